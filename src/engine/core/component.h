@@ -1,0 +1,81 @@
+// A behaviour of a scene object. Override the callbacks you need; all are empty.
+#pragma once
+
+#include <string_view>
+
+#include "engine/core/entity.h"
+#include "engine/core/routine.h"
+
+namespace engine {
+
+class Collider;
+class Object;
+
+class Component : public Entity {
+ public:
+  RECORD(Component)
+
+  // Made, with the whole template's objects and fields in place. An object made inactive gets it with its first
+  // activation. Parents come before children.
+  virtual void OnCreate() {}
+  virtual void OnEnable() {}       // every time it becomes active and enabled
+  virtual void OnStart() {}        // once, just before its first fixed or frame callback
+  virtual void OnFixedUpdate() {}  // every fixed step of 0.02 s
+  virtual void OnUpdate() {}       // every frame
+  virtual void OnLateUpdate() {}   // every frame, after all OnUpdate and routines
+  virtual void OnGui() {}          // developer panels
+  virtual void OnDisable() {}
+  virtual void OnDestroy() {}      // at the end of the frame in which it was destroyed
+  virtual void OnTriggerEnter(Collider&) {}
+  virtual void OnTriggerStay(Collider&) {}
+  virtual void OnTriggerExit(Collider&) {}
+  virtual void OnPause(bool /*paused*/) {}  // the application, not the game
+  virtual void OnQuit() {}
+  // Called by name, with at most one argument: animation events and broadcasts such as "OnLocalize". Classes whose
+  // operations scripts can replace are reached through those first.
+  virtual void OnMessage(std::string_view /*name*/, const Value& /*argument*/) {}
+
+  Object& object() const { return *object_; }
+
+  bool enabled() const { return enabled_; }
+  void SetEnabled(bool enabled);
+  // Alive, enabled, and its object active in the scene.
+  bool Active() const { return running_; }
+
+  // Starts a routine; its first stretch runs inside the call. On an inactive object: logged, and nothing runs.
+  Running Run(Routine routine);
+  void StopRoutines();
+
+ private:
+  friend class Object;
+  friend class World;
+  template <class T>
+  friend Component* detail::newComponent();
+
+  Object* object_ = nullptr;
+  std::uint16_t callbacks_ = 0;  // which of the per-frame callbacks the class overrides
+  bool enabled_ = true;
+  bool running_ = false;
+  bool created_ = false;
+  bool started_ = false;
+};
+
+namespace detail {
+
+enum Callback : std::uint16_t { kStart = 1, kFixed = 2, kUpdate = 4, kLate = 8, kGui = 16 };
+
+template <class T>
+Component* newComponent() {
+  T* component = new T;
+  using None = void (Component::*)();
+  const auto overrides = []<class M>(M, Callback flag) {
+    return std::is_same_v<M, None> ? std::uint16_t{0} : static_cast<std::uint16_t>(flag);
+  };
+  component->Component::callbacks_ = overrides(&T::OnStart, kStart) | overrides(&T::OnFixedUpdate, kFixed) |
+                                     overrides(&T::OnUpdate, kUpdate) | overrides(&T::OnLateUpdate, kLate) |
+                                     overrides(&T::OnGui, kGui);
+  return component;
+}
+
+}  // namespace detail
+}  // namespace engine

@@ -1,0 +1,71 @@
+// Enumerations whose members' names are data.
+//
+//   NAMED_ENUM(EPlayerId, None = 0, 瓦德 = 1, 红莲 = 2, 凯夏 = 3, 浮叶 = 51)
+//   nameOf(EPlayerId::瓦德) == "瓦德";  parse<EPlayerId>("红莲") == EPlayerId::红莲
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+// The members of one enumeration, taken from the text that declares it.
+class EnumNames {
+ public:
+  struct Member {
+    std::string name;
+    std::int64_t value;
+  };
+
+  // declaration: "None = 0, 瓦德 = 1, …"; a member without a value follows the one before.
+  explicit EnumNames(std::string_view declaration);
+
+  const std::vector<Member>& Members() const { return members_; }
+  // The first member with that value, or null.
+  const std::string* Name(std::int64_t value) const;
+  std::optional<std::int64_t> Value(std::string_view name) const;
+
+ private:
+  std::vector<Member> members_;
+  std::unordered_map<std::int64_t, std::size_t> byValue_;
+  std::unordered_map<std::string_view, std::size_t> byName_;
+};
+
+// NAMED_ENUM stands at namespace scope or, as CLASS_ENUM, inside a class.
+#define NAMED_ENUM(Name, ...) NAMED_ENUM_OF(std::int32_t, Name, __VA_ARGS__)
+#define NAMED_ENUM_OF(Underlying, Name, ...)          \
+  enum class Name : Underlying { __VA_ARGS__ };       \
+  inline const ::engine::EnumNames& enumNames(Name) { \
+    static const ::engine::EnumNames names(#__VA_ARGS__); \
+    return names;                                     \
+  }
+#define CLASS_ENUM(Name, ...)                         \
+  enum class Name : std::int32_t { __VA_ARGS__ };     \
+  friend const ::engine::EnumNames& enumNames(Name) { \
+    static const ::engine::EnumNames names(#__VA_ARGS__); \
+    return names;                                     \
+  }
+
+template <class E>
+concept NamedEnum = std::is_enum_v<E> && requires(E e) { enumNames(e); };
+
+// A value without a member gives its decimal digits.
+template <NamedEnum E>
+std::string nameOf(E value) {
+  const auto number = static_cast<std::int64_t>(value);
+  const std::string* name = enumNames(value).Name(number);
+  return name ? *name : std::to_string(number);
+}
+
+template <NamedEnum E>
+std::optional<E> parse(std::string_view name) {
+  if (const auto value = enumNames(E{}).Value(name)) return static_cast<E>(*value);
+  return std::nullopt;
+}
+
+}  // namespace engine

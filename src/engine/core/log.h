@@ -1,0 +1,42 @@
+// The engine's log: written from any thread, heard on the main thread.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/event.h"
+
+namespace engine {
+
+class Entity;
+
+enum class LogType { Error = 0, Assert = 1, Warning = 2, Plain = 3, Exception = 4 };
+
+struct LogEntry {
+  LogType type = LogType::Plain;
+  std::string message;
+  std::string stackTrace;  // filled for errors, asserts and exceptions
+};
+
+// Writes one entry. Errors and exceptions carry the caller's stack.
+void Log(std::string_view message, LogType type = LogType::Plain);
+inline void LogWarning(std::string_view message) { Log(message, LogType::Warning); }
+inline void LogError(std::string_view message) { Log(message, LogType::Error); }
+
+// Like LogError, but the same text is written only the first time: for faults in data that a frame meets again
+// and again.
+void LogOnce(std::string_view message);
+
+// Every entry, in order. Entries of other threads arrive with the next DeliverLog.
+Event<const LogEntry&>& LogWritten();
+
+// Hands entries that other threads wrote to the listeners. The frame loop calls it.
+void DeliverLog();
+
+// Marks a neighbour that does not exist yet: logs once and lets the caller go on with a neutral result.
+void NotBuilt(std::string_view operation);
+
+// When off, entries still reach the listeners, but not the terminal.
+void SetLogEcho(bool on);
+
+}  // namespace engine

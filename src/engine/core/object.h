@@ -1,0 +1,147 @@
+// A scene object: a name, a place, children in order, and components that make it behave.
+#pragma once
+
+#include <concepts>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/math/vector.h"
+
+namespace engine {
+
+class Object final : public Entity {
+ public:
+  std::string name;
+  std::string tag = "Untagged";
+  int layer = 0;
+
+  // --- Activity
+  bool activeSelf() const { return activeSelf_; }
+  bool active() const { return active_; }  // itself and every ancestor
+  void SetActive(bool active);
+
+  // --- Place. Rotations of 2D objects are about z.
+  Vec3 localPosition() const { return localPosition_; }
+  Quat localRotation() const { return localRotation_; }
+  Vec3 localScale() const { return localScale_; }
+  void SetLocalPosition(Vec3 position);
+  void SetLocalRotation(const Quat& rotation);
+  void SetLocalScale(Vec3 scale);
+
+  Vec3 position() const { return LocalToWorld().Translation(); }
+  Quat rotation() const;
+  Vec3 scale() const;  // product of all scales above
+  float angle() const;  // about z, degrees
+  void SetPosition(Vec3 position);
+  void SetRotation(const Quat& rotation);
+  void SetAngle(float degrees) { SetRotation(Quat::AboutZ(degrees)); }
+
+  const Mat4& LocalToWorld() const;
+  Vec3 ToWorld(Vec3 local) const { return LocalToWorld().Point(local); }
+  Vec3 ToLocal(Vec3 world) const { return LocalToWorld().Inverse().Point(world); }
+  Vec3 right() const { return rotation() * Vec3{1, 0, 0}; }
+  Vec3 up() const { return rotation() * Vec3{0, 1, 0}; }
+  Vec3 forward() const { return rotation() * Vec3{0, 0, 1}; }
+  // Changes whenever the place in the world may have changed since LocalToWorld was last asked.
+  std::uint32_t moveCount() const { return moveCount_; }
+
+  // --- Family. Destroyed objects are gone from here at once.
+  Object* parent() const { return parent_; }
+  const std::vector<Object*>& children() const { return children_; }
+  void SetParent(Object* parent, bool keepWorldPlace = true);
+  int siblingIndex() const;
+  void SetSiblingIndex(int index);
+
+  // A direct child by name, or by a path "a/b/c"; inactive ones too. Null when there is none.
+  Object* Child(std::string_view path) const;
+  // Child(path), else the first such match depth-first among the descendants.
+  Object* Find(std::string_view path) const;
+
+  // --- Components. A base class finds its derived classes.
+  template <std::derived_from<Component> T>
+  T* Add() {
+    return static_cast<T*>(Attach(detail::newComponent<T>()));
+  }
+  Component* Add(const RecordType& type);  // null, logged, when the class makes no component
+
+  template <class T>
+  T* Get() const {
+    for (const auto& c : components_)
+      if (c->Alive())
+        if (T* found = dynamic_cast<T*>(c.get())) return found;
+    return nullptr;
+  }
+  template <class T>
+  T* GetOrAdd() {
+    T* found = Get<T>();
+    return found ? found : Add<T>();
+  }
+  // On this object or the nearest ancestor that has one.
+  template <class T>
+  T* InParents() const {
+    for (const Object* o = this; o; o = o->parent_)
+      if (T* found = o->Get<T>()) return found;
+    return nullptr;
+  }
+  // On this object and all below it, parents first, in sibling order.
+  template <class T>
+  std::vector<T*> InChildren(bool includeInactive = false) const {
+    std::vector<T*> found;
+    Collect(found, includeInactive);
+    return found;
+  }
+  template <class T>
+  T* FirstInChildren(bool includeInactive = false) const {
+    const auto found = InChildren<T>(includeInactive);
+    return found.empty() ? nullptr : found.front();
+  }
+  std::vector<Component*> components() const;
+
+  // Calls the named operation of every component of this object (Send) or of this and all active objects below
+  // (Broadcast).
+  void Send(std::string_view message, const Value& argument);
+  void Broadcast(std::string_view message, const Value& argument);
+
+  // Survives scene changes, with everything below it. Only for objects without a parent.
+  void KeepAcrossScenes() { persistent_ = true; }
+  bool persistent() const { return persistent_; }
+
+ private:
+  friend class World;
+  friend class Component;
+  Object() = default;
+  ~Object() override;
+
+  Component* Attach(Component* component);
+  template <class T>
+  void Collect(std::vector<T*>& found, bool includeInactive) const {
+    if (!includeInactive && !active_) return;
+    for (const auto& c : components_)
+      if (c->Alive())
+        if (T* match = dynamic_cast<T*>(c.get())) found.push_back(match);
+    for (const Object* child : children_) child->Collect(found, includeInactive);
+  }
+  void Moved();
+  void RefreshActivity();   // after a change of the active flag or of the parent
+  void MarkActivity(bool active, std::vector<Ref<Component>>& components);
+  void MarkDying();         // the whole subtree
+
+  Vec3 localPosition_;
+  Quat localRotation_;
+  Vec3 localScale_{1, 1, 1};
+  mutable Mat4 world_;
+  mutable bool worldValid_ = false;
+  std::uint32_t moveCount_ = 0;
+
+  bool activeSelf_ = true;
+  bool active_ = false;
+  bool persistent_ = false;
+  Object* parent_ = nullptr;
+  std::vector<Object*> children_;
+  std::vector<Object*> dying_;  // destroyed children, until the end of the frame
+  std::vector<std::unique_ptr<Component>> components_;
+};
+
+}  // namespace engine
