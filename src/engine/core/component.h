@@ -15,8 +15,8 @@ class Component : public Entity {
  public:
   RECORD(Component)
 
-  // Made, with the whole template's objects and fields in place. An object made inactive gets it with its first
-  // activation. Parents come before children.
+  // Made, with the whole template's objects and fields in place. An object made inactive gets it with its
+  // first activation. Parents come before children.
   virtual void OnCreate() {}
   virtual void OnEnable() {}       // every time it becomes active and enabled
   virtual void OnStart() {}        // once, just before its first fixed or frame callback
@@ -25,14 +25,14 @@ class Component : public Entity {
   virtual void OnLateUpdate() {}   // every frame, after all OnUpdate and routines
   virtual void OnGui() {}          // developer panels
   virtual void OnDisable() {}
-  virtual void OnDestroy() {}      // at the end of the frame in which it was destroyed
+  virtual void OnDestroy() {}  // at the end of the frame in which it was destroyed
   virtual void OnTriggerEnter(Collider&) {}
   virtual void OnTriggerStay(Collider&) {}
   virtual void OnTriggerExit(Collider&) {}
   virtual void OnPause(bool /*paused*/) {}  // the application, not the game
   virtual void OnQuit() {}
-  // Called by name, with at most one argument: animation events and broadcasts such as "OnLocalize". Classes whose
-  // operations scripts can replace are reached through those first.
+  // Called by name, with at most one argument: animation events and broadcasts such as "OnLocalize". Classes
+  // whose operations scripts can replace are reached through those first.
   virtual void OnMessage(std::string_view /*name*/, const Value& /*argument*/) {}
 
   Object& object() const { return *object_; }
@@ -42,13 +42,24 @@ class Component : public Entity {
   // Alive, enabled, and its object active in the scene.
   bool Active() const { return running_; }
 
-  // Starts a routine; its first stretch runs inside the call. On an inactive object: logged, and nothing runs.
+  // Starts a routine; its first stretch runs inside the call. On an inactive object: logged, and nothing
+  // runs.
   Running Run(Routine routine);
   void StopRoutines();
 
  private:
   friend class Object;
   friend class World;
+  // An error in a callback is logged, and the frame goes on.
+  template <class Call>
+  void Guarded(Call call) {
+    try {
+      call();
+    } catch (...) {
+      LogFault();
+    }
+  }
+  void LogFault() const;
   template <class T>
   friend Component* detail::newComponent();
 
@@ -58,6 +69,8 @@ class Component : public Entity {
   bool running_ = false;
   bool created_ = false;
   bool started_ = false;
+  bool hasRoutines_ = false;
+  bool listed_ = false;  // among those that the frame calls
 };
 
 namespace detail {

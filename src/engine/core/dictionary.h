@@ -1,5 +1,5 @@
-// Hash containers that remember an order: entries stand in the order they were added, and a new entry takes the
-// place that was freed last. Lists on screen and saved files depend on it.
+// Hash containers that remember an order: entries stand in the order they were added, and a new entry takes
+// the place that was freed last. Lists on screen and saved files depend on it.
 #pragma once
 
 #include <cstdint>
@@ -139,7 +139,7 @@ class OrderedTable {
 
  private:
   static std::uint32_t Hash(const Key& key) {
-    const std::uint64_t h = std::hash<Key>{}(key) * 0x9E3779B97F4A7C15ull;  // neighbouring ids spread out
+    const std::uint64_t h = std::hash<Key>{}(key)*0x9E3779B97F4A7C15ull;  // neighbouring ids spread out
     return static_cast<std::uint32_t>(h >> 32);
   }
 
@@ -172,7 +172,8 @@ struct ElementKey {
 
 }  // namespace detail
 
-// for (auto& [key, value] : dictionary) walks it in order. Do not change keys, and do not add or erase while walking.
+// for (auto& [key, value] : dictionary) walks it in order. Do not change keys, and do not add or erase while
+// walking.
 template <class K, class V>
 class Dictionary : public detail::OrderedTable<K, DictionaryEntry<K, V>, detail::EntryKey<K, V>> {
  public:

@@ -8,11 +8,14 @@
 
 namespace engine {
 
+class Object;
+
 // Base of Object and Component: something that others may hold on to, and that may die meanwhile.
 class Entity {
  public:
   Entity();
   virtual ~Entity();
+  virtual const RecordType& type() const = 0;
   Entity(const Entity&) = delete;
   Entity& operator=(const Entity&) = delete;
 
@@ -51,8 +54,7 @@ class Ref {
     generation_ = Entity::Slots()[slot_].generation;
   }
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& other) : Ref(other.get()) {}  // NOLINT
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.get()) {}  // NOLINT
 
   T* get() const {
     if (generation_ == 0) return nullptr;
@@ -83,7 +85,7 @@ class HandleOf : public TypeBase<Ref<T>, HandleType> {
     *static_cast<Ref<T>*>(handle) = typed;
     return true;
   }
-  bool IsObject() const override { return !std::is_base_of_v<Component, T>; }
+  bool IsObject() const override { return std::is_same_v<std::remove_const_t<T>, Object>; }
 };
 template <class T>
 ENGINE_TYPE_FOR(Ref<T>, HandleOf<T> type)

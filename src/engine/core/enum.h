@@ -38,21 +38,23 @@ class EnumNames {
 
 // NAMED_ENUM stands at namespace scope or, as CLASS_ENUM, inside a class.
 #define NAMED_ENUM(Name, ...) NAMED_ENUM_OF(std::int32_t, Name, __VA_ARGS__)
-#define NAMED_ENUM_OF(Underlying, Name, ...)          \
-  enum class Name : Underlying { __VA_ARGS__ };       \
-  inline const ::engine::EnumNames& enumNames(Name) { \
+#define NAMED_ENUM_OF(Underlying, Name, ...)              \
+  enum class Name : Underlying { __VA_ARGS__ };           \
+  inline const ::engine::EnumNames& enumNames(Name) {     \
     static const ::engine::EnumNames names(#__VA_ARGS__); \
-    return names;                                     \
+    return names;                                         \
   }
-#define CLASS_ENUM(Name, ...)                         \
-  enum class Name : std::int32_t { __VA_ARGS__ };     \
-  friend const ::engine::EnumNames& enumNames(Name) { \
+#define CLASS_ENUM(Name, ...)                             \
+  enum class Name : std::int32_t { __VA_ARGS__ };         \
+  friend const ::engine::EnumNames& enumNames(Name) {     \
     static const ::engine::EnumNames names(#__VA_ARGS__); \
-    return names;                                     \
+    return names;                                         \
   }
 
 template <class E>
-concept NamedEnum = std::is_enum_v<E> && requires(E e) { enumNames(e); };
+concept NamedEnum = std::is_enum_v<E> && requires(E e) {
+  enumNames(e);
+};
 
 // A value without a member gives its decimal digits.
 template <NamedEnum E>

@@ -34,8 +34,8 @@ class Event {
     return Token(std::move(active));
   }
 
-  // Calls every listener of this moment; one that was removed meanwhile is skipped, a new one waits for the next
-  // call.
+  // Calls every listener of this moment; one that was removed meanwhile is skipped, a new one waits for the
+  // next call.
   void operator()(Args... args) {
     std::erase_if(listeners_, [](const Listener& l) { return !*l.active; });
     const auto now = listeners_;

@@ -23,8 +23,8 @@ void Log(std::string_view message, LogType type = LogType::Plain);
 inline void LogWarning(std::string_view message) { Log(message, LogType::Warning); }
 inline void LogError(std::string_view message) { Log(message, LogType::Error); }
 
-// Like LogError, but the same text is written only the first time: for faults in data that a frame meets again
-// and again.
+// Like LogError, but the same text is written only the first time: for faults in data that a frame meets
+// again and again.
 void LogOnce(std::string_view message);
 
 // Every entry, in order. Entries of other threads arrive with the next DeliverLog.

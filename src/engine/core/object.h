@@ -13,6 +13,8 @@ namespace engine {
 
 class Object final : public Entity {
  public:
+  RECORD(Object, name, tag, layer)
+
   std::string name;
   std::string tag = "Untagged";
   int layer = 0;
@@ -32,7 +34,7 @@ class Object final : public Entity {
 
   Vec3 position() const { return LocalToWorld().Translation(); }
   Quat rotation() const;
-  Vec3 scale() const;  // product of all scales above
+  Vec3 scale() const;   // product of all scales above
   float angle() const;  // about z, degrees
   void SetPosition(Vec3 position);
   void SetRotation(const Quat& rotation);
@@ -69,7 +71,7 @@ class Object final : public Entity {
   template <class T>
   T* Get() const {
     for (const auto& c : components_)
-      if (c->Alive())
+      if (c->Alive() || !Alive())  // a method may finish after destroying its own object
         if (T* found = dynamic_cast<T*>(c.get())) return found;
     return nullptr;
   }
@@ -99,8 +101,8 @@ class Object final : public Entity {
   }
   std::vector<Component*> components() const;
 
-  // Calls the named operation of every component of this object (Send) or of this and all active objects below
-  // (Broadcast).
+  // Calls the named operation of every component of this object (Send) or of this and all active objects
+  // below (Broadcast).
   void Send(std::string_view message, const Value& argument);
   void Broadcast(std::string_view message, const Value& argument);
 
@@ -111,8 +113,9 @@ class Object final : public Entity {
  private:
   friend class World;
   friend class Component;
-  Object() = default;
+  Object();
   ~Object() override;
+  friend struct std::default_delete<Object>;
 
   Component* Attach(Component* component);
   template <class T>
@@ -124,9 +127,12 @@ class Object final : public Entity {
     for (const Object* child : children_) child->Collect(found, includeInactive);
   }
   void Moved();
-  void RefreshActivity();   // after a change of the active flag or of the parent
-  void MarkActivity(bool active, std::vector<Ref<Component>>& components);
-  void MarkDying();         // the whole subtree
+  void Link(Object* parent);
+  void Unlink();
+  void RefreshActivity();  // after a change of the active flag or of the parent
+  void MarkActivity(bool active, std::vector<Ref<Component>>& changed);
+  void Refresh(Component& component);  // after a change of anything that decides whether it runs
+  void MarkDying(std::vector<Component*>& running);
 
   Vec3 localPosition_;
   Quat localRotation_;
@@ -140,7 +146,6 @@ class Object final : public Entity {
   bool persistent_ = false;
   Object* parent_ = nullptr;
   std::vector<Object*> children_;
-  std::vector<Object*> dying_;  // destroyed children, until the end of the frame
   std::vector<std::unique_ptr<Component>> components_;
 };
 

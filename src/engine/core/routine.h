@@ -7,18 +7,22 @@
 //   }
 //   Running fade = component->Run(Fade(sprite, 0.2f));
 //
-// The first stretch runs inside Run. A routine ends with its component and when the component's object becomes
-// inactive; a disabled component's routines go on. Parameters are taken by value, never as lambda captures of a
-// coroutine, and every Ref is tested again after each wait.
+// The first stretch runs inside Run. A routine ends with its component and when the component's object
+// becomes inactive; a disabled component's routines go on. Parameters are taken by value, never as lambda
+// captures of a coroutine, and every Ref is tested again after each wait.
 #pragma once
 
 #include <coroutine>
 #include <functional>
 #include <memory>
+#include <utility>
+#include <vector>
 
 #include "engine/core/entity.h"
 
 namespace engine {
+
+class Component;
 
 enum class Clock { Game, Real };  // scaled game time; real time, which also passes while the game is paused
 
@@ -132,7 +136,8 @@ class RoutineSlot {
   Running running_;
 };
 
-// Calls step(k) now and every frame, k growing from 0 to exactly 1 within the time. Serves fades, slides and blends.
+// Calls step(k) now and every frame, k growing from 0 to exactly 1 within the time. Serves fades, slides and
+// blends.
 Routine Animate(Clock clock, float seconds, std::function<void(float)> step);
 
 // The scheduler. The frame loop drives it.
@@ -148,7 +153,8 @@ class Routines {
 
  private:
   using Task = std::shared_ptr<detail::RoutineTask>;
-  void Resume(bool (*due)(const detail::Wait&));
+  template <class Due>
+  void Resume(Due due);
   std::vector<Task> tasks_;
 };
 

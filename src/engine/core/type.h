@@ -1,4 +1,5 @@
-// One description of every type, shared by record files, deep copies, templates, scripts and developer panels.
+// One description of every type, shared by record files, deep copies, templates, scripts and developer
+// panels.
 //
 //   struct ItemData : ClonableObject {
 //     std::uint32_t itemId = 0;
@@ -8,14 +9,14 @@
 //   };
 //   REGISTER(ItemData)                    // once, in a .cpp
 //
-// Where a stored name cannot be a C++ name, the listing carries it: AS(content, "_Content"). Fields of described
-// bases come first. Everything that a file can hold by reference derives from Record; small value types derive from
-// nothing. Components are described the same way, and can then be made by name.
+// Where a stored name cannot be a C++ name, the listing carries it: AS(content, "_Content"). Fields of
+// described bases come first. Everything that a file can hold by reference derives from Record; small value
+// types derive from nothing. Components are described the same way, and can then be made by name.
 #pragma once
 
 #include <any>
-#include <atomic>
 #include <array>
+#include <atomic>
 #include <cstddef>
 #include <cstdint>
 #include <memory>
@@ -38,7 +39,8 @@ class Value;
 template <class T>
 class Ref;
 
-// --- Types that C++ lacks ---------------------------------------------------------------------------------------
+// --- Types that C++ lacks
+// ---------------------------------------------------------------------------------------
 
 // 100 ns ticks since midnight, 1 January of year 1, and what clock they were read from.
 struct DateTime {
@@ -66,20 +68,39 @@ struct Array : std::vector<T> {
   using std::vector<T>::vector;
 };
 
-// --- Descriptions -----------------------------------------------------------------------------------------------
+// --- Descriptions
+// -----------------------------------------------------------------------------------------------
 
 enum class Kind : std::uint8_t {
   None,
-  Bool, Char, Int8, UInt8, Int16, UInt16, Int32, UInt32, Int64, UInt64, Float, Double,
-  Decimal, TimeSpan, DateTime, Text, Enum,
-  Record,      // a struct or class, in place
-  Pointer,     // std::shared_ptr to a record, a list, …
-  Optional,    // std::optional
-  List, Array, Set, Dictionary,
-  Any,         // engine::Value
-  Handle,      // Ref to an object or component
-  Asset,       // std::shared_ptr to an asset
-  Other,       // a C++ type without a description
+  Bool,
+  Char,
+  Int8,
+  UInt8,
+  Int16,
+  UInt16,
+  Int32,
+  UInt32,
+  Int64,
+  UInt64,
+  Float,
+  Double,
+  Decimal,
+  TimeSpan,
+  DateTime,
+  Text,
+  Enum,
+  Record,    // a struct or class, in place
+  Pointer,   // std::shared_ptr to a record, a list, …
+  Optional,  // std::optional
+  List,
+  Array,
+  Set,
+  Dictionary,
+  Any,     // engine::Value
+  Handle,  // Ref to an object or component
+  Asset,   // std::shared_ptr to an asset
+  Other,   // a C++ type without a description
 };
 
 class Type {
@@ -111,7 +132,8 @@ class ListType : public Type {
       : Type(kind, std::move(name), size), element(element) {}
   const Type& element;
   virtual std::size_t Count(const void* list) const = 0;
-  virtual void* At(void* list, std::size_t index) const = 0;  // elements stand side by side, element.size apart
+  virtual void* At(void* list,
+                   std::size_t index) const = 0;  // elements stand side by side, element.size apart
   virtual void Resize(void* list, std::size_t count) const = 0;
   const void* At(const void* list, std::size_t index) const { return At(const_cast<void*>(list), index); }
 };
@@ -185,10 +207,10 @@ class RecordType : public Type {
   bool byReference = false;  // derives from Record: files hold it by reference
   bool isComponent = false;
 
-  const RecordType* Base() const;                 // the nearest described base, or null
-  const std::vector<Field>& Fields() const;       // bases first, then in the order listed
+  const RecordType* Base() const;            // the nearest described base, or null
+  const std::vector<Field>& Fields() const;  // bases first, then in the order listed
   const Field* Find(std::string_view field) const;
-  bool Is(const RecordType& other) const;         // the same class or derived from it
+  bool Is(const RecordType& other) const;  // the same class or derived from it
 
   virtual Component* NewComponent() const { return nullptr; }
 
@@ -224,28 +246,29 @@ const Type& typeOf();
 template <class T>
 std::string typeName();
 
-// --- Listing ----------------------------------------------------------------------------------------------------
+// --- Listing
+// ----------------------------------------------------------------------------------------------------
 
-#define RECORD(Class, ...)                                                         \
-  using Self = Class;                                                              \
-  static const ::engine::RecordType& description();                                \
-  const ::engine::RecordType& type() const;                                        \
-  static constexpr const char* fieldNames() { return #__VA_ARGS__; }               \
-  template <class Visitor>                                                         \
-  static void eachField([[maybe_unused]] Visitor&& visit) {                        \
-    FOR_EACH_FIELD(ENGINE_FIELD, __VA_ARGS__)                                      \
+#define RECORD(Class, ...)                                           \
+  using Self = Class;                                                \
+  static const ::engine::RecordType& description();                  \
+  const ::engine::RecordType& type() const;                          \
+  static constexpr const char* fieldNames() { return #__VA_ARGS__; } \
+  template <class Visitor>                                           \
+  static void eachField([[maybe_unused]] Visitor&& visit) {          \
+    FOR_EACH_FIELD(ENGINE_FIELD, __VA_ARGS__)                        \
   }
 #define ENGINE_FIELD(field) visit.template operator()<decltype(Self::field)>(offsetof(Self, field));
 #define AS(field, storedName) field
 
 // In one .cpp, inside the classes' namespace: makes them known by name. Takes any number of them.
 #define REGISTER(...) FOR_EACH_FIELD(ENGINE_REGISTER, __VA_ARGS__)
-#define ENGINE_REGISTER(Class)                                                                   \
-  const ::engine::RecordType& Class::description() {                                             \
-    static const ::engine::detail::RecordOf<Class> description;                                  \
-    return description;                                                                          \
-  }                                                                                              \
-  const ::engine::RecordType& Class::type() const { return description(); }                      \
+#define ENGINE_REGISTER(Class)                                              \
+  const ::engine::RecordType& Class::description() {                        \
+    static const ::engine::detail::RecordOf<Class> description;             \
+    return description;                                                     \
+  }                                                                         \
+  const ::engine::RecordType& Class::type() const { return description(); } \
   static const ::engine::detail::Registration ENGINE_UNIQUE(registration_){&Class::description};
 #define ENGINE_UNIQUE(name) ENGINE_JOIN(name, __COUNTER__)
 #define ENGINE_JOIN(a, b) ENGINE_JOIN_(a, b)

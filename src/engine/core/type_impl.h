@@ -13,6 +13,13 @@ struct Registration {
   explicit Registration(const RecordType& (*description)());
 };
 
+// Takes the next name off a RECORD listing.
+std::string nextFieldName(std::string_view& listing);
+
+// Defined with Component; makes the component and notes which callbacks its class overrides.
+template <class T>
+Component* newComponent();
+
 template <class T, class Base>
 class TypeBase : public Base {
  public:
@@ -36,22 +43,30 @@ class ScalarOf : public TypeBase<T, Type> {
 
 template <class T>
 constexpr Kind scalarKind() {
-  if constexpr (std::is_same_v<T, bool>) return Kind::Bool;
-  else if constexpr (std::is_same_v<T, char16_t>) return Kind::Char;
-  else if constexpr (std::is_same_v<T, float>) return Kind::Float;
-  else if constexpr (std::is_same_v<T, double>) return Kind::Double;
+  if constexpr (std::is_same_v<T, bool>)
+    return Kind::Bool;
+  else if constexpr (std::is_same_v<T, char16_t>)
+    return Kind::Char;
+  else if constexpr (std::is_same_v<T, float>)
+    return Kind::Float;
+  else if constexpr (std::is_same_v<T, double>)
+    return Kind::Double;
   else if constexpr (std::is_integral_v<T> && !std::is_same_v<T, char32_t> && !std::is_same_v<T, wchar_t>) {
     constexpr bool isSigned = std::is_signed_v<T>;
-    if constexpr (sizeof(T) == 1) return isSigned ? Kind::Int8 : Kind::UInt8;
-    else if constexpr (sizeof(T) == 2) return isSigned ? Kind::Int16 : Kind::UInt16;
-    else if constexpr (sizeof(T) == 4) return isSigned ? Kind::Int32 : Kind::UInt32;
-    else return isSigned ? Kind::Int64 : Kind::UInt64;
+    if constexpr (sizeof(T) == 1)
+      return isSigned ? Kind::Int8 : Kind::UInt8;
+    else if constexpr (sizeof(T) == 2)
+      return isSigned ? Kind::Int16 : Kind::UInt16;
+    else if constexpr (sizeof(T) == 4)
+      return isSigned ? Kind::Int32 : Kind::UInt32;
+    else
+      return isSigned ? Kind::Int64 : Kind::UInt64;
   } else
     return Kind::None;
 }
 
-constexpr const char* kScalarNames[] = {"none",  "bool",   "char", "int8",  "uint8", "int16",
-                                        "uint16", "int", "uint", "int64", "uint64", "float", "double"};
+constexpr const char* kScalarNames[] = {"none", "bool", "char",  "int8",   "uint8", "int16", "uint16",
+                                        "int",  "uint", "int64", "uint64", "float", "double"};
 
 template <class T>
 class EnumOf : public TypeBase<T, EnumType> {
@@ -159,8 +174,10 @@ class PointerOf : public TypeBase<std::shared_ptr<T>, PointerType> {
   // A record's address is that of its Record base, whatever class holds the pointer.
   std::shared_ptr<void> Get(const void* pointer) const override {
     const P& p = *static_cast<const P*>(pointer);
-    if constexpr (kRecord) return std::shared_ptr<Record>(p);
-    else return p;
+    if constexpr (kRecord)
+      return std::shared_ptr<Record>(p);
+    else
+      return p;
   }
   const Type& TypeOfTarget(const void* pointer) const override {
     if constexpr (kRecord)
@@ -214,7 +231,8 @@ class RecordOf : public TypeBase<T, RecordType> {
     this->info_ = &typeid(T);
   }
   std::shared_ptr<void> Make() const override {
-    if constexpr (std::is_base_of_v<Component, T> || std::is_abstract_v<T> || !std::is_default_constructible_v<T>)
+    if constexpr (std::is_base_of_v<Component, T> || std::is_abstract_v<T> ||
+                  !std::is_default_constructible_v<T>)
       return nullptr;
     else if constexpr (std::is_base_of_v<Record, T>)
       return std::shared_ptr<Record>(std::make_shared<T>());
@@ -222,8 +240,10 @@ class RecordOf : public TypeBase<T, RecordType> {
       return std::make_shared<T>();
   }
   Component* NewComponent() const override {
-    if constexpr (std::is_base_of_v<Component, T> && !std::is_abstract_v<T>) return newComponent<T>();
-    else return nullptr;
+    if constexpr (std::is_base_of_v<Component, T> && !std::is_abstract_v<T>)
+      return newComponent<T>();
+    else
+      return nullptr;
   }
 
  protected:
@@ -243,13 +263,6 @@ class RecordOf : public TypeBase<T, RecordType> {
   };
 };
 
-// Takes the next name off a RECORD listing.
-std::string nextFieldName(std::string_view& listing);
-
-// Defined with Component; makes the component and notes which callbacks its class overrides.
-template <class T>
-Component* newComponent();
-
 template <class T>
 struct TypeFor {
   static const Type& Get() {
@@ -264,21 +277,29 @@ struct TypeFor {
     }
   }
 };
-#define ENGINE_TYPE_FOR(Cpp, ...)   \
-  struct TypeFor<Cpp> {             \
-    static const Type& Get() {      \
-      static const __VA_ARGS__;     \
-      return type;                  \
-    }                               \
+#define ENGINE_TYPE_FOR(Cpp, ...) \
+  struct TypeFor<Cpp> {           \
+    static const Type& Get() {    \
+      static const __VA_ARGS__;   \
+      return type;                \
+    }                             \
   };
-template <> ENGINE_TYPE_FOR(std::string, ScalarOf<std::string> type(Kind::Text, "text"))
-template <> ENGINE_TYPE_FOR(DateTime, ScalarOf<DateTime> type(Kind::DateTime, "date-time"))
-template <> ENGINE_TYPE_FOR(TimeSpan, ScalarOf<TimeSpan> type(Kind::TimeSpan, "time span"))
-template <> ENGINE_TYPE_FOR(Decimal, ScalarOf<Decimal> type(Kind::Decimal, "decimal"))
-template <class T> ENGINE_TYPE_FOR(std::vector<T>, ListOf<std::vector<T>> type(Kind::List, "list"))
-template <class T> ENGINE_TYPE_FOR(Array<T>, ListOf<Array<T>> type(Kind::Array, "array"))
-template <class T> ENGINE_TYPE_FOR(OrderedSet<T>, SetOf<T> type)
-template <class T> ENGINE_TYPE_FOR(std::optional<T>, OptionalOf<T> type)
+template <>
+ENGINE_TYPE_FOR(std::string, ScalarOf<std::string> type(Kind::Text, "text"))
+template <>
+ENGINE_TYPE_FOR(DateTime, ScalarOf<DateTime> type(Kind::DateTime, "date-time"))
+template <>
+ENGINE_TYPE_FOR(TimeSpan, ScalarOf<TimeSpan> type(Kind::TimeSpan, "time span"))
+template <>
+ENGINE_TYPE_FOR(Decimal, ScalarOf<Decimal> type(Kind::Decimal, "decimal"))
+template <class T>
+ENGINE_TYPE_FOR(std::vector<T>, ListOf<std::vector<T>> type(Kind::List, "list"))
+template <class T>
+ENGINE_TYPE_FOR(Array<T>, ListOf<Array<T>> type(Kind::Array, "array"))
+template <class T>
+ENGINE_TYPE_FOR(OrderedSet<T>, SetOf<T> type)
+template <class T>
+ENGINE_TYPE_FOR(std::optional<T>, OptionalOf<T> type)
 template <class K, class V>
 struct TypeFor<Dictionary<K, V>> {
   static const Type& Get() {

@@ -17,10 +17,10 @@ enum class Phase {
   Input,         // input snapshot; work handed over from other threads
   FixedAnimate,  // after fixed callbacks: animators that run in physics time
   Physics,
-  Triggers,      // trigger callbacks, from a queue
-  Animate,       // after frame callbacks and routines, before late callbacks
-  Draw,          // after destruction
-  Gui,           // developer panels
+  Triggers,  // trigger callbacks, from a queue
+  Animate,   // after frame callbacks and routines, before late callbacks
+  Draw,      // after destruction
+  Gui,       // developer panels
   Count,
 };
 
@@ -30,9 +30,9 @@ class World {
   static World& Get();
 
   // --- Time. Everything follows from the frame times handed to Step, so tests only need to call it.
-  float FrameTime() const { return frameTime_; }          // scaled; 0 while paused
+  float FrameTime() const { return frameTime_; }  // scaled; 0 while paused
   float RealFrameTime() const { return realFrameTime_; }
-  double GameTime() const { return gameTime_ * 1e-9; }    // scaled, since the start
+  double GameTime() const { return gameTime_ * 1e-9; }  // scaled, since the start
   double RealTime() const { return realTime_ * 1e-9; }
   std::uint64_t FrameCount() const { return frame_; }
   std::uint64_t StepCount() const { return step_; }
@@ -47,12 +47,12 @@ class World {
 
   // --- Objects
   Object* Create(std::string name, Object* parent = nullptr, bool active = true);
-  // A copy of the object with all below it: same components, listed fields copied, references inside the copied
-  // tree led to the copies. Callbacks run before the call returns when the copy is active.
+  // A copy of the object with all below it: same components, listed fields copied, references inside the
+  // copied tree led to the copies. Callbacks run before the call returns when the copy is active.
   Object* Clone(const Object& source, Object* parent, bool active);
 
-  // Takes effect at once for everybody else; memory and OnDestroy wait for the end of the frame, so a method may
-  // finish after destroying its own object.
+  // Takes effect at once for everybody else; memory and OnDestroy wait for the end of the frame, so a method
+  // may finish after destroying its own object.
   void Destroy(Object* object);
   void Destroy(Component* component);
   void Destroy(Ref<Object> object, float afterSeconds);  // game time
@@ -88,13 +88,14 @@ class World {
   friend void ResetWorld();
   World() = default;
   ~World();
+  static World*& Current();
 
-  void FixedSteps();
   template <class Call>
   void EachRunning(std::uint16_t callback, Call call);
-  void Changed(Component& component);  // activity or enabled flag
+  void List(Component& component);
+  void FixedSteps(std::int64_t scaled);
   void Bury();
-  void StartRunning(Component& component);
+  void Run(Phase phase) { phases_[static_cast<std::size_t>(phase)](); }
 
   std::int64_t gameTime_ = 0, realTime_ = 0, stepRest_ = 0;  // nanoseconds
   float frameTime_ = 0, realFrameTime_ = 0, timeScale_ = 1;
@@ -102,9 +103,11 @@ class World {
   bool quitting_ = false;
 
   std::vector<Object*> roots_;
-  std::vector<Object*> dyingRoots_;
-  std::vector<Object*> dead_;                 // heads of destroyed subtrees
-  std::vector<Ref<Component>> running_;       // with frame callbacks, in creation order
+  std::vector<Object*> dead_;        // heads of destroyed subtrees, until the end of the frame
+  std::vector<Ref<Object>> worn_;    // objects that lost a component
+  std::vector<Component*> listed_;   // with frame callbacks, in creation order
+  bool gaps_ = false;                // listed_ has nulls
+  std::vector<Component*> joining_;  // listed from the next pass on
   std::vector<std::pair<std::int64_t, Ref<Object>>> later_;
   std::array<Event<>, static_cast<std::size_t>(Phase::Count)> phases_;
   Routines routines_;

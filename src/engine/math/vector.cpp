@@ -55,7 +55,8 @@ Quat Quat::Between(Vec3 from, Vec3 to) {
   to = to.Normalized();
   const float dot = Dot(from, to);
   if (dot < -0.99999f) {  // opposite: any axis across will do; z keeps the plane
-    const Vec3 axis = std::abs(from.z) < 0.9f ? Cross(from, Cross({0, 0, 1}, from)).Normalized() : Vec3{1, 0, 0};
+    const Vec3 axis =
+        std::abs(from.z) < 0.9f ? Cross(from, Cross({0, 0, 1}, from)).Normalized() : Vec3{1, 0, 0};
     return {axis.x, axis.y, axis.z, 0};
   }
   const Vec3 axis = Cross(from, to);
@@ -192,14 +193,17 @@ Color Color::Hex(std::string_view text) {
   if (text.starts_with('#')) text.remove_prefix(1);
   std::uint32_t value = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
-  if (error != std::errc{} || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8)) return {};
+  if (error != std::errc{} || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8))
+    return {};
   if (text.size() == 6) value = value << 8 | 0xFF;
   const auto part = [&](int shift) { return static_cast<float>(value >> shift & 0xFF) / 255; };
   return {part(24), part(16), part(8), part(0)};
 }
 
 std::uint32_t Color::Packed() const {
-  const auto byte = [](float v) { return static_cast<std::uint32_t>(std::clamp(v, 0.0f, 1.0f) * 255 + 0.5f); };
+  const auto byte = [](float v) {
+    return static_cast<std::uint32_t>(std::clamp(v, 0.0f, 1.0f) * 255 + 0.5f);
+  };
   return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;
 }
 

@@ -72,9 +72,9 @@ T Lerp(T a, T b, float k) {
 float MoveToward(float from, float to, float step);
 Vec3 MoveToward(Vec3 from, Vec3 to, float step);
 
-Vec2 Direction(float degrees);            // (cos, sin)
-float AngleOf(Vec2 direction);            // -180..180, counterclockwise from +x
-float SignedAngle(Vec2 from, Vec2 to);    // -180..180, counterclockwise
+Vec2 Direction(float degrees);          // (cos, sin)
+float AngleOf(Vec2 direction);          // -180..180, counterclockwise from +x
+float SignedAngle(Vec2 from, Vec2 to);  // -180..180, counterclockwise
 
 struct Quat {
   float x = 0, y = 0, z = 0, w = 1;
@@ -102,9 +102,9 @@ struct Mat4 {
   static Mat4 Orthographic(float halfWidth, float halfHeight, float near, float far);
   static Mat4 Perspective(float verticalDegrees, float aspect, float near, float far);
   Mat4 operator*(const Mat4& o) const;
-  Vec3 Point(Vec3 p) const;       // without the perspective division
-  Vec3 Project(Vec3 p) const;     // with it
-  Vec3 Vector(Vec3 v) const;      // without the translation
+  Vec3 Point(Vec3 p) const;    // without the perspective division
+  Vec3 Project(Vec3 p) const;  // with it
+  Vec3 Vector(Vec3 v) const;   // without the translation
   Vec3 Translation() const { return {m[12], m[13], m[14]}; }
   // Of a singular matrix: zero in the directions that were lost, never infinite.
   Mat4 Inverse() const;

@@ -1,0 +1,40 @@
+# module(folder [LIBRARIES package…]): everything in src/<folder> as one object library.
+# use_modules(program): links them all.
+
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+
+add_library(settings INTERFACE)
+target_include_directories(settings INTERFACE ${CMAKE_SOURCE_DIR}/src)
+target_link_libraries(settings INTERFACE Threads::Threads)
+
+file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")
+add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch.cpp)
+target_link_libraries(pch PUBLIC settings)
+target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/src/pch.h)
+
+function(module folder)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LIBRARIES")
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  if(NOT sources)
+    return()
+  endif()
+  string(REPLACE "/" "_" name ${folder})
+  add_library(${name} OBJECT ${sources})
+  target_link_libraries(${name} PUBLIC settings)
+  target_precompile_headers(${name} REUSE_FROM pch)
+  foreach(library ${arg_LIBRARIES})
+    string(MAKE_C_IDENTIFIER ${library} id)
+    if(NOT TARGET PkgConfig::${id})
+      pkg_check_modules(${id} REQUIRED IMPORTED_TARGET GLOBAL ${library})
+    endif()
+    target_link_libraries(${name} PUBLIC PkgConfig::${id})
+  endforeach()
+  set_property(GLOBAL APPEND PROPERTY MODULES ${name})
+endfunction()
+
+function(use_modules program)
+  get_property(modules GLOBAL PROPERTY MODULES)
+  target_link_libraries(${program} PRIVATE settings ${modules})
+  target_link_options(${program} PRIVATE -rdynamic)  # names in stack traces
+endfunction()

@@ -1,0 +1,39 @@
+#include "engine/core/component.h"
+
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+
+namespace engine {
+
+REGISTER(Component)
+
+void Component::SetEnabled(bool enabled) {
+  if (enabled_ == enabled) return;
+  enabled_ = enabled;
+  if (object_) object_->Refresh(*this);
+}
+
+Running Component::Run(Routine routine) {
+  if (!Alive() || !object_->active()) {
+    Log("A routine was started on an inactive object: " + object_->name, LogType::Error);
+    return {};
+  }
+  hasRoutines_ = true;
+  return World::Get().routines().Run(this, std::move(routine));
+}
+
+void Component::StopRoutines() {
+  if (hasRoutines_) World::Get().routines().StopAll(this);
+}
+
+void Component::LogFault() const {
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    Log(type().name + ": " + error.what(), LogType::Exception);
+  } catch (...) {
+    Log(type().name + ": unknown error", LogType::Exception);
+  }
+}
+
+}  // namespace engine

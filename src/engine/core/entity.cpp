@@ -1,0 +1,46 @@
+#include "engine/core/entity.h"
+
+namespace engine {
+namespace {
+
+std::vector<std::uint32_t>& FreeSlots() {
+  static auto* free = new std::vector<std::uint32_t>;
+  return *free;
+}
+
+}  // namespace
+
+// Never freed: handles in static objects are still tested while the program ends.
+std::vector<Entity::Slot>& Entity::Slots() {
+  static auto* slots = new std::vector<Slot>;
+  return *slots;
+}
+
+Entity::Entity() {
+  static std::uint64_t made = 0;
+  serial_ = ++made;
+  auto& slots = Slots();
+  if (FreeSlots().empty()) {
+    slot_ = static_cast<std::uint32_t>(slots.size());
+    slots.emplace_back();
+  } else {
+    slot_ = FreeSlots().back();
+    FreeSlots().pop_back();
+  }
+  Slot& slot = slots[slot_];
+  slot.entity = this;
+  if (++slot.generation == 0) slot.generation = 1;
+}
+
+Entity::~Entity() { Die(); }
+
+void Entity::Die() {
+  if (!alive_) return;
+  alive_ = false;
+  Slot& slot = Slots()[slot_];
+  slot.entity = nullptr;
+  if (++slot.generation == 0) slot.generation = 1;
+  FreeSlots().push_back(slot_);
+}
+
+}  // namespace engine

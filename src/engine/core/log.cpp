@@ -1,0 +1,92 @@
+#include "engine/core/log.h"
+
+#include <execinfo.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <mutex>
+#include <thread>
+#include <unordered_set>
+#include <vector>
+
+namespace engine {
+namespace {
+
+struct State {
+  std::mutex mutex;
+  std::vector<LogEntry> waiting;  // from other threads
+  std::unordered_set<std::string> once;
+  Event<const LogEntry&> written;
+  const std::thread::id mainThread = std::this_thread::get_id();
+  bool echo = true;
+};
+
+State& state() {
+  static State s;
+  return s;
+}
+
+const State& startsOnMainThread = state();
+
+std::string StackTrace() {
+  constexpr int kDepth = 32;
+  void* frames[kDepth];
+  const int count = backtrace(frames, kDepth);
+  char** symbols = backtrace_symbols(frames, count);
+  std::string trace;
+  for (int i = 2; symbols && i < count; ++i) trace.append(symbols[i]).append("\n");
+  std::free(symbols);
+  return trace;
+}
+
+}  // namespace
+
+void Log(std::string_view message, LogType type) {
+  const bool fault = type == LogType::Error || type == LogType::Assert || type == LogType::Exception;
+  LogEntry entry{type, std::string(message), fault ? StackTrace() : std::string()};
+  State& s = state();
+  {
+    const std::lock_guard lock(s.mutex);
+    if (s.echo) {
+      const char* label = fault ? "error: " : type == LogType::Warning ? "warning: " : "";
+      std::fprintf(fault ? stderr : stdout, "%s%s\n", label, entry.message.c_str());
+    }
+    if (std::this_thread::get_id() != s.mainThread) {
+      s.waiting.push_back(std::move(entry));
+      return;
+    }
+  }
+  static int depth = 0;  // a listener that logs is heard too, but not without end
+  if (depth > 4) return;
+  ++depth;
+  s.written(entry);
+  --depth;
+}
+
+void LogOnce(std::string_view message) {
+  {
+    const std::lock_guard lock(state().mutex);
+    if (!state().once.emplace(message).second) return;
+  }
+  LogError(message);
+}
+
+Event<const LogEntry&>& LogWritten() { return state().written; }
+
+void DeliverLog() {
+  std::vector<LogEntry> waiting;
+  {
+    const std::lock_guard lock(state().mutex);
+    waiting.swap(state().waiting);
+  }
+  for (const LogEntry& entry : waiting) state().written(entry);
+}
+
+void NotBuilt(std::string_view operation) { LogOnce("Not built yet: " + std::string(operation)); }
+
+void SetLogEcho(bool on) {
+  const std::lock_guard lock(state().mutex);
+  state().echo = on;
+}
+
+}  // namespace engine

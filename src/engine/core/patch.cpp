@@ -1,0 +1,87 @@
+#include "engine/core/patch.h"
+
+#include <cassert>
+#include <unordered_map>
+
+namespace engine {
+namespace {
+
+struct Registry {
+  std::unordered_map<std::string, std::vector<Operation*>> byName;
+  std::vector<std::shared_ptr<Patch>> replaced;  // one of them may still be running
+};
+
+Registry& registry() {
+  static Registry all;
+  return all;
+}
+
+}  // namespace
+
+Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk)(std::span<const Value>))
+    : name(std::move(fullName)), parameters(parameters), thunk(thunk) {
+  registry().byName[name].push_back(this);
+}
+
+void Operation::Replace(std::unique_ptr<Patch> patch) {
+  if (patch_) registry().replaced.push_back(std::move(patch_));
+  patch_ = std::move(patch);
+}
+
+Value Operation::CallOriginal(std::span<const Value> arguments) {
+  original_ = patch_ != nullptr;
+  try {
+    Value result = thunk(arguments);
+    original_ = false;
+    return result;
+  } catch (...) {
+    original_ = false;
+    throw;
+  }
+}
+
+const std::vector<Operation*>& findOperations(std::string_view name) {
+  static const std::vector<Operation*> none;
+  const auto found = registry().byName.find(std::string(name));
+  return found == registry().byName.end() ? none : found->second;
+}
+
+Operation* findOperation(const RecordType& type, std::string_view name, std::size_t parameters) {
+  for (const RecordType* t = &type; t; t = t->Base())
+    for (Operation* operation : findOperations(t->name + "." + std::string(name)))
+      if (operation->parameters == parameters) return operation;
+  return nullptr;
+}
+
+std::vector<const Operation*> allOperations() {
+  std::vector<const Operation*> all;
+  for (const auto& [name, operations] : registry().byName)
+    all.insert(all.end(), operations.begin(), operations.end());
+  return all;
+}
+
+void RestoreOperations() {
+  for (const auto& [name, operations] : registry().byName)
+    for (Operation* operation : operations) operation->Replace(nullptr);
+  registry().replaced.clear();
+}
+
+std::string detail::operationName(std::string_view pretty) {
+  // g++: "… [with auto Function = &QV::Bag::Add; …", clang++: "… [Function = &QV::Bag::Add, …"
+  std::size_t start = pretty.find("Function = ") + 11;
+  while (start < pretty.size() && (pretty[start] == '&' || pretty[start] == '(' || pretty[start] == ' '))
+    ++start;
+  std::string name;
+  for (std::size_t i = start;
+       i < pretty.size() && std::string_view(";,])(").find(pretty[i]) == std::string_view::npos; ++i) {
+    if (pretty.substr(i).starts_with("::")) {
+      name += '.';
+      ++i;
+    } else {
+      name += pretty[i];
+    }
+  }
+  return name;
+}
+
+}  // namespace engine

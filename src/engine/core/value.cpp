@@ -1,0 +1,333 @@
+#include "engine/core/value.h"
+
+#include <cmath>
+#include <limits>
+
+#include "engine/core/log.h"
+#include "engine/core/object.h"
+
+namespace engine {
+
+namespace detail {
+
+const Type& TypeFor<Value>::Get() {
+  static const ScalarOf<Value> type(Kind::Any, "anything");
+  return type;
+}
+
+}  // namespace detail
+
+namespace {
+
+Kind NumberKind(const Type& type) {
+  return type.kind == Kind::Enum ? static_cast<const EnumType&>(type).underlying : type.kind;
+}
+
+bool IsNumber(Kind kind) { return kind >= Kind::Bool && kind <= Kind::Double; }
+
+template <class T>
+void StoreWhole(const Value::Number& from, void* to) {
+  using Limits = std::numeric_limits<T>;
+  T result;
+  if (from.isReal()) {
+    const double whole = std::trunc(from.real);
+    if (std::isnan(whole))
+      result = 0;
+    else if (whole <= static_cast<double>(Limits::min()))
+      result = Limits::min();
+    else if (whole >= static_cast<double>(Limits::max()))
+      result = Limits::max();
+    else
+      result = static_cast<T>(whole);
+  } else {
+    result = static_cast<T>(from.whole);
+  }
+  *static_cast<T*>(to) = result;
+}
+
+void StoreNumber(const Value::Number& from, Kind kind, void* to) {
+  switch (kind) {
+    case Kind::Bool:
+      *static_cast<bool*>(to) = from.isReal() ? from.real != 0 : from.whole != 0;
+      break;
+    case Kind::Char:
+      StoreWhole<char16_t>(from, to);
+      break;
+    case Kind::Int8:
+      StoreWhole<std::int8_t>(from, to);
+      break;
+    case Kind::UInt8:
+      StoreWhole<std::uint8_t>(from, to);
+      break;
+    case Kind::Int16:
+      StoreWhole<std::int16_t>(from, to);
+      break;
+    case Kind::UInt16:
+      StoreWhole<std::uint16_t>(from, to);
+      break;
+    case Kind::Int32:
+      StoreWhole<std::int32_t>(from, to);
+      break;
+    case Kind::UInt32:
+      StoreWhole<std::uint32_t>(from, to);
+      break;
+    case Kind::Int64:
+      StoreWhole<std::int64_t>(from, to);
+      break;
+    case Kind::UInt64:
+      StoreWhole<std::uint64_t>(from, to);
+      break;
+    case Kind::Float:
+      *static_cast<float*>(to) = static_cast<float>(from.AsReal());
+      break;
+    case Kind::Double:
+      *static_cast<double*>(to) = from.AsReal();
+      break;
+    default:
+      break;
+  }
+}
+
+bool FillList(const ListType& type, void* to, const Value::List& values) {
+  const std::shared_ptr<void> list = type.Make();
+  type.Resize(list.get(), values.size());
+  for (std::size_t i = 0; i < values.size(); ++i)
+    if (!values[i].Write(type.element, type.At(list.get(), i))) return false;
+  type.Assign(to, list.get());
+  return true;
+}
+
+bool FillRecord(const RecordType& type, void* to, const Value::Fields& fields) {
+  for (const auto& [name, value] : fields) {
+    const Field* field = type.Find(name);
+    if (!field || !value.Write(field->type, field->In(to))) return false;
+  }
+  return true;
+}
+
+bool FillTable(const TableType& type, void* to, const Value& value) {
+  const std::shared_ptr<void> list = type.entries.Make();
+  if (value.list()) {
+    if (!FillList(type.entries, list.get(), **value.list())) return false;
+  } else if (value.fields() && type.kind == Kind::Dictionary) {
+    const auto& entry = static_cast<const RecordType&>(type.entries.element);
+    const Field &key = entry.Fields()[0], &content = entry.Fields()[1];
+    type.entries.Resize(list.get(), (*value.fields())->size());
+    std::size_t i = 0;
+    for (const auto& [name, member] : **value.fields()) {
+      void* at = type.entries.At(list.get(), i++);
+      Value keyValue(name);
+      if (IsNumber(key.type.kind)) keyValue = std::strtod(name.c_str(), nullptr);
+      if (!keyValue.Write(key.type, key.In(at)) || !member.Write(content.type, content.In(at))) return false;
+    }
+  } else {
+    return false;
+  }
+  type.Fill(to, list.get());
+  return true;
+}
+
+}  // namespace
+
+double Value::Number::AsReal() const {
+  if (isReal()) return real;
+  return NumberKind(*type) == Kind::UInt64 ? static_cast<double>(static_cast<std::uint64_t>(whole))
+                                           : static_cast<double>(whole);
+}
+
+void Value::SetNumber(const Type& type, const void* from) {
+  Number number{&type, 0, 0};
+  switch (NumberKind(type)) {
+    case Kind::Bool:
+      number.whole = *static_cast<const bool*>(from);
+      break;
+    case Kind::Char:
+      number.whole = *static_cast<const char16_t*>(from);
+      break;
+    case Kind::Int8:
+      number.whole = *static_cast<const std::int8_t*>(from);
+      break;
+    case Kind::UInt8:
+      number.whole = *static_cast<const std::uint8_t*>(from);
+      break;
+    case Kind::Int16:
+      number.whole = *static_cast<const std::int16_t*>(from);
+      break;
+    case Kind::UInt16:
+      number.whole = *static_cast<const std::uint16_t*>(from);
+      break;
+    case Kind::Int32:
+      number.whole = *static_cast<const std::int32_t*>(from);
+      break;
+    case Kind::UInt32:
+      number.whole = *static_cast<const std::uint32_t*>(from);
+      break;
+    case Kind::Int64:
+    case Kind::UInt64:
+      number.whole = *static_cast<const std::int64_t*>(from);
+      break;
+    case Kind::Float:
+      number.real = *static_cast<const float*>(from);
+      break;
+    case Kind::Double:
+      number.real = *static_cast<const double*>(from);
+      break;
+    default:
+      break;
+  }
+  data_ = number;
+}
+
+Value Value::Read(const Type& type, const void* from, const std::shared_ptr<void>& owner) {
+  Value value;
+  switch (type.kind) {
+    case Kind::Text:
+      value.data_ = *static_cast<const std::string*>(from);
+      break;
+    case Kind::Any:
+      return *static_cast<const Value*>(from);
+    case Kind::Handle:
+      if (Entity* entity = static_cast<const HandleType&>(type).Get(from)) value.data_ = Ref<Entity>(entity);
+      break;
+    case Kind::Asset:
+      if (auto asset = static_cast<const AssetType&>(type).Get(from)) value.data_ = std::move(asset);
+      break;
+    case Kind::Optional: {
+      const auto& optional = static_cast<const OptionalType&>(type);
+      if (const void* content = optional.Get(from)) return Read(optional.value, content, owner);
+      break;
+    }
+    case Kind::Pointer: {
+      const auto& pointer = static_cast<const PointerType&>(type);
+      std::shared_ptr<void> target = pointer.Get(from);
+      if (!target) break;
+      if (pointer.target.kind == Kind::Record && (&pointer.target == &typeOf<Record>() ||
+                                                  static_cast<const RecordType&>(pointer.target).byReference))
+        value.data_ = std::static_pointer_cast<Record>(std::move(target));
+      else
+        value.data_ = Boxed{&pointer.TypeOfTarget(from), std::move(target)};
+      break;
+    }
+    case Kind::None:
+    case Kind::Other:
+      break;
+    default:
+      if (IsNumber(NumberKind(type))) {
+        value.SetNumber(type, from);
+      } else if (owner) {
+        value.data_ = Boxed{&type, std::shared_ptr<void>(owner, const_cast<void*>(from))};
+      } else if (std::shared_ptr<void> copy = type.Make()) {
+        type.Assign(copy.get(), from);
+        value.data_ = Boxed{&type, std::move(copy)};
+      }
+  }
+  return value;
+}
+
+bool Value::Write(const Type& type, void* to) const {
+  const Kind wanted = NumberKind(type);
+  if (IsNumber(wanted)) {
+    if (number()) {
+      StoreNumber(*number(), wanted, to);
+      return true;
+    }
+    const auto* names = type.kind == Kind::Enum ? static_cast<const EnumType&>(type).names : nullptr;
+    const auto member = text() && names ? names->Value(*text()) : std::nullopt;
+    if (member) StoreNumber({&typeOf<std::int64_t>(), *member, 0}, wanted, to);
+    return member.has_value();
+  }
+  if (boxed() && boxed()->type == &type) {
+    type.Assign(to, boxed()->object.get());
+    return true;
+  }
+  switch (type.kind) {
+    case Kind::Text:
+      if (text())
+        *static_cast<std::string*>(to) = *text();
+      else if (Empty())
+        static_cast<std::string*>(to)->clear();
+      else
+        return false;
+      return true;
+    case Kind::Any:
+      *static_cast<Value*>(to) = *this;
+      return true;
+    case Kind::Handle:
+      return (entity() || Empty()) &&
+             static_cast<const HandleType&>(type).Set(to, entity() ? entity()->get() : nullptr);
+    case Kind::Asset:
+      return (asset() || Empty()) &&
+             static_cast<const AssetType&>(type).Set(to, asset() ? *asset() : nullptr);
+    case Kind::Optional: {
+      const auto& optional = static_cast<const OptionalType&>(type);
+      if (Empty()) return optional.Reset(to), true;
+      if (Write(optional.value, optional.Emplace(to))) return true;
+      optional.Reset(to);
+      return false;
+    }
+    case Kind::Pointer: {
+      const auto& pointer = static_cast<const PointerType&>(type);
+      if (Empty()) return pointer.Set(to, nullptr, nullptr);
+      if (record()) return pointer.Set(to, *record(), &(*record())->type());
+      if (boxed() && pointer.Set(to, boxed()->object, boxed()->type)) return true;
+      std::shared_ptr<void> target = pointer.target.Make();  // from a list or from members by name
+      if (!target) return false;
+      void* place = target.get();
+      if (pointer.target.kind == Kind::Record && static_cast<const RecordType&>(pointer.target).byReference)
+        place = dynamic_cast<void*>(static_cast<Record*>(place));
+      return Write(pointer.target, place) && pointer.Set(to, target, &pointer.target);
+    }
+    case Kind::List:
+    case Kind::Array:
+      return list() && FillList(static_cast<const ListType&>(type), to, **list());
+    case Kind::Set:
+    case Kind::Dictionary:
+      return FillTable(static_cast<const TableType&>(type), to, *this);
+    case Kind::Record: {
+      const auto& wantedRecord = static_cast<const RecordType&>(type);
+      if (record() && wantedRecord.byReference && (*record())->type().Is(wantedRecord)) {
+        type.Assign(to, dynamic_cast<void*>(record()->get()));
+        return true;
+      }
+      return fields() && FillRecord(wantedRecord, to, **fields());
+    }
+    default:
+      return false;
+  }
+}
+
+std::string Value::TypeName() const {
+  if (number()) return number()->type->name;
+  if (text()) return "text";
+  if (entity()) return entity()->get() ? (*entity())->type().name : "destroyed object";
+  if (record()) return *record() ? (*record())->type().name : "nothing";
+  if (list()) return "list";
+  if (fields()) return "members by name";
+  if (function()) return "function";
+  if (asset()) return "asset";
+  if (boxed()) return boxed()->type->name;
+  return "nothing";
+}
+
+std::string Value::ToText() const {
+  if (text()) return *text();
+  if (const Number* n = number()) {
+    if (n->type->kind == Kind::Bool) return n->whole ? "True" : "False";
+    if (n->type->kind == Kind::Enum)
+      if (const auto* names = static_cast<const EnumType*>(n->type)->names)
+        if (const std::string* name = names->Name(n->whole)) return *name;
+    if (!n->isReal())
+      return NumberKind(*n->type) == Kind::UInt64 ? std::to_string(static_cast<std::uint64_t>(n->whole))
+                                                  : std::to_string(n->whole);
+    char digits[32];
+    std::snprintf(digits, sizeof digits, n->type->kind == Kind::Float ? "%.7g" : "%.15g", n->real);
+    return digits;
+  }
+  return Empty() ? "" : TypeName();
+}
+
+void Value::Unfitting(const std::string& wanted) const {
+  LogError("A value of type " + TypeName() + " was asked for as " + wanted + ".");
+}
+
+}  // namespace engine

@@ -1,0 +1,301 @@
+#include "engine/core/world.h"
+
+#include <map>
+
+#include "engine/core/log.h"
+
+namespace engine {
+namespace {
+
+constexpr std::int64_t kStepNanoseconds = 20'000'000;
+
+std::int64_t Nanoseconds(double seconds) { return std::llround(seconds * 1e9); }
+
+}  // namespace
+
+World*& World::Current() {
+  static World* current = new World;
+  return current;
+}
+
+World& World::Get() { return *Current(); }
+
+World::~World() {
+  for (Object* root : roots_) delete root;
+}
+
+void ResetWorld() {
+  World*& current = World::Current();
+  for (Object* root : std::vector<Object*>(current->roots_)) current->Destroy(root);
+  current->Bury();
+  current->routines_.Clear();
+  auto phases = std::move(current->phases_);  // modules outlive worlds
+  delete std::exchange(current, new World);
+  current->phases_ = std::move(phases);
+}
+
+// --- A frame
+
+void World::Step(double realSeconds) {
+  const std::int64_t real = Nanoseconds(std::max(realSeconds, 0.0));
+  const std::int64_t scaled = Nanoseconds(std::max(realSeconds, 0.0) * timeScale_);
+  ++frame_;
+  realTime_ += real;
+  gameTime_ += scaled;
+  realFrameTime_ = static_cast<float>(real * 1e-9);
+  frameTime_ = static_cast<float>(scaled * 1e-9);
+
+  DeliverLog();
+  Run(Phase::Input);
+  FixedSteps(scaled);
+  EachRunning(detail::kStart | detail::kUpdate, [](Component& c) { c.OnUpdate(); });
+  routines_.ResumeFrame();
+  Run(Phase::Animate);
+  EachRunning(detail::kLate, [](Component& c) { c.OnLateUpdate(); });
+
+  std::vector<Ref<Object>> due;
+  std::erase_if(later_, [&](const auto& waiting) {
+    if (waiting.first > gameTime_) return false;
+    due.push_back(waiting.second);
+    return true;
+  });
+  for (const Ref<Object>& object : due) Destroy(object.get());
+  Bury();
+
+  Run(Phase::Draw);
+  EachRunning(detail::kGui, [](Component& c) { c.OnGui(); });
+  Run(Phase::Gui);
+  routines_.ResumeEndOfFrame();
+}
+
+void World::FixedSteps(std::int64_t scaled) {
+  stepRest_ += scaled;
+  while (stepRest_ >= kStepNanoseconds && timeScale_ > 0) {
+    stepRest_ -= kStepNanoseconds;
+    ++step_;
+    EachRunning(detail::kFixed, [](Component& c) { c.OnFixedUpdate(); });
+    Run(Phase::FixedAnimate);
+    Run(Phase::Physics);
+    Run(Phase::Triggers);
+    routines_.ResumeStep();
+  }
+}
+
+template <class Call>
+void World::EachRunning(std::uint16_t callbacks, Call call) {
+  if (std::exchange(gaps_, false)) std::erase(listed_, nullptr);
+  if (!joining_.empty()) {
+    listed_.insert(listed_.end(), joining_.begin(), joining_.end());
+    joining_.clear();
+    std::sort(listed_.begin(), listed_.end(),
+              [](const Component* a, const Component* b) { return a->Serial() < b->Serial(); });
+  }
+  const std::uint16_t own = callbacks & ~detail::kStart;
+  for (std::size_t i = 0; i < listed_.size(); ++i) {  // DestroyNow may leave gaps meanwhile
+    Component* c = listed_[i];
+    if (!c || !c->running_ || !(c->callbacks_ & callbacks)) continue;
+    c->Guarded([&] {
+      if (!c->started_) {
+        c->started_ = true;
+        c->OnStart();
+        if (!listed_[i] || !c->running_) return;
+      }
+      if (c->callbacks_ & own) call(*c);
+    });
+  }
+}
+
+void World::List(Component& component) {
+  component.listed_ = true;
+  joining_.push_back(&component);
+}
+
+Token World::Join(Phase phase, std::function<void()> run) {
+  return phases_[static_cast<std::size_t>(phase)].Add(std::move(run));
+}
+
+// --- Making
+
+Object* World::Create(std::string name, Object* parent, bool active) {
+  auto* object = new Object;
+  object->name = std::move(name);
+  object->activeSelf_ = active;
+  object->Link(parent);
+  object->RefreshActivity();
+  return object;
+}
+
+namespace {
+
+using Copies = std::map<const Entity*, Entity*>;
+
+// Leads references inside the copied tree to the copies.
+void Redirect(const Type& type, void* at, const Copies& copies) {
+  switch (type.kind) {
+    case Kind::Handle: {
+      const auto& handle = static_cast<const HandleType&>(type);
+      const auto copy = copies.find(handle.Get(at));
+      if (copy != copies.end()) handle.Set(at, copy->second);
+      break;
+    }
+    case Kind::Record:
+      for (const Field& f : static_cast<const RecordType&>(type).Fields()) Redirect(f.type, f.In(at), copies);
+      break;
+    case Kind::List:
+    case Kind::Array: {
+      const auto& list = static_cast<const ListType&>(type);
+      if (list.element.kind != Kind::Handle && list.element.kind != Kind::Record) break;
+      for (std::size_t i = 0; i < list.Count(at); ++i) Redirect(list.element, list.At(at, i), copies);
+      break;
+    }
+    default:
+      break;
+  }
+}
+
+}  // namespace
+
+Object* World::Clone(const Object& source, Object* parent, bool active) {
+  Copies copies;
+  const auto copyTree = [&](const auto& self, const Object& from, Object* under, bool on) -> Object* {
+    Object* to = Create(from.name, under, on);
+    to->tag = from.tag;
+    to->layer = from.layer;
+    to->localPosition_ = from.localPosition_;
+    to->localRotation_ = from.localRotation_;
+    to->localScale_ = from.localScale_;
+    copies[&from] = to;
+    for (const auto& c : from.components_) {
+      if (!c->Alive()) continue;
+      Component* copy = to->Add(c->type());
+      if (!copy) continue;
+      copy->enabled_ = c->enabled_;
+      for (const Field& f : c->type().Fields())
+        f.type.Assign(f.In(dynamic_cast<void*>(copy)), f.In(dynamic_cast<const void*>(c.get())));
+      copies[c.get()] = copy;
+    }
+    for (const Object* child : from.children_) self(self, *child, to, child->activeSelf_);
+    return to;
+  };
+  Object* root = copyTree(copyTree, source, parent, false);
+  for (const auto& [from, to] : copies)
+    if (auto* component = dynamic_cast<Component*>(to))
+      Redirect(component->type(), dynamic_cast<void*>(component), copies);
+  root->SetActive(active);
+  return root;
+}
+
+// --- Destroying
+
+void World::Destroy(Object* object) {
+  if (!object || !object->Alive()) return;
+  object->Unlink();
+  std::vector<Component*> running;
+  object->MarkDying(running);
+  dead_.push_back(object);
+  for (Component* c : running) c->Guarded([&] { c->OnDisable(); });
+}
+
+void World::Destroy(Component* component) {
+  if (!component || !component->Alive()) return;
+  worn_.emplace_back(component->object_);
+  routines_.StopAll(component);
+  const bool ran = std::exchange(component->running_, false);
+  component->Die();
+  if (ran) component->Guarded([&] { component->OnDisable(); });
+}
+
+void World::Destroy(Ref<Object> object, float afterSeconds) {
+  if (afterSeconds <= 0)
+    Destroy(object.get());
+  else
+    later_.emplace_back(gameTime_ + Nanoseconds(afterSeconds), object);
+}
+
+void World::DestroyNow(Object* object) {
+  if (!object || !object->Alive()) return;
+  Destroy(object);
+  Bury();
+}
+
+void World::DestroyScene() {
+  for (Object* root : std::vector<Object*>(roots_))
+    if (!root->persistent_) Destroy(root);
+}
+
+void World::Bury() {
+  while (!dead_.empty() || !worn_.empty()) {
+    const auto dead = std::exchange(dead_, {});
+    const auto worn = std::exchange(worn_, {});
+    std::vector<Component*> components;
+    const auto collect = [&](const auto& self, const Object* object) -> void {
+      for (const auto& c : object->components_)
+        if (!c->Alive()) components.push_back(c.get());
+      for (const Object* child : object->children_) self(self, child);
+    };
+    for (const Object* object : dead) collect(collect, object);
+    for (const Ref<Object>& object : worn)
+      if (object)  // else it dies as a whole
+        for (const auto& c : object->components_)
+          if (!c->Alive()) components.push_back(c.get());
+    std::sort(components.begin(), components.end());
+    components.erase(std::unique(components.begin(), components.end()), components.end());
+    std::sort(components.begin(), components.end(),
+              [](const Component* a, const Component* b) { return a->Serial() < b->Serial(); });
+    for (Component* c : components)
+      if (std::exchange(c->created_, false)) c->Guarded([&] { c->OnDestroy(); });
+
+    const auto isDead = [](const Component* c) { return c && !c->Alive(); };
+    gaps_ = true;
+    std::replace_if(listed_.begin(), listed_.end(), isDead, nullptr);
+    std::erase_if(joining_, isDead);
+    for (const Ref<Object>& object : worn)
+      if (object)
+        std::erase_if(object->components_, [](const auto& c) { return !c->Alive() && !c->created_; });
+    for (Object* object : dead) delete object;
+  }
+}
+
+// --- Looking
+
+Object* World::Find(std::string_view path) const {
+  const auto findBelow = [](const auto& self, const std::vector<Object*>& level,
+                            std::string_view wanted) -> Object* {
+    const std::size_t slash = wanted.find('/');
+    for (Object* object : level) {
+      if (!object->active() || object->name != wanted.substr(0, slash)) continue;
+      if (slash == std::string_view::npos) return object;
+      Object* below = object->Child(wanted.substr(slash + 1));
+      if (below && below->active()) return below;
+    }
+    std::vector<Object*> next;
+    for (const Object* object : level)
+      if (object->active()) next.insert(next.end(), object->children().begin(), object->children().end());
+    return next.empty() ? nullptr : self(self, next, wanted);
+  };
+  return findBelow(findBelow, roots_, path);
+}
+
+std::vector<Object*> World::WithTag(std::string_view tag) const {
+  std::vector<Object*> found;
+  const auto look = [&](const auto& self, Object* object) -> void {
+    if (!object->active()) return;
+    if (object->tag == tag) found.push_back(object);
+    for (Object* child : object->children()) self(self, child);
+  };
+  for (Object* root : roots_) look(look, root);
+  return found;
+}
+
+// --- Application events
+
+void World::Pause(bool paused) {
+  for (Component* c : All<Component>()) c->Guarded([&] { c->OnPause(paused); });
+}
+
+void World::Quit() {
+  if (std::exchange(quitting_, true)) return;
+  for (Component* c : All<Component>()) c->Guarded([&] { c->OnQuit(); });
+}
+
+}  // namespace engine
