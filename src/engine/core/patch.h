@@ -63,7 +63,6 @@ std::vector<const Operation*> allOperations();
 void RestoreOperations();
 
 // --- Behind the macros
-// ------------------------------------------------------------------------------------------
 
 namespace detail {
 

@@ -40,7 +40,6 @@ template <class T>
 class Ref;
 
 // --- Types that C++ lacks
-// ---------------------------------------------------------------------------------------
 
 // 100 ns ticks since midnight, 1 January of year 1, and what clock they were read from.
 struct DateTime {
@@ -69,7 +68,6 @@ struct Array : std::vector<T> {
 };
 
 // --- Descriptions
-// -----------------------------------------------------------------------------------------------
 
 enum class Kind : std::uint8_t {
   None,
@@ -247,7 +245,6 @@ template <class T>
 std::string typeName();
 
 // --- Listing
-// ----------------------------------------------------------------------------------------------------
 
 #define RECORD(Class, ...)                                           \
   using Self = Class;                                                \
