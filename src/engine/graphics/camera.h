@@ -1,0 +1,59 @@
+// Looks at a part of the world and draws it, on the screen or into a texture.
+#pragma once
+
+#include <functional>
+
+#include "engine/core/layers.h"
+#include "engine/core/object.h"
+#include "engine/graphics/texture.h"
+
+namespace engine {
+
+class DrawList;
+class Material;
+
+// Pixels are counted from the lower left corner of the screen.
+class Camera : public Component {
+ public:
+  bool orthographic = true;
+  float size = 5;          // orthographic: half of the height it sees
+  float fieldOfView = 40;  // perspective: vertical degrees
+  float near = 0.1f, far = 1000;
+  int depth = 0;       // lower ones draw first
+  bool clears = true;  // else it draws over what is there
+  Color background{0, 0, 0, 1};
+  std::uint32_t layers = kAllLayers;
+  Rect viewport{0, 0, 1, 1};        // the part of the screen or target it fills
+  std::shared_ptr<Texture> target;  // null: the screen
+  RECORD(Camera, orthographic, size, fieldOfView, near, far, depth, clears, background, layers, viewport,
+         target)
+
+  // Full-screen passes over what was drawn, in this order. Each gets the picture so far as "picture".
+  std::vector<std::shared_ptr<Material>> passes;
+  // Called just before the camera draws; may add to the list.
+  std::function<void(DrawList&)> beforeDraw;
+
+  // The first enabled camera on an object tagged "MainCamera", or null.
+  static Camera* Main();
+
+  Vec2 PixelSize() const;  // of the part it fills
+  float Aspect() const;
+  Mat4 View() const;
+  Mat4 Projection() const;
+  Vec3 WorldToViewport(Vec3 world) const;     // x, y: 0..1; z: distance before the camera
+  Vec3 WorldToScreen(Vec3 world) const;       // x, y: pixels
+  Vec3 ViewportToWorld(Vec3 viewport) const;  // z: distance before the camera
+  Vec3 ScreenToWorld(Vec3 screen) const;
+  // Where the line of sight through a pixel meets the plane at that world z.
+  Vec3 ScreenToPlane(Vec2 screen, float z) const;
+  bool Sees(int layer) const { return layers >> layer & 1; }
+
+  // Draws now, into its target.
+  void DrawNow();
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+};
+
+}  // namespace engine

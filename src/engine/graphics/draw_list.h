@@ -1,0 +1,78 @@
+// What one camera draws, gathered in any order and drawn in one: by sorting layer, order, depth and age.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/graphics/material.h"
+
+namespace engine {
+
+struct Vertex {
+  Vec3 position;  // in the world
+  Vec2 uv;
+  std::uint32_t color = 0xFFFFFFFF;  // Color::Packed
+};
+
+struct DrawOrder {
+  int layer = 0;             // sorting layer
+  int order = 0;             // higher is nearer to the viewer
+  float depth = 0;           // distance from the camera: farther is drawn first
+  std::uint64_t serial = 0;  // what is older is drawn first
+  auto operator<=>(const DrawOrder&) const = default;
+};
+
+// Nothing outside the rectangle is drawn; within softness of its edge it fades.
+struct DrawClip {
+  Rect area;  // in the world
+  Vec2 softness;
+  bool operator==(const DrawClip&) const = default;
+};
+
+class DrawList {
+ public:
+  // Triangles by index. A null texture is white; a null material is the plain sprite material.
+  void Add(const DrawOrder& order, const std::shared_ptr<Texture>& texture,
+           const std::shared_ptr<Material>& material, std::span<const Vertex> vertices,
+           std::span<const std::uint16_t> triangles, const DrawClip* clip = nullptr);
+  // Corners: lower left, lower right, upper right, upper left.
+  void AddQuad(const DrawOrder& order, const std::shared_ptr<Texture>& texture,
+               const std::shared_ptr<Material>& material, const Vertex (&corners)[4],
+               const DrawClip* clip = nullptr);
+
+  // Sorted, with neighbours of the same look joined. The spans live until the next Add or Clear.
+  struct Batch {
+    const Texture* texture;  // null: white
+    const Material* material;
+    const DrawClip* clip;
+    std::uint32_t firstIndex, indexCount;
+  };
+  std::span<const Batch> Batches();
+  std::span<const Vertex> vertices() const { return vertices_; }
+  std::span<const std::uint32_t> indices() const { return sortedIndices_; }
+  void Clear();
+
+ private:
+  struct Item {
+    DrawOrder order;
+    std::uint32_t look;  // number of its texture, material and clip
+    std::uint32_t firstIndex, indexCount;
+  };
+  struct Look {
+    std::shared_ptr<Texture> texture;
+    std::shared_ptr<Material> material;
+    int clip = -1;
+  };
+  std::uint32_t LookOf(const std::shared_ptr<Texture>&, const std::shared_ptr<Material>&, const DrawClip*);
+
+  std::vector<Item> items_;
+  std::vector<Look> looks_;
+  std::vector<DrawClip> clips_;
+  std::vector<Vertex> vertices_;
+  std::vector<std::uint32_t> indices_, sortedIndices_;
+  std::vector<Batch> batches_;
+};
+
+}  // namespace engine

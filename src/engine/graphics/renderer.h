@@ -1,0 +1,37 @@
+// Base of every component that shows something in the world.
+#pragma once
+
+#include "engine/core/object.h"
+#include "engine/graphics/draw_list.h"
+
+namespace engine {
+
+class Camera;
+
+// The names of the sorting layers, farthest first: "Default" is always there. An unknown name counts as
+// "Default".
+void SetSortingLayers(std::vector<std::string> names);
+int SortingLayer(std::string_view name);
+
+class Renderer : public Component {
+ public:
+  std::string sortingLayer = "Default";
+  int sortingOrder = 0;
+  std::shared_ptr<Material> material;  // shared with others that show it; OwnMaterial makes a copy
+  RECORD(Renderer, sortingLayer, sortingOrder, material)
+
+  Material& OwnMaterial();
+
+  // Adds what it shows. Called once for each camera that sees its object's layer, while it is enabled.
+  virtual void Draw(DrawList& list, const Camera& camera) = 0;
+
+ protected:
+  void OnEnable() override;  // subclasses that override these call them
+  void OnDisable() override;
+  DrawOrder Order(const Camera& camera) const;
+
+ private:
+  bool ownsMaterial_ = false;
+};
+
+}  // namespace engine

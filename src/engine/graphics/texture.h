@@ -1,0 +1,73 @@
+// Pictures in memory: textures, sprites cut from them, and atlases of named sprites.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/asset.h"
+#include "engine/core/dictionary.h"
+#include "engine/math/vector.h"
+
+namespace engine {
+
+class Texture final : public Asset {
+ public:
+  bool smooth = true;   // linear filtering; else sharp pixels
+  bool repeat = false;  // beyond 0..1 the picture repeats; else its edge does
+
+  // Rows from the bottom up; four bytes a pixel: red, green, blue, alpha, colours not multiplied by alpha.
+  Texture(int width, int height, std::vector<std::uint32_t> pixels);
+  // A picture that cameras draw into.
+  static std::shared_ptr<Texture> Target(int width, int height);
+  // A single white pixel: plain colour for whatever is drawn with it.
+  static const std::shared_ptr<Texture>& White();
+
+  int width() const { return width_; }
+  int height() const { return height_; }
+  bool isTarget() const { return isTarget_; }
+
+  const std::vector<std::uint32_t>& pixels() const { return pixels_; }
+  Color Pixel(int x, int y) const;  // the nearest one inside
+  // Changes are seen from the next frame drawn.
+  void SetPixel(int x, int y, const Color& color);
+  void SetPixels(int x, int y, int width, int height, const std::uint32_t* pixels);
+
+  // For the device that draws: what it made of the picture, and which rows changed since.
+  struct Device {
+    std::shared_ptr<void> object;
+    int firstChanged = 0, lastChanged = -1;  // empty while the device is up to date
+  };
+  Device& device() const { return device_; }
+
+ private:
+  void Changed(int firstRow, int lastRow);
+  int width_, height_;
+  bool isTarget_ = false;
+  std::vector<std::uint32_t> pixels_;
+  mutable Device device_;
+};
+
+// A part of a texture, with the point that stands on the object's position.
+class Sprite final : public Asset {
+ public:
+  std::shared_ptr<Texture> texture;
+  Rect area;               // pixels, from the lower left corner
+  Vec2 pivot{0.5f, 0.5f};  // 0..1 within the area
+  float pixelsPerUnit = 100;
+  float left = 0, bottom = 0, right = 0,
+        top = 0;  // borders that keep their size when the sprite is stretched
+
+  Vec2 Size() const { return {area.width / pixelsPerUnit, area.height / pixelsPerUnit}; }
+  Rect Uv() const;  // 0..1 within the texture
+  static std::shared_ptr<Sprite> Of(std::shared_ptr<Texture> texture, float pixelsPerUnit = 100);
+};
+
+class Atlas final : public Asset {
+ public:
+  Dictionary<std::string, std::shared_ptr<Sprite>> sprites;
+  std::shared_ptr<Sprite> Find(const std::string& sprite) const;  // null when it has none of that name
+};
+
+}  // namespace engine
