@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/asset.h"
+#include "engine/core/event.h"
 #include "engine/core/object.h"
 
 namespace engine {
