@@ -25,6 +25,9 @@ class Component : public Entity {
   virtual void OnLateUpdate() {}   // every frame, after all OnUpdate and routines
   virtual void OnGui() {}          // developer panels
   virtual void OnDisable() {}
+  // Its object's place in the world changed, for the first time since LocalToWorld was asked. Only to take
+  // note: others may be out of date still.
+  virtual void OnMoved() {}
   virtual void OnDestroy() {}  // at the end of the frame in which it was destroyed
   virtual void OnTriggerEnter(Collider&) {}
   virtual void OnTriggerStay(Collider&) {}
@@ -64,7 +67,7 @@ class Component : public Entity {
   friend Component* detail::newComponent();
 
   Object* object_ = nullptr;
-  std::uint16_t callbacks_ = 0;  // which of the per-frame callbacks the class overrides
+  std::uint16_t callbacks_ = 0;  // which of those in detail::Callback the class overrides
   bool enabled_ = true;
   bool running_ = false;
   bool created_ = false;
@@ -75,7 +78,7 @@ class Component : public Entity {
 
 namespace detail {
 
-enum Callback : std::uint16_t { kStart = 1, kFixed = 2, kUpdate = 4, kLate = 8, kGui = 16 };
+enum Callback : std::uint16_t { kStart = 1, kFixed = 2, kUpdate = 4, kLate = 8, kGui = 16, kMoved = 32 };
 
 template <class T>
 Component* newComponent() {
@@ -86,7 +89,7 @@ Component* newComponent() {
   };
   component->Component::callbacks_ = overrides(&T::OnStart, kStart) | overrides(&T::OnFixedUpdate, kFixed) |
                                      overrides(&T::OnUpdate, kUpdate) | overrides(&T::OnLateUpdate, kLate) |
-                                     overrides(&T::OnGui, kGui);
+                                     overrides(&T::OnGui, kGui) | overrides(&T::OnMoved, kMoved);
   return component;
 }
 

@@ -54,7 +54,7 @@ void Object::Refresh(Component& c) {
   if (runs == c.running_) return;
   c.running_ = runs;
   if (runs) {
-    if (c.callbacks_ && !c.listed_) World::Get().List(c);
+    if ((c.callbacks_ & ~detail::kMoved) && !c.listed_) World::Get().List(c);
     c.Guarded([&] { c.OnEnable(); });
   } else {
     c.Guarded([&] { c.OnDisable(); });
@@ -83,6 +83,8 @@ void Object::Moved() {
   if (!worldValid_) return;  // then everything below is out of date already
   worldValid_ = false;
   ++moveCount_;
+  for (const auto& c : components_)
+    if (c->callbacks_ & detail::kMoved) c->OnMoved();
   for (Object* child : children_) child->Moved();
 }
 
@@ -196,22 +198,23 @@ std::vector<Component*> Object::components() const {
   return all;
 }
 
-void Object::Send(std::string_view message, const Value& argument) {
+void Object::Tell(const std::function<void(Component&)>& call) {
   std::vector<Ref<Component>> targets;
   for (const auto& c : components_) targets.emplace_back(c.get());
-  for (const Ref<Component>& target : targets) {
-    Component* c = target.get();
-    if (!c) continue;
-    c->Guarded([&] {
-      const Value arguments[] = {Value(c), argument};
-      if (Operation* plain = findOperation(c->type(), message, 1))
-        plain->Call({arguments, 1});
-      else if (Operation* with = findOperation(c->type(), message, 2))
-        with->Call({arguments, 2});
-      else
-        c->OnMessage(message, argument);
-    });
-  }
+  for (const Ref<Component>& target : targets)
+    if (Component* c = target.get()) c->Guarded([&] { call(*c); });
+}
+
+void Object::Send(std::string_view message, const Value& argument) {
+  Tell([&](Component& c) {
+    const Value arguments[] = {Value(&c), argument};
+    if (Operation* plain = findOperation(c.type(), message, 1))
+      plain->Call({arguments, 1});
+    else if (Operation* with = findOperation(c.type(), message, 2))
+      with->Call({arguments, 2});
+    else
+      c.OnMessage(message, argument);
+  });
 }
 
 void Object::Broadcast(std::string_view message, const Value& argument) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <concepts>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -101,6 +102,8 @@ class Object final : public Entity {
   }
   std::vector<Component*> components() const;
 
+  // Calls every component of this moment, disabled ones too. An error is logged, and the next one follows.
+  void Tell(const std::function<void(Component&)>& call);
   // Calls the named operation of every component of this object (Send) or of this and all active objects
   // below (Broadcast).
   void Send(std::string_view message, const Value& argument);
