@@ -1,0 +1,64 @@
+// A busy room: 2,000 standing pieces of the map, 60 roles on the move, each with a solid and a trigger
+// circle.
+#include "engine/physics/physics.h"
+
+#include <benchmark/benchmark.h>
+
+#include "engine/core/world.h"
+
+using namespace engine;
+
+namespace {
+
+struct Room {
+  std::vector<Object*> roles;
+
+  Room() {
+    ResetWorld();
+    for (int i = 0; i < 2000; ++i) {
+      Object* wall = NewObject("wall");
+      wall->SetPosition({static_cast<float>(i % 50) * 2, static_cast<float>(i / 50) * 2});
+      wall->Add<BoxCollider>();
+    }
+    for (int i = 0; i < 60; ++i) {
+      Object* role = NewObject("role");
+      role->SetPosition({static_cast<float>(i % 10) * 9 + 1, static_cast<float>(i / 10) * 12 + 1});
+      role->Add<Body>();
+      role->Add<CircleCollider>()->SetRadius(0.3f);
+      auto* trigger = NewObject("model", role)->Add<CircleCollider>();
+      trigger->SetTrigger(true);
+      trigger->SetRadius(1);
+      roles.push_back(role);
+    }
+    World::Get().Step(kFixedStep);
+  }
+  ~Room() { ResetWorld(); }
+
+  void Walk(int step) {
+    for (Object* role : roles) role->SetPosition(role->position() + Vec3(Direction(step * 7.0f) * 0.1f));
+  }
+};
+
+}  // namespace
+
+static void StepOfABusyRoom(benchmark::State& state) {
+  Room room;
+  int step = 0;
+  for (auto _ : state) {
+    room.Walk(++step);
+    World::Get().Step(kFixedStep);
+  }
+}
+BENCHMARK(StepOfABusyRoom)->Unit(benchmark::kMicrosecond);
+
+// Each after one role has moved.
+static void SweepOfACircle(benchmark::State& state) {
+  Room room;
+  int i = 0;
+  for (auto _ : state) {
+    Object* role = room.roles[static_cast<std::size_t>(++i) % room.roles.size()];
+    role->SetPosition(role->position() + Vec3(Direction(i * 7.0f) * 0.1f));
+    benchmark::DoNotOptimize(CastCircle(role->position().XY(), 0.3f, Direction(i * 11.0f) * 4));
+  }
+}
+BENCHMARK(SweepOfACircle)->Unit(benchmark::kMicrosecond);

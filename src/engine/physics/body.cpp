@@ -1,0 +1,12 @@
+#include "engine/physics/body.h"
+
+#include "engine/physics/space.h"
+
+namespace engine {
+
+REGISTER(Body)
+
+void Body::OnEnable() { Space::Get().Enabled(*this); }
+void Body::OnDisable() { Space::Get().Disabled(*this); }
+
+}  // namespace engine

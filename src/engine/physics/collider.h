@@ -1,0 +1,115 @@
+// Shapes on scene objects: what queries find, what triggers feel and what bodies bump into.
+//
+// A shape follows its object's place, turn and scale. A negative scale mirrors it; a scale of 0 takes it away
+// until it grows again. Sizes are in the object's own units, before its scale.
+#pragma once
+
+#include <memory>
+
+#include "engine/core/object.h"
+
+namespace engine {
+
+class Body;
+class Space;
+struct Shape;
+
+class Collider : public Component {
+ public:
+  RECORD(Collider, AS(trigger_, "trigger"), AS(offset_, "offset"))
+  ~Collider() override;
+
+  // A trigger stops nobody. Any two colliders of which at least one is a trigger report their meeting.
+  bool trigger() const { return trigger_; }
+  void SetTrigger(bool trigger) { Set(trigger_, trigger); }
+
+  Vec2 offset() const { return offset_; }
+  void SetOffset(Vec2 offset) { Set(offset_, offset); }
+
+  // The upright rectangle around it in the world; known while it is disabled too.
+  Rect Bounds() const;
+
+  void OnEnable() final { Changed(); }
+  void OnMoved() final { Changed(); }
+  void OnDisable() final;
+  void OnDestroy() final;
+
+ protected:
+  Collider();
+  virtual Shape LocalShape() const = 0;  // without the offset
+
+  // Fields written by name (templates, scripts) take effect when the collider is enabled or moved next.
+  template <class T>
+  void Set(T& field, const T& value) {
+    if (field == value) return;
+    field = value;
+    Changed();
+  }
+
+ private:
+  friend class Space;
+  void Changed();
+  Shape WorldShape() const;
+
+  bool trigger_ = false;
+  Vec2 offset_;
+
+  // Kept by the space that it stands in.
+  std::unique_ptr<Shape> shape_;
+  int proxy_ = -1;         // its leaf in the tree; -1 while it has no shape
+  Body* body_ = nullptr;   // on its object or the nearest one above
+  bool stale_ = false;     // changed since the last look
+  bool reshaped_ = false;  // changed since triggers last ran
+};
+
+// Stays round: under an uneven scale it takes the larger side.
+class CircleCollider final : public Collider {
+ public:
+  RECORD(CircleCollider, AS(radius_, "radius"))
+  float radius() const { return radius_; }
+  void SetRadius(float radius) { Set(radius_, radius); }
+
+ private:
+  Shape LocalShape() const override;
+  float radius_ = 0.5f;
+};
+
+class BoxCollider final : public Collider {
+ public:
+  RECORD(BoxCollider, AS(size_, "size"))
+  Vec2 size() const { return size_; }
+  void SetSize(Vec2 size) { Set(size_, size); }
+
+ private:
+  Shape LocalShape() const override;
+  Vec2 size_{1, 1};
+};
+
+// An open line through its points, without an inside.
+class EdgeCollider final : public Collider {
+ public:
+  RECORD(EdgeCollider, AS(points_, "points"))
+  const std::vector<Vec2>& points() const { return points_; }
+  void SetPoints(const std::vector<Vec2>& points) { Set(points_, points); }
+
+ private:
+  Shape LocalShape() const override;
+  std::vector<Vec2> points_;
+};
+
+// Any outline that does not cross itself; the last point joins the first. Unfilled, only the outline counts.
+class PolygonCollider final : public Collider {
+ public:
+  RECORD(PolygonCollider, AS(points_, "points"), AS(filled_, "filled"))
+  const std::vector<Vec2>& points() const { return points_; }
+  void SetPoints(const std::vector<Vec2>& points) { Set(points_, points); }
+  bool filled() const { return filled_; }
+  void SetFilled(bool filled) { Set(filled_, filled); }
+
+ private:
+  Shape LocalShape() const override;
+  std::vector<Vec2> points_;
+  bool filled_ = true;
+};
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+// Questions about what stands where. Answers see every object as it is placed and switched right now.
+//
+// Each cast returns every collider that it meets, triggers too, in the order in which it meets them; disabled
+// ones never. What it overlaps where it starts comes first, the nearest to its centre leading, with distance
+// 0 and the point of the collider nearest to that centre: the centre itself when it lies inside.
+#pragma once
+
+#include "engine/core/layers.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+
+namespace engine {
+
+struct Hit {
+  Ref<Collider> collider;
+  Vec2 point;          // on the collider
+  Vec2 normal;         // from that point toward what was cast; zero when its centre started inside
+  float distance = 0;  // travelled before they touched
+  RECORD(Hit, collider, point, normal, distance)
+};
+
+inline const std::uint32_t kCastLayers = ~LayerMask("IgnoreCasts");
+
+// Without travel these tell what overlaps the shape where it is.
+std::vector<Hit> CastCircle(Vec2 center, float radius, Vec2 travel = {}, std::uint32_t layers = kCastLayers);
+std::vector<Hit> CastBox(Vec2 center, Vec2 size, float degrees, Vec2 travel = {},
+                         std::uint32_t layers = kCastLayers);
+std::vector<Hit> CastSegment(Vec2 from, Vec2 to, std::uint32_t layers = kCastLayers);
+
+// What lies under a point: for the pointer.
+inline std::vector<Hit> CollidersAt(Vec2 point, std::uint32_t layers = kCastLayers) {
+  return CastSegment(point, point, layers);
+}
+
+}  // namespace engine

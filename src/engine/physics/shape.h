@@ -1,0 +1,47 @@
+// The geometry behind colliders and casts.
+#pragma once
+
+#include <box2d/b2_collision.h>
+
+#include <vector>
+
+#include "engine/math/vector.h"
+
+namespace engine {
+
+inline b2Vec2 ToBox2d(Vec2 v) { return {v.x, v.y}; }
+inline Vec2 FromBox2d(b2Vec2 v) { return {v.x, v.y}; }
+
+// Edges from point to point, all with round rims of the radius. A closed shape repeats its first point; a
+// circle is its centre, given twice.
+struct Shape {
+  enum class Inside { None, Convex, Any };
+
+  std::vector<b2Vec2> points;
+  float radius = 0;
+  Inside inside = Inside::None;
+
+  static Shape Circle(Vec2 center, float radius);
+  static Shape Box(Vec2 center, Vec2 size, float degrees = 0);
+
+  bool Empty() const { return points.size() < 2; }
+  bool IsCircle() const { return inside == Inside::Convex && points.size() == 2; }
+  b2Vec2 Center() const;  // of a circle or box
+  b2AABB Bounds() const;
+  bool Contains(b2Vec2 point) const;  // ignores the rim
+};
+
+bool Overlap(const Shape& a, const Shape& b);
+
+struct Touch {
+  b2Vec2 point{0, 0};   // on the standing shape
+  b2Vec2 normal{0, 0};  // from there toward the moving one
+  float distance = 0;   // travelled
+};
+// Where the moving circle or box first touches the standing shape. False when it does not get there.
+bool Cast(const Shape& standing, const Shape& moving, b2Vec2 travel, Touch& first);
+
+// The way that takes a circle out of a wall; zero when it stands free.
+b2Vec2 WayOut(const Shape& wall, b2Vec2 center, float radius);
+
+}  // namespace engine
