@@ -117,7 +117,9 @@ void TimerService::OnUpdate() {
     const auto timer = Timers[i];
     timer->OnUpdate(FrameTime());
   }
-  std::erase_if(Timers, [](const auto& timer) { return timer->Finished() && timer.use_count() == 1; });
+  std::erase_if(Timers, [](const auto& timer) {  // those that are done and nobody can start again
+    return timer->fired_ && !timer->b_Tricking && timer.use_count() == 1;
+  });
 }
 
 void TimerService::GamePause(bool pause) {

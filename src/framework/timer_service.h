@@ -38,10 +38,8 @@ class Timer : public Record {
   int RemainingTime() const;
   int CurrentTime() const;
 
-  // A one-shot that has done its work.
-  bool Finished() const { return fired_ && !b_Tricking; }
-
  private:
+  friend class TimerService;
   int WholeSeconds(float seconds) const;
   bool fired_ = false;
 };

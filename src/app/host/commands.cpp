@@ -13,12 +13,12 @@ void StartupCommand::Execute(const Notification& notification) {
   setScreen();
   registerProxy();
   registerCommand();
-  NotBuilt("Application::targetFrameRate");
+  NotBuilt("application::SetFrameRate");  // 60
 }
 
 void StartupCommand::setScreen() {
   PATCHABLE(StartupCommand::setScreen);
-  NotBuilt("Screen::orientation");
+  // Phones would be held to landscape here. A computer's screen does not turn.
 }
 
 void StartupCommand::registerProxy() {

@@ -47,9 +47,9 @@ void Game::Remove(SubSystemInfo& subSystem) {
 // --- Clocks
 
 void Game::awake() {
-  NotBuilt("Screen::sleepTimeout");
-  NotBuilt("Application::targetFrameRate");
-  NotBuilt("Application::runInBackground");
+  NotBuilt("application::SetScreenSleep");      // never
+  NotBuilt("application::SetFrameRate");        // 30
+  NotBuilt("application::SetRunInBackground");  // yes
 }
 
 void Game::init() {
