@@ -1,17 +1,14 @@
-#include "engine/core/world.h"
+#include "engine/core/run.h"
 
-// Every test begins with an empty world and no replaced operations.
-class FreshWorld : public testing::EmptyTestEventListener {
-  void OnTestStart(const testing::TestInfo&) override {
-    engine::RestoreOperations();
-    engine::ResetWorld();
-  }
-  void OnTestProgramEnd(const testing::UnitTest&) override { engine::ResetWorld(); }
+// Every test is a run of its own.
+class FreshRun : public testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override { engine::ResetAll(); }
+  void OnTestProgramEnd(const testing::UnitTest&) override { engine::ResetAll(); }
 };
 
 int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
-  testing::UnitTest::GetInstance()->listeners().Append(new FreshWorld);
+  testing::UnitTest::GetInstance()->listeners().Append(new FreshRun);
   engine::SetLogEcho(false);
   return RUN_ALL_TESTS();
 }

@@ -26,14 +26,6 @@ void Component::StopRoutines() {
   if (hasRoutines_) World::Get().routines().StopAll(this);
 }
 
-void Component::LogFault() const {
-  try {
-    throw;
-  } catch (const std::exception& error) {
-    Log(type().name + ": " + error.what(), LogType::Exception);
-  } catch (...) {
-    Log(type().name + ": unknown error", LogType::Exception);
-  }
-}
+void Component::LogFault() const { LogException(type().name); }
 
 }  // namespace engine

@@ -63,6 +63,17 @@ void Log(std::string_view message, LogType type) {
   --depth;
 }
 
+void LogException(std::string_view where) {
+  std::string what = "unknown error";
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    what = error.what();
+  } catch (...) {
+  }
+  Log(std::string(where) + ": " + what, LogType::Exception);
+}
+
 void LogOnce(std::string_view message) {
   {
     const std::lock_guard lock(state().mutex);

@@ -23,6 +23,9 @@ void Log(std::string_view message, LogType type = LogType::Plain);
 inline void LogWarning(std::string_view message) { Log(message, LogType::Warning); }
 inline void LogError(std::string_view message) { Log(message, LogType::Error); }
 
+// Inside a catch block: writes the error that was caught, and where.
+void LogException(std::string_view where);
+
 // Like LogError, but the same text is written only the first time: for faults in data that a frame meets
 // again and again.
 void LogOnce(std::string_view message);

@@ -16,10 +16,18 @@ Registry& registry() {
   return all;
 }
 
+// An accessor that a class has from a base made for it is the class's own: "QV.Single<QV.Bag>.Instance" is
+// "QV.Bag.Instance".
+std::string OwnName(const std::string& accessor) {
+  const std::size_t open = accessor.find('<'), close = accessor.find('>');
+  if (close == std::string::npos) return accessor;
+  return accessor.substr(open + 1, close - open - 1) + accessor.substr(close + 1);
+}
+
 }  // namespace
 
 Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk)(std::span<const Value>))
-    : name(std::move(fullName)), parameters(parameters), thunk(thunk) {
+    : name(parameters == 0 ? OwnName(fullName) : std::move(fullName)), parameters(parameters), thunk(thunk) {
   registry().byName[name].push_back(this);
 }
 

@@ -145,9 +145,9 @@ std::vector<Value> valueList(A&&... arguments) {
   ENGINE_PATCH(static_cast<Signature>(&Function), #Signature #Function, this __VA_OPT__(, ) __VA_ARGS__)
 #define PATCHABLE_STATIC_OVERLOAD(Signature, Function, ...) \
   ENGINE_PATCH(static_cast<Signature>(&Function), #Signature #Function __VA_OPT__(, ) __VA_ARGS__)
-#define ENGINE_PATCH(Pointer, Text, ...)                                                      \
-  if (auto* patch_ = ::engine::detail::Slot<Pointer, Text>::operation.Current()) [[unlikely]] \
-  return ::engine::detail::callPatch<::engine::detail::Callee<decltype(Pointer)>::Result>(    \
+#define ENGINE_PATCH(Pointer, Text, ...)                                                            \
+  if (auto* patch_ = ::engine::detail::Slot<Pointer, Text>::operation.Current()) [[unlikely]]       \
+  return ::engine::detail::callPatch<typename ::engine::detail::Callee<decltype(Pointer)>::Result>( \
       *patch_ __VA_OPT__(, ) __VA_ARGS__)
 #define PATCHABLE_ROUTINE(Function, ...)                                                               \
   if (auto* patch_ = ::engine::detail::Slot<&Function, #Function>::operation.Current()) [[unlikely]] { \

@@ -1,0 +1,47 @@
+#include "app/host/commands.h"
+
+#include "app/host/game.h"
+#include "app/host/game_logic.h"
+#include "engine/core/log.h"
+#include "engine/core/patch.h"
+#include "framework/event_types.h"
+
+namespace QV {
+
+void StartupCommand::Execute(const Notification& notification) {
+  PATCHABLE(StartupCommand::Execute, notification);
+  setScreen();
+  registerProxy();
+  registerCommand();
+  NotBuilt("application::SetFrameRate");  // 60
+}
+
+void StartupCommand::setScreen() {
+  PATCHABLE(StartupCommand::setScreen);
+  // Phones would be held to landscape here. A computer's screen does not turn.
+}
+
+void StartupCommand::registerProxy() {
+  PATCHABLE(StartupCommand::registerProxy);
+  NotBuilt("UILoadingProxy");
+  NotBuilt("SceneProxy");
+  NotBuilt("UIGlobalProxy");
+}
+
+void StartupCommand::registerCommand() {
+  PATCHABLE(StartupCommand::registerCommand);
+  Game::Get()->RegisterCommand<BacktoLoginCommand>(QVEventType::BACK_TO_LOGIN);
+}
+
+void BacktoLoginCommand::Execute(const Notification& notification) {
+  PATCHABLE(BacktoLoginCommand::Execute, notification);
+  Game::Get()->resetWhenBackToLogin();
+}
+
+void SendMsgToGameLogicCommand::Execute(const Notification& notification) {
+  PATCHABLE(SendMsgToGameLogicCommand::Execute, notification);
+  if (auto* logic = Game::Get()->findObject<GameLogic>())
+    logic->postEvt({notification.body.As<std::string>()});
+}
+
+}  // namespace QV

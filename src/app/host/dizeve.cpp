@@ -1,0 +1,77 @@
+#include "app/host/dizeve.h"
+
+#include "app/host/commands.h"
+#include "engine/core/log.h"
+#include "engine/core/patch.h"
+#include "framework/logger.h"
+#include "framework/task_system.h"
+
+namespace QV {
+namespace {
+
+#ifdef DEVELOPMENT
+constexpr bool kDevelopmentBuild = true;
+#else
+constexpr bool kDevelopmentBuild = false;
+#endif
+
+constexpr const char* kStartup = "STARTUP";
+
+}  // namespace
+
+REGISTER(DIZeve)
+
+void DIZeve::awake() {
+  PATCHABLE(DIZeve::awake);
+  Game::awake();
+  RegisterCommand<StartupCommand>(kStartup);
+  QVLogger::Log("LoggerInit");
+  QVLogger::Enable = kDevelopmentBuild;
+  NotBuilt("ConsoleCommands::init");
+  NotBuilt("QVConfig::Init");
+}
+
+void DIZeve::init() {
+  PATCHABLE(DIZeve::init);
+  Game::init();
+  SendNotification(kStartup);
+  RemoveCommand(kStartup);
+}
+
+void DIZeve::addObjects() {
+  PATCHABLE(DIZeve::addObjects);
+  addObject(std::make_unique<TaskSystem>(), {.update = true});
+  // The rest is initialised, and ticked every frame.
+  NotBuilt("GameStateSystem");
+  NotBuilt("LuaSystem");          // only with openHotfix
+  NotBuilt("AssetBundleSystem");  // calls GameInitComplete
+  NotBuilt("NetSystem");
+  NotBuilt("SceneLoader");
+  NotBuilt("AudioSystem");
+  NotBuilt("ResourcePoolSystem");
+  NotBuilt("UpdateSystem");
+}
+
+void DIZeve::GameInitComplete() {
+  PATCHABLE(DIZeve::GameInitComplete);
+  NotBuilt(
+      "LuaSystem::loadMain");  // only with openHotfix; before the services below, so that it can change them
+  NotBuilt("LogOutputService::Init");
+  InitCrashReport();  // only in touch mode
+  NotBuilt("UIService::Init");
+  NotBuilt("FlipService::Init");
+  NotBuilt("SaveService::Init");
+  _isReady = true;
+}
+
+void DIZeve::InitCrashReport() {
+  PATCHABLE(DIZeve::InitCrashReport);
+  NotBuilt("QVCrashReport::initCrashAgent");
+}
+
+bool DIZeve::isReady() const {
+  PATCHABLE(DIZeve::isReady);
+  return _isReady;
+}
+
+}  // namespace QV

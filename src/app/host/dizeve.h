@@ -1,0 +1,26 @@
+// The game's application: sets the program up and registers its subsystems.
+#pragma once
+
+#include "app/host/game.h"
+#include "framework/names.h"
+
+namespace QV {
+
+class DIZeve : public Game {
+ public:
+  RECORD(DIZeve)
+
+  void awake() override;
+  void init() override;
+  void addObjects() override;
+  bool isReady() const override;  // the start-up states wait for it
+
+  // Once the list of asset bundles has been read: starts what needs assets.
+  void GameInitComplete();
+  void InitCrashReport();
+
+ private:
+  bool _isReady = false;
+};
+
+}  // namespace QV

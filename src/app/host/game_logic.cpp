@@ -1,0 +1,22 @@
+#include "app/host/game_logic.h"
+
+#include "engine/core/patch.h"
+
+namespace QV {
+
+void GameLogic::init() {
+  PATCHABLE(GameLogic::init);
+  fsm_ = std::make_unique<FSM_C>();
+}
+
+void GameLogic::update(float time) {
+  PATCHABLE(GameLogic::update, time);
+  if (fsm_) fsm_->update(time);
+}
+
+void GameLogic::postEvt(const FSMEvent_C& evt) {
+  PATCHABLE(GameLogic::postEvt, evt);
+  if (fsm_) fsm_->postEvent(evt);
+}
+
+}  // namespace QV

@@ -1,0 +1,125 @@
+// Three ways for a service to be the only one of its class:
+//
+//   class TimerService : public SingletonComponent<TimerService>   a component, made or found when first
+//   asked for class TaskSystem : public SingletonNewFirst<TaskSystem>        somebody makes it; asking
+//   earlier is an error class TextureService : public Singleton<TextureService>        a plain object, made
+//   when first asked for
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <stdexcept>
+
+#include "engine/core/patch.h"
+#include "engine/core/run.h"
+#include "engine/core/world.h"
+#include "framework/logger.h"
+
+namespace QV {
+
+template <class T>
+class SingletonComponent : public Component {
+ public:
+  // Never null. While the program ends, the last instance goes on answering until its memory goes.
+  static T* Instance() {
+    PATCHABLE_STATIC(SingletonComponent::Instance);
+    CreateInstance();
+    return sInstance;
+  }
+
+  // Makes sure there is one that survives scene changes: the only one in the scene, or else a new one.
+  // Several are destroyed, since none of them is the right one.
+  static void CreateInstance() {
+    PATCHABLE_STATIC(SingletonComponent::CreateInstance);
+    if (sInstance && (sInstance->Alive() || World::Get().quitting())) return;
+    const std::string fullName = typeName<T>();
+    const std::string name = fullName.substr(fullName.rfind('.') + 1);
+    auto found = World::Get().All<T>();
+    if (found.size() > 1)
+      for (T* one : std::exchange(found, {})) Destroy(&one->object());
+    sInstance = found.empty() ? NewObject(name)->template Add<T>() : found.front();
+    sInstance->object().name = name;
+    sInstance->object().KeepAcrossScenes();
+  }
+
+  static void ReleaseInstance() {
+    PATCHABLE_STATIC(SingletonComponent::ReleaseInstance);
+    if (sInstance) Destroy(&std::exchange(sInstance, nullptr)->object());
+  }
+
+  // An override that leaves this out is found by Instance all the same.
+  void OnCreate() override {
+    PATCHABLE(SingletonComponent::OnCreate);
+    if (!sInstance || !sInstance->Alive()) sInstance = static_cast<T*>(this);
+  }
+  // Whichever of them it is: Instance then finds the one that is left.
+  void OnDestroy() override {
+    PATCHABLE(SingletonComponent::OnDestroy);
+    if (!World::Get().quitting()) sInstance = nullptr;
+  }
+
+  ~SingletonComponent() override {
+    if (sInstance == this) sInstance = nullptr;
+  }
+
+ private:
+  static inline T* sInstance = nullptr;
+};
+
+template <class T>
+class SingletonNewFirst {
+ public:
+  SingletonNewFirst() : self_(static_cast<T*>(this)) { sInstance = self_; }  // the last one made counts
+  SingletonNewFirst(const SingletonNewFirst&) = delete;
+  virtual ~SingletonNewFirst() {
+    T* self = self_;
+    sInstance.compare_exchange_strong(self, nullptr);
+  }
+
+  static T* Get() {
+    PATCHABLE_STATIC(SingletonNewFirst::Get);
+    T* instance = sInstance;
+    if (instance) return instance;
+    constexpr const char* kMissing = "sInstance = null,class must new first";
+    QVLogger::LogError(kMissing);
+    throw std::runtime_error(kMissing);
+  }
+  static bool haveInstance() {
+    PATCHABLE_STATIC(SingletonNewFirst::haveInstance);
+    return sInstance != nullptr;
+  }
+
+ private:
+  T* const self_;
+  static inline std::atomic<T*> sInstance = nullptr;  // other threads ask too
+};
+
+template <class T>
+class Singleton {
+ public:
+  static T* Instance() {
+    PATCHABLE_STATIC(Singleton::Instance);
+    CreateInstance();
+    return sInstance.get();
+  }
+  static void CreateInstance() {
+    PATCHABLE_STATIC(Singleton::CreateInstance);
+    static const PerRun perRun(sInstance);
+    if (!sInstance) sInstance = std::make_shared<T>();
+  }
+  static void ReleaseInstance() {
+    PATCHABLE_STATIC(Singleton::ReleaseInstance);
+    sInstance = nullptr;
+  }
+
+ private:
+  static inline std::shared_ptr<T> sInstance;
+};
+
+}  // namespace QV
+
+namespace Lodra {
+using QV::Singleton;
+using QV::SingletonComponent;
+using QV::SingletonNewFirst;
+}  // namespace Lodra

@@ -1,0 +1,161 @@
+#include "framework/timer_service.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+
+namespace QV {
+
+REGISTER(Timer, TimerService)
+static const PerRun perRun(TimerService::IsPause);
+
+// --- Timer
+
+Timer::Timer(float second) : f_StartTime(World::Get().GameTime()), f_TriggerTime(second) {
+  PATCHABLE_NEW(Timer);
+}
+
+void Timer::Run() {
+  PATCHABLE(Timer::Run);
+  b_Tricking = true;
+}
+
+void Timer::Wait() {
+  PATCHABLE(Timer::Wait);
+  f_StartTime = World::Get().GameTime();
+}
+
+void Timer::Stop() {
+  PATCHABLE(Timer::Stop);
+  b_Tricking = false;
+}
+
+void Timer::Continue() {
+  PATCHABLE(Timer::Continue);
+  b_Tricking = true;
+}
+
+void Timer::Restart() {
+  PATCHABLE(Timer::Restart);
+  b_Tricking = true;
+  f_StartTime = World::Get().GameTime();
+}
+
+void Timer::ResetTriggerTime(float second) {
+  PATCHABLE(Timer::ResetTriggerTime, second);
+  f_StartTime = World::Get().GameTime();
+  f_TriggerTime = second;
+}
+
+void Timer::OnUpdate(float deltaTime) {
+  PATCHABLE(Timer::OnUpdate, deltaTime);
+  if (!b_Tricking || CumulativeTimer() < f_TriggerTime) return;
+  if (b_loop)
+    f_StartTime += f_TriggerTime;
+  else
+    b_Tricking = false;
+  fired_ = true;
+  tick();
+}
+
+float Timer::CumulativeTimer() const {
+  PATCHABLE(Timer::CumulativeTimer);
+  return static_cast<float>(World::Get().GameTime() - f_StartTime);
+}
+
+int Timer::RemainingTime() const {
+  PATCHABLE(Timer::RemainingTime);
+  return WholeSeconds(f_TriggerTime - CumulativeTimer());
+}
+
+int Timer::CurrentTime() const {
+  PATCHABLE(Timer::CurrentTime);
+  return WholeSeconds(CumulativeTimer());
+}
+
+int Timer::WholeSeconds(float seconds) const {
+  PATCHABLE(Timer::WholeSeconds, seconds);
+  return b_Tricking ? std::max(0, static_cast<int>(seconds) + 1) : static_cast<int>(f_TriggerTime);
+}
+
+// --- TimerService
+
+std::shared_ptr<Timer> TimerService::GenerateTimer(float time) {
+  PATCHABLE(TimerService::GenerateTimer, time);
+  return Timers.emplace_back(std::make_shared<Timer>(time));
+}
+
+std::shared_ptr<Timer> TimerService::RunDeday(float time, OnFinish func) {
+  PATCHABLE(TimerService::RunDeday, time, func);
+  const auto timer = GenerateTimer(time);
+  timer->tick.Add(std::move(func));
+  timer->Run();
+  return timer;
+}
+
+void TimerService::RemoveTimer(const std::shared_ptr<Timer>& timer) {
+  PATCHABLE(TimerService::RemoveTimer, timer);
+  const auto found = std::find(Timers.begin(), Timers.end(), timer);
+  if (found == Timers.end()) return;
+  timer->Stop();
+  Timers.erase(found);
+}
+
+void TimerService::StopTimers() {
+  PATCHABLE(TimerService::StopTimers);
+  for (const auto& timer : Timers) timer->Stop();
+}
+
+void TimerService::ContinueTimers() {
+  PATCHABLE(TimerService::ContinueTimers);
+  for (const auto& timer : Timers) timer->Continue();
+}
+
+void TimerService::OnUpdate() {
+  PATCHABLE(TimerService::OnUpdate);
+  for (std::size_t i = 0; i < Timers.size(); ++i) {  // callbacks add and remove timers
+    const auto timer = Timers[i];
+    timer->OnUpdate(FrameTime());
+  }
+  std::erase_if(Timers, [](const auto& timer) {  // those that are done and nobody can start again
+    return timer->fired_ && !timer->b_Tricking && timer.use_count() == 1;
+  });
+}
+
+void TimerService::GamePause(bool pause) {
+  PATCHABLE(TimerService::GamePause, pause);
+  IsPause = pause;
+  NotBuilt("SaveService::settingData");
+  const float playSpeed = 1;
+  SetTimeScale(pause ? 0 : playSpeed);
+  NotBuilt("AudioSystem::SilenceAllEffect");
+}
+
+void TimerService::SetTimeScale(float value) {
+  PATCHABLE(TimerService::SetTimeScale, value);
+  World::Get().SetTimeScale(value);
+}
+
+Routine TimerService::WaitTime(float time) {
+  PATCHABLE_ROUTINE(TimerService::WaitTime, time);
+  for (float waited = 0; waited <= time; waited += kFixedStep) co_await FixedStep{};
+}
+
+std::string TimerService::SecondsChangeInto(int secInt) {
+  PATCHABLE(TimerService::SecondsChangeInto, secInt);
+  constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+  const auto twoDigits = [](int n) { return (n < 10 ? "0" : "") + std::to_string(n); };
+  secInt = std::max(secInt, 0);
+  std::string text;
+  if (secInt >= kDay) text += std::to_string(secInt / kDay) + ":";
+  if (secInt % kDay >= kHour) text += twoDigits(secInt % kDay / kHour) + ":";
+  return text + twoDigits(secInt % kHour / kMinute) + ":" + twoDigits(secInt % kMinute);
+}
+
+std::shared_ptr<Timer> After(float seconds, Ref<Entity> owner, TimerService::OnFinish func) {
+  return TimerService::Instance()->RunDeday(seconds, [owner, func = std::move(func)] {
+    if (owner) func();
+  });
+}
+
+}  // namespace QV

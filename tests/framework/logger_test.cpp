@@ -1,0 +1,50 @@
+#include "framework/logger.h"
+
+#include "framework/pools.h"
+
+using namespace QV;
+
+TEST(Logger, WritesToTheConsoleAlwaysAndToTheLogWhileEnabled) {
+  std::string log;
+  Token listening = LogWritten().Add([&](const LogEntry& e) { log += e.message + " "; });
+  QVLogger::LogWarning("a");
+  QVLogger::Enable = false;
+  QVLogger::LogError("b");
+  LDLog::LogException(nullptr, LoggerFile::LF_RES);
+  listening.Remove();
+
+  EXPECT_EQ(log, "a ");
+  const auto entries = console::Entries();
+  ASSERT_EQ(entries.size(), 2u);
+  EXPECT_EQ(entries[0].type, LogType::Warning);
+  EXPECT_EQ(entries[1].type, LogType::Error);
+}
+
+TEST(Console, RunsCommandsWithTheirWords) {
+  QVLogger::RegisterCommand(
+      "add", [](const auto& words) { return std::stoi(words.at(1)) + std::stoi(words.at(2)); }, "add a b");
+  for (const char* line : {" add  2 3 ", "add", "sub 2 3", ""}) BRDebuger::ProcessCmd(line);
+  const auto entries = console::Entries();
+  ASSERT_EQ(entries.size(), 3u);
+  EXPECT_EQ(entries[0].text, "5");
+  EXPECT_EQ(entries[1].type, LogType::Error);
+  EXPECT_EQ(entries[2].text, "Unknown command: sub");
+}
+
+TEST(Pools, GiveBackEmptiedCollectionsOnce) {
+  std::vector<int>& list = ListPool<int>::Get();
+  list = {1, 2};
+  ListPool<int>::Release(list);
+  ListPool<int>::Release(list);
+  EXPECT_EQ(console::Entries().size(), 1u);
+  EXPECT_EQ(&ListPool<int>::Get(), &list);
+  EXPECT_TRUE(list.empty());
+  EXPECT_NE(&ListPool<int>::Get(), &list);
+
+  ObjectPool<int> pool;
+  int& element = pool.Get();
+  EXPECT_EQ(pool.countActive(), 1);
+  pool.Release(element);
+  EXPECT_EQ(pool.countInactive(), 1);
+  EXPECT_EQ(pool.countAll(), 1);
+}
