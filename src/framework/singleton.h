@@ -1,9 +1,8 @@
 // Three ways for a service to be the only one of its class:
 //
-//   class TimerService : public SingletonComponent<TimerService>   a component, made or found when first
-//   asked for class TaskSystem : public SingletonNewFirst<TaskSystem>        somebody makes it; asking
-//   earlier is an error class TextureService : public Singleton<TextureService>        a plain object, made
-//   when first asked for
+//   class TimerService : public SingletonComponent<TimerService>   a component, made or found when first asked for
+//   class TaskSystem : public SingletonNewFirst<TaskSystem>        somebody makes it; asking earlier is an error
+//   class TextureService : public Singleton<TextureService>        a plain object, made when first asked for
 #pragma once
 
 #include <atomic>
