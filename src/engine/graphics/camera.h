@@ -30,7 +30,9 @@ class Camera : public Component {
 
   // Full-screen passes over what was drawn, in this order. Each gets the picture so far as "picture".
   std::vector<std::shared_ptr<Material>> passes;
-  // Called just before the camera draws; may add to the list.
+  // When set, everything it sees is drawn with this material: silhouettes, masks.
+  std::shared_ptr<Material> replacement;
+  // Called just before the camera draws; may add to the list, and let other cameras draw.
   std::function<void(DrawList&)> beforeDraw;
 
   // The first enabled camera on an object tagged "MainCamera", or null.
@@ -50,10 +52,29 @@ class Camera : public Component {
 
   // Draws now, into its target.
   void DrawNow();
+  // Adds everything it sees.
+  void Collect(DrawList& list);
+  // Those that are enabled, in the order they draw.
+  static std::vector<Camera*> All();
+
+  // --- For renderers, while it collects
+  bool CanSee(Vec3 center, float radius) const;
+  float DistanceTo(Vec3 world) const;  // along its line of sight
 
  protected:
   void OnEnable() override;
   void OnDisable() override;
+
+ private:
+  // Half of what it sees at a distance is half + slope * distance, in each direction.
+  struct Sight {
+    Mat4 view;
+    Vec2 half, slope;
+    Vec2 reach;  // how far beyond that a ball of radius 1 may lie and still be touched
+  };
+  Sight Look() const;
+  Sight sight_;
+  std::shared_ptr<DrawList> list_;  // kept for its memory
 };
 
 }  // namespace engine

@@ -17,10 +17,14 @@ class Renderer : public Component {
  public:
   std::string sortingLayer = "Default";
   int sortingOrder = 0;
-  std::shared_ptr<Material> material;  // shared with others that show it; OwnMaterial makes a copy
+  std::shared_ptr<Material> material;  // null: the plain sprite material
   RECORD(Renderer, sortingLayer, sortingOrder, material)
 
+  // Its material, which others may show too until this is called: then it has a copy of its own.
   Material& OwnMaterial();
+
+  // Those that are enabled.
+  static const std::vector<Renderer*>& All();
 
   // Adds what it shows. Called once for each camera that sees its object's layer, while it is enabled.
   virtual void Draw(DrawList& list, const Camera& camera) = 0;
@@ -31,7 +35,7 @@ class Renderer : public Component {
   DrawOrder Order(const Camera& camera) const;
 
  private:
-  bool ownsMaterial_ = false;
+  std::shared_ptr<Material> own_;  // the copy that OwnMaterial made
 };
 
 }  // namespace engine

@@ -14,8 +14,19 @@ class Texture;
 Vec2 ScreenSize();
 void SetScreenSize(int width, int height);
 
-// The last frame drawn, rows from the bottom up; empty without a drawing device.
+// From here on every frame is drawn, with the OpenGL ES 3 context that is current in this thread. The frame
+// is in the window's back buffer after Phase::Draw, for whoever joined that phase later to show. False,
+// logged, when the context cannot draw. Before StartDrawing and after StopDrawing everything works, and
+// nothing is drawn.
+bool StartDrawing();
+void StopDrawing();  // while the context still exists
+
+// What the cameras without a target draw into.
+const std::shared_ptr<Texture>& ScreenPicture();
+// The last frame drawn, rows from the bottom up; null without a drawing device.
 std::shared_ptr<Texture> ReadScreen();
+// The same for what cameras drew into a target.
+std::shared_ptr<Texture> ReadPicture(const Texture& target);
 bool WritePng(const Texture& texture, const std::string& file);
 // The picture in a file's bytes (PNG); null when there is none.
 std::shared_ptr<Texture> DecodePng(std::string_view bytes);

@@ -1,0 +1,74 @@
+// What a frame of moving sprites costs before the graphics card's driver gets to work.
+#include <benchmark/benchmark.h>
+
+#include "../tests/engine/graphics/context.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/draw_list.h"
+#include "engine/graphics/light.h"
+#include "engine/graphics/sprite_renderer.h"
+
+using namespace engine;
+
+static void MovingSprites5000(benchmark::State& state) {
+  ResetWorld();
+  std::vector<std::shared_ptr<Sprite>> sprites;
+  for (int i = 0; i < 20; ++i)
+    sprites.push_back(Sprite::Of(std::make_shared<Texture>(1, 1, std::vector<std::uint32_t>{0})));
+  Camera* camera = NewObject("camera")->Add<Camera>();
+  std::vector<Object*> objects;
+  for (int i = 0; i < 5000; ++i) {
+    objects.push_back(NewObject("sprite"));
+    auto* renderer = objects.back()->Add<SpriteRenderer>();
+    renderer->sprite = sprites[static_cast<std::size_t>(i) % sprites.size()];
+    renderer->sortingOrder = i % 50;
+  }
+  DrawList list;
+  float step = 0;
+  for (auto _ : state) {
+    step += 0.01f;
+    for (std::size_t i = 0; i < objects.size(); ++i)
+      objects[i]->SetLocalPosition({std::sin(step + static_cast<float>(i)) * 5, std::cos(step) * 4, 10});
+    list.Clear();
+    camera->Collect(list);
+    benchmark::DoNotOptimize(list.Batches().data());
+  }
+  state.counters["batches"] = static_cast<double>(list.Batches().size());
+  ResetWorld();
+}
+BENCHMARK(MovingSprites5000)->Unit(benchmark::kMicrosecond);
+
+// The whole frame with the driver's work, 1280 by 720: three layers of scenery, 300 things of 70 pixels, five
+// lights, one pass.
+static void LitRoom(benchmark::State& state) {
+  ResetWorld();
+  const Context context;
+  Camera* camera = NewObject("camera")->Add<Camera>();
+  const auto pass = std::make_shared<Material>();
+  pass->shader = "vignette";
+  camera->passes = {pass};
+  const auto show = [](int pixels, Vec3 place, int order) {
+    Object* object = NewObject("sprite");
+    object->SetPosition(place);
+    auto* renderer = object->Add<SpriteRenderer>();
+    const auto count = static_cast<std::size_t>(pixels) * pixels;
+    renderer->sprite =
+        Sprite::Of(std::make_shared<Texture>(pixels, pixels, std::vector<std::uint32_t>(count, 0xC0808080)));
+    renderer->sortingOrder = order;
+  };
+  for (int i = 0; i < 3; ++i) show(1800, {0, 0, 10}, i);
+  for (int i = 0; i < 300; ++i)
+    show(100, {static_cast<float>(i % 20) * 0.85f - 8, static_cast<float>(i / 20) * 0.6f - 4.5f, 10}, 10);
+  NewObject("light map")->Add<LightMap>()->sortingOrder = 20;
+  for (int i = 0; i < 5; ++i) {
+    Object* light = NewObject("light");
+    light->SetPosition({static_cast<float>(i) * 3 - 6, 0, 10});
+    light->Add<Light2D>();
+  }
+  for (auto _ : state) {
+    World::Get().Step(0.02);
+    ReadPicture(*Texture::Target(1, 1));  // waits until everything is drawn
+  }
+  ResetWorld();
+}
+BENCHMARK(LitRoom)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();

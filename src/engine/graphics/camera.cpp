@@ -1,0 +1,139 @@
+#include "engine/graphics/camera.h"
+
+#include "engine/graphics/device.h"
+#include "engine/graphics/passes.h"
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/screen.h"
+
+namespace engine {
+
+REGISTER(Camera)
+
+namespace {
+
+std::vector<Camera*>& Enabled() {
+  static std::vector<Camera*> enabled;
+  return enabled;
+}
+
+Vec2 FullSize(const Camera& camera) {
+  if (!camera.target) return ScreenSize();
+  return {static_cast<float>(camera.target->width()), static_cast<float>(camera.target->height())};
+}
+
+}  // namespace
+
+void Camera::OnEnable() { Enabled().push_back(this); }
+void Camera::OnDisable() { std::erase(Enabled(), this); }
+
+std::vector<Camera*> Camera::All() {
+  std::vector<Camera*> all = Enabled();
+  std::sort(all.begin(), all.end(), [](const Camera* a, const Camera* b) {
+    return std::pair(a->depth, a->Serial()) < std::pair(b->depth, b->Serial());
+  });
+  return all;
+}
+
+Camera* Camera::Main() {
+  Camera* main = nullptr;
+  for (Camera* camera : Enabled())
+    if (camera->object().tag == "MainCamera" && (!main || camera->Serial() < main->Serial())) main = camera;
+  return main;
+}
+
+// --- Places
+
+Vec2 Camera::PixelSize() const { return FullSize(*this) * Vec2{viewport.width, viewport.height}; }
+
+float Camera::Aspect() const {
+  const Vec2 pixels = PixelSize();
+  return pixels.y > 0 ? pixels.x / pixels.y : 1;
+}
+
+Mat4 Camera::View() const {  // scale does not change what a camera sees
+  const Quat turn = object().rotation().Inverse();
+  return Mat4::Placement(turn * -object().position(), turn, {1, 1, 1});
+}
+
+Mat4 Camera::Projection() const {
+  return orthographic ? Mat4::Orthographic(size * Aspect(), size, near, far)
+                      : Mat4::Perspective(fieldOfView, Aspect(), near, far);
+}
+
+Camera::Sight Camera::Look() const {
+  const float aspect = Aspect();
+  if (orthographic) return {View(), {size * aspect, size}, {0, 0}, {1, 1}};
+  const float slope = std::tan(fieldOfView * kDegrees / 2);
+  const auto reach = [](float s) { return std::sqrt(1 + s * s); };
+  return {View(), {0, 0}, {slope * aspect, slope}, {reach(slope * aspect), reach(slope)}};
+}
+
+Vec3 Camera::WorldToViewport(Vec3 world) const {
+  const Sight sight = Look();
+  const Vec3 seen = sight.view.Point(world);
+  const Vec2 half = sight.half + sight.slope * seen.z;
+  if (half.x == 0 || half.y == 0) return {0.5f, 0.5f, seen.z};  // the eye itself
+  return {seen.x / half.x / 2 + 0.5f, seen.y / half.y / 2 + 0.5f, seen.z};
+}
+
+Vec3 Camera::ViewportToWorld(Vec3 point) const {
+  const Sight sight = Look();
+  const Vec2 half = sight.half + sight.slope * point.z;
+  return object().position() +
+         object().rotation() * Vec3{(point.x * 2 - 1) * half.x, (point.y * 2 - 1) * half.y, point.z};
+}
+
+Vec3 Camera::WorldToScreen(Vec3 world) const {
+  const Vec3 point = WorldToViewport(world);
+  const Vec2 full = FullSize(*this);
+  return {(viewport.x + point.x * viewport.width) * full.x, (viewport.y + point.y * viewport.height) * full.y,
+          point.z};
+}
+
+Vec3 Camera::ScreenToWorld(Vec3 screen) const {
+  const Vec2 full = FullSize(*this);
+  return ViewportToWorld({(screen.x / full.x - viewport.x) / viewport.width,
+                          (screen.y / full.y - viewport.y) / viewport.height, screen.z});
+}
+
+Vec3 Camera::ScreenToPlane(Vec2 screen, float z) const {
+  const Vec3 start = ScreenToWorld({screen.x, screen.y, 0});
+  const Vec3 way = ScreenToWorld({screen.x, screen.y, 1}) - start;
+  return way.z == 0 ? start : start + way * ((z - start.z) / way.z);
+}
+
+// --- Drawing
+
+bool Camera::CanSee(Vec3 center, float radius) const {
+  const Vec3 seen = sight_.view.Point(center);
+  if (seen.z + radius < near || seen.z - radius > far) return false;
+  const Vec2 half = sight_.half + sight_.slope * seen.z + sight_.reach * radius;
+  return std::abs(seen.x) <= half.x && std::abs(seen.y) <= half.y;
+}
+
+float Camera::DistanceTo(Vec3 world) const { return sight_.view.Point(world).z; }
+
+void Camera::Collect(DrawList& list) {
+  sight_ = Look();
+  if (beforeDraw) beforeDraw(list);
+  for (Renderer* renderer : Renderer::All())
+    if (Sees(renderer->object().layer)) renderer->Draw(list, *this);
+}
+
+void Camera::DrawNow() {
+  if (!device::Running()) return;
+  if (!list_) list_ = std::make_shared<DrawList>();
+  list_->Clear();
+  Collect(*list_);
+
+  const auto picture = target ? target : ScreenPicture();
+  const Vec2 full = FullSize(*this);
+  const Rect area{viewport.x * full.x, viewport.y * full.y, viewport.width * full.x,
+                  viewport.height * full.y};
+  device::DrawInto(*picture, area);
+  if (clears) device::Clear(background);
+  device::Draw(*list_, Projection() * View(), {.instead = replacement.get()});
+  ApplyPasses(picture, area, passes);
+}
+
+}  // namespace engine

@@ -1,0 +1,367 @@
+#include "engine/graphics/device.h"
+
+#include <GLES3/gl3.h>
+
+#include <GLES2/gl2ext.h>  // after the one above
+#include <cstddef>
+#include <unordered_map>
+
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/graphics/shader.h"
+
+namespace engine::device {
+namespace {
+
+int context = 0;      // the number of the one that draws, or 0
+int lastContext = 0;  // what an earlier one made means nothing to a later one
+
+// What the card keeps of a texture.
+struct Picture {
+  GLuint texture = 0, frame = 0;  // frame: for targets
+  int madeBy = context;
+  bool smooth = false, repeat = false;
+  ~Picture() {
+    if (madeBy != context) return;
+    glDeleteFramebuffers(1, &frame);
+    glDeleteTextures(1, &texture);
+  }
+};
+
+struct Program {
+  struct Parameter {
+    std::string name;
+    GLint place;
+    GLenum type;
+    Color standard;
+  };
+  GLuint id = 0;
+  GLint projection = -1, pixel = -1, time = -1, clipArea = -1, clipSoftness = -1;
+  std::vector<Parameter> parameters;
+};
+
+struct {
+  GLuint layout = 0, vertices = 0, indices = 0;
+  // Of pictures. Software drivers have a several times faster way for blue-first ones.
+  GLenum format = GL_RGBA;
+  std::unordered_map<std::string, Program> programs;
+} card;
+
+// --- Pictures
+
+void SetSampling(Picture& picture, bool smooth, bool repeat) {
+  picture.smooth = smooth;
+  picture.repeat = repeat;
+  const GLint filter = smooth ? GL_LINEAR : GL_NEAREST, edge = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+}
+
+// Colours are multiplied by alpha before the card blends neighbouring pixels: so edges have no dark fringe.
+void Upload(const Texture& texture, int firstRow, int lastRow) {
+  const auto width = static_cast<std::size_t>(texture.width());
+  const std::uint32_t* from = texture.pixels().data() + firstRow * width;
+  std::vector<std::uint32_t> rows(from, from + (lastRow - firstRow + 1) * width);
+  const int red = card.format == GL_BGRA_EXT ? 16 : 0, blue = 16 - red;
+  for (std::uint32_t& pixel : rows) {
+    const std::uint32_t alpha = pixel >> 24;
+    const auto part = [&](int shift) { return ((pixel >> shift & 0xFF) * alpha + 127) / 255; };
+    pixel = part(0) << red | part(8) << 8 | part(16) << blue | alpha << 24;
+  }
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, texture.width(), lastRow - firstRow + 1, card.format,
+                  GL_UNSIGNED_BYTE, rows.data());
+}
+
+// The texture on the card, bound and up to date.
+Picture& Bind(const Texture& texture) {
+  Texture::Device& device = texture.device();
+  auto* picture = static_cast<Picture*>(device.object.get());
+  if (!picture || picture->madeBy != context) {
+    const auto made = std::make_shared<Picture>();
+    device.object = made;
+    picture = made.get();
+    glGenTextures(1, &picture->texture);
+    glBindTexture(GL_TEXTURE_2D, picture->texture);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(card.format), texture.width(), texture.height(), 0,
+                 card.format, GL_UNSIGNED_BYTE, nullptr);
+    SetSampling(*picture, texture.smooth, texture.repeat);
+    device.firstChanged = 0;
+    device.lastChanged = texture.height() - 1;
+  } else {
+    glBindTexture(GL_TEXTURE_2D, picture->texture);
+    if (picture->smooth != texture.smooth || picture->repeat != texture.repeat)
+      SetSampling(*picture, texture.smooth, texture.repeat);
+  }
+  if (!texture.isTarget() && device.lastChanged >= device.firstChanged)
+    Upload(texture, device.firstChanged, device.lastChanged);
+  device.firstChanged = 0;
+  device.lastChanged = -1;
+  return *picture;
+}
+
+void BindFrame(GLenum use, const Texture& target) {
+  Picture& picture = Bind(target);
+  if (!picture.frame) {
+    glGenFramebuffers(1, &picture.frame);
+    glBindFramebuffer(use, picture.frame);
+    glFramebufferTexture2D(use, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture.texture, 0);
+  }
+  glBindFramebuffer(use, picture.frame);
+}
+
+// --- Programs
+
+GLuint Compile(GLenum kind, const std::string& code, const std::string& name) {
+  const GLuint shader = glCreateShader(kind);
+  const char* text = code.c_str();
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  GLint fine = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
+  if (!fine) {
+    char message[1000] = "";
+    glGetShaderInfoLog(shader, sizeof(message), nullptr, message);
+    LogError("The shader " + name + " has an error: " + message);
+  }
+  return shader;
+}
+
+Color DefaultOf(const Shader& shader, const std::string& parameter) {
+  for (const auto& [name, value] : shader.defaults)
+    if (name == parameter) return value;
+  return {0, 0, 0, 0};
+}
+
+Program Link(const Shader& shader, int step, bool clipped) {
+  const std::string head = std::string("#version 300 es\n") + (clipped ? "#define CLIP\n" : "");
+  const GLuint vertex = Compile(GL_VERTEX_SHADER, head + kVertexCode, shader.name);
+  const GLuint pixel =
+      Compile(GL_FRAGMENT_SHADER, head + kPixelCode + shader.steps[step].code + kPixelMain, shader.name);
+  Program program;
+  program.id = glCreateProgram();
+  glAttachShader(program.id, vertex);
+  glAttachShader(program.id, pixel);
+  glLinkProgram(program.id);
+  glDeleteShader(vertex);
+  glDeleteShader(pixel);
+  glUseProgram(program.id);
+
+  const auto find = [&](const char* name) { return glGetUniformLocation(program.id, name); };
+  program.projection = find("projection");
+  program.pixel = find("pixel");
+  program.time = find("time");
+  program.clipArea = find("clipArea");
+  program.clipSoftness = find("clipSoftness");
+  glUniform1i(find("original"), 1);
+  const auto ours = {program.projection,   program.pixel,   program.time,    program.clipArea,
+                     program.clipSoftness, find("picture"), find("original")};
+  GLint count = 0;
+  glGetProgramiv(program.id, GL_ACTIVE_UNIFORMS, &count);
+  for (GLint i = 0; i < count; ++i) {
+    char name[100];
+    GLint size;
+    GLenum type;
+    glGetActiveUniform(program.id, i, sizeof(name), nullptr, &size, &type, name);
+    const GLint place = find(name);
+    if (std::find(ours.begin(), ours.end(), place) == ours.end())
+      program.parameters.push_back({name, place, type, DefaultOf(shader, name)});
+  }
+  return program;
+}
+
+const Program& ProgramFor(const std::string& name, int step, bool clipped) {
+  const auto [found, isNew] = card.programs.try_emplace(name + char('0' + step) + (clipped ? 'c' : ' '));
+  if (isNew) {
+    const Shader* shader = FindShader(name);
+    if (!shader) LogError("There is no shader named " + name + ".");
+    found->second = Link(shader ? *shader : *FindShader("sprite"), step, clipped);
+  }
+  return found->second;
+}
+
+void SetParameters(const Program& program, const Material& material) {
+  int unit = 1;  // 0 is the picture, 1 the original
+  for (const auto& [name, place, type, standard] : program.parameters) {
+    if (type == GL_SAMPLER_2D) {
+      const auto texture = material.textures().find(name);
+      glActiveTexture(GL_TEXTURE0 + ++unit);
+      Bind(texture != material.textures().end() && texture->second ? *texture->second : *Texture::White());
+      glUniform1i(place, unit);
+      glActiveTexture(GL_TEXTURE0);
+      continue;
+    }
+    const auto number = material.numbers().find(name);
+    const Color& c = number != material.numbers().end() ? number->second : standard;
+    switch (type) {
+      case GL_FLOAT:
+        glUniform1f(place, c.r);
+        break;
+      case GL_FLOAT_VEC2:
+        glUniform2f(place, c.r, c.g);
+        break;
+      case GL_FLOAT_VEC3:
+        glUniform3f(place, c.r, c.g, c.b);
+        break;
+      default:
+        glUniform4f(place, c.r, c.g, c.b, c.a);
+    }
+  }
+}
+
+// Of colours that are multiplied by their alpha.
+void SetBlend(Material::Blend blend) {
+  if (blend == Material::Blend::None) return glDisable(GL_BLEND);
+  glEnable(GL_BLEND);
+  switch (blend) {
+    case Material::Blend::Add:
+      return glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+    case Material::Blend::Multiply:
+      return glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
+    default:
+      glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  }
+}
+
+struct Pixels {
+  GLint left, bottom, right, top;
+  explicit Pixels(const Rect& r)
+      : left(Round(r.x)), bottom(Round(r.y)), right(Round(r.x + r.width)), top(Round(r.y + r.height)) {}
+  static GLint Round(float v) { return static_cast<GLint>(std::lround(v)); }
+};
+
+}  // namespace
+
+// --- The interface
+
+bool Start() {
+  const auto* version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
+  if (!version) {
+    LogError("There is no OpenGL ES context to draw with.");
+    return false;
+  }
+  context = ++lastContext;
+  const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+  if (extensions.find("GL_EXT_texture_format_BGRA8888") != extensions.npos) card.format = GL_BGRA_EXT;
+  glGenVertexArrays(1, &card.layout);
+  glGenBuffers(1, &card.vertices);
+  glGenBuffers(1, &card.indices);
+  glBindVertexArray(card.layout);
+  glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.indices);
+  const auto attribute = [](GLuint place, GLint parts, GLenum type, GLboolean normal, std::size_t offset) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, parts, type, normal, sizeof(Vertex), reinterpret_cast<void*>(offset));
+  };
+  attribute(0, 3, GL_FLOAT, GL_FALSE, offsetof(Vertex, position));
+  attribute(1, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, uv));
+  attribute(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
+  return true;
+}
+
+void Stop() {
+  if (!Running()) return;
+  for (const auto& [name, program] : card.programs) glDeleteProgram(program.id);
+  glDeleteBuffers(1, &card.vertices);
+  glDeleteBuffers(1, &card.indices);
+  glDeleteVertexArrays(1, &card.layout);
+  card = {};
+  context = 0;
+}
+
+bool Running() { return context != 0; }
+
+void DrawInto(const Texture& target, const Rect& area) {
+  BindFrame(GL_FRAMEBUFFER, target);
+  const Pixels p(area);
+  glViewport(p.left, p.bottom, p.right - p.left, p.top - p.bottom);
+  glScissor(p.left, p.bottom, p.right - p.left, p.top - p.bottom);
+}
+
+void Clear(const Color& color) {
+  glEnable(GL_SCISSOR_TEST);
+  glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glDisable(GL_SCISSOR_TEST);
+}
+
+void Draw(DrawList& list, const Mat4& projection, const Manner& manner) {
+  static const Material kSprite;
+  const auto batches = list.Batches();
+  if (batches.empty()) return;
+  glBindVertexArray(card.layout);
+  glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
+  glBufferData(GL_ARRAY_BUFFER, list.vertices().size_bytes(), list.vertices().data(), GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, list.indices().size_bytes(), list.indices().data(), GL_STREAM_DRAW);
+
+  const Program* program = nullptr;
+  const Material* material = nullptr;
+  const Texture* texture = nullptr;
+  const DrawClip* clip = nullptr;
+  for (const DrawList::Batch& batch : batches) {
+    const Material* wanted = manner.instead ? manner.instead : batch.material ? batch.material : &kSprite;
+    if (wanted != material || !batch.clip != !clip) {
+      material = wanted;
+      program = &ProgramFor(material->shader, manner.step, batch.clip);
+      glUseProgram(program->id);
+      glUniformMatrix4fv(program->projection, 1, GL_FALSE, projection.m);
+      glUniform1f(program->time, static_cast<float>(World::Get().GameTime()));
+      if (manner.original) {
+        glActiveTexture(GL_TEXTURE1);
+        Bind(*manner.original);
+        glActiveTexture(GL_TEXTURE0);
+      }
+      SetParameters(*program, *material);
+      SetBlend(manner.original ? Material::Blend::None : material->blend);
+      texture = nullptr;
+      clip = nullptr;
+    }
+    const Texture* picture = batch.texture ? batch.texture : Texture::White().get();
+    if (picture != texture) {
+      texture = picture;
+      Bind(*texture);
+      if (program->pixel >= 0)
+        glUniform2f(program->pixel, 1.0f / static_cast<float>(texture->width()),
+                    1.0f / static_cast<float>(texture->height()));
+    }
+    if (batch.clip && batch.clip != clip) {
+      const Rect& a = batch.clip->area;
+      glUniform4f(program->clipArea, a.x, a.y, a.x + a.width, a.y + a.height);
+      glUniform2f(program->clipSoftness, std::max(batch.clip->softness.x, 1e-5f),
+                  std::max(batch.clip->softness.y, 1e-5f));
+    }
+    clip = batch.clip;
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(batch.firstIndex * sizeof(std::uint32_t)));
+  }
+}
+
+void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& place) {
+  if (to)
+    BindFrame(GL_DRAW_FRAMEBUFFER, *to);
+  else
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  BindFrame(GL_READ_FRAMEBUFFER, from);
+  const Pixels a(part), b(place);
+  const bool sameSize = a.right - a.left == b.right - b.left && a.top - a.bottom == b.top - b.bottom;
+  glBlitFramebuffer(a.left, a.bottom, a.right, a.top, b.left, b.bottom, b.right, b.top, GL_COLOR_BUFFER_BIT,
+                    sameSize ? GL_NEAREST : GL_LINEAR);
+}
+
+std::vector<std::uint32_t> Read(const Texture& target) {
+  std::vector<std::uint32_t> pixels(static_cast<std::size_t>(target.width()) * target.height());
+  BindFrame(GL_READ_FRAMEBUFFER, target);
+  glReadPixels(0, 0, target.width(), target.height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  for (std::uint32_t& pixel : pixels) {
+    const std::uint32_t alpha = pixel >> 24;
+    if (alpha == 0 || alpha == 255) continue;
+    const auto part = [&](int shift) {
+      return std::min(((pixel >> shift & 0xFF) * 255 + alpha / 2) / alpha, 255u) << shift;
+    };
+    pixel = part(0) | part(8) | part(16) | alpha << 24;
+  }
+  return pixels;
+}
+
+}  // namespace engine::device

@@ -1,0 +1,31 @@
+// Speaks to the graphics card, and is the only place that does.
+#pragma once
+
+#include "engine/graphics/draw_list.h"
+
+namespace engine::device {
+
+// With the OpenGL ES 3 context that is current in this thread. False, logged, when it cannot draw.
+bool Start();
+void Stop();
+bool Running();
+
+// What follows is drawn into that part of the target, counted in pixels.
+void DrawInto(const Texture& target, const Rect& area);
+void Clear(const Color& color);
+
+struct Manner {
+  const Material* instead = nullptr;  // in place of every material of the list
+  // A full-screen pass: replaces what is there. Its shader's step, and the picture that its first step got.
+  const Texture* original = nullptr;
+  int step = 0;
+};
+void Draw(DrawList& list, const Mat4& projection, const Manner& manner = {});
+
+// Stretches a part of a target over a part of another one; without the other one, over the whole window.
+void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& place);
+
+// The pixels of a target in the way that textures keep them.
+std::vector<std::uint32_t> Read(const Texture& target);
+
+}  // namespace engine::device

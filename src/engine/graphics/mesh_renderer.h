@@ -1,0 +1,22 @@
+// Shows triangles that code makes and changes.
+#pragma once
+
+#include "engine/graphics/renderer.h"
+
+namespace engine {
+
+class MeshRenderer : public Renderer {
+ public:
+  std::vector<Vec3> vertices;            // in the object's space
+  std::vector<Vec2> uv;                  // one for each vertex; missing ones are 0
+  std::vector<std::uint16_t> triangles;  // three numbers of vertices each
+  std::shared_ptr<Texture> texture;      // null: plain colour
+  Color color;
+  RECORD(MeshRenderer, vertices, uv, triangles, texture, color)
+
+  // The outline's points in order, the first one joined to all the others: any convex shape, or a sector.
+  void SetFan(std::vector<Vec3> outline);
+  void Draw(DrawList& list, const Camera& camera) override;
+};
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+#include "engine/graphics/passes.h"
+
+#include "engine/core/world.h"
+#include "engine/graphics/device.h"
+#include "engine/graphics/shader.h"
+
+namespace engine {
+namespace {
+
+struct Pooled {
+  std::shared_ptr<Texture> target;
+  std::uint64_t lastUse;
+};
+std::vector<Pooled>& Pool() {
+  static std::vector<Pooled> pool;
+  return pool;
+}
+
+Rect Whole(const Texture& picture) {
+  return {0, 0, static_cast<float>(picture.width()), static_cast<float>(picture.height())};
+}
+
+}  // namespace
+
+std::shared_ptr<Texture> TemporaryTarget(int width, int height) {
+  const std::uint64_t now = World::Get().FrameCount();
+  for (Pooled& p : Pool())
+    if (p.target.use_count() == 1 && p.target->width() == width && p.target->height() == height) {
+      p.lastUse = now;
+      return p.target;
+    }
+  return Pool().emplace_back(Texture::Target(width, height), now).target;
+}
+
+void TidyTargets() {
+  const std::uint64_t now = World::Get().FrameCount();
+  std::erase_if(Pool(), [now](const Pooled& p) { return p.target.use_count() == 1 && p.lastUse != now; });
+}
+
+std::shared_ptr<Texture> Filtered(const std::shared_ptr<Texture>& picture, const Material& material) {
+  static const DrawOrder kOrder;
+  const Shader* shader = FindShader(material.shader);
+  const int steps = shader ? static_cast<int>(shader->steps.size()) : 1;
+  std::shared_ptr<Texture> result = picture;
+  for (int step = 0; step < steps; ++step) {
+    const int halvings = shader ? shader->steps[step].halvings : 0;
+    const auto next = TemporaryTarget(std::max(picture->width() >> halvings, 1),
+                                      std::max(picture->height() >> halvings, 1));
+    DrawList list;
+    list.AddQuad(kOrder, result, nullptr,
+                 {{{-1, -1}, {0, 0}}, {{1, -1}, {1, 0}}, {{1, 1}, {1, 1}}, {{-1, 1}, {0, 1}}});
+    device::DrawInto(*next, Whole(*next));
+    device::Draw(list, Mat4{}, {.instead = &material, .original = picture.get(), .step = step});
+    result = next;
+  }
+  return result;
+}
+
+void ApplyPasses(const std::shared_ptr<Texture>& target, const Rect& area,
+                 std::span<const std::shared_ptr<Material>> passes) {
+  if (passes.empty()) return;
+  std::shared_ptr<Texture> picture = target;
+  if (area != Whole(*target)) {
+    picture = TemporaryTarget(static_cast<int>(area.width), static_cast<int>(area.height));
+    device::Copy(*target, area, picture.get(), Whole(*picture));
+  }
+  for (const auto& pass : passes)
+    if (pass) picture = Filtered(picture, *pass);
+  if (picture != target) device::Copy(*picture, Whole(*picture), target.get(), area);
+}
+
+}  // namespace engine

@@ -1,0 +1,64 @@
+#include "engine/graphics/screen.h"
+
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/device.h"
+#include "engine/graphics/fade.h"
+#include "engine/graphics/passes.h"
+
+namespace engine {
+namespace {
+
+struct {
+  int width = 1280, height = 720;
+  std::shared_ptr<Texture> picture;
+  Token drawing;
+} screen;
+
+void DrawFrame() {
+  const auto picture = ScreenPicture();
+  const Rect all{0, 0, ScreenSize().x, ScreenSize().y};
+  device::DrawInto(*picture, all);
+  device::Clear({0, 0, 0, 1});
+  for (Camera* camera : Camera::All()) camera->DrawNow();
+  DrawFades(*picture);
+  device::Copy(*picture, all, nullptr, all);
+  TidyTargets();
+}
+
+}  // namespace
+
+Vec2 ScreenSize() { return {static_cast<float>(screen.width), static_cast<float>(screen.height)}; }
+
+void SetScreenSize(int width, int height) {
+  screen.width = std::max(width, 1);
+  screen.height = std::max(height, 1);
+}
+
+const std::shared_ptr<Texture>& ScreenPicture() {
+  if (!screen.picture || screen.picture->width() != screen.width || screen.picture->height() != screen.height)
+    screen.picture = Texture::Target(screen.width, screen.height);
+  return screen.picture;
+}
+
+bool StartDrawing() {
+  StopDrawing();
+  if (!device::Start()) return false;
+  screen.drawing = World::Get().Join(Phase::Draw, DrawFrame);
+  return true;
+}
+
+void StopDrawing() {
+  screen.drawing.Remove();
+  screen.picture.reset();
+  device::Stop();
+}
+
+std::shared_ptr<Texture> ReadPicture(const Texture& target) {
+  if (!device::Running()) return nullptr;
+  return std::make_shared<Texture>(target.width(), target.height(), device::Read(target));
+}
+
+std::shared_ptr<Texture> ReadScreen() { return ReadPicture(*ScreenPicture()); }
+
+}  // namespace engine

@@ -1,0 +1,174 @@
+#include "engine/graphics/shader.h"
+
+#include <unordered_map>
+
+namespace engine {
+
+// Two things keep Mesa's software driver on its fast way, three times as fast: pictures read in high
+// precision, and the tint before the place in the texture (the other way round it mixes them up).
+
+const char* const kVertexCode = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec2 corner;
+layout(location = 2) in vec4 color;
+uniform mat4 projection;
+out vec4 tint;
+out vec2 uv;
+out vec2 place;
+void main() {
+  gl_Position = projection * vec4(position, 1);
+  uv = corner;
+  tint = vec4(color.rgb * color.a, color.a);
+  place = position.xy;
+}
+)";
+
+const char* const kPixelCode = R"(
+precision highp float;
+precision highp sampler2D;
+uniform sampler2D picture;
+uniform sampler2D original;
+uniform vec2 pixel;
+uniform float time;
+in vec4 tint;
+in vec2 uv;
+in vec2 place;
+out vec4 result;
+vec4 here() { return texture(picture, uv) * tint; }
+float light(vec4 c) { return dot(c.rgb, vec3(0.299, 0.587, 0.114)); }
+)";
+
+const char* const kPixelMain = R"(
+#ifdef CLIP
+uniform vec4 clipArea;  // left, bottom, right, top
+uniform vec2 clipSoftness;
+#endif
+void main() {
+  result = shade();
+#ifdef CLIP
+  vec2 inside = min(place - clipArea.xy, clipArea.zw - place) / clipSoftness;
+  result *= clamp(min(inside.x, inside.y), 0.0, 1.0);
+#endif
+}
+)";
+
+namespace {
+
+// A function, so that it is there whenever it is asked for.
+std::vector<Shader> BaseShaders() {
+  const char* const kPlain = "vec4 shade() { return here(); }";
+
+  // The gaussian weights of nine samples, the outermost at the radius (a part of the picture's height).
+  const std::string kBlur = R"(
+uniform float radius;
+vec4 blurred(vec2 along) {
+  vec4 sum = texture(picture, uv) * 0.2042;
+  for (float i = 1.0; i < 5.0; ++i)
+    sum += (texture(picture, uv + along * i) + texture(picture, uv - along * i)) *
+           (i < 2.0 ? 0.1802 : i < 3.0 ? 0.1238 : i < 4.0 ? 0.0663 : 0.0276);
+  return sum;
+}
+)";
+  const std::string kBlurAcross =
+      kBlur + "vec4 shade() { return blurred(vec2(radius / 4.0 * pixel.x / pixel.y, 0)); }";
+  const std::string kBlurUp = kBlur + "vec4 shade() { return blurred(vec2(0, radius / 4.0)); }";
+
+  return {
+      {"sprite", {}, {{kPlain}}},
+      // Across a strip the edges are one pixel soft, however wide it is.
+      {"strip", {}, {{R"(vec4 shade() {
+        float edge = min(uv.y, 1.0 - uv.y);
+        return here() * clamp(edge / fwidth(uv.y), 0.0, 1.0);
+      })"}}},
+      // A disc that fades towards its rim.
+      {"disc", {}, {{R"(vec4 shade() {
+        vec2 out_ = uv * 2.0 - 1.0;
+        float rest = max(1.0 - dot(out_, out_), 0.0);
+        return tint * rest * rest;
+      })"}}},
+
+      // --- On things
+      {"glow", {{"strength", {1}}}, {{R"(uniform float strength;
+        vec4 shade() { return vec4(here().rgb * strength, 0); })"}}},
+      {"silhouette", {{"color", {}}}, {{R"(uniform vec4 color;
+        vec4 shade() { return vec4(color.rgb, 1) * color.a * here().a; })"}}},
+      {"tint", {{"color", {1, 0, 0}}, {"strength", {1}}}, {{R"(uniform vec4 color; uniform float strength;
+        vec4 shade() { vec4 c = here(); return vec4(mix(c.rgb, color.rgb * c.a, strength), c.a); })"}}},
+      {"ice",
+       {{"color", {0.55f, 0.8f, 1}}, {"strength", {1}}},
+       {{R"(uniform vec4 color; uniform float strength;
+        vec4 shade() {
+          vec4 c = here();
+          float bright = light(c);
+          vec3 frozen = color.rgb * (0.35 * c.a + 0.65 * bright) + vec3(0.35) * bright * bright;
+          return vec4(mix(c.rgb, min(frozen, vec3(c.a)), strength), c.a);
+        })"}}},
+      {"hologram",
+       {{"color", {0.3f, 0.9f, 1}}, {"lines", {60}}},
+       {{R"(uniform vec4 color; uniform float lines;
+        vec4 shade() {
+          vec4 c = here();
+          float line = 0.6 + 0.4 * sin((place.y * lines + time * 6.0));
+          return vec4(color.rgb * (0.25 * c.a + light(c)) * line, c.a * 0.5 * line);
+        })"}}},
+
+      // --- On things and on the whole picture
+      {"gray", {{"strength", {1}}}, {{R"(uniform float strength;
+        vec4 shade() { vec4 c = here(); return vec4(mix(c.rgb, vec3(light(c)), strength), c.a); })"}}},
+      {"invert", {{"strength", {1}}}, {{R"(uniform float strength;
+        vec4 shade() { vec4 c = here(); return vec4(mix(c.rgb, c.a - c.rgb, strength), c.a); })"}}},
+      {"grade",
+       {{"brightness", {1}}, {"saturation", {1}}, {"contrast", {1}}, {"gamma", {1}}},
+       {{R"(uniform float brightness, saturation, contrast, gamma;
+        vec4 shade() {
+          vec4 c = here();
+          vec3 rgb = mix(vec3(light(c)), c.rgb, saturation) * brightness;
+          rgb = clamp((rgb - 0.5 * c.a) * contrast + 0.5 * c.a, 0.0, c.a);
+          return vec4(gamma == 1.0 ? rgb : pow(rgb, vec3(gamma)), c.a);
+        })"}}},
+
+      // --- On the whole picture
+      // Dark beyond size from the middle (1: the corners), over the length of smoothness.
+      {"vignette",
+       {{"color", {0, 0, 0}}, {"size", {0.7f}}, {"smoothness", {0.5f}}},
+       {{R"(uniform vec4 color; uniform float size, smoothness;
+        vec4 shade() {
+          float far = length(uv * 2.0 - 1.0) / 1.41421;
+          return mix(here(), vec4(color.rgb, 1), color.a * smoothstep(size, size + smoothness, far));
+        })"}}},
+      {"blur", {{"radius", {0.02f}}}, {{kPlain, 1}, {kPlain, 2}, {kBlurAcross, 2}, {kBlurUp, 2}}},
+      // What is brighter than the threshold shines over its surroundings.
+      {"bloom",
+       {{"threshold", {0.6f}}, {"strength", {1}}, {"radius", {0.03f}}},
+       {{R"(uniform float threshold;
+        vec4 shade() { vec4 c = here(); return c * smoothstep(threshold, 1.0, light(c)); })",
+         1},
+        {kPlain, 2},
+        {kBlurAcross, 2},
+        {kBlurUp, 2},
+        {R"(uniform float strength;
+        vec4 shade() { return texture(original, uv) + vec4(here().rgb * strength, 0); })"}}},
+  };
+}
+
+std::unordered_map<std::string, Shader>& Shaders() {
+  static auto shaders = [] {
+    std::unordered_map<std::string, Shader> byName;
+    for (Shader& shader : BaseShaders()) byName[shader.name] = std::move(shader);
+    return byName;
+  }();
+  return shaders;
+}
+
+}  // namespace
+
+const Shader* FindShader(const std::string& name) {
+  const auto found = Shaders().find(name);
+  return found == Shaders().end() ? nullptr : &found->second;
+}
+
+void AddShaders(std::vector<Shader> rows) {
+  for (Shader& row : rows) Shaders()[row.name] = std::move(row);
+}
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+#include "engine/graphics/sprite_renderer.h"
+
+#include "engine/graphics/camera.h"
+#include "engine/graphics/shapes.h"
+
+namespace engine {
+
+REGISTER(SpriteRenderer)
+
+Vec2 SpriteRenderer::Size() const {
+  const Vec2 own = sprite ? sprite->Size() : Vec2{};
+  return {size.x > 0 ? size.x : own.x, size.y > 0 ? size.y : own.y};
+}
+
+void SpriteRenderer::Draw(DrawList& list, const Camera& camera) {
+  if (!sprite || !sprite->texture || color.a <= 0) return;
+  const Vec2 shown = Size(), mirrored = {flipX ? -shown.x : shown.x, flipY ? -shown.y : shown.y};
+  const Mat4& place = object().LocalToWorld();
+  // No part of the sprite is farther from its pivot than both sides together.
+  const float radius = place.Vector({shown.x, 0, 0}).Length() + place.Vector({0, shown.y, 0}).Length();
+  if (radius == 0 || !camera.CanSee(place.Translation(), radius)) return;
+  AddSprite(list, Order(camera), *sprite, material, place, mirrored, color);
+}
+
+}  // namespace engine

@@ -1,0 +1,152 @@
+// Looks at pixels that were really drawn.
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/draw_list.h"
+#include "engine/graphics/fade.h"
+#include "engine/graphics/light.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "tests/engine/graphics/context.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr std::uint32_t kWhite = 0xFFFFFFFF, kRed = 0xFF0000FF, kBlue = 0xFFFF0000, kNone = 0;
+
+// The screen is 8 by 8 units, 10 pixels each.
+struct PictureTest : testing::Test {
+  static inline std::unique_ptr<Context> context;
+  static void SetUpTestSuite() { context = std::make_unique<Context>(); }
+  static void TearDownTestSuite() { context.reset(); }
+
+  Camera* camera = nullptr;
+  void SetUp() override {
+    ASSERT_TRUE(context->started);
+    SetScreenSize(80, 80);
+    camera = NewObject("camera")->Add<Camera>();
+    camera->size = 4;
+  }
+  void TearDown() override { SetScreenSize(1280, 720); }
+
+  static std::shared_ptr<Texture> Picture(int width, std::vector<std::uint32_t> pixels) {
+    const int height = static_cast<int>(pixels.size()) / width;
+    return std::make_shared<Texture>(width, height, std::move(pixels));
+  }
+  static SpriteRenderer* Show(std::shared_ptr<Texture> picture, Vec2 place, Vec2 size, int order = 0) {
+    Object* object = NewObject("sprite");
+    object->SetPosition(Vec3(place, 10));
+    auto* renderer = object->Add<SpriteRenderer>();
+    renderer->sprite = Sprite::Of(std::move(picture));
+    renderer->size = size;
+    renderer->sortingOrder = order;
+    return renderer;
+  }
+  // In hexadecimal: red, green, blue.
+  static std::string At(const Texture& picture, int x, int y) {
+    const std::uint32_t p = picture.pixels()[static_cast<std::size_t>(y) * picture.width() + x];
+    char text[7];
+    std::snprintf(text, sizeof(text), "%02X%02X%02X", p & 0xFF, p >> 8 & 0xFF, p >> 16 & 0xFF);
+    return text;
+  }
+  static std::string At(int x, int y) { return At(*ReadScreen(), x, y); }
+  static void Frame() { World::Get().Step(0.02); }
+};
+
+}  // namespace
+
+TEST_F(PictureTest, StandsUprightWithSharpEdges) {
+  auto picture = Picture(2, {kRed, kBlue, kWhite, kNone});  // from the bottom up
+  picture->smooth = false;
+  auto* renderer = Show(picture, {0, 0}, {4, 4});
+  Frame();
+  EXPECT_EQ(At(20, 20) + At(40, 20) + At(39, 40) + At(40, 40), "FF00000000FFFFFFFF000000");
+  EXPECT_EQ(At(19, 20) + At(20, 19) + At(60, 30), "000000000000000000");
+  renderer->flipX = true;
+  Frame();
+  EXPECT_EQ(At(20, 20), "0000FF");
+
+  // What a file holds is the same again.
+  const std::string file = testing::TempDir() + "picture.png";
+  ASSERT_TRUE(WritePng(*picture, file));
+  std::string bytes(10'000, 0);
+  std::FILE* opened = std::fopen(file.c_str(), "rb");
+  bytes.resize(std::fread(bytes.data(), 1, bytes.size(), opened));
+  std::fclose(opened);
+  std::remove(file.c_str());
+  EXPECT_EQ(DecodePng(bytes)->pixels(), picture->pixels());
+  EXPECT_EQ(DecodePng("no picture"), nullptr);
+}
+
+TEST_F(PictureTest, EdgesAndTilesShowNothingDark) {
+  camera->background = {1, 1, 1, 1};
+  // White that fades into black without alpha, enlarged: no pixel may be darker than white.
+  Show(Picture(4, {kNone, kWhite, kWhite, kNone}), {0, 2}, {7.3f, 1.7f});
+  // Neighbours that meet between two pixels.
+  for (int i = -3; i < 3; ++i)
+    Show(Picture(1, {kWhite}), {static_cast<float>(i) * 1.13f, -2.03f}, {1.13f, 2});
+  Frame();
+  const auto screen = ReadScreen();
+  for (const std::uint32_t pixel : screen->pixels()) ASSERT_EQ(pixel, kWhite);
+}
+
+TEST_F(PictureTest, LightClipAndFadeLieOverEachOther) {
+  Show(Picture(1, {kWhite}), {0, 0}, {8, 8});
+  Show(Picture(1, {kRed}), {-3, 0}, {2, 8}, 20);  // over the light map
+  auto* map = NewObject("light map")->Add<LightMap>();
+  map->sortingOrder = 10;
+  map->ambient = {0, 0, 0.2f};
+  Object* lamp = NewObject("lamp");
+  lamp->SetPosition({0, 0, 10});
+  lamp->Add<Light2D>()->color = {1, 0, 0};
+  const DrawClip clip{{2, -1, 2, 2}, {}};
+  camera->beforeDraw = [&](DrawList& list) {
+    const std::uint32_t green = 0xFF00FF00;
+    list.AddQuad(
+        {.order = 30}, nullptr, nullptr,
+        {{{-4, -4, 1}, {}, green}, {{4, -4, 1}, {}, green}, {{4, 4, 1}, {}, green}, {{-4, 4, 1}, {}, green}},
+        &clip);
+  };
+  Frame();
+  EXPECT_EQ(At(5, 5), "FF0000");
+  EXPECT_EQ(At(75, 5), "000033");
+  EXPECT_GT(At(40, 40), "E00000");
+  EXPECT_EQ(At(60, 30) + At(79, 49), "00FF0000FF00");
+  EXPECT_NE(At(59, 30), "00FF00");
+  EXPECT_NE(At(79, 50), "00FF00");
+
+  NewObject("fade")->Add<Fade>()->color = {0, 0, 1, 0.6f};
+  Frame();
+  EXPECT_EQ(At(5, 5), "660099");
+}
+
+TEST_F(PictureTest, CamerasDrawIntoTargetsAndThroughPasses) {
+  Show(Picture(1, {kRed}), {0, 0}, {8, 8});
+  const auto invert = std::make_shared<Material>();
+  invert->shader = "invert";
+  camera->viewport = {0.5f, 0, 0.5f, 1};
+  camera->passes = {invert};
+  Frame();
+  EXPECT_EQ(At(20, 40) + At(40, 40), "00000000FFFF");
+
+  camera->target = Texture::Target(20, 20);
+  camera->passes = {invert, invert};
+  camera->DrawNow();
+  EXPECT_EQ(At(*ReadPicture(*camera->target), 10, 10), "FF0000");
+  EXPECT_EQ(At(*ReadPicture(*camera->target), 9, 10), "000000");
+}
+
+TEST_F(PictureTest, ChangedPicturesAndNewContextsAreSeen) {
+  const auto picture = Picture(1, {kRed, kRed});
+  picture->smooth = false;
+  Show(picture, {0, 0}, {8, 8});
+  Frame();
+  picture->SetPixel(0, 1, {0, 0, 1});
+  Frame();
+  EXPECT_EQ(At(40, 20) + At(40, 60), "FF00000000FF");
+  context.reset();
+  EXPECT_EQ(ReadScreen(), nullptr);
+  Frame();  // draws nothing
+  context = std::make_unique<Context>();
+  Frame();
+  EXPECT_EQ(At(40, 20) + At(40, 60), "FF00000000FF");
+}
