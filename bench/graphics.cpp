@@ -65,6 +65,7 @@ static void LitRoom(benchmark::State& state) {
     light->SetPosition({static_cast<float>(i) * 3 - 6, 0, 10});
     light->Add<Light2D>();
   }
+  World::Get().Step(0.02);  // compiles the shaders and hands over the pictures
   for (auto _ : state) {
     World::Get().Step(0.02);
     ReadPicture(*Texture::Target(1, 1));  // waits until everything is drawn

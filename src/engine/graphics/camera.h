@@ -25,13 +25,13 @@ class Camera : public Component {
   std::uint32_t layers = kAllLayers;
   Rect viewport{0, 0, 1, 1};        // the part of the screen or target it fills
   std::shared_ptr<Texture> target;  // null: the screen
-  RECORD(Camera, orthographic, size, fieldOfView, near, far, depth, clears, background, layers, viewport,
-         target)
-
   // Full-screen passes over what was drawn, in this order. Each gets the picture so far as "picture".
   std::vector<std::shared_ptr<Material>> passes;
   // When set, everything it sees is drawn with this material: silhouettes, masks.
   std::shared_ptr<Material> replacement;
+  RECORD(Camera, orthographic, size, fieldOfView, near, far, depth, clears, background, layers, viewport,
+         target, passes, replacement)
+
   // Called just before the camera draws; may add to the list, and let other cameras draw.
   std::function<void(DrawList&)> beforeDraw;
 

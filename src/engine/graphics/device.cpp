@@ -42,7 +42,7 @@ struct Program {
 
 struct {
   GLuint layout = 0, vertices = 0, indices = 0;
-  // Of pictures. Software drivers have a several times faster way for blue-first ones.
+  // Of pictures. Software drivers fill large areas faster when blue comes first.
   GLenum format = GL_RGBA;
   std::unordered_map<std::string, Program> programs;
 } card;
@@ -210,7 +210,7 @@ void SetParameters(const Program& program, const Material& material) {
   }
 }
 
-// Of colours that are multiplied by their alpha.
+// Of colours that are multiplied by their alpha. What the target has of alpha only Alpha changes.
 void SetBlend(Material::Blend blend) {
   if (blend == Material::Blend::None) return glDisable(GL_BLEND);
   glEnable(GL_BLEND);
@@ -218,10 +218,39 @@ void SetBlend(Material::Blend blend) {
     case Material::Blend::Add:
       return glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
     case Material::Blend::Multiply:
-      return glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
+      return glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA);
     default:
       glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   }
+}
+
+const Program& Use(const Material& material, bool clipped, const Mat4& projection, const Manner& manner) {
+  const Program& program = ProgramFor(material.shader, manner.step, clipped);
+  glUseProgram(program.id);
+  glUniformMatrix4fv(program.projection, 1, GL_FALSE, projection.m);
+  glUniform1f(program.time, static_cast<float>(World::Get().GameTime()));
+  if (manner.original) {
+    glActiveTexture(GL_TEXTURE1);
+    Bind(*manner.original);
+    glActiveTexture(GL_TEXTURE0);
+  }
+  SetParameters(program, material);
+  SetBlend(manner.original ? Material::Blend::None : material.blend);
+  return program;
+}
+
+void SetTexture(const Program& program, const Texture& texture) {
+  Bind(texture);
+  if (program.pixel >= 0)
+    glUniform2f(program.pixel, 1.0f / static_cast<float>(texture.width()),
+                1.0f / static_cast<float>(texture.height()));
+}
+
+void SetClip(const Program& program, const DrawClip& clip) {
+  constexpr float kHard = 1e-5f;
+  const Rect& a = clip.area;
+  glUniform4f(program.clipArea, a.x, a.y, a.x + a.width, a.y + a.height);
+  glUniform2f(program.clipSoftness, std::max(clip.softness.x, kHard), std::max(clip.softness.y, kHard));
 }
 
 struct Pixels {
@@ -296,42 +325,18 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner) {
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, list.indices().size_bytes(), list.indices().data(), GL_STREAM_DRAW);
 
   const Program* program = nullptr;
-  const Material* material = nullptr;
-  const Texture* texture = nullptr;
-  const DrawClip* clip = nullptr;
-  for (const DrawList::Batch& batch : batches) {
-    const Material* wanted = manner.instead ? manner.instead : batch.material ? batch.material : &kSprite;
-    if (wanted != material || !batch.clip != !clip) {
-      material = wanted;
-      program = &ProgramFor(material->shader, manner.step, batch.clip);
-      glUseProgram(program->id);
-      glUniformMatrix4fv(program->projection, 1, GL_FALSE, projection.m);
-      glUniform1f(program->time, static_cast<float>(World::Get().GameTime()));
-      if (manner.original) {
-        glActiveTexture(GL_TEXTURE1);
-        Bind(*manner.original);
-        glActiveTexture(GL_TEXTURE0);
-      }
-      SetParameters(*program, *material);
-      SetBlend(manner.original ? Material::Blend::None : material->blend);
-      texture = nullptr;
-      clip = nullptr;
+  DrawList::Batch now{};
+  for (DrawList::Batch batch : batches) {
+    if (!batch.texture) batch.texture = Texture::White().get();
+    if (!batch.material) batch.material = &kSprite;
+    if (manner.instead) batch.material = manner.instead;
+    if (batch.material != now.material || !batch.clip != !now.clip) {
+      program = &Use(*batch.material, batch.clip, projection, manner);
+      now = {};
     }
-    const Texture* picture = batch.texture ? batch.texture : Texture::White().get();
-    if (picture != texture) {
-      texture = picture;
-      Bind(*texture);
-      if (program->pixel >= 0)
-        glUniform2f(program->pixel, 1.0f / static_cast<float>(texture->width()),
-                    1.0f / static_cast<float>(texture->height()));
-    }
-    if (batch.clip && batch.clip != clip) {
-      const Rect& a = batch.clip->area;
-      glUniform4f(program->clipArea, a.x, a.y, a.x + a.width, a.y + a.height);
-      glUniform2f(program->clipSoftness, std::max(batch.clip->softness.x, 1e-5f),
-                  std::max(batch.clip->softness.y, 1e-5f));
-    }
-    clip = batch.clip;
+    if (batch.texture != now.texture) SetTexture(*program, *batch.texture);
+    if (batch.clip != now.clip) SetClip(*program, *batch.clip);
+    now = batch;
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_INT,
                    reinterpret_cast<void*>(batch.firstIndex * sizeof(std::uint32_t)));
   }

@@ -12,7 +12,7 @@ REGISTER(Range, Burst, ParticleSystem)
 namespace {
 
 constexpr int kMost = 16'000;       // vertices are counted with 16 bits
-constexpr float kShortest = 0.01f;  // round, in seconds
+constexpr float kShortest = 0.01f;  // round or life, in seconds
 constexpr int kTrailPoints = 6;
 
 }  // namespace
@@ -76,7 +76,7 @@ void ParticleSystem::Emit(int count) {
         shapePosition + Vec2{Range{-corner.x, corner.x}.Pick(), Range{-corner.y, corner.y}.Pick()};
     const Vec2 way = Direction(90 + Range{-shapeAngle, shapeAngle}.Pick()) * speed.Pick();
     particles_.push_back({place.Point(start), place.Vector(way), size * stretch * scale.Pick(), angle.Pick(),
-                          spin.Pick(), lifetime.Pick()});
+                          spin.Pick(), std::max(lifetime.Pick(), kShortest)});
   }
 }
 

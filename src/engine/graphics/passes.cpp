@@ -66,7 +66,10 @@ void ApplyPasses(const std::shared_ptr<Texture>& target, const Rect& area,
   }
   for (const auto& pass : passes)
     if (pass) picture = Filtered(picture, *pass);
-  if (picture != target) device::Copy(*picture, Whole(*picture), target.get(), area);
+  if (Whole(*picture) == area && area == Whole(*target))
+    std::swap(picture->device(), target->device());  // as good as a copy, and free
+  else
+    device::Copy(*picture, Whole(*picture), target.get(), area);
 }
 
 }  // namespace engine

@@ -4,9 +4,8 @@
 
 namespace engine {
 
-// Two things keep Mesa's software driver on its fast way, three times as fast: pictures read in high
+// Two things let Mesa's software driver fill large areas up to three times as fast: pictures read in high
 // precision, and the tint before the place in the texture (the other way round it mixes them up).
-
 const char* const kVertexCode = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 corner;
