@@ -1,24 +1,20 @@
-#include <chrono>
-#include <thread>
-
 #include "app/host/main.h"
-#include "engine/core/run.h"
 #include "engine/core/world.h"
+#include "engine/platform/application.h"
+#include "engine/play/play.h"
 
-int main() {
-  using namespace engine;
-  using namespace std::chrono;
+namespace {
 
-  Object* boot = World::Get().Create("Main", nullptr, false);
+void Boot() {
+  engine::Object* boot = engine::World::Get().Create("Main", nullptr, false);
   boot->Add<QV::QVMain>()->gameType = "DIZeve";
   boot->SetActive(true);
+}
 
-  constexpr microseconds kFrame = 1'000'000us / 60;
-  for (auto last = steady_clock::now(); !World::Get().quitting();) {
-    std::this_thread::sleep_until(last + kFrame);
-    const auto now = steady_clock::now();
-    World::Get().Step(duration<double>(now - last).count());
-    last = now;
-  }
-  ResetAll();
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc > 1) return engine::play::Main({argv + 1, argv + argc}, Boot);
+  engine::application::Run({.title = "DIZeve"}, Boot);
+  return 0;
 }

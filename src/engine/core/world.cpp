@@ -1,6 +1,7 @@
 #include "engine/core/world.h"
 
 #include <map>
+#include <mutex>
 
 #include "engine/core/log.h"
 
@@ -10,6 +11,14 @@ namespace {
 constexpr std::int64_t kStepNanoseconds = 20'000'000;
 
 std::int64_t Nanoseconds(double seconds) { return std::llround(seconds * 1e9); }
+
+std::mutex handedOverMutex;
+std::vector<std::function<void()>> handedOver;
+
+std::vector<std::function<void()>> TakeHandedOver() {
+  const std::lock_guard lock(handedOverMutex);
+  return std::exchange(handedOver, {});
+}
 
 }  // namespace
 
@@ -24,7 +33,13 @@ World::~World() {
   for (Object* root : roots_) delete root;
 }
 
+void RunOnMainThread(std::function<void()> work) {
+  const std::lock_guard lock(handedOverMutex);
+  handedOver.push_back(std::move(work));
+}
+
 void ResetWorld() {
+  TakeHandedOver();
   World*& current = World::Current();
   for (Object* root : std::vector<Object*>(current->roots_)) current->Destroy(root);
   current->Bury();
@@ -46,6 +61,7 @@ void World::Step(double realSeconds) {
   frameTime_ = static_cast<float>(scaled * 1e-9);
 
   DeliverLog();
+  for (const auto& work : TakeHandedOver()) work();
   Run(Phase::Input);
   FixedSteps(scaled);
   EachRunning(detail::kStart | detail::kUpdate, [](Component& c) { c.OnUpdate(); });

@@ -113,6 +113,9 @@ class World {
   Routines routines_;
 };
 
+// Hands work over from any thread; it runs at the beginning of the next frame. Dropped when the world ends.
+void RunOnMainThread(std::function<void()> work);
+
 // Destroys everything and starts a new world: for tests, and at the end of the program.
 void ResetWorld();
 

@@ -11,10 +11,11 @@
 
 namespace engine {
 
-// One thing that happened. The window sends them; tests and scripts of inputs may send their own.
+// One thing that happened. The window sends them; on-screen controls, tests and scripts of inputs send their
+// own.
 struct InputEvent {
   enum class Kind {
-    Key,
+    Key,  // or an on-screen button
     Text,
     PointerMove,
     PointerButton,
@@ -24,31 +25,51 @@ struct InputEvent {
     TouchUp,
     PadAdded,
     PadRemoved,
-    PadButton,
-    PadAxis
+    PadButton,  // like Key
+    PadAxis     // or an on-screen stick
   };
   Kind kind = Kind::Key;
-  std::string
-      name;    // key, pad button or pad axis: "Space", "A", "LeftShift", "South", "LeftX"; or the text typed
-  int id = 0;  // mouse button (0 left, 1 right, 2 middle), finger, or pad
+  std::string name{};  // the control; the text typed; of a new pad, how it numbers its buttons: "Xbox" or "PS4"
+  int id = 0;        // mouse button (0 left, 1 right, 2 middle), finger, or pad
   bool down = false;
-  float value = 0;  // wheel notches, pad axis -1..1
-  Vec2 position;    // pixels from the lower left corner
+  float value = 0;  // wheel notches; axis -1..1, right and up positive; trigger 0..1
+  Vec2 position{};  // pixels from the lower left corner
 };
 
 namespace input {
 
 void Send(InputEvent event);  // takes effect with the next frame
 
-bool Held(std::string_view key);
-bool Pressed(std::string_view key);  // went down in this frame
-bool Released(std::string_view key);
-bool AnyPressed();               // any key, button or touch
+// Everything that can be held has a name, and so does everything that can be pushed aside:
+//   keys              "A", "0", "Space", "Escape", "Tab", "LeftShift", "LeftCtrl", "LeftAlt", "Up", "F1", …
+//   mouse             "MouseLeft", "MouseRight", "MouseMiddle"
+//   pad buttons       "South", "East", "West", "North", "LeftShoulder", "RightShoulder", "LeftStick",
+//   "RightStick",
+//                     "Back", "Start", "Guide", "PadUp", "PadDown", "PadLeft", "PadRight"
+//   pad axes          "LeftX", "LeftY", "RightX", "RightY", "LeftTrigger", "RightTrigger"
+//   on-screen         "TouchX", "TouchY", "TouchQ", "TouchLB", "TouchDodge"; axes "TouchStickX",
+//   "TouchStickY"
+// Asking for another name is logged once, and answers no.
+bool IsControl(std::string_view name);
+bool Held(std::string_view control);
+bool Pressed(std::string_view control);  // went down in this frame; a quick tap may be released in it too
+bool Released(std::string_view control);
+bool AnyPressed();  // any key, button or touch
+bool AnyPadButtonHeld();
 const std::string& TypedText();  // of this frame
 
-// Named axes and buttons from the binding file. An unknown name is logged once and reads 0.
-bool LoadBindings(std::string_view json);
-float Axis(std::string_view name);  // exactly 0 within the dead zone
+// Named axes and buttons, bound to controls by one file. A binding with a mistake is logged and left out.
+// Asking for a name that is not bound is logged once and answers 0.
+//
+//   { "deadZone": 0.2,
+//     "axes":    { "Walk":  {"minus": ["A", "Left"], "plus": ["D", "Right"]},      keys or buttons
+//                  "Stick": {"axis": "LeftX"},
+//                  "Brake": {"axis": "LeftTrigger", "rest": -1} },                 -1 released … 1 pressed
+//     "buttons": { "Jump":  "Space",
+//                  "0":     {"Xbox": "South", "PS4": "West"} } }                   by the pad that is
+//                  connected
+bool LoadBindings(std::string_view json);  // false when it is no such file or anything in it was left out
+float Axis(std::string_view name);         // exactly 0 within the dead zone
 bool ButtonHeld(std::string_view name);
 bool ButtonPressed(std::string_view name);
 bool ButtonReleased(std::string_view name);
@@ -56,7 +77,7 @@ bool ButtonReleased(std::string_view name);
 // The mouse is pointer -1, -2, -3 for its left, right and middle button; fingers count from 0.
 struct Pointer {
   int id = -1;
-  Vec2 position, moved;
+  Vec2 position{}, moved{};
   bool pressed = false, held = false, released = false;
 };
 // Every mouse button and finger that is down, went down or came up; the mouse's left button always.
@@ -65,9 +86,11 @@ Vec2 MousePosition();
 float Wheel();
 std::span<const Pointer> Touches();
 
-std::vector<std::string> PadNames();  // connected pads
-// Strengths 0..1 of the slow and the fast motor. False when no pad can.
+// Of each connected pad, how it numbers its buttons.
+std::vector<std::string> PadNames();
+// Strengths 0..1 of the first pad's slow and fast motor, in place of what it did before. False without a pad.
 bool Vibrate(float slow, float fast, float seconds);
+Vec2 Vibration();  // the strengths at this moment
 
 void Reset();  // everything released, no pads, no bindings
 

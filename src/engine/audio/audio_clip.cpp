@@ -1,0 +1,63 @@
+#include "engine/audio/audio_clip.h"
+
+#include <sndfile.h>
+
+#include <cstring>
+
+namespace engine {
+
+// libsndfile over bytes in memory.
+struct SoundFile {
+  std::shared_ptr<const AudioClip> clip;
+  std::int64_t at = 0;
+  SF_INFO info{};
+  SNDFILE* handle;
+
+  explicit SoundFile(std::shared_ptr<const AudioClip> from) : clip(std::move(from)) {
+    static SF_VIRTUAL_IO memory{Length, Seek, Copy, nullptr, [](void* file) { return Get(file).at; }};
+    handle = sf_open_virtual(&memory, SFM_READ, &info, this);
+  }
+  ~SoundFile() { sf_close(handle); }
+  SoundFile(const SoundFile&) = delete;
+
+ private:
+  static SoundFile& Get(void* file) { return *static_cast<SoundFile*>(file); }
+  static sf_count_t Length(void* file) { return static_cast<sf_count_t>(Get(file).clip->bytes_.size()); }
+  static sf_count_t Seek(sf_count_t offset, int from, void* file) {
+    const std::int64_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? Get(file).at : Length(file);
+    return Get(file).at = std::clamp<std::int64_t>(start + offset, 0, Length(file));
+  }
+  static sf_count_t Copy(void* to, sf_count_t count, void* file) {
+    SoundFile& f = Get(file);
+    count = std::min(count, Length(file) - f.at);
+    std::memcpy(to, f.clip->bytes_.data() + f.at, static_cast<std::size_t>(count));
+    f.at += count;
+    return count;
+  }
+};
+
+AudioReader::AudioReader(std::shared_ptr<const AudioClip> clip)
+    : file_(std::make_unique<SoundFile>(std::move(clip))) {}
+AudioReader::~AudioReader() = default;
+
+std::size_t AudioReader::Read(std::span<std::int16_t> samples) {
+  const auto read = sf_read_short(file_->handle, samples.data(), static_cast<sf_count_t>(samples.size()));
+  return static_cast<std::size_t>(std::max<sf_count_t>(read, 0));
+}
+
+void AudioReader::Rewind() { sf_seek(file_->handle, 0, SEEK_SET); }
+
+std::shared_ptr<AudioClip> AudioClip::Decode(std::string bytes) {
+  auto clip = std::make_shared<AudioClip>();
+  clip->bytes_ = std::move(bytes);
+  const SoundFile file(clip);
+  const SF_INFO& info = file.info;
+  if (!file.handle || info.frames < 1 || info.samplerate < 1 || info.channels < 1 || info.channels > 2)
+    return nullptr;
+  clip->frames_ = info.frames;
+  clip->channels_ = info.channels;
+  clip->rate_ = info.samplerate;
+  return clip;
+}
+
+}  // namespace engine

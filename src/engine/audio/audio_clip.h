@@ -1,0 +1,45 @@
+// A recorded sound.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+
+#include "engine/core/asset.h"
+
+namespace engine {
+
+struct SoundFile;
+
+class AudioClip final : public Asset {
+ public:
+  // From the bytes of a WAV, OGG or MP3 file; null when they are none.
+  static std::shared_ptr<AudioClip> Decode(std::string bytes);
+
+  float length() const { return static_cast<float>(frames_) / static_cast<float>(rate_); }  // seconds
+  int channels() const { return channels_; }                                                // 1 or 2
+  int rate() const { return rate_; }  // sample frames a second
+
+ private:
+  friend struct SoundFile;
+  std::string bytes_;
+  std::int64_t frames_ = 0;
+  int channels_ = 1, rate_ = 1;
+};
+
+// Decodes a clip piece by piece.
+class AudioReader {
+ public:
+  explicit AudioReader(std::shared_ptr<const AudioClip> clip);
+  ~AudioReader();
+
+  // Fills the samples, channels side by side, and returns how many were there before the end.
+  std::size_t Read(std::span<std::int16_t> samples);
+  void Rewind();
+
+ private:
+  std::unique_ptr<SoundFile> file_;
+};
+
+}  // namespace engine

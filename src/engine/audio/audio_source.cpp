@@ -1,0 +1,238 @@
+#include "engine/audio/audio_source.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#define AL_ALEXT_PROTOTYPES
+#include <AL/alext.h>
+
+#include <deque>
+
+#include "engine/core/world.h"
+
+namespace engine {
+
+REGISTER(AudioSource)
+
+// One clip on its way to the loudspeaker: a queue of short pieces, refilled while it plays.
+class AudioSource::Voice {
+ public:
+  explicit Voice(const AudioSource& owner);
+  ~Voice();
+
+  void Pause() { alSourcePause(source_); }
+  void Resume() {
+    if (State() == AL_PAUSED) alSourcePlay(source_);
+  }
+  bool Playing() const { return State() == AL_PLAYING; }
+  float Time() const;
+  // Keeps it fed and as loud as its owner says. False when it has ended.
+  bool Continue();
+
+ private:
+  static constexpr float kPiece = 0.2f;  // seconds
+  static constexpr std::size_t kPieces = 5;
+
+  ALint State() const { return Get(AL_SOURCE_STATE); }
+  ALint Get(ALenum what) const {
+    ALint value = 0;
+    alGetSourcei(source_, what, &value);
+    return value;
+  }
+  void DropPlayed();
+  void AddPiece();
+
+  const AudioSource& owner_;
+  const std::shared_ptr<const AudioClip> clip_;
+  AudioReader reader_;
+  ALuint source_ = 0;
+  std::deque<std::size_t> queued_;  // samples in each piece
+  std::size_t played_ = 0;          // samples before the queue
+  bool readAll_ = false;
+};
+
+// The loudspeaker, and all that plays on it.
+class Mixer {
+ public:
+  static Mixer& Get() {
+    static Mixer mixer;
+    return mixer;
+  }
+
+  ~Mixer() { Use(nullptr, nullptr); }
+
+  void OpenDevice() {
+    ALCdevice* device = alcOpenDevice(nullptr);
+    if (device)
+      Use(device, nullptr);
+    else
+      Log("There is no sound device; sounds play unheard.");
+    unheard_ = !device;
+  }
+
+  void Pause(bool paused) {
+    if (!unheard_) (paused ? alcDevicePauseSOFT : alcDeviceResumeSOFT)(device_);
+  }
+
+  void Frame(float seconds) {
+    if (!unheard_) return Continue();
+    // As much sound as the frame lasts goes nowhere, in steps that no voice runs dry in.
+    constexpr float kStep = 0.1f;
+    for (; seconds > 0 && !playing.empty(); seconds -= kStep) {
+      rest_ += std::min(seconds, kStep) * kUnheardRate;
+      const auto frames = static_cast<ALCsizei>(rest_);
+      rest_ -= static_cast<float>(frames);
+      std::int16_t nowhere[static_cast<int>(kStep * kUnheardRate) + 2];
+      alcRenderSamplesSOFT(device_, nowhere, frames);
+      Continue();
+    }
+  }
+
+  std::vector<AudioSource*> playing;
+  std::map<std::string, int, std::less<>> timesPlayed;
+
+ private:
+  static constexpr int kUnheardRate = 8000;
+
+  Mixer() {
+    constexpr ALCint kForm[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                ALC_MONO_SOFT,
+                                ALC_FORMAT_TYPE_SOFT,
+                                ALC_SHORT_SOFT,
+                                ALC_FREQUENCY,
+                                kUnheardRate,
+                                0};
+    Use(alcLoopbackOpenDeviceSOFT(nullptr), kForm);
+  }
+
+  void Use(ALCdevice* device, const ALCint* form) {
+    for (AudioSource* source : std::vector(playing)) source->Stop();
+    ALCcontext* old = alcGetCurrentContext();
+    alcMakeContextCurrent(device ? alcCreateContext(device, form) : nullptr);
+    if (old) alcDestroyContext(old);
+    if (device_) alcCloseDevice(device_);
+    device_ = device;
+  }
+
+  void Continue() {
+    for (AudioSource* source : std::vector(playing))
+      if (!source->voice_->Continue()) source->Stop();
+  }
+
+  ALCdevice* device_ = nullptr;
+  bool unheard_ = true;
+  float rest_ = 0;
+};
+
+namespace {
+
+const Token eachFrame =
+    World::Get().Join(Phase::Draw, [] { Mixer::Get().Frame(World::Get().RealFrameTime()); });
+
+}  // namespace
+
+// --- Voice
+
+AudioSource::Voice::Voice(const AudioSource& owner) : owner_(owner), clip_(owner.clip), reader_(owner.clip) {
+  alGenSources(1, &source_);
+  alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);
+  Continue();
+}
+
+AudioSource::Voice::~Voice() {
+  alSourceStop(source_);
+  while (!queued_.empty()) DropPlayed();
+  alDeleteSources(1, &source_);
+}
+
+float AudioSource::Voice::Time() const {
+  const auto frames =
+      static_cast<float>(played_ / clip_->channels()) + static_cast<float>(Get(AL_SAMPLE_OFFSET));
+  return std::fmod(frames / static_cast<float>(clip_->rate()), clip_->length());
+}
+
+bool AudioSource::Voice::Continue() {
+  alSourcef(source_, AL_GAIN, std::max(owner_.volume, 0.0f));
+  for (ALint done = Get(AL_BUFFERS_PROCESSED); done > 0; --done) DropPlayed();
+  if (queued_.size() < kPieces) AddPiece();  // one a frame: starting a sound costs little
+  if (queued_.empty()) return false;
+  if (const ALint now = State(); now == AL_INITIAL || now == AL_STOPPED) alSourcePlay(source_);
+  return true;
+}
+
+void AudioSource::Voice::DropPlayed() {
+  ALuint buffer = 0;
+  alSourceUnqueueBuffers(source_, 1, &buffer);
+  alDeleteBuffers(1, &buffer);
+  played_ += queued_.front();
+  queued_.pop_front();
+}
+
+void AudioSource::Voice::AddPiece() {
+  const auto frames = static_cast<std::size_t>(kPiece * static_cast<float>(clip_->rate())) + 1;
+  std::vector<std::int16_t> samples(frames * clip_->channels());
+  std::size_t filled = 0;
+  for (bool rewound = false; filled < samples.size() && !readAll_;) {
+    const std::size_t read = reader_.Read(std::span(samples).subspan(filled));
+    filled += read;
+    if (read > 0) continue;
+    readAll_ = !owner_.loop || std::exchange(rewound, true);
+    reader_.Rewind();
+  }
+  if (filled == 0) return;
+  ALuint buffer = 0;
+  alGenBuffers(1, &buffer);
+  alBufferData(buffer, clip_->channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+               static_cast<ALsizei>(filled * sizeof(std::int16_t)), clip_->rate());
+  alSourceQueueBuffers(source_, 1, &buffer);
+  queued_.push_back(filled);
+}
+
+// --- Component
+
+AudioSource::AudioSource() = default;
+AudioSource::~AudioSource() { Stop(); }
+
+void AudioSource::Play() {
+  Stop();
+  if (!clip || !Active()) return;
+  Mixer& mixer = Mixer::Get();
+  voice_ = std::make_unique<Voice>(*this);
+  mixer.playing.push_back(this);
+  ++mixer.timesPlayed[clip->name];
+}
+
+void AudioSource::Stop() {
+  if (!voice_) return;
+  voice_.reset();
+  std::erase(Mixer::Get().playing, this);
+}
+
+void AudioSource::Pause() {
+  if (voice_) voice_->Pause();
+}
+
+void AudioSource::Resume() {
+  if (voice_) voice_->Resume();
+}
+
+bool AudioSource::playing() const { return voice_ && voice_->Playing(); }
+float AudioSource::time() const { return voice_ ? voice_->Time() : 0; }
+
+void AudioSource::OnEnable() {
+  if (playOnEnable) Play();
+}
+
+void AudioSource::OnDisable() { Stop(); }
+
+namespace audio {
+
+void OpenDevice() { Mixer::Get().OpenDevice(); }
+void Pause(bool paused) { Mixer::Get().Pause(paused); }
+int TimesPlayed(std::string_view clip) {
+  const auto& times = Mixer::Get().timesPlayed;
+  const auto found = times.find(clip);
+  return found == times.end() ? 0 : found->second;
+}
+
+}  // namespace audio
+}  // namespace engine

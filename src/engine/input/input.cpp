@@ -1,0 +1,342 @@
+#include "engine/input/input.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/core/world.h"
+#include "engine/input/devices.h"
+
+namespace engine::input {
+namespace {
+
+using Kind = InputEvent::Kind;
+
+struct Control {
+  float value = 0;  // of a button: 1 while it is held
+  bool pressed = false, released = false;
+};
+
+struct Pad {
+  int id;
+  std::string numbering;
+};
+
+struct AxisBinding {
+  std::vector<std::string> minus, plus;
+  std::string axis;
+  float rest = 0;
+};
+using ButtonBinding =
+    std::map<std::string, std::string>;  // the control for each numbering; "" for all others
+
+template <class T>
+using ByName = std::map<std::string, T, std::less<>>;
+
+constexpr const char* kMouseButtons[] = {"MouseLeft", "MouseRight", "MouseMiddle"};
+constexpr const char* kWheel = "Wheel";
+constexpr const char* kOnScreen[] = {"TouchX",     "TouchY",      "TouchQ",     "TouchLB",
+                                     "TouchDodge", "TouchStickX", "TouchStickY"};
+
+ByName<Control> AllControls() {
+  ByName<Control> controls{{kWheel, {}}};
+  const auto add = [&](const auto& names) {
+    for (const auto& name : names) controls[name];
+  };
+  add(KeyNames());
+  add(kMouseButtons);
+  add(kPadButtons);
+  add(kPadAxes);
+  add(kOnScreen);
+  return controls;
+}
+
+struct State {
+  std::vector<InputEvent> waiting;
+  ByName<Control> controls = AllControls();
+  std::string typed;
+  Vec2 mouse, mouseMoved;
+  std::vector<Pointer> touches;
+  std::vector<Pointer> pointers;  // mouse buttons, then the touches
+  std::vector<Pad> pads;
+
+  float deadZone = 0;
+  ByName<AxisBinding> axes;
+  ByName<ButtonBinding> buttons;
+
+  Vec2 vibration;
+  double vibrationEnd = 0;
+};
+
+State& state() {
+  static State s;
+  return s;
+}
+
+// --- A frame
+
+void Press(std::string_view name, bool down) {
+  const auto found = state().controls.find(name);
+  if (found == state().controls.end()) return;
+  Control& control = found->second;
+  if (down == (control.value != 0)) return;
+  control.value = down ? 1 : 0;
+  (down ? control.pressed : control.released) = true;
+}
+
+void Touch(const InputEvent& event) {
+  auto& touches = state().touches;
+  auto touch =
+      std::find_if(touches.begin(), touches.end(), [&](const Pointer& t) { return t.id == event.id; });
+  if (touch == touches.end()) {
+    if (event.kind != Kind::TouchDown) return;
+    touch = touches.insert(touch, {.id = event.id, .position = event.position});
+  }
+  touch->moved += event.position - touch->position;
+  touch->position = event.position;
+  touch->held = event.kind != Kind::TouchUp;
+  touch->pressed |= event.kind == Kind::TouchDown;
+  touch->released |= event.kind == Kind::TouchUp;
+}
+
+void RemovePad(int id) {
+  std::erase_if(state().pads, [id](const Pad& pad) { return pad.id == id; });
+  for (const char* button : kPadButtons) Press(button, false);
+  for (const char* axis : kPadAxes) state().controls.find(axis)->second.value = 0;
+}
+
+void MoveMouse(Vec2 to) {
+  state().mouseMoved += to - state().mouse;
+  state().mouse = to;
+}
+
+void Apply(const InputEvent& event) {
+  State& s = state();
+  switch (event.kind) {
+    case Kind::Key:
+    case Kind::PadButton:
+      Press(event.name, event.down);
+      break;
+    case Kind::Text:
+      s.typed += event.name;
+      break;
+    case Kind::PointerMove:
+      MoveMouse(event.position);
+      break;
+    case Kind::PointerButton:
+      MoveMouse(event.position);
+      if (event.id >= 0 && event.id < 3) Press(kMouseButtons[event.id], event.down);
+      break;
+    case Kind::Wheel:
+      s.controls.find(kWheel)->second.value += event.value;
+      break;
+    case Kind::TouchDown:
+    case Kind::TouchMove:
+    case Kind::TouchUp:
+      Touch(event);
+      break;
+    case Kind::PadAdded:
+      s.pads.push_back({event.id, event.name});
+      break;
+    case Kind::PadRemoved:
+      RemovePad(event.id);
+      break;
+    case Kind::PadAxis:
+      if (const auto axis = s.controls.find(event.name); axis != s.controls.end())
+        axis->second.value = event.value;
+      break;
+  }
+}
+
+void ForgetEdges() {
+  State& s = state();
+  for (auto& [name, control] : s.controls) control.pressed = control.released = false;
+  s.controls.find(kWheel)->second.value = 0;
+  s.typed.clear();
+  s.mouseMoved = {};
+  std::erase_if(s.touches, [](const Pointer& touch) { return !touch.held; });
+  for (Pointer& touch : s.touches) touch.pressed = touch.released = false, touch.moved = {};
+}
+
+void ListPointers() {
+  State& s = state();
+  s.pointers.clear();
+  for (int button = 0; button < 3; ++button) {
+    const Control& c = s.controls.find(kMouseButtons[button])->second;
+    if (button == 0 || c.value != 0 || c.pressed || c.released)
+      s.pointers.push_back({-1 - button, s.mouse, s.mouseMoved, c.pressed, c.value != 0, c.released});
+  }
+  s.pointers.insert(s.pointers.end(), s.touches.begin(), s.touches.end());
+}
+
+void KeepVibrating() {
+  State& s = state();
+  if (s.vibration == Vec2{}) return;
+  if (s.pads.empty() || World::Get().RealTime() >= s.vibrationEnd) s.vibration = {};
+  if (!s.pads.empty()) Rumble(s.pads.front().id, s.vibration.x, s.vibration.y);
+}
+
+const Token eachFrame = World::Get().Join(Phase::Input, [] {
+  ForgetEdges();
+  for (const InputEvent& event : std::exchange(state().waiting, {})) Apply(event);
+  ListPointers();
+  KeepVibrating();
+});
+
+// --- Bindings
+
+std::string KnownControl(const nlohmann::json& name) {
+  auto control = name.get<std::string>();
+  if (!IsControl(control)) throw std::runtime_error("there is no control \"" + control + "\"");
+  return control;
+}
+
+AxisBinding ParseAxis(const nlohmann::json& json) {
+  AxisBinding binding;
+  for (const auto& [part, value] : json.items()) {
+    if (part == "axis")
+      binding.axis = KnownControl(value);
+    else if (part == "rest")
+      binding.rest = value.get<float>();
+    else if (part == "minus" || part == "plus")
+      for (const auto& control : value)
+        (part == "plus" ? binding.plus : binding.minus).push_back(KnownControl(control));
+    else
+      throw std::runtime_error("\"" + part + "\" means nothing here");
+  }
+  return binding;
+}
+
+ButtonBinding ParseButton(const nlohmann::json& json) {
+  if (json.is_string()) return {{"", KnownControl(json)}};
+  ButtonBinding binding;
+  for (const auto& [numbering, control] : json.items()) binding[numbering] = KnownControl(control);
+  return binding;
+}
+
+// What is bound under the name, or null, logged.
+template <class Binding>
+const Binding* Find(const ByName<Binding>& bindings, std::string_view name) {
+  const auto found = bindings.find(name);
+  if (found != bindings.end()) return &found->second;
+  LogOnce("No input is bound to \"" + std::string(name) + "\".");
+  return nullptr;
+}
+
+const Control kNone;
+
+const Control& Get(std::string_view name) {
+  const auto found = state().controls.find(name);
+  if (found != state().controls.end()) return found->second;
+  LogOnce("There is no control \"" + std::string(name) + "\".");
+  return kNone;
+}
+
+// The control that stands behind a named button at the moment.
+const Control& Button(std::string_view name) {
+  const ButtonBinding* binding = Find(state().buttons, name);
+  if (!binding) return kNone;
+  auto control = binding->find("");
+  if (control == binding->end() && !state().pads.empty())
+    control = binding->find(state().pads.front().numbering);
+  return control == binding->end() ? kNone : Get(control->second);
+}
+
+float BeyondDeadZone(float value) {
+  const float zone = state().deadZone;
+  const float beyond = std::abs(value) - zone;
+  return beyond <= 0 ? 0 : std::copysign(std::min(beyond / (1 - zone), 1.0f), value);
+}
+
+}  // namespace
+
+void Send(InputEvent event) { state().waiting.push_back(std::move(event)); }
+
+// --- Controls
+
+bool IsControl(std::string_view name) { return state().controls.contains(name); }
+bool Held(std::string_view control) { return Get(control).value != 0; }
+bool Pressed(std::string_view control) { return Get(control).pressed; }
+bool Released(std::string_view control) { return Get(control).released; }
+
+bool AnyPressed() {
+  const State& s = state();
+  return std::any_of(s.controls.begin(), s.controls.end(), [](const auto& c) { return c.second.pressed; }) ||
+         std::any_of(s.touches.begin(), s.touches.end(), [](const Pointer& t) { return t.pressed; });
+}
+
+bool AnyPadButtonHeld() {
+  return std::any_of(std::begin(kPadButtons), std::end(kPadButtons),
+                     [](const char* name) { return Held(name); });
+}
+
+const std::string& TypedText() { return state().typed; }
+
+// --- Named axes and buttons
+
+bool LoadBindings(std::string_view json) {
+  State& s = state();
+  s.axes.clear();
+  s.buttons.clear();
+  bool sound = true;
+  const auto attempt = [&](const std::string& what, const auto& read) {
+    try {
+      read();
+    } catch (const std::exception& error) {
+      LogError(what + ": " + error.what());
+      sound = false;
+    }
+  };
+  attempt("Input bindings", [&] {
+    const auto file = nlohmann::json::parse(json);
+    s.deadZone = std::clamp(file.at("deadZone").get<float>(), 0.0f, 0.9f);
+    for (const auto& [name, binding] : file.at("axes").items())
+      attempt("Input axis \"" + name + "\"", [&] { s.axes[name] = ParseAxis(binding); });
+    for (const auto& [name, binding] : file.at("buttons").items())
+      attempt("Input button \"" + name + "\"", [&] { s.buttons[name] = ParseButton(binding); });
+  });
+  return sound;
+}
+
+float Axis(std::string_view name) {
+  const AxisBinding* binding = Find(state().axes, name);
+  if (!binding) return 0;
+  const auto held = [](const std::string& control) { return Held(control); };
+  float value = std::any_of(binding->plus.begin(), binding->plus.end(), held);
+  value -= std::any_of(binding->minus.begin(), binding->minus.end(), held);
+  if (binding->axis == kWheel)
+    value += Get(kWheel).value;
+  else if (!binding->axis.empty())
+    value += BeyondDeadZone(Get(binding->axis).value);
+  return binding->rest + value * (1 - binding->rest);
+}
+
+bool ButtonHeld(std::string_view name) { return Button(name).value != 0; }
+bool ButtonPressed(std::string_view name) { return Button(name).pressed; }
+bool ButtonReleased(std::string_view name) { return Button(name).released; }
+
+// --- Pointers and pads
+
+std::span<const Pointer> Pointers() { return state().pointers; }
+Vec2 MousePosition() { return state().mouse; }
+float Wheel() { return Get(kWheel).value; }
+std::span<const Pointer> Touches() { return state().touches; }
+
+std::vector<std::string> PadNames() {
+  std::vector<std::string> names;
+  for (const Pad& pad : state().pads) names.push_back(pad.numbering);
+  return names;
+}
+
+bool Vibrate(float slow, float fast, float seconds) {
+  State& s = state();
+  if (s.pads.empty()) return false;
+  s.vibration = {slow, fast};
+  s.vibrationEnd = World::Get().RealTime() + seconds;
+  Rumble(s.pads.front().id, slow, fast);
+  return true;
+}
+
+Vec2 Vibration() { return state().vibration; }
+
+void Reset() { state() = State(); }
+
+}  // namespace engine::input

@@ -1,0 +1,241 @@
+#include "engine/platform/application.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <set>
+#include <thread>
+
+#include "engine/audio/audio_source.h"
+#include "engine/core/world.h"
+#include "engine/graphics/screen.h"
+#include "engine/graphics/texture.h"
+#include "engine/input/devices.h"
+
+namespace engine::application {
+namespace {
+
+struct State {
+  SDL_Window* window = nullptr;
+  SDL_GLContext drawing = nullptr;
+  bool visible = false;  // the player sees the window
+  bool fullScreen = false;
+  bool runInBackground = true;
+  bool paused = false;
+  int frameRate = 60;
+  bool displayPaces = false;  // frames wait for the display
+  SDL_Cursor* cursor = nullptr;
+  bool cursorVisible = true;
+};
+State s;
+
+// --- Window
+
+void FitScreen() {
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(s.window, &width, &height);
+  SetScreenSize(width, height);
+}
+
+// A display that is faster than the game would make it stutter: then only the clock sets the pace.
+void ChoosePace() {
+  SDL_DisplayMode mode{};
+  if (!s.visible || SDL_GetWindowDisplayMode(s.window, &mode) != 0) return;
+  constexpr int kTolerance = 2;
+  const bool slow = mode.refresh_rate <= s.frameRate + kTolerance;
+  s.displayPaces = slow && SDL_GL_SetSwapInterval(1) == 0;
+  if (!s.displayPaces) SDL_GL_SetSwapInterval(0);
+}
+
+void OpenWindow(const Options& options) {
+  SetScreenSize(options.width, options.height);
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+  if (!options.window) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody waits for events: Ctrl+C ends it
+  if (SDL_VideoInit(options.window ? nullptr : "offscreen") != 0) {
+    Log("Nothing is drawn: " + std::string(SDL_GetError()));
+    return;
+  }
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  s.window =
+      SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                       options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  s.drawing = s.window ? SDL_GL_CreateContext(s.window) : nullptr;
+  if (!s.drawing) {
+    LogError("Nothing is drawn: " + std::string(SDL_GetError()));
+    return;
+  }
+  s.visible = options.window;
+  if (s.visible) {
+    FitScreen();
+    ChoosePace();
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+  }
+}
+
+void CloseWindow() {
+  SetCursor(nullptr);
+  if (s.drawing) SDL_GL_DeleteContext(s.drawing);
+  if (s.window) SDL_DestroyWindow(s.window);
+  SDL_Quit();
+  s = State();
+}
+
+// --- Events
+
+void SetPaused(bool paused) {
+  if (std::exchange(s.paused, paused) == paused) return;
+  audio::Pause(paused);
+  World::Get().Pause(paused);
+}
+
+void Handle(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_QUIT:
+      return World::Get().Quit();
+    case SDL_APP_WILLENTERBACKGROUND:
+      return SetPaused(true);
+    case SDL_APP_DIDENTERFOREGROUND:
+      return SetPaused(false);
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && !s.runInBackground) SetPaused(true);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetPaused(false);
+      return;
+    default:
+      return input::Translate(event);
+  }
+}
+
+void HandleEvents() {
+  if (!s.visible) return;
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) Handle(event);
+  while (s.paused && !World::Get().quitting() && SDL_WaitEvent(&event)) Handle(event);
+}
+
+// --- Time
+
+// Waits until the next frame is due and returns how long the last one took.
+class FrameClock {
+ public:
+  double Next() {
+    const double share =
+        s.displayPaces ? 0.9 : 1;  // it needs room to wait; a hidden window does not wait at all
+    const std::chrono::duration<double> period(share / s.frameRate);
+    std::this_thread::sleep_until(last_ + std::chrono::duration_cast<Clock::duration>(period));
+    const auto now = Clock::now();
+    const std::chrono::duration<double> passed = now - std::exchange(last_, now);
+    return std::min(passed.count(), kLongest);
+  }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  static constexpr double kLongest = 0.1;  // after a hitch the game goes on from where it was
+  Clock::time_point last_ = Clock::now();
+};
+
+}  // namespace
+
+void Start(const Options& options) {
+  OpenWindow(options);
+  if (options.sound) audio::OpenDevice();
+}
+
+void Frame(double seconds) {
+  HandleEvents();
+  World::Get().Step(seconds);
+  if (s.visible) SDL_GL_SwapWindow(s.window);
+}
+
+void Stop() {
+  ResetWorld();
+  CloseWindow();
+}
+
+void Run(const Options& options, const std::function<void()>& boot) {
+  Start(options);
+  boot();
+  for (FrameClock clock; !World::Get().quitting();) Frame(clock.Next());
+  Stop();
+}
+
+void SetFrameRate(int framesPerSecond) {
+  s.frameRate = std::clamp(framesPerSecond, 1, 500);
+  ChoosePace();
+}
+
+void SetRunInBackground(bool on) { s.runInBackground = on; }
+void SetScreenSleep(bool allowed) { allowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); }
+
+// --- Screen
+
+std::vector<Resolution> Resolutions() {
+  if (!s.visible) return {CurrentResolution()};
+  const int display = SDL_GetWindowDisplayIndex(s.window);
+  std::set<Resolution> sizes;
+  SDL_DisplayMode mode;
+  for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i)
+    if (SDL_GetDisplayMode(display, i, &mode) == 0) sizes.insert({mode.w, mode.h});
+  return {sizes.begin(), sizes.end()};
+}
+
+Resolution CurrentResolution() {
+  SDL_DisplayMode mode;
+  if (s.visible && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(s.window), &mode) == 0)
+    return {mode.w, mode.h};
+  const Vec2 size = ScreenSize();
+  return {static_cast<int>(size.x), static_cast<int>(size.y)};
+}
+
+bool FullScreen() { return s.fullScreen; }
+
+void SetResolution(Resolution resolution, bool fullScreen) {
+  s.fullScreen = fullScreen;
+  if (!s.visible) return SetScreenSize(resolution.width, resolution.height);
+  if (!fullScreen) {
+    SDL_SetWindowFullscreen(s.window, 0);
+    SDL_SetWindowSize(s.window, resolution.width, resolution.height);
+    return;
+  }
+  SDL_DisplayMode wanted{};
+  wanted.w = resolution.width;
+  wanted.h = resolution.height;
+  SDL_DisplayMode closest;
+  if (SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(s.window), &wanted, &closest))
+    SDL_SetWindowDisplayMode(s.window, &closest);
+  SDL_SetWindowFullscreen(s.window, SDL_WINDOW_FULLSCREEN);
+}
+
+// --- Mouse cursor
+
+void SetCursor(const Texture* picture) {
+  if (!s.visible) return;
+  SDL_Cursor* cursor = nullptr;
+  if (picture) {
+    const int width = picture->width(), height = picture->height();
+    std::vector<std::uint32_t> rows;  // from the top down
+    for (int y = height - 1; y >= 0; --y) {
+      const auto row = picture->pixels().begin() + static_cast<std::ptrdiff_t>(y) * width;
+      rows.insert(rows.end(), row, row + width);
+    }
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(rows.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+    cursor = SDL_CreateColorCursor(surface, 0, 0);
+    SDL_FreeSurface(surface);
+  }
+  SDL_SetCursor(cursor ? cursor : SDL_GetDefaultCursor());
+  if (s.cursor) SDL_FreeCursor(s.cursor);
+  s.cursor = cursor;
+}
+
+void SetCursorVisible(bool visible) {
+  s.cursorVisible = visible;
+  if (s.visible) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
+}
+
+bool CursorVisible() { return s.cursorVisible; }
+
+}  // namespace engine::application

@@ -1,0 +1,38 @@
+// Web requests, made on another thread. Watch one from the main thread:
+//
+//   const auto request = HttpRequest::Get("https://…");
+//   co_await Until{[request] { return request->done(); }};
+//   if (request->error().empty()) Use(request->body());
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class HttpRequest {
+ public:
+  // Follows redirections, checks certificates, and gives up on a server that stays silent.
+  static std::shared_ptr<HttpRequest> Get(std::string address);
+  void Cancel();  // done soon after, with an error
+
+  bool done() const { return done_; }
+  float progress() const { return progress_; }  // 0..1; stays 0 while the length is unknown
+
+  // Once done:
+  const std::string& error() const { return error_; }  // empty when the server answered with success
+  const std::string& body() const { return body_; }
+
+ private:
+  friend class HttpThread;
+  std::string address_, error_, body_;
+  std::atomic<float> progress_ = 0;
+  std::atomic<bool> cancelled_ = false, done_ = false;
+};
+
+// Text as a part of an address: everything but letters, digits and "-._~" becomes "%XX".
+std::string UrlEscape(std::string_view text);
+
+}  // namespace engine

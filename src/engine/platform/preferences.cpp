@@ -1,0 +1,74 @@
+#include "engine/platform/preferences.h"
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "engine/assets/assets.h"
+
+namespace engine::preferences {
+namespace {
+
+using Json = nlohmann::json;
+
+// The content of the file in the player's folder; read again when that folder changes.
+struct Store {
+  std::string file;
+  Json values = Json::object();
+
+  void Read() {
+    values = Json::object();
+    std::string bytes;
+    if (!std::filesystem::exists(file) || !ReadFile(file, bytes)) return;
+    const Json read = Json::parse(bytes, nullptr, false);
+    if (read.is_object()) {
+      values = read;
+      return;
+    }
+    const std::string aside = file + ".damaged";
+    std::error_code ignored;
+    std::filesystem::rename(file, aside, ignored);
+    LogError("The preferences cannot be read and start anew; the old file is now " + aside);
+  }
+  void Write() const {
+    if (!WriteFile(file, values.dump(2))) LogError("The preferences cannot be written to " + file);
+  }
+};
+
+Store& store() {
+  static Store s;
+  const std::string file = assets::SaveFolder() + "/preferences.json";
+  if (s.file != file) {
+    s.file = file;
+    s.Read();
+  }
+  return s;
+}
+
+template <class T>
+T Get(std::string_view name, T otherwise, bool (Json::*isKind)() const noexcept) {
+  const Json& values = store().values;
+  const auto found = values.find(name);
+  return found != values.end() && ((*found).*isKind)() ? found->template get<T>() : std::move(otherwise);
+}
+
+template <class T>
+void Put(std::string_view name, const T& value) {
+  store().values[std::string(name)] = value;
+  store().Write();
+}
+
+}  // namespace
+
+bool Has(std::string_view name) { return store().values.contains(name); }
+int Int(std::string_view name, int otherwise) { return Get(name, otherwise, &Json::is_number_integer); }
+std::string Text(std::string_view name, std::string otherwise) {
+  return Get(name, std::move(otherwise), &Json::is_string);
+}
+
+void Set(std::string_view name, int value) { Put(name, value); }
+void Set(std::string_view name, std::string_view value) { Put(name, value); }
+void Delete(std::string_view name) {
+  if (store().values.erase(std::string(name)) > 0) store().Write();
+}
+
+}  // namespace engine::preferences

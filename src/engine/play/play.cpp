@@ -1,0 +1,307 @@
+#include "engine/play/play.h"
+
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/assets/assets.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/platform/application.h"
+#include "engine/play/question.h"
+
+namespace engine::play {
+namespace {
+
+using Kind = InputEvent::Kind;
+
+// False when there is nothing to write or no way to. Without a folder for pictures there is nothing to do.
+bool WritePicture(const Stage& stage, const std::string& name) {
+  if (stage.pictures.empty()) return true;
+  const auto picture = ReadScreen();
+  std::error_code ignored;
+  std::filesystem::create_directories(stage.pictures, ignored);
+  return picture && WritePng(*picture, stage.pictures + "/" + name + ".png");
+}
+
+class Player {
+ public:
+  explicit Player(const Stage& stage) : stage_(stage) {}
+
+  void Do(Line line);
+
+  void Wait(Line& line) { Frames(line.Count("the number of frames")); }
+
+  void Until(Line& line) {
+    const std::size_t question = line.Mark();
+    Answer answer = questions_.Ask(line);
+    if (!line.Take("within")) throw Failure("within FRAMES is missing");
+    for (int left = line.Count("the number of frames"); !answer.yes; --left) {
+      if (left <= 0) throw Failure("it did not come to that; " + answer.seen);
+      Frames(1);
+      Line again = line;
+      again.Return(question);
+      answer = questions_.Ask(again);
+    }
+  }
+
+  void Expect(Line& line) {
+    const Answer answer = questions_.Ask(line);
+    if (!answer.yes) throw Failure("that is not so; " + answer.seen);
+  }
+
+  // --- Keys and buttons
+
+  void Press(Line& line) {
+    std::vector<std::string> controls;
+    do controls.push_back(Control(line));
+    while (!line.Empty());
+    Hold(controls, 1);
+  }
+  void HoldFor(Line& line) {
+    const std::string control = Control(line);
+    Hold({control}, line.Count("the number of frames"));
+  }
+  void Down(Line& line) { Move(Control(line), true); }
+  void Up(Line& line) { Move(Control(line), false); }
+  void Push(Line& line) {
+    const std::string axis = Control(line);
+    input::Send({.kind = Kind::PadAxis, .name = axis, .value = line.Number("how far")});
+  }
+  void Type(Line& line) {
+    input::Send({.kind = Kind::Text, .name = line.Word("the text")});
+    Frames(1);
+  }
+  void Pad(Line& line) {
+    for (std::size_t pads = input::PadNames().size(); pads > 0; --pads)
+      input::Send({.kind = Kind::PadRemoved});
+    const std::string numbering = line.Word("Xbox, PS4 or none");
+    if (numbering != "none") input::Send({.kind = Kind::PadAdded, .name = numbering});
+    Frames(1);
+  }
+
+  // --- Mouse and fingers
+
+  void Point(Line& line) {
+    input::Send({.kind = Kind::PointerMove, .position = Place(line)});
+    Frames(1);
+  }
+  void Click(Line& line) {
+    Point(line);
+    Hold({line.Take("right") ? "MouseRight" : "MouseLeft"}, 1);
+  }
+  void Drag(Line& line) {
+    Point(line);
+    Move("MouseLeft", true);
+    Glide(line, Kind::PointerMove, input::MousePosition());
+    Move("MouseLeft", false);
+    Frames(1);
+  }
+  void Wheel(Line& line) {
+    input::Send({.kind = Kind::Wheel, .value = line.Number("the number of notches")});
+    Frames(1);
+  }
+  void Touch(Line& line) {
+    std::vector<Vec2> fingers;
+    do fingers.push_back(Place(line));
+    while (!line.Empty());
+    for (const Kind kind : {Kind::TouchDown, Kind::TouchUp}) {
+      for (int i = 0; i < static_cast<int>(fingers.size()); ++i)
+        input::Send({.kind = kind, .id = i, .position = fingers[i]});
+      Frames(1);
+    }
+  }
+  void Swipe(Line& line) {
+    const Vec2 from = Place(line);
+    input::Send({.kind = Kind::TouchDown, .position = from});
+    const Vec2 to = Glide(line, Kind::TouchMove, from);
+    input::Send({.kind = Kind::TouchUp, .position = to});
+    Frames(1);
+  }
+
+  void Shot(Line& line) {
+    if (!WritePicture(stage_, line.Word("the picture's name")))
+      throw Failure("the picture could not be written");
+  }
+
+ private:
+  void Frames(int count) {
+    for (; count > 0; --count) {
+      if (World::Get().quitting()) throw Failure("the game has quit");
+      stage_.frame();
+    }
+  }
+
+  static std::string Control(Line& line) {
+    std::string name = line.Word("the control");
+    if (!input::IsControl(name)) throw Failure("there is no control \"" + name + "\"");
+    return name;
+  }
+  static void Move(const std::string& control, bool down) { input::Send({.name = control, .down = down}); }
+  void Hold(const std::vector<std::string>& controls, int frames) {
+    for (const std::string& control : controls) Move(control, true);
+    Frames(frames);
+    for (const std::string& control : controls) Move(control, false);
+    Frames(1);
+  }
+
+  static Vec2 Place(Line& line);
+  // To the place in the line, within its number of frames.
+  Vec2 Glide(Line& line, Kind kind, Vec2 from) {
+    const Vec2 to = Place(line);
+    const int frames = line.Count("the number of frames");
+    for (int i = 1; i <= frames; ++i) {
+      input::Send(
+          {.kind = kind, .position = Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames))});
+      Frames(1);
+    }
+    return to;
+  }
+
+  const Stage& stage_;
+  Questions questions_;
+};
+
+struct Command {
+  const char* name;
+  const char* arguments;
+  const char* help;
+  void (Player::*run)(Line&);
+};
+constexpr Command kCommands[] = {
+    {"wait", "FRAMES", "", &Player::Wait},
+    {"until", "QUESTION within FRAMES", "waits until the answer is yes", &Player::Until},
+    {"expect", "QUESTION", "ends the play when the answer is no", &Player::Expect},
+    {"press", "CONTROL...", "together, for one frame", &Player::Press},
+    {"hold", "CONTROL FRAMES", "", &Player::HoldFor},
+    {"down", "CONTROL", "until up", &Player::Down},
+    {"up", "CONTROL", "", &Player::Up},
+    {"push", "AXIS VALUE", "a stick or trigger, until it is pushed elsewhere", &Player::Push},
+    {"type", "TEXT", "", &Player::Type},
+    {"pad", "Xbox|PS4|none", "is connected from now on", &Player::Pad},
+    {"point", "PLACE", "moves the mouse", &Player::Point},
+    {"click", "PLACE [right]", "", &Player::Click},
+    {"drag", "PLACE PLACE FRAMES", "with the left mouse button", &Player::Drag},
+    {"wheel", "NOTCHES", "", &Player::Wheel},
+    {"touch", "PLACE...", "one finger each, for one frame", &Player::Touch},
+    {"swipe", "PLACE PLACE FRAMES", "", &Player::Swipe},
+    {"shot", "NAME", "writes the last frame as a picture", &Player::Shot},
+};
+
+void Player::Do(Line line) {
+  if (line.Empty()) return;
+  const std::string name = line.Word("");
+  for (const Command& command : kCommands) {
+    if (command.name != name) continue;
+    (this->*command.run)(line);
+    if (!line.Empty()) throw Failure("\"" + line.Word("") + "\" is too much");
+    return;
+  }
+  throw Failure("there is no command \"" + name + "\"");
+}
+
+// Two numbers count pixels as in a picture, from the upper left corner; a name is the middle of that object.
+Vec2 Player::Place(Line& line) {
+  if (line.NextIsNumber()) {
+    const float x = line.Number("x");
+    return {x, ScreenSize().y - line.Number("y")};
+  }
+  const std::string path = line.Word("a place");
+  const Object* object = FindObject(path);
+  if (!object || !object->active()) throw Failure("there is no active object \"" + path + "\"");
+  const Camera* nearest = nullptr;
+  for (const Camera* camera : World::Get().All<Camera>())
+    if (camera->Active() && !camera->target && camera->Sees(object->layer) &&
+        (!nearest || camera->depth > nearest->depth))
+      nearest = camera;
+  if (!nearest) throw Failure("no camera sees \"" + path + "\"");
+  return nearest->WorldToScreen(object->position()).XY();
+}
+
+// --- The program
+
+constexpr const char* kUsage = R"(usage: game [--play SCRIPT [--frames FOLDER] [--save FOLDER]]
+Without options: the game.
+  --play SCRIPT     plays it from a script, unseen and unheard, 60 frames to the second
+  --frames FOLDER   where the script's pictures go
+  --save FOLDER     the player's own files; without it there are none at first, and none are left
+
+A script has one command a line; # begins a comment. A text with spaces stands in "quotes".
+)";
+
+struct TemporaryFolder {
+  std::string path = (std::filesystem::temp_directory_path() / "game-XXXXXX").string();
+  TemporaryFolder() {
+    if (!mkdtemp(path.data())) throw std::runtime_error("no temporary folder can be made");
+  }
+  ~TemporaryFolder() {
+    std::error_code ignored;
+    std::filesystem::remove_all(path, ignored);
+  }
+};
+
+void PrintUsage() {
+  std::printf("%s", kUsage);
+  for (const Command& command : kCommands)
+    std::printf("  %-7s%-25s%s\n", command.name, command.arguments, command.help);
+  std::printf(
+      "A PLACE is X Y, in pixels from the upper left corner, or the name or path of an object.\n"
+      "A QUESTION is one of\n%s\n",
+      Questions::kUsage);
+}
+
+}  // namespace
+
+void Run(const std::string& name, std::string_view script, const Stage& stage) {
+  Player player(stage);
+  stage.boot();
+  for (int number = 1; !script.empty(); ++number) {
+    const std::size_t end = std::min(script.find('\n'), script.size());
+    const std::string_view text = script.substr(0, end);
+    script.remove_prefix(std::min(end + 1, script.size()));
+    try {
+      player.Do(Line(text));
+    } catch (const Failure& failure) {
+      WritePicture(stage, "failure");
+      throw Failure(name + ":" + std::to_string(number) + ": " + std::string(text) + "\n  " + failure.what());
+    }
+  }
+}
+
+int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
+  std::map<std::string, std::string> options{{"--play", ""}, {"--frames", ""}, {"--save", ""}};
+  for (std::size_t i = 0; i < arguments.size(); i += 2) {
+    const auto option = options.find(arguments[i]);
+    if (option == options.end() || i + 1 == arguments.size()) {
+      PrintUsage();
+      return std::string_view(arguments[i]) == "--help" ? 0 : 2;
+    }
+    option->second = arguments[i + 1];
+  }
+  std::string script;
+  if (!ReadFile(options["--play"], script)) {
+    std::fprintf(stderr, "The script %s cannot be read.\n", options["--play"].c_str());
+    return 2;
+  }
+
+  std::optional<TemporaryFolder> fresh;
+  if (options["--save"].empty()) options["--save"] = fresh.emplace().path;
+  assets::SetFolders(assets::DataFolder(), options["--save"]);
+  SeedRandom(1);
+  application::Start({.title = {}, .window = false, .sound = false});
+  int result = 0;
+  try {
+    Run(options["--play"], script, {boot, [] { application::Frame(1.0 / 60); }, options["--frames"]});
+  } catch (const Failure& failure) {
+    std::fprintf(stderr, "%s\n", failure.what());
+    result = 1;
+  }
+  application::Stop();
+  return result;
+}
+
+}  // namespace engine::play

@@ -1,0 +1,238 @@
+#include "engine/play/question.h"
+
+#include <charconv>
+#include <set>
+
+#include "engine/audio/audio_source.h"
+#include "engine/core/world.h"
+#include "engine/input/input.h"
+#include "engine/play/play.h"
+
+namespace engine::play {
+namespace {
+
+// Something described, somewhere in memory.
+struct Place {
+  const Type* type;
+  const void* at;
+};
+
+Place PlaceOf(const Entity& entity) { return {&entity.type(), dynamic_cast<const void*>(&entity)}; }
+
+// What a reference, a pointer or an optional value leads to, as far as it leads.
+Place Follow(Place place) {
+  if (place.type->kind == Kind::Handle) {
+    const Entity* entity = static_cast<const HandleType*>(place.type)->Get(place.at);
+    return entity ? PlaceOf(*entity) : place;
+  }
+  if (place.type->kind == Kind::Pointer) {
+    const auto& pointer = *static_cast<const PointerType*>(place.type);
+    const std::shared_ptr<void> target = pointer.Get(place.at);  // its owner keeps it for as long as we look
+    return target ? Place{&pointer.TypeOfTarget(place.at), target.get()} : place;
+  }
+  if (place.type->kind == Kind::Optional) {
+    const auto& optional = *static_cast<const OptionalType*>(place.type);
+    const void* value = optional.Get(place.at);
+    return value ? Place{&optional.value, value} : place;
+  }
+  return place;
+}
+
+std::optional<std::size_t> CountOf(Place place) {
+  switch (place.type->kind) {
+    case Kind::List:
+    case Kind::Array:
+      return static_cast<const ListType*>(place.type)->Count(place.at);
+    case Kind::Set:
+    case Kind::Dictionary:
+      return static_cast<const TableType*>(place.type)->Count(place.at);
+    default:
+      return std::nullopt;
+  }
+}
+
+// A member by name, or an element of a list by number.
+Place Member(Place place, const std::string& name) {
+  place = Follow(place);
+  if (place.type->kind == Kind::Record) {
+    const Field* field = static_cast<const RecordType*>(place.type)->Find(name);
+    if (field) return {&field->type, field->In(place.at)};
+  }
+  if (place.type->kind == Kind::List || place.type->kind == Kind::Array) {
+    const auto& list = *static_cast<const ListType*>(place.type);
+    std::size_t index = 0;
+    const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
+    if (error == std::errc() && index < list.Count(place.at))
+      return {&list.element, list.At(place.at, index)};
+  }
+  throw Failure("there is no \"" + name + "\" in " + place.type->name);
+}
+
+std::string TextOf(Place place) {
+  place = Follow(place);
+  if (const auto count = CountOf(place)) return std::to_string(*count);
+  if (place.type->kind == Kind::Asset) {
+    const auto asset = static_cast<const AssetType*>(place.type)->Get(place.at);
+    return asset ? asset->name : "";
+  }
+  return Value::Read(*place.type, place.at).ToText();
+}
+
+// Members of objects that are no described fields.
+std::optional<std::string> ObjectMember(const Object& object, std::string_view path) {
+  const std::pair<std::string_view, float> numbers[] = {{"x", object.position().x},
+                                                        {"y", object.position().y},
+                                                        {"z", object.position().z},
+                                                        {"angle", object.angle()}};
+  for (const auto& [name, number] : numbers)
+    if (path == name) return Value(number).ToText();
+  return std::nullopt;
+}
+
+Component* FindComponent(const Object& object, const std::string& className) {
+  for (Component* component : object.components())
+    for (const RecordType* type = &component->type(); type; type = type->Base())
+      if (type->name == className || type->name.ends_with("." + className)) return component;
+  return nullptr;
+}
+
+std::vector<Component*> ActiveOfClass(const std::string& className) {
+  std::vector<Component*> found;
+  for (Component* component : World::Get().All<Component>())
+    if (FindComponent(component->object(), className) == component) found.push_back(component);
+  return found;
+}
+
+// "Class.field.member" of an object, or of the first active component of that class.
+std::string Read(const Object* object, const std::string& path) {
+  std::vector<std::string> names;
+  for (std::size_t begin = 0; begin <= path.size();) {
+    const std::size_t dot = std::min(path.find('.', begin), path.size());
+    names.push_back(path.substr(begin, dot - begin));
+    begin = dot + 1;
+  }
+  if (object && names.size() == 1)
+    if (const auto text = ObjectMember(*object, path)) return *text;
+
+  const Component* component = nullptr;
+  if (object) {
+    component = FindComponent(*object, names.front());
+  } else if (const auto all = ActiveOfClass(names.front()); !all.empty()) {
+    component = all.front();
+  }
+  if (!component) return "no " + names.front();
+  Place place = PlaceOf(*component);
+  for (std::size_t i = 1; i < names.size(); ++i) place = Member(place, names[i]);
+  return TextOf(place);
+}
+
+std::optional<double> NumberIn(const std::string& text) {
+  double number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+  return number;
+}
+
+// "= 5", "!= open", "> 0", "contains 你好"
+Answer Compare(const std::string& seen, Line& line) {
+  const std::string sign = line.Word("=, !=, <, >, <=, >= or contains");
+  const std::string wanted = line.Word("the value to compare with");
+  const auto answer = [&](bool yes) { return Answer{yes, "it is \"" + seen + "\""}; };
+  if (sign == "contains") return answer(seen.find(wanted) != std::string::npos);
+  const auto a = NumberIn(seen), b = NumberIn(wanted);
+  const bool equal = a && b ? *a == *b : seen == wanted;
+  if (sign == "=") return answer(equal);
+  if (sign == "!=") return answer(!equal);
+  if (!a || !b) return answer(false);
+  if (sign == "<") return answer(*a < *b);
+  if (sign == ">") return answer(*a > *b);
+  if (sign == "<=") return answer(*a <= *b);
+  if (sign == ">=") return answer(*a >= *b);
+  throw Failure("\"" + sign + "\" is no comparison");
+}
+
+Answer AskObject(Line& line) {
+  const Object* object = FindObject(line.Word("the object's name or path"));
+  const bool active = object && object->active();
+  const std::string seen = !object ? "there is none" : active ? "it is active" : "it is inactive";
+  if (line.Take("missing")) return {!object, seen};
+  if (line.Take("inactive")) return {object && !active, seen};
+  line.Take("active");
+  return {active, seen};
+}
+
+Answer AskField(Line& line) {
+  const std::string first = line.Word("a question");
+  const std::size_t mark = line.Mark();
+  const std::string second = line.Word("a comparison");
+  static const std::set<std::string> kSigns = {"=", "!=", "<", ">", "<=", ">=", "contains"};
+  if (kSigns.contains(second)) {
+    line.Return(mark);
+    return Compare(Read(nullptr, first), line);
+  }
+  const Object* object = FindObject(first);
+  return Compare(object ? Read(object, second) : "no object", line);
+}
+
+}  // namespace
+
+const char* const Questions::kUsage =
+    R"(  object PATH [active|inactive|missing]    names from any object down: "Title/Start"
+  [PATH] CLASS.FIELD = VALUE               also != < > <= >= contains; without a path the first one active.
+                                           A list, set or dictionary is its count; a reference leads on
+  PATH x|y|z|angle > VALUE                 where an object is
+  count CLASS > VALUE                      active components of that class
+  log TEXT                                 a line that contains it was written since the start
+  errors                                   an error was logged
+  sound NAME                               a clip of that name was started
+  vibration                                the pad vibrates
+  end                                      the game has quit
+  not QUESTION)";
+
+Questions::Questions() {
+  listening_ = LogWritten().Add([this](const LogEntry& entry) {
+    log_.push_back(entry.message);
+    if (entry.type != LogType::Plain && entry.type != LogType::Warning) errors_.push_back(entry.message);
+  });
+}
+
+Answer Questions::Ask(Line& line) const {
+  if (line.Take("not")) {
+    Answer answer = Ask(line);
+    answer.yes = !answer.yes;
+    return answer;
+  }
+  if (line.Take("object")) return AskObject(line);
+  if (line.Take("count")) return Compare(std::to_string(ActiveOfClass(line.Word("the class")).size()), line);
+  if (line.Take("log")) return AskLog(line);
+  if (line.Take("errors")) return AskErrors();
+  if (line.Take("sound")) return {audio::TimesPlayed(line.Word("the clip's name")) > 0, "it was not played"};
+  if (line.Take("vibration")) return {input::Vibration() != Vec2{}, "it is still"};
+  if (line.Take("end")) return {World::Get().quitting(), "it goes on"};
+  return AskField(line);
+}
+
+Answer Questions::AskLog(Line& line) const {
+  const std::string text = line.Word("the text");
+  const auto has = [&](const std::string& entry) { return entry.find(text) != std::string::npos; };
+  return {std::any_of(log_.begin(), log_.end(), has),
+          "the last line is \"" + (log_.empty() ? "" : log_.back()) + "\""};
+}
+
+Answer Questions::AskErrors() const {
+  return {!errors_.empty(), errors_.empty() ? "there is none" : "the first is \"" + errors_.front() + "\""};
+}
+
+Object* FindObject(const std::string& path) {
+  if (Object* active = World::Get().Find(path)) return active;
+  const std::size_t slash = path.find('/');
+  for (Object* root : World::Get().roots()) {
+    if (root->name == path) return root;
+    if (slash != std::string::npos && root->name == path.substr(0, slash))
+      if (Object* below = root->Child(path.substr(slash + 1))) return below;
+    if (Object* below = root->Find(path)) return below;
+  }
+  return nullptr;
+}
+
+}  // namespace engine::play

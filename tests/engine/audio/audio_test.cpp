@@ -1,0 +1,91 @@
+#include <sndfile.h>
+
+#include <filesystem>
+
+#include "engine/assets/assets.h"
+#include "engine/audio/audio_source.h"
+#include "engine/core/world.h"
+
+using namespace engine;
+
+namespace {
+
+std::shared_ptr<AudioClip> Tone(float seconds, int format = SF_FORMAT_WAV | SF_FORMAT_PCM_16,
+                                int rate = 22050) {
+  const std::string file = testing::TempDir() + "tone";
+  SF_INFO info{};
+  info.samplerate = rate;
+  info.channels = 1;
+  info.format = format;
+  std::vector<float> samples(static_cast<std::size_t>(seconds * static_cast<float>(rate)));
+  for (std::size_t i = 0; i < samples.size(); ++i) samples[i] = std::sin(static_cast<float>(i) * 0.1f) / 2;
+  SNDFILE* out = sf_open(file.c_str(), SFM_WRITE, &info);
+  sf_write_float(out, samples.data(), static_cast<sf_count_t>(samples.size()));
+  sf_close(out);
+  std::string bytes;
+  ReadFile(file, bytes);
+  auto clip = AudioClip::Decode(std::move(bytes));
+  if (clip) clip->name = "tone";
+  return clip;
+}
+
+AudioSource* Play(std::shared_ptr<AudioClip> clip, bool loop = false) {
+  auto* source = NewObject("sound")->Add<AudioSource>();
+  source->clip = std::move(clip);
+  source->loop = loop;
+  source->Play();
+  return source;
+}
+
+void Pass(double seconds) {
+  for (; seconds > 1e-6; seconds -= 0.05) World::Get().Step(0.05);
+}
+
+}  // namespace
+
+TEST(Audio, KindsOfFiles) {
+  for (const int format : {SF_FORMAT_WAV | SF_FORMAT_PCM_16, SF_FORMAT_OGG | SF_FORMAT_VORBIS,
+                           SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III}) {
+    const auto clip = Tone(0.5f, format);
+    ASSERT_TRUE(clip) << std::hex << format;
+    EXPECT_NEAR(clip->length(), 0.5f, 0.06f) << std::hex << format;
+    AudioSource* source = Play(clip);
+    Pass(0.7);
+    EXPECT_FALSE(source->playing()) << std::hex << format;
+  }
+  EXPECT_FALSE(AudioClip::Decode("no sound"));
+}
+
+TEST(Audio, PlaysByTheGamesRealClock) {
+  const int before = audio::TimesPlayed("tone");
+  AudioSource* source = Play(Tone(3));
+  EXPECT_EQ(audio::TimesPlayed("tone"), before + 1);
+  World::Get().SetTimeScale(0);  // a pause of the game does not matter
+  Pass(1);
+  EXPECT_TRUE(source->playing());
+  EXPECT_NEAR(source->time(), 1, 0.01);
+
+  source->Pause();
+  Pass(1);
+  EXPECT_FALSE(source->playing());
+  EXPECT_NEAR(source->time(), 1, 0.01);
+  source->Resume();
+  Pass(1.9);
+  EXPECT_TRUE(source->playing());
+  Pass(0.2);
+  EXPECT_FALSE(source->playing());
+}
+
+TEST(Audio, LoopsUntilItsObjectIsSwitchedOff) {
+  AudioSource* source = Play(Tone(0.3f), true);
+  World::Get().Step(1);  // one long frame does not starve it
+  EXPECT_TRUE(source->playing());
+  EXPECT_NEAR(source->time(), 0.1, 0.01);
+  source->object().SetActive(false);
+  EXPECT_FALSE(source->playing());
+  source->Play();
+  EXPECT_FALSE(source->playing());
+  source->playOnEnable = true;
+  source->object().SetActive(true);
+  EXPECT_TRUE(source->playing());
+}

@@ -1,0 +1,114 @@
+#include "engine/input/input.h"
+
+#include "engine/assets/assets.h"
+#include "engine/core/world.h"
+
+using namespace engine;
+using On = InputEvent::Kind;
+
+class Input : public testing::Test {
+ protected:
+  void SetUp() override { input::Reset(); }
+  void TearDown() override { input::Reset(); }
+  static void Frame() { World::Get().Step(0.01); }
+  static void Key(const char* name, bool down) { input::Send({.name = name, .down = down}); }
+  static void PadAxis(const char* name, float value) {
+    input::Send({.kind = On::PadAxis, .name = name, .value = value});
+  }
+};
+
+TEST_F(Input, EdgesLastOneFrame) {
+  Key("Space", true);
+  EXPECT_FALSE(input::Held("Space")) << "only the next frame sees it";
+  Frame();
+  EXPECT_TRUE(input::Pressed("Space") && input::Held("Space") && input::AnyPressed());
+  Key("Space", true);  // a key that repeats
+  Frame();
+  EXPECT_TRUE(input::Held("Space"));
+  EXPECT_FALSE(input::Pressed("Space") || input::AnyPressed());
+  Key("Space", false);
+  Frame();
+  EXPECT_TRUE(input::Released("Space"));
+  EXPECT_FALSE(input::Held("Space"));
+
+  Key("F", true);
+  Key("F", false);
+  Frame();
+  EXPECT_TRUE(input::Pressed("F") && input::Released("F")) << "a tap between two frames is not lost";
+  EXPECT_FALSE(input::Held("F"));
+  Frame();
+  EXPECT_FALSE(input::Pressed("F") || input::Released("F"));
+}
+
+TEST_F(Input, TheGamesBindings) {
+  std::string json;
+  ASSERT_TRUE(ReadFile(CONTENT "/input.json", json));
+  ASSERT_TRUE(input::LoadBindings(json));
+
+  Frame();
+  EXPECT_EQ(input::Axis("PS4_RT"), -1) << "at rest, without a pad";
+  EXPECT_EQ(input::Axis("Xbox_RT"), 0);
+  EXPECT_FALSE(input::ButtonHeld("JoystickButton0"));
+
+  PadAxis("LeftX", 0.19f);
+  PadAxis("RightTrigger", 1);
+  Key("W", true);
+  Frame();
+  EXPECT_EQ(input::Axis("JoystickLeft_H"), 0) << "exactly, within the dead zone";
+  EXPECT_EQ(input::Axis("PS4_RT"), 1);
+  EXPECT_EQ(input::Axis("KeybordLeft_V"), 1);
+  PadAxis("LeftX", -1);
+  Frame();
+  EXPECT_EQ(input::Axis("JoystickLeft_H"), -1);
+
+  // The same button has another number on another kind of pad.
+  for (const auto& [pad, number] :
+       {std::pair("Xbox", "JoystickButton2"), std::pair("PS4", "JoystickButton0")}) {
+    input::Send({.kind = On::PadAdded, .name = pad, .id = 7});
+    input::Send({.kind = On::PadButton, .name = "West", .id = 7, .down = true});
+    Frame();
+    EXPECT_TRUE(input::ButtonPressed(number)) << pad;
+    input::Send({.kind = On::PadRemoved, .id = 7});
+    Frame();
+    EXPECT_FALSE(input::Held("West")) << "a pad that is gone holds nothing";
+  }
+}
+
+TEST_F(Input, MistakesInBindingsAreLeftOut) {
+  EXPECT_FALSE(input::LoadBindings("{"));
+  EXPECT_FALSE(
+      input::LoadBindings(R"({"deadZone": 0, "axes": {"A": {"plus": ["Spcae"]}, "B": {"plsu": ["D"]}},
+                                       "buttons": {"Good": "D", "Bad": 5}})"));
+  Key("D", true);
+  Frame();
+  EXPECT_TRUE(input::ButtonHeld("Good"));
+  EXPECT_FALSE(input::ButtonHeld("Bad"));
+  EXPECT_EQ(input::Axis("A"), 0);
+}
+
+TEST_F(Input, PointersAndTouches) {
+  input::Send({.kind = On::PointerMove, .position = {10, 20}});
+  input::Send({.kind = On::TouchDown, .id = 1, .position = {5, 5}});
+  input::Send({.kind = On::TouchMove, .id = 1, .position = {8, 5}});
+  Frame();
+  ASSERT_EQ(input::Pointers().size(), 2u);  // the mouse is always there
+  EXPECT_EQ(input::Pointers()[0].position, (Vec2{10, 20}));
+  EXPECT_TRUE(input::Touches()[0].pressed);
+  EXPECT_EQ(input::Touches()[0].moved, (Vec2{3, 0}));
+  input::Send({.kind = On::TouchUp, .id = 1, .position = {8, 5}});
+  Frame();
+  EXPECT_TRUE(input::Touches()[0].released);
+  Frame();
+  EXPECT_TRUE(input::Touches().empty());
+}
+
+TEST_F(Input, VibrationEnds) {
+  EXPECT_FALSE(input::Vibrate(1, 1, 1)) << "without a pad";
+  input::Send({.kind = On::PadAdded, .name = "Xbox"});
+  Frame();
+  EXPECT_TRUE(input::Vibrate(0.5f, 0.25f, 0.015f));
+  Frame();
+  EXPECT_EQ(input::Vibration(), (Vec2{0.5f, 0.25f}));
+  Frame();
+  EXPECT_EQ(input::Vibration(), Vec2{});
+}
