@@ -4,6 +4,7 @@
 #include "app/host/game_logic.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
+#include "engine/platform/application.h"
 #include "framework/event_types.h"
 
 namespace QV {
@@ -13,7 +14,7 @@ void StartupCommand::Execute(const Notification& notification) {
   setScreen();
   registerProxy();
   registerCommand();
-  NotBuilt("application::SetFrameRate");  // 60
+  application::SetFrameRate(60);
 }
 
 void StartupCommand::setScreen() {

@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/platform/application.h"
 #include "framework/logger.h"
 
 namespace QVFw {
@@ -47,9 +48,9 @@ void Game::Remove(SubSystemInfo& subSystem) {
 // --- Clocks
 
 void Game::awake() {
-  NotBuilt("application::SetScreenSleep");      // never
-  NotBuilt("application::SetFrameRate");        // 30
-  NotBuilt("application::SetRunInBackground");  // yes
+  application::SetScreenSleep(false);
+  application::SetFrameRate(30);
+  application::SetRunInBackground(true);
 }
 
 void Game::init() {

@@ -7,11 +7,17 @@
 
 #include <deque>
 
+#include "engine/core/run.h"
 #include "engine/core/world.h"
 
 namespace engine {
 
 REGISTER(AudioSource)
+
+namespace {
+std::map<std::string, int, std::less<>> timesPlayed;
+const PerRun perRun(timesPlayed);
+}  // namespace
 
 // One clip on its way to the loudspeaker: a queue of short pieces, refilled while it plays.
 class AudioSource::Voice {
@@ -88,7 +94,6 @@ class Mixer {
   }
 
   std::vector<AudioSource*> playing;
-  std::map<std::string, int, std::less<>> timesPlayed;
 
  private:
   static constexpr int kUnheardRate = 8000;
@@ -195,10 +200,9 @@ AudioSource::~AudioSource() { Stop(); }
 void AudioSource::Play() {
   Stop();
   if (!clip || !Active()) return;
-  Mixer& mixer = Mixer::Get();
   voice_ = std::make_unique<Voice>(*this);
-  mixer.playing.push_back(this);
-  ++mixer.timesPlayed[clip->name];
+  Mixer::Get().playing.push_back(this);
+  ++timesPlayed[clip->name];
 }
 
 void AudioSource::Stop() {
@@ -229,9 +233,8 @@ namespace audio {
 void OpenDevice() { Mixer::Get().OpenDevice(); }
 void Pause(bool paused) { Mixer::Get().Pause(paused); }
 int TimesPlayed(std::string_view clip) {
-  const auto& times = Mixer::Get().timesPlayed;
-  const auto found = times.find(clip);
-  return found == times.end() ? 0 : found->second;
+  const auto found = timesPlayed.find(clip);
+  return found == timesPlayed.end() ? 0 : found->second;
 }
 
 }  // namespace audio

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/core/run.h"
 #include "engine/core/world.h"
 #include "engine/input/devices.h"
 
@@ -70,6 +71,8 @@ State& state() {
   static State s;
   return s;
 }
+
+const PerRun perRun(state());
 
 // --- A frame
 

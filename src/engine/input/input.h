@@ -29,8 +29,9 @@ struct InputEvent {
     PadAxis     // or an on-screen stick
   };
   Kind kind = Kind::Key;
-  std::string name{};  // the control; the text typed; of a new pad, how it numbers its buttons: "Xbox" or "PS4"
-  int id = 0;        // mouse button (0 left, 1 right, 2 middle), finger, or pad
+  std::string
+      name{};  // the control; the text typed; of a new pad, how it numbers its buttons: "Xbox" or "PS4"
+  int id = 0;  // mouse button (0 left, 1 right, 2 middle), finger, or pad
   bool down = false;
   float value = 0;  // wheel notches; axis -1..1, right and up positive; trigger 0..1
   Vec2 position{};  // pixels from the lower left corner

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/audio/audio_source.h"
+#include "engine/core/run.h"
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/texture.h"
@@ -51,7 +52,8 @@ void OpenWindow(const Options& options) {
   SetScreenSize(options.width, options.height);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
-  if (!options.window) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody waits for events: Ctrl+C ends it
+  if (!options.window)
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody waits for events: Ctrl+C ends it
   if (SDL_VideoInit(options.window ? nullptr : "offscreen") != 0) {
     Log("Nothing is drawn: " + std::string(SDL_GetError()));
     return;
@@ -151,7 +153,7 @@ void Frame(double seconds) {
 }
 
 void Stop() {
-  ResetWorld();
+  ResetAll();
   CloseWindow();
 }
 

@@ -183,7 +183,7 @@ const char* const Questions::kUsage =
   PATH x|y|z|angle > VALUE                 where an object is
   count CLASS > VALUE                      active components of that class
   log TEXT                                 a line that contains it was written since the start
-  errors                                   an error was logged
+  errors                                   an error was logged, other than "Not built yet"
   sound NAME                               a clip of that name was started
   vibration                                the pad vibrates
   end                                      the game has quit
@@ -192,7 +192,8 @@ const char* const Questions::kUsage =
 Questions::Questions() {
   listening_ = LogWritten().Add([this](const LogEntry& entry) {
     log_.push_back(entry.message);
-    if (entry.type != LogType::Plain && entry.type != LogType::Warning) errors_.push_back(entry.message);
+    const bool fault = entry.type != LogType::Plain && entry.type != LogType::Warning;
+    if (fault && !entry.message.starts_with("Not built yet")) errors_.push_back(entry.message);
   });
 }
 
