@@ -25,11 +25,10 @@ Vec2 Pixel(std::uint32_t windowId, float x, float y) {
   return {x / static_cast<float>(width) * screen.x, (1 - y / static_cast<float>(height)) * screen.y};
 }
 
-int MouseButton(int button) {
-  return button == SDL_BUTTON_LEFT     ? 0
-         : button == SDL_BUTTON_RIGHT  ? 1
-         : button == SDL_BUTTON_MIDDLE ? 2
-                                       : -1;
+// The game counts left, right, middle from 0; the system left, middle, right from 1. -1 for further buttons.
+int MouseButton(std::uint8_t button) {
+  constexpr int kButtons[] = {-1, 0, 2, 1};
+  return button < std::size(kButtons) ? kButtons[button] : -1;
 }
 
 // The system's finger numbers may be anything; the game's count from 0.
@@ -60,9 +59,9 @@ void ClosePad(int id) {
 }
 
 void SendPadAxis(const SDL_ControllerAxisEvent& axis) {
+  if (axis.axis >= std::size(kPadAxes)) return;
   const float value = std::max(axis.value / 32767.0f, -1.0f);
   const bool upIsNegative = axis.axis == SDL_CONTROLLER_AXIS_LEFTY || axis.axis == SDL_CONTROLLER_AXIS_RIGHTY;
-  if (axis.axis >= std::size(kPadAxes)) return;
   Send({.kind = Kind::PadAxis,
         .name = kPadAxes[axis.axis],
         .id = axis.which,

@@ -26,8 +26,8 @@ struct AxisBinding {
   std::string axis;
   float rest = 0;
 };
-using ButtonBinding =
-    std::map<std::string, std::string>;  // the control for each numbering; "" for all others
+// The control for each way of numbering; one under "" serves them all.
+using ButtonBinding = std::map<std::string, std::string>;
 
 template <class T>
 using ByName = std::map<std::string, T, std::less<>>;
@@ -74,12 +74,13 @@ State& state() {
 
 const PerRun perRun(state());
 
+Control& Known(std::string_view name) { return state().controls.find(name)->second; }
+
 // --- A frame
 
 void Press(std::string_view name, bool down) {
-  const auto found = state().controls.find(name);
-  if (found == state().controls.end()) return;
-  Control& control = found->second;
+  if (!IsControl(name)) return;
+  Control& control = Known(name);
   if (down == (control.value != 0)) return;
   control.value = down ? 1 : 0;
   (down ? control.pressed : control.released) = true;
@@ -103,7 +104,7 @@ void Touch(const InputEvent& event) {
 void RemovePad(int id) {
   std::erase_if(state().pads, [id](const Pad& pad) { return pad.id == id; });
   for (const char* button : kPadButtons) Press(button, false);
-  for (const char* axis : kPadAxes) state().controls.find(axis)->second.value = 0;
+  for (const char* axis : kPadAxes) Known(axis).value = 0;
 }
 
 void MoveMouse(Vec2 to) {
@@ -129,7 +130,7 @@ void Apply(const InputEvent& event) {
       if (event.id >= 0 && event.id < 3) Press(kMouseButtons[event.id], event.down);
       break;
     case Kind::Wheel:
-      s.controls.find(kWheel)->second.value += event.value;
+      Known(kWheel).value += event.value;
       break;
     case Kind::TouchDown:
     case Kind::TouchMove:
@@ -143,8 +144,7 @@ void Apply(const InputEvent& event) {
       RemovePad(event.id);
       break;
     case Kind::PadAxis:
-      if (const auto axis = s.controls.find(event.name); axis != s.controls.end())
-        axis->second.value = event.value;
+      if (IsControl(event.name)) Known(event.name).value = event.value;
       break;
   }
 }
@@ -152,7 +152,7 @@ void Apply(const InputEvent& event) {
 void ForgetEdges() {
   State& s = state();
   for (auto& [name, control] : s.controls) control.pressed = control.released = false;
-  s.controls.find(kWheel)->second.value = 0;
+  Known(kWheel).value = 0;
   s.typed.clear();
   s.mouseMoved = {};
   std::erase_if(s.touches, [](const Pointer& touch) { return !touch.held; });
@@ -163,7 +163,7 @@ void ListPointers() {
   State& s = state();
   s.pointers.clear();
   for (int button = 0; button < 3; ++button) {
-    const Control& c = s.controls.find(kMouseButtons[button])->second;
+    const Control& c = Known(kMouseButtons[button]);
     if (button == 0 || c.value != 0 || c.pressed || c.released)
       s.pointers.push_back({-1 - button, s.mouse, s.mouseMoved, c.pressed, c.value != 0, c.released});
   }
@@ -227,8 +227,7 @@ const Binding* Find(const ByName<Binding>& bindings, std::string_view name) {
 const Control kNone;
 
 const Control& Get(std::string_view name) {
-  const auto found = state().controls.find(name);
-  if (found != state().controls.end()) return found->second;
+  if (IsControl(name)) return Known(name);
   LogOnce("There is no control \"" + std::string(name) + "\".");
   return kNone;
 }
@@ -306,7 +305,7 @@ float Axis(std::string_view name) {
   float value = std::any_of(binding->plus.begin(), binding->plus.end(), held);
   value -= std::any_of(binding->minus.begin(), binding->minus.end(), held);
   if (binding->axis == kWheel)
-    value += Get(kWheel).value;
+    value += Known(kWheel).value;
   else if (!binding->axis.empty())
     value += BeyondDeadZone(Get(binding->axis).value);
   return binding->rest + value * (1 - binding->rest);
@@ -320,7 +319,7 @@ bool ButtonReleased(std::string_view name) { return Button(name).released; }
 
 std::span<const Pointer> Pointers() { return state().pointers; }
 Vec2 MousePosition() { return state().mouse; }
-float Wheel() { return Get(kWheel).value; }
+float Wheel() { return Known(kWheel).value; }
 std::span<const Pointer> Touches() { return state().touches; }
 
 std::vector<std::string> PadNames() {

@@ -81,8 +81,7 @@ void CloseWindow() {
   SetCursor(nullptr);
   if (s.drawing) SDL_GL_DeleteContext(s.drawing);
   if (s.window) SDL_DestroyWindow(s.window);
-  SDL_Quit();
-  s = State();
+  s = State();  // the system's libraries stay: they keep what they have until the program ends
 }
 
 // --- Events

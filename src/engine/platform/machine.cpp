@@ -22,13 +22,22 @@ std::string SystemName(const utsname& kernel) {
   return std::string(kernel.sysname) + " " + kernel.release;
 }
 
+std::string GraphicsName() {
+  constexpr unsigned kRenderer = 0x1F01;  // GL_RENDERER
+  using GetString = const char* (*)(unsigned);
+  if (!SDL_GL_GetCurrentContext()) return {};
+  const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+  const char* name = getString ? getString(kRenderer) : nullptr;
+  return name ? name : "";
+}
+
 }  // namespace
 
 const Facts& Get() {
   static const Facts facts = [] {
     utsname kernel{};
     uname(&kernel);
-    return Facts{kernel.nodename, SystemName(kernel), SDL_GetCPUCount(), SDL_GetSystemRAM()};
+    return Facts{kernel.nodename, SystemName(kernel), GraphicsName(), SDL_GetCPUCount(), SDL_GetSystemRAM()};
   }();
   return facts;
 }

@@ -6,8 +6,9 @@
 namespace engine::machine {
 
 struct Facts {
-  std::string name;    // the player's name for it
-  std::string system;  // "Debian GNU/Linux 12 (bookworm)"
+  std::string name;      // the player's name for it
+  std::string system;    // "Debian GNU/Linux 12 (bookworm)"
+  std::string graphics;  // what draws; empty when nothing is drawn
   int processors = 1;
   int memory = 0;  // megabytes
 };
