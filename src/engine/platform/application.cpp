@@ -80,8 +80,9 @@ void OpenWindow(const Options& options) {
 void CloseWindow() {
   SetCursor(nullptr);
   if (s.drawing) SDL_GL_DeleteContext(s.drawing);
-  if (s.window) SDL_DestroyWindow(s.window);
-  s = State();  // the system's libraries stay: they keep what they have until the program ends
+  if (s.visible) SDL_DestroyWindow(s.window);
+  s = State();  // the rest goes with the program: drawing libraries forget what they hold when they are
+                // unloaded
 }
 
 // --- Events
