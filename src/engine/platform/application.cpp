@@ -69,6 +69,7 @@ void OpenWindow(const Options& options) {
     LogError("Nothing is drawn: " + std::string(SDL_GetError()));
     return;
   }
+  StartDrawing();
   s.visible = options.window;
   if (s.visible) {
     FitScreen();
@@ -79,6 +80,7 @@ void OpenWindow(const Options& options) {
 
 void CloseWindow() {
   SetCursor(nullptr);
+  StopDrawing();
   if (s.drawing) SDL_GL_DeleteContext(s.drawing);
   if (s.visible) SDL_DestroyWindow(s.window);
   s = State();  // the rest goes with the program: drawing libraries forget what they hold when they are

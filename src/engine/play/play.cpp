@@ -130,10 +130,7 @@ class Player {
 
  private:
   void Frames(int count) {
-    for (; count > 0; --count) {
-      if (World::Get().quitting()) throw Failure("the game has quit");
-      stage_.frame();
-    }
+    for (; count > 0 && !World::Get().quitting(); --count) stage_.frame();
   }
 
   static std::string Control(Line& line) {
@@ -197,6 +194,7 @@ void Player::Do(Line line) {
   const std::string name = line.Word("");
   for (const Command& command : kCommands) {
     if (command.name != name) continue;
+    if (World::Get().quitting() && name != "expect") throw Failure("the game has quit");
     (this->*command.run)(line);
     if (!line.Empty()) throw Failure("\"" + line.Word("") + "\" is too much");
     return;

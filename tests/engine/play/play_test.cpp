@@ -66,9 +66,13 @@ expect count Walker = 1
 expect object House/Friend inactive
 expect object Nobody missing
 expect Road x = 0
+touch 10 10 20 20 30 30
+pad PS4
 press Escape
+expect end
+wait 1
 )"),
-            "script:20: press Escape\n  the game has quit");
+            "script:24: wait 1\n  the game has quit");
 }
 
 TEST_F(Play, SaysWhatWentWrong) {
