@@ -1,7 +1,10 @@
 #include "engine/input/input.h"
 
+#include <SDL.h>
+
 #include "engine/assets/assets.h"
 #include "engine/core/world.h"
+#include "engine/input/devices.h"
 
 using namespace engine;
 using On = InputEvent::Kind;
@@ -111,4 +114,41 @@ TEST_F(Input, VibrationEnds) {
   EXPECT_EQ(input::Vibration(), (Vec2{0.5f, 0.25f}));
   Frame();
   EXPECT_EQ(input::Vibration(), Vec2{});
+}
+
+TEST_F(Input, APadOfTheSystem) {
+  ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER), 0);
+  SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+  static int slowMotor = 0;
+  SDL_VirtualJoystickDesc form{};
+  form.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+  form.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
+  form.naxes = SDL_CONTROLLER_AXIS_MAX;
+  form.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
+  form.Rumble = [](void*, std::uint16_t slow, std::uint16_t) { return slowMotor = slow, 0; };
+  const int device = SDL_JoystickAttachVirtualEx(&form);
+  ASSERT_GE(device, 0);
+  const auto frame = [] {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) input::Translate(event);
+    Frame();
+  };
+  frame();
+  ASSERT_EQ(input::PadNames().size(), 1u);
+  SDL_Joystick* pad = SDL_JoystickOpen(device);
+  SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_LEFTSHOULDER, 1);
+  SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, -32768);
+  frame();
+  EXPECT_TRUE(input::Pressed("LeftShoulder"));
+  input::LoadBindings(R"({"deadZone": 0.2, "axes": {"Up": {"axis": "LeftY"}}, "buttons": {}})");
+  EXPECT_EQ(input::Axis("Up"), 1) << "up is positive";
+  EXPECT_TRUE(input::Vibrate(1, 0, 10));
+  EXPECT_EQ(slowMotor, 0xFFFF);
+
+  SDL_JoystickClose(pad);
+  SDL_JoystickDetachVirtual(device);
+  frame();
+  EXPECT_TRUE(input::PadNames().empty());
+  EXPECT_FALSE(input::Held("LeftShoulder"));
+  SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
 }
