@@ -28,19 +28,20 @@ Entity::Entity() {
     FreeSlots().pop_back();
   }
   Slot& slot = slots[slot_];
-  slot.entity = this;
+  slot.entity = slot.remains = this;
   if (++slot.generation == 0) slot.generation = 1;
 }
 
-Entity::~Entity() { Die(); }
-
-void Entity::Die() {
-  if (!alive_) return;
-  alive_ = false;
+Entity::~Entity() {
   Slot& slot = Slots()[slot_];
-  slot.entity = nullptr;
+  slot.entity = slot.remains = nullptr;
   if (++slot.generation == 0) slot.generation = 1;
   FreeSlots().push_back(slot_);
+}
+
+void Entity::Die() {
+  alive_ = false;
+  Slots()[slot_].entity = nullptr;
 }
 
 }  // namespace engine

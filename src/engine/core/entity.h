@@ -31,7 +31,8 @@ class Entity {
   template <class T>
   friend class Ref;
   struct Slot {
-    Entity* entity = nullptr;
+    Entity* entity = nullptr;   // null once destroyed
+    Entity* remains = nullptr;  // null once its memory is gone
     std::uint32_t generation = 0;
   };
   static std::vector<Slot>& Slots();
@@ -49,7 +50,7 @@ class Ref {
   Ref(std::nullptr_t) {}  // NOLINT
   Ref(T* target) {        // NOLINT: a pointer is the usual way to fill a Ref
     const Entity* entity = target;
-    if (!entity || !entity->alive_) return;
+    if (!entity) return;
     slot_ = entity->slot_;
     generation_ = Entity::Slots()[slot_].generation;
   }
@@ -60,6 +61,13 @@ class Ref {
     if (generation_ == 0) return nullptr;
     const auto& slot = Entity::Slots()[slot_];
     return slot.generation == generation_ ? static_cast<T*>(slot.entity) : nullptr;
+  }
+  // The target even when it was destroyed, until the end of the frame takes its memory: for what still has to
+  // be done with it then.
+  T* Remains() const {
+    if (generation_ == 0) return nullptr;
+    const auto& slot = Entity::Slots()[slot_];
+    return slot.generation == generation_ ? static_cast<T*>(slot.remains) : nullptr;
   }
   T* operator->() const { return get(); }
   T& operator*() const { return *get(); }

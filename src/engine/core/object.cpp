@@ -208,9 +208,9 @@ void Object::Tell(const std::function<void(Component&)>& call) {
 void Object::Send(std::string_view message, const Value& argument) {
   Tell([&](Component& c) {
     const Value arguments[] = {Value(&c), argument};
-    if (Operation* plain = findOperation(c.type(), message, 1))
+    if (Operation* plain = findOperation(typeid(c), message, 1))
       plain->Call({arguments, 1});
-    else if (Operation* with = findOperation(c.type(), message, 2))
+    else if (Operation* with = findOperation(typeid(c), message, 2))
       with->Call({arguments, 2});
     else
       c.OnMessage(message, argument);

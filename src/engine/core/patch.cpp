@@ -26,8 +26,9 @@ std::string OwnName(const std::string& accessor) {
 
 }  // namespace
 
-Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk)(std::span<const Value>))
-    : name(parameters == 0 ? OwnName(fullName) : std::move(fullName)), parameters(parameters), thunk(thunk) {
+Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk)(std::span<const Value>),
+                     bool replaceable)
+    : name(parameters == 0 ? OwnName(fullName) : std::move(fullName)), parameters(parameters), thunk(thunk), replaceable(replaceable) {
   registry().byName[name].push_back(this);
 }
 
@@ -37,15 +38,23 @@ void Operation::Replace(std::unique_ptr<Patch> patch) {
 }
 
 Value Operation::CallOriginal(std::span<const Value> arguments) {
+  if (!thunk) return {};
   original_ = patch_ != nullptr;
   try {
     Value result = thunk(arguments);
     original_ = false;
+    Routine* routine = nullptr;  // one that has not begun yet, and will test the patch when it does
+    if (result.To(routine) && routine) return RunOriginal(std::move(*routine));
     return result;
   } catch (...) {
     original_ = false;
     throw;
   }
+}
+
+Routine Operation::RunOriginal(Routine routine) {
+  original_ = patch_ != nullptr;
+  co_await std::move(routine);
 }
 
 const std::vector<Operation*>& findOperations(std::string_view name) {
@@ -54,10 +63,18 @@ const std::vector<Operation*>& findOperations(std::string_view name) {
   return found == registry().byName.end() ? none : found->second;
 }
 
-Operation* findOperation(const RecordType& type, std::string_view name, std::size_t parameters) {
-  for (const RecordType* t = &type; t; t = t->Base())
-    for (Operation* operation : findOperations(t->name + "." + std::string(name)))
-      if (operation->parameters == parameters) return operation;
+std::vector<Operation*> findOperations(const std::type_info& type, std::string_view name) {
+  std::vector<Operation*> all;
+  for (const std::string& owner : lineage(type)) {
+    const auto& own = findOperations(owner + "." + std::string(name));
+    all.insert(all.end(), own.begin(), own.end());
+  }
+  return all;
+}
+
+Operation* findOperation(const std::type_info& type, std::string_view name, std::size_t parameters) {
+  for (Operation* operation : findOperations(type, name))
+    if (operation->parameters == parameters) return operation;
   return nullptr;
 }
 
@@ -74,7 +91,8 @@ void RestoreOperations() {
   registry().replaced.clear();
 }
 
-std::string detail::operationName(std::string_view pretty) {
+Operation detail::makeOperation(std::string_view pretty, std::size_t parameters,
+                                Value (*thunk)(std::span<const Value>)) {
   // g++: "… [with auto Function = &QV::Bag::Add; …", clang++: "… [Function = &QV::Bag::Add, …"
   std::size_t start = pretty.find("Function = ") + 11;
   while (start < pretty.size() && (pretty[start] == '&' || pretty[start] == '(' || pretty[start] == ' '))
@@ -89,7 +107,7 @@ std::string detail::operationName(std::string_view pretty) {
       name += pretty[i];
     }
   }
-  return name;
+  return Operation(std::move(name), parameters, thunk);
 }
 
 }  // namespace engine

@@ -7,7 +7,7 @@
 //   PATCHABLE_STATIC(QVHelper::Format, text);                   a static operation
 //   PATCHABLE_OVERLOAD(void (Bag::*)(int), Bag::Add, id);       one of several of that name; static ones too
 //   PATCHABLE_ROUTINE(FlipService::Fade, seconds);              a Routine: waits for the script's, then ends
-//   PATCHABLE_NEW(Bag);                                         the last line of a constructor: runs after it
+//   PATCHABLE_NEW(Bag, size);                                   the last line of a constructor: runs after it
 //
 // While nothing is replaced, the line costs one test of a pointer.
 #pragma once
@@ -35,8 +35,12 @@ class Operation {
   const std::string name;                        // "QV.PlayerService.WeaponX"; a constructor is "QV.Bag.new"
   const std::size_t parameters;                  // with the object
   Value (*const thunk)(std::span<const Value>);  // null for constructors
+  const bool replaceable;
 
-  Operation(std::string name, std::size_t parameters, Value (*thunk)(std::span<const Value>));
+  // The thunk runs this very operation, not an override of it, and throws Misfit before that when an argument
+  // does not fit.
+  Operation(std::string name, std::size_t parameters, Value (*thunk)(std::span<const Value>),
+            bool replaceable = true);
   Operation(const Operation&) = delete;
 
   // The patch to run, or null. A call of the original passes once.
@@ -50,14 +54,17 @@ class Operation {
   Value CallOriginal(std::span<const Value> arguments);
 
  private:
+  Routine RunOriginal(Routine routine);
   std::shared_ptr<Patch> patch_;
   bool original_ = false;
 };
 
 // Every operation of that full name: more than one when it is overloaded.
 const std::vector<Operation*>& findOperations(std::string_view name);
-// The operation of that name for an object of the class, looked for in the class and then in its bases.
-Operation* findOperation(const RecordType& type, std::string_view name, std::size_t parameters);
+// Those of that short name for an object of the class: its own, then those of its bases.
+std::vector<Operation*> findOperations(const std::type_info& type, std::string_view name);
+// The first of them with so many parameters, or null.
+Operation* findOperation(const std::type_info& type, std::string_view name, std::size_t parameters);
 std::vector<const Operation*> allOperations();
 // Restores every operation: before the script environment ends, and between tests.
 void RestoreOperations();
@@ -72,7 +79,18 @@ struct OperationText {
   constexpr OperationText(const char (&source)[N]) { std::copy_n(source, N, text); }  // NOLINT
 };
 
-std::string operationName(std::string_view prettyFunction);
+// Takes the name out of a text that has "Function = &…" in it.
+Operation makeOperation(std::string_view prettyFunction, std::size_t parameters,
+                        Value (*thunk)(std::span<const Value>));
+
+// Objects themselves, where a Value made of them would hold a copy.
+template <class T>
+Value handOver(T&& value) {
+  if constexpr (std::is_lvalue_reference_v<T> && isObject<std::remove_cvref_t<T>>)
+    return Value(&value);
+  else
+    return Value(std::forward<T>(value));
+}
 
 template <class F>
 struct Callee;
@@ -80,14 +98,14 @@ template <class R, class... A>
 struct Callee<R (*)(A...)> {
   static constexpr std::size_t kParameters = sizeof...(A);
   using Result = R;
-  template <auto Function>
+  template <class Direct>
   static Value Call(std::span<const Value> arguments) {
     return [&]<std::size_t... I>(std::index_sequence<I...>) {
-      const auto call = [&]() -> decltype(auto) { return Function(arguments[I].template As<A>()...); };
+      const auto call = [&]() -> decltype(auto) { return Direct{}(arguments[I].template Expect<A>()...); };
       if constexpr (std::is_void_v<R>)
         return call(), Value();
       else
-        return Value(call());
+        return handOver(call());
     }
     (std::index_sequence_for<A...>{});
   }
@@ -96,17 +114,17 @@ template <class R, class C, class... A>
 struct Callee<R (C::*)(A...)> {
   static constexpr std::size_t kParameters = sizeof...(A) + 1;
   using Result = R;
-  template <auto Function>
+  template <class Direct>
   static Value Call(std::span<const Value> arguments) {
     return [&]<std::size_t... I>(std::index_sequence<I...>) {
-      C& object = arguments[0].template As<C&>();
+      C& object = arguments[0].template Expect<C&>();
       const auto call = [&]() -> decltype(auto) {
-        return (object.*Function)(arguments[I + 1].template As<A>()...);
+        return Direct{}(object, arguments[I + 1].template Expect<A>()...);
       };
       if constexpr (std::is_void_v<R>)
         return call(), Value();
       else
-        return Value(call());
+        return handOver(call());
     }
     (std::index_sequence_for<A...>{});
   }
@@ -114,12 +132,14 @@ struct Callee<R (C::*)(A...)> {
 template <class R, class C, class... A>
 struct Callee<R (C::*)(A...) const> : Callee<R (C::*)(A...)> {};
 
-// The text tells apart functions that the linker may have folded into one.
-template <auto Function, OperationText Text>
+// The text tells apart functions that the linker may have folded into one. Direct calls the function.
+template <auto Function, OperationText Text, class Direct>
 struct Slot {
   using Parts = Callee<decltype(Function)>;
-  static std::string Name() { return operationName(__PRETTY_FUNCTION__); }
-  static inline Operation operation{Name(), Parts::kParameters, &Parts::template Call<Function>};
+  [[gnu::noinline]] static Operation Make() {
+    return makeOperation(__PRETTY_FUNCTION__, Parts::kParameters, &Parts::template Call<Direct>);
+  }
+  static inline Operation operation = Make();
 };
 template <class C, OperationText Text>
 struct NewSlot {
@@ -128,34 +148,64 @@ struct NewSlot {
 
 template <class R, class... A>
 R callPatch(Patch& patch, A&&... arguments) {
-  const Value values[sizeof...(A) + 1] = {Value(arguments)...};
-  return patch.Call({values, sizeof...(A)}).template As<R>();
+  const Value values[sizeof...(A) + 1] = {handOver(arguments)...};
+  const Value result = patch.Call({values, sizeof...(A)});
+  if constexpr (std::is_reference_v<R> && !isObjectReference<R>) {
+    static std::remove_cvref_t<R> last;  // somebody has to hold it: until the next call
+    return last = result.As<R>();
+  } else {
+    return result.As<R>();
+  }
 }
 
 template <class... A>
 std::vector<Value> valueList(A&&... arguments) {
-  return {Value(arguments)...};
+  return {handOver(arguments)...};
 }
 
 }  // namespace detail
 
-#define PATCHABLE(Function, ...) ENGINE_PATCH(&Function, #Function, this __VA_OPT__(, ) __VA_ARGS__)
-#define PATCHABLE_STATIC(Function, ...) ENGINE_PATCH(&Function, #Function __VA_OPT__(, ) __VA_ARGS__)
-#define PATCHABLE_OVERLOAD(Signature, Function, ...) \
-  ENGINE_PATCH(static_cast<Signature>(&Function), #Signature #Function, this __VA_OPT__(, ) __VA_ARGS__)
-#define PATCHABLE_STATIC_OVERLOAD(Signature, Function, ...) \
-  ENGINE_PATCH(static_cast<Signature>(&Function), #Signature #Function __VA_OPT__(, ) __VA_ARGS__)
-#define ENGINE_PATCH(Pointer, Text, ...)                                                            \
-  if (auto* patch_ = ::engine::detail::Slot<Pointer, Text>::operation.Current()) [[unlikely]]       \
+// An operation of the engine, that scripts can call but not replace: keep it in a static object.
+template <auto Function>
+Operation callable(std::string name) {
+  using Direct = decltype([](auto&&... arguments) -> decltype(auto) {
+    return std::invoke(Function, std::forward<decltype(arguments)>(arguments)...);
+  });
+  using Parts = detail::Callee<decltype(Function)>;
+  return {std::move(name), Parts::kParameters, &Parts::template Call<Direct>, false};
+}
+
+#define PATCHABLE(Function, ...) \
+  ENGINE_PATCH(&Function, #Function, ENGINE_METHOD(Function), this __VA_OPT__(, ) __VA_ARGS__)
+#define PATCHABLE_STATIC(Function, ...) \
+  ENGINE_PATCH(&Function, #Function, ENGINE_STATIC(Function) __VA_OPT__(, ) __VA_ARGS__)
+#define PATCHABLE_OVERLOAD(Signature, Function, ...)                                             \
+  ENGINE_PATCH(static_cast<Signature>(&Function), #Signature #Function, ENGINE_METHOD(Function), \
+               this __VA_OPT__(, ) __VA_ARGS__)
+#define PATCHABLE_STATIC_OVERLOAD(Signature, Function, ...)             \
+  ENGINE_PATCH(static_cast<Signature>(&Function), #Signature #Function, \
+               ENGINE_STATIC(Function) __VA_OPT__(, ) __VA_ARGS__)
+#define PATCHABLE_ROUTINE(Function, ...)                                                                  \
+  if (auto* patch_ = ENGINE_SLOT(&Function, #Function, ENGINE_METHOD(Function)).Current()) [[unlikely]] { \
+    co_await patch_->Run(::engine::detail::valueList(this __VA_OPT__(, ) __VA_ARGS__));                   \
+    co_return;                                                                                            \
+  }
+#define PATCHABLE_NEW(Class, ...)                                                                \
+  if (auto* patch_ = ::engine::detail::NewSlot<Class, #Class>::operation.Current()) [[unlikely]] \
+  ::engine::detail::callPatch<void>(*patch_, this __VA_OPT__(, ) __VA_ARGS__)
+
+#define ENGINE_PATCH(Pointer, Text, Direct, ...)                                                    \
+  if (auto* patch_ = ENGINE_SLOT(Pointer, Text, Direct).Current()) [[unlikely]]                     \
   return ::engine::detail::callPatch<typename ::engine::detail::Callee<decltype(Pointer)>::Result>( \
       *patch_ __VA_OPT__(, ) __VA_ARGS__)
-#define PATCHABLE_ROUTINE(Function, ...)                                                               \
-  if (auto* patch_ = ::engine::detail::Slot<&Function, #Function>::operation.Current()) [[unlikely]] { \
-    co_await patch_->Run(::engine::detail::valueList(this __VA_OPT__(, ) __VA_ARGS__));                \
-    co_return;                                                                                         \
-  }
-#define PATCHABLE_NEW(Class)                                                                     \
-  if (auto* patch_ = ::engine::detail::NewSlot<Class, #Class>::operation.Current()) [[unlikely]] \
-  ::engine::detail::callPatch<void>(*patch_, this)
+#define ENGINE_SLOT(Pointer, Text, Direct) ::engine::detail::Slot<Pointer, Text, Direct>::operation
+#define ENGINE_METHOD(Function)                                              \
+  decltype([](auto& object, auto&&... arguments) -> decltype(auto) {         \
+    return object.Function(std::forward<decltype(arguments)>(arguments)...); \
+  })
+#define ENGINE_STATIC(Function)                                       \
+  decltype([](auto&&... arguments) -> decltype(auto) {                \
+    return Function(std::forward<decltype(arguments)>(arguments)...); \
+  })
 
 }  // namespace engine

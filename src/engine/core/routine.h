@@ -35,6 +35,8 @@ struct Seconds {
 struct FixedStep {};
 struct EndOfFrame {};  // after drawing
 struct Until {
+  // Not an aggregate: g++ 12 destroys awaited ones twice.
+  explicit Until(std::function<bool()> ready) : ready(std::move(ready)) {}
   std::function<bool()> ready;  // looked at once a frame
 };
 

@@ -4,6 +4,7 @@
 
 #include <cassert>
 #include <chrono>
+#include <cstdlib>
 #include <ctime>
 #include <mutex>
 #include <typeindex>
@@ -80,6 +81,13 @@ const Type& TypeFor<Record>::Get() {
 
 }  // namespace detail
 
+static std::string plainName(const std::type_info& info) {
+  int status = 0;
+  const std::unique_ptr<char, void (*)(void*)> text(
+      abi::__cxa_demangle(info.name(), nullptr, nullptr, &status), std::free);
+  return detail::cleanTypeName("T = " + std::string(text ? text.get() : info.name()) + "]");
+}
+
 static Registry& registry() {
   static Registry all = [] {
     Registry r;
@@ -109,10 +117,61 @@ const RecordType* findTypeByShortName(std::string_view name) {
   return only;
 }
 
+namespace {
+
+struct Enums {
+  std::mutex mutex;  // records may be read on a worker thread
+  std::unordered_map<std::string_view, const EnumType*> byName;
+};
+
+Enums& enums() {
+  static Enums all;
+  return all;
+}
+
+}  // namespace
+
+EnumType::EnumType(Kind kind, std::string enumName, std::size_t size)
+    : Type(kind, std::move(enumName), size) {
+  const std::lock_guard lock(enums().mutex);
+  enums().byName.emplace(name, this);
+}
+
+const EnumType* findEnum(std::string_view name) {
+  static const bool described = [] {
+    for (const RecordType* type : allTypes()) type->Fields();
+    return true;
+  }();
+  const std::lock_guard lock(enums().mutex);
+  const auto found = enums().byName.find(name);
+  return described && found != enums().byName.end() ? found->second : nullptr;
+}
+
+const std::vector<std::string>& lineage(const std::type_info& type) {
+  static std::unordered_map<std::type_index, std::vector<std::string>> known;
+  const auto [entry, added] = known.try_emplace(type);
+  std::vector<std::string>& names = entry->second;
+  if (!added) return names;
+  names.push_back(plainName(type));
+  const auto add = [&](const std::type_info* base) {
+    const auto more = lineage(*base);
+    names.insert(names.end(), more.begin(), more.end());
+  };
+  if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) add(single->__base_type);
+  if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
+    for (unsigned i = 0; i < several->__base_count; ++i) add(several->__base_info[i].__base_type);
+  return names;
+}
+
 std::vector<const RecordType*> allTypes() {
   std::vector<const RecordType*> all;
   for (const Description description : descriptions()) all.push_back(&description());
   return all;
+}
+
+const Type& TableType::Key() const {
+  return kind == Kind::Set ? entries.element
+                           : static_cast<const RecordType&>(entries.element).Fields()[0].type;
 }
 
 const RecordType* RecordType::Base() const {

@@ -118,7 +118,7 @@ class Type {
 
 class EnumType : public Type {
  public:
-  using Type::Type;
+  EnumType(Kind kind, std::string name, std::size_t size);
   const EnumNames* names = nullptr;  // null for a plain enumeration
   Kind underlying = Kind::Int32;
 };
@@ -142,7 +142,12 @@ class TableType : public Type {
   TableType(Kind kind, std::string name, std::size_t size, const ListType& entries)
       : Type(kind, std::move(name), size), entries(entries) {}
   const ListType& entries;
+  const Type& Key() const;
   virtual std::size_t Count(const void* table) const = 0;
+  // The value of the key (in a set: the key), or null.
+  virtual void* Find(void* table, const void* key) const = 0;
+  virtual void* Add(void* table, const void* key) const = 0;  // Find, with an empty value when it was absent
+  virtual void Erase(void* table, const void* key) const = 0;
   virtual void CopyTo(const void* table, void* list) const = 0;
   // Replaces the content; of entries with the same key the first stays. The list is left in an unknown state.
   virtual void Fill(void* table, void* list) const = 0;
@@ -211,6 +216,7 @@ class RecordType : public Type {
   bool Is(const RecordType& other) const;  // the same class or derived from it
 
   virtual Component* NewComponent() const { return nullptr; }
+  const std::type_info* info() const { return info_; }  // null for the entries of dictionaries
 
  protected:
   virtual void Describe(std::vector<Field>& own) const = 0;
@@ -228,9 +234,13 @@ const RecordType* findType(std::string_view name);
 // The only registered class whose name without namespaces is this, or null.
 const RecordType* findTypeByShortName(std::string_view name);
 std::vector<const RecordType*> allTypes();
+// An enumeration by its full name: those of described fields, and whatever else was described so far.
+const EnumType* findEnum(std::string_view name);
+// The full names of a class and of its bases, nearest first, described or not.
+const std::vector<std::string>& lineage(const std::type_info& type);
 
 // Base of every class that a file or another record can hold by reference.
-class Record {
+class Record : public std::enable_shared_from_this<Record> {
  public:
   virtual ~Record() = default;
   virtual const RecordType& type() const = 0;

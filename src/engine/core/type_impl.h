@@ -100,6 +100,16 @@ class SetOf : public TypeBase<OrderedSet<T>, TableType> {
       : TypeBase<S, TableType>(Kind::Set, listName("set", typeOf<T>()), sizeof(S),
                                static_cast<const ListType&>(typeOf<L>())) {}
   std::size_t Count(const void* set) const override { return static_cast<const S*>(set)->size(); }
+  void* Find(void* set, const void* key) const override {
+    return static_cast<S*>(set)->contains(*static_cast<const T*>(key)) ? const_cast<void*>(key) : nullptr;
+  }
+  void* Add(void* set, const void* key) const override {
+    static_cast<S*>(set)->insert(*static_cast<const T*>(key));
+    return const_cast<void*>(key);
+  }
+  void Erase(void* set, const void* key) const override {
+    static_cast<S*>(set)->erase(*static_cast<const T*>(key));
+  }
   void CopyTo(const void* set, void* list) const override {
     const S& from = *static_cast<const S*>(set);
     static_cast<L*>(list)->assign(from.begin(), from.end());
@@ -137,6 +147,15 @@ class DictionaryOf : public TypeBase<Dictionary<K, V>, TableType> {
       : TypeBase<D, TableType>(Kind::Dictionary, listName("dictionary", typeOf<V>()), sizeof(D),
                                static_cast<const ListType&>(typeOf<L>())) {}
   std::size_t Count(const void* table) const override { return static_cast<const D*>(table)->size(); }
+  void* Find(void* table, const void* key) const override {
+    return static_cast<D*>(table)->find(*static_cast<const K*>(key));
+  }
+  void* Add(void* table, const void* key) const override {
+    return &(*static_cast<D*>(table))[*static_cast<const K*>(key)];
+  }
+  void Erase(void* table, const void* key) const override {
+    static_cast<D*>(table)->erase(*static_cast<const K*>(key));
+  }
   void CopyTo(const void* table, void* list) const override {
     const D& from = *static_cast<const D*>(table);
     static_cast<L*>(list)->assign(from.begin(), from.end());

@@ -1,8 +1,11 @@
 #include "engine/core/value.h"
 
+#include <cxxabi.h>
+
 #include <cmath>
 #include <limits>
 
+#include "engine/core/asset.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
 
@@ -178,6 +181,12 @@ void Value::SetNumber(const Type& type, const void* from) {
   data_ = number;
 }
 
+void Value::SetRecord(Record* record) {
+  auto shared = record->weak_from_this().lock();
+  if (!shared) shared = {std::shared_ptr<void>(), record};  // part of another object, which keeps it alive
+  data_ = std::move(shared);
+}
+
 Value Value::Read(const Type& type, const void* from, const std::shared_ptr<void>& owner) {
   Value value;
   switch (type.kind) {
@@ -214,12 +223,16 @@ Value Value::Read(const Type& type, const void* from, const std::shared_ptr<void
     default:
       if (IsNumber(NumberKind(type))) {
         value.SetNumber(type, from);
-      } else if (owner) {
-        value.data_ = Boxed{&type, std::shared_ptr<void>(owner, const_cast<void*>(from))};
-      } else if (std::shared_ptr<void> copy = type.Make()) {
-        type.Assign(copy.get(), from);
-        value.data_ = Boxed{&type, std::move(copy)};
+        break;
       }
+      std::shared_ptr<void> object =
+          owner ? std::shared_ptr<void>(owner, const_cast<void*>(from)) : type.Make();
+      if (!object) break;
+      if (!owner) type.Assign(object.get(), from);
+      if (type.kind == Kind::Record && static_cast<const RecordType&>(type).byReference)
+        value.data_ = std::static_pointer_cast<Record>(std::move(object));
+      else
+        value.data_ = Boxed{&type, std::move(object)};
   }
   return value;
 }
@@ -296,6 +309,27 @@ bool Value::Write(const Type& type, void* to) const {
   }
 }
 
+Value::Whole Value::whole() const {
+  const auto object = [](auto* part) { return Whole{&typeid(*part), dynamic_cast<void*>(part)}; };
+  if (entity()) return (*entity()).Remains() ? object(entity()->Remains()) : Whole{};
+  if (record()) return object(record()->get());
+  if (asset()) return object(asset()->get());
+  if (!boxed()) return {};
+  Whole whole{nullptr, boxed()->object.get()};
+  if (boxed()->type->kind == Kind::Other)
+    whole.type = &static_cast<const detail::NativeType*>(boxed()->type)->Whole(whole.address);
+  if (boxed()->type->kind == Kind::Record) whole.type = static_cast<const RecordType*>(boxed()->type)->info();
+  return whole;
+}
+
+void* Value::Part(const std::type_info& wanted, const Type& type) const {
+  if (boxed() && boxed()->type == &type) return boxed()->object.get();
+  auto [whole, object] = this->whole();
+  if (!whole || *whole == wanted) return whole ? object : nullptr;
+  const auto* base = dynamic_cast<const abi::__class_type_info*>(&wanted);
+  return base && whole->__do_upcast(base, &object) ? object : nullptr;
+}
+
 std::string Value::TypeName() const {
   if (number()) return number()->type->name;
   if (text()) return "text";
@@ -326,8 +360,11 @@ std::string Value::ToText() const {
   return Empty() ? "" : TypeName();
 }
 
-void Value::Unfitting(const std::string& wanted) const {
-  LogError("A value of type " + TypeName() + " was asked for as " + wanted + ".");
+void Value::LogMisfit(const std::string& wanted) const {
+  LogError(TypeName() + " was given where " + wanted + " is wanted.");
+}
+void Value::ThrowMisfit(const std::string& wanted) const {
+  throw Misfit(TypeName() + " was given where " + wanted + " is wanted.");
 }
 
 }  // namespace engine

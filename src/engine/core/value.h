@@ -10,7 +10,9 @@
 #include <functional>
 #include <memory>
 #include <span>
+#include <stdexcept>
 #include <string>
+#include <typeinfo>
 #include <variant>
 #include <vector>
 
@@ -57,12 +59,12 @@ inline constexpr bool isDescribed<Ref<T>> = true;
 template <class T>
 struct FunctionParts;
 
-// A C++ type without a description: scripts can hold it and pass it back.
+// A C++ type without a description: scripts can hold it, call its operations and pass it back.
 class NativeType : public Type {
  public:
   using Type::Type;
-  virtual void Throw(
-      void* object) const = 0;  // throws a pointer, which finds any base class that is asked for
+  // Leads a pointer to the whole object, and tells its class.
+  virtual const std::type_info& Whole(void*& object) const = 0;
 };
 template <class T>
 const Type& nativeType() {
@@ -71,14 +73,48 @@ const Type& nativeType() {
   } else {
     struct Native : TypeBase<T, NativeType> {
       Native() : TypeBase<T, NativeType>(Kind::Other, typeName<T>(), 0) {}
-      void Throw(void* object) const override { throw static_cast<T*>(object); }
+      const std::type_info& Whole(void*& object) const override {
+        if constexpr (std::is_polymorphic_v<T>) {
+          T& part = *static_cast<T*>(object);
+          object = dynamic_cast<void*>(&part);
+          return typeid(part);
+        }
+        return typeid(T);
+      }
     };
     static const Native type;
     return type;
   }
 }
 
+// What is handed on itself; of everything else a copy will do.
+template <class T>
+inline constexpr bool isObject =
+    std::is_base_of_v<Entity, T> || std::is_base_of_v<Record, T> || !std::is_copy_constructible_v<T>;
+template <class T>
+inline constexpr bool isObjectReference = std::is_lvalue_reference_v<T> &&
+                                          (!std::is_const_v<std::remove_reference_t<T>> ||
+                                           isObject<std::remove_cvref_t<T>>);
+
+template <class T>
+inline constexpr bool isList = false;
+template <class T>
+inline constexpr bool isList<std::vector<T>> = !std::is_same_v<T, bool>;
+template <class T>
+inline constexpr bool isShared = false;
+template <class T>
+inline constexpr bool isShared<std::shared_ptr<T>> = true;
+template <class T>
+inline constexpr bool isUnique = false;
+template <class T>
+inline constexpr bool isUnique<std::unique_ptr<T>> = true;
+
 }  // namespace detail
+
+// A value was handed where another type is wanted.
+struct Misfit : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 class Value {
  public:
@@ -117,21 +153,32 @@ class Value {
 
   template <class T>
   bool To(T& to) const;
-  // The neutral value, logged, when the content is of an unfitting type.
+  // T itself for references to objects, else a T of one's own.
   template <class T>
-  T As() const {
-    if constexpr (!std::is_void_v<T>) {
-      using Plain = std::remove_cvref_t<T>;
-      if constexpr (std::is_lvalue_reference_v<T> && !std::is_const_v<std::remove_reference_t<T>>) {
-        Plain* object = nullptr;
-        if (!To(object) || !object)
-          throw std::runtime_error("no " + typeName<Plain>() + " in a value of type " + TypeName());
-        return *object;
-      } else {
-        Plain result{};
-        if (!To(result)) Unfitting(typeName<Plain>());
-        return result;
-      }
+  using Taken = std::conditional_t<detail::isObjectReference<T>, T, std::remove_cvref_t<T>>;
+  // The neutral value, logged, when the content is of an unfitting type. References to objects have no
+  // neutral value and throw.
+  template <class T>
+  Taken<T> As() const {
+    if constexpr (detail::isObjectReference<T>) {
+      return Expect<T>();
+    } else if constexpr (!std::is_void_v<T>) {
+      Taken<T> result{};
+      if (!To(result)) LogMisfit(typeName<Taken<T>>());
+      return result;
+    }
+  }
+  // Throws Misfit when the content is of an unfitting type. Nothing at all gives the neutral value.
+  template <class T>
+  [[gnu::noinline]] Taken<T> Expect() const {  // once a type, not once an operation
+    using Plain = std::remove_cvref_t<T>;
+    if constexpr (detail::isObjectReference<T>) {
+      if (Plain* object = Part<Plain>()) return *object;
+      ThrowMisfit(typeName<Plain>());
+    } else {
+      Plain result{};
+      if (!Empty() && !To(result)) ThrowMisfit(typeName<Plain>());
+      return result;
     }
   }
   template <class T>
@@ -141,6 +188,13 @@ class Value {
   }
 
   bool Empty() const { return data_.index() == 0; }
+  // The object held, as the class it really is; {} when there is none. Destroyed ones while their memory
+  // lasts, for a method may finish after destroying its own object.
+  struct Whole {
+    const std::type_info* type = nullptr;
+    void* address = nullptr;
+  };
+  Whole whole() const;
   std::string TypeName() const;
   std::string ToText() const;  // for logs and text formats
 
@@ -160,8 +214,15 @@ class Value {
   void Set(T&& value);
   template <class T>
   bool ToPointer(T*& to) const;
+  template <class T>
+  T* Part() const {
+    return static_cast<T*>(Part(typeid(T), detail::nativeType<T>()));
+  }
+  void* Part(const std::type_info& wanted, const Type& type) const;
   void SetNumber(const Type& type, const void* from);
-  void Unfitting(const std::string& wanted) const;
+  void SetRecord(Record* record);
+  void LogMisfit(const std::string& wanted) const;
+  [[noreturn]] void ThrowMisfit(const std::string& wanted) const;
 
   std::variant<std::monostate, Number, std::string, Ref<Entity>, std::shared_ptr<Record>,
                std::shared_ptr<List>, std::shared_ptr<Fields>, std::shared_ptr<Function>,
@@ -218,9 +279,11 @@ void Value::Set(T&& value) {
     if constexpr (std::is_base_of_v<Entity, O>)
       data_ = Ref<Entity>(object);
     else if constexpr (std::is_base_of_v<Record, O>)
-      data_ = std::shared_ptr<Record>(std::shared_ptr<void>(), object);  // the caller keeps it alive
-    else
+      SetRecord(object);
+    else  // the caller keeps it alive
       data_ = Boxed{&detail::nativeType<O>(), std::shared_ptr<void>(std::shared_ptr<void>(), object)};
+  } else if constexpr (std::is_base_of_v<Entity, P>) {
+    Set(&value);
   } else if constexpr (std::is_same_v<P, List>) {
     data_ = std::make_shared<List>(std::forward<T>(value));
   } else if constexpr (std::is_same_v<P, Fields>) {
@@ -231,6 +294,12 @@ void Value::Set(T&& value) {
     if (value) data_ = std::make_shared<Function>(detail::FunctionParts<P>::Wrap(std::forward<T>(value)));
   } else if constexpr (detail::isDescribed<P>) {
     *this = Read(typeOf<P>(), &value);
+  } else if constexpr (detail::isList<P>) {
+    data_ = std::make_shared<List>(value.begin(), value.end());
+  } else if constexpr (detail::isShared<P>) {
+    if (value) data_ = Boxed{&detail::nativeType<typename P::element_type>(), value};
+  } else if constexpr (detail::isUnique<P> && std::is_lvalue_reference_v<T>) {
+    Set(value.get());
   } else {
     data_ = Boxed{&detail::nativeType<P>(), std::make_shared<P>(std::forward<T>(value))};
   }
@@ -238,33 +307,9 @@ void Value::Set(T&& value) {
 
 template <class T>
 bool Value::ToPointer(T*& to) const {
-  if (Empty()) return true;
-  if constexpr (std::is_base_of_v<Entity, T>) {
-    if (!entity()) return false;
-    Entity* target = entity()->get();
-    to = dynamic_cast<T*>(target);
-    return to || !target;
-  } else if constexpr (std::is_base_of_v<Record, T>) {
-    if (!record()) return false;
-    to = dynamic_cast<T*>(record()->get());
-    return to || !*record();
-  } else {
-    if (!boxed()) return false;
-    if (boxed()->type == &detail::nativeType<T>()) {
-      to = static_cast<T*>(boxed()->object.get());
-      return true;
-    }
-    const auto* native = dynamic_cast<const detail::NativeType*>(boxed()->type);
-    if (!native) return false;
-    try {
-      native->Throw(boxed()->object.get());
-    } catch (T* base) {
-      to = base;
-      return true;
-    } catch (...) {
-    }
-    return false;
-  }
+  if (Empty() || (entity() && !*entity())) return true;  // destroyed is as good as none
+  to = Part<T>();
+  return to;
 }
 
 template <class T>
@@ -291,10 +336,22 @@ bool Value::To(T& to) const {
     return function() || Empty();
   } else if constexpr (detail::isDescribed<T>) {
     return Write(typeOf<T>(), &to);
-  } else if constexpr (std::is_copy_assignable_v<T>) {
-    if (!boxed() || boxed()->type != &detail::nativeType<T>()) return false;
-    to = *static_cast<T*>(boxed()->object.get());
+  } else if constexpr (detail::isList<T>) {
+    if (!list()) return Empty();
+    for (const Value& element : **list())
+      if (!element.To(to.emplace_back())) return false;
     return true;
+  } else if constexpr (detail::isShared<T>) {
+    if (auto* object = Part<typename T::element_type>()) to = {boxed()->object, object};
+    return to || Empty();
+  } else if constexpr (std::is_move_assignable_v<T>) {
+    T* object = Part<T>();
+    if constexpr (std::is_copy_assignable_v<T>) {
+      if (object) to = *object;
+    } else {
+      if (object) to = std::move(*object);  // there can only be one
+    }
+    return object;
   } else {
     return false;
   }

@@ -57,7 +57,7 @@ using namespace testpatch;
 
 TEST(Patches, ReplaceAndRestoreOperations) {
   Shop* shop = World::Get().Create("shop")->Add<Branch>();
-  Operation* price = findOperation(shop->type(), "Price", 3);
+  Operation* price = findOperation(typeid(*shop), "Price", 3);
   ASSERT_TRUE(price);
   EXPECT_EQ(price->name, "testpatch.Shop.Price");
   price->Replace(std::make_unique<Double>(price));
@@ -68,7 +68,7 @@ TEST(Patches, ReplaceAndRestoreOperations) {
   hello->Replace(std::make_unique<Double>(hello));
   EXPECT_EQ(Shop::Hello("you"), "hello you!");
 
-  Operation* open = findOperation(shop->type(), "Open", 2);
+  Operation* open = findOperation(typeid(*shop), "Open", 2);
   open->Replace(std::make_unique<Double>(open));
   shop->Run(shop->Open(7));
   for (int i = 0; i < 3; ++i) World::Get().Step(0.01);

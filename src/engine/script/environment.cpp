@@ -1,0 +1,275 @@
+#include "engine/script/environment.h"
+
+#include <unordered_set>
+
+#include "engine/core/log.h"
+#include "engine/script/interpreter.h"
+#include "engine/script/values.h"
+
+namespace engine {
+namespace {
+
+// Run once, with the functions below that have no name for scripts.
+constexpr std::string_view kPrelude = R"lua(
+local loadModule, objects = ...
+
+dofile, loadfile = nil, nil
+package.loadlib, package.searchpath, package.path, package.cpath = nil, nil, nil, nil
+package.searchers = {package.searchers[1], loadModule}
+
+wait = coroutine.yield
+function nextFrame() wait() end
+function fixedStep() wait("step") end
+function endOfFrame() wait("end") end
+
+function objects:__pairs()
+  local keys, i = objects.__keys(self), 0
+  return function()
+    while i < #keys do
+      i = i + 1
+      local value = self[keys[i]]
+      if value ~= nil then return keys[i], value end  -- else it went meanwhile
+    end
+  end
+end
+)lua";
+
+int LoadModule(lua_State* L) {
+  const std::string module = luaL_checkstring(L, 1);
+  for (const auto& load : Interpreter::Of(L).loaders) {
+    std::string file = module;
+    const std::optional<std::string> text = load(file);
+    if (!text) continue;
+    if (luaL_loadbufferx(L, text->data(), text->size(), ("@" + file).c_str(), "t") != LUA_OK)
+      return lua_error(L);
+    lua_pushlstring(L, file.data(), file.size());
+    return 2;
+  }
+  lua_pushliteral(L, "no loader has it");
+  return 1;
+}
+
+int Print(lua_State* L) {
+  std::string line;
+  for (int i = 1; i <= lua_gettop(L); ++i)
+    line.append(i > 1 ? "\t" : "").append(luaL_tolstring(L, i, nullptr)), lua_pop(L, 1);
+  Log(line);
+  return 0;
+}
+
+int Alive(lua_State* L) {
+  const Value value = toValue(L, 1);
+  lua_pushboolean(L, value.entity() ? bool(*value.entity()) : !value.Empty());
+  return 1;
+}
+
+int MakeRoutine(lua_State* L) {
+  luaL_checktype(L, 1, LUA_TFUNCTION);
+  lua_settop(L, 1);
+  pushValue(L, runFunction(std::make_shared<const Reference>(L), {}));
+  return 1;
+}
+
+// --- Replacing
+
+class ScriptPatch : public Patch {
+ public:
+  explicit ScriptPatch(Function function) : function_(std::move(function)) {}
+  Value Call(std::span<const Value> arguments) override {
+    const Function function = function_;  // the patch may end while it runs
+    return callFunction(function, arguments);
+  }
+  Routine Run(std::vector<Value> arguments) override { return runFunction(function_, std::move(arguments)); }
+
+ private:
+  const Function function_;
+};
+
+// patch(class, operation, function or nil)
+int PatchOperation(lua_State* L) {
+  const std::string name = std::string(luaL_checkstring(L, 1)) + "." + luaL_checkstring(L, 2);
+  lua_settop(L, 3);
+  std::vector<Operation*> operations = findOperations(name);
+  std::erase_if(operations, [](const Operation* o) { return !o->replaceable; });
+  Function function;
+  if (!lua_isnil(L, 3)) {
+    luaL_checktype(L, 3, LUA_TFUNCTION);
+    lua_Debug info;
+    lua_pushvalue(L, 3);
+    lua_getinfo(L, ">u", &info);
+    if (operations.size() > 1 && !info.isvararg)
+      std::erase_if(operations, [&](const Operation* o) { return o->parameters != info.nparams; });
+    function = std::make_shared<const Reference>(L);
+  }
+  if (operations.empty()) throw std::runtime_error("there is no such operation to replace: " + name);
+  for (Operation* operation : operations)
+    operation->Replace(function ? std::make_unique<ScriptPatch>(function) : nullptr);
+  return pushOperations(L, operations, true);
+}
+
+// --- Namespaces, classes and enumerations by name
+
+// Whether a full name or the beginning of some is known.
+bool IsScope(const std::string& name) {
+  static const std::unordered_set<std::string> scopes = [] {
+    std::unordered_set<std::string> all;
+    const auto add = [&](std::string_view full) {
+      for (std::size_t dot = full.find('.'); dot != std::string_view::npos; dot = full.find('.', dot + 1))
+        all.emplace(full.substr(0, dot));
+    };
+    for (const RecordType* type : allTypes()) add(type->name + ".");
+    for (const Operation* operation : allOperations()) add(operation->name);
+    return all;
+  }();
+  return scopes.contains(name);
+}
+
+void PushEnum(lua_State* L, const EnumNames& names) {
+  lua_newtable(L);
+  for (const auto& [name, value] : names.Members()) {
+    lua_pushinteger(L, value);
+    lua_setfield(L, -2, name.c_str());
+    lua_pushstring(L, name.c_str());
+    lua_rawseti(L, -2, value);
+  }
+}
+
+// QV.ItemData{count = 2}
+int New(lua_State* L) {
+  const std::string name = lua_tostring(L, lua_upvalueindex(1));
+  const RecordType* type = findType(name);
+  const std::shared_ptr<void> made = type ? type->Make() : nullptr;
+  if (!made) throw std::runtime_error(name + " cannot be made");
+  const Value fields = toValue(L, 2);
+  if (!fields.Empty() && !fields.Write(*type, made.get()))
+    throw Misfit("not all of these are fields of " + name);
+  pushValue(L, Value::Read(*type, made.get(), made));
+  return 1;
+}
+
+void PushScope(lua_State* L, const std::string& name);
+
+// Finds a name in the scope of upvalue 1, and keeps it there.
+int FindInScope(lua_State* L) {
+  if (lua_type(L, 2) != LUA_TSTRING) return 0;
+  const std::string scope = lua_tostring(L, lua_upvalueindex(1)), key = lua_tostring(L, 2);
+  const std::string name = scope.empty() ? key : scope + "." + key;
+  const RecordType* type = findType(scope);
+  const EnumType* enumeration = nullptr;
+  if (pushOperations(L, type ? findOperations(*type->info(), key) : findOperations(name))) {
+  } else if (IsScope(name)) {
+    PushScope(L, name);
+  } else if ((enumeration = findEnum(name)) && enumeration->names) {
+    PushEnum(L, *enumeration->names);
+  } else if (scope.empty()) {
+    return 0;  // a global variable without a value
+  } else {
+    throw std::runtime_error("there is no " + name);
+  }
+  lua_pushvalue(L, 2);
+  lua_pushvalue(L, -2);
+  lua_rawset(L, 1);
+  return 1;
+}
+
+// Makes the table on top of the stack find the names of the scope.
+void OpenScope(lua_State* L, const std::string& name) {
+  lua_newtable(L);
+  lua_pushstring(L, name.c_str());
+  lua_pushcclosure(L, entry<FindInScope>, 1);
+  lua_setfield(L, -2, "__index");
+  lua_pushstring(L, name.c_str());
+  lua_pushcclosure(L, entry<New>, 1);
+  lua_setfield(L, -2, "__call");
+  lua_setmetatable(L, -2);
+}
+
+void PushScope(lua_State* L, const std::string& name) {
+  lua_newtable(L);
+  OpenScope(L, name);
+}
+
+}  // namespace
+
+// --- Tables
+
+void ScriptTable::Set(const std::string& name, const Value& value) {
+  const auto lua = table_ ? table_->Lua() : nullptr;
+  if (!lua) return;
+  const Stack stack(lua->state());
+  table_->Push(stack.L);
+  lua_pushstring(stack.L, name.c_str());
+  pushValue(stack.L, value);
+  lua_rawset(stack.L, -3);
+}
+
+Value ScriptTable::Get(const std::string& name) const {
+  const auto lua = table_ ? table_->Lua() : nullptr;
+  if (!lua) return {};
+  const Stack stack(lua->state());
+  table_->Push(stack.L);
+  lua_pushstring(stack.L, name.c_str());
+  lua_rawget(stack.L, -2);
+  return toValue(stack.L, -1);
+}
+
+// --- The environment
+
+ScriptEnvironment::ScriptEnvironment() : lua_(std::make_shared<Interpreter>()) {
+  lua_State* L = lua_->state();
+  const luaL_Reg libraries[] = {
+      {"_G", luaopen_base},     {"package", luaopen_package}, {"coroutine", luaopen_coroutine},
+      {"table", luaopen_table}, {"string", luaopen_string},   {"math", luaopen_math},
+      {"utf8", luaopen_utf8},
+  };
+  for (const luaL_Reg& library : libraries) {
+    luaL_requiref(L, library.name, library.func, 1);
+    lua_pop(L, 1);
+  }
+  lua_register(L, "print", entry<Print>);
+  lua_register(L, "alive", entry<Alive>);
+  lua_register(L, "routine", entry<MakeRoutine>);
+  lua_register(L, "patch", entry<PatchOperation>);
+  lua_pushglobaltable(L);
+  OpenScope(L, "");
+  lua_pop(L, 1);
+
+  luaL_loadbuffer(L, kPrelude.data(), kPrelude.size(), "@prelude");
+  lua_pushcfunction(L, entry<LoadModule>);
+  pushObjectMethods(L);
+  lua_->Call(2, 0);
+}
+
+ScriptEnvironment::~ScriptEnvironment() = default;
+
+void ScriptEnvironment::AddLoader(Loader loader) { lua_->loaders.push_back(std::move(loader)); }
+
+ScriptTable ScriptEnvironment::NewTable() {
+  lua_State* L = lua_->state();
+  lua_newtable(L);
+  lua_newtable(L);
+  lua_pushglobaltable(L);
+  lua_setfield(L, -2, "__index");
+  lua_setmetatable(L, -2);
+  ScriptTable table;
+  table.table_ = std::make_shared<Reference>(L);
+  return table;
+}
+
+Value ScriptEnvironment::Run(std::string_view text, const std::string& chunk, const ScriptTable* globals) {
+  const auto lua = lua_;  // a script may end its own environment
+  const Stack stack(lua->state());
+  lua_State* L = stack.L;
+  if (luaL_loadbufferx(L, text.data(), text.size(), ("@" + chunk).c_str(), "t") != LUA_OK)
+    throw ScriptError(lua_tostring(L, -1));
+  if (globals && globals->table_) {
+    globals->table_->Push(L);
+    lua_setupvalue(L, -2, 1);
+  }
+  lua->Call(0, 1);
+  return toValue(L, -1);
+}
+
+void ScriptEnvironment::Tick() { lua_gc(lua_->state(), LUA_GCSTEP, 0); }
+
+}  // namespace engine

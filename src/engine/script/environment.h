@@ -1,0 +1,86 @@
+// The Lua environment in which scripts call and replace the game's operations. From a script:
+//
+//   local original                          -- replaces an operation; returns the original, callable
+//   original = patch("QV.PlayerService", "WeaponX", function(self, button)
+//     if button ~= 3 then return original(self, button) end
+//   end)
+//   patch("QV.PlayerService", "WeaponX", nil)            -- restores it
+//   patch("QV.Bag", "new", function(self, size) end)     -- runs after the constructor
+//   patch("QV.FlipService", "Fade", function(self, seconds)  -- a routine, which can wait:
+//     wait(seconds)                                      -- game time; wait(seconds, "real") while paused too
+//     nextFrame() fixedStep() endOfFrame()
+//     wait(function() return self.ready end)             -- until it is so
+//     wait(original(self, 1))                            -- for another routine
+//   end)
+//   self:Run(routine(function() wait(1) end))            -- starts one on a component
+//
+//   player:WeaponX(3)  QV.QVHelper.Format("…")           -- operations, static ones too
+//   item.count = item.count + 1                          -- described fields
+//   bag.items[#bag.items + 1] = QV.ItemData{itemId = 5}  -- new records; lists behave like tables
+//   for id, item in pairs(bag.byId) do … end             -- as do dictionaries; set[x] tells whether x is in
+//   it if player.id == QV.EPlayerId["瓦德"] then … end engine.Find("Scene/hero"):Get("QV.Player") -- scene
+//   objects: see engine_operations.cpp if alive(player) then … end                          -- false once
+//   destroyed; using it then is an error
+//
+// An overloaded operation is replaced where the function's parameters are as many as its own. Numbers, texts
+// and tables are handed on as copies; objects, records and their lists as themselves. A plain object that the
+// game only lends stays valid no longer than in the game. Main thread only.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/value.h"
+
+namespace engine {
+
+class Interpreter;
+class Reference;
+
+// What went wrong in a script, with its traceback.
+struct ScriptError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// A table that scripts use as their own global variables. Of an environment that has ended: empty.
+class ScriptTable {
+ public:
+  ScriptTable() = default;
+  void Set(const std::string& name, const Value& value);
+  // A function comes as one that can be kept: it logs its errors, and does nothing once the environment has
+  // ended.
+  Value Get(const std::string& name) const;
+
+ private:
+  friend class ScriptEnvironment;
+  std::shared_ptr<Reference> table_;
+};
+
+class ScriptEnvironment {
+ public:
+  // Gives the text of a module, and puts the name of its file in the place of the module's; or nothing.
+  using Loader = std::function<std::optional<std::string>(std::string& name)>;
+
+  ScriptEnvironment();
+  ~ScriptEnvironment();  // restores every replaced operation first
+
+  // Asked in turn when a script requires a module.
+  void AddLoader(Loader loader);
+  // A new table that also shows the global variables.
+  ScriptTable NewTable();
+  // Runs a text, whose global variables are those of the table if one is given. The chunk's name stands in
+  // messages. Throws ScriptError.
+  Value Run(std::string_view text, const std::string& chunk, const ScriptTable* globals = nullptr);
+  // Housekeeping, once a frame.
+  void Tick();
+
+ private:
+  std::shared_ptr<Interpreter> lua_;
+};
+
+}  // namespace engine

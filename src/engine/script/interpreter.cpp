@@ -1,0 +1,120 @@
+#include "engine/script/interpreter.h"
+
+#include "engine/core/log.h"
+#include "engine/script/values.h"
+
+namespace engine {
+namespace {
+
+int Traceback(lua_State* L) {
+  luaL_traceback(L, L, luaL_tolstring(L, 1, nullptr), 1);
+  return 1;
+}
+
+void PushAll(lua_State* L, std::span<const Value> values) {
+  for (const Value& value : values) pushValue(L, value);
+}
+
+}  // namespace
+
+Interpreter::Interpreter() : main_(luaL_newstate()), state_(main_) {
+  if (!main_) throw std::bad_alloc();
+  *static_cast<Interpreter**>(lua_getextraspace(main_)) = this;
+}
+
+Interpreter::~Interpreter() {
+  RestoreOperations();
+  lua_close(main_);
+}
+
+void Interpreter::Call(int arguments, int results) {
+  lua_State* L = state_;
+  const int function = lua_gettop(L) - arguments;
+  lua_pushcfunction(L, Traceback);
+  lua_insert(L, function);
+  const int status = lua_pcall(L, arguments, results, function);
+  lua_remove(L, function);
+  if (status == LUA_OK) return;
+  throw ScriptError(lua_tostring(L, -1));
+}
+
+Reference::Reference(lua_State* L)
+    : lua_(Interpreter::Of(L).weak_from_this()), index_(luaL_ref(L, LUA_REGISTRYINDEX)) {}
+
+Reference::~Reference() {
+  if (const auto lua = Lua()) luaL_unref(lua->state(), LUA_REGISTRYINDEX, index_);
+}
+
+Value callFunction(const Function& function, std::span<const Value> arguments) {
+  const auto lua = function->Lua();
+  if (!lua) return {};
+  const Stack stack(lua->state());
+  try {
+    function->Push(stack.L);
+    PushAll(stack.L, arguments);
+    lua->Call(static_cast<int>(arguments.size()), 1);
+    return toValue(stack.L, -1);
+  } catch (const std::exception& error) {
+    LogError(error.what());
+    return {};
+  }
+}
+
+namespace {
+
+// Runs the coroutine to its next wait, and tells what it waits for: nothing when it has ended.
+std::optional<std::vector<Value>> Resume(const Reference& coroutine, std::span<const Value> arguments) {
+  const auto lua = coroutine.Lua();
+  if (!lua) return std::nullopt;
+  const Stack stack(lua->state());
+  coroutine.Push(stack.L);
+  lua_State* L = lua_tothread(stack.L, -1);
+  PushAll(L, arguments);
+  const Turn turn(L);
+  int count = 0;
+  const int status = lua_resume(L, stack.L, static_cast<int>(arguments.size()), &count);
+  if (status == LUA_YIELD) {
+    std::vector<Value> wait;
+    for (int i = count; i > 0; --i) wait.push_back(toValue(L, -i));
+    lua_pop(L, count);
+    return wait;
+  }
+  if (status != LUA_OK) {
+    const char* message = lua_tostring(L, -1);
+    luaL_traceback(stack.L, L, message ? message : "unknown error", 0);
+    LogError(lua_tostring(stack.L, -1));
+  }
+  return std::nullopt;
+}
+
+}  // namespace
+
+Routine runFunction(Function function, std::vector<Value> arguments) {
+  std::optional<Reference> coroutine;
+  if (const auto lua = function->Lua()) {
+    lua_State* L = lua_newthread(lua->state());
+    function->Push(L);
+    coroutine.emplace(lua->state());
+  }
+  while (coroutine) {
+    const auto wait = Resume(*coroutine, std::exchange(arguments, {}));
+    if (!wait) co_return;
+    const Value what = wait->empty() ? Value() : wait->front();
+    const std::string how = what.text() ? *what.text() : wait->size() > 1 ? (*wait)[1].ToText() : "";
+    Routine* routine = nullptr;
+    if (what.number())
+      co_await Seconds{what.As<float>(), how == "real" ? Clock::Real : Clock::Game};
+    else if (what.function())
+      co_await Until{what.As<std::function<bool()>>()};
+    else if (how == "step")
+      co_await FixedStep{};
+    else if (how == "end")
+      co_await EndOfFrame{};
+    else if (what.To(routine) && routine)
+      co_await std::move(*routine);
+    else
+      co_await NextFrame{};
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,429 @@
+#include "engine/script/values.h"
+
+#include "engine/core/asset.h"
+#include "engine/script/interpreter.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* kObject = "object";  // the meta table's name
+const char kKnown = 0;                     // its address is the key of the table of objects that scripts hold
+
+// What a script holds: a value, or a place inside it. The place is found anew at each use, so that it never
+// dangles when a list grows or an object dies.
+struct Held {
+  Value value;
+  std::vector<Value> path;  // names of fields, positions, keys
+};
+
+struct Place {
+  const Type* type = nullptr;  // null: there is nothing
+  void* at = nullptr;
+};
+
+bool IsList(const Type& type) { return type.kind == Kind::List || type.kind == Kind::Array; }
+bool IsTable(const Type& type) { return type.kind == Kind::Set || type.kind == Kind::Dictionary; }
+bool IsInPlace(const Type& type) { return type.kind == Kind::Record || IsList(type) || IsTable(type); }
+
+const Type& ContentType(const TableType& dictionary) {
+  return static_cast<const RecordType&>(dictionary.entries.element).Fields()[1].type;
+}
+
+std::shared_ptr<void> MakeKey(const TableType& table, const Value& key) {
+  std::shared_ptr<void> made = table.Key().Make();
+  if (!made || !key.Write(table.Key(), made.get()))
+    throw Misfit(key.TypeName() + " is no key of a " + table.name);
+  return made;
+}
+
+// The position in a list, from 0; one behind the last for what is none.
+std::size_t Position(const ListType& list, const void* at, const Value& key) {
+  const std::size_t count = list.Count(at);
+  const auto position = key.number() ? key.As<std::int64_t>() : 0;
+  return position < 1 ? count + 1 : static_cast<std::size_t>(position) - 1;
+}
+
+Place Member(const Place& whole, const Value& key) {
+  if (whole.type->kind == Kind::Record) {
+    const Field* field = key.text() ? static_cast<const RecordType*>(whole.type)->Find(*key.text()) : nullptr;
+    return field ? Place{&field->type, field->In(whole.at)} : Place{};
+  }
+  if (IsList(*whole.type)) {
+    const auto& list = static_cast<const ListType&>(*whole.type);
+    const std::size_t i = Position(list, whole.at, key);
+    return i < list.Count(whole.at) ? Place{&list.element, list.At(whole.at, i)} : Place{};
+  }
+  if (IsTable(*whole.type)) {
+    const auto& table = static_cast<const TableType&>(*whole.type);
+    void* found = table.Find(whole.at, MakeKey(table, key).get());
+    if (!found) return {};
+    static bool isIn = true;
+    if (table.kind == Kind::Set) return {&typeOf<bool>(), &isIn};
+    return {&ContentType(table), found};
+  }
+  return {};
+}
+
+Place Root(const Value& value) {
+  if (value.entity()) {
+    const Entity* entity = value.entity()->Remains();
+    if (!entity) throw std::runtime_error("the object was destroyed");
+    return {&entity->type(), value.whole().address};
+  }
+  if (value.record()) return {&(*value.record())->type(), value.whole().address};
+  if (value.boxed()) return {value.boxed()->type, value.boxed()->object.get()};
+  return {&detail::nativeType<Asset>(), value.whole().address};
+}
+
+Place Find(const Held& held) {
+  Place place = Root(held.value);
+  for (const Value& key : held.path) {
+    place = Member(place, key);
+    if (place.type && place.type->kind == Kind::Optional) {
+      const auto& optional = static_cast<const OptionalType&>(*place.type);
+      place = {&optional.value, const_cast<void*>(optional.Get(place.at))};
+    }
+    if (!place.type || !place.at) throw std::runtime_error(key.ToText() + " is no longer there");
+  }
+  return place;
+}
+
+const std::type_info* ClassOf(const Held& held, const Place& place) {
+  if (held.path.empty()) return held.value.whole().type;
+  return place.type->kind == Kind::Record ? static_cast<const RecordType*>(place.type)->info() : nullptr;
+}
+
+void PushHeld(lua_State* L, Held held) {
+  new (lua_newuserdatauv(L, sizeof(Held), 0)) Held(std::move(held));
+  luaL_setmetatable(L, kObject);
+}
+
+bool IsLent(const Value& value) {
+  if (value.record()) return value.record()->use_count() == 0;
+  return value.boxed() && value.boxed()->object.use_count() == 0;
+}
+
+// The same object is the same to Lua every time, so that scripts can use it as a key.
+void PushObject(lua_State* L, const Value& value) {
+  const void* address = value.whole().address;
+  if (!address) return PushHeld(L, {value, {}});
+  const auto pushKey = [&] {
+    if (value.entity())
+      lua_pushinteger(L, static_cast<lua_Integer>(value.entity()->Remains()->Serial()));
+    else
+      lua_pushlightuserdata(L, const_cast<void*>(address));
+  };
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &kKnown);
+  pushKey();
+  if (lua_rawget(L, -2) == LUA_TUSERDATA) {
+    Value& known = static_cast<Held*>(lua_touserdata(L, -1))->value;
+    const bool same =
+        value.boxed() ? known.boxed() && known.boxed()->type == value.boxed()->type : !known.boxed();
+    if (same) {
+      if (IsLent(known)) known = value;  // and may be owned now
+      lua_remove(L, -2);
+      return;
+    }
+  }
+  lua_pop(L, 1);
+  PushHeld(L, {value, {}});
+  pushKey();
+  lua_pushvalue(L, -2);
+  lua_rawset(L, -4);
+  lua_remove(L, -2);
+}
+
+int CallFunction(lua_State* L) {
+  std::vector<Value> arguments;
+  for (int i = 1; i <= lua_gettop(L); ++i) arguments.push_back(toValue(L, i));
+  const auto function = *static_cast<Held*>(lua_touserdata(L, lua_upvalueindex(1)))->value.function();
+  pushValue(L, (*function)(arguments));
+  return 1;
+}
+
+Value TableValue(lua_State* L, int index) {
+  static int depth = 0;
+  struct Depth {
+    Depth() { ++depth; }
+    ~Depth() { --depth; }
+  } const deeper;
+  if (depth > 50 || !lua_checkstack(L, LUA_MINSTACK))
+    throw std::runtime_error("a table that contains itself cannot be handed on");
+  const auto length = static_cast<lua_Integer>(lua_rawlen(L, index));
+  Value::List list(static_cast<std::size_t>(length));
+  Value::Fields fields;
+  index = lua_absindex(L, index);
+  for (lua_pushnil(L); lua_next(L, index); lua_pop(L, 1)) {
+    const lua_Integer position = lua_isinteger(L, -2) ? lua_tointeger(L, -2) : 0;
+    if (position >= 1 && position <= length)
+      list[static_cast<std::size_t>(position) - 1] = toValue(L, -1);
+    else
+      fields[toValue(L, -2).ToText()] = toValue(L, -1);
+  }
+  if (fields.empty()) return list;
+  for (std::size_t i = 0; i < list.size(); ++i) fields[std::to_string(i + 1)] = list[i];
+  return fields;
+}
+
+// Itself when it is the object of a call, else what may be kept: a place inside another object is copied.
+Value HeldValue(const Held& held, bool itself) {
+  if (held.path.empty()) return held.value;
+  const Place place = Find(held);
+  return Value::Read(*place.type, place.at,
+                     itself ? std::shared_ptr<void>(std::shared_ptr<void>(), place.at) : nullptr);
+}
+
+Held& ThisObject(lua_State* L) { return *static_cast<Held*>(luaL_checkudata(L, 1, kObject)); }
+
+// --- What scripts do with objects
+
+bool PushMethod(lua_State* L, const std::type_info& type, const std::string& name) {
+  if (lua_rawgetp(L, LUA_REGISTRYINDEX, &type) != LUA_TTABLE) {
+    lua_newtable(L);
+    lua_pushvalue(L, -1);
+    lua_rawsetp(L, LUA_REGISTRYINDEX, &type);
+  }
+  if (lua_getfield(L, -1, name.c_str()) != LUA_TNIL) return true;
+  if (!pushOperations(L, findOperations(type, name))) return false;
+  lua_pushvalue(L, -1);
+  lua_setfield(L, -4, name.c_str());
+  return true;
+}
+
+int Index(lua_State* L) {
+  const Held& held = ThisObject(L);
+  const Place place = Find(held);
+  const Value key = toValue(L, 2);
+  const Place member = Member(place, key);
+  if (member.type && IsInPlace(*member.type)) {
+    Held inner = held;
+    inner.path.push_back(key);
+    PushHeld(L, std::move(inner));
+  } else if (member.type) {
+    pushValue(L, Value::Read(*member.type, member.at));
+  } else if (IsList(*place.type) || IsTable(*place.type)) {
+    lua_pushnil(L);
+  } else {
+    const std::type_info* type = ClassOf(held, place);
+    if (!type || !key.text() || !PushMethod(L, *type, *key.text()))
+      throw std::runtime_error((type ? lineage(*type)[0] : place.type->name) + " has no " + key.ToText());
+  }
+  return 1;
+}
+
+void Write(const Place& place, const Value& value) {
+  if (!value.Write(*place.type, place.at))
+    throw Misfit(value.TypeName() + " was given where " + place.type->name + " is wanted");
+}
+
+// As in a table of Lua: one more may be written behind the last, and the last goes when nil is written.
+void SetElement(const ListType& list, void* at, const Value& key, const Value& value) {
+  const std::size_t count = list.Count(at), i = Position(list, at, key);
+  if (i > count || (i == count && list.kind == Kind::Array))
+    throw std::runtime_error("a list of " + std::to_string(count) + " has no place " + key.ToText());
+  if (value.Empty() && i + 1 >= count && list.kind == Kind::List) return list.Resize(at, std::min(i, count));
+  if (i == count) list.Resize(at, count + 1);
+  try {
+    Write({&list.element, list.At(at, i)}, value);
+  } catch (const Misfit&) {
+    list.Resize(at, count);
+    throw;
+  }
+}
+
+void SetEntry(const TableType& table, void* at, const Value& key, const Value& value) {
+  const std::shared_ptr<void> made = MakeKey(table, key);
+  const bool isSet = table.kind == Kind::Set;
+  if (isSet ? !value.As<bool>() : value.Empty()) return table.Erase(at, made.get());
+  const bool isNew = !table.Find(at, made.get());
+  void* entry = table.Add(at, made.get());
+  if (isSet) return;
+  try {
+    Write({&ContentType(table), entry}, value);
+  } catch (const Misfit&) {
+    if (isNew) table.Erase(at, made.get());
+    throw;
+  }
+}
+
+int NewIndex(lua_State* L) {
+  const Place place = Find(ThisObject(L));
+  const Value key = toValue(L, 2), value = toValue(L, 3);
+  if (IsList(*place.type)) {
+    SetElement(static_cast<const ListType&>(*place.type), place.at, key, value);
+  } else if (IsTable(*place.type)) {
+    SetEntry(static_cast<const TableType&>(*place.type), place.at, key, value);
+  } else {
+    const Place member = Member(place, key);
+    if (!member.type) throw std::runtime_error(place.type->name + " has no " + key.ToText());
+    Write(member, value);
+  }
+  return 0;
+}
+
+std::size_t Count(const Place& place) {
+  if (IsList(*place.type)) return static_cast<const ListType*>(place.type)->Count(place.at);
+  if (IsTable(*place.type)) return static_cast<const TableType*>(place.type)->Count(place.at);
+  throw std::runtime_error(place.type->name + " is no list");
+}
+
+int Length(lua_State* L) {
+  lua_pushinteger(L, static_cast<lua_Integer>(Count(Find(ThisObject(L)))));
+  return 1;
+}
+
+// Keys(object): the keys of all its members, as a list.
+int Keys(lua_State* L) {
+  const Place place = Find(ThisObject(L));
+  Value::List keys;
+  if (place.type->kind == Kind::Record) {
+    for (const Field& field : static_cast<const RecordType*>(place.type)->Fields())
+      keys.emplace_back(field.name);
+  } else if (IsList(*place.type)) {
+    for (std::size_t i = 1; i <= Count(place); ++i) keys.emplace_back(i);
+  } else if (IsTable(*place.type)) {
+    const auto& table = static_cast<const TableType&>(*place.type);
+    const std::shared_ptr<void> entries = table.entries.Make();
+    table.CopyTo(place.at, entries.get());
+    for (std::size_t i = 0; i < Count(place); ++i)  // an entry begins with its key
+      keys.push_back(Value::Read(table.Key(), table.entries.At(entries.get(), i)));
+  }
+  pushValue(L, keys);
+  return 1;
+}
+
+int ToString(lua_State* L) {
+  const Held& held = ThisObject(L);
+  const std::string text = held.path.empty() ? held.value.TypeName() : Find(held).type->name;
+  lua_pushlstring(L, text.data(), text.size());
+  return 1;
+}
+
+int Collect(lua_State* L) {
+  ThisObject(L).~Held();
+  return 0;
+}
+
+// Upvalues: the operations.
+template <bool Original>
+int CallOperation(lua_State* L) {
+  const int count = lua_gettop(L);
+  std::vector<Value> arguments;
+  arguments.reserve(static_cast<std::size_t>(count));
+  for (int i = 1; i <= count; ++i) {
+    const auto* held = i == 1 ? static_cast<Held*>(luaL_testudata(L, 1, kObject)) : nullptr;
+    arguments.push_back(held ? HeldValue(*held, true) : toValue(L, i));
+  }
+  std::string fault;
+  for (int i = 1; auto* operation = static_cast<Operation*>(lua_touserdata(L, lua_upvalueindex(i))); ++i) {
+    if (operation->parameters != arguments.size()) {
+      if (fault.empty()) fault = operation->name + " takes no " + std::to_string(count) + " arguments";
+      continue;
+    }
+    try {
+      pushValue(L, Original ? operation->CallOriginal(arguments) : operation->Call(arguments));
+      return 1;
+    } catch (const Misfit& misfit) {
+      fault = operation->name + ": " + misfit.what();
+    }
+  }
+  throw std::runtime_error(fault);
+}
+
+}  // namespace
+
+void pushValue(lua_State* L, const Value& value) {
+  if (!lua_checkstack(L, LUA_MINSTACK)) throw std::runtime_error("stack overflow");
+  if (const Value::Number* number = value.number()) {
+    if (number->type->kind == Kind::Bool)
+      lua_pushboolean(L, number->whole != 0);
+    else if (number->isReal())
+      lua_pushnumber(L, number->real);
+    else
+      lua_pushinteger(L, number->whole);
+  } else if (value.text()) {
+    lua_pushlstring(L, value.text()->data(), value.text()->size());
+  } else if (value.list()) {
+    lua_newtable(L);
+    lua_Integer i = 0;
+    for (const Value& element : **value.list()) {
+      pushValue(L, element);
+      lua_rawseti(L, -2, ++i);
+    }
+  } else if (value.fields()) {
+    lua_newtable(L);
+    for (const auto& [name, member] : **value.fields()) {
+      pushValue(L, member);
+      lua_setfield(L, -2, name.c_str());
+    }
+  } else if (value.function()) {
+    PushHeld(L, {value, {}});
+    lua_pushcclosure(L, entry<CallFunction>, 1);
+  } else if (value.Empty() || (value.entity() && !value.entity()->Remains())) {
+    lua_pushnil(L);
+  } else {
+    PushObject(L, value);
+  }
+}
+
+Value toValue(lua_State* L, int index) {
+  switch (lua_type(L, index)) {
+    case LUA_TNIL:
+    case LUA_TNONE:
+      return {};
+    case LUA_TBOOLEAN:
+      return lua_toboolean(L, index) != 0;
+    case LUA_TNUMBER:
+      if (lua_isinteger(L, index)) return std::int64_t{lua_tointeger(L, index)};
+      return lua_tonumber(L, index);
+    case LUA_TSTRING: {
+      std::size_t length = 0;
+      const char* text = lua_tolstring(L, index, &length);
+      return std::string_view(text, length);
+    }
+    case LUA_TFUNCTION: {
+      lua_pushvalue(L, index);
+      return Value::Function(
+          [function = std::make_shared<const Reference>(L)](std::span<const Value> arguments) {
+            return callFunction(function, arguments);
+          });
+    }
+    case LUA_TTABLE:
+      return TableValue(L, index);
+    default:
+      if (const auto* held = static_cast<Held*>(luaL_testudata(L, index, kObject)))
+        return HeldValue(*held, false);
+      throw Misfit(std::string("a ") + luaL_typename(L, index) + " cannot be handed on");
+  }
+}
+
+bool pushOperations(lua_State* L, std::span<Operation* const> operations, bool original) {
+  int count = 0;
+  for (Operation* operation : operations)
+    if (operation->thunk && count < 250) {
+      lua_pushlightuserdata(L, operation);
+      ++count;
+    }
+  if (count > 0)
+    lua_pushcclosure(L, original ? entry<CallOperation<true>> : entry<CallOperation<false>>, count);
+  return count > 0;
+}
+
+void pushObjectMethods(lua_State* L) {
+  const luaL_Reg methods[] = {
+      {"__index", entry<Index>}, {"__newindex", entry<NewIndex>}, {"__len", entry<Length>},
+      {"__keys", entry<Keys>},   {"__tostring", entry<ToString>}, {"__gc", entry<Collect>},
+      {nullptr, nullptr},
+  };
+  lua_newtable(L);
+  lua_newtable(L);
+  lua_pushstring(L, "v");
+  lua_setfield(L, -2, "__mode");
+  lua_setmetatable(L, -2);
+  lua_rawsetp(L, LUA_REGISTRYINDEX, &kKnown);
+
+  luaL_newmetatable(L, kObject);
+  luaL_setfuncs(L, methods, 0);
+}
+
+}  // namespace engine

@@ -1,0 +1,355 @@
+#include "engine/script/environment.h"
+
+#include "engine/core/world.h"
+
+using namespace engine;
+
+namespace testscript {
+
+NAMED_ENUM(EHero, None = 0, 瓦德 = 1, 红莲 = 2)
+
+struct Item : Record {
+  RECORD(Item, id, hero, tags)
+  int id = 0;
+  EHero hero = EHero::None;
+  std::vector<std::string> tags;
+};
+
+struct Pocket {
+  RECORD(Pocket, size, place)
+  int size = 0;
+  Vec2 place;
+};
+
+struct Fighter : Component {
+  RECORD(Fighter, hp, pocket, items, byId, seen, friends, best)
+  int hp = 10;
+  Pocket pocket;
+  std::vector<std::shared_ptr<Item>> items;
+  Dictionary<int, std::vector<int>> byId;
+  OrderedSet<int> seen;
+  std::vector<Pocket> friends;
+  std::optional<int> best;
+  std::string log;
+  std::function<int(int)> listener;
+
+  Fighter() { PATCHABLE_NEW(Fighter); }
+  virtual int Hit(int power) {
+    PATCHABLE(Fighter::Hit, power);
+    hp -= power;
+    return hp;
+  }
+  void Say(const std::string& text) {
+    PATCHABLE(Fighter::Say, text);
+    log += text;
+  }
+  void Add(int n) {
+    PATCHABLE_OVERLOAD(void(Fighter::*)(int), Fighter::Add, n);
+    log += std::to_string(n);
+  }
+  void Add(const std::string& text) {
+    PATCHABLE_OVERLOAD(void(Fighter::*)(const std::string&), Fighter::Add, text);
+    log += "'" + text + "'";
+  }
+  void Add(int a, int b) {
+    PATCHABLE_OVERLOAD(void(Fighter::*)(int, int), Fighter::Add, a, b);
+    log += std::to_string(a * b);
+  }
+  static std::string Format(std::string text) {
+    PATCHABLE_STATIC(Fighter::Format, text);
+    return "<" + text + ">";
+  }
+  Routine Fade(int n) {
+    PATCHABLE_ROUTINE(Fighter::Fade, n);
+    log += "fade" + std::to_string(n);
+    co_await NextFrame{};
+    log += "d";
+  }
+  void Listen(std::function<int(int)> call) {
+    PATCHABLE(Fighter::Listen, call);
+    listener = std::move(call);
+  }
+  void Take(const Item& item) {
+    PATCHABLE(Fighter::Take, item);
+    log += "item" + std::to_string(item.id);
+  }
+  std::unique_ptr<Pocket> MakePocket(int size) {
+    PATCHABLE(Fighter::MakePocket, size);
+    return std::make_unique<Pocket>(Pocket{size, {}});
+  }
+  const std::string& Log() const {
+    PATCHABLE(Fighter::Log);
+    return log;
+  }
+  std::vector<Fighter*> Foes() {
+    PATCHABLE(Fighter::Foes);
+    return {this};
+  }
+  void Fail() {
+    PATCHABLE(Fighter::Fail);
+    throw std::runtime_error("no luck");
+  }
+  void OnDestroy() override {
+    PATCHABLE(Fighter::OnDestroy);
+    gone += "gone";
+  }
+  static inline std::string gone;
+};
+
+struct Boss : Fighter {
+  RECORD(Boss)
+  int Hit(int power) override {
+    PATCHABLE(Boss::Hit, power);
+    log += "boss";
+    return Fighter::Hit(power / 2);
+  }
+};
+REGISTER(Item, Pocket, Fighter, Boss)
+
+// Not described: scripts reach its operations only.
+struct Base {
+  virtual ~Base() = default;
+  int value = 4;
+  int Double() {
+    PATCHABLE(Base::Double);
+    return value * 2;
+  }
+};
+struct Service : Base {
+  static Service* Get() {
+    PATCHABLE_STATIC(Service::Get);
+    static Service service;
+    return &service;
+  }
+  int Triple() {
+    PATCHABLE(Service::Triple);
+    return value * 3;
+  }
+};
+
+}  // namespace testscript
+using namespace testscript;
+
+class Scripts : public testing::Test {
+ protected:
+  Value Run(const std::string& text) { return lua->Run("local F = testscript.Fighter\n" + text, "test.lua"); }
+  std::string ErrorOf(const std::string& text) {
+    try {
+      Run(text);
+    } catch (const ScriptError& error) {
+      return error.what();
+    }
+    return "";
+  }
+  template <class T = Fighter>
+  T* Make(const std::string& name) {
+    return NewObject(name)->Add<T>();
+  }
+
+  std::unique_ptr<ScriptEnvironment> lua = std::make_unique<ScriptEnvironment>();
+  std::string logged;
+  Token listening = LogWritten().Add([this](const LogEntry& entry) { logged += entry.message + "\n"; });
+  ~Scripts() override { listening.Remove(); }
+};
+
+TEST_F(Scripts, CallOperations) {
+  Boss* boss = Make<Boss>("boss");
+  boss->hp = 20;
+  Run(R"(
+    boss = engine.Find("boss"):Get("testscript.Fighter")
+    assert(boss:Hit(6) == 17 and F.Hit(boss, 1) == 16)      -- the second passes the override by
+    boss:Say(F.Format("hi"))
+    boss:Add(2) boss:Add("x") boss:Add(2, 3)
+    boss:Take(testscript.Item{id = 7})
+    assert(boss:Foes()[1] == boss)
+    local service = testscript.Service.Get()
+    assert(service:Double() == 8 and service:Triple() == 12 and service == testscript.Service.Get()))");
+  EXPECT_EQ(boss->log, "boss<hi>2'x'6item7");
+
+  EXPECT_THAT(ErrorOf("boss:Fail()"), testing::StartsWith("test.lua:2: no luck\nstack traceback"));
+  EXPECT_THAT(ErrorOf("boss:Hit({})"), testing::HasSubstr("list was given where int is wanted"));
+  EXPECT_THAT(ErrorOf("boss:Hit()"), testing::HasSubstr("testscript.Boss.Hit takes no 1 arguments"));
+  EXPECT_THAT(ErrorOf("boss:Hitt(1)"), testing::HasSubstr("testscript.Boss has no Hitt"));
+  EXPECT_THAT(ErrorOf("testscript.Foe.Hit(1)"), testing::HasSubstr("there is no testscript.Foe"));
+}
+
+TEST_F(Scripts, ReadAndWriteFields) {
+  Fighter* fighter = Make("fighter");
+  fighter->friends.resize(1);
+  Run(R"(
+    local f = engine.Find("fighter"):Get("testscript.Fighter")
+    f.hp = f.hp + 5
+    f.pocket.place.x = 3
+    f.items[1] = testscript.Item{id = 1}
+    table.insert(f.items, 1, testscript.Item{id = 2, hero = "瓦德", tags = {"a"}})
+    table.insert(f.items[1].tags, "b")
+    assert(f.items[1].hero == testscript.EHero["瓦德"] and testscript.EHero[2] == "红莲")
+    f.byId[5] = {1, 2}
+    f.byId[5][3] = 3
+    f.byId[6] = {} f.byId[6] = nil
+    f.seen[4] = true f.seen[9] = true f.seen[4] = false
+    assert(f.seen[9] and not f.seen[4] and #f.seen == 1 and #f.byId == 1 and f.byId[77] == nil)
+    local sum = 0
+    for id, numbers in pairs(f.byId) do for _, n in ipairs(numbers) do sum = sum + id * n end end
+    f.best = sum
+
+    local friend = f.friends[1]
+    for i = 2, 100 do f.friends[i] = {size = i} end         -- the list moves in memory
+    friend.size = 50
+    table.remove(f.friends)
+    assert(#f.friends == 99 and f.friends[100] == nil))");
+  EXPECT_EQ(fighter->hp, 15);
+  EXPECT_EQ(fighter->pocket.place.x, 3);
+  ASSERT_EQ(fighter->items.size(), 2u);
+  EXPECT_EQ(fighter->items[0]->id, 2);
+  EXPECT_EQ(fighter->items[0]->hero, EHero::瓦德);
+  EXPECT_EQ(fighter->items[0]->tags, (std::vector<std::string>{"a", "b"}));
+  EXPECT_EQ(*fighter->byId.find(5), (std::vector<int>{1, 2, 3}));
+  EXPECT_EQ(fighter->best, 30);
+  EXPECT_EQ(fighter->friends[0].size, 50);
+  EXPECT_THAT(ErrorOf("engine.Find('fighter').name = {}"), testing::HasSubstr("list was given where text"));
+  EXPECT_THAT(ErrorOf("local t = {} t[1] = t F.Format(t)"), testing::HasSubstr("contains itself"));
+}
+
+TEST_F(Scripts, ReplaceOperations) {
+  Run(R"(
+    hit = patch("testscript.Fighter", "Hit", function(self, power) return hit(self, power * 2) + 100 end)
+    patch("testscript.Fighter", "Say", function(self, text) self:Add(text) end)
+    patch("testscript.Fighter", "Add", function(self, a, b) self.hp = a + b end)
+    patch("testscript.Fighter", "Take", function(self, item) item.id = 70 end)
+    make = patch("testscript.Fighter", "MakePocket", function(self, size) return make(self, size + 1) end)
+    patch("testscript.Fighter", "Log", function(self) return "log" end)
+    patch("testscript.Fighter", "new", function(self) self.hp = 50 end)
+    format = patch("testscript.Fighter", "Format", function(text)
+      patch("testscript.Fighter", "Format", nil)            -- while it runs
+      collectgarbage()
+      return format(text .. "!")
+    end))");
+  Boss* boss = Make<Boss>("boss");
+  EXPECT_EQ(boss->Hit(4), 146);  // the override ran once, and the original below it
+  boss->Say("x");
+  EXPECT_EQ(boss->log, "boss'x'");
+  boss->Add(3, 4);
+  EXPECT_EQ(boss->hp, 7);
+  Item item;
+  boss->Take(item);
+  EXPECT_EQ(item.id, 70);
+  EXPECT_EQ(boss->MakePocket(3)->size, 4);
+  EXPECT_EQ(boss->Log(), "log");
+  EXPECT_EQ(Fighter::Format("a"), "<a!>");
+  EXPECT_EQ(Fighter::Format("a"), "<a>");
+
+  EXPECT_THAT(ErrorOf("patch('testscript.Fighter', 'Hot', print)"), testing::HasSubstr("no such operation"));
+  EXPECT_THAT(ErrorOf("patch('engine.Object', 'Find', print)"), testing::HasSubstr("no such operation"));
+  lua.reset();
+  boss->Take(item = {});
+  EXPECT_EQ(item.id, 0);
+}
+
+TEST_F(Scripts, ReplaceRoutines) {
+  Fighter* fighter = Make("fighter");
+  Run(R"(
+    fade = patch("testscript.Fighter", "Fade", function(self, n)
+      self:Say("a")
+      wait(1)
+      self:Say("b")
+      wait(fade(self, n + 1))
+      wait(function() return self.hp == 0 end)
+      self:Say("c")
+      nextFrame()
+      error("end")
+    end)
+    engine.Find("fighter"):Get("testscript.Fighter"):Run(routine(function() fixedStep() fixed = true end)))");
+  const Running running = fighter->Run(fighter->Fade(1));
+  const auto frames = [](int count) {
+    while (count-- > 0) World::Get().Step(0.25);
+  };
+  frames(3);
+  EXPECT_EQ(fighter->log, "a");
+  frames(1);
+  EXPECT_EQ(fighter->log, "abfade2");
+  frames(3);
+  EXPECT_EQ(fighter->log, "abfade2d");
+  fighter->hp = 0;
+  frames(1);
+  EXPECT_EQ(fighter->log, "abfade2dc");
+  frames(1);
+  EXPECT_TRUE(running.Done());
+  EXPECT_THAT(logged, testing::HasSubstr("test.lua:11: end\nstack traceback"));
+  EXPECT_TRUE(Run("return fixed").As<bool>());
+
+  fighter->Run(fighter->Fade(1));
+  lua.reset();
+  frames(6);
+  EXPECT_EQ(fighter->log, "abfade2dca");
+}
+
+TEST_F(Scripts, FaultsLeaveTheGameRunning) {
+  Fighter* fighter = Make("fighter");
+  Run(R"(
+    patch("testscript.Fighter", "Hit", function(self) return self.hp.x.y end)
+    patch("testscript.Fighter", "Say", function(self, text) self:Say(text) end)
+    local fighter = engine.Find("fighter"):Get("testscript.Fighter")
+    fighter:Listen(function(n) if n == 0 then error("zero") end return n + 1 end))");
+  EXPECT_EQ(fighter->Hit(1), 0);
+  EXPECT_THAT(logged, testing::HasSubstr("test.lua:3: attempt to index"));
+  fighter->Say("without end");
+  EXPECT_THAT(logged, testing::HasSubstr("overflow"));
+  EXPECT_EQ(fighter->listener(4), 5);
+  EXPECT_EQ(fighter->listener(0), 0);
+  lua.reset();
+  EXPECT_EQ(fighter->listener(4), 0);
+
+  lua = std::make_unique<ScriptEnvironment>();
+  ScriptTable globals = lua->NewTable();
+  globals.Set("finish", std::function<void()>([this] { lua.reset(); }));
+  lua->Run("finish() patch('testscript.Fighter', 'Hit', function() end)", "last.lua", &globals);
+  EXPECT_EQ(fighter->Hit(1), 9);
+}
+
+TEST_F(Scripts, KnowDestroyedObjects) {
+  Fighter* fighter = Make("fighter");
+  Run(R"(
+    state = {}
+    destroyed = patch("testscript.Fighter", "OnDestroy", function(self)
+      assert(state[self] == 1 and not alive(self))
+      destroyed(self)
+      state[self] = nil
+    end)
+    fighter = engine.Find("fighter"):Get("testscript.Fighter")
+    items = fighter.items
+    state[fighter] = 1
+    assert(alive(fighter)))");
+  Fighter::gone.clear();
+  Destroy(&fighter->object());
+  World::Get().Step(0.01);
+  EXPECT_EQ(Fighter::gone, "gone") << logged;
+  EXPECT_FALSE(Run("return alive(fighter) or next(state) ~= nil").As<bool>());
+  EXPECT_THAT(ErrorOf("fighter:Hit(1)"), testing::HasSubstr("destroyed"));
+  EXPECT_THAT(ErrorOf("return #items"), testing::HasSubstr("destroyed"));
+}
+
+TEST_F(Scripts, ModulesAndTablesOfTheirOwn) {
+  lua->AddLoader([](std::string& name) -> std::optional<std::string> {
+    if (name != "Main") return std::nullopt;
+    name = "Lua/Main.lua.txt";
+    return "count = (count or 0) + 1\nreturn {fail = function() error('x') end}";
+  });
+  EXPECT_THAT(ErrorOf("require('Main') require('Main').fail()"),
+              testing::StartsWith("Lua/Main.lua.txt:2: x"));
+  EXPECT_THAT(ErrorOf("require('Other')"), testing::HasSubstr("module 'Other' not found"));
+  EXPECT_EQ(Run("return count").As<int>(), 1);
+
+  ScriptTable own = lua->NewTable(), other = lua->NewTable();
+  own.Set("self", Make("fighter"));
+  lua->Run("function start() mine = count + 1; self.hp = mine end", "own.lua", &own);
+  const auto start = own.Get("start").As<std::function<void()>>();
+  start();
+  EXPECT_EQ(own.Get("mine").As<int>(), 2);
+  EXPECT_TRUE(own.Get("count").Empty() && other.Get("self").Empty() && Run("return mine").Empty());
+  EXPECT_TRUE(Run("return os == nil and io == nil and dofile == nil and package.loadlib == nil").As<bool>());
+  lua->Tick();
+  lua.reset();
+  start();
+  EXPECT_TRUE(own.Get("start").Empty());
+}
