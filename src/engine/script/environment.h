@@ -17,10 +17,10 @@
 //   player:WeaponX(3)  QV.QVHelper.Format("…")           -- operations, static ones too
 //   item.count = item.count + 1                          -- described fields
 //   bag.items[#bag.items + 1] = QV.ItemData{itemId = 5}  -- new records; lists behave like tables
-//   for id, item in pairs(bag.byId) do … end             -- as do dictionaries; set[x] tells whether x is in
-//   it if player.id == QV.EPlayerId["瓦德"] then … end engine.Find("Scene/hero"):Get("QV.Player") -- scene
-//   objects: see engine_operations.cpp if alive(player) then … end                          -- false once
-//   destroyed; using it then is an error
+//   for id, item in pairs(bag.byId) do … end             -- as do dictionaries; set[x] tells whether x is in it
+//   if player.id == QV.EPlayerId["瓦德"] then … end
+//   engine.Find("Scene/hero"):Get("QV.Player")           -- scene objects: see engine_operations.cpp
+//   if alive(player) then … end                          -- false once destroyed; using it then is an error
 //
 // An overloaded operation is replaced where the function's parameters are as many as its own. Numbers, texts
 // and tables are handed on as copies; objects, records and their lists as themselves. A plain object that the
