@@ -37,6 +37,19 @@ namespace detail {
 
 Registration::Registration(Description description) { descriptions().push_back(description); }
 
+void deleteRecord(Record* record) {
+  static thread_local std::vector<Record*>* waiting = nullptr;
+  if (waiting) return waiting->push_back(record);
+  std::vector<Record*> records{record};
+  waiting = &records;
+  while (!records.empty()) {
+    const Record* next = records.back();
+    records.pop_back();
+    delete next;
+  }
+  waiting = nullptr;
+}
+
 std::string cleanTypeName(std::string_view pretty) {
   const std::size_t start = pretty.find("T = ") + 4;
   std::string_view name = pretty.substr(start, pretty.find_first_of(";]", start) - start);

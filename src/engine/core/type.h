@@ -61,10 +61,18 @@ struct Decimal {
   bool operator==(const Decimal&) const = default;
 };
 
+// A truth value in a list: std::vector<bool> has no elements that can be pointed at.
+struct Flag {
+  bool value = false;
+  Flag(bool value = false) : value(value) {}  // NOLINT
+  operator bool() const { return value; }     // NOLINT
+};
+
 // A list whose length is fixed where it is stored. Everything else is a std::vector.
 template <class T>
-struct Array : std::vector<T> {
-  using std::vector<T>::vector;
+struct Array : std::vector<std::conditional_t<std::is_same_v<T, bool>, Flag, T>> {
+  using List = std::vector<std::conditional_t<std::is_same_v<T, bool>, Flag, T>>;
+  using List::List;
 };
 
 // --- Descriptions
@@ -209,6 +217,7 @@ class RecordType : public Type {
 
   bool byReference = false;  // derives from Record: files hold it by reference
   bool isComponent = false;
+  bool isEntry = false;  // {key, value} of a dictionary
 
   const RecordType* Base() const;            // the nearest described base, or null
   const std::vector<Field>& Fields() const;  // bases first, then in the order listed

@@ -9,6 +9,10 @@ namespace detail {
 std::string cleanTypeName(std::string_view prettyFunction);
 std::string listName(std::string_view word, const Type& element);
 
+// Deletes a record, then those that nothing else held, one after another: the end of a long chain of records
+// must not use up the stack.
+void deleteRecord(Record* record);
+
 struct Registration {
   explicit Registration(const RecordType& (*description)());
 };
@@ -80,7 +84,7 @@ class EnumOf : public TypeBase<T, EnumType> {
 template <class L>
 class ListOf : public TypeBase<L, ListType> {
   using E = typename L::value_type;
-  static_assert(!std::is_same_v<E, bool>, "std::vector<bool> has no addressable elements: use std::uint8_t");
+  static_assert(!std::is_same_v<E, bool>, "std::vector<bool> has no addressable elements: use Flag");
 
  public:
   ListOf(Kind kind, const char* word)
@@ -128,7 +132,9 @@ class EntryOf : public TypeBase<DictionaryEntry<K, V>, RecordType> {
   using E = DictionaryEntry<K, V>;
 
  public:
-  EntryOf() : TypeBase<E, RecordType>(Kind::Record, listName("entry", typeOf<V>()), sizeof(E)) {}
+  EntryOf() : TypeBase<E, RecordType>(Kind::Record, listName("entry", typeOf<V>()), sizeof(E)) {
+    this->isEntry = true;
+  }
 
  protected:
   void Describe(std::vector<Field>& own) const override {
@@ -254,7 +260,7 @@ class RecordOf : public TypeBase<T, RecordType> {
                   !std::is_default_constructible_v<T>)
       return nullptr;
     else if constexpr (std::is_base_of_v<Record, T>)
-      return std::shared_ptr<Record>(std::make_shared<T>());
+      return std::shared_ptr<Record>(new T, deleteRecord);
     else
       return std::make_shared<T>();
   }
@@ -303,6 +309,10 @@ struct TypeFor {
       return type;                \
     }                             \
   };
+template <>
+struct TypeFor<Flag> {
+  static const Type& Get() { return typeOf<bool>(); }
+};
 template <>
 ENGINE_TYPE_FOR(std::string, ScalarOf<std::string> type(Kind::Text, "text"))
 template <>

@@ -32,6 +32,8 @@ inline constexpr bool isDescribed = std::is_arithmetic_v<T> || std::is_enum_v<T>
 template <>
 inline constexpr bool isDescribed<std::string> = true;
 template <>
+inline constexpr bool isDescribed<Flag> = true;
+template <>
 inline constexpr bool isDescribed<DateTime> = true;
 template <>
 inline constexpr bool isDescribed<TimeSpan> = true;

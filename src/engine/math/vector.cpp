@@ -4,7 +4,7 @@
 
 namespace engine {
 
-REGISTER(Vec2, Vec3, Quat, Color, Rect)
+REGISTER(Vec2, Vec3, Vec3Int, Quat, Color, Rect)
 
 namespace {
 

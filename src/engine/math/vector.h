@@ -55,6 +55,13 @@ struct Vec3 {
   Vec3 Normalized() const;  // the zero vector when no longer than 0.00001
 };
 
+struct Vec3Int {
+  std::int32_t x = 0, y = 0, z = 0;
+  RECORD(Vec3Int, x, y, z)
+
+  bool operator==(const Vec3Int&) const = default;
+};
+
 inline float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 inline float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
