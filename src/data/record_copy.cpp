@@ -1,0 +1,168 @@
+#include <deque>
+#include <unordered_map>
+
+#include "data/record.h"
+#include "data/record_types.h"
+#include "engine/core/value.h"
+
+namespace data {
+namespace {
+
+using namespace engine;
+
+// Something shared, with the type it really has.
+struct Held {
+  const Type* type;
+  std::shared_ptr<void> object;
+  void* address() const { return addressOf(*type, object); }
+};
+
+class Copier {
+ public:
+  void Copy(const Type& type, const void* from, void* to) {
+    CopyValue(type, from, to);
+    for (; !waiting_.empty(); waiting_.pop_front()) {
+      const auto [source, copy] = waiting_.front();
+      CopyValue(*source.type, source.address(), copy.address());
+    }
+    tables_.Fill();
+  }
+
+ private:
+  void CopyValue(const Type& type, const void* from, void* to) {
+    if (isSimple(type)) return type.Assign(to, from);
+    switch (type.kind) {
+      case Kind::Record:
+        for (const Field& field : static_cast<const RecordType&>(type).Fields())
+          CopyValue(field.type, field.In(from), field.In(to));
+        break;
+      case Kind::Pointer: {
+        const auto& pointer = static_cast<const PointerType&>(type);
+        const Held source{&pointer.TypeOfTarget(from), pointer.Get(from)};
+        if (source.object) pointer.Set(to, CopyOf(source), source.type);
+        break;
+      }
+      case Kind::Optional: {
+        const auto& optional = static_cast<const OptionalType&>(type);
+        if (const void* content = optional.Get(from))
+          CopyValue(optional.value, content, optional.Emplace(to));
+        break;
+      }
+      case Kind::List:
+      case Kind::Array: {
+        const auto& list = static_cast<const ListType&>(type);
+        if (isSimple(list.element)) return list.Assign(to, from);
+        const std::size_t count = list.Count(from);
+        list.Resize(to, count);
+        for (std::size_t i = 0; i < count; ++i) CopyValue(list.element, list.At(from, i), list.At(to, i));
+        break;
+      }
+      case Kind::Set:
+      case Kind::Dictionary: {
+        const auto& table = static_cast<const TableType&>(type);
+        const std::shared_ptr<void> entries = table.entries.Make();
+        table.CopyTo(from, entries.get());
+        CopyValue(table.entries, entries.get(), tables_.Entries(table, to));
+        break;
+      }
+      case Kind::Any:
+        CopyAnything(*static_cast<const Value*>(from), *static_cast<Value*>(to));
+        break;
+      default:
+        throw RecordError(type.name + " cannot be stored");
+    }
+  }
+
+  void CopyAnything(const Value& from, Value& to) {
+    if (from.record()) {
+      if (*from.record())
+        to = std::static_pointer_cast<Record>(CopyOf({&(*from.record())->type(), *from.record()}));
+    } else if (from.boxed()) {
+      const std::shared_ptr<void> copy = CopyOf({from.boxed()->type, from.boxed()->object});
+      to = Value::Read(*from.boxed()->type, copy.get(), copy);
+    } else if (from.list()) {
+      to = Value::List((*from.list())->size());
+      CopyValue(typeOf<Value::List>(), from.list()->get(), to.list()->get());
+    } else if (from.Empty() || from.number() || from.text()) {
+      to = from;
+    } else {
+      throw RecordError("a value of type " + from.TypeName() + " cannot be stored");
+    }
+  }
+
+  // Filled later, so that a long chain of records needs no deep stack.
+  std::shared_ptr<void> CopyOf(const Held& source) {
+    const auto [found, added] = copies_.try_emplace(source.object.get());
+    if (added) {
+      found->second = source.type->Make();
+      if (!found->second) throw RecordError(source.type->name + " cannot be stored");
+      waiting_.push_back({source, {source.type, found->second}});
+    }
+    return found->second;
+  }
+
+  std::unordered_map<const void*, std::shared_ptr<void>> copies_;
+  std::deque<std::pair<Held, Held>> waiting_;
+  Tables tables_;
+};
+
+// Moves every reference out of a value.
+void Release(const Type& type, void* from, std::vector<Held>& held) {
+  switch (type.kind) {
+    case Kind::Record:
+      for (const Field& field : static_cast<const RecordType&>(type).Fields())
+        Release(field.type, field.In(from), held);
+      break;
+    case Kind::Pointer: {
+      const auto& pointer = static_cast<const PointerType&>(type);
+      if (auto target = pointer.Get(from)) held.push_back({&pointer.TypeOfTarget(from), std::move(target)});
+      pointer.Set(from, nullptr, nullptr);
+      break;
+    }
+    case Kind::Optional: {
+      const auto& optional = static_cast<const OptionalType&>(type);
+      if (const void* content = optional.Get(from)) Release(optional.value, const_cast<void*>(content), held);
+      break;
+    }
+    case Kind::List:
+    case Kind::Array: {
+      const auto& list = static_cast<const ListType&>(type);
+      if (isSimple(list.element)) break;
+      for (std::size_t i = 0; i < list.Count(from); ++i) Release(list.element, list.At(from, i), held);
+      break;
+    }
+    case Kind::Set:
+    case Kind::Dictionary: {
+      const auto& table = static_cast<const TableType&>(type);
+      const std::shared_ptr<void> entries = table.entries.Make(), none = table.entries.Make();
+      table.CopyTo(from, entries.get());
+      table.Fill(from, none.get());
+      Release(table.entries, entries.get(), held);
+      break;
+    }
+    case Kind::Any: {
+      const Value value = std::exchange(*static_cast<Value*>(from), Value());
+      if (value.record() && *value.record()) held.push_back({&(*value.record())->type(), *value.record()});
+      if (value.boxed()) held.push_back({value.boxed()->type, value.boxed()->object});
+      if (value.list()) Release(typeOf<Value::List>(), value.list()->get(), held);
+      break;
+    }
+    default:
+      break;
+  }
+}
+
+}  // namespace
+
+void copyRecord(const Type& type, const void* from, void* to) { Copier().Copy(type, from, to); }
+
+void takeApart(const Type& type, void* root) {
+  std::vector<Held> held;
+  Release(type, root, held);
+  for (std::size_t i = 0; i < held.size(); ++i) {
+    const Held next = held[i];
+    Release(*next.type, next.address(), held);
+  }
+}
+
+}  // namespace data

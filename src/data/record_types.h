@@ -1,0 +1,91 @@
+// What reading, writing and copying records have in common.
+#pragma once
+
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "data/record_stream.h"
+
+namespace data {
+
+// The library that every class of the game is stored with.
+inline constexpr std::string_view kGameLibrary = "gen, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null";
+
+// "QV.Map.Door" for the stored name "QV.Map+Door" of a class within a class.
+inline std::string className(std::string_view storedName) {
+  std::string name(storedName);
+  std::replace(name.begin(), name.end(), '+', '.');
+  return name;
+}
+
+// Refers to nothing, and has no fields of its own.
+inline bool isSimple(const engine::Type& type) {
+  return numberOfKind(type.kind) || type.kind == engine::Kind::Text || type.kind == engine::Kind::Enum;
+}
+
+// Whether files hold it by reference: a class derived from Record, or "any record".
+inline bool isAnyRecord(const engine::Type& type) { return &type == &engine::typeOf<engine::Record>(); }
+inline bool isReferenceClass(const engine::Type& type) {
+  return type.kind == engine::Kind::Record &&
+         (isAnyRecord(type) || static_cast<const engine::RecordType&>(type).byReference);
+}
+
+// The object itself, where its fields are counted from. Records are handed around by their Record base.
+inline void* addressOf(const engine::Type& type, const std::shared_ptr<void>& object) {
+  return isReferenceClass(type) ? dynamic_cast<void*>(static_cast<engine::Record*>(object.get()))
+                                : object.get();
+}
+
+// One step of getting an object out of a file or into it: some bytes as they are, when size is above 0, else
+// a single field.
+struct Step {
+  std::size_t offset = 0;
+  std::size_t size = 0;
+  const engine::Field* field = nullptr;  // null: a stored member that the class lacks
+  StoredType stored = {};
+};
+
+class Plan {
+ public:
+  // Steps for neighbouring bytes become one.
+  void Add(const Step& step) {
+    if (!steps_.empty() && steps_.back().size > 0 && step.size > 0 &&
+        steps_.back().offset + steps_.back().size == step.offset)
+      steps_.back().size += step.size;
+    else
+      steps_.push_back(step);
+  }
+  auto begin() const { return steps_.begin(); }
+  auto end() const { return steps_.end(); }
+
+ private:
+  std::vector<Step> steps_;
+};
+
+// Hash sets and dictionaries to be filled once their keys are complete.
+class Tables {
+ public:
+  // The list that will become the table's entries.
+  void* Entries(const engine::TableType& type, void* table) {
+    tables_.push_back({&type, table, type.entries.Make()});
+    return tables_.back().entries.get();
+  }
+  // The last first: a table among another's entries is ready before these move.
+  void Fill() {
+    for (; !tables_.empty(); tables_.pop_back())
+      tables_.back().type->Fill(tables_.back().table, tables_.back().entries.get());
+  }
+
+ private:
+  struct Table {
+    const engine::TableType* type;
+    void* table;
+    std::shared_ptr<void> entries;
+  };
+  std::vector<Table> tables_;
+};
+
+}  // namespace data

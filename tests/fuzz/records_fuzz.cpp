@@ -1,0 +1,31 @@
+// Damaged record files must give an error, and nothing worse.
+#include <cstdint>
+
+#include "tests/data/sample_records.h"
+
+template <class Root>
+static void Read(const std::string& bytes) {
+  Root root{};
+  try {
+    QV::UBinder binder;
+    root = data::ReadRecord<Root>(bytes, "fuzz", &binder);
+  } catch (const data::RecordError&) {
+    return;
+  }
+  // What could be read can be copied, written and read again.
+  Root copy = data::CopyRecord(root);
+  Root again = data::ReadRecord<Root>(data::WriteRecord(copy), "again");
+  for (Root* r : {&root, &copy, &again}) data::TakeApart(*r);
+}
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
+  const std::string bytes = Qv::Renamed({reinterpret_cast<const char*>(data), size});
+  Read<std::shared_ptr<Qv::Save>>(bytes);
+  Read<std::shared_ptr<engine::Record>>(bytes);
+  Read<engine::OrderedSet<QV::SVector3Int>>(bytes);
+  try {
+    data::ShowRecord(bytes);
+  } catch (const data::RecordError&) {
+  }
+  return 0;
+}
