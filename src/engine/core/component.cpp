@@ -1,6 +1,7 @@
 #include "engine/core/component.h"
 
 #include "engine/core/log.h"
+#include "engine/core/patch.h"
 #include "engine/core/world.h"
 
 namespace engine {
@@ -24,6 +25,16 @@ Running Component::Run(Routine routine) {
 
 void Component::StopRoutines() {
   if (hasRoutines_) World::Get().routines().StopAll(this);
+}
+
+void Component::Receive(std::string_view message, const Value& argument) {
+  const Value arguments[] = {Value(this), argument};
+  if (Operation* plain = findOperation(typeid(*this), message, 1))
+    plain->Call({arguments, 1});
+  else if (Operation* with = findOperation(typeid(*this), message, 2))
+    with->Call({arguments, 2});
+  else
+    OnMessage(message, argument);
 }
 
 void Component::LogFault() const { LogException(type().name); }

@@ -50,9 +50,11 @@ class Component : public Entity {
   Running Run(Routine routine);
   void StopRoutines();
 
- private:
-  friend class Object;
-  friend class World;
+  // Calls the operation of that name, with the argument when it takes one; without such an operation,
+  // OnMessage.
+  void Receive(std::string_view message, const Value& argument);
+
+ protected:
   // An error in a callback is logged, and the frame goes on.
   template <class Call>
   void Guarded(Call call) {
@@ -62,6 +64,10 @@ class Component : public Entity {
       LogFault();
     }
   }
+
+ private:
+  friend class Object;
+  friend class World;
   void LogFault() const;
   template <class T>
   friend Component* detail::newComponent();

@@ -1,7 +1,6 @@
 #include "engine/core/object.h"
 
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "engine/core/world.h"
 
 namespace engine {
@@ -206,15 +205,7 @@ void Object::Tell(const std::function<void(Component&)>& call) {
 }
 
 void Object::Send(std::string_view message, const Value& argument) {
-  Tell([&](Component& c) {
-    const Value arguments[] = {Value(&c), argument};
-    if (Operation* plain = findOperation(typeid(c), message, 1))
-      plain->Call({arguments, 1});
-    else if (Operation* with = findOperation(typeid(c), message, 2))
-      with->Call({arguments, 2});
-    else
-      c.OnMessage(message, argument);
-  });
+  Tell([&](Component& c) { c.Receive(message, argument); });
 }
 
 void Object::Broadcast(std::string_view message, const Value& argument) {

@@ -1,0 +1,63 @@
+// Values from 0 to 1 as bars, which the pointer can drag when their object has a PointerTarget.
+#pragma once
+
+#include "engine/ui/picture.h"
+#include "engine/ui/pointer.h"
+
+namespace engine {
+
+class ValueBar : public Component, public PointerFollower {
+ public:
+  RECORD(ValueBar, AS(value_, "value"))
+
+  Event<float> changed;  // also when code sets the value, unless it says not to tell
+  float value() const { return value_; }
+  void SetValue(float value, bool tell = true);
+
+ protected:
+  void OnCreate() override { Show(); }
+  virtual void Show() = 0;
+  float value_ = 0;
+};
+
+// Fills its foreground with the value; the foreground's kind of fill says from where.
+class Slider : public ValueBar {
+ public:
+  Ref<SpriteWidget> foreground;
+  Ref<Object> thumb;  // stands where the fill ends
+  RECORD(Slider, foreground, thumb)
+
+  void Follow(const Contact& contact) override;
+
+ protected:
+  void Show() override;
+};
+
+// Shows which part of something longer is seen; 0 is its beginning, above or on the left.
+class ScrollBar : public ValueBar {
+ public:
+  Ref<Widget> track, thumb;
+  bool vertical = true;
+  RECORD(ScrollBar, track, thumb, vertical)
+
+  float share() const { return share_; }
+  void SetShare(float share);  // how much is seen at a time, 0..1
+  // A hidden bar takes no pointers. Scroll views hide theirs while everything can be seen.
+  bool visible() const { return visible_; }
+  void SetVisible(bool visible);
+
+  void Follow(const Contact& contact) override;
+
+  void OnLateUpdate() override { Show(); }  // the track may change its size
+
+ protected:
+  void Show() override;
+
+ private:
+  float Length() const;
+  float ThumbLength() const;
+  float share_ = 0.2f;
+  bool visible_ = true;
+};
+
+}  // namespace engine

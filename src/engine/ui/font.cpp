@@ -1,0 +1,137 @@
+#include "engine/ui/font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_ADVANCES_H
+#include FT_OUTLINE_H
+
+#include "engine/core/log.h"
+
+namespace engine {
+namespace {
+
+constexpr int kPageSize = 1024;
+constexpr std::size_t kMostPages = 8;   // then all are given up and begun afresh
+constexpr float kBoldness = 1.0f / 26;  // of the font size
+
+FT_Library Library() {
+  static FT_Library library = [] {
+    FT_Library made = nullptr;
+    FT_Init_FreeType(&made);
+    return made;
+  }();
+  return library;
+}
+
+}  // namespace
+
+struct Font::File {
+  std::string bytes;
+  FT_Face face = nullptr;
+  ~File() { FT_Done_Face(face); }
+  bool Open(FT_Long index) {
+    FT_Done_Face(std::exchange(face, nullptr));
+    return FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes.data()),
+                              static_cast<FT_Long>(bytes.size()), index, &face) == 0;
+  }
+  bool IsSimplifiedChinese() const { return std::string_view(face->family_name).ends_with(" SC"); }
+};
+
+std::shared_ptr<Font> Font::Decode(const std::string& path, std::string_view bytes) {
+  auto file = std::make_unique<File>();
+  file->bytes = bytes;
+  if (!file->Open(0) || !FT_IS_SCALABLE(file->face)) {
+    LogOnce("This is no font file that can be used: " + path);
+    return nullptr;
+  }
+  // Of the faces of a collection, which share their letters, the one with Chinese forms.
+  const FT_Long faces = file->face->num_faces;
+  for (FT_Long i = 1; i < faces && !file->IsSimplifiedChinese(); ++i) file->Open(i);
+  if (faces > 1 && !file->IsSimplifiedChinese()) file->Open(0);
+  std::shared_ptr<Font> font(new Font(std::move(file)));
+  font->path = path;
+  return font;
+}
+
+namespace {
+std::shared_ptr<Font> defaultFont;
+}
+const std::shared_ptr<Font>& Font::Default() { return defaultFont; }
+void Font::SetDefault(std::shared_ptr<Font> font) { defaultFont = std::move(font); }
+
+Font::Font(std::unique_ptr<File> file) : file_(std::move(file)) {}
+Font::~Font() = default;
+
+const std::string& Font::bytes() const { return file_->bytes; }
+int Font::face() const { return static_cast<int>(file_->face->face_index); }
+
+float Font::Advance(char32_t letter) {
+  const auto [at, isNew] = advances_.try_emplace(letter);
+  if (isNew) {
+    FT_Fixed units = 0;
+    FT_Get_Advance(file_->face, FT_Get_Char_Index(file_->face, letter), FT_LOAD_NO_SCALE, &units);
+    at->second = static_cast<float>(units) / file_->face->units_per_EM;
+  }
+  return at->second;
+}
+
+const Font::Glyph& Font::GlyphOf(char32_t letter, int pixels, bool bold) {
+  pixels = std::clamp(pixels, 1, kLargest);
+  const std::uint64_t key = std::uint64_t{letter} << 32 | static_cast<unsigned>(pixels) << 1 | (bold ? 1 : 0);
+  if (const auto found = glyphs_.find(key); found != glyphs_.end()) return found->second;
+  Glyph glyph = Render(letter, pixels, bold);  // may begin afresh
+  return glyphs_[key] = std::move(glyph);
+}
+
+Font::Glyph Font::Render(char32_t letter, int pixels, bool bold) {
+  const FT_Face face = file_->face;
+  FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(pixels));
+  if (FT_Load_Char(face, letter, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {};
+  if (bold) {
+    const auto strength = static_cast<FT_Pos>(static_cast<float>(pixels) * 64 * kBoldness);
+    FT_Outline_Embolden(&face->glyph->outline, strength);
+    FT_Outline_Translate(&face->glyph->outline, -strength / 2, -strength / 2);
+  }
+  if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return {};
+
+  const FT_Bitmap& bitmap = face->glyph->bitmap;
+  const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
+  if (width == 0 || height == 0 || width >= kPageSize || height >= kPageSize) return {};
+  std::vector<std::uint32_t> picture(static_cast<std::size_t>(width) * height);
+  for (int y = 0; y < height; ++y) {
+    const unsigned char* row = bitmap.buffer + (height - 1 - y) * bitmap.pitch;
+    for (int x = 0; x < width; ++x)
+      picture[static_cast<std::size_t>(y) * width + x] = std::uint32_t{row[x]} << 24 | 0xFFFFFF;
+  }
+
+  MakeRoom(width, height);
+  pages_.back()->SetPixels(x_, y_, width, height, picture.data());
+  const float unit = 1.0f / kPageSize;
+  Glyph glyph{
+      pages_.back(),
+      {x_ * unit, y_ * unit, width * unit, height * unit},
+      {static_cast<float>(face->glyph->bitmap_left), static_cast<float>(face->glyph->bitmap_top - height),
+       static_cast<float>(width), static_cast<float>(height)}};
+  x_ += width + 1;
+  return glyph;
+}
+
+void Font::MakeRoom(int width, int height) {
+  if (x_ + width > kPageSize) {
+    x_ = 0;
+    y_ += rowHeight_ + 1;
+    rowHeight_ = 0;
+  }
+  rowHeight_ = std::max(rowHeight_, height);
+  if (!pages_.empty() && y_ + rowHeight_ <= kPageSize) return;
+  if (pages_.size() == kMostPages) {  // what was drawn from them in this frame keeps them until it is shown
+    pages_.clear();
+    glyphs_.clear();
+  }
+  pages_.push_back(std::make_shared<Texture>(
+      kPageSize, kPageSize, std::vector<std::uint32_t>(std::size_t{kPageSize} * kPageSize, 0xFFFFFF)));
+  x_ = y_ = 0;
+  rowHeight_ = height;
+}
+
+}  // namespace engine

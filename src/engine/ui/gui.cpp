@@ -1,0 +1,141 @@
+#include "engine/ui/gui.h"
+
+#include <imgui.h>
+#include <imgui_stdlib.h>
+
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/draw_list.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/ui/font.h"
+
+namespace engine::gui {
+namespace {
+
+constexpr float kFontSize = 20;
+constexpr float kEye = 1;  // the camera's distance
+
+std::shared_ptr<Texture> letters;
+Ref<Camera> camera;  // shows what the last frame wrote down
+std::uint64_t frame = 0;
+bool isWriting = false;
+
+void LoadLetters() {
+  ImGuiIO& io = ImGui::GetIO();
+  if (const auto& font = Font::Default()) {
+    ImFontConfig config;
+    config.FontDataOwnedByAtlas = false;
+    config.FontNo = font->face();
+    const std::string& bytes = font->bytes();
+    io.Fonts->AddFontFromMemoryTTF(const_cast<char*>(bytes.data()), static_cast<int>(bytes.size()), kFontSize,
+                                   &config, io.Fonts->GetGlyphRangesChineseSimplifiedCommon());
+  }
+  unsigned char* pixels = nullptr;
+  int width = 0, height = 0;
+  io.Fonts->GetTexDataAsRGBA32(&pixels, &width, &height);
+  const auto* first = reinterpret_cast<const std::uint32_t*>(pixels);
+  letters = std::make_shared<Texture>(width, height, std::vector(first, first + std::size_t(width) * height));
+}
+
+// In the last frame.
+bool WasWritten() { return camera && frame + 1 >= World::Get().FrameCount(); }
+
+void Draw(DrawList& list) {
+  const ImDrawData* data = WasWritten() ? ImGui::GetDrawData() : nullptr;
+  if (!data) return;
+  const float top = ScreenSize().y;
+  for (int i = 0; i < data->CmdListsCount; ++i) {
+    const ImDrawList& from = *data->CmdLists[i];
+    std::vector<Vertex> vertices;
+    for (const ImDrawVert& v : from.VtxBuffer)
+      vertices.push_back({{v.pos.x, top - v.pos.y}, {v.uv.x, v.uv.y}, v.col});
+    for (const ImDrawCmd& part : from.CmdBuffer) {
+      const ImVec4& edge = part.ClipRect;  // left, top, right, bottom
+      const DrawClip clip{{edge.x, top - edge.w, edge.z - edge.x, edge.w - edge.y}, {}};
+      list.Add({}, letters, nullptr, vertices, {from.IdxBuffer.Data + part.IdxOffset, part.ElemCount}, &clip);
+    }
+  }
+}
+
+void PlaceCamera() {
+  if (!camera) {
+    Object* eye = NewObject("developer panels");
+    eye->KeepAcrossScenes();
+    camera = eye->Add<Camera>();
+    camera->depth = 1000;
+    camera->clears = false;
+    camera->layers = 0;
+    camera->beforeDraw = Draw;
+  }
+  const Vec2 half = ScreenSize() / 2;
+  camera->size = half.y;
+  camera->object().SetPosition(Vec3(half, -kEye));
+}
+
+void TakeInput() {
+  ImGuiIO& io = ImGui::GetIO();
+  const Vec2 screen = ScreenSize(), mouse = input::MousePosition();
+  io.DisplaySize = {screen.x, screen.y};
+  io.DeltaTime = std::max(World::Get().RealFrameTime(), 0.001f);
+  io.MousePos = {mouse.x, screen.y - mouse.y};
+  io.MouseDown[0] = input::Held("MouseLeft") || input::Pressed("MouseLeft");
+  io.MouseWheel = input::Wheel();
+  io.AddInputCharactersUTF8(input::TypedText().c_str());
+  constexpr std::pair<ImGuiKey_, const char*> kKeys[] = {{ImGuiKey_Backspace, "Backspace"},
+                                                         {ImGuiKey_Delete, "Delete"},
+                                                         {ImGuiKey_Enter, "Return"},
+                                                         {ImGuiKey_LeftArrow, "Left"},
+                                                         {ImGuiKey_RightArrow, "Right"}};
+  for (const auto& [key, name] : kKeys) {
+    io.KeyMap[key] = key;
+    io.KeysDown[key] = input::Held(name);
+  }
+}
+
+// Before the first panel of a frame.
+void Begin() {
+  if (std::exchange(isWriting, true)) return;
+  if (!ImGui::GetCurrentContext()) {
+    ImGui::CreateContext();
+    ImGui::GetIO().IniFilename = nullptr;
+    LoadLetters();
+    static const Token atEnd = World::Get().Join(Phase::Gui, [] {
+      if (std::exchange(isWriting, false)) ImGui::Render();
+    });
+  }
+  frame = World::Get().FrameCount();
+  PlaceCamera();
+  TakeInput();
+  ImGui::NewFrame();
+}
+
+}  // namespace
+
+Window::Window(const std::string& title, Vec2 position, Vec2 size) {
+  Begin();
+  ImGui::SetNextWindowPos({position.x, position.y}, ImGuiCond_FirstUseEver);
+  ImGui::SetNextWindowSize({size.x, size.y}, ImGuiCond_FirstUseEver);
+  ImGui::Begin(title.c_str());
+}
+Window::~Window() { ImGui::End(); }
+
+List::List(const std::string& name, float height) { ImGui::BeginChild(name.c_str(), {0, height}, true); }
+List::~List() { ImGui::EndChild(); }
+
+void Text(const std::string& text, const Color& color) {
+  ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, color.a});
+  ImGui::TextWrapped("%s", text.c_str());
+  ImGui::PopStyleColor();
+}
+bool Button(const std::string& text) { return ImGui::Button(text.c_str()); }
+bool Toggle(const std::string& text, bool& value) { return ImGui::Checkbox(text.c_str(), &value); }
+bool Input(const std::string& name, std::string& text) { return ImGui::InputText(name.c_str(), &text); }
+bool Slide(const std::string& name, float& value, float low, float high) {
+  return ImGui::SliderFloat(name.c_str(), &value, low, high);
+}
+void SameLine() { ImGui::SameLine(); }
+
+bool HasPointer() { return WasWritten() && ImGui::GetIO().WantCaptureMouse; }
+
+}  // namespace engine::gui

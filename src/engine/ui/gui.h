@@ -1,0 +1,41 @@
+// Panels for developers, written down as they are drawn. Everything here is called from OnGui, in each frame
+// in which it shows:
+//
+//   gui::Window window("调试", {10, 10}, {400, 300});
+//   if (gui::Button("保存")) Save();
+#pragma once
+
+#include <string>
+
+#include "engine/math/vector.h"
+
+namespace engine::gui {
+
+// Until it goes out of scope, what follows stands in it. Pixels, from the upper left corner of the screen;
+// the developer may move it.
+class Window {
+ public:
+  Window(const std::string& title, Vec2 position, Vec2 size);
+  ~Window();
+  Window(const Window&) = delete;
+};
+
+// The same for a part of a window that scrolls. Height 0: all that is left.
+class List {
+ public:
+  explicit List(const std::string& name, float height = 0);
+  ~List();
+  List(const List&) = delete;
+};
+
+void Text(const std::string& text, const Color& color = {});
+bool Button(const std::string& text);               // true when it was clicked
+bool Toggle(const std::string& text, bool& value);  // these three: true when the value was changed
+bool Input(const std::string& name, std::string& text);
+bool Slide(const std::string& name, float& value, float low, float high);
+void SameLine();  // what follows stands on the right of what came before
+
+// The mouse is on a panel, and means nothing to the game.
+bool HasPointer();
+
+}  // namespace engine::gui

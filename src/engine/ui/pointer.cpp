@@ -1,0 +1,235 @@
+#include "engine/ui/pointer.h"
+
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/ui/gui.h"
+#include "engine/ui/screen_root.h"
+#include "engine/ui/widget.h"
+
+namespace engine {
+
+REGISTER(PointerBinding, PointerTarget)
+
+namespace {
+
+constexpr float kDragStart = 0.01f;  // of the screen's height; twice that for fingers
+
+std::vector<PointerTarget*> targets;  // enabled ones
+
+struct Hand : Contact {
+  Vec2 start;                  // where it was pressed, pixels
+  Ref<PointerTarget> hovered;  // by the free mouse
+  Ref<Component> follower;     // a PointerFollower
+};
+std::vector<Hand> hands;
+Contact current;
+
+// --- Finding
+
+// The camera that shows the object to the player's pointer.
+const Camera* CameraOn(const Object& object) {
+  const ScreenRoot* root = ScreenRoot::Get();
+  if (root && root->camera && root->camera->Sees(object.layer)) return root->camera.get();
+  const Camera* main = Camera::Main();
+  return main && main->Sees(object.layer) ? main : nullptr;
+}
+
+// Above everything in the world stands everything on the screens.
+std::pair<bool, DrawOrder> Standing(const PointerTarget& target) {
+  const Object& object = target.object();
+  const Widget* widget = object.Get<Widget>();
+  int depth = widget ? widget->depth : 0;
+  if (!widget)  // stands where the hindmost of its widgets does
+    for (bool first = true; const Widget* below : object.InChildren<Widget>())
+      depth = std::exchange(first, false) ? below->depth : std::min(depth, below->depth);
+  return {CameraOn(object) != Camera::Main(), PanelView(object).Order(depth, target.Serial())};
+}
+
+bool IsTouchedAt(const PointerTarget& target, Vec2 pixel) {
+  const Object& object = target.object();
+  const Camera* camera = CameraOn(object);
+  if (!camera) return false;
+  const Vec3 world = camera->ScreenToPlane(pixel, object.position().z);
+  if (!target.Contains(world)) return false;
+  const PanelView view(object);
+  return view.takesPointers && view.alpha > 0 && (!view.clip || view.clip->area.Contains(world.XY()));
+}
+
+// --- Telling
+
+Vec3 WorldUnder(Vec2 pixel, const PointerTarget* about) {
+  if (about)
+    if (const Camera* camera = CameraOn(about->object()))
+      return camera->ScreenToPlane(pixel, about->object().position().z);
+  const ScreenRoot* root = ScreenRoot::Get();
+  return root && root->camera ? root->camera->ScreenToPlane(pixel, 0) : Vec3{};
+}
+
+void Tell(const Hand& hand, const Ref<PointerTarget>& target, PointerEvent event) {
+  if (!target) return;
+  current = hand;
+  target->Send(event);
+}
+
+void Hover(Hand& hand, const Ref<PointerTarget>& now) {
+  if (hand.hovered == now) return;
+  Tell(hand, std::exchange(hand.hovered, now), PointerEvent::HoverOut);
+  Tell(hand, now, PointerEvent::HoverOver);
+}
+
+void Press(Hand& hand) {
+  hand.start = hand.pixel;
+  hand.dragged = false;
+  hand.holder = hand.over;
+  hand.follower = nullptr;
+  if (hand.holder)
+    hand.follower = dynamic_cast<Component*>(hand.holder->object().InParents<PointerFollower>());
+  Tell(hand, hand.holder, PointerEvent::Press);
+}
+
+void Move(Hand& hand, const Ref<PointerTarget>& before) {
+  const float start = kDragStart * ScreenSize().y * (hand.id < 0 ? 1 : 2);
+  if (!hand.dragged && Distance(hand.pixel, hand.start) > start) {
+    hand.dragged = true;
+    Tell(hand, hand.holder, PointerEvent::DragStart);
+  }
+  if (hand.holder && before != hand.over) {
+    Tell(hand, before, PointerEvent::DragOut);
+    Tell(hand, hand.over, PointerEvent::DragOver);
+  }
+  if (hand.dragged && hand.moved != Vec3{}) Tell(hand, hand.holder, PointerEvent::Drag);
+}
+
+void LetGo(Hand& hand) {
+  Tell(hand, hand.holder, PointerEvent::Release);
+  if (!hand.dragged && hand.holder && hand.holder->Active() && hand.over == hand.holder)
+    Tell(hand, hand.holder, PointerEvent::Click);
+  if (hand.holder && hand.over != hand.holder) Tell(hand, hand.over, PointerEvent::DragOut);
+  if (hand.dragged) Tell(hand, hand.holder, PointerEvent::DragEnd);
+  hand.holder = nullptr;
+}
+
+void TellFollower(Hand& hand) {
+  Component* follower = hand.follower.get();
+  if (follower && follower->Active()) dynamic_cast<PointerFollower*>(follower)->Follow(current = hand);
+  if (hand.released) hand.follower = nullptr;
+}
+
+void Update(Hand& hand, const input::Pointer& pointer) {
+  const Vec2 last = hand.pixel;
+  hand.pixel = pointer.position;
+  hand.pressed = pointer.pressed;
+  hand.released = pointer.released;
+  const Ref<PointerTarget> before = hand.over;
+  hand.over = hand.id < 0 && gui::HasPointer() ? nullptr : pointers::FrontAt(hand.pixel);
+  const PointerTarget* about = hand.holder ? hand.holder.get() : hand.over.get();
+  hand.world = WorldUnder(hand.pixel, about);
+  hand.moved = pointer.pressed ? Vec3{} : hand.world - WorldUnder(last, about);
+
+  if (pointer.pressed) Press(hand);
+  if (hand.holder && !hand.holder->Active()) LetGo(hand);  // switched off meanwhile
+  if (hand.holder && !pointer.pressed) Move(hand, before);
+  TellFollower(hand);
+  if (pointer.released) LetGo(hand);
+  if (hand.id == -1 && !pointer.held) Hover(hand, hand.over);
+}
+
+void TurnWheel(const Hand& mouse) {
+  if (!mouse.over) return;
+  Tell(mouse, mouse.over, PointerEvent::Wheel);
+  if (!mouse.over) return;
+  for (const Object* object = &mouse.over->object(); object; object = object->parent())
+    if (auto* follower = object->Get<PointerFollower>(); follower && follower->Turn(input::Wheel())) return;
+}
+
+void Run() {
+  const auto now = input::Pointers();
+  const std::vector<input::Pointer> all(now.begin(), now.end());
+  const auto isGone = [&](const Hand& hand) {
+    return std::none_of(all.begin(), all.end(), [&](const input::Pointer& p) { return p.id == hand.id; });
+  };
+  for (Hand& hand : hands)
+    if (isGone(hand)) {
+      hand.released = true;
+      TellFollower(hand);
+      LetGo(hand);
+    }
+  std::erase_if(hands, isGone);
+  for (const input::Pointer& pointer : all) {
+    auto hand = std::find_if(hands.begin(), hands.end(), [&](const Hand& h) { return h.id == pointer.id; });
+    if (hand == hands.end()) {
+      hand = hands.insert(hand, Hand{});
+      hand->id = pointer.id;
+      hand->pixel = pointer.position;
+    }
+    Update(*hand, pointer);
+    if (pointer.id == -1 && input::Wheel() != 0) TurnWheel(*hand);
+  }
+}
+
+}  // namespace
+
+// --- Targets
+
+void PointerTarget::OnEnable() { targets.push_back(this); }
+void PointerTarget::OnDisable() { std::erase(targets, this); }
+
+Rect PointerTarget::Area() const {
+  const Widget* widget = size == Vec2{} ? object().Get<Widget>() : nullptr;
+  Rect area = widget ? widget->Box() : Rect{-size.x / 2, -size.y / 2, size.x, size.y};
+  area.x += offset.x;
+  area.y += offset.y;
+  return area;
+}
+
+bool PointerTarget::Contains(Vec3 world) const {
+  return !IsFlat(object()) && Area().Contains(object().ToLocal(world).XY());
+}
+
+bool PointerTarget::IsPressed() const {
+  return std::any_of(hands.begin(), hands.end(), [&](const Hand& hand) { return hand.holder == this; });
+}
+
+bool PointerTarget::IsHovered() const {
+  return std::any_of(hands.begin(), hands.end(), [&](const Hand& hand) { return hand.hovered == this; });
+}
+
+void PointerTarget::Send(PointerEvent event) {
+  for (const PointerBinding& binding : std::vector(bindings)) {
+    if (binding.event != event || !binding.component || !Alive()) continue;
+    const Object* argument = binding.argument ? binding.argument.get() : &object();
+    Guarded([&] { binding.component->Receive(binding.operation, Value(argument)); });
+  }
+  Guarded([&] {
+    On(event)();
+    if (const auto handler = event == PointerEvent::Click ? clicked : nullptr) handler();
+  });
+}
+
+// --- Pointers
+
+namespace pointers {
+
+const Contact& Current() { return current; }
+
+std::vector<PointerTarget*> At(Vec2 pixel) {
+  std::vector<std::pair<std::pair<bool, DrawOrder>, PointerTarget*>> found;
+  for (PointerTarget* target : targets)
+    if (IsTouchedAt(*target, pixel)) found.emplace_back(Standing(*target), target);
+  std::sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return b.first < a.first; });
+  std::vector<PointerTarget*> ordered;
+  for (const auto& [standing, target] : found) ordered.push_back(target);
+  return ordered;
+}
+
+PointerTarget* FrontAt(Vec2 pixel) {
+  const auto all = At(pixel);
+  return all.empty() ? nullptr : all.front();
+}
+
+void Start() { static const Token joined = World::Get().Join(Phase::Input, Run); }
+
+}  // namespace pointers
+}  // namespace engine

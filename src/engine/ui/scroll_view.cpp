@@ -1,0 +1,140 @@
+#include "engine/ui/scroll_view.h"
+
+#include "engine/core/world.h"
+#include "engine/ui/layout.h"
+
+namespace engine {
+
+REGISTER(ScrollView, DragsView)
+
+namespace {
+
+constexpr float kSlowing = 5;      // share of its speed that the content loses in a second, at first
+constexpr float kSpringBack = 12;  // the same of its distance from the edge
+constexpr float kWheelStep = 120;  // units for a notch
+
+float Held(float position, float length) {
+  return std::clamp(position, std::min(length, 0.0f), std::max(length, 0.0f));
+}
+Vec2 Held(Vec2 position, Vec2 length) { return {Held(position.x, length.x), Held(position.y, length.y)}; }
+
+float Share(float position, float length) {
+  return length == 0 ? 0 : std::clamp(position / length, 0.0f, 1.0f);
+}
+
+}  // namespace
+
+void ScrollView::OnEnable() {
+  held_ = false;
+  UpdatePosition();
+}
+
+ScrollView::Range ScrollView::Measure() const {
+  const Panel* panel = object().Get<Panel>();
+  if (!panel) return {};
+  const Rect content = ContentOf(object());
+  Rect seen = panel->ClipArea();
+  seen = {seen.x + panel->softness.x, seen.y + panel->softness.y, seen.width - 2 * panel->softness.x,
+          seen.height - 2 * panel->softness.y};
+  const auto share = [](float seen, float all) { return all > seen ? seen / all : 1; };
+  Range range{{seen.x - content.x, content.y + content.height - seen.y - seen.height},
+              {content.width - seen.width, content.height - seen.height},
+              {share(seen.width, content.width), share(seen.height, content.height)}};
+  if (!horizontal) range.position.x = range.length.x = 0;
+  if (!vertical) range.position.y = range.length.y = 0;
+  return range;
+}
+
+void ScrollView::Move(Vec2 by) {
+  Panel* panel = object().Get<Panel>();
+  if (!panel) return;
+  const Vec2 way{-by.x, by.y};  // of the content
+  object().SetLocalPosition(object().localPosition() + Vec3(way) * object().localScale());
+  panel->MoveClip(-way);
+}
+
+void ScrollView::ShowBars(const Range& range) {
+  ShowBar(horizontalBar, range, &Vec2::x);
+  ShowBar(verticalBar, range, &Vec2::y);
+}
+
+void ScrollView::ShowBar(const Ref<ScrollBar>& bar, const Range& range, float Vec2::*axis) {
+  if (!bar) return;
+  bar->SetVisible(range.length.*axis > 0);
+  bar->SetShare(range.share.*axis);
+  bar->SetValue(Share(range.position.*axis, range.length.*axis), false);
+  if (std::find(heard_.begin(), heard_.end(), bar) != heard_.end()) return;
+  heard_.push_back(bar);
+  bar->changed.Add([self = Ref(this), axis](float value) {
+    if (!self) return;
+    Vec2 share = self->value();
+    share.*axis = value;
+    self->ScrollTo(share);
+  });
+}
+
+void ScrollView::UpdatePosition() { ScrollBy({}); }
+
+void ScrollView::ScrollBy(Vec2 units) {
+  Range range = Measure();
+  const Vec2 to = Held(range.position + units, range.length);
+  Move(to - range.position);
+  range.position = to;
+  ShowBars(range);
+}
+
+void ScrollView::ScrollTo(Vec2 share) {
+  speed_ = {};
+  const Range range = Measure();
+  ScrollBy(share * range.length - range.position);
+}
+
+Vec2 ScrollView::value() const {
+  const Range range = Measure();
+  return {Share(range.position.x, range.length.x), Share(range.position.y, range.length.y)};
+}
+
+void ScrollView::Follow(const Contact& contact) {
+  held_ = !contact.released;
+  moves_ = true;
+  if (contact.pressed) speed_ = {};
+  if (!contact.dragged || contact.released) return;
+  const Vec3 moved = object().LocalToWorld().Inverse().Vector(contact.moved);
+  const Range range = Measure();
+  const auto follow = [](float by, float position, float length) {
+    if (length <= 0) return 0.0f;  // everything can be seen
+    return position < 0 || position > length ? by / 2 : by;
+  };
+  const Vec2 by{follow(-moved.x, range.position.x, range.length.x),
+                follow(moved.y, range.position.y, range.length.y)};
+  Move(by);
+  ShowBars(Measure());
+  if (const float time = World::Get().RealFrameTime(); time > 0) speed_ = Lerp(speed_, by / time, 0.4f);
+}
+
+bool ScrollView::Turn(float wheelNotches) {
+  const Vec2 length = Measure().length;
+  float* speed = vertical && length.y > 0 ? &speed_.y : horizontal && length.x > 0 ? &speed_.x : nullptr;
+  if (!speed) return false;
+  *speed -= wheelNotches * kWheelStep * kSlowing;
+  return moves_ = true;
+}
+
+void ScrollView::OnLateUpdate() {
+  if (held_ || !moves_) return;
+  const float time = World::Get().RealFrameTime();
+  const Range range = Measure();
+  const Vec2 beyond = range.position - Held(range.position, range.length);
+  moves_ = speed_ != Vec2{} || beyond != Vec2{};
+  Vec2 by = speed_ * time;
+  if (beyond != Vec2{}) {
+    speed_ = {};
+    by = beyond.Length() < 0.5f ? -beyond : beyond * (std::exp(-kSpringBack * time) - 1);
+  }
+  speed_ *= std::exp(-kSlowing * time);
+  if (speed_.Length() < 5) speed_ = {};
+  Move(by);
+  ShowBars(Measure());
+}
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+// Text set in lines: marks taken out, broken where Chinese and Latin may break, every letter in its place.
+#pragma once
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "engine/ui/font.h"
+
+namespace engine {
+
+NAMED_ENUM(TextAlign, Auto, Left, Center, Right, Justified)
+
+struct Letter {
+  char32_t code = 0;
+  std::optional<Color> color;  // none: the label's own
+  bool bold = false, underlined = false;
+  Vec2 pen;  // on the base line; 0, 0 is the upper left corner of the text
+  float advance = 0;
+};
+
+struct TextStyle {
+  std::shared_ptr<Font> font;
+  float size = 30;        // height of a Chinese letter
+  float spacing = 0;      // added between letters
+  float lineSpacing = 0;  // added between lines
+  float width = 0;        // of the box; 0: as wide as the longest line
+  bool wraps = false;     // at the width
+  TextAlign align = TextAlign::Left;
+  bool hasMarks = true;
+  bool operator==(const TextStyle&) const = default;
+};
+
+struct TextLayout {
+  std::vector<Letter> letters;  // without marks, line feeds and blanks at the ends of wrapped lines
+  Vec2 size;
+  Vec2 end;  // where the next letter would stand
+};
+
+// The marks: [b] bold [/b], [u] underlined [/u], [RRGGBB] coloured [-]. Whatever else stands in brackets is
+// text. Faulty UTF-8 gives U+FFFD.
+std::vector<Letter> ReadMarks(std::string_view text, bool hasMarks = true);
+
+TextLayout SetText(std::string_view text, const TextStyle& style);
+
+}  // namespace engine

@@ -1,0 +1,76 @@
+#include "engine/ui/widget.h"
+
+#include "engine/graphics/camera.h"
+
+namespace engine {
+
+Canvas::Canvas(DrawList& list, const Camera& camera, const Object& object, const DrawOrder& order,
+               const DrawClip* clip, const std::shared_ptr<Material>& material, float alpha)
+    : list_(list),
+      place_(object.LocalToWorld()),
+      order_(order),
+      clip_(clip),
+      material_(material),
+      alpha_(alpha) {
+  const auto pixel = [&](Vec2 local) { return camera.WorldToScreen(place_.Point(local)).XY(); };
+  origin_ = pixel({});
+  const Vec2 up = pixel({0, 1}) - origin_;
+  pixels_ = up.Length();
+  upright_ = up.y > 0 && std::abs(up.x) < 0.0001f * up.y;
+}
+
+void Canvas::Quad(const std::shared_ptr<Texture>& texture, const Rect& box, const Rect& uv,
+                  const Color& color) const {
+  const std::uint32_t packed = (color * Color{1, 1, 1, alpha_}).Packed();
+  const auto corner = [&](float x, float y) {
+    return Vertex{place_.Point({box.x + x * box.width, box.y + y * box.height}),
+                  {uv.x + x * uv.width, uv.y + y * uv.height},
+                  packed};
+  };
+  list_.AddQuad(order_, texture, material_, {corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1)}, clip_);
+}
+
+void Canvas::Triangles(const std::shared_ptr<Texture>& texture, std::vector<Vertex> vertices,
+                       std::span<const std::uint16_t> triangles) const {
+  for (Vertex& v : vertices) {
+    v.position = place_.Point(v.position);
+    const auto alpha = static_cast<std::uint32_t>(std::lround(static_cast<float>(v.color >> 24) * alpha_));
+    v.color = (v.color & 0xFFFFFF) | alpha << 24;
+  }
+  list_.Add(order_, texture, material_, vertices, triangles, clip_);
+}
+
+Vec2 Canvas::Snap(Vec2 local) const {
+  if (!upright_) return local;
+  const auto nearest = [&](float at, float origin) {
+    return (std::nearbyint(origin + at * pixels_) - origin) / pixels_;
+  };
+  return {nearest(local.x, origin_.x), nearest(local.y, origin_.y)};
+}
+
+REGISTER(Widget)
+
+Rect Widget::Box() const {
+  const Vec2 size = Size();
+  return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+}
+
+void Widget::Draw(DrawList& list, const Camera& camera) {
+  const PanelView view(object());
+  if (view.alpha * color.a <= 0 || IsFlat(object())) return;
+  if (view.clip) {
+    const Rect box = Around(object().LocalToWorld(), Box()), area = view.clip->area;
+    if (box.x > area.x + area.width || box.x + box.width < area.x || box.y > area.y + area.height ||
+        box.y + box.height < area.y)
+      return;
+  }
+  const DrawOrder order = view.Order(depth, Serial());
+  Paint({list, camera, object(), order, view.clip ? &*view.clip : nullptr, material, view.alpha});
+}
+
+bool IsFlat(const Object& object) {
+  const float* m = object.LocalToWorld().m;
+  return std::abs(m[0] * m[5] - m[1] * m[4]) < 1e-12f;
+}
+
+}  // namespace engine
