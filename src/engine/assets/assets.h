@@ -1,14 +1,15 @@
 // Everything the game loads: kept in bundles, found by path, decoded by kind, shared while somebody holds it.
 //
 //   auto sprite = assets::Load<Sprite>("Texture/物品图标/7.png");
+//   auto button = assets::Load<Sprite>("Atlas/UI:button");  // a part of an asset
+//   auto screen = assets::Load<Template>("Prefabs/UI/UIMain");
 //
-// Paths may use either slash, and any case as long as it is the stored one; they are normalised here and
-// nowhere else.
+// Pictures, sounds and texts are addressed with their extension, what the engine itself defines (templates,
+// scenes, atlases) without. Either slash and any case will do; paths are normalised here and nowhere else.
 #pragma once
 
 #include <functional>
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,16 +27,25 @@ class TextAsset final : public Asset {  // texts and raw data
   std::string bytes;
 };
 
-// A file of named assets.
+// A file of named assets: a line of JSON that lists them, then their bytes in the same order.
 class Bundle {
  public:
+  struct Entry {
+    std::string path;
+    std::string kind;                // extension that chooses the decoder
+    std::vector<std::string> needs;  // paths of the assets that it loads while it is decoded
+    std::string bytes;
+  };
+  static std::string Encode(const std::vector<Entry>& entries);
+
   // Null, logged, when the file is missing or damaged.
   static std::shared_ptr<Bundle> Open(const std::string& file);
   ~Bundle();
 
   std::vector<std::string> Names() const;
-  std::shared_ptr<Asset> Load(std::string_view name);  // null when there is none
-  bool Has(std::string_view name) const;
+  bool Has(std::string_view path) const;
+  std::shared_ptr<Asset> Load(std::string_view path);  // null when there is none
+  const std::vector<std::string>& Needs(std::string_view path) const;
   // Closes the file; assets that were loaded live on.
   void Close();
 
@@ -47,32 +57,47 @@ class Bundle {
 
 namespace assets {
 
-// How the bytes of one kind of file become an asset. The path tells where references inside start from.
+// How the bytes of one kind of file become an asset. The path is for messages.
 using Decoder = std::function<std::shared_ptr<Asset>(const std::string& path, std::string_view bytes)>;
-struct Decodes {  // static const assets::Decodes png(".png", DecodePicture);
-  Decodes(std::string extension, Decoder decoder);
+enum class Thread { Any, Main };  // where it may run
+struct Decodes {                  // static const assets::Decodes png(".png", DecodePicture);
+  Decodes(std::string extension, Decoder decoder, Thread thread = Thread::Any);
 };
 
-// From any open bundle; the same object again while somebody holds it. Null, logged once, when there is none.
+// From its own bundle; the same object again while somebody holds it. Null, logged once, when there is none.
 std::shared_ptr<Asset> LoadAny(std::string_view path);
 template <class T>
 std::shared_ptr<T> Load(std::string_view path) {
   const std::shared_ptr<Asset> any = LoadAny(path);
-  auto asset = std::dynamic_pointer_cast<T>(any);
+  auto asset = AssetAs<T>(any);
   if (any && !asset) LogOnce("The asset " + std::string(path) + " is of another kind than asked for.");
   return asset;
 }
 // Decodes on another thread where the kind allows it, and answers on the main thread in a later frame.
 void LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> done);
 
-// The read-only folder of the game's data and the writable one of this player.
+// The asset and everything that it loads, directly or not; what is needed comes before what needs it.
+std::vector<std::string> WithNeeds(std::string_view path);
+// What an asset asks for while it is decoded, for those who make bundles.
+std::vector<std::string> FindNeeds(const Bundle::Entry& entry);
+
+// The file that holds an asset: the digest of its short name, and ".ab". It is looked for in the folder
+// "AssetBundles" of the player's own files first, then of the game's.
+inline constexpr std::string_view kRoot = "Assets/Main/AB/";  // what full paths begin with
+std::string BundleName(std::string_view fullPath);
+std::string ShortName(std::string_view fullPath);  // in lower case, with backslashes
+std::string Digest(std::string_view bytes);        // SHA-1, in lower-case hexadecimal digits
+
+// The read-only folder of the game's data, "data" beside the program at first, and the writable one of this
+// player.
 const std::string& DataFolder();
 const std::string& SaveFolder();
 void SetFolders(std::string data, std::string save);
 
 }  // namespace assets
 
-// Whole files. Writing goes to a new file that then takes the place of the old one.
+// Whole files. Writing makes the folders that are missing, and a new file that then takes the place of the
+// old one.
 bool ReadFile(const std::string& file, std::string& bytes);
 bool WriteFile(const std::string& file, std::string_view bytes);
 

@@ -1,4 +1,20 @@
 // Objects made from data: a tree of objects with components and their fields by name.
+//
+//   {
+//     "tag": "Enemy", "layer": "Role", "active": false, "position": [1, 2], "angle": 30, "scale": 2,
+//     "SpriteRenderer": {"sprite": "Atlas/UI:panel", "sortingOrder": 3},      a component by its class
+//     "CircleCollider": [{"radius": 1}, {"radius": 2, "enabled": false}],     two of one class
+//     "children": [
+//       {"name": "title", "Label": {"text": "酒馆"}},
+//       {"name": "close", "template": "Prefabs/UI/Button", "children": [{"name": "label", "Label": {"text": "×"}}]}
+//     ]
+//   }
+//
+// The root is named like its file; an object is in its parent's layer unless it names another. "template"
+// starts from a copy of another one: what follows changes its components and its children of the same names,
+// and adds the rest. References are paths from the object that holds them, "..", "../Slider" or "Top/label";
+// behind a colon may stand a component's class, for an object that has several that fit. Assets are named by
+// their paths. Fields read as described_json.h says.
 #pragma once
 
 #include "engine/core/asset.h"
@@ -14,22 +30,35 @@ class Template final : public Asset {
   Object* Make(Object* parent = nullptr, bool active = true) const;
   Object* MakeAt(Vec3 position, const Quat& rotation = {}, Object* parent = nullptr) const;
 
-  // From the text of a template; null, logged with the place and the name that was wrong.
+  // From the text of a template; null, logged, when it is no JSON. Whatever else is wrong is logged with its
+  // place and left out.
   static std::shared_ptr<Template> Parse(const std::string& path, std::string_view json);
   ~Template() override;
 
+  // The pattern that copies are made from: inactive and out of everybody's sight.
+  const Object* prototype() const { return prototype_.get(); }
+
  private:
-  Ref<Object> prototype_;  // inactive and out of everybody's sight
+  Ref<Object> prototype_;
 };
 
-// A scene is a template whose children stand at the top. Loading one replaces what does not survive scene
-// changes.
+// A scene is a template whose children stand at the top. Loading one replaces, in a later frame, whatever
+// does not survive scene changes. One that cannot be loaded is logged, never done, and the old one stays.
 class SceneLoad {
  public:
-  bool done() const;
-  float progress() const;  // 0..1
+  bool done() const { return done_; }
+  float progress() const {
+    return done_ ? 1 : expected_ ? static_cast<float>(assets_.size()) / expected_ : 0;
+  }
+
+ private:
+  friend std::shared_ptr<SceneLoad> LoadScene(const std::string& path);
+  std::vector<std::shared_ptr<Asset>> assets_;  // arrived and kept until the scene holds them
+  std::size_t expected_ = 0;
+  bool done_ = false;
 };
 std::shared_ptr<SceneLoad> LoadScene(const std::string& path);
+// With the path of the scene, once its objects are there.
 Event<const std::string&>& SceneLoaded();
 
 }  // namespace engine

@@ -4,6 +4,8 @@
 
 #include <cstring>
 
+#include "engine/assets/assets.h"
+
 namespace engine {
 
 // libsndfile over bytes in memory.
@@ -46,6 +48,15 @@ std::size_t AudioReader::Read(std::span<std::int16_t> samples) {
 }
 
 void AudioReader::Rewind() { sf_seek(file_->handle, 0, SEEK_SET); }
+
+namespace {
+
+std::shared_ptr<Asset> DecodeSound(const std::string&, std::string_view bytes) {
+  return AudioClip::Decode(std::string(bytes));
+}
+const assets::Decodes sounds[] = {{".wav", DecodeSound}, {".ogg", DecodeSound}, {".mp3", DecodeSound}};
+
+}  // namespace
 
 std::shared_ptr<AudioClip> AudioClip::Decode(std::string bytes) {
   auto clip = std::make_shared<AudioClip>();

@@ -1,6 +1,7 @@
 // The templates behind type.h. Nothing here is called by name from outside.
 #pragma once
 
+#include "engine/core/asset.h"
 #include "engine/core/type.h"
 
 namespace engine {
@@ -239,7 +240,7 @@ class AssetOf : public TypeBase<std::shared_ptr<T>, AssetType> {
   AssetOf() : TypeBase<P, AssetType>(typeName<T>(), sizeof(P)) {}
   std::shared_ptr<Asset> Get(const void* pointer) const override { return *static_cast<const P*>(pointer); }
   bool Set(void* pointer, std::shared_ptr<Asset> asset) const override {
-    auto typed = std::dynamic_pointer_cast<T>(asset);
+    auto typed = AssetAs<T>(asset);
     if (asset && !typed) return false;
     *static_cast<P*>(pointer) = std::move(typed);
     return true;

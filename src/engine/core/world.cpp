@@ -29,7 +29,10 @@ World*& World::Current() {
 
 World& World::Get() { return *Current(); }
 
+World::World() : backstage_(new Object) { backstage_->activeSelf_ = false; }
+
 World::~World() {
+  delete backstage_;
   for (Object* root : roots_) delete root;
 }
 
@@ -237,6 +240,7 @@ void World::DestroyNow(Object* object) {
 void World::DestroyScene() {
   for (Object* root : std::vector<Object*>(roots_))
     if (!root->persistent_) Destroy(root);
+  Bury();
 }
 
 void World::Bury() {

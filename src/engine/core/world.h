@@ -58,8 +58,13 @@ class World {
   void Destroy(Ref<Object> object, float afterSeconds);  // game time
   // Memory too. Not from a callback of the object itself.
   void DestroyNow(Object* object);
-  // Every object without a parent that does not survive scene changes.
+  // Every object without a parent that does not survive scene changes, memory too. Not from a callback of one
+  // of them.
   void DestroyScene();
+
+  // An inactive object outside the scene. What stands below it serves as a pattern for Clone and is found by
+  // nobody.
+  Object* Backstage() { return backstage_; }
 
   const std::vector<Object*>& roots() const { return roots_; }
   // The first active object with this name or path, outermost first.
@@ -86,7 +91,7 @@ class World {
   friend class Object;
   friend class Component;
   friend void ResetWorld();
-  World() = default;
+  World();
   ~World();
   static World*& Current();
 
@@ -103,6 +108,7 @@ class World {
   bool quitting_ = false;
 
   std::vector<Object*> roots_;
+  Object* backstage_;
   std::vector<Object*> dead_;        // heads of destroyed subtrees, until the end of the frame
   std::vector<Ref<Object>> worn_;    // objects that lost a component
   std::vector<Component*> listed_;   // with frame callbacks, in creation order

@@ -27,6 +27,7 @@ const std::shared_ptr<Texture>& ScreenPicture();
 std::shared_ptr<Texture> ReadScreen();
 // The same for what cameras drew into a target.
 std::shared_ptr<Texture> ReadPicture(const Texture& target);
+std::string EncodePng(const Texture& texture);  // empty when there are no pixels
 bool WritePng(const Texture& texture, const std::string& file);
 // The picture in a file's bytes (PNG); null when there is none.
 std::shared_ptr<Texture> DecodePng(std::string_view bytes);

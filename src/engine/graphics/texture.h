@@ -58,16 +58,19 @@ class Sprite final : public Asset {
   float pixelsPerUnit = 100;
   float left = 0, bottom = 0, right = 0,
         top = 0;  // borders that keep their size when the sprite is stretched
+  RECORD(Sprite, area, pivot, pixelsPerUnit, left, bottom, right, top)
 
   Vec2 Size() const { return {area.width / pixelsPerUnit, area.height / pixelsPerUnit}; }
   Rect Uv() const;  // 0..1 within the texture
   static std::shared_ptr<Sprite> Of(std::shared_ptr<Texture> texture, float pixelsPerUnit = 100);
+  std::shared_ptr<Asset> Inner() const override { return texture; }
 };
 
 class Atlas final : public Asset {
  public:
   Dictionary<std::string, std::shared_ptr<Sprite>> sprites;
   std::shared_ptr<Sprite> Find(const std::string& sprite) const;  // null when it has none of that name
+  std::shared_ptr<Asset> Part(const std::string& sprite) const override { return Find(sprite); }
 };
 
 }  // namespace engine

@@ -1,0 +1,336 @@
+#include "engine/assets/assets.h"
+
+#include <openssl/sha.h>
+
+#include <condition_variable>
+#include <deque>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+#include <nlohmann/json.hpp>
+#include <thread>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "engine/core/world.h"
+
+namespace engine {
+namespace {
+
+struct Kind {
+  assets::Decoder decoder;
+  assets::Thread thread;
+};
+std::unordered_map<std::string, Kind>& Kinds() {
+  static std::unordered_map<std::string, Kind> all;
+  return all;
+}
+
+thread_local bool onMainThread = true;
+thread_local bool leftToMainThread = false;  // the last asset was of a kind that only that one may decode
+thread_local std::vector<std::string>* asked = nullptr;  // notes what is loaded, for FindNeeds
+
+std::string Lower(std::string text) {
+  for (char& c : text)
+    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + 32);
+  return text;
+}
+
+// Every asset that somebody holds, by its path in lower case.
+class Shared {
+ public:
+  std::shared_ptr<Asset> Find(const std::string& path) {
+    const std::lock_guard lock(mutex_);
+    const auto found = assets_.find(Lower(path));
+    return found == assets_.end() ? nullptr : found->second.lock();
+  }
+  // Another thread may have been first: then its asset counts.
+  std::shared_ptr<Asset> Add(const std::string& path, std::shared_ptr<Asset> asset) {
+    const std::lock_guard lock(mutex_);
+    std::weak_ptr<Asset>& place = assets_[Lower(path)];
+    if (auto first = place.lock()) return first;
+    place = asset;
+    return asset;
+  }
+
+ private:
+  std::mutex mutex_;
+  std::unordered_map<std::string, std::weak_ptr<Asset>> assets_;
+};
+Shared& shared() {
+  static Shared all;
+  return all;
+}
+
+std::shared_ptr<Asset> Decode(const std::string& path, const std::string& kind, std::string_view bytes) {
+  const auto found = Kinds().find(kind);
+  if (found == Kinds().end()) {
+    LogOnce("Nothing can read assets of the kind \"" + kind + "\": " + path);
+    return nullptr;
+  }
+  leftToMainThread = found->second.thread == assets::Thread::Main && !onMainThread;
+  if (leftToMainThread) return nullptr;
+  std::shared_ptr<Asset> asset;
+  try {
+    asset = found->second.decoder(path, bytes);
+  } catch (const std::exception& error) {
+    LogError(path + ": " + error.what());
+  }
+  if (!asset) return nullptr;
+  asset->path = path;
+  asset->name = std::filesystem::path(path).stem().string();
+  return asset;
+}
+
+std::shared_ptr<Asset> DecodeText(const std::string&, std::string_view bytes) {
+  auto text = std::make_shared<TextAsset>();
+  text->bytes = bytes;
+  return text;
+}
+const assets::Decodes texts[] = {
+    {".txt", DecodeText}, {".json", DecodeText}, {".csv", DecodeText}, {".bytes", DecodeText}};
+
+}  // namespace
+
+assets::Decodes::Decodes(std::string extension, Decoder decoder, Thread thread) {
+  Kinds()[std::move(extension)] = {std::move(decoder), thread};
+}
+
+// --- Bundles
+
+struct Bundle::File {
+  struct Place {
+    Entry entry;  // without its bytes
+    std::size_t start, size;
+  };
+  std::string name;
+  std::ifstream in;
+  std::vector<Place> places;
+
+  void ReadList() {
+    in.open(name, std::ios::binary | std::ios::ate);
+    if (!in) throw std::runtime_error("it cannot be opened");
+    const auto length = static_cast<std::size_t>(in.tellg());
+    in.seekg(0);
+    std::string list;
+    std::getline(in, list);
+    std::size_t start = list.size() + 1;
+    for (const auto& item : nlohmann::json::parse(list)) {
+      Place place{{item.at("path"), item.at("kind"), item.at("needs"), {}}, start, item.at("size")};
+      if (start > length || place.size > length - start) throw std::runtime_error("it ends too early");
+      start += place.size;
+      places.push_back(std::move(place));
+    }
+  }
+
+  const Place* Find(std::string_view path) const {
+    const std::string wanted = Lower(NormalPath(path));
+    for (const Place& place : places)
+      if (Lower(place.entry.path) == wanted) return &place;
+    return nullptr;
+  }
+};
+
+std::string Bundle::Encode(const std::vector<Entry>& entries) {
+  auto list = nlohmann::ordered_json::array();
+  for (const Entry& e : entries)
+    list.push_back({{"path", e.path}, {"kind", e.kind}, {"needs", e.needs}, {"size", e.bytes.size()}});
+  std::string bytes = list.dump() + "\n";
+  for (const Entry& e : entries) bytes += e.bytes;
+  return bytes;
+}
+
+Bundle::Bundle(std::unique_ptr<File> file) : file_(std::move(file)) {}
+Bundle::~Bundle() = default;
+
+std::shared_ptr<Bundle> Bundle::Open(const std::string& file) {
+  auto opened = std::make_unique<File>();
+  opened->name = file;
+  try {
+    opened->ReadList();
+  } catch (const std::exception& error) {
+    LogError("The bundle " + file + " cannot be read: " + error.what());
+    return nullptr;
+  }
+  return std::shared_ptr<Bundle>(new Bundle(std::move(opened)));
+}
+
+void Bundle::Close() { file_.reset(); }
+
+std::vector<std::string> Bundle::Names() const {
+  std::vector<std::string> names;
+  if (file_)
+    for (const File::Place& place : file_->places) names.push_back(place.entry.path);
+  return names;
+}
+
+bool Bundle::Has(std::string_view path) const { return file_ && file_->Find(path); }
+
+const std::vector<std::string>& Bundle::Needs(std::string_view path) const {
+  static const std::vector<std::string> none;
+  const File::Place* place = file_ ? file_->Find(path) : nullptr;
+  return place ? place->entry.needs : none;
+}
+
+std::shared_ptr<Asset> Bundle::Load(std::string_view path) {
+  const File::Place* place = file_ ? file_->Find(path) : nullptr;
+  if (!place) return nullptr;
+  const Entry& entry = place->entry;
+  if (auto held = shared().Find(entry.path)) return held;
+  std::string bytes(place->size, '\0');
+  file_->in.clear();
+  file_->in.seekg(static_cast<std::streamoff>(place->start));
+  if (!file_->in.read(bytes.data(), static_cast<std::streamsize>(bytes.size()))) {
+    LogError("The bundle " + file_->name + " ends within " + entry.path);
+    return nullptr;
+  }
+  auto* const above = std::exchange(asked, nullptr);
+  std::shared_ptr<Asset> asset = Decode(entry.path, entry.kind, bytes);
+  asked = above;
+  return asset ? shared().Add(entry.path, std::move(asset)) : nullptr;
+}
+
+// --- Assets by path
+
+std::string assets::ShortName(std::string_view fullPath) {
+  std::string name = Lower(NormalPath(fullPath));
+  std::replace(name.begin(), name.end(), '/', '\\');
+  return name;
+}
+
+std::string assets::Digest(std::string_view bytes) {
+  unsigned char digest[SHA_DIGEST_LENGTH];
+  SHA1(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest);
+  std::string text;
+  for (const unsigned char byte : digest) {
+    text += "0123456789abcdef"[byte >> 4];
+    text += "0123456789abcdef"[byte & 15];
+  }
+  return text;
+}
+
+std::string assets::BundleName(std::string_view fullPath) { return Digest(ShortName(fullPath)) + ".ab"; }
+
+namespace {
+
+std::shared_ptr<Bundle> BundleOf(const std::string& path) {
+  const std::string name = "/AssetBundles/" + assets::BundleName(std::string(assets::kRoot) + path);
+  for (const std::string& folder : {assets::SaveFolder(), assets::DataFolder()})
+    if (std::filesystem::exists(folder + name)) return Bundle::Open(folder + name);
+  LogOnce("There is no asset " + path);
+  return nullptr;
+}
+
+std::string WithoutPart(const std::string& path) { return path.substr(0, path.rfind(':')); }
+
+}  // namespace
+
+std::shared_ptr<Asset> assets::LoadAny(std::string_view path) {
+  const std::string normal = NormalPath(path), whole = WithoutPart(normal);
+  if (whole.empty()) return nullptr;
+  if (asked && std::find(asked->begin(), asked->end(), whole) == asked->end()) asked->push_back(whole);
+  std::shared_ptr<Asset> asset = shared().Find(whole);
+  if (!asset)
+    if (const auto bundle = BundleOf(whole)) asset = bundle->Load(whole);
+  if (!asset || whole == normal) return asset;
+  const std::shared_ptr<Asset> part = asset->Part(normal.substr(whole.size() + 1));
+  if (!part) LogOnce("There is no " + normal.substr(whole.size() + 1) + " in the asset " + whole);
+  return part ? std::shared_ptr<Asset>(asset, part.get()) : nullptr;  // a part keeps the whole
+}
+
+std::vector<std::string> assets::WithNeeds(std::string_view path) {
+  std::vector<std::string> all;
+  std::unordered_set<std::string> seen;
+  const auto add = [&](const auto& self, const std::string& wanted) -> void {
+    if (!seen.insert(wanted).second) return;
+    if (const auto bundle = BundleOf(wanted))
+      for (const std::string& need : bundle->Needs(wanted)) self(self, need);
+    all.push_back(wanted);
+  };
+  add(add, WithoutPart(NormalPath(path)));
+  return all;
+}
+
+std::vector<std::string> assets::FindNeeds(const Bundle::Entry& entry) {
+  std::vector<std::string> needs;
+  asked = &needs;
+  Decode(entry.path, entry.kind, entry.bytes);
+  asked = nullptr;
+  return needs;
+}
+
+// --- Loading in the background
+
+namespace {
+
+class Loader {
+ public:
+  Loader() {
+    shared();  // outlives the thread
+    World::Get().Join(Phase::Input, [this] { Deliver(); });
+    thread_ = std::thread([this] { Work(); });
+  }
+  ~Loader() {
+    {
+      const std::lock_guard lock(mutex_);
+      ending_ = true;
+    }
+    wake_.notify_one();
+    thread_.join();
+  }
+  void Add(std::string path, std::function<void(std::shared_ptr<Asset>)> done) {
+    const std::lock_guard lock(mutex_);
+    waiting_.push_back({std::move(path), std::move(done)});
+    wake_.notify_one();
+  }
+
+ private:
+  struct Job {
+    std::string path;
+    std::function<void(std::shared_ptr<Asset>)> done;
+    std::shared_ptr<Asset> asset = nullptr;
+    bool leftToMainThread = false;
+  };
+
+  void Work() {
+    onMainThread = false;
+    std::unique_lock lock(mutex_);
+    for (;;) {
+      wake_.wait(lock, [this] { return ending_ || !waiting_.empty(); });
+      if (ending_) return;
+      Job job = std::move(waiting_.front());
+      waiting_.pop_front();
+      lock.unlock();
+      leftToMainThread = false;
+      job.asset = assets::LoadAny(job.path);
+      job.leftToMainThread = leftToMainThread;
+      lock.lock();
+      ready_.push_back(std::move(job));
+    }
+  }
+
+  void Deliver() {
+    std::vector<Job> ready;
+    {
+      const std::lock_guard lock(mutex_);
+      ready.swap(ready_);
+    }
+    for (Job& job : ready) job.done(job.leftToMainThread ? assets::LoadAny(job.path) : std::move(job.asset));
+  }
+
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  std::deque<Job> waiting_;
+  std::vector<Job> ready_;
+  bool ending_ = false;
+  std::thread thread_;
+};
+
+}  // namespace
+
+void assets::LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> done) {
+  static Loader loader;
+  loader.Add(std::move(path), std::move(done));
+}
+
+}  // namespace engine

@@ -1,0 +1,203 @@
+#include "engine/assets/described_json.h"
+
+#include <chrono>
+#include <nlohmann/json.hpp>
+
+#include "engine/assets/assets.h"
+#include "engine/core/value.h"
+#include "engine/math/vector.h"
+
+namespace engine {
+namespace {
+
+[[noreturn]] void Unfit(const std::string& wanted, const Json& found) {
+  constexpr std::size_t kShown = 60;
+  std::string text = found.dump(-1, ' ', false, Json::error_handler_t::replace);
+  if (text.size() > kShown) {
+    std::size_t end = kShown;
+    while ((text[end] & 0xC0) == 0x80) --end;  // not within a letter
+    text = text.substr(0, end) + "…";
+  }
+  throw DataError("expected " + wanted + ", not " + text);
+}
+
+const std::string& Text(const Json& from, const std::string& wanted = "a text") {
+  if (!from.is_string()) Unfit(wanted, from);
+  return from.get_ref<const std::string&>();
+}
+
+DateTime ToDateTime(const Json& from) {
+  using namespace std::chrono;
+  int y = 0, h = 0, min = 0, s = 0;
+  unsigned m = 0, d = 0;
+  if (std::sscanf(Text(from).c_str(), "%d-%u-%u %d:%d:%d", &y, &m, &d, &h, &min, &s) < 3)
+    Unfit("a date-time like \"2021-03-04 05:06:07\"", from);
+  const auto days = sys_days(year(y) / month(m) / day(d)) - sys_days(year(1) / 1 / 1);
+  return {(days + hours(h) + minutes(min) + seconds(s)).count() * 10'000'000, DateTime::Kind::Local};
+}
+
+// The class that the data names, or the one expected.
+const RecordType& ClassOf(const Type& expected, const Json& from) {
+  const bool any = &expected == &typeOf<Record>();
+  if (!from.contains("class")) {
+    if (any) Unfit("a record that names its class", from);
+    return static_cast<const RecordType&>(expected);
+  }
+  const std::string& name = Text(from["class"]);
+  const RecordType* type = findType(name);
+  if (!type) type = findTypeByShortName(name);
+  if (!type) throw DataError("there is no class " + name);
+  if (!any && !type->Is(static_cast<const RecordType&>(expected)))
+    throw DataError(type->name + " is no " + expected.name);
+  return *type;
+}
+
+Value ToValue(const Json& from) {
+  if (from.is_boolean()) return from.get<bool>();
+  if (from.is_number_float()) return from.get<float>();
+  if (from.is_number()) return from.get<int>();
+  if (from.is_string()) return from.get<std::string>();
+  Value::List list;
+  for (const Json& item : from) list.push_back(ToValue(item));
+  return from.is_null() ? Value() : Value(std::move(list));
+}
+
+}  // namespace
+
+void JsonFiller::Fill(const Type& type, void* to, const Json& from) {
+  switch (type.kind) {
+    case Kind::Text:
+      *static_cast<std::string*>(to) = from.is_null() ? "" : Text(from);
+      break;
+    case Kind::DateTime:
+      *static_cast<DateTime*>(to) = ToDateTime(from);
+      break;
+    case Kind::Any:
+      *static_cast<Value*>(to) = ToValue(from);
+      break;
+    case Kind::Record:
+      FillRecord(static_cast<const RecordType&>(type), to, from);
+      break;
+    case Kind::Pointer:
+      FillPointer(static_cast<const PointerType&>(type), to, from);
+      break;
+    case Kind::Optional: {
+      const auto& optional = static_cast<const OptionalType&>(type);
+      from.is_null() ? optional.Reset(to) : Fill(optional.value, optional.Emplace(to), from);
+      break;
+    }
+    case Kind::List:
+    case Kind::Array:
+      FillList(static_cast<const ListType&>(type), to, from);
+      break;
+    case Kind::Set:
+    case Kind::Dictionary:
+      FillTable(static_cast<const TableType&>(type), to, from);
+      break;
+    case Kind::Handle:
+      FillHandle(static_cast<const HandleType&>(type), to, from.is_null() ? "" : Text(from, type.name));
+      break;
+    case Kind::Asset:
+      FillAsset(static_cast<const AssetType&>(type), to, from.is_null() ? "" : Text(from, type.name));
+      break;
+    default:
+      FillNumber(type, to, from);
+  }
+}
+
+void JsonFiller::FillField(const RecordType& type, void* record, const std::string& name, const Json& from) {
+  const Field* field = type.Find(name);
+  if (!field) field = type.Find("_" + name);  // private members of some stored classes
+  if (!field) {
+    std::string known;
+    for (const Field& f : type.Fields()) known += (known.empty() ? "" : ", ") + f.name;
+    throw DataError("there is no " + name + " in " + type.name + " (" + known + ")");
+  }
+  At(name, [&] { Fill(field->type, field->In(record), from); });
+}
+
+void JsonFiller::FillHandle(const HandleType& type, void*, const std::string&) {
+  throw DataError("expected no " + type.name + " in plain data");
+}
+
+void JsonFiller::FillNumber(const Type& type, void* to, const Json& from) {
+  const bool real = type.kind == Kind::Float || type.kind == Kind::Double;
+  Value value;
+  if (from.is_boolean() && type.kind == Kind::Bool)
+    value = from.get<bool>();
+  else if (from.is_string() && type.kind == Kind::Enum)
+    value = from.get<std::string>();
+  else if (from.is_number_integer() && type.kind != Kind::Bool)
+    value = from.get<std::int64_t>();
+  else if (from.is_number() && real)
+    value = from.get<double>();
+  const bool fits = !value.Empty() && value.Write(type, to);
+  const Value written = fits ? Value::Read(type, to) : Value();
+  const bool changed = fits && !real && value.number() && written.number()->whole != value.number()->whole;
+  if (!fits || changed) Unfit(type.name, from);
+}
+
+void JsonFiller::FillList(const ListType& type, void* to, const Json& from) {
+  if (!from.is_array()) Unfit(type.name, from);
+  type.Resize(to, from.size());
+  for (std::size_t i = 0; i < from.size(); ++i)
+    At("[" + std::to_string(i) + "]", [&] { Fill(type.element, type.At(to, i), from[i]); });
+}
+
+void JsonFiller::FillTable(const TableType& type, void* to, const Json& from) {
+  Json entries = from;
+  if (from.is_object() && type.kind == Kind::Dictionary) {
+    const Type& key = static_cast<const RecordType&>(type.entries.element).Fields()[0].type;
+    entries = Json::array();
+    for (const auto& [name, value] : from.items()) {
+      const bool number =
+          key.kind != Kind::Text && !name.empty() && name.find_first_not_of("-0123456789") == name.npos;
+      entries.push_back(Json::array({number ? Json::parse(name) : Json(name), value}));
+    }
+  }
+  const std::shared_ptr<void> list = type.entries.Make();
+  FillList(type.entries, list.get(), entries);
+  type.Fill(to, list.get());
+}
+
+void JsonFiller::FillRecord(const RecordType& type, void* to, const Json& from) {
+  if (from.is_string() && &type == &Color::description()) {
+    const std::string& hex = from.get_ref<const std::string&>();
+    if (!hex.starts_with('#') || (hex.size() != 7 && hex.size() != 9))
+      Unfit("a colour like \"#FFCC00\"", from);
+    *static_cast<Color*>(to) = Color::Hex(hex);
+  } else if (from.is_array()) {
+    const auto& fields = type.Fields();
+    if (from.size() > fields.size()) Unfit(type.name, from);
+    for (std::size_t i = 0; i < from.size(); ++i)
+      At(fields[i].name, [&] { Fill(fields[i].type, fields[i].In(to), from[i]); });
+  } else if (from.is_object()) {
+    for (const auto& [name, value] : from.items())
+      if (name != "class") FillField(type, to, name, value);
+  } else {
+    Unfit(type.name, from);
+  }
+}
+
+void JsonFiller::FillPointer(const PointerType& type, void* to, const Json& from) {
+  if (from.is_null()) {
+    type.Set(to, nullptr, nullptr);
+    return;
+  }
+  const Type& target = type.target.kind == Kind::Record ? ClassOf(type.target, from) : type.target;
+  const std::shared_ptr<void> made = target.Make();
+  if (!made) throw DataError("there is no way to make a " + target.name);
+  void* place = made.get();
+  if (target.kind == Kind::Record && static_cast<const RecordType&>(target).byReference)
+    place = dynamic_cast<void*>(static_cast<Record*>(place));
+  Fill(target, place, from);
+  type.Set(to, made, &target);
+}
+
+void JsonFiller::FillAsset(const AssetType& type, void* to, const std::string& path) {
+  const std::shared_ptr<Asset> asset = path.empty() ? nullptr : assets::LoadAny(path);
+  if (!path.empty() && !asset) throw DataError("there is no asset " + path);
+  if (!type.Set(to, asset)) throw DataError("expected an asset of the kind " + type.name + ", not " + path);
+}
+
+}  // namespace engine

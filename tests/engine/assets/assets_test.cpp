@@ -1,0 +1,182 @@
+#include "engine/assets/assets.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/assets/template.h"
+#include "engine/core/world.h"
+
+using namespace engine;
+
+namespace testassets {
+
+struct Gauge : Component {
+  float value = 0;
+  Color color;
+  RECORD(Gauge, value, color)
+};
+struct Board : Component {
+  Ref<Object> top;
+  Ref<Gauge> bar;
+  std::vector<Ref<Gauge>> bars;
+  Vec3 offset;
+  std::shared_ptr<TextAsset> text;
+  std::uint8_t small = 0;
+  RECORD(Board, top, bar, bars, offset, text, small)
+};
+REGISTER(Gauge, Board)
+
+// A data folder of its own, and what was logged as an error.
+struct AssetsTest : testing::Test {
+  const std::string folder = "/tmp/assets-test-" + std::to_string(getpid());
+  std::string errors;
+  Token token = LogWritten().Add([this](const LogEntry& entry) {
+    if (entry.type == LogType::Error) errors += entry.message + "\n";
+  });
+
+  AssetsTest() { assets::SetFolders(folder + "/data", folder + "/save"); }
+  ~AssetsTest() override {
+    token.Remove();
+    std::filesystem::remove_all(folder);
+  }
+
+  std::string FileOf(const std::string& path) {
+    return folder + "/data/AssetBundles/" + assets::BundleName(std::string(assets::kRoot) + path);
+  }
+  void Put(const std::string& path, const std::string& kind, const std::string& bytes,
+           std::vector<std::string> needs = {}) {
+    WriteFile(FileOf(path), Bundle::Encode({{path, kind, std::move(needs), bytes}}));
+  }
+  static void Frames(const std::function<bool()>& until) {
+    for (int i = 0; i < 2000 && !until(); ++i) {
+      World::Get().Step(0.001);
+      usleep(1000);
+    }
+    ASSERT_TRUE(until());
+  }
+};
+
+}  // namespace testassets
+using namespace testassets;
+
+TEST_F(AssetsTest, AreFoundByAnySpellingAndSharedWhileHeld) {
+  EXPECT_EQ(NormalPath("Animation\\角色//x/../y.png"), "Animation/角色/y.png");
+  EXPECT_EQ(NormalPath("../../a"), "a");
+  EXPECT_EQ(assets::BundleName("Assets/Main/AB/Audio/A.wav"),
+            assets::BundleName("assets\\main\\ab\\audio\\a.WAV"));
+
+  Put("Text/酒馆.txt", ".txt", "欢迎");
+  auto text = assets::Load<TextAsset>("Text\\酒馆.txt");
+  ASSERT_TRUE(text);
+  EXPECT_EQ(text->bytes, "欢迎");
+  EXPECT_EQ(text->name, "酒馆");
+  EXPECT_EQ(assets::LoadAny("text/酒馆.txt"), text);
+
+  const auto bundle = Bundle::Open(FileOf("Text/酒馆.txt"));
+  EXPECT_EQ(bundle->Names(), std::vector<std::string>{"Text/酒馆.txt"});
+  EXPECT_EQ(bundle->Load("Text/酒馆.txt"), text);
+  bundle->Close();
+  EXPECT_EQ(text->bytes, "欢迎");
+  EXPECT_FALSE(bundle->Has("Text/酒馆.txt"));
+
+  std::shared_ptr<Asset> later;
+  text.reset();
+  assets::LoadLater("Text/酒馆.txt", [&](std::shared_ptr<Asset> asset) { later = asset; });
+  EXPECT_FALSE(later);
+  Frames([&] { return later != nullptr; });
+}
+
+TEST_F(AssetsTest, DamagedBundlesAreLoggedAndGiveNothing) {
+  const std::string whole = Bundle::Encode({{"a.txt", ".txt", {}, "0123456789"}});
+  std::string huge = whole;
+  huge.replace(huge.find("10"), 2, "99999999999999999");
+  for (const std::string& bytes : {std::string(), whole.substr(0, 20), whole.substr(0, whole.size() - 1),
+                                   huge, std::string("[{\"path\":7}]\n")}) {
+    errors.clear();
+    WriteFile(FileOf("a.txt"), bytes);
+    EXPECT_FALSE(assets::LoadAny("a.txt"));
+    EXPECT_THAT(errors, testing::HasSubstr(FileOf("a.txt"))) << bytes;
+  }
+}
+
+TEST_F(AssetsTest, TemplatesMakeTreesWithTheirReferences) {
+  Put("Text/a.txt", ".txt", "a");
+  Put("UI/Slider", ".template",
+      R"({"tag": "Slider", "children": [{"name": "fill", "Gauge": {"value": 0.5}}]})");
+  const auto screen = Template::Parse("UI/Screen", R"({
+    "layer": "UI", "scale": 2,
+    "Board": {"top": "Top", "bar": "Top/slider/fill", "bars": ["Top/slider/fill:Gauge"], "offset": [1, 2],
+              "text": "Text/a.txt"},
+    "children": [
+      {"name": "Top", "active": false, "children": [
+        {"name": "slider", "template": "UI/Slider", "children": [
+          {"name": "fill", "Gauge": {"color": "#FF000080"}, "Board": {"top": "../../.."}}]}]}]
+  })");
+  ASSERT_TRUE(screen);
+  EXPECT_EQ(errors, "");
+  EXPECT_FALSE(World::Get().Find("Screen"));
+  EXPECT_TRUE(World::Get().All<Board>(true).empty());
+
+  Object* made = screen->MakeAt({3, 4});
+  EXPECT_EQ(World::Get().Find("Screen"), made);
+  EXPECT_EQ(made->position(), (Vec3{3, 4}));
+  const Board* panel = made->Get<Board>();
+  const Object* fill = made->Child("Top/slider/fill");
+  ASSERT_TRUE(fill);
+  EXPECT_EQ(panel->top, made->Child("Top"));
+  EXPECT_EQ(panel->bar, fill->Get<Gauge>());
+  EXPECT_EQ(panel->bars.at(0), fill->Get<Gauge>());
+  EXPECT_EQ(panel->offset, (Vec3{1, 2, 0}));
+  EXPECT_EQ(panel->text->bytes, "a");
+  EXPECT_EQ(fill->Get<Gauge>()->value, 0.5f);  // from the inner template
+  EXPECT_EQ(fill->Get<Gauge>()->color.g, 0);
+  EXPECT_EQ(fill->Get<Board>()->top, made);
+  EXPECT_EQ(fill->parent()->tag, "Slider");
+  EXPECT_FALSE(made->Child("Top")->activeSelf());
+}
+
+TEST_F(AssetsTest, TemplatesNameWhatIsWrongAndKeepTheRest) {
+  Put("Loop", ".template", R"({"children": [{"template": "Loop"}]})");
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"Gauge": {"value": "much"}})", R"(T: Gauge.value: expected float, not "much")"},
+      {R"({"Gauge": {"size": 1}})", "T: Gauge: there is no size in testassets.Gauge (value, color)"},
+      {R"({"Board": {"small": 256}})", "T: Board.small: expected uint8, not 256"},
+      {R"({"Board": {"offset": [1, true]}})", "T: Board.offset.y: expected float, not true"},
+      {R"({"Board": {"bars": ["a"]}})", "T: Board.bars[0]: there is no object a"},
+      {R"({"Board": {"bar": "."}})", "T: Board.bar: expected a reference to testassets.Gauge at ."},
+      {R"({"Board": {"text": "T/x.txt"}})", "T: Board.text: there is no asset T/x.txt"},
+      {R"({"children": [{"name": "a", "Baz": {}}]})", "T: a: there is no component Baz"},
+      {R"({"scale": "big"})", "T: scale: expected Vec3, not \"big\""},
+      {R"({"template": "Loop"})", "Loop: it contains itself"},
+  };
+  for (const auto& [json, error] : cases) {
+    errors.clear();
+    EXPECT_TRUE(Template::Parse("T", json)) << json;
+    EXPECT_THAT(errors, testing::HasSubstr(error));
+  }
+  EXPECT_FALSE(Template::Parse("T", "{"));
+  EXPECT_THAT(errors, testing::HasSubstr("T: "));
+}
+
+TEST_F(AssetsTest, ScenesReplaceWhatDoesNotSurvive) {
+  Put("Text/a.txt", ".txt", "a");
+  Put("Scenes/Room", ".scene",
+      R"({"children": [{"name": "lamp", "Board": {"top": "../door", "text": "Text/a.txt"}},
+                                                {"name": "door"}]})",
+      {"Text/a.txt"});
+  NewObject("old");
+  NewObject("kept")->KeepAcrossScenes();
+  std::string loaded;
+  Token heard = SceneLoaded().Add([&](const std::string& path) { loaded = path; });
+  const auto load = LoadScene("Scenes\\Room");
+  EXPECT_EQ(load->progress(), 0);
+  EXPECT_TRUE(World::Get().Find("old"));
+  Frames([&] { return load->done(); });
+  heard.Remove();
+  EXPECT_EQ(loaded, "Scenes/Room");
+  std::vector<std::string> names;
+  for (const Object* root : World::Get().roots()) names.push_back(root->name);
+  EXPECT_EQ(names, (std::vector<std::string>{"kept", "lamp", "door"}));
+  EXPECT_EQ(World::Get().Find("lamp")->Get<Board>()->top, World::Get().Find("door"));
+}

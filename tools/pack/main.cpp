@@ -1,0 +1,31 @@
+#include <cstdio>
+#include <cstring>
+
+#include "data/record.h"
+#include "engine/assets/assets.h"
+#include "pack/packer.h"
+
+namespace {
+
+int Show(const char* file) {
+  std::string bytes;
+  if (!engine::ReadFile(file, bytes)) throw std::runtime_error(std::string(file) + " cannot be read");
+  std::puts(data::ShowRecord(bytes).c_str());
+  return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    if (count == 3 && std::strcmp(arguments[1], "--show") == 0) return Show(arguments[2]);
+    if (count == 3 && arguments[1][0] != '-') return pack::Pack(arguments[1], arguments[2]) ? 0 : 1;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+  std::puts(
+      "usage: pack CONTENT DATA   makes the game's data from its sources\n"
+      "       pack --show FILE    prints a record file as text");
+  return 2;
+}

@@ -1,0 +1,21 @@
+// Makes the game's data from its readable sources.
+//
+//   content/Texture/a.svg              the picture Texture/a.png
+//   content/Atlas/UI.atlas.svg         the atlas Atlas/UI
+//   content/Prefabs/b.template.json    the template Prefabs/b; scenes and rigs likewise
+//   content/Audio/c.sound.json         the sound Audio/c.wav
+//   content/Config/d.bytes.json        the record file Config/d.bytes
+//   content/Font/e.ttc.link            Font/e.ttc, from the installed file that the text names
+//   anything else                      itself
+//
+// Each becomes a bundle of its own, but what lies in content/Data stays a plain file.
+#pragma once
+
+#include <string>
+
+namespace pack {
+
+// False when anything was wrong; it has been logged then. Packing the same content gives the same bytes.
+bool Pack(const std::string& content, const std::string& data);
+
+}  // namespace pack

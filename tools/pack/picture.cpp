@@ -1,0 +1,130 @@
+#include "pack/picture.h"
+
+#include <librsvg/rsvg.h>
+
+#include <nlohmann/json.hpp>
+#include <pugixml.hpp>
+
+#include "engine/assets/described_json.h"
+#include "engine/graphics/screen.h"
+#include "engine/graphics/texture.h"
+
+namespace pack {
+namespace {
+
+using engine::DataError;
+using engine::Json;
+using Pixels = std::vector<std::uint32_t>;
+
+template <class T, void (*free)(T*)>
+struct Freed {
+  void operator()(T* object) const { free(object); }
+};
+void Unref(RsvgHandle* handle) { g_object_unref(handle); }
+using Drawing = std::unique_ptr<RsvgHandle, Freed<RsvgHandle, Unref>>;
+using Surface = std::unique_ptr<cairo_surface_t, Freed<cairo_surface_t, cairo_surface_destroy>>;
+using Context = std::unique_ptr<cairo_t, Freed<cairo_t, cairo_destroy>>;
+
+void Check(GError* error) {
+  if (!error) return;
+  const std::string message = error->message;
+  g_error_free(error);
+  throw DataError(message);
+}
+
+Surface Draw(const std::string& svg, const std::string& styleSheet, int width, int height) {
+  GError* error = nullptr;
+  const auto bytes = [](const std::string& text) { return reinterpret_cast<const guint8*>(text.data()); };
+  const Drawing drawing(rsvg_handle_new_from_data(bytes(svg), svg.size(), &error));
+  Check(error);
+  rsvg_handle_set_stylesheet(drawing.get(), bytes(styleSheet), styleSheet.size(), &error);
+  Check(error);
+  Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
+  const Context context(cairo_create(surface.get()));
+  const RsvgRectangle whole{0, 0, static_cast<double>(width), static_cast<double>(height)};
+  rsvg_handle_render_document(drawing.get(), context.get(), &whole, &error);
+  Check(error);
+  cairo_surface_flush(surface.get());
+  return surface;
+}
+
+// From the top down with colours multiplied by alpha, to the way textures hold them.
+Pixels TexturePixels(cairo_surface_t* surface, int width, int height) {
+  Pixels pixels;
+  pixels.reserve(static_cast<std::size_t>(width) * height);
+  const int stride = cairo_image_surface_get_stride(surface);
+  for (int y = height - 1; y >= 0; --y) {
+    const auto* row =
+        reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(surface) + y * stride);
+    for (int x = 0; x < width; ++x) {
+      const std::uint32_t argb = row[x], alpha = argb >> 24;
+      const auto part = [&](int shift) {
+        return alpha ? ((argb >> shift & 0xFF) * 255 + alpha / 2) / alpha : 0;
+      };
+      pixels.push_back(part(16) | part(8) << 8 | part(0) << 16 | alpha << 24);
+    }
+  }
+  return pixels;
+}
+
+// Gives invisible pixels beside visible ones their colour: filtering would else draw a dark rim.
+void SpreadColors(Pixels& pixels, int width, int height) {
+  constexpr int kRings = 4;
+  std::vector<std::pair<std::size_t, std::uint32_t>> ring;
+  for (int i = 0; i < kRings; ++i) {
+    ring.clear();
+    for (int y = 0; y < height; ++y)
+      for (int x = 0; x < width; ++x) {
+        const std::size_t at = static_cast<std::size_t>(y) * width + x;
+        if (pixels[at]) continue;
+        const std::uint32_t beside = (x > 0 ? pixels[at - 1] : 0) ?: (x + 1 < width ? pixels[at + 1] : 0) ?:
+                                     (y > 0 ? pixels[at - width] : 0) ?: (y + 1 < height ? pixels[at + width] : 0);
+        if (beside & 0xFFFFFF) ring.emplace_back(at, beside & 0xFFFFFF);
+      }
+    for (const auto& [at, color] : ring) pixels[at] = color;
+  }
+}
+
+Json SpriteFields(const pugi::xml_node& svg) {
+  Json fields = Json::object();
+  for (const pugi::xml_attribute& attribute : svg.attributes())
+    if (const std::string name = attribute.name(); name.starts_with("data-"))
+      fields[name.substr(5)] = Json::parse(attribute.value());
+  return fields;
+}
+
+// Sprites: their fields by name, given the drawing's root.
+std::string Make(const std::string& svg, const std::string& styleSheet,
+                 Json (*sprites)(const pugi::xml_node&)) {
+  pugi::xml_document document;
+  if (const auto result = document.load_string(svg.c_str()); !result) throw DataError(result.description());
+  const pugi::xml_node root = document.child("svg");
+  const int width = root.attribute("width").as_int(), height = root.attribute("height").as_int();
+  if (width < 1 || height < 1 || width > 4096 || height > 4096)
+    throw DataError("expected a width and a height from 1 to 4096 pixels");
+  Pixels pixels = TexturePixels(Draw(svg, styleSheet, width, height).get(), width, height);
+  SpreadColors(pixels, width, height);
+  return sprites(root).dump() + "\n" + engine::EncodePng(engine::Texture(width, height, std::move(pixels)));
+}
+
+}  // namespace
+
+std::string DrawPicture(const std::string& svg, const std::string& styleSheet) {
+  return Make(svg, styleSheet, [](const pugi::xml_node& root) { return Json{{"", SpriteFields(root)}}; });
+}
+
+std::string DrawAtlas(const std::string& svg, const std::string& styleSheet) {
+  return Make(svg, styleSheet, [](const pugi::xml_node& root) {
+    Json sprites = Json::object();
+    for (const pugi::xml_node& part : root.children("svg")) {
+      const auto number = [&](const char* name) { return part.attribute(name).as_int(); };
+      Json fields = SpriteFields(part);
+      const int bottom = root.attribute("height").as_int() - number("y") - number("height");
+      fields["area"] = {number("x"), bottom, number("width"), number("height")};
+      sprites[part.attribute("id").value()] = std::move(fields);
+    }
+    return sprites;
+  });
+}
+
+}  // namespace pack
