@@ -5,7 +5,7 @@
 #include FT_ADVANCES_H
 #include FT_OUTLINE_H
 
-#include "engine/core/log.h"
+#include "engine/assets/assets.h"
 
 namespace engine {
 namespace {
@@ -22,6 +22,11 @@ FT_Library Library() {
   }();
   return library;
 }
+
+// FreeType is not for several threads.
+const assets::Decodes kFonts[] = {{".ttf", Font::Decode, assets::Thread::Main},
+                                  {".otf", Font::Decode, assets::Thread::Main},
+                                  {".ttc", Font::Decode, assets::Thread::Main}};
 
 }  // namespace
 
