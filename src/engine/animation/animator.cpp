@@ -1,0 +1,209 @@
+#include "engine/animation/animator.h"
+
+#include <cstring>
+
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+
+namespace engine {
+
+REGISTER(Animator)
+
+// All running animators, in order of creation.
+class Animators {
+ public:
+  static Animators& Get() {
+    static Animators all;
+    return all;
+  }
+  void Add(Animator* animator) { all_.emplace(animator->Serial(), animator); }
+  void Remove(const Animator* animator) { all_.erase(animator->Serial()); }
+
+ private:
+  Animators() {
+    World::Get().Join(Phase::FixedAnimate, [this] { Advance(AnimationTime::Physics, kFixedStep); });
+    World::Get().Join(Phase::Animate, [this] {
+      Advance(AnimationTime::Game, World::Get().FrameTime());
+      Advance(AnimationTime::Real, World::Get().RealFrameTime());
+    });
+  }
+  void Advance(AnimationTime time, float seconds) {
+    std::vector<Ref<Animator>> now;
+    for (const auto& [serial, animator] : all_)
+      if (animator->time == time) now.emplace_back(animator);
+    for (const Ref<Animator>& animator : now)
+      if (animator && animator->Active()) animator->Advance(seconds);
+  }
+  std::map<std::uint64_t, Animator*> all_;
+};
+
+int Animator::Int(const std::string& parameter) const {
+  const std::string* value = parameters_.find(parameter);
+  return value ? std::atoi(value->c_str()) : 0;
+}
+
+bool Animator::Bool(const std::string& parameter) const {
+  const std::string* value = parameters_.find(parameter);
+  return value && *value == "true";
+}
+
+void Animator::Set(const std::string& parameter, const std::string& value) {
+  std::string& known = parameters_[parameter];
+  if (known == value) return;
+  known = value;
+  const auto* clips = rig ? rig->play.find(parameter) : nullptr;
+  const std::string* clip = clips ? clips->find(value) : nullptr;
+  if (clip)
+    Play(*clip);
+  else if (rig && value != "false" && value != "0")
+    LogOnce("The rig " + rig->path + " has no clip for " + parameter + " = " + value + ".");
+}
+
+void Animator::Trigger(const std::string& parameter) {
+  parameters_.erase(parameter);
+  Set(parameter, "true");
+  parameters_.erase(parameter);
+}
+
+void Animator::Play(const std::string& clip) {
+  wanted_ = clip;
+  change_ = true;
+}
+
+void Animator::OnEnable() {
+  Animators::Get().Add(this);
+  if (!std::exchange(slept_, false)) return;
+  Bind();
+  if (!rig) return;
+  if (!change_) Begin(rig->start);
+  ShowPose();
+}
+
+void Animator::OnDisable() {
+  Animators::Get().Remove(this);
+  if (object().active()) return;
+  slept_ = true;
+  change_ = false;
+  parameters_.clear();
+}
+
+void Animator::Bind() {
+  if (bound_ == rig) return;
+  bound_ = rig;
+  bindings_.clear();
+  if (!rig) return;
+  for (const Rig::Target& target : rig->targets) {
+    Binding& binding = bindings_.emplace_back();
+    Object* of = target.path.empty() ? &object() : object().Find(target.path);
+    if (of && !target.component) {
+      binding.object = of;
+      const Vec3 place = target.field == "scale" ? of->localScale() : of->localPosition();
+      binding.restNumbers = {place.x, place.y, place.z, 0};
+      if (target.field == "angle")
+        binding.restNumbers[0] = AngleOf((of->localRotation() * Vec3{1, 0, 0}).XY());
+      if (target.field == "active") binding.rest = of->activeSelf();
+    } else if (of) {
+      for (Component* c : of->components())
+        if (!binding.component && c->type().Is(*target.component)) binding.component = c;
+      if (!binding.component) of = nullptr;
+    }
+    if (!of) {
+      LogOnce("The rig " + rig->path + " finds no " + target.path + " with " + target.field + " below " +
+              object().name);
+      continue;
+    }
+    if (!target.component) continue;
+    binding.field = target.component->Find(target.field)->In(dynamic_cast<void*>(binding.component.get()));
+    if (target.numbers)
+      std::memcpy(binding.restNumbers.data(), binding.field,
+                  sizeof(float) * static_cast<std::size_t>(target.numbers));
+    else
+      binding.rest = Value::Read(*target.type, binding.field);
+  }
+}
+
+void Animator::Begin(const std::string& clip) {
+  clip_ = clip;
+  frame_ = 0;
+  fresh_ = true;
+  finished_ = false;
+  if (!clip.empty() && !rig->clips.contains(clip))
+    LogOnce("The rig " + rig->path + " has no clip " + clip + ".");
+}
+
+void Animator::Advance(float seconds) {
+  Bind();
+  if (!rig) return;
+  if (std::exchange(change_, false)) Begin(wanted_);
+  float left = seconds * speed * rig->frameRate;
+  for (int clips = 0; clips < 8; ++clips) {  // short clips may follow one another within one frame
+    const AnimationClip* clip = rig->clips.find(clip_);
+    if (!clip || speed == 0) break;
+    const float from = frame_, to = std::min(from + left, clip->frames);
+    left -= to - from;
+    if (!SendEvents(*clip, from, to, std::exchange(fresh_, false))) break;
+    frame_ = to;
+    if (to < clip->frames) break;
+    if (clip->loop) {
+      frame_ = 0;
+      fresh_ = true;
+    } else if (!clip->next.empty()) {
+      Begin(clip->next);
+    } else {
+      finished_ = true;
+      break;
+    }
+  }
+  if (Alive()) ShowPose();
+}
+
+// False when an event paused the clip, chose another or ended the animator; it then stands at that event's frame.
+bool Animator::SendEvents(const AnimationClip& clip, float from, float to, bool withFirst) {
+  const std::shared_ptr<Rig> keep = rig;  // an event may take the rig away
+  for (std::size_t i = 0; i < clip.events.size(); ++i) {
+    const AnimationEvent& event = clip.events[i];
+    if (event.frame > to || (withFirst ? event.frame < from : event.frame <= from)) continue;
+    frame_ = event.frame;
+    object().Send(event.call, event.with);
+    if (!Active() || change_ || rig != keep) return false;
+    const bool more = i + 1 < clip.events.size() && clip.events[i + 1].frame == event.frame;
+    if (speed == 0 && !more) return false;
+  }
+  return true;
+}
+
+void Animator::ShowPose() {
+  const AnimationClip* clip = rig ? rig->clips.find(clip_) : nullptr;
+  if (!clip || bound_ != rig) return;
+  std::vector<const AnimationTrack*> tracks(bindings_.size());
+  for (const AnimationTrack& track : clip->tracks) tracks[track.target] = &track;
+  for (std::size_t i = 0; i < bindings_.size(); ++i) {
+    const Rig::Target& target = rig->targets[i];
+    Binding& binding = bindings_[i];
+    const AnimationTrack* track = tracks[i];
+    if (target.numbers)
+      Write(target, binding, track ? track->NumbersAt(frame_) : binding.restNumbers);
+    else
+      Write(target, binding, track ? track->At(frame_) : binding.rest);
+  }
+}
+
+void Animator::Write(const Rig::Target& target, Binding& binding, const std::array<float, 4>& numbers) {
+  if (binding.component) {
+    std::memcpy(binding.field, numbers.data(), sizeof(float) * static_cast<std::size_t>(target.numbers));
+  } else if (binding.object) {
+    const Vec3 vector{numbers[0], numbers[1], numbers[2]};
+    if (target.field == "position") binding.object->SetLocalPosition(vector);
+    if (target.field == "scale") binding.object->SetLocalScale(vector);
+    if (target.field == "angle") binding.object->SetLocalRotation(Quat::AboutZ(numbers[0]));
+  }
+}
+
+void Animator::Write(const Rig::Target& target, Binding& binding, const Value& value) {
+  if (binding.component)
+    value.Write(*target.type, binding.field);
+  else if (binding.object)
+    binding.object->SetActive(value.As<bool>());
+}
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+// Plays the clips of a rig on its object and the objects below.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/animation/rig.h"
+#include "engine/core/object.h"
+
+namespace engine {
+
+NAMED_ENUM(AnimationTime, Game = 0, Real = 1, Physics = 2)  // Physics: in fixed steps, before the bodies move
+
+// Events call the named operation of the object's components, with at most one argument.
+class Animator : public Component {
+ public:
+  std::shared_ptr<Rig> rig;
+  float speed = 1;  // 0 pauses
+  AnimationTime time = AnimationTime::Game;
+  RECORD(Animator, rig, speed, time)
+
+  // A changed value chooses the clip; the last change before the next frame wins. An unchanged one lets the clip play
+  // on, and one without a clip changes nothing.
+  void SetInt(const std::string& parameter, int value) { Set(parameter, std::to_string(value)); }
+  void SetBool(const std::string& parameter, bool value) { Set(parameter, value ? "true" : "false"); }
+  int Int(const std::string& parameter) const;  // 0 when never set
+  bool Bool(const std::string& parameter) const;
+  void Trigger(const std::string& parameter);  // plays the clip of "true" from its beginning
+
+  void Play(const std::string& clip);  // from its beginning, even if it plays already
+  void Restart() { Play(clip_); }
+  const std::string& clip() const { return clip_; }
+  float frame() const { return frame_; }
+  bool finished() const { return finished_; }  // a clip that does not loop stands at its end
+
+ protected:
+  void OnEnable() override;  // after its object was inactive: from the rig's start, all parameters forgotten
+  void OnDisable() override;
+
+ private:
+  friend class Animators;
+  struct Binding {
+    Ref<Object> object;
+    Ref<Component> component;
+    void* field = nullptr;
+    std::array<float, 4> restNumbers{};
+    Value rest;
+  };
+
+  void Set(const std::string& parameter, const std::string& value);
+  void Bind();
+  void Advance(float seconds);
+  void Begin(const std::string& clip);
+  bool SendEvents(const AnimationClip& clip, float from, float to, bool withFirst);
+  void ShowPose();
+  void Write(const Rig::Target& target, Binding& binding, const std::array<float, 4>& numbers);
+  void Write(const Rig::Target& target, Binding& binding, const Value& value);
+
+  std::shared_ptr<Rig> bound_;
+  std::vector<Binding> bindings_;  // one for each of the rig's targets
+  Dictionary<std::string, std::string> parameters_;
+  std::string clip_, wanted_;
+  bool change_ = false;  // wanted_ begins with the next frame
+  bool fresh_ = false;   // the clip's first events are still to come
+  bool finished_ = false;
+  bool slept_ = true;
+  float frame_ = 0;
+};
+
+}  // namespace engine

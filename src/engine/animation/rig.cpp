@@ -1,0 +1,141 @@
+#include "engine/animation/rig.h"
+
+#include <algorithm>
+#include <cstring>
+#include <nlohmann/json.hpp>
+
+#include "engine/assets/assets.h"
+#include "engine/assets/described_json.h"
+#include "engine/core/component.h"
+#include "engine/math/vector.h"
+
+namespace engine {
+
+REGISTER(AnimationKey, AnimationTrack, AnimationEvent, AnimationClip, Rig)
+
+namespace {
+
+// What an object itself offers to tracks.
+const Type* ObjectField(const std::string& field) {
+  if (field == "position" || field == "scale") return &typeOf<Vec3>();
+  if (field == "angle") return &typeOf<float>();
+  if (field == "active") return &typeOf<bool>();
+  return nullptr;
+}
+
+int BlendedNumbers(const Type& type) {
+  if (&type == &typeOf<float>()) return 1;
+  if (&type == &typeOf<Vec2>()) return 2;
+  if (&type == &typeOf<Vec3>()) return 3;
+  if (&type == &typeOf<Color>()) return 4;
+  return 0;
+}
+
+Rig::Target TargetOf(const AnimationTrack& track) {
+  const std::size_t colon = std::min(track.of.find(':'), track.of.size());
+  Rig::Target target{track.of.substr(0, colon), nullptr, track.field, nullptr, 0};
+  if (colon < track.of.size()) {
+    const std::string name = track.of.substr(colon + 1);
+    target.component = findType(name);
+    if (!target.component) target.component = findTypeByShortName(name);
+    if (!target.component || !target.component->isComponent) throw DataError("there is no component " + name);
+    const Field* field = target.component->Find(track.field);
+    if (field) target.type = &field->type;
+  } else {
+    target.type = ObjectField(track.field);
+  }
+  if (!target.type) throw DataError("there is no field " + track.field + " in " + track.of);
+  target.numbers = BlendedNumbers(*target.type);
+  return target;
+}
+
+// Keys were read without knowing what they are for.
+void Convert(AnimationTrack& track, const Rig::Target& target) {
+  for (AnimationKey& key : track.keys) {
+    if (target.type->kind == Kind::Asset && key.value.text()) {
+      std::shared_ptr<Asset> asset = assets::LoadAny(*key.value.text());
+      if (asset) key.value = std::move(asset);
+    }
+    std::array<float, 4> numbers{0, 0, target.field == "scale" ? 1.0f : 0.0f, 1};
+    const Json json = [&]() -> Json {
+      if (key.value.text()) return *key.value.text();
+      if (key.value.number()) return key.value.As<float>();
+      Json list = Json::array();
+      if (key.value.list())
+        for (const Value& part : **key.value.list()) list.push_back(part.As<float>());
+      return list;
+    }();
+    if (target.numbers) {
+      JsonFiller().Fill(*target.type, numbers.data(), json);
+      track.numbers.push_back(numbers);
+    }
+  }
+}
+
+void Prepare(Rig& rig, AnimationTrack& track) {
+  if (track.keys.empty()) throw DataError("expected keys");
+  const Rig::Target target = TargetOf(track);
+  const auto known = std::find(rig.targets.begin(), rig.targets.end(), target);
+  track.target = static_cast<std::size_t>(known - rig.targets.begin());
+  if (known == rig.targets.end()) rig.targets.push_back(target);
+  Convert(track, target);
+}
+
+const assets::Decodes rigs(
+    ".rig",
+    [](const std::string& path, std::string_view bytes) -> std::shared_ptr<Asset> {
+      try {
+        return Rig::Parse(bytes);
+      } catch (const std::exception& error) {
+        LogError(path + ": " + error.what());
+        return nullptr;
+      }
+    },
+    assets::Thread::Main);
+
+// The key at or before the frame, and how far it is to the next one.
+std::pair<std::size_t, float> Between(const std::vector<AnimationKey>& keys, float frame) {
+  const auto after = std::upper_bound(keys.begin(), keys.end(), frame,
+                                      [](float f, const AnimationKey& key) { return f < key.frame; });
+  if (after == keys.begin()) return {0, 0.0f};
+  const auto before = after - 1;
+  const auto index = static_cast<std::size_t>(before - keys.begin());
+  return {index, after == keys.end() ? 0 : (frame - before->frame) / (after->frame - before->frame)};
+}
+
+}  // namespace
+
+std::shared_ptr<Rig> Rig::Parse(std::string_view json) {
+  auto rig = std::make_shared<Rig>();
+  JsonFiller().Fill(typeOf<Rig>(), rig.get(), Json::parse(json, nullptr, true, true));
+  const auto check = [&](const std::string& clip) {
+    if (!clip.empty() && !rig->clips.contains(clip)) throw DataError("there is no clip " + clip);
+  };
+  At("start", [&] { check(rig->start); });
+  for (const auto& [parameter, values] : rig->play)
+    for (const auto& [value, clip] : values)
+      At("play." + parameter + "." + value, [&, &clip = clip] { check(clip); });
+  for (auto& [name, clip] : rig->clips) {
+    At("clips." + name, [&, &clip = clip] {
+      if (clip.frames <= 0) throw DataError("expected frames above 0");
+      check(clip.next);
+      for (AnimationTrack& track : clip.tracks) At(track.of, [&] { Prepare(*rig, track); });
+    });
+    std::stable_sort(clip.events.begin(), clip.events.end(),
+                     [](const AnimationEvent& a, const AnimationEvent& b) { return a.frame < b.frame; });
+  }
+  return rig;
+}
+
+Value AnimationTrack::At(float frame) const { return keys[Between(keys, frame).first].value; }
+
+std::array<float, 4> AnimationTrack::NumbersAt(float frame) const {
+  auto [index, k] = Between(keys, frame);
+  std::array<float, 4> result = numbers[index];
+  if (k <= 0) return result;
+  if (smooth) k = k * k * (3 - 2 * k);
+  for (std::size_t i = 0; i < 4; ++i) result[i] += (numbers[index + 1][i] - result[i]) * k;
+  return result;
+}
+
+}  // namespace engine
