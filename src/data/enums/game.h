@@ -1,0 +1,15 @@
+// How the game runs, and what it counts.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace QV {
+
+// Normal play, or the test of a story flow or of an event script.
+NAMED_ENUM(ERunningMode, None = 0, 正常运行, 测试流程, 测试演出)
+NAMED_ENUM(EServerEnv, Prd = 0, Dev)
+
+// The table that holds an item's id gives its kind. Gold and experience have no items.
+NAMED_ENUM(EItemType, None = 0, 消耗, 材料, 珍贵, 装备, 料理, 食谱, 饰品, 金币 = 11, 经验)
+
+}  // namespace QV

@@ -1,0 +1,22 @@
+// The screens. A member's name is the screen's class and template.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace QV {
+
+// 180 to 249 are the function screens: while one is open, the player's character stands still.
+NAMED_ENUM(UIName, None = 0, UIMain = 1, UIGame = 2, UIAnimationSave = 101, UICustom, UIUpdateResource,
+           UIBoss = 105, UISecondMap, UIMiniMap, UIShootingGame, UIInstruction, UIDialog = 181, UICooking,
+           UIAlchemy, UIEquipStrenthen, UIDeal, UISave, UIGameOver, UIRoleConfig, UIMenu, UIIllustration,
+           UIBag, UISetUp, UIMap, UIRole, UILog, UISleep, UIWeather, UIElevator, UIAccessoryPro,
+           UIHouseDecorate, UIText = 204, UIGuide = 206, UIGlobalTip, UIFloatTip, UITimer, UIMsgBox)
+
+// A screen's layer: one that replaces the others, one that stays beside them, one on top.
+NAMED_ENUM(UIFormMode, InScene = 0, Fix, Pop)
+
+// Lessons, by their titles.
+NAMED_ENUM(EGameGuide, None = 0, 移动交互, 攻击闪避, 迪鲁对话, 按键操作, 迪鲁战斗, 迪鲁抱头蹲防, 性格, 道具,
+           狙击, 炼金, 料理, 强化, 升级, 时停, 零食)
+
+}  // namespace QV
