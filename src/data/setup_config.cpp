@@ -7,6 +7,7 @@ namespace QV {
 REGISTER(SetupConfig)
 
 std::shared_ptr<SetupConfig> SetupConfig::Create() {
+  PATCHABLE_STATIC(SetupConfig::Create);
   auto config = std::make_shared<SetupConfig>();
   config->showGuide = true;
   return config;

@@ -1,5 +1,6 @@
 #include "app/host/dizeve.h"
 
+#include "app/config/qv_config.h"
 #include "app/host/commands.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
@@ -28,7 +29,7 @@ void DIZeve::awake() {
   QVLogger::Log("LoggerInit");
   QVLogger::Enable = kDevelopmentBuild;
   NotBuilt("ConsoleCommands::init");
-  NotBuilt("QVConfig::Init");
+  QVConfig::Init();
 }
 
 void DIZeve::init() {
@@ -57,7 +58,7 @@ void DIZeve::GameInitComplete() {
   NotBuilt(
       "LuaSystem::loadMain");  // only with openHotfix; before the services below, so that it can change them
   NotBuilt("LogOutputService::Init");
-  InitCrashReport();  // only in touch mode
+  if (QVConfig::IsTouchMode()) InitCrashReport();
   NotBuilt("UIService::Init");
   NotBuilt("FlipService::Init");
   NotBuilt("SaveService::Init");

@@ -18,11 +18,9 @@ REGISTER(IConfig, LOADED_TABLES, DiruAttributeTable, DiruSkillTable, DiruSkillTr
 
 namespace QV {
 
-const std::vector<const engine::RecordType*>& ConfigCollect::CONFIG_ARRAY() {
 #define DESCRIPTION(Table) &Table::description(),
-  static const std::vector<const engine::RecordType*> all{FOR_EACH_FIELD(DESCRIPTION, LOADED_TABLES)};
-  return all;
-}
+const std::vector<const engine::RecordType*> ConfigCollect::CONFIG_ARRAY{
+    FOR_EACH_FIELD(DESCRIPTION, LOADED_TABLES)};
 
 }  // namespace QV
 

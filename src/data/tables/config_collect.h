@@ -8,7 +8,7 @@
 namespace QV {
 
 struct ConfigCollect {
-  static const std::vector<const engine::RecordType*>& CONFIG_ARRAY();
+  static const std::vector<const engine::RecordType*> CONFIG_ARRAY;
 };
 
 }  // namespace QV

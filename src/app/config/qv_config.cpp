@@ -1,0 +1,158 @@
+#include "app/config/qv_config.h"
+
+#include "app/config/config_data.h"
+#include "data/tables/items.h"
+#include "engine/assets/assets.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/texture.h"
+#include "engine/input/input.h"
+#include "engine/platform/application.h"
+#include "framework/helper/ld_utils.h"
+
+namespace QV {
+
+const PerRun QVConfig::perRun_(screenWindowW, screenWindowH, mapZ, miniCameraZ, runningMode, isNewGame,
+                               flowFileName, missionFileName, IsInReadingDialog, leavingClick,
+                               showFightingTip, doorTo, elevatorFrom, elevatorTo, handlerActive,
+                               touchControlsFlag, stopTimeSign, stopTimeForce, stopTimeExtra,
+                               cameraTimeStopLock, cameraLock, chatSign, showDebug, chartEnable, pathEnable,
+                               LogCalculationEnable, heroUndead, edittingMap, edittingSecondMap,
+                               edittingSkill, edittingNpc, generatingCellBlock, logNpcPosVary, setupConfig,
+                               mapData, characterData, strengthenData, npcData, secondMapData);
+
+// --- Data files
+
+void QVConfig::Init() {
+  PATCHABLE_STATIC(QVConfig::Init);
+  if (!application::FullScreen()) {
+    const auto display = application::CurrentResolution();
+    screenWindowW = display.width;
+    screenWindowH = display.height;
+  }
+  ImportConfig();
+}
+
+void QVConfig::ImportConfig() {
+  PATCHABLE_STATIC(QVConfig::ImportConfig);
+  setupConfig = ImportOr("Data/config.gdata", SetupConfig::Create());
+}
+
+bool QVConfig::IsTouchMode() {
+  PATCHABLE_STATIC(QVConfig::IsTouchMode);
+  return setupConfig && setupConfig->mobileMode;
+}
+
+void QVConfig::InitRoleData() {
+  PATCHABLE_STATIC(QVConfig::InitRoleData);
+  Log("加载角色数据");
+  NotBuilt("characterData, from Data/role.gdata");
+}
+
+void QVConfig::InitGameData() {
+  PATCHABLE_STATIC(QVConfig::InitGameData);
+  Log("加载游戏数据");
+  NotBuilt("mapData, from Data/Map/map.gdata");
+  NotBuilt("strengthenData, from Data/equipStrengthen.gdata");
+  NotBuilt("npcData, from Data/npc.gdata");
+}
+
+void QVConfig::InitSecondMapData() {
+  PATCHABLE_STATIC(QVConfig::InitSecondMapData);
+  if (secondMapData) return;
+  Log("加载小岛地图数据");
+  NotBuilt("secondMapData, from Data/Map/secondmap.gmap");
+}
+
+// --- Names
+
+namespace {
+
+std::string ChapterName(int number, int global) {
+  if (number == 0) return "序章";
+  if (number == global) return "全局";
+  return "第" + std::to_string(number) + "章";
+}
+
+int GroupOf(int id, int size) { return static_cast<int>(std::floor(static_cast<double>(id) / size)); }
+
+// Most lessons look different with touches, with a pad, and with keyboard and mouse.
+struct GuidePicture {
+  const char* name;
+  bool perDevice;
+};
+const Dictionary<EGameGuide, GuidePicture> kGuidePictures{
+    {EGameGuide::移动交互, {"移动&交互", true}}, {EGameGuide::攻击闪避, {"攻击&闪避", true}},
+    {EGameGuide::迪鲁对话, {"迪鲁对话", true}},  {EGameGuide::按键操作, {"按键教程", true}},
+    {EGameGuide::迪鲁战斗, {"迪鲁战斗", true}},  {EGameGuide::迪鲁抱头蹲防, {"迪鲁抱头蹲防", true}},
+    {EGameGuide::性格, {"性格", false}},         {EGameGuide::道具, {"道具", true}},
+    {EGameGuide::狙击, {"狙击", true}},          {EGameGuide::炼金, {"炼金", false}},
+    {EGameGuide::料理, {"料理", true}},          {EGameGuide::强化, {"强化", false}},
+    {EGameGuide::升级, {"升级", false}},         {EGameGuide::时停, {"时停", true}},
+    {EGameGuide::零食, {"零食", true}}};
+
+}  // namespace
+
+std::string QVConfig::GetMissionFileName(int groupId) {
+  PATCHABLE_STATIC(QVConfig::GetMissionFileName, groupId);
+  return ChapterName(GroupOf(groupId, missionGroupIdRang), 99);
+}
+
+std::string QVConfig::GetFlowFileName(int flowId) {
+  PATCHABLE_STATIC(QVConfig::GetFlowFileName, flowId);
+  return ChapterName(GroupOf(flowId, flowGroupIdRang), 9);
+}
+
+std::shared_ptr<Texture> QVConfig::GetItemTexture(std::uint32_t itemId, const ItemTable* itemTable) {
+  PATCHABLE_STATIC(QVConfig::GetItemTexture, itemId, itemTable);
+  if (itemId != 0 && !itemTable) itemTable = ConfigDataManager::GetDataById<ItemTable>(itemId);
+  const std::string name = itemTable ? itemTable->iconName : std::to_string(itemId);
+  return assets::Load<Texture>("Texture\\物品图标\\" + name + ".png");
+}
+
+std::string QVConfig::GetGuideTexturePath(EGameGuide eGameGuide) {
+  PATCHABLE_STATIC(QVConfig::GetGuideTexturePath, eGameGuide);
+  const GuidePicture* picture = kGuidePictures.find(eGameGuide);
+  if (!picture || (eGameGuide == EGameGuide::移动交互 && IsTouchMode())) return {};
+  const char* device = IsTouchMode() ? "-触控" : handlerActive ? "-手柄" : "-键鼠";
+  return std::string("Texture\\教程\\") + picture->name + (picture->perDevice ? device : "") + ".png";
+}
+
+// --- Places and sizes
+
+Vec3 QVConfig::ChangeScreenWordPos(Vec3 screenPos) {
+  PATCHABLE_STATIC(QVConfig::ChangeScreenWordPos, screenPos);
+  const Camera* camera = Camera::Main();
+  const Vec3 world = camera ? camera->ScreenToWorld({screenPos.x, screenPos.y, mapZ}) : Vec3();
+  return {world.x, world.y, mapZ};
+}
+
+Vec3 QVConfig::GetMouseWordPos() {
+  PATCHABLE_STATIC(QVConfig::GetMouseWordPos);
+  return ChangeScreenWordPos(input::MousePosition());
+}
+
+Vec3 QVConfig::GetTouchWordPos() {
+  PATCHABLE_STATIC(QVConfig::GetTouchWordPos);
+  const auto touches = input::Touches();
+  return ChangeScreenWordPos(touches.empty() ? Vec2() : touches[0].position);
+}
+
+Vec2 QVConfig::GetHitRangeByRadius(float hitRadius) {
+  PATCHABLE_STATIC(QVConfig::GetHitRangeByRadius, hitRadius);
+  return {hitRadius * 1.5f, hitRadius * 1.5f / ovalLWTextureRatio};
+}
+
+// --- Switches
+
+bool QVConfig::AllowAIPolicy() {
+  PATCHABLE_STATIC(QVConfig::AllowAIPolicy);
+  return !edittingSkill && !edittingMap;
+}
+
+void QVConfig::RelocateDoor(int doorIndex) {
+  PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
+  doorTo = doorIndex;
+  NotBuilt("TrackMgr::AddTempFlow");
+}
+
+}  // namespace QV

@@ -1,0 +1,162 @@
+#include "framework/helper/device.h"
+
+#include <pugixml.hpp>
+
+#include "app/config/qv_config.h"
+#include "engine/assets/assets.h"
+#include "engine/core/patch.h"
+#include "engine/platform/machine.h"
+#include "engine/platform/preferences.h"
+#include "framework/helper/text.h"
+
+namespace QV {
+
+// --- SystemConfig
+
+const PerRun SystemConfig::perRun_(soundSwich_, musicSwith_, netPlayerShowSwith_, renderquality_,
+                                   _callbackSound, _callbackMusic, ServerEnv, configs_);
+
+void SystemConfig::init() {
+  PATCHABLE_STATIC(SystemConfig::init);
+  const auto read = [](const char* name) {
+    if (!preferences::Has(name)) preferences::Set(name, 1);
+    return preferences::Int(name) == 1;
+  };
+  soundSwich_ = read("SoundSwich");
+  musicSwith_ = read("MusicSwich");
+  netPlayerShowSwith_ = read("NetPlayerShowSwich");
+  renderquality_ =
+      static_cast<Renderquality>(preferences::Int("Renderquality", static_cast<int>(renderquality_)));
+  loadConf();
+  ServerEnv = getConfig("ServerEnv");
+}
+
+bool SystemConfig::soundSwich() {
+  PATCHABLE_STATIC(SystemConfig::soundSwich);
+  return soundSwich_;
+}
+
+void SystemConfig::SetSoundSwich(bool on) {
+  PATCHABLE_STATIC(SystemConfig::SetSoundSwich, on);
+  soundSwich_ = on;
+  if (_callbackSound) _callbackSound();
+  preferences::Set("SoundSwich", on);
+}
+
+bool SystemConfig::musicSwich() {
+  PATCHABLE_STATIC(SystemConfig::musicSwich);
+  return musicSwith_;
+}
+
+void SystemConfig::SetMusicSwich(bool on) {
+  PATCHABLE_STATIC(SystemConfig::SetMusicSwich, on);
+  musicSwith_ = on;
+  if (_callbackMusic) _callbackMusic();
+  preferences::Set("MusicSwich", on);
+}
+
+Renderquality SystemConfig::renderquality() {
+  PATCHABLE_STATIC(SystemConfig::renderquality);
+  return renderquality_;
+}
+
+void SystemConfig::SetRenderquality(Renderquality quality) {
+  PATCHABLE_STATIC(SystemConfig::SetRenderquality, quality);
+  renderquality_ = quality;
+  preferences::Set("Renderquality", static_cast<int>(quality));
+  setAnisotropicFilter();
+}
+
+bool SystemConfig::isUserSetRenderQuality() {
+  PATCHABLE_STATIC(SystemConfig::isUserSetRenderQuality);
+  return preferences::Has("Renderquality");
+}
+
+void SystemConfig::setAnisotropicFilter() {
+  PATCHABLE_STATIC(SystemConfig::setAnisotropicFilter);
+  NotBuilt("Texture: anisotropic filter");  // from High on
+}
+
+bool SystemConfig::IsNeedSaveMemory() {
+  PATCHABLE_STATIC(SystemConfig::IsNeedSaveMemory);
+  return Device::_isMemoryNotMuch;
+}
+
+void SystemConfig::loadConf() {
+  PATCHABLE_STATIC(SystemConfig::loadConf);
+  auto text = assets::Load<TextAsset>("Config/SysConf.txt");
+  if (!text) text = assets::Load<TextAsset>("Config/SysConfEditor.txt");
+  if (!text) return;
+  pugi::xml_document xml;
+  if (const auto result = xml.load_string(text->bytes.c_str()); !result)
+    return LogError(text->path + ": " + result.description());
+  for (const pugi::xml_node value : xml.document_element().children()) {
+    const std::string name = value.attribute("name").value();
+    if (!configs_.emplace(name, value.attribute("val").value()).second)
+      return LogError(text->path + ": " + name + " occurs twice");
+  }
+}
+
+std::string SystemConfig::getConfig(const std::string& name) {
+  PATCHABLE_STATIC(SystemConfig::getConfig, name);
+  const auto found = configs_.find(name);
+  return found == configs_.end() ? "" : found->second;
+}
+
+// --- Device
+
+REGISTER(Device)
+static const PerRun perRun(Device::CPUfreq_, Device::ProcessMem, Device::_isMemoryNotMuch);
+
+static void Report(const std::string& text, const char* name, int& to) {
+  if (const auto number = ParseNumber<int>(text))
+    to = *number;
+  else
+    Log(name + (" = " + text));
+}
+
+void Device::onGetMaxCpuFreq(const std::string& freq) {
+  PATCHABLE(Device::onGetMaxCpuFreq, freq);
+  Report(freq, "cpu freq", CPUfreq_);
+}
+
+void Device::onGetMemory(const std::string& memory) {
+  PATCHABLE(Device::onGetMemory, memory);
+  Report(memory, "RSSMemory_", ProcessMem);
+}
+
+Renderquality Device::getAndroidDefaultRenderQuality() {
+  PATCHABLE_STATIC(Device::getAndroidDefaultRenderQuality);
+  if (CPUfreq_ <= 1'500'000 || machine::Get().memory <= 512) return Renderquality::Low;
+  return CPUfreq_ <= 2'000'000 ? Renderquality::Normal : Renderquality::High;
+}
+
+Renderquality Device::getRenderQualityLevle() {
+  PATCHABLE_STATIC(Device::getRenderQualityLevle);
+  return SystemConfig::renderquality();
+}
+
+void Device::setTextureQuality() {
+  PATCHABLE_STATIC(Device::setTextureQuality);
+  if (machine::Get().memory <= 1024) NotBuilt("Texture: half size");
+}
+
+float Device::GetBatteryLevel() {
+  PATCHABLE_STATIC(Device::GetBatteryLevel);
+  return machine::Battery();
+}
+
+// --- ApplicationVer
+
+std::string ApplicationVer::ShortStringVersion() {
+  PATCHABLE_STATIC(ApplicationVer::ShortStringVersion);
+  return QVConfig::setupConfig ? QVConfig::setupConfig->versionId : "";
+}
+
+std::string ApplicationVer::StringVersion() {
+  PATCHABLE_STATIC(ApplicationVer::StringVersion);
+  const std::string build = SystemConfig::getConfig("BuildVer");
+  return ShortStringVersion() + "." + (build.empty() ? "1" : build);
+}
+
+}  // namespace QV

@@ -1,0 +1,196 @@
+#include "framework/helper/ld_utils.h"
+
+#include <openssl/evp.h>
+
+#include <algorithm>
+#include <chrono>
+#include <ctime>
+#include <stdexcept>
+
+#include "app/config/config_data.h"
+#include "data/tables/texts.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/template.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/graphics/renderer.h"
+#include "engine/platform/machine.h"
+#include "framework/helper/text.h"
+
+namespace QV {
+namespace {
+
+constexpr std::string_view kFileAddress = "file://";
+constexpr std::int64_t kEpoch = 621'355'968'000'000'000;  // 1970 in ticks
+constexpr std::int64_t kTicksPerSecond = 10'000'000;
+
+std::string Md5(std::string_view bytes) {
+  unsigned char digest[EVP_MAX_MD_SIZE];
+  unsigned int size = 0;
+  EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr);
+  std::string text;
+  for (unsigned int i = 0; i < size; ++i) {
+    constexpr char kDigits[] = "0123456789abcdef";
+    text += {kDigits[digest[i] >> 4], kDigits[digest[i] & 15]};
+  }
+  return text;
+}
+
+std::optional<std::string> ReadAll(std::string path) {
+  if (path.starts_with(kFileAddress)) path.erase(0, kFileAddress.size());
+  std::string bytes;
+  const std::string shipped = LDUtils::getStreamingAssetsPath();
+  if (path.starts_with(shipped + "Data/") &&
+      ReadFile(LDUtils::getPersistentPath() + path.substr(shipped.size()), bytes))
+    return bytes;
+  if (ReadFile(path, bytes)) return bytes;
+  return std::nullopt;
+}
+
+}  // namespace
+
+// --- Files
+
+std::string LDUtils::getStreamingAssetsPath() { return assets::DataFolder() + "/"; }
+std::string LDUtils::getPersistentPath() { return assets::SaveFolder() + "/"; }
+std::string LDUtils::getPersistentPathURL() { return std::string(kFileAddress) + getPersistentPath(); }
+std::string LDUtils::getDownloadPath() { return assets::SaveFolder(); }
+
+std::optional<std::string> LDUtils::WebReadStream(const std::string& path) {
+  Log("读取文件流：" + path);
+  return ReadAll(path);
+}
+
+std::optional<std::string> LDUtils::WebReadText(const std::string& path) {
+  Log("读取文件：" + path);
+  auto text = ReadAll(path);
+  if (text) text->erase(0, 3);
+  return text;
+}
+
+bool LDUtils::Save(const std::string& fileName, const std::optional<std::string_view>& bytes) {
+  const std::string file = getPersistentPath() + fileName;
+  if (!bytes) {
+    std::remove(file.c_str());
+    return true;
+  }
+  const bool written = WriteFile(file, *bytes);
+  if (!written) LogError(file + " cannot be written");
+  return written;
+}
+
+void LDUtils::CreateFile(const std::string& path, const std::string& name, const std::string& info) {
+  if (!WriteFile(path + "/" + name, info + "\n")) LogError(path + "/" + name + " cannot be written");
+}
+
+std::string LDUtils::getMD5HashFromString(std::string_view str, const char* encoding) {
+  return Md5(Encode(str, encoding));
+}
+
+std::string LDUtils::getMD5HashFromFile(const std::string& fileName) {
+  std::string bytes;
+  if (!ReadFile(fileName, bytes))
+    throw std::runtime_error("GetMD5HashFromFile() fail,error:" + fileName + " cannot be read");
+  return Md5(bytes);
+}
+
+// --- Time
+
+std::uint32_t LDUtils::getNowSecond() { return static_cast<std::uint32_t>(std::time(nullptr)); }
+
+std::uint32_t LDUtils::dateTimeToSecond(const DateTime& dt) {
+  return static_cast<std::uint32_t>((dt.ticks - kEpoch) / kTicksPerSecond);
+}
+
+DateTime LDUtils::secondToUniversalDateTime(std::uint32_t t) { return {kEpoch + t * kTicksPerSecond}; }
+
+DateTime LDUtils::msToDateTime(std::uint64_t t) {
+  const auto seconds = static_cast<std::time_t>(t / 1000);
+  std::tm local{};
+  localtime_r(&seconds, &local);
+  const auto ticks = static_cast<std::int64_t>(t) * (kTicksPerSecond / 1000);
+  return {kEpoch + ticks + local.tm_gmtoff * kTicksPerSecond, DateTime::Kind::Local};
+}
+
+// --- Texts
+
+std::string LDUtils::getLanguageString(const std::string& index, std::initializer_list<Value> objs) {
+  NotBuilt("GameDataManager: the set Language");
+  return objs.size() ? FormatText(index, objs) : index;
+}
+
+std::string LDUtils::getLanguageString(std::uint32_t id) {
+  const auto* row = ConfigDataManager::GetDataById<ZhCNTable>(id);
+  return row ? row->Content : std::to_string(id);
+}
+
+bool LDUtils::IsCHTorCHS(std::string_view str) {
+  const std::u16string letters = Utf16(str);
+  return std::any_of(letters.begin(), letters.end(), [](char16_t letter) {
+    if (letter < 0x4E00 || letter > 0x9FA5) return false;
+    const char utf8[] = {static_cast<char>(0xE0 | letter >> 12),
+                         static_cast<char>(0x80 | (letter >> 6 & 0x3F)),
+                         static_cast<char>(0x80 | (letter & 0x3F))};
+    const auto first = static_cast<unsigned char>(Encode({utf8, 3}, "GB2312")[0]);
+    return first < 0xB0 || first > 0xF7;  // the rows of the simplified letters
+  });
+}
+
+std::string LDUtils::color2string(int r, int g, int b) {
+  char text[32];
+  std::snprintf(text, sizeof text, "[%02X%02X%02X]", r, g, b);
+  return text;
+}
+
+std::string LDUtils::color2string(const Color& color) {
+  const auto byte = [](float part) {
+    return static_cast<int>(std::lrint(std::clamp(part, 0.0f, 1.0f) * 255));
+  };
+  return color2string(byte(color.r), byte(color.g), byte(color.b));
+}
+
+// --- Scene
+
+void LDUtils::set3DObjectVisible(bool visible) {
+  for (const char* tag : {"Scene", "NPC", "Player", "netPlayer"}) set3DObjectVisibleWithTag(tag, visible);
+}
+
+void LDUtils::set3DObjectVisibleWithTag(const std::string& tag, bool visible) {
+  for (const Object* object : World::Get().WithTag(tag))
+    for (Renderer* renderer : object->InChildren<Renderer>(true)) renderer->SetEnabled(visible);
+  if (visible) NotBuilt("ObjectRenderQuality::setRender");
+}
+
+Object* LDUtils::loadTemplate(const std::string& name, const std::string& path) {
+  const auto pattern = assets::Load<Template>(path);
+  if (!pattern) {
+    Log(name + " " + path + " load error!!!");
+    return nullptr;
+  }
+  Object* made = pattern->Make();
+  made->SetLocalPosition({});
+  made->SetLocalScale({1, 1, 1});
+  if (!name.empty()) made->name = name;
+  return made;
+}
+
+// --- Others
+
+int LDUtils::getNetworkReachabilityType() { return static_cast<int>(machine::Reachability()); }
+
+Value LDUtils::callAndroidJava(const std::string& methodName) {
+  Log(methodName + " Called");
+  return {};
+}
+
+std::vector<int> LDUtils::getRandomNum(int len, int min, int max) {
+  len = std::min(len, std::max(max - min, 0));
+  std::vector<int> numbers;
+  while (static_cast<int>(numbers.size()) < len) {
+    const int number = Random(min, max) + 1;
+    if (std::find(numbers.begin(), numbers.end(), number) == numbers.end()) numbers.push_back(number);
+  }
+  return numbers;
+}
+
+}  // namespace QV
