@@ -1,4 +1,5 @@
 #include "app/host/main.h"
+#include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/platform/application.h"
 #include "engine/play/play.h"
@@ -9,6 +10,7 @@ void Boot() {
   engine::Object* boot = engine::World::Get().Create("Main", nullptr, false);
   boot->Add<QV::QVMain>()->gameType = "DIZeve";
   boot->SetActive(true);
+  engine::LoadScene("Scenes/Tavern");  // until the title stands
 }
 
 }  // namespace

@@ -1,0 +1,96 @@
+#include "demo/tavern.h"
+
+#include "engine/assets/assets.h"
+#include "engine/core/world.h"
+#include "engine/graphics/renderer.h"
+#include "engine/input/input.h"
+#include "engine/physics/collider.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/tween.h"
+
+namespace demo {
+
+REGISTER(Walker, Follower, Greeter, Board)
+
+namespace {
+
+constexpr int kStand = 1, kRun = 3;  // values of "EMotion"
+constexpr float kOrderPerUnit = 10;  // of depth in the room
+constexpr float kFollowSpeed = 4;    // share of the way, a second
+constexpr float kBoardFade = 0.2f;
+
+Vec2 Wanted() {
+  const Vec2 keys{input::Axis("KeybordLeft_H"), input::Axis("KeybordLeft_V")};
+  const Vec2 stick{input::Axis("JoystickLeft_H"), input::Axis("JoystickLeft_V")};
+  const Vec2 way = keys + stick;
+  return way.Length() > 1 ? way.Normalized() : way;
+}
+
+}  // namespace
+
+void Walker::OnCreate() {
+  if (const auto bindings = assets::Load<TextAsset>("input.json")) input::LoadBindings(bindings->bytes);
+  for (Renderer* part : object().InChildren<Renderer>(true)) parts_.emplace_back(part, part->sortingOrder);
+  size_ = object().localScale().y;
+}
+
+void Walker::OnFixedUpdate() {
+  const Vec2 way = Wanted();
+  object().Get<Body>()->velocity = way * speed;
+  object().Get<Animator>()->SetInt("EMotion", way == Vec2{} ? kStand : kRun);
+  if (way.x != 0) object().SetLocalScale({way.x < 0 ? size_ : -size_, size_, 1});  // drawn facing left
+}
+
+void Walker::OnLateUpdate() {
+  const int order = -static_cast<int>(object().position().y * kOrderPerUnit);
+  for (const auto& [part, own] : parts_)
+    if (part) part->sortingOrder = order + own;
+}
+
+void Walker::OnMessage(std::string_view name, const Value&) {
+  if (name == "Footstep") object().Get<AudioSource>()->Play();
+}
+
+void Follower::OnLateUpdate() {
+  if (!target) return;
+  const auto* camera = object().Get<Camera>();
+  const float room = std::max(roomWidth / 2 - camera->size * camera->Aspect(), 0.0f);
+  Vec3 place = object().position();
+  const float wanted = std::clamp(target->position().x, -room, room);
+  place.x = Lerp(place.x, wanted, kFollowSpeed * FrameTime());
+  object().SetPosition(place);
+}
+
+void Greeter::OnTriggerEnter(Collider& other) {
+  if (other.object().tag != "Player") return;
+  sparks->Emit(40);
+  sound->Play();
+  input::Vibrate(0.3f, 0.6f, 0.2f);
+  board->SetActive(true);
+}
+
+void Greeter::OnTriggerExit(Collider& other) {
+  if (other.object().tag == "Player") board->SetActive(false);
+}
+
+void Board::OnCreate() {
+  volume->changed.Add([this](float value) { music->volume = value; });
+  for (Object* row : list->children()) {
+    row->GetOrAdd<PointerTarget>()
+        ->On(PointerEvent::Click)
+        .Add([this, label = Ref<Label>(row->FirstInChildren<Label>())] {
+          click->Play();
+          chosen->text = label->text;
+        });
+  }
+}
+
+void Board::OnEnable() {
+  auto* fade = object().GetOrAdd<AlphaTween>();
+  fade->from = 0;
+  fade->duration = kBoardFade;
+  fade->ResetToBeginning();
+  fade->PlayForward();
+}
+
+}  // namespace demo

@@ -1,0 +1,65 @@
+// The sample scene: somebody to walk with, and a screen to try. It is what the game shows until its title stands.
+#pragma once
+
+#include "engine/animation/animator.h"
+#include "engine/audio/audio_source.h"
+#include "engine/core/object.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/particle_system.h"
+#include "engine/physics/body.h"
+#include "engine/ui/bars.h"
+#include "engine/ui/label.h"
+
+namespace demo {
+
+using namespace engine;
+
+// Walks where keys or a pad's stick lead, and stands before what is farther up the room.
+class Walker : public Component {
+ public:
+  float speed = 2.6f;
+  RECORD(Walker, speed)
+
+  void OnCreate() override;
+  void OnFixedUpdate() override;
+  void OnLateUpdate() override;
+  void OnMessage(std::string_view name, const Value& argument) override;  // "Footstep", from the rig
+
+ private:
+  std::vector<std::pair<Ref<Renderer>, int>> parts_;  // with their own order
+  float size_ = 1;
+};
+
+// Keeps the walker in view without showing what lies beyond the room.
+class Follower : public Component {
+ public:
+  Ref<Object> target;
+  float roomWidth = 20;
+  RECORD(Follower, target, roomWidth)
+  void OnLateUpdate() override;
+};
+
+// Greets whoever comes near with sparks, a sound, a jolt of the pad and the board.
+class Greeter : public Component {
+ public:
+  Ref<Object> board;
+  Ref<ParticleSystem> sparks;
+  Ref<AudioSource> sound;
+  RECORD(Greeter, board, sparks, sound)
+  void OnTriggerEnter(Collider& other) override;
+  void OnTriggerExit(Collider& other) override;
+};
+
+// The screen: sets how loud the music is, and tells what was chosen from the list.
+class Board : public Component {
+ public:
+  Ref<Slider> volume;
+  Ref<AudioSource> music, click;
+  Ref<Object> list;
+  Ref<Label> chosen;
+  RECORD(Board, volume, music, click, list, chosen)
+  void OnCreate() override;
+  void OnEnable() override;
+};
+
+}  // namespace demo
