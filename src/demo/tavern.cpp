@@ -10,7 +10,7 @@
 
 namespace demo {
 
-REGISTER(Walker, Follower, Greeter, Board)
+REGISTER(Walker, Follower, Greeter, NoticeBoard)
 
 namespace {
 
@@ -73,7 +73,7 @@ void Greeter::OnTriggerExit(Collider& other) {
   if (other.object().tag == "Player") board->SetActive(false);
 }
 
-void Board::OnCreate() {
+void NoticeBoard::OnCreate() {
   volume->changed.Add([this](float value) { music->volume = value; });
   for (Object* row : list->children()) {
     row->GetOrAdd<PointerTarget>()
@@ -85,7 +85,7 @@ void Board::OnCreate() {
   }
 }
 
-void Board::OnEnable() {
+void NoticeBoard::OnEnable() {
   auto* fade = object().GetOrAdd<AlphaTween>();
   fade->from = 0;
   fade->duration = kBoardFade;

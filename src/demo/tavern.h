@@ -51,13 +51,13 @@ class Greeter : public Component {
 };
 
 // The screen: sets how loud the music is, and tells what was chosen from the list.
-class Board : public Component {
+class NoticeBoard : public Component {
  public:
   Ref<Slider> volume;
   Ref<AudioSource> music, click;
   Ref<Object> list;
   Ref<Label> chosen;
-  RECORD(Board, volume, music, click, list, chosen)
+  RECORD(NoticeBoard, volume, music, click, list, chosen)
   void OnCreate() override;
   void OnEnable() override;
 };

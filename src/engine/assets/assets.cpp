@@ -283,6 +283,10 @@ class Loader {
     waiting_.push_back({std::move(path), std::move(done)});
     wake_.notify_one();
   }
+  void Finish() {
+    std::unique_lock lock(mutex_);
+    idle_.wait(lock, [this] { return waiting_.empty() && !working_; });
+  }
 
  private:
   struct Job {
@@ -300,12 +304,15 @@ class Loader {
       if (ending_) return;
       Job job = std::move(waiting_.front());
       waiting_.pop_front();
+      working_ = true;
       lock.unlock();
       leftToMainThread = false;
       job.asset = assets::LoadAny(job.path);
       job.leftToMainThread = leftToMainThread;
       lock.lock();
       ready_.push_back(std::move(job));
+      working_ = false;
+      idle_.notify_all();
     }
   }
 
@@ -319,18 +326,22 @@ class Loader {
   }
 
   std::mutex mutex_;
-  std::condition_variable wake_;
+  std::condition_variable wake_, idle_;
   std::deque<Job> waiting_;
   std::vector<Job> ready_;
-  bool ending_ = false;
+  bool ending_ = false, working_ = false;
   std::thread thread_;
 };
 
 }  // namespace
 
-void assets::LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> done) {
-  static Loader loader;
-  loader.Add(std::move(path), std::move(done));
+static Loader& loader() {
+  static Loader one;
+  return one;
 }
+void assets::LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> done) {
+  loader().Add(std::move(path), std::move(done));
+}
+void assets::FinishLoading() { loader().Finish(); }
 
 }  // namespace engine

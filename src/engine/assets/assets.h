@@ -75,6 +75,8 @@ std::shared_ptr<T> Load(std::string_view path) {
 }
 // Decodes on another thread where the kind allows it, and answers on the main thread in a later frame.
 void LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> done);
+// Waits until everything asked for can be answered in the next frame: where runs must repeat themselves.
+void FinishLoading();
 
 // The asset and everything that it loads, directly or not; what is needed comes before what needs it.
 std::vector<std::string> WithNeeds(std::string_view path);

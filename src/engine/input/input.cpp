@@ -177,9 +177,25 @@ void KeepVibrating() {
   if (!s.pads.empty()) Rumble(s.pads.front().id, s.vibration.x, s.vibration.y);
 }
 
+// A pointer is seen where it was pressed: if it moved on since then, that is for the next frame.
+void ApplyWaiting() {
+  const auto events = std::exchange(state().waiting, {});
+  bool pressed = false;
+  for (std::size_t i = 0; i < events.size(); ++i) {
+    const Kind kind = events[i].kind;
+    if (pressed && (kind == Kind::PointerMove || kind == Kind::TouchMove)) {
+      state().waiting.insert(state().waiting.begin(), events.begin() + static_cast<std::ptrdiff_t>(i),
+                             events.end());
+      return;
+    }
+    pressed |= (kind == Kind::PointerButton && events[i].down) || kind == Kind::TouchDown;
+    Apply(events[i]);
+  }
+}
+
 const Token eachFrame = World::Get().Join(Phase::Input, [] {
   ForgetEdges();
-  for (const InputEvent& event : std::exchange(state().waiting, {})) Apply(event);
+  ApplyWaiting();
   ListPointers();
   KeepVibrating();
 });

@@ -97,6 +97,7 @@ class Player {
   void Drag(Line& line) {
     Point(line);
     Move("MouseLeft", true);
+    Frames(1);
     Glide(line, Kind::PointerMove, input::MousePosition());
     Move("MouseLeft", false);
     Frames(1);
@@ -222,6 +223,11 @@ Vec2 Player::Place(Line& line) {
 
 // --- The program
 
+void Frame() {
+  assets::FinishLoading();  // so that a script sees the same frames each time
+  application::Frame(1.0 / 60);
+}
+
 constexpr const char* kUsage = R"(usage: game [--play SCRIPT [--frames FOLDER] [--save FOLDER]]
 Without options: the game.
   --play SCRIPT     plays it from a script, unseen and unheard, 60 frames to the second
@@ -293,7 +299,7 @@ int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
   application::Start({.title = {}, .window = false, .sound = false});
   int result = 0;
   try {
-    Run(options["--play"], script, {boot, [] { application::Frame(1.0 / 60); }, options["--frames"]});
+    Run(options["--play"], script, {boot, Frame, options["--frames"]});
   } catch (const Failure& failure) {
     std::fprintf(stderr, "%s\n", failure.what());
     result = 1;

@@ -97,6 +97,8 @@ TEST_F(Input, PointersAndTouches) {
   ASSERT_EQ(input::Pointers().size(), 2u);  // the mouse is always there
   EXPECT_EQ(input::Pointers()[0].position, (Vec2{10, 20}));
   EXPECT_TRUE(input::Touches()[0].pressed);
+  EXPECT_EQ(input::Touches()[0].position, (Vec2{5, 5})) << "a press is seen where it was";
+  Frame();
   EXPECT_EQ(input::Touches()[0].moved, (Vec2{3, 0}));
   input::Send({.kind = On::TouchUp, .id = 1, .position = {8, 5}});
   Frame();
