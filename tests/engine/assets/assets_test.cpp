@@ -11,21 +11,21 @@ using namespace engine;
 
 namespace testassets {
 
-struct Gauge : Component {
+struct ProbeGauge : Component {
   float value = 0;
   Color color;
-  RECORD(Gauge, value, color)
+  RECORD(ProbeGauge, value, color)
 };
-struct Board : Component {
+struct ProbeBoard : Component {
   Ref<Object> top;
-  Ref<Gauge> bar;
-  std::vector<Ref<Gauge>> bars;
+  Ref<ProbeGauge> bar;
+  std::vector<Ref<ProbeGauge>> bars;
   Vec3 offset;
   std::shared_ptr<TextAsset> text;
   std::uint8_t small = 0;
-  RECORD(Board, top, bar, bars, offset, text, small)
+  RECORD(ProbeBoard, top, bar, bars, offset, text, small)
 };
-REGISTER(Gauge, Board)
+REGISTER(ProbeGauge, ProbeBoard)
 
 // A data folder of its own, and what was logged as an error.
 struct AssetsTest : testing::Test {
@@ -103,35 +103,35 @@ TEST_F(AssetsTest, DamagedBundlesAreLoggedAndGiveNothing) {
 TEST_F(AssetsTest, TemplatesMakeTreesWithTheirReferences) {
   Put("Text/a.txt", ".txt", "a");
   Put("UI/Slider", ".template",
-      R"({"tag": "Slider", "children": [{"name": "fill", "Gauge": {"value": 0.5}}]})");
+      R"({"tag": "Slider", "children": [{"name": "fill", "ProbeGauge": {"value": 0.5}}]})");
   const auto screen = Template::Parse("UI/Screen", R"({
     "layer": "UI", "scale": 2,
-    "Board": {"top": "Top", "bar": "Top/slider/fill", "bars": ["Top/slider/fill:Gauge"], "offset": [1, 2],
+    "ProbeBoard": {"top": "Top", "bar": "Top/slider/fill", "bars": ["Top/slider/fill:ProbeGauge"], "offset": [1, 2],
               "text": "Text/a.txt"},
     "children": [
       {"name": "Top", "active": false, "children": [
         {"name": "slider", "template": "UI/Slider", "children": [
-          {"name": "fill", "Gauge": {"color": "#FF000080"}, "Board": {"top": "../../.."}}]}]}]
+          {"name": "fill", "ProbeGauge": {"color": "#FF000080"}, "ProbeBoard": {"top": "../../.."}}]}]}]
   })");
   ASSERT_TRUE(screen);
-  EXPECT_EQ(errors, "");
+  ASSERT_EQ(errors, "");
   EXPECT_FALSE(World::Get().Find("Screen"));
-  EXPECT_TRUE(World::Get().All<Board>(true).empty());
+  EXPECT_TRUE(World::Get().All<ProbeBoard>(true).empty());
 
   Object* made = screen->MakeAt({3, 4});
   EXPECT_EQ(World::Get().Find("Screen"), made);
   EXPECT_EQ(made->position(), (Vec3{3, 4}));
-  const Board* panel = made->Get<Board>();
+  const ProbeBoard* panel = made->Get<ProbeBoard>();
   const Object* fill = made->Child("Top/slider/fill");
   ASSERT_TRUE(fill);
   EXPECT_EQ(panel->top, made->Child("Top"));
-  EXPECT_EQ(panel->bar, fill->Get<Gauge>());
-  EXPECT_EQ(panel->bars.at(0), fill->Get<Gauge>());
+  EXPECT_EQ(panel->bar, fill->Get<ProbeGauge>());
+  EXPECT_EQ(panel->bars.at(0), fill->Get<ProbeGauge>());
   EXPECT_EQ(panel->offset, (Vec3{1, 2, 0}));
   EXPECT_EQ(panel->text->bytes, "a");
-  EXPECT_EQ(fill->Get<Gauge>()->value, 0.5f);  // from the inner template
-  EXPECT_EQ(fill->Get<Gauge>()->color.g, 0);
-  EXPECT_EQ(fill->Get<Board>()->top, made);
+  EXPECT_EQ(fill->Get<ProbeGauge>()->value, 0.5f);  // from the inner template
+  EXPECT_EQ(fill->Get<ProbeGauge>()->color.g, 0);
+  EXPECT_EQ(fill->Get<ProbeBoard>()->top, made);
   EXPECT_EQ(fill->parent()->tag, "Slider");
   EXPECT_FALSE(made->Child("Top")->activeSelf());
 }
@@ -139,13 +139,15 @@ TEST_F(AssetsTest, TemplatesMakeTreesWithTheirReferences) {
 TEST_F(AssetsTest, TemplatesNameWhatIsWrongAndKeepTheRest) {
   Put("Loop", ".template", R"({"children": [{"template": "Loop"}]})");
   const std::pair<const char*, const char*> cases[] = {
-      {R"({"Gauge": {"value": "much"}})", R"(T: Gauge.value: expected float, not "much")"},
-      {R"({"Gauge": {"size": 1}})", "T: Gauge: there is no size in testassets.Gauge (value, color)"},
-      {R"({"Board": {"small": 256}})", "T: Board.small: expected uint8, not 256"},
-      {R"({"Board": {"offset": [1, true]}})", "T: Board.offset.y: expected float, not true"},
-      {R"({"Board": {"bars": ["a"]}})", "T: Board.bars[0]: there is no object a"},
-      {R"({"Board": {"bar": "."}})", "T: Board.bar: expected a reference to testassets.Gauge at ."},
-      {R"({"Board": {"text": "T/x.txt"}})", "T: Board.text: there is no asset T/x.txt"},
+      {R"({"ProbeGauge": {"value": "much"}})", R"(T: ProbeGauge.value: expected float, not "much")"},
+      {R"({"ProbeGauge": {"size": 1}})",
+       "T: ProbeGauge: there is no size in testassets.ProbeGauge (value, color)"},
+      {R"({"ProbeBoard": {"small": 256}})", "T: ProbeBoard.small: expected uint8, not 256"},
+      {R"({"ProbeBoard": {"offset": [1, true]}})", "T: ProbeBoard.offset.y: expected float, not true"},
+      {R"({"ProbeBoard": {"bars": ["a"]}})", "T: ProbeBoard.bars[0]: there is no object a"},
+      {R"({"ProbeBoard": {"bar": "."}})",
+       "T: ProbeBoard.bar: expected a reference to testassets.ProbeGauge at ."},
+      {R"({"ProbeBoard": {"text": "T/x.txt"}})", "T: ProbeBoard.text: there is no asset T/x.txt"},
       {R"({"children": [{"name": "a", "Baz": {}}]})", "T: a: there is no component Baz"},
       {R"({"scale": "big"})", "T: scale: expected Vec3, not \"big\""},
       {R"({"template": "Loop"})", "Loop: it contains itself"},
@@ -162,7 +164,7 @@ TEST_F(AssetsTest, TemplatesNameWhatIsWrongAndKeepTheRest) {
 TEST_F(AssetsTest, ScenesReplaceWhatDoesNotSurvive) {
   Put("Text/a.txt", ".txt", "a");
   Put("Scenes/Room", ".scene",
-      R"({"children": [{"name": "lamp", "Board": {"top": "../door", "text": "Text/a.txt"}},
+      R"({"children": [{"name": "lamp", "ProbeBoard": {"top": "../door", "text": "Text/a.txt"}},
                                                 {"name": "door"}]})",
       {"Text/a.txt"});
   NewObject("old");
@@ -178,5 +180,5 @@ TEST_F(AssetsTest, ScenesReplaceWhatDoesNotSurvive) {
   std::vector<std::string> names;
   for (const Object* root : World::Get().roots()) names.push_back(root->name);
   EXPECT_EQ(names, (std::vector<std::string>{"kept", "lamp", "door"}));
-  EXPECT_EQ(World::Get().Find("lamp")->Get<Board>()->top, World::Get().Find("door"));
+  EXPECT_EQ(World::Get().Find("lamp")->Get<ProbeBoard>()->top, World::Get().Find("door"));
 }
