@@ -111,24 +111,7 @@ struct Callee<R (*)(A...)> {
   }
 };
 template <class R, class C, class... A>
-struct Callee<R (C::*)(A...)> {
-  static constexpr std::size_t kParameters = sizeof...(A) + 1;
-  using Result = R;
-  template <class Direct>
-  static Value Call(std::span<const Value> arguments) {
-    return [&]<std::size_t... I>(std::index_sequence<I...>) {
-      C& object = arguments[0].template Expect<C&>();
-      const auto call = [&]() -> decltype(auto) {
-        return Direct{}(object, arguments[I + 1].template Expect<A>()...);
-      };
-      if constexpr (std::is_void_v<R>)
-        return call(), Value();
-      else
-        return handOver(call());
-    }
-    (std::index_sequence_for<A...>{});
-  }
-};
+struct Callee<R (C::*)(A...)> : Callee<R (*)(C&, A...)> {};  // the object comes first
 template <class R, class C, class... A>
 struct Callee<R (C::*)(A...) const> : Callee<R (C::*)(A...)> {};
 
