@@ -1,5 +1,4 @@
 #include "app/host/main.h"
-#include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/platform/application.h"
 #include "engine/play/play.h"
@@ -10,7 +9,6 @@ void Boot() {
   engine::Object* boot = engine::World::Get().Create("Main", nullptr, false);
   boot->Add<QV::QVMain>()->gameType = "DIZeve";
   boot->SetActive(true);
-  engine::LoadScene("Scenes/Tavern");  // until the title stands
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "demo/tavern.h"
 
+#include "app/scenes/scene_loader.h"
 #include "engine/assets/assets.h"
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"
@@ -10,7 +11,7 @@
 
 namespace demo {
 
-REGISTER(Walker, Follower, Greeter, NoticeBoard)
+REGISTER(Entrance, Walker, Follower, Greeter, NoticeBoard)
 
 namespace {
 
@@ -27,6 +28,12 @@ Vec2 Wanted() {
 }
 
 }  // namespace
+
+void Entrance::OnCreate() {
+  object().GetOrAdd<PointerTarget>()->On(PointerEvent::Click).Add([this] {
+    QV::SceneLoader::Get()->ChangeScene(std::make_shared<QV::ISceneState>(scene));
+  });
+}
 
 void Walker::OnCreate() {
   if (const auto bindings = assets::Load<TextAsset>("input.json")) input::LoadBindings(bindings->bytes);

@@ -1,4 +1,4 @@
-// The sample scene: somebody to walk with, and a screen to try. It is what the game shows until its title stands.
+// The sample scene: somebody to walk with, and a screen to try. A button of the title leads there.
 #pragma once
 
 #include "engine/animation/animator.h"
@@ -13,6 +13,14 @@
 namespace demo {
 
 using namespace engine;
+
+// A button that leads to another scene.
+class Entrance : public Component {
+ public:
+  std::string scene;
+  RECORD(Entrance, scene)
+  void OnCreate() override;
+};
 
 // Walks where keys or a pad's stick lead, and stands before what is farther up the room.
 class Walker : public Component {

@@ -15,7 +15,7 @@ namespace QV {
 
 class TableService : public SingletonComponent<TableService> {
  public:
-  RECORD(TableService)
+  RECORD(TableService, valueDic)
 
   // Once, after the tables were loaded and before anybody asks for a number.
   void LoadValueTable();

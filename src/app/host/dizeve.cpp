@@ -2,10 +2,14 @@
 
 #include "app/config/qv_config.h"
 #include "app/host/commands.h"
+#include "app/scenes/scene_loader.h"
+#include "app/startup/game_state_system.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "framework/logger.h"
 #include "framework/task_system.h"
+#include "fx/flip_service.h"
+#include "ui/ui_service.h"
 
 namespace QV {
 namespace {
@@ -37,17 +41,18 @@ void DIZeve::init() {
   Game::init();
   SendNotification(kStartup);
   RemoveCommand(kStartup);
+  GameInitComplete();  // until there is an AssetBundleSystem that calls it
 }
 
 void DIZeve::addObjects() {
   PATCHABLE(DIZeve::addObjects);
   addObject(std::make_unique<TaskSystem>(), {.update = true});
   // The rest is initialised, and ticked every frame.
-  NotBuilt("GameStateSystem");
+  addObject(std::make_unique<GameStateSystem>(), {.init = true, .update = true});
   NotBuilt("LuaSystem");          // only with openHotfix
   NotBuilt("AssetBundleSystem");  // calls GameInitComplete
   NotBuilt("NetSystem");
-  NotBuilt("SceneLoader");
+  addObject(std::make_unique<SceneLoader>(), {.init = true, .update = true});
   NotBuilt("AudioSystem");
   NotBuilt("ResourcePoolSystem");
   NotBuilt("UpdateSystem");
@@ -59,8 +64,8 @@ void DIZeve::GameInitComplete() {
       "LuaSystem::loadMain");  // only with openHotfix; before the services below, so that it can change them
   NotBuilt("LogOutputService::Init");
   if (QVConfig::IsTouchMode()) InitCrashReport();
-  NotBuilt("UIService::Init");
-  NotBuilt("FlipService::Init");
+  UIService::Instance()->Init();
+  FlipService::Instance()->Init();
   NotBuilt("SaveService::Init");
   _isReady = true;
 }

@@ -134,7 +134,7 @@ TEST_F(DIZeveTest, StartsUp) {
   Frame();
   EXPECT_FALSE(Game::Get()->HasCommand("STARTUP"));
   EXPECT_EQ(Game::Get()->findObject<TaskSystem>(), TaskSystem::Get());
-  EXPECT_FALSE(Game::Get()->isReady());
+  EXPECT_TRUE(Game::Get()->isReady());
 
   Game::Get()->addObject(std::make_unique<A>(), {});
   notes.clear();
@@ -142,7 +142,7 @@ TEST_F(DIZeveTest, StartsUp) {
   EXPECT_EQ(notes, "a-reset ");
 }
 
-TEST_F(DIZeveTest, NotificationsReachTheGameLogic) {
+TEST_F(GameTest, NotificationsReachTheGameLogic) {
   struct Answering : State_C {
     std::string postEvent(const FSMEvent_C& e) override { return e.msg; }
   };

@@ -1,0 +1,92 @@
+#include "app/scenes/scene_manager.h"
+
+#include "app/config/table_service.h"
+#include "app/host/game.h"
+#include "engine/core/log.h"
+#include "engine/core/patch.h"
+#include "framework/timer_service.h"
+#include "fx/flip_service.h"
+
+namespace QV {
+
+REGISTER(GameManager)
+
+// --- SceneManager
+
+SceneManager::SceneManager(Component* viewComponent) : Mediator(NAME, viewComponent) {
+  PATCHABLE_NEW(SceneManager, viewComponent);
+}
+
+std::vector<std::string> SceneManager::ListNotificationInterests() const {
+  PATCHABLE(SceneManager::ListNotificationInterests);
+  return {};
+}
+
+void SceneManager::HandleNotification(const Notification& notification) {
+  PATCHABLE(SceneManager::HandleNotification, notification);
+}
+
+void SceneManager::Init() {
+  PATCHABLE(SceneManager::Init);
+  NotBuilt("SceneProxy");
+  NotBuilt("ResourceMgr::ResetUnloadRes");
+}
+
+void SceneManager::ShutDown() {
+  PATCHABLE(SceneManager::ShutDown);
+  Game::Get()->RemoveMediator(NAME);
+}
+
+// --- Its kinds
+
+void MainSceneManager::Init() {
+  PATCHABLE(MainSceneManager::Init);
+  SceneManager::Init();
+  if (TimerService::IsPause) TimerService::Instance()->GamePause(false);  // whichever way led here
+  TableService::Instance()->LoadValueTable();
+  NotBuilt("AudioSystem::StopAllBgm");
+  NotBuilt("AudioSystem::UpdateBgm");  // 16, at its usual volume
+  FlipService::Instance()->FinishProgress();
+  FlipService::Instance()->FadeScreenColorOut();
+}
+
+void GameSceneManager::Init() {
+  PATCHABLE(GameSceneManager::Init);
+  goCacheParent = World::Get().Find("GoCache");
+  SceneManager::Init();
+  NotBuilt("MapMgr::lastMapId, lastMapType");  // none
+  NotBuilt("InputService::CreateInstance");
+}
+
+void GameSceneManager::ShutDown() {
+  PATCHABLE(GameSceneManager::ShutDown);
+  NotBuilt("PlayerEventListener::Clear");
+  NotBuilt("GoCacheService::ClearAll");
+  SceneManager::ShutDown();
+}
+
+std::shared_ptr<SceneManager> SceneManagerFactory::CreateSceneManager(SceneType sceneType) {
+  PATCHABLE_STATIC(SceneManagerFactory::CreateSceneManager, sceneType);
+  if (sceneType == SceneType::Main) return std::make_shared<MainSceneManager>();
+  if (sceneType == SceneType::Game) return std::make_shared<GameSceneManager>();
+  return nullptr;
+}
+
+// --- GameManager
+
+void GameManager::OnStart() {
+  PATCHABLE(GameManager::OnStart);
+  if (!Game::Get()) return;
+  _sceneManger = SceneManagerFactory::CreateSceneManager(_sceneType);
+  if (!_sceneManger) return;
+  Game::Get()->RegisterMediator(_sceneManger);
+  _sceneManger->Init();
+}
+
+void GameManager::OnDestroy() {
+  PATCHABLE(GameManager::OnDestroy);
+  const auto manager = std::exchange(_sceneManger, nullptr);
+  if (manager && Game::Get()) manager->ShutDown();
+}
+
+}  // namespace QV

@@ -1,0 +1,57 @@
+// Prepares the services that a scene needs, and tears them down with it. The scene's GameManager makes it.
+#pragma once
+
+#include <memory>
+
+#include "engine/core/enum.h"
+#include "engine/facade/facade.h"
+#include "framework/names.h"
+
+namespace QV {
+
+NAMED_ENUM(SceneType, Main = 0, Game, TypeMax)
+
+class SceneManager : public Mediator {
+ public:
+  static constexpr const char* NAME = "SceneManager";  // there is one at a time
+  explicit SceneManager(Component* viewComponent = nullptr);
+
+  std::vector<std::string> ListNotificationInterests() const override;
+  void HandleNotification(const Notification& notification) override;
+  virtual void Init();
+  virtual void ShutDown();
+};
+
+// The title's: ends the pause, starts the music and uncovers the screen.
+class MainSceneManager : public SceneManager {
+ public:
+  using SceneManager::SceneManager;
+  void Init() override;
+};
+
+class GameSceneManager : public SceneManager {
+ public:
+  using SceneManager::SceneManager;
+  Ref<Object> goCacheParent;  // pooled effects stand below it
+  void Init() override;
+  void ShutDown() override;
+};
+
+struct SceneManagerFactory {
+  static std::shared_ptr<SceneManager> CreateSceneManager(SceneType sceneType);  // null for TypeMax
+};
+
+// Stands in the scene and says what kind of scene it is.
+class GameManager : public Component {
+ public:
+  SceneType _sceneType = SceneType::Main;
+  RECORD(GameManager, _sceneType)
+
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  std::shared_ptr<SceneManager> _sceneManger;
+};
+
+}  // namespace QV

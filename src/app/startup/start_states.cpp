@@ -1,0 +1,70 @@
+#include "app/startup/start_states.h"
+
+#include <chrono>
+
+#include "app/config/config_data.h"
+#include "app/config/qv_config.h"
+#include "app/host/game.h"
+#include "app/scenes/scene_state.h"
+#include "data/tables/config_collect.h"
+#include "engine/core/log.h"
+#include "framework/logger.h"
+#include "fx/flip_service.h"
+#include "ui/ui_service.h"
+
+namespace QV {
+
+std::string QVStartState::update(float d) {
+  PATCHABLE(QVStartState::update, d);
+  if (!Game::Get() || !Game::Get()->isReady()) return {};
+  return QVConfig::setupConfig->openHotfix ? DIZeveStateNames::Init_UpdateRes : DIZeveStateNames::Init_Load;
+}
+
+std::string QVInitState::update(float d) {
+  PATCHABLE(QVInitState::update, d);
+  return {};
+}
+
+std::string QVInit_UpdateResState::update(float d) {
+  PATCHABLE(QVInit_UpdateResState::update, d);
+  return allowNextState ? DIZeveStateNames::Init_Load : "";
+}
+
+void QVInit_UpdateResState::start() {
+  PATCHABLE(QVInit_UpdateResState::start);
+  NotBuilt("UpdateSystem::startResCheck");
+  allowNextState = true;
+}
+
+std::string QVInit_LoadState::update(float d) {
+  PATCHABLE(QVInit_LoadState::update, d);
+  return allowNextState ? DIZeveStateNames::Login : "";
+}
+
+void QVInit_LoadState::start() {
+  PATCHABLE(QVInit_LoadState::start);
+  using Clock = std::chrono::steady_clock;  // the world's clock stands still within a frame
+  const auto begin = Clock::now();
+  for (const RecordType* table : ConfigCollect::CONFIG_ARRAY) LoadConfig(table).load();
+  const std::chrono::duration<float> cost = Clock::now() - begin;
+  QVLogger::Log("load All Config Complete!cost time = " + Value(cost.count()).ToText());
+  allowNextState = true;
+}
+
+std::string QVLoginState::update(float d) {
+  PATCHABLE(QVLoginState::update, d);
+  return {};
+}
+
+void QVLoginState::start() {
+  PATCHABLE(QVLoginState::start);
+  QVConfig::InitRoleData();
+  const auto openTitle = [] {
+    UIService::Instance()->CloseUI(UIName::UIUpdateResource);
+    constexpr bool kAsksForAnyKey = true;
+    UIService::Instance()->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kAsksForAnyKey});
+  };
+  FlipService::Instance()->FadeScreenColorIn(openTitle, false, Color{1, 1, 1, 1});
+}
+
+}  // namespace QV

@@ -1,0 +1,41 @@
+#include "ui/ui_service.h"
+
+#include "app/scenes/scene_loader.h"
+#include "engine/core/log.h"
+
+namespace QV {
+
+REGISTER(UIService)
+
+namespace {
+
+Routine ChangeSceneLater(std::shared_ptr<ISceneState> scene) {
+  co_await EndOfFrame{};
+  SceneLoader::Get()->ChangeScene(std::move(scene), nullptr, true);
+}
+
+}  // namespace
+
+void UIService::Init() {
+  PATCHABLE(UIService::Init);
+  NotBuilt("UIService::Init");
+}
+
+void UIService::OpenUI(UIName name, const Value::List& data) {
+  PATCHABLE_OVERLOAD(void(UIService::*)(UIName, const Value::List&), UIService::OpenUI, name, data);
+  NotBuilt("UIService::OpenUI");
+}
+
+void UIService::OpenUI(UIName name, std::shared_ptr<ISceneState> scene, const Value::List& data) {
+  PATCHABLE_OVERLOAD(void(UIService::*)(UIName, std::shared_ptr<ISceneState>, const Value::List&),
+                     UIService::OpenUI, name, scene, data);
+  Run(ChangeSceneLater(std::move(scene)));
+  OpenUI(name, data);
+}
+
+void UIService::CloseUI(UIName name) {
+  PATCHABLE(UIService::CloseUI, name);
+  NotBuilt("UIService::CloseUI");
+}
+
+}  // namespace QV
