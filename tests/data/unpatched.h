@@ -23,6 +23,8 @@ class Foo : public engine::Component, Base<void()> {
     return {};
   }
   void OnEmpty() override {}  // missing
+  void Declared(std::vector<int> a = {}, int b = 1);
+  void Defaults(std::vector<int> a = {}, int b = 1) {}  // missing
   template <class T>
   T* As() { return nullptr; }
   bool operator==(const Foo& o) const { return a == o.a; }

@@ -11,7 +11,9 @@ namespace QV {
 class ISceneState : public Record {
  public:
   ISceneState() = default;
-  explicit ISceneState(const std::string& name) : SceneName(name), SceneResource("Scenes/" + name) {}
+  explicit ISceneState(const std::string& name) : SceneName(name), SceneResource("Scenes/" + name) {
+    PATCHABLE_NEW(ISceneState, name);
+  }
 
   std::string SceneName, SceneResource;
   RECORD(ISceneState, SceneName, SceneResource)
