@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "app/resources/resource_mgr.h"
 #include "data/record.h"
 
 namespace QV {
@@ -68,7 +69,7 @@ LoadConfig::LoadConfig(const RecordType* type) : configType(type) { PATCHABLE_NE
 void LoadConfig::load() {
   PATCHABLE(LoadConfig::load);
   _loadProgress = 0.5f;
-  DataCallBackHandler(assets::Load<TextAsset>("Config\\ConfigData\\" + configType->name + ".bytes"));
+  DataCallBackHandler(ResourceMgr::Load<TextAsset>("Config\\ConfigData\\" + configType->name + ".bytes"));
 }
 
 void LoadConfig::DataCallBackHandler(const std::shared_ptr<TextAsset>& info) {

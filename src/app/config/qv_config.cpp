@@ -1,6 +1,7 @@
 #include "app/config/qv_config.h"
 
 #include "app/config/config_data.h"
+#include "app/resources/texture_service.h"
 #include "data/tables/items.h"
 #include "engine/assets/assets.h"
 #include "engine/graphics/camera.h"
@@ -106,7 +107,7 @@ std::shared_ptr<Texture> QVConfig::GetItemTexture(std::uint32_t itemId, const It
   PATCHABLE_STATIC(QVConfig::GetItemTexture, itemId, itemTable);
   if (itemId != 0 && !itemTable) itemTable = ConfigDataManager::GetDataById<ItemTable>(itemId);
   const std::string name = itemTable ? itemTable->iconName : std::to_string(itemId);
-  return assets::Load<Texture>("Texture\\物品图标\\" + name + ".png");
+  return TextureService::Instance()->LoadTexture("物品图标\\" + name + ".png");
 }
 
 std::string QVConfig::GetGuideTexturePath(EGameGuide eGameGuide) {

@@ -2,6 +2,8 @@
 
 #include "app/config/qv_config.h"
 #include "app/host/commands.h"
+#include "app/resources/bundle_system.h"
+#include "app/resources/resource_pool.h"
 #include "app/scenes/scene_loader.h"
 #include "app/startup/game_state_system.h"
 #include "engine/core/log.h"
@@ -41,7 +43,6 @@ void DIZeve::init() {
   Game::init();
   SendNotification(kStartup);
   RemoveCommand(kStartup);
-  GameInitComplete();  // until there is an AssetBundleSystem that calls it
 }
 
 void DIZeve::addObjects() {
@@ -49,12 +50,13 @@ void DIZeve::addObjects() {
   addObject(std::make_unique<TaskSystem>(), {.update = true});
   // The rest is initialised, and ticked every frame.
   addObject(std::make_unique<GameStateSystem>(), {.init = true, .update = true});
-  NotBuilt("LuaSystem");          // only with openHotfix
-  NotBuilt("AssetBundleSystem");  // calls GameInitComplete
+  NotBuilt("LuaSystem");  // only with openHotfix
+  auto* bundles = addObject(std::make_unique<AssetBundleSystem>(), {.init = true, .update = true});
+  bundles->setInitCallback([this] { GameInitComplete(); });
   NotBuilt("NetSystem");
   addObject(std::make_unique<SceneLoader>(), {.init = true, .update = true});
   NotBuilt("AudioSystem");
-  NotBuilt("ResourcePoolSystem");
+  addObject(std::make_unique<ResourcePoolSystem>(), {.update = true});
   NotBuilt("UpdateSystem");
 }
 

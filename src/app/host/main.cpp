@@ -1,5 +1,6 @@
 #include "app/host/main.h"
 
+#include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 
@@ -48,7 +49,7 @@ void Main::OnLateUpdate() {
 void Main::OnPause(bool paused) {
   if (!game_) return;
   game_->SetPause(paused);
-  if (paused) NotBuilt("Assets::ReleaseUnused");
+  if (paused) assets::ReleaseUnused();
 }
 
 void Main::OnDestroy() {

@@ -52,6 +52,10 @@ class Shared {
     place = asset;
     return asset;
   }
+  void ForgetUnused() {
+    const std::lock_guard lock(mutex_);
+    std::erase_if(assets_, [](const auto& entry) { return entry.second.expired(); });
+  }
 
  private:
   std::mutex mutex_;
@@ -237,6 +241,8 @@ std::shared_ptr<Asset> assets::LoadAny(std::string_view path) {
   if (!part) LogOnce("There is no " + normal.substr(whole.size() + 1) + " in the asset " + whole);
   return part ? std::shared_ptr<Asset>(asset, part.get()) : nullptr;  // a part keeps the whole
 }
+
+void assets::ReleaseUnused() { shared().ForgetUnused(); }
 
 std::vector<std::string> assets::WithNeeds(std::string_view path) {
   std::vector<std::string> all;

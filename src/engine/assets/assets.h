@@ -78,6 +78,9 @@ void LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> don
 // Waits until everything asked for can be answered in the next frame: where runs must repeat themselves.
 void FinishLoading();
 
+// Gives back the last bytes of assets that nobody holds any more; most went with their last holder.
+void ReleaseUnused();
+
 // The asset and everything that it loads, directly or not; what is needed comes before what needs it.
 std::vector<std::string> WithNeeds(std::string_view path);
 // What an asset asks for while it is decoded, for those who make bundles.

@@ -1,0 +1,189 @@
+#include "app/resources/bundle_loader.h"
+
+#include <filesystem>
+#include <optional>
+
+#include "app/host/main.h"
+#include "app/resources/atlas_service.h"
+#include "app/resources/bundle_system.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+std::string AssetBundlePathResolver::FileOf(const std::string& bundleName) {
+  const std::string cached = BundleCacheDir() + "/" + bundleName;
+  return std::filesystem::exists(cached) ? cached : GetBundleSourceFile(bundleName);
+}
+
+// --- AssetBundleLoader
+
+bool AssetBundleLoader::isComplete() const {
+  PATCHABLE(AssetBundleLoader::isComplete);
+  return state == LoadState::State_Error || state == LoadState::State_Complete;
+}
+
+void AssetBundleLoader::Complete() {
+  PATCHABLE(AssetBundleLoader::Complete);
+  FireComplete();
+  bundleManager->LoadComplete(*this);
+}
+
+void AssetBundleLoader::Error() {
+  PATCHABLE(AssetBundleLoader::Error);
+  FireComplete();
+  bundleManager->LoadError(*this);
+}
+
+void AssetBundleLoader::FireComplete() {
+  PATCHABLE(AssetBundleLoader::FireComplete);
+  auto waiting = std::exchange(onComplete, {});
+  waiting(bundleInfo);
+  waiting.Clear();
+}
+
+int AssetBundleLoader::prority() const {
+  PATCHABLE(AssetBundleLoader::prority);
+  return _prority;
+}
+
+void AssetBundleLoader::setPrority(int prority) {
+  PATCHABLE(AssetBundleLoader::setPrority, prority);
+  if (prority == _prority) return;
+  _prority = prority;
+  for (const auto& needed : depLoaders)
+    if (needed->prority() < prority) needed->setPrority(prority);
+}
+
+bool AssetBundleLoader::IsBefore(const AssetBundleLoader& other) const {
+  PATCHABLE(AssetBundleLoader::IsBefore, other);
+  return _prority != other._prority ? _prority > other._prority : id < other.id;
+}
+
+// --- MobileAssetBundleLoader
+
+void MobileAssetBundleLoader::Start() {
+  PATCHABLE(MobileAssetBundleLoader::Start);
+  switch (state) {
+    case LoadState::State_Loading:
+      return;
+    case LoadState::State_Error:
+      return Error();
+    case LoadState::State_Complete:
+      return Complete();
+    case LoadState::State_None:
+      break;
+  }
+  if (bundleManager->FindLoaded(bundleName)) return Complete();
+  state = LoadState::State_Loading;
+  LoadDependencies();
+}
+
+void MobileAssetBundleLoader::LoadDependencies() {
+  PATCHABLE(MobileAssetBundleLoader::LoadDependencies);
+  if (depLoaders.empty()) {
+    for (const std::string& needed : bundleData->dependencies)
+      depLoaders.push_back(bundleManager->CreateLoader(needed));
+    for (const auto& needed : depLoaders)
+      if (needed->prority() < prority()) needed->setPrority(prority());
+  }
+  std::vector<std::shared_ptr<AssetBundleLoader>> missing;
+  for (const auto& needed : depLoaders)
+    if (!needed->isComplete()) missing.push_back(needed);
+  if (missing.empty()) return bundleManager->Enqueue(shared_from_this());
+
+  _currentLoadingDepCount = static_cast<int>(missing.size());
+  const auto self = std::static_pointer_cast<MobileAssetBundleLoader>(shared_from_this());
+  for (const auto& needed : missing) {
+    needed->onComplete.Add([weak = std::weak_ptr(self)](const auto&) {
+      if (const auto loader = weak.lock()) loader->OnDepComplete();
+    });
+    needed->Start();
+  }
+}
+
+void MobileAssetBundleLoader::OnDepComplete() {
+  PATCHABLE(MobileAssetBundleLoader::OnDepComplete);
+  if (--_currentLoadingDepCount == 0) bundleManager->Enqueue(shared_from_this());
+}
+
+void MobileAssetBundleLoader::LoadBundle() {
+  PATCHABLE(MobileAssetBundleLoader::LoadBundle);
+  const std::string file = AssetBundlePathResolver::FileOf(bundleName);
+  if (!std::filesystem::exists(file)) return Error();
+  Main::Get()->Run(LoadFromFile(file));
+}
+
+Routine MobileAssetBundleLoader::LoadFromFile(std::string file) {
+  PATCHABLE_ROUTINE(MobileAssetBundleLoader::LoadFromFile, file);
+  const auto self = shared_from_this();  // others may forget this loader meanwhile
+  const auto bundle = Bundle::Open(file);
+  const auto names = bundle ? bundle->Names() : std::vector<std::string>();
+  const auto decoded = std::make_shared<std::optional<std::shared_ptr<Asset>>>();
+  if (!names.empty()) {
+    assets::LoadLater(names.front(),
+                      [decoded](std::shared_ptr<Asset> asset) { *decoded = std::move(asset); });
+    co_await Until([decoded] { return decoded->has_value(); });
+  }
+  if (state != LoadState::State_Loading) co_return;  // somebody needed it at once
+  _bundle = bundle;
+  _decoded = decoded->value_or(nullptr);
+  Complete();
+}
+
+std::shared_ptr<AssetBundleInfo> MobileAssetBundleLoader::LoadBundleSync() {
+  PATCHABLE(MobileAssetBundleLoader::LoadBundleSync);
+  if (auto loaded = bundleManager->FindLoaded(bundleName)) return loaded;
+  if (_hasError) return nullptr;
+  for (const std::string& needed : bundleData->dependencies) bundleManager->LoadABSync(needed);
+  if (const auto* known = AtlasService::Instance()->AssetBundleInfoDict.find(bundleName)) return *known;
+  _bundle = Bundle::Open(AssetBundlePathResolver::FileOf(bundleName));
+  Complete();
+  return bundleInfo;
+}
+
+void MobileAssetBundleLoader::Complete() {
+  PATCHABLE(MobileAssetBundleLoader::Complete);
+  if (!bundleInfo) {
+    state = LoadState::State_Complete;
+    bundleInfo = bundleManager->FindLoaded(bundleName);
+    if (!bundleInfo) bundleInfo = bundleManager->CreateBundleInfo(*this, std::move(_bundle));
+    bundleInfo->setReady(true);
+    bundleInfo->onUnloaded = [weak = weak_from_this()] {
+      if (const auto loader = weak.lock()) static_cast<MobileAssetBundleLoader&>(*loader).OnBundleUnload();
+    };
+    for (const auto& needed : depLoaders) bundleInfo->AddDependency(needed->bundleInfo);
+    if (const auto decoded = std::exchange(_decoded, nullptr)) bundleInfo->mainObject();
+  }
+  AssetBundleLoader::Complete();
+}
+
+void MobileAssetBundleLoader::Error() {
+  PATCHABLE(MobileAssetBundleLoader::Error);
+  _hasError = true;
+  state = LoadState::State_Error;
+  bundleInfo = nullptr;
+  AssetBundleLoader::Error();
+}
+
+void MobileAssetBundleLoader::OnBundleUnload() {
+  PATCHABLE(MobileAssetBundleLoader::OnBundleUnload);
+  bundleInfo = nullptr;
+  state = LoadState::State_None;
+  setPrority(0);
+}
+
+// --- MissAssetBundleLoader
+
+void MissAssetBundleLoader::Start() {
+  PATCHABLE(MissAssetBundleLoader::Start);
+  Error();
+}
+
+void MissAssetBundleLoader::LoadBundle() { PATCHABLE(MissAssetBundleLoader::LoadBundle); }
+
+std::shared_ptr<AssetBundleInfo> MissAssetBundleLoader::LoadBundleSync() {
+  PATCHABLE(MissAssetBundleLoader::LoadBundleSync);
+  return nullptr;
+}
+
+}  // namespace QV

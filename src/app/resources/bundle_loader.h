@@ -1,0 +1,94 @@
+// Loaders bring one bundle each into memory: first those that it depends on, then its own file. The system keeps
+// one for every bundle that was ever loaded in the background.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app/resources/bundle_info.h"
+#include "engine/core/event.h"
+#include "engine/core/routine.h"
+
+namespace QV {
+
+class AssetBundleSystem;
+
+NAMED_ENUM(LoadState, State_None = 0, State_Loading, State_Error, State_Complete)
+
+// Where bundles are: in the player's own folder when an update brought them, else where the game is.
+class AssetBundlePathResolver {
+ public:
+  static constexpr const char* BundleSaveDirName = "AssetBundles";
+  static constexpr const char* DependFileName = "dep.all";
+  static std::string BundleCacheDir() { return assets::SaveFolder() + "/" + BundleSaveDirName; }
+  static std::string GetBundleSourceFile(const std::string& bundleName) {
+    return assets::DataFolder() + "/" + BundleSaveDirName + "/" + bundleName;
+  }
+  static std::string FileOf(const std::string& bundleName);  // the one to read
+};
+
+class AssetBundleLoader : public std::enable_shared_from_this<AssetBundleLoader> {
+ public:
+  const int id = idCounter++;
+  std::string bundleName;
+  std::shared_ptr<AssetBundleData> bundleData;
+  std::shared_ptr<AssetBundleInfo> bundleInfo;  // null until it is loaded
+  AssetBundleSystem* bundleManager = nullptr;
+  Event<const std::shared_ptr<AssetBundleInfo>&> onComplete;  // once, with null after a failure
+  std::vector<std::shared_ptr<AssetBundleLoader>> depLoaders;
+
+  virtual ~AssetBundleLoader() = default;
+  virtual void Start() = 0;       // loads what it depends on, then queues up for its own file
+  virtual void LoadBundle() = 0;  // reads the file in the background
+  virtual std::shared_ptr<AssetBundleInfo> LoadBundleSync() = 0;  // does everything at once
+
+  virtual bool isComplete() const;  // or failed
+  virtual void Complete();
+  virtual void Error();
+
+  // What it depends on is at least as urgent.
+  int prority() const;
+  void setPrority(int prority);
+  // The more urgent first, then the older.
+  virtual bool IsBefore(const AssetBundleLoader& other) const;
+
+ protected:
+  LoadState state = LoadState::State_None;
+
+ private:
+  void FireComplete();
+  static inline int idCounter = 0;
+  int _prority = 0;
+};
+
+// For every bundle on the list.
+class MobileAssetBundleLoader : public AssetBundleLoader {
+ public:
+  void Start() override;
+  void LoadBundle() override;
+  std::shared_ptr<AssetBundleInfo> LoadBundleSync() override;
+  void Complete() override;
+  void Error() override;
+
+ private:
+  Routine LoadFromFile(std::string file);
+  void LoadDependencies();
+  void OnDepComplete();
+  void OnBundleUnload();
+
+  int _currentLoadingDepCount = 0;
+  bool _hasError = false;  // for good
+  std::shared_ptr<Bundle> _bundle;
+  std::shared_ptr<Asset> _decoded;  // its main asset, until the handle takes it over
+};
+
+// For what is not on the list: fails at once.
+class MissAssetBundleLoader : public AssetBundleLoader {
+ public:
+  void Start() override;
+  void LoadBundle() override;
+  std::shared_ptr<AssetBundleInfo> LoadBundleSync() override;
+};
+
+}  // namespace QV

@@ -1,0 +1,282 @@
+#include "app/resources/bundle_system.h"
+
+#include <algorithm>
+
+#include "app/config/qv_config.h"
+#include "app/host/main.h"
+#include "app/resources/version.h"
+#include "engine/core/patch.h"
+#include "engine/platform/preferences.h"
+#include "framework/logger.h"
+
+namespace QV {
+namespace {
+
+constexpr float kSecondsBetweenChecks = 5;
+constexpr int kMostUnloaded = 20;
+
+// Else the list in the player's folder is a copy of an older game's, or of this one's.
+bool ResourcesWereUpdated() {
+  return QVConfig::setupConfig->openHotfix && VersionNumber(preferences::Text("ResourceVersion")) >
+                                                  VersionNumber(QVConfig::setupConfig->versionId);
+}
+
+}  // namespace
+
+AssetBundleSystem::AssetBundleSystem() {
+  Instance = this;
+  PATCHABLE_NEW(AssetBundleSystem);
+}
+
+AssetBundleSystem::~AssetBundleSystem() {
+  if (Instance == this) Instance = nullptr;
+}
+
+// --- The list of bundles
+
+void AssetBundleSystem::init() {
+  PATCHABLE(AssetBundleSystem::init);
+  Main::Get()->Run(LoadDepInfo());
+}
+
+void AssetBundleSystem::setInitCallback(std::function<void()> callback) {
+  PATCHABLE(AssetBundleSystem::setInitCallback, callback);
+  _initCallback = std::move(callback);
+}
+
+Routine AssetBundleSystem::LoadDepInfo() {
+  PATCHABLE_ROUTINE(AssetBundleSystem::LoadDepInfo);
+  co_await NextFrame{};  // the subsystems behind this one are initialised first
+  const std::string name = AssetBundlePathResolver::DependFileName;
+  const std::string cached = AssetBundlePathResolver::BundleCacheDir() + "/" + name;
+  const std::string shipped = AssetBundlePathResolver::GetBundleSourceFile(name);
+  std::string list;
+  if (ResourcesWereUpdated() && ReadFile(cached, list)) {
+    Log("depFile = " + cached);
+  } else {
+    Log("depURL = " + shipped);
+    if (!ReadFile(shipped, list))
+      LogError(shipped + " not exist!");
+    else if (!WriteFile(cached, list))
+      LogError(cached + " cannot be written");
+  }
+  Init(list);
+  if (const auto callback = std::exchange(_initCallback, nullptr)) callback();
+}
+
+void AssetBundleSystem::Init(std::string_view depStream) {
+  PATCHABLE(AssetBundleSystem::Init, depStream);
+  if (depStream.size() <= 4 || !depStream.starts_with("ABD")) return;
+  if (depStream[3] == 'T')
+    _depInfoReader = std::make_unique<AssetBundleDataReader>();
+  else
+    _depInfoReader = std::make_unique<AssetBundleDataBinaryReader>();
+  try {
+    _depInfoReader->Read(depStream);
+  } catch (const std::exception& error) {
+    LogError(std::string("The list of bundles is damaged: ") + error.what());
+  }
+  _depInfoReader->Analyze();
+}
+
+std::string AssetBundleSystem::GetAssetBundleFullName(const std::string& shortFileName) const {
+  PATCHABLE(AssetBundleSystem::GetAssetBundleFullName, shortFileName);
+  return _depInfoReader->GetFullName(shortFileName);
+}
+
+const AssetBundleDataReader& AssetBundleSystem::depInfoReader() const {
+  PATCHABLE(AssetBundleSystem::depInfoReader);
+  return *_depInfoReader;
+}
+
+// --- Loaders
+
+std::shared_ptr<AssetBundleLoader> AssetBundleSystem::CreateLoader(const std::string& abFileName,
+                                                                   const std::string& oriName) {
+  PATCHABLE(AssetBundleSystem::CreateLoader, abFileName, oriName);
+  if (const auto* cached = _loaderCache.find(abFileName)) return *cached;
+  auto loader = MakeLoader(abFileName, oriName);
+  if (loader->bundleData) _loaderCache[abFileName] = loader;
+  return loader;
+}
+
+std::shared_ptr<AssetBundleLoader> AssetBundleSystem::MakeLoader(const std::string& abFileName,
+                                                                 const std::string& oriName) {
+  PATCHABLE(AssetBundleSystem::MakeLoader, abFileName, oriName);
+  auto abd = _depInfoReader->GetAssetBundleInfo(abFileName);
+  if (!abd && !oriName.empty())
+    abd = _depInfoReader->GetAssetBundleInfoByShortName(assets::ShortName(oriName));
+  std::shared_ptr<AssetBundleLoader> loader;
+  if (abd)
+    loader = std::make_shared<MobileAssetBundleLoader>();
+  else
+    loader = std::make_shared<MissAssetBundleLoader>();
+  loader->bundleManager = this;
+  loader->bundleData = abd;
+  if (abd) loader->bundleName = abd->fullName;
+  return loader;
+}
+
+std::shared_ptr<AssetBundleInfo> AssetBundleSystem::CreateBundleInfo(const AssetBundleLoader& loader,
+                                                                     std::shared_ptr<Bundle> assetBundle) {
+  PATCHABLE(AssetBundleSystem::CreateBundleInfo, loader, assetBundle);
+  auto abi = std::make_shared<AssetBundleInfo>();
+  abi->bundle = std::move(assetBundle);
+  abi->bundleName = loader.bundleName;
+  abi->data = loader.bundleData;
+  return _loadedAssetBundle[abi->bundleName] = abi;
+}
+
+// --- Loading at once
+
+std::shared_ptr<AssetBundleInfo> AssetBundleSystem::LoadSync(const std::string& path) {
+  PATCHABLE_OVERLOAD(std::shared_ptr<AssetBundleInfo>(AssetBundleSystem::*)(const std::string&),
+                     AssetBundleSystem::LoadSync, path);
+  return LoadSync(assets::BundleName(path), path);
+}
+
+std::shared_ptr<AssetBundleInfo> AssetBundleSystem::LoadABSync(const std::string& abFileName) {
+  PATCHABLE(AssetBundleSystem::LoadABSync, abFileName);
+  return LoadSync(abFileName, "");
+}
+
+std::shared_ptr<AssetBundleInfo> AssetBundleSystem::LoadSync(const std::string& abFileName,
+                                                             const std::string& oriName) {
+  PATCHABLE_OVERLOAD(
+      std::shared_ptr<AssetBundleInfo>(AssetBundleSystem::*)(const std::string&, const std::string&),
+      AssetBundleSystem::LoadSync, abFileName, oriName);
+  if (auto loaded = FindLoaded(abFileName)) return loaded;
+  const auto* cached = _loaderCache.find(abFileName);
+  const auto loader = cached ? *cached : MakeLoader(abFileName, oriName);
+  return loader->LoadBundleSync();
+}
+
+// --- Loading in the background
+
+Token AssetBundleSystem::LoadAsync(const std::string& path, LoadAssetCompleteHandler handler, int prority) {
+  PATCHABLE(AssetBundleSystem::LoadAsync, path, handler, prority);
+  const auto loader = CreateLoader(assets::BundleName(path), path);
+  loader->setPrority(prority);
+  _isCurrentLoading = true;
+  _nonCompleteLoaderSet.insert(loader);
+  _thisTimeLoaderSet.insert(loader);
+  return loader->onComplete.Add(std::move(handler));
+}
+
+bool AssetBundleSystem::isCurrentLoading() const {
+  PATCHABLE(AssetBundleSystem::isCurrentLoading);
+  return _isCurrentLoading;
+}
+
+void AssetBundleSystem::update(float deltaTime) {
+  PATCHABLE(AssetBundleSystem::update, deltaTime);
+  if (_isCurrentLoading) {
+    StartNewLoaders();
+    LoadQueued();
+  }
+  _checkUnusedBundleTime += deltaTime;
+  if (_checkUnusedBundleTime <= kSecondsBetweenChecks) return;
+  _checkUnusedBundleTime = 0;
+  UnloadUnusedBundle();
+}
+
+void AssetBundleSystem::StartNewLoaders() {
+  PATCHABLE(AssetBundleSystem::StartNewLoaders);
+  const auto added = std::exchange(_nonCompleteLoaderSet, {});
+  if (added.empty()) return;
+  for (const auto& loader : added)
+    if (std::find(_currentLoadQueue.begin(), _currentLoadQueue.end(), loader) == _currentLoadQueue.end())
+      _currentLoadQueue.push_back(loader);
+  _progress = {.total = static_cast<int>(_currentLoadQueue.size())};
+  for (const auto& loader : added) loader->Start();
+}
+
+void AssetBundleSystem::Enqueue(std::shared_ptr<AssetBundleLoader> loader) {
+  PATCHABLE(AssetBundleSystem::Enqueue, loader);
+  _requestQueue.push_back(std::move(loader));
+}
+
+void AssetBundleSystem::LoadQueued() {
+  PATCHABLE(AssetBundleSystem::LoadQueued);
+  std::sort(_requestQueue.begin(), _requestQueue.end(),
+            [](const auto& a, const auto& b) { return a->IsBefore(*b); });
+  while (_requestRemain > 0 && !_requestQueue.empty()) {
+    const auto loader = _requestQueue.front();
+    _requestQueue.erase(_requestQueue.begin());
+    if (loader->isComplete()) continue;
+    --_requestRemain;
+    loader->LoadBundle();
+  }
+}
+
+void AssetBundleSystem::LoadComplete(AssetBundleLoader& loader) {
+  PATCHABLE(AssetBundleSystem::LoadComplete, loader);
+  ++_requestRemain;
+  std::erase_if(_currentLoadQueue, [&](const auto& current) { return current.get() == &loader; });
+  if (onProgress) {
+    _progress.loader = &loader;
+    _progress.complete = _progress.total - static_cast<int>(_currentLoadQueue.size());
+    onProgress(_progress);
+  }
+  if (!_currentLoadQueue.empty() || !_nonCompleteLoaderSet.empty()) return;
+  _isCurrentLoading = false;
+  for (const auto& asked : std::exchange(_thisTimeLoaderSet, {}))
+    if (asked->bundleInfo) asked->bundleInfo->ResetLifeTime();
+}
+
+void AssetBundleSystem::LoadError(AssetBundleLoader& loader) {
+  PATCHABLE(AssetBundleSystem::LoadError, loader);
+  LogWarning("Cant load AB : " + loader.bundleName);
+  LoadComplete(loader);
+}
+
+// --- What is loaded
+
+std::shared_ptr<AssetBundleInfo> AssetBundleSystem::FindLoaded(const std::string& bundleName) const {
+  PATCHABLE(AssetBundleSystem::FindLoaded, bundleName);
+  const auto* abi = _loadedAssetBundle.find(bundleName);
+  return abi ? *abi : nullptr;
+}
+
+std::shared_ptr<AssetBundleInfo> AssetBundleSystem::GetBundleInfo(const std::string& key) const {
+  PATCHABLE(AssetBundleSystem::GetBundleInfo, key);
+  return FindLoaded(assets::BundleName(key));
+}
+
+void AssetBundleSystem::RemoveBundle(const std::string& key) {
+  PATCHABLE(AssetBundleSystem::RemoveBundle, key);
+  if (const auto abi = GetBundleInfo(key)) RemoveBundleInfo(abi);
+}
+
+void AssetBundleSystem::RemoveBundleInfo(std::shared_ptr<AssetBundleInfo> abi) {
+  PATCHABLE(AssetBundleSystem::RemoveBundleInfo, abi);
+  abi->Dispose();
+  _loadedAssetBundle.erase(abi->bundleName);
+}
+
+void AssetBundleSystem::RemoveAll() {
+  PATCHABLE(AssetBundleSystem::RemoveAll);
+  _currentLoadQueue.clear();
+  _requestQueue.clear();
+  _isCurrentLoading = !_nonCompleteLoaderSet.empty();
+  for (const auto& [bundleName, abi] : std::exchange(_loadedAssetBundle, {})) abi->Dispose();
+  _loaderCache.clear();
+}
+
+void AssetBundleSystem::UnloadUnusedBundle(bool force) {
+  PATCHABLE(AssetBundleSystem::UnloadUnusedBundle, force);
+  int unloaded = 0;
+  for (int before = -1; before != unloaded;) {  // what they depended on may be unused now
+    before = unloaded;
+    std::vector<std::shared_ptr<AssetBundleInfo>> all;
+    for (const auto& [bundleName, abi] : _loadedAssetBundle) all.push_back(abi);
+    for (const auto& abi : all) {
+      if (unloaded == kMostUnloaded || (_isCurrentLoading && !force)) return;
+      if (!abi->isUnused()) continue;
+      RemoveBundleInfo(abi);
+      ++unloaded;
+    }
+  }
+}
+
+}  // namespace QV

@@ -1,0 +1,62 @@
+#include "app/resources/resource_mgr.h"
+
+#include "app/resources/bundle_system.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "framework/logger.h"
+
+namespace QV {
+namespace {
+
+// What nobody holds any more is released after so many loads or seconds.
+constexpr int kLoads = 200;
+constexpr double kSeconds = 120;
+
+AssetBundleSystem* Bundles() {
+  if (!AssetBundleSystem::Instance) QVLogger::LogError("AssetBundleManager haven't init");
+  return AssetBundleSystem::Instance;
+}
+
+}  // namespace
+
+const PerRun ResourceMgr::perRun_(_loadABCount, _clearTime);
+
+std::shared_ptr<AssetBundleInfo> ResourceMgr::LoadSync(const std::string& FilePath) {
+  PATCHABLE_STATIC(ResourceMgr::LoadSync, FilePath);
+  return LoadSyncWithFullPath(std::string(assets::kRoot) + FilePath);
+}
+
+std::shared_ptr<AssetBundleInfo> ResourceMgr::LoadSyncWithFullPath(const std::string& FilePath) {
+  PATCHABLE_STATIC(ResourceMgr::LoadSyncWithFullPath, FilePath);
+  AssetBundleSystem* bundles = Bundles();
+  if (!bundles) return nullptr;
+  if (++_loadABCount > kLoads || World::Get().GameTime() - _clearTime > kSeconds) {
+    ResetUnloadRes();
+    assets::ReleaseUnused();
+    QVLogger::Log("release unused assets after many loads");
+  }
+  return bundles->LoadSync(FilePath);
+}
+
+Token ResourceMgr::LoadAsync(const std::string& FilePath, LoadAssetCompleteHandler Handler) {
+  PATCHABLE_STATIC(ResourceMgr::LoadAsync, FilePath, Handler);
+  AssetBundleSystem* bundles = Bundles();
+  if (!bundles) return {};
+  ++_loadABCount;
+  return bundles->LoadAsync(std::string(assets::kRoot) + FilePath, std::move(Handler));
+}
+
+bool ResourceMgr::CancelLoad(Token load) {
+  PATCHABLE_STATIC(ResourceMgr::CancelLoad, load);
+  const bool waiting(load);
+  load.Remove();
+  return waiting;
+}
+
+void ResourceMgr::ResetUnloadRes() {
+  PATCHABLE_STATIC(ResourceMgr::ResetUnloadRes);
+  _loadABCount = 0;
+  _clearTime = World::Get().GameTime();
+}
+
+}  // namespace QV

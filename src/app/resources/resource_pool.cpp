@@ -1,0 +1,100 @@
+#include "app/resources/resource_pool.h"
+
+#include "engine/assets/template.h"
+#include "framework/task_system.h"
+
+namespace QV {
+
+// --- ResourcePool
+
+std::shared_ptr<LoadInfo> ResourcePool::request(ResourceHandler callback) {
+  PATCHABLE(ResourcePool::request, callback);
+  _curTime = 0;
+  const auto self = shared_from_this();  // whoever waits is answered, even by a pool that was forgotten
+  if (callback && Resource) {
+    TaskSystem::Get()->addTask(
+        std::make_shared<NextFrameTask>([self, callback] { self->nextFrameCallback(callback); }));
+    return nullptr;
+  }
+  auto loadInfo = std::make_shared<LoadInfo>();
+  loadInfo->callback = std::move(callback);
+  loadInfo->load = ResourceMgr::LoadAsync(
+      Path, [self, loadInfo](const auto& info) { self->loadComplete(*loadInfo, info); });
+  return loadInfo;
+}
+
+void ResourcePool::nextFrameCallback(const ResourceHandler& callback) {
+  PATCHABLE(ResourcePool::nextFrameCallback, callback);
+  callback(ResourcePoolSystem::spawn(Resource));
+}
+
+void ResourcePool::loadComplete(LoadInfo& loadInfo, const std::shared_ptr<AssetBundleInfo>& info) {
+  PATCHABLE(ResourcePool::loadComplete, loadInfo, info);
+  Resource = info ? info->mainObject() : nullptr;
+  if (loadInfo.callback) loadInfo.callback(ResourcePoolSystem::spawn(Resource));
+}
+
+void ResourcePool::cancelLoad(LoadInfo& loadInfo) {
+  PATCHABLE(ResourcePool::cancelLoad, loadInfo);
+  ResourceMgr::CancelLoad(loadInfo.load);
+}
+
+bool ResourcePool::update(float deltaTime) {
+  PATCHABLE(ResourcePool::update, deltaTime);
+  _curTime += deltaTime;
+  return _curTime < ExistTime;
+}
+
+// --- LDResourceRequest
+
+LDResourceRequest::LDResourceRequest(std::shared_ptr<ResourcePool> resourcePool, ResourceHandler callback)
+    : _resourcePool(std::move(resourcePool)), _loadInfo(_resourcePool->request(std::move(callback))) {
+  PATCHABLE_NEW(LDResourceRequest);
+}
+
+void LDResourceRequest::cancelRequest() {
+  PATCHABLE(LDResourceRequest::cancelRequest);
+  if (_loadInfo) _resourcePool->cancelLoad(*_loadInfo);
+}
+
+// --- ResourcePoolSystem
+
+Value ResourcePoolSystem::getObject(const std::string& name) {
+  PATCHABLE(ResourcePoolSystem::getObject, name);
+  if (const auto* known = _pool.find(name)) return spawn((*known)->Resource);
+  const auto info = ResourceMgr::LoadSync(name);
+  if (!info) {
+    QVLogger::LogError("can't load " + name);
+    return {};
+  }
+  auto pool = std::make_shared<ResourcePool>();
+  pool->Path = name;
+  pool->Resource = info->mainObject();
+  _pool[name] = pool;
+  return spawn(pool->Resource);
+}
+
+std::shared_ptr<LDResourceRequest> ResourcePoolSystem::requestResource(const std::string& name,
+                                                                       ResourceHandler callback) {
+  PATCHABLE(ResourcePoolSystem::requestResource, name, callback);
+  auto& pool = _pool[name];
+  if (!pool) pool = std::make_shared<ResourcePool>();
+  pool->Path = name;
+  return std::make_shared<LDResourceRequest>(pool, std::move(callback));
+}
+
+Value ResourcePoolSystem::spawn(const std::shared_ptr<Asset>& obj) {
+  PATCHABLE_STATIC(ResourcePoolSystem::spawn, obj);
+  if (const auto pattern = AssetAs<Template>(obj)) return pattern->Make();
+  return obj;
+}
+
+void ResourcePoolSystem::update(float deltaTime) {
+  PATCHABLE(ResourcePoolSystem::update, deltaTime);
+  std::vector<std::string> over;
+  for (const auto& [name, pool] : _pool)
+    if (!pool->update(deltaTime)) over.push_back(name);
+  for (const std::string& name : over) _pool.erase(name);
+}
+
+}  // namespace QV

@@ -1,0 +1,13 @@
+// Versions of the game and of its resources: "1.0.2.0".
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+namespace QV {
+
+// Numbers that compare like their versions. 0 for what is no version: exactly four numbers, the first three
+// below 4096, the last below 2^28.
+std::uint64_t VersionNumber(std::string_view text);
+
+}  // namespace QV
