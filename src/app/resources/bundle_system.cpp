@@ -77,6 +77,7 @@ void AssetBundleSystem::Init(std::string_view depStream) {
     LogError(std::string("The list of bundles is damaged: ") + error.what());
   }
   _depInfoReader->Analyze();
+  _loaderCache.clear();  // they know the old list; what failed then may be there now
 }
 
 std::string AssetBundleSystem::GetAssetBundleFullName(const std::string& shortFileName) const {

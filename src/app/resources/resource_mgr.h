@@ -27,7 +27,8 @@ class ResourceMgr {
     return info ? AssetAs<T>(info->mainObject()) : nullptr;
   }
 
-  // Answers in a later frame, with null when there is none. The token is false when nothing was started.
+  // Answers in a later frame, or when somebody loads the same at once before that; with null when there is
+  // none. The token is false when nothing was started.
   static Token LoadAsync(const std::string& FilePath, LoadAssetCompleteHandler Handler);
   // The handler will not be called. False when it was already, or was cancelled before.
   static bool CancelLoad(Token load);

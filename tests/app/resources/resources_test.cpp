@@ -255,6 +255,16 @@ TEST_F(ResourcesTest, DamagedBundlesHoldNothing) {
     });
   EXPECT_TRUE(Until([] { return !Bundles().isCurrentLoading(); }));
   EXPECT_EQ(answers, "empty none ");
+
+  // An update may bring what was missing.
+  WriteFile(folder + "/save/AssetBundles/" + list[1].file, Bundle::Encode({{"b.txt", ".txt", {}, "new"}}));
+  Bundles().Init(pack::BinaryList(list));
+  answers.clear();
+  ResourceMgr::LoadAsync("b.txt",
+                         [&](const auto& info) { answers = AssetAs<TextAsset>(info->mainObject())->bytes; });
+  EXPECT_TRUE(Until([] { return !Bundles().isCurrentLoading(); }));
+  EXPECT_EQ(answers, "new");
+
   EXPECT_FALSE(AtlasService::Instance()->GetAtlas("UI"));
   EXPECT_FALSE(TextureService::Instance()->LoadTexture("a.png"));
 }
