@@ -122,7 +122,8 @@ Routine MobileAssetBundleLoader::LoadFromFile(std::string file) {
   if (!names.empty()) {
     assets::LoadLater(names.front(),
                       [decoded](std::shared_ptr<Asset> asset) { *decoded = std::move(asset); });
-    co_await Until([decoded] { return decoded->has_value(); });
+    const auto arrived = [decoded] { return decoded->has_value(); };  // named: g++ 12 destroys it twice else
+    co_await Until(arrived);
   }
   if (state != LoadState::State_Loading) co_return;  // somebody needed it at once
   _bundle = bundle;

@@ -1,7 +1,8 @@
 // Web requests, made on another thread. Watch one from the main thread:
 //
 //   const auto request = HttpRequest::Get("https://…");
-//   co_await Until{[request] { return request->done(); }};
+//   const auto done = [request] { return request->done(); };  // named: g++ 12 destroys it twice else
+//   co_await Until{done};
 //   if (request->error().empty()) Use(request->body());
 #pragma once
 
