@@ -2,6 +2,7 @@
 
 #include "app/config/table_service.h"
 #include "app/host/game.h"
+#include "app/resources/resource_mgr.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "framework/timer_service.h"
@@ -29,7 +30,7 @@ void SceneManager::HandleNotification(const Notification& notification) {
 void SceneManager::Init() {
   PATCHABLE(SceneManager::Init);
   NotBuilt("SceneProxy");
-  NotBuilt("ResourceMgr::ResetUnloadRes");
+  ResourceMgr::ResetUnloadRes();
 }
 
 void SceneManager::ShutDown() {

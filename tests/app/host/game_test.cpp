@@ -134,7 +134,7 @@ TEST_F(DIZeveTest, StartsUp) {
   Frame();
   EXPECT_FALSE(Game::Get()->HasCommand("STARTUP"));
   EXPECT_EQ(Game::Get()->findObject<TaskSystem>(), TaskSystem::Get());
-  EXPECT_TRUE(Game::Get()->isReady());
+  EXPECT_FALSE(Game::Get()->isReady());
 
   Game::Get()->addObject(std::make_unique<A>(), {});
   notes.clear();

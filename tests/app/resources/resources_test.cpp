@@ -16,11 +16,26 @@
 
 using namespace QV;
 
-namespace {
+namespace testresources {
+
+// Nothing but what loads.
+struct LoadingApplication : Game {
+  RECORD(LoadingApplication)
+  bool ready = false;
+  bool isReady() const override { return ready; }
+  void addObjects() override {
+    addObject(std::make_unique<TaskSystem>(), {.update = true});
+    addObject(std::make_unique<AssetBundleSystem>(), {.init = true, .update = true})->setInitCallback([this] {
+      ready = true;
+    });
+    addObject(std::make_unique<ResourcePoolSystem>(), {.update = true});
+  }
+};
+REGISTER(LoadingApplication)
 
 std::string Full(const std::string& path) { return std::string(assets::kRoot) + path; }
 
-// The game with a few bundles: a.txt needs b.txt, and b.txt needs c.txt.
+// With a few bundles: a.txt needs b.txt, and b.txt needs c.txt.
 struct ResourcesTest : testing::Test {
   const std::string folder = "/tmp/resources-test-" + std::to_string(getpid());
   std::vector<pack::ListedBundle> list;
@@ -55,8 +70,9 @@ struct ResourcesTest : testing::Test {
 
   void Boot(bool openHotfix = false) {
     Object* boot = World::Get().Create("boot", nullptr, false);
-    boot->Add<QVMain>()->gameType = "DIZeve";
+    boot->Add<QVMain>()->gameType = "LoadingApplication";
     boot->SetActive(true);
+    QVConfig::setupConfig = SetupConfig::Create();
     QVConfig::setupConfig->openHotfix = openHotfix;
     QVConfig::setupConfig->versionId = "1.0.0.0";
     ASSERT_TRUE(Until([] { return Game::Get()->isReady(); }));
@@ -79,7 +95,8 @@ struct ResourcesTest : testing::Test {
   }
 };
 
-}  // namespace
+}  // namespace testresources
+using namespace testresources;
 
 TEST_F(ResourcesTest, LoadsAtOnceWithDependencies) {
   EXPECT_FALSE(ResourceMgr::LoadSync("a.txt"));
