@@ -1,11 +1,14 @@
 #include "app/host/dizeve.h"
 
+#include "app/audio/audio_system.h"
 #include "app/config/qv_config.h"
 #include "app/host/commands.h"
 #include "app/scenes/scene_loader.h"
 #include "app/startup/game_state_system.h"
+#include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
+#include "engine/input/input.h"
 #include "framework/logger.h"
 #include "framework/task_system.h"
 #include "fx/flip_service.h"
@@ -22,6 +25,10 @@ constexpr bool kDevelopmentBuild = false;
 
 constexpr const char* kStartup = "STARTUP";
 
+void LoadInputBindings() {
+  if (const auto bindings = assets::Load<TextAsset>("input.json")) input::LoadBindings(bindings->bytes);
+}
+
 }  // namespace
 
 REGISTER(DIZeve)
@@ -34,6 +41,7 @@ void DIZeve::awake() {
   QVLogger::Enable = kDevelopmentBuild;
   NotBuilt("ConsoleCommands::init");
   QVConfig::Init();
+  LoadInputBindings();
 }
 
 void DIZeve::init() {
@@ -53,7 +61,7 @@ void DIZeve::addObjects() {
   NotBuilt("AssetBundleSystem");  // calls GameInitComplete
   NotBuilt("NetSystem");
   addObject(std::make_unique<SceneLoader>(), {.init = true, .update = true});
-  NotBuilt("AudioSystem");
+  addObject(std::make_unique<AudioSystem>(), {.init = true, .update = true});
   NotBuilt("ResourcePoolSystem");
   NotBuilt("UpdateSystem");
 }
