@@ -1,7 +1,6 @@
 #include "demo/tavern.h"
 
 #include "app/scenes/scene_loader.h"
-#include "engine/assets/assets.h"
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"
 #include "engine/input/input.h"
@@ -36,7 +35,6 @@ void Entrance::OnCreate() {
 }
 
 void Walker::OnCreate() {
-  if (const auto bindings = assets::Load<TextAsset>("input.json")) input::LoadBindings(bindings->bytes);
   for (Renderer* part : object().InChildren<Renderer>(true)) parts_.emplace_back(part, part->sortingOrder);
   size_ = object().localScale().y;
 }

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/log.h"
+#include "app/audio/audio_system.h"
+#include "app/save/save_service.h"
 
 namespace QV {
 
@@ -125,10 +126,8 @@ void TimerService::OnUpdate() {
 void TimerService::GamePause(bool pause) {
   PATCHABLE(TimerService::GamePause, pause);
   IsPause = pause;
-  NotBuilt("SaveService::settingData");
-  const float playSpeed = 1;
-  SetTimeScale(pause ? 0 : playSpeed);
-  NotBuilt("AudioSystem::SilenceAllEffect");
+  SetTimeScale(pause ? 0 : SaveService::Instance()->settingData->playSpeed);
+  if (AudioSystem::haveInstance()) AudioSystem::Get()->SilenceAllEffect(pause);
 }
 
 void TimerService::SetTimeScale(float value) {

@@ -1,7 +1,10 @@
 #include "ui/ui_service.h"
 
+#include "app/config/qv_config.h"
 #include "app/scenes/scene_loader.h"
 #include "engine/core/log.h"
+#include "engine/ui/gui.h"
+#include "ui/uihm_utils.h"
 
 namespace QV {
 
@@ -36,6 +39,22 @@ void UIService::OpenUI(UIName name, std::shared_ptr<ISceneState> scene, const Va
 void UIService::CloseUI(UIName name) {
   PATCHABLE(UIService::CloseUI, name);
   NotBuilt("UIService::CloseUI");
+}
+
+void UIService::ShowFloatText(const std::string& text, int uniqueId) {
+  PATCHABLE(UIService::ShowFloatText, text, uniqueId);
+  NotBuilt("UIService::ShowFloatText");
+}
+
+bool UIService::IsGlobalOpened() {
+  PATCHABLE_STATIC(UIService::IsGlobalOpened);
+  NotBuilt("UIService::IsGlobalOpened");
+  return false;
+}
+
+bool UIService::CheckUIOver(Vec2 position) {
+  PATCHABLE_STATIC(UIService::CheckUIOver, position);
+  return gui::HasPointer() || (QVConfig::IsTouchMode() && UIHMUtils::isOverUI(position));
 }
 
 }  // namespace QV

@@ -2,8 +2,10 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "data/enums/screens.h"
+#include "engine/math/vector.h"
 #include "framework/singleton.h"
 
 namespace QV {
@@ -20,6 +22,12 @@ class UIService : public SingletonComponent<UIService> {
   // Also changes the scene behind it, after this frame.
   void OpenUI(UIName name, std::shared_ptr<ISceneState> scene, const Value::List& data = {});
   void CloseUI(UIName name);  // if it is open
+  // A tip that goes by itself, in the colour of that number.
+  void ShowFloatText(const std::string& text, int uniqueId);
+
+  static bool IsGlobalOpened();  // a lesson or a question stands before everything else
+  // A pointer at that pixel is meant for a developer panel or, in touch mode, for a screen.
+  static bool CheckUIOver(Vec2 position);
 };
 
 }  // namespace QV

@@ -1,13 +1,16 @@
 #include "app/host/dizeve.h"
 
+#include "app/audio/audio_system.h"
 #include "app/config/qv_config.h"
 #include "app/host/commands.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/resource_pool.h"
 #include "app/scenes/scene_loader.h"
 #include "app/startup/game_state_system.h"
+#include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
+#include "engine/input/input.h"
 #include "framework/logger.h"
 #include "framework/task_system.h"
 #include "fx/flip_service.h"
@@ -24,6 +27,10 @@ constexpr bool kDevelopmentBuild = false;
 
 constexpr const char* kStartup = "STARTUP";
 
+void LoadInputBindings() {
+  if (const auto bindings = assets::Load<TextAsset>("input.json")) input::LoadBindings(bindings->bytes);
+}
+
 }  // namespace
 
 REGISTER(DIZeve)
@@ -36,6 +43,7 @@ void DIZeve::awake() {
   QVLogger::Enable = kDevelopmentBuild;
   NotBuilt("ConsoleCommands::init");
   QVConfig::Init();
+  LoadInputBindings();
 }
 
 void DIZeve::init() {
@@ -55,7 +63,7 @@ void DIZeve::addObjects() {
   bundles->setInitCallback([this] { GameInitComplete(); });
   NotBuilt("NetSystem");
   addObject(std::make_unique<SceneLoader>(), {.init = true, .update = true});
-  NotBuilt("AudioSystem");
+  addObject(std::make_unique<AudioSystem>(), {.init = true, .update = true});
   addObject(std::make_unique<ResourcePoolSystem>(), {.update = true});
   NotBuilt("UpdateSystem");
 }

@@ -1,7 +1,9 @@
 #include "app/scenes/scene_manager.h"
 
+#include "app/audio/audio_system.h"
 #include "app/config/table_service.h"
 #include "app/host/game.h"
+#include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
@@ -11,6 +13,8 @@
 namespace QV {
 
 REGISTER(GameManager)
+
+static constexpr std::uint32_t kTitleMusic = 16;
 
 // --- SceneManager
 
@@ -45,8 +49,8 @@ void MainSceneManager::Init() {
   SceneManager::Init();
   if (TimerService::IsPause) TimerService::Instance()->GamePause(false);  // whichever way led here
   TableService::Instance()->LoadValueTable();
-  NotBuilt("AudioSystem::StopAllBgm");
-  NotBuilt("AudioSystem::UpdateBgm");  // 16, at its usual volume
+  AudioSystem::Get()->StopAllBgm();
+  AudioSystem::Get()->UpdateBgm(kTitleMusic, 0);
   FlipService::Instance()->FinishProgress();
   FlipService::Instance()->FadeScreenColorOut();
 }
@@ -56,7 +60,7 @@ void GameSceneManager::Init() {
   goCacheParent = World::Get().Find("GoCache");
   SceneManager::Init();
   NotBuilt("MapMgr::lastMapId, lastMapType");  // none
-  NotBuilt("InputService::CreateInstance");
+  InputService::CreateInstance();
 }
 
 void GameSceneManager::ShutDown() {

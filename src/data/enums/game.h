@@ -9,6 +9,9 @@ namespace QV {
 NAMED_ENUM(ERunningMode, None = 0, 正常运行, 测试流程, 测试演出)
 NAMED_ENUM(EServerEnv, Prd = 0, Dev)
 
+// Which of a pad's buttons confirms, and which cancels.
+NAMED_ENUM(EConfirmStyle, A确认B取消 = 0, B确认A取消)
+
 // The table that holds an item's id gives its kind. Gold and experience have no items.
 NAMED_ENUM(EItemType, None = 0, 消耗, 材料, 珍贵, 装备, 料理, 食谱, 饰品, 金币 = 11, 经验)
 

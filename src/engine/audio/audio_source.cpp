@@ -200,8 +200,9 @@ AudioSource::~AudioSource() { Stop(); }
 void AudioSource::Play() {
   Stop();
   if (!clip || !Active()) return;
+  auto& playing = Mixer::Get().playing;  // there is no voice without the mixer
   voice_ = std::make_unique<Voice>(*this);
-  Mixer::Get().playing.push_back(this);
+  playing.push_back(this);
   ++timesPlayed[clip->name];
 }
 

@@ -143,7 +143,9 @@ R callPatch(Patch& patch, A&&... arguments) {
 
 template <class... A>
 std::vector<Value> valueList(A&&... arguments) {
-  return {handOver(arguments)...};
+  std::vector<Value> values;
+  (values.push_back(handOver(arguments)), ...);
+  return values;
 }
 
 }  // namespace detail

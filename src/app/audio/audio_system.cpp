@@ -1,0 +1,329 @@
+#include "app/audio/audio_system.h"
+
+#include "app/config/config_data.h"
+#include "app/config/qv_config.h"
+#include "app/save/save_service.h"
+#include "data/tables/world.h"
+#include "engine/assets/assets.h"
+#include "framework/helper/qv_helper.h"
+
+namespace QV {
+
+REGISTER(AudioInfo, DestroyAudio)
+
+namespace {
+
+constexpr const char* kParent = "Audio";
+constexpr const char* kBgmParent = "bgm";
+constexpr float kBgmFade = 1.5f;  // seconds from one music to the next
+
+const SettingData& Settings() { return *SaveService::Instance()->settingData; }
+
+const AudioTable* Row(std::uint32_t audioId) { return ConfigDataManager::GetDataById<AudioTable>(audioId); }
+
+std::shared_ptr<AudioClip> LoadClip(const std::string& clipName) {
+  return assets::Load<AudioClip>("Audio\\" + clipName);
+}
+
+AudioSource* AddSource(const std::string& name, Object* parent, std::shared_ptr<AudioClip> clip, bool loop) {
+  auto* source = NewObject(name, parent)->Add<AudioSource>();
+  source->clip = std::move(clip);
+  source->loop = loop;
+  return source;
+}
+
+AudioSource* Start(AudioSource* source, float volume) {
+  source->volume = volume;
+  source->Play();
+  return source;
+}
+
+void Keep(AudioSystem::List& list, std::uint32_t audioId, AudioSource* source, float originVolume) {
+  std::erase_if(list, [](const auto& info) { return !info->source; });
+  list.push_back(std::make_shared<AudioInfo>(audioId, source, originVolume));
+}
+
+void Stop(const AudioSystem::List& list) {
+  for (const auto& info : list)
+    if (info->source) Destroy(&info->source->object());
+}
+
+}  // namespace
+
+// --- A sound that is playing
+
+AudioInfo::AudioInfo(std::uint32_t audioId, AudioSource* source, float originVolume)
+    : audioId(audioId), source(source), originVolume(originVolume) {
+  PATCHABLE_NEW(AudioInfo, audioId, source, originVolume);
+}
+
+void AudioInfo::FadeIn(float toOriginVolume) {
+  PATCHABLE(AudioInfo::FadeIn, toOriginVolume);
+  originVolume = toOriginVolume;
+  targetVolume = Settings().volumeBgm * originVolume;
+  status = AudioStatus::In;
+}
+
+void AudioInfo::update(float seconds) {
+  PATCHABLE(AudioInfo::update, seconds);
+  if (status == AudioStatus::In) {
+    const float louder = source->volume + rateIn * seconds;
+    if (louder > targetVolume)
+      status = AudioStatus::Normal;
+    else
+      source->volume = louder;
+  } else if (status == AudioStatus::Out) {
+    source->volume = std::max(source->volume - rateOut * seconds, 0.0f);
+    if (source->volume > 0) return;
+    source->Stop();
+    status = AudioStatus::Invalid;
+  }
+}
+
+// --- Any sound
+
+AudioSource* AudioSystem::PlayClip(std::uint32_t audioId, const std::string& clipName, float volume,
+                                   bool loop, EAudioType audioType, float duration) {
+  PATCHABLE(AudioSystem::PlayClip, audioId, clipName, volume, loop, audioType, duration);
+  const auto clip = LoadClip(clipName);
+  if (!clip) return nullptr;
+  Log("播放音频：" + clipName);
+  Object* parent = GetAuidoParent();
+
+  if (audioType == EAudioType::背景音) {
+    auto& info = PlayingBgm()[clipName];
+    if (!info) {
+      Object* bgm = QVHelper::FindChildNode(parent, kBgmParent);
+      info = std::make_shared<AudioInfo>(audioId, AddSource(std::to_string(audioId), bgm, clip, loop));
+    }
+    info->FadeIn(volume);
+    return Start(info->source.get(), 0);
+  }
+
+  AudioSource* source = AddSource(clipName, parent, clip, loop);
+  World& world = World::Get();
+  if (audioType == EAudioType::配音) {
+    source->object().Add<DestroyAudio>();
+    world.Destroy(&source->object(), clip->length() * Settings().playSpeed);
+    Keep(dialogList, audioId, source, volume);
+    volume *= Settings().volumeDialog;
+  } else if (audioType == EAudioType::音效) {
+    if (duration > 0) source->loop = true;
+    if (duration >= 0) world.Destroy(&source->object(), duration > 0 ? duration : clip->length());
+    Keep(effectList, audioId, source, volume);
+    volume *= Settings().volumeEffect;
+  }
+  return Start(source, volume);
+}
+
+AudioSource* AudioSystem::PlayClipByVolumePercent(std::uint32_t audioId, float volumePercent, bool loop,
+                                                  EAudioType audioType, float duration) {
+  PATCHABLE(AudioSystem::PlayClipByVolumePercent, audioId, volumePercent, loop, audioType, duration);
+  const AudioTable* row = Row(audioId);
+  if (!row) return nullptr;
+  return PlayClip(audioId, GetClipName(audioId), row->defaultVolume * volumePercent, loop, audioType,
+                  duration);
+}
+
+AudioSource* AudioSystem::PlayClipByVolumeOffset(std::uint32_t audioId, float volumeOffset, bool loop,
+                                                 EAudioType audioType, float duration) {
+  PATCHABLE(AudioSystem::PlayClipByVolumeOffset, audioId, volumeOffset, loop, audioType, duration);
+  const AudioTable* row = Row(audioId);
+  if (!row) return nullptr;
+  return PlayClip(audioId, GetClipName(audioId), row->defaultVolume + volumeOffset, loop, audioType,
+                  duration);
+}
+
+// --- Music
+
+void AudioSystem::UpdateBgm(std::uint32_t bgmId, float volumeOffset) {
+  PATCHABLE(AudioSystem::UpdateBgm, bgmId, volumeOffset);
+  const float originVolume = GetDefaultVolumn(bgmId) + volumeOffset;
+  const bool isSilent = PlayingBgm().empty();
+  if (currentBgmId == bgmId) {
+    const auto info = GetCurrentBgm();
+    if (!info) return;
+    info->FadeIn(originVolume);
+    info->rateIn = info->targetVolume / kBgmFade;
+  } else if (isSilent) {
+    PlayBgm(bgmId, originVolume, kBgmFade);
+  } else {
+    StopAllBgm();
+    nextBgm = TimerService::Instance()->RunDeday(kBgmFade / 2, [bgmId, originVolume] {
+      if (haveInstance()) Get()->PlayBgm(bgmId, originVolume, kBgmFade);
+    });
+  }
+}
+
+void AudioSystem::PlayBgm(std::uint32_t audioId, float originVolume, float timeRateIn) {
+  PATCHABLE(AudioSystem::PlayBgm, audioId, originVolume, timeRateIn);
+  TimerService::Instance()->RemoveTimer(nextBgm);
+  Object* parent = QVHelper::FindChildNode(GetAuidoParent(), kBgmParent);
+  const std::string clipName = GetClipName(audioId), name = std::to_string(audioId);
+  if (!parent || clipName.empty()) return;
+  const Object* used = parent->Child(name);
+  AudioSource* source = used ? used->Get<AudioSource>() : nullptr;
+  if (!source) {
+    auto clip = LoadClip(clipName);
+    if (!clip) return;
+    source = AddSource(name, parent, std::move(clip), true);
+  }
+  Log("播放Bgm：" + clipName);
+
+  auto& info = PlayingBgm()[clipName];  // the old one may be getting quieter, and would stop the new one
+  if (info && info->source != source) info->source->Stop();
+  info = std::make_shared<AudioInfo>(audioId, source);
+  info->FadeIn(originVolume);
+  info->rateIn = info->rateOut = info->targetVolume / timeRateIn;
+  currentBgmId = audioId;
+  Start(source, 0);
+}
+
+void AudioSystem::StopBgm(const std::string& clipName) {
+  PATCHABLE(AudioSystem::StopBgm, clipName);
+  const auto* info = PlayingBgm().find(clipName);
+  if (!info) return;
+  (*info)->status = AudioStatus::Out;
+  if ((*info)->audioId == currentBgmId) currentBgmId = 0;
+}
+
+void AudioSystem::StopAllBgm() {
+  PATCHABLE(AudioSystem::StopAllBgm);
+  TimerService::Instance()->RemoveTimer(nextBgm);
+  for (const auto& [clipName, info] : PlayingBgm()) info->status = AudioStatus::Out;
+  currentBgmId = 0;
+}
+
+void AudioSystem::PauseAllBgm() {
+  PATCHABLE(AudioSystem::PauseAllBgm);
+  for (const auto& [clipName, info] : PlayingBgm()) info->source->Pause();
+}
+
+void AudioSystem::ResumeAllBgm() {
+  PATCHABLE(AudioSystem::ResumeAllBgm);
+  for (const auto& [clipName, info] : PlayingBgm()) info->source->Resume();
+}
+
+std::shared_ptr<AudioInfo> AudioSystem::GetCurrentBgm() {
+  PATCHABLE(AudioSystem::GetCurrentBgm);
+  for (const auto& [clipName, info] : PlayingBgm())
+    if (info->audioId == currentBgmId) return info;
+  return nullptr;
+}
+
+void AudioSystem::update(float deltaTime) {
+  PATCHABLE(AudioSystem::update, deltaTime);
+  for (const auto& [clipName, info] : PlayingBgm()) info->update(deltaTime);
+}
+
+// Without what has ended, and what was lost with its scene: if that is asked for again, it is to start again.
+AudioSystem::Music& AudioSystem::PlayingBgm() {
+  PATCHABLE(AudioSystem::PlayingBgm);
+  std::vector<std::string> ended;
+  for (const auto& [clipName, info] : bgmDic) {
+    if (info->source && info->status != AudioStatus::Invalid) continue;
+    if (info->audioId == currentBgmId) currentBgmId = 0;
+    ended.push_back(clipName);
+  }
+  for (const std::string& clipName : ended) bgmDic.erase(clipName);
+  return bgmDic;
+}
+
+// --- Effects, voices, everything
+
+void AudioSystem::SilenceAllEffect(bool silence) {
+  PATCHABLE(AudioSystem::SilenceAllEffect, silence);
+  UpdateVolum(silence ? 0 : Settings().volumeEffect, effectList);
+}
+
+void AudioSystem::StopAllEffect() {
+  PATCHABLE(AudioSystem::StopAllEffect);
+  Stop(std::exchange(effectList, {}));
+}
+
+void AudioSystem::StopAllDialog() {
+  PATCHABLE(AudioSystem::StopAllDialog);
+  Stop(std::exchange(dialogList, {}));
+}
+
+void AudioSystem::StopAllAudio() {
+  PATCHABLE(AudioSystem::StopAllAudio);
+  StopAllBgm();
+  StopAllEffect();
+}
+
+void AudioSystem::ClearAudio() {
+  PATCHABLE(AudioSystem::ClearAudio);
+  bgmDic.clear();
+  effectList.clear();
+  dialogList.clear();
+}
+
+bool AudioSystem::CheckAuidoDestroy() {
+  PATCHABLE(AudioSystem::CheckAuidoDestroy);
+  const Object* parent = GetAuidoParent();
+  return !parent || !parent->FirstInChildren<DestroyAudio>();
+}
+
+void AudioSystem::UpdateBgmVolum() {
+  PATCHABLE(AudioSystem::UpdateBgmVolum);
+  for (const auto& [clipName, info] : PlayingBgm())
+    info->source->volume = Settings().volumeBgm * info->originVolume;
+}
+
+void AudioSystem::UpdateEffectVolum() {
+  PATCHABLE(AudioSystem::UpdateEffectVolum);
+  UpdateVolum(Settings().volumeEffect, effectList);
+}
+
+void AudioSystem::UpdateDialogVolum() {
+  PATCHABLE(AudioSystem::UpdateDialogVolum);
+  UpdateVolum(Settings().volumeDialog, dialogList);
+}
+
+void AudioSystem::UpdateVolum(float volumeOffset, const List& list) {
+  PATCHABLE(AudioSystem::UpdateVolum, volumeOffset, list);
+  for (const auto& info : list)
+    if (info->source) info->source->volume = info->originVolume * volumeOffset;
+}
+
+// --- Files
+
+std::string AudioSystem::GetClipName(std::uint32_t audioId) {
+  PATCHABLE(AudioSystem::GetClipName, audioId);
+  const AudioTable* row = Row(audioId);
+  return row ? row->pathPrefix + "\\" + row->name + "." + row->fileType : "";
+}
+
+float AudioSystem::GetDefaultVolumn(std::uint32_t audioId) {
+  PATCHABLE(AudioSystem::GetDefaultVolumn, audioId);
+  const AudioTable* row = Row(audioId);
+  return row ? row->defaultVolume : -1;
+}
+
+float AudioSystem::GetClipTime(const std::string& clipName) {
+  PATCHABLE(AudioSystem::GetClipTime, clipName);
+  const auto clip = LoadClip(clipName);
+  return clip ? clip->length() : -1;
+}
+
+Object* AudioSystem::GetAuidoParent() {
+  PATCHABLE(AudioSystem::GetAuidoParent);
+  return World::Get().Find(kParent);
+}
+
+// Music plays on from one scene to the next.
+void AudioSystem::init() {
+  PATCHABLE(AudioSystem::init);
+  if (GetAuidoParent()) return;
+  Object* parent = NewObject(kParent);
+  parent->KeepAcrossScenes();
+  NewObject(kBgmParent, parent);
+}
+
+void DestroyAudio::OnDestroy() {
+  PATCHABLE(DestroyAudio::OnDestroy);
+  QVConfig::IsInReadingDialog = false;
+}
+
+}  // namespace QV

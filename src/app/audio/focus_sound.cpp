@@ -1,0 +1,27 @@
+#include "app/audio/focus_sound.h"
+
+#include "engine/core/patch.h"
+
+namespace QV {
+
+REGISTER(FocusSound)
+
+void FocusSound::OnCreate() {
+  PATCHABLE(FocusSound::OnCreate);
+  focusSound = object().Get<AudioSource>();
+  lastPos = originalPos = object().localPosition();
+}
+
+void FocusSound::OnUpdate() {
+  PATCHABLE(FocusSound::OnUpdate);
+  constexpr float kStep = 0.1f;
+  if (ancestor && ancestor->localScale() == Vec3{}) {
+    lastPos = originalPos;
+    object().SetLocalPosition(originalPos);
+  }
+  if (Distance(object().localPosition(), lastPos) <= kStep) return;
+  lastPos = object().localPosition();
+  if (focusSound) focusSound->Play();
+}
+
+}  // namespace QV

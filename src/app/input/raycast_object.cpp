@@ -1,0 +1,25 @@
+#include "app/input/raycast_object.h"
+
+#include "app/config/qv_config.h"
+#include "engine/graphics/camera.h"
+#include "engine/input/input.h"
+#include "ui/uihm_utils.h"
+
+namespace QV {
+
+const PerRun RaycastObject::perRun_(_checkMove);
+
+RaycastObject* RaycastObject::GetInstance() {
+  PATCHABLE_STATIC(RaycastObject::GetInstance);
+  return Instance();
+}
+
+void RaycastObject::update(float time) {
+  PATCHABLE(RaycastObject::update, time);
+  const Camera* camera = Camera::Main();
+  if (_checkMove || !camera || !input::Released("MouseLeft") || UIHMUtils::isMouseOverUI()) return;
+  const auto found = CollidersAt(camera->ScreenToPlane(input::MousePosition(), QVConfig::mapZ).XY());
+  hit = found.empty() ? nullptr : found.front().collider;
+}
+
+}  // namespace QV
