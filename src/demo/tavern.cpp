@@ -1,9 +1,9 @@
 #include "demo/tavern.h"
 
+#include "app/input/input_service.h"
 #include "app/scenes/scene_loader.h"
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"
-#include "engine/input/input.h"
 #include "engine/physics/collider.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/tween.h"
@@ -20,9 +20,7 @@ constexpr float kFollowSpeed = 4;    // share of the way, a second
 constexpr float kBoardFade = 0.2f;
 
 Vec2 Wanted() {
-  const Vec2 keys{input::Axis("KeybordLeft_H"), input::Axis("KeybordLeft_V")};
-  const Vec2 stick{input::Axis("JoystickLeft_H"), input::Axis("JoystickLeft_V")};
-  const Vec2 way = keys + stick;
+  const Vec2 way{QV::InputService::GetMoveH(), QV::InputService::GetMoveV()};
   return way.Length() > 1 ? way.Normalized() : way;
 }
 
@@ -70,7 +68,7 @@ void Greeter::OnTriggerEnter(Collider& other) {
   if (other.object().tag != "Player") return;
   sparks->Emit(40);
   sound->Play();
-  input::Vibrate(0.3f, 0.6f, 0.2f);
+  QV::InputService::Instance()->Viberate();
   board->SetActive(true);
 }
 
