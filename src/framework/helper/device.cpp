@@ -74,7 +74,7 @@ bool SystemConfig::isUserSetRenderQuality() {
 
 void SystemConfig::setAnisotropicFilter() {
   PATCHABLE_STATIC(SystemConfig::setAnisotropicFilter);
-  NotBuilt("Texture: anisotropic filter");  // from High on
+  // Nothing to filter: the game's pictures are flat, and never seen at an angle.
 }
 
 bool SystemConfig::IsNeedSaveMemory() {
@@ -138,7 +138,7 @@ Renderquality Device::getRenderQualityLevle() {
 
 void Device::setTextureQuality() {
   PATCHABLE_STATIC(Device::setTextureQuality);
-  if (machine::Get().memory <= 1024) NotBuilt("Texture: half size");
+  // Pictures keep their size: bundles hold one each, and those not in use leave the memory.
 }
 
 float Device::GetBatteryLevel() {

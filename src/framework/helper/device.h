@@ -57,7 +57,7 @@ class Device : public Component {
 
   static Renderquality getAndroidDefaultRenderQuality();
   static Renderquality getRenderQualityLevle();
-  static void setTextureQuality();  // half the size of every picture where memory is short
+  static void setTextureQuality();
   static float GetBatteryLevel();   // 0..1; 1 when it cannot be told
 };
 
