@@ -2,9 +2,9 @@
 
 #include "app/config/config_data.h"
 #include "app/config/qv_config.h"
+#include "app/resources/resource_mgr.h"
 #include "app/save/save_service.h"
 #include "data/tables/world.h"
-#include "engine/assets/assets.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {
@@ -22,7 +22,7 @@ const SettingData& Settings() { return *SaveService::Instance()->settingData; }
 const AudioTable* Row(std::uint32_t audioId) { return ConfigDataManager::GetDataById<AudioTable>(audioId); }
 
 std::shared_ptr<AudioClip> LoadClip(const std::string& clipName) {
-  return assets::Load<AudioClip>("Audio\\" + clipName);
+  return ResourceMgr::Load<AudioClip>("Audio\\" + clipName);
 }
 
 AudioSource* AddSource(const std::string& name, Object* parent, std::shared_ptr<AudioClip> clip, bool loop) {

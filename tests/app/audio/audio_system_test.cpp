@@ -8,8 +8,10 @@
 #include "app/audio/focus_sound.h"
 #include "app/config/config_data.h"
 #include "app/config/qv_config.h"
+#include "app/resources/bundle_system.h"
 #include "app/save/save_service.h"
 #include "data/tables/world.h"
+#include "pack/bundle_list.h"
 #include "pack/sound.h"
 
 using namespace QV;
@@ -23,6 +25,7 @@ struct AudioSystemTest : testing::Test {
   const std::string folder = "/tmp/audio-test-" + std::to_string(getpid());
   const std::string data = assets::DataFolder(), save = assets::SaveFolder();
   World& world = World::Get();
+  AssetBundleSystem bundles;
   AudioSystem audio;
   SettingData& settings = *SaveService::Instance()->settingData;
 
@@ -30,10 +33,12 @@ struct AudioSystemTest : testing::Test {
     assets::SetFolders(folder, folder);
     const std::string second = pack::MakeSound({{"seconds", 1}, {"layers", {{{"wave", "noise"}}}}});
     ConfigDataManager::Rows rows;
+    std::vector<pack::ListedBundle> list;
     for (const char* name : {"a", "b", "c"}) {
       const std::string path = std::string("Audio/Bgm/") + name + ".wav";
-      WriteFile(folder + "/AssetBundles/" + assets::BundleName(std::string(assets::kRoot) + path),
-                Bundle::Encode({{path, ".wav", {}, second}}));
+      const std::string file = assets::BundleName(std::string(assets::kRoot) + path);
+      WriteFile(folder + "/AssetBundles/" + file, Bundle::Encode({{path, ".wav", {}, second}}));
+      list.push_back({path, file, "", {}});
       auto row = std::make_shared<AudioTable>();
       row->id = static_cast<std::uint32_t>(rows.size() + 1);
       row->name = name;
@@ -43,6 +48,7 @@ struct AudioSystemTest : testing::Test {
       rows.push_back(row);
     }
     ConfigDataManager::addConfigData(&AudioTable::description(), rows);
+    bundles.Init(pack::BinaryList(list));
     audio.init();
     settings.volumeBgm = settings.volumeEffect = settings.volumeDialog = 0.5f;
   }
