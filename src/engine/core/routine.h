@@ -10,6 +10,7 @@
 // The first stretch runs inside Run. A routine ends with its component and when the component's object
 // becomes inactive; a disabled component's routines go on. Parameters are taken by value, never as lambda
 // captures of a coroutine, and every Ref is tested again after each wait.
+// g++ 12 destroys a lambda twice that is written inside co_await Until{…} and captures: give it a name first.
 #pragma once
 
 #include <coroutine>

@@ -29,8 +29,8 @@ struct InputEvent {
     PadAxis     // or an on-screen stick
   };
   Kind kind = Kind::Key;
-  std::string
-      name{};  // the control; the text typed; of a new pad, how it numbers its buttons: "Xbox" or "PS4"
+  // The control; the text typed; of a new pad, how it numbers its buttons: "Xbox" or "PS4".
+  std::string name{};
   int id = 0;  // mouse button (0 left, 1 right, 2 middle), finger, or pad
   bool down = false;
   float value = 0;  // wheel notches; axis -1..1, right and up positive; trigger 0..1
@@ -44,12 +44,10 @@ void Send(InputEvent event);  // takes effect with the next frame
 // Everything that can be held has a name, and so does everything that can be pushed aside:
 //   keys              "A", "0", "Space", "Escape", "Tab", "LeftShift", "LeftCtrl", "LeftAlt", "Up", "F1", …
 //   mouse             "MouseLeft", "MouseRight", "MouseMiddle"
-//   pad buttons       "South", "East", "West", "North", "LeftShoulder", "RightShoulder", "LeftStick",
-//   "RightStick",
+//   pad buttons       "South", "East", "West", "North", "LeftShoulder", "RightShoulder", "LeftStick", "RightStick",
 //                     "Back", "Start", "Guide", "PadUp", "PadDown", "PadLeft", "PadRight"
 //   pad axes          "LeftX", "LeftY", "RightX", "RightY", "LeftTrigger", "RightTrigger"
-//   on-screen         "TouchX", "TouchY", "TouchQ", "TouchLB", "TouchDodge"; axes "TouchStickX",
-//   "TouchStickY"
+//   on-screen         "TouchX", "TouchY", "TouchQ", "TouchLB", "TouchDodge"; axes "TouchStickX", "TouchStickY"
 // Asking for another name is logged once, and answers no.
 bool IsControl(std::string_view name);
 bool Held(std::string_view control);
@@ -67,8 +65,7 @@ const std::string& TypedText();  // of this frame
 //                  "Stick": {"axis": "LeftX"},
 //                  "Brake": {"axis": "LeftTrigger", "rest": -1} },                 -1 released … 1 pressed
 //     "buttons": { "Jump":  "Space",
-//                  "0":     {"Xbox": "South", "PS4": "West"} } }                   by the pad that is
-//                  connected
+//                  "0":     {"Xbox": "South", "PS4": "West"} } }                   by the pad that is connected
 bool LoadBindings(std::string_view json);  // false when it is no such file or anything in it was left out
 float Axis(std::string_view name);         // exactly 0 within the dead zone
 bool ButtonHeld(std::string_view name);
