@@ -202,15 +202,19 @@ std::string assets::ShortName(std::string_view fullPath) {
   return name;
 }
 
-std::string assets::Digest(std::string_view bytes) {
-  unsigned char digest[SHA_DIGEST_LENGTH];
-  SHA1(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest);
+std::string HexDigits(std::span<const unsigned char> bytes) {
   std::string text;
-  for (const unsigned char byte : digest) {
+  for (const unsigned char byte : bytes) {
     text += "0123456789abcdef"[byte >> 4];
     text += "0123456789abcdef"[byte & 15];
   }
   return text;
+}
+
+std::string assets::Digest(std::string_view bytes) {
+  unsigned char digest[SHA_DIGEST_LENGTH];
+  SHA1(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest);
+  return HexDigits(digest);
 }
 
 std::string assets::BundleName(std::string_view fullPath) { return Digest(ShortName(fullPath)) + ".ab"; }

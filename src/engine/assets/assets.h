@@ -10,6 +10,7 @@
 
 #include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -100,6 +101,8 @@ const std::string& SaveFolder();
 void SetFolders(std::string data, std::string save);
 
 }  // namespace assets
+
+std::string HexDigits(std::span<const unsigned char> bytes);  // two lower-case ones a byte
 
 // Whole files. Writing makes the folders that are missing, and a new file that then takes the place of the
 // old one.
