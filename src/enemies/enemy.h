@@ -1,0 +1,20 @@
+// A character that fights the player's side.
+#pragma once
+
+#include "actors/role_character.h"
+
+namespace QV {
+
+class Enemy : public RoleCharacter {
+ public:
+  EEnemyId enemyId = EEnemyId::None;
+  RECORD(Enemy, enemyId)
+
+  ERoleState lastSkill = ERoleState::None;
+
+  int CharacterId() const override;
+  std::string CharacterName() const override;
+  std::string GetModelPath() const override;
+};
+
+}  // namespace QV
