@@ -25,6 +25,9 @@ class EnemyService : public SingletonComponent<EnemyService> {
   // Null without any. The enemy on that very object does not count.
   Enemy* GetNearestEnemy(const Object* node);
   Enemy* GetNearestEnemy(Vec3 pos);
+
+ private:
+  Enemy* Nearest(Vec3 place, const Object* except) const;
 };
 
 }  // namespace QV

@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/core/object.h"
 #include "engine/core/patch.h"
 #include "engine/core/run.h"
 #include "framework/names.h"
@@ -16,7 +17,6 @@ class Texture;
 
 namespace QV {
 
-class BagMgr;
 class DialogueMgr;
 class EventMgr;
 class ExpressMgr;
@@ -52,7 +52,6 @@ class GameFacade : public Component {
   static EventMgr* GetEventMgr();
   static DialogueMgr* GetDialogueMgr();
   static TrackMgr* GetTrackMgr();
-  static BagMgr* GetBagMgr();
   static ExpressMgr* GetExpressMgr();
 
   void OnCreate() override;

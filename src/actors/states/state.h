@@ -23,6 +23,7 @@
 #include "data/enums/motions.h"
 #include "engine/audio/audio_source.h"
 #include "engine/core/patch.h"
+#include "engine/math/vector.h"
 #include "framework/names.h"
 
 namespace QV {
