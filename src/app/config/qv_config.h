@@ -3,12 +3,15 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "data/characters/character_config.h"
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
 #include "data/setup_config.h"
+#include "data/tables/characters.h"
 #include "engine/core/run.h"
 #include "engine/math/vector.h"
 #include "framework/names.h"
@@ -22,7 +25,6 @@ class Texture;
 
 namespace QV {
 
-struct CharacterConfig;
 struct EquipStrengthenData;
 struct MapData;
 struct NpcData;
@@ -111,6 +113,13 @@ class QVConfig {
   static void InitRoleData();       // when the title is reached
   static void InitGameData();       // at the start of every game
   static void InitSecondMapData();  // unless it is there
+
+  // --- Characters. Null when there is none.
+  static std::shared_ptr<PlayerConfigItem> GetPlayerConfigItem(int characterId);
+  static const PlayerLevelTable* GetPlayerLevelTable(int characterId, int level);
+  static std::shared_ptr<WeaponConfig> GetWeaponConfig(int characterId, std::uint32_t weaponItemId);
+  static std::shared_ptr<EnemyConfigItem> GetEnemyConfigItem(int characterId);
+  static std::optional<EnemyTableFix> GetEnemyTable(int characterId, int level);
 
   // --- Names
   static std::string GetMissionFileName(int groupId);
