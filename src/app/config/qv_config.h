@@ -3,13 +3,16 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "data/characters/character_config.h"
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "data/setup_config.h"
+#include "data/tables/characters.h"
 #include "engine/core/run.h"
 #include "engine/math/vector.h"
 #include "framework/names.h"
@@ -23,7 +26,6 @@ class Texture;
 
 namespace QV {
 
-struct CharacterConfig;
 struct EquipStrengthenData;
 struct MapData;
 struct NpcData;
@@ -116,6 +118,13 @@ class QVConfig {
   static std::shared_ptr<MapData> ImportMapData();
   static std::shared_ptr<NpcData> ImportNpcData();
   static std::shared_ptr<SecondMapData> ImportSecondMapData();
+
+  // --- Characters. Null when there is none.
+  static std::shared_ptr<PlayerConfigItem> GetPlayerConfigItem(int characterId);
+  static const PlayerLevelTable* GetPlayerLevelTable(int characterId, int level);
+  static std::shared_ptr<WeaponConfig> GetWeaponConfig(int characterId, std::uint32_t weaponItemId);
+  static std::shared_ptr<EnemyConfigItem> GetEnemyConfigItem(int characterId);
+  static std::optional<EnemyTableFix> GetEnemyTable(int characterId, int level);
 
   // --- Names
   static std::string GetMissionFileName(int groupId);
