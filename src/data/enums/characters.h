@@ -5,6 +5,9 @@
 
 namespace QV {
 
+// Where a character faces, against the clock from up.
+NAMED_ENUM(EDirection, None = 0, 向上, 上左, 向左, 下左, 向下, 下右, 向右, 上右)
+
 // Players: 1 to 99. The partner is 2 in her first style and 51 in her second.
 NAMED_ENUM(EPlayerId, None = 0, 瓦德 = 1, 红莲 = 2, 凯夏 = 3, 浮叶 = 51, 浮叶刀偶 = 98)
 
