@@ -6,7 +6,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
 #include "engine/ui/gui.h"
-#include "engine/ui/picture.h"
+#include "engine/ui/widget.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "ui/uihm_utils.h"
@@ -234,7 +234,7 @@ void UIService::ShowFade(MotionMask action, bool hideLoading, float alpha) {
   PATCHABLE(UIService::ShowFade, action, hideLoading, alpha);
   if (!fade_) return;
   if (action == MotionMask::雪花屏打开 || action == MotionMask::雪花屏关闭) {
-    auto* snow = QVHelper::FindChildNodeComponent<SpriteWidget>(fade_.get(), "雪花屏");
+    auto* snow = QVHelper::FindChildNodeComponent<Widget>(fade_.get(), "雪花屏");
     if (!snow) return;
     snow->color = {1, 1, 1, alpha};
     snow->object().SetActive(action == MotionMask::雪花屏打开);
