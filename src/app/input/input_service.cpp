@@ -7,7 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
-#include "ui/ui_service.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
