@@ -13,8 +13,8 @@ void AttackParam::SetCrit(float rate, float damageRateBasic, float damageRateBuf
   critDamageRateBuff += damageRateBuff;
 }
 
-std::shared_ptr<BeAttackParam> BeAttackParam::Create(Character* attacker, int attackValue, float beAttackedMove,
-                                                     EBeAttackEffect effectType) {
+std::shared_ptr<BeAttackParam> BeAttackParam::Create(Character* attacker, int attackValue,
+                                                     float beAttackedMove, EBeAttackEffect effectType) {
   auto hit = std::make_shared<BeAttackParam>();
   hit->attacker = attacker;
   hit->attackValue = attackValue;

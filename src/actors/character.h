@@ -17,11 +17,11 @@
 #include "engine/core/patch.h"
 #include "engine/physics/collider.h"
 #include "framework/names.h"
+#include "story/interactive_event.h"
 
 namespace QV {
 
 class CharacterModel;
-class InteractiveEvent;
 class SceneProxy;
 
 // Comic words.
@@ -103,6 +103,7 @@ class Character : public Component {
     int layer;  // where it was
   };
   std::vector<RenderLayerMsg> hightLightRenders;
+  void RecordLayers(const Object* parent);  // of all pictures below
 
  private:
   Routine MoveEvenly(Vec3 target, float moveTime);

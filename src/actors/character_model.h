@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 
+#include "actors/states/state.h"
 #include "data/enums/motions.h"
 #include "engine/animation/animator.h"
 #include "engine/core/patch.h"
@@ -50,34 +51,36 @@ class CharacterModel : public Component {
   void SetShader(const std::shared_ptr<Material>& material);
   void DefaultShader();
   void RecoverShader();
-  void ChangeShadowDirection();
 
   // The owner's state when it is an attack and may go on; else null.
   StateCombat* GetStateCombat() const;
 
-  // --- Called by clips
+  // --- Called by clips. Places are texts, "0.5,1", from the model's root.
   void MotionAnimation(const std::string& posStr);  // the attack is drawn back: wait, then it is live
-  void DiruAnimation(const std::string& posStr);
+  void DiruAnimation(const std::string& posStr);    // the same
   void AttackDash(int frame);
   void AttackHit();
   void AttackEnd(int frame);
-  void AttackHold(const std::string& posStr);
-  void AttackCharge();
+  void AttackHold(const std::string& posStr);  // sparks
+  void AttackCharge();                         // of the hero's charging weapon
   void MotionFreeze();
   void MotionEnd();
   void MotionEffect();
   void MotionMove();
   void MotionIdle();
   void OnDead();
-  void TouchdownEffect();
+  void TouchdownEffect();  // a shield strikes the ground
   void DollFallToGround();
   void HideAllModel();
   void ShowShadow();
-  // Those that only some states know go to the current state, as StateSequent::OnClipEvent.
+  // Any other mark goes to the current state, as StateSequent::OnClipEvent.
   void OnMessage(std::string_view name, const Value& argument) override;
 
  private:
-  RoleCharacter* Role() const;
+  RoleCharacter* Role() const;  // null for doors and props
+  StateSequent* CurrentState() const;
+  Vec3 PlaceOf(const std::string& posStr) const;
+  Routine Flash(float seconds);
 };
 
 }  // namespace QV

@@ -211,12 +211,20 @@ class RoleCharacter : public Character {
  private:
   Routine HarmRoutine(std::vector<Ref<Character>> targets, AttackParam attackParam);
   Routine Push(Vec3 direction, float distance, bool roleBlock, PhysicMoveType kind);
+  Routine InvincibleFor(float seconds);
   Routine BuffColor(EBuff buff);
+  Routine SayMurmur(std::shared_ptr<MurmurInfo> murmurInfo, float delayTime);
+
+  void LoadModel();
+  bool IsOtherCamp(const Character& other) const;
+  std::shared_ptr<BasicAttack> CurrentSkill();  // the row of the skill that it is at; may be null
+  void StartPath(const std::vector<Vec3>& points, ERoleState state);
+  BasicAttack* SkillRow(ERoleState state) const;  // null: not a skill that it has used
 
   std::vector<std::unique_ptr<StateSequent>> states_;  // all that were made
   std::uint32_t stateChanges_ = 0;
   std::map<EBuff, Ref<Object>> buffObjDic;
-  std::map<EBuff, Running> buffDisplayDic;
+  std::map<EBuff, RoutineSlot> buffDisplayDic;
 };
 
 }  // namespace QV

@@ -39,12 +39,12 @@ bool EnemyService::CheckEnemyAllDead() {
 }
 
 Enemy* EnemyService::GetNearestEnemy(const Object* node) {
-  PATCHABLE_OVERLOAD(Enemy* (EnemyService::*)(const Object*), EnemyService::GetNearestEnemy, node);
+  PATCHABLE_OVERLOAD(Enemy * (EnemyService::*)(const Object*), EnemyService::GetNearestEnemy, node);
   return node ? Nearest(node->position(), node) : nullptr;
 }
 
 Enemy* EnemyService::GetNearestEnemy(Vec3 pos) {
-  PATCHABLE_OVERLOAD(Enemy* (EnemyService::*)(Vec3), EnemyService::GetNearestEnemy, pos);
+  PATCHABLE_OVERLOAD(Enemy * (EnemyService::*)(Vec3), EnemyService::GetNearestEnemy, pos);
   return Nearest(pos, nullptr);
 }
 

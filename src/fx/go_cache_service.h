@@ -56,11 +56,9 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   void ClearAll();
 
  private:
-  struct Pool {
-    std::vector<Ref<Object>> made;
-  };
   Object* Get(std::size_t pool);
-  std::vector<Pool> pools;
+  void Place(Object& fresh, int place);
+  std::vector<std::vector<Ref<Object>>> pools;
 };
 
 }  // namespace QV

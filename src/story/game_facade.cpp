@@ -1,6 +1,7 @@
 #include "story/game_facade.h"
 
 #include "app/host/game.h"
+#include "engine/core/log.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/texture.h"
 #include "fx/scene_camera_mgr.h"
@@ -33,10 +34,10 @@ GameFacade* GameFacade::Get() {
   return instance.get();
 }
 
-#define GETTER(Name, Mgr)                    \
-  Mgr* GameFacade::Name() {                  \
-    PATCHABLE_STATIC(GameFacade::Name);      \
-    return Find<Mgr>();                      \
+#define GETTER(Name, Mgr)               \
+  Mgr* GameFacade::Name() {             \
+    PATCHABLE_STATIC(GameFacade::Name); \
+    return Find<Mgr>();                 \
   }
 GETTER(GetMapMgr, MapMgr)
 GETTER(GetCameraMgr, SceneCameraMgr)

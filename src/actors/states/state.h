@@ -29,6 +29,7 @@
 namespace QV {
 
 class RoleCharacter;
+struct BasicAttack;
 class SceneProxy;
 class StateConcurrent;
 class StateSequent;
@@ -147,7 +148,7 @@ class StateConcurrent {
   RoleCharacter* roleCharacter = nullptr;
   SceneProxy* sceneProxy = nullptr;
   ERoleState currentState = ERoleState::闲置;
-  std::shared_ptr<struct BasicAttack> attackData;  // may be null
+  std::shared_ptr<BasicAttack> attackData;  // may be null
   float attackRange = 0;
   float timeCount = 0;
   bool stop = false;  // set by itself: ends with the next step
