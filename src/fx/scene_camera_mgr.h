@@ -31,9 +31,9 @@ class SceneCameraMgr : public SubMgr {
 
   // --- Moves of event scripts; until one ends the camera follows nobody
   ECameraMoveType moveType = {};
-  void MoveBySpeed(Vec3 mov, float costTime);
-  void MoveByDistance(Vec3 mov, float costTime);
-  void MoveByTarget(Vec3 targetPos, float costTime);  // at once without a time
+  void MoveBySpeed(Vec3 mov, float seconds);
+  void MoveByDistance(Vec3 mov, float seconds);
+  void MoveByTarget(Vec3 targetPos, float seconds);  // at once without a time
   void Arrive();
 
   // --- Following somebody

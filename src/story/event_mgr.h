@@ -11,6 +11,8 @@
 
 namespace QV {
 
+class RoleCharacter;
+
 // A list to run.
 struct RunNeed : Record {
   std::vector<std::shared_ptr<BaseEvent>> events;
@@ -28,6 +30,10 @@ class EventMgr : public SubMgr {
   // Does nothing while another list runs, unless repeats are allowed.
   void Play(const std::shared_ptr<RunNeed>& runNeed, bool allowRepeat, bool playSelected);
   void PlayMovie(const std::string& movieName);
+
+  // Null, logged, when nobody knows such a character. Interactive ones can be used by the player.
+  RoleCharacter* CreateCharacter(const CharacterOperation& operation);
+  RoleCharacter* CreateInteractiveCharacter(const CharacterOperation& operation);
 
   std::vector<std::shared_ptr<RunNeed>> runningList;
 };

@@ -8,6 +8,7 @@
 #include <functional>
 #include <memory>
 
+#include "data/story/flow_data.h"
 #include "data/world/map_data.h"
 #include "engine/animation/animator.h"
 #include "engine/core/patch.h"
@@ -16,7 +17,6 @@
 namespace QV {
 
 class SceneProxy;
-struct NormalTask;
 
 class Map : public Component {
  public:
@@ -45,8 +45,12 @@ class Map : public Component {
   void InitNpc();
   void StartDungeon();
   void StartTown();
-  std::shared_ptr<NormalTask> DoorTask(const MapDoor& door);
-  Routine Load();
+  std::shared_ptr<NormalTask> DoorTask(const MapDoor& door) const;  // waits until the player uses the door
+  std::vector<TaskCondition> Conditions(const MapDoor& door) const;
+  static SpecMov Movie(const std::string& name);
+  Routine Load();  // once the player can see it
+  void Settle();
+  void ShowName();
 
   SceneProxy* sceneProxy = nullptr;
   Ref<Animator> animator;

@@ -60,7 +60,6 @@ class MapMgr : public SubMgr {
   Character* FoundCharacter(int characterId);
   RoleCharacter* FoundRole(int characterId);
   Character* FoundByName(const std::string& name);
-  std::vector<Object*> FoundBaZi();
   static void CreateResource(const std::shared_ptr<MapResourcePoint>& point);
 
   // --- Where can one go?
@@ -100,6 +99,9 @@ class MapMgr : public SubMgr {
 
  private:
   void Init();
+  template <class T, class Test>
+  T* Find(Test test);
+  Range RangeBetween(int low, int high, float Vec3::*axis, Range& known);
   Range mapRangeX, mapRangeY;
   std::vector<Ref<AudioSource>> mapEffectList;
   static const PerRun perRun_;
