@@ -24,8 +24,10 @@ namespace QV {
 
 struct CharacterConfig;
 struct EquipStrengthenData;
+struct GameSave;
 struct MapData;
 struct NpcData;
+struct SaveData;
 struct SecondMapData;
 
 class QVConfig {
@@ -111,6 +113,15 @@ class QVConfig {
   static void InitRoleData();       // when the title is reached
   static void InitGameData();       // at the start of every game
   static void InitSecondMapData();  // unless it is there
+
+  // --- Saves
+  static std::string GetSaveFileName();  // of the player's, without ".gsave"; so are all of these
+  // An empty one when there is none. A damaged one keeps its content under another name.
+  static std::shared_ptr<GameSave> ImportSaveData(const std::string& fileName);
+  static bool ExportSaveData(const std::shared_ptr<GameSave>& gameData, const std::string& fileName);
+  // Single saves that ship with the game. Reading throws when there is none.
+  static std::shared_ptr<SaveData> ImportSaveEntry(const std::string& fileName);
+  static bool ExportSaveEntry(const std::string& fileName, const std::shared_ptr<SaveData>& saveData);
 
   // --- Names
   static std::string GetMissionFileName(int groupId);
