@@ -75,7 +75,7 @@ void SaveService::SaveDefault() {
   const std::string mission = TrackMgr::MainMissionTip();
   if (!save || mission.empty()) return;
   const EGameMap map = save->originMapData->mapId;
-  SaveFileInfo& info = *save->saveInfo;
+  SaveFileInfo& info = save->saveInfo;
   info.id = 0;
   info.time = DateTime::Now();
   info.mapId = map;
@@ -90,7 +90,7 @@ void SaveService::SaveDefault() {
 
 bool SaveService::SaveFixed(const std::shared_ptr<SaveData>& save) {
   PATCHABLE(SaveService::SaveFixed, save);
-  const std::uint32_t id = save->saveInfo->id;
+  const std::uint32_t id = save->saveInfo.id;
   gameData->saveDic.erase(id);
   gameData->saveDic.insert(id, save);
   exportFlag = true;
@@ -103,7 +103,7 @@ bool SaveService::SaveFixed(const std::shared_ptr<SaveData>& save) {
 bool SaveService::SaveGameData() {
   PATCHABLE(SaveService::SaveGameData);
   const auto automatic = DefaultSave();
-  if (automatic && (!automatic->saveInfo || automatic->saveInfo->name.empty())) SetDefaultSave(nullptr);
+  if (automatic && automatic->saveInfo.name.empty()) SetDefaultSave(nullptr);
   if (exportFlag) exportFlag = !QVConfig::ExportSaveData(gameData, QVConfig::GetSaveFileName());
   return !exportFlag;
 }

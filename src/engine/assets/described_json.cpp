@@ -200,4 +200,49 @@ void JsonFiller::FillAsset(const AssetType& type, void* to, const std::string& p
   if (!type.Set(to, asset)) throw DataError("expected an asset of the kind " + type.name + ", not " + path);
 }
 
+Json ToJson(const Type& type, const void* from) {
+  switch (type.kind) {
+    case Kind::Record: {
+      Json object = Json::object();
+      for (const Field& field : static_cast<const RecordType&>(type).Fields())
+        object[field.name] = ToJson(field.type, field.In(from));
+      return object;
+    }
+    case Kind::Pointer: {
+      const auto& pointer = static_cast<const PointerType&>(type);
+      const auto target = pointer.Get(from);
+      const Type& targetType = pointer.TypeOfTarget(from);
+      if (!target) return nullptr;
+      const bool isRecord =
+          targetType.kind == Kind::Record && static_cast<const RecordType&>(targetType).byReference;
+      return ToJson(targetType,
+                    isRecord ? dynamic_cast<void*>(static_cast<Record*>(target.get())) : target.get());
+    }
+    case Kind::List:
+    case Kind::Array: {
+      const auto& list = static_cast<const ListType&>(type);
+      Json array = Json::array();
+      for (std::size_t i = 0; i < list.Count(from); ++i)
+        array.push_back(ToJson(list.element, list.At(from, i)));
+      return array;
+    }
+    case Kind::Set:
+    case Kind::Dictionary: {
+      const auto& table = static_cast<const TableType&>(type);
+      const auto entries = table.entries.Make();
+      table.CopyTo(from, entries.get());
+      return ToJson(table.entries, entries.get());
+    }
+    default: {
+      const Value value = Value::Read(type, from);
+      if (const auto* number = value.number()) {
+        if (type.kind == Kind::Bool) return number->whole != 0;
+        // A float as the digits that people would write.
+        return number->isReal() ? Json(std::stod(value.ToText())) : Json(number->whole);
+      }
+      return value.text() ? Json(*value.text()) : Json();
+    }
+  }
+}
+
 }  // namespace engine

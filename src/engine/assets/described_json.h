@@ -47,6 +47,10 @@ class JsonFiller {
   void FillAsset(const AssetType& type, void* to, const std::string& path);
 };
 
+// The other way round, with enumerations as numbers. Records must not refer to one another in a circle; what
+// JSON cannot hold becomes null.
+Json ToJson(const Type& type, const void* from);
+
 // Runs the action; a DataError from it gets the place in front.
 template <class Action>
 void At(const std::string& place, Action action) {

@@ -63,8 +63,8 @@ struct Saves : testing::Test {
   }
   std::shared_ptr<SaveData> Manual(std::uint32_t id) {
     auto save = proxy->CopySave();
-    save->saveInfo->id = id;
-    save->saveInfo->name = "手动";
+    save->saveInfo.id = id;
+    save->saveInfo.name = "手动";
     return save;
   }
   std::size_t SetAside() {
@@ -105,7 +105,7 @@ TEST_F(Saves, AutomaticSavesAreWrittenTogether) {
   Service().Init();
   ASSERT_TRUE(Service().DefaultSave());
   EXPECT_EQ(Service().DefaultSave()->originMapData->mapId, EGameMap::关卡1_2);
-  EXPECT_EQ(Service().DefaultSave()->saveInfo->name, mission);
+  EXPECT_EQ(Service().DefaultSave()->saveInfo.name, mission);
 }
 
 TEST_F(Saves, AnAutomaticSaveWithoutMissionKeepsTheOneBefore) {
@@ -197,7 +197,7 @@ TEST(SavesProgram, DISABLED_Runs) {
   const auto last = service.GetSave(1);
   for (std::uint32_t number = last ? NumberOf(*last) + 1 : 1;; ++number) {
     const auto save = service.GetSaveNew();
-    save->saveInfo->id = 1;
+    save->saveInfo.id = 1;
     for (std::uint32_t i = 0; i < kEntries; ++i) save->dialogAppeared.insert(number * kEntries + i);
     if (!service.SaveFixed(save)) std::abort();
     if (write(kTold, &number, sizeof number) != sizeof number) std::abort();
