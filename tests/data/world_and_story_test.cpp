@@ -4,6 +4,7 @@
 #include "data/story/mission_data.h"
 #include "data/world/map_cell.h"
 #include "data/world/second_map_data.h"
+#include "engine/assets/assets.h"
 #include "pack/records.h"
 #include "tests/data/fill.h"
 
