@@ -23,7 +23,6 @@ class SceneProxy : public Proxy {
   std::shared_ptr<SaveData> CopySave();
 
   EChapter CurrentChapter() const;  // the first before there is a save
-  ETimePeriod CurrentTimePeriod() const;
 };
 
 }  // namespace QV

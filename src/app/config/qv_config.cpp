@@ -3,8 +3,10 @@
 #include "app/config/config_data.h"
 #include "app/config/table_service.h"
 #include "app/resources/texture_service.h"
+#include "data/characters/character_config.h"
 #include "data/items/weapons.h"
 #include "data/lookup.h"
+#include "data/save/game_save.h"
 #include "data/story/npc_data.h"
 #include "data/tables/items.h"
 #include "data/world/map_data.h"
@@ -70,6 +72,21 @@ void QVConfig::InitSecondMapData() {
   secondMapData = ImportSecondMapData();
 }
 
+std::shared_ptr<CharacterConfig> QVConfig::ImportCharacterData() {
+  PATCHABLE_STATIC(QVConfig::ImportCharacterData);
+  auto config = ImportOr("Data/role.gdata", CharacterConfig::Create());
+  for (auto& [id, player] : config->player.data)
+    if (player) player->playerLevelTables = TableService::GetPlayerLevelTable(id);
+  for (auto& [id, enemy] : config->enemy.data)
+    if (enemy) enemy->enemyTable = ConfigDataManager::GetDataById<EnemyTable>(id);
+  return config;
+}
+
+std::shared_ptr<EquipStrengthenData> QVConfig::ImportEquipStrengthenData() {
+  PATCHABLE_STATIC(QVConfig::ImportEquipStrengthenData);
+  return ImportOr("Data/equipStrengthen.gdata", std::make_shared<EquipStrengthenData>());
+}
+
 std::shared_ptr<MapData> QVConfig::ImportMapData() {
   PATCHABLE_STATIC(QVConfig::ImportMapData);
   return ImportOr("Data/Map/map.gdata", std::make_shared<MapData>());
@@ -115,6 +132,40 @@ std::optional<EnemyTableFix> QVConfig::GetEnemyTable(int characterId, int level)
   const auto* levels = item ? ConfigDataManager::GetDataById<EnemyLevelTable>(characterId) : nullptr;
   if (!levels || !item->enemyTable) return std::nullopt;
   return EnemyTableFix(*item->enemyTable, *levels, level);
+}
+
+// --- Saves
+
+static constexpr const char* kSaveEnding = ".gsave";
+
+static std::string SaveEntryPath(const std::string& fileName) {
+  return LDUtils::getStreamingAssetsPath() + "Data/Save/" + fileName + kSaveEnding;
+}
+
+std::string QVConfig::GetSaveFileName() {
+  PATCHABLE_STATIC(QVConfig::GetSaveFileName);
+  return "完整存档";
+}
+
+std::shared_ptr<GameSave> QVConfig::ImportSaveData(const std::string& fileName) {
+  PATCHABLE_STATIC(QVConfig::ImportSaveData, fileName);
+  const auto gameData = ImportOwn<GameSave>(fileName + kSaveEnding);
+  return gameData ? gameData : GameSave::Create();
+}
+
+bool QVConfig::ExportSaveData(const std::shared_ptr<GameSave>& gameData, const std::string& fileName) {
+  PATCHABLE_STATIC(QVConfig::ExportSaveData, gameData, fileName);
+  return ExportRecord(gameData, LDUtils::getPersistentPath() + fileName + kSaveEnding);
+}
+
+std::shared_ptr<SaveData> QVConfig::ImportSaveEntry(const std::string& fileName) {
+  PATCHABLE_STATIC(QVConfig::ImportSaveEntry, fileName);
+  return ImportRecord<SaveData>(SaveEntryPath(fileName));
+}
+
+bool QVConfig::ExportSaveEntry(const std::string& fileName, const std::shared_ptr<SaveData>& saveData) {
+  PATCHABLE_STATIC(QVConfig::ExportSaveEntry, fileName, saveData);
+  return ExportRecord(saveData, SaveEntryPath(fileName));
 }
 
 // --- Names

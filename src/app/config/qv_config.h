@@ -7,18 +7,18 @@
 #include <string>
 #include <vector>
 
-#include "data/characters/character_config.h"
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "data/setup_config.h"
-#include "data/tables/characters.h"
 #include "engine/core/run.h"
 #include "engine/math/vector.h"
 #include "framework/names.h"
 
 struct ElevatorTable;
+struct EnemyTableFix;
 struct ItemTable;
+struct PlayerLevelTable;
 
 namespace engine {
 class Texture;
@@ -26,10 +26,16 @@ class Texture;
 
 namespace QV {
 
+struct CharacterConfig;
+struct EnemyConfigItem;
 struct EquipStrengthenData;
+struct GameSave;
 struct MapData;
 struct NpcData;
+struct PlayerConfigItem;
+struct SaveData;
 struct SecondMapData;
+struct WeaponConfig;
 
 class QVConfig {
  public:
@@ -115,6 +121,8 @@ class QVConfig {
   static void InitGameData();       // at the start of every game
   static void InitSecondMapData();  // unless it is there
   // From the files, anew. Without a sound one: empty data, and no island maps at all.
+  static std::shared_ptr<CharacterConfig> ImportCharacterData();  // after the tables
+  static std::shared_ptr<EquipStrengthenData> ImportEquipStrengthenData();
   static std::shared_ptr<MapData> ImportMapData();
   static std::shared_ptr<NpcData> ImportNpcData();
   static std::shared_ptr<SecondMapData> ImportSecondMapData();
@@ -125,6 +133,15 @@ class QVConfig {
   static std::shared_ptr<WeaponConfig> GetWeaponConfig(int characterId, std::uint32_t weaponItemId);
   static std::shared_ptr<EnemyConfigItem> GetEnemyConfigItem(int characterId);
   static std::optional<EnemyTableFix> GetEnemyTable(int characterId, int level);
+
+  // --- Saves
+  static std::string GetSaveFileName();  // of the player's, without ".gsave"; so are all of these
+  // An empty one when there is none. A damaged one keeps its content under another name.
+  static std::shared_ptr<GameSave> ImportSaveData(const std::string& fileName);
+  static bool ExportSaveData(const std::shared_ptr<GameSave>& gameData, const std::string& fileName);
+  // Single saves that ship with the game. Reading throws when there is none.
+  static std::shared_ptr<SaveData> ImportSaveEntry(const std::string& fileName);
+  static bool ExportSaveEntry(const std::string& fileName, const std::shared_ptr<SaveData>& saveData);
 
   // --- Names
   static std::string GetMissionFileName(int groupId);
