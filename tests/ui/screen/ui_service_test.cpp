@@ -141,7 +141,7 @@ TEST_F(UIServiceTest, EachLayerHasItsRule) {
   EXPECT_FALSE(ui.IsPopOpened(UIName::UIText));
   EXPECT_TRUE(ui.IsSceneBlurred());
 
-  EXPECT_EQ(errors.find("UIShootingGame"), std::string::npos);
+  EXPECT_EQ(errors, "");
   EXPECT_FALSE(ui.OpenUI(UIName::UIShootingGame));
   EXPECT_NE(errors.find("UIShootingGame"), std::string::npos);
 }
