@@ -19,6 +19,8 @@ class ColorFade : public Component {
   // Nothing while it covers: whoever began that is not ready yet.
   void Uncover();
   bool IsCovering() const { return covering_; }
+  // From the beginning of a cover to that of the uncover. Nothing behind it can be touched meanwhile.
+  bool IsClosed() const { return closed_; }
   Object* Overlay() const { return object().Child("overlay"); }
   bool IsShown() const { return Overlay() && Overlay()->activeSelf(); }
 
@@ -26,7 +28,8 @@ class ColorFade : public Component {
   Routine FadeTo(float amount, float seconds, std::function<void()> done);
   void SetAmount(float amount);
   RoutineSlot fade_;
-  bool covering_ = false;
+  void SetClosed(bool closed);
+  bool covering_ = false, closed_ = false;
   Color color_;
 };
 

@@ -44,6 +44,12 @@ void FlipService::FadeScreenColorOut() {
   if (fadeScreen) fadeScreen->Uncover();
 }
 
+bool FlipService::IsCovered() {
+  PATCHABLE_STATIC(FlipService::IsCovered);
+  const ColorFade* fade = Instance()->fadeScreen.get();
+  return fade && fade->IsClosed();
+}
+
 void FlipService::UpdateProgress(float rate) {
   PATCHABLE(FlipService::UpdateProgress, rate);
   if (!uiProgress) return;

@@ -19,6 +19,7 @@ class FlipService : public SingletonComponent<FlipService> {
   void FadeScreenColorIn(std::function<void()> outComplete, bool hasProgress,
                          std::optional<Color> color = {});
   void FadeScreenColorOut();  // if it is covered
+  static bool IsCovered();    // and screens hear neither keys nor clicks
   void UpdateProgress(float rate);
   void FinishProgress();  // the bar is full
   Routine ChangeProgress();

@@ -28,6 +28,7 @@ TEST_F(FlipServiceTest, CoversThenFillsTheBarThenUncovers) {
   Frame(5);
   flip.FadeScreenColorOut();  // somebody else's; this cover is not done yet
   EXPECT_EQ(covered, 0);
+  EXPECT_TRUE(FlipService::IsCovered());
   Frame(15);
   EXPECT_EQ(covered, 1);
   EXPECT_EQ(Seen(), (Color{0.114f, 0.114f, 0.122f, 1}));
@@ -43,6 +44,7 @@ TEST_F(FlipServiceTest, CoversThenFillsTheBarThenUncovers) {
   EXPECT_EQ(Progress(), 0.3f);
   flip.FadeScreenColorOut();
   Frame(15);
+  EXPECT_FALSE(FlipService::IsCovered());
   EXPECT_TRUE(Cover().IsShown());
   EXPECT_LT(Seen().a, 1);
   Frame(20);

@@ -417,12 +417,12 @@ void UIBase::ActiveButton(Object* button, bool active, bool setCollider) {
 
 void UIBase::AnimaButton(Object* button, std::function<void()> callback) {
   PATCHABLE(UIBase::AnimaButton, button, callback);
-  if (button) Run(Act(button, true, std::move(callback)));
+  if (button && !closed_) Run(Act(button, true, std::move(callback)));
 }
 
 void UIBase::AnimaClick(Object* button, std::function<void()> callback) {
   PATCHABLE(UIBase::AnimaClick, button, callback);
-  if (button) Run(Act(button, false, std::move(callback)));
+  if (button && !closed_) Run(Act(button, false, std::move(callback)));
 }
 
 Routine UIBase::Act(Ref<Object> button, bool flashes, std::function<void()> callback) {

@@ -46,7 +46,7 @@ class UIBase : public Component {
 
   // --- Its state
   UIName _UIName = UIName::None;
-  SceneProxy* sceneProxy = nullptr;
+  SceneProxy* sceneProxy = nullptr;       // from before Init
   std::shared_ptr<Mediator> CurMediator;  // a subclass makes it before it calls Init
   Ref<Panel> basePanel;                   // on its root
   std::vector<Ref<Panel>> PanelList;      // below it

@@ -89,6 +89,7 @@ UIBase* UIService::MakeScreen(UIName name) {
   auto* screen = made->Get<UIBase>();
   screen->_UIName = name;
   screen->service_ = this;
+  NotBuilt("SceneProxy");  // screen->sceneProxy
   return screen;
 }
 

@@ -68,12 +68,14 @@ TEST_F(UIServiceTest, ClosingIsSettledOnceWhicheverWayItHappens) {
   struct Way {
     const char* name;
     std::function<void(UIBase*)> close;
+    const char* notes = "info, UIMenu closed, ";
   };
   const Way ways[] = {
       {"by name", [&](UIBase*) { ui.CloseUI(UIName::UIMenu); }},
       {"twice", [&](UIBase* s) { ui.CloseUI(s), ui.CloseUI(s); }},
       {"its button", [](UIBase* s) { s->Close(nullptr), s->Close(nullptr); }},
-      {"replaced", [&](UIBase*) { ui.CloseUI(ui.OpenUI(UIName::UIMenu, {1})); }},
+      {"replaced", [&](UIBase*) { ui.CloseUI(ui.OpenUI(UIName::UIMenu)); },
+       "info, UIMenu closed, no info, info, UIMenu closed, "},
       {"destroyed", [](UIBase* s) { Destroy(&s->object()); }},
       {"its component", [](UIBase* s) { Destroy(s); }},
   };
@@ -86,7 +88,7 @@ TEST_F(UIServiceTest, ClosingIsSettledOnceWhicheverWayItHappens) {
     notes.clear();
     way.close(menu);
     Frame(2);
-    if (way.name != std::string("replaced")) EXPECT_EQ(notes, "info, UIMenu closed, ");
+    EXPECT_EQ(notes, way.notes);
     EXPECT_FALSE(InputService::DisablePlayerInput());
     EXPECT_FALSE(ui.IsOpened(UIName::UIMenu));
     EXPECT_FALSE(game.RetrieveMediator("menu"));
