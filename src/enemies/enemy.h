@@ -10,6 +10,8 @@ class Enemy : public RoleCharacter {
   EEnemyId enemyId = EEnemyId::None;
   RECORD(Enemy, enemyId)
 
+  int level = 1;
+  float hpKeRate = 0;  // share of its life that it lacks from the start
   ERoleState lastSkill = ERoleState::None;
 
   int CharacterId() const override;

@@ -16,6 +16,7 @@ void EnemyService::InitEnemy(const MapEnemyConfig& config) {
 void EnemyService::Resetting() {
   PATCHABLE(EnemyService::Resetting);
   enemyList.clear();
+  totalEnemyCout = 0;
 }
 
 void EnemyService::ClearEnemyCache() {
@@ -26,6 +27,7 @@ void EnemyService::ClearEnemyCache() {
 void EnemyService::AddEnemy(Enemy& enemy) {
   PATCHABLE(EnemyService::AddEnemy, enemy);
   enemyList.push_back(&enemy);
+  ++totalEnemyCout;
 }
 
 void EnemyService::RemoveEnemy(Enemy& enemy) {

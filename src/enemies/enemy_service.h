@@ -16,6 +16,8 @@ class EnemyService : public SingletonComponent<EnemyService> {
   bool allowLockEnemy = false;
   std::vector<Ref<Enemy>> enemyList;  // alive, in the order they came
 
+  int totalEnemyCout = 0;  // that came since the room began
+
   void InitEnemy(const MapEnemyConfig& config);  // a room begins
   void Resetting();                              // a room is left
   void ClearEnemyCache();                        // the wilds are left

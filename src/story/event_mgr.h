@@ -1,4 +1,11 @@
 // Plays event scripts: lists of operations that change the room, its people, the camera and the screens.
+//
+//   auto list = std::make_shared<RunNeed>();
+//   list->events.push_back(enemy);
+//   GameFacade::GetEventMgr()->Play(list, true, false);
+//
+// An entry that others wait for holds the list for its delay and its running time; any other runs beside it. While a list
+// runs, the player drives nobody.
 #pragma once
 
 #include <functional>
@@ -26,16 +33,34 @@ struct RunNeed : Record {
 
 class EventMgr : public SubMgr {
  public:
-  bool IsRun() const;  // any list
-  // Does nothing while another list runs, unless repeats are allowed.
-  void Play(const std::shared_ptr<RunNeed>& runNeed, bool allowRepeat, bool playSelected);
-  void PlayMovie(const std::string& movieName);
+  std::vector<std::shared_ptr<RunNeed>> runningList;
+  std::string runState;  // what developers read
+  bool needBroke = false, skipMovie = false, playSelected = false;
 
-  // Null, logged, when nobody knows such a character. Interactive ones can be used by the player.
+  bool IsRun() const;  // any list
+  // False when another list runs and repeats are not allowed.
+  bool Play(const std::shared_ptr<RunNeed>& runNeed, bool allowRepeat, bool playSelected);
+  void PlayEvent(const std::shared_ptr<EventData>& movieData);
+  void PlayMovie(const std::string& movieName);  // "Data/Movies/….gmov"
+  void ForceStop();                              // every list stops before its next entry
+
+  void ExecuteEvent(const std::shared_ptr<BaseEvent>& event);
+  void SceneEvt(const SceneOperation& event);
+  void ActorEvt(CharacterOperation& event);
+  void CameraEvt(const std::shared_ptr<CameraOperation>& event);
+
+  // Puts the character into the room. Null when it is not known to the player yet, stands there already, or has no
+  // template. Interactive ones can be used by the player.
   RoleCharacter* CreateCharacter(const CharacterOperation& operation);
   RoleCharacter* CreateInteractiveCharacter(const CharacterOperation& operation);
 
-  std::vector<std::shared_ptr<RunNeed>> runningList;
+ private:
+  Routine BeginEvents(std::shared_ptr<RunNeed> list);
+  Routine RunDelayEvt(std::shared_ptr<BaseEvent> event);
+  Routine WaitLogic(float time);
+  void Finish(const std::shared_ptr<RunNeed>& list);
+  bool IsPassedOver(const BaseEvent& event) const;
+  void Register(RoleCharacter& role, const CharacterOperation& operation);
 };
 
 }  // namespace QV

@@ -23,6 +23,21 @@ class SceneProxy : public Proxy {
   std::shared_ptr<SaveData> CopySave();
 
   EChapter CurrentChapter() const;  // the first before there is a save
+
+  // --- Day and night. They change when a room begins, once enough time was played in between.
+  ETimePeriod CurrentTimePeriod() const;
+  void SetTimePeriod(ETimePeriod period);
+  void AddTimePeriod(float seconds);
+  bool IsTimePeriodChangable() const;
+  bool CheckTimePeriod();  // true: it changed
+
+  // --- Rooms, and who is in them
+  int GetRoomArriveTime(EGameMap mapId) const;
+  void AddRoomArriveTime(EGameMap mapId);
+  bool NeverEnterRoom(EGameMap mapId) const { return GetRoomArriveTime(mapId) == 0; }
+  std::vector<std::shared_ptr<NpcPosition>> GetAllNpcPos(EGameMap mapId) const;
+
+  void CheckAndOpenGuide(EGameGuide guide);  // a lesson, once
 };
 
 }  // namespace QV
