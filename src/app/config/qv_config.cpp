@@ -2,7 +2,10 @@
 
 #include "app/config/config_data.h"
 #include "app/resources/texture_service.h"
+#include "data/story/npc_data.h"
 #include "data/tables/items.h"
+#include "data/world/map_data.h"
+#include "data/world/second_map_data.h"
 #include "engine/assets/assets.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/texture.h"
@@ -52,16 +55,31 @@ void QVConfig::InitRoleData() {
 void QVConfig::InitGameData() {
   PATCHABLE_STATIC(QVConfig::InitGameData);
   Log("加载游戏数据");
-  NotBuilt("mapData, from Data/Map/map.gdata");
+  mapData = ImportMapData();
   NotBuilt("strengthenData, from Data/equipStrengthen.gdata");
-  NotBuilt("npcData, from Data/npc.gdata");
+  npcData = ImportNpcData();
 }
 
 void QVConfig::InitSecondMapData() {
   PATCHABLE_STATIC(QVConfig::InitSecondMapData);
   if (secondMapData) return;
   Log("加载小岛地图数据");
-  NotBuilt("secondMapData, from Data/Map/secondmap.gmap");
+  secondMapData = ImportSecondMapData();
+}
+
+std::shared_ptr<MapData> QVConfig::ImportMapData() {
+  PATCHABLE_STATIC(QVConfig::ImportMapData);
+  return ImportOr("Data/Map/map.gdata", std::make_shared<MapData>());
+}
+
+std::shared_ptr<NpcData> QVConfig::ImportNpcData() {
+  PATCHABLE_STATIC(QVConfig::ImportNpcData);
+  return ImportOr("Data/npc.gdata", std::make_shared<NpcData>());
+}
+
+std::shared_ptr<SecondMapData> QVConfig::ImportSecondMapData() {
+  PATCHABLE_STATIC(QVConfig::ImportSecondMapData);
+  return ImportOr<SecondMapData>("Data/Map/secondmap.gmap", nullptr);
 }
 
 // --- Names

@@ -8,6 +8,7 @@
 
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/setup_config.h"
 #include "engine/core/run.h"
 #include "engine/math/vector.h"
@@ -58,8 +59,8 @@ class QVConfig {
   static inline ERunningMode runningMode = ERunningMode::None;
   static inline bool isNewGame = false;
   static inline std::string flowFileName = "flow", missionFileName = "mission";
-  static constexpr int flowGroupIdRang = 1000, flowIdRang = 10000;  // a group is a chapter
-  static constexpr int missionGroupIdRang = 1000, missionIdRang = 1000;
+  static constexpr int flowGroupIdRang = kFlowsPerChapter, flowIdRang = kTasksPerFlow;
+  static constexpr int missionGroupIdRang = kGroupsPerChapter, missionIdRang = kMissionsPerGroup;
   static inline bool IsInReadingDialog = false;
   static inline bool leavingClick = false;
   static inline bool showFightingTip = true;
@@ -111,6 +112,10 @@ class QVConfig {
   static void InitRoleData();       // when the title is reached
   static void InitGameData();       // at the start of every game
   static void InitSecondMapData();  // unless it is there
+  // From the files, anew. Without a sound one: empty data, and no island maps at all.
+  static std::shared_ptr<MapData> ImportMapData();
+  static std::shared_ptr<NpcData> ImportNpcData();
+  static std::shared_ptr<SecondMapData> ImportSecondMapData();
 
   // --- Names
   static std::string GetMissionFileName(int groupId);

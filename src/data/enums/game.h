@@ -15,4 +15,7 @@ NAMED_ENUM(EConfirmStyle, A确认B取消 = 0, B确认A取消)
 // The table that holds an item's id gives its kind. Gold and experience have no items.
 NAMED_ENUM(EItemType, None = 0, 消耗, 材料, 珍贵, 装备, 料理, 食谱, 饰品, 金币 = 11, 经验)
 
+// Music, effects, voices, and the sounds of a place.
+NAMED_ENUM(EAudioType, None = 0, 背景音, 音效, 配音, 环境音)
+
 }  // namespace QV
