@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,7 +16,9 @@
 #include "framework/names.h"
 
 struct ElevatorTable;
+struct EnemyTableFix;
 struct ItemTable;
+struct PlayerLevelTable;
 
 namespace engine {
 class Texture;
@@ -24,10 +27,13 @@ class Texture;
 namespace QV {
 
 struct CharacterConfig;
+struct EnemyConfigItem;
 struct EquipStrengthenData;
 struct MapData;
 struct NpcData;
+struct PlayerConfigItem;
 struct SecondMapData;
+struct WeaponConfig;
 
 class QVConfig {
  public:
@@ -113,9 +119,18 @@ class QVConfig {
   static void InitGameData();       // at the start of every game
   static void InitSecondMapData();  // unless it is there
   // From the files, anew. Without a sound one: empty data, and no island maps at all.
+  static std::shared_ptr<CharacterConfig> ImportCharacterData();  // after the tables
+  static std::shared_ptr<EquipStrengthenData> ImportEquipStrengthenData();
   static std::shared_ptr<MapData> ImportMapData();
   static std::shared_ptr<NpcData> ImportNpcData();
   static std::shared_ptr<SecondMapData> ImportSecondMapData();
+
+  // --- Characters. Null when there is none.
+  static std::shared_ptr<PlayerConfigItem> GetPlayerConfigItem(int characterId);
+  static const PlayerLevelTable* GetPlayerLevelTable(int characterId, int level);
+  static std::shared_ptr<WeaponConfig> GetWeaponConfig(int characterId, std::uint32_t weaponItemId);
+  static std::shared_ptr<EnemyConfigItem> GetEnemyConfigItem(int characterId);
+  static std::optional<EnemyTableFix> GetEnemyTable(int characterId, int level);
 
   // --- Names
   static std::string GetMissionFileName(int groupId);

@@ -10,7 +10,7 @@ struct BuffInfo : engine::Record {
   std::uint32_t id = 0;
   std::string goName;  // names this one, of all that the character ever had
   float leftTime = 0;  // seconds; below zero from the start: endless
-  std::shared_ptr<BuffTable> table;
+  BuffTable table;
   std::shared_ptr<BasicAttack> attackData;
   bool enable = false;
   RECORD(BuffInfo, id, goName, leftTime, table, attackData, enable)

@@ -1,5 +1,6 @@
 #include "data/characters/character_config.h"
 
+#include "data/lookup.h"
 #include "data/tables/characters.h"
 #include "engine/core/patch.h"
 
@@ -8,18 +9,7 @@ namespace QV {
 REGISTER(BasicAttack, PlayerPhysics, PlayerSkill, EnemyPhysics, EnemySkill)
 REGISTER(AISetting, DropConfig, PlayerConfigItem, EnemyConfigItem, PlayerConfig, EnemyConfig, CharacterConfig)
 
-namespace {
-
-template <class Skill>
-std::shared_ptr<Skill> Find(const std::vector<std::shared_ptr<Skill>>& skills, ERoleState roleState) {
-  for (const auto& skill : skills)
-    if (skill && skill->roleState == roleState) return skill;
-  return nullptr;
-}
-
-float RangeOf(const std::shared_ptr<BasicAttack>& skill) { return skill ? skill->attackRangeA : -1; }
-
-}  // namespace
+static float RangeOf(const std::shared_ptr<BasicAttack>& skill) { return skill ? skill->attackRangeA : -1; }
 
 const PlayerLevelTable* PlayerConfigItem::GetPlayerLevelTable(int level) const {
   PATCHABLE(PlayerConfigItem::GetPlayerLevelTable, level);
@@ -29,7 +19,7 @@ const PlayerLevelTable* PlayerConfigItem::GetPlayerLevelTable(int level) const {
 
 std::shared_ptr<PlayerSkill> PlayerConfigItem::GetSkill(ERoleState roleState) const {
   PATCHABLE(PlayerConfigItem::GetSkill, roleState);
-  return Find(skills, roleState);
+  return data::FindBy(skills, &BasicAttack::roleState, roleState);
 }
 
 float PlayerConfigItem::GetSkillAttackRange(ERoleState roleState) const {
@@ -46,7 +36,7 @@ std::shared_ptr<ClonableObject> PlayerConfigItem::DepthClone() const {
 
 std::shared_ptr<EnemySkill> EnemyConfigItem::GetSkill(ERoleState roleState) const {
   PATCHABLE(EnemyConfigItem::GetSkill, roleState);
-  return Find(skills, roleState);
+  return data::FindBy(skills, &BasicAttack::roleState, roleState);
 }
 
 float EnemyConfigItem::GetAttackRange(ERoleState roleState) const {
@@ -64,9 +54,7 @@ std::shared_ptr<ClonableObject> EnemyConfigItem::DepthClone() const {
 std::shared_ptr<CharacterConfig> CharacterConfig::Create() {
   PATCHABLE_STATIC(CharacterConfig::Create);
   auto config = std::make_shared<CharacterConfig>();
-  config->player = std::make_shared<PlayerConfig>();
-  config->player->chainsRange = config->player->xingYingRange = 5;
-  config->enemy = std::make_shared<EnemyConfig>();
+  config->player.chainsRange = config->player.xingYingRange = 5;
   return config;
 }
 

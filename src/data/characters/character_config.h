@@ -2,14 +2,14 @@
 #pragma once
 
 #include "data/characters/attack.h"
-#include "data/items/item_data.h"
+#include "data/items/items.h"
 
 struct EnemyTable;
 struct PlayerLevelTable;
 
 namespace QV {
 
-class WeaponConfig;
+struct WeaponConfig;
 
 struct AISetting : engine::Record {
   float attackDistance = 0;     // from where it fights
@@ -29,11 +29,10 @@ struct DropConfig : engine::Record {
 
 struct PlayerConfigItem : ClonableObject {
   std::vector<const PlayerLevelTable*> playerLevelTables;  // from level 1; not stored, the loader links them
-  bool hidePhysics = false, hideSkill = false;             // not stored
 
   std::vector<std::shared_ptr<PlayerSkill>> skills;
   std::vector<std::shared_ptr<PlayerPhysics>> physics;  // of all weapons
-  std::shared_ptr<AISetting> aiSetting;
+  AISetting aiSetting;
   RECORD(PlayerConfigItem, skills, physics, aiSetting)
 
   const PlayerLevelTable* GetPlayerLevelTable(int level) const;  // null outside the known levels
@@ -46,12 +45,11 @@ struct PlayerConfigItem : ClonableObject {
 
 struct EnemyConfigItem : ClonableObject {
   const EnemyTable* enemyTable = nullptr;  // not stored, the loader links it
-  bool hidePhysics = false;                // not stored
 
   std::vector<std::shared_ptr<EnemyPhysics>> physics;
   std::vector<std::shared_ptr<EnemySkill>> skills;
   std::vector<std::shared_ptr<DropConfig>> dropConfigs;
-  std::shared_ptr<AISetting> aiSetting;
+  AISetting aiSetting;
   RECORD(EnemyConfigItem, physics, skills, dropConfigs, aiSetting)
 
   std::shared_ptr<EnemySkill> GetSkill(ERoleState roleState) const;
@@ -74,8 +72,8 @@ struct EnemyConfig : engine::Record {
 };
 
 struct CharacterConfig : engine::Record {
-  std::shared_ptr<PlayerConfig> player;
-  std::shared_ptr<EnemyConfig> enemy;
+  PlayerConfig player;
+  EnemyConfig enemy;
   RECORD(CharacterConfig, player, enemy)
 
   static std::shared_ptr<CharacterConfig> Create();  // nobody in it
