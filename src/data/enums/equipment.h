@@ -12,7 +12,4 @@ NAMED_ENUM(EEquipType, None = 0, 改装武器, 口袋, 饰品)
 NAMED_ENUM(RoleStateHongLian, None = 0, 飞燕 = 201, 时停攻击, 疾风, 回避反击 = 303, 回避回血, 红刃, 暴击回血,
            嗜血代码, 刻收集, 满刻爆发)
 
-NAMED_ENUM(EVodEzizAttribute, None = 0, 回避率, 刻最大值, 暴击率, 气槽最大值1, 气槽最大值2, 匕首最大数量 = 11,
-           一型强化, 二型强化, 三型强化, 匕首攻击间隔缩短, 金属1 = 21, 金属2, 金属3, 金属4)
-
 }  // namespace QV

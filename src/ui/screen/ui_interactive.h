@@ -7,6 +7,7 @@
 
 #include "data/enums/characters.h"
 #include "data/enums/equipment.h"
+#include "data/enums/fighting.h"
 #include "data/enums/game.h"
 #include "data/enums/motions.h"
 #include "engine/ui/pointer.h"
