@@ -29,7 +29,6 @@ struct DropConfig : engine::Record {
 
 struct PlayerConfigItem : ClonableObject {
   std::vector<const PlayerLevelTable*> playerLevelTables;  // from level 1; not stored, the loader links them
-  bool hidePhysics = false, hideSkill = false;             // not stored
 
   std::vector<std::shared_ptr<PlayerSkill>> skills;
   std::vector<std::shared_ptr<PlayerPhysics>> physics;  // of all weapons
@@ -46,7 +45,6 @@ struct PlayerConfigItem : ClonableObject {
 
 struct EnemyConfigItem : ClonableObject {
   const EnemyTable* enemyTable = nullptr;  // not stored, the loader links it
-  bool hidePhysics = false;                // not stored
 
   std::vector<std::shared_ptr<EnemyPhysics>> physics;
   std::vector<std::shared_ptr<EnemySkill>> skills;

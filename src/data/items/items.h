@@ -15,10 +15,7 @@ struct ItemData : ClonableObject {
   int num = 0;
   EItemType itemType = EItemType::None;
 
-  // Not stored.
-  EItemType selectedItemType = EItemType::None;
-  engine::Dictionary<int, std::string> itemNameDic;
-  const ItemTable* itemTable = nullptr;  // the item's row, once somebody looked it up
+  const ItemTable* itemTable = nullptr;  // not stored: the item's row, once somebody looked it up
   RECORD(ItemData, itemId, name, num, itemType)
 
   static std::shared_ptr<ItemData> Create(std::uint32_t itemId, int num, EItemType itemType);
