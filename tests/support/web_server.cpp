@@ -1,3 +1,4 @@
+#define ASIO_DISABLE_AWAITABLE_FRAME_RECYCLING  // g++ 12 warns of it
 #include "tests/support/web_server.h"
 
 #include <sstream>

@@ -5,7 +5,6 @@
 #include "app/host/main.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "engine/platform/crash.h"
 #include "engine/platform/http.h"
 

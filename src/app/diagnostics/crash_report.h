@@ -8,6 +8,7 @@
 
 #include "engine/core/enum.h"
 #include "engine/core/event.h"
+#include "engine/core/patch.h"
 #include "engine/core/run.h"
 #include "framework/names.h"
 
@@ -25,6 +26,10 @@ struct CrashInitInfo {
 
 class QVCrashAgent {
  public:
+  QVCrashAgent() { PATCHABLE_NEW(QVCrashAgent); }
+  QVCrashAgent(const QVCrashAgent&) = delete;
+  ~QVCrashAgent() { listening_.Remove(); }
+
   void init(const CrashInitInfo& info);
   void reportException(const std::exception* e, const std::string& desc);
   void setUserId(const std::string& userId);  // for later reports

@@ -28,7 +28,7 @@ struct ReportsTest : testing::Test, GameFolders {
     info._address = server.Address() + "crash";
     return info;
   }
-  // Whatever was asked is there when the last request, made now, is.
+  // With some time for requests that should not come.
   std::vector<WebServer::Request> Requests(std::size_t expected) {
     server.WaitForRequests(expected);
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
@@ -36,6 +36,7 @@ struct ReportsTest : testing::Test, GameFolders {
   }
 };
 
+[[gnu::noinline]] void Throw() { throw std::runtime_error("no way\nout"); }
 void Fault(const std::string& message) { LogError(message); }
 void OtherFault(const std::string& message) { Log(message, LogType::Exception); }
 
@@ -120,7 +121,7 @@ TEST(Crash, LeavesANote) {
     const char* first;
   } cases[] = {
       {[] { std::raise(SIGSEGV); }, "Segmentation fault\n"},
-      {[]() noexcept { throw std::runtime_error("no way\nout"); }, "no way out\n"},
+      {[]() noexcept { Throw(); }, "no way out\n"},
   };
   for (const auto& c : cases) {
     std::filesystem::remove(file);
