@@ -64,6 +64,7 @@ class HttpThread {
     const auto set = [handle](auto option, auto value) { curl_easy_setopt(handle, option, value); };
     const bool secure = request->address_.starts_with("https:");
     set(CURLOPT_URL, request->address_.c_str());
+    if (!request->form_.empty()) set(CURLOPT_POSTFIELDS, request->form_.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 5L);
@@ -117,9 +118,12 @@ class HttpThread {
   std::jthread thread_;
 };
 
-std::shared_ptr<HttpRequest> HttpRequest::Get(std::string address) {
+std::shared_ptr<HttpRequest> HttpRequest::Get(std::string address) { return Post(std::move(address), {}); }
+
+std::shared_ptr<HttpRequest> HttpRequest::Post(std::string address, std::string form) {
   auto request = std::make_shared<HttpRequest>();
   request->address_ = std::move(address);
+  request->form_ = std::move(form);
   HttpThread::Get().Add(request);
   return request;
 }
@@ -135,6 +139,11 @@ std::string UrlEscape(std::string_view text) {
   std::string result = escaped;
   curl_free(escaped);
   return result;
+}
+
+std::string WebHost(const std::string& place, const std::string& server) {
+  const bool isHere = server.substr(0, server.find(':')) == "localhost";
+  return (isHere ? "http://" : "https://") + place + "." + server;
 }
 
 }  // namespace engine

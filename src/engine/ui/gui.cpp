@@ -131,6 +131,11 @@ void Text(const std::string& text, const Color& color) {
 bool Button(const std::string& text) { return ImGui::Button(text.c_str()); }
 bool Toggle(const std::string& text, bool& value) { return ImGui::Checkbox(text.c_str(), &value); }
 bool Input(const std::string& name, std::string& text) { return ImGui::InputText(name.c_str(), &text); }
+bool Command(const std::string& name, std::string& line) {
+  const bool entered = ImGui::InputText(name.c_str(), &line, ImGuiInputTextFlags_EnterReturnsTrue);
+  if (entered || !ImGui::IsAnyItemActive()) ImGui::SetKeyboardFocusHere(-1);
+  return entered;
+}
 bool Slide(const std::string& name, float& value, float low, float high) {
   return ImGui::SliderFloat(name.c_str(), &value, low, high);
 }
