@@ -4,7 +4,9 @@
 #include "app/config/qv_config.h"
 #include "app/host/commands.h"
 #include "app/resources/bundle_system.h"
+#include "app/resources/installation.h"
 #include "app/resources/resource_pool.h"
+#include "app/resources/update_system.h"
 #include "app/scenes/scene_loader.h"
 #include "app/startup/game_state_system.h"
 #include "engine/assets/assets.h"
@@ -42,6 +44,7 @@ void DIZeve::awake() {
   QVLogger::Log("LoggerInit");
   QVLogger::Enable = kDevelopmentBuild;
   NotBuilt("ConsoleCommands::init");
+  installation::Recover();
   QVConfig::Init();
   LoadInputBindings();
 }
@@ -65,7 +68,7 @@ void DIZeve::addObjects() {
   addObject(std::make_unique<SceneLoader>(), {.init = true, .update = true});
   addObject(std::make_unique<AudioSystem>(), {.init = true, .update = true});
   addObject(std::make_unique<ResourcePoolSystem>(), {.update = true});
-  NotBuilt("UpdateSystem");
+  addObject(std::make_unique<UpdateSystem>(), {.init = true, .update = true});
 }
 
 void DIZeve::GameInitComplete() {

@@ -15,8 +15,8 @@ namespace engine {
 
 class HttpRequest {
  public:
-  // Follows redirections, checks certificates, and gives up on a server that stays silent.
-  static std::shared_ptr<HttpRequest> Get(std::string address);
+  // Follows redirections, checks certificates, and gives up on a server that stays silent or sends more bytes.
+  static std::shared_ptr<HttpRequest> Get(std::string address, std::size_t longest = 64 << 20);
   void Cancel();  // done soon after, with an error
 
   bool done() const { return done_; }
@@ -29,6 +29,7 @@ class HttpRequest {
  private:
   friend class HttpThread;
   std::string address_, error_, body_;
+  std::size_t longest_ = 0;
   std::atomic<float> progress_ = 0;
   std::atomic<bool> cancelled_ = false, done_ = false;
 };
