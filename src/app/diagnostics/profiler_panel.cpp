@@ -122,6 +122,8 @@ void ProfilerPanel::OnGui() {
   if (gui::Button("关闭面板")) Destroy(this);
 }
 
+void ProfilerPanel::onCreatePath() { PATCHABLE(ProfilerPanel::onCreatePath); }
+
 void ProfilerPanel::save() {
   PATCHABLE(ProfilerPanel::save);
   resAll = 0;

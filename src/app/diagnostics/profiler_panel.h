@@ -19,7 +19,7 @@ class ProfilerPanel : public Component {
   void UpdateGameInfo();
   // Adds a report to "memory.txt" among the player's files.
   void save();
-  void onCreatePath() {}
+  void onCreatePath();  // nothing
 
  private:
   std::string memory, framerate;

@@ -27,9 +27,10 @@ void LoadLetters() {
     ImFontConfig config;
     config.FontDataOwnedByAtlas = false;
     config.FontNo = font->face();
+    config.OversampleH = 1;  // the names of maps and people need every letter there is
     const std::string& bytes = font->bytes();
     io.Fonts->AddFontFromMemoryTTF(const_cast<char*>(bytes.data()), static_cast<int>(bytes.size()), kFontSize,
-                                   &config, io.Fonts->GetGlyphRangesChineseSimplifiedCommon());
+                                   &config, io.Fonts->GetGlyphRangesChineseFull());
   }
   unsigned char* pixels = nullptr;
   int width = 0, height = 0;
