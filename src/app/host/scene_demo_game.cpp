@@ -2,6 +2,7 @@
 
 #include "app/audio/audio_system.h"
 #include "app/config/config_data.h"
+#include "app/config/qv_config.h"
 #include "app/host/commands.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/resource_pool.h"
@@ -22,6 +23,7 @@ REGISTER(SceneDemoGame)
 void SceneDemoGame::awake() {
   PATCHABLE(SceneDemoGame::awake);
   Game::awake();
+  QVConfig::Init();  // the bundle system asks it
   RegisterCommand<StartupCommand>(kStartup);
   RegisterCommand<SceneDemoGameInitCompleteCommand>(kComplete);
 }

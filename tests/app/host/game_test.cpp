@@ -168,10 +168,9 @@ TEST_F(GameTest, NotificationsReachTheGameLogic) {
 TEST_F(GameTest, ScenesOnTheirOwnHaveASmallApplication) {
   World::Get().DestroyNow(&main->object());
   Boot("SceneDemoGame");
-  Frame();
+  for (int i = 0; i < 5; ++i) Frame();
   auto& game = dynamic_cast<SceneDemoGame&>(*Game::Get());
   EXPECT_EQ(game.findObject<GameLogic>(), nullptr);
   EXPECT_FALSE(TaskSystem::haveInstance());
-  game.GameInitComplte();
   EXPECT_TRUE(game.isReady());
 }
