@@ -7,6 +7,7 @@
 #include "engine/physics/collider.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/tween.h"
+#include "ui/screen/ui_service.h"
 
 namespace demo {
 
@@ -28,6 +29,7 @@ Vec2 Wanted() {
 
 void Entrance::OnCreate() {
   object().GetOrAdd<PointerTarget>()->On(PointerEvent::Click).Add([this] {
+    QV::UIService::Instance()->DestroyLastUI(QV::UIFormMode::InScene);
     QV::SceneLoader::Get()->ChangeScene(std::make_shared<QV::ISceneState>(scene));
   });
 }

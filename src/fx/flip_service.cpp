@@ -1,31 +1,90 @@
 #include "fx/flip_service.h"
 
 #include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/graphics/screen.h"
+#include "engine/ui/bars.h"
+#include "engine/ui/screen_root.h"
+#include "framework/timer_service.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
 REGISTER(FlipService)
 
+namespace {
+constexpr Color kCover{0.114f, 0.114f, 0.122f, 1};
+constexpr float kFillSeconds = 3;
+}  // namespace
+
 void FlipService::Init() {
   PATCHABLE(FlipService::Init);
-  NotBuilt("FlipService::Init");
+  UIService* screens = UIService::Instance();
+  if (!screens->UiRoot()) return;
+  fadeScreen = screens->UiRoot()->FirstInChildren<ColorFade>();
+  if (fadeScreen) uiProgress = screens->CreatePart("UIProgress", fadeScreen->Overlay());
 }
 
 void FlipService::FadeScreenColorIn(std::function<void()> outComplete, bool hasProgress,
                                     std::optional<Color> color) {
   PATCHABLE(FlipService::FadeScreenColorIn, outComplete, hasProgress, color);
-  NotBuilt("FlipService::FadeScreenColorIn");
-  if (outComplete) outComplete();
+  if (progressRoutine) progressRoutine->Stop();
+  progressRoutine.reset();
+  if (uiProgress) uiProgress->SetActive(hasProgress);
+  if (hasProgress) UpdateProgress(0);
+  const auto covered = [this, outComplete = std::move(outComplete), hasProgress] {
+    if (outComplete) outComplete();
+    if (hasProgress) progressRoutine = Run(ChangeProgress());
+  };
+  fadeScreen ? fadeScreen->Cover(color.value_or(kCover), covered) : covered();
 }
 
 void FlipService::FadeScreenColorOut() {
   PATCHABLE(FlipService::FadeScreenColorOut);
-  NotBuilt("FlipService::FadeScreenColorOut");
+  if (fadeScreen) fadeScreen->Uncover();
+}
+
+bool FlipService::IsCovered() {
+  PATCHABLE_STATIC(FlipService::IsCovered);
+  const ColorFade* fade = Instance()->fadeScreen.get();
+  return fade && fade->IsClosed();
+}
+
+void FlipService::UpdateProgress(float rate) {
+  PATCHABLE(FlipService::UpdateProgress, rate);
+  if (!uiProgress) return;
+  auto* bar = uiProgress->FirstInChildren<Slider>(true);
+  if (bar) bar->SetValue(rate);
 }
 
 void FlipService::FinishProgress() {
   PATCHABLE(FlipService::FinishProgress);
-  NotBuilt("FlipService::FinishProgress");
+  if (!progressRoutine) return;
+  progressRoutine->Stop();
+  progressRoutine.reset();
+  UpdateProgress(1);
+}
+
+Routine FlipService::ChangeProgress() {
+  PATCHABLE_ROUTINE(FlipService::ChangeProgress);
+  const double start = World::Get().RealTime();
+  for (double elapsed = 0; elapsed < kFillSeconds; elapsed = World::Get().RealTime() - start) {
+    UpdateProgress(static_cast<float>(elapsed / kFillSeconds));
+    co_await EndOfFrame{};
+  }
+}
+
+Routine FlipService::HandleFlip(Ref<ColorFade> transitionBase, float timeDelay) {
+  PATCHABLE_ROUTINE(FlipService::HandleFlip, transitionBase, timeDelay);
+  if (!transitionBase) co_return;
+  transitionBase->Cover(kCover, nullptr);
+  if (timeDelay < 0) co_return;
+  co_await Seconds{timeDelay};
+  const std::function<bool()> covered = [transitionBase] {
+    return !transitionBase || !transitionBase->IsCovering();
+  };
+  co_await Until{covered};
+  if (transitionBase) transitionBase->Uncover();
 }
 
 }  // namespace QV

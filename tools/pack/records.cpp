@@ -26,7 +26,9 @@ Json NamedColumns(const std::string& name, const Json& table) {
 template <class T>
 std::string Write(const Json& source) {
   T root{};
-  engine::JsonFiller().Fill(engine::typeOf<T>(), &root, source);
+  engine::JsonFiller filler;
+  filler.Fill(engine::typeOf<T>(), &root, source);
+  filler.CheckReferences();
   return data::WriteRecord(root);
 }
 

@@ -10,16 +10,14 @@
 #include <string>
 #include <vector>
 
+#include "data/enums/game.h"
 #include "engine/audio/audio_source.h"
-#include "engine/core/enum.h"
 #include "framework/singleton.h"
 #include "framework/sub_system.h"
 #include "framework/timer_service.h"
 
 namespace QV {
 
-// Music, effects, voices, and the sounds of a place.
-NAMED_ENUM(EAudioType, None = 0, 背景音, 音效, 配音, 环境音)
 // Over, getting louder, steady, getting quieter.
 NAMED_ENUM(AudioStatus, Invalid = 0, In, Normal, Out)
 

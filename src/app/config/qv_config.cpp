@@ -1,8 +1,15 @@
 #include "app/config/qv_config.h"
 
 #include "app/config/config_data.h"
+#include "app/config/table_service.h"
 #include "app/resources/texture_service.h"
+#include "data/characters/character_config.h"
+#include "data/items/weapons.h"
+#include "data/lookup.h"
+#include "data/story/npc_data.h"
 #include "data/tables/items.h"
+#include "data/world/map_data.h"
+#include "data/world/second_map_data.h"
 #include "engine/assets/assets.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/texture.h"
@@ -46,22 +53,84 @@ bool QVConfig::IsTouchMode() {
 void QVConfig::InitRoleData() {
   PATCHABLE_STATIC(QVConfig::InitRoleData);
   Log("加载角色数据");
-  NotBuilt("characterData, from Data/role.gdata");
+  characterData = ImportCharacterData();
 }
 
 void QVConfig::InitGameData() {
   PATCHABLE_STATIC(QVConfig::InitGameData);
   Log("加载游戏数据");
-  NotBuilt("mapData, from Data/Map/map.gdata");
-  NotBuilt("strengthenData, from Data/equipStrengthen.gdata");
-  NotBuilt("npcData, from Data/npc.gdata");
+  mapData = ImportMapData();
+  strengthenData = ImportEquipStrengthenData();
+  npcData = ImportNpcData();
 }
 
 void QVConfig::InitSecondMapData() {
   PATCHABLE_STATIC(QVConfig::InitSecondMapData);
   if (secondMapData) return;
   Log("加载小岛地图数据");
-  NotBuilt("secondMapData, from Data/Map/secondmap.gmap");
+  secondMapData = ImportSecondMapData();
+}
+
+std::shared_ptr<CharacterConfig> QVConfig::ImportCharacterData() {
+  PATCHABLE_STATIC(QVConfig::ImportCharacterData);
+  auto config = ImportOr("Data/role.gdata", CharacterConfig::Create());
+  for (auto& [id, player] : config->player.data)
+    if (player) player->playerLevelTables = TableService::GetPlayerLevelTable(id);
+  for (auto& [id, enemy] : config->enemy.data)
+    if (enemy) enemy->enemyTable = ConfigDataManager::GetDataById<EnemyTable>(id);
+  return config;
+}
+
+std::shared_ptr<EquipStrengthenData> QVConfig::ImportEquipStrengthenData() {
+  PATCHABLE_STATIC(QVConfig::ImportEquipStrengthenData);
+  return ImportOr("Data/equipStrengthen.gdata", std::make_shared<EquipStrengthenData>());
+}
+
+std::shared_ptr<MapData> QVConfig::ImportMapData() {
+  PATCHABLE_STATIC(QVConfig::ImportMapData);
+  return ImportOr("Data/Map/map.gdata", std::make_shared<MapData>());
+}
+
+std::shared_ptr<NpcData> QVConfig::ImportNpcData() {
+  PATCHABLE_STATIC(QVConfig::ImportNpcData);
+  return ImportOr("Data/npc.gdata", std::make_shared<NpcData>());
+}
+
+std::shared_ptr<SecondMapData> QVConfig::ImportSecondMapData() {
+  PATCHABLE_STATIC(QVConfig::ImportSecondMapData);
+  return ImportOr<SecondMapData>("Data/Map/secondmap.gmap", nullptr);
+}
+
+// --- Characters
+
+std::shared_ptr<PlayerConfigItem> QVConfig::GetPlayerConfigItem(int characterId) {
+  PATCHABLE_STATIC(QVConfig::GetPlayerConfigItem, characterId);
+  return characterData ? data::Lookup(characterData->player.data, characterId) : nullptr;
+}
+
+const PlayerLevelTable* QVConfig::GetPlayerLevelTable(int characterId, int level) {
+  PATCHABLE_STATIC(QVConfig::GetPlayerLevelTable, characterId, level);
+  const auto item = GetPlayerConfigItem(characterId);
+  return item ? item->GetPlayerLevelTable(level) : nullptr;
+}
+
+std::shared_ptr<WeaponConfig> QVConfig::GetWeaponConfig(int characterId, std::uint32_t weaponItemId) {
+  PATCHABLE_STATIC(QVConfig::GetWeaponConfig, characterId, weaponItemId);
+  const auto item = GetPlayerConfigItem(characterId);
+  return item ? item->GetWeaponConfig(weaponItemId) : nullptr;
+}
+
+std::shared_ptr<EnemyConfigItem> QVConfig::GetEnemyConfigItem(int characterId) {
+  PATCHABLE_STATIC(QVConfig::GetEnemyConfigItem, characterId);
+  return characterData ? data::Lookup(characterData->enemy.data, characterId) : nullptr;
+}
+
+std::optional<EnemyTableFix> QVConfig::GetEnemyTable(int characterId, int level) {
+  PATCHABLE_STATIC(QVConfig::GetEnemyTable, characterId, level);
+  const auto item = GetEnemyConfigItem(characterId);
+  const auto* levels = item ? ConfigDataManager::GetDataById<EnemyLevelTable>(characterId) : nullptr;
+  if (!levels || !item->enemyTable) return std::nullopt;
+  return EnemyTableFix(*item->enemyTable, *levels, level);
 }
 
 // --- Names

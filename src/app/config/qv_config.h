@@ -3,18 +3,22 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/setup_config.h"
 #include "engine/core/run.h"
 #include "engine/math/vector.h"
 #include "framework/names.h"
 
 struct ElevatorTable;
+struct EnemyTableFix;
 struct ItemTable;
+struct PlayerLevelTable;
 
 namespace engine {
 class Texture;
@@ -23,10 +27,13 @@ class Texture;
 namespace QV {
 
 struct CharacterConfig;
+struct EnemyConfigItem;
 struct EquipStrengthenData;
 struct MapData;
 struct NpcData;
+struct PlayerConfigItem;
 struct SecondMapData;
+struct WeaponConfig;
 
 class QVConfig {
  public:
@@ -58,8 +65,8 @@ class QVConfig {
   static inline ERunningMode runningMode = ERunningMode::None;
   static inline bool isNewGame = false;
   static inline std::string flowFileName = "flow", missionFileName = "mission";
-  static constexpr int flowGroupIdRang = 1000, flowIdRang = 10000;  // a group is a chapter
-  static constexpr int missionGroupIdRang = 1000, missionIdRang = 1000;
+  static constexpr int flowGroupIdRang = kFlowsPerChapter, flowIdRang = kTasksPerFlow;
+  static constexpr int missionGroupIdRang = kGroupsPerChapter, missionIdRang = kMissionsPerGroup;
   static inline bool IsInReadingDialog = false;
   static inline bool leavingClick = false;
   static inline bool showFightingTip = true;
@@ -111,6 +118,19 @@ class QVConfig {
   static void InitRoleData();       // when the title is reached
   static void InitGameData();       // at the start of every game
   static void InitSecondMapData();  // unless it is there
+  // From the files, anew. Without a sound one: empty data, and no island maps at all.
+  static std::shared_ptr<CharacterConfig> ImportCharacterData();  // after the tables
+  static std::shared_ptr<EquipStrengthenData> ImportEquipStrengthenData();
+  static std::shared_ptr<MapData> ImportMapData();
+  static std::shared_ptr<NpcData> ImportNpcData();
+  static std::shared_ptr<SecondMapData> ImportSecondMapData();
+
+  // --- Characters. Null when there is none.
+  static std::shared_ptr<PlayerConfigItem> GetPlayerConfigItem(int characterId);
+  static const PlayerLevelTable* GetPlayerLevelTable(int characterId, int level);
+  static std::shared_ptr<WeaponConfig> GetWeaponConfig(int characterId, std::uint32_t weaponItemId);
+  static std::shared_ptr<EnemyConfigItem> GetEnemyConfigItem(int characterId);
+  static std::optional<EnemyTableFix> GetEnemyTable(int characterId, int level);
 
   // --- Names
   static std::string GetMissionFileName(int groupId);

@@ -4,13 +4,15 @@
 
 #include "app/config/qv_config.h"
 #include "app/config/table_service.h"
+#include "data/world/map_data.h"
+#include "data/world/second_map_data.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/gui.h"
 #include "framework/helper/text.h"
-#include "ui/ui_service.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 namespace {
@@ -25,6 +27,12 @@ struct Entry {
 template <UIName name, int... data>
 void Open() {
   UIService::Instance()->OpenUI(name, Value::List{data...});
+}
+
+template <ESecondMapType type>
+void OpenIslands() {
+  QVConfig::InitSecondMapData();
+  UIService::Instance()->OpenUI(UIName::UISecondMap, Value::List{QVConfig::secondMapData->GetConfig(type)});
 }
 
 constexpr Entry kScreens[] = {
@@ -50,9 +58,9 @@ constexpr Entry kCheats[] = {
 };
 
 constexpr Entry kWorld[] = {
-    {"陆珊瑚大地图", [] { NotBuilt("SecondMapData, type 1"); }},
-    {"红杉林大地图", [] { NotBuilt("SecondMapData, type 2"); }},
-    {"沼泽大地图", [] { NotBuilt("SecondMapData, type 3"); }},
+    {"陆珊瑚大地图", OpenIslands<ESecondMapType::陆珊瑚>},
+    {"红杉林大地图", OpenIslands<ESecondMapType::红杉林>},
+    {"沼泽大地图", OpenIslands<ESecondMapType::沼泽>},
     {"进入射击游戏",
      [] {
        UIService::Instance()->CloseUI(UIName::UIShootingGame);
@@ -113,7 +121,11 @@ void UIGameDebug::OnGui() {
 void UIGameDebug::ShowDoors() {
   PATCHABLE(UIGameDebug::ShowDoors);
   const gui::List doors("doors");
-  NotBuilt("QVConfig::mapData, its doors, for RelocateDoor");
+  if (!QVConfig::mapData) return;
+  for (const auto& [id, map] : QVConfig::mapData->data)
+    for (const auto& door : map->door.doorList)
+      if (gui::Button(door->GetName() + "##" + std::to_string(door->index)))
+        QVConfig::RelocateDoor(door->index);
 }
 
 void UIGameDebug::ShowAttributes() {

@@ -14,7 +14,7 @@
 #include "framework/logger.h"
 #include "framework/task_system.h"
 #include "fx/flip_service.h"
-#include "ui/ui_service.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 namespace {

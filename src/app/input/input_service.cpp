@@ -7,7 +7,8 @@
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
-#include "ui/ui_service.h"
+#include "fx/flip_service.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -21,7 +22,7 @@ using Pad = HandleInput;
 using Touch = TouchInput;
 
 bool InTouchMode() { return QVConfig::IsTouchMode(); }
-bool InFront() { return !UIService::IsGlobalOpened(); }
+bool InFront() { return !UIService::IsGlobalOpened() && !FlipService::IsCovered(); }
 bool OnWorld() { return !UIService::CheckUIOver(input::MousePosition()); }
 
 float Between(const char* minus, const char* plus) {

@@ -33,7 +33,7 @@ class InputService : public SingletonComponent<InputService> {
   static bool CheckHandleKBMouseCancel();  // or the right mouse button
   static bool CheckHandleKeyDown();        // any button of a pad is held
 
-  // These hear nothing while a lesson or a question stands before the other screens.
+  // These hear nothing while a lesson or a question stands before the other screens, or the screen is covered.
   static bool CheckUIOK(), CheckUICancel();
   static bool CheckUIHandleYKeybordRDown(), CheckUIHandleYKeybordR(), CheckUIHandleYKeybordRUp();
   static bool CheckUIHandleXMouseDown();  // right mouse button

@@ -5,6 +5,20 @@
 
 namespace QV {
 
+NAMED_ENUM(ECharacterType, None = 0, 英雄, Npc, 敌人, 物件, 资源点, 出入口, 道具)
+
+// Where a character faces, against the clock from up.
+NAMED_ENUM(EDirection, None = 0, 向上, 上左, 向左, 下左, 向下, 下右, 向右, 上右)
+NAMED_ENUM(EModelPosture, 站立 = 0, 坐姿, 倒地, 蹲姿, 跪姿, 站靠)
+
+// The player's own nature: the first three are the hero's, the others his partner's.
+NAMED_ENUM(EAttributeType, None = 0, 街头习性, 理性思考, 热血笨蛋, 偷窃, 感知, 砍价)
+
+// The small pictures over a character's head.
+NAMED_ENUM(ECharacterExpress, 默认 = 0, 开心, 嫌弃, 受伤, 省略号, 眩晕, 打哈欠, 得意, 失落, 鬼脸吐舌头,
+           舒一口气, 蛇, 害怕, 疑惑, 感叹号黑, 冒汗, 零食, 感叹号红, 流汗, 头上有包, 皱眉, 舔刀, 慌张, 唱歌,
+           醉酒, 升级 = 26)
+
 // Players: 1 to 99. The partner is 2 in her first style and 51 in her second.
 NAMED_ENUM(EPlayerId, None = 0, 瓦德 = 1, 红莲 = 2, 凯夏 = 3, 浮叶 = 51, 浮叶刀偶 = 98)
 

@@ -1,4 +1,4 @@
-// The maps. A member's name is the map's asset and names its files.
+// The maps, and what stands on them.
 #pragma once
 
 #include "engine/core/enum.h"
@@ -8,6 +8,7 @@ namespace QV {
 NAMED_ENUM(EMapRange, None = 0, 城镇, 下水道, 海岛, 陆珊瑚, 红杉林, 暗道, 沼泽, 竹林副本, 总督府副本, 雪山塔,
            小游戏)
 
+// A member's name is the map's asset and names its files.
 NAMED_ENUM(EGameMap, None = 0, 生活区, 关卡1_1 = 11, 关卡1_2, 关卡1_3, 关卡1_4, 关卡1_5, 关卡1_6, 关卡1_7,
            关卡1_9 = 19, 关卡1_10, 关卡2_1 = 31, 关卡2_2, 关卡2_3, 关卡2_4, 关卡2_5, 关卡2_6, 关卡2_7,
            关卡2_8, 关卡2_9, 关卡2_10, 关卡3_1 = 51, 下水道码头, 城镇广场 = 101, 码头, 岚烟街, 海滩,
@@ -28,5 +29,29 @@ NAMED_ENUM(EGameMap, None = 0, 生活区, 关卡1_1 = 11, 关卡1_2, 关卡1_3, 
            暗道关卡18, 暗道关卡19, 暗道关卡20, 暗道关卡21, 竹林关卡01 = 651, 竹林关卡02, 竹林关卡03,
            竹林关卡04, 总督府关卡01 = 701, 总督府关卡02, 总督府关卡03, 总督府关卡04, 总督府关卡05,
            塔战斗房 = 751, 塔休息房, 初始房间 = 1001)
+
+NAMED_ENUM(EMapType, None = 0, 主城, 副本)
+NAMED_ENUM(EMapMotion, None = 0, 水已消失, 水消失动画, 夜晚, 水已注满, 水注满动画, 战损1, 战损2, 战损3)
+
+// --- The screens that show maps: the world's regions, sheets of rooms, and islands
+
+NAMED_ENUM(EGlobalMap, None = 0, 阿斯特拉大陆, 酒桶岛)
+NAMED_ENUM(EMiniMap, None = 0, 生活区关卡1层, 生活区关卡2层)
+NAMED_ENUM(EMiniMapType, None = 0, 镜头, 图片)
+NAMED_ENUM(ESecondMapType, None = 0, 陆珊瑚, 红杉林, 沼泽)
+NAMED_ENUM(EMapResourceType, None = 0, 出入口, 地图房间, 宝箱, 电梯, 机关)
+NAMED_ENUM(EMapMarkPointType, normal = 0, special, boss)
+
+// --- Places to gather, open or break
+
+NAMED_ENUM(EResourceType, None = 0, 宝箱, 可破坏点, 采集点, 提示点, 陷阱)
+NAMED_ENUM(EResourceDirection, 默认 = 0, 背面)
+NAMED_ENUM(EBoxMaterial, None = 0, 宝箱, 光点)
+NAMED_ENUM(ECollectionMaterial, None = 0, 绿水晶, 紫水晶, 草药, 金贼巢穴, 红水晶)
+NAMED_ENUM(EBrokenMaterial, None = 0, 空木箱方, 关卡1_7门, 空木箱圆顶, 空木箱叠, 酒桶群, 空木箱尖顶)
+NAMED_ENUM(EBombBarrelType, 单个 = 0, 多个)
+NAMED_ENUM(ETrapType, None = 0, 地刺, 炸药桶, 赤纹陷阱)
+NAMED_ENUM(EResourceOpenType, None = 0, 隐藏显示, 上锁解锁)
+NAMED_ENUM(EResourceShowCondition, None = 0, 感知属性)
 
 }  // namespace QV

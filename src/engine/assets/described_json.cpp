@@ -52,6 +52,16 @@ const RecordType& ClassOf(const Type& expected, const Json& from) {
   return *type;
 }
 
+bool IsReferenceClass(const Type& type) {
+  return type.kind == Kind::Record && &type != &typeOf<Record>() &&
+         static_cast<const RecordType&>(type).byReference;
+}
+
+// Where its fields are counted from. Records are handed around by their Record base.
+void* AddressOf(const Type& type, const std::shared_ptr<void>& object) {
+  return IsReferenceClass(type) ? dynamic_cast<void*>(static_cast<Record*>(object.get())) : object.get();
+}
+
 Value ToValue(const Json& from) {
   if (from.is_boolean()) return from.get<bool>();
   if (from.is_number_float()) return from.get<float>();
@@ -107,7 +117,9 @@ void JsonFiller::Fill(const Type& type, void* to, const Json& from) {
 
 void JsonFiller::FillField(const RecordType& type, void* record, const std::string& name, const Json& from) {
   const Field* field = type.Find(name);
-  if (!field) field = type.Find("_" + name);  // private members of some stored classes
+  // Some stored classes have private members, and properties.
+  if (!field) field = type.Find("_" + name);
+  if (!field) field = type.Find("<" + name + ">k__BackingField");
   if (!field) {
     std::string known;
     for (const Field& f : type.Fields()) known += (known.empty() ? "" : ", ") + f.name;
@@ -173,7 +185,7 @@ void JsonFiller::FillRecord(const RecordType& type, void* to, const Json& from) 
       At(fields[i].name, [&] { Fill(fields[i].type, fields[i].In(to), from[i]); });
   } else if (from.is_object()) {
     for (const auto& [name, value] : from.items())
-      if (name != "class") FillField(type, to, name, value);
+      if (name != "class" && (name != "as" || type.Find(name))) FillField(type, to, name, value);
   } else {
     Unfit(type.name, from);
   }
@@ -184,20 +196,72 @@ void JsonFiller::FillPointer(const PointerType& type, void* to, const Json& from
     type.Set(to, nullptr, nullptr);
     return;
   }
-  const Type& target = type.target.kind == Kind::Record ? ClassOf(type.target, from) : type.target;
-  const std::shared_ptr<void> made = target.Make();
-  if (!made) throw DataError("there is no way to make a " + target.name);
-  void* place = made.get();
-  if (target.kind == Kind::Record && static_cast<const RecordType&>(target).byReference)
-    place = dynamic_cast<void*>(static_cast<Record*>(place));
-  Fill(target, place, from);
-  type.Set(to, made, &target);
+  const bool reference = from.is_string() && IsReferenceClass(type.target);
+  const Type& target =
+      type.target.kind == Kind::Record && !reference ? ClassOf(type.target, from) : type.target;
+  Shared own;
+  const bool named = reference || (IsReferenceClass(target) && from.is_object() && from.contains("as"));
+  Shared& made = named ? shared_[Text(reference ? from : from["as"])] : own;
+  if (!made.record) made = {&target, target.Make()};
+  if (!made.record) throw DataError("there is no way to make a " + target.name);
+  if (!type.Set(to, made.record, made.type)) throw DataError(made.type->name + " is no " + type.target.name);
+  if (reference) return;
+  if (made.type != &target || made.filled) throw DataError("another record has that name", "as");
+  made.filled = true;
+  Fill(target, AddressOf(target, made.record), from);
+}
+
+void JsonFiller::CheckReferences() const {
+  for (const auto& [name, shared] : shared_)
+    if (!shared.filled) throw DataError("there is no record \"" + name + "\"");
 }
 
 void JsonFiller::FillAsset(const AssetType& type, void* to, const std::string& path) {
   const std::shared_ptr<Asset> asset = path.empty() ? nullptr : assets::LoadAny(path);
   if (!path.empty() && !asset) throw DataError("there is no asset " + path);
   if (!type.Set(to, asset)) throw DataError("expected an asset of the kind " + type.name + ", not " + path);
+}
+
+Json ToJson(const Type& type, const void* from) {
+  switch (type.kind) {
+    case Kind::Record: {
+      Json object = Json::object();
+      for (const Field& field : static_cast<const RecordType&>(type).Fields())
+        object[field.name] = ToJson(field.type, field.In(from));
+      return object;
+    }
+    case Kind::Pointer: {
+      const auto& pointer = static_cast<const PointerType&>(type);
+      const auto target = pointer.Get(from);
+      const Type& targetType = pointer.TypeOfTarget(from);
+      if (!target) return nullptr;
+      return ToJson(targetType, AddressOf(targetType, target));
+    }
+    case Kind::List:
+    case Kind::Array: {
+      const auto& list = static_cast<const ListType&>(type);
+      Json array = Json::array();
+      for (std::size_t i = 0; i < list.Count(from); ++i)
+        array.push_back(ToJson(list.element, list.At(from, i)));
+      return array;
+    }
+    case Kind::Set:
+    case Kind::Dictionary: {
+      const auto& table = static_cast<const TableType&>(type);
+      const auto entries = table.entries.Make();
+      table.CopyTo(from, entries.get());
+      return ToJson(table.entries, entries.get());
+    }
+    default: {
+      const Value value = Value::Read(type, from);
+      if (const auto* number = value.number()) {
+        if (type.kind == Kind::Bool) return number->whole != 0;
+        // A float as the digits that people would write.
+        return number->isReal() ? Json(std::stod(value.ToText())) : Json(number->whole);
+      }
+      return value.text() ? Json(*value.text()) : Json();
+    }
+  }
 }
 
 }  // namespace engine

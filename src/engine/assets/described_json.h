@@ -7,8 +7,10 @@
 //   dictionaries     {"key": value} or [[key, value], …]
 //   date-times       "2021-03-04 05:06:07"
 //   what may be absent  null
+//   records that several others refer to  {"as": "pier", …} in one place, "pier" in the others
 #pragma once
 
+#include <map>
 #include <nlohmann/json_fwd.hpp>
 #include <stdexcept>
 #include <string>
@@ -33,6 +35,8 @@ class JsonFiller {
   // These throw a DataError.
   void Fill(const Type& type, void* to, const Json& from);
   void FillField(const RecordType& type, void* record, const std::string& field, const Json& from);
+  // At the end: whether every record that others refer to was there.
+  void CheckReferences() const;
 
  protected:
   // References to objects and components; plain data has none.
@@ -45,7 +49,18 @@ class JsonFiller {
   void FillRecord(const RecordType& type, void* to, const Json& from);
   void FillPointer(const PointerType& type, void* to, const Json& from);
   void FillAsset(const AssetType& type, void* to, const std::string& path);
+
+  struct Shared {
+    const Type* type = nullptr;
+    std::shared_ptr<void> record;
+    bool filled = false;
+  };
+  std::map<std::string, Shared> shared_;
 };
+
+// The other way round, with enumerations as numbers. Records must not refer to one another in a circle; what
+// JSON cannot hold becomes null.
+Json ToJson(const Type& type, const void* from);
 
 // Runs the action; a DataError from it gets the place in front.
 template <class Action>

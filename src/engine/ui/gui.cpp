@@ -21,9 +21,15 @@ Ref<Camera> camera;  // shows what the last frame wrote down
 std::uint64_t frame = 0;
 bool isWriting = false;
 
+// Of the default font, as soon as there is one.
 void LoadLetters() {
   ImGuiIO& io = ImGui::GetIO();
-  if (const auto& font = Font::Default()) {
+  static std::shared_ptr<Font> loaded;
+  const auto& font = Font::Default();
+  if (letters && loaded == font) return;
+  loaded = font;
+  io.Fonts->Clear();
+  if (font) {
     ImFontConfig config;
     config.FontDataOwnedByAtlas = false;
     config.FontNo = font->face();
@@ -100,12 +106,12 @@ void Begin() {
   if (!ImGui::GetCurrentContext()) {
     ImGui::CreateContext();
     ImGui::GetIO().IniFilename = nullptr;
-    LoadLetters();
     static const Token atEnd = World::Get().Join(Phase::Gui, [] {
       if (std::exchange(isWriting, false)) ImGui::Render();
     });
   }
   frame = World::Get().FrameCount();
+  LoadLetters();
   PlaceCamera();
   TakeInput();
   ImGui::NewFrame();

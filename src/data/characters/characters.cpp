@@ -1,0 +1,182 @@
+#include <cmath>
+
+#include "data/characters/player_info.h"
+#include "data/enums/game.h"
+#include "data/items/weapons.h"
+#include "data/lookup.h"
+#include "data/tables/items.h"
+#include "engine/core/log.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+REGISTER(RoleAttribute, PlayerAttribute, BuffInfo, RoleInfo, SkillStrengthen, SkillInfo)
+REGISTER(PlayerInfo, PlayerData, CharacterStyle)
+
+// Halves to the even neighbour; what is too large for an int stays at its limit.
+static int Nearest(float number) { return engine::Value(std::nearbyint(number)).As<int>(); }
+
+// --- Attributes
+
+int RoleAttribute::GetATK() const {
+  PATCHABLE(RoleAttribute::GetATK);
+  return ATKBase + ATKAddition;
+}
+
+int RoleAttribute::CalculateATK(int atkValue, float defIncrease) const {
+  PATCHABLE(RoleAttribute::CalculateATK, atkValue, defIncrease);
+  const int left = Nearest((1 - (DEFBase + defIncrease)) * static_cast<float>(atkValue));
+  engine::Log("减伤伤害" + std::to_string(left) + "=伤害" + std::to_string(atkValue) + "*(1-(基础减伤" +
+              engine::Value(DEFBase).ToText() + "+减伤加成" + engine::Value(defIncrease).ToText() + ")");
+  return left;
+}
+
+bool RoleAttribute::IsHardStraight(int beATK, float toughnessIncrease, int totalMaxHp) const {
+  PATCHABLE(RoleAttribute::IsHardStraight, beATK, toughnessIncrease, totalMaxHp);
+  const float ratio = static_cast<float>(beATK) * 100 / static_cast<float>(totalMaxHp);
+  const float total = ToughnessBase + toughnessIncrease;
+  engine::Log("伤害比例" + engine::Value(ratio).ToText() + "%，技能附加韧性" +
+              engine::Value(toughnessIncrease).ToText() + "%，总韧性" + engine::Value(total).ToText() + "%");
+  return ratio >= total;
+}
+
+PlayerAttribute PlayerAttribute::Create(int characterId) {
+  PATCHABLE_STATIC(PlayerAttribute::Create, characterId);
+  PlayerAttribute attribute;
+  attribute.characterId = characterId;
+  attribute.Level = 1;
+  return attribute;
+}
+
+void PlayerAttribute::SetBaseValue(const PlayerLevelTable& row) {
+  PATCHABLE(PlayerAttribute::SetBaseValue, row);
+  HPBase = row.hp;
+  MoveSpeedBase = row.moveSpeed;
+  ATKBase = row.atk;
+  ATKSpeedBase = row.atkSpeed;
+  DEFBase = row.def;
+  ToughnessBase = row.toughness;
+  ShieldBase = row.shield;
+  MissRateBase = row.avoidRate;
+  GasBase = row.gas;
+  KnifeBase = row.knife;
+}
+
+// --- Buffs
+
+std::shared_ptr<BuffInfo> BuffInfo::Create(const BuffTable& row) {
+  PATCHABLE_STATIC(BuffInfo::Create, row);
+  auto buff = std::make_shared<BuffInfo>();
+  buff->id = row.id;
+  buff->leftTime = row.time;
+  buff->table = row;
+  buff->enable = true;
+  return buff;
+}
+
+bool RoleInfo::HasBuff(EBuff eBuff) const {
+  PATCHABLE(RoleInfo::HasBuff, eBuff);
+  return GetBuffCount(eBuff) > 0;
+}
+
+int RoleInfo::GetBuffCount(EBuff eBuff) const {
+  PATCHABLE(RoleInfo::GetBuffCount, eBuff);
+  const auto* buffs = buffDic.find(static_cast<std::uint32_t>(eBuff));
+  return buffs ? static_cast<int>(buffs->size()) : 0;
+}
+
+std::shared_ptr<BuffInfo> RoleInfo::GetBuff(EBuff eBuff) const {
+  PATCHABLE(RoleInfo::GetBuff, eBuff);
+  const auto* buffs = buffDic.find(static_cast<std::uint32_t>(eBuff));
+  if (!buffs || buffs->size() != 1) return nullptr;
+  const auto& only = buffs->begin()->value;
+  return only && only->table.stackCount < 2 ? only : nullptr;
+}
+
+float RoleInfo::GetBuffAttack() const {
+  PATCHABLE(RoleInfo::GetBuffAttack);
+  float sum = 0;
+  for (const auto& [id, buffs] : buffDic)
+    for (const auto& [name, buff] : buffs)
+      if (buff) sum += buff->table.atkBuff;
+  return sum;
+}
+
+// --- Skills
+
+float SkillStrengthen::GetStrengthenValue() const {
+  PATCHABLE(SkillStrengthen::GetStrengthenValue);
+  return strengthenValue * static_cast<float>(equipTime);
+}
+
+std::shared_ptr<SkillInfo> SkillInfo::Create(ESkillStyle skillStyle, ERoleState xSkill, ERoleState ySkill) {
+  PATCHABLE_STATIC(SkillInfo::Create, skillStyle, xSkill, ySkill);
+  auto skills = std::make_shared<SkillInfo>();
+  skills->skillStyle = skillStyle;
+  skills->xSkill = xSkill;
+  skills->ySkill = ySkill;
+  return skills;
+}
+
+bool SkillInfo::CheckSkillOpen(ERoleState roleState) const {
+  PATCHABLE(SkillInfo::CheckSkillOpen, roleState);
+  return strengthenDic.contains(static_cast<int>(roleState));
+}
+
+bool SkillInfo::CheckAttributeOpen(EVodEzizAttribute attribute) const {
+  PATCHABLE(SkillInfo::CheckAttributeOpen, attribute);
+  return strengthenDic.contains(static_cast<int>(attribute));
+}
+
+std::shared_ptr<SkillStrengthen> SkillInfo::GetStrengthen(int skillOrAttributeId) const {
+  PATCHABLE(SkillInfo::GetStrengthen, skillOrAttributeId);
+  return data::Lookup(strengthenDic, skillOrAttributeId);
+}
+
+void SkillInfo::AddStrengthen(int skillOrAttributeId, float gain) {
+  PATCHABLE(SkillInfo::AddStrengthen, skillOrAttributeId, gain);
+  auto& entry = strengthenDic[skillOrAttributeId];
+  if (!entry) {
+    entry = std::make_shared<SkillStrengthen>();
+    entry->skillOrAttributeId = skillOrAttributeId;
+    entry->strengthenValue = gain;
+  }
+  ++entry->equipTime;
+}
+
+int SkillInfo::GetSkillLevel(ERoleState roleState) const {
+  PATCHABLE(SkillInfo::GetSkillLevel, roleState);
+  const auto entry = GetStrengthen(static_cast<int>(roleState));
+  return entry ? entry->equipTime : 0;
+}
+
+void SkillInfo::AddPoint(int point) {
+  PATCHABLE(SkillInfo::AddPoint, point);
+  leftPoint += point;
+  totalPoint += point;
+}
+
+// --- Players
+
+std::shared_ptr<PlayerInfo> PlayerInfo::Create(EPlayerId playerId) {
+  PATCHABLE_STATIC(PlayerInfo::Create, playerId);
+  auto info = std::make_shared<PlayerInfo>();
+  info->playerId = playerId;
+  info->attr = PlayerAttribute::Create(static_cast<int>(playerId));
+  info->ornament = OrnamentInfo::Create();
+  info->pocket = PocketInfo::Create();
+  return info;
+}
+
+int PlayerInfo::GetMaxHp(const WeaponData& weaponData) const {
+  PATCHABLE(PlayerInfo::GetMaxHp, weaponData);
+  int sum = attr.HPBase;
+  const auto weapon = refitId ? weaponData.GetInfo(static_cast<int>(playerId), refitId) : nullptr;
+  if (weapon && weapon->equipAttribute) sum += weapon->equipAttribute->HpMax;
+  if (const auto* scarf = ornament.GetOrnamentById(static_cast<int>(EItemId::鬣狗头巾)))
+    sum += Nearest(scarf->hpRate * static_cast<float>(attr.HPBase));
+  const auto jerky = GetBuff(EBuff::烤肉干);
+  return jerky && jerky->table.hpRate > 0 ? Nearest(jerky->table.hpRate * static_cast<float>(sum)) : sum;
+}
+
+}  // namespace QV

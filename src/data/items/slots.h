@@ -1,0 +1,41 @@
+// The few things that a character has at hand. An item is in one slot at most; 0 is an empty slot.
+#pragma once
+
+#include <vector>
+
+#include "engine/core/type.h"
+
+struct ItemTable;
+struct OrnamentTable;
+
+namespace QV {
+
+// Three slots: what the hero can use at once, the partner's snacks.
+struct PocketInfo : engine::Record {
+  std::vector<std::uint32_t> idList;
+  RECORD(PocketInfo, idList)
+
+  static PocketInfo Create();
+  bool CheckContain(std::uint32_t eItemId) const;
+  void SetPocket(int index, const ItemTable& a);  // takes it out of any other slot
+  void RemovePocket(int index);
+  std::vector<const ItemTable*> GetTableList() const;  // of what is in the slots, in their order
+  const ItemTable* GetItemById(int eItemId) const;     // null unless it is in a slot
+  const ItemTable* GetItemByIndex(int index) const;
+};
+
+// Two slots: what the character wears.
+struct OrnamentInfo : engine::Record {
+  std::vector<std::uint32_t> idList;
+  RECORD(OrnamentInfo, idList)
+
+  static OrnamentInfo Create();
+  bool CheckContain(std::uint32_t eItemId) const;
+  void SetOrnament(int index, const OrnamentTable& a);
+  void RemoveOrnament(int index);
+  std::vector<const OrnamentTable*> GetTableList() const;
+  const OrnamentTable* GetOrnamentById(int eItemId) const;
+  const OrnamentTable* GetOrnamentByIndex(int index) const;
+};
+
+}  // namespace QV

@@ -1,0 +1,79 @@
+// "Data/equipStrengthen.gdata": how each weapon can be made better, step by step. A weapon's steps are a tree.
+#pragma once
+
+#include "data/enums/fighting.h"
+#include "data/record.h"
+
+namespace QV {
+
+// What one step adds to a weapon, or all steps together.
+struct Equip : engine::Record {
+  int HP = 0, HpMax = 0;
+  float AtkBuff = 0, CritRate = 0, CritDamage = 0;
+  float MoveSpeed = 0, ATKSpeed = 0, Toughness = 0;
+  int ShieldValue = 0;
+  float MissRate = 0, DizzyTime = 0;
+  int BulletCapacity = 0;
+  int BulletCapacityRatio = 0;  // multiplies the capacity so far
+  float HitRangeRate = 0, Def = 0;
+  EBuff buff = EBuff::None;
+  float explodeAtkBuff = 0, dropAtkBuff = 0;
+  bool reduceEnemySpeed = false;
+  float attackAgainBuff = 0;
+  int shootingCount = 0;
+  bool allowQuickShooting = false;
+  float quickDurationReduce = 0;
+  bool openExplodeRemain = false, openDropHarm = false, openFrozen = false;
+  bool dodgeFullBullet = false, critDodgeCD = false;
+  RECORD(Equip, HP, HpMax, AtkBuff, CritRate, CritDamage, MoveSpeed, ATKSpeed, Toughness, ShieldValue,
+         MissRate, DizzyTime, BulletCapacity, BulletCapacityRatio, HitRangeRate, Def, buff, explodeAtkBuff,
+         dropAtkBuff, reduceEnemySpeed, attackAgainBuff, shootingCount, allowQuickShooting,
+         quickDurationReduce, openExplodeRemain, openDropHarm, openFrozen, dodgeFullBullet, critDodgeCD)
+};
+
+struct MaterialItem : engine::Record {
+  std::uint32_t id = 0;
+  int number = 0;
+  RECORD(MaterialItem, id, number)
+};
+
+struct EquipStrengthen : ClonableObject {
+  int id = 0;          // in its tree
+  int totalCount = 0;  // how often it can be taken
+  std::string name, describe;
+  std::vector<int> children;  // the steps that it opens
+  Equip attribute;
+  std::vector<MaterialItem> material;  // what it costs each time
+  int gold = 0;
+  bool opened = false;     // from the beginning
+  int line = 0;            // a weapon follows one line; 0 is in all of them
+  bool fixedLine = false;  // taking it decides for its line
+  int openLevel = 0;       // of the hero
+  bool strengthenable = false;
+  RECORD(EquipStrengthen, id, totalCount, name, describe, children, attribute, material, gold, opened, line,
+         fixedLine, openLevel, strengthenable)
+
+  static std::shared_ptr<EquipStrengthen> Create();
+};
+
+struct EquipStrengthenConfig : engine::Record {
+  std::uint32_t equipId = 0;
+  std::vector<std::shared_ptr<EquipStrengthen>> list;
+  int selectedIndex = 0;  // in the editor
+  RECORD(EquipStrengthenConfig, equipId, list, selectedIndex)
+
+  static std::shared_ptr<EquipStrengthenConfig> Create(std::uint32_t equipId);
+  std::shared_ptr<EquipStrengthen> GetEquipStrengthen(int id) const;  // null when there is none
+  int GetIndexById(int id) const;                                     // -1 when there is none
+  int GetNewId() const;
+};
+
+struct EquipStrengthenData : engine::Record {
+  engine::Dictionary<std::uint32_t, std::shared_ptr<EquipStrengthenConfig>> data;  // by weapon
+  std::uint32_t seletedEquipId = 0;                                                // in the editor
+  RECORD(EquipStrengthenData, data, seletedEquipId)
+
+  std::shared_ptr<EquipStrengthenConfig> GetConfig(std::uint32_t equipId) const;  // null when there is none
+};
+
+}  // namespace QV

@@ -1,0 +1,65 @@
+// Weapons: what they can do, and what a save keeps of those that were used.
+#pragma once
+
+#include "data/characters/attack.h"
+#include "data/items/strengthening.h"
+
+struct EquipTable;
+struct ItemTable;
+
+namespace QV {
+
+// One weapon in the hands of one character. Made when it is asked for, never stored.
+struct WeaponConfig : engine::Record {
+  std::uint32_t weaponItemId = 0;
+  EWeaponType weaponType = EWeaponType::没有武器;
+  const ItemTable* itemTable = nullptr;
+  const EquipTable* equipTable = nullptr;
+  std::vector<std::shared_ptr<PlayerPhysics>> weaponAttackList;  // one for each state that uses it
+  RECORD(WeaponConfig, weaponItemId, weaponType, weaponAttackList)
+
+  std::shared_ptr<PlayerPhysics> GetWeaponAttack(ERoleState roleState) const;  // null when there is none
+};
+
+struct WeaponInfo : engine::Record {
+  std::uint32_t weaponItemId = 0;
+  int bulletCount = 0, bulletCapacity = 0;  // -1 and 0 for what is no gun
+  engine::OrderedSet<int> strengthenOpenSet;
+  int strengthenLine = 0;
+  engine::Dictionary<int, int> strengthenInfo;  // how often each step was taken
+  std::shared_ptr<Equip> equipAttribute;        // what they add up to; null before the first
+  engine::OrderedSet<EBuff> equipBuffSet;
+  RECORD(WeaponInfo, weaponItemId, bulletCount, bulletCapacity, strengthenOpenSet, strengthenLine,
+         strengthenInfo, equipAttribute, equipBuffSet)
+
+  static std::shared_ptr<WeaponInfo> Create(std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack);
+  void ResetInfo(const PlayerPhysics* weaponAttack);  // as new, with a full magazine
+  void FullBullet();
+
+  std::shared_ptr<EquipStrengthenConfig> GetStrengthenConfig() const;  // null when it cannot be made better
+  int GetStrengthenInfo(int id) const;
+  void UpdateStrengthenInfo(int id);  // takes the step once
+  void UpdateEquipAttribute(int id);
+  void SetStrengthenOpen(int id, int strengthenCount);  // opens the steps behind it
+  void AddStrengthenOpen(int id);
+  bool CheckStrengthenOpen(int id) const;
+};
+
+struct PlayerWeaponInfo : engine::Record {
+  engine::Dictionary<std::uint32_t, std::shared_ptr<WeaponInfo>> data;
+  RECORD(PlayerWeaponInfo, data)
+
+  void Init(std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack);  // unless it is there
+  std::shared_ptr<WeaponInfo> GetInfo(std::uint32_t weaponItemId) const;
+};
+
+struct WeaponData : engine::Record {
+  engine::Dictionary<int, std::shared_ptr<PlayerWeaponInfo>> infoDic;  // by player
+  RECORD(WeaponData, infoDic)
+
+  void InitWeapon(int playerId, std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack);
+  std::shared_ptr<WeaponInfo> GetInfo(int playerId,
+                                      std::uint32_t weaponItemId) const;  // null when there is none
+};
+
+}  // namespace QV

@@ -1,0 +1,18 @@
+// The file with all saves of a player.
+#pragma once
+
+#include "data/save/save_data.h"
+
+namespace QV {
+
+struct GameSave : engine::Record {
+  engine::Dictionary<std::uint32_t, std::shared_ptr<SaveData>> saveDic;  // manual saves, from 1
+  std::shared_ptr<SaveData> defaultSave;                                 // the automatic one
+  EConfirmStyle confirmStyle = EConfirmStyle::A确认B取消;
+  RECORD(GameSave, saveDic, defaultSave, confirmStyle)
+
+  static std::shared_ptr<GameSave> Create();
+  int GetNewSaveId() const;  // the lowest that is free
+};
+
+}  // namespace QV

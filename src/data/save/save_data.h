@@ -1,0 +1,125 @@
+// One state of the whole game: what a save holds, and what changes while the game runs.
+#pragma once
+
+#include "data/characters/player_info.h"
+#include "data/enums/characters.h"
+#include "data/enums/story.h"
+#include "data/items/trade.h"
+#include "data/items/weapons.h"
+#include "data/record_vectors.h"
+#include "data/save/open_data.h"
+#include "data/story/mission_data.h"
+#include "data/story/npc_data.h"
+#include "data/world/second_map_data.h"
+
+namespace QV {
+
+NAMED_ENUM(ESavetype, 自动存档 = 0, 手动存档)
+
+// What the list of saves shows.
+struct SaveFileInfo : engine::Record {
+  std::uint32_t id = 0;  // 0 is the automatic save
+  engine::DateTime time;
+  std::string name;  // the main mission's tip
+  ESavetype savetype = ESavetype::自动存档;
+  EGameMap mapId = EGameMap::None;
+  std::string packageName;
+  RECORD(SaveFileInfo, id, time, name, savetype, mapId, packageName)
+};
+
+// --- Who stood where when the save was made
+
+struct TempRoleData : engine::Record {
+  int characterId = 0;
+  SVector3 pos;
+  EDirection direction = EDirection::None;
+  EModelPosture posture = EModelPosture::站立;
+  bool isInteractiveRole = false;
+  bool childWood = false;
+  RECORD(TempRoleData, characterId, pos, direction, posture, isInteractiveRole, childWood)
+};
+
+struct TempMapData : engine::Record {
+  EGameMap mapId = EGameMap::None;
+  SVector3 cameraPos;
+  std::vector<TempRoleData> roleList;
+  RECORD(TempMapData, mapId, cameraPos, roleList)
+};
+
+// --- What became of a map's chests, plants and traps
+
+NAMED_ENUM(EResourceStatus, None = 0, 显示, 已交互)
+
+struct ResourceStatus : engine::Record {
+  using Dic = engine::Dictionary<int, EResourceStatus>;  // by the resource's character id
+  Dic statusPermanentDic, statusTemporaryDic;            // the second is forgotten after a visit to the wilds
+  RECORD(ResourceStatus, statusPermanentDic, statusTemporaryDic)
+
+  Dic& GetStatusDic(bool isTemp);
+};
+
+// --- All of it
+
+struct SaveData : engine::Record {
+  EChapter currentChapter = EChapter::序章;
+  int currentDay = 0;
+  ETimePeriod currentTimePeriod = ETimePeriod::None;
+  float timePeriodCount = 0;  // seconds
+  bool timePeriodStopFlag = false;
+  EPlayerId currentVodEzizId = EPlayerId::None;  // the partner
+  EPlayerId currentHeroId = EPlayerId::None;
+  SaveFileInfo saveInfo;
+  std::shared_ptr<TempMapData> originMapData;  // null until the game is saved on a map
+  CharacterStyle characterStyle;
+  PlayerData playerData;
+  BagData bagData;
+  WeaponData weaponData;
+  MissionInfo missionInfo;
+  OpenData openData;
+  DealData dealData;
+  engine::Dictionary<int, std::shared_ptr<NpcInfo>> npcInfoDic;
+  engine::Dictionary<ESecondMapType, SecondMapInfo> secondMapDic;
+  engine::OrderedSet<int> taskIdSet;     // tasks under way
+  engine::OrderedSet<int> finishedTask;  // flows
+  engine::OrderedSet<std::uint32_t> dialogAppeared;
+  engine::OrderedSet<std::uint32_t> dialogOptionNoRepeatChecked, dialogOptionRepeatedChecked;
+  engine::Dictionary<int, int> haoGanDuDic;  // how much people like the player
+  engine::Dictionary<EGameMap, ResourceStatus> resourceDic;
+  engine::Dictionary<std::string, bool> RedDot;  // what is new in the menus
+  engine::OrderedSet<std::string> murmurRecordSet, murmurExpressRecordSet;
+  engine::Dictionary<EGameMap, int> roomArriveTimes;
+  engine::Dictionary<EMiniGameType, bool> miniGameResult;
+  engine::Dictionary<std::string, std::uint32_t> furnitureDic;  // items, by their places
+  RECORD(SaveData, currentChapter, currentDay, currentTimePeriod, timePeriodCount, timePeriodStopFlag,
+         currentVodEzizId, currentHeroId, saveInfo, originMapData, characterStyle, playerData, bagData,
+         weaponData, missionInfo, openData, dealData, npcInfoDic, secondMapDic, taskIdSet, finishedTask,
+         dialogAppeared, dialogOptionNoRepeatChecked, dialogOptionRepeatedChecked, haoGanDuDic, resourceDic,
+         RedDot, murmurRecordSet, murmurExpressRecordSet, roomArriveTimes, miniGameResult, furnitureDic)
+
+  static std::shared_ptr<SaveData> Create();  // of a new game, without any character
+  void InitAdditionalInfo();                  // after loading: fills what is not stored
+  bool CheckValid() const;                    // a save without a map cannot be loaded
+
+  // --- Characters
+  // The first time, a player's character gets its level, its weapon and its skills.
+  void OpenCharacter(int characterId);
+  bool CheckInTeam(EPlayerId playerId) const;
+  void AddNpcInfo(int characterId);
+  std::shared_ptr<NpcInfo> GetNpcInfo(int characterId);  // never null
+  void InitNpcPos(int characterId);
+
+  // --- Resources of maps
+  void UpdateResourceStatus(EGameMap mapId, int characterId, EResourceStatus resourceStatus, bool isTemp);
+  EResourceStatus GetResourceStatus(EGameMap mapId, int characterId) const;
+  void ClearTemporaryResourceStatus();
+
+  // --- Island maps
+  // Where the player is: the region's start at first. Null when nothing is known of the region.
+  std::shared_ptr<SecondMapNode> GetSecondMapCurrentNode(ESecondMapType secondMapType);
+  void SetSecondMapCurrentNodeByNode(ESecondMapType secondMapType, int nodeId);
+  void SetSecondMapCurrentNodeByMap(EGameMap mapId);                            // only for maps of an island
+  bool CheckSecondMapNodeLock(ESecondMapType secondMapType, int nodeId) const;  // true: still locked
+  void UnlockSecondMapNode(ESecondMapType secondMapType, int nodeId);
+};
+
+}  // namespace QV

@@ -1,0 +1,137 @@
+#include "data/story/event_data.h"
+
+#include <algorithm>
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "engine/assets/described_json.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+REGISTER(BaseEvent, DefaultOperation, SceneOperation, CharacterOperation, CameraOperation, ColorInfo,
+         DialogOperation, AudioOperation, UIOperation, SystemOperation, EventData, PlaySpecialMovie)
+
+// --- What all entries have
+
+void BaseEvent::SetDefaults() {
+  PATCHABLE(BaseEvent::SetDefaults);
+  bools = std::make_shared<engine::Array<bool>>(3);
+  name = "未命名事件";
+}
+
+void BaseEvent::TakeFrom(const BaseEvent& other) {
+  PATCHABLE(BaseEvent::TakeFrom, other);
+  bools = other.bools;
+  eventType = other.eventType;
+  Delay = other.Delay;
+  name = other.name;
+  debugMode = other.debugMode;
+}
+
+bool BaseEvent::Has(Flag flag) const {
+  PATCHABLE(BaseEvent::Has, flag);
+  return bools && bools->size() > flag && (*bools)[flag];
+}
+
+std::string BaseEvent::SaveString() const {
+  PATCHABLE(BaseEvent::SaveString);
+  return "基类不需要ToJson.";
+}
+
+std::string DefaultOperation::SaveString() const {
+  PATCHABLE(DefaultOperation::SaveString);
+  return engine::ToJson(type(), dynamic_cast<const void*>(this)).dump();
+}
+
+// --- What new entries start with
+
+void CharacterOperation::SetDefaults() {
+  PATCHABLE(CharacterOperation::SetDefaults);
+  BaseEvent::SetDefaults();
+  scale = 1;
+  moveType = EMoveType::跑步;
+  playSpeed = 1;
+  allowControl = true;
+  level = 1;
+}
+
+void CameraOperation::SetDefaults() {
+  PATCHABLE(CameraOperation::SetDefaults);
+  BaseEvent::SetDefaults();
+  alpha = 1;
+  eCameraOperation = ECameraOperation::移动到位置;
+  fadeAction = MotionMask::淡出;
+  rainSpeed = 0.23f;
+}
+
+void DialogOperation::SetDefaults() {
+  PATCHABLE(DialogOperation::SetDefaults);
+  BaseEvent::SetDefaults();
+  textSize = 35;
+  textCloseTime = 3;
+  textShowInterval = 0.1f;
+  textEffectSize = 2;
+  textColor = textEffectColor = ColorInfo::Create();
+}
+
+void AudioOperation::SetDefaults() {
+  PATCHABLE(AudioOperation::SetDefaults);
+  BaseEvent::SetDefaults();
+  isPlay = true;
+}
+
+void UIOperation::SetDefaults() {
+  PATCHABLE(UIOperation::SetDefaults);
+  BaseEvent::SetDefaults();
+  Scale = 1;
+}
+
+std::shared_ptr<EventData> EventData::Create() {
+  PATCHABLE_STATIC(EventData::Create);
+  auto script = std::make_shared<EventData>();
+  script->Version = 5;
+  return script;
+}
+
+// --- Texts on screen
+
+ColorInfo ColorInfo::Create() {
+  PATCHABLE_STATIC(ColorInfo::Create);
+  ColorInfo white;
+  white.color = {1, 1, 1, 1};
+  return white;
+}
+
+void ColorInfo::Init() {
+  PATCHABLE(ColorInfo::Init);
+  inited = true;
+  if (colorStr.empty())
+    UpdateColor();
+  else
+    color = ParseColor();
+}
+
+void ColorInfo::UpdateColor() {
+  PATCHABLE(ColorInfo::UpdateColor);
+  const auto byte = [](float part) {
+    return static_cast<unsigned>(std::nearbyint(std::clamp(part, 0.0f, 1.0f) * 255));
+  };
+  char text[8];
+  std::snprintf(text, sizeof text, "#%02X%02X%02X", byte(color.r), byte(color.g), byte(color.b));
+  colorStr = text;
+}
+
+engine::Color ColorInfo::ParseColor() const {
+  PATCHABLE(ColorInfo::ParseColor);
+  return engine::Color::Hex(colorStr);
+}
+
+std::string DialogOperation::SetRunTime(float clipTime) {
+  PATCHABLE(DialogOperation::SetRunTime, clipTime);
+  RunTime = (clipTime > 0 ? clipTime : 2) + AdditionalTime;
+  return "语音时长" + engine::Value(clipTime).ToText() + "秒，总时长" + engine::Value(RunTime).ToText() +
+         "秒";
+}
+
+}  // namespace QV

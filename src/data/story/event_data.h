@@ -1,0 +1,258 @@
+// Event scripts, "Data/Movies/….gmov": a list of entries, each an operation of one family. The game makes entries
+// of its own, too:
+//
+//   auto enemy = NewEvent<CharacterOperation>();
+//   enemy->characterId = 1003;
+//
+// What an entry does stands with its family in src/story.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "data/enums/characters.h"
+#include "data/enums/game.h"
+#include "data/enums/maps.h"
+#include "data/enums/motions.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
+#include "data/record.h"
+#include "data/record_vectors.h"
+#include "data/story/flow_data.h"
+#include "engine/math/vector.h"
+
+namespace QV {
+
+// --- What all entries have
+
+struct BaseEvent : ClonableObject {
+  enum Flag { Selected = 1, Wait = 2 };        // Wait: the list waits for this entry
+  std::shared_ptr<engine::Array<bool>> bools;  // by Flag; three
+  MyEventType eventType = {};
+  float Delay = 0, RunTime = 0;  // seconds
+  std::string name;
+  bool debugMode = false;  // runs only when event scripts are tested
+  SVector2 box;
+  RECORD(BaseEvent, bools, AS(eventType, "type"), Delay, RunTime, name, debugMode, box)
+
+  virtual void SetDefaults();  // what a new entry starts with
+  // Flags, kind, delay, name and test mode of another entry. The two share their flags from then on.
+  void TakeFrom(const BaseEvent& other);
+  bool Has(Flag flag) const;
+  virtual std::string SaveString() const;
+};
+
+template <class T>
+std::shared_ptr<T> NewEvent() {
+  auto event = std::make_shared<T>();
+  event->SetDefaults();
+  return event;
+}
+template <class T>
+std::shared_ptr<T> NewEvent(const BaseEvent& like) {
+  auto event = NewEvent<T>();
+  event->TakeFrom(like);
+  return event;
+}
+
+struct DefaultOperation : BaseEvent {
+  EDefaultOperation eDefaultOperation = {};
+  RECORD(DefaultOperation, eDefaultOperation)
+
+  std::string SaveString() const override;  // JSON
+};
+
+// --- The families. Members without a comment of their own may have no use any more; files keep them.
+
+struct SceneOperation : DefaultOperation {
+  EGameMap map = {};
+  bool isRestoredMap = false;
+  EMapOperation eMapOperation = {};
+  EMapMotion motion = {};
+  EOnOff onOff = {};
+  float ChangeTime = 0;
+  bool weatherAnimation = false;
+  EMapRange mapRange = {};
+  RECORD(SceneOperation, map, isRestoredMap, eMapOperation, motion, onOff, ChangeTime, weatherAnimation,
+         mapRange)
+};
+
+struct CharacterOperation : DefaultOperation {
+  SVector3 MoveSpeed;
+  SVector3 InitPosition;  // of a new character, on the map
+  SVector2 MoveVector;    // where a move leads to, or how far
+  float scale = 0;
+  bool ignoreX = false, ignoreY = false;  // a move to a position leaves these as they are
+  bool setX = false, setY = false;        // a move by a distance changes only these
+  EDirection direction = {};
+  EModelPosture posture = {};
+  EActorOperation eActorOperation = {};
+  float MoveTime = 0;
+  ECharacterType characterType = {};
+  int characterId = 0;
+  int createSign = 0;
+  EMotion motion = {};
+  EMoveType moveType = {};
+  float playSpeed = 0;  // of the motion
+  ECharacterType aimCharacterType = {};
+  int aimCharacterId = 0;  // the other character: to follow, to move to, to turn into
+  bool hasSetInitPosition = false;
+  EOnOff onOff = {};
+  EControl control = {};
+  EMoveMode moveMode = {};
+  bool allowControl = false;
+  bool saveFlag = false;
+  ECharacterExpress eCharacterExpress = {};
+  ERoleState eRoleState = {};
+  std::string characterName;         // of a new character's scene object; later it is found by it
+  bool ignoreOpenDetection = false;  // make characters that the player has not unlocked, too
+  bool childWood = false;
+  float hpKeResetRate = 0;
+  int level = 0;
+  bool disable = false;              // makes no enemies
+  bool forbiddenCameraBind = false;  // the camera does not follow the new hero
+  RECORD(CharacterOperation, MoveSpeed, InitPosition, MoveVector, scale, ignoreX, ignoreY, setX, setY,
+         direction, posture, eActorOperation, MoveTime, characterType, characterId, createSign, motion,
+         moveType, playSpeed, aimCharacterType, aimCharacterId, hasSetInitPosition, onOff, control, moveMode,
+         allowControl, saveFlag, eCharacterExpress, eRoleState, characterName, ignoreOpenDetection, childWood,
+         hpKeResetRate, level, disable, forbiddenCameraBind)
+
+  void SetDefaults() override;
+};
+
+struct CameraOperation : DefaultOperation {
+  SVector3 MovePosition;  // the place, the way, or the way in a second
+  float MoveTime = 0;
+  float alpha = 0;  // of the snow screen
+  bool hideLoading = false;
+  ECameraOperation eCameraOperation = {};
+  MotionMask fadeAction = {};
+  ECharacterType characterType = {};
+  int characterId = 0;
+  EOnOff onOff = {};
+  ECameraEffect cameraEffect = {};
+  float rainIntensity = 0, rainSpeed = 0;
+  float fadeLeft = 0, fadeRight = 0;  // the movie blur's first and last strength
+  RECORD(CameraOperation, MovePosition, MoveTime, alpha, hideLoading, eCameraOperation, fadeAction,
+         characterType, characterId, onOff, cameraEffect, rainIntensity, rainSpeed, fadeLeft, fadeRight)
+
+  void SetDefaults() override;
+};
+
+struct ColorInfo : engine::Record {
+  std::string colorStr;             // "#FFCC00"
+  engine::Color color{0, 0, 0, 0};  // not stored: call Init
+  bool inited = false;
+  RECORD(ColorInfo, colorStr)
+
+  static ColorInfo Create();         // white
+  void Init();                       // makes text and colour agree; the text counts unless it is empty
+  void UpdateColor();                // the text from the colour
+  engine::Color ParseColor() const;  // white for a text that is no colour
+};
+
+struct DialogOperation : DefaultOperation {
+  EDialogOperation eDialogOperation = {};
+  float AdditionalTime = 0;
+  int dialogId = 0;
+  std::string dialogText;
+  int textId = 0;
+  EOnOff onOff = {};
+  SVector2 textOffset, textSpace;
+  int textSize = 0;
+  ELabelArrange textArrange = {};
+  ETextShowType textShowType = {};
+  ETextCloseType textCloseType = {};
+  float textCloseTime = 0;
+  float textShowInterval = 0;  // from letter to letter
+  ColorInfo textColor;
+  ELabelEffect textEffect = {};
+  float textEffectSize = 0;
+  ColorInfo textEffectColor;
+  ECharacterType characterType = {};
+  int characterId = 0;  // who speaks
+  bool bindHeroAtClose = false;
+  RECORD(DialogOperation, eDialogOperation, AdditionalTime, dialogId, dialogText, textId, onOff, textOffset,
+         textSpace, textSize, textArrange, textShowType, textCloseType, textCloseTime, textShowInterval,
+         textColor, textEffect, textEffectSize, textEffectColor, characterType, characterId, bindHeroAtClose)
+
+  void SetDefaults() override;
+  // The entry lasts as long as the voice, or 2 seconds without one, and the additional time. Says so in a text.
+  std::string SetRunTime(float clipTime);
+};
+
+struct AudioOperation : DefaultOperation {
+  int AudioId = 0;
+  EAudioFade InOut = {};
+  EAudioType AudioType = {};
+  float VolumeOffset = 0;
+  float Duration = 0;  // 0: the sound's own
+  bool IsLoop = false;
+  bool isPlay = false;  // true pauses the sounds of the map
+  RECORD(AudioOperation, AudioId, InOut, AudioType, VolumeOffset, Duration, IsLoop, isPlay)
+
+  void SetDefaults() override;
+};
+
+struct UIOperation : DefaultOperation {
+  EUIOperation eUIOperation = {};
+  std::string ImageName;
+  float OffsetX = 0, OffsetY = 0, Scale = 0;
+  bool fullScreen = false;
+  ECoverType coverType = {};
+  EUIFunction motion = {};
+  Hint hint = {};
+  MotionPicture picture = {};
+  bool isPlay = false;
+  int mainBGindex = 0;
+  std::string mainBG;
+  UIName uiName = {};
+  bool AutoClose = false;  // the picture, after RunTime
+  EPicShowType picShowType = {};
+  float picShowTime = 0;
+  EPicCloseType picCloseType = {};
+  float picCloseTime = 0;
+  EGameGuide eGameGuide = {};
+  EInstructionType eInstructionType = {};
+  EDisplay display = {};
+  EOnOff onOff = {};
+  EQTEType qteType = {};
+  bool movable = false;  // moves a picture that is open, to moveTarget
+  SVector2 moveTarget;
+  float moveTime = 0;
+  RECORD(UIOperation, eUIOperation, ImageName, OffsetX, OffsetY, Scale, fullScreen, coverType, motion, hint,
+         picture, isPlay, mainBGindex, mainBG, uiName, AutoClose, picShowType, picShowTime, picCloseType,
+         picCloseTime, eGameGuide, eInstructionType, display, onOff, qteType, movable, moveTarget, moveTime)
+
+  void SetDefaults() override;
+};
+
+struct SystemOperation : DefaultOperation {
+  ESystemOperation eSystemOperation = {};
+  EOnOff onOff = {};
+  EItemType itemType = {};
+  int itemId = 0;
+  ETimePeriod timePeriod = {};
+  int timeAdd = 0;  // seconds, when no period is given
+  RECORD(SystemOperation, eSystemOperation, onOff, itemType, itemId, timePeriod, timeAdd)
+};
+
+// --- Scripts
+
+struct EventData : engine::Record {
+  int Version = 0;
+  std::vector<std::shared_ptr<BaseEvent>> events;
+  int a = 0;
+  RECORD(EventData, Version, events, a)
+
+  static std::shared_ptr<EventData> Create();
+};
+
+// Made by scripts only.
+struct PlaySpecialMovie : engine::Record {
+  std::vector<SpecMov> SpeMovs;
+  RECORD(PlaySpecialMovie, SpeMovs)
+};
+
+}  // namespace QV

@@ -1,0 +1,188 @@
+#include "data/story/flow_data.h"
+
+#include "data/lookup.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+using data::FindBy;
+using engine::nameOf;
+
+REGISTER(PlayerEvent, JustWaitTime, PreTaskNeed, TaskCondition, SpecMov, FixedMovie, CondMov, RandomMov, Task,
+         NormalTask, TaskConfig, FlowConfig, FlowData)
+
+// --- What a task waits for
+
+PlayerEvent::PlayerEvent(EGameMap map, int characterId, EPlayerEvent playerEvent)
+    : map(map), characterId(characterId), playerEvent(playerEvent) {
+  PATCHABLE_NEW(PlayerEvent, map, characterId, playerEvent);
+}
+
+bool PlayerEvent::operator==(const PlayerEvent& other) const {
+  return map == other.map && characterId == other.characterId && playerEvent == other.playerEvent;
+}
+
+PreTaskNeed PreTaskNeed::Create() {
+  PATCHABLE_STATIC(PreTaskNeed::Create);
+  PreTaskNeed need;
+  need.taskID = -1;
+  return need;
+}
+
+TaskCondition TaskCondition::Create() {
+  PATCHABLE_STATIC(TaskCondition::Create);
+  TaskCondition condition;
+  condition.needed = true;
+  return condition;
+}
+
+RandomMov RandomMov::Create() {
+  PATCHABLE_STATIC(RandomMov::Create);
+  RandomMov movie;
+  movie.randomWeight = 1;
+  return movie;
+}
+
+// --- Tasks
+
+bool Task::Equals(const Task& other) const {
+  PATCHABLE(Task::Equals, other);
+  return tid == other.tid;
+}
+
+std::int32_t Task::GetHashCode() const {
+  PATCHABLE(Task::GetHashCode);
+  return static_cast<std::int32_t>(static_cast<std::uint32_t>(tid) - 406633058u);
+}
+
+int Task::CompareTo(const Task& other) const {
+  PATCHABLE(Task::CompareTo, other);
+  return (other.tid > tid) - (other.tid < tid);
+}
+
+std::shared_ptr<NormalTask> NormalTask::Create(int flowId) {
+  PATCHABLE_STATIC(NormalTask::Create, flowId);
+  auto task = std::make_shared<NormalTask>();
+  task->flowId = flowId;
+  task->tname = "新流程";
+  task->IsHide = true;
+  return task;
+}
+
+std::shared_ptr<TaskConfig> TaskConfig::Create(int flowId) {
+  PATCHABLE_STATIC(TaskConfig::Create, flowId);
+  auto config = std::make_shared<TaskConfig>();
+  config->selectedIndex = -1;
+  config->flowId = flowId;
+  return config;
+}
+
+std::shared_ptr<Task> TaskConfig::GetTask(int taskId) const {
+  PATCHABLE(TaskConfig::GetTask, taskId);
+  return FindBy(tasks, &Task::tid, taskId);
+}
+
+int TaskConfig::GetNewId() const {
+  PATCHABLE(TaskConfig::GetNewId);
+  return data::FreeId(flowId * kTasksPerFlow, tasks, &Task::tid);
+}
+
+void TaskConfig::ResetId(int flowId) {
+  PATCHABLE(TaskConfig::ResetId, flowId);
+  this->flowId = flowId;
+  for (const auto& task : tasks)
+    if (task) task->tid = task->tid % kTasksPerFlow + flowId * kTasksPerFlow;
+}
+
+std::vector<std::string> TaskConfig::GetNameArr() const {
+  PATCHABLE(TaskConfig::GetNameArr);
+  return data::Texts(tasks, &Task::tname);
+}
+
+// --- Flows
+
+static std::string Title(const FlowConfig& flow) { return "【" + nameOf(flow.taskType) + "】" + flow.name; }
+
+std::shared_ptr<FlowConfig> FlowConfig::Create(int id) {
+  PATCHABLE_STATIC(FlowConfig::Create, id);
+  auto flow = std::make_shared<FlowConfig>();
+  flow->id = id;
+  flow->name = "新流程";
+  return flow;
+}
+
+std::shared_ptr<FlowConfig> FlowData::GetFlow(int id) const {
+  PATCHABLE(FlowData::GetFlow, id);
+  return FindBy(flow, &FlowConfig::id, id);
+}
+
+std::shared_ptr<TaskConfig> FlowData::GetTaskConfig(int flowId) const {
+  PATCHABLE(FlowData::GetTaskConfig, flowId);
+  return data::Lookup(task, flowId);
+}
+
+void FlowData::Concat(const FlowData& otherData) {
+  PATCHABLE(FlowData::Concat, otherData);
+  data::Append(flow, otherData.flow);
+  data::Append(task, otherData.task);
+}
+
+int FlowData::GetNewId(int chapter) const {
+  PATCHABLE(FlowData::GetNewId, chapter);
+  return data::FreeId(chapter * kFlowsPerChapter + 1, flow, &FlowConfig::id);
+}
+
+int FlowData::CreateFlow(int chapter) {
+  PATCHABLE(FlowData::CreateFlow, chapter);
+  flow.push_back(FlowConfig::Create(GetNewId(chapter)));
+  return flow.back()->id;
+}
+
+void FlowData::CopyFlow(int flowId, int chapter) {
+  PATCHABLE(FlowData::CopyFlow, flowId, chapter);
+  const auto copy = data::CopyRecord(GetFlow(flowId));
+  if (!copy) return;
+  copy->id = GetNewId(chapter);
+  copy->name += "(复制)";
+  flow.push_back(copy);
+  const auto tasks = data::CopyRecord(GetTaskConfig(flowId));
+  if (!tasks) return;
+  tasks->ResetId(copy->id);
+  task.insert(copy->id, tasks);
+}
+
+std::string FlowData::GetFlowName(int id) const {
+  PATCHABLE(FlowData::GetFlowName, id);
+  const auto found = GetFlow(id);
+  return found ? found->name : "";
+}
+
+int FlowData::GetFlowIndex(int id) const {
+  PATCHABLE(FlowData::GetFlowIndex, id);
+  return data::IndexBy(flow, &FlowConfig::id, id);
+}
+
+std::vector<std::string> FlowData::GetFlowNameArr() const {
+  PATCHABLE(FlowData::GetFlowNameArr);
+  return data::Texts(flow, Title);
+}
+
+std::vector<std::string> FlowData::GetFlowFilterNameArr(ETaskType taskType) const {
+  PATCHABLE(FlowData::GetFlowFilterNameArr, taskType);
+  return data::Texts(GetFlowFilterItemArr(taskType), Title);
+}
+
+std::vector<std::shared_ptr<FlowConfig>> FlowData::GetFlowFilterItemArr(ETaskType taskType) const {
+  PATCHABLE(FlowData::GetFlowFilterItemArr, taskType);
+  std::vector<std::shared_ptr<FlowConfig>> some;
+  for (const auto& one : flow)
+    if (one && one->taskType == taskType) some.push_back(one);
+  return some;
+}
+
+}  // namespace QV
+
+std::size_t std::hash<QV::PlayerEvent>::operator()(const QV::PlayerEvent& event) const {
+  const auto map = static_cast<std::size_t>(event.map), action = static_cast<std::size_t>(event.playerEvent);
+  return (map * 31 + action) * 10007 + static_cast<std::size_t>(event.characterId);
+}

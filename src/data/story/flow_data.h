@@ -1,0 +1,189 @@
+// Story flows, "Data/Tasks/flow….gtsk". A flow is a graph of tasks: each waits for something, then plays event
+// scripts and opens the tasks that follow. Lookups give null when there is none.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "data/enums/characters.h"
+#include "data/enums/maps.h"
+#include "data/enums/story.h"
+#include "data/record.h"
+
+namespace QV {
+
+// --- What a task waits for
+
+// The player does something to a character. Equal when map, character and action are.
+struct PlayerEvent : ClonableObject {
+  EGameMap map = {};  // None: on any map
+  ECharacterType characterType = {};
+  int characterId = 0;
+  EPlayerEvent playerEvent = {};
+  EPlayerEvtLifeRange lifeRange = {};
+  EInteractiveIconType iconType = {};
+  ECharacterExpress characterExpress = {};  // the editor's
+  bool forceComplate = false;               // a task without conditions completes at once
+  RECORD(PlayerEvent, map, characterType, characterId, playerEvent, lifeRange, iconType, characterExpress,
+         forceComplate)
+
+  PlayerEvent() = default;
+  PlayerEvent(EGameMap map, int characterId, EPlayerEvent playerEvent);
+  bool operator==(const PlayerEvent& other) const;
+};
+
+struct JustWaitTime : engine::Record {
+  float delaytime = 0;  // seconds; 0: no waiting
+  WaitTimeType waitTimeType = {};
+  RECORD(JustWaitTime, delaytime, waitTimeType)
+};
+
+// Another task has completed, or has not.
+struct PreTaskNeed : engine::Record {
+  int taskID = 0;
+  bool stateNeed = false;
+  RECORD(PreTaskNeed, taskID, stateNeed)
+
+  static PreTaskNeed Create();
+};
+
+// The kind decides which of the members count.
+struct TaskCondition : engine::Record {
+  EFlowCondition eCountOperation = {};
+  bool needed = false;  // the answer wanted
+  int haoGanDu = 0;
+  int missionId = 0;
+  int itemId = 0;
+  ENpcId npcId = {};
+  EOperator eOperator = {};
+  int missionGroupId = 0;
+  EMiniGameType miniGameType = {};
+  ETimePeriod timePeriod = {};
+  EGameMap mapId = {};
+  EMurmurOpenType murmurType = {};  // said when it does not hold
+  std::string taskMovie;            // played when it does not hold
+  int doorIndex = 0;
+  int selectedMissionGroupId = 0;
+  RECORD(TaskCondition, eCountOperation, needed, haoGanDu, missionId, itemId, npcId, eOperator,
+         missionGroupId, miniGameType, timePeriod, mapId, murmurType, taskMovie, doorIndex,
+         selectedMissionGroupId)
+
+  static TaskCondition Create();
+};
+
+// --- The event scripts that it plays
+
+struct SpecMov : engine::Record {  // stands for something that the game does by itself
+  std::string movName;
+  RECORD(SpecMov, movName)
+};
+struct FixedMovie : engine::Record {
+  std::string eventName;  // "无": none
+  bool saveFlag = false;
+  RECORD(FixedMovie, eventName, saveFlag)
+};
+struct CondMov : engine::Record {
+  std::string movName;
+  ETimePeriod timePeriod = {};
+  RECORD(CondMov, movName, timePeriod)
+};
+struct RandomMov : engine::Record {
+  std::string movName;
+  int randomWeight = 0;
+  RECORD(RandomMov, movName, randomWeight)
+
+  static RandomMov Create();
+};
+
+// --- Tasks and flows
+
+// Two tasks are equal when their ids are.
+struct Task : ClonableObject {
+  int flowId = 0;  // 0: made by the game itself
+  int tid = 0;
+  int weight = 0;  // decides among tasks that wait for the same
+  std::string tname;
+  std::vector<PreTaskNeed> pre;
+  std::vector<TaskCondition> conditionList;
+  bool IsExecuted = false;
+  std::shared_ptr<PlayerEvent> evt;        // waits for this
+  std::shared_ptr<JustWaitTime> waittime;  // or for this long
+  std::vector<SpecMov> SpeMovs;
+  std::shared_ptr<FixedMovie> fixedMov;
+  std::vector<CondMov> condMovs;
+  std::vector<RandomMov> randomMovs;
+  std::vector<int> next;  // tasks that follow
+  std::vector<int> givs;  // tasks given up
+  bool loop = false;
+  int children = 0;
+  bool IsHide = false;
+  ETaskType flowType = {};
+  RECORD(Task, flowId, tid, weight, tname, pre, conditionList, IsExecuted, evt, waittime, SpeMovs, fixedMov,
+         condMovs, randomMovs, next, givs, loop, children, AS(IsHide, "<IsHide>k__BackingField"),
+         AS(flowType, "<flowType>k__BackingField"))
+
+  virtual bool Equals(const Task& other) const;
+  virtual std::int32_t GetHashCode() const;
+  // Below 0, 0 or above 0: larger ids come first.
+  virtual int CompareTo(const Task& other) const;
+};
+
+struct NormalTask : Task {
+  RECORD(NormalTask)
+
+  static std::shared_ptr<NormalTask> Create(int flowId = 0);
+};
+
+struct TaskConfig : ClonableObject {
+  int selectedIndex = 0;
+  std::vector<std::shared_ptr<Task>> tasks;
+  int flowId = 0;
+  RECORD(TaskConfig, selectedIndex, tasks, flowId)
+
+  static std::shared_ptr<TaskConfig> Create(int flowId);
+  std::shared_ptr<Task> GetTask(int taskId) const;
+  int GetNewId() const;
+  void ResetId(int flowId);  // moves the tasks' own ids to that flow
+  std::vector<std::string> GetNameArr() const;
+};
+
+struct FlowConfig : ClonableObject {
+  int id = 0;
+  std::string name;
+  int startTaskId = 0;
+  ETaskType taskType = {};
+  int characterId = 0;  // whom one talks to in a dialogue flow
+  ECharacterType characterType = {};
+  RECORD(FlowConfig, id, name, startTaskId, taskType, characterId, characterType)
+
+  static std::shared_ptr<FlowConfig> Create(int id);
+};
+
+struct FlowData : engine::Record {
+  std::vector<std::shared_ptr<FlowConfig>> flow;
+  engine::Dictionary<int, std::shared_ptr<TaskConfig>> task;  // by flow
+  int nowTabId = 0;
+  RECORD(FlowData, flow, task, nowTabId)
+
+  std::shared_ptr<FlowConfig> GetFlow(int id) const;
+  std::shared_ptr<TaskConfig> GetTaskConfig(int flowId) const;
+  void Concat(const FlowData& otherData);  // adds the other's flows behind; both share them
+
+  // --- For editors
+  int GetNewId(int chapter) const;
+  int CreateFlow(int chapter);
+  void CopyFlow(int flowId, int chapter);
+  std::string GetFlowName(int id) const;
+  int GetFlowIndex(int id) const;
+  std::vector<std::string> GetFlowNameArr() const;  // "【流程】序幕"
+  std::vector<std::string> GetFlowFilterNameArr(ETaskType taskType) const;
+  std::vector<std::shared_ptr<FlowConfig>> GetFlowFilterItemArr(ETaskType taskType) const;
+};
+
+}  // namespace QV
+
+template <>
+struct std::hash<QV::PlayerEvent> {
+  std::size_t operator()(const QV::PlayerEvent& event) const;
+};

@@ -1,0 +1,174 @@
+#include "data/story/mission_data.h"
+
+#include <algorithm>
+
+#include "data/lookup.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+using data::FindBy;
+using data::Lookup;
+using engine::nameOf;
+
+REGISTER(MissionCondition, MissionReward, MissionConsume, MissionReset, MissionFixedMovie, MissionFinish,
+         Mission, MissionConfig, MissionGroupConfig, MissionData, MissionInfo, MissionDialog,
+         MissionGroupData)
+
+MissionCondition MissionCondition::Create() {
+  PATCHABLE_STATIC(MissionCondition::Create);
+  MissionCondition condition;
+  condition.itemCount = 1;
+  return condition;
+}
+
+bool MissionCondition::CheckDialogHit(EDialogType dialogType, std::uint32_t dialogOrOptionId) const {
+  PATCHABLE(MissionCondition::CheckDialogHit, dialogType, dialogOrOptionId);
+  return dialogType == this->dialogType && dialogOrOptionId == this->dialogOrOptionId;
+}
+
+// --- Missions and their groups
+
+std::shared_ptr<Mission> Mission::Create(int groupId) {
+  PATCHABLE_STATIC(Mission::Create, groupId);
+  auto mission = std::make_shared<Mission>();
+  mission->name = "新任务";
+  mission->groupId = groupId;
+  mission->IsHide = true;
+  return mission;
+}
+
+std::shared_ptr<MissionConfig> MissionConfig::Create(int groupId) {
+  PATCHABLE_STATIC(MissionConfig::Create, groupId);
+  auto config = std::make_shared<MissionConfig>();
+  config->selectedIndex = -1;
+  config->missionGroupId = groupId;
+  return config;
+}
+
+int MissionConfig::GetNewId() const {
+  PATCHABLE(MissionConfig::GetNewId);
+  return data::FreeId(missionGroupId * kMissionsPerGroup, missionList, &Mission::id);
+}
+
+void MissionConfig::ResetId(int groupId) {
+  PATCHABLE(MissionConfig::ResetId, groupId);
+  missionGroupId = groupId;
+  for (const auto& mission : missionList)
+    if (mission) mission->id = mission->id % kMissionsPerGroup + groupId * kMissionsPerGroup;
+}
+
+std::shared_ptr<MissionGroupConfig> MissionGroupConfig::Create(int id) {
+  PATCHABLE_STATIC(MissionGroupConfig::Create, id);
+  auto group = std::make_shared<MissionGroupConfig>();
+  group->id = id;
+  group->name = "新任务";
+  return group;
+}
+
+std::shared_ptr<MissionGroupConfig> MissionData::GetGroup(int id) const {
+  PATCHABLE(MissionData::GetGroup, id);
+  return FindBy(group, &MissionGroupConfig::id, id);
+}
+
+int MissionData::GetGroupIndex(int id) const {
+  PATCHABLE(MissionData::GetGroupIndex, id);
+  return data::IndexBy(group, &MissionGroupConfig::id, id);
+}
+
+std::shared_ptr<MissionConfig> MissionData::GetMissionConfig(int groupId) const {
+  PATCHABLE(MissionData::GetMissionConfig, groupId);
+  return Lookup(mission, groupId);
+}
+
+std::shared_ptr<Mission> MissionData::GetMission(int groupId, int missionId) const {
+  PATCHABLE(MissionData::GetMission, groupId, missionId);
+  const auto config = GetMissionConfig(groupId);
+  return config ? FindBy(config->missionList, &Mission::id, missionId) : nullptr;
+}
+
+void MissionData::Concat(const MissionData& other) {
+  PATCHABLE(MissionData::Concat, other);
+  data::Append(group, other.group);
+  data::Append(mission, other.mission);
+}
+
+int MissionData::GetNewGroupId(int chapter) const {
+  PATCHABLE(MissionData::GetNewGroupId, chapter);
+  return data::FreeId(chapter * kGroupsPerChapter + 1, group, &MissionGroupConfig::id);
+}
+
+int MissionData::CreateGroupConfig(int chapter) {
+  PATCHABLE(MissionData::CreateGroupConfig, chapter);
+  group.push_back(MissionGroupConfig::Create(GetNewGroupId(chapter)));
+  return group.back()->id;
+}
+
+void MissionData::CopyGroup(int groupId, int chapter) {
+  PATCHABLE(MissionData::CopyGroup, groupId, chapter);
+  const auto copy = data::CopyRecord(GetGroup(groupId));
+  if (!copy) return;
+  copy->id = GetNewGroupId(chapter);
+  copy->name += "(复制)";
+  group.push_back(copy);
+  const auto missions = data::CopyRecord(GetMissionConfig(groupId));
+  if (!missions) return;
+  missions->ResetId(copy->id);
+  mission.insert(copy->id, missions);
+}
+
+std::vector<std::string> MissionData::GetGroupNameArr() const {
+  PATCHABLE(MissionData::GetGroupNameArr);
+  return data::Texts(
+      group, [](const MissionGroupConfig& one) { return "【" + nameOf(one.missionType) + "】" + one.name; });
+}
+
+// --- The journal
+
+void MissionInfo::AddLog(int groupId, const std::string& log) {
+  PATCHABLE(MissionInfo::AddLog, groupId, log);
+  if (!log.empty()) groupLogDic[groupId].push_back(log);
+}
+
+void MissionInfo::ReplaceLog(int groupId, const std::string& log, const std::string& newLog) {
+  PATCHABLE(MissionInfo::ReplaceLog, groupId, log, newLog);
+  auto* lines = groupLogDic.find(groupId);
+  if (!lines) return;
+  const auto line = std::find(lines->begin(), lines->end(), log);
+  if (line != lines->end()) *line = newLog;
+}
+
+const std::vector<std::string>* MissionInfo::GetLog(int groupId) const {
+  PATCHABLE(MissionInfo::GetLog, groupId);
+  return groupLogDic.find(groupId);
+}
+
+// --- Groups by themselves
+
+int MissionGroupData::GetNewId() const {
+  PATCHABLE(MissionGroupData::GetNewId);
+  return data::FreeId(1, list, &MissionGroupConfig::id);
+}
+
+std::shared_ptr<MissionGroupConfig> MissionGroupData::CreateConfig() {
+  PATCHABLE(MissionGroupData::CreateConfig);
+  list.push_back(MissionGroupConfig::Create(GetNewId()));
+  return list.back();
+}
+
+std::shared_ptr<MissionGroupConfig> MissionGroupData::GetMissionGroup(int id) const {
+  PATCHABLE(MissionGroupData::GetMissionGroup, id);
+  return FindBy(list, &MissionGroupConfig::id, id);
+}
+
+int MissionGroupData::GetGroupIndex(int id) const {
+  PATCHABLE(MissionGroupData::GetGroupIndex, id);
+  return data::IndexBy(list, &MissionGroupConfig::id, id);
+}
+
+std::vector<std::string> MissionGroupData::GetNameArr() const {
+  PATCHABLE(MissionGroupData::GetNameArr);
+  return data::Texts(list, &MissionGroupConfig::name);
+}
+
+}  // namespace QV

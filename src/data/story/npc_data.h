@@ -1,0 +1,106 @@
+// Where people are by day and by night: "Data/npc.gdata" has their possible places, a save the chosen ones.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "data/enums/characters.h"
+#include "data/enums/maps.h"
+#include "data/enums/story.h"
+#include "data/record.h"
+#include "data/record_vectors.h"
+
+namespace QV {
+
+// Names a character. Only the number counts.
+struct CharacterPair : engine::Record {
+  ECharacterType characterType = {};
+  int characterId = 0;
+  RECORD(CharacterPair, characterType, characterId)
+
+  CharacterPair() = default;
+  CharacterPair(ECharacterType characterType, int characterId);
+};
+
+struct NpcPosition : engine::Record {
+  int id = 0;  // from 1; no other place of this person has it
+  int characterId = 0;
+  EGameMap mapId = {};
+  ETimePeriod timePeriod = {};
+  SVector2 position;
+  EDirection direction = {};
+  EModelPosture posture = {};
+  int defaultOrder = 0;       // of drawing
+  bool isDefault = false;     // chosen from the beginning
+  bool autoFaceHero = false;  // turns to the hero when he comes near
+  std::string note;
+  RECORD(NpcPosition, id, characterId, mapId, timePeriod, position, direction, posture, defaultOrder,
+         isDefault, autoFaceHero, note)
+
+  static std::shared_ptr<NpcPosition> Create(int characterId, int id);
+  // "城镇广场-白天-默认-3"
+  std::string GetLabelName() const;
+};
+
+struct NpcConfig : engine::Record {
+  int selectedIndex = 0;  // the editor's
+  std::vector<std::shared_ptr<NpcPosition>> pos;
+  RECORD(NpcConfig, selectedIndex, pos)
+
+  std::shared_ptr<NpcPosition> GetById(int id) const;  // null when there is none
+  int GetNewId() const;
+};
+
+struct NpcData : engine::Record {
+  int selectedCharacter = 0;  // the editor's
+  engine::Dictionary<int, std::shared_ptr<NpcConfig>> data;
+  RECORD(NpcData, selectedCharacter, data)
+
+  std::shared_ptr<NpcConfig> GetNpcConfig(int characterId) const;  // null when there is none
+};
+
+// The places chosen for one person, by their numbers. Part of a save. A period without one: the person is
+// nowhere. Every change is noted in QVConfig::logNpcPosVary.
+struct NpcInfo : engine::Record {
+  int characterId = 0;
+  engine::Dictionary<ETimePeriod, int> currentPosDic;
+  std::shared_ptr<NpcConfig> npcConfig;  // not stored; null for somebody without places
+  RECORD(NpcInfo, characterId, currentPosDic)
+
+  static std::shared_ptr<NpcInfo> Create(int characterId);
+  void InitDefaultPos();
+  void AddSetting(int id);  // for the period that the place is for
+  void RemoveSetting(ETimePeriod timePeriod);
+  void ClearSetting();
+  // Where the person is in that period, when that is on the map; null otherwise.
+  std::shared_ptr<NpcPosition> GetCurrentMapPos(EGameMap mapId, ETimePeriod timePeriod) const;
+  std::shared_ptr<NpcPosition> GetCurrentNpcPos(ETimePeriod timePeriod) const;
+};
+
+// What a finished mission changes in somebody's places.
+struct NpcPosOperation : engine::Record {
+  CharacterPair npc;
+  EVaryOperation varyOperation = {};
+  bool removeAllNpcPos = false;
+  std::vector<int> npcPosIdAdd;
+  std::vector<ETimePeriod> npcPosIdRemove;
+  RECORD(NpcPosOperation, npc, varyOperation, removeAllNpcPos, npcPosIdAdd, npcPosIdRemove)
+};
+
+// --- Made by scripts only
+
+struct HaoGanDu : engine::Record {  // how much more somebody likes the player
+  ENpcId npcId = {};
+  int increase = 0;
+  RECORD(HaoGanDu, npcId, increase)
+};
+struct HungOut : engine::Record {
+  RECORD(HungOut)
+};
+struct HungOutData : engine::Record {
+  std::vector<std::shared_ptr<HungOut>> list;
+  RECORD(HungOutData)
+};
+
+}  // namespace QV

@@ -1,0 +1,144 @@
+#include "data/world/map_data.h"
+
+#include "data/characters/character_config.h"
+#include "data/lookup.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+using data::FindBy;
+using data::Lookup;
+using engine::nameOf;
+
+REGISTER(MapDoor, MapDoorConfig, MapDoorSelector, MapEnemyPoint, MapEnemyRandom, MapEnemyConfig,
+         MapResourcePoint, MapResourceConfig, MapConfig, MapGlobalResource, MapMiniResource, MapGlobalConfig,
+         MapMiniConfig, MapMarkPoint, MapData)
+
+// --- Doors and enemies
+
+std::string MapDoor::GetName() const {
+  PATCHABLE(MapDoor::GetName);
+  return nameOf(mapId) + "-" + nameOf(doorId);
+}
+
+MapEnemyPoint MapEnemyPoint::Create() {
+  PATCHABLE_STATIC(MapEnemyPoint::Create);
+  MapEnemyPoint point;
+  point.level = 1;
+  point.range = 1;
+  return point;
+}
+
+MapEnemyRandom MapEnemyRandom::Create() {
+  PATCHABLE_STATIC(MapEnemyRandom::Create);
+  MapEnemyRandom random;
+  random.weight = 1;
+  return random;
+}
+
+MapEnemyConfig MapEnemyConfig::Create() {
+  PATCHABLE_STATIC(MapEnemyConfig::Create);
+  MapEnemyConfig config;
+  config.timeInterval = 5;
+  return config;
+}
+
+int MapEnemyConfig::GetAllCount() const {
+  PATCHABLE(MapEnemyConfig::GetAllCount);
+  return static_cast<int>(movePoints.size());
+}
+
+// --- Maps
+
+std::shared_ptr<MapResourcePoint> MapResourcePoint::Create() {
+  PATCHABLE_STATIC(MapResourcePoint::Create);
+  auto point = std::make_shared<MapResourcePoint>();
+  point->scale = {1, 1};
+  point->resourceOpenType = EResourceOpenType::隐藏显示;
+  return point;
+}
+
+std::shared_ptr<MapConfig> MapConfig::Create(EGameMap mapId) {
+  PATCHABLE_STATIC(MapConfig::Create, mapId);
+  auto config = std::make_shared<MapConfig>();
+  config->mapId = mapId;
+  config->enemy = MapEnemyConfig::Create();
+  config->selectedDoorItem = config->selectedResourceItem = -1;
+  return config;
+}
+
+std::shared_ptr<MapResourcePoint> MapConfig::GetResource(int characterId) const {
+  PATCHABLE(MapConfig::GetResource, characterId);
+  return FindBy(resource.points, &MapResourcePoint::resourceId, EResouceId(characterId));
+}
+
+// --- Marks
+
+std::shared_ptr<MapMiniResource> MapMiniResource::Create() {
+  PATCHABLE_STATIC(MapMiniResource::Create);
+  auto mark = std::make_shared<MapMiniResource>();
+  mark->doorId = "新资源";
+  return mark;
+}
+
+template <class Config>
+static auto RoomOf(const Config& config, EGameMap mapId) {
+  return FindBy(Lookup(config.resource, EMapResourceType::地图房间),
+                &Config::Marks::value_type::element_type::mapId, mapId);
+}
+
+const MapGlobalConfig::Marks* MapGlobalConfig::GetResource(EMapResourceType type) const {
+  PATCHABLE(MapGlobalConfig::GetResource, type);
+  return resource.find(type);
+}
+
+std::shared_ptr<MapGlobalResource> MapGlobalConfig::GetRoomResource(EGameMap mapId) const {
+  PATCHABLE(MapGlobalConfig::GetRoomResource, mapId);
+  return RoomOf(*this, mapId);
+}
+
+const MapMiniConfig::Marks* MapMiniConfig::GetResource(EMapResourceType type) const {
+  PATCHABLE(MapMiniConfig::GetResource, type);
+  return resource.find(type);
+}
+
+std::shared_ptr<MapMiniResource> MapMiniConfig::GetRoomResource(EGameMap mapId) const {
+  PATCHABLE(MapMiniConfig::GetRoomResource, mapId);
+  return RoomOf(*this, mapId);
+}
+
+// --- All of it
+
+std::shared_ptr<MapDoor> MapData::GetDoor(int doorIndex) const {
+  PATCHABLE(MapData::GetDoor, doorIndex);
+  for (const auto& [id, map] : data)
+    if (const auto door = map ? FindBy(map->door.doorList, &MapDoor::index, doorIndex) : nullptr) return door;
+  return nullptr;
+}
+
+int MapData::GetNewDoorIndex() const {
+  PATCHABLE(MapData::GetNewDoorIndex);
+  std::vector<std::shared_ptr<MapDoor>> doors;
+  for (const auto& [id, map] : data)
+    if (map) doors.insert(doors.end(), map->door.doorList.begin(), map->door.doorList.end());
+  return data::FreeId(1, doors, &MapDoor::index);
+}
+
+std::shared_ptr<MapGlobalConfig> MapData::GetGlobalConfig(EGlobalMap map) const {
+  PATCHABLE(MapData::GetGlobalConfig, map);
+  return Lookup(global, map);
+}
+
+std::shared_ptr<MapMiniConfig> MapData::GetMiniConfig(EMiniMap map) const {
+  PATCHABLE(MapData::GetMiniConfig, map);
+  return Lookup(mini, map);
+}
+
+std::shared_ptr<MapMiniResource> MapData::GetMiniResource(EGameMap mapId) const {
+  PATCHABLE(MapData::GetMiniResource, mapId);
+  for (const auto& [id, sheet] : mini)
+    if (const auto room = sheet ? sheet->GetRoomResource(mapId) : nullptr) return room;
+  return nullptr;
+}
+
+}  // namespace QV

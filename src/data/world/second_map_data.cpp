@@ -1,0 +1,71 @@
+#include "data/world/second_map_data.h"
+
+#include <charconv>
+
+#include "data/lookup.h"
+#include "data/record.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+REGISTER(SecondMapNodeMask, SecondMapLine, SecondMapNode, SecondMapConfig, SecondMapData, SecondMapInfo)
+
+std::shared_ptr<SecondMapNodeMask> SecondMapNodeMask::Create() {
+  PATCHABLE_STATIC(SecondMapNodeMask::Create);
+  auto mask = std::make_shared<SecondMapNodeMask>();
+  mask->name = "未命名";
+  mask->isLock = true;
+  return mask;
+}
+
+std::shared_ptr<SecondMapNode> SecondMapNode::Create() {
+  PATCHABLE_STATIC(SecondMapNode::Create);
+  auto node = std::make_shared<SecondMapNode>();
+  node->name = "未命名";
+  return node;
+}
+
+std::shared_ptr<SecondMapNode> SecondMapConfig::GetMapNode(int id) const {
+  PATCHABLE(SecondMapConfig::GetMapNode, id);
+  return data::FindBy(all, &SecondMapNode::id, id);
+}
+
+std::shared_ptr<SecondMapNode> SecondMapConfig::GetStartNode() const {
+  PATCHABLE(SecondMapConfig::GetStartNode);
+  return data::FindBy(all, &SecondMapNode::isStartNode, true);
+}
+
+std::shared_ptr<SecondMapNode> SecondMapConfig::GetNodeOfMap(EGameMap mapId) const {
+  PATCHABLE(SecondMapConfig::GetNodeOfMap, mapId);
+  const auto map = [](const SecondMapNode& node) {
+    int number = -1;  // for a text that is no number
+    const char* end = node.mapIdStr.data() + node.mapIdStr.size();
+    return std::from_chars(node.mapIdStr.data(), end, number).ptr == end ? EGameMap(number) : EGameMap(-1);
+  };
+  return data::FindBy(all, map, mapId);
+}
+
+void SecondMapConfig::SetStartNode(const SecondMapNode& node) {
+  PATCHABLE(SecondMapConfig::SetStartNode, node);
+  for (const auto& one : all)
+    if (one) one->isStartNode = one->id == node.id;
+}
+
+SecondMapData::~SecondMapData() { data::takeApart(description(), this); }
+
+std::shared_ptr<SecondMapConfig> SecondMapData::GetConfig(ESecondMapType type) const {
+  PATCHABLE(SecondMapData::GetConfig, type);
+  return data::Lookup(data, type);
+}
+
+bool SecondMapInfo::CheckNodeLock(int nodeId) const {
+  PATCHABLE(SecondMapInfo::CheckNodeLock, nodeId);
+  return !openSet.contains(nodeId);
+}
+
+bool SecondMapInfo::UnlockNode(int nodeId) {
+  PATCHABLE(SecondMapInfo::UnlockNode, nodeId);
+  return openSet.insert(nodeId);
+}
+
+}  // namespace QV

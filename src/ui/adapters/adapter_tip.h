@@ -1,0 +1,24 @@
+// The hints that say which keys do what. Of its children "触控", "手柄" and "键鼠" the one for the device in use
+// shows.
+#pragma once
+
+#include "engine/core/object.h"
+#include "framework/names.h"
+
+namespace QV {
+
+class AdapterTip : public Component {
+ public:
+  RECORD(AdapterTip)
+
+  Ref<Object> tipGo;  // the child that shows
+  bool inited = false;
+
+  void Init();
+  void OnUpdate() override;  // follows the device
+
+ private:
+  bool nowHandlerActive = false;
+};
+
+}  // namespace QV

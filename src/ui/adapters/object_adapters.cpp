@@ -1,0 +1,26 @@
+#include "ui/adapters/object_adapters.h"
+
+#include "app/config/qv_config.h"
+#include "engine/core/patch.h"
+#include "engine/ui/tween.h"
+
+namespace QV {
+
+REGISTER(AdapterMobile, AdapterScrollItem, TweenReplayer)
+
+void AdapterMobile::OnCreate() {
+  PATCHABLE(AdapterMobile::OnCreate);
+  if (QVConfig::IsTouchMode()) object().SetLocalScale({mobileScale, mobileScale, mobileScale});
+}
+
+void TweenReplayer::OnEnable() {
+  PATCHABLE(TweenReplayer::OnEnable);
+  for (Component* component : object().components()) {
+    auto* tween = dynamic_cast<Tween*>(component);
+    if (!tween || tween->enabled()) continue;
+    tween->ResetToBeginning();
+    tween->PlayForward();
+  }
+}
+
+}  // namespace QV

@@ -1,0 +1,78 @@
+#include "ui/adapters/size_adapters.h"
+
+#include <cmath>
+
+#include "app/config/qv_config.h"
+#include "engine/core/patch.h"
+#include "engine/graphics/screen.h"
+
+namespace QVFw {
+
+REGISTER(SizeAdapter)
+
+void SizeAdapter::OnCreate() { Fit(); }
+void SizeAdapter::OnLateUpdate() { Fit(); }
+
+void SizeAdapter::Fit() {
+  const Vec2 now = ScreenSize();
+  if (now == lastScreen_) return;
+  lastScreen_ = now;
+  SetSize(static_cast<int>(now.x), static_cast<int>(now.y));
+}
+
+}  // namespace QVFw
+
+namespace QV {
+
+REGISTER(AdapterUITexture, AdapterUITextureCustom, AdapterUITextureW, AdapterRectSize)
+
+// a · b / c to the nearest whole number, halves to the even one.
+static int Scaled(int a, int b, int c) {
+  return static_cast<int>(std::nearbyint(1.0 * a * b / std::max(c, 1)));
+}
+
+void AdapterUITexture::OnCreate() {
+  PATCHABLE(AdapterUITexture::OnCreate);
+  uiTexture = object().Get<TextureWidget>();
+  if (!uiTexture) return SetEnabled(false);
+  textureWidth = static_cast<int>(uiTexture->Width());
+  textureHeight = static_cast<int>(uiTexture->Height());
+  SizeAdapter::OnCreate();
+}
+
+void AdapterUITexture::SetSize(int newScreenWidth, int newScreenHeight) {
+  PATCHABLE(AdapterUITexture::SetSize, newScreenWidth, newScreenHeight);
+  const int height = Scaled(newScreenHeight, textureWidth, newScreenWidth);
+  const int width = Scaled(newScreenWidth, textureHeight, newScreenHeight);
+  if (textureHeight < height)
+    uiTexture->SetSize(Scaled(height, textureWidth, textureHeight), height);
+  else if (textureWidth < width)
+    uiTexture->SetSize(width, Scaled(width, textureHeight, textureWidth));
+  else
+    uiTexture->SetSize(textureWidth, textureHeight);
+}
+
+void AdapterUITextureCustom::SetSize(int newScreenWidth, int newScreenHeight) {
+  PATCHABLE(AdapterUITextureCustom::SetSize, newScreenWidth, newScreenHeight);
+  constexpr int kFull = QVConfig::screenFullH;
+  const int height = Scaled(kFull, std::max(kFull, newScreenHeight), newScreenHeight);
+  uiTexture->SetSize(
+      std::max(Scaled(newScreenWidth, height, newScreenHeight), Scaled(height, textureWidth, textureHeight)),
+      height);
+}
+
+void AdapterUITextureW::SetSize(int newScreenWidth, int newScreenHeight) {
+  PATCHABLE(AdapterUITextureW::SetSize, newScreenWidth, newScreenHeight);
+  constexpr int kFull = QVConfig::screenFullW;
+  uiTexture->SetWidth(std::max(kFull, textureWidth * newScreenWidth / kFull));
+}
+
+void AdapterRectSize::SetSize(int newScreenWidth, int newScreenHeight) {
+  PATCHABLE(AdapterRectSize::SetSize, newScreenWidth, newScreenHeight);
+  auto* rect = object().Get<Widget>();
+  if (!rect) return;
+  rect->SetSize(std::max(defaultWidth, Scaled(newScreenWidth, defaultHeight, newScreenHeight)),
+                std::max(defaultHeight, Scaled(newScreenHeight, defaultWidth, newScreenWidth)));
+}
+
+}  // namespace QV

@@ -1,0 +1,175 @@
+// The base of every screen. A new one takes its name in UIName (data/enums/screens.h), a class:
+//   struct UIShop : UIBase { RECORD(UIShop) void Init(const Value::List& data) override; };  REGISTER(UIShop)
+// and a template, content/Prefabs/UI/UIShop.template.json, in the layer "UI" with "UIShop": {"FormMode": "Fix"}.
+//
+// UIService opens and closes screens. Whatever a screen has to settle when it goes belongs in OnClosed, which
+// runs once, whoever closed it. Its clocks are real time: it works while the game is paused.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "data/enums/screens.h"
+#include "engine/facade/facade.h"
+#include "engine/ui/panel.h"
+#include "framework/names.h"
+#include "ui/adapters/adapter_tip.h"
+#include "ui/screen/cell_grid.h"
+#include "ui/screen/widgets.h"
+
+namespace QV {
+
+class SceneProxy;
+class UIService;
+
+class UIBase : public Component {
+ public:
+  // --- Set in the template, or by a subclass before it calls Init
+  UIFormMode FormMode = UIFormMode::InScene;
+  int depth = 1;                      // among the screens of its layer
+  bool useAlpha = true;               // fades in
+  float alphaTime = 0.2f;             // seconds
+  bool useScale = false;              // grows in
+  bool hasMask = false;               // a shade behind it, which also keeps clicks from what lies there
+  bool maskClose = false;             // a click on the shade closes it
+  bool hasOpenSound = true;           // function screens only
+  bool hideInfoUI = false;            // function screens always do
+  bool cameraBlur = false;            // of the game's scene
+  bool checkInteractiveExist = true;  // keys do nothing until a cell has the focus
+  bool resetDepth = false;            // its panels get depths of their own; pop-ups always do
+  float customFocusScale = QVConfig::uiFocusScale;
+  float labelFocusAlpha = QVConfig::uiFocusAlpha;  // under the pointer
+  Color spriteFocusColor = QVConfig::uiFocusColor, spritePickOnColor = QVConfig::uiNormalColor;
+  RECORD(UIBase, FormMode, depth, useAlpha, alphaTime, useScale, hasMask, maskClose, hasOpenSound, hideInfoUI,
+         cameraBlur, checkInteractiveExist, resetDepth, customFocusScale, labelFocusAlpha, spriteFocusColor,
+         spritePickOnColor)
+
+  // --- Its state
+  UIName _UIName = UIName::None;
+  SceneProxy* sceneProxy = nullptr;       // from before Init
+  std::shared_ptr<Mediator> CurMediator;  // a subclass makes it before it calls Init
+  Ref<Panel> basePanel;                   // on its root
+  std::vector<Ref<Panel>> PanelList;      // below it
+  Ref<Object> mask;
+  Ref<AdapterTip> adapterTip;
+  bool alphaEnd = false;    // has faded in
+  bool tabOpening = false;  // a tab is being switched
+  bool IsClosed() const;
+  bool IsFuntionUI() const;
+
+  // --- Its life, in this order
+  // When it is opened, with what OpenUI was given. It may close itself in here.
+  virtual void Init(const Value::List& data);
+  virtual void InitTip();          // the key hints, a child named "按键提示"
+  virtual void InitMobile();       // in touch mode
+  virtual void Show();             // before its first frame: how it appears
+  virtual void Close(Object* go);  // the way out that its own buttons take
+  // After it left the service, whichever way it went: closed by itself or others, replaced, or destroyed. Its
+  // members can still be used, and other screens may be opened.
+  virtual void OnClosed();
+
+  // --- Mediator. A name for screens that can be open twice: MediatorName("UITextMediator_").
+  static std::string MediatorName(const std::string& prefix);
+  void RegisterMediator(std::shared_ptr<Mediator> mediator);
+  void RemoveMediator(const std::string& name);
+
+  // --- Look
+  virtual void SetAlpha(float alpha);
+  void DisplayInfoUI(bool flag);  // what the game shows of itself beside the screens
+  void ResetPanel(Object* obj);   // panels below get the depths after its own, in their order
+  void SetPanelZ();
+  Routine ScaleUI(Ref<Object> transform, std::function<void()> callback);
+  Routine AlphaUI(Ref<Object> transform, float start, float end, float seconds, std::function<void()> finish);
+
+  // --- Events of widgets. Each calls the operation of that name: of this screen and with the widget's object,
+  // unless told otherwise. Registered twice, it is called twice.
+  void RegisterClick(Object* item, const std::string& name, Component* target = nullptr,
+                     Object* argument = nullptr);
+  void RegisterPress(Object* item, const std::string& name, Component* target = nullptr,
+                     Object* argument = nullptr);
+  void RegisterRelease(Object* item, const std::string& name, Component* target = nullptr,
+                       Object* argument = nullptr);
+  void RegisterMouseHoverOver(Object* item, const std::string& name, Component* target = nullptr,
+                              Object* argument = nullptr);
+  void RegisterMouseHoverOut(Object* item, const std::string& name, Component* target = nullptr,
+                             Object* argument = nullptr);
+  void RegisterDragOver(Object* item, const std::string& name, Component* target = nullptr,
+                        Object* argument = nullptr);
+  void RegisterDragOut(Object* item, const std::string& name, Component* target = nullptr,
+                       Object* argument = nullptr);
+  PointerBinding GetEventDelegate(Object* item, const std::string& name, Component* target = nullptr,
+                                  Object* argument = nullptr);
+  void RegisterMouseHover(Object* item);                   // OnHoverOver, OnHoverOut
+  void RegisterMouseEvent(Object* item);                   // and OnClick
+  void RegisterClickPress(Object* item);                   // OnClick, OnPress, OnRelease
+  void RegisterHandlePick(UIInteractive* interactive);     // PickOn, EndPickOn
+  void RegisterHandleTrigger(UIInteractive* interactive);  // Trigger
+  void RegisterHandleEvent(UIInteractive* interactive);    // both
+  void RegisterAllEvent(UIInteractive* interactive);       // and the mouse's
+  // Replaces the one click handler of the child. Null, logged, when there is no such child.
+  Object* RigisterButtonObjectEvent(const std::string& name, std::function<void()> handler);
+
+  virtual void Trigger(Object* obj);      // a cell is used
+  virtual void PickOn(Object* obj);       // a cell gains the focus
+  virtual void EndPickOn(Object* obj);    // and loses it
+  virtual void OnHoverOver(Object* obj);  // the mouse comes
+  virtual void OnHoverOut(Object* obj);   // and goes
+  virtual void OnClick(Object* obj);      // moves the focus there, and does no more
+  virtual void OnPress(Object* obj);
+  virtual void OnRelease(Object* obj);
+
+  // --- How focus shows. pickOn: the focus of keys and pads, else only the pointer.
+  virtual void OnFocus(Object* obj, bool isFocus, bool pickOn);
+  virtual void FocusScale(Object* obj, bool isFocus, bool pickOn);
+  virtual void FocusLabel(Object* obj, bool isFocus, bool pickOn);
+  virtual void FocusSprite(Object* obj, bool isFocus, bool pickOn);
+  // Shows the child "bgPickOn", with dark texts on it. Widgets without one get a frame.
+  void FocusBg(Object* obj, bool isFocus);
+  void SetSpriteColor(Object* obj, const Color& color);
+  void DisableLabel(Object* obj, bool isDisable);
+  void DisableSprite(Object* obj, bool isDisable);
+  void DisableWindowLabel(Object* obj, bool isDisable);
+  void ActiveButton(Object* button, bool active, bool setCollider);  // colliders: whether it takes clicks
+  // The button flashes, or nothing is seen; then it acts. Not after the screen has closed.
+  void AnimaButton(Object* button, std::function<void()> callback);
+  void AnimaClick(Object* button, std::function<void()> callback);
+
+  // --- Keys and pads. A screen that wants them calls InputKey in every frame, except in touch mode.
+  bool CheckClickEffective();  // by a finger or the left mouse button
+  void InputKey();             // moves the focus
+  void ResetTimeCount(float ratio);
+
+  // --- The cell that has the focus
+  std::vector<Ref<UIInteractive>> interactives;
+  CellGrid interactiveUIMap;
+  Ref<UIInteractive> nowUIInteractive;
+  // A new grid. With focus, the last cell marked defaultFocus gets it, else the first in the grid.
+  void InteractiveUIInit(const std::vector<Ref<UIInteractive>>& cells, bool focus);
+  virtual UIInteractive* HandleUIInteractive(EDirection direction);  // one step; returns where it is then
+  virtual void HandleUIInteractive(UIInteractive* interactive);      // unless that cell is off
+  bool SwitchToUIInteractive(int x, int y);
+  UIInteractive* UIInteractiveUp();
+  UIInteractive* UIInteractiveDown();
+  UIInteractive* UIInteractiveLeft();
+  UIInteractive* UIInteractiveRight();
+
+  void OnStart() override;    // Show
+  void OnDestroy() override;  // subclasses that override it call it
+
+ private:
+  friend class UIService;
+  void Exit();  // everything that closing means; once
+  void Register(PointerEvent event, Object* item, const std::string& name, Component* target,
+                Object* argument);
+  bool HasFocus(const Object* obj) const;
+  void SetFocus(UIInteractive* interactive);
+  void ShowFocusFrame(Object* obj, bool shown);
+  Routine Act(Ref<Object> button, bool flashes, std::function<void()> callback);
+
+  Ref<UIService> service_;  // that opened it
+  Ref<Object> focusFrame_;
+  bool closed_ = false;
+  AxisRepeat timeCountX{.crossStep = 1.5f}, timeCountY{.crossStep = 2};
+};
+
+}  // namespace QV

@@ -1,0 +1,90 @@
+// Cells of a screen: what the focus goes to, by keys, pads and clicks.
+//
+// Each has a place in a grid of columns and rows, both from 0, the first row on top.
+#pragma once
+
+#include <vector>
+
+#include "data/enums/characters.h"
+#include "data/enums/equipment.h"
+#include "data/enums/fighting.h"
+#include "data/enums/game.h"
+#include "data/enums/motions.h"
+#include "engine/ui/pointer.h"
+#include "framework/names.h"
+
+struct ItemTable;
+
+namespace QV {
+
+class UIInteractive : public Component {
+ public:
+  bool defaultFocus = false;  // gets the first focus
+  std::uint32_t id = 0;       // for the screen's own use
+  int x = 0, y = 0;
+  Ref<UIInteractive> left, right, up, down;  // where the focus goes whatever the grid says
+  PointerBinding pitchOn, use, endPitchOn;   // called when it gains focus, is used, loses focus
+  RECORD(UIInteractive, defaultFocus, id, x, y, left, right, up, down)
+
+  bool HasUse = false;  // used since it gained the focus
+
+  void PitchOn();
+  void Use();
+  void EndPitchOn();
+};
+
+// --- Cells that know what they show
+
+class UIInteractiveItem : public UIInteractive {
+ public:
+  RECORD(UIInteractiveItem)
+  EItemType itemType = EItemType::None;
+  bool exchanging = false, choosed = false;
+  const ItemTable* itemTable = nullptr;
+};
+
+class UIInteractiveEquip : public UIInteractiveItem {
+ public:
+  EEquipType equipType = EEquipType::None;
+  int slotId = 0;
+  RECORD(UIInteractiveEquip, equipType, slotId)
+  bool equiped = false, choosable = false;
+};
+
+class UIInteractiveOrnament : public UIInteractiveItem {
+ public:
+  RECORD(UIInteractiveOrnament)
+  int characterId = 0, ornamentPlot = 0;
+};
+
+class UIInteractivePlayer : public UIInteractive {
+ public:
+  EPlayerId playerId = EPlayerId::None;
+  bool isVodEziz = false;  // the partner
+  RECORD(UIInteractivePlayer, playerId, isVodEziz)
+};
+
+class UIInteractiveSkill : public UIInteractiveItem {
+ public:
+  ERoleState skill = ERoleState::None;
+  EVodEzizAttribute attribute = EVodEzizAttribute::None;
+  RECORD(UIInteractiveSkill, skill, attribute)
+  bool available = false, strengthenable = false, unlocked = false;
+};
+
+class UIInteractiveStrenthen : public UIInteractive {
+ public:
+  RECORD(UIInteractiveStrenthen)
+  bool isEquip = false, isStrenthen = false;
+};
+
+class UIInteractiveDiruSkill : public UIInteractiveItem {
+ public:
+  RoleStateHongLian skill = RoleStateHongLian::None;
+  EVodEzizAttribute attribute = EVodEzizAttribute::None;
+  std::vector<Ref<UIInteractiveDiruSkill>> children;
+  RECORD(UIInteractiveDiruSkill, skill, attribute, children)
+  bool available = false, unlocked = false;
+};
+
+}  // namespace QV

@@ -1,0 +1,54 @@
+#include "ui/screen/ui_option.h"
+
+#include "engine/core/log.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "engine/ui/label.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "ui/screen/widgets.h"
+
+namespace QV {
+
+REGISTER(UIOption)
+
+// Layout units.
+constexpr int kRow = 80, kLetter = 40, kSides = 80, kEnds = 20;
+
+UIInteractive* UIOption::CreateOption(const std::string& name) {
+  PATCHABLE(UIOption::CreateOption, name);
+  if (!itemTemplate || !itemTemplate->Get<UIInteractive>()) {
+    LogError(object().name + " has no pattern for its options");
+    return nullptr;
+  }
+  Object* item = CloneEntry(*itemTemplate, itemParent.get());
+  if (auto* label = QVHelper::FindChildNodeComponent<Label>(item, "name")) label->text = name;
+  maxBorderWidth = std::max(maxBorderWidth, static_cast<int>(Utf16(name).size()) * kLetter + kSides);
+  itemList.push_back(item);
+  ArrangeOption();
+  auto* cell = item->Get<UIInteractive>();
+  cell->y = static_cast<int>(itemList.size()) - 1;
+  return cell;
+}
+
+void UIOption::ArrangeOption() {
+  PATCHABLE(UIOption::ArrangeOption);
+  const int height = static_cast<int>(itemList.size()) * kRow;
+  float y = static_cast<float>(height - kRow) / 2;
+  for (const Ref<Object>& item : itemList) {
+    if (item) item->SetLocalPosition({0, y});
+    y -= kRow;
+  }
+  if (auto* border = QVHelper::FindChildNodeComponent<Widget>(&object(), "border"))
+    border->SetSize(static_cast<float>(maxBorderWidth), static_cast<float>(height + kEnds));
+}
+
+void UIOption::Clear() {
+  PATCHABLE(UIOption::Clear);
+  if (itemParent)
+    for (Object* item : std::vector(itemParent->children())) Destroy(item);
+  itemList.clear();
+  maxBorderWidth = 0;
+}
+
+}  // namespace QV

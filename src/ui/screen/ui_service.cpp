@@ -1,0 +1,322 @@
+#include "ui/screen/ui_service.h"
+
+#include "app/input/input_service.h"
+#include "app/resources/resource_mgr.h"
+#include "app/scenes/scene_loader.h"
+#include "engine/animation/animator.h"
+#include "engine/core/log.h"
+#include "engine/ui/gui.h"
+#include "engine/ui/widget.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/flip_service.h"
+#include "ui/uihm_utils.h"
+
+namespace QV {
+
+REGISTER(UIService)
+static const PerRun perRun(UIService::IsDialogOpen, UIService::IsWeatherOpen);
+
+namespace {
+
+constexpr const char* UIPath = "Prefabs\\UI\\";
+constexpr const char* kFonts[] = {"body.ttf", "title.ttf"};  // the first serves all labels that name none
+
+Routine ChangeSceneLater(std::shared_ptr<ISceneState> scene) {
+  co_await EndOfFrame{};
+  SceneLoader::Get()->ChangeScene(std::move(scene), nullptr, true);
+}
+
+// The flags that tell of one screen each.
+void Tell(UIName name, bool open) {
+  if (name == UIName::UIDialog) UIService::IsDialogOpen = open;
+  if (name == UIName::UIWeather) UIService::IsWeatherOpen = open;
+}
+
+bool IsPop(const UIBase& screen) { return screen.FormMode == UIFormMode::Pop; }
+
+}  // namespace
+
+void UIService::Init() {
+  PATCHABLE(UIService::Init);
+  QVLogger::Log("预加载Font");
+  for (const std::string name : kFonts)
+    if (auto font = ResourceMgr::Load<Font>("Font\\" + name)) fonts.push_back(std::move(font));
+  if (!fonts.empty()) Font::SetDefault(fonts.front());
+  if (!uiRoot_) {
+    const auto root = LoadTemplate("UI_Root");
+    if (!root) return QVLogger::LogError("~~load ui root is fail");
+    uiRoot_ = root->Make();
+    uiRoot_->KeepAcrossScenes();
+  }
+  fade_ = CreatePart("FadeScene", uiRoot_.get());
+  NotBuilt("UIMediator");
+}
+
+// --- Opening
+
+UIBase* UIService::OpenUI(UIName name, const Value::List& data) {
+  PATCHABLE_OVERLOAD(UIBase * (UIService::*)(UIName, const Value::List&), UIService::OpenUI, name, data);
+  CloseUI(name);
+  const Ref<UIBase> screen = MakeScreen(name);
+  if (!screen) return nullptr;
+  Place(*screen);
+  screen->Init(data);
+  if (screen && screen->useAlpha) screen->SetAlpha(0);  // until it shows
+  Log("-----------------OpenUI:" + nameOf(name));
+  return screen.get();
+}
+
+UIBase* UIService::OpenUI(UIName name, std::shared_ptr<ISceneState> scene, const Value::List& data) {
+  PATCHABLE_OVERLOAD(UIBase * (UIService::*)(UIName, std::shared_ptr<ISceneState>, const Value::List&),
+                     UIService::OpenUI, name, scene, data);
+  Run(ChangeSceneLater(std::move(scene)));
+  return OpenUI(name, data);
+}
+
+UIBase* UIService::MakeScreen(UIName name) {
+  PATCHABLE(UIService::MakeScreen, name);
+  const auto pattern = LoadTemplate(nameOf(name));
+  const UIBase* kind = pattern ? pattern->prototype()->Get<UIBase>() : nullptr;
+  if (!kind) {
+    LogError("There is no screen " + nameOf(name));
+    return nullptr;
+  }
+  Object* layer = GetUIRootChild(nameOf(kind->FormMode));
+  Object* made = pattern->Make(layer ? layer : uiRoot_.get());
+  made->name = nameOf(name);
+  made->SetLocalPosition({});
+  made->SetLocalScale({1, 1, 1});
+  auto* screen = made->Get<UIBase>();
+  screen->_UIName = name;
+  screen->service_ = this;
+  NotBuilt("SceneProxy");  // screen->sceneProxy
+  return screen;
+}
+
+// It counts as open from here on, so that it can be closed while it begins.
+void UIService::Place(UIBase& screen) {
+  PATCHABLE(UIService::Place, screen);
+  screen.basePanel = screen.object().GetOrAdd<Panel>();
+  int& depth = screen.basePanel->depth;
+  switch (screen.FormMode) {
+    case UIFormMode::InScene:
+      DestroyLastUI(UIFormMode::InScene);
+      depth = 1;
+      break;
+    case UIFormMode::Fix:
+      depth = fixDepth + screen.depth;
+      break;
+    case UIFormMode::Pop:
+      popDepth += 2;
+      depth = popDepth + std::max(screen.depth, 0);
+      break;
+  }
+  screen.SetPanelZ();
+  open_.push_back(&screen);
+  Tell(screen._UIName, true);
+}
+
+// --- Closing
+
+void UIService::CloseUI(UIName name) {
+  PATCHABLE_OVERLOAD(void(UIService::*)(UIName), UIService::CloseUI, name);
+  if (UIBase* screen = GetUIBaseByName(name)) CloseUI(screen);
+}
+
+void UIService::CloseUI(UIBase* screen) {
+  PATCHABLE_OVERLOAD(void(UIService::*)(UIBase*), UIService::CloseUI, screen);
+  if (!screen || !Forget(*screen)) return;
+  Log("-----------------CloseUI:" + nameOf(screen->_UIName));
+  screen->Exit();
+}
+
+bool UIService::Forget(const UIBase& screen) {
+  PATCHABLE(UIService::Forget, screen);
+  const auto found = std::find_if(open_.begin(), open_.end(),
+                                  [&](const Ref<UIBase>& open) { return open.Remains() == &screen; });
+  if (found == open_.end()) return false;
+  open_.erase(found);
+  if (IsPop(screen)) popDepth -= 2;
+  Tell(screen._UIName, false);
+  return true;
+}
+
+void UIService::CloseEvery(std::function<bool(const UIBase&)> test) {
+  PATCHABLE(UIService::CloseEvery, test);
+  for (const Ref<UIBase>& screen : std::vector(open_))
+    if (screen && test(*screen)) CloseUI(screen.get());
+}
+
+void UIService::ClosePop(UIName name) {
+  PATCHABLE(UIService::ClosePop, name);
+  CloseEvery([name](const UIBase& screen) { return IsPop(screen) && screen._UIName == name; });
+}
+
+void UIService::CloseAllPop() {
+  PATCHABLE(UIService::CloseAllPop);
+  CloseEvery(IsPop);
+}
+
+void UIService::DestroyLastUI(UIFormMode mode) {
+  PATCHABLE(UIService::DestroyLastUI, mode);
+  if (mode != UIFormMode::InScene) return;
+  CloseEvery([](const UIBase& screen) { return screen.FormMode == UIFormMode::InScene; });
+}
+
+// --- What is open
+
+template <class Test>
+UIBase* UIService::FindOpen(Test test) const {
+  for (const Ref<UIBase>& screen : open_)
+    if (screen && test(*screen)) return screen.get();
+  return nullptr;
+}
+
+UIBase* UIService::GetUIBaseByName(UIName name) {
+  PATCHABLE(UIService::GetUIBaseByName, name);
+  return FindOpen([name](const UIBase& screen) { return !IsPop(screen) && screen._UIName == name; });
+}
+
+bool UIService::IsOpened(UIName name) {
+  PATCHABLE(UIService::IsOpened, name);
+  return GetUIBaseByName(name);
+}
+
+bool UIService::IsPopOpened(UIName name) {
+  PATCHABLE(UIService::IsPopOpened, name);
+  return FindOpen([name](const UIBase& screen) { return IsPop(screen) && screen._UIName == name; });
+}
+
+bool UIService::IsGlobalOpened() {
+  PATCHABLE_STATIC(UIService::IsGlobalOpened);
+  return Instance()->IsPopOpened(UIName::UIGuide) || Instance()->IsPopOpened(UIName::UIGlobalTip);
+}
+
+bool UIService::HasFuntionUIOpened() {
+  PATCHABLE(UIService::HasFuntionUIOpened);
+  return HasOtherFuntionUIOpened(UIName::None);
+}
+
+bool UIService::HasOtherFuntionUIOpened(UIName self) {
+  PATCHABLE(UIService::HasOtherFuntionUIOpened, self);
+  return FindOpen([self](UIBase& screen) {
+    return screen.FormMode == UIFormMode::Fix && screen._UIName != self && screen.IsFuntionUI();
+  });
+}
+
+bool UIService::IsSceneBlurred() {
+  PATCHABLE(UIService::IsSceneBlurred);
+  return FindOpen([](const UIBase& screen) { return screen.cameraBlur; });
+}
+
+void UIService::AllowPlayerInput() {
+  PATCHABLE_OVERLOAD(void(UIService::*)(), UIService::AllowPlayerInput);
+  AllowPlayerInput(UIName::None);
+}
+
+void UIService::AllowPlayerInput(UIName self) {
+  PATCHABLE_OVERLOAD(void(UIService::*)(UIName), UIService::AllowPlayerInput, self);
+  if (!IsGlobalOpened() && !HasOtherFuntionUIOpened(self)) InputService::SetDisablePlayerInput(false);
+}
+
+bool UIService::CheckUIOver(Vec2 position) {
+  PATCHABLE_STATIC(UIService::CheckUIOver, position);
+  return gui::HasPointer() || (QVConfig::IsTouchMode() && IsPointerOverSceneObject(position));
+}
+
+bool UIService::IsPointerOverSceneObject(Vec2 position) {
+  PATCHABLE_STATIC(UIService::IsPointerOverSceneObject, position);
+  return UIHMUtils::isOverUI(position);
+}
+
+// --- Before all screens
+
+void UIService::ShowFade(MotionMask action, bool hideLoading, float alpha) {
+  PATCHABLE(UIService::ShowFade, action, hideLoading, alpha);
+  if (!fade_) return;
+  if (action == MotionMask::雪花屏打开 || action == MotionMask::雪花屏关闭) {
+    auto* snow = QVHelper::FindChildNodeComponent<Widget>(fade_.get(), "雪花屏");
+    if (!snow) return;
+    snow->color = {1, 1, 1, alpha};
+    snow->object().SetActive(action == MotionMask::雪花屏打开);
+    return;
+  }
+  if (Object* loading = fade_->Find("黑色蒙版/loading")) {
+    if (action == MotionMask::淡入) loading->SetActive(!hideLoading);
+    if (action == MotionMask::淡出) loading->SetActive(false);
+  }
+  if (auto* animator = fade_->FirstInChildren<Animator>())
+    animator->SetInt("state", static_cast<int>(action));
+  QVLogger::Log("屏幕" + nameOf(action));
+  if (action == MotionMask::淡出) FlipService::Instance()->FadeScreenColorOut();
+}
+
+// --- Short messages
+
+void UIService::ShowNetWaiting(bool showText) {
+  PATCHABLE(UIService::ShowNetWaiting, showText);
+  NotBuilt("UINetWaiting::Show");
+}
+
+void UIService::HideNetWaiting() {
+  PATCHABLE(UIService::HideNetWaiting);
+  NotBuilt("UINetWaiting::Hide");
+}
+
+void UIService::ShowGlobalTip(const std::string& title, const std::string& text,
+                              std::function<void()> confirm, std::function<void()> cancel, bool center,
+                              const std::string& picture) {
+  PATCHABLE(UIService::ShowGlobalTip, title, text, confirm, cancel, center, picture);
+  NotBuilt("UIGlobalTip::Show");
+}
+
+void UIService::ShowFloatText(const std::string& text, int uniqueId) {
+  PATCHABLE(UIService::ShowFloatText, text, uniqueId);
+  NotBuilt("UIFloatTip::Show");
+}
+
+// --- Parts of screens
+
+Object* UIService::CreateFrame(Object* parent) {
+  PATCHABLE(UIService::CreateFrame, parent);
+  return CreatePart("UIFrame", parent);
+}
+
+Object* UIService::CreateMask(Object* parent) {
+  PATCHABLE(UIService::CreateMask, parent);
+  Object* mask = CreatePart("UIMask", parent);
+  if (mask) mask->SetLocalPosition({0, 0, 0.01f});
+  return mask;
+}
+
+Object* UIService::CreatePart(const std::string& name, Object* parent) {
+  PATCHABLE(UIService::CreatePart, name, parent);
+  const auto pattern = LoadTemplate(name);
+  if (!pattern) {
+    LogError("There is no template " + name + " for screens");
+    return nullptr;
+  }
+  Object* part = pattern->Make(parent);
+  part->SetLocalPosition({});
+  part->SetLocalScale({1, 1, 1});
+  return part;
+}
+
+Object* UIService::GetUIRootChild(const std::string& name) {
+  PATCHABLE(UIService::GetUIRootChild, name);
+  return uiRoot_ ? uiRoot_->Find(name) : nullptr;
+}
+
+Object* UIService::UiRoot() const {
+  PATCHABLE(UIService::UiRoot);
+  return uiRoot_.get();
+}
+
+std::shared_ptr<Template> UIService::LoadTemplate(const std::string& name) {
+  PATCHABLE(UIService::LoadTemplate, name);
+  std::shared_ptr<Template>& kept = CacheUI[name];
+  if (!kept) kept = ResourceMgr::Load<Template>(UIPath + name);
+  return kept;
+}
+
+}  // namespace QV

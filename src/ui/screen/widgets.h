@@ -1,0 +1,58 @@
+// What many screens do with their widgets.
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <string>
+
+#include "app/config/qv_config.h"
+#include "engine/core/object.h"
+#include "framework/names.h"
+
+namespace QVFw {
+
+using QV::QVConfig;
+
+// Finds a screen's widgets by the names of their objects, or by paths, and logs those that are missing:
+//
+//   BindChildren(object(), {{"title", title}, {"btnOk", confirm}, {"list/Slider", slider}});
+struct ChildBinding {
+  template <class T>
+  ChildBinding(std::string name, Ref<T>& widget)
+      : name(std::move(name)), set([&widget](Object* child) {
+          if constexpr (std::is_same_v<T, Object>)
+            widget = child;
+          else
+            widget = child ? child->Get<T>() : nullptr;
+          return static_cast<bool>(widget);
+        }) {}
+  std::string name;
+  std::function<bool(Object* child)> set;
+};
+void BindChildren(const Object& root, std::initializer_list<ChildBinding> children);
+
+// How a row of a list looks: its child "focus" or "normal" is its background. Disabled ones take no clicks.
+enum class EntryLook { Normal, Focus, Disabled };
+void SetEntryLook(Object& entry, EntryLook look);
+
+// Puts a row below those before it, whose heights add up in total. It stands on its middle.
+void StackRow(Object& row, float height, float gap, float& total);
+
+// A copy of a list's pattern: shown, at its parent's own place and size.
+Object* CloneEntry(const Object& pattern, Object* parent);
+
+// Sounds of all screens.
+constexpr std::uint32_t kCloseSound = 300, kChooseSound = 302, kMoveSound = 305, kOpenSound = 307;
+void PlayUISound(std::uint32_t audioId);
+
+// Turns a direction that is held into steps: one soon, the others slower. Asked once a frame.
+struct AxisRepeat {
+  float crossStep = 1.5f;                      // a pad's cross counts so much a frame, its stick 1
+  float due = QVConfig::JoystickCrossCount;    // steps when it has counted so far
+  float count = QVConfig::JoystickCrossCount;  // so the first step comes at once
+
+  int Poll(float stick, float cross);                                        // -1, 0 or 1
+  void Wait(float ratio) { count = -QVConfig::JoystickCrossCount * ratio; }  // before the next step
+};
+
+}  // namespace QVFw

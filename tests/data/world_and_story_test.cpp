@@ -1,0 +1,164 @@
+#include "data/lookup.h"
+#include "data/record.h"
+#include "data/story/event_data.h"
+#include "data/story/mission_data.h"
+#include "data/world/map_cell.h"
+#include "data/world/second_map_data.h"
+#include "engine/assets/assets.h"
+#include "pack/records.h"
+#include "tests/data/fill.h"
+
+#include <nlohmann/json.hpp>
+
+using namespace QV;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+template <class T>
+static void ExpectKept() {
+  SCOPED_TRACE(engine::typeName<T>());
+  auto record = std::make_shared<T>();
+  test::Filler().Fill(T::description(), record.get());
+  const std::string bytes = data::WriteRecord(record);
+  EXPECT_GT(bytes.size(), 150u);
+  EXPECT_EQ(data::WriteRecord(data::ReadRecord<std::shared_ptr<T>>(bytes, "file")), bytes);
+  EXPECT_EQ(data::WriteRecord(data::CopyRecord(record)), bytes);
+}
+
+TEST(WorldAndStory, FilesKeepEveryMember) {
+  ExpectKept<MapData>();
+  ExpectKept<MapCell>();
+  ExpectKept<SecondMapData>();
+  ExpectKept<SecondMapInfo>();
+  ExpectKept<NpcData>();
+  ExpectKept<NpcInfo>();
+  ExpectKept<FlowData>();
+  ExpectKept<MissionData>();
+  ExpectKept<MissionInfo>();
+  ExpectKept<SceneOperation>();
+  ExpectKept<CharacterOperation>();
+  ExpectKept<CameraOperation>();
+  ExpectKept<DialogOperation>();
+  ExpectKept<AudioOperation>();
+  ExpectKept<UIOperation>();
+  ExpectKept<SystemOperation>();
+}
+
+template <class T>
+static std::shared_ptr<T> Content(const std::string& name) {
+  std::string json;
+  engine::ReadFile(CONTENT "/Data/" + name + ".json", json);
+  return data::ReadRecord<std::shared_ptr<T>>(pack::MakeRecordFile(name, engine::Json::parse(json)), name);
+}
+
+TEST(WorldAndStory, IslandsStayOneGraph) {
+  const auto islands = data::CopyRecord(Content<SecondMapData>("Map/secondmap.gmap"));
+  const auto coral = islands->GetConfig(ESecondMapType::陆珊瑚);
+  const auto first = coral->GetStartNode(), second = coral->GetMapNode(2);
+  ASSERT_TRUE(first && second);
+  EXPECT_EQ(first->next, std::vector{second});
+  EXPECT_EQ(first->lines[0], second->lines[0]);
+  EXPECT_EQ(first->lines[0]->selfNode, first);
+  EXPECT_EQ(first->lines[0]->lineToNode, second);
+  EXPECT_EQ(second->masks[0]->Father, second);
+  EXPECT_EQ(coral->GetNodeOfMap(EGameMap::陆珊瑚关卡1), second);
+  EXPECT_FALSE(coral->GetNodeOfMap(EGameMap::None));
+
+  coral->SetStartNode(*second);
+  EXPECT_EQ(coral->GetStartNode(), second);
+  SecondMapInfo info;
+  EXPECT_TRUE(info.CheckNodeLock(2));
+  EXPECT_TRUE(info.UnlockNode(2));
+  EXPECT_FALSE(info.UnlockNode(2));
+  EXPECT_FALSE(info.CheckNodeLock(2));
+}
+
+TEST(WorldAndStory, DoorsLeadThereAndBack) {
+  const auto maps = Content<MapData>("Map/map.gdata");
+  for (const auto& [id, map] : maps->data)
+    for (const auto& door : map->door.doorList) {
+      EXPECT_EQ(door->mapId, id);
+      EXPECT_EQ(maps->GetDoor(door->index), door);
+      const auto other = maps->GetDoor(door->nextDoorIndex);
+      ASSERT_TRUE(other) << door->GetName();
+      EXPECT_EQ(other->nextDoorIndex, door->index);
+    }
+  EXPECT_EQ(maps->GetDoor(1)->GetName(), "酒馆-酒馆门");
+  EXPECT_FALSE(maps->GetDoor(99));
+  EXPECT_EQ(maps->GetNewDoorIndex(), 7);
+  EXPECT_EQ(MapData().GetNewDoorIndex(), 1);
+  EXPECT_EQ(maps->GetMiniResource(EGameMap::关卡1_2)->doorId, "1-2");
+  EXPECT_FALSE(maps->GetMiniResource(EGameMap::酒馆));
+  EXPECT_TRUE(maps->data[EGameMap::关卡1_1]->GetResource(3202));
+}
+
+TEST(WorldAndStory, NewIdsAreTheLowestFree) {
+  FlowData flows;
+  const auto add = [&](int id) { flows.flow.push_back(FlowConfig::Create(id)); };
+  add(2002);
+  EXPECT_EQ(flows.GetNewId(2), 2001);
+  add(2001);
+  flows.task[2001] = TaskConfig::Create(2001);
+  for (int i = 0; i < 2; ++i) {
+    auto task = NormalTask::Create(2001);
+    task->tid = flows.task[2001]->GetNewId();
+    flows.task[2001]->tasks.push_back(task);
+  }
+  flows.CopyFlow(2001, 2);
+  EXPECT_EQ(flows.GetFlowName(2003), "新流程(复制)");
+  const auto ids = [&](int flow) {
+    return data::Texts(flows.GetTaskConfig(flow)->tasks, [](const Task& t) { return std::to_string(t.tid); });
+  };
+  EXPECT_THAT(ids(2003), ElementsAre("20030000", "20030001"));
+  EXPECT_THAT(ids(2001), ElementsAre("20010000", "20010001"));
+  EXPECT_THAT(flows.GetFlowNameArr(),
+              ElementsAre("【None】新流程", "【None】新流程", "【None】新流程(复制)"));
+  EXPECT_LT(flows.GetTaskConfig(2003)->tasks[0]->CompareTo(*flows.GetTaskConfig(2001)->tasks[0]), 0);
+
+  MissionData missions;
+  EXPECT_EQ(missions.CreateGroupConfig(0), 1);
+  missions.mission[1] = MissionConfig::Create(1);
+  missions.mission[1]->missionList.push_back(Mission::Create(1));
+  missions.mission[1]->missionList[0]->id = 1003;
+  missions.CopyGroup(1, 7);
+  EXPECT_TRUE(missions.GetMission(7001, 7001003));
+  EXPECT_FALSE(missions.GetMission(8, 1));
+  MissionData all;
+  all.Concat(missions);
+  EXPECT_EQ(all.GetGroupIndex(7001), 1);
+  EXPECT_EQ(all.GetMission(1, 1003), missions.GetMission(1, 1003));
+
+  MissionInfo info;
+  info.AddLog(1, "");
+  EXPECT_FALSE(info.GetLog(1));
+  info.AddLog(1, "出发");
+  info.ReplaceLog(1, "出发", "到达");
+  EXPECT_THAT(*info.GetLog(1), ElementsAre("到达"));
+}
+
+TEST(WorldAndStory, EntriesOfScripts) {
+  const auto camera = NewEvent<CameraOperation>();
+  EXPECT_EQ(camera->eCameraOperation, ECameraOperation::移动到位置);
+  const auto move = NewEvent<CharacterOperation>(*camera);
+  (*camera->bools)[BaseEvent::Wait] = true;
+  EXPECT_TRUE(move->Has(BaseEvent::Wait));
+  EXPECT_FALSE(move->Has(BaseEvent::Selected));
+  EXPECT_EQ(move->playSpeed, 1);
+
+  auto script = EventData::Create();
+  auto text = NewEvent<DialogOperation>();
+  text->textColor.color = {1, 0.5f, 0, 1};
+  text->textColor.Init();
+  EXPECT_EQ(text->textColor.colorStr, "#FF8000");
+  EXPECT_EQ(text->SetRunTime(0), "语音时长0秒，总时长2秒");
+  script->events = {camera, move, text};
+  script = data::CopyRecord(script);
+  const auto copy = std::dynamic_pointer_cast<DialogOperation>(script->events[2]);
+  ASSERT_TRUE(copy);
+  EXPECT_EQ(copy->textColor.color, (engine::Color{0, 0, 0, 0}));
+  copy->textColor.Init();
+  EXPECT_EQ(copy->textColor.color.r, 1);
+  EXPECT_THAT(copy->SaveString(), StartsWith(R"({"bools":[false,false,false],"type":0,"Delay":0.0,)"));
+  EXPECT_THAT(copy->SaveString(), HasSubstr(R"("textShowInterval":0.1,"textColor":{"colorStr":"#FF8000"})"));
+}

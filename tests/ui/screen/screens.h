@@ -1,0 +1,81 @@
+// The screens' service, with templates that a test writes down, and hands on keys, pads and the mouse.
+#pragma once
+
+#include <unistd.h>
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "app/config/qv_config.h"
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "app/resources/bundle_system.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "pack/bundle_list.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+struct ScreensTest : testing::Test {
+  const std::string folder = "/tmp/screens-test-" + std::to_string(getpid());
+  Game game;
+  AssetBundleSystem bundles;
+  std::vector<pack::ListedBundle> list;
+  std::string errors;
+  Token heard = LogWritten().Add([this](const LogEntry& entry) {
+    if (entry.message.starts_with("Not built yet")) return;
+    if (entry.type == LogType::Error || entry.type == LogType::Exception) errors += entry.message + "\n";
+  });
+
+  ScreensTest() {
+    assets::SetFolders(folder, folder);
+    QVConfig::setupConfig = SetupConfig::Create();
+    SetScreenSize(1920, 1080);
+    input::Reset();
+    std::string bindings, root;
+    ReadFile(CONTENT "/input.json", bindings);
+    input::LoadBindings(bindings);
+    ReadFile(CONTENT "/Prefabs/UI/UI_Root.template.json", root);
+    Put("UI_Root", nlohmann::json::parse(root, nullptr, true, true).dump());
+    Put("FadeScene", "{}");
+    Put("UIFocus", R"({"SpriteWidget": {}})");
+    Put("UIMask",
+        R"({"layer": "UI", "children": [{"name": "mask", "PointerTarget": {"size": [9999, 9999]}}]})");
+  }
+  ~ScreensTest() override {
+    heard.Remove();
+    ResetWorld();
+    std::filesystem::remove_all(folder);
+  }
+
+  void Put(const std::string& name, const std::string& json) {
+    const std::string path = "Prefabs/UI/" + name;
+    const std::string file = assets::BundleName(std::string(assets::kRoot) + path);
+    WriteFile(folder + "/AssetBundles/" + file, Bundle::Encode({{path, ".template", {}, json}}));
+    list.push_back({path, file, "", {}});
+  }
+  UIService& Start() {
+    bundles.Init(pack::BinaryList(list));
+    UIService::Instance()->Init();
+    errors.clear();  // there are no fonts
+    return *UIService::Instance();
+  }
+
+  static void Frame(int count = 1, double seconds = 1 / 60.0) {
+    while (count-- > 0) World::Get().Step(seconds);
+  }
+  static void Send(InputEvent event) {
+    input::Send(std::move(event));
+    Frame();
+  }
+  static void Click(Vec2 at, int button = 0) {  // layout units from the middle
+    for (const bool down : {true, false})
+      Send({.kind = InputEvent::Kind::PointerButton,
+            .id = button,
+            .down = down,
+            .position = at + Vec2{960, 540}});
+  }
+};
+
+}  // namespace QV
