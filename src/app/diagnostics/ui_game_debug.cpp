@@ -32,6 +32,7 @@ void Open() {
 template <ESecondMapType type>
 void OpenIslands() {
   QVConfig::InitSecondMapData();
+  if (!QVConfig::secondMapData) return;
   UIService::Instance()->OpenUI(UIName::UISecondMap, Value::List{QVConfig::secondMapData->GetConfig(type)});
 }
 
@@ -124,6 +125,7 @@ void UIGameDebug::ShowDoors() {
   if (!QVConfig::mapData) return;
   for (const auto& [id, map] : QVConfig::mapData->data)
     for (const auto& door : map->door.doorList)
+      // What follows "##" is not shown, but tells doors of the same name apart.
       if (gui::Button(door->GetName() + "##" + std::to_string(door->index)))
         QVConfig::RelocateDoor(door->index);
 }
