@@ -4,7 +4,7 @@
 #include "engine/core/patch.h"
 #include "framework/logger.h"
 #include "fx/flip_service.h"
-#include "ui/ui_service.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 

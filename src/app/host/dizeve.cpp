@@ -9,7 +9,9 @@
 #include "app/host/lua_system.h"
 #include "app/host/main.h"
 #include "app/resources/bundle_system.h"
+#include "app/resources/installation.h"
 #include "app/resources/resource_pool.h"
+#include "app/resources/update_system.h"
 #include "app/save/save_service.h"
 #include "app/scenes/scene_loader.h"
 #include "app/startup/game_state_system.h"
@@ -57,6 +59,7 @@ void DIZeve::awake() {
   RegisterCommand<StartupCommand>(kStartup);
   QVLogger::Log("LoggerInit");
   QVLogger::Enable = kDevelopmentBuild;
+  installation::Recover();
   ConsoleCommands::init();
   QVConfig::Init();
   if (QVConfig::setupConfig->allowDebug) Main::Get()->object().Add<ConsolePanel>();
@@ -83,7 +86,7 @@ void DIZeve::addObjects() {
   addObject(std::make_unique<SceneLoader>(), {.init = true, .update = true});
   addObject(std::make_unique<AudioSystem>(), {.init = true, .update = true});
   addObject(std::make_unique<ResourcePoolSystem>(), {.update = true});
-  NotBuilt("UpdateSystem");
+  addObject(std::make_unique<UpdateSystem>(), {.init = true, .update = true});
 }
 
 void DIZeve::GameInitComplete() {

@@ -78,7 +78,9 @@ class HttpThread {
     set(CURLOPT_WRITEDATA, request.get());
     set(
         CURLOPT_WRITEFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* to) {
-          static_cast<HttpRequest*>(to)->body_.append(bytes, count);
+          auto& request = *static_cast<HttpRequest*>(to);
+          if (request.longest_ - request.body_.size() < count) return std::size_t{0};
+          request.body_.append(bytes, count);
           return count;
         });
     set(CURLOPT_NOPROGRESS, 0L);
@@ -99,6 +101,7 @@ class HttpThread {
     long status = 0;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     std::string error = result == CURLE_OK ? "" : curl_easy_strerror(result);
+    if (result == CURLE_WRITE_ERROR) error = "the answer is too long";
     if (result == CURLE_HTTP_RETURNED_ERROR) error = "the server answered " + std::to_string(status);
     Close(handle, *request, std::move(error));
   }
@@ -118,12 +121,19 @@ class HttpThread {
   std::jthread thread_;
 };
 
-std::shared_ptr<HttpRequest> HttpRequest::Get(std::string address) { return Post(std::move(address), {}); }
+std::shared_ptr<HttpRequest> HttpRequest::Get(std::string address, std::size_t longest) {
+  return Start(std::move(address), {}, longest);
+}
 
 std::shared_ptr<HttpRequest> HttpRequest::Post(std::string address, std::string form) {
+  return Start(std::move(address), std::move(form), kLongest);
+}
+
+std::shared_ptr<HttpRequest> HttpRequest::Start(std::string address, std::string form, std::size_t longest) {
   auto request = std::make_shared<HttpRequest>();
   request->address_ = std::move(address);
   request->form_ = std::move(form);
+  request->longest_ = longest;
   HttpThread::Get().Add(request);
   return request;
 }

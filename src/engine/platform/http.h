@@ -15,8 +15,8 @@ namespace engine {
 
 class HttpRequest {
  public:
-  // Follows redirections, checks certificates, and gives up on a server that stays silent.
-  static std::shared_ptr<HttpRequest> Get(std::string address);
+  // Follows redirections, checks certificates, and gives up on a server that stays silent or sends more bytes.
+  static std::shared_ptr<HttpRequest> Get(std::string address, std::size_t longest = kLongest);
   // The same, with the fields of a form: "name=value&…", values escaped.
   static std::shared_ptr<HttpRequest> Post(std::string address, std::string form);
   void Cancel();  // done soon after, with an error
@@ -30,7 +30,10 @@ class HttpRequest {
 
  private:
   friend class HttpThread;
+  static constexpr std::size_t kLongest = 64 << 20;
+  static std::shared_ptr<HttpRequest> Start(std::string address, std::string form, std::size_t longest);
   std::string address_, form_, error_, body_;
+  std::size_t longest_ = kLongest;
   std::atomic<float> progress_ = 0;
   std::atomic<bool> cancelled_ = false, done_ = false;
 };

@@ -21,15 +21,22 @@ Ref<Camera> camera;  // shows what the last frame wrote down
 std::uint64_t frame = 0;
 bool isWriting = false;
 
+// Of the default font, as soon as there is one.
 void LoadLetters() {
   ImGuiIO& io = ImGui::GetIO();
-  if (const auto& font = Font::Default()) {
+  static std::shared_ptr<Font> loaded;
+  const auto& font = Font::Default();
+  if (letters && loaded == font) return;
+  loaded = font;
+  io.Fonts->Clear();
+  if (font) {
     ImFontConfig config;
     config.FontDataOwnedByAtlas = false;
     config.FontNo = font->face();
+    config.OversampleH = 1;  // the names of maps and people need every letter there is
     const std::string& bytes = font->bytes();
     io.Fonts->AddFontFromMemoryTTF(const_cast<char*>(bytes.data()), static_cast<int>(bytes.size()), kFontSize,
-                                   &config, io.Fonts->GetGlyphRangesChineseSimplifiedCommon());
+                                   &config, io.Fonts->GetGlyphRangesChineseFull());
   }
   unsigned char* pixels = nullptr;
   int width = 0, height = 0;
@@ -99,12 +106,12 @@ void Begin() {
   if (!ImGui::GetCurrentContext()) {
     ImGui::CreateContext();
     ImGui::GetIO().IniFilename = nullptr;
-    LoadLetters();
     static const Token atEnd = World::Get().Join(Phase::Gui, [] {
       if (std::exchange(isWriting, false)) ImGui::Render();
     });
   }
   frame = World::Get().FrameCount();
+  LoadLetters();
   PlaceCamera();
   TakeInput();
   ImGui::NewFrame();

@@ -6,16 +6,17 @@ using namespace QV;
 
 TEST(ConsoleCommands, Answer) {
   ConsoleCommands::init();
+  constexpr const char* kAsked = "AssetBundleManager haven't init";  // the screen is on its way
   const struct {
     const char* line;
     const char* reply;
   } cases[] = {
       {"ui", "格式错误，ui 名称"},
       {"ui NoScreen", "格式错误，ui 名称"},
-      {"ui UIMain more", ""},
+      {"ui UIMain more", kAsked},
       {"gm", "设置GM命令参数不对，要输入GM命令"},
       {"gm  add  5", "没有这个GM命令：add 5"},
-      {"home now", ""},
+      {"home now", kAsked},
   };
   for (const auto& c : cases) {
     const std::size_t before = console::Entries().size();

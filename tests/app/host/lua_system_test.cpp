@@ -53,9 +53,10 @@ TEST_F(LuaSystemTest, ScriptsFromBundlesReplaceOperations) {
   EXPECT_EQ(LastReply("gm a b"), "from a script 3");
 
   bool disposed = false;
-  const Token heard =
+  Token heard =
       LogWritten().Add([&](const LogEntry& entry) { disposed |= entry.message == "disposed"; });
   Game::Get()->Dispose();
+  heard.Remove();
   EXPECT_TRUE(disposed);
   EXPECT_NE(LastReply("gm a b"), "from a script 3");
   EXPECT_EQ(errors, "");
