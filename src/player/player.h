@@ -16,6 +16,28 @@ class Player : public RoleCharacter {
   int CharacterId() const override;
   std::string CharacterName() const override;
   std::string GetModelPath() const override;
+  const StateTable& States() const override;
+  std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
+  void ChangeStateDirection(float angle, bool executeMotion) override;  // all eight ways
+  using RoleCharacter::ChangeStateDirection;
+
+  int GetMaxHp() const override;
+  float GetHpRate() const override;
+  float GetMoveSpeed() const override;
+  int GetAttackValue() const override;
+  float GetBuffAttackAddition() const override;
+  bool CheckInvicible() const override;
+
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
+  bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override;
+  void ReduceHP(int harm) override;
+  void FullHP() override;
+  bool CheckDie(Character* attacker) override;
+
+  void OnAwake() override;
+  void InitAttribute() override;
+  void InitAI() override {}  // the player thinks for it
+  void OnUpdate() override;  // strikes at the press of a button
 };
 
 }  // namespace QV

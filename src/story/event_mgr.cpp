@@ -1,5 +1,6 @@
 #include "story/event_mgr.h"
 
+#include "actors/role_character.h"
 #include "app/audio/audio_system.h"
 #include "app/config/qv_config.h"
 #include "app/input/input_service.h"
