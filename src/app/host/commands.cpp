@@ -6,6 +6,7 @@
 #include "engine/core/patch.h"
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
+#include "story/scene_proxy.h"
 
 namespace QV {
 
@@ -25,7 +26,7 @@ void StartupCommand::setScreen() {
 void StartupCommand::registerProxy() {
   PATCHABLE(StartupCommand::registerProxy);
   NotBuilt("UILoadingProxy");
-  NotBuilt("SceneProxy");
+  Game::Get()->RegisterProxy(std::make_unique<SceneProxy>());
   NotBuilt("UIGlobalProxy");
 }
 

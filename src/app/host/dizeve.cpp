@@ -5,6 +5,7 @@
 #include "app/host/commands.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/resource_pool.h"
+#include "app/save/save_service.h"
 #include "app/scenes/scene_loader.h"
 #include "app/startup/game_state_system.h"
 #include "engine/assets/assets.h"
@@ -76,7 +77,7 @@ void DIZeve::GameInitComplete() {
   if (QVConfig::IsTouchMode()) InitCrashReport();
   UIService::Instance()->Init();
   FlipService::Instance()->Init();
-  NotBuilt("SaveService::Init");
+  SaveService::Instance()->Init();
   _isReady = true;
 }
 

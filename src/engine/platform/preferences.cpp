@@ -24,10 +24,7 @@ struct Store {
       values = read;
       return;
     }
-    const std::string aside = file + ".damaged";
-    std::error_code ignored;
-    std::filesystem::rename(file, aside, ignored);
-    LogError("The preferences cannot be read and start anew; the old file is now " + aside);
+    LogError("The preferences cannot be read and start anew; the old file is now " + SetAside(file));
   }
   void Write() const {
     if (!WriteFile(file, values.dump(2))) LogError("The preferences cannot be written to " + file);

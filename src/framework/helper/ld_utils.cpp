@@ -15,6 +15,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"
 #include "engine/platform/machine.h"
+#include "framework/game_data.h"
 #include "framework/helper/text.h"
 
 namespace QV {
@@ -110,8 +111,9 @@ DateTime LDUtils::msToDateTime(std::uint64_t t) {
 // --- Texts
 
 std::string LDUtils::getLanguageString(const std::string& index, std::initializer_list<Value> objs) {
-  NotBuilt("GameDataManager: the set Language");
-  return objs.size() ? FormatText(index, objs) : index;
+  const auto language = GameDataManager::getInstance()->findGameDataSet<Language>();
+  const std::string text = language ? language->getText(index) : index;
+  return objs.size() ? FormatText(text, objs) : text;
 }
 
 std::string LDUtils::getLanguageString(std::uint32_t id) {
