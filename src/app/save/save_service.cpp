@@ -8,7 +8,7 @@
 #include "framework/timer_service.h"
 #include "story/flow/track_mgr.h"
 #include "story/scene_proxy.h"
-#include "ui/ui_service.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 

@@ -9,6 +9,7 @@
 #include "engine/ui/widget.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
+#include "story/scene_proxy.h"
 #include "ui/uihm_utils.h"
 
 namespace QV {
@@ -89,7 +90,7 @@ UIBase* UIService::MakeScreen(UIName name) {
   auto* screen = made->Get<UIBase>();
   screen->_UIName = name;
   screen->service_ = this;
-  NotBuilt("SceneProxy");  // screen->sceneProxy
+  screen->sceneProxy = SceneProxy::Get();
   return screen;
 }
 
