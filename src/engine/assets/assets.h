@@ -79,6 +79,7 @@ void LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> don
 // Waits until everything asked for can be answered in the next frame: where runs must repeat themselves.
 void FinishLoading();
 
+std::vector<std::shared_ptr<Asset>> Loaded();  // everything that somebody holds, by path
 // Gives back the last bytes of assets that nobody holds any more; most went with their last holder.
 void ReleaseUnused();
 
