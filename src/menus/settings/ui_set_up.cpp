@@ -5,6 +5,7 @@
 #include "app/audio/audio_system.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
+#include "app/language/localization_label.h"
 #include "app/save/save_service.h"
 #include "app/scenes/scene_state.h"
 #include "engine/core/log.h"
@@ -19,6 +20,7 @@ REGISTER(UISetUp)
 
 namespace {
 
+constexpr std::uint32_t kTitleText = 50;
 constexpr float kStep = 0.01f;       // of a slider, a frame
 constexpr float kTouchRise = 350;    // of the left column, over what fingers do not need
 constexpr Color kOpaque{1, 1, 1, 1};
@@ -39,6 +41,7 @@ void UISetUp::Init(const Value::List& data) {
   frameName = "系统";
   frameIcon = "标题系统";
   UIFrame::Init(data);
+  ShowTitle();
   settingData = SaveService::Instance()->settingData;
   ShowSettings();
   ListenToControls();
@@ -55,6 +58,17 @@ void UISetUp::Init(const Value::List& data) {
     cells.emplace_back(cell);
   }
   if (!QVConfig::IsTouchMode()) InteractiveUIInit(cells, true);
+}
+
+// In the player's language, which can be changed here.
+void UISetUp::ShowTitle() {
+  PATCHABLE(UISetUp::ShowTitle);
+  Object* label = topParent ? topParent->Find("title/label") : nullptr;
+  if (!label) return;
+  auto* text = label->GetOrAdd<LocalizationLabel>();
+  text->bold = true;
+  text->SetKey(ELanguage::一般UI, kTitleText);
+  text->ShowText();
 }
 
 void UISetUp::ShowSettings() {

@@ -52,6 +52,7 @@ class UISetUp : public UIFrame {
   float RoundFloat(float value);
 
  private:
+  void ShowTitle();
   void ShowSettings();
   void ListenToControls();
   void SetVolume(float& volume, const Slider& slider, Label& label);
