@@ -47,6 +47,7 @@ void UISetUp::Init(const Value::List& data) {
   ListenToControls();
   if (auto* version = QVHelper::FindChildNodeComponent<Label>(&object(), "Version"))
     version->text = QVConfig::setupConfig->GetPackageName();
+  if (Object* back = object().Find("返回")) RegisterClick(back, "Close");
   if (Screens().IsOpened(UIName::UIMain)) backHome->SetActive(false);
   if (QVConfig::IsTouchMode()) {
     for (const auto& toggle : {vSync, fullScreen, windowScreen}) toggle->object().SetActive(false);
