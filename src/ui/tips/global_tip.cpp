@@ -44,11 +44,12 @@ void UIGlobalTip::Show() {
   if (!QVConfig::IsTouchMode()) FocusBg(btnConfirm.get(), true);
 }
 
+using Filling = void (UIGlobalTip::*)(const std::string&, const std::string&, GlobalTipType, bool,
+                                      std::function<void()>, std::function<void()>, const std::string&);
+
 void UIGlobalTip::Show(const std::string& title, const std::string& desc, GlobalTipType tipType, bool center,
                        std::function<void()> confirm, std::function<void()> cancle,
                        const std::string& texturePath) {
-  using Filling = void (UIGlobalTip::*)(const std::string&, const std::string&, GlobalTipType, bool,
-                                        std::function<void()>, std::function<void()>, const std::string&);
   PATCHABLE_OVERLOAD(Filling, UIGlobalTip::Show, title, desc, tipType, center, confirm, cancle, texturePath);
   this->confirm = std::move(confirm);
   this->cancle = std::move(cancle);
@@ -61,6 +62,9 @@ void UIGlobalTip::Show(const std::string& title, const std::string& desc, Global
   if (lblTips) lblTips->align = center ? TextAlign::Center : TextAlign::Left;
   if (!texturePath.empty() && icon && lblTips) {
     icon->texture = TextureService::Instance()->LoadTextureFullPath(texturePath);
+    if (const Texture* picture = icon->texture.get())
+      icon->SetHeight(icon->Width() * static_cast<float>(picture->height()) /
+                      static_cast<float>(picture->width()));
     icon->object().SetActive(true);
     lblTips->SetWidth(kWidthBesidePicture);
   }
