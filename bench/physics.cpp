@@ -4,7 +4,9 @@
 
 #include <benchmark/benchmark.h>
 
+#include "actors/role_character.h"
 #include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
 
 using namespace engine;
 
@@ -62,3 +64,28 @@ static void SweepOfACircle(benchmark::State& state) {
   }
 }
 BENCHMARK(SweepOfACircle)->Unit(benchmark::kMicrosecond);
+
+// What fights ask all the time, among 500 colliders: who stands around, and is the way free?
+static void BlockCastsAndCircles(benchmark::State& state) {
+  ResetWorld();
+  for (int i = 0; i < 500; ++i) {
+    Object* object = NewObject(i % 5 ? "wall" : "role");
+    object->tag = i % 5 ? "Map" : "Enemy";
+    object->SetPosition({static_cast<float>(i % 25) * 2, static_cast<float>(i / 25) * 2});
+    object->Add<CircleCollider>()->SetRadius(0.4f);
+    if (i % 5 == 0) object->Add<QV::RoleCharacter>();
+  }
+  const auto* role = World::Get().Find("role")->Get<QV::RoleCharacter>();
+  std::vector<Hit> hits;
+  int i = 0;
+  for (auto _ : state) {
+    const Vec2 from{static_cast<float>(++i % 47) + 0.9f, static_cast<float>(i % 37) + 0.9f};
+    if (state.range(0) == 0)
+      benchmark::DoNotOptimize(
+          QV::QVGraphic::CheckMapRangeBlock(role, from, from + Direction(static_cast<float>(i) * 11) * 4));
+    else
+      CastCircle(hits, from, 3);
+  }
+  ResetWorld();
+}
+BENCHMARK(BlockCastsAndCircles)->ArgNames({"circle"})->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);

@@ -83,9 +83,9 @@ void NoticeBoard::OnCreate() {
   for (Object* row : list->children()) {
     row->GetOrAdd<PointerTarget>()
         ->On(PointerEvent::Click)
-        .Add([this, label = Ref<Label>(row->FirstInChildren<Label>())] {
+        .Add([this, key = row->FirstInChildren<QV::LocalizationLabel>()->key] {
           click->Play();
-          chosen->text = label->text;
+          chosen->ShowText(key);
         });
   }
 }

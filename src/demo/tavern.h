@@ -1,6 +1,7 @@
 // The sample scene: somebody to walk with, and a screen to try. A button of the title leads there.
 #pragma once
 
+#include "app/language/localization_label.h"
 #include "engine/animation/animator.h"
 #include "engine/audio/audio_source.h"
 #include "engine/core/object.h"
@@ -8,7 +9,6 @@
 #include "engine/graphics/particle_system.h"
 #include "engine/physics/body.h"
 #include "engine/ui/bars.h"
-#include "engine/ui/label.h"
 
 namespace demo {
 
@@ -64,7 +64,7 @@ class NoticeBoard : public Component {
   Ref<Slider> volume;
   Ref<AudioSource> music, click;
   Ref<Object> list;
-  Ref<Label> chosen;
+  Ref<QV::LocalizationLabel> chosen;
   RECORD(NoticeBoard, volume, music, click, list, chosen)
   void OnCreate() override;
   void OnEnable() override;

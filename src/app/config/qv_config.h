@@ -29,9 +29,11 @@ namespace QV {
 struct CharacterConfig;
 struct EnemyConfigItem;
 struct EquipStrengthenData;
+struct GameSave;
 struct MapData;
 struct NpcData;
 struct PlayerConfigItem;
+struct SaveData;
 struct SecondMapData;
 struct WeaponConfig;
 
@@ -131,6 +133,15 @@ class QVConfig {
   static std::shared_ptr<WeaponConfig> GetWeaponConfig(int characterId, std::uint32_t weaponItemId);
   static std::shared_ptr<EnemyConfigItem> GetEnemyConfigItem(int characterId);
   static std::optional<EnemyTableFix> GetEnemyTable(int characterId, int level);
+
+  // --- Saves
+  static std::string GetSaveFileName();  // of the player's, without ".gsave"; so are all of these
+  // An empty one when there is none. A damaged one keeps its content under another name.
+  static std::shared_ptr<GameSave> ImportSaveData(const std::string& fileName);
+  static bool ExportSaveData(const std::shared_ptr<GameSave>& gameData, const std::string& fileName);
+  // Single saves that ship with the game. Reading throws when there is none.
+  static std::shared_ptr<SaveData> ImportSaveEntry(const std::string& fileName);
+  static bool ExportSaveEntry(const std::string& fileName, const std::shared_ptr<SaveData>& saveData);
 
   // --- Names
   static std::string GetMissionFileName(int groupId);

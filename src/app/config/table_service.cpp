@@ -4,6 +4,7 @@
 
 #include "app/config/config_data.h"
 #include "framework/helper/text.h"
+#include "story/scene_proxy.h"
 
 namespace QV {
 namespace {
@@ -80,8 +81,8 @@ std::vector<const RecipeTable*> TableService::GetRecipeTablesByType(int type) {
 
 std::vector<const AlchemyTable*> TableService::GetAlchemyTablesByLevel(int type) {
   PATCHABLE(TableService::GetAlchemyTablesByLevel, type);
-  NotBuilt("SceneProxy::CurrentChapter");
-  const int chapter = 0;
+  const SceneProxy* proxy = SceneProxy::Get();
+  const int chapter = proxy ? static_cast<int>(proxy->CurrentChapter()) : 0;
   return Rows<AlchemyTable>(
       [=](const AlchemyTable& row) { return row.level == type && row.chapter <= chapter; });
 }

@@ -6,6 +6,7 @@
 #include "engine/core/patch.h"
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
+#include "story/scene_proxy.h"
 #include "ui/tips/global_proxy.h"
 
 namespace QV {
@@ -26,7 +27,7 @@ void StartupCommand::setScreen() {
 void StartupCommand::registerProxy() {
   PATCHABLE(StartupCommand::registerProxy);
   NotBuilt("UILoadingProxy");
-  NotBuilt("SceneProxy");
+  Game::Get()->RegisterProxy(std::make_unique<SceneProxy>());
   Game::Get()->RegisterProxy(std::make_unique<UIGlobalProxy>());
 }
 

@@ -2,15 +2,24 @@
 
 #include "app/audio/audio_system.h"
 #include "app/config/qv_config.h"
+#include "app/diagnostics/console_commands.h"
+#include "app/diagnostics/crash_report.h"
+#include "app/diagnostics/log_output_service.h"
 #include "app/host/commands.h"
+#include "app/host/lua_system.h"
+#include "app/host/main.h"
 #include "app/resources/bundle_system.h"
+#include "app/resources/installation.h"
 #include "app/resources/resource_pool.h"
+#include "app/resources/update_system.h"
+#include "app/save/save_service.h"
 #include "app/scenes/scene_loader.h"
 #include "app/startup/game_state_system.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/input/input.h"
+#include "engine/ui/console_panel.h"
 #include "framework/logger.h"
 #include "framework/task_system.h"
 #include "fx/flip_service.h"
@@ -31,6 +40,15 @@ void LoadInputBindings() {
   if (const auto bindings = assets::Load<TextAsset>("input.json")) input::LoadBindings(bindings->bytes);
 }
 
+// A broken script must not keep the game from starting, and from getting the update that mends it.
+void RunMainScript() {
+  try {
+    LuaSystem::Get()->loadMain();
+  } catch (...) {
+    LogException("LuaMain");
+  }
+}
+
 }  // namespace
 
 REGISTER(DIZeve)
@@ -41,8 +59,10 @@ void DIZeve::awake() {
   RegisterCommand<StartupCommand>(kStartup);
   QVLogger::Log("LoggerInit");
   QVLogger::Enable = kDevelopmentBuild;
-  NotBuilt("ConsoleCommands::init");
+  installation::Recover();
+  ConsoleCommands::init();
   QVConfig::Init();
+  if (QVConfig::setupConfig->allowDebug) Main::Get()->object().Add<ConsolePanel>();
   LoadInputBindings();
 }
 
@@ -58,31 +78,37 @@ void DIZeve::addObjects() {
   addObject(std::make_unique<TaskSystem>(), {.update = true});
   // The rest is initialised, and ticked every frame.
   addObject(std::make_unique<GameStateSystem>(), {.init = true, .update = true});
-  NotBuilt("LuaSystem");  // only with openHotfix
+  if (QVConfig::setupConfig->openHotfix)
+    addObject(std::make_unique<LuaSystem>(), {.init = true, .update = true});
   auto* bundles = addObject(std::make_unique<AssetBundleSystem>(), {.init = true, .update = true});
   bundles->setInitCallback([this] { GameInitComplete(); });
   NotBuilt("NetSystem");
   addObject(std::make_unique<SceneLoader>(), {.init = true, .update = true});
   addObject(std::make_unique<AudioSystem>(), {.init = true, .update = true});
   addObject(std::make_unique<ResourcePoolSystem>(), {.update = true});
-  NotBuilt("UpdateSystem");
+  addObject(std::make_unique<UpdateSystem>(), {.init = true, .update = true});
 }
 
 void DIZeve::GameInitComplete() {
   PATCHABLE(DIZeve::GameInitComplete);
-  NotBuilt(
-      "LuaSystem::loadMain");  // only with openHotfix; before the services below, so that it can change them
-  NotBuilt("LogOutputService::Init");
+  if (QVConfig::setupConfig->openHotfix) RunMainScript();  // it can change the services below
+  LogOutputService::Instance()->Init();
   if (QVConfig::IsTouchMode()) InitCrashReport();
   UIService::Instance()->Init();
   FlipService::Instance()->Init();
-  NotBuilt("SaveService::Init");
+  SaveService::Instance()->Init();
   _isReady = true;
 }
 
 void DIZeve::InitCrashReport() {
   PATCHABLE(DIZeve::InitCrashReport);
-  NotBuilt("QVCrashReport::initCrashAgent");
+  const SetupConfig& setup = *QVConfig::setupConfig;
+  CrashInitInfo info;
+  info._ver = setup.versionId;
+  info._appId_IOS = setup.crashAppIdIOS;
+  info._appId_Android = setup.crashAppIdAndroid;
+  info._address = setup.crashReportAddr;
+  QVCrashReport::initCrashAgent(info);
 }
 
 bool DIZeve::isReady() const {

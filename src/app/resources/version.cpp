@@ -17,4 +17,9 @@ std::uint64_t VersionNumber(std::string_view text) {
   return version;
 }
 
+std::string VersionText(std::uint64_t number) {
+  const auto part = [&](int shift, std::uint64_t mask) { return std::to_string(number >> shift & mask); };
+  return part(52, 0xFFF) + "." + part(40, 0xFFF) + "." + part(28, 0xFFF) + "." + part(0, 0xFFFFFFF);
+}
+
 }  // namespace QV

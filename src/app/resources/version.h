@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace QV {
@@ -9,5 +10,6 @@ namespace QV {
 // Numbers that compare like their versions. 0 for what is no version: exactly four numbers, the first three
 // below 4096, the last below 2^28.
 std::uint64_t VersionNumber(std::string_view text);
+std::string VersionText(std::uint64_t number);
 
 }  // namespace QV

@@ -33,7 +33,6 @@ void SceneManager::HandleNotification(const Notification& notification) {
 
 void SceneManager::Init() {
   PATCHABLE(SceneManager::Init);
-  NotBuilt("SceneProxy");
   ResourceMgr::ResetUnloadRes();
 }
 

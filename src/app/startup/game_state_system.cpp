@@ -3,6 +3,7 @@
 #include "app/host/commands.h"
 #include "app/host/game.h"
 #include "app/startup/start_states.h"
+#include "app/startup/update_res_state.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
 

@@ -25,17 +25,6 @@ std::string QVInitState::update(float d) {
   return {};
 }
 
-std::string QVInit_UpdateResState::update(float d) {
-  PATCHABLE(QVInit_UpdateResState::update, d);
-  return allowNextState ? DIZeveStateNames::Init_Load : "";
-}
-
-void QVInit_UpdateResState::start() {
-  PATCHABLE(QVInit_UpdateResState::start);
-  NotBuilt("UpdateSystem::startResCheck");
-  allowNextState = true;
-}
-
 std::string QVInit_LoadState::update(float d) {
   PATCHABLE(QVInit_LoadState::update, d);
   return allowNextState ? DIZeveStateNames::Login : "";

@@ -51,14 +51,6 @@ class QVInitState : public GameState {
   STAYS_AT_EVENTS(QVInitState)
 };
 
-class QVInit_UpdateResState : public GameState {
- public:
-  std::string update(float d) override;
-  void start() override;
-  NOTHING_AT(QVInit_UpdateResState, over)
-  STAYS_AT_EVENTS(QVInit_UpdateResState)
-};
-
 class QVInit_LoadState : public GameState {
  public:
   std::string update(float d) override;

@@ -52,6 +52,14 @@ class Shared {
     place = asset;
     return asset;
   }
+  std::vector<std::shared_ptr<Asset>> All() {
+    const std::lock_guard lock(mutex_);
+    std::vector<std::shared_ptr<Asset>> all;
+    for (const auto& [path, place] : assets_)
+      if (auto asset = place.lock()) all.push_back(std::move(asset));
+    std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) { return a->path < b->path; });
+    return all;
+  }
   void ForgetUnused() {
     const std::lock_guard lock(mutex_);
     std::erase_if(assets_, [](const auto& entry) { return entry.second.expired(); });
@@ -246,6 +254,7 @@ std::shared_ptr<Asset> assets::LoadAny(std::string_view path) {
   return part ? std::shared_ptr<Asset>(asset, part.get()) : nullptr;  // a part keeps the whole
 }
 
+std::vector<std::shared_ptr<Asset>> assets::Loaded() { return shared().All(); }
 void assets::ReleaseUnused() { shared().ForgetUnused(); }
 
 std::vector<std::string> assets::WithNeeds(std::string_view path) {

@@ -79,6 +79,7 @@ void LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> don
 // Waits until everything asked for can be answered in the next frame: where runs must repeat themselves.
 void FinishLoading();
 
+std::vector<std::shared_ptr<Asset>> Loaded();  // everything that somebody holds, by path
 // Gives back the last bytes of assets that nobody holds any more; most went with their last holder.
 void ReleaseUnused();
 
@@ -104,9 +105,11 @@ void SetFolders(std::string data, std::string save);
 
 std::string HexDigits(std::span<const unsigned char> bytes);  // two lower-case ones a byte
 
-// Whole files. Writing makes the folders that are missing, and a new file that then takes the place of the
-// old one.
+// Whole files. Writing makes the folders that are missing, and a new file that takes the place of the old one
+// once it is complete on the disk: whatever happens meanwhile, one of the two is there.
 bool ReadFile(const std::string& file, std::string& bytes);
 bool WriteFile(const std::string& file, std::string_view bytes);
+// Renames a file that cannot be used, so that a new one does not overwrite it. The new name.
+std::string SetAside(const std::string& file);
 
 }  // namespace engine

@@ -40,8 +40,8 @@ bool ReadFile(const std::string& file, std::string& bytes) {
 
 bool WriteFile(const std::string& file, std::string_view bytes) {
   std::error_code error;
-  if (const fs::path folder = fs::path(file).parent_path(); !folder.empty())
-    fs::create_directories(folder, error);
+  const fs::path folder = fs::absolute(file, error).parent_path();
+  fs::create_directories(folder, error);
   const std::string fresh = file + ".new";
   const int out = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
   if (out < 0) return false;
@@ -57,7 +57,20 @@ bool WriteFile(const std::string& file, std::string_view bytes) {
     return false;
   }
   fs::rename(fresh, file, error);
-  return !error;
+  if (error) return false;
+  if (const int names = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); names >= 0) {
+    fsync(names);  // the new name, too, has to last
+    close(names);
+  }
+  return true;
+}
+
+std::string SetAside(const std::string& file) {
+  std::error_code error;
+  std::string aside = file + ".damaged";
+  for (int i = 2; fs::exists(aside, error); ++i) aside = file + ".damaged" + std::to_string(i);
+  fs::rename(file, aside, error);
+  return error ? file : aside;
 }
 
 namespace {

@@ -28,7 +28,7 @@ State& state() {
 
 const State& startsOnMainThread = state();
 
-std::string StackTrace() {
+[[gnu::noinline]] std::string StackTrace() {  // a frame of its own: two are left out
   constexpr int kDepth = 32;
   void* frames[kDepth];
   const int count = backtrace(frames, kDepth);

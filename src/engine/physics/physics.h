@@ -27,6 +27,13 @@ std::vector<Hit> CastBox(Vec2 center, Vec2 size, float degrees, Vec2 travel = {}
                          std::uint32_t layers = kCastLayers);
 std::vector<Hit> CastSegment(Vec2 from, Vec2 to, std::uint32_t layers = kCastLayers);
 
+// The same, into a list of the caller's: one that is kept saves the memory.
+void CastCircle(std::vector<Hit>& hits, Vec2 center, float radius, Vec2 travel = {},
+                std::uint32_t layers = kCastLayers);
+void CastBox(std::vector<Hit>& hits, Vec2 center, Vec2 size, float degrees, Vec2 travel = {},
+             std::uint32_t layers = kCastLayers);
+void CastSegment(std::vector<Hit>& hits, Vec2 from, Vec2 to, std::uint32_t layers = kCastLayers);
+
 // What lies under a point: for the pointer.
 inline std::vector<Hit> CollidersAt(Vec2 point, std::uint32_t layers = kCastLayers) {
   return CastSegment(point, point, layers);

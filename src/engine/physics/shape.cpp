@@ -96,16 +96,20 @@ b2Vec2 NearestOnEdge(b2Vec2 a, b2Vec2 b, b2Vec2 to) {
 
 }  // namespace
 
-Shape Shape::Circle(Vec2 center, float radius) {
-  return {{ToBox2d(center), ToBox2d(center)}, std::max(radius, 0.0f), Inside::Convex};
+Shape& Shape::SetCircle(Vec2 center, float newRadius) {
+  points.assign(2, ToBox2d(center));
+  radius = std::max(newRadius, 0.0f);
+  inside = Inside::Convex;
+  return *this;
 }
 
-Shape Shape::Box(Vec2 center, Vec2 size, float degrees) {
+Shape& Shape::SetBox(Vec2 center, Vec2 size, float degrees) {
   const Vec2 x = Direction(degrees) * (size.x / 2), y = Direction(degrees + 90) * (size.y / 2);
   const b2Vec2 first = ToBox2d(center - x - y);
-  return {{first, ToBox2d(center + x - y), ToBox2d(center + x + y), ToBox2d(center - x + y), first},
-          0,
-          Inside::Convex};
+  points = {first, ToBox2d(center + x - y), ToBox2d(center + x + y), ToBox2d(center - x + y), first};
+  radius = 0;
+  inside = Inside::Convex;
+  return *this;
 }
 
 b2Vec2 Shape::Center() const { return 0.5f * (points[0] + points[points.size() / 2]); }

@@ -21,8 +21,12 @@ struct Shape {
   float radius = 0;
   Inside inside = Inside::None;
 
-  static Shape Circle(Vec2 center, float radius);
-  static Shape Box(Vec2 center, Vec2 size, float degrees = 0);
+  static Shape Circle(Vec2 center, float radius) { return Shape().SetCircle(center, radius); }
+  static Shape Box(Vec2 center, Vec2 size, float degrees = 0) {
+    return Shape().SetBox(center, size, degrees);
+  }
+  Shape& SetCircle(Vec2 center, float radius);
+  Shape& SetBox(Vec2 center, Vec2 size, float degrees = 0);
 
   bool Empty() const { return points.size() < 2; }
   bool IsCircle() const { return inside == Inside::Convex && points.size() == 2; }

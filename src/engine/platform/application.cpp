@@ -29,6 +29,7 @@ struct State {
   bool cursorVisible = true;
 };
 State s;
+const PerRun perRun(s.fullScreen);
 
 // --- Window
 

@@ -64,6 +64,7 @@ class HttpThread {
     const auto set = [handle](auto option, auto value) { curl_easy_setopt(handle, option, value); };
     const bool secure = request->address_.starts_with("https:");
     set(CURLOPT_URL, request->address_.c_str());
+    if (!request->form_.empty()) set(CURLOPT_POSTFIELDS, request->form_.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 5L);
@@ -77,7 +78,9 @@ class HttpThread {
     set(CURLOPT_WRITEDATA, request.get());
     set(
         CURLOPT_WRITEFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* to) {
-          static_cast<HttpRequest*>(to)->body_.append(bytes, count);
+          auto& request = *static_cast<HttpRequest*>(to);
+          if (request.longest_ - request.body_.size() < count) return std::size_t{0};
+          request.body_.append(bytes, count);
           return count;
         });
     set(CURLOPT_NOPROGRESS, 0L);
@@ -98,6 +101,7 @@ class HttpThread {
     long status = 0;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     std::string error = result == CURLE_OK ? "" : curl_easy_strerror(result);
+    if (result == CURLE_WRITE_ERROR) error = "the answer is too long";
     if (result == CURLE_HTTP_RETURNED_ERROR) error = "the server answered " + std::to_string(status);
     Close(handle, *request, std::move(error));
   }
@@ -117,9 +121,19 @@ class HttpThread {
   std::jthread thread_;
 };
 
-std::shared_ptr<HttpRequest> HttpRequest::Get(std::string address) {
+std::shared_ptr<HttpRequest> HttpRequest::Get(std::string address, std::size_t longest) {
+  return Start(std::move(address), {}, longest);
+}
+
+std::shared_ptr<HttpRequest> HttpRequest::Post(std::string address, std::string form) {
+  return Start(std::move(address), std::move(form), kLongest);
+}
+
+std::shared_ptr<HttpRequest> HttpRequest::Start(std::string address, std::string form, std::size_t longest) {
   auto request = std::make_shared<HttpRequest>();
   request->address_ = std::move(address);
+  request->form_ = std::move(form);
+  request->longest_ = longest;
   HttpThread::Get().Add(request);
   return request;
 }
@@ -135,6 +149,11 @@ std::string UrlEscape(std::string_view text) {
   std::string result = escaped;
   curl_free(escaped);
   return result;
+}
+
+std::string WebHost(const std::string& place, const std::string& server) {
+  const bool isHere = server.substr(0, server.find(':')) == "localhost";
+  return (isHere ? "http://" : "https://") + place + "." + server;
 }
 
 }  // namespace engine

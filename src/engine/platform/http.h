@@ -15,8 +15,10 @@ namespace engine {
 
 class HttpRequest {
  public:
-  // Follows redirections, checks certificates, and gives up on a server that stays silent.
-  static std::shared_ptr<HttpRequest> Get(std::string address);
+  // Follows redirections, checks certificates, and gives up on a server that stays silent or sends more bytes.
+  static std::shared_ptr<HttpRequest> Get(std::string address, std::size_t longest = kLongest);
+  // The same, with the fields of a form: "name=value&…", values escaped.
+  static std::shared_ptr<HttpRequest> Post(std::string address, std::string form);
   void Cancel();  // done soon after, with an error
 
   bool done() const { return done_; }
@@ -28,12 +30,17 @@ class HttpRequest {
 
  private:
   friend class HttpThread;
-  std::string address_, error_, body_;
+  static constexpr std::size_t kLongest = 64 << 20;
+  static std::shared_ptr<HttpRequest> Start(std::string address, std::string form, std::size_t longest);
+  std::string address_, form_, error_, body_;
+  std::size_t longest_ = kLongest;
   std::atomic<float> progress_ = 0;
   std::atomic<bool> cancelled_ = false, done_ = false;
 };
 
 // Text as a part of an address: everything but letters, digits and "-._~" becomes "%XX".
 std::string UrlEscape(std::string_view text);
+// "https://place.server"; one on this machine, "localhost:8080", is spoken to in the clear.
+std::string WebHost(const std::string& place, const std::string& server);
 
 }  // namespace engine

@@ -24,13 +24,12 @@ struct Store {
       values = read;
       return;
     }
-    const std::string aside = file + ".damaged";
-    std::error_code ignored;
-    std::filesystem::rename(file, aside, ignored);
-    LogError("The preferences cannot be read and start anew; the old file is now " + aside);
+    LogError("The preferences cannot be read and start anew; the old file is now " + SetAside(file));
   }
-  void Write() const {
-    if (!WriteFile(file, values.dump(2))) LogError("The preferences cannot be written to " + file);
+  bool Write() const {
+    if (WriteFile(file, values.dump(2))) return true;
+    LogError("The preferences cannot be written to " + file);
+    return false;
   }
 };
 
@@ -52,9 +51,9 @@ T Get(std::string_view name, T otherwise, bool (Json::*isKind)() const noexcept)
 }
 
 template <class T>
-void Put(std::string_view name, const T& value) {
+bool Put(std::string_view name, const T& value) {
   store().values[std::string(name)] = value;
-  store().Write();
+  return store().Write();
 }
 
 }  // namespace
@@ -65,8 +64,8 @@ std::string Text(std::string_view name, std::string otherwise) {
   return Get(name, std::move(otherwise), &Json::is_string);
 }
 
-void Set(std::string_view name, int value) { Put(name, value); }
-void Set(std::string_view name, std::string_view value) { Put(name, value); }
+bool Set(std::string_view name, int value) { return Put(name, value); }
+bool Set(std::string_view name, std::string_view value) { return Put(name, value); }
 void Delete(std::string_view name) {
   if (store().values.erase(std::string(name)) > 0) store().Write();
 }

@@ -12,8 +12,9 @@ bool Has(std::string_view name);
 int Int(std::string_view name, int otherwise = 0);
 std::string Text(std::string_view name, std::string otherwise = {});
 
-void Set(std::string_view name, int value);
-void Set(std::string_view name, std::string_view value);
+// False, logged, when the file cannot be written; then it is remembered until the program ends.
+bool Set(std::string_view name, int value);
+bool Set(std::string_view name, std::string_view value);
 void Delete(std::string_view name);
 
 }  // namespace engine::preferences

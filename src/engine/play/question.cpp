@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/audio/audio_source.h"
+#include "engine/core/console.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/play/play.h"
@@ -161,6 +162,14 @@ Answer AskObject(Line& line) {
   return {active, seen};
 }
 
+Answer AskConsole(Line& line) {
+  const std::string text = line.Word("the text");
+  const auto entries = console::Entries();
+  const auto has = [&](const console::Entry& entry) { return entry.text.find(text) != std::string::npos; };
+  return {std::any_of(entries.begin(), entries.end(), has),
+          "the last entry is \"" + (entries.empty() ? "" : entries.back().text) + "\""};
+}
+
 Answer AskField(Line& line) {
   const std::string first = line.Word("a question");
   const std::size_t mark = line.Mark();
@@ -183,6 +192,7 @@ const char* const Questions::kUsage =
   PATH x|y|z|angle > VALUE                 where an object is
   count CLASS > VALUE                      active components of that class
   log TEXT                                 a line that contains it was written since the start
+  console TEXT                             the same for the debug console
   errors                                   an error was logged, other than "Not built yet"
   sound NAME                               a clip of that name was started
   vibration                                the pad vibrates
@@ -206,6 +216,7 @@ Answer Questions::Ask(Line& line) const {
   if (line.Take("object")) return AskObject(line);
   if (line.Take("count")) return Compare(std::to_string(ActiveOfClass(line.Word("the class")).size()), line);
   if (line.Take("log")) return AskLog(line);
+  if (line.Take("console")) return AskConsole(line);
   if (line.Take("errors")) return AskErrors();
   if (line.Take("sound")) return {audio::TimesPlayed(line.Word("the clip's name")) > 0, "it was not played"};
   if (line.Take("vibration")) return {input::Vibration() != Vec2{}, "it is still"};

@@ -21,15 +21,22 @@ Ref<Camera> camera;  // shows what the last frame wrote down
 std::uint64_t frame = 0;
 bool isWriting = false;
 
+// Of the default font, as soon as there is one.
 void LoadLetters() {
   ImGuiIO& io = ImGui::GetIO();
-  if (const auto& font = Font::Default()) {
+  static std::shared_ptr<Font> loaded;
+  const auto& font = Font::Default();
+  if (letters && loaded == font) return;
+  loaded = font;
+  io.Fonts->Clear();
+  if (font) {
     ImFontConfig config;
     config.FontDataOwnedByAtlas = false;
     config.FontNo = font->face();
+    config.OversampleH = 1;  // the names of maps and people need every letter there is
     const std::string& bytes = font->bytes();
     io.Fonts->AddFontFromMemoryTTF(const_cast<char*>(bytes.data()), static_cast<int>(bytes.size()), kFontSize,
-                                   &config, io.Fonts->GetGlyphRangesChineseSimplifiedCommon());
+                                   &config, io.Fonts->GetGlyphRangesChineseFull());
   }
   unsigned char* pixels = nullptr;
   int width = 0, height = 0;
@@ -99,12 +106,12 @@ void Begin() {
   if (!ImGui::GetCurrentContext()) {
     ImGui::CreateContext();
     ImGui::GetIO().IniFilename = nullptr;
-    LoadLetters();
     static const Token atEnd = World::Get().Join(Phase::Gui, [] {
       if (std::exchange(isWriting, false)) ImGui::Render();
     });
   }
   frame = World::Get().FrameCount();
+  LoadLetters();
   PlaceCamera();
   TakeInput();
   ImGui::NewFrame();
@@ -131,6 +138,11 @@ void Text(const std::string& text, const Color& color) {
 bool Button(const std::string& text) { return ImGui::Button(text.c_str()); }
 bool Toggle(const std::string& text, bool& value) { return ImGui::Checkbox(text.c_str(), &value); }
 bool Input(const std::string& name, std::string& text) { return ImGui::InputText(name.c_str(), &text); }
+bool Command(const std::string& name, std::string& line) {
+  const bool entered = ImGui::InputText(name.c_str(), &line, ImGuiInputTextFlags_EnterReturnsTrue);
+  if (entered || !ImGui::IsAnyItemActive()) ImGui::SetKeyboardFocusHere(-1);
+  return entered;
+}
 bool Slide(const std::string& name, float& value, float low, float high) {
   return ImGui::SliderFloat(name.c_str(), &value, low, high);
 }

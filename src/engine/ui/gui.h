@@ -32,6 +32,8 @@ void Text(const std::string& text, const Color& color = {});
 bool Button(const std::string& text);               // true when it was clicked
 bool Toggle(const std::string& text, bool& value);  // these three: true when the value was changed
 bool Input(const std::string& name, std::string& text);
+// A line that takes the keyboard while nothing else has it; true when Enter ended it.
+bool Command(const std::string& name, std::string& line);
 bool Slide(const std::string& name, float& value, float low, float high);
 void SameLine();  // what follows stands on the right of what came before
 

@@ -15,6 +15,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"
 #include "engine/platform/machine.h"
+#include "framework/game_data.h"
 #include "framework/helper/text.h"
 
 namespace QV {
@@ -110,8 +111,9 @@ DateTime LDUtils::msToDateTime(std::uint64_t t) {
 // --- Texts
 
 std::string LDUtils::getLanguageString(const std::string& index, std::initializer_list<Value> objs) {
-  NotBuilt("GameDataManager: the set Language");
-  return objs.size() ? FormatText(index, objs) : index;
+  const auto language = GameDataManager::getInstance()->findGameDataSet<Language>();
+  const std::string text = language ? language->getText(index) : index;
+  return objs.size() ? FormatText(text, objs) : text;
 }
 
 std::string LDUtils::getLanguageString(std::uint32_t id) {
@@ -123,10 +125,7 @@ bool LDUtils::IsCHTorCHS(std::string_view str) {
   const std::u16string letters = Utf16(str);
   return std::any_of(letters.begin(), letters.end(), [](char16_t letter) {
     if (letter < 0x4E00 || letter > 0x9FA5) return false;
-    const char utf8[] = {static_cast<char>(0xE0 | letter >> 12),
-                         static_cast<char>(0x80 | (letter >> 6 & 0x3F)),
-                         static_cast<char>(0x80 | (letter & 0x3F))};
-    const auto first = static_cast<unsigned char>(Encode({utf8, 3}, "GB2312")[0]);
+    const auto first = static_cast<unsigned char>(Encode(Utf8({&letter, 1}), "GB2312")[0]);
     return first < 0xB0 || first > 0xF7;  // the rows of the simplified letters
   });
 }

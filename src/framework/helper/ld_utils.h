@@ -4,6 +4,7 @@
 // theirs below getPersistentPath().
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <initializer_list>
 #include <memory>
@@ -13,6 +14,7 @@
 #include <vector>
 
 #include "data/record.h"
+#include "engine/assets/assets.h"
 #include "engine/core/object.h"
 #include "framework/names.h"
 
@@ -75,20 +77,54 @@ class LDUtils {
   static std::vector<int> getRandomNum(int len, int min, int max);
 };
 
-// What a shipped record file holds. When it cannot be read or holds something else: that is logged, and the
-// other one is the answer.
+// --- Record files, by path
+
+// Throws when the file cannot be read or holds something else.
+template <class T>
+std::shared_ptr<T> ImportRecord(const std::string& path) {
+  const auto bytes = LDUtils::WebReadStream(path);
+  if (!bytes) throw data::RecordError(path + " cannot be read");
+  auto record = data::ReadRecord<std::shared_ptr<T>>(*bytes, path);
+  if (!record) throw data::RecordError(path + " holds nothing");
+  return record;
+}
+
+// One that was shipped; when that fails, logged, the other one is the answer.
 template <class T>
 std::shared_ptr<T> ImportOr(const std::string& file, std::shared_ptr<T> otherwise) {
   try {
-    const auto bytes = LDUtils::WebReadStream(LDUtils::getStreamingAssetsPath() + file);
-    if (!bytes) throw data::RecordError(file + " cannot be read");
-    auto record = data::ReadRecord<std::shared_ptr<T>>(*bytes, file);
-    if (!record) throw data::RecordError(file + " holds nothing");
-    return record;
+    return ImportRecord<T>(LDUtils::getStreamingAssetsPath() + file);
   } catch (const std::exception& error) {
     Log(error.what());
     return otherwise;
   }
+}
+
+// One of the player's own; null when there is none. A damaged one is logged and keeps its content under
+// another name.
+template <class T>
+std::shared_ptr<T> ImportOwn(const std::string& file) {
+  const std::string path = LDUtils::getPersistentPath() + file;
+  std::error_code ignored;
+  if (!std::filesystem::exists(path, ignored)) return nullptr;
+  try {
+    return ImportRecord<T>(path);
+  } catch (const std::exception& error) {
+    LogError(error.what() + ("; it is now " + SetAside(path)));
+    return nullptr;
+  }
+}
+
+// False, logged, when the record cannot be stored or the file cannot be written; an older file stays as it is.
+template <class T>
+bool ExportRecord(const std::shared_ptr<T>& record, const std::string& path) {
+  try {
+    if (WriteFile(path, data::WriteRecord(record))) return true;
+    LogError(path + " cannot be written");
+  } catch (const std::exception& error) {
+    LogError(path + " cannot be written: " + error.what());
+  }
+  return false;
 }
 
 }  // namespace QV

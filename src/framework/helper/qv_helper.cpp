@@ -1,5 +1,6 @@
 #include "framework/helper/qv_helper.h"
 
+#include "actors/character.h"
 #include "app/config/qv_config.h"
 #include "engine/core/random.h"
 #include "engine/graphics/sprite_renderer.h"
@@ -161,8 +162,8 @@ std::string QVHelper::GetZhCnContent(std::uint32_t id) {
 
 int QVHelper::GetCharacterId(const Object* trans) {
   PATCHABLE_STATIC(QVHelper::GetCharacterId, trans);
-  if (trans) NotBuilt("Character::CharacterId");
-  return -1;
+  const Character* character = trans ? trans->Get<Character>() : nullptr;
+  return character ? character->CharacterId() : -1;
 }
 
 Object* QVHelper::FindChildNode(const Object* goParent, const std::string& childName) {

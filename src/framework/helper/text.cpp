@@ -71,4 +71,26 @@ std::u16string Utf16(std::string_view utf8) {
   return units;
 }
 
+std::string Utf8(std::u16string_view units) {
+  std::string text;
+  const auto add = [&](char32_t lead, char32_t rest) { text += static_cast<char>(lead | rest); };
+  const auto more = [&](char32_t code, int shift) { add(0x80, code >> shift & 0x3F); };
+  for (std::size_t i = 0; i < units.size(); ++i) {
+    char32_t code = units[i];
+    if (code >> 11 == 0x1B) {  // half a letter
+      const bool whole = code < 0xDC00 && i + 1 < units.size() && units[i + 1] >> 10 == 0x37;
+      code = whole ? 0x10000 + ((code & 0x3FF) << 10) + (units[++i] & 0x3FF) : 0xFFFD;
+    }
+    if (code < 0x80)
+      add(0, code);
+    else if (code < 0x800)
+      add(0xC0, code >> 6), more(code, 0);
+    else if (code < 0x10000)
+      add(0xE0, code >> 12), more(code, 6), more(code, 0);
+    else
+      add(0xF0, code >> 18), more(code, 12), more(code, 6), more(code, 0);
+  }
+  return text;
+}
+
 }  // namespace QV

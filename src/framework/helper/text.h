@@ -39,5 +39,6 @@ std::vector<std::string_view> Split(std::string_view text, char separator);
 std::string Encode(std::string_view utf8, const char* encoding);
 // The game counts letters in these units.
 std::u16string Utf16(std::string_view utf8);
+std::string Utf8(std::u16string_view units);  // U+FFFD for half a letter
 
 }  // namespace QV

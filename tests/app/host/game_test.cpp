@@ -4,6 +4,7 @@
 #include "app/host/dizeve.h"
 #include "app/host/game_logic.h"
 #include "app/host/main.h"
+#include "app/host/scene_demo_game.h"
 #include "framework/event_types.h"
 #include "framework/logger.h"
 #include "framework/task_system.h"
@@ -162,4 +163,14 @@ TEST_F(GameTest, NotificationsReachTheGameLogic) {
   logic->init();
   game.SendNotification(QVEventType::SEND_MSG_TO_GAME_LOGIC, "Login");
   EXPECT_TRUE(logic->AtLogin());
+}
+
+TEST_F(GameTest, ScenesOnTheirOwnHaveASmallApplication) {
+  World::Get().DestroyNow(&main->object());
+  Boot("SceneDemoGame");
+  for (int i = 0; i < 5; ++i) Frame();
+  auto& game = dynamic_cast<SceneDemoGame&>(*Game::Get());
+  EXPECT_EQ(game.findObject<GameLogic>(), nullptr);
+  EXPECT_FALSE(TaskSystem::haveInstance());
+  EXPECT_TRUE(game.isReady());
 }

@@ -1,5 +1,3 @@
-#include <unistd.h>
-
 #include <filesystem>
 
 #include "app/config/qv_config.h"
@@ -12,7 +10,7 @@
 #include "engine/core/world.h"
 #include "engine/platform/preferences.h"
 #include "framework/task_system.h"
-#include "pack/bundle_list.h"
+#include "tests/support/game_folders.h"
 
 using namespace QV;
 
@@ -33,40 +31,21 @@ struct LoadingApplication : Game {
 };
 REGISTER(LoadingApplication)
 
-std::string Full(const std::string& path) { return std::string(assets::kRoot) + path; }
-
 // With a few bundles: a.txt needs b.txt, and b.txt needs c.txt.
-struct ResourcesTest : testing::Test {
-  const std::string folder = "/tmp/resources-test-" + std::to_string(getpid());
-  std::vector<pack::ListedBundle> list;
+struct ResourcesTest : testing::Test, GameFolders {
   std::string log;
   Token token = LogWritten().Add([this](const LogEntry& entry) {
     if (entry.type != LogType::Plain) log += entry.message + "\n";
   });
 
   ResourcesTest() {
-    assets::SetFolders(folder + "/data", folder + "/save");
     Put("c.txt", ".txt", "c");
     Put("b.txt", ".txt", "b", {"c.txt"});
     Put("a.txt", ".txt", "a", {"b.txt"});
     Put("Lamp", ".template", "{}");
     PutList("data");
   }
-  ~ResourcesTest() override {
-    token.Remove();
-    ResetWorld();
-    std::filesystem::remove_all(folder);
-  }
-
-  void Put(const std::string& path, const std::string& kind, const std::string& bytes,
-           std::vector<std::string> needs = {}) {
-    const std::string file = assets::BundleName(Full(path));
-    WriteFile(folder + "/data/AssetBundles/" + file, Bundle::Encode({{path, kind, needs, bytes}}));
-    list.push_back({path, file, "", needs});
-  }
-  void PutList(const std::string& place) {
-    WriteFile(folder + "/" + place + "/AssetBundles/dep.all", pack::BinaryList(list));
-  }
+  ~ResourcesTest() override { token.Remove(); }
 
   void Boot(bool openHotfix = false) {
     Object* boot = World::Get().Create("boot", nullptr, false);

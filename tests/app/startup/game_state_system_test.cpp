@@ -2,6 +2,7 @@
 
 #include "app/config/qv_config.h"
 #include "app/host/game.h"
+#include "app/resources/update_system.h"
 #include "app/scenes/scene_loader.h"
 #include "app/startup/start_states.h"
 #include "framework/event_types.h"
@@ -32,6 +33,7 @@ struct GameStateSystemTest : testing::Test {
   Application game;
   Machine* machine = game.addObject(std::make_unique<Machine>(), {});
   SceneLoader* scenes = game.addObject(std::make_unique<SceneLoader>(), {});
+  UpdateSystem* updates = game.addObject(std::make_unique<UpdateSystem>(), {});
 
   GameStateSystemTest() {
     QVConfig::ImportConfig();

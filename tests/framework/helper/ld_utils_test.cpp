@@ -31,6 +31,8 @@ TEST(Text, TellsTraditionalLetters) {
   EXPECT_TRUE(LDUtils::IsCHTorCHS("简体中文和一個"));
   EXPECT_EQ(Encode("a個\xFFz", "GB2312"), "a??z");
   EXPECT_EQ(Utf16("a中😀").size(), 4u);
+  EXPECT_EQ(Utf8(Utf16("aé中😀")), "aé中😀");
+  EXPECT_EQ(Utf8(Utf16("😀a").substr(1)), "\uFFFDa");
 }
 
 struct LDUtilsFiles : testing::Test {

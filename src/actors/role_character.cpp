@@ -1,0 +1,7 @@
+#include "actors/role_character.h"
+
+namespace QV {
+
+REGISTER(RoleCharacter)
+
+}  // namespace QV

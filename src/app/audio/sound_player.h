@@ -1,0 +1,55 @@
+// A simple player for sounds below "Sound/", apart from the game's audio system. Short ones overlap; in a named
+// channel the next sound ends the one before. While the player's sound switch is off, nothing plays.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/audio/audio_source.h"
+#include "engine/core/event.h"
+#include "engine/core/object.h"
+#include "framework/names.h"
+
+namespace QV {
+
+NAMED_ENUM(SoundEnum, Max = 0)
+
+class SoundPlayer : public Component {
+ public:
+  RECORD(SoundPlayer)
+
+  static SoundPlayer* getInstance();  // the last one made, or null
+
+  void OnCreate() override;
+  void OnDestroy() override;
+
+  void setAssetBundleSound(const std::vector<std::shared_ptr<AudioClip>>& clips);
+  void playAssetBundleSound(int soundEnum);  // one of those
+
+  // False when it does not play.
+  bool playNoCacheSound(const std::shared_ptr<AudioClip>& clip);
+  bool playNoCacheSound(const std::string& soundPath);
+  bool playInChannel(const std::string& soundPath, const std::string& channel);
+
+  void unloadChannel(const std::string& channel);
+  void unloadAllChnnel();
+  void unload();  // lets sounds go that are kept for another time, when they have become many
+
+ private:
+  using Clips = std::map<std::string, std::shared_ptr<AudioClip>>;  // by path
+  struct ChnnelInfo {
+    Ref<AudioSource> _as;
+    Clips _clips;
+  };
+  static std::shared_ptr<AudioClip> Load(Clips& clips, const std::string& soundPath);
+
+  std::vector<Ref<AudioSource>> _audioSources;
+  Clips _soundClips;
+  std::map<std::string, ChnnelInfo> _channelAudioSouces;
+  std::vector<std::shared_ptr<AudioClip>> _audioClips;
+  Token sceneLoaded_;
+};
+
+}  // namespace QV

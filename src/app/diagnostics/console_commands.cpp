@@ -1,0 +1,63 @@
+#include "app/diagnostics/console_commands.h"
+
+#include "app/scenes/scene_state.h"
+#include "engine/core/patch.h"
+#include "framework/logger.h"
+#include "fx/flip_service.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+const PerRun ConsoleCommands::perRun_(buttonDic);
+
+void ConsoleCommands::init() {
+  PATCHABLE_STATIC(ConsoleCommands::init);
+  RegisterCommands();
+}
+
+void ConsoleCommands::RegisterCommands() {
+  PATCHABLE_STATIC(ConsoleCommands::RegisterCommands);
+  QVLogger::RegisterCommand("home", BackHome, "回到首页，格式：home");
+  QVLogger::RegisterCommand("ui", OpenUI, "打开UI界面，格式：ui 名称");
+  QVLogger::RegisterCommand("gm", gmCommand, "输入GM命令，格式为：gm gm命令内容");
+}
+
+Value ConsoleCommands::BackHome(const Words& args) {
+  PATCHABLE_STATIC(ConsoleCommands::BackHome, args);
+  const auto openTitle = [] {
+    constexpr bool kPressAnyKey = false;
+    UIService::Instance()->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kPressAnyKey});
+  };
+  FlipService::Instance()->FadeScreenColorIn(openTitle, true);
+  return {};
+}
+
+Value ConsoleCommands::OpenUI(const Words& args) {
+  PATCHABLE_STATIC(ConsoleCommands::OpenUI, args);
+  const auto name = args.size() < 2 ? std::nullopt : parse<UIName>(args[1]);
+  if (!name) return "格式错误，ui 名称";
+  UIService::Instance()->OpenUI(*name);
+  return {};
+}
+
+Value ConsoleCommands::gmCommand(const Words& args) {
+  PATCHABLE_STATIC(ConsoleCommands::gmCommand, args);
+  if (args.size() < 2) return "设置GM命令参数不对，要输入GM命令";
+  std::string content = args[1];
+  for (std::size_t i = 2; i < args.size(); ++i) content += " " + args[i];
+  return "没有这个GM命令：" + content;
+}
+
+void ConsoleCommands::RegisterButton(const std::string& taskName, int taskId) {
+  PATCHABLE_STATIC(ConsoleCommands::RegisterButton, taskName, taskId);
+  QVLogger::RegisterButton(taskName, "task " + std::to_string(taskId));
+  buttonDic[taskId] = taskName;
+}
+
+void ConsoleCommands::UnRegisterAllButton() {
+  PATCHABLE_STATIC(ConsoleCommands::UnRegisterAllButton);
+  for (const auto& [taskId, taskName] : buttonDic) QVLogger::UnRegisterButton(taskName);
+  buttonDic.clear();
+}
+
+}  // namespace QV

@@ -1,0 +1,94 @@
+#include "app/diagnostics/crash_report.h"
+
+#include <filesystem>
+
+#include "app/host/main.h"
+#include "engine/assets/assets.h"
+#include "engine/core/log.h"
+#include "engine/platform/crash.h"
+#include "engine/platform/http.h"
+
+namespace QV {
+namespace {
+
+std::string NoteFile() { return assets::SaveFolder() + "/crash.txt"; }
+
+// The note stays for the next start when the service cannot be reached.
+Routine SendFile(std::string file, std::string address, std::string form) {
+  const auto request = HttpRequest::Post(std::move(address), std::move(form));
+  const auto done = [request] { return request->done(); };
+  co_await Until{done};
+  std::error_code ignored;
+  if (request->error().empty()) std::filesystem::remove(file, ignored);
+}
+
+}  // namespace
+
+// --- Agent
+
+void QVCrashAgent::init(const CrashInitInfo& info) {
+  PATCHABLE(QVCrashAgent::init, info);
+  if (info._address.empty()) return;
+  address_ = info._address;
+  app_ = info._appId_Android;
+  SendNote();
+  crash::WriteNoteTo(NoteFile());
+  listening_ = LogWritten().Add([this](const LogEntry& entry) {
+    // A fault that every frame meets is reported once.
+    if (entry.type != LogType::Exception || entry.stackTrace == lastStack_) return;
+    lastStack_ = entry.stackTrace;
+    Report(entry.message, entry.stackTrace);
+  });
+}
+
+void QVCrashAgent::reportException(const std::exception* e, const std::string& desc) {
+  PATCHABLE(QVCrashAgent::reportException, e, desc);
+  if (e) Report(desc + ": " + e->what(), "");
+}
+
+void QVCrashAgent::setUserId(const std::string& userId) {
+  PATCHABLE(QVCrashAgent::setUserId, userId);
+  user_ = userId;
+}
+
+std::string QVCrashAgent::Form(const std::string& message, const std::string& stack) const {
+  PATCHABLE(QVCrashAgent::Form, message, stack);
+  return "app=" + UrlEscape(app_) + "&user=" + UrlEscape(user_) + "&message=" + UrlEscape(message) +
+         "&stack=" + UrlEscape(stack);
+}
+
+void QVCrashAgent::Report(const std::string& message, const std::string& stack) {
+  PATCHABLE(QVCrashAgent::Report, message, stack);
+  if (!address_.empty()) HttpRequest::Post(address_, Form(message, stack));
+}
+
+void QVCrashAgent::SendNote() {
+  PATCHABLE(QVCrashAgent::SendNote);
+  std::string note;
+  if (!std::filesystem::exists(NoteFile()) || !ReadFile(NoteFile(), note)) return;
+  const std::size_t line = std::min(note.find('\n'), note.size());
+  Main::Get()->Run(SendFile(NoteFile(), address_, Form(note.substr(0, line), note.substr(line))));
+}
+
+// --- Front
+
+const PerRun QVCrashReport::perRun_(crashAgent);
+
+void QVCrashReport::initCrashAgent(const CrashInitInfo& info) {
+  PATCHABLE_STATIC(QVCrashReport::initCrashAgent, info);
+  if (crashAgent) return;
+  crashAgent = std::make_shared<QVCrashAgent>();
+  crashAgent->init(info);
+}
+
+void QVCrashReport::setUserId(const std::string& userId) {
+  PATCHABLE_STATIC(QVCrashReport::setUserId, userId);
+  if (crashAgent) crashAgent->setUserId(userId);
+}
+
+void QVCrashReport::reportException(const std::exception* e, const std::string& desc) {
+  PATCHABLE_STATIC(QVCrashReport::reportException, e, desc);
+  if (crashAgent) crashAgent->reportException(e, desc);
+}
+
+}  // namespace QV

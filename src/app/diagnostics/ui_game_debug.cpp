@@ -1,0 +1,162 @@
+#include "app/diagnostics/ui_game_debug.h"
+
+#include <cstdio>
+
+#include "app/config/qv_config.h"
+#include "app/config/table_service.h"
+#include "data/world/map_data.h"
+#include "data/world/second_map_data.h"
+#include "engine/core/log.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "engine/graphics/screen.h"
+#include "engine/ui/gui.h"
+#include "framework/helper/text.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+namespace {
+
+constexpr double kMeasureSeconds = 0.5;
+
+struct Entry {
+  const char* label;
+  void (*press)();
+};
+
+template <UIName name, int... data>
+void Open() {
+  UIService::Instance()->OpenUI(name, Value::List{data...});
+}
+
+template <ESecondMapType type>
+void OpenIslands() {
+  QVConfig::InitSecondMapData();
+  if (!QVConfig::secondMapData) return;
+  UIService::Instance()->OpenUI(UIName::UISecondMap, Value::List{QVConfig::secondMapData->GetConfig(type)});
+}
+
+constexpr Entry kScreens[] = {
+    {"打开存档UI", Open<UIName::UISave, 0>},       {"打开强化UI", Open<UIName::UIEquipStrenthen>},
+    {"打开烹饪UI", Open<UIName::UICooking>},       {"打开炼金UI", Open<UIName::UIAlchemy>},
+    {"打开重铸UI", Open<UIName::UIAccessoryPro>},  {"打开凯夏UI", Open<UIName::UIDeal, 102>},
+    {"打开伊露UI", Open<UIName::UIDeal, 105>},     {"打开黑市商人UI", Open<UIName::UIDeal, 104>},
+    {"打开蔬果商贩UI", Open<UIName::UIDeal, 133>}, {"打开生鲜商贩UI", Open<UIName::UIDeal, 134>},
+    {"打开香料商贩UI", Open<UIName::UIDeal, 135>},
+};
+
+constexpr Entry kCheats[] = {
+    {"各属性+1", [] { NotBuilt("SceneProxy::SetStyleAttribute"); }},
+    {"满刻", [] { NotBuilt("UIGameStopTime::AddKe"); }},
+    {"时间+10分钟", [] { NotBuilt("SceneProxy::AddTimePeriod"); }},
+    {"金币+1000", [] { NotBuilt("BagMgr::IncreaseItemInBag, gold"); }},
+    {"经验+300", [] { NotBuilt("BagMgr::IncreaseItemInBag, experience"); }},
+    {"时灵技能点+10", [] { NotBuilt("SkillInfo::AddPoint"); }},
+    {"开放锁链", [] { NotBuilt("OpenData::openChain"); }},
+    {"开放所有电梯", [] { NotBuilt("OpenData::OpenElevator"); }},
+    {"发放所有强化材料", [] { NotBuilt("QVConfig::strengthenData, into BagMgr"); }},
+    {"装配形影", [] { NotBuilt("BagMgr, ornaments 46 and 47"); }},
+};
+
+constexpr Entry kWorld[] = {
+    {"陆珊瑚大地图", OpenIslands<ESecondMapType::陆珊瑚>},
+    {"红杉林大地图", OpenIslands<ESecondMapType::红杉林>},
+    {"沼泽大地图", OpenIslands<ESecondMapType::沼泽>},
+    {"进入射击游戏",
+     [] {
+       UIService::Instance()->CloseUI(UIName::UIShootingGame);
+       NotBuilt("EventMgr::PlayMovie, 事件/射击小游戏");
+     }},
+    {"使用浮叶", [] { NotBuilt("SceneProxy::CheckAndOpenCharacter, 51"); }},
+    {"使用狙击改装", [] { NotBuilt("Hero::ChangeRefitWeapon, 14"); }},
+    {"使用娃娃改装", [] { NotBuilt("Hero::ChangeRefitWeapon, 15"); }},
+    {"使用盾牌改装", [] { NotBuilt("Hero::ChangeRefitWeapon, 12"); }},
+    {"强制关闭对话", [] { UIService::Instance()->CloseUI(UIName::UIDialog); }},
+    {"怪物全部死亡", [] { NotBuilt("EnemyService::DeadAll"); }},
+};
+
+template <std::size_t N>
+void Show(const Entry (&entries)[N]) {
+  for (const Entry& entry : entries)
+    if (gui::Button(entry.label)) entry.press();
+}
+
+// Whether the area below the button is open.
+bool Area(const char* name, bool& open, const char* closedWord = "展示") {
+  if (gui::Button((open ? "隐藏" : closedWord) + std::string(name))) open = !open;
+  return open;
+}
+
+}  // namespace
+
+REGISTER(UIGameDebug)
+
+void UIGameDebug::OnUpdate() {
+  PATCHABLE(UIGameDebug::OnUpdate);
+  if (!QVConfig::showDebug) return;
+  ++i_Frames;
+  const double now = World::Get().RealTime();
+  if (now <= f_LastInterval + kMeasureSeconds) return;
+  f_Fps = static_cast<float>(i_Frames / (now - f_LastInterval));
+  i_Frames = 0;
+  f_LastInterval = now;
+}
+
+void UIGameDebug::OnGui() {
+  PATCHABLE(UIGameDebug::OnGui);
+  if (!QVConfig::showDebug) return;
+  const Vec2 screen = ScreenSize();
+  const gui::Window window("调试", {0, 10}, {screen.x * 0.32f, screen.y - 20});
+  char speed[64];
+  std::snprintf(speed, sizeof speed, "帧率FPS:%.2f/%g/%g", static_cast<double>(f_Fps),
+                static_cast<double>(FrameTime()), static_cast<double>(kFixedStep));
+  gui::Text(speed, {1, 0, 0, 1});
+  gui::Text("当前地图:");
+  NotBuilt("MapMgr::MapId");
+  if (Area("可跳转门口", showDoor)) return ShowDoors();
+  if (Area("UI功能入口", showUI)) return Show(kScreens);
+  if (Area("修改属性区域", showAttribute)) return ShowAttributes();
+  ShowWorld();
+}
+
+void UIGameDebug::ShowDoors() {
+  PATCHABLE(UIGameDebug::ShowDoors);
+  const gui::List doors("doors");
+  if (!QVConfig::mapData) return;
+  for (const auto& [id, map] : QVConfig::mapData->data)
+    for (const auto& door : map->door.doorList)
+      // What follows "##" is not shown, but tells doors of the same name apart.
+      if (gui::Button(door->GetName() + "##" + std::to_string(door->index)))
+        QVConfig::RelocateDoor(door->index);
+}
+
+void UIGameDebug::ShowAttributes() {
+  PATCHABLE(UIGameDebug::ShowAttributes);
+  if (gui::Button(QVConfig::heroUndead ? "英雄正常死亡" : "英雄永生"))
+    QVConfig::heroUndead = !QVConfig::heroUndead;
+  Show(kCheats);
+}
+
+void UIGameDebug::ShowWorld() {
+  PATCHABLE(UIGameDebug::ShowWorld);
+  Show(kWorld);
+  if (!itemTypeStr.empty() && !itemIdStr.empty() && gui::Button("发送物品")) SendItem();
+  gui::Input("类型", itemTypeStr);
+  gui::Input("ID", itemIdStr);
+  if (!Area("发送物品说明", showItemNote, "显示")) return;
+  for (const auto& kind : enumNames(EItemType()).Members())
+    if (kind.value != 0) gui::Text(kind.name + "=" + std::to_string(kind.value));
+}
+
+void UIGameDebug::SendItem() {
+  PATCHABLE(UIGameDebug::SendItem);
+  const auto kind = ParseNumber<std::uint32_t>(itemTypeStr), id = ParseNumber<std::uint32_t>(itemIdStr);
+  if (!kind || !id) return;
+  NotBuilt("BagMgr::IncreaseItemInBag, the item or so much gold or experience");
+  const auto type = static_cast<EItemType>(*kind);
+  if (type == EItemType::金币 || type == EItemType::经验) return;
+  const ItemTable* item = TableService::GetItemTable(*id);
+  UIService::Instance()->ShowFloatText(item ? "已获得物品" + item->name : "失败，请检查配置信息", 0);
+}
+
+}  // namespace QV

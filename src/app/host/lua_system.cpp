@@ -1,0 +1,63 @@
+#include "app/host/lua_system.h"
+
+#include <set>
+
+#include "app/resources/resource_mgr.h"
+#include "engine/assets/assets.h"
+
+namespace QV {
+namespace {
+
+constexpr const char* kChunk = "chunk";
+
+std::vector<std::string> ReplaceableClasses(std::string_view scope) {
+  std::set<std::string> classes;
+  for (const Operation* operation : allOperations())
+    if (operation->replaceable && operation->name.starts_with(scope))
+      classes.insert(operation->name.substr(0, operation->name.rfind('.')));
+  return {classes.begin(), classes.end()};
+}
+
+}  // namespace
+
+std::vector<std::string> HotPatchCfg::by_QV() { return ReplaceableClasses("QV."); }
+std::vector<std::string> HotPatchCfg::by_Lodra() { return ReplaceableClasses("Lodra."); }
+
+LuaSystem::LuaSystem() : luaEnv(std::make_unique<ScriptEnvironment>()) { PATCHABLE_NEW(LuaSystem); }
+
+void LuaSystem::init() {
+  PATCHABLE(LuaSystem::init);
+  luaEnv->AddLoader([this](std::string& name) { return LuaCustomLoader(name); });
+}
+
+void LuaSystem::loadMain() {
+  PATCHABLE(LuaSystem::loadMain);
+  luaEnv->Run("require('LuaMain')", kChunk);
+}
+
+void LuaSystem::shutdown() {
+  PATCHABLE(LuaSystem::shutdown);
+  const auto ending = std::move(luaEnv);  // it ends even if the script fails
+  if (ending) ending->Run("require('LuaDispose')", kChunk);
+}
+
+void LuaSystem::update(float deltaTime) {
+  PATCHABLE(LuaSystem::update, deltaTime);
+  if (luaEnv) luaEnv->Tick();
+}
+
+ScriptEnvironment* LuaSystem::getLuaEnv() const {
+  PATCHABLE(LuaSystem::getLuaEnv);
+  return luaEnv.get();
+}
+
+std::optional<std::string> LuaSystem::LuaCustomLoader(std::string& filepath) const {
+  PATCHABLE(LuaSystem::LuaCustomLoader, filepath);
+  const std::string file = filepath + ".lua.txt";
+  const auto text = ResourceMgr::Load<TextAsset>("Lua\\" + file);
+  if (!text) return std::nullopt;
+  filepath = assets::DataFolder() + "/Main/AB/Lua/" + file;
+  return text->bytes;
+}
+
+}  // namespace QV

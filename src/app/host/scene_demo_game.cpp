@@ -1,0 +1,71 @@
+#include "app/host/scene_demo_game.h"
+
+#include "app/audio/audio_system.h"
+#include "app/config/config_data.h"
+#include "app/config/qv_config.h"
+#include "app/host/commands.h"
+#include "app/resources/bundle_system.h"
+#include "app/resources/resource_pool.h"
+#include "app/scenes/scene_loader.h"
+#include "data/tables/config_collect.h"
+#include "framework/logger.h"
+
+namespace QV {
+namespace {
+
+constexpr const char* kStartup = "STARTUP";
+constexpr const char* kComplete = "GAME_INIT_COMPLETE";
+
+}  // namespace
+
+REGISTER(SceneDemoGame)
+
+void SceneDemoGame::awake() {
+  PATCHABLE(SceneDemoGame::awake);
+  Game::awake();
+  QVConfig::Init();  // the bundle system asks it
+  RegisterCommand<StartupCommand>(kStartup);
+  RegisterCommand<SceneDemoGameInitCompleteCommand>(kComplete);
+}
+
+void SceneDemoGame::init() {
+  PATCHABLE(SceneDemoGame::init);
+  Game::init();
+  SendNotification(kStartup);
+  RemoveCommand(kStartup);
+}
+
+void SceneDemoGame::addObjects() {
+  PATCHABLE(SceneDemoGame::addObjects);
+  constexpr Clocks kEveryFrame{.init = true, .update = true};
+  auto* bundles = addObject(std::make_unique<AssetBundleSystem>(), kEveryFrame);
+  bundles->setInitCallback([this] { GameInitComplte(); });
+  addObject(std::make_unique<SceneLoader>(), kEveryFrame);
+  addObject(std::make_unique<AudioSystem>(), kEveryFrame);
+  addObject(std::make_unique<ResourcePoolSystem>(), kEveryFrame);
+}
+
+bool SceneDemoGame::isReady() const {
+  PATCHABLE(SceneDemoGame::isReady);
+  return _isReady;
+}
+
+void SceneDemoGame::GameInitComplte() {
+  PATCHABLE(SceneDemoGame::GameInitComplte);
+  _isReady = true;
+  loadConfig();
+  SendNotification(kComplete);
+  RemoveCommand(kComplete);
+}
+
+void SceneDemoGame::loadConfig() {
+  PATCHABLE(SceneDemoGame::loadConfig);
+  for (const RecordType* table : ConfigCollect::CONFIG_ARRAY) LoadConfig(table).load();
+  QVLogger::Log("load All Config Complete!");
+}
+
+void SceneDemoGameInitCompleteCommand::Execute(const Notification& notification) {
+  PATCHABLE(SceneDemoGameInitCompleteCommand::Execute, notification);
+}
+
+}  // namespace QV

@@ -1,0 +1,38 @@
+// The texts of the tables in the player's language. Labels that it fills follow when the player chooses another:
+//
+//   LocalizationService::Instance()->SetTextAndKey(title, ELanguage::ItemTable_name, row->LanguageKey);
+#pragma once
+
+#include "data/enums/languages.h"
+#include "engine/core/event.h"
+#include "framework/singleton.h"
+
+namespace QV {
+
+class LanguageKeys;
+
+class LocalizationService : public SingletonComponent<LocalizationService> {
+ public:
+  RECORD(LocalizationService)
+
+  static inline const std::vector<std::string> languageStr{"中文", "English", "にほんご"};
+  static inline ELauguage language = ELauguage::中文;
+  static inline Event<> onLanguageChanged;
+
+  void SetupLanguage(ELauguage type);  // remembered from run to run
+
+  std::uint32_t GetLanguageKey(ELanguage tabletype, std::uint32_t key);
+  // The Chinese text where there is no English one, and for Japanese; empty, logged, when there is neither.
+  std::string GetLanguage(std::uint32_t rightkey);
+
+  void SetTextAndKey(Object* obj, ELanguage etable, std::uint32_t _key);
+  // The format has places for texts; see LanguageKeys.
+  void SetTextAndKey(Object* obj, const std::string& _format, const LanguageKeys& _lk);
+
+  void OnCreate() override;
+
+ private:
+  static const PerRun perRun_;
+};
+
+}  // namespace QV

@@ -1,0 +1,56 @@
+// The screen of the resource update: what is being done, how far it is, and questions to the player.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "app/resources/update_system.h"
+#include "engine/ui/bars.h"
+#include "engine/ui/label.h"
+#include "ui/screen/ui_base.h"
+
+namespace QV {
+
+// A size as players read it: 3 M, 117 K.
+struct ByteSize {
+  int number = 0;  // rounded down
+  std::string unit = "B";
+};
+ByteSize ReadableSize(float bytes);
+
+class UIUpdateResource : public UIBase {
+ public:
+  Ref<Slider> slider;  // shown and hidden with its parent
+  Ref<Label> stateLbl, perLbl, mbLbl, tipLbl, versonLbl, resVLbl;
+  Ref<Object> question;  // holds the widgets below
+  Ref<Label> titleLbl, textLbl;
+  Ref<PointerTarget> ok, cancel;
+  RECORD(UIUpdateResource, slider, stateLbl, perLbl, mbLbl, tipLbl, versonLbl, resVLbl, question, titleLbl,
+         textLbl, ok, cancel)
+
+  void Init(const Value::List& data) override;
+  void UpdateState(EUpdateState state);
+  void UpdateProgress(float per);
+  void SetStrByte(float b);  // shown with the next progress
+
+  // Before everything else, until one of the buttons is pressed. Without a second action there is no second one.
+  void Ask(const std::string& title, const std::string& text, std::function<void()> onOk,
+           std::function<void()> onCancel = {});
+
+  void OnUpdate() override;
+
+ private:
+  ByteSize size;
+};
+
+class UIUpdateResourceMediator : public Mediator {
+ public:
+  static constexpr const char* NAME = "UIUpdateResourceMediator";
+  explicit UIUpdateResourceMediator(UIUpdateResource* view) : Mediator(NAME, view) {
+    PATCHABLE_NEW(UIUpdateResourceMediator);
+  }
+  std::vector<std::string> ListNotificationInterests() const override;
+  void HandleNotification(const Notification& notification) override;
+};
+
+}  // namespace QV

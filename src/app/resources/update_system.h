@@ -1,0 +1,118 @@
+// Fetches newer resources before the game loads any: the server's list of versions, the packages that are newer
+// than what is installed, one after the other, and puts them in place all at once. Whoever starts it gives the
+// callbacks, and decides when something fails.
+//
+// Only with hot patching, and only when the setup configuration names a server.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/enum.h"
+#include "engine/platform/http.h"
+#include "framework/singleton.h"
+#include "framework/task_system.h"
+
+namespace QV {
+
+NAMED_ENUM(EUpdateState, Check = 0, Download, Load, Complete)  // the body of UPDATE_STATE
+
+// The package that leads to one version.
+struct VersionInfo {
+  std::string _version;
+  std::int64_t _size = 0;  // bytes
+  std::string _check;      // its MD5
+};
+
+// All may be empty. An answer of false ends the update there.
+struct ResUpdateCallbacks {
+  using Retry = std::function<void()>;
+  using Answer = std::function<void(bool goesOn)>;
+  std::function<void(Retry)> _downloadResVersionInfoFileFailCallback;    // there is no list, or a wrong one
+  std::function<void(float)> _downloadResourceProgress;                  // of all packages, 0..1
+  std::function<void()> _downloadCompteCallback;                         // the newest resources are there
+  std::function<void(float bytes, Answer)> _requestDownloadResCallback;  // there are newer ones
+  std::function<void(Answer)> _downloadResFailCallback;                  // true tries the package again
+  std::function<void()> _upgradeAppCallback;                             // they need a newer application
+};
+
+struct DownloadParam {
+  std::string _url;
+  std::string _savePath;  // below the player's folder
+};
+
+// Downloads from the moment it is made.
+class DownloadTask : public LDTask {
+ public:
+  using Complete = std::function<void(std::shared_ptr<HttpRequest>)>;
+  using Progress = std::function<void(float)>;
+
+  DownloadTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
+               Progress downloadProgressCallback = {});
+  bool update(float interval) override;
+
+ protected:
+  std::shared_ptr<HttpRequest> request;
+
+ private:
+  Complete _downloadComplteCallback;
+  Progress _downloadProgressCallback;
+};
+
+// Into a file, which is there when the completion is called without an error.
+class DownloadFileTask : public DownloadTask {
+ public:
+  DownloadFileTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
+                   Progress downloadProgressCallback = {});
+  bool update(float interval) override;
+
+ private:
+  std::string _saveFilePath;
+};
+
+class UpdateSystem : public SingletonNewFirst<UpdateSystem>, public IGameSubSystem {
+ public:
+  void loadUpdateNeedConfig();  // the texts that the update's screen shows
+  void startResCheck(ResUpdateCallbacks resUpdateCallbacks);
+
+  // What is installed: at least the application's own version. Resources older than that are removed.
+  static std::string ResourceVersion();
+  static void setResourceVersion(const std::string& version);
+  static void delOldResource();
+  static std::uint64_t getResVerFromLocal();  // the application's version
+  void fixError();                            // forgets the installed version
+
+  // --- Versions: four numbers, and one number that compares like them; 0, logged, for what is none
+  static std::uint64_t getVerFromString(const std::string& verStr);
+  static std::string getStrVerFromUInt64(std::uint64_t ver);
+  static std::string getShortVerFromLongVer(const std::string& longVer);  // without the last number
+
+ private:
+  void downloadResVersionInfoFile();
+  void downloadResInfoFileCallback(std::shared_ptr<HttpRequest> request);
+  void parseResVersion(const std::string& str);  // throws for what is no list
+  bool parseNeedUpdateApp();
+  void parseNeedDownload();
+
+  void downloadUpdateResources(bool isDownload);
+  void downloadSingleResProgressCallback(float progress);
+  void downloadUpdatePackageCallback(std::shared_ptr<HttpRequest> request);
+
+  void extractPackages();
+  void OnExtractComplete();
+  void OnExtractFail(const std::string& error);
+  void deleteDownloadPackage();
+  void updateResComplte();
+
+  std::string _resUrl;
+  std::string _tarResVer;
+  std::vector<VersionInfo> _resVerList, _needDownloadList;
+  std::size_t _curDownload = 0;  // of those needed
+  std::int64_t downloadTotalSize = 0, downloadCurSize = 0;
+  ResUpdateCallbacks _resUpdateCallbacks;
+};
+
+}  // namespace QV

@@ -1,0 +1,118 @@
+#include "app/startup/update_res_state.h"
+
+#include "app/host/game.h"
+#include "app/resources/ui_update_resource.h"
+#include "app/resources/update_system.h"
+#include "app/startup/start_states.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "framework/event_types.h"
+#include "framework/helper/ld_utils.h"
+#include "framework/helper/text.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+namespace {
+
+constexpr const char *kUpdate = "更新提示", *kFailure = "失败提示";
+
+void Quit() { World::Get().Quit(); }
+
+void Show(EUpdateState state) { Game::Get()->SendNotification(QVEventType::UPDATE_STATE, state); }
+
+// Without a cancel action there is only one answer. Without the screen there is nobody to ask.
+void Ask(const char* title, const std::string& text, std::function<void()> ok,
+         std::function<void()> cancel = nullptr) {
+  auto* screen =
+      dynamic_cast<UIUpdateResource*>(UIService::Instance()->GetUIBaseByName(UIName::UIUpdateResource));
+  screen ? screen->Ask(title, text, std::move(ok), std::move(cancel)) : Quit();
+}
+
+// Goes on, or ends the game.
+void AskWhether(const char* title, const std::string& text, const std::function<void(bool goesOn)>& action) {
+  Ask(
+      title, text, [action] { action(true); },
+      [action] {
+        action(false);
+        Quit();
+      });
+}
+
+}  // namespace
+
+std::string QVInit_UpdateResState::update(float d) {
+  PATCHABLE(QVInit_UpdateResState::update, d);
+  return allowNextState ? DIZeveStateNames::Init_Load : "";
+}
+
+void QVInit_UpdateResState::start() {
+  PATCHABLE(QVInit_UpdateResState::start);
+  UpdateSystem* updates = UpdateSystem::Get();
+  updates->loadUpdateNeedConfig();
+  UIService::Instance()->OpenUI(UIName::UIUpdateResource);
+  ResUpdateCallbacks callbacks;
+  callbacks._downloadCompteCallback = [this] { downloadCompteCallback(); };
+  callbacks._downloadResourceProgress = [this](float obj) { downloadResourceProgress(obj); };
+  callbacks._requestDownloadResCallback = [this](float b, Answer action) {
+    requestDownloadResCallback(b, action);
+  };
+  callbacks._downloadResFailCallback = [this](Answer action) { downloadResFailCallback(action); };
+  callbacks._downloadResVersionInfoFileFailCallback = [this](Action obj) {
+    downloadResVersionInfoFileFailCallback(obj);
+  };
+  callbacks._upgradeAppCallback = [this] { upgradAppCallback(); };
+  updates->startResCheck(std::move(callbacks));
+}
+
+void QVInit_UpdateResState::over() { PATCHABLE(QVInit_UpdateResState::over); }
+
+std::string QVInit_UpdateResState::postEvent(const FSMEvent_C& evt) {
+  PATCHABLE(QVInit_UpdateResState::postEvent, evt);
+  return {};
+}
+
+void QVInit_UpdateResState::downloadCompteCallback() {
+  PATCHABLE(QVInit_UpdateResState::downloadCompteCallback);
+  allowNextState = true;
+}
+
+void QVInit_UpdateResState::downloadResourceProgress(float obj) {
+  PATCHABLE(QVInit_UpdateResState::downloadResourceProgress, obj);
+  if (obj < 1) return Game::Get()->SendNotification(QVEventType::UPDATE_PROGRESS, obj);
+  if (!std::exchange(downloadComplete, true)) Show(EUpdateState::Load);
+}
+
+void QVInit_UpdateResState::requestDownloadResCallback(float b, Answer action) {
+  PATCHABLE(QVInit_UpdateResState::requestDownloadResCallback, b, action);
+  Game::Get()->SendNotification(QVEventType::UPDATE_SRCBYTE, b);
+  constexpr int kLocalNetwork = 2;
+  if (LDUtils::getNetworkReachabilityType() == kLocalNetwork) return action(true);
+  const ByteSize size = ReadableSize(b);
+  AskWhether(kUpdate,
+             FormatText("本次更新大小为{0}，当前处于非WIFI状态下，是否继续更新？",
+                        {std::to_string(size.number) + size.unit}),
+             action);
+}
+
+void QVInit_UpdateResState::downloadResFailCallback(Answer action) {
+  PATCHABLE(QVInit_UpdateResState::downloadResFailCallback, action);
+  downloadComplete = false;
+  AskWhether(kFailure, "更新失败，请检查网络后重试", action);
+}
+
+void QVInit_UpdateResState::downloadResVersionInfoFileFailCallback(Action obj) {
+  PATCHABLE(QVInit_UpdateResState::downloadResVersionInfoFileFailCallback, obj);
+  AskWhether(kFailure, "连接失败，请检查网络后重试", [obj](bool again) {
+    if (!again) return;
+    Show(EUpdateState::Check);
+    obj();
+  });
+  Log("下载资源失败");
+}
+
+void QVInit_UpdateResState::upgradAppCallback() {
+  PATCHABLE(QVInit_UpdateResState::upgradAppCallback);
+  Ask(kUpdate, "当前客户端需要更新，请更新后继续使用！", Quit);
+}
+
+}  // namespace QV

@@ -1,0 +1,20 @@
+// Languages, and where the texts of the tables stand among their translations.
+#pragma once
+
+#include "engine/core/enum.h"
+
+namespace QV {
+
+NAMED_ENUM(ELauguage, 中文 = 0, 英语, 日语)
+
+// Table and column. A text's key is this number and its row's LanguageKey, which stays below 10000.
+NAMED_ENUM(ELanguage, 一般UI = 0, CharacterTable_characterName = 100000, DialogOptionTable_text = 110000,
+           ElevatorTable_name = 120000, EquipStrengthenTable_name = 130000,
+           EquipStrengthenTable_describe = 140000, EquipTable_describeJS = 150000,
+           EquipTable_describeKB = 160000, ItemTable_name = 170000, ItemTable_describe = 180000,
+           MapTable_mapName = 190000, MurmurConditionTable_content = 200000,
+           MurmurFixedTable_content = 210000, MurmurRandomTable_content = 220000,
+           NpcDialogTable_content = 230000, VodEzizAttributeTable_describe = 240000,
+           VodEzizSkillTable_describe = 250000, TextTable_text = 260000)
+
+}  // namespace QV

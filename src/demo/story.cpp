@@ -1,0 +1,39 @@
+#include "demo/story.h"
+
+#include "app/language/language_manager.h"
+#include "app/language/localization_service.h"
+#include "engine/core/world.h"
+#include "engine/ui/pointer.h"
+
+namespace demo {
+
+REGISTER(LanguageButton, Storyteller)
+
+using QV::ELauguage;
+using QV::LocalizationService;
+
+namespace {
+bool InEnglish() { return LocalizationService::language == ELauguage::英语; }
+}  // namespace
+
+void LanguageButton::OnCreate() {
+  object().GetOrAdd<PointerTarget>()->On(PointerEvent::Click).Add([] {
+    const ELauguage other = InEnglish() ? ELauguage::中文 : ELauguage::英语;
+    LocalizationService::Instance()->SetupLanguage(other);
+    QVFw::LanguageManager::SetLanguage(LocalizationService::languageStr[static_cast<std::size_t>(other)]);
+  });
+}
+
+void Storyteller::OnStart() {
+  listening_ = LocalizationService::onLanguageChanged.Add([this] { Tell(); });
+  Tell();
+}
+
+void Storyteller::Tell() {
+  auto* box = object().Get<QV::WordBox>();
+  for (Object* letter : std::vector(object().children())) Destroy(letter);
+  box->boxGrid->spacing.x = box->wordSpace.x = InEnglish() ? -narrow : 0;
+  box->Show(LocalizationService::Instance()->GetLanguage(key), 0.3f);
+}
+
+}  // namespace demo

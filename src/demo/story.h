@@ -1,0 +1,32 @@
+// The sample story, letter by letter, and the button that changes the language.
+#pragma once
+
+#include "app/text/word_box.h"
+
+namespace demo {
+
+using namespace engine;
+
+// Between Chinese and English, for everything that is shown.
+class LanguageButton : public Component {
+ public:
+  RECORD(LanguageButton)
+  void OnCreate() override;
+};
+
+// Writes a text into the text box of its object, and again in every other language.
+class Storyteller : public Component {
+ public:
+  std::uint32_t key = 0;
+  float narrow = 0;  // layout units by which Latin letters stand closer than Chinese ones
+  RECORD(Storyteller, key, narrow)
+
+  void OnStart() override;
+  void OnDestroy() override { listening_.Remove(); }
+
+ private:
+  void Tell();
+  Token listening_;
+};
+
+}  // namespace demo

@@ -1,0 +1,52 @@
+#include "engine/graphics/debug_lines.h"
+
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/shapes.h"
+
+namespace engine {
+namespace {
+
+constexpr float kPixels = 2;
+
+class DebugLines final : public Renderer {
+ public:
+  struct Line {
+    Vec3 from, to;
+    Color color;
+    double until;
+  };
+  std::vector<Line> lines;
+
+  // Frames are drawn after this: a line is shown at least once.
+  void OnLateUpdate() override {
+    std::erase_if(lines, [](const Line& line) { return line.until < World::Get().GameTime(); });
+  }
+
+  void Draw(DrawList& list, const Camera& camera) override {
+    DrawOrder order = Order(camera);
+    order.layer = order.order = std::numeric_limits<int>::max();
+    for (const Line& line : lines) {
+      const float pixel = Distance(camera.ScreenToWorld({0, 0, camera.DistanceTo(line.from)}),
+                                   camera.ScreenToWorld({0, 1, camera.DistanceTo(line.from)}));
+      const StripPoint ends[] = {{line.from, kPixels * pixel, line.color},
+                                 {line.to, kPixels * pixel, line.color}};
+      AddStrip(list, order, nullptr, nullptr, ends);
+    }
+  }
+};
+
+}  // namespace
+
+void DrawDebugLine(Vec3 from, Vec3 to, const Color& color, float seconds) {
+  static Ref<DebugLines> shown;
+  if (!shown) {
+    Object* object = NewObject("debug lines");
+    object->KeepAcrossScenes();
+    shown = object->Add<DebugLines>();
+  }
+  shown->lines.push_back({from, to, color, World::Get().GameTime() + seconds});
+}
+
+}  // namespace engine

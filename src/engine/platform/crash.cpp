@@ -1,0 +1,92 @@
+#include "engine/platform/crash.h"
+
+#include <execinfo.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <climits>
+#include <csignal>
+#include <cstring>
+#include <exception>
+#include <iterator>
+
+namespace engine::crash {
+namespace {
+
+constexpr int kSignals[] = {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT};
+
+char notePath[PATH_MAX];
+char uncaught[500];  // what the exception said that ended the program
+struct sigaction before[std::size(kSignals)];
+std::terminate_handler terminateBefore;
+
+// --- On the way down nothing may be allocated or locked.
+
+void Write(int file, const char* text) {
+  [[maybe_unused]] const auto written = write(file, text, std::strlen(text));
+}
+
+void WriteNote(int signal) {
+  static std::atomic_flag begun;
+  if (begun.test_and_set()) return;
+  const int file = open(notePath, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  if (file < 0) return;
+  const char* description = sigdescr_np(signal);
+  Write(file, *uncaught ? uncaught : description ? description : "Unknown signal");
+  Write(file, "\n");
+  void* frames[64];
+  backtrace_symbols_fd(frames, backtrace(frames, std::size(frames)), file);
+  close(file);
+}
+
+void OnSignal(int signal) {
+  WriteNote(signal);
+  for (std::size_t i = 0; i < std::size(kSignals); ++i)
+    if (kSignals[i] == signal) sigaction(signal, &before[i], nullptr);
+  raise(signal);  // arrives when this returns, and ends the program as it would have
+}
+
+// ---
+
+void OnTerminate() {
+  try {
+    if (std::current_exception()) throw;
+  } catch (const std::exception& error) {
+    std::strncpy(uncaught, error.what(), sizeof uncaught - 1);
+    for (char& c : uncaught)
+      if (c == '\n') c = ' ';
+  } catch (...) {
+  }
+  terminateBefore();
+}
+
+// An overflown stack has no room for the handler.
+void GiveHandlerAStack() {
+  alignas(16) static char room[1 << 16];
+  stack_t present{};
+  sigaltstack(nullptr, &present);
+  if (!(present.ss_flags & SS_DISABLE)) return;
+  const stack_t own{.ss_sp = room, .ss_flags = 0, .ss_size = sizeof room};
+  sigaltstack(&own, nullptr);
+}
+
+void CatchCrashes() {
+  void* frame[1];
+  backtrace(frame, 1);  // loads what it needs, which a crash could not
+  GiveHandlerAStack();
+  terminateBefore = std::set_terminate(OnTerminate);
+  struct sigaction action {};
+  action.sa_handler = OnSignal;
+  action.sa_flags = SA_ONSTACK;
+  for (std::size_t i = 0; i < std::size(kSignals); ++i) sigaction(kSignals[i], &action, &before[i]);
+}
+
+}  // namespace
+
+void WriteNoteTo(const std::string& file) {
+  std::strncpy(notePath, file.c_str(), sizeof notePath - 1);
+  [[maybe_unused]] static const bool once = (CatchCrashes(), true);
+}
+
+}  // namespace engine::crash

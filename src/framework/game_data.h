@@ -1,0 +1,142 @@
+// Data sets of a running game, one of each class, found by exactly that class:
+//
+//   GameDataManager::getInstance()->addGameDataSet(std::make_shared<Friends>());
+//   auto friends = GameDataManager::getInstance()->findGameDataSet<Friends>();
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/dictionary.h"
+#include "framework/names.h"
+
+namespace QVFw {
+
+class GameDataBase : public Record {
+ public:
+  using Entry = std::shared_ptr<Record>;
+  RECORD(GameDataBase)
+
+  std::function<void()> notifyRefreshDelegate;
+  void notifyRefresh() {
+    if (notifyRefreshDelegate) notifyRefreshDelegate();
+  }
+
+  // What stands under the index: here always the set itself.
+  virtual Entry find(std::uint32_t /*index*/) { return shared_from_this(); }
+  // False, and nothing changed, when the index is taken.
+  virtual bool add(std::uint32_t /*index*/, Entry) { return true; }
+  virtual bool remove(std::uint32_t /*index*/) { return true; }
+  virtual void clear() {}
+  virtual void iterate(const std::function<void(const Entry&)>& /*it*/) {}
+
+  virtual void ResetWhenExitCurScene() {}
+  virtual void ResetWhenExitInstance() {}
+  virtual void ResetWhenBackToRoleSelect() {}
+  virtual void ResetWhenBackToLogin() {}
+
+  // When it joins the manager, and when it is taken out.
+  virtual void init() { regEvent(); }
+  virtual void shutdown() { removeEvent(); }
+  virtual void regEvent() {}
+  virtual void removeEvent() {}
+};
+
+// A set that is its own single entry.
+class GameData : public GameDataBase {
+ public:
+  RECORD(GameData)
+};
+
+// Texts by their names, for whoever registers a filled one: LDUtils::getLanguageString asks it.
+class Language : public GameData {
+ public:
+  Dictionary<std::string, std::string> list_;
+  RECORD(Language, list_)
+
+  void setLanguage(const std::string& /*Language*/) {}
+  std::string getText(const std::string& str) const;  // or else the name itself
+};
+
+// Entries by their index.
+class GameDataList : public GameDataBase {
+ public:
+  RECORD(GameDataList)
+
+  Entry find(std::uint32_t index) override;  // null when there is none
+  template <class T>
+  std::shared_ptr<T> find(std::uint32_t index) {  // throws when the entry is of another class
+    const Entry entry = find(index);
+    if (entry) static_cast<void>(dynamic_cast<T&>(*entry));
+    return std::dynamic_pointer_cast<T>(entry);
+  }
+  bool add(std::uint32_t index, Entry obj) override;
+  bool remove(std::uint32_t index) override;
+  void clear() override { _gameDataList.clear(); }
+  void iterate(const std::function<void(const Entry&)>& it) override;
+
+ private:
+  Dictionary<std::uint32_t, Entry> _gameDataList;
+};
+
+class GameDataManager {
+ public:
+  static GameDataManager* getInstance();  // made when first asked for
+
+  // Takes the place of a set of the same class.
+  std::shared_ptr<GameDataBase> addGameDataSet(std::shared_ptr<GameDataBase> gameDataSet);
+
+  // Without a set of that very class: null, or false.
+  template <class T>
+  std::shared_ptr<T> findGameDataSet() const {
+    return std::static_pointer_cast<T>(Find(typeid(T)));
+  }
+  template <class T>
+  bool removeGameDataSet() {
+    return Remove(findGameDataSet<T>());
+  }
+  template <class T, class Item>
+  std::shared_ptr<Item> findGameData(std::uint32_t index) const {  // null for an entry of another class, too
+    const auto set = findGameDataSet<T>();
+    return set ? std::dynamic_pointer_cast<Item>(set->find(index)) : nullptr;
+  }
+  template <class T>
+  bool add(std::uint32_t index, GameDataBase::Entry obj) {
+    const auto set = findGameDataSet<T>();
+    return set && set->add(index, std::move(obj));
+  }
+  template <class T>
+  bool remove(std::uint32_t index) {
+    const auto set = findGameDataSet<T>();
+    return set && set->remove(index);
+  }
+  template <class T>
+  void clear() {
+    if (const auto set = findGameDataSet<T>()) set->clear();
+  }
+
+  // Every set is told.
+  void ResetWhenExitCurScene() { Tell(&GameDataBase::ResetWhenExitCurScene); }
+  void ResetWhenExitInstance() { Tell(&GameDataBase::ResetWhenExitInstance); }
+  void ResetWhenBackToRoleSelect() { Tell(&GameDataBase::ResetWhenBackToRoleSelect); }
+  void ResetWhenBackToLogin() { Tell(&GameDataBase::ResetWhenBackToLogin); }
+
+ private:
+  std::shared_ptr<GameDataBase> Find(const std::type_info& type) const;
+  bool Remove(const std::shared_ptr<GameDataBase>& set);
+  void Tell(void (GameDataBase::*what)());
+
+  std::vector<std::shared_ptr<GameDataBase>> _gameDataSetList;
+};
+
+// Carries a set of a scene's own.
+class SaveFileComponent : public Component {
+ public:
+  std::shared_ptr<GameData> gamedata;
+  RECORD(SaveFileComponent, gamedata)
+};
+
+}  // namespace QVFw

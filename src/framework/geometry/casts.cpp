@@ -1,0 +1,193 @@
+#include "actors/role_character.h"
+#include "app/config/qv_config.h"
+#include "engine/core/log.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/geometry/ray_cast_drawer.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+
+namespace QV {
+namespace {
+
+bool Shown() { return QVConfig::setupConfig && QVConfig::setupConfig->testEnable; }
+
+bool HasTag(const Hit& hit, const QVGraphic::Tags& tags) {
+  return std::find(tags.begin(), tags.end(), hit.collider->object().tag) != tags.end();
+}
+bool IsOwn(const Hit& hit, const RoleCharacter* role) {
+  return role && &hit.collider->object() == &role->object();
+}
+float RadiusOf(const RoleCharacter* role, bool hasSpace = false) {
+  return role ? role->GetColliderRadius(hasSpace) : 0;
+}
+
+// The hits of one question, in memory that is kept for the next. Scripts, which may ask questions of their
+// own in between, get copies.
+std::vector<Hit>& Fresh() {
+  static std::vector<Hit> hits;
+  hits.clear();
+  return hits;
+}
+
+template <class T, class Find>
+std::vector<T*> EachOnce(const std::vector<Hit>& hits, const QVGraphic::Tags& tags, Find find) {
+  std::vector<T*> found;
+  for (const Hit& hit : hits) {
+    if (!hit.collider || !HasTag(hit, tags)) continue;
+    T* character = find(hit.collider->object());
+    if (character && std::find(found.begin(), found.end(), character) == found.end())
+      found.push_back(character);
+  }
+  return found;
+}
+
+template <class T>
+std::vector<T*> InOval(std::vector<T*> characters, Vec3 center, float radiusX, float radiusY) {
+  std::erase_if(characters, [&](const T* character) {
+    return !QVGraphic::IsInOval(character->object().position().XY(), center.XY(), radiusX, radiusY);
+  });
+  return characters;
+}
+
+}  // namespace
+
+// --- Who was hit
+
+std::vector<Character*> QVGraphic::GetColliderCharacter(const std::vector<Hit>& hits,
+                                                        const Tags& targetTags) {
+  PATCHABLE_STATIC(QVGraphic::GetColliderCharacter, hits, targetTags);
+  return EachOnce<Character>(hits, targetTags, [](const Object& o) { return o.InParents<Character>(); });
+}
+
+std::vector<RoleCharacter*> QVGraphic::GetColliderRole(const std::vector<Hit>& hits, const Tags& targetTags) {
+  PATCHABLE_STATIC(QVGraphic::GetColliderRole, hits, targetTags);
+  return EachOnce<RoleCharacter>(hits, targetTags, [](const Object& o) { return o.Get<RoleCharacter>(); });
+}
+
+std::vector<Character*> QVGraphic::GetColliderCharacterInOval(Vec3 centerPos, float radiusX, float radiusY,
+                                                              const Tags& targetTags) {
+  PATCHABLE_STATIC(QVGraphic::GetColliderCharacterInOval, centerPos, radiusX, radiusY, targetTags);
+  std::vector<Hit>& hits = Fresh();
+  CastCircle(hits, centerPos.XY(), radiusX);
+  return InOval(GetColliderCharacter(hits, targetTags), centerPos, radiusX, radiusY);
+}
+
+std::vector<RoleCharacter*> QVGraphic::GetColliderRoleInOval(Vec3 centerPos, float radiusX, float radiusY,
+                                                             const Tags& targetTags) {
+  PATCHABLE_STATIC(QVGraphic::GetColliderRoleInOval, centerPos, radiusX, radiusY, targetTags);
+  std::vector<Hit>& hits = Fresh();
+  CastCircle(hits, centerPos.XY(), radiusX);
+  return InOval(GetColliderRole(hits, targetTags), centerPos, radiusX, radiusY);
+}
+
+// --- What is in the way
+
+std::optional<Hit> QVGraphic::CastHitPos(const RoleCharacter* role, const std::vector<Hit>& hits,
+                                         const Tags& tagArr) {
+  PATCHABLE_STATIC(QVGraphic::CastHitPos, role, hits, tagArr);
+  for (const Hit& hit : hits) {
+    if (!hit.collider || IsOwn(hit, role) || !HasTag(hit, tagArr)) continue;
+    if (!hit.collider->trigger() || HasTag(hit, QVConfig::triggerTagIgnore)) return hit;
+  }
+  return std::nullopt;
+}
+
+bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec2 centerPos, float radius, const Tags& tagArr) {
+  PATCHABLE_STATIC_OVERLOAD(bool (*)(const RoleCharacter*, Vec2, float, const Tags&),
+                            QVGraphic::CastCircleBlock, role, centerPos, radius, tagArr);
+  std::vector<Hit>& hits = Fresh();
+  CastCircle(hits, centerPos, radius);
+  const auto block = CastHitPos(role, hits, tagArr);
+  if (Shown()) RayCastDrawer::DrawCircle(block, centerPos, radius, 0, 360);
+  return block.has_value();
+}
+
+bool QVGraphic::CheckMapPointBlock(const RoleCharacter* role, Vec3 pos) {
+  PATCHABLE_STATIC(QVGraphic::CheckMapPointBlock, role, pos);
+  return CastCircleBlock(role, pos.XY(), RadiusOf(role), QVConfig::blockTagMap);
+}
+
+std::optional<Hit> QVGraphic::CheckRoleBlock(const RoleCharacter* role, Vec3 centerPos) {
+  PATCHABLE_STATIC(QVGraphic::CheckRoleBlock, role, centerPos);
+  std::vector<Hit>& hits = Fresh();
+  CastCircle(hits, centerPos.XY(), RadiusOf(role));
+  return CastHitPos(role, hits, QVConfig::blockTagRole);
+}
+
+bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos, const Tags& tagArr) {
+  PATCHABLE_STATIC_OVERLOAD(bool (*)(const RoleCharacter*, Vec3, Vec3, const Tags&),
+                            QVGraphic::CastCircleBlock, role, startPos, endPos, tagArr);
+  const float radius = RadiusOf(role, true), length = Distance(startPos, endPos);
+  const float angle = LineToStartXAngle(startPos, endPos);
+  const Vec2 start = startPos.XY(), direction = Direction(angle);
+  std::vector<Hit>& hits = Fresh();
+  CastCircle(hits, start, radius, direction * length);
+  std::erase_if(hits, [&](const Hit& hit) { return Dot(hit.point - start, direction) <= 0; });
+  if (hits.empty()) return false;
+  const auto block = CastHitPos(role, hits, tagArr);
+  if (Shown()) RayCastDrawer::DrawCircle(block, start, radius, angle, direction, length);
+  return block.has_value();
+}
+
+bool QVGraphic::CheckMapRangeBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos) {
+  PATCHABLE_STATIC(QVGraphic::CheckMapRangeBlock, role, startPos, endPos);
+  return CastCircleBlock(role, startPos, endPos, QVConfig::blockTagMapAI);
+}
+
+std::optional<Hit> QVGraphic::CastLineBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos,
+                                            const Tags& tagArr) {
+  PATCHABLE_STATIC(QVGraphic::CastLineBlock, role, startPos, endPos, tagArr);
+  const Vec3 end = endPos + (endPos - startPos).Normalized() * RadiusOf(role);
+  std::vector<Hit>& hits = Fresh();
+  CastSegment(hits, startPos.XY(), end.XY());
+  const auto block = CastHitPos(role, hits, tagArr);
+  if (Shown()) RayCastDrawer::DrawLine(block, startPos, end);
+  return block;
+}
+
+bool QVGraphic::CheckAllBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos) {
+  PATCHABLE_STATIC(QVGraphic::CheckAllBlock, role, startPos, endPos);
+  return CastLineBlock(role, startPos, endPos, QVConfig::blockTagAll).has_value();
+}
+
+// --- Dashing
+
+float QVGraphic::GetDistanceThroughable(const RoleCharacter* self, Vec2 startPos, float len, float angle) {
+  PATCHABLE_STATIC(QVGraphic::GetDistanceThroughable, self, startPos, len, angle);
+  const Vec2 direction = Direction(angle);
+  const float radius = RadiusOf(self), narrow = RadiusOf(self, true);
+  const Vec2 center = startPos + direction * narrow, size{narrow, narrow * 2};
+  const std::vector<Hit> hits = CastBox(center, size, angle, direction * len);
+  if (Shown()) RayCastDrawer::DrawBox(hits, center, size, angle, direction, len);
+
+  const float mapDistance = GetDistanceInMap(hits, self, startPos, len);
+  const Character* farthest = nullptr;
+  float roleDistance = 0;
+  for (const Character* role : GetColliderCharacter(hits, QVConfig::blockTagRole)) {
+    const float distance = Distance(role->object().position().XY(), startPos);
+    if (role == self || !QVHelper::IsRole(role->CharacterId()) || distance <= roleDistance) continue;
+    farthest = role;
+    roleDistance = distance;
+  }
+
+  float reach = mapDistance, gap = 0;
+  if (farthest) {
+    const float othersRadius = farthest->GetColliderRadius(false);
+    gap = 2 * radius + othersRadius;
+    if (mapDistance - roleDistance < gap) reach = roleDistance - othersRadius;
+  }
+  Log(FormatText("可穿透移动距离{0}(地图距离{1}/角色距离{2}/移动空隙{3})",
+                 {reach - radius, mapDistance, roleDistance, gap}));
+  return reach - radius;
+}
+
+float QVGraphic::GetDistanceInMap(const std::vector<Hit>& hits, const RoleCharacter* self, Vec2 startPos,
+                                  float len) {
+  PATCHABLE_STATIC(QVGraphic::GetDistanceInMap, hits, self, startPos, len);
+  for (const Hit& hit : hits)
+    if (hit.collider && !hit.collider->trigger() && !IsOwn(hit, self) && HasTag(hit, QVConfig::blockTagMap))
+      len = std::min(len, Distance(startPos, hit.point));
+  return len;
+}
+
+}  // namespace QV

@@ -1,0 +1,76 @@
+#include "engine/core/random.h"
+#include "framework/geometry/qv_graphic.h"
+
+namespace QV {
+
+Vec3 QVGraphic::CalculateCubicBezierPoint(float t, Vec3 p0, Vec3 p1, Vec3 p2) {
+  PATCHABLE_STATIC(QVGraphic::CalculateCubicBezierPoint, t, p0, p1, p2);
+  const float u = 1 - t;
+  return p0 * (u * u) + p1 * (2 * u * t) + p2 * (t * t);
+}
+
+std::vector<Vec3> QVGraphic::GetBeizerList(Vec3 startPoint, Vec3 controlPoint, Vec3 endPoint,
+                                           int segmentNum) {
+  PATCHABLE_STATIC(QVGraphic::GetBeizerList, startPoint, controlPoint, endPoint, segmentNum);
+  std::vector<Vec3> points;
+  for (int i = 1; i <= segmentNum; ++i)
+    points.push_back(CalculateCubicBezierPoint(static_cast<float>(i) / static_cast<float>(segmentNum),
+                                               startPoint, controlPoint, endPoint));
+  return points;
+}
+
+std::vector<Vec3> QVGraphic::BuildMoveMatrix(Vec3 start, Vec3 end) {
+  PATCHABLE_STATIC(QVGraphic::BuildMoveMatrix, start, end);
+  const Vec3 z = (end - start).Normalized();
+  // Along the plane of the map there is no such direction: its own side will do.
+  m_AxisY = (std::abs(z.z) > 1e-5f ? Vec3{1, 1, -(z.x + z.y) / z.z} : Vec3{-z.y, z.x}).Normalized();
+  m_AxisX = Cross(z, m_AxisY).Normalized();
+  m_OriLength = Distance(start, end);
+  m_PointList = {start};
+  RandomPoint(start, end, m_OriLength);
+  m_PointList.push_back(end);
+  return DrawBezierCurves(m_PointList, static_cast<int>(m_PointList.size()), 0.005f);
+}
+
+void QVGraphic::RandomPoint(Vec3 start, Vec3 end, float length) {
+  PATCHABLE_STATIC(QVGraphic::RandomPoint, start, end, length);
+  if (length <= 0 || length < m_OriLength * 0.3f) return;
+  Vec3 middle = start + (end - start).Normalized() * Random(length * 0.2f, length * 0.8f);
+  middle += m_AxisX * Random(-0.3f * length, 0.3f * length);
+  middle += m_AxisY * Random(-0.3f * length, 0.3f * length);
+  RandomPoint(start, middle, Distance(start, middle));
+  m_PointList.push_back(middle);
+  RandomPoint(middle, end, Distance(middle, end));
+}
+
+std::vector<Vec3> QVGraphic::DrawBezierCurves(const std::vector<Vec3>& points, int count, float step) {
+  PATCHABLE_STATIC(QVGraphic::DrawBezierCurves, points, count, step);
+  std::vector<Vec3> curve{BezierInterpolation(0, points, count)};
+  if (count >= 2 && step > 0)
+    for (float t = step; t <= 1; t += step) curve.push_back(BezierInterpolation(t, points, count));
+  return curve;
+}
+
+Vec3 QVGraphic::BezierInterpolation(float t, const std::vector<Vec3>& points, int count) {
+  PATCHABLE_STATIC(QVGraphic::BezierInterpolation, t, points, count);
+  const int degree = count - 1;
+  Vec3 sum;
+  for (int i = 0; i <= degree; ++i) {
+    const double weight = static_cast<double>(CalcCombinationNumber(degree, i)) *
+                          std::pow(1.0 - t, degree - i) * std::pow(static_cast<double>(t), i);
+    sum += points[static_cast<std::size_t>(i)] * static_cast<float>(weight);
+  }
+  return sum;
+}
+
+std::uint64_t QVGraphic::CalcCombinationNumber(int n, int k) {
+  PATCHABLE_STATIC(QVGraphic::CalcCombinationNumber, n, k);
+  std::vector<std::uint64_t> row{1};  // of Pascal's triangle
+  for (int i = 1; i <= n; ++i) {
+    row.push_back(1);
+    for (int j = i - 1; j > 0; --j) row[static_cast<std::size_t>(j)] += row[static_cast<std::size_t>(j) - 1];
+  }
+  return row.at(static_cast<std::size_t>(k));
+}
+
+}  // namespace QV

@@ -1,0 +1,71 @@
+#include "app/config/qv_config.h"
+#include "framework/geometry/qv_graphic.h"
+
+namespace QV {
+
+// --- Angles
+
+float QVGraphic::GetVectorAngle(Vec3 a, Vec3 b) {
+  PATCHABLE_STATIC(QVGraphic::GetVectorAngle, a, b);
+  return std::acos(std::clamp(Dot(a, b), -1.0f, 1.0f)) / kDegrees;
+}
+
+float QVGraphic::IsInAngle(Vec3 my, Vec3 target, float offset) {
+  PATCHABLE_STATIC(QVGraphic::IsInAngle, my, target, offset);
+  return GetVectorAngle(Direction(offset), (target - my).Normalized());
+}
+
+bool QVGraphic::IsInFront(Vec3 my, Vec3 target, float angle) {
+  PATCHABLE_STATIC(QVGraphic::IsInFront, my, target, angle);
+  return Dot((target - my).XY(), Direction(angle)) > 0;
+}
+
+float QVGraphic::LineToStartXAngle(Vec3 start, Vec3 end) {
+  PATCHABLE_STATIC(QVGraphic::LineToStartXAngle, start, end);
+  return AngleOf((end - start).Normalized().XY());
+}
+
+float QVGraphic::JoystickAxisAngle(float h, float v) {
+  PATCHABLE_STATIC(QVGraphic::JoystickAxisAngle, h, v);
+  return AngleOf({h, v});
+}
+
+Vec3 QVGraphic::GetAnglePosOfDistance(Vec3 from, float angle, float distance) {
+  PATCHABLE_STATIC(QVGraphic::GetAnglePosOfDistance, from, angle, distance);
+  return from + Direction(angle) * distance;
+}
+
+float QVGraphic::GetOvalLen(float range, float angle) {
+  PATCHABLE_STATIC(QVGraphic::GetOvalLen, range, angle);
+  return (Direction(angle) * Vec2{range, range / QVConfig::ovalLWTextureRatio}).Length();
+}
+
+float QVGraphic::GetOvalAngle(float angle) {
+  PATCHABLE_STATIC(QVGraphic::GetOvalAngle, angle);
+  const float t = std::tan(angle * kDegrees), k = QVConfig::ovalLWTextureRatio;
+  return angle + std::atan(t * (k - 1) / (t * t * k + 1)) / kDegrees;
+}
+
+// --- Ranges
+
+bool QVGraphic::IsInOval(Vec2 point, Vec2 centerPoint, float x, float y) {
+  PATCHABLE_STATIC(QVGraphic::IsInOval, point, centerPoint, x, y);
+  const Vec2 away = centerPoint - point;
+  return away.x * away.x / (x * x) + away.y * away.y / (y * y) < 1;
+}
+
+bool QVGraphic::IsInRange(const Object* my, Vec3 Target, float SkillDistance, float SkillAngle,
+                          float offset) {
+  PATCHABLE_STATIC(QVGraphic::IsInRange, my, Target, SkillDistance, SkillAngle, offset);
+  const Vec3 from = my->position();
+  return Distance(from, Target) < SkillDistance && IsInAngle(from, Target, offset) <= SkillAngle * 0.5f;
+}
+
+bool QVGraphic::IsRectangleRange(const Object* form, Vec3 Target, float length, float width, float offset) {
+  PATCHABLE_STATIC(QVGraphic::IsRectangleRange, form, Target, length, width, offset);
+  const Vec2 ahead = Direction(offset), way = (Target - form->position()).XY();
+  const float along = Dot(way, ahead);
+  return along > 0 && along < length && std::abs(Cross(ahead, way)) <= width;
+}
+
+}  // namespace QV

@@ -1,0 +1,25 @@
+#include "framework/small_components.h"
+
+#include "engine/core/world.h"
+
+REGISTER(BaZi)
+
+namespace QVFw {
+
+REGISTER(DestroySelf)
+
+void DestroySelf::OnStart() {
+  if (_destroySelfType == 0)
+    World::Get().Destroy(Ref<Object>(&object()), _destroySelfTime);
+  else
+    Run(DelayedDestroySelf());
+}
+
+void DestroySelf::InvokeDestroySelf() { Destroy(&object()); }
+
+Routine DestroySelf::DelayedDestroySelf() {
+  co_await Seconds{_destroySelfTime};
+  InvokeDestroySelf();
+}
+
+}  // namespace QVFw

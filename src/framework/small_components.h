@@ -1,0 +1,29 @@
+// Components that do one small thing each.
+#pragma once
+
+#include "engine/core/object.h"
+#include "framework/names.h"
+
+namespace QVFw {
+
+// Takes its object away after some seconds of game time.
+class DestroySelf : public Component {
+ public:
+  int _destroySelfType = 0;  // 0: whatever happens; else only while the object stays active
+  float _destroySelfTime = 1;
+  RECORD(DestroySelf, _destroySelfType, _destroySelfTime)
+
+  void OnStart() override;
+  void InvokeDestroySelf();  // at once
+
+ private:
+  Routine DelayedDestroySelf();
+};
+
+}  // namespace QVFw
+
+// Marks the targets of the shooting game.
+class BaZi : public engine::Component {
+ public:
+  RECORD(BaZi)
+};

@@ -1,0 +1,28 @@
+// The state of the game being played. Everybody reads and changes his part of it in here; a save is a copy.
+#pragma once
+
+#include <memory>
+
+#include "data/save/game_save.h"
+#include "engine/facade/facade.h"
+#include "framework/names.h"
+
+namespace QV {
+
+class SceneProxy : public Proxy {
+ public:
+  static constexpr const char* NAME = "SceneProxy";
+  SceneProxy();
+  static SceneProxy* Get();  // the one that the application registered, or null
+
+  std::shared_ptr<SaveData> saveData;  // null until the first save is installed
+
+  // Goes on from a copy of the save, and reads the data files that go with it.
+  void SetSaveData(const std::shared_ptr<SaveData>& save);
+  // The game as it stands now; null while there is no map to return to.
+  std::shared_ptr<SaveData> CopySave();
+
+  EChapter CurrentChapter() const;  // the first before there is a save
+};
+
+}  // namespace QV

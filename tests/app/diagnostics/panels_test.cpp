@@ -1,0 +1,27 @@
+#include <filesystem>
+
+#include "app/config/qv_config.h"
+#include "app/diagnostics/profiler_panel.h"
+#include "app/diagnostics/ui_game_debug.h"
+#include "engine/assets/assets.h"
+#include "engine/core/world.h"
+
+using namespace QV;
+
+TEST(DeveloperPanels, ReportsFollowOneAnother) {
+  const std::string folder = testing::TempDir() + "reports", data = assets::DataFolder(),
+                    save = assets::SaveFolder();
+  std::filesystem::create_directories(folder);
+  assets::SetFolders(folder, folder);
+  auto* panel = NewObject("profiler")->Add<ProfilerPanel>();
+  World::Get().Step(0.02);
+  panel->save();
+  panel->save();
+  std::string report;
+  ReadFile(folder + "/memory.txt", report);
+  assets::SetFolders(data, save);
+  std::filesystem::remove_all(folder);
+  const std::string title = "**内存消耗记录";
+  EXPECT_TRUE(report.starts_with(title));
+  EXPECT_NE(report.find(title, 1), report.npos);
+}

@@ -1,0 +1,450 @@
+#include <fcntl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "app/config/qv_config.h"
+#include "app/host/main.h"
+#include "app/resources/bundle_system.h"
+#include "app/resources/installation.h"
+#include "app/resources/ui_update_resource.h"
+#include "app/resources/update_system.h"
+#include "app/resources/version.h"
+#include "app/resources/zip_helper.h"
+#include "data/record.h"
+#include "engine/core/world.h"
+#include "engine/graphics/screen.h"
+#include "engine/platform/application.h"
+#include "engine/platform/preferences.h"
+#include "engine/play/play.h"
+#include "framework/event_types.h"
+#include "framework/helper/ld_utils.h"
+#include "pack/bundle_list.h"
+#include "tests/support/web_server.h"
+#include "ui/screen/ui_service.h"
+
+using namespace QV;
+namespace fs = std::filesystem;
+
+namespace testupdate {
+
+// Renaming and removing files goes wrong, or ends the process, from the given one on.
+enum class Fault { None, Error, Death } fault;
+int good;  // so many more work
+
+bool Works() {
+  if (fault == Fault::None || good-- > 0) return true;
+  if (fault == Fault::Death) _exit(9);
+  errno = EIO;
+  return false;
+}
+
+struct UpdatingApplication : Game {
+  RECORD(UpdatingApplication)
+  void addObjects() override {
+    addObject(std::make_unique<TaskSystem>(), {.update = true});
+    addObject(std::make_unique<AssetBundleSystem>(), {.init = true, .update = true});
+    addObject(std::make_unique<UpdateSystem>(), {});
+  }
+};
+REGISTER(UpdatingApplication)
+
+std::string Full(const std::string& path) { return std::string(assets::kRoot) + path; }
+
+struct Files : testing::Test {
+  static inline int tests = 0;
+  const std::string folder = "/tmp/update-test-" + std::to_string(getpid()) + "-" +
+                             std::to_string(++tests);  // preferences stay known
+  const std::string data = assets::DataFolder(), save = assets::SaveFolder();
+  Files() { assets::SetFolders(folder + "/data", folder + "/save"); }
+  ~Files() override {
+    fault = Fault::None;
+    ResetWorld();
+    assets::SetFolders(data, save);
+    fs::remove_all(folder);
+  }
+
+  using Content = std::map<std::string, std::string>;
+  std::string Zip(const Content& content) const {
+    const std::string from = folder + "/zip", to = folder + "/made.zip";
+    fs::remove_all(from);
+    for (const auto& [name, bytes] : content) WriteFile(from + "/" + name, bytes);
+    ZipHelper::ZipFileDirectory(from, to);
+    std::string archive;
+    ReadFile(to, archive);
+    return archive;
+  }
+  std::string Saved(const std::string& name) const {
+    std::string bytes;
+    ReadFile(folder + "/save/" + name, bytes);
+    return bytes;
+  }
+};
+
+// A game of version 1.0.0.0, and a server with three newer ones.
+struct UpdateTest : Files {
+  struct Package {
+    std::string archive, check;
+    std::size_t sent = std::string::npos;
+  };
+  std::map<std::string, Package> packages;
+  std::string list;
+  int listStatus = 200;
+  WebServer server{[this](const WebServer::Request& request) -> WebServer::Answer {
+    const std::string root = "/pc/Dev/Update/";
+    if (request.path.starts_with(root + "ResVer.xml?")) return {.status = listStatus, .body = list};
+    for (const auto& [version, package] : packages)
+      if (request.path == root + version + "/package.zip")
+        return {.body = package.archive, .sent = package.sent};
+    return {.status = 404};
+  }};
+  std::string events;  // what the callbacks were told
+  std::function<void(bool)> again;
+  std::function<void()> listAgain;
+
+  UpdateTest() {
+    Publish("1.0.0.1", {{"Data/a.txt", "a1"}, {"Data/b.txt", "b1"}, Text("x.txt", "x1")});
+    Publish("1.0.0.2", {{"Data/b.txt", "b2"}});
+    Publish("1.0.0.3",
+            {{"Data/c.txt", "c3"}, Text("x.txt", "x3"), {"AssetBundles/dep.all", ListOf({"x.txt"})}});
+    WriteList("1.0.0.3");
+
+    WriteFile(folder + "/data/AssetBundles/dep.all", ListOf({}));
+    Object* boot = World::Get().Create("boot", nullptr, false);
+    boot->Add<QVMain>()->gameType = "UpdatingApplication";
+    boot->SetActive(true);
+    QVConfig::setupConfig = SetupConfig::Create();
+    SetupConfig& config = *QVConfig::setupConfig;
+    config.openHotfix = true;
+    config.versionId = "1.0.0.0";
+    config.platform = "pc";
+    config.serverEnv = EServerEnv::Dev;
+    config.ossBucket = "updates";
+    config.ossEndpoint = "localhost:" + std::to_string(server.Port());
+    for (int i = 0; i < 3; ++i) World::Get().Step(0.02);
+  }
+
+  static Content::value_type Text(const std::string& path, const std::string& bytes) {
+    return {"AssetBundles/" + assets::BundleName(Full(path)), Bundle::Encode({{path, ".txt", {}, bytes}})};
+  }
+  static std::string ListOf(const std::vector<std::string>& paths) {
+    std::vector<pack::ListedBundle> all;
+    for (const std::string& path : paths) all.push_back({path, assets::BundleName(Full(path)), "", {}});
+    return pack::BinaryList(all);
+  }
+  void Publish(const std::string& version, const Content& content) {
+    const std::string archive = Zip(content);
+    WriteFile(folder + "/archive", archive);
+    packages[version] = {archive, LDUtils::getMD5HashFromFile(folder + "/archive")};
+  }
+  void WriteList(const std::string& newest) {
+    list = "<res><curVer>" + newest + "</curVer><versions>";
+    for (const auto& [version, package] : packages)
+      list += "<v ver=\"" + version + "\" size=\"" + std::to_string(package.archive.size()) + "\" check=\"" +
+              package.check + "\"/>";
+    list += "</versions></res>";
+  }
+
+  // Until the update is done or asks the player something.
+  std::string Run(const std::function<void()>& start) {
+    events.clear();
+    start();
+    Soon([this] {
+      World::Get().Step(0.1);
+      return !events.empty();
+    });
+    return events;
+  }
+  std::string Check() {
+    return Run([this] {
+      ResUpdateCallbacks callbacks;
+      callbacks._downloadCompteCallback = [this] { events += "done"; };
+      callbacks._requestDownloadResCallback = [](float, auto answer) { answer(true); };
+      callbacks._downloadResFailCallback = [this](auto answer) { events += "failed", again = answer; };
+      callbacks._downloadResVersionInfoFileFailCallback = [this](auto retry) {
+        events += "no list", listAgain = retry;
+      };
+      callbacks._upgradeAppCallback = [this] { events += "too old"; };
+      UpdateSystem::Get()->startResCheck(callbacks);
+    });
+  }
+  // What the game would load now.
+  std::string Installed() const {
+    AssetBundleSystem::Instance->RemoveAll();
+    std::string all = preferences::Text("ResourceVersion");
+    for (const char* name : {"a", "b", "c"})
+      all +=
+          " " +
+          LDUtils::WebReadStream(LDUtils::getStreamingAssetsPath() + "Data/" + name + ".txt").value_or("-");
+    const auto x = ResourceMgr::Load<TextAsset>("x.txt");
+    return all + " " + (x ? x->bytes : "-");
+  }
+  std::size_t Downloads() const {
+    const auto all = server.Requests();
+    return std::count_if(all.begin(), all.end(), [](const auto& r) { return r.path.ends_with(".zip"); });
+  }
+};
+
+}  // namespace testupdate
+using namespace testupdate;
+
+extern "C" int rename(const char* from, const char* to) noexcept {
+  return Works() ? renameat(AT_FDCWD, from, AT_FDCWD, to) : -1;
+}
+extern "C" int remove(const char* path) noexcept {
+  if (!Works()) return -1;
+  return unlink(path) == 0 || (errno == EISDIR && rmdir(path) == 0) ? 0 : -1;
+}
+
+TEST_F(UpdateTest, BringsEveryVersionSinceTheInstalledOne) {
+  EXPECT_EQ(Check(), "done");
+  EXPECT_EQ(Installed(), "1.0.0.3 a1 b2 c3 x3");
+  EXPECT_EQ(Downloads(), 3u);
+  EXPECT_TRUE(fs::is_empty(folder + "/save/Download"));
+
+  EXPECT_EQ(Check(), "done");
+  EXPECT_EQ(Downloads(), 3u) << "there is nothing newer";
+
+  Publish("1.0.0.4", {{"Data/b.txt", "b4"}, Text("x.txt", "x4")});
+  WriteList("1.0.0.4");
+  EXPECT_EQ(Check(), "done");
+  EXPECT_EQ(Installed(), "1.0.0.4 a1 b4 c3 x4");
+  EXPECT_EQ(Downloads(), 4u);
+
+  QVConfig::setupConfig->versionId = "1.1.0.0";  // a newer application
+  EXPECT_EQ(UpdateSystem::ResourceVersion(), "1.1.0.0");
+  EXPECT_EQ(Installed(), "1.1.0.0 - - - -");
+}
+
+TEST_F(UpdateTest, AFailureChangesNothing) {
+  preferences::Set("ResourceVersion", "1.0.0.1");
+  WriteFile(folder + "/save/Data/a.txt", "old");
+  const std::string before = Installed();
+  const Package sound = packages["1.0.0.3"];
+  std::string outside = Zip({{"Data/c.txt", "c3"}, {"aa/Data/a.txt", "outside"}});
+  for (std::size_t at; (at = outside.find("aa/Data")) != outside.npos;) outside.replace(at, 2, "..");
+  const auto checked = [this](const std::string& archive) {
+    WriteFile(folder + "/archive", archive);
+    return Package{archive, LDUtils::getMD5HashFromFile(folder + "/archive")};
+  };
+  const struct {
+    const char* what;
+    Package package;
+  } cases[] = {
+      {"another digest", {sound.archive, std::string(32, '0')}},
+      {"no digest", {sound.archive, ""}},
+      {"gone half-way", {sound.archive, sound.check, sound.archive.size() / 2}},
+      {"no archive", checked("PK")},
+      {"leads outside", checked(outside)},
+  };
+  for (const auto& [what, package] : cases) {
+    packages["1.0.0.3"] = package;
+    WriteList("1.0.0.3");
+    EXPECT_EQ(Check(), "failed") << what;
+    EXPECT_EQ(Installed(), before) << what;
+    EXPECT_EQ(Run([this] { again(true); }), "failed") << what;
+  }
+  packages["1.0.0.3"] = sound;
+  WriteList("1.0.0.3");
+  EXPECT_EQ(Check(), "done");
+  EXPECT_EQ(Installed(), "1.0.0.3 old b2 c3 x3");
+}
+
+TEST_F(UpdateTest, ListsThatSayNothing) {
+  const std::string sound = list;
+  for (const char* wrong : {"", "<res><curVer>", "<res><curVer>5</curVer></res>",
+                            "<res><v><p ver='1.0.0.1' size='-1'/></v></res>",
+                            "<res><v><p ver='1.0.0.1' size='1.5'/></v></res>"}) {
+    list = wrong;
+    EXPECT_EQ(Check(), "no list") << wrong;
+  }
+  listStatus = 500;
+  EXPECT_EQ(Run(listAgain), "no list");
+  listStatus = 200;
+  list = "<res/>";
+  EXPECT_EQ(Run(listAgain), "done");
+  list = "<res><v><p ver='1.0.0.1.9/../..' size='1'/></v></res>";
+  EXPECT_EQ(Check(), "done") << "that is no version";
+  WriteList("1.1.0.5");
+  EXPECT_EQ(Check(), "too old");
+  QVConfig::setupConfig->ossEndpoint = "";
+  EXPECT_EQ(Check(), "done");
+  EXPECT_EQ(Downloads(), 0u);
+}
+
+// Whatever fails or ends the program while the new version takes its place: one of the two is there, whole.
+TEST_F(Files, InstalledAsAWhole) {
+  const auto installed = [this] {
+    return preferences::Text("ResourceVersion") + " " + Saved("Data/a.txt") + Saved("AssetBundles/b.ab") +
+           Saved("AssetBundles/c.ab");
+  };
+  const std::string package = folder + "/package.zip";
+  WriteFile(package, Zip({{"Data/a.txt", "new"}, {"AssetBundles/b.ab", "new"}}));
+  for (const Fault kind : {Fault::Error, Fault::Death}) {
+    bool complete = false;
+    for (int works = 0; !complete; ++works) {
+      fs::remove_all(folder + "/save");
+      for (const char* name : {"Data/a.txt", "AssetBundles/b.ab", "AssetBundles/c.ab"})
+        WriteFile(folder + "/save/" + name, "old");
+      preferences::Set("ResourceVersion", "1.0.0.0");
+      installation::Prepare({package});
+
+      const pid_t child = fork();
+      if (child == 0) {
+        fault = kind, good = works;
+        try {
+          installation::Switch("1.0.0.1");
+        } catch (const std::exception&) {
+        }
+        _exit(good >= 0 ? 0 : 1);
+      }
+      int status = 0;
+      waitpid(child, &status, 0);
+      complete = status == 0;
+
+      assets::SetFolders(data, folder);  // so that the preferences are read anew
+      preferences::Has("");
+      assets::SetFolders(folder + "/data", folder + "/save");
+      installation::Recover();
+      const std::string now = installed();
+      EXPECT_TRUE(now == "1.0.0.1 newnewold" || (!complete && now == "1.0.0.0 oldoldold"))
+          << works << ": " << now;
+      EXPECT_FALSE(fs::exists(folder + "/save/Download/install"));
+    }
+  }
+}
+
+TEST(Versions, OneNumber) {
+  EXPECT_EQ(VersionText(VersionNumber("1.2.3.4")), "1.2.3.4");
+  EXPECT_EQ(VersionText(VersionNumber("4095.4095.4095.268435455")), "4095.4095.4095.268435455");
+}
+
+// --- In the game itself. With FRAMES=folder in the environment, the pictures go there.
+
+namespace {
+
+struct UpdateInGame : Files {
+  const std::string shipped = fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "data";
+  const std::string pictures = std::getenv("FRAMES") ? std::getenv("FRAMES") : "";
+
+  // Once: each start leaves a hidden window behind.
+  static void SetUpTestSuite() { application::Start({.title = {}, .window = false, .sound = false}); }
+  static void TearDownTestSuite() { application::Stop(); }
+  UpdateInGame() { assets::SetFolders(shipped, folder + "/save"); }
+
+  void Play(const std::string& script) {
+    const auto boot = [] {
+      Object* boot = World::Get().Create("Main", nullptr, false);
+      boot->Add<QVMain>()->gameType = "DIZeve";
+      boot->SetActive(true);
+    };
+    const auto frame = [] {
+      assets::FinishLoading();
+      application::Frame(1.0 / 60);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));       // the server needs its time
+      for (const auto* screen : World::Get().All<UIUpdateResource>())  // without a network, it asks first
+        if (screen->question->active() && screen->titleLbl->text == "[b]更新提示[/b]") screen->ok->clicked();
+    };
+    try {
+      play::Run("update", script, {boot, frame, pictures});
+    } catch (const play::Failure& failure) {
+      ADD_FAILURE() << failure.what();
+    }
+  }
+};
+
+}  // namespace
+
+TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
+  std::string title, list;
+  const std::string file = "AssetBundles/" + assets::BundleName(Full("Prefabs/UI/UIMain"));
+  ASSERT_TRUE(ReadFile(shipped + "/" + file, title)) << "the content is not packed";
+  ReadFile(shipped + "/AssetBundles/dep.all", list);
+  title.replace(title.find("A Night at the Tavern"), 21, "Another Tavern Night!");
+  const std::string package = Zip({{file, title}, {"AssetBundles/dep.all", list}});
+  WriteFile(folder + "/package", package);
+  const std::string versions = "<res><curVer>0.1.0.1</curVer><v><p ver='0.1.0.1' size='" +
+                               std::to_string(package.size()) + "' check='" +
+                               LDUtils::getMD5HashFromFile(folder + "/package") + "'/></v></res>";
+  std::atomic<int> asked = 0;
+  const WebServer server([&](const WebServer::Request& request) -> WebServer::Answer {
+    if (!request.path.ends_with(".zip")) return {.status = asked++ ? 200 : 500, .body = versions};
+    return {.body = package, .sent = asked++ < 3 ? package.size() / 2 : package.size()};
+  });
+
+  auto config = SetupConfig::Create();
+  config->openHotfix = true;
+  config->versionId = "0.1.0.0";
+  config->ossEndpoint = "localhost:" + std::to_string(server.Port());
+  WriteFile(folder + "/save/Data/config.gdata", data::WriteRecord(std::shared_ptr<Record>(config)));
+  Play(R"(
+until object UIUpdateResource/question active within 600
+expect question/text Label.text contains 连接失败
+shot no-list
+click question/ok
+until question/text Label.text contains 更新失败 within 600
+shot no-package
+click question/ok
+until object Title/subtitle within 600
+expect Title/subtitle Label.text = "Another Tavern Night!"
+expect object UIUpdateResource missing
+wait 60
+shot title
+)");
+  EXPECT_EQ(preferences::Text("ResourceVersion"), "0.1.0.1");
+}
+
+TEST_F(UpdateInGame, TheScreenTellsHowFarItIs) {
+  Game game;
+  QVConfig::setupConfig = SetupConfig::Create();
+  QVConfig::setupConfig->versionId = "0.1.0.0";
+  AssetBundleSystem bundles;
+  std::string list;
+  ReadFile(shipped + "/AssetBundles/dep.all", list);
+  bundles.Init(list);
+  UIService::Instance()->Init();
+  auto* screen = UIService::Instance()->Open<UIUpdateResource>(UIName::UIUpdateResource);
+  ASSERT_TRUE(screen);
+  const auto shot = [&](const std::string& name) {
+    for (const int height : {720, 960}) {
+      SetScreenSize(1280, height);
+      application::Frame(0.02);
+      application::Frame(0.02);
+      if (const auto picture = ReadScreen(); picture && !pictures.empty())
+        WritePng(*picture, pictures + "/" + name + std::to_string(height) + ".png");
+    }
+  };
+  EXPECT_EQ(screen->stateLbl->text, "[b]检查更新[/b]");
+  EXPECT_FALSE(screen->slider->object().active());
+  shot("check");
+
+  const struct {
+    float bytes, progress;
+    const char *percent, *size;
+  } cases[] = {{1000, 0.333f, "34%", "333.0B/1000B"},
+               {3 * 1048576 + 5, 0.5f, "50%", "1.5M/3M"},
+               {2048, 1, "100%", "2K/2K"},
+               {90 << 20, 0.625f, "63%", "56.2M/90M"}};
+  for (const auto& [bytes, progress, percent, size] : cases) {
+    game.SendNotification(QVEventType::UPDATE_SRCBYTE, bytes);
+    game.SendNotification(QVEventType::UPDATE_STATE, EUpdateState::Download);
+    game.SendNotification(QVEventType::UPDATE_PROGRESS, progress);
+    EXPECT_EQ(screen->perLbl->text, percent);
+    EXPECT_EQ(screen->mbLbl->text, size);
+    EXPECT_EQ(screen->slider->value(), progress);
+  }
+  shot("download");
+  std::string answers;
+  screen->Ask(
+      "更新提示", "本次更新大小为90M，当前处于非WIFI状态下，是否继续更新？", [&] { answers += "ok"; },
+      [&] { answers += "cancel"; });
+  shot("ask");
+  screen->cancel->clicked();
+  screen->Ask("更新提示", "当前客户端需要更新，请更新后继续使用！", [&] { answers += "ok"; });
+  EXPECT_FALSE(screen->cancel->object().active());
+  shot("too-old");
+  screen->ok->clicked();
+  EXPECT_EQ(answers, "cancelok");
+  EXPECT_FALSE(screen->question->active());
+}

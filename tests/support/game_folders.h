@@ -1,0 +1,35 @@
+// The game's folders for one test, with the few assets that it needs.
+#pragma once
+
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/assets/assets.h"
+#include "engine/core/world.h"
+#include "pack/bundle_list.h"
+
+struct GameFolders {
+  const std::string folder = testing::TempDir() + "game-" + std::to_string(getpid());
+  std::vector<pack::ListedBundle> list;
+
+  GameFolders() { engine::assets::SetFolders(folder + "/data", folder + "/save"); }
+  ~GameFolders() {
+    engine::ResetWorld();
+    std::filesystem::remove_all(folder);
+  }
+
+  static std::string Full(const std::string& path) { return std::string(engine::assets::kRoot) + path; }
+
+  void Put(const std::string& path, const std::string& kind, const std::string& bytes,
+           std::vector<std::string> needs = {}) {
+    const std::string file = engine::assets::BundleName(Full(path));
+    engine::WriteFile(folder + "/data/AssetBundles/" + file,
+                      engine::Bundle::Encode({{path, kind, needs, bytes}}));
+    list.push_back({path, file, "", needs});
+  }
+  // Of all that was put so far, into "data" or "save".
+  void PutList(const std::string& place) {
+    engine::WriteFile(folder + "/" + place + "/AssetBundles/dep.all", pack::BinaryList(list));
+  }
+};
