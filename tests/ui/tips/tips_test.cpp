@@ -92,6 +92,19 @@ TEST_F(TipsTest, QuestionsAreAnsweredOnceWhateverTheDevice) {
   EXPECT_EQ(errors, "");
 }
 
+TEST_F(TipsTest, InTouchModeOnlyFingersAnswer) {
+  QVConfig::setupConfig->mobileMode = true;
+  ui->ShowGlobalTip("title", "text", Say("yes"), Say("no"));
+  Frame(2);
+  Press("F");
+  Frame(kFlash);
+  EXPECT_EQ(said, "");
+  for (const auto kind : {InputEvent::Kind::TouchDown, InputEvent::Kind::TouchUp})
+    Send({.kind = kind, .id = 0, .position = {960 + 200, 540 - 200}});
+  Frame(kFlash);
+  EXPECT_EQ(said, "no ");
+}
+
 TEST_F(TipsTest, OnlyTheForemostQuestionHearsKeys) {
   ui->ShowGlobalTip("first", "", Say("first"));
   ui->ShowGlobalTip("second", "", [this] {
