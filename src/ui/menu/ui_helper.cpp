@@ -15,7 +15,7 @@ Vec3 UIHelper::WorldPosToUIPos(Vec3 worldPos) {
   const Camera* camera = Camera::Main();
   if (!camera) return {};
   Vec2 canvas{1334, 750};
-  if (SceneLoader::Get() && SceneLoader::Get()->SceenState == ScreenState::Vertical)
+  if (SceneLoader::haveInstance() && SceneLoader::Get()->SceenState == ScreenState::Vertical)
     canvas = {canvas.y, canvas.x};
   const Vec3 seen = camera->WorldToScreen(worldPos);
   const Vec2 screen = ScreenSize();

@@ -9,6 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/ui/gui.h"
 #include "engine/ui/widget.h"
+#include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "story/scene_proxy.h"
@@ -300,8 +301,7 @@ void UIService::ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& ite
 
 void UIService::ShowFloatText(const std::string& text, int uniqueId) {
   PATCHABLE(UIService::ShowFloatText, text, uniqueId);
-  NotBuilt("QVGraphic::GetColor");
-  if (auto* tip = Open<UIFloatTip>(UIName::UIFloatTip)) tip->Show(text, {0, 0, 1, 1});
+  if (auto* tip = Open<UIFloatTip>(UIName::UIFloatTip)) tip->Show(text, QVGraphic::GetColor(uniqueId));
 }
 
 // --- Parts of screens

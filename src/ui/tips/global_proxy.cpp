@@ -15,6 +15,21 @@ UIGlobalProxy::UIGlobalProxy() : Proxy(NAME) {
   PATCHABLE_NEW(UIGlobalProxy);
 }
 
+const std::string& UIGlobalProxy::Desc() const {
+  PATCHABLE(UIGlobalProxy::Desc);
+  return model_.Desc;
+}
+
+const std::string& UIGlobalProxy::BtnDesc() const {
+  PATCHABLE(UIGlobalProxy::BtnDesc);
+  return model_.BtnDesc;
+}
+
+const std::string& UIGlobalProxy::ActName() const {
+  PATCHABLE(UIGlobalProxy::ActName);
+  return model_.actName;
+}
+
 void UIGlobalProxy::SetDesc(const std::string& text) {
   PATCHABLE(UIGlobalProxy::SetDesc, text);
   model_.Desc = text;

@@ -21,9 +21,9 @@ class UIGlobalProxy : public Proxy {
   static constexpr const char* NAME = "UIGlobalProxy";
   UIGlobalProxy();
 
-  const std::string& Desc() const { return model_.Desc; }
-  const std::string& BtnDesc() const { return model_.BtnDesc; }
-  const std::string& ActName() const { return model_.actName; }
+  const std::string& Desc() const;
+  const std::string& BtnDesc() const;
+  const std::string& ActName() const;
   void SetDesc(const std::string& text);
   void SetBtnDesc(const std::string& text);
   void SetActName(const std::string& text);

@@ -3,6 +3,7 @@
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "app/resources/texture_service.h"
+#include "app/save/save_service.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "ui/screen/ui_service.h"
@@ -20,19 +21,22 @@ void UIGlobalTip::Init(const Value::List& data) {
   hasMask = true;
   useAlpha = false;
   BindChildren(object(), {{"fonttitle", fonttitle}, {"btnOk", btnConfirm}, {"btnNo", btnCancle}});
-  InitButton(btnConfirm.get(), "ConfirmAct");
-  InitButton(btnCancle.get(), "CancleAct");
+  const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
+  InitButton(btnConfirm.get(), "ConfirmAct", aConfirms ? "A" : "B");
+  InitButton(btnCancle.get(), "CancleAct", aConfirms ? "B" : "A");
   CurMediator = std::make_shared<UIGlobalMediator>(MediatorName("UIGlobalMediator_"), this);
   UIBase::Init({});
 }
 
-void UIGlobalTip::InitButton(Object* button, const std::string& operation) {
-  PATCHABLE(UIGlobalTip::InitButton, button, operation);
+void UIGlobalTip::InitButton(Object* button, const std::string& operation, const std::string& padKey) {
+  PATCHABLE(UIGlobalTip::InitButton, button, operation, padKey);
   if (!button) return;
   RegisterClick(button, operation);
   RegisterMouseHover(button);
   Object* word = button->Find("word");
-  if (!word || QVConfig::handlerActive) return;
+  if (!word) return;
+  if (auto* key = QVHelper::FindChildNodeComponent<Label>(word, "key")) key->text = padKey;
+  if (QVConfig::handlerActive) return;
   word->SetLocalPosition({});
   if (Object* key = word->Find("icon")) key->SetActive(false);
 }
@@ -44,11 +48,12 @@ void UIGlobalTip::Show() {
   if (!QVConfig::IsTouchMode()) FocusBg(btnConfirm.get(), true);
 }
 
+using Filling = void (UIGlobalTip::*)(const std::string&, const std::string&, GlobalTipType, bool,
+                                      std::function<void()>, std::function<void()>, const std::string&);
+
 void UIGlobalTip::Show(const std::string& title, const std::string& desc, GlobalTipType tipType, bool center,
                        std::function<void()> confirm, std::function<void()> cancle,
                        const std::string& texturePath) {
-  using Filling = void (UIGlobalTip::*)(const std::string&, const std::string&, GlobalTipType, bool,
-                                        std::function<void()>, std::function<void()>, const std::string&);
   PATCHABLE_OVERLOAD(Filling, UIGlobalTip::Show, title, desc, tipType, center, confirm, cancle, texturePath);
   this->confirm = std::move(confirm);
   this->cancle = std::move(cancle);
@@ -61,6 +66,9 @@ void UIGlobalTip::Show(const std::string& title, const std::string& desc, Global
   if (lblTips) lblTips->align = center ? TextAlign::Center : TextAlign::Left;
   if (!texturePath.empty() && icon && lblTips) {
     icon->texture = TextureService::Instance()->LoadTextureFullPath(texturePath);
+    if (const Texture* picture = icon->texture.get())
+      icon->SetHeight(icon->Width() * static_cast<float>(picture->height()) /
+                      static_cast<float>(picture->width()));
     icon->object().SetActive(true);
     lblTips->SetWidth(kWidthBesidePicture);
   }

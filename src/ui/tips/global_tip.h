@@ -33,7 +33,7 @@ class UIGlobalTip : public UIBase {
   void OnUpdate() override;
 
  private:
-  void InitButton(Object* button, const std::string& operation);
+  void InitButton(Object* button, const std::string& operation, const std::string& padKey);
   void Answer(Object* button, std::function<void()> action);
 
   Ref<Label> fonttitle;

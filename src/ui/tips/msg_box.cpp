@@ -60,7 +60,7 @@ void MsgBox::Open(MsgBox box) {
 
 void UIMsgBox::Init(const Value::List& data) {
   PATCHABLE(UIMsgBox::Init, data);
-  CurMediator = std::make_shared<UIMsgBoxMediator>(this);
+  CurMediator = std::make_shared<UIMsgBoxMediator>(UIMsgBoxMediator::NAME, this);
   UIBase::Init(data);
   if (data.empty() || !data[0].To(mb) || !mb) return Close(nullptr);
   SetText(title, mb->title);
@@ -71,23 +71,32 @@ void UIMsgBox::Init(const Value::List& data) {
     if (!button) continue;
     button->SetActive(mb->mk & static_cast<int>(answer.key));
     RegisterMouseHover(button);
-    RigisterButtonObjectEvent(button->name, [this, &answer] { Answer(answer.callback); });
+    RigisterButtonObjectEvent(button->name, [this, &answer] { Answer(answer.key); });
   }
   if (auto* row = QVHelper::FindChildNodeComponent<Grid>(&object(), "answers")) row->Reposition();
+}
+
+// The frame is around the answer that the confirm key gives.
+void UIMsgBox::Show() {
+  PATCHABLE(UIMsgBox::Show);
+  UIBase::Show();
+  if (!QVConfig::IsTouchMode()) FocusBg(QVHelper::FindChildNode(&object(), nameOf(MsgBoxKey::yes)), true);
 }
 
 void UIMsgBox::OnUpdate() {
   PATCHABLE(UIMsgBox::OnUpdate);
   if (!mb) return;
   for (const AnswerRow& answer : kAnswers)
-    if (mb->mk & static_cast<int>(answer.key) && answer.pressed()) return Answer(answer.callback);
+    if (mb->mk & static_cast<int>(answer.key) && answer.pressed()) return Answer(answer.key);
 }
 
-void UIMsgBox::Answer(MsgBox::Action MsgBox::*callback) {
+void UIMsgBox::Answer(MsgBoxKey key) {
+  PATCHABLE(UIMsgBox::Answer, key);
   if (IsClosed()) return;
   const auto box = mb;
   UIService::Instance()->CloseUI(this);
-  if (const auto& action = (*box).*callback) action();
+  for (const AnswerRow& answer : kAnswers)
+    if (const auto& action = (*box).*answer.callback; answer.key == key && action) action();
 }
 
 void UIMsgBox::OnClosed() {

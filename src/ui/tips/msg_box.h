@@ -44,17 +44,18 @@ class UIMsgBox : public UIBase {
   std::shared_ptr<MsgBox> mb;
 
   void Init(const Value::List& data) override;
+  void Show() override;
   void OnUpdate() override;
   void OnClosed() override;
 
  private:
-  void Answer(MsgBox::Action MsgBox::*callback);
+  void Answer(MsgBoxKey key);
 };
 
 class UIMsgBoxMediator : public Mediator {
  public:
   static constexpr const char* NAME = "UIMsgBoxMediator";
-  explicit UIMsgBoxMediator(UIMsgBox* view) : Mediator(NAME, view) {}
+  using Mediator::Mediator;
   UIMsgBox* _Ui() const;
 };
 

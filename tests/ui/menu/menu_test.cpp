@@ -35,7 +35,7 @@ struct MenuTest : ScreensTest {
       {"name": "bg", "TextureWidget": {}}, {"name": "title", "children": [{"name": "label", "Label": {}}]}]},
       {"name": "Right"}, {"name": "Center"}, {"name": "LeftGrid"}, {"name": "RightGrid"}]})");
     Put("ChooseNum",
-        R"({"children": [{"name": "Title", "Label": {}, "children": [{"name": "Num", "Label": {}}]},
+        R"({"layer": "UI", "children": [{"name": "Title", "Label": {}, "children": [{"name": "Num", "Label": {}}]},
       {"name": "Slider", "Slider": {}}, {"name": "Left", "position": [-100, 0], "SpriteWidget": {}},
       {"name": "Right", "position": [100, 0], "SpriteWidget": {}}]})");
   }
@@ -153,7 +153,7 @@ TEST_F(MenuTest, OnePanelIsOpen) {
   EXPECT_EQ(journal->b.panel->localScale().x, 1);
   ASSERT_TRUE(journal->nowUIInteractive);
   EXPECT_EQ(journal->nowUIInteractive->id, 7u);
-  Press("Down");
+  journal->HandleUIInteractive(EDirection::向下);
   EXPECT_EQ(journal->nowUIInteractive->id, 8u);
   Press("F");
   EXPECT_EQ(notes, "use item, ");

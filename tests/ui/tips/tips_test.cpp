@@ -22,7 +22,7 @@ struct TipsTest : ScreensTest {
 
   void SetUp() override {
     Put("UIGlobalTip",
-        R"({"UIGlobalTip": {"FormMode": "Pop", "lblTips": "text/content", "tipScrollView": "text",
+        R"({"layer": "UI", "UIGlobalTip": {"FormMode": "Pop", "lblTips": "text/content", "tipScrollView": "text",
         "tipBar": "bar", "icon": "icon"}, "children": [
       {"name": "fonttitle", "Label": {}}, {"name": "icon", "active": false, "TextureWidget": {}},
       {"name": "text", "Panel": {"clips": true, "clipSize": [800, 300]}, "ScrollView": {"verticalBar": "../bar"},
@@ -34,7 +34,7 @@ struct TipsTest : ScreensTest {
     Put("UIFloatTip", R"({"UIFloatTip": {"FormMode": "Fix"}, "children": [{"name": "tip",
         "PositionTween": {"enabled": false, "to": [0, 80], "duration": 0.5},
         "children": [{"name": "content", "Label": {}}]}]})");
-    Put("UIMsgBox", R"({"UIMsgBox": {"FormMode": "Fix", "title": "title"}, "children": [
+    Put("UIMsgBox", R"({"layer": "UI", "UIMsgBox": {"FormMode": "Fix", "title": "title"}, "children": [
       {"name": "title", "Label": {}}, {"name": "no", "position": [200, 0], "SpriteWidget": {}}]})");
     game.RegisterProxy(std::make_unique<UIGlobalProxy>());
     ui = &Start();
@@ -90,6 +90,19 @@ TEST_F(TipsTest, QuestionsAreAnsweredOnceWhateverTheDevice) {
     }
   }
   EXPECT_EQ(errors, "");
+}
+
+TEST_F(TipsTest, InTouchModeOnlyFingersAnswer) {
+  QVConfig::setupConfig->mobileMode = true;
+  ui->ShowGlobalTip("title", "text", Say("yes"), Say("no"));
+  Frame(2);
+  Press("F");
+  Frame(kFlash);
+  EXPECT_EQ(said, "");
+  for (const auto kind : {InputEvent::Kind::TouchDown, InputEvent::Kind::TouchUp})
+    Send({.kind = kind, .id = 0, .position = {960 + 200, 540 - 200}});
+  Frame(kFlash);
+  EXPECT_EQ(said, "no ");
 }
 
 TEST_F(TipsTest, OnlyTheForemostQuestionHearsKeys) {
