@@ -4,6 +4,7 @@
 #include "app/host/game.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
+#include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "story/track_mgr.h"
 #include "ui/screen/ui_service.h"
@@ -64,6 +65,11 @@ void SceneProxy::SetTimePeriod(ETimePeriod period) {
   if (TrackMgr* track = GameFacade::GetTrackMgr()) track->CheckMission(EMissionCondition::时间切换, {period});
 }
 
+void SceneProxy::StopTimePeriod() {
+  PATCHABLE(SceneProxy::StopTimePeriod);
+  if (saveData) saveData->timePeriodStopFlag = true;
+}
+
 void SceneProxy::AddTimePeriod(float seconds) {
   PATCHABLE(SceneProxy::AddTimePeriod, seconds);
   if (saveData && !saveData->timePeriodStopFlag) saveData->timePeriodCount += seconds;
@@ -114,6 +120,16 @@ void SceneProxy::CheckAndOpenGuide(EGameGuide guide) {
   saveData->openData.AddGuideOpened(guide);
   if (QVConfig::setupConfig->showGuide) UIService::Instance()->OpenUI(UIName::UIGuide, Value::List{guide});
   Game::Get()->SendNotification("CV_TIPTEXT_SHOW", "解锁新教程");
+}
+
+void SceneProxy::CheckAndOpenCharacter(int characterId) {
+  PATCHABLE(SceneProxy::CheckAndOpenCharacter, characterId);
+  if (!saveData->openData.CheckCharacterOpen(characterId)) {
+    saveData->OpenCharacter(characterId);
+    if (QVHelper::IsNpc(characterId)) saveData->InitNpcPos(characterId);
+  }
+  constexpr int kPartner = 2;
+  if (characterId == kPartner) Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
 }
 
 }  // namespace QV

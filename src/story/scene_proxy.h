@@ -27,6 +27,7 @@ class SceneProxy : public Proxy {
   // --- Day and night. They change when a room begins, once enough time was played in between.
   ETimePeriod CurrentTimePeriod() const;
   void SetTimePeriod(ETimePeriod period);
+  void StopTimePeriod();  // it stays day, or night
   void AddTimePeriod(float seconds);
   bool IsTimePeriodChangable() const;
   bool CheckTimePeriod();  // true: it changed
@@ -37,7 +38,8 @@ class SceneProxy : public Proxy {
   bool NeverEnterRoom(EGameMap mapId) const { return GetRoomArriveTime(mapId) == 0; }
   std::vector<std::shared_ptr<NpcPosition>> GetAllNpcPos(EGameMap mapId) const;
 
-  void CheckAndOpenGuide(EGameGuide guide);  // a lesson, once
+  void CheckAndOpenGuide(EGameGuide guide);     // a lesson, once
+  void CheckAndOpenCharacter(int characterId);  // unless that was done before
 };
 
 }  // namespace QV

@@ -361,7 +361,7 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
   const std::string file = "AssetBundles/" + assets::BundleName(Full("Prefabs/UI/UIMain"));
   ASSERT_TRUE(ReadFile(shipped + "/" + file, title)) << "the content is not packed";
   ReadFile(shipped + "/AssetBundles/dep.all", list);
-  title.replace(title.find("A Night at the Tavern"), 21, "Another Tavern Night!");
+  title.replace(title.find("subtitle"), 8, "newtitle");
   const std::string package = Zip({{file, title}, {"AssetBundles/dep.all", list}});
   WriteFile(folder + "/package", package);
   const std::string versions = "<res><curVer>0.1.0.1</curVer><v><p ver='0.1.0.1' size='" +
@@ -386,8 +386,7 @@ click question/ok
 until question/text Label.text contains 更新失败 within 600
 shot no-package
 click question/ok
-until object Title/subtitle within 600
-expect Title/subtitle Label.text = "Another Tavern Night!"
+until object Title/logo/newtitle within 600
 expect object UIUpdateResource missing
 wait 60
 shot title
