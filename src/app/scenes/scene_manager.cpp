@@ -9,6 +9,9 @@
 #include "engine/core/patch.h"
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
+#include "fx/go_cache_service.h"
+#include "story/player_event_listener.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -58,7 +61,8 @@ void GameSceneManager::Init() {
   PATCHABLE(GameSceneManager::Init);
   goCacheParent = World::Get().Find("GoCache");
   SceneManager::Init();
-  NotBuilt("MapMgr::lastMapId, lastMapType");  // none
+  MapMgr::lastMapId = {};
+  MapMgr::lastMapType = {};
   InputService::CreateInstance();
   NotBuilt("GameFacade");  // its first room uncovers the screen, and these two lines go
   FlipService::Instance()->FinishProgress();
@@ -67,8 +71,8 @@ void GameSceneManager::Init() {
 
 void GameSceneManager::ShutDown() {
   PATCHABLE(GameSceneManager::ShutDown);
-  NotBuilt("PlayerEventListener::Clear");
-  NotBuilt("GoCacheService::ClearAll");
+  PlayerEventListener::Clear();
+  GoCacheService::Instance()->ClearAll();
   SceneManager::ShutDown();
 }
 
