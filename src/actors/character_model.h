@@ -27,8 +27,9 @@ class CharacterModel : public Component {
 
   float modelScale = 1;
   Ref<Animator> animator;
-  Ref<SpriteRenderer> mainSprite;  // the part "帧": takes tints, flashes and materials
-  Ref<Collider> modelCollider;     // its body: what hits and is hit
+  Ref<SpriteRenderer>
+      mainSprite;  // the part "帧": takes tints, flashes and materials, for all pictures below it
+  Ref<Collider> modelCollider;  // its body: what hits and is hit
   Ref<RoleShadow> roleShadow;
   std::shared_ptr<Material> customMaterial, defaultMaterial;
   Ref<Character> character;
@@ -50,6 +51,7 @@ class CharacterModel : public Component {
   void UpdateShader();  // the material for this map and time of day
   void SetShader(const std::shared_ptr<Material>& material);
   void DefaultShader();
+  void Tint(const Color& color);  // of its pictures
   void RecoverShader();
 
   // The owner's state when it is an attack and may go on; else null.
