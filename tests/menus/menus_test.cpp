@@ -48,9 +48,7 @@ struct MenusTest : ScreensTest {
                        controls + R"({"name": "home", "UIInteractive": {"x": 1}}, {"name": "left"}]})");
   }
 
-  bool SettingsWritten() {
-    return std::filesystem::remove(LDUtils::getPersistentPath() + "setUp.gparam");
-  }
+  bool SettingsWritten() { return std::filesystem::remove(LDUtils::getPersistentPath() + "setUp.gparam"); }
 };
 
 }  // namespace

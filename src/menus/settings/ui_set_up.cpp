@@ -21,8 +21,8 @@ REGISTER(UISetUp)
 namespace {
 
 constexpr std::uint32_t kTitleText = 50;
-constexpr float kStep = 0.01f;       // of a slider, a frame
-constexpr float kTouchRise = 350;    // of the left column, over what fingers do not need
+constexpr float kStep = 0.01f;     // of a slider, a frame
+constexpr float kTouchRise = 350;  // of the left column, over what fingers do not need
 constexpr Color kOpaque{1, 1, 1, 1};
 
 UIService& Screens() { return *UIService::Instance(); }

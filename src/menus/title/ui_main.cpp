@@ -63,7 +63,8 @@ std::string Chosen(Object* tool) {
 void UIMain::Init(const Value::List& data) {
   PATCHABLE(UIMain::Init, data);
   button = object().Find("Button");
-  for (SpriteRenderer* part : object().InChildren<SpriteRenderer>(true)) coverControllerArr.emplace_back(part);
+  for (SpriteRenderer* part : object().InChildren<SpriteRenderer>(true))
+    coverControllerArr.emplace_back(part);
   UIBase::Init({});
   alphaTime = kFade;
   if (!data.empty() && data[0].As<bool>())
@@ -150,8 +151,7 @@ void UIMain::OnUpdate() {
 void UIMain::TestKeys() {
   PATCHABLE(UIMain::TestKeys);
   const int touches = static_cast<int>(input::Touches().size());
-  const bool asked =
-      QVConfig::IsTouchMode() ? touches == 3 && lastTouchCount == 0 : input::Pressed("1");
+  const bool asked = QVConfig::IsTouchMode() ? touches == 3 && lastTouchCount == 0 : input::Pressed("1");
   lastTouchCount = touches;
   if (asked) Screens().OpenUI(UIName::UISave, {ESaveUIMode::读档});
 }
@@ -246,7 +246,8 @@ void UIMain::SettingGame(Object* go) {
 void UIMain::ExitGame(Object* go) {
   PATCHABLE(UIMain::ExitGame, go);
   PlayUISound(kChooseSound);
-  Screens().ShowGlobalTip(Say(kQuitTitle), Say(kQuitText), [] { World::Get().Quit(); }, [] {}, true);
+  Screens().ShowGlobalTip(
+      Say(kQuitTitle), Say(kQuitText), [] { World::Get().Quit(); }, [] {}, true);
 }
 
 void UIMain::OpenStore(Object* go) {
