@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "data/save/game_save.h"
+#include "data/story/flow_data.h"
 #include "engine/facade/facade.h"
 #include "framework/names.h"
 
