@@ -64,9 +64,6 @@ void GameSceneManager::Init() {
   MapMgr::lastMapId = {};
   MapMgr::lastMapType = {};
   InputService::CreateInstance();
-  NotBuilt("GameFacade");  // its first room uncovers the screen, and these two lines go
-  FlipService::Instance()->FinishProgress();
-  FlipService::Instance()->FadeScreenColorOut();
 }
 
 void GameSceneManager::ShutDown() {
