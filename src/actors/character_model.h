@@ -23,7 +23,9 @@ class StateCombat;
 
 class CharacterModel : public Component {
  public:
-  RECORD(CharacterModel)
+  bool oneView =
+      false;  // drawn from the side only: going up or down it looks to the side that it looked to before
+  RECORD(CharacterModel, oneView)
 
   float modelScale = 1;
   Ref<Animator> animator;
