@@ -25,14 +25,12 @@ constexpr const char* _packageName = "package.zip";
 constexpr const char* _resInfoFileName = "ResVer.xml";
 constexpr std::int64_t kLongestList = 4 << 20, kLongestPackage = 2ll << 30;
 
-// Empty when there is no server. One on this machine, for trying an update out, needs no certificate.
+// Empty when there is no server.
 std::string AddressOfUpdates() {
   const SetupConfig& config = *QVConfig::setupConfig;
   if (config.ossEndpoint.empty()) return {};
-  const bool isHere = Split(config.ossEndpoint, ':').front() == "localhost";
-  return (isHere ? "http://" : "https://") + config.ossBucket + (config.ossBucket.empty() ? "" : ".") +
-         config.ossEndpoint + "/" + config.platform + "/" + std::string(nameOf(config.serverEnv)) +
-         "/Update/";
+  return WebHost(config.ossBucket, config.ossEndpoint) + "/" + config.platform + "/" +
+         std::string(nameOf(config.serverEnv)) + "/Update/";
 }
 
 std::string FolderOf(const VersionInfo& package) { return "Download/" + package._version; }

@@ -153,7 +153,7 @@ std::string UrlEscape(std::string_view text) {
 
 std::string WebHost(const std::string& place, const std::string& server) {
   const bool isHere = server.substr(0, server.find(':')) == "localhost";
-  return (isHere ? "http://" : "https://") + place + "." + server;
+  return (isHere ? "http://" : "https://") + place + (place.empty() ? "" : ".") + server;
 }
 
 }  // namespace engine
