@@ -7,6 +7,7 @@
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
 #include "story/scene_proxy.h"
+#include "ui/tips/global_proxy.h"
 
 namespace QV {
 
@@ -27,7 +28,7 @@ void StartupCommand::registerProxy() {
   PATCHABLE(StartupCommand::registerProxy);
   NotBuilt("UILoadingProxy");
   Game::Get()->RegisterProxy(std::make_unique<SceneProxy>());
-  NotBuilt("UIGlobalProxy");
+  Game::Get()->RegisterProxy(std::make_unique<UIGlobalProxy>());
 }
 
 void StartupCommand::registerCommand() {

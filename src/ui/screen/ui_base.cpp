@@ -80,10 +80,15 @@ void UIBase::Init(const Value::List& data) {
 void UIBase::InitTip() {
   PATCHABLE(UIBase::InitTip);
   adapterTip = QVHelper::FindChildNodeComponent<AdapterTip>(&object(), "按键提示");
-  if (!adapterTip || adapterTip->inited) return;
-  adapterTip->Init();
+  InitHints(adapterTip.get());
+}
+
+void UIBase::InitHints(AdapterTip* tip) {
+  PATCHABLE(UIBase::InitHints, tip);
+  if (!tip || tip->inited) return;
+  tip->Init();
   if (!QVConfig::IsTouchMode()) return;
-  if (Object* back = QVHelper::FindChildNode(adapterTip->tipGo.get(), "返回")) {
+  if (Object* back = QVHelper::FindChildNode(tip->tipGo.get(), "返回")) {
     RegisterPress(back, "OnPress");
     RegisterRelease(back, "Close");
   }

@@ -60,10 +60,11 @@ class UIBase : public Component {
   // --- Its life, in this order
   // When it is opened, with what OpenUI was given. It may close itself in here.
   virtual void Init(const Value::List& data);
-  virtual void InitTip();          // the key hints, a child named "按键提示"
-  virtual void InitMobile();       // in touch mode
-  virtual void Show();             // before its first frame: how it appears
-  virtual void Close(Object* go);  // the way out that its own buttons take
+  virtual void InitTip();           // the key hints, a child named "按键提示"
+  void InitHints(AdapterTip* tip);  // once; a touch on its "返回" closes the screen
+  virtual void InitMobile();        // in touch mode
+  virtual void Show();              // before its first frame: how it appears
+  virtual void Close(Object* go);   // the way out that its own buttons take
   // After it left the service, whichever way it went: closed by itself or others, replaced, or destroyed. Its
   // members can still be used, and other screens may be opened.
   virtual void OnClosed();

@@ -1,14 +1,21 @@
 #include "ui/screen/ui_service.h"
 
+#include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_loader.h"
+#include "data/items/items.h"
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
 #include "engine/ui/gui.h"
 #include "engine/ui/widget.h"
+#include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
+#include "ui/tips/float_tip.h"
+#include "ui/tips/global_tip.h"
+#include "ui/tips/net_waiting.h"
+#include "ui/tips/ui_mediator.h"
 #include "ui/uihm_utils.h"
 
 namespace QV {
@@ -32,6 +39,8 @@ void Tell(UIName name, bool open) {
   if (name == UIName::UIWeather) UIService::IsWeatherOpen = open;
 }
 
+bool IsQuestion(UIName name) { return name == UIName::UIGuide || name == UIName::UIGlobalTip; }
+
 bool IsPop(const UIBase& screen) { return screen.FormMode == UIFormMode::Pop; }
 
 }  // namespace
@@ -49,7 +58,7 @@ void UIService::Init() {
     uiRoot_->KeepAcrossScenes();
   }
   fade_ = CreatePart("FadeScene", uiRoot_.get());
-  NotBuilt("UIMediator");
+  if (Game::Get()) Game::Get()->RegisterMediator(std::make_shared<UIMediator>());
 }
 
 // --- Opening
@@ -189,7 +198,15 @@ bool UIService::IsPopOpened(UIName name) {
 
 bool UIService::IsGlobalOpened() {
   PATCHABLE_STATIC(UIService::IsGlobalOpened);
-  return Instance()->IsPopOpened(UIName::UIGuide) || Instance()->IsPopOpened(UIName::UIGlobalTip);
+  return FrontQuestion();
+}
+
+UIBase* UIService::FrontQuestion() {
+  PATCHABLE_STATIC(UIService::FrontQuestion);
+  const auto& open = Instance()->open_;
+  for (auto screen = open.rbegin(); screen != open.rend(); ++screen)
+    if (UIBase* s = screen->get(); s && IsPop(*s) && IsQuestion(s->_UIName)) return s;
+  return nullptr;
 }
 
 bool UIService::HasFuntionUIOpened() {
@@ -255,24 +272,35 @@ void UIService::ShowFade(MotionMask action, bool hideLoading, float alpha) {
 
 void UIService::ShowNetWaiting(bool showText) {
   PATCHABLE(UIService::ShowNetWaiting, showText);
-  NotBuilt("UINetWaiting::Show");
+  if (_NetWaiting) _NetWaiting->Show(showText);
 }
 
 void UIService::HideNetWaiting() {
   PATCHABLE(UIService::HideNetWaiting);
-  NotBuilt("UINetWaiting::Hide");
+  if (_NetWaiting) _NetWaiting->Hide();
 }
 
 void UIService::ShowGlobalTip(const std::string& title, const std::string& text,
                               std::function<void()> confirm, std::function<void()> cancel, bool center,
                               const std::string& picture) {
   PATCHABLE(UIService::ShowGlobalTip, title, text, confirm, cancel, center, picture);
-  NotBuilt("UIGlobalTip::Show");
+  const GlobalTipType type = cancel ? GlobalTipType::YesNo : GlobalTipType::Ok;
+  if (auto* tip = Open<UIGlobalTip>(UIName::UIGlobalTip))
+    tip->Show(title, text, type, center, std::move(confirm), std::move(cancel), picture);
+}
+
+void UIService::ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& items, const std::string& title,
+                               std::function<void()> confirm) {
+  PATCHABLE(UIService::ShowGlobalItem, items, title, confirm);
+  std::string text;
+  for (const auto& item : items)
+    if (item) text += item->GetItemName() + "X" + std::to_string(item->num) + "\n";
+  ShowGlobalTip(title, text, std::move(confirm), nullptr, true);
 }
 
 void UIService::ShowFloatText(const std::string& text, int uniqueId) {
   PATCHABLE(UIService::ShowFloatText, text, uniqueId);
-  NotBuilt("UIFloatTip::Show");
+  if (auto* tip = Open<UIFloatTip>(UIName::UIFloatTip)) tip->Show(text, QVGraphic::GetColor(uniqueId));
 }
 
 // --- Parts of screens

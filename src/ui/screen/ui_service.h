@@ -22,6 +22,8 @@
 namespace QV {
 
 class ISceneState;
+class UINetWaiting;
+struct ItemData;
 
 class UIService : public SingletonComponent<UIService> {
  public:
@@ -52,7 +54,8 @@ class UIService : public SingletonComponent<UIService> {
   UIBase* GetUIBaseByName(UIName name);  // not pop-ups; null when it is not open
   bool IsOpened(UIName name);            // not pop-ups
   bool IsPopOpened(UIName name);
-  static bool IsGlobalOpened();  // a lesson or a question stands before everything else
+  static bool IsGlobalOpened();    // a lesson or a question stands before everything else
+  static UIBase* FrontQuestion();  // the foremost of them, or null: the only one that hears keys
   bool HasFuntionUIOpened();
   bool HasOtherFuntionUIOpened(UIName self);
   bool IsSceneBlurred();  // behind any screen
@@ -68,12 +71,16 @@ class UIService : public SingletonComponent<UIService> {
   void ShowFade(MotionMask action, bool hideLoading, float alpha);
 
   // --- Short messages
+  Ref<UINetWaiting> _NetWaiting;  // null until somebody places one
   void ShowNetWaiting(bool showText);
   void HideNetWaiting();
   // A question; without a cancel action there is only one answer.
   void ShowGlobalTip(const std::string& title, const std::string& text, std::function<void()> confirm,
                      std::function<void()> cancel = nullptr, bool center = false,
                      const std::string& picture = "");
+  // What the player got; confirmed when it has been read.
+  void ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& items, const std::string& title,
+                      std::function<void()> confirm);
   // A tip that goes by itself, in the colour of that number.
   void ShowFloatText(const std::string& text, int uniqueId);
 

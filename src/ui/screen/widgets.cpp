@@ -36,11 +36,11 @@ void StackRow(Object& row, float height, float gap, float& total) {
   row.SetLocalPosition({0, slot / 2 - total, 0});
 }
 
-Object* CloneEntry(const Object& pattern, Object* parent) {
+Object* CloneEntry(const Object& pattern, Object* parent, bool active) {
   Object* entry = World::Get().Clone(pattern, parent, false);
   entry->SetLocalPosition({});
   entry->SetLocalScale({1, 1, 1});
-  entry->SetActive(true);
+  entry->SetActive(active);
   return entry;
 }
 

@@ -38,8 +38,8 @@ void SetEntryLook(Object& entry, EntryLook look);
 // Puts a row below those before it, whose heights add up in total. It stands on its middle.
 void StackRow(Object& row, float height, float gap, float& total);
 
-// A copy of a list's pattern: shown, at its parent's own place and size.
-Object* CloneEntry(const Object& pattern, Object* parent);
+// A copy of a list's pattern, at its parent's own place and size.
+Object* CloneEntry(const Object& pattern, Object* parent, bool active = true);
 
 // Sounds of all screens.
 constexpr std::uint32_t kCloseSound = 300, kChooseSound = 302, kMoveSound = 305, kOpenSound = 307;

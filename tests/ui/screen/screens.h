@@ -41,7 +41,7 @@ struct ScreensTest : testing::Test {
     Put("FadeScene", "{}");
     Put("UIFocus", R"({"SpriteWidget": {}})");
     Put("UIMask",
-        R"({"layer": "UI", "children": [{"name": "mask", "PointerTarget": {"size": [9999, 9999]}}]})");
+        R"({"layer": "UI", "children": [{"name": "mask", "SpriteWidget": {"depth": -1000}, "PointerTarget": {"size": [9999, 9999]}}]})");
   }
   ~ScreensTest() override {
     heard.Remove();

@@ -1,0 +1,158 @@
+#include "ui/menu/ui_frame.h"
+
+#include "app/input/input_service.h"
+#include "engine/core/log.h"
+#include "engine/core/patch.h"
+#include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
+#include "framework/helper/qv_helper.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UIFrame)
+
+constexpr float kTitleFromLeft = 300;
+constexpr Color kBackgroundWithoutScene{1, 1, 1, 0.75f};
+
+void UIFrame::Init(const Value::List& data) {
+  PATCHABLE(UIFrame::Init, data);
+  hasMask = true;
+  NotBuilt("MapMgr::MapIsValid");  // then cameraBlur
+  UIBase::Init(data);
+  halfTopHeight = static_cast<float>(uiTopHeight) * 0.5f;
+  sideHeight = QVConfig::screenFullH - uiTopHeight - sideSpace;
+  frameGo = UIService::Instance()->CreateFrame(&object());
+  if (!frameGo) return;
+  BindChildren(*frameGo, {{"bg", framBg},
+                          {"Top", topParent},
+                          {"Right", rightParent},
+                          {"Center", centerParent},
+                          {"LeftGrid", leftGridParent},
+                          {"RightGrid", rightGridParent}});
+  Hold(topParent.get(), Side::Top, {0, -halfTopHeight});
+  Hold(centerParent.get(), Side::Center, {0, -halfTopHeight});
+  InitLayoutW(uiSideWidth);
+  InitTop();
+  const auto move = [](const Parts& parts, const Ref<Object>& parent) {
+    for (const Ref<Object>& part : parts)
+      if (part) QVHelper::AddChildNodeToParentNode(parent.get(), part.get());
+  };
+  move(rightTransArr, rightParent);
+  move(centerTransArr, centerParent);
+  int index = 0;
+  for (const Ref<Object>& list : leftGridTransArr) InitGridTrans(list.get(), leftGridParent.get(), index++);
+  index = 0;
+  for (const Ref<Object>& list : rightGridTransArr) InitGridTrans(list.get(), rightGridParent.get(), index++);
+}
+
+void UIFrame::InitTop() {
+  PATCHABLE(UIFrame::InitTop);
+  if (!topParent) return;
+  if (tabTrans) {
+    QVHelper::AddChildNodeToParentNode(topParent.get(), tabTrans.get());
+    tabGrid = tabTrans->GetOrAdd<Grid>();
+    tabGrid->cellWidth = static_cast<float>(tabSpace);
+    tabGrid->cellHeight = static_cast<float>(uiTopHeight);
+    tabGrid->vertical = false;
+    tabGrid->pivot = {0.5f, 0.5f};
+    tabGrid->skipInactive = true;
+    tabGrid->Reposition();
+  }
+  Ref<Widget> bar;
+  Ref<Object> title;
+  BindChildren(*topParent, {{"bg", bar}, {"title", title}});
+  if (bar) bar->SetHeight(static_cast<float>(uiTopHeight));
+  if (!title) return;
+  Hold(title.get(), Side::TopLeft, {kTitleFromLeft, -halfTopHeight});
+  if (auto* label = QVHelper::FindChildNodeComponent<Label>(title.get(), "label"))
+    label->text = QVHelper::BoldText(frameName);
+  auto* icon = QVHelper::FindChildNodeComponent<SpriteWidget>(title.get(), "icon");
+  if (!icon || frameIcon.empty()) return;
+  icon->spriteName = frameIcon;
+  icon->object().SetActive(true);
+}
+
+void UIFrame::Show() {
+  PATCHABLE(UIFrame::Show);
+  UIBase::Show();
+  if (cameraBlur) return;  // the game shows through
+  if (auto* shade = QVHelper::FindChildNodeComponent<Widget>(mask.get(), "mask"))
+    shade->color = QVConfig::uiNormalColor;
+  if (framBg) framBg->color = kBackgroundWithoutScene;
+}
+
+bool UIFrame::SwitchTab(int index) {
+  PATCHABLE(UIFrame::SwitchTab, index);
+  InitLayoutW(SideWidth(index));
+  for (const Parts* parts : {&centerTransArr, &rightTransArr, &leftGridTransArr}) {
+    int tab = 0;
+    for (const Ref<Object>& part : *parts) {
+      if (part) part->SetActive(tab == index);
+      ++tab;
+    }
+  }
+  return true;
+}
+
+int UIFrame::SideWidth(int index) const {
+  PATCHABLE(UIFrame::SideWidth, index);
+  return index >= 0 && index < static_cast<int>(sideWidths.size()) ? sideWidths[index] : uiSideWidth;
+}
+
+void UIFrame::InitLayoutW(int sideWidth) {
+  PATCHABLE(UIFrame::InitLayoutW, sideWidth);
+  const float half = static_cast<float>(sideWidth) * 0.5f, space = static_cast<float>(sideSpace);
+  const float listY = -(halfTopHeight + space * 0.5f);
+  Hold(rightParent.get(), Side::Center, {half, -halfTopHeight});
+  Hold(leftGridParent.get(), Side::Left, {half + space, listY});
+  Hold(rightGridParent.get(), Side::Right, {-(half + space), listY});
+}
+
+void UIFrame::Hold(Object* part, Side side, Vec2 offset) {
+  PATCHABLE(UIFrame::Hold, part, side, offset);
+  if (!part) return;
+  Anchor* anchor = part->GetOrAdd<Anchor>();
+  anchor->container = &object();
+  anchor->side = side;
+  anchor->offset = offset;
+  anchor->Apply();
+}
+
+void UIFrame::InitGridTrans(Object* item, Object* parent, int index) {
+  PATCHABLE(UIFrame::InitGridTrans, item, parent, index);
+  if (!item || !parent) return;
+  QVHelper::AddChildNodeToParentNode(parent, item);
+  const float space = static_cast<float>(sideSpace), height = static_cast<float>(sideHeight);
+  const float width = static_cast<float>(uiSideWidth);
+  for (ScrollView* view : item->InChildren<ScrollView>(true))
+    if (auto* panel = view->object().Get<Panel>()) {
+      panel->clipCenter = {};
+      panel->clipSize = {width + 2 * space, height};
+    }
+  for (ScrollBar* bar : item->InChildren<ScrollBar>(true)) {
+    bar->object().SetLocalPosition({static_cast<float>(SideWidth(index)) * 0.5f + space, 0, 0});
+    for (SpriteWidget* sprite : bar->object().InChildren<SpriteWidget>(true)) sprite->SetHeight(height);
+  }
+  for (DragsView* drag : item->InChildren<DragsView>(true)) {
+    auto* target = drag->object().GetOrAdd<PointerTarget>();
+    target->size = {width - space, height};
+    target->offset = {};
+  }
+}
+
+void ShowTab(Object* tab, bool isFocus) {
+  if (!tab) return;
+  if (Object* mark = tab->Find("PickOn")) mark->SetActive(isFocus);
+  const float scale = isFocus ? QVConfig::tabFocusScale : 1;
+  tab->SetLocalScale({scale, scale, scale});
+  for (SpriteWidget* sprite : tab->InChildren<SpriteWidget>(true)) sprite->color = QVConfig::uiNormalColor;
+}
+
+int TabAfterKeys(int now, int last) {
+  if (InputService::CheckLBShiftDown()) now = now <= 0 ? last : now - 1;
+  if (InputService::CheckRBAltDown()) now = now >= last ? 0 : now + 1;
+  return now;
+}
+
+}  // namespace QV

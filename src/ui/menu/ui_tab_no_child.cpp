@@ -1,0 +1,170 @@
+#include "ui/menu/ui_tab_no_child.h"
+
+#include "app/input/input_service.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UITabNoChild)
+
+constexpr float kTouchRepeat = 0.15f, kCrossRepeat = 0.5f;  // seconds
+
+void UITabNoChild::Init(const Value::List& data) {
+  PATCHABLE(UITabNoChild::Init, data);
+  UIFrame::Init(data);
+  hasOpenSound = false;
+  for (int i = 0; i < static_cast<int>(tabArr.size()); ++i) {
+    if (!tabArr[i]) continue;
+    if (CheckTabOpen(i))
+      RegisterClick(tabArr[i].get(), "OnClick");
+    else
+      DisableLabel(tabArr[i].get(), true);
+  }
+  if (hasChoosNum) InitNumber();
+  SwitchTab(initTabIndex);
+}
+
+void UITabNoChild::InitNumber() {
+  PATCHABLE(UITabNoChild::InitNumber);
+  Object* chooser = numParent ? UIService::Instance()->CreatePart("ChooseNum", numParent.get()) : nullptr;
+  if (!chooser) return;
+  BindChildren(*chooser, {{"Title", numTitle},
+                          {"Title/Num", numLabel},
+                          {"Slider", numSlider},
+                          {"Left", minusBtn},
+                          {"Right", plusBtn}});
+  if (numTitle) numTitle->text = numTitleStr;
+  if (numSlider)
+    numSlider->changed.Add([self = Ref(this)](float) {
+      if (self) self->UpdateNumber();
+    });
+  for (const Ref<Object>& button : {minusBtn, plusBtn}) {
+    if (!button) continue;
+    RegisterMouseHover(button.get());
+    RegisterClickPress(button.get());
+  }
+}
+
+// --- Tabs
+
+bool UITabNoChild::SwitchTab(int tabIndex) {
+  PATCHABLE(UITabNoChild::SwitchTab, tabIndex);
+  if (tabIndex == nowTabIndex || !CheckTabOpen(tabIndex)) return false;
+  SetTabFocus(nowTabIndex, false);
+  SetTabFocus(tabIndex, true);
+  nowTabIndex = tabIndex;
+  PlayUISound(kOpenSound);
+  return true;
+}
+
+bool UITabNoChild::CheckTabOpen(int tabIndex) {
+  PATCHABLE(UITabNoChild::CheckTabOpen, tabIndex);
+  return tabIndex <= maxTabIndex;
+}
+
+int UITabNoChild::GetTabIndex(Object* obj) {
+  PATCHABLE(UITabNoChild::GetTabIndex, obj);
+  const auto found = std::find(tabArr.begin(), tabArr.end(), Ref(obj));
+  return obj && found != tabArr.end() ? static_cast<int>(found - tabArr.begin()) : -1;
+}
+
+void UITabNoChild::SetTabFocus(int tabIndex, bool isFocus) {
+  PATCHABLE(UITabNoChild::SetTabFocus, tabIndex, isFocus);
+  if (tabIndex >= 0 && tabIndex < static_cast<int>(tabArr.size())) ShowTab(tabArr[tabIndex].get(), isFocus);
+}
+
+void UITabNoChild::OnFocus(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UITabNoChild::OnFocus, obj, isFocus, pickOn);
+  const int tab = GetTabIndex(obj);
+  if (tab < 0 || (tabSwitchable && tab != nowTabIndex)) UIFrame::OnFocus(obj, isFocus, pickOn);
+}
+
+void UITabNoChild::OnClick(Object* go) {
+  PATCHABLE(UITabNoChild::OnClick, go);
+  if (const int offset = Offset(go)) return ChangeNumber(offset);
+  const int tab = GetTabIndex(go);
+  if (tab < 0) {
+    UIFrame::OnClick(go);
+    PlayUISound(kChooseSound);
+  } else if (tabSwitchable) {
+    SwitchTab(tab);
+  }
+}
+
+// --- The number
+
+void UITabNoChild::EnableNumber(bool allowFlag) {
+  PATCHABLE(UITabNoChild::EnableNumber, allowFlag);
+  if (numParent) numParent->SetActive(allowFlag);
+  if (!allowFlag) return;
+  maxMakingNum = std::max(maxMakingNum - 1, 0);
+  if (numSlider) numSlider->SetValue(maxMakingNum > 0 ? 0 : 1, false);
+  UpdateNumber();
+}
+
+void UITabNoChild::ChangeNumber(int offset) {
+  PATCHABLE(UITabNoChild::ChangeNumber, offset);
+  if (maxMakingNum <= 0) return;
+  const int step = std::clamp(chooseNum - 1 + offset, 0, maxMakingNum);
+  if (numSlider) numSlider->SetValue(static_cast<float>(step) / static_cast<float>(maxMakingNum));
+  chooseNum = step + 1;
+  ShowNumber();
+}
+
+void UITabNoChild::UpdateNumber() {
+  PATCHABLE(UITabNoChild::UpdateNumber);
+  if (!numSlider) return;
+  chooseNum = static_cast<int>(numSlider->value() * static_cast<float>(maxMakingNum)) + 1;
+  ShowNumber();
+}
+
+void UITabNoChild::ShowNumber() {
+  PATCHABLE(UITabNoChild::ShowNumber);
+  if (numLabel) numLabel->text = std::to_string(chooseNum);
+}
+
+int UITabNoChild::Offset(const Object* obj) const {
+  PATCHABLE(UITabNoChild::Offset, obj);
+  if (!obj) return 0;
+  return obj == minusBtn.get() ? -1 : obj == plusBtn.get() ? 1 : 0;
+}
+
+void UITabNoChild::OnPress(Object* obj) {
+  PATCHABLE(UITabNoChild::OnPress, obj);
+  const int offset = Offset(obj);
+  if (!offset) return;
+  touchOffset = offset;
+  crossTime = World::Get().RealTime();
+}
+
+void UITabNoChild::OnRelease(Object* obj) {
+  PATCHABLE(UITabNoChild::OnRelease, obj);
+  touchOffset = 0;
+}
+
+bool UITabNoChild::Waited(float seconds) const {
+  PATCHABLE(UITabNoChild::Waited, seconds);
+  return World::Get().RealTime() - crossTime > seconds;
+}
+
+void UITabNoChild::OnUpdate() {
+  PATCHABLE(UITabNoChild::OnUpdate);
+  int offset = 0;
+  if (QVConfig::IsTouchMode()) {
+    if (Waited(kTouchRepeat)) offset = touchOffset;
+  } else {
+    InputKey();
+    if (tabSwitchable)
+      if (const int tab = TabAfterKeys(nowTabIndex, maxTabIndex); tab != nowTabIndex) SwitchTab(tab);
+    if (InputService::CheckUICancel()) return Close(nullptr);
+    const float x = InputService::GetCrossX();
+    if (Waited(kCrossRepeat) && std::abs(x) > QVConfig::CrossThreashold) offset = x > 0 ? 1 : -1;
+  }
+  if (!offset || !numSlider) return;
+  ChangeNumber(offset);
+  crossTime = World::Get().RealTime();
+}
+
+}  // namespace QV

@@ -1,0 +1,121 @@
+#include "ui/menu/ui_tab_with_child.h"
+
+#include "app/input/input_service.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+REGISTER(UITabWithChild)
+
+void UITabWithChild::AddPanels(const std::vector<UITabChild*>& panels) {
+  PATCHABLE(UITabWithChild::AddPanels, panels);
+  int index = 0;
+  for (UITabChild* panel : panels) {
+    uiChilds[index++] = panel;
+    panel->Init(*this);
+    RegisterMouseEvent(panel->labelBut.get());
+  }
+  SwitchTab(0);
+}
+
+UITabChild* UITabWithChild::ChildAt(int index) {
+  PATCHABLE(UITabWithChild::ChildAt, index);
+  for (const auto& [key, panel] : uiChilds)
+    if (key == index) return panel;
+  return nullptr;
+}
+
+bool UITabWithChild::SwitchTab(int index) {
+  PATCHABLE(UITabWithChild::SwitchTab, index);
+  UITabChild* next = ChildAt(index);
+  if (index == nowPanelIndex || !next) return false;
+  UIFrame::SwitchTab(index);
+  if (nowUIInteractive) {
+    nowUIInteractive->EndPitchOn();
+    nowUIInteractive = nullptr;
+    interactiveUIMap.Clear();
+  }
+  if (UITabChild* old = ChildAt(nowPanelIndex)) old->CloseUI();
+  SetTabFocus(nowPanelIndex, false);
+  SetTabFocus(index, true);
+  nowPanelIndex = index;
+  tabOpening = true;
+  next->OpenUI();
+  tabOpening = false;
+  return true;
+}
+
+int UITabWithChild::GetTabIndex(Object* obj) {
+  PATCHABLE(UITabWithChild::GetTabIndex, obj);
+  for (const auto& [index, panel] : uiChilds)
+    if (obj && panel->labelBut.get() == obj) return index;
+  return -1;
+}
+
+void UITabWithChild::SetTabFocus(int tabIndex, bool isFocus) {
+  PATCHABLE(UITabWithChild::SetTabFocus, tabIndex, isFocus);
+  if (UITabChild* panel = ChildAt(tabIndex)) ShowTab(panel->labelBut.get(), isFocus);
+}
+
+void UITabWithChild::OnUpdate() {
+  PATCHABLE(UITabWithChild::OnUpdate);
+  if (QVConfig::IsTouchMode()) return;
+  InputKey();
+  const int tab = TabAfterKeys(nowPanelIndex, static_cast<int>(uiChilds.size()) - 1);
+  if (tab != nowPanelIndex) SwitchTab(tab);
+  if (InputService::CheckUIOK() && nowUIInteractive) nowUIInteractive->Use();
+  if (InputService::CheckUICancel()) Backspacing();
+}
+
+void UITabWithChild::Trigger(Object* obj) {
+  PATCHABLE(UITabWithChild::Trigger, obj);
+  if (UITabChild* panel = ChildAt(nowPanelIndex)) panel->Trigger(obj);
+  PlayUISound(kChooseSound);
+}
+
+// Of a tab the screen itself, of anything else the open panel.
+#define PASS_ON(Operation)                                                 \
+  void UITabWithChild::Operation(Object* obj) {                            \
+    PATCHABLE(UITabWithChild::Operation, obj);                             \
+    if (GetTabIndex(obj) >= 0) return UIFrame::Operation(obj);             \
+    if (UITabChild* panel = ChildAt(nowPanelIndex)) panel->Operation(obj); \
+  }
+PASS_ON(PickOn)
+PASS_ON(EndPickOn)
+PASS_ON(OnHoverOver)
+PASS_ON(OnHoverOut)
+#undef PASS_ON
+
+void UITabWithChild::OnClick(Object* obj) {
+  PATCHABLE(UITabWithChild::OnClick, obj);
+  if (!CheckClickEffective()) return;
+  if (const int tab = GetTabIndex(obj); tab >= 0)
+    SwitchTab(tab);
+  else if (UITabChild* panel = ChildAt(nowPanelIndex))
+    panel->OnClick(obj);
+}
+
+void UITabWithChild::OnFocus(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UITabWithChild::OnFocus, obj, isFocus, pickOn);
+  const int tab = GetTabIndex(obj);
+  if (tab < 0 || tab != nowPanelIndex) UIFrame::OnFocus(obj, isFocus, pickOn);
+}
+
+#define TO_PANEL(Operation)                                             \
+  void UITabWithChild::Operation() {                                    \
+    PATCHABLE(UITabWithChild::Operation);                               \
+    if (UITabChild* panel = ChildAt(nowPanelIndex)) panel->Operation(); \
+  }
+TO_PANEL(Backspacing)
+TO_PANEL(OnXDown)
+TO_PANEL(OnYUp)
+TO_PANEL(OnYDown)
+TO_PANEL(OnYKeep)
+#undef TO_PANEL
+
+void UITabWithChild::OnScroll(float vr) {
+  PATCHABLE(UITabWithChild::OnScroll, vr);
+  if (UITabChild* panel = ChildAt(nowPanelIndex)) panel->OnScroll(vr);
+}
+
+}  // namespace QV

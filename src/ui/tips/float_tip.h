@@ -1,0 +1,26 @@
+// A line of text that drifts over the screen and goes by itself. UIService::ShowFloatText opens it.
+#pragma once
+
+#include <string>
+
+#include "engine/ui/label.h"
+#include "engine/ui/tween.h"
+#include "ui/screen/ui_base.h"
+
+namespace QV {
+
+class UIFloatTip : public UIBase {
+ public:
+  RECORD(UIFloatTip)
+
+  using UIBase::Show;
+  void Show(const std::string& des, const Color& color);
+
+  void Init(const Value::List& data) override;
+
+ private:
+  Ref<Label> desLabel;
+  Ref<PositionTween> tweenPos;
+};
+
+}  // namespace QV

@@ -1,0 +1,117 @@
+#include "ui/tips/global_tip.h"
+
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
+#include "app/resources/texture_service.h"
+#include "app/save/save_service.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/flip_service.h"
+#include "ui/screen/ui_service.h"
+#include "ui/tips/global_proxy.h"
+
+namespace QV {
+
+REGISTER(UIGlobalTip)
+
+constexpr float kWidthBesidePicture = 550;
+constexpr float kStickSpeed = 0.2f;  // of the whole text, a frame
+
+void UIGlobalTip::Init(const Value::List& data) {
+  PATCHABLE(UIGlobalTip::Init, data);
+  hasMask = true;
+  useAlpha = false;
+  BindChildren(object(), {{"fonttitle", fonttitle}, {"btnOk", btnConfirm}, {"btnNo", btnCancle}});
+  const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
+  InitButton(btnConfirm.get(), "ConfirmAct", aConfirms ? "A" : "B");
+  InitButton(btnCancle.get(), "CancleAct", aConfirms ? "B" : "A");
+  CurMediator = std::make_shared<UIGlobalMediator>(MediatorName("UIGlobalMediator_"), this);
+  UIBase::Init({});
+}
+
+void UIGlobalTip::InitButton(Object* button, const std::string& operation, const std::string& padKey) {
+  PATCHABLE(UIGlobalTip::InitButton, button, operation, padKey);
+  if (!button) return;
+  RegisterClick(button, operation);
+  RegisterMouseHover(button);
+  Object* word = button->Find("word");
+  if (!word) return;
+  if (auto* key = QVHelper::FindChildNodeComponent<Label>(word, "key")) key->text = padKey;
+  if (QVConfig::handlerActive) return;
+  word->SetLocalPosition({});
+  if (Object* key = word->Find("icon")) key->SetActive(false);
+}
+
+// The frame is around the answer that the confirm key gives.
+void UIGlobalTip::Show() {
+  PATCHABLE_OVERLOAD(void(UIGlobalTip::*)(), UIGlobalTip::Show);
+  UIBase::Show();
+  if (!QVConfig::IsTouchMode()) FocusBg(btnConfirm.get(), true);
+}
+
+using Filling = void (UIGlobalTip::*)(const std::string&, const std::string&, GlobalTipType, bool,
+                                      std::function<void()>, std::function<void()>, const std::string&);
+
+void UIGlobalTip::Show(const std::string& title, const std::string& desc, GlobalTipType tipType, bool center,
+                       std::function<void()> confirm, std::function<void()> cancle,
+                       const std::string& texturePath) {
+  PATCHABLE_OVERLOAD(Filling, UIGlobalTip::Show, title, desc, tipType, center, confirm, cancle, texturePath);
+  this->confirm = std::move(confirm);
+  this->cancle = std::move(cancle);
+  if (btnCancle) btnCancle->SetActive(tipType == GlobalTipType::YesNo);
+  if (btnConfirm && tipType == GlobalTipType::Ok) {
+    const Vec3 at = btnConfirm->localPosition();
+    btnConfirm->SetLocalPosition({0, at.y, at.z});
+  }
+  if (fonttitle) fonttitle->text = QVHelper::BoldText(title);
+  if (lblTips) lblTips->align = center ? TextAlign::Center : TextAlign::Left;
+  if (!texturePath.empty() && icon && lblTips) {
+    icon->texture = TextureService::Instance()->LoadTextureFullPath(texturePath);
+    if (const Texture* picture = icon->texture.get())
+      icon->SetHeight(icon->Width() * static_cast<float>(picture->height()) /
+                      static_cast<float>(picture->width()));
+    icon->object().SetActive(true);
+    lblTips->SetWidth(kWidthBesidePicture);
+  }
+  SetDesc(desc);
+}
+
+void UIGlobalTip::SetDesc(const std::string& str) {
+  PATCHABLE(UIGlobalTip::SetDesc, str);
+  if (!lblTips) return;
+  lblTips->text = QVHelper::WrapLine(str);
+  if (tipScrollView) tipScrollView->ScrollTo({0, lblTips->align == TextAlign::Center ? 0.5f : 0});
+}
+
+void UIGlobalTip::OnUpdate() {
+  PATCHABLE(UIGlobalTip::OnUpdate);
+  if (QVConfig::IsTouchMode() || FlipService::IsCovered() || UIService::FrontQuestion() != this) return;
+  if (InputService::CheckHandleKBMouseCancel() && btnCancle && btnCancle->active())
+    CancleAct(btnCancle.get());
+  if (InputService::CheckHandleKBOK()) ConfirmAct(btnConfirm.get());
+  const float v = HandleInput::GetRightStickV();
+  if (v != 0 && tipBar && tipBar->visible()) tipBar->SetValue(tipBar->value() - v * kStickSpeed);
+}
+
+void UIGlobalTip::ConfirmAct(Object* go) {
+  PATCHABLE(UIGlobalTip::ConfirmAct, go);
+  Answer(go, confirm);
+}
+
+void UIGlobalTip::CancleAct(Object* go) {
+  PATCHABLE(UIGlobalTip::CancleAct, go);
+  Answer(go, cancle);
+}
+
+void UIGlobalTip::Answer(Object* button, std::function<void()> action) {
+  PATCHABLE(UIGlobalTip::Answer, button, action);
+  if (!button || std::exchange(answered_, true)) return;
+  AnimaButton(button, [this, action = std::move(action)] {
+    if (action) {
+      action();
+      PlayUISound(kChooseSound);
+    }
+    Close(nullptr);
+  });
+}
+
+}  // namespace QV

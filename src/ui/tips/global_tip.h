@@ -1,0 +1,45 @@
+// A question, or a message that waits until it has been read. UIService::ShowGlobalTip opens it.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
+#include "ui/screen/ui_base.h"
+#include "ui/tips/tip_records.h"
+
+namespace QV {
+
+class UIGlobalTip : public UIBase {
+ public:
+  Ref<ScrollBar> tipBar;
+  Ref<ScrollView> tipScrollView;
+  Ref<Label> lblTips;
+  Ref<TextureWidget> icon;
+  RECORD(UIGlobalTip, tipBar, tipScrollView, lblTips, icon)
+
+  using UIBase::Show;
+  // The actions run at most once, and only one of them. An empty path means no picture.
+  void Show(const std::string& title, const std::string& desc, GlobalTipType tipType, bool center,
+            std::function<void()> confirm, std::function<void()> cancle, const std::string& texturePath);
+  void SetDesc(const std::string& str);
+
+  void ConfirmAct(Object* go);
+  void CancleAct(Object* go);
+
+  void Init(const Value::List& data) override;
+  void Show() override;
+  void OnUpdate() override;
+
+ private:
+  void InitButton(Object* button, const std::string& operation, const std::string& padKey);
+  void Answer(Object* button, std::function<void()> action);
+
+  Ref<Label> fonttitle;
+  Ref<Object> btnConfirm, btnCancle;
+  std::function<void()> cancle, confirm;
+  bool answered_ = false;
+};
+
+}  // namespace QV

@@ -1,0 +1,112 @@
+#include "ui/tips/msg_box.h"
+
+#include "app/input/input_service.h"
+#include "engine/core/patch.h"
+#include "engine/core/run.h"
+#include "engine/ui/layout.h"
+#include "framework/helper/qv_helper.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UIMsgBox)
+static const PerRun perRun(MsgBox::isuse);
+
+namespace {
+
+// Keys and pads answer, and the box's child of that name, for mouse and touch.
+struct AnswerRow {
+  MsgBoxKey key;
+  bool (*pressed)();
+  MsgBox::Action MsgBox::*callback;
+};
+constexpr AnswerRow kAnswers[] = {
+    {MsgBoxKey::yes, &InputService::CheckUIOK, &MsgBox::callback1},
+    {MsgBoxKey::no, &InputService::CheckUICancel, &MsgBox::callback2},
+    {MsgBoxKey::cancel, &InputService::CheckUIHandleXDown, &MsgBox::callback3},
+};
+constexpr int kYes = 1, kYesNo = 3, kAll = 7;
+
+void SetText(const Ref<Object>& object, const std::string& text) {
+  if (auto* label = object ? object->Get<Label>() : nullptr) label->text = text;
+}
+
+}  // namespace
+
+using Text = const std::string&;
+
+void MsgBox::Show(int imgid, Text title, Text content, Text bottom, Action ka1) {
+  PATCHABLE_STATIC_OVERLOAD(void (*)(int, Text, Text, Text, Action), MsgBox::Show, imgid, title, content,
+                            bottom, ka1);
+  Open({imgid, title, content, bottom, kYes, std::move(ka1), nullptr, nullptr});
+}
+
+void MsgBox::Show(int imgid, Text title, Text content, Text bottom, Action ka1, Action ka2) {
+  PATCHABLE_STATIC_OVERLOAD(void (*)(int, Text, Text, Text, Action, Action), MsgBox::Show, imgid, title,
+                            content, bottom, ka1, ka2);
+  Open({imgid, title, content, bottom, kYesNo, std::move(ka1), std::move(ka2), nullptr});
+}
+
+void MsgBox::Show(int imgid, Text title, Text content, Text bottom, Action ka1, Action ka2, Action ka3) {
+  PATCHABLE_STATIC_OVERLOAD(void (*)(int, Text, Text, Text, Action, Action, Action), MsgBox::Show, imgid,
+                            title, content, bottom, ka1, ka2, ka3);
+  Open({imgid, title, content, bottom, kAll, std::move(ka1), std::move(ka2), std::move(ka3)});
+}
+
+void MsgBox::Open(MsgBox box) {
+  PATCHABLE_STATIC(MsgBox::Open, box);
+  if (UIService::Instance()->OpenUI(UIName::UIMsgBox, {std::make_shared<MsgBox>(std::move(box))})) ++isuse;
+}
+
+void UIMsgBox::Init(const Value::List& data) {
+  PATCHABLE(UIMsgBox::Init, data);
+  CurMediator = std::make_shared<UIMsgBoxMediator>(UIMsgBoxMediator::NAME, this);
+  UIBase::Init(data);
+  if (data.empty() || !data[0].To(mb) || !mb) return Close(nullptr);
+  SetText(title, mb->title);
+  SetText(content, mb->content);
+  SetText(bottom, mb->bottom);
+  for (const AnswerRow& answer : kAnswers) {
+    Object* button = QVHelper::FindChildNode(&object(), nameOf(answer.key));
+    if (!button) continue;
+    button->SetActive(mb->mk & static_cast<int>(answer.key));
+    RegisterMouseHover(button);
+    RigisterButtonObjectEvent(button->name, [this, &answer] { Answer(answer.key); });
+  }
+  if (auto* row = QVHelper::FindChildNodeComponent<Grid>(&object(), "answers")) row->Reposition();
+}
+
+// The frame is around the answer that the confirm key gives.
+void UIMsgBox::Show() {
+  PATCHABLE(UIMsgBox::Show);
+  UIBase::Show();
+  if (!QVConfig::IsTouchMode()) FocusBg(QVHelper::FindChildNode(&object(), nameOf(MsgBoxKey::yes)), true);
+}
+
+void UIMsgBox::OnUpdate() {
+  PATCHABLE(UIMsgBox::OnUpdate);
+  if (!mb) return;
+  for (const AnswerRow& answer : kAnswers)
+    if (mb->mk & static_cast<int>(answer.key) && answer.pressed()) return Answer(answer.key);
+}
+
+void UIMsgBox::Answer(MsgBoxKey key) {
+  PATCHABLE(UIMsgBox::Answer, key);
+  if (IsClosed()) return;
+  const auto box = mb;
+  UIService::Instance()->CloseUI(this);
+  for (const AnswerRow& answer : kAnswers)
+    if (const auto& action = (*box).*answer.callback; answer.key == key && action) action();
+}
+
+void UIMsgBox::OnClosed() {
+  PATCHABLE(UIMsgBox::OnClosed);
+  MsgBox::isuse = 0;
+}
+
+UIMsgBox* UIMsgBoxMediator::_Ui() const {
+  PATCHABLE(UIMsgBoxMediator::_Ui);
+  return View<UIMsgBox>();
+}
+
+}  // namespace QV

@@ -1,0 +1,62 @@
+// A message with up to three answers:
+//
+//   MsgBox::Show(0, "离开", "不保存就离开吗？", "", [] { Leave(); }, [] { Stay(); });
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/core/enum.h"
+#include "engine/ui/label.h"
+#include "ui/screen/ui_base.h"
+
+namespace QV {
+
+NAMED_ENUM(MsgBoxKey, yes = 1, no = 2, cancel = 4)  // add up
+
+struct MsgBox {
+  using Action = std::function<void()>;
+
+  static inline int isuse = 0;  // how many wait for their answer
+
+  int imgid = 0;
+  std::string title, content, bottom;
+  int mk = 0;  // the answers allowed, MsgBoxKey
+  Action callback1, callback2, callback3;
+
+  // One, two or three answers.
+  static void Show(int imgid, const std::string& title, const std::string& content, const std::string& bottom,
+                   Action ka1);
+  static void Show(int imgid, const std::string& title, const std::string& content, const std::string& bottom,
+                   Action ka1, Action ka2);
+  static void Show(int imgid, const std::string& title, const std::string& content, const std::string& bottom,
+                   Action ka1, Action ka2, Action ka3);
+
+ private:
+  static void Open(MsgBox box);
+};
+
+class UIMsgBox : public UIBase {
+ public:
+  Ref<Object> title, content, bottom;  // each has a label
+  RECORD(UIMsgBox, title, content, bottom)
+
+  std::shared_ptr<MsgBox> mb;
+
+  void Init(const Value::List& data) override;
+  void Show() override;
+  void OnUpdate() override;
+  void OnClosed() override;
+
+ private:
+  void Answer(MsgBoxKey key);
+};
+
+class UIMsgBoxMediator : public Mediator {
+ public:
+  static constexpr const char* NAME = "UIMsgBoxMediator";
+  using Mediator::Mediator;
+  UIMsgBox* _Ui() const;
+};
+
+}  // namespace QV

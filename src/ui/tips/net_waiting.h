@@ -1,0 +1,30 @@
+// Shows that the network lets the player wait. Whoever places one calls Init and hands it to
+// UIService::_NetWaiting.
+#pragma once
+
+#include "engine/ui/label.h"
+#include "engine/ui/picture.h"
+#include "framework/names.h"
+
+namespace QV {
+
+class UINetWaiting : public Component {
+ public:
+  float showWaitTime = 1;  // seconds; shorter waits are not shown
+  RECORD(UINetWaiting, showWaitTime)
+
+  void Init();
+  void Show(bool isShowText);
+  void Hide();  // once for each Show
+
+ private:
+  Routine ShowLater();
+  void Cover(float alpha);
+
+  Ref<SpriteWidget> sprite, mask;
+  Ref<FrameAnimation> animation;
+  Ref<Label> netLabel;
+  int count = 0;
+};
+
+}  // namespace QV

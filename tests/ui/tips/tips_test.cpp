@@ -1,0 +1,210 @@
+#include "data/items/items.h"
+#include "engine/ui/label.h"
+#include "framework/event_types.h"
+#include "framework/timer_service.h"
+#include "tests/ui/screen/screens.h"
+#include "ui/tips/float_tip.h"
+#include "ui/tips/global_proxy.h"
+#include "ui/tips/global_tip.h"
+#include "ui/tips/msg_box.h"
+#include "ui/tips/net_waiting.h"
+
+using namespace QV;
+
+namespace {
+
+struct TipsTest : ScreensTest {
+  std::string said;
+  std::function<void()> Say(const std::string& word) {
+    return [this, word] { said += word + " "; };
+  }
+  UIService* ui = nullptr;
+
+  void SetUp() override {
+    Put("UIGlobalTip",
+        R"({"layer": "UI", "UIGlobalTip": {"FormMode": "Pop", "lblTips": "text/content", "tipScrollView": "text",
+        "tipBar": "bar", "icon": "icon"}, "children": [
+      {"name": "fonttitle", "Label": {}}, {"name": "icon", "active": false, "TextureWidget": {}},
+      {"name": "text", "Panel": {"clips": true, "clipSize": [800, 300]}, "ScrollView": {"verticalBar": "../bar"},
+       "children": [{"name": "content", "position": [400, 150],
+                     "Label": {"fit": "Wrapped", "width": 780, "pivot": [1, 1]}}]},
+      {"name": "bar", "ScrollBar": {}},
+      {"name": "btnOk", "position": [-200, -200], "SpriteWidget": {}},
+      {"name": "btnNo", "position": [200, -200], "SpriteWidget": {}}]})");
+    Put("UIFloatTip", R"({"UIFloatTip": {"FormMode": "Fix"}, "children": [{"name": "tip",
+        "PositionTween": {"enabled": false, "to": [0, 80], "duration": 0.5},
+        "children": [{"name": "content", "Label": {}}]}]})");
+    Put("UIMsgBox", R"({"layer": "UI", "UIMsgBox": {"FormMode": "Fix", "title": "title"}, "children": [
+      {"name": "title", "Label": {}}, {"name": "no", "position": [200, 0], "SpriteWidget": {}}]})");
+    game.RegisterProxy(std::make_unique<UIGlobalProxy>());
+    ui = &Start();
+    input::Send({.kind = InputEvent::Kind::PadAdded, .name = "Xbox", .id = 1});
+  }
+  static void Press(const std::string& control) {
+    Send({.name = control, .down = true});
+    Send({.name = control, .down = false});
+  }
+  static std::string Text(const Object* object) { return object ? object->Get<Label>()->text : "nothing"; }
+  static UIGlobalTip* Tip() { return dynamic_cast<UIGlobalTip*>(UIService::FrontQuestion()); }
+  static constexpr int kFlash = 8;  // frames
+};
+
+}  // namespace
+
+TEST_F(TipsTest, QuestionsAreAnsweredOnceWhateverTheDevice) {
+  TimerService::Instance()->GamePause(true);
+  struct Way {
+    const char* name;
+    std::function<void()> answer;
+    const char* yesNo;  // what is said when there are two answers
+    const char* ok;     // and when there is one
+  };
+  for (const Way& way : std::initializer_list<Way>{
+           {"F", [] { Press("F"), Press("F"), Press("Escape"); }, "yes ", "yes "},
+           {"Escape", [] { Press("Escape"), Press("F"); }, "no ", "yes "},
+           {"pad", [] { Press("South"); }, "yes ", "yes "},
+           {"right click",
+            [] {
+              Click({900, 0}, 1);
+            },
+            "no ", ""},
+           {"click",
+            [] {
+              Click({200, -200});
+            },
+            "no ", ""},
+       }) {
+    SCOPED_TRACE(way.name);
+    for (const bool two : {true, false}) {
+      said.clear();
+      ui->ShowGlobalTip("title", "text", Say("yes"), two ? Say("no") : nullptr);
+      EXPECT_TRUE(InputService::DisablePlayerInput());
+      Frame(2);
+      way.answer();
+      Frame(kFlash);
+      const std::string expected = two ? way.yesNo : way.ok;
+      EXPECT_EQ(said, expected);
+      EXPECT_EQ(UIService::IsGlobalOpened(), expected.empty());
+      ui->CloseAllPop();
+      EXPECT_FALSE(InputService::DisablePlayerInput());
+    }
+  }
+  EXPECT_EQ(errors, "");
+}
+
+TEST_F(TipsTest, InTouchModeOnlyFingersAnswer) {
+  QVConfig::setupConfig->mobileMode = true;
+  ui->ShowGlobalTip("title", "text", Say("yes"), Say("no"));
+  Frame(2);
+  Press("F");
+  Frame(kFlash);
+  EXPECT_EQ(said, "");
+  for (const auto kind : {InputEvent::Kind::TouchDown, InputEvent::Kind::TouchUp})
+    Send({.kind = kind, .id = 0, .position = {960 + 200, 540 - 200}});
+  Frame(kFlash);
+  EXPECT_EQ(said, "no ");
+}
+
+TEST_F(TipsTest, OnlyTheForemostQuestionHearsKeys) {
+  ui->ShowGlobalTip("first", "", Say("first"));
+  ui->ShowGlobalTip("second", "", [this] {
+    said += "second ";
+    ui->ShowGlobalTip("third", "", Say("third"));
+  });
+  Frame(2);
+  for (const char* expected : {"second ", "second third ", "second third first "}) {
+    Press("F");
+    Frame(kFlash);
+    EXPECT_EQ(said, expected);
+  }
+  EXPECT_FALSE(UIService::IsGlobalOpened());
+}
+
+TEST_F(TipsTest, OpenQuestionsCanChangeTheirText) {
+  ui->ShowGlobalTip("title", "one<n>two", nullptr);
+  UIGlobalTip* first = Tip();
+  EXPECT_EQ(Text(first->object().Find("fonttitle")), "[b]title[/b]");
+  EXPECT_EQ(first->lblTips->text, "one\ntwo");
+  EXPECT_EQ(first->object().Find("btnOk")->localPosition().x, 0);
+  ui->ShowGlobalTip("title", "", nullptr);
+  game.SendNotification("UpdtaDesc", "new");
+  EXPECT_EQ(first->lblTips->text, "new");
+  EXPECT_EQ(Tip()->lblTips->text, "new");
+
+  ui->ShowGlobalItem({ItemData::Create(7, 3, EItemType::None), nullptr}, "got", nullptr);
+  EXPECT_NE(Tip()->lblTips->text.find("X3\n"), std::string::npos);
+  EXPECT_EQ(Tip()->lblTips->align, TextAlign::Center);
+}
+
+TEST_F(TipsTest, FloatTextsGoByThemselves) {
+  TimerService::Instance()->GamePause(true);
+  game.SendNotification(QVEventType::SHOW_FLOAT_TEXT, "saved");
+  UIBase* tip = ui->GetUIBaseByName(UIName::UIFloatTip);
+  ASSERT_TRUE(tip);
+  EXPECT_EQ(Text(tip->object().Find("tip/content")), "saved");
+  Frame(10);
+  EXPECT_GT(tip->object().Find("tip")->localPosition().y, 0);
+  Frame(30);
+  EXPECT_FALSE(ui->IsOpened(UIName::UIFloatTip));
+  for (const char* silent : {QVEventType::SHOW_GLOBAL_TIP, QVEventType::SHOW_NET_CONNECTION_TIPS,
+                             QVEventType::HIDE_NET_CONNECTION_TIPS, QVEventType::NET_SEND_NETWORK_NEWS})
+    game.SendNotification(silent);
+  EXPECT_FALSE(ui->HasFuntionUIOpened());
+  EXPECT_EQ(errors, "");
+}
+
+TEST_F(TipsTest, MessageBoxesTakeTheAnswersTheyAllow) {
+  struct Case {
+    int answers;
+    const char* control;
+    const char* said;
+  };
+  for (const Case& c : std::initializer_list<Case>{{1, "Escape", ""},
+                                                   {1, "West", ""},
+                                                   {1, "F", "yes "},
+                                                   {2, "Escape", "no "},
+                                                   {2, "West", ""},
+                                                   {3, "West", "cancel "}}) {
+    SCOPED_TRACE(std::to_string(c.answers) + c.control);
+    said.clear();
+    for (int times = 0; times < 2; ++times) {
+      if (c.answers == 1) MsgBox::Show(0, "a", "b", "c", Say("yes"));
+      if (c.answers == 2) MsgBox::Show(0, "a", "b", "c", Say("yes"), Say("no"));
+      if (c.answers == 3) MsgBox::Show(0, "a", "b", "c", Say("yes"), Say("no"), Say("cancel"));
+    }
+    Frame(2);
+    Press(c.control);
+    EXPECT_EQ(said, c.said);
+    EXPECT_EQ(MsgBox::isuse, said.empty() ? 1 : 0);
+    ui->CloseUI(UIName::UIMsgBox);
+  }
+  MsgBox::Show(0, "a", "b", "c", Say("yes"), Say("no"));
+  Frame(2);
+  said.clear();
+  Click({200, 0});
+  EXPECT_EQ(said, "no ");
+}
+
+TEST_F(TipsTest, ShortWaitsForTheNetworkAreNotShown) {
+  Put("Waiting", R"({"active": false, "UINetWaiting": {}, "children": [
+    {"name": "animation", "SpriteWidget": {"enabled": false}, "FrameAnimation": {"enabled": false}},
+    {"name": "mask", "SpriteWidget": {}}, {"name": "netLabel", "Label": {}}]})");
+  bundles.Init(pack::BinaryList(list));
+  auto* waiting = ui->CreatePart("Waiting", ui->UiRoot())->Get<UINetWaiting>();
+  const SpriteWidget& picture = *waiting->object().Find("animation")->Get<SpriteWidget>();
+  waiting->Init();
+  ui->_NetWaiting = waiting;
+  ui->HideNetWaiting();
+  ui->ShowNetWaiting(false);
+  Frame(30);
+  ui->HideNetWaiting();
+  Frame(60);
+  EXPECT_FALSE(picture.enabled());
+  ui->ShowNetWaiting(false);
+  ui->ShowNetWaiting(false);
+  Frame(70);
+  ui->HideNetWaiting();
+  EXPECT_TRUE(picture.enabled());
+  ui->HideNetWaiting();
+  EXPECT_FALSE(waiting->object().activeSelf());
+}
