@@ -4,6 +4,7 @@
 #include "app/host/game.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
+#include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {
@@ -36,6 +37,31 @@ std::shared_ptr<SaveData> SceneProxy::CopySave() {
 EChapter SceneProxy::CurrentChapter() const {
   PATCHABLE(SceneProxy::CurrentChapter);
   return saveData ? saveData->currentChapter : EChapter::序章;
+}
+
+void SceneProxy::SetTimePeriod(ETimePeriod period) {
+  PATCHABLE(SceneProxy::SetTimePeriod, period);
+  if (period == ETimePeriod::None) return;
+  saveData->timePeriodCount = 0;
+  if (period == saveData->currentTimePeriod) return;
+  if (period == ETimePeriod::白天) ++saveData->currentDay;
+  saveData->currentTimePeriod = period;
+  NotBuilt("TrackMission::CheckAllMissionTrigger");
+}
+
+void SceneProxy::StopTimePeriod() {
+  PATCHABLE(SceneProxy::StopTimePeriod);
+  saveData->timePeriodStopFlag = true;
+}
+
+void SceneProxy::CheckAndOpenCharacter(int characterId) {
+  PATCHABLE(SceneProxy::CheckAndOpenCharacter, characterId);
+  if (!saveData->openData.CheckCharacterOpen(characterId)) {
+    saveData->OpenCharacter(characterId);
+    if (QVHelper::IsNpc(characterId)) saveData->InitNpcPos(characterId);
+  }
+  constexpr int kPartner = 2;
+  if (characterId == kPartner) Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
 }
 
 }  // namespace QV

@@ -23,6 +23,14 @@ class SceneProxy : public Proxy {
   std::shared_ptr<SaveData> CopySave();
 
   EChapter CurrentChapter() const;  // the first before there is a save
+
+  // --- Time of day
+  // A new day begins with its daylight. None changes nothing.
+  void SetTimePeriod(ETimePeriod period);
+  void StopTimePeriod();  // it stays day, or night
+
+  // --- Characters
+  void CheckAndOpenCharacter(int characterId);  // unless that was done before
 };
 
 }  // namespace QV

@@ -268,7 +268,7 @@ bool AudioSystem::CheckAuidoDestroy() {
 void AudioSystem::UpdateBgmVolum() {
   PATCHABLE(AudioSystem::UpdateBgmVolum);
   for (const auto& [clipName, info] : PlayingBgm())
-    info->source->volume = Settings().volumeBgm * info->originVolume;
+    info->source->volume = info->targetVolume = Settings().volumeBgm * info->originVolume;
 }
 
 void AudioSystem::UpdateEffectVolum() {

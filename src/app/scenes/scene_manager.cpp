@@ -60,6 +60,9 @@ void GameSceneManager::Init() {
   SceneManager::Init();
   NotBuilt("MapMgr::lastMapId, lastMapType");  // none
   InputService::CreateInstance();
+  NotBuilt("GameFacade");  // its first room uncovers the screen, and these two lines go
+  FlipService::Instance()->FinishProgress();
+  FlipService::Instance()->FadeScreenColorOut();
 }
 
 void GameSceneManager::ShutDown() {

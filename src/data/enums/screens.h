@@ -15,6 +15,9 @@ NAMED_ENUM(UIName, None = 0, UIMain = 1, UIGame = 2, UIAnimationSave = 101, UICu
 // A screen's layer: one that replaces the others, one that stays beside them, one on top.
 NAMED_ENUM(UIFormMode, InScene = 0, Fix, Pop)
 
+// What the screen of the saves is opened for.
+NAMED_ENUM(ESaveUIMode, 存档 = 0, 读档)
+
 // Lessons, by their titles.
 NAMED_ENUM(EGameGuide, None = 0, 移动交互, 攻击闪避, 迪鲁对话, 按键操作, 迪鲁战斗, 迪鲁抱头蹲防, 性格, 道具,
            狙击, 炼金, 料理, 强化, 升级, 时停, 零食)

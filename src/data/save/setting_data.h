@@ -11,7 +11,7 @@ struct SettingData : engine::Record {
   bool vSync = false;
   bool fullScreen = false;
   float dialogSpeed = 0;
-  float volumeBgm = 0, volumeDialog = 0, volumeEffect = 0;  // 0..1
+  float volumeBgm = 0, volumeDialog = 0, volumeEffect = 0;  // 0..2
   float playSpeed = 0;                                      // of game time while it is not paused
   bool readingFollow = false;
   bool autoDialog = false;  // dialogues go on by themselves

@@ -124,6 +124,11 @@ class Player {
     Frames(1);
   }
 
+  void Screen(Line& line) {
+    const int width = line.Count("the width");
+    SetScreenSize(width, line.Count("the height"));
+    Frames(1);
+  }
   void Shot(Line& line) {
     if (!WritePicture(stage_, line.Word("the picture's name")))
       throw Failure("the picture could not be written");
@@ -187,6 +192,7 @@ constexpr Command kCommands[] = {
     {"wheel", "NOTCHES", "", &Player::Wheel},
     {"touch", "PLACE...", "one finger each, for one frame", &Player::Touch},
     {"swipe", "PLACE PLACE FRAMES", "", &Player::Swipe},
+    {"screen", "WIDTH HEIGHT", "in pixels", &Player::Screen},
     {"shot", "NAME", "writes the last frame as a picture", &Player::Shot},
 };
 

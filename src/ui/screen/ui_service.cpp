@@ -12,6 +12,7 @@
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
+#include "story/scene_proxy.h"
 #include "ui/tips/float_tip.h"
 #include "ui/tips/global_tip.h"
 #include "ui/tips/net_waiting.h"
@@ -98,7 +99,7 @@ UIBase* UIService::MakeScreen(UIName name) {
   auto* screen = made->Get<UIBase>();
   screen->_UIName = name;
   screen->service_ = this;
-  NotBuilt("SceneProxy");  // screen->sceneProxy
+  screen->sceneProxy = SceneProxy::Get();
   return screen;
 }
 

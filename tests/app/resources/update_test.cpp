@@ -387,8 +387,8 @@ click question/ok
 until question/text Label.text contains 更新失败 within 600
 shot no-package
 click question/ok
-until object Title/name within 600
-expect Title/name Label.text = 酒馆之晨
+until object Title/logo/name within 600
+expect Title/logo/name Label.text = 酒馆之晨
 expect object UIUpdateResource missing
 wait 60
 shot title

@@ -1,0 +1,62 @@
+// The settings. What the player changes takes effect at once, and is written when the screen goes.
+#pragma once
+
+#include "engine/ui/bars.h"
+#include "engine/ui/controls.h"
+#include "ui/menu/ui_frame.h"
+
+namespace QV {
+
+struct SettingData;
+
+class UISetUp : public UIFrame {
+ public:
+  float volumeOffset = 0.5f;  // a slider's place for the volume 1
+  Ref<Toggle> showHarm, vSync, autoDialog;
+  Ref<Toggle> fullScreen, windowScreen;  // one of them is on
+  Ref<Object> backHome;                  // ends the game; not seen on the title
+  Ref<Object> left, right;               // the two columns
+  Ref<Label> volumeBgmLabel, volumeDialogLabel, volumeEffectLabel;
+  Ref<Slider> volumeBgm, volumeDialog, volumeEffect;
+  RECORD(UISetUp, volumeOffset, showHarm, vSync, autoDialog, fullScreen, windowScreen, backHome, left, right,
+         volumeBgmLabel, volumeDialogLabel, volumeEffectLabel, volumeBgm, volumeDialog, volumeEffect)
+
+  std::shared_ptr<SettingData> settingData;  // those of SaveService
+  bool hasChange = false;
+
+  void Init(const Value::List& data) override;
+  void OnClosed() override;
+  void OnUpdate() override;
+
+  void Trigger(Object* obj) override;
+  void OnHoverOver(Object* obj) override;
+  void OnHoverOut(Object* obj) override;
+  void OnClick(Object* obj) override;
+  void FocusScale(Object* obj, bool isFocus, bool pickOn) override;
+  void FocusSprite(Object* obj, bool isFocus, bool pickOn) override;
+
+  // --- The controls were changed
+  void SetVolumeBgm();
+  void SetVolumeDialog();
+  void SetVolumeEffect();
+  void SetShowHarm();
+  void SetVSync();
+  void SetAutoDialog();
+  void ScreenFull();
+  void ScreenWindow();
+  void ToggleShowHarm();
+  void ToggleVSync();
+  void ToggleAutoDialog();
+
+  void BackHome();  // to the title
+  float RoundFloat(float value);
+
+ private:
+  void ShowTitle();
+  void ShowSettings();
+  void ListenToControls();
+  void SetVolume(float& volume, const Slider& slider, Label& label);
+  void SetScreen(const Toggle& toggle, bool full);
+};
+
+}  // namespace QV

@@ -1,0 +1,31 @@
+#include "menus/start_game.h"
+
+#include "app/audio/audio_system.h"
+#include "app/scenes/scene_state.h"
+#include "engine/core/log.h"
+#include "fx/flip_service.h"
+#include "ui/screen/ui_service.h"
+
+namespace QVFw {
+
+using namespace QV;
+
+void StartGame(std::function<void()> prepare) {
+  AudioSystem::Get()->StopAllBgm();
+  constexpr bool kShowsProgress = true;
+  FlipService::Instance()->FadeScreenColorIn(
+      [prepare = std::move(prepare)] {
+        if (prepare) prepare();
+        OpenGameScreens();
+      },
+      kShowsProgress);
+}
+
+void OpenGameScreens() {
+  UIService* screens = UIService::Instance();
+  screens->OpenUI(UIName::UIGame, std::make_shared<GameScene>());
+  NotBuilt("MiniMap");  // given to its screen
+  screens->OpenUI(UIName::UIMiniMap);
+}
+
+}  // namespace QVFw

@@ -1,0 +1,286 @@
+#include "menus/title/ui_main.h"
+
+#include "app/audio/audio_system.h"
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
+#include "app/language/localization_service.h"
+#include "app/resources/resource_mgr.h"
+#include "app/save/save_service.h"
+#include "app/scenes/scene_state.h"
+#include "engine/assets/template.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/input/input.h"
+#include "engine/ui/controls.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/timer_service.h"
+#include "fx/flip_service.h"
+#include "menus/start_game.h"
+#include "story/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UIMain)
+
+namespace {
+
+constexpr float kFade = 2;  // seconds
+constexpr Vec3 kLogoPlace{0, 280, 0};
+constexpr float kLogoScale = 0.88f, kButtonScale = 0.85f;  // of buttons without the focus
+constexpr int kLastRowForTouch = 4;                        // the shop stands before it
+constexpr const char* kCovers = "Prefabs\\立绘\\封面\\";
+constexpr int kStranger = 107;  // lives in the town from the beginning
+constexpr const char *kNothing = "无", *kOtherMovie = "其它演出";
+
+// Texts of questions.
+enum Text : std::uint32_t { kQuitTitle = 46, kQuitText, kClosedTitle, kClosedText };
+
+std::string Say(Text text) {
+  auto* texts = LocalizationService::Instance();
+  return texts->GetLanguage(texts->GetLanguageKey(ELanguage::一般UI, text));
+}
+
+UIService& Screens() { return *UIService::Instance(); }
+
+void Scale(Object* obj, float scale) { obj->SetLocalScale({scale, scale, scale}); }
+
+DropDown* FillList(Object* tool, std::vector<std::string> items) {
+  auto* list = tool->Get<DropDown>();
+  list->items = std::move(items);
+  list->SetValue(-1, false);
+  tool->SetActive(true);
+  return list;
+}
+
+std::string Chosen(Object* tool) {
+  const auto* list = tool->Get<DropDown>();
+  return list->items.at(static_cast<std::size_t>(list->value()));
+}
+
+}  // namespace
+
+void UIMain::Init(const Value::List& data) {
+  PATCHABLE(UIMain::Init, data);
+  button = object().Find("Button");
+  for (SpriteRenderer* part : object().InChildren<SpriteRenderer>(true))
+    coverControllerArr.emplace_back(part);
+  UIBase::Init({});
+  alphaTime = kFade;
+  if (!data.empty() && data[0].As<bool>())
+    anyKey->SetActive(true);
+  else
+    InitButton();
+  const std::string cover = QVConfig::setupConfig->forAudit ? "过审\\和谐迪鲁" : "不过审\\迪鲁";
+  if (const auto portrait = ResourceMgr::Load<Template>(kCovers + cover)) {
+    Object* diru = portrait->Make(diruParent.get());
+    diru->SetLocalPosition({});
+    Scale(diru, 1);
+  }
+}
+
+void UIMain::InitButton() {
+  PATCHABLE(UIMain::InitButton);
+  logo->SetLocalPosition(kLogoPlace);
+  Scale(logo.get(), kLogoScale);
+  const bool testing = QVConfig::setupConfig->testEnable;
+  if (testing) ShowTestTools();
+  if (SaveService::Instance()->CheckSaveFileExist())
+    btnContinue->SetActive(true);
+  else if (!testing)
+    return NewGame(btnNew.get());
+  btnNew->SetActive(true);
+  btnSetting->SetActive(true);
+  if (QVConfig::IsTouchMode()) LayOutForTouch();
+  button->SetActive(true);
+  std::vector<Ref<UIInteractive>> cells;
+  for (UIInteractive* cell : button->InChildren<UIInteractive>()) {
+    RegisterAllEvent(cell);
+    cells.emplace_back(cell);
+  }
+  InteractiveUIInit(cells, true);
+}
+
+void UIMain::ShowTestTools() {
+  PATCHABLE(UIMain::ShowTestTools);
+  const auto show = [this](const Ref<Object>& tool, std::vector<std::string> items, auto choose) {
+    FillList(tool.get(), std::move(items))->changed.Add([this, choose, tool](int) {
+      (this->*choose)(tool.get());
+    });
+  };
+  show(btnTestSave, SaveService::Instance()->GetSaveEntryList(), &UIMain::TestSave);
+  auto movies = SaveService::Instance()->GetMovieFileList();
+  movies.emplace_back(kOtherMovie);
+  show(btnTestMovie, std::move(movies), &UIMain::TestMovie);
+}
+
+void UIMain::LayOutForTouch() {
+  PATCHABLE(UIMain::LayOutForTouch);
+  btnStore->SetActive(true);
+  btnSetting->SetLocalPosition({100, 240, 0});
+  btnContinue->SetLocalPosition({0, 360, 0});
+  btnNew->SetLocalPosition({100, 480, 0});
+  if (auto* exit = btnExit->Get<UIInteractive>()) exit->y = kLastRowForTouch;
+}
+
+void UIMain::SetAlpha(float alpha) {
+  PATCHABLE(UIMain::SetAlpha, alpha);
+  UIBase::SetAlpha(alpha);
+  for (const auto& part : coverControllerArr)
+    if (part) part->color.a = alpha;
+}
+
+void UIMain::OnUpdate() {
+  PATCHABLE(UIMain::OnUpdate);
+  if (FlipService::IsCovered()) return;
+  const bool touch = QVConfig::IsTouchMode();
+  if (QVConfig::setupConfig->testEnable) TestKeys();
+  if (anyKey->activeSelf()) {
+    if (!input::AnyPressed() && (touch || !InputService::CheckHandleKeyDown())) return;
+    anyKey->SetActive(false);
+    return InitButton();
+  }
+  if (touch) return;
+  KBMouseInput::CheckMouse();
+  if (Screens().IsOpened(UIName::UISave) || Screens().IsOpened(UIName::UISetUp)) return;
+  if (UIService::IsGlobalOpened()) return;  // the question takes the keys
+  InputKey();
+  if (InputService::CheckHandleKBOK() && nowUIInteractive) nowUIInteractive->Use();
+}
+
+void UIMain::TestKeys() {
+  PATCHABLE(UIMain::TestKeys);
+  const int touches = static_cast<int>(input::Touches().size());
+  const bool asked = QVConfig::IsTouchMode() ? touches == 3 && lastTouchCount == 0 : input::Pressed("1");
+  lastTouchCount = touches;
+  if (asked) Screens().OpenUI(UIName::UISave, {ESaveUIMode::读档});
+}
+
+// --- Buttons
+
+void UIMain::Trigger(Object* obj) {
+  PATCHABLE(UIMain::Trigger, obj);
+  struct Action {
+    const char* name;
+    void (UIMain::*act)(Object*);
+  };
+  static constexpr Action kActions[] = {{"btnNew", &UIMain::NewGame},
+                                        {"btnContinue", &UIMain::LoadFiles},
+                                        {"btnSetting", &UIMain::SettingGame},
+                                        {"btnExit", &UIMain::ExitGame},
+                                        {"btnStore", &UIMain::OpenStore}};
+  for (const Action& action : kActions)
+    if (obj->name == action.name) return (this->*action.act)(obj);
+}
+
+void UIMain::PickOn(Object* obj) {
+  PATCHABLE(UIMain::PickOn, obj);
+  pitchOn->SetLocalPosition(obj->localPosition());
+  pitchOn->SetActive(true);
+  Scale(obj, 1);
+  PlayUISound(kMoveSound);
+}
+
+void UIMain::EndPickOn(Object* obj) {
+  PATCHABLE(UIMain::EndPickOn, obj);
+  Scale(obj, kButtonScale);
+  pitchOn->SetActive(false);
+}
+
+void UIMain::OnHoverOver(Object* obj) {
+  PATCHABLE(UIMain::OnHoverOver, obj);
+  HandleUIInteractive(obj->Get<UIInteractive>());
+}
+
+void UIMain::OnHoverOut(Object* obj) { PATCHABLE(UIMain::OnHoverOut, obj); }
+
+void UIMain::OnClick(Object* obj) {
+  PATCHABLE(UIMain::OnClick, obj);
+  UIBase::OnClick(obj);
+  Trigger(obj);
+}
+
+// --- What they do
+
+void UIMain::NewGame(Object* go) {
+  PATCHABLE(UIMain::NewGame, go);
+  PlayUISound(kChooseSound);
+  if (std::exchange(btnNewClicked, true)) return;
+  StartGame([] {
+    QVConfig::isNewGame = true;
+    QVConfig::runningMode = ERunningMode::正常运行;
+    QVConfig::flowFileName = "flowOverture";
+    QVConfig::missionFileName = "missionOverture";
+    SceneProxy* story = SceneProxy::Get();
+    story->SetSaveData(SaveService::Instance()->GetSaveNew());
+    story->SetTimePeriod(ETimePeriod::夜晚);
+    story->StopTimePeriod();
+    story->CheckAndOpenCharacter(kStranger);
+  });
+}
+
+void UIMain::ContinueGame(Object* go) {
+  PATCHABLE(UIMain::ContinueGame, go);
+  PlayUISound(kChooseSound);
+  StartGame([] {
+    QVConfig::runningMode = ERunningMode::正常运行;
+    SceneProxy::Get()->SetSaveData(SaveService::Instance()->DefaultSave());
+  });
+}
+
+void UIMain::LoadFiles(Object* go) {
+  PATCHABLE(UIMain::LoadFiles, go);
+  Screens().OpenUI(UIName::UISave, {ESaveUIMode::读档});
+}
+
+void UIMain::OpenGame() {
+  PATCHABLE(UIMain::OpenGame);
+  StartGame(nullptr);
+}
+
+void UIMain::SettingGame(Object* go) {
+  PATCHABLE(UIMain::SettingGame, go);
+  Screens().OpenUI(UIName::UISetUp);
+}
+
+void UIMain::ExitGame(Object* go) {
+  PATCHABLE(UIMain::ExitGame, go);
+  PlayUISound(kChooseSound);
+  Screens().ShowGlobalTip(
+      Say(kQuitTitle), Say(kQuitText), [] { World::Get().Quit(); }, [] {}, true);
+}
+
+void UIMain::OpenStore(Object* go) {
+  PATCHABLE(UIMain::OpenStore, go);
+  Screens().ShowGlobalTip(Say(kClosedTitle), Say(kClosedText), nullptr, nullptr, true);
+}
+
+// --- Test builds
+
+void UIMain::TestSave(Object* go) {
+  PATCHABLE(UIMain::TestSave, go);
+  const std::string entry = Chosen(go);
+  if (entry == kNothing) return;
+  QVConfig::runningMode = ERunningMode::正常运行;
+  SceneProxy::Get()->SetSaveData(QVConfig::ImportSaveEntry(entry));
+  StartGame(nullptr);
+}
+
+void UIMain::TestMovie(Object* go) {
+  PATCHABLE(UIMain::TestMovie, go);
+  if (Chosen(go) != kOtherMovie)
+    TimerService::Instance()->RunDeday(2, [] { NotBuilt("EventMgr::PlayMovie"); });  // "测试/" + the entry
+  AudioSystem::Get()->StopAllBgm();
+  QVConfig::runningMode = ERunningMode::测试演出;
+  QVConfig::heroUndead = true;
+  SaveService::Instance()->settingData->showHarm = true;
+  SceneProxy* story = SceneProxy::Get();
+  story->SetSaveData(SaveService::Instance()->GetSaveNew());
+  constexpr int kPartner = 2;
+  story->CheckAndOpenCharacter(kPartner);
+  story->saveData->openData.openTimeStop = true;
+  story->saveData->currentTimePeriod = ETimePeriod::白天;
+  OpenGameScreens();
+}
+
+}  // namespace QV

@@ -1,0 +1,144 @@
+#include "app/audio/audio_system.h"
+#include "app/save/save_service.h"
+#include "app/scenes/scene_loader.h"
+#include "framework/helper/ld_utils.h"
+#include "menus/settings/ui_set_up.h"
+#include "menus/title/ui_animation_book.h"
+#include "menus/title/ui_main.h"
+#include "story/scene_proxy.h"
+#include "tests/ui/screen/screens.h"
+
+using namespace QV;
+
+namespace {
+
+struct MenusTest : ScreensTest {
+  SceneLoader* scenes = game.addObject(std::make_unique<SceneLoader>(), {});
+  AudioSystem* audio = game.addObject(std::make_unique<AudioSystem>(), {});
+
+  MenusTest() {
+    game.RegisterProxy(std::make_unique<SceneProxy>());
+    Put("UIGame", R"({"UIBase": {"FormMode": "InScene"}})");
+    Put("UIMiniMap", R"({"UIBase": {"FormMode": "Fix"}})");
+    Put("UISave", R"({"UIBase": {"FormMode": "Fix"}})");
+    Put("UIFrame", "{}");
+    const auto button = [](const std::string& name, int y, bool active) {
+      return R"({"name": ")" + name + R"(", "active": )" + (active ? "true" : "false") +
+             R"(, "SpriteWidget": {}, "UIInteractive": {"y": )" + std::to_string(y) + "}}";
+    };
+    Put("UIMain", R"({"layer": "UI", "UIMain": {"anyKey": "anyKey", "logo": "logo", "diruParent": "diru",
+      "pitchOn": "Button/pitchOn", "btnNew": "Button/btnNew", "btnContinue": "Button/btnContinue",
+      "btnSetting": "Button/btnSetting", "btnExit": "Button/btnExit", "btnStore": "Button/btnStore"},
+      "children": [{"name": "anyKey", "active": false}, {"name": "logo"}, {"name": "diru"},
+        {"name": "Button", "active": false, "children": [{"name": "pitchOn"}, )" +
+                      button("btnNew", 0, false) + "," + button("btnContinue", 1, false) + "," +
+                      button("btnSetting", 2, false) + "," + button("btnStore", 3, false) + "," +
+                      button("btnExit", 3, true) + "]}]}");
+    std::string controls;
+    for (const char* name : {"full", "window", "vSync", "harm", "autoDialog"})
+      controls += R"({"name": ")" + std::string(name) + R"(", "UIInteractive": {}, "Toggle": {}},)";
+    for (const char* name : {"bgm", "dialog", "effect"})
+      controls += R"({"name": ")" + std::string(name) +
+                  R"(", "UIInteractive": {"x": 1}, "SpriteWidget": {}, "Slider": {}, "Label": {}},)";
+    Put("UISetUp", R"({"layer": "UI", "UISetUp": {"FormMode": "Fix", "left": "left", "right": "left",
+      "fullScreen": "full", "windowScreen": "window", "vSync": "vSync", "showHarm": "harm",
+      "autoDialog": "autoDialog", "volumeBgm": "bgm", "volumeDialog": "dialog", "volumeEffect": "effect",
+      "volumeBgmLabel": "bgm", "volumeDialogLabel": "dialog", "volumeEffectLabel": "effect",
+      "backHome": "home"}, "children": [)" +
+                       controls + R"({"name": "home", "UIInteractive": {"x": 1}}, {"name": "left"}]})");
+  }
+
+  bool SettingsWritten() { return std::filesystem::remove(LDUtils::getPersistentPath() + "setUp.gparam"); }
+};
+
+}  // namespace
+
+TEST_F(MenusTest, WithoutASaveANewGameBeginsOnce) {
+  auto* title = Start().Open<UIMain>(UIName::UIMain, {true});
+  ASSERT_TRUE(title);
+  Frame();
+  EXPECT_TRUE(title->anyKey->activeSelf());
+  EXPECT_FALSE(SceneProxy::Get()->saveData);
+  Send({.name = "Space", .down = true});
+  EXPECT_TRUE(UIService::Instance()->IsOpened(UIName::UIGame));
+  EXPECT_FALSE(UIService::Instance()->IsOpened(UIName::UIMain));
+  const SaveData& save = *SceneProxy::Get()->saveData;
+  EXPECT_EQ(save.currentTimePeriod, ETimePeriod::夜晚);
+  EXPECT_TRUE(save.timePeriodStopFlag);
+  EXPECT_TRUE(save.openData.CheckCharacterOpen(107));
+  EXPECT_TRUE(QVConfig::isNewGame);
+}
+
+TEST_F(MenusTest, TheTitleOffersWhatThereIs) {
+  WriteFile(LDUtils::getPersistentPath() + QVConfig::GetSaveFileName() + ".gsave", "a save");
+  UIService& screens = Start();
+  auto* title = screens.Open<UIMain>(UIName::UIMain, {false});
+  ASSERT_TRUE(title);
+  Frame();
+  EXPECT_FALSE(SceneProxy::Get()->saveData);
+  EXPECT_TRUE(title->btnContinue->active());
+  EXPECT_FALSE(title->btnStore->active());
+  EXPECT_EQ(&title->nowUIInteractive->object(), title->btnNew.get());
+  title->SwitchToUIInteractive(0, 1);
+  Send({.name = "F", .down = true});
+  EXPECT_TRUE(screens.IsOpened(UIName::UISave));
+  EXPECT_FALSE(SceneProxy::Get()->saveData);
+
+  title->SwitchToUIInteractive(0, 0);  // keys belong to the screen of the saves
+  Send({.name = "F", .down = false});
+  Send({.name = "F", .down = true});
+  EXPECT_FALSE(SceneProxy::Get()->saveData);
+}
+
+TEST_F(MenusTest, SettingsTakeEffectAtOnceAndAreWrittenOnceWhoeverClosesThem) {
+  UIService& screens = Start();
+  SettingData& settings = *SaveService::Instance()->settingData;
+  auto* menu = screens.Open<UISetUp>(UIName::UISetUp);
+  ASSERT_TRUE(menu);
+  EXPECT_TRUE(menu->backHome->active());
+  EXPECT_EQ(menu->volumeBgm->value(), 0.5f);
+  EXPECT_TRUE(menu->fullScreen->value());
+  screens.CloseUI(UIName::UISetUp);
+  EXPECT_FALSE(SettingsWritten());  // nothing was changed
+
+  menu = screens.Open<UISetUp>(UIName::UISetUp);
+  menu->volumeBgm->SetValue(1);
+  EXPECT_EQ(settings.volumeBgm, 2);
+  EXPECT_EQ(menu->volumeBgmLabel->text, "1");
+  menu->ToggleShowHarm();
+  EXPECT_TRUE(settings.showHarm);
+  EXPECT_FALSE(SettingsWritten());
+  screens.CloseUI(UIName::UISetUp);
+  EXPECT_TRUE(SettingsWritten());
+
+  QVConfig::setupConfig->mobileMode = true;
+  menu = screens.Open<UISetUp>(UIName::UISetUp);
+  EXPECT_FALSE(menu->vSync->object().active());
+  EXPECT_EQ(menu->left->localPosition().y, 350);
+}
+
+TEST_F(MenusTest, TheSettingsLeadBackToTheTitle) {
+  UIService& screens = Start();
+  WriteFile(LDUtils::getPersistentPath() + QVConfig::GetSaveFileName() + ".gsave", "a save");
+  screens.OpenUI(UIName::UIGame);
+  screens.OpenUI(UIName::UIMiniMap);
+  auto* menu = screens.Open<UISetUp>(UIName::UISetUp);
+  menu->OnClick(menu->backHome.get());
+  Frame(10);
+  EXPECT_TRUE(screens.IsOpened(UIName::UIMain));
+  for (const UIName gone : {UIName::UISetUp, UIName::UIMiniMap, UIName::UIGame})
+    EXPECT_FALSE(screens.IsOpened(gone)) << nameOf(gone);
+}
+
+TEST_F(MenusTest, TheBookShowsItsReader) {
+  Object* made = NewObject("book");
+  auto* book = made->Add<UIAnimationBook>();
+  book->male = NewObject("male", made);
+  book->female = NewObject("female", made);
+  book->Init({false, 0});
+  EXPECT_EQ(made->localScale().x, 0);
+  EXPECT_TRUE(book->female->activeSelf());
+  book->Init({});
+  EXPECT_EQ(made->localScale().x, 1);
+  EXPECT_FALSE(book->female->activeSelf());
+}
