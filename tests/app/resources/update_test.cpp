@@ -358,10 +358,11 @@ struct UpdateInGame : Files {
 
 TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
   std::string title, list;
-  const std::string file = "AssetBundles/" + assets::BundleName(Full("Prefabs/UI/UIMain"));
+  const std::string file = "AssetBundles/" + assets::BundleName(Full("Config/ConfigData/zh_CN_Auto.bytes"));
   ASSERT_TRUE(ReadFile(shipped + "/" + file, title)) << "the content is not packed";
   ReadFile(shipped + "/AssetBundles/dep.all", list);
-  title.replace(title.find("A Night at the Tavern"), 21, "Another Tavern Night!");
+  const std::string old = "酒馆之夜";
+  title.replace(title.find(old), old.size(), "酒馆之晨");
   const std::string package = Zip({{file, title}, {"AssetBundles/dep.all", list}});
   WriteFile(folder + "/package", package);
   const std::string versions = "<res><curVer>0.1.0.1</curVer><v><p ver='0.1.0.1' size='" +
@@ -386,8 +387,8 @@ click question/ok
 until question/text Label.text contains 更新失败 within 600
 shot no-package
 click question/ok
-until object Title/subtitle within 600
-expect Title/subtitle Label.text = "Another Tavern Night!"
+until object Title/name within 600
+expect Title/name Label.text = 酒馆之晨
 expect object UIUpdateResource missing
 wait 60
 shot title
