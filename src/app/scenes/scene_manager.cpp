@@ -9,6 +9,8 @@
 #include "engine/core/patch.h"
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
+#include "fx/go_cache_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -58,14 +60,15 @@ void GameSceneManager::Init() {
   PATCHABLE(GameSceneManager::Init);
   goCacheParent = World::Get().Find("GoCache");
   SceneManager::Init();
-  NotBuilt("MapMgr::lastMapId, lastMapType");  // none
+  MapMgr::lastMapId = EGameMap::None;
+  MapMgr::lastMapType = EMapType::None;
   InputService::CreateInstance();
 }
 
 void GameSceneManager::ShutDown() {
   PATCHABLE(GameSceneManager::ShutDown);
   NotBuilt("PlayerEventListener::Clear");
-  NotBuilt("GoCacheService::ClearAll");
+  GoCacheService::Instance()->ClearAll();
   SceneManager::ShutDown();
 }
 
