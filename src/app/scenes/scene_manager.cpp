@@ -9,8 +9,6 @@
 #include "engine/core/patch.h"
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
-#include "fx/go_cache_service.h"
-#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -60,15 +58,14 @@ void GameSceneManager::Init() {
   PATCHABLE(GameSceneManager::Init);
   goCacheParent = World::Get().Find("GoCache");
   SceneManager::Init();
-  MapMgr::lastMapId = EGameMap::None;
-  MapMgr::lastMapType = EMapType::None;
+  NotBuilt("MapMgr::lastMapId, lastMapType");  // none
   InputService::CreateInstance();
 }
 
 void GameSceneManager::ShutDown() {
   PATCHABLE(GameSceneManager::ShutDown);
   NotBuilt("PlayerEventListener::Clear");
-  GoCacheService::Instance()->ClearAll();
+  NotBuilt("GoCacheService::ClearAll");
   SceneManager::ShutDown();
 }
 
