@@ -98,7 +98,7 @@ TEST_F(MapTest, ComesBackToARoomAsItWas) {
 
   Maps().RestoreMap(nullptr);  // a save from before there was anywhere to go back to
   Frame(180);
-  EXPECT_EQ(MapMgr::nowMapId, EGameMap::酒馆战斗场景 == MapMgr::lastMapId ? EGameMap::酒馆 : EGameMap::城镇广场);
+  EXPECT_EQ(MapMgr::nowMapId, EGameMap::城镇广场);
   EXPECT_TRUE(MapMgr::MapIsValid);
 }
 

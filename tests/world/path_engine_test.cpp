@@ -33,8 +33,8 @@ struct Plan {
     std::string text;
     for (const Vec3 point : *path) {
       EXPECT_NEAR(point.y - std::floor(point.y), 0.14f, 1e-4f);
-      text += std::to_string(static_cast<int>(point.x)) + "," + std::to_string(-static_cast<int>(std::floor(point.y))) +
-              " ";
+      text += std::to_string(static_cast<int>(point.x)) + "," +
+              std::to_string(-static_cast<int>(std::floor(point.y))) + " ";
     }
     return text;
   }

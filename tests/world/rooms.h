@@ -47,11 +47,10 @@ struct RoomsTest : ScreensTest {
       return R"({"ObjectCharacter": {"objectId": )" + std::to_string(number) + R"(}, "position": )" + place +
              "}, ";
     };
-    PutTemplate("Prefabs/Map/" + nameOf(map), R"({"Map": {}, "children": [)" + side(3001, "[-20, 0]") +
-                                                  side(3002, "[20, 0]") + side(3003, "[0, 10]") +
-                                                  side(3004, "[0, -10]") +
-                                                  R"({"TileGrid": {"cellSize": [1, 1]}})" +
-                                                  (parts.empty() ? "" : ", " + parts) + "]}");
+    PutTemplate("Prefabs/Map/" + nameOf(map),
+                R"({"Map": {}, "children": [)" + side(3001, "[-20, 0]") + side(3002, "[20, 0]") +
+                    side(3003, "[0, 10]") + side(3004, "[0, -10]") + R"({"TileGrid": {"cellSize": [1, 1]}})" +
+                    (parts.empty() ? "" : ", " + parts) + "]}");
     auto config = MapConfig::Create(map);
     config->mapType = type;
     QVConfig::mapData->data[map] = config;
@@ -62,7 +61,7 @@ struct RoomsTest : ScreensTest {
     Start();
     Object* rig = NewObject("AllCamera");
     Object* camera = NewObject("Camera", rig);
-    camera->Add<Camera>();
+    camera->Add<Camera>()->orthographic = false;
     NewObject("RoleCamera", camera)->Add<Camera>();
     NewObject("EffectCamera", camera)->Add<Camera>();
     NewObject("InvertCamera", NewObject("TimeStop", rig));
