@@ -1,6 +1,5 @@
 #include "story/event_mgr.h"
 
-#include "app/audio/audio_system.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
 
@@ -118,7 +117,6 @@ TEST_F(EventMgrTest, ListsOverlapAndStopTogether) {
   EXPECT_TRUE(Events().IsRun());
   InputService::SetDisablePlayerInput(true);
   Play(List({{"m", true, 9}, {"n", true}}));
-  AudioSystem audio;
   Events().ForceStop();
   Tenths(1);
   EXPECT_EQ(Ran(), "x m ");

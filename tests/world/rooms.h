@@ -3,6 +3,7 @@
 #pragma once
 
 #include "actors/role_character.h"
+#include "app/audio/audio_system.h"
 #include "data/world/map_data.h"
 #include "fx/scene_camera_mgr.h"
 #include "fx/virtual_camera.h"
@@ -26,6 +27,7 @@ struct Guest : RoleCharacter {
 
 struct RoomsTest : ScreensTest {
   static constexpr int kGuest = 164, kOther = 901;  // two people of the town
+  AudioSystem audio;
   SceneProxy* state = nullptr;
 
   RoomsTest() {
