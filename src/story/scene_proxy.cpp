@@ -97,6 +97,17 @@ bool SceneProxy::CheckTimePeriod() {
   return true;
 }
 
+void SceneProxy::ContinueTimePeriod() {
+  PATCHABLE(SceneProxy::ContinueTimePeriod);
+  if (saveData) saveData->timePeriodStopFlag = false;
+}
+
+std::string SceneProxy::GetTimePeriod() const {
+  PATCHABLE(SceneProxy::GetTimePeriod);
+  const int seconds = saveData ? static_cast<int>(saveData->timePeriodCount) : 0;
+  return std::to_string(seconds / 60) + "分" + std::to_string(seconds % 60) + "秒";
+}
+
 // --- Rooms
 
 int SceneProxy::GetRoomArriveTime(EGameMap mapId) const {

@@ -33,6 +33,8 @@ class SceneProxy : public Proxy {
   void AddTimePeriod(float seconds);
   bool IsTimePeriodChangable() const;
   bool CheckTimePeriod();  // true: it changed
+  void ContinueTimePeriod();
+  std::string GetTimePeriod() const;  // how long it has been so: "7分30秒"
 
   // --- Rooms, and who is in them
   int GetRoomArriveTime(EGameMap mapId) const;

@@ -13,6 +13,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"
+#include "engine/ui/tween.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/flip_service.h"
@@ -104,6 +105,8 @@ void Map::OnStart() {
   if (!mgr) return;
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->ResetCameraRange();
   const EGameMap map = mapConfig->mapId;
+  auto* swaying = map == EGameMap::鬣狗船头 ? object().Get<PositionTween>() : nullptr;
+  if (swaying) swaying->from.z = swaying->to.z = QVConfig::mapZ;
   if (sceneProxy && map == EGameMap::城镇广场 && sceneProxy->GetRoomArriveTime(EGameMap::酒馆) == 1)
     sceneProxy->SetTimePeriod(ETimePeriod::白天);
   InitResource();
@@ -153,19 +156,18 @@ void Map::StartDungeon() {
 
 void Map::StartTown() {
   Game::Get()->SendNotification("CV_GAME_DISPLAY_BATTLE", false);
+  const bool fromWilds = MapMgr::lastMapType == EMapType::副本;
+  if (fromWilds) EnemyService::Instance()->ClearEnemyCache();
   SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
   if (!save) return;
+  if (fromWilds) save->ClearTemporaryResourceStatus();
   const bool fromTavern = mapConfig->mapId == EGameMap::城镇广场 && MapMgr::lastMapId == EGameMap::酒馆;
-  if (fromTavern && !save->openData.vanessaIneractive) {
-    AddOnLoadedAction([self = Ref<Map>(this)] {
-      if (!self || !self->npcSet.contains(static_cast<int>(ENpcId::凡妮莎))) return;
-      GameFacade::GetEventMgr()->PlayMovie("第一章-演出/来自内陆的女猎人-接受任务-第一次离开酒馆");
-      self->sceneProxy->saveData->openData.vanessaIneractive = true;
-    });
-  }
-  if (MapMgr::lastMapType != EMapType::副本) return;
-  EnemyService::Instance()->ClearEnemyCache();
-  save->ClearTemporaryResourceStatus();
+  if (!fromTavern || save->openData.vanessaIneractive) return;
+  AddOnLoadedAction([self = Ref<Map>(this)] {
+    if (!self || !self->npcSet.contains(static_cast<int>(ENpcId::凡妮莎))) return;
+    GameFacade::GetEventMgr()->PlayMovie("第一章-演出/来自内陆的女猎人-接受任务-第一次离开酒馆");
+    self->sceneProxy->saveData->openData.vanessaIneractive = true;
+  });
 }
 
 // --- Who and what is here
@@ -294,6 +296,7 @@ void Map::Settle() {
   mgr->UpdateCamera();
   mgr->UpdateMapBgm();
   if (const auto loaded = std::exchange(onLoaded, nullptr)) Guarded(loaded);
+  if (mgr->mapComponent.get() != this) return;  // that led to another room
   if (TrackMgr* track = GameFacade::GetTrackMgr()) {
     track->CheckMission(EMissionCondition::进入地图, {mapConfig->mapId});
     track->CheckFlow();
@@ -337,7 +340,14 @@ void Map::OnUpdate() {
 
 void Map::OnDestroy() {
   PATCHABLE(Map::OnDestroy);
-  if (!sceneProxy || !sceneProxy->saveData) return;
+  Leave();
+}
+
+// --- Asked for
+
+void Map::Leave() {
+  PATCHABLE(Map::Leave);
+  if (std::exchange(left, true) || !mapConfig || !sceneProxy || !sceneProxy->saveData) return;
   OpenData& opened = sceneProxy->saveData->openData;
   if (mapConfig->mapType == EMapType::副本)
     opened.enterCopy = true;
@@ -345,8 +355,6 @@ void Map::OnDestroy() {
     opened.enterMainCity = true;
   sceneProxy->AddRoomArriveTime(mapConfig->mapId);
 }
-
-// --- Asked for
 
 void Map::HandleResource(int characterId) {
   PATCHABLE(Map::HandleResource, characterId);
