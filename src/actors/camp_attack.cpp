@@ -22,8 +22,7 @@ void CampAttack::OnTriggerEnter(Collider& other) {
   PATCHABLE(CampAttack::OnTriggerEnter, other);
   const Touched touched = WhoWasTouched(object(), other);
   if (touched.kind == Contact::None) return;
-  const bool chest =
-      touched.kind == Contact::OtherCamp && dynamic_cast<ResourceCharacter*>(touched.character);
+  const bool chest = touched.kind == Contact::OtherCamp && dynamic_cast<ResourceCharacter*>(touched.character);
   if (touched.kind == Contact::Other || chest) return Other(other.object().tag, other.object());
   if (!hitTargets.Add(touched.character)) return;
   if (touched.kind == Contact::SameCamp)
@@ -67,12 +66,8 @@ void RangeAttack::Init(const std::shared_ptr<BeAttackParam>& hit) {
 
 void RangeAttack::DifferentCamp(Character& character) {
   PATCHABLE(RangeAttack::DifferentCamp, character);
+  if (!beAttackParam) return hitTargets.Forget(&character);
   character.BeATK(beAttackParam);
-}
-
-void RangeAttack::OnTriggerEnter(Collider& other) {
-  PATCHABLE(RangeAttack::OnTriggerEnter, other);
-  if (beAttackParam) CampAttack::OnTriggerEnter(other);
 }
 
 void LaserAttack::DifferentCamp(Character& character) {

@@ -20,7 +20,7 @@ class CampAttack : public Component {
   void OnEnable() override;
   void OnTriggerEnter(Collider& other) override;
 
- private:
+ protected:
   HitTargets hitTargets;
 };
 
@@ -42,14 +42,13 @@ class AutoDestroyProp : public PropAttack {
   void OnUpdate() override;
 };
 
-// Lasting: gives everybody the same hit, and stays. Without one it touches nobody.
+// Lasting: gives everybody the same hit, and stays. Until it has one it hits nobody.
 class RangeAttack : public CampAttack {
  public:
   RECORD(RangeAttack)
   std::shared_ptr<BeAttackParam> beAttackParam;
   void Init(const std::shared_ptr<BeAttackParam>& hit);
   void DifferentCamp(Character& character) override;
-  void OnTriggerEnter(Collider& other) override;
 };
 
 class MapAttackH : public RangeAttack {

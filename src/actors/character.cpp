@@ -34,8 +34,14 @@ void Character::OnCreate() {
   }
   sceneProxy = SceneProxy::Get();
   roleSortingOrder = defaultSortingOrder - static_cast<int>(QVConfig::mapZ * 100);
-  if (bgmId) AudioSystem::Get()->PlayClipByVolumePercent(bgmId, 1, true, EAudioType::音效, 0);
+  if (bgmId) bgm = AudioSystem::Get()->PlayClipByVolumePercent(bgmId, 1, true, EAudioType::音效, -1);
   OnAwake();
+}
+
+void Character::OnDestroy() {
+  PATCHABLE(Character::OnDestroy);
+  if (bgm) Destroy(&bgm->object());
+  HandleDestroy();
 }
 
 // --- Who it is

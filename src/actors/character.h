@@ -13,6 +13,7 @@
 #include "data/enums/characters.h"
 #include "data/enums/motions.h"
 #include "engine/animation/animator.h"
+#include "engine/audio/audio_source.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/physics/collider.h"
@@ -94,7 +95,7 @@ class Character : public Component {
   void OnCreate() override;
   void OnTriggerEnter(Collider& other) override { HandleTriggerEnter(other); }
   void OnTriggerExit(Collider& other) override { HandleTriggerExit(other); }
-  void OnDestroy() override { HandleDestroy(); }
+  void OnDestroy() override;
 
  protected:
   virtual void InitHightLight();  // which pictures HightLightLayer moves
@@ -107,6 +108,7 @@ class Character : public Component {
 
  private:
   Routine MoveEvenly(Vec3 target, float moveTime);
+  Ref<AudioSource> bgm;
 };
 
 }  // namespace QV

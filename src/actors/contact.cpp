@@ -18,4 +18,8 @@ bool HitTargets::Add(Character* character) {
   return true;
 }
 
+void HitTargets::Forget(const Character* character) {
+  std::erase_if(hit_, [&](const Ref<Character>& one) { return one == character; });
+}
+
 }  // namespace QV

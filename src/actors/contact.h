@@ -20,6 +20,7 @@ Touched WhoWasTouched(const Object& self, const Collider& other);
 class HitTargets {
  public:
   bool Add(Character* character);  // false: was hit already
+  void Forget(const Character* character);
   void Clear() { hit_.clear(); }
 
  private:

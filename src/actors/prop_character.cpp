@@ -36,7 +36,7 @@ void PropCharacter::OnAwake() {
   propRigidbody = object().Get<Body>();
   InitCollider();
   if (const auto pattern = ResourceMgr::Load<Template>(GetModelPath())) {
-    model = pattern->Make(modelParent.get());
+    model = pattern->Make(modelParent ? modelParent.get() : &object());
     characterModel = model->Get<CharacterModel>();
     animator = model->Get<Animator>();
   }
@@ -95,7 +95,8 @@ void PropCharacter::HandleTriggerEnter(Collider& other) {
 
 void PropCharacter::DifferentCamp(Character& character) {
   PATCHABLE(PropCharacter::DifferentCamp, character);
-  if (beAttackParam) character.BeATK(beAttackParam);
+  if (!beAttackParam) return hitTargets.Forget(&character);  // just thrown: it may hit him yet
+  character.BeATK(beAttackParam);
   object().SetActive(false);
 }
 

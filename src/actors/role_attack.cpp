@@ -6,6 +6,7 @@
 #include "enemies/enemy.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
+#include "framework/geometry/ray_cast_drawer.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
@@ -57,8 +58,10 @@ RoleCharacter::Targets RoleCharacter::RayGroupAtkRange(const BasicAttack& basicA
 RoleCharacter::Targets RoleCharacter::RayBoxAtk(float length, float wight, float angle,
                                                 std::optional<Vec3> center) {
   PATCHABLE(RoleCharacter::RayBoxAtk, length, wight, angle, center);
-  const Vec2 start = center.value_or(object().position()).XY();
-  const auto hits = CastBox(start + Direction(angle) * (length / 2), {length, wight}, angle);
+  const Vec2 middle = center.value_or(object().position()).XY() + Direction(angle) * (length / 2);
+  const auto hits = CastBox(middle, {length, wight}, angle);
+  if (QVConfig::setupConfig && QVConfig::setupConfig->testEnable)
+    RayCastDrawer::DrawBox(hits, middle, {length, wight}, angle, {}, 0);
   return EachOnce(hits, [this](const Character& other) { return IsOtherCamp(other); });
 }
 
@@ -150,7 +153,7 @@ std::shared_ptr<BeAttackParam> RoleCharacter::CalculateHarm(const AttackParam& a
   PATCHABLE(RoleCharacter::CalculateHarm, attackParam);
   const int attack = GetAttackValue();
   const float buffs = GetBuffAttackAddition();
-  const int value = static_cast<int>(std::nearbyint(attack * (1 + buffs + attackParam.attackBuff)));
+  const int value = Value(std::nearbyint(attack * (1 + buffs + attackParam.attackBuff))).As<int>();
   Log(FormatText("伤害{0}=当前攻击力{1}*(1+技能加成{2}+Buff加成{3})",
                  {value, attack, attackParam.attackBuff, buffs}));
   return BeAttackParam::Create(this, value, attackParam.beAttackedMove, attackParam.effectType);

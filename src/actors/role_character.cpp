@@ -49,8 +49,12 @@ void RoleCharacter::OnAwake() {
   Character::OnAwake();
   InitCollider();
   if (modelHead)
-    if (const auto grid = ResourceMgr::Load<Template>("Prefabs\\UI\\HeadGrid"))
-      headGrid = grid->Make(modelHead.get())->Get<Grid>();
+    if (const auto grid = ResourceMgr::Load<Template>("Prefabs\\UI\\HeadGrid")) {
+      Object* made = grid->Make(modelHead.get());
+      made->SetLocalPosition({});
+      made->SetLocalScale({1, 1, 1});
+      headGrid = made->Get<Grid>();
+    }
   bottomShadow = QVHelper::FindChildNode(modelBottom.get(), "影子");
   if (modelParent) {
     modelFollow = NewObject("Follow", modelParent.get());
@@ -86,8 +90,10 @@ void RoleCharacter::OnFixedUpdate() {
   PATCHABLE(RoleCharacter::OnFixedUpdate);
   if (sequentStateHandler) sequentStateHandler->MyUpdate();
   CheckAttackCD();
-  for (const auto& state : std::vector(stateConcurrentList)) state->MyUpdate();
-  if (aiPolicy && MapMgr::MapIsValid && !woodenChild && !QVConfig::stopTimeSign) aiPolicy->Update();
+  for (const auto& state : std::vector(stateConcurrentList))  // some end now, and leave the list
+    if (Active()) state->MyUpdate();
+  if (aiPolicy && Active() && MapMgr::MapIsValid && !woodenChild && !QVConfig::stopTimeSign)
+    aiPolicy->Update();
 }
 
 void RoleCharacter::HandleDestroy() {
@@ -148,19 +154,19 @@ void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
       reaction->ExtendState(hit);
     return;
   }
-  if (ForbiddenStateChange(state)) return;
+  if (!Alive() || ForbiddenStateChange(state)) return;
 
   const std::uint32_t change = ++stateChanges_;
   if (StateSequent* last = std::exchange(sequentStateHandler, nullptr)) last->OnStop();
-  if (stateChanges_ != change) return;  // its end led elsewhere
+  if (stateChanges() != change) return;  // its end led elsewhere
 
   StateSequent* next = GetOrCreateState(state, data);
   sequentStateHandler = next;
   if (!next) return LogMissing(nameOf(state));
   next->lastState = std::exchange(sequentState, state);
   next->OnStart();
-  if (stateChanges_ == change) next->OnParam(data);
-  if (stateChanges_ == change) next->OnMotion();
+  if (stateChanges() == change) next->OnParam(data);
+  if (stateChanges() == change) next->OnMotion();
 }
 
 bool RoleCharacter::ForbiddenStateChange(ERoleState newState) {
@@ -286,7 +292,7 @@ void RoleCharacter::SetAI(EAIBehaviour behaviour, const StartData& data) {
   Log("切换到AI状态-" + nameOf(behaviour));
   aiState = behaviour;
   aiBehaviour->OnStart();
-  if (aiState == behaviour) aiBehaviour->OnEnable(data);
+  if (aiBehaviour == known.get()) aiBehaviour->OnEnable(data);
 }
 
 // --- Model

@@ -67,7 +67,7 @@ class RoleCharacter : public Character {
   virtual void AddStateSequent(ERoleState stateEnum, StateSequent& state);
   void AddStateConcurrent(const std::shared_ptr<StateConcurrent>& state);
   void RemoveStateConcurrent(const StateConcurrent& state);
-  std::uint32_t stateChanges() const { return stateChanges_; }
+  std::uint32_t stateChanges() const { return Alive() ? stateChanges_ : 0; }  // 0 once it is destroyed
 
   virtual bool IsFree() const;  // stands or moves
   virtual bool IsMovable() const;
@@ -168,7 +168,7 @@ class RoleCharacter : public Character {
   virtual bool CheckDie(Character* attacker);
   virtual void Die(int attackerId);
 
-  // --- Buffs. The book is the kind's own (RoleInfo); null when it carries none.
+  // --- Buffs. The book is the kind's own.
   std::shared_ptr<BuffInfo> AddBuff(RoleInfo& book, EBuff eBuff, bool checkStack);
   void DeleteBuff(RoleInfo& book, EBuff eBuff);
   void BuffDisplay(EBuff buff);
@@ -218,7 +218,7 @@ class RoleCharacter : public Character {
   void LoadModel();
   bool IsOtherCamp(const Character& other) const;
   std::shared_ptr<BasicAttack> CurrentSkill();  // the row of the skill that it is at; may be null
-  void StartPath(const std::vector<Vec3>& points, ERoleState state);
+  void StartPath(std::vector<Vec3> points, ERoleState state);
   BasicAttack* SkillRow(ERoleState state) const;  // null: not a skill that it has used
 
   std::vector<std::unique_ptr<StateSequent>> states_;  // all that were made

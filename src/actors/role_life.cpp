@@ -110,6 +110,7 @@ std::shared_ptr<BuffInfo> RoleCharacter::AddBuff(RoleInfo& book, EBuff eBuff, bo
     if (count >= static_cast<int>(row.stackCount)) {
       if (row.time <= 0) return nullptr;
       for (const auto& [name, instance] : instances) {
+        instance->leftTime = row.time;
         ExtendBuffUI(name);
         Log("Buff" + row.name + "延长时间");
       }
@@ -133,7 +134,7 @@ void RoleCharacter::DeleteBuff(RoleInfo& book, EBuff eBuff) {
   if (!book.buffDic.contains(id)) return;
   const auto instances = std::exchange(book.buffDic[id], {});
   for (const auto& [name, instance] : instances) RemoveBuffUI(id, name);
-  BuffDisplayEnd(eBuff);
+  if (!book.HasBuff(eBuff)) BuffDisplayEnd(eBuff);
 }
 
 void RoleCharacter::BuffDisplay(EBuff buff) {

@@ -78,7 +78,7 @@ void AIPolicy::Update() {
   if (PlayerService::Instance()->CheckControllable()) {
     if (behaviour) behaviour->MyUpdate();
     timer += kFixedStep;
-    if (timer <= timeBar) return;
+    if (timer <= timeBar || !aiRole->Active()) return;
     timer = 0;
     ThinkFunction();
   } else if (behaviour) {  // the story plays: nobody decides anything

@@ -14,7 +14,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kStand = 1, kSit = 5, kCrouch = 6;  // actions
+constexpr int kStand = 1, kSit = 5, kCrouch = 6, kCollect = 9;  // actions
 constexpr float kDizzyTime = 1.5f, kCollectTime = 0.2f;
 constexpr float kHitTime = 0.5f;  // of a role without a row for it
 constexpr Color kCollectColor{0, 0, 1, 0.1f};
@@ -111,6 +111,11 @@ void StateCollect::CollectItems() {
   Object* range = QVGraphic::DrawMeshSector(roleCharacter->modelChart.get(), "物品收集范围", {},
                                             QVConfig::ItemCollectRange, 360, 0, kCollectColor);
   World::Get().Destroy(range, kCollectShown);
+}
+
+void StateCollect::OnMotion() {
+  PATCHABLE(StateCollect::OnMotion);
+  PlayMotion(Motion::ByFacing(kCollect));
 }
 
 void StateCollect::MyUpdate() {

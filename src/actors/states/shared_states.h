@@ -43,6 +43,7 @@ class StateBeAttack : public StateCombat {
 class StateCollect : public StateSequent {
  public:
   void OnStart() override;
+  void OnMotion() override;
   void MyUpdate() override;
   void CollectItems();  // shows developers how far it reaches
 };
