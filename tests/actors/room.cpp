@@ -38,13 +38,19 @@ bool Fighter::CheckDie(Character* attacker) {
 Room::Room() {
   QVConfig::setupConfig = SetupConfig::Create();
   input::Reset();
+  heard = LogWritten().Add([](const LogEntry& entry) {
+    if (entry.type == LogType::Exception) ADD_FAILURE() << entry.message << "\n" << entry.stackTrace;
+  });
   NewObject("Scene")->Add<GameFacade>();
   root = NewObject("Room");
   GameFacade::GetMapMgr()->nowMapTrans = root;
   MapMgr::MapIsValid = true;
 }
 
-Room::~Room() { ResetWorld(); }
+Room::~Room() {
+  ResetWorld();
+  heard.Remove();
+}
 
 Fighter* Room::AddFighter(const std::string& tag, Vec3 place, int id) {
   Object* object = World::Get().Create("Fighter", root, false);

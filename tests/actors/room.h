@@ -62,6 +62,7 @@ class Room {
  private:
   Game game;
   AudioSystem audio;
+  Token heard;  // a callback that throws fails the test
 };
 
 struct RoomTest : testing::Test, Room {};
