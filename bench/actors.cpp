@@ -7,6 +7,7 @@
 #include "app/host/game.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
+#include "engine/physics/body.h"
 #include "world/map_mgr.h"
 
 using namespace QV;
@@ -69,7 +70,8 @@ static void StepOf200Roles(benchmark::State& state) {
   fan.attackRangeA = 2;
   fan.attackRangeB = 120;
   for (auto _ : state) {
-    for (Walker* role : roles) benchmark::DoNotOptimize(role->RayGroupAtkRange(fan, role->GetTargetAngle(), 0));
+    for (Walker* role : roles)
+      benchmark::DoNotOptimize(role->RayGroupAtkRange(fan, role->GetTargetAngle(), 0));
     World::Get().Step(kFixedStep);
   }
   ResetWorld();

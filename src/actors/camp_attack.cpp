@@ -22,7 +22,8 @@ void CampAttack::OnTriggerEnter(Collider& other) {
   PATCHABLE(CampAttack::OnTriggerEnter, other);
   const Touched touched = WhoWasTouched(object(), other);
   if (touched.kind == Contact::None) return;
-  const bool chest = touched.kind == Contact::OtherCamp && dynamic_cast<ResourceCharacter*>(touched.character);
+  const bool chest =
+      touched.kind == Contact::OtherCamp && dynamic_cast<ResourceCharacter*>(touched.character);
   if (touched.kind == Contact::Other || chest) return Other(other.object().tag, other.object());
   if (!hitTargets.Add(touched.character)) return;
   if (touched.kind == Contact::SameCamp)

@@ -40,8 +40,8 @@ TEST_F(AttacksTest, OnlyWhoStandsInTheShapeIsHit) {
       {Box(3, 1), 90, {0.9f, 1.5f}, false},
       {Box(3, 1), 90, {0, -1}, false},
       {Fan(3, 90), 0, {2, 2}, true},
-      {Fan(3, 90), 0, {0.6428f, 0.7660f}, true},    // at 50 degrees: near ones are wide
-      {Fan(5, 90), 0, {2.8925f, 3.4472f}, false},   // far ones are not
+      {Fan(3, 90), 0, {0.6428f, 0.7660f}, true},   // at 50 degrees: near ones are wide
+      {Fan(5, 90), 0, {2.8925f, 3.4472f}, false},  // far ones are not
       {Fan(3, 360), 0, {-2, -1}, true},
       {Fan(3, 360), 0, {-3.4f, 0}, false},
   };
@@ -147,8 +147,9 @@ TEST_F(AttacksTest, InvincibilityEndsWithWhicheverCallIsOverFirst) {
 
 TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
   std::vector<Fighter*> crabs;
-  for (float x : {-0.5f, 0.0f, 0.5f}) crabs.push_back(AddFighter("Enemy", {5 + x, 0}, 1003));  // all of one kind
-  auto* second = NewObject("model", &crabs[0]->object())->Add<CircleCollider>();               // another part of him
+  for (float x : {-0.5f, 0.0f, 0.5f})
+    crabs.push_back(AddFighter("Enemy", {5 + x, 0}, 1003));                       // all of one kind
+  auto* second = NewObject("model", &crabs[0]->object())->Add<CircleCollider>();  // another part of him
   second->object().tag = "Enemy";
   second->SetTrigger(true);
   Fighter* friendly = AddFighter("Player", {5, 0.5f}, 2);
@@ -184,7 +185,8 @@ TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
 }
 
 TEST_F(AttacksTest, ThrownThingsPassTheMapAndEndAtObstacles) {
-  for (const auto& [tag, flies] : {std::pair("Map", true), {"Stair", true}, {"Untagged", true}, {"Stone", false}}) {
+  for (const auto& [tag, flies] :
+       {std::pair("Map", true), {"Stair", true}, {"Untagged", true}, {"Stone", false}}) {
     SCOPED_TRACE(tag);
     Object* wall = AddWall({10, 0}, {1, 1}, tag);
     Object *thrown = NewTrigger("Enemy", {10, 0}), *arrow = NewTrigger("Enemy", {10, 0});

@@ -85,10 +85,13 @@ TEST_F(ClipsTest, AHitEndsThePauseAndWhatWasToFollow) {
 TEST_F(ClipsTest, LiftsAreSortedByWhereTheyStand) {
   QVConfig::mapZ = 1.5f;
   MapMgr::nowMapId = EGameMap::关卡1_9;
-  const auto picture = [](const char* name, Object* parent) { return NewObject(name, parent)->Add<SpriteRenderer>(); };
+  const auto picture = [](const char* name, Object* parent) {
+    return NewObject(name, parent)->Add<SpriteRenderer>();
+  };
   Object *shaft = NewObject("shaft", root), *parts = NewObject("组件", root);
   auto* lift = NewObject("lift", NewObject("rail", shaft))->Add<ModelEvent>();
-  const SpriteRenderer *outside = picture("升降机外层", &lift->object()), *open = picture("折叠门开启状态1", &lift->object()),
+  const SpriteRenderer *outside = picture("升降机外层", &lift->object()),
+                       *open = picture("折叠门开启状态1", &lift->object()),
                        *frame = picture("挡住升降梯的铁架", shaft), *wall = picture("墙", parts),
                        *ground = picture("地面", parts);
   const struct {

@@ -50,7 +50,8 @@ struct MeleeTest : RoomTest {
       }
       role = added;
     }
-    role->characterModel = body->Get<CharacterModel>() ? body->Get<CharacterModel>() : body->Add<CharacterModel>();
+    role->characterModel =
+        body->Get<CharacterModel>() ? body->Get<CharacterModel>() : body->Add<CharacterModel>();
     object->SetActive(true);
     if (enemy) EnemyService::Instance()->AddEnemy(*static_cast<Enemy*>(role));
     return role;
@@ -58,8 +59,9 @@ struct MeleeTest : RoomTest {
 
   void Order(RoleCharacter& role) {
     static const std::pair<const char*, Value> kMarks[] = {
-        {"MotionAnimation", "1,1"}, {"AttackHit", {}},  {"AttackEnd", 3}, {"AttackDash", 2},      {"MotionEnd", {}},
-        {"MotionIdle", {}},         {"AttackHold", ""}, {"OnDead", {}},   {"AttackCharge", {}}, {"BitoAim", {}}};
+        {"MotionAnimation", "1,1"}, {"AttackHit", {}},  {"AttackEnd", 3},   {"AttackDash", 2},
+        {"MotionEnd", {}},          {"MotionIdle", {}}, {"AttackHold", ""}, {"OnDead", {}},
+        {"AttackCharge", {}},       {"BitoAim", {}}};
     RoleCharacter* other = AnyRole();
     switch (Random(0, 16)) {
       case 0:

@@ -29,8 +29,9 @@ TEST_F(MovementTest, TurnsToEightSidesAndIsMirroredForThree) {
     EDirection direction;
     float angle;
     float side;
-  } sides[] = {{EDirection::向上, 90, 1},  {EDirection::上左, 150, 1},  {EDirection::向左, 180, 1}, {EDirection::下左, 210, 1},
-               {EDirection::向下, 270, 1}, {EDirection::下右, 330, -1}, {EDirection::向右, 0, -1},  {EDirection::上右, 30, -1}};
+  } sides[] = {{EDirection::向上, 90, 1},  {EDirection::上左, 150, 1}, {EDirection::向左, 180, 1},
+               {EDirection::下左, 210, 1}, {EDirection::向下, 270, 1}, {EDirection::下右, 330, -1},
+               {EDirection::向右, 0, -1},  {EDirection::上右, 30, -1}};
   for (const auto& [direction, angle, side] : sides) {
     EXPECT_TRUE(role->SetDirection(direction));
     EXPECT_FALSE(role->SetDirection(direction));
@@ -41,8 +42,9 @@ TEST_F(MovementTest, TurnsToEightSidesAndIsMirroredForThree) {
   EXPECT_FALSE(role->SetDirection(EDirection::None));
 
   using enum EDirection;
-  const std::pair<float, EDirection> angles[] = {{0, 上右},   {90, 上右},  {91, 上左},  {180, 上左}, {181, 下左},
-                                                 {270, 下左}, {271, 下右}, {-90, 下左}, {360, 上右}};
+  const std::pair<float, EDirection> angles[] = {{0, 上右},   {90, 上右},  {91, 上左},
+                                                 {180, 上左}, {181, 下左}, {270, 下左},
+                                                 {271, 下右}, {-90, 下左}, {360, 上右}};
   for (const auto& [angle, direction] : angles) {
     role->ChangeStateDirection(angle, true);
     EXPECT_EQ(role->currentDirection, direction) << angle;

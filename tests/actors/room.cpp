@@ -80,7 +80,9 @@ std::shared_ptr<BasicAttack> Row(AttackRangeType type, float a, float b) {
   row->attackRangeB = b;
   return row;
 }
-std::shared_ptr<BasicAttack> Box(float length, float width) { return Row(AttackRangeType::方形, length, width); }
+std::shared_ptr<BasicAttack> Box(float length, float width) {
+  return Row(AttackRangeType::方形, length, width);
+}
 std::shared_ptr<BasicAttack> Fan(float radius, float opening) {
   return Row(AttackRangeType::扇形, radius, opening);
 }
