@@ -81,4 +81,14 @@ void LaserAttack::Other(const std::string& tag, Object& node) {
   if (tag == "Stone") NotBuilt("StoneAttack::DestroySelf");
 }
 
+// --- Left to subclasses
+
+void CampAttack::SameCamp(Character& character) { PATCHABLE(CampAttack::SameCamp, character); }
+
+void CampAttack::Other(const std::string& tag, Object& node) { PATCHABLE(CampAttack::Other, tag, node); }
+
+void AutoDestroyProp::TimeStopOn() { PATCHABLE(AutoDestroyProp::TimeStopOn); }
+
+void AutoDestroyProp::TimeStopOff() { PATCHABLE(AutoDestroyProp::TimeStopOff); }
+
 }  // namespace QV

@@ -14,8 +14,8 @@ class CampAttack : public Component {
   float timeCount = 0;  // seconds since it became active, for those who count them
 
   virtual void DifferentCamp(Character& character);  // hits, and is gone
-  virtual void SameCamp(Character& /*character*/) {}
-  virtual void Other(const std::string& /*tag*/, Object& /*node*/) {}  // obstacles; chests count as such
+  virtual void SameCamp(Character& character);
+  virtual void Other(const std::string& tag, Object& node);  // obstacles; chests count as such
 
   void OnEnable() override;
   void OnTriggerEnter(Collider& other) override;
@@ -37,8 +37,8 @@ class AutoDestroyProp : public PropAttack {
   RECORD(AutoDestroyProp, liveTime)
 
   virtual void OnDeactive();
-  virtual void TimeStopOn() {}   // in every frame while time is stopped
-  virtual void TimeStopOff() {}  // and in every other one
+  virtual void TimeStopOn();   // in every frame while time is stopped
+  virtual void TimeStopOff();  // and in every other one
   void OnUpdate() override;
 };
 

@@ -117,6 +117,7 @@ void Character::InitHightLight() {
 }
 
 void Character::RecordLayers(const Object* parent) {
+  PATCHABLE(Character::RecordLayers, parent);
   hightLightRenders.clear();
   if (!parent) return;
   for (auto* sprite : parent->InChildren<SpriteRenderer>(true))
@@ -167,6 +168,7 @@ void Character::UniformToTarget(Vec3 target, float moveTime) {
 }
 
 Routine Character::MoveEvenly(Vec3 target, float moveTime) {
+  PATCHABLE_ROUTINE(Character::MoveEvenly, target, moveTime);
   const float distance = (target - object().position()).Length();
   TriggerCollider(true);
   for (float elapsed = 0; elapsed <= moveTime; elapsed += FrameTime()) {
@@ -209,6 +211,28 @@ float Character::GetColliderRadius(bool hasSpace) const {
 void Character::Log(const std::string& text, LogType level) const {
   PATCHABLE(Character::Log, text, level);
   LogOutputService::Instance()->LogInfo(object().name + text, trackLog ? LogType::Error : level);
+}
+
+// --- Left to subclasses
+
+void Character::OnAwake() { PATCHABLE(Character::OnAwake); }
+
+void Character::HandleTriggerEnter(Collider& other) { PATCHABLE(Character::HandleTriggerEnter, other); }
+
+void Character::HandleTriggerExit(Collider& other) { PATCHABLE(Character::HandleTriggerExit, other); }
+
+void Character::HandleDestroy() { PATCHABLE(Character::HandleDestroy); }
+
+void Character::BeATK(const std::shared_ptr<BeAttackParam>& hit) { PATCHABLE(Character::BeATK, hit); }
+
+void Character::OnTriggerEnter(Collider& other) {
+  PATCHABLE(Character::OnTriggerEnter, other);
+  HandleTriggerEnter(other);
+}
+
+void Character::OnTriggerExit(Collider& other) {
+  PATCHABLE(Character::OnTriggerExit, other);
+  HandleTriggerExit(other);
 }
 
 }  // namespace QV

@@ -57,13 +57,13 @@ class Character : public Component {
   virtual std::string GetModelPath() const;
 
   // --- Its life. Subclasses override these and leave the component's callbacks alone.
-  virtual void OnAwake() {}  // when it is made, with its parts found
-  virtual void HandleTriggerEnter(Collider& /*other*/) {}
-  virtual void HandleTriggerExit(Collider& /*other*/) {}
-  virtual void HandleDestroy() {}
+  virtual void OnAwake();  // when it is made, with its parts found
+  virtual void HandleTriggerEnter(Collider& other);
+  virtual void HandleTriggerExit(Collider& other);
+  virtual void HandleDestroy();
 
   // --- What can happen to it
-  virtual void BeATK(const std::shared_ptr<BeAttackParam>& /*hit*/) {}
+  virtual void BeATK(const std::shared_ptr<BeAttackParam>& hit);
   virtual void TimeStop(bool isStop);  // freezes the frame animations below it
   virtual InteractiveEvent* CreateInteractiveIcon(Object* icon, bool addEvent);  // null
 
@@ -93,8 +93,8 @@ class Character : public Component {
   void Log(const std::string& text, LogType level = LogType::Plain) const;
 
   void OnCreate() override;
-  void OnTriggerEnter(Collider& other) override { HandleTriggerEnter(other); }
-  void OnTriggerExit(Collider& other) override { HandleTriggerExit(other); }
+  void OnTriggerEnter(Collider& other) override;
+  void OnTriggerExit(Collider& other) override;
   void OnDestroy() override;
 
  protected:

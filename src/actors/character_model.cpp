@@ -75,7 +75,10 @@ void CharacterModel::Init(Character& owner) {
   RefreshSprite();
 }
 
-RoleCharacter* CharacterModel::Role() const { return dynamic_cast<RoleCharacter*>(character.get()); }
+RoleCharacter* CharacterModel::Role() const {
+  PATCHABLE(CharacterModel::Role);
+  return dynamic_cast<RoleCharacter*>(character.get());
+}
 
 // --- Motions
 
@@ -212,6 +215,7 @@ StateCombat* CharacterModel::GetStateCombat() const {
 }
 
 Vec3 CharacterModel::PlaceOf(const std::string& posStr) const {
+  PATCHABLE(CharacterModel::PlaceOf, posStr);
   const int side = character ? static_cast<int>(character->directionX) : 1;
   return object().position() + QVHelper::TranslatePosString(posStr, side) * modelScale;
 }
@@ -245,6 +249,7 @@ void CharacterModel::DiruAnimation(const std::string& posStr) {
 }
 
 Routine CharacterModel::Flash(float seconds) {
+  PATCHABLE_ROUTINE(CharacterModel::Flash, seconds);
   if (!mainSprite) co_return;
   SetShader(WhiteMaterial("silhouette"));
   for (float elapsed = 0; elapsed < seconds; elapsed += FrameTime()) {
@@ -298,6 +303,7 @@ void CharacterModel::AttackCharge() {
 
 // Holds the picture as long as the button is held, and glows more and more.
 Routine CharacterModel::Charge(float seconds) {
+  PATCHABLE_ROUTINE(CharacterModel::Charge, seconds);
   const Ref<RoleCharacter> role = Role();
   auto* state = dynamic_cast<StateCombat*>(CurrentState());
   if (!mainSprite || !state) co_return;
@@ -351,6 +357,7 @@ void CharacterModel::DollFallToGround() {
 // --- Marks that the current state hears
 
 StateSequent* CharacterModel::CurrentState() const {
+  PATCHABLE(CharacterModel::CurrentState);
   const RoleCharacter* role = Role();
   return role ? role->sequentStateHandler : nullptr;
 }

@@ -21,7 +21,7 @@ class HitTargets {
  public:
   bool Add(Character* character);  // false: was hit already
   void Forget(const Character* character);
-  void Clear() { hit_.clear(); }
+  void Clear();
 
  private:
   std::vector<Ref<Character>> hit_;

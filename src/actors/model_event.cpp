@@ -101,6 +101,7 @@ void ModelEvent::Change_SpriteRendering_Layer_Add2() {
 }
 
 void ModelEvent::SortLift(std::size_t place) {
+  PATCHABLE(ModelEvent::SortLift, place);
   const Object* shaft = object().parent() ? object().parent()->parent() : nullptr;
   const MapMgr* map = GameFacade::GetMapMgr();
   const Object* room = map ? map->nowMapTrans.get() : nullptr;

@@ -47,6 +47,7 @@ void PropCharacter::OnAwake() {
 // --- Its flight
 
 void PropCharacter::SetVelocity(Vec3 speed) {
+  PATCHABLE(PropCharacter::SetVelocity, speed);
   if (propRigidbody) propRigidbody->velocity = speed.XY();
 }
 
@@ -100,6 +101,8 @@ void PropCharacter::DifferentCamp(Character& character) {
   object().SetActive(false);
 }
 
+void PropCharacter::SameCamp(Character& character) { PATCHABLE(PropCharacter::SameCamp, character); }
+
 void PropCharacter::Other(const std::string& tag, Object& node) {
   PATCHABLE(PropCharacter::Other, tag, node);
   if (tag != "Map" && tag != "Stair") object().SetActive(false);
@@ -145,6 +148,18 @@ void PropCharacter::StopTimeEndHarm() {
   if (auto* clip = stopTimeHarmEffect ? stopTimeHarmEffect->Get<Animator>() : nullptr) clip->speed = 1;
   InputService::Instance()->Viberate();
   object().SetActive(false);
+}
+
+// --- In and out of its pool
+
+void PropCharacter::OnEnable() {
+  PATCHABLE(PropCharacter::OnEnable);
+  OnActive();
+}
+
+void PropCharacter::OnDisable() {
+  PATCHABLE(PropCharacter::OnDisable);
+  OnDeactive();
 }
 
 }  // namespace QV

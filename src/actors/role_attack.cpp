@@ -79,7 +79,10 @@ RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, fl
   });
 }
 
-bool RoleCharacter::IsOtherCamp(const Character& other) const { return other.object().tag != object().tag; }
+bool RoleCharacter::IsOtherCamp(const Character& other) const {
+  PATCHABLE(RoleCharacter::IsOtherCamp, other);
+  return other.object().tag != object().tag;
+}
 
 bool RoleCharacter::RayMonomerAtkRange(const BasicAttack& basicAttack, Character* target) {
   PATCHABLE(RoleCharacter::RayMonomerAtkRange, basicAttack, target);
@@ -127,6 +130,7 @@ void RoleCharacter::AttackHarm(const Targets& hitTargetList, AttackParam attackP
 }
 
 Routine RoleCharacter::HarmRoutine(std::vector<Ref<Character>> targets, AttackParam attack) {
+  PATCHABLE_ROUTINE(RoleCharacter::HarmRoutine, targets, attack);
   // One record serves them all. What depends on the target is settled by the first one.
   std::shared_ptr<BeAttackParam> hit;
   if (attack.distanceBuff == 0 && attack.attackEnemyDebuff == 0) hit = CalculateHarm(attack);
@@ -170,6 +174,7 @@ float RoleCharacter::GetBuffAttackAddition() const {
 }
 
 std::shared_ptr<BasicAttack> RoleCharacter::CurrentSkill() {
+  PATCHABLE(RoleCharacter::CurrentSkill);
   return QVHelper::IsSkill(sequentState) ? GetAttackData(sequentState, EWeaponMode::None) : nullptr;
 }
 
@@ -230,6 +235,7 @@ void RoleCharacter::AutoInvincible(float duration) {
 }
 
 Routine RoleCharacter::InvincibleFor(float seconds) {
+  PATCHABLE_ROUTINE(RoleCharacter::InvincibleFor, seconds);
   SetInvincible(true);
   co_await Seconds{seconds};
   SetInvincible(false);

@@ -64,6 +64,7 @@ void RoleCharacter::OnAwake() {
 }
 
 void RoleCharacter::LoadModel() {
+  PATCHABLE(RoleCharacter::LoadModel);
   const auto model = ResourceMgr::Load<Template>(GetModelPath());
   if (!model) return;
   Object* made = model->Make(modelParent.get());
@@ -169,6 +170,11 @@ void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
   if (stateChanges() == change) next->OnMotion();
 }
 
+std::uint32_t RoleCharacter::stateChanges() const {
+  PATCHABLE(RoleCharacter::stateChanges);
+  return Alive() ? stateChanges_ : 0;
+}
+
 bool RoleCharacter::ForbiddenStateChange(ERoleState newState) {
   PATCHABLE(RoleCharacter::ForbiddenStateChange, newState);
   const auto allows = [newState](std::initializer_list<ERoleState> states) {
@@ -241,6 +247,7 @@ bool RoleCharacter::IsMovable() const {
 // --- Cooldowns
 
 BasicAttack* RoleCharacter::SkillRow(ERoleState state) const {
+  PATCHABLE(RoleCharacter::SkillRow, state);
   const auto known = stateSequentDic.find(state);
   const auto* skill =
       known == stateSequentDic.end() ? nullptr : dynamic_cast<const StateCombat*>(known->second);
@@ -327,6 +334,44 @@ void RoleCharacter::EnableCollider(bool flag) {
 void RoleCharacter::InitHightLight() {
   PATCHABLE(RoleCharacter::InitHightLight);
   RecordLayers(characterModel ? &characterModel->object() : nullptr);
+}
+
+// --- Left to subclasses
+
+void RoleCharacter::InitAttribute() { PATCHABLE(RoleCharacter::InitAttribute); }
+
+void RoleCharacter::CreateMiniMapIcon() { PATCHABLE(RoleCharacter::CreateMiniMapIcon); }
+
+void RoleCharacter::ChangeRefitWeapon(std::uint32_t weaponItemId) {
+  PATCHABLE(RoleCharacter::ChangeRefitWeapon, weaponItemId);
+}
+
+void RoleCharacter::HandleAttackHarm(const Targets& hitTargetList) {
+  PATCHABLE(RoleCharacter::HandleAttackHarm, hitTargetList);
+}
+
+void RoleCharacter::DirectHarm(int atkValue, int attackId) {
+  PATCHABLE(RoleCharacter::DirectHarm, atkValue, attackId);
+}
+
+void RoleCharacter::FullHP() { PATCHABLE(RoleCharacter::FullHP); }
+
+void RoleCharacter::UpdateHP() { PATCHABLE(RoleCharacter::UpdateHP); }
+
+void RoleCharacter::ReduceHP(int harm) { PATCHABLE(RoleCharacter::ReduceHP, harm); }
+
+void RoleCharacter::RefreshBuffUI() { PATCHABLE(RoleCharacter::RefreshBuffUI); }
+
+void RoleCharacter::ExtendBuffUI(const std::string& goName) {
+  PATCHABLE(RoleCharacter::ExtendBuffUI, goName);
+}
+
+void RoleCharacter::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
+  PATCHABLE(RoleCharacter::CreateBuffUI, buffInfo);
+}
+
+void RoleCharacter::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {
+  PATCHABLE(RoleCharacter::RemoveBuffUI, buffId, goName);
 }
 
 }  // namespace QV

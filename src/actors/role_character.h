@@ -45,10 +45,10 @@ class RoleCharacter : public Character {
   virtual const ConcurrentTable& ConcurrentStates() const;                     // none
   virtual std::unique_ptr<StateSequent> CreateSequentState(ERoleState state);  // by the tables; may be null
   virtual std::unique_ptr<StateConcurrent> CreateConcurrentState(ERoleState state);
-  virtual void InitAttribute() {}
+  virtual void InitAttribute();
   virtual void InitAI();
-  virtual void CreateMiniMapIcon() {}
-  virtual void ChangeRefitWeapon(std::uint32_t /*weaponItemId*/) {}
+  virtual void CreateMiniMapIcon();
+  virtual void ChangeRefitWeapon(std::uint32_t weaponItemId);
   // The row of numbers for a state; null without one.
   virtual std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode);
 
@@ -67,7 +67,7 @@ class RoleCharacter : public Character {
   virtual void AddStateSequent(ERoleState stateEnum, StateSequent& state);
   void AddStateConcurrent(const std::shared_ptr<StateConcurrent>& state);
   void RemoveStateConcurrent(const StateConcurrent& state);
-  std::uint32_t stateChanges() const { return Alive() ? stateChanges_ : 0; }  // 0 once it is destroyed
+  std::uint32_t stateChanges() const;  // 0 once it is destroyed
 
   virtual bool IsFree() const;  // stands or moves
   virtual bool IsMovable() const;
@@ -137,7 +137,7 @@ class RoleCharacter : public Character {
 
   // --- Attacking
   void AttackHarm(const Targets& hitTargetList, AttackParam attackParam);
-  virtual void HandleAttackHarm(const Targets& /*hitTargetList*/) {}  // after each hit
+  virtual void HandleAttackHarm(const Targets& hitTargetList);  // after each hit
   virtual std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam);
   virtual int GetAttackValue() const;
   virtual float GetBuffAttackAddition() const;
@@ -152,7 +152,7 @@ class RoleCharacter : public Character {
   virtual float CalculateDef();
   bool HandleHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam);  // whether it staggers
   virtual bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam);
-  virtual void DirectHarm(int /*atkValue*/, int /*attackId*/) {}
+  virtual void DirectHarm(int atkValue, int attackId);
   void SetInvincible(bool flag);
   void AutoInvincible(float duration);
   virtual bool CheckInvicible() const;
@@ -160,9 +160,9 @@ class RoleCharacter : public Character {
   // --- Life
   virtual int GetMaxHp() const;
   virtual float GetHpRate() const;
-  virtual void FullHP() {}
-  virtual void UpdateHP() {}
-  virtual void ReduceHP(int /*harm*/) {}
+  virtual void FullHP();
+  virtual void UpdateHP();
+  virtual void ReduceHP(int harm);
   virtual bool AddHP(int value, bool showEffect, Object* effectGo = nullptr);
   void AddHPEffect(Object* effectGo = nullptr);
   virtual bool CheckDie(Character* attacker);
@@ -175,10 +175,10 @@ class RoleCharacter : public Character {
   void BuffDisplayBegin(EBuff eBuff, Object* debuffObj);
   void BuffDisplayEnd(EBuff buff);
   void BuffClear();
-  virtual void RefreshBuffUI() {}
-  virtual void ExtendBuffUI(const std::string& /*goName*/) {}
-  virtual void CreateBuffUI(const std::shared_ptr<BuffInfo>& /*buffInfo*/) {}
-  virtual void RemoveBuffUI(std::uint32_t /*buffId*/, const std::string& /*goName*/) {}
+  virtual void RefreshBuffUI();
+  virtual void ExtendBuffUI(const std::string& goName);
+  virtual void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo);
+  virtual void RemoveBuffUI(std::uint32_t buffId, const std::string& goName);
 
   // --- Above its head
   Ref<Grid> headGrid;

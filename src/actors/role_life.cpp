@@ -177,6 +177,7 @@ void RoleCharacter::BuffClear() {
 }
 
 Routine RoleCharacter::BuffColor(EBuff buff) {
+  PATCHABLE_ROUTINE(RoleCharacter::BuffColor, buff);
   const BuffLook* look = LookOf(buff);
   if (!look) co_return;
   bool rising = false;

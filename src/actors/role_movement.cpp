@@ -156,6 +156,7 @@ void RoleCharacter::StartIdle(EDirection direction) {
 }
 
 void RoleCharacter::StartPath(std::vector<Vec3> points, ERoleState state) {
+  PATCHABLE(RoleCharacter::StartPath, points, state);
   if (points.empty()) return Log("没有找到合适的路径", LogType::Warning);
   SetSequentState(state);  // first: the end of another walk clears the path
   if (sequentState != state) return;
@@ -192,6 +193,7 @@ void RoleCharacter::PhysicMove(Vec3 directionMove, float moveDistance, bool role
 }
 
 Routine RoleCharacter::Push(Vec3 direction, float distance, bool roleBlock, PhysicMoveType kind) {
+  PATCHABLE_ROUTINE(RoleCharacter::Push, direction, distance, roleBlock, kind);
   for (float time = 0; time <= kPushTime; time += FrameTime()) {
     const float left = 1 - time / kPushTime;
     const float share = kind == PhysicMoveType::击打后退 ? left * left : 1 - left * left;

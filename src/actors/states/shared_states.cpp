@@ -68,6 +68,10 @@ void StateDizzy::MyUpdate() {
   if (timeCount > dizzyTime) Idle();
 }
 
+// --- StateDead
+
+void StateDead::OnDead() { PATCHABLE(StateDead::OnDead); }
+
 // --- StateBeAttack
 
 void StateBeAttack::OnMotion() {
@@ -122,6 +126,23 @@ void StateCollect::MyUpdate() {
   PATCHABLE(StateCollect::MyUpdate);
   StateSequent::MyUpdate();
   if (timeCount > kCollectTime) Idle();
+}
+
+// --- What they are started with
+
+void StateDizzy::OnParam(const StartData& data) {
+  PATCHABLE(StateDizzy::OnParam, data);
+  Take(data, 0, dizzyTime);
+}
+
+void StateDead::OnParam(const StartData& data) {
+  PATCHABLE(StateDead::OnParam, data);
+  Take(data, 0, attackerId);
+}
+
+void StateBeAttack::OnParam(const StartData& data) {
+  PATCHABLE(StateBeAttack::OnParam, data);
+  Take(data, 0, beAttackParam);
 }
 
 }  // namespace QV
