@@ -91,6 +91,7 @@ void RoleCharacter::OnFixedUpdate() {
   PATCHABLE(RoleCharacter::OnFixedUpdate);
   if (sequentStateHandler) sequentStateHandler->MyUpdate();
   CheckAttackCD();
+  RunBuffs();
   for (const auto& state : std::vector(stateConcurrentList))  // some end now, and leave the list
     if (Active()) state->MyUpdate();
   if (aiPolicy && Active() && MapMgr::MapIsValid && !woodenChild && !QVConfig::stopTimeSign)

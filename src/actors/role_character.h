@@ -168,7 +168,8 @@ class RoleCharacter : public Character {
   virtual bool CheckDie(Character* attacker);
   virtual void Die(int attackerId);
 
-  // --- Buffs. The book is the kind's own.
+  // --- Buffs. They run down, hurt and heal by themselves, while time is not stopped.
+  virtual RoleInfo* Book();  // the kind's own; null when it carries none
   std::shared_ptr<BuffInfo> AddBuff(RoleInfo& book, EBuff eBuff, bool checkStack);
   void DeleteBuff(RoleInfo& book, EBuff eBuff);
   void BuffDisplay(EBuff buff);
@@ -225,6 +226,14 @@ class RoleCharacter : public Character {
   std::uint32_t stateChanges_ = 0;
   std::map<EBuff, Ref<Object>> buffObjDic;
   std::map<EBuff, RoutineSlot> buffDisplayDic;
+  struct BuffClock {
+    float sinceTick = 0, total = 0;  // seconds
+    int strengthened = 0;            // ticks
+  };
+  std::map<std::string, BuffClock> buffClocks;  // by instance
+  void RunBuffs();
+  void RunBuff(RoleInfo& book, BuffInfo& buff);
+  void TickBuff(const RoleInfo& book, const BuffInfo& buff, BuffClock& clock);
 };
 
 }  // namespace QV

@@ -134,6 +134,45 @@ TEST_F(AttacksTest, BuffsStackUntilTheyAreFullAndThenLastLonger) {
   EXPECT_EQ(book.GetBuffCount(EBuff::剧毒), 2);  // only its look is gone
 }
 
+TEST_F(AttacksTest, PoisonHurtsUntilItIsOver) {
+  const auto row = [](EBuff buff, float time) {
+    auto made = std::make_shared<BuffTable>();
+    made->id = static_cast<std::uint32_t>(buff);
+    made->time = time;
+    made->stackCount = 1;
+    made->interval = 1;
+    made->hp = 7;
+    made->harmBuff = -0.5f;
+    made->strengthenInterval = 2;
+    made->strengthenRate = 2;
+    made->strengthenCount = 1;
+    return made;
+  };
+  ConfigDataManager::addConfigData(
+      &BuffTable::description(),
+      {row(EBuff::中毒, 2.5f), row(EBuff::剧毒, -1), row(EBuff::毒雾, 1.5f), row(EBuff::微毒免疫, 9)});
+  Steps(1);
+  const struct {
+    std::vector<EBuff> buffs;
+    int harm;  // in 4.5 seconds, of which time stands still for one
+  } cases[] = {{{EBuff::中毒}, 14},
+               {{EBuff::中毒, EBuff::微毒免疫}, 8},  // 3.5 goes to the even neighbour
+               {{EBuff::毒雾}, 14},
+               {{EBuff::剧毒}, 28}};
+  for (const auto& [buffs, harm] : cases) {
+    attacker->hp = 100;
+    for (const EBuff buff : buffs) attacker->AddBuff(attacker->book, buff, true);
+    Steps(60);
+    QVConfig::stopTimeSign = true;
+    Steps(50);
+    QVConfig::stopTimeSign = false;
+    Steps(115);
+    EXPECT_EQ(100 - attacker->hp, harm) << nameOf(buffs.front());
+    EXPECT_EQ(attacker->book.HasBuff(buffs.front()), buffs.front() == EBuff::剧毒);
+    for (const EBuff buff : buffs) attacker->DeleteBuff(attacker->book, buff);
+  }
+}
+
 TEST_F(AttacksTest, InvincibilityEndsWithWhicheverCallIsOverFirst) {
   Steps(1);
   attacker->AutoInvincible(2);

@@ -26,6 +26,7 @@ class Fighter : public RoleCharacter {
   std::vector<std::shared_ptr<BeAttackParam>> hits;
   bool vanishes = false;  // destroyed at 0, instead of lying there
   RoleInfo book;
+  RoleInfo* Book() override { return &book; }
   std::vector<std::string> extended;
 
   int CharacterId() const override { return id; }
@@ -42,6 +43,7 @@ class Fighter : public RoleCharacter {
   int GetAttackValue() const override { return attack; }
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
   bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override;
+  void ReduceHP(int harm) override { hp -= harm; }
   bool CheckDie(Character* attacker) override;
   void ExtendBuffUI(const std::string& name) override { extended.push_back(name); }
 };
