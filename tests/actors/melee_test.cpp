@@ -2,6 +2,7 @@
 #include "actors/character_model.h"
 #include "actors/prop_character.h"
 #include "actors/prop_service.h"
+#include "app/config/config_data.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
@@ -99,8 +100,8 @@ struct MeleeTest : RoomTest {
         if (Random(0, 5) == 0) Destroy(role.characterModel ? &role.characterModel->object() : &role.object());
         return;
       case 14:
-        if (!role.object().active()) return;
-        return role.BuffDisplayBegin(Any({EBuff::减速, EBuff::裂伤}), nullptr);
+        if (RoleInfo* book = role.Book()) role.AddBuff(*book, Any({EBuff::剧毒, EBuff::中毒}), Random(0, 2));
+        return;
       default:
         return Shoot(role);
     }
@@ -125,6 +126,17 @@ struct MeleeTest : RoomTest {
 
 TEST_F(MeleeTest, SurvivesAnyOrders) {
   SeedRandom(7);
+  ConfigDataManager::Rows poisons;
+  for (const EBuff kind : {EBuff::剧毒, EBuff::中毒}) {
+    auto row = std::make_shared<BuffTable>();
+    row->id = static_cast<std::uint32_t>(kind);
+    row->time = kind == EBuff::剧毒 ? -1 : 2;
+    row->stackCount = 2;
+    row->interval = 0.3f;
+    row->hp = 4;
+    poisons.push_back(row);
+  }
+  ConfigDataManager::addConfigData(&BuffTable::description(), poisons);
   AddWall({0, 2}, {3, 0.5f});
   AddWall({-4, -2}, {0.5f, 3}, "Stair");
   for (int i = 0; i < 20; ++i) roles.push_back(NewRole());

@@ -109,17 +109,26 @@ TEST_F(MovementTest, WalksItsPathAndStandsAtItsEnd) {
   EXPECT_LT(Place().x, 1.7f);
 }
 
-TEST_F(MovementTest, WalksRoundOthers) {
-  AddFighter("Enemy", {2, 0.25f});
+// Whose body is round is walked into; broad things are walked round.
+TEST_F(MovementTest, WalksRoundWhoIsBroad) {
+  Fighter* other = AddFighter("Enemy", {2, 0});
   Steps(1);
-  role->StartRunning({{3, 0}, {4, 0}});
-  float aside = 0;
-  for (int i = 0; i < 200; ++i) {
-    Steps(1);
-    aside = std::max(aside, std::abs(Place().y));
+  for (const bool broad : {false, true}) {
+    if (broad) {
+      other->bottomCollider->SetEnabled(false);
+      other->object().Add<BoxCollider>()->SetSize({0.4f, 0.4f});
+      other->bottomCollider = nullptr;
+    }
+    role->object().SetPosition({});
+    role->StartRunning({{3, 0}, {4, 0}});
+    float aside = 0;
+    for (int i = 0; i < 150; ++i) {
+      Steps(1);
+      aside = std::max(aside, Place().y);
+    }
+    EXPECT_EQ(Place(), (Vec3{4, 0}));
+    EXPECT_EQ(aside > 0.7f, broad) << aside;
   }
-  EXPECT_EQ(Place(), (Vec3{4, 0}));
-  RecordProperty("aside", std::to_string(aside));
 }
 
 // --- By itself
