@@ -67,12 +67,8 @@ void RangeAttack::Init(const std::shared_ptr<BeAttackParam>& hit) {
 
 void RangeAttack::DifferentCamp(Character& character) {
   PATCHABLE(RangeAttack::DifferentCamp, character);
+  if (!beAttackParam) return hitTargets.Forget(&character);
   character.BeATK(beAttackParam);
-}
-
-void RangeAttack::OnTriggerEnter(Collider& other) {
-  PATCHABLE(RangeAttack::OnTriggerEnter, other);
-  if (beAttackParam) CampAttack::OnTriggerEnter(other);
 }
 
 void LaserAttack::DifferentCamp(Character& character) {
@@ -84,5 +80,15 @@ void LaserAttack::Other(const std::string& tag, Object& node) {
   PATCHABLE(LaserAttack::Other, tag, node);
   if (tag == "Stone") NotBuilt("StoneAttack::DestroySelf");
 }
+
+// --- Left to subclasses
+
+void CampAttack::SameCamp(Character& character) { PATCHABLE(CampAttack::SameCamp, character); }
+
+void CampAttack::Other(const std::string& tag, Object& node) { PATCHABLE(CampAttack::Other, tag, node); }
+
+void AutoDestroyProp::TimeStopOn() { PATCHABLE(AutoDestroyProp::TimeStopOn); }
+
+void AutoDestroyProp::TimeStopOff() { PATCHABLE(AutoDestroyProp::TimeStopOff); }
 
 }  // namespace QV

@@ -14,13 +14,13 @@ class CampAttack : public Component {
   float timeCount = 0;  // seconds since it became active, for those who count them
 
   virtual void DifferentCamp(Character& character);  // hits, and is gone
-  virtual void SameCamp(Character& /*character*/) {}
-  virtual void Other(const std::string& /*tag*/, Object& /*node*/) {}  // obstacles; chests count as such
+  virtual void SameCamp(Character& character);
+  virtual void Other(const std::string& tag, Object& node);  // obstacles; chests count as such
 
   void OnEnable() override;
   void OnTriggerEnter(Collider& other) override;
 
- private:
+ protected:
   HitTargets hitTargets;
 };
 
@@ -37,19 +37,18 @@ class AutoDestroyProp : public PropAttack {
   RECORD(AutoDestroyProp, liveTime)
 
   virtual void OnDeactive();
-  virtual void TimeStopOn() {}   // in every frame while time is stopped
-  virtual void TimeStopOff() {}  // and in every other one
+  virtual void TimeStopOn();   // in every frame while time is stopped
+  virtual void TimeStopOff();  // and in every other one
   void OnUpdate() override;
 };
 
-// Lasting: gives everybody the same hit, and stays. Without one it touches nobody.
+// Lasting: gives everybody the same hit, and stays. Until it has one it hits nobody.
 class RangeAttack : public CampAttack {
  public:
   RECORD(RangeAttack)
   std::shared_ptr<BeAttackParam> beAttackParam;
   void Init(const std::shared_ptr<BeAttackParam>& hit);
   void DifferentCamp(Character& character) override;
-  void OnTriggerEnter(Collider& other) override;
 };
 
 class MapAttackH : public RangeAttack {

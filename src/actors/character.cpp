@@ -34,8 +34,14 @@ void Character::OnCreate() {
   }
   sceneProxy = SceneProxy::Get();
   roleSortingOrder = defaultSortingOrder - static_cast<int>(QVConfig::mapZ * 100);
-  if (bgmId) AudioSystem::Get()->PlayClipByVolumePercent(bgmId, 1, true, EAudioType::音效, 0);
+  if (bgmId) bgm = AudioSystem::Get()->PlayClipByVolumePercent(bgmId, 1, true, EAudioType::音效, -1);
   OnAwake();
+}
+
+void Character::OnDestroy() {
+  PATCHABLE(Character::OnDestroy);
+  if (bgm) Destroy(&bgm->object());
+  HandleDestroy();
 }
 
 // --- Who it is
@@ -111,6 +117,7 @@ void Character::InitHightLight() {
 }
 
 void Character::RecordLayers(const Object* parent) {
+  PATCHABLE(Character::RecordLayers, parent);
   hightLightRenders.clear();
   if (!parent) return;
   for (auto* sprite : parent->InChildren<SpriteRenderer>(true))
@@ -161,6 +168,7 @@ void Character::UniformToTarget(Vec3 target, float moveTime) {
 }
 
 Routine Character::MoveEvenly(Vec3 target, float moveTime) {
+  PATCHABLE_ROUTINE(Character::MoveEvenly, target, moveTime);
   const float distance = (target - object().position()).Length();
   TriggerCollider(true);
   for (float elapsed = 0; elapsed <= moveTime; elapsed += FrameTime()) {
@@ -203,6 +211,28 @@ float Character::GetColliderRadius(bool hasSpace) const {
 void Character::Log(const std::string& text, LogType level) const {
   PATCHABLE(Character::Log, text, level);
   LogOutputService::Instance()->LogInfo(object().name + text, trackLog ? LogType::Error : level);
+}
+
+// --- Left to subclasses
+
+void Character::OnAwake() { PATCHABLE(Character::OnAwake); }
+
+void Character::HandleTriggerEnter(Collider& other) { PATCHABLE(Character::HandleTriggerEnter, other); }
+
+void Character::HandleTriggerExit(Collider& other) { PATCHABLE(Character::HandleTriggerExit, other); }
+
+void Character::HandleDestroy() { PATCHABLE(Character::HandleDestroy); }
+
+void Character::BeATK(const std::shared_ptr<BeAttackParam>& hit) { PATCHABLE(Character::BeATK, hit); }
+
+void Character::OnTriggerEnter(Collider& other) {
+  PATCHABLE(Character::OnTriggerEnter, other);
+  HandleTriggerEnter(other);
+}
+
+void Character::OnTriggerExit(Collider& other) {
+  PATCHABLE(Character::OnTriggerExit, other);
+  HandleTriggerExit(other);
 }
 
 }  // namespace QV

@@ -13,6 +13,7 @@
 #include "data/enums/characters.h"
 #include "data/enums/motions.h"
 #include "engine/animation/animator.h"
+#include "engine/audio/audio_source.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/physics/collider.h"
@@ -56,13 +57,13 @@ class Character : public Component {
   virtual std::string GetModelPath() const;
 
   // --- Its life. Subclasses override these and leave the component's callbacks alone.
-  virtual void OnAwake() {}  // when it is made, with its parts found
-  virtual void HandleTriggerEnter(Collider& /*other*/) {}
-  virtual void HandleTriggerExit(Collider& /*other*/) {}
-  virtual void HandleDestroy() {}
+  virtual void OnAwake();  // when it is made, with its parts found
+  virtual void HandleTriggerEnter(Collider& other);
+  virtual void HandleTriggerExit(Collider& other);
+  virtual void HandleDestroy();
 
   // --- What can happen to it
-  virtual void BeATK(const std::shared_ptr<BeAttackParam>& /*hit*/) {}
+  virtual void BeATK(const std::shared_ptr<BeAttackParam>& hit);
   virtual void TimeStop(bool isStop);  // freezes the frame animations below it
   virtual InteractiveEvent* CreateInteractiveIcon(Object* icon, bool addEvent);  // null
 
@@ -92,9 +93,9 @@ class Character : public Component {
   void Log(const std::string& text, LogType level = LogType::Plain) const;
 
   void OnCreate() override;
-  void OnTriggerEnter(Collider& other) override { HandleTriggerEnter(other); }
-  void OnTriggerExit(Collider& other) override { HandleTriggerExit(other); }
-  void OnDestroy() override { HandleDestroy(); }
+  void OnTriggerEnter(Collider& other) override;
+  void OnTriggerExit(Collider& other) override;
+  void OnDestroy() override;
 
  protected:
   virtual void InitHightLight();  // which pictures HightLightLayer moves
@@ -107,6 +108,7 @@ class Character : public Component {
 
  private:
   Routine MoveEvenly(Vec3 target, float moveTime);
+  Ref<AudioSource> bgm;
 };
 
 }  // namespace QV

@@ -2,9 +2,15 @@
 
 #include <algorithm>
 
+#include "actors/motion_normal.h"
 #include "actors/role_character.h"
 #include "actors/states/shared_states.h"
 #include "app/config/qv_config.h"
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "app/resources/resource_mgr.h"
+#include "data/items/weapons.h"
+#include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/material.h"
@@ -26,6 +32,8 @@ constexpr float kGlowFrom = 0.2f;    // seconds; shorter ones are not shown
 constexpr int kRedwoodThief = 1020;  // keeps his look among redwoods
 constexpr int kSwordman = 2002;
 constexpr int kEndFrames = 2;
+constexpr int kFramesToCharge = 16;  // that the button is held before it shows
+constexpr float kShadowSize = 6;
 
 enum Look { kTownNight = 0, kRedwoods = 1, kPassage = 3 };  // in GameFacade::materials
 
@@ -40,9 +48,9 @@ std::string MotionName(int characterId, int motion) {
   return nameOf(static_cast<EMotion>(motion));
 }
 
-std::shared_ptr<Material> FlashMaterial() {
+std::shared_ptr<Material> WhiteMaterial(const char* shader) {
   auto material = std::make_shared<Material>();
-  material->shader = "silhouette";
+  material->shader = shader;
   material->SetColor("color", {1, 1, 1, 1});
   return material;
 }
@@ -67,7 +75,10 @@ void CharacterModel::Init(Character& owner) {
   RefreshSprite();
 }
 
-RoleCharacter* CharacterModel::Role() const { return dynamic_cast<RoleCharacter*>(character.get()); }
+RoleCharacter* CharacterModel::Role() const {
+  PATCHABLE(CharacterModel::Role);
+  return dynamic_cast<RoleCharacter*>(character.get());
+}
 
 // --- Motions
 
@@ -172,7 +183,22 @@ void CharacterModel::RecoverShader() {
 
 void CharacterModel::ShowShadow() {
   PATCHABLE(CharacterModel::ShowShadow);
-  if (mainSprite) NotBuilt("RoleShadow");
+  if (!mainSprite || !character) return;
+  const auto pattern = ResourceMgr::Load<Template>("Prefabs\\Shadow\\ShadowBottom");
+  if (!pattern) return;
+  roleShadow = pattern->Make();
+  roleShadow->SetParent(&object());
+  roleShadow->SetLocalScale({kShadowSize, kShadowSize, kShadowSize});
+  NotBuilt("RoleShadow::Init");
+  ChangeShadowDirection();
+}
+
+void CharacterModel::ChangeShadowDirection() {
+  PATCHABLE(CharacterModel::ChangeShadowDirection);
+  if (!roleShadow || !character) return;
+  const float side = character->directionX == -1 ? -1 : 1;
+  roleShadow->SetLocalRotation(Quat::AboutZ(-10 * side));
+  roleShadow->SetLocalPosition({-0.3f * side, -3.2f, 0});
 }
 
 void CharacterModel::HideAllModel() {
@@ -190,6 +216,7 @@ StateCombat* CharacterModel::GetStateCombat() const {
 }
 
 Vec3 CharacterModel::PlaceOf(const std::string& posStr) const {
+  PATCHABLE(CharacterModel::PlaceOf, posStr);
   const int side = character ? static_cast<int>(character->directionX) : 1;
   return object().position() + QVHelper::TranslatePosString(posStr, side) * modelScale;
 }
@@ -223,8 +250,9 @@ void CharacterModel::DiruAnimation(const std::string& posStr) {
 }
 
 Routine CharacterModel::Flash(float seconds) {
+  PATCHABLE_ROUTINE(CharacterModel::Flash, seconds);
   if (!mainSprite) co_return;
-  SetShader(FlashMaterial());
+  SetShader(WhiteMaterial("silhouette"));
   for (float elapsed = 0; elapsed < seconds; elapsed += FrameTime()) {
     const RoleCharacter* role = Role();
     if (!role || !mainSprite || role->sequentState == ERoleState::被攻击) break;
@@ -274,8 +302,43 @@ void CharacterModel::AttackHold(const std::string& posStr) {
 void CharacterModel::AttackCharge() {
   PATCHABLE(CharacterModel::AttackCharge);
   const RoleCharacter* role = Role();
-  if (role && role->CharacterId() == static_cast<int>(EPlayerId::瓦德) && role->weaponConfigRefit)
-    NotBuilt("HeroStateCombat::SetChargeFinished");
+  if (!role || !QVHelper::IsHero(role->CharacterId()) || !role->weaponConfigRefit) return;
+  const auto sword = role->weaponConfigRefit->GetWeaponAttack(ERoleState::None);
+  if (sword && sword->weaponType == EWeaponType::剑 && sword->chargeTime > 0) Run(Charge(sword->chargeTime));
+}
+
+// Holds the picture as long as the button is held, and glows more and more.
+Routine CharacterModel::Charge(float seconds) {
+  PATCHABLE_ROUTINE(CharacterModel::Charge, seconds);
+  const Ref<RoleCharacter> role = Role();
+  auto* state = dynamic_cast<StateCombat*>(CurrentState());
+  if (!mainSprite || !state) co_return;
+  PauseMotion();
+  const auto glow = WhiteMaterial("tint");
+  float left = seconds;
+  for (int frames = 0; InputService::CheckX() && role && role->sequentStateHandler == state; ++frames) {
+    if (frames == kFramesToCharge) {
+      SetShader(glow);
+      Game::Get()->SendNotification("CV_GAME_MOTION", MotionNormal::蓄力中);
+    } else if (frames > kFramesToCharge) {
+      glow->SetFloat("strength", 1 - 0.7f * std::max(left, 0.0f) / seconds);
+      if (left < 0) state->SetChargeFinished();
+    }
+    co_await NextFrame{};
+    left -= FrameTime();
+  }
+  Game::Get()->SendNotification("CV_GAME_MOTION", MotionNormal::None);
+  RecoverShader();
+  ResumeMotion();
+}
+
+void CharacterModel::BitoAim() {
+  PATCHABLE(CharacterModel::BitoAim);
+  StateCombat* state = GetStateCombat();
+  if (!state) return;
+  state->OnClipEvent("BitoAim", {});
+  const float wait = state->attackData ? state->attackData->attackAnimation : 0;
+  Run(StopClip(wait, state->currentState, [state] { state->EnableCombat(true); }));
 }
 
 void CharacterModel::TouchdownEffect() {
@@ -300,6 +363,7 @@ void CharacterModel::DollFallToGround() {
 // --- Marks that the current state hears
 
 StateSequent* CharacterModel::CurrentState() const {
+  PATCHABLE(CharacterModel::CurrentState);
   const RoleCharacter* role = Role();
   return role ? role->sequentStateHandler : nullptr;
 }

@@ -18,7 +18,6 @@ namespace QV {
 
 class Character;
 class RoleCharacter;
-class RoleShadow;
 class StateCombat;
 
 class CharacterModel : public Component {
@@ -29,10 +28,9 @@ class CharacterModel : public Component {
 
   float modelScale = 1;
   Ref<Animator> animator;
-  Ref<SpriteRenderer>
-      mainSprite;  // the part "帧": takes tints, flashes and materials, for all pictures below it
-  Ref<Collider> modelCollider;  // its body: what hits and is hit
-  Ref<RoleShadow> roleShadow;
+  Ref<SpriteRenderer> mainSprite;  // the part "帧": tints and materials go to it and all pictures below
+  Ref<Collider> modelCollider;     // its body: what hits and is hit
+  Ref<Object> roleShadow;          // on the ground
   std::shared_ptr<Material> customMaterial, defaultMaterial;
   Ref<Character> character;
 
@@ -49,6 +47,8 @@ class CharacterModel : public Component {
   void SetScale(float factor);
   void SetMainOrder(int offset);
   void RefreshSprite();  // pictures get the owner's order on top of their own
+
+  void ChangeShadowDirection();  // to the side that the owner looks to
 
   void UpdateShader();  // the material for this map and time of day
   void SetShader(const std::shared_ptr<Material>& material);
@@ -77,6 +77,7 @@ class CharacterModel : public Component {
   void DollFallToGround();
   void HideAllModel();
   void ShowShadow();
+  void BitoAim();
   // Any other mark goes to the current state, as StateSequent::OnClipEvent.
   void OnMessage(std::string_view name, const Value& argument) override;
 
@@ -85,6 +86,7 @@ class CharacterModel : public Component {
   StateSequent* CurrentState() const;
   Vec3 PlaceOf(const std::string& posStr) const;
   Routine Flash(float seconds);
+  Routine Charge(float seconds);
 };
 
 }  // namespace QV

@@ -13,9 +13,20 @@ Touched WhoWasTouched(const Object& self, const Collider& other) {
 }
 
 bool HitTargets::Add(Character* character) {
+  PATCHABLE(HitTargets::Add, character);
   if (std::find(hit_.begin(), hit_.end(), character) != hit_.end()) return false;
   hit_.push_back(character);
   return true;
+}
+
+void HitTargets::Forget(const Character* character) {
+  PATCHABLE(HitTargets::Forget, character);
+  std::erase_if(hit_, [&](const Ref<Character>& one) { return one == character; });
+}
+
+void HitTargets::Clear() {
+  PATCHABLE(HitTargets::Clear);
+  hit_.clear();
 }
 
 }  // namespace QV

@@ -20,7 +20,8 @@ Touched WhoWasTouched(const Object& self, const Collider& other);
 class HitTargets {
  public:
   bool Add(Character* character);  // false: was hit already
-  void Clear() { hit_.clear(); }
+  void Forget(const Character* character);
+  void Clear();
 
  private:
   std::vector<Ref<Character>> hit_;

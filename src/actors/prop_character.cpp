@@ -36,7 +36,7 @@ void PropCharacter::OnAwake() {
   propRigidbody = object().Get<Body>();
   InitCollider();
   if (const auto pattern = ResourceMgr::Load<Template>(GetModelPath())) {
-    model = pattern->Make(modelParent.get());
+    model = pattern->Make(modelParent ? modelParent.get() : &object());
     characterModel = model->Get<CharacterModel>();
     animator = model->Get<Animator>();
   }
@@ -47,6 +47,7 @@ void PropCharacter::OnAwake() {
 // --- Its flight
 
 void PropCharacter::SetVelocity(Vec3 speed) {
+  PATCHABLE(PropCharacter::SetVelocity, speed);
   if (propRigidbody) propRigidbody->velocity = speed.XY();
 }
 
@@ -95,9 +96,12 @@ void PropCharacter::HandleTriggerEnter(Collider& other) {
 
 void PropCharacter::DifferentCamp(Character& character) {
   PATCHABLE(PropCharacter::DifferentCamp, character);
-  if (beAttackParam) character.BeATK(beAttackParam);
+  if (!beAttackParam) return hitTargets.Forget(&character);  // just thrown: it may hit him yet
+  character.BeATK(beAttackParam);
   object().SetActive(false);
 }
+
+void PropCharacter::SameCamp(Character& character) { PATCHABLE(PropCharacter::SameCamp, character); }
 
 void PropCharacter::Other(const std::string& tag, Object& node) {
   PATCHABLE(PropCharacter::Other, tag, node);
@@ -144,6 +148,18 @@ void PropCharacter::StopTimeEndHarm() {
   if (auto* clip = stopTimeHarmEffect ? stopTimeHarmEffect->Get<Animator>() : nullptr) clip->speed = 1;
   InputService::Instance()->Viberate();
   object().SetActive(false);
+}
+
+// --- In and out of its pool
+
+void PropCharacter::OnEnable() {
+  PATCHABLE(PropCharacter::OnEnable);
+  OnActive();
+}
+
+void PropCharacter::OnDisable() {
+  PATCHABLE(PropCharacter::OnDisable);
+  OnDeactive();
 }
 
 }  // namespace QV

@@ -30,15 +30,15 @@ class PropCharacter : public Character {
   virtual void OnActive();
   virtual void OnDeactive();
   virtual void DifferentCamp(Character& character);
-  virtual void SameCamp(Character& /*character*/) {}
+  virtual void SameCamp(Character& character);
   virtual void Other(const std::string& tag, Object& node);
 
   std::string GetModelPath() const override;
   int CharacterId() const override;
   std::string CharacterName() const override;
   void OnAwake() override;
-  void OnEnable() override { OnActive(); }
-  void OnDisable() override { OnDeactive(); }
+  void OnEnable() override;
+  void OnDisable() override;
   void OnUpdate() override;
   void HandleTriggerEnter(Collider& other) override;
   void BeATK(

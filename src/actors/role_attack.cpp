@@ -6,6 +6,7 @@
 #include "enemies/enemy.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
+#include "framework/geometry/ray_cast_drawer.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
@@ -57,8 +58,10 @@ RoleCharacter::Targets RoleCharacter::RayGroupAtkRange(const BasicAttack& basicA
 RoleCharacter::Targets RoleCharacter::RayBoxAtk(float length, float wight, float angle,
                                                 std::optional<Vec3> center) {
   PATCHABLE(RoleCharacter::RayBoxAtk, length, wight, angle, center);
-  const Vec2 start = center.value_or(object().position()).XY();
-  const auto hits = CastBox(start + Direction(angle) * (length / 2), {length, wight}, angle);
+  const Vec2 middle = center.value_or(object().position()).XY() + Direction(angle) * (length / 2);
+  const auto hits = CastBox(middle, {length, wight}, angle);
+  if (QVConfig::setupConfig && QVConfig::setupConfig->testEnable)
+    RayCastDrawer::DrawBox(hits, middle, {length, wight}, angle, {}, 0);
   return EachOnce(hits, [this](const Character& other) { return IsOtherCamp(other); });
 }
 
@@ -76,7 +79,10 @@ RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, fl
   });
 }
 
-bool RoleCharacter::IsOtherCamp(const Character& other) const { return other.object().tag != object().tag; }
+bool RoleCharacter::IsOtherCamp(const Character& other) const {
+  PATCHABLE(RoleCharacter::IsOtherCamp, other);
+  return other.object().tag != object().tag;
+}
 
 bool RoleCharacter::RayMonomerAtkRange(const BasicAttack& basicAttack, Character* target) {
   PATCHABLE(RoleCharacter::RayMonomerAtkRange, basicAttack, target);
@@ -124,6 +130,7 @@ void RoleCharacter::AttackHarm(const Targets& hitTargetList, AttackParam attackP
 }
 
 Routine RoleCharacter::HarmRoutine(std::vector<Ref<Character>> targets, AttackParam attack) {
+  PATCHABLE_ROUTINE(RoleCharacter::HarmRoutine, targets, attack);
   // One record serves them all. What depends on the target is settled by the first one.
   std::shared_ptr<BeAttackParam> hit;
   if (attack.distanceBuff == 0 && attack.attackEnemyDebuff == 0) hit = CalculateHarm(attack);
@@ -150,7 +157,7 @@ std::shared_ptr<BeAttackParam> RoleCharacter::CalculateHarm(const AttackParam& a
   PATCHABLE(RoleCharacter::CalculateHarm, attackParam);
   const int attack = GetAttackValue();
   const float buffs = GetBuffAttackAddition();
-  const int value = static_cast<int>(std::nearbyint(attack * (1 + buffs + attackParam.attackBuff)));
+  const int value = Value(std::nearbyint(attack * (1 + buffs + attackParam.attackBuff))).As<int>();
   Log(FormatText("伤害{0}=当前攻击力{1}*(1+技能加成{2}+Buff加成{3})",
                  {value, attack, attackParam.attackBuff, buffs}));
   return BeAttackParam::Create(this, value, attackParam.beAttackedMove, attackParam.effectType);
@@ -167,6 +174,7 @@ float RoleCharacter::GetBuffAttackAddition() const {
 }
 
 std::shared_ptr<BasicAttack> RoleCharacter::CurrentSkill() {
+  PATCHABLE(RoleCharacter::CurrentSkill);
   return QVHelper::IsSkill(sequentState) ? GetAttackData(sequentState, EWeaponMode::None) : nullptr;
 }
 
@@ -227,6 +235,7 @@ void RoleCharacter::AutoInvincible(float duration) {
 }
 
 Routine RoleCharacter::InvincibleFor(float seconds) {
+  PATCHABLE_ROUTINE(RoleCharacter::InvincibleFor, seconds);
   SetInvincible(true);
   co_await Seconds{seconds};
   SetInvincible(false);

@@ -49,8 +49,12 @@ void RoleCharacter::OnAwake() {
   Character::OnAwake();
   InitCollider();
   if (modelHead)
-    if (const auto grid = ResourceMgr::Load<Template>("Prefabs\\UI\\HeadGrid"))
-      headGrid = grid->Make(modelHead.get())->Get<Grid>();
+    if (const auto grid = ResourceMgr::Load<Template>("Prefabs\\UI\\HeadGrid")) {
+      Object* made = grid->Make(modelHead.get());
+      made->SetLocalPosition({});
+      made->SetLocalScale({1, 1, 1});
+      headGrid = made->Get<Grid>();
+    }
   bottomShadow = QVHelper::FindChildNode(modelBottom.get(), "影子");
   if (modelParent) {
     modelFollow = NewObject("Follow", modelParent.get());
@@ -60,6 +64,7 @@ void RoleCharacter::OnAwake() {
 }
 
 void RoleCharacter::LoadModel() {
+  PATCHABLE(RoleCharacter::LoadModel);
   const auto model = ResourceMgr::Load<Template>(GetModelPath());
   if (!model) return;
   Object* made = model->Make(modelParent.get());
@@ -86,8 +91,11 @@ void RoleCharacter::OnFixedUpdate() {
   PATCHABLE(RoleCharacter::OnFixedUpdate);
   if (sequentStateHandler) sequentStateHandler->MyUpdate();
   CheckAttackCD();
-  for (const auto& state : std::vector(stateConcurrentList)) state->MyUpdate();
-  if (aiPolicy && MapMgr::MapIsValid && !woodenChild && !QVConfig::stopTimeSign) aiPolicy->Update();
+  RunBuffs();
+  for (const auto& state : std::vector(stateConcurrentList))  // some end now, and leave the list
+    if (Active()) state->MyUpdate();
+  if (aiPolicy && Active() && MapMgr::MapIsValid && !woodenChild && !QVConfig::stopTimeSign)
+    aiPolicy->Update();
 }
 
 void RoleCharacter::HandleDestroy() {
@@ -148,19 +156,24 @@ void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
       reaction->ExtendState(hit);
     return;
   }
-  if (ForbiddenStateChange(state)) return;
+  if (!Alive() || ForbiddenStateChange(state)) return;
 
   const std::uint32_t change = ++stateChanges_;
   if (StateSequent* last = std::exchange(sequentStateHandler, nullptr)) last->OnStop();
-  if (stateChanges_ != change) return;  // its end led elsewhere
+  if (stateChanges() != change) return;  // its end led elsewhere
 
   StateSequent* next = GetOrCreateState(state, data);
   sequentStateHandler = next;
   if (!next) return LogMissing(nameOf(state));
   next->lastState = std::exchange(sequentState, state);
   next->OnStart();
-  if (stateChanges_ == change) next->OnParam(data);
-  if (stateChanges_ == change) next->OnMotion();
+  if (stateChanges() == change) next->OnParam(data);
+  if (stateChanges() == change) next->OnMotion();
+}
+
+std::uint32_t RoleCharacter::stateChanges() const {
+  PATCHABLE(RoleCharacter::stateChanges);
+  return Alive() ? stateChanges_ : 0;
 }
 
 bool RoleCharacter::ForbiddenStateChange(ERoleState newState) {
@@ -235,6 +248,7 @@ bool RoleCharacter::IsMovable() const {
 // --- Cooldowns
 
 BasicAttack* RoleCharacter::SkillRow(ERoleState state) const {
+  PATCHABLE(RoleCharacter::SkillRow, state);
   const auto known = stateSequentDic.find(state);
   const auto* skill =
       known == stateSequentDic.end() ? nullptr : dynamic_cast<const StateCombat*>(known->second);
@@ -286,7 +300,7 @@ void RoleCharacter::SetAI(EAIBehaviour behaviour, const StartData& data) {
   Log("切换到AI状态-" + nameOf(behaviour));
   aiState = behaviour;
   aiBehaviour->OnStart();
-  if (aiState == behaviour) aiBehaviour->OnEnable(data);
+  if (aiBehaviour == known.get()) aiBehaviour->OnEnable(data);
 }
 
 // --- Model
@@ -321,6 +335,44 @@ void RoleCharacter::EnableCollider(bool flag) {
 void RoleCharacter::InitHightLight() {
   PATCHABLE(RoleCharacter::InitHightLight);
   RecordLayers(characterModel ? &characterModel->object() : nullptr);
+}
+
+// --- Left to subclasses
+
+void RoleCharacter::InitAttribute() { PATCHABLE(RoleCharacter::InitAttribute); }
+
+void RoleCharacter::CreateMiniMapIcon() { PATCHABLE(RoleCharacter::CreateMiniMapIcon); }
+
+void RoleCharacter::ChangeRefitWeapon(std::uint32_t weaponItemId) {
+  PATCHABLE(RoleCharacter::ChangeRefitWeapon, weaponItemId);
+}
+
+void RoleCharacter::HandleAttackHarm(const Targets& hitTargetList) {
+  PATCHABLE(RoleCharacter::HandleAttackHarm, hitTargetList);
+}
+
+void RoleCharacter::DirectHarm(int atkValue, int attackId) {
+  PATCHABLE(RoleCharacter::DirectHarm, atkValue, attackId);
+}
+
+void RoleCharacter::FullHP() { PATCHABLE(RoleCharacter::FullHP); }
+
+void RoleCharacter::UpdateHP() { PATCHABLE(RoleCharacter::UpdateHP); }
+
+void RoleCharacter::ReduceHP(int harm) { PATCHABLE(RoleCharacter::ReduceHP, harm); }
+
+void RoleCharacter::RefreshBuffUI() { PATCHABLE(RoleCharacter::RefreshBuffUI); }
+
+void RoleCharacter::ExtendBuffUI(const std::string& goName) {
+  PATCHABLE(RoleCharacter::ExtendBuffUI, goName);
+}
+
+void RoleCharacter::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
+  PATCHABLE(RoleCharacter::CreateBuffUI, buffInfo);
+}
+
+void RoleCharacter::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {
+  PATCHABLE(RoleCharacter::RemoveBuffUI, buffId, goName);
 }
 
 }  // namespace QV

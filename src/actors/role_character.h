@@ -45,10 +45,10 @@ class RoleCharacter : public Character {
   virtual const ConcurrentTable& ConcurrentStates() const;                     // none
   virtual std::unique_ptr<StateSequent> CreateSequentState(ERoleState state);  // by the tables; may be null
   virtual std::unique_ptr<StateConcurrent> CreateConcurrentState(ERoleState state);
-  virtual void InitAttribute() {}
+  virtual void InitAttribute();
   virtual void InitAI();
-  virtual void CreateMiniMapIcon() {}
-  virtual void ChangeRefitWeapon(std::uint32_t /*weaponItemId*/) {}
+  virtual void CreateMiniMapIcon();
+  virtual void ChangeRefitWeapon(std::uint32_t weaponItemId);
   // The row of numbers for a state; null without one.
   virtual std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode);
 
@@ -67,7 +67,7 @@ class RoleCharacter : public Character {
   virtual void AddStateSequent(ERoleState stateEnum, StateSequent& state);
   void AddStateConcurrent(const std::shared_ptr<StateConcurrent>& state);
   void RemoveStateConcurrent(const StateConcurrent& state);
-  std::uint32_t stateChanges() const { return stateChanges_; }
+  std::uint32_t stateChanges() const;  // 0 once it is destroyed
 
   virtual bool IsFree() const;  // stands or moves
   virtual bool IsMovable() const;
@@ -137,7 +137,7 @@ class RoleCharacter : public Character {
 
   // --- Attacking
   void AttackHarm(const Targets& hitTargetList, AttackParam attackParam);
-  virtual void HandleAttackHarm(const Targets& /*hitTargetList*/) {}  // after each hit
+  virtual void HandleAttackHarm(const Targets& hitTargetList);  // after each hit
   virtual std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam);
   virtual int GetAttackValue() const;
   virtual float GetBuffAttackAddition() const;
@@ -152,7 +152,7 @@ class RoleCharacter : public Character {
   virtual float CalculateDef();
   bool HandleHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam);  // whether it staggers
   virtual bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam);
-  virtual void DirectHarm(int /*atkValue*/, int /*attackId*/) {}
+  virtual void DirectHarm(int atkValue, int attackId);
   void SetInvincible(bool flag);
   void AutoInvincible(float duration);
   virtual bool CheckInvicible() const;
@@ -160,25 +160,26 @@ class RoleCharacter : public Character {
   // --- Life
   virtual int GetMaxHp() const;
   virtual float GetHpRate() const;
-  virtual void FullHP() {}
-  virtual void UpdateHP() {}
-  virtual void ReduceHP(int /*harm*/) {}
+  virtual void FullHP();
+  virtual void UpdateHP();
+  virtual void ReduceHP(int harm);
   virtual bool AddHP(int value, bool showEffect, Object* effectGo = nullptr);
   void AddHPEffect(Object* effectGo = nullptr);
   virtual bool CheckDie(Character* attacker);
   virtual void Die(int attackerId);
 
-  // --- Buffs. The book is the kind's own (RoleInfo); null when it carries none.
+  // --- Buffs. They run down, hurt and heal by themselves, while time is not stopped.
+  virtual RoleInfo* Book();  // the kind's own; null when it carries none
   std::shared_ptr<BuffInfo> AddBuff(RoleInfo& book, EBuff eBuff, bool checkStack);
   void DeleteBuff(RoleInfo& book, EBuff eBuff);
   void BuffDisplay(EBuff buff);
   void BuffDisplayBegin(EBuff eBuff, Object* debuffObj);
   void BuffDisplayEnd(EBuff buff);
   void BuffClear();
-  virtual void RefreshBuffUI() {}
-  virtual void ExtendBuffUI(const std::string& /*goName*/) {}
-  virtual void CreateBuffUI(const std::shared_ptr<BuffInfo>& /*buffInfo*/) {}
-  virtual void RemoveBuffUI(std::uint32_t /*buffId*/, const std::string& /*goName*/) {}
+  virtual void RefreshBuffUI();
+  virtual void ExtendBuffUI(const std::string& goName);
+  virtual void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo);
+  virtual void RemoveBuffUI(std::uint32_t buffId, const std::string& goName);
 
   // --- Above its head
   Ref<Grid> headGrid;
@@ -218,13 +219,21 @@ class RoleCharacter : public Character {
   void LoadModel();
   bool IsOtherCamp(const Character& other) const;
   std::shared_ptr<BasicAttack> CurrentSkill();  // the row of the skill that it is at; may be null
-  void StartPath(const std::vector<Vec3>& points, ERoleState state);
+  void StartPath(std::vector<Vec3> points, ERoleState state);
   BasicAttack* SkillRow(ERoleState state) const;  // null: not a skill that it has used
 
   std::vector<std::unique_ptr<StateSequent>> states_;  // all that were made
   std::uint32_t stateChanges_ = 0;
   std::map<EBuff, Ref<Object>> buffObjDic;
   std::map<EBuff, RoutineSlot> buffDisplayDic;
+  struct BuffClock {
+    float sinceTick = 0, total = 0;  // seconds
+    int strengthened = 0;            // ticks
+  };
+  std::map<std::string, BuffClock> buffClocks;  // by instance
+  void RunBuffs();
+  void RunBuff(RoleInfo& book, BuffInfo& buff);
+  void TickBuff(const RoleInfo& book, const BuffInfo& buff, BuffClock& clock);
 };
 
 }  // namespace QV

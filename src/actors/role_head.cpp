@@ -52,7 +52,8 @@ void RoleCharacter::PlayMurmur(const std::shared_ptr<MurmurInfo>& murmurInfo, fl
   if (murmurInfo) Run(SayMurmur(murmurInfo, delayTime));
 }
 
-Routine RoleCharacter::SayMurmur(std::shared_ptr<MurmurInfo> /*murmurInfo*/, float delayTime) {
+Routine RoleCharacter::SayMurmur(std::shared_ptr<MurmurInfo> murmurInfo, float delayTime) {
+  PATCHABLE_ROUTINE(RoleCharacter::SayMurmur, murmurInfo, delayTime);
   if (delayTime > 0) co_await Seconds{delayTime};
   Object* bubble = GoCacheService::Instance()->GetBubbleDialog();
   if (!bubble) co_return;

@@ -5,6 +5,8 @@
 #include "actors/role_character.h"
 #include "app/config/config_data.h"
 #include "app/config/qv_config.h"
+#include "app/save/save_service.h"
+#include "data/save/setting_data.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
@@ -38,6 +40,24 @@ constexpr float kBuffEffectSize = 0.3f;
 const BuffLook* LookOf(EBuff buff) {
   for (const BuffLook& look : kBuffLooks)
     if (look.buff == buff) return &look;
+  return nullptr;
+}
+
+// Buffs that do something again and again, each time an interval of their row has passed.
+struct BuffTick {
+  EBuff buff;
+  bool endless = false, atOnce = false;  // atOnce: the first time when it begins
+};
+constexpr BuffTick kBuffTicks[] = {{EBuff::剧毒, true},
+                                   {EBuff::中毒},
+                                   {EBuff::出血},
+                                   {EBuff::毒雾, false, true},
+                                   {EBuff::一次性毒, false, true},
+                                   {EBuff::红杉果}};
+
+const BuffTick* TickOf(EBuff buff) {
+  for (const BuffTick& tick : kBuffTicks)
+    if (tick.buff == buff) return &tick;
   return nullptr;
 }
 
@@ -110,6 +130,7 @@ std::shared_ptr<BuffInfo> RoleCharacter::AddBuff(RoleInfo& book, EBuff eBuff, bo
     if (count >= static_cast<int>(row.stackCount)) {
       if (row.time <= 0) return nullptr;
       for (const auto& [name, instance] : instances) {
+        instance->leftTime = row.time;
         ExtendBuffUI(name);
         Log("Buff" + row.name + "延长时间");
       }
@@ -132,8 +153,72 @@ void RoleCharacter::DeleteBuff(RoleInfo& book, EBuff eBuff) {
   const auto id = static_cast<std::uint32_t>(eBuff);
   if (!book.buffDic.contains(id)) return;
   const auto instances = std::exchange(book.buffDic[id], {});
-  for (const auto& [name, instance] : instances) RemoveBuffUI(id, name);
-  BuffDisplayEnd(eBuff);
+  for (const auto& [name, instance] : instances) {
+    buffClocks.erase(name);
+    RemoveBuffUI(id, name);
+  }
+  if (!book.HasBuff(eBuff)) BuffDisplayEnd(eBuff);
+}
+
+RoleInfo* RoleCharacter::Book() {
+  PATCHABLE(RoleCharacter::Book);
+  return nullptr;
+}
+
+void RoleCharacter::RunBuffs() {
+  PATCHABLE(RoleCharacter::RunBuffs);
+  RoleInfo* book = Book();
+  if (!book || book->buffDic.empty() || isDead || QVConfig::stopTimeSign) return;
+  std::vector<std::shared_ptr<BuffInfo>> buffs;  // some end now, and some end the role
+  for (const auto& [id, instances] : book->buffDic)
+    for (const auto& [name, buff] : instances) buffs.push_back(buff);
+  for (const auto& buff : buffs)
+    if (Active() && !isDead && book->buffDic[buff->id].contains(buff->goName)) RunBuff(*book, *buff);
+}
+
+void RoleCharacter::RunBuff(RoleInfo& book, BuffInfo& buff) {
+  PATCHABLE(RoleCharacter::RunBuff, book, buff);
+  const BuffTable& row = buff.table;
+  const bool endless = row.time == -1;
+  if (!endless && row.time <= 0) return;
+  const BuffTick* tick = TickOf(static_cast<EBuff>(buff.id));
+  if (tick && tick->endless == endless && row.interval > 0) {
+    const auto [known, fresh] = buffClocks.try_emplace(buff.goName);
+    BuffClock& clock = known->second;
+    if (fresh && tick->atOnce) clock.sinceTick = row.interval;
+    clock.sinceTick += kFixedStep;
+    clock.total += kFixedStep;
+    if (clock.sinceTick >= row.interval) {
+      clock.sinceTick = 0;
+      TickBuff(book, buff, clock);
+    }
+  }
+  if (endless) return;
+  buff.leftTime -= kFixedStep;
+  if (buff.leftTime < 0) DeleteBuff(book, static_cast<EBuff>(buff.id));
+}
+
+void RoleCharacter::TickBuff(const RoleInfo& book, const BuffInfo& buff, BuffClock& clock) {
+  PATCHABLE(RoleCharacter::TickBuff, book, buff, clock);
+  const BuffTable& row = buff.table;
+  const auto kind = static_cast<EBuff>(buff.id);
+  if (kind == EBuff::红杉果) {
+    AddHP(row.hp, true);
+    return;
+  }
+  float rate = 1;
+  if (kind == EBuff::剧毒 && clock.total >= row.strengthenInterval &&
+      clock.strengthened < row.strengthenCount) {
+    rate = row.strengthenRate;
+    ++clock.strengthened;
+  }
+  if ((kind == EBuff::剧毒 || kind == EBuff::中毒) && book.HasBuff(EBuff::微毒免疫)) rate *= row.harmBuff + 1;
+  const int harm = Value(std::nearbyint(rate * row.hp)).As<int>();
+  if (QVHelper::IsEnemy(CharacterId())) return DirectHarm(harm, 0);
+  ReduceHP(harm);
+  if (CheckDie(nullptr) || !SaveService::Instance()->settingData->showHarm) return;
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->ShowNumbers(harm, (modelBottom ? *modelBottom : object()).position(), EBloodColor::白色, 1, 0);
 }
 
 void RoleCharacter::BuffDisplay(EBuff buff) {
@@ -176,6 +261,7 @@ void RoleCharacter::BuffClear() {
 }
 
 Routine RoleCharacter::BuffColor(EBuff buff) {
+  PATCHABLE_ROUTINE(RoleCharacter::BuffColor, buff);
   const BuffLook* look = LookOf(buff);
   if (!look) co_return;
   bool rising = false;

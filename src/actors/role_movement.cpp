@@ -14,6 +14,7 @@ namespace QV {
 
 namespace {
 
+constexpr float kSamePlace = 1e-5f;
 constexpr float kPushTime = 0.3f, kPushSpeed = 2.5f;  // the second: a second, for each unit of distance
 
 bool LooksRight(EDirection direction) {
@@ -156,13 +157,14 @@ void RoleCharacter::StartIdle(EDirection direction) {
     SetSequentState(ERoleState::闲置);
 }
 
-void RoleCharacter::StartPath(const std::vector<Vec3>& points, ERoleState state) {
+void RoleCharacter::StartPath(std::vector<Vec3> points, ERoleState state) {
+  PATCHABLE(RoleCharacter::StartPath, points, state);
   if (points.empty()) return Log("没有找到合适的路径", LogType::Warning);
   SetSequentState(state);  // first: the end of another walk clears the path
   if (sequentState != state) return;
   pathIndex = 0;
-  pathPoints = points;
   pathTarget = points.back();
+  pathPoints = std::move(points);
   TriggerCollider(true);
 }
 
@@ -193,6 +195,7 @@ void RoleCharacter::PhysicMove(Vec3 directionMove, float moveDistance, bool role
 }
 
 Routine RoleCharacter::Push(Vec3 direction, float distance, bool roleBlock, PhysicMoveType kind) {
+  PATCHABLE_ROUTINE(RoleCharacter::Push, direction, distance, roleBlock, kind);
   for (float time = 0; time <= kPushTime; time += FrameTime()) {
     const float left = 1 - time / kPushTime;
     const float share = kind == PhysicMoveType::击打后退 ? left * left : 1 - left * left;
@@ -225,8 +228,9 @@ Vec3 RoleCharacter::BeforeCollder(float angle, float Length) const {
   if (back.empty() || !back.front().collider) return free;
   const Hit& far = back.front();
   const Object& other = far.collider->object();
+  const auto same = [](Vec2 a, Vec2 b) { return Distance(a, b) < kSamePlace; };
   const bool thick = other.tag == "Map" || other.name != near.collider->object().name ||
-                     far.point == near.point || far.point == behind ||
+                     same(far.point, near.point) || same(far.point, behind) ||
                      Distance(place.XY(), far.point) > Length;
   return thick ? before : Vec3(far.point + way * LENTH, place.z);
 }

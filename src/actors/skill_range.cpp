@@ -22,6 +22,7 @@ void Show(const Ref<Object>& part, bool shown) {
 }  // namespace
 
 void SkillRange::FindParts() {
+  PATCHABLE(SkillRange::FindParts);
   if (std::exchange(initiated, true)) return;
   skillCircle = QVHelper::FindChildNode(&object(), "作用区域");
   skillTarget = QVHelper::FindChildNode(&object(), "准镜指示");

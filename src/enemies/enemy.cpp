@@ -141,6 +141,11 @@ float Enemy::GetBuffAttackAddition() const {
   return info ? info->GetBuffAttack() : 0;
 }
 
+RoleInfo* Enemy::Book() {
+  PATCHABLE(Enemy::Book);
+  return info.get();
+}
+
 bool Enemy::CheckInvicible() const {
   PATCHABLE(Enemy::CheckInvicible);
   return invincible || (info && info->HasBuff(EBuff::无敌));

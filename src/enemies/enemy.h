@@ -46,6 +46,7 @@ class Enemy : public RoleCharacter {
   float GetMoveSpeed() const override;
   int GetAttackValue() const override;
   float GetBuffAttackAddition() const override;
+  RoleInfo* Book() override;
   bool CheckInvicible() const override;
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;

@@ -104,6 +104,11 @@ float Player::GetBuffAttackAddition() const {
   return info ? info->GetBuffAttack() : 0;
 }
 
+RoleInfo* Player::Book() {
+  PATCHABLE(Player::Book);
+  return info.get();
+}
+
 bool Player::CheckInvicible() const {
   PATCHABLE(Player::CheckInvicible);
   return invincible || (info && info->HasBuff(EBuff::无敌));

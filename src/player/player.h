@@ -26,6 +26,7 @@ class Player : public RoleCharacter {
   float GetMoveSpeed() const override;
   int GetAttackValue() const override;
   float GetBuffAttackAddition() const override;
+  RoleInfo* Book() override;
   bool CheckInvicible() const override;
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;

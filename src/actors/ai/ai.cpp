@@ -17,11 +17,18 @@ std::vector<AIBehaviour::Row>& Rows() {
   return rows;
 }
 
+Routine ChangeIntervalReduce(Ref<RoleCharacter> role) {
+  while (role && role->aiPolicy && role->aiPolicy->changeTargetInterval >= 0) {
+    co_await Seconds{kTick};
+    if (role && role->aiPolicy) role->aiPolicy->changeTargetInterval -= kTick;
+  }
+}
+
 }  // namespace
 
 // --- AIBehaviour
 
-bool AIBehaviour::Register(std::initializer_list<Row> rows) {
+bool RegisterBehaviours(std::initializer_list<AIBehaviour::Row> rows) {
   Rows().insert(Rows().end(), rows);
   return true;
 }
@@ -78,7 +85,7 @@ void AIPolicy::Update() {
   if (PlayerService::Instance()->CheckControllable()) {
     if (behaviour) behaviour->MyUpdate();
     timer += kFixedStep;
-    if (timer <= timeBar) return;
+    if (timer <= timeBar || !aiRole->Active()) return;
     timer = 0;
     ThinkFunction();
   } else if (behaviour) {  // the story plays: nobody decides anything
@@ -100,11 +107,16 @@ void AIPolicy::SetChangeInterval(float timeOffset) {
   aiRole->Run(ChangeIntervalReduce(aiRole));
 }
 
-Routine AIPolicy::ChangeIntervalReduce(Ref<RoleCharacter> role) {
-  while (role && role->aiPolicy && role->aiPolicy->changeTargetInterval >= 0) {
-    co_await Seconds{kTick};
-    if (role && role->aiPolicy) role->aiPolicy->changeTargetInterval -= kTick;
-  }
-}
+// --- Left to subclasses
+
+void AIBehaviour::OnInit() { PATCHABLE(AIBehaviour::OnInit); }
+
+void AIBehaviour::OnEnable(const StartData& data) { PATCHABLE(AIBehaviour::OnEnable, data); }
+
+void AIPolicy::OnInit() { PATCHABLE(AIPolicy::OnInit); }
+
+void AIPolicy::ThinkFunction() { PATCHABLE(AIPolicy::ThinkFunction); }
+
+void AIPolicy::VadClimbStairs() { PATCHABLE(AIPolicy::VadClimbStairs); }
 
 }  // namespace QV

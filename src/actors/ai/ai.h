@@ -34,9 +34,9 @@ class AIBehaviour {
   // The behaviour of that kind for the role, which keeps it; null when nobody registered one.
   static std::unique_ptr<AIBehaviour> Init(RoleCharacter& roleCharacter, EAIBehaviour aibehaviour);
 
-  virtual void OnInit() {}  // once, with its role known
+  virtual void OnInit();  // once, with its role known
   virtual void OnStart();
-  virtual void OnEnable(const StartData& /*data*/) {}
+  virtual void OnEnable(const StartData& data);
   virtual void MyUpdate();
   virtual void OnEnd();  // also ends a walk
   virtual void SwitchBehaviour(EAIBehaviour next);
@@ -49,10 +49,10 @@ class AIBehaviour {
         : kind(kind), first(first), last(last), make(make) {}
     Row(EAIBehaviour kind, int only, Make<AIBehaviour> make) : Row(kind, only, only, make) {}
   };
-  static bool Register(std::initializer_list<Row> rows);
 };
 
-#define BEHAVIOURS(...) static const bool behaviours_ = ::QV::AIBehaviour::Register({__VA_ARGS__});
+bool RegisterBehaviours(std::initializer_list<AIBehaviour::Row> rows);
+#define BEHAVIOURS(...) static const bool behaviours_ = ::QV::RegisterBehaviours({__VA_ARGS__});
 
 class AIPolicy {
  public:
@@ -69,16 +69,13 @@ class AIPolicy {
   bool autoStatic = true;          // a busy role stands still at each decision
 
   void Init(RoleCharacter& character);
-  virtual void OnInit() {}
-  virtual void Update();           // every fixed step
-  virtual void ThinkFunction() {}  // the decision
-  virtual void VadClimbStairs() {}
+  virtual void OnInit();
+  virtual void Update();         // every fixed step
+  virtual void ThinkFunction();  // the decision
+  virtual void VadClimbStairs();
 
   bool CheckStatic();  // true: the role is busy
   void SetChangeInterval(float timeOffset);
-
- private:
-  static Routine ChangeIntervalReduce(Ref<RoleCharacter> role);
 };
 
 }  // namespace QV

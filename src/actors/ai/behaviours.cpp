@@ -105,6 +105,11 @@ void AIElude::MyUpdate() {
   SwitchBehaviour(EAIBehaviour::战斗);
 }
 
+void AIElude::OnEnd() {
+  PATCHABLE(AIElude::OnEnd);
+  timeCount = 0;
+}
+
 // --- AIFollow
 
 void AIFollow::OnInit() {

@@ -31,10 +31,11 @@ class AICombat : public AIBehaviour {};
 class AIWander : public AIBehaviour {};
 class AIWeak : public AIBehaviour {};
 
-// Runs aside, then fights.
+// Runs aside, and is ready to fight at once.
 class AIElude : public AIBehaviour {
  public:
   void MyUpdate() override;
+  void OnEnd() override;  // it runs on
 };
 
 // Keeps near somebody.

@@ -66,6 +66,7 @@ void StateMoving::UpdateDirection(Vec3 targetPos) {
 }
 
 bool StateMoving::CountStep() {
+  PATCHABLE(StateMoving::CountStep);
   const bool due = calculateCount >= kStepsPerEvent;
   if (due) calculateCount = 0;
   ++calculateCount;
@@ -190,6 +191,33 @@ Routine StateRunning::HandlePathEvent() {
   if (!listener || listener == roleCharacter) co_return;
   const float distance = Distance(listener->object().position(), roleCharacter->object().position());
   effectVolumnOffset = distance > 3 ? 0.3f : distance > 2 ? 0.5f : distance > 1 ? 0.7f : 1;
+}
+
+// --- How the kinds differ
+
+float StateMoving::SpeedRatio() const {
+  PATCHABLE(StateMoving::SpeedRatio);
+  return 1;
+}
+
+float StateMoving::FacingOffset() const {
+  PATCHABLE(StateMoving::FacingOffset);
+  return 0;
+}
+
+float StateWalking::SpeedRatio() const {
+  PATCHABLE(StateWalking::SpeedRatio);
+  return 0.5f;
+}
+
+float StateBacking::SpeedRatio() const {
+  PATCHABLE(StateBacking::SpeedRatio);
+  return 0.5f;
+}
+
+float StateBacking::FacingOffset() const {
+  PATCHABLE(StateBacking::FacingOffset);
+  return 180;
 }
 
 }  // namespace QV

@@ -21,8 +21,8 @@ class StateMoving : public StateSequent {
   void HandleInputMove(float speed);
 
  protected:
-  virtual float SpeedRatio() const { return 1; }
-  virtual float FacingOffset() const { return 0; }  // degrees from where it goes
+  virtual float SpeedRatio() const;
+  virtual float FacingOffset() const;  // degrees from where it goes
 
  private:
   void UpdateDirection(Vec3 targetPos);
@@ -31,12 +31,12 @@ class StateMoving : public StateSequent {
 };
 
 class StateWalking : public StateMoving {
-  float SpeedRatio() const override { return 0.5f; }
+  float SpeedRatio() const override;
 };
 
 class StateBacking : public StateMoving {
-  float SpeedRatio() const override { return 0.5f; }
-  float FacingOffset() const override { return 180; }
+  float SpeedRatio() const override;
+  float FacingOffset() const override;
 };
 
 // Its steps are heard, the less the farther it is from the player's character.

@@ -14,7 +14,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kStand = 1, kSit = 5, kCrouch = 6;  // actions
+constexpr int kStand = 1, kSit = 5, kCrouch = 6, kCollect = 9;  // actions
 constexpr float kDizzyTime = 1.5f, kCollectTime = 0.2f;
 constexpr float kHitTime = 0.5f;  // of a role without a row for it
 constexpr Color kCollectColor{0, 0, 1, 0.1f};
@@ -68,6 +68,10 @@ void StateDizzy::MyUpdate() {
   if (timeCount > dizzyTime) Idle();
 }
 
+// --- StateDead
+
+void StateDead::OnDead() { PATCHABLE(StateDead::OnDead); }
+
 // --- StateBeAttack
 
 void StateBeAttack::OnMotion() {
@@ -113,10 +117,32 @@ void StateCollect::CollectItems() {
   World::Get().Destroy(range, kCollectShown);
 }
 
+void StateCollect::OnMotion() {
+  PATCHABLE(StateCollect::OnMotion);
+  PlayMotion(Motion::ByFacing(kCollect));
+}
+
 void StateCollect::MyUpdate() {
   PATCHABLE(StateCollect::MyUpdate);
   StateSequent::MyUpdate();
   if (timeCount > kCollectTime) Idle();
+}
+
+// --- What they are started with
+
+void StateDizzy::OnParam(const StartData& data) {
+  PATCHABLE(StateDizzy::OnParam, data);
+  Take(data, 0, dizzyTime);
+}
+
+void StateDead::OnParam(const StartData& data) {
+  PATCHABLE(StateDead::OnParam, data);
+  Take(data, 0, attackerId);
+}
+
+void StateBeAttack::OnParam(const StartData& data) {
+  PATCHABLE(StateBeAttack::OnParam, data);
+  Take(data, 0, beAttackParam);
 }
 
 }  // namespace QV

@@ -16,7 +16,7 @@ class StateDizzy : public StateSequent {
  public:
   float dizzyTime = 0;
   void OnStart() override;
-  void OnParam(const StartData& data) override { Take(data, 0, dizzyTime); }
+  void OnParam(const StartData& data) override;
   void OnMotion() override;
   void MyUpdate() override;
 };
@@ -25,15 +25,15 @@ class StateDizzy : public StateSequent {
 class StateDead : public StateSequent {
  public:
   int attackerId = 0;
-  void OnParam(const StartData& data) override { Take(data, 0, attackerId); }
-  virtual void OnDead() {}  // the clip has come to its end
+  void OnParam(const StartData& data) override;
+  virtual void OnDead();  // the clip has come to its end
 };
 
 // Started with the hit. Another one makes it last longer.
 class StateBeAttack : public StateCombat {
  public:
   std::shared_ptr<BeAttackParam> beAttackParam;
-  void OnParam(const StartData& data) override { Take(data, 0, beAttackParam); }
+  void OnParam(const StartData& data) override;
   void OnMotion() override;
   void MyUpdate() override;
   virtual void ExtendState(const std::shared_ptr<BeAttackParam>& hit);
@@ -43,6 +43,7 @@ class StateBeAttack : public StateCombat {
 class StateCollect : public StateSequent {
  public:
   void OnStart() override;
+  void OnMotion() override;
   void MyUpdate() override;
   void CollectItems();  // shows developers how far it reaches
 };

@@ -103,6 +103,7 @@ void StateSequent::LastState() {
 }
 
 void StateSequent::PlayMotion(const Motion& motion) {
+  PATCHABLE(StateSequent::PlayMotion, motion);
   if (motion.number == 0) return;
   const int block = motion.facing ? MotionBlock(roleCharacter->currentDirection) : 0;
   if (block >= 0) roleCharacter->PlayMotion(static_cast<EMotion>(block + motion.number), 1);
@@ -194,5 +195,21 @@ void StateConcurrent::OnStop() {
   roleCharacter->RemoveStateConcurrent(*this);
   DestroyMesh(skillMeshGo);
 }
+
+// --- Left to subclasses
+
+void StateSequent::OnParam(const StartData& data) { PATCHABLE(StateSequent::OnParam, data); }
+
+void StateSequent::MotionEffect() { PATCHABLE(StateSequent::MotionEffect); }
+
+void StateSequent::MotionMove() { PATCHABLE(StateSequent::MotionMove); }
+
+void StateSequent::OnClipEvent(std::string_view name, const Value& argument) {
+  PATCHABLE(StateSequent::OnClipEvent, name, argument);
+}
+
+void StateConcurrent::OnEnable(const StartData& data) { PATCHABLE(StateConcurrent::OnEnable, data); }
+
+void StateConcurrent::OnDestroy() { PATCHABLE(StateConcurrent::OnDestroy); }
 
 }  // namespace QV

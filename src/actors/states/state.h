@@ -112,16 +112,16 @@ class StateSequent {
   virtual void InitEffectSound();
 
   virtual void OnStart();
-  virtual void OnParam(const StartData& /*data*/) {}
+  virtual void OnParam(const StartData& data);
   virtual void OnMotion();  // its row's; again when the role turns
   virtual void MyUpdate();
   virtual void OnStop();
   virtual void OnDestroy();  // the role goes
 
   // Marks in the clip
-  virtual void MotionEffect() {}
-  virtual void MotionMove() {}
-  virtual void OnClipEvent(std::string_view /*name*/, const Value& /*argument*/) {}
+  virtual void MotionEffect();
+  virtual void MotionMove();
+  virtual void OnClipEvent(std::string_view name, const Value& argument);
 
   std::string StateName() const;
   virtual std::string GetCustomStateName() const;  // its row's
@@ -157,10 +157,10 @@ class StateConcurrent {
   virtual void Init(RoleCharacter& character, ERoleState roleState);
   void SetAttackData();
   virtual void OnStart();
-  virtual void OnEnable(const StartData& /*data*/) {}
+  virtual void OnEnable(const StartData& data);
   virtual void MyUpdate();
   virtual void OnStop();
-  virtual void OnDestroy() {}
+  virtual void OnDestroy();
 };
 
 }  // namespace QV

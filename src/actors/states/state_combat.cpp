@@ -189,4 +189,8 @@ Routine StateCombat::WaitTimeStopAction(float waitTime) {
   }
 }
 
+// --- Left to subclasses
+
+void StateCombat::SetChargeFinished() { PATCHABLE(StateCombat::SetChargeFinished); }
+
 }  // namespace QV

@@ -34,6 +34,7 @@ class StateCombat : public StateSequent {
   virtual void OnSkill();  // every step while live
   virtual void EnableCombat(bool flag);
   virtual void EnableDash(int frame);
+  virtual void SetChargeFinished();  // the button was held long enough; in every frame until it is let go
 
   // --- A hit
   virtual bool HandleHit();  // whether it hit anybody
