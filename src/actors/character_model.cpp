@@ -264,6 +264,7 @@ Routine CharacterModel::Flash(float seconds) {
 }
 
 void CharacterModel::Tint(const Color& color) {
+  PATCHABLE(CharacterModel::Tint, color);
   if (!mainSprite) return;
   for (auto* picture : mainSprite->object().InChildren<SpriteRenderer>(true)) picture->color = color;
 }

@@ -20,7 +20,6 @@ class TextureSortingOrder : public Component {
 class GroundDepth : public Component {
  public:
   RECORD(GroundDepth)
-  void OnStart() override { OnLateUpdate(); }
   void OnLateUpdate() override;
 };
 

@@ -17,7 +17,7 @@ class SceneProxy : public Proxy {
   static SceneProxy* Get();  // the one that the application registered, or null
 
   std::shared_ptr<SaveData> saveData;  // null until the first save is installed
-  std::shared_ptr<FlowData> flowData;  // the story's flows that go with it
+  std::shared_ptr<FlowData> flowData = std::make_shared<FlowData>();  // the story that goes with it
 
   // Goes on from a copy of the save, and reads the data files that go with it.
   void SetSaveData(const std::shared_ptr<SaveData>& save);
