@@ -4,6 +4,7 @@
 #include "app/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/pointer.h"
 #include "player/player_service.h"
 #include "story/dialogue_mgr.h"
 #include "story/event_mgr.h"
@@ -74,6 +75,11 @@ void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Cha
   const float parent = trigger.object().parent() ? trigger.object().parent()->localScale().x : 1;
   const float wanted = QVConfig::IsTouchMode() ? kIconSizeTouch : kIconSize;
   object().SetLocalScale({wanted / (parent * size.x), wanted / size.y, wanted / size.z});
+  const auto* tip = object().Get<AdapterTip>();
+  if (!QVConfig::IsTouchMode() || !tip || !tip->tipGo) return;
+  tip->tipGo->GetOrAdd<PointerTarget>()->clicked = [self = Ref<ObjectEvent>(this)] {
+    if (self) self->Trigger();
+  };
 }
 
 void ObjectEvent::Trigger() {

@@ -33,7 +33,7 @@ class RoleEvent : public InteractiveEvent {
   void Exit() override;
 };
 
-// Things are used once; then their icon goes.
+// Things are used once; then their icon goes. Fingers use them by the icon.
 class ObjectEvent : public InteractiveEvent {
  public:
   RECORD(ObjectEvent)
