@@ -1,8 +1,185 @@
 #include "actors/character.h"
 
+#include "actors/character_model.h"
+#include "app/audio/audio_system.h"
+#include "app/config/qv_config.h"
+#include "app/diagnostics/log_output_service.h"
+#include "engine/core/layers.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "story/scene_proxy.h"
+
 namespace QV {
 
 REGISTER(Character)
+
+namespace {
+constexpr float kColliderSpace = 0.03f;
+constexpr float kWordSize = 0.2f;
+}  // namespace
+
+void Character::OnCreate() {
+  PATCHABLE(Character::OnCreate);
+  modelParent = QVHelper::FindChildNode(&object(), "AnimatorP");
+  modelBottom = QVHelper::FindChildNode(&object(), "底部");
+  modelChart = QVHelper::FindChildNode(&object(), "Chart");
+  modelHead = QVHelper::FindChildNode(modelParent.get(), "Head");
+  if (modelHead) {
+    headPos = modelHead->localPosition();
+    modelHead->layer = Layer("UI");
+    if (auto* mark = modelHead->Get<SpriteRenderer>()) mark->SetEnabled(false);
+  }
+  sceneProxy = SceneProxy::Get();
+  roleSortingOrder = defaultSortingOrder - static_cast<int>(QVConfig::mapZ * 100);
+  if (bgmId) bgm = AudioSystem::Get()->PlayClipByVolumePercent(bgmId, 1, true, EAudioType::音效, -1);
+  OnAwake();
+}
+
+void Character::OnDestroy() {
+  PATCHABLE(Character::OnDestroy);
+  if (bgm) Destroy(&bgm->object());
+  HandleDestroy();
+}
+
+// --- Who it is
+
+int Character::CharacterId() const {
+  PATCHABLE(Character::CharacterId);
+  return 0;
+}
+
+std::string Character::CharacterName() const {
+  PATCHABLE(Character::CharacterName);
+  return "";
+}
+
+std::string Character::GetModelPath() const {
+  PATCHABLE(Character::GetModelPath);
+  return "Animation\\角色\\" + CharacterName() + "\\vantri";
+}
+
+// --- What can happen to it
+
+void Character::TimeStop(bool isStop) {
+  PATCHABLE(Character::TimeStop, isStop);
+  NotBuilt("SpriteArrayAnimation");
+}
+
+InteractiveEvent* Character::CreateInteractiveIcon(Object* icon, bool addEvent) {
+  PATCHABLE(Character::CreateInteractiveIcon, icon, addEvent);
+  return nullptr;
+}
+
+// --- Looks
+
+void Character::PlayMotion(EMotion state, float speed) {
+  PATCHABLE(Character::PlayMotion, state, speed);
+  Log("vantri动作：" + std::to_string(static_cast<int>(state)));
+  if (!animator) return;
+  animator->SetInt("EMotion", static_cast<int>(state));
+  animator->speed = speed;
+}
+
+void Character::OffsetHead(float offsetY) {
+  PATCHABLE(Character::OffsetHead, offsetY);
+  if (modelHead) modelHead->SetLocalPosition(headPos + Vec3{0, offsetY, 0});
+}
+
+void Character::HeadWord(EHeadWord word) {
+  PATCHABLE_OVERLOAD(void(Character::*)(EHeadWord), Character::HeadWord, word);
+  const Vec3 aside{Random(-3, 3) * 0.2f, Random(1, 3) * 0.3f, 0};
+  HeadWord(word, GetTipPos() + aside, kWordSize);
+}
+
+void Character::HeadWord(EHeadWord word, Vec3 position, float scale) {
+  PATCHABLE_OVERLOAD(void(Character::*)(EHeadWord, Vec3, float), Character::HeadWord, word, position, scale);
+  Object* shown = GoCacheService::Instance()->GetHeadWord();
+  if (!shown) return;
+  shown->SetActive(true);
+  if (auto* letters = shown->Get<Animator>()) letters->SetInt("EHeadWord", static_cast<int>(word));
+  shown->SetLocalScale({scale, scale, scale});
+  shown->SetPosition(position);
+}
+
+void Character::SetSpriteOrder(Object* parent, int offset) {
+  PATCHABLE(Character::SetSpriteOrder, parent, offset);
+  if (!parent) return;
+  for (auto* sprite : parent->InChildren<SpriteRenderer>(true))
+    sprite->sortingOrder = roleSortingOrder + offset;
+}
+
+void Character::InitHightLight() {
+  PATCHABLE(Character::InitHightLight);
+  RecordLayers(&object());
+}
+
+void Character::RecordLayers(const Object* parent) {
+  PATCHABLE(Character::RecordLayers, parent);
+  hightLightRenders.clear();
+  if (!parent) return;
+  for (auto* sprite : parent->InChildren<SpriteRenderer>(true))
+    hightLightRenders.push_back({&sprite->object(), sprite->object().layer});
+}
+
+void Character::HightLightLayer(const std::string& layerName) {
+  PATCHABLE(Character::HightLightLayer, layerName);
+  if (hightLightRenders.empty()) InitHightLight();
+  for (const RenderLayerMsg& one : hightLightRenders)
+    if (one.go) one.go->layer = Layer(layerName);
+}
+
+void Character::RecoverLayer() {
+  PATCHABLE(Character::RecoverLayer);
+  for (const RenderLayerMsg& one : hightLightRenders)
+    if (one.go) one.go->layer = one.layer;
+}
+
+// --- Place
+
+float Character::GetDefaultAngle() const {
+  PATCHABLE(Character::GetDefaultAngle);
+  return 0;
+}
+
+Vec3 Character::GetTipPos() const {
+  PATCHABLE(Character::GetTipPos);
+  return (modelHead ? *modelHead : object()).position();
+}
+
+Vec3 Character::GetColliderPos() const {
+  PATCHABLE(Character::GetColliderPos);
+  return object().position();
+}
+
+BeAttackedDirection Character::GetBeAttackedDirection(const Character* attacker) const {
+  PATCHABLE(Character::GetBeAttackedDirection, attacker);
+  if (!attacker) return BeAttackedDirection::正面;
+  const Vec3 facing = Quat::AboutZ(GetDefaultAngle()) * Vec3{1, 0, 0};
+  const Vec3 toAttacker = attacker->object().position() - object().position();
+  return Dot(toAttacker, facing) <= 0 ? BeAttackedDirection::背面 : BeAttackedDirection::正面;
+}
+
+void Character::UniformToTarget(Vec3 target, float moveTime) {
+  PATCHABLE(Character::UniformToTarget, target, moveTime);
+  Run(MoveEvenly(target, moveTime));
+}
+
+Routine Character::MoveEvenly(Vec3 target, float moveTime) {
+  PATCHABLE_ROUTINE(Character::MoveEvenly, target, moveTime);
+  const float distance = (target - object().position()).Length();
+  TriggerCollider(true);
+  for (float elapsed = 0; elapsed <= moveTime; elapsed += FrameTime()) {
+    const float step = moveTime > 0 ? distance / moveTime * FrameTime() : distance;
+    object().SetPosition(MoveToward(object().position(), target, step));
+    co_await NextFrame{};
+  }
+  TriggerCollider(false);
+}
+
+// --- Collider
 
 void Character::InitCollider() {
   PATCHABLE(Character::InitCollider);
@@ -15,15 +192,47 @@ void Character::InitCollider() {
   }
 }
 
-int Character::CharacterId() const {
-  PATCHABLE(Character::CharacterId);
-  return 0;
+void Character::EnableCollider(bool flag) {
+  PATCHABLE(Character::EnableCollider, flag);
+  if (bottomCollider) bottomCollider->SetEnabled(flag);
+}
+
+void Character::TriggerCollider(bool flag) {
+  PATCHABLE(Character::TriggerCollider, flag);
+  if (bottomCollider) bottomCollider->SetTrigger(flag);
 }
 
 float Character::GetColliderRadius(bool hasSpace) const {
   PATCHABLE(Character::GetColliderRadius, hasSpace);
   if (!bottomCollider) return 0;
-  return bottomCollider->radius() - (hasSpace ? 0.03f : 0);
+  return bottomCollider->radius() - (hasSpace ? kColliderSpace : 0);
+}
+
+void Character::Log(const std::string& text, LogType level) const {
+  PATCHABLE(Character::Log, text, level);
+  LogOutputService::Instance()->LogInfo(object().name + text, trackLog ? LogType::Error : level);
+}
+
+// --- Left to subclasses
+
+void Character::OnAwake() { PATCHABLE(Character::OnAwake); }
+
+void Character::HandleTriggerEnter(Collider& other) { PATCHABLE(Character::HandleTriggerEnter, other); }
+
+void Character::HandleTriggerExit(Collider& other) { PATCHABLE(Character::HandleTriggerExit, other); }
+
+void Character::HandleDestroy() { PATCHABLE(Character::HandleDestroy); }
+
+void Character::BeATK(const std::shared_ptr<BeAttackParam>& hit) { PATCHABLE(Character::BeATK, hit); }
+
+void Character::OnTriggerEnter(Collider& other) {
+  PATCHABLE(Character::OnTriggerEnter, other);
+  HandleTriggerEnter(other);
+}
+
+void Character::OnTriggerExit(Collider& other) {
+  PATCHABLE(Character::OnTriggerExit, other);
+  HandleTriggerExit(other);
 }
 
 }  // namespace QV

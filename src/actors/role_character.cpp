@@ -1,7 +1,378 @@
 #include "actors/role_character.h"
 
+#include "actors/character_model.h"
+#include "actors/states/moving_states.h"
+#include "actors/states/shared_states.h"
+#include "app/config/qv_config.h"
+#include "app/resources/resource_mgr.h"
+#include "engine/assets/template.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "framework/helper/qv_helper.h"
+#include "story/scene_proxy.h"
+#include "world/map_mgr.h"
+
 namespace QV {
 
 REGISTER(RoleCharacter)
+
+namespace {
+
+const StateTable kStates = {
+    {1, "闲置", New<StateIdle>},  // its motion follows the posture
+    {2, "行走", New<StateWalking>, Motion::ByFacing(2)},
+    {3, "奔跑", New<StateRunning>, Motion::ByFacing(3)},
+    {4, "眩晕", New<StateDizzy>, Motion::Always(EMotion::眩晕)},
+    {8, "死亡", New<StateDead>, Motion::Always(EMotion::死亡)},
+    {14, "倒退", New<StateBacking>, Motion::ByFacing(3)},
+    {99, "被攻击", New<StateBeAttack>, Motion::Always(EMotion::被攻击)},
+};
+
+constexpr Color kIndoorShadow{1, 1, 1, 0.8f};
+
+void LogMissing(const std::string& name) { LogError(name + "状态没有实例"); }
+
+// Shadows are soft where lamps light the room.
+bool IsLampLit(const SceneProxy* proxy) {
+  if (QVHelper::IsTownIndoor(MapMgr::nowMapId)) return true;
+  return QVHelper::IsTownOutdoor(MapMgr::nowMapId) && proxy &&
+         proxy->CurrentTimePeriod() == ETimePeriod::夜晚;
+}
+
+}  // namespace
+
+// --- Its life
+
+void RoleCharacter::OnAwake() {
+  PATCHABLE(RoleCharacter::OnAwake);
+  Character::OnAwake();
+  InitCollider();
+  if (modelHead)
+    if (const auto grid = ResourceMgr::Load<Template>("Prefabs\\UI\\HeadGrid")) {
+      Object* made = grid->Make(modelHead.get());
+      made->SetLocalPosition({});
+      made->SetLocalScale({1, 1, 1});
+      headGrid = made->Get<Grid>();
+    }
+  bottomShadow = QVHelper::FindChildNode(modelBottom.get(), "影子");
+  if (modelParent) {
+    modelFollow = NewObject("Follow", modelParent.get());
+    LoadModel();
+  }
+  CreateMiniMapIcon();
+}
+
+void RoleCharacter::LoadModel() {
+  PATCHABLE(RoleCharacter::LoadModel);
+  const auto model = ResourceMgr::Load<Template>(GetModelPath());
+  if (!model) return;
+  Object* made = model->Make(modelParent.get());
+  made->SetLocalRotation({});
+  characterModel = made->Get<CharacterModel>();
+  if (!characterModel || !bottomShadow || !IsLampLit(sceneProxy)) return;
+  if (auto* shadow = bottomShadow->Get<SpriteRenderer>()) shadow->color = kIndoorShadow;
+}
+
+void RoleCharacter::OnStart() {
+  PATCHABLE(RoleCharacter::OnStart);
+  Character::OnStart();
+  InitAttribute();
+  if (QVConfig::AllowAIPolicy()) InitAI();
+  if (characterModel) {
+    characterModel->Init(*this);
+    characterModel->UpdateShader();
+  }
+  SetDirection(defaultDirection);
+  if (setInitState) StartIdle();
+}
+
+void RoleCharacter::OnFixedUpdate() {
+  PATCHABLE(RoleCharacter::OnFixedUpdate);
+  if (sequentStateHandler) sequentStateHandler->MyUpdate();
+  CheckAttackCD();
+  RunBuffs();
+  for (const auto& state : std::vector(stateConcurrentList))  // some end now, and leave the list
+    if (Active()) state->MyUpdate();
+  if (aiPolicy && Active() && MapMgr::MapIsValid && !woodenChild && !QVConfig::stopTimeSign)
+    aiPolicy->Update();
+}
+
+void RoleCharacter::HandleDestroy() {
+  PATCHABLE(RoleCharacter::HandleDestroy);
+  for (const auto& state : states_) state->OnDestroy();
+}
+
+void RoleCharacter::InitAI() {
+  PATCHABLE(RoleCharacter::InitAI);
+  aiPolicy = std::make_unique<AIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+std::shared_ptr<BasicAttack> RoleCharacter::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
+  PATCHABLE(RoleCharacter::GetAttackData, state, weaponMode);
+  return nullptr;
+}
+
+// --- The current state
+
+const StateTable& RoleCharacter::States() const { return kStates; }
+
+const ConcurrentTable& RoleCharacter::ConcurrentStates() const {
+  static const ConcurrentTable kNone{};
+  return kNone;
+}
+
+std::unique_ptr<StateSequent> RoleCharacter::CreateSequentState(ERoleState state) {
+  PATCHABLE(RoleCharacter::CreateSequentState, state);
+  const auto* row = States().Find(static_cast<int>(state));
+  if (!row) row = kStates.Find(static_cast<int>(state));
+  if (!row) return nullptr;
+  auto made = row->make();
+  made->row = row;
+  return made;
+}
+
+StateSequent* RoleCharacter::GetOrCreateState(ERoleState state, const StartData& data) {
+  PATCHABLE(RoleCharacter::GetOrCreateState, state, data);
+  if (const auto known = stateSequentDic.find(state); known != stateSequentDic.end()) return known->second;
+  auto made = CreateSequentState(state);
+  if (!made) return nullptr;
+  StateSequent& added = *states_.emplace_back(std::move(made));
+  added.Init(*this, state);
+  return &added;
+}
+
+void RoleCharacter::AddStateSequent(ERoleState stateEnum, StateSequent& state) {
+  PATCHABLE(RoleCharacter::AddStateSequent, stateEnum, state);
+  stateSequentDic[stateEnum] = &state;
+}
+
+void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
+  PATCHABLE(RoleCharacter::SetSequentState, state, data);
+  if (state == sequentState && sequentStateHandler) {
+    std::shared_ptr<BeAttackParam> hit;
+    if (auto* reaction = dynamic_cast<StateBeAttack*>(sequentStateHandler); reaction && Take(data, 0, hit))
+      reaction->ExtendState(hit);
+    return;
+  }
+  if (!Alive() || ForbiddenStateChange(state)) return;
+
+  const std::uint32_t change = ++stateChanges_;
+  if (StateSequent* last = std::exchange(sequentStateHandler, nullptr)) last->OnStop();
+  if (stateChanges() != change) return;  // its end led elsewhere
+
+  StateSequent* next = GetOrCreateState(state, data);
+  sequentStateHandler = next;
+  if (!next) return LogMissing(nameOf(state));
+  next->lastState = std::exchange(sequentState, state);
+  next->OnStart();
+  if (stateChanges() == change) next->OnParam(data);
+  if (stateChanges() == change) next->OnMotion();
+}
+
+std::uint32_t RoleCharacter::stateChanges() const {
+  PATCHABLE(RoleCharacter::stateChanges);
+  return Alive() ? stateChanges_ : 0;
+}
+
+bool RoleCharacter::ForbiddenStateChange(ERoleState newState) {
+  PATCHABLE(RoleCharacter::ForbiddenStateChange, newState);
+  const auto allows = [newState](std::initializer_list<ERoleState> states) {
+    return std::find(states.begin(), states.end(), newState) != states.end();
+  };
+  switch (sequentState) {
+    case ERoleState::死亡:
+      return true;
+    case ERoleState::闪避:
+      return !allows({ERoleState::闲置, ERoleState::死亡});
+    case ERoleState::眩晕:
+      return !allows({ERoleState::闲置, ERoleState::眩晕, ERoleState::死亡, ERoleState::被攻击});
+    default:
+      return false;
+  }
+}
+
+// --- Passive states
+
+std::unique_ptr<StateConcurrent> RoleCharacter::CreateConcurrentState(ERoleState state) {
+  PATCHABLE(RoleCharacter::CreateConcurrentState, state);
+  const auto* row = ConcurrentStates().Find(static_cast<int>(state));
+  return row ? row->make() : nullptr;
+}
+
+void RoleCharacter::SetConcurrentState(ERoleState state, const StartData& data) {
+  PATCHABLE(RoleCharacter::SetConcurrentState, state, data);
+  const std::shared_ptr<StateConcurrent> made = CreateConcurrentState(state);
+  if (!made) return LogMissing(nameOf(state));
+  AddStateConcurrent(made);
+  made->Init(*this, state);
+  made->OnStart();
+  made->OnEnable(data);
+}
+
+void RoleCharacter::AddStateConcurrent(const std::shared_ptr<StateConcurrent>& state) {
+  PATCHABLE(RoleCharacter::AddStateConcurrent, state);
+  stateConcurrentList.push_back(state);
+}
+
+void RoleCharacter::RemoveStateConcurrent(const StateConcurrent& state) {
+  PATCHABLE(RoleCharacter::RemoveStateConcurrent, state);
+  std::erase_if(stateConcurrentList, [&](const auto& one) { return one.get() == &state; });
+}
+
+// --- What it can do now
+
+bool RoleCharacter::IsMoving() const {
+  PATCHABLE(RoleCharacter::IsMoving);
+  return sequentState == ERoleState::行走 || sequentState == ERoleState::奔跑 ||
+         sequentState == ERoleState::倒退;
+}
+
+bool RoleCharacter::IsFree() const {
+  PATCHABLE(RoleCharacter::IsFree);
+  return sequentState == ERoleState::闲置 || IsMoving();
+}
+
+bool RoleCharacter::IsAIFree() const {
+  PATCHABLE(RoleCharacter::IsAIFree);
+  return IsFree() && sequentState != ERoleState::倒退;
+}
+
+bool RoleCharacter::IsMovable() const {
+  PATCHABLE(RoleCharacter::IsMovable);
+  return sequentState != ERoleState::死亡 && sequentState != ERoleState::束缚 &&
+         sequentState != ERoleState::被攻击;
+}
+
+// --- Cooldowns
+
+BasicAttack* RoleCharacter::SkillRow(ERoleState state) const {
+  PATCHABLE(RoleCharacter::SkillRow, state);
+  const auto known = stateSequentDic.find(state);
+  const auto* skill =
+      known == stateSequentDic.end() ? nullptr : dynamic_cast<const StateCombat*>(known->second);
+  return skill ? skill->attackData.get() : nullptr;
+}
+
+void RoleCharacter::CheckAttackCD() {
+  PATCHABLE_OVERLOAD(void(RoleCharacter::*)(), RoleCharacter::CheckAttackCD);
+  for (const auto& [state, handler] : stateSequentDic) {
+    if (!QVHelper::IsSkill(state)) continue;
+    BasicAttack* row = SkillRow(state);
+    if (row && row->nowCooldownDuration > 0) row->nowCooldownDuration -= kFixedStep;
+  }
+}
+
+bool RoleCharacter::CheckAttackCD(ERoleState state) {
+  PATCHABLE_OVERLOAD(bool(RoleCharacter::*)(ERoleState), RoleCharacter::CheckAttackCD, state);
+  if (!QVHelper::IsSkill(state)) return false;
+  const BasicAttack* row = SkillRow(state);
+  return row && row->nowCooldownDuration > 0;
+}
+
+void RoleCharacter::SetAttackCD(ERoleState state) {
+  PATCHABLE(RoleCharacter::SetAttackCD, state);
+  if (BasicAttack* row = SkillRow(state)) row->nowCooldownDuration = row->cooldownDuration;
+}
+
+void RoleCharacter::ClearAttackCD(ERoleState state) {
+  PATCHABLE(RoleCharacter::ClearAttackCD, state);
+  if (BasicAttack* row = SkillRow(state)) row->nowCooldownDuration = 0;
+}
+
+// --- Thinking
+
+void RoleCharacter::SetAI(EAIBehaviour behaviour, const StartData& data) {
+  PATCHABLE(RoleCharacter::SetAI, behaviour, data);
+  if (behaviour == EAIBehaviour::None) {
+    aiBehaviour = nullptr;
+    aiState = EAIBehaviour::None;
+    return;
+  }
+  if (behaviour == aiState && aiBehaviour) return;
+  if (aiBehaviour) aiBehaviour->OnEnd();
+
+  auto& known = aiDic[behaviour];
+  if (!known) known = AIBehaviour::Init(*this, behaviour);
+  aiBehaviour = known.get();
+  if (!known) return LogMissing(nameOf(behaviour));
+  Log("切换到AI状态-" + nameOf(behaviour));
+  aiState = behaviour;
+  aiBehaviour->OnStart();
+  if (aiBehaviour == known.get()) aiBehaviour->OnEnable(data);
+}
+
+// --- Model
+
+void RoleCharacter::PlayMotion(EMotion state, float speed) {
+  PATCHABLE(RoleCharacter::PlayMotion, state, speed);
+  PlayModelMotion(state, speed);
+}
+
+bool RoleCharacter::PlayModelMotion(EMotion state, float speed) {
+  PATCHABLE(RoleCharacter::PlayModelMotion, state, speed);
+  return characterModel && characterModel->PlayMotion(state, speed);
+}
+
+bool RoleCharacter::AllowModelMotion(EMotion state) const {
+  PATCHABLE(RoleCharacter::AllowModelMotion, state);
+  return characterModel && characterModel->animator &&
+         characterModel->animator->Int("EMotion") != static_cast<int>(state);
+}
+
+void RoleCharacter::TimeStop(bool isStop) {
+  PATCHABLE(RoleCharacter::TimeStop, isStop);
+  if (isStop) SetAI(EAIBehaviour::静止);
+}
+
+void RoleCharacter::EnableCollider(bool flag) {
+  PATCHABLE(RoleCharacter::EnableCollider, flag);
+  Character::EnableCollider(flag);
+  if (characterModel && characterModel->modelCollider) characterModel->modelCollider->SetEnabled(flag);
+}
+
+void RoleCharacter::InitHightLight() {
+  PATCHABLE(RoleCharacter::InitHightLight);
+  RecordLayers(characterModel ? &characterModel->object() : nullptr);
+}
+
+// --- Left to subclasses
+
+void RoleCharacter::InitAttribute() { PATCHABLE(RoleCharacter::InitAttribute); }
+
+void RoleCharacter::CreateMiniMapIcon() { PATCHABLE(RoleCharacter::CreateMiniMapIcon); }
+
+void RoleCharacter::ChangeRefitWeapon(std::uint32_t weaponItemId) {
+  PATCHABLE(RoleCharacter::ChangeRefitWeapon, weaponItemId);
+}
+
+void RoleCharacter::HandleAttackHarm(const Targets& hitTargetList) {
+  PATCHABLE(RoleCharacter::HandleAttackHarm, hitTargetList);
+}
+
+void RoleCharacter::DirectHarm(int atkValue, int attackId) {
+  PATCHABLE(RoleCharacter::DirectHarm, atkValue, attackId);
+}
+
+void RoleCharacter::FullHP() { PATCHABLE(RoleCharacter::FullHP); }
+
+void RoleCharacter::UpdateHP() { PATCHABLE(RoleCharacter::UpdateHP); }
+
+void RoleCharacter::ReduceHP(int harm) { PATCHABLE(RoleCharacter::ReduceHP, harm); }
+
+void RoleCharacter::RefreshBuffUI() { PATCHABLE(RoleCharacter::RefreshBuffUI); }
+
+void RoleCharacter::ExtendBuffUI(const std::string& goName) {
+  PATCHABLE(RoleCharacter::ExtendBuffUI, goName);
+}
+
+void RoleCharacter::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
+  PATCHABLE(RoleCharacter::CreateBuffUI, buffInfo);
+}
+
+void RoleCharacter::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {
+  PATCHABLE(RoleCharacter::RemoveBuffUI, buffId, goName);
+}
 
 }  // namespace QV

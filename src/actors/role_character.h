@@ -1,13 +1,239 @@
-// A character that acts and fights: the hero, the partner, enemies.
+// A character that acts: the hero, the partner, enemies, people. It is in one state at a time, has others beside it, and
+// may think for itself. Kinds of roles override what is virtual here and list their states:
+//
+//   class Crab : public Enemy { const StateTable& States() const override; … };
+//
+// Callbacks may change the state, destroy the role, or both. After calling one, compare stateChanges() with its value
+// before, and go on only if it is the same.
 #pragma once
 
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "actors/ai/ai.h"
 #include "actors/character.h"
+#include "actors/states/state.h"
+#include "data/characters/attack.h"
+#include "data/characters/buffs.h"
+#include "engine/ui/layout.h"
 
 namespace QV {
 
+class Enemy;
+class WeaponConfig;
+struct MurmurInfo;
+struct WeaponInfo;
+
+NAMED_ENUM(PhysicMoveType, 击打后退 = 0, 后坐力)  // fast first, or slow first
+
 class RoleCharacter : public Character {
  public:
-  RECORD(RoleCharacter)
+  using Targets = std::vector<Character*>;
+
+  // --- Set in the template, or by who places the role
+  EDirection defaultDirection = EDirection::None;
+  EModelPosture modelPosture = EModelPosture::站立;  // only who stands turns towards others
+  bool allowControl = false;                         // the player may drive it
+  bool woodenChild = false;                          // a puppet: it never thinks
+  bool setInitState = true;                          // begins idle
+  RECORD(RoleCharacter, defaultDirection, modelPosture, allowControl, woodenChild, setInitState)
+
+  // --- What kind of role it is
+  virtual const StateTable& States() const;  // an override knows its own; the rest comes from here
+  virtual const ConcurrentTable& ConcurrentStates() const;                     // none
+  virtual std::unique_ptr<StateSequent> CreateSequentState(ERoleState state);  // by the tables; may be null
+  virtual std::unique_ptr<StateConcurrent> CreateConcurrentState(ERoleState state);
+  virtual void InitAttribute();
+  virtual void InitAI();
+  virtual void CreateMiniMapIcon();
+  virtual void ChangeRefitWeapon(std::uint32_t weaponItemId);
+  // The row of numbers for a state; null without one.
+  virtual std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode);
+
+  // --- States
+  ERoleState sequentState = ERoleState::None;
+  StateSequent* sequentStateHandler = nullptr;  // null only before the first and after an unknown one
+  std::map<ERoleState, StateSequent*> stateSequentDic;
+  std::vector<std::shared_ptr<StateConcurrent>> stateConcurrentList;
+
+  // The current one does nothing, except that a hit extends the reaction to the last one. A veto leaves the current
+  // state as it is.
+  virtual void SetSequentState(ERoleState state, const StartData& data = {});
+  virtual void SetConcurrentState(ERoleState state, const StartData& data = {});
+  virtual bool ForbiddenStateChange(ERoleState newState);
+  virtual StateSequent* GetOrCreateState(ERoleState state, const StartData& data);
+  virtual void AddStateSequent(ERoleState stateEnum, StateSequent& state);
+  void AddStateConcurrent(const std::shared_ptr<StateConcurrent>& state);
+  void RemoveStateConcurrent(const StateConcurrent& state);
+  std::uint32_t stateChanges() const;  // 0 once it is destroyed
+
+  virtual bool IsFree() const;  // stands or moves
+  virtual bool IsMovable() const;
+  bool IsMoving() const;
+  bool IsAIFree() const;
+
+  // --- Cooldowns of skills that it has used once
+  virtual void CheckAttackCD();          // a step passes
+  bool CheckAttackCD(ERoleState state);  // still cooling down
+  void SetAttackCD(ERoleState state);
+  void ClearAttackCD(ERoleState state);
+
+  // --- Thinking
+  EAIBehaviour aiState = EAIBehaviour::None;
+  AIBehaviour* aiBehaviour = nullptr;
+  std::unique_ptr<AIPolicy> aiPolicy;
+  std::map<EAIBehaviour, std::unique_ptr<AIBehaviour>> aiDic;
+  void SetAI(EAIBehaviour behaviour, const StartData& data = {});
+
+  // --- Others
+  Ref<Character> ATKTarget, SupportTarget, followRole;
+  virtual bool ChangeATKTarget(Character* newTarget, bool checkPath, bool checkCell);
+  void ChangeSupportTarget(Character* target);
+  void SetFollow(int followCharacter);  // 0: nobody
+  float GetTargetAngle(
+      const Object* target = nullptr) const;  // without one, to its own targets; else where it looks
+  std::optional<Vec3> GetTargetPos() const;
+  int GetTargetRoleId() const;
+
+  // --- Facing
+  EDirection currentDirection = EDirection::None;
+  Vec3 moveTarget;                             // what it turned towards last
+  bool SetDirection(EDirection direction);     // false: None, or no change
+  void ChangeDirection(EDirection direction);  // the model's side only
+  virtual void ChangeStateDirection(float angle, bool executeMotion);
+  void ChangeStateDirection(EDirection direction, bool executeMotion);
+  void UpdateMoveDirection(Vec3 target, float angleOffset = 0);
+  void FaceToTarget();
+  void FaceToRole(const Character* role);
+  float GetDefaultAngle() const override;
+
+  // --- Moving
+  std::vector<Vec3> pathPoints;
+  Vec3 pathTarget;
+  int pathIndex = 0;
+  void StartIdle(EDirection direction = EDirection::None);
+  void StartWalking(const std::vector<Vec3>& points);
+  void StartRunning(const std::vector<Vec3>& points);
+  void StartBacking(const std::vector<Vec3>& points);
+  void StopMoving();
+  virtual float GetMoveSpeed() const;
+  // Pushed for 0.3 s, until something is in the way. Several pushes add up.
+  virtual void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
+                          PhysicMoveType physicMoveType);
+  Vec3 BeforeCollder(float angle, float Length) const;  // where a dodge ends
+  static constexpr float LENTH = 1, LENTH2 = 2;  // its distance from obstacles, and how thick they may be
+
+  // --- Who is in reach, of the other camp
+  Targets RayGroupAtkRange(const BasicAttack& basicAttack, float offAngle, float attackLen);
+  Targets RayBoxAtk(float length, float wight, float angle, std::optional<Vec3> center = {});
+  Targets RayCircleAtk(float radius, float angle, float offAngle, std::optional<Vec3> center = {});
+  bool RayMonomerAtkRange(const BasicAttack& basicAttack, Character* target);
+  Targets GetAroundRole(float range);  // of any camp
+  std::vector<Enemy*> GetAroundEnemy(float range);
+  Object* DrawAttackRange(const BasicAttack& basicSkill, float len, float offAngle,
+                          const std::string& meshName, Object* meshParent, bool hitFlag);
+
+  // --- Attacking
+  void AttackHarm(const Targets& hitTargetList, AttackParam attackParam);
+  virtual void HandleAttackHarm(const Targets& hitTargetList);  // after each hit
+  virtual std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam);
+  virtual int GetAttackValue() const;
+  virtual float GetBuffAttackAddition() const;
+  struct Crit {
+    float rate = 0, damage = 0;
+  };
+  virtual Crit GetCurrentCrit(bool showLog);
+  void VibrateScreen(Vec3 directionRange);
+
+  // --- Being hit
+  bool invincible = false, isDead = false;
+  virtual float CalculateDef();
+  bool HandleHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam);  // whether it staggers
+  virtual bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam);
+  virtual void DirectHarm(int atkValue, int attackId);
+  void SetInvincible(bool flag);
+  void AutoInvincible(float duration);
+  virtual bool CheckInvicible() const;
+
+  // --- Life
+  virtual int GetMaxHp() const;
+  virtual float GetHpRate() const;
+  virtual void FullHP();
+  virtual void UpdateHP();
+  virtual void ReduceHP(int harm);
+  virtual bool AddHP(int value, bool showEffect, Object* effectGo = nullptr);
+  void AddHPEffect(Object* effectGo = nullptr);
+  virtual bool CheckDie(Character* attacker);
+  virtual void Die(int attackerId);
+
+  // --- Buffs. They run down, hurt and heal by themselves, while time is not stopped.
+  virtual RoleInfo* Book();  // the kind's own; null when it carries none
+  std::shared_ptr<BuffInfo> AddBuff(RoleInfo& book, EBuff eBuff, bool checkStack);
+  void DeleteBuff(RoleInfo& book, EBuff eBuff);
+  void BuffDisplay(EBuff buff);
+  void BuffDisplayBegin(EBuff eBuff, Object* debuffObj);
+  void BuffDisplayEnd(EBuff buff);
+  void BuffClear();
+  virtual void RefreshBuffUI();
+  virtual void ExtendBuffUI(const std::string& goName);
+  virtual void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo);
+  virtual void RemoveBuffUI(std::uint32_t buffId, const std::string& goName);
+
+  // --- Above its head
+  Ref<Grid> headGrid;
+  Ref<Object> expressGo;
+  InteractiveEvent* CreateInteractiveIcon(Object* icon, bool addEvent) override;
+  void ResortHeadGrid();
+  void ShowExpress(ECharacterExpress express);
+  void HideExpress();
+  bool IsExpressPlaying() const;
+  void PlayMurmur(const std::shared_ptr<MurmurInfo>& murmurInfo, float delayTime);
+  void DisplayBottom(bool flag);
+
+  // --- Weapons; the player's side fills them
+  std::shared_ptr<WeaponConfig> weaponConfigBasic, weaponConfigRefit;
+  std::shared_ptr<WeaponInfo> weaponInfoBasic, weaponInfoRefit;
+
+  void PlayMotion(EMotion state, float speed) override;
+  bool PlayModelMotion(EMotion state, float speed);
+  bool AllowModelMotion(EMotion state) const;  // it shows another one
+  void TimeStop(bool isStop) override;
+  void EnableCollider(bool flag) override;
+  void OnAwake() override;
+  void OnStart() override;
+  void OnFixedUpdate() override;
+  void HandleDestroy() override;
+
+ protected:
+  void InitHightLight() override;
+
+ private:
+  Routine HarmRoutine(std::vector<Ref<Character>> targets, AttackParam attackParam);
+  Routine Push(Vec3 direction, float distance, bool roleBlock, PhysicMoveType kind);
+  Routine InvincibleFor(float seconds);
+  Routine BuffColor(EBuff buff);
+  Routine SayMurmur(std::shared_ptr<MurmurInfo> murmurInfo, float delayTime);
+
+  void LoadModel();
+  bool IsOtherCamp(const Character& other) const;
+  std::shared_ptr<BasicAttack> CurrentSkill();  // the row of the skill that it is at; may be null
+  void StartPath(std::vector<Vec3> points, ERoleState state);
+  BasicAttack* SkillRow(ERoleState state) const;  // null: not a skill that it has used
+
+  std::vector<std::unique_ptr<StateSequent>> states_;  // all that were made
+  std::uint32_t stateChanges_ = 0;
+  std::map<EBuff, Ref<Object>> buffObjDic;
+  std::map<EBuff, RoutineSlot> buffDisplayDic;
+  struct BuffClock {
+    float sinceTick = 0, total = 0;  // seconds
+    int strengthened = 0;            // ticks
+  };
+  std::map<std::string, BuffClock> buffClocks;  // by instance
+  void RunBuffs();
+  void RunBuff(RoleInfo& book, BuffInfo& buff);
+  void TickBuff(const RoleInfo& book, const BuffInfo& buff, BuffClock& clock);
 };
 
 }  // namespace QV

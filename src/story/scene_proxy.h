@@ -24,12 +24,21 @@ class SceneProxy : public Proxy {
 
   EChapter CurrentChapter() const;  // the first before there is a save
 
-  // --- Time of day
-  // A new day begins with its daylight. None changes nothing.
+  // --- Day and night. They change when a room begins, once enough time was played in between.
+  ETimePeriod CurrentTimePeriod() const;
   void SetTimePeriod(ETimePeriod period);
+  void AddTimePeriod(float seconds);
   void StopTimePeriod();  // it stays day, or night
+  bool IsTimePeriodChangable() const;
+  bool CheckTimePeriod();  // true: it changed
 
-  // --- Characters
+  // --- Rooms, and who is in them
+  int GetRoomArriveTime(EGameMap mapId) const;
+  void AddRoomArriveTime(EGameMap mapId);
+  bool NeverEnterRoom(EGameMap mapId) const { return GetRoomArriveTime(mapId) == 0; }
+  std::vector<std::shared_ptr<NpcPosition>> GetAllNpcPos(EGameMap mapId) const;
+
+  void CheckAndOpenGuide(EGameGuide guide);     // a lesson, once
   void CheckAndOpenCharacter(int characterId);  // unless that was done before
 };
 

@@ -1,0 +1,122 @@
+#include "actors/ai/ai.h"
+
+#include "actors/role_character.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "player/player_service.h"
+#include "story/scene_proxy.h"
+
+namespace QV {
+
+namespace {
+
+constexpr float kTick = 0.1f;  // of the wait for another target
+
+std::vector<AIBehaviour::Row>& Rows() {
+  static std::vector<AIBehaviour::Row> rows;
+  return rows;
+}
+
+Routine ChangeIntervalReduce(Ref<RoleCharacter> role) {
+  while (role && role->aiPolicy && role->aiPolicy->changeTargetInterval >= 0) {
+    co_await Seconds{kTick};
+    if (role && role->aiPolicy) role->aiPolicy->changeTargetInterval -= kTick;
+  }
+}
+
+}  // namespace
+
+// --- AIBehaviour
+
+bool RegisterBehaviours(std::initializer_list<AIBehaviour::Row> rows) {
+  Rows().insert(Rows().end(), rows);
+  return true;
+}
+
+std::unique_ptr<AIBehaviour> AIBehaviour::Init(RoleCharacter& roleCharacter, EAIBehaviour aibehaviour) {
+  PATCHABLE_STATIC(AIBehaviour::Init, roleCharacter, aibehaviour);
+  const int id = roleCharacter.CharacterId();
+  const Row* best = nullptr;
+  for (const Row& row : Rows()) {
+    if (row.kind != aibehaviour || id < row.first || id > row.last) continue;
+    if (!best || row.last - row.first < best->last - best->first) best = &row;
+  }
+  if (!best) return nullptr;
+  auto made = best->make();
+  made->behaviour = aibehaviour;
+  made->aiRole = &roleCharacter;
+  made->OnInit();
+  return made;
+}
+
+void AIBehaviour::OnStart() {
+  PATCHABLE(AIBehaviour::OnStart);
+  timeCount = 0;
+}
+
+void AIBehaviour::MyUpdate() {
+  PATCHABLE(AIBehaviour::MyUpdate);
+  timeCount += kFixedStep;
+}
+
+void AIBehaviour::OnEnd() {
+  PATCHABLE(AIBehaviour::OnEnd);
+  timeCount = 0;
+  aiRole->StopMoving();
+}
+
+void AIBehaviour::SwitchBehaviour(EAIBehaviour next) {
+  PATCHABLE(AIBehaviour::SwitchBehaviour, next);
+  aiRole->SetAI(next);
+}
+
+// --- AIPolicy
+
+void AIPolicy::Init(RoleCharacter& character) {
+  PATCHABLE(AIPolicy::Init, character);
+  aiRole = &character;
+  sceneProxy = SceneProxy::Get();
+  OnInit();
+}
+
+void AIPolicy::Update() {
+  PATCHABLE(AIPolicy::Update);
+  AIBehaviour* behaviour = aiRole->aiBehaviour;
+  if (PlayerService::Instance()->CheckControllable()) {
+    if (behaviour) behaviour->MyUpdate();
+    timer += kFixedStep;
+    if (timer <= timeBar || !aiRole->Active()) return;
+    timer = 0;
+    ThinkFunction();
+  } else if (behaviour) {  // the story plays: nobody decides anything
+    const bool follows = aiRole->aiState == EAIBehaviour::跟随 && aiRole->sequentState == ERoleState::闲置;
+    if (follows || aiRole->aiState == EAIBehaviour::探索) behaviour->MyUpdate();
+  }
+}
+
+bool AIPolicy::CheckStatic() {
+  PATCHABLE(AIPolicy::CheckStatic);
+  if (!autoStatic || aiRole->IsFree()) return false;
+  aiRole->SetAI(EAIBehaviour::静止);
+  return true;
+}
+
+void AIPolicy::SetChangeInterval(float timeOffset) {
+  PATCHABLE(AIPolicy::SetChangeInterval, timeOffset);
+  changeTargetInterval = Random(5, 10) * kTick + timeOffset;
+  aiRole->Run(ChangeIntervalReduce(aiRole));
+}
+
+// --- Left to subclasses
+
+void AIBehaviour::OnInit() { PATCHABLE(AIBehaviour::OnInit); }
+
+void AIBehaviour::OnEnable(const StartData& data) { PATCHABLE(AIBehaviour::OnEnable, data); }
+
+void AIPolicy::OnInit() { PATCHABLE(AIPolicy::OnInit); }
+
+void AIPolicy::ThinkFunction() { PATCHABLE(AIPolicy::ThinkFunction); }
+
+void AIPolicy::VadClimbStairs() { PATCHABLE(AIPolicy::VadClimbStairs); }
+
+}  // namespace QV

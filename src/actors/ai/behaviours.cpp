@@ -1,0 +1,235 @@
+#include "actors/ai/behaviours.h"
+
+#include <climits>
+
+#include "actors/role_character.h"
+#include "app/config/table_service.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "story/express_mgr.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+BEHAVIOURS({EAIBehaviour::靠近, 0, INT_MAX, New<AINear>}, {EAIBehaviour::战斗, 0, INT_MAX, New<AICombat>},
+           {EAIBehaviour::躲避, 0, INT_MAX, New<AIElude>}, {EAIBehaviour::巡逻, 0, INT_MAX, New<AIWander>},
+           {EAIBehaviour::跟随, 0, INT_MAX, New<AIFollow>}, {EAIBehaviour::静止, 0, INT_MAX, New<AIStatic>},
+           {EAIBehaviour::对峙, 0, INT_MAX, New<AIConfront>},
+           {EAIBehaviour::隐身, 0, INT_MAX, New<AIInvisible>},
+           {EAIBehaviour::防御, 0, INT_MAX, New<AIDefend>}, {EAIBehaviour::跑位, 0, INT_MAX, New<AIPosition>},
+           {EAIBehaviour::虚弱, 0, INT_MAX, New<AIWeak>})
+
+namespace {
+
+constexpr int kHealingSmuggler = 1008;
+constexpr float kNoWay = -3;  // seconds more until the next try
+constexpr float kEludeDistance = 2;
+constexpr float kFollowUnit = 0.275f, kFollowExtra = 4;  // what distances of the value table are counted in
+
+std::vector<Vec3> PathTo(const RoleCharacter& role, Vec3 place, bool checkCellLine) {
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map) return {};
+  return map->GetPathLine(&role, place, checkCellLine).value_or(std::vector<Vec3>{});
+}
+
+Vec3 Turned(Vec3 direction, float degrees) { return Quat::AboutZ(degrees) * direction; }
+
+}  // namespace
+
+// --- AINear
+
+void AINear::OnStart() {
+  PATCHABLE(AINear::OnStart);
+  timeCount = 1;
+  closeFlag = false;
+}
+
+void AINear::MyUpdate() {
+  PATCHABLE(AINear::MyUpdate);
+  AIBehaviour::MyUpdate();
+  if (timeCount < 1) return;
+  timeCount = 0;
+  std::optional<Vec3> goal;
+  if (aiType == EAIPolicyType::支援 && aiRole->SupportTarget)
+    goal = aiRole->SupportTarget->object().position();
+  if (aiType == EAIPolicyType::攻击) goal = aiRole->GetTargetPos();
+  if (goal) HandleNear(*goal);
+  if (goal && !closeFlag) return;
+  aiRole->ChangeATKTarget(nullptr, true, true);
+  aiRole->SetAI(EAIBehaviour::静止);
+}
+
+void AINear::HandleNear(Vec3 targetPos) {
+  PATCHABLE(AINear::HandleNear, targetPos);
+  const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
+  if (Distance(aiRole->object().position(), targetPos) <= reach) return aiRole->StopMoving();
+  const auto path = PathTo(*aiRole, targetPos, true);
+  if (!path.empty()) return aiRole->StartRunning(path);
+  timeCount = kNoWay;
+  closeFlag = true;
+}
+
+void ProtectAINear::HandleNear(Vec3 targetPos) {
+  PATCHABLE(ProtectAINear::HandleNear, targetPos);
+  const Vec3 self = aiRole->object().position();
+  const Enemy* enemy = EnemyService::Instance()->GetNearestEnemy(targetPos);
+  const Vec3 threat = enemy ? enemy->object().position() : self;
+  const float distance = Distance(threat, targetPos);
+  const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
+  const float guard = distance > reach ? reach : distance - 0.5f;
+  const Vec3 post = targetPos + (threat - targetPos).Normalized() * guard;
+  aiRole->StartRunning(PathTo(*aiRole, post, false));
+  if (Distance(self, post) >= 0.1f) return;
+  aiRole->FaceToTarget();
+  aiRole->StopMoving();
+}
+
+// --- AIElude
+
+void AIElude::MyUpdate() {
+  PATCHABLE(AIElude::MyUpdate);
+  if (!aiRole->ATKTarget) return;
+  if (aiRole->sequentState != ERoleState::奔跑) {
+    const float toTarget = aiRole->GetTargetAngle();
+    for (float more = 0; more <= 225; more += 45) {
+      const float angle = toTarget > 0 ? toTarget - 90 - more : toTarget + 90 + more;
+      const Vec3 place = QVGraphic::GetAnglePosOfDistance(aiRole->object().position(), angle, kEludeDistance);
+      const auto path = PathTo(*aiRole, place, false);
+      if (path.empty()) continue;
+      aiRole->StartRunning(path);
+      break;
+    }
+  }
+  SwitchBehaviour(EAIBehaviour::战斗);
+}
+
+void AIElude::OnEnd() {
+  PATCHABLE(AIElude::OnEnd);
+  timeCount = 0;
+}
+
+// --- AIFollow
+
+void AIFollow::OnInit() {
+  PATCHABLE(AIFollow::OnInit);
+  followStart = (TableService::Instance()->GetFollowDetectDistance() + kFollowExtra) * kFollowUnit;
+  followStop = (TableService::Instance()->GetFollowDistance() + kFollowExtra) * kFollowUnit;
+}
+
+void AIFollow::MyUpdate() {
+  PATCHABLE(AIFollow::MyUpdate);
+  pathTimer += kFixedStep;
+  if (pathTimer <= moveInterval) return;
+  pathTimer = 0;
+  Follow(aiRole->followRole.get());
+}
+
+void AIFollow::Follow(Character* aimCharacter) {
+  PATCHABLE(AIFollow::Follow, aimCharacter);
+  if (!aimCharacter) return;
+  const Vec3 self = aiRole->object().position(), aim = aimCharacter->object().position();
+  const float distance = Distance(self, aim);
+  if (distance < followStop) return aiRole->StopMoving();
+  if (distance <= followStart) return;
+  const auto path = PathTo(*aiRole, MoveToward(aim, self, 2 * aiRole->GetColliderRadius(false)), true);
+  if (path.empty()) pathTimer = -pathWaiting;
+  aiRole->StartRunning(path);
+}
+
+// --- AIStatic
+
+void AIStatic::MyUpdate() {
+  PATCHABLE(AIStatic::MyUpdate);
+  AIBehaviour::MyUpdate();
+  if (timeCount < 1) return;
+  aiRole->FaceToTarget();
+  timeCount = 0;
+}
+
+// --- AIConfront
+
+void AIConfront::OnInit() {
+  PATCHABLE(AIConfront::OnInit);
+  keepDistance = (aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0) - 0.2f;
+}
+
+void AIConfront::OnStart() {
+  PATCHABLE(AIConfront::OnStart);
+  AIBehaviour::OnStart();
+  timeCount = timeInterval;
+  ExpressMgr* faces = GameFacade::GetExpressMgr();
+  if (faces && aiRole->CharacterId() == kHealingSmuggler)
+    faces->HitMurmurExpress(EMurmurExpressOpenType::治疗走私犯触发逃脱逻辑时触发, {&aiRole->object()});
+}
+
+void AIConfront::MyUpdate() {
+  PATCHABLE(AIConfront::MyUpdate);
+  AIBehaviour::MyUpdate();
+  if (timeCount <= timeInterval) return;
+  timeCount = 0;
+  const auto target = aiRole->GetTargetPos();
+  if (!target) return;
+  const Vec3 self = aiRole->object().position();
+  const float distance = Distance(self, *target);
+  if (distance >= keepDistance) {
+    aiRole->FaceToTarget();
+    aiRole->StopMoving();
+    return aiRole->SetAI(EAIBehaviour::静止);
+  }
+  const Vec3 away = (self - *target).Normalized();
+  const Vec3 aside = Turned(away, Random(0, 100) < 50 ? 90 : -90);
+  const float radius = aiRole->GetColliderRadius(false);
+  const Vec3 place = self + away * (keepDistance - distance) + aside * (Random(0, 3) * 2 * radius);
+  const auto path = PathTo(*aiRole, place, true);
+  if (path.empty())
+    timeCount = kNoWay;
+  else
+    aiRole->StartBacking(path);
+}
+
+// --- AIInvisible, AIDefend
+
+void AIInvisible::MyUpdate() {
+  PATCHABLE(AIInvisible::MyUpdate);
+  total += kFixedStep;
+}
+
+void AIDefend::MyUpdate() {
+  PATCHABLE(AIDefend::MyUpdate);
+  total += kFixedStep;
+}
+
+// --- AIPosition
+
+void AIPosition::OnStart() {
+  PATCHABLE(AIPosition::OnStart);
+  AIBehaviour::OnStart();
+  runningTime = 0;
+  runningFlag = false;
+  Running();
+}
+
+void AIPosition::Running() {
+  PATCHABLE(AIPosition::Running);
+  const auto target = aiRole->GetTargetPos();
+  if (!target) return;
+  const Vec3 toSelf = (aiRole->object().position() - *target).Normalized();
+  const float reach = (aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0) - 0.1f;
+  const Vec3 place = *target + Turned(toSelf, -75 + 30 * Random(0, 6)) * reach;
+  const auto path = PathTo(*aiRole, place, true);
+  if (path.empty()) return;
+  aiRole->StartRunning(path);
+  runningFlag = true;
+}
+
+void AIPosition::MyUpdate() {
+  PATCHABLE(AIPosition::MyUpdate);
+  AIBehaviour::MyUpdate();
+  runningTime += kFixedStep;
+  if (runningTime > runningInterval) return aiRole->SetAI(EAIBehaviour::静止);
+  if (runningFlag && aiRole->sequentState == ERoleState::闲置) aiRole->FaceToTarget();
+}
+
+}  // namespace QV

@@ -1,0 +1,94 @@
+#include "actors/camp_attack.h"
+
+#include "app/config/qv_config.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "framework/helper/qv_helper.h"
+#include "world/resource_character.h"
+
+namespace QV {
+
+REGISTER(CampAttack, PropAttack, AutoDestroyProp, RangeAttack, MapAttackH, LaserAttack)
+
+// --- CampAttack
+
+void CampAttack::OnEnable() {
+  PATCHABLE(CampAttack::OnEnable);
+  hitTargets.Clear();
+  timeCount = 0;
+}
+
+void CampAttack::OnTriggerEnter(Collider& other) {
+  PATCHABLE(CampAttack::OnTriggerEnter, other);
+  const Touched touched = WhoWasTouched(object(), other);
+  if (touched.kind == Contact::None) return;
+  const bool chest =
+      touched.kind == Contact::OtherCamp && dynamic_cast<ResourceCharacter*>(touched.character);
+  if (touched.kind == Contact::Other || chest) return Other(other.object().tag, other.object());
+  if (!hitTargets.Add(touched.character)) return;
+  if (touched.kind == Contact::SameCamp)
+    SameCamp(*touched.character);
+  else
+    DifferentCamp(*touched.character);
+}
+
+void CampAttack::DifferentCamp(Character& character) {
+  PATCHABLE(CampAttack::DifferentCamp, character);
+  character.BeATK(BeAttackParam::Create(&character, atk, beAttackedMove));
+  object().SetActive(false);
+}
+
+// --- Thrown
+
+void PropAttack::Other(const std::string& tag, Object& node) {
+  PATCHABLE(PropAttack::Other, tag, node);
+  if (tag != "Map" && tag != "Stair") object().SetActive(false);
+}
+
+void AutoDestroyProp::OnUpdate() {
+  PATCHABLE(AutoDestroyProp::OnUpdate);
+  if (liveTime > 0 && timeCount > liveTime) OnDeactive();
+  if (QVConfig::stopTimeSign) return TimeStopOn();
+  timeCount += FrameTime();
+  TimeStopOff();
+}
+
+void AutoDestroyProp::OnDeactive() {
+  PATCHABLE(AutoDestroyProp::OnDeactive);
+  object().SetActive(false);
+}
+
+// --- Lasting
+
+void RangeAttack::Init(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(RangeAttack::Init, hit);
+  beAttackParam = hit;
+}
+
+void RangeAttack::DifferentCamp(Character& character) {
+  PATCHABLE(RangeAttack::DifferentCamp, character);
+  if (!beAttackParam) return hitTargets.Forget(&character);
+  character.BeATK(beAttackParam);
+}
+
+void LaserAttack::DifferentCamp(Character& character) {
+  PATCHABLE(LaserAttack::DifferentCamp, character);
+  if (QVHelper::IsPlayer(character.CharacterId())) RangeAttack::DifferentCamp(character);
+}
+
+void LaserAttack::Other(const std::string& tag, Object& node) {
+  PATCHABLE(LaserAttack::Other, tag, node);
+  if (tag == "Stone") NotBuilt("StoneAttack::DestroySelf");
+}
+
+// --- Left to subclasses
+
+void CampAttack::SameCamp(Character& character) { PATCHABLE(CampAttack::SameCamp, character); }
+
+void CampAttack::Other(const std::string& tag, Object& node) { PATCHABLE(CampAttack::Other, tag, node); }
+
+void AutoDestroyProp::TimeStopOn() { PATCHABLE(AutoDestroyProp::TimeStopOn); }
+
+void AutoDestroyProp::TimeStopOff() { PATCHABLE(AutoDestroyProp::TimeStopOff); }
+
+}  // namespace QV

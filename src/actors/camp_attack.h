@@ -1,0 +1,67 @@
+// Attacks that are a place: a trigger hits everybody of the other camp who touches it, each once while it is active.
+#pragma once
+
+#include "actors/contact.h"
+
+namespace QV {
+
+class CampAttack : public Component {
+ public:
+  int atk = 0;
+  float beAttackedMove = 0;
+  RECORD(CampAttack, atk, beAttackedMove)
+
+  float timeCount = 0;  // seconds since it became active, for those who count them
+
+  virtual void DifferentCamp(Character& character);  // hits, and is gone
+  virtual void SameCamp(Character& character);
+  virtual void Other(const std::string& tag, Object& node);  // obstacles; chests count as such
+
+  void OnEnable() override;
+  void OnTriggerEnter(Collider& other) override;
+
+ protected:
+  HitTargets hitTargets;
+};
+
+// Thrown: any obstacle ends it, except for the map itself and stairs.
+class PropAttack : public CampAttack {
+ public:
+  RECORD(PropAttack)
+  void Other(const std::string& tag, Object& node) override;
+};
+
+class AutoDestroyProp : public PropAttack {
+ public:
+  float liveTime = 0;  // seconds; 0 and less: no limit
+  RECORD(AutoDestroyProp, liveTime)
+
+  virtual void OnDeactive();
+  virtual void TimeStopOn();   // in every frame while time is stopped
+  virtual void TimeStopOff();  // and in every other one
+  void OnUpdate() override;
+};
+
+// Lasting: gives everybody the same hit, and stays. Until it has one it hits nobody.
+class RangeAttack : public CampAttack {
+ public:
+  RECORD(RangeAttack)
+  std::shared_ptr<BeAttackParam> beAttackParam;
+  void Init(const std::shared_ptr<BeAttackParam>& hit);
+  void DifferentCamp(Character& character) override;
+};
+
+class MapAttackH : public RangeAttack {
+ public:
+  RECORD(MapAttackH)
+};
+
+// Hits only the player's side, and shatters stones.
+class LaserAttack : public RangeAttack {
+ public:
+  RECORD(LaserAttack)
+  void DifferentCamp(Character& character) override;
+  void Other(const std::string& tag, Object& node) override;
+};
+
+}  // namespace QV

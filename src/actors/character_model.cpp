@@ -1,0 +1,401 @@
+#include "actors/character_model.h"
+
+#include <algorithm>
+
+#include "actors/motion_normal.h"
+#include "actors/role_character.h"
+#include "actors/states/shared_states.h"
+#include "app/config/qv_config.h"
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "app/resources/resource_mgr.h"
+#include "data/items/weapons.h"
+#include "engine/assets/template.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/graphics/material.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "story/event_mgr.h"
+#include "story/scene_proxy.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(CharacterModel)
+
+namespace {
+
+// Those who flash before they strike; the others glow.
+constexpr int kFlashing[] = {1001, 1003, 1017, 1018, 1019, 1021, 1022, 2001, 2004};
+constexpr float kGlowFrom = 0.2f;    // seconds; shorter ones are not shown
+constexpr int kRedwoodThief = 1020;  // keeps his look among redwoods
+constexpr int kSwordman = 2002;
+constexpr int kEndFrames = 2;
+constexpr int kFramesToCharge = 16;  // that the button is held before it shows
+constexpr float kShadowSize = 6;
+
+enum Look { kTownNight = 0, kRedwoods = 1, kPassage = 3 };  // in GameFacade::materials
+
+bool EventRuns() {
+  const EventMgr* events = GameFacade::GetEventMgr();
+  return events && events->IsRun();
+}
+
+std::string MotionName(int characterId, int motion) {
+  for (const EnumNames* names : QVHelper::GetRoleMotion(characterId))
+    if (const std::string* name = names->Name(motion)) return *name;
+  return nameOf(static_cast<EMotion>(motion));
+}
+
+std::shared_ptr<Material> WhiteMaterial(const char* shader) {
+  auto material = std::make_shared<Material>();
+  material->shader = shader;
+  material->SetColor("color", {1, 1, 1, 1});
+  return material;
+}
+
+void ShowAt(Object* effect, Vec3 place) {
+  if (!effect) return;
+  effect->SetPosition(place);
+  effect->SetActive(true);
+}
+
+}  // namespace
+
+void CharacterModel::Init(Character& owner) {
+  PATCHABLE(CharacterModel::Init, owner);
+  character = &owner;
+  animator = object().Get<Animator>();
+  if (animator) animator->time = AnimationTime::Physics;
+  modelCollider = object().Get<Collider>();
+  modelScale = object().localScale().y;
+  mainSprite = QVHelper::FindChildNodeComponent<SpriteRenderer>(&object(), "帧");
+  if (mainSprite) defaultMaterial = mainSprite->material;
+  RefreshSprite();
+}
+
+RoleCharacter* CharacterModel::Role() const {
+  PATCHABLE(CharacterModel::Role);
+  return dynamic_cast<RoleCharacter*>(character.get());
+}
+
+// --- Motions
+
+bool CharacterModel::PlayMotion(EMotion state, float speed) {
+  PATCHABLE(CharacterModel::PlayMotion, state, speed);
+  if (!animator) return false;
+  const int motion = static_cast<int>(state);
+  animator->SetInt("EMotion", motion);
+  animator->speed = speed;
+  if (QVConfig::showDebug && character)
+    character->Log("Vantri动作：" + MotionName(character->CharacterId(), motion));
+  return true;
+}
+
+void CharacterModel::PauseMotion() {
+  PATCHABLE(CharacterModel::PauseMotion);
+  if (animator) animator->speed = 0;
+}
+
+void CharacterModel::ResumeMotion() {
+  PATCHABLE(CharacterModel::ResumeMotion);
+  if (animator) animator->speed = 1;
+}
+
+bool CharacterModel::IsPause() const {
+  PATCHABLE(CharacterModel::IsPause);
+  return animator && animator->speed == 0;
+}
+
+Routine CharacterModel::StopClip(float timeMax, ERoleState stateOrigin, std::function<void()> stopFinish) {
+  PATCHABLE_ROUTINE(CharacterModel::StopClip, timeMax, stateOrigin, stopFinish);
+  PauseMotion();
+  const Ref<RoleCharacter> role = Role();
+  for (float elapsed = 0; elapsed < timeMax;) {
+    co_await NextFrame{};
+    if (!role) break;
+    const bool moves = !QVConfig::stopTimeSign || QVHelper::IsTimeSoul(role->CharacterId()) || EventRuns();
+    if (moves) elapsed += FrameTime();
+    if (role->sequentState != stateOrigin && !QVConfig::stopTimeSign) break;
+  }
+  ResumeMotion();
+  if (stopFinish && role && role->sequentState == stateOrigin) stopFinish();
+}
+
+// --- Looks
+
+void CharacterModel::RefreshSprite() {
+  PATCHABLE(CharacterModel::RefreshSprite);
+  for (auto* picture : object().InChildren<Renderer>(true))
+    picture->sortingOrder += character->roleSortingOrder;
+}
+
+void CharacterModel::SetScale(float factor) {
+  PATCHABLE(CharacterModel::SetScale, factor);
+  modelScale *= factor;
+  object().SetLocalScale({modelScale, modelScale, modelScale});
+}
+
+void CharacterModel::SetMainOrder(int offset) {
+  PATCHABLE(CharacterModel::SetMainOrder, offset);
+  if (mainSprite && character) mainSprite->sortingOrder = character->roleSortingOrder + offset;
+}
+
+void CharacterModel::UpdateShader() {
+  PATCHABLE(CharacterModel::UpdateShader);
+  if (!mainSprite || !character) return;
+  const int map = static_cast<int>(MapMgr::nowMapId);
+  std::size_t look;
+  if (QVHelper::IsTownOutdoor(map)) {
+    const SceneProxy* proxy = SceneProxy::Get();
+    if (!proxy || proxy->CurrentTimePeriod() != ETimePeriod::夜晚) return DefaultShader();
+    look = kTownNight;
+  } else if (QVHelper::IsHongShanLin(map)) {
+    if (character->CharacterId() == kRedwoodThief) return;
+    look = kRedwoods;
+  } else if (QVHelper::IsPassage(map)) {
+    look = kPassage;
+  } else {
+    return;
+  }
+  const GameFacade* facade = GameFacade::Get();
+  if (!facade || look >= facade->materials.size()) return;
+  customMaterial = facade->materials[look];
+  SetShader(customMaterial);
+}
+
+void CharacterModel::SetShader(const std::shared_ptr<Material>& material) {
+  PATCHABLE(CharacterModel::SetShader, material);
+  if (mainSprite) mainSprite->material = material;
+}
+
+void CharacterModel::DefaultShader() {
+  PATCHABLE(CharacterModel::DefaultShader);
+  SetShader(defaultMaterial);
+}
+
+void CharacterModel::RecoverShader() {
+  PATCHABLE(CharacterModel::RecoverShader);
+  SetShader(customMaterial ? customMaterial : defaultMaterial);
+}
+
+void CharacterModel::ShowShadow() {
+  PATCHABLE(CharacterModel::ShowShadow);
+  if (!mainSprite || !character) return;
+  const auto pattern = ResourceMgr::Load<Template>("Prefabs\\Shadow\\ShadowBottom");
+  if (!pattern) return;
+  roleShadow = pattern->Make();
+  roleShadow->SetParent(&object());
+  roleShadow->SetLocalScale({kShadowSize, kShadowSize, kShadowSize});
+  NotBuilt("RoleShadow::Init");
+  ChangeShadowDirection();
+}
+
+void CharacterModel::ChangeShadowDirection() {
+  PATCHABLE(CharacterModel::ChangeShadowDirection);
+  if (!roleShadow || !character) return;
+  const float side = character->directionX == -1 ? -1 : 1;
+  roleShadow->SetLocalRotation(Quat::AboutZ(-10 * side));
+  roleShadow->SetLocalPosition({-0.3f * side, -3.2f, 0});
+}
+
+void CharacterModel::HideAllModel() {
+  PATCHABLE(CharacterModel::HideAllModel);
+  if (animator) animator->object().SetLocalScale({});
+}
+
+// --- Marks of attacks
+
+StateCombat* CharacterModel::GetStateCombat() const {
+  PATCHABLE(CharacterModel::GetStateCombat);
+  const RoleCharacter* role = Role();
+  if (!role || role->IsFree() || !role->IsMovable()) return nullptr;
+  return dynamic_cast<StateCombat*>(role->sequentStateHandler);
+}
+
+Vec3 CharacterModel::PlaceOf(const std::string& posStr) const {
+  PATCHABLE(CharacterModel::PlaceOf, posStr);
+  const int side = character ? static_cast<int>(character->directionX) : 1;
+  return object().position() + QVHelper::TranslatePosString(posStr, side) * modelScale;
+}
+
+void CharacterModel::MotionAnimation(const std::string& posStr) {
+  PATCHABLE(CharacterModel::MotionAnimation, posStr);
+  StateCombat* state = GetStateCombat();
+  if (!state) return;
+  const float wait = state->attackData ? state->attackData->attackAnimation : 0;
+  if (wait <= 0) return state->EnableCombat(true);
+
+  const int id = character->CharacterId();
+  if (QVHelper::IsTimeSoul(id) ||
+      std::find(std::begin(kFlashing), std::end(kFlashing), id) != std::end(kFlashing)) {
+    Run(Flash(wait));
+  } else if (wait >= kGlowFrom) {
+    if (Object* glow = GoCacheService::Instance()->GetAttackAnimation()) {
+      ShowAt(glow, PlaceOf(posStr));
+      glow->SetLocalScale({0.3f, 0.3f, 0.3f});
+      if (auto* clip = glow->Get<Animator>()) clip->speed = 0.5f / (wait - 0.1f);
+    }
+  }
+  Run(StopClip(wait, state->currentState, [role = Ref<RoleCharacter>(Role()), state] {
+    if (role && role->sequentState != ERoleState::死亡) state->EnableCombat(true);
+  }));
+}
+
+void CharacterModel::DiruAnimation(const std::string& posStr) {
+  PATCHABLE(CharacterModel::DiruAnimation, posStr);
+  MotionAnimation(posStr);
+}
+
+Routine CharacterModel::Flash(float seconds) {
+  PATCHABLE_ROUTINE(CharacterModel::Flash, seconds);
+  if (!mainSprite) co_return;
+  SetShader(WhiteMaterial("silhouette"));
+  for (float elapsed = 0; elapsed < seconds; elapsed += FrameTime()) {
+    const RoleCharacter* role = Role();
+    if (!role || !mainSprite || role->sequentState == ERoleState::被攻击) break;
+    mainSprite->color = Color{}.WithAlpha(0.3f + 0.7f * elapsed / seconds);
+    co_await NextFrame{};
+  }
+  if (mainSprite) mainSprite->color = {};
+  RecoverShader();
+}
+
+void CharacterModel::AttackDash(int frame) {
+  PATCHABLE(CharacterModel::AttackDash, frame);
+  StateCombat* state = GetStateCombat();
+  if (!state) return;
+  state->EnableDash(frame);
+  Run(StopClip(frame / QVConfig::FrameRate, state->currentState, nullptr));
+}
+
+void CharacterModel::AttackHit() {
+  PATCHABLE(CharacterModel::AttackHit);
+  if (StateCombat* state = GetStateCombat()) state->HandleHit();
+}
+
+void CharacterModel::AttackEnd(int frame) {
+  PATCHABLE(CharacterModel::AttackEnd, frame);
+  const Ref<RoleCharacter> role = Role();
+  if (!role) return;
+  const int number = static_cast<int>(role->sequentState);
+  if (role->CharacterId() == kSwordman && (number == 203 || number == 204))
+    if (auto* state = dynamic_cast<StateCombat*>(role->sequentStateHandler)) state->EnableCombat(false);
+  Run(StopClip((frame ? frame : kEndFrames) / QVConfig::FrameRate, role->sequentState, [role] {
+    if (role->sequentState != ERoleState::被攻击 && role->sequentStateHandler)
+      role->sequentStateHandler->NextState();
+  }));
+}
+
+void CharacterModel::AttackHold(const std::string& posStr) {
+  PATCHABLE(CharacterModel::AttackHold, posStr);
+  ShowAt(GoCacheService::Instance()->GetAttackHold(), PlaceOf(posStr));
+}
+
+void CharacterModel::AttackCharge() {
+  PATCHABLE(CharacterModel::AttackCharge);
+  const RoleCharacter* role = Role();
+  if (!role || !QVHelper::IsHero(role->CharacterId()) || !role->weaponConfigRefit) return;
+  const auto sword = role->weaponConfigRefit->GetWeaponAttack(ERoleState::None);
+  if (sword && sword->weaponType == EWeaponType::剑 && sword->chargeTime > 0) Run(Charge(sword->chargeTime));
+}
+
+// Holds the picture as long as the button is held, and glows more and more.
+Routine CharacterModel::Charge(float seconds) {
+  PATCHABLE_ROUTINE(CharacterModel::Charge, seconds);
+  const Ref<RoleCharacter> role = Role();
+  auto* state = dynamic_cast<StateCombat*>(CurrentState());
+  if (!mainSprite || !state) co_return;
+  PauseMotion();
+  const auto glow = WhiteMaterial("tint");
+  float left = seconds;
+  for (int frames = 0; InputService::CheckX() && role && role->sequentStateHandler == state; ++frames) {
+    if (frames == kFramesToCharge) {
+      SetShader(glow);
+      Game::Get()->SendNotification("CV_GAME_MOTION", MotionNormal::蓄力中);
+    } else if (frames > kFramesToCharge) {
+      glow->SetFloat("strength", 1 - 0.7f * std::max(left, 0.0f) / seconds);
+      if (left < 0) state->SetChargeFinished();
+    }
+    co_await NextFrame{};
+    left -= FrameTime();
+  }
+  Game::Get()->SendNotification("CV_GAME_MOTION", MotionNormal::None);
+  RecoverShader();
+  ResumeMotion();
+}
+
+void CharacterModel::BitoAim() {
+  PATCHABLE(CharacterModel::BitoAim);
+  StateCombat* state = GetStateCombat();
+  if (!state) return;
+  state->OnClipEvent("BitoAim", {});
+  const float wait = state->attackData ? state->attackData->attackAnimation : 0;
+  Run(StopClip(wait, state->currentState, [state] { state->EnableCombat(true); }));
+}
+
+void CharacterModel::TouchdownEffect() {
+  PATCHABLE(CharacterModel::TouchdownEffect);
+  const StateCombat* state = GetStateCombat();
+  if (!state || !state->attackData || state->attackData->attackRangeA <= 0 || !character->modelBottom) return;
+  Object* dust = GoCacheService::Instance()->GetAttackShieldGround();
+  if (!dust) return;
+  if (auto* picture = dust->Get<Renderer>()) picture->sortingOrder = character->roleSortingOrder - 49;
+  const float size = 1.8f / state->attackData->attackRangeA;
+  dust->SetLocalScale({size, size / QVConfig::ovalLWTextureRatio, 1});
+  ShowAt(dust, character->modelBottom->position());
+}
+
+void CharacterModel::DollFallToGround() {
+  PATCHABLE(CharacterModel::DollFallToGround);
+  Object* dust = GoCacheService::Instance()->GetDollFallToGround();
+  if (dust) dust->SetLocalScale({1, 1, 1});
+  ShowAt(dust, object().position() - Vec3{0, 0.7f, 0});
+}
+
+// --- Marks that the current state hears
+
+StateSequent* CharacterModel::CurrentState() const {
+  PATCHABLE(CharacterModel::CurrentState);
+  const RoleCharacter* role = Role();
+  return role ? role->sequentStateHandler : nullptr;
+}
+
+void CharacterModel::MotionFreeze() {
+  PATCHABLE(CharacterModel::MotionFreeze);
+  if (const auto* state = dynamic_cast<StateCombat*>(CurrentState()); state && state->freezeFrame)
+    PauseMotion();
+}
+
+void CharacterModel::MotionEnd() {
+  PATCHABLE(CharacterModel::MotionEnd);
+  if (StateSequent* state = CurrentState()) state->NextState();
+}
+
+void CharacterModel::MotionEffect() {
+  PATCHABLE(CharacterModel::MotionEffect);
+  if (StateSequent* state = CurrentState()) state->MotionEffect();
+}
+
+void CharacterModel::MotionMove() {
+  PATCHABLE(CharacterModel::MotionMove);
+  if (StateSequent* state = CurrentState()) state->MotionMove();
+}
+
+void CharacterModel::MotionIdle() {
+  PATCHABLE(CharacterModel::MotionIdle);
+  if (RoleCharacter* role = Role()) role->SetSequentState(ERoleState::闲置);
+}
+
+void CharacterModel::OnDead() {
+  PATCHABLE(CharacterModel::OnDead);
+  if (auto* state = dynamic_cast<StateDead*>(CurrentState())) state->OnDead();
+}
+
+void CharacterModel::OnMessage(std::string_view name, const Value& argument) {
+  PATCHABLE(CharacterModel::OnMessage, name, argument);
+  if (StateSequent* state = CurrentState()) state->OnClipEvent(name, argument);
+}
+
+}  // namespace QV

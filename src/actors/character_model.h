@@ -1,0 +1,89 @@
+// The model of a character: the root of its rig. Clips are chosen by the animator's "EMotion"; at the frames that count
+// they call the operations below "Called by clips", which is how an attack's timing reaches the fight.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "actors/states/state.h"
+#include "data/enums/motions.h"
+#include "engine/animation/animator.h"
+#include "engine/core/patch.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/physics/collider.h"
+#include "framework/names.h"
+
+namespace QV {
+
+class Character;
+class RoleCharacter;
+class StateCombat;
+
+class CharacterModel : public Component {
+ public:
+  RECORD(CharacterModel)
+
+  float modelScale = 1;
+  Ref<Animator> animator;
+  Ref<SpriteRenderer> mainSprite;  // the part "帧": takes tints, flashes and materials
+  Ref<Collider> modelCollider;     // its body: what hits and is hit
+  Ref<Object> roleShadow;          // on the ground
+  std::shared_ptr<Material> customMaterial, defaultMaterial;
+  Ref<Character> character;
+
+  virtual void Init(Character& owner);          // once
+  bool PlayMotion(EMotion state, float speed);  // false without an animator
+  void PauseMotion();
+  void ResumeMotion();
+  bool IsPause() const;
+
+  // Holds the picture for a moment; ends early when the state changes. The callback comes only when the state is still
+  // the one it began in. While time is stopped it goes on being held, except for those who move then.
+  Routine StopClip(float timeMax, ERoleState stateOrigin, std::function<void()> stopFinish);
+
+  void SetScale(float factor);
+  void SetMainOrder(int offset);
+  void RefreshSprite();  // pictures get the owner's order on top of their own
+
+  void ChangeShadowDirection();  // to the side that the owner looks to
+
+  void UpdateShader();  // the material for this map and time of day
+  void SetShader(const std::shared_ptr<Material>& material);
+  void DefaultShader();
+  void RecoverShader();
+
+  // The owner's state when it is an attack and may go on; else null.
+  StateCombat* GetStateCombat() const;
+
+  // --- Called by clips. Places are texts, "0.5,1", from the model's root.
+  void MotionAnimation(const std::string& posStr);  // the attack is drawn back: wait, then it is live
+  void DiruAnimation(const std::string& posStr);    // the same
+  void AttackDash(int frame);
+  void AttackHit();
+  void AttackEnd(int frame);
+  void AttackHold(const std::string& posStr);  // sparks
+  void AttackCharge();                         // of the hero's charging weapon
+  void MotionFreeze();
+  void MotionEnd();
+  void MotionEffect();
+  void MotionMove();
+  void MotionIdle();
+  void OnDead();
+  void TouchdownEffect();  // a shield strikes the ground
+  void DollFallToGround();
+  void HideAllModel();
+  void ShowShadow();
+  void BitoAim();
+  // Any other mark goes to the current state, as StateSequent::OnClipEvent.
+  void OnMessage(std::string_view name, const Value& argument) override;
+
+ private:
+  RoleCharacter* Role() const;  // null for doors and props
+  StateSequent* CurrentState() const;
+  Vec3 PlaceOf(const std::string& posStr) const;
+  Routine Flash(float seconds);
+  Routine Charge(float seconds);
+};
+
+}  // namespace QV

@@ -1,0 +1,32 @@
+#include "actors/contact.h"
+
+#include <algorithm>
+
+namespace QV {
+
+Touched WhoWasTouched(const Object& self, const Collider& other) {
+  const std::string& tag = other.object().tag;
+  if (tag == "Untagged") return {};
+  auto* character = other.object().InParents<Character>();
+  if (tag == self.tag) return character ? Touched{Contact::SameCamp, character} : Touched{};
+  return {character ? Contact::OtherCamp : Contact::Other, character};
+}
+
+bool HitTargets::Add(Character* character) {
+  PATCHABLE(HitTargets::Add, character);
+  if (std::find(hit_.begin(), hit_.end(), character) != hit_.end()) return false;
+  hit_.push_back(character);
+  return true;
+}
+
+void HitTargets::Forget(const Character* character) {
+  PATCHABLE(HitTargets::Forget, character);
+  std::erase_if(hit_, [&](const Ref<Character>& one) { return one == character; });
+}
+
+void HitTargets::Clear() {
+  PATCHABLE(HitTargets::Clear);
+  hit_.clear();
+}
+
+}  // namespace QV

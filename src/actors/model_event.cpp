@@ -1,0 +1,125 @@
+#include "actors/model_event.h"
+
+#include "actors/character.h"
+#include "app/config/qv_config.h"
+#include "engine/animation/animator.h"
+#include "engine/core/layers.h"
+#include "engine/graphics/renderer.h"
+#include "engine/ui/layout.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(ModelEvent)
+
+namespace {
+
+constexpr float kWordAbove = 0.3f;
+
+// Which order a picture takes while the lift is below, in front with open doors, and in front with closed ones.
+enum Where { Lift, Frame, Room };  // the lift's own parts; the frame before it; the room's parts
+constexpr int kAsItIs = -1;
+struct Row {
+  Where where;
+  EGameMap map;  // of the room's parts
+  const char* node;
+  int orders[3];
+};
+using enum EGameMap;
+constexpr Row kOrders[] = {
+    {Lift, {}, "升降机外层", {48, 102, 102}},
+    {Lift, {}, "升降机内层", {4, 4, 4}},
+    {Lift, {}, "吊机", {49, 103, 103}},
+    {Lift, {}, "折叠门关闭状态", {47, kAsItIs, 103}},
+    {Lift, {}, "折叠门开启状态1", {kAsItIs, 101, kAsItIs}},
+    {Frame, {}, "挡住升降梯的铁架", {50, 104, 104}},
+    {Room, 生活区, "组件/墙", {50, 105, 105}},
+    {Room, 生活区, "组件/地面", {6, 6, 106}},
+    {Room, 初始房间, "组件/电线", {181, 105, 106}},
+    {Room, 初始房间, "组件/遮挡", {0, 0, 105}},
+    {Room, 关卡1_9, "组件/挡住升降梯的铁架", {100, kAsItIs, kAsItIs}},
+    {Room, 关卡1_9, "组件/墙", {100, 105, 107}},
+    {Room, 关卡1_9, "组件/木箱", {100, 105, 107}},
+    {Room, 关卡1_9, "组件/地面", {6, 6, 106}},
+    {Room, 关卡2_1, "组件/墙", {100, 105, 107}},
+    {Room, 关卡2_1, "组件/地面", {6, 6, 106}},
+    {Room, 关卡3_1, "组件/墙", {100, 105, 107}},
+};
+
+}  // namespace
+
+void ModelEvent::DeactiveOnStop() {
+  PATCHABLE(ModelEvent::DeactiveOnStop);
+  object().SetActive(false);
+}
+
+void ModelEvent::ShowWordPeng() {
+  PATCHABLE(ModelEvent::ShowWordPeng);
+  Object* word = GoCacheService::Instance()->GetHeadWord();
+  if (!word) return;
+  word->SetActive(true);
+  if (auto* letters = word->Get<Animator>()) letters->SetInt("EHeadWord", static_cast<int>(EHeadWord::嘭));
+  word->SetPosition(object().position() + Vec3{0, kWordAbove, 0});
+}
+
+void ModelEvent::HideExpress() {
+  PATCHABLE(ModelEvent::HideExpress);
+  if (auto* face = object().Get<Animator>()) face->SetInt("EExpress", 0);
+  object().SetActive(false);
+  if (const Object* row = object().parent())
+    if (auto* grid = row->Get<Grid>()) grid->Reposition();
+}
+
+void ModelEvent::EnterVolatilization() {
+  PATCHABLE(ModelEvent::EnterVolatilization);
+  if (auto* clip = object().Get<Animator>()) clip->SetBool("Volatilization", true);
+}
+
+void ModelEvent::CheckTimeStop() {
+  PATCHABLE(ModelEvent::CheckTimeStop);
+  if (!QVConfig::stopTimeSign) return;
+  if (auto* clip = object().Get<Animator>()) clip->speed = 0;
+}
+
+// --- Lifts
+
+void ModelEvent::Change_SpriteRendering_Layer_Reduce() {
+  PATCHABLE(ModelEvent::Change_SpriteRendering_Layer_Reduce);
+  SortLift(0);
+}
+
+void ModelEvent::Change_SpriteRendering_Layer_Add() {
+  PATCHABLE(ModelEvent::Change_SpriteRendering_Layer_Add);
+  SortLift(1);
+}
+
+void ModelEvent::Change_SpriteRendering_Layer_Add2() {
+  PATCHABLE(ModelEvent::Change_SpriteRendering_Layer_Add2);
+  SortLift(2);
+}
+
+void ModelEvent::SortLift(std::size_t place) {
+  PATCHABLE(ModelEvent::SortLift, place);
+  const Object* shaft = object().parent() ? object().parent()->parent() : nullptr;
+  const MapMgr* map = GameFacade::GetMapMgr();
+  const Object* room = map ? map->nowMapTrans.get() : nullptr;
+  const Object* parents[] = {&object(), shaft, room};
+
+  const int depth = static_cast<int>(QVConfig::mapZ * 100);
+  for (const Row& row : kOrders) {
+    const int order = row.orders[place];
+    if (order == kAsItIs || (row.where == Room && row.map != MapMgr::nowMapId)) continue;
+    const Object* node = QVHelper::FindChildNode(parents[row.where], row.node);
+    if (auto* picture = node ? node->Get<Renderer>() : nullptr) picture->sortingOrder = order - depth;
+  }
+
+  if (MapMgr::nowMapId == 生活区)
+    if (Object* mask = QVHelper::FindChildNode(room, "地图网格/墙遮罩碰撞体")) mask->SetActive(place != 1);
+  if (place > 0 && (MapMgr::nowMapId == 关卡1_9 || MapMgr::nowMapId == 关卡2_1))
+    if (Object* ground = QVHelper::FindChildNode(room, "组件/地面"))
+      ground->layer = Layer(place == 1 ? "Default" : "Role");  // over the roles when its doors are closed
+}
+
+}  // namespace QV

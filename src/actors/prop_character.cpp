@@ -1,0 +1,165 @@
+#include "actors/prop_character.h"
+
+#include "actors/character_model.h"
+#include "actors/prop_service.h"
+#include "app/config/qv_config.h"
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "app/resources/resource_mgr.h"
+#include "engine/assets/template.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+REGISTER(PropCharacter)
+
+std::string PropCharacter::GetModelPath() const {
+  PATCHABLE(PropCharacter::GetModelPath);
+  return "Animation\\角色\\Prop\\" + CharacterName() + "\\vantri";
+}
+
+int PropCharacter::CharacterId() const {
+  PATCHABLE(PropCharacter::CharacterId);
+  return static_cast<int>(propId);
+}
+
+std::string PropCharacter::CharacterName() const {
+  PATCHABLE(PropCharacter::CharacterName);
+  return nameOf(propId);
+}
+
+void PropCharacter::OnAwake() {
+  PATCHABLE(PropCharacter::OnAwake);
+  Character::OnAwake();
+  propRigidbody = object().Get<Body>();
+  InitCollider();
+  if (const auto pattern = ResourceMgr::Load<Template>(GetModelPath())) {
+    model = pattern->Make(modelParent ? modelParent.get() : &object());
+    characterModel = model->Get<CharacterModel>();
+    animator = model->Get<Animator>();
+  }
+  if (characterModel) return characterModel->Init(*this);
+  for (auto* picture : object().InChildren<Renderer>(true)) picture->sortingOrder += roleSortingOrder;
+}
+
+// --- Its flight
+
+void PropCharacter::SetVelocity(Vec3 speed) {
+  PATCHABLE(PropCharacter::SetVelocity, speed);
+  if (propRigidbody) propRigidbody->velocity = speed.XY();
+}
+
+void PropCharacter::Fly(Vec3 speed) {
+  PATCHABLE(PropCharacter::Fly, speed);
+  angleSpeed = speed;
+  if (!QVConfig::stopTimeSign) SetVelocity(speed);
+}
+
+void PropCharacter::OnActive() {
+  PATCHABLE(PropCharacter::OnActive);
+  hitTargets.Clear();
+  liveTimeCount = 0;
+  struck = false;
+  PropService::Instance()->AddProp(*this);
+}
+
+void PropCharacter::OnDeactive() {
+  PATCHABLE(PropCharacter::OnDeactive);
+  liveTimeCount = 0;
+  SetVelocity({});
+  if (!World::Get().quitting()) PropService::Instance()->RemoveProp(*this);
+}
+
+void PropCharacter::OnUpdate() {
+  PATCHABLE(PropCharacter::OnUpdate);
+  if (!QVConfig::stopTimeSign) liveTimeCount += FrameTime();
+  if (!autoDestroy || liveTime <= 0 || liveTimeCount <= liveTime) return;
+  liveTime = -1;
+  object().SetActive(false);
+}
+
+// --- Whom it hits
+
+void PropCharacter::HandleTriggerEnter(Collider& other) {
+  PATCHABLE(PropCharacter::HandleTriggerEnter, other);
+  if (!validFlag || QVConfig::stopTimeSign) return;
+  const Touched touched = WhoWasTouched(object(), other);
+  if (touched.kind == Contact::Other) return Other(other.object().tag, other.object());
+  if (touched.kind == Contact::None || !hitTargets.Add(touched.character)) return;
+  if (touched.kind == Contact::SameCamp)
+    SameCamp(*touched.character);
+  else
+    DifferentCamp(*touched.character);
+}
+
+void PropCharacter::DifferentCamp(Character& character) {
+  PATCHABLE(PropCharacter::DifferentCamp, character);
+  if (!beAttackParam) return hitTargets.Forget(&character);  // just thrown: it may hit him yet
+  character.BeATK(beAttackParam);
+  object().SetActive(false);
+}
+
+void PropCharacter::SameCamp(Character& character) { PATCHABLE(PropCharacter::SameCamp, character); }
+
+void PropCharacter::Other(const std::string& tag, Object& node) {
+  PATCHABLE(PropCharacter::Other, tag, node);
+  if (tag != "Map" && tag != "Stair") object().SetActive(false);
+}
+
+// --- While time is stopped
+
+void PropCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(PropCharacter::BeATK, hit);
+  if (!validFlag || !QVConfig::stopTimeSign || struck) return;
+  struck = true;
+  Log("被" + hit->GetAttackerGoName() + "攻击");
+  GoCacheService& pools = *GoCacheService::Instance();
+  stopTimeHarmEffect = pools.GetBeAttackEffect(hit->effectType, modelParent.get(), {});
+  if (stopTimeHarmEffect) stopTimeHarmEffect->SetActive(true);
+  Game::Get()->SendNotification("CV_TIMESTOP_HITCOUNT", true);
+  stopTimeHarmRemain = pools.GetEffectTimeStopAttackRemain();
+  if (!stopTimeHarmRemain) return;
+  const Vec3 aside{Random(-0.1f, 0.1f), Random(-0.1f, 0.25f) + 0.7f};
+  stopTimeHarmRemain->SetActive(true);
+  stopTimeHarmRemain->SetPosition(object().position() + aside);
+  stopTimeHarmRemain->SetAngle(Random(0, 360));
+  stopTimeHarmRemain->SetLocalScale({1, 1, 1});
+}
+
+void PropCharacter::TimeStop(bool isStop) {
+  PATCHABLE(PropCharacter::TimeStop, isStop);
+  Character::TimeStop(isStop);
+  if (!isStop && struck) return StopTimeEndHarm();
+  if (animator) animator->speed = isStop ? 0 : 1;
+  SetVelocity(isStop ? Vec3{} : angleSpeed);
+  struck = false;
+}
+
+void PropCharacter::StopTimeEndHarm() {
+  PATCHABLE(PropCharacter::StopTimeEndHarm);
+  if (stopTimeHarmRemain) stopTimeHarmRemain->SetActive(false);
+  if (Object* burst = GoCacheService::Instance()->GetBeAttackByJiFeng()) {
+    burst->SetPosition(object().position());
+    burst->SetActive(true);
+  }
+  Game::Get()->SendNotification("CV_TIMESTOP_HITCOUNT", false);
+  if (auto* clip = stopTimeHarmEffect ? stopTimeHarmEffect->Get<Animator>() : nullptr) clip->speed = 1;
+  InputService::Instance()->Viberate();
+  object().SetActive(false);
+}
+
+// --- In and out of its pool
+
+void PropCharacter::OnEnable() {
+  PATCHABLE(PropCharacter::OnEnable);
+  OnActive();
+}
+
+void PropCharacter::OnDisable() {
+  PATCHABLE(PropCharacter::OnDisable);
+  OnDeactive();
+}
+
+}  // namespace QV

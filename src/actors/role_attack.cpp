@@ -1,0 +1,249 @@
+// Who is in reach, and what a hit does.
+#include <algorithm>
+
+#include "actors/role_character.h"
+#include "app/config/qv_config.h"
+#include "enemies/enemy.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/geometry/ray_cast_drawer.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "fx/go_cache_service.h"
+#include "fx/impulse_source.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+namespace {
+
+constexpr float kHitInterval = 0.1f;
+constexpr int kShieldSmuggler = 1006;
+
+Character* CharacterOf(const Hit& hit) {
+  if (!hit.collider) return nullptr;
+  return hit.collider->object().InParents<Character>();
+}
+
+// The characters that were hit, each once, in the order of the hits.
+template <class Test>
+RoleCharacter::Targets EachOnce(const std::vector<Hit>& hits, Test test) {
+  RoleCharacter::Targets found;
+  for (const Hit& hit : hits) {
+    Character* character = CharacterOf(hit);
+    if (character && std::find(found.begin(), found.end(), character) == found.end() && test(*character))
+      found.push_back(character);
+  }
+  return found;
+}
+
+}  // namespace
+
+// --- Who is in reach
+
+RoleCharacter::Targets RoleCharacter::RayGroupAtkRange(const BasicAttack& basicAttack, float offAngle,
+                                                       float attackLen) {
+  PATCHABLE(RoleCharacter::RayGroupAtkRange, basicAttack, offAngle, attackLen);
+  const float length = attackLen == 0 ? basicAttack.attackRangeA : attackLen;
+  switch (basicAttack.attackRangeType) {
+    case AttackRangeType::方形:
+      return RayBoxAtk(length, basicAttack.attackRangeB, offAngle);
+    case AttackRangeType::扇形:
+      return RayCircleAtk(length, basicAttack.attackRangeB, offAngle);
+    default:
+      return {};
+  }
+}
+
+RoleCharacter::Targets RoleCharacter::RayBoxAtk(float length, float wight, float angle,
+                                                std::optional<Vec3> center) {
+  PATCHABLE(RoleCharacter::RayBoxAtk, length, wight, angle, center);
+  const Vec2 middle = center.value_or(object().position()).XY() + Direction(angle) * (length / 2);
+  const auto hits = CastBox(middle, {length, wight}, angle);
+  if (QVConfig::setupConfig && QVConfig::setupConfig->testEnable)
+    RayCastDrawer::DrawBox(hits, middle, {length, wight}, angle, {}, 0);
+  return EachOnce(hits, [this](const Character& other) { return IsOtherCamp(other); });
+}
+
+RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, float offAngle,
+                                                   std::optional<Vec3> center) {
+  PATCHABLE(RoleCharacter::RayCircleAtk, radius, angle, offAngle, center);
+  const Vec3 self = object().position();
+  const auto hits = CastCircle(center.value_or(self).XY(), radius);
+  return EachOnce(hits, [&](const Character& other) {
+    if (!IsOtherCamp(other)) return false;
+    const Vec3 place = other.object().position();
+    const float own =
+        AngleOf({Distance(self, place), GetColliderRadius(false)});  // how wide this role is, from there
+    return QVGraphic::IsInAngle(self, place, offAngle) <= angle / 2 + own;
+  });
+}
+
+bool RoleCharacter::IsOtherCamp(const Character& other) const {
+  PATCHABLE(RoleCharacter::IsOtherCamp, other);
+  return other.object().tag != object().tag;
+}
+
+bool RoleCharacter::RayMonomerAtkRange(const BasicAttack& basicAttack, Character* target) {
+  PATCHABLE(RoleCharacter::RayMonomerAtkRange, basicAttack, target);
+  const Targets targets = RayGroupAtkRange(basicAttack, GetTargetAngle(), 0);
+  return std::find(targets.begin(), targets.end(), target) != targets.end();
+}
+
+RoleCharacter::Targets RoleCharacter::GetAroundRole(float range) {
+  PATCHABLE(RoleCharacter::GetAroundRole, range);
+  return EachOnce(CastCircle(object().position().XY(), range),
+                  [this](const Character& other) { return &other != this; });
+}
+
+std::vector<Enemy*> RoleCharacter::GetAroundEnemy(float range) {
+  PATCHABLE(RoleCharacter::GetAroundEnemy, range);
+  std::vector<Enemy*> enemies;
+  for (Character* character : GetAroundRole(range))
+    if (auto* enemy = dynamic_cast<Enemy*>(character)) enemies.push_back(enemy);
+  return enemies;
+}
+
+Object* RoleCharacter::DrawAttackRange(const BasicAttack& basicSkill, float len, float offAngle,
+                                       const std::string& meshName, Object* meshParent, bool hitFlag) {
+  PATCHABLE(RoleCharacter::DrawAttackRange, basicSkill, len, offAngle, meshName, meshParent, hitFlag);
+  constexpr Color kHit{0, 1, 0, 1};
+  const Color color = hitFlag ? kHit : QVGraphic::GetColor(static_cast<int>(basicSkill.roleState));
+  const std::string name = object().name + meshName;
+  const Vec3 place = meshParent ? Vec3{} : object().position();
+  Object* parent = meshParent ? meshParent : GoCacheService::Instance()->GetCacheParent(ECacheFolder::None);
+  switch (basicSkill.attackRangeType) {
+    case AttackRangeType::方形:
+      return QVGraphic::DrawMeshRectangle(parent, name, place, len, basicSkill.attackRangeB, offAngle, color);
+    case AttackRangeType::扇形:
+      return QVGraphic::DrawMeshSector(parent, name, place, len, basicSkill.attackRangeB, offAngle, color);
+    default:
+      return nullptr;
+  }
+}
+
+// --- Attacking
+
+void RoleCharacter::AttackHarm(const Targets& hitTargetList, AttackParam attackParam) {
+  PATCHABLE(RoleCharacter::AttackHarm, hitTargetList, attackParam);
+  if (!hitTargetList.empty()) Run(HarmRoutine({hitTargetList.begin(), hitTargetList.end()}, attackParam));
+}
+
+Routine RoleCharacter::HarmRoutine(std::vector<Ref<Character>> targets, AttackParam attack) {
+  PATCHABLE_ROUTINE(RoleCharacter::HarmRoutine, targets, attack);
+  // One record serves them all. What depends on the target is settled by the first one.
+  std::shared_ptr<BeAttackParam> hit;
+  if (attack.distanceBuff == 0 && attack.attackEnemyDebuff == 0) hit = CalculateHarm(attack);
+  for (int i = 0; i < attack.damageTime; ++i) {
+    if (i > 0) co_await Seconds{kHitInterval};
+    for (const Ref<Character>& target : targets) {
+      if (!target) continue;
+      if (!hit) {
+        if (QVHelper::IsEnemy(target->CharacterId())) attack.attackBuff -= attack.attackEnemyDebuff;
+        if (Distance(object().position(), target->object().position()) < attack.distance)
+          attack.attackBuff += attack.distanceBuff;
+        hit = CalculateHarm(attack);
+      }
+      target->BeATK(hit);
+    }
+    std::erase_if(targets, [](const Ref<Character>& target) { return !target; });
+    Targets alive;
+    for (const Ref<Character>& target : targets) alive.push_back(target.get());
+    HandleAttackHarm(alive);
+  }
+}
+
+std::shared_ptr<BeAttackParam> RoleCharacter::CalculateHarm(const AttackParam& attackParam) {
+  PATCHABLE(RoleCharacter::CalculateHarm, attackParam);
+  const int attack = GetAttackValue();
+  const float buffs = GetBuffAttackAddition();
+  const int value = Value(std::nearbyint(attack * (1 + buffs + attackParam.attackBuff))).As<int>();
+  Log(FormatText("伤害{0}=当前攻击力{1}*(1+技能加成{2}+Buff加成{3})",
+                 {value, attack, attackParam.attackBuff, buffs}));
+  return BeAttackParam::Create(this, value, attackParam.beAttackedMove, attackParam.effectType);
+}
+
+int RoleCharacter::GetAttackValue() const {
+  PATCHABLE(RoleCharacter::GetAttackValue);
+  return 0;
+}
+
+float RoleCharacter::GetBuffAttackAddition() const {
+  PATCHABLE(RoleCharacter::GetBuffAttackAddition);
+  return 0;
+}
+
+std::shared_ptr<BasicAttack> RoleCharacter::CurrentSkill() {
+  PATCHABLE(RoleCharacter::CurrentSkill);
+  return QVHelper::IsSkill(sequentState) ? GetAttackData(sequentState, EWeaponMode::None) : nullptr;
+}
+
+RoleCharacter::Crit RoleCharacter::GetCurrentCrit(bool showLog) {
+  PATCHABLE(RoleCharacter::GetCurrentCrit, showLog);
+  const auto skill = std::dynamic_pointer_cast<PlayerSkill>(CurrentSkill());
+  const Crit crit = skill ? Crit{skill->criteRate, skill->criteDamage} : Crit{};
+  if (showLog) Log(FormatText("技能暴击率{0}，技能暴击伤害加成={1}", {crit.rate, crit.damage}));
+  return crit;
+}
+
+void RoleCharacter::VibrateScreen(Vec3 directionRange) {
+  PATCHABLE(RoleCharacter::VibrateScreen, directionRange);
+  if (auto* source = object().Get<ImpulseSource>())
+    source->Raise((modelParent ? *modelParent : object()).position(), directionRange);
+}
+
+// --- Being hit
+
+float RoleCharacter::CalculateDef() {
+  PATCHABLE(RoleCharacter::CalculateDef);
+  const auto skill = CurrentSkill();
+  const float share = skill ? skill->defIncrease : 0;
+  Log(FormatText("技能减伤：{0}", {share}));
+  return share;
+}
+
+bool RoleCharacter::HandleHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam) {
+  PATCHABLE(RoleCharacter::HandleHardStraight, beAttackParam);
+  const auto skill = CurrentSkill();
+  float toughness = skill ? skill->toughnessIncrease : 0;
+  if (CharacterId() == kShieldSmuggler) {
+    const auto row = GetAttackData(ERoleState::被攻击, EWeaponMode::None);
+    const auto side = beAttackParam->beAttackedDirection;
+    if (row && side == BeAttackedDirection::正面) toughness += row->toughnessIncreaseFront;
+    if (row && side == BeAttackedDirection::背面) toughness += row->toughnessIncreaseBack;
+  }
+  beAttackParam->toughnessIncrease = toughness;
+  return IntoHardStraight(beAttackParam);
+}
+
+bool RoleCharacter::IntoHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam) {
+  PATCHABLE(RoleCharacter::IntoHardStraight, beAttackParam);
+  return false;
+}
+
+void RoleCharacter::SetInvincible(bool flag) {
+  PATCHABLE(RoleCharacter::SetInvincible, flag);
+  invincible = flag;
+  if (QVConfig::showDebug)
+    UIService::Instance()->ShowFloatText(CharacterName() + (flag ? "进入无敌状态" : "解除无敌状态"),
+                                         CharacterId());
+}
+
+void RoleCharacter::AutoInvincible(float duration) {
+  PATCHABLE(RoleCharacter::AutoInvincible, duration);
+  Run(InvincibleFor(duration));
+}
+
+Routine RoleCharacter::InvincibleFor(float seconds) {
+  PATCHABLE_ROUTINE(RoleCharacter::InvincibleFor, seconds);
+  SetInvincible(true);
+  co_await Seconds{seconds};
+  SetInvincible(false);
+}
+
+bool RoleCharacter::CheckInvicible() const {
+  PATCHABLE(RoleCharacter::CheckInvicible);
+  return invincible;
+}
+
+}  // namespace QV

@@ -1,0 +1,70 @@
+// What shows above a role's head: icons, little faces, murmurs.
+#include "actors/role_character.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "fx/go_cache_service.h"
+#include "story/dialogue_mgr.h"
+
+namespace QV {
+
+InteractiveEvent* RoleCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
+  PATCHABLE(RoleCharacter::CreateInteractiveIcon, icon, addEvent);
+  if (!headGrid || !icon) return nullptr;
+  icon->SetActive(true);
+  const Vec3 size = icon->localScale();
+  icon->SetParent(&headGrid->object());
+  icon->SetLocalScale(size);
+  icon->SetLocalPosition({});
+  ResortHeadGrid();
+  if (addEvent) NotBuilt("RoleEvent");
+  return nullptr;
+}
+
+void RoleCharacter::ResortHeadGrid() {
+  PATCHABLE(RoleCharacter::ResortHeadGrid);
+  if (headGrid) headGrid->Reposition();
+}
+
+void RoleCharacter::ShowExpress(ECharacterExpress express) {
+  PATCHABLE(RoleCharacter::ShowExpress, express);
+  if (!headGrid) return;
+  expressGo = GoCacheService::Instance()->GetInteractiveExpress();
+  if (!expressGo) return;
+  CreateInteractiveIcon(expressGo.get(), false);
+  if (auto* face = expressGo->Get<Animator>()) face->SetInt("EExpress", static_cast<int>(express));
+  Log("显示小表情" + nameOf(express));
+}
+
+void RoleCharacter::HideExpress() {
+  PATCHABLE(RoleCharacter::HideExpress);
+  if (!IsExpressPlaying()) return;
+  expressGo->SetActive(false);
+  ResortHeadGrid();
+  Log("关闭小表情");
+}
+
+bool RoleCharacter::IsExpressPlaying() const {
+  PATCHABLE(RoleCharacter::IsExpressPlaying);
+  return expressGo && expressGo->active();
+}
+
+void RoleCharacter::PlayMurmur(const std::shared_ptr<MurmurInfo>& murmurInfo, float delayTime) {
+  PATCHABLE(RoleCharacter::PlayMurmur, murmurInfo, delayTime);
+  if (murmurInfo) Run(SayMurmur(murmurInfo, delayTime));
+}
+
+Routine RoleCharacter::SayMurmur(std::shared_ptr<MurmurInfo> murmurInfo, float delayTime) {
+  PATCHABLE_ROUTINE(RoleCharacter::SayMurmur, murmurInfo, delayTime);
+  if (delayTime > 0) co_await Seconds{delayTime};
+  Object* bubble = GoCacheService::Instance()->GetBubbleDialog();
+  if (!bubble) co_return;
+  bubble->SetParent(modelHead.get());
+  NotBuilt("BubbleDialog");
+}
+
+void RoleCharacter::DisplayBottom(bool flag) {
+  PATCHABLE(RoleCharacter::DisplayBottom, flag);
+  if (modelBottom) modelBottom->SetLocalScale(flag ? Vec3{1, 1, 1} : Vec3{});
+}
+
+}  // namespace QV

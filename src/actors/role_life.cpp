@@ -1,0 +1,283 @@
+// Life, death, and the buffs in between.
+#include <chrono>
+
+#include "actors/character_model.h"
+#include "actors/role_character.h"
+#include "app/config/config_data.h"
+#include "app/config/qv_config.h"
+#include "app/save/save_service.h"
+#include "data/save/setting_data.h"
+#include "engine/core/world.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "story/dialogue_mgr.h"
+
+namespace QV {
+
+namespace {
+
+constexpr Vec3 kHealAbove{0, 0.3f, 0};
+
+// How a buff shows. The channels that are marked pulse between the two values, once a second.
+struct BuffLook {
+  EBuff buff;
+  bool r, g, b;
+  float high = 1, low = 0.2f;
+  Object* (GoCacheService::*effect)() = nullptr;
+  Vec3 place = {};
+};
+const BuffLook kBuffLooks[] = {
+    {EBuff::无敌, false, false, true},
+    {EBuff::减速, true, false, false},
+    {EBuff::瘸腿, true, false, false},
+    {EBuff::剧毒, true, false, true, 1, 0.2f, &GoCacheService::GetBuffPoisoning, {0, 1.27f, 0}},
+    {EBuff::中毒, true, false, true, 1, 0.2f, &GoCacheService::GetBuffPoisoning, {0, 1.27f, 0}},
+    {EBuff::出血, false, true, true, 1, 0.2f, &GoCacheService::GetBuffBleeding, {0.2f, 0, 0}},
+    {EBuff::裂伤, false, true, false, 0.6f, 0.9f},
+};
+constexpr float kBuffEffectSize = 0.3f;
+
+const BuffLook* LookOf(EBuff buff) {
+  for (const BuffLook& look : kBuffLooks)
+    if (look.buff == buff) return &look;
+  return nullptr;
+}
+
+// Buffs that do something again and again, each time an interval of their row has passed.
+struct BuffTick {
+  EBuff buff;
+  bool endless = false, atOnce = false;  // atOnce: the first time when it begins
+};
+constexpr BuffTick kBuffTicks[] = {{EBuff::剧毒, true},
+                                   {EBuff::中毒},
+                                   {EBuff::出血},
+                                   {EBuff::毒雾, false, true},
+                                   {EBuff::一次性毒, false, true},
+                                   {EBuff::红杉果}};
+
+const BuffTick* TickOf(EBuff buff) {
+  for (const BuffTick& tick : kBuffTicks)
+    if (tick.buff == buff) return &tick;
+  return nullptr;
+}
+
+// "12-133480…": the buff and when it came. No two are the same.
+std::string InstanceName(EBuff buff) {
+  static std::int64_t last = 0;
+  constexpr std::int64_t kFrom1601 = 116'444'736'000'000'000;  // to 1970, in units of 100 ns
+  using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+  const auto now = std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch());
+  last = std::max(last + 1, now.count() + kFrom1601);
+  return std::to_string(static_cast<int>(buff)) + "-" + std::to_string(last);
+}
+
+}  // namespace
+
+// --- Life
+
+int RoleCharacter::GetMaxHp() const {
+  PATCHABLE(RoleCharacter::GetMaxHp);
+  return 0;
+}
+
+float RoleCharacter::GetHpRate() const {
+  PATCHABLE(RoleCharacter::GetHpRate);
+  return 0;
+}
+
+float RoleCharacter::GetMoveSpeed() const {
+  PATCHABLE(RoleCharacter::GetMoveSpeed);
+  return 0;
+}
+
+bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
+  PATCHABLE(RoleCharacter::AddHP, value, showEffect, effectGo);
+  if (!showEffect) return true;
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr(); words && QVHelper::IsPlayer(CharacterId()))
+    words->ShowNumbers(value, GetTipPos(), EBloodColor::绿色, 2, 0);
+  AddHPEffect(effectGo);
+  return true;
+}
+
+void RoleCharacter::AddHPEffect(Object* effectGo) {
+  PATCHABLE(RoleCharacter::AddHPEffect, effectGo);
+  if (!effectGo) effectGo = GoCacheService::Instance()->GetHPIncreaseSingle();
+  if (!effectGo) return;
+  effectGo->GetOrAdd<FollowTarget>()->Follow(&object(), kHealAbove);
+  effectGo->SetActive(true);
+}
+
+bool RoleCharacter::CheckDie(Character* attacker) {
+  PATCHABLE(RoleCharacter::CheckDie, attacker);
+  return false;
+}
+
+void RoleCharacter::Die(int attackerId) {
+  PATCHABLE(RoleCharacter::Die, attackerId);
+  Log("死亡");
+  SetSequentState(ERoleState::死亡, {attackerId});
+}
+
+// --- Buffs
+
+std::shared_ptr<BuffInfo> RoleCharacter::AddBuff(RoleInfo& book, EBuff eBuff, bool checkStack) {
+  PATCHABLE(RoleCharacter::AddBuff, book, eBuff, checkStack);
+  const auto id = static_cast<std::uint32_t>(eBuff);
+  const int count = book.GetBuffCount(eBuff);
+  if (checkStack && count > 0) {
+    const auto instances = book.buffDic[id];  // a copy: showing them may change the book
+    const BuffTable row = instances.begin()->value->table;
+    if (count >= static_cast<int>(row.stackCount)) {
+      if (row.time <= 0) return nullptr;
+      for (const auto& [name, instance] : instances) {
+        instance->leftTime = row.time;
+        ExtendBuffUI(name);
+        Log("Buff" + row.name + "延长时间");
+      }
+      return nullptr;
+    }
+  }
+  const auto* row = ConfigDataManager::GetDataById<BuffTable>(id);
+  if (!row) return nullptr;
+  const auto added = BuffInfo::Create(*row);
+  added->goName = InstanceName(eBuff);
+  book.buffDic[id][added->goName] = added;
+  BuffDisplay(eBuff);
+  CreateBuffUI(added);
+  Log("新增Buff" + row->name);
+  return added;
+}
+
+void RoleCharacter::DeleteBuff(RoleInfo& book, EBuff eBuff) {
+  PATCHABLE(RoleCharacter::DeleteBuff, book, eBuff);
+  const auto id = static_cast<std::uint32_t>(eBuff);
+  if (!book.buffDic.contains(id)) return;
+  const auto instances = std::exchange(book.buffDic[id], {});
+  for (const auto& [name, instance] : instances) {
+    buffClocks.erase(name);
+    RemoveBuffUI(id, name);
+  }
+  if (!book.HasBuff(eBuff)) BuffDisplayEnd(eBuff);
+}
+
+RoleInfo* RoleCharacter::Book() {
+  PATCHABLE(RoleCharacter::Book);
+  return nullptr;
+}
+
+void RoleCharacter::RunBuffs() {
+  PATCHABLE(RoleCharacter::RunBuffs);
+  RoleInfo* book = Book();
+  if (!book || book->buffDic.empty() || isDead || QVConfig::stopTimeSign) return;
+  std::vector<std::shared_ptr<BuffInfo>> buffs;  // some end now, and some end the role
+  for (const auto& [id, instances] : book->buffDic)
+    for (const auto& [name, buff] : instances) buffs.push_back(buff);
+  for (const auto& buff : buffs)
+    if (Active() && !isDead && book->buffDic[buff->id].contains(buff->goName)) RunBuff(*book, *buff);
+}
+
+void RoleCharacter::RunBuff(RoleInfo& book, BuffInfo& buff) {
+  PATCHABLE(RoleCharacter::RunBuff, book, buff);
+  const BuffTable& row = buff.table;
+  const bool endless = row.time == -1;
+  if (!endless && row.time <= 0) return;
+  const BuffTick* tick = TickOf(static_cast<EBuff>(buff.id));
+  if (tick && tick->endless == endless && row.interval > 0) {
+    const auto [known, fresh] = buffClocks.try_emplace(buff.goName);
+    BuffClock& clock = known->second;
+    if (fresh && tick->atOnce) clock.sinceTick = row.interval;
+    clock.sinceTick += kFixedStep;
+    clock.total += kFixedStep;
+    if (clock.sinceTick >= row.interval) {
+      clock.sinceTick = 0;
+      TickBuff(book, buff, clock);
+    }
+  }
+  if (endless) return;
+  buff.leftTime -= kFixedStep;
+  if (buff.leftTime < 0) DeleteBuff(book, static_cast<EBuff>(buff.id));
+}
+
+void RoleCharacter::TickBuff(const RoleInfo& book, const BuffInfo& buff, BuffClock& clock) {
+  PATCHABLE(RoleCharacter::TickBuff, book, buff, clock);
+  const BuffTable& row = buff.table;
+  const auto kind = static_cast<EBuff>(buff.id);
+  if (kind == EBuff::红杉果) {
+    AddHP(row.hp, true);
+    return;
+  }
+  float rate = 1;
+  if (kind == EBuff::剧毒 && clock.total >= row.strengthenInterval &&
+      clock.strengthened < row.strengthenCount) {
+    rate = row.strengthenRate;
+    ++clock.strengthened;
+  }
+  if ((kind == EBuff::剧毒 || kind == EBuff::中毒) && book.HasBuff(EBuff::微毒免疫)) rate *= row.harmBuff + 1;
+  const int harm = Value(std::nearbyint(rate * row.hp)).As<int>();
+  if (QVHelper::IsEnemy(CharacterId())) return DirectHarm(harm, 0);
+  ReduceHP(harm);
+  if (CheckDie(nullptr) || !SaveService::Instance()->settingData->showHarm) return;
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->ShowNumbers(harm, (modelBottom ? *modelBottom : object()).position(), EBloodColor::白色, 1, 0);
+}
+
+void RoleCharacter::BuffDisplay(EBuff buff) {
+  PATCHABLE(RoleCharacter::BuffDisplay, buff);
+  const BuffLook* look = LookOf(buff);
+  if (!look) return;
+  Object* effect = look->effect ? (GoCacheService::Instance()->*look->effect)() : nullptr;
+  if (effect) {
+    effect->SetActive(true);
+    effect->SetParent(modelParent.get());
+    effect->SetLocalPosition(look->place);
+    effect->SetLocalScale({kBuffEffectSize, kBuffEffectSize, kBuffEffectSize});
+  }
+  BuffDisplayBegin(buff, effect);
+}
+
+void RoleCharacter::BuffDisplayBegin(EBuff eBuff, Object* debuffObj) {
+  PATCHABLE(RoleCharacter::BuffDisplayBegin, eBuff, debuffObj);
+  if (debuffObj) {
+    Ref<Object>& shown = buffObjDic[eBuff];
+    if (shown) shown->SetActive(false);
+    shown = debuffObj;
+  }
+  buffDisplayDic[eBuff].Run(this, BuffColor(eBuff));
+}
+
+void RoleCharacter::BuffDisplayEnd(EBuff buff) {
+  PATCHABLE(RoleCharacter::BuffDisplayEnd, buff);
+  if (const auto shown = buffObjDic.extract(buff); shown && shown.mapped()) shown.mapped()->SetActive(false);
+  if (auto pulse = buffDisplayDic.extract(buff)) pulse.mapped().Stop();
+  if (characterModel && characterModel->mainSprite) characterModel->mainSprite->color = {};
+}
+
+void RoleCharacter::BuffClear() {
+  PATCHABLE(RoleCharacter::BuffClear);
+  for (const auto& [buff, shown] : std::exchange(buffObjDic, {}))
+    if (shown) shown->SetActive(false);
+  for (auto& [buff, pulse] : std::exchange(buffDisplayDic, {})) pulse.Stop();
+  if (characterModel && characterModel->mainSprite) characterModel->mainSprite->color = {};
+}
+
+Routine RoleCharacter::BuffColor(EBuff buff) {
+  PATCHABLE_ROUTINE(RoleCharacter::BuffColor, buff);
+  const BuffLook* look = LookOf(buff);
+  if (!look) co_return;
+  bool rising = false;
+  for (float time = 0;; time += FrameTime()) {
+    if (!QVConfig::stopTimeSign) {
+      if (time >= 1) {
+        time = 0;
+        rising = !rising;
+      }
+      const float value = rising ? Lerp(look->low, look->high, time) : Lerp(look->high, look->low, time);
+      if (characterModel && characterModel->mainSprite)
+        characterModel->mainSprite->color = {look->r ? value : 1, look->g ? value : 1, look->b ? value : 1,
+                                             1};
+    }
+    co_await NextFrame{};
+  }
+}
+
+}  // namespace QV

@@ -1,0 +1,81 @@
+#include "actors/skill_range.h"
+
+#include "app/config/qv_config.h"
+#include "engine/graphics/renderer.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+
+namespace QV {
+
+REGISTER(SkillRange)
+
+namespace {
+
+void SetOrder(const Object* part, int order) {
+  if (auto* picture = part ? part->Get<Renderer>() : nullptr) picture->sortingOrder = order;
+}
+
+void Show(const Ref<Object>& part, bool shown) {
+  if (part) part->SetActive(shown);
+}
+
+}  // namespace
+
+void SkillRange::FindParts() {
+  PATCHABLE(SkillRange::FindParts);
+  if (std::exchange(initiated, true)) return;
+  skillCircle = QVHelper::FindChildNode(&object(), "作用区域");
+  skillTarget = QVHelper::FindChildNode(&object(), "准镜指示");
+  skillArrow = QVHelper::FindChildNode(&object(), "箭头指示");
+  skillArrowBody = QVHelper::FindChildNode(skillArrow.get(), "尾部");
+  skillArrowHead = QVHelper::FindChildNode(skillArrowBody.get(), "ArrowIndicator");
+  const int depth = static_cast<int>(QVConfig::mapZ * 100);
+  SetOrder(skillCircle.get(), 60 - depth);
+  SetOrder(skillArrowHead.get(), 61 - depth);
+  SetOrder(skillTarget.get(), 61 - depth);
+  if (skillTarget) skillTargetScale = skillTarget->localScale().y;
+  if (skillCircle) skillCircleScale = skillCircle->localScale().y;
+}
+
+void SkillRange::Init(Vec3 pos, float attackRange, bool showCircle, bool showArrow, bool showTarget) {
+  PATCHABLE(SkillRange::Init, pos, attackRange, showCircle, showArrow, showTarget);
+  showCircle_ = showCircle;
+  showArrow_ = showArrow;
+  showTarget_ = showTarget;
+  FindParts();
+  object().SetPosition(pos);
+  if (showCircle && skillCircle)
+    skillCircle->SetLocalScale(Vec3{1, 1 / QVConfig::ovalLWTextureRatio, 1} *
+                               (skillCircleScale * attackRange));
+  object().SetActive(true);
+}
+
+void SkillRange::Show(float attackLen, float attackWidth, float attackAngle) {
+  PATCHABLE(SkillRange::Show, attackLen, attackWidth, attackAngle);
+  if (showTarget_ && skillTarget)
+    skillTarget->SetLocalScale(Vec3{1, 1, 1} * (skillTargetScale * attackWidth));
+  if (showArrow_ && skillArrowBody) {
+    skillArrowBody->SetLocalRotation(Quat::AboutZ(attackAngle));
+    skillArrowBody->SetLocalScale({attackLen, attackWidth, 1});
+  }
+  QV::Show(skillCircle, showCircle_);
+  QV::Show(skillArrowBody, showArrow_);
+  QV::Show(skillTarget, showTarget_);
+}
+
+Vec3 SkillRange::MoveTarget(float attackLen, float hl, float vl) {
+  PATCHABLE(SkillRange::MoveTarget, attackLen, hl, vl);
+  if (!skillTarget) return object().position();
+  Vec3 place = skillTarget->localPosition() + Vec3{hl, vl} * 2;
+  const float reach = QVGraphic::GetOvalLen(attackLen, QVGraphic::LineToStartXAngle({}, place));
+  if (place.Length() > reach) place = place.Normalized() * reach;
+  skillTarget->SetLocalPosition(place);
+  return skillTarget->position();
+}
+
+void SkillRange::Deactive() {
+  PATCHABLE(SkillRange::Deactive);
+  object().SetActive(false);
+}
+
+}  // namespace QV

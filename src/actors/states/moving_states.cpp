@@ -1,0 +1,223 @@
+#include "actors/states/moving_states.h"
+
+#include "actors/role_character.h"
+#include "app/config/qv_config.h"
+#include "app/input/input_service.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/scene_camera_mgr.h"
+#include "player/player_service.h"
+#include "story/event_mgr.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+constexpr float kArrived = 0.1f;
+constexpr float kSideStep = 0.8f;
+constexpr int kStepsPerEvent = 5;
+
+constexpr std::uint32_t kSteps = 100, kStepsOnSand = 115;  // sounds
+
+bool EventRuns() {
+  const EventMgr* events = GameFacade::GetEventMgr();
+  return events && events->IsRun();
+}
+
+// The stick has eight ways; the slanting ones are flat, as the ground is seen.
+float MoveAngle(float stick) {
+  constexpr float kWays[] = {0, 30, 90, 150, 180, 210, 270, 330, 0};
+  const float angle = stick < 0 ? stick + 360 : stick;
+  return kWays[static_cast<int>(std::ceil((angle - 22.5f) / 45))];
+}
+
+}  // namespace
+
+void StateMoving::Init(RoleCharacter& character, ERoleState roleState) {
+  PATCHABLE(StateMoving::Init, character, roleState);
+  StateSequent::Init(character, roleState);
+  moveSpeed = character.GetMoveSpeed() * SpeedRatio();
+}
+
+void StateMoving::MyUpdate() {
+  PATCHABLE(StateMoving::MyUpdate);
+  const std::uint32_t change = roleCharacter->stateChanges();
+  StateSequent::MyUpdate();
+  if (HandlePathMove() || roleCharacter->stateChanges() != change) return;
+  if (roleCharacter->allowControl)
+    HandleInputMove(moveSpeed);
+  else
+    Idle();
+}
+
+void StateMoving::OnStop() {
+  PATCHABLE(StateMoving::OnStop);
+  StateSequent::OnStop();
+  roleCharacter->pathPoints.clear();
+  roleCharacter->pathIndex = 0;
+  roleCharacter->TriggerCollider(false);
+}
+
+void StateMoving::UpdateDirection(Vec3 targetPos) {
+  PATCHABLE(StateMoving::UpdateDirection, targetPos);
+  roleCharacter->UpdateMoveDirection(targetPos, FacingOffset());
+}
+
+bool StateMoving::CountStep() {
+  PATCHABLE(StateMoving::CountStep);
+  const bool due = calculateCount >= kStepsPerEvent;
+  if (due) calculateCount = 0;
+  ++calculateCount;
+  return due;
+}
+
+// --- Along a path
+
+bool StateMoving::HandlePathMove() {
+  PATCHABLE(StateMoving::HandlePathMove);
+  RoleCharacter& role = *roleCharacter;
+  const auto& path = role.pathPoints;
+  const auto atEnd = [&] { return role.pathIndex >= static_cast<int>(path.size()); };
+  if (atEnd()) return false;
+
+  const Vec3 place = role.object().position();
+  if (path[role.pathIndex] == place) ++role.pathIndex;
+  if (atEnd()) {
+    Idle();
+    return false;
+  }
+
+  const std::uint32_t change = role.stateChanges();
+  const Vec3 point = path[role.pathIndex];
+  UpdateDirection(point);
+  if (role.stateChanges() != change) return true;
+  if (Distance(place, point) < kArrived) {
+    role.object().SetPosition(point);
+    ++role.pathIndex;
+    if (atEnd())
+      Idle();
+    else
+      UpdateDirection(path[role.pathIndex]);
+  } else {
+    const Vec3 next = MoveToward(place, point, moveSpeed * kFixedStep);
+    if (!PathDetour(place, next)) {
+      PlayEffectSound();
+      PathMove(place, next);
+    }
+  }
+  if (CountStep()) role.Run(HandlePathEvent());
+  return true;
+}
+
+void StateMoving::PathMove(Vec3 currentPos, Vec3 nextPos) {
+  PATCHABLE(StateMoving::PathMove, currentPos, nextPos);
+  if (!EventRuns() && QVGraphic::CheckMapRangeBlock(roleCharacter, currentPos, nextPos))
+    Idle();
+  else
+    roleCharacter->object().SetPosition(nextPos);
+}
+
+bool StateMoving::PathDetour(Vec3 currentPos, Vec3 nextPos) {
+  PATCHABLE(StateMoving::PathDetour, currentPos, nextPos);
+  if (EventRuns()) return false;
+  const auto other = QVGraphic::CheckRoleBlock(roleCharacter, nextPos);
+  if (!other || !other->collider) return false;
+
+  const Vec2 toOther = other->point - currentPos.XY();
+  const auto* character = other->collider->object().InParents<Character>();
+  const float radii =
+      roleCharacter->GetColliderRadius(false) + (character ? character->GetColliderRadius(false) : 0);
+  if (toOther.Length() <= radii) return false;
+
+  const Vec2 way = toOther.Normalized();
+  const Vec3 aside = currentPos + Vec3{-way.y, way.x} * kSideStep;
+  if (QVGraphic::CheckMapRangeBlock(roleCharacter, currentPos, aside)) return false;
+  roleCharacter->pathPoints[roleCharacter->pathIndex] = aside;
+  return true;
+}
+
+Routine StateMoving::HandlePathEvent() {
+  PATCHABLE_ROUTINE(StateMoving::HandlePathEvent);
+  co_return;
+}
+
+// --- By the stick
+
+void StateMoving::HandleInputMove(float speed) {
+  PATCHABLE(StateMoving::HandleInputMove, speed);
+  if (!MapMgr::MapIsValid || QVConfig::cameraTimeStopLock || !PlayerService::Instance()->CheckControllable())
+    return Idle();
+  const bool disabled = InputService::DisablePlayerInput();
+  const float h = disabled ? 0 : InputService::GetMoveH(), v = disabled ? 0 : InputService::GetMoveV();
+  if (std::max(std::abs(h), std::abs(v)) <= QVConfig::JoystickThreashold) return Idle();
+
+  const float angle = MoveAngle(QVGraphic::JoystickAxisAngle(h, v));
+  const Vec3 next = roleCharacter->object().position() + Vec3(Direction(angle) * speed * kFixedStep);
+  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+  if (!camera || camera->IsInView(next)) {
+    roleCharacter->ChangeStateDirection(angle, true);
+    PlayEffectSound();
+    roleCharacter->object().SetPosition(next);
+  }
+  if (CountStep()) roleCharacter->Run(HandleInputEvent());
+}
+
+Routine StateMoving::HandleInputEvent() {
+  PATCHABLE_ROUTINE(StateMoving::HandleInputEvent);
+  co_return;
+}
+
+// --- StateRunning
+
+void StateRunning::InitEffectSound() {
+  PATCHABLE(StateRunning::InitEffectSound);
+  const int id = roleCharacter->CharacterId();
+  if (QVHelper::IsPlayer(id) || QVHelper::IsNpc(id)) {
+    const EGameMap map = MapMgr::nowMapId;
+    const bool sand = map == EGameMap::海滩 || map == EGameMap::墓地 || map == EGameMap::海滩战斗场景 ||
+                      map == EGameMap::墓地战斗场景;
+    effectSoundId = sand ? kStepsOnSand : kSteps;
+  }
+  StateSequent::InitEffectSound();
+}
+
+Routine StateRunning::HandlePathEvent() {
+  PATCHABLE_ROUTINE(StateRunning::HandlePathEvent);
+  if (!effectSound) co_return;
+  effectVolumnOffset = 1;
+  const RoleCharacter* listener = PlayerService::Instance()->characterControlled.get();
+  if (!listener || listener == roleCharacter) co_return;
+  const float distance = Distance(listener->object().position(), roleCharacter->object().position());
+  effectVolumnOffset = distance > 3 ? 0.3f : distance > 2 ? 0.5f : distance > 1 ? 0.7f : 1;
+}
+
+// --- How the kinds differ
+
+float StateMoving::SpeedRatio() const {
+  PATCHABLE(StateMoving::SpeedRatio);
+  return 1;
+}
+
+float StateMoving::FacingOffset() const {
+  PATCHABLE(StateMoving::FacingOffset);
+  return 0;
+}
+
+float StateWalking::SpeedRatio() const {
+  PATCHABLE(StateWalking::SpeedRatio);
+  return 0.5f;
+}
+
+float StateBacking::SpeedRatio() const {
+  PATCHABLE(StateBacking::SpeedRatio);
+  return 0.5f;
+}
+
+float StateBacking::FacingOffset() const {
+  PATCHABLE(StateBacking::FacingOffset);
+  return 180;
+}
+
+}  // namespace QV

@@ -1,0 +1,148 @@
+#include "actors/states/shared_states.h"
+
+#include "actors/role_character.h"
+#include "app/config/qv_config.h"
+#include "app/input/input_service.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "player/player_service.h"
+#include "story/express_mgr.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+constexpr int kStand = 1, kSit = 5, kCrouch = 6, kCollect = 9;  // actions
+constexpr float kDizzyTime = 1.5f, kCollectTime = 0.2f;
+constexpr float kHitTime = 0.5f;  // of a role without a row for it
+constexpr Color kCollectColor{0, 0, 1, 0.1f};
+constexpr float kCollectShown = 1;
+
+}  // namespace
+
+// --- StateIdle
+
+void StateIdle::OnMotion() {
+  PATCHABLE(StateIdle::OnMotion);
+  switch (roleCharacter->modelPosture) {
+    case EModelPosture::倒地:
+      return PlayMotion(Motion::Always(EMotion::倒地闲置));
+    case EModelPosture::坐姿:
+      return PlayMotion(Motion::ByFacing(kSit));
+    case EModelPosture::蹲姿:
+      return PlayMotion(Motion::ByFacing(kCrouch));
+    default:
+      return PlayMotion(Motion::ByFacing(kStand));
+  }
+}
+
+void StateIdle::MyUpdate() {
+  PATCHABLE(StateIdle::MyUpdate);
+  StateSequent::MyUpdate();
+  if (!roleCharacter->allowControl || !MapMgr::MapIsValid || QVConfig::cameraTimeStopLock) return;
+  if (!PlayerService::Instance()->CheckControllable() || InputService::DisablePlayerInput()) return;
+  const float most = std::max(std::abs(InputService::GetMoveH()), std::abs(InputService::GetMoveV()));
+  if (most > QVConfig::JoystickThreashold) roleCharacter->SetSequentState(ERoleState::奔跑);
+}
+
+// --- StateDizzy
+
+void StateDizzy::OnStart() {
+  PATCHABLE(StateDizzy::OnStart);
+  StateSequent::OnStart();
+  dizzyTime = kDizzyTime;
+  if (ExpressMgr* faces = GameFacade::GetExpressMgr())
+    faces->HitMurmurExpress(EMurmurExpressOpenType::角色进入眩晕状态时触发, {&roleCharacter->object()});
+}
+
+void StateDizzy::OnMotion() {
+  PATCHABLE(StateDizzy::OnMotion);
+  if (QVHelper::IsPlayer(roleCharacter->CharacterId())) StateSequent::OnMotion();
+}
+
+void StateDizzy::MyUpdate() {
+  PATCHABLE(StateDizzy::MyUpdate);
+  StateSequent::MyUpdate();
+  if (timeCount > dizzyTime) Idle();
+}
+
+// --- StateDead
+
+void StateDead::OnDead() { PATCHABLE(StateDead::OnDead); }
+
+// --- StateBeAttack
+
+void StateBeAttack::OnMotion() {
+  PATCHABLE(StateBeAttack::OnMotion);
+  StateCombat::OnMotion();
+  BeAttackedMove();
+}
+
+void StateBeAttack::BeAttackedMove() {
+  PATCHABLE(StateBeAttack::BeAttackedMove);
+  if (!beAttackParam || !beAttackParam->attacker || beAttackParam->beAttackedMove <= 0) return;
+  const Vec3 away = roleCharacter->object().position() - beAttackParam->attacker->object().position();
+  roleCharacter->PhysicMove(away.Normalized(), beAttackParam->beAttackedMove, true, PhysicMoveType::击打后退);
+}
+
+void StateBeAttack::MyUpdate() {
+  PATCHABLE(StateBeAttack::MyUpdate);
+  StateCombat::MyUpdate();
+  if (timeCount <= (attackData ? attackData->attackDuration : kHitTime)) return;
+  timeCount = 0;
+  NextState();
+}
+
+void StateBeAttack::ExtendState(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(StateBeAttack::ExtendState, hit);
+  beAttackParam = hit;
+  timeCount = 0;
+}
+
+// --- StateCollect
+
+void StateCollect::OnStart() {
+  PATCHABLE(StateCollect::OnStart);
+  StateSequent::OnStart();
+  CollectItems();
+}
+
+void StateCollect::CollectItems() {
+  PATCHABLE(StateCollect::CollectItems);
+  if (!QVConfig::chartEnable || !roleCharacter->modelChart) return;
+  Object* range = QVGraphic::DrawMeshSector(roleCharacter->modelChart.get(), "物品收集范围", {},
+                                            QVConfig::ItemCollectRange, 360, 0, kCollectColor);
+  World::Get().Destroy(range, kCollectShown);
+}
+
+void StateCollect::OnMotion() {
+  PATCHABLE(StateCollect::OnMotion);
+  PlayMotion(Motion::ByFacing(kCollect));
+}
+
+void StateCollect::MyUpdate() {
+  PATCHABLE(StateCollect::MyUpdate);
+  StateSequent::MyUpdate();
+  if (timeCount > kCollectTime) Idle();
+}
+
+// --- What they are started with
+
+void StateDizzy::OnParam(const StartData& data) {
+  PATCHABLE(StateDizzy::OnParam, data);
+  Take(data, 0, dizzyTime);
+}
+
+void StateDead::OnParam(const StartData& data) {
+  PATCHABLE(StateDead::OnParam, data);
+  Take(data, 0, attackerId);
+}
+
+void StateBeAttack::OnParam(const StartData& data) {
+  PATCHABLE(StateBeAttack::OnParam, data);
+  Take(data, 0, beAttackParam);
+}
+
+}  // namespace QV

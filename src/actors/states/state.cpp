@@ -1,0 +1,215 @@
+#include "actors/states/state.h"
+
+#include "actors/role_character.h"
+#include "app/audio/audio_system.h"
+#include "app/config/qv_config.h"
+#include "app/save/save_service.h"
+#include "data/save/setting_data.h"
+#include "engine/core/world.h"
+#include "framework/helper/qv_helper.h"
+#include "story/scene_proxy.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+// How near to the room's sides one may walk.
+constexpr float kSideMargin = 0.5f;
+constexpr double kBottomMargin = 0.8, kTopMargin = -0.4;
+
+void DestroyMesh(Ref<Object>& mesh) {
+  if (mesh) Destroy(mesh.get());
+  mesh = nullptr;
+}
+
+// The hundred of the motions that show the facing; -1 without one.
+int MotionBlock(EDirection facing) {
+  constexpr int kBlocks[] = {-1, 0, 100, 200, 300, 400, 300, 200, 100};
+  return kBlocks[static_cast<int>(facing)];
+}
+
+}  // namespace
+
+// --- StateSequent
+
+void StateSequent::Init(RoleCharacter& character, ERoleState roleState) {
+  PATCHABLE(StateSequent::Init, character, roleState);
+  sceneProxy = SceneProxy::Get();
+  currentState = roleState;
+  roleCharacter = &character;
+  CacheSequent();
+  InitEffectSound();
+}
+
+void StateSequent::CacheSequent() {
+  PATCHABLE(StateSequent::CacheSequent);
+  roleCharacter->AddStateSequent(currentState, *this);
+}
+
+void StateSequent::OnStart() {
+  PATCHABLE(StateSequent::OnStart);
+  timeCount = 0;
+  nextState = ERoleState::闲置;
+  roleCharacter->Log("切换到" + StateName() + "状态");
+}
+
+void StateSequent::OnMotion() {
+  PATCHABLE(StateSequent::OnMotion);
+  if (row) PlayMotion(row->motion);
+}
+
+void StateSequent::MyUpdate() {
+  PATCHABLE(StateSequent::MyUpdate);
+  if (!QVConfig::stopTimeSign || !QVHelper::IsTimeSoul(roleCharacter->CharacterId())) timeCount += kFixedStep;
+}
+
+void StateSequent::OnStop() {
+  PATCHABLE(StateSequent::OnStop);
+  timeCount = 0;
+  StopEffectSound(false);
+  DestroyMesh(skillMeshGo);
+}
+
+void StateSequent::OnDestroy() {
+  PATCHABLE(StateSequent::OnDestroy);
+  if (effectSound) Destroy(&effectSound->object());
+}
+
+std::string StateSequent::StateName() const {
+  PATCHABLE(StateSequent::StateName);
+  return static_cast<int>(currentState) > QVConfig::commonStateEnd ? GetCustomStateName()
+                                                                   : nameOf(currentState);
+}
+
+std::string StateSequent::GetCustomStateName() const {
+  PATCHABLE(StateSequent::GetCustomStateName);
+  return row ? std::string(row->name) : nameOf(currentState);
+}
+
+void StateSequent::Idle() {
+  PATCHABLE(StateSequent::Idle);
+  roleCharacter->StartIdle(EDirection::None);
+}
+
+void StateSequent::NextState() {
+  PATCHABLE(StateSequent::NextState);
+  roleCharacter->SetSequentState(nextState);
+}
+
+void StateSequent::LastState() {
+  PATCHABLE(StateSequent::LastState);
+  roleCharacter->SetSequentState(lastState);
+}
+
+void StateSequent::PlayMotion(const Motion& motion) {
+  PATCHABLE(StateSequent::PlayMotion, motion);
+  if (motion.number == 0) return;
+  const int block = motion.facing ? MotionBlock(roleCharacter->currentDirection) : 0;
+  if (block >= 0) roleCharacter->PlayMotion(static_cast<EMotion>(block + motion.number), 1);
+}
+
+// --- Its sound
+
+void StateSequent::InitEffectSound() {
+  PATCHABLE(StateSequent::InitEffectSound);
+  if (effectSoundId == 0) return;
+  effectVolumnDefault = AudioSystem::Get()->GetDefaultVolumn(effectSoundId);
+  effectSound = CreateSound(effectSoundId);
+  StopEffectSound(true);
+}
+
+AudioSource* StateSequent::CreateSound(std::uint32_t audioId) {
+  PATCHABLE(StateSequent::CreateSound, audioId);
+  AudioSource* sound = AudioSystem::Get()->PlayClipByVolumePercent(audioId, 1, true, EAudioType::音效, -1);
+  if (sound) sound->object().name = roleCharacter->CharacterName() + StateName() + "音效";
+  return sound;
+}
+
+void StateSequent::PlayEffectSound() {
+  PATCHABLE(StateSequent::PlayEffectSound);
+  if (!effectSound) return;
+  if (!effectSound->loop) {
+    effectSound->Play();
+  } else if (!effectSound->playing()) {
+    effectSound->volume =
+        effectVolumnDefault * SaveService::Instance()->settingData->volumeEffect * effectVolumnOffset;
+    effectSound->Resume();
+  }
+}
+
+void StateSequent::StopEffectSound(bool handleUnLoop) {
+  PATCHABLE(StateSequent::StopEffectSound, handleUnLoop);
+  if (!effectSound) return;
+  if (effectSound->loop)
+    effectSound->Pause();
+  else if (handleUnLoop)
+    effectSound->Stop();
+}
+
+Vec3 StateSequent::LimitMove(Vec3 pos, Vec3 move) const {
+  PATCHABLE(StateSequent::LimitMove, pos, move);
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map) return move;
+  const auto leaves = [](float place, float step, MapMgr::Range range, double low, double high) {
+    if (place < range.low + low) return step < 0;
+    return place > range.high - high && step > 0;
+  };
+  const bool off = leaves(pos.x, move.x, map->GetMapRangeX(), kSideMargin, kSideMargin) ||
+                   leaves(pos.y, move.y, map->GetMapRangeY(), kBottomMargin, kTopMargin);
+  return off ? Vec3{} : move;
+}
+
+// --- StateConcurrent
+
+void StateConcurrent::Init(RoleCharacter& character, ERoleState roleState) {
+  PATCHABLE(StateConcurrent::Init, character, roleState);
+  sceneProxy = SceneProxy::Get();
+  currentState = roleState;
+  roleCharacter = &character;
+  SetAttackData();
+}
+
+void StateConcurrent::SetAttackData() {
+  PATCHABLE(StateConcurrent::SetAttackData);
+  attackData = roleCharacter->GetAttackData(currentState, EWeaponMode::None);
+  if (attackData) attackRange = attackData->attackRangeA;
+}
+
+void StateConcurrent::OnStart() {
+  PATCHABLE(StateConcurrent::OnStart);
+  timeCount = 0;
+  roleCharacter->Log("被动技能" + nameOf(currentState) + "开始");
+}
+
+void StateConcurrent::MyUpdate() {
+  PATCHABLE(StateConcurrent::MyUpdate);
+  timeCount += kFixedStep;
+  if (stop) OnStop();
+}
+
+void StateConcurrent::OnStop() {
+  PATCHABLE(StateConcurrent::OnStop);
+  timeCount = 0;
+  stop = false;
+  roleCharacter->RemoveStateConcurrent(*this);
+  DestroyMesh(skillMeshGo);
+}
+
+// --- Left to subclasses
+
+void StateSequent::OnParam(const StartData& data) { PATCHABLE(StateSequent::OnParam, data); }
+
+void StateSequent::MotionEffect() { PATCHABLE(StateSequent::MotionEffect); }
+
+void StateSequent::MotionMove() { PATCHABLE(StateSequent::MotionMove); }
+
+void StateSequent::OnClipEvent(std::string_view name, const Value& argument) {
+  PATCHABLE(StateSequent::OnClipEvent, name, argument);
+}
+
+void StateConcurrent::OnEnable(const StartData& data) { PATCHABLE(StateConcurrent::OnEnable, data); }
+
+void StateConcurrent::OnDestroy() { PATCHABLE(StateConcurrent::OnDestroy); }
+
+}  // namespace QV

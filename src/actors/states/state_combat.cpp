@@ -1,0 +1,196 @@
+#include "actors/states/state_combat.h"
+
+#include <algorithm>
+
+#include "actors/role_character.h"
+#include "actors/skill_range.h"
+#include "app/audio/audio_system.h"
+#include "app/config/qv_config.h"
+#include "app/input/input_service.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/timer_service.h"
+#include "fx/go_cache_service.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+namespace {
+constexpr int kShieldSmuggler = 1006;  // his shield makes a sound of its own
+constexpr float kNearestEnemyReach = 10;
+constexpr float kIndicatorStays = 0.5f;  // seconds after the state
+constexpr float kIndicatorSpace = 0.3f;
+constexpr float kFullCircle = 360;
+}  // namespace
+
+void StateCombat::Init(RoleCharacter& character, ERoleState roleState) {
+  PATCHABLE(StateCombat::Init, character, roleState);
+  StateSequent::Init(character, roleState);
+  if (!initAttackData) SetAttackData();
+}
+
+void StateCombat::SetAttackData() {
+  PATCHABLE(StateCombat::SetAttackData);
+  attackData = roleCharacter->GetAttackData(currentState, weaponMode);
+  if (attackData) attackRange = attackData->attackRangeA;
+  initAttackData = true;
+}
+
+void StateCombat::OnStart() {
+  PATCHABLE(StateCombat::OnStart);
+  StateSequent::OnStart();
+  skillTimeCount = 0;
+  EnableCombat(false);
+  EnableDash(0);
+  attackAngle = roleCharacter->GetTargetAngle();
+  if (resetCoolDown) SetCD();
+  const int id = roleCharacter->CharacterId();
+  if (QVConfig::showDebug && showDebugInfo && QVHelper::IsEnemy(id))
+    UIService::Instance()->ShowFloatText(roleCharacter->CharacterName() + "释放技能-" + StateName(), id);
+}
+
+void StateCombat::MyUpdate() {
+  PATCHABLE(StateCombat::MyUpdate);
+  StateSequent::MyUpdate();
+  if (enableCombat) OnSkill();
+}
+
+void StateCombat::OnStop() {
+  PATCHABLE(StateCombat::OnStop);
+  StateSequent::OnStop();
+  HideIndicator();
+  if (auto* enemy = dynamic_cast<Enemy*>(roleCharacter)) enemy->lastSkill = currentState;
+}
+
+void StateCombat::OnSkill() {
+  PATCHABLE(StateCombat::OnSkill);
+  const bool stands = QVConfig::stopTimeSign && !QVConfig::stopTimeForce;
+  if (!stands || !QVHelper::IsTimeSoul(roleCharacter->CharacterId())) skillTimeCount += kFixedStep;
+}
+
+void StateCombat::SetCD() {
+  PATCHABLE(StateCombat::SetCD);
+  if (attackData) attackData->nowCooldownDuration = attackData->cooldownDuration;
+}
+
+void StateCombat::EnableCombat(bool flag) {
+  PATCHABLE(StateCombat::EnableCombat, flag);
+  enableCombat = flag;
+}
+
+void StateCombat::EnableDash(int frame) {
+  PATCHABLE(StateCombat::EnableDash, frame);
+  dashFrame = frame;
+}
+
+// --- A hit
+
+bool StateCombat::HandleHit() {
+  PATCHABLE(StateCombat::HandleHit);
+  const auto targets = GetHitTargetList();
+  const bool hit = !targets.empty();
+  if (hit) {
+    const bool onShield = std::any_of(targets.begin(), targets.end(), [](const Character* target) {
+      return target->CharacterId() == kShieldSmuggler;
+    });
+    HandleHarm(targets);
+    if (!onShield) PlayHitSound();
+  }
+  HandleChart(hit);
+  return hit;
+}
+
+std::vector<Character*> StateCombat::GetHitTargetList() {
+  PATCHABLE(StateCombat::GetHitTargetList);
+  if (!attackData) return {};
+  return roleCharacter->RayGroupAtkRange(*attackData, attackAngle, 0);
+}
+
+void StateCombat::HandleHarm(const std::vector<Character*>& targets) {
+  PATCHABLE(StateCombat::HandleHarm, targets);
+  if (!attackData) return;
+  roleCharacter->AttackHarm(
+      targets, {.attackBuff = CaculateAttackBuff(), .beAttackedMove = attackData->beAttackedMove});
+}
+
+float StateCombat::CaculateAttackBuff() {
+  PATCHABLE(StateCombat::CaculateAttackBuff);
+  return attackData ? attackData->attackBuff : 0;
+}
+
+void StateCombat::HandleChart(bool hitFlag) {
+  PATCHABLE(StateCombat::HandleChart, hitFlag);
+  if (!QVConfig::chartEnable || !attackData) return;
+  if (skillMeshGo) Destroy(skillMeshGo.get());
+  skillMeshGo = roleCharacter->DrawAttackRange(*attackData, attackRange, attackAngle, nameOf(currentState),
+                                               nullptr, hitFlag);
+}
+
+void StateCombat::PlayHitSound() {
+  PATCHABLE(StateCombat::PlayHitSound);
+  if (hitSoundId) AudioSystem::Get()->PlayClipByVolumePercent(hitSoundId, 1, false, EAudioType::音效, 0);
+}
+
+// --- The mark on the ground
+
+void StateCombat::CreateAttackIndicator() {
+  PATCHABLE(StateCombat::CreateAttackIndicator);
+  Object* marker = GoCacheService::Instance()->GetSkillRange(roleCharacter->CharacterId());
+  skillRange = marker ? marker->Get<SkillRange>() : nullptr;
+  if (skillRange) skillRange->Init(roleCharacter->object().position(), attackRange, false, true, false);
+}
+
+void StateCombat::ShowAttackIndicator(float attackLen) {
+  PATCHABLE(StateCombat::ShowAttackIndicator, attackLen);
+  if (!skillRange || !attackData) return;
+  const bool circle =
+      attackData->attackRangeType == AttackRangeType::扇形 && attackData->attackRangeB == kFullCircle;
+  skillRange->Init(roleCharacter->object().position(), attackLen, circle, !circle, false);
+  skillRange->Show(attackLen + kIndicatorSpace, attackData->attackRangeB, attackAngle);
+}
+
+void StateCombat::HideIndicator() {
+  PATCHABLE(StateCombat::HideIndicator);
+  const Ref<SkillRange> shown = std::exchange(skillRange, nullptr);  // by then it may be another role's
+  if (shown) After(kIndicatorStays, shown, [shown] { shown->Deactive(); });
+}
+
+// --- Where to
+
+void StateCombat::FaceNearestEnemy(bool checkPath, bool checkCell) {
+  PATCHABLE(StateCombat::FaceNearestEnemy, checkPath, checkCell);
+  const Object& self = roleCharacter->object();
+  Enemy* enemy = EnemyService::Instance()->GetNearestEnemy(&self);
+  if (!enemy)
+    roleCharacter->ChangeATKTarget(nullptr, true, true);
+  else if (Distance(enemy->object().position(), self.position()) < kNearestEnemyReach)
+    roleCharacter->ChangeATKTarget(enemy, checkPath, checkCell);
+  FaceAttackTarget();
+}
+
+void StateCombat::FaceAttackTarget() {
+  PATCHABLE(StateCombat::FaceAttackTarget);
+  if (const auto place = roleCharacter->GetTargetPos()) roleCharacter->UpdateMoveDirection(*place);
+}
+
+void StateCombat::ChangeInputDirection() {
+  PATCHABLE(StateCombat::ChangeInputDirection);
+  const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
+  if (h != 0 || v != 0) roleCharacter->ChangeStateDirection(QVGraphic::JoystickAxisAngle(h, v), true);
+}
+
+Routine StateCombat::WaitTimeStopAction(float waitTime) {
+  PATCHABLE_ROUTINE(StateCombat::WaitTimeStopAction, waitTime);
+  for (float waited = 0; waited < waitTime;) {
+    co_await NextFrame{};
+    if (!QVConfig::stopTimeSign) waited += FrameTime();
+  }
+}
+
+// --- Left to subclasses
+
+void StateCombat::SetChargeFinished() { PATCHABLE(StateCombat::SetChargeFinished); }
+
+}  // namespace QV

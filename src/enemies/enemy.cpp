@@ -1,0 +1,274 @@
+#include "enemies/enemy.h"
+
+#include "actors/character_model.h"
+#include "actors/states/shared_states.h"
+#include "app/config/qv_config.h"
+#include "data/characters/character_config.h"
+#include "data/lookup.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_service.h"
+#include "enemies/enemy_states.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "player/player_service.h"
+#include "story/dialogue_mgr.h"
+
+namespace QV {
+
+REGISTER(EnemyAttribute, EnemyInfo, Enemy)
+
+namespace {
+
+const StateTable kStates = {
+    {8, "死亡", New<EnemyStateDead>, Motion::Always(EMotion::死亡)},
+    {41, "技能1", New<EnemyStateSkill>, Motion::ByFacing(41)},
+    {42, "技能2", New<EnemyStateSkill>, Motion::ByFacing(42)},
+    {43, "技能3", New<EnemyStateSkill>, Motion::ByFacing(43)},
+    {44, "技能4", New<EnemyStateSkill>, Motion::ByFacing(44)},
+    {45, "技能5", New<EnemyStateSkill>, Motion::ByFacing(45)},
+    {99, "被攻击", New<EnemyStateBeAttack>, Motion::Always(EMotion::被攻击)},
+};
+
+int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
+
+}  // namespace
+
+std::shared_ptr<EnemyInfo> EnemyInfo::Create(int characterId, int level, float hpKeRate) {
+  auto info = std::make_shared<EnemyInfo>();
+  EnemyAttribute& attr = info->attr;
+  attr.characterId = characterId;
+  attr.Level = level;
+  attr.HPBase = 1;
+  if (const auto row = QVConfig::GetEnemyTable(characterId, level)) {
+    attr.HPBase = Rounded((1 - hpKeRate) * row->blood);
+    attr.KeBase = Rounded((1 - hpKeRate) * row->ke);
+    attr.MoveSpeedBase = static_cast<int>(row->moveSpeed);
+    attr.ToughnessBase = row->resilient;
+    attr.ATKBase = static_cast<int>(row->attackDamage);
+    info->exp = row->exp;
+  }
+  attr.Ke = attr.KeBase;
+  return info;
+}
+
+// --- Who it is
+
+int Enemy::CharacterId() const {
+  PATCHABLE(Enemy::CharacterId);
+  return static_cast<int>(enemyId);
+}
+
+std::string Enemy::CharacterName() const {
+  PATCHABLE(Enemy::CharacterName);
+  return nameOf(enemyId);
+}
+
+std::string Enemy::GetModelPath() const {
+  PATCHABLE(Enemy::GetModelPath);
+  return "Animation\\角色\\Enemy\\" + CharacterName() + "\\vantri";
+}
+
+const StateTable& Enemy::States() const { return kStates; }
+
+std::shared_ptr<BasicAttack> Enemy::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
+  PATCHABLE(Enemy::GetAttackData, state, weaponMode);
+  const auto item = QVConfig::GetEnemyConfigItem(CharacterId());
+  if (!item) return nullptr;
+  if (const auto attack = data::FindBy(item->physics, &EnemyPhysics::roleState, state)) return attack;
+  return item->GetSkill(state);
+}
+
+bool Enemy::ForbiddenStateChange(ERoleState newState) {
+  PATCHABLE(Enemy::ForbiddenStateChange, newState);
+  const bool ends = newState == ERoleState::闲置 || newState == ERoleState::死亡;
+  switch (sequentState) {
+    case ERoleState::冰冻:
+      return !ends && newState != ERoleState::被攻击;
+    case ERoleState::被攻击:
+      return !ends && newState != ERoleState::眩晕 && newState != ERoleState::倒地 &&
+             newState != ERoleState::冰冻;
+    default:
+      return RoleCharacter::ForbiddenStateChange(newState);
+  }
+}
+
+void Enemy::OnAwake() {
+  PATCHABLE(Enemy::OnAwake);
+  RoleCharacter::OnAwake();
+  if (characterModel) characterModel->object().tag = "Enemy";
+}
+
+void Enemy::InitAttribute() {
+  PATCHABLE(Enemy::InitAttribute);
+  info = EnemyInfo::Create(CharacterId(), level, hpKeRate);
+  FullHP();
+}
+
+void Enemy::InitAI() {
+  PATCHABLE(Enemy::InitAI);
+  aiPolicy = std::make_unique<EnemyAttackAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+// --- What it is worth
+
+int Enemy::GetMaxHp() const {
+  PATCHABLE(Enemy::GetMaxHp);
+  return info ? info->attr.HPBase : 0;
+}
+
+float Enemy::GetHpRate() const {
+  PATCHABLE(Enemy::GetHpRate);
+  return GetMaxHp() > 0 ? static_cast<float>(info->attr.HP) / GetMaxHp() : 0;
+}
+
+float Enemy::GetMoveSpeed() const {
+  PATCHABLE(Enemy::GetMoveSpeed);
+  if (!info) return 0;
+  const auto slow = info->GetBuff(EBuff::减速);
+  return info->attr.MoveSpeedBase * (slow ? slow->table.speedBuff : 1);
+}
+
+int Enemy::GetAttackValue() const {
+  PATCHABLE(Enemy::GetAttackValue);
+  return info ? info->attr.GetATK() : 0;
+}
+
+float Enemy::GetBuffAttackAddition() const {
+  PATCHABLE(Enemy::GetBuffAttackAddition);
+  return info ? info->GetBuffAttack() : 0;
+}
+
+RoleInfo* Enemy::Book() {
+  PATCHABLE(Enemy::Book);
+  return info.get();
+}
+
+bool Enemy::CheckInvicible() const {
+  PATCHABLE(Enemy::CheckInvicible);
+  return invincible || (info && info->HasBuff(EBuff::无敌));
+}
+
+RoleCharacter* Enemy::GetATKTarget() {
+  PATCHABLE(Enemy::GetATKTarget);
+  const PlayerService& players = *PlayerService::Instance();
+  RoleCharacter* nearest = nullptr;
+  for (Player* player : {players.Hero.get(), players.VodEziz.get()}) {
+    if (!player || player->isDead) continue;
+    const Vec3 self = object().position();
+    if (!nearest ||
+        Distance(self, player->object().position()) < Distance(self, nearest->object().position()))
+      nearest = player;
+  }
+  return nearest;
+}
+
+// --- Being hit
+
+void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(Enemy::BeATK, hit);
+  if (Object* effect = GoCacheService::Instance()->GetBeAttackEffect(hit->effectType, modelParent.get(),
+                                                                     beAttackEffectOffset))
+    effect->SetActive(true);
+  if (!info || CheckInvicible() || sequentState == ERoleState::死亡 || info->attr.HP < 1) return;
+
+  const BeAttackedDirection side = GetBeAttackedDirection(hit->attacker.get());
+  Log(nameOf(side) + "被" + hit->GetAttackerGoName() + "攻击");
+  const int attack = hit->hitCrit ? Rounded(hit->critDamageRate * hit->attackValue) : hit->attackValue;
+  int harm = Rounded((1 - CalculateDef()) * attack);
+  const int shielded = QVConfig::stopTimeSign ? 0 : ReduceKe(hit->GetAttackerId(), harm);
+  harm = Rounded((1 - hit->hpDebuff) * (harm - shielded));
+  ReduceHP(harm);
+  if (QVHelper::IsPlayer(hit->GetAttackerId())) ShowHarm(harm + shielded);
+  hit->beAttackedDirection = side;
+  hit->beHarm = harm;
+  HandleHardStraight(hit);
+}
+
+bool Enemy::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(Enemy::IntoHardStraight, hit);
+  if (sequentState == ERoleState::冰冻 && QVHelper::IsPlayer(hit->GetAttackerId())) {
+    SetSequentState(ERoleState::闲置);
+    return false;
+  }
+  const bool staggers = info->attr.IsHardStraight(hit->beHarm, hit->toughnessIncrease, GetMaxHp());
+  if (staggers) {
+    hit->checkDead = !QVConfig::stopTimeSign;
+    SetSequentState(ERoleState::被攻击, {hit});
+  } else if (!QVConfig::stopTimeSign) {
+    CheckDie(nullptr);
+  }
+  return staggers;
+}
+
+int Enemy::ReduceKe(int attackerId, int harm) {
+  PATCHABLE(Enemy::ReduceKe, attackerId, harm);
+  int& shield = info->attr.Ke;
+  if (shield < 1) return 0;
+  const int taken = std::min(harm, shield);
+  shield -= taken;
+  if (shield > 0) return taken;
+  HeadWord(EHeadWord::滋啦);
+  if (Object* burst = GoCacheService::Instance()->GetKeBroken()) {
+    burst->SetPosition((modelParent ? *modelParent : object()).position());
+    burst->SetActive(true);
+  }
+  return taken;
+}
+
+void Enemy::ReduceHP(int harm) {
+  PATCHABLE(Enemy::ReduceHP, harm);
+  if (harm <= 0) return;
+  info->attr.HP -= harm;
+  Log("失血" + std::to_string(harm) + "，剩余血量" + std::to_string(info->attr.HP));
+  UpdateHP();
+}
+
+void Enemy::ShowHarm(int harm) {
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->ShowNumbers(harm, GetTipPos(), EBloodColor::浅蓝, 1, 0);
+}
+
+bool Enemy::AddHP(int value, bool showEffect, Object* effectGo) {
+  PATCHABLE(Enemy::AddHP, value, showEffect, effectGo);
+  if (info->attr.HP >= GetMaxHp()) return false;
+  info->attr.HP = std::min(info->attr.HP + value, GetMaxHp());
+  UpdateHP();
+  return RoleCharacter::AddHP(value, showEffect, effectGo);
+}
+
+void Enemy::FullHP() {
+  PATCHABLE(Enemy::FullHP);
+  info->attr.HP = GetMaxHp();
+  UpdateHP();
+}
+
+void Enemy::DirectHarm(int atkValue, int attackId) {
+  PATCHABLE(Enemy::DirectHarm, atkValue, attackId);
+  ReduceHP(atkValue - ReduceKe(attackId, atkValue));
+  ShowHarm(atkValue);
+  if (!QVConfig::stopTimeSign) CheckDie(nullptr);
+}
+
+bool Enemy::CheckDie(Character* attacker) {
+  PATCHABLE(Enemy::CheckDie, attacker);
+  if (!info || info->attr.HP > 0 || sequentState == ERoleState::死亡) return false;
+  Die(attacker ? attacker->CharacterId() : 0);
+  return true;
+}
+
+void Enemy::Die(int attackerId) {
+  PATCHABLE(Enemy::Die, attackerId);
+  if (enemyId == EEnemyId::木头人) {  // for training
+    FullHP();
+    return SetSequentState(ERoleState::闲置);
+  }
+  RoleCharacter::Die(0);
+  BuffClear();
+  NotBuilt("BagMgr::IncreaseItemInBag");  // its experience
+  EnemyService::Instance()->RemoveEnemy(*this);
+}
+
+}  // namespace QV

@@ -1,0 +1,26 @@
+// What any enemy does in its own way: strikes, reels, falls.
+#pragma once
+
+#include "actors/states/shared_states.h"
+
+namespace QV {
+
+// An attack whose clip says when it hits and when it is over.
+class EnemyStateSkill : public StateCombat {
+ public:
+  void OnStart() override;  // facing its target
+};
+
+class EnemyStateBeAttack : public StateBeAttack {
+ public:
+  void OnStop() override;
+  void MyUpdate() override;  // may end in death
+};
+
+// Lies where it fell, in nobody's way.
+class EnemyStateDead : public StateDead {
+ public:
+  void OnStart() override;
+};
+
+}  // namespace QV

@@ -1,0 +1,178 @@
+#include "fx/go_cache_service.h"
+
+#include "app/config/qv_config.h"
+#include "app/host/game.h"
+#include "app/resources/resource_mgr.h"
+#include "app/scenes/scene_manager.h"
+#include "engine/assets/template.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "framework/helper/qv_helper.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(FollowTarget, GoCacheService)
+
+namespace {
+
+// Where new ones stand: a folder below the scene's "GoCache", or one of these.
+enum Place { UiRoot = -3, MapRoot, NoParent };
+
+struct Row {
+  const char* path;
+  int place;
+  float size;
+};
+
+using enum ECacheFolder;
+constexpr Row kRows[] = {
+#define POOL(getter, place, path, size) {path, static_cast<int>(place), size},
+    POOLS(POOL)
+#undef POOL
+};
+
+enum PoolNumber : std::size_t {
+#define POOL(getter, ...) k##getter,
+  POOLS(POOL)
+#undef POOL
+};
+
+constexpr int kDoll = 3502;  // its marker is the player's
+constexpr Vec3 kProgressPlace{0, -300, 0}, kProgressPlaceTouch{0, -200, 0};
+
+}  // namespace
+
+// --- FollowTarget
+
+void FollowTarget::Follow(Object* target, Vec3 offset) {
+  target_ = target;
+  offset_ = offset;
+  OnLateUpdate();
+}
+
+void FollowTarget::OnLateUpdate() {
+  if (target_) object().SetPosition(target_->position() + offset_);
+}
+
+void FollowTarget::OnDisable() { target_ = nullptr; }
+
+// --- Pools
+
+#define POOL(getter, ...)              \
+  Object* GoCacheService::getter() {   \
+    PATCHABLE(GoCacheService::getter); \
+    return Get(k##getter);             \
+  }
+POOLS(POOL)
+#undef POOL
+
+Object* GoCacheService::Get(std::size_t pool) {
+  pools.resize(std::size(kRows));
+  auto& made = pools[pool];
+  std::erase_if(made, [](const Ref<Object>& one) { return !one; });
+  for (const Ref<Object>& one : made)
+    if (!one->activeSelf()) return one.get();
+
+  const Row& row = kRows[pool];
+  const auto pattern = ResourceMgr::Load<Template>(row.path);
+  if (!pattern) {
+    LogOnce(std::string("没有缓存资源：") + row.path);
+    return nullptr;
+  }
+  Object* fresh = pattern->Make(nullptr, false);
+  Place(*fresh, row.place);
+  if (row.size != 0) fresh->SetLocalScale({row.size, row.size, row.size});
+  made.push_back(fresh);
+  return fresh;
+}
+
+void GoCacheService::Place(Object& fresh, int place) {
+  if (place == NoParent) return;
+  if (place == MapRoot) {
+    if (MapMgr* map = GameFacade::GetMapMgr()) fresh.SetParent(map->nowMapTrans.get());
+  } else if (place == UiRoot) {
+    fresh.SetParent(UIService::Instance()->UiRoot());
+    fresh.SetLocalPosition({});
+  } else {
+    fresh.SetParent(GetCacheParent(static_cast<ECacheFolder>(place)));
+  }
+}
+
+Object* GoCacheService::GetCacheParent(ECacheFolder folder) {
+  PATCHABLE(GoCacheService::GetCacheParent, folder);
+  const auto* manager = Game::Get()->RetrieveMediator<GameSceneManager>(SceneManager::NAME);
+  Object* root = manager ? manager->goCacheParent.get() : nullptr;
+  if (!root || folder == ECacheFolder::None) return root;
+  Object* known = QVHelper::FindChildNode(root, nameOf(folder));
+  return known ? known : NewObject(nameOf(folder), root);
+}
+
+void GoCacheService::RecycleGo(Object* go) {
+  PATCHABLE(GoCacheService::RecycleGo, go);
+  if (go) go->SetActive(false);
+}
+
+void GoCacheService::ClearAll() {
+  PATCHABLE(GoCacheService::ClearAll);
+  for (const auto& made : std::exchange(pools, {}))
+    for (const Ref<Object>& one : made)
+      if (one) Destroy(one.get());
+}
+
+// --- Chosen by what it is for
+
+Object* GoCacheService::GetBeAttackEffect(EBeAttackEffect effectType, Object* followTarget,
+                                          Vec3 followOffset) {
+  PATCHABLE(GoCacheService::GetBeAttackEffect, effectType, followTarget, followOffset);
+  const auto pick = [&]() -> Object* {
+    switch (effectType) {
+      case EBeAttackEffect::飞鸟:
+        return GetBeAttackByFeiNiao();
+      case EBeAttackEffect::疾风:
+        return GetBeAttackByJiFeng();
+      case EBeAttackEffect::锁链:
+        return GetBeAttackByChain();
+      case EBeAttackEffect::气剑:
+        return GetBeAttackByQiJian();
+      case EBeAttackEffect::狙击:
+        return GetBeAttackByJuJi();
+      case EBeAttackEffect::钉枪:
+        return GetBeAttackByNailGun();
+      default:
+        return GetBeAttackDefault();
+    }
+  };
+  Object* effect = pick();
+  if (effect) effect->GetOrAdd<FollowTarget>()->Follow(followTarget, followOffset);
+  return effect;
+}
+
+Object* GoCacheService::GetSkillRange(int characterId) {
+  PATCHABLE(GoCacheService::GetSkillRange, characterId);
+  return characterId == kDoll || QVHelper::IsPlayer(characterId) ? GetIndicatorPlayer() : GetIndicatorEnemy();
+}
+
+Object* GoCacheService::GetSmokeShell(int type) {
+  PATCHABLE(GoCacheService::GetSmokeShell, type);
+  return type == 1 ? GetSmokeBomb1() : type == 2 ? GetSmokeBomb2() : nullptr;
+}
+
+Object* GoCacheService::GetDollRange(int line) {
+  PATCHABLE(GoCacheService::GetDollRange, line);
+  return line == 1 ? GetDollRangeA() : line == 2 ? GetDollRangeB() : nullptr;
+}
+
+void GoCacheService::InitPlayerGo(int playerId) {
+  PATCHABLE(GoCacheService::InitPlayerGo, playerId);
+  if (playerId == static_cast<int>(EPlayerId::红莲)) {
+    GetAttackJiFeng();
+    GetAttackFeiNiaoCharge();
+    GetAttackFeiNiao();
+  } else if (playerId == static_cast<int>(EPlayerId::瓦德)) {
+    GetShootingEffectGun();
+  }
+}
+
+}  // namespace QV

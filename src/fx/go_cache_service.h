@@ -1,0 +1,64 @@
+// Hands out the short-lived things that fights show: sparks, words, markers, arrows (all of them in pool_catalogue.h).
+//
+//   if (Object* spark = GoCacheService::Instance()->GetAttackHold()) {
+//     spark->SetPosition(place);
+//     spark->SetActive(true);
+//   }
+//
+// They come inactive and as their last user left them: set whatever counts, then activate. Deactivated, they go back by
+// themselves. What cannot be loaded is logged once, and the answer is null.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "actors/be_attack_param.h"
+#include "engine/math/vector.h"
+#include "framework/singleton.h"
+#include "fx/pool_catalogue.h"
+
+namespace QV {
+
+// Folders below the scene's "GoCache".
+NAMED_ENUM(ECacheFolder, None = 0, 攻击夹, 受击夹, 射击夹, Buff夹, 血刻夹, 道具夹, UI夹, 物理夹, 环境夹,
+           时灵夹, 娃娃夹, 罗贝尔夹, 角色夹)
+
+// Stays at another object's place until it is deactivated.
+class FollowTarget : public Component {
+ public:
+  RECORD(FollowTarget)
+  void Follow(Object* target, Vec3 offset);
+  void OnLateUpdate() override;
+  void OnDisable() override;
+
+ private:
+  Ref<Object> target_;
+  Vec3 offset_;
+};
+
+class GoCacheService : public SingletonComponent<GoCacheService> {
+ public:
+  RECORD(GoCacheService)
+
+#define POOL(getter, ...) Object* getter();
+  POOLS(POOL)
+#undef POOL
+
+  Object* GetBeAttackEffect(EBeAttackEffect effectType, Object* followTarget, Vec3 followOffset);
+  Object* GetSkillRange(int characterId);  // the player's marker or the enemies'
+  Object* GetSmokeShell(int type);         // 1 or 2
+  Object* GetDollRange(int line);          // 1 or 2
+  void InitPlayerGo(int playerId);         // makes what that player's weapons show
+
+  // Null without a game scene.
+  Object* GetCacheParent(ECacheFolder folder);
+  void RecycleGo(Object* go);
+  void ClearAll();
+
+ private:
+  Object* Get(std::size_t pool);
+  void Place(Object& fresh, int place);
+  std::vector<std::vector<Ref<Object>>> pools;
+};
+
+}  // namespace QV

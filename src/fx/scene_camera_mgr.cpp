@@ -1,0 +1,208 @@
+#include "fx/scene_camera_mgr.h"
+
+#include "app/config/qv_config.h"
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/graphics/screen.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/virtual_camera.h"
+#include "player/player_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+constexpr float kArrived = 0.1f;     // from where the camera rests
+constexpr float kPlaneSpace = 1;     // it never comes nearer to the room's plane
+constexpr float kShootingRange = 4;  // it stands to the left there, to show the targets
+
+Camera* CameraOf(const Ref<Object>& object) { return object ? object->Get<Camera>() : nullptr; }
+
+}  // namespace
+
+SceneCameraMgr::SceneCameraMgr() : cameraZ(QVConfig::mapZ) { PATCHABLE_NEW(SceneCameraMgr); }
+
+void SceneCameraMgr::OnAwake() {
+  PATCHABLE(SceneCameraMgr::OnAwake);
+  SubMgr::OnAwake();
+  const Object* rig = World::Get().Find("AllCamera");
+  if (!rig) return LogError("AllCamera");
+  mainCameraTrans = QVHelper::FindChildNode(rig, "Camera");
+  timeStopGo = QVHelper::FindChildNode(rig, "TimeStop");
+  invertCameraTrans = QVHelper::FindChildNode(timeStopGo.get(), "InvertCamera");
+  mainCamera = CameraOf(mainCameraTrans);
+  roleCamera = QVHelper::FindChildNodeComponent<Camera>(mainCameraTrans.get(), "RoleCamera");
+  fxCamera = QVHelper::FindChildNodeComponent<Camera>(mainCameraTrans.get(), "EffectCamera");
+  if (invertCameraTrans) invertCamera = invertCameraTrans->GetOrAdd<Camera>();
+  virtualCamera = rig->FirstInChildren<VirtualCamera>(true);
+  if (virtualCamera) virtualCameraTrans = &virtualCamera->object();
+}
+
+void SceneCameraMgr::OnFixedUpdate() {
+  PATCHABLE(SceneCameraMgr::OnFixedUpdate);
+  if (!virtualCameraTrans) return;
+  if (moveType == ECameraMoveType::Move)
+    HandleMove();
+  else
+    HandleHero();
+}
+
+// --- Place
+
+void SceneCameraMgr::ResetCameraRange() {
+  PATCHABLE(SceneCameraMgr::ResetCameraRange);
+  const Vec2 screen = ScreenSize();
+  cameraZ = QVConfig::mapZ;
+  offsetCameraZ = 0;
+  cameraQy = std::tan(QVConfig::cameraDeg / 2 * kDegrees) * QVConfig::mapZ;
+  cameraQx = cameraQy * screen.x / screen.y;
+  SetCameraRange(0, true);
+  if (virtualCamera) virtualCamera->cameraDistance = cameraZ;
+}
+
+void SceneCameraMgr::SetCameraRange(float posZ, bool setStretch) {
+  PATCHABLE(SceneCameraMgr::SetCameraRange, posZ, setStretch);
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map || QVConfig::mapZ == 0) return;
+  const MapMgr::Range x = map->GetMapRangeX(), y = map->GetMapRangeY();
+  const auto limit = [&](MapMgr::Range room, float half, float& low, float& high) {
+    const float seen = half / QVConfig::mapZ * (cameraZ - posZ);
+    low = room.low + seen;
+    high = room.high - seen;
+    if (low > high) low = high = 0;  // the room is smaller than the view
+  };
+  limit(x, cameraQx, minX, maxX);
+  limit(y, cameraQy, minY, maxY);
+  if (!setStretch || cameraQx <= 0) return;
+  const float wide = (x.high - x.low) / (2 * cameraQx), high = (y.high - y.low) / (2 * cameraQy);
+  minStretchZ = cameraZ - QVConfig::mapZ * std::min(wide, high);
+}
+
+Vec3 SceneCameraMgr::LimitCameraPos(Vec3 cameraPos) {
+  PATCHABLE(SceneCameraMgr::LimitCameraPos, cameraPos);
+  const float z = std::max(std::min(cameraPos.z, QVConfig::mapZ - kPlaneSpace), minStretchZ);
+  SetCameraRange(z, false);
+  return {std::clamp(cameraPos.x, minX, maxX), std::clamp(cameraPos.y, minY, maxY), z};
+}
+
+void SceneCameraMgr::SetCameraPos(Vec3 pos, bool checkLimit) {
+  PATCHABLE(SceneCameraMgr::SetCameraPos, pos, checkLimit);
+  if (!virtualCameraTrans) return;
+  if (checkLimit) pos = LimitCameraPos(pos);
+  virtualCameraTrans->SetPosition(pos);
+  if (fxCamera && QVConfig::mapZ != 0) fxCamera->size = cameraQy * (QVConfig::mapZ - pos.z) / QVConfig::mapZ;
+  isStop = false;
+}
+
+bool SceneCameraMgr::IsInView(Vec3 worldPos) const {
+  PATCHABLE(SceneCameraMgr::IsInView, worldPos);
+  if (!mainCamera) return false;
+  const Vec3 seen = mainCamera->WorldToViewport(worldPos);
+  return seen.z > 0 && seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
+}
+
+Vec3 SceneCameraMgr::RadomWordPosInView() const {
+  PATCHABLE(SceneCameraMgr::RadomWordPosInView);
+  if (!mainCamera) return {};
+  const float x = Random(0.0f, 0.9f), y = Random(0.0f, 0.9f);
+  return mainCamera->ViewportToWorld({x, y, QVConfig::mapZ});
+}
+
+// --- Following
+
+void SceneCameraMgr::HandleHero() {
+  PATCHABLE(SceneCameraMgr::HandleHero);
+  if (!MapMgr::MapIsValid || QVConfig::cameraTimeStopLock || QVConfig::cameraLock) return;
+  PlayerService& players = *PlayerService::Instance();
+  const auto place = players.GetControllerPos();
+  if (!place) return;
+  Vec3 target = LimitCameraPos({place->x, place->y, place->z + offsetCameraZ + QVConfig::mapZ - cameraZ});
+  if (MapMgr::nowMapId == EGameMap::射击场地) target.x -= kShootingRange;
+
+  if (virtualCamera->follow) {  // somebody else, for as long as that lasts
+    if (!players.characterControlled || !(virtualCamera->follow == players.characterControlled->modelFollow))
+      return;
+    SetUnBind();
+    return SetCameraPos(target, false);
+  }
+  const Vec3 now = virtualCameraTrans->position();
+  const float apart = (target - now).SquaredLength();
+  if (apart <= kArrived * kArrived)
+    isStop = true;
+  else
+    SetCameraPos(MoveToward(now, target, apart * kFixedStep * 2), false);
+}
+
+void SceneCameraMgr::SetBind(int characterId, RoleCharacter* role) {
+  PATCHABLE(SceneCameraMgr::SetBind, characterId, role);
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!role && map) role = map->FoundRole(characterId);
+  if (!role || !role->modelFollow || !virtualCamera) return;
+  role->modelFollow->SetLocalPosition({});
+  virtualCamera->follow = role->modelFollow;
+}
+
+void SceneCameraMgr::SetUnBind() {
+  PATCHABLE(SceneCameraMgr::SetUnBind);
+  moveType = ECameraMoveType::None;
+  if (virtualCamera) virtualCamera->follow = nullptr;
+}
+
+// --- Moves
+
+void SceneCameraMgr::MoveBySpeed(Vec3 mov, float seconds) {
+  PATCHABLE(SceneCameraMgr::MoveBySpeed, mov, seconds);
+  MoveVect3 = mov;
+  costTime = seconds;
+  now = 0;
+  isStop = false;
+  moveType = ECameraMoveType::Move;
+}
+
+void SceneCameraMgr::MoveByDistance(Vec3 mov, float seconds) {
+  PATCHABLE(SceneCameraMgr::MoveByDistance, mov, seconds);
+  if (seconds > 0) return MoveBySpeed(mov / seconds, seconds);
+  if (virtualCameraTrans) SetCameraPos(virtualCameraTrans->position() + mov, true);
+  Arrive();
+}
+
+void SceneCameraMgr::MoveByTarget(Vec3 targetPos, float seconds) {
+  PATCHABLE(SceneCameraMgr::MoveByTarget, targetPos, seconds);
+  if (virtualCameraTrans) MoveByDistance(targetPos - virtualCameraTrans->position(), seconds);
+}
+
+void SceneCameraMgr::Arrive() {
+  PATCHABLE(SceneCameraMgr::Arrive);
+  isStop = true;
+  moveType = ECameraMoveType::None;
+}
+
+void SceneCameraMgr::HandleMove() {
+  PATCHABLE(SceneCameraMgr::HandleMove);
+  if (now >= costTime) return Arrive();
+  const Vec3 place = virtualCameraTrans->position();
+  if (place.z < minStretchZ || place.z > QVConfig::mapZ) Arrive();
+  now += kFixedStep;
+  SetCameraPos(place + MoveVect3 * kFixedStep, true);
+}
+
+// --- Effects
+
+void SceneCameraMgr::OpenEffect(const std::shared_ptr<CameraOperation>& operation) {
+  PATCHABLE(SceneCameraMgr::OpenEffect, operation);
+  NotBuilt("SceneCameraMgr::OpenEffect");
+}
+
+void SceneCameraMgr::CloseEffect(const std::shared_ptr<CameraOperation>& operation) {
+  PATCHABLE(SceneCameraMgr::CloseEffect, operation);
+  NotBuilt("SceneCameraMgr::CloseEffect");
+}
+
+void SceneCameraMgr::CloseMapEffect() {
+  PATCHABLE(SceneCameraMgr::CloseMapEffect);
+  NotBuilt("SceneCameraMgr::CloseMapEffect");
+}
+
+}  // namespace QV

@@ -1,0 +1,44 @@
+// A character of the player's side: the hero or the partner. What it is worth stands in the save.
+#pragma once
+
+#include "actors/role_character.h"
+#include "data/characters/player_info.h"
+
+namespace QV {
+
+class Player : public RoleCharacter {
+ public:
+  EPlayerId playerId = EPlayerId::None;
+  RECORD(Player, playerId)
+
+  std::shared_ptr<PlayerInfo> info;  // null when the save does not know the character
+
+  int CharacterId() const override;
+  std::string CharacterName() const override;
+  std::string GetModelPath() const override;
+  const StateTable& States() const override;
+  std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
+  void ChangeStateDirection(float angle, bool executeMotion) override;  // all eight ways
+  using RoleCharacter::ChangeStateDirection;
+
+  int GetMaxHp() const override;
+  float GetHpRate() const override;
+  float GetMoveSpeed() const override;
+  int GetAttackValue() const override;
+  float GetBuffAttackAddition() const override;
+  RoleInfo* Book() override;
+  bool CheckInvicible() const override;
+
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
+  bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override;
+  void ReduceHP(int harm) override;
+  void FullHP() override;
+  bool CheckDie(Character* attacker) override;
+
+  void OnAwake() override;
+  void InitAttribute() override;
+  void InitAI() override {}  // the player thinks for it
+  void OnUpdate() override;  // strikes at the press of a button
+};
+
+}  // namespace QV

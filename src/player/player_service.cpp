@@ -1,0 +1,45 @@
+#include "player/player_service.h"
+
+#include "engine/graphics/screen.h"
+#include "story/event_mgr.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(PlayerService)
+
+namespace {
+constexpr float kSeenAcross = 9;  // units that always fit on the screen
+constexpr float kMostBack = 2;
+}  // namespace
+
+void PlayerService::Resetting() {
+  PATCHABLE(PlayerService::Resetting);
+  Hero = VodEziz = nullptr;
+}
+
+bool PlayerService::CheckControllable() {
+  PATCHABLE(PlayerService::CheckControllable);
+  const EventMgr* events = GameFacade::GetEventMgr();
+  if (events && events->IsRun()) return false;
+  return !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
+}
+
+std::optional<Vec3> PlayerService::GetControllerPos() {
+  PATCHABLE(PlayerService::GetControllerPos);
+  if (!characterControlled) return {};
+  const Object* model = characterControlled->modelParent.get();
+  Vec3 place = (model ? *model : characterControlled->object()).position();
+  place.z = 0;
+  if (!Hero || !VodEziz) return place;
+
+  const Vec3 apart = Hero->object().position() - VodEziz->object().position();
+  const Vec2 screen = ScreenSize();
+  const float tooWide = std::abs(apart.x) - kSeenAcross;
+  const float tooHigh = std::abs(apart.y) - kSeenAcross * screen.y / screen.x;
+  const float excess = tooWide > 0 ? tooWide : tooHigh;
+  if (excess > 0) place.z = -std::min(excess, kMostBack);
+  return place;
+}
+
+}  // namespace QV

@@ -1,0 +1,71 @@
+// Hosts the managers of the game's scene: the map, the camera, event scripts and so on. It hands the frame on to each of
+// them, in the order in which they stand below. Outside the game's scene there is none, and the getters give null.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/object.h"
+#include "engine/core/patch.h"
+#include "engine/core/run.h"
+#include "framework/names.h"
+
+namespace engine {
+class Material;
+class Texture;
+}  // namespace engine
+
+namespace QV {
+
+class DialogueMgr;
+class EventMgr;
+class ExpressMgr;
+class MapMgr;
+class SceneCameraMgr;
+class SceneProxy;
+class TrackMgr;
+
+class SubMgr {
+ public:
+  virtual ~SubMgr() = default;
+  virtual void OnAwake();  // all managers are there by now
+  virtual void OnStart() {}
+  virtual void OnUpdate() {}
+  virtual void OnLateUpdate() {}
+  virtual void OnFixedUpdate() {}
+  virtual void OnDestroy() {}
+
+ protected:
+  SceneProxy* sceneProxy = nullptr;
+};
+
+class GameFacade : public Component {
+ public:
+  std::vector<std::shared_ptr<Texture>> cursors;  // by the mouse's state
+  // How models look: 0 at night in town, 1 among redwoods, 3 in passages; 2 is for large pictures at night.
+  std::vector<std::shared_ptr<Material>> materials;
+  RECORD(GameFacade, cursors, materials)
+
+  static GameFacade* Get();
+  static MapMgr* GetMapMgr();
+  static SceneCameraMgr* GetCameraMgr();
+  static EventMgr* GetEventMgr();
+  static DialogueMgr* GetDialogueMgr();
+  static TrackMgr* GetTrackMgr();
+  static ExpressMgr* GetExpressMgr();
+
+  void OnCreate() override;
+  void OnStart() override;
+  void OnUpdate() override;
+  void OnLateUpdate() override;
+  void OnFixedUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  template <class Mgr>
+  static Mgr* Find();
+  static inline Ref<GameFacade> instance;
+  std::vector<std::unique_ptr<SubMgr>> allMgr;
+};
+
+}  // namespace QV

@@ -1,0 +1,113 @@
+#include "world/door_character.h"
+
+#include "app/resources/resource_mgr.h"
+#include "engine/assets/template.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/graphics/renderer.h"
+#include "framework/helper/qv_helper.h"
+#include "story/scene_proxy.h"
+#include "story/scene_trigger_event.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(DoorCharacter, GongFangDoorControl)
+
+namespace {
+
+constexpr int kElevatorOrder = 40;
+constexpr int kOpens = 1, kStandsOpen = 2;  // motions of the gate
+constexpr float kClosesAfter = 1;
+constexpr EDoorId kMouseGate = EDoorId::关卡1_7到boss巨鼠门;
+
+}  // namespace
+
+void DoorCharacter::OnCreate() {
+  PATCHABLE(DoorCharacter::OnCreate);
+  if (doorId == EDoorId::电梯) defaultSortingOrder = kElevatorOrder;
+  Character::OnCreate();
+}
+
+void DoorCharacter::OnAwake() {
+  PATCHABLE(DoorCharacter::OnAwake);
+  LoadModel();
+  for (auto* picture : object().InChildren<Renderer>(true)) picture->sortingOrder += roleSortingOrder;
+  if (!animator) animator = object().Get<Animator>();
+  if (doorId != kMouseGate) return;
+  const auto* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
+  isOpen = save && save->GetResourceStatus(MapMgr::nowMapId, CharacterId()) == EResourceStatus::已交互;
+  if (isOpen && animator) animator->SetInt("EMotion", kStandsOpen);
+}
+
+void DoorCharacter::LoadModel() {
+  auto model = ResourceMgr::Load<Template>("Prefabs\\MapObject\\" + CharacterName());
+  if (!model) model = ResourceMgr::Load<Template>("Prefabs\\MapObject\\通用出入口");
+  if (!model) return;
+  modelGo = model->Make(&object());
+  modelGo->SetLocalRotation({});
+  animator = modelGo->Get<Animator>();
+  modelGo->GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, CharacterId());
+}
+
+int DoorCharacter::CharacterId() const {
+  PATCHABLE(DoorCharacter::CharacterId);
+  return static_cast<int>(doorId);
+}
+
+std::string DoorCharacter::CharacterName() const {
+  PATCHABLE(DoorCharacter::CharacterName);
+  return nameOf(doorId);
+}
+
+InteractiveEvent* DoorCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
+  PATCHABLE(DoorCharacter::CreateInteractiveIcon, icon, addEvent);
+  if (!icon || !modelGo) return nullptr;
+  Vec3 top;
+  if (const auto* box = object().FirstInChildren<BoxCollider>())
+    top = box->offset() + Vec2{0, box->size().y / 2};
+  icon->SetActive(true);
+  icon->SetParent(modelGo.get());
+  icon->SetLocalPosition(top);
+  if (addEvent) NotBuilt("ObjectEvent");
+  return nullptr;
+}
+
+void DoorCharacter::OpenMouseDoor() {
+  PATCHABLE(DoorCharacter::OpenMouseDoor);
+  if (isOpen) return;
+  isOpen = true;
+  if (animator) animator->SetInt("EMotion", kOpens);
+  if (sceneProxy && sceneProxy->saveData)
+    sceneProxy->saveData->UpdateResourceStatus(MapMgr::nowMapId, CharacterId(), EResourceStatus::已交互,
+                                               true);
+}
+
+// --- GongFangDoorControl
+
+void GongFangDoorControl::Show(bool opened) {
+  for (const char* leaf : {"开的门左", "开的门右"})
+    if (Object* part = QVHelper::FindChildNode(&object(), leaf)) part->SetActive(opened);
+  if (Object* shut = QVHelper::FindChildNode(&object(), "关闭的门")) shut->SetActive(!opened);
+}
+
+void GongFangDoorControl::OnTriggerEnter(Collider& other) {
+  PATCHABLE(GongFangDoorControl::OnTriggerEnter, other);
+  if (!QVHelper::IsHero(other.object().name)) return;
+  open = true;
+  Show(true);
+}
+
+void GongFangDoorControl::OnTriggerExit(Collider& other) {
+  PATCHABLE(GongFangDoorControl::OnTriggerExit, other);
+  if (!QVHelper::IsHero(other.object().name)) return;
+  open = false;
+  if (doorIE.Done()) doorIE = Run(CloseLater());
+}
+
+Routine GongFangDoorControl::CloseLater() {
+  co_await Seconds{kClosesAfter};
+  if (!open) Show(false);
+}
+
+}  // namespace QV

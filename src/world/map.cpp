@@ -1,0 +1,384 @@
+#include "world/map.h"
+
+#include "actors/role_character.h"
+#include "app/config/config_data.h"
+#include "app/config/qv_config.h"
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "app/save/save_service.h"
+#include "data/lookup.h"
+#include "data/story/flow_data.h"
+#include "data/tables/world.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/graphics/renderer.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "fx/flip_service.h"
+#include "fx/scene_camera_mgr.h"
+#include "player/player_service.h"
+#include "story/dialogue_mgr.h"
+#include "story/event_mgr.h"
+#include "story/scene_proxy.h"
+#include "story/track_mgr.h"
+#include "ui/screen/ui_service.h"
+#include "world/door_character.h"
+#include "world/map_mgr.h"
+#include "world/resource_character.h"
+
+namespace QV {
+
+REGISTER(Map)
+
+namespace {
+
+constexpr float kValidAfter = 5;     // seconds: nobody uncovered the screen
+constexpr float kSettleTime = 0.5f;  // before the room's name shows
+
+// How far away the room's plane lies, which is also how much of it is seen.
+float DepthOf(EGameMap map, EMapType type) {
+  switch (map) {
+    case EGameMap::Boss关卡陆珊瑚:
+      return 20;
+    case EGameMap::射击场地:
+      return 14;
+    case EGameMap::海岛营地:
+    case EGameMap::海岛营地战斗场景:
+      return 15;
+    default:
+      return type == EMapType::副本 ? 15 : 13;
+  }
+}
+
+// The numbers in "7,8"; what is none is logged and left out.
+std::vector<int> Missions(const std::string& list) {
+  std::vector<int> ids;
+  for (const std::string_view part : Split(list, ',')) {
+    if (const auto id = ParseNumber<int>(part))
+      ids.push_back(*id);
+    else if (!part.empty())
+      LogOnce("不是任务编号：" + list);
+  }
+  return ids;
+}
+
+}  // namespace
+
+// --- Made
+
+void Map::OnCreate() {
+  PATCHABLE(Map::OnCreate);
+  createTime = World::Get().RealTime();
+  sceneProxy = SceneProxy::Get();
+  animator = object().Get<Animator>();
+  if (QVConfig::mapData) mapConfig = data::Lookup(QVConfig::mapData->data, MapMgr::nowMapId);
+  if (!mapConfig) {
+    LogError("地图没有数据：" + nameOf(MapMgr::nowMapId));
+    mapConfig = MapConfig::Create(MapMgr::nowMapId);
+  }
+  MapMgr::currentMapType = mapConfig->mapType;
+  MapMgr::globalMapId = mapConfig->globalMap;
+  MapMgr::miniMapId = mapConfig->miniMap;
+  if (sceneProxy && sceneProxy->saveData) {
+    sceneProxy->saveData->openData.OpenMapGlobal(mapConfig->globalMap);
+    sceneProxy->saveData->openData.OpenMapLevel(mapConfig->miniMap);
+  }
+  SetMapPos();
+  const int depth = static_cast<int>(QVConfig::mapZ * 100);
+  for (auto* picture : object().InChildren<Renderer>(true)) picture->sortingOrder -= depth;
+  allowTimePeriodCount = !QVHelper::IsPlotCopy(mapConfig->mapId);
+}
+
+void Map::SetMapPos() {
+  PATCHABLE(Map::SetMapPos);
+  QVConfig::mapZ = DepthOf(mapConfig->mapId, mapConfig->mapType);
+  object().SetLocalPosition({0, 0, QVConfig::mapZ});
+}
+
+// --- Started
+
+void Map::OnStart() {
+  PATCHABLE(Map::OnStart);
+  MapMgr* mgr = GameFacade::GetMapMgr();
+  if (!mgr) return;
+  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->ResetCameraRange();
+  const EGameMap map = mapConfig->mapId;
+  if (sceneProxy && map == EGameMap::城镇广场 && sceneProxy->GetRoomArriveTime(EGameMap::酒馆) == 1)
+    sceneProxy->SetTimePeriod(ETimePeriod::白天);
+  InitResource();
+  InitDoor();
+  if (!isRestoredMap) InitNpc();
+  mgr->InitGameStatus();
+  if (SaveService::Instance()->settingData->autoLockEnemy) EnemyService::Instance()->allowLockEnemy = true;
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr()) words->UpdateMurmurRandom();
+  if (mapConfig->mapType == EMapType::副本)
+    StartDungeon();
+  else
+    StartTown();
+
+  const auto* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
+  const bool awaitsMiSiTe = map == EGameMap::关卡2_5 && save && !save->openData.miSiTeDead &&
+                            save->openData.CheckCharacterOpen(static_cast<int>(ENpcId::米斯特));
+  if (!awaitsMiSiTe) EnemyService::Instance()->InitEnemy(mapConfig->enemy);
+  if (save && QVHelper::IsSecondMap(map)) sceneProxy->saveData->SetSecondMapCurrentNodeByMap(map);
+  Game::Get()->SendNotification("CV_VODEZIZ_REFRESHUI");
+  if (QVConfig::IsTouchMode()) Game::Get()->SendNotification("CV_TOUCH_REFRESH_TYPE");
+  Run(Load());
+}
+
+void Map::StartDungeon() {
+  MapMgr* mgr = GameFacade::GetMapMgr();
+  const EGameMap map = mapConfig->mapId;
+  MapMgr::isNewMap = true;
+  if (!UIService::Instance()->IsOpened(UIName::UIDialog))
+    Game::Get()->SendNotification("CV_GAME_DISPLAY_BATTLE", true);
+  if (sceneProxy && QVHelper::IsUnderground(map)) sceneProxy->CheckAndOpenGuide(EGameGuide::时停);
+  if (QVHelper::IsBossRoom(map)) {
+    mgr->bossLine3TimeEnd = World::Get().GameTime();
+    if (QVConfig::showDebug) {
+      const double spent = mgr->bossLine3TimeEnd - mgr->bossLine3TimeStart;
+      UIService::Instance()->ShowFloatText(FormatText("进入Boss房间用时{0}秒", {spent}), 0);
+    }
+    if (!sceneProxy || !sceneProxy->saveData) return;
+    sceneProxy->saveData->openData.miSiTeDead = true;
+    if (map == EGameMap::Boss关卡下水道 && sceneProxy->NeverEnterRoom(map))
+      AddOnLoadedAction([] { GameFacade::GetEventMgr()->PlayMovie("第一章-演出/第一章-创建剑客"); });
+    return;
+  }
+  if (MapMgr::lastMapType == EMapType::主城 && !QVHelper::IsPlotCopy(map))
+    AddOnLoadedAction([] { SaveService::Instance()->SaveDefault(); });
+  if (map == EGameMap::关卡2_5) mgr->bossLine3TimeStart = World::Get().GameTime();
+}
+
+void Map::StartTown() {
+  Game::Get()->SendNotification("CV_GAME_DISPLAY_BATTLE", false);
+  SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
+  if (!save) return;
+  const bool fromTavern = mapConfig->mapId == EGameMap::城镇广场 && MapMgr::lastMapId == EGameMap::酒馆;
+  if (fromTavern && !save->openData.vanessaIneractive) {
+    AddOnLoadedAction([self = Ref<Map>(this)] {
+      if (!self || !self->npcSet.contains(static_cast<int>(ENpcId::凡妮莎))) return;
+      GameFacade::GetEventMgr()->PlayMovie("第一章-演出/来自内陆的女猎人-接受任务-第一次离开酒馆");
+      self->sceneProxy->saveData->openData.vanessaIneractive = true;
+    });
+  }
+  if (MapMgr::lastMapType != EMapType::副本) return;
+  EnemyService::Instance()->ClearEnemyCache();
+  save->ClearTemporaryResourceStatus();
+}
+
+// --- Who and what is here
+
+void Map::InitResource() {
+  PATCHABLE(Map::InitResource);
+  for (const auto& point : mapConfig->resource.points)
+    if (point && point->resourceId != EResouceId::None) MapMgr::CreateResource(point);
+}
+
+void Map::InitNpc() {
+  PATCHABLE(Map::InitNpc);
+  npcSet.clear();
+  if (!sceneProxy) return;
+  EventMgr* events = GameFacade::GetEventMgr();
+  for (const auto& place : sceneProxy->GetAllNpcPos(mapConfig->mapId)) {
+    auto person = NewEvent<CharacterOperation>();
+    person->characterId = place->characterId;
+    person->posture = place->posture;
+    person->direction = place->direction;
+    person->InitPosition = SVector3(place->position.x, place->position.y, 0);
+    RoleCharacter* made = events ? events->CreateInteractiveCharacter(*person) : nullptr;
+    if (!made) continue;
+    made->defaultSortingOrder = place->defaultOrder;
+    npcSet.insert(place->characterId);
+  }
+}
+
+void Map::InitDoor() {
+  PATCHABLE(Map::InitDoor);
+  MapMgr* mgr = GameFacade::GetMapMgr();
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!mgr || !track) return;
+  for (const auto& door : mapConfig->door.doorList) {
+    if (!door || !dynamic_cast<DoorCharacter*>(mgr->FoundCharacter(static_cast<int>(door->doorId)))) continue;
+    const std::string transfer =
+        door->isSecondMapExit ? "事件/" + nameOf(door->secondMapType) + "传送" : "事件/场景传送";
+    auto way = DoorTask(*door);
+    way->tid = track->GetNewFlowId();
+    way->conditionList = Conditions(*door);
+    if (door->movieExit.empty()) {
+      way->tname = door->GetName() + "场景传送";
+      way->SpeMovs.push_back(Movie(transfer));
+    } else {  // first the script of the way out, then the transfer
+      way->tname = door->movieExit;
+      way->fixedMov = std::make_shared<FixedMovie>();
+      way->fixedMov->eventName = door->movieExit;
+      auto after = DoorTask(*door);
+      after->tid = track->GetNewFlowId();
+      after->tname = door->GetName() + "场景传送";
+      after->evt->forceComplate = true;
+      after->SpeMovs.push_back(Movie(transfer));
+      track->CreateTempFlow(after);
+      way->next = {after->tid};
+    }
+    track->AddTempFlow(way);
+  }
+}
+
+SpecMov Map::Movie(const std::string& name) {
+  SpecMov movie;
+  movie.movName = name;
+  return movie;
+}
+
+std::shared_ptr<NormalTask> Map::DoorTask(const MapDoor& door) const {
+  auto task = NormalTask::Create();
+  task->evt =
+      std::make_shared<PlayerEvent>(mapConfig->mapId, static_cast<int>(door.doorId), EPlayerEvent::按键点击);
+  return task;
+}
+
+// What must hold for the door to open, and what is said when it does not.
+std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
+  std::vector<TaskCondition> conditions;
+  const auto need = [&](EFlowCondition kind, EMurmurOpenType murmur = {}) -> TaskCondition& {
+    TaskCondition& added = conditions.emplace_back(TaskCondition::Create());
+    added.eCountOperation = kind;
+    added.murmurType = murmur;
+    return added;
+  };
+  need(EFlowCondition::迪鲁可以离开);
+  if (mapConfig->mapType == EMapType::副本 && mapConfig->leavableWhenEnemyAllDead)
+    need(EFlowCondition::怪物全部死亡, EMurmurOpenType::房间里有怪物导致无法使用功能);
+  if (mapConfig->mapId == EGameMap::关卡2_5)
+    need(EFlowCondition::允许离开关卡5, EMurmurOpenType::与上锁的门互动);
+  need(EFlowCondition::允许门互动, EMurmurOpenType::与上锁的门互动).doorIndex = door.index;
+  if (door.needKey)
+    need(EFlowCondition::获得物品, EMurmurOpenType::与上锁的门互动).itemId = static_cast<int>(door.itemId);
+  if (door.timePeriod != ETimePeriod::None) {
+    TrackMgr* track = GameFacade::GetTrackMgr();
+    const auto missions = Missions(door.missionRemoveTP);
+    const bool always = !missions.empty() && std::all_of(missions.begin(), missions.end(), [&](int id) {
+      return track && track->CheckNowTask(id);
+    });
+    if (!always) need(EFlowCondition::时间).timePeriod = door.timePeriod;
+  }
+  for (const int mission : Missions(door.missionCond)) {
+    TaskCondition& done = need(EFlowCondition::完成任务, EMurmurOpenType::与需要完成任务的门互动);
+    done.missionId = mission;
+    done.needed = true;
+    done.taskMovie = door.missionMovie;
+  }
+  return conditions;
+}
+
+// --- Seen
+
+Routine Map::Load() {
+  for (float waited = 0; !MapMgr::MapIsValid; waited += FrameTime()) {
+    if (waited > kValidAfter) MapMgr::MapIsValid = true;
+    co_await NextFrame{};
+  }
+  Guarded([this] { Settle(); });
+  co_await Seconds{kSettleTime};
+  Guarded([this] { ShowName(); });
+  UIService::Instance()->AllowPlayerInput();
+  const double spent = World::Get().RealTime() - createTime;
+  Log("地图加载时间：" + std::to_string(static_cast<int>(spent * 1000)));
+}
+
+void Map::Settle() {
+  MapMgr* mgr = GameFacade::GetMapMgr();
+  if (sceneProxy && sceneProxy->CheckTimePeriod()) mgr->UpdateRoleShader();
+  mgr->UpdateWeather();
+  mgr->UpdateCamera();
+  mgr->UpdateMapBgm();
+  if (const auto loaded = std::exchange(onLoaded, nullptr)) Guarded(loaded);
+  if (TrackMgr* track = GameFacade::GetTrackMgr()) {
+    track->CheckMission(EMissionCondition::进入地图, {mapConfig->mapId});
+    track->CheckFlow();
+  }
+  mgr->RefreshEventObstacle();
+  mgr->RefreshMapMission();
+  Game::Get()->SendNotification("UI_MINIMAP_UPDATE");
+  FlipService::Instance()->FinishProgress();
+}
+
+void Map::ShowName() {
+  GameFacade::GetMapMgr()->ChangeSoundEffect(mapConfig->mapId);
+  const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(mapConfig->mapId));
+  if (row && row->showName == 1) Game::Get()->SendNotification("CV_GAME_INFO", row->mapName);
+}
+
+void Map::AddOnLoadedAction(std::function<void()> action) {
+  PATCHABLE(Map::AddOnLoadedAction, action);
+  onLoaded = [before = std::move(onLoaded), action = std::move(action)] {
+    if (before) before();
+    action();
+  };
+}
+
+// --- Every frame
+
+void Map::OnUpdate() {
+  PATCHABLE(Map::OnUpdate);
+  if (!MapMgr::MapIsValid) return;
+  PlayerService& players = *PlayerService::Instance();
+  if (!QVConfig::stopTimeSign && InputService::CheckOptionDown() && players.CheckControllable())
+    UIService::Instance()->OpenUI(UIName::UIMenu);
+  if (UIService::IsDialogOpen || UIService::IsWeatherOpen) return;
+  if (allowTimePeriodCount && sceneProxy) sceneProxy->AddTimePeriod(FrameTime());
+  SaveService::saveTimeCount += FrameTime();
+  const bool due =
+      MapMgr::currentMapType == EMapType::主城 && SaveService::saveTimeCount > QVConfig::saveTime;
+  if (due && players.Hero && players.Hero->sequentState == ERoleState::闲置)
+    SaveService::Instance()->SaveDefault();
+}
+
+void Map::OnDestroy() {
+  PATCHABLE(Map::OnDestroy);
+  if (!sceneProxy || !sceneProxy->saveData) return;
+  OpenData& opened = sceneProxy->saveData->openData;
+  if (mapConfig->mapType == EMapType::副本)
+    opened.enterCopy = true;
+  else if (mapConfig->mapId == EGameMap::生活区 || mapConfig->mapId == EGameMap::初始房间)
+    opened.enterMainCity = true;
+  sceneProxy->AddRoomArriveTime(mapConfig->mapId);
+}
+
+// --- Asked for
+
+void Map::HandleResource(int characterId) {
+  PATCHABLE(Map::HandleResource, characterId);
+  MapMgr* mgr = GameFacade::GetMapMgr();
+  const auto point = mapConfig->GetResource(characterId);
+  auto* resource = dynamic_cast<ResourceCharacter*>(mgr->FoundCharacter(characterId));
+  if (resource && point) {
+    resource->InteractiveResource();
+    const bool isTemp = point->resourceType == EResourceType::可破坏点 ||
+                        (point->resourceType == EResourceType::采集点 && !point->allowBroken);
+    if (sceneProxy && sceneProxy->saveData)
+      sceneProxy->saveData->UpdateResourceStatus(MapMgr::nowMapId, characterId, EResourceStatus::已交互,
+                                                 isTemp);
+  }
+  if (TrackMgr* track = GameFacade::GetTrackMgr())
+    track->CheckMission(EMissionCondition::资源交互, {characterId});
+}
+
+void Map::PlayAnimation(EMapMotion motion) {
+  PATCHABLE(Map::PlayAnimation, motion);
+  Log("场景动画：" + nameOf(motion));
+  if (sceneProxy && sceneProxy->saveData) {
+    OpenData& opened = sceneProxy->saveData->openData;
+    if (motion == EMapMotion::水注满动画) opened.mapMotionPassage = EMapMotion::水已注满;
+    if (motion == EMapMotion::水消失动画) opened.mapMotionUnderground = EMapMotion::水已消失;
+  }
+  if (animator) animator->SetInt("EMapMotion", static_cast<int>(motion));
+}
+
+void Map::EnableAnimation(bool enable) {
+  PATCHABLE(Map::EnableAnimation, enable);
+  if (animator) animator->SetEnabled(enable);
+}
+
+}  // namespace QV

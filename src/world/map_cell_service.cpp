@@ -1,0 +1,101 @@
+#include "world/map_cell_service.h"
+
+#include <algorithm>
+
+#include "app/config/qv_config.h"
+#include "engine/assets/assets.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "framework/helper/ld_utils.h"
+#include "fx/scene_camera_mgr.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+#include "world/path_engine.h"
+
+namespace QV {
+
+REGISTER(MapCellService)
+
+namespace {
+
+std::string FileOf(EGameMap map, bool movable) {
+  return std::string("Data/Map/") + (movable ? "Movable/" : "Obstacle/") + nameOf(map) + ".gdata";
+}
+
+}  // namespace
+
+std::shared_ptr<MapCell> MapCellService::ImportCell(EGameMap targetMapId, bool movable) {
+  PATCHABLE_STATIC(MapCellService::ImportCell, targetMapId, movable);
+  return ImportOr(FileOf(targetMapId, movable), std::make_shared<MapCell>());
+}
+
+bool MapCellService::ExportCell(EGameMap targetMapId, const std::shared_ptr<MapCell>& mapCell, bool movable) {
+  PATCHABLE(MapCellService::ExportCell, targetMapId, mapCell, movable);
+  const std::string file = LDUtils::getStreamingAssetsPath() + FileOf(targetMapId, movable);
+  const std::string name = nameOf(targetMapId), count = std::to_string(mapCell->data.size());
+  if (!WriteFile(file, data::WriteRecord(mapCell))) {
+    LogError("不能保存" + file);
+    return false;
+  }
+  log += name + "/" + count + "\n";
+  UIService::Instance()->ShowFloatText("已保存" + name + "数据文件，共" + count + "条", 0);
+  return true;
+}
+
+void MapCellService::GenerateCellData(EGameMap targetMapId, bool movable) {
+  PATCHABLE(MapCellService::GenerateCellData, targetMapId, movable);
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map) return;
+  allowNextMap = false;
+  QVConfig::generatingCellBlock = true;
+  map->ChangeMap(targetMapId, false, [targetMapId, movable] {
+    MapCellService::Instance()->HandleCellData(targetMapId, movable);
+    QVConfig::generatingCellBlock = false;
+  });
+  if (MapMgr::nowMapId != targetMapId) allowNextMap = true;  // there is no such room
+}
+
+void MapCellService::GenerateAllCellData(bool movable) {
+  PATCHABLE(MapCellService::GenerateAllCellData, movable);
+  log = movable ? "可移动模式\n" : "阻挡模式\n";
+  Run(GenerateAll(movable));
+}
+
+Routine MapCellService::GenerateAll(bool movable) {
+  const std::function<bool()> ready = [this] { return allowNextMap; };
+  for (const auto& map : enumNames(EGameMap{}).Members()) {
+    if (map.value == 0) continue;
+    GenerateCellData(static_cast<EGameMap>(map.value), movable);
+    co_await Until{ready};
+  }
+  LogError(log);
+}
+
+void MapCellService::HandleCellData(EGameMap targetMapId, bool movable) {
+  PATCHABLE(MapCellService::HandleCellData, targetMapId, movable);
+  allowNextMap = true;
+  MapMgr* map = GameFacade::GetMapMgr();
+  PathEngine* ways = map ? map->pathEngine.get() : nullptr;
+  const TileGrid* grid = ways ? ways->Grid() : nullptr;
+  if (!grid) return LogError("地图没有网格：" + nameOf(targetMapId));
+
+  const MapMgr::Range x = map->GetMapRangeX(), y = map->GetMapRangeY();
+  const SVector3Int low = grid->WorldToCell({x.low, y.low}), high = grid->WorldToCell({x.high, y.high});
+  auto cells = std::make_shared<MapCell>();
+  MapMgr::Cells blocked;
+  for (int column = low.x; column <= high.x; ++column) {
+    for (int line = low.y; line <= high.y; ++line) {
+      const SVector3Int cell{column, line, 0};
+      const Vec3 place = ways->GetCellCenterPosition(cell);
+      if (place.x < x.low || place.x > x.high || place.y < y.low || place.y > y.high) continue;
+      const bool block = ways->GetBlock(cell, QVConfig::blockTagMapAI);
+      if (block) blocked.insert(cell);
+      if (block != movable) cells->data.insert(cell);
+    }
+  }
+  ExportCell(targetMapId, cells, movable);
+  map->mapObstacleDic[targetMapId] = std::move(blocked);
+  ways->obstacleSet = map->GetTileObstacle();
+}
+
+}  // namespace QV

@@ -1,0 +1,337 @@
+#include "world/map_mgr.h"
+
+#include <limits>
+
+#include "actors/character_model.h"
+#include "actors/prop_service.h"
+#include "actors/role_character.h"
+#include "app/config/table_service.h"
+#include "app/input/input_service.h"
+#include "app/resources/resource_mgr.h"
+#include "app/save/save_service.h"
+#include "enemies/enemy_service.h"
+#include "engine/assets/template.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "fx/scene_camera_mgr.h"
+#include "player/player_service.h"
+#include "story/event_mgr.h"
+#include "story/scene_proxy.h"
+#include "story/scene_trigger_event.h"
+#include "story/track_mgr.h"
+#include "ui/screen/ui_service.h"
+#include "world/map.h"
+#include "world/map_cell_service.h"
+#include "world/path_engine.h"
+#include "world/resource_character.h"
+
+namespace QV {
+
+namespace {
+
+constexpr int kLeft = 3001, kRight = 3002, kTop = 3003, kBottom = 3004;  // characters at a room's sides
+constexpr float kSideSpace = 0.1f;
+const Dictionary<std::string, std::uint32_t> kFurniture{{"Wall", 500},  {"Floor", 550},    {"Bed", 600},
+                                                        {"Chair", 650}, {"Picture1", 700}, {"Picture2", 750}};
+
+}  // namespace
+
+const PerRun MapMgr::perRun_(gameStatus, currentMapType, lastMapType, nowMapId, lastMapId, globalMapId,
+                             miniMapId, isNewMap, MapIsValid, AllowLeaving);
+
+MapMgr::MapMgr()
+    : furnitureDic(kFurniture),
+      bossLine3TimeStart(std::numeric_limits<float>::lowest()),
+      bossLine3TimeEnd(std::numeric_limits<float>::max()) {
+  PATCHABLE_NEW(MapMgr);
+}
+
+void MapMgr::OnAwake() {
+  PATCHABLE(MapMgr::OnAwake);
+  SubMgr::OnAwake();
+  Init();
+}
+
+// Nothing of the last room is left.
+void MapMgr::Init() {
+  PATCHABLE(MapMgr::Init);
+  mapRangeX = mapRangeY = {};
+  mapMurmurSet.clear();
+  mapMurmurExpressSet.clear();
+  PlayerService::Instance()->characterControlled = nullptr;
+  PlayerService::Instance()->Resetting();
+  EnemyService::Instance()->Resetting();
+  PropService::Instance()->Resetting();
+  GoCacheService::Instance()->ClearAll();
+  for (const Ref<AudioSource>& sound : std::exchange(mapEffectList, {}))
+    if (sound) Destroy(&sound->object());
+  MapIsValid = AllowLeaving = false;
+  UIService::Instance()->CloseAllPop();
+  InputService::SetDisablePlayerInput(true);
+  if (nowMapId == EGameMap::酒馆二楼 && sceneProxy && sceneProxy->saveData)
+    for (const auto& [place, item] : sceneProxy->saveData->furnitureDic) furnitureDic[place] = item;
+}
+
+// --- Coming and going
+
+void MapMgr::ChangeMap(EGameMap map, bool isRestorMap, std::function<void()> onLoaded) {
+  PATCHABLE(MapMgr::ChangeMap, map, isRestorMap, onLoaded);
+  const auto room = ResourceMgr::Load<Template>("Prefabs\\Map\\" + nameOf(map));
+  if (!room) {
+    LogError("没有地图资源：" + nameOf(map));
+    MapIsValid = static_cast<bool>(nowMapTrans);
+    return UIService::Instance()->AllowPlayerInput();
+  }
+  DestroyMap(map);
+  Log("创建地图：" + nameOf(map));
+  nowMapId = map;
+  nowMapTrans = room->Make();
+  mapComponent = nowMapTrans->GetOrAdd<Map>();
+  mapComponent->isRestoredMap = isRestorMap;
+  mapComponent->onLoaded = std::move(onLoaded);
+  InitTileCellDic();
+  pathEngine = nowMapTrans->GetOrAdd<PathEngine>();
+  pathEngine->obstacleSet = GetTileObstacle();
+}
+
+void MapMgr::DestroyMap(EGameMap newMapId) {
+  PATCHABLE(MapMgr::DestroyMap, newMapId);
+  if (!nowMapTrans) return;
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  lastMapId = nowMapId;
+  lastMapType = currentMapType;
+  if (QVHelper::IsPlotCopy(newMapId)) lastMapData = SaveMapData();
+  const bool leavesHyenas = nowMapId == EGameMap::鬣狗公会一楼 && newMapId != EGameMap::鬣狗公会二楼;
+  if (leavesHyenas && sceneProxy && sceneProxy->saveData)
+    sceneProxy->saveData->openData.forbiddenMurmurInHyena = true;
+  if (track) track->GiveUpTempFlow();
+  Log("销毁地图：" + nowMapTrans->name);
+  Destroy(nowMapTrans.get());
+  nowMapTrans = nullptr;
+  if (track && nowMapId != EGameMap::射击场地) track->GiveUpLifeFlow(EPlayerEvtLifeRange::当前场景);
+  Init();
+  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) {
+    camera->moveType = ECameraMoveType::None;
+    camera->CloseMapEffect();
+  }
+  SaveService::Instance()->SaveGameData();
+}
+
+std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
+  PATCHABLE(MapMgr::SaveMapData);
+  if (!nowMapTrans) return nullptr;
+  auto saved = std::make_shared<TempMapData>();
+  saved->mapId = nowMapId;
+  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+  if (camera && camera->mainCameraTrans) saved->cameraPos = SVector3(camera->mainCameraTrans->position());
+  for (const RoleCharacter* role : GetAllRole()) {
+    const Vec3 place = role->object().position();
+    TempRoleData& one = saved->roleList.emplace_back();
+    one.characterId = role->CharacterId();
+    one.pos = SVector3(place.x, place.y, 0);
+    one.direction = role->currentDirection;
+    one.posture = role->modelPosture;
+    one.childWood = role->woodenChild;
+    one.isInteractiveRole = role->object().Get<SceneTriggerEvent>();
+  }
+  return saved;
+}
+
+// As an event script: covers the screen, makes the room and its people, and uncovers it.
+void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::function<void()> onLoaded) {
+  PATCHABLE(MapMgr::RestoreMap, tempMapData, onLoaded);
+  if (!tempMapData) return LogError("没有可恢复的地图");
+  auto list = std::make_shared<RunNeed>();
+  list->action = std::move(onLoaded);
+  const auto next = [&list]<class T>(std::shared_ptr<T> event) {
+    (*event->bools)[BaseEvent::Wait] = true;
+    list->events.push_back(event);
+    return event;
+  };
+
+  auto cover = next(NewEvent<CameraOperation>());
+  cover->eCameraOperation = ECameraOperation::屏幕遮罩;
+  cover->fadeAction = MotionMask::淡入;
+  cover->hideLoading = true;
+
+  auto room = next(NewEvent<SceneOperation>());
+  room->eMapOperation = EMapOperation::创建场景;
+  room->map = tempMapData->mapId;
+  room->isRestoredMap = true;
+
+  auto view = next(NewEvent<CameraOperation>());
+  view->eCameraOperation = ECameraOperation::移动到位置;
+  view->MovePosition = tempMapData->cameraPos;
+
+  for (const TempRoleData& saved : tempMapData->roleList) {
+    auto role = next(NewEvent<CharacterOperation>());
+    role->eActorOperation =
+        saved.isInteractiveRole ? EActorOperation::创建互动角色 : EActorOperation::创建角色;
+    role->eRoleState = ERoleState::闲置;
+    role->characterId = saved.characterId;
+    role->posture = saved.posture;
+    role->direction = saved.direction;
+    role->childWood = saved.childWood;
+    role->InitPosition = saved.pos;
+    if (!QVHelper::IsHero(saved.characterId)) continue;
+    auto control = next(NewEvent<CharacterOperation>());
+    control->eActorOperation = EActorOperation::角色控制;
+    control->characterId = saved.characterId;
+    control->allowControl = true;
+  }
+
+  auto uncover = next(NewEvent<CameraOperation>());
+  uncover->eCameraOperation = ECameraOperation::屏幕遮罩;
+  uncover->fadeAction = MotionMask::淡出;
+  if (EventMgr* events = GameFacade::GetEventMgr()) events->Play(list, true, false);
+}
+
+// --- Who is there?
+
+template <class T, class Test>
+T* MapMgr::Find(Test test) {
+  if (!nowMapTrans) return nullptr;
+  for (T* one : nowMapTrans->InChildren<T>(true))
+    if (test(*one)) return one;
+  return nullptr;
+}
+
+std::vector<RoleCharacter*> MapMgr::GetAllRole() {
+  PATCHABLE(MapMgr::GetAllRole);
+  return nowMapTrans ? nowMapTrans->InChildren<RoleCharacter>(true) : std::vector<RoleCharacter*>{};
+}
+
+std::vector<Player*> MapMgr::GetAllPlayer() {
+  PATCHABLE(MapMgr::GetAllPlayer);
+  return nowMapTrans ? nowMapTrans->InChildren<Player>(true) : std::vector<Player*>{};
+}
+
+Character* MapMgr::FoundCharacter(int characterId) {
+  PATCHABLE(MapMgr::FoundCharacter, characterId);
+  return Find<Character>([&](const Character& one) { return one.CharacterId() == characterId; });
+}
+
+RoleCharacter* MapMgr::FoundRole(int characterId) {
+  PATCHABLE(MapMgr::FoundRole, characterId);
+  return Find<RoleCharacter>([&](const Character& one) { return one.CharacterId() == characterId; });
+}
+
+Character* MapMgr::FoundByName(const std::string& name) {
+  PATCHABLE(MapMgr::FoundByName, name);
+  if (name.empty()) return nullptr;
+  return Find<Character>([&](const Character& one) { return one.object().name == name; });
+}
+
+void MapMgr::CreateResource(const std::shared_ptr<MapResourcePoint>& point) {
+  PATCHABLE_STATIC(MapMgr::CreateResource, point);
+  const MapMgr* map = GameFacade::GetMapMgr();
+  if (!map || !map->nowMapTrans) return;
+  Object* made = NewObject(nameOf(point->resourceId), map->nowMapTrans.get());
+  made->SetLocalPosition(point->position.V2());
+  made->SetLocalRotation(Quat::AboutZ(point->rotation));
+  made->SetLocalScale({point->scale.x, point->scale.y, 1});
+  made->GetOrAdd<ResourceCharacter>()->InitResouceModel(point);
+}
+
+// --- Where can one go?
+
+MapMgr::Range MapMgr::RangeBetween(int low, int high, float Vec3::*axis, Range& known) {
+  if (known.low == known.high) {
+    const Character *from = FoundCharacter(low), *to = FoundCharacter(high);
+    if (from && to)
+      known = {from->object().position().*axis + kSideSpace, to->object().position().*axis - kSideSpace};
+  }
+  return known;
+}
+
+MapMgr::Range MapMgr::GetMapRangeX() {
+  PATCHABLE(MapMgr::GetMapRangeX);
+  return RangeBetween(kLeft, kRight, &Vec3::x, mapRangeX);
+}
+
+MapMgr::Range MapMgr::GetMapRangeY() {
+  PATCHABLE(MapMgr::GetMapRangeY);
+  return RangeBetween(kBottom, kTop, &Vec3::y, mapRangeY);
+}
+
+std::optional<std::vector<Vec3>> MapMgr::GetPathLine(const RoleCharacter* role, Vec3 to, bool checkCellLine) {
+  PATCHABLE(MapMgr::GetPathLine, role, to, checkCellLine);
+  if (!role || !nowMapTrans) return {};
+  const Vec3 from = role->object().position();
+  if (!QVGraphic::CheckMapRangeBlock(role, from, to)) return std::vector{from, to};
+  if (!checkCellLine || !pathEngine) return {};
+  return pathEngine->GetLinePoint(&role->object(), from, to);
+}
+
+void MapMgr::InitTileCellDic() {
+  PATCHABLE(MapMgr::InitTileCellDic);
+  if (nowMapId == EGameMap::None || mapObstacleDic.contains(nowMapId)) return;
+  mapObstacleDic[nowMapId] = MapCellService::ImportCell(nowMapId, false)->GetData();
+}
+
+const MapMgr::Cells* MapMgr::GetTileObstacle() {
+  PATCHABLE(MapMgr::GetTileObstacle);
+  const auto known = mapObstacleDic.find(nowMapId);
+  return known == mapObstacleDic.end() ? nullptr : &known->second;
+}
+
+// --- Look and sound
+
+void MapMgr::UpdateRoleShader() {
+  PATCHABLE(MapMgr::UpdateRoleShader);
+  for (const RoleCharacter* role : GetAllRole())
+    if (role->characterModel) role->characterModel->UpdateShader();
+}
+
+// --- Story
+
+void MapMgr::InitGameStatus() {
+  PATCHABLE(MapMgr::InitGameStatus);
+  gameStatus = currentMapType == EMapType::副本 ? GameStatus::战斗 : GameStatus::正常;
+}
+
+bool MapMgr::EnterBossRoom1OnTime() {
+  PATCHABLE(MapMgr::EnterBossRoom1OnTime);
+  return bossLine3TimeEnd - bossLine3TimeStart < TableService::Instance()->GetBossLine3TimeCount();
+}
+
+void MapMgr::SetAllowLeaving() {
+  PATCHABLE(MapMgr::SetAllowLeaving);
+  if (!QVHelper::IsPlotCopy(nowMapId) || nowMapId == EGameMap::射击场地) return;
+  AllowLeaving = true;
+  NotBuilt("OperationProgress::ShowAllowLeaving");
+}
+
+#define LATER(Operation)             \
+  void MapMgr::Operation() {         \
+    PATCHABLE(MapMgr::Operation);    \
+    NotBuilt("MapMgr::" #Operation); \
+  }
+LATER(UpdateCamera)
+LATER(UpdateWeather)
+LATER(UpdateMapBgm)
+LATER(RefreshEventObstacle)
+LATER(RefreshMapMission)
+#undef LATER
+
+void MapMgr::ChangeSoundEffect(EGameMap mapId) {
+  PATCHABLE(MapMgr::ChangeSoundEffect, mapId);
+  NotBuilt("MapMgr::ChangeSoundEffect");
+}
+
+void MapMgr::PlayMapEffect() {
+  PATCHABLE(MapMgr::PlayMapEffect);
+  for (const Ref<AudioSource>& sound : mapEffectList)
+    if (sound) sound->Resume();
+}
+
+void MapMgr::PauseMapEffect() {
+  PATCHABLE(MapMgr::PauseMapEffect);
+  for (const Ref<AudioSource>& sound : mapEffectList)
+    if (sound) sound->Pause();
+}
+
+}  // namespace QV

@@ -1,0 +1,154 @@
+#include "world/path_engine.h"
+
+#include <algorithm>
+#include <chrono>
+#include <climits>
+
+#include "engine/core/log.h"
+#include "framework/geometry/qv_graphic.h"
+#include "story/event_mgr.h"
+
+namespace QV {
+
+REGISTER(TileGrid, PathEngine)
+
+namespace {
+
+constexpr float kCellCenter = 0.14f;  // above the cell's lower edge: where feet are
+constexpr float kBlockRadius = 0.3f;
+constexpr int kWays[][2] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
+
+int Steps(const SVector3Int& a, const SVector3Int& b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
+
+std::string TextOf(const SVector3Int& cell) {
+  return "(" + std::to_string(cell.x) + ", " + std::to_string(cell.y) + ")";
+}
+
+}  // namespace
+
+// --- TileGrid
+
+SVector3Int TileGrid::WorldToCell(Vec3 world) const {
+  PATCHABLE(TileGrid::WorldToCell, world);
+  const Vec3 local = object().ToLocal(world);
+  return {static_cast<int>(std::floor(local.x / cellSize.x)),
+          static_cast<int>(std::floor(local.y / cellSize.y)), 0};
+}
+
+Vec3 TileGrid::CellToWorld(const SVector3Int& cell) const {
+  PATCHABLE(TileGrid::CellToWorld, cell);
+  return object().ToWorld({cell.x * cellSize.x, cell.y * cellSize.y});
+}
+
+// --- PathEngine
+
+TileGrid* PathEngine::Grid() {
+  PATCHABLE(PathEngine::Grid);
+  if (!tileGrid) tileGrid = object().FirstInChildren<TileGrid>(true);
+  return tileGrid.get();
+}
+
+Vec3 PathEngine::GetCellCenterPosition(const Cell& cell) {
+  PATCHABLE(PathEngine::GetCellCenterPosition, cell);
+  const TileGrid* grid = Grid();
+  return grid ? grid->CellToWorld(cell) + Vec3{0, kCellCenter} : Vec3{};
+}
+
+bool PathEngine::GetBlock(const Cell& cell, const std::vector<std::string>& tags) {
+  PATCHABLE(PathEngine::GetBlock, cell, tags);
+  return QVGraphic::CastCircleBlock(nullptr, GetCellCenterPosition(cell).XY(), kBlockRadius, tags);
+}
+
+std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, Vec3 startPos, Vec3 endPos) {
+  PATCHABLE(PathEngine::GetLinePoint, walker, startPos, endPos);
+  const auto begin = std::chrono::steady_clock::now();
+  const TileGrid* grid = Grid();
+  if (!grid) return {};
+  startCell = grid->WorldToCell(startPos);
+  endCell = grid->WorldToCell(endPos);
+  std::optional<Path> path;
+  if (Search()) path = SetPath();
+  const auto spent = std::chrono::steady_clock::now() - begin;
+  Log("寻路:" + TextOf(startCell) + "-" + TextOf(endCell) + "，点位数" +
+      std::to_string(path ? path->size() : 0) + "，用时" +
+      std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(spent).count()) + "ms");
+  return path;
+}
+
+// A cell's distance is settled when it is first reached.
+bool PathEngine::Search() {
+  search.clear();
+  reached.clear();
+  search[startCell] = Steps(startCell, endCell);
+  reached[startCell] = {startCell, 0};
+  for (int expanded = 0; !search.empty() && expanded <= maxCellCount; ++expanded) {
+    const Cell current = GetShortestPos();
+    if (current == endCell) break;
+    const int cost = reached[current].cost + 1;
+    for (const auto& [x, y] : kWays) {
+      const Cell next{current.x + x, current.y + y, 0};
+      if (reached.contains(next) || CheckBlock(next)) continue;
+      reached[next] = {current, cost};
+      search[next] = cost + Steps(next, endCell);
+    }
+  }
+  return reached.contains(endCell);
+}
+
+PathEngine::Cell PathEngine::GetShortestPos() {
+  int least = INT_MAX;
+  Cell nearest;
+  for (const auto& [cell, score] : search) {
+    if (score >= least) continue;  // of equals the first: the order of the table matters
+    least = score;
+    nearest = cell;
+  }
+  search.erase(nearest);
+  return nearest;
+}
+
+bool PathEngine::CheckBlock(const Cell& cell) const {
+  if (cell == startCell || cell == endCell) return false;
+  return obstacleSet && obstacleSet->contains(cell);
+}
+
+PathEngine::Path PathEngine::SetPath() {
+  std::vector<Cell> line{endCell};
+  while (!(line.back() == startCell)) line.push_back(reached[line.back()].from);
+  std::reverse(line.begin(), line.end());
+  const EventMgr* events = GameFacade::GetEventMgr();
+  if (events && events->IsRun()) line = OptimizePath(line);
+  Path path;
+  for (std::size_t i = 1; i < line.size(); ++i) path.push_back(GetCellCenterPosition(line[i]));
+  return path;
+}
+
+// Two steps one way and two the other are cut through their middle; single corners diagonally.
+std::vector<PathEngine::Cell> PathEngine::OptimizePath(const std::vector<Cell>& line) const {
+  const auto inLine = [](const Cell& a, const Cell& b, const Cell& c, std::int32_t Cell::*axis) {
+    return a.*axis == b.*axis && b.*axis == c.*axis;
+  };
+  std::vector<Cell> smooth;
+  for (std::size_t i = 0; i < line.size(); ++i) {
+    smooth.push_back(line[i]);
+    if (i + 4 < line.size()) {
+      const Cell *p = &line[i], &last = line[i + 4];
+      const bool upThenAside = inLine(p[0], p[1], p[2], &Cell::x) && inLine(p[2], p[3], last, &Cell::y);
+      const bool asideThenUp = inLine(p[0], p[1], p[2], &Cell::y) && inLine(p[2], p[3], last, &Cell::x);
+      const Cell middle{(p[0].x + last.x) / 2, (p[0].y + last.y) / 2, 0};
+      if ((upThenAside || asideThenUp) && reached.contains(middle)) {
+        smooth.push_back(middle);
+        i += 3;
+        continue;
+      }
+    }
+    if (i + 2 < line.size()) {
+      const bool corner =
+          std::abs(line[i].x - line[i + 2].x) == 1 && std::abs(line[i].y - line[i + 2].y) == 1;
+      if (corner) ++i;
+    }
+  }
+  return smooth;
+}
+
+}  // namespace QV

@@ -1,0 +1,31 @@
+// A chest, plant, crate or trap, as far as rooms ask for it.
+#pragma once
+
+#include "actors/character.h"
+#include "data/world/map_data.h"
+
+namespace QV {
+
+class ResourceCharacter : public Character {
+ public:
+  EResouceId resourceId = EResouceId::None;
+  RECORD(ResourceCharacter, resourceId)
+
+  void InitResouceModel(const std::shared_ptr<MapResourcePoint>& point);
+  void InteractiveResource();  // opens it
+
+  int CharacterId() const override;
+  std::string CharacterName() const override;
+};
+
+// What a room needs by its number and place alone, like the four at its sides.
+class ObjectCharacter : public Character {
+ public:
+  EObjectId objectId = EObjectId::None;
+  RECORD(ObjectCharacter, objectId)
+
+  int CharacterId() const override;
+  std::string CharacterName() const override;
+};
+
+}  // namespace QV

@@ -1,0 +1,294 @@
+// Who is hit, how often, and what it does.
+#include "actors/attack_listener.h"
+#include "actors/camp_attack.h"
+#include "actors/prop_service.h"
+#include "app/config/config_data.h"
+#include "tests/actors/room.h"
+
+using namespace room;
+
+namespace {
+
+struct AttacksTest : RoomTest {
+  Fighter* attacker = AddFighter("Player", {}, 1);
+
+  // An object with a round trigger.
+  Object* NewTrigger(const std::string& tag, Vec3 place) {
+    Object* object = World::Get().Create("attack", root, false);
+    object->tag = tag;
+    object->SetPosition(place);
+    auto* circle = object->Add<CircleCollider>();
+    circle->SetTrigger(true);
+    circle->SetRadius(1);
+    object->Add<Body>()->kind = BodyKind::Kinematic;
+    return object;
+  }
+};
+
+}  // namespace
+
+TEST_F(AttacksTest, OnlyWhoStandsInTheShapeIsHit) {
+  const struct {
+    std::shared_ptr<BasicAttack> row;
+    float angle;
+    Vec3 place;
+    bool hit;
+  } cases[] = {
+      {Box(3, 1), 90, {0, 2.9f}, true},
+      {Box(3, 1), 90, {0, 3.4f}, false},
+      {Box(3, 1), 90, {0.7f, 1.5f}, true},  // its side is 0.3 away from its middle
+      {Box(3, 1), 90, {0.9f, 1.5f}, false},
+      {Box(3, 1), 90, {0, -1}, false},
+      {Fan(3, 90), 0, {2, 2}, true},
+      {Fan(3, 90), 0, {0.6428f, 0.7660f}, true},   // at 50 degrees: near ones are wide
+      {Fan(5, 90), 0, {2.8925f, 3.4472f}, false},  // far ones are not
+      {Fan(3, 360), 0, {-2, -1}, true},
+      {Fan(3, 360), 0, {-3.4f, 0}, false},
+  };
+  Fighter *enemy = AddFighter("Enemy", {}), *friendly = AddFighter("Player", {0.1f, 0.1f}, 2);
+  for (const auto& [row, angle, place, hit] : cases) {
+    SCOPED_TRACE(std::to_string(place.x) + ", " + std::to_string(place.y));
+    enemy->object().SetPosition(place);
+    friendly->object().SetPosition(place);
+    const auto targets = attacker->RayGroupAtkRange(*row, angle, 0);
+    EXPECT_EQ(targets, hit ? RoleCharacter::Targets{enemy} : RoleCharacter::Targets{});
+  }
+  EXPECT_TRUE(attacker->RayGroupAtkRange(BasicAttack(), 0, 1).empty());
+}
+
+TEST_F(AttacksTest, AnAttackGoesOnWhenATargetDies) {
+  Fighter *weak = AddFighter("Enemy", {1, 0}), *strong = AddFighter("Enemy", {2, 0});
+  weak->hp = 15;
+  weak->vanishes = true;
+  Steps(1);
+  Ref<Fighter> dying = weak;
+  attacker->AttackHarm({weak, strong}, {.damageTime = 3, .attackBuff = 0.25f});
+  EXPECT_EQ(weak->hp, 3);  // 12.5 goes to the even neighbour
+  EXPECT_EQ(strong->hits.size(), 1u);
+  Steps(6);
+  EXPECT_FALSE(dying);
+  EXPECT_EQ(strong->hits.size(), 2u);
+  Steps(20);
+  ASSERT_EQ(strong->hits.size(), 3u);
+  EXPECT_EQ(strong->hits[0], strong->hits[2]);
+
+  // What depends on the target is settled by the first one.
+  const struct {
+    std::vector<Character*> targets;
+    AttackParam attack;
+    int value;
+  } cases[] = {{{strong}, {.distanceBuff = 0.5f, .distance = 3}, 15},
+               {{strong}, {.distanceBuff = 0.5f, .distance = 1}, 10},
+               {{strong}, {.attackEnemyDebuff = 0.3f}, 7},
+               {{attacker, strong}, {.attackEnemyDebuff = 0.3f}, 10}};
+  for (const auto& [targets, attack, value] : cases) {
+    attacker->AttackHarm(targets, attack);
+    EXPECT_EQ(strong->hits.back()->attackValue, value);
+  }
+
+  // With the attacker the rest of the attack is gone.
+  strong->hits.clear();
+  attacker->AttackHarm({strong}, {.damageTime = 3});
+  Destroy(&attacker->object());
+  Steps(20);
+  EXPECT_EQ(strong->hits.size(), 1u);
+}
+
+TEST_F(AttacksTest, BuffsStackUntilTheyAreFullAndThenLastLonger) {
+  const auto row = [](EBuff buff, float time, int stackCount, float atkBuff) {
+    auto made = std::make_shared<BuffTable>();
+    made->id = static_cast<std::uint32_t>(buff);
+    made->time = time;
+    made->stackCount = stackCount;
+    made->atkBuff = atkBuff;
+    return made;
+  };
+  ConfigDataManager::addConfigData(
+      &BuffTable::description(),
+      {row(EBuff::减速, 10, 3, 0.1f), row(EBuff::剧毒, -1, 1, 0), row(EBuff::加伤, 5, 1, 0.2f)});
+  Steps(1);
+  RoleInfo& book = attacker->book;
+  const auto first = attacker->AddBuff(book, EBuff::减速, true);
+  ASSERT_TRUE(first);
+  first->leftTime = 1;
+  EXPECT_TRUE(attacker->AddBuff(book, EBuff::减速, true));
+  EXPECT_TRUE(attacker->AddBuff(book, EBuff::减速, true));
+  EXPECT_FALSE(attacker->AddBuff(book, EBuff::减速, true));
+  EXPECT_EQ(book.GetBuffCount(EBuff::减速), 3);
+  EXPECT_EQ(attacker->extended.size(), 3u);
+  EXPECT_EQ(first->leftTime, 10);
+
+  EXPECT_TRUE(attacker->AddBuff(book, EBuff::剧毒, true));
+  EXPECT_FALSE(attacker->AddBuff(book, EBuff::剧毒, true));
+  EXPECT_EQ(attacker->extended.size(), 3u);  // endless ones do not last longer
+  EXPECT_TRUE(attacker->AddBuff(book, EBuff::剧毒, false));
+  EXPECT_EQ(book.GetBuffCount(EBuff::剧毒), 2);
+  EXPECT_FALSE(attacker->AddBuff(book, EBuff::影, true));  // without a row
+
+  EXPECT_TRUE(attacker->AddBuff(book, EBuff::加伤, true));
+  EXPECT_NEAR(book.GetBuffAttack(), 0.5f, 1e-6f);
+  Steps(3);
+  attacker->DeleteBuff(book, EBuff::减速);
+  EXPECT_FALSE(book.HasBuff(EBuff::减速));
+  attacker->BuffClear();
+  EXPECT_EQ(book.GetBuffCount(EBuff::剧毒), 2);  // only its look is gone
+}
+
+TEST_F(AttacksTest, PoisonHurtsUntilItIsOver) {
+  const auto row = [](EBuff buff, float time) {
+    auto made = std::make_shared<BuffTable>();
+    made->id = static_cast<std::uint32_t>(buff);
+    made->time = time;
+    made->stackCount = 1;
+    made->interval = 1;
+    made->hp = 7;
+    made->harmBuff = -0.5f;
+    made->strengthenInterval = 2;
+    made->strengthenRate = 2;
+    made->strengthenCount = 1;
+    return made;
+  };
+  ConfigDataManager::addConfigData(
+      &BuffTable::description(),
+      {row(EBuff::中毒, 2.5f), row(EBuff::剧毒, -1), row(EBuff::毒雾, 1.5f), row(EBuff::微毒免疫, 9)});
+  Steps(1);
+  const struct {
+    std::vector<EBuff> buffs;
+    int harm;  // in 4.5 seconds, of which time stands still for one
+  } cases[] = {{{EBuff::中毒}, 14},
+               {{EBuff::中毒, EBuff::微毒免疫}, 8},  // 3.5 goes to the even neighbour
+               {{EBuff::毒雾}, 14},
+               {{EBuff::剧毒}, 28}};
+  for (const auto& [buffs, harm] : cases) {
+    attacker->hp = 100;
+    for (const EBuff buff : buffs) attacker->AddBuff(attacker->book, buff, true);
+    Steps(60);
+    QVConfig::stopTimeSign = true;
+    Steps(50);
+    QVConfig::stopTimeSign = false;
+    Steps(115);
+    EXPECT_EQ(100 - attacker->hp, harm) << nameOf(buffs.front());
+    EXPECT_EQ(attacker->book.HasBuff(buffs.front()), buffs.front() == EBuff::剧毒);
+    for (const EBuff buff : buffs) attacker->DeleteBuff(attacker->book, buff);
+  }
+}
+
+TEST_F(AttacksTest, InvincibilityEndsWithWhicheverCallIsOverFirst) {
+  Steps(1);
+  attacker->AutoInvincible(2);
+  Steps(25);
+  attacker->AutoInvincible(0.5f);
+  Steps(20);
+  EXPECT_TRUE(attacker->CheckInvicible());
+  Steps(10);
+  EXPECT_FALSE(attacker->CheckInvicible());
+}
+
+TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
+  std::vector<Fighter*> crabs;
+  for (float x : {-0.5f, 0.0f, 0.5f})
+    crabs.push_back(AddFighter("Enemy", {5 + x, 0}, 1003));                       // all of one kind
+  auto* second = NewObject("model", &crabs[0]->object())->Add<CircleCollider>();  // another part of him
+  second->object().tag = "Enemy";
+  second->SetTrigger(true);
+  Fighter* friendly = AddFighter("Player", {5, 0.5f}, 2);
+
+  Object* object = NewTrigger("Player", {5, 0});
+  auto* area = object->Add<RangeAttack>();
+  object->SetActive(true);
+  Steps(2);  // it was given no hit so far
+  area->Init(BeAttackParam::Create(attacker, 5, 0));
+  for (int activation = 1; activation <= 2; ++activation) {
+    object->SetActive(false);
+    Steps(1);
+    object->SetActive(true);
+    Steps(5);
+    for (const Fighter* crab : crabs) EXPECT_EQ(crab->hits.size(), static_cast<std::size_t>(activation));
+  }
+  EXPECT_TRUE(friendly->hits.empty());
+
+  // A single blow is gone after its first hit, and names who was hit as the attacker.
+  Object* blow = NewTrigger("Player", {5, 0});
+  blow->Add<CampAttack>()->atk = 3;
+  blow->SetActive(true);
+  Steps(2);
+  EXPECT_FALSE(blow->active());
+  int hits = 0;
+  for (Fighter* crab : crabs) {
+    if (crab->hits.size() < 3) continue;
+    ++hits;
+    EXPECT_TRUE(crab->hits.back()->attacker == crab);
+    EXPECT_EQ(crab->hits.back()->beAttackedDirection, BeAttackedDirection::背面);
+  }
+  EXPECT_GE(hits, 1);
+}
+
+TEST_F(AttacksTest, ThrownThingsPassTheMapAndEndAtObstacles) {
+  for (const auto& [tag, flies] :
+       {std::pair("Map", true), {"Stair", true}, {"Untagged", true}, {"Stone", false}}) {
+    SCOPED_TRACE(tag);
+    Object* wall = AddWall({10, 0}, {1, 1}, tag);
+    Object *thrown = NewTrigger("Enemy", {10, 0}), *arrow = NewTrigger("Enemy", {10, 0});
+    thrown->Add<AutoDestroyProp>();
+    arrow->Add<PropCharacter>();
+    thrown->SetActive(true);
+    arrow->SetActive(true);
+    Steps(2);
+    EXPECT_EQ(thrown->active(), flies);
+    EXPECT_EQ(arrow->active(), flies);
+    for (Object* object : {wall, thrown, arrow}) Destroy(object);
+  }
+  Object* old = NewTrigger("Enemy", {20, 0});
+  auto* prop = old->Add<AutoDestroyProp>();
+  old->SetActive(true);
+  Steps(50);
+  EXPECT_TRUE(old->active());  // no limit
+  prop->liveTime = 1.1f;
+  Steps(8);
+  EXPECT_FALSE(old->active());
+}
+
+TEST_F(AttacksTest, PropsHangInStoppedTimeAndBreakIfTheyWereStruck) {
+  std::vector<PropCharacter*> arrows;
+  for (int i = 0; i < 3; ++i) {
+    Object* object = NewTrigger("Enemy", {10, i * 5.0f});
+    arrows.push_back(object->Add<PropCharacter>());
+    object->SetActive(true);
+    arrows[i]->beAttackParam = BeAttackParam::Create(nullptr, 5, 0);
+    arrows[i]->autoDestroy = true;
+    arrows[i]->liveTime = 2;
+    arrows[i]->Fly({1, 0, 0});
+  }
+  Steps(25);
+  QVConfig::stopTimeSign = true;
+  PropService::Instance()->TimeStop(true);
+  const float hanging = arrows[1]->object().position().x;
+  arrows[0]->BeATK(BeAttackParam::Create(attacker, 1, 0));
+  arrows[0]->BeATK(BeAttackParam::Create(attacker, 1, 0));
+  attacker->object().SetPosition(arrows[2]->object().position());
+  Steps(100);
+  EXPECT_EQ(arrows[1]->object().position().x, hanging);
+  EXPECT_TRUE(attacker->hits.empty());
+  attacker->object().SetPosition({-9, 0});
+  Steps(1);
+
+  QVConfig::stopTimeSign = false;
+  PropService::Instance()->TimeStop(false);
+  EXPECT_FALSE(arrows[0]->object().active());
+  EXPECT_EQ(PropService::Instance()->propList.size(), 2u);
+  Steps(25);
+  EXPECT_NEAR(arrows[1]->object().position().x, hanging + 0.5f, 0.03f);
+  attacker->object().SetPosition(arrows[2]->object().position());
+  Steps(2);
+  EXPECT_EQ(attacker->hits.size(), 1u);
+  EXPECT_FALSE(arrows[2]->object().active());
+  Steps(60);
+  EXPECT_FALSE(arrows[1]->object().active());  // too old
+}
+
+TEST_F(AttacksTest, ScriptsHearOfThePartnersAttacks) {
+  int harm = 0;
+  const Token heard = AttackListener::Instance()->DiruAttackEvent.Add([&](int value) { harm += value; });
+  AttackListener::Instance()->OnDiruAttackEvent(7);
+  EXPECT_EQ(harm, 7);
+}

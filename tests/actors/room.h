@@ -1,0 +1,75 @@
+// A room made by code, with roles that fight by the numbers that a test gives them. Nothing comes from files.
+#pragma once
+
+#include "actors/role_character.h"
+#include "actors/states/shared_states.h"
+#include "app/audio/audio_system.h"
+#include "app/config/qv_config.h"
+#include "app/host/game.h"
+#include "engine/core/world.h"
+#include "engine/input/input.h"
+#include "engine/physics/physics.h"
+#include "story/game_facade.h"
+#include "world/map_mgr.h"
+
+namespace room {
+
+using namespace QV;
+
+// Dies at 0 like enemies do, and reels when hit.
+class Fighter : public RoleCharacter {
+ public:
+  RECORD(Fighter)
+  int id = 1001, hp = 100, attack = 10;
+  float speed = 2;
+  std::map<ERoleState, std::shared_ptr<BasicAttack>> rows;  // may be shared by several
+  std::vector<std::shared_ptr<BeAttackParam>> hits;
+  bool vanishes = false;  // destroyed at 0, instead of lying there
+  RoleInfo book;
+  RoleInfo* Book() override { return &book; }
+  std::vector<std::string> extended;
+
+  int CharacterId() const override { return id; }
+  std::string CharacterName() const override { return "Fighter"; }
+  std::string GetModelPath() const override { return ""; }
+  const StateTable& States() const override;
+  std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode) override {
+    const auto row = rows.find(state);
+    return row == rows.end() ? nullptr : row->second;
+  }
+  int GetMaxHp() const override { return 100; }
+  float GetHpRate() const override { return static_cast<float>(hp) / GetMaxHp(); }
+  float GetMoveSpeed() const override { return speed; }
+  int GetAttackValue() const override { return attack; }
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
+  bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override;
+  void ReduceHP(int harm) override { hp -= harm; }
+  bool CheckDie(Character* attacker) override;
+  void ExtendBuffUI(const std::string& name) override { extended.push_back(name); }
+};
+
+// The game's scene without its screens and cameras.
+class Room {
+ public:
+  Room();
+  ~Room();
+
+  Object* root = nullptr;
+  Fighter* AddFighter(const std::string& tag, Vec3 place, int id = 1001);
+  Object* AddWall(Vec3 place, Vec2 size, const std::string& tag = "Map");
+  static void Steps(int count) {
+    while (count-- > 0) World::Get().Step(kFixedStep);
+  }
+
+ private:
+  Game game;
+  AudioSystem audio;
+  Token heard;  // a callback that throws fails the test
+};
+
+struct RoomTest : testing::Test, Room {};
+
+std::shared_ptr<BasicAttack> Box(float length, float width);
+std::shared_ptr<BasicAttack> Fan(float radius, float opening);
+
+}  // namespace room
