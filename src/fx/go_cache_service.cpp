@@ -47,16 +47,21 @@ constexpr Vec3 kProgressPlace{0, -300, 0}, kProgressPlaceTouch{0, -200, 0};
 // --- FollowTarget
 
 void FollowTarget::Follow(Object* target, Vec3 offset) {
+  PATCHABLE(FollowTarget::Follow, target, offset);
   target_ = target;
   offset_ = offset;
   OnLateUpdate();
 }
 
 void FollowTarget::OnLateUpdate() {
+  PATCHABLE(FollowTarget::OnLateUpdate);
   if (target_) object().SetPosition(target_->position() + offset_);
 }
 
-void FollowTarget::OnDisable() { target_ = nullptr; }
+void FollowTarget::OnDisable() {
+  PATCHABLE(FollowTarget::OnDisable);
+  target_ = nullptr;
+}
 
 // --- Pools
 
@@ -70,10 +75,7 @@ POOLS(POOL)
 
 Object* GoCacheService::Get(std::size_t pool) {
   pools.resize(std::size(kRows));
-  auto& made = pools[pool];
-  std::erase_if(made, [](const Ref<Object>& one) { return !one; });
-  for (const Ref<Object>& one : made)
-    if (!one->activeSelf()) return one.get();
+  if (Object* free = GetCacheGo(pools[pool])) return free;
 
   const Row& row = kRows[pool];
   const auto pattern = ResourceMgr::Load<Template>(row.path);
@@ -82,22 +84,41 @@ Object* GoCacheService::Get(std::size_t pool) {
     return nullptr;
   }
   Object* fresh = pattern->Make(nullptr, false);
-  Place(*fresh, row.place);
-  if (row.size != 0) fresh->SetLocalScale({row.size, row.size, row.size});
-  made.push_back(fresh);
+  Place(*fresh, pool);
+  pools[pool].push_back(fresh);
   return fresh;
 }
 
-void GoCacheService::Place(Object& fresh, int place) {
-  if (place == NoParent) return;
+void GoCacheService::Place(Object& fresh, std::size_t pool) {
+  PATCHABLE(GoCacheService::Place, fresh, pool);
+  const auto& [path, place, size] = kRows[pool];
   if (place == MapRoot) {
     if (MapMgr* map = GameFacade::GetMapMgr()) fresh.SetParent(map->nowMapTrans.get());
   } else if (place == UiRoot) {
     fresh.SetParent(UIService::Instance()->UiRoot());
-    fresh.SetLocalPosition({});
-  } else {
+  } else if (place != NoParent) {
     fresh.SetParent(GetCacheParent(static_cast<ECacheFolder>(place)));
   }
+  if (size != 0) fresh.SetLocalScale({size, size, size});
+  if (pool == kGetFuYeSupportDrop) fresh.SetLocalScale({0.3f, 0.4f, 1});
+  if (pool == kGetQTE || pool == kGetIndicatorPlayer || pool == kGetIndicatorEnemy)
+    fresh.SetLocalPosition({});
+  if (pool == kGetOperationProgress)
+    fresh.SetLocalPosition(QVConfig::IsTouchMode() ? kProgressPlaceTouch : kProgressPlace);
+}
+
+Object* GoCacheService::GetCacheGo(List& list) {
+  PATCHABLE(GoCacheService::GetCacheGo, list);
+  std::erase_if(list, [](const Ref<Object>& one) { return !one; });
+  const auto free =
+      std::find_if(list.begin(), list.end(), [](const auto& one) { return !one->activeSelf(); });
+  return free == list.end() ? nullptr : free->get();
+}
+
+void GoCacheService::ClearAndDestroyList(List& list) {
+  PATCHABLE(GoCacheService::ClearAndDestroyList, list);
+  for (const Ref<Object>& one : std::exchange(list, {}))
+    if (one) Destroy(one.get());
 }
 
 Object* GoCacheService::GetCacheParent(ECacheFolder folder) {
@@ -116,9 +137,7 @@ void GoCacheService::RecycleGo(Object* go) {
 
 void GoCacheService::ClearAll() {
   PATCHABLE(GoCacheService::ClearAll);
-  for (const auto& made : std::exchange(pools, {}))
-    for (const Ref<Object>& one : made)
-      if (one) Destroy(one.get());
+  for (List& made : pools) ClearAndDestroyList(made);
 }
 
 // --- Chosen by what it is for

@@ -55,10 +55,15 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   void RecycleGo(Object* go);
   void ClearAll();
 
+  // --- For lists of one's own: the first that nobody uses, or null; the destroyed ones leave the list.
+  using List = std::vector<Ref<Object>>;
+  Object* GetCacheGo(List& list);
+  void ClearAndDestroyList(List& list);
+
  private:
   Object* Get(std::size_t pool);
-  void Place(Object& fresh, int place);
-  std::vector<std::vector<Ref<Object>>> pools;
+  void Place(Object& fresh, std::size_t pool);
+  std::vector<List> pools;
 };
 
 }  // namespace QV

@@ -15,6 +15,7 @@ namespace QV {
 namespace {
 
 constexpr float kArrived = 0.1f;     // from where the camera rests
+constexpr float kRounding = 0.001f;  // a view that just fills the room is not too large for it
 constexpr float kPlaneSpace = 1;     // it never comes nearer to the room's plane
 constexpr float kShootingRange = 4;  // it stands to the left there, to show the targets
 
@@ -71,13 +72,15 @@ void SceneCameraMgr::SetCameraRange(float posZ, bool setStretch) {
     const float seen = half / QVConfig::mapZ * (cameraZ - posZ);
     low = room.low + seen;
     high = room.high - seen;
-    if (low > high) low = high = 0;  // the room is smaller than the view
+    if (low > high + kRounding) low = high = 0;  // the room is smaller than the view
+    if (low > high) low = high = (low + high) / 2;
   };
   limit(x, cameraQx, minX, maxX);
   limit(y, cameraQy, minY, maxY);
   if (!setStretch || cameraQx <= 0) return;
   const float wide = (x.high - x.low) / (2 * cameraQx), high = (y.high - y.low) / (2 * cameraQy);
-  minStretchZ = cameraZ - QVConfig::mapZ * std::min(wide, high);
+  const float filling = std::min(wide, high);  // a room without sides does not hold the camera
+  minStretchZ = filling > 0 ? cameraZ - QVConfig::mapZ * filling : 0;
 }
 
 Vec3 SceneCameraMgr::LimitCameraPos(Vec3 cameraPos) {

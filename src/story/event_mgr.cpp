@@ -2,8 +2,6 @@
 
 #include "actors/role_character.h"
 #include "app/audio/audio_system.h"
-#include "app/config/qv_config.h"
-#include "app/input/input_service.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/helper/ld_utils.h"
@@ -14,39 +12,6 @@
 #include "world/map_mgr.h"
 
 namespace QV {
-
-REGISTER(RunNeed)
-
-namespace {
-
-bool IsCover(const BaseEvent& event, MotionMask action) {
-  const auto* camera = dynamic_cast<const CameraOperation*>(&event);
-  return camera && camera->eCameraOperation == ECameraOperation::屏幕遮罩 && camera->fadeAction == action;
-}
-
-// What an entry takes beyond its running time.
-float MarginOf(const BaseEvent& event) {
-  if (IsCover(event, MotionMask::淡入)) return 0.5f;
-  if (const auto* scene = dynamic_cast<const SceneOperation*>(&event))
-    return scene->eMapOperation == EMapOperation::创建场景 ? 0.15f : 0;
-  if (const auto* actor = dynamic_cast<const CharacterOperation*>(&event)) {
-    const bool makes = actor->eActorOperation == EActorOperation::创建角色 ||
-                       actor->eActorOperation == EActorOperation::创建互动角色;
-    return makes ? 0.1f : 0;
-  }
-  const auto* screen = dynamic_cast<const UIOperation*>(&event);
-  return screen && screen->eUIOperation == EUIOperation::QTE ? 0.1f : 0;
-}
-
-// Skipping ends at the entry that closes the skip screen.
-UIOperation* ClosesSkipping(BaseEvent& event) {
-  auto* screen = dynamic_cast<UIOperation*>(&event);
-  const bool closes = screen && screen->eUIOperation == EUIOperation::打开关闭UI &&
-                      screen->onOff == EOnOff::关闭 && screen->uiName == UIName::UIInstruction;
-  return closes ? screen : nullptr;
-}
-
-}  // namespace
 
 // --- Lists
 
@@ -60,7 +25,7 @@ bool EventMgr::Play(const std::shared_ptr<RunNeed>& runNeed, bool allowRepeat, b
   needBroke = skipMovie = false;
   playSelected = selectedOnly;
   if (IsRun() && !allowRepeat) return false;
-  GameFacade::Get()->Run(BeginEvents(runNeed));
+  GameFacade::Get()->CallStartRoutine(runNeed);
   return true;
 }
 
@@ -79,90 +44,13 @@ void EventMgr::PlayMovie(const std::string& movieName) {
 
 void EventMgr::ForceStop() {
   PATCHABLE(EventMgr::ForceStop);
+  runState = "正在强制退出...";
   AudioSystem::Get()->StopAllBgm();
   needBroke = true;
   runState = "未运行";
 }
 
-bool EventMgr::IsPassedOver(const BaseEvent& event) const {
-  if (event.debugMode && QVConfig::runningMode != ERunningMode::测试演出) return true;
-  return playSelected && !event.Has(BaseEvent::Selected);
-}
-
-Routine EventMgr::BeginEvents(std::shared_ptr<RunNeed> list) {
-  PATCHABLE_ROUTINE(EventMgr::BeginEvents, list);
-  runningList.push_back(list);
-  runState.clear();
-  InputService::SetDisablePlayerInput(true);
-  for (list->index = list->start; list->index < static_cast<int>(list->events.size()); ++list->index) {
-    const std::shared_ptr<BaseEvent> event = list->events[list->index];
-    if (needBroke) {
-      std::erase(runningList, list);
-      co_return;
-    }
-    if (!event) continue;
-    if (skipMovie) {
-      UIOperation* last = ClosesSkipping(*event);
-      if (!last) continue;
-      last->Delay = 0;
-      UIService::Instance()->ClosePop(UIName::UIText);
-      UIService::Instance()->ClosePop(UIName::UICustom);
-      skipMovie = false;
-    }
-    if (IsPassedOver(*event)) continue;
-    if (!event->Has(BaseEvent::Wait)) {
-      GameFacade::Get()->Run(RunDelayEvt(event));
-      continue;
-    }
-    runState = event->name + "->延迟等待" + std::to_string(event->Delay) + "秒";
-    co_await WaitLogic(event->Delay);
-    ExecuteEvent(event);
-    runState = event->name + "->运行完等待";
-    co_await WaitLogic(event->RunTime + MarginOf(*event));
-    if (IsCover(*event, MotionMask::淡出)) MapMgr::MapIsValid = true;
-  }
-  Finish(list);
-}
-
-void EventMgr::Finish(const std::shared_ptr<RunNeed>& list) {
-  if (QVConfig::runningMode == ERunningMode::测试演出) MapMgr::MapIsValid = true;
-  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
-    words->HitMurmurCondition(EMurmurOpenType::任务1000触发后, {list->movieName});
-  if (const auto action = std::exchange(list->action, nullptr)) action();
-  std::erase(runningList, list);
-  runState = "未运行";
-  UIService::Instance()->AllowPlayerInput();
-}
-
-Routine EventMgr::RunDelayEvt(std::shared_ptr<BaseEvent> event) {
-  PATCHABLE_ROUTINE(EventMgr::RunDelayEvt, event);
-  co_await WaitLogic(event->Delay);
-  ExecuteEvent(event);
-}
-
-// The day and night banner holds it; stopping and skipping cut it short.
-Routine EventMgr::WaitLogic(float time) {
-  PATCHABLE_ROUTINE(EventMgr::WaitLogic, time);
-  for (float elapsed = 0; elapsed < time || UIService::IsWeatherOpen; elapsed += FrameTime()) {
-    if (needBroke || skipMovie) co_return;
-    co_await NextFrame{};
-  }
-}
-
 // --- Entries
-
-void EventMgr::ExecuteEvent(const std::shared_ptr<BaseEvent>& event) {
-  PATCHABLE(EventMgr::ExecuteEvent, event);
-  runState = event->name + "->运行中...";
-  if (const auto* scene = dynamic_cast<SceneOperation*>(event.get()))
-    SceneEvt(*scene);
-  else if (auto* actor = dynamic_cast<CharacterOperation*>(event.get()))
-    ActorEvt(*actor);
-  else if (const auto camera = std::dynamic_pointer_cast<CameraOperation>(event))
-    CameraEvt(camera);
-  else
-    NotBuilt("EventMgr::" + event->type().name);
-}
 
 void EventMgr::SceneEvt(const SceneOperation& event) {
   PATCHABLE(EventMgr::SceneEvt, event);
@@ -194,6 +82,31 @@ void EventMgr::CameraEvt(const std::shared_ptr<CameraOperation>& event) {
     case ECameraOperation::移动到角色:
       if (const RoleCharacter* role = GameFacade::GetMapMgr()->FoundRole(event->characterId))
         camera->MoveByTarget(Vec3(role->object().position().XY()), event->MoveTime);
+  }
+}
+
+void EventMgr::AudioEvt(const AudioOperation& event) {
+  PATCHABLE(EventMgr::AudioEvt, event);
+  AudioSystem& audio = *AudioSystem::Get();
+  const auto id = static_cast<std::uint32_t>(event.AudioId);
+  switch (event.AudioType) {
+    case EAudioType::背景音:  // the story's music in place of the room's
+      if (event.InOut == EAudioFade::淡入) {
+        audio.PauseAllBgm();
+        audio.PlayClipByVolumeOffset(id, event.VolumeOffset, event.IsLoop, event.AudioType, 0);
+      } else if (event.InOut == EAudioFade::淡出) {
+        audio.StopBgm(audio.GetClipName(id));
+        audio.ResumeAllBgm();
+      }
+      return;
+    case EAudioType::音效:
+      audio.PlayClipByVolumeOffset(id, event.VolumeOffset, event.IsLoop, event.AudioType, event.Duration);
+      return;
+    case EAudioType::环境音:
+      if (MapMgr* map = GameFacade::GetMapMgr()) event.isPlay ? map->PauseMapEffect() : map->PlayMapEffect();
+      return;
+    default:
+      return;
   }
 }
 

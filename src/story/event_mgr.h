@@ -18,6 +18,7 @@
 
 namespace QV {
 
+class Character;
 class RoleCharacter;
 
 // A list to run.
@@ -31,11 +32,22 @@ struct RunNeed : Record {
   RECORD(RunNeed, events, index, start, taskId, movieName, saveFlag)
 };
 
+// An entry that is being run, and how long it takes.
+struct EventNeed : Record {
+  std::shared_ptr<BaseEvent> evtCur;
+  float delay = 0, runTime = 0;
+  RECORD(EventNeed, evtCur, delay, runTime)
+
+  void FillDelay();
+  void FillRunning();  // after it ran: some entries find out their time only then
+};
+
 class EventMgr : public SubMgr {
  public:
   std::vector<std::shared_ptr<RunNeed>> runningList;
   std::string runState;  // what developers read
   bool needBroke = false, skipMovie = false, playSelected = false;
+  bool IsDialogMovieRun = false;  // one that belongs to a dialogue, which waits for it
 
   bool IsRun() const;  // any list
   // False when another list runs and repeats are not allowed.
@@ -44,10 +56,11 @@ class EventMgr : public SubMgr {
   void PlayMovie(const std::string& movieName);  // "Data/Movies/….gmov"
   void ForceStop();                              // every list stops before its next entry
 
-  void ExecuteEvent(const std::shared_ptr<BaseEvent>& event);
+  // --- What an entry does, by its family
   void SceneEvt(const SceneOperation& event);
   void ActorEvt(CharacterOperation& event);
   void CameraEvt(const std::shared_ptr<CameraOperation>& event);
+  void AudioEvt(const AudioOperation& event);
 
   // Puts the character into the room. Null when it is not known to the player yet, stands there already, or has no
   // template. Interactive ones can be used by the player.
@@ -55,11 +68,10 @@ class EventMgr : public SubMgr {
   RoleCharacter* CreateInteractiveCharacter(const CharacterOperation& operation);
 
  private:
-  Routine BeginEvents(std::shared_ptr<RunNeed> list);
-  Routine RunDelayEvt(std::shared_ptr<BaseEvent> event);
-  Routine WaitLogic(float time);
-  void Finish(const std::shared_ptr<RunNeed>& list);
-  bool IsPassedOver(const BaseEvent& event) const;
+  void Transformation(CharacterOperation& event);
+  void ReleaseSkill(const CharacterOperation& event);
+  void MoveToCharacter(const CharacterOperation& event);
+  void Move(Character* character, Vec3 target, const CharacterOperation& event);
   void Register(RoleCharacter& role, const CharacterOperation& operation);
 };
 

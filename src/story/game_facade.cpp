@@ -49,8 +49,8 @@ GETTER(GetExpressMgr, ExpressMgr)
 
 // --- The frame, handed on
 
-void GameFacade::OnCreate() {
-  PATCHABLE(GameFacade::OnCreate);
+void GameFacade::Init() {
+  PATCHABLE(GameFacade::Init);
   if (instance) return;  // there is one a scene
   Log("初始化GameFacade");
   instance = this;
@@ -60,6 +60,11 @@ void GameFacade::OnCreate() {
   allMgr.push_back(std::make_unique<DialogueMgr>());
   allMgr.push_back(std::make_unique<TrackMgr>());
   allMgr.push_back(std::make_unique<ExpressMgr>());
+}
+
+void GameFacade::OnCreate() {
+  PATCHABLE(GameFacade::OnCreate);
+  Init();
   for (const auto& mgr : allMgr) mgr->OnAwake();
 }
 

@@ -1,5 +1,7 @@
 // Hosts the managers of the game's scene: the map, the camera, event scripts and so on. It hands the frame on to each of
 // them, in the order in which they stand below. Outside the game's scene there is none, and the getters give null.
+//
+// It also carries the lists of event scripts that run; EventMgr starts them and says how they stand.
 #pragma once
 
 #include <memory>
@@ -24,6 +26,9 @@ class MapMgr;
 class SceneCameraMgr;
 class SceneProxy;
 class TrackMgr;
+struct BaseEvent;
+struct EventNeed;
+struct RunNeed;
 
 class SubMgr {
  public:
@@ -54,6 +59,15 @@ class GameFacade : public Component {
   static TrackMgr* GetTrackMgr();
   static ExpressMgr* GetExpressMgr();
 
+  // --- Event scripts
+  void CallStartRoutine(const std::shared_ptr<RunNeed>& rn);
+  Routine BeginEvents(std::shared_ptr<RunNeed> rn);
+  Routine RunDelayEvt(std::shared_ptr<EventNeed> eventNeed);  // an entry beside its list
+  // The day and night banner holds it; stopping and skipping cut it short.
+  Routine WaitLogic(float time);
+  Routine ExecuteFinished(std::shared_ptr<RunNeed> rn);
+  void ExecuteEvent(const std::shared_ptr<BaseEvent>& evt);
+
   void OnCreate() override;
   void OnStart() override;
   void OnUpdate() override;
@@ -62,6 +76,8 @@ class GameFacade : public Component {
   void OnDestroy() override;
 
  private:
+  void Init();
+  void Finish(const std::shared_ptr<RunNeed>& rn);
   template <class Mgr>
   static Mgr* Find();
   static inline Ref<GameFacade> instance;

@@ -65,6 +65,11 @@ void SceneProxy::SetTimePeriod(ETimePeriod period) {
   if (TrackMgr* track = GameFacade::GetTrackMgr()) track->CheckMission(EMissionCondition::时间切换, {period});
 }
 
+void SceneProxy::StopTimePeriod() {
+  PATCHABLE(SceneProxy::StopTimePeriod);
+  if (saveData) saveData->timePeriodStopFlag = true;
+}
+
 void SceneProxy::AddTimePeriod(float seconds) {
   PATCHABLE(SceneProxy::AddTimePeriod, seconds);
   if (saveData && !saveData->timePeriodStopFlag) saveData->timePeriodCount += seconds;
@@ -87,6 +92,17 @@ bool SceneProxy::CheckTimePeriod() {
   if (MapMgr::currentMapType == EMapType::主城) UIService::Instance()->OpenUI(UIName::UIWeather);
   if (TrackMgr* track = GameFacade::GetTrackMgr()) track->GiveUpLifeFlow(EPlayerEvtLifeRange::当前时间点);
   return true;
+}
+
+void SceneProxy::ContinueTimePeriod() {
+  PATCHABLE(SceneProxy::ContinueTimePeriod);
+  if (saveData) saveData->timePeriodStopFlag = false;
+}
+
+std::string SceneProxy::GetTimePeriod() const {
+  PATCHABLE(SceneProxy::GetTimePeriod);
+  const int seconds = saveData ? static_cast<int>(saveData->timePeriodCount) : 0;
+  return std::to_string(seconds / 60) + "分" + std::to_string(seconds % 60) + "秒";
 }
 
 // --- Rooms

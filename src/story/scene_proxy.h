@@ -27,10 +27,13 @@ class SceneProxy : public Proxy {
   // --- Day and night. They change when a room begins, once enough time was played in between.
   ETimePeriod CurrentTimePeriod() const;
   void SetTimePeriod(ETimePeriod period);
+  void StopTimePeriod();  // it stays day, or night
   void AddTimePeriod(float seconds);
   void StopTimePeriod();  // it stays day, or night
   bool IsTimePeriodChangable() const;
   bool CheckTimePeriod();  // true: it changed
+  void ContinueTimePeriod();
+  std::string GetTimePeriod() const;  // how long it has been so: "7分30秒"
 
   // --- Rooms, and who is in them
   int GetRoomArriveTime(EGameMap mapId) const;

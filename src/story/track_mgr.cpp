@@ -47,4 +47,10 @@ bool TrackMgr::CheckNowTask(int missionId) {
   return false;
 }
 
+std::string TrackMgr::MainMissionTip() {
+  PATCHABLE_STATIC(TrackMgr::MainMissionTip);
+  NotBuilt("TrackMission::nowMainMission");
+  return {};
+}
+
 }  // namespace QV

@@ -17,7 +17,8 @@ class TrackMgr : public SubMgr {
   void GiveUpLifeFlow(EPlayerEvtLifeRange lifeRange);
   void CheckMission(EMissionCondition condition, const Value::List& data);
   bool CheckFlow();
-  bool CheckNowTask(int missionId);  // under way
+  bool CheckNowTask(int missionId);     // under way
+  static std::string MainMissionTip();  // the current main mission in a few words; empty when there is none
 };
 
 }  // namespace QV

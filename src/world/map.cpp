@@ -13,6 +13,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"
+#include "engine/ui/tween.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/flip_service.h"
@@ -104,6 +105,8 @@ void Map::OnStart() {
   if (!mgr) return;
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->ResetCameraRange();
   const EGameMap map = mapConfig->mapId;
+  auto* swaying = map == EGameMap::鬣狗船头 ? object().Get<PositionTween>() : nullptr;
+  if (swaying) swaying->from.z = swaying->to.z = QVConfig::mapZ;
   if (sceneProxy && map == EGameMap::城镇广场 && sceneProxy->GetRoomArriveTime(EGameMap::酒馆) == 1)
     sceneProxy->SetTimePeriod(ETimePeriod::白天);
   InitResource();
@@ -128,6 +131,7 @@ void Map::OnStart() {
 }
 
 void Map::StartDungeon() {
+  PATCHABLE(Map::StartDungeon);
   MapMgr* mgr = GameFacade::GetMapMgr();
   const EGameMap map = mapConfig->mapId;
   MapMgr::isNewMap = true;
@@ -152,20 +156,20 @@ void Map::StartDungeon() {
 }
 
 void Map::StartTown() {
+  PATCHABLE(Map::StartTown);
   Game::Get()->SendNotification("CV_GAME_DISPLAY_BATTLE", false);
+  const bool fromWilds = MapMgr::lastMapType == EMapType::副本;
+  if (fromWilds) EnemyService::Instance()->ClearEnemyCache();
   SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
   if (!save) return;
+  if (fromWilds) save->ClearTemporaryResourceStatus();
   const bool fromTavern = mapConfig->mapId == EGameMap::城镇广场 && MapMgr::lastMapId == EGameMap::酒馆;
-  if (fromTavern && !save->openData.vanessaIneractive) {
-    AddOnLoadedAction([self = Ref<Map>(this)] {
-      if (!self || !self->npcSet.contains(static_cast<int>(ENpcId::凡妮莎))) return;
-      GameFacade::GetEventMgr()->PlayMovie("第一章-演出/来自内陆的女猎人-接受任务-第一次离开酒馆");
-      self->sceneProxy->saveData->openData.vanessaIneractive = true;
-    });
-  }
-  if (MapMgr::lastMapType != EMapType::副本) return;
-  EnemyService::Instance()->ClearEnemyCache();
-  save->ClearTemporaryResourceStatus();
+  if (!fromTavern || save->openData.vanessaIneractive) return;
+  AddOnLoadedAction([self = Ref<Map>(this)] {
+    if (!self || !self->npcSet.contains(static_cast<int>(ENpcId::凡妮莎))) return;
+    GameFacade::GetEventMgr()->PlayMovie("第一章-演出/来自内陆的女猎人-接受任务-第一次离开酒馆");
+    self->sceneProxy->saveData->openData.vanessaIneractive = true;
+  });
 }
 
 // --- Who and what is here
@@ -226,12 +230,14 @@ void Map::InitDoor() {
 }
 
 SpecMov Map::Movie(const std::string& name) {
+  PATCHABLE_STATIC(Map::Movie, name);
   SpecMov movie;
   movie.movName = name;
   return movie;
 }
 
 std::shared_ptr<NormalTask> Map::DoorTask(const MapDoor& door) const {
+  PATCHABLE(Map::DoorTask, door);
   auto task = NormalTask::Create();
   task->evt =
       std::make_shared<PlayerEvent>(mapConfig->mapId, static_cast<int>(door.doorId), EPlayerEvent::按键点击);
@@ -240,6 +246,7 @@ std::shared_ptr<NormalTask> Map::DoorTask(const MapDoor& door) const {
 
 // What must hold for the door to open, and what is said when it does not.
 std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
+  PATCHABLE(Map::Conditions, door);
   std::vector<TaskCondition> conditions;
   const auto need = [&](EFlowCondition kind, EMurmurOpenType murmur = {}) -> TaskCondition& {
     TaskCondition& added = conditions.emplace_back(TaskCondition::Create());
@@ -275,6 +282,7 @@ std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
 // --- Seen
 
 Routine Map::Load() {
+  PATCHABLE_ROUTINE(Map::Load);
   for (float waited = 0; !MapMgr::MapIsValid; waited += FrameTime()) {
     if (waited > kValidAfter) MapMgr::MapIsValid = true;
     co_await NextFrame{};
@@ -288,12 +296,14 @@ Routine Map::Load() {
 }
 
 void Map::Settle() {
+  PATCHABLE(Map::Settle);
   MapMgr* mgr = GameFacade::GetMapMgr();
   if (sceneProxy && sceneProxy->CheckTimePeriod()) mgr->UpdateRoleShader();
   mgr->UpdateWeather();
   mgr->UpdateCamera();
   mgr->UpdateMapBgm();
   if (const auto loaded = std::exchange(onLoaded, nullptr)) Guarded(loaded);
+  if (mgr->mapComponent.get() != this) return;  // that led to another room
   if (TrackMgr* track = GameFacade::GetTrackMgr()) {
     track->CheckMission(EMissionCondition::进入地图, {mapConfig->mapId});
     track->CheckFlow();
@@ -305,6 +315,7 @@ void Map::Settle() {
 }
 
 void Map::ShowName() {
+  PATCHABLE(Map::ShowName);
   GameFacade::GetMapMgr()->ChangeSoundEffect(mapConfig->mapId);
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(mapConfig->mapId));
   if (row && row->showName == 1) Game::Get()->SendNotification("CV_GAME_INFO", row->mapName);
@@ -337,7 +348,14 @@ void Map::OnUpdate() {
 
 void Map::OnDestroy() {
   PATCHABLE(Map::OnDestroy);
-  if (!sceneProxy || !sceneProxy->saveData) return;
+  Leave();
+}
+
+// --- Asked for
+
+void Map::Leave() {
+  PATCHABLE(Map::Leave);
+  if (std::exchange(left, true) || !mapConfig || !sceneProxy || !sceneProxy->saveData) return;
   OpenData& opened = sceneProxy->saveData->openData;
   if (mapConfig->mapType == EMapType::副本)
     opened.enterCopy = true;
@@ -345,8 +363,6 @@ void Map::OnDestroy() {
     opened.enterMainCity = true;
   sceneProxy->AddRoomArriveTime(mapConfig->mapId);
 }
-
-// --- Asked for
 
 void Map::HandleResource(int characterId) {
   PATCHABLE(Map::HandleResource, characterId);

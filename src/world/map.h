@@ -32,6 +32,7 @@ class Map : public Component {
   void PlayAnimation(EMapMotion motion);
   void EnableAnimation(bool enable);
   void HandleResource(int characterId);  // the player used it
+  void Leave();                          // counts the visit, once
 
   void OnCreate() override;
   void OnStart() override;
@@ -55,6 +56,7 @@ class Map : public Component {
   SceneProxy* sceneProxy = nullptr;
   Ref<Animator> animator;
   double createTime = 0;  // real time
+  bool left = false;
 };
 
 }  // namespace QV

@@ -7,7 +7,6 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/helper/ld_utils.h"
-#include "fx/scene_camera_mgr.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 #include "world/path_engine.h"
@@ -33,8 +32,8 @@ bool MapCellService::ExportCell(EGameMap targetMapId, const std::shared_ptr<MapC
   PATCHABLE(MapCellService::ExportCell, targetMapId, mapCell, movable);
   const std::string file = LDUtils::getStreamingAssetsPath() + FileOf(targetMapId, movable);
   const std::string name = nameOf(targetMapId), count = std::to_string(mapCell->data.size());
-  if (!WriteFile(file, data::WriteRecord(mapCell))) {
-    LogError("不能保存" + file);
+  if (!ExportRecord(mapCell, file)) {
+    UIService::Instance()->ShowFloatText("不能保存" + name + "数据文件", 0);
     return false;
   }
   log += name + "/" + count + "\n";
@@ -52,7 +51,9 @@ void MapCellService::GenerateCellData(EGameMap targetMapId, bool movable) {
     MapCellService::Instance()->HandleCellData(targetMapId, movable);
     QVConfig::generatingCellBlock = false;
   });
-  if (MapMgr::nowMapId != targetMapId) allowNextMap = true;  // there is no such room
+  if (MapMgr::nowMapId == targetMapId) return;
+  allowNextMap = true;  // there is no such room
+  QVConfig::generatingCellBlock = false;
 }
 
 void MapCellService::GenerateAllCellData(bool movable) {
@@ -62,6 +63,7 @@ void MapCellService::GenerateAllCellData(bool movable) {
 }
 
 Routine MapCellService::GenerateAll(bool movable) {
+  PATCHABLE_ROUTINE(MapCellService::GenerateAll, movable);
   const std::function<bool()> ready = [this] { return allowNextMap; };
   for (const auto& map : enumNames(EGameMap{}).Members()) {
     if (map.value == 0) continue;

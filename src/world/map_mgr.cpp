@@ -5,16 +5,19 @@
 #include "actors/character_model.h"
 #include "actors/prop_service.h"
 #include "actors/role_character.h"
+#include "app/config/qv_config.h"
 #include "app/config/table_service.h"
 #include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
 #include "app/save/save_service.h"
+#include "data/lookup.h"
 #include "enemies/enemy_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/small_components.h"
 #include "fx/go_cache_service.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/player_service.h"
@@ -71,8 +74,9 @@ void MapMgr::Init() {
   MapIsValid = AllowLeaving = false;
   UIService::Instance()->CloseAllPop();
   InputService::SetDisablePlayerInput(true);
-  if (nowMapId == EGameMap::酒馆二楼 && sceneProxy && sceneProxy->saveData)
-    for (const auto& [place, item] : sceneProxy->saveData->furnitureDic) furnitureDic[place] = item;
+  if (nowMapId != EGameMap::酒馆二楼 || !sceneProxy || !sceneProxy->saveData) return;
+  furnitureDic = kFurniture;
+  for (const auto& [place, item] : sceneProxy->saveData->furnitureDic) furnitureDic[place] = item;
 }
 
 // --- Coming and going
@@ -109,6 +113,7 @@ void MapMgr::DestroyMap(EGameMap newMapId) {
     sceneProxy->saveData->openData.forbiddenMurmurInHyena = true;
   if (track) track->GiveUpTempFlow();
   Log("销毁地图：" + nowMapTrans->name);
+  if (mapComponent) mapComponent->Leave();  // the next room may ask how often one was here
   Destroy(nowMapTrans.get());
   nowMapTrans = nullptr;
   if (track && nowMapId != EGameMap::射击场地) track->GiveUpLifeFlow(EPlayerEvtLifeRange::当前场景);
@@ -140,10 +145,30 @@ std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
   return saved;
 }
 
+std::shared_ptr<TempMapData> MapMgr::WayToTown() {
+  PATCHABLE(MapMgr::WayToTown);
+  const bool known = lastMapType == EMapType::主城 && !QVHelper::IsPlotCopy(lastMapId);
+  auto town = std::make_shared<TempMapData>();
+  town->mapId = known ? lastMapId : EGameMap::城镇广场;
+  const auto config = QVConfig::mapData ? data::Lookup(QVConfig::mapData->data, town->mapId) : nullptr;
+  const MapDoor* door =
+      config && !config->door.doorList.empty() ? config->door.doorList.front().get() : nullptr;
+  for (const Player* player : GetAllPlayer()) {
+    TempRoleData& one = town->roleList.emplace_back();
+    one.characterId = player->CharacterId();
+    one.direction = player->currentDirection;
+    if (door) one.pos = SVector3(door->bornPos.x, door->bornPos.y, 0);
+  }
+  return town;
+}
+
 // As an event script: covers the screen, makes the room and its people, and uncovers it.
 void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::function<void()> onLoaded) {
   PATCHABLE(MapMgr::RestoreMap, tempMapData, onLoaded);
-  if (!tempMapData) return LogError("没有可恢复的地图");
+  if (!tempMapData) {
+    LogError("没有可恢复的地图");
+    return RestoreMap(WayToTown(), std::move(onLoaded));
+  }
   auto list = std::make_shared<RunNeed>();
   list->action = std::move(onLoaded);
   const auto next = [&list]<class T>(std::shared_ptr<T> event) {
@@ -223,6 +248,14 @@ Character* MapMgr::FoundByName(const std::string& name) {
   PATCHABLE(MapMgr::FoundByName, name);
   if (name.empty()) return nullptr;
   return Find<Character>([&](const Character& one) { return one.object().name == name; });
+}
+
+std::vector<Object*> MapMgr::FoundBaZi() {
+  PATCHABLE(MapMgr::FoundBaZi);
+  std::vector<Object*> targets;
+  if (!nowMapTrans) return targets;
+  for (const BaZi* mark : nowMapTrans->InChildren<BaZi>()) targets.push_back(&mark->object());
+  return targets;
 }
 
 void MapMgr::CreateResource(const std::shared_ptr<MapResourcePoint>& point) {

@@ -52,6 +52,7 @@ class MapMgr : public SubMgr {
   // --- Coming back to where one was
   std::shared_ptr<TempMapData> lastMapData;
   std::shared_ptr<TempMapData> SaveMapData();
+  // Without one, those who are here go to the last town.
   void RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::function<void()> onLoaded = nullptr);
 
   // --- Who is there? Inactive ones too.
@@ -60,6 +61,7 @@ class MapMgr : public SubMgr {
   Character* FoundCharacter(int characterId);
   RoleCharacter* FoundRole(int characterId);
   Character* FoundByName(const std::string& name);
+  std::vector<Object*> FoundBaZi();  // the targets of the shooting range; only active ones
   static void CreateResource(const std::shared_ptr<MapResourcePoint>& point);
 
   // --- Where can one go?
@@ -99,6 +101,7 @@ class MapMgr : public SubMgr {
 
  private:
   void Init();
+  std::shared_ptr<TempMapData> WayToTown();
   template <class T, class Test>
   T* Find(Test test);
   Range RangeBetween(int low, int high, float Vec3::*axis, Range& known);

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 #include <chrono>
-#include <climits>
+#include <queue>
+#include <tuple>
 
 #include "engine/core/log.h"
 #include "framework/geometry/qv_graphic.h"
@@ -23,6 +24,43 @@ int Steps(const SVector3Int& a, const SVector3Int& b) { return std::abs(a.x - b.
 std::string TextOf(const SVector3Int& cell) {
   return "(" + std::to_string(cell.x) + ", " + std::to_string(cell.y) + ")";
 }
+
+// Cells to be looked at. The lowest score comes first; of equals, the lowest slot. A new cell takes the slot that was
+// freed last. Which of two equally short ways is taken depends on this.
+class OpenCells {
+ public:
+  bool empty() const { return heap_.empty(); }
+
+  void Add(const SVector3Int& cell, int score) {
+    int slot = slots_;
+    if (free_.empty()) {
+      ++slots_;
+    } else {
+      slot = free_.back();
+      free_.pop_back();
+    }
+    heap_.push({score, slot, cell});
+  }
+
+  SVector3Int TakeShortest() {
+    const Entry first = heap_.top();
+    heap_.pop();
+    free_.push_back(first.slot);
+    return first.cell;
+  }
+
+ private:
+  struct Entry {
+    int score, slot;
+    SVector3Int cell;
+    bool operator>(const Entry& other) const {
+      return std::tie(score, slot) > std::tie(other.score, other.slot);
+    }
+  };
+  std::priority_queue<Entry, std::vector<Entry>, std::greater<>> heap_;
+  std::vector<int> free_;
+  int slots_ = 0;
+};
 
 }  // namespace
 
@@ -67,7 +105,7 @@ std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, V
   startCell = grid->WorldToCell(startPos);
   endCell = grid->WorldToCell(endPos);
   std::optional<Path> path;
-  if (Search()) path = SetPath();
+  if (AStarSearchPath()) path = SetPath();
   const auto spent = std::chrono::steady_clock::now() - begin;
   Log("寻路:" + TextOf(startCell) + "-" + TextOf(endCell) + "，点位数" +
       std::to_string(path ? path->size() : 0) + "，用时" +
@@ -76,43 +114,33 @@ std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, V
 }
 
 // A cell's distance is settled when it is first reached.
-bool PathEngine::Search() {
-  search.clear();
+bool PathEngine::AStarSearchPath() {
+  PATCHABLE(PathEngine::AStarSearchPath);
   reached.clear();
-  search[startCell] = Steps(startCell, endCell);
   reached[startCell] = {startCell, 0};
-  for (int expanded = 0; !search.empty() && expanded <= maxCellCount; ++expanded) {
-    const Cell current = GetShortestPos();
+  OpenCells open;
+  open.Add(startCell, Steps(startCell, endCell));
+  for (int expanded = 0; !open.empty() && expanded <= maxCellCount; ++expanded) {
+    const Cell current = open.TakeShortest();
     if (current == endCell) break;
     const int cost = reached[current].cost + 1;
     for (const auto& [x, y] : kWays) {
       const Cell next{current.x + x, current.y + y, 0};
-      if (reached.contains(next) || CheckBlock(next)) continue;
-      reached[next] = {current, cost};
-      search[next] = cost + Steps(next, endCell);
+      if (CheckBlock(next) || !reached.try_emplace(next, Reached{current, cost}).second) continue;
+      open.Add(next, cost + Steps(next, endCell));
     }
   }
   return reached.contains(endCell);
 }
 
-PathEngine::Cell PathEngine::GetShortestPos() {
-  int least = INT_MAX;
-  Cell nearest;
-  for (const auto& [cell, score] : search) {
-    if (score >= least) continue;  // of equals the first: the order of the table matters
-    least = score;
-    nearest = cell;
-  }
-  search.erase(nearest);
-  return nearest;
-}
-
 bool PathEngine::CheckBlock(const Cell& cell) const {
+  PATCHABLE(PathEngine::CheckBlock, cell);
   if (cell == startCell || cell == endCell) return false;
   return obstacleSet && obstacleSet->contains(cell);
 }
 
 PathEngine::Path PathEngine::SetPath() {
+  PATCHABLE(PathEngine::SetPath);
   std::vector<Cell> line{endCell};
   while (!(line.back() == startCell)) line.push_back(reached[line.back()].from);
   std::reverse(line.begin(), line.end());
@@ -125,6 +153,7 @@ PathEngine::Path PathEngine::SetPath() {
 
 // Two steps one way and two the other are cut through their middle; single corners diagonally.
 std::vector<PathEngine::Cell> PathEngine::OptimizePath(const std::vector<Cell>& line) const {
+  PATCHABLE(PathEngine::OptimizePath, line);
   const auto inLine = [](const Cell& a, const Cell& b, const Cell& c, std::int32_t Cell::*axis) {
     return a.*axis == b.*axis && b.*axis == c.*axis;
   };

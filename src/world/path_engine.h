@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+#include <unordered_map>
 #include <vector>
 
 #include "data/record_vectors.h"
@@ -40,15 +41,13 @@ class PathEngine : public Component {
   bool GetBlock(const Cell& cell, const std::vector<std::string>& tags);
 
  private:
-  bool Search();
-  Cell GetShortestPos();
+  bool AStarSearchPath();
   bool CheckBlock(const Cell& cell) const;
   Path SetPath();
   std::vector<Cell> OptimizePath(const std::vector<Cell>& line) const;
 
   Ref<TileGrid> tileGrid;
   Cell startCell, endCell;
-  Dictionary<Cell, int> search;  // to be looked at, and how far they seem to be
   struct Reached {
     Cell from;
     int cost = 0;

@@ -12,7 +12,10 @@
 #include "engine/graphics/screen.h"
 #include "engine/ui/gui.h"
 #include "framework/helper/text.h"
+#include "story/event_mgr.h"
+#include "story/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 namespace {
@@ -36,6 +39,10 @@ void OpenIslands() {
   UIService::Instance()->OpenUI(UIName::UISecondMap, Value::List{QVConfig::secondMapData->GetConfig(type)});
 }
 
+void AddTenMinutes() {
+  if (SceneProxy* state = SceneProxy::Get()) state->AddTimePeriod(600);
+}
+
 constexpr Entry kScreens[] = {
     {"打开存档UI", Open<UIName::UISave, 0>},       {"打开强化UI", Open<UIName::UIEquipStrenthen>},
     {"打开烹饪UI", Open<UIName::UICooking>},       {"打开炼金UI", Open<UIName::UIAlchemy>},
@@ -48,7 +55,7 @@ constexpr Entry kScreens[] = {
 constexpr Entry kCheats[] = {
     {"各属性+1", [] { NotBuilt("SceneProxy::SetStyleAttribute"); }},
     {"满刻", [] { NotBuilt("UIGameStopTime::AddKe"); }},
-    {"时间+10分钟", [] { NotBuilt("SceneProxy::AddTimePeriod"); }},
+    {"时间+10分钟", AddTenMinutes},
     {"金币+1000", [] { NotBuilt("BagMgr::IncreaseItemInBag, gold"); }},
     {"经验+300", [] { NotBuilt("BagMgr::IncreaseItemInBag, experience"); }},
     {"时灵技能点+10", [] { NotBuilt("SkillInfo::AddPoint"); }},
@@ -65,7 +72,7 @@ constexpr Entry kWorld[] = {
     {"进入射击游戏",
      [] {
        UIService::Instance()->CloseUI(UIName::UIShootingGame);
-       NotBuilt("EventMgr::PlayMovie, 事件/射击小游戏");
+       if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("事件/射击小游戏");
      }},
     {"使用浮叶", [] { NotBuilt("SceneProxy::CheckAndOpenCharacter, 51"); }},
     {"使用狙击改装", [] { NotBuilt("Hero::ChangeRefitWeapon, 14"); }},
@@ -111,8 +118,7 @@ void UIGameDebug::OnGui() {
   std::snprintf(speed, sizeof speed, "帧率FPS:%.2f/%g/%g", static_cast<double>(f_Fps),
                 static_cast<double>(FrameTime()), static_cast<double>(kFixedStep));
   gui::Text(speed, {1, 0, 0, 1});
-  gui::Text("当前地图:");
-  NotBuilt("MapMgr::MapId");
+  gui::Text("当前地图:" + nameOf(MapMgr::nowMapId));
   if (Area("可跳转门口", showDoor)) return ShowDoors();
   if (Area("UI功能入口", showUI)) return Show(kScreens);
   if (Area("修改属性区域", showAttribute)) return ShowAttributes();

@@ -6,7 +6,7 @@
 #include "engine/platform/application.h"
 #include "framework/helper/ld_utils.h"
 #include "framework/timer_service.h"
-#include "story/flow/track_mgr.h"
+#include "story/track_mgr.h"
 #include "story/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 

@@ -14,6 +14,7 @@
 #include "engine/core/patch.h"
 #include "engine/core/random.h"
 #include "framework/helper/ld_utils.h"
+#include "framework/helper/qv_helper.h"
 #include "story/scene_proxy.h"
 
 using namespace QV;
@@ -43,6 +44,11 @@ struct Saves : testing::Test {
     proxy = SceneProxy::Get();
     findOperations("QV.TrackMgr.MainMissionTip")[0]->Replace(
         std::make_unique<Answering>([this] { return Value(mission); }));
+    // There is no room here to take a picture of.
+    findOperations("QV.SceneProxy.CopySave")[0]->Replace(std::make_unique<Answering>([this] {
+      const bool onMap = proxy->saveData && proxy->saveData->CheckValid();
+      return onMap ? Value(QVHelper::DepthClone(proxy->saveData)) : Value();
+    }));
   }
   ~Saves() override {
     assets::SetFolders(data, before);

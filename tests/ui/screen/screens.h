@@ -49,8 +49,8 @@ struct ScreensTest : testing::Test {
     std::filesystem::remove_all(folder);
   }
 
-  void Put(const std::string& name, const std::string& json) {
-    const std::string path = "Prefabs/UI/" + name;
+  void Put(const std::string& name, const std::string& json) { PutTemplate("Prefabs/UI/" + name, json); }
+  void PutTemplate(const std::string& path, const std::string& json) {
     const std::string file = assets::BundleName(std::string(assets::kRoot) + path);
     WriteFile(folder + "/AssetBundles/" + file, Bundle::Encode({{path, ".template", {}, json}}));
     list.push_back({path, file, "", {}});

@@ -1,0 +1,88 @@
+#include "fx/go_cache_service.h"
+
+#include "app/scenes/scene_manager.h"
+#include "tests/world/rooms.h"
+
+using namespace QV;
+
+struct GoCacheServiceTest : RoomsTest {
+  GoCacheService& cache = *GoCacheService::Instance();
+
+  void Enter() {
+    for (const char* path :
+         {"Animation/特效/火花/火花", "Animation/特效/雷击/雷击", "Animation/特效/浮叶守护/浮叶守护",
+          "Animation/特效/Particle/手枪打中", "Animation/特效/Particle/狙击打中",
+          "Prefabs/Characters/Enemy/迷你史莱姆", "Animation/UI/玩家技能区", "Animation/UI/怪物技能区",
+          "Prefabs/UI/UIOperationProgress"})
+      PutTemplate(path, R"({"position": [3, 0]})");
+    PutRoom(EGameMap::酒馆);
+    Begin();
+    auto scene = std::make_shared<GameSceneManager>();
+    scene->goCacheParent = World::Get().Find("GoCache");
+    game.RegisterMediator(scene);
+    Maps().ChangeMap(EGameMap::酒馆);
+  }
+};
+
+TEST_F(GoCacheServiceTest, HandsOutWhatNobodyUses) {
+  Enter();
+  const Ref<Object> first = cache.GetAttackThunder();
+  ASSERT_TRUE(first);
+  EXPECT_FALSE(first->activeSelf());
+  EXPECT_EQ(first->localScale(), (Vec3{0.5f, 0.5f, 0.5f}));
+  EXPECT_EQ(first->parent(), cache.GetCacheParent(ECacheFolder::攻击夹));
+  EXPECT_EQ(cache.GetAttackThunder(), first.get());
+  first->SetLocalScale({3, 3, 3});
+  first->SetActive(true);
+  const Ref<Object> second = cache.GetAttackThunder();
+  EXPECT_NE(second, first);
+  second->SetActive(true);
+  cache.RecycleGo(second.get());
+  cache.RecycleGo(first.get());
+  EXPECT_EQ(cache.GetAttackThunder(), first.get());  // the oldest, as its last user left it
+  EXPECT_EQ(first->localScale().x, 3);
+  Destroy(first.get());
+  EXPECT_EQ(cache.GetAttackThunder(), second.get());
+  cache.ClearAll();
+  EXPECT_FALSE(second);
+  EXPECT_TRUE(cache.GetAttackThunder());
+  EXPECT_TRUE(World::Get().Find("GoCache/攻击夹"));
+
+  errors.clear();
+  EXPECT_FALSE(cache.GetDustRun());  // there is no such template
+  EXPECT_FALSE(cache.GetDustRun());
+  EXPECT_EQ(std::count(errors.begin(), errors.end(), '\n'), 1) << errors;
+}
+
+TEST_F(GoCacheServiceTest, PutsEachWhereItBelongs) {
+  Enter();
+  EXPECT_EQ(cache.GetFuYeSupportDrop()->localScale(), (Vec3{0.3f, 0.4f, 1}));
+  EXPECT_EQ(cache.GetOperationProgress()->localPosition(), (Vec3{0, -300, 0}));
+  EXPECT_EQ(cache.GetOperationProgress()->parent(), UIService::Instance()->UiRoot());
+  EXPECT_EQ(cache.GetSkillRange(2), cache.GetIndicatorPlayer());
+  EXPECT_EQ(cache.GetSkillRange(3502), cache.GetIndicatorPlayer());
+  EXPECT_EQ(cache.GetSkillRange(1003), cache.GetIndicatorEnemy());
+  EXPECT_EQ(cache.GetIndicatorEnemy()->localPosition(), Vec3());
+  const Ref<Object> slime = cache.GetMiniSlimer();
+  EXPECT_EQ(slime->parent(), Maps().nowMapTrans.get());
+  Maps().ChangeMap(EGameMap::酒馆);
+  EXPECT_FALSE(slime);
+  EXPECT_EQ(cache.GetMiniSlimer()->parent(), Maps().nowMapTrans.get());
+}
+
+TEST_F(GoCacheServiceTest, HitsFollowWhomTheyHit) {
+  Enter();
+  Object* target = NewObject("target");
+  Object* hit = cache.GetBeAttackEffect(EBeAttackEffect::狙击, target, {0, 1, 0});
+  EXPECT_EQ(hit, cache.GetBeAttackByJuJi());
+  EXPECT_EQ(cache.GetBeAttackEffect(static_cast<EBeAttackEffect>(7), target, {}), cache.GetBeAttackDefault());
+  hit->SetActive(true);
+  target->SetPosition({5, 5, 0});
+  Frame();
+  EXPECT_EQ(hit->position(), (Vec3{5, 6, 0}));
+  hit->SetActive(false);
+  hit->SetActive(true);
+  target->SetPosition({});
+  Frame();
+  EXPECT_EQ(hit->position(), (Vec3{5, 6, 0}));
+}

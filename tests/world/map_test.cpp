@@ -1,0 +1,175 @@
+#include "world/map.h"
+
+#include "player/player_service.h"
+#include "tests/world/recorder.h"
+#include "tests/world/rooms.h"
+#include "world/door_character.h"
+
+using namespace QV;
+
+namespace {
+
+template <class T>
+std::shared_ptr<T> Awaited(std::shared_ptr<T> event) {
+  (*event->bools)[BaseEvent::Wait] = true;
+  return event;
+}
+
+std::shared_ptr<CameraOperation> Cover(MotionMask action) {
+  auto cover = Awaited(NewEvent<CameraOperation>());
+  cover->eCameraOperation = ECameraOperation::屏幕遮罩;
+  cover->fadeAction = action;
+  return cover;
+}
+
+}  // namespace
+
+struct MapTest : RoomsTest {
+  void Enter(EGameMap map) {
+    Maps().ChangeMap(map);
+    MapMgr::MapIsValid = true;
+    Frame(2);
+  }
+};
+
+TEST_F(MapTest, ARoomThatCannotLoadLeavesThePlayerInTheOldOne) {
+  PutRoom(EGameMap::酒馆);
+  Begin();
+  Enter(EGameMap::酒馆);
+  const Ref<RoleCharacter> guest = Add(kGuest, {3, 2});
+  PlayerService::Instance()->characterControlled = guest;
+  const auto stays = [&] {
+    EXPECT_EQ(MapMgr::nowMapId, EGameMap::酒馆);
+    EXPECT_EQ(Maps().FoundRole(kGuest), guest.get());
+    EXPECT_EQ(PlayerService::Instance()->characterControlled.get(), guest.get());
+    EXPECT_TRUE(MapMgr::MapIsValid);
+    EXPECT_FALSE(InputService::DisablePlayerInput());
+    EXPECT_NE(errors.find("没有地图资源：工坊"), errors.npos);
+    errors.clear();
+  };
+  Maps().ChangeMap(EGameMap::工坊);
+  stays();
+
+  // As event scripts go there: whom they put into the new room do not come into the old one.
+  auto list = std::make_shared<RunNeed>();
+  auto room = Awaited(NewEvent<SceneOperation>());
+  room->eMapOperation = EMapOperation::创建场景;
+  room->map = EGameMap::工坊;
+  auto host = Awaited(NewEvent<CharacterOperation>());
+  host->eActorOperation = EActorOperation::创建角色;
+  host->characterId = kOther;
+  list->events = {Cover(MotionMask::淡入), room, host, Cover(MotionMask::淡出)};
+  Events().Play(list, true, false);
+  Frame(120);
+  EXPECT_FALSE(Events().IsRun());
+  stays();
+  EXPECT_FALSE(Maps().FoundRole(kOther));
+}
+
+TEST_F(MapTest, ComesBackToARoomAsItWas) {
+  PutRoom(EGameMap::酒馆);
+  PutRoom(EGameMap::酒馆战斗场景);
+  PutRoom(EGameMap::城镇广场);
+  Begin();
+  Enter(EGameMap::酒馆);
+  RoleCharacter* guest = Add(kGuest, {3, 2});
+  Frame();
+  guest->woodenChild = true;
+  guest->SetDirection(EDirection::向左);
+  guest->modelPosture = EModelPosture::坐姿;
+  Enter(EGameMap::酒馆战斗场景);
+  EXPECT_EQ(MapMgr::lastMapId, EGameMap::酒馆);
+  EXPECT_EQ(state->GetRoomArriveTime(EGameMap::酒馆), 1);
+  EXPECT_FALSE(Maps().FoundRole(kGuest));
+  ASSERT_TRUE(Maps().lastMapData);
+
+  int loaded = 0;
+  Maps().RestoreMap(Maps().lastMapData, [&] { ++loaded; });
+  Frame(180);
+  EXPECT_EQ(loaded, 1);
+  EXPECT_EQ(MapMgr::nowMapId, EGameMap::酒馆);
+  EXPECT_TRUE(MapMgr::MapIsValid);
+  RoleCharacter* again = Maps().FoundRole(kGuest);
+  ASSERT_TRUE(again);
+  EXPECT_EQ(again->object().position(), (Vec3{3, 2, QVConfig::mapZ}));
+  EXPECT_EQ(again->currentDirection, EDirection::向左);
+  EXPECT_EQ(again->modelPosture, EModelPosture::坐姿);
+  EXPECT_TRUE(again->woodenChild);
+
+  Maps().RestoreMap(nullptr);  // a save from before there was anywhere to go back to
+  Frame(180);
+  EXPECT_EQ(MapMgr::nowMapId, EGameMap::城镇广场);
+  EXPECT_TRUE(MapMgr::MapIsValid);
+}
+
+TEST_F(MapTest, BeginsWithoutAnybodysHelp) {
+  PutRoom(EGameMap::酒馆);
+  QVConfig::mapData->data.clear();  // nor does the database know it
+  Begin();
+  int loaded = 0;
+  Maps().ChangeMap(EGameMap::酒馆, false, [&] {
+    ++loaded;
+    throw std::runtime_error("broken");
+  });
+  Maps().mapComponent->AddOnLoadedAction([&] { ++loaded; });
+  EXPECT_TRUE(InputService::DisablePlayerInput());
+  Frame(290);
+  EXPECT_FALSE(MapMgr::MapIsValid);
+  Frame(60);
+  EXPECT_TRUE(MapMgr::MapIsValid);
+  EXPECT_EQ(loaded, 1);
+  EXPECT_FALSE(InputService::DisablePlayerInput());
+  EXPECT_FLOAT_EQ(Maps().GetMapRangeX().low, -19.9f);
+  EXPECT_FLOAT_EQ(Maps().GetMapRangeY().high, 9.9f);
+}
+
+TEST_F(MapTest, DoorsAskForTheirConditions) {
+  using enum EFlowCondition;
+  struct Case {
+    const char* what;
+    std::function<void(MapConfig&, MapDoor&)> set;
+    std::vector<EFlowCondition> conditions;
+  };
+  const std::vector<Case> cases{
+      {"a plain one", [](auto&, auto&) {}, {迪鲁可以离开, 允许门互动}},
+      {"a town's does not care for monsters",
+       [](MapConfig& map, auto&) { map.leavableWhenEnemyAllDead = true; },
+       {迪鲁可以离开, 允许门互动}},
+      {"behind monsters",
+       [](MapConfig& map, auto&) {
+         map.leavableWhenEnemyAllDead = true;
+         map.mapType = EMapType::副本;
+       },
+       {迪鲁可以离开, 怪物全部死亡, 允许门互动}},
+      {"with a key, at night, after missions",
+       [](auto&, MapDoor& door) {
+         door.needKey = true;
+         door.itemId = 44;
+         door.timePeriod = ETimePeriod::夜晚;
+         door.missionCond = "7,x,,8";
+       },
+       {迪鲁可以离开, 允许门互动, 获得物品, 时间, 完成任务, 完成任务}},
+  };
+  PutRoom(EGameMap::酒馆, R"({"DoorCharacter": {"doorId": "酒馆门"}})");
+  Begin();
+  for (const Case& c : cases) {
+    auto config = MapConfig::Create(EGameMap::酒馆);
+    for (const EDoorId id : {EDoorId::酒馆门, EDoorId::铁门}) {  // the second one does not stand there
+      auto door = std::make_shared<MapDoor>();
+      door->index = 5;
+      door->mapId = EGameMap::酒馆;
+      door->doorId = id;
+      c.set(*config, *door);
+      config->door.doorList.push_back(door);
+    }
+    QVConfig::mapData->data[EGameMap::酒馆] = config;
+    Recorder<std::shared_ptr<Task>> tasks("QV.TrackMgr.AddTempFlow");
+    Enter(EGameMap::酒馆);
+    ASSERT_EQ(tasks.calls.size(), 1u) << c.what;
+    const Task& way = *tasks.calls[0];
+    EXPECT_EQ(way.tname, "酒馆-酒馆门场景传送");
+    std::vector<EFlowCondition> asked;
+    for (const TaskCondition& condition : way.conditionList) asked.push_back(condition.eCountOperation);
+    EXPECT_EQ(asked, c.conditions) << c.what;
+  }
+}

@@ -1,0 +1,5 @@
+#include "tests/world/rooms.h"
+
+namespace QV {
+REGISTER(Guest)
+}

@@ -1,0 +1,84 @@
+// The game's scene with rooms that a test writes down: a square of 40 by 20 units around the middle, with cells of one
+// unit, and whatever else the test puts there.
+#pragma once
+
+#include "actors/role_character.h"
+#include "app/audio/audio_system.h"
+#include "data/world/map_data.h"
+#include "fx/scene_camera_mgr.h"
+#include "fx/virtual_camera.h"
+#include "story/event_mgr.h"
+#include "story/scene_proxy.h"
+#include "tests/ui/screen/screens.h"
+#include "world/map.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+// Somebody without a mind of his own, under any number.
+struct Guest : RoleCharacter {
+  int id = 0;
+  RECORD(Guest, id)
+  int CharacterId() const override { return id; }
+  std::string CharacterName() const override { return "Guest"; }
+  void InitAI() override {}
+  float GetMoveSpeed() const override { return 5; }
+};
+
+struct RoomsTest : ScreensTest {
+  static constexpr int kGuest = 164, kOther = 901;  // two people of the town
+  AudioSystem audio;
+  SceneProxy* state = nullptr;
+
+  RoomsTest() {
+    QVConfig::mapData = std::make_shared<MapData>();
+    game.RegisterProxy(std::make_unique<SceneProxy>());
+    state = SceneProxy::Get();
+    state->saveData = SaveData::Create();
+    for (const int id : {kGuest, kOther}) {
+      state->saveData->openData.OpenCharacter(id);
+      PutTemplate("Prefabs/Characters/Npc/" + nameOf(static_cast<ENpcId>(id)),
+                  R"({"tag": "Player", "CircleCollider": {"radius": 0.3}, "Body": {}, "Guest": {"id": )" +
+                      std::to_string(id) + R"(}, "children": [{"name": "AnimatorP"}]})");
+    }
+  }
+
+  // Parts stand in the room as further children of its root.
+  void PutRoom(EGameMap map, const std::string& parts = "", EMapType type = EMapType::主城) {
+    const auto side = [](int number, const char* place) {
+      return R"({"ObjectCharacter": {"objectId": )" + std::to_string(number) + R"(}, "position": )" + place +
+             "}, ";
+    };
+    PutTemplate("Prefabs/Map/" + nameOf(map),
+                R"({"Map": {}, "children": [)" + side(3001, "[-20, 0]") + side(3002, "[20, 0]") +
+                    side(3003, "[0, 10]") + side(3004, "[0, -10]") + R"({"TileGrid": {"cellSize": [1, 1]}})" +
+                    (parts.empty() ? "" : ", " + parts) + "]}");
+    auto config = MapConfig::Create(map);
+    config->mapType = type;
+    QVConfig::mapData->data[map] = config;
+  }
+
+  // After this, no more templates can be put.
+  GameFacade& Begin() {
+    Start();
+    Object* rig = NewObject("AllCamera");
+    Object* camera = NewObject("Camera", rig);
+    camera->Add<Camera>()->orthographic = false;
+    NewObject("RoleCamera", camera)->Add<Camera>();
+    NewObject("EffectCamera", camera)->Add<Camera>();
+    NewObject("InvertCamera", NewObject("TimeStop", rig));
+    NewObject("Virtual", rig)->Add<VirtualCamera>()->camera = camera;
+    NewObject("GoCache");
+    return *NewObject("GameFacade")->Add<GameFacade>();
+  }
+  static MapMgr& Maps() { return *GameFacade::GetMapMgr(); }
+  static EventMgr& Events() { return *GameFacade::GetEventMgr(); }
+  static RoleCharacter* Add(int id, Vec3 place) {
+    auto operation = NewEvent<CharacterOperation>();
+    operation->characterId = id;
+    operation->InitPosition = SVector3(place);
+    return Events().CreateCharacter(*operation);
+  }
+};
+
+}  // namespace QV
