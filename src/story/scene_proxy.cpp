@@ -75,11 +75,6 @@ void SceneProxy::AddTimePeriod(float seconds) {
   if (saveData && !saveData->timePeriodStopFlag) saveData->timePeriodCount += seconds;
 }
 
-void SceneProxy::StopTimePeriod() {
-  PATCHABLE(SceneProxy::StopTimePeriod);
-  saveData->timePeriodStopFlag = true;
-}
-
 bool SceneProxy::IsTimePeriodChangable() const {
   PATCHABLE(SceneProxy::IsTimePeriodChangable);
   return saveData && saveData->timePeriodCount >= kTimePeriodRange;
