@@ -47,16 +47,21 @@ constexpr Vec3 kProgressPlace{0, -300, 0}, kProgressPlaceTouch{0, -200, 0};
 // --- FollowTarget
 
 void FollowTarget::Follow(Object* target, Vec3 offset) {
+  PATCHABLE(FollowTarget::Follow, target, offset);
   target_ = target;
   offset_ = offset;
   OnLateUpdate();
 }
 
 void FollowTarget::OnLateUpdate() {
+  PATCHABLE(FollowTarget::OnLateUpdate);
   if (target_) object().SetPosition(target_->position() + offset_);
 }
 
-void FollowTarget::OnDisable() { target_ = nullptr; }
+void FollowTarget::OnDisable() {
+  PATCHABLE(FollowTarget::OnDisable);
+  target_ = nullptr;
+}
 
 // --- Pools
 
@@ -85,6 +90,7 @@ Object* GoCacheService::Get(std::size_t pool) {
 }
 
 void GoCacheService::Place(Object& fresh, std::size_t pool) {
+  PATCHABLE(GoCacheService::Place, fresh, pool);
   const auto& [path, place, size] = kRows[pool];
   if (place == MapRoot) {
     if (MapMgr* map = GameFacade::GetMapMgr()) fresh.SetParent(map->nowMapTrans.get());

@@ -12,15 +12,20 @@ constexpr float kShakeSize = 0.15f, kShakeTime = 0.35f, kShakesPerSecond = 9;
 }
 
 void VirtualCamera::OnEnable() {
+  PATCHABLE(VirtualCamera::OnEnable);
   shaking_ = ImpulseSource::Raised().Add([this](Vec3, Vec3 velocity) {
     shake_ = velocity * kShakeSize;
     since_ = 0;
   });
 }
 
-void VirtualCamera::OnDisable() { shaking_.Remove(); }
+void VirtualCamera::OnDisable() {
+  PATCHABLE(VirtualCamera::OnDisable);
+  shaking_.Remove();
+}
 
 void VirtualCamera::OnLateUpdate() {
+  PATCHABLE(VirtualCamera::OnLateUpdate);
   if (follow) {
     const Vec3 wanted = follow->position() - Vec3{0, 0, cameraDistance};
     object().SetPosition(Lerp(object().position(), wanted, smoothness * FrameTime()));

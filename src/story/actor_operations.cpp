@@ -75,6 +75,7 @@ RoleCharacter* EventMgr::CreateCharacter(const CharacterOperation& operation) {
 }
 
 void EventMgr::Register(RoleCharacter& role, const CharacterOperation& operation) {
+  PATCHABLE(EventMgr::Register, role, operation);
   const int id = operation.characterId;
   PlayerService& players = *PlayerService::Instance();
   const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;

@@ -2,8 +2,6 @@
 
 #include "actors/role_character.h"
 #include "app/audio/audio_system.h"
-#include "app/config/qv_config.h"
-#include "app/input/input_service.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "fx/scene_camera_mgr.h"

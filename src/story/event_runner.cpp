@@ -145,6 +145,7 @@ Routine GameFacade::ExecuteFinished(std::shared_ptr<RunNeed> rn) {
 }
 
 void GameFacade::Finish(const std::shared_ptr<RunNeed>& rn) {
+  PATCHABLE(GameFacade::Finish, rn);
   EventMgr& mgr = *GetEventMgr();
   std::erase(mgr.runningList, rn);
   mgr.runState = kIdle;

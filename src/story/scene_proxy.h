@@ -30,10 +30,10 @@ class SceneProxy : public Proxy {
   ETimePeriod CurrentTimePeriod() const;
   void SetTimePeriod(ETimePeriod period);
   void StopTimePeriod();  // it stays day, or night
+  void ContinueTimePeriod();
   void AddTimePeriod(float seconds);
   bool IsTimePeriodChangable() const;
   bool CheckTimePeriod();  // true: it changed
-  void ContinueTimePeriod();
   std::string GetTimePeriod() const;  // how long it has been so: "7分30秒"
 
   // --- Rooms, and who is in them

@@ -41,6 +41,7 @@ void DoorCharacter::OnAwake() {
 }
 
 void DoorCharacter::LoadModel() {
+  PATCHABLE(DoorCharacter::LoadModel);
   auto model = ResourceMgr::Load<Template>("Prefabs\\MapObject\\" + CharacterName());
   if (!model) model = ResourceMgr::Load<Template>("Prefabs\\MapObject\\通用出入口");
   if (!model) return;
@@ -85,6 +86,7 @@ void DoorCharacter::OpenMouseDoor() {
 // --- GongFangDoorControl
 
 void GongFangDoorControl::Show(bool opened) {
+  PATCHABLE(GongFangDoorControl::Show, opened);
   for (const char* leaf : {"开的门左", "开的门右"})
     if (Object* part = QVHelper::FindChildNode(&object(), leaf)) part->SetActive(opened);
   if (Object* shut = QVHelper::FindChildNode(&object(), "关闭的门")) shut->SetActive(!opened);
@@ -105,6 +107,7 @@ void GongFangDoorControl::OnTriggerExit(Collider& other) {
 }
 
 Routine GongFangDoorControl::CloseLater() {
+  PATCHABLE_ROUTINE(GongFangDoorControl::CloseLater);
   co_await Seconds{kClosesAfter};
   if (!open) Show(false);
 }

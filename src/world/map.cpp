@@ -131,6 +131,7 @@ void Map::OnStart() {
 }
 
 void Map::StartDungeon() {
+  PATCHABLE(Map::StartDungeon);
   MapMgr* mgr = GameFacade::GetMapMgr();
   const EGameMap map = mapConfig->mapId;
   MapMgr::isNewMap = true;
@@ -155,6 +156,7 @@ void Map::StartDungeon() {
 }
 
 void Map::StartTown() {
+  PATCHABLE(Map::StartTown);
   Game::Get()->SendNotification("CV_GAME_DISPLAY_BATTLE", false);
   const bool fromWilds = MapMgr::lastMapType == EMapType::副本;
   if (fromWilds) EnemyService::Instance()->ClearEnemyCache();
@@ -228,12 +230,14 @@ void Map::InitDoor() {
 }
 
 SpecMov Map::Movie(const std::string& name) {
+  PATCHABLE_STATIC(Map::Movie, name);
   SpecMov movie;
   movie.movName = name;
   return movie;
 }
 
 std::shared_ptr<NormalTask> Map::DoorTask(const MapDoor& door) const {
+  PATCHABLE(Map::DoorTask, door);
   auto task = NormalTask::Create();
   task->evt =
       std::make_shared<PlayerEvent>(mapConfig->mapId, static_cast<int>(door.doorId), EPlayerEvent::按键点击);
@@ -242,6 +246,7 @@ std::shared_ptr<NormalTask> Map::DoorTask(const MapDoor& door) const {
 
 // What must hold for the door to open, and what is said when it does not.
 std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
+  PATCHABLE(Map::Conditions, door);
   std::vector<TaskCondition> conditions;
   const auto need = [&](EFlowCondition kind, EMurmurOpenType murmur = {}) -> TaskCondition& {
     TaskCondition& added = conditions.emplace_back(TaskCondition::Create());
@@ -277,6 +282,7 @@ std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
 // --- Seen
 
 Routine Map::Load() {
+  PATCHABLE_ROUTINE(Map::Load);
   for (float waited = 0; !MapMgr::MapIsValid; waited += FrameTime()) {
     if (waited > kValidAfter) MapMgr::MapIsValid = true;
     co_await NextFrame{};
@@ -290,6 +296,7 @@ Routine Map::Load() {
 }
 
 void Map::Settle() {
+  PATCHABLE(Map::Settle);
   MapMgr* mgr = GameFacade::GetMapMgr();
   if (sceneProxy && sceneProxy->CheckTimePeriod()) mgr->UpdateRoleShader();
   mgr->UpdateWeather();
@@ -308,6 +315,7 @@ void Map::Settle() {
 }
 
 void Map::ShowName() {
+  PATCHABLE(Map::ShowName);
   GameFacade::GetMapMgr()->ChangeSoundEffect(mapConfig->mapId);
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(mapConfig->mapId));
   if (row && row->showName == 1) Game::Get()->SendNotification("CV_GAME_INFO", row->mapName);

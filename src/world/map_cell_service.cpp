@@ -63,6 +63,7 @@ void MapCellService::GenerateAllCellData(bool movable) {
 }
 
 Routine MapCellService::GenerateAll(bool movable) {
+  PATCHABLE_ROUTINE(MapCellService::GenerateAll, movable);
   const std::function<bool()> ready = [this] { return allowNextMap; };
   for (const auto& map : enumNames(EGameMap{}).Members()) {
     if (map.value == 0) continue;

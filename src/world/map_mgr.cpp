@@ -146,6 +146,7 @@ std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
 }
 
 std::shared_ptr<TempMapData> MapMgr::WayToTown() {
+  PATCHABLE(MapMgr::WayToTown);
   const bool known = lastMapType == EMapType::主城 && !QVHelper::IsPlotCopy(lastMapId);
   auto town = std::make_shared<TempMapData>();
   town->mapId = known ? lastMapId : EGameMap::城镇广场;

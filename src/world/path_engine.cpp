@@ -115,6 +115,7 @@ std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, V
 
 // A cell's distance is settled when it is first reached.
 bool PathEngine::AStarSearchPath() {
+  PATCHABLE(PathEngine::AStarSearchPath);
   reached.clear();
   reached[startCell] = {startCell, 0};
   OpenCells open;
@@ -133,11 +134,13 @@ bool PathEngine::AStarSearchPath() {
 }
 
 bool PathEngine::CheckBlock(const Cell& cell) const {
+  PATCHABLE(PathEngine::CheckBlock, cell);
   if (cell == startCell || cell == endCell) return false;
   return obstacleSet && obstacleSet->contains(cell);
 }
 
 PathEngine::Path PathEngine::SetPath() {
+  PATCHABLE(PathEngine::SetPath);
   std::vector<Cell> line{endCell};
   while (!(line.back() == startCell)) line.push_back(reached[line.back()].from);
   std::reverse(line.begin(), line.end());
@@ -150,6 +153,7 @@ PathEngine::Path PathEngine::SetPath() {
 
 // Two steps one way and two the other are cut through their middle; single corners diagonally.
 std::vector<PathEngine::Cell> PathEngine::OptimizePath(const std::vector<Cell>& line) const {
+  PATCHABLE(PathEngine::OptimizePath, line);
   const auto inLine = [](const Cell& a, const Cell& b, const Cell& c, std::int32_t Cell::*axis) {
     return a.*axis == b.*axis && b.*axis == c.*axis;
   };

@@ -41,7 +41,17 @@ struct Gap {
   float width;    // negative when the rims overlap
 };
 
+Gap Across(b2Vec2 onA, b2Vec2 onB, float radii, float radiusOfA) {
+  b2Vec2 normal = onB - onA;
+  const float distance = normal.Length();
+  if (normal.Normalize() == 0) normal.SetZero();
+  return {onA + radiusOfA * normal, normal, distance - radii};
+}
+
 Gap Between(const Piece& a, const Piece& b, b2Vec2 shiftOfB = b2Vec2_zero) {
+  const float radii = a.radius + b.radius;
+  if (a.count == 1 && b.count == 1)
+    return Across(*a.points, *b.points + shiftOfB, radii, a.radius);  // circles
   b2DistanceInput input;
   input.proxyA.Set(a.points, static_cast<int32>(a.count), 0);
   input.proxyB.Set(b.points, static_cast<int32>(b.count), 0);
@@ -52,9 +62,7 @@ Gap Between(const Piece& a, const Piece& b, b2Vec2 shiftOfB = b2Vec2_zero) {
   cache.count = 0;
   b2DistanceOutput output;
   b2Distance(&output, &cache, &input);
-  b2Vec2 normal = output.pointB - output.pointA;
-  if (normal.Normalize() == 0) normal.SetZero();
-  return {output.pointA + a.radius * normal, normal, output.distance - a.radius - b.radius};
+  return Across(output.pointA, output.pointB, radii, a.radius);
 }
 
 // Steps ahead by as much as the gap surely allows, until it is closed. b2ShapeCast would be ready-made, but
