@@ -43,6 +43,7 @@ bool EnemyService::LoadBatch(const Points& points, bool first) {
 }
 
 Routine EnemyService::SecondBatchEnemy(Points points) {
+  PATCHABLE_ROUTINE(EnemyService::SecondBatchEnemy, points);
   while (!MapMgr::MapIsValid || !CheckEnemyAllDead()) co_await Seconds{kBatchInterval};
   LoadBatch(points, false);
 }
