@@ -33,7 +33,7 @@ class SceneProxy : public Proxy {
   void ContinueTimePeriod();
   void AddTimePeriod(float seconds);
   bool IsTimePeriodChangable() const;
-  bool CheckTimePeriod();  // true: it changed
+  bool CheckTimePeriod();             // true: it changed
   std::string GetTimePeriod() const;  // how long it has been so: "7分30秒"
 
   // --- Rooms, and who is in them
