@@ -167,7 +167,8 @@ void CharacterModel::UpdateShader() {
 
 void CharacterModel::SetShader(const std::shared_ptr<Material>& material) {
   PATCHABLE(CharacterModel::SetShader, material);
-  if (mainSprite) mainSprite->material = material;
+  if (!mainSprite) return;
+  for (auto* picture : mainSprite->object().InChildren<SpriteRenderer>(true)) picture->material = material;
 }
 
 void CharacterModel::DefaultShader() {
@@ -255,11 +256,17 @@ Routine CharacterModel::Flash(float seconds) {
   for (float elapsed = 0; elapsed < seconds; elapsed += FrameTime()) {
     const RoleCharacter* role = Role();
     if (!role || !mainSprite || role->sequentState == ERoleState::被攻击) break;
-    mainSprite->color = Color{}.WithAlpha(0.3f + 0.7f * elapsed / seconds);
+    Tint(Color{}.WithAlpha(0.3f + 0.7f * elapsed / seconds));
     co_await NextFrame{};
   }
-  if (mainSprite) mainSprite->color = {};
+  Tint({});
   RecoverShader();
+}
+
+void CharacterModel::Tint(const Color& color) {
+  PATCHABLE(CharacterModel::Tint, color);
+  if (!mainSprite) return;
+  for (auto* picture : mainSprite->object().InChildren<SpriteRenderer>(true)) picture->color = color;
 }
 
 void CharacterModel::AttackDash(int frame) {

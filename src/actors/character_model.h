@@ -22,11 +22,13 @@ class StateCombat;
 
 class CharacterModel : public Component {
  public:
-  RECORD(CharacterModel)
+  bool oneView =
+      false;  // drawn from the side only: going up or down it looks to the side that it looked to before
+  RECORD(CharacterModel, oneView)
 
   float modelScale = 1;
   Ref<Animator> animator;
-  Ref<SpriteRenderer> mainSprite;  // the part "帧": takes tints, flashes and materials
+  Ref<SpriteRenderer> mainSprite;  // the part "帧": tints and materials go to it and all pictures below
   Ref<Collider> modelCollider;     // its body: what hits and is hit
   Ref<Object> roleShadow;          // on the ground
   std::shared_ptr<Material> customMaterial, defaultMaterial;
@@ -51,6 +53,7 @@ class CharacterModel : public Component {
   void UpdateShader();  // the material for this map and time of day
   void SetShader(const std::shared_ptr<Material>& material);
   void DefaultShader();
+  void Tint(const Color& color);  // of its pictures
   void RecoverShader();
 
   // The owner's state when it is an attack and may go on; else null.

@@ -16,8 +16,7 @@ InteractiveEvent* RoleCharacter::CreateInteractiveIcon(Object* icon, bool addEve
   icon->SetLocalScale(size);
   icon->SetLocalPosition({});
   ResortHeadGrid();
-  if (addEvent) NotBuilt("RoleEvent");
-  return nullptr;
+  return addEvent ? icon->GetOrAdd<RoleEvent>() : nullptr;
 }
 
 void RoleCharacter::ResortHeadGrid() {

@@ -249,7 +249,7 @@ void RoleCharacter::BuffDisplayEnd(EBuff buff) {
   PATCHABLE(RoleCharacter::BuffDisplayEnd, buff);
   if (const auto shown = buffObjDic.extract(buff); shown && shown.mapped()) shown.mapped()->SetActive(false);
   if (auto pulse = buffDisplayDic.extract(buff)) pulse.mapped().Stop();
-  if (characterModel && characterModel->mainSprite) characterModel->mainSprite->color = {};
+  if (characterModel) characterModel->Tint({});
 }
 
 void RoleCharacter::BuffClear() {
@@ -257,7 +257,7 @@ void RoleCharacter::BuffClear() {
   for (const auto& [buff, shown] : std::exchange(buffObjDic, {}))
     if (shown) shown->SetActive(false);
   for (auto& [buff, pulse] : std::exchange(buffDisplayDic, {})) pulse.Stop();
-  if (characterModel && characterModel->mainSprite) characterModel->mainSprite->color = {};
+  if (characterModel) characterModel->Tint({});
 }
 
 Routine RoleCharacter::BuffColor(EBuff buff) {
@@ -272,9 +272,8 @@ Routine RoleCharacter::BuffColor(EBuff buff) {
         rising = !rising;
       }
       const float value = rising ? Lerp(look->low, look->high, time) : Lerp(look->high, look->low, time);
-      if (characterModel && characterModel->mainSprite)
-        characterModel->mainSprite->color = {look->r ? value : 1, look->g ? value : 1, look->b ? value : 1,
-                                             1};
+      if (characterModel)
+        characterModel->Tint({look->r ? value : 1, look->g ? value : 1, look->b ? value : 1, 1});
     }
     co_await NextFrame{};
   }

@@ -38,7 +38,9 @@ bool RoleCharacter::SetDirection(EDirection direction) {
 
 void RoleCharacter::ChangeDirection(EDirection direction) {
   PATCHABLE(RoleCharacter::ChangeDirection, direction);
-  directionX = LooksRight(direction) ? -1 : 1;  // models are drawn looking to the left
+  const bool upOrDown = direction == EDirection::向上 || direction == EDirection::向下;
+  if (!upOrDown || !characterModel || !characterModel->oneView)
+    directionX = LooksRight(direction) ? -1 : 1;  // models are drawn looking to the left
   if (!characterModel) return;
   const float size = characterModel->modelScale;
   characterModel->object().SetLocalScale({directionX * size, size, size});

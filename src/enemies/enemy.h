@@ -28,6 +28,7 @@ class Enemy : public RoleCharacter {
   Vec3 beAttackEffectOffset;  // where hits show
   RECORD(Enemy, enemyId, beAttackEffectOffset)
 
+  int movePoint = -1;  // which of the room's enemies it is; -1: none of them
   int level = 1;
   float hpKeRate = 0;  // share of its life and shield that it lacks from the start
   ERoleState lastSkill = ERoleState::None;

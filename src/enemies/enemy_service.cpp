@@ -2,26 +2,86 @@
 
 #include <algorithm>
 
-#include "engine/core/log.h"
+#include "app/config/qv_config.h"
+#include "data/story/event_data.h"
+#include "engine/core/world.h"
+#include "fx/go_cache_service.h"
+#include "player/player_service.h"
+#include "story/event_mgr.h"
+#include "story/track_mgr.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
 REGISTER(EnemyService)
 
+namespace {
+constexpr float kBatchInterval = 0.5f, kCountdown = 2;  // seconds
+}
+
 void EnemyService::InitEnemy(const MapEnemyConfig& config) {
   PATCHABLE(EnemyService::InitEnemy, config);
-  NotBuilt("EnemyService::InitEnemy");
+  if (QVConfig::edittingMap || QVConfig::edittingSkill || QVConfig::edittingNpc) return;
+  if (LoadBatch(config.movePoints, true)) secondBatch.Run(this, SecondBatchEnemy(config.movePoints));
+}
+
+bool EnemyService::LoadBatch(const Points& points, bool first) {
+  bool others = false;
+  for (int i = 0; i < static_cast<int>(points.size()); ++i) {
+    const MapEnemyPoint& point = points[i];
+    if (point.enemyId == EEnemyId::None || killed[MapMgr::nowMapId].contains(i)) continue;
+    if (point.defaultBatch != first) {
+      others = true;
+      continue;
+    }
+    Enemy* enemy = CreateEnemy(point);
+    if (!enemy) continue;
+    enemy->movePoint = i;
+    if (!first) Run(LoadEnemyDelay(enemy));
+  }
+  return others;
+}
+
+Routine EnemyService::SecondBatchEnemy(Points points) {
+  PATCHABLE_ROUTINE(EnemyService::SecondBatchEnemy, points);
+  while (!MapMgr::MapIsValid || !CheckEnemyAllDead()) co_await Seconds{kBatchInterval};
+  LoadBatch(points, false);
+}
+
+Enemy* EnemyService::CreateEnemy(const MapEnemyPoint& point) {
+  PATCHABLE(EnemyService::CreateEnemy, point);
+  auto operation = NewEvent<CharacterOperation>();
+  operation->characterId = static_cast<int>(point.enemyId);
+  operation->direction = EDirection::下左;
+  operation->level = std::max(point.level, 1);
+  operation->InitPosition = SVector3(point.position.x, point.position.y, 0);
+  return dynamic_cast<Enemy*>(GameFacade::GetEventMgr()->CreateCharacter(*operation));
+}
+
+// A countdown stands in its place first.
+Routine EnemyService::LoadEnemyDelay(Ref<Enemy> enemy) {
+  PATCHABLE_ROUTINE(EnemyService::LoadEnemyDelay, enemy);
+  enemy->object().SetActive(false);
+  const Ref<Object> countdown = GoCacheService::Instance()->GetEnemyCountDown();
+  if (countdown) {
+    countdown->SetPosition(enemy->object().position());
+    countdown->SetActive(true);
+  }
+  co_await Seconds{kCountdown};
+  if (enemy) enemy->object().SetActive(true);
+  if (countdown) countdown->SetActive(false);
 }
 
 void EnemyService::Resetting() {
   PATCHABLE(EnemyService::Resetting);
+  secondBatch.Stop();
   enemyList.clear();
   totalEnemyCout = 0;
 }
 
 void EnemyService::ClearEnemyCache() {
   PATCHABLE(EnemyService::ClearEnemyCache);
-  NotBuilt("EnemyService::ClearEnemyCache");
+  killed.clear();
 }
 
 void EnemyService::AddEnemy(Enemy& enemy) {
@@ -33,6 +93,17 @@ void EnemyService::AddEnemy(Enemy& enemy) {
 void EnemyService::RemoveEnemy(Enemy& enemy) {
   PATCHABLE(EnemyService::RemoveEnemy, enemy);
   std::erase_if(enemyList, [&](const Ref<Enemy>& one) { return !one || one == &enemy; });
+  if (enemy.movePoint >= 0) killed[MapMgr::nowMapId].insert(enemy.movePoint);
+  const PlayerService& players = *PlayerService::Instance();
+  for (RoleCharacter* player : {players.Hero.get(), players.VodEziz.get()})
+    if (player && player->ATKTarget == &enemy) player->ChangeATKTarget(nullptr, true, true);
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!track) return;
+  track->CheckMission(EMissionCondition::击杀某个怪物, {enemy.CharacterId()});
+  if (!CheckEnemyAllDead() || !secondBatch.Done()) return;
+  track->CheckMission(EMissionCondition::击杀全部怪物, {});
+  track->CheckFlow();
+  GameFacade::GetMapMgr()->SetAllowLeaving();
 }
 
 bool EnemyService::CheckEnemyAllDead() {

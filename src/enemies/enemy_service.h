@@ -1,6 +1,8 @@
 // The enemies in the room.
 #pragma once
 
+#include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "data/world/map_data.h"
@@ -18,9 +20,11 @@ class EnemyService : public SingletonComponent<EnemyService> {
 
   int totalEnemyCout = 0;  // that came since the room began
 
-  void InitEnemy(const MapEnemyConfig& config);  // a room begins
-  void Resetting();                              // a room is left
-  void ClearEnemyCache();                        // the wilds are left
+  // A room begins: its first enemies are there, and the others come when those are dead. Whoever was killed on an
+  // earlier visit stays away.
+  void InitEnemy(const MapEnemyConfig& config);
+  void Resetting();        // a room is left
+  void ClearEnemyCache();  // the wilds are left
   void AddEnemy(Enemy& enemy);
   void RemoveEnemy(Enemy& enemy);
   bool CheckEnemyAllDead();
@@ -29,6 +33,14 @@ class EnemyService : public SingletonComponent<EnemyService> {
   Enemy* GetNearestEnemy(Vec3 pos);
 
  private:
+  RoutineSlot secondBatch;
+  using Points = std::vector<MapEnemyPoint>;
+  bool LoadBatch(const Points& points, bool first);  // true: some belong to the other batch
+  Routine SecondBatchEnemy(Points points);
+  Routine LoadEnemyDelay(Ref<Enemy> enemy);
+  Enemy* CreateEnemy(const MapEnemyPoint& point);
+
+  std::unordered_map<EGameMap, std::unordered_set<int>> killed;  // by their points
   Enemy* Nearest(Vec3 place, const Object* except) const;
 };
 

@@ -8,7 +8,9 @@
 #include "data/lookup.h"
 #include "player/player_service.h"
 #include "player/player_states.h"
+#include "story/player_event_listener.h"
 #include "story/scene_proxy.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -116,8 +118,18 @@ bool Player::CheckInvicible() const {
 
 void Player::OnUpdate() {
   PATCHABLE(Player::OnUpdate);
-  if (!allowControl || !IsFree() || !PlayerService::Instance()->CheckControllable()) return;
-  if (InputService::CheckXDown()) SetSequentState(ERoleState::攻击1);
+  if (!allowControl || InputService::DisablePlayerInput()) return;
+  if (InputService::CheckHandleKBOK()) InteractiveResource();
+  if (QVConfig::stopTimeSign || MapMgr::currentMapType != EMapType::副本) return;
+  if (IsFree() && PlayerService::Instance()->CheckControllable() && InputService::CheckXDown())
+    SetSequentState(ERoleState::攻击1);
+}
+
+void Player::InteractiveResource() {
+  PATCHABLE(Player::InteractiveResource);
+  if (!PlayerEventListener::HasCurrentEvent() || !PlayerService::Instance()->CheckControllable()) return;
+  PlayerEventListener::TriggerCurrentEvent();
+  if (sequentState == ERoleState::奔跑) StartIdle();
 }
 
 void Player::BeATK(const std::shared_ptr<BeAttackParam>& hit) {

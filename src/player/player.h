@@ -38,7 +38,10 @@ class Player : public RoleCharacter {
   void OnAwake() override;
   void InitAttribute() override;
   void InitAI() override {}  // the player thinks for it
-  void OnUpdate() override;  // strikes at the press of a button
+  void OnUpdate() override;  // the player's hands on it; in towns it only walks and uses things
+
+ private:
+  void InteractiveResource();  // uses what is before it
 };
 
 }  // namespace QV

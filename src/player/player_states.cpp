@@ -9,6 +9,9 @@ void PlayerStateAttack::OnStart() {
   StateCombat::OnStart();
   FaceNearestEnemy(false, false);
   attackAngle = roleCharacter->GetTargetAngle();
+  if (attackData)
+    roleCharacter->PhysicMove(Vec3(Direction(attackAngle)), attackData->attackMove, true,
+                              PhysicMoveType::击打后退);
 }
 
 void PlayerStateAttack::MyUpdate() {

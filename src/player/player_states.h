@@ -5,7 +5,7 @@
 
 namespace QV {
 
-// Strikes at the nearest enemy.
+// Strikes at the nearest enemy, with a step forward.
 class PlayerStateAttack : public StateCombat {
  public:
   void OnStart() override;

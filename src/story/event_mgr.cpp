@@ -4,9 +4,9 @@
 #include "app/audio/audio_system.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "framework/helper/ld_utils.h"
 #include "fx/scene_camera_mgr.h"
 #include "story/dialogue_mgr.h"
+#include "story/track_mgr.h"
 #include "ui/screen/ui_service.h"
 #include "world/map.h"
 #include "world/map_mgr.h"
@@ -39,7 +39,7 @@ void EventMgr::PlayEvent(const std::shared_ptr<EventData>& movieData) {
 
 void EventMgr::PlayMovie(const std::string& movieName) {
   PATCHABLE(EventMgr::PlayMovie, movieName);
-  PlayEvent(ImportOr<EventData>("Data/Movies/" + movieName + ".gmov", nullptr));
+  PlayEvent(TrackMgr::ImportEvent(movieName));
 }
 
 void EventMgr::ForceStop() {

@@ -6,6 +6,7 @@
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "story/track_flow.h"
 #include "story/track_mgr.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
@@ -25,7 +26,11 @@ void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
   PATCHABLE(SceneProxy::SetSaveData, save);
   saveData = QVHelper::DepthClone(save);
   QVConfig::InitGameData();
-  NotBuilt("TrackMgr::ImportMission, ImportFlow");
+  flowData = TrackMgr::ImportFlow("flowGlobal");
+  const int chapter = static_cast<int>(CurrentChapter());
+  flowData->Concat(
+      *TrackMgr::ImportFlow(chapter == 0 ? "flowOverture" : "flowChapter" + std::to_string(chapter)));
+  NotBuilt("TrackMgr::ImportMission");
   saveData->InitAdditionalInfo();
   QVConfig::InitSecondMapData();
 }
@@ -38,7 +43,10 @@ std::shared_ptr<SaveData> SceneProxy::CopySave() {
     LogWarning(map ? "获取存档数据失败，场景尚未加载完成" : "获取存档数据失败，GameFacade环境尚未完成");
     return nullptr;
   }
-  NotBuilt("TrackFlow::tasks, TrackMission");  // into taskIdSet and missionInfo
+  NotBuilt("TrackMission::missions");
+  saveData->taskIdSet.clear();
+  for (const auto& task : GameFacade::GetTrackMgr()->trackFlow->tasks)
+    if (task->tid < TrackFlow::tempTaskIdStart) saveData->taskIdSet.insert(task->tid);
   saveData->originMapData = map->SaveMapData();
   return saveData->CheckValid() ? QVHelper::DepthClone(saveData) : nullptr;
 }

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "data/save/game_save.h"
+#include "data/story/flow_data.h"
 #include "engine/facade/facade.h"
 #include "framework/names.h"
 
@@ -16,6 +17,7 @@ class SceneProxy : public Proxy {
   static SceneProxy* Get();  // the one that the application registered, or null
 
   std::shared_ptr<SaveData> saveData;  // null until the first save is installed
+  std::shared_ptr<FlowData> flowData = std::make_shared<FlowData>();  // the story that goes with it
 
   // Goes on from a copy of the save, and reads the data files that go with it.
   void SetSaveData(const std::shared_ptr<SaveData>& save);
@@ -31,7 +33,7 @@ class SceneProxy : public Proxy {
   void ContinueTimePeriod();
   void AddTimePeriod(float seconds);
   bool IsTimePeriodChangable() const;
-  bool CheckTimePeriod();  // true: it changed
+  bool CheckTimePeriod();             // true: it changed
   std::string GetTimePeriod() const;  // how long it has been so: "7分30秒"
 
   // --- Rooms, and who is in them

@@ -70,8 +70,7 @@ InteractiveEvent* DoorCharacter::CreateInteractiveIcon(Object* icon, bool addEve
   icon->SetActive(true);
   icon->SetParent(modelGo.get());
   icon->SetLocalPosition(top);
-  if (addEvent) NotBuilt("ObjectEvent");
-  return nullptr;
+  return addEvent ? icon->GetOrAdd<ObjectEvent>() : nullptr;
 }
 
 void DoorCharacter::OpenMouseDoor() {

@@ -9,6 +9,9 @@
 #include "engine/core/patch.h"
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
+#include "fx/go_cache_service.h"
+#include "story/player_event_listener.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -58,17 +61,15 @@ void GameSceneManager::Init() {
   PATCHABLE(GameSceneManager::Init);
   goCacheParent = World::Get().Find("GoCache");
   SceneManager::Init();
-  NotBuilt("MapMgr::lastMapId, lastMapType");  // none
+  MapMgr::lastMapId = {};
+  MapMgr::lastMapType = {};
   InputService::CreateInstance();
-  NotBuilt("GameFacade");  // its first room uncovers the screen, and these two lines go
-  FlipService::Instance()->FinishProgress();
-  FlipService::Instance()->FadeScreenColorOut();
 }
 
 void GameSceneManager::ShutDown() {
   PATCHABLE(GameSceneManager::ShutDown);
-  NotBuilt("PlayerEventListener::Clear");
-  NotBuilt("GoCacheService::ClearAll");
+  PlayerEventListener::Clear();
+  GoCacheService::Instance()->ClearAll();
   SceneManager::ShutDown();
 }
 

@@ -1,0 +1,27 @@
+#include "fx/sorting.h"
+
+#include "app/config/qv_config.h"
+#include "engine/core/patch.h"
+#include "engine/graphics/renderer.h"
+
+namespace QV {
+
+REGISTER(TextureSortingOrder, GroundDepth)
+
+static constexpr float kDepthPerHeight = 0.02f;
+
+void TextureSortingOrder::OnStart() {
+  PATCHABLE(TextureSortingOrder::OnStart);
+  if (auto* picture = object().Get<Renderer>())
+    picture->sortingOrder = startSortingOrder - static_cast<int>(QVConfig::mapZ * 100);
+}
+
+void GroundDepth::OnLateUpdate() {
+  PATCHABLE(GroundDepth::OnLateUpdate);
+  const Object* ground = object().parent();
+  Vec3 place = object().localPosition();
+  place.z = ground ? ground->localPosition().y * kDepthPerHeight : 0;
+  object().SetLocalPosition(place);
+}
+
+}  // namespace QV

@@ -1,0 +1,27 @@
+// Makes the way from room to room out of one event script: it loads the room that a door leads to, and puts the hero and
+// his party before the door on the other side.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "data/story/event_data.h"
+#include "data/world/map_data.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+class MovieConverter {
+ public:
+  // The script of that name for a task that waited for this; null when there is none.
+  static std::shared_ptr<EventData> Load(const std::string& movie, const PlayerEvent* evt);
+
+  // Adapts the script of transfers to the way that was taken; any other name leaves it as it is.
+  static std::shared_ptr<EventData> Conver(const std::string& moviePath,
+                                           const std::shared_ptr<EventData>& source, EGameMap evtMap,
+                                           int characterId);
+  static void TransformDoorEvent(const MapDoor& targetDoor, EventData& source);
+  static void EnterDoorMovie(const std::string& newMoviePath);  // plays it after the task that is finishing
+};
+
+}  // namespace QV
