@@ -36,6 +36,7 @@ int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
 }  // namespace
 
 std::shared_ptr<EnemyInfo> EnemyInfo::Create(int characterId, int level, float hpKeRate) {
+  PATCHABLE_STATIC(EnemyInfo::Create, characterId, level, hpKeRate);
   auto info = std::make_shared<EnemyInfo>();
   EnemyAttribute& attr = info->attr;
   attr.characterId = characterId;
@@ -227,6 +228,7 @@ void Enemy::ReduceHP(int harm) {
 }
 
 void Enemy::ShowHarm(int harm) {
+  PATCHABLE(Enemy::ShowHarm, harm);
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
     words->ShowNumbers(harm, GetTipPos(), EBloodColor::浅蓝, 1, 0);
 }

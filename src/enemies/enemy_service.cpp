@@ -26,6 +26,7 @@ void EnemyService::InitEnemy(const MapEnemyConfig& config) {
 }
 
 bool EnemyService::LoadBatch(const Points& points, bool first) {
+  PATCHABLE(EnemyService::LoadBatch, points, first);
   bool others = false;
   for (int i = 0; i < static_cast<int>(points.size()); ++i) {
     const MapEnemyPoint& point = points[i];
@@ -122,6 +123,7 @@ Enemy* EnemyService::GetNearestEnemy(Vec3 pos) {
 }
 
 Enemy* EnemyService::Nearest(Vec3 place, const Object* except) const {
+  PATCHABLE(EnemyService::Nearest, place, except);
   Enemy* nearest = nullptr;
   float least = 0;
   for (const Ref<Enemy>& one : enemyList) {

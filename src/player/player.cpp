@@ -58,6 +58,8 @@ void Player::OnAwake() {
   if (characterModel) characterModel->object().tag = "Player";
 }
 
+void Player::InitAI() { PATCHABLE(Player::InitAI); }
+
 void Player::InitAttribute() {
   PATCHABLE(Player::InitAttribute);
   if (sceneProxy && sceneProxy->saveData)

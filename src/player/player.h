@@ -37,7 +37,7 @@ class Player : public RoleCharacter {
 
   void OnAwake() override;
   void InitAttribute() override;
-  void InitAI() override {}  // the player thinks for it
+  void InitAI() override;    // the player thinks for it
   void OnUpdate() override;  // the player's hands on it; in towns it only walks and uses things
 
  private:

@@ -21,6 +21,12 @@ void SubMgr::OnAwake() {
   sceneProxy = SceneProxy::Get();
 }
 
+void SubMgr::OnStart() { PATCHABLE(SubMgr::OnStart); }
+void SubMgr::OnUpdate() { PATCHABLE(SubMgr::OnUpdate); }
+void SubMgr::OnLateUpdate() { PATCHABLE(SubMgr::OnLateUpdate); }
+void SubMgr::OnFixedUpdate() { PATCHABLE(SubMgr::OnFixedUpdate); }
+void SubMgr::OnDestroy() { PATCHABLE(SubMgr::OnDestroy); }
+
 template <class Mgr>
 Mgr* GameFacade::Find() {
   if (!instance) return nullptr;

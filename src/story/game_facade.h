@@ -34,11 +34,11 @@ class SubMgr {
  public:
   virtual ~SubMgr() = default;
   virtual void OnAwake();  // all managers are there by now
-  virtual void OnStart() {}
-  virtual void OnUpdate() {}
-  virtual void OnLateUpdate() {}
-  virtual void OnFixedUpdate() {}
-  virtual void OnDestroy() {}
+  virtual void OnStart();
+  virtual void OnUpdate();
+  virtual void OnLateUpdate();
+  virtual void OnFixedUpdate();
+  virtual void OnDestroy();
 
  protected:
   SceneProxy* sceneProxy = nullptr;

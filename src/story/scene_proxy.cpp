@@ -116,6 +116,11 @@ int SceneProxy::GetRoomArriveTime(EGameMap mapId) const {
   return times ? *times : 0;
 }
 
+bool SceneProxy::NeverEnterRoom(EGameMap mapId) const {
+  PATCHABLE(SceneProxy::NeverEnterRoom, mapId);
+  return GetRoomArriveTime(mapId) == 0;
+}
+
 void SceneProxy::AddRoomArriveTime(EGameMap mapId) {
   PATCHABLE(SceneProxy::AddRoomArriveTime, mapId);
   if (saveData) ++saveData->roomArriveTimes[mapId];

@@ -39,7 +39,7 @@ class SceneProxy : public Proxy {
   // --- Rooms, and who is in them
   int GetRoomArriveTime(EGameMap mapId) const;
   void AddRoomArriveTime(EGameMap mapId);
-  bool NeverEnterRoom(EGameMap mapId) const { return GetRoomArriveTime(mapId) == 0; }
+  bool NeverEnterRoom(EGameMap mapId) const;
   std::vector<std::shared_ptr<NpcPosition>> GetAllNpcPos(EGameMap mapId) const;
 
   void CheckAndOpenGuide(EGameGuide guide);     // a lesson, once

@@ -79,6 +79,7 @@ InteractiveEvent* SceneTriggerEvent::CreateInteractiveIcon(bool checkIcon) {
 }
 
 Object* SceneTriggerEvent::NameLabel() const {
+  PATCHABLE(SceneTriggerEvent::NameLabel);
   Object* label = GoCacheService::Instance()->GetInteractiveName();
   const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(characterId));
   auto* name = label ? QVHelper::FindChildNodeComponent<Label>(label, "Name") : nullptr;

@@ -97,6 +97,7 @@ bool TrackFlow::Accept(const TaskPtr& task) {
 }
 
 bool TrackFlow::IsRunning(const Task& task) const {
+  PATCHABLE(TrackFlow::IsRunning, task);
   return std::any_of(tasks.begin(), tasks.end(), [&](const TaskPtr& one) { return one->tid == task.tid; });
 }
 

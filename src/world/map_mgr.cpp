@@ -40,6 +40,15 @@ constexpr float kSideSpace = 0.1f;
 const Dictionary<std::string, std::uint32_t> kFurniture{{"Wall", 500},  {"Floor", 550},    {"Bed", 600},
                                                         {"Chair", 650}, {"Picture1", 700}, {"Picture2", 750}};
 
+// What lies between two characters; known once both have been there.
+MapMgr::Range RangeBetween(MapMgr& map, int low, int high, float Vec3::*axis, MapMgr::Range& known) {
+  if (known.low != known.high) return known;
+  const Character *from = map.FoundCharacter(low), *to = map.FoundCharacter(high);
+  if (from && to)
+    known = {from->object().position().*axis + kSideSpace, to->object().position().*axis - kSideSpace};
+  return known;
+}
+
 }  // namespace
 
 const PerRun MapMgr::perRun_(gameStatus, currentMapType, lastMapType, nowMapId, lastMapId, globalMapId,
@@ -271,23 +280,14 @@ void MapMgr::CreateResource(const std::shared_ptr<MapResourcePoint>& point) {
 
 // --- Where can one go?
 
-MapMgr::Range MapMgr::RangeBetween(int low, int high, float Vec3::*axis, Range& known) {
-  if (known.low == known.high) {
-    const Character *from = FoundCharacter(low), *to = FoundCharacter(high);
-    if (from && to)
-      known = {from->object().position().*axis + kSideSpace, to->object().position().*axis - kSideSpace};
-  }
-  return known;
-}
-
 MapMgr::Range MapMgr::GetMapRangeX() {
   PATCHABLE(MapMgr::GetMapRangeX);
-  return RangeBetween(kLeft, kRight, &Vec3::x, mapRangeX);
+  return RangeBetween(*this, kLeft, kRight, &Vec3::x, mapRangeX);
 }
 
 MapMgr::Range MapMgr::GetMapRangeY() {
   PATCHABLE(MapMgr::GetMapRangeY);
-  return RangeBetween(kBottom, kTop, &Vec3::y, mapRangeY);
+  return RangeBetween(*this, kBottom, kTop, &Vec3::y, mapRangeY);
 }
 
 std::optional<std::vector<Vec3>> MapMgr::GetPathLine(const RoleCharacter* role, Vec3 to, bool checkCellLine) {

@@ -104,7 +104,6 @@ class MapMgr : public SubMgr {
   std::shared_ptr<TempMapData> WayToTown();
   template <class T, class Test>
   T* Find(Test test);
-  Range RangeBetween(int low, int high, float Vec3::*axis, Range& known);
   Range mapRangeX, mapRangeY;
   std::vector<Ref<AudioSource>> mapEffectList;
   static const PerRun perRun_;
