@@ -8,6 +8,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
+#include "player/hero/doll.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -40,6 +41,12 @@ enum PoolNumber : std::size_t {
 };
 
 constexpr int kDoll = 3502;  // its marker is the player's
+Object* MakeFrom(const std::string& path) {
+  const auto pattern = ResourceMgr::Load<Template>(path);
+  if (!pattern) LogOnce("没有缓存资源：" + path);
+  return pattern ? pattern->Make(nullptr, false) : nullptr;
+}
+
 constexpr Vec3 kProgressPlace{0, -300, 0}, kProgressPlaceTouch{0, -200, 0};
 
 }  // namespace
@@ -78,12 +85,8 @@ Object* GoCacheService::Get(std::size_t pool) {
   if (Object* free = GetCacheGo(pools[pool])) return free;
 
   const Row& row = kRows[pool];
-  const auto pattern = ResourceMgr::Load<Template>(row.path);
-  if (!pattern) {
-    LogOnce(std::string("没有缓存资源：") + row.path);
-    return nullptr;
-  }
-  Object* fresh = pattern->Make(nullptr, false);
+  Object* fresh = MakeFrom(row.path);
+  if (!fresh) return nullptr;
   Place(*fresh, pool);
   pools[pool].push_back(fresh);
   return fresh;
@@ -138,6 +141,58 @@ void GoCacheService::RecycleGo(Object* go) {
 void GoCacheService::ClearAll() {
   PATCHABLE(GoCacheService::ClearAll);
   for (List& made : pools) ClearAndDestroyList(made);
+  for (const Doll* doll : Dolls()) Destroy(&doll->object());
+  dollList.clear();
+}
+
+// --- Dolls
+
+std::vector<Doll*> GoCacheService::Dolls() {
+  PATCHABLE(GoCacheService::Dolls);
+  std::vector<Doll*> dolls;
+  for (const Ref<Doll>& doll : dollList)
+    if (doll) dolls.push_back(doll.get());
+  return dolls;
+}
+
+void GoCacheService::InitDoll(int index) {
+  PATCHABLE(GoCacheService::InitDoll, index);
+  if (GetDollByIndex(index)) return;
+  Object* made = MakeFrom("Prefabs/Characters/Prop/娃娃");
+  if (!made) return;
+  made->SetParent(GetCacheParent(ECacheFolder::娃娃夹));
+  made->name = "娃娃" + std::to_string(index);
+  dollList.push_back(made->GetOrAdd<Doll>());
+  dollList.back()->dollIndex = index;
+}
+
+bool GoCacheService::CheckDollAvailable() {
+  PATCHABLE(GoCacheService::CheckDollAvailable);
+  return std::ranges::any_of(Dolls(), &Doll::usable);
+}
+
+Doll* GoCacheService::GetDoll() {
+  PATCHABLE(GoCacheService::GetDoll);
+  Doll* last = nullptr;
+  for (Doll* doll : Dolls()) {
+    const bool ready = doll->usable && !doll->object().activeSelf();
+    if (ready && doll->dollIndex > (last ? last->dollIndex : 0)) last = doll;
+  }
+  return last;
+}
+
+Doll* GoCacheService::GetDollByIndex(int index) {
+  PATCHABLE(GoCacheService::GetDollByIndex, index);
+  const auto dolls = Dolls();
+  const auto found = std::ranges::find(dolls, index, &Doll::dollIndex);
+  return found == dolls.end() ? nullptr : *found;
+}
+
+std::vector<Doll*> GoCacheService::GetDollActive() {
+  PATCHABLE(GoCacheService::GetDollActive);
+  auto dolls = Dolls();
+  std::erase_if(dolls, [](const Doll* doll) { return !doll->object().activeSelf(); });
+  return dolls;
 }
 
 // --- Chosen by what it is for

@@ -19,6 +19,8 @@
 
 namespace QV {
 
+class Doll;
+
 // Folders below the scene's "GoCache".
 NAMED_ENUM(ECacheFolder, None = 0, 攻击夹, 受击夹, 射击夹, Buff夹, 血刻夹, 道具夹, UI夹, 物理夹, 环境夹,
            时灵夹, 娃娃夹, 罗贝尔夹, 角色夹)
@@ -50,6 +52,13 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   Object* GetDollRange(int line);          // 1 or 2
   void InitPlayerGo(int playerId);         // makes what that player's weapons show
 
+  // --- The hero's dolls, by their numbers
+  void InitDoll(int index);  // makes it, unless it is there
+  bool CheckDollAvailable();
+  Doll* GetDoll();  // the next one to throw, or null
+  Doll* GetDollByIndex(int index);
+  std::vector<Doll*> GetDollActive();
+
   // Null without a game scene.
   Object* GetCacheParent(ECacheFolder folder);
   void RecycleGo(Object* go);
@@ -64,6 +73,8 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   Object* Get(std::size_t pool);
   void Place(Object& fresh, std::size_t pool);
   std::vector<List> pools;
+  std::vector<Ref<Doll>> dollList;
+  std::vector<Doll*> Dolls();  // that still exist
 };
 
 }  // namespace QV

@@ -11,6 +11,7 @@
 #include "story/event_mgr.h"
 #include "story/player_event_listener.h"
 #include "ui/adapters/adapter_tip.h"
+#include "world/door_character.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -70,6 +71,8 @@ InteractiveEvent* SceneTriggerEvent::CreateInteractiveIcon(bool checkIcon) {
   if (person && busy) return nullptr;
   Object* place = person ? &object() : object().parent();
   auto* owner = place ? place->Get<Character>() : nullptr;
+  const auto* door = dynamic_cast<DoorCharacter*>(owner);
+  if (door && !door->isOpen) return nullptr;
   icon = !owner ? nullptr : person ? NameLabel() : GoCacheService::Instance()->GetInteractiveOk();
   if (!icon) return nullptr;
   if (auto* tip = person ? nullptr : icon->Get<AdapterTip>()) tip->Init();

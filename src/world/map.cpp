@@ -24,6 +24,7 @@
 #include "story/scene_proxy.h"
 #include "story/track_mgr.h"
 #include "ui/screen/ui_service.h"
+#include "ui/tips/tip_records.h"
 #include "world/door_character.h"
 #include "world/map_mgr.h"
 #include "world/resource_character.h"
@@ -212,7 +213,7 @@ void Map::InitDoor() {
     way->conditionList = Conditions(*door);
     if (door->movieExit.empty()) {
       way->tname = door->GetName() + "场景传送";
-      way->SpeMovs.push_back(Movie(transfer));
+      way->SpeMovs.emplace_back().movName = transfer;
     } else {  // first the script of the way out, then the transfer
       way->tname = door->movieExit;
       way->fixedMov = std::make_shared<FixedMovie>();
@@ -221,19 +222,12 @@ void Map::InitDoor() {
       after->tid = track->GetNewFlowId();
       after->tname = door->GetName() + "场景传送";
       after->evt->forceComplate = true;
-      after->SpeMovs.push_back(Movie(transfer));
+      after->SpeMovs.emplace_back().movName = transfer;
       track->CreateTempFlow(after);
       way->next = {after->tid};
     }
     track->AddTempFlow(way);
   }
-}
-
-SpecMov Map::Movie(const std::string& name) {
-  PATCHABLE_STATIC(Map::Movie, name);
-  SpecMov movie;
-  movie.movName = name;
-  return movie;
 }
 
 std::shared_ptr<NormalTask> Map::DoorTask(const MapDoor& door) const {
@@ -318,7 +312,7 @@ void Map::ShowName() {
   PATCHABLE(Map::ShowName);
   GameFacade::GetMapMgr()->ChangeSoundEffect(mapConfig->mapId);
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(mapConfig->mapId));
-  if (row && row->showName == 1) Game::Get()->SendNotification("CV_GAME_INFO", row->mapName);
+  if (row && row->showName == 1) Game::Get()->SendNotification("CV_GAME_INFO", TextInfo{row->mapName});
 }
 
 void Map::AddOnLoadedAction(std::function<void()> action) {

@@ -48,7 +48,6 @@ class Map : public Component {
   void StartTown();
   std::shared_ptr<NormalTask> DoorTask(const MapDoor& door) const;  // waits until the player uses the door
   std::vector<TaskCondition> Conditions(const MapDoor& door) const;
-  static SpecMov Movie(const std::string& name);
   Routine Load();  // once the player can see it
   void Settle();
   void ShowName();

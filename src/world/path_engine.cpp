@@ -5,7 +5,9 @@
 #include <queue>
 #include <tuple>
 
+#include "app/config/qv_config.h"
 #include "engine/core/log.h"
+#include "engine/graphics/debug_lines.h"
 #include "framework/geometry/qv_graphic.h"
 #include "story/event_mgr.h"
 
@@ -17,6 +19,7 @@ namespace {
 
 constexpr float kCellCenter = 0.14f;  // above the cell's lower edge: where feet are
 constexpr float kBlockRadius = 0.3f;
+constexpr float kMarkRadius = 0.1f;
 constexpr int kWays[][2] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
 
 int Steps(const SVector3Int& a, const SVector3Int& b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
@@ -105,6 +108,7 @@ std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, V
   startCell = grid->WorldToCell(startPos);
   endCell = grid->WorldToCell(endPos);
   std::optional<Path> path;
+  lastWay.clear();
   if (AStarSearchPath()) path = SetPath();
   const auto spent = std::chrono::steady_clock::now() - begin;
   Log("寻路:" + TextOf(startCell) + "-" + TextOf(endCell) + "，点位数" +
@@ -141,14 +145,29 @@ bool PathEngine::CheckBlock(const Cell& cell) const {
 
 PathEngine::Path PathEngine::SetPath() {
   PATCHABLE(PathEngine::SetPath);
-  std::vector<Cell> line{endCell};
-  while (!(line.back() == startCell)) line.push_back(reached[line.back()].from);
-  std::reverse(line.begin(), line.end());
+  lastWay = {endCell};
+  while (!(lastWay.back() == startCell)) lastWay.push_back(reached[lastWay.back()].from);
+  std::reverse(lastWay.begin(), lastWay.end());
   const EventMgr* events = GameFacade::GetEventMgr();
-  if (events && events->IsRun()) line = OptimizePath(line);
+  if (events && events->IsRun()) lastWay = OptimizePath(lastWay);
   Path path;
-  for (std::size_t i = 1; i < line.size(); ++i) path.push_back(GetCellCenterPosition(line[i]));
+  for (std::size_t i = 1; i < lastWay.size(); ++i) path.push_back(GetCellCenterPosition(lastWay[i]));
   return path;
+}
+
+// For developers: what is in the way, how far the last search came, and what it found.
+void PathEngine::OnUpdate() {
+  PATCHABLE(PathEngine::OnUpdate);
+  if (!QVConfig::pathEnable || !Grid()) return;
+  const auto mark = [&](const Cell& cell, const Color& color) {
+    const Vec3 place = GetCellCenterPosition(cell), aside{kMarkRadius, 0};
+    DrawDebugLine(place - aside, place + aside, color, 0);
+  };
+  if (obstacleSet)
+    for (const Cell& cell : *obstacleSet) mark(cell, {1, 1, 1, 1});
+  for (const auto& [cell, way] : reached) mark(cell, {0, 0, 1, 1});
+  for (std::size_t i = 1; i < lastWay.size(); ++i)
+    DrawDebugLine(GetCellCenterPosition(lastWay[i - 1]), GetCellCenterPosition(lastWay[i]), {0, 1, 0, 1}, 0);
 }
 
 // Two steps one way and two the other are cut through their middle; single corners diagonally.

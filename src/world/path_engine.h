@@ -40,6 +40,8 @@ class PathEngine : public Component {
   // Whether a collider with one of the tags stands there.
   bool GetBlock(const Cell& cell, const std::vector<std::string>& tags);
 
+  void OnUpdate() override;
+
  private:
   bool AStarSearchPath();
   bool CheckBlock(const Cell& cell) const;
@@ -53,6 +55,7 @@ class PathEngine : public Component {
     int cost = 0;
   };
   std::unordered_map<Cell, Reached> reached;
+  std::vector<Cell> lastWay;  // with both ends
 };
 
 }  // namespace QV

@@ -1,6 +1,7 @@
 #include "fx/go_cache_service.h"
 
 #include "app/scenes/scene_manager.h"
+#include "player/hero/doll.h"
 #include "tests/world/rooms.h"
 
 using namespace QV;
@@ -13,7 +14,7 @@ struct GoCacheServiceTest : RoomsTest {
          {"Animation/特效/火花/火花", "Animation/特效/雷击/雷击", "Animation/特效/浮叶守护/浮叶守护",
           "Animation/特效/Particle/手枪打中", "Animation/特效/Particle/狙击打中",
           "Prefabs/Characters/Enemy/迷你史莱姆", "Animation/UI/玩家技能区", "Animation/UI/怪物技能区",
-          "Prefabs/UI/UIOperationProgress"})
+          "Prefabs/UI/UIOperationProgress", "Prefabs/Characters/Prop/娃娃"})
       PutTemplate(path, R"({"position": [3, 0]})");
     PutRoom(EGameMap::酒馆);
     Begin();
@@ -85,4 +86,23 @@ TEST_F(GoCacheServiceTest, HitsFollowWhomTheyHit) {
   target->SetPosition({});
   Frame();
   EXPECT_EQ(hit->position(), (Vec3{5, 6, 0}));
+}
+
+TEST_F(GoCacheServiceTest, KeepsDollsByNumber) {
+  Enter();
+  EXPECT_FALSE(cache.CheckDollAvailable());
+  for (const int index : {1, 2, 2, 3}) cache.InitDoll(index);
+  EXPECT_EQ(cache.GetCacheParent(ECacheFolder::娃娃夹)->children().size(), 3u);
+  Doll* last = cache.GetDoll();
+  ASSERT_TRUE(last);
+  EXPECT_EQ(last->object().name, "娃娃3");
+  last->object().SetActive(true);
+  EXPECT_EQ(cache.GetDollActive(), std::vector{last});
+  EXPECT_EQ(cache.GetDoll(), cache.GetDollByIndex(2));
+  last->object().SetActive(false);
+  EXPECT_EQ(cache.GetDoll(), cache.GetDollByIndex(2));  // the other one was thrown just now
+  Destroy(&cache.GetDollByIndex(2)->object());
+  EXPECT_EQ(cache.GetDoll(), cache.GetDollByIndex(1));
+  cache.ClearAll();
+  EXPECT_FALSE(cache.GetDoll());
 }

@@ -1,6 +1,8 @@
 #include "world/door_character.h"
 
 #include "engine/graphics/sprite_renderer.h"
+#include "story/player_event_listener.h"
+#include "story/scene_trigger_event.h"
 #include "tests/world/rooms.h"
 
 using namespace QV;
@@ -11,6 +13,7 @@ struct DoorTest : RoomsTest {
   DoorCharacter* Enter(const std::string& door) {
     PutTemplate("Prefabs/MapObject/通用出入口",
                 R"({"position": [0, 1], "scale": 2, "angle": 30, "SpriteRenderer": {}})");
+    PutTemplate("Animation/UI/提示/InteractiveOk", "{}");
     PutRoom(EGameMap::酒馆, door);
     Begin();
     Maps().ChangeMap(EGameMap::酒馆);
@@ -34,9 +37,13 @@ TEST_F(DoorTest, LooksLikeAnyExitWithoutAModelOfItsOwn) {
 
 TEST_F(DoorTest, TheGateStaysOpenUntilTheWildsAreLeft) {
   DoorCharacter* gate = Enter(R"({"DoorCharacter": {"doorId": )" + std::to_string(kGate) + "}}");
+  PlayerEventListener::AddObserver({EGameMap::酒馆, kGate, EPlayerEvent::按键点击}, NormalTask::Create());
+  const auto icon = [&] { return gate->modelGo->Get<SceneTriggerEvent>()->CreateInteractiveIcon(true); };
   EXPECT_FALSE(gate->isOpen);
+  EXPECT_FALSE(icon());
   gate->OpenMouseDoor();
   EXPECT_TRUE(gate->isOpen);
+  EXPECT_TRUE(icon());
   const auto again = [&] {
     Maps().ChangeMap(EGameMap::酒馆);
     return Maps().nowMapTrans->FirstInChildren<DoorCharacter>(true)->isOpen;

@@ -17,6 +17,8 @@
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "framework/helper/ld_utils.h"
+#include "story/track_mgr.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -257,7 +259,15 @@ bool QVConfig::AllowAIPolicy() {
 void QVConfig::RelocateDoor(int doorIndex) {
   PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
   doorTo = doorIndex;
-  NotBuilt("TrackMgr::AddTempFlow");
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  const auto door = mapData ? mapData->GetDoor(doorIndex) : nullptr;
+  if (!track || !door) return;
+  auto jump = NormalTask::Create();
+  jump->tid = track->GetNewFlowId();
+  jump->tname = door->GetName() + "场景加载";
+  jump->SpeMovs.emplace_back().movName = "事件/场景测试";
+  track->AddTempFlow(jump);
+  UIService::Instance()->ShowFloatText("跳转入口" + door->GetName(), 0);
 }
 
 }  // namespace QV

@@ -8,11 +8,13 @@
 #include "app/language/localization_label.h"
 #include "app/save/save_service.h"
 #include "app/scenes/scene_state.h"
+#include "enemies/enemy_service.h"
 #include "engine/core/log.h"
 #include "engine/input/input.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -248,8 +250,8 @@ void UISetUp::BackHome() {
   AnimaButton(backHome.get(), [this] {
     Close(nullptr);
     const auto leave = [] {
-      NotBuilt("MapMgr::DestroyMap");
-      NotBuilt("EnemyService::ClearEnemyCache");
+      if (MapMgr* map = GameFacade::GetMapMgr()) map->DestroyMap(EGameMap::None);
+      EnemyService::Instance()->ClearEnemyCache();
       Screens().CloseUI(UIName::UIMiniMap);
       Screens().CloseUI(UIName::UIDialog);
       constexpr bool kAsksForAnyKey = false;

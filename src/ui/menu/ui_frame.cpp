@@ -7,6 +7,7 @@
 #include "engine/ui/scroll_view.h"
 #include "framework/helper/qv_helper.h"
 #include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -18,7 +19,7 @@ constexpr Color kBackgroundWithoutScene{1, 1, 1, 0.75f};
 void UIFrame::Init(const Value::List& data) {
   PATCHABLE(UIFrame::Init, data);
   hasMask = true;
-  NotBuilt("MapMgr::MapIsValid");  // then cameraBlur
+  if (MapMgr::MapIsValid) cameraBlur = true;
   UIBase::Init(data);
   halfTopHeight = static_cast<float>(uiTopHeight) * 0.5f;
   sideHeight = QVConfig::screenFullH - uiTopHeight - sideSpace;

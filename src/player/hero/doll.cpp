@@ -1,0 +1,13 @@
+#include "player/hero/doll.h"
+
+namespace QV {
+
+REGISTER(Doll)
+
+void Doll::OnActive() {
+  PATCHABLE(Doll::OnActive);
+  PropCharacter::OnActive();
+  usable = false;
+}
+
+}  // namespace QV
