@@ -303,7 +303,7 @@ void CharacterModel::AttackHold(const std::string& posStr) {
 void CharacterModel::AttackCharge() {
   PATCHABLE(CharacterModel::AttackCharge);
   const RoleCharacter* role = Role();
-  if (!role || !QVHelper::IsHero(role->CharacterId()) || !role->weaponConfigRefit) return;
+  if (!role || role->CharacterId() != static_cast<int>(EPlayerId::瓦德) || !role->weaponConfigRefit) return;
   const auto sword = role->weaponConfigRefit->GetWeaponAttack(ERoleState::None);
   if (sword && sword->weaponType == EWeaponType::剑 && sword->chargeTime > 0) Run(Charge(sword->chargeTime));
 }
@@ -321,7 +321,8 @@ Routine CharacterModel::Charge(float seconds) {
     if (frames == kFramesToCharge) {
       SetShader(glow);
       Game::Get()->SendNotification("CV_GAME_MOTION", MotionNormal::蓄力中);
-    } else if (frames > kFramesToCharge) {
+    }
+    if (frames >= kFramesToCharge) {
       glow->SetFloat("strength", 1 - 0.7f * std::max(left, 0.0f) / seconds);
       if (left < 0) state->SetChargeFinished();
     }

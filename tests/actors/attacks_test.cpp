@@ -220,7 +220,7 @@ TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
     EXPECT_TRUE(crab->hits.back()->attacker == crab);
     EXPECT_EQ(crab->hits.back()->beAttackedDirection, BeAttackedDirection::背面);
   }
-  EXPECT_GE(hits, 1);
+  EXPECT_EQ(hits, 1);
 }
 
 TEST_F(AttacksTest, ThrownThingsPassTheMapAndEndAtObstacles) {

@@ -1,6 +1,9 @@
 // What the clips of models call at the frames that count.
 #include "actors/character_model.h"
 #include "actors/model_event.h"
+#include "actors/motion_normal.h"
+#include "data/items/weapons.h"
+#include "engine/graphics/material.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "tests/actors/room.h"
 
@@ -80,6 +83,46 @@ TEST_F(ClipsTest, AHitEndsThePauseAndWhatWasToFollow) {
   EXPECT_TRUE(model->IsPause());
   Steps(8);
   EXPECT_TRUE(again.enableCombat);
+}
+
+TEST_F(ClipsTest, ASwordGlowsWhileTheButtonIsHeld) {
+  struct Listener : Mediator {
+    std::vector<MotionNormal> heard;
+    std::vector<std::string> ListNotificationInterests() const override { return {"CV_GAME_MOTION"}; }
+    void HandleNotification(const Notification& n) override { heard.push_back(n.body.As<MotionNormal>()); }
+  };
+  const auto listener = std::make_shared<Listener>();
+  Game::Get()->RegisterMediator(listener);
+  input::LoadBindings(R"({"deadZone": 0, "axes": {}, "buttons": {"JoystickButton2": "K"}})");
+  const auto hold = [](bool down) { input::Send({.name = "K", .down = down}); };
+
+  auto sword = std::make_shared<PlayerPhysics>();
+  sword->weaponType = EWeaponType::剑;
+  sword->chargeTime = 2;
+  role->weaponConfigRefit = std::make_shared<WeaponConfig>();
+  role->weaponConfigRefit->weaponAttackList = {sword};
+  role->id = 1;
+  Steps(1);
+  Skill();
+  using enum MotionNormal;
+  const struct {
+    int frames;  // until it is let go
+    std::vector<MotionNormal> told;
+  } cases[] = {{10, {None}}, {20, {蓄力中, None}}};
+  for (const auto& [frames, told] : cases) {
+    listener->heard.clear();
+    hold(true);
+    Steps(1);
+    Mark("AttackCharge");
+    Steps(frames);
+    EXPECT_TRUE(model->IsPause());
+    const Material* look = model->mainSprite->material.get();
+    EXPECT_EQ(look && look->shader == "tint" && look->Float("strength") < 0.5f, told.size() > 1);
+    hold(false);
+    Steps(2);
+    EXPECT_FALSE(model->IsPause());
+    EXPECT_EQ(listener->heard, told);
+  }
 }
 
 TEST_F(ClipsTest, LiftsAreSortedByWhereTheyStand) {

@@ -2,8 +2,11 @@
 #include "actors/ai/behaviours.h"
 #include "actors/character_model.h"
 #include "actors/states/moving_states.h"
+#include "app/input/input_service.h"
 #include "engine/core/layers.h"
 #include "engine/core/random.h"
+#include "engine/graphics/camera.h"
+#include "fx/scene_camera_mgr.h"
 #include "tests/actors/room.h"
 #include "world/path_engine.h"
 
@@ -129,6 +132,37 @@ TEST_F(MovementTest, WalksRoundWhoIsBroad) {
     EXPECT_EQ(Place(), (Vec3{4, 0}));
     EXPECT_EQ(aside > 0.7f, broad) << aside;
   }
+}
+
+TEST_F(MovementTest, RunsWhereTheStickPointsInOneOfEightWays) {
+  input::LoadBindings(R"({"deadZone": 0, "buttons": {}, "axes": {
+      "KeybordLeft_H": {}, "KeybordLeft_V": {}, "JoystickLeft_H": {"axis": "LeftX"}, "JoystickLeft_V": {"axis": "LeftY"}}})");
+  const auto push = [](Vec2 stick) {
+    input::Send({.kind = InputEvent::Kind::PadAxis, .name = "LeftX", .value = stick.x});
+    input::Send({.kind = InputEvent::Kind::PadAxis, .name = "LeftY", .value = stick.y});
+  };
+  InputService::SetDisablePlayerInput(false);
+  Object* camera = NewObject("camera");
+  camera->SetPosition({0, 0, -1});
+  GameFacade::GetCameraMgr()->mainCamera = camera->Add<Camera>();
+  role->allowControl = true;
+  const std::pair<float, float> ways[] = {{0, 0},     {50, 30},   {70, 90},   {120, 150}, {180, 180},
+                                          {220, 210}, {270, 270}, {300, 330}, {350, 0}};
+  for (const auto& [stick, way] : ways) {
+    role->object().SetPosition({});
+    push(Direction(stick));
+    Steps(12);
+    EXPECT_EQ(role->sequentState, ERoleState::奔跑);
+    EXPECT_LT(Distance(Place().XY().Normalized(), Direction(way)), 1e-3f) << stick;
+    push({0.3f, 0});
+    Steps(2);
+    EXPECT_EQ(role->sequentState, ERoleState::闲置);
+  }
+  role->object().SetPosition({0, 4.99f});  // he runs on the spot at the picture's edge
+  push({0, 1});
+  Steps(12);
+  EXPECT_EQ(role->sequentState, ERoleState::奔跑);
+  EXPECT_EQ(Place().y, 4.99f);
 }
 
 // --- By itself

@@ -17,13 +17,6 @@ std::vector<AIBehaviour::Row>& Rows() {
   return rows;
 }
 
-Routine ChangeIntervalReduce(Ref<RoleCharacter> role) {
-  while (role && role->aiPolicy && role->aiPolicy->changeTargetInterval >= 0) {
-    co_await Seconds{kTick};
-    if (role && role->aiPolicy) role->aiPolicy->changeTargetInterval -= kTick;
-  }
-}
-
 }  // namespace
 
 // --- AIBehaviour
@@ -104,7 +97,15 @@ bool AIPolicy::CheckStatic() {
 void AIPolicy::SetChangeInterval(float timeOffset) {
   PATCHABLE(AIPolicy::SetChangeInterval, timeOffset);
   changeTargetInterval = Random(5, 10) * kTick + timeOffset;
-  aiRole->Run(ChangeIntervalReduce(aiRole));
+  aiRole->Run(ChangeIntervalReduce());
+}
+
+Routine AIPolicy::ChangeIntervalReduce() {
+  PATCHABLE_ROUTINE(AIPolicy::ChangeIntervalReduce);
+  while (changeTargetInterval >= 0) {
+    co_await Seconds{kTick};
+    changeTargetInterval -= kTick;
+  }
 }
 
 // --- Left to subclasses

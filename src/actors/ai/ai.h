@@ -76,6 +76,9 @@ class AIPolicy {
 
   bool CheckStatic();  // true: the role is busy
   void SetChangeInterval(float timeOffset);
+
+ private:
+  Routine ChangeIntervalReduce();  // of the role, which keeps its policy as long as it lives
 };
 
 }  // namespace QV
