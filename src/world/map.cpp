@@ -24,6 +24,7 @@
 #include "story/scene_proxy.h"
 #include "story/track_mgr.h"
 #include "ui/screen/ui_service.h"
+#include "ui/tips/tip_records.h"
 #include "world/door_character.h"
 #include "world/map_mgr.h"
 #include "world/resource_character.h"
@@ -318,7 +319,7 @@ void Map::ShowName() {
   PATCHABLE(Map::ShowName);
   GameFacade::GetMapMgr()->ChangeSoundEffect(mapConfig->mapId);
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(mapConfig->mapId));
-  if (row && row->showName == 1) Game::Get()->SendNotification("CV_GAME_INFO", row->mapName);
+  if (row && row->showName == 1) Game::Get()->SendNotification("CV_GAME_INFO", TextInfo{row->mapName});
 }
 
 void Map::AddOnLoadedAction(std::function<void()> action) {
