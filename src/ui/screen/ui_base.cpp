@@ -12,6 +12,7 @@
 #include "engine/ui/picture.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "story/player_event_listener.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -115,7 +116,7 @@ void UIBase::Close(Object* go) {
   PATCHABLE(UIBase::Close, go);
   if (closed_) return;
   Screens().CloseUI(this);
-  if (Continues(_UIName)) NotBuilt("PlayerEventListener::TriggerCurrentEvent");
+  if (Continues(_UIName)) PlayerEventListener::TriggerCurrentEvent();
   if (IsFuntionUI()) PlayUISound(kCloseSound);
 }
 

@@ -259,12 +259,13 @@ void UIService::ShowFade(MotionMask action, bool hideLoading, float alpha) {
     snow->object().SetActive(action == MotionMask::雪花屏打开);
     return;
   }
-  if (Object* loading = fade_->Find("黑色蒙版/loading")) {
-    if (action == MotionMask::淡入) loading->SetActive(!hideLoading);
-    if (action == MotionMask::淡出) loading->SetActive(false);
-  }
-  if (auto* animator = fade_->FirstInChildren<Animator>())
+  if (Object* loading = fade_->Find("黑色蒙版/loading"); loading && action != MotionMask::立即黑屏)
+    loading->SetActive(action == MotionMask::淡入 && !hideLoading);
+  if (auto* animator = fade_->FirstInChildren<Animator>()) {
+    if (action == MotionMask::黑屏闪烁)  // ends clear, and may come again
+      animator->SetInt("state", static_cast<int>(MotionMask::立即淡出));
     animator->SetInt("state", static_cast<int>(action));
+  }
   QVLogger::Log("屏幕" + nameOf(action));
   if (action == MotionMask::淡出) FlipService::Instance()->FadeScreenColorOut();
 }

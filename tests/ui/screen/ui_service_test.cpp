@@ -3,6 +3,7 @@
 #include "engine/ui/picture.h"
 #include "framework/event_types.h"
 #include "framework/timer_service.h"
+#include "story/player_event_listener.h"
 #include "tests/ui/screen/screens.h"
 
 using namespace QV;
@@ -33,6 +34,12 @@ struct Screen : UIBase {
 };
 REGISTER(Screen)
 
+struct Talk : InteractiveEvent {
+  RECORD(Talk)
+  void Trigger() override { notes += "talk goes on, "; }
+};
+REGISTER(Talk)
+
 struct Listener : Mediator {
   Listener() : Mediator("listener") {}
   std::vector<std::string> ListNotificationInterests() const override {
@@ -51,6 +58,7 @@ struct UIServiceTest : ScreensTest {
     Put("UIGame", R"({"Screen": {"FormMode": "InScene", "mediator": "game"}})");
     Put("UIMenu", R"({"Screen": {"FormMode": "Fix", "mediator": "menu"}})");
     Put("UIBag", R"({"Screen": {"FormMode": "Fix", "depth": 3, "cameraBlur": true, "mediator": "bag"}})");
+    Put("UIDeal", R"({"Screen": {"FormMode": "Fix", "mediator": "deal"}})");
     Put("UIText", R"({"Screen": {"FormMode": "Pop", "depth": 0, "mediator": "own"},
                       "children": [{"name": "a", "Panel": {}}, {"name": "b", "Panel": {}}]})");
     Put("UIGlobalTip",
@@ -110,6 +118,17 @@ TEST_F(UIServiceTest, ASuccessorOpenedWhileClosingStays) {
   EXPECT_TRUE(ui.IsOpened(UIName::UIMenu));
   EXPECT_TRUE(game.RetrieveMediator("menu"));
   EXPECT_TRUE(InputService::DisablePlayerInput());
+}
+
+TEST_F(UIServiceTest, TheTalkThatOpenedAShopGoesOnAfterIt) {
+  PlayerEventListener::SetCurrentEvent(World::Get().Create("talk")->Add<Talk>());
+  for (const UIName name : {UIName::UIMenu, UIName::UIDeal}) {
+    UIBase* screen = ui.OpenUI(name);
+    notes.clear();
+    screen->Close(nullptr);
+    EXPECT_EQ(notes,
+              name == UIName::UIDeal ? "info, UIDeal closed, talk goes on, " : "info, UIMenu closed, ");
+  }
 }
 
 TEST_F(UIServiceTest, EachLayerHasItsRule) {
