@@ -7,6 +7,7 @@
 #include "data/items/weapons.h"
 #include "data/lookup.h"
 #include "data/save/game_save.h"
+#include "data/story/flow_data.h"
 #include "data/story/npc_data.h"
 #include "data/tables/items.h"
 #include "data/world/map_data.h"
@@ -17,6 +18,8 @@
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "framework/helper/ld_utils.h"
+#include "story/track_mgr.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -256,8 +259,16 @@ bool QVConfig::AllowAIPolicy() {
 
 void QVConfig::RelocateDoor(int doorIndex) {
   PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
+  const auto door = mapData ? mapData->GetDoor(doorIndex) : nullptr;
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!door || !track) return;
   doorTo = doorIndex;
-  NotBuilt("TrackMgr::AddTempFlow");
+  const auto jump = NormalTask::Create();
+  jump->tid = track->GetNewFlowId();
+  jump->tname = door->GetName() + "场景加载";
+  jump->SpeMovs.emplace_back().movName = "事件/场景测试";
+  track->AddTempFlow(jump);
+  UIService::Instance()->ShowFloatText("跳转入口" + door->GetName(), 0);
 }
 
 }  // namespace QV
