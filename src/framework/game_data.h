@@ -27,6 +27,14 @@ class GameDataBase : public Record {
 
   // What stands under the index: here always the set itself.
   virtual Entry find(std::uint32_t /*index*/) { return shared_from_this(); }
+  // Only what is not the set itself. Throws when the entry is of another class.
+  template <class T>
+  std::shared_ptr<T> find(std::uint32_t index) {
+    const Entry entry = find(index);
+    if (!entry || entry.get() == this) return nullptr;
+    static_cast<void>(dynamic_cast<T&>(*entry));
+    return std::dynamic_pointer_cast<T>(entry);
+  }
   // False, and nothing changed, when the index is taken.
   virtual bool add(std::uint32_t /*index*/, Entry) { return true; }
   virtual bool remove(std::uint32_t /*index*/) { return true; }
@@ -66,13 +74,8 @@ class GameDataList : public GameDataBase {
  public:
   RECORD(GameDataList)
 
+  using GameDataBase::find;
   Entry find(std::uint32_t index) override;  // null when there is none
-  template <class T>
-  std::shared_ptr<T> find(std::uint32_t index) {  // throws when the entry is of another class
-    const Entry entry = find(index);
-    if (entry) static_cast<void>(dynamic_cast<T&>(*entry));
-    return std::dynamic_pointer_cast<T>(entry);
-  }
   bool add(std::uint32_t index, Entry obj) override;
   bool remove(std::uint32_t index) override;
   void clear() override { _gameDataList.clear(); }

@@ -88,6 +88,9 @@ TEST_F(MenusTest, TheTitleOffersWhatThereIs) {
   Send({.name = "F", .down = false});
   Send({.name = "F", .down = true});
   EXPECT_FALSE(SceneProxy::Get()->saveData);
+
+  title->ContinueGame(nullptr);  // without an automatic save
+  EXPECT_TRUE(SceneProxy::Get()->saveData);
 }
 
 TEST_F(MenusTest, SettingsTakeEffectAtOnceAndAreWrittenOnceWhoeverClosesThem) {

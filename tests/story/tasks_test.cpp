@@ -2,6 +2,7 @@
 #include "story/player_event_listener.h"
 #include "story/track_flow.h"
 #include "story/track_mgr.h"
+#include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
 
 using namespace QV;
@@ -115,4 +116,11 @@ TEST_F(TasksTest, ADoorsScriptLeadsToTheOtherSide) {
   const auto unknown = std::make_shared<EventData>(*script);
   MovieConverter::Conver("事件/场景传送", unknown, EGameMap::酒馆, 4999);
   EXPECT_EQ(unknown->events, script->events);
+
+  Recorder<std::shared_ptr<Task>> jumps("QV.TrackMgr.AddTempFlow");
+  QVConfig::RelocateDoor(1);
+  QVConfig::RelocateDoor(7);  // there is none
+  ASSERT_EQ(jumps.calls.size(), 1u);
+  MovieConverter::Conver(jumps.calls[0]->SpeMovs[0].movName, script, EGameMap::None, 0);
+  EXPECT_EQ(dynamic_cast<SceneOperation&>(*script->events[1]).map, EGameMap::酒馆);
 }

@@ -7,6 +7,7 @@
 #include "data/items/weapons.h"
 #include "data/lookup.h"
 #include "data/save/game_save.h"
+#include "data/story/flow_data.h"
 #include "data/story/npc_data.h"
 #include "data/tables/items.h"
 #include "data/world/map_data.h"
@@ -258,11 +259,11 @@ bool QVConfig::AllowAIPolicy() {
 
 void QVConfig::RelocateDoor(int doorIndex) {
   PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
-  doorTo = doorIndex;
-  TrackMgr* track = GameFacade::GetTrackMgr();
   const auto door = mapData ? mapData->GetDoor(doorIndex) : nullptr;
-  if (!track || !door) return;
-  auto jump = NormalTask::Create();
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!door || !track) return;
+  doorTo = doorIndex;
+  const auto jump = NormalTask::Create();
   jump->tid = track->GetNewFlowId();
   jump->tname = door->GetName() + "场景加载";
   jump->SpeMovs.emplace_back().movName = "事件/场景测试";

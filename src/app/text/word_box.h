@@ -10,14 +10,12 @@
 #include <optional>
 
 #include "app/text/every_word.h"
+#include "data/enums/story.h"
 #include "engine/assets/template.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
 
 namespace QV {
-
-NAMED_ENUM(ELabelArrange, 横排 = 0, 竖排)          // rows, or columns
-NAMED_ENUM(ETextShowType, 逐字显示 = 0, 全部显示)  // letter by letter, or all at once
 
 struct SinWord {
   std::string c = " ";  // one letter; those that count double are followed by an empty one

@@ -44,7 +44,7 @@ bool FloatEqual(float f0, float f1, float epsilon) { return std::abs(f0 - f1) < 
 bool IsIntegerValue(float f) { return std::abs(f - std::trunc(f)) < 0.001f; }
 int Ceil(float f) { return Truncated(IsIntegerValue(f) ? f : std::ceil(f)); }
 int Floor(float f) { return Truncated(IsIntegerValue(f) ? f : std::floor(f)); }
-int FloatToInt(float f) { return Truncated(IsIntegerValue(f) ? f + FLOAT_EPSILON : f); }
+int FloatToInt(float f) { return Truncated(f); }
 int RoundToInt(float input) { return Truncated(input + 0.5f + FLOAT_EPSILON); }
 
 // --- Whole numbers and units

@@ -221,10 +221,12 @@ void UIMain::NewGame(Object* go) {
 
 void UIMain::ContinueGame(Object* go) {
   PATCHABLE(UIMain::ContinueGame, go);
+  const auto save = SaveService::Instance()->DefaultSave();
+  if (!save || !save->CheckValid()) return NewGame(go);  // only manual saves so far
   PlayUISound(kChooseSound);
-  StartGame([] {
+  StartGame([save] {
     QVConfig::runningMode = ERunningMode::正常运行;
-    SceneProxy::Get()->SetSaveData(SaveService::Instance()->DefaultSave());
+    SceneProxy::Get()->SetSaveData(save);
   });
 }
 

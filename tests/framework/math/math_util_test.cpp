@@ -15,6 +15,7 @@ TEST(MathUtil, ComparesAndRounds) {
   EXPECT_EQ(Floor(2.9999f), 2);
   EXPECT_EQ(RoundToInt(2.5f), 3);
   EXPECT_EQ(RoundToInt(-2.5f), -1);
+  EXPECT_EQ(FloatToInt(-3), -3);
   EXPECT_EQ(FloatToInt(1e20f), std::numeric_limits<int>::max());
   EXPECT_EQ(FloatToInt(std::nanf("")), 0);
 }
