@@ -8,11 +8,12 @@
 #include "app/language/localization_label.h"
 #include "app/save/save_service.h"
 #include "app/scenes/scene_state.h"
-#include "engine/core/log.h"
+#include "enemies/enemy_service.h"
 #include "engine/input/input.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -42,6 +43,8 @@ void UISetUp::Init(const Value::List& data) {
   frameIcon = "标题系统";
   UIFrame::Init(data);
   ShowTitle();
+  if (Object* ground = object().Find("dark"))
+    ground->SetActive(!cameraBlur);  // the blurred game is calm enough
   settingData = SaveService::Instance()->settingData;
   ShowSettings();
   ListenToControls();
@@ -110,7 +113,7 @@ void UISetUp::OnClosed() {
 
 void UISetUp::OnUpdate() {
   PATCHABLE(UISetUp::OnUpdate);
-  if (QVConfig::IsTouchMode()) return;
+  if (!HearsKeys()) return;
   InputKey();
   if (InputService::CheckUIOK() && nowUIInteractive) nowUIInteractive->Use();
   if (InputService::CheckUICancel()) return Close(nullptr);
@@ -248,8 +251,8 @@ void UISetUp::BackHome() {
   AnimaButton(backHome.get(), [this] {
     Close(nullptr);
     const auto leave = [] {
-      NotBuilt("MapMgr::DestroyMap");
-      NotBuilt("EnemyService::ClearEnemyCache");
+      if (MapMgr* map = GameFacade::GetMapMgr()) map->DestroyMap(EGameMap::None);
+      EnemyService::Instance()->ClearEnemyCache();
       Screens().CloseUI(UIName::UIMiniMap);
       Screens().CloseUI(UIName::UIDialog);
       constexpr bool kAsksForAnyKey = false;
