@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
+#include "engine/graphics/material.h"
 #include "engine/graphics/screen.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/virtual_camera.h"
@@ -206,6 +207,20 @@ void SceneCameraMgr::CloseEffect(const std::shared_ptr<CameraOperation>& operati
 void SceneCameraMgr::CloseMapEffect() {
   PATCHABLE(SceneCameraMgr::CloseMapEffect);
   NotBuilt("SceneCameraMgr::CloseMapEffect");
+}
+
+void SceneCameraMgr::OpenBlur() {
+  PATCHABLE(SceneCameraMgr::OpenBlur);
+  CloseBlur();
+  if (!mainCamera) return;
+  blurMovie = std::make_shared<Material>();
+  blurMovie->shader = "blur";
+  mainCamera->passes.push_back(blurMovie);
+}
+
+void SceneCameraMgr::CloseBlur() {
+  PATCHABLE(SceneCameraMgr::CloseBlur);
+  if (mainCamera) std::erase(mainCamera->passes, std::exchange(blurMovie, nullptr));
 }
 
 }  // namespace QV

@@ -44,6 +44,8 @@ class SceneCameraMgr : public SubMgr {
   void OpenEffect(const std::shared_ptr<CameraOperation>& operation);
   void CloseEffect(const std::shared_ptr<CameraOperation>& operation);
   void CloseMapEffect();
+  void OpenBlur();  // behind a screen
+  void CloseBlur();
 
   SceneCameraMgr();
   void OnAwake() override;
@@ -54,6 +56,7 @@ class SceneCameraMgr : public SubMgr {
   void HandleHero();
   void HandleMove();
 
+  std::shared_ptr<Material> blurMovie;
   Vec3 MoveVect3;
   float costTime = 0, now = 0;
   bool isStop = false;

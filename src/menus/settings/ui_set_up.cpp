@@ -9,7 +9,6 @@
 #include "app/save/save_service.h"
 #include "app/scenes/scene_state.h"
 #include "enemies/enemy_service.h"
-#include "engine/core/log.h"
 #include "engine/input/input.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
@@ -44,6 +43,8 @@ void UISetUp::Init(const Value::List& data) {
   frameIcon = "标题系统";
   UIFrame::Init(data);
   ShowTitle();
+  if (Object* ground = object().Find("dark"))
+    ground->SetActive(!cameraBlur);  // the blurred game is calm enough
   settingData = SaveService::Instance()->settingData;
   ShowSettings();
   ListenToControls();
@@ -112,7 +113,7 @@ void UISetUp::OnClosed() {
 
 void UISetUp::OnUpdate() {
   PATCHABLE(UISetUp::OnUpdate);
-  if (QVConfig::IsTouchMode()) return;
+  if (!HearsKeys()) return;
   InputKey();
   if (InputService::CheckUIOK() && nowUIInteractive) nowUIInteractive->Use();
   if (InputService::CheckUICancel()) return Close(nullptr);

@@ -8,7 +8,6 @@
 #include "app/save/save_service.h"
 #include "app/scenes/scene_state.h"
 #include "engine/assets/template.h"
-#include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/ui/controls.h"
@@ -16,6 +15,7 @@
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
+#include "story/event_mgr.h"
 #include "story/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 
@@ -45,11 +45,12 @@ UIService& Screens() { return *UIService::Instance(); }
 
 void Scale(Object* obj, float scale) { obj->SetLocalScale({scale, scale, scale}); }
 
-DropDown* FillList(Object* tool, std::vector<std::string> items) {
+DropDown* FillList(Object* tool, const char* caption, std::vector<std::string> items) {
   auto* list = tool->Get<DropDown>();
   list->items = std::move(items);
   list->SetValue(-1, false);
   tool->SetActive(true);
+  list->label->text = caption;
   return list;
 }
 
@@ -92,6 +93,7 @@ void UIMain::InitButton() {
   btnNew->SetActive(true);
   btnSetting->SetActive(true);
   if (QVConfig::IsTouchMode()) LayOutForTouch();
+  if (!btnContinue->activeSelf()) btnNew->SetLocalPosition(btnContinue->localPosition());  // leaves no gap
   button->SetActive(true);
   std::vector<Ref<UIInteractive>> cells;
   for (UIInteractive* cell : button->InChildren<UIInteractive>()) {
@@ -103,15 +105,16 @@ void UIMain::InitButton() {
 
 void UIMain::ShowTestTools() {
   PATCHABLE(UIMain::ShowTestTools);
-  const auto show = [this](const Ref<Object>& tool, std::vector<std::string> items, auto choose) {
-    FillList(tool.get(), std::move(items))->changed.Add([this, choose, tool](int) {
+  const auto show = [this](const Ref<Object>& tool, const char* caption, std::vector<std::string> items,
+                           auto choose) {
+    FillList(tool.get(), caption, std::move(items))->changed.Add([this, choose, tool](int) {
       (this->*choose)(tool.get());
     });
   };
-  show(btnTestSave, SaveService::Instance()->GetSaveEntryList(), &UIMain::TestSave);
+  show(btnTestSave, "测试存档", SaveService::Instance()->GetSaveEntryList(), &UIMain::TestSave);
   auto movies = SaveService::Instance()->GetMovieFileList();
   movies.emplace_back(kOtherMovie);
-  show(btnTestMovie, std::move(movies), &UIMain::TestMovie);
+  show(btnTestMovie, "测试演出", std::move(movies), &UIMain::TestMovie);
 }
 
 void UIMain::LayOutForTouch() {
@@ -142,8 +145,8 @@ void UIMain::OnUpdate() {
   }
   if (touch) return;
   KBMouseInput::CheckMouse();
+  if (!HearsKeys()) return;
   if (Screens().IsOpened(UIName::UISave) || Screens().IsOpened(UIName::UISetUp)) return;
-  if (UIService::IsGlobalOpened()) return;  // the question takes the keys
   InputKey();
   if (InputService::CheckHandleKBOK() && nowUIInteractive) nowUIInteractive->Use();
 }
@@ -270,8 +273,10 @@ void UIMain::TestSave(Object* go) {
 
 void UIMain::TestMovie(Object* go) {
   PATCHABLE(UIMain::TestMovie, go);
-  if (Chosen(go) != kOtherMovie)
-    TimerService::Instance()->RunDeday(2, [] { NotBuilt("EventMgr::PlayMovie"); });  // "测试/" + the entry
+  if (const std::string movie = Chosen(go); movie != kOtherMovie)
+    TimerService::Instance()->RunDeday(2, [movie] {
+      if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("测试/" + movie);
+    });
   AudioSystem::Get()->StopAllBgm();
   QVConfig::runningMode = ERunningMode::测试演出;
   QVConfig::heroUndead = true;

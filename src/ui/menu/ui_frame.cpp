@@ -1,11 +1,11 @@
 #include "ui/menu/ui_frame.h"
 
 #include "app/input/input_service.h"
-#include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/helper/qv_helper.h"
+#include "story/game_facade.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -19,7 +19,7 @@ constexpr Color kBackgroundWithoutScene{1, 1, 1, 0.75f};
 void UIFrame::Init(const Value::List& data) {
   PATCHABLE(UIFrame::Init, data);
   hasMask = true;
-  if (MapMgr::MapIsValid) cameraBlur = true;
+  if (MapMgr::MapIsValid && GameFacade::Get()) cameraBlur = true;
   UIBase::Init(data);
   halfTopHeight = static_cast<float>(uiTopHeight) * 0.5f;
   sideHeight = QVConfig::screenFullH - uiTopHeight - sideSpace;

@@ -154,7 +154,7 @@ void UITabNoChild::OnUpdate() {
   int offset = 0;
   if (QVConfig::IsTouchMode()) {
     if (Waited(kTouchRepeat)) offset = touchOffset;
-  } else {
+  } else if (HearsKeys()) {
     InputKey();
     if (tabSwitchable)
       if (const int tab = TabAfterKeys(nowTabIndex, maxTabIndex); tab != nowTabIndex) SwitchTab(tab);

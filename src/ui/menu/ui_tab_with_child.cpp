@@ -59,7 +59,7 @@ void UITabWithChild::SetTabFocus(int tabIndex, bool isFocus) {
 
 void UITabWithChild::OnUpdate() {
   PATCHABLE(UITabWithChild::OnUpdate);
-  if (QVConfig::IsTouchMode()) return;
+  if (!HearsKeys()) return;
   InputKey();
   const int tab = TabAfterKeys(nowPanelIndex, static_cast<int>(uiChilds.size()) - 1);
   if (tab != nowPanelIndex) SwitchTab(tab);

@@ -12,6 +12,8 @@
 #include "engine/ui/picture.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/flip_service.h"
+#include "fx/scene_camera_mgr.h"
 #include "story/player_event_listener.h"
 #include "ui/screen/ui_service.h"
 
@@ -71,7 +73,8 @@ void UIBase::Init(const Value::List& data) {
     hideInfoUI = true;
   }
   if (hideInfoUI) DisplayInfoUI(false);
-  if (cameraBlur) NotBuilt("SceneCameraMgr::OpenBlur");
+  SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+  if (cameraBlur && camera) camera->OpenBlur();
   if (FormMode == UIFormMode::Pop) resetDepth = true;
   InitTip();
   if (QVConfig::IsTouchMode()) InitMobile();
@@ -136,7 +139,8 @@ void UIBase::Exit() {
   if (IsFuntionUI()) Screens().AllowPlayerInput();
   Destroy(&object());
   if (hideInfoUI) DisplayInfoUI(true);
-  if (cameraBlur && !Screens().IsSceneBlurred()) NotBuilt("SceneCameraMgr::CloseBlur");
+  SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+  if (cameraBlur && camera && !Screens().IsSceneBlurred()) camera->CloseBlur();
   OnClosed();
 }
 
@@ -448,6 +452,11 @@ bool UIBase::CheckClickEffective() {
   if (pointers::Current().id != kLeftButton) return false;
   InputService::ActiveHandler(false);
   return true;
+}
+
+bool UIBase::HearsKeys() const {
+  PATCHABLE(UIBase::HearsKeys);
+  return !QVConfig::IsTouchMode() && !FlipService::IsCovered() && !UIService::IsGlobalOpened();
 }
 
 void UIBase::InputKey() {

@@ -135,8 +135,9 @@ class UIBase : public Component {
   void AnimaButton(Object* button, std::function<void()> callback);
   void AnimaClick(Object* button, std::function<void()> callback);
 
-  // --- Keys and pads. A screen that wants them calls InputKey in every frame, except in touch mode.
+  // --- Keys and pads. A screen that wants them calls InputKey in every frame in which it hears them.
   bool CheckClickEffective();  // by a finger or the left mouse button
+  bool HearsKeys() const;      // not in touch mode, under a cover, or behind a question
   void InputKey();             // moves the focus
   void ResetTimeCount(float ratio);
 

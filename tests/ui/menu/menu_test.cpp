@@ -85,6 +85,7 @@ TEST_F(MenuTest, TabsAndNumbersAreChosen) {
       "tabTrans": "tabs", "tabArr": ["tabs/0", "tabs/1", "tabs/2"], "numParent": "num"}, "children": [
       {"name": "num"}, )") +
                    kTabs + "]}");
+  Put("UIGuide", R"({"UIBase": {"FormMode": "Pop"}})");
   auto* bag = Start().Open<UITabNoChild>(UIName::UIBag);
   ASSERT_TRUE(bag);
   Frame();
@@ -97,6 +98,10 @@ TEST_F(MenuTest, TabsAndNumbersAreChosen) {
   EXPECT_EQ(bag->nowTabIndex, 0);
   Click({0, 490});
   EXPECT_EQ(bag->nowTabIndex, 1);
+  UIBase* lesson = UIService::Instance()->OpenUI(UIName::UIGuide);
+  Press("LeftAlt");  // the lesson stands before the bag
+  EXPECT_EQ(bag->nowTabIndex, 1);
+  lesson->Close(nullptr);
   bag->tabSwitchable = false;
   Click({-300, 490});
   Press("LeftAlt");
