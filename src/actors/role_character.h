@@ -170,8 +170,6 @@ class RoleCharacter : public Character {
 
   // --- Buffs. They run down, hurt and heal by themselves, while time is not stopped.
   virtual RoleInfo* Book();  // the kind's own; null when it carries none
-  std::shared_ptr<BuffInfo> AddBuff(RoleInfo& book, EBuff eBuff, bool checkStack);
-  void DeleteBuff(RoleInfo& book, EBuff eBuff);
   void BuffDisplay(EBuff buff);
   void BuffDisplayBegin(EBuff eBuff, Object* debuffObj);
   void BuffDisplayEnd(EBuff buff);
@@ -226,14 +224,9 @@ class RoleCharacter : public Character {
   std::uint32_t stateChanges_ = 0;
   std::map<EBuff, Ref<Object>> buffObjDic;
   std::map<EBuff, RoutineSlot> buffDisplayDic;
-  struct BuffClock {
-    float sinceTick = 0, total = 0;  // seconds
-    int strengthened = 0;            // ticks
-  };
-  std::map<std::string, BuffClock> buffClocks;  // by instance
   void RunBuffs();
   void RunBuff(RoleInfo& book, BuffInfo& buff);
-  void TickBuff(const RoleInfo& book, const BuffInfo& buff, BuffClock& clock);
+  void TickBuff(const RoleInfo& book, BuffInfo& buff);
 };
 
 }  // namespace QV

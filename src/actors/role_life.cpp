@@ -120,19 +120,19 @@ void RoleCharacter::Die(int attackerId) {
 
 // --- Buffs
 
-std::shared_ptr<BuffInfo> RoleCharacter::AddBuff(RoleInfo& book, EBuff eBuff, bool checkStack) {
-  PATCHABLE(RoleCharacter::AddBuff, book, eBuff, checkStack);
+std::shared_ptr<BuffInfo> RoleInfo::AddBuff(EBuff eBuff, RoleCharacter& roleCharacter, bool checkStack) {
+  PATCHABLE(RoleInfo::AddBuff, eBuff, roleCharacter, checkStack);
   const auto id = static_cast<std::uint32_t>(eBuff);
-  const int count = book.GetBuffCount(eBuff);
+  const int count = GetBuffCount(eBuff);
   if (checkStack && count > 0) {
-    const auto instances = book.buffDic[id];  // a copy: showing them may change the book
+    const auto instances = buffDic[id];  // a copy: showing them may change the book
     const BuffTable row = instances.begin()->value->table;
     if (count >= static_cast<int>(row.stackCount)) {
       if (row.time <= 0) return nullptr;
       for (const auto& [name, instance] : instances) {
         instance->leftTime = row.time;
-        ExtendBuffUI(name);
-        Log("Buff" + row.name + "延长时间");
+        roleCharacter.ExtendBuffUI(name);
+        roleCharacter.Log("Buff" + row.name + "延长时间");
       }
       return nullptr;
     }
@@ -141,23 +141,20 @@ std::shared_ptr<BuffInfo> RoleCharacter::AddBuff(RoleInfo& book, EBuff eBuff, bo
   if (!row) return nullptr;
   const auto added = BuffInfo::Create(*row);
   added->goName = InstanceName(eBuff);
-  book.buffDic[id][added->goName] = added;
-  BuffDisplay(eBuff);
-  CreateBuffUI(added);
-  Log("新增Buff" + row->name);
+  buffDic[id][added->goName] = added;
+  roleCharacter.BuffDisplay(eBuff);
+  roleCharacter.CreateBuffUI(added);
+  roleCharacter.Log("新增Buff" + row->name);
   return added;
 }
 
-void RoleCharacter::DeleteBuff(RoleInfo& book, EBuff eBuff) {
-  PATCHABLE(RoleCharacter::DeleteBuff, book, eBuff);
+void RoleInfo::DeleteBuff(EBuff eBuff, RoleCharacter& roleCharacter) {
+  PATCHABLE(RoleInfo::DeleteBuff, eBuff, roleCharacter);
   const auto id = static_cast<std::uint32_t>(eBuff);
-  if (!book.buffDic.contains(id)) return;
-  const auto instances = std::exchange(book.buffDic[id], {});
-  for (const auto& [name, instance] : instances) {
-    buffClocks.erase(name);
-    RemoveBuffUI(id, name);
-  }
-  if (!book.HasBuff(eBuff)) BuffDisplayEnd(eBuff);
+  if (!buffDic.contains(id)) return;
+  const auto instances = std::exchange(buffDic[id], {});
+  for (const auto& [name, instance] : instances) roleCharacter.RemoveBuffUI(id, name);
+  if (!HasBuff(eBuff)) roleCharacter.BuffDisplayEnd(eBuff);
 }
 
 RoleInfo* RoleCharacter::Book() {
@@ -183,23 +180,21 @@ void RoleCharacter::RunBuff(RoleInfo& book, BuffInfo& buff) {
   if (!endless && row.time <= 0) return;
   const BuffTick* tick = TickOf(static_cast<EBuff>(buff.id));
   if (tick && tick->endless == endless && row.interval > 0) {
-    const auto [known, fresh] = buffClocks.try_emplace(buff.goName);
-    BuffClock& clock = known->second;
-    if (fresh && tick->atOnce) clock.sinceTick = row.interval;
-    clock.sinceTick += kFixedStep;
-    clock.total += kFixedStep;
-    if (clock.sinceTick >= row.interval) {
-      clock.sinceTick = 0;
-      TickBuff(book, buff, clock);
+    if (buff.total == 0 && tick->atOnce) buff.sinceTick = row.interval;
+    buff.sinceTick += kFixedStep;
+    buff.total += kFixedStep;
+    if (buff.sinceTick >= row.interval) {
+      buff.sinceTick = 0;
+      TickBuff(book, buff);
     }
   }
   if (endless) return;
   buff.leftTime -= kFixedStep;
-  if (buff.leftTime < 0) DeleteBuff(book, static_cast<EBuff>(buff.id));
+  if (buff.leftTime < 0) book.DeleteBuff(static_cast<EBuff>(buff.id), *this);
 }
 
-void RoleCharacter::TickBuff(const RoleInfo& book, const BuffInfo& buff, BuffClock& clock) {
-  PATCHABLE(RoleCharacter::TickBuff, book, buff, clock);
+void RoleCharacter::TickBuff(const RoleInfo& book, BuffInfo& buff) {
+  PATCHABLE(RoleCharacter::TickBuff, book, buff);
   const BuffTable& row = buff.table;
   const auto kind = static_cast<EBuff>(buff.id);
   if (kind == EBuff::红杉果) {
@@ -207,10 +202,10 @@ void RoleCharacter::TickBuff(const RoleInfo& book, const BuffInfo& buff, BuffClo
     return;
   }
   float rate = 1;
-  if (kind == EBuff::剧毒 && clock.total >= row.strengthenInterval &&
-      clock.strengthened < row.strengthenCount) {
+  if (kind == EBuff::剧毒 && buff.total >= row.strengthenInterval &&
+      buff.strengthened < row.strengthenCount) {
     rate = row.strengthenRate;
-    ++clock.strengthened;
+    ++buff.strengthened;
   }
   if ((kind == EBuff::剧毒 || kind == EBuff::中毒) && book.HasBuff(EBuff::微毒免疫)) rate *= row.harmBuff + 1;
   const int harm = Value(std::nearbyint(rate * row.hp)).As<int>();

@@ -108,27 +108,27 @@ TEST_F(AttacksTest, BuffsStackUntilTheyAreFullAndThenLastLonger) {
       {row(EBuff::减速, 10, 3, 0.1f), row(EBuff::剧毒, -1, 1, 0), row(EBuff::加伤, 5, 1, 0.2f)});
   Steps(1);
   RoleInfo& book = attacker->book;
-  const auto first = attacker->AddBuff(book, EBuff::减速, true);
+  const auto first = book.AddBuff(EBuff::减速, *attacker, true);
   ASSERT_TRUE(first);
   first->leftTime = 1;
-  EXPECT_TRUE(attacker->AddBuff(book, EBuff::减速, true));
-  EXPECT_TRUE(attacker->AddBuff(book, EBuff::减速, true));
-  EXPECT_FALSE(attacker->AddBuff(book, EBuff::减速, true));
+  EXPECT_TRUE(book.AddBuff(EBuff::减速, *attacker, true));
+  EXPECT_TRUE(book.AddBuff(EBuff::减速, *attacker, true));
+  EXPECT_FALSE(book.AddBuff(EBuff::减速, *attacker, true));
   EXPECT_EQ(book.GetBuffCount(EBuff::减速), 3);
   EXPECT_EQ(attacker->extended.size(), 3u);
   EXPECT_EQ(first->leftTime, 10);
 
-  EXPECT_TRUE(attacker->AddBuff(book, EBuff::剧毒, true));
-  EXPECT_FALSE(attacker->AddBuff(book, EBuff::剧毒, true));
+  EXPECT_TRUE(book.AddBuff(EBuff::剧毒, *attacker, true));
+  EXPECT_FALSE(book.AddBuff(EBuff::剧毒, *attacker, true));
   EXPECT_EQ(attacker->extended.size(), 3u);  // endless ones do not last longer
-  EXPECT_TRUE(attacker->AddBuff(book, EBuff::剧毒, false));
+  EXPECT_TRUE(book.AddBuff(EBuff::剧毒, *attacker, false));
   EXPECT_EQ(book.GetBuffCount(EBuff::剧毒), 2);
-  EXPECT_FALSE(attacker->AddBuff(book, EBuff::影, true));  // without a row
+  EXPECT_FALSE(book.AddBuff(EBuff::影, *attacker, true));  // without a row
 
-  EXPECT_TRUE(attacker->AddBuff(book, EBuff::加伤, true));
+  EXPECT_TRUE(book.AddBuff(EBuff::加伤, *attacker, true));
   EXPECT_NEAR(book.GetBuffAttack(), 0.5f, 1e-6f);
   Steps(3);
-  attacker->DeleteBuff(book, EBuff::减速);
+  book.DeleteBuff(EBuff::减速, *attacker);
   EXPECT_FALSE(book.HasBuff(EBuff::减速));
   attacker->BuffClear();
   EXPECT_EQ(book.GetBuffCount(EBuff::剧毒), 2);  // only its look is gone
@@ -161,7 +161,7 @@ TEST_F(AttacksTest, PoisonHurtsUntilItIsOver) {
                {{EBuff::剧毒}, 28}};
   for (const auto& [buffs, harm] : cases) {
     attacker->hp = 100;
-    for (const EBuff buff : buffs) attacker->AddBuff(attacker->book, buff, true);
+    for (const EBuff buff : buffs) attacker->book.AddBuff(buff, *attacker, true);
     Steps(60);
     QVConfig::stopTimeSign = true;
     Steps(50);
@@ -169,7 +169,7 @@ TEST_F(AttacksTest, PoisonHurtsUntilItIsOver) {
     Steps(115);
     EXPECT_EQ(100 - attacker->hp, harm) << nameOf(buffs.front());
     EXPECT_EQ(attacker->book.HasBuff(buffs.front()), buffs.front() == EBuff::剧毒);
-    for (const EBuff buff : buffs) attacker->DeleteBuff(attacker->book, buff);
+    for (const EBuff buff : buffs) attacker->book.DeleteBuff(buff, *attacker);
   }
 }
 

@@ -192,8 +192,8 @@ void StateConcurrent::OnStop() {
   PATCHABLE(StateConcurrent::OnStop);
   timeCount = 0;
   stop = false;
-  roleCharacter->RemoveStateConcurrent(*this);
   DestroyMesh(skillMeshGo);
+  roleCharacter->RemoveStateConcurrent(*this);  // may be the end of this object
 }
 
 // --- Left to subclasses

@@ -64,6 +64,12 @@ void StateCombat::OnStop() {
   if (auto* enemy = dynamic_cast<Enemy*>(roleCharacter)) enemy->lastSkill = currentState;
 }
 
+void StateCombat::OnDestroy() {
+  PATCHABLE(StateCombat::OnDestroy);
+  StateSequent::OnDestroy();
+  if (skillRange) skillRange->Deactive();
+}
+
 void StateCombat::OnSkill() {
   PATCHABLE(StateCombat::OnSkill);
   const bool stands = QVConfig::stopTimeSign && !QVConfig::stopTimeForce;

@@ -28,6 +28,7 @@ class StateCombat : public StateSequent {
   void OnStart() override;
   void MyUpdate() override;
   void OnStop() override;
+  void OnDestroy() override;
 
   virtual void SetAttackData();
   virtual void SetCD();

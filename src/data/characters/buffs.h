@@ -6,6 +6,8 @@
 
 namespace QV {
 
+class RoleCharacter;
+
 struct BuffInfo : engine::Record {
   std::uint32_t id = 0;
   std::string goName;  // names this one, of all that the character ever had
@@ -13,6 +15,9 @@ struct BuffInfo : engine::Record {
   BuffTable table;
   std::shared_ptr<BasicAttack> attackData;
   bool enable = false;
+  // Of a buff that does something again and again; not stored
+  float sinceTick = 0, total = 0;  // seconds since it last did, and that it ran in all
+  int strengthened = 0;            // times that it did so more strongly
   RECORD(BuffInfo, id, goName, leftTime, table, attackData, enable)
 
   static std::shared_ptr<BuffInfo> Create(const BuffTable& row);
@@ -27,6 +32,11 @@ struct RoleInfo : engine::Record {
   // Only of a kind that is there once and cannot be there twice; else null.
   std::shared_ptr<BuffInfo> GetBuff(EBuff eBuff) const;
   float GetBuffAttack() const;  // the share that all of them add to the attack
+
+  // The character is the one whose book this is, and shows it. With checkStack a buff that cannot be there once more
+  // lasts longer instead, and the answer is null, as it is for a buff without a row.
+  std::shared_ptr<BuffInfo> AddBuff(EBuff eBuff, RoleCharacter& roleCharacter, bool checkStack);
+  void DeleteBuff(EBuff eBuff, RoleCharacter& roleCharacter);  // all of that kind
 };
 
 }  // namespace QV
