@@ -107,6 +107,13 @@ void EnemyService::RemoveEnemy(Enemy& enemy) {
   GameFacade::GetMapMgr()->SetAllowLeaving();
 }
 
+void EnemyService::DeadAll() {
+  PATCHABLE(EnemyService::DeadAll);
+  for (const auto& enemy : std::vector(enemyList))
+    if (enemy) enemy->Die(0);
+  enemyList.clear();
+}
+
 bool EnemyService::CheckEnemyAllDead() {
   PATCHABLE(EnemyService::CheckEnemyAllDead);
   return std::none_of(enemyList.begin(), enemyList.end(), [](const Ref<Enemy>& one) { return bool(one); });

@@ -27,6 +27,7 @@ class EnemyService : public SingletonComponent<EnemyService> {
   void ClearEnemyCache();  // the wilds are left
   void AddEnemy(Enemy& enemy);
   void RemoveEnemy(Enemy& enemy);
+  void DeadAll();  // kills them, for developers
   bool CheckEnemyAllDead();
   // Null without any. The enemy on that very object does not count.
   Enemy* GetNearestEnemy(const Object* node);

@@ -2,6 +2,7 @@
 
 #include "app/config/config_data.h"
 #include "app/config/table_service.h"
+#include "app/resources/installation.h"
 #include "app/resources/texture_service.h"
 #include "data/characters/character_config.h"
 #include "data/items/weapons.h"
@@ -47,6 +48,9 @@ void QVConfig::Init() {
 void QVConfig::ImportConfig() {
   PATCHABLE_STATIC(QVConfig::ImportConfig);
   setupConfig = ImportOr("Data/config.gdata", SetupConfig::Create());
+  // An update may bring another configuration, but no other application.
+  const std::string version = installation::ApplicationVersion();
+  if (!version.empty()) setupConfig->versionId = version;
 }
 
 bool QVConfig::IsTouchMode() {

@@ -6,11 +6,13 @@
 #include "app/config/table_service.h"
 #include "data/world/map_data.h"
 #include "data/world/second_map_data.h"
+#include "enemies/enemy_service.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/gui.h"
+#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "story/event_mgr.h"
 #include "story/scene_proxy.h"
@@ -39,8 +41,46 @@ void OpenIslands() {
   UIService::Instance()->OpenUI(UIName::UISecondMap, Value::List{QVConfig::secondMapData->GetConfig(type)});
 }
 
+// Null while no game is being played.
+SaveData* Save() {
+  SceneProxy* state = SceneProxy::Get();
+  return state ? state->saveData.get() : nullptr;
+}
+
 void AddTenMinutes() {
-  if (SceneProxy* state = SceneProxy::Get()) state->AddTimePeriod(600);
+  if (!Save()) return;
+  SceneProxy::Get()->AddTimePeriod(600);
+  UIService::Instance()->ShowGlobalTip("调试提示", "成功增加10分钟", nullptr);
+}
+
+void AddSkillPoints() {
+  if (!Save()) return;
+  for (const auto& [id, player] : Save()->playerData.infoDic)
+    if (QVHelper::IsTimeSoul(static_cast<int>(id)) && player->skill) player->skill->AddPoint(10);
+}
+
+void OpenElevators() {
+  if (!Save()) return;
+  for (std::uint32_t level = 1; level <= 5; ++level) Save()->openData.OpenElevator(level);
+}
+
+// The partner gives her place to 浮叶.
+void UseFuYe() {
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!Save() || !map) return;
+  RoleCharacter* before = map->FoundRole(static_cast<int>(Save()->currentVodEzizId));
+  Save()->currentVodEzizId = EPlayerId::浮叶;
+  SceneProxy::Get()->CheckAndOpenCharacter(static_cast<int>(EPlayerId::浮叶));
+  if (!before || before->CharacterId() == static_cast<int>(EPlayerId::浮叶)) return;
+  const auto enter = NewEvent<CharacterOperation>();
+  enter->eActorOperation = EActorOperation::创建角色;
+  enter->characterId = static_cast<int>(EPlayerId::浮叶);
+  enter->eRoleState = ERoleState::闲置;
+  enter->posture = before->modelPosture;
+  enter->direction = before->currentDirection;
+  enter->InitPosition.SetV3(before->object().localPosition().XY());
+  GameFacade::GetEventMgr()->ActorEvt(*enter);
+  Destroy(&before->object());
 }
 
 constexpr Entry kScreens[] = {
@@ -58,9 +98,8 @@ constexpr Entry kCheats[] = {
     {"时间+10分钟", AddTenMinutes},
     {"金币+1000", [] { NotBuilt("BagMgr::IncreaseItemInBag, gold"); }},
     {"经验+300", [] { NotBuilt("BagMgr::IncreaseItemInBag, experience"); }},
-    {"时灵技能点+10", [] { NotBuilt("SkillInfo::AddPoint"); }},
-    {"开放锁链", [] { NotBuilt("OpenData::openChain"); }},
-    {"开放所有电梯", [] { NotBuilt("OpenData::OpenElevator"); }},
+    {"时灵技能点+10", AddSkillPoints},
+    {"开放所有电梯", OpenElevators},
     {"发放所有强化材料", [] { NotBuilt("QVConfig::strengthenData, into BagMgr"); }},
     {"装配形影", [] { NotBuilt("BagMgr, ornaments 46 and 47"); }},
 };
@@ -74,18 +113,22 @@ constexpr Entry kWorld[] = {
        UIService::Instance()->CloseUI(UIName::UIShootingGame);
        if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("事件/射击小游戏");
      }},
-    {"使用浮叶", [] { NotBuilt("SceneProxy::CheckAndOpenCharacter, 51"); }},
+    {"使用浮叶", UseFuYe},
     {"使用狙击改装", [] { NotBuilt("Hero::ChangeRefitWeapon, 14"); }},
     {"使用娃娃改装", [] { NotBuilt("Hero::ChangeRefitWeapon, 15"); }},
     {"使用盾牌改装", [] { NotBuilt("Hero::ChangeRefitWeapon, 12"); }},
     {"强制关闭对话", [] { UIService::Instance()->CloseUI(UIName::UIDialog); }},
-    {"怪物全部死亡", [] { NotBuilt("EnemyService::DeadAll"); }},
+    {"怪物全部死亡", [] { EnemyService::Instance()->DeadAll(); }},
 };
 
 template <std::size_t N>
 void Show(const Entry (&entries)[N]) {
   for (const Entry& entry : entries)
     if (gui::Button(entry.label)) entry.press();
+}
+
+void Switch(const char* on, const char* off, bool& value) {
+  if (gui::Button(value ? off : on)) value = !value;
 }
 
 // Whether the area below the button is open.
@@ -138,8 +181,8 @@ void UIGameDebug::ShowDoors() {
 
 void UIGameDebug::ShowAttributes() {
   PATCHABLE(UIGameDebug::ShowAttributes);
-  if (gui::Button(QVConfig::heroUndead ? "英雄正常死亡" : "英雄永生"))
-    QVConfig::heroUndead = !QVConfig::heroUndead;
+  Switch("英雄永生", "英雄正常死亡", QVConfig::heroUndead);
+  if (Save()) Switch("开放锁链", "关闭锁链", Save()->openData.openChain);
   Show(kCheats);
 }
 

@@ -40,15 +40,6 @@ void LoadInputBindings() {
   if (const auto bindings = assets::Load<TextAsset>("input.json")) input::LoadBindings(bindings->bytes);
 }
 
-// A broken script must not keep the game from starting, and from getting the update that mends it.
-void RunMainScript() {
-  try {
-    LuaSystem::Get()->loadMain();
-  } catch (...) {
-    LogException("LuaMain");
-  }
-}
-
 }  // namespace
 
 REGISTER(DIZeve)
@@ -91,7 +82,7 @@ void DIZeve::addObjects() {
 
 void DIZeve::GameInitComplete() {
   PATCHABLE(DIZeve::GameInitComplete);
-  if (QVConfig::setupConfig->openHotfix) RunMainScript();  // it can change the services below
+  if (QVConfig::setupConfig->openHotfix) LuaSystem::Get()->RunMain();  // it can change the services below
   LogOutputService::Instance()->Init();
   if (QVConfig::IsTouchMode()) InitCrashReport();
   UIService::Instance()->Init();

@@ -4,6 +4,7 @@
 
 #include "app/resources/resource_mgr.h"
 #include "engine/assets/assets.h"
+#include "engine/core/log.h"
 
 namespace QV {
 namespace {
@@ -33,6 +34,23 @@ void LuaSystem::init() {
 void LuaSystem::loadMain() {
   PATCHABLE(LuaSystem::loadMain);
   luaEnv->Run("require('LuaMain')", kChunk);
+}
+
+// A broken script must not keep the game from starting, and from getting the update that mends it.
+void LuaSystem::RunMain() {
+  PATCHABLE(LuaSystem::RunMain);
+  try {
+    loadMain();
+  } catch (...) {
+    LogException("LuaMain");
+  }
+}
+
+void LuaSystem::Renew() {
+  PATCHABLE(LuaSystem::Renew);
+  luaEnv = std::make_unique<ScriptEnvironment>();
+  init();
+  RunMain();
 }
 
 void LuaSystem::shutdown() {

@@ -19,6 +19,8 @@ class LuaSystem : public SingletonNewFirst<LuaSystem>, public IGameSubSystem {
 
   void init() override;      // from now on scripts find each other in the bundles
   void loadMain();           // runs the script "LuaMain"; throws ScriptError
+  void RunMain();            // the same; errors are logged
+  void Renew();              // forgets all scripts, and runs them as they are now
   void shutdown() override;  // runs "LuaDispose", then restores every operation
   void update(float deltaTime) override;
 

@@ -76,14 +76,6 @@ void Finish(const std::string& version) {
   if (fs::remove(Marker(), next)) fs::remove_all(Work(), next);
 }
 
-// Not what an update may have put in its place.
-std::string ShippedVersion() {
-  std::string bytes;
-  if (!ReadFile(assets::DataFolder() + "/Data/config.gdata", bytes)) return {};
-  const auto config = data::ReadRecord<std::shared_ptr<QV::SetupConfig>>(bytes, "config.gdata");
-  return config ? config->versionId : "";
-}
-
 }  // namespace
 
 void Prepare(const std::vector<std::string>& packages) {
@@ -105,7 +97,8 @@ void Recover() {
     if (fs::exists(Marker()) && ReadFile(Marker(), version)) Finish(version);
     fs::remove_all(Work());
     const std::string installed = preferences::Text(kVersion);
-    if (!installed.empty() && QV::VersionNumber(installed) < QV::VersionNumber(ShippedVersion())) Remove();
+    if (!installed.empty() && QV::VersionNumber(installed) < QV::VersionNumber(ApplicationVersion()))
+      Remove();
   } catch (...) {
     LogException("Update");
   }
@@ -113,6 +106,18 @@ void Recover() {
 
 void Remove() {
   for (const char* folder : kFolders) fs::remove_all(Installed() / folder);
+}
+
+std::string ApplicationVersion() {
+  std::string bytes;
+  if (!ReadFile(assets::DataFolder() + "/Data/config.gdata", bytes)) return {};
+  try {
+    const auto config = data::ReadRecord<std::shared_ptr<QV::SetupConfig>>(bytes, "config.gdata");
+    return config ? config->versionId : "";
+  } catch (const std::exception& error) {
+    LogError(error.what());
+    return {};
+  }
 }
 
 }  // namespace QVFw::installation

@@ -23,4 +23,7 @@ void Switch(const std::string& version);
 void Recover();
 void Remove();
 
+// The program's own, whatever configuration an update has brought. Empty when it cannot be read.
+std::string ApplicationVersion();
+
 }  // namespace QVFw::installation

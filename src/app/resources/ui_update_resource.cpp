@@ -1,7 +1,6 @@
 #include "app/resources/ui_update_resource.h"
 
 #include "app/config/qv_config.h"
-#include "app/input/input_service.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 
@@ -58,32 +57,6 @@ void UIUpdateResource::UpdateProgress(float per) {
 void UIUpdateResource::SetStrByte(float b) {
   PATCHABLE(UIUpdateResource::SetStrByte, b);
   size = ReadableSize(b);
-}
-
-void UIUpdateResource::Ask(const std::string& title, const std::string& text, std::function<void()> onOk,
-                           std::function<void()> onCancel) {
-  PATCHABLE(UIUpdateResource::Ask, title, text, onOk, onCancel);
-  titleLbl->text = QVHelper::BoldText(title);
-  textLbl->text = text;
-  question->SetActive(true);
-  cancel->object().SetActive(onCancel != nullptr);
-  const float aside = onCancel ? 230 : 0;
-  ok->object().SetLocalPosition({-aside, ok->object().localPosition().y});
-  const auto answer = [this](std::function<void()> action) {
-    return [this, action = std::move(action)] {
-      question->SetActive(false);
-      action();
-    };
-  };
-  ok->clicked = answer(std::move(onOk));
-  cancel->clicked = answer(std::move(onCancel));
-}
-
-void UIUpdateResource::OnUpdate() {
-  PATCHABLE(UIUpdateResource::OnUpdate);
-  if (!question->active()) return;
-  if (InputService::CheckUIOK()) return ok->clicked();
-  if (cancel->object().active() && InputService::CheckUICancel()) cancel->clicked();
 }
 
 // --- UIUpdateResourceMediator

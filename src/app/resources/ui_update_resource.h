@@ -1,7 +1,6 @@
-// The screen of the resource update: what is being done, how far it is, and questions to the player.
+// The screen of the resource update: what is being done, how far it is.
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "app/resources/update_system.h"
@@ -22,22 +21,12 @@ class UIUpdateResource : public UIBase {
  public:
   Ref<Slider> slider;  // shown and hidden with its parent
   Ref<Label> stateLbl, perLbl, mbLbl, tipLbl, versonLbl, resVLbl;
-  Ref<Object> question;  // holds the widgets below
-  Ref<Label> titleLbl, textLbl;
-  Ref<PointerTarget> ok, cancel;
-  RECORD(UIUpdateResource, slider, stateLbl, perLbl, mbLbl, tipLbl, versonLbl, resVLbl, question, titleLbl,
-         textLbl, ok, cancel)
+  RECORD(UIUpdateResource, slider, stateLbl, perLbl, mbLbl, tipLbl, versonLbl, resVLbl)
 
   void Init(const Value::List& data) override;
   void UpdateState(EUpdateState state);
   void UpdateProgress(float per);
   void SetStrByte(float b);  // shown with the next progress
-
-  // Before everything else, until one of the buttons is pressed. Without a second action there is no second one.
-  void Ask(const std::string& title, const std::string& text, std::function<void()> onOk,
-           std::function<void()> onCancel = {});
-
-  void OnUpdate() override;
 
  private:
   ByteSize size;

@@ -9,6 +9,7 @@
 #include "app/config/config_data.h"
 #include "app/config/qv_config.h"
 #include "app/host/game.h"
+#include "app/host/lua_system.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/installation.h"
 #include "app/resources/version.h"
@@ -180,7 +181,9 @@ void UpdateSystem::fixError() {
 
 void UpdateSystem::loadUpdateNeedConfig() {
   PATCHABLE(UpdateSystem::loadUpdateNeedConfig);
-  LoadConfig(&ZhCNTable::description()).load();
+  for (const RecordType* texts :
+       {&ZhCNTable::description(), &zh_CN_Auto::description(), &en_US_Auto::description()})
+    LoadConfig(texts).load();
 }
 
 void UpdateSystem::startResCheck(ResUpdateCallbacks resUpdateCallbacks) {
@@ -329,10 +332,14 @@ void UpdateSystem::OnExtractComplete() {
   QVLogger::Log("解压完成，最新版本 " + version);
   deleteDownloadPackage();
 
-  // What was loaded so far came from the old bundles. The game goes on once their new list is there.
+  // What was loaded so far came from the old bundles. The game goes on once the new list and the new scripts are
+  // there.
   auto& bundles = *AssetBundleSystem::Instance;
   bundles.RemoveAll();
-  bundles.setInitCallback([this] { updateResComplte(); });
+  bundles.setInitCallback([this] {
+    if (LuaSystem::haveInstance()) LuaSystem::Get()->Renew();
+    updateResComplte();
+  });
   bundles.init();
 }
 

@@ -75,7 +75,7 @@ class DownloadFileTask : public DownloadTask {
 
 class UpdateSystem : public SingletonNewFirst<UpdateSystem>, public IGameSubSystem {
  public:
-  void loadUpdateNeedConfig();  // the texts that the update's screen shows
+  void loadUpdateNeedConfig();  // the texts of the update's screen and its questions
   void startResCheck(ResUpdateCallbacks resUpdateCallbacks);
 
   // What is installed: at least the application's own version. Resources older than that are removed.

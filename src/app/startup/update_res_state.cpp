@@ -20,12 +20,9 @@ void Quit() { World::Get().Quit(); }
 
 void Show(EUpdateState state) { Game::Get()->SendNotification(QVEventType::UPDATE_STATE, state); }
 
-// Without a cancel action there is only one answer. Without the screen there is nobody to ask.
 void Ask(const char* title, const std::string& text, std::function<void()> ok,
          std::function<void()> cancel = nullptr) {
-  auto* screen =
-      dynamic_cast<UIUpdateResource*>(UIService::Instance()->GetUIBaseByName(UIName::UIUpdateResource));
-  screen ? screen->Ask(title, text, std::move(ok), std::move(cancel)) : Quit();
+  UIService::Instance()->ShowGlobalTip(title, text, std::move(ok), std::move(cancel), true);
 }
 
 // Goes on, or ends the game.

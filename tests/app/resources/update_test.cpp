@@ -13,6 +13,7 @@
 #include "app/resources/version.h"
 #include "app/resources/zip_helper.h"
 #include "data/record.h"
+#include "engine/core/console.h"
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
 #include "engine/platform/application.h"
@@ -23,6 +24,7 @@
 #include "pack/bundle_list.h"
 #include "tests/support/web_server.h"
 #include "ui/screen/ui_service.h"
+#include "ui/tips/global_tip.h"
 
 using namespace QV;
 namespace fs = std::filesystem;
@@ -51,6 +53,10 @@ struct UpdatingApplication : Game {
 REGISTER(UpdatingApplication)
 
 std::string Full(const std::string& path) { return std::string(assets::kRoot) + path; }
+
+std::pair<const std::string, std::string> Text(const std::string& path, const std::string& bytes) {
+  return {"AssetBundles/" + assets::BundleName(Full(path)), Bundle::Encode({{path, ".txt", {}, bytes}})};
+}
 
 struct Files : testing::Test {
   static inline int tests = 0;
@@ -125,9 +131,6 @@ struct UpdateTest : Files {
     for (int i = 0; i < 3; ++i) World::Get().Step(0.02);
   }
 
-  static Content::value_type Text(const std::string& path, const std::string& bytes) {
-    return {"AssetBundles/" + assets::BundleName(Full(path)), Bundle::Encode({{path, ".txt", {}, bytes}})};
-  }
   static std::string ListOf(const std::vector<std::string>& paths) {
     std::vector<pack::ListedBundle> all;
     for (const std::string& path : paths) all.push_back({path, assets::BundleName(Full(path)), "", {}});
@@ -342,9 +345,9 @@ struct UpdateInGame : Files {
     const auto frame = [] {
       assets::FinishLoading();
       application::Frame(1.0 / 60);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));       // the server needs its time
-      for (const auto* screen : World::Get().All<UIUpdateResource>())  // without a network, it asks first
-        if (screen->question->active() && screen->titleLbl->text == "[b]更新提示[/b]") screen->ok->clicked();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the server needs its time
+      for (auto* tip : World::Get().All<UIGlobalTip>())           // without a network, it asks first
+        if (tip->lblTips->text.starts_with("本次更新大小")) tip->ConfirmAct(tip->object().Find("btnOk"));
     };
     try {
       play::Run("update", script, {boot, frame, pictures});
@@ -363,7 +366,16 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
   ReadFile(shipped + "/AssetBundles/dep.all", list);
   const std::string old = "酒馆之夜";
   title.replace(title.find(old), old.size(), "酒馆之晨");
-  const std::string package = Zip({{file, title}, {"AssetBundles/dep.all", list}});
+  const std::string script =
+      "patch('QV.ConsoleCommands', 'gmCommand', function() return 'the new script' end)";
+  // Its configuration believes that it belongs to the newer version.
+  auto config = SetupConfig::Create();
+  config->versionId = "0.1.0.1";
+  config->openHotfix = true;
+  const std::string package = Zip({{file, title},
+                                   {"AssetBundles/dep.all", list},
+                                   {"Data/config.gdata", data::WriteRecord(std::shared_ptr<Record>(config))},
+                                   Text("Lua/LuaMain.lua.txt", script)});
   WriteFile(folder + "/package", package);
   const std::string versions = "<res><curVer>0.1.0.1</curVer><v><p ver='0.1.0.1' size='" +
                                std::to_string(package.size()) + "' check='" +
@@ -374,19 +386,19 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
     return {.body = package, .sent = asked++ < 3 ? package.size() / 2 : package.size()};
   });
 
-  auto config = SetupConfig::Create();
-  config->openHotfix = true;
   config->versionId = "0.1.0.0";
   config->ossEndpoint = "localhost:" + std::to_string(server.Port());
   WriteFile(folder + "/save/Data/config.gdata", data::WriteRecord(std::shared_ptr<Record>(config)));
   Play(R"(
-until object UIUpdateResource/question active within 600
-expect question/text Label.text contains 连接失败
+until UIGlobalTip/text/content Label.text contains 连接失败 within 600
+wait 20
+expect UIGlobalTip/btnNo/word/label Label.text = 取消
 shot no-list
-click question/ok
-until question/text Label.text contains 更新失败 within 600
+click btnOk
+until UIGlobalTip/text/content Label.text contains 更新失败 within 600
+wait 20
 shot no-package
-click question/ok
+click btnOk
 until object Title/logo/name within 600
 expect Title/logo/name Label.text = 酒馆之晨
 expect object UIUpdateResource missing
@@ -394,6 +406,10 @@ wait 60
 shot title
 )");
   EXPECT_EQ(preferences::Text("ResourceVersion"), "0.1.0.1");
+  console::Run("gm");
+  EXPECT_EQ(console::Entries().back().text, "the new script");
+  QVConfig::ImportConfig();
+  EXPECT_EQ(QVConfig::setupConfig->versionId, "0.1.0.0");
 }
 
 TEST_F(UpdateInGame, TheScreenTellsHowFarItIs) {
@@ -436,16 +452,4 @@ TEST_F(UpdateInGame, TheScreenTellsHowFarItIs) {
     EXPECT_EQ(screen->slider->value(), progress);
   }
   shot("download");
-  std::string answers;
-  screen->Ask(
-      "更新提示", "本次更新大小为90M，当前处于非WIFI状态下，是否继续更新？", [&] { answers += "ok"; },
-      [&] { answers += "cancel"; });
-  shot("ask");
-  screen->cancel->clicked();
-  screen->Ask("更新提示", "当前客户端需要更新，请更新后继续使用！", [&] { answers += "ok"; });
-  EXPECT_FALSE(screen->cancel->object().active());
-  shot("too-old");
-  screen->ok->clicked();
-  EXPECT_EQ(answers, "cancelok");
-  EXPECT_FALSE(screen->question->active());
 }
