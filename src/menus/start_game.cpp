@@ -2,6 +2,7 @@
 
 #include "app/audio/audio_system.h"
 #include "app/scenes/scene_state.h"
+#include "enemies/enemy_service.h"
 #include "engine/core/log.h"
 #include "fx/flip_service.h"
 #include "ui/screen/ui_service.h"
@@ -26,6 +27,14 @@ void OpenGameScreens() {
   screens->OpenUI(UIName::UIGame, std::make_shared<GameScene>());
   NotBuilt("MiniMap");  // given to its screen
   screens->OpenUI(UIName::UIMiniMap);
+}
+
+void OpenTitle() {
+  EnemyService::Instance()->ClearEnemyCache();
+  UIService* screens = UIService::Instance();
+  for (const UIName shown : {UIName::UIBoss, UIName::UIMiniMap, UIName::UIDialog}) screens->CloseUI(shown);
+  constexpr bool kAsksForAnyKey = false;
+  screens->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kAsksForAnyKey});
 }
 
 }  // namespace QVFw

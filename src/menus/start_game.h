@@ -1,4 +1,4 @@
-// The way from a menu into the game.
+// The ways from a menu into the game, and back to the title.
 #pragma once
 
 #include <functional>
@@ -9,5 +9,7 @@ namespace QVFw {
 void StartGame(std::function<void()> prepare);
 // At once, with the save that is installed.
 void OpenGameScreens();
+// What the game showed closes. The room is gone, or goes by itself.
+void OpenTitle();
 
 }  // namespace QVFw

@@ -20,6 +20,7 @@ namespace {
 
 const StateTable kStates = {
     {8, "死亡", New<PlayerStateDead>, Motion::Always(EMotion::死亡)},
+    {99, "被攻击", New<PlayerStateBeAttack>, Motion::Always(EMotion::被攻击)},
     {81, "攻击1", New<PlayerStateAttack>, Motion::ByFacing(41)},
 };
 

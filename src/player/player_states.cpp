@@ -1,8 +1,27 @@
 #include "player/player_states.h"
 
 #include "actors/role_character.h"
+#include "app/input/input_service.h"
+#include "framework/helper/qv_helper.h"
+#include "player/player_service.h"
+#include "screens/ui_game_over.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
+
+namespace {
+
+constexpr float kGameOverAfter = 1;  // second
+
+Routine ShowGameOver(int attackerId) {
+  InputService::SetDisablePlayerInput(true);
+  co_await Seconds{kGameOverAfter};
+  GameOverInfo info{.title = "失败", .titleFontSize = 150, .alphaTime = 1};
+  if (attackerId > 0) info.content = "死于" + QVHelper::GetCharacterName(attackerId) + "的攻击";
+  UIService::Instance()->OpenUI(UIName::UIGameOver, {info});
+}
+
+}  // namespace
 
 void PlayerStateAttack::OnStart() {
   PATCHABLE(PlayerStateAttack::OnStart);
@@ -20,10 +39,22 @@ void PlayerStateAttack::MyUpdate() {
   if (attackData && timeCount > attackData->attackDuration) NextState();
 }
 
-void PlayerStateDead::OnStart() {
-  PATCHABLE(PlayerStateDead::OnStart);
-  StateDead::OnStart();
-  roleCharacter->isDead = true;
+void PlayerStateBeAttack::NextState() {
+  PATCHABLE(PlayerStateBeAttack::NextState);
+  if (!roleCharacter->CheckDie(beAttackParam ? beAttackParam->attacker.get() : nullptr))
+    StateBeAttack::NextState();
+}
+
+void PlayerStateDead::OnClipEvent(std::string_view name, const Value& argument) {
+  PATCHABLE(PlayerStateDead::OnClipEvent, name, argument);
+  if (name == "GameOver") GameOver();
+}
+
+void PlayerStateDead::GameOver() {
+  PATCHABLE(PlayerStateDead::GameOver);
+  if (std::exchange(roleCharacter->isDead, true)) return;
+  PlayerService* players = PlayerService::Instance();
+  if (players->Hero.get() == roleCharacter) players->Run(ShowGameOver(attackerId));
 }
 
 }  // namespace QV

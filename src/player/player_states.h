@@ -12,9 +12,18 @@ class PlayerStateAttack : public StateCombat {
   void MyUpdate() override;  // ends with its row's time when the clip does not end it
 };
 
+class PlayerStateBeAttack : public StateBeAttack {
+ public:
+  void NextState() override;  // may be death
+};
+
+// The game is over when the hero lies.
 class PlayerStateDead : public StateDead {
  public:
-  void OnStart() override;
+  void OnClipEvent(std::string_view name, const Value& argument) override;
+
+ private:
+  void GameOver();
 };
 
 }  // namespace QV

@@ -7,11 +7,10 @@
 #include "app/input/input_sources.h"
 #include "app/language/localization_label.h"
 #include "app/save/save_service.h"
-#include "app/scenes/scene_state.h"
-#include "enemies/enemy_service.h"
 #include "engine/input/input.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
+#include "menus/start_game.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -252,11 +251,7 @@ void UISetUp::BackHome() {
     Close(nullptr);
     const auto leave = [] {
       if (MapMgr* map = GameFacade::GetMapMgr()) map->DestroyMap(EGameMap::None);
-      EnemyService::Instance()->ClearEnemyCache();
-      Screens().CloseUI(UIName::UIMiniMap);
-      Screens().CloseUI(UIName::UIDialog);
-      constexpr bool kAsksForAnyKey = false;
-      Screens().OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kAsksForAnyKey});
+      OpenTitle();
     };
     FlipService::Instance()->FadeScreenColorIn(leave, true);
   });

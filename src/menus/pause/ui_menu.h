@@ -1,0 +1,29 @@
+// The menu over a running game: six buttons in a ring, chosen with the stick. The game pauses soon after it opens.
+#pragma once
+
+#include "ui/screen/ui_base.h"
+
+namespace QV {
+
+class UIMenu : public UIBase {
+ public:
+  Ref<Object> btnIllustration, btnBag, btnRole, btnSetting, btnMap, btnNote;
+  RECORD(UIMenu, btnIllustration, btnBag, btnRole, btnSetting, btnMap, btnNote)
+
+  bool isFighting = false;  // then there are only the settings
+
+  void Init(const Value::List& data) override;
+  void OnClosed() override;
+  void OnUpdate() override;
+  void PauseDelay();
+
+  void Trigger(Object* obj) override;
+  void OnClick(Object* obj) override;
+  void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
+
+ private:
+  bool Usable(const Object* button);
+  Routine PauseLater();
+};
+
+}  // namespace QV

@@ -1,0 +1,29 @@
+// Shown when the hero has died. Any key leads back to the title.
+#pragma once
+
+#include "engine/ui/text.h"
+#include "ui/screen/ui_base.h"
+
+namespace QV {
+
+struct GameOverInfo {
+  std::string title;
+  int titleFontSize;
+  TextAlign titleAlignment = TextAlign::Center;
+  std::string content = {};  // below the title
+  int contentFontSize = 60;
+  float alphaTime = 0;  // seconds in which it fades in
+};
+
+class UIGameOver : public UIBase {
+ public:
+  RECORD(UIGameOver)
+
+  bool clickFlag = false;  // it is on its way out
+
+  void Init(const Value::List& data) override;  // given a GameOverInfo; the room is destroyed
+  void OnUpdate() override;
+  void BackHome();
+};
+
+}  // namespace QV
