@@ -1,5 +1,5 @@
 # module(folder [LIBRARIES package…]): everything in src/<folder> as one object library.
-# use_modules(program): links them all.
+# use_modules(program [module…]): links those named, or all.
 
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
@@ -35,7 +35,10 @@ function(module folder)
 endfunction()
 
 function(use_modules program)
-  get_property(modules GLOBAL PROPERTY MODULES)
+  set(modules ${ARGN})
+  if(NOT modules)
+    get_property(modules GLOBAL PROPERTY MODULES)
+  endif()
   target_link_libraries(${program} PRIVATE settings ${modules})
   target_link_options(${program} PRIVATE -rdynamic)  # names in stack traces
 endfunction()

@@ -22,7 +22,7 @@
 namespace QV {
 
 class Enemy;
-class WeaponConfig;
+struct WeaponConfig;
 struct MurmurInfo;
 struct WeaponInfo;
 

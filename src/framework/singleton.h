@@ -103,7 +103,7 @@ class Singleton {
   }
   static void CreateInstance() {
     PATCHABLE_STATIC(Singleton::CreateInstance);
-    static const PerRun perRun(sInstance);
+    [[maybe_unused]] static const PerRun perRun(sInstance);
     if (!sInstance) sInstance = std::make_shared<T>();
   }
   static void ReleaseInstance() {
