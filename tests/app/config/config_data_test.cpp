@@ -7,19 +7,11 @@
 #include "data/record.h"
 #include "data/tables/config_collect.h"
 #include "framework/helper/ld_utils.h"
+#include "tests/data/row.h"
 
 using namespace QV;
 
 namespace {
-
-template <class T>
-std::shared_ptr<T> Row(
-    std::uint32_t id, std::function<void(T&)> fill = [](T&) {}) {
-  auto row = std::make_shared<T>();
-  row->id = id;
-  fill(*row);
-  return row;
-}
 
 using Records = Array<std::shared_ptr<Record>>;
 

@@ -5,6 +5,7 @@
 #include "data/characters/character_config.h"
 #include "data/save/game_save.h"
 #include "data/tables/items.h"
+#include "tests/data/row.h"
 
 using namespace QV;
 
@@ -94,15 +95,6 @@ void ExpectStoredWhole() {
   auto copy = data::CopyRecord(full);
   EXPECT_NE(copy, full);
   Pass(false).Visit(copy);
-}
-
-template <class T>
-std::shared_ptr<T> Row(
-    std::uint32_t id, std::function<void(T&)> fill = [](T&) {}) {
-  auto row = std::make_shared<T>();
-  row->id = id;
-  fill(*row);
-  return row;
 }
 
 // Two levels of the hero and of both partners, and a gun of six bullets.
