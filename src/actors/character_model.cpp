@@ -37,11 +37,6 @@ constexpr float kShadowSize = 6;
 
 enum Look { kTownNight = 0, kRedwoods = 1, kPassage = 3 };  // in GameFacade::materials
 
-bool EventRuns() {
-  const EventMgr* events = GameFacade::GetEventMgr();
-  return events && events->IsRun();
-}
-
 std::string MotionName(int characterId, int motion) {
   for (const EnumNames* names : QVHelper::GetRoleMotion(characterId))
     if (const std::string* name = names->Name(motion)) return *name;
@@ -115,7 +110,7 @@ Routine CharacterModel::StopClip(float timeMax, ERoleState stateOrigin, std::fun
   for (float elapsed = 0; elapsed < timeMax;) {
     co_await NextFrame{};
     if (!role) break;
-    const bool moves = !QVConfig::stopTimeSign || QVHelper::IsTimeSoul(role->CharacterId()) || EventRuns();
+    const bool moves = !QVConfig::stopTimeSign || QVHelper::IsTimeSoul(role->CharacterId()) || AnyEventRuns();
     if (moves) elapsed += FrameTime();
     if (role->sequentState != stateOrigin && !QVConfig::stopTimeSign) break;
   }

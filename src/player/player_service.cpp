@@ -20,8 +20,7 @@ void PlayerService::Resetting() {
 
 bool PlayerService::CheckControllable() {
   PATCHABLE(PlayerService::CheckControllable);
-  const EventMgr* events = GameFacade::GetEventMgr();
-  if (events && events->IsRun()) return false;
+  if (AnyEventRuns()) return false;
   return !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
 }
 

@@ -20,6 +20,11 @@ bool EventMgr::IsRun() const {
   return !runningList.empty();
 }
 
+bool AnyEventRuns() {
+  const EventMgr* events = GameFacade::GetEventMgr();
+  return events && events->IsRun();
+}
+
 bool EventMgr::Play(const std::shared_ptr<RunNeed>& runNeed, bool allowRepeat, bool selectedOnly) {
   PATCHABLE(EventMgr::Play, runNeed, allowRepeat, selectedOnly);
   needBroke = skipMovie = false;

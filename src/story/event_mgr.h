@@ -75,4 +75,6 @@ class EventMgr : public SubMgr {
   void Register(RoleCharacter& role, const CharacterOperation& operation);
 };
 
+bool AnyEventRuns();  // also asked while no room is open
+
 }  // namespace QV

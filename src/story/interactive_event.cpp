@@ -34,8 +34,7 @@ void InteractiveEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event
 
 void InteractiveEvent::Trigger() {
   PATCHABLE(InteractiveEvent::Trigger);
-  const EventMgr* events = GameFacade::GetEventMgr();
-  if (events && events->IsRun()) return;
+  if (AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventNoCheck(pe);
   isExecuted = true;
 }

@@ -148,8 +148,7 @@ PathEngine::Path PathEngine::SetPath() {
   lastWay = {endCell};
   while (!(lastWay.back() == startCell)) lastWay.push_back(reached[lastWay.back()].from);
   std::reverse(lastWay.begin(), lastWay.end());
-  const EventMgr* events = GameFacade::GetEventMgr();
-  if (events && events->IsRun()) lastWay = OptimizePath(lastWay);
+  if (AnyEventRuns()) lastWay = OptimizePath(lastWay);
   Path path;
   for (std::size_t i = 1; i < lastWay.size(); ++i) path.push_back(GetCellCenterPosition(lastWay[i]));
   return path;

@@ -21,11 +21,6 @@ constexpr int kStepsPerEvent = 5;
 
 constexpr std::uint32_t kSteps = 100, kStepsOnSand = 115;  // sounds
 
-bool EventRuns() {
-  const EventMgr* events = GameFacade::GetEventMgr();
-  return events && events->IsRun();
-}
-
 // The stick has eight ways; the slanting ones are flat, as the ground is seen.
 float MoveAngle(float stick) {
   constexpr float kWays[] = {0, 30, 90, 150, 180, 210, 270, 330, 0};
@@ -113,7 +108,7 @@ bool StateMoving::HandlePathMove() {
 
 void StateMoving::PathMove(Vec3 currentPos, Vec3 nextPos) {
   PATCHABLE(StateMoving::PathMove, currentPos, nextPos);
-  if (!EventRuns() && QVGraphic::CheckMapRangeBlock(roleCharacter, currentPos, nextPos))
+  if (!AnyEventRuns() && QVGraphic::CheckMapRangeBlock(roleCharacter, currentPos, nextPos))
     Idle();
   else
     roleCharacter->object().SetPosition(nextPos);
@@ -121,7 +116,7 @@ void StateMoving::PathMove(Vec3 currentPos, Vec3 nextPos) {
 
 bool StateMoving::PathDetour(Vec3 currentPos, Vec3 nextPos) {
   PATCHABLE(StateMoving::PathDetour, currentPos, nextPos);
-  if (EventRuns()) return false;
+  if (AnyEventRuns()) return false;
   const auto other = QVGraphic::CheckRoleBlock(roleCharacter, nextPos);
   if (!other || !other->collider) return false;
 
