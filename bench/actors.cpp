@@ -3,8 +3,8 @@
 
 #include "actors/role_character.h"
 #include "app/audio/audio_system.h"
-#include "app/config/qv_config.h"
 #include "app/host/game.h"
+#include "data/config/qv_config.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/physics/body.h"

@@ -1,7 +1,7 @@
 // What rooms cost: a way across a large one, and the making of a full one.
 #include <benchmark/benchmark.h>
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "data/world/map_data.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"

@@ -3,7 +3,7 @@
 
 #include <filesystem>
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "data/save/game_save.h"
 #include "engine/assets/assets.h"
 #include "framework/helper/qv_helper.h"

@@ -1,4 +1,4 @@
-# module(folder [LIBRARIES package…]): everything in src/<folder> as one object library.
+# module(folder [LIBRARIES package…]): the sources in src/<folder> as one object library, without its sub-folders.
 # use_modules(program [module…]): links those named, or all.
 
 find_package(PkgConfig REQUIRED)
@@ -16,7 +16,7 @@ target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/src/pch.h)
 
 function(module folder)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LIBRARIES")
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
   if(NOT sources)
     return()
   endif()

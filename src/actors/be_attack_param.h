@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/core/entity.h"
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -1,6 +1,6 @@
 #include "actors/camp_attack.h"
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"

@@ -2,15 +2,15 @@
 
 #include "actors/character_model.h"
 #include "app/audio/audio_system.h"
-#include "app/config/qv_config.h"
 #include "app/diagnostics/log_output_service.h"
+#include "data/config/qv_config.h"
 #include "engine/core/layers.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
-#include "story/scene_proxy.h"
+#include "story/world/scene_proxy.h"
 
 namespace QV {
 

@@ -18,7 +18,7 @@
 #include "engine/core/patch.h"
 #include "engine/physics/collider.h"
 #include "framework/names.h"
-#include "story/interactive_event.h"
+#include "story/interaction/interactive_event.h"
 
 namespace QV {
 

@@ -1,7 +1,7 @@
 #include "actors/model_event.h"
 
 #include "actors/character.h"
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/animation/animator.h"
 #include "engine/core/layers.h"
 #include "engine/graphics/renderer.h"

@@ -1,7 +1,7 @@
 // What "CV_GAME_MOTION" tells the screens.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 
 namespace QV {
 

@@ -2,10 +2,10 @@
 
 #include "actors/character_model.h"
 #include "actors/prop_service.h"
-#include "app/config/qv_config.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
+#include "data/config/qv_config.h"
 #include "engine/assets/template.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "actors/role_character.h"
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "enemies/enemy.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"

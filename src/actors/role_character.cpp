@@ -3,14 +3,14 @@
 #include "actors/character_model.h"
 #include "actors/states/moving_states.h"
 #include "actors/states/shared_states.h"
-#include "app/config/qv_config.h"
 #include "app/resources/resource_mgr.h"
+#include "data/config/qv_config.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/helper/qv_helper.h"
-#include "story/scene_proxy.h"
+#include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
 namespace QV {

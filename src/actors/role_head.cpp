@@ -3,7 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "fx/go_cache_service.h"
-#include "story/dialogue_mgr.h"
+#include "story/dialogue/dialogue_mgr.h"
 
 namespace QV {
 

@@ -3,14 +3,14 @@
 
 #include "actors/character_model.h"
 #include "actors/role_character.h"
-#include "app/config/config_data.h"
-#include "app/config/qv_config.h"
-#include "app/save/save_service.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_service.h"
 #include "data/save/setting_data.h"
+#include "data/tables/config_data.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
-#include "story/dialogue_mgr.h"
+#include "story/dialogue/dialogue_mgr.h"
 
 namespace QV {
 

@@ -1,13 +1,13 @@
 // Facing, moving and choosing targets.
 #include "actors/character_model.h"
 #include "actors/role_character.h"
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/layers.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
-#include "story/dialogue_mgr.h"
+#include "story/dialogue/dialogue_mgr.h"
 #include "world/map_mgr.h"
 
 namespace QV {

@@ -1,6 +1,6 @@
 #include "actors/skill_range.h"
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/graphics/renderer.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/dictionary.h"
+#include "engine/types/dictionary.h"
 
 namespace data {
 

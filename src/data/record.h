@@ -14,7 +14,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 namespace QV {
 

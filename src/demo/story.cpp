@@ -1,7 +1,7 @@
 #include "demo/story.h"
 
-#include "app/language/language_manager.h"
-#include "app/language/localization_service.h"
+#include "data/text/language_manager.h"
+#include "data/text/localization_service.h"
 #include "engine/core/world.h"
 #include "engine/ui/pointer.h"
 

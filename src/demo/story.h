@@ -1,7 +1,7 @@
 // The sample story, letter by letter, and the button that changes the language.
 #pragma once
 
-#include "app/text/word_box.h"
+#include "data/text/word_box.h"
 
 namespace demo {
 

@@ -1,7 +1,7 @@
 // The sample scene: somebody to walk with, and a screen to try. A button of the title leads there.
 #pragma once
 
-#include "app/language/localization_label.h"
+#include "data/text/localization_label.h"
 #include "engine/animation/animator.h"
 #include "engine/audio/audio_source.h"
 #include "engine/core/object.h"

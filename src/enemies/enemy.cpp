@@ -2,8 +2,8 @@
 
 #include "actors/character_model.h"
 #include "actors/states/shared_states.h"
-#include "app/config/qv_config.h"
 #include "data/characters/character_config.h"
+#include "data/config/qv_config.h"
 #include "data/lookup.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
@@ -13,7 +13,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/player_service.h"
-#include "story/dialogue_mgr.h"
+#include "story/dialogue/dialogue_mgr.h"
 
 namespace QV {
 

@@ -1,7 +1,7 @@
 #include "enemies/enemy_ai.h"
 
-#include "app/config/qv_config.h"
 #include "data/characters/character_config.h"
+#include "data/config/qv_config.h"
 #include "enemies/enemy.h"
 #include "engine/core/random.h"
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "data/story/event_data.h"
 #include "engine/core/world.h"
 #include "fx/go_cache_service.h"
 #include "player/player_service.h"
-#include "story/event_mgr.h"
-#include "story/track_mgr.h"
+#include "story/flow/track_mgr.h"
+#include "story/host/event_mgr.h"
 #include "world/map_mgr.h"
 
 namespace QV {

@@ -13,7 +13,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 #include "framework/names.h"
 
 namespace QVFw {

@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "engine/core/foreach.h"
+#include "engine/types/foreach.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "engine/core/dictionary.h"
+#include "engine/types/dictionary.h"
 #include "framework/names.h"
 
 namespace QVFw {

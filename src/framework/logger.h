@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "engine/core/console.h"
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 #include "framework/names.h"
 
 namespace QVFw {

@@ -7,7 +7,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/core/dictionary.h"
+#include "engine/types/dictionary.h"
 #include "framework/logger.h"
 
 namespace QVFw {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/audio/audio_system.h"
-#include "app/save/save_service.h"
+#include "data/save/save_service.h"
 
 namespace QV {
 

@@ -1,9 +1,9 @@
 #include "fx/go_cache_service.h"
 
-#include "app/config/qv_config.h"
 #include "app/host/game.h"
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_manager.h"
+#include "data/config/qv_config.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"

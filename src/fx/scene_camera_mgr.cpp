@@ -1,6 +1,6 @@
 #include "fx/scene_camera_mgr.h"
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"

@@ -6,7 +6,7 @@
 
 #include "data/story/event_data.h"
 #include "engine/graphics/camera.h"
-#include "story/game_facade.h"
+#include "story/host/game_facade.h"
 
 namespace QV {
 

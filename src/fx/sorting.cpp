@@ -1,6 +1,6 @@
 #include "fx/sorting.h"
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "engine/graphics/renderer.h"
 

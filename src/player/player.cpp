@@ -2,14 +2,14 @@
 
 #include "actors/character_model.h"
 #include "actors/states/shared_states.h"
-#include "app/config/qv_config.h"
 #include "app/input/input_service.h"
 #include "data/characters/character_config.h"
+#include "data/config/qv_config.h"
 #include "data/lookup.h"
 #include "player/player_service.h"
 #include "player/player_states.h"
-#include "story/player_event_listener.h"
-#include "story/scene_proxy.h"
+#include "story/interaction/player_event_listener.h"
+#include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
 namespace QV {

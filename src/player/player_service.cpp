@@ -1,7 +1,7 @@
 #include "player/player_service.h"
 
 #include "engine/graphics/screen.h"
-#include "story/event_mgr.h"
+#include "story/host/event_mgr.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {

@@ -4,7 +4,7 @@
 #include "app/input/input_service.h"
 #include "framework/helper/qv_helper.h"
 #include "player/player_service.h"
-#include "screens/ui_game_over.h"
+#include "screens/misc/ui_game_over.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {

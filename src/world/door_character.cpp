@@ -6,8 +6,8 @@
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"
 #include "framework/helper/qv_helper.h"
-#include "story/scene_proxy.h"
-#include "story/scene_trigger_event.h"
+#include "story/interaction/scene_trigger_event.h"
+#include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
 namespace QV {

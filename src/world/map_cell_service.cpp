@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"

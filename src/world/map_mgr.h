@@ -14,7 +14,7 @@
 #include "data/world/map_data.h"
 #include "engine/audio/audio_source.h"
 #include "engine/core/patch.h"
-#include "story/game_facade.h"
+#include "story/host/game_facade.h"
 
 namespace QV {
 

@@ -5,11 +5,11 @@
 #include <queue>
 #include <tuple>
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/graphics/debug_lines.h"
 #include "framework/geometry/qv_graphic.h"
-#include "story/event_mgr.h"
+#include "story/host/event_mgr.h"
 
 namespace QV {
 

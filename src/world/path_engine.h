@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "data/record_vectors.h"
-#include "engine/core/dictionary.h"
 #include "engine/core/object.h"
 #include "engine/core/patch.h"
+#include "engine/types/dictionary.h"
 #include "framework/names.h"
 
 namespace QV {

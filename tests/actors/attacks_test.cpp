@@ -2,7 +2,7 @@
 #include "actors/attack_listener.h"
 #include "actors/camp_attack.h"
 #include "actors/prop_service.h"
-#include "app/config/config_data.h"
+#include "data/tables/config_data.h"
 #include "tests/actors/room.h"
 
 using namespace room;

@@ -2,7 +2,7 @@
 #include "actors/character_model.h"
 #include "actors/model_event.h"
 #include "actors/motion_normal.h"
-#include "data/items/weapons.h"
+#include "data/characters/weapons.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "tests/actors/room.h"

@@ -2,7 +2,7 @@
 #include "actors/character_model.h"
 #include "actors/prop_character.h"
 #include "actors/prop_service.h"
-#include "app/config/config_data.h"
+#include "data/tables/config_data.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"

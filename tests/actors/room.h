@@ -4,12 +4,12 @@
 #include "actors/role_character.h"
 #include "actors/states/shared_states.h"
 #include "app/audio/audio_system.h"
-#include "app/config/qv_config.h"
 #include "app/host/game.h"
+#include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/physics/physics.h"
-#include "story/game_facade.h"
+#include "story/host/game_facade.h"
 #include "world/map_mgr.h"
 
 namespace room {

@@ -1,11 +1,11 @@
 #include "app/audio/audio_system.h"
-#include "app/save/save_service.h"
 #include "app/scenes/scene_loader.h"
+#include "data/save/save_service.h"
 #include "framework/helper/ld_utils.h"
 #include "menus/settings/ui_set_up.h"
 #include "menus/title/ui_animation_book.h"
 #include "menus/title/ui_main.h"
-#include "story/scene_proxy.h"
+#include "story/world/scene_proxy.h"
 #include "tests/ui/screen/screens.h"
 
 using namespace QV;

@@ -1,8 +1,8 @@
 #include "world/door_character.h"
 
 #include "engine/graphics/sprite_renderer.h"
-#include "story/player_event_listener.h"
-#include "story/scene_trigger_event.h"
+#include "story/interaction/player_event_listener.h"
+#include "story/interaction/scene_trigger_event.h"
 #include "tests/world/rooms.h"
 
 using namespace QV;

@@ -2,8 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/core/enum.h"
 #include "engine/math/vector.h"
+#include "engine/types/enum.h"
 
 namespace pack {
 

@@ -4,7 +4,7 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "player/player_service.h"
-#include "story/scene_proxy.h"
+#include "story/world/scene_proxy.h"
 
 namespace QV {
 

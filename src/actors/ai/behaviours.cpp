@@ -3,12 +3,12 @@
 #include <climits>
 
 #include "actors/role_character.h"
-#include "app/config/table_service.h"
+#include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
-#include "story/express_mgr.h"
+#include "story/operations/express_mgr.h"
 #include "world/map_mgr.h"
 
 namespace QV {

@@ -1,14 +1,14 @@
 #include "actors/states/moving_states.h"
 
 #include "actors/role_character.h"
-#include "app/config/qv_config.h"
 #include "app/input/input_service.h"
+#include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/player_service.h"
-#include "story/event_mgr.h"
+#include "story/host/event_mgr.h"
 #include "world/map_mgr.h"
 
 namespace QV {

@@ -1,13 +1,13 @@
 #include "actors/states/shared_states.h"
 
 #include "actors/role_character.h"
-#include "app/config/qv_config.h"
 #include "app/input/input_service.h"
+#include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "player/player_service.h"
-#include "story/express_mgr.h"
+#include "story/operations/express_mgr.h"
 #include "world/map_mgr.h"
 
 namespace QV {

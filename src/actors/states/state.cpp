@@ -2,12 +2,12 @@
 
 #include "actors/role_character.h"
 #include "app/audio/audio_system.h"
-#include "app/config/qv_config.h"
-#include "app/save/save_service.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_service.h"
 #include "data/save/setting_data.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
-#include "story/scene_proxy.h"
+#include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
 namespace QV {

@@ -2,12 +2,13 @@
 // every step, and each hit mark hits who stands in the row's shape.
 #pragma once
 
-#include "actors/character.h"
 #include "actors/states/state.h"
 #include "data/characters/attack.h"
 
 namespace QV {
 
+struct BeAttackParam;
+class Character;
 class SkillRange;
 
 class StateCombat : public StateSequent {

@@ -1,9 +1,9 @@
 #include "app/audio/audio_system.h"
 
-#include "app/config/config_data.h"
-#include "app/config/qv_config.h"
 #include "app/resources/resource_mgr.h"
-#include "app/save/save_service.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_service.h"
+#include "data/tables/config_data.h"
 #include "data/tables/world.h"
 #include "framework/helper/qv_helper.h"
 

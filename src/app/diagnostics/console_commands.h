@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/dictionary.h"
 #include "engine/core/run.h"
 #include "engine/core/value.h"
+#include "engine/types/dictionary.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -6,10 +6,10 @@
 #include <memory>
 #include <string>
 
-#include "engine/core/enum.h"
 #include "engine/core/event.h"
 #include "engine/core/patch.h"
 #include "engine/core/run.h"
+#include "engine/types/enum.h"
 #include "framework/names.h"
 
 namespace QV {

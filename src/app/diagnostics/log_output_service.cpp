@@ -1,6 +1,6 @@
 #include "app/diagnostics/log_output_service.h"
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/platform/http.h"
 #include "engine/platform/machine.h"
 

@@ -2,8 +2,8 @@
 
 #include <cstdio>
 
-#include "app/config/qv_config.h"
-#include "app/config/table_service.h"
+#include "data/config/qv_config.h"
+#include "data/tables/table_service.h"
 #include "data/world/map_data.h"
 #include "data/world/second_map_data.h"
 #include "enemies/enemy_service.h"
@@ -14,8 +14,8 @@
 #include "engine/ui/gui.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
-#include "story/event_mgr.h"
-#include "story/scene_proxy.h"
+#include "story/host/event_mgr.h"
+#include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 

@@ -6,7 +6,7 @@
 #include "engine/core/patch.h"
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
-#include "story/scene_proxy.h"
+#include "story/world/scene_proxy.h"
 #include "ui/tips/global_proxy.h"
 
 namespace QV {

@@ -1,13 +1,13 @@
 #include "app/host/scene_demo_game.h"
 
 #include "app/audio/audio_system.h"
-#include "app/config/config_data.h"
-#include "app/config/qv_config.h"
 #include "app/host/commands.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/resource_pool.h"
 #include "app/scenes/scene_loader.h"
+#include "data/config/qv_config.h"
 #include "data/tables/config_collect.h"
+#include "data/tables/config_data.h"
 #include "framework/logger.h"
 
 namespace QV {

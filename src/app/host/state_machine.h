@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/dictionary.h"
+#include "engine/types/dictionary.h"
 #include "framework/names.h"
 
 namespace QVFw {

@@ -1,9 +1,9 @@
 #include "app/input/input_service.h"
 
-#include "app/config/qv_config.h"
 #include "app/host/game.h"
 #include "app/input/input_sources.h"
 #include "app/input/reads.h"
+#include "data/config/qv_config.h"
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "framework/event_types.h"

@@ -2,9 +2,9 @@
 
 #include <limits>
 
-#include "app/config/qv_config.h"
 #include "app/input/reads.h"
-#include "app/save/save_service.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_service.h"
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 

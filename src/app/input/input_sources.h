@@ -1,8 +1,8 @@
 // Each device by itself. The game mostly asks InputService, which knows them all.
 #pragma once
 
-#include "engine/core/enum.h"
 #include "engine/core/run.h"
+#include "engine/types/enum.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -1,6 +1,6 @@
 #include "app/input/raycast_object.h"
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "ui/uihm_utils.h"

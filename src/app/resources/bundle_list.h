@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/dictionary.h"
-#include "engine/core/enum.h"
-#include "engine/core/type.h"
+#include "engine/types/dictionary.h"
+#include "engine/types/enum.h"
+#include "engine/types/type.h"
 #include "framework/names.h"
 
 namespace QV {

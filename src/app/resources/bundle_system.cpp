@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/config/qv_config.h"
 #include "app/host/main.h"
 #include "app/resources/version.h"
+#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "engine/platform/preferences.h"
 #include "framework/logger.h"

@@ -5,8 +5,8 @@
 
 #include "app/resources/version.h"
 #include "app/resources/zip_helper.h"
+#include "data/config/setup_config.h"
 #include "data/record.h"
-#include "data/setup_config.h"
 #include "engine/assets/assets.h"
 #include "engine/platform/preferences.h"
 

@@ -6,13 +6,13 @@
 #include <stdexcept>
 #include <thread>
 
-#include "app/config/config_data.h"
-#include "app/config/qv_config.h"
 #include "app/host/game.h"
 #include "app/host/lua_system.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/installation.h"
 #include "app/resources/version.h"
+#include "data/config/qv_config.h"
+#include "data/tables/config_data.h"
 #include "data/tables/texts.h"
 #include "engine/platform/preferences.h"
 #include "framework/event_types.h"

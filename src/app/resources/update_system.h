@@ -11,8 +11,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/enum.h"
 #include "engine/platform/http.h"
+#include "engine/types/enum.h"
 #include "framework/singleton.h"
 #include "framework/task_system.h"
 

@@ -10,7 +10,7 @@
 
 #include "app/scenes/scene_state.h"
 #include "engine/assets/template.h"
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 #include "framework/singleton.h"
 #include "framework/sub_system.h"
 

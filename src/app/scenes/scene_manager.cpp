@@ -1,16 +1,16 @@
 #include "app/scenes/scene_manager.h"
 
 #include "app/audio/audio_system.h"
-#include "app/config/table_service.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
+#include "data/tables/table_service.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
 #include "fx/go_cache_service.h"
-#include "story/player_event_listener.h"
+#include "story/interaction/player_event_listener.h"
 #include "world/map_mgr.h"
 
 namespace QV {

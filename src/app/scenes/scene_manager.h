@@ -3,8 +3,8 @@
 
 #include <memory>
 
-#include "engine/core/enum.h"
 #include "engine/facade/facade.h"
+#include "engine/types/enum.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -2,11 +2,11 @@
 
 #include <chrono>
 
-#include "app/config/config_data.h"
-#include "app/config/qv_config.h"
 #include "app/host/game.h"
 #include "app/scenes/scene_state.h"
+#include "data/config/qv_config.h"
 #include "data/tables/config_collect.h"
+#include "data/tables/config_data.h"
 #include "engine/core/log.h"
 #include "framework/logger.h"
 #include "fx/flip_service.h"

@@ -1,9 +1,9 @@
 #include "app/startup/update_res_state.h"
 
 #include "app/host/game.h"
-#include "app/resources/ui_update_resource.h"
 #include "app/resources/update_system.h"
 #include "app/startup/start_states.h"
+#include "app/startup/ui_update_resource.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"

@@ -1,7 +1,7 @@
 // What a character's level, life and equipment come to in numbers.
 #pragma once
 
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 struct PlayerLevelTable;
 

@@ -1,8 +1,8 @@
 #include <cmath>
 
 #include "data/characters/player_info.h"
+#include "data/characters/weapons.h"
 #include "data/enums/game.h"
-#include "data/items/weapons.h"
 #include "data/lookup.h"
 #include "data/tables/items.h"
 #include "engine/core/log.h"

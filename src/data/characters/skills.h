@@ -3,7 +3,7 @@
 
 #include "data/enums/fighting.h"
 #include "data/enums/motions.h"
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 namespace QV {
 

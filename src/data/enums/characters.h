@@ -1,7 +1,7 @@
 // Everything that stands on a map, by number. A member's name is the character's name, and names its model.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 
 namespace QV {
 

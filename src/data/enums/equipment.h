@@ -1,7 +1,7 @@
 // What characters wear and learn. The members of skills and attributes name their pictures.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 
 namespace QV {
 

@@ -1,7 +1,7 @@
 // Weapons, attacks and what they leave behind.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 
 namespace QV {
 

@@ -1,7 +1,7 @@
 // How the game runs, and what it counts.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 
 namespace QV {
 

@@ -1,7 +1,7 @@
 // Languages, and where the texts of the tables stand among their translations.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 
 namespace QV {
 

@@ -1,7 +1,7 @@
 // The maps, and what stands on them.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 
 namespace QV {
 

@@ -1,7 +1,7 @@
 // What characters do, and the motions that show it.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 
 namespace QV {
 

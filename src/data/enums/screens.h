@@ -1,7 +1,7 @@
 // The screens. A member's name is the screen's class and template.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 
 namespace QV {
 

@@ -1,7 +1,7 @@
 // The story: chapters and days, tasks, missions, murmurs, and the operations of event scripts.
 #pragma once
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 
 namespace QV {
 

@@ -1,9 +1,9 @@
 #include "data/items/items.h"
 
+#include "data/characters/weapons.h"
 #include "data/items/slots.h"
 #include "data/items/strengthening.h"
 #include "data/items/trade.h"
-#include "data/items/weapons.h"
 #include "data/lookup.h"
 #include "engine/core/patch.h"
 

@@ -3,7 +3,7 @@
 
 #include "data/enums/maps.h"
 #include "data/enums/screens.h"
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 namespace QV {
 

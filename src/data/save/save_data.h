@@ -2,10 +2,10 @@
 #pragma once
 
 #include "data/characters/player_info.h"
+#include "data/characters/weapons.h"
 #include "data/enums/characters.h"
 #include "data/enums/story.h"
 #include "data/items/trade.h"
-#include "data/items/weapons.h"
 #include "data/record_vectors.h"
 #include "data/save/open_data.h"
 #include "data/story/mission_data.h"

@@ -1,7 +1,7 @@
 // What the player chose on the settings screen.
 #pragma once
 
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 namespace QV {
 

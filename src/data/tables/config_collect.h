@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 namespace QV {
 

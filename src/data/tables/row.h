@@ -7,7 +7,7 @@
 // UInt(audioType, type) is stored as "_type".
 #pragma once
 
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 struct IConfig : engine::Record {
   std::uint32_t id = 0;

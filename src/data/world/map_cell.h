@@ -4,7 +4,7 @@
 
 #include "data/enums/maps.h"
 #include "data/record_vectors.h"
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 namespace QV {
 

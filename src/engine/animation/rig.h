@@ -19,8 +19,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/asset.h"
 #include "engine/core/value.h"
+#include "engine/types/asset.h"
 
 namespace engine {
 

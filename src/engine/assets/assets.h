@@ -15,8 +15,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/asset.h"
 #include "engine/core/log.h"
+#include "engine/types/asset.h"
 
 namespace engine {
 

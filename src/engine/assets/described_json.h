@@ -15,7 +15,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 namespace engine {
 

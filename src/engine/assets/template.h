@@ -17,9 +17,9 @@
 // their paths. Fields read as described_json.h says.
 #pragma once
 
-#include "engine/core/asset.h"
 #include "engine/core/event.h"
 #include "engine/core/object.h"
+#include "engine/types/asset.h"
 
 namespace engine {
 

@@ -6,7 +6,7 @@
 #include <span>
 #include <string>
 
-#include "engine/core/asset.h"
+#include "engine/types/asset.h"
 
 namespace engine {
 

@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/dictionary.h"
 #include "engine/core/log.h"
 #include "engine/core/value.h"
+#include "engine/types/dictionary.h"
 
 namespace engine::console {
 

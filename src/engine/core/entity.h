@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 namespace engine {
 

@@ -5,9 +5,9 @@
 #include <cmath>
 #include <limits>
 
-#include "engine/core/asset.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/types/asset.h"
 
 namespace engine {
 

@@ -17,7 +17,7 @@
 #include <vector>
 
 #include "engine/core/entity.h"
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 namespace engine {
 

@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/asset.h"
-#include "engine/core/dictionary.h"
 #include "engine/math/vector.h"
+#include "engine/types/asset.h"
+#include "engine/types/dictionary.h"
 
 namespace engine {
 

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <cstdint>
 
-#include "engine/core/type.h"
+#include "engine/types/type.h"
 
 namespace engine {
 

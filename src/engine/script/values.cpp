@@ -1,7 +1,7 @@
 #include "engine/script/values.h"
 
-#include "engine/core/asset.h"
 #include "engine/script/interpreter.h"
+#include "engine/types/asset.h"
 
 namespace engine {
 namespace {

@@ -1,5 +1,5 @@
 #include "actors/role_character.h"
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/geometry/ray_cast_drawer.h"

@@ -1,4 +1,4 @@
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "engine/graphics/debug_lines.h"
 #include "engine/graphics/mesh_renderer.h"

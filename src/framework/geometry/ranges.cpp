@@ -1,4 +1,4 @@
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "framework/geometry/qv_graphic.h"
 
 namespace QV {

@@ -1,6 +1,6 @@
 #include "framework/geometry/ray_cast_drawer.h"
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "engine/core/run.h"
 #include "engine/graphics/camera.h"

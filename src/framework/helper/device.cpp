@@ -2,7 +2,7 @@
 
 #include <pugixml.hpp>
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/assets/assets.h"
 #include "engine/core/patch.h"
 #include "engine/platform/machine.h"

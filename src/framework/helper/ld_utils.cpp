@@ -7,7 +7,7 @@
 #include <ctime>
 #include <stdexcept>
 
-#include "app/config/config_data.h"
+#include "data/tables/config_data.h"
 #include "data/tables/texts.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/template.h"

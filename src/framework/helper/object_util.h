@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/enum.h"
 #include "engine/core/value.h"
+#include "engine/types/enum.h"
 #include "framework/names.h"
 
 namespace QVFw {

@@ -1,7 +1,7 @@
 #include "framework/helper/qv_helper.h"
 
 #include "actors/character.h"
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/random.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/pointer.h"

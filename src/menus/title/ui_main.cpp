@@ -3,10 +3,10 @@
 #include "app/audio/audio_system.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
-#include "app/language/localization_service.h"
 #include "app/resources/resource_mgr.h"
-#include "app/save/save_service.h"
 #include "app/scenes/scene_state.h"
+#include "data/save/save_service.h"
+#include "data/text/localization_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
@@ -15,8 +15,8 @@
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
-#include "story/event_mgr.h"
-#include "story/scene_proxy.h"
+#include "story/host/event_mgr.h"
+#include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {

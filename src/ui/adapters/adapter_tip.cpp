@@ -1,6 +1,6 @@
 #include "ui/adapters/adapter_tip.h"
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 
 namespace QV {

@@ -1,6 +1,6 @@
 #include "ui/adapters/object_adapters.h"
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "engine/ui/tween.h"
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "engine/graphics/screen.h"
 

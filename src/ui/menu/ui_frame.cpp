@@ -5,7 +5,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/helper/qv_helper.h"
-#include "story/game_facade.h"
+#include "story/host/game_facade.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 

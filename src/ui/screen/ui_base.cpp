@@ -14,7 +14,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "fx/scene_camera_mgr.h"
-#include "story/player_event_listener.h"
+#include "story/interaction/player_event_listener.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {

@@ -12,7 +12,7 @@
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
-#include "story/scene_proxy.h"
+#include "story/world/scene_proxy.h"
 #include "ui/tips/float_tip.h"
 #include "ui/tips/global_tip.h"
 #include "ui/tips/net_waiting.h"

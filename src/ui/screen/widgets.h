@@ -5,7 +5,7 @@
 #include <initializer_list>
 #include <string>
 
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/object.h"
 #include "framework/names.h"
 

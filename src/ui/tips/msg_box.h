@@ -6,7 +6,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/core/enum.h"
+#include "engine/types/enum.h"
 #include "engine/ui/label.h"
 #include "ui/screen/ui_base.h"
 

@@ -6,10 +6,10 @@
 #include <nlohmann/json.hpp>
 
 #include "app/audio/focus_sound.h"
-#include "app/config/config_data.h"
-#include "app/config/qv_config.h"
 #include "app/resources/bundle_system.h"
-#include "app/save/save_service.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_service.h"
+#include "data/tables/config_data.h"
 #include "data/tables/world.h"
 #include "pack/bundle_list.h"
 #include "pack/sound.h"

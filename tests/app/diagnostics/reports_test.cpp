@@ -1,9 +1,9 @@
 #include <csignal>
 
-#include "app/config/qv_config.h"
 #include "app/diagnostics/crash_report.h"
 #include "app/diagnostics/log_output_service.h"
 #include "app/host/main.h"
+#include "data/config/qv_config.h"
 #include "engine/platform/crash.h"
 #include "tests/support/game_folders.h"
 #include "tests/support/web_server.h"

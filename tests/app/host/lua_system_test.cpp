@@ -1,8 +1,8 @@
 #include "app/host/lua_system.h"
 
-#include "app/config/qv_config.h"
 #include "app/host/lua_script_component.h"
 #include "app/host/main.h"
+#include "data/config/qv_config.h"
 #include "data/record.h"
 #include "engine/core/console.h"
 #include "tests/support/game_folders.h"
@@ -53,8 +53,7 @@ TEST_F(LuaSystemTest, ScriptsFromBundlesReplaceOperations) {
   EXPECT_EQ(LastReply("gm a b"), "from a script 3");
 
   bool disposed = false;
-  Token heard =
-      LogWritten().Add([&](const LogEntry& entry) { disposed |= entry.message == "disposed"; });
+  Token heard = LogWritten().Add([&](const LogEntry& entry) { disposed |= entry.message == "disposed"; });
   Game::Get()->Dispose();
   heard.Remove();
   EXPECT_TRUE(disposed);

@@ -1,8 +1,8 @@
 #include "app/input/input_service.h"
 
-#include "app/config/qv_config.h"
 #include "app/host/game.h"
 #include "app/input/input_sources.h"
+#include "data/config/qv_config.h"
 #include "engine/assets/assets.h"
 #include "engine/input/devices.h"
 #include "engine/input/input.h"

@@ -1,12 +1,12 @@
 #include <filesystem>
 
-#include "app/config/qv_config.h"
 #include "app/host/main.h"
 #include "app/resources/atlas_service.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/resource_pool.h"
 #include "app/resources/texture_service.h"
 #include "app/resources/version.h"
+#include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "engine/platform/preferences.h"
 #include "framework/task_system.h"

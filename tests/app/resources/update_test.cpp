@@ -4,14 +4,14 @@
 
 #include <filesystem>
 
-#include "app/config/qv_config.h"
 #include "app/host/main.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/installation.h"
-#include "app/resources/ui_update_resource.h"
 #include "app/resources/update_system.h"
 #include "app/resources/version.h"
 #include "app/resources/zip_helper.h"
+#include "app/startup/ui_update_resource.h"
+#include "data/config/qv_config.h"
 #include "data/record.h"
 #include "engine/core/console.h"
 #include "engine/core/world.h"

@@ -1,10 +1,10 @@
 #include "app/startup/game_state_system.h"
 
-#include "app/config/qv_config.h"
 #include "app/host/game.h"
 #include "app/resources/update_system.h"
 #include "app/scenes/scene_loader.h"
 #include "app/startup/start_states.h"
+#include "data/config/qv_config.h"
 #include "framework/event_types.h"
 
 using namespace QV;

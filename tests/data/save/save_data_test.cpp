@@ -1,9 +1,9 @@
 #include "data/save/save_data.h"
 
-#include "app/config/config_data.h"
-#include "app/config/qv_config.h"
 #include "data/characters/character_config.h"
+#include "data/config/qv_config.h"
 #include "data/save/game_save.h"
+#include "data/tables/config_data.h"
 #include "data/tables/items.h"
 #include "tests/data/row.h"
 

@@ -1,5 +1,5 @@
 #include "actors/role_character.h"
-#include "app/config/qv_config.h"
+#include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 

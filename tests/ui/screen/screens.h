@@ -6,10 +6,10 @@
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
-#include "app/config/qv_config.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/resources/bundle_system.h"
+#include "data/config/qv_config.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "pack/bundle_list.h"

@@ -3,7 +3,7 @@
 #include "engine/ui/picture.h"
 #include "framework/event_types.h"
 #include "framework/timer_service.h"
-#include "story/player_event_listener.h"
+#include "story/interaction/player_event_listener.h"
 #include "tests/ui/screen/screens.h"
 
 using namespace QV;

@@ -1,0 +1,177 @@
+// What the records of items take from the game's tables.
+#include <algorithm>
+
+#include "data/characters/character_config.h"
+#include "data/characters/weapons.h"
+#include "data/config/qv_config.h"
+#include "data/items/slots.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
+
+namespace QV {
+
+static std::string NameOf(std::uint32_t itemId) {
+  const auto* row = ConfigDataManager::GetDataById<ItemTable>(itemId);
+  return row ? row->name : std::string();
+}
+
+std::string ItemData::GetItemName() const {
+  PATCHABLE(ItemData::GetItemName);
+  return itemType == EItemType::金币 || itemType == EItemType::经验 ? nameOf(itemType) : NameOf(itemId);
+}
+
+// --- The bag
+
+void BagData::AddItem(const ItemData& itemData) {
+  PATCHABLE(BagData::AddItem, itemData);
+  auto& item = items[itemData.itemId];
+  if (item)
+    item->num += itemData.num;
+  else
+    item = std::static_pointer_cast<ItemData>(itemData.DepthClone());
+  item->name = NameOf(itemData.itemId);
+}
+
+void BagData::ChangeItem(std::uint32_t itemId, int num, EItemType itemType) {
+  PATCHABLE(BagData::ChangeItem, itemId, num, itemType);
+  if (num <= 0) {
+    items.erase(itemId);
+    return;
+  }
+  auto& item = items[itemId];
+  if (!item) {
+    item = ItemData::Create(itemId, num, itemType);
+    item->name = NameOf(itemId);
+  }
+  item->num = num;
+}
+
+// --- Pockets and ornaments
+
+namespace {
+
+using Slots = std::vector<std::uint32_t>;
+
+bool Holds(const Slots& slots, std::uint32_t id) { return std::ranges::count(slots, id) > 0; }
+
+void Put(Slots& slots, int index, std::uint32_t id) {
+  if (index < 0 || index >= static_cast<int>(slots.size())) return;
+  if (id != 0) std::ranges::replace(slots, id, 0u);
+  slots[index] = id;
+}
+
+template <class Table>
+const Table* RowOf(const Slots& slots, std::uint32_t id) {
+  return id != 0 && Holds(slots, id) ? ConfigDataManager::GetDataById<Table>(id) : nullptr;
+}
+
+template <class Table>
+const Table* RowAt(const Slots& slots, int index) {
+  return index >= 0 && index < static_cast<int>(slots.size()) ? RowOf<Table>(slots, slots[index]) : nullptr;
+}
+
+template <class Table>
+std::vector<const Table*> Rows(const Slots& slots) {
+  std::vector<const Table*> rows;
+  for (const std::uint32_t id : slots)
+    if (const Table* row = RowOf<Table>(slots, id)) rows.push_back(row);
+  return rows;
+}
+
+}  // namespace
+
+PocketInfo PocketInfo::Create() {
+  PATCHABLE_STATIC(PocketInfo::Create);
+  PocketInfo pocket;
+  pocket.idList.resize(3);
+  return pocket;
+}
+
+bool PocketInfo::CheckContain(std::uint32_t eItemId) const {
+  PATCHABLE(PocketInfo::CheckContain, eItemId);
+  return Holds(idList, eItemId);
+}
+
+void PocketInfo::SetPocket(int index, const ItemTable& a) {
+  PATCHABLE(PocketInfo::SetPocket, index, a);
+  Put(idList, index, a.id);
+}
+
+void PocketInfo::RemovePocket(int index) {
+  PATCHABLE(PocketInfo::RemovePocket, index);
+  Put(idList, index, 0);
+}
+
+std::vector<const ItemTable*> PocketInfo::GetTableList() const {
+  PATCHABLE(PocketInfo::GetTableList);
+  return Rows<ItemTable>(idList);
+}
+
+const ItemTable* PocketInfo::GetItemById(int eItemId) const {
+  PATCHABLE(PocketInfo::GetItemById, eItemId);
+  return RowOf<ItemTable>(idList, static_cast<std::uint32_t>(eItemId));
+}
+
+const ItemTable* PocketInfo::GetItemByIndex(int index) const {
+  PATCHABLE(PocketInfo::GetItemByIndex, index);
+  return RowAt<ItemTable>(idList, index);
+}
+
+OrnamentInfo OrnamentInfo::Create() {
+  PATCHABLE_STATIC(OrnamentInfo::Create);
+  OrnamentInfo ornament;
+  ornament.idList.resize(2);
+  return ornament;
+}
+
+bool OrnamentInfo::CheckContain(std::uint32_t eItemId) const {
+  PATCHABLE(OrnamentInfo::CheckContain, eItemId);
+  return Holds(idList, eItemId);
+}
+
+void OrnamentInfo::SetOrnament(int index, const OrnamentTable& a) {
+  PATCHABLE(OrnamentInfo::SetOrnament, index, a);
+  Put(idList, index, a.id);
+}
+
+void OrnamentInfo::RemoveOrnament(int index) {
+  PATCHABLE(OrnamentInfo::RemoveOrnament, index);
+  Put(idList, index, 0);
+}
+
+std::vector<const OrnamentTable*> OrnamentInfo::GetTableList() const {
+  PATCHABLE(OrnamentInfo::GetTableList);
+  return Rows<OrnamentTable>(idList);
+}
+
+const OrnamentTable* OrnamentInfo::GetOrnamentById(int eItemId) const {
+  PATCHABLE(OrnamentInfo::GetOrnamentById, eItemId);
+  return RowOf<OrnamentTable>(idList, static_cast<std::uint32_t>(eItemId));
+}
+
+const OrnamentTable* OrnamentInfo::GetOrnamentByIndex(int index) const {
+  PATCHABLE(OrnamentInfo::GetOrnamentByIndex, index);
+  return RowAt<OrnamentTable>(idList, index);
+}
+
+// --- Weapons
+
+std::shared_ptr<EquipStrengthenConfig> WeaponInfo::GetStrengthenConfig() const {
+  PATCHABLE(WeaponInfo::GetStrengthenConfig);
+  return QVConfig::strengthenData ? QVConfig::strengthenData->GetConfig(weaponItemId) : nullptr;
+}
+
+std::shared_ptr<WeaponConfig> PlayerConfigItem::GetWeaponConfig(std::uint32_t weaponItemId) const {
+  PATCHABLE(PlayerConfigItem::GetWeaponConfig, weaponItemId);
+  auto weapon = std::make_shared<WeaponConfig>();
+  weapon->weaponItemId = weaponItemId;
+  weapon->itemTable = ConfigDataManager::GetDataById<ItemTable>(weaponItemId);
+  weapon->equipTable = ConfigDataManager::GetDataById<EquipTable>(weaponItemId);
+  if (weapon->equipTable) weapon->weaponType = static_cast<EWeaponType>(weapon->equipTable->weaponType);
+  for (const auto& attack : physics)
+    if (attack && attack->weaponItemId == static_cast<int>(weaponItemId))
+      weapon->weaponAttackList.push_back(attack);
+  return weapon;
+}
+
+}  // namespace QV

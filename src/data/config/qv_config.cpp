@@ -1,0 +1,278 @@
+#include "data/config/qv_config.h"
+
+#include "app/resources/installation.h"
+#include "app/resources/texture_service.h"
+#include "data/characters/character_config.h"
+#include "data/characters/weapons.h"
+#include "data/lookup.h"
+#include "data/save/game_save.h"
+#include "data/story/flow_data.h"
+#include "data/story/npc_data.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
+#include "data/tables/table_service.h"
+#include "data/world/map_data.h"
+#include "data/world/second_map_data.h"
+#include "engine/assets/assets.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/texture.h"
+#include "engine/input/input.h"
+#include "engine/platform/application.h"
+#include "framework/helper/ld_utils.h"
+#include "story/flow/track_mgr.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+const PerRun QVConfig::perRun_(screenWindowW, screenWindowH, mapZ, miniCameraZ, runningMode, isNewGame,
+                               flowFileName, missionFileName, IsInReadingDialog, leavingClick,
+                               showFightingTip, doorTo, elevatorFrom, elevatorTo, handlerActive,
+                               touchControlsFlag, stopTimeSign, stopTimeForce, stopTimeExtra,
+                               cameraTimeStopLock, cameraLock, chatSign, showDebug, chartEnable, pathEnable,
+                               LogCalculationEnable, heroUndead, edittingMap, edittingSecondMap,
+                               edittingSkill, edittingNpc, generatingCellBlock, logNpcPosVary, setupConfig,
+                               mapData, characterData, strengthenData, npcData, secondMapData);
+
+// --- Data files
+
+void QVConfig::Init() {
+  PATCHABLE_STATIC(QVConfig::Init);
+  if (!application::FullScreen()) {
+    const auto display = application::CurrentResolution();
+    screenWindowW = display.width;
+    screenWindowH = display.height;
+  }
+  ImportConfig();
+}
+
+void QVConfig::ImportConfig() {
+  PATCHABLE_STATIC(QVConfig::ImportConfig);
+  setupConfig = ImportOr("Data/config.gdata", SetupConfig::Create());
+  // An update may bring another configuration, but no other application.
+  const std::string version = installation::ApplicationVersion();
+  if (!version.empty()) setupConfig->versionId = version;
+}
+
+bool QVConfig::IsTouchMode() {
+  PATCHABLE_STATIC(QVConfig::IsTouchMode);
+  return setupConfig && setupConfig->mobileMode;
+}
+
+void QVConfig::InitRoleData() {
+  PATCHABLE_STATIC(QVConfig::InitRoleData);
+  Log("加载角色数据");
+  characterData = ImportCharacterData();
+}
+
+void QVConfig::InitGameData() {
+  PATCHABLE_STATIC(QVConfig::InitGameData);
+  Log("加载游戏数据");
+  mapData = ImportMapData();
+  strengthenData = ImportEquipStrengthenData();
+  npcData = ImportNpcData();
+}
+
+void QVConfig::InitSecondMapData() {
+  PATCHABLE_STATIC(QVConfig::InitSecondMapData);
+  if (secondMapData) return;
+  Log("加载小岛地图数据");
+  secondMapData = ImportSecondMapData();
+}
+
+std::shared_ptr<CharacterConfig> QVConfig::ImportCharacterData() {
+  PATCHABLE_STATIC(QVConfig::ImportCharacterData);
+  auto config = ImportOr("Data/role.gdata", CharacterConfig::Create());
+  for (auto& [id, player] : config->player.data)
+    if (player) player->playerLevelTables = TableService::GetPlayerLevelTable(id);
+  for (auto& [id, enemy] : config->enemy.data)
+    if (enemy) enemy->enemyTable = ConfigDataManager::GetDataById<EnemyTable>(id);
+  return config;
+}
+
+std::shared_ptr<EquipStrengthenData> QVConfig::ImportEquipStrengthenData() {
+  PATCHABLE_STATIC(QVConfig::ImportEquipStrengthenData);
+  return ImportOr("Data/equipStrengthen.gdata", std::make_shared<EquipStrengthenData>());
+}
+
+std::shared_ptr<MapData> QVConfig::ImportMapData() {
+  PATCHABLE_STATIC(QVConfig::ImportMapData);
+  return ImportOr("Data/Map/map.gdata", std::make_shared<MapData>());
+}
+
+std::shared_ptr<NpcData> QVConfig::ImportNpcData() {
+  PATCHABLE_STATIC(QVConfig::ImportNpcData);
+  return ImportOr("Data/npc.gdata", std::make_shared<NpcData>());
+}
+
+std::shared_ptr<SecondMapData> QVConfig::ImportSecondMapData() {
+  PATCHABLE_STATIC(QVConfig::ImportSecondMapData);
+  return ImportOr<SecondMapData>("Data/Map/secondmap.gmap", nullptr);
+}
+
+// --- Characters
+
+std::shared_ptr<PlayerConfigItem> QVConfig::GetPlayerConfigItem(int characterId) {
+  PATCHABLE_STATIC(QVConfig::GetPlayerConfigItem, characterId);
+  return characterData ? data::Lookup(characterData->player.data, characterId) : nullptr;
+}
+
+const PlayerLevelTable* QVConfig::GetPlayerLevelTable(int characterId, int level) {
+  PATCHABLE_STATIC(QVConfig::GetPlayerLevelTable, characterId, level);
+  const auto item = GetPlayerConfigItem(characterId);
+  return item ? item->GetPlayerLevelTable(level) : nullptr;
+}
+
+std::shared_ptr<WeaponConfig> QVConfig::GetWeaponConfig(int characterId, std::uint32_t weaponItemId) {
+  PATCHABLE_STATIC(QVConfig::GetWeaponConfig, characterId, weaponItemId);
+  const auto item = GetPlayerConfigItem(characterId);
+  return item ? item->GetWeaponConfig(weaponItemId) : nullptr;
+}
+
+std::shared_ptr<EnemyConfigItem> QVConfig::GetEnemyConfigItem(int characterId) {
+  PATCHABLE_STATIC(QVConfig::GetEnemyConfigItem, characterId);
+  return characterData ? data::Lookup(characterData->enemy.data, characterId) : nullptr;
+}
+
+std::optional<EnemyTableFix> QVConfig::GetEnemyTable(int characterId, int level) {
+  PATCHABLE_STATIC(QVConfig::GetEnemyTable, characterId, level);
+  const auto item = GetEnemyConfigItem(characterId);
+  const auto* levels = item ? ConfigDataManager::GetDataById<EnemyLevelTable>(characterId) : nullptr;
+  if (!levels || !item->enemyTable) return std::nullopt;
+  return EnemyTableFix(*item->enemyTable, *levels, level);
+}
+
+// --- Saves
+
+static constexpr const char* kSaveEnding = ".gsave";
+
+static std::string SaveEntryPath(const std::string& fileName) {
+  return LDUtils::getStreamingAssetsPath() + "Data/Save/" + fileName + kSaveEnding;
+}
+
+std::string QVConfig::GetSaveFileName() {
+  PATCHABLE_STATIC(QVConfig::GetSaveFileName);
+  return "完整存档";
+}
+
+std::shared_ptr<GameSave> QVConfig::ImportSaveData(const std::string& fileName) {
+  PATCHABLE_STATIC(QVConfig::ImportSaveData, fileName);
+  const auto gameData = ImportOwn<GameSave>(fileName + kSaveEnding);
+  return gameData ? gameData : GameSave::Create();
+}
+
+bool QVConfig::ExportSaveData(const std::shared_ptr<GameSave>& gameData, const std::string& fileName) {
+  PATCHABLE_STATIC(QVConfig::ExportSaveData, gameData, fileName);
+  return ExportRecord(gameData, LDUtils::getPersistentPath() + fileName + kSaveEnding);
+}
+
+std::shared_ptr<SaveData> QVConfig::ImportSaveEntry(const std::string& fileName) {
+  PATCHABLE_STATIC(QVConfig::ImportSaveEntry, fileName);
+  return ImportRecord<SaveData>(SaveEntryPath(fileName));
+}
+
+bool QVConfig::ExportSaveEntry(const std::string& fileName, const std::shared_ptr<SaveData>& saveData) {
+  PATCHABLE_STATIC(QVConfig::ExportSaveEntry, fileName, saveData);
+  return ExportRecord(saveData, SaveEntryPath(fileName));
+}
+
+// --- Names
+
+namespace {
+
+std::string ChapterName(int number, int global) {
+  if (number == 0) return "序章";
+  if (number == global) return "全局";
+  return "第" + std::to_string(number) + "章";
+}
+
+int GroupOf(int id, int size) { return static_cast<int>(std::floor(static_cast<double>(id) / size)); }
+
+// Most lessons look different with touches, with a pad, and with keyboard and mouse.
+struct GuidePicture {
+  const char* name;
+  bool perDevice;
+};
+const Dictionary<EGameGuide, GuidePicture> kGuidePictures{
+    {EGameGuide::移动交互, {"移动&交互", true}}, {EGameGuide::攻击闪避, {"攻击&闪避", true}},
+    {EGameGuide::迪鲁对话, {"迪鲁对话", true}},  {EGameGuide::按键操作, {"按键教程", true}},
+    {EGameGuide::迪鲁战斗, {"迪鲁战斗", true}},  {EGameGuide::迪鲁抱头蹲防, {"迪鲁抱头蹲防", true}},
+    {EGameGuide::性格, {"性格", false}},         {EGameGuide::道具, {"道具", true}},
+    {EGameGuide::狙击, {"狙击", true}},          {EGameGuide::炼金, {"炼金", false}},
+    {EGameGuide::料理, {"料理", true}},          {EGameGuide::强化, {"强化", false}},
+    {EGameGuide::升级, {"升级", false}},         {EGameGuide::时停, {"时停", true}},
+    {EGameGuide::零食, {"零食", true}}};
+
+}  // namespace
+
+std::string QVConfig::GetMissionFileName(int groupId) {
+  PATCHABLE_STATIC(QVConfig::GetMissionFileName, groupId);
+  return ChapterName(GroupOf(groupId, missionGroupIdRang), 99);
+}
+
+std::string QVConfig::GetFlowFileName(int flowId) {
+  PATCHABLE_STATIC(QVConfig::GetFlowFileName, flowId);
+  return ChapterName(GroupOf(flowId, flowGroupIdRang), 9);
+}
+
+std::shared_ptr<Texture> QVConfig::GetItemTexture(std::uint32_t itemId, const ItemTable* itemTable) {
+  PATCHABLE_STATIC(QVConfig::GetItemTexture, itemId, itemTable);
+  if (itemId != 0 && !itemTable) itemTable = ConfigDataManager::GetDataById<ItemTable>(itemId);
+  const std::string name = itemTable ? itemTable->iconName : std::to_string(itemId);
+  return TextureService::Instance()->LoadTexture("物品图标\\" + name + ".png");
+}
+
+std::string QVConfig::GetGuideTexturePath(EGameGuide eGameGuide) {
+  PATCHABLE_STATIC(QVConfig::GetGuideTexturePath, eGameGuide);
+  const GuidePicture* picture = kGuidePictures.find(eGameGuide);
+  if (!picture || (eGameGuide == EGameGuide::移动交互 && IsTouchMode())) return {};
+  const char* device = IsTouchMode() ? "-触控" : handlerActive ? "-手柄" : "-键鼠";
+  return std::string("Texture\\教程\\") + picture->name + (picture->perDevice ? device : "") + ".png";
+}
+
+// --- Places and sizes
+
+Vec3 QVConfig::ChangeScreenWordPos(Vec3 screenPos) {
+  PATCHABLE_STATIC(QVConfig::ChangeScreenWordPos, screenPos);
+  const Camera* camera = Camera::Main();
+  const Vec3 world = camera ? camera->ScreenToWorld({screenPos.x, screenPos.y, mapZ}) : Vec3();
+  return {world.x, world.y, mapZ};
+}
+
+Vec3 QVConfig::GetMouseWordPos() {
+  PATCHABLE_STATIC(QVConfig::GetMouseWordPos);
+  return ChangeScreenWordPos(input::MousePosition());
+}
+
+Vec3 QVConfig::GetTouchWordPos() {
+  PATCHABLE_STATIC(QVConfig::GetTouchWordPos);
+  const auto touches = input::Touches();
+  return ChangeScreenWordPos(touches.empty() ? Vec2() : touches[0].position);
+}
+
+Vec2 QVConfig::GetHitRangeByRadius(float hitRadius) {
+  PATCHABLE_STATIC(QVConfig::GetHitRangeByRadius, hitRadius);
+  return {hitRadius * 1.5f, hitRadius * 1.5f / ovalLWTextureRatio};
+}
+
+// --- Switches
+
+bool QVConfig::AllowAIPolicy() {
+  PATCHABLE_STATIC(QVConfig::AllowAIPolicy);
+  return !edittingSkill && !edittingMap;
+}
+
+void QVConfig::RelocateDoor(int doorIndex) {
+  PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
+  const auto door = mapData ? mapData->GetDoor(doorIndex) : nullptr;
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!door || !track) return;
+  doorTo = doorIndex;
+  const auto jump = NormalTask::Create();
+  jump->tid = track->GetNewFlowId();
+  jump->tname = door->GetName() + "场景加载";
+  jump->SpeMovs.emplace_back().movName = "事件/场景测试";
+  track->AddTempFlow(jump);
+  UIService::Instance()->ShowFloatText("跳转入口" + door->GetName(), 0);
+}
+
+}  // namespace QV

@@ -1,0 +1,161 @@
+// What the records of a save take from the game's tables and data.
+#include "data/characters/character_config.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_data.h"
+#include "data/tables/characters.h"
+#include "framework/helper/qv_helper.h"
+
+namespace QV {
+
+// --- Levels and skills
+
+void RoleAttribute::LogInfo(const std::string& info) {
+  PATCHABLE_STATIC(RoleAttribute::LogInfo, info);
+  if (QVConfig::LogCalculationEnable) Log(info);
+}
+
+void PlayerAttribute::InitLevelAttribute(int newLevel) {
+  PATCHABLE(PlayerAttribute::InitLevelAttribute, newLevel);
+  Level = newLevel;
+  const PlayerLevelTable* row = QVConfig::GetPlayerLevelTable(characterId, newLevel);
+  if (!row) {
+    LogOnce("character " + std::to_string(characterId) + " has no level " + std::to_string(newLevel));
+    return;
+  }
+  const PlayerAttribute old = *this;
+  SetBaseValue(*row);
+  const auto note = [&](const char* label, auto member) {
+    LogInfo(label + Value(this->*member).ToText() + "，变化值" + Value(this->*member - old.*member).ToText());
+  };
+  note("血量", &PlayerAttribute::HPBase);
+  note("气槽", &PlayerAttribute::GasBase);
+  note("移动速度", &PlayerAttribute::MoveSpeedBase);
+  note("攻击速度", &PlayerAttribute::ATKSpeedBase);
+  note("韧性", &PlayerAttribute::ToughnessBase);
+  note("攻击力", &PlayerAttribute::ATKBase);
+  note("护盾值", &PlayerAttribute::ShieldBase);
+  note("回避率", &PlayerAttribute::MissRateBase);
+  note("减伤", &PlayerAttribute::DEFBase);
+}
+
+std::vector<ERoleState> SkillInfo::GetPassiveSkills() const {
+  PATCHABLE(SkillInfo::GetPassiveSkills);
+  std::vector<ERoleState> skills;
+  for (const auto& [id, entry] : strengthenDic)
+    if (QVHelper::IsPassiveSkill(id)) skills.push_back(static_cast<ERoleState>(id));
+  return skills;
+}
+
+// --- Characters
+
+void OpenData::OpenCharacter(int characterId) {
+  PATCHABLE(OpenData::OpenCharacter, characterId);
+  characterOpen.insert(characterId);
+  if (characterId == static_cast<int>(ENpcId::比陶) || QVHelper::IsTimeSoul(characterId))
+    SetCharacterFollow(characterId, true);
+}
+
+static constexpr ERoleState kJiFeng{203}, kFeiNiao{201}, kCommandAttack{232}, kCommandGuard{231};
+
+void SaveData::OpenCharacter(int characterId) {
+  PATCHABLE(SaveData::OpenCharacter, characterId);
+  openData.OpenCharacter(characterId);
+  const auto id = static_cast<EPlayerId>(characterId);
+  if (!QVHelper::IsPlayer(characterId) || playerData.infoDic.contains(id)) return;
+  const auto info = PlayerInfo::Create(id);
+  PlayerAttribute& attr = info->attr;
+  attr.InitLevelAttribute(1);
+  attr.Gas = static_cast<float>(attr.GasBase);
+  playerData.infoDic.insert(id, info);
+
+  if (id == EPlayerId::瓦德) {
+    info->weaponId = static_cast<std::uint32_t>(EItemId::钉枪);
+    bagData.AddItem(*ItemData::Create(info->weaponId, 1, EItemType::装备));
+    const auto weapon = QVConfig::GetWeaponConfig(characterId, info->weaponId);
+    const auto attack = weapon ? weapon->GetWeaponAttack(ERoleState::射击) : nullptr;
+    weaponData.InitWeapon(characterId, info->weaponId, attack.get());
+    currentHeroId = id;
+  } else if (id == EPlayerId::红莲) {
+    info->weaponId = static_cast<std::uint32_t>(EItemId::红莲刀);
+    info->skill = SkillInfo::Create(ESkillStyle::红莲, kJiFeng, kFeiNiao);
+    currentVodEzizId = id;
+  } else if (id == EPlayerId::凯夏) {
+    info->weaponId = static_cast<std::uint32_t>(EItemId::凯夏武器);
+  } else if (id == EPlayerId::浮叶) {
+    info->weaponId = static_cast<std::uint32_t>(EItemId::浮叶匕首);
+    info->skill = SkillInfo::Create(ESkillStyle::浮叶, kCommandAttack, kCommandGuard);
+    attr.Knife = attr.KnifeBase;
+    // The same person in another style: she keeps what she has learned.
+    if (const auto* first = playerData.infoDic.find(EPlayerId::红莲)) {
+      attr.NowExp = (*first)->attr.NowExp;
+      attr.InitLevelAttribute((*first)->attr.Level);
+      if ((*first)->skill) info->skill->AddPoint((*first)->skill->totalPoint);
+    }
+  }
+  if (const auto* row = QVConfig::GetPlayerLevelTable(characterId, attr.Level)) attr.LevelExp = row->expNeed;
+  attr.HP = attr.HPBase;
+}
+
+static std::shared_ptr<NpcConfig> PlacesOf(int characterId) {
+  return QVConfig::npcData ? QVConfig::npcData->GetNpcConfig(characterId) : nullptr;
+}
+
+void SaveData::InitAdditionalInfo() {
+  PATCHABLE(SaveData::InitAdditionalInfo);
+  for (auto& [characterId, info] : npcInfoDic) {
+    if (!info) info = NpcInfo::Create(characterId);
+    if (info->characterId == 0) info->characterId = characterId;
+    info->npcConfig = PlacesOf(info->characterId);
+  }
+}
+
+void SaveData::AddNpcInfo(int characterId) {
+  PATCHABLE(SaveData::AddNpcInfo, characterId);
+  if (npcInfoDic.contains(characterId)) return;
+  auto info = NpcInfo::Create(characterId);
+  info->npcConfig = PlacesOf(characterId);
+  npcInfoDic.insert(characterId, info);
+}
+
+std::shared_ptr<NpcInfo> SaveData::GetNpcInfo(int characterId) {
+  PATCHABLE(SaveData::GetNpcInfo, characterId);
+  AddNpcInfo(characterId);
+  return *npcInfoDic.find(characterId);
+}
+
+void SaveData::InitNpcPos(int characterId) {
+  PATCHABLE(SaveData::InitNpcPos, characterId);
+  const auto info = GetNpcInfo(characterId);
+  if (info->npcConfig) info->InitDefaultPos();
+}
+
+// --- Island maps
+
+static std::shared_ptr<SecondMapConfig> RegionOf(ESecondMapType type) {
+  return QVConfig::secondMapData ? QVConfig::secondMapData->GetConfig(type) : nullptr;
+}
+
+std::shared_ptr<SecondMapNode> SaveData::GetSecondMapCurrentNode(ESecondMapType secondMapType) {
+  PATCHABLE(SaveData::GetSecondMapCurrentNode, secondMapType);
+  const auto region = RegionOf(secondMapType);
+  if (!region) return nullptr;
+  const SecondMapInfo* info = secondMapDic.find(secondMapType);
+  if (const auto node = info ? region->GetMapNode(info->currentNodeId) : nullptr) return node;
+  const auto start = region->GetStartNode();
+  if (start) SetSecondMapCurrentNodeByNode(secondMapType, start->id);
+  return start;
+}
+
+void SaveData::SetSecondMapCurrentNodeByMap(EGameMap mapId) {
+  PATCHABLE(SaveData::SetSecondMapCurrentNodeByMap, mapId);
+  const ESecondMapType type = QVHelper::IsLuShanHu(mapId)      ? ESecondMapType::陆珊瑚
+                              : QVHelper::IsHongShanLin(mapId) ? ESecondMapType::红杉林
+                              : QVHelper::IsSwamp(mapId)       ? ESecondMapType::沼泽
+                                                               : ESecondMapType::None;
+  if (type == ESecondMapType::None) return;
+  SecondMapInfo& info = secondMapDic[type];
+  const auto region = RegionOf(type);
+  if (const auto node = region ? region->GetNodeOfMap(mapId) : nullptr) info.currentNodeId = node->id;
+}
+
+}  // namespace QV

@@ -1,0 +1,61 @@
+#include "data/text/every_word.h"
+
+#include "data/text/word_box.h"
+#include "engine/core/world.h"
+
+namespace QV {
+
+REGISTER(EveryWord, TextWord, LabelWord)
+
+void EveryWord::Init(WordBox* wordBox, bool isBlur) {
+  PATCHABLE(EveryWord::Init, wordBox, isBlur);
+  box_ = wordBox;
+  label_ = object().Get<Label>();
+  SetAlpha(0);
+}
+
+void EveryWord::SetAlpha(float alpha) {
+  PATCHABLE(EveryWord::SetAlpha, alpha);
+  if (label_) label_->color.a = alpha;
+}
+
+Routine EveryWord::OnCreated(bool isLast) {
+  PATCHABLE_ROUTINE(EveryWord::OnCreated, isLast);
+  for (float t = 0; t < animaTime; t += FrameTime()) {
+    SetAlpha(t / animaTime);
+    co_await NextFrame{};
+  }
+  SetAlpha(1);
+  if (isLast && box_) box_->SetFinished();
+}
+
+Routine EveryWord::OnDie(float timeMax) {
+  PATCHABLE_ROUTINE(EveryWord::OnDie, timeMax);
+  for (float t = 0; t < timeMax; t += FrameTime()) {
+    SetAlpha(1 - t / timeMax);
+    co_await NextFrame{};
+  }
+  SetAlpha(0);
+}
+
+void EveryWord::SkipAnimation() {
+  PATCHABLE(EveryWord::SkipAnimation);
+  animaTime = 0;
+}
+
+void LabelWord::Init(WordBox* wordBox, bool isBlur) {
+  PATCHABLE(LabelWord::Init, wordBox, isBlur);
+  EveryWord::Init(wordBox, isBlur);
+  constexpr float kEvenRow = 30, kOddRow = 40;
+  const Object& cell = *object().parent();
+  const int perRow = wordBox->boxGrid ? wordBox->boxGrid->maxPerLine : 0;
+  const int row = perRow ? cell.siblingIndex() / perRow : 0;
+  object().SetLocalPosition(object().localPosition() + Vec3{row % 2 ? kOddRow : kEvenRow, 0});
+  if (!isBlur) return;
+  if (Object* blur = cell.Child("Blur"))
+    blur->SetActive(true);
+  else
+    LogOnce("The letters of " + wordBox->object().name + " have nothing to blur them with.");
+}
+
+}  // namespace QV

@@ -1,0 +1,59 @@
+#include "data/text/localization_service.h"
+
+#include "data/tables/config_data.h"
+#include "data/tables/texts.h"
+#include "data/text/localization_label.h"
+#include "engine/platform/preferences.h"
+
+namespace QV {
+
+REGISTER(LocalizationService)
+
+const PerRun LocalizationService::perRun_(language, onLanguageChanged);
+
+namespace {
+constexpr const char* kStored = "language";
+}
+
+void LocalizationService::OnCreate() {
+  PATCHABLE(LocalizationService::OnCreate);
+  language = static_cast<ELauguage>(preferences::Int(kStored));
+}
+
+void LocalizationService::SetupLanguage(ELauguage type) {
+  PATCHABLE(LocalizationService::SetupLanguage, type);
+  language = type;
+  preferences::Set(kStored, static_cast<int>(type));
+  onLanguageChanged();
+}
+
+std::uint32_t LocalizationService::GetLanguageKey(ELanguage tabletype, std::uint32_t key) {
+  PATCHABLE(LocalizationService::GetLanguageKey, tabletype, key);
+  return static_cast<std::uint32_t>(tabletype) + key;
+}
+
+std::string LocalizationService::GetLanguage(std::uint32_t rightkey) {
+  PATCHABLE(LocalizationService::GetLanguage, rightkey);
+  if (language == ELauguage::英语)
+    if (const auto* row = ConfigDataManager::GetDataById<en_US_Auto>(rightkey)) return row->Content;
+  const auto* row = ConfigDataManager::GetDataById<zh_CN_Auto>(rightkey);
+  return row ? row->Content : std::string();
+}
+
+void LocalizationService::SetTextAndKey(Object* obj, ELanguage etable, std::uint32_t _key) {
+  PATCHABLE_OVERLOAD(void(LocalizationService::*)(Object*, ELanguage, std::uint32_t),
+                     LocalizationService::SetTextAndKey, obj, etable, _key);
+  auto* label = obj->GetOrAdd<LocalizationLabel>();
+  label->SetKey(etable, _key);
+  label->ShowText();
+}
+
+void LocalizationService::SetTextAndKey(Object* obj, const std::string& _format, const LanguageKeys& _lk) {
+  PATCHABLE_OVERLOAD(void(LocalizationService::*)(Object*, const std::string&, const LanguageKeys&),
+                     LocalizationService::SetTextAndKey, obj, _format, _lk);
+  auto* label = obj->GetOrAdd<LocalizationGroupLabel>();
+  label->SetKey(_format, _lk);
+  label->ShowText();
+}
+
+}  // namespace QV

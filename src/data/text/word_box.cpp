@@ -1,0 +1,224 @@
+#include "data/text/word_box.h"
+
+#include "engine/core/world.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+
+namespace QV {
+
+REGISTER(WordBox, TextBox, PortraitBox)
+
+namespace {
+
+using Words = std::vector<SinWord>;
+
+bool IsMark(const Words& words, std::size_t at, std::string_view letter, std::string_view capital) {
+  return words[at].c == "<" && at + 1 < words.size() &&
+         (words[at + 1].c == letter || words[at + 1].c == capital);
+}
+
+// Hands over the letters up to the next ">", and gives the place of that or the end of the text.
+template <class Take>
+std::size_t TakeRun(const Words& words, std::size_t from, Take take) {
+  for (; from < words.size() && words[from].c != ">"; ++from) take(words[from]);
+  return std::min(from, words.size());
+}
+
+}  // namespace
+
+// --- Marks
+
+void WordBox::LoadWords(const std::string& str) {
+  PATCHABLE(WordBox::LoadWords, str);
+  const std::u16string units = Utf16(str);
+  for (std::size_t i = 0; i < units.size(); ++i) {
+    const bool isDouble = units[i] >> 10 == 0x36;
+    sinWordList.push_back({Utf8(units.substr(i, isDouble ? 2 : 1)), wordColor});
+    if (isDouble && ++i < units.size()) sinWordList.push_back({"", wordColor});
+  }
+  SetRightColor();
+  SetRightRow();
+  SetBlur();
+}
+
+void WordBox::SetRightColor() {
+  PATCHABLE(WordBox::SetRightColor);
+  constexpr std::size_t kColor = 2, kText = 9;  // behind the beginning of the mark
+  const Words words = std::exchange(sinWordList, {});
+  for (std::size_t i = 0; i < words.size(); ++i) {
+    if (!IsMark(words, i, "c", "C")) {
+      sinWordList.push_back(words[i]);
+      continue;
+    }
+    std::string name;
+    for (std::size_t k = i + kColor; k < std::min(i + kText, words.size()); ++k) name += words[k].c;
+    const Color color = Color::Hex(name);
+    i = TakeRun(words, i + kText, [&](const SinWord& word) { sinWordList.push_back({word.c, color}); });
+  }
+}
+
+// Fills the shorter rows with blanks, so that each begins a line of the grid.
+void WordBox::SetRightRow() {
+  PATCHABLE(WordBox::SetRightRow);
+  constexpr std::size_t kMark = 3;
+  std::vector<Words> rows(1);
+  for (std::size_t i = 0; i < sinWordList.size(); ++i) {
+    if (IsMark(sinWordList, i, "r", "R")) {
+      rows.emplace_back();
+      i += kMark - 1;
+    } else {
+      rows.back().push_back(sinWordList[i]);
+    }
+  }
+  std::size_t widest = 0;
+  for (const Words& row : rows) widest = std::max(widest, row.size());
+  sinWordList.clear();
+  for (Words& row : rows) {
+    row.resize(widest);
+    sinWordList.insert(sinWordList.end(), row.begin(), row.end());
+  }
+
+  if (!boxGrid) return;
+  if (!lineLength_) lineLength_ = boxGrid->maxPerLine;
+  boxGrid->maxPerLine = rows.size() > 1 ? static_cast<int>(widest) : *lineLength_;
+}
+
+void WordBox::SetBlur() {
+  PATCHABLE(WordBox::SetBlur);
+  constexpr std::size_t kText = 5;
+  const Words words = std::exchange(sinWordList, {});
+  for (std::size_t i = 0; i < words.size(); ++i) {
+    if (words[i].c != "<") {
+      sinWordList.push_back(words[i]);
+      continue;
+    }
+    sinWordList.emplace_back();
+    if (!IsMark(words, i, "b", "B")) continue;
+    i = TakeRun(words, i + kText, [&](const SinWord& word) {
+      sinWordList.push_back({word.c, word.color, true});
+    });
+    if (i < words.size()) sinWordList.emplace_back();
+  }
+}
+
+// --- Writing
+
+void WordBox::Show(const std::string& str, float waitTime) {
+  PATCHABLE(WordBox::Show, str, waitTime);
+  sinWordList.clear();
+  everyWords.clear();
+  waitTime_ = waitTime;
+  showFinished = false;
+  hasIntervalTime = true;
+  LoadWords(str);
+  for (const SinWord& word : sinWordList)
+    if (EveryWord* made = InitWord(word)) everyWords.emplace_back(made);
+  if (boxGrid) boxGrid->Reposition();
+  writing_.Run(this, CreateBox());
+}
+
+EveryWord* WordBox::InitWord(const SinWord& sinWord) {
+  PATCHABLE(WordBox::InitWord, sinWord);
+  Object* made = txtTemplate ? txtTemplate->Make(&object()) : nullptr;
+  auto* label = QVHelper::FindChildNodeComponent<Label>(made, "text");
+  auto* word = label ? label->object().Get<EveryWord>() : nullptr;
+  if (!word) {
+    LogOnce("The letters of " + object().name + " have no EveryWord on a label \"text\".");
+    if (made) Destroy(made);
+    return nullptr;
+  }
+  made->SetLocalScale({1, 1, 1});
+  label->text = sinWord.c;
+  label->hasMarks = false;
+  label->color = sinWord.color;
+  word->Init(this, sinWord.isBlur);
+  return word;
+}
+
+Routine WordBox::CreateBox() {
+  PATCHABLE_ROUTINE(WordBox::CreateBox);
+  if (waitTime_ > 0) co_await Seconds{waitTime_};
+  const auto words = everyWords;  // finishAction may show another text
+  for (const Ref<EveryWord>& word : words) {
+    if (hasIntervalTime && wordInterval > 0)
+      co_await Seconds{wordInterval};
+    else if (hasIntervalTime)
+      co_await NextFrame{};
+    if (word) word->Run(word->OnCreated(tellsEnd && word == words.back()));
+  }
+}
+
+void WordBox::SkipDialog() {
+  PATCHABLE(WordBox::SkipDialog);
+  if (showFinished) return;
+  hasIntervalTime = false;
+  for (const Ref<EveryWord>& word : everyWords)
+    if (word) word->SkipAnimation();
+}
+
+void WordBox::SetFinished() {
+  PATCHABLE(WordBox::SetFinished);
+  showFinished = true;
+  if (const OnFinish finish = finishAction) finish();
+}
+
+Routine WordBox::OnDie(float dieTime, std::function<void()> callBack) {
+  PATCHABLE_ROUTINE(WordBox::OnDie, dieTime, callBack);
+  constexpr float kMoment = 0.1f;
+  for (const Ref<EveryWord>& word : everyWords)
+    if (word) word->Run(word->OnDie(dieTime));
+  co_await Seconds{dieTime + kMoment};
+  if (callBack) callBack();
+}
+
+Vec3 WordBox::GetLastWordPos() {
+  PATCHABLE(WordBox::GetLastWordPos);
+  const bool hasWords = !everyWords.empty() && everyWords.back();
+  return (hasWords ? everyWords.back()->object() : object()).position();
+}
+
+// --- TextBox
+
+TextBox::TextBox() {
+  tellsEnd = false;
+  PATCHABLE_NEW(TextBox);
+}
+
+void TextBox::LoadWords(const std::string& str) {
+  PATCHABLE(TextBox::LoadWords, str);
+  if (boxGrid) {
+    boxGrid->cellWidth = boxGrid->cellHeight = static_cast<float>(wordSize);
+    boxGrid->spacing = wordSpace;
+    boxGrid->vertical = wordArrange == ELabelArrange::竖排;
+  }
+  hasIntervalTime = wordShowType != ETextShowType::全部显示;
+  WordBox::LoadWords(str);
+}
+
+EveryWord* TextBox::InitWord(const SinWord& sinWord) {
+  PATCHABLE(TextBox::InitWord, sinWord);
+  constexpr float kShadowAlpha = 0.05f;
+  EveryWord* word = WordBox::InitWord(sinWord);
+  if (!word) return nullptr;
+  const auto size = static_cast<float>(wordSize);
+  auto* label = word->object().Get<Label>();
+  label->fontSize = size;
+  label->fit = TextFit::Boxed;
+  label->SetSize(size, size);
+  if (wordEffect == TextEffect::Shadow) wordEffectColor.a = kShadowAlpha;
+  label->effect = wordEffectSize > 0 ? TextEffect::Outline : TextEffect::None;
+  label->effectDistance = {wordEffectSize, wordEffectSize};
+  label->effectColor = wordEffectColor;
+  return word;
+}
+
+// --- PortraitBox
+
+void PortraitBox::Show(const std::string& str, float waitTime) {
+  PATCHABLE(PortraitBox::Show, str, waitTime);
+  constexpr float kGrey = 0.2627451f;
+  wordColor = {kGrey, kGrey, kGrey, 1};
+  WordBox::Show(str, waitTime);
+}
+
+}  // namespace QV

@@ -1,0 +1,246 @@
+#include "engine/types/type.h"
+
+#include <cxxabi.h>
+
+#include <cassert>
+#include <chrono>
+#include <cstdlib>
+#include <ctime>
+#include <mutex>
+#include <typeindex>
+#include <unordered_map>
+
+namespace engine {
+namespace {
+
+using Description = const RecordType& (*)();
+
+std::vector<Description>& descriptions() {
+  static std::vector<Description> all;
+  return all;
+}
+
+struct Registry {
+  std::unordered_map<std::string_view, const RecordType*> byName;
+};
+
+const std::type_info* directBase(const std::type_info& info) {
+  if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&info)) return single->__base_type;
+  if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&info))
+    return several->__base_count ? several->__base_info[0].__base_type : nullptr;
+  return nullptr;
+}
+
+}  // namespace
+
+namespace detail {
+
+Registration::Registration(Description description) { descriptions().push_back(description); }
+
+void deleteRecord(Record* record) {
+  static thread_local std::vector<Record*>* waiting = nullptr;
+  if (waiting) return waiting->push_back(record);
+  std::vector<Record*> records{record};
+  waiting = &records;
+  while (!records.empty()) {
+    const Record* next = records.back();
+    records.pop_back();
+    delete next;
+  }
+  waiting = nullptr;
+}
+
+std::string cleanTypeName(std::string_view pretty) {
+  const std::size_t start = pretty.find("T = ") + 4;
+  std::string_view name = pretty.substr(start, pretty.find_first_of(";]", start) - start);
+  std::string clean;
+  while (!name.empty()) {
+    if (name.starts_with("::")) {
+      clean += '.';
+      name.remove_prefix(2);
+    } else {
+      clean += name.front();
+      name.remove_prefix(1);
+    }
+  }
+  return clean;
+}
+
+std::string listName(std::string_view word, const Type& element) {
+  return std::string(word) + " of " + element.name;
+}
+
+std::string nextFieldName(std::string_view& listing) {
+  const auto skip = [&] {
+    while (!listing.empty() && (listing.front() == ' ' || listing.front() == ',')) listing.remove_prefix(1);
+  };
+  skip();
+  if (listing.starts_with("AS(")) {
+    const std::size_t open = listing.find('"'), close = listing.find('"', open + 1);
+    std::string name(listing.substr(open + 1, close - open - 1));
+    listing.remove_prefix(listing.find(')', close) + 1);
+    return name;
+  }
+  const std::size_t end = std::min(listing.find_first_of(", "), listing.size());
+  std::string name(listing.substr(0, end));
+  listing.remove_prefix(end);
+  return name;
+}
+
+const Type& TypeFor<Record>::Get() {
+  static const ScalarOf<char> type(Kind::Record, "any record");
+  return type;
+}
+
+}  // namespace detail
+
+static std::string plainName(const std::type_info& info) {
+  int status = 0;
+  const std::unique_ptr<char, void (*)(void*)> text(
+      abi::__cxa_demangle(info.name(), nullptr, nullptr, &status), std::free);
+  return detail::cleanTypeName("T = " + std::string(text ? text.get() : info.name()) + "]");
+}
+
+static Registry& registry() {
+  static Registry all = [] {
+    Registry r;
+    for (const Description description : descriptions()) {
+      const RecordType& type = description();
+      const bool added = r.byName.emplace(type.name, &type).second;
+      assert(added && "two classes of one name, or one class registered twice");
+      (void)added;
+    }
+    return r;
+  }();
+  return all;
+}
+
+const RecordType* findType(std::string_view name) {
+  const auto found = registry().byName.find(name);
+  return found == registry().byName.end() ? nullptr : found->second;
+}
+
+const RecordType* findTypeByShortName(std::string_view name) {
+  const RecordType* only = nullptr;
+  for (const auto& [full, type] : registry().byName) {
+    if (full.substr(full.rfind('.') + 1) != name) continue;
+    if (only) return nullptr;
+    only = type;
+  }
+  return only;
+}
+
+namespace {
+
+struct Enums {
+  std::mutex mutex;  // records may be read on a worker thread
+  std::unordered_map<std::string_view, const EnumType*> byName;
+};
+
+Enums& enums() {
+  static Enums all;
+  return all;
+}
+
+}  // namespace
+
+EnumType::EnumType(Kind kind, std::string enumName, std::size_t size)
+    : Type(kind, std::move(enumName), size) {
+  const std::lock_guard lock(enums().mutex);
+  enums().byName.emplace(name, this);
+}
+
+const EnumType* findEnum(std::string_view name) {
+  static const bool described = [] {
+    for (const RecordType* type : allTypes()) type->Fields();
+    return true;
+  }();
+  const std::lock_guard lock(enums().mutex);
+  const auto found = enums().byName.find(name);
+  return described && found != enums().byName.end() ? found->second : nullptr;
+}
+
+const std::vector<std::string>& lineage(const std::type_info& type) {
+  static std::unordered_map<std::type_index, std::vector<std::string>> known;
+  const auto [entry, added] = known.try_emplace(type);
+  std::vector<std::string>& names = entry->second;
+  if (!added) return names;
+  names.push_back(plainName(type));
+  const auto add = [&](const std::type_info* base) {
+    const auto more = lineage(*base);
+    names.insert(names.end(), more.begin(), more.end());
+  };
+  if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) add(single->__base_type);
+  if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
+    for (unsigned i = 0; i < several->__base_count; ++i) add(several->__base_info[i].__base_type);
+  return names;
+}
+
+std::vector<const RecordType*> allTypes() {
+  std::vector<const RecordType*> all;
+  for (const Description description : descriptions()) all.push_back(&description());
+  return all;
+}
+
+const Type& TableType::Key() const {
+  return kind == Kind::Set ? entries.element
+                           : static_cast<const RecordType&>(entries.element).Fields()[0].type;
+}
+
+const RecordType* RecordType::Base() const {
+  Complete();
+  return base_;
+}
+
+const std::vector<Field>& RecordType::Fields() const {
+  Complete();
+  return fields_;
+}
+
+const Field* RecordType::Find(std::string_view field) const {
+  for (const Field& f : Fields())
+    if (f.name == field) return &f;
+  return nullptr;
+}
+
+bool RecordType::Is(const RecordType& other) const {
+  for (const RecordType* t = this; t; t = t->Base())
+    if (t == &other) return true;
+  return false;
+}
+
+void RecordType::Complete() const {
+  static std::recursive_mutex mutex;  // records may be read on a worker thread
+  if (complete_) return;
+  const std::lock_guard lock(mutex);
+  if (complete_) return;
+  static std::unordered_map<std::type_index, const RecordType*> byInfo = [] {
+    std::unordered_map<std::type_index, const RecordType*> all;
+    for (const Description description : descriptions()) all.emplace(*description().info_, &description());
+    return all;
+  }();
+  if (info_) {
+    for (const std::type_info* base = directBase(*info_); base && !base_; base = directBase(*base)) {
+      const auto found = byInfo.find(*base);
+      if (found != byInfo.end()) base_ = found->second;
+    }
+  }
+  std::vector<Field> fields;
+  if (base_)
+    for (const Field& f : base_->Fields()) fields.push_back({f.name, f.type, f.offset});
+  Describe(fields);
+  fields_.swap(fields);
+  complete_ = true;
+}
+
+DateTime DateTime::Now() {
+  constexpr std::int64_t kUnixEpoch = 621355968000000000;
+  const auto now = std::chrono::system_clock::now().time_since_epoch();
+  const auto ticks = std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100;
+  const std::time_t seconds = std::chrono::duration_cast<std::chrono::seconds>(now).count();
+  std::tm local{};
+  localtime_r(&seconds, &local);
+  return {kUnixEpoch + ticks + std::int64_t{local.tm_gmtoff} * 10'000'000, Kind::Local};
+}
+
+}  // namespace engine

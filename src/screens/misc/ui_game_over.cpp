@@ -1,0 +1,56 @@
+#include "screens/misc/ui_game_over.h"
+
+#include "app/audio/audio_system.h"
+#include "engine/core/patch.h"
+#include "engine/input/input.h"
+#include "engine/ui/label.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/flip_service.h"
+#include "menus/start_game.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(UIGameOver)
+
+void UIGameOver::Init(const Value::List& data) {
+  PATCHABLE(UIGameOver::Init, data);
+  CurMediator = std::make_shared<Mediator>("UIGameOverMediator", this);
+  UIBase::Init(data);
+  MapMgr::MapIsValid = false;
+  const auto info = data.empty() ? GameOverInfo{"", 0} : data[0].As<GameOverInfo>();
+  alphaTime = info.alphaTime;
+  useAlpha = alphaTime > 0;
+  if (auto* title = QVHelper::FindChildNodeComponent<Label>(&object(), "Info")) {
+    title->text = info.title;
+    title->fontSize = info.titleFontSize;
+    title->align = info.titleAlignment;
+  }
+  auto* content = QVHelper::FindChildNodeComponent<Label>(&object(), "Content");
+  if (content && !info.content.empty()) {
+    content->text = info.content;
+    content->fontSize = info.contentFontSize;
+  }
+  AudioSystem::Get()->StopAllBgm();
+  if (MapMgr* map = GameFacade::GetMapMgr()) map->DestroyMap(EGameMap::None);
+}
+
+void UIGameOver::OnUpdate() {
+  PATCHABLE(UIGameOver::OnUpdate);
+  if (clickFlag || !input::AnyPressed()) return;
+  clickFlag = true;
+  BackHome();
+}
+
+void UIGameOver::BackHome() {
+  PATCHABLE(UIGameOver::BackHome);
+  constexpr bool kShowsProgress = true;
+  const auto leave = [] {
+    OpenTitle();
+    UIService::Instance()->CloseUI(UIName::UIGameOver);
+  };
+  FlipService::Instance()->FadeScreenColorIn(leave, kShowsProgress);
+}
+
+}  // namespace QV

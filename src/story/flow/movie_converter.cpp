@@ -1,0 +1,124 @@
+#include "story/flow/movie_converter.h"
+
+#include "data/config/qv_config.h"
+#include "data/lookup.h"
+#include "data/tables/world.h"
+#include "engine/core/log.h"
+#include "framework/helper/qv_helper.h"
+#include "story/flow/track_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+const std::string kTransfer = "事件/场景传送", kElevator = "事件/电梯传送", kJump = "事件/场景测试";
+constexpr int kFightDoor = 65;  // to the beach, when the star shrimp waits there
+constexpr float kPartnerAside = 0.5f;
+constexpr int kFollower = 107;  // walks with the hero in the first chapter
+
+// The door before which one arrives.
+std::shared_ptr<MapDoor> Behind(const MapDoor& door, const SceneProxy& proxy) {
+  const auto target = QVConfig::mapData->GetDoor(door.nextDoorIndex);
+  if (!target || target->mapId != EGameMap::海滩 || !proxy.saveData->openData.openFightingBeach)
+    return target;
+  const bool fights = proxy.CurrentTimePeriod() == ETimePeriod::夜晚 || proxy.IsTimePeriodChangable();
+  return fights ? QVConfig::mapData->GetDoor(kFightDoor) : target;
+}
+
+}  // namespace
+
+std::shared_ptr<EventData> MovieConverter::Load(const std::string& movie, const PlayerEvent* evt) {
+  PATCHABLE_STATIC(MovieConverter::Load, movie, evt);
+  const auto script = TrackMgr::ImportEvent(movie == kJump || movie == kElevator ? kTransfer : movie);
+  if (!script) return nullptr;
+  Log("插入事件演出：" + movie);
+  return Conver(movie, script, evt ? evt->map : EGameMap::None, evt ? evt->characterId : 0);
+}
+
+std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
+                                                  const std::shared_ptr<EventData>& source, EGameMap evtMap,
+                                                  int characterId) {
+  PATCHABLE_STATIC(MovieConverter::Conver, moviePath, source, evtMap, characterId);
+  SceneProxy* proxy = SceneProxy::Get();
+  if (moviePath == kTransfer) {
+    const auto map = data::Lookup(QVConfig::mapData->data, evtMap);
+    const auto door =
+        map ? data::FindBy(map->door.doorList, &MapDoor::doorId, static_cast<EDoorId>(characterId)) : nullptr;
+    if (!door) return source;
+    proxy->saveData->openData.OpenDoor(door->index);
+    const auto target = Behind(*door, *proxy);
+    if (!target) {
+      LogError("门没有通向任何地方：" + door->GetName());
+      return source;
+    }
+    TransformDoorEvent(*target, *source);
+    EnterDoorMovie(target->movieEnter);
+  } else if (moviePath == kElevator) {
+    NotBuilt("UIElevator");
+  } else if (moviePath == kJump) {
+    if (const auto target = QVConfig::mapData->GetDoor(QVConfig::doorTo))
+      TransformDoorEvent(*target, *source);
+  }
+  return source;
+}
+
+void MovieConverter::TransformDoorEvent(const MapDoor& targetDoor, EventData& source) {
+  PATCHABLE_STATIC(MovieConverter::TransformDoorEvent, targetDoor, source);
+  auto& events = source.events;
+  auto* room = events.size() > 2 ? dynamic_cast<SceneOperation*>(events[1].get()) : nullptr;
+  auto* hero = room ? dynamic_cast<CharacterOperation*>(events[2].get()) : nullptr;
+  if (!hero) return LogError(kTransfer);
+  const SceneProxy& proxy = *SceneProxy::Get();
+  const SaveData& save = *proxy.saveData;
+  const EGameMap map = targetDoor.mapId;
+  GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::离开地图, {MapMgr::nowMapId});
+
+  room->map = map;
+  hero->characterId = static_cast<int>(save.currentHeroId);
+  hero->InitPosition = SVector3(targetDoor.bornPos.x, targetDoor.bornPos.y, 0);
+  hero->hasSetInitPosition = true;
+  hero->direction =
+      targetDoor.bornDirection == EDirection::None ? EDirection::下左 : targetDoor.bornDirection;
+
+  auto next = events.begin() + 3;
+  const auto add = [&](std::shared_ptr<BaseEvent> event) {
+    next = events.insert(next, std::move(event)) + 1;
+  };
+  const auto companion = [&](int characterId) {
+    auto person = NewEvent<CharacterOperation>();
+    person->eventType = MyEventType::角色;
+    person->eActorOperation = EActorOperation::创建互动角色;
+    person->characterId = characterId;
+    person->InitPosition = hero->InitPosition;
+    person->InitPosition.y += kPartnerAside;
+    person->hasSetInitPosition = true;
+    person->direction = hero->direction;
+    return person;
+  };
+  if (map != EGameMap::鬣狗公会二楼) add(companion(static_cast<int>(save.currentVodEzizId)));
+  const bool withFollower = proxy.CurrentChapter() == EChapter::序章 &&
+                            (map == EGameMap::平民区 || map == EGameMap::城镇广场) &&
+                            save.openData.CheckCharacterFollow(kFollower);
+  if (withFollower) add(companion(kFollower));
+  auto view = NewEvent<CameraOperation>();
+  view->eventType = MyEventType::相机;
+  view->eCameraOperation = ECameraOperation::跟随角色;
+  view->characterId = hero->characterId;
+  add(view);
+}
+
+void MovieConverter::EnterDoorMovie(const std::string& newMoviePath) {
+  PATCHABLE_STATIC(MovieConverter::EnterDoorMovie, newMoviePath);
+  if (newMoviePath.empty()) return;
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  auto arrival = NormalTask::Create();
+  arrival->tid = track->GetNewFlowId();
+  arrival->tname = newMoviePath;
+  arrival->fixedMov = std::make_shared<FixedMovie>();
+  arrival->fixedMov->eventName = newMoviePath;
+  track->AddNextTempFlow(arrival);
+}
+
+}  // namespace QV

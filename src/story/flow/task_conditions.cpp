@@ -1,0 +1,110 @@
+#include "story/flow/task_conditions.h"
+
+#include "data/config/qv_config.h"
+#include "data/lookup.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/log.h"
+#include "story/world/scene_proxy.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+struct Facts {
+  const SceneProxy& proxy;
+  const SaveData& save;
+  EGameMap map;
+};
+
+constexpr int kBackDoor = 198, kFrontDoor = 178;  // the first stays shut once the second is open
+
+bool DoorAllowed(const TaskCondition& need, const Facts& now) {
+  const OpenData& opened = now.save.openData;
+  if (opened.CheckDoorForbidden(need.doorIndex)) return false;
+  return need.doorIndex != kBackDoor || !opened.CheckDoorOpened(kFrontDoor);
+}
+
+bool Liked(const TaskCondition& need, const Facts& now) {
+  const int* known = now.save.haoGanDuDic.find(static_cast<int>(need.npcId));
+  const int favour = known ? *known : -1;
+  switch (need.eOperator) {
+    case EOperator::等于:
+      return favour == need.haoGanDu;
+    case EOperator::大于:
+      return favour > need.haoGanDu;
+    case EOperator::小于:
+      return favour < need.haoGanDu;
+    case EOperator::大于等于:
+      return favour >= need.haoGanDu;
+    case EOperator::小于等于:
+      return favour <= need.haoGanDu;
+  }
+  return false;
+}
+
+template <EGameMap map>
+bool FirstVisit(const TaskCondition&, const Facts& now) {
+  return now.map == map && now.proxy.NeverEnterRoom(map);
+}
+template <EGameMap below, EGameMap above>
+bool FirstWayDown(const TaskCondition&, const Facts& now) {
+  return now.map == below && MapMgr::lastMapId == above && now.proxy.GetRoomArriveTime(above) == 1;
+}
+
+template <bool OpenData::*flag>
+bool Happened(const TaskCondition&, const Facts& now) {
+  return now.save.openData.*flag;
+}
+
+using Test = bool (*)(const TaskCondition& need, const Facts& now);
+using enum EFlowCondition;
+const std::unordered_map<EFlowCondition, Test> kTests{
+    {怪物全部死亡,
+     [](auto& need, auto&) { return EnemyService::Instance()->CheckEnemyAllDead() == need.needed; }},
+    {第一次进入生活区,
+     [](auto&, auto& now) { return now.map == EGameMap::生活区 && !now.save.openData.enterMainCity; }},
+    {第一次进入副本,
+     [](auto&, auto& now) {
+       return MapMgr::currentMapType == EMapType::副本 && !now.save.openData.enterCopy;
+     }},
+    {好感度, Liked},
+    {第一次进入Boss关卡下水道, FirstVisit<EGameMap::Boss关卡下水道>},
+    {及时进入Boss关卡下水道,
+     [](auto& need, auto&) { return GameFacade::GetMapMgr()->EnterBossRoom1OnTime() == need.needed; }},
+    {允许离开关卡5,
+     [](auto&, auto& now) { return !now.save.openData.miSiTeTransform || now.save.openData.miSiTeDead; }},
+    {Boss支线12开启, Happened<&OpenData::openBossLine12>},
+    {Boss支线3开启, Happened<&OpenData::openBossLine3>},
+    {小游戏,
+     [](auto& need, auto& now) {
+       const bool* result = now.save.miniGameResult.find(need.miniGameType);
+       return result && *result == need.needed;
+     }},
+    {时间, [](auto& need, auto& now) { return need.timePeriod == now.proxy.CurrentTimePeriod(); }},
+    {离开剧情战斗, [](auto&, auto&) { return QVConfig::leavingClick; }},
+    {第一次进入工坊, FirstVisit<EGameMap::工坊>},
+    {第一次进入Boss关卡鼠洞, FirstVisit<EGameMap::Boss关卡巨鼠>},
+    {第一次从工坊二楼下楼, FirstWayDown<EGameMap::工坊, EGameMap::工坊二楼>},
+    {第一次从鬣狗公会下楼, FirstWayDown<EGameMap::鬣狗公会一楼, EGameMap::鬣狗公会二楼>},
+    {所在场景,
+     [](auto& need, auto& now) {
+       return need.mapId == now.map && (MapMgr::currentMapType != EMapType::副本 || MapMgr::MapIsValid);
+     }},
+    {允许门互动, DoorAllowed},
+};
+constexpr EFlowCondition kWaiting[] = {完成任务, 获得物品, 迪鲁可以离开};  // for missions, bag and partner
+
+}  // namespace
+
+bool ConditionHolds(const TaskCondition& condition) {
+  const SceneProxy* proxy = SceneProxy::Get();
+  if (!proxy || !proxy->saveData) return true;
+  const auto test = kTests.find(condition.eCountOperation);
+  if (test != kTests.end()) return test->second(condition, {*proxy, *proxy->saveData, MapMgr::nowMapId});
+  if (std::find(std::begin(kWaiting), std::end(kWaiting), condition.eCountOperation) != std::end(kWaiting))
+    NotBuilt("Task::CheckPre " + nameOf(condition.eCountOperation));
+  return true;
+}
+
+}  // namespace QV

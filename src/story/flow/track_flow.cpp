@@ -1,0 +1,269 @@
+#include "story/flow/track_flow.h"
+
+#include <algorithm>
+
+#include "app/host/game.h"
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "framework/helper/qv_helper.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/flow/movie_converter.h"
+#include "story/flow/task_conditions.h"
+#include "story/flow/track_mgr.h"
+#include "story/host/event_mgr.h"
+#include "story/interaction/player_event_listener.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+#include "world/map.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+const std::string kNoMovie = "无";
+const std::string kResource = "互动资源点";  // in the names of tasks that open or gather something
+}  // namespace
+
+// --- From files
+
+void TrackFlow::LoadTaskDic(const FlowData& data) {
+  PATCHABLE(TrackFlow::LoadTaskDic, data);
+  for (const auto& [flow, config] : data.task)
+    for (const TaskPtr& task : config->tasks) taskDic[task->tid] = task;
+}
+
+std::vector<TrackFlow::TaskPtr> TrackFlow::LoadFlow(const FlowData& data) {
+  PATCHABLE(TrackFlow::LoadFlow, data);
+  std::vector<TaskPtr> first;
+  const auto add = [&first](const TaskPtr& task, ETaskType type) {
+    task->flowType = type;
+    first.push_back(task);
+  };
+  for (const auto& [id, config] : data.task) {
+    const auto flow = data.GetFlow(config->flowId);
+    if (!flow) continue;
+    if (flow->taskType == ETaskType::流程) {
+      if (const TaskPtr start = config->GetTask(flow->startTaskId)) add(start, flow->taskType);
+    } else if (flow->taskType == ETaskType::互动) {
+      for (const TaskPtr& task : config->tasks) add(task, flow->taskType);
+    } else if (flow->taskType == ETaskType::对话 && flow->characterId != 0) {
+      for (const TaskPtr& task : config->tasks) {
+        if (!task->evt) task->evt = std::make_shared<PlayerEvent>();
+        task->evt->characterId = flow->characterId;
+        task->evt->playerEvent = EPlayerEvent::按键点击;
+        add(task, flow->taskType);
+      }
+    }
+  }
+  return first;
+}
+
+void TrackFlow::UpdateFlow(SaveData& saveData) {
+  PATCHABLE(TrackFlow::UpdateFlow, saveData);
+  for (const int id : std::vector(saveData.taskIdSet.begin(), saveData.taskIdSet.end())) {
+    if (taskDic.contains(id)) continue;
+    saveData.taskIdSet.erase(id);
+    Log("移除已删除流程：" + std::to_string(id));
+  }
+  for (const TaskPtr& task : LoadFlow(*SceneProxy::Get()->flowData)) {
+    if (task->flowType == ETaskType::流程 || saveData.finishedTask.contains(task->tid)) continue;
+    if (saveData.taskIdSet.insert(task->tid)) Log("增加新增流程：" + task->tname);
+  }
+}
+
+// --- Begin
+
+void TrackFlow::CheckNextTask() {
+  PATCHABLE(TrackFlow::CheckNextTask);
+  for (const int id : std::exchange(taskNextList, {})) Accept(id);
+}
+
+bool TrackFlow::Accept(int tid) {
+  PATCHABLE_OVERLOAD(bool(TrackFlow::*)(int), TrackFlow::Accept, tid);
+  const TaskPtr* known = taskDic.find(tid);
+  return known && Accept(TaskPtr(*known));
+}
+
+bool TrackFlow::Accept(const TaskPtr& task) {
+  PATCHABLE_OVERLOAD(bool(TrackFlow::*)(const TaskPtr&), TrackFlow::Accept, task);
+  if (!task) return false;
+  task->IsExecuted = false;
+  if (IsRunning(*task)) GiveUp(task);
+  tasks.push_back(task);
+  if (!task->conditionList.empty()) taskMonitorDic[task->tid] = task;
+  Log("------接受流程 : " + task->tname);
+  Preprocess(task);
+  return true;
+}
+
+bool TrackFlow::IsRunning(const Task& task) const {
+  PATCHABLE(TrackFlow::IsRunning, task);
+  return std::any_of(tasks.begin(), tasks.end(), [&](const TaskPtr& one) { return one->tid == task.tid; });
+}
+
+void TrackFlow::Preprocess(const TaskPtr& task) {
+  PATCHABLE(TrackFlow::Preprocess, task);
+  const bool waitsForPlayer = task->evt && task->evt->characterId != 0;
+  if (waitsForPlayer && (!task->conditionList.empty() || !task->evt->forceComplate))
+    return PlayerEventListener::AddObserver(*task->evt, task);
+  if (!waitsForPlayer && task->waittime && task->waittime->delaytime != 0) {
+    UIService::Instance()->OpenUI(UIName::UITimer);  // completes it when the time is over
+    return;
+  }
+  Achieve(task);
+}
+
+// --- Complete
+
+bool TrackFlow::CheckMonitorTask() {
+  PATCHABLE(TrackFlow::CheckMonitorTask);
+  Log("检查触发带条件流程");
+  std::vector<TaskPtr> waiting;
+  for (const auto& [id, task] : taskMonitorDic)
+    if (!task->evt || task->evt->forceComplate) waiting.push_back(task);
+  bool completed = false;
+  for (const TaskPtr& task : waiting) {
+    if (!CheckPre(*task, true).result) continue;
+    Achieve(task, false);
+    completed = true;
+  }
+  return completed;
+}
+
+TaskPreResult TrackFlow::CheckPre(const Task& task, bool showInfo) {
+  PATCHABLE(TrackFlow::CheckPre, task, showInfo);
+  for (const PreTaskNeed& need : task.pre) {
+    const TaskPtr* other = taskDic.find(need.taskID);
+    if (other && (*other)->IsExecuted != need.stateNeed) return {false};
+  }
+  const auto fails = std::find_if_not(task.conditionList.begin(), task.conditionList.end(), ConditionHolds);
+  if (fails == task.conditionList.end()) return {};
+  if (showInfo && PlayerEventListener::HasCurrentEvent()) {
+    if (fails->murmurType != EMurmurOpenType{})
+      GameFacade::GetDialogueMgr()->HitMurmurCondition(fails->murmurType);
+    if (!fails->taskMovie.empty()) GameFacade::GetEventMgr()->PlayMovie(fails->taskMovie);
+  }
+  return {false, fails->murmurType};
+}
+
+void TrackFlow::Achieve(const TaskPtr& task, bool needCheckPre) {
+  PATCHABLE(TrackFlow::Achieve, task, needCheckPre);
+  if (!IsRunning(*task)) {
+    if (task->evt) PlayerEventListener::RemoveObserver(*task->evt, task);
+    return;
+  }
+  if (needCheckPre && !CheckPre(*task, true).result) return Log("前置条件不满足 : " + task->tname);
+  if (task->loop && std::find(task->next.begin(), task->next.end(), task->tid) == task->next.end())
+    task->next.push_back(task->tid);
+  Finish(task);
+  task->IsExecuted = true;
+}
+
+void TrackFlow::Finish(const TaskPtr& task) {
+  PATCHABLE(TrackFlow::Finish, task);
+  Log("执行流程 : " + task->tname);
+  currentTask = task;
+  GiveUp(task);
+  if (task->tname.find(kResource) != std::string::npos)
+    HandleResourceTask(task);
+  else
+    HandleCommonTask(task);
+}
+
+void TrackFlow::HandleResourceTask(const TaskPtr& task) {
+  PATCHABLE(TrackFlow::HandleResourceTask, task);
+  if (Map* room = GameFacade::GetMapMgr()->mapComponent.get()) room->HandleResource(task->evt->characterId);
+  Addition(task);
+}
+
+// One list of all that it plays: what stands for deeds of the game, its own script, that of the time of day, and one by
+// chance.
+void TrackFlow::HandleCommonTask(const TaskPtr& task) {
+  PATCHABLE(TrackFlow::HandleCommonTask, task);
+  if (task->SpeMovs.empty() && !task->fixedMov && task->condMovs.empty() && task->randomMovs.empty())
+    return Addition(task);
+  auto list = std::make_shared<RunNeed>();
+  list->taskId = task->tid;
+  list->action = [this, task] { Addition(task); };
+  const auto append = [&list](const std::shared_ptr<EventData>& script) {
+    if (script) list->events.insert(list->events.end(), script->events.begin(), script->events.end());
+  };
+
+  for (const SpecMov& movie : task->SpeMovs) append(MovieConverter::Load(movie.movName, task->evt.get()));
+  if (task->fixedMov) {
+    list->movieName = task->fixedMov->eventName;
+    list->saveFlag = task->fixedMov->saveFlag;
+    if (list->movieName != kNoMovie) append(TrackMgr::ImportEvent(list->movieName));
+  }
+  const ETimePeriod now = SceneProxy::Get()->CurrentTimePeriod();
+  for (const CondMov& movie : task->condMovs) {
+    if (movie.timePeriod != now) continue;
+    append(TrackMgr::ImportEvent(movie.movName));
+    break;
+  }
+  int sum = 0;
+  for (const RandomMov& movie : task->randomMovs) sum += movie.randomWeight;
+  int drawn = sum > 0 ? Random(0, sum) : 0;
+  for (const RandomMov& movie : task->randomMovs) {
+    if (drawn < movie.randomWeight) {
+      if (!movie.movName.empty()) append(TrackMgr::ImportEvent(movie.movName));
+      break;
+    }
+    drawn -= movie.randomWeight;
+  }
+  GameFacade::GetEventMgr()->Play(list, true, false);
+}
+
+void TrackFlow::Addition(const TaskPtr& task) {
+  PATCHABLE(TrackFlow::Addition, task);
+  Log("接受后续任务");
+  NextTask(*task);
+  for (const int id : task->givs) GiveUp(id);
+}
+
+void TrackFlow::NextTask(const Task& task) {
+  PATCHABLE(TrackFlow::NextTask, task);
+  taskNextList.insert(taskNextList.end(), task.next.begin(), task.next.end());
+}
+
+// --- Given up
+
+bool TrackFlow::GiveUp(const TaskPtr& task) {
+  PATCHABLE_OVERLOAD(bool(TrackFlow::*)(const TaskPtr&), TrackFlow::GiveUp, task);
+  Log("------放弃流程 : " + task->tname);
+  if (task->evt) PlayerEventListener::RemoveObserver(*task->evt, task);
+  taskMonitorDic.erase(task->tid);
+  SceneProxy* proxy = SceneProxy::Get();
+  if (task->tid < tempTaskIdStart && proxy && proxy->saveData)
+    proxy->saveData->finishedTask.insert(task->tid);
+  const auto running =
+      std::find_if(tasks.begin(), tasks.end(), [&](const TaskPtr& one) { return one->tid == task->tid; });
+  if (running == tasks.end()) return false;
+  tasks.erase(running);
+  return true;
+}
+
+bool TrackFlow::GiveUp(int tid) {
+  PATCHABLE_OVERLOAD(bool(TrackFlow::*)(int), TrackFlow::GiveUp, tid);
+  const TaskPtr* known = taskDic.find(tid);
+  if (!known) return false;
+  if ((*known)->waittime && (*known)->waittime->delaytime != 0)
+    Game::Get()->SendNotification("CV_TIMER_STOP");
+  return GiveUp(TaskPtr(*known));
+}
+
+void TrackFlow::RemoveTempTask() {
+  PATCHABLE(TrackFlow::RemoveTempTask);
+  for (const TaskPtr& task : std::vector(tasks))
+    if (task->tid > tempTaskIdStart) GiveUp(task);
+}
+
+void TrackFlow::RemoveLifeTask(EPlayerEvtLifeRange range) {
+  PATCHABLE(TrackFlow::RemoveLifeTask, range);
+  std::vector<TaskPtr> running(tasks.rbegin(), tasks.rend());
+  for (const TaskPtr& task : running)
+    if (task->evt && task->evt->lifeRange == range && !task->loop && CheckPre(*task, false).result)
+      GiveUp(task);
+}
+
+}  // namespace QV

@@ -1,0 +1,80 @@
+// Plays event scripts: lists of operations that change the room, its people, the camera and the screens.
+//
+//   auto list = std::make_shared<RunNeed>();
+//   list->events.push_back(enemy);
+//   GameFacade::GetEventMgr()->Play(list, true, false);
+//
+// An entry that others wait for holds the list for its delay and its running time; any other runs beside it. While a list
+// runs, the player drives nobody.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "data/story/event_data.h"
+#include "story/host/game_facade.h"
+
+namespace QV {
+
+class Character;
+class RoleCharacter;
+
+// A list to run.
+struct RunNeed : Record {
+  std::vector<std::shared_ptr<BaseEvent>> events;
+  std::function<void()> action;  // once the list has run to its end
+  int index = 0, start = 0;      // the entry being run; the first one to run
+  int taskId = 0;                // that asked for it
+  std::string movieName;
+  bool saveFlag = false;
+  RECORD(RunNeed, events, index, start, taskId, movieName, saveFlag)
+};
+
+// An entry that is being run, and how long it takes.
+struct EventNeed : Record {
+  std::shared_ptr<BaseEvent> evtCur;
+  float delay = 0, runTime = 0;
+  RECORD(EventNeed, evtCur, delay, runTime)
+
+  void FillDelay();
+  void FillRunning();  // after it ran: some entries find out their time only then
+};
+
+class EventMgr : public SubMgr {
+ public:
+  std::vector<std::shared_ptr<RunNeed>> runningList;
+  std::string runState;  // what developers read
+  bool needBroke = false, skipMovie = false, playSelected = false;
+  bool IsDialogMovieRun = false;  // one that belongs to a dialogue, which waits for it
+
+  bool IsRun() const;  // any list
+  // False when another list runs and repeats are not allowed.
+  bool Play(const std::shared_ptr<RunNeed>& runNeed, bool allowRepeat, bool playSelected);
+  void PlayEvent(const std::shared_ptr<EventData>& movieData);
+  void PlayMovie(const std::string& movieName);  // "Data/Movies/….gmov"
+  void ForceStop();                              // every list stops before its next entry
+
+  // --- What an entry does, by its family
+  void SceneEvt(const SceneOperation& event);
+  void ActorEvt(CharacterOperation& event);
+  void CameraEvt(const std::shared_ptr<CameraOperation>& event);
+  void AudioEvt(const AudioOperation& event);
+
+  // Puts the character into the room. Null when it is not known to the player yet, stands there already, or has no
+  // template. Interactive ones can be used by the player.
+  RoleCharacter* CreateCharacter(const CharacterOperation& operation);
+  RoleCharacter* CreateInteractiveCharacter(const CharacterOperation& operation);
+
+ private:
+  void Transformation(CharacterOperation& event);
+  void ReleaseSkill(const CharacterOperation& event);
+  void MoveToCharacter(const CharacterOperation& event);
+  void Move(Character* character, Vec3 target, const CharacterOperation& event);
+  void Register(RoleCharacter& role, const CharacterOperation& operation);
+};
+
+bool AnyEventRuns();  // also asked while no room is open
+
+}  // namespace QV

@@ -1,0 +1,102 @@
+#include "story/host/game_facade.h"
+
+#include "app/host/game.h"
+#include "engine/core/log.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/texture.h"
+#include "fx/scene_camera_mgr.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/flow/track_mgr.h"
+#include "story/host/event_mgr.h"
+#include "story/operations/express_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(GameFacade)
+
+void SubMgr::OnAwake() {
+  PATCHABLE(SubMgr::OnAwake);
+  sceneProxy = SceneProxy::Get();
+}
+
+void SubMgr::OnStart() { PATCHABLE(SubMgr::OnStart); }
+void SubMgr::OnUpdate() { PATCHABLE(SubMgr::OnUpdate); }
+void SubMgr::OnLateUpdate() { PATCHABLE(SubMgr::OnLateUpdate); }
+void SubMgr::OnFixedUpdate() { PATCHABLE(SubMgr::OnFixedUpdate); }
+void SubMgr::OnDestroy() { PATCHABLE(SubMgr::OnDestroy); }
+
+template <class Mgr>
+Mgr* GameFacade::Find() {
+  if (!instance) return nullptr;
+  for (const auto& mgr : instance->allMgr)
+    if (auto* found = dynamic_cast<Mgr*>(mgr.get())) return found;
+  return nullptr;
+}
+
+GameFacade* GameFacade::Get() {
+  PATCHABLE_STATIC(GameFacade::Get);
+  return instance.get();
+}
+
+#define GETTER(Name, Mgr)               \
+  Mgr* GameFacade::Name() {             \
+    PATCHABLE_STATIC(GameFacade::Name); \
+    return Find<Mgr>();                 \
+  }
+GETTER(GetMapMgr, MapMgr)
+GETTER(GetCameraMgr, SceneCameraMgr)
+GETTER(GetEventMgr, EventMgr)
+GETTER(GetDialogueMgr, DialogueMgr)
+GETTER(GetTrackMgr, TrackMgr)
+GETTER(GetExpressMgr, ExpressMgr)
+#undef GETTER
+
+// --- The frame, handed on
+
+void GameFacade::Init() {
+  PATCHABLE(GameFacade::Init);
+  if (instance) return;  // there is one a scene
+  Log("初始化GameFacade");
+  instance = this;
+  allMgr.push_back(std::make_unique<MapMgr>());
+  allMgr.push_back(std::make_unique<SceneCameraMgr>());
+  allMgr.push_back(std::make_unique<EventMgr>());
+  allMgr.push_back(std::make_unique<DialogueMgr>());
+  allMgr.push_back(std::make_unique<TrackMgr>());
+  allMgr.push_back(std::make_unique<ExpressMgr>());
+}
+
+void GameFacade::OnCreate() {
+  PATCHABLE(GameFacade::OnCreate);
+  Init();
+  for (const auto& mgr : allMgr) mgr->OnAwake();
+}
+
+void GameFacade::OnStart() {
+  PATCHABLE(GameFacade::OnStart);
+  for (const auto& mgr : allMgr) mgr->OnStart();
+}
+
+void GameFacade::OnUpdate() {
+  PATCHABLE(GameFacade::OnUpdate);
+  for (const auto& mgr : allMgr) mgr->OnUpdate();
+}
+
+void GameFacade::OnLateUpdate() {
+  PATCHABLE(GameFacade::OnLateUpdate);
+  for (const auto& mgr : allMgr) mgr->OnLateUpdate();
+}
+
+void GameFacade::OnFixedUpdate() {
+  PATCHABLE(GameFacade::OnFixedUpdate);
+  for (const auto& mgr : allMgr) mgr->OnFixedUpdate();
+}
+
+void GameFacade::OnDestroy() {
+  PATCHABLE(GameFacade::OnDestroy);
+  for (const auto& mgr : allMgr) mgr->OnDestroy();
+}
+
+}  // namespace QV

@@ -1,0 +1,90 @@
+#include "story/interaction/interactive_event.h"
+
+#include "actors/role_character.h"
+#include "data/config/qv_config.h"
+#include "engine/core/log.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/pointer.h"
+#include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/host/event_mgr.h"
+#include "story/interaction/player_event_listener.h"
+#include "story/interaction/scene_trigger_event.h"
+#include "story/world/scene_proxy.h"
+#include "ui/adapters/adapter_tip.h"
+
+namespace QV {
+
+REGISTER(InteractiveEvent, RoleEvent, ObjectEvent)
+
+namespace {
+constexpr float kIconSize = 0.4f, kIconSizeTouch = 0.6f;
+}
+
+// --- InteractiveEvent
+
+void InteractiveEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) {
+  PATCHABLE(InteractiveEvent::Init, trigger, event, owner);
+  sceneTriggerEvent = &trigger;
+  pe = event;
+  character = &owner;
+  isExecuted = false;
+  PlayerEventListener::SetCurrentEvent(this);
+}
+
+void InteractiveEvent::Trigger() {
+  PATCHABLE(InteractiveEvent::Trigger);
+  if (AnyEventRuns()) return;
+  PlayerEventListener::ExecuteEventNoCheck(pe);
+  isExecuted = true;
+}
+
+void InteractiveEvent::Exit() {
+  PATCHABLE(InteractiveEvent::Exit);
+  if (sceneTriggerEvent) sceneTriggerEvent->DestroyInteractiveIcon();
+}
+
+// --- RoleEvent
+
+void RoleEvent::Trigger() {
+  PATCHABLE(RoleEvent::Trigger);
+  InteractiveEvent::Trigger();
+  if (!isExecuted || !character) return;
+  const PlayerService& players = *PlayerService::Instance();
+  for (RoleCharacter* player : {players.Hero.get(), players.VodEziz.get()})
+    if (player && player != character.get()) player->FaceToRole(character.get());
+}
+
+void RoleEvent::Exit() {
+  PATCHABLE(RoleEvent::Exit);
+  InteractiveEvent::Exit();
+  if (auto* grid = object().parent() ? object().parent()->Get<Grid>() : nullptr) grid->Reposition();
+  if (isExecuted && character)
+    GameFacade::GetDialogueMgr()->HitMurmurCondition(EMurmurOpenType::与角色对话离开,
+                                                     {character->CharacterId()});
+}
+
+// --- ObjectEvent
+
+void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) {
+  PATCHABLE(ObjectEvent::Init, trigger, event, owner);
+  InteractiveEvent::Init(trigger, event, owner);
+  // One size, whatever the thing's own.
+  const Vec3 size = trigger.object().localScale();
+  const float parent = trigger.object().parent() ? trigger.object().parent()->localScale().x : 1;
+  const float wanted = QVConfig::IsTouchMode() ? kIconSizeTouch : kIconSize;
+  object().SetLocalScale({wanted / (parent * size.x), wanted / size.y, wanted / size.z});
+  const auto* tip = object().Get<AdapterTip>();
+  if (!QVConfig::IsTouchMode() || !tip || !tip->tipGo) return;
+  tip->tipGo->GetOrAdd<PointerTarget>()->clicked = [self = Ref<ObjectEvent>(this)] {
+    if (self) self->Trigger();
+  };
+}
+
+void ObjectEvent::Trigger() {
+  PATCHABLE(ObjectEvent::Trigger);
+  InteractiveEvent::Trigger();
+  if (sceneTriggerEvent) sceneTriggerEvent->DestroyInteractiveIcon();
+}
+
+}  // namespace QV

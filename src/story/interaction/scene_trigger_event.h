@@ -1,0 +1,34 @@
+// Lets the player use a character: with it, one can be talked to, opened or gone through. It stands where the character's
+// trigger is. While the hero is in there and a task waits for him, an icon shows over the character.
+#pragma once
+
+#include "data/enums/maps.h"
+#include "engine/core/object.h"
+#include "engine/core/patch.h"
+#include "framework/names.h"
+#include "story/interaction/interactive_event.h"
+
+namespace QV {
+
+class SceneTriggerEvent : public Component {
+ public:
+  RECORD(SceneTriggerEvent)
+
+  EGameMap mapId = {};
+  int characterId = 0;
+  Ref<Object> icon;
+
+  void LoadEvent(EGameMap gameMap, int eCharacter);
+  // Null when nobody waits for the player here. checkIcon: also when the icon shows already.
+  InteractiveEvent* CreateInteractiveIcon(bool checkIcon);
+  void DestroyInteractiveIcon();
+
+  void OnTriggerEnter(Collider& other) override;
+  void OnTriggerExit(Collider& other) override;
+  void OnDestroy() override;
+
+ private:
+  Object* NameLabel() const;
+};
+
+}  // namespace QV

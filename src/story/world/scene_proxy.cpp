@@ -1,0 +1,159 @@
+#include "story/world/scene_proxy.h"
+
+#include "app/host/game.h"
+#include "data/config/qv_config.h"
+#include "engine/core/log.h"
+#include "engine/core/patch.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "story/flow/track_flow.h"
+#include "story/flow/track_mgr.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+static constexpr float kTimePeriodRange = 600;  // seconds of play in a day or a night
+
+SceneProxy::SceneProxy() : Proxy(NAME) { PATCHABLE_NEW(SceneProxy); }
+
+SceneProxy* SceneProxy::Get() {
+  PATCHABLE_STATIC(SceneProxy::Get);
+  return Game::Get() ? Game::Get()->RetrieveProxy<SceneProxy>(NAME) : nullptr;
+}
+
+void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
+  PATCHABLE(SceneProxy::SetSaveData, save);
+  saveData = QVHelper::DepthClone(save);
+  QVConfig::InitGameData();
+  flowData = TrackMgr::ImportFlow("flowGlobal");
+  const int chapter = static_cast<int>(CurrentChapter());
+  flowData->Concat(
+      *TrackMgr::ImportFlow(chapter == 0 ? "flowOverture" : "flowChapter" + std::to_string(chapter)));
+  NotBuilt("TrackMgr::ImportMission");
+  saveData->InitAdditionalInfo();
+  QVConfig::InitSecondMapData();
+}
+
+std::shared_ptr<SaveData> SceneProxy::CopySave() {
+  PATCHABLE(SceneProxy::CopySave);
+  if (!saveData) return nullptr;
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map || !MapMgr::MapIsValid) {
+    LogWarning(map ? "获取存档数据失败，场景尚未加载完成" : "获取存档数据失败，GameFacade环境尚未完成");
+    return nullptr;
+  }
+  NotBuilt("TrackMission::missions");
+  saveData->taskIdSet.clear();
+  for (const auto& task : GameFacade::GetTrackMgr()->trackFlow->tasks)
+    if (task->tid < TrackFlow::tempTaskIdStart) saveData->taskIdSet.insert(task->tid);
+  saveData->originMapData = map->SaveMapData();
+  return saveData->CheckValid() ? QVHelper::DepthClone(saveData) : nullptr;
+}
+
+EChapter SceneProxy::CurrentChapter() const {
+  PATCHABLE(SceneProxy::CurrentChapter);
+  return saveData ? saveData->currentChapter : EChapter::序章;
+}
+
+// --- Day and night
+
+ETimePeriod SceneProxy::CurrentTimePeriod() const {
+  PATCHABLE(SceneProxy::CurrentTimePeriod);
+  return saveData ? saveData->currentTimePeriod : ETimePeriod::None;
+}
+
+void SceneProxy::SetTimePeriod(ETimePeriod period) {
+  PATCHABLE(SceneProxy::SetTimePeriod, period);
+  if (!saveData || period == ETimePeriod::None) return;
+  saveData->timePeriodCount = 0;
+  if (saveData->currentTimePeriod == period) return;
+  if (period == ETimePeriod::白天) ++saveData->currentDay;
+  saveData->currentTimePeriod = period;
+  if (TrackMgr* track = GameFacade::GetTrackMgr()) track->CheckMission(EMissionCondition::时间切换, {period});
+}
+
+void SceneProxy::StopTimePeriod() {
+  PATCHABLE(SceneProxy::StopTimePeriod);
+  if (saveData) saveData->timePeriodStopFlag = true;
+}
+
+void SceneProxy::AddTimePeriod(float seconds) {
+  PATCHABLE(SceneProxy::AddTimePeriod, seconds);
+  if (saveData && !saveData->timePeriodStopFlag) saveData->timePeriodCount += seconds;
+}
+
+bool SceneProxy::IsTimePeriodChangable() const {
+  PATCHABLE(SceneProxy::IsTimePeriodChangable);
+  return saveData && saveData->timePeriodCount >= kTimePeriodRange;
+}
+
+bool SceneProxy::CheckTimePeriod() {
+  PATCHABLE(SceneProxy::CheckTimePeriod);
+  if (!IsTimePeriodChangable()) return false;
+  SetTimePeriod(CurrentTimePeriod() == ETimePeriod::白天 ? ETimePeriod::夜晚 : ETimePeriod::白天);
+  if (MapMgr::currentMapType == EMapType::主城) UIService::Instance()->OpenUI(UIName::UIWeather);
+  if (TrackMgr* track = GameFacade::GetTrackMgr()) track->GiveUpLifeFlow(EPlayerEvtLifeRange::当前时间点);
+  return true;
+}
+
+void SceneProxy::ContinueTimePeriod() {
+  PATCHABLE(SceneProxy::ContinueTimePeriod);
+  if (saveData) saveData->timePeriodStopFlag = false;
+}
+
+std::string SceneProxy::GetTimePeriod() const {
+  PATCHABLE(SceneProxy::GetTimePeriod);
+  const int seconds = saveData ? static_cast<int>(saveData->timePeriodCount) : 0;
+  return std::to_string(seconds / 60) + "分" + std::to_string(seconds % 60) + "秒";
+}
+
+// --- Rooms
+
+int SceneProxy::GetRoomArriveTime(EGameMap mapId) const {
+  PATCHABLE(SceneProxy::GetRoomArriveTime, mapId);
+  const int* times = saveData ? saveData->roomArriveTimes.find(mapId) : nullptr;
+  return times ? *times : 0;
+}
+
+bool SceneProxy::NeverEnterRoom(EGameMap mapId) const {
+  PATCHABLE(SceneProxy::NeverEnterRoom, mapId);
+  return GetRoomArriveTime(mapId) == 0;
+}
+
+void SceneProxy::AddRoomArriveTime(EGameMap mapId) {
+  PATCHABLE(SceneProxy::AddRoomArriveTime, mapId);
+  if (saveData) ++saveData->roomArriveTimes[mapId];
+}
+
+std::vector<std::shared_ptr<NpcPosition>> SceneProxy::GetAllNpcPos(EGameMap mapId) const {
+  PATCHABLE(SceneProxy::GetAllNpcPos, mapId);
+  std::vector<std::shared_ptr<NpcPosition>> places;
+  if (!saveData) return places;
+  for (const auto& [id, person] : saveData->npcInfoDic)
+    if (const auto place = person ? person->GetCurrentMapPos(mapId, CurrentTimePeriod()) : nullptr)
+      places.push_back(place);
+  return places;
+}
+
+void SceneProxy::CheckAndOpenGuide(EGameGuide guide) {
+  PATCHABLE(SceneProxy::CheckAndOpenGuide, guide);
+  if (!saveData || QVConfig::runningMode == ERunningMode::测试演出) return;
+  if (guide == EGameGuide::移动交互 && QVConfig::IsTouchMode()) return;
+  if (saveData->openData.CheckGuideOpened(guide)) return;
+  saveData->openData.AddGuideOpened(guide);
+  if (QVConfig::setupConfig->showGuide) UIService::Instance()->OpenUI(UIName::UIGuide, Value::List{guide});
+  Game::Get()->SendNotification("CV_TIPTEXT_SHOW", "解锁新教程");
+}
+
+void SceneProxy::CheckAndOpenCharacter(int characterId) {
+  PATCHABLE(SceneProxy::CheckAndOpenCharacter, characterId);
+  if (!saveData->openData.CheckCharacterOpen(characterId)) {
+    saveData->OpenCharacter(characterId);
+    if (QVHelper::IsNpc(characterId)) saveData->InitNpcPos(characterId);
+  }
+  constexpr int kPartner = 2;
+  if (characterId == kPartner) Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
+}
+
+}  // namespace QV

@@ -1,0 +1,248 @@
+#include "data/save/save_service.h"
+
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+#include <thread>
+
+#include "app/host/game.h"
+#include "engine/assets/assets.h"
+#include "engine/core/patch.h"
+#include "engine/core/random.h"
+#include "framework/helper/ld_utils.h"
+#include "framework/helper/qv_helper.h"
+#include "story/world/scene_proxy.h"
+
+using namespace QV;
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Answering : Patch {
+  std::function<Value()> answer;
+  explicit Answering(std::function<Value()> answer) : answer(std::move(answer)) {}
+  Value Call(std::span<const Value>) override { return answer(); }
+  Routine Run(std::vector<Value>) override { co_return; }
+};
+
+struct Saves : testing::Test {
+  const std::string data = assets::DataFolder(), before = assets::SaveFolder();
+  const fs::path folder = fs::path(testing::TempDir()) / ("saves" + std::to_string(getpid()));
+  const fs::path saveFile = folder / "完整存档.gsave", settingsFile = folder / "setUp.gparam";
+  std::string mission = "寻找酒馆";  // the current one
+  Game game;
+  SceneProxy* proxy = nullptr;
+
+  Saves() {
+    assets::SetFolders(data, folder);
+    QVConfig::setupConfig = SetupConfig::Create();
+    game.RegisterProxy(std::make_unique<SceneProxy>());
+    proxy = SceneProxy::Get();
+    findOperations("QV.TrackMgr.MainMissionTip")[0]->Replace(
+        std::make_unique<Answering>([this] { return Value(mission); }));
+    // There is no room here to take a picture of.
+    findOperations("QV.SceneProxy.CopySave")[0]->Replace(std::make_unique<Answering>([this] {
+      const bool onMap = proxy->saveData && proxy->saveData->CheckValid();
+      return onMap ? Value(QVHelper::DepthClone(proxy->saveData)) : Value();
+    }));
+  }
+  ~Saves() override {
+    assets::SetFolders(data, before);
+    fs::remove_all(folder);
+  }
+
+  SaveService& Service() { return *SaveService::Instance(); }
+  // The next run of the program.
+  SaveService& Restart() {
+    World::Get().DestroyNow(&Service().object());
+    Service().Init();
+    return Service();
+  }
+  void Play(EGameMap map) {
+    if (!proxy->saveData) proxy->SetSaveData(Service().GetSaveNew());
+    proxy->saveData->originMapData = std::make_shared<TempMapData>();
+    proxy->saveData->originMapData->mapId = map;
+  }
+  std::shared_ptr<SaveData> Manual(std::uint32_t id) {
+    auto save = proxy->CopySave();
+    save->saveInfo.id = id;
+    save->saveInfo.name = "手动";
+    return save;
+  }
+  std::size_t SetAside() {
+    return std::count_if(fs::directory_iterator(folder), {}, [](const auto& file) {
+      return file.path().string().find(".damaged") != std::string::npos;
+    });
+  }
+};
+
+}  // namespace
+
+TEST_F(Saves, AManualSaveIsInTheFileAtOnce) {
+  Play(EGameMap::生活区);
+  EXPECT_FALSE(Service().CheckSaveFileExist());
+  EXPECT_TRUE(Service().SaveFixed(Manual(3)));
+  EXPECT_TRUE(Restart().CheckSaveFileExist());
+  ASSERT_TRUE(Service().GetSave(3));
+  EXPECT_EQ(Service().GetSave(3)->originMapData->mapId, EGameMap::生活区);
+  EXPECT_EQ(Service().GetSave(7), nullptr);
+}
+
+TEST_F(Saves, AutomaticSavesAreWrittenTogether) {
+  SaveService::saveTimeCount = 601;
+  Play(EGameMap::关卡1_1);
+  Service().SaveDefault();
+  EXPECT_EQ(SaveService::saveTimeCount, 0);
+  Play(EGameMap::关卡1_2);
+  Service().SaveDefault();
+  EXPECT_FALSE(fs::exists(saveFile));
+  EXPECT_TRUE(Service().SaveGameData());
+  fs::remove(saveFile);
+  EXPECT_TRUE(Service().SaveGameData());  // nothing new
+  EXPECT_FALSE(fs::exists(saveFile));
+
+  Service().SaveDefault();
+  World::Get().Quit();
+  ResetWorld();
+  Service().Init();
+  ASSERT_TRUE(Service().DefaultSave());
+  EXPECT_EQ(Service().DefaultSave()->originMapData->mapId, EGameMap::关卡1_2);
+  EXPECT_EQ(Service().DefaultSave()->saveInfo.name, mission);
+}
+
+TEST_F(Saves, AnAutomaticSaveWithoutMissionKeepsTheOneBefore) {
+  mission.clear();
+  Play(EGameMap::关卡1_1);
+  Service().ForceExportData();
+  EXPECT_EQ(Restart().DefaultSave(), nullptr);
+  mission = "寻找酒馆";
+  Service().SaveDefault();
+  mission.clear();
+  Play(EGameMap::关卡1_2);
+  Service().ForceExportData();
+  ASSERT_TRUE(Restart().DefaultSave());
+  EXPECT_EQ(Service().DefaultSave()->originMapData->mapId, EGameMap::关卡1_1);
+}
+
+TEST_F(Saves, AFailureIsNoSuccess) {
+  Play(EGameMap::生活区);
+  fs::create_directories(saveFile / "in the way");
+  EXPECT_FALSE(Service().SaveFixed(Manual(1)));
+  EXPECT_FALSE(Service().SaveGameData());
+  fs::remove_all(saveFile);
+  EXPECT_TRUE(Service().SaveGameData());
+  EXPECT_TRUE(Restart().GetSave(1));
+}
+
+TEST_F(Saves, DamagedFilesAreSetAside) {
+  for (const std::size_t times : {1, 2}) {
+    for (const fs::path& file : {saveFile, settingsFile}) WriteFile(file, "no record");
+    Restart();
+    EXPECT_EQ(SetAside(), 2 * times);
+    EXPECT_FALSE(Service().CheckSaveFileExist());
+    EXPECT_EQ(Service().settingData->volumeBgm, 1);
+  }
+}
+
+TEST_F(Saves, SettingsHold) {
+  auto settings = SettingData::Create(QVConfig::settingVesion);
+  settings->fullScreen = false;
+  settings->volumeBgm = 0.25f;
+  settings->playSpeed = 1.5f;
+  Service().settingData = settings;
+  Service().SaveSettingData();
+  Restart();
+  EXPECT_FALSE(Service().settingData->fullScreen);
+  EXPECT_EQ(Service().settingData->volumeBgm, 0.25f);
+  EXPECT_EQ(World::Get().timeScale(), 1.5f);
+
+  for (const float speed : {0.0f, -1.0f, NAN, INFINITY}) {
+    Service().settingData->playSpeed = speed;
+    Service().SaveSettingData();
+    EXPECT_EQ(Restart().settingData->playSpeed, 1) << speed;
+  }
+  Service().settingData->version = 2;
+  Service().SaveSettingData();
+  EXPECT_EQ(Restart().settingData->volumeBgm, 1);
+}
+
+TEST_F(Saves, TheConfirmingButtonIsKeptWithThem) {
+  Service().gameData->confirmStyle = EConfirmStyle::B确认A取消;
+  Service().ForceExportData();
+  EXPECT_EQ(Restart().GetConfirmStyle(), EConfirmStyle::B确认A取消);
+}
+
+// --- Killed while it saves
+
+namespace {
+
+constexpr std::uint32_t kEntries = 10'000;
+constexpr int kTold = 3;                              // the program's file for the numbers
+constexpr const char* kFolder = "SAVES_OF_THE_TEST";  // names the folder to the program that gets killed
+
+// The saves are numbered: each entry tells which one it belongs to.
+std::uint32_t NumberOf(const SaveData& save) {
+  EXPECT_EQ(save.dialogAppeared.size(), kEntries);
+  std::uint32_t number = *save.dialogAppeared.begin() / kEntries;
+  for (const std::uint32_t entry : save.dialogAppeared) EXPECT_EQ(entry / kEntries, number);
+  return number;
+}
+
+}  // namespace
+
+// The program: saves again and again, and tells the number after each.
+TEST(SavesProgram, DISABLED_Runs) {
+  assets::SetFolders(assets::DataFolder(), std::getenv(kFolder));
+  QVConfig::setupConfig = SetupConfig::Create();
+  SaveService& service = *SaveService::Instance();
+  service.Init();
+  const auto last = service.GetSave(1);
+  for (std::uint32_t number = last ? NumberOf(*last) + 1 : 1;; ++number) {
+    const auto save = service.GetSaveNew();
+    save->saveInfo.id = 1;
+    for (std::uint32_t i = 0; i < kEntries; ++i) save->dialogAppeared.insert(number * kEntries + i);
+    if (!service.SaveFixed(save)) std::abort();
+    if (write(kTold, &number, sizeof number) != sizeof number) std::abort();
+  }
+}
+
+TEST_F(Saves, SurviveAKill) {
+  setenv(kFolder, folder.c_str(), 1);
+  const char* arguments[] = {"tests", "--gtest_filter=SavesProgram.*", "--gtest_also_run_disabled_tests",
+                             nullptr};
+  std::uint32_t newer = 0;
+  for (int kill = 0; kill < 40; ++kill) {
+    int told[2];
+    ASSERT_EQ(pipe2(told, O_CLOEXEC), 0);
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
+    posix_spawn_file_actions_adddup2(&actions, told[1], kTold);
+    pid_t program;
+    ASSERT_EQ(
+        posix_spawn(&program, "/proc/self/exe", &actions, nullptr, const_cast<char**>(arguments), environ),
+        0);
+    posix_spawn_file_actions_destroy(&actions);
+    close(told[1]);
+    std::uint32_t number = 0;
+    ASSERT_EQ(read(told[0], &number, sizeof number), static_cast<ssize_t>(sizeof number));
+    std::this_thread::sleep_for(std::chrono::microseconds(Random(0, 20'000)));
+    ::kill(program, SIGKILL);
+    waitpid(program, nullptr, 0);
+    while (read(told[0], &number, sizeof number) > 0) {
+    }
+    close(told[0]);
+
+    const auto save = Restart().GetSave(1);
+    ASSERT_TRUE(save);
+    const std::uint32_t found = NumberOf(*save);
+    EXPECT_TRUE(found == number || found == number + 1) << found << " after " << number;
+    newer += found > number;
+  }
+  EXPECT_EQ(SetAside(), 0u);
+  RecordProperty("newer", static_cast<int>(newer));
+}

@@ -1,0 +1,126 @@
+#include "story/host/event_mgr.h"
+
+#include "tests/world/recorder.h"
+#include "tests/world/rooms.h"
+
+using namespace QV;
+
+struct EventMgrTest : RoomsTest {
+  Recorder<std::shared_ptr<BaseEvent>> ran{"QV.GameFacade.ExecuteEvent"};
+  Recorder<EMurmurOpenType> murmurs{"QV.DialogueMgr.HitMurmurCondition"};
+  int ended = 0;
+
+  struct Entry {
+    const char* name;
+    bool wait = false;
+    float delay = 0, runTime = 0;
+  };
+  std::shared_ptr<RunNeed> List(std::initializer_list<Entry> entries) {
+    auto list = std::make_shared<RunNeed>();
+    for (const Entry& entry : entries) {
+      auto event = NewEvent<SystemOperation>();
+      event->name = entry.name;
+      event->Delay = entry.delay;
+      event->RunTime = entry.runTime;
+      (*event->bools)[BaseEvent::Wait] = entry.wait;
+      list->events.push_back(event);
+    }
+    list->action = [this] { ++ended; };
+    return list;
+  }
+  static std::shared_ptr<UIOperation> EndOfSkipping() {
+    auto end = NewEvent<UIOperation>();
+    end->name = "end";
+    end->Delay = 5;
+    end->eUIOperation = EUIOperation::打开关闭UI;
+    end->onOff = EOnOff::关闭;
+    end->uiName = UIName::UIInstruction;
+    return end;
+  }
+  // The names of those that ran since the last call.
+  std::string Ran() {
+    std::string names;
+    for (const auto& event : std::exchange(ran.calls, {})) names += event->name + " ";
+    return names;
+  }
+  void Play(const std::shared_ptr<RunNeed>& list) { EXPECT_TRUE(Events().Play(list, true, false)); }
+  static void Tenths(int count) { Frame(count, 0.1); }
+};
+
+TEST_F(EventMgrTest, EntriesWaitOrRunBesideTheList) {
+  Begin();
+  Play(List({}));
+  EXPECT_EQ(ended, 1);
+  EXPECT_FALSE(Events().IsRun());
+  EXPECT_FALSE(InputService::DisablePlayerInput());
+  EXPECT_EQ(murmurs.calls, std::vector{EMurmurOpenType::任务1000触发后});
+
+  Play(List({{"a"}, {"late", false, 0.55f}, {"b", true}, {"c", true, 0.25f, 0.45f}, {"d"}}));
+  EXPECT_EQ(Ran(), "a b ");
+  EXPECT_EQ(Events().runState, "c->延迟等待0.25秒");
+  EXPECT_TRUE(InputService::DisablePlayerInput());
+  Tenths(3);
+  EXPECT_EQ(Ran(), "c ");
+  EXPECT_EQ(Events().runState, "c->运行完等待0.45秒");
+  Tenths(3);
+  EXPECT_EQ(Ran(), "late ");
+  UIService::IsWeatherOpen = true;  // holds all waits
+  Tenths(20);
+  EXPECT_EQ(Ran(), "");
+  UIService::IsWeatherOpen = false;
+  Tenths(1);
+  EXPECT_EQ(Ran(), "d ");
+  EXPECT_EQ(ended, 2);
+  EXPECT_EQ(Events().runState, "未运行");
+}
+
+TEST_F(EventMgrTest, PassesOverWhatIsNotMeant) {
+  Begin();
+  const auto list = List({{"test", true}, {"plain", true}, {"selected", true}});
+  list->events[0]->debugMode = true;
+  list->events.insert(list->events.begin(), nullptr);
+  (*list->events[3]->bools)[BaseEvent::Selected] = true;
+  Play(list);
+  EXPECT_EQ(Ran(), "plain selected ");
+  Events().Play(list, true, true);
+  EXPECT_EQ(Ran(), "selected ");
+  QVConfig::runningMode = ERunningMode::测试演出;
+  list->start = 1;
+  Play(list);
+  EXPECT_EQ(Ran(), "test plain selected ");
+  EXPECT_TRUE(MapMgr::MapIsValid);
+}
+
+TEST_F(EventMgrTest, SkipsToTheEndOfSkipping) {
+  Begin();
+  const auto list = List({{"a", true, 3}, {"b", true}, {"c"}, {"d", true}});
+  list->events.insert(list->events.begin() + 3, EndOfSkipping());
+  Play(list);
+  Tenths(1);
+  Events().skipMovie = true;
+  Tenths(1);
+  EXPECT_EQ(Ran(), "a end d ");  // the one that was waited for runs all the same
+  EXPECT_EQ(ended, 1);
+  EXPECT_FALSE(Events().skipMovie);
+}
+
+TEST_F(EventMgrTest, ListsOverlapAndStopTogether) {
+  Begin();
+  const auto first = List({{"a", true, 1}, {"b", true}}), second = List({{"x", true, 2}, {"y", true}});
+  Play(first);
+  EXPECT_FALSE(Events().Play(second, false, false));
+  Play(second);
+  EXPECT_EQ(Events().runningList.size(), 2u);
+  Tenths(11);
+  EXPECT_EQ(Ran(), "a b ");
+  EXPECT_EQ(ended, 1);
+  EXPECT_TRUE(Events().IsRun());
+  InputService::SetDisablePlayerInput(true);
+  Play(List({{"m", true, 9}, {"n", true}}));
+  Events().ForceStop();
+  Tenths(1);
+  EXPECT_EQ(Ran(), "x m ");
+  EXPECT_FALSE(Events().IsRun());
+  EXPECT_EQ(ended, 1);
+  EXPECT_TRUE(InputService::DisablePlayerInput());
+}
