@@ -14,6 +14,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/material.h"
+#include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "story/host/event_mgr.h"
@@ -315,7 +316,7 @@ Routine CharacterModel::Charge(float seconds) {
   for (int frames = 0; InputService::CheckX() && role && role->sequentStateHandler == state; ++frames) {
     if (frames == kFramesToCharge) {
       SetShader(glow);
-      Game::Get()->SendNotification("CV_GAME_MOTION", MotionNormal::蓄力中);
+      Game::Get()->SendNotification(QVEventType::CV_GAME_MOTION, MotionNormal::蓄力中);
     }
     if (frames >= kFramesToCharge) {
       glow->SetFloat("strength", 1 - 0.7f * std::max(left, 0.0f) / seconds);
@@ -324,7 +325,7 @@ Routine CharacterModel::Charge(float seconds) {
     co_await NextFrame{};
     left -= FrameTime();
   }
-  Game::Get()->SendNotification("CV_GAME_MOTION", MotionNormal::None);
+  Game::Get()->SendNotification(QVEventType::CV_GAME_MOTION, MotionNormal::None);
   RecoverShader();
   ResumeMotion();
 }

@@ -9,6 +9,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
+#include "framework/event_types.h"
 #include "fx/go_cache_service.h"
 
 namespace QV {
@@ -118,7 +119,7 @@ void PropCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   GoCacheService& pools = *GoCacheService::Instance();
   stopTimeHarmEffect = pools.GetBeAttackEffect(hit->effectType, modelParent.get(), {});
   if (stopTimeHarmEffect) stopTimeHarmEffect->SetActive(true);
-  Game::Get()->SendNotification("CV_TIMESTOP_HITCOUNT", true);
+  Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, true);
   stopTimeHarmRemain = pools.GetEffectTimeStopAttackRemain();
   if (!stopTimeHarmRemain) return;
   const Vec3 aside{Random(-0.1f, 0.1f), Random(-0.1f, 0.25f) + 0.7f};
@@ -144,7 +145,7 @@ void PropCharacter::StopTimeEndHarm() {
     burst->SetPosition(object().position());
     burst->SetActive(true);
   }
-  Game::Get()->SendNotification("CV_TIMESTOP_HITCOUNT", false);
+  Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
   if (auto* clip = stopTimeHarmEffect ? stopTimeHarmEffect->Get<Animator>() : nullptr) clip->speed = 1;
   InputService::Instance()->Viberate();
   object().SetActive(false);

@@ -63,6 +63,20 @@ class CollectionPool {
     return pool;
   }
 };
+// One that is given back when it goes out of scope.
+template <class Collection>
+class Borrowed {
+ public:
+  Borrowed() = default;
+  ~Borrowed() { CollectionPool<Collection>::Release(collection_); }
+  Borrowed(const Borrowed&) = delete;
+  Collection& operator*() const { return collection_; }
+  Collection* operator->() const { return &collection_; }
+
+ private:
+  Collection& collection_ = CollectionPool<Collection>::Get();
+};
+
 template <class T>
 using ListPool = CollectionPool<std::vector<T>>;
 template <class T>

@@ -2,13 +2,10 @@
 
 #include <algorithm>
 
-#include "app/audio/audio_system.h"
-#include "data/save/save_service.h"
-
 namespace QV {
 
 REGISTER(Timer, TimerService)
-static const PerRun perRun(TimerService::IsPause);
+static const PerRun perRun(TimerService::IsPause, TimerService::playSpeed, TimerService::silenceEffects);
 
 // --- Timer
 
@@ -126,13 +123,13 @@ void TimerService::OnUpdate() {
 void TimerService::GamePause(bool pause) {
   PATCHABLE(TimerService::GamePause, pause);
   IsPause = pause;
-  SetTimeScale(pause ? 0 : SaveService::Instance()->settingData->playSpeed);
-  if (AudioSystem::haveInstance()) AudioSystem::Get()->SilenceAllEffect(pause);
+  SetTimeScale(pause ? 0 : playSpeed ? playSpeed() : 1);
+  if (silenceEffects) silenceEffects(pause);
 }
 
 void TimerService::SetTimeScale(float value) {
   PATCHABLE(TimerService::SetTimeScale, value);
-  World::Get().SetTimeScale(value);
+  World::Get().SetTimeScale(std::clamp(value, 0.0f, kFastest));
 }
 
 Routine TimerService::WaitTime(float time) {

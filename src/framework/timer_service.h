@@ -50,6 +50,10 @@ class TimerService : public SingletonComponent<TimerService> {
   using OnFinish = std::function<void()>;
 
   static inline bool IsPause = false;
+  // What a pause needs from others, who give it when they begin: the player's speed of game time, and that effects
+  // fall silent or are heard again.
+  static inline std::function<float()> playSpeed;
+  static inline std::function<void(bool silence)> silenceEffects;
 
   // Stopped and without a callback: set tick and b_loop, then Run.
   std::shared_ptr<Timer> GenerateTimer(float time);
@@ -62,7 +66,8 @@ class TimerService : public SingletonComponent<TimerService> {
   // Game time stands still and sound effects are silent. There is no nesting: one resume ends any number of
   // pauses, and applies the play speed of the settings.
   void GamePause(bool pause);
-  void SetTimeScale(float value);
+  void SetTimeScale(float value);                         // kFastest at most
+  static constexpr float kSlowest = 0.1f, kFastest = 10;  // of the player's speeds
 
   // Waits fixed steps until their sum exceeds the time.
   Routine WaitTime(float time);

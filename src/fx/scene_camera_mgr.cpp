@@ -13,6 +13,10 @@
 
 namespace QV {
 
+bool QVConfig::cameraLock = false;
+float QVConfig::miniCameraZ = 0;
+static const PerRun perRun(QVConfig::cameraLock, QVConfig::miniCameraZ);
+
 namespace {
 
 constexpr float kArrived = 0.1f;     // from where the camera rests

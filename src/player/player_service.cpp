@@ -1,5 +1,6 @@
 #include "player/player_service.h"
 
+#include "data/config/qv_config.h"
 #include "engine/graphics/screen.h"
 #include "story/host/event_mgr.h"
 #include "ui/screen/ui_service.h"
@@ -7,6 +8,10 @@
 namespace QV {
 
 REGISTER(PlayerService)
+bool QVConfig::stopTimeSign = false, QVConfig::stopTimeForce = false, QVConfig::stopTimeExtra = false;
+bool QVConfig::cameraTimeStopLock = false, QVConfig::chatSign = false;
+static const PerRun perRun(QVConfig::stopTimeSign, QVConfig::stopTimeForce, QVConfig::stopTimeExtra,
+                           QVConfig::cameraTimeStopLock, QVConfig::chatSign);
 
 namespace {
 constexpr float kSeenAcross = 9;  // units that always fit on the screen

@@ -14,6 +14,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"
 #include "engine/ui/tween.h"
+#include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/flip_service.h"
@@ -126,8 +127,8 @@ void Map::OnStart() {
                             save->openData.CheckCharacterOpen(static_cast<int>(ENpcId::米斯特));
   if (!awaitsMiSiTe) EnemyService::Instance()->InitEnemy(mapConfig->enemy);
   if (save && QVHelper::IsSecondMap(map)) sceneProxy->saveData->SetSecondMapCurrentNodeByMap(map);
-  Game::Get()->SendNotification("CV_VODEZIZ_REFRESHUI");
-  if (QVConfig::IsTouchMode()) Game::Get()->SendNotification("CV_TOUCH_REFRESH_TYPE");
+  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
+  if (QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_TYPE);
   Run(Load());
 }
 
@@ -137,7 +138,7 @@ void Map::StartDungeon() {
   const EGameMap map = mapConfig->mapId;
   MapMgr::isNewMap = true;
   if (!UIService::Instance()->IsOpened(UIName::UIDialog))
-    Game::Get()->SendNotification("CV_GAME_DISPLAY_BATTLE", true);
+    Game::Get()->SendNotification(QVEventType::CV_GAME_DISPLAY_BATTLE, true);
   if (sceneProxy && QVHelper::IsUnderground(map)) sceneProxy->CheckAndOpenGuide(EGameGuide::时停);
   if (QVHelper::IsBossRoom(map)) {
     mgr->bossLine3TimeEnd = World::Get().GameTime();
@@ -158,7 +159,7 @@ void Map::StartDungeon() {
 
 void Map::StartTown() {
   PATCHABLE(Map::StartTown);
-  Game::Get()->SendNotification("CV_GAME_DISPLAY_BATTLE", false);
+  Game::Get()->SendNotification(QVEventType::CV_GAME_DISPLAY_BATTLE, false);
   const bool fromWilds = MapMgr::lastMapType == EMapType::副本;
   if (fromWilds) EnemyService::Instance()->ClearEnemyCache();
   SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
@@ -304,7 +305,7 @@ void Map::Settle() {
   }
   mgr->RefreshEventObstacle();
   mgr->RefreshMapMission();
-  Game::Get()->SendNotification("UI_MINIMAP_UPDATE");
+  Game::Get()->SendNotification(QVEventType::UI_MINIMAP_UPDATE);
   FlipService::Instance()->FinishProgress();
 }
 
@@ -312,7 +313,8 @@ void Map::ShowName() {
   PATCHABLE(Map::ShowName);
   GameFacade::GetMapMgr()->ChangeSoundEffect(mapConfig->mapId);
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(mapConfig->mapId));
-  if (row && row->showName == 1) Game::Get()->SendNotification("CV_GAME_INFO", TextInfo{row->mapName});
+  if (row && row->showName == 1)
+    Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{row->mapName});
 }
 
 void Map::AddOnLoadedAction(std::function<void()> action) {

@@ -1,4 +1,5 @@
 #include "world/map_cell_service.h"
+#include "fx/scene_camera_mgr.h"
 
 #include <algorithm>
 
@@ -14,6 +15,8 @@
 namespace QV {
 
 REGISTER(MapCellService)
+bool QVConfig::generatingCellBlock = false;
+static const PerRun perRun(QVConfig::generatingCellBlock);
 
 namespace {
 
@@ -81,6 +84,8 @@ void MapCellService::HandleCellData(EGameMap targetMapId, bool movable) {
   const TileGrid* grid = ways ? ways->Grid() : nullptr;
   if (!grid) return LogError("地图没有网格：" + nameOf(targetMapId));
 
+  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr(); camera && camera->virtualCameraTrans)
+    camera->virtualCameraTrans->SetActive(false);
   const MapMgr::Range x = map->GetMapRangeX(), y = map->GetMapRangeY();
   const SVector3Int low = grid->WorldToCell({x.low, y.low}), high = grid->WorldToCell({x.high, y.high});
   auto cells = std::make_shared<MapCell>();

@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "data/enums/story.h"
 #include "tests/data/sample_records.h"
 
 using namespace data;

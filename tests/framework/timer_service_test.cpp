@@ -28,6 +28,17 @@ TEST_F(TimerTest, DelayedCallsRunOnceInGameTime) {
   EXPECT_EQ(fired, 1);
 }
 
+TEST_F(TimerTest, AsksOthersWhatAPauseNeeds) {
+  std::vector<bool> silent;
+  TimerService::playSpeed = [] { return 1e9f; };  // a frame would never end
+  TimerService::silenceEffects = [&](bool silence) { silent.push_back(silence); };
+  service.GamePause(true);
+  EXPECT_EQ(world.timeScale(), 0);
+  service.GamePause(false);
+  EXPECT_EQ(world.timeScale(), TimerService::kFastest);
+  EXPECT_EQ(silent, (std::vector{true, false}));
+}
+
 TEST_F(TimerTest, CallsMadeInACallbackRunInTheSamePass) {
   service.RunDeday(0, [this] { service.RunDeday(0, count); });
   world.Step(0.1);

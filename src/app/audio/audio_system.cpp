@@ -315,6 +315,9 @@ Object* AudioSystem::GetAuidoParent() {
 // Music plays on from one scene to the next.
 void AudioSystem::init() {
   PATCHABLE(AudioSystem::init);
+  TimerService::silenceEffects = [](bool silence) {
+    if (haveInstance()) Get()->SilenceAllEffect(silence);
+  };
   if (GetAuidoParent()) return;
   Object* parent = NewObject(kParent);
   parent->KeepAcrossScenes();

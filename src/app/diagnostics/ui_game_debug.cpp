@@ -14,6 +14,7 @@
 #include "engine/ui/gui.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
+#include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
@@ -141,6 +142,15 @@ bool Area(const char* name, bool& open, const char* closedWord = "展示") {
 
 REGISTER(UIGameDebug)
 
+bool QVConfig::showDebug = false, QVConfig::chartEnable = false, QVConfig::pathEnable = false;
+bool QVConfig::LogCalculationEnable = true, QVConfig::heroUndead = false;
+bool QVConfig::edittingMap = false, QVConfig::edittingSecondMap = false, QVConfig::edittingSkill = false;
+bool QVConfig::edittingNpc = false, QVConfig::generatingMap = false;
+static const PerRun perRun(QVConfig::showDebug, QVConfig::chartEnable, QVConfig::pathEnable,
+                           QVConfig::LogCalculationEnable, QVConfig::heroUndead, QVConfig::edittingMap,
+                           QVConfig::edittingSecondMap, QVConfig::edittingSkill, QVConfig::edittingNpc,
+                           QVConfig::generatingMap);
+
 void UIGameDebug::OnUpdate() {
   PATCHABLE(UIGameDebug::OnUpdate);
   if (!QVConfig::showDebug) return;
@@ -206,6 +216,20 @@ void UIGameDebug::SendItem() {
   if (type == EItemType::金币 || type == EItemType::经验) return;
   const ItemTable* item = TableService::GetItemTable(*id);
   UIService::Instance()->ShowFloatText(item ? "已获得物品" + item->name : "失败，请检查配置信息", 0);
+}
+
+void QVConfig::RelocateDoor(int doorIndex) {
+  PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
+  const auto door = mapData ? mapData->GetDoor(doorIndex) : nullptr;
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!door || !track) return;
+  doorTo = doorIndex;
+  const auto jump = NormalTask::Create();
+  jump->tid = track->GetNewFlowId();
+  jump->tname = door->GetName() + "场景加载";
+  jump->SpeMovs.emplace_back().movName = "事件/场景测试";
+  track->AddTempFlow(jump);
+  UIService::Instance()->ShowFloatText("跳转入口" + door->GetName(), 0);
 }
 
 }  // namespace QV

@@ -14,6 +14,8 @@ namespace QV {
 
 REGISTER(InputService)
 const PerRun InputService::perRun_(isRTOn, disablePlayerInput);
+bool QVConfig::handlerActive = false, QVConfig::touchControlsFlag = false;
+static const PerRun perRun(QVConfig::handlerActive, QVConfig::touchControlsFlag);
 
 namespace {
 

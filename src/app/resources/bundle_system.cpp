@@ -8,6 +8,7 @@
 #include "engine/core/patch.h"
 #include "engine/platform/preferences.h"
 #include "framework/logger.h"
+#include "framework/pools.h"
 
 namespace QV {
 namespace {
@@ -183,13 +184,15 @@ void AssetBundleSystem::update(float deltaTime) {
 
 void AssetBundleSystem::StartNewLoaders() {
   PATCHABLE(AssetBundleSystem::StartNewLoaders);
-  const auto added = std::exchange(_nonCompleteLoaderSet, {});
-  if (added.empty()) return;
-  for (const auto& loader : added)
+  if (_nonCompleteLoaderSet.empty()) return;
+  const Borrowed<Loaders> added;
+  added->assign(_nonCompleteLoaderSet.begin(), _nonCompleteLoaderSet.end());
+  _nonCompleteLoaderSet.clear();
+  for (const auto& loader : *added)
     if (std::find(_currentLoadQueue.begin(), _currentLoadQueue.end(), loader) == _currentLoadQueue.end())
       _currentLoadQueue.push_back(loader);
   _progress = {.total = static_cast<int>(_currentLoadQueue.size())};
-  for (const auto& loader : added) loader->Start();
+  for (const auto& loader : *added) loader->Start();
 }
 
 void AssetBundleSystem::Enqueue(std::shared_ptr<AssetBundleLoader> loader) {
@@ -269,9 +272,9 @@ void AssetBundleSystem::UnloadUnusedBundle(bool force) {
   int unloaded = 0;
   for (int before = -1; before != unloaded;) {  // what they depended on may be unused now
     before = unloaded;
-    std::vector<std::shared_ptr<AssetBundleInfo>> all;
-    for (const auto& [bundleName, abi] : _loadedAssetBundle) all.push_back(abi);
-    for (const auto& abi : all) {
+    const Borrowed<std::vector<std::shared_ptr<AssetBundleInfo>>> all;
+    for (const auto& [bundleName, abi] : _loadedAssetBundle) all->push_back(abi);
+    for (const auto& abi : *all) {
       if (unloaded == kMostUnloaded || (_isCurrentLoading && !force)) return;
       if (!abi->isUnused()) continue;
       RemoveBundleInfo(abi);

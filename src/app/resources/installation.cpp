@@ -5,10 +5,9 @@
 
 #include "app/resources/version.h"
 #include "app/resources/zip_helper.h"
-#include "data/config/setup_config.h"
-#include "data/record.h"
 #include "engine/assets/assets.h"
 #include "engine/platform/preferences.h"
+#include "framework/helper/device.h"
 
 namespace fs = std::filesystem;
 
@@ -108,16 +107,6 @@ void Remove() {
   for (const char* folder : kFolders) fs::remove_all(Installed() / folder);
 }
 
-std::string ApplicationVersion() {
-  std::string bytes;
-  if (!ReadFile(assets::DataFolder() + "/Data/config.gdata", bytes)) return {};
-  try {
-    const auto config = data::ReadRecord<std::shared_ptr<QV::SetupConfig>>(bytes, "config.gdata");
-    return config ? config->versionId : "";
-  } catch (const std::exception& error) {
-    LogError(error.what());
-    return {};
-  }
-}
+std::string ApplicationVersion() { return QV::ApplicationVer::ShortStringVersion(); }
 
 }  // namespace QVFw::installation

@@ -1,5 +1,6 @@
 #include "app/resources/resource_pool.h"
 
+#include "app/host/main.h"
 #include "engine/assets/template.h"
 #include "framework/task_system.h"
 
@@ -87,6 +88,14 @@ Value ResourcePoolSystem::spawn(const std::shared_ptr<Asset>& obj) {
   PATCHABLE_STATIC(ResourcePoolSystem::spawn, obj);
   if (const auto pattern = AssetAs<Template>(obj)) return pattern->Make();
   return obj;
+}
+
+void ResourcePoolSystem::init() {
+  PATCHABLE(ResourcePoolSystem::init);
+  Main* main = Main::Get();
+  _root = NewObject("ResourcePoolMgr", main ? &main->object() : nullptr);
+  if (!main) _root->KeepAcrossScenes();
+  _root->SetActive(false);
 }
 
 void ResourcePoolSystem::update(float deltaTime) {

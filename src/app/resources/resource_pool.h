@@ -59,9 +59,11 @@ class ResourcePoolSystem : public SingletonNewFirst<ResourcePoolSystem>, public 
   // A new object from a template. Other assets never change, and are their own copies.
   static Value spawn(const std::shared_ptr<Asset>& obj);
 
+  void init() override;  // makes the root
   void update(float deltaTime) override;
 
  private:
+  Ref<Object> _root;  // inactive; copies stand elsewhere
   Dictionary<std::string, std::shared_ptr<ResourcePool>> _pool;
 };
 

@@ -7,11 +7,13 @@ namespace QV {
 std::uint64_t VersionNumber(std::string_view text) {
   constexpr int kBits[] = {12, 12, 12, 28};
   const auto parts = Split(text, '.');
-  if (parts.size() != std::size(kBits)) return 0;
+  if (parts.size() < std::size(kBits)) return 0;
   std::uint64_t version = 0;
   for (std::size_t i = 0; i < parts.size(); ++i) {
     const auto number = ParseNumber<std::uint32_t>(parts[i]);
-    if (!number || *number >> kBits[i]) return 0;
+    if (!number) return 0;
+    if (i >= std::size(kBits)) continue;  // counts for nothing, but the text names files: it must be a number
+    if (*number >> kBits[i]) return 0;
     version = version << kBits[i] | *number;
   }
   return version;

@@ -1,7 +1,7 @@
 #include "app/startup/game_state_system.h"
 
-#include "app/host/commands.h"
 #include "app/host/game.h"
+#include "app/startup/commands.h"
 #include "app/startup/start_states.h"
 #include "app/startup/update_res_state.h"
 #include "engine/core/patch.h"

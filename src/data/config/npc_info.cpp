@@ -1,9 +1,13 @@
 // Choosing people's places, with a note of every change.
 #include "data/config/qv_config.h"
 #include "data/story/npc_data.h"
+#include "engine/core/run.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {
+
+std::vector<std::string> QVConfig::logNpcPosVary;
+static const PerRun perRun(QVConfig::logNpcPosVary);
 
 static void Note(const NpcInfo& info, const std::string& change) {
   QVConfig::logNpcPosVary.push_back(QVHelper::GetCharacterName(info.characterId) + change);

@@ -1,12 +1,9 @@
 #include "data/config/qv_config.h"
 
-#include "app/resources/installation.h"
-#include "app/resources/texture_service.h"
 #include "data/characters/character_config.h"
 #include "data/characters/weapons.h"
+#include "data/enums/screens.h"
 #include "data/lookup.h"
-#include "data/save/game_save.h"
-#include "data/story/flow_data.h"
 #include "data/story/npc_data.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
@@ -15,23 +12,16 @@
 #include "data/world/second_map_data.h"
 #include "engine/assets/assets.h"
 #include "engine/graphics/camera.h"
-#include "engine/graphics/texture.h"
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
+#include "framework/helper/device.h"
 #include "framework/helper/ld_utils.h"
-#include "story/flow/track_mgr.h"
-#include "ui/screen/ui_service.h"
 
 namespace QV {
 
-const PerRun QVConfig::perRun_(screenWindowW, screenWindowH, mapZ, miniCameraZ, runningMode, isNewGame,
-                               flowFileName, missionFileName, IsInReadingDialog, leavingClick,
-                               showFightingTip, doorTo, elevatorFrom, elevatorTo, handlerActive,
-                               touchControlsFlag, stopTimeSign, stopTimeForce, stopTimeExtra,
-                               cameraTimeStopLock, cameraLock, chatSign, showDebug, chartEnable, pathEnable,
-                               LogCalculationEnable, heroUndead, edittingMap, edittingSecondMap,
-                               edittingSkill, edittingNpc, generatingCellBlock, logNpcPosVary, setupConfig,
-                               mapData, characterData, strengthenData, npcData, secondMapData);
+static const PerRun perRun(QVConfig::screenWindowW, QVConfig::screenWindowH, QVConfig::mapZ,
+                           QVConfig::setupConfig, QVConfig::mapData, QVConfig::characterData,
+                           QVConfig::strengthenData, QVConfig::npcData, QVConfig::secondMapData);
 
 // --- Data files
 
@@ -49,7 +39,7 @@ void QVConfig::ImportConfig() {
   PATCHABLE_STATIC(QVConfig::ImportConfig);
   setupConfig = ImportOr("Data/config.gdata", SetupConfig::Create());
   // An update may bring another configuration, but no other application.
-  const std::string version = installation::ApplicationVersion();
+  const std::string version = ApplicationVer::ShortStringVersion();
   if (!version.empty()) setupConfig->versionId = version;
 }
 
@@ -141,40 +131,6 @@ std::optional<EnemyTableFix> QVConfig::GetEnemyTable(int characterId, int level)
   return EnemyTableFix(*item->enemyTable, *levels, level);
 }
 
-// --- Saves
-
-static constexpr const char* kSaveEnding = ".gsave";
-
-static std::string SaveEntryPath(const std::string& fileName) {
-  return LDUtils::getStreamingAssetsPath() + "Data/Save/" + fileName + kSaveEnding;
-}
-
-std::string QVConfig::GetSaveFileName() {
-  PATCHABLE_STATIC(QVConfig::GetSaveFileName);
-  return "完整存档";
-}
-
-std::shared_ptr<GameSave> QVConfig::ImportSaveData(const std::string& fileName) {
-  PATCHABLE_STATIC(QVConfig::ImportSaveData, fileName);
-  const auto gameData = ImportOwn<GameSave>(fileName + kSaveEnding);
-  return gameData ? gameData : GameSave::Create();
-}
-
-bool QVConfig::ExportSaveData(const std::shared_ptr<GameSave>& gameData, const std::string& fileName) {
-  PATCHABLE_STATIC(QVConfig::ExportSaveData, gameData, fileName);
-  return ExportRecord(gameData, LDUtils::getPersistentPath() + fileName + kSaveEnding);
-}
-
-std::shared_ptr<SaveData> QVConfig::ImportSaveEntry(const std::string& fileName) {
-  PATCHABLE_STATIC(QVConfig::ImportSaveEntry, fileName);
-  return ImportRecord<SaveData>(SaveEntryPath(fileName));
-}
-
-bool QVConfig::ExportSaveEntry(const std::string& fileName, const std::shared_ptr<SaveData>& saveData) {
-  PATCHABLE_STATIC(QVConfig::ExportSaveEntry, fileName, saveData);
-  return ExportRecord(saveData, SaveEntryPath(fileName));
-}
-
 // --- Names
 
 namespace {
@@ -212,13 +168,6 @@ std::string QVConfig::GetMissionFileName(int groupId) {
 std::string QVConfig::GetFlowFileName(int flowId) {
   PATCHABLE_STATIC(QVConfig::GetFlowFileName, flowId);
   return ChapterName(GroupOf(flowId, flowGroupIdRang), 9);
-}
-
-std::shared_ptr<Texture> QVConfig::GetItemTexture(std::uint32_t itemId, const ItemTable* itemTable) {
-  PATCHABLE_STATIC(QVConfig::GetItemTexture, itemId, itemTable);
-  if (itemId != 0 && !itemTable) itemTable = ConfigDataManager::GetDataById<ItemTable>(itemId);
-  const std::string name = itemTable ? itemTable->iconName : std::to_string(itemId);
-  return TextureService::Instance()->LoadTexture("物品图标\\" + name + ".png");
 }
 
 std::string QVConfig::GetGuideTexturePath(EGameGuide eGameGuide) {
@@ -259,20 +208,6 @@ Vec2 QVConfig::GetHitRangeByRadius(float hitRadius) {
 bool QVConfig::AllowAIPolicy() {
   PATCHABLE_STATIC(QVConfig::AllowAIPolicy);
   return !edittingSkill && !edittingMap;
-}
-
-void QVConfig::RelocateDoor(int doorIndex) {
-  PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
-  const auto door = mapData ? mapData->GetDoor(doorIndex) : nullptr;
-  TrackMgr* track = GameFacade::GetTrackMgr();
-  if (!door || !track) return;
-  doorTo = doorIndex;
-  const auto jump = NormalTask::Create();
-  jump->tid = track->GetNewFlowId();
-  jump->tname = door->GetName() + "场景加载";
-  jump->SpeMovs.emplace_back().movName = "事件/场景测试";
-  track->AddTempFlow(jump);
-  UIService::Instance()->ShowFloatText("跳转入口" + door->GetName(), 0);
 }
 
 }  // namespace QV

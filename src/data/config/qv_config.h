@@ -1,5 +1,5 @@
-// The game's switchboard: constants that everybody shares, switches that it flips while it runs, and what was
-// read from the data files.
+// The game's switchboard, by the names that everybody knows. Its constants stand in the headers included below,
+// which are enough for who needs nothing else.
 #pragma once
 
 #include <memory>
@@ -7,12 +7,10 @@
 #include <string>
 #include <vector>
 
+#include "data/config/screen_config.h"
 #include "data/config/setup_config.h"
-#include "data/enums/game.h"
-#include "data/enums/screens.h"
-#include "data/enums/story.h"
-#include "engine/core/run.h"
-#include "engine/math/vector.h"
+#include "data/enums/number_ranges.h"
+#include "framework/geometry/map_plane.h"
 #include "framework/names.h"
 
 struct ElevatorTable;
@@ -26,6 +24,7 @@ class Texture;
 
 namespace QV {
 
+enum class EGameGuide : std::int32_t;
 struct CharacterConfig;
 struct EnemyConfigItem;
 struct EquipStrengthenData;
@@ -37,20 +36,18 @@ struct SaveData;
 struct SecondMapData;
 struct WeaponConfig;
 
-class QVConfig {
+class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public ScreenConfig {
  public:
-  // --- Screen and cameras
-  static constexpr int screenFullW = 1920, screenFullH = 1080;  // what layouts count in
-  static inline int screenWindowW = 1600, screenWindowH = 900;
   static constexpr float FrameRate = 12;  // of animations: frames / FrameRate is seconds
   static constexpr float cameraDeg = 40;
-  static inline float mapZ = 0;  // where the map's plane is
-  static inline float miniCameraZ = 0;
-
-  // --- Ranges
-  static constexpr float ovalLWTextureRatio = 1.5f, ovalLWColliderRatio = 1.35f;  // length to width
-  static constexpr float range2spiteRatio = 0.462f;  // radius to size of its picture
   static constexpr float ItemCollectRange = 4;
+  static constexpr float diruHpLevelYellow = 0.6f, diruHpLevelRed = 0.2f;  // of the partner's life
+  static constexpr float chuXingRate = 0.5f;  // of its life an execution takes from an enemy
+  static constexpr float AttackDetectTme = 0.25f, WeatherTime = 3;
+  static constexpr int saveTime = 600;  // seconds between automatic saves
+  static constexpr int settingVesion = 1;
+
+  // Tags of colliders
   using Tags = std::vector<std::string>;
   static inline const Tags blockTagMapAI{"Map", "Stair", "GroundThorn"};
   static inline const Tags blockTagMap{"Map"};
@@ -58,53 +55,37 @@ class QVConfig {
   static inline const Tags blockTagAll{"Map", "Player", "Enemy"};
   static inline const Tags triggerTagIgnore{"Stair", "GroundThorn"};  // triggers, but solid for casts
 
-  // --- Numbers of states: a range begins after its first number and ends with its last
-  static constexpr int commonSkillStart = 40, commonSkillActiveEnd = 60, commonSkillPassiveEnd = 80;
-  static constexpr int commonStateEnd = 100;
-  static constexpr int roleSkillStart = 200, roleSkillActiveEnd = 300, roleSkillPassiveEnd = 400;
-
-  // --- Story
-  static inline ERunningMode runningMode = ERunningMode::None;
-  static inline bool isNewGame = false;
-  static inline std::string flowFileName = "flow", missionFileName = "mission";
-  static constexpr int flowGroupIdRang = kFlowsPerChapter, flowIdRang = kTasksPerFlow;
-  static constexpr int missionGroupIdRang = kGroupsPerChapter, missionIdRang = kMissionsPerGroup;
-  static inline bool IsInReadingDialog = false;
-  static inline bool leavingClick = false;
-  static inline bool showFightingTip = true;
-  static constexpr int saveTime = 600;  // seconds between automatic saves
-  static constexpr int settingVesion = 1;
-
-  // --- Doors and elevators on the way
-  static inline int doorTo = 0;
-  static inline const ElevatorTable *elevatorFrom = nullptr, *elevatorTo = nullptr;
-
-  // --- Input
-  static inline bool handlerActive = false;      // a pad was used last
-  static inline bool touchControlsFlag = false;  // touch controls are on screen
-  static constexpr float JoystickThreashold = 0.3f, CrossThreashold = 0.15f, TriggerThreashold = 0.25f;
-  static constexpr int JoystickCrossCount = 8;  // updates until a held stick steps again
-
-  // --- Fighting
-  static inline bool stopTimeSign = false, stopTimeForce = false, stopTimeExtra = false;
-  static inline bool cameraTimeStopLock = false, cameraLock = false;
-  static inline bool chatSign = false;  // the partner wants to talk
-  static constexpr float diruHpLevelYellow = 0.6f;
-  static constexpr float chuXingRate = 0.5f;  // of its life an execution takes from an enemy
-
-  // --- Looks of screens
-  static constexpr float uiFocusScale = 1.03f, tabFocusScale = 1.1f, uiScaleTime = 0.15f, uiFocusAlpha = 0.8f;
-  static constexpr Color uiNormalColor{1, 1, 1, 1}, uiPickOnColor{1, 1, 1, 1};
-  static constexpr Color uiFocusColor{1, 1, 1, uiFocusAlpha}, uiDiableColor{0.4f, 0.4f, 0.4f, 1};
-  static constexpr Color uiWindowDisableColor{246 / 255.0f, 71 / 255.0f, 86 / 255.0f, 1};
-  static constexpr Color uiWindowNormalColor{82 / 255.0f, 82 / 255.0f, 82 / 255.0f, 1};
-
-  // --- For developers
-  static inline bool showDebug = false, chartEnable = false, pathEnable = false, LogCalculationEnable = true;
-  static inline bool heroUndead = false;
-  static inline bool edittingMap = false, edittingSecondMap = false, generatingCellBlock = false;
-  static inline bool edittingSkill = false, edittingNpc = false;
-  static inline std::vector<std::string> logNpcPosVary;
+  // --- What changes while the game runs. Each is kept by its owner: the source file named here defines it and
+  // gives it its first value. What only one part of the game asks for belongs there, and not in this list.
+  // story/flow/track_mgr.cpp
+  static ERunningMode runningMode;
+  static bool isNewGame;
+  static std::string flowFileName, missionFileName;
+  static bool leavingClick;
+  static int doorTo;                                      // the door that the hero is on his way to
+  static const ElevatorTable *elevatorFrom, *elevatorTo;  // and the elevators
+  static std::vector<int> trackLogList;
+  // story/dialogue/dialogue_mgr.cpp
+  static bool IsInReadingDialog;
+  // player/player_service.cpp
+  static bool stopTimeSign, stopTimeForce, stopTimeExtra;
+  static bool cameraTimeStopLock;
+  static bool chatSign;  // the partner wants to talk
+  // fx/scene_camera_mgr.cpp
+  static bool cameraLock;
+  static float miniCameraZ;
+  // app/input/input_service.cpp
+  static bool handlerActive;      // a pad was used last
+  static bool touchControlsFlag;  // touch controls are on screen
+  // menus/title/ui_main.cpp
+  static bool showFightingTip, allowRefreshData;
+  // app/diagnostics/ui_game_debug.cpp
+  static bool showDebug, chartEnable, pathEnable, LogCalculationEnable, heroUndead;
+  static bool edittingMap, edittingSecondMap, edittingSkill, edittingNpc, generatingMap;
+  // world/map_cell_service.cpp
+  static bool generatingCellBlock;
+  // data/config/npc_info.cpp
+  static std::vector<std::string> logNpcPosVary;
 
   // --- Data files
   static inline std::shared_ptr<SetupConfig> setupConfig;  // never null after Init
@@ -113,6 +94,7 @@ class QVConfig {
   static inline std::shared_ptr<EquipStrengthenData> strengthenData;
   static inline std::shared_ptr<NpcData> npcData;
   static inline std::shared_ptr<SecondMapData> secondMapData;
+  static inline int screenWindowW = 1600, screenWindowH = 900;  // of the window
 
   static void Init();  // first of all: the window's size and the setup configuration
   static void ImportConfig();
@@ -159,9 +141,6 @@ class QVConfig {
 
   static bool AllowAIPolicy();              // not while an editor is at work
   static void RelocateDoor(int doorIndex);  // a jump, for developers
-
- private:
-  static const PerRun perRun_;
 };
 
 }  // namespace QV

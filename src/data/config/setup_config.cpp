@@ -1,6 +1,10 @@
 #include "data/config/setup_config.h"
 
+#include "data/record.h"
+#include "engine/assets/assets.h"
+#include "engine/core/log.h"
 #include "engine/core/patch.h"
+#include "framework/helper/device.h"
 
 namespace QV {
 
@@ -16,6 +20,19 @@ std::shared_ptr<SetupConfig> SetupConfig::Create() {
 std::string SetupConfig::GetPackageName() const {
   PATCHABLE(SetupConfig::GetPackageName);
   return packageName;
+}
+
+std::string ApplicationVer::ShortStringVersion() {
+  PATCHABLE_STATIC(ApplicationVer::ShortStringVersion);
+  std::string bytes;
+  if (!ReadFile(assets::DataFolder() + "/Data/config.gdata", bytes)) return {};
+  try {
+    const auto config = data::ReadRecord<std::shared_ptr<SetupConfig>>(bytes, "config.gdata");
+    return config ? config->versionId : "";
+  } catch (const std::exception& error) {
+    LogError(error.what());
+    return {};
+  }
 }
 
 }  // namespace QV

@@ -18,12 +18,13 @@ struct SetupConfig : engine::Record {
   std::string packageName;
   // The server that keeps resource updates: its host name, and the name of the place there. Empty: none.
   std::string ossEndpoint, ossBucket;
+  std::string ossAccessKey, ossAccessSecret;  // for scripts that store something there; the game only reads
   // Where errors are reported: the log service's host name. Where crashes are: the whole address, and this
   // game's names there. Empty: nowhere.
   std::string logServiceAddr, crashReportAddr, crashAppIdAndroid, crashAppIdIOS;
   RECORD(SetupConfig, testEnable, allowDebug, showGuide, forAudit, mobileMode, openHotfix, platform,
-         versionId, serverEnv, packageName, ossEndpoint, ossBucket, logServiceAddr, crashReportAddr,
-         crashAppIdAndroid, crashAppIdIOS)
+         versionId, serverEnv, packageName, ossEndpoint, ossBucket, ossAccessKey, ossAccessSecret,
+         logServiceAddr, crashReportAddr, crashAppIdAndroid, crashAppIdIOS)
 
   // For a build without that file.
   static std::shared_ptr<SetupConfig> Create();

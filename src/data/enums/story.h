@@ -8,11 +8,6 @@ namespace QV {
 NAMED_ENUM(EChapter, 序章 = 0, 第一章, 第二章, 第三章)
 NAMED_ENUM(ETimePeriod, None = 0, 白天, 夜晚)
 
-// How ids are made: the flow 2001 is the first of chapter 2, the task 20010000 its first; the mission group
-// 2001 is the first of chapter 2, the mission 2001000 its first.
-inline constexpr int kFlowsPerChapter = 1000, kTasksPerFlow = 10000;
-inline constexpr int kGroupsPerChapter = 1000, kMissionsPerGroup = 1000;
-
 // Beware: "on" and "allowed" are 0.
 NAMED_ENUM(EOnOff, 开启 = 0, 关闭)
 NAMED_ENUM(EAllow, 允许 = 0, 禁止)

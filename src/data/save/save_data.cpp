@@ -15,6 +15,8 @@ std::shared_ptr<SaveData> SaveData::Create() {
   return save;
 }
 
+void SaveData::FillInfo() { PATCHABLE(SaveData::FillInfo); }
+
 bool SaveData::CheckValid() const {
   PATCHABLE(SaveData::CheckValid);
   return originMapData != nullptr;

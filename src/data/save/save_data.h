@@ -98,6 +98,7 @@ struct SaveData : engine::Record {
 
   static std::shared_ptr<SaveData> Create();  // of a new game, without any character
   void InitAdditionalInfo();                  // after loading: fills what is not stored
+  void FillInfo();                            // for scripts; nothing is left to fill
   bool CheckValid() const;                    // a save without a map cannot be loaded
 
   // --- Characters

@@ -1,14 +1,11 @@
 #include "data/save/save_service.h"
 
-#include <cmath>
 #include <filesystem>
 
+#include "data/config/qv_config.h"
 #include "engine/platform/application.h"
 #include "framework/helper/ld_utils.h"
 #include "framework/timer_service.h"
-#include "story/flow/track_mgr.h"
-#include "story/world/scene_proxy.h"
-#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -18,6 +15,12 @@ static const PerRun perRun(SaveService::saveTimeCount);
 static constexpr const char* kSettingsFile = "setUp.gparam";
 static constexpr const char* kNone = "无";
 static constexpr std::string_view kSaveEnding = ".gsave";
+
+void SaveService::OnCreate() {
+  PATCHABLE(SaveService::OnCreate);
+  SingletonComponent::OnCreate();
+  TimerService::playSpeed = [] { return Instance()->settingData->playSpeed; };
+}
 
 void SaveService::Init() {
   PATCHABLE(SaveService::Init);
@@ -67,39 +70,6 @@ EConfirmStyle SaveService::GetConfirmStyle() {
   return gameData->confirmStyle;
 }
 
-void SaveService::SaveDefault() {
-  PATCHABLE(SaveService::SaveDefault);
-  saveTimeCount = 0;
-  SceneProxy* proxy = SceneProxy::Get();
-  const auto save = proxy ? proxy->CopySave() : nullptr;
-  const std::string mission = TrackMgr::MainMissionTip();
-  if (!save || mission.empty()) return;
-  const EGameMap map = save->originMapData->mapId;
-  SaveFileInfo& info = save->saveInfo;
-  info.id = 0;
-  info.time = DateTime::Now();
-  info.mapId = map;
-  info.savetype = ESavetype::自动存档;
-  info.packageName = QVConfig::setupConfig->GetPackageName();
-  info.name = mission;
-  SetDefaultSave(save);
-  UIService::Instance()->OpenUI(UIName::UIAnimationSave);
-  exportFlag = true;
-  LogWarning("默认存档成功，" + nameOf(map));
-}
-
-bool SaveService::SaveFixed(const std::shared_ptr<SaveData>& save) {
-  PATCHABLE(SaveService::SaveFixed, save);
-  const std::uint32_t id = save->saveInfo.id;
-  gameData->saveDic.erase(id);
-  gameData->saveDic.insert(id, save);
-  exportFlag = true;
-  if (!SaveGameData()) return false;
-  UIService::Instance()->OpenUI(UIName::UIAnimationSave);
-  Log("手动游戏存档成功");
-  return true;
-}
-
 bool SaveService::SaveGameData() {
   PATCHABLE(SaveService::SaveGameData);
   const auto automatic = DefaultSave();
@@ -125,10 +95,10 @@ void SaveService::OnQuit() {
 void SaveService::LoadSettingData() {
   PATCHABLE(SaveService::LoadSettingData);
   settingData = ImportOwn<SettingData>(kSettingsFile);
-  if (!settingData || settingData->version != QVConfig::settingVesion)
-    settingData = SettingData::Create(QVConfig::settingVesion);
+  if (!settingData || settingData->version != QVConfig::settingVesion) settingData = SettingData::Create();
   float& speed = settingData->playSpeed;
-  if (!std::isfinite(speed) || speed <= 0) speed = 1;  // time would stand still
+  // No screen shows it, so the player could not mend it. Time would stand still, or a frame would never end.
+  if (!(speed >= TimerService::kSlowest && speed <= TimerService::kFastest)) speed = 1;
 }
 
 void SaveService::SaveSettingData() {

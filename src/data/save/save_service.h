@@ -8,7 +8,6 @@
 #include <string>
 #include <vector>
 
-#include "data/config/qv_config.h"
 #include "data/save/game_save.h"
 #include "data/save/setting_data.h"
 #include "framework/singleton.h"
@@ -19,11 +18,12 @@ class SaveService : public SingletonComponent<SaveService> {
  public:
   RECORD(SaveService)
 
-  std::shared_ptr<GameSave> gameData = GameSave::Create();                                  // never null
-  std::shared_ptr<SettingData> settingData = SettingData::Create(QVConfig::settingVesion);  // never null
+  std::shared_ptr<GameSave> gameData = GameSave::Create();           // never null
+  std::shared_ptr<SettingData> settingData = SettingData::Create();  // never null
   bool exportFlag = false;                // a save was made that is not in the file yet
   static inline float saveTimeCount = 0;  // seconds since the last automatic save
 
+  void OnCreate() override;
   // Reads both files, and takes the screen mode from the settings. Damaged files are set aside.
   void Init();
 

@@ -20,7 +20,7 @@ struct SettingData : engine::Record {
          volumeEffect, playSpeed, readingFollow, autoDialog, version)
 
   // What a new player starts with.
-  static std::shared_ptr<SettingData> Create(int version);
+  static std::shared_ptr<SettingData> Create();
 };
 
 }  // namespace QV

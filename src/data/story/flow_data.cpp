@@ -1,5 +1,6 @@
 #include "data/story/flow_data.h"
 
+#include "data/enums/number_ranges.h"
 #include "data/lookup.h"
 #include "engine/core/patch.h"
 
@@ -84,14 +85,14 @@ std::shared_ptr<Task> TaskConfig::GetTask(int taskId) const {
 
 int TaskConfig::GetNewId() const {
   PATCHABLE(TaskConfig::GetNewId);
-  return data::FreeId(flowId * kTasksPerFlow, tasks, &Task::tid);
+  return data::FreeId(flowId * StoryRanges::flowIdRang, tasks, &Task::tid);
 }
 
 void TaskConfig::ResetId(int flowId) {
   PATCHABLE(TaskConfig::ResetId, flowId);
   this->flowId = flowId;
   for (const auto& task : tasks)
-    if (task) task->tid = task->tid % kTasksPerFlow + flowId * kTasksPerFlow;
+    if (task) task->tid = task->tid % StoryRanges::flowIdRang + flowId * StoryRanges::flowIdRang;
 }
 
 std::vector<std::string> TaskConfig::GetNameArr() const {
@@ -129,7 +130,7 @@ void FlowData::Concat(const FlowData& otherData) {
 
 int FlowData::GetNewId(int chapter) const {
   PATCHABLE(FlowData::GetNewId, chapter);
-  return data::FreeId(chapter * kFlowsPerChapter + 1, flow, &FlowConfig::id);
+  return data::FreeId(chapter * StoryRanges::flowGroupIdRang + 1, flow, &FlowConfig::id);
 }
 
 int FlowData::CreateFlow(int chapter) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/enums/number_ranges.h"
 #include "data/lookup.h"
 #include "engine/core/patch.h"
 
@@ -48,14 +49,15 @@ std::shared_ptr<MissionConfig> MissionConfig::Create(int groupId) {
 
 int MissionConfig::GetNewId() const {
   PATCHABLE(MissionConfig::GetNewId);
-  return data::FreeId(missionGroupId * kMissionsPerGroup, missionList, &Mission::id);
+  return data::FreeId(missionGroupId * StoryRanges::missionIdRang, missionList, &Mission::id);
 }
 
 void MissionConfig::ResetId(int groupId) {
   PATCHABLE(MissionConfig::ResetId, groupId);
   missionGroupId = groupId;
   for (const auto& mission : missionList)
-    if (mission) mission->id = mission->id % kMissionsPerGroup + groupId * kMissionsPerGroup;
+    if (mission)
+      mission->id = mission->id % StoryRanges::missionIdRang + groupId * StoryRanges::missionIdRang;
 }
 
 std::shared_ptr<MissionGroupConfig> MissionGroupConfig::Create(int id) {
@@ -95,7 +97,7 @@ void MissionData::Concat(const MissionData& other) {
 
 int MissionData::GetNewGroupId(int chapter) const {
   PATCHABLE(MissionData::GetNewGroupId, chapter);
-  return data::FreeId(chapter * kGroupsPerChapter + 1, group, &MissionGroupConfig::id);
+  return data::FreeId(chapter * StoryRanges::missionGroupIdRang + 1, group, &MissionGroupConfig::id);
 }
 
 int MissionData::CreateGroupConfig(int chapter) {

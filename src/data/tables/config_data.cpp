@@ -2,8 +2,9 @@
 
 #include <stdexcept>
 
-#include "app/resources/resource_mgr.h"
 #include "data/record.h"
+#include "data/tables/texts.h"
+#include "framework/helper/ld_utils.h"
 
 namespace QV {
 
@@ -66,12 +67,6 @@ const IConfig* ConfigDataManager::Find(const RecordType* tableName, std::uint32_
 
 LoadConfig::LoadConfig(const RecordType* type) : configType(type) { PATCHABLE_NEW(LoadConfig); }
 
-void LoadConfig::load() {
-  PATCHABLE(LoadConfig::load);
-  _loadProgress = 0.5f;
-  DataCallBackHandler(ResourceMgr::Load<TextAsset>("Config\\ConfigData\\" + configType->name + ".bytes"));
-}
-
 void LoadConfig::DataCallBackHandler(const std::shared_ptr<TextAsset>& info) {
   PATCHABLE(LoadConfig::DataCallBackHandler, info);
   if (!info) return LogError("can not found this table:" + configType->name);
@@ -93,6 +88,13 @@ void LoadConfig::DataCallBackHandler(const std::shared_ptr<TextAsset>& info) {
 float LoadConfig::getLoadProgress() const {
   PATCHABLE(LoadConfig::getLoadProgress);
   return _loadProgress;
+}
+
+// --- Texts
+
+std::string LDUtils::getLanguageString(std::uint32_t id) {
+  const auto* row = ConfigDataManager::GetDataById<ZhCNTable>(id);
+  return row ? row->Content : std::to_string(id);
 }
 
 }  // namespace QV

@@ -4,7 +4,6 @@
 
 #include "data/tables/config_data.h"
 #include "framework/helper/text.h"
-#include "story/world/scene_proxy.h"
 
 namespace QV {
 namespace {
@@ -77,14 +76,6 @@ std::vector<const EquipTable*> TableService::GetRefitEquipTables() {
 std::vector<const RecipeTable*> TableService::GetRecipeTablesByType(int type) {
   PATCHABLE(TableService::GetRecipeTablesByType, type);
   return Rows<RecipeTable>([type](const RecipeTable& row) { return row.cookingStyle == type; });
-}
-
-std::vector<const AlchemyTable*> TableService::GetAlchemyTablesByLevel(int type) {
-  PATCHABLE(TableService::GetAlchemyTablesByLevel, type);
-  const SceneProxy* proxy = SceneProxy::Get();
-  const int chapter = proxy ? static_cast<int>(proxy->CurrentChapter()) : 0;
-  return Rows<AlchemyTable>(
-      [=](const AlchemyTable& row) { return row.level == type && row.chapter <= chapter; });
 }
 
 std::vector<const PlayerLevelTable*> TableService::GetPlayerLevelTable(int eId) {

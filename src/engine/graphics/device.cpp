@@ -9,18 +9,20 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/shader.h"
+#include "engine/graphics/texture_quality.h"
 
 namespace engine::device {
 namespace {
 
-int context = 0;      // the number of the one that draws, or 0
-int lastContext = 0;  // what an earlier one made means nothing to a later one
+int context = 0;              // the number of the one that draws, or 0
+int lastContext = 0;          // what an earlier one made means nothing to a later one
+GLfloat mostAnisotropic = 1;  // 1: the card cannot
 
 // What the card keeps of a texture.
 struct Picture {
   GLuint texture = 0, frame = 0;  // frame: for targets
   int madeBy = context;
-  bool smooth = false, repeat = false;
+  bool smooth = false, repeat = false, anisotropic = false;
   ~Picture() {
     if (madeBy != context) return;
     glDeleteFramebuffers(1, &frame);
@@ -57,6 +59,11 @@ void SetSampling(Picture& picture, bool smooth, bool repeat) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+  if (picture.anisotropic != TextureQuality::anisotropic && mostAnisotropic > 1) {
+    glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT,
+                    TextureQuality::anisotropic ? mostAnisotropic : 1);
+  }
+  picture.anisotropic = TextureQuality::anisotropic;
 }
 
 // Colours are multiplied by alpha before the card blends neighbouring pixels: so edges have no dark fringe.
@@ -91,7 +98,8 @@ Picture& Bind(const Texture& texture) {
     device.lastChanged = texture.height() - 1;
   } else {
     glBindTexture(GL_TEXTURE_2D, picture->texture);
-    if (picture->smooth != texture.smooth || picture->repeat != texture.repeat)
+    if (picture->smooth != texture.smooth || picture->repeat != texture.repeat ||
+        picture->anisotropic != TextureQuality::anisotropic)
       SetSampling(*picture, texture.smooth, texture.repeat);
   }
   if (!texture.isTarget() && device.lastChanged >= device.firstChanged)
@@ -276,6 +284,8 @@ bool Start() {
   glGenVertexArrays(1, &card.layout);
   glGenBuffers(1, &card.vertices);
   glGenBuffers(1, &card.indices);
+  if (extensions.find("GL_EXT_texture_filter_anisotropic") != extensions.npos)
+    glGetFloatv(GL_MAX_TEXTURE_MAX_ANISOTROPY_EXT, &mostAnisotropic);
   glBindVertexArray(card.layout);
   glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.indices);

@@ -31,13 +31,24 @@ std::string GraphicsName() {
   return name ? name : "";
 }
 
+int GraphicsMemory() {
+  constexpr unsigned kDedicatedKilobytes = 0x9047;  // GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX
+  using GetInteger = void (*)(unsigned, int*);
+  if (!SDL_GL_GetCurrentContext() || !SDL_GL_ExtensionSupported("GL_NVX_gpu_memory_info")) return 0;
+  int kilobytes = 0;
+  if (const auto getInteger = reinterpret_cast<GetInteger>(SDL_GL_GetProcAddress("glGetIntegerv")))
+    getInteger(kDedicatedKilobytes, &kilobytes);
+  return kilobytes / 1024;
+}
+
 }  // namespace
 
 const Facts& Get() {
   static const Facts facts = [] {
     utsname kernel{};
     uname(&kernel);
-    return Facts{kernel.nodename, SystemName(kernel), GraphicsName(), SDL_GetCPUCount(), SDL_GetSystemRAM()};
+    return Facts{kernel.nodename,   SystemName(kernel), GraphicsName(),
+                 SDL_GetCPUCount(), SDL_GetSystemRAM(), GraphicsMemory()};
   }();
   return facts;
 }

@@ -10,7 +10,8 @@ struct Facts {
   std::string system;    // "Debian GNU/Linux 12 (bookworm)"
   std::string graphics;  // what draws; empty when nothing is drawn
   int processors = 1;
-  int memory = 0;  // megabytes
+  int memory = 0;          // megabytes
+  int graphicsMemory = 0;  // the card's own; 0 when it has none or does not tell
 };
 const Facts& Get();
 

@@ -1,7 +1,7 @@
-#include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "engine/graphics/debug_lines.h"
 #include "engine/graphics/mesh_renderer.h"
+#include "framework/geometry/map_plane.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 
@@ -34,7 +34,7 @@ Object* QVGraphic::GetMeshGo(Object* parent, const std::string& meshGoName) {
   PATCHABLE_STATIC(QVGraphic::GetMeshGo, parent, meshGoName);
   if (Object* found = QVHelper::FindChildNode(parent, meshGoName)) return found;
   Object* made = NewObject(meshGoName, parent);
-  made->Add<MeshRenderer>()->sortingOrder = 50 - static_cast<int>(QVConfig::mapZ * 100);
+  made->Add<MeshRenderer>()->sortingOrder = 50 - static_cast<int>(MapPlane::mapZ * 100);
   return made;
 }
 

@@ -1,4 +1,4 @@
-#include "data/config/qv_config.h"
+#include "framework/geometry/map_plane.h"
 #include "framework/geometry/qv_graphic.h"
 
 namespace QV {
@@ -37,12 +37,12 @@ Vec3 QVGraphic::GetAnglePosOfDistance(Vec3 from, float angle, float distance) {
 
 float QVGraphic::GetOvalLen(float range, float angle) {
   PATCHABLE_STATIC(QVGraphic::GetOvalLen, range, angle);
-  return (Direction(angle) * Vec2{range, range / QVConfig::ovalLWTextureRatio}).Length();
+  return (Direction(angle) * Vec2{range, range / MapPlane::ovalLWTextureRatio}).Length();
 }
 
 float QVGraphic::GetOvalAngle(float angle) {
   PATCHABLE_STATIC(QVGraphic::GetOvalAngle, angle);
-  const float t = std::tan(angle * kDegrees), k = QVConfig::ovalLWTextureRatio;
+  const float t = std::tan(angle * kDegrees), k = MapPlane::ovalLWTextureRatio;
   return angle + std::atan(t * (k - 1) / (t * t * k + 1)) / kDegrees;
 }
 

@@ -1,10 +1,10 @@
 #include "framework/geometry/ray_cast_drawer.h"
 
-#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "engine/core/run.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/debug_lines.h"
+#include "framework/geometry/map_plane.h"
 
 namespace QV {
 namespace {
@@ -55,7 +55,7 @@ Vec2 RayCastDrawer::GetDistanceVector(float distance, Vec2 direction) {
 
 void RayCastDrawer::DrawLineInMap(Vec2 startPos, Vec2 endPos, const Color& color) {
   PATCHABLE_STATIC(RayCastDrawer::DrawLineInMap, startPos, endPos, color);
-  Line({startPos, QVConfig::mapZ}, {endPos, QVConfig::mapZ}, color);
+  Line({startPos, MapPlane::mapZ}, {endPos, MapPlane::mapZ}, color);
 }
 
 void RayCastDrawer::DrawLine(const std::optional<Hit>& hitInfo, Vec3 startPos, Vec3 endPos) {

@@ -2,9 +2,9 @@
 
 #include <pugixml.hpp>
 
-#include "data/config/qv_config.h"
 #include "engine/assets/assets.h"
 #include "engine/core/patch.h"
+#include "engine/graphics/texture_quality.h"
 #include "engine/platform/machine.h"
 #include "engine/platform/preferences.h"
 #include "framework/helper/text.h"
@@ -74,7 +74,7 @@ bool SystemConfig::isUserSetRenderQuality() {
 
 void SystemConfig::setAnisotropicFilter() {
   PATCHABLE_STATIC(SystemConfig::setAnisotropicFilter);
-  // Nothing to filter: the game's pictures are flat, and never seen at an angle.
+  TextureQuality::anisotropic = renderquality_ >= Renderquality::High;
 }
 
 bool SystemConfig::IsNeedSaveMemory() {
@@ -106,7 +106,11 @@ std::string SystemConfig::getConfig(const std::string& name) {
 // --- Device
 
 REGISTER(Device)
-static const PerRun perRun(Device::CPUfreq_, Device::ProcessMem, Device::_isMemoryNotMuch);
+static const PerRun perRun(Device::CPUfreq_, Device::ProcessMem, Device::_isMemoryNotMuch,
+                           TextureQuality::anisotropic, TextureQuality::halfSize);
+
+// Megabytes that pictures can take. Phones have one memory for everything.
+static int Memory() { return machine::Get().memory + machine::Get().graphicsMemory; }
 
 static void Report(const std::string& text, const char* name, int& to) {
   if (const auto number = ParseNumber<int>(text))
@@ -127,7 +131,7 @@ void Device::onGetMemory(const std::string& memory) {
 
 Renderquality Device::getAndroidDefaultRenderQuality() {
   PATCHABLE_STATIC(Device::getAndroidDefaultRenderQuality);
-  if (CPUfreq_ <= 1'500'000 || machine::Get().memory <= 512) return Renderquality::Low;
+  if (CPUfreq_ <= 1'500'000 || Memory() <= 512) return Renderquality::Low;
   return CPUfreq_ <= 2'000'000 ? Renderquality::Normal : Renderquality::High;
 }
 
@@ -138,7 +142,7 @@ Renderquality Device::getRenderQualityLevle() {
 
 void Device::setTextureQuality() {
   PATCHABLE_STATIC(Device::setTextureQuality);
-  // Pictures keep their size: bundles hold one each, and those not in use leave the memory.
+  TextureQuality::halfSize = Memory() <= 1024;
 }
 
 float Device::GetBatteryLevel() {
@@ -147,11 +151,6 @@ float Device::GetBatteryLevel() {
 }
 
 // --- ApplicationVer
-
-std::string ApplicationVer::ShortStringVersion() {
-  PATCHABLE_STATIC(ApplicationVer::ShortStringVersion);
-  return QVConfig::setupConfig ? QVConfig::setupConfig->versionId : "";
-}
 
 std::string ApplicationVer::StringVersion() {
   PATCHABLE_STATIC(ApplicationVer::StringVersion);

@@ -58,13 +58,13 @@ class Device : public Component {
   static Renderquality getAndroidDefaultRenderQuality();
   static Renderquality getRenderQualityLevle();
   static void setTextureQuality();
-  static float GetBatteryLevel();   // 0..1; 1 when it cannot be told
+  static float GetBatteryLevel();  // 0..1; 1 when it cannot be told
 };
 
 struct ApplicationVer {
   static constexpr std::uint64_t UInt64Ver = 1;
-  static std::string ShortStringVersion();
-  static std::string StringVersion();  // with the number of the build
+  static std::string ShortStringVersion();  // as shipped; empty when it cannot be read
+  static std::string StringVersion();       // with the number of the build
 };
 
 }  // namespace QV

@@ -7,8 +7,6 @@
 #include <ctime>
 #include <stdexcept>
 
-#include "data/tables/config_data.h"
-#include "data/tables/texts.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/template.h"
 #include "engine/core/random.h"
@@ -51,6 +49,14 @@ std::string LDUtils::getStreamingAssetsPath() { return assets::DataFolder() + "/
 std::string LDUtils::getPersistentPath() { return assets::SaveFolder() + "/"; }
 std::string LDUtils::getPersistentPathURL() { return std::string(kFileAddress) + getPersistentPath(); }
 std::string LDUtils::getDownloadPath() { return assets::SaveFolder(); }
+std::string LDUtils::getPlatformString() { return "android"; }
+std::string LDUtils::getLocalBundlePathForPlatform() {
+  return getStreamingAssetsPath() + getPlatformString();
+}
+std::string LDUtils::getDownLoadBundlePathForPlatform() { return getDownloadPathURL() + getPlatformString(); }
+std::string LDUtils::getLocalBundlePathForPlatform_CS() { return getLocalBundlePathForPlatform(); }
+std::string LDUtils::getDownLoadPathForPlatform_CS() { return getPersistentPath() + getPlatformString(); }
+std::string LDUtils::getAssetBundleStatisticsPath() { return getStreamingAssetsPath() + "Statistics.csv"; }
 
 std::optional<std::string> LDUtils::WebReadStream(const std::string& path) {
   Log("读取文件流：" + path);
@@ -94,6 +100,12 @@ std::string LDUtils::getMD5HashFromFile(const std::string& fileName) {
 
 std::uint32_t LDUtils::getNowSecond() { return static_cast<std::uint32_t>(std::time(nullptr)); }
 
+std::uint32_t LDUtils::getNowMilliSecond() {
+  using namespace std::chrono;
+  return static_cast<std::uint32_t>(
+      duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count());
+}
+
 std::uint32_t LDUtils::dateTimeToSecond(const DateTime& dt) {
   return static_cast<std::uint32_t>((dt.ticks - kEpoch) / kTicksPerSecond);
 }
@@ -114,11 +126,6 @@ std::string LDUtils::getLanguageString(const std::string& index, std::initialize
   const auto language = GameDataManager::getInstance()->findGameDataSet<Language>();
   const std::string text = language ? language->getText(index) : index;
   return objs.size() ? FormatText(text, objs) : text;
-}
-
-std::string LDUtils::getLanguageString(std::uint32_t id) {
-  const auto* row = ConfigDataManager::GetDataById<ZhCNTable>(id);
-  return row ? row->Content : std::to_string(id);
 }
 
 bool LDUtils::IsCHTorCHS(std::string_view str) {
@@ -172,8 +179,13 @@ Object* LDUtils::loadTemplate(const std::string& name, const std::string& path) 
 
 int LDUtils::getNetworkReachabilityType() { return static_cast<int>(machine::Reachability()); }
 
-Value LDUtils::callAndroidJava(const std::string& methodName) {
+Value LDUtils::callAndroidJava(const std::string& methodName, const Value::List& /*args*/) {
   Log(methodName + " Called");
+  return {};
+}
+
+Value LDUtils::callAndroidJavaStaticFun(const std::string& /*className*/, const std::string& /*methodName*/,
+                                        const Value::List& /*args*/) {
   return {};
 }
 
@@ -185,6 +197,27 @@ std::vector<int> LDUtils::getRandomNum(int len, int min, int max) {
     if (std::find(numbers.begin(), numbers.end(), number) == numbers.end()) numbers.push_back(number);
   }
   return numbers;
+}
+
+std::string LDUtils::getScriptSerializeFields(const std::string& path) {
+  const std::filesystem::path file(path);
+  if (file.extension() != ".h" && file.extension() != ".H") return {};
+  std::string name = "_" + file.stem().string();  // the class: RoleCharacter in role_character.h
+  for (std::size_t at = 0; (at = name.find('_', at)) != name.npos;) {
+    name.erase(at, 1);
+    if (at < name.size()) name[at] = static_cast<char>(std::toupper(name[at]));
+  }
+  const RecordType* type = findTypeByShortName(name);
+  if (!type) {
+    LogError("can't get class " + path);
+    return {};
+  }
+  std::string fields;
+  for (const Field& field : type->Fields()) {
+    Log(field.name);
+    fields += field.name + ";";
+  }
+  return fields;
 }
 
 }  // namespace QV

@@ -28,6 +28,13 @@ class LDUtils {
   static std::string getPersistentPathURL();
   static std::string getDownloadPath();
   static std::string getDownloadPathURL() { return getPersistentPathURL(); }
+  // Of one platform, without a "/" at the end. Those with _CS are paths, never addresses.
+  static std::string getPlatformString();
+  static std::string getLocalBundlePathForPlatform();
+  static std::string getDownLoadBundlePathForPlatform();
+  static std::string getLocalBundlePathForPlatform_CS();
+  static std::string getDownLoadPathForPlatform_CS();
+  static std::string getAssetBundleStatisticsPath();  // a file
 
   // --- Whole files, by path or address; nothing when they cannot be read. What an update brought into the
   // player's folder "Data" comes before the file that was shipped.
@@ -46,6 +53,7 @@ class LDUtils {
 
   // --- Time, in seconds since 1970
   static std::uint32_t getNowSecond();
+  static std::uint32_t getNowMilliSecond();                   // begins anew every 49.7 days
   static std::uint32_t dateTimeToSecond(const DateTime& dt);  // whatever clock it was read from
   static DateTime secondToUniversalDateTime(std::uint32_t t);
   static DateTime secondToDateTime(std::uint32_t t) { return msToDateTime(std::uint64_t{t} * 1000); }
@@ -72,9 +80,13 @@ class LDUtils {
   // --- Others
   static int getNetworkReachabilityType();  // 0 none, 1 mobile, 2 local
   // Asks the shell that phones wrap around the game. There is none here: the answer is always empty.
-  static Value callAndroidJava(const std::string& methodName);
+  static Value callAndroidJava(const std::string& methodName, const Value::List& args = {});
+  static Value callAndroidJavaStaticFun(const std::string& className, const std::string& methodName,
+                                        const Value::List& args = {});
   // Different numbers from min + 1 to max; all of them when there are fewer than asked for.
   static std::vector<int> getRandomNum(int len, int min, int max);
+  // For developers: the fields that scenes can set of the component in that header file, "mapId;level;".
+  static std::string getScriptSerializeFields(const std::string& path);
 };
 
 // --- Record files, by path

@@ -1,7 +1,5 @@
 #include "framework/helper/qv_helper.h"
 
-#include "actors/character.h"
-#include "data/config/qv_config.h"
 #include "engine/core/random.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/pointer.h"
@@ -12,32 +10,6 @@
 namespace QV {
 
 // --- Kinds of numbers
-
-bool QVHelper::IsSkill(int roleState) {
-  PATCHABLE_STATIC_OVERLOAD(bool (*)(int), QVHelper::IsSkill, roleState);
-  return IsAmong(roleState, {Range(QVConfig::commonSkillStart + 1, QVConfig::commonSkillPassiveEnd),
-                             Range(QVConfig::roleSkillStart + 1, QVConfig::roleSkillPassiveEnd)});
-}
-
-bool QVHelper::IsActiveSkill(int roleState) {
-  PATCHABLE_STATIC_OVERLOAD(bool (*)(int), QVHelper::IsActiveSkill, roleState);
-  return IsAmong(roleState, {Range(QVConfig::roleSkillStart + 1, QVConfig::roleSkillActiveEnd)});
-}
-
-bool QVHelper::IsPassiveSkill(int roleState) {
-  PATCHABLE_STATIC_OVERLOAD(bool (*)(int), QVHelper::IsPassiveSkill, roleState);
-  return IsAmong(roleState, {Range(QVConfig::roleSkillActiveEnd + 1, QVConfig::roleSkillPassiveEnd)});
-}
-
-bool QVHelper::IsPhysic(int roleState) {
-  PATCHABLE_STATIC_OVERLOAD(bool (*)(int), QVHelper::IsPhysic, roleState);
-  return IsAmong(roleState, {Range(QVConfig::commonSkillPassiveEnd + 1, QVConfig::roleSkillStart)});
-}
-
-bool QVHelper::IsAttack(int roleState) {
-  PATCHABLE_STATIC_OVERLOAD(bool (*)(int), QVHelper::IsAttack, roleState);
-  return IsAmong(roleState, {Range(QVConfig::commonSkillStart + 1, QVConfig::roleSkillPassiveEnd)});
-}
 
 bool QVHelper::IsHero(const std::string& objName) {
   PATCHABLE_STATIC_OVERLOAD(bool (*)(const std::string&), QVHelper::IsHero, objName);
@@ -159,12 +131,6 @@ std::string QVHelper::GetZhCnContent(std::uint32_t id) {
 }
 
 // --- Scene
-
-int QVHelper::GetCharacterId(const Object* trans) {
-  PATCHABLE_STATIC(QVHelper::GetCharacterId, trans);
-  const Character* character = trans ? trans->Get<Character>() : nullptr;
-  return character ? character->CharacterId() : -1;
-}
 
 Object* QVHelper::FindChildNode(const Object* goParent, const std::string& childName) {
   PATCHABLE_STATIC(QVHelper::FindChildNode, goParent, childName);

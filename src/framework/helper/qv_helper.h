@@ -11,6 +11,7 @@
 #include "data/enums/characters.h"
 #include "data/enums/maps.h"
 #include "data/enums/motions.h"
+#include "data/enums/number_ranges.h"
 #include "data/enums/screens.h"
 #include "data/record.h"
 #include "engine/core/object.h"
@@ -25,6 +26,7 @@ enum class PointerEvent : std::int32_t;
 namespace QV {
 
 class QVHelper {
+  using States = StateRanges;
   struct Range {
     int first, last;  // both belong to it
     constexpr Range(int first, int last) : first(first), last(last) {}
@@ -88,20 +90,16 @@ class QVHelper {
   // Screens, items
   KIND(IsFuntionUI, Range(180, 249))
   KIND(IsBasicWeapon, Range(7, 9))
-#undef KIND
 
-  // States of roles, by the bounds in QVConfig
-  static bool IsSkill(int roleState);  // active or passive
-  static bool IsActiveSkill(int roleState);
-  static bool IsPassiveSkill(int roleState);
-  static bool IsPhysic(int roleState);
-  static bool IsAttack(int roleState);  // any of these
-  TAKES_MEMBERS(IsSkill)
-  TAKES_MEMBERS(IsActiveSkill)
-  TAKES_MEMBERS(IsPassiveSkill)
-  TAKES_MEMBERS(IsPhysic)
-  TAKES_MEMBERS(IsAttack)
+  // States of roles
+  KIND(IsSkill, Range(States::commonSkillStart + 1, States::commonSkillPassiveEnd),
+       Range(States::roleSkillStart + 1, States::roleSkillPassiveEnd))  // active or passive
+  KIND(IsActiveSkill, Range(States::roleSkillStart + 1, States::roleSkillActiveEnd))
+  KIND(IsPassiveSkill, Range(States::roleSkillActiveEnd + 1, States::roleSkillPassiveEnd))
+  KIND(IsPhysic, Range(States::commonSkillPassiveEnd + 1, States::roleSkillStart))
+  KIND(IsAttack, Range(States::commonSkillStart + 1, States::roleSkillPassiveEnd))  // any of these
 #undef TAKES_MEMBERS
+#undef KIND
 
   // By the name of a scene object.
   static bool IsHero(const std::string& objName);

@@ -5,6 +5,7 @@
 #include "app/audio/audio_system.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
+#include "data/config/qv_config.h"
 #include "data/save/save_service.h"
 #include "data/text/localization_label.h"
 #include "engine/input/input.h"

@@ -5,6 +5,7 @@
 #include "app/input/input_sources.h"
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_state.h"
+#include "data/config/qv_config.h"
 #include "data/save/save_service.h"
 #include "data/text/localization_service.h"
 #include "engine/assets/template.h"
@@ -22,6 +23,8 @@
 namespace QV {
 
 REGISTER(UIMain)
+bool QVConfig::showFightingTip = true, QVConfig::allowRefreshData = true;
+static const PerRun perRun(QVConfig::showFightingTip, QVConfig::allowRefreshData);
 
 namespace {
 
@@ -267,6 +270,7 @@ void UIMain::TestSave(Object* go) {
   const std::string entry = Chosen(go);
   if (entry == kNothing) return;
   QVConfig::runningMode = ERunningMode::正常运行;
+  QVConfig::allowRefreshData = false;
   SceneProxy::Get()->SetSaveData(QVConfig::ImportSaveEntry(entry));
   StartGame(nullptr);
 }

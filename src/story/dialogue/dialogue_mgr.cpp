@@ -1,10 +1,13 @@
 #include "story/dialogue/dialogue_mgr.h"
 
+#include "data/config/qv_config.h"
 #include "engine/core/log.h"
 
 namespace QV {
 
 REGISTER(MurmurInfo)
+bool QVConfig::IsInReadingDialog = false;
+static const PerRun perRun(QVConfig::IsInReadingDialog);
 
 void DialogueMgr::HitMurmurCondition(EMurmurOpenType kind, const Value::List& data) {
   PATCHABLE(DialogueMgr::HitMurmurCondition, kind, data);

@@ -5,6 +5,7 @@
 #include "app/host/game.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
+#include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/movie_converter.h"
@@ -248,7 +249,7 @@ bool TrackFlow::GiveUp(int tid) {
   const TaskPtr* known = taskDic.find(tid);
   if (!known) return false;
   if ((*known)->waittime && (*known)->waittime->delaytime != 0)
-    Game::Get()->SendNotification("CV_TIMER_STOP");
+    Game::Get()->SendNotification(QVEventType::CV_TIMER_STOP);
   return GiveUp(TaskPtr(*known));
 }
 

@@ -8,11 +8,12 @@
 #include <memory>
 #include <vector>
 
-#include "data/config/qv_config.h"
+#include "data/enums/number_ranges.h"
 #include "data/save/save_data.h"
 #include "data/story/flow_data.h"
 #include "engine/core/patch.h"
 #include "engine/types/dictionary.h"
+#include "framework/names.h"
 
 namespace QV {
 
@@ -25,7 +26,7 @@ class TrackFlow {
  public:
   using TaskPtr = std::shared_ptr<Task>;
   // Tasks of the game itself have higher numbers.
-  static constexpr int tempTaskIdStart = QVConfig::flowIdRang * (QVConfig::flowGroupIdRang * 99 + 1);
+  static constexpr int tempTaskIdStart = StoryRanges::flowIdRang * (StoryRanges::flowGroupIdRang * 99 + 1);
 
   int newTaskId = tempTaskIdStart;          // the last one given to such a task
   Dictionary<int, TaskPtr> taskDic;         // all that can begin

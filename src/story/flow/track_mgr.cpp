@@ -9,6 +9,16 @@
 
 namespace QV {
 
+ERunningMode QVConfig::runningMode = ERunningMode::None;
+bool QVConfig::isNewGame = false, QVConfig::leavingClick = false;
+std::string QVConfig::flowFileName = "flow", QVConfig::missionFileName = "mission";
+int QVConfig::doorTo = 0;
+const ElevatorTable *QVConfig::elevatorFrom = nullptr, *QVConfig::elevatorTo = nullptr;
+std::vector<int> QVConfig::trackLogList;
+static const PerRun perRun(QVConfig::runningMode, QVConfig::isNewGame, QVConfig::leavingClick,
+                           QVConfig::flowFileName, QVConfig::missionFileName, QVConfig::doorTo,
+                           QVConfig::elevatorFrom, QVConfig::elevatorTo, QVConfig::trackLogList);
+
 TrackMgr::TrackMgr() : trackFlow(std::make_unique<TrackFlow>()) { PATCHABLE_NEW(TrackMgr); }
 TrackMgr::~TrackMgr() = default;
 

@@ -5,6 +5,7 @@
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
+#include "framework/event_types.h"
 #include "story/flow/track_flow.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/game_facade.h"
@@ -50,7 +51,8 @@ bool PlayerEventListener::HasCurrentEvent() {
 void PlayerEventListener::SetCurrentEvent(InteractiveEvent* event) {
   PATCHABLE_STATIC(PlayerEventListener::SetCurrentEvent, event);
   currentEvent = event;
-  if (QVConfig::IsTouchMode() && Game::Get()) Game::Get()->SendNotification("CV_TOUCH_REFRESH_INTERACTIVE");
+  if (QVConfig::IsTouchMode() && Game::Get())
+    Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_INTERACTIVE);
 }
 
 bool PlayerEventListener::EqualCurrentEvent(const SceneTriggerEvent* trigger) {

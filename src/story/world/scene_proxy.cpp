@@ -143,7 +143,7 @@ void SceneProxy::CheckAndOpenGuide(EGameGuide guide) {
   if (saveData->openData.CheckGuideOpened(guide)) return;
   saveData->openData.AddGuideOpened(guide);
   if (QVConfig::setupConfig->showGuide) UIService::Instance()->OpenUI(UIName::UIGuide, Value::List{guide});
-  Game::Get()->SendNotification("CV_TIPTEXT_SHOW", "解锁新教程");
+  Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "解锁新教程");
 }
 
 void SceneProxy::CheckAndOpenCharacter(int characterId) {

@@ -22,7 +22,7 @@ void UIFrame::Init(const Value::List& data) {
   if (MapMgr::MapIsValid && GameFacade::Get()) cameraBlur = true;
   UIBase::Init(data);
   halfTopHeight = static_cast<float>(uiTopHeight) * 0.5f;
-  sideHeight = QVConfig::screenFullH - uiTopHeight - sideSpace;
+  sideHeight = ScreenConfig::screenFullH - uiTopHeight - sideSpace;
   frameGo = UIService::Instance()->CreateFrame(&object());
   if (!frameGo) return;
   BindChildren(*frameGo, {{"bg", framBg},
@@ -79,7 +79,7 @@ void UIFrame::Show() {
   UIBase::Show();
   if (cameraBlur) return;  // the game shows through
   if (auto* shade = QVHelper::FindChildNodeComponent<Widget>(mask.get(), "mask"))
-    shade->color = QVConfig::uiNormalColor;
+    shade->color = ScreenConfig::uiNormalColor;
   if (framBg) framBg->color = kBackgroundWithoutScene;
 }
 
@@ -145,9 +145,10 @@ void UIFrame::InitGridTrans(Object* item, Object* parent, int index) {
 void ShowTab(Object* tab, bool isFocus) {
   if (!tab) return;
   if (Object* mark = tab->Find("PickOn")) mark->SetActive(isFocus);
-  const float scale = isFocus ? QVConfig::tabFocusScale : 1;
+  const float scale = isFocus ? ScreenConfig::tabFocusScale : 1;
   tab->SetLocalScale({scale, scale, scale});
-  for (SpriteWidget* sprite : tab->InChildren<SpriteWidget>(true)) sprite->color = QVConfig::uiNormalColor;
+  for (SpriteWidget* sprite : tab->InChildren<SpriteWidget>(true))
+    sprite->color = ScreenConfig::uiNormalColor;
 }
 
 int TabAfterKeys(int now, int last) {

@@ -1,6 +1,7 @@
 #include "ui/menu/ui_tab_no_child.h"
 
 #include "app/input/input_service.h"
+#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "ui/screen/ui_service.h"

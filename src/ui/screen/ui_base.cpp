@@ -5,6 +5,7 @@
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
+#include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"

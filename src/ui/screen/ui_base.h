@@ -37,9 +37,9 @@ class UIBase : public Component {
   bool cameraBlur = false;            // of the game's scene
   bool checkInteractiveExist = true;  // keys do nothing until a cell has the focus
   bool resetDepth = false;            // its panels get depths of their own; pop-ups always do
-  float customFocusScale = QVConfig::uiFocusScale;
-  float labelFocusAlpha = QVConfig::uiFocusAlpha;  // under the pointer
-  Color spriteFocusColor = QVConfig::uiFocusColor, spritePickOnColor = QVConfig::uiNormalColor;
+  float customFocusScale = ScreenConfig::uiFocusScale;
+  float labelFocusAlpha = ScreenConfig::uiFocusAlpha;  // under the pointer
+  Color spriteFocusColor = ScreenConfig::uiFocusColor, spritePickOnColor = ScreenConfig::uiNormalColor;
   RECORD(UIBase, FormMode, depth, useAlpha, alphaTime, useScale, hasMask, maskClose, hasOpenSound, hideInfoUI,
          cameraBlur, checkInteractiveExist, resetDepth, customFocusScale, labelFocusAlpha, spriteFocusColor,
          spritePickOnColor)

@@ -4,6 +4,7 @@
 #include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_loader.h"
+#include "data/config/qv_config.h"
 #include "data/items/items.h"
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"

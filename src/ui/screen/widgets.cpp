@@ -24,10 +24,10 @@ void SetEntryLook(Object& entry, EntryLook look) {
   if (Object* focus = entry.Find("focus")) focus->SetActive(focused);
   if (Object* normal = entry.Find("normal")) normal->SetActive(!focused);
   for (PointerTarget* target : entry.InChildren<PointerTarget>(true)) target->SetEnabled(!disabled);
-  const Color picture = disabled ? QVConfig::uiDiableColor : QVConfig::uiNormalColor;
+  const Color picture = disabled ? ScreenConfig::uiDiableColor : ScreenConfig::uiNormalColor;
   for (SpriteWidget* sprite : entry.InChildren<SpriteWidget>(true)) sprite->color = picture;
   for (Label* label : entry.InChildren<Label>(true))
-    label->color = focused ? QVConfig::uiWindowNormalColor : picture;
+    label->color = focused ? ScreenConfig::uiWindowNormalColor : picture;
 }
 
 void StackRow(Object& row, float height, float gap, float& total) {
@@ -50,9 +50,9 @@ void PlayUISound(std::uint32_t audioId) {
 }
 
 int AxisRepeat::Poll(float stick, float cross) {
-  if (std::abs(stick) > QVConfig::JoystickThreashold)
+  if (std::abs(stick) > ScreenConfig::JoystickThreashold)
     count += 1;
-  else if (std::abs(cross) > QVConfig::CrossThreashold)
+  else if (std::abs(cross) > ScreenConfig::CrossThreashold)
     count += crossStep;
   else
     count = 0;

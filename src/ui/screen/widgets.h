@@ -5,13 +5,13 @@
 #include <initializer_list>
 #include <string>
 
-#include "data/config/qv_config.h"
+#include "data/config/screen_config.h"
 #include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace QVFw {
 
-using QV::QVConfig;
+using QV::ScreenConfig;
 
 // Finds a screen's widgets by the names of their objects, or by paths, and logs those that are missing:
 //
@@ -47,12 +47,12 @@ void PlayUISound(std::uint32_t audioId);
 
 // Turns a direction that is held into steps: one soon, the others slower. Asked once a frame.
 struct AxisRepeat {
-  float crossStep = 1.5f;                      // a pad's cross counts so much a frame, its stick 1
-  float due = QVConfig::JoystickCrossCount;    // steps when it has counted so far
-  float count = QVConfig::JoystickCrossCount;  // so the first step comes at once
+  float crossStep = 1.5f;                          // a pad's cross counts so much a frame, its stick 1
+  float due = ScreenConfig::JoystickCrossCount;    // steps when it has counted so far
+  float count = ScreenConfig::JoystickCrossCount;  // so the first step comes at once
 
-  int Poll(float stick, float cross);                                        // -1, 0 or 1
-  void Wait(float ratio) { count = -QVConfig::JoystickCrossCount * ratio; }  // before the next step
+  int Poll(float stick, float cross);                                            // -1, 0 or 1
+  void Wait(float ratio) { count = -ScreenConfig::JoystickCrossCount * ratio; }  // before the next step
 };
 
 }  // namespace QVFw

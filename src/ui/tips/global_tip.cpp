@@ -3,6 +3,7 @@
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "app/resources/texture_service.h"
+#include "data/config/qv_config.h"
 #include "data/save/save_service.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"

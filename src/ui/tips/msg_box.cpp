@@ -1,6 +1,7 @@
 #include "ui/tips/msg_box.h"
 
 #include "app/input/input_service.h"
+#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "engine/core/run.h"
 #include "engine/ui/layout.h"

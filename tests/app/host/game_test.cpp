@@ -1,10 +1,10 @@
 #include "app/host/game.h"
 
-#include "app/host/commands.h"
-#include "app/host/dizeve.h"
 #include "app/host/game_logic.h"
 #include "app/host/main.h"
-#include "app/host/scene_demo_game.h"
+#include "app/startup/commands.h"
+#include "app/startup/dizeve.h"
+#include "app/startup/scene_demo_game.h"
 #include "framework/event_types.h"
 #include "framework/logger.h"
 #include "framework/task_system.h"

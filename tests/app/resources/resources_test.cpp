@@ -206,7 +206,8 @@ TEST_F(ResourcesTest, AnUpdatedListCountsUntilTheGameIsNewer) {
     EXPECT_EQ(!Bundles().GetAssetBundleFullName(shortName).empty(), updated) << resources;
   }
   EXPECT_EQ(VersionNumber("1.2.3.4"), (1ull << 52) + (2ull << 40) + (3ull << 28) + 4);
-  for (const char* wrong : {"", "1.2.3", "1.2.3.4.5", "1.2.3.x", "4096.0.0.0", "1.2.3.4./../../x"})
+  EXPECT_EQ(VersionNumber("1.2.3.4.5"), VersionNumber("1.2.3.4"));
+  for (const char* wrong : {"", "1.2.3", "1.2.3.x", "4096.0.0.0", "1.2.3.4./../../x"})
     EXPECT_EQ(VersionNumber(wrong), 0u) << wrong;
 }
 

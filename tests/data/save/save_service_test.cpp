@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "app/host/game.h"
+#include "data/config/qv_config.h"
 #include "engine/assets/assets.h"
 #include "engine/core/patch.h"
 #include "engine/core/random.h"
@@ -149,7 +150,7 @@ TEST_F(Saves, DamagedFilesAreSetAside) {
 }
 
 TEST_F(Saves, SettingsHold) {
-  auto settings = SettingData::Create(QVConfig::settingVesion);
+  auto settings = SettingData::Create();
   settings->fullScreen = false;
   settings->volumeBgm = 0.25f;
   settings->playSpeed = 1.5f;
@@ -160,7 +161,7 @@ TEST_F(Saves, SettingsHold) {
   EXPECT_EQ(Service().settingData->volumeBgm, 0.25f);
   EXPECT_EQ(World::Get().timeScale(), 1.5f);
 
-  for (const float speed : {0.0f, -1.0f, NAN, INFINITY}) {
+  for (const float speed : {0.0f, -1.0f, 1e-30f, 1e9f, NAN, INFINITY}) {
     Service().settingData->playSpeed = speed;
     Service().SaveSettingData();
     EXPECT_EQ(Restart().settingData->playSpeed, 1) << speed;

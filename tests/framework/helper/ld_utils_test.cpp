@@ -73,6 +73,12 @@ TEST(LDUtils, CountsSeconds) {
               LDUtils::dateTimeToSecond(LDUtils::getNowLocalTime()), 1);
 }
 
+TEST(LDUtils, ListsWhatScenesCanSet) {
+  EXPECT_EQ(LDUtils::getScriptSerializeFields("src/app/host/main.h"), "gameType;");
+  EXPECT_EQ(LDUtils::getScriptSerializeFields("main.cpp"), "");
+  EXPECT_EQ(LDUtils::getScriptSerializeFields("no_such_class.h"), "");
+}
+
 TEST(LDUtils, DrawsDifferentNumbers) {
   const auto numbers = LDUtils::getRandomNum(9, 0, 5);
   EXPECT_EQ(std::set<int>(numbers.begin(), numbers.end()), (std::set{1, 2, 3, 4, 5}));

@@ -1,10 +1,9 @@
-#include "app/host/dizeve.h"
+#include "app/startup/dizeve.h"
 
 #include "app/audio/audio_system.h"
 #include "app/diagnostics/console_commands.h"
 #include "app/diagnostics/crash_report.h"
 #include "app/diagnostics/log_output_service.h"
-#include "app/host/commands.h"
 #include "app/host/lua_system.h"
 #include "app/host/main.h"
 #include "app/resources/bundle_system.h"
@@ -12,6 +11,7 @@
 #include "app/resources/resource_pool.h"
 #include "app/resources/update_system.h"
 #include "app/scenes/scene_loader.h"
+#include "app/startup/commands.h"
 #include "app/startup/game_state_system.h"
 #include "data/config/qv_config.h"
 #include "data/save/save_service.h"
@@ -76,7 +76,7 @@ void DIZeve::addObjects() {
   NotBuilt("NetSystem");
   addObject(std::make_unique<SceneLoader>(), {.init = true, .update = true});
   addObject(std::make_unique<AudioSystem>(), {.init = true, .update = true});
-  addObject(std::make_unique<ResourcePoolSystem>(), {.update = true});
+  addObject(std::make_unique<ResourcePoolSystem>(), {.init = true, .update = true});
   addObject(std::make_unique<UpdateSystem>(), {.init = true, .update = true});
 }
 

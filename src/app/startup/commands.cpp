@@ -1,4 +1,4 @@
-#include "app/host/commands.h"
+#include "app/startup/commands.h"
 
 #include "app/host/game.h"
 #include "app/host/game_logic.h"

@@ -1,3 +1,4 @@
+// What the helpers of the framework ask of characters.
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
@@ -50,6 +51,12 @@ std::vector<T*> InOval(std::vector<T*> characters, Vec3 center, float radiusX, f
 }
 
 }  // namespace
+
+int QVHelper::GetCharacterId(const Object* trans) {
+  PATCHABLE_STATIC(QVHelper::GetCharacterId, trans);
+  const Character* character = trans ? trans->Get<Character>() : nullptr;
+  return character ? character->CharacterId() : -1;
+}
 
 // --- Who was hit
 

@@ -1,10 +1,10 @@
-#include "app/host/scene_demo_game.h"
+#include "app/startup/scene_demo_game.h"
 
 #include "app/audio/audio_system.h"
-#include "app/host/commands.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/resource_pool.h"
 #include "app/scenes/scene_loader.h"
+#include "app/startup/commands.h"
 #include "data/config/qv_config.h"
 #include "data/tables/config_collect.h"
 #include "data/tables/config_data.h"

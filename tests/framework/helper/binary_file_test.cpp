@@ -1,4 +1,4 @@
-#include "framework/binary_file.h"
+#include "framework/helper/binary_file.h"
 
 #include <filesystem>
 

@@ -1,0 +1,26 @@
+#include "app/diagnostics/my_debug.h"
+
+#include "engine/core/patch.h"
+
+namespace QV {
+
+REGISTER(PanelStyle)
+
+std::shared_ptr<PanelStyle> MyDebug::btn() {
+  PATCHABLE_STATIC(MyDebug::btn);
+  auto style = std::make_shared<PanelStyle>();
+  style->name = "Button";
+  style->fontSize = 24;
+  return style;
+}
+
+void MyDebug::SetBtn(const std::shared_ptr<PanelStyle>& style) { PATCHABLE_STATIC(MyDebug::SetBtn, style); }
+
+Vec2 MyDebug::size() {
+  PATCHABLE_STATIC(MyDebug::size);
+  return {300, 100};
+}
+
+void MyDebug::SetSize(Vec2 size) { PATCHABLE_STATIC(MyDebug::SetSize, size); }
+
+}  // namespace QV

@@ -1,0 +1,129 @@
+#include "data/characters/weapons.h"
+
+#include "data/lookup.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+REGISTER(WeaponConfig, WeaponInfo, PlayerWeaponInfo, WeaponData)
+
+std::shared_ptr<PlayerPhysics> WeaponConfig::GetWeaponAttack(ERoleState roleState) const {
+  PATCHABLE(WeaponConfig::GetWeaponAttack, roleState);
+  return data::FindBy(weaponAttackList, &PlayerPhysics::roleState, roleState);
+}
+
+std::shared_ptr<WeaponInfo> WeaponInfo::Create(std::uint32_t weaponItemId,
+                                               const PlayerPhysics* weaponAttack) {
+  PATCHABLE_STATIC(WeaponInfo::Create, weaponItemId, weaponAttack);
+  auto info = std::make_shared<WeaponInfo>();
+  info->weaponItemId = weaponItemId;
+  info->bulletCount = -1;
+  info->ResetInfo(weaponAttack);
+  return info;
+}
+
+void WeaponInfo::ResetInfo(const PlayerPhysics* weaponAttack) {
+  PATCHABLE(WeaponInfo::ResetInfo, weaponAttack);
+  strengthenLine = 0;
+  equipAttribute = nullptr;
+  strengthenOpenSet.clear();
+  strengthenInfo.clear();
+  equipBuffSet.clear();
+  if (!weaponAttack || weaponAttack->weaponType != EWeaponType::枪) return;
+  bulletCapacity = weaponAttack->bulletCapacity;
+  FullBullet();
+}
+
+void WeaponInfo::FullBullet() {
+  PATCHABLE(WeaponInfo::FullBullet);
+  bulletCount = bulletCapacity;
+}
+
+int WeaponInfo::GetStrengthenInfo(int id) const {
+  PATCHABLE(WeaponInfo::GetStrengthenInfo, id);
+  return data::Lookup(strengthenInfo, id);
+}
+
+void WeaponInfo::UpdateStrengthenInfo(int id) {
+  PATCHABLE(WeaponInfo::UpdateStrengthenInfo, id);
+  const int count = ++strengthenInfo[id];
+  UpdateEquipAttribute(id);
+  SetStrengthenOpen(id, count);
+}
+
+static std::shared_ptr<EquipStrengthen> StepOf(const WeaponInfo& weapon, int id) {
+  const auto config = weapon.GetStrengthenConfig();
+  return config ? config->GetEquipStrengthen(id) : nullptr;
+}
+
+void WeaponInfo::UpdateEquipAttribute(int id) {
+  PATCHABLE(WeaponInfo::UpdateEquipAttribute, id);
+  const auto step = StepOf(*this, id);
+  if (!step) return;
+  if (!equipAttribute) {
+    equipAttribute = std::make_shared<Equip>();
+    equipAttribute->shootingCount = equipAttribute->BulletCapacityRatio = 1;
+  }
+  Equip& sum = *equipAttribute;
+  const Equip& added = step->attribute;
+  for (const auto value :
+       {&Equip::AtkBuff, &Equip::CritRate, &Equip::CritDamage, &Equip::DizzyTime, &Equip::Def,
+        &Equip::explodeAtkBuff, &Equip::dropAtkBuff, &Equip::HitRangeRate, &Equip::quickDurationReduce})
+    sum.*value += added.*value;
+  for (const auto change :
+       {&Equip::reduceEnemySpeed, &Equip::allowQuickShooting, &Equip::openExplodeRemain, &Equip::openDropHarm,
+        &Equip::openFrozen, &Equip::dodgeFullBullet, &Equip::critDodgeCD})
+    sum.*change |= added.*change;
+  sum.HpMax += added.HpMax;
+  if (added.shootingCount > 0) sum.shootingCount += added.shootingCount;
+  if (added.attackAgainBuff != 0) sum.attackAgainBuff = added.attackAgainBuff;
+  if (added.buff != EBuff::None) equipBuffSet.insert(added.buff);
+
+  if (added.BulletCapacity > 0) bulletCapacity += added.BulletCapacity * sum.BulletCapacityRatio;
+  if (added.BulletCapacityRatio > 0) bulletCapacity *= sum.BulletCapacityRatio = added.BulletCapacityRatio;
+  if (added.BulletCapacity > 0 || added.BulletCapacityRatio > 0) FullBullet();
+}
+
+void WeaponInfo::SetStrengthenOpen(int id, int strengthenCount) {
+  PATCHABLE(WeaponInfo::SetStrengthenOpen, id, strengthenCount);
+  const auto step = StepOf(*this, id);
+  if (!step || strengthenCount <= 0) return;
+  for (const int child : step->children) AddStrengthenOpen(child);
+}
+
+void WeaponInfo::AddStrengthenOpen(int id) {
+  PATCHABLE(WeaponInfo::AddStrengthenOpen, id);
+  strengthenOpenSet.insert(id);
+}
+
+bool WeaponInfo::CheckStrengthenOpen(int id) const {
+  PATCHABLE(WeaponInfo::CheckStrengthenOpen, id);
+  const auto step = StepOf(*this, id);
+  return (step && step->opened) || strengthenOpenSet.contains(id);
+}
+
+void PlayerWeaponInfo::Init(std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack) {
+  PATCHABLE(PlayerWeaponInfo::Init, weaponItemId, weaponAttack);
+  auto& info = data[weaponItemId];
+  if (!info) info = WeaponInfo::Create(weaponItemId, weaponAttack);
+}
+
+std::shared_ptr<WeaponInfo> PlayerWeaponInfo::GetInfo(std::uint32_t weaponItemId) const {
+  PATCHABLE(PlayerWeaponInfo::GetInfo, weaponItemId);
+  return ::data::Lookup(data, weaponItemId);
+}
+
+void WeaponData::InitWeapon(int playerId, std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack) {
+  PATCHABLE(WeaponData::InitWeapon, playerId, weaponItemId, weaponAttack);
+  auto& player = infoDic[playerId];
+  if (!player) player = std::make_shared<PlayerWeaponInfo>();
+  player->Init(weaponItemId, weaponAttack);
+}
+
+std::shared_ptr<WeaponInfo> WeaponData::GetInfo(int playerId, std::uint32_t weaponItemId) const {
+  PATCHABLE(WeaponData::GetInfo, playerId, weaponItemId);
+  const auto player = data::Lookup(infoDic, playerId);
+  return player ? player->GetInfo(weaponItemId) : nullptr;
+}
+
+}  // namespace QV

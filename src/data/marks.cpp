@@ -1,0 +1,9 @@
+#include "data/marks.h"
+
+REGISTER(DungeonData)
+
+namespace QV {
+
+REGISTER(SerializerNeed, FiledNameAttribute)
+
+}  // namespace QV

@@ -1,0 +1,15 @@
+#include "data/save/save_entry.h"
+
+#include "engine/core/patch.h"
+
+namespace QV {
+
+REGISTER(SaveEntry)
+
+int CompareSaveEntry::Compare(const SaveEntry* x, const SaveEntry* y) {
+  PATCHABLE_STATIC(CompareSaveEntry::Compare, x, y);
+  if (!x || !y) return static_cast<int>(x != nullptr) - static_cast<int>(y != nullptr);
+  return x->part < y->part ? -1 : x->part > y->part;
+}
+
+}  // namespace QV

@@ -1,0 +1,21 @@
+// One line of a list of saves, for scripts that make such lists.
+#pragma once
+
+#include "data/enums/maps.h"
+#include "engine/types/type.h"
+
+namespace QV {
+
+struct SaveEntry : engine::Record {
+  int chapter = 1, part = 1;
+  EGameMap eGameMap = EGameMap::None;
+  engine::DateTime time;
+  RECORD(SaveEntry, chapter, part, eGameMap, time)
+};
+
+struct CompareSaveEntry {
+  // By part: below 0 when x comes first, 0 when neither does. A missing one comes before all others.
+  static int Compare(const SaveEntry* x, const SaveEntry* y);
+};
+
+}  // namespace QV
