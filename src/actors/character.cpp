@@ -3,11 +3,11 @@
 #include "actors/character_model.h"
 #include "app/audio/audio_system.h"
 #include "app/diagnostics/log_output_service.h"
-#include "data/config/qv_config.h"
 #include "engine/core/layers.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "framework/geometry/map_plane.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "story/world/scene_proxy.h"
@@ -33,7 +33,7 @@ void Character::OnCreate() {
     if (auto* mark = modelHead->Get<SpriteRenderer>()) mark->SetEnabled(false);
   }
   sceneProxy = SceneProxy::Get();
-  roleSortingOrder = defaultSortingOrder - static_cast<int>(QVConfig::mapZ * 100);
+  roleSortingOrder = defaultSortingOrder - static_cast<int>(MapPlane::mapZ * 100);
   if (bgmId) bgm = AudioSystem::Get()->PlayClipByVolumePercent(bgmId, 1, true, EAudioType::音效, -1);
   OnAwake();
 }

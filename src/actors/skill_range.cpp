@@ -1,7 +1,7 @@
 #include "actors/skill_range.h"
 
-#include "data/config/qv_config.h"
 #include "engine/graphics/renderer.h"
+#include "framework/geometry/map_plane.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 
@@ -29,7 +29,7 @@ void SkillRange::FindParts() {
   skillArrow = QVHelper::FindChildNode(&object(), "箭头指示");
   skillArrowBody = QVHelper::FindChildNode(skillArrow.get(), "尾部");
   skillArrowHead = QVHelper::FindChildNode(skillArrowBody.get(), "ArrowIndicator");
-  const int depth = static_cast<int>(QVConfig::mapZ * 100);
+  const int depth = static_cast<int>(MapPlane::mapZ * 100);
   SetOrder(skillCircle.get(), 60 - depth);
   SetOrder(skillArrowHead.get(), 61 - depth);
   SetOrder(skillTarget.get(), 61 - depth);
@@ -45,7 +45,7 @@ void SkillRange::Init(Vec3 pos, float attackRange, bool showCircle, bool showArr
   FindParts();
   object().SetPosition(pos);
   if (showCircle && skillCircle)
-    skillCircle->SetLocalScale(Vec3{1, 1 / QVConfig::ovalLWTextureRatio, 1} *
+    skillCircle->SetLocalScale(Vec3{1, 1 / MapPlane::ovalLWTextureRatio, 1} *
                                (skillCircleScale * attackRange));
   object().SetActive(true);
 }

@@ -1,8 +1,8 @@
 #include "fx/sorting.h"
 
-#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "engine/graphics/renderer.h"
+#include "framework/geometry/map_plane.h"
 
 namespace QV {
 
@@ -13,7 +13,7 @@ static constexpr float kDepthPerHeight = 0.02f;
 void TextureSortingOrder::OnStart() {
   PATCHABLE(TextureSortingOrder::OnStart);
   if (auto* picture = object().Get<Renderer>())
-    picture->sortingOrder = startSortingOrder - static_cast<int>(QVConfig::mapZ * 100);
+    picture->sortingOrder = startSortingOrder - static_cast<int>(MapPlane::mapZ * 100);
 }
 
 void GroundDepth::OnLateUpdate() {

@@ -1,8 +1,8 @@
 #include "app/input/raycast_object.h"
 
-#include "data/config/qv_config.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
+#include "framework/geometry/map_plane.h"
 #include "ui/uihm_utils.h"
 
 namespace QV {
@@ -18,7 +18,7 @@ void RaycastObject::update(float time) {
   PATCHABLE(RaycastObject::update, time);
   const Camera* camera = Camera::Main();
   if (_checkMove || !camera || !input::Released("MouseLeft") || UIHMUtils::isMouseOverUI()) return;
-  const auto found = CollidersAt(camera->ScreenToPlane(input::MousePosition(), QVConfig::mapZ).XY());
+  const auto found = CollidersAt(camera->ScreenToPlane(input::MousePosition(), MapPlane::mapZ).XY());
   hit = found.empty() ? nullptr : found.front().collider;
 }
 

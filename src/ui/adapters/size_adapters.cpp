@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "data/config/qv_config.h"
+#include "data/config/screen_config.h"
 #include "engine/core/patch.h"
 #include "engine/graphics/screen.h"
 
@@ -54,7 +54,7 @@ void AdapterUITexture::SetSize(int newScreenWidth, int newScreenHeight) {
 
 void AdapterUITextureCustom::SetSize(int newScreenWidth, int newScreenHeight) {
   PATCHABLE(AdapterUITextureCustom::SetSize, newScreenWidth, newScreenHeight);
-  constexpr int kFull = QVConfig::screenFullH;
+  constexpr int kFull = ScreenConfig::screenFullH;
   const int height = Scaled(kFull, std::max(kFull, newScreenHeight), newScreenHeight);
   uiTexture->SetSize(
       std::max(Scaled(newScreenWidth, height, newScreenHeight), Scaled(height, textureWidth, textureHeight)),
@@ -63,7 +63,7 @@ void AdapterUITextureCustom::SetSize(int newScreenWidth, int newScreenHeight) {
 
 void AdapterUITextureW::SetSize(int newScreenWidth, int newScreenHeight) {
   PATCHABLE(AdapterUITextureW::SetSize, newScreenWidth, newScreenHeight);
-  constexpr int kFull = QVConfig::screenFullW;
+  constexpr int kFull = ScreenConfig::screenFullW;
   uiTexture->SetWidth(std::max(kFull, textureWidth * newScreenWidth / kFull));
 }
 

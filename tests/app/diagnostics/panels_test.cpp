@@ -2,7 +2,6 @@
 
 #include "app/diagnostics/profiler_panel.h"
 #include "app/diagnostics/ui_game_debug.h"
-#include "data/config/qv_config.h"
 #include "engine/assets/assets.h"
 #include "engine/core/world.h"
 

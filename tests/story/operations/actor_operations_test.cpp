@@ -1,4 +1,3 @@
-#include "data/config/qv_config.h"
 #include "tests/world/rooms.h"
 
 using namespace QV;
