@@ -20,7 +20,7 @@ struct MenusTest : ScreensTest {
     game.RegisterProxy(std::make_unique<SceneProxy>());
     Put("UIGame", R"({"UIBase": {"FormMode": "InScene"}})");
     Put("UIMiniMap", R"({"UIBase": {"FormMode": "Fix"}})");
-    Put("UISave", R"({"UIBase": {"FormMode": "Fix"}})");
+    Put("UISave", R"({"UIBase": {"FormMode": "Fix", "hasMask": true}})");
     Put("UIFrame", "{}");
     const auto button = [](const std::string& name, int y, bool active) {
       return R"({"name": ")" + name + R"(", "active": )" + (active ? "true" : "false") +
