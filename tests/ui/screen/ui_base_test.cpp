@@ -150,7 +150,8 @@ TEST_F(UIBaseTest, KeysPadAndMouseWorkTheControls) {
 TEST_F(UIBaseTest, ClicksMoveTheFocusAndDoNoMore) {
   Open(Cell(0, 0) + "," + Cell(1, 0));
   InputService::ActiveHandler(true);
-  Click({200, 0}, 1);  // the right button
+  menu->FormMode = UIFormMode::InScene;  // others close at a right click
+  Click({200, 0}, 1);
   EXPECT_EQ(menu->focus(), "00");
   Click({200, 0});
   EXPECT_EQ(menu->focus(), "10");
