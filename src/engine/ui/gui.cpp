@@ -54,11 +54,11 @@ void LoadLetters() {
     used.AddRanges(atlas.GetGlyphRangesDefault());
     used.BuildRanges(&ranges);
     ImFontConfig config;
-    config.FontDataOwnedByAtlas = false;
     config.FontNo = font->face();
     const std::string& bytes = font->bytes();
     atlas.AddFontFromMemoryTTF(const_cast<char*>(bytes.data()), static_cast<int>(bytes.size()), kFontSize,
                                &config, ranges.Data);
+    atlas.ConfigData.back().FontDataOwnedByAtlas = false;  // said before, it would copy the whole font
   }
   unsigned char* pixels = nullptr;
   int width = 0, height = 0;
