@@ -120,6 +120,24 @@ TEST_F(MenusTest, SettingsTakeEffectAtOnceAndAreWrittenOnceWhoeverClosesThem) {
   EXPECT_EQ(menu->left->localPosition().y, 350);
 }
 
+TEST_F(MenusTest, ScreensDoWithoutPartsThatTheirTemplatesLack) {
+  WriteFile(LDUtils::getPersistentPath() + QVConfig::GetSaveFileName() + ".gsave", "a save");
+  Put("UIMain", R"({"UIMain": {}})");
+  Put("UISetUp", R"({"UISetUp": {"FormMode": "Fix"}})");
+  UIService& screens = Start();
+  for (const bool touch : {false, true}) {
+    QVConfig::setupConfig->mobileMode = touch;
+    for (const UIName name : {UIName::UIMain, UIName::UISetUp}) EXPECT_TRUE(screens.OpenUI(name, {true}));
+    Frame(3);
+    auto* settings = dynamic_cast<UISetUp*>(screens.GetUIBaseByName(UIName::UISetUp));
+    settings->SetVolumeBgm();
+    settings->ToggleVSync();
+    settings->BackHome();
+  }
+  for (const char* missing : {"btnNew", "logo", "bgm", "home"})
+    EXPECT_NE(errors.find(missing), std::string::npos) << missing;
+}
+
 TEST_F(MenusTest, TheSettingsLeadBackToTheTitle) {
   UIService& screens = Start();
   WriteFile(LDUtils::getPersistentPath() + QVConfig::GetSaveFileName() + ".gsave", "a save");
