@@ -301,6 +301,10 @@ int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
   std::optional<TemporaryFolder> fresh;
   if (options["--save"].empty()) options["--save"] = fresh.emplace().path;
   assets::SetFolders(assets::DataFolder(), options["--save"]);
+  if (!assets::LockSaveFolder()) {
+    std::fprintf(stderr, "Another game uses the folder %s.\n", options["--save"].c_str());
+    return 2;
+  }
   SeedRandom(1);
   application::Start({.title = {}, .window = false, .sound = false});
   int result = 0;

@@ -253,6 +253,7 @@ TEST_F(ResourcesTest, DamagedBundlesHoldNothing) {
   EXPECT_EQ(answers, "empty none ");
 
   // An update may bring what was missing.
+  assets::UseUpdates(true);
   WriteFile(folder + "/save/AssetBundles/" + list[1].file, Bundle::Encode({{"b.txt", ".txt", {}, "new"}}));
   Bundles().Init(pack::BinaryList(list));
   answers.clear();
