@@ -173,10 +173,14 @@ std::shared_ptr<Bundle> Bundle::Open(const std::string& file) {
 
 std::shared_ptr<Bundle> Bundle::OpenNewest(const std::string& name) {
   std::shared_ptr<Bundle> bundle;
+  std::string last;
   try {
-    assets::ReadNewest("AssetBundles/" + name, [&](const std::string& file) { bundle = Read(file); });
+    assets::ReadNewest("AssetBundles/" + name, [&](const std::string& file) {
+      last = file;
+      bundle = Read(file);
+    });
   } catch (const std::exception& error) {
-    LogError("The bundle " + name + " cannot be read: " + error.what());
+    LogError("The bundle " + last + " cannot be read: " + error.what());
   }
   return bundle;
 }

@@ -422,8 +422,9 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
   // The shipped game, but one with updates.
   config->versionId = "0.1.0.0";
   config->ossEndpoint = "localhost:" + std::to_string(server.Port());
-  fs::copy(shipped, folder + "/data", fs::copy_options::recursive | fs::copy_options::create_symlinks);
-  fs::remove(folder + "/data/Data/config.gdata");
+  fs::create_directories(folder + "/data");
+  fs::create_directory_symlink(shipped + "/AssetBundles", folder + "/data/AssetBundles");
+  fs::copy(shipped + "/Data", folder + "/data/Data", fs::copy_options::recursive);
   WriteFile(folder + "/data/Data/config.gdata", data::WriteRecord(std::shared_ptr<Record>(config)));
   assets::SetFolders(folder + "/data", folder + "/save");
   Play(R"(
