@@ -1,7 +1,12 @@
 #include "app/resources/installation.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
 #include <filesystem>
 #include <stdexcept>
+#include <system_error>
 
 #include "app/resources/version.h"
 #include "app/resources/zip_helper.h"
@@ -41,6 +46,15 @@ bool Counts() {
   const std::uint64_t installed = QV::VersionNumber(preferences::Text(kVersion));
   if (!application) return installed > 0;
   return application->openHotfix && installed > QV::VersionNumber(application->versionId);
+}
+
+// All that was written so far is on the disk.
+void Sync() {
+  const int folder = open(Work().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  const bool done = folder >= 0 && syncfs(folder) == 0;
+  const int error = errno;
+  if (folder >= 0) close(folder);
+  if (!done) throw std::system_error(error, std::generic_category(), Work());
 }
 
 bool WasSetAside(const fs::path& file) { return file.extension().string().starts_with(".damaged"); }
@@ -108,6 +122,7 @@ void Prepare(const std::vector<std::string>& packages, const std::stop_token& st
       fs::create_directories(New() / folder);
       LinkWhatStays(Installed() / folder, New() / folder, stop);
     }
+    Sync();
   } catch (...) {
     std::error_code next;  // otherwise the next start cleans up
     fs::remove_all(Work(), next);

@@ -3,9 +3,12 @@
 #include <zip.h>
 
 #include <algorithm>
+#include <cerrno>
+#include <cstdio>
 #include <filesystem>
 #include <memory>
 #include <stdexcept>
+#include <system_error>
 #include <vector>
 
 #include "engine/assets/assets.h"
@@ -95,17 +98,22 @@ void Unpack(const Archive& archive, const Entry& entry, const std::string& targe
   const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(archive.get(), entry.index, 0),
                                                                zip_fclose);
   if (!file) archive.Fail();
-  FileWriter out(target);
+  fs::create_directories(fs::path(target).parent_path());
+  fs::remove(target);  // others may have a link to what it held
+  const auto fail = [&] { throw std::system_error(errno, std::generic_category(), target); };
+  std::unique_ptr<std::FILE, int (*)(std::FILE*)> out(std::fopen(target.c_str(), "wb"), std::fclose);
+  if (!out) fail();
   zip_uint64_t left = entry.size;
   std::vector<char> block(1 << 16);
   for (zip_int64_t read; (read = zip_fread(file.get(), block.data(), block.size())) != 0;) {
     if (stop.stop_requested()) archive.Fail("stopped");
     if (read < 0 || static_cast<zip_uint64_t>(read) > left) archive.Fail(entry.path + " is damaged");
-    out.Write({block.data(), static_cast<std::size_t>(read)});
+    const auto count = static_cast<std::size_t>(read);
+    if (std::fwrite(block.data(), 1, count, out.get()) != count) fail();
     left -= static_cast<zip_uint64_t>(read);
   }
   if (left > 0) archive.Fail(entry.path + " is damaged");
-  out.Finish();
+  if (std::fclose(out.release()) != 0) fail();
 }
 
 void Unpack(const Archive& archive, const std::string& folder, const std::string& password, bool overWrite,
