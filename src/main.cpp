@@ -1,4 +1,5 @@
 #include "app/host/main.h"
+#include "engine/assets/assets.h"
 #include "engine/core/world.h"
 #include "engine/platform/application.h"
 #include "engine/play/play.h"
@@ -15,6 +16,10 @@ void Boot() {
 
 int main(int argc, char** argv) {
   if (argc > 1) return engine::play::Main({argv + 1, argv + argc}, Boot);
+  if (!engine::assets::LockSaveFolder()) {
+    engine::application::ShowMessage("游戏已经在运行。");
+    return 1;
+  }
   engine::application::Run({.title = "DIZeve"}, Boot);
   return 0;
 }

@@ -10,11 +10,6 @@
 
 namespace QV {
 
-std::string AssetBundlePathResolver::FileOf(const std::string& bundleName) {
-  const std::string cached = BundleCacheDir() + "/" + bundleName;
-  return std::filesystem::exists(cached) ? cached : GetBundleSourceFile(bundleName);
-}
-
 // --- AssetBundleLoader
 
 bool AssetBundleLoader::isComplete() const {
@@ -108,15 +103,14 @@ void MobileAssetBundleLoader::OnDepComplete() {
 
 void MobileAssetBundleLoader::LoadBundle() {
   PATCHABLE(MobileAssetBundleLoader::LoadBundle);
-  const std::string file = AssetBundlePathResolver::FileOf(bundleName);
-  if (!std::filesystem::exists(file)) return Error();
-  Main::Get()->Run(LoadFromFile(file));
+  if (!std::filesystem::exists(AssetBundlePathResolver::NewestFile(bundleName))) return Error();
+  Main::Get()->Run(LoadFromFile());
 }
 
-Routine MobileAssetBundleLoader::LoadFromFile(std::string file) {
-  PATCHABLE_ROUTINE(MobileAssetBundleLoader::LoadFromFile, file);
+Routine MobileAssetBundleLoader::LoadFromFile() {
+  PATCHABLE_ROUTINE(MobileAssetBundleLoader::LoadFromFile);
   const auto self = shared_from_this();  // others may forget this loader meanwhile
-  const auto bundle = Bundle::Open(file);
+  const auto bundle = Bundle::OpenNewest(bundleName);
   const auto names = bundle ? bundle->Names() : std::vector<std::string>();
   const auto decoded = std::make_shared<std::optional<std::shared_ptr<Asset>>>();
   if (!names.empty()) {
@@ -137,7 +131,7 @@ std::shared_ptr<AssetBundleInfo> MobileAssetBundleLoader::LoadBundleSync() {
   if (_hasError) return nullptr;
   for (const std::string& needed : bundleData->dependencies) bundleManager->LoadABSync(needed);
   if (const auto* known = AtlasService::Instance()->AssetBundleInfoDict.find(bundleName)) return *known;
-  _bundle = Bundle::Open(AssetBundlePathResolver::FileOf(bundleName));
+  _bundle = Bundle::OpenNewest(bundleName);
   Complete();
   return bundleInfo;
 }

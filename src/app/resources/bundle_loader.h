@@ -25,7 +25,9 @@ class AssetBundlePathResolver {
   static std::string GetBundleSourceFile(const std::string& bundleName) {
     return assets::DataFolder() + "/" + BundleSaveDirName + "/" + bundleName;
   }
-  static std::string FileOf(const std::string& bundleName);  // the one to read
+  static std::string NewestFile(const std::string& bundleName) {
+    return assets::Newest(std::string(BundleSaveDirName) + "/" + bundleName);
+  }
 };
 
 class AssetBundleLoader : public std::enable_shared_from_this<AssetBundleLoader> {
@@ -72,7 +74,7 @@ class MobileAssetBundleLoader : public AssetBundleLoader {
   void Error() override;
 
  private:
-  Routine LoadFromFile(std::string file);
+  Routine LoadFromFile();
   void LoadDependencies();
   void OnDepComplete();
   void OnBundleUnload();

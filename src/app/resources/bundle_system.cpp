@@ -3,10 +3,7 @@
 #include <algorithm>
 
 #include "app/host/main.h"
-#include "app/resources/version.h"
-#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
-#include "engine/platform/preferences.h"
 #include "framework/logger.h"
 #include "framework/pools.h"
 
@@ -16,10 +13,17 @@ namespace {
 constexpr float kSecondsBetweenChecks = 5;
 constexpr int kMostUnloaded = 20;
 
-// Else the list in the player's folder is a copy of an older game's, or of this one's.
-bool ResourcesWereUpdated() {
-  return QVConfig::setupConfig->openHotfix && VersionNumber(preferences::Text("ResourceVersion")) >
-                                                  VersionNumber(QVConfig::setupConfig->versionId);
+// Null for what is no list.
+std::unique_ptr<AssetBundleDataReader> ReaderOf(std::string_view list) {
+  if (list.size() <= 4 || !list.starts_with("ABD")) return nullptr;
+  if (list[3] == 'T') return std::make_unique<AssetBundleDataReader>();
+  return std::make_unique<AssetBundleDataBinaryReader>();
+}
+
+void ThrowUnlessSound(std::string_view list) {
+  const auto reader = ReaderOf(list);
+  if (!reader) throw std::runtime_error("it is no list of bundles");
+  reader->Read(list);
 }
 
 }  // namespace
@@ -48,18 +52,24 @@ void AssetBundleSystem::setInitCallback(std::function<void()> callback) {
 Routine AssetBundleSystem::LoadDepInfo() {
   PATCHABLE_ROUTINE(AssetBundleSystem::LoadDepInfo);
   co_await NextFrame{};  // the subsystems behind this one are initialised first
-  const std::string name = AssetBundlePathResolver::DependFileName;
-  const std::string cached = AssetBundlePathResolver::BundleCacheDir() + "/" + name;
-  const std::string shipped = AssetBundlePathResolver::GetBundleSourceFile(name);
+  const std::string cached =
+      AssetBundlePathResolver::BundleCacheDir() + "/" + AssetBundlePathResolver::DependFileName;
   std::string list;
-  if (ResourcesWereUpdated() && ReadFile(cached, list)) {
-    Log("depFile = " + cached);
-  } else {
-    Log("depURL = " + shipped);
-    if (!ReadFile(shipped, list))
-      LogError(shipped + " not exist!");
-    else if (!WriteFile(cached, list))
-      LogError(cached + " cannot be written");
+  const auto read = [&](const std::string& file) {
+    const bool updated = file == cached;
+    Log((updated ? "depFile = " : "depURL = ") + file);
+    const auto bytes = ReadIfThere(file);
+    if (!bytes) throw std::runtime_error(file + " not exist!");
+    if (updated) ThrowUnlessSound(*bytes);
+    list = *bytes;
+    if (!updated && !WriteFile(cached, list)) LogError(cached + " cannot be written");
+  };
+  try {
+    assets::ReadNewest(std::string(AssetBundlePathResolver::BundleSaveDirName) + "/" +
+                           AssetBundlePathResolver::DependFileName,
+                       read);
+  } catch (const std::exception& error) {
+    LogError(error.what());
   }
   Init(list);
   if (const auto callback = std::exchange(_initCallback, nullptr)) callback();
@@ -67,11 +77,9 @@ Routine AssetBundleSystem::LoadDepInfo() {
 
 void AssetBundleSystem::Init(std::string_view depStream) {
   PATCHABLE(AssetBundleSystem::Init, depStream);
-  if (depStream.size() <= 4 || !depStream.starts_with("ABD")) return;
-  if (depStream[3] == 'T')
-    _depInfoReader = std::make_unique<AssetBundleDataReader>();
-  else
-    _depInfoReader = std::make_unique<AssetBundleDataBinaryReader>();
+  auto reader = ReaderOf(depStream);
+  if (!reader) return;
+  _depInfoReader = std::move(reader);
   try {
     _depInfoReader->Read(depStream);
   } catch (const std::exception& error) {

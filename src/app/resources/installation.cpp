@@ -1,10 +1,16 @@
 #include "app/resources/installation.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
 #include <filesystem>
 #include <stdexcept>
+#include <system_error>
 
 #include "app/resources/version.h"
 #include "app/resources/zip_helper.h"
+#include "data/config/setup_config.h"
 #include "engine/assets/assets.h"
 #include "engine/platform/preferences.h"
 #include "framework/helper/device.h"
@@ -24,12 +30,30 @@ fs::path New() { return Work() / "new"; }
 fs::path Old() { return Work() / "old"; }
 fs::path Marker() { return Work() / "version"; }
 
-void LinkWhatStays(const fs::path& from, const fs::path& to) {
-  fs::create_directories(to);
-  if (!fs::exists(from)) return;
+bool Counts() {
+  const auto application = QV::SetupConfig::Shipped();
+  const std::uint64_t installed = QV::VersionNumber(preferences::Text(kVersion));
+  if (!application) return installed > 0;
+  return application->openHotfix && installed > QV::VersionNumber(application->versionId);
+}
+
+// All that was written so far is on the disk.
+void Sync() {
+  const int folder = open(Work().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  const bool done = folder >= 0 && syncfs(folder) == 0;
+  const int error = errno;
+  if (folder >= 0) close(folder);
+  if (!done) throw std::system_error(error, std::generic_category(), Work());
+}
+
+bool WasSetAside(const fs::path& file) { return file.extension().string().starts_with(".damaged"); }
+
+void LinkWhatStays(const fs::path& from, const fs::path& to, const std::stop_token& stop) {
+  if (!assets::UsesUpdates() || !fs::exists(from)) return;
   for (const auto& file : fs::recursive_directory_iterator(from)) {
+    if (stop.stop_requested()) throw std::runtime_error("stopped");
     const fs::path target = to / fs::relative(file.path(), from);
-    if (!file.is_regular_file() || fs::exists(target)) continue;
+    if (!file.is_regular_file() || WasSetAside(file) || fs::exists(target)) continue;
     fs::create_directories(target.parent_path());
     std::error_code noLinks;
     fs::create_hard_link(file.path(), target, noLinks);
@@ -77,17 +101,28 @@ void Finish(const std::string& version) {
 
 }  // namespace
 
-void Prepare(const std::vector<std::string>& packages) {
+void Prepare(const std::vector<std::string>& packages, const std::stop_token& stop) {
   if (fs::exists(Marker())) throw std::runtime_error("the last update waits for the next start");
   fs::remove_all(Work());
-  fs::create_directories(Old());
-  for (const std::string& package : packages) ZipHelper::UnZip(package, New());
-  for (const char* folder : kFolders) LinkWhatStays(Installed() / folder, New() / folder);
+  try {
+    fs::create_directories(Old());
+    for (const std::string& package : packages) ZipHelper::UnZip(package, New(), {}, true, stop);
+    for (const char* folder : kFolders) {
+      fs::create_directories(New() / folder);
+      LinkWhatStays(Installed() / folder, New() / folder, stop);
+    }
+    Sync();
+  } catch (...) {
+    std::error_code next;  // otherwise the next start cleans up
+    fs::remove_all(Work(), next);
+    throw;
+  }
 }
 
 void Switch(const std::string& version) {
   if (!WriteFile(Marker(), version)) throw std::runtime_error(Marker().string() + " cannot be written");
   Finish(version);
+  assets::UseUpdates(Counts());
 }
 
 void Recover() {
@@ -95,18 +130,29 @@ void Recover() {
     std::string version;
     if (fs::exists(Marker()) && ReadFile(Marker(), version)) Finish(version);
     fs::remove_all(Work());
-    const std::string installed = preferences::Text(kVersion);
-    if (!installed.empty() && QV::VersionNumber(installed) < QV::VersionNumber(ApplicationVersion()))
-      Remove();
   } catch (...) {
     LogException("Update");
   }
+  const std::string installed = preferences::Text(kVersion);
+  if (!installed.empty() && QV::VersionNumber(installed) < QV::VersionNumber(QV::ApplicationVer::ShortStringVersion())) Remove();
+  assets::UseUpdates(Counts());
 }
 
 void Remove() {
-  for (const char* folder : kFolders) fs::remove_all(Installed() / folder);
+  assets::UseUpdates(false);
+  for (const char* folder : kFolders) {
+    std::error_code error;
+    fs::remove_all(Installed() / folder, error);
+    if (error) LogError((Installed() / folder).string() + " cannot be deleted: " + error.message());
+  }
 }
 
-std::string ApplicationVersion() { return QV::ApplicationVer::ShortStringVersion(); }
+bool IsDamaged() {
+  std::error_code ignored;
+  for (const char* folder : kFolders)
+    for (const auto& file : fs::recursive_directory_iterator(Installed() / folder, ignored))
+      if (WasSetAside(file)) return true;
+  return false;
+}
 
 }  // namespace QVFw::installation

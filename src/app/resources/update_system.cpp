@@ -1,5 +1,6 @@
 #include "app/resources/update_system.h"
 
+#include <algorithm>
 #include <atomic>
 #include <filesystem>
 #include <pugixml.hpp>
@@ -19,12 +20,16 @@
 #include "framework/helper/ld_utils.h"
 #include "framework/helper/text.h"
 
+namespace fs = std::filesystem;
+
 namespace QV {
 namespace {
 
 constexpr const char* _packageName = "package.zip";
 constexpr const char* _resInfoFileName = "ResVer.xml";
-constexpr std::int64_t kLongestList = 4 << 20, kLongestPackage = 2ll << 30;
+constexpr const char* kRepaired = "RepairedVersion";  // the preference
+constexpr std::int64_t kLongestPackage = 2ll << 30;
+constexpr HttpBounds kList{.bytes = 4 << 20, .seconds = 30};
 
 // Empty when there is no server.
 std::string AddressOfUpdates() {
@@ -34,7 +39,8 @@ std::string AddressOfUpdates() {
          std::string(nameOf(config.serverEnv)) + "/Update/";
 }
 
-std::string FolderOf(const VersionInfo& package) { return "Download/" + package._version; }
+constexpr const char* kDownloads = "Download/";
+std::string FolderOf(const VersionInfo& package) { return kDownloads + package._version; }
 std::string FileOf(const VersionInfo& package) { return FolderOf(package) + "/" + _packageName; }
 
 bool IsIntact(const VersionInfo& package) {
@@ -51,17 +57,19 @@ bool IsIntact(const VersionInfo& package) {
 // Unpacks on another thread, and looks twice a second whether that has come to an end.
 class CheckExtrackCompleteTask : public LDTask {
  public:
-  using Complete = std::function<void(const std::string& error)>;
+  using Complete = std::function<void(const std::string& error, bool diskFull)>;
 
   CheckExtrackCompleteTask(std::vector<std::string> packages, Complete complete)
       : _complete(std::move(complete)),
-        _thread([this, packages = std::move(packages)] { extract(packages); }) {}
+        _thread([this, packages = std::move(packages)](const std::stop_token& stop) {
+          extract(packages, stop);
+        }) {}
 
   bool update(float interval) override {
     if (_time > 0.5f) {
       _time = 0;
       if (_isExtractCompleted) {
-        _complete(_error);
+        _complete(_error, _diskFull);
         return false;
       }
     }
@@ -70,9 +78,12 @@ class CheckExtrackCompleteTask : public LDTask {
   }
 
  private:
-  void extract(const std::vector<std::string>& packages) {
+  void extract(const std::vector<std::string>& packages, const std::stop_token& stop) {
     try {
-      installation::Prepare(packages);
+      installation::Prepare(packages, stop);
+    } catch (const std::system_error& error) {
+      _error = error.what();
+      _diskFull = IsDiskFull(error.code());
     } catch (const std::exception& error) {
       _error = error.what();
     }
@@ -81,12 +92,20 @@ class CheckExtrackCompleteTask : public LDTask {
 
   float _time = 0;
   Complete _complete;
-  std::string _error;  // written before the flag
+  std::string _error;  // written before the flag, like the next
+  bool _diskFull = false;
   std::atomic<bool> _isExtractCompleted = false;
   std::jthread _thread;  // last: it uses the others
 };
 
 void Show(EUpdateState state) { Game::Get()->SendNotification(QVEventType::UPDATE_STATE, state); }
+
+std::shared_ptr<HttpRequest> Start(const DownloadParam& what) {
+  if (what._savePath.empty()) return HttpRequest::Get(what._url, kList);
+  const std::int64_t longest = what.size > 0 ? what.size : kLongestPackage;
+  return HttpRequest::Download(what._url, LDUtils::getPersistentPath() + what._savePath,
+                               {.bytes = static_cast<std::size_t>(longest)});
+}
 
 template <class... A>
 void Tell(std::function<void(A...)> callback, std::type_identity_t<A>... arguments) {
@@ -99,8 +118,7 @@ void Tell(std::function<void(A...)> callback, std::type_identity_t<A>... argumen
 
 DownloadTask::DownloadTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
                            Progress downloadProgressCallback)
-    : request(HttpRequest::Get(downloadParam._url,
-                               downloadParam._savePath.empty() ? kLongestList : kLongestPackage)),
+    : request(Start(downloadParam)),
       _downloadComplteCallback(std::move(downloadComplteCallback)),
       _downloadProgressCallback(std::move(downloadProgressCallback)) {
   PATCHABLE_NEW(DownloadTask);
@@ -116,15 +134,8 @@ bool DownloadTask::update(float interval) {
 
 DownloadFileTask::DownloadFileTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
                                    Progress downloadProgressCallback)
-    : DownloadTask(downloadParam, std::move(downloadComplteCallback), std::move(downloadProgressCallback)),
-      _saveFilePath(downloadParam._savePath) {
+    : DownloadTask(downloadParam, std::move(downloadComplteCallback), std::move(downloadProgressCallback)) {
   PATCHABLE_NEW(DownloadFileTask);
-}
-
-bool DownloadFileTask::update(float interval) {
-  PATCHABLE(DownloadFileTask::update, interval);
-  if (request->done() && request->error().empty()) LDUtils::Save(_saveFilePath, request->body());
-  return DownloadTask::update(interval);
 }
 
 // --- Versions
@@ -207,12 +218,12 @@ void UpdateSystem::downloadResInfoFileCallback(std::shared_ptr<HttpRequest> requ
   try {
     if (!request->error().empty()) throw std::runtime_error(request->error());
     parseResVersion(request->body());
+    if (!parseNeedUpdateApp()) parseNeedDownload();
   } catch (const std::exception& error) {
     Tell(_resUpdateCallbacks._downloadResVersionInfoFileFailCallback,
          [this] { downloadResVersionInfoFile(); });
-    return QVLogger::LogError(error.what());
+    QVLogger::LogError(error.what());
   }
-  if (!parseNeedUpdateApp()) parseNeedDownload();
 }
 
 void UpdateSystem::parseResVersion(const std::string& str) {
@@ -254,16 +265,40 @@ void UpdateSystem::parseNeedDownload() {
   _needDownloadList.clear();
   _curDownload = 0;
   downloadTotalSize = downloadCurSize = 0;
-  const std::uint64_t installed = VersionNumber(ResourceVersion());
+  const std::uint64_t installed = VersionToUpdate();
   for (const VersionInfo& package : _resVerList) {
     if (VersionNumber(package._version) <= installed) continue;
     _needDownloadList.push_back(package);
     downloadTotalSize += package._size;
   }
+  deleteOldPackages();
   if (_needDownloadList.empty()) return updateResComplte();
   Show(EUpdateState::Download);
   Tell(_resUpdateCallbacks._requestDownloadResCallback, static_cast<float>(downloadTotalSize),
        [this](bool isDownload) { downloadUpdateResources(isDownload); });
+}
+
+// The installed one. When a file of it is damaged, everything that came after the application is fetched again:
+// once, or a version that is damaged on the server would come at every start.
+std::uint64_t UpdateSystem::VersionToUpdate() {
+  PATCHABLE(UpdateSystem::VersionToUpdate);
+  const std::string current = ResourceVersion();
+  const std::uint64_t installed = VersionNumber(current);
+  const bool isNewest = std::ranges::none_of(
+      _resVerList, [&](const VersionInfo& package) { return VersionNumber(package._version) > installed; });
+  const bool wasRepaired = isNewest && preferences::Text(kRepaired) == current;
+  return installation::IsDamaged() && !wasRepaired ? getResVerFromLocal() : installed;
+}
+
+void UpdateSystem::deleteOldPackages() {
+  PATCHABLE(UpdateSystem::deleteOldPackages);
+  std::error_code ignored;
+  for (const auto& entry : fs::directory_iterator(LDUtils::getPersistentPath() + kDownloads, ignored)) {
+    const std::string version = entry.path().filename();
+    const bool isPackage = VersionNumber(version) > 0;
+    const bool isNeeded = std::ranges::count(_needDownloadList, version, &VersionInfo::_version) > 0;
+    if (isPackage && !isNeeded) fs::remove_all(entry, ignored);
+  }
 }
 
 // --- The packages
@@ -275,7 +310,7 @@ void UpdateSystem::downloadUpdateResources(bool isDownload) {
   const std::string address = _resUrl + package._version + "/" + _packageName;
   QVLogger::Log("下载 " + address);
   TaskSystem::Get()->addTask(std::make_shared<DownloadFileTask>(
-      DownloadParam{address, FileOf(package)},
+      DownloadParam{address, FileOf(package), package._size},
       [this](auto request) { downloadUpdatePackageCallback(std::move(request)); },
       [this](float progress) { downloadSingleResProgressCallback(progress); }));
 }
@@ -297,7 +332,7 @@ void UpdateSystem::downloadUpdatePackageCallback(std::shared_ptr<HttpRequest> re
     QVLogger::LogError(FileOf(package) + ": " +
                        (request->error().empty() ? "it is not what the list says" : request->error()));
     LDUtils::Save(FileOf(package), std::nullopt);
-    return Tell(_resUpdateCallbacks._downloadResFailCallback, [this](bool again) {
+    return AskAgain(IsDiskFull(request->diskError()), [this](bool again) {
       if (again) Show(EUpdateState::Download);
       downloadUpdateResources(again);
     });
@@ -316,17 +351,19 @@ void UpdateSystem::extractPackages() {
   for (const VersionInfo& package : _needDownloadList)
     packages.push_back(LDUtils::getPersistentPath() + FileOf(package));
   TaskSystem::Get()->addTask(std::make_shared<CheckExtrackCompleteTask>(
-      std::move(packages),
-      [this](const std::string& error) { error.empty() ? OnExtractComplete() : OnExtractFail(error); }));
+      std::move(packages), [this](const std::string& error, bool diskFull) {
+        error.empty() ? OnExtractComplete() : OnExtractFail(error, diskFull);
+      }));
 }
 
 void UpdateSystem::OnExtractComplete() {
   PATCHABLE(UpdateSystem::OnExtractComplete);
   const std::string version = _needDownloadList.back()._version;
   try {
+    if (installation::IsDamaged()) preferences::Set(kRepaired, version);
     installation::Switch(version);
   } catch (const std::exception& error) {
-    return OnExtractFail(error.what());
+    return OnExtractFail(error.what(), false);
   }
   Show(EUpdateState::Complete);
   QVLogger::Log("解压完成，最新版本 " + version);
@@ -343,14 +380,20 @@ void UpdateSystem::OnExtractComplete() {
   bundles.init();
 }
 
-void UpdateSystem::OnExtractFail(const std::string& error) {
-  PATCHABLE(UpdateSystem::OnExtractFail, error);
+void UpdateSystem::OnExtractFail(const std::string& error, bool diskFull) {
+  PATCHABLE(UpdateSystem::OnExtractFail, error, diskFull);
   QVLogger::LogError(error);
-  Tell(_resUpdateCallbacks._downloadResFailCallback, [this](bool again) {
+  AskAgain(diskFull, [this](bool again) {
     if (!again) return;
     Show(EUpdateState::Load);
     extractPackages();
   });
+}
+
+void UpdateSystem::AskAgain(bool diskFull, ResUpdateCallbacks::Answer action) {
+  PATCHABLE(UpdateSystem::AskAgain, diskFull, action);
+  const auto& callbacks = _resUpdateCallbacks;
+  Tell(diskFull ? callbacks._diskFullCallback : callbacks._downloadResFailCallback, std::move(action));
 }
 
 void UpdateSystem::deleteDownloadPackage() {
@@ -358,7 +401,7 @@ void UpdateSystem::deleteDownloadPackage() {
   QVLogger::Log("删除下载文件");
   std::error_code ignored;
   for (const VersionInfo& package : _needDownloadList)
-    std::filesystem::remove_all(LDUtils::getPersistentPath() + FolderOf(package), ignored);
+    fs::remove_all(LDUtils::getPersistentPath() + FolderOf(package), ignored);
 }
 
 void UpdateSystem::updateResComplte() {

@@ -36,12 +36,14 @@ struct ResUpdateCallbacks {
   std::function<void()> _downloadCompteCallback;                         // the newest resources are there
   std::function<void(float bytes, Answer)> _requestDownloadResCallback;  // there are newer ones
   std::function<void(Answer)> _downloadResFailCallback;                  // true tries the package again
-  std::function<void()> _upgradeAppCallback;                             // they need a newer application
+  std::function<void(Answer)> _diskFullCallback;  // the same, when there was no room for it
+  std::function<void()> _upgradeAppCallback;      // they need a newer application
 };
 
 struct DownloadParam {
   std::string _url;
-  std::string _savePath;  // below the player's folder
+  std::string _savePath;  // below the player's folder; empty: into the memory
+  std::int64_t size = 0;  // at most; 0: not known
 };
 
 // Downloads from the moment it is made.
@@ -54,10 +56,8 @@ class DownloadTask : public LDTask {
                Progress downloadProgressCallback = {});
   bool update(float interval) override;
 
- protected:
-  std::shared_ptr<HttpRequest> request;
-
  private:
+  std::shared_ptr<HttpRequest> request;
   Complete _downloadComplteCallback;
   Progress _downloadProgressCallback;
 };
@@ -67,10 +67,6 @@ class DownloadFileTask : public DownloadTask {
  public:
   DownloadFileTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
                    Progress downloadProgressCallback = {});
-  bool update(float interval) override;
-
- private:
-  std::string _saveFilePath;
 };
 
 class UpdateSystem : public SingletonNewFirst<UpdateSystem>, public IGameSubSystem {
@@ -103,7 +99,10 @@ class UpdateSystem : public SingletonNewFirst<UpdateSystem>, public IGameSubSyst
 
   void extractPackages();
   void OnExtractComplete();
-  void OnExtractFail(const std::string& error);
+  void OnExtractFail(const std::string& error, bool diskFull);
+  void AskAgain(bool diskFull, ResUpdateCallbacks::Answer action);
+  std::uint64_t VersionToUpdate();
+  void deleteOldPackages();  // of updates that were interrupted and are not needed any more
   void deleteDownloadPackage();
   void updateResComplte();
 

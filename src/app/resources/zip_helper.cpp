@@ -3,9 +3,12 @@
 #include <zip.h>
 
 #include <algorithm>
+#include <cerrno>
+#include <cstdio>
 #include <filesystem>
 #include <memory>
 #include <stdexcept>
+#include <system_error>
 #include <vector>
 
 #include "engine/assets/assets.h"
@@ -90,30 +93,39 @@ std::vector<Entry> EntriesOf(const Archive& archive) {
   return entries;
 }
 
-std::string Read(const Archive& archive, const Entry& entry) {
+void Unpack(const Archive& archive, const Entry& entry, const std::string& target,
+            const std::stop_token& stop) {
   const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(archive.get(), entry.index, 0),
                                                                zip_fclose);
   if (!file) archive.Fail();
-  std::string bytes;
-  char block[1 << 16];
-  for (zip_int64_t read; (read = zip_fread(file.get(), block, sizeof block)) != 0;) {
-    if (read < 0 || bytes.size() + static_cast<std::size_t>(read) > entry.size)
-      archive.Fail(entry.path + " is damaged");
-    bytes.append(block, static_cast<std::size_t>(read));
+  fs::create_directories(fs::path(target).parent_path());
+  fs::remove(target);  // others may have a link to what it held
+  const auto fail = [&] { throw std::system_error(errno, std::generic_category(), target); };
+  std::unique_ptr<std::FILE, int (*)(std::FILE*)> out(std::fopen(target.c_str(), "wb"), std::fclose);
+  if (!out) fail();
+  zip_uint64_t left = entry.size;
+  std::vector<char> block(1 << 16);
+  for (zip_int64_t read; (read = zip_fread(file.get(), block.data(), block.size())) != 0;) {
+    if (stop.stop_requested()) archive.Fail("stopped");
+    if (read < 0 || static_cast<zip_uint64_t>(read) > left) archive.Fail(entry.path + " is damaged");
+    const auto count = static_cast<std::size_t>(read);
+    if (std::fwrite(block.data(), 1, count, out.get()) != count) fail();
+    left -= static_cast<zip_uint64_t>(read);
   }
-  if (bytes.size() != entry.size) archive.Fail(entry.path + " is damaged");
-  return bytes;
+  if (left > 0) archive.Fail(entry.path + " is damaged");
+  if (std::fclose(out.release()) != 0) fail();
 }
 
-void Unpack(const Archive& archive, const std::string& folder, const std::string& password, bool overWrite) {
+void Unpack(const Archive& archive, const std::string& folder, const std::string& password, bool overWrite,
+            const std::stop_token& stop = {}) {
   if (!password.empty()) zip_set_default_password(archive.get(), password.c_str());
   const fs::path root = folder.empty() ? fs::current_path() : fs::path(folder);
   for (const Entry& entry : EntriesOf(archive)) {
     const fs::path target = root / entry.path;
     if (entry.path.ends_with('/'))
       fs::create_directories(target);
-    else if ((overWrite || !fs::exists(target)) && !WriteFile(target, Read(archive, entry)))
-      archive.Fail(target.string() + " cannot be written");
+    else if (overWrite || !fs::exists(target))
+      Unpack(archive, entry, target, stop);
   }
 }
 
@@ -133,8 +145,8 @@ constexpr int kNew = ZIP_CREATE | ZIP_TRUNCATE;
 }  // namespace
 
 void ZipHelper::UnZip(const std::string& zipedFile, const std::string& strDirectory,
-                      const std::string& password, bool overWrite) {
-  Unpack(Archive(zipedFile, ZIP_RDONLY), strDirectory, password, overWrite);
+                      const std::string& password, bool overWrite, const std::stop_token& stop) {
+  Unpack(Archive(zipedFile, ZIP_RDONLY), strDirectory, password, overWrite, stop);
 }
 
 void ZipHelper::UnZipData(std::string_view compressedData, const std::string& strDirectory,

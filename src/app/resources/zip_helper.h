@@ -1,6 +1,7 @@
 // Zip archives. Whatever goes wrong is thrown, with the archive's name and the reason. From any thread.
 #pragma once
 
+#include <stop_token>
 #include <string>
 #include <string_view>
 
@@ -13,9 +14,11 @@ namespace QVFw {
 class ZipHelper {
  public:
   // Unpacks everything below the folder, by default over what is there. Nothing is written when an entry would
-  // land outside the folder, or when all of them are larger than 4 GiB.
+  // land outside the folder, or when all of them are larger than 4 GiB. A stop ends it like an error.
+  // The files are not synced: that takes longer than all the rest when they are many.
   static void UnZip(const std::string& zipedFile, const std::string& strDirectory,
-                    const std::string& password = {}, bool overWrite = true);
+                    const std::string& password = {}, bool overWrite = true,
+                    const std::stop_token& stop = {});
   static void UnZipData(std::string_view compressedData, const std::string& strDirectory,
                         const std::string& password = {}, bool overWrite = true);
 

@@ -1,6 +1,6 @@
 #include "app/scenes/scene_loader.h"
 
-#include "engine/assets/assets.h"
+#include "app/resources/resource_mgr.h"
 #include "engine/core/world.h"
 
 namespace QV {
@@ -34,9 +34,9 @@ void SceneLoader::LoadNextScene(const Scene& scene) {
     CurrentScene = scene;
   };
   if (scene->SceneResource.empty()) return load();
-  assets::LoadLater(scene->SceneResource, [load, scene](const std::shared_ptr<Asset>& available) {
+  ResourceMgr::LoadAsync(scene->SceneResource, [load, scene](const std::shared_ptr<AssetBundleInfo>& info) {
     const bool wanted = haveInstance() && Get()->nextState == scene;  // still
-    if (available && wanted) load();
+    if (wanted && info && info->mainObject()) load();
   });
 }
 

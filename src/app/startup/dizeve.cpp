@@ -87,7 +87,28 @@ void DIZeve::GameInitComplete() {
   if (QVConfig::IsTouchMode()) InitCrashReport();
   UIService::Instance()->Init();
   FlipService::Instance()->Init();
-  SaveService::Instance()->Init();
+  InitSaves();
+}
+
+// The title must not offer a new game to somebody whose saves are only out of reach.
+void DIZeve::InitSaves() {
+  PATCHABLE(DIZeve::InitSaves);
+  const auto ask = [](const char* text, auto ok, auto cancel) {
+    UpdateSystem::Get()->loadUpdateNeedConfig();  // the words on the buttons
+    UIService::Instance()->ShowGlobalTip("存档提示", text, std::move(ok), std::move(cancel), true);
+  };
+  SaveService& saves = *SaveService::Instance();
+  const bool hadSaves = saves.CheckSaveFileExist();
+  try {
+    saves.Init();
+  } catch (const UnreadableFile& error) {
+    LogError(error.what());
+    return ask(
+        "暂时无法读取存档或设置，是否重试？", [this] { InitSaves(); }, [] { World::Get().Quit(); });
+  }
+  if (hadSaves && !saves.CheckSaveFileExist())
+    return ask(
+        "存档已损坏，无法读取。原文件已改名保留。", [this] { _isReady = true; }, nullptr);
   _isReady = true;
 }
 

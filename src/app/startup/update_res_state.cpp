@@ -54,6 +54,7 @@ void QVInit_UpdateResState::start() {
     requestDownloadResCallback(b, action);
   };
   callbacks._downloadResFailCallback = [this](Answer action) { downloadResFailCallback(action); };
+  callbacks._diskFullCallback = [this](Answer action) { diskFullCallback(action); };
   callbacks._downloadResVersionInfoFileFailCallback = [this](Action obj) {
     downloadResVersionInfoFileFailCallback(obj);
   };
@@ -95,6 +96,12 @@ void QVInit_UpdateResState::downloadResFailCallback(Answer action) {
   PATCHABLE(QVInit_UpdateResState::downloadResFailCallback, action);
   downloadComplete = false;
   AskWhether(kFailure, "更新失败，请检查网络后重试", action);
+}
+
+void QVInit_UpdateResState::diskFullCallback(Answer action) {
+  PATCHABLE(QVInit_UpdateResState::diskFullCallback, action);
+  downloadComplete = false;
+  AskWhether(kFailure, "存储空间不足，请清理后重试", action);
 }
 
 void QVInit_UpdateResState::downloadResVersionInfoFileFailCallback(Action obj) {

@@ -24,6 +24,7 @@ class QVInit_UpdateResState : public GameState {
   void downloadResourceProgress(float obj);
   void requestDownloadResCallback(float b, Answer action);
   void downloadResFailCallback(Answer action);
+  void diskFullCallback(Answer action);
   void downloadResVersionInfoFileFailCallback(Action obj);
   void upgradAppCallback();
 

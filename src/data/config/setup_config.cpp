@@ -22,17 +22,21 @@ std::string SetupConfig::GetPackageName() const {
   return packageName;
 }
 
-std::string ApplicationVer::ShortStringVersion() {
-  PATCHABLE_STATIC(ApplicationVer::ShortStringVersion);
-  std::string bytes;
-  if (!ReadFile(assets::DataFolder() + "/Data/config.gdata", bytes)) return {};
+std::shared_ptr<SetupConfig> SetupConfig::Shipped() {
+  PATCHABLE_STATIC(SetupConfig::Shipped);
   try {
-    const auto config = data::ReadRecord<std::shared_ptr<SetupConfig>>(bytes, "config.gdata");
-    return config ? config->versionId : "";
+    const auto bytes = ReadIfThere(assets::DataFolder() + "/Data/config.gdata");
+    return bytes ? data::ReadRecord<std::shared_ptr<SetupConfig>>(*bytes, "config.gdata") : nullptr;
   } catch (const std::exception& error) {
     LogError(error.what());
-    return {};
+    return nullptr;
   }
+}
+
+std::string ApplicationVer::ShortStringVersion() {
+  PATCHABLE_STATIC(ApplicationVer::ShortStringVersion);
+  const auto shipped = SetupConfig::Shipped();
+  return shipped ? shipped->versionId : "";
 }
 
 }  // namespace QV

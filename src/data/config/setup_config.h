@@ -28,6 +28,8 @@ struct SetupConfig : engine::Record {
 
   // For a build without that file.
   static std::shared_ptr<SetupConfig> Create();
+  static std::shared_ptr<SetupConfig>
+  Shipped();  // the program's own, whatever an update has brought; may be null
   std::string GetPackageName() const;
 };
 

@@ -104,7 +104,8 @@ void SaveService::LoadSettingData() {
 void SaveService::SaveSettingData() {
   PATCHABLE(SaveService::SaveSettingData);
   const std::string path = LDUtils::getPersistentPath() + kSettingsFile;
-  if (ExportRecord(settingData, path)) Log("保存设置数据：" + path);
+  if (ExportRecord(settingData, path)) return Log("保存设置数据：" + path);
+  UIService::Instance()->ShowGlobalTip("失败提示", "设置无法保存，请检查存储空间", nullptr, nullptr, true);
 }
 
 void SaveService::SetScreen() {

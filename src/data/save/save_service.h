@@ -24,7 +24,8 @@ class SaveService : public SingletonComponent<SaveService> {
   static inline float saveTimeCount = 0;  // seconds since the last automatic save
 
   void OnCreate() override;
-  // Reads both files, and takes the screen mode from the settings. Damaged files are set aside.
+  // Reads both files, and takes the screen mode from the settings. Damaged files are set aside. Throws
+  // UnreadableFile when one cannot be read now.
   void Init();
 
   // --- Saves
@@ -46,9 +47,9 @@ class SaveService : public SingletonComponent<SaveService> {
 
   // --- Settings
   void LoadSettingData();
-  void SaveSettingData();
-  void SetScreen();  // full screen or a window, as the settings say
-  void VSync();      // the loop keeps its own pace
+  void SaveSettingData();  // tells the player when that fails
+  void SetScreen();        // full screen or a window, as the settings say
+  void VSync();            // the loop keeps its own pace
 
   // --- For the title's test menu
   std::vector<std::string> GetSaveEntryList();

@@ -121,7 +121,7 @@ struct Bundle::File {
 
   void ReadList() {
     in.open(name, std::ios::binary | std::ios::ate);
-    if (!in) throw std::runtime_error("it cannot be opened");
+    if (!in) throw UnreadableFile(name + " cannot be opened");
     const auto length = static_cast<std::size_t>(in.tellg());
     in.seekg(0);
     std::string list;
@@ -155,16 +155,34 @@ std::string Bundle::Encode(const std::vector<Entry>& entries) {
 Bundle::Bundle(std::unique_ptr<File> file) : file_(std::move(file)) {}
 Bundle::~Bundle() = default;
 
-std::shared_ptr<Bundle> Bundle::Open(const std::string& file) {
+std::shared_ptr<Bundle> Bundle::Read(const std::string& file) {
   auto opened = std::make_unique<File>();
   opened->name = file;
+  opened->ReadList();
+  return std::shared_ptr<Bundle>(new Bundle(std::move(opened)));
+}
+
+std::shared_ptr<Bundle> Bundle::Open(const std::string& file) {
   try {
-    opened->ReadList();
+    return Read(file);
   } catch (const std::exception& error) {
     LogError("The bundle " + file + " cannot be read: " + error.what());
     return nullptr;
   }
-  return std::shared_ptr<Bundle>(new Bundle(std::move(opened)));
+}
+
+std::shared_ptr<Bundle> Bundle::OpenNewest(const std::string& name) {
+  std::shared_ptr<Bundle> bundle;
+  std::string last;
+  try {
+    assets::ReadNewest("AssetBundles/" + name, [&](const std::string& file) {
+      last = file;
+      bundle = Read(file);
+    });
+  } catch (const std::exception& error) {
+    LogError("The bundle " + last + " cannot be read: " + error.what());
+  }
+  return bundle;
 }
 
 void Bundle::Close() { file_.reset(); }
@@ -230,9 +248,8 @@ std::string assets::BundleName(std::string_view fullPath) { return Digest(ShortN
 namespace {
 
 std::shared_ptr<Bundle> BundleOf(const std::string& path) {
-  const std::string name = "/AssetBundles/" + assets::BundleName(std::string(assets::kRoot) + path);
-  for (const std::string& folder : {assets::SaveFolder(), assets::DataFolder()})
-    if (std::filesystem::exists(folder + name)) return Bundle::Open(folder + name);
+  const std::string name = assets::BundleName(std::string(assets::kRoot) + path);
+  if (std::filesystem::exists(assets::Newest("AssetBundles/" + name))) return Bundle::OpenNewest(name);
   LogOnce("There is no asset " + path);
   return nullptr;
 }

@@ -10,9 +10,12 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
+#include <system_error>
 #include <vector>
 
 #include "engine/core/log.h"
@@ -41,6 +44,7 @@ class Bundle {
 
   // Null, logged, when the file is missing or damaged.
   static std::shared_ptr<Bundle> Open(const std::string& file);
+  static std::shared_ptr<Bundle> OpenNewest(const std::string& name);  // see assets::ReadNewest
   ~Bundle();
 
   std::vector<std::string> Names() const;
@@ -53,6 +57,7 @@ class Bundle {
  private:
   struct File;
   explicit Bundle(std::unique_ptr<File> file);
+  static std::shared_ptr<Bundle> Read(const std::string& file);  // throws
   std::unique_ptr<File> file_;
 };
 
@@ -88,8 +93,7 @@ std::vector<std::string> WithNeeds(std::string_view path);
 // What an asset asks for while it is decoded, for those who make bundles.
 std::vector<std::string> FindNeeds(const Bundle::Entry& entry);
 
-// The file that holds an asset: the digest of its short name, and ".ab". It is looked for in the folder
-// "AssetBundles" of the player's own files first, then of the game's.
+// The file that holds an asset: the digest of its short name, and ".ab". It stands in the folder "AssetBundles".
 inline constexpr std::string_view kRoot = "Assets/Main/AB/";  // what full paths begin with
 std::string BundleName(std::string_view fullPath);
 std::string ShortName(std::string_view fullPath);  // in lower case, with backslashes
@@ -99,16 +103,49 @@ std::string Digest(std::string_view bytes);        // SHA-1, in lower-case hexad
 // player.
 const std::string& DataFolder();
 const std::string& SaveFolder();
-void SetFolders(std::string data, std::string save);
+void SetFolders(std::string data, std::string save);  // updates do not count until UseUpdates says so
+// Keeps other runs of the program out of the player's folder until this one ends. False when one is in it.
+bool LockSaveFolder();
+
+// --- What was shipped, and what an update brought
+// An update puts its files into the player's folder, under their names in the game's: "Data/npc.gdata".
+void UseUpdates(bool on);
+bool UsesUpdates();
+std::string Newest(const std::string& name);  // the update's file, or else the path of the shipped one
+// Reads that file. `read` gets its path and throws when it cannot use it: a damaged one of an update is set aside
+// then, logged, and the shipped one read in its place.
+void ReadNewest(const std::string& name, const std::function<void(const std::string& file)>& read);
 
 }  // namespace assets
 
 std::string HexDigits(std::span<const unsigned char> bytes);  // two lower-case ones a byte
 
 // Whole files. Writing makes the folders that are missing, and a new file that takes the place of the old one
-// once it is complete on the disk: whatever happens meanwhile, one of the two is there.
+// once it is complete on the disk: whatever happens meanwhile, one of the two is there. A link stays one.
 bool ReadFile(const std::string& file, std::string& bytes);
 bool WriteFile(const std::string& file, std::string_view bytes);
+// Nothing when there is no such file. Throws UnreadableFile when there is one and it cannot be read, even after
+// a moment: its content may well be sound.
+struct UnreadableFile : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+std::optional<std::string> ReadIfThere(const std::string& file);
+
+// The same for what is too large for the memory. Whatever goes wrong is thrown as std::system_error.
+class FileWriter {
+ public:
+  explicit FileWriter(const std::string& file);
+  ~FileWriter();  // without Finish, nothing has changed
+  FileWriter(const FileWriter&) = delete;
+  void Write(std::string_view bytes);
+  void Finish();
+
+ private:
+  std::string file_, fresh_;
+  int out_;
+};
+bool IsDiskFull(const std::error_code& error);
+
 // Renames a file that cannot be used, so that a new one does not overwrite it. The new name.
 std::string SetAside(const std::string& file);
 

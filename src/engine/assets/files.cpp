@@ -1,8 +1,13 @@
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
+#include <atomic>
+#include <cerrno>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/assets/assets.h"
 
@@ -38,31 +43,81 @@ bool ReadFile(const std::string& file, std::string& bytes) {
   return static_cast<bool>(in.read(bytes.data(), size));
 }
 
-bool WriteFile(const std::string& file, std::string_view bytes) {
+std::optional<std::string> ReadIfThere(const std::string& file) {
+  constexpr int kTries = 5;
+  constexpr std::chrono::milliseconds kPause(100);
+  std::string bytes;
+  for (int i = 0; i < kTries; ++i) {
+    if (i > 0) std::this_thread::sleep_for(kPause);
+    std::error_code error;
+    if (fs::status(file, error).type() == fs::file_type::not_found) return std::nullopt;
+    if (ReadFile(file, bytes)) return bytes;
+  }
+  throw UnreadableFile(file + " cannot be read now");
+}
+
+namespace {
+
+[[noreturn]] void FailAt(const std::string& file, int error = errno) {
+  throw std::system_error(error, std::generic_category(), file);
+}
+
+// Where a chain of links leads, whether there is a file or not.
+fs::path BehindLinks(fs::path file) {
   std::error_code error;
-  const fs::path folder = fs::absolute(file, error).parent_path();
-  fs::create_directories(folder, error);
-  const std::string fresh = file + ".new";
-  const int out = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-  if (out < 0) return false;
-  std::string_view rest = bytes;
-  while (!rest.empty()) {
-    const ssize_t written = write(out, rest.data(), rest.size());
-    if (written <= 0) break;
-    rest.remove_prefix(static_cast<std::size_t>(written));
+  for (int i = 0; i < 40 && fs::is_symlink(file, error); ++i)
+    file = file.parent_path() / fs::read_symlink(file, error);
+  return file;
+}
+
+}  // namespace
+
+FileWriter::FileWriter(const std::string& file) : file_(BehindLinks(file)), fresh_(file_ + ".new") {
+  std::error_code error;
+  fs::create_directories(fs::absolute(file_, error).parent_path(), error);
+  out_ = open(fresh_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+  if (out_ < 0) FailAt(fresh_);
+}
+
+FileWriter::~FileWriter() {
+  if (out_ < 0) return;
+  close(out_);
+  unlink(fresh_.c_str());
+}
+
+void FileWriter::Write(std::string_view bytes) {
+  while (!bytes.empty()) {
+    const ssize_t written = write(out_, bytes.data(), bytes.size());
+    if (written < 0 && errno != EINTR) FailAt(fresh_);
+    if (written > 0) bytes.remove_prefix(static_cast<std::size_t>(written));
   }
-  const bool complete = rest.empty() && fsync(out) == 0;
-  if (close(out) != 0 || !complete) {
-    fs::remove(fresh, error);
-    return false;
-  }
-  fs::rename(fresh, file, error);
-  if (error) return false;
+}
+
+void FileWriter::Finish() {
+  if (fsync(out_) != 0) FailAt(fresh_);
+  if (std::rename(fresh_.c_str(), file_.c_str()) != 0) FailAt(file_);
+  close(std::exchange(out_, -1));
+  std::error_code error;
+  const std::string folder = fs::absolute(file_, error).parent_path();
   if (const int names = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); names >= 0) {
     fsync(names);  // the new name, too, has to last
     close(names);
   }
-  return true;
+}
+
+bool IsDiskFull(const std::error_code& error) {
+  return error == std::errc::no_space_on_device || error == std::error_code(EDQUOT, std::generic_category());
+}
+
+bool WriteFile(const std::string& file, std::string_view bytes) {
+  try {
+    FileWriter writer(file);
+    writer.Write(bytes);
+    writer.Finish();
+    return true;
+  } catch (const std::system_error&) {
+    return false;
+  }
 }
 
 std::string SetAside(const std::string& file) {
@@ -77,6 +132,7 @@ namespace {
 
 struct Folders {
   std::string data, save;
+  std::atomic<bool> updates = false;
   Folders() {
     std::error_code error;
     data = (fs::read_symlink("/proc/self/exe", error).parent_path() / "data").string();
@@ -97,6 +153,40 @@ const std::string& assets::SaveFolder() { return folders().save; }
 void assets::SetFolders(std::string data, std::string save) {
   folders().data = std::move(data);
   folders().save = std::move(save);
+  folders().updates = false;
+}
+
+bool assets::LockSaveFolder() {
+  std::error_code error;
+  fs::create_directories(SaveFolder(), error);
+  // Open as long as the program runs: the lock ends with it, however it ends.
+  const int lock = open((SaveFolder() + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
+// --- What was shipped, and what an update brought
+
+void assets::UseUpdates(bool on) { folders().updates = on; }
+bool assets::UsesUpdates() { return folders().updates; }
+
+std::string assets::Newest(const std::string& name) {
+  std::error_code ignored;
+  const std::string updated = SaveFolder() + "/" + name;
+  return UsesUpdates() && fs::exists(updated, ignored) ? updated : DataFolder() + "/" + name;
+}
+
+void assets::ReadNewest(const std::string& name, const std::function<void(const std::string& file)>& read) {
+  const std::string newest = Newest(name), shipped = DataFolder() + "/" + name;
+  if (newest == shipped) return read(shipped);
+  try {
+    return read(newest);
+  } catch (const UnreadableFile& error) {
+    LogError(std::string(error.what()) + "; what was shipped takes its place");
+  } catch (const std::exception& error) {
+    LogError(newest + " is damaged: " + error.what() + "; what was shipped takes its place, and it is now " +
+             SetAside(newest));
+  }
+  read(shipped);
 }
 
 }  // namespace engine

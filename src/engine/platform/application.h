@@ -27,6 +27,9 @@ void Start(const Options& options);
 void Frame(double seconds);
 void Stop();
 
+// Tells the player something while the game itself cannot; also on the terminal. Waits until it was read.
+void ShowMessage(const std::string& text);
+
 void SetFrameRate(int framesPerSecond);  // 60 at first
 // Else the game pauses while the player is in another window. On at first.
 void SetRunInBackground(bool on);

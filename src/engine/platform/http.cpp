@@ -75,13 +75,11 @@ class HttpThread {
     set(CURLOPT_CONNECTTIMEOUT, 15L);
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     set(CURLOPT_LOW_SPEED_TIME, 30L);
+    set(CURLOPT_TIMEOUT, request->bounds_.seconds);
     set(CURLOPT_WRITEDATA, request.get());
     set(
         CURLOPT_WRITEFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* to) {
-          auto& request = *static_cast<HttpRequest*>(to);
-          if (request.longest_ - request.body_.size() < count) return std::size_t{0};
-          request.body_.append(bytes, count);
-          return count;
+          return static_cast<HttpRequest*>(to)->Take({bytes, count}) ? count : 0;
         });
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFODATA, request.get());
@@ -102,6 +100,8 @@ class HttpThread {
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     std::string error = result == CURLE_OK ? "" : curl_easy_strerror(result);
     if (result == CURLE_WRITE_ERROR) error = "the answer is too long";
+    if (error.empty() && !request->file_.empty()) request->ToDisk([&] { request->out_->Finish(); });
+    if (request->diskError_) error = request->file_ + ": " + request->diskError_.message();
     if (result == CURLE_HTTP_RETURNED_ERROR) error = "the server answered " + std::to_string(status);
     Close(handle, *request, std::move(error));
   }
@@ -109,6 +109,7 @@ class HttpThread {
   void Close(CURL* handle, HttpRequest& request, std::string error) {
     curl_multi_remove_handle(multi_, handle);
     curl_easy_cleanup(handle);
+    request.out_.reset();
     request.error_ = std::move(error);
     if (request.error_.empty()) request.progress_ = 1;
     request.done_ = true;
@@ -121,21 +122,46 @@ class HttpThread {
   std::jthread thread_;
 };
 
-std::shared_ptr<HttpRequest> HttpRequest::Get(std::string address, std::size_t longest) {
-  return Start(std::move(address), {}, longest);
+std::shared_ptr<HttpRequest> HttpRequest::Get(std::string address, HttpBounds bounds) {
+  return Download(std::move(address), {}, bounds);
+}
+
+std::shared_ptr<HttpRequest> HttpRequest::Download(std::string address, std::string file, HttpBounds bounds) {
+  auto request = std::make_shared<HttpRequest>();
+  request->address_ = std::move(address);
+  request->file_ = std::move(file);
+  request->bounds_ = bounds;
+  HttpThread::Get().Add(request);
+  return request;
 }
 
 std::shared_ptr<HttpRequest> HttpRequest::Post(std::string address, std::string form) {
-  return Start(std::move(address), std::move(form), kLongest);
-}
-
-std::shared_ptr<HttpRequest> HttpRequest::Start(std::string address, std::string form, std::size_t longest) {
   auto request = std::make_shared<HttpRequest>();
   request->address_ = std::move(address);
   request->form_ = std::move(form);
-  request->longest_ = longest;
   HttpThread::Get().Add(request);
   return request;
+}
+
+bool HttpRequest::Take(std::string_view bytes) {
+  if (bounds_.bytes - taken_ < bytes.size()) return false;
+  taken_ += bytes.size();
+  if (file_.empty()) {
+    body_ += bytes;
+    return true;
+  }
+  return ToDisk([&] { out_->Write(bytes); });
+}
+
+// An empty answer, too, makes a file.
+bool HttpRequest::ToDisk(const std::function<void()>& write) {
+  try {
+    if (!out_) out_.emplace(file_);
+    write();
+  } catch (const std::system_error& error) {
+    diskError_ = error.code();
+  }
+  return !diskError_;
 }
 
 void HttpRequest::Cancel() {

@@ -1,6 +1,5 @@
 #include "engine/platform/preferences.h"
 
-#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/assets.h"
@@ -14,12 +13,20 @@ using Json = nlohmann::json;
 struct Store {
   std::string file;
   Json values = Json::object();
+  bool unknown = false;  // the file is there and could not be read: it stays as it is
 
   void Read() {
     values = Json::object();
-    std::string bytes;
-    if (!std::filesystem::exists(file) || !ReadFile(file, bytes)) return;
-    const Json read = Json::parse(bytes, nullptr, false);
+    unknown = false;
+    std::optional<std::string> bytes;
+    try {
+      bytes = ReadIfThere(file);
+    } catch (const UnreadableFile& error) {
+      unknown = true;
+      LogError(error.what());
+    }
+    if (!bytes) return;
+    const Json read = Json::parse(*bytes, nullptr, false);
     if (read.is_object()) {
       values = read;
       return;
@@ -27,7 +34,7 @@ struct Store {
     LogError("The preferences cannot be read and start anew; the old file is now " + SetAside(file));
   }
   bool Write() const {
-    if (WriteFile(file, values.dump(2))) return true;
+    if (!unknown && WriteFile(file, values.dump(2))) return true;
     LogError("The preferences cannot be written to " + file);
     return false;
   }

@@ -234,11 +234,13 @@ void Frame() {
   application::Frame(1.0 / 60);
 }
 
-constexpr const char* kUsage = R"(usage: game [--play SCRIPT [--frames FOLDER] [--save FOLDER]]
+constexpr const char* kUsage =
+    R"(usage: game [--play SCRIPT [--frames FOLDER] [--save FOLDER] [--data FOLDER]]
 Without options: the game.
   --play SCRIPT     plays it from a script, unseen and unheard, 60 frames to the second
   --frames FOLDER   where the script's pictures go
   --save FOLDER     the player's own files; without it there are none at first, and none are left
+  --data FOLDER     the game's data; without it those beside the program
 
 A script has one command a line; # begins a comment. A text with spaces stands in "quotes".
 )";
@@ -283,7 +285,8 @@ void Run(const std::string& name, std::string_view script, const Stage& stage) {
 }
 
 int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
-  std::map<std::string, std::string> options{{"--play", ""}, {"--frames", ""}, {"--save", ""}};
+  std::map<std::string, std::string> options{
+      {"--play", ""}, {"--frames", ""}, {"--save", ""}, {"--data", assets::DataFolder()}};
   for (std::size_t i = 0; i < arguments.size(); i += 2) {
     const auto option = options.find(arguments[i]);
     if (option == options.end() || i + 1 == arguments.size()) {
@@ -300,7 +303,11 @@ int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
 
   std::optional<TemporaryFolder> fresh;
   if (options["--save"].empty()) options["--save"] = fresh.emplace().path;
-  assets::SetFolders(assets::DataFolder(), options["--save"]);
+  assets::SetFolders(options["--data"], options["--save"]);
+  if (!assets::LockSaveFolder()) {
+    std::fprintf(stderr, "Another game uses the folder %s.\n", options["--save"].c_str());
+    return 2;
+  }
   SeedRandom(1);
   application::Start({.title = {}, .window = false, .sound = false});
   int result = 0;

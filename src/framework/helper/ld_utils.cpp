@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <ctime>
+#include <fstream>
 #include <stdexcept>
 
 #include "engine/assets/assets.h"
@@ -23,22 +24,41 @@ constexpr std::string_view kFileAddress = "file://";
 constexpr std::int64_t kEpoch = 621'355'968'000'000'000;  // 1970 in ticks
 constexpr std::int64_t kTicksPerSecond = 10'000'000;
 
-std::string Md5(std::string_view bytes) {
-  unsigned char digest[EVP_MAX_MD_SIZE];
-  unsigned int size = 0;
-  EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr);
-  return HexDigits({digest, size});
+class Md5 {
+ public:
+  Md5() { EVP_DigestInit_ex(context_.get(), EVP_md5(), nullptr); }
+  void Add(std::string_view bytes) { EVP_DigestUpdate(context_.get(), bytes.data(), bytes.size()); }
+  std::string Digits() {
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned int size = 0;
+    EVP_DigestFinal_ex(context_.get(), digest, &size);
+    return HexDigits({digest, size});
+  }
+
+ private:
+  std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)> context_{EVP_MD_CTX_new(), EVP_MD_CTX_free};
+};
+
+using Use = std::function<void(const std::string& file, std::string_view bytes)>;
+
+void ReadNewest(const std::string& path, const Use& use) {
+  const auto read = [&](const std::string& file) {
+    const auto bytes = ReadIfThere(file);
+    if (!bytes) throw UnreadableFile(file + " does not exist");
+    use(file, *bytes);
+  };
+  const std::string file = path.starts_with(kFileAddress) ? path.substr(kFileAddress.size()) : path;
+  const std::string shipped = LDUtils::getStreamingAssetsPath();
+  file.starts_with(shipped) ? assets::ReadNewest(file.substr(shipped.size()), read) : read(file);
 }
 
-std::optional<std::string> ReadAll(std::string path) {
-  if (path.starts_with(kFileAddress)) path.erase(0, kFileAddress.size());
-  std::string bytes;
-  const std::string shipped = LDUtils::getStreamingAssetsPath();
-  if (path.starts_with(shipped + "Data/") &&
-      ReadFile(LDUtils::getPersistentPath() + path.substr(shipped.size()), bytes))
-    return bytes;
-  if (ReadFile(path, bytes)) return bytes;
-  return std::nullopt;
+std::optional<std::string> ReadAll(const std::string& path) {
+  std::optional<std::string> all;
+  try {
+    ReadNewest(path, [&](const auto&, std::string_view bytes) { all = bytes; });
+  } catch (const UnreadableFile&) {
+  }
+  return all;
 }
 
 }  // namespace
@@ -57,6 +77,11 @@ std::string LDUtils::getDownLoadBundlePathForPlatform() { return getDownloadPath
 std::string LDUtils::getLocalBundlePathForPlatform_CS() { return getLocalBundlePathForPlatform(); }
 std::string LDUtils::getDownLoadPathForPlatform_CS() { return getPersistentPath() + getPlatformString(); }
 std::string LDUtils::getAssetBundleStatisticsPath() { return getStreamingAssetsPath() + "Statistics.csv"; }
+
+void LDUtils::Read(const std::string& path, const Use& use) {
+  Log("读取文件流：" + path);
+  ReadNewest(path, use);
+}
 
 std::optional<std::string> LDUtils::WebReadStream(const std::string& path) {
   Log("读取文件流：" + path);
@@ -86,14 +111,19 @@ void LDUtils::CreateFile(const std::string& path, const std::string& name, const
 }
 
 std::string LDUtils::getMD5HashFromString(std::string_view str, const char* encoding) {
-  return Md5(Encode(str, encoding));
+  Md5 md5;
+  md5.Add(Encode(str, encoding));
+  return md5.Digits();
 }
 
 std::string LDUtils::getMD5HashFromFile(const std::string& fileName) {
-  std::string bytes;
-  if (!ReadFile(fileName, bytes))
-    throw std::runtime_error("GetMD5HashFromFile() fail,error:" + fileName + " cannot be read");
-  return Md5(bytes);
+  std::ifstream in(fileName, std::ios::binary);
+  Md5 md5;
+  std::vector<char> block(1 << 20);
+  while (in.read(block.data(), static_cast<std::streamsize>(block.size())) || in.gcount() > 0)
+    md5.Add({block.data(), static_cast<std::size_t>(in.gcount())});
+  if (!in.eof()) throw std::runtime_error("GetMD5HashFromFile() fail,error:" + fileName + " cannot be read");
+  return md5.Digits();
 }
 
 // --- Time

@@ -4,7 +4,6 @@
 // theirs below getPersistentPath().
 #pragma once
 
-#include <filesystem>
 #include <functional>
 #include <initializer_list>
 #include <memory>
@@ -36,11 +35,15 @@ class LDUtils {
   static std::string getDownLoadPathForPlatform_CS();
   static std::string getAssetBundleStatisticsPath();  // a file
 
-  // --- Whole files, by path or address; nothing when they cannot be read. What an update brought into the
-  // player's folder "Data" comes before the file that was shipped.
+  // --- Whole files, by path or address; nothing when they cannot be read. What an update brought comes before
+  // the file that was shipped.
   static std::optional<std::string> WebReadStream(const std::string& path);
   static std::optional<std::string> WebReadText(
       const std::string& path);  // without its first three bytes, a mark
+  // The same for those who can tell a damaged file: `use` throws then, and gets the shipped one when the other
+  // came with an update. Throws when none can be used; UnreadableFile when that may be for now only.
+  static void Read(const std::string& path,
+                   const std::function<void(const std::string& file, std::string_view bytes)>& use);
 
   // Below the player's folder; folders are made as needed. Without bytes the file is deleted. False, logged,
   // when it cannot be written.
@@ -91,13 +94,19 @@ class LDUtils {
 
 // --- Record files, by path
 
+// Throws for whatever is no such record.
+template <class T>
+std::shared_ptr<T> DecodeRecord(const std::string& file, std::string_view bytes) {
+  auto record = data::ReadRecord<std::shared_ptr<T>>(bytes, file);
+  if (!record) throw data::RecordError(file + " holds nothing");
+  return record;
+}
+
 // Throws when the file cannot be read or holds something else.
 template <class T>
 std::shared_ptr<T> ImportRecord(const std::string& path) {
-  const auto bytes = LDUtils::WebReadStream(path);
-  if (!bytes) throw data::RecordError(path + " cannot be read");
-  auto record = data::ReadRecord<std::shared_ptr<T>>(*bytes, path);
-  if (!record) throw data::RecordError(path + " holds nothing");
+  std::shared_ptr<T> record;
+  LDUtils::Read(path, [&](const auto& file, auto bytes) { record = DecodeRecord<T>(file, bytes); });
   return record;
 }
 
@@ -113,14 +122,14 @@ std::shared_ptr<T> ImportOr(const std::string& file, std::shared_ptr<T> otherwis
 }
 
 // One of the player's own; null when there is none. A damaged one is logged and keeps its content under
-// another name.
+// another name. Throws UnreadableFile for one that cannot be read now.
 template <class T>
 std::shared_ptr<T> ImportOwn(const std::string& file) {
   const std::string path = LDUtils::getPersistentPath() + file;
-  std::error_code ignored;
-  if (!std::filesystem::exists(path, ignored)) return nullptr;
+  const auto bytes = ReadIfThere(path);
+  if (!bytes) return nullptr;
   try {
-    return ImportRecord<T>(path);
+    return DecodeRecord<T>(path, *bytes);
   } catch (const std::exception& error) {
     LogError(error.what() + ("; it is now " + SetAside(path)));
     return nullptr;

@@ -3,10 +3,12 @@
 #include "app/host/main.h"
 #include "app/resources/atlas_service.h"
 #include "app/resources/bundle_system.h"
+#include "app/resources/installation.h"
 #include "app/resources/resource_pool.h"
 #include "app/resources/texture_service.h"
 #include "app/resources/version.h"
-#include "data/config/qv_config.h"
+#include "data/config/setup_config.h"
+#include "data/record.h"
 #include "engine/core/world.h"
 #include "engine/platform/preferences.h"
 #include "framework/task_system.h"
@@ -47,13 +49,10 @@ struct ResourcesTest : testing::Test, GameFolders {
   }
   ~ResourcesTest() override { token.Remove(); }
 
-  void Boot(bool openHotfix = false) {
+  void Boot() {
     Object* boot = World::Get().Create("boot", nullptr, false);
     boot->Add<QVMain>()->gameType = "LoadingApplication";
     boot->SetActive(true);
-    QVConfig::setupConfig = SetupConfig::Create();
-    QVConfig::setupConfig->openHotfix = openHotfix;
-    QVConfig::setupConfig->versionId = "1.0.0.0";
     ASSERT_TRUE(Until([] { return Game::Get()->isReady(); }));
     log.clear();
   }
@@ -201,7 +200,12 @@ TEST_F(ResourcesTest, AnUpdatedListCountsUntilTheGameIsNewer) {
     PutList("save");
     list.pop_back();
     preferences::Set("ResourceVersion", resources);
-    Boot(openHotfix);
+    const auto config = SetupConfig::Create();
+    config->openHotfix = openHotfix;
+    config->versionId = "1.0.0.0";
+    WriteFile(folder + "/data/Data/config.gdata", data::WriteRecord(config));
+    installation::Recover();
+    Boot();
     const std::string shortName = assets::ShortName(Full("new.txt"));
     EXPECT_EQ(!Bundles().GetAssetBundleFullName(shortName).empty(), updated) << resources;
   }
@@ -254,6 +258,7 @@ TEST_F(ResourcesTest, DamagedBundlesHoldNothing) {
   EXPECT_EQ(answers, "empty none ");
 
   // An update may bring what was missing.
+  assets::UseUpdates(true);
   WriteFile(folder + "/save/AssetBundles/" + list[1].file, Bundle::Encode({{"b.txt", ".txt", {}, "new"}}));
   Bundles().Init(pack::BinaryList(list));
   answers.clear();

@@ -165,6 +165,7 @@ struct UpdateTest : Files {
       callbacks._downloadCompteCallback = [this] { events += "done"; };
       callbacks._requestDownloadResCallback = [](float, auto answer) { answer(true); };
       callbacks._downloadResFailCallback = [this](auto answer) { events += "failed", again = answer; };
+      callbacks._diskFullCallback = [this](auto answer) { events += "disk full", again = answer; };
       callbacks._downloadResVersionInfoFileFailCallback = [this](auto retry) {
         events += "no list", listAgain = retry;
       };
@@ -201,6 +202,7 @@ extern "C" int remove(const char* path) noexcept {
 }
 
 TEST_F(UpdateTest, BringsEveryVersionSinceTheInstalledOne) {
+  WriteFile(folder + "/save/Download/0.9.0.0/package.zip", "left by an update that was interrupted");
   EXPECT_EQ(Check(), "done");
   EXPECT_EQ(Installed(), "1.0.0.3 a1 b2 c3 x3");
   EXPECT_EQ(Downloads(), 3u);
@@ -223,6 +225,7 @@ TEST_F(UpdateTest, BringsEveryVersionSinceTheInstalledOne) {
 TEST_F(UpdateTest, AFailureChangesNothing) {
   preferences::Set("ResourceVersion", "1.0.0.1");
   WriteFile(folder + "/save/Data/a.txt", "old");
+  installation::Recover();
   const std::string before = Installed();
   const Package sound = packages["1.0.0.3"];
   std::string outside = Zip({{"Data/c.txt", "c3"}, {"aa/Data/a.txt", "outside"}});
@@ -250,8 +253,33 @@ TEST_F(UpdateTest, AFailureChangesNothing) {
   }
   packages["1.0.0.3"] = sound;
   WriteList("1.0.0.3");
-  EXPECT_EQ(Check(), "done");
+  const std::string part = folder + "/save/Download/1.0.0.3/package.zip.new";
+  fs::create_directories(fs::path(part).parent_path());
+  fs::create_symlink("/dev/full", part);
+  EXPECT_EQ(Check(), "disk full");
+  EXPECT_EQ(Run([this] { again(true); }), "done");
   EXPECT_EQ(Installed(), "1.0.0.3 old b2 c3 x3");
+}
+
+// What was shipped takes the place of what cannot be used, and the update comes again, but only once.
+TEST_F(UpdateTest, DamagedOnDisk) {
+  const auto bundle = Text("x.txt", "shipped");
+  WriteFile(folder + "/data/" + bundle.first, bundle.second);
+  WriteFile(folder + "/data/AssetBundles/dep.all", ListOf({"x.txt"}));
+  EXPECT_EQ(Check(), "done");
+  for (const std::size_t downloads : {6, 6}) {
+    for (const std::string& name : {std::string("AssetBundles/dep.all"), bundle.first})
+      fs::resize_file(folder + "/save/" + name, Saved(name).size() / 2);
+    AssetBundleSystem::Instance->init();
+    for (int i = 0; i < 3; ++i) World::Get().Step(0.02);
+    EXPECT_EQ(Installed(), "1.0.0.3 a1 b2 c3 shipped");
+    EXPECT_EQ(Check(), "done");
+    EXPECT_EQ(Downloads(), downloads);
+  }
+  Publish("1.0.0.4", {{"Data/b.txt", "b4"}});
+  WriteList("1.0.0.4");
+  EXPECT_EQ(Check(), "done");
+  EXPECT_EQ(Installed(), "1.0.0.4 a1 b4 c3 x3");
 }
 
 TEST_F(UpdateTest, ListsThatSayNothing) {
@@ -291,6 +319,11 @@ TEST_F(Files, InstalledAsAWhole) {
       for (const char* name : {"Data/a.txt", "AssetBundles/b.ab", "AssetBundles/c.ab"})
         WriteFile(folder + "/save/" + name, "old");
       preferences::Set("ResourceVersion", "1.0.0.0");
+      installation::Recover();
+      std::stop_source quits;
+      quits.request_stop();
+      EXPECT_ANY_THROW(installation::Prepare({package}, quits.get_token()));
+      EXPECT_FALSE(fs::exists(folder + "/save/Download/install"));
       installation::Prepare({package});
 
       const pid_t child = fork();
@@ -386,9 +419,14 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
     return {.body = package, .sent = asked++ < 3 ? package.size() / 2 : package.size()};
   });
 
+  // The shipped game, but one with updates.
   config->versionId = "0.1.0.0";
   config->ossEndpoint = "localhost:" + std::to_string(server.Port());
-  WriteFile(folder + "/save/Data/config.gdata", data::WriteRecord(std::shared_ptr<Record>(config)));
+  fs::create_directories(folder + "/data");
+  fs::create_directory_symlink(shipped + "/AssetBundles", folder + "/data/AssetBundles");
+  fs::copy(shipped + "/Data", folder + "/data/Data", fs::copy_options::recursive);
+  WriteFile(folder + "/data/Data/config.gdata", data::WriteRecord(std::shared_ptr<Record>(config)));
+  assets::SetFolders(folder + "/data", folder + "/save");
   Play(R"(
 until UIGlobalTip/text/content Label.text contains 连接失败 within 600
 wait 20

@@ -1,15 +1,12 @@
 #include "app/scenes/scene_loader.h"
 
-#include <unistd.h>
-
-#include <filesystem>
-
-#include "app/host/game.h"
+#include "app/host/main.h"
+#include "app/resources/bundle_system.h"
 #include "app/scenes/load_scene.h"
 #include "app/scenes/scene_manager.h"
-#include "engine/assets/assets.h"
 #include "framework/event_types.h"
 #include "framework/timer_service.h"
+#include "tests/support/game_folders.h"
 
 using namespace QV;
 
@@ -36,33 +33,38 @@ struct Listener : Mediator {
   void HandleNotification(const Notification& n) override { notes += n.name + ", "; }
 };
 
-struct SceneLoaderTest : testing::Test {
-  const std::string folder = "/tmp/scenes-test-" + std::to_string(getpid());
-  Game game;
-  SceneLoader* scenes = game.addObject(std::make_unique<SceneLoader>(), {.update = true});
+struct ScenesApplication : Game {
+  RECORD(ScenesApplication)
+  void addObjects() override {
+    addObject(std::make_unique<AssetBundleSystem>(), {.init = true, .update = true});
+    addObject(std::make_unique<SceneLoader>(), {.update = true});
+  }
+};
+REGISTER(ScenesApplication)
+
+struct SceneLoaderTest : testing::Test, GameFolders {
+  Game* game = nullptr;
+  SceneLoader* scenes = nullptr;
 
   SceneLoaderTest() {
     notes.clear();
-    assets::SetFolders(folder, folder);
-    Put("empty", "{}");
-    Put("MainScene", R"({"children": [{"name": "title", "GameManager": {"sceneType": "Main"}}]})");
-    Put("GameScene", R"({"children": [{"name": "GoCache", "GameManager": {"sceneType": "Game"}}]})");
-    game.RegisterMediator(std::make_shared<Listener>());
-  }
-  ~SceneLoaderTest() override {
-    ResetWorld();
-    std::filesystem::remove_all(folder);
-  }
-
-  void Put(const std::string& scene, const std::string& json) {
-    const std::string path = "Scenes/" + scene;
-    WriteFile(folder + "/AssetBundles/" + assets::BundleName(std::string(assets::kRoot) + path),
-              Bundle::Encode({{path, ".scene", {}, json}}));
+    Put("Scenes/empty", ".scene", "{}");
+    Put("Scenes/MainScene", ".scene",
+        R"({"children": [{"name": "title", "GameManager": {"sceneType": "Main"}}]})");
+    Put("Scenes/GameScene", ".scene",
+        R"({"children": [{"name": "GoCache", "GameManager": {"sceneType": "Game"}}]})");
+    PutList("data");
+    Object* boot = World::Get().Create("boot", nullptr, false);
+    boot->Add<QVMain>()->gameType = "ScenesApplication";
+    boot->SetActive(true);
+    for (int i = 0; i < 3; ++i) Frame();
+    game = Game::Get();
+    scenes = SceneLoader::Get();
+    game->RegisterMediator(std::make_shared<Listener>());
   }
   void Frame() {
     assets::FinishLoading();
     World::Get().Step(0.25);
-    game.update();
   }
   std::string Change(const std::string& scene) {
     scenes->ChangeScene(std::make_shared<Noted>(scene), [] { notes += "end, "; });
@@ -109,16 +111,16 @@ TEST_F(SceneLoaderTest, AMissingSceneIsNeverEntered) {
 TEST_F(SceneLoaderTest, EachSceneHasItsManager) {
   TimerService::Instance()->GamePause(true);
   Change("GameScene");
-  const auto* inGame = game.RetrieveMediator<GameSceneManager>(SceneManager::NAME);
+  const auto* inGame = game->RetrieveMediator<GameSceneManager>(SceneManager::NAME);
   ASSERT_TRUE(inGame);
   EXPECT_TRUE(inGame->goCacheParent);
   EXPECT_TRUE(TimerService::IsPause);
   Change("MainScene");
-  EXPECT_TRUE(game.RetrieveMediator<MainSceneManager>(SceneManager::NAME));
+  EXPECT_TRUE(game->RetrieveMediator<MainSceneManager>(SceneManager::NAME));
   EXPECT_FALSE(TimerService::IsPause);
   EXPECT_EQ(World::Get().timeScale(), 1);
   Change("empty");
-  EXPECT_FALSE(game.RetrieveMediator(SceneManager::NAME));
+  EXPECT_FALSE(game->RetrieveMediator(SceneManager::NAME));
 }
 
 TEST_F(SceneLoaderTest, TheOlderWay) {

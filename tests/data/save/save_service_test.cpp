@@ -149,6 +149,16 @@ TEST_F(Saves, DamagedFilesAreSetAside) {
   }
 }
 
+TEST_F(Saves, FilesOutOfReachStayWhereTheyAre) {
+  for (const fs::path& file : {saveFile, settingsFile}) {
+    fs::create_directories(file);  // nobody can read that
+    EXPECT_THROW(Restart(), UnreadableFile);
+    EXPECT_EQ(SetAside(), 0u);
+    fs::remove(file);
+  }
+  Restart();
+}
+
 TEST_F(Saves, SettingsHold) {
   auto settings = SettingData::Create();
   settings->fullScreen = false;

@@ -45,6 +45,23 @@ TEST(Http, ProgressAndCancel) {
   EXPECT_EQ(request->error(), "cancelled");
 }
 
+TEST(Http, Bounds) {
+  const WebServer server([](const auto&) { return WebServer::Answer{.body = std::string(100, 'x')}; });
+  const std::string file = testing::TempDir() + "download";
+  const auto fits = HttpRequest::Download(server.Address(), file, {.bytes = 100});
+  const auto tooLong = HttpRequest::Download(server.Address(), file + "2", {.bytes = 99});
+  const WebServer slow(
+      [](const auto&) { return WebServer::Answer{.body = "xy", .sent = 1, .silent = true}; });
+  const auto tooSlow = HttpRequest::Get(slow.Address(), {.seconds = 1});
+  ASSERT_TRUE(Soon([&] { return fits->done() && tooLong->done() && tooSlow->done(); }));
+  EXPECT_EQ(fits->error(), "");
+  EXPECT_EQ(std::filesystem::file_size(file), 100u);
+  EXPECT_EQ(tooLong->error(), "the answer is too long");
+  EXPECT_FALSE(std::filesystem::exists(file + "2"));
+  EXPECT_NE(tooSlow->error(), "");
+  std::filesystem::remove(file);
+}
+
 TEST(Http, Escape) { EXPECT_EQ(UrlEscape("a b&c=刻"), "a%20b%26c%3D%E5%88%BB"); }
 
 TEST(Preferences, KeptOnDisk) {

@@ -57,12 +57,39 @@ TEST_F(LDUtilsFiles, SavesReadsAndDeletes) {
   EXPECT_THROW(LDUtils::getMD5HashFromFile("nowhere"), std::runtime_error);
 }
 
+TEST_F(LDUtilsFiles, ALinkStaysOne) {
+  std::filesystem::create_directories(folder + "/save");
+  std::filesystem::create_symlink("../elsewhere/a.txt", folder + "/save/a.txt");
+  for (const char* text : {"one", "two"}) {
+    EXPECT_TRUE(LDUtils::Save("a.txt", text));
+    EXPECT_TRUE(std::filesystem::is_symlink(folder + "/save/a.txt"));
+    EXPECT_EQ(LDUtils::WebReadStream(folder + "/elsewhere/a.txt"), text);
+  }
+}
+
+TEST_F(LDUtilsFiles, OneGameAtATime) {
+  EXPECT_TRUE(assets::LockSaveFolder());
+  EXPECT_FALSE(assets::LockSaveFolder());
+  assets::SetFolders(folder + "/data", folder + "/another");
+  EXPECT_TRUE(assets::LockSaveFolder());
+}
+
 TEST_F(LDUtilsFiles, UpdatedFilesComeFirst) {
   LDUtils::CreateFile(folder + "/data/Data", "x.gdata", "shipped");
   const std::string path = LDUtils::getStreamingAssetsPath() + "Data/x.gdata";
   EXPECT_EQ(LDUtils::WebReadStream(path), "shipped\n");
   LDUtils::Save("Data/x.gdata", "updated");
+  EXPECT_EQ(LDUtils::WebReadStream(path), "shipped\n");
+  assets::UseUpdates(true);
   EXPECT_EQ(LDUtils::WebReadStream(path), "updated");
+  std::string read;
+  LDUtils::Read(path, [&](const auto&, std::string_view bytes) {
+    read += bytes;
+    if (bytes == "updated") throw std::runtime_error("damaged");
+  });
+  EXPECT_EQ(read, "updatedshipped\n");
+  EXPECT_EQ(LDUtils::WebReadStream(path), "shipped\n");
+  EXPECT_TRUE(std::filesystem::exists(folder + "/save/Data/x.gdata.damaged"));
 }
 
 TEST(LDUtils, CountsSeconds) {
