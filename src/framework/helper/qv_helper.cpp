@@ -161,13 +161,13 @@ std::string QVHelper::GetZhCnContent(std::uint32_t id) {
 // --- Scene
 
 int QVHelper::GetCharacterId(const Object* trans) {
-  PATCHABLE_STATIC(QVHelper::GetCharacterId, trans);
+  PATCHABLE_STATIC(QVHelper::GetCharacterId, maybe(trans));
   const Character* character = trans ? trans->Get<Character>() : nullptr;
   return character ? character->CharacterId() : -1;
 }
 
 Object* QVHelper::FindChildNode(const Object* goParent, const std::string& childName) {
-  PATCHABLE_STATIC(QVHelper::FindChildNode, goParent, childName);
+  PATCHABLE_STATIC(QVHelper::FindChildNode, maybe(goParent), childName);
   return goParent ? goParent->Find(childName) : nullptr;
 }
 
