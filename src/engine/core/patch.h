@@ -39,7 +39,7 @@ class Operation {
   const std::size_t parameters;                  // with the object
   Value (*const thunk)(std::span<const Value>);  // null for constructors
   const bool replaceable;
-  const std::uint32_t needed;  // a bit for each parameter that is a pointer and must not be null
+  std::uint32_t needed;  // a bit for each parameter that is a pointer and must not be null
 
   // The thunk runs this very operation, not an override of it, and throws Misfit before that when an argument
   // does not fit.

@@ -74,14 +74,25 @@ int MakeRoutine(lua_State* L) {
 
 class ScriptPatch : public Patch {
  public:
-  explicit ScriptPatch(Function function) : function_(std::move(function)) {}
+  ScriptPatch(Operation& operation, Function function)
+      : operation_(operation), function_(std::move(function)) {}
   Value Call(std::span<const Value> arguments) override {
+    Learn(arguments);
     const Function function = function_;  // the patch may end while it runs
     return callFunction(function, arguments);
   }
-  Routine Run(std::vector<Value> arguments) override { return runFunction(function_, std::move(arguments)); }
+  Routine Run(std::vector<Value> arguments) override {
+    Learn(arguments);
+    return runFunction(function_, std::move(arguments));
+  }
 
  private:
+  // Where the game itself hands nothing over, the script may hand on nothing to the original.
+  void Learn(std::span<const Value> arguments) {
+    for (std::size_t i = 0; i < arguments.size(); ++i)
+      if (arguments[i].Empty()) operation_.needed &= ~(1u << i);
+  }
+  Operation& operation_;
   const Function function_;
 };
 
@@ -103,7 +114,7 @@ int PatchOperation(lua_State* L) {
   }
   if (operations.empty()) throw std::runtime_error("there is no such operation to replace: " + name);
   for (Operation* operation : operations)
-    operation->Replace(function ? std::make_unique<ScriptPatch>(function) : nullptr);
+    operation->Replace(function ? std::make_unique<ScriptPatch>(*operation, function) : nullptr);
   return pushOperations(L, operations, true);
 }
 

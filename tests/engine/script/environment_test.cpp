@@ -155,6 +155,10 @@ struct Stand : Base, State {
     ++at->hp;
     return or_;
   }
+  void Follow(Fighter* whom) {
+    PATCHABLE(Stand::Follow, whom);
+    fighter = whom;
+  }
 };
 struct Guard : Fighter {
   RECORD(Guard)
@@ -297,6 +301,10 @@ TEST_F(Scripts, HandNothingToWhatNeedsAnObject) {
     assert(stand:Aim(guard, nil, nil) == nil and guard.hp == 11)
     other = engine.NewObject("other", nil):Add("testscript.Fighter"))");
   EXPECT_THAT(ErrorOf("stand:Aim(nil, guard, nil)"), testing::HasSubstr("Aim: argument 2 is nil"));
+  Run(R"(
+    follow = patch("testscript.Stand", "Follow", function(self, whom) follow(self, whom) end))");
+  static_cast<Stand*>(guard->state.get())->Follow(nullptr);  // may be handed on then
+  EXPECT_EQ(logged, "");
   EXPECT_THAT(ErrorOf("testscript.Stand.Step(nil)"), testing::HasSubstr("nothing was given where"));
   World::Get().Destroy(World::Get().Find("other"));
   World::Get().Step(0.01);
