@@ -8,12 +8,12 @@ using namespace QV;
 TEST(FrameworkScripts, MathematicsAndBoxes) {
   ScriptEnvironment lua;
   lua.Run(R"(
-    local M, V = QVFw.MathUtil, engine.Vec3
+    local M, V = QVFw.MathUtil, Vec3
     assert(M.FloatEqual(1, 1.01) and not M.FloatEqual(1, 1.5, 0.1) and M.Clamp(5, 0, 2) == 2)
     local v = V{x = 3, y = 4}
-    assert(M.Normalize(v) == 5 and M.FloatEqual(v.y, 0.8) and M.Vector2ToString(engine.Vec2{x = 1}) == "1,0")
-    local cross = engine.Vec2()
-    assert(M.CrossPoint(engine.Vec2{}, engine.Vec2{x = 2}, engine.Vec2{x = 1, y = -1}, engine.Vec2{x = 1, y = 1}, cross))
+    assert(M.Normalize(v) == 5 and M.FloatEqual(v.y, 0.8) and M.Vector2ToString(Vec2{x = 1}) == "1,0")
+    local cross = Vec2()
+    assert(M.CrossPoint(Vec2{}, Vec2{x = 2}, Vec2{x = 1, y = -1}, Vec2{x = 1, y = 1}, cross))
     assert(cross.x == 1)
 
     local box = QVFw.AABB{}

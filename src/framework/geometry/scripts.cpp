@@ -1,4 +1,4 @@
-// What scripts can do with boxes and matrices: box:IsPointIn(engine.Vec3{x = 1}).
+// What scripts can do with boxes and matrices: box:IsPointIn(Vec3{x = 1}).
 #include "engine/core/patch.h"
 #include "engine/core/reachable.h"
 #include "framework/geometry/obb.h"
