@@ -76,7 +76,7 @@ press Escape
 expect end
 wait 1
 )"),
-            "script:25: wait 1\n  the game has quit");
+            "script:26: wait 1\n  the game has quit");
 }
 
 TEST_F(Play, SaysWhatWentWrong) {
@@ -89,7 +89,7 @@ TEST_F(Play, SaysWhatWentWrong) {
       {"type \"a", "a quote is not closed"},
       {"until Walker.steps > 0 within 3", "it did not come to that; it is \"0\""},
       {"expect object Friend", "that is not so; it is inactive"},
-      {"expect Walker.hp = 1", "there is no \"hp\" in Walker"},
+      {"expect Walker.hp = 1", "there is no \"hp\" in {anonymous}.Walker"},
   };
   for (const auto& [line, message] : cases)
     EXPECT_EQ(Run(line), "script:1: " + std::string(line) + "\n  " + message);
