@@ -53,7 +53,7 @@ std::vector<T*> InOval(std::vector<T*> characters, Vec3 center, float radiusX, f
 }  // namespace
 
 int QVHelper::GetCharacterId(const Object* trans) {
-  PATCHABLE_STATIC(QVHelper::GetCharacterId, trans);
+  PATCHABLE_STATIC(QVHelper::GetCharacterId, maybe(trans));
   const Character* character = trans ? trans->Get<Character>() : nullptr;
   return character ? character->CharacterId() : -1;
 }
@@ -91,7 +91,7 @@ std::vector<RoleCharacter*> QVGraphic::GetColliderRoleInOval(Vec3 centerPos, flo
 
 std::optional<Hit> QVGraphic::CastHitPos(const RoleCharacter* role, const std::vector<Hit>& hits,
                                          const Tags& tagArr) {
-  PATCHABLE_STATIC(QVGraphic::CastHitPos, role, hits, tagArr);
+  PATCHABLE_STATIC(QVGraphic::CastHitPos, maybe(role), hits, tagArr);
   for (const Hit& hit : hits) {
     if (!hit.collider || IsOwn(hit, role) || !HasTag(hit, tagArr)) continue;
     if (!hit.collider->trigger() || HasTag(hit, QVConfig::triggerTagIgnore)) return hit;
@@ -101,7 +101,7 @@ std::optional<Hit> QVGraphic::CastHitPos(const RoleCharacter* role, const std::v
 
 bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec2 centerPos, float radius, const Tags& tagArr) {
   PATCHABLE_STATIC_OVERLOAD(bool (*)(const RoleCharacter*, Vec2, float, const Tags&),
-                            QVGraphic::CastCircleBlock, role, centerPos, radius, tagArr);
+                            QVGraphic::CastCircleBlock, maybe(role), centerPos, radius, tagArr);
   std::vector<Hit>& hits = Fresh();
   CastCircle(hits, centerPos, radius);
   const auto block = CastHitPos(role, hits, tagArr);
@@ -110,12 +110,12 @@ bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec2 centerPos, float
 }
 
 bool QVGraphic::CheckMapPointBlock(const RoleCharacter* role, Vec3 pos) {
-  PATCHABLE_STATIC(QVGraphic::CheckMapPointBlock, role, pos);
+  PATCHABLE_STATIC(QVGraphic::CheckMapPointBlock, maybe(role), pos);
   return CastCircleBlock(role, pos.XY(), RadiusOf(role), QVConfig::blockTagMap);
 }
 
 std::optional<Hit> QVGraphic::CheckRoleBlock(const RoleCharacter* role, Vec3 centerPos) {
-  PATCHABLE_STATIC(QVGraphic::CheckRoleBlock, role, centerPos);
+  PATCHABLE_STATIC(QVGraphic::CheckRoleBlock, maybe(role), centerPos);
   std::vector<Hit>& hits = Fresh();
   CastCircle(hits, centerPos.XY(), RadiusOf(role));
   return CastHitPos(role, hits, QVConfig::blockTagRole);
@@ -123,7 +123,7 @@ std::optional<Hit> QVGraphic::CheckRoleBlock(const RoleCharacter* role, Vec3 cen
 
 bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos, const Tags& tagArr) {
   PATCHABLE_STATIC_OVERLOAD(bool (*)(const RoleCharacter*, Vec3, Vec3, const Tags&),
-                            QVGraphic::CastCircleBlock, role, startPos, endPos, tagArr);
+                            QVGraphic::CastCircleBlock, maybe(role), startPos, endPos, tagArr);
   const float radius = RadiusOf(role, true), length = Distance(startPos, endPos);
   const float angle = LineToStartXAngle(startPos, endPos);
   const Vec2 start = startPos.XY(), direction = Direction(angle);
@@ -137,13 +137,13 @@ bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec3 startPos, Vec3 e
 }
 
 bool QVGraphic::CheckMapRangeBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos) {
-  PATCHABLE_STATIC(QVGraphic::CheckMapRangeBlock, role, startPos, endPos);
+  PATCHABLE_STATIC(QVGraphic::CheckMapRangeBlock, maybe(role), startPos, endPos);
   return CastCircleBlock(role, startPos, endPos, QVConfig::blockTagMapAI);
 }
 
 std::optional<Hit> QVGraphic::CastLineBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos,
                                             const Tags& tagArr) {
-  PATCHABLE_STATIC(QVGraphic::CastLineBlock, role, startPos, endPos, tagArr);
+  PATCHABLE_STATIC(QVGraphic::CastLineBlock, maybe(role), startPos, endPos, tagArr);
   const Vec3 end = endPos + (endPos - startPos).Normalized() * RadiusOf(role);
   std::vector<Hit>& hits = Fresh();
   CastSegment(hits, startPos.XY(), end.XY());
@@ -153,14 +153,14 @@ std::optional<Hit> QVGraphic::CastLineBlock(const RoleCharacter* role, Vec3 star
 }
 
 bool QVGraphic::CheckAllBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos) {
-  PATCHABLE_STATIC(QVGraphic::CheckAllBlock, role, startPos, endPos);
+  PATCHABLE_STATIC(QVGraphic::CheckAllBlock, maybe(role), startPos, endPos);
   return CastLineBlock(role, startPos, endPos, QVConfig::blockTagAll).has_value();
 }
 
 // --- Dashing
 
 float QVGraphic::GetDistanceThroughable(const RoleCharacter* self, Vec2 startPos, float len, float angle) {
-  PATCHABLE_STATIC(QVGraphic::GetDistanceThroughable, self, startPos, len, angle);
+  PATCHABLE_STATIC(QVGraphic::GetDistanceThroughable, maybe(self), startPos, len, angle);
   const Vec2 direction = Direction(angle);
   const float radius = RadiusOf(self), narrow = RadiusOf(self, true);
   const Vec2 center = startPos + direction * narrow, size{narrow, narrow * 2};
@@ -190,7 +190,7 @@ float QVGraphic::GetDistanceThroughable(const RoleCharacter* self, Vec2 startPos
 
 float QVGraphic::GetDistanceInMap(const std::vector<Hit>& hits, const RoleCharacter* self, Vec2 startPos,
                                   float len) {
-  PATCHABLE_STATIC(QVGraphic::GetDistanceInMap, hits, self, startPos, len);
+  PATCHABLE_STATIC(QVGraphic::GetDistanceInMap, hits, maybe(self), startPos, len);
   for (const Hit& hit : hits)
     if (hit.collider && !hit.collider->trigger() && !IsOwn(hit, self) && HasTag(hit, QVConfig::blockTagMap))
       len = std::min(len, Distance(startPos, hit.point));

@@ -397,6 +397,25 @@ void CharacterModel::OnDead() {
   if (auto* state = dynamic_cast<StateDead*>(CurrentState())) state->OnDead();
 }
 
+#define STATE_EVENT(Name)                 \
+  void CharacterModel::Name() {           \
+    PATCHABLE(CharacterModel::Name);      \
+    CharacterModel::OnMessage(#Name, {}); \
+  }
+#define STATE_EVENT_WITH(Name, Type, argument)  \
+  void CharacterModel::Name(Type argument) {    \
+    PATCHABLE(CharacterModel::Name, argument);  \
+    CharacterModel::OnMessage(#Name, argument); \
+  }
+STATE_EVENT(MotionAim)
+STATE_EVENT(MotionBasicShooting)
+STATE_EVENT(GameOver)
+STATE_EVENT(SwormanCharge)
+STATE_EVENT_WITH(SwordmanArrow, float, offsetAngle)
+STATE_EVENT_WITH(GangsterArrow, float, offsetAngle)
+STATE_EVENT_WITH(ThrowPipe, const std::string&, posStr)
+STATE_EVENT_WITH(BitoShooting, const std::string&, posStr)
+
 void CharacterModel::OnMessage(std::string_view name, const Value& argument) {
   PATCHABLE(CharacterModel::OnMessage, name, argument);
   if (StateSequent* state = CurrentState()) state->OnClipEvent(name, argument);

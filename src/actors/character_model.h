@@ -78,7 +78,15 @@ class CharacterModel : public Component {
   void HideAllModel();
   void ShowShadow();
   void BitoAim();
-  // Any other mark goes to the current state, as StateSequent::OnClipEvent.
+  // These are for certain states, and go to the current one as StateSequent::OnClipEvent; so does any other mark.
+  void MotionAim();
+  void MotionBasicShooting();
+  void GameOver();
+  void SwormanCharge();
+  void SwordmanArrow(float offsetAngle);
+  void GangsterArrow(float offsetAngle);
+  void ThrowPipe(const std::string& posStr);
+  void BitoShooting(const std::string& posStr);
   void OnMessage(std::string_view name, const Value& argument) override;
 
  private:

@@ -60,7 +60,7 @@ void LDLog::LogError(std::string_view error, LoggerFile file) {
 }
 
 void LDLog::LogException(const std::exception* ex, LoggerFile file) {
-  PATCHABLE_STATIC(LDLog::LogException, ex, file);
+  PATCHABLE_STATIC(LDLog::LogException, maybe(ex), file);
   if (ex) QVLogger::Log(ex->what());
 }
 

@@ -92,7 +92,7 @@ std::shared_ptr<Timer> TimerService::RunDeday(float time, OnFinish func) {
 }
 
 void TimerService::RemoveTimer(const std::shared_ptr<Timer>& timer) {
-  PATCHABLE(TimerService::RemoveTimer, timer);
+  PATCHABLE(TimerService::RemoveTimer, maybe(timer));
   const auto found = std::find(Timers.begin(), Timers.end(), timer);
   if (found == Timers.end()) return;
   timer->Stop();

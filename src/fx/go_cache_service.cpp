@@ -134,7 +134,7 @@ Object* GoCacheService::GetCacheParent(ECacheFolder folder) {
 }
 
 void GoCacheService::RecycleGo(Object* go) {
-  PATCHABLE(GoCacheService::RecycleGo, go);
+  PATCHABLE(GoCacheService::RecycleGo, maybe(go));
   if (go) go->SetActive(false);
 }
 

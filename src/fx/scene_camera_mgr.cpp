@@ -144,7 +144,7 @@ void SceneCameraMgr::HandleHero() {
 }
 
 void SceneCameraMgr::SetBind(int characterId, RoleCharacter* role) {
-  PATCHABLE(SceneCameraMgr::SetBind, characterId, role);
+  PATCHABLE(SceneCameraMgr::SetBind, characterId, maybe(role));
   MapMgr* map = GameFacade::GetMapMgr();
   if (!role && map) role = map->FoundRole(characterId);
   if (!role || !role->modelFollow || !virtualCamera) return;

@@ -62,7 +62,7 @@ std::string DoorCharacter::CharacterName() const {
 }
 
 InteractiveEvent* DoorCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
-  PATCHABLE(DoorCharacter::CreateInteractiveIcon, icon, addEvent);
+  PATCHABLE(DoorCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
   if (!icon || !modelGo) return nullptr;
   Vec3 top;
   if (const auto* box = object().FirstInChildren<BoxCollider>())

@@ -173,7 +173,7 @@ std::shared_ptr<TempMapData> MapMgr::WayToTown() {
 
 // As an event script: covers the screen, makes the room and its people, and uncovers it.
 void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::function<void()> onLoaded) {
-  PATCHABLE(MapMgr::RestoreMap, tempMapData, onLoaded);
+  PATCHABLE(MapMgr::RestoreMap, maybe(tempMapData), onLoaded);
   if (!tempMapData) {
     LogError("没有可恢复的地图");
     return RestoreMap(WayToTown(), std::move(onLoaded));
@@ -291,7 +291,7 @@ MapMgr::Range MapMgr::GetMapRangeY() {
 }
 
 std::optional<std::vector<Vec3>> MapMgr::GetPathLine(const RoleCharacter* role, Vec3 to, bool checkCellLine) {
-  PATCHABLE(MapMgr::GetPathLine, role, to, checkCellLine);
+  PATCHABLE(MapMgr::GetPathLine, maybe(role), to, checkCellLine);
   if (!role || !nowMapTrans) return {};
   const Vec3 from = role->object().position();
   if (!QVGraphic::CheckMapRangeBlock(role, from, to)) return std::vector{from, to};

@@ -101,7 +101,7 @@ bool PathEngine::GetBlock(const Cell& cell, const std::vector<std::string>& tags
 }
 
 std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, Vec3 startPos, Vec3 endPos) {
-  PATCHABLE(PathEngine::GetLinePoint, walker, startPos, endPos);
+  PATCHABLE(PathEngine::GetLinePoint, maybe(walker), startPos, endPos);
   const auto begin = std::chrono::steady_clock::now();
   const TileGrid* grid = Grid();
   if (!grid) return {};

@@ -21,7 +21,7 @@ class SceneProxy;
 NAMED_ENUM(EAIBehaviour, None = 0, 靠近, 战斗, 躲避, 巡逻, 跟随, 静止, 对峙, 探索, 隐身, 防御, 跑位, 虚弱)
 NAMED_ENUM(EAIPolicyType, None = 0, 攻击, 支援)  // which target it approaches
 
-class AIBehaviour {
+class AIBehaviour : public Lent {
  public:
   AIBehaviour() = default;
   AIBehaviour(const AIBehaviour&) = delete;
@@ -54,7 +54,7 @@ class AIBehaviour {
 bool RegisterBehaviours(std::initializer_list<AIBehaviour::Row> rows);
 #define BEHAVIOURS(...) static const bool behaviours_ = ::QV::RegisterBehaviours({__VA_ARGS__});
 
-class AIPolicy {
+class AIPolicy : public Lent {
  public:
   AIPolicy() = default;
   AIPolicy(const AIPolicy&) = delete;

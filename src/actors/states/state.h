@@ -86,7 +86,7 @@ class StateRows {
 using StateTable = StateRows<StateSequent>;
 using ConcurrentTable = StateRows<StateConcurrent>;
 
-class StateSequent {
+class StateSequent : public Lent {
  public:
   StateSequent() = default;
   StateSequent(const StateSequent&) = delete;
@@ -139,7 +139,7 @@ class StateSequent {
   void PlayMotion(const Motion& motion);  // nothing by facing without a facing
 };
 
-class StateConcurrent {
+class StateConcurrent : public Lent {
  public:
   StateConcurrent() = default;
   StateConcurrent(const StateConcurrent&) = delete;

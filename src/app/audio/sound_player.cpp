@@ -49,7 +49,7 @@ void SoundPlayer::playAssetBundleSound(int soundEnum) {
 
 bool SoundPlayer::playNoCacheSound(const std::shared_ptr<AudioClip>& clip) {
   PATCHABLE_OVERLOAD(bool(SoundPlayer::*)(const std::shared_ptr<AudioClip>&), SoundPlayer::playNoCacheSound,
-                     clip);
+                     maybe(clip));
   if (!clip || !SystemConfig::soundSwich()) return false;
   std::erase_if(_audioSources, [](const Ref<AudioSource>& source) { return !source; });
   auto idle = std::find_if(_audioSources.begin(), _audioSources.end(),

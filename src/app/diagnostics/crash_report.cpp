@@ -42,7 +42,7 @@ void QVCrashAgent::init(const CrashInitInfo& info) {
 }
 
 void QVCrashAgent::reportException(const std::exception* e, const std::string& desc) {
-  PATCHABLE(QVCrashAgent::reportException, e, desc);
+  PATCHABLE(QVCrashAgent::reportException, maybe(e), desc);
   if (e) Report(desc + ": " + e->what(), "");
 }
 
@@ -87,7 +87,7 @@ void QVCrashReport::setUserId(const std::string& userId) {
 }
 
 void QVCrashReport::reportException(const std::exception* e, const std::string& desc) {
-  PATCHABLE_STATIC(QVCrashReport::reportException, e, desc);
+  PATCHABLE_STATIC(QVCrashReport::reportException, maybe(e), desc);
   if (crashAgent) crashAgent->reportException(e, desc);
 }
 

@@ -49,7 +49,7 @@ Object* AssetBundleInfo::Instantiate(Vec3 position, const Quat& rotation, bool e
 // --- Who needs it
 
 void AssetBundleInfo::Retain(Entity* owner) {
-  PATCHABLE_OVERLOAD(void(AssetBundleInfo::*)(Entity*), AssetBundleInfo::Retain, owner);
+  PATCHABLE_OVERLOAD(void(AssetBundleInfo::*)(Entity*), AssetBundleInfo::Retain, maybe(owner));
   if (!owner) return LogError("Please set the user!");
   if (std::find(references.begin(), references.end(), owner) == references.end()) references.push_back(owner);
 }
@@ -70,7 +70,7 @@ int AssetBundleInfo::refCount() const {
 }
 
 void AssetBundleInfo::AddDependency(const std::shared_ptr<AssetBundleInfo>& target) {
-  PATCHABLE(AssetBundleInfo::AddDependency, target);
+  PATCHABLE(AssetBundleInfo::AddDependency, maybe(target));
   if (!target || !deps.insert(target)) return;
   target->Retain();
   target->depChildren.push_back(bundleName);

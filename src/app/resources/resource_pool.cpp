@@ -30,7 +30,7 @@ void ResourcePool::nextFrameCallback(const ResourceHandler& callback) {
 }
 
 void ResourcePool::loadComplete(LoadInfo& loadInfo, const std::shared_ptr<AssetBundleInfo>& info) {
-  PATCHABLE(ResourcePool::loadComplete, loadInfo, info);
+  PATCHABLE(ResourcePool::loadComplete, loadInfo, maybe(info));
   Resource = info ? info->mainObject() : nullptr;
   if (loadInfo.callback) loadInfo.callback(ResourcePoolSystem::spawn(Resource));
 }

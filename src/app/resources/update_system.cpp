@@ -214,7 +214,7 @@ void UpdateSystem::downloadResVersionInfoFile() {
 }
 
 void UpdateSystem::downloadResInfoFileCallback(std::shared_ptr<HttpRequest> request) {
-  PATCHABLE(UpdateSystem::downloadResInfoFileCallback, request);
+  PATCHABLE(UpdateSystem::downloadResInfoFileCallback, maybe(request));
   try {
     if (!request->error().empty()) throw std::runtime_error(request->error());
     parseResVersion(request->body());
@@ -326,7 +326,7 @@ void UpdateSystem::downloadSingleResProgressCallback(float progress) {
 }
 
 void UpdateSystem::downloadUpdatePackageCallback(std::shared_ptr<HttpRequest> request) {
-  PATCHABLE(UpdateSystem::downloadUpdatePackageCallback, request);
+  PATCHABLE(UpdateSystem::downloadUpdatePackageCallback, maybe(request));
   const VersionInfo& package = _needDownloadList[_curDownload];
   if (!request->error().empty() || !IsIntact(package)) {
     QVLogger::LogError(FileOf(package) + ": " +

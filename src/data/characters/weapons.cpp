@@ -14,7 +14,7 @@ std::shared_ptr<PlayerPhysics> WeaponConfig::GetWeaponAttack(ERoleState roleStat
 
 std::shared_ptr<WeaponInfo> WeaponInfo::Create(std::uint32_t weaponItemId,
                                                const PlayerPhysics* weaponAttack) {
-  PATCHABLE_STATIC(WeaponInfo::Create, weaponItemId, weaponAttack);
+  PATCHABLE_STATIC(WeaponInfo::Create, weaponItemId, maybe(weaponAttack));
   auto info = std::make_shared<WeaponInfo>();
   info->weaponItemId = weaponItemId;
   info->bulletCount = -1;
@@ -23,7 +23,7 @@ std::shared_ptr<WeaponInfo> WeaponInfo::Create(std::uint32_t weaponItemId,
 }
 
 void WeaponInfo::ResetInfo(const PlayerPhysics* weaponAttack) {
-  PATCHABLE(WeaponInfo::ResetInfo, weaponAttack);
+  PATCHABLE(WeaponInfo::ResetInfo, maybe(weaponAttack));
   strengthenLine = 0;
   equipAttribute = nullptr;
   strengthenOpenSet.clear();
@@ -103,7 +103,7 @@ bool WeaponInfo::CheckStrengthenOpen(int id) const {
 }
 
 void PlayerWeaponInfo::Init(std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack) {
-  PATCHABLE(PlayerWeaponInfo::Init, weaponItemId, weaponAttack);
+  PATCHABLE(PlayerWeaponInfo::Init, weaponItemId, maybe(weaponAttack));
   auto& info = data[weaponItemId];
   if (!info) info = WeaponInfo::Create(weaponItemId, weaponAttack);
 }
@@ -114,7 +114,7 @@ std::shared_ptr<WeaponInfo> PlayerWeaponInfo::GetInfo(std::uint32_t weaponItemId
 }
 
 void WeaponData::InitWeapon(int playerId, std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack) {
-  PATCHABLE(WeaponData::InitWeapon, playerId, weaponItemId, weaponAttack);
+  PATCHABLE(WeaponData::InitWeapon, playerId, weaponItemId, maybe(weaponAttack));
   auto& player = infoDic[playerId];
   if (!player) player = std::make_shared<PlayerWeaponInfo>();
   player->Init(weaponItemId, weaponAttack);

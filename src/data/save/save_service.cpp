@@ -61,7 +61,7 @@ std::shared_ptr<SaveData> SaveService::DefaultSave() const {
 }
 
 void SaveService::SetDefaultSave(std::shared_ptr<SaveData> save) {
-  PATCHABLE(SaveService::SetDefaultSave, save);
+  PATCHABLE(SaveService::SetDefaultSave, maybe(save));
   gameData->defaultSave = std::move(save);
 }
 

@@ -27,7 +27,7 @@ void ConfigDataManager::addConfigData(const RecordType* key, Rows dataArr) {
 
 const ConfigDataManager::Rows* ConfigDataManager::GetDataArrByName(const RecordType* tableName) {
   PATCHABLE_STATIC_OVERLOAD(const Rows* (*)(const RecordType*), ConfigDataManager::GetDataArrByName,
-                            tableName);
+                            maybe(tableName));
   const auto found = dataDictionary.find(tableName);
   if (found != dataDictionary.end()) return &found->second;
   LogError("can not found this table:" + (tableName ? tableName->name : ""));
@@ -36,7 +36,7 @@ const ConfigDataManager::Rows* ConfigDataManager::GetDataArrByName(const RecordT
 
 const ConfigDataManager::Rows* ConfigDataManager::GetDataArrByName(const std::string& tableName) {
   PATCHABLE_STATIC_OVERLOAD(const Rows* (*)(const std::string&), ConfigDataManager::GetDataArrByName,
-                            tableName);
+                            maybe(tableName));
   if (const RecordType* type = findType(tableName)) return GetDataArrByName(type);
   LogError("can not found this table:" + tableName);
   return nullptr;
@@ -68,7 +68,7 @@ const IConfig* ConfigDataManager::Find(const RecordType* tableName, std::uint32_
 LoadConfig::LoadConfig(const RecordType* type) : configType(type) { PATCHABLE_NEW(LoadConfig); }
 
 void LoadConfig::DataCallBackHandler(const std::shared_ptr<TextAsset>& info) {
-  PATCHABLE(LoadConfig::DataCallBackHandler, info);
+  PATCHABLE(LoadConfig::DataCallBackHandler, maybe(info));
   if (!info) return LogError("can not found this table:" + configType->name);
   try {
     UBinder binder;

@@ -27,8 +27,12 @@ std::string OwnName(const std::string& accessor) {
 }  // namespace
 
 Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk)(std::span<const Value>),
-                     bool replaceable)
-    : name(parameters == 0 ? OwnName(fullName) : std::move(fullName)), parameters(parameters), thunk(thunk), replaceable(replaceable) {
+                     bool replaceable, std::uint32_t needed)
+    : name(parameters == 0 ? OwnName(fullName) : std::move(fullName)),
+      parameters(parameters),
+      thunk(thunk),
+      replaceable(replaceable),
+      needed(needed) {
   registry().byName[name].push_back(this);
 }
 
@@ -92,7 +96,7 @@ void RestoreOperations() {
 }
 
 Operation detail::makeOperation(std::string_view pretty, std::size_t parameters,
-                                Value (*thunk)(std::span<const Value>)) {
+                                Value (*thunk)(std::span<const Value>), std::uint32_t needed) {
   // g++: "… [with auto Function = &QV::Bag::Add; …", clang++: "… [Function = &QV::Bag::Add, …"
   std::size_t start = pretty.find("Function = ") + 11;
   while (start < pretty.size() && (pretty[start] == '&' || pretty[start] == '(' || pretty[start] == ' '))
@@ -107,7 +111,7 @@ Operation detail::makeOperation(std::string_view pretty, std::size_t parameters,
       name += pretty[i];
     }
   }
-  return Operation(std::move(name), parameters, thunk);
+  return Operation(std::move(name), parameters, thunk, true, needed);
 }
 
 }  // namespace engine

@@ -9,7 +9,10 @@
 //   PATCHABLE_ROUTINE(FlipService::Fade, seconds);              a Routine: waits for the script's, then ends
 //   PATCHABLE_NEW(Bag, size);                                   the last line of a constructor: runs after it
 //
-// While nothing is replaced, the line costs one test of a pointer.
+//   PATCHABLE(RoleCharacter::SetTarget, maybe(target));         target may be null
+//
+// While nothing is replaced, the line costs one test of a pointer. Scripts that hand nil to a pointer without
+// maybe() get an error, and the operation does not run; references never take nil.
 #pragma once
 
 #include <algorithm>
@@ -36,11 +39,12 @@ class Operation {
   const std::size_t parameters;                  // with the object
   Value (*const thunk)(std::span<const Value>);  // null for constructors
   const bool replaceable;
+  std::uint32_t needed;  // a bit for each parameter that is a pointer and must not be null
 
   // The thunk runs this very operation, not an override of it, and throws Misfit before that when an argument
   // does not fit.
   Operation(std::string name, std::size_t parameters, Value (*thunk)(std::span<const Value>),
-            bool replaceable = true);
+            bool replaceable = true, std::uint32_t needed = 0);
   Operation(const Operation&) = delete;
 
   // The patch to run, or null. A call of the original passes once.
@@ -69,9 +73,37 @@ std::vector<const Operation*> allOperations();
 // Restores every operation: before the script environment ends, and between tests.
 void RestoreOperations();
 
+// Marks an argument that may be null.
+template <class T>
+T& maybe(T& argument) {
+  return argument;
+}
+
 // --- Behind the macros
 
 namespace detail {
+
+// A bit for each argument of a list such as "a, maybe(b)" that is marked. The compiler runs it for every operation.
+constexpr std::uint32_t maybeNull(const char* arguments) {
+  std::uint32_t marked = 0, bit = 1;
+  int depth = 0;
+  for (const char* at = arguments; *at; ++at) {
+    if (*at == ',' && depth == 0) bit <<= 1;
+    if (*at == ')') --depth;
+    if (*at == '(' && depth++ == 0 && at - arguments >= 5 && std::string_view(at - 5, 5) == "maybe")
+      marked |= bit;
+  }
+  return marked;
+}
+
+template <class... A>
+constexpr std::uint32_t pointersAmong() {
+  std::uint32_t pointers = 0, bit = 1;
+  ((pointers |= std::is_pointer_v<std::remove_cvref_t<A>> || isShared<std::remove_cvref_t<A>> ? bit : 0,
+    bit <<= 1),
+   ...);
+  return pointers;
+}
 
 template <std::size_t N>
 struct OperationText {
@@ -81,7 +113,7 @@ struct OperationText {
 
 // Takes the name out of a text that has "Function = &…" in it.
 Operation makeOperation(std::string_view prettyFunction, std::size_t parameters,
-                        Value (*thunk)(std::span<const Value>));
+                        Value (*thunk)(std::span<const Value>), std::uint32_t needed);
 
 // Objects themselves, where a Value made of them would hold a copy.
 template <class T>
@@ -97,6 +129,7 @@ struct Callee;
 template <class R, class... A>
 struct Callee<R (*)(A...)> {
   static constexpr std::size_t kParameters = sizeof...(A);
+  static constexpr std::uint32_t kPointers = pointersAmong<A...>();
   using Result = R;
   template <class Direct>
   static Value Call(std::span<const Value> arguments) {
@@ -116,11 +149,12 @@ template <class R, class C, class... A>
 struct Callee<R (C::*)(A...) const> : Callee<R (C::*)(A...)> {};
 
 // The text tells apart functions that the linker may have folded into one. Direct calls the function.
-template <auto Function, OperationText Text, class Direct>
+template <auto Function, OperationText Text, class Direct, std::uint32_t MaybeNull>
 struct Slot {
   using Parts = Callee<decltype(Function)>;
   [[gnu::noinline]] static Operation Make() {
-    return makeOperation(__PRETTY_FUNCTION__, Parts::kParameters, &Parts::template Call<Direct>);
+    return makeOperation(__PRETTY_FUNCTION__, Parts::kParameters, &Parts::template Call<Direct>,
+                         Parts::kPointers & ~MaybeNull);
   }
   static inline Operation operation = Make();
 };
@@ -150,14 +184,16 @@ std::vector<Value> valueList(A&&... arguments) {
 
 }  // namespace detail
 
-// An operation of the engine, that scripts can call but not replace: keep it in a static object.
+// An operation that scripts can call but not replace: keep it in a static object. Where an argument may be null,
+// the list of them says so: "name, maybe(parent)".
 template <auto Function>
-Operation callable(std::string name) {
+Operation callable(std::string name, const char* arguments = "") {
   using Direct = decltype([](auto&&... arguments) -> decltype(auto) {
     return std::invoke(Function, std::forward<decltype(arguments)>(arguments)...);
   });
   using Parts = detail::Callee<decltype(Function)>;
-  return {std::move(name), Parts::kParameters, &Parts::template Call<Direct>, false};
+  return {std::move(name), Parts::kParameters, &Parts::template Call<Direct>, false,
+          Parts::kPointers & ~detail::maybeNull(arguments)};
 }
 
 #define PATCHABLE(Function, ...) \
@@ -170,20 +206,23 @@ Operation callable(std::string name) {
 #define PATCHABLE_STATIC_OVERLOAD(Signature, Function, ...)             \
   ENGINE_PATCH(static_cast<Signature>(&Function), #Signature #Function, \
                ENGINE_STATIC(Function) __VA_OPT__(, ) __VA_ARGS__)
-#define PATCHABLE_ROUTINE(Function, ...)                                                                  \
-  if (auto* patch_ = ENGINE_SLOT(&Function, #Function, ENGINE_METHOD(Function)).Current()) [[unlikely]] { \
-    co_await patch_->Run(::engine::detail::valueList(this __VA_OPT__(, ) __VA_ARGS__));                   \
-    co_return;                                                                                            \
+#define PATCHABLE_ROUTINE(Function, ...)                                                              \
+  if (auto* patch_ =                                                                                  \
+          ENGINE_SLOT(&Function, #Function, ENGINE_METHOD(Function), "this," #__VA_ARGS__).Current()) \
+      [[unlikely]] {                                                                                  \
+    co_await patch_->Run(::engine::detail::valueList(this __VA_OPT__(, ) __VA_ARGS__));               \
+    co_return;                                                                                        \
   }
 #define PATCHABLE_NEW(Class, ...)                                                                \
   if (auto* patch_ = ::engine::detail::NewSlot<Class, #Class>::operation.Current()) [[unlikely]] \
   ::engine::detail::callPatch<void>(*patch_, this __VA_OPT__(, ) __VA_ARGS__)
 
 #define ENGINE_PATCH(Pointer, Text, Direct, ...)                                                    \
-  if (auto* patch_ = ENGINE_SLOT(Pointer, Text, Direct).Current()) [[unlikely]]                     \
+  if (auto* patch_ = ENGINE_SLOT(Pointer, Text, Direct, #__VA_ARGS__).Current()) [[unlikely]]       \
   return ::engine::detail::callPatch<typename ::engine::detail::Callee<decltype(Pointer)>::Result>( \
       *patch_ __VA_OPT__(, ) __VA_ARGS__)
-#define ENGINE_SLOT(Pointer, Text, Direct) ::engine::detail::Slot<Pointer, Text, Direct>::operation
+#define ENGINE_SLOT(Pointer, Text, Direct, Arguments) \
+  ::engine::detail::Slot<Pointer, Text, Direct, ::engine::detail::maybeNull(Arguments)>::operation
 #define ENGINE_METHOD(Function)                                              \
   decltype([](auto& object, auto&&... arguments) -> decltype(auto) {         \
     return object.Function(std::forward<decltype(arguments)>(arguments)...); \

@@ -128,7 +128,8 @@ void Routines::Resume(Due due) {
   const std::size_t count = tasks_.size();  // those started meanwhile have had their turn
   for (std::size_t i = 0; i < count && i < tasks_.size(); ++i) {
     const Task task = tasks_[i];
-    if (!task->ended && !task->running && due(task->wait)) task->Resume();
+    // Asking a condition may end the routine, or all of them.
+    if (!task->ended && !task->running && due(task->wait) && !task->ended) task->Resume();
   }
   std::erase_if(tasks_, [](const Task& task) { return task->ended; });
 }

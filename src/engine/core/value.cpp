@@ -217,6 +217,8 @@ Value Value::Read(const Type& type, const void* from, const std::shared_ptr<void
         value.data_ = Boxed{&pointer.TypeOfTarget(from), std::move(target)};
       break;
     }
+    case Kind::Member:
+      return static_cast<const MemberType&>(type).Get(from);
     case Kind::None:
     case Kind::Other:
       break;
@@ -265,6 +267,8 @@ bool Value::Write(const Type& type, void* to) const {
     case Kind::Any:
       *static_cast<Value*>(to) = *this;
       return true;
+    case Kind::Member:
+      return static_cast<const MemberType&>(type).Set(to, *this);
     case Kind::Handle:
       return (entity() || Empty()) &&
              static_cast<const HandleType&>(type).Set(to, entity() ? entity()->get() : nullptr);
@@ -309,9 +313,15 @@ bool Value::Write(const Type& type, void* to) const {
   }
 }
 
+bool Value::Gone() const {
+  if (entity()) return !entity()->Remains();
+  return boxed() && Lent::IsGone(boxed()->object);
+}
+
 Value::Whole Value::whole() const {
+  if (Gone()) return {};
   const auto object = [](auto* part) { return Whole{&typeid(*part), dynamic_cast<void*>(part)}; };
-  if (entity()) return (*entity()).Remains() ? object(entity()->Remains()) : Whole{};
+  if (entity()) return object(entity()->Remains());
   if (record()) return object(record()->get());
   if (asset()) return object(asset()->get());
   if (!boxed()) return {};
@@ -323,7 +333,7 @@ Value::Whole Value::whole() const {
 }
 
 void* Value::Part(const std::type_info& wanted, const Type& type) const {
-  if (boxed() && boxed()->type == &type) return boxed()->object.get();
+  if (boxed() && boxed()->type == &type) return Gone() ? nullptr : boxed()->object.get();
   auto [whole, object] = this->whole();
   if (!whole || *whole == wanted) return whole ? object : nullptr;
   const auto* base = dynamic_cast<const abi::__class_type_info*>(&wanted);

@@ -17,6 +17,7 @@
 #include <vector>
 
 #include "engine/core/entity.h"
+#include "engine/core/lent.h"
 #include "engine/types/type.h"
 
 namespace engine {
@@ -197,6 +198,7 @@ class Value {
     void* address = nullptr;
   };
   Whole whole() const;
+  bool Gone() const;  // it held an object whose memory has been given back
   std::string TypeName() const;
   std::string ToText() const;  // for logs and text formats
 
@@ -282,6 +284,8 @@ void Value::Set(T&& value) {
       data_ = Ref<Entity>(object);
     else if constexpr (std::is_base_of_v<Record, O>)
       SetRecord(object);
+    else if constexpr (std::is_base_of_v<Lent, O>)
+      data_ = Boxed{&detail::nativeType<O>(), std::shared_ptr<void>(object->life(), object)};
     else  // the caller keeps it alive
       data_ = Boxed{&detail::nativeType<O>(), std::shared_ptr<void>(std::shared_ptr<void>(), object)};
   } else if constexpr (std::is_base_of_v<Entity, P>) {
@@ -309,7 +313,7 @@ void Value::Set(T&& value) {
 
 template <class T>
 bool Value::ToPointer(T*& to) const {
-  if (Empty() || (entity() && !*entity())) return true;  // destroyed is as good as none
+  if (Empty() || Gone()) return true;  // destroyed is as good as none
   to = Part<T>();
   return to;
 }

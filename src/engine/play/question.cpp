@@ -5,6 +5,7 @@
 
 #include "engine/audio/audio_source.h"
 #include "engine/core/console.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/play/play.h"
@@ -16,9 +17,12 @@ namespace {
 struct Place {
   const Type* type;
   const void* at;
+  const std::type_info* object = nullptr;  // its class, where that says more than the type
 };
 
-Place PlaceOf(const Entity& entity) { return {&entity.type(), dynamic_cast<const void*>(&entity)}; }
+Place PlaceOf(const Entity& entity) {
+  return {&entity.type(), dynamic_cast<const void*>(&entity), &typeid(entity)};
+}
 
 // What a reference, a pointer or an optional value leads to, as far as it leads.
 Place Follow(Place place) {
@@ -35,6 +39,13 @@ Place Follow(Place place) {
     const auto& optional = *static_cast<const OptionalType*>(place.type);
     const void* value = optional.Get(place.at);
     return value ? Place{&optional.value, value} : place;
+  }
+  if (place.type->kind == Kind::Member) {
+    const Value value = static_cast<const MemberType*>(place.type)->Get(place.at);
+    const auto [object, address] = value.whole();
+    if (value.entity() && object) return PlaceOf(*value.entity()->Remains());
+    if (value.record()) return {&(*value.record())->type(), address, object};
+    if (value.boxed()) return {value.boxed()->type, address, object};  // whoever owns it keeps it meanwhile
   }
   return place;
 }
@@ -58,7 +69,11 @@ Place Member(Place place, const std::string& name) {
   if (place.type->kind == Kind::Record) {
     const Field* field = static_cast<const RecordType*>(place.type)->Find(name);
     if (field) return {&field->type, field->In(place.at)};
+    if (!place.object) place.object = static_cast<const RecordType*>(place.type)->info();
   }
+  if (place.object)
+    if (const engine::Member* member = findMember(*place.object, name))
+      return {member->type, member->In(const_cast<void*>(place.at))};
   if (place.type->kind == Kind::List || place.type->kind == Kind::Array) {
     const auto& list = *static_cast<const ListType*>(place.type);
     std::size_t index = 0;

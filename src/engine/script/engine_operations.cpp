@@ -26,7 +26,7 @@ Running RunRoutine(Component& component, Routine* routine) { return component.Ru
 
 const Operation kOperations[] = {
     callable<&FindObject>("engine.Find"),
-    callable<&NewObject>("engine.NewObject"),
+    callable<&NewObject>("engine.NewObject", "name, maybe(parent)"),
     callable<&DestroyEntity>("engine.Destroy"),
     callable<&FrameTime>("engine.FrameTime"),
 

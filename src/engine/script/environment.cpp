@@ -3,6 +3,7 @@
 #include <unordered_set>
 
 #include "engine/core/log.h"
+#include "engine/core/reachable.h"
 #include "engine/script/interpreter.h"
 #include "engine/script/values.h"
 
@@ -58,8 +59,7 @@ int Print(lua_State* L) {
 }
 
 int Alive(lua_State* L) {
-  const Value value = toValue(L, 1);
-  lua_pushboolean(L, value.entity() ? bool(*value.entity()) : !value.Empty());
+  lua_pushboolean(L, isAlive(L, 1));
   return 1;
 }
 
@@ -74,14 +74,25 @@ int MakeRoutine(lua_State* L) {
 
 class ScriptPatch : public Patch {
  public:
-  explicit ScriptPatch(Function function) : function_(std::move(function)) {}
+  ScriptPatch(Operation& operation, Function function)
+      : operation_(operation), function_(std::move(function)) {}
   Value Call(std::span<const Value> arguments) override {
+    Learn(arguments);
     const Function function = function_;  // the patch may end while it runs
     return callFunction(function, arguments);
   }
-  Routine Run(std::vector<Value> arguments) override { return runFunction(function_, std::move(arguments)); }
+  Routine Run(std::vector<Value> arguments) override {
+    Learn(arguments);
+    return runFunction(function_, std::move(arguments));
+  }
 
  private:
+  // Where the game itself hands nothing over, the script may hand on nothing to the original.
+  void Learn(std::span<const Value> arguments) {
+    for (std::size_t i = 0; i < arguments.size(); ++i)
+      if (arguments[i].Empty()) operation_.needed &= ~(1u << i);
+  }
+  Operation& operation_;
   const Function function_;
 };
 
@@ -103,7 +114,7 @@ int PatchOperation(lua_State* L) {
   }
   if (operations.empty()) throw std::runtime_error("there is no such operation to replace: " + name);
   for (Operation* operation : operations)
-    operation->Replace(function ? std::make_unique<ScriptPatch>(function) : nullptr);
+    operation->Replace(function ? std::make_unique<ScriptPatch>(*operation, function) : nullptr);
   return pushOperations(L, operations, true);
 }
 
@@ -118,6 +129,7 @@ bool IsScope(const std::string& name) {
         all.emplace(full.substr(0, dot));
     };
     for (const RecordType* type : allTypes()) add(type->name + ".");
+    for (const std::string& name : classesWithMembers()) add(name + ".");
     for (const Operation* operation : allOperations()) add(operation->name);
     return all;
   }();
@@ -141,8 +153,8 @@ int New(lua_State* L) {
   const std::shared_ptr<void> made = type ? type->Make() : nullptr;
   if (!made) throw std::runtime_error(name + " cannot be made");
   const Value fields = toValue(L, 2);
-  if (!fields.Empty() && !fields.Write(*type, made.get()))
-    throw Misfit("not all of these are fields of " + name);
+  const bool none = fields.Empty() || (fields.list() && (*fields.list())->empty());  // QV.ItemData{}
+  if (!none && !fields.Write(*type, made.get())) throw Misfit("not all of these are fields of " + name);
   pushValue(L, Value::Read(*type, made.get(), made));
   return 1;
 }
@@ -156,6 +168,7 @@ int FindInScope(lua_State* L) {
   const std::string name = scope.empty() ? key : scope + "." + key;
   const RecordType* type = findType(scope);
   const EnumType* enumeration = nullptr;
+  if (pushStaticMember(L, scope, key)) return 1;  // not kept: it may change
   if (pushOperations(L, type ? findOperations(*type->info(), key) : findOperations(name))) {
   } else if (IsScope(name)) {
     PushScope(L, name);
@@ -172,12 +185,23 @@ int FindInScope(lua_State* L) {
   return 1;
 }
 
+// A static member is set; anything else the script keeps in the table.
+int SetInScope(lua_State* L) {
+  if (lua_type(L, 2) != LUA_TSTRING ||
+      !setStaticMember(L, lua_tostring(L, lua_upvalueindex(1)), lua_tostring(L, 2), 3))
+    lua_rawset(L, 1);
+  return 0;
+}
+
 // Makes the table on top of the stack find the names of the scope.
 void OpenScope(lua_State* L, const std::string& name) {
   lua_newtable(L);
   lua_pushstring(L, name.c_str());
   lua_pushcclosure(L, entry<FindInScope>, 1);
   lua_setfield(L, -2, "__index");
+  lua_pushstring(L, name.c_str());
+  lua_pushcclosure(L, entry<SetInScope>, 1);
+  lua_setfield(L, -2, "__newindex");
   lua_pushstring(L, name.c_str());
   lua_pushcclosure(L, entry<New>, 1);
   lua_setfield(L, -2, "__call");

@@ -15,7 +15,9 @@
 //   self:Run(routine(function() wait(1) end))            -- starts one on a component
 //
 //   player:WeaponX(3)  QV.QVHelper.Format("…")           -- operations, static ones too
-//   item.count = item.count + 1                          -- described fields
+//   item.count = item.count + 1                          -- described fields, and members listed with REACHABLE:
+//   if self.timeCount > 1 then QV.QVConfig.showDebug = true end      -- static ones belong to the class
+//   timer.tick = function() end                          -- takes the place of the callbacks that were there
 //   bag.items[#bag.items + 1] = QV.ItemData{itemId = 5}  -- new records; lists behave like tables
 //   for id, item in pairs(bag.byId) do … end             -- as do dictionaries; set[x] tells whether x is in it
 //   if player.id == QV.EPlayerId["瓦德"] then … end
@@ -23,8 +25,9 @@
 //   if alive(player) then … end                          -- false once destroyed; using it then is an error
 //
 // An overloaded operation is replaced where the function's parameters are as many as its own. Numbers, texts
-// and tables are handed on as copies; objects, records and their lists as themselves. A plain object that the
-// game only lends stays valid no longer than in the game. Main thread only.
+// and tables are handed on as copies; objects, records and their lists as themselves. nil where an operation needs
+// an object is an error too. A plain object that the game only lends stays valid no longer than in the game; only
+// those that derive from Lent notice. Main thread only.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,6 @@
 #include "engine/script/values.h"
 
+#include "engine/core/reachable.h"
 #include "engine/script/interpreter.h"
 #include "engine/types/asset.h"
 
@@ -19,6 +20,7 @@ struct Held {
 struct Place {
   const Type* type = nullptr;  // null: there is nothing
   void* at = nullptr;
+  const std::type_info* object = nullptr;  // the class when an object stands there
 };
 
 bool IsList(const Type& type) { return type.kind == Kind::List || type.kind == Kind::Array; }
@@ -43,15 +45,21 @@ std::size_t Position(const ListType& list, const void* at, const Value& key) {
   return position < 1 ? count + 1 : static_cast<std::size_t>(position) - 1;
 }
 
-Place Member(const Place& whole, const Value& key) {
-  if (whole.type->kind == Kind::Record) {
-    const Field* field = key.text() ? static_cast<const RecordType*>(whole.type)->Find(*key.text()) : nullptr;
-    return field ? Place{&field->type, field->In(whole.at)} : Place{};
-  }
+Place PlaceAt(const Type& type, void* at) {
+  return {&type, at, type.kind == Kind::Record ? static_cast<const RecordType&>(type).info() : nullptr};
+}
+
+Place MemberOf(const Place& whole, const Value& key) {
+  if (key.text() && whole.type->kind == Kind::Record)
+    if (const Field* field = static_cast<const RecordType*>(whole.type)->Find(*key.text()))
+      return PlaceAt(field->type, field->In(whole.at));
+  if (key.text() && whole.object)
+    if (const Member* member = findMember(*whole.object, *key.text()))
+      return PlaceAt(*member->type, member->In(whole.at));
   if (IsList(*whole.type)) {
     const auto& list = static_cast<const ListType&>(*whole.type);
     const std::size_t i = Position(list, whole.at, key);
-    return i < list.Count(whole.at) ? Place{&list.element, list.At(whole.at, i)} : Place{};
+    return i < list.Count(whole.at) ? PlaceAt(list.element, list.At(whole.at, i)) : Place{};
   }
   if (IsTable(*whole.type)) {
     const auto& table = static_cast<const TableType&>(*whole.type);
@@ -59,38 +67,31 @@ Place Member(const Place& whole, const Value& key) {
     if (!found) return {};
     static bool isIn = true;
     if (table.kind == Kind::Set) return {&typeOf<bool>(), &isIn};
-    return {&ContentType(table), found};
+    return PlaceAt(ContentType(table), found);
   }
   return {};
 }
 
 Place Root(const Value& value) {
-  if (value.entity()) {
-    const Entity* entity = value.entity()->Remains();
-    if (!entity) throw std::runtime_error("the object was destroyed");
-    return {&entity->type(), value.whole().address};
-  }
-  if (value.record()) return {&(*value.record())->type(), value.whole().address};
-  if (value.boxed()) return {value.boxed()->type, value.boxed()->object.get()};
-  return {&detail::nativeType<Asset>(), value.whole().address};
+  if (value.Gone()) throw std::runtime_error("the object was destroyed");
+  const auto [object, address] = value.whole();
+  if (value.entity()) return {&value.entity()->Remains()->type(), address, object};
+  if (value.record()) return {&(*value.record())->type(), address, object};
+  if (value.boxed()) return {value.boxed()->type, address, object};
+  return {&detail::nativeType<Asset>(), address, object};
 }
 
 Place Find(const Held& held) {
   Place place = Root(held.value);
   for (const Value& key : held.path) {
-    place = Member(place, key);
+    place = MemberOf(place, key);
     if (place.type && place.type->kind == Kind::Optional) {
       const auto& optional = static_cast<const OptionalType&>(*place.type);
-      place = {&optional.value, const_cast<void*>(optional.Get(place.at))};
+      place = PlaceAt(optional.value, const_cast<void*>(optional.Get(place.at)));
     }
     if (!place.type || !place.at) throw std::runtime_error(key.ToText() + " is no longer there");
   }
   return place;
-}
-
-const std::type_info* ClassOf(const Held& held, const Place& place) {
-  if (held.path.empty()) return held.value.whole().type;
-  return place.type->kind == Kind::Record ? static_cast<const RecordType*>(place.type)->info() : nullptr;
 }
 
 void PushHeld(lua_State* L, Held held) {
@@ -101,6 +102,14 @@ void PushHeld(lua_State* L, Held held) {
 bool IsLent(const Value& value) {
   if (value.record()) return value.record()->use_count() == 0;
   return value.boxed() && value.boxed()->object.use_count() == 0;
+}
+
+// Whether two values at one address are the same object: another one may stand there by now, and a part may begin
+// where the whole does.
+bool IsSame(const Value& known, const Value& value) {
+  if (known.Gone() || !known.boxed() != !value.boxed()) return false;
+  const std::type_info *one = known.whole().type, *other = value.whole().type;
+  return one && other ? *one == *other : !value.boxed() || known.boxed()->type == value.boxed()->type;
 }
 
 // The same object is the same to Lua every time, so that scripts can use it as a key.
@@ -117,9 +126,7 @@ void PushObject(lua_State* L, const Value& value) {
   pushKey();
   if (lua_rawget(L, -2) == LUA_TUSERDATA) {
     Value& known = static_cast<Held*>(lua_touserdata(L, -1))->value;
-    const bool same =
-        value.boxed() ? known.boxed() && known.boxed()->type == value.boxed()->type : !known.boxed();
-    if (same) {
+    if (IsSame(known, value)) {
       if (IsLent(known)) known = value;  // and may be owned now
       lua_remove(L, -2);
       return;
@@ -167,6 +174,7 @@ Value TableValue(lua_State* L, int index) {
 
 // Itself when it is the object of a call, else what may be kept: a place inside another object is copied.
 Value HeldValue(const Held& held, bool itself) {
+  if (held.value.Gone()) throw std::runtime_error("the object was destroyed");
   if (held.path.empty()) return held.value;
   const Place place = Find(held);
   return Value::Read(*place.type, place.at,
@@ -194,7 +202,7 @@ int Index(lua_State* L) {
   const Held& held = ThisObject(L);
   const Place place = Find(held);
   const Value key = toValue(L, 2);
-  const Place member = Member(place, key);
+  const Place member = MemberOf(place, key);
   if (member.type && IsInPlace(*member.type)) {
     Held inner = held;
     inner.path.push_back(key);
@@ -204,7 +212,7 @@ int Index(lua_State* L) {
   } else if (IsList(*place.type) || IsTable(*place.type)) {
     lua_pushnil(L);
   } else {
-    const std::type_info* type = ClassOf(held, place);
+    const std::type_info* type = place.object;
     if (!type || !key.text() || !PushMethod(L, *type, *key.text()))
       throw std::runtime_error((type ? lineage(*type)[0] : place.type->name) + " has no " + key.ToText());
   }
@@ -254,7 +262,7 @@ int NewIndex(lua_State* L) {
   } else if (IsTable(*place.type)) {
     SetEntry(static_cast<const TableType&>(*place.type), place.at, key, value);
   } else {
-    const Place member = Member(place, key);
+    const Place member = MemberOf(place, key);
     if (!member.type) throw std::runtime_error(place.type->name + " has no " + key.ToText());
     Write(member, value);
   }
@@ -304,6 +312,13 @@ int Collect(lua_State* L) {
   return 0;
 }
 
+// The number of the first argument that must not be nil and is; 0: none.
+std::size_t Missing(const Operation& operation, const std::vector<Value>& arguments) {
+  for (std::size_t i = 0; i < arguments.size(); ++i)
+    if (operation.needed >> i & 1 && arguments[i].Empty()) return i + 1;
+  return 0;
+}
+
 // Upvalues: the operations.
 template <bool Original>
 int CallOperation(lua_State* L) {
@@ -318,6 +333,10 @@ int CallOperation(lua_State* L) {
   for (int i = 1; auto* operation = static_cast<Operation*>(lua_touserdata(L, lua_upvalueindex(i))); ++i) {
     if (operation->parameters != arguments.size()) {
       if (fault.empty()) fault = operation->name + " takes no " + std::to_string(count) + " arguments";
+      continue;
+    }
+    if (const std::size_t missing = Missing(*operation, arguments)) {
+      fault = operation->name + ": argument " + std::to_string(missing) + " is nil where an object is wanted";
       continue;
     }
     try {
@@ -359,7 +378,7 @@ void pushValue(lua_State* L, const Value& value) {
   } else if (value.function()) {
     PushHeld(L, {value, {}});
     lua_pushcclosure(L, entry<CallFunction>, 1);
-  } else if (value.Empty() || (value.entity() && !value.entity()->Remains())) {
+  } else if (value.Empty() || value.Gone()) {
     lua_pushnil(L);
   } else {
     PushObject(L, value);
@@ -395,6 +414,27 @@ Value toValue(lua_State* L, int index) {
         return HeldValue(*held, false);
       throw Misfit(std::string("a ") + luaL_typename(L, index) + " cannot be handed on");
   }
+}
+
+bool isAlive(lua_State* L, int index) {
+  const auto* held = static_cast<Held*>(luaL_testudata(L, index, kObject));
+  if (!held) return !lua_isnoneornil(L, index);
+  return held->value.entity() ? bool(*held->value.entity()) : !held->value.Gone();
+}
+
+bool pushStaticMember(lua_State* L, const std::string& className, const std::string& name) {
+  const Member* member = findStaticMember(className, name);
+  if (!member) return false;
+  void* at = member->In(nullptr);
+  const std::shared_ptr<void> lasting(std::shared_ptr<void>(), at);
+  pushValue(L, Value::Read(*member->type, at, IsInPlace(*member->type) ? lasting : nullptr));
+  return true;
+}
+
+bool setStaticMember(lua_State* L, const std::string& className, const std::string& name, int index) {
+  const Member* member = findStaticMember(className, name);
+  if (member) Write({member->type, member->In(nullptr)}, toValue(L, index));
+  return member;
 }
 
 bool pushOperations(lua_State* L, std::span<Operation* const> operations, bool original) {

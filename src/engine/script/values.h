@@ -9,7 +9,13 @@
 namespace engine {
 
 void pushValue(lua_State* L, const Value& value);
+// Throws for a destroyed object: no script may use one.
 Value toValue(lua_State* L, int index);
+// Something that is no destroyed object.
+bool isAlive(lua_State* L, int index);
+// A static member; false when there is none. It is itself, not a copy, where scripts could change its parts.
+bool pushStaticMember(lua_State* L, const std::string& className, const std::string& name);
+bool setStaticMember(lua_State* L, const std::string& className, const std::string& name, int index);
 
 // Pushes a function that calls whichever of the operations takes the arguments. False, and nothing pushed,
 // when there are none.

@@ -107,6 +107,7 @@ enum class Kind : std::uint8_t {
   Handle,  // Ref to an object or component
   Asset,   // std::shared_ptr to an asset
   Other,   // a C++ type without a description
+  Member,  // the same as a class's member: a pointer, a callback, …
 };
 
 class Type {
@@ -199,6 +200,14 @@ class AssetType : public Type {
   AssetType(std::string name, std::size_t size) : Type(Kind::Asset, std::move(name), size) {}
   virtual std::shared_ptr<Asset> Get(const void* pointer) const = 0;
   virtual bool Set(void* pointer, std::shared_ptr<Asset> asset) const = 0;
+};
+
+// What has no description, but converts to and from an engine::Value.
+class MemberType : public Type {
+ public:
+  MemberType(std::string name, std::size_t size) : Type(Kind::Member, std::move(name), size) {}
+  virtual Value Get(const void* member) const = 0;
+  virtual bool Set(void* member, const Value& value) const = 0;  // false when the value does not fit
 };
 
 struct Field {

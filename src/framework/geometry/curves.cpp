@@ -53,7 +53,7 @@ std::vector<Vec3> QVGraphic::DrawBezierCurves(const std::vector<Vec3>& points, i
 
 Vec3 QVGraphic::BezierInterpolation(float t, const std::vector<Vec3>& points, int count) {
   PATCHABLE_STATIC(QVGraphic::BezierInterpolation, t, points, count);
-  const int degree = count - 1;
+  const int degree = std::min(count, static_cast<int>(points.size())) - 1;
   Vec3 sum;
   for (int i = 0; i <= degree; ++i) {
     const double weight = static_cast<double>(CalcCombinationNumber(degree, i)) *

@@ -21,14 +21,18 @@ std::shared_ptr<Texture> Cut(const Texture& picture, const Rect& rect) {
   return std::make_shared<Texture>(width, height, std::move(pixels));
 }
 
-void Save(const std::shared_ptr<Texture>& picture, const std::string& fileName) {
-  if (picture && WritePng(*picture, fileName))
+bool Save(const std::shared_ptr<Texture>& picture, const std::string& fileName) {
+  const bool saved = picture && WritePng(*picture, fileName);
+  if (saved)
     Log("截取了一张图片: " + fileName);
   else
     LogError("No picture could be written to " + fileName);
+  return saved;
 }
 
 }  // namespace
+
+template class Singleton<ScreenTool>;  // only scripts ask for it
 
 void ScreenTool::ScreenShotFile(const std::string& fileName) {
   PATCHABLE(ScreenTool::ScreenShotFile, fileName);
@@ -38,16 +42,14 @@ void ScreenTool::ScreenShotFile(const std::string& fileName) {
 Routine ScreenTool::ScreenShotTex(std::string fileName, CallBack callBack) {
   PATCHABLE_ROUTINE(ScreenTool::ScreenShotTex, fileName, callBack);
   co_await EndOfFrame{};
-  Save(ReadScreen(), fileName);
-  if (callBack) callBack();
+  if (Save(ReadScreen(), fileName) && callBack) callBack();
 }
 
 Routine ScreenTool::ScreenCapture(Rect rect, std::string fileName, CallBack callBack) {
   PATCHABLE_ROUTINE(ScreenTool::ScreenCapture, rect, fileName, callBack);
   co_await EndOfFrame{};
   const auto screen = ReadScreen();
-  Save(screen ? Cut(*screen, rect) : nullptr, fileName);
-  if (callBack) callBack();
+  if (Save(screen ? Cut(*screen, rect) : nullptr, fileName) && callBack) callBack();
 }
 
 std::shared_ptr<Texture> ScreenTool::CameraCapture(Camera* camera, Rect rect, const std::string& fileName) {

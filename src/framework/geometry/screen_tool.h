@@ -22,7 +22,7 @@ class ScreenTool : public Singleton<ScreenTool> {
 
   // The whole screen, once this frame is drawn.
   void ScreenShotFile(const std::string& fileName);
-  // The same for a caller who runs it and wants to know when it is done.
+  // The same for a caller who runs it and wants to know when it is done; a picture that cannot be written never is.
   Routine ScreenShotTex(std::string fileName, CallBack callBack = {});
   Routine ScreenCapture(Rect rect, std::string fileName, CallBack callBack = {});  // a part of it, in pixels
   // What the camera sees now, in a picture of that size. Its object stays switched on. A file is only written

@@ -133,7 +133,7 @@ std::string QVHelper::GetZhCnContent(std::uint32_t id) {
 // --- Scene
 
 Object* QVHelper::FindChildNode(const Object* goParent, const std::string& childName) {
-  PATCHABLE_STATIC(QVHelper::FindChildNode, goParent, childName);
+  PATCHABLE_STATIC(QVHelper::FindChildNode, maybe(goParent), childName);
   return goParent ? goParent->Find(childName) : nullptr;
 }
 

@@ -30,7 +30,7 @@ std::shared_ptr<MapDoor> Behind(const MapDoor& door, const SceneProxy& proxy) {
 }  // namespace
 
 std::shared_ptr<EventData> MovieConverter::Load(const std::string& movie, const PlayerEvent* evt) {
-  PATCHABLE_STATIC(MovieConverter::Load, movie, evt);
+  PATCHABLE_STATIC(MovieConverter::Load, movie, maybe(evt));
   const auto script = TrackMgr::ImportEvent(movie == kJump || movie == kElevator ? kTransfer : movie);
   if (!script) return nullptr;
   Log("插入事件演出：" + movie);

@@ -35,7 +35,7 @@ bool EventMgr::Play(const std::shared_ptr<RunNeed>& runNeed, bool allowRepeat, b
 }
 
 void EventMgr::PlayEvent(const std::shared_ptr<EventData>& movieData) {
-  PATCHABLE(EventMgr::PlayEvent, movieData);
+  PATCHABLE(EventMgr::PlayEvent, maybe(movieData));
   if (!movieData) return;
   auto list = std::make_shared<RunNeed>();
   list->events = movieData->events;

@@ -30,7 +30,7 @@ struct BaseEvent;
 struct EventNeed;
 struct RunNeed;
 
-class SubMgr {
+class SubMgr : public Lent {
  public:
   virtual ~SubMgr() = default;
   virtual void OnAwake();  // all managers are there by now

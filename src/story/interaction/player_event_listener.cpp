@@ -49,14 +49,14 @@ bool PlayerEventListener::HasCurrentEvent() {
 }
 
 void PlayerEventListener::SetCurrentEvent(InteractiveEvent* event) {
-  PATCHABLE_STATIC(PlayerEventListener::SetCurrentEvent, event);
+  PATCHABLE_STATIC(PlayerEventListener::SetCurrentEvent, maybe(event));
   currentEvent = event;
   if (QVConfig::IsTouchMode() && Game::Get())
     Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_INTERACTIVE);
 }
 
 bool PlayerEventListener::EqualCurrentEvent(const SceneTriggerEvent* trigger) {
-  PATCHABLE_STATIC(PlayerEventListener::EqualCurrentEvent, trigger);
+  PATCHABLE_STATIC(PlayerEventListener::EqualCurrentEvent, maybe(trigger));
   return currentEvent && currentEvent->sceneTriggerEvent == trigger;
 }
 

@@ -253,7 +253,7 @@ void EventMgr::MoveToCharacter(const CharacterOperation& event) {
 }
 
 void EventMgr::Move(Character* character, Vec3 target, const CharacterOperation& event) {
-  PATCHABLE(EventMgr::Move, character, target, event);
+  PATCHABLE(EventMgr::Move, maybe(character), target, event);
   if (event.moveMode == EMoveMode::瞬时) return character->object().SetPosition(target);
   if (event.moveMode != EMoveMode::匀速) return;
   if (event.moveType == EMoveType::不动) return character->UniformToTarget(target, event.MoveTime);

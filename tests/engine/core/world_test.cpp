@@ -154,6 +154,14 @@ Routine Parent(std::string* out) {
 Routine Forever(int* count) {
   for (;; co_await NextFrame{}) ++*count;
 }
+Routine AfterItself(Ref<Object> object, int* count) {
+  const std::function<bool()> over = [object] {
+    Destroy(object.get());
+    return true;
+  };
+  co_await Until{over};
+  ++*count;
+}
 Routine Failing() {
   co_await NextFrame{};
   throw std::runtime_error("routine");
@@ -195,6 +203,16 @@ TEST_F(WorldTest, RoutinesEndWithTheirOwner) {
   Destroy(object);
   world.Step(0.01);
   EXPECT_EQ(count, 4);
+  EXPECT_EQ(world.routines().Count(), 0u);
+}
+
+TEST_F(WorldTest, AConditionMayEndTheRoutineThatWaitsForIt) {
+  int count = 0;
+  Object* object = world.Create("o");
+  object->Add<Bare>()->Run(AfterItself(object, &count));
+  world.Step(0.01);
+  world.Step(0.01);
+  EXPECT_EQ(count, 0);
   EXPECT_EQ(world.routines().Count(), 0u);
 }
 

@@ -1,5 +1,6 @@
 #include "engine/play/play.h"
 
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 
@@ -14,6 +15,7 @@ struct Walker : Component {
   std::vector<int> bag{3, 4};
   Ref<Object> friendly;
   RECORD(Walker, steps, mood, aim, bag, friendly)
+  Walker* leader = this;
   void OnUpdate() override {
     if (input::Held("D")) ++steps;
     if (input::Pressed("MouseLeft")) aim = input::MousePosition();
@@ -22,6 +24,7 @@ struct Walker : Component {
   }
 };
 REGISTER(Walker)
+REACHABLE(Walker, leader)
 
 class Play : public testing::Test {
  protected:
@@ -62,6 +65,7 @@ expect Walker.mood = calm
 expect Walker.bag = 2
 expect Walker.bag.1 = 4
 expect Walker.friendly.name contains Fri
+expect Walker.leader.bag.0 = 3
 expect count Walker = 1
 expect object House/Friend inactive
 expect object Nobody missing
@@ -72,7 +76,7 @@ press Escape
 expect end
 wait 1
 )"),
-            "script:24: wait 1\n  the game has quit");
+            "script:26: wait 1\n  the game has quit");
 }
 
 TEST_F(Play, SaysWhatWentWrong) {
@@ -85,7 +89,7 @@ TEST_F(Play, SaysWhatWentWrong) {
       {"type \"a", "a quote is not closed"},
       {"until Walker.steps > 0 within 3", "it did not come to that; it is \"0\""},
       {"expect object Friend", "that is not so; it is inactive"},
-      {"expect Walker.hp = 1", "there is no \"hp\" in Walker"},
+      {"expect Walker.hp = 1", "there is no \"hp\" in {anonymous}.Walker"},
   };
   for (const auto& [line, message] : cases)
     EXPECT_EQ(Run(line), "script:1: " + std::string(line) + "\n  " + message);

@@ -1,5 +1,7 @@
 #include "engine/script/environment.h"
 
+#include "engine/core/event.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 
 using namespace engine;
@@ -127,6 +129,46 @@ struct Service : Base {
   }
 };
 
+// What a fighter is doing. Nothing of it is stored.
+class State : public Lent {
+ public:
+  virtual ~State() = default;
+  Fighter* fighter = nullptr;
+  std::shared_ptr<Item> weapon = std::make_shared<Item>();
+  std::vector<Fighter*> hit;
+  Event<int> ended;
+  static inline int made = 0;
+  static inline const std::vector<std::string> kTags{"Map"};
+  virtual void Step() = 0;
+
+ private:
+  float time = 1.5f;
+};
+struct Stand : Base, State {
+  Pocket place;
+  void Step() override {
+    PATCHABLE(Stand::Step);
+    ended(7);
+  }
+  Fighter* Aim(Fighter* at, Fighter* or_, std::shared_ptr<Item> item) {
+    PATCHABLE(Stand::Aim, at, maybe(or_), maybe(item));
+    ++at->hp;
+    return or_;
+  }
+  void Follow(Fighter* whom) {
+    PATCHABLE(Stand::Follow, whom);
+    fighter = whom;
+  }
+};
+struct Guard : Fighter {
+  RECORD(Guard)
+  std::unique_ptr<State> state;
+};
+REGISTER(Guard)
+REACHABLE(State, fighter, weapon, hit, ended, made, kTags, time)
+REACHABLE(Stand, place)
+REACHABLE(Guard, state)
+
 }  // namespace testscript
 using namespace testscript;
 
@@ -162,6 +204,7 @@ TEST_F(Scripts, CallOperations) {
     boss:Add(2) boss:Add("x") boss:Add(2, 3)
     boss:Take(testscript.Item{id = 7})
     assert(boss:Foes()[1] == boss)
+    assert(testscript.Item{}.id == 0 and testscript.Item().id == 0)
     local service = testscript.Service.Get()
     assert(service:Double() == 8 and service:Triple() == 12 and service == testscript.Service.Get()))");
   EXPECT_EQ(boss->log, "boss<hi>2'x'6item7");
@@ -209,6 +252,78 @@ TEST_F(Scripts, ReadAndWriteFields) {
   EXPECT_EQ(fighter->friends[0].size, 50);
   EXPECT_THAT(ErrorOf("engine.Find('fighter').name = {}"), testing::HasSubstr("list was given where text"));
   EXPECT_THAT(ErrorOf("local t = {} t[1] = t F.Format(t)"), testing::HasSubstr("contains itself"));
+}
+
+TEST_F(Scripts, ReachMembersThatFilesDoNotStore) {
+  Guard* guard = Make<Guard>("guard");
+  auto state = std::make_unique<Stand>();
+  Stand* stand = state.get();
+  stand->fighter = guard;
+  guard->state = std::move(state);
+  Run(R"(
+    guard = engine.Find("guard"):Get("testscript.Guard")
+    stand = guard.state
+    assert(stand.fighter == guard and stand.time == 1.5 and stand:Double() == 8)
+    patch("testscript.Stand", "Step", function(self) assert(self == stand) same = true end)
+    stand:Step()
+    patch("testscript.Stand", "Step", nil)
+    assert(same)
+    stand.time = 3
+    stand.place.size = 4
+    stand.weapon.id = 5
+    stand.hit = {guard, guard}
+    assert(#stand.hit == 2 and stand.hit[1] == guard)
+    stand.ended = function(n) guard.hp = n end
+    testscript.State.made = testscript.State.made + 2
+    assert(testscript.State.made == 2 and testscript.State.kTags[1] == "Map")
+    made = 1)");
+  stand->Step();
+  EXPECT_EQ(guard->hp, 7);
+  EXPECT_EQ(stand->place.size, 4);
+  EXPECT_EQ(stand->weapon->id, 5);
+  EXPECT_EQ(stand->hit.size(), 2u);
+  EXPECT_EQ(std::exchange(State::made, 0), 2);
+  EXPECT_THAT(ErrorOf("stand.fighter = 5"), testing::HasSubstr("int64 was given where testscript.Fighter*"));
+  EXPECT_THAT(ErrorOf("testscript.State.kTags = {}"), testing::HasSubstr("list was given"));
+
+  guard->state.reset();
+  EXPECT_FALSE(Run("return alive(stand)").As<bool>());
+  EXPECT_THAT(ErrorOf("stand:Step()"), testing::HasSubstr("destroyed"));
+  EXPECT_THAT(ErrorOf("testscript.Stand.Step(stand)"), testing::HasSubstr("destroyed"));
+}
+
+TEST_F(Scripts, HandNothingToWhatNeedsAnObject) {
+  Guard* guard = Make<Guard>("guard");
+  guard->state = std::make_unique<Stand>();
+  Run(R"(
+    guard = engine.Find("guard"):Get("testscript.Guard")
+    stand = guard.state
+    assert(stand:Aim(guard, nil, nil) == nil and guard.hp == 11)
+    other = engine.NewObject("other", nil):Add("testscript.Fighter"))");
+  EXPECT_THAT(ErrorOf("stand:Aim(nil, guard, nil)"), testing::HasSubstr("Aim: argument 2 is nil"));
+  Run(R"(
+    follow = patch("testscript.Stand", "Follow", function(self, whom) follow(self, whom) end))");
+  static_cast<Stand*>(guard->state.get())->Follow(nullptr);  // may be handed on then
+  EXPECT_EQ(logged, "");
+  EXPECT_THAT(ErrorOf("testscript.Stand.Step(nil)"), testing::HasSubstr("nothing was given where"));
+  World::Get().Destroy(World::Get().Find("other"));
+  World::Get().Step(0.01);
+  EXPECT_THAT(ErrorOf("stand:Aim(other, nil, nil)"), testing::HasSubstr("the object was destroyed"));
+  EXPECT_THAT(ErrorOf("stand:Aim(guard, other, nil)"), testing::HasSubstr("the object was destroyed"));
+  EXPECT_THAT(ErrorOf("stand.hit = {guard, other}"), testing::HasSubstr("the object was destroyed"));
+}
+
+TEST_F(Scripts, EndTheirOwnRoutineWhileItWaits) {
+  Make("fighter");
+  Run(R"(
+    local fighter = engine.Find("fighter"):Get("testscript.Fighter")
+    fighter:Run(routine(function()
+      wait(function() engine.Destroy(fighter:object()) return true end)
+      resumed = true
+    end)))");
+  World::Get().Step(0.1);
+  World::Get().Step(0.1);
+  EXPECT_TRUE(Run("return not resumed and engine.Find('fighter') == nil").As<bool>()) << logged;
 }
 
 TEST_F(Scripts, ReplaceOperations) {

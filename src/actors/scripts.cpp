@@ -1,0 +1,53 @@
+// What scripts reach of roles, their states and what they think with.
+#include "actors/ai/behaviours.h"
+#include "actors/attack_listener.h"
+#include "actors/camp_attack.h"
+#include "actors/character_model.h"
+#include "actors/prop_service.h"
+#include "actors/role_character.h"
+#include "actors/skill_range.h"
+#include "actors/states/moving_states.h"
+#include "actors/states/shared_states.h"
+#include "data/characters/weapons.h"
+#include "engine/core/reachable.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+REACHABLE(Character, modelParent, modelHead, modelChart, modelBottom, modelFollow, bottomShadow, miniMapIcon,
+          characterModel, animator, bottomCollider, headPos, sceneProxy, roleSortingOrder, directionX,
+          motionTime, trackLog)
+REACHABLE(RoleCharacter, sequentState, sequentStateHandler, stateConcurrentList, aiState, aiBehaviour,
+          aiPolicy, ATKTarget, SupportTarget, followRole, currentDirection, moveTarget, pathPoints,
+          pathTarget, pathIndex, invincible, isDead, headGrid, expressGo, weaponConfigBasic,
+          weaponConfigRefit, weaponInfoBasic, weaponInfoRefit)
+REACHABLE(CharacterModel, modelScale, animator, mainSprite, modelCollider, roleShadow, customMaterial,
+          defaultMaterial, character)
+REACHABLE(PropCharacter, liveTime, liveTimeCount, angleSpeed, beAttackParam, validFlag, model, propRigidbody)
+REACHABLE(PropService, propList)
+REACHABLE(CampAttack, timeCount)
+REACHABLE(RangeAttack, beAttackParam)
+REACHABLE(AttackListener, DiruAttackEvent)
+
+REACHABLE(StateSequent, roleCharacter, sceneProxy, currentState, lastState, nextState, timeCount, freezeFrame,
+          skillMeshGo, effectSoundId, effectSound, effectVolumnOffset, effectVolumnDefault)
+REACHABLE(StateConcurrent, roleCharacter, sceneProxy, currentState, attackData, attackRange, timeCount, stop,
+          skillMeshGo)
+REACHABLE(StateCombat, attackData, weaponMode, enableCombat, skillTimeCount, attackRange, attackAngle,
+          dashFrame, hitSoundId, resetCoolDown, showDebugInfo, skillRange)
+REACHABLE(StateMoving, moveSpeed)
+REACHABLE(StateDizzy, dizzyTime)
+REACHABLE(StateDead, attackerId)
+REACHABLE(StateBeAttack, beAttackParam)
+
+REACHABLE(AIPolicy, aiRole, sceneProxy, attackRange, timer, timeBar, changeTargetInterval, autoStatic)
+REACHABLE(AIBehaviour, aiRole, behaviour, timeCount)
+REACHABLE(AINear, aiType, closeFlag)
+REACHABLE(AIFollow, moveInterval, followStart, followStop, pathTimer, pathWaiting)
+REACHABLE(AIConfront, keepDistance, timeInterval)
+REACHABLE(AIInvisible, total)
+REACHABLE(AIDefend, total)
+REACHABLE(AIPosition, runningTime, runningInterval, runningFlag)
+
+}  // namespace QV

@@ -1,0 +1,28 @@
+// What scripts reach of the game's switches: QV.QVConfig.showDebug = true.
+#include "data/characters/character_config.h"
+#include "data/config/qv_config.h"
+#include "data/items/strengthening.h"
+#include "data/story/npc_data.h"
+#include "data/world/map_data.h"
+#include "data/world/second_map_data.h"
+#include "engine/core/reachable.h"
+
+namespace QV {
+
+REACHABLE(QVConfig, screenFullW, screenFullH, screenWindowW, screenWindowH, FrameRate, cameraDeg, mapZ,
+          miniCameraZ)
+REACHABLE(QVConfig, ovalLWTextureRatio, ovalLWColliderRatio, range2spiteRatio, ItemCollectRange,
+          blockTagMapAI, blockTagMap, blockTagRole, blockTagAll, triggerTagIgnore)
+REACHABLE(QVConfig, commonSkillStart, commonSkillActiveEnd, commonSkillPassiveEnd, commonStateEnd,
+          roleSkillStart, roleSkillActiveEnd, roleSkillPassiveEnd)
+REACHABLE(QVConfig, runningMode, isNewGame, flowFileName, missionFileName, IsInReadingDialog, leavingClick,
+          showFightingTip, saveTime, settingVesion, doorTo)
+REACHABLE(QVConfig, handlerActive, touchControlsFlag, JoystickThreashold, CrossThreashold, TriggerThreashold,
+          JoystickCrossCount)
+REACHABLE(QVConfig, stopTimeSign, stopTimeForce, stopTimeExtra, cameraTimeStopLock, cameraLock, chatSign,
+          diruHpLevelYellow, chuXingRate)
+REACHABLE(QVConfig, showDebug, chartEnable, pathEnable, LogCalculationEnable, heroUndead, edittingMap,
+          edittingSecondMap, generatingCellBlock, edittingSkill, edittingNpc)
+REACHABLE(QVConfig, setupConfig, mapData, characterData, strengthenData, npcData, secondMapData)
+
+}  // namespace QV

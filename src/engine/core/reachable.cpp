@@ -1,0 +1,84 @@
+#include "engine/core/reachable.h"
+
+#include <cxxabi.h>
+
+#include <typeindex>
+#include <unordered_map>
+
+namespace engine {
+namespace {
+
+using Members = std::vector<Member>;
+
+struct Listed {
+  const std::type_info* type;
+  void (*describe)(Members&);
+};
+std::vector<Listed>& lists() {
+  static std::vector<Listed> all;
+  return all;
+}
+
+// The lists of one class, by its full name.
+const std::unordered_map<std::string, Members>& classes() {
+  static const auto all = [] {
+    std::unordered_map<std::string, Members> found;
+    for (const Listed& list : lists()) list.describe(found[lineage(*list.type)[0]]);
+    return found;
+  }();
+  return all;
+}
+
+void AddBase(Members& members, const std::type_info& base, std::ptrdiff_t offset);
+
+// A class's own members, then those of its bases.
+const Members& MembersOf(const std::type_info& type) {
+  static std::unordered_map<std::type_index, Members> known;
+  if (const auto found = known.find(type); found != known.end()) return found->second;
+  Members members;
+  if (const auto own = classes().find(lineage(type)[0]); own != classes().end()) members = own->second;
+  if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
+    AddBase(members, *single->__base_type, 0);
+  if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
+    for (unsigned i = 0; i < several->__base_count; ++i)
+      if (const auto& base = several->__base_info[i]; !base.__is_virtual_p())
+        AddBase(members, *base.__base_type, base.__offset());
+  return known[type] = std::move(members);
+}
+
+void AddBase(Members& members, const std::type_info& base, std::ptrdiff_t offset) {
+  for (Member member : MembersOf(base)) {
+    member.offset += offset;
+    members.push_back(std::move(member));
+  }
+}
+
+const Member* Find(const Members& members, std::string_view name) {
+  for (const Member& member : members)
+    if (member.name == name) return &member;
+  return nullptr;
+}
+
+}  // namespace
+
+detail::MemberList::MemberList(const std::type_info& type, void (*describe)(Members&)) {
+  lists().push_back({&type, describe});
+}
+
+const Member* findMember(const std::type_info& type, std::string_view name) {
+  return Find(MembersOf(type), name);
+}
+
+const Member* findStaticMember(const std::string& className, std::string_view name) {
+  const auto own = classes().find(className);
+  const Member* member = own == classes().end() ? nullptr : Find(own->second, name);
+  return member && member->atClass ? member : nullptr;
+}
+
+std::vector<std::string> classesWithMembers() {
+  std::vector<std::string> names;
+  for (const auto& [name, members] : classes()) names.push_back(name);
+  return names;
+}
+
+}  // namespace engine

@@ -1,0 +1,134 @@
+// Members that scripts, developer panels and play questions may read and set, and files do not store. Whoever
+// replaces an operation needs what the operation itself reads:
+//
+//   REACHABLE(StateSequent, roleCharacter, currentState, timeCount)
+//
+// stands once, beside the class's operations in its .cpp. Any class can have such a list, whatever else describes
+// it; it holds for subclasses too. Private members may be named, and static ones, which belong to the class:
+// QV.MapMgr.nowMapId. Constants can only be read.
+#pragma once
+
+#include <cstring>
+
+#include "engine/core/value.h"
+
+namespace engine {
+
+struct Member {
+  std::string name;
+  const Type* type;
+  std::ptrdiff_t offset;    // from the beginning of the object
+  void* atClass = nullptr;  // where a static one stands
+
+  void* In(void* object) const { return atClass ? atClass : static_cast<char*>(object) + offset; }
+};
+
+// The member that this class or one of its bases lists, or null.
+const Member* findMember(const std::type_info& type, std::string_view name);
+// The static member of the class "QV.MapMgr", or null.
+const Member* findStaticMember(const std::string& className, std::string_view name);
+// The full names of the classes that have a list.
+std::vector<std::string> classesWithMembers();
+
+// --- Behind the macro
+
+namespace detail {
+
+// A member that has no description of its own. Values and pointers to objects are handed on as the objects
+// themselves; a callback that is set takes the place of all that were there.
+template <class T>
+class MemberOf : public TypeBase<std::remove_const_t<T>, MemberType> {
+  using P = std::remove_const_t<T>;
+  static constexpr bool kEvent = requires(P & event) {
+    typename P::Callback;
+    event.Clear();
+  };
+  static constexpr bool kConverts =
+      !std::is_class_v<P> || isDescribed<P> || isList<P> || isShared<P> || isUnique<P> || requires {
+    &FunctionParts<P>::Wrap;
+  };
+
+ public:
+  MemberOf() : TypeBase<P, MemberType>(typeName<T>(), sizeof(T)) {}
+  Value Get(const void* member) const override {
+    P& content = *static_cast<P*>(const_cast<void*>(member));
+    if constexpr (kEvent)
+      return typename P::Callback([event = content](auto&&... arguments) mutable { event(arguments...); });
+    else if constexpr (kConverts)
+      return Value(content);
+    else
+      return Value(&content);
+  }
+  bool Set([[maybe_unused]] void* member, [[maybe_unused]] const Value& value) const override {
+    if constexpr (kEvent) {
+      typename P::Callback callback;
+      if (!value.To(callback)) return false;
+      static_cast<P*>(member)->Clear();
+      if (callback) static_cast<P*>(member)->Add(std::move(callback));
+      return true;
+    } else if constexpr (!std::is_const_v<T> && kConverts && std::is_default_constructible_v<P>) {
+      P content{};
+      if (!value.To(content)) return false;
+      *static_cast<P*>(member) = std::move(content);
+      return true;
+    } else {
+      return false;
+    }
+  }
+};
+
+template <class T>
+const Type* memberType() {
+  if constexpr (isDescribed<T> && !std::is_const_v<T>) {
+    return &typeOf<T>();
+  } else {
+    static const MemberOf<T> type;
+    return &type;
+  }
+}
+
+template <class C>
+struct MemberAdder {
+  std::vector<Member>& members;
+  std::string_view names;
+  template <class T, class Owner>
+  void operator()(T Owner::*member) {
+    T C::*const own = member;
+    std::ptrdiff_t offset;  // which is what a pointer to a member holds
+    static_assert(sizeof own == sizeof offset);
+    std::memcpy(&offset, &own, sizeof offset);
+    members.push_back({nextFieldName(names), memberType<T>(), offset});
+  }
+  template <class T>
+  void operator()(T* member) {
+    members.push_back(
+        {nextFieldName(names), memberType<T>(), 0, const_cast<std::remove_const_t<T>*>(member)});
+  }
+};
+
+struct MemberList {
+  MemberList(const std::type_info& type, void (*describe)(std::vector<Member>&));
+};
+
+}  // namespace detail
+
+// An explicit instantiation may name private members.
+#define REACHABLE(Class, ...)                                                         \
+  namespace {                                                                         \
+  namespace ENGINE_UNIQUE(reachable_) {                                               \
+    using Self = Class;                                                               \
+    template <auto... Members>                                                        \
+    struct List {                                                                     \
+      static void Describe(std::vector<::engine::Member>& members) {                  \
+        ::engine::detail::MemberAdder<Self> add{members, #__VA_ARGS__};               \
+        (add(Members), ...);                                                          \
+      }                                                                               \
+      static inline const ::engine::detail::MemberList list{typeid(Self), &Describe}; \
+    };                                                                                \
+    template struct List<ENGINE_MEMBERS(__VA_ARGS__)>;                                \
+  }                                                                                   \
+  }
+#define ENGINE_MEMBERS(first, ...) &Self::first FOR_EACH_FIELD(ENGINE_MEMBER, __VA_ARGS__)
+#define ENGINE_MEMBER(name) , &Self::name
+
+}  // namespace engine

@@ -1,0 +1,82 @@
+// What scripts can call of the mathematics: QVFw.MathUtil.Slerp(p, q, t). A vector or box that an operation writes
+// into is one that the script has made; what is no object comes back as a result.
+#include "engine/core/patch.h"
+#include "engine/graphics/texture.h"
+#include "framework/geometry/aabb.h"
+#include "framework/math/boxes.h"
+#include "framework/math/crossings.h"
+#include "framework/math/math_util.h"
+#include "framework/math/turns.h"
+
+namespace QVFw::MathUtil {
+namespace {
+
+float Clamped(float val, float min, float max) {
+  Clamp(val, min, max);
+  return val;
+}
+float Floored(float val, float min) { return std::max(val, min); }
+float Roofed(float val, float max) { return std::min(val, max); }
+char Letter(const std::string& text) { return text.empty() ? '\0' : text[0]; }
+int HexOfLetter(const std::string& text) { return HexChar2Int(Letter(text)); }
+Vec2 Vector2Of(const std::string& text) { return ToVector2(text); }
+Vec2 Vector2By(const std::string& text, const std::string& separator) {
+  return ToVector2(text, Letter(separator));
+}
+Vec3 Vector3Of(const std::string& text) { return ToVector3(text); }
+Vec3 Vector3By(const std::string& text, const std::string& separator) {
+  return ToVector3(text, Letter(separator));
+}
+std::optional<float> RaycastDistance(const Ray& ray, const Bounds& bound) {
+  float distance = 0;
+  return RaycastBound(ray, bound, distance) ? std::optional(distance) : std::nullopt;
+}
+// The answer, and where the lines cross.
+std::vector<float> LinesCross(Vec2 p1, Vec2 p2, Vec2 p3, Vec2 p4) {
+  float x = 0, y = 0;
+  const int answer = UE_2DIntersectSS(x, y, p1.x, p1.y, p2.x, p2.y, p3.x, p3.y, p4.x, p4.y);
+  return {static_cast<float>(answer), x, y};
+}
+
+#define AS_IS(name) callable<&name>("QVFw.MathUtil." #name),
+#define OVERLOAD(name, ...) callable<static_cast<__VA_ARGS__>(&name)>("QVFw.MathUtil." #name)
+
+const Operation kOperations[] = {
+    FOR_EACH_FIELD(AS_IS, IsIntegerValue, Ceil, Floor, FloatToInt, RoundToInt, FloatToFix16, Fix16ToFloat,
+                   FloatToFix8, Fix8ToFloat, ConvertToFloat, ConvertToInt32, DegreeToRadian, RadianToDegree,
+                   DateToMillisecond, MillisecondToHour)
+        FOR_EACH_FIELD(AS_IS, MaxMumber, MinMumber, Magnitude, SqrMagnitude, MagnitudeH, SqrMagnitudeH,
+                       Normalize, Snap, DirToVector3, Vector3ToDir, GetBetweenPoint, SymmetricRandom,
+                       MousePosToGUIPos, ScreenPosToGUI, GUIPosToScreen)
+            FOR_EACH_FIELD(AS_IS, Vector2ToString, Vector3ToString, QuatToString, ColorToString,
+                           StringToColor, ToQuaternion, GetVec3ByString, LimitNumberString, LimitStringByByte)
+                FOR_EACH_FIELD(AS_IS, CompressDirH, DecompressDirH, CompressDir, DecompressDir)
+                    FOR_EACH_FIELD(AS_IS, DimensionToBound, Bound0ContainsBound1, BoundContainsPoint,
+                                   IsBoundsInvalide, IsAABBInvalide)
+                        FOR_EACH_FIELD(AS_IS, CrossPoint, GetQuatLength, GetQuatConjugate, GetQuatLog,
+                                       GetQuatExp, Slerp, GetQuatSquad, GetSquadIntermediate, Ease,
+                                       CalMaskTex) OVERLOAD(FloatEqual, bool (*)(float, float)),
+    OVERLOAD(FloatEqual, bool (*)(float, float, float)),
+    OVERLOAD(BoundIntersect, bool (*)(const Bounds&, const Bounds&)),
+    OVERLOAD(BoundIntersect, bool (*)(const Bounds&, const Bounds&, Bounds&)),
+    OVERLOAD(GetNearestCrossPoint, bool (*)(Vec2, Vec2, Vec2, Vec2, Vec2&)),
+    OVERLOAD(GetNearestCrossPoint, bool (*)(Vec2, Vec2, Vec2, Vec2, Vec2, Vec2, Vec2&)),
+    callable<static_cast<Bounds (*)(const Object*, const Bounds&)>(&TransformBounds)>(
+        "QVFw.MathUtil.TransformBounds", "maybe(tm), bd"),
+    callable<static_cast<Bounds (*)(const Object*, const Bounds&)>(&InverseTransformBounds)>(
+        "QVFw.MathUtil.InverseTransformBounds", "maybe(tm), bd"),
+    OVERLOAD(RaycastBound, bool (*)(const Ray&, const Bounds&)),
+    callable<&RaycastDistance>("QVFw.MathUtil.RaycastDistance"),
+    callable<&LinesCross>("QVFw.MathUtil.UE_2DIntersectSS"),
+    callable<&Clamped>("QVFw.MathUtil.Clamp"),
+    callable<&Floored>("QVFw.MathUtil.ClampFloor"),
+    callable<&Roofed>("QVFw.MathUtil.ClampRoof"),
+    callable<&HexOfLetter>("QVFw.MathUtil.HexChar2Int"),
+    callable<&Vector2Of>("QVFw.MathUtil.ToVector2"),
+    callable<&Vector2By>("QVFw.MathUtil.ToVector2"),
+    callable<&Vector3Of>("QVFw.MathUtil.ToVector3"),
+    callable<&Vector3By>("QVFw.MathUtil.ToVector3"),
+};
+
+}  // namespace
+}  // namespace QVFw::MathUtil

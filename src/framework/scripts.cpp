@@ -1,0 +1,10 @@
+// What scripts reach of timers.
+#include "engine/core/reachable.h"
+#include "framework/timer_service.h"
+
+namespace QV {
+
+REACHABLE(Timer, tick)
+REACHABLE(TimerService, IsPause, Timers)
+
+}  // namespace QV

@@ -1,0 +1,14 @@
+// What scripts reach of cameras and pooled effects.
+#include "engine/core/reachable.h"
+#include "fx/go_cache_service.h"
+#include "fx/scene_camera_mgr.h"
+#include "fx/virtual_camera.h"
+#include "player/hero/doll.h"
+
+namespace QV {
+
+REACHABLE(SceneCameraMgr, mainCameraTrans, virtualCameraTrans, timeStopGo, invertCameraTrans, mainCamera,
+          roleCamera, fxCamera, invertCamera, virtualCamera, moveType, isStop, minX, maxX, minY, maxY)
+REACHABLE(GoCacheService, dollList)
+
+}  // namespace QV
