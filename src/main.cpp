@@ -15,6 +15,5 @@ void Boot() {
 
 int main(int argc, char** argv) {
   if (argc > 1) return engine::play::Main({argv + 1, argv + argc}, Boot);
-  engine::application::Run({.title = "DIZeve"}, Boot);
-  return 0;
+  return engine::application::Run({.title = "DIZeve"}, Boot);
 }

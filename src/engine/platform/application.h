@@ -19,13 +19,17 @@ struct Options {
   bool sound = true;   // else everything sounds, but nobody hears it
 };
 
-// Opens the window, calls boot to make the first objects, and runs frames until the game quits.
-void Run(const Options& options, const std::function<void()>& boot);
+// Opens the window, calls boot to make the first objects, and runs frames until the game quits. Returns what the
+// program should: a game that nobody could see does not start.
+int Run(const Options& options, const std::function<void()>& boot);
 
 // The same in steps, for those who keep the time themselves.
-void Start(const Options& options);
+bool Start(const Options& options);  // false, with the reason in the log, when nothing can be drawn
 void Frame(double seconds);
 void Stop();
+
+// Tells the player something while the game itself cannot; also on the terminal. Waits until it was read.
+void ShowMessage(const std::string& text);
 
 void SetFrameRate(int framesPerSecond);  // 60 at first
 // Else the game pauses while the player is in another window. On at first.
