@@ -49,6 +49,7 @@ void ChoosePace() {
   if (!s.displayPaces) SDL_GL_SetSwapInterval(0);
 }
 
+// False, with the reason in the log, when nothing can be drawn.
 bool OpenWindow(const Options& options) {
   SetScreenSize(options.width, options.height);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse
@@ -145,10 +146,9 @@ class FrameClock {
 
 }  // namespace
 
-bool Start(const Options& options) {
-  const bool drawn = OpenWindow(options);
+void Start(const Options& options) {
+  OpenWindow(options);
   if (options.sound) audio::OpenDevice();
-  return drawn;
 }
 
 void Frame(double seconds) {
@@ -163,13 +163,14 @@ void Stop() {
 }
 
 int Run(const Options& options, const std::function<void()>& boot) {
-  if (!Start(options)) {
+  if (!OpenWindow(options)) {
     Stop();
     SDL_Quit();  // gives back the signals that end a program
     ShowMessage(
         "The game cannot be shown: it needs a display with OpenGL ES 3. A newer graphics driver may help.");
     return EXIT_FAILURE;
   }
+  if (options.sound) audio::OpenDevice();
   boot();
   for (FrameClock clock; !World::Get().quitting();) Frame(clock.Next());
   Stop();

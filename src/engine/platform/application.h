@@ -24,7 +24,7 @@ struct Options {
 int Run(const Options& options, const std::function<void()>& boot);
 
 // The same in steps, for those who keep the time themselves.
-bool Start(const Options& options);  // false, with the reason in the log, when nothing can be drawn
+void Start(const Options& options);
 void Frame(double seconds);
 void Stop();
 

@@ -66,9 +66,9 @@ TEST_F(DrawListTest, JoinsWhatLooksAlikeUnlessSomethingBetweenLiesInItsWay) {
   // Beside each other in the world, behind each other for a camera that looks along them.
   list.Clear();
   EXPECT_EQ(batches({}), "");
-  add(1, {-0.5f, 0, 1}, red);
-  add(2, {0, 0, 1}, blue);
-  add(3, {0.5f, 0, 1}, red);
+  add(1, {-0.5f, 0}, red);
+  add(2, {0, 0}, blue);
+  add(3, {0.5f, 0}, red);
   EXPECT_EQ(batches({}), "red2 blue1 ");
   EXPECT_EQ(batches(Mat4::Perspective(40, 1, 0.1f, 100) *
                     Mat4::Placement({0, 0, 2}, Quat::Euler({0, 90, 0}), {1, 1, 1})),
