@@ -49,6 +49,7 @@ TEST_F(SceneCameraMgrTest, NeverLooksBeyondTheRoom) {
   ExpectAt({-4.76f, 0, 0});
   SetScreenSize(1280, 720);
   Steps();
+  camera->SetCameraPos({}, true);
 
   Maps().DestroyMap(EGameMap::None);  // without sides it stays in the middle, and sees the room
   camera->ResetCameraRange();
