@@ -92,5 +92,6 @@ TEST(Application, EndsWhenNobodyCouldSeeIt) {
     setenv("SDL_VIDEODRIVER", "dummy", 1);  // has windows, but no OpenGL
     _exit(application::Run({.title = {}, .sound = false}, [] { _exit(0); }));
   };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // in a program of its own: others have drawn in this one
   EXPECT_EXIT(run(), testing::ExitedWithCode(EXIT_FAILURE), "needs a display with OpenGL ES 3");
 }
