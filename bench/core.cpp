@@ -1,6 +1,7 @@
 // What the ground costs: frames of idle components, unfilled patch slots, running routines.
 #include <benchmark/benchmark.h>
 
+#include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 
@@ -49,6 +50,13 @@ static void Routines1000(benchmark::State& state) {
   ResetWorld();
 }
 BENCHMARK(Routines1000)->Unit(benchmark::kMicrosecond);
+
+static void LoggedError(benchmark::State& state) {
+  SetLogEcho(false);
+  for (auto _ : state) LogError("broken");
+  SetLogEcho(true);
+}
+BENCHMARK(LoggedError)->Unit(benchmark::kMicrosecond);
 
 static void CallWithoutPatchSlot(benchmark::State& state) {
   Patched* object = NewObject("o")->Add<Patched>();

@@ -10,33 +10,62 @@
 
 using namespace engine;
 
-static void MovingSprites5000(benchmark::State& state) {
-  ResetWorld();
-  std::vector<std::shared_ptr<Sprite>> sprites;
-  for (int i = 0; i < 20; ++i)
-    sprites.push_back(Sprite::Of(std::make_shared<Texture>(1, 1, std::vector<std::uint32_t>{0})));
+// 5,000 sprites of 20 pictures, all over the screen and in any order.
+struct MovingSprites {
   Camera* camera = NewObject("camera")->Add<Camera>();
   std::vector<Object*> objects;
-  for (int i = 0; i < 5000; ++i) {
-    objects.push_back(NewObject("sprite"));
-    auto* renderer = objects.back()->Add<SpriteRenderer>();
-    renderer->sprite = sprites[static_cast<std::size_t>(i) % sprites.size()];
-    renderer->sortingOrder = i % 50;
-  }
-  DrawList list;
   float step = 0;
-  for (auto _ : state) {
-    step += 0.01f;
-    for (std::size_t i = 0; i < objects.size(); ++i)
-      objects[i]->SetLocalPosition({std::sin(step + static_cast<float>(i)) * 5, std::cos(step) * 4, 10});
-    list.Clear();
-    camera->Collect(list);
-    benchmark::DoNotOptimize(list.Batches().data());
+
+  MovingSprites() {
+    std::vector<std::shared_ptr<Sprite>> sprites;
+    for (int i = 0; i < 20; ++i)
+      sprites.push_back(
+          Sprite::Of(std::make_shared<Texture>(16, 16, std::vector<std::uint32_t>(256, 0xC0808080))));
+    for (int i = 0; i < 5000; ++i) {
+      objects.push_back(NewObject("sprite"));
+      auto* renderer = objects.back()->Add<SpriteRenderer>();
+      renderer->sprite = sprites[static_cast<std::size_t>(i) % sprites.size()];
+      renderer->sortingOrder = i % 50;
+    }
   }
-  state.counters["batches"] = static_cast<double>(list.Batches().size());
+  void Move() {
+    step += 0.01f;
+    for (std::size_t i = 0; i < objects.size(); ++i) {
+      const auto k = static_cast<float>(i);
+      objects[i]->SetLocalPosition({std::sin(step + k) * 8, std::cos(step + k * 1.7f) * 4.5f, 10});
+    }
+  }
+};
+
+static void MovingSprites5000(benchmark::State& state) {
+  ResetWorld();
+  MovingSprites sprites;
+  const Mat4 projection = sprites.camera->Projection() * sprites.camera->View();
+  DrawList list;
+  for (auto _ : state) {
+    sprites.Move();
+    list.Clear();
+    sprites.camera->Collect(list);
+    benchmark::DoNotOptimize(list.Batches(projection).data());
+  }
+  state.counters["batches"] = static_cast<double>(list.Batches(projection).size());
   ResetWorld();
 }
 BENCHMARK(MovingSprites5000)->Unit(benchmark::kMicrosecond);
+
+static void DrawnSprites5000(benchmark::State& state) {
+  ResetWorld();
+  const Context context;
+  MovingSprites sprites;
+  World::Get().Step(0.02);
+  for (auto _ : state) {
+    sprites.Move();
+    World::Get().Step(0.02);
+    ReadPicture(*Texture::Target(1, 1));  // waits until everything is drawn
+  }
+  ResetWorld();
+}
+BENCHMARK(DrawnSprites5000)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 // The whole frame with the driver's work, 1280 by 720: three layers of scenery, 300 things of 70 pixels, five
 // lights, one pass.

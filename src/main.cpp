@@ -20,6 +20,5 @@ int main(int argc, char** argv) {
     engine::application::ShowMessage("游戏已经在运行。");
     return 1;
   }
-  engine::application::Run({.title = "DIZeve"}, Boot);
-  return 0;
+  return engine::application::Run({.title = "DIZeve"}, Boot);
 }

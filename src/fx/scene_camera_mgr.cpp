@@ -24,6 +24,8 @@ constexpr float kRounding = 0.001f;  // a view that just fills the room is not t
 constexpr float kPlaneSpace = 1;     // it never comes nearer to the room's plane
 constexpr float kShootingRange = 4;  // it stands to the left there, to show the targets
 
+float HalfWidth(float halfHeight) { return halfHeight * ScreenSize().x / ScreenSize().y; }
+
 Camera* CameraOf(const Ref<Object>& object) { return object ? object->Get<Camera>() : nullptr; }
 
 }  // namespace
@@ -46,6 +48,16 @@ void SceneCameraMgr::OnAwake() {
   if (virtualCamera) virtualCameraTrans = &virtualCamera->object();
 }
 
+// The window may get another shape at any time, even while the game is paused.
+void SceneCameraMgr::OnUpdate() {
+  PATCHABLE(SceneCameraMgr::OnUpdate);
+  const float half = HalfWidth(cameraQy);
+  if (half == cameraQx || !virtualCameraTrans) return;
+  cameraQx = half;
+  SetCameraRange(0, true);
+  SetCameraPos(virtualCameraTrans->position(), true);
+}
+
 void SceneCameraMgr::OnFixedUpdate() {
   PATCHABLE(SceneCameraMgr::OnFixedUpdate);
   if (!virtualCameraTrans) return;
@@ -59,11 +71,10 @@ void SceneCameraMgr::OnFixedUpdate() {
 
 void SceneCameraMgr::ResetCameraRange() {
   PATCHABLE(SceneCameraMgr::ResetCameraRange);
-  const Vec2 screen = ScreenSize();
   cameraZ = QVConfig::mapZ;
   offsetCameraZ = 0;
   cameraQy = std::tan(QVConfig::cameraDeg / 2 * kDegrees) * QVConfig::mapZ;
-  cameraQx = cameraQy * screen.x / screen.y;
+  cameraQx = HalfWidth(cameraQy);
   SetCameraRange(0, true);
   if (virtualCamera) virtualCamera->cameraDistance = cameraZ;
 }

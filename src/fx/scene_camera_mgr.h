@@ -49,6 +49,7 @@ class SceneCameraMgr : public SubMgr {
 
   SceneCameraMgr();
   void OnAwake() override;
+  void OnUpdate() override;
   void OnFixedUpdate() override;
 
  private:

@@ -174,10 +174,8 @@ std::shared_ptr<TempMapData> MapMgr::WayToTown() {
 // As an event script: covers the screen, makes the room and its people, and uncovers it.
 void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::function<void()> onLoaded) {
   PATCHABLE(MapMgr::RestoreMap, maybe(tempMapData), onLoaded);
-  if (!tempMapData) {
-    LogError("没有可恢复的地图");
-    return RestoreMap(WayToTown(), std::move(onLoaded));
-  }
+  if (!tempMapData) LogError("没有可恢复的地图");
+  const std::shared_ptr<TempMapData> target = tempMapData ? tempMapData : WayToTown();
   auto list = std::make_shared<RunNeed>();
   list->action = std::move(onLoaded);
   const auto next = [&list]<class T>(std::shared_ptr<T> event) {
@@ -193,14 +191,14 @@ void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::fu
 
   auto room = next(NewEvent<SceneOperation>());
   room->eMapOperation = EMapOperation::创建场景;
-  room->map = tempMapData->mapId;
-  room->isRestoredMap = true;
+  room->map = target->mapId;
+  room->isRestoredMap = target == tempMapData;  // else nobody was saved there, and its own people come
 
   auto view = next(NewEvent<CameraOperation>());
   view->eCameraOperation = ECameraOperation::移动到位置;
-  view->MovePosition = tempMapData->cameraPos;
+  view->MovePosition = target->cameraPos;
 
-  for (const TempRoleData& saved : tempMapData->roleList) {
+  for (const TempRoleData& saved : target->roleList) {
     auto role = next(NewEvent<CharacterOperation>());
     role->eActorOperation =
         saved.isInteractiveRole ? EActorOperation::创建互动角色 : EActorOperation::创建角色;

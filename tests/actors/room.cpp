@@ -1,5 +1,7 @@
 #include "tests/actors/room.h"
 
+#include "engine/core/stack.h"
+
 namespace room {
 
 REGISTER(Fighter)
@@ -39,7 +41,8 @@ Room::Room() {
   QVConfig::setupConfig = SetupConfig::Create();
   input::Reset();
   heard = LogWritten().Add([](const LogEntry& entry) {
-    if (entry.type == LogType::Exception) ADD_FAILURE() << entry.message << "\n" << entry.stackTrace;
+    if (entry.type == LogType::Exception)
+      ADD_FAILURE() << entry.message << "\n" << NameCallers(entry.stackTrace);
   });
   NewObject("Scene")->Add<GameFacade>();
   root = NewObject("Room");

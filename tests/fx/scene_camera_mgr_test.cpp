@@ -43,6 +43,14 @@ TEST_F(SceneCameraMgrTest, NeverLooksBeyondTheRoom) {
   EXPECT_FALSE(camera->IsInView({0, 0, -5}));
   for (int i = 0; i < 50; ++i) EXPECT_TRUE(camera->IsInView(camera->RadomWordPosInView()));
 
+  camera->SetCameraPos({-99, 0, 0}, true);
+  SetScreenSize(1920, 600);  // now it sees more to each side
+  Steps();
+  ExpectAt({-4.76f, 0, 0});
+  SetScreenSize(1280, 720);
+  Steps();
+  camera->SetCameraPos({}, true);
+
   Maps().DestroyMap(EGameMap::None);  // without sides it stays in the middle, and sees the room
   camera->ResetCameraRange();
   ExpectAt({0, 0, 0});

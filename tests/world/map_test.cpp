@@ -99,6 +99,7 @@ TEST_F(MapTest, ComesBackToARoomAsItWas) {
   Maps().RestoreMap(nullptr);  // a save from before there was anywhere to go back to
   Frame(180);
   EXPECT_EQ(MapMgr::nowMapId, EGameMap::城镇广场);
+  EXPECT_FALSE(Maps().mapComponent->isRestoredMap) << "nobody was saved there: its own people come";
   EXPECT_TRUE(MapMgr::MapIsValid);
 }
 

@@ -64,6 +64,13 @@ void AudioInfo::FadeIn(float toOriginVolume) {
   status = AudioStatus::In;
 }
 
+// Its own rate belongs to the volume that it began with: it may be louder by now, and must end all the same.
+void AudioInfo::FadeOut() {
+  PATCHABLE(AudioInfo::FadeOut);
+  rateOut = std::max(rateOut, source->volume / kBgmFade);
+  status = AudioStatus::Out;
+}
+
 void AudioInfo::update(float seconds) {
   PATCHABLE(AudioInfo::update, seconds);
   if (status == AudioStatus::In) {
@@ -183,14 +190,14 @@ void AudioSystem::StopBgm(const std::string& clipName) {
   PATCHABLE(AudioSystem::StopBgm, clipName);
   const auto* info = PlayingBgm().find(clipName);
   if (!info) return;
-  (*info)->status = AudioStatus::Out;
+  (*info)->FadeOut();
   if ((*info)->audioId == currentBgmId) currentBgmId = 0;
 }
 
 void AudioSystem::StopAllBgm() {
   PATCHABLE(AudioSystem::StopAllBgm);
   TimerService::Instance()->RemoveTimer(nextBgm);
-  for (const auto& [clipName, info] : PlayingBgm()) info->status = AudioStatus::Out;
+  for (const auto& [clipName, info] : PlayingBgm()) info->FadeOut();
   currentBgmId = 0;
 }
 

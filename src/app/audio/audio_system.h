@@ -34,6 +34,7 @@ struct AudioInfo : Record {
   RECORD(AudioInfo, audioId, source, status, targetVolume, originVolume, rateIn, rateOut)
 
   void FadeIn(float toOriginVolume);
+  void FadeOut();
   void update(float seconds);
 };
 

@@ -5,6 +5,7 @@
 #include "app/host/main.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
+#include "engine/core/stack.h"
 #include "engine/platform/crash.h"
 #include "engine/platform/http.h"
 
@@ -37,7 +38,7 @@ void QVCrashAgent::init(const CrashInitInfo& info) {
     // A fault that every frame meets is reported once.
     if (entry.type != LogType::Exception || entry.stackTrace == lastStack_) return;
     lastStack_ = entry.stackTrace;
-    Report(entry.message, entry.stackTrace);
+    Report(entry.message, NameCallers(entry.stackTrace));
   });
 }
 

@@ -1,6 +1,7 @@
 #include "app/diagnostics/log_output_service.h"
 
 #include "data/config/qv_config.h"
+#include "engine/core/stack.h"
 #include "engine/platform/http.h"
 #include "engine/platform/machine.h"
 
@@ -54,7 +55,7 @@ void LogOutputService::HandleLog(const std::string& logString, const std::string
   if (stackTrace.empty() || lastStack.find(stackTrace) != std::string::npos) return;
   lastStack = stackTrace;
   SendData(WebHost(project, serviceAddr) + "/logstores/" + logstore + "/track?APIVersion=0.6.0" +
-           Query(logString, stackTrace));
+           Query(logString, NameCallers(stackTrace)));
 }
 
 void LogOutputService::SendData(const std::string& url) {

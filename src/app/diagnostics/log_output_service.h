@@ -14,7 +14,8 @@ class LogOutputService : public SingletonComponent<LogOutputService> {
   RECORD(LogOutputService)
 
   void Init();  // reports from now on, until it is disabled
-  // Errors and exceptions are reported, unless their stack is that of the last report or a part of it.
+  // Errors and exceptions are reported, unless their stack is that of the last report or a part of it. The report
+  // names the stack's addresses.
   void HandleLog(const std::string& logString, const std::string& stackTrace, LogType type);
   // Writes to the engine's log: an error, a warning or a plain entry, nothing else.
   void LogInfo(const std::string& info, LogType logType);

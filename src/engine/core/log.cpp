@@ -1,13 +1,12 @@
 #include "engine/core/log.h"
 
-#include <execinfo.h>
-
 #include <cstdio>
-#include <cstdlib>
 #include <mutex>
 #include <thread>
 #include <unordered_set>
 #include <vector>
+
+#include "engine/core/stack.h"
 
 namespace engine {
 namespace {
@@ -28,22 +27,11 @@ State& state() {
 
 const State& startsOnMainThread = state();
 
-[[gnu::noinline]] std::string StackTrace() {  // a frame of its own: two are left out
-  constexpr int kDepth = 32;
-  void* frames[kDepth];
-  const int count = backtrace(frames, kDepth);
-  char** symbols = backtrace_symbols(frames, count);
-  std::string trace;
-  for (int i = 2; symbols && i < count; ++i) trace.append(symbols[i]).append("\n");
-  std::free(symbols);
-  return trace;
-}
-
 }  // namespace
 
 void Log(std::string_view message, LogType type) {
   const bool fault = type == LogType::Error || type == LogType::Assert || type == LogType::Exception;
-  LogEntry entry{type, std::string(message), fault ? StackTrace() : std::string()};
+  LogEntry entry{type, std::string(message), fault ? Callers(1) : std::string()};
   State& s = state();
   {
     const std::lock_guard lock(s.mutex);

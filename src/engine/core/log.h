@@ -15,7 +15,7 @@ enum class LogType { Error = 0, Assert = 1, Warning = 2, Plain = 3, Exception = 
 struct LogEntry {
   LogType type = LogType::Plain;
   std::string message;
-  std::string stackTrace;  // filled for errors, asserts and exceptions
+  std::string stackTrace;  // the callers of errors, asserts and exceptions, as stack.h writes them
 };
 
 // Writes one entry. Errors and exceptions carry the caller's stack.

@@ -327,7 +327,7 @@ void Clear(const Color& color) {
 
 void Draw(DrawList& list, const Mat4& projection, const Manner& manner) {
   static const Material kSprite;
-  const auto batches = list.Batches();
+  const auto batches = list.Batches(projection);
   if (batches.empty()) return;
   glBindVertexArray(card.layout);
   glBindBuffer(GL_ARRAY_BUFFER, card.vertices);

@@ -1,8 +1,65 @@
 #include "engine/graphics/draw_list.h"
 
 #include <algorithm>
+#include <array>
 
 namespace engine {
+namespace {
+
+// Which call was the last to draw into each part of the picture. The parts are coarse; things that share none of
+// them do not overlap.
+class Canvas {
+ public:
+  struct Area {
+    int left = 0, bottom = 0, right = kColumns - 1, top = kRows - 1;  // right and top included
+  };
+
+  // What the things may touch. Nothing when they are all outside the picture.
+  static Area Covered(std::span<const Vertex> vertices, const Mat4& projection) {
+    const auto& m = projection.m;
+    float left = 2, bottom = 2, right = -2, top = -2;  // the picture goes from -1 to 1
+    for (const Vertex& vertex : vertices) {
+      const Vec3 p = vertex.position;
+      const float w = m[3] * p.x + m[7] * p.y + m[11] * p.z + m[15];
+      if (!(w > 0)) return {};  // reaches behind the eye: it may be anywhere
+      const float x = (m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12]) / w;
+      const float y = (m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13]) / w;
+      left = std::min(left, x);
+      right = std::max(right, x);
+      bottom = std::min(bottom, y);
+      top = std::max(top, y);
+    }
+    const Area area{Part(left - kPixel, kColumns), Part(bottom - kPixel, kRows),
+                    Part(right + kPixel, kColumns), Part(top + kPixel, kRows)};
+    return {std::max(area.left, 0), std::max(area.bottom, 0), std::min(area.right, kColumns - 1),
+            std::min(area.top, kRows - 1)};
+  }
+
+  std::uint32_t LastIn(const Area& area) const {
+    std::uint32_t last = 0;
+    for (int y = area.bottom; y <= area.top; ++y)
+      for (int x = area.left; x <= area.right; ++x) last = std::max(last, last_[y * kColumns + x]);
+    return last;
+  }
+
+  // Not before the last one there.
+  void Draw(const Area& area, std::uint32_t call) {
+    for (int y = area.bottom; y <= area.top; ++y)
+      for (int x = area.left; x <= area.right; ++x) last_[y * kColumns + x] = call;
+  }
+
+ private:
+  static constexpr int kColumns = 64, kRows = 36;
+  static constexpr float kPixel = 1e-3f;  // the card moves corners by small parts of a pixel
+
+  static int Part(float place, int parts) {
+    return static_cast<int>(std::floor((std::clamp(place, -2.0f, 2.0f) + 1) / 2 * static_cast<float>(parts)));
+  }
+
+  std::array<std::uint32_t, kColumns * kRows> last_{};
+};
+
+}  // namespace
 
 void DrawList::Add(const DrawOrder& order, const std::shared_ptr<Texture>& texture,
                    const std::shared_ptr<Material>& material, std::span<const Vertex> vertices,
@@ -10,7 +67,8 @@ void DrawList::Add(const DrawOrder& order, const std::shared_ptr<Texture>& textu
   if (triangles.empty()) return;
   const auto firstVertex = static_cast<std::uint32_t>(vertices_.size());
   items_.push_back({order, LookOf(texture, material, clip), static_cast<std::uint32_t>(indices_.size()),
-                    static_cast<std::uint32_t>(triangles.size())});
+                    static_cast<std::uint32_t>(triangles.size()), firstVertex,
+                    static_cast<std::uint32_t>(vertices.size())});
   vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
   for (const std::uint16_t corner : triangles) indices_.push_back(firstVertex + corner);
 }
@@ -41,23 +99,44 @@ std::uint32_t DrawList::LookOf(const std::shared_ptr<Texture>& texture,
   return static_cast<std::uint32_t>(looks_.size() - 1);
 }
 
-std::span<const DrawList::Batch> DrawList::Batches() {
+// The first call of that look from the earliest on, or a new one.
+std::uint32_t DrawList::BatchFor(Look& look, std::uint32_t earliest) {
+  std::uint32_t batch = look.lastBatch;
+  if (batch == kNone || batch < earliest) {
+    batches_.push_back(
+        {look.texture.get(), look.material.get(), look.clip < 0 ? nullptr : &clips_[look.clip], 0, 0});
+    earlierBatch_.push_back(look.lastBatch);
+    return look.lastBatch = static_cast<std::uint32_t>(batches_.size() - 1);
+  }
+  while (earlierBatch_[batch] != kNone && earlierBatch_[batch] >= earliest) batch = earlierBatch_[batch];
+  return batch;
+}
+
+std::span<const DrawList::Batch> DrawList::Batches(const Mat4& projection) {
   std::stable_sort(items_.begin(), items_.end(),
                    [](const Item& a, const Item& b) { return a.order < b.order; });
   batches_.clear();
-  sortedIndices_.clear();
-  sortedIndices_.reserve(indices_.size());
-  std::uint32_t look = 0;
+  earlierBatch_.clear();
+  for (Look& look : looks_) look.lastBatch = kNone;
+
+  Canvas canvas;
+  for (Item& item : items_) {
+    const Canvas::Area area =
+        Canvas::Covered(std::span(vertices_).subspan(item.firstVertex, item.vertexCount), projection);
+    item.batch = BatchFor(looks_[item.look], canvas.LastIn(area));
+    canvas.Draw(area, item.batch);
+    batches_[item.batch].indexCount += item.indexCount;
+  }
+
+  std::uint32_t count = 0;
+  for (Batch& batch : batches_) batch.firstIndex = std::exchange(count, count + batch.indexCount);
+  sortedIndices_.resize(count);
+  std::vector<std::uint32_t>& next = earlierBatch_;  // has served
+  for (std::size_t i = 0; i < next.size(); ++i) next[i] = batches_[i].firstIndex;
   for (const Item& item : items_) {
-    if (batches_.empty() || item.look != look) {
-      look = item.look;
-      const Look& l = looks_[look];
-      batches_.push_back({l.texture.get(), l.material.get(), l.clip < 0 ? nullptr : &clips_[l.clip],
-                          static_cast<std::uint32_t>(sortedIndices_.size()), 0});
-    }
-    const auto first = indices_.begin() + item.firstIndex;
-    sortedIndices_.insert(sortedIndices_.end(), first, first + item.indexCount);
-    batches_.back().indexCount += item.indexCount;
+    std::copy_n(indices_.begin() + item.firstIndex, item.indexCount,
+                sortedIndices_.begin() + next[item.batch]);
+    next[item.batch] += item.indexCount;
   }
   return batches_;
 }

@@ -47,14 +47,15 @@ class DrawList {
                const std::shared_ptr<Material>& material, const Vertex (&corners)[4],
                const DrawClip* clip = nullptr);
 
-  // Sorted, with neighbours of the same look joined. The spans live until the next Add or Clear.
+  // As few calls as give the same picture: a thing joins an earlier one of its look when nothing that must be
+  // drawn between them lies in its way, seen through that projection. The spans live until the next Add or Clear.
   struct Batch {
     const Texture* texture;  // null: white
     const Material* material;
     const DrawClip* clip;
     std::uint32_t firstIndex, indexCount;
   };
-  std::span<const Batch> Batches();
+  std::span<const Batch> Batches(const Mat4& projection);
   std::span<const Vertex> vertices() const { return vertices_; }
   std::span<const std::uint32_t> indices() const { return sortedIndices_; }
   void Clear();
@@ -63,14 +64,18 @@ class DrawList {
   struct Item {
     DrawOrder order;
     std::uint32_t look;  // number of its texture, material and clip
-    std::uint32_t firstIndex, indexCount;
+    std::uint32_t firstIndex, indexCount, firstVertex, vertexCount;
+    std::uint32_t batch = 0;
   };
   struct Look {
     std::shared_ptr<Texture> texture;
     std::shared_ptr<Material> material;
     int clip = -1;
+    std::uint32_t lastBatch = kNone;
   };
+  static constexpr std::uint32_t kNone = ~0u;
   std::uint32_t LookOf(const std::shared_ptr<Texture>&, const std::shared_ptr<Material>&, const DrawClip*);
+  std::uint32_t BatchFor(Look& look, std::uint32_t earliest);
 
   std::vector<Item> items_;
   std::vector<Look> looks_;
@@ -78,6 +83,7 @@ class DrawList {
   std::vector<Vertex> vertices_;
   std::vector<std::uint32_t> indices_, sortedIndices_;
   std::vector<Batch> batches_;
+  std::vector<std::uint32_t> earlierBatch_;  // for each of them the one before it of the same look
 };
 
 }  // namespace engine

@@ -49,7 +49,8 @@ void ChoosePace() {
   if (!s.displayPaces) SDL_GL_SetSwapInterval(0);
 }
 
-void OpenWindow(const Options& options) {
+// False, with the reason in the log, when nothing can be drawn.
+bool OpenWindow(const Options& options) {
   SetScreenSize(options.width, options.height);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
@@ -57,7 +58,7 @@ void OpenWindow(const Options& options) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody waits for events: Ctrl+C ends it
   if (SDL_VideoInit(options.window ? nullptr : "offscreen") != 0) {
     Log("Nothing is drawn: " + std::string(SDL_GetError()));
-    return;
+    return false;
   }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -68,15 +69,16 @@ void OpenWindow(const Options& options) {
   s.drawing = s.window ? SDL_GL_CreateContext(s.window) : nullptr;
   if (!s.drawing) {
     LogError("Nothing is drawn: " + std::string(SDL_GetError()));
-    return;
+    return false;
   }
-  StartDrawing();
+  if (!StartDrawing()) return false;
   s.visible = options.window;
   if (s.visible) {
     FitScreen();
     ChoosePace();
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
   }
+  return true;
 }
 
 void CloseWindow() {
@@ -160,11 +162,24 @@ void Stop() {
   CloseWindow();
 }
 
-void Run(const Options& options, const std::function<void()>& boot) {
-  Start(options);
+int Run(const Options& options, const std::function<void()>& boot) {
+  if (!OpenWindow(options)) {
+    Stop();
+    SDL_Quit();  // gives back the signals that end a program
+    ShowMessage(
+        "The game cannot be shown: it needs a display with OpenGL ES 3. A newer graphics driver may help.");
+    return EXIT_FAILURE;
+  }
+  if (options.sound) audio::OpenDevice();
   boot();
   for (FrameClock clock; !World::Get().quitting();) Frame(clock.Next());
   Stop();
+  return EXIT_SUCCESS;
+}
+
+void ShowMessage(const std::string& text) {
+  std::fprintf(stderr, "%s\n", text.c_str());
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "", text.c_str(), s.window);
 }
 
 void ShowMessage(const std::string& text) {

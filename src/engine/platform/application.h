@@ -19,8 +19,9 @@ struct Options {
   bool sound = true;   // else everything sounds, but nobody hears it
 };
 
-// Opens the window, calls boot to make the first objects, and runs frames until the game quits.
-void Run(const Options& options, const std::function<void()>& boot);
+// Opens the window, calls boot to make the first objects, and runs frames until the game quits. Returns what the
+// program should: a game that nobody could see does not start.
+int Run(const Options& options, const std::function<void()>& boot);
 
 // The same in steps, for those who keep the time themselves.
 void Start(const Options& options);

@@ -105,6 +105,18 @@ TEST_F(AudioSystemTest, MusicFollowsMusic) {
   EXPECT_FALSE(audio.GetCurrentBgm());
 }
 
+TEST_F(AudioSystemTest, MusicThatBeganUnheardEndsLikeAnyOther) {
+  settings.volumeBgm = 0;
+  audio.UpdateBgm(1, 0);
+  Pass(1.6f);
+  settings.volumeBgm = 1;
+  audio.UpdateBgmVolum();
+  EXPECT_EQ(Music(), "1 0.6 ");
+  audio.UpdateBgm(2, 0);
+  Pass(1.6f);
+  EXPECT_EQ(Music().substr(0, 2), "2 ");
+}
+
 TEST_F(AudioSystemTest, TheLastWishForMusicCounts) {
   audio.UpdateBgm(1, 0);
   Pass(1.6f);

@@ -61,6 +61,7 @@ TEST_F(ReportsTest, ErrorsGoToTheLogServiceOnceEach) {
   const std::string& path = requests[swapped].path;
   EXPECT_TRUE(path.starts_with("/logstores/ovin-do-logs/track?APIVersion=0.6.0&GPU_Name_=")) << path;
   EXPECT_THAT(path, HasSubstr("&A_Message=a%26b%20%3D%20%E5%88%BB&A_Package=pack"));
+  EXPECT_THAT(path, HasSubstr("tests%28")) << "the callers have names";
 }
 
 TEST_F(ReportsTest, ExceptionsGoToTheCrashService) {

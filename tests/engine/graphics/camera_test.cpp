@@ -60,7 +60,7 @@ TEST_F(CameraTest, CollectsWhatIsInSightOnItsLayers) {
     DrawList list;
     camera->Collect(list);
     World::Get().DestroyNow(object);
-    return !list.Batches().empty();
+    return !list.Batches({}).empty();
   };
   camera->layers = ~(1u << 3);
   for (const bool orthographic : {true, false}) {

@@ -17,7 +17,7 @@ struct DrawListTest : testing::Test {
   }
   std::string Drawn() {
     std::string numbers;
-    list.Batches();
+    list.Batches({});
     for (std::size_t i = 0; i < list.indices().size(); i += 6)
       numbers += std::to_string(static_cast<int>(list.vertices()[list.indices()[i]].position.x));
     return numbers;
@@ -37,19 +37,40 @@ TEST_F(DrawListTest, DrawsByLayerOrderDepthAndAge) {
   EXPECT_EQ(Drawn(), "1234567");
 }
 
-TEST_F(DrawListTest, JoinsNeighboursThatLookAlike) {
+TEST_F(DrawListTest, JoinsWhatLooksAlikeUnlessSomethingBetweenLiesInItsWay) {
   const DrawClip clip{{0, 0, 1, 1}, {}}, sameClip = clip;
-  Add(1, {.order = 1}, red);
-  Add(4, {.order = 4}, red);
-  Add(2, {.order = 2}, red);
-  Add(3, {.order = 3}, blue);
-  Add(5, {.order = 5}, red, &clip);
-  Add(6, {.order = 6}, red, &sameClip);
-  std::string batches;
-  for (const DrawList::Batch& b : list.Batches())
-    batches += (b.texture == red.get() ? "red" : "blue") + std::to_string(b.indexCount / 6) +
-               (b.clip ? "clipped " : " ");
-  EXPECT_EQ(batches, "red2 blue1 red1 red2clipped ");
+  const auto add = [&](int order, Vec3 place, const std::shared_ptr<Texture>& texture,
+                       const DrawClip* clip = nullptr) {
+    const auto corner = [&](float x, float y) { return Vertex{place + Vec3{x, y}}; };
+    list.AddQuad({.order = order}, texture, nullptr,
+                 {corner(0, 0), corner(0.2f, 0), corner(0.2f, 0.2f), corner(0, 0.2f)}, clip);
+  };
+  const auto batches = [&](const Mat4& projection) {
+    std::string text;
+    for (const DrawList::Batch& b : list.Batches(projection))
+      text += (b.texture == red.get() ? "red" : "blue") + std::to_string(b.indexCount / 6) +
+              (b.clip ? "clipped " : " ");
+    return text;
+  };
+  add(1, {0, 0}, red);
+  add(2, {0.5f, 0}, blue);
+  add(3, {-0.5f, 0}, red);
+  EXPECT_EQ(batches({}), "red2 blue1 ");
+  add(4, {0.4f, 0.1f}, red);  // over the blue one
+  add(5, {0, 0.5f}, blue);
+  EXPECT_EQ(batches({}), "red2 blue2 red1 ");
+  add(6, {0, 0}, red, &clip);
+  add(7, {0, 0}, red, &sameClip);
+  EXPECT_EQ(batches({}), "red2 blue2 red1 red2clipped ");
+
+  // Beside each other in the world, behind each other for a camera that looks along them.
   list.Clear();
-  EXPECT_TRUE(list.Batches().empty());
+  EXPECT_EQ(batches({}), "");
+  add(1, {-0.5f, 0}, red);
+  add(2, {0, 0}, blue);
+  add(3, {0.5f, 0}, red);
+  EXPECT_EQ(batches({}), "red2 blue1 ");
+  EXPECT_EQ(batches(Mat4::Perspective(40, 1, 0.1f, 100) *
+                    Mat4::Placement({0, 0, 2}, Quat::Euler({0, 90, 0}), {1, 1, 1})),
+            "red1 blue1 red1 ");
 }

@@ -1,8 +1,11 @@
+#include <unistd.h>
+
 #include <filesystem>
 #include <thread>
 
 #include "engine/assets/assets.h"
 #include "engine/core/world.h"
+#include "engine/platform/application.h"
 #include "engine/platform/http.h"
 #include "engine/platform/preferences.h"
 #include "tests/support/web_server.h"
@@ -98,4 +101,14 @@ TEST(World, WorkFromOtherThreads) {
   EXPECT_FALSE(done);
   World::Get().Step(0.01);
   EXPECT_TRUE(done);
+}
+
+TEST(Application, EndsWhenNobodyCouldSeeIt) {
+  const auto run = [] {
+    for (const char* screen : {"DISPLAY", "WAYLAND_DISPLAY"}) unsetenv(screen);
+    setenv("SDL_VIDEODRIVER", "dummy", 1);  // has windows, but no OpenGL
+    _exit(application::Run({.title = {}, .sound = false}, [] { _exit(0); }));
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // in a program of its own: others have drawn in this one
+  EXPECT_EXIT(run(), testing::ExitedWithCode(EXIT_FAILURE), "needs a display with OpenGL ES 3");
 }
