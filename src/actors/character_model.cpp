@@ -396,6 +396,11 @@ void CharacterModel::OnDead() {
   if (auto* state = dynamic_cast<StateDead*>(CurrentState())) state->OnDead();
 }
 
+void CharacterModel::GameOver() {
+  PATCHABLE(CharacterModel::GameOver);
+  OnMessage("GameOver", {});
+}
+
 void CharacterModel::OnMessage(std::string_view name, const Value& argument) {
   PATCHABLE(CharacterModel::OnMessage, name, argument);
   if (StateSequent* state = CurrentState()) state->OnClipEvent(name, argument);

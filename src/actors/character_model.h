@@ -78,6 +78,7 @@ class CharacterModel : public Component {
   void HideAllModel();
   void ShowShadow();
   void BitoAim();
+  void GameOver();  // the hero is dead
   // Any other mark goes to the current state, as StateSequent::OnClipEvent.
   void OnMessage(std::string_view name, const Value& argument) override;
 
