@@ -184,6 +184,6 @@ TEST(WorldAndStory, EntriesOfScripts) {
   EXPECT_EQ(copy->textColor.color, (engine::Color{0, 0, 0, 0}));
   copy->textColor.Init();
   EXPECT_EQ(copy->textColor.color.r, 1);
-  EXPECT_THAT(copy->SaveString(), StartsWith(R"({"bools":[false,false,false],"type":0,"Delay":0.0,)"));
+  EXPECT_THAT(copy->SaveString(), StartsWith(R"({"bools":[false,false,false],"type":4,"Delay":0.0,)"));
   EXPECT_THAT(copy->SaveString(), HasSubstr(R"("textShowInterval":0.1,"textColor":{"colorStr":"#FF8000"})"));
 }

@@ -133,9 +133,9 @@ TEST_F(PackTest, StopsAtMistakesAndSaysWhere) {
   Put("d.template.json", R"({"UISetUp": {"left": null}})");
   Put("e.rig.json", R"({"start": "a", "clips": {"a": {"events": [{"frame": 1, "call": "AttackEdn"}]}}})");
   EXPECT_FALSE(Pack("data"));
-  for (const char* error : {"/a.template.json: x/Label: there is no txt in engine.Label: is it text?",
+  for (const char* error : {"/a.template.json: x/Label: there is no txt in Label: is it text?",
                             "b.svg: ", "c.sound.json: there is no note H4",
-                            "/d.template.json: UISetUp.vSync: expected a reference to engine.Toggle",
+                            "/d.template.json: UISetUp.vSync: expected a reference to Toggle",
                             "/e.rig.json: clips.a.events: no component has the operation AttackEdn"})
     EXPECT_THAT(errors, testing::HasSubstr(error));
   EXPECT_THAT(errors, testing::Not(testing::HasSubstr("UISetUp.left:")));

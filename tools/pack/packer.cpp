@@ -98,7 +98,7 @@ class Packer {
       });
     for (const Made& made : made_) Write(made.asset);  // all, so that they find one another
     for (auto& [file, asset] : made_) {
-      asset.needs = engine::assets::FindNeeds({content_ + "/" + file, asset.kind, {}, asset.bytes});
+      asset.needs = engine::assets::FindNeeds({Shown(file), asset.kind, {}, asset.bytes});
       if (!asset.needs.empty()) Write(asset);
     }
     if (faults_ == 0) CheckTogether();
@@ -119,12 +119,17 @@ class Packer {
     Json source;
   };
 
+  // For messages: "content/input.json".
+  std::string Shown(const std::string& file) const {
+    return fs::path(content_).filename().string() + "/" + file;
+  }
+
   template <class Action>
   void Try(const std::string& file, Action action) {
     try {
       action();
     } catch (const std::exception& error) {
-      engine::LogError(content_ + "/" + file + ": " + error.what());
+      engine::LogError(Shown(file) + ": " + error.what());
     }
   }
 

@@ -40,8 +40,9 @@ bool SetDefaults(engine::Record& record) {
     attack->hitRange = kHitRange;
     return true;
   }
-  return IsNew<EventData>(record) || IsNew<PreTaskNeed>(record) || IsNew<TaskCondition>(record) || IsNew<RandomMov>(record) ||
-         IsNew<NormalTask>(record) || IsNew<MissionCondition>(record) || IsNew<Mission>(record);
+  return IsNew<EventData>(record) || IsNew<PreTaskNeed>(record) || IsNew<TaskCondition>(record) ||
+         IsNew<RandomMov>(record) || IsNew<NormalTask>(record) || IsNew<MissionCondition>(record) ||
+         IsNew<Mission>(record);
 }
 
 class RecordFiller : public engine::JsonFiller {

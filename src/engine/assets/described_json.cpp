@@ -147,7 +147,10 @@ void JsonFiller::FillField(const RecordType& type, void* record, const std::stri
   if (!field) field = type.Find("<" + name + ">k__BackingField");
   if (!field) {
     std::vector<std::string> known;
-    for (const Field& f : type.Fields()) known.push_back(f.name);
+    for (const Field& f : type.Fields()) {
+      const std::size_t start = f.name.find_first_not_of("_<");
+      known.push_back(f.name.substr(start, f.name.find('>') - start));
+    }
     throw DataError("there is no " + name + " in " + type.name + Known(name, known));
   }
   At(name, [&] { Fill(field->type, field->In(record), from); });
