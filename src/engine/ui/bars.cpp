@@ -5,7 +5,8 @@
 namespace engine {
 
 REGISTER(ValueBar, Slider, ScrollBar)
-static const CanBeEmpty optional(Slider::description(), {"thumb"});
+static const CanBeEmpty optional[] = {{Slider::description(), {"foreground", "thumb"}},
+                                      {ScrollBar::description(), {"track", "thumb"}}};
 
 void ValueBar::SetValue(float value, bool tell) {
   value = std::clamp(value, 0.0f, 1.0f);
