@@ -242,7 +242,7 @@ const Plan& Reader::PlanFor(const StoredClass& stored, const Type& type) {
     const auto& record = static_cast<const RecordType&>(type);
     fits = record.isEntry ? stored.name.starts_with(kPair) : &ClassOf(stored) == &type;
     for (const auto& member : stored.members) {
-      const Field* field = record.Find(member.name);
+      const Field* field = fieldOf(record, member.name);
       plan.Add(field ? Step{field->offset, plainSize(member.type, field->type.kind), field, member.type}
                      : Step{0, 0, nullptr, member.type});
     }

@@ -21,6 +21,20 @@ inline std::string className(std::string_view storedName) {
   return name;
 }
 
+// What a file calls a field. The hidden field of a property that the class has from a base names the base, too:
+// "Task+<IsHide>k__BackingField".
+inline std::string storedName(const engine::RecordType& type, const engine::Field& field) {
+  if (!field.name.starts_with('<')) return field.name;
+  const engine::RecordType* owner = &type;
+  while (owner->Base() && owner->Base()->Find(field.name)) owner = owner->Base();
+  return owner == &type ? field.name : owner->name.substr(owner->name.rfind('.') + 1) + "+" + field.name;
+}
+// The field of that stored name, with a base or without; null when the class lacks it.
+inline const engine::Field* fieldOf(const engine::RecordType& type, std::string_view storedName) {
+  const std::size_t base = storedName.find("+<");
+  return type.Find(base == storedName.npos ? storedName : storedName.substr(base + 1));
+}
+
 // Refers to nothing, and has no fields of its own.
 inline bool isSimple(const engine::Type& type) {
   return numberOfKind(type.kind) || type.kind == engine::Kind::Text || type.kind == engine::Kind::Enum;

@@ -233,9 +233,10 @@ void Writer::WriteRecord(std::int32_t id, const RecordType& type, const void* fr
   KnownClass& known = classes_[&type];
   if (!Begin(id, known)) {
     std::vector<Member> members;
+    std::deque<std::string> names;  // as stored
     for (const Field& field : type.Fields()) {
       try {
-        members.push_back(Describe(field.name, field.type));
+        members.push_back(Describe(names.emplace_back(storedName(type, field)), field.type));
       } catch (const RecordError& error) {
         throw RecordError(type.name + "." + field.name + ": " + error.what());
       }

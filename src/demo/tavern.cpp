@@ -2,6 +2,7 @@
 
 #include "app/input/input_service.h"
 #include "app/scenes/scene_loader.h"
+#include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"
 #include "engine/physics/collider.h"
@@ -52,8 +53,9 @@ void Walker::OnLateUpdate() {
     if (part) part->sortingOrder = order + own;
 }
 
-void Walker::OnMessage(std::string_view name, const Value&) {
-  if (name == "Footstep") object().Get<AudioSource>()->Play();
+void Walker::Footstep() {
+  PATCHABLE(Walker::Footstep);
+  object().Get<AudioSource>()->Play();
 }
 
 void Follower::OnLateUpdate() {

@@ -31,7 +31,7 @@ class Walker : public Component {
   void OnCreate() override;
   void OnFixedUpdate() override;
   void OnLateUpdate() override;
-  void OnMessage(std::string_view name, const Value& argument) override;  // "Footstep", from the rig
+  void Footstep();  // called by clips
 
  private:
   std::vector<std::pair<Ref<Renderer>, int>> parts_;  // with their own order

@@ -49,6 +49,8 @@ std::shared_ptr<EnemyInfo> EnemyInfo::Create(int characterId, int level, float h
     attr.ToughnessBase = row->resilient;
     attr.ATKBase = static_cast<int>(row->attackDamage);
     info->exp = row->exp;
+  } else {
+    LogOnce("没有敌人的数值：" + QVHelper::GetCharacterName(characterId));
   }
   attr.Ke = attr.KeBase;
   return info;

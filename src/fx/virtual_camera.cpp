@@ -1,11 +1,13 @@
 #include "fx/virtual_camera.h"
 
+#include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "fx/impulse_source.h"
 
 namespace QV {
 
 REGISTER(VirtualCamera)
+static const engine::CanBeEmpty optional(VirtualCamera::description(), {"follow"});
 
 namespace {
 constexpr float kShakeSize = 0.15f, kShakeTime = 0.35f, kShakesPerSecond = 9;

@@ -45,6 +45,31 @@ TEST(WorldAndStory, FilesKeepEveryMember) {
   ExpectKept<SystemOperation>();
 }
 
+TEST(WorldAndStory, HiddenFieldsOfABaseClassNameIt) {
+  const std::shared_ptr<Task> task = NormalTask::Create();
+  std::string bytes = data::WriteRecord(task);
+  const std::string full = "\x1cTask+<IsHide>k__BackingField", plain = "\x17<IsHide>k__BackingField";
+  ASSERT_THAT(bytes, HasSubstr(full));
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_TRUE(data::ReadRecord<std::shared_ptr<Task>>(bytes, "task")->IsHide);
+    if (i == 0) bytes.replace(bytes.find(full), full.size(), plain);  // as earlier versions wrote it
+  }
+}
+
+TEST(WorldAndStory, SourcesSayOnlyWhatDiffers) {
+  const auto script = data::ReadRecord<std::shared_ptr<EventData>>(
+      pack::MakeRecordFile("x.gmov", engine::Json::parse(R"({"class": "QV.EventData", "events": [
+          {"class": "CameraOperation", "wait": true}, {"class": "SceneOperation", "selected": true}]})")),
+      "x");
+  ASSERT_EQ(script->events.size(), 2u);
+  const auto& camera = dynamic_cast<CameraOperation&>(*script->events[0]);
+  EXPECT_EQ(camera.eventType, MyEventType::相机);
+  EXPECT_EQ(camera.alpha, 1);
+  EXPECT_TRUE(camera.Has(BaseEvent::Wait) && !camera.Has(BaseEvent::Selected));
+  EXPECT_EQ(script->events[1]->eventType, MyEventType::场景);
+  EXPECT_TRUE(script->events[1]->Has(BaseEvent::Selected));
+}
+
 template <class T>
 static std::shared_ptr<T> Content(const std::string& name) {
   std::string json;
@@ -159,6 +184,6 @@ TEST(WorldAndStory, EntriesOfScripts) {
   EXPECT_EQ(copy->textColor.color, (engine::Color{0, 0, 0, 0}));
   copy->textColor.Init();
   EXPECT_EQ(copy->textColor.color.r, 1);
-  EXPECT_THAT(copy->SaveString(), StartsWith(R"({"bools":[false,false,false],"type":0,"Delay":0.0,)"));
+  EXPECT_THAT(copy->SaveString(), StartsWith(R"({"bools":[false,false,false],"type":4,"Delay":0.0,)"));
   EXPECT_THAT(copy->SaveString(), HasSubstr(R"("textShowInterval":0.1,"textColor":{"colorStr":"#FF8000"})"));
 }

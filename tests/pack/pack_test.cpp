@@ -1,8 +1,12 @@
 #include <unistd.h>
 
+#include <cstring>
 #include <filesystem>
 
+#include "data/characters/character_config.h"
 #include "data/record.h"
+#include "data/tables/characters.h"
+#include "enemies/enemy.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/template.h"
 #include "engine/graphics/texture.h"
@@ -13,6 +17,13 @@ using namespace engine;
 namespace fs = std::filesystem;
 
 namespace {
+
+const char* const kEnemy = R"({
+  "EnemyTable": {"blood": 30}, "EnemyLevelTable": {"hpAdd": 8},
+  "skills": {"技能1": {"attackRangeA": 3}},
+  "character": {"children": [{"name": "AnimatorP/Head", "position": [0, 2]}]},
+  "model": {"Animator": {"rig": "Animation/rat"}}
+})";
 
 struct PackTest : testing::Test {
   const std::string folder = "/tmp/pack-test-" + std::to_string(getpid());
@@ -26,6 +37,14 @@ struct PackTest : testing::Test {
   }
 
   void Put(const std::string& name, const std::string& text) { WriteFile(folder + "/content/" + name, text); }
+  void PutEnemy(const std::string& source) {
+    Put("Data/role.gdata.json", R"({"class": "QV.CharacterConfig", "player": {"chainsRange": 5}})");
+    Put("Prefabs/Characters/Enemy.template.json",
+        R"({"tag": "Enemy", "children": [{"name": "AnimatorP", "children": [{"name": "Head"}]}]})");
+    Put("Animation/rat.rig.json",
+        R"({"start": "a", "clips": {"a": {}}, "play": {"EMotion": {"1": "a", "41": "a", "301": "a", "341": "a"}}})");
+    Put("Enemies/老鼠.enemy.json", source);
+  }
   bool Pack(const std::string& to) { return pack::Pack(folder + "/content", folder + "/" + to); }
 
   std::map<std::string, std::string> Files(const std::string& of) const {
@@ -82,12 +101,73 @@ TEST_F(PackTest, MakesTheSameBytesThatTheGameReads) {
   EXPECT_EQ(Files("first").size(), files.size() - 1);
 }
 
+TEST_F(PackTest, SpreadsAnEnemyOverTheFilesOfAll) {
+  PutEnemy(kEnemy);
+  ASSERT_TRUE(Pack("data")) << errors;
+  const auto files = Files("data");
+  QV::UBinder binder;
+  const auto roles =
+      data::ReadRecord<std::shared_ptr<QV::CharacterConfig>>(files.at("Data/role.gdata"), "role", &binder);
+  EXPECT_EQ(roles->player.chainsRange, 5);
+  const auto rat = roles->enemy.data[1001];
+  ASSERT_TRUE(rat && rat->skills.size() == 1);
+  EXPECT_EQ(rat->skills[0]->roleState, QV::ERoleState::技能1);
+  EXPECT_EQ(rat->skills[0]->attackRangeA, 3);
+  EXPECT_EQ(rat->skills[0]->hitRange, 2);  // as every new attack
+  const auto table = assets::Load<TextAsset>("Config/ConfigData/EnemyTable.bytes");
+  ASSERT_TRUE(table);
+  const auto rows = data::ReadRecord<Array<std::shared_ptr<EnemyTable>>>(table->bytes, "table", &binder);
+  ASSERT_EQ(rows.size(), 1u);
+  EXPECT_EQ(rows[0]->id, 1001u);
+  EXPECT_EQ(rows[0]->blood, 30u);
+  const auto character = assets::Load<Template>("Prefabs/Characters/Enemy/老鼠");
+  ASSERT_TRUE(character && character->prototype()->Get<QV::Enemy>());
+  EXPECT_EQ(character->prototype()->Get<QV::Enemy>()->enemyId, QV::EEnemyId::老鼠);
+  EXPECT_EQ(character->prototype()->Find("Head")->localPosition().y, 2);
+}
+
 TEST_F(PackTest, StopsAtMistakesAndSaysWhere) {
   Put("a.template.json", R"({"children": [{"name": "x", "Label": {"txt": "a"}}]})");
   Put("b.svg", "<svg");
   Put("c.sound.json", R"({"layers": [{"notes": ["H4"]}]})");
+  Put("d.template.json", R"({"UISetUp": {"left": null}})");
+  Put("e.rig.json", R"({"start": "a", "clips": {"a": {"events": [{"frame": 1, "call": "AttackEdn"}]}}})");
   EXPECT_FALSE(Pack("data"));
-  EXPECT_THAT(errors, testing::HasSubstr("a: x"));
-  EXPECT_THAT(errors, testing::HasSubstr("b.svg: "));
-  EXPECT_THAT(errors, testing::HasSubstr("c.sound.json: there is no note H4"));
+  for (const char* error : {"/a.template.json: x/Label: there is no txt in Label: is it text?",
+                            "b.svg: ", "c.sound.json: there is no note H4",
+                            "/d.template.json: UISetUp.vSync: expected a reference to Toggle",
+                            "/e.rig.json: clips.a.events: no component has the operation AttackEdn"})
+    EXPECT_THAT(errors, testing::HasSubstr(error));
+  EXPECT_THAT(errors, testing::Not(testing::HasSubstr("UISetUp.left:")));
+}
+
+TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
+  const struct {
+    const char *right, *wrong, *error;
+  } cases[] = {
+      {"blood", "blod", "EnemyTable: there is no blod in EnemyTable: is it blood?"},
+      {"EnemyLevelTable", "EnemyLevelTabel", "an enemy has no EnemyLevelTabel: is it EnemyLevelTable?"},
+      {"attackRangeA", "atackRangeA",
+       "skills.技能1: there is no atackRangeA in QV.EnemySkill: is it attackRangeA?"},
+      {"技能1", "技能0", "skills.技能0.roleState: expected QV.ERoleState, not \"技能0\""},
+      {"技能1", "技能2", "skills.技能2: the rig Animation/rat has no clip for EMotion 42"},
+      {"技能1", "203", "skills.203: the class QV.Enemy has no such state"},
+      {"Animation/rat", "Animation/cat", "model: Animator.rig: there is no asset Animation/cat"},
+  };
+  for (const auto& c : cases) {
+    errors.clear();
+    std::string enemy = kEnemy;
+    enemy.replace(enemy.find(c.right), std::strlen(c.right), c.wrong);
+    PutEnemy(enemy);
+    EXPECT_FALSE(Pack("data"));
+    EXPECT_THAT(errors, testing::HasSubstr(std::string("/Enemies/老鼠.enemy.json: ") + c.error));
+  }
+  errors.clear();
+  PutEnemy(kEnemy);
+  Put("Prefabs/Map/酒馆.template.json", "{}");
+  Put("Data/Map/map.gdata.json",
+      R"({"class": "QV.MapData", "data": {"酒馆": {"enemy": {"movePoints": [{"enemyId": "剑鱼"}]}}}})");
+  EXPECT_FALSE(Pack("data"));
+  EXPECT_THAT(errors, testing::HasSubstr("map.gdata.json: data.酒馆.enemy.movePoints[0].enemyId: there is no "
+                                         "Enemies/剑鱼.enemy.json with a model"));
 }

@@ -7,8 +7,10 @@
 #include "engine/assets/assets.h"
 #include "engine/assets/described_json.h"
 #include "pack/bundle_list.h"
+#include "pack/enemies.h"
 #include "pack/picture.h"
 #include "pack/records.h"
+#include "pack/rooms.h"
 #include "pack/sound.h"
 
 namespace fs = std::filesystem;
@@ -27,6 +29,7 @@ std::string Read(const std::string& file) {
 }
 
 constexpr const char* kStyleSheet = "colors.css";
+constexpr std::string_view kEnemy = ".enemy.json";
 
 // A file of the content, its name without what tells its kind, and the colours of all drawings.
 struct Source {
@@ -38,16 +41,13 @@ struct Source {
 };
 
 struct Conversion {
-  const char* ending;  // of the source
-  const char* added;   // to the name of the asset
-  const char* kind;    // empty: the extension of the asset
-  std::string (*convert)(const Source&);
+  const char* ending;                     // of the source
+  const char* added;                      // to the name of the asset
+  const char* kind;                       // empty: the extension of the asset
+  std::string (*convert)(const Source&);  // null: a record file
 };
 
 std::string WithoutComments(const Source& s) { return s.Parsed().dump(); }
-std::string MakeRecord(const Source& s) {
-  return MakeRecordFile(fs::path(s.name).stem().string(), s.Parsed());
-}
 
 const Conversion kConversions[] = {
     {".atlas.svg", "", ".atlas", [](const Source& s) { return DrawAtlas(s.bytes, s.styleSheet); }},
@@ -57,20 +57,22 @@ const Conversion kConversions[] = {
     {".rig.json", "", ".rig", WithoutComments},
     {".sound.json", ".wav", "", [](const Source& s) { return MakeSound(s.Parsed()); }},
     {".link", "", "", [](const Source& s) { return Read(s.bytes.substr(0, s.bytes.find('\n'))); }},
-    {".json", "", "", MakeRecord},
+    {".json", "", "", nullptr},
     {"", "", "", [](const Source& s) { return s.bytes; }},
 };
 
-Bundle::Entry Convert(const std::string& path, std::string bytes, const std::string& styleSheet) {
-  for (const Conversion& c : kConversions) {
-    if (!path.ends_with(c.ending)) continue;
-    const std::string name = path.substr(0, path.size() - std::strlen(c.ending));
-    if (c.convert == MakeRecord && !fs::path(name).has_extension()) continue;  // plain JSON
-    Bundle::Entry entry{name + c.added, c.kind, {}, c.convert({name, std::move(bytes), styleSheet})};
-    if (entry.kind.empty()) entry.kind = fs::path(entry.path).extension().string();
-    return entry;
-  }
-  return {};
+const Conversion& ConversionOf(const std::string& file) {
+  return *std::find_if(std::begin(kConversions), std::end(kConversions), [&](const Conversion& c) {
+    // "a.json" is plain JSON, "a.gdata.json" a record file.
+    return file.ends_with(c.ending) && (c.convert || fs::path(file).stem().has_extension());
+  });
+}
+
+// Adds rows to a table, or members to a record and those within it.
+void Join(Json& to, const Json& more) {
+  if (!more.is_array()) return to.merge_patch(more);
+  if (to.is_null()) to = Json::array();
+  to.insert(to.end(), more.begin(), more.end());
 }
 
 class Packer {
@@ -88,30 +90,96 @@ class Packer {
     for (const auto& file : fs::recursive_directory_iterator(content_))
       if (file.is_regular_file()) files.insert(fs::relative(file.path(), content_).string());
     files.erase(kStyleSheet);
-    for (const std::string& file : files) Add(file);
-    for (Bundle::Entry& entry : entries_) Write(entry);  // all, so that they find one another
-    for (Bundle::Entry& entry : entries_) {
-      entry.needs = engine::assets::FindNeeds(entry);
-      if (!entry.needs.empty()) Write(entry);
+    for (const std::string& file : files) Try(file, [&] { Add(file); });
+    AddEnemies();
+    for (const auto& [path, record] : records_)
+      Try(record.file, [&, &path = path, &record = record] {
+        Put(record.file, path, "", MakeRecordFile(fs::path(path).stem().string(), record.source));
+      });
+    for (const Made& made : made_) Write(made.asset);  // all, so that they find one another
+    for (auto& [file, asset] : made_) {
+      asset.needs = engine::assets::FindNeeds({Shown(file), asset.kind, {}, asset.bytes});
+      if (!asset.needs.empty()) Write(asset);
     }
+    if (faults_ == 0) CheckTogether();
     if (faults_ == 0) WriteList();
     RemoveOthers();
     heard.Remove();
-    std::printf("%zu assets packed, %d faults\n", entries_.size(), faults_);
+    std::printf("%zu assets packed, %d faults\n", made_.size(), faults_);
     return faults_ == 0;
   }
 
  private:
-  void Add(const std::string& file) {
+  struct Made {
+    std::string file;  // that it comes from, for messages
+    Bundle::Entry asset;
+  };
+  struct Record {
+    std::string file;
+    Json source;
+  };
+
+  // For messages: "content/input.json".
+  std::string Shown(const std::string& file) const {
+    return fs::path(content_).filename().string() + "/" + file;
+  }
+
+  template <class Action>
+  void Try(const std::string& file, Action action) {
     try {
-      Bundle::Entry made = Convert(file, Read(content_ + "/" + file), styleSheet_);
-      if (file.starts_with("Data/"))
-        Write(made.path, made.bytes);
-      else
-        entries_.push_back(std::move(made));
+      action();
     } catch (const std::exception& error) {
-      engine::LogError(content_ + "/" + file + ": " + error.what());
+      engine::LogError(Shown(file) + ": " + error.what());
     }
+  }
+
+  void Add(const std::string& file) {
+    const auto without = [&](std::string_view ending) { return file.substr(0, file.size() - ending.size()); };
+    const Conversion& conversion = ConversionOf(file);
+    const Source source{without(conversion.ending), Read(content_ + "/" + file), styleSheet_};
+    if (file.ends_with(kEnemy))
+      enemies_.push_back(ReadEnemy(fs::path(without(kEnemy)).filename().string(), source.Parsed()));
+    else if (!conversion.convert)
+      records_[source.name] = {file, source.Parsed()};
+    else
+      Put(file, source.name + conversion.added, conversion.kind, conversion.convert(source));
+  }
+
+  void Put(const std::string& file, const std::string& path, std::string kind, std::string bytes) {
+    if (path.starts_with("Data/")) return Write(path, bytes);
+    if (kind.empty()) kind = fs::path(path).extension().string();
+    made_.push_back({file, {path, std::move(kind), {}, std::move(bytes)}});
+  }
+
+  // Their parts go where the game looks for those of all enemies.
+  void AddEnemies() {
+    std::sort(enemies_.begin(), enemies_.end(), [](const Enemy& a, const Enemy& b) { return a.id < b.id; });
+    for (const Enemy& enemy : enemies_) {
+      for (const auto& [path, parts] : enemy.records) {
+        Record& record = records_[path];
+        if (record.file.empty()) record.file = path;
+        Join(record.source, parts);
+      }
+      for (const auto& [part, source] : enemy.templates)
+        Put(FileOf(enemy) + ": " + part, part == "model" ? enemy.ModelPath() : enemy.CharacterPath(),
+            ".template", source.dump());
+    }
+  }
+
+  static std::string FileOf(const Enemy& enemy) { return "Enemies/" + enemy.name + std::string(kEnemy); }
+
+  // What no file shows by itself.
+  void CheckTogether() {
+    std::set<std::string> assets, enemies;
+    for (const Made& made : made_) assets.insert(made.asset.path);
+    for (const Enemy& enemy : enemies_) {
+      if (enemy.templates.empty()) continue;
+      enemies.insert(enemy.name);
+      Try(FileOf(enemy), [&] { CheckSkills(enemy); });
+    }
+    const std::string maps = "Data/Map/map.gdata";
+    if (std::string bytes; engine::ReadFile(data_ + "/" + maps, bytes) && written_.contains(maps))
+      Try(maps + ".json", [&] { CheckRooms(bytes, assets, enemies); });
   }
 
   static std::string BundleName(const Bundle::Entry& entry) {
@@ -130,8 +198,8 @@ class Packer {
 
   void WriteList() {
     std::vector<ListedBundle> list;
-    for (const Bundle::Entry& e : entries_)
-      list.push_back({e.path, BundleName(e), engine::assets::Digest(e.bytes), e.needs});
+    for (const auto& [file, asset] : made_)
+      list.push_back({asset.path, BundleName(asset), engine::assets::Digest(asset.bytes), asset.needs});
     Write("AssetBundles/dep.all", BinaryList(list));
     Write("AssetBundles/dep.txt", TextList(list));
   }
@@ -148,7 +216,9 @@ class Packer {
   }
 
   std::string content_, data_, styleSheet_;
-  std::vector<Bundle::Entry> entries_;
+  std::vector<Made> made_;
+  std::map<std::string, Record> records_;  // by path
+  std::vector<Enemy> enemies_;
   std::set<std::string> written_;
   int faults_ = 0;
 };

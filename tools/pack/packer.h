@@ -5,10 +5,12 @@
 //   content/Prefabs/b.template.json    the template Prefabs/b; scenes and rigs likewise
 //   content/Audio/c.sound.json         the sound Audio/c.wav
 //   content/Config/d.bytes.json        the record file Config/d.bytes
+//   content/Enemies/老鼠.enemy.json    an enemy's rows and templates: see enemies.h
 //   content/Font/e.ttc.link            Font/e.ttc, from the installed file that the text names
 //   anything else                      itself
 //
-// Each becomes a bundle of its own, but what lies in content/Data stays a plain file.
+// Each becomes a bundle of its own, but what lies in content/Data stays a plain file. Mistakes are errors that
+// name the file and the place in it, also those that only several files together make.
 #pragma once
 
 #include <string>

@@ -80,7 +80,7 @@ void UseFuYe() {
   enter->posture = before->modelPosture;
   enter->direction = before->currentDirection;
   enter->InitPosition.SetV3(before->object().localPosition().XY());
-  GameFacade::GetEventMgr()->ActorEvt(*enter);
+  GameFacade::GetEventMgr()->ActorEvt(enter);
   Destroy(&before->object());
 }
 

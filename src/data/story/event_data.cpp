@@ -46,9 +46,16 @@ std::string DefaultOperation::SaveString() const {
 
 // --- What new entries start with
 
+void SceneOperation::SetDefaults() {
+  PATCHABLE(SceneOperation::SetDefaults);
+  BaseEvent::SetDefaults();
+  eventType = MyEventType::场景;
+}
+
 void CharacterOperation::SetDefaults() {
   PATCHABLE(CharacterOperation::SetDefaults);
   BaseEvent::SetDefaults();
+  eventType = MyEventType::角色;
   scale = 1;
   moveType = EMoveType::跑步;
   playSpeed = 1;
@@ -59,6 +66,7 @@ void CharacterOperation::SetDefaults() {
 void CameraOperation::SetDefaults() {
   PATCHABLE(CameraOperation::SetDefaults);
   BaseEvent::SetDefaults();
+  eventType = MyEventType::相机;
   alpha = 1;
   eCameraOperation = ECameraOperation::移动到位置;
   fadeAction = MotionMask::淡出;
@@ -68,6 +76,7 @@ void CameraOperation::SetDefaults() {
 void DialogOperation::SetDefaults() {
   PATCHABLE(DialogOperation::SetDefaults);
   BaseEvent::SetDefaults();
+  eventType = MyEventType::文字;
   textSize = 35;
   textCloseTime = 3;
   textShowInterval = 0.1f;
@@ -78,13 +87,21 @@ void DialogOperation::SetDefaults() {
 void AudioOperation::SetDefaults() {
   PATCHABLE(AudioOperation::SetDefaults);
   BaseEvent::SetDefaults();
+  eventType = MyEventType::音频;
   isPlay = true;
 }
 
 void UIOperation::SetDefaults() {
   PATCHABLE(UIOperation::SetDefaults);
   BaseEvent::SetDefaults();
+  eventType = MyEventType::UI;
   Scale = 1;
+}
+
+void SystemOperation::SetDefaults() {
+  PATCHABLE(SystemOperation::SetDefaults);
+  BaseEvent::SetDefaults();
+  eventType = MyEventType::系统;
 }
 
 std::shared_ptr<EventData> EventData::Create() {

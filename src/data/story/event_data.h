@@ -29,14 +29,14 @@ namespace QV {
 struct BaseEvent : ClonableObject {
   enum Flag { Selected = 1, Wait = 2 };        // Wait: the list waits for this entry
   std::shared_ptr<engine::Array<bool>> bools;  // by Flag; three
-  MyEventType eventType = {};
-  float Delay = 0, RunTime = 0;  // seconds
+  MyEventType eventType = {};                  // the family; one that does not fit the class is never run
+  float Delay = 0, RunTime = 0;                // seconds
   std::string name;
   bool debugMode = false;  // runs only when event scripts are tested
   SVector2 box;
   RECORD(BaseEvent, bools, AS(eventType, "type"), Delay, RunTime, name, debugMode, box)
 
-  virtual void SetDefaults();  // what a new entry starts with
+  virtual void SetDefaults();  // what a new entry starts with; its family, too
   // Flags, kind, delay, name and test mode of another entry. The two share their flags from then on.
   void TakeFrom(const BaseEvent& other);
   bool Has(Flag flag) const;
@@ -76,6 +76,8 @@ struct SceneOperation : DefaultOperation {
   EMapRange mapRange = {};
   RECORD(SceneOperation, map, isRestoredMap, eMapOperation, motion, onOff, ChangeTime, weatherAnimation,
          mapRange)
+
+  void SetDefaults() override;
 };
 
 struct CharacterOperation : DefaultOperation {
@@ -236,6 +238,8 @@ struct SystemOperation : DefaultOperation {
   ETimePeriod timePeriod = {};
   int timeAdd = 0;  // seconds, when no period is given
   RECORD(SystemOperation, eSystemOperation, onOff, itemType, itemId, timePeriod, timeAdd)
+
+  void SetDefaults() override;
 };
 
 // --- Scripts

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cstring>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "engine/assets/assets.h"
 #include "engine/assets/described_json.h"
 #include "engine/core/component.h"
+#include "engine/core/patch.h"
 #include "engine/math/vector.h"
 
 namespace engine {
@@ -81,11 +83,31 @@ void Prepare(Rig& rig, AnimationTrack& track) {
   Convert(track, target);
 }
 
+// An attack whose end nobody hears never ends.
+void CheckMarks(const std::string& path, const Rig& rig) {
+  static const std::set<std::string> known = [] {
+    std::set<std::string> names;
+    for (const Operation* operation : allOperations()) {
+      const std::string& name = operation->name;
+      const RecordType* type = findType(std::string_view(name).substr(0, name.rfind('.')));
+      if (type && type->isComponent && operation->parameters <= 2)
+        names.insert(name.substr(name.rfind('.') + 1));
+    }
+    return names;
+  }();
+  for (const auto& [name, clip] : rig.clips)
+    for (const AnimationEvent& event : clip.events)
+      if (!known.contains(event.call))
+        LogError(path + ": clips." + name + ".events: no component has the operation " + event.call);
+}
+
 const assets::Decodes rigs(
     ".rig",
     [](const std::string& path, std::string_view bytes) -> std::shared_ptr<Asset> {
       try {
-        return Rig::Parse(bytes);
+        auto rig = Rig::Parse(bytes);
+        CheckMarks(path, *rig);
+        return rig;
       } catch (const std::exception& error) {
         LogError(path + ": " + error.what());
         return nullptr;

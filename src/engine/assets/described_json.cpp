@@ -10,6 +10,8 @@
 namespace engine {
 namespace {
 
+constexpr std::size_t kListed = 20;  // members of an enumeration, in a message
+
 [[noreturn]] void Unfit(const std::string& wanted, const Json& found) {
   constexpr std::size_t kShown = 60;
   std::string text = found.dump(-1, ' ', false, Json::error_handler_t::replace);
@@ -19,6 +21,20 @@ namespace {
     text = text.substr(0, end) + "…";
   }
   throw DataError("expected " + wanted + ", not " + text);
+}
+
+// How many letters one would have to add, leave out or change.
+std::size_t Difference(std::string_view a, std::string_view b) {
+  std::vector<std::size_t> row(b.size() + 1);
+  for (std::size_t j = 0; j <= b.size(); ++j) row[j] = j;
+  for (std::size_t i = 1; i <= a.size(); ++i) {
+    std::size_t before = std::exchange(row[0], i);
+    for (std::size_t j = 1; j <= b.size(); ++j) {
+      const std::size_t changed = before + (a[i - 1] != b[j - 1]);
+      before = std::exchange(row[j], std::min({changed, row[j] + 1, row[j - 1] + 1}));
+    }
+  }
+  return row[b.size()];
 }
 
 const std::string& Text(const Json& from, const std::string& wanted = "a text") {
@@ -74,6 +90,15 @@ Value ToValue(const Json& from) {
 
 }  // namespace
 
+std::string Known(const std::string& wrong, const std::vector<std::string>& names) {
+  std::string all;
+  for (const std::string& name : names) {
+    if (Difference(wrong, name) <= (wrong.size() + 1) / 4) return ": is it " + name + "?";
+    all += (all.empty() ? "" : ", ") + name;
+  }
+  return " (" + all + ")";
+}
+
 void JsonFiller::Fill(const Type& type, void* to, const Json& from) {
   switch (type.kind) {
     case Kind::Text:
@@ -121,9 +146,12 @@ void JsonFiller::FillField(const RecordType& type, void* record, const std::stri
   if (!field) field = type.Find("_" + name);
   if (!field) field = type.Find("<" + name + ">k__BackingField");
   if (!field) {
-    std::string known;
-    for (const Field& f : type.Fields()) known += (known.empty() ? "" : ", ") + f.name;
-    throw DataError("there is no " + name + " in " + type.name + " (" + known + ")");
+    std::vector<std::string> known;
+    for (const Field& f : type.Fields()) {
+      const std::size_t start = f.name.find_first_not_of("_<");
+      known.push_back(f.name.substr(start, f.name.find('>') - start));
+    }
+    throw DataError("there is no " + name + " in " + type.name + Known(name, known));
   }
   At(name, [&] { Fill(field->type, field->In(record), from); });
 }
@@ -146,7 +174,12 @@ void JsonFiller::FillNumber(const Type& type, void* to, const Json& from) {
   const bool fits = !value.Empty() && value.Write(type, to);
   const Value written = fits ? Value::Read(type, to) : Value();
   const bool changed = fits && !real && value.number() && written.number()->whole != value.number()->whole;
-  if (!fits || changed) Unfit(type.name, from);
+  if (fits && !changed) return;
+  const EnumNames* names = type.kind == Kind::Enum ? static_cast<const EnumType&>(type).names : nullptr;
+  std::vector<std::string> known;
+  if (names && from.is_string() && names->Members().size() <= kListed)
+    for (const EnumNames::Member& member : names->Members()) known.push_back(member.name);
+  Unfit(type.name + (known.empty() ? "" : Known("", known)), from);
 }
 
 void JsonFiller::FillList(const ListType& type, void* to, const Json& from) {
@@ -184,6 +217,7 @@ void JsonFiller::FillRecord(const RecordType& type, void* to, const Json& from) 
     for (std::size_t i = 0; i < from.size(); ++i)
       At(fields[i].name, [&] { Fill(fields[i].type, fields[i].In(to), from[i]); });
   } else if (from.is_object()) {
+    Begin(type, to);
     for (const auto& [name, value] : from.items())
       if (name != "class" && (name != "as" || type.Find(name))) FillField(type, to, name, value);
   } else {

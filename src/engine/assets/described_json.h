@@ -14,6 +14,7 @@
 #include <nlohmann/json_fwd.hpp>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 #include "engine/types/type.h"
 
@@ -29,18 +30,23 @@ struct DataError : std::runtime_error {
         place(place) {}
 };
 
+// For a message about a wrong name: the one that was probably meant, or all there are.
+std::string Known(const std::string& wrong, const std::vector<std::string>& names);
+
 class JsonFiller {
  public:
   virtual ~JsonFiller() = default;
   // These throw a DataError.
   void Fill(const Type& type, void* to, const Json& from);
-  void FillField(const RecordType& type, void* record, const std::string& field, const Json& from);
+  virtual void FillField(const RecordType& type, void* record, const std::string& field, const Json& from);
   // At the end: whether every record that others refer to was there.
   void CheckReferences() const;
 
  protected:
   // References to objects and components; plain data has none.
   virtual void FillHandle(const HandleType& type, void* to, const std::string& path);
+  // Before the fields of a record are filled that are given by their names.
+  virtual void Begin(const RecordType& /*type*/, void* /*record*/) {}
 
  private:
   void FillNumber(const Type& type, void* to, const Json& from);

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "engine/assets/assets.h"
 #include "engine/assets/described_json.h"
@@ -11,6 +12,21 @@
 
 namespace engine {
 namespace {
+
+std::set<std::pair<const RecordType*, std::string>>& MayBeEmpty() {
+  static std::set<std::pair<const RecordType*, std::string>> fields;
+  return fields;
+}
+
+// The reference leads nowhere, and the component needs it.
+bool Lacks(const Component& component, const Field& field) {
+  if (field.type.kind != Kind::Handle) return false;
+  const void* handle = field.In(dynamic_cast<const void*>(&component));
+  if (static_cast<const HandleType&>(field.type).Get(handle)) return false;
+  for (const RecordType* type = &component.type(); type; type = type->Base())
+    if (MayBeEmpty().contains({type, field.name})) return false;
+  return true;
+}
 
 // Makes the objects and components first and fills the fields then, so that references find their targets.
 class TreeBuilder : JsonFiller {
@@ -29,6 +45,10 @@ class TreeBuilder : JsonFiller {
           else
             FillField(part.component->type(), dynamic_cast<void*>(part.component), field, value);
         });
+      if (part.isNew)
+        for (const Field& field : part.component->type().Fields())
+          if (!part.fields->contains(field.name) && Lacks(*part.component, field))
+            Try(part.place + "." + field.name, [&] { throw DataError("expected a " + field.type.name); });
     }
     return object;
   }
@@ -38,6 +58,7 @@ class TreeBuilder : JsonFiller {
     Component* component;
     const Json* fields;
     std::string place;
+    bool isNew;  // not from another template
   };
 
   template <class Action>
@@ -87,7 +108,9 @@ class TreeBuilder : JsonFiller {
       const bool named = from.is_object() && from.contains("name") && from["name"].is_string();
       const std::string name = named ? from["name"].get<std::string>() : "object " + std::to_string(number);
       const auto same = std::find_if(known.begin(), known.end(), [&](Object* c) { return c->name == name; });
-      Object* child = same != known.end() ? *same : MakeObject(name, from, &object);
+      Object* child = same != known.end() ? *same : nullptr;
+      if (!child && name.find('/') != name.npos) child = object.Child(name);
+      if (!child) child = MakeObject(name, from, &object);
       if (same != known.end()) known.erase(same);
       Describe(*child, from, place.empty() ? name : place + "/" + name);
     }
@@ -130,7 +153,7 @@ class TreeBuilder : JsonFiller {
       if (!fields.is_object()) throw DataError("expected the fields of " + name + " in {}");
       Component* component = i < known.size() ? known[i] : object.Add(*type);
       if (!component) continue;
-      parts_.push_back({component, &fields, place.empty() ? name : place + "/" + name});
+      parts_.push_back({component, &fields, place.empty() ? name : place + "/" + name, i >= known.size()});
     }
   }
 
@@ -176,6 +199,10 @@ const assets::Decodes templates(".template", Decode, assets::Thread::Main);
 const assets::Decodes scenes(".scene", Decode, assets::Thread::Main);
 
 }  // namespace
+
+CanBeEmpty::CanBeEmpty(const RecordType& type, std::initializer_list<std::string_view> fields) {
+  for (const std::string_view field : fields) MayBeEmpty().emplace(&type, field);
+}
 
 std::shared_ptr<Template> Template::Parse(const std::string& path, std::string_view json) {
   auto made = std::make_shared<Template>();

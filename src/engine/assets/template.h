@@ -12,9 +12,9 @@
 //
 // The root is named like its file; an object is in its parent's layer unless it names another. "template"
 // starts from a copy of another one: what follows changes its components and its children of the same names,
-// and adds the rest. References are paths from the object that holds them, "..", "../Slider" or "Top/label";
-// behind a colon may stand a component's class, for an object that has several that fit. Assets are named by
-// their paths. Fields read as described_json.h says.
+// and adds the rest; "name": "Top/label" changes an object further down. References are paths from the object
+// that holds them, "..", "../Slider" or "Top/label"; behind a colon may stand a component's class, for an object
+// that has several that fit. Assets are named by their paths. Fields read as described_json.h says.
 #pragma once
 
 #include "engine/core/event.h"
@@ -40,6 +40,14 @@ class Template final : public Asset {
 
  private:
   Ref<Object> prototype_;
+};
+
+// A reference of a component must lead somewhere in the template that adds the component, unless that says null.
+// Where a component can do without, its .cpp says so:
+//
+//   static const engine::CanBeEmpty optional(UIInteractive::description(), {"left", "right"});
+struct CanBeEmpty {
+  CanBeEmpty(const RecordType& type, std::initializer_list<std::string_view> fields);
 };
 
 // A scene is a template whose children stand at the top. Loading one replaces, in a later frame, whatever

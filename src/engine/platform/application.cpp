@@ -182,11 +182,6 @@ void ShowMessage(const std::string& text) {
   SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "", text.c_str(), s.window);
 }
 
-void ShowMessage(const std::string& text) {
-  std::fprintf(stderr, "%s\n", text.c_str());
-  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "", text.c_str(), s.window);
-}
-
 void SetFrameRate(int framesPerSecond) {
   s.frameRate = std::clamp(framesPerSecond, 1, 500);
   ChoosePace();

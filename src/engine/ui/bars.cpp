@@ -1,8 +1,12 @@
 #include "engine/ui/bars.h"
 
+#include "engine/assets/template.h"
+
 namespace engine {
 
 REGISTER(ValueBar, Slider, ScrollBar)
+static const CanBeEmpty optional[] = {{Slider::description(), {"foreground", "thumb"}},
+                                      {ScrollBar::description(), {"track", "thumb"}}};
 
 void ValueBar::SetValue(float value, bool tell) {
   value = std::clamp(value, 0.0f, 1.0f);

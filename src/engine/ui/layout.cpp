@@ -1,11 +1,13 @@
 #include "engine/ui/layout.h"
 
+#include "engine/assets/template.h"
 #include "engine/ui/screen_root.h"
 #include "engine/ui/widget.h"
 
 namespace engine {
 
 REGISTER(Anchor, Grid)
+static const CanBeEmpty optional(Anchor::description(), {"container"});
 
 void Anchor::Apply() {
   constexpr Vec2 kSides[] = {{0, 0},    {0, 0.5f}, {0, 1},    {0.5f, 1},   {1, 1},

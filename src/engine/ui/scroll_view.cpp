@@ -1,11 +1,13 @@
 #include "engine/ui/scroll_view.h"
 
+#include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/ui/layout.h"
 
 namespace engine {
 
 REGISTER(ScrollView, DragsView)
+static const CanBeEmpty optional(ScrollView::description(), {"horizontalBar", "verticalBar"});
 
 namespace {
 

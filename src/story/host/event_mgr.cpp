@@ -57,58 +57,73 @@ void EventMgr::ForceStop() {
 
 // --- Entries
 
-void EventMgr::SceneEvt(const SceneOperation& event) {
-  PATCHABLE(EventMgr::SceneEvt, event);
+void EventMgr::SceneEvt(const std::shared_ptr<SceneOperation>& evt) {
+  PATCHABLE(EventMgr::SceneEvt, evt);
   MapMgr* map = GameFacade::GetMapMgr();
-  if (event.eMapOperation == EMapOperation::创建场景)
-    map->ChangeMap(event.map, event.isRestoredMap);
-  else if (event.eMapOperation == EMapOperation::场景动画 && map->mapComponent)
-    map->mapComponent->PlayAnimation(event.motion);
+  if (evt->eMapOperation == EMapOperation::创建场景)
+    map->ChangeMap(evt->map, evt->isRestoredMap);
+  else if (evt->eMapOperation == EMapOperation::场景动画 && map->mapComponent)
+    map->mapComponent->PlayAnimation(evt->motion);
 }
 
-void EventMgr::CameraEvt(const std::shared_ptr<CameraOperation>& event) {
-  PATCHABLE(EventMgr::CameraEvt, event);
+void EventMgr::CameraEvt(const std::shared_ptr<CameraOperation>& evt) {
+  PATCHABLE(EventMgr::CameraEvt, evt);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  const Vec3 place = event->MovePosition.V3();
-  const bool on = event->onOff == EOnOff::开启;
-  switch (event->eCameraOperation) {
+  const Vec3 place = evt->MovePosition.V3();
+  const bool on = evt->onOff == EOnOff::开启;
+  switch (evt->eCameraOperation) {
     case ECameraOperation::屏幕遮罩:
-      return UIService::Instance()->ShowFade(event->fadeAction, event->hideLoading, event->alpha);
+      return UIService::Instance()->ShowFade(evt->fadeAction, evt->hideLoading, evt->alpha);
     case ECameraOperation::镜头特效:
-      return on ? camera->OpenEffect(event) : camera->CloseEffect(event);
+      return on ? camera->OpenEffect(evt) : camera->CloseEffect(evt);
     case ECameraOperation::移动到位置:
-      return camera->MoveByTarget(place, event->MoveTime);
+      return camera->MoveByTarget(place, evt->MoveTime);
     case ECameraOperation::匀速移动:
-      return camera->MoveBySpeed(place, event->MoveTime);
+      return camera->MoveBySpeed(place, evt->MoveTime);
     case ECameraOperation::移动一段距离:
-      return camera->MoveByDistance(place, event->MoveTime);
+      return camera->MoveByDistance(place, evt->MoveTime);
     case ECameraOperation::跟随角色:
-      return on ? camera->SetBind(event->characterId, nullptr) : camera->SetUnBind();
+      return on ? camera->SetBind(evt->characterId, nullptr) : camera->SetUnBind();
     case ECameraOperation::移动到角色:
-      if (const RoleCharacter* role = GameFacade::GetMapMgr()->FoundRole(event->characterId))
-        camera->MoveByTarget(Vec3(role->object().position().XY()), event->MoveTime);
+      if (const RoleCharacter* role = GameFacade::GetMapMgr()->FoundRole(evt->characterId))
+        camera->MoveByTarget(Vec3(role->object().position().XY()), evt->MoveTime);
   }
 }
 
-void EventMgr::AudioEvt(const AudioOperation& event) {
-  PATCHABLE(EventMgr::AudioEvt, event);
+void EventMgr::DialogEvt(const std::shared_ptr<DialogOperation>& evt) {
+  PATCHABLE(EventMgr::DialogEvt, evt);
+  NotBuilt("EventMgr::DialogEvt");
+}
+
+void EventMgr::UIEvt(const std::shared_ptr<UIOperation>& evt) {
+  PATCHABLE(EventMgr::UIEvt, evt);
+  NotBuilt("EventMgr::UIEvt");
+}
+
+void EventMgr::SystemEvt(const std::shared_ptr<SystemOperation>& evt) {
+  PATCHABLE(EventMgr::SystemEvt, evt);
+  NotBuilt("EventMgr::SystemEvt");
+}
+
+void EventMgr::AudioEvt(const std::shared_ptr<AudioOperation>& evt) {
+  PATCHABLE(EventMgr::AudioEvt, evt);
   AudioSystem& audio = *AudioSystem::Get();
-  const auto id = static_cast<std::uint32_t>(event.AudioId);
-  switch (event.AudioType) {
+  const auto id = static_cast<std::uint32_t>(evt->AudioId);
+  switch (evt->AudioType) {
     case EAudioType::背景音:  // the story's music in place of the room's
-      if (event.InOut == EAudioFade::淡入) {
+      if (evt->InOut == EAudioFade::淡入) {
         audio.PauseAllBgm();
-        audio.PlayClipByVolumeOffset(id, event.VolumeOffset, event.IsLoop, event.AudioType, 0);
-      } else if (event.InOut == EAudioFade::淡出) {
+        audio.PlayClipByVolumeOffset(id, evt->VolumeOffset, evt->IsLoop, evt->AudioType, 0);
+      } else if (evt->InOut == EAudioFade::淡出) {
         audio.StopBgm(audio.GetClipName(id));
         audio.ResumeAllBgm();
       }
       return;
     case EAudioType::音效:
-      audio.PlayClipByVolumeOffset(id, event.VolumeOffset, event.IsLoop, event.AudioType, event.Duration);
+      audio.PlayClipByVolumeOffset(id, evt->VolumeOffset, evt->IsLoop, evt->AudioType, evt->Duration);
       return;
     case EAudioType::环境音:
-      if (MapMgr* map = GameFacade::GetMapMgr()) event.isPlay ? map->PauseMapEffect() : map->PlayMapEffect();
+      if (MapMgr* map = GameFacade::GetMapMgr()) evt->isPlay ? map->PauseMapEffect() : map->PlayMapEffect();
       return;
     default:
       return;

@@ -56,11 +56,14 @@ class EventMgr : public SubMgr {
   void PlayMovie(const std::string& movieName);  // "Data/Movies/….gmov"
   void ForceStop();                              // every list stops before its next entry
 
-  // --- What an entry does, by its family
-  void SceneEvt(const SceneOperation& event);
-  void ActorEvt(CharacterOperation& event);
-  void CameraEvt(const std::shared_ptr<CameraOperation>& event);
-  void AudioEvt(const AudioOperation& event);
+  // --- What an entry does, by its family. The runner has a table of them.
+  void SceneEvt(const std::shared_ptr<SceneOperation>& evt);
+  void ActorEvt(const std::shared_ptr<CharacterOperation>& evt);
+  void CameraEvt(const std::shared_ptr<CameraOperation>& evt);
+  void DialogEvt(const std::shared_ptr<DialogOperation>& evt);
+  void AudioEvt(const std::shared_ptr<AudioOperation>& evt);
+  void UIEvt(const std::shared_ptr<UIOperation>& evt);
+  void SystemEvt(const std::shared_ptr<SystemOperation>& evt);
 
   // Puts the character into the room. Null when it is not known to the player yet, stands there already, or has no
   // template. Interactive ones can be used by the player.

@@ -17,50 +17,80 @@ namespace {
 
 constexpr const char* kIdle = "未运行";
 
-template <class T>
-const T* As(const BaseEvent& event) {
-  return dynamic_cast<const T*>(&event);
+// What a family of entries has of its own.
+class Family {
+ public:
+  // Beyond its running time an entry takes the margin. One that belongs to the room means people and places of the
+  // room that its list made, and is passed over when there is none.
+  template <class T>
+  Family(MyEventType type, void (EventMgr::*run)(const std::shared_ptr<T>&),
+         std::type_identity_t<std::function<float(const T&)>> margin = {},
+         std::type_identity_t<std::function<bool(const T&)>> belongsToRoom = {})
+      : type(type),
+        run([run](EventMgr& mgr, const std::shared_ptr<BaseEvent>& event) {
+          if (const auto typed = std::dynamic_pointer_cast<T>(event)) (mgr.*run)(typed);
+        }),
+        margin(Ask<T>(std::move(margin))),
+        belongsToRoom(Ask<T>(std::move(belongsToRoom))) {}
+
+  MyEventType type;
+  std::function<void(EventMgr&, const std::shared_ptr<BaseEvent>&)> run;
+  std::function<float(const BaseEvent&)> margin;
+  std::function<bool(const BaseEvent&)> belongsToRoom;
+
+ private:
+  template <class T, class R>
+  static std::function<R(const BaseEvent&)> Ask(std::function<R(const T&)> question) {
+    return [question = std::move(question)](const BaseEvent& event) {
+      const auto* typed = dynamic_cast<const T*>(&event);
+      return question && typed ? question(*typed) : R();
+    };
+  }
+};
+
+bool MakesRoom(const SceneOperation& scene) { return scene.eMapOperation == EMapOperation::创建场景; }
+bool Makes(const CharacterOperation& actor) {
+  return actor.eActorOperation == EActorOperation::创建角色 ||
+         actor.eActorOperation == EActorOperation::创建互动角色;
+}
+bool Covers(const CameraOperation& camera) { return camera.eCameraOperation == ECameraOperation::屏幕遮罩; }
+
+const Family kFamilies[] = {
+    {MyEventType::场景, &EventMgr::SceneEvt, [](const auto& scene) { return MakesRoom(scene) ? 0.15f : 0; },
+     std::not_fn(MakesRoom)},
+    {MyEventType::角色, &EventMgr::ActorEvt, [](const auto& actor) { return Makes(actor) ? 0.1f : 0; },
+     [](const auto&) { return true; }},
+    {MyEventType::相机, &EventMgr::CameraEvt,
+     [](const auto& camera) { return Covers(camera) && camera.fadeAction == MotionMask::淡入 ? 0.5f : 0; },
+     std::not_fn(Covers)},
+    {MyEventType::文字, &EventMgr::DialogEvt},
+    {MyEventType::音频, &EventMgr::AudioEvt},
+    {MyEventType::UI, &EventMgr::UIEvt,
+     [](const auto& screen) { return screen.eUIOperation == EUIOperation::QTE ? 0.1f : 0; }},
+    {MyEventType::系统, &EventMgr::SystemEvt},
+};
+
+// Null for an entry of no family: it takes its time and does nothing.
+const Family* FamilyOf(const BaseEvent& event) {
+  const auto family = std::find_if(std::begin(kFamilies), std::end(kFamilies),
+                                   [&](const Family& one) { return one.type == event.eventType; });
+  return family == std::end(kFamilies) ? nullptr : family;
 }
 
-bool IsCover(const BaseEvent& event, MotionMask action) {
-  const auto* camera = As<CameraOperation>(event);
-  return camera && camera->eCameraOperation == ECameraOperation::屏幕遮罩 && camera->fadeAction == action;
-}
-
-bool IsNewRoom(const BaseEvent& event) {
-  const auto* scene = As<SceneOperation>(event);
-  return scene && scene->eMapOperation == EMapOperation::创建场景;
+bool BelongsToRoom(const BaseEvent& event) {
+  const Family* family = FamilyOf(event);
+  return family && family->belongsToRoom(event);
 }
 
 // The room that the entry should have made is not there.
-bool FailedToMakeRoom(const BaseEvent& event) {
+bool FailedToMakeRoom(const SceneOperation& scene) {
   const MapMgr* map = GameFacade::GetMapMgr();
-  return IsNewRoom(event) && !(map && map->nowMapTrans && MapMgr::nowMapId == As<SceneOperation>(event)->map);
-}
-
-// Means people and places of the room that its list made.
-bool BelongsToRoom(const BaseEvent& event) {
-  const auto* camera = As<CameraOperation>(event);
-  return As<CharacterOperation>(event) || (As<SceneOperation>(event) && !IsNewRoom(event)) ||
-         (camera && camera->eCameraOperation != ECameraOperation::屏幕遮罩);
-}
-
-// What an entry takes beyond its running time.
-float MarginOf(const BaseEvent& event) {
-  if (IsCover(event, MotionMask::淡入)) return 0.5f;
-  if (IsNewRoom(event)) return 0.15f;
-  if (const auto* actor = As<CharacterOperation>(event)) {
-    const bool makes = actor->eActorOperation == EActorOperation::创建角色 ||
-                       actor->eActorOperation == EActorOperation::创建互动角色;
-    return makes ? 0.1f : 0;
-  }
-  const auto* screen = As<UIOperation>(event);
-  return screen && screen->eUIOperation == EUIOperation::QTE ? 0.1f : 0;
+  return !(map && map->nowMapTrans && MapMgr::nowMapId == scene.map);
 }
 
 // Skipping ends at the entry that closes the skip screen.
 bool ClosesSkipping(const BaseEvent& event) {
-  const auto* screen = As<UIOperation>(event);
+  const auto* screen = dynamic_cast<const UIOperation*>(&event);
   return screen && screen->eUIOperation == EUIOperation::打开关闭UI && screen->onOff == EOnOff::关闭 &&
          screen->uiName == UIName::UIInstruction;
 }
@@ -79,7 +109,8 @@ void EventNeed::FillDelay() {
 
 void EventNeed::FillRunning() {
   PATCHABLE(EventNeed::FillRunning);
-  runTime = evtCur->RunTime + MarginOf(*evtCur);
+  const Family* family = FamilyOf(*evtCur);
+  runTime = evtCur->RunTime + (family ? family->margin(*evtCur) : 0);
 }
 
 // --- Lists
@@ -124,11 +155,13 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
     mgr.runState = FormatText("{0}->延迟等待{1}秒", {event->name, need->delay});
     if (need->delay > 0) co_await WaitLogic(need->delay);
     ExecuteEvent(event);
-    if (IsNewRoom(*event)) roomMissing = FailedToMakeRoom(*event);
+    const auto* scene = dynamic_cast<const SceneOperation*>(event.get());
+    if (scene && MakesRoom(*scene)) roomMissing = FailedToMakeRoom(*scene);
     need->FillRunning();
     mgr.runState = FormatText("{0}->运行完等待{1}秒", {event->name, need->runTime});
     co_await WaitLogic(need->runTime);
-    if (IsCover(*event, MotionMask::淡出)) MapMgr::MapIsValid = true;
+    const auto* camera = dynamic_cast<const CameraOperation*>(event.get());
+    if (camera && Covers(*camera) && camera->fadeAction == MotionMask::淡出) MapMgr::MapIsValid = true;
   }
   co_await ExecuteFinished(rn);
   if (const auto action = std::exchange(rn->action, nullptr)) Guarded(action);
@@ -177,18 +210,7 @@ void GameFacade::ExecuteEvent(const std::shared_ptr<BaseEvent>& evt) {
   PATCHABLE(GameFacade::ExecuteEvent, evt);
   EventMgr& mgr = *GetEventMgr();
   mgr.runState = evt->name + "->运行中...";
-  Guarded([&] {
-    if (const auto* scene = As<SceneOperation>(*evt))
-      mgr.SceneEvt(*scene);
-    else if (auto* actor = dynamic_cast<CharacterOperation*>(evt.get()))
-      mgr.ActorEvt(*actor);
-    else if (const auto camera = std::dynamic_pointer_cast<CameraOperation>(evt))
-      mgr.CameraEvt(camera);
-    else if (const auto* audio = As<AudioOperation>(*evt))
-      mgr.AudioEvt(*audio);
-    else
-      NotBuilt("EventMgr::" + evt->type().name);
-  });
+  if (const Family* family = FamilyOf(*evt)) Guarded([&] { family->run(mgr, evt); });
 }
 
 }  // namespace QV

@@ -107,8 +107,9 @@ RoleCharacter* EventMgr::CreateInteractiveCharacter(const CharacterOperation& op
   return role;
 }
 
-void EventMgr::ActorEvt(CharacterOperation& event) {
-  PATCHABLE(EventMgr::ActorEvt, event);
+void EventMgr::ActorEvt(const std::shared_ptr<CharacterOperation>& evt) {
+  PATCHABLE(EventMgr::ActorEvt, evt);
+  CharacterOperation& event = *evt;
   MapMgr* map = GameFacade::GetMapMgr();
   RoleCharacter* role = map->FoundRole(event.characterId);
   Character* character = map->FoundCharacter(event.characterId);

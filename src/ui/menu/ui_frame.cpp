@@ -1,6 +1,7 @@
 #include "ui/menu/ui_frame.h"
 
 #include "app/input/input_service.h"
+#include "engine/assets/template.h"
 #include "engine/core/patch.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
@@ -12,6 +13,7 @@
 namespace QV {
 
 REGISTER(UIFrame)
+static const engine::CanBeEmpty optional(UIFrame::description(), {"tabTrans"});
 
 constexpr float kTitleFromLeft = 300;
 constexpr Color kBackgroundWithoutScene{1, 1, 1, 0.75f};

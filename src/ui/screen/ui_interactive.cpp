@@ -1,11 +1,13 @@
 #include "ui/screen/ui_interactive.h"
 
+#include "engine/assets/template.h"
 #include "engine/core/patch.h"
 
 namespace QV {
 
 REGISTER(UIInteractive, UIInteractiveItem, UIInteractiveEquip, UIInteractiveOrnament, UIInteractivePlayer,
          UIInteractiveSkill, UIInteractiveStrenthen, UIInteractiveDiruSkill)
+static const engine::CanBeEmpty optional(UIInteractive::description(), {"left", "right", "up", "down"});
 
 static void Call(const PointerBinding& binding) {
   if (const Ref<Component> component = binding.component)

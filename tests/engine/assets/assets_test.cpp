@@ -111,7 +111,7 @@ TEST_F(AssetsTest, TemplatesMakeTreesWithTheirReferences) {
     "children": [
       {"name": "Top", "active": false, "children": [
         {"name": "slider", "template": "UI/Slider", "children": [
-          {"name": "fill", "ProbeGauge": {"color": "#FF000080"}, "ProbeBoard": {"top": "../../.."}}]}]}]
+          {"name": "fill", "ProbeGauge": {"color": "#FF000080"}, "ProbeBoard": {"top": "../../..", "bar": null}}]}]}]
   })");
   ASSERT_TRUE(screen);
   ASSERT_EQ(errors, "");
@@ -142,6 +142,8 @@ TEST_F(AssetsTest, TemplatesNameWhatIsWrongAndKeepTheRest) {
       {R"({"ProbeGauge": {"value": "much"}})", R"(T: ProbeGauge.value: expected float, not "much")"},
       {R"({"ProbeGauge": {"size": 1}})",
        "T: ProbeGauge: there is no size in testassets.ProbeGauge (value, color)"},
+      {R"({"ProbeBoard": {"top": "."}})",
+       "T: ProbeBoard.bar: expected a reference to testassets.ProbeGauge\n"},
       {R"({"ProbeBoard": {"small": 256}})", "T: ProbeBoard.small: expected uint8, not 256"},
       {R"({"ProbeBoard": {"offset": [1, true]}})", "T: ProbeBoard.offset.y: expected float, not true"},
       {R"({"ProbeBoard": {"bars": ["a"]}})", "T: ProbeBoard.bars[0]: there is no object a"},

@@ -25,7 +25,7 @@ struct ActorOperationsTest : RoomsTest {
     operation->characterId = kGuest;
     operation->aimCharacterId = kOther;
     if (set) set(*operation);
-    Events().ActorEvt(*operation);
+    Events().ActorEvt(operation);
     return operation;
   }
   static Vec2 At(const RoleCharacter* role) { return role->object().position().XY(); }

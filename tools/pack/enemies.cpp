@@ -1,0 +1,124 @@
+#include "pack/enemies.h"
+
+#include "data/characters/character_config.h"
+#include "data/tables/characters.h"
+#include "enemies/enemy.h"
+#include "engine/animation/animator.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/template.h"
+#include "pack/records.h"
+
+namespace pack {
+namespace {
+
+using engine::At;
+using engine::DataError;
+using engine::Json;
+
+constexpr int kStand = 1;  // of EMotion
+
+const std::vector<std::string> kParts = {"EnemyTable",  "EnemyLevelTable", "physics",   "skills",
+                                         "dropConfigs", "aiSetting",       "character", "model"};
+
+// {"技能1": {…}} becomes [{"roleState": "技能1", …}].
+Json ByState(const Json& attacks, const engine::Type& type) {
+  if (!attacks.is_object()) throw DataError("expected attacks by their states in {}");
+  Json list = Json::array();
+  for (const auto& [state, attack] : attacks.items())
+    At(state, [&, &state = state, &attack = attack] {
+      const bool number = state.find_first_not_of("0123456789") == state.npos;
+      Json row{{"roleState", number ? Json::parse(state) : Json(state)}};
+      if (!attack.is_object()) throw DataError("expected an attack in {}");
+      row.update(attack);
+      CheckRecord(type, row);
+      list.push_back(std::move(row));
+    });
+  return list;
+}
+
+// With the component that makes it this enemy.
+Json Character(const std::string& name, Json character) {
+  if (!character.is_object()) throw DataError("expected what differs from the template in {}");
+  std::string kind = "Enemy";
+  for (const auto& [key, value] : character.items()) {
+    const engine::RecordType* type = engine::findTypeByShortName(key);
+    if (type && type->Is(QV::Enemy::description())) kind = key;
+  }
+  character[kind]["enemyId"] = name;
+  Json whole{{"template", "Prefabs/Characters/Enemy"}};
+  whole.update(character);
+  return whole;
+}
+
+}  // namespace
+
+Enemy ReadEnemy(const std::string& name, Json source) {
+  Enemy enemy{name, 0, std::move(source), {}, {}};
+  const Json& from = enemy.source;
+  const auto id = engine::parse<QV::EEnemyId>(name);
+  if (!id) throw DataError("there is no " + name + " in EEnemyId");
+  enemy.id = static_cast<int>(*id);
+  if (!from.is_object()) throw DataError("expected the parts of an enemy in {}");
+  for (const auto& [part, value] : from.items())
+    if (std::find(kParts.begin(), kParts.end(), part) == kParts.end())
+      throw DataError("an enemy has no " + part + engine::Known(part, kParts));
+
+  const auto row = [&](const std::string& table, const engine::Type& type) {
+    if (!from.contains(table)) throw DataError("expected its " + table);
+    At(table, [&] { CheckRecord(type, from[table]); });
+    Json columns{{"id", enemy.id}};
+    columns.update(from[table]);
+    enemy.records["Config/ConfigData/" + table + ".bytes"] = Json::array({columns});
+  };
+  row("EnemyTable", EnemyTable::description());
+  row("EnemyLevelTable", EnemyLevelTable::description());
+
+  Json config = Json::object();
+  const auto attacks = [&](const char* part, const engine::Type& type) {
+    if (from.contains(part)) At(part, [&] { config[part] = ByState(from[part], type); });
+  };
+  attacks("physics", QV::EnemyPhysics::description());
+  attacks("skills", QV::EnemySkill::description());
+  for (const char* part : {"dropConfigs", "aiSetting"})
+    if (from.contains(part)) config[part] = from[part];
+  CheckRecord(QV::EnemyConfigItem::description(), config);
+  enemy.records["Data/role.gdata"]["enemy"]["data"][std::to_string(enemy.id)] = std::move(config);
+
+  if (from.contains("model")) {
+    At("character",
+       [&] { enemy.templates["character"] = Character(name, from.value("character", Json::object())); });
+    enemy.templates["model"] = from["model"];
+  }
+  return enemy;
+}
+
+void CheckSkills(const Enemy& enemy) {
+  const auto character = engine::assets::Load<engine::Template>(enemy.CharacterPath());
+  const auto model = engine::assets::Load<engine::Template>(enemy.ModelPath());
+  const auto* role = character ? character->prototype()->Get<QV::Enemy>() : nullptr;
+  const auto* animator = model ? model->prototype()->Get<engine::Animator>() : nullptr;
+  if (!role) throw DataError("expected an enemy", "character");
+  if (!animator || !animator->rig) throw DataError("expected an Animator with a rig", "model");
+  const auto* clips = animator->rig->play.find("EMotion");
+  const auto shows = [&](int motion) { return clips && clips->contains(std::to_string(motion)); };
+
+  const Json skills = enemy.source.value("skills", Json::object());
+  for (const auto& [name, attack] : skills.items())
+    At("skills." + name, [&, &name = name] {
+      const auto known = engine::parse<QV::ERoleState>(name);
+      const int state = known ? static_cast<int>(*known) : std::stoi(name);
+      if (role->ConcurrentStates().Find(state)) return;
+      const auto* row = role->States().Find(state);
+      if (!row) throw DataError("the class " + role->type().name + " has no such state");
+      // An action below 100 has a motion for each facing, where the rig can stand.
+      const int motion = row->motion.number;
+      for (const int facing : {0, 100, 200, 300, 400}) {
+        const int wanted = motion < 100 ? facing + motion : motion;
+        if (motion == 0 || shows(wanted) || (motion < 100 && !shows(facing + kStand))) continue;
+        throw DataError("the rig " + animator->rig->path + " has no clip for EMotion " +
+                        std::to_string(wanted));
+      }
+    });
+}
+
+}  // namespace pack

@@ -1,0 +1,43 @@
+// An enemy in one file, content/Enemies/老鼠.enemy.json. It is named as in EEnemyId:
+//
+//   {
+//     "EnemyTable": {"blood": 30, "attackDamage": 6},        its numbers at level 1,
+//     "EnemyLevelTable": {"hpAdd": 8, "atkAdd": 1},          and what each further level adds
+//     "physics": {"被攻击": {"attackDuration": 0.4}},         what it does, by state: see EnemyPhysics
+//     "skills": {"技能1": {"attackRangeA": 1.7}},             and EnemySkill
+//     "dropConfigs": [{"weight": 1}],
+//     "aiSetting": {"attackDistance": 1.5},
+//     "character": {"Crab": {}},                             its class and whatever else differs from the template
+//                                                            Prefabs/Characters/Enemy; may be left out
+//     "model": {"Animator": {"rig": "Animation/rat"}, …}     a template. An enemy without one can be in no room
+//   }
+//
+// The game finds each part where it finds those of all enemies: in the tables, in Data/role.gdata, and as templates.
+#pragma once
+
+#include <map>
+#include <nlohmann/json.hpp>
+#include <string>
+
+#include "engine/assets/described_json.h"
+
+namespace pack {
+
+struct Enemy {
+  std::string name;
+  int id = 0;
+  engine::Json source;
+  std::map<std::string, engine::Json> records;    // what to join to record files, by their paths
+  std::map<std::string, engine::Json> templates;  // by the part of the file that they come from
+
+  std::string CharacterPath() const { return "Prefabs/Characters/Enemy/" + name; }
+  std::string ModelPath() const { return "Animation/角色/Enemy/" + name + "/vantri"; }
+};
+
+// Throws a DataError that names the place in the file.
+Enemy ReadEnemy(const std::string& name, engine::Json source);
+
+// Once its templates are packed: whether the class knows every skill, and the rig shows it.
+void CheckSkills(const Enemy& enemy);
+
+}  // namespace pack
