@@ -7,6 +7,7 @@
 #include "engine/assets/assets.h"
 #include "engine/assets/described_json.h"
 #include "pack/bundle_list.h"
+#include "pack/font.h"
 #include "pack/picture.h"
 #include "pack/records.h"
 #include "pack/sound.h"
@@ -28,11 +29,12 @@ std::string Read(const std::string& file) {
 
 constexpr const char* kStyleSheet = "colors.css";
 
-// A file of the content, its name without what tells its kind, and the colours of all drawings.
+// A file of the content, its name without what tells its kind, and what all of them share.
 struct Source {
   std::string name;
   std::string bytes;
-  const std::string& styleSheet;
+  const std::string& styleSheet;      // the colours of all drawings
+  const std::set<char32_t>& letters;  // that fonts need
 
   Json Parsed() const { return Json::parse(bytes, nullptr, true, true); }
 };
@@ -48,25 +50,28 @@ std::string WithoutComments(const Source& s) { return s.Parsed().dump(); }
 std::string MakeRecord(const Source& s) {
   return MakeRecordFile(fs::path(s.name).stem().string(), s.Parsed());
 }
+std::string Linked(const Source& s) { return Read(s.bytes.substr(0, s.bytes.find('\n'))); }
 
 const Conversion kConversions[] = {
     {".atlas.svg", "", ".atlas", [](const Source& s) { return DrawAtlas(s.bytes, s.styleSheet); }},
-    {".svg", ".png", "", [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet); }},
+    {".svg", ".png", ".picture", [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet); }},
     {".template.json", "", ".template", WithoutComments},
     {".scene.json", "", ".scene", WithoutComments},
     {".rig.json", "", ".rig", WithoutComments},
     {".sound.json", ".wav", "", [](const Source& s) { return MakeSound(s.Parsed()); }},
-    {".link", "", "", [](const Source& s) { return Read(s.bytes.substr(0, s.bytes.find('\n'))); }},
+    {".ttf.link", ".ttf", "", [](const Source& s) { return MakeFont(Linked(s), s.letters); }},
+    {".link", "", "", Linked},
     {".json", "", "", MakeRecord},
     {"", "", "", [](const Source& s) { return s.bytes; }},
 };
 
-Bundle::Entry Convert(const std::string& path, std::string bytes, const std::string& styleSheet) {
+Bundle::Entry Convert(const std::string& path, std::string bytes, const std::string& styleSheet,
+                      const std::set<char32_t>& letters) {
   for (const Conversion& c : kConversions) {
     if (!path.ends_with(c.ending)) continue;
     const std::string name = path.substr(0, path.size() - std::strlen(c.ending));
     if (c.convert == MakeRecord && !fs::path(name).has_extension()) continue;  // plain JSON
-    Bundle::Entry entry{name + c.added, c.kind, {}, c.convert({name, std::move(bytes), styleSheet})};
+    Bundle::Entry entry{name + c.added, c.kind, {}, c.convert({name, std::move(bytes), styleSheet, letters})};
     if (entry.kind.empty()) entry.kind = fs::path(entry.path).extension().string();
     return entry;
   }
@@ -88,6 +93,7 @@ class Packer {
     for (const auto& file : fs::recursive_directory_iterator(content_))
       if (file.is_regular_file()) files.insert(fs::relative(file.path(), content_).string());
     files.erase(kStyleSheet);
+    for (const std::string& file : files) AddLetters(letters_, Read(content_ + "/" + file));
     for (const std::string& file : files) Add(file);
     for (Bundle::Entry& entry : entries_) Write(entry);  // all, so that they find one another
     for (Bundle::Entry& entry : entries_) {
@@ -104,7 +110,7 @@ class Packer {
  private:
   void Add(const std::string& file) {
     try {
-      Bundle::Entry made = Convert(file, Read(content_ + "/" + file), styleSheet_);
+      Bundle::Entry made = Convert(file, Read(content_ + "/" + file), styleSheet_, letters_);
       if (file.starts_with("Data/"))
         Write(made.path, made.bytes);
       else
@@ -150,6 +156,7 @@ class Packer {
   std::string content_, data_, styleSheet_;
   std::vector<Bundle::Entry> entries_;
   std::set<std::string> written_;
+  std::set<char32_t> letters_ = CommonLetters();
   int faults_ = 0;
 };
 

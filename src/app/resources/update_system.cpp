@@ -8,6 +8,7 @@
 
 #include "app/host/game.h"
 #include "app/host/lua_system.h"
+#include "app/resources/atlas_service.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/installation.h"
 #include "app/resources/version.h"
@@ -18,6 +19,7 @@
 #include "framework/event_types.h"
 #include "framework/helper/ld_utils.h"
 #include "framework/helper/text.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 namespace {
@@ -337,6 +339,8 @@ void UpdateSystem::OnExtractComplete() {
   auto& bundles = *AssetBundleSystem::Instance;
   bundles.RemoveAll();
   bundles.setInitCallback([this] {
+    AtlasService::Instance()->ReadAnew();
+    UIService::Instance()->ReadAnew();
     if (LuaSystem::haveInstance()) LuaSystem::Get()->Renew();
     updateResComplte();
   });

@@ -60,6 +60,10 @@ class Shared {
     std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) { return a->path < b->path; });
     return all;
   }
+  void ForgetAll() {
+    const std::lock_guard lock(mutex_);
+    assets_.clear();
+  }
   void ForgetUnused() {
     const std::lock_guard lock(mutex_);
     std::erase_if(assets_, [](const auto& entry) { return entry.second.expired(); });
@@ -229,10 +233,16 @@ std::string assets::BundleName(std::string_view fullPath) { return Digest(ShortN
 
 namespace {
 
-std::shared_ptr<Bundle> BundleOf(const std::string& path) {
+// Empty when there is none.
+std::string BundleFileOf(const std::string& path) {
   const std::string name = "/AssetBundles/" + assets::BundleName(std::string(assets::kRoot) + path);
   for (const std::string& folder : {assets::SaveFolder(), assets::DataFolder()})
-    if (std::filesystem::exists(folder + name)) return Bundle::Open(folder + name);
+    if (std::filesystem::exists(folder + name)) return folder + name;
+  return {};
+}
+
+std::shared_ptr<Bundle> BundleOf(const std::string& path) {
+  if (const std::string file = BundleFileOf(path); !file.empty()) return Bundle::Open(file);
   LogOnce("There is no asset " + path);
   return nullptr;
 }
@@ -256,6 +266,7 @@ std::shared_ptr<Asset> assets::LoadAny(std::string_view path) {
 
 std::vector<std::shared_ptr<Asset>> assets::Loaded() { return shared().All(); }
 void assets::ReleaseUnused() { shared().ForgetUnused(); }
+void assets::ReadAnew() { shared().ForgetAll(); }
 
 std::vector<std::string> assets::WithNeeds(std::string_view path) {
   std::vector<std::string> all;
@@ -297,9 +308,10 @@ class Loader {
     wake_.notify_one();
     thread_.join();
   }
-  void Add(std::string path, std::function<void(std::shared_ptr<Asset>)> done) {
+  using Done = std::function<void(std::shared_ptr<Asset>)>;
+  void Add(std::string path, Done done, bool withNeeds = false) {
     const std::lock_guard lock(mutex_);
-    waiting_.push_back({std::move(path), std::move(done)});
+    waiting_.push_back({std::move(path), std::move(done), withNeeds});
     wake_.notify_one();
   }
   void Finish() {
@@ -310,7 +322,8 @@ class Loader {
  private:
   struct Job {
     std::string path;
-    std::function<void(std::shared_ptr<Asset>)> done;
+    Done done;
+    bool withNeeds = false;
     std::shared_ptr<Asset> asset = nullptr;
     bool leftToMainThread = false;
   };
@@ -325,6 +338,15 @@ class Loader {
       waiting_.pop_front();
       working_ = true;
       lock.unlock();
+      if (job.withNeeds) {
+        std::vector<std::string> all;
+        if (!BundleFileOf(NormalPath(job.path)).empty()) all = assets::WithNeeds(job.path);
+        lock.lock();
+        for (std::size_t i = all.size(); i-- > 0;) waiting_.push_front({all[i], job.done});
+        working_ = false;
+        idle_.notify_all();
+        continue;
+      }
       leftToMainThread = false;
       job.asset = assets::LoadAny(job.path);
       job.leftToMainThread = leftToMainThread;
@@ -339,15 +361,18 @@ class Loader {
     std::vector<Job> ready;
     {
       const std::lock_guard lock(mutex_);
-      ready.swap(ready_);
+      const auto left =
+          std::find_if(ready_.begin(), ready_.end(), [](const Job& j) { return j.leftToMainThread; });
+      const auto end = left == ready_.end() ? left : left + 1;
+      std::move(ready_.begin(), end, std::back_inserter(ready));
+      ready_.erase(ready_.begin(), end);
     }
     for (Job& job : ready) job.done(job.leftToMainThread ? assets::LoadAny(job.path) : std::move(job.asset));
   }
 
   std::mutex mutex_;
   std::condition_variable wake_, idle_;
-  std::deque<Job> waiting_;
-  std::vector<Job> ready_;
+  std::deque<Job> waiting_, ready_;
   bool ending_ = false, working_ = false;
   std::thread thread_;
 };
@@ -360,6 +385,17 @@ static Loader& loader() {
 }
 void assets::LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> done) {
   loader().Add(std::move(path), std::move(done));
+}
+std::shared_ptr<void> assets::LoadAhead(const std::vector<std::string>& paths) {
+  const auto held = std::make_shared<std::vector<std::shared_ptr<Asset>>>();
+  for (const std::string& path : paths)
+    loader().Add(
+        path,
+        [weak = std::weak_ptr(held)](std::shared_ptr<Asset> asset) {
+          if (const auto list = weak.lock()) list->push_back(std::move(asset));
+        },
+        true);
+  return held;
 }
 void assets::FinishLoading() { loader().Finish(); }
 

@@ -56,6 +56,9 @@ class EventMgr : public SubMgr {
   void PlayMovie(const std::string& movieName);  // "Data/Movies/….gmov"
   void ForceStop();                              // every list stops before its next entry
 
+  // What it will load, as far as that can be told beforehand.
+  std::vector<std::string> AssetsOf(const BaseEvent& event) const;
+
   // --- What an entry does, by its family
   void SceneEvt(const SceneOperation& event);
   void ActorEvt(CharacterOperation& event);
