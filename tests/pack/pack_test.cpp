@@ -9,7 +9,7 @@
 #include "enemies/enemy.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/template.h"
-#include "engine/graphics/texture.h"
+#include "engine/ui/font.h"
 #include "pack/packer.h"
 #include "tests/data/sample_records.h"
 
@@ -66,19 +66,29 @@ TEST_F(PackTest, MakesTheSameBytesThatTheGameReads) {
   Put("Prefabs/Box.template.json", R"({"children": [{"name": "other", "template": "Prefabs/Empty"}]})");
   Put("Prefabs/Empty.template.json", "{}");
   Put("Config/TestTable.bytes.json", R"([["id", "name", "rate"], [1, "绷带", 0.25], [7, null, 2]])");
-  Put("Data/note.txt", "plain");
+  Put("Data/note.txt", "plain 龘");
+  Put("Font/a.ttf.link", "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc\n");
   ASSERT_TRUE(Pack("first")) << errors;
   ASSERT_TRUE(Pack("second"));
   const auto files = Files("first");
   EXPECT_EQ(files, Files("second"));
-  EXPECT_EQ(files.at("Data/note.txt"), "plain");
+  EXPECT_EQ(files.at("Data/note.txt"), "plain 龘");
 
   const auto box = assets::Load<Sprite>("Atlas/UI:box");
   ASSERT_TRUE(box);
   EXPECT_EQ(box->area, (Rect{10, 15, 20, 10}));
   EXPECT_EQ(box->left, 4);
   EXPECT_EQ(box->texture->Pixel(15, 20), (Color{1, 0, 0, 1}));
-  EXPECT_EQ(box->texture->Pixel(9, 20), (Color{1, 0, 0, 0}));  // no dark rim
+  EXPECT_EQ(box->texture->Pixel(9, 20), (Color{0, 0, 0, 0}));
+
+  // Everyday letters, and rare ones that the content has; a box for all others.
+  const auto font = assets::Load<Font>("Font/a.ttf");
+  ASSERT_TRUE(font);
+  EXPECT_LT(font->bytes().size(), 4u << 20);
+  const auto look = [&](char32_t letter) { return font->GlyphOf(letter, 40, false).box.width; };
+  EXPECT_GT(look(U'酒'), 30);
+  EXPECT_GT(look(U'龘'), 30);
+  EXPECT_EQ(look(U'龖'), look(U'\U00020000'));
 
   const auto table = assets::Load<TextAsset>("Config/TestTable.bytes");
   ASSERT_TRUE(table);
@@ -91,7 +101,7 @@ TEST_F(PackTest, MakesTheSameBytesThatTheGameReads) {
   // The list names each bundle, and what it depends on, by the digests of their paths.
   const std::string &list = files.at("AssetBundles/dep.all"), &text = files.at("AssetBundles/dep.txt");
   const std::string empty = assets::BundleName("Assets/Main/AB/Prefabs/Empty");
-  EXPECT_TRUE(list.starts_with(std::string("ABDB\5\0\0\0\x2b", 9)));
+  EXPECT_TRUE(list.starts_with(std::string("ABDB\6\0\0\0\x2b", 9)));
   EXPECT_THAT(text, testing::StartsWith("ABDT\r\nAtlas/UI\n"));
   EXPECT_THAT(text, testing::HasSubstr("assets\\main\\ab\\prefabs\\box\n"));
   EXPECT_THAT(text, testing::HasSubstr("\n2\n1\n" + empty + "\n\n"));

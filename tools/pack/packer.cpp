@@ -8,6 +8,7 @@
 #include "engine/assets/described_json.h"
 #include "pack/bundle_list.h"
 #include "pack/enemies.h"
+#include "pack/font.h"
 #include "pack/picture.h"
 #include "pack/records.h"
 #include "pack/rooms.h"
@@ -31,11 +32,12 @@ std::string Read(const std::string& file) {
 constexpr const char* kStyleSheet = "colors.css";
 constexpr std::string_view kEnemy = ".enemy.json";
 
-// A file of the content, its name without what tells its kind, and the colours of all drawings.
+// A file of the content, its name without what tells its kind, and what all of them share.
 struct Source {
   std::string name;
   std::string bytes;
-  const std::string& styleSheet;
+  const std::string& styleSheet;      // the colours of all drawings
+  const std::set<char32_t>& letters;  // that fonts need
 
   Json Parsed() const { return Json::parse(bytes, nullptr, true, true); }
 };
@@ -48,15 +50,17 @@ struct Conversion {
 };
 
 std::string WithoutComments(const Source& s) { return s.Parsed().dump(); }
+std::string Linked(const Source& s) { return Read(s.bytes.substr(0, s.bytes.find('\n'))); }
 
 const Conversion kConversions[] = {
     {".atlas.svg", "", ".atlas", [](const Source& s) { return DrawAtlas(s.bytes, s.styleSheet); }},
-    {".svg", ".png", "", [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet); }},
+    {".svg", ".png", ".picture", [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet); }},
     {".template.json", "", ".template", WithoutComments},
     {".scene.json", "", ".scene", WithoutComments},
     {".rig.json", "", ".rig", WithoutComments},
     {".sound.json", ".wav", "", [](const Source& s) { return MakeSound(s.Parsed()); }},
-    {".link", "", "", [](const Source& s) { return Read(s.bytes.substr(0, s.bytes.find('\n'))); }},
+    {".ttf.link", ".ttf", "", [](const Source& s) { return MakeFont(Linked(s), s.letters); }},
+    {".link", "", "", Linked},
     {".json", "", "", nullptr},
     {"", "", "", [](const Source& s) { return s.bytes; }},
 };
@@ -90,6 +94,7 @@ class Packer {
     for (const auto& file : fs::recursive_directory_iterator(content_))
       if (file.is_regular_file()) files.insert(fs::relative(file.path(), content_).string());
     files.erase(kStyleSheet);
+    for (const std::string& file : files) AddLetters(letters_, Read(content_ + "/" + file));
     for (const std::string& file : files) Try(file, [&] { Add(file); });
     AddEnemies();
     for (const auto& [path, record] : records_)
@@ -136,7 +141,7 @@ class Packer {
   void Add(const std::string& file) {
     const auto without = [&](std::string_view ending) { return file.substr(0, file.size() - ending.size()); };
     const Conversion& conversion = ConversionOf(file);
-    const Source source{without(conversion.ending), Read(content_ + "/" + file), styleSheet_};
+    const Source source{without(conversion.ending), Read(content_ + "/" + file), styleSheet_, letters_};
     if (file.ends_with(kEnemy))
       enemies_.push_back(ReadEnemy(fs::path(without(kEnemy)).filename().string(), source.Parsed()));
     else if (!conversion.convert)
@@ -220,6 +225,7 @@ class Packer {
   std::map<std::string, Record> records_;  // by path
   std::vector<Enemy> enemies_;
   std::set<std::string> written_;
+  std::set<char32_t> letters_ = CommonLetters();
   int faults_ = 0;
 };
 

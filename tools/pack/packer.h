@@ -6,7 +6,8 @@
 //   content/Audio/c.sound.json         the sound Audio/c.wav
 //   content/Config/d.bytes.json        the record file Config/d.bytes
 //   content/Enemies/老鼠.enemy.json    an enemy's rows and templates: see enemies.h
-//   content/Font/e.ttc.link            Font/e.ttc, from the installed file that the text names
+//   content/Font/e.ttf.link            Font/e.ttf, from the installed file that the text names: the letters of
+//                                      everyday Chinese, and those that stand anywhere in the content
 //   anything else                      itself
 //
 // Each becomes a bundle of its own, but what lies in content/Data stays a plain file. Mistakes are errors that

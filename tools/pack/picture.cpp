@@ -6,7 +6,6 @@
 #include <pugixml.hpp>
 
 #include "engine/assets/described_json.h"
-#include "engine/graphics/screen.h"
 #include "engine/graphics/texture.h"
 
 namespace pack {
@@ -48,7 +47,7 @@ Surface Draw(const std::string& svg, const std::string& styleSheet, int width, i
   return surface;
 }
 
-// From the top down with colours multiplied by alpha, to the way textures hold them.
+// From the top down and with blue first, to the way textures hold them.
 Pixels TexturePixels(cairo_surface_t* surface, int width, int height) {
   Pixels pixels;
   pixels.reserve(static_cast<std::size_t>(width) * height);
@@ -57,32 +56,11 @@ Pixels TexturePixels(cairo_surface_t* surface, int width, int height) {
     const auto* row =
         reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(surface) + y * stride);
     for (int x = 0; x < width; ++x) {
-      const std::uint32_t argb = row[x], alpha = argb >> 24;
-      const auto part = [&](int shift) {
-        return alpha ? ((argb >> shift & 0xFF) * 255 + alpha / 2) / alpha : 0;
-      };
-      pixels.push_back(part(16) | part(8) << 8 | part(0) << 16 | alpha << 24);
+      const std::uint32_t argb = row[x];
+      pixels.push_back((argb & 0xFF00FF00) | (argb >> 16 & 0xFF) | (argb & 0xFF) << 16);
     }
   }
   return pixels;
-}
-
-// Gives invisible pixels beside visible ones their colour: filtering would else draw a dark rim.
-void SpreadColors(Pixels& pixels, int width, int height) {
-  constexpr int kRings = 4;
-  std::vector<std::pair<std::size_t, std::uint32_t>> ring;
-  for (int i = 0; i < kRings; ++i) {
-    ring.clear();
-    for (int y = 0; y < height; ++y)
-      for (int x = 0; x < width; ++x) {
-        const std::size_t at = static_cast<std::size_t>(y) * width + x;
-        if (pixels[at]) continue;
-        const std::uint32_t beside = (x > 0 ? pixels[at - 1] : 0) ?: (x + 1 < width ? pixels[at + 1] : 0) ?:
-                                     (y > 0 ? pixels[at - width] : 0) ?: (y + 1 < height ? pixels[at + width] : 0);
-        if (beside & 0xFFFFFF) ring.emplace_back(at, beside & 0xFFFFFF);
-      }
-    for (const auto& [at, color] : ring) pixels[at] = color;
-  }
 }
 
 Json SpriteFields(const pugi::xml_node& svg) {
@@ -102,9 +80,9 @@ std::string Make(const std::string& svg, const std::string& styleSheet,
   const int width = root.attribute("width").as_int(), height = root.attribute("height").as_int();
   if (width < 1 || height < 1 || width > 4096 || height > 4096)
     throw DataError("expected a width and a height from 1 to 4096 pixels");
-  Pixels pixels = TexturePixels(Draw(svg, styleSheet, width, height).get(), width, height);
-  SpreadColors(pixels, width, height);
-  return sprites(root).dump() + "\n" + engine::EncodePng(engine::Texture(width, height, std::move(pixels)));
+  const Json head{{"width", width}, {"height", height}, {"sprites", sprites(root)}};
+  return head.dump() + "\n" +
+         engine::Texture::Pack(TexturePixels(Draw(svg, styleSheet, width, height).get(), width, height));
 }
 
 }  // namespace

@@ -41,10 +41,7 @@ struct Kind {
   std::vector<Item> (*items)();
 };
 constexpr Kind kKinds[] = {
-    {"Texture",
-     [] {
-       return Assets<Texture>([](const Texture& t) { return t.pixels().size() * sizeof(t.pixels()[0]); });
-     }},
+    {"Texture", [] { return Assets<Texture>([](const Texture& t) { return t.Bytes(); }); }},
     {"Mesh",
      [] {
        std::vector<Item> items;

@@ -19,4 +19,9 @@ std::shared_ptr<Atlas> AtlasService::InitAtlas(const std::string& name) {
   return loaded;
 }
 
+void AtlasService::ReadAnew() {
+  PATCHABLE(AtlasService::ReadAnew);
+  atlas.clear();
+}
+
 }  // namespace QV

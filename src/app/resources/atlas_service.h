@@ -18,6 +18,7 @@ class AtlasService : public SingletonComponent<AtlasService> {
 
   std::shared_ptr<Atlas> GetAtlas(const std::string& atlasName);  // null when there is none
   std::shared_ptr<Atlas> InitAtlas(const std::string& name);      // loads it again
+  void ReadAnew();                                                // all, when they are asked for
 
  private:
   Dictionary<std::string, std::shared_ptr<Atlas>> atlas;

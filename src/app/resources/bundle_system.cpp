@@ -273,6 +273,7 @@ void AssetBundleSystem::RemoveAll() {
   _isCurrentLoading = !_nonCompleteLoaderSet.empty();
   for (const auto& [bundleName, abi] : std::exchange(_loadedAssetBundle, {})) abi->Dispose();
   _loaderCache.clear();
+  assets::ReadAnew();
 }
 
 void AssetBundleSystem::UnloadUnusedBundle(bool force) {

@@ -9,6 +9,7 @@
 
 #include "app/host/game.h"
 #include "app/host/lua_system.h"
+#include "app/resources/atlas_service.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/installation.h"
 #include "app/resources/version.h"
@@ -19,6 +20,7 @@
 #include "framework/event_types.h"
 #include "framework/helper/ld_utils.h"
 #include "framework/helper/text.h"
+#include "ui/screen/ui_service.h"
 
 namespace fs = std::filesystem;
 
@@ -374,6 +376,8 @@ void UpdateSystem::OnExtractComplete() {
   auto& bundles = *AssetBundleSystem::Instance;
   bundles.RemoveAll();
   bundles.setInitCallback([this] {
+    AtlasService::Instance()->ReadAnew();
+    UIService::Instance()->ReadAnew();
     if (LuaSystem::haveInstance()) LuaSystem::Get()->Renew();
     updateResComplte();
   });

@@ -60,6 +60,10 @@ class Shared {
     std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) { return a->path < b->path; });
     return all;
   }
+  void ForgetAll() {
+    const std::lock_guard lock(mutex_);
+    assets_.clear();
+  }
   void ForgetUnused() {
     const std::lock_guard lock(mutex_);
     std::erase_if(assets_, [](const auto& entry) { return entry.second.expired(); });
@@ -247,9 +251,16 @@ std::string assets::BundleName(std::string_view fullPath) { return Digest(ShortN
 
 namespace {
 
+std::string BundleFile(const std::string& path) {
+  return assets::BundleName(std::string(assets::kRoot) + path);
+}
+
+bool IsThere(const std::string& path) {
+  return std::filesystem::exists(assets::Newest("AssetBundles/" + BundleFile(path)));
+}
+
 std::shared_ptr<Bundle> BundleOf(const std::string& path) {
-  const std::string name = assets::BundleName(std::string(assets::kRoot) + path);
-  if (std::filesystem::exists(assets::Newest("AssetBundles/" + name))) return Bundle::OpenNewest(name);
+  if (IsThere(path)) return Bundle::OpenNewest(BundleFile(path));
   LogOnce("There is no asset " + path);
   return nullptr;
 }
@@ -273,6 +284,7 @@ std::shared_ptr<Asset> assets::LoadAny(std::string_view path) {
 
 std::vector<std::shared_ptr<Asset>> assets::Loaded() { return shared().All(); }
 void assets::ReleaseUnused() { shared().ForgetUnused(); }
+void assets::ReadAnew() { shared().ForgetAll(); }
 
 std::vector<std::string> assets::WithNeeds(std::string_view path) {
   std::vector<std::string> all;
@@ -314,9 +326,10 @@ class Loader {
     wake_.notify_one();
     thread_.join();
   }
-  void Add(std::string path, std::function<void(std::shared_ptr<Asset>)> done) {
+  using Done = std::function<void(std::shared_ptr<Asset>)>;
+  void Add(std::string path, Done done, bool withNeeds = false) {
     const std::lock_guard lock(mutex_);
-    waiting_.push_back({std::move(path), std::move(done)});
+    waiting_.push_back({std::move(path), std::move(done), withNeeds});
     wake_.notify_one();
   }
   void Finish() {
@@ -327,7 +340,8 @@ class Loader {
  private:
   struct Job {
     std::string path;
-    std::function<void(std::shared_ptr<Asset>)> done;
+    Done done;
+    bool withNeeds = false;
     std::shared_ptr<Asset> asset = nullptr;
     bool leftToMainThread = false;
   };
@@ -342,6 +356,15 @@ class Loader {
       waiting_.pop_front();
       working_ = true;
       lock.unlock();
+      if (job.withNeeds) {
+        std::vector<std::string> all;
+        if (IsThere(NormalPath(job.path))) all = assets::WithNeeds(job.path);
+        lock.lock();
+        for (std::size_t i = all.size(); i-- > 0;) waiting_.push_front({all[i], job.done});
+        working_ = false;
+        idle_.notify_all();
+        continue;
+      }
       leftToMainThread = false;
       job.asset = assets::LoadAny(job.path);
       job.leftToMainThread = leftToMainThread;
@@ -356,15 +379,18 @@ class Loader {
     std::vector<Job> ready;
     {
       const std::lock_guard lock(mutex_);
-      ready.swap(ready_);
+      const auto left =
+          std::find_if(ready_.begin(), ready_.end(), [](const Job& j) { return j.leftToMainThread; });
+      const auto end = left == ready_.end() ? left : left + 1;
+      std::move(ready_.begin(), end, std::back_inserter(ready));
+      ready_.erase(ready_.begin(), end);
     }
     for (Job& job : ready) job.done(job.leftToMainThread ? assets::LoadAny(job.path) : std::move(job.asset));
   }
 
   std::mutex mutex_;
   std::condition_variable wake_, idle_;
-  std::deque<Job> waiting_;
-  std::vector<Job> ready_;
+  std::deque<Job> waiting_, ready_;
   bool ending_ = false, working_ = false;
   std::thread thread_;
 };
@@ -377,6 +403,17 @@ static Loader& loader() {
 }
 void assets::LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> done) {
   loader().Add(std::move(path), std::move(done));
+}
+std::shared_ptr<void> assets::LoadAhead(const std::vector<std::string>& paths) {
+  const auto held = std::make_shared<std::vector<std::shared_ptr<Asset>>>();
+  for (const std::string& path : paths)
+    loader().Add(
+        path,
+        [weak = std::weak_ptr(held)](std::shared_ptr<Asset> asset) {
+          if (const auto list = weak.lock()) list->push_back(std::move(asset));
+        },
+        true);
+  return held;
 }
 void assets::FinishLoading() { loader().Finish(); }
 

@@ -79,14 +79,22 @@ std::shared_ptr<T> Load(std::string_view path) {
   if (any && !asset) LogOnce("The asset " + std::string(path) + " is of another kind than asked for.");
   return asset;
 }
-// Decodes on another thread where the kind allows it, and answers on the main thread in a later frame.
+// Decodes on another thread where the kind allows it, and answers on the main thread in a later frame. What the
+// main thread has to decode itself comes one a frame, so that nobody notices.
 void LoadLater(std::string path, std::function<void(std::shared_ptr<Asset>)> done);
-// Waits until everything asked for can be answered in the next frame: where runs must repeat themselves.
+// The same for all of them that exist, and for everything that they need. They stay loaded as long as the answer
+// is held.
+std::shared_ptr<void> LoadAhead(const std::vector<std::string>& paths);
+// Waits until everything asked for has been decoded but for what the main thread has to do: where runs must repeat
+// themselves.
 void FinishLoading();
 
 std::vector<std::shared_ptr<Asset>> Loaded();  // everything that somebody holds, by path
 // Gives back the last bytes of assets that nobody holds any more; most went with their last holder.
 void ReleaseUnused();
+// Other files have taken the place of those that were read so far: whatever is asked for now is read anew. Who
+// holds old assets keeps them.
+void ReadAnew();
 
 // The asset and everything that it loads, directly or not; what is needed comes before what needs it.
 std::vector<std::string> WithNeeds(std::string_view path);

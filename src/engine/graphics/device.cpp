@@ -4,6 +4,9 @@
 
 #include <GLES2/gl2ext.h>  // after the one above
 #include <cstddef>
+#include <deque>
+#include <mutex>
+#include <thread>
 #include <unordered_map>
 
 #include "engine/core/log.h"
@@ -17,6 +20,7 @@ namespace {
 int context = 0;              // the number of the one that draws, or 0
 int lastContext = 0;          // what an earlier one made means nothing to a later one
 GLfloat mostAnisotropic = 1;  // 1: the card cannot
+std::thread::id drawingThread;
 
 // What the card keeps of a texture.
 struct Picture {
@@ -24,6 +28,15 @@ struct Picture {
   int madeBy = context;
   bool smooth = false, repeat = false, anisotropic = false;
   ~Picture() {
+    // Where pictures are decoded, one may be given up that was loaded elsewhere meanwhile.
+    if (std::this_thread::get_id() == drawingThread)
+      Delete(texture, frame, madeBy);
+    else
+      RunOnMainThread([texture = texture, frame = frame, by = madeBy] { Delete(texture, frame, by); });
+  }
+
+ private:
+  static void Delete(GLuint texture, GLuint frame, int madeBy) {
     if (madeBy != context) return;
     glDeleteFramebuffers(1, &frame);
     glDeleteTextures(1, &texture);
@@ -44,10 +57,14 @@ struct Program {
 
 struct {
   GLuint layout = 0, vertices = 0, indices = 0;
-  // Of pictures. Software drivers fill large areas faster when blue comes first.
-  GLenum format = GL_RGBA;
+  GLenum format = GL_RGBA;  // of pictures
   std::unordered_map<std::string, Program> programs;
 } card;
+
+struct {
+  std::mutex mutex;
+  std::deque<std::weak_ptr<const Texture>> pictures;
+} expected;
 
 // --- Pictures
 
@@ -66,23 +83,31 @@ void SetSampling(Picture& picture, bool smooth, bool repeat) {
   picture.anisotropic = TextureQuality::anisotropic;
 }
 
-// Colours are multiplied by alpha before the card blends neighbouring pixels: so edges have no dark fringe.
-void Upload(const Texture& texture, int firstRow, int lastRow) {
-  const auto width = static_cast<std::size_t>(texture.width());
-  const std::uint32_t* from = texture.pixels().data() + firstRow * width;
-  std::vector<std::uint32_t> rows(from, from + (lastRow - firstRow + 1) * width);
-  const int red = card.format == GL_BGRA_EXT ? 16 : 0, blue = 16 - red;
-  for (std::uint32_t& pixel : rows) {
-    const std::uint32_t alpha = pixel >> 24;
-    const auto part = [&](int shift) { return ((pixel >> shift & 0xFF) * alpha + 127) / 255; };
-    pixel = part(0) << red | part(8) << 8 | part(16) << blue | alpha << 24;
+// Hands over rows that changed, from the bottom up. How many are left.
+int Upload(const Texture& texture, int most) {
+  Texture::Device& device = texture.device();
+  const int first = device.firstChanged, count = std::min(device.lastChanged - first + 1, most);
+  if (count > 0) {
+    const auto width = static_cast<std::size_t>(texture.width());
+    const std::uint32_t* rows = texture.pixels().data() + first * width;
+    std::vector<std::uint32_t> blueFirst;
+    if (card.format != GL_RGBA) {
+      blueFirst.assign(rows, rows + count * width);
+      for (std::uint32_t& p : blueFirst) p = (p & 0xFF00FF00) | (p >> 16 & 0xFF) | (p & 0xFF) << 16;
+      rows = blueFirst.data();
+    }
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture.width(), count, card.format, GL_UNSIGNED_BYTE, rows);
   }
-  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, texture.width(), lastRow - firstRow + 1, card.format,
-                  GL_UNSIGNED_BYTE, rows.data());
+  device.firstChanged += count;
+  if (const int left = device.lastChanged - device.firstChanged + 1; left > 0) return left;
+  device.firstChanged = 0;
+  device.lastChanged = -1;
+  texture.ReleasePixels();
+  return 0;
 }
 
-// The texture on the card, bound and up to date.
-Picture& Bind(const Texture& texture) {
+// The texture on the card, bound; what changed is not there yet.
+Picture& BindOld(const Texture& texture) {
   Texture::Device& device = texture.device();
   auto* picture = static_cast<Picture*>(device.object.get());
   if (!picture || picture->madeBy != context) {
@@ -91,9 +116,10 @@ Picture& Bind(const Texture& texture) {
     picture = made.get();
     glGenTextures(1, &picture->texture);
     glBindTexture(GL_TEXTURE_2D, picture->texture);
+    SetSampling(*picture, texture.smooth,
+                texture.repeat);  // first: drivers would make room for smaller copies
     glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(card.format), texture.width(), texture.height(), 0,
                  card.format, GL_UNSIGNED_BYTE, nullptr);
-    SetSampling(*picture, texture.smooth, texture.repeat);
     device.firstChanged = 0;
     device.lastChanged = texture.height() - 1;
   } else {
@@ -102,11 +128,14 @@ Picture& Bind(const Texture& texture) {
         picture->anisotropic != TextureQuality::anisotropic)
       SetSampling(*picture, texture.smooth, texture.repeat);
   }
-  if (!texture.isTarget() && device.lastChanged >= device.firstChanged)
-    Upload(texture, device.firstChanged, device.lastChanged);
-  device.firstChanged = 0;
-  device.lastChanged = -1;
   return *picture;
+}
+
+// The same, up to date.
+Picture& Bind(const Texture& texture) {
+  Picture& picture = BindOld(texture);
+  if (!texture.isTarget() && texture.device().lastChanged >= 0) Upload(texture, texture.height());
+  return picture;
 }
 
 void BindFrame(GLenum use, const Texture& target) {
@@ -279,8 +308,10 @@ bool Start() {
     return false;
   }
   context = ++lastContext;
-  const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
-  if (extensions.find("GL_EXT_texture_format_BGRA8888") != extensions.npos) card.format = GL_BGRA_EXT;
+  drawingThread = std::this_thread::get_id();
+  // Mesa's software driver fills large areas faster when blue comes first.
+  const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  if (renderer.find("llvmpipe") != renderer.npos) card.format = GL_BGRA_EXT;
   glGenVertexArrays(1, &card.layout);
   glGenBuffers(1, &card.vertices);
   glGenBuffers(1, &card.indices);
@@ -364,18 +395,31 @@ void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& 
                     sameSize ? GL_NEAREST : GL_LINEAR);
 }
 
+void ExpectPicture(std::weak_ptr<const Texture> texture) {
+  const std::lock_guard lock(expected.mutex);
+  std::erase_if(expected.pictures, [](const auto& picture) { return picture.expired(); });
+  expected.pictures.push_back(std::move(texture));
+}
+
+void UploadExpected() {
+  constexpr int kMostPixels = 1 << 19;  // two megabytes: about a millisecond for a phone
+  const std::lock_guard lock(expected.mutex);
+  for (int left = kMostPixels; left > 0 && !expected.pictures.empty();) {
+    const auto picture = expected.pictures.front().lock();
+    if (picture) {
+      BindOld(*picture);
+      const int rows = std::max(left / picture->width(), 1);
+      left -= rows * picture->width();
+      if (Upload(*picture, rows) > 0) return;
+    }
+    expected.pictures.pop_front();
+  }
+}
+
 std::vector<std::uint32_t> Read(const Texture& target) {
   std::vector<std::uint32_t> pixels(static_cast<std::size_t>(target.width()) * target.height());
   BindFrame(GL_READ_FRAMEBUFFER, target);
   glReadPixels(0, 0, target.width(), target.height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  for (std::uint32_t& pixel : pixels) {
-    const std::uint32_t alpha = pixel >> 24;
-    if (alpha == 0 || alpha == 255) continue;
-    const auto part = [&](int shift) {
-      return std::min(((pixel >> shift & 0xFF) * 255 + alpha / 2) / alpha, 255u) << shift;
-    };
-    pixel = part(0) | part(8) | part(16) | alpha << 24;
-  }
   return pixels;
 }
 

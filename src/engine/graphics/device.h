@@ -25,6 +25,10 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner = {});
 // Stretches a part of a target over a part of another one; without the other one, over the whole window.
 void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& place);
 
+// Will be drawn soon: within the next frames the picture goes to the card, a piece each frame. From any thread.
+void ExpectPicture(std::weak_ptr<const Texture> texture);
+void UploadExpected();  // once a frame
+
 // The pixels of a target in the way that textures keep them.
 std::vector<std::uint32_t> Read(const Texture& target);
 

@@ -29,7 +29,5 @@ std::shared_ptr<Texture> ReadScreen();
 std::shared_ptr<Texture> ReadPicture(const Texture& target);
 std::string EncodePng(const Texture& texture);  // empty when there are no pixels
 bool WritePng(const Texture& texture, const std::string& file);
-// The picture in a file's bytes (PNG); null when there is none.
-std::shared_ptr<Texture> DecodePng(std::string_view bytes);
 
 }  // namespace engine

@@ -1,8 +1,12 @@
 #include "engine/graphics/texture.h"
 
+#include <zstd.h>
+
 #include <cassert>
 
 namespace engine {
+
+constexpr int kLargest = 16'384;  // pixels to a side: a damaged file may claim anything
 
 Texture::Texture(int width, int height, std::vector<std::uint32_t> pixels)
     : width_(width), height_(height), pixels_(std::move(pixels)) {
@@ -23,23 +27,84 @@ const std::shared_ptr<Texture>& Texture::White() {
   return white;
 }
 
+// --- Pixels
+
+std::string Texture::Pack(const std::vector<std::uint32_t>& pixels) {
+  constexpr int kLevel = 12;  // more takes the packer much longer for little
+  std::string packed(ZSTD_compressBound(pixels.size() * 4), '\0');
+  const std::size_t size =
+      ZSTD_compress(packed.data(), packed.size(), pixels.data(), pixels.size() * 4, kLevel);
+  assert(!ZSTD_isError(size));
+  packed.resize(size);
+  packed.shrink_to_fit();
+  return packed;
+}
+
+std::shared_ptr<Texture> Texture::Unpack(int width, int height, std::string packed) {
+  if (width < 1 || height < 1 || width > kLargest || height > kLargest) return nullptr;
+  const std::size_t count = static_cast<std::size_t>(width) * height;
+  if (ZSTD_getFrameContentSize(packed.data(), packed.size()) != count * 4) return nullptr;
+  std::vector<std::uint32_t> pixels(count);
+  if (ZSTD_decompress(pixels.data(), count * 4, packed.data(), packed.size()) != count * 4) return nullptr;
+  auto texture = std::make_shared<Texture>(width, height, std::move(pixels));
+  texture->packed_ = std::move(packed);
+  return texture;
+}
+
+const std::vector<std::uint32_t>& Texture::pixels() const {
+  if (pixels_.empty() && !packed_.empty()) {
+    pixels_.resize(static_cast<std::size_t>(width_) * height_);
+    ZSTD_decompress(pixels_.data(), pixels_.size() * 4, packed_.data(), packed_.size());
+  }
+  return pixels_;
+}
+
+void Texture::ReleasePixels() const {
+  if (!packed_.empty()) std::vector<std::uint32_t>().swap(pixels_);
+}
+
+std::size_t Texture::Bytes() const { return pixels_.capacity() * 4 + packed_.capacity(); }
+
+std::vector<std::uint32_t> Texture::PixelsForFile() const {
+  std::vector<std::uint32_t> straight = pixels();
+  for (std::uint32_t& pixel : straight) {
+    const std::uint32_t alpha = pixel >> 24;
+    if (alpha == 0 || alpha == 255) continue;
+    const auto part = [&](int shift) {
+      return std::min(((pixel >> shift & 0xFF) * 255 + alpha / 2) / alpha, 255u) << shift;
+    };
+    pixel = part(0) | part(8) | part(16) | alpha << 24;
+  }
+  return straight;
+}
+
+std::uint32_t Texture::PixelOf(const Color& color) {
+  const std::uint32_t straight = color.Packed(), alpha = straight >> 24;
+  const auto part = [&](int shift) { return ((straight >> shift & 0xFF) * alpha + 127) / 255 << shift; };
+  return part(0) | part(8) | part(16) | alpha << 24;
+}
+
 Color Texture::Pixel(int x, int y) const {
-  if (pixels_.empty()) return {0, 0, 0, 0};
+  if (pixels().empty()) return {0, 0, 0, 0};
   x = std::clamp(x, 0, width_ - 1);
   y = std::clamp(y, 0, height_ - 1);
-  const std::uint32_t p = pixels_[static_cast<std::size_t>(y) * width_ + x];
-  const auto part = [p](int shift) { return static_cast<float>(p >> shift & 0xFF) / 255; };
-  return {part(0), part(8), part(16), part(24)};
+  const std::uint32_t p = pixels_[static_cast<std::size_t>(y) * width_ + x], alpha = std::max(p >> 24, 1u);
+  const auto part = [&](int shift) {
+    return static_cast<float>(p >> shift & 0xFF) / static_cast<float>(alpha);
+  };
+  return {part(0), part(8), part(16), static_cast<float>(p >> 24) / 255};
 }
 
 void Texture::SetPixel(int x, int y, const Color& color) {
-  const std::uint32_t packed = color.Packed();
-  SetPixels(x, y, 1, 1, &packed);
+  const std::uint32_t pixel = PixelOf(color);
+  SetPixels(x, y, 1, 1, &pixel);
 }
 
 void Texture::SetPixels(int x, int y, int width, int height, const std::uint32_t* pixels) {
   if (isTarget_ || x < 0 || y < 0 || width < 1 || height < 1 || x + width > width_ || y + height > height_)
     return;
+  this->pixels();  // the others
+  packed_.clear();
   for (int row = 0; row < height; ++row)
     std::copy_n(pixels + static_cast<std::size_t>(row) * width, width,
                 pixels_.begin() + static_cast<std::ptrdiff_t>(y + row) * width_ + x);

@@ -17,8 +17,13 @@ class Texture final : public Asset {
   bool smooth = true;   // linear filtering; else sharp pixels
   bool repeat = false;  // beyond 0..1 the picture repeats; else its edge does
 
-  // Rows from the bottom up; four bytes a pixel: red, green, blue, alpha, colours not multiplied by alpha.
+  // Rows from the bottom up; four bytes a pixel as the card takes them: red, green, blue, each multiplied by
+  // alpha, and alpha. So neighbours blend without dark fringes.
   Texture(int width, int height, std::vector<std::uint32_t> pixels);
+  // From what Pack made of such pixels. It is kept, and so the pixels need not be once the card has them. Null
+  // when it is damaged.
+  static std::shared_ptr<Texture> Unpack(int width, int height, std::string packed);
+  static std::string Pack(const std::vector<std::uint32_t>& pixels);
   // A picture that cameras draw into.
   static std::shared_ptr<Texture> Target(int width, int height);
   // A single white pixel: plain colour for whatever is drawn with it.
@@ -28,8 +33,10 @@ class Texture final : public Asset {
   int height() const { return height_; }
   bool isTarget() const { return isTarget_; }
 
-  const std::vector<std::uint32_t>& pixels() const { return pixels_; }
-  Color Pixel(int x, int y) const;  // the nearest one inside
+  const std::vector<std::uint32_t>& pixels() const;  // for the main thread
+  std::vector<std::uint32_t> PixelsForFile() const;  // colours not multiplied by alpha
+  std::size_t Bytes() const;                         // of memory, beside the card's
+  Color Pixel(int x, int y) const;                   // the nearest one inside
   // Changes are seen from the next frame drawn.
   void SetPixel(int x, int y, const Color& color);
   void SetPixels(int x, int y, int width, int height, const std::uint32_t* pixels);
@@ -40,12 +47,18 @@ class Texture final : public Asset {
     int firstChanged = 0, lastChanged = -1;  // empty while the device is up to date
   };
   Device& device() const { return device_; }
+  // The card has them all: those that can be unpacked again go.
+  void ReleasePixels() const;
+
+  // One pixel of a colour, and of a pixel its colour.
+  static std::uint32_t PixelOf(const Color& color);
 
  private:
   void Changed(int firstRow, int lastRow);
   int width_, height_;
   bool isTarget_ = false;
-  std::vector<std::uint32_t> pixels_;
+  mutable std::vector<std::uint32_t> pixels_;
+  std::string packed_;  // until somebody changes the picture
   mutable Device device_;
 };
 

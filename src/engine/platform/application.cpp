@@ -236,9 +236,10 @@ void SetCursor(const Texture* picture) {
   SDL_Cursor* cursor = nullptr;
   if (picture) {
     const int width = picture->width(), height = picture->height();
+    const std::vector<std::uint32_t> pixels = picture->PixelsForFile();
     std::vector<std::uint32_t> rows;  // from the top down
     for (int y = height - 1; y >= 0; --y) {
-      const auto row = picture->pixels().begin() + static_cast<std::ptrdiff_t>(y) * width;
+      const auto row = pixels.begin() + static_cast<std::ptrdiff_t>(y) * width;
       rows.insert(rows.end(), row, row + width);
     }
     SDL_Surface* surface =

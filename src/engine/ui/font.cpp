@@ -106,7 +106,7 @@ Font::Glyph Font::Render(char32_t letter, int pixels, bool bold) {
   for (int y = 0; y < height; ++y) {
     const unsigned char* row = bitmap.buffer + (height - 1 - y) * bitmap.pitch;
     for (int x = 0; x < width; ++x)
-      picture[static_cast<std::size_t>(y) * width + x] = std::uint32_t{row[x]} << 24 | 0xFFFFFF;
+      picture[static_cast<std::size_t>(y) * width + x] = row[x] * 0x01010101u;  // white
   }
 
   MakeRoom(width, height);
@@ -133,8 +133,8 @@ void Font::MakeRoom(int width, int height) {
     pages_.clear();
     glyphs_.clear();
   }
-  pages_.push_back(std::make_shared<Texture>(
-      kPageSize, kPageSize, std::vector<std::uint32_t>(std::size_t{kPageSize} * kPageSize, 0xFFFFFF)));
+  pages_.push_back(std::make_shared<Texture>(kPageSize, kPageSize,
+                                             std::vector<std::uint32_t>(std::size_t{kPageSize} * kPageSize)));
   x_ = y_ = 0;
   rowHeight_ = height;
 }

@@ -62,9 +62,10 @@ void LoadLetters() {
   }
   unsigned char* pixels = nullptr;
   int width = 0, height = 0;
-  atlas.GetTexDataAsRGBA32(&pixels, &width, &height);
-  const auto* first = reinterpret_cast<const std::uint32_t*>(pixels);
-  letters = std::make_shared<Texture>(width, height, std::vector(first, first + std::size_t(width) * height));
+  atlas.GetTexDataAsAlpha8(&pixels, &width, &height);
+  std::vector<std::uint32_t> white(std::size_t(width) * height);
+  for (std::size_t i = 0; i < white.size(); ++i) white[i] = pixels[i] * 0x01010101u;
+  letters = std::make_shared<Texture>(width, height, std::move(white));
   atlas.ClearTexData();
 }
 

@@ -1,14 +1,7 @@
 #include "engine/ui/text.h"
 
 namespace engine {
-namespace {
 
-constexpr float kLineHeight = 1.25f;  // of the font size
-constexpr float kBaseLine = 1.0f;     // below the upper edge of the line
-
-// --- Reading
-
-// Takes the next character off the text.
 char32_t NextCharacter(std::string_view& text) {
   const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
   const unsigned char lead = byte(0);
@@ -24,6 +17,13 @@ char32_t NextCharacter(std::string_view& text) {
   text.remove_prefix(read);
   return read == length ? code : U'\uFFFD';
 }
+
+namespace {
+
+constexpr float kLineHeight = 1.25f;  // of the font size
+constexpr float kBaseLine = 1.0f;     // below the upper edge of the line
+
+// --- Reading
 
 struct Marks {
   std::vector<Color> colors;

@@ -41,6 +41,9 @@ struct TextLayout {
 // text. Faulty UTF-8 gives U+FFFD.
 std::vector<Letter> ReadMarks(std::string_view text, bool hasMarks = true);
 
+// Takes the next letter off a text.
+char32_t NextCharacter(std::string_view& text);
+
 TextLayout SetText(std::string_view text, const TextStyle& style);
 
 }  // namespace engine

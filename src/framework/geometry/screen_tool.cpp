@@ -12,11 +12,12 @@ std::shared_ptr<Texture> Cut(const Texture& picture, const Rect& rect) {
   const int left = static_cast<int>(rect.x), bottom = static_cast<int>(rect.y);
   const int width = static_cast<int>(rect.width), height = static_cast<int>(rect.height);
   if (width <= 0 || height <= 0) return nullptr;
+  const std::vector<std::uint32_t>& from = picture.pixels();
   std::vector<std::uint32_t> pixels;
   for (int y = bottom; y < bottom + height; ++y)
     for (int x = left; x < left + width; ++x) {
       const bool inside = x >= 0 && y >= 0 && x < picture.width() && y < picture.height();
-      pixels.push_back(inside ? picture.Pixel(x, y).Packed() : 0);
+      pixels.push_back(inside ? from[static_cast<std::size_t>(y) * picture.width() + x] : 0);
     }
   return std::make_shared<Texture>(width, height, std::move(pixels));
 }

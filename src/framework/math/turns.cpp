@@ -61,7 +61,7 @@ float Ease(float t, float k1, float k2) {
 void CalMaskTex(Texture& tex, const Color& colMask, const Color& colNoMask, float angle) {
   static std::vector<std::uint32_t> pixels;  // kept for the next one
   const int width = tex.width(), height = tex.height();
-  const std::uint32_t mask = colMask.Packed(), noMask = colNoMask.Packed();
+  const std::uint32_t mask = Texture::PixelOf(colMask), noMask = Texture::PixelOf(colNoMask);
   pixels.assign(static_cast<std::size_t>(width) * static_cast<std::size_t>(height), noMask);
 
   angle = std::clamp(angle, 0.0f, 360.0f);

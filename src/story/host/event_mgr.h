@@ -56,6 +56,9 @@ class EventMgr : public SubMgr {
   void PlayMovie(const std::string& movieName);  // "Data/Movies/….gmov"
   void ForceStop();                              // every list stops before its next entry
 
+  // What it will load, as far as that can be told beforehand.
+  std::vector<std::string> AssetsOf(const BaseEvent& event) const;
+
   // --- What an entry does, by its family. The runner has a table of them.
   void SceneEvt(const std::shared_ptr<SceneOperation>& evt);
   void ActorEvt(const std::shared_ptr<CharacterOperation>& evt);

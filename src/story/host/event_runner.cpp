@@ -1,6 +1,9 @@
 // Runs the lists of event scripts, entry by entry.
+#include <algorithm>
+
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/helper/text.h"
@@ -126,6 +129,10 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
   mgr.runningList.push_back(rn);
   mgr.runState.clear();
   InputService::SetDisablePlayerInput(true);
+  std::vector<std::string> wanted;  // read and decoded while the screen is being covered
+  for (const auto& event : rn->events)
+    if (event) std::ranges::move(mgr.AssetsOf(*event), std::back_inserter(wanted));
+  const auto ahead = assets::LoadAhead(wanted);
   bool roomMissing = false;
   for (rn->index = rn->start; rn->index < static_cast<int>(rn->events.size()); ++rn->index) {
     if (mgr.needBroke) {

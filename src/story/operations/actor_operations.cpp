@@ -3,6 +3,8 @@
 #include "actors/role_character.h"
 #include "app/resources/resource_mgr.h"
 #include "data/config/qv_config.h"
+#include "data/lookup.h"
+#include "data/world/map_data.h"
 #include "enemies/enemy_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
@@ -40,6 +42,23 @@ bool IsCommonEnemy(int characterId) {
 }
 
 }  // namespace
+
+std::vector<std::string> EventMgr::AssetsOf(const BaseEvent& event) const {
+  PATCHABLE(EventMgr::AssetsOf, event);
+  if (const auto* actor = dynamic_cast<const CharacterOperation*>(&event))
+    return {TemplateOf(actor->characterId)};
+  const auto* scene = dynamic_cast<const SceneOperation*>(&event);
+  if (!scene || scene->eMapOperation != EMapOperation::创建场景) return {};
+  std::vector<std::string> assets{"Prefabs\\Map\\" + nameOf(scene->map)};
+  const auto config = QVConfig::mapData ? data::Lookup(QVConfig::mapData->data, scene->map) : nullptr;
+  if (config)
+    for (const MapEnemyPoint& point : config->enemy.movePoints)
+      assets.push_back(TemplateOf(static_cast<int>(point.enemyId)));
+  if (sceneProxy)
+    for (const auto& place : sceneProxy->GetAllNpcPos(scene->map))
+      assets.push_back(TemplateOf(place->characterId));
+  return assets;
+}
 
 RoleCharacter* EventMgr::CreateCharacter(const CharacterOperation& operation) {
   PATCHABLE(EventMgr::CreateCharacter, operation);

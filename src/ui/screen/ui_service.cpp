@@ -51,10 +51,7 @@ bool IsPop(const UIBase& screen) { return screen.FormMode == UIFormMode::Pop; }
 
 void UIService::Init() {
   PATCHABLE(UIService::Init);
-  QVLogger::Log("预加载Font");
-  for (const std::string name : kFonts)
-    if (auto font = ResourceMgr::Load<Font>("Font\\" + name)) fonts.push_back(std::move(font));
-  if (!fonts.empty()) Font::SetDefault(fonts.front());
+  LoadFonts();
   if (!uiRoot_) {
     const auto root = LoadTemplate("UI_Root");
     if (!root) return QVLogger::LogError("~~load ui root is fail");
@@ -63,6 +60,21 @@ void UIService::Init() {
   }
   fade_ = CreatePart("FadeScene", uiRoot_.get());
   if (Game::Get()) Game::Get()->RegisterMediator(std::make_shared<UIMediator>());
+}
+
+void UIService::LoadFonts() {
+  PATCHABLE(UIService::LoadFonts);
+  QVLogger::Log("预加载Font");
+  fonts.clear();
+  for (const std::string name : kFonts)
+    if (auto font = ResourceMgr::Load<Font>("Font\\" + name)) fonts.push_back(std::move(font));
+  if (!fonts.empty()) Font::SetDefault(fonts.front());
+}
+
+void UIService::ReadAnew() {
+  PATCHABLE(UIService::ReadAnew);
+  CacheUI.clear();
+  if (!fonts.empty()) LoadFonts();
 }
 
 // --- Opening

@@ -32,6 +32,7 @@ class UIService : public SingletonComponent<UIService> {
   static inline bool IsDialogOpen = false, IsWeatherOpen = false;
 
   void Init();
+  void ReadAnew();  // templates and fonts: an update brought others. What is open stays as it is
 
   // --- Opening. Null when there is no such screen, and when it closed itself at once. What a screen is given
   // depends on the screen.
@@ -95,6 +96,7 @@ class UIService : public SingletonComponent<UIService> {
 
  private:
   friend class UIBase;
+  void LoadFonts();
   std::shared_ptr<Template> LoadTemplate(const std::string& name);
   UIBase* MakeScreen(UIName name);
   void Place(UIBase& screen);         // in its layer

@@ -211,6 +211,7 @@ TEST_F(UpdateTest, BringsEveryVersionSinceTheInstalledOne) {
   EXPECT_EQ(Check(), "done");
   EXPECT_EQ(Downloads(), 3u) << "there is nothing newer";
 
+  const auto held = ResourceMgr::Load<TextAsset>("x.txt");
   Publish("1.0.0.4", {{"Data/b.txt", "b4"}, Text("x.txt", "x4")});
   WriteList("1.0.0.4");
   EXPECT_EQ(Check(), "done");

@@ -87,6 +87,30 @@ TEST_F(AssetsTest, AreFoundByAnySpellingAndSharedWhileHeld) {
   Frames([&] { return later != nullptr; });
 }
 
+TEST_F(AssetsTest, LoadedAheadWithWhatTheyNeed) {
+  Put("a.txt", ".txt", "old");
+  Put("Inner", ".template", "{}");
+  Put("Outer", ".template", R"({"children": [{"template": "Inner"}]})", {"Inner", "a.txt"});
+  auto held = assets::LoadAhead({"Outer", "nothing"});
+  const auto isLoaded = [](const std::string& path) {
+    const auto all = assets::Loaded();
+    return std::any_of(all.begin(), all.end(), [&](const auto& asset) { return asset->path == path; });
+  };
+  Frames([&] { return isLoaded("Outer"); });
+  EXPECT_TRUE(isLoaded("Inner") && isLoaded("a.txt"));
+  EXPECT_EQ(errors, "");
+  const auto old = assets::Load<TextAsset>("a.txt");
+  held.reset();
+  EXPECT_FALSE(isLoaded("Outer"));
+
+  // Newer files count at once, whoever holds the old ones.
+  Put("a.txt", ".txt", "new");
+  EXPECT_EQ(assets::LoadAny("a.txt"), old);
+  assets::ReadAnew();
+  EXPECT_EQ(assets::Load<TextAsset>("a.txt")->bytes, "new");
+  EXPECT_EQ(old->bytes, "old");
+}
+
 TEST_F(AssetsTest, DamagedBundlesAreLoggedAndGiveNothing) {
   const std::string whole = Bundle::Encode({{"a.txt", ".txt", {}, "0123456789"}});
   std::string huge = whole;

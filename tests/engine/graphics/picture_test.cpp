@@ -1,4 +1,6 @@
 // Looks at pixels that were really drawn.
+#include <png.h>
+
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/draw_list.h"
@@ -64,17 +66,20 @@ TEST_F(PictureTest, StandsUprightWithSharpEdges) {
   renderer->flipX = true;
   Frame();
   EXPECT_EQ(At(20, 20), "0000FF");
+}
 
-  // What a file holds is the same again.
+// From the top down, and colours are not multiplied by alpha.
+TEST_F(PictureTest, FilesHoldWhatIsSeen) {
   const std::string file = testing::TempDir() + "picture.png";
-  ASSERT_TRUE(WritePng(*picture, file));
-  std::string bytes(10'000, 0);
-  std::FILE* opened = std::fopen(file.c_str(), "rb");
-  bytes.resize(std::fread(bytes.data(), 1, bytes.size(), opened));
-  std::fclose(opened);
+  ASSERT_TRUE(WritePng(*Picture(1, {kRed, 0x80008000}), file));
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  ASSERT_TRUE(png_image_begin_read_from_file(&image, file.c_str()));
+  image.format = PNG_FORMAT_RGBA;
+  std::vector<std::uint32_t> pixels(2);
+  ASSERT_TRUE(png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr));
+  EXPECT_EQ(pixels, (std::vector<std::uint32_t>{0x8000FF00, kRed}));
   std::remove(file.c_str());
-  EXPECT_EQ(DecodePng(bytes)->pixels(), picture->pixels());
-  EXPECT_EQ(DecodePng("no picture"), nullptr);
 }
 
 TEST_F(PictureTest, EdgesAndTilesShowNothingDark) {
@@ -136,10 +141,19 @@ TEST_F(PictureTest, CamerasDrawIntoTargetsAndThroughPasses) {
 }
 
 TEST_F(PictureTest, ChangedPicturesAndNewContextsAreSeen) {
-  const auto picture = Picture(1, {kRed, kRed});
+  const std::string packed = Texture::Pack({kRed, kRed});
+  EXPECT_EQ(Texture::Unpack(1, 3, packed), nullptr);
+  EXPECT_EQ(Texture::Unpack(1, 2, packed.substr(0, packed.size() - 1)), nullptr);
+  const auto picture = Texture::Unpack(1, 2, packed);
   picture->smooth = false;
   Show(picture, {0, 0}, {8, 8});
   Frame();
+  EXPECT_LT(picture->Bytes(), packed.size() + 8) << "the card has it";
+  EXPECT_EQ(picture->Pixel(0, 1), (Color{1, 0, 0}));
+  context.reset();
+  context = std::make_unique<Context>();
+  Frame();
+  EXPECT_EQ(At(40, 20) + At(40, 60), "FF0000FF0000");
   picture->SetPixel(0, 1, {0, 0, 1});
   Frame();
   EXPECT_EQ(At(40, 20) + At(40, 60), "FF00000000FF");
