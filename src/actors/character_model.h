@@ -40,8 +40,8 @@ class CharacterModel : public Component {
   void ResumeMotion();
   bool IsPause() const;
 
-  // Holds the picture for a moment; ends early when the state changes. The callback comes only when the state is still
-  // the one it began in. While time is stopped it goes on being held, except for those who move then.
+  // Holds the picture for a moment; ends early when the state changes. The callback comes only in the same visit of that
+  // state. While time is stopped it goes on being held, except for those who move then.
   Routine StopClip(float timeMax, ERoleState stateOrigin, std::function<void()> stopFinish);
 
   void SetScale(float factor);
@@ -78,7 +78,15 @@ class CharacterModel : public Component {
   void HideAllModel();
   void ShowShadow();
   void BitoAim();
-  // Any other mark goes to the current state, as StateSequent::OnClipEvent.
+  // These and any other mark go to the current state, as StateSequent::OnClipEvent.
+  void MotionAim();
+  void MotionBasicShooting();
+  void GameOver();
+  void SwormanCharge();
+  void SwordmanArrow(float offsetAngle);
+  void GangsterArrow(float offsetAngle);
+  void ThrowPipe(const std::string& posStr);
+  void BitoShooting(const std::string& posStr);
   void OnMessage(std::string_view name, const Value& argument) override;
 
  private:

@@ -60,6 +60,7 @@ TEST_F(AttacksTest, AnAttackGoesOnWhenATargetDies) {
   Fighter *weak = AddFighter("Enemy", {1, 0}), *strong = AddFighter("Enemy", {2, 0});
   weak->hp = 15;
   weak->vanishes = true;
+  weak->attr.ToughnessBase = 1000;  // it does not reel first
   Steps(1);
   Ref<Fighter> dying = weak;
   attacker->AttackHarm({weak, strong}, {.damageTime = 3, .attackBuff = 0.25f});
