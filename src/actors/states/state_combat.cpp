@@ -27,9 +27,10 @@ constexpr float kDodgeLength = 10;  // at most
 
 void StateCombat::Init(RoleCharacter& character, ERoleState roleState) {
   PATCHABLE(StateCombat::Init, character, roleState);
-  weaponMode = row->rules.weapon;
-  hitSoundId = row->rules.hitSound;
-  resetCoolDown = !row->rules.ownCooldown;
+  const StateRules& rules = row->rules;
+  if (rules.weapon != EWeaponMode::None) weaponMode = rules.weapon;
+  if (rules.hitSound) hitSoundId = rules.hitSound;
+  if (rules.ownCooldown) resetCoolDown = false;
   StateSequent::Init(character, roleState);
   if (!initAttackData) SetAttackData();
 }
