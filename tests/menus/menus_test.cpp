@@ -20,7 +20,7 @@ struct MenusTest : ScreensTest {
     game.RegisterProxy(std::make_unique<SceneProxy>());
     Put("UIGame", R"({"UIBase": {"FormMode": "InScene"}})");
     Put("UIMiniMap", R"({"UIBase": {"FormMode": "Fix"}})");
-    Put("UISave", R"({"UIBase": {"FormMode": "Fix"}})");
+    Put("UISave", R"({"UIBase": {"FormMode": "Fix", "hasMask": true}})");
     Put("UIFrame", "{}");
     const auto button = [](const std::string& name, int y, bool active) {
       return R"({"name": ")" + name + R"(", "active": )" + (active ? "true" : "false") +
@@ -118,6 +118,24 @@ TEST_F(MenusTest, SettingsTakeEffectAtOnceAndAreWrittenOnceWhoeverClosesThem) {
   menu = screens.Open<UISetUp>(UIName::UISetUp);
   EXPECT_FALSE(menu->vSync->object().active());
   EXPECT_EQ(menu->left->localPosition().y, 350);
+}
+
+TEST_F(MenusTest, ScreensDoWithoutPartsThatTheirTemplatesLack) {
+  WriteFile(LDUtils::getPersistentPath() + QVConfig::GetSaveFileName() + ".gsave", "a save");
+  Put("UIMain", R"({"UIMain": {}})");
+  Put("UISetUp", R"({"UISetUp": {"FormMode": "Fix"}})");
+  UIService& screens = Start();
+  for (const bool touch : {false, true}) {
+    QVConfig::setupConfig->mobileMode = touch;
+    for (const UIName name : {UIName::UIMain, UIName::UISetUp}) EXPECT_TRUE(screens.OpenUI(name, {true}));
+    Frame(3);
+    auto* settings = dynamic_cast<UISetUp*>(screens.GetUIBaseByName(UIName::UISetUp));
+    settings->SetVolumeBgm();
+    settings->ToggleVSync();
+    settings->BackHome();
+  }
+  for (const char* missing : {"btnNew", "logo", "bgm", "home"})
+    EXPECT_NE(errors.find(missing), std::string::npos) << missing;
 }
 
 TEST_F(MenusTest, TheSettingsLeadBackToTheTitle) {

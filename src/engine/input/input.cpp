@@ -14,6 +14,7 @@ using Kind = InputEvent::Kind;
 struct Control {
   float value = 0;  // of a button: 1 while it is held
   bool pressed = false, released = false;
+  bool isKey = false;
 };
 
 struct Pad {
@@ -43,6 +44,7 @@ ByName<Control> AllControls() {
     for (const auto& name : names) controls[name];
   };
   add(KeyNames());
+  for (auto& [name, control] : controls) control.isKey = name != kWheel;
   add(kMouseButtons);
   add(kPadButtons);
   add(kPadAxes);
@@ -54,6 +56,7 @@ struct State {
   std::vector<InputEvent> waiting;
   ByName<Control> controls = AllControls();
   std::string typed;
+  bool typing = false;
   Vec2 mouse, mouseMoved;
   std::vector<Pointer> touches;
   std::vector<Pointer> pointers;  // mouse buttons, then the touches
@@ -242,8 +245,8 @@ const Binding* Find(const ByName<Binding>& bindings, std::string_view name) {
 
 const Control kNone;
 
-const Control& Get(std::string_view name) {
-  if (IsControl(name)) return Known(name);
+const Control& Get(std::string_view name, bool typing = false) {
+  if (IsControl(name)) return state().typing && !typing && Known(name).isKey ? kNone : Known(name);
   LogOnce("There is no control \"" + std::string(name) + "\".");
   return kNone;
 }
@@ -277,7 +280,8 @@ bool Released(std::string_view control) { return Get(control).released; }
 
 bool AnyPressed() {
   const State& s = state();
-  return std::any_of(s.controls.begin(), s.controls.end(), [](const auto& c) { return c.second.pressed; }) ||
+  const auto isPressed = [&](const auto& c) { return c.second.pressed && !(s.typing && c.second.isKey); };
+  return std::any_of(s.controls.begin(), s.controls.end(), isPressed) ||
          std::any_of(s.touches.begin(), s.touches.end(), [](const Pointer& t) { return t.pressed; });
 }
 
@@ -287,6 +291,10 @@ bool AnyPadButtonHeld() {
 }
 
 const std::string& TypedText() { return state().typed; }
+
+void SetTyping(bool typing) { state().typing = typing; }
+bool KeyHeld(std::string_view key) { return Get(key, true).value != 0; }
+bool KeyPressed(std::string_view key) { return Get(key, true).pressed; }
 
 // --- Named axes and buttons
 

@@ -57,6 +57,12 @@ bool AnyPressed();  // any key, button or touch
 bool AnyPadButtonHeld();
 const std::string& TypedText();  // of this frame
 
+// While a developer types into a panel, keys are no controls of the game: none is held, and none was pressed.
+// The panel asks for them here.
+void SetTyping(bool typing);
+bool KeyHeld(std::string_view key);
+bool KeyPressed(std::string_view key);
+
 // Named axes and buttons, bound to controls by one file. A binding with a mistake is logged and left out.
 // Asking for a name that is not bound is logged once and answers 0.
 //

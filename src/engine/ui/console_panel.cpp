@@ -29,7 +29,7 @@ Color ColorOf(LogType type) {
 }  // namespace
 
 void ConsolePanel::OnUpdate() {
-  if (input::Pressed(kKey)) open = !open;
+  if (input::KeyPressed(kKey)) open = !open;
 }
 
 void ConsolePanel::OnGui() {

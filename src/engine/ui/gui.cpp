@@ -1,6 +1,7 @@
 #include "engine/ui/gui.h"
 
 #include <imgui.h>
+#include <imgui_internal.h>
 #include <imgui_stdlib.h>
 
 #include "engine/core/world.h"
@@ -21,28 +22,50 @@ Ref<Camera> camera;  // shows what the last frame wrote down
 std::uint64_t frame = 0;
 bool isWriting = false;
 
-// Of the default font, as soon as there is one.
+// The letters that panels have used so far. A font has tens of thousands, and drawing them all would take half a
+// second.
+ImFontGlyphRangesBuilder used;
+bool isNewUsed = false;
+
+// Notes the letters of a text; those not seen before show from the next frame on.
+const char* Use(const std::string& text) {
+  const char* const end = text.data() + text.size();
+  for (const char* at = text.data(); at < end;) {
+    unsigned letter = 0;
+    at += std::max(ImTextCharFromUtf8(&letter, at, end), 1);
+    if (letter > IM_UNICODE_CODEPOINT_MAX || used.GetBit(letter)) continue;
+    used.SetBit(letter);
+    isNewUsed = true;
+  }
+  return text.c_str();
+}
+
+// Draws them in the default font, as soon as there is one.
 void LoadLetters() {
-  ImGuiIO& io = ImGui::GetIO();
   static std::shared_ptr<Font> loaded;
   const auto& font = Font::Default();
-  if (letters && loaded == font) return;
+  if (letters && loaded == font && !isNewUsed) return;
   loaded = font;
-  io.Fonts->Clear();
+  isNewUsed = false;
+  ImFontAtlas& atlas = *ImGui::GetIO().Fonts;
+  atlas.Clear();
+  ImVector<ImWchar> ranges;  // until the atlas is built
   if (font) {
+    used.AddRanges(atlas.GetGlyphRangesDefault());
+    used.BuildRanges(&ranges);
     ImFontConfig config;
-    config.FontDataOwnedByAtlas = false;
     config.FontNo = font->face();
-    config.OversampleH = 1;  // the names of maps and people need every letter there is
     const std::string& bytes = font->bytes();
-    io.Fonts->AddFontFromMemoryTTF(const_cast<char*>(bytes.data()), static_cast<int>(bytes.size()), kFontSize,
-                                   &config, io.Fonts->GetGlyphRangesChineseFull());
+    atlas.AddFontFromMemoryTTF(const_cast<char*>(bytes.data()), static_cast<int>(bytes.size()), kFontSize,
+                               &config, ranges.Data);
+    atlas.ConfigData.back().FontDataOwnedByAtlas = false;  // said before, it would copy the whole font
   }
   unsigned char* pixels = nullptr;
   int width = 0, height = 0;
-  io.Fonts->GetTexDataAsRGBA32(&pixels, &width, &height);
+  atlas.GetTexDataAsRGBA32(&pixels, &width, &height);
   const auto* first = reinterpret_cast<const std::uint32_t*>(pixels);
   letters = std::make_shared<Texture>(width, height, std::vector(first, first + std::size_t(width) * height));
+  atlas.ClearTexData();
 }
 
 // In the last frame.
@@ -96,7 +119,7 @@ void TakeInput() {
                                                          {ImGuiKey_RightArrow, "Right"}};
   for (const auto& [key, name] : kKeys) {
     io.KeyMap[key] = key;
-    io.KeysDown[key] = input::Held(name);
+    io.KeysDown[key] = input::KeyHeld(name);
   }
 }
 
@@ -106,6 +129,7 @@ void Begin() {
   if (!ImGui::GetCurrentContext()) {
     ImGui::CreateContext();
     ImGui::GetIO().IniFilename = nullptr;
+    static const Token atBegin = World::Get().Join(Phase::Input, [] { input::SetTyping(HasKeyboard()); });
     static const Token atEnd = World::Get().Join(Phase::Gui, [] {
       if (std::exchange(isWriting, false)) ImGui::Render();
     });
@@ -123,7 +147,7 @@ Window::Window(const std::string& title, Vec2 position, Vec2 size) {
   Begin();
   ImGui::SetNextWindowPos({position.x, position.y}, ImGuiCond_FirstUseEver);
   ImGui::SetNextWindowSize({size.x, size.y}, ImGuiCond_FirstUseEver);
-  ImGui::Begin(title.c_str());
+  ImGui::Begin(Use(title));
 }
 Window::~Window() { ImGui::End(); }
 
@@ -132,22 +156,27 @@ List::~List() { ImGui::EndChild(); }
 
 void Text(const std::string& text, const Color& color) {
   ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, color.a});
-  ImGui::TextWrapped("%s", text.c_str());
+  ImGui::TextWrapped("%s", Use(text));
   ImGui::PopStyleColor();
 }
-bool Button(const std::string& text) { return ImGui::Button(text.c_str()); }
-bool Toggle(const std::string& text, bool& value) { return ImGui::Checkbox(text.c_str(), &value); }
-bool Input(const std::string& name, std::string& text) { return ImGui::InputText(name.c_str(), &text); }
+bool Button(const std::string& text) { return ImGui::Button(Use(text)); }
+bool Toggle(const std::string& text, bool& value) { return ImGui::Checkbox(Use(text), &value); }
+bool Input(const std::string& name, std::string& text) {
+  Use(text);
+  return ImGui::InputText(Use(name), &text);
+}
 bool Command(const std::string& name, std::string& line) {
-  const bool entered = ImGui::InputText(name.c_str(), &line, ImGuiInputTextFlags_EnterReturnsTrue);
+  Use(line);
+  const bool entered = ImGui::InputText(Use(name), &line, ImGuiInputTextFlags_EnterReturnsTrue);
   if (entered || !ImGui::IsAnyItemActive()) ImGui::SetKeyboardFocusHere(-1);
   return entered;
 }
 bool Slide(const std::string& name, float& value, float low, float high) {
-  return ImGui::SliderFloat(name.c_str(), &value, low, high);
+  return ImGui::SliderFloat(Use(name), &value, low, high);
 }
 void SameLine() { ImGui::SameLine(); }
 
+bool HasKeyboard() { return WasWritten() && ImGui::GetIO().WantTextInput; }
 bool HasPointer() { return WasWritten() && ImGui::GetIO().WantCaptureMouse; }
 
 }  // namespace engine::gui

@@ -37,7 +37,8 @@ bool Command(const std::string& name, std::string& line);
 bool Slide(const std::string& name, float& value, float low, float high);
 void SameLine();  // what follows stands on the right of what came before
 
-// The mouse is on a panel, and means nothing to the game.
+// Something is typed into a panel, or the mouse is on one: both mean nothing to the game.
+bool HasKeyboard();
 bool HasPointer();
 
 }  // namespace engine::gui

@@ -104,7 +104,8 @@ void Move(Hand& hand, const Ref<PointerTarget>& before) {
 
 void LetGo(Hand& hand) {
   Tell(hand, hand.holder, PointerEvent::Release);
-  if (!hand.dragged && hand.holder && hand.holder->Active() && hand.over == hand.holder)
+  const bool chooses = hand.id >= -1;  // the mouse's other buttons do not
+  if (chooses && !hand.dragged && hand.holder && hand.holder->Active() && hand.over == hand.holder)
     Tell(hand, hand.holder, PointerEvent::Click);
   if (hand.holder && hand.over != hand.holder) Tell(hand, hand.over, PointerEvent::DragOut);
   if (hand.dragged) Tell(hand, hand.holder, PointerEvent::DragEnd);

@@ -11,7 +11,7 @@
 namespace engine {
 
 // DragOver and DragOut tell of a held pointer that moves onto another target and off it again, wherever it
-// was pressed. Click follows Release when the pointer was not dragged.
+// was pressed. Click follows Release of a finger or the left mouse button when it was not dragged.
 NAMED_ENUM(PointerEvent, Click, Press, Release, HoverOver, HoverOut, DragOver, DragOut, DragStart, Drag,
            DragEnd, Wheel)
 

@@ -43,19 +43,17 @@ const Choice& ChoiceAt(float degrees) {
 
 void UIMenu::Init(const Value::List& data) {
   PATCHABLE(UIMenu::Init, data);
-  cameraBlur = hasMask = maskClose = true;
+  cameraBlur = hasMask = maskClose = clickUses = true;
   customFocusScale = kFocusScale;
   UIBase::Init({});
   Run(PauseLater());
   isFighting = MapMgr::currentMapType == EMapType::副本 && MapMgr::nowMapId != EGameMap::工坊二楼 &&
                !EnemyService::Instance()->CheckEnemyAllDead();
-  std::vector<Ref<UIInteractive>> cells;
-  for (UIInteractive* cell : object().InChildren<UIInteractive>(true)) {
-    RegisterAllEvent(cell);
-    cells.emplace_back(cell);
-    if (!Usable(&cell->object())) DisableSprite(cell->object().Find("Sprite"), true);
+  InitCells(false);
+  for (const Choice& choice : kRing) {
+    const Ref<Object>& button = this->*choice.button;
+    if (Has(*this, button, choice.name) && !Usable(button.get())) DisableSprite(button->Find("Sprite"), true);
   }
-  InteractiveUIInit(cells, false);
 }
 
 Routine UIMenu::PauseLater() {
@@ -80,9 +78,8 @@ bool UIMenu::Usable(const Object* button) {
   return !isFighting || button == btnSetting.get();
 }
 
-void UIMenu::OnUpdate() {
-  PATCHABLE(UIMenu::OnUpdate);
-  if (!HearsKeys()) return;
+void UIMenu::HandleKeys() {
+  PATCHABLE(UIMenu::HandleKeys);
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
   if (h != 0 || v != 0) {
     const float degrees = std::fmod(std::atan2(v, h) * 180 / std::numbers::pi_v<float> + 360, 360.0f);
@@ -90,15 +87,17 @@ void UIMenu::OnUpdate() {
     auto* cell = button ? button->Get<UIInteractive>() : nullptr;
     if (cell && cell != nowUIInteractive.get()) HandleUIInteractive(cell);
   }
-  if (InputService::CheckUIOK() && nowUIInteractive) return nowUIInteractive->Use();
-  if (InputService::CheckOptionDown()) Close(nullptr);
+  UIBase::HandleKeys();
+}
+
+bool UIMenu::CheckBack() {
+  PATCHABLE(UIMenu::CheckBack);
+  return InputService::CheckOptionDown();
 }
 
 void UIMenu::OnClick(Object* obj) {
   PATCHABLE(UIMenu::OnClick, obj);
-  if (!CheckClickEffective()) return;
   UIBase::OnClick(obj);
-  Trigger(obj);
 }
 
 void UIMenu::Trigger(Object* obj) {

@@ -14,7 +14,8 @@ class UIMenu : public UIBase {
 
   void Init(const Value::List& data) override;
   void OnClosed() override;
-  void OnUpdate() override;
+  void HandleKeys() override;
+  bool CheckBack() override;
   void PauseDelay();
 
   void Trigger(Object* obj) override;

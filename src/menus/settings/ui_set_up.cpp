@@ -3,11 +3,8 @@
 #include <cmath>
 
 #include "app/audio/audio_system.h"
-#include "app/input/input_service.h"
-#include "app/input/input_sources.h"
 #include "data/save/save_service.h"
 #include "data/text/localization_label.h"
-#include "engine/input/input.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
@@ -21,7 +18,6 @@ REGISTER(UISetUp)
 namespace {
 
 constexpr std::uint32_t kTitleText = 50;
-constexpr float kStep = 0.01f;     // of a slider, a frame
 constexpr float kTouchRise = 350;  // of the left column, over what fingers do not need
 constexpr Color kOpaque{1, 1, 1, 1};
 
@@ -29,9 +25,38 @@ UIService& Screens() { return *UIService::Instance(); }
 
 bool IsButton(const Object* obj) { return obj->name == "返回" || obj->name == "home"; }
 
-float WantedTurn() {
-  const float stick = HandleInput::GetRightStickH();
-  return stick != 0 ? stick : static_cast<float>(input::Held("C") - input::Held("Z"));
+struct Volume {
+  const char* name;
+  Ref<Slider> UISetUp::*slider;
+  Ref<Label> UISetUp::*label;
+  float SettingData::*setting;
+  void (UISetUp::*changed)();
+};
+constexpr Volume kVolumes[] = {
+    {"bgm", &UISetUp::volumeBgm, &UISetUp::volumeBgmLabel, &SettingData::volumeBgm, &UISetUp::SetVolumeBgm},
+    {"dialog", &UISetUp::volumeDialog, &UISetUp::volumeDialogLabel, &SettingData::volumeDialog,
+     &UISetUp::SetVolumeDialog},
+    {"effect", &UISetUp::volumeEffect, &UISetUp::volumeEffectLabel, &SettingData::volumeEffect,
+     &UISetUp::SetVolumeEffect},
+};
+
+struct Switch {
+  const char* name;
+  Ref<Toggle> UISetUp::*toggle;
+  bool SettingData::*setting;
+  bool onWhen;  // the setting is that
+  void (UISetUp::*changed)();
+};
+constexpr Switch kSwitches[] = {
+    {"harm", &UISetUp::showHarm, &SettingData::showHarm, true, &UISetUp::SetShowHarm},
+    {"vSync", &UISetUp::vSync, &SettingData::vSync, true, &UISetUp::SetVSync},
+    {"autoDialog", &UISetUp::autoDialog, &SettingData::autoDialog, true, &UISetUp::SetAutoDialog},
+    {"full", &UISetUp::fullScreen, &SettingData::fullScreen, true, &UISetUp::ScreenFull},
+    {"window", &UISetUp::windowScreen, &SettingData::fullScreen, false, &UISetUp::ScreenWindow},
+};
+
+void Flip(const Ref<Toggle>& toggle) {
+  if (toggle) toggle->SetValue(!toggle->value());
 }
 
 }  // namespace
@@ -40,27 +65,20 @@ void UISetUp::Init(const Value::List& data) {
   PATCHABLE(UISetUp::Init, data);
   frameName = "系统";
   frameIcon = "标题系统";
+  clickUses = true;
   UIFrame::Init(data);
   ShowTitle();
   if (Object* ground = object().Find("dark"))
     ground->SetActive(!cameraBlur);  // the blurred game is calm enough
   settingData = SaveService::Instance()->settingData;
   ShowSettings();
-  ListenToControls();
   if (auto* version = QVHelper::FindChildNodeComponent<Label>(&object(), "Version"))
     version->text = QVConfig::setupConfig->GetPackageName();
-  if (Object* back = object().Find("返回")) RegisterClick(back, "Close");
-  if (Screens().IsOpened(UIName::UIMain)) backHome->SetActive(false);
-  if (QVConfig::IsTouchMode()) {
-    for (const auto& toggle : {vSync, fullScreen, windowScreen}) toggle->object().SetActive(false);
-    left->SetLocalPosition(left->localPosition() + Vec3{0, kTouchRise, 0});
-  }
-  std::vector<Ref<UIInteractive>> cells;
-  for (UIInteractive* cell : object().InChildren<UIInteractive>(true)) {
-    RegisterAllEvent(cell);
-    cells.emplace_back(cell);
-  }
-  if (!QVConfig::IsTouchMode()) InteractiveUIInit(cells, true);
+  if (Has(*this, backHome, "home") && Screens().IsOpened(UIName::UIMain)) backHome->SetActive(false);
+  if (!QVConfig::IsTouchMode()) return;
+  for (const auto& toggle : {vSync, fullScreen, windowScreen})
+    if (toggle) toggle->object().SetActive(false);
+  if (Has(*this, left, "left")) left->SetLocalPosition(left->localPosition() + Vec3{0, kTouchRise, 0});
 }
 
 // In the player's language, which can be changed here.
@@ -76,32 +94,19 @@ void UISetUp::ShowTitle() {
 
 void UISetUp::ShowSettings() {
   PATCHABLE(UISetUp::ShowSettings);
-  const auto show = [this](Slider& slider, Label& label, float volume) {
-    slider.SetValue(volume * volumeOffset, false);
-    label.text = Value(RoundFloat(slider.value())).ToText();
-  };
-  show(*volumeBgm, *volumeBgmLabel, settingData->volumeBgm);
-  show(*volumeDialog, *volumeDialogLabel, settingData->volumeDialog);
-  show(*volumeEffect, *volumeEffectLabel, settingData->volumeEffect);
-  showHarm->SetValue(settingData->showHarm, false);
-  vSync->SetValue(settingData->vSync, false);
-  autoDialog->SetValue(settingData->autoDialog, false);
-  (settingData->fullScreen ? fullScreen : windowScreen)->SetValue(true, false);
-}
-
-void UISetUp::ListenToControls() {
-  PATCHABLE(UISetUp::ListenToControls);
-  const auto listen = [this](auto& control, void (UISetUp::*changed)()) {
-    control->changed.Add([this, changed](auto) { (this->*changed)(); });
-  };
-  listen(volumeBgm, &UISetUp::SetVolumeBgm);
-  listen(volumeDialog, &UISetUp::SetVolumeDialog);
-  listen(volumeEffect, &UISetUp::SetVolumeEffect);
-  listen(showHarm, &UISetUp::SetShowHarm);
-  listen(vSync, &UISetUp::SetVSync);
-  listen(autoDialog, &UISetUp::SetAutoDialog);
-  listen(fullScreen, &UISetUp::ScreenFull);
-  listen(windowScreen, &UISetUp::ScreenWindow);
+  for (const Volume& row : kVolumes) {
+    const Ref<Slider>& slider = this->*row.slider;
+    if (!Has(*this, slider, row.name)) continue;
+    slider->SetValue(*settingData.*row.setting * volumeOffset, false);
+    ShowVolume(*slider, this->*row.label);
+    slider->changed.Add([this, &row](float) { (this->*row.changed)(); });
+  }
+  for (const Switch& row : kSwitches) {
+    const Ref<Toggle>& toggle = this->*row.toggle;
+    if (!Has(*this, toggle, row.name)) continue;
+    toggle->SetValue(*settingData.*row.setting == row.onWhen, false);
+    toggle->changed.Add([this, &row](bool) { (this->*row.changed)(); });
+  }
 }
 
 void UISetUp::OnClosed() {
@@ -110,29 +115,17 @@ void UISetUp::OnClosed() {
   UIFrame::OnClosed();
 }
 
-void UISetUp::OnUpdate() {
-  PATCHABLE(UISetUp::OnUpdate);
-  if (!HearsKeys()) return;
-  InputKey();
-  if (InputService::CheckUIOK() && nowUIInteractive) nowUIInteractive->Use();
-  if (InputService::CheckUICancel()) return Close(nullptr);
-  const float turn = WantedTurn();
-  auto* slider = nowUIInteractive ? nowUIInteractive->object().Get<Slider>() : nullptr;
-  if (slider && turn != 0) slider->SetValue(slider->value() + (turn > 0 ? kStep : -kStep));
-}
-
 // --- Buttons and focus
 
-// As if it was clicked: controls change, and OnClick hears of it.
 void UISetUp::Trigger(Object* obj) {
   PATCHABLE(UISetUp::Trigger, obj);
-  if (auto* target = obj->Get<PointerTarget>()) target->Send(PointerEvent::Click);
+  PlayUISound(kChooseSound);
+  if (obj == backHome.get()) BackHome();
 }
 
 void UISetUp::OnClick(Object* obj) {
   PATCHABLE(UISetUp::OnClick, obj);
-  PlayUISound(kChooseSound);
-  if (obj->name == "home") BackHome();
+  UIFrame::OnClick(obj);
 }
 
 void UISetUp::OnHoverOver(Object* obj) {
@@ -163,53 +156,63 @@ void UISetUp::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
 
 // --- Changes
 
-void UISetUp::SetVolume(float& volume, const Slider& slider, Label& label) {
+void UISetUp::ShowVolume(const Slider& slider, const Ref<Label>& label) {
+  PATCHABLE(UISetUp::ShowVolume, slider, label);
+  if (label) label->text = Value(RoundFloat(slider.value())).ToText();
+}
+
+void UISetUp::SetVolume(float& volume, const Ref<Slider>& slider, const Ref<Label>& label) {
   PATCHABLE(UISetUp::SetVolume, volume, slider, label);
-  volume = slider.value() / volumeOffset;
-  label.text = Value(RoundFloat(slider.value())).ToText();
+  if (!slider) return;
+  volume = slider->value() / volumeOffset;
+  ShowVolume(*slider, label);
   hasChange = true;
 }
 
 void UISetUp::SetVolumeBgm() {
   PATCHABLE(UISetUp::SetVolumeBgm);
-  SetVolume(settingData->volumeBgm, *volumeBgm, *volumeBgmLabel);
+  SetVolume(settingData->volumeBgm, volumeBgm, volumeBgmLabel);
   AudioSystem::Get()->UpdateBgmVolum();
 }
 
 void UISetUp::SetVolumeDialog() {
   PATCHABLE(UISetUp::SetVolumeDialog);
-  SetVolume(settingData->volumeDialog, *volumeDialog, *volumeDialogLabel);
+  SetVolume(settingData->volumeDialog, volumeDialog, volumeDialogLabel);
   AudioSystem::Get()->UpdateDialogVolum();
 }
 
 void UISetUp::SetVolumeEffect() {
   PATCHABLE(UISetUp::SetVolumeEffect);
-  SetVolume(settingData->volumeEffect, *volumeEffect, *volumeEffectLabel);
+  SetVolume(settingData->volumeEffect, volumeEffect, volumeEffectLabel);
   AudioSystem::Get()->UpdateEffectVolum();
+}
+
+void UISetUp::SetFlag(bool& flag, const Ref<Toggle>& toggle) {
+  PATCHABLE(UISetUp::SetFlag, flag, toggle);
+  if (!toggle) return;
+  flag = toggle->value();
+  hasChange = true;
 }
 
 void UISetUp::SetShowHarm() {
   PATCHABLE(UISetUp::SetShowHarm);
-  settingData->showHarm = showHarm->value();
-  hasChange = true;
+  SetFlag(settingData->showHarm, showHarm);
 }
 
 void UISetUp::SetVSync() {
   PATCHABLE(UISetUp::SetVSync);
-  settingData->vSync = vSync->value();
+  SetFlag(settingData->vSync, vSync);
   SaveService::Instance()->VSync();
-  hasChange = true;
 }
 
 void UISetUp::SetAutoDialog() {
   PATCHABLE(UISetUp::SetAutoDialog);
-  settingData->autoDialog = autoDialog->value();
-  hasChange = true;
+  SetFlag(settingData->autoDialog, autoDialog);
 }
 
-void UISetUp::SetScreen(const Toggle& toggle, bool full) {
+void UISetUp::SetScreen(const Ref<Toggle>& toggle, bool full) {
   PATCHABLE(UISetUp::SetScreen, toggle, full);
-  if (!toggle.value()) return;
+  if (!toggle || !toggle->value()) return;
   settingData->fullScreen = full;
   SaveService::Instance()->SetScreen();
   hasChange = true;
@@ -217,27 +220,27 @@ void UISetUp::SetScreen(const Toggle& toggle, bool full) {
 
 void UISetUp::ScreenFull() {
   PATCHABLE(UISetUp::ScreenFull);
-  SetScreen(*fullScreen, true);
+  SetScreen(fullScreen, true);
 }
 
 void UISetUp::ScreenWindow() {
   PATCHABLE(UISetUp::ScreenWindow);
-  SetScreen(*windowScreen, false);
+  SetScreen(windowScreen, false);
 }
 
 void UISetUp::ToggleShowHarm() {
   PATCHABLE(UISetUp::ToggleShowHarm);
-  showHarm->SetValue(!showHarm->value());
+  Flip(showHarm);
 }
 
 void UISetUp::ToggleVSync() {
   PATCHABLE(UISetUp::ToggleVSync);
-  vSync->SetValue(!vSync->value());
+  Flip(vSync);
 }
 
 void UISetUp::ToggleAutoDialog() {
   PATCHABLE(UISetUp::ToggleAutoDialog);
-  autoDialog->SetValue(!autoDialog->value());
+  Flip(autoDialog);
 }
 
 float UISetUp::RoundFloat(float value) {

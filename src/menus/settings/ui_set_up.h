@@ -26,7 +26,6 @@ class UISetUp : public UIFrame {
 
   void Init(const Value::List& data) override;
   void OnClosed() override;
-  void OnUpdate() override;
 
   void Trigger(Object* obj) override;
   void OnHoverOver(Object* obj) override;
@@ -54,9 +53,10 @@ class UISetUp : public UIFrame {
  private:
   void ShowTitle();
   void ShowSettings();
-  void ListenToControls();
-  void SetVolume(float& volume, const Slider& slider, Label& label);
-  void SetScreen(const Toggle& toggle, bool full);
+  void ShowVolume(const Slider& slider, const Ref<Label>& label);
+  void SetVolume(float& volume, const Ref<Slider>& slider, const Ref<Label>& label);
+  void SetFlag(bool& flag, const Ref<Toggle>& toggle);
+  void SetScreen(const Ref<Toggle>& toggle, bool full);
 };
 
 }  // namespace QV

@@ -2,7 +2,6 @@
 
 #include "app/audio/audio_system.h"
 #include "app/input/input_service.h"
-#include "app/input/input_sources.h"
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_state.h"
 #include "data/save/save_service.h"
@@ -45,13 +44,12 @@ UIService& Screens() { return *UIService::Instance(); }
 
 void Scale(Object* obj, float scale) { obj->SetLocalScale({scale, scale, scale}); }
 
-DropDown* FillList(Object* tool, const char* caption, std::vector<std::string> items) {
-  auto* list = tool->Get<DropDown>();
-  list->items = std::move(items);
-  list->SetValue(-1, false);
-  tool->SetActive(true);
-  list->label->text = caption;
-  return list;
+// These do without parts that the template lacks.
+void Display(const Ref<Object>& part, bool shown = true) {
+  if (part) part->SetActive(shown);
+}
+void Place(const Ref<Object>& part, Vec3 place) {
+  if (part) part->SetLocalPosition(place);
 }
 
 std::string Chosen(Object* tool) {
@@ -64,16 +62,30 @@ std::string Chosen(Object* tool) {
 void UIMain::Init(const Value::List& data) {
   PATCHABLE(UIMain::Init, data);
   button = object().Find("Button");
+  for (const auto& [name, part] :
+       std::initializer_list<std::pair<const char*, Ref<Object>>>{{"anyKey", anyKey},
+                                                                  {"logo", logo},
+                                                                  {"Button", button},
+                                                                  {"btnNew", btnNew},
+                                                                  {"btnContinue", btnContinue},
+                                                                  {"btnSetting", btnSetting},
+                                                                  {"btnExit", btnExit},
+                                                                  {"btnStore", btnStore},
+                                                                  {"pitchOn", pitchOn},
+                                                                  {"diruParent", diruParent}})
+    Has(*this, part, name);
   for (SpriteRenderer* part : object().InChildren<SpriteRenderer>(true))
     coverControllerArr.emplace_back(part);
   UIBase::Init({});
   alphaTime = kFade;
-  if (!data.empty() && data[0].As<bool>())
-    anyKey->SetActive(true);
+  clickUses = true;
+  if (anyKey && !data.empty() && data[0].As<bool>())
+    Display(anyKey);
   else
     InitButton();
   const std::string cover = QVConfig::setupConfig->forAudit ? "过审\\和谐迪鲁" : "不过审\\迪鲁";
-  if (const auto portrait = ResourceMgr::Load<Template>(kCovers + cover)) {
+  const auto portrait = ResourceMgr::Load<Template>(kCovers + cover);
+  if (portrait && diruParent) {
     Object* diru = portrait->Make(diruParent.get());
     diru->SetLocalPosition({});
     Scale(diru, 1);
@@ -82,34 +94,36 @@ void UIMain::Init(const Value::List& data) {
 
 void UIMain::InitButton() {
   PATCHABLE(UIMain::InitButton);
-  logo->SetLocalPosition(kLogoPlace);
-  Scale(logo.get(), kLogoScale);
+  if (logo) {
+    Place(logo, kLogoPlace);
+    Scale(logo.get(), kLogoScale);
+  }
   const bool testing = QVConfig::setupConfig->testEnable;
   if (testing) ShowTestTools();
   if (SaveService::Instance()->CheckSaveFileExist())
-    btnContinue->SetActive(true);
+    Display(btnContinue);
   else if (!testing)
     return NewGame(btnNew.get());
-  btnNew->SetActive(true);
-  btnSetting->SetActive(true);
+  Display(btnNew);
+  Display(btnSetting);
   if (QVConfig::IsTouchMode()) LayOutForTouch();
-  if (!btnContinue->activeSelf()) btnNew->SetLocalPosition(btnContinue->localPosition());  // leaves no gap
-  button->SetActive(true);
-  std::vector<Ref<UIInteractive>> cells;
-  for (UIInteractive* cell : button->InChildren<UIInteractive>()) {
-    RegisterAllEvent(cell);
-    cells.emplace_back(cell);
-  }
-  InteractiveUIInit(cells, true);
+  if (btnContinue && !btnContinue->activeSelf())
+    Place(btnNew, btnContinue->localPosition());  // leaves no gap
+  Display(button);
+  InitCells(true);
 }
 
 void UIMain::ShowTestTools() {
   PATCHABLE(UIMain::ShowTestTools);
   const auto show = [this](const Ref<Object>& tool, const char* caption, std::vector<std::string> items,
                            auto choose) {
-    FillList(tool.get(), caption, std::move(items))->changed.Add([this, choose, tool](int) {
-      (this->*choose)(tool.get());
-    });
+    auto* list = tool ? tool->Get<DropDown>() : nullptr;
+    if (!Has(*this, list && list->label, caption)) return;
+    list->items = std::move(items);
+    list->SetValue(-1, false);
+    Display(tool);
+    list->label->text = caption;
+    list->changed.Add([this, choose, tool](int) { (this->*choose)(tool.get()); });
   };
   show(btnTestSave, "测试存档", SaveService::Instance()->GetSaveEntryList(), &UIMain::TestSave);
   auto movies = SaveService::Instance()->GetMovieFileList();
@@ -119,11 +133,11 @@ void UIMain::ShowTestTools() {
 
 void UIMain::LayOutForTouch() {
   PATCHABLE(UIMain::LayOutForTouch);
-  btnStore->SetActive(true);
-  btnSetting->SetLocalPosition({100, 240, 0});
-  btnContinue->SetLocalPosition({0, 360, 0});
-  btnNew->SetLocalPosition({100, 480, 0});
-  if (auto* exit = btnExit->Get<UIInteractive>()) exit->y = kLastRowForTouch;
+  Display(btnStore);
+  Place(btnSetting, {100, 240, 0});
+  Place(btnContinue, {0, 360, 0});
+  Place(btnNew, {100, 480, 0});
+  if (auto* exit = btnExit ? btnExit->Get<UIInteractive>() : nullptr) exit->y = kLastRowForTouch;
 }
 
 void UIMain::SetAlpha(float alpha) {
@@ -138,17 +152,10 @@ void UIMain::OnUpdate() {
   if (FlipService::IsCovered()) return;
   const bool touch = QVConfig::IsTouchMode();
   if (QVConfig::setupConfig->testEnable) TestKeys();
-  if (anyKey->activeSelf()) {
-    if (!input::AnyPressed() && (touch || !InputService::CheckHandleKeyDown())) return;
-    anyKey->SetActive(false);
-    return InitButton();
-  }
-  if (touch) return;
-  KBMouseInput::CheckMouse();
-  if (!HearsKeys()) return;
-  if (Screens().IsOpened(UIName::UISave) || Screens().IsOpened(UIName::UISetUp)) return;
-  InputKey();
-  if (InputService::CheckHandleKBOK() && nowUIInteractive) nowUIInteractive->Use();
+  if (!anyKey || !anyKey->activeSelf()) return UIBase::OnUpdate();
+  if (!input::AnyPressed() && (touch || !InputService::CheckHandleKeyDown())) return;
+  Display(anyKey, false);
+  InitButton();
 }
 
 void UIMain::TestKeys() {
@@ -178,8 +185,8 @@ void UIMain::Trigger(Object* obj) {
 
 void UIMain::PickOn(Object* obj) {
   PATCHABLE(UIMain::PickOn, obj);
-  pitchOn->SetLocalPosition(obj->localPosition());
-  pitchOn->SetActive(true);
+  Place(pitchOn, obj->localPosition());
+  Display(pitchOn);
   Scale(obj, 1);
   PlayUISound(kMoveSound);
 }
@@ -187,7 +194,7 @@ void UIMain::PickOn(Object* obj) {
 void UIMain::EndPickOn(Object* obj) {
   PATCHABLE(UIMain::EndPickOn, obj);
   Scale(obj, kButtonScale);
-  pitchOn->SetActive(false);
+  Display(pitchOn, false);
 }
 
 void UIMain::OnHoverOver(Object* obj) {
@@ -200,7 +207,6 @@ void UIMain::OnHoverOut(Object* obj) { PATCHABLE(UIMain::OnHoverOut, obj); }
 void UIMain::OnClick(Object* obj) {
   PATCHABLE(UIMain::OnClick, obj);
   UIBase::OnClick(obj);
-  Trigger(obj);
 }
 
 // --- What they do

@@ -144,27 +144,27 @@ void UITabNoChild::OnRelease(Object* obj) {
   touchOffset = 0;
 }
 
-bool UITabNoChild::Waited(float seconds) const {
-  PATCHABLE(UITabNoChild::Waited, seconds);
-  return World::Get().RealTime() - crossTime > seconds;
+void UITabNoChild::Repeat(int offset, float after) {
+  PATCHABLE(UITabNoChild::Repeat, offset, after);
+  const double now = World::Get().RealTime();
+  if (!offset || !numSlider || now - crossTime <= after) return;
+  ChangeNumber(offset);
+  crossTime = now;
 }
 
 void UITabNoChild::OnUpdate() {
   PATCHABLE(UITabNoChild::OnUpdate);
-  int offset = 0;
-  if (QVConfig::IsTouchMode()) {
-    if (Waited(kTouchRepeat)) offset = touchOffset;
-  } else if (HearsKeys()) {
-    InputKey();
-    if (tabSwitchable)
-      if (const int tab = TabAfterKeys(nowTabIndex, maxTabIndex); tab != nowTabIndex) SwitchTab(tab);
-    if (InputService::CheckUICancel()) return Close(nullptr);
-    const float x = InputService::GetCrossX();
-    if (Waited(kCrossRepeat) && std::abs(x) > QVConfig::CrossThreashold) offset = x > 0 ? 1 : -1;
-  }
-  if (!offset || !numSlider) return;
-  ChangeNumber(offset);
-  crossTime = World::Get().RealTime();
+  if (QVConfig::IsTouchMode()) Repeat(touchOffset, kTouchRepeat);
+  UIFrame::OnUpdate();
+}
+
+void UITabNoChild::HandleKeys() {
+  PATCHABLE(UITabNoChild::HandleKeys);
+  if (tabSwitchable)
+    if (const int tab = TabAfterKeys(nowTabIndex, maxTabIndex); tab != nowTabIndex) SwitchTab(tab);
+  const float x = InputService::GetCrossX();
+  if (std::abs(x) > QVConfig::CrossThreashold) Repeat(x > 0 ? 1 : -1, kCrossRepeat);
+  UIFrame::HandleKeys();
 }
 
 }  // namespace QV

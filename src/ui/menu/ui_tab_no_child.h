@@ -35,6 +35,7 @@ class UITabNoChild : public UIFrame {
   void SetTabFocus(int tabIndex, bool isFocus);
 
   void OnUpdate() override;
+  void HandleKeys() override;
   void OnClick(Object* go) override;
   void OnPress(Object* obj) override;
   void OnRelease(Object* obj) override;
@@ -43,8 +44,8 @@ class UITabNoChild : public UIFrame {
  private:
   void InitNumber();
   void ShowNumber();
-  int Offset(const Object* obj) const;  // -1 and 1 for the chooser's buttons
-  bool Waited(float seconds) const;     // since the last repeated change
+  int Offset(const Object* obj) const;   // -1 and 1 for the chooser's buttons
+  void Repeat(int offset, float after);  // changes the number again when so many seconds have passed
 
   Ref<Slider> numSlider;
   Ref<Object> minusBtn, plusBtn;

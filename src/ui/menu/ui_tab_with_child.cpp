@@ -1,6 +1,5 @@
 #include "ui/menu/ui_tab_with_child.h"
 
-#include "app/input/input_service.h"
 #include "engine/core/patch.h"
 
 namespace QV {
@@ -30,11 +29,7 @@ bool UITabWithChild::SwitchTab(int index) {
   UITabChild* next = ChildAt(index);
   if (index == nowPanelIndex || !next) return false;
   UIFrame::SwitchTab(index);
-  if (nowUIInteractive) {
-    nowUIInteractive->EndPitchOn();
-    nowUIInteractive = nullptr;
-    interactiveUIMap.Clear();
-  }
+  InteractiveUIInit({}, false);
   if (UITabChild* old = ChildAt(nowPanelIndex)) old->CloseUI();
   SetTabFocus(nowPanelIndex, false);
   SetTabFocus(index, true);
@@ -57,14 +52,16 @@ void UITabWithChild::SetTabFocus(int tabIndex, bool isFocus) {
   if (UITabChild* panel = ChildAt(tabIndex)) ShowTab(panel->labelBut.get(), isFocus);
 }
 
-void UITabWithChild::OnUpdate() {
-  PATCHABLE(UITabWithChild::OnUpdate);
-  if (!HearsKeys()) return;
-  InputKey();
+void UITabWithChild::HandleKeys() {
+  PATCHABLE(UITabWithChild::HandleKeys);
   const int tab = TabAfterKeys(nowPanelIndex, static_cast<int>(uiChilds.size()) - 1);
   if (tab != nowPanelIndex) SwitchTab(tab);
-  if (InputService::CheckUIOK() && nowUIInteractive) nowUIInteractive->Use();
-  if (InputService::CheckUICancel()) Backspacing();
+  UIFrame::HandleKeys();
+}
+
+void UITabWithChild::Back() {
+  PATCHABLE(UITabWithChild::Back);
+  Backspacing();
 }
 
 void UITabWithChild::Trigger(Object* obj) {

@@ -36,7 +36,8 @@ class UITabWithChild : public UIFrame {
   void OnYDown();
   void OnYKeep();
 
-  void OnUpdate() override;
+  void HandleKeys() override;
+  void Back() override;
   void Trigger(Object* obj) override;
   void PickOn(Object* obj) override;
   void EndPickOn(Object* obj) override;

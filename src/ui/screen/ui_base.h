@@ -1,6 +1,13 @@
-// The base of every screen. A new one takes its name in UIName (data/enums/screens.h), a class:
-//   struct UIShop : UIBase { RECORD(UIShop) void Init(const Value::List& data) override; };  REGISTER(UIShop)
-// and a template, content/Prefabs/UI/UIShop.template.json, in the layer "UI" with "UIShop": {"FormMode": "Fix"}.
+// The base of every screen. A new one is a name in UIName (data/enums/screens.h), a template of that name in
+// content/Prefabs/UI, and a class that says what its cells do:
+//
+//   {"layer": "UI", "UIShop": {"FormMode": "Fix", "hasMask": true, "clickUses": true}, "children": [
+//     {"name": "buy", "template": "Prefabs/UI/SettingButton", "UIInteractive": {"y": 0}}, …]}
+//
+//   struct UIShop : UIBase { RECORD(UIShop) void Trigger(Object* obj) override; };   REGISTER(UIShop)
+//
+// The rest is done here: objects with a UIInteractive are its cells, which take the focus by keys, pad, mouse and
+// touch; sliders and toggles on them answer the keys; a child named "返回" closes the screen.
 //
 // UIService opens and closes screens. Whatever a screen has to settle when it goes belongs in OnClosed, which
 // runs once, whoever closed it. Its clocks are real time: it works while the game is paused.
@@ -15,6 +22,7 @@
 #include "framework/names.h"
 #include "ui/adapters/adapter_tip.h"
 #include "ui/screen/cell_grid.h"
+#include "ui/screen/looks.h"
 #include "ui/screen/widgets.h"
 
 namespace QV {
@@ -30,19 +38,20 @@ class UIBase : public Component {
   bool useAlpha = true;               // fades in
   float alphaTime = 0.2f;             // seconds
   bool useScale = false;              // grows in
-  bool hasMask = false;               // a shade behind it, which also keeps clicks from what lies there
+  bool hasMask = false;               // a shade behind it, which keeps clicks and keys from what lies there
   bool maskClose = false;             // a click on the shade closes it
   bool hasOpenSound = true;           // function screens only
   bool hideInfoUI = false;            // function screens always do
   bool cameraBlur = false;            // of the game's scene
-  bool checkInteractiveExist = true;  // keys do nothing until a cell has the focus
+  bool clickUses = false;             // a click uses a cell, too; else it only moves the focus there
+  bool checkInteractiveExist = true;  // directions do nothing until a cell has the focus
   bool resetDepth = false;            // its panels get depths of their own; pop-ups always do
   float customFocusScale = QVConfig::uiFocusScale;
   float labelFocusAlpha = QVConfig::uiFocusAlpha;  // under the pointer
   Color spriteFocusColor = QVConfig::uiFocusColor, spritePickOnColor = QVConfig::uiNormalColor;
   RECORD(UIBase, FormMode, depth, useAlpha, alphaTime, useScale, hasMask, maskClose, hasOpenSound, hideInfoUI,
-         cameraBlur, checkInteractiveExist, resetDepth, customFocusScale, labelFocusAlpha, spriteFocusColor,
-         spritePickOnColor)
+         cameraBlur, clickUses, checkInteractiveExist, resetDepth, customFocusScale, labelFocusAlpha,
+         spriteFocusColor, spritePickOnColor)
 
   // --- Its state
   UIName _UIName = UIName::None;
@@ -110,12 +119,12 @@ class UIBase : public Component {
   // Replaces the one click handler of the child. Null, logged, when there is no such child.
   Object* RigisterButtonObjectEvent(const std::string& name, std::function<void()> handler);
 
-  virtual void Trigger(Object* obj);      // a cell is used
+  virtual void Trigger(Object* obj);      // a cell is used: a screen's rules begin here
   virtual void PickOn(Object* obj);       // a cell gains the focus
   virtual void EndPickOn(Object* obj);    // and loses it
   virtual void OnHoverOver(Object* obj);  // the mouse comes
   virtual void OnHoverOut(Object* obj);   // and goes
-  virtual void OnClick(Object* obj);      // moves the focus there, and does no more
+  virtual void OnClick(Object* obj);      // moves the focus there
   virtual void OnPress(Object* obj);
   virtual void OnRelease(Object* obj);
 
@@ -124,7 +133,7 @@ class UIBase : public Component {
   virtual void FocusScale(Object* obj, bool isFocus, bool pickOn);
   virtual void FocusLabel(Object* obj, bool isFocus, bool pickOn);
   virtual void FocusSprite(Object* obj, bool isFocus, bool pickOn);
-  // Shows the child "bgPickOn", with dark texts on it. Widgets without one get a frame.
+  // By the child "bgPickOn". Widgets without one get a frame.
   void FocusBg(Object* obj, bool isFocus);
   void SetSpriteColor(Object* obj, const Color& color);
   void DisableLabel(Object* obj, bool isDisable);
@@ -135,17 +144,26 @@ class UIBase : public Component {
   void AnimaButton(Object* button, std::function<void()> callback);
   void AnimaClick(Object* button, std::function<void()> callback);
 
-  // --- Keys and pads. A screen that wants them calls InputKey in every frame in which it hears them.
   bool CheckClickEffective();  // by a finger or the left mouse button
-  bool HearsKeys() const;      // not in touch mode, under a cover, or behind a question
-  void InputKey();             // moves the focus
+
+  // --- Keys and pads
+  // Not in touch mode, under a cover, or while another screen stands before it and keeps them.
+  bool HearsKeys() const;
+  // In every frame in which it hears them. Moves the focus, uses the cell that has it or turns its slider, and goes
+  // back; nothing on a screen without cells and shade. A screen with keys of its own asks for them here, too.
+  virtual void HandleKeys();
+  virtual bool CheckBack();  // the player wants to go back
+  virtual void Back();       // closes it
+  void InputKey();           // moves the focus
   void ResetTimeCount(float ratio);
 
   // --- The cell that has the focus
   std::vector<Ref<UIInteractive>> interactives;
   CellGrid interactiveUIMap;
   Ref<UIInteractive> nowUIInteractive;
-  // A new grid. With focus, the last cell marked defaultFocus gets it, else the first in the grid.
+  // All active cells below the screen. Done after Init, unless Init has chosen some.
+  void InitCells(bool focus);
+  // These cells. With focus, the last cell marked defaultFocus gets it, else the first in the grid.
   void InteractiveUIInit(const std::vector<Ref<UIInteractive>>& cells, bool focus);
   virtual UIInteractive* HandleUIInteractive(EDirection direction);  // one step; returns where it is then
   virtual void HandleUIInteractive(UIInteractive* interactive);      // unless that cell is off
@@ -155,22 +173,25 @@ class UIBase : public Component {
   UIInteractive* UIInteractiveLeft();
   UIInteractive* UIInteractiveRight();
 
-  void OnStart() override;    // Show
+  void OnStart() override;  // Show
+  void OnUpdate() override;
   void OnDestroy() override;  // subclasses that override it call it
 
  private:
   friend class UIService;
-  void Exit();  // everything that closing means; once
+  void Begin();  // after Init
+  void Exit();   // everything that closing means; once
   void Register(PointerEvent event, Object* item, const std::string& name, Component* target,
                 Object* argument);
   bool HasFocus(const Object* obj) const;
   void SetFocus(UIInteractive* interactive);
-  void ShowFocusFrame(Object* obj, bool shown);
+  void UseCell();
+  void TurnSlider();
   Routine Act(Ref<Object> button, bool flashes, std::function<void()> callback);
 
   Ref<UIService> service_;  // that opened it
-  Ref<Object> focusFrame_;
-  bool closed_ = false;
+  FocusFrame focusFrame_;
+  bool closed_ = false, cellsGiven_ = false;
   AxisRepeat timeCountX{.crossStep = 1.5f}, timeCountY{.crossStep = 2};
 };
 

@@ -42,6 +42,8 @@ void Tell(UIName name, bool open) {
 
 bool IsQuestion(UIName name) { return name == UIName::UIGuide || name == UIName::UIGlobalTip; }
 
+bool KeepsKeys(const UIBase& screen) { return screen.hasMask || IsQuestion(screen._UIName); }
+
 bool IsPop(const UIBase& screen) { return screen.FormMode == UIFormMode::Pop; }
 
 }  // namespace
@@ -71,7 +73,8 @@ UIBase* UIService::OpenUI(UIName name, const Value::List& data) {
   if (!screen) return nullptr;
   Place(*screen);
   screen->Init(data);
-  if (screen && screen->useAlpha) screen->SetAlpha(0);  // until it shows
+  if (screen) screen->Begin();
+  if (screen && KeepsKeys(*screen)) keysGivenOn_ = World::Get().FrameCount();
   Log("-----------------OpenUI:" + nameOf(name));
   return screen.get();
 }
@@ -148,6 +151,7 @@ bool UIService::Forget(const UIBase& screen) {
   open_.erase(found);
   if (IsPop(screen)) popDepth -= 2;
   Tell(screen._UIName, false);
+  if (KeepsKeys(screen)) keysGivenOn_ = World::Get().FrameCount();
   return true;
 }
 
@@ -199,15 +203,24 @@ bool UIService::IsPopOpened(UIName name) {
 
 bool UIService::IsGlobalOpened() {
   PATCHABLE_STATIC(UIService::IsGlobalOpened);
-  return FrontQuestion();
+  return Instance()->FindOpen(
+      [](const UIBase& screen) { return IsPop(screen) && IsQuestion(screen._UIName); });
 }
 
-UIBase* UIService::FrontQuestion() {
-  PATCHABLE_STATIC(UIService::FrontQuestion);
-  const auto& open = Instance()->open_;
-  for (auto screen = open.rbegin(); screen != open.rend(); ++screen)
-    if (UIBase* s = screen->get(); s && IsPop(*s) && IsQuestion(s->_UIName)) return s;
-  return nullptr;
+bool UIService::IsInFront(const UIBase& screen) const {
+  PATCHABLE(UIService::IsInFront, screen);
+  if (keysGivenOn_ == World::Get().FrameCount()) return false;
+  const auto depth = [](const UIBase& s) { return s.basePanel ? s.basePanel->depth : 0; };
+  bool isNewer = false;  // which decides between screens of one depth
+  for (const Ref<UIBase>& other : open_) {
+    if (!other) continue;
+    if (other == &screen)
+      isNewer = true;
+    else if (const int ahead = depth(*other) - depth(screen);
+             KeepsKeys(*other) && (ahead > 0 || (ahead == 0 && isNewer)))
+      return false;
+  }
+  return true;
 }
 
 bool UIService::HasFuntionUIOpened() {

@@ -54,8 +54,9 @@ class UIService : public SingletonComponent<UIService> {
   UIBase* GetUIBaseByName(UIName name);  // not pop-ups; null when it is not open
   bool IsOpened(UIName name);            // not pop-ups
   bool IsPopOpened(UIName name);
-  static bool IsGlobalOpened();    // a lesson or a question stands before everything else
-  static UIBase* FrontQuestion();  // the foremost of them, or null: the only one that hears keys
+  static bool IsGlobalOpened();  // a lesson or a question stands before everything else
+  // The keys are its own: no screen before it keeps them, and none came or went with the key just pressed.
+  bool IsInFront(const UIBase& screen) const;
   bool HasFuntionUIOpened();
   bool HasOtherFuntionUIOpened(UIName self);
   bool IsSceneBlurred();  // behind any screen
@@ -105,6 +106,7 @@ class UIService : public SingletonComponent<UIService> {
   std::unordered_map<std::string, std::shared_ptr<Template>> CacheUI;
   std::vector<Ref<UIBase>> open_;  // in the order they were opened
   int fixDepth = 1000, popDepth = 2000;
+  std::uint64_t keysGivenOn_ = 0;  // the frame in which a screen that keeps them opened or closed
   Ref<Object> uiRoot_, fade_;
   std::vector<std::shared_ptr<Font>> fonts;
 };

@@ -5,9 +5,6 @@
 #include "app/audio/audio_system.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "engine/ui/label.h"
-#include "engine/ui/picture.h"
-#include "engine/ui/pointer.h"
 
 namespace QVFw {
 
@@ -19,15 +16,9 @@ void BindChildren(const Object& root, std::initializer_list<ChildBinding> childr
       LogOnce("The screen " + root.name + " lacks " + child.name + ", or it is of another kind.");
 }
 
-void SetEntryLook(Object& entry, EntryLook look) {
-  const bool focused = look == EntryLook::Focus, disabled = look == EntryLook::Disabled;
-  if (Object* focus = entry.Find("focus")) focus->SetActive(focused);
-  if (Object* normal = entry.Find("normal")) normal->SetActive(!focused);
-  for (PointerTarget* target : entry.InChildren<PointerTarget>(true)) target->SetEnabled(!disabled);
-  const Color picture = disabled ? QVConfig::uiDiableColor : QVConfig::uiNormalColor;
-  for (SpriteWidget* sprite : entry.InChildren<SpriteWidget>(true)) sprite->color = picture;
-  for (Label* label : entry.InChildren<Label>(true))
-    label->color = focused ? QVConfig::uiWindowNormalColor : picture;
+bool Has(const Component& screen, bool part, const char* name) {
+  if (!part) LogOnce("The template of " + screen.type().name + " has no " + name + ".");
+  return part;
 }
 
 void StackRow(Object& row, float height, float gap, float& total) {
@@ -50,14 +41,11 @@ void PlayUISound(std::uint32_t audioId) {
 }
 
 int AxisRepeat::Poll(float stick, float cross) {
-  if (std::abs(stick) > QVConfig::JoystickThreashold)
-    count += 1;
-  else if (std::abs(cross) > QVConfig::CrossThreashold)
-    count += crossStep;
-  else
-    count = 0;
+  const bool byStick = std::abs(stick) > QVConfig::JoystickThreashold;
+  const bool byCross = !byStick && std::abs(cross) > QVConfig::CrossThreashold;
+  count = byStick ? count + 1 : byCross ? count + crossStep : 0;
   if (count < due) return 0;
-  return stick < 0 || cross < 0 ? -1 : stick > 0 || cross > 0 ? 1 : 0;
+  return (byStick ? stick : cross) < 0 ? -1 : 1;  // the other one may only drift
 }
 
 }  // namespace QVFw

@@ -31,9 +31,14 @@ struct ChildBinding {
 };
 void BindChildren(const Object& root, std::initializer_list<ChildBinding> children);
 
-// How a row of a list looks: its child "focus" or "normal" is its background. Disabled ones take no clicks.
-enum class EntryLook { Normal, Focus, Disabled };
-void SetEntryLook(Object& entry, EntryLook look);
+// Whether a screen's template names that part; logged once when it does not. The screen does without it:
+//
+//   if (Has(*this, logo, "logo")) logo->SetActive(true);
+bool Has(const Component& screen, bool part, const char* name);
+template <class T>
+bool Has(const Component& screen, const Ref<T>& part, const char* name) {
+  return Has(screen, static_cast<bool>(part), name);
+}
 
 // Puts a row below those before it, whose heights add up in total. It stands on its middle.
 void StackRow(Object& row, float height, float gap, float& total);

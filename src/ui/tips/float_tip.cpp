@@ -1,13 +1,20 @@
 #include "ui/tips/float_tip.h"
 
 #include "engine/core/patch.h"
+#include "engine/core/world.h"
 #include "engine/ui/picture.h"
 
 namespace QV {
 
 REGISTER(UIFloatTip)
 
-constexpr float kSides = 120;  // layout units that the plate is wider than its text
+// Layout units.
+constexpr float kSides = 120;  // that the plate is wider than its text
+constexpr float kRow = 110;    // from one tip to the next
+
+constexpr Color kDarkPlate{0.16f, 0.15f, 0.24f, 1};
+
+bool IsLight(const Color& c) { return 0.3f * c.r + 0.6f * c.g + 0.1f * c.b > 0.5f; }
 
 void UIFloatTip::Init(const Value::List& data) {
   PATCHABLE(UIFloatTip::Init, data);
@@ -19,14 +26,27 @@ void UIFloatTip::Init(const Value::List& data) {
 void UIFloatTip::Show(const std::string& des, const Color& color) {
   PATCHABLE_OVERLOAD(void(UIFloatTip::*)(const std::string&, const Color&), UIFloatTip::Show, des, color);
   if (!desLabel || !tweenPos) return Close(nullptr);
+  row_ = FreeRow();
+  object().SetLocalPosition(object().localPosition() - Vec3{0, kRow * static_cast<float>(row_), 0});
   desLabel->text = des;
   desLabel->color = color;
-  if (auto* plate = tweenPos->object().Get<SpriteWidget>()) plate->SetWidth(desLabel->Width() + kSides);
+  if (auto* plate = tweenPos->object().Get<SpriteWidget>()) {
+    plate->SetWidth(desLabel->Width() + kSides);
+    if (IsLight(color)) plate->color = kDarkPlate;
+  }
   tweenPos->finished.Add([self = Ref(this)] {
     if (self) self->Close(nullptr);
   });
   tweenPos->SetEnabled(true);
   tweenPos->PlayForward();
+}
+
+int UIFloatTip::FreeRow() const {
+  PATCHABLE(UIFloatTip::FreeRow);
+  const auto others = World::Get().All<UIFloatTip>();
+  int row = 0;
+  while (std::ranges::any_of(others, [&](const UIFloatTip* tip) { return tip->row_ == row; })) ++row;
+  return row;
 }
 
 }  // namespace QV

@@ -1,4 +1,5 @@
-// A line of text that drifts over the screen and goes by itself. UIService::ShowFloatText opens it.
+// A line of text that drifts over the screen and goes by itself. UIService::ShowFloatText opens it; several stand
+// below each other.
 #pragma once
 
 #include <string>
@@ -19,6 +20,9 @@ class UIFloatTip : public UIBase {
   void Init(const Value::List& data) override;
 
  private:
+  int FreeRow() const;
+
+  int row_ = -1;  // from above
   Ref<Label> desLabel;
   Ref<PositionTween> tweenPos;
 };

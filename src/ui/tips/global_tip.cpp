@@ -5,7 +5,6 @@
 #include "app/resources/texture_service.h"
 #include "data/save/save_service.h"
 #include "framework/helper/qv_helper.h"
-#include "fx/flip_service.h"
 #include "ui/screen/ui_service.h"
 #include "ui/tips/global_proxy.h"
 
@@ -14,7 +13,7 @@ namespace QV {
 REGISTER(UIGlobalTip)
 
 constexpr float kWidthBesidePicture = 550;
-constexpr float kStickSpeed = 0.2f;  // of the whole text, a frame
+constexpr float kStickSpeed = 900;  // layout units a second
 
 void UIGlobalTip::Init(const Value::List& data) {
   PATCHABLE(UIGlobalTip::Init, data);
@@ -82,14 +81,13 @@ void UIGlobalTip::SetDesc(const std::string& str) {
   if (tipScrollView) tipScrollView->ScrollTo({0, lblTips->align == TextAlign::Center ? 0.5f : 0});
 }
 
-void UIGlobalTip::OnUpdate() {
-  PATCHABLE(UIGlobalTip::OnUpdate);
-  if (QVConfig::IsTouchMode() || FlipService::IsCovered() || UIService::FrontQuestion() != this) return;
+void UIGlobalTip::HandleKeys() {
+  PATCHABLE(UIGlobalTip::HandleKeys);
   if (InputService::CheckHandleKBMouseCancel() && btnCancle && btnCancle->active())
     CancleAct(btnCancle.get());
   if (InputService::CheckHandleKBOK()) ConfirmAct(btnConfirm.get());
   const float v = HandleInput::GetRightStickV();
-  if (v != 0 && tipBar && tipBar->visible()) tipBar->SetValue(tipBar->value() - v * kStickSpeed);
+  if (v != 0 && tipScrollView) tipScrollView->ScrollBy({0, -v * kStickSpeed * World::Get().RealFrameTime()});
 }
 
 void UIGlobalTip::ConfirmAct(Object* go) {

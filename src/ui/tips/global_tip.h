@@ -30,7 +30,7 @@ class UIGlobalTip : public UIBase {
 
   void Init(const Value::List& data) override;
   void Show() override;
-  void OnUpdate() override;
+  void HandleKeys() override;
 
  private:
   void InitButton(Object* button, const std::string& operation, const std::string& padKey);

@@ -83,9 +83,10 @@ void UIMsgBox::Show() {
   if (!QVConfig::IsTouchMode()) FocusBg(QVHelper::FindChildNode(&object(), nameOf(MsgBoxKey::yes)), true);
 }
 
+// In touch mode, too.
 void UIMsgBox::OnUpdate() {
   PATCHABLE(UIMsgBox::OnUpdate);
-  if (!mb) return;
+  if (!UIService::Instance()->IsInFront(*this)) return;
   for (const AnswerRow& answer : kAnswers)
     if (mb->mk & static_cast<int>(answer.key) && answer.pressed()) return Answer(answer.key);
 }

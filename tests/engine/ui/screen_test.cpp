@@ -80,11 +80,12 @@ TEST_F(ScreenTest, PointersTellWhatTheyDo) {
 
   auto* heard = b->object().Add<Heard>();
   b->bindings = {{PointerEvent::Click, heard, "OnClick", {}}, {PointerEvent::Click, heard, "Use", root}};
-  int button = 0;
-  b->clicked = [&] { button = pointers::Current().id; };
-  Click({200, 0}, 1);
+  int clicks = 0;
+  b->clicked = [&] { ++clicks; };
+  Click({200, 0});
+  Click({200, 0}, 1);  // the right button chooses nothing
   EXPECT_EQ(heard->notes, "OnClick(b) Use(screens) ");
-  EXPECT_EQ(button, -2);
+  EXPECT_EQ(clicks, 1);
 
   Taken();
   Button({200, 0}, true);
@@ -107,12 +108,14 @@ TEST_F(ScreenTest, WhatTheScreensLeaveFreeIsTheWorlds) {
   EXPECT_EQ(Front(pixel - Pixel({})), "sign");
 }
 
-TEST_F(ScreenTest, DeveloperPanelsKeepTheMouse) {
+TEST_F(ScreenTest, DeveloperPanelsKeepTheMouseAndWhatIsTyped) {
   struct Panels : Component {
     int clicks = 0;
+    std::string line;
     void OnGui() override {
       const gui::Window window("Test", {10, 10}, {400, 300});
       clicks += gui::Button("调试");
+      gui::Command("##line", line);
     }
   };
   auto* panels = NewObject("panels")->Add<Panels>();
@@ -124,8 +127,16 @@ TEST_F(ScreenTest, DeveloperPanelsKeepTheMouse) {
   Click({-920, 490});
   EXPECT_EQ(panels->clicks, 1);
   EXPECT_EQ(Taken(), "");
-  Destroy(panels);
+  Frame(2);
+  input::Send({.name = "I", .down = true});
+  input::Send({.kind = InputEvent::Kind::Text, .name = "i"});
   Frame();
+  EXPECT_EQ(panels->line, "i");
+  EXPECT_FALSE(input::Pressed("I") || input::Held("I") || input::AnyPressed());
+  EXPECT_TRUE(input::KeyPressed("I"));
+  Destroy(panels);
+  Frame(2);
+  EXPECT_TRUE(input::Held("I"));
   Click({-920, 490});
   EXPECT_NE(Taken(), "");
 }

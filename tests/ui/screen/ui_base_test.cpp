@@ -1,5 +1,7 @@
 #include "ui/screen/ui_base.h"
 
+#include "engine/ui/bars.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "engine/ui/picture.h"
 #include "tests/ui/screen/screens.h"
@@ -13,20 +15,10 @@ namespace testscreens {
 struct Menu : UIBase {
   RECORD(Menu)
   std::string used;
-  void Init(const Value::List& data) override {
-    UIBase::Init(data);
-    std::vector<Ref<UIInteractive>> cells;
-    for (UIInteractive* cell : object().InChildren<UIInteractive>(true)) {
-      RegisterAllEvent(cell);
-      cells.push_back(cell);
-    }
-    InteractiveUIInit(cells, true);
-  }
   void Trigger(Object* obj) override {
     PATCHABLE(Menu::Trigger, obj);
     used += obj->name + " ";
   }
-  void OnUpdate() override { InputKey(); }
   std::string focus() const { return nowUIInteractive ? nowUIInteractive->object().name : ""; }
 };
 REGISTER(Menu)
@@ -115,10 +107,51 @@ TEST_F(UIBaseTest, HeldDirectionsRepeat) {
   }
 }
 
+TEST_F(UIBaseTest, ADriftingStickDoesNotTurnTheCross) {
+  Open(Cell(0, 0) + "," + Cell(1, 0) + "," + Cell(2, 0));
+  menu->SwitchToUIInteractive(1, 0);
+  input::Send({.kind = InputEvent::Kind::PadAdded, .name = "Xbox", .id = 1});
+  input::Send({.kind = InputEvent::Kind::PadAxis, .name = "LeftX", .value = -0.35f});
+  input::Send({.name = "PadRight", .down = true});
+  Frame(10);
+  EXPECT_EQ(menu->focus(), "20");
+}
+
+// The screen has no code for any of this.
+TEST_F(UIBaseTest, KeysPadAndMouseWorkTheControls) {
+  Open(R"({"name": "返回", "position": [-600, 0], "SpriteWidget": {}},)" +
+       Cell(0, 0, "", R"(, "Toggle": {})") + "," + Cell(1, 0, "", R"(, "Slider": {"value": 0.5})") + "," +
+       Cell(2, 0));
+  menu->clickUses = true;
+  const Toggle& toggle = *(*this)["00"]->Get<Toggle>();
+  const Slider& slider = *(*this)["10"]->Get<Slider>();
+  const auto press = [](const char* control) {
+    Send({.name = control, .down = true});
+    Send({.name = control, .down = false});
+  };
+  press("F");
+  EXPECT_TRUE(toggle.value());
+  Click({0, 0});
+  EXPECT_FALSE(toggle.value());
+  press("C");
+  EXPECT_EQ(slider.value(), 0.5f);  // has no focus
+  Click({200, 0});
+  EXPECT_EQ(menu->focus(), "10");
+  press("C");
+  EXPECT_GT(slider.value(), 0.5f);
+  Click({400, 0});
+  EXPECT_EQ(menu->used, "00 00 10 20 ");
+  EXPECT_TRUE((*this)["20"]->Child("UIFocus"));  // the frame has followed
+  Click({-600, 0});
+  EXPECT_FALSE(UIService::Instance()->IsOpened(UIName::UIMenu));
+  EXPECT_EQ(errors, "");
+}
+
 TEST_F(UIBaseTest, ClicksMoveTheFocusAndDoNoMore) {
   Open(Cell(0, 0) + "," + Cell(1, 0));
   InputService::ActiveHandler(true);
-  Click({200, 0}, 1);  // the right button
+  menu->FormMode = UIFormMode::InScene;  // others close at a right click
+  Click({200, 0}, 1);
   EXPECT_EQ(menu->focus(), "00");
   Click({200, 0});
   EXPECT_EQ(menu->focus(), "10");

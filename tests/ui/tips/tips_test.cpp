@@ -31,10 +31,11 @@ struct TipsTest : ScreensTest {
       {"name": "bar", "ScrollBar": {}},
       {"name": "btnOk", "position": [-200, -200], "SpriteWidget": {}},
       {"name": "btnNo", "position": [200, -200], "SpriteWidget": {}}]})");
-    Put("UIFloatTip", R"({"UIFloatTip": {"FormMode": "Fix"}, "children": [{"name": "tip",
+    Put("UIFloatTip", R"({"UIFloatTip": {"FormMode": "Pop"}, "children": [{"name": "tip",
         "PositionTween": {"enabled": false, "to": [0, 80], "duration": 0.5},
         "children": [{"name": "content", "Label": {}}]}]})");
-    Put("UIMsgBox", R"({"layer": "UI", "UIMsgBox": {"FormMode": "Fix", "title": "title"}, "children": [
+    Put("UIMsgBox",
+        R"({"layer": "UI", "UIMsgBox": {"FormMode": "Fix", "depth": 800, "hasMask": true, "title": "title"}, "children": [
       {"name": "title", "Label": {}}, {"name": "no", "position": [200, 0], "SpriteWidget": {}}]})");
     game.RegisterProxy(std::make_unique<UIGlobalProxy>());
     ui = &Start();
@@ -45,7 +46,7 @@ struct TipsTest : ScreensTest {
     Send({.name = control, .down = false});
   }
   static std::string Text(const Object* object) { return object ? object->Get<Label>()->text : "nothing"; }
-  static UIGlobalTip* Tip() { return dynamic_cast<UIGlobalTip*>(UIService::FrontQuestion()); }
+  static UIGlobalTip* Tip() { return World::Get().All<UIGlobalTip>().back(); }
   static constexpr int kFlash = 8;  // frames
 };
 
@@ -139,13 +140,16 @@ TEST_F(TipsTest, OpenQuestionsCanChangeTheirText) {
 TEST_F(TipsTest, FloatTextsGoByThemselves) {
   TimerService::Instance()->GamePause(true);
   game.SendNotification(QVEventType::SHOW_FLOAT_TEXT, "saved");
-  UIBase* tip = ui->GetUIBaseByName(UIName::UIFloatTip);
-  ASSERT_TRUE(tip);
+  ui->ShowFloatText("again", 1);
+  const auto tips = World::Get().All<UIFloatTip>();
+  ASSERT_EQ(tips.size(), 2);
+  UIBase* tip = tips[0];
+  EXPECT_GT(tip->object().localPosition().y, tips[1]->object().localPosition().y + 50);
   EXPECT_EQ(Text(tip->object().Find("tip/content")), "saved");
   Frame(10);
   EXPECT_GT(tip->object().Find("tip")->localPosition().y, 0);
   Frame(30);
-  EXPECT_FALSE(ui->IsOpened(UIName::UIFloatTip));
+  EXPECT_FALSE(ui->IsPopOpened(UIName::UIFloatTip));
   for (const char* silent : {QVEventType::SHOW_GLOBAL_TIP, QVEventType::SHOW_NET_CONNECTION_TIPS,
                              QVEventType::HIDE_NET_CONNECTION_TIPS, QVEventType::NET_SEND_NETWORK_NEWS})
     game.SendNotification(silent);
@@ -183,6 +187,19 @@ TEST_F(TipsTest, MessageBoxesTakeTheAnswersTheyAllow) {
   said.clear();
   Click({200, 0});
   EXPECT_EQ(said, "no ");
+}
+
+TEST_F(TipsTest, AMessageBoxKeepsKeysFromWhatStandsBehindIt) {
+  Put("UIMenu", R"({"UIBase": {"FormMode": "Fix", "hasMask": true}})");
+  bundles.Init(pack::BinaryList(list));
+  ui->OpenUI(UIName::UIMenu);
+  MsgBox::Show(0, "a", "b", "c", Say("yes"), Say("no"));
+  Frame(2);
+  Press("Escape");
+  EXPECT_EQ(said, "no ");
+  EXPECT_TRUE(ui->IsOpened(UIName::UIMenu));
+  Press("Escape");
+  EXPECT_FALSE(ui->IsOpened(UIName::UIMenu));
 }
 
 TEST_F(TipsTest, ShortWaitsForTheNetworkAreNotShown) {

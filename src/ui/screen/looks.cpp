@@ -1,0 +1,90 @@
+#include "ui/screen/looks.h"
+
+#include "engine/ui/label.h"
+#include "engine/ui/picture.h"
+#include "engine/ui/pointer.h"
+#include "framework/helper/qv_helper.h"
+#include "ui/screen/ui_service.h"
+
+namespace QVFw {
+
+namespace {
+
+constexpr float kFrame = 12;  // layout units around a widget that has the focus
+
+template <class T, class Change>
+void Each(const Object* obj, Change change) {
+  if (!obj) return;
+  for (T* widget : obj->InChildren<T>(true)) change(*widget);
+}
+
+template <class Change>
+void EachPicture(const Object* obj, Change change) {
+  Each<Widget>(obj, [&](Widget& widget) {
+    if (!dynamic_cast<Label*>(&widget)) change(widget);
+  });
+}
+
+// Not of a colour with a meaning of its own.
+bool IsPlain(const Color& c) {
+  return c == QVConfig::uiWindowNormalColor || c == QVConfig::uiNormalColor || c == QVConfig::uiFocusColor;
+}
+
+}  // namespace
+
+void SetPictureColor(const Object* obj, const Color& color) {
+  EachPicture(obj, [&](Widget& picture) { picture.color = color; });
+}
+void SetTextColor(const Object* obj, const Color& color) {
+  Each<Label>(obj, [&](Label& label) { label.color = color; });
+}
+void SetPictureAlpha(const Object* obj, float alpha) {
+  EachPicture(obj, [&](Widget& picture) { picture.color.a = alpha; });
+}
+void SetTextAlpha(const Object* obj, float alpha) {
+  Each<Label>(obj, [&](Label& label) { label.color.a = alpha; });
+}
+
+bool ShowFocusBackground(const Object& obj, bool shown) {
+  Object* background = QV::QVHelper::FindChildNode(&obj, "bgPickOn");
+  if (!background) return false;
+  background->SetActive(shown);
+  const Color color = shown ? QVConfig::uiWindowNormalColor : QVConfig::uiNormalColor;
+  Each<Label>(&obj, [&](Label& label) {
+    if (IsPlain(label.color)) label.color = color;
+  });
+  Each<SpriteWidget>(&obj, [&](SpriteWidget& sprite) {
+    if (!IsPlain(sprite.color) && &sprite.object() != background) sprite.color = color;
+  });
+  return true;
+}
+
+void FocusFrame::Show(Object* obj) {
+  const Widget* widget = obj ? obj->Get<Widget>() : nullptr;
+  if (!widget || (frame_ && frame_->parent() == obj)) return;
+  if (frame_) Destroy(frame_.get());
+  frame_ = QV::UIService::Instance()->CreatePart("UIFocus", obj);
+  if (!frame_) return;
+  const auto* target = obj->Get<PointerTarget>();
+  const bool reachesFurther = target && target->size != Vec2{};  // and has room of its own
+  const Rect box = reachesFurther ? target->Area() : widget->Box();
+  const float room = reachesFurther ? 0 : 2 * kFrame;
+  frame_->SetLocalPosition(box.Center());
+  if (auto* frame = frame_->Get<Widget>()) frame->SetSize(box.width + room, box.height + room);
+}
+
+void FocusFrame::Hide(const Object* obj) {
+  if (frame_ && frame_->parent() == obj) Destroy(frame_.get());
+}
+
+void SetEntryLook(Object& entry, EntryLook look) {
+  const bool focused = look == EntryLook::Focus, disabled = look == EntryLook::Disabled;
+  if (Object* focus = entry.Find("focus")) focus->SetActive(focused);
+  if (Object* normal = entry.Find("normal")) normal->SetActive(!focused);
+  for (PointerTarget* target : entry.InChildren<PointerTarget>(true)) target->SetEnabled(!disabled);
+  const Color picture = disabled ? QVConfig::uiDiableColor : QVConfig::uiNormalColor;
+  Each<SpriteWidget>(&entry, [&](SpriteWidget& sprite) { sprite.color = picture; });
+  SetTextColor(&entry, focused ? QVConfig::uiWindowNormalColor : picture);
+}
+
+}  // namespace QVFw

@@ -1,0 +1,167 @@
+// What a screen hears from its widgets.
+#include "app/input/input_service.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/logger.h"
+#include "ui/screen/ui_base.h"
+
+namespace QV {
+
+constexpr float kFlash = 0.06f;  // seconds that an answered button shows it
+
+// --- Registration
+
+PointerBinding UIBase::GetEventDelegate(Object* item, const std::string& name, Component* target,
+                                        Object* argument) {
+  PATCHABLE(UIBase::GetEventDelegate, item, name, target, argument);
+  if (!target) target = this;
+  if (findOperations(typeid(*target), name).empty())
+    LogError(target->type().name + " has no operation " + name + " for " + (item ? item->name : "a widget"));
+  return {.component = target, .operation = name, .argument = argument ? argument : item};
+}
+
+void UIBase::Register(PointerEvent event, Object* item, const std::string& name, Component* target,
+                      Object* argument) {
+  PATCHABLE(UIBase::Register, event, item, name, target, argument);
+  if (!item) return LogError(object().name + " has no widget that could call " + name);
+  PointerBinding binding = GetEventDelegate(item, name, target, argument);
+  binding.event = event;
+  item->GetOrAdd<PointerTarget>()->bindings.push_back(std::move(binding));
+}
+
+#define REGISTRATION(Operation, event)                                                                 \
+  void UIBase::Operation(Object* item, const std::string& name, Component* target, Object* argument) { \
+    PATCHABLE(UIBase::Operation, item, name, target, argument);                                        \
+    Register(PointerEvent::event, item, name, target, argument);                                       \
+  }
+REGISTRATION(RegisterClick, Click)
+REGISTRATION(RegisterPress, Press)
+REGISTRATION(RegisterRelease, Release)
+REGISTRATION(RegisterMouseHoverOver, HoverOver)
+REGISTRATION(RegisterMouseHoverOut, HoverOut)
+REGISTRATION(RegisterDragOver, DragOver)
+REGISTRATION(RegisterDragOut, DragOut)
+#undef REGISTRATION
+
+void UIBase::RegisterMouseHover(Object* item) {
+  PATCHABLE(UIBase::RegisterMouseHover, item);
+  RegisterMouseHoverOver(item, "OnHoverOver");
+  RegisterMouseHoverOut(item, "OnHoverOut");
+}
+
+void UIBase::RegisterMouseEvent(Object* item) {
+  PATCHABLE(UIBase::RegisterMouseEvent, item);
+  RegisterClick(item, "OnClick");
+  RegisterMouseHover(item);
+}
+
+void UIBase::RegisterClickPress(Object* item) {
+  PATCHABLE(UIBase::RegisterClickPress, item);
+  RegisterClick(item, "OnClick");
+  RegisterPress(item, "OnPress");
+  RegisterRelease(item, "OnRelease");
+}
+
+void UIBase::RegisterHandlePick(UIInteractive* interactive) {
+  PATCHABLE(UIBase::RegisterHandlePick, interactive);
+  interactive->pitchOn = GetEventDelegate(&interactive->object(), "PickOn");
+  interactive->endPitchOn = GetEventDelegate(&interactive->object(), "EndPickOn");
+}
+
+void UIBase::RegisterHandleTrigger(UIInteractive* interactive) {
+  PATCHABLE(UIBase::RegisterHandleTrigger, interactive);
+  interactive->use = GetEventDelegate(&interactive->object(), "Trigger");
+}
+
+void UIBase::RegisterHandleEvent(UIInteractive* interactive) {
+  PATCHABLE(UIBase::RegisterHandleEvent, interactive);
+  RegisterHandlePick(interactive);
+  RegisterHandleTrigger(interactive);
+}
+
+void UIBase::RegisterAllEvent(UIInteractive* interactive) {
+  PATCHABLE(UIBase::RegisterAllEvent, interactive);
+  RegisterHandleEvent(interactive);
+  RegisterMouseEvent(&interactive->object());
+}
+
+Object* UIBase::RigisterButtonObjectEvent(const std::string& name, std::function<void()> handler) {
+  PATCHABLE(UIBase::RigisterButtonObjectEvent, name, handler);
+  Object* item = QVHelper::FindChildNode(&object(), name);
+  if (!item) {
+    QVLogger::LogError("error");
+    return nullptr;
+  }
+  item->GetOrAdd<PointerTarget>()->clicked = std::move(handler);
+  return item;
+}
+
+// --- What they tell
+
+void UIBase::Trigger(Object* obj) { PATCHABLE(UIBase::Trigger, obj); }
+
+void UIBase::PickOn(Object* obj) {
+  PATCHABLE(UIBase::PickOn, obj);
+  OnFocus(obj, true, true);
+}
+
+void UIBase::EndPickOn(Object* obj) {
+  PATCHABLE(UIBase::EndPickOn, obj);
+  OnFocus(obj, false, true);
+}
+
+void UIBase::OnHoverOver(Object* obj) {
+  PATCHABLE(UIBase::OnHoverOver, obj);
+  if (!HasFocus(obj)) OnFocus(obj, true, false);
+}
+
+void UIBase::OnHoverOut(Object* obj) {
+  PATCHABLE(UIBase::OnHoverOut, obj);
+  if (!HasFocus(obj)) OnFocus(obj, false, false);
+}
+
+void UIBase::OnClick(Object* obj) {
+  PATCHABLE(UIBase::OnClick, obj);
+  if (!obj || !CheckClickEffective()) return;
+  const Ref<UIInteractive> cell = obj->Get<UIInteractive>();
+  HandleUIInteractive(cell.get());
+  if (cell && clickUses) cell->Use();
+}
+
+void UIBase::OnPress(Object* obj) {
+  PATCHABLE(UIBase::OnPress, obj);
+  OnFocus(obj, true, false);
+}
+
+void UIBase::OnRelease(Object* obj) {
+  PATCHABLE(UIBase::OnRelease, obj);
+  OnFocus(obj, false, false);
+}
+
+bool UIBase::CheckClickEffective() {
+  PATCHABLE(UIBase::CheckClickEffective);
+  if (QVConfig::IsTouchMode()) return true;
+  constexpr int kLeftButton = -1;
+  if (pointers::Current().id != kLeftButton) return false;
+  InputService::ActiveHandler(false);
+  return true;
+}
+
+void UIBase::AnimaButton(Object* button, std::function<void()> callback) {
+  PATCHABLE(UIBase::AnimaButton, button, callback);
+  if (button && !closed_) Run(Act(button, true, std::move(callback)));
+}
+
+void UIBase::AnimaClick(Object* button, std::function<void()> callback) {
+  PATCHABLE(UIBase::AnimaClick, button, callback);
+  if (button && !closed_) Run(Act(button, false, std::move(callback)));
+}
+
+Routine UIBase::Act(Ref<Object> button, bool flashes, std::function<void()> callback) {
+  PATCHABLE_ROUTINE(UIBase::Act, button, flashes, callback);
+  if (flashes) OnFocus(button.get(), true, true);
+  co_await Seconds{kFlash, Clock::Real};
+  if (flashes && button) OnFocus(button.get(), false, true);
+  if (callback) callback();
+}
+
+}  // namespace QV

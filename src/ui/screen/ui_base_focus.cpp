@@ -1,0 +1,242 @@
+// Where a screen's focus is, how that shows, and the keys that move it.
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
+#include "engine/input/input.h"
+#include "engine/ui/bars.h"
+#include "fx/flip_service.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+constexpr float kTurn = 0.01f;  // of a slider, a frame
+
+// --- How focus shows
+
+bool UIBase::HasFocus(const Object* obj) const {
+  PATCHABLE(UIBase::HasFocus, obj);
+  return obj && nowUIInteractive && &nowUIInteractive->object() == obj;
+}
+
+void UIBase::OnFocus(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UIBase::OnFocus, obj, isFocus, pickOn);
+  if (pickOn) FocusBg(obj, isFocus);
+  FocusLabel(obj, isFocus, pickOn);
+  FocusSprite(obj, isFocus, pickOn);
+  FocusScale(obj, isFocus, pickOn);
+}
+
+void UIBase::FocusScale(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UIBase::FocusScale, obj, isFocus, pickOn);
+  if (!obj || !pickOn) return;
+  const float from = isFocus ? 1 : customFocusScale, to = isFocus ? customFocusScale : 1;
+  if (obj->localScale().x == from) obj->SetLocalScale({to, to, to});
+}
+
+void UIBase::FocusLabel(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UIBase::FocusLabel, obj, isFocus, pickOn);
+  SetTextAlpha(obj, isFocus && !pickOn ? labelFocusAlpha : 1);
+}
+
+void UIBase::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UIBase::FocusSprite, obj, isFocus, pickOn);
+  SetPictureAlpha(obj, isFocus && !pickOn ? labelFocusAlpha : 1);
+}
+
+void UIBase::FocusBg(Object* obj, bool isFocus) {
+  PATCHABLE(UIBase::FocusBg, obj, isFocus);
+  if (!obj || ShowFocusBackground(*obj, isFocus)) return;
+  if (!isFocus) return focusFrame_.Hide(obj);
+  if (!QVConfig::IsTouchMode()) focusFrame_.Show(obj);  // nobody moves it there
+}
+
+void UIBase::SetSpriteColor(Object* obj, const Color& color) {
+  PATCHABLE(UIBase::SetSpriteColor, obj, color);
+  SetPictureColor(obj, color);
+}
+
+void UIBase::DisableLabel(Object* obj, bool isDisable) {
+  PATCHABLE(UIBase::DisableLabel, obj, isDisable);
+  SetTextColor(obj, isDisable ? QVConfig::uiDiableColor : QVConfig::uiNormalColor);
+}
+
+void UIBase::DisableSprite(Object* obj, bool isDisable) {
+  PATCHABLE(UIBase::DisableSprite, obj, isDisable);
+  SetSpriteColor(obj, isDisable ? QVConfig::uiDiableColor : QVConfig::uiNormalColor);
+}
+
+void UIBase::DisableWindowLabel(Object* obj, bool isDisable) {
+  PATCHABLE(UIBase::DisableWindowLabel, obj, isDisable);
+  SetTextColor(obj, isDisable ? QVConfig::uiWindowDisableColor : QVConfig::uiWindowNormalColor);
+}
+
+void UIBase::ActiveButton(Object* button, bool active, bool setCollider) {
+  PATCHABLE(UIBase::ActiveButton, button, active, setCollider);
+  auto* target = button ? button->Get<PointerTarget>() : nullptr;
+  if (target && setCollider) target->SetEnabled(active);
+  DisableSprite(button, !active);
+  DisableLabel(button, !active);
+}
+
+// --- Keys and pads
+
+void UIBase::OnUpdate() {
+  PATCHABLE(UIBase::OnUpdate);
+  if (HearsKeys()) HandleKeys();
+}
+
+bool UIBase::HearsKeys() const {
+  PATCHABLE(UIBase::HearsKeys);
+  return !QVConfig::IsTouchMode() && !FlipService::IsCovered() && UIService::Instance()->IsInFront(*this);
+}
+
+void UIBase::HandleKeys() {
+  PATCHABLE(UIBase::HandleKeys);
+  if (!hasMask && interactives.empty()) return;
+  InputKey();
+  TurnSlider();
+  if (InputService::CheckUIOK()) return UseCell();
+  if (CheckBack()) Back();
+}
+
+bool UIBase::CheckBack() {
+  PATCHABLE(UIBase::CheckBack);
+  return FormMode != UIFormMode::InScene && InputService::CheckUICancel();
+}
+
+void UIBase::Back() {
+  PATCHABLE(UIBase::Back);
+  Close(nullptr);
+}
+
+void UIBase::UseCell() {
+  PATCHABLE(UIBase::UseCell);
+  const Ref<UIInteractive> cell = nowUIInteractive;
+  auto* control = cell ? cell->object().Get<PointerTarget>() : nullptr;
+  if (control) control->On(PointerEvent::Click)();
+  if (cell) cell->Use();
+}
+
+void UIBase::TurnSlider() {
+  PATCHABLE(UIBase::TurnSlider);
+  auto* slider = nowUIInteractive ? nowUIInteractive->object().Get<Slider>() : nullptr;
+  if (!slider) return;
+  float turn = HandleInput::GetRightStickH();
+  if (turn == 0) turn = static_cast<float>(input::Held("C") - input::Held("Z"));
+  if (turn != 0) slider->SetValue(slider->value() + (turn > 0 ? kTurn : -kTurn));
+}
+
+void UIBase::InputKey() {
+  PATCHABLE(UIBase::InputKey);
+  if (checkInteractiveExist && !nowUIInteractive) return;
+  const float crossX = HandleInput::GetCrossX(), crossY = HandleInput::GetCrossY();
+  const int x = timeCountX.Poll(InputService::GetMoveH(), crossX);
+  const int y = timeCountY.Poll(InputService::GetMoveV(), crossY);
+  constexpr float kAfterStick = 1, kAfterCross = 3;
+  if (x) ResetTimeCount(x * crossX > 0 ? kAfterCross : kAfterStick);
+  if (y) ResetTimeCount(y * crossY > 0 ? kAfterCross : kAfterStick);
+  HandleUIInteractive(y < 0   ? EDirection::向下
+                      : y > 0 ? EDirection::向上
+                      : x < 0 ? EDirection::向左
+                      : x > 0 ? EDirection::向右
+                              : EDirection::None);
+}
+
+void UIBase::ResetTimeCount(float ratio) {
+  PATCHABLE(UIBase::ResetTimeCount, ratio);
+  timeCountX.Wait(ratio);
+  timeCountY.Wait(ratio);
+}
+
+// --- The cell that has the focus
+
+void UIBase::InitCells(bool focus) {
+  PATCHABLE(UIBase::InitCells, focus);
+  std::vector<Ref<UIInteractive>> cells;
+  for (UIInteractive* cell : object().InChildren<UIInteractive>()) {
+    cells.emplace_back(cell);
+    if (cell->use.component) continue;  // it is known
+    RegisterAllEvent(cell);
+    if (cell->object().Get<Slider>())
+      Register(PointerEvent::DragStart, &cell->object(), "OnClick", nullptr, nullptr);
+  }
+  InteractiveUIInit(cells, focus);
+}
+
+void UIBase::InteractiveUIInit(const std::vector<Ref<UIInteractive>>& cells, bool focus) {
+  PATCHABLE(UIBase::InteractiveUIInit, cells, focus);
+  cellsGiven_ = true;
+  if (nowUIInteractive) {
+    SetFocus(nullptr);
+    interactiveUIMap.Clear();
+  }
+  interactives = cells;
+  if (cells.empty()) return;
+  interactiveUIMap = CellGrid(cells);
+  if (!focus) return;
+  UIInteractive* first = interactiveUIMap.First();
+  for (const auto& cell : cells)
+    if (cell && cell->defaultFocus) first = cell.get();
+  SetFocus(first);
+}
+
+// The cell that had it hears first.
+void UIBase::SetFocus(UIInteractive* interactive) {
+  PATCHABLE(UIBase::SetFocus, interactive);
+  const Ref<UIInteractive> next = interactive;
+  if (nowUIInteractive) nowUIInteractive->EndPitchOn();
+  nowUIInteractive = next;
+  if (next) next->PitchOn();
+}
+
+UIInteractive* UIBase::HandleUIInteractive(EDirection direction) {
+  PATCHABLE_OVERLOAD(UIInteractive * (UIBase::*)(EDirection), UIBase::HandleUIInteractive, direction);
+  UIInteractive* next = nullptr;
+  switch (direction) {
+    case EDirection::None:
+      return nullptr;
+    case EDirection::向上:
+      next = UIInteractiveUp();
+      break;
+    case EDirection::向下:
+      next = UIInteractiveDown();
+      break;
+    case EDirection::向左:
+      next = UIInteractiveLeft();
+      break;
+    case EDirection::向右:
+      next = UIInteractiveRight();
+      break;
+    default:
+      break;
+  }
+  HandleUIInteractive(next);
+  return nowUIInteractive.get();
+}
+
+void UIBase::HandleUIInteractive(UIInteractive* interactive) {
+  PATCHABLE_OVERLOAD(void(UIBase::*)(UIInteractive*), UIBase::HandleUIInteractive, interactive);
+  if (interactive && interactive->Active()) SetFocus(interactive);
+}
+
+bool UIBase::SwitchToUIInteractive(int x, int y) {
+  PATCHABLE(UIBase::SwitchToUIInteractive, x, y);
+  UIInteractive* cell = interactiveUIMap.At(x, y);
+  if (!cell || !cell->object().active()) return false;
+  SetFocus(cell);
+  return true;
+}
+
+#define NEIGHBOUR(Operation, side, Next, step)                              \
+  UIInteractive* UIBase::Operation() {                                      \
+    PATCHABLE(UIBase::Operation);                                           \
+    const UIInteractive* now = nowUIInteractive.get();                      \
+    if (!now) return nullptr;                                               \
+    return now->side ? now->side.get() : interactiveUIMap.Next(*now, step); \
+  }
+NEIGHBOUR(UIInteractiveUp, up, NextRow, -1)
+NEIGHBOUR(UIInteractiveDown, down, NextRow, 1)
+NEIGHBOUR(UIInteractiveLeft, left, NextColumn, -1)
+NEIGHBOUR(UIInteractiveRight, right, NextColumn, 1)
+#undef NEIGHBOUR
+
+}  // namespace QV
