@@ -223,6 +223,11 @@ void Character::HandleTriggerExit(Collider& other) { PATCHABLE(Character::Handle
 
 void Character::HandleDestroy() { PATCHABLE(Character::HandleDestroy); }
 
+const CharacterTraits& Character::Traits() const {
+  static const CharacterTraits kNone;
+  return kNone;
+}
+
 void Character::BeATK(const std::shared_ptr<BeAttackParam>& hit) { PATCHABLE(Character::BeATK, hit); }
 
 void Character::OnTriggerEnter(Collider& other) {

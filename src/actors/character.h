@@ -11,6 +11,7 @@
 
 #include "actors/be_attack_param.h"
 #include "data/enums/characters.h"
+#include "data/enums/head_words.h"
 #include "data/enums/motions.h"
 #include "engine/animation/animator.h"
 #include "engine/audio/audio_source.h"
@@ -25,8 +26,14 @@ namespace QV {
 class CharacterModel;
 class SceneProxy;
 
-// Comic words.
-NAMED_ENUM(EHeadWord, 默认 = 0, 击碎, 啪, 嗖, 嗵1, 嗵2, 噗, 感叹号, 滋啦, 唰, 咻, 哒, 叮, 突, 嘭)
+// What is special about a kind of character, for code that serves them all:
+//
+//   const CharacterTraits& Crab::Traits() const { return kTraits; }   with kTraits{.flashes = true}
+struct CharacterTraits {
+  bool flashes = false;    // before it strikes; the others glow
+  bool hasShield = false;  // rings when it is hit; how well it stands depends on the side
+  bool keepsLook = false;  // wherever the light of a region changes the others
+};
 
 class Character : public Component {
  public:
@@ -55,6 +62,7 @@ class Character : public Component {
   virtual int CharacterId() const;            // 0
   virtual std::string CharacterName() const;  // also the folder of its model; empty
   virtual std::string GetModelPath() const;
+  virtual const CharacterTraits& Traits() const;  // nothing special
 
   // --- Its life. Subclasses override these and leave the component's callbacks alone.
   virtual void OnAwake();  // when it is made, with its parts found

@@ -27,11 +27,7 @@ REGISTER(CharacterModel)
 
 namespace {
 
-// Those who flash before they strike; the others glow.
-constexpr int kFlashing[] = {1001, 1003, 1017, 1018, 1019, 1021, 1022, 2001, 2004};
-constexpr float kGlowFrom = 0.2f;    // seconds; shorter ones are not shown
-constexpr int kRedwoodThief = 1020;  // keeps his look among redwoods
-constexpr int kSwordman = 2002;
+constexpr float kGlowFrom = 0.2f;  // seconds; shorter ones are not shown
 constexpr int kEndFrames = 2;
 constexpr int kFramesToCharge = 16;  // that the button is held before it shows
 constexpr float kShadowSize = 6;
@@ -108,15 +104,19 @@ Routine CharacterModel::StopClip(float timeMax, ERoleState stateOrigin, std::fun
   PATCHABLE_ROUTINE(CharacterModel::StopClip, timeMax, stateOrigin, stopFinish);
   PauseMotion();
   const Ref<RoleCharacter> role = Role();
+  const std::uint32_t visit = role ? role->stateChanges() : 0;
+  const auto goesOn = [&] {
+    return role && role->sequentState == stateOrigin && role->stateChanges() == visit;
+  };
   for (float elapsed = 0; elapsed < timeMax;) {
     co_await NextFrame{};
     if (!role) break;
     const bool moves = !QVConfig::stopTimeSign || QVHelper::IsTimeSoul(role->CharacterId()) || AnyEventRuns();
     if (moves) elapsed += FrameTime();
-    if (role->sequentState != stateOrigin && !QVConfig::stopTimeSign) break;
+    if (!goesOn() && !QVConfig::stopTimeSign) break;
   }
   ResumeMotion();
-  if (stopFinish && role && role->sequentState == stateOrigin) stopFinish();
+  if (stopFinish && goesOn()) stopFinish();
 }
 
 // --- Looks
@@ -148,7 +148,7 @@ void CharacterModel::UpdateShader() {
     if (!proxy || proxy->CurrentTimePeriod() != ETimePeriod::夜晚) return DefaultShader();
     look = kTownNight;
   } else if (QVHelper::IsHongShanLin(map)) {
-    if (character->CharacterId() == kRedwoodThief) return;
+    if (character->Traits().keepsLook) return;
     look = kRedwoods;
   } else if (QVHelper::IsPassage(map)) {
     look = kPassage;
@@ -224,9 +224,7 @@ void CharacterModel::MotionAnimation(const std::string& posStr) {
   const float wait = state->attackData ? state->attackData->attackAnimation : 0;
   if (wait <= 0) return state->EnableCombat(true);
 
-  const int id = character->CharacterId();
-  if (QVHelper::IsTimeSoul(id) ||
-      std::find(std::begin(kFlashing), std::end(kFlashing), id) != std::end(kFlashing)) {
+  if (QVHelper::IsTimeSoul(character->CharacterId()) || character->Traits().flashes) {
     Run(Flash(wait));
   } else if (wait >= kGlowFrom) {
     if (Object* glow = GoCacheService::Instance()->GetAttackAnimation()) {
@@ -235,9 +233,7 @@ void CharacterModel::MotionAnimation(const std::string& posStr) {
       if (auto* clip = glow->Get<Animator>()) clip->speed = 0.5f / (wait - 0.1f);
     }
   }
-  Run(StopClip(wait, state->currentState, [role = Ref<RoleCharacter>(Role()), state] {
-    if (role && role->sequentState != ERoleState::死亡) state->EnableCombat(true);
-  }));
+  Run(StopClip(wait, state->currentState, [state] { state->EnableCombat(true); }));
 }
 
 void CharacterModel::DiruAnimation(const std::string& posStr) {
@@ -282,9 +278,7 @@ void CharacterModel::AttackEnd(int frame) {
   PATCHABLE(CharacterModel::AttackEnd, frame);
   const Ref<RoleCharacter> role = Role();
   if (!role) return;
-  const int number = static_cast<int>(role->sequentState);
-  if (role->CharacterId() == kSwordman && (number == 203 || number == 204))
-    if (auto* state = dynamic_cast<StateCombat*>(role->sequentStateHandler)) state->EnableCombat(false);
+  if (auto* state = dynamic_cast<StateCombat*>(role->sequentStateHandler)) state->AttackEnd();
   Run(StopClip((frame ? frame : kEndFrames) / QVConfig::FrameRate, role->sequentState, [role] {
     if (role->sequentState != ERoleState::被攻击 && role->sequentStateHandler)
       role->sequentStateHandler->NextState();
@@ -397,15 +391,15 @@ void CharacterModel::OnDead() {
   if (auto* state = dynamic_cast<StateDead*>(CurrentState())) state->OnDead();
 }
 
-#define STATE_EVENT(Name)                 \
-  void CharacterModel::Name() {           \
-    PATCHABLE(CharacterModel::Name);      \
-    CharacterModel::OnMessage(#Name, {}); \
+#define STATE_EVENT(Name)            \
+  void CharacterModel::Name() {      \
+    PATCHABLE(CharacterModel::Name); \
+    OnMessage(#Name, {});            \
   }
-#define STATE_EVENT_WITH(Name, Type, argument)  \
-  void CharacterModel::Name(Type argument) {    \
-    PATCHABLE(CharacterModel::Name, argument);  \
-    CharacterModel::OnMessage(#Name, argument); \
+#define STATE_EVENT_WITH(Name, Type, argument) \
+  void CharacterModel::Name(Type argument) {   \
+    PATCHABLE(CharacterModel::Name, argument); \
+    OnMessage(#Name, argument);                \
   }
 STATE_EVENT(MotionAim)
 STATE_EVENT(MotionBasicShooting)

@@ -40,8 +40,8 @@ class CharacterModel : public Component {
   void ResumeMotion();
   bool IsPause() const;
 
-  // Holds the picture for a moment; ends early when the state changes. The callback comes only when the state is still
-  // the one it began in. While time is stopped it goes on being held, except for those who move then.
+  // Holds the picture for a moment; ends early when the state changes. The callback comes only in the same visit of that
+  // state. While time is stopped it goes on being held, except for those who move then.
   Routine StopClip(float timeMax, ERoleState stateOrigin, std::function<void()> stopFinish);
 
   void SetScale(float factor);

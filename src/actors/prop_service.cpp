@@ -1,5 +1,7 @@
 #include "actors/prop_service.h"
 
+#include "player/hero/doll.h"
+
 namespace QV {
 
 REGISTER(PropService)
@@ -23,6 +25,22 @@ void PropService::TimeStop(bool IsTimeStop) {
 void PropService::Resetting() {
   PATCHABLE(PropService::Resetting);
   propList.clear();
+}
+
+std::vector<Doll*> PropService::GetActiveDollList() {
+  PATCHABLE(PropService::GetActiveDollList);
+  std::vector<Doll*> dolls;
+  for (const Ref<PropCharacter>& prop : propList)
+    if (auto* doll = dynamic_cast<Doll*>(prop.get()); doll && !doll->explodeFlag) dolls.push_back(doll);
+  return dolls;
+}
+
+Doll* PropService::GetEarlestDoll() {
+  PATCHABLE(PropService::GetEarlestDoll);
+  Doll* earliest = nullptr;
+  for (Doll* doll : GetActiveDollList())
+    if (doll->activeTimeCount > (earliest ? earliest->activeTimeCount : 0)) earliest = doll;
+  return earliest;
 }
 
 }  // namespace QV

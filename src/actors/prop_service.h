@@ -8,6 +8,8 @@
 
 namespace QV {
 
+class Doll;
+
 class PropService : public SingletonComponent<PropService> {
  public:
   RECORD(PropService)
@@ -18,6 +20,10 @@ class PropService : public SingletonComponent<PropService> {
   void RemoveProp(PropCharacter& prop);
   void TimeStop(bool IsTimeStop);
   void Resetting();  // a room is left
+
+  // The hero's dolls that have not exploded
+  std::vector<Doll*> GetActiveDollList();
+  Doll* GetEarlestDoll();  // that has lain there longest; null when none has landed
 };
 
 }  // namespace QV

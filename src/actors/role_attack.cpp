@@ -3,7 +3,7 @@
 
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
-#include "enemies/enemy.h"
+#include "enemies/enemy_service.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/geometry/ray_cast_drawer.h"
@@ -18,7 +18,6 @@ namespace QV {
 namespace {
 
 constexpr float kHitInterval = 0.1f;
-constexpr int kShieldSmuggler = 1006;
 
 Character* CharacterOf(const Hit& hit) {
   if (!hit.collider) return nullptr;
@@ -104,6 +103,11 @@ std::vector<Enemy*> RoleCharacter::GetAroundEnemy(float range) {
   return enemies;
 }
 
+Character* RoleCharacter::GetNearestEnemy() {
+  PATCHABLE(RoleCharacter::GetNearestEnemy);
+  return EnemyService::Instance()->GetNearestEnemy(&object());
+}
+
 Object* RoleCharacter::DrawAttackRange(const BasicAttack& basicSkill, float len, float offAngle,
                                        const std::string& meshName, Object* meshParent, bool hitFlag) {
   PATCHABLE(RoleCharacter::DrawAttackRange, basicSkill, len, offAngle, meshName, meshParent, hitFlag);
@@ -165,12 +169,14 @@ std::shared_ptr<BeAttackParam> RoleCharacter::CalculateHarm(const AttackParam& a
 
 int RoleCharacter::GetAttackValue() const {
   PATCHABLE(RoleCharacter::GetAttackValue);
-  return 0;
+  const RoleAttribute* attr = GetAttribute();
+  return attr ? attr->GetATK() : 0;
 }
 
 float RoleCharacter::GetBuffAttackAddition() const {
   PATCHABLE(RoleCharacter::GetBuffAttackAddition);
-  return 0;
+  const RoleInfo* info = GetInfo();
+  return info ? info->GetBuffAttack() : 0;
 }
 
 std::shared_ptr<BasicAttack> RoleCharacter::CurrentSkill() {
@@ -206,7 +212,7 @@ bool RoleCharacter::HandleHardStraight(const std::shared_ptr<BeAttackParam>& beA
   PATCHABLE(RoleCharacter::HandleHardStraight, beAttackParam);
   const auto skill = CurrentSkill();
   float toughness = skill ? skill->toughnessIncrease : 0;
-  if (CharacterId() == kShieldSmuggler) {
+  if (Traits().hasShield) {
     const auto row = GetAttackData(ERoleState::被攻击, EWeaponMode::None);
     const auto side = beAttackParam->beAttackedDirection;
     if (row && side == BeAttackedDirection::正面) toughness += row->toughnessIncreaseFront;
@@ -218,7 +224,16 @@ bool RoleCharacter::HandleHardStraight(const std::shared_ptr<BeAttackParam>& beA
 
 bool RoleCharacter::IntoHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam) {
   PATCHABLE(RoleCharacter::IntoHardStraight, beAttackParam);
-  return false;
+  const RoleAttribute* attr = GetAttribute();
+  if (!attr) return false;
+  const bool staggers =
+      attr->IsHardStraight(beAttackParam->beHarm, beAttackParam->toughnessIncrease, GetMaxHp());
+  Log(staggers ? "硬直True" : "硬直False");
+  if (staggers)
+    SetSequentState(ERoleState::被攻击, {beAttackParam});
+  else
+    CheckDie(nullptr);
+  return staggers;
 }
 
 void RoleCharacter::SetInvincible(bool flag) {
@@ -243,7 +258,8 @@ Routine RoleCharacter::InvincibleFor(float seconds) {
 
 bool RoleCharacter::CheckInvicible() const {
   PATCHABLE(RoleCharacter::CheckInvicible);
-  return invincible;
+  const RoleInfo* info = GetInfo();
+  return invincible || (info && info->HasBuff(EBuff::无敌));
 }
 
 }  // namespace QV

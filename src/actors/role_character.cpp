@@ -17,9 +17,8 @@ namespace QV {
 
 REGISTER(RoleCharacter)
 
-namespace {
-
-const StateTable kStates = {
+const StateTable RoleCharacter::kStates = {
+    nullptr,
     {1, "闲置", New<StateIdle>},  // its motion follows the posture
     {2, "行走", New<StateWalking>, Motion::ByFacing(2)},
     {3, "奔跑", New<StateRunning>, Motion::ByFacing(3)},
@@ -28,8 +27,18 @@ const StateTable kStates = {
     {14, "倒退", New<StateBacking>, Motion::ByFacing(3)},
     {99, "被攻击", New<StateBeAttack>, Motion::Always(EMotion::被攻击)},
 };
+const ConcurrentTable RoleCharacter::kConcurrentStates = {nullptr};
+
+namespace {
 
 constexpr Color kIndoorShadow{1, 1, 1, 0.8f};
+
+// What tells apart several states under one number.
+int FirstNumber(const StartData& data) {
+  int number = 0;
+  Take(data, 0, number);
+  return number;
+}
 
 void LogMissing(const std::string& name) { LogError(name + "状态没有实例"); }
 
@@ -87,9 +96,18 @@ void RoleCharacter::OnStart() {
   if (setInitState) StartIdle();
 }
 
+// Hidden in the middle of an attack, it lost the routines that would have ended it.
+void RoleCharacter::OnEnable() {
+  PATCHABLE(RoleCharacter::OnEnable);
+  if (!dynamic_cast<StateCombat*>(sequentStateHandler)) return;
+  if (characterModel) characterModel->ResumeMotion();
+  SetSequentState(ERoleState::闲置);
+}
+
 void RoleCharacter::OnFixedUpdate() {
   PATCHABLE(RoleCharacter::OnFixedUpdate);
   if (sequentStateHandler) sequentStateHandler->MyUpdate();
+  if (sequentState == ERoleState::死亡) return;
   CheckAttackCD();
   RunBuffs();
   for (const auto& state : std::vector(stateConcurrentList))  // some end now, and leave the list
@@ -118,15 +136,11 @@ std::shared_ptr<BasicAttack> RoleCharacter::GetAttackData(ERoleState state, EWea
 
 const StateTable& RoleCharacter::States() const { return kStates; }
 
-const ConcurrentTable& RoleCharacter::ConcurrentStates() const {
-  static const ConcurrentTable kNone{};
-  return kNone;
-}
+const ConcurrentTable& RoleCharacter::ConcurrentStates() const { return kConcurrentStates; }
 
-std::unique_ptr<StateSequent> RoleCharacter::CreateSequentState(ERoleState state) {
-  PATCHABLE(RoleCharacter::CreateSequentState, state);
-  const auto* row = States().Find(static_cast<int>(state));
-  if (!row) row = kStates.Find(static_cast<int>(state));
+std::unique_ptr<StateSequent> RoleCharacter::CreateSequentState(ERoleState state, const StartData& data) {
+  PATCHABLE(RoleCharacter::CreateSequentState, state, data);
+  const auto* row = States().Find(static_cast<int>(state), FirstNumber(data));
   if (!row) return nullptr;
   auto made = row->make();
   made->row = row;
@@ -135,8 +149,15 @@ std::unique_ptr<StateSequent> RoleCharacter::CreateSequentState(ERoleState state
 
 StateSequent* RoleCharacter::GetOrCreateState(ERoleState state, const StartData& data) {
   PATCHABLE(RoleCharacter::GetOrCreateState, state, data);
-  if (const auto known = stateSequentDic.find(state); known != stateSequentDic.end()) return known->second;
-  auto made = CreateSequentState(state);
+  const auto serves = [&](const StateSequent& one) {
+    const int startedWith = one.row->rules.startedWith;
+    return one.currentState == state && (!startedWith || startedWith == FirstNumber(data));
+  };
+  const auto known = stateSequentDic.find(state);
+  if (known != stateSequentDic.end() && serves(*known->second)) return known->second;
+  for (const auto& one : states_)
+    if (serves(*one)) return stateSequentDic[state] = one.get();
+  auto made = CreateSequentState(state, data);
   if (!made) return nullptr;
   StateSequent& added = *states_.emplace_back(std::move(made));
   added.Init(*this, state);
@@ -150,17 +171,27 @@ void RoleCharacter::AddStateSequent(ERoleState stateEnum, StateSequent& state) {
 
 void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
   PATCHABLE(RoleCharacter::SetSequentState, state, data);
+  auto* reaction = dynamic_cast<StateBeAttack*>(sequentStateHandler);
+  std::shared_ptr<BeAttackParam> hit;
   if (state == sequentState && sequentStateHandler) {
-    std::shared_ptr<BeAttackParam> hit;
-    if (auto* reaction = dynamic_cast<StateBeAttack*>(sequentStateHandler); reaction && Take(data, 0, hit))
-      reaction->ExtendState(hit);
+    if (reaction && Take(data, 0, hit)) reaction->ExtendState(hit);
     return;
   }
-  if (!Alive() || ForbiddenStateChange(state)) return;
+  if (!Alive()) return;
+  if (ForbiddenStateChange(state)) {
+    if (state == ERoleState::被攻击 && Take(data, 0, hit)) DieOf(hit);
+    return;
+  }
 
   const std::uint32_t change = ++stateChanges_;
-  if (StateSequent* last = std::exchange(sequentStateHandler, nullptr)) last->OnStop();
+  if (reaction) hit = reaction->beAttackParam;
+  if (StateSequent* last = std::exchange(sequentStateHandler, nullptr)) {
+    last->EndVisit();
+    last->OnStop();
+  }
   if (stateChanges() != change) return;  // its end led elsewhere
+  if (reaction && state != ERoleState::死亡) DieOf(hit);
+  if (stateChanges() != change) return;
 
   StateSequent* next = GetOrCreateState(state, data);
   sequentStateHandler = next;
@@ -169,6 +200,11 @@ void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
   next->OnStart();
   if (stateChanges() == change) next->OnParam(data);
   if (stateChanges() == change) next->OnMotion();
+}
+
+void RoleCharacter::DieOf(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(RoleCharacter::DieOf, hit);
+  if (!hit || hit->checkDead) CheckDie(hit ? hit->attacker.get() : nullptr);
 }
 
 std::uint32_t RoleCharacter::stateChanges() const {
@@ -257,10 +293,11 @@ BasicAttack* RoleCharacter::SkillRow(ERoleState state) const {
 
 void RoleCharacter::CheckAttackCD() {
   PATCHABLE_OVERLOAD(void(RoleCharacter::*)(), RoleCharacter::CheckAttackCD);
-  for (const auto& [state, handler] : stateSequentDic) {
-    if (!QVHelper::IsSkill(state)) continue;
-    BasicAttack* row = SkillRow(state);
-    if (row && row->nowCooldownDuration > 0) row->nowCooldownDuration -= kFixedStep;
+  for (const auto& state : states_) {
+    if (!QVHelper::IsSkill(state->currentState) && !state->row->rules.startedWith) continue;
+    const auto* skill = dynamic_cast<const StateCombat*>(state.get());
+    if (skill && skill->attackData && skill->attackData->nowCooldownDuration > 0)
+      skill->attackData->nowCooldownDuration -= kFixedStep;
   }
 }
 
@@ -355,11 +392,7 @@ void RoleCharacter::DirectHarm(int atkValue, int attackId) {
   PATCHABLE(RoleCharacter::DirectHarm, atkValue, attackId);
 }
 
-void RoleCharacter::FullHP() { PATCHABLE(RoleCharacter::FullHP); }
-
 void RoleCharacter::UpdateHP() { PATCHABLE(RoleCharacter::UpdateHP); }
-
-void RoleCharacter::ReduceHP(int harm) { PATCHABLE(RoleCharacter::ReduceHP, harm); }
 
 void RoleCharacter::RefreshBuffUI() { PATCHABLE(RoleCharacter::RefreshBuffUI); }
 

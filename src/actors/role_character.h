@@ -1,7 +1,7 @@
 // A character that acts: the hero, the partner, enemies, people. It is in one state at a time, has others beside it, and
 // may think for itself. Kinds of roles override what is virtual here and list their states:
 //
-//   class Crab : public Enemy { const StateTable& States() const override; … };
+//   class Crab : public Enemy { const StateTable& States() const override; … };   its table names Enemy's
 //
 // Callbacks may change the state, destroy the role, or both. After calling one, compare stateChanges() with its value
 // before, and go on only if it is the same.
@@ -16,6 +16,7 @@
 #include "actors/character.h"
 #include "actors/states/state.h"
 #include "data/characters/attack.h"
+#include "data/characters/attributes.h"
 #include "data/characters/buffs.h"
 #include "engine/ui/layout.h"
 
@@ -41,9 +42,12 @@ class RoleCharacter : public Character {
   RECORD(RoleCharacter, defaultDirection, modelPosture, allowControl, woodenChild, setInitState)
 
   // --- What kind of role it is
-  virtual const StateTable& States() const;  // an override knows its own; the rest comes from here
-  virtual const ConcurrentTable& ConcurrentStates() const;                     // none
-  virtual std::unique_ptr<StateSequent> CreateSequentState(ERoleState state);  // by the tables; may be null
+  static const StateTable kStates;
+  static const ConcurrentTable kConcurrentStates;  // none
+  virtual const StateTable& States() const;
+  virtual const ConcurrentTable& ConcurrentStates() const;
+  // By the tables; null when none has it. The data tells apart several states under one number.
+  virtual std::unique_ptr<StateSequent> CreateSequentState(ERoleState state, const StartData& data = {});
   virtual std::unique_ptr<StateConcurrent> CreateConcurrentState(ERoleState state);
   virtual void InitAttribute();
   virtual void InitAI();
@@ -58,8 +62,11 @@ class RoleCharacter : public Character {
   std::map<ERoleState, StateSequent*> stateSequentDic;
   std::vector<std::shared_ptr<StateConcurrent>> stateConcurrentList;
 
+  ERoleState lastSkill = ERoleState::None;  // the attack that it was at last, or its reaction to one
+  bool lastHitFlag = false;                 // whether it hit anybody
+
   // The current one does nothing, except that a hit extends the reaction to the last one. A veto leaves the current
-  // state as it is.
+  // state as it is. Who has no life left dies when he is not to react to a hit, or stops reacting to one.
   virtual void SetSequentState(ERoleState state, const StartData& data = {});
   virtual void SetConcurrentState(ERoleState state, const StartData& data = {});
   virtual bool ForbiddenStateChange(ERoleState newState);
@@ -91,6 +98,7 @@ class RoleCharacter : public Character {
   Ref<Character> ATKTarget, SupportTarget, followRole;
   virtual bool ChangeATKTarget(Character* newTarget, bool checkPath, bool checkCell);
   void ChangeSupportTarget(Character* target);
+  Character* GetNearestEnemy();         // of the enemies in the room; null without any
   void SetFollow(int followCharacter);  // 0: nobody
   float GetTargetAngle(
       const Object* target = nullptr) const;  // without one, to its own targets; else where it looks
@@ -157,7 +165,9 @@ class RoleCharacter : public Character {
   void AutoInvincible(float duration);
   virtual bool CheckInvicible() const;
 
-  // --- Life
+  // --- Life. Kinds that have one say where it is kept; without it the numbers are 0 and nothing is lost.
+  virtual RoleAttribute* GetAttribute() const;
+  virtual RoleInfo* GetInfo() const;  // its buffs
   virtual int GetMaxHp() const;
   virtual float GetHpRate() const;
   virtual void FullHP();
@@ -166,10 +176,9 @@ class RoleCharacter : public Character {
   virtual bool AddHP(int value, bool showEffect, Object* effectGo = nullptr);
   void AddHPEffect(Object* effectGo = nullptr);
   virtual bool CheckDie(Character* attacker);
-  virtual void Die(int attackerId);
+  virtual void Die(int attackerId);  // once. The dead do nothing any more.
 
   // --- Buffs. They run down, hurt and heal by themselves, while time is not stopped.
-  virtual RoleInfo* Book();  // the kind's own; null when it carries none
   void BuffDisplay(EBuff buff);
   void BuffDisplayBegin(EBuff eBuff, Object* debuffObj);
   void BuffDisplayEnd(EBuff buff);
@@ -201,6 +210,7 @@ class RoleCharacter : public Character {
   void EnableCollider(bool flag) override;
   void OnAwake() override;
   void OnStart() override;
+  void OnEnable() override;
   void OnFixedUpdate() override;
   void HandleDestroy() override;
 
@@ -216,7 +226,8 @@ class RoleCharacter : public Character {
 
   void LoadModel();
   bool IsOtherCamp(const Character& other) const;
-  std::shared_ptr<BasicAttack> CurrentSkill();  // the row of the skill that it is at; may be null
+  void DieOf(const std::shared_ptr<BeAttackParam>& hit);  // if it is to be, and has no life left
+  std::shared_ptr<BasicAttack> CurrentSkill();            // the row of the skill that it is at; may be null
   void StartPath(std::vector<Vec3> points, ERoleState state);
   BasicAttack* SkillRow(ERoleState state) const;  // null: not a skill that it has used
 

@@ -75,23 +75,59 @@ std::string InstanceName(EBuff buff) {
 
 // --- Life
 
+RoleAttribute* RoleCharacter::GetAttribute() const {
+  PATCHABLE(RoleCharacter::GetAttribute);
+  return nullptr;
+}
+
+RoleInfo* RoleCharacter::GetInfo() const {
+  PATCHABLE(RoleCharacter::GetInfo);
+  return nullptr;
+}
+
 int RoleCharacter::GetMaxHp() const {
   PATCHABLE(RoleCharacter::GetMaxHp);
-  return 0;
+  const RoleAttribute* attr = GetAttribute();
+  return attr ? attr->HPBase : 0;
 }
 
 float RoleCharacter::GetHpRate() const {
   PATCHABLE(RoleCharacter::GetHpRate);
-  return 0;
+  const int most = GetMaxHp();
+  return most > 0 ? static_cast<float>(GetAttribute()->HP) / most : 0;
 }
 
 float RoleCharacter::GetMoveSpeed() const {
   PATCHABLE(RoleCharacter::GetMoveSpeed);
-  return 0;
+  const RoleAttribute* attr = GetAttribute();
+  if (!attr) return 0;
+  const RoleInfo* info = GetInfo();
+  const auto slow = info ? info->GetBuff(EBuff::减速) : nullptr;
+  return attr->MoveSpeedBase * (slow ? slow->table.speedBuff : 1);
+}
+
+void RoleCharacter::FullHP() {
+  PATCHABLE(RoleCharacter::FullHP);
+  if (RoleAttribute* attr = GetAttribute()) attr->HP = GetMaxHp();
+  UpdateHP();
+}
+
+void RoleCharacter::ReduceHP(int harm) {
+  PATCHABLE(RoleCharacter::ReduceHP, harm);
+  RoleAttribute* attr = GetAttribute();
+  if (harm <= 0 || !attr) return;
+  attr->HP -= harm;
+  Log("失血" + std::to_string(harm) + "，剩余血量" + std::to_string(attr->HP));
+  UpdateHP();
 }
 
 bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
   PATCHABLE(RoleCharacter::AddHP, value, showEffect, effectGo);
+  if (RoleAttribute* attr = GetAttribute()) {
+    if (attr->HP >= GetMaxHp()) return false;
+    attr->HP = std::min(attr->HP + value, GetMaxHp());
+    UpdateHP();
+  }
   if (!showEffect) return true;
   if (DialogueMgr* words = GameFacade::GetDialogueMgr(); words && QVHelper::IsPlayer(CharacterId()))
     words->ShowNumbers(value, GetTipPos(), EBloodColor::绿色, 2, 0);
@@ -109,7 +145,10 @@ void RoleCharacter::AddHPEffect(Object* effectGo) {
 
 bool RoleCharacter::CheckDie(Character* attacker) {
   PATCHABLE(RoleCharacter::CheckDie, attacker);
-  return false;
+  const RoleAttribute* attr = GetAttribute();
+  if (!attr || attr->HP > 0 || sequentState == ERoleState::死亡) return false;
+  Die(attacker ? attacker->CharacterId() : 0);
+  return true;
 }
 
 void RoleCharacter::Die(int attackerId) {
@@ -157,14 +196,9 @@ void RoleInfo::DeleteBuff(EBuff eBuff, RoleCharacter& roleCharacter) {
   if (!HasBuff(eBuff)) roleCharacter.BuffDisplayEnd(eBuff);
 }
 
-RoleInfo* RoleCharacter::Book() {
-  PATCHABLE(RoleCharacter::Book);
-  return nullptr;
-}
-
 void RoleCharacter::RunBuffs() {
   PATCHABLE(RoleCharacter::RunBuffs);
-  RoleInfo* book = Book();
+  RoleInfo* book = GetInfo();
   if (!book || book->buffDic.empty() || isDead || QVConfig::stopTimeSign) return;
   std::vector<std::shared_ptr<BuffInfo>> buffs;  // some end now, and some end the role
   for (const auto& [id, instances] : book->buffDic)

@@ -21,6 +21,18 @@ bool LooksRight(EDirection direction) {
   return direction == EDirection::下右 || direction == EDirection::向右 || direction == EDirection::上右;
 }
 
+// What a dodge does not pass: the map's walls, and what lies on the layers of obstacles.
+std::optional<Hit> FirstObstacle(Vec2 from, Vec2 to) {
+  static const std::uint32_t kObstacles = LayerMask("Collision") | LayerMask("Water");
+  for (const Hit& hit : CastSegment(from, to)) {
+    if (!hit.collider) continue;
+    const Object& object = hit.collider->object();
+    const bool wall = object.tag == "Map" && !hit.collider->trigger();
+    if (wall || kObstacles >> object.layer & 1) return hit;
+  }
+  return {};
+}
+
 std::string NameOf(const Character* character) { return character ? character->object().name : "null"; }
 
 }  // namespace
@@ -211,28 +223,25 @@ Routine RoleCharacter::Push(Vec3 direction, float distance, bool roleBlock, Phys
 
 Vec3 RoleCharacter::BeforeCollder(float angle, float Length) const {
   PATCHABLE(RoleCharacter::BeforeCollder, angle, Length);
-  static const std::uint32_t kObstacles = LayerMask("Collision") | LayerMask("Water");
   const Vec3 place = object().position();
   const Vec2 way = Direction(angle);
   const Vec3 free = place + Vec3(way * Length);
 
-  const auto ahead = CastSegment(place.XY(), free.XY(), kObstacles);
-  if (ahead.empty() || !ahead.front().collider) return free;
-  const Hit& near = ahead.front();
-  const Vec3 before(near.point - way * LENTH, place.z);
-  if (near.collider->object().tag == "Map") return before;
+  const auto near = FirstObstacle(place.XY(), free.XY());
+  if (!near) return free;
+  const Vec3 before(near->point - way * LENTH, place.z);
+  if (near->collider->object().tag == "Map") return before;
 
   // Thin obstacles are passed: look back from behind it.
-  const Vec2 behind = near.point + way * LENTH2;
-  const auto back = CastSegment(behind, behind - way * Length, kObstacles);
-  if (back.empty() || !back.front().collider) return free;
-  const Hit& far = back.front();
-  const Object& other = far.collider->object();
+  const Vec2 behind = near->point + way * LENTH2;
+  const auto far = FirstObstacle(behind, behind - way * Length);
+  if (!far) return free;
+  const Object& other = far->collider->object();
   const auto same = [](Vec2 a, Vec2 b) { return Distance(a, b) < kSamePlace; };
-  const bool thick = other.tag == "Map" || other.name != near.collider->object().name ||
-                     same(far.point, near.point) || same(far.point, behind) ||
-                     Distance(place.XY(), far.point) > Length;
-  return thick ? before : Vec3(far.point + way * LENTH, place.z);
+  const bool thick = other.tag == "Map" || other.name != near->collider->object().name ||
+                     same(far->point, near->point) || same(far->point, behind) ||
+                     Distance(place.XY(), far->point) > Length;
+  return thick ? before : Vec3(far->point + way * LENTH, place.z);
 }
 
 }  // namespace QV

@@ -18,9 +18,9 @@ namespace QV {
 REACHABLE(Character, modelParent, modelHead, modelChart, modelBottom, modelFollow, bottomShadow, miniMapIcon,
           characterModel, animator, bottomCollider, headPos, sceneProxy, roleSortingOrder, directionX,
           motionTime, trackLog)
-REACHABLE(RoleCharacter, sequentState, sequentStateHandler, stateConcurrentList, aiState, aiBehaviour,
-          aiPolicy, ATKTarget, SupportTarget, followRole, currentDirection, moveTarget, pathPoints,
-          pathTarget, pathIndex, invincible, isDead, headGrid, expressGo, weaponConfigBasic,
+REACHABLE(RoleCharacter, sequentState, sequentStateHandler, lastSkill, lastHitFlag, stateConcurrentList,
+          aiState, aiBehaviour, aiPolicy, ATKTarget, SupportTarget, followRole, currentDirection, moveTarget,
+          pathPoints, pathTarget, pathIndex, invincible, isDead, headGrid, expressGo, weaponConfigBasic,
           weaponConfigRefit, weaponInfoBasic, weaponInfoRefit)
 REACHABLE(CharacterModel, modelScale, animator, mainSprite, modelCollider, roleShadow, customMaterial,
           defaultMaterial, character)

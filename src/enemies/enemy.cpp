@@ -19,17 +19,17 @@ namespace QV {
 
 REGISTER(EnemyAttribute, EnemyInfo, Enemy)
 
-namespace {
-
-const StateTable kStates = {
+const StateTable Enemy::kStates = {
+    RoleCharacter::kStates,
     {8, "死亡", New<EnemyStateDead>, Motion::Always(EMotion::死亡)},
     {41, "技能1", New<EnemyStateSkill>, Motion::ByFacing(41)},
     {42, "技能2", New<EnemyStateSkill>, Motion::ByFacing(42)},
     {43, "技能3", New<EnemyStateSkill>, Motion::ByFacing(43)},
     {44, "技能4", New<EnemyStateSkill>, Motion::ByFacing(44)},
     {45, "技能5", New<EnemyStateSkill>, Motion::ByFacing(45)},
-    {99, "被攻击", New<EnemyStateBeAttack>, Motion::Always(EMotion::被攻击)},
 };
+
+namespace {
 
 int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
 
@@ -117,41 +117,14 @@ void Enemy::InitAI() {
 
 // --- What it is worth
 
-int Enemy::GetMaxHp() const {
-  PATCHABLE(Enemy::GetMaxHp);
-  return info ? info->attr.HPBase : 0;
+RoleAttribute* Enemy::GetAttribute() const {
+  PATCHABLE(Enemy::GetAttribute);
+  return info ? &info->attr : nullptr;
 }
 
-float Enemy::GetHpRate() const {
-  PATCHABLE(Enemy::GetHpRate);
-  return GetMaxHp() > 0 ? static_cast<float>(info->attr.HP) / GetMaxHp() : 0;
-}
-
-float Enemy::GetMoveSpeed() const {
-  PATCHABLE(Enemy::GetMoveSpeed);
-  if (!info) return 0;
-  const auto slow = info->GetBuff(EBuff::减速);
-  return info->attr.MoveSpeedBase * (slow ? slow->table.speedBuff : 1);
-}
-
-int Enemy::GetAttackValue() const {
-  PATCHABLE(Enemy::GetAttackValue);
-  return info ? info->attr.GetATK() : 0;
-}
-
-float Enemy::GetBuffAttackAddition() const {
-  PATCHABLE(Enemy::GetBuffAttackAddition);
-  return info ? info->GetBuffAttack() : 0;
-}
-
-RoleInfo* Enemy::Book() {
-  PATCHABLE(Enemy::Book);
+RoleInfo* Enemy::GetInfo() const {
+  PATCHABLE(Enemy::GetInfo);
   return info.get();
-}
-
-bool Enemy::CheckInvicible() const {
-  PATCHABLE(Enemy::CheckInvicible);
-  return invincible || (info && info->HasBuff(EBuff::无敌));
 }
 
 RoleCharacter* Enemy::GetATKTarget() {
@@ -192,18 +165,11 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 
 bool Enemy::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(Enemy::IntoHardStraight, hit);
-  if (sequentState == ERoleState::冰冻 && QVHelper::IsPlayer(hit->GetAttackerId())) {
-    SetSequentState(ERoleState::闲置);
-    return false;
-  }
-  const bool staggers = info->attr.IsHardStraight(hit->beHarm, hit->toughnessIncrease, GetMaxHp());
-  if (staggers) {
-    hit->checkDead = !QVConfig::stopTimeSign;
-    SetSequentState(ERoleState::被攻击, {hit});
-  } else if (!QVConfig::stopTimeSign) {
-    CheckDie(nullptr);
-  }
-  return staggers;
+  if (sequentState != ERoleState::冰冻 || !QVHelper::IsPlayer(hit->GetAttackerId()))
+    return RoleCharacter::IntoHardStraight(hit);
+  SetSequentState(ERoleState::闲置);  // the ice breaks
+  CheckDie(nullptr);
+  return false;
 }
 
 int Enemy::ReduceKe(int attackerId, int harm) {
@@ -221,58 +187,37 @@ int Enemy::ReduceKe(int attackerId, int harm) {
   return taken;
 }
 
-void Enemy::ReduceHP(int harm) {
-  PATCHABLE(Enemy::ReduceHP, harm);
-  if (harm <= 0) return;
-  info->attr.HP -= harm;
-  Log("失血" + std::to_string(harm) + "，剩余血量" + std::to_string(info->attr.HP));
-  UpdateHP();
-}
-
 void Enemy::ShowHarm(int harm) {
   PATCHABLE(Enemy::ShowHarm, harm);
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
     words->ShowNumbers(harm, GetTipPos(), EBloodColor::浅蓝, 1, 0);
 }
 
-bool Enemy::AddHP(int value, bool showEffect, Object* effectGo) {
-  PATCHABLE(Enemy::AddHP, value, showEffect, effectGo);
-  if (info->attr.HP >= GetMaxHp()) return false;
-  info->attr.HP = std::min(info->attr.HP + value, GetMaxHp());
-  UpdateHP();
-  return RoleCharacter::AddHP(value, showEffect, effectGo);
-}
-
-void Enemy::FullHP() {
-  PATCHABLE(Enemy::FullHP);
-  info->attr.HP = GetMaxHp();
-  UpdateHP();
-}
-
 void Enemy::DirectHarm(int atkValue, int attackId) {
   PATCHABLE(Enemy::DirectHarm, atkValue, attackId);
   ReduceHP(atkValue - ReduceKe(attackId, atkValue));
   ShowHarm(atkValue);
-  if (!QVConfig::stopTimeSign) CheckDie(nullptr);
+  CheckDie(nullptr);
 }
 
 bool Enemy::CheckDie(Character* attacker) {
   PATCHABLE(Enemy::CheckDie, attacker);
-  if (!info || info->attr.HP > 0 || sequentState == ERoleState::死亡) return false;
-  Die(attacker ? attacker->CharacterId() : 0);
-  return true;
+  return !QVConfig::stopTimeSign && RoleCharacter::CheckDie(attacker);
 }
 
 void Enemy::Die(int attackerId) {
   PATCHABLE(Enemy::Die, attackerId);
-  if (enemyId == EEnemyId::木头人) {  // for training
-    FullHP();
-    return SetSequentState(ERoleState::闲置);
-  }
+  if (isDead) return;
   RoleCharacter::Die(0);
   BuffClear();
   NotBuilt("BagMgr::IncreaseItemInBag");  // its experience
   EnemyService::Instance()->RemoveEnemy(*this);
+}
+
+void Enemy::TimeStop(bool isStop) {
+  PATCHABLE(Enemy::TimeStop, isStop);
+  RoleCharacter::TimeStop(isStop);
+  if (!isStop) CheckDie(PlayerService::Instance()->VodEziz.get());
 }
 
 }  // namespace QV

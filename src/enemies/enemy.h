@@ -31,33 +31,26 @@ class Enemy : public RoleCharacter {
   int movePoint = -1;  // which of the room's enemies it is; -1: none of them
   int level = 1;
   float hpKeRate = 0;  // share of its life and shield that it lacks from the start
-  ERoleState lastSkill = ERoleState::None;
   std::shared_ptr<EnemyInfo> info;
 
   int CharacterId() const override;
   std::string CharacterName() const override;
   std::string GetModelPath() const override;
+  static const StateTable kStates;
   const StateTable& States() const override;
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
   bool ForbiddenStateChange(ERoleState newState) override;
 
-  int GetMaxHp() const override;
-  float GetHpRate() const override;
-  float GetMoveSpeed() const override;
-  int GetAttackValue() const override;
-  float GetBuffAttackAddition() const override;
-  RoleInfo* Book() override;
-  bool CheckInvicible() const override;
+  RoleAttribute* GetAttribute() const override;
+  RoleInfo* GetInfo() const override;
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
   bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override;
   int ReduceKe(int attackerId, int harm);  // what the shield took
-  void ReduceHP(int harm) override;
-  bool AddHP(int value, bool showEffect, Object* effectGo = nullptr) override;
-  void FullHP() override;
   void DirectHarm(int atkValue, int attackId) override;
-  bool CheckDie(Character* attacker) override;
+  bool CheckDie(Character* attacker) override;  // not while time is stopped
   void Die(int attackerId) override;
+  void TimeStop(bool isStop) override;
 
   // The nearer one of the player's characters in the room; null when there is none.
   RoleCharacter* GetATKTarget();

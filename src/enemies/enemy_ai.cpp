@@ -12,7 +12,19 @@ BEHAVIOURS({EAIBehaviour::战斗, 1001, 2999, New<EnemyAICombat>})
 void EnemyAICombat::OnStart() {
   PATCHABLE(EnemyAICombat::OnStart);
   AICombat::OnStart();
-  aiRole->SetSequentState(ERoleState::技能1);
+  aiRole->SetSequentState(ChooseSkill());
+}
+
+ERoleState EnemyAICombat::ChooseSkill() {
+  PATCHABLE(EnemyAICombat::ChooseSkill);
+  const auto target = aiRole->GetTargetPos();
+  const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
+  const bool far = target && Distance(aiRole->object().position(), *target) > reach;
+  int roll = Random(0, 100);
+  for (const StateTable* table = &aiRole->States(); table; table = table->base())
+    for (const auto& row : table->rows())
+      if ((roll -= far ? row.rules.far : row.rules.near) < 0) return static_cast<ERoleState>(row.state);
+  return ERoleState::技能1;
 }
 
 void EnemyAttackAIPolicy::OnInit() {

@@ -23,7 +23,9 @@ class EnemyAttackAIPolicy : public AIPolicy {
 
 class EnemyAICombat : public AICombat {
  public:
-  void OnStart() override;  // its first skill
+  // A skill by chance, as the enemy's own table says; its first skill when it does not.
+  void OnStart() override;
+  virtual ERoleState ChooseSkill();
 };
 
 }  // namespace QV

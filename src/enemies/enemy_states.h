@@ -11,12 +11,6 @@ class EnemyStateSkill : public StateCombat {
   void OnStart() override;  // facing its target
 };
 
-class EnemyStateBeAttack : public StateBeAttack {
- public:
-  void OnStop() override;
-  void MyUpdate() override;  // may end in death
-};
-
 // Lies where it fell, in nobody's way.
 class EnemyStateDead : public StateDead {
  public:

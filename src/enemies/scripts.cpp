@@ -5,7 +5,7 @@
 
 namespace QV {
 
-REACHABLE(Enemy, movePoint, level, hpKeRate, lastSkill, info)
+REACHABLE(Enemy, movePoint, level, hpKeRate, info)
 REACHABLE(EnemyService, allowLockEnemy, enemyList, totalEnemyCout)
 REACHABLE(EnemyAttackAIPolicy, enemy, attackInterval, allowNear, isFindTarget)
 

@@ -6,8 +6,12 @@
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
+#include "data/save/save_service.h"
+#include "data/save/setting_data.h"
+#include "framework/helper/text.h"
 #include "player/player_service.h"
 #include "player/player_states.h"
+#include "story/dialogue/dialogue_mgr.h"
 #include "story/interaction/player_event_listener.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
@@ -16,15 +20,11 @@ namespace QV {
 
 REGISTER(Player)
 
-namespace {
-
-const StateTable kStates = {
+const StateTable Player::kStates = {
+    RoleCharacter::kStates,
     {8, "死亡", New<PlayerStateDead>, Motion::Always(EMotion::死亡)},
-    {99, "被攻击", New<PlayerStateBeAttack>, Motion::Always(EMotion::被攻击)},
     {81, "攻击1", New<PlayerStateAttack>, Motion::ByFacing(41)},
 };
-
-}  // namespace
 
 // --- Who it is
 
@@ -83,38 +83,20 @@ int Player::GetMaxHp() const {
   return info && sceneProxy->saveData ? info->GetMaxHp(sceneProxy->saveData->weaponData) : 0;
 }
 
-float Player::GetHpRate() const {
-  PATCHABLE(Player::GetHpRate);
-  return GetMaxHp() > 0 ? static_cast<float>(info->attr.HP) / GetMaxHp() : 0;
-}
-
 float Player::GetMoveSpeed() const {
   PATCHABLE(Player::GetMoveSpeed);
-  if (!info) return 0;
-  float speed = info->attr.MoveSpeedBase;
-  for (const EBuff buff : {EBuff::瘸腿, EBuff::减速})
-    if (const auto slow = info->GetBuff(buff)) speed *= slow->table.speedBuff;
-  return speed;
+  const auto lame = info ? info->GetBuff(EBuff::瘸腿) : nullptr;
+  return RoleCharacter::GetMoveSpeed() * (lame ? lame->table.speedBuff : 1);
 }
 
-int Player::GetAttackValue() const {
-  PATCHABLE(Player::GetAttackValue);
-  return info ? info->attr.GetATK() : 0;
+RoleAttribute* Player::GetAttribute() const {
+  PATCHABLE(Player::GetAttribute);
+  return info ? &info->attr : nullptr;
 }
 
-float Player::GetBuffAttackAddition() const {
-  PATCHABLE(Player::GetBuffAttackAddition);
-  return info ? info->GetBuffAttack() : 0;
-}
-
-RoleInfo* Player::Book() {
-  PATCHABLE(Player::Book);
+RoleInfo* Player::GetInfo() const {
+  PATCHABLE(Player::GetInfo);
   return info.get();
-}
-
-bool Player::CheckInvicible() const {
-  PATCHABLE(Player::CheckInvicible);
-  return invincible || (info && info->HasBuff(EBuff::无敌));
 }
 
 // --- Fighting
@@ -146,36 +128,27 @@ void Player::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   Log("被" + hit->GetAttackerGoName() + "攻击");
 }
 
-bool Player::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(Player::IntoHardStraight, hit);
-  const bool staggers = info->attr.IsHardStraight(hit->beHarm, hit->toughnessIncrease, GetMaxHp());
-  if (staggers)
-    SetSequentState(ERoleState::被攻击, {hit});
-  else
-    CheckDie(nullptr);
-  return staggers;
+void Player::DirectHarm(int atkValue, int attackId) {
+  PATCHABLE(Player::DirectHarm, atkValue, attackId);
+  ReduceHP(atkValue);
+  DialogueMgr* words = GameFacade::GetDialogueMgr();
+  if (words && SaveService::Instance()->settingData->showHarm)
+    words->ShowNumbers(atkValue, GetTipPos(), EBloodColor::红色, 1, 0);
+  CheckDie(nullptr);
 }
 
-void Player::ReduceHP(int harm) {
-  PATCHABLE(Player::ReduceHP, harm);
-  if (harm <= 0) return;
-  info->attr.HP -= harm;
-  Log("失血" + std::to_string(harm) + "，剩余血量" + std::to_string(info->attr.HP));
-  UpdateHP();
-}
-
-void Player::FullHP() {
-  PATCHABLE(Player::FullHP);
-  if (!info) return;
-  info->attr.HP = GetMaxHp();
-  UpdateHP();
-}
-
-bool Player::CheckDie(Character* attacker) {
-  PATCHABLE(Player::CheckDie, attacker);
-  if (!info || info->attr.HP > 0 || sequentState == ERoleState::死亡) return false;
-  Die(attacker ? attacker->CharacterId() : 0);
-  return true;
+std::shared_ptr<BeAttackParam> Player::CalculateHarm(const AttackParam& attackParam) {
+  PATCHABLE(Player::CalculateHarm, attackParam);
+  const auto hit = RoleCharacter::CalculateHarm(attackParam);
+  AttackParam attack = attackParam;
+  const Crit skill = GetCurrentCrit(true);
+  const auto buff = info ? info->GetBuff(EBuff::暴击伤害) : nullptr;
+  attack.SetCrit(skill.rate, skill.damage, buff ? buff->table.critDamangeBuff : 0);
+  const float factor = (1 + attack.critDamageRateBasic) * (1 + attack.critDamageRateBuff);
+  hit->SetCrit(attack.critRate, factor);
+  Log(FormatText("暴击伤害加成{0}=(1+装备技能基础暴击加成{1})*(1+强化和Buff暴击加成{2})",
+                 {factor, attack.critDamageRateBasic, attack.critDamageRateBuff}));
+  return hit;
 }
 
 }  // namespace QV

@@ -16,24 +16,20 @@ class Player : public RoleCharacter {
   int CharacterId() const override;
   std::string CharacterName() const override;
   std::string GetModelPath() const override;
+  static const StateTable kStates;
   const StateTable& States() const override;
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
   void ChangeStateDirection(float angle, bool executeMotion) override;  // all eight ways
   using RoleCharacter::ChangeStateDirection;
 
+  RoleAttribute* GetAttribute() const override;
+  RoleInfo* GetInfo() const override;
   int GetMaxHp() const override;
-  float GetHpRate() const override;
   float GetMoveSpeed() const override;
-  int GetAttackValue() const override;
-  float GetBuffAttackAddition() const override;
-  RoleInfo* Book() override;
-  bool CheckInvicible() const override;
 
+  std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam) override;  // may be critical
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
-  bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override;
-  void ReduceHP(int harm) override;
-  void FullHP() override;
-  bool CheckDie(Character* attacker) override;
+  void DirectHarm(int atkValue, int attackId) override;
 
   void OnAwake() override;
   void InitAttribute() override;

@@ -39,12 +39,6 @@ void PlayerStateAttack::MyUpdate() {
   if (attackData && timeCount > attackData->attackDuration) NextState();
 }
 
-void PlayerStateBeAttack::NextState() {
-  PATCHABLE(PlayerStateBeAttack::NextState);
-  if (!roleCharacter->CheckDie(beAttackParam ? beAttackParam->attacker.get() : nullptr))
-    StateBeAttack::NextState();
-}
-
 void PlayerStateDead::OnClipEvent(std::string_view name, const Value& argument) {
   PATCHABLE(PlayerStateDead::OnClipEvent, name, argument);
   if (name == "GameOver") GameOver();

@@ -12,11 +12,6 @@ class PlayerStateAttack : public StateCombat {
   void MyUpdate() override;  // ends with its row's time when the clip does not end it
 };
 
-class PlayerStateBeAttack : public StateBeAttack {
- public:
-  void NextState() override;  // may be death
-};
-
 // The game is over when the hero lies.
 class PlayerStateDead : public StateDead {
  public:

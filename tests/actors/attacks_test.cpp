@@ -3,6 +3,7 @@
 #include "actors/camp_attack.h"
 #include "actors/prop_service.h"
 #include "data/tables/config_data.h"
+#include "player/hero/doll.h"
 #include "tests/actors/room.h"
 
 using namespace room;
@@ -60,6 +61,7 @@ TEST_F(AttacksTest, AnAttackGoesOnWhenATargetDies) {
   Fighter *weak = AddFighter("Enemy", {1, 0}), *strong = AddFighter("Enemy", {2, 0});
   weak->hp = 15;
   weak->vanishes = true;
+  weak->attr.ToughnessBase = 1000;  // it does not reel first
   Steps(1);
   Ref<Fighter> dying = weak;
   attacker->AttackHarm({weak, strong}, {.damageTime = 3, .attackBuff = 0.25f});
@@ -284,6 +286,19 @@ TEST_F(AttacksTest, PropsHangInStoppedTimeAndBreakIfTheyWereStruck) {
   EXPECT_FALSE(arrows[2]->object().active());
   Steps(60);
   EXPECT_FALSE(arrows[1]->object().active());  // too old
+}
+
+TEST_F(AttacksTest, TheDollThatLiesLongestIsTheFirstToGo) {
+  std::vector<Doll*> dolls;
+  for (const float seconds : {0.0f, 2.5f, 2.5f, 9.0f}) {
+    Object* object = NewTrigger("Player", {20, 0});
+    dolls.push_back(object->Add<Doll>());
+    object->SetActive(true);
+    dolls.back()->activeTimeCount = seconds;
+  }
+  dolls[3]->explodeFlag = true;
+  EXPECT_EQ(PropService::Instance()->GetActiveDollList(), std::vector<Doll*>(dolls.begin(), dolls.end() - 1));
+  EXPECT_EQ(PropService::Instance()->GetEarlestDoll(), dolls[1]);
 }
 
 TEST_F(AttacksTest, ScriptsHearOfThePartnersAttacks) {

@@ -100,7 +100,8 @@ struct MeleeTest : RoomTest {
         if (Random(0, 5) == 0) Destroy(role.characterModel ? &role.characterModel->object() : &role.object());
         return;
       case 14:
-        if (RoleInfo* book = role.Book()) book->AddBuff(Any({EBuff::剧毒, EBuff::中毒}), role, Random(0, 2));
+        if (RoleInfo* book = role.GetInfo())
+          book->AddBuff(Any({EBuff::剧毒, EBuff::中毒}), role, Random(0, 2));
         return;
       default:
         return Shoot(role);

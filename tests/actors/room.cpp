@@ -6,13 +6,11 @@ namespace room {
 
 REGISTER(Fighter)
 
-const StateTable& Fighter::States() const {
-  static const StateTable kStates = {
-      {41, "技能1", New<StateCombat>, Motion::ByFacing(41)},
-      {42, "技能2", New<StateCombat>, Motion::ByFacing(42)},
-  };
-  return kStates;
-}
+const StateTable Fighter::kStates = {
+    RoleCharacter::kStates,
+    {41, "技能1", New<StateCombat>, Motion::ByFacing(41)},
+    {42, "技能2", New<StateCombat>, Motion::ByFacing(42)},
+};
 
 void Fighter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   hits.push_back(hit);
@@ -23,18 +21,10 @@ void Fighter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   HandleHardStraight(hit);
 }
 
-bool Fighter::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
-  if (CheckDie(hit->attacker.get())) return false;
-  SetSequentState(ERoleState::被攻击, {hit});
-  return true;
-}
-
-bool Fighter::CheckDie(Character* attacker) {
-  if (hp > 0) return false;
-  Die(attacker ? attacker->CharacterId() : 0);
+void Fighter::Die(int attackerId) {
+  RoleCharacter::Die(attackerId);
   isDead = true;
   if (vanishes) Destroy(&object());
-  return true;
 }
 
 Room::Room() {

@@ -16,35 +16,37 @@ namespace room {
 
 using namespace QV;
 
-// Dies at 0 like enemies do, and reels when hit.
+// Reels whenever it is hit.
 class Fighter : public RoleCharacter {
  public:
   RECORD(Fighter)
-  int id = 1001, hp = 100, attack = 10;
+  int id = 1001, attack = 10;
   float speed = 2;
   std::map<ERoleState, std::shared_ptr<BasicAttack>> rows;  // may be shared by several
   std::vector<std::shared_ptr<BeAttackParam>> hits;
   bool vanishes = false;  // destroyed at 0, instead of lying there
-  RoleInfo book;
-  RoleInfo* Book() override { return &book; }
+  mutable RoleInfo book;
+  mutable RoleAttribute attr;
+  int& hp = attr.HP;
+  Fighter() { hp = 100; }
+  RoleAttribute* GetAttribute() const override { return &attr; }
+  RoleInfo* GetInfo() const override { return &book; }
   std::vector<std::string> extended;
 
   int CharacterId() const override { return id; }
   std::string CharacterName() const override { return "Fighter"; }
   std::string GetModelPath() const override { return ""; }
-  const StateTable& States() const override;
+  static const StateTable kStates;
+  const StateTable& States() const override { return kStates; }
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode) override {
     const auto row = rows.find(state);
     return row == rows.end() ? nullptr : row->second;
   }
   int GetMaxHp() const override { return 100; }
-  float GetHpRate() const override { return static_cast<float>(hp) / GetMaxHp(); }
   float GetMoveSpeed() const override { return speed; }
   int GetAttackValue() const override { return attack; }
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
-  bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override;
-  void ReduceHP(int harm) override { hp -= harm; }
-  bool CheckDie(Character* attacker) override;
+  void Die(int attackerId) override;
   void ExtendBuffUI(const std::string& name) override { extended.push_back(name); }
 };
 

@@ -24,11 +24,12 @@ class Told : public Fighter {
  public:
   RECORD(Told)
   const StateTable& States() const override {
-    static const StateTable kStates = {{1, "闲置", New<Teller>},
-                                       {3, "奔跑", New<Teller>},
-                                       {41, "技能1", New<Teller>},
-                                       {42, "技能2", New<Teller>}};
-    return kStates;
+    static const StateTable kTold = {Fighter::kStates,
+                                     {1, "闲置", New<Teller>},
+                                     {3, "奔跑", New<Teller>},
+                                     {41, "技能1", New<Teller>},
+                                     {42, "技能2", New<Teller>}};
+    return kTold;
   }
 };
 REGISTER(Told)

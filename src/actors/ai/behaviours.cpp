@@ -8,7 +8,6 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
-#include "story/operations/express_mgr.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -23,7 +22,6 @@ BEHAVIOURS({EAIBehaviour::靠近, 0, INT_MAX, New<AINear>}, {EAIBehaviour::战�
 
 namespace {
 
-constexpr int kHealingSmuggler = 1008;
 constexpr float kNoWay = -3;  // seconds more until the next try
 constexpr float kEludeDistance = 2;
 constexpr float kFollowUnit = 0.275f, kFollowExtra = 4;  // what distances of the value table are counted in
@@ -159,9 +157,6 @@ void AIConfront::OnStart() {
   PATCHABLE(AIConfront::OnStart);
   AIBehaviour::OnStart();
   timeCount = timeInterval;
-  ExpressMgr* faces = GameFacade::GetExpressMgr();
-  if (faces && aiRole->CharacterId() == kHealingSmuggler)
-    faces->HitMurmurExpress(EMurmurExpressOpenType::治疗走私犯触发逃脱逻辑时触发, {&aiRole->object()});
 }
 
 void AIConfront::MyUpdate() {

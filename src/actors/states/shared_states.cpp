@@ -95,6 +95,12 @@ void StateBeAttack::MyUpdate() {
   NextState();
 }
 
+void StateBeAttack::OnStop() {
+  PATCHABLE(StateBeAttack::OnStop);
+  StateCombat::OnStop();
+  beAttackParam = nullptr;
+}
+
 void StateBeAttack::ExtendState(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(StateBeAttack::ExtendState, hit);
   beAttackParam = hit;

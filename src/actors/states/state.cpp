@@ -23,10 +23,22 @@ void DestroyMesh(Ref<Object>& mesh) {
   mesh = nullptr;
 }
 
-// The hundred of the motions that show the facing; -1 without one.
-int MotionBlock(EDirection facing) {
-  constexpr int kBlocks[] = {-1, 0, 100, 200, 300, 400, 300, 200, 100};
-  return kBlocks[static_cast<int>(facing)];
+constexpr int kNoBlock = -1, kSlantUp = 100, kSlantDown = 300;
+
+// The hundred of the motions for a direction.
+int MotionBlock(Motion::By direction, EDirection facing, float angle) {
+  constexpr int kBlocks[] = {kNoBlock, 0, kSlantUp, 200, kSlantDown, 400, kSlantDown, 200, kSlantUp};
+  const int block = kBlocks[static_cast<int>(facing)];
+  switch (direction) {
+    case Motion::By::Facing:
+      return block;
+    case Motion::By::Slant:
+      return block == kSlantUp || block == kSlantDown ? block : kNoBlock;
+    case Motion::By::AttackAngle:
+      return std::fmod(angle + 360, 360.0f) < 180 ? kSlantUp : kSlantDown;
+    default:
+      return 0;
+  }
 }
 
 }  // namespace
@@ -50,13 +62,16 @@ void StateSequent::CacheSequent() {
 void StateSequent::OnStart() {
   PATCHABLE(StateSequent::OnStart);
   timeCount = 0;
-  nextState = ERoleState::闲置;
+  nextState = row->rules.next;
   roleCharacter->Log("切换到" + StateName() + "状态");
+  if (const std::uint32_t sound = row->rules.sound)
+    AudioSystem::Get()->PlayClipByVolumePercent(sound, 1, false, EAudioType::音效, 0);
+  if (const EHeadWord word = row->rules.word; word != EHeadWord::默认) roleCharacter->HeadWord(word);
 }
 
 void StateSequent::OnMotion() {
   PATCHABLE(StateSequent::OnMotion);
-  if (row) PlayMotion(row->motion);
+  PlayMotion(row->motion);
 }
 
 void StateSequent::MyUpdate() {
@@ -84,7 +99,7 @@ std::string StateSequent::StateName() const {
 
 std::string StateSequent::GetCustomStateName() const {
   PATCHABLE(StateSequent::GetCustomStateName);
-  return row ? std::string(row->name) : nameOf(currentState);
+  return row->name.empty() ? nameOf(currentState) : std::string(row->name);
 }
 
 void StateSequent::Idle() {
@@ -105,8 +120,23 @@ void StateSequent::LastState() {
 void StateSequent::PlayMotion(const Motion& motion) {
   PATCHABLE(StateSequent::PlayMotion, motion);
   if (motion.number == 0) return;
-  const int block = motion.facing ? MotionBlock(roleCharacter->currentDirection) : 0;
-  if (block >= 0) roleCharacter->PlayMotion(static_cast<EMotion>(block + motion.number), 1);
+  const int block = MotionBlock(motion.direction, roleCharacter->currentDirection, Angle());
+  if (block != kNoBlock) roleCharacter->PlayMotion(static_cast<EMotion>(block + motion.number), 1);
+}
+
+float StateSequent::Angle() const {
+  PATCHABLE(StateSequent::Angle);
+  return roleCharacter->GetDefaultAngle();
+}
+
+Running StateSequent::Run(Routine routine) {
+  std::erase_if(routines_, [](const Running& one) { return one.Done(); });
+  return routines_.emplace_back(roleCharacter->Run(std::move(routine)));
+}
+
+void StateSequent::EndVisit() {
+  PATCHABLE(StateSequent::EndVisit);
+  for (Running& routine : std::exchange(routines_, {})) routine.Stop();
 }
 
 // --- Its sound

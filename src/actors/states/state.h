@@ -1,25 +1,29 @@
 // What a role is doing. One state at a time is the current one (StateSequent: standing, running, an attack); any number
 // of passive ones run beside it (StateConcurrent).
 //
-// A role lists its states in a table. A state that differs only in numbers is a row; one that differs in kind is a
-// short class:
+// A role lists its states in a table, which names that of its base: what is not in it, the base knows. A state that
+// differs only in numbers is a row; one that differs in kind is a short class:
 //
 //   const StateTable kStates = {
-//       {41, "横冲", New<CrabDash>, Motion::ByFacing(41)},
-//       {42, "投钳", New<CrabPincer>, Motion::ByFacing(42)},
+//       Enemy::kStates,
+//       {41, "横冲", New<CrabDash>, Motion::ByFacing(41), {.word = EHeadWord::嗖, .near = 30, .far = 80}},
+//       {42, "投钳", New<EnemyStateSkill>, Motion::ByAttackAngle(42), {.hitSound = 101, .near = 70, .far = 20}},
 //   };
-//   const StateTable& Crab::States() const { return kStates; }   what is not in it, Enemy knows
+//   const StateTable& Crab::States() const { return kStates; }
 //
 // The life of a state: New, then Init, once a role; then each time OnStart, OnParam with what it was started with,
-// OnMotion, MyUpdate every fixed step, OnStop.
+// OnMotion, MyUpdate every fixed step, OnStop. A routine that it runs ends with that visit.
 #pragma once
 
+#include <cassert>
 #include <initializer_list>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "data/enums/fighting.h"
+#include "data/enums/head_words.h"
 #include "data/enums/motions.h"
 #include "engine/audio/audio_source.h"
 #include "engine/core/patch.h"
@@ -41,13 +45,29 @@ bool Take(const StartData& data, std::size_t index, T& to) {
   return index < data.size() && !data[index].Empty() && data[index].To(to);
 }
 
-// The motion that a state shows. Actions are the last two digits of EMotion; the facing makes the hundreds.
+// The motion that a state shows. Actions are the last two digits of EMotion; a direction makes the hundreds.
 struct Motion {
+  enum class By { Nothing, Facing, Slant, AttackAngle };
   int number = 0;  // 0: the state sees to it itself
-  bool facing = false;
+  By direction = By::Nothing;
 
-  static constexpr Motion ByFacing(int action) { return {action, true}; }
-  static constexpr Motion Always(EMotion motion) { return {static_cast<int>(motion), false}; }
+  static constexpr Motion Always(EMotion motion) { return {static_cast<int>(motion)}; }
+  static constexpr Motion ByFacing(int action) { return {action, By::Facing}; }
+  // Of the slanting ones only: by facing, and none when it looks straight; or to where it strikes.
+  static constexpr Motion BySlant(int action) { return {action, By::Slant}; }
+  static constexpr Motion ByAttackAngle(int action) { return {action, By::AttackAngle}; }
+};
+
+// What a state does besides. What is left out is not done.
+struct StateRules {
+  std::uint32_t sound = 0;                 // audio ids: when it starts,
+  std::uint32_t hitSound = 0;              // and when it hits
+  EHeadWord word = EHeadWord::默认;        // about the head, when it starts
+  ERoleState next = ERoleState::闲置;      // that follows it
+  EWeaponMode weapon = EWeaponMode::None;  // whose row of numbers it takes
+  bool ownCooldown = false;                // begins when the state says so, not with its start
+  int near = 0, far = 0;  // percent: how often an enemy chooses it, within its reach and beyond
+  int startedWith = 0;    // of several under one number, it is the one for this first start value
 };
 
 template <class Base>
@@ -64,27 +84,48 @@ template <class S>
 inline constexpr Maker<S> New{};
 
 template <class Base>
+class StateRows;
+template <class Base>
 struct StateRow {
-  int state;
+  int state = 0;
   std::string_view name;  // for logs and developers
-  Make<Base> make;
-  Motion motion = {};
+  Make<Base> make = nullptr;
+  Motion motion;
+  StateRules rules;
+  const StateRows<Base>* base = nullptr;  // of the first row, which is no state
+
+  StateRow(int state, std::string_view name, Make<Base> make, Motion motion = {}, StateRules rules = {})
+      : state(state), name(name), make(make), motion(motion), rules(rules) {}
+  StateRow(const StateRows<Base>& base) : base(&base) {}  // NOLINT
+  StateRow(std::nullptr_t) {}                             // NOLINT: RoleCharacter's tables have no base
 };
 template <class Base>
 class StateRows {
  public:
-  StateRows(std::initializer_list<StateRow<Base>> rows) : rows_(rows) {}
-  const StateRow<Base>* Find(int state) const {
-    for (const auto& row : rows_)
-      if (row.state == state) return &row;
+  using Row = StateRow<Base>;
+  StateRows(std::initializer_list<Row> rows)
+      : base_(rows.begin()->base), rows_(rows.begin() + 1, rows.end()) {
+    assert(!rows.begin()->make && "a table of states begins with that of its base");
+  }
+  StateRows(const StateRows&) = delete;
+
+  const Row* Find(int state, int startedWith = 0) const {
+    for (const StateRows* table = this; table; table = table->base_)
+      for (const Row& row : table->rows_)
+        if (row.state == state && (!row.rules.startedWith || row.rules.startedWith == startedWith))
+          return &row;
     return nullptr;
   }
+  const std::vector<Row>& rows() const { return rows_; }  // its own
+  const StateRows* base() const { return base_; }
 
  private:
-  std::vector<StateRow<Base>> rows_;
+  const StateRows* base_;
+  std::vector<Row> rows_;
 };
 using StateTable = StateRows<StateSequent>;
 using ConcurrentTable = StateRows<StateConcurrent>;
+inline const StateRow<StateSequent> kNoRow = nullptr;
 
 class StateSequent : public Lent {
  public:
@@ -94,10 +135,10 @@ class StateSequent : public Lent {
 
   RoleCharacter* roleCharacter = nullptr;  // who owns it
   SceneProxy* sceneProxy = nullptr;
-  const StateRow<StateSequent>* row = nullptr;  // in the role's table
+  const StateRow<StateSequent>* row = &kNoRow;  // in the role's table
   ERoleState currentState = ERoleState::闲置;   // its own number
   ERoleState lastState = ERoleState::闲置;      // that led here
-  ERoleState nextState = ERoleState::闲置;      // that follows it; idle again with every start
+  ERoleState nextState = ERoleState::闲置;      // that follows it; its row's again with every start
   float timeCount = 0;                          // seconds since the start
   bool freezeFrame = false;                     // the motion halts at its freeze mark
   Ref<Object> skillMeshGo;                      // the range, as developers see it
@@ -130,6 +171,9 @@ class StateSequent : public Lent {
   virtual void NextState();
   void LastState();
 
+  Running Run(Routine routine);  // ends with this visit of the state at the latest
+  void EndVisit();               // the role does, before OnStop
+
   AudioSource* CreateSound(std::uint32_t audioId);
   void PlayEffectSound();
   void StopEffectSound(bool handleUnLoop);
@@ -137,6 +181,10 @@ class StateSequent : public Lent {
 
  protected:
   void PlayMotion(const Motion& motion);  // nothing by facing without a facing
+  virtual float Angle() const;            // where to, in degrees: where the role looks
+
+ private:
+  std::vector<Running> routines_;
 };
 
 class StateConcurrent : public Lent {

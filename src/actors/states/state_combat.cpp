@@ -7,7 +7,6 @@
 #include "app/audio/audio_system.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
-#include "enemies/enemy_service.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -18,15 +17,20 @@
 namespace QV {
 
 namespace {
-constexpr int kShieldSmuggler = 1006;  // his shield makes a sound of its own
 constexpr float kNearestEnemyReach = 10;
 constexpr float kIndicatorStays = 0.5f;  // seconds after the state
 constexpr float kIndicatorSpace = 0.3f;
 constexpr float kFullCircle = 360;
+constexpr float kThere = 1e-3f;
+constexpr float kDodgeLength = 10;  // at most
 }  // namespace
 
 void StateCombat::Init(RoleCharacter& character, ERoleState roleState) {
   PATCHABLE(StateCombat::Init, character, roleState);
+  const StateRules& rules = row->rules;
+  if (rules.weapon != EWeaponMode::None) weaponMode = rules.weapon;
+  if (rules.hitSound) hitSoundId = rules.hitSound;
+  if (rules.ownCooldown) resetCoolDown = false;
   StateSequent::Init(character, roleState);
   if (!initAttackData) SetAttackData();
 }
@@ -42,6 +46,7 @@ void StateCombat::OnStart() {
   PATCHABLE(StateCombat::OnStart);
   StateSequent::OnStart();
   skillTimeCount = 0;
+  passed.clear();
   EnableCombat(false);
   EnableDash(0);
   attackAngle = roleCharacter->GetTargetAngle();
@@ -61,7 +66,12 @@ void StateCombat::OnStop() {
   PATCHABLE(StateCombat::OnStop);
   StateSequent::OnStop();
   HideIndicator();
-  if (auto* enemy = dynamic_cast<Enemy*>(roleCharacter)) enemy->lastSkill = currentState;
+  roleCharacter->lastSkill = currentState;
+  if (dash.strikes) roleCharacter->lastHitFlag = !passed.empty();
+  if (dash.passes) roleCharacter->TriggerCollider(false);
+  if (std::exchange(dodging, false)) roleCharacter->EnableCollider(true);
+  dash = {};
+  dashing = false;
 }
 
 void StateCombat::OnDestroy() {
@@ -74,6 +84,7 @@ void StateCombat::OnSkill() {
   PATCHABLE(StateCombat::OnSkill);
   const bool stands = QVConfig::stopTimeSign && !QVConfig::stopTimeForce;
   if (!stands || !QVHelper::IsTimeSoul(roleCharacter->CharacterId())) skillTimeCount += kFixedStep;
+  if (dashing) DashStep();
 }
 
 void StateCombat::SetCD() {
@@ -98,13 +109,13 @@ bool StateCombat::HandleHit() {
   const auto targets = GetHitTargetList();
   const bool hit = !targets.empty();
   if (hit) {
-    const bool onShield = std::any_of(targets.begin(), targets.end(), [](const Character* target) {
-      return target->CharacterId() == kShieldSmuggler;
-    });
+    const bool onShield = std::any_of(targets.begin(), targets.end(),
+                                      [](const Character* target) { return target->Traits().hasShield; });
     HandleHarm(targets);
     if (!onShield) PlayHitSound();
   }
   HandleChart(hit);
+  roleCharacter->lastHitFlag = hit;
   return hit;
 }
 
@@ -139,6 +150,67 @@ void StateCombat::PlayHitSound() {
   if (hitSoundId) AudioSystem::Get()->PlayClipByVolumePercent(hitSoundId, 1, false, EAudioType::音效, 0);
 }
 
+// --- Quick moves
+
+float StateCombat::Angle() const {
+  PATCHABLE(StateCombat::Angle);
+  return attackAngle;
+}
+
+void StateCombat::DashTo(Vec3 goal, const Dash& how) {
+  PATCHABLE(StateCombat::DashTo, goal, how);
+  dash = how;
+  dashGoal = goal;
+  dashing = true;
+  if (how.seconds > 0) dash.speed = Distance(roleCharacter->object().position(), goal) / how.seconds;
+  if (how.passes) roleCharacter->TriggerCollider(true);
+}
+
+void StateCombat::Dodge(float angle) {
+  PATCHABLE(StateCombat::Dodge, angle);
+  DashTo(roleCharacter->BeforeCollder(angle, std::min(attackRange, kDodgeLength)), {.idleAfter = true});
+  dodging = true;
+  roleCharacter->EnableCollider(false);
+  EnableCombat(true);
+}
+
+void StateCombat::DashStep() {
+  PATCHABLE(StateCombat::DashStep);
+  if (QVConfig::stopTimeSign && !QVHelper::IsTimeSoul(roleCharacter->CharacterId())) return;
+  const Vec3 place = roleCharacter->object().position();
+  if (Distance(place, dashGoal) < kThere) {
+    dashing = false;
+    if (dash.idleAfter) Idle();
+    return;
+  }
+  const Vec3 next = MoveToward(place, dashGoal, dash.speed * kFixedStep);
+  if (QVGraphic::CheckMapRangeBlock(roleCharacter, place, next)) {
+    if (dash.idleAtWalls) Idle();
+    return;
+  }
+  const std::uint32_t visit = roleCharacter->stateChanges();
+  if (dash.strikes) StrikePassed(Distance(place, next));
+  if (roleCharacter->stateChanges() == visit) roleCharacter->object().SetPosition(next);
+}
+
+void StateCombat::StrikePassed(float length) {
+  PATCHABLE(StateCombat::StrikePassed, length);
+  std::vector<Character*> targets = GetPassedList(length);
+  std::erase_if(targets, [this](Character* target) {
+    return std::find(passed.begin(), passed.end(), target) != passed.end();
+  });
+  if (targets.empty()) return;
+  passed.insert(passed.end(), targets.begin(), targets.end());
+  PlayHitSound();
+  HandleHarm(targets);
+}
+
+std::vector<Character*> StateCombat::GetPassedList(float length) {
+  PATCHABLE(StateCombat::GetPassedList, length);
+  if (!attackData) return {};
+  return roleCharacter->RayGroupAtkRange(*attackData, attackAngle, length);
+}
+
 // --- The mark on the ground
 
 void StateCombat::CreateAttackIndicator() {
@@ -167,12 +239,12 @@ void StateCombat::HideIndicator() {
 
 void StateCombat::FaceNearestEnemy(bool checkPath, bool checkCell) {
   PATCHABLE(StateCombat::FaceNearestEnemy, checkPath, checkCell);
-  const Object& self = roleCharacter->object();
-  Enemy* enemy = EnemyService::Instance()->GetNearestEnemy(&self);
-  if (!enemy)
+  const Vec3 place = roleCharacter->object().position();
+  Character* nearest = roleCharacter->GetNearestEnemy();
+  if (!nearest)
     roleCharacter->ChangeATKTarget(nullptr, true, true);
-  else if (Distance(enemy->object().position(), self.position()) < kNearestEnemyReach)
-    roleCharacter->ChangeATKTarget(enemy, checkPath, checkCell);
+  else if (Distance(nearest->object().position(), place) < kNearestEnemyReach)
+    roleCharacter->ChangeATKTarget(nearest, checkPath, checkCell);
   FaceAttackTarget();
 }
 
@@ -196,6 +268,8 @@ Routine StateCombat::WaitTimeStopAction(float waitTime) {
 }
 
 // --- Left to subclasses
+
+void StateCombat::AttackEnd() { PATCHABLE(StateCombat::AttackEnd); }
 
 void StateCombat::SetChargeFinished() { PATCHABLE(StateCombat::SetChargeFinished); }
 

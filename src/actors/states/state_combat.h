@@ -11,6 +11,16 @@ struct BeAttackParam;
 class Character;
 class SkillRange;
 
+// A quick move within a state. It takes the seconds, or goes at the speed.
+struct Dash {
+  float seconds = 0;
+  float speed = 20;         // units a second
+  bool passes = false;      // through others
+  bool strikes = false;     // whom it passes, each once
+  bool idleAfter = false;   // else it stands until the clip goes on
+  bool idleAtWalls = true;  // else it stays before them
+};
+
 class StateCombat : public StateSequent {
  public:
   std::shared_ptr<BasicAttack> attackData;     // shared by all of the kind, cooldown included; may be null
@@ -36,6 +46,7 @@ class StateCombat : public StateSequent {
   virtual void OnSkill();  // every step while live
   virtual void EnableCombat(bool flag);
   virtual void EnableDash(int frame);
+  virtual void AttackEnd();          // the clip is over: a short halt, then the next state
   virtual void SetChargeFinished();  // the button was held long enough; in every frame until it is let go
 
   // --- A hit
@@ -45,6 +56,11 @@ class StateCombat : public StateSequent {
   virtual float CaculateAttackBuff();
   virtual void HandleChart(bool hitFlag);
   void PlayHitSound();
+
+  // --- Quick moves. They go on while the state is live, stand while time does, and end with the state.
+  void DashTo(Vec3 goal, const Dash& how);
+  void Dodge(float angle);  // over the row's range, out of everybody's reach, then idle
+  virtual std::vector<Character*> GetPassedList(float length);  // who is so near ahead
 
   // --- The mark on the ground
   void CreateAttackIndicator();
@@ -58,8 +74,18 @@ class StateCombat : public StateSequent {
 
   Routine WaitTimeStopAction(float waitTime);  // seconds in which time was not stopped
 
+ protected:
+  float Angle() const override;  // of the attack
+
  private:
+  void DashStep();
+  void StrikePassed(float length);
+
   bool initAttackData = false;
+  bool dashing = false, dodging = false;
+  Vec3 dashGoal;
+  Dash dash;
+  std::vector<Ref<Character>> passed;  // and struck
 };
 
 }  // namespace QV

@@ -44,6 +44,8 @@ struct BasicAttack : engine::Record {
          hitRange, dashDistance, moveDistance, attackMove, beAttackedMove, attackProbability,
          toughnessIncreaseBack, toughnessIncreaseFront, harmRate, harm, harmTime, stayTime, liveTime, aimTime,
          explodeRange, throwType, propSpeed, number)
+
+  static std::shared_ptr<BasicAttack> Create();  // half a second long, and what it fires hits 2 units around
 };
 
 // What a weapon does in one of the player's states.

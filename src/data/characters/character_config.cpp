@@ -9,6 +9,14 @@ namespace QV {
 REGISTER(BasicAttack, PlayerPhysics, PlayerSkill, EnemyPhysics, EnemySkill)
 REGISTER(AISetting, DropConfig, PlayerConfigItem, EnemyConfigItem, PlayerConfig, EnemyConfig, CharacterConfig)
 
+std::shared_ptr<BasicAttack> BasicAttack::Create() {
+  PATCHABLE_STATIC(BasicAttack::Create);
+  auto row = std::make_shared<BasicAttack>();
+  row->attackDuration = 0.5f;
+  row->hitRange = 2;
+  return row;
+}
+
 static float RangeOf(const std::shared_ptr<BasicAttack>& skill) { return skill ? skill->attackRangeA : -1; }
 
 const PlayerLevelTable* PlayerConfigItem::GetPlayerLevelTable(int level) const {

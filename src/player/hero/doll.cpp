@@ -7,7 +7,8 @@ REGISTER(Doll)
 void Doll::OnActive() {
   PATCHABLE(Doll::OnActive);
   PropCharacter::OnActive();
-  usable = false;
+  usable = explodeFlag = false;
+  activeTimeCount = 0;
 }
 
 }  // namespace QV

@@ -10,7 +10,9 @@ class Doll : public PropCharacter {
   RECORD(Doll)
 
   int dollIndex = 0;
-  bool usable = true;  // not from a throw until its slot has cooled down
+  bool explodeFlag = false;   // it has begun to
+  float activeTimeCount = 0;  // seconds on the ground
+  bool usable = true;         // not from a throw until its slot has cooled down
 
   void OnActive() override;
 };
