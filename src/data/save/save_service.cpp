@@ -101,11 +101,12 @@ void SaveService::LoadSettingData() {
   if (!(speed >= TimerService::kSlowest && speed <= TimerService::kFastest)) speed = 1;
 }
 
-void SaveService::SaveSettingData() {
+bool SaveService::SaveSettingData() {
   PATCHABLE(SaveService::SaveSettingData);
   const std::string path = LDUtils::getPersistentPath() + kSettingsFile;
-  if (ExportRecord(settingData, path)) return Log("保存设置数据：" + path);
-  UIService::Instance()->ShowGlobalTip("失败提示", "设置无法保存，请检查存储空间", nullptr, nullptr, true);
+  if (!ExportRecord(settingData, path)) return false;
+  Log("保存设置数据：" + path);
+  return true;
 }
 
 void SaveService::SetScreen() {

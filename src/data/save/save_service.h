@@ -47,7 +47,7 @@ class SaveService : public SingletonComponent<SaveService> {
 
   // --- Settings
   void LoadSettingData();
-  void SaveSettingData();  // tells the player when that fails
+  bool SaveSettingData();  // false, logged, when that fails
   void SetScreen();        // full screen or a window, as the settings say
   void VSync();            // the loop keeps its own pace
 

@@ -315,6 +315,7 @@ bool Start() {
   glGenVertexArrays(1, &card.layout);
   glGenBuffers(1, &card.vertices);
   glGenBuffers(1, &card.indices);
+  const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
   if (extensions.find("GL_EXT_texture_filter_anisotropic") != extensions.npos)
     glGetFloatv(GL_MAX_TEXTURE_MAX_ANISOTROPY_EXT, &mostAnisotropic);
   glBindVertexArray(card.layout);

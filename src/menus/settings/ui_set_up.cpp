@@ -112,7 +112,8 @@ void UISetUp::ShowSettings() {
 
 void UISetUp::OnClosed() {
   PATCHABLE(UISetUp::OnClosed);
-  if (std::exchange(hasChange, false)) SaveService::Instance()->SaveSettingData();
+  if (std::exchange(hasChange, false) && !SaveService::Instance()->SaveSettingData())
+    UIService::Instance()->ShowGlobalTip("失败提示", "设置无法保存，请检查存储空间", nullptr, nullptr, true);
   UIFrame::OnClosed();
 }
 
