@@ -127,14 +127,15 @@ void Switch(const std::string& version) {
 
 void Recover() {
   try {
-    std::string version;
-    if (fs::exists(Marker()) && ReadFile(Marker(), version)) Finish(version);
+    if (const auto version = ReadIfThere(Marker())) Finish(*version);
     fs::remove_all(Work());
   } catch (...) {
     LogException("Update");
   }
   const std::string installed = preferences::Text(kVersion);
-  if (!installed.empty() && QV::VersionNumber(installed) < QV::VersionNumber(QV::ApplicationVer::ShortStringVersion())) Remove();
+  if (!installed.empty() &&
+      QV::VersionNumber(installed) < QV::VersionNumber(QV::ApplicationVer::ShortStringVersion()))
+    Remove();
   assets::UseUpdates(Counts());
 }
 

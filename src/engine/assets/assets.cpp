@@ -44,9 +44,11 @@ class Shared {
     const auto found = assets_.find(Lower(path));
     return found == assets_.end() ? nullptr : found->second.lock();
   }
-  // Another thread may have been first: then its asset counts.
-  std::shared_ptr<Asset> Add(const std::string& path, std::shared_ptr<Asset> asset) {
+  // Another thread may have been first: then its asset counts. What was read from files of an earlier age is
+  // for whoever asked for it, and for nobody else.
+  std::shared_ptr<Asset> Add(const std::string& path, std::shared_ptr<Asset> asset, int age) {
     const std::lock_guard lock(mutex_);
+    if (age != age_) return asset;
     std::weak_ptr<Asset>& place = assets_[Lower(path)];
     if (auto first = place.lock()) return first;
     place = asset;
@@ -63,6 +65,21 @@ class Shared {
   void ForgetAll() {
     const std::lock_guard lock(mutex_);
     assets_.clear();
+    sound_.clear();
+    ++age_;
+  }
+  int Age() {
+    const std::lock_guard lock(mutex_);
+    return age_;
+  }
+  // Files that need not be examined again.
+  bool IsSound(const std::string& file) {
+    const std::lock_guard lock(mutex_);
+    return sound_.contains(file);
+  }
+  void NoteSound(const std::string& file) {
+    const std::lock_guard lock(mutex_);
+    sound_.insert(file);
   }
   void ForgetUnused() {
     const std::lock_guard lock(mutex_);
@@ -72,6 +89,8 @@ class Shared {
  private:
   std::mutex mutex_;
   std::unordered_map<std::string, std::weak_ptr<Asset>> assets_;
+  std::unordered_set<std::string> sound_;
+  int age_ = 0;
 };
 Shared& shared() {
   static Shared all;
@@ -120,6 +139,7 @@ struct Bundle::File {
     std::size_t start, size;
   };
   std::string name;
+  int age = shared().Age();
   std::ifstream in;
   std::vector<Place> places;
 
@@ -128,9 +148,10 @@ struct Bundle::File {
     if (!in) throw UnreadableFile(name + " cannot be opened");
     const auto length = static_cast<std::size_t>(in.tellg());
     in.seekg(0);
-    std::string list;
+    std::string digest, list;
+    std::getline(in, digest);
     std::getline(in, list);
-    std::size_t start = list.size() + 1;
+    std::size_t start = digest.size() + list.size() + 2;
     for (const auto& item : nlohmann::json::parse(list)) {
       Place place{{item.at("path"), item.at("kind"), item.at("needs"), {}}, start, item.at("size")};
       if (start > length || place.size > length - start) throw std::runtime_error("it ends too early");
@@ -153,7 +174,19 @@ std::string Bundle::Encode(const std::vector<Entry>& entries) {
     list.push_back({{"path", e.path}, {"kind", e.kind}, {"needs", e.needs}, {"size", e.bytes.size()}});
   std::string bytes = list.dump() + "\n";
   for (const Entry& e : entries) bytes += e.bytes;
-  return bytes;
+  return assets::Digest(bytes) + "\n" + bytes;
+}
+
+// Whatever happened to the file since it was made. Reads all of it, but only once.
+static void ThrowIfDamaged(const std::string& file) {
+  if (shared().IsSound(file)) return;
+  std::string bytes;
+  if (!ReadFile(file, bytes)) throw UnreadableFile(file + " cannot be read");
+  const std::string_view all = bytes;
+  const std::size_t end = std::min(all.find('\n'), all.size() - 1);
+  if (all.empty() || all.substr(0, end) != assets::Digest(all.substr(end + 1)))
+    throw std::runtime_error("its digest is another one");
+  shared().NoteSound(file);
 }
 
 Bundle::Bundle(std::unique_ptr<File> file) : file_(std::move(file)) {}
@@ -181,6 +214,7 @@ std::shared_ptr<Bundle> Bundle::OpenNewest(const std::string& name) {
   try {
     assets::ReadNewest("AssetBundles/" + name, [&](const std::string& file) {
       last = file;
+      if (file.starts_with(assets::SaveFolder())) ThrowIfDamaged(file);  // there is another one to take
       bundle = Read(file);
     });
   } catch (const std::exception& error) {
@@ -221,7 +255,7 @@ std::shared_ptr<Asset> Bundle::Load(std::string_view path) {
   auto* const above = std::exchange(asked, nullptr);
   std::shared_ptr<Asset> asset = Decode(entry.path, entry.kind, bytes);
   asked = above;
-  return asset ? shared().Add(entry.path, std::move(asset)) : nullptr;
+  return asset ? shared().Add(entry.path, std::move(asset), file_->age) : nullptr;
 }
 
 // --- Assets by path
@@ -256,7 +290,8 @@ std::string BundleFile(const std::string& path) {
 }
 
 bool IsThere(const std::string& path) {
-  return std::filesystem::exists(assets::Newest("AssetBundles/" + BundleFile(path)));
+  std::error_code ignored;
+  return std::filesystem::exists(assets::Newest("AssetBundles/" + BundleFile(path)), ignored);
 }
 
 std::shared_ptr<Bundle> BundleOf(const std::string& path) {
@@ -327,10 +362,10 @@ class Loader {
     thread_.join();
   }
   using Done = std::function<void(std::shared_ptr<Asset>)>;
-  void Add(std::string path, Done done, bool withNeeds = false) {
-    const std::lock_guard lock(mutex_);
-    waiting_.push_back({std::move(path), std::move(done), withNeeds});
-    wake_.notify_one();
+  void Add(std::string path, Done done) { Add({std::move(path), std::move(done)}); }
+  // With all that it needs, as long as somebody waits for it.
+  void AddAhead(std::string path, Done done, std::weak_ptr<void> waits) {
+    Add({std::move(path), std::move(done), std::move(waits), true});
   }
   void Finish() {
     std::unique_lock lock(mutex_);
@@ -341,10 +376,18 @@ class Loader {
   struct Job {
     std::string path;
     Done done;
+    std::optional<std::weak_ptr<void>> waits = std::nullopt;
     bool withNeeds = false;
     std::shared_ptr<Asset> asset = nullptr;
     bool leftToMainThread = false;
+    bool IsInVain() const { return waits && waits->expired(); }
   };
+
+  void Add(Job job) {
+    const std::lock_guard lock(mutex_);
+    waiting_.push_back(std::move(job));
+    wake_.notify_one();
+  }
 
   void Work() {
     onMainThread = false;
@@ -354,13 +397,17 @@ class Loader {
       if (ending_) return;
       Job job = std::move(waiting_.front());
       waiting_.pop_front();
+      if (job.IsInVain()) {
+        idle_.notify_all();
+        continue;
+      }
       working_ = true;
       lock.unlock();
       if (job.withNeeds) {
         std::vector<std::string> all;
         if (IsThere(NormalPath(job.path))) all = assets::WithNeeds(job.path);
         lock.lock();
-        for (std::size_t i = all.size(); i-- > 0;) waiting_.push_front({all[i], job.done});
+        for (std::size_t i = all.size(); i-- > 0;) waiting_.push_front({all[i], job.done, job.waits});
         working_ = false;
         idle_.notify_all();
         continue;
@@ -379,6 +426,7 @@ class Loader {
     std::vector<Job> ready;
     {
       const std::lock_guard lock(mutex_);
+      std::erase_if(ready_, [](const Job& job) { return job.IsInVain(); });
       const auto left =
           std::find_if(ready_.begin(), ready_.end(), [](const Job& j) { return j.leftToMainThread; });
       const auto end = left == ready_.end() ? left : left + 1;
@@ -407,12 +455,12 @@ void assets::LoadLater(std::string path, std::function<void(std::shared_ptr<Asse
 std::shared_ptr<void> assets::LoadAhead(const std::vector<std::string>& paths) {
   const auto held = std::make_shared<std::vector<std::shared_ptr<Asset>>>();
   for (const std::string& path : paths)
-    loader().Add(
+    loader().AddAhead(
         path,
         [weak = std::weak_ptr(held)](std::shared_ptr<Asset> asset) {
           if (const auto list = weak.lock()) list->push_back(std::move(asset));
         },
-        true);
+        held);
   return held;
 }
 void assets::FinishLoading() { loader().Finish(); }

@@ -60,6 +60,12 @@ bool OpenWindow(const Options& options) {
     Log("Nothing is drawn: " + std::string(SDL_GetError()));
     return false;
   }
+  // The library's last choice where there is no display.
+  const bool unseen = SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
+  if (options.window && unseen && !std::getenv("SDL_VIDEODRIVER")) {
+    LogError("Nothing is drawn: there is no display");
+    return false;
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -106,6 +112,9 @@ void Handle(const SDL_Event& event) {
       return SetPaused(true);
     case SDL_APP_DIDENTERFOREGROUND:
       return SetPaused(false);
+    case SDL_RENDER_DEVICE_RESET:  // a phone gave the drawing context away meanwhile, and this is a new one
+      StartDrawing();
+      return;
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && !s.runInBackground) SetPaused(true);

@@ -269,8 +269,11 @@ TEST_F(UpdateTest, DamagedOnDisk) {
   WriteFile(folder + "/data/AssetBundles/dep.all", ListOf({"x.txt"}));
   EXPECT_EQ(Check(), "done");
   for (const std::size_t downloads : {6, 6}) {
-    for (const std::string& name : {std::string("AssetBundles/dep.all"), bundle.first})
-      fs::resize_file(folder + "/save/" + name, Saved(name).size() / 2);
+    fs::resize_file(folder + "/save/AssetBundles/dep.all", 20);
+    std::string damaged = Saved(bundle.first);
+    damaged.back() ^= 1;
+    WriteFile(folder + "/save/" + bundle.first, damaged);
+    assets::ReadAnew();
     AssetBundleSystem::Instance->init();
     for (int i = 0; i < 3; ++i) World::Get().Step(0.02);
     EXPECT_EQ(Installed(), "1.0.0.3 a1 b2 c3 shipped");
@@ -400,6 +403,8 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
   ReadFile(shipped + "/AssetBundles/dep.all", list);
   const std::string old = "酒馆之夜";
   title.replace(title.find(old), old.size(), "酒馆之晨");
+  const std::size_t head = title.find('\n');
+  title.replace(0, head, assets::Digest(std::string_view(title).substr(head + 1)));
   const std::string script =
       "patch('QV.ConsoleCommands', 'gmCommand', function() return 'the new script' end)";
   // Its configuration believes that it belongs to the newer version.

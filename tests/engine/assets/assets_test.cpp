@@ -102,6 +102,10 @@ TEST_F(AssetsTest, LoadedAheadWithWhatTheyNeed) {
   const auto old = assets::Load<TextAsset>("a.txt");
   held.reset();
   EXPECT_FALSE(isLoaded("Outer"));
+  assets::LoadAhead({"Outer"});  // nobody waits for it
+  assets::FinishLoading();
+  World::Get().Step(0.001);
+  EXPECT_FALSE(isLoaded("Inner"));
 
   // Newer files count at once, whoever holds the old ones.
   Put("a.txt", ".txt", "new");
@@ -109,14 +113,21 @@ TEST_F(AssetsTest, LoadedAheadWithWhatTheyNeed) {
   assets::ReadAnew();
   EXPECT_EQ(assets::Load<TextAsset>("a.txt")->bytes, "new");
   EXPECT_EQ(old->bytes, "old");
+
+  // Who opened the old file before gets what it holds, alone.
+  const auto before = Bundle::Open(FileOf("a.txt"));
+  assets::ReadAnew();
+  const auto alone = before->Load("a.txt");
+  ASSERT_TRUE(alone);
+  EXPECT_NE(assets::LoadAny("a.txt"), alone);
 }
 
 TEST_F(AssetsTest, DamagedBundlesAreLoggedAndGiveNothing) {
   const std::string whole = Bundle::Encode({{"a.txt", ".txt", {}, "0123456789"}});
   std::string huge = whole;
-  huge.replace(huge.find("10"), 2, "99999999999999999");
-  for (const std::string& bytes : {std::string(), whole.substr(0, 20), whole.substr(0, whole.size() - 1),
-                                   huge, std::string("[{\"path\":7}]\n")}) {
+  huge.replace(huge.find(":10") + 1, 2, "99999999999999999");
+  for (const std::string& bytes : {std::string(), whole.substr(0, 60), whole.substr(0, whole.size() - 1),
+                                   huge, std::string("\n[{\"path\":7}]\n")}) {
     errors.clear();
     WriteFile(FileOf("a.txt"), bytes);
     EXPECT_FALSE(assets::LoadAny("a.txt"));

@@ -104,11 +104,13 @@ TEST(World, WorkFromOtherThreads) {
 }
 
 TEST(Application, EndsWhenNobodyCouldSeeIt) {
-  const auto run = [] {
-    for (const char* screen : {"DISPLAY", "WAYLAND_DISPLAY"}) unsetenv(screen);
-    setenv("SDL_VIDEODRIVER", "dummy", 1);  // has windows, but no OpenGL
+  const auto run = [](const char* driver) {
+    for (const char* screen : {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"}) unsetenv(screen);
+    if (driver) setenv("SDL_VIDEODRIVER", driver, 1);
     _exit(application::Run({.title = {}, .sound = false}, [] { _exit(0); }));
   };
   GTEST_FLAG_SET(death_test_style, "threadsafe");  // in a program of its own: others have drawn in this one
-  EXPECT_EXIT(run(), testing::ExitedWithCode(EXIT_FAILURE), "needs a display with OpenGL ES 3");
+  constexpr const char* kDrivers[] = {"dummy", nullptr};  // the first has windows, but no OpenGL
+  for (const char* driver : kDrivers)
+    EXPECT_EXIT(run(driver), testing::ExitedWithCode(EXIT_FAILURE), "needs a display with OpenGL ES 3");
 }
