@@ -31,7 +31,7 @@ class TextAsset final : public Asset {  // texts and raw data
   std::string bytes;
 };
 
-// A file of named assets: a line of JSON that lists them, then their bytes in the same order.
+// A file of named assets: the digest of all that follows, a line of JSON that lists them, their bytes in order.
 class Bundle {
  public:
   struct Entry {
