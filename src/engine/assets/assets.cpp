@@ -12,6 +12,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/core/run.h"
 #include "engine/core/world.h"
 
 namespace engine {
@@ -320,6 +321,8 @@ std::shared_ptr<Asset> assets::LoadAny(std::string_view path) {
 std::vector<std::shared_ptr<Asset>> assets::Loaded() { return shared().All(); }
 void assets::ReleaseUnused() { shared().ForgetUnused(); }
 void assets::ReadAnew() { shared().ForgetAll(); }
+// What templates copy went with the world, though somebody may still hold the template.
+static const PerRun perRun(+[] { shared().ForgetAll(); });
 
 std::vector<std::string> assets::WithNeeds(std::string_view path) {
   std::vector<std::string> all;

@@ -10,6 +10,7 @@ namespace engine {
 
 class PerRun {
  public:
+  explicit PerRun(std::function<void()> reset) { Add(std::move(reset)); }
   template <class... T>
   explicit PerRun(T&... variables) {
     (Add([&variables, first = variables] { variables = first; }), ...);

@@ -27,6 +27,7 @@ struct Picture {
   GLuint texture = 0, frame = 0;  // frame: for targets
   int madeBy = context;
   bool smooth = false, repeat = false, anisotropic = false;
+  bool half = false;  // of the picture's size
   ~Picture() {
     // Where pictures are decoded, one may be given up that was loaded elsewhere meanwhile.
     if (std::this_thread::get_id() == drawingThread)
@@ -83,20 +84,49 @@ void SetSampling(Picture& picture, bool smooth, bool repeat) {
   picture.anisotropic = TextureQuality::anisotropic;
 }
 
+std::uint32_t Average(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
+  std::uint32_t average = 0;
+  for (const int shift : {0, 8, 16, 24}) {
+    const auto part = [shift](std::uint32_t pixel) { return pixel >> shift & 0xFF; };
+    average |= (part(a) + part(b) + part(c) + part(d) + 2) / 4 << shift;
+  }
+  return average;
+}
+
+// Both directions at half the size. An odd row or column at the end is left out.
+std::vector<std::uint32_t> Halved(const std::uint32_t* rows, int width, int count) {
+  std::vector<std::uint32_t> halved;
+  halved.reserve(static_cast<std::size_t>(width / 2) * (count / 2));
+  for (int y = 0; y + 1 < count; y += 2, rows += 2 * width)
+    for (int x = 0; x + 1 < width; x += 2)
+      halved.push_back(Average(rows[x], rows[x + 1], rows[width + x], rows[width + x + 1]));
+  return halved;
+}
+
 // Hands over rows that changed, from the bottom up. How many are left.
 int Upload(const Texture& texture, int most) {
   Texture::Device& device = texture.device();
+  const bool half = static_cast<const Picture*>(device.object.get())->half;
+  if (half) {
+    device.firstChanged &= ~1;  // whole pairs
+    device.lastChanged = std::min(device.lastChanged | 1, texture.height() - 1);
+    most = std::max(most & ~1, 2);
+  }
   const int first = device.firstChanged, count = std::min(device.lastChanged - first + 1, most);
   if (count > 0) {
-    const auto width = static_cast<std::size_t>(texture.width());
-    const std::uint32_t* rows = texture.pixels().data() + first * width;
-    std::vector<std::uint32_t> blueFirst;
-    if (card.format != GL_RGBA) {
-      blueFirst.assign(rows, rows + count * width);
-      for (std::uint32_t& p : blueFirst) p = (p & 0xFF00FF00) | (p >> 16 & 0xFF) | (p & 0xFF) << 16;
-      rows = blueFirst.data();
+    int width = texture.width(), height = count, start = first;
+    const std::uint32_t* rows = texture.pixels().data() + static_cast<std::size_t>(first) * width;
+    std::vector<std::uint32_t> changed;
+    if (half) {
+      changed = Halved(rows, width, count);
+      width /= 2, height /= 2, start /= 2;
     }
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture.width(), count, card.format, GL_UNSIGNED_BYTE, rows);
+    if (card.format != GL_RGBA) {
+      if (!half) changed.assign(rows, rows + static_cast<std::size_t>(width) * height);
+      for (std::uint32_t& p : changed) p = (p & 0xFF00FF00) | (p >> 16 & 0xFF) | (p & 0xFF) << 16;
+    }
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, start, width, height, card.format, GL_UNSIGNED_BYTE,
+                    changed.empty() ? rows : changed.data());
   }
   device.firstChanged += count;
   if (const int left = device.lastChanged - device.firstChanged + 1; left > 0) return left;
@@ -118,8 +148,12 @@ Picture& BindOld(const Texture& texture) {
     glBindTexture(GL_TEXTURE_2D, picture->texture);
     SetSampling(*picture, texture.smooth,
                 texture.repeat);  // first: drivers would make room for smaller copies
-    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(card.format), texture.width(), texture.height(), 0,
-                 card.format, GL_UNSIGNED_BYTE, nullptr);
+    // What nobody draws into. Sprites count in parts of the picture, and so fit either size.
+    picture->half =
+        TextureQuality::halfSize && texture.isPacked() && texture.width() > 1 && texture.height() > 1;
+    const int part = picture->half ? 2 : 1;
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(card.format), texture.width() / part,
+                 texture.height() / part, 0, card.format, GL_UNSIGNED_BYTE, nullptr);
     device.firstChanged = 0;
     device.lastChanged = texture.height() - 1;
   } else {

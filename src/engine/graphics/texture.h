@@ -32,6 +32,7 @@ class Texture final : public Asset {
   int width() const { return width_; }
   int height() const { return height_; }
   bool isTarget() const { return isTarget_; }
+  bool isPacked() const { return !packed_.empty(); }
 
   const std::vector<std::uint32_t>& pixels() const;  // for the main thread
   std::vector<std::uint32_t> PixelsForFile() const;  // colours not multiplied by alpha
