@@ -88,7 +88,7 @@ void RoleCharacter::FaceToTarget() {
 }
 
 void RoleCharacter::FaceToRole(const Character* role) {
-  PATCHABLE(RoleCharacter::FaceToRole, role);
+  PATCHABLE(RoleCharacter::FaceToRole, maybe(role));
   if (role && modelPosture == EModelPosture::站立) UpdateMoveDirection(role->object().position());
 }
 
@@ -101,7 +101,7 @@ float RoleCharacter::GetDefaultAngle() const {
 // --- Others
 
 float RoleCharacter::GetTargetAngle(const Object* target) const {
-  PATCHABLE(RoleCharacter::GetTargetAngle, target);
+  PATCHABLE(RoleCharacter::GetTargetAngle, maybe(target));
   if (!target && ATKTarget) target = &ATKTarget->object();
   if (!target && SupportTarget) target = &SupportTarget->object();
   if (!target) return GetDefaultAngle();
@@ -120,7 +120,7 @@ int RoleCharacter::GetTargetRoleId() const {
 }
 
 bool RoleCharacter::ChangeATKTarget(Character* newTarget, bool checkPath, bool checkCell) {
-  PATCHABLE(RoleCharacter::ChangeATKTarget, newTarget, checkPath, checkCell);
+  PATCHABLE(RoleCharacter::ChangeATKTarget, maybe(newTarget), checkPath, checkCell);
   if (newTarget == ATKTarget.get()) return false;
   bool reachable = true;
   if (newTarget) {
@@ -144,7 +144,7 @@ bool RoleCharacter::ChangeATKTarget(Character* newTarget, bool checkPath, bool c
 }
 
 void RoleCharacter::ChangeSupportTarget(Character* target) {
-  PATCHABLE(RoleCharacter::ChangeSupportTarget, target);
+  PATCHABLE(RoleCharacter::ChangeSupportTarget, maybe(target));
   if (target == SupportTarget.get()) return;
   SupportTarget = target;
   Log("切换支援目标：" + NameOf(target));

@@ -41,7 +41,7 @@ bool UITabWithChild::SwitchTab(int index) {
 }
 
 int UITabWithChild::GetTabIndex(Object* obj) {
-  PATCHABLE(UITabWithChild::GetTabIndex, obj);
+  PATCHABLE(UITabWithChild::GetTabIndex, maybe(obj));
   for (const auto& [index, panel] : uiChilds)
     if (obj && panel->labelBut.get() == obj) return index;
   return -1;
@@ -65,7 +65,7 @@ void UITabWithChild::Back() {
 }
 
 void UITabWithChild::Trigger(Object* obj) {
-  PATCHABLE(UITabWithChild::Trigger, obj);
+  PATCHABLE(UITabWithChild::Trigger, maybe(obj));
   if (UITabChild* panel = ChildAt(nowPanelIndex)) panel->Trigger(obj);
   PlayUISound(kChooseSound);
 }
@@ -84,7 +84,7 @@ PASS_ON(OnHoverOut)
 #undef PASS_ON
 
 void UITabWithChild::OnClick(Object* obj) {
-  PATCHABLE(UITabWithChild::OnClick, obj);
+  PATCHABLE(UITabWithChild::OnClick, maybe(obj));
   if (!CheckClickEffective()) return;
   if (const int tab = GetTabIndex(obj); tab >= 0)
     SwitchTab(tab);
@@ -93,7 +93,7 @@ void UITabWithChild::OnClick(Object* obj) {
 }
 
 void UITabWithChild::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UITabWithChild::OnFocus, obj, isFocus, pickOn);
+  PATCHABLE(UITabWithChild::OnFocus, maybe(obj), isFocus, pickOn);
   const int tab = GetTabIndex(obj);
   if (tab < 0 || tab != nowPanelIndex) UIFrame::OnFocus(obj, isFocus, pickOn);
 }

@@ -68,7 +68,7 @@ void UIBase::InitTip() {
 }
 
 void UIBase::InitHints(AdapterTip* tip) {
-  PATCHABLE(UIBase::InitHints, tip);
+  PATCHABLE(UIBase::InitHints, maybe(tip));
   if (!tip || tip->inited) return;
   tip->Init();
   if (!QVConfig::IsTouchMode()) return;
@@ -96,7 +96,7 @@ void UIBase::Show() {
 }
 
 void UIBase::Close(Object* go) {
-  PATCHABLE(UIBase::Close, go);
+  PATCHABLE(UIBase::Close, maybe(go));
   if (closed_) return;
   Screens().CloseUI(this);
   if (Continues(_UIName)) PlayerEventListener::TriggerCurrentEvent();
@@ -157,7 +157,7 @@ void UIBase::DisplayInfoUI(bool flag) {
 }
 
 void UIBase::ResetPanel(Object* obj) {
-  PATCHABLE(UIBase::ResetPanel, obj);
+  PATCHABLE(UIBase::ResetPanel, maybe(obj));
   if (!obj) return;
   for (Panel* panel : obj->InChildren<Panel>(true))
     if (&panel->object() != obj) PanelList.push_back(panel);
