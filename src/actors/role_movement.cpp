@@ -95,7 +95,8 @@ void RoleCharacter::FaceToRole(const Character* role) {
 float RoleCharacter::GetDefaultAngle() const {
   PATCHABLE(RoleCharacter::GetDefaultAngle);
   constexpr float kAngles[] = {-1, 90, 150, 180, 210, 270, 330, 0, 30};
-  return kAngles[static_cast<int>(currentDirection)];
+  const auto way = static_cast<std::size_t>(currentDirection);  // which files and scripts may set to anything
+  return kAngles[way < std::size(kAngles) ? way : 0];
 }
 
 // --- Others

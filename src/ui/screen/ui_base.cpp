@@ -133,8 +133,8 @@ std::string UIBase::MediatorName(const std::string& prefix) {
 }
 
 void UIBase::RegisterMediator(std::shared_ptr<Mediator> mediator) {
-  PATCHABLE(UIBase::RegisterMediator, mediator);
-  if (CurMediator && Game::Get()) Game::Get()->RegisterMediator(std::move(mediator));
+  PATCHABLE(UIBase::RegisterMediator, maybe(mediator));
+  if (mediator && Game::Get()) Game::Get()->RegisterMediator(std::move(mediator));
 }
 
 void UIBase::RemoveMediator(const std::string& name) {
