@@ -16,7 +16,7 @@ void AttackParam::SetCrit(float rate, float damageRateBasic, float damageRateBuf
 
 std::shared_ptr<BeAttackParam> BeAttackParam::Create(Character* attacker, int attackValue,
                                                      float beAttackedMove, EBeAttackEffect effectType) {
-  PATCHABLE_STATIC(BeAttackParam::Create, attacker, attackValue, beAttackedMove, effectType);
+  PATCHABLE_STATIC(BeAttackParam::Create, maybe(attacker), attackValue, beAttackedMove, effectType);
   auto hit = std::make_shared<BeAttackParam>();
   hit->attacker = attacker;
   hit->attackValue = attackValue;

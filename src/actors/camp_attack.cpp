@@ -61,7 +61,7 @@ void AutoDestroyProp::OnDeactive() {
 // --- Lasting
 
 void RangeAttack::Init(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(RangeAttack::Init, hit);
+  PATCHABLE(RangeAttack::Init, maybe(hit));
   beAttackParam = hit;
 }
 

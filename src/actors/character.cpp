@@ -69,7 +69,7 @@ void Character::TimeStop(bool isStop) {
 }
 
 InteractiveEvent* Character::CreateInteractiveIcon(Object* icon, bool addEvent) {
-  PATCHABLE(Character::CreateInteractiveIcon, icon, addEvent);
+  PATCHABLE(Character::CreateInteractiveIcon, maybe(icon), addEvent);
   return nullptr;
 }
 
@@ -105,7 +105,7 @@ void Character::HeadWord(EHeadWord word, Vec3 position, float scale) {
 }
 
 void Character::SetSpriteOrder(Object* parent, int offset) {
-  PATCHABLE(Character::SetSpriteOrder, parent, offset);
+  PATCHABLE(Character::SetSpriteOrder, maybe(parent), offset);
   if (!parent) return;
   for (auto* sprite : parent->InChildren<SpriteRenderer>(true))
     sprite->sortingOrder = roleSortingOrder + offset;
@@ -117,7 +117,7 @@ void Character::InitHightLight() {
 }
 
 void Character::RecordLayers(const Object* parent) {
-  PATCHABLE(Character::RecordLayers, parent);
+  PATCHABLE(Character::RecordLayers, maybe(parent));
   hightLightRenders.clear();
   if (!parent) return;
   for (auto* sprite : parent->InChildren<SpriteRenderer>(true))
@@ -155,7 +155,7 @@ Vec3 Character::GetColliderPos() const {
 }
 
 BeAttackedDirection Character::GetBeAttackedDirection(const Character* attacker) const {
-  PATCHABLE(Character::GetBeAttackedDirection, attacker);
+  PATCHABLE(Character::GetBeAttackedDirection, maybe(attacker));
   if (!attacker) return BeAttackedDirection::正面;
   const Vec3 facing = Quat::AboutZ(GetDefaultAngle()) * Vec3{1, 0, 0};
   const Vec3 toAttacker = attacker->object().position() - object().position();

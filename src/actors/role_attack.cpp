@@ -84,7 +84,7 @@ bool RoleCharacter::IsOtherCamp(const Character& other) const {
 }
 
 bool RoleCharacter::RayMonomerAtkRange(const BasicAttack& basicAttack, Character* target) {
-  PATCHABLE(RoleCharacter::RayMonomerAtkRange, basicAttack, target);
+  PATCHABLE(RoleCharacter::RayMonomerAtkRange, basicAttack, maybe(target));
   const Targets targets = RayGroupAtkRange(basicAttack, GetTargetAngle(), 0);
   return std::find(targets.begin(), targets.end(), target) != targets.end();
 }
@@ -110,7 +110,7 @@ Character* RoleCharacter::GetNearestEnemy() {
 
 Object* RoleCharacter::DrawAttackRange(const BasicAttack& basicSkill, float len, float offAngle,
                                        const std::string& meshName, Object* meshParent, bool hitFlag) {
-  PATCHABLE(RoleCharacter::DrawAttackRange, basicSkill, len, offAngle, meshName, meshParent, hitFlag);
+  PATCHABLE(RoleCharacter::DrawAttackRange, basicSkill, len, offAngle, meshName, maybe(meshParent), hitFlag);
   constexpr Color kHit{0, 1, 0, 1};
   const Color color = hitFlag ? kHit : QVGraphic::GetColor(static_cast<int>(basicSkill.roleState));
   const std::string name = object().name + meshName;

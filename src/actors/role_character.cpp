@@ -203,7 +203,7 @@ void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
 }
 
 void RoleCharacter::DieOf(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(RoleCharacter::DieOf, hit);
+  PATCHABLE(RoleCharacter::DieOf, maybe(hit));
   if (!hit || hit->checkDead) CheckDie(hit ? hit->attacker.get() : nullptr);
 }
 

@@ -8,7 +8,7 @@
 namespace QV {
 
 InteractiveEvent* RoleCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
-  PATCHABLE(RoleCharacter::CreateInteractiveIcon, icon, addEvent);
+  PATCHABLE(RoleCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
   if (!headGrid || !icon) return nullptr;
   icon->SetActive(true);
   const Vec3 size = icon->localScale();
@@ -48,7 +48,7 @@ bool RoleCharacter::IsExpressPlaying() const {
 }
 
 void RoleCharacter::PlayMurmur(const std::shared_ptr<MurmurInfo>& murmurInfo, float delayTime) {
-  PATCHABLE(RoleCharacter::PlayMurmur, murmurInfo, delayTime);
+  PATCHABLE(RoleCharacter::PlayMurmur, maybe(murmurInfo), delayTime);
   if (murmurInfo) Run(SayMurmur(murmurInfo, delayTime));
 }
 

@@ -122,7 +122,7 @@ void RoleCharacter::ReduceHP(int harm) {
 }
 
 bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
-  PATCHABLE(RoleCharacter::AddHP, value, showEffect, effectGo);
+  PATCHABLE(RoleCharacter::AddHP, value, showEffect, maybe(effectGo));
   if (RoleAttribute* attr = GetAttribute()) {
     if (attr->HP >= GetMaxHp()) return false;
     attr->HP = std::min(attr->HP + value, GetMaxHp());
@@ -136,7 +136,7 @@ bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
 }
 
 void RoleCharacter::AddHPEffect(Object* effectGo) {
-  PATCHABLE(RoleCharacter::AddHPEffect, effectGo);
+  PATCHABLE(RoleCharacter::AddHPEffect, maybe(effectGo));
   if (!effectGo) effectGo = GoCacheService::Instance()->GetHPIncreaseSingle();
   if (!effectGo) return;
   effectGo->GetOrAdd<FollowTarget>()->Follow(&object(), kHealAbove);
@@ -144,7 +144,7 @@ void RoleCharacter::AddHPEffect(Object* effectGo) {
 }
 
 bool RoleCharacter::CheckDie(Character* attacker) {
-  PATCHABLE(RoleCharacter::CheckDie, attacker);
+  PATCHABLE(RoleCharacter::CheckDie, maybe(attacker));
   const RoleAttribute* attr = GetAttribute();
   if (!attr || attr->HP > 0 || sequentState == ERoleState::死亡) return false;
   Die(attacker ? attacker->CharacterId() : 0);
@@ -265,7 +265,7 @@ void RoleCharacter::BuffDisplay(EBuff buff) {
 }
 
 void RoleCharacter::BuffDisplayBegin(EBuff eBuff, Object* debuffObj) {
-  PATCHABLE(RoleCharacter::BuffDisplayBegin, eBuff, debuffObj);
+  PATCHABLE(RoleCharacter::BuffDisplayBegin, eBuff, maybe(debuffObj));
   if (debuffObj) {
     Ref<Object>& shown = buffObjDic[eBuff];
     if (shown) shown->SetActive(false);

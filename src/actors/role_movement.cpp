@@ -88,20 +88,21 @@ void RoleCharacter::FaceToTarget() {
 }
 
 void RoleCharacter::FaceToRole(const Character* role) {
-  PATCHABLE(RoleCharacter::FaceToRole, role);
+  PATCHABLE(RoleCharacter::FaceToRole, maybe(role));
   if (role && modelPosture == EModelPosture::站立) UpdateMoveDirection(role->object().position());
 }
 
 float RoleCharacter::GetDefaultAngle() const {
   PATCHABLE(RoleCharacter::GetDefaultAngle);
   constexpr float kAngles[] = {-1, 90, 150, 180, 210, 270, 330, 0, 30};
-  return kAngles[static_cast<int>(currentDirection)];
+  const auto way = static_cast<std::size_t>(currentDirection);  // which files and scripts may set to anything
+  return kAngles[way < std::size(kAngles) ? way : 0];
 }
 
 // --- Others
 
 float RoleCharacter::GetTargetAngle(const Object* target) const {
-  PATCHABLE(RoleCharacter::GetTargetAngle, target);
+  PATCHABLE(RoleCharacter::GetTargetAngle, maybe(target));
   if (!target && ATKTarget) target = &ATKTarget->object();
   if (!target && SupportTarget) target = &SupportTarget->object();
   if (!target) return GetDefaultAngle();
@@ -120,7 +121,7 @@ int RoleCharacter::GetTargetRoleId() const {
 }
 
 bool RoleCharacter::ChangeATKTarget(Character* newTarget, bool checkPath, bool checkCell) {
-  PATCHABLE(RoleCharacter::ChangeATKTarget, newTarget, checkPath, checkCell);
+  PATCHABLE(RoleCharacter::ChangeATKTarget, maybe(newTarget), checkPath, checkCell);
   if (newTarget == ATKTarget.get()) return false;
   bool reachable = true;
   if (newTarget) {
@@ -144,7 +145,7 @@ bool RoleCharacter::ChangeATKTarget(Character* newTarget, bool checkPath, bool c
 }
 
 void RoleCharacter::ChangeSupportTarget(Character* target) {
-  PATCHABLE(RoleCharacter::ChangeSupportTarget, target);
+  PATCHABLE(RoleCharacter::ChangeSupportTarget, maybe(target));
   if (target == SupportTarget.get()) return;
   SupportTarget = target;
   Log("切换支援目标：" + NameOf(target));

@@ -201,7 +201,7 @@ void Enemy::DirectHarm(int atkValue, int attackId) {
 }
 
 bool Enemy::CheckDie(Character* attacker) {
-  PATCHABLE(Enemy::CheckDie, attacker);
+  PATCHABLE(Enemy::CheckDie, maybe(attacker));
   return !QVConfig::stopTimeSign && RoleCharacter::CheckDie(attacker);
 }
 

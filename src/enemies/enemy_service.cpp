@@ -120,7 +120,7 @@ bool EnemyService::CheckEnemyAllDead() {
 }
 
 Enemy* EnemyService::GetNearestEnemy(const Object* node) {
-  PATCHABLE_OVERLOAD(Enemy * (EnemyService::*)(const Object*), EnemyService::GetNearestEnemy, node);
+  PATCHABLE_OVERLOAD(Enemy * (EnemyService::*)(const Object*), EnemyService::GetNearestEnemy, maybe(node));
   return node ? Nearest(node->position(), node) : nullptr;
 }
 
@@ -130,7 +130,7 @@ Enemy* EnemyService::GetNearestEnemy(Vec3 pos) {
 }
 
 Enemy* EnemyService::Nearest(Vec3 place, const Object* except) const {
-  PATCHABLE(EnemyService::Nearest, place, except);
+  PATCHABLE(EnemyService::Nearest, place, maybe(except));
   Enemy* nearest = nullptr;
   float least = 0;
   for (const Ref<Enemy>& one : enemyList) {

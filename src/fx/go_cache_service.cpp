@@ -54,7 +54,7 @@ constexpr Vec3 kProgressPlace{0, -300, 0}, kProgressPlaceTouch{0, -200, 0};
 // --- FollowTarget
 
 void FollowTarget::Follow(Object* target, Vec3 offset) {
-  PATCHABLE(FollowTarget::Follow, target, offset);
+  PATCHABLE(FollowTarget::Follow, maybe(target), offset);
   target_ = target;
   offset_ = offset;
   OnLateUpdate();
@@ -199,7 +199,7 @@ std::vector<Doll*> GoCacheService::GetDollActive() {
 
 Object* GoCacheService::GetBeAttackEffect(EBeAttackEffect effectType, Object* followTarget,
                                           Vec3 followOffset) {
-  PATCHABLE(GoCacheService::GetBeAttackEffect, effectType, followTarget, followOffset);
+  PATCHABLE(GoCacheService::GetBeAttackEffect, effectType, maybe(followTarget), followOffset);
   const auto pick = [&]() -> Object* {
     switch (effectType) {
       case EBeAttackEffect::飞鸟:

@@ -72,7 +72,7 @@ void Player::ChangeStateDirection(float angle, bool executeMotion) {
   using enum EDirection;
   constexpr EDirection kWays[] = {向右, 上右, 向上, 上左, 向左, 下左, 向下, 下右, 向右};
   const float whole = std::fmod(angle + 360, 360.0f);
-  const float way = std::max(std::ceil((whole - 22.5f) / 45), 0.0f);
+  const float way = std::max(0.0f, std::ceil((whole - 22.5f) / 45));  // in this order, 0 for no number
   ChangeStateDirection(kWays[static_cast<int>(way)], executeMotion);
 }
 

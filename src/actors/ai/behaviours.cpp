@@ -125,7 +125,7 @@ void AIFollow::MyUpdate() {
 }
 
 void AIFollow::Follow(Character* aimCharacter) {
-  PATCHABLE(AIFollow::Follow, aimCharacter);
+  PATCHABLE(AIFollow::Follow, maybe(aimCharacter));
   if (!aimCharacter) return;
   const Vec3 self = aiRole->object().position(), aim = aimCharacter->object().position();
   const float distance = Distance(self, aim);

@@ -67,12 +67,13 @@ void AudioInfo::FadeIn(float toOriginVolume) {
 // Its own rate belongs to the volume that it began with: it may be louder by now, and must end all the same.
 void AudioInfo::FadeOut() {
   PATCHABLE(AudioInfo::FadeOut);
-  rateOut = std::max(rateOut, source->volume / kBgmFade);
+  if (source) rateOut = std::max(rateOut, source->volume / kBgmFade);
   status = AudioStatus::Out;
 }
 
 void AudioInfo::update(float seconds) {
   PATCHABLE(AudioInfo::update, seconds);
+  if (!source) return;
   if (status == AudioStatus::In) {
     const float louder = source->volume + rateIn * seconds;
     if (louder > targetVolume)

@@ -22,7 +22,7 @@ std::shared_ptr<Asset> AssetBundleInfo::mainObject() {
 }
 
 std::shared_ptr<Asset> AssetBundleInfo::Require(Entity* user) {
-  PATCHABLE(AssetBundleInfo::Require, user);
+  PATCHABLE(AssetBundleInfo::Require, maybe(user));
   Retain(user);
   return mainObject();
 }

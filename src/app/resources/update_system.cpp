@@ -216,7 +216,7 @@ void UpdateSystem::downloadResVersionInfoFile() {
 }
 
 void UpdateSystem::downloadResInfoFileCallback(std::shared_ptr<HttpRequest> request) {
-  PATCHABLE(UpdateSystem::downloadResInfoFileCallback, maybe(request));
+  PATCHABLE(UpdateSystem::downloadResInfoFileCallback, request);
   try {
     if (!request->error().empty()) throw std::runtime_error(request->error());
     parseResVersion(request->body());
@@ -328,7 +328,8 @@ void UpdateSystem::downloadSingleResProgressCallback(float progress) {
 }
 
 void UpdateSystem::downloadUpdatePackageCallback(std::shared_ptr<HttpRequest> request) {
-  PATCHABLE(UpdateSystem::downloadUpdatePackageCallback, maybe(request));
+  PATCHABLE(UpdateSystem::downloadUpdatePackageCallback, request);
+  if (_curDownload >= _needDownloadList.size()) return;
   const VersionInfo& package = _needDownloadList[_curDownload];
   if (!request->error().empty() || !IsIntact(package)) {
     QVLogger::LogError(FileOf(package) + ": " +

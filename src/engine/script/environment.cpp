@@ -146,6 +146,13 @@ void PushEnum(lua_State* L, const EnumNames& names) {
   }
 }
 
+void Fill(const RecordType& type, void* record, const std::string& name, const Value& value) {
+  const Field* field = type.Find(name);
+  if (!field) throw std::runtime_error(type.name + " has no " + name);
+  if (!value.Write(field->type, field->In(record)))
+    throw Misfit(type.name + "." + name + ": " + value.ToText() + " is no " + field->type.name);
+}
+
 // QV.ItemData{count = 2}
 int New(lua_State* L) {
   const std::string name = lua_tostring(L, lua_upvalueindex(1));
@@ -153,8 +160,10 @@ int New(lua_State* L) {
   const std::shared_ptr<void> made = type ? type->Make() : nullptr;
   if (!made) throw std::runtime_error(name + " cannot be made");
   const Value fields = toValue(L, 2);
-  const bool none = fields.Empty() || (fields.list() && (*fields.list())->empty());  // QV.ItemData{}
-  if (!none && !fields.Write(*type, made.get())) throw Misfit("not all of these are fields of " + name);
+  if (fields.fields())
+    for (const auto& [key, value] : **fields.fields()) Fill(*type, made.get(), key, value);
+  else if (!fields.Empty() && !(fields.list() && (*fields.list())->empty()))  // QV.ItemData{}
+    throw Misfit(name + " is made of its fields by name");
   pushValue(L, Value::Read(*type, made.get(), made));
   return 1;
 }

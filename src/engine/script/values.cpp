@@ -81,15 +81,20 @@ Place Root(const Value& value) {
   return {&detail::nativeType<Asset>(), address, object};
 }
 
+// What an optional holds; itself when it holds nothing, and any other place.
+Place Content(const Place& place) {
+  if (!place.type || place.type->kind != Kind::Optional) return place;
+  const auto& optional = static_cast<const OptionalType&>(*place.type);
+  void* content = const_cast<void*>(optional.Get(place.at));
+  return content ? PlaceAt(optional.value, content) : place;
+}
+
 Place Find(const Held& held) {
   Place place = Root(held.value);
   for (const Value& key : held.path) {
-    place = MemberOf(place, key);
-    if (place.type && place.type->kind == Kind::Optional) {
-      const auto& optional = static_cast<const OptionalType&>(*place.type);
-      place = PlaceAt(optional.value, const_cast<void*>(optional.Get(place.at)));
-    }
-    if (!place.type || !place.at) throw std::runtime_error(key.ToText() + " is no longer there");
+    place = Content(MemberOf(place, key));
+    if (!place.type || !IsInPlace(*place.type))
+      throw std::runtime_error(key.ToText() + " is no longer there");
   }
   return place;
 }
@@ -202,7 +207,7 @@ int Index(lua_State* L) {
   const Held& held = ThisObject(L);
   const Place place = Find(held);
   const Value key = toValue(L, 2);
-  const Place member = MemberOf(place, key);
+  const Place member = Content(MemberOf(place, key));
   if (member.type && IsInPlace(*member.type)) {
     Held inner = held;
     inner.path.push_back(key);

@@ -34,7 +34,7 @@ std::vector<Vec3> QVGraphic::BuildMoveMatrix(Vec3 start, Vec3 end) {
 
 void QVGraphic::RandomPoint(Vec3 start, Vec3 end, float length) {
   PATCHABLE_STATIC(QVGraphic::RandomPoint, start, end, length);
-  if (length <= 0 || length < m_OriLength * 0.3f) return;
+  if (!(length > 0 && length <= m_OriLength && length >= m_OriLength * 0.3f)) return;
   Vec3 middle = start + (end - start).Normalized() * Random(length * 0.2f, length * 0.8f);
   middle += m_AxisX * Random(-0.3f * length, 0.3f * length);
   middle += m_AxisY * Random(-0.3f * length, 0.3f * length);
@@ -46,14 +46,14 @@ void QVGraphic::RandomPoint(Vec3 start, Vec3 end, float length) {
 std::vector<Vec3> QVGraphic::DrawBezierCurves(const std::vector<Vec3>& points, int count, float step) {
   PATCHABLE_STATIC(QVGraphic::DrawBezierCurves, points, count, step);
   std::vector<Vec3> curve{BezierInterpolation(0, points, count)};
-  if (count >= 2 && step > 0)
+  if (count >= 2 && step > 1e-5f)  // else it never gets there
     for (float t = step; t <= 1; t += step) curve.push_back(BezierInterpolation(t, points, count));
   return curve;
 }
 
 Vec3 QVGraphic::BezierInterpolation(float t, const std::vector<Vec3>& points, int count) {
   PATCHABLE_STATIC(QVGraphic::BezierInterpolation, t, points, count);
-  const int degree = std::min(count, static_cast<int>(points.size())) - 1;
+  const int degree = std::clamp(count, 0, static_cast<int>(points.size())) - 1;
   Vec3 sum;
   for (int i = 0; i <= degree; ++i) {
     const double weight = static_cast<double>(CalcCombinationNumber(degree, i)) *

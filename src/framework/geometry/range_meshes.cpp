@@ -31,7 +31,7 @@ Object* Show(Object* parent, const std::string& name, const std::vector<Vec3>& p
 }  // namespace
 
 Object* QVGraphic::GetMeshGo(Object* parent, const std::string& meshGoName) {
-  PATCHABLE_STATIC(QVGraphic::GetMeshGo, parent, meshGoName);
+  PATCHABLE_STATIC(QVGraphic::GetMeshGo, maybe(parent), meshGoName);
   if (Object* found = QVHelper::FindChildNode(parent, meshGoName)) return found;
   Object* made = NewObject(meshGoName, parent);
   made->Add<MeshRenderer>()->sortingOrder = 50 - static_cast<int>(MapPlane::mapZ * 100);
@@ -47,15 +47,16 @@ void QVGraphic::UpdateMesh(const std::vector<Vec3>& vertices, Object* meshGo, co
 
 Object* QVGraphic::DrawMeshSector(Object* parent, const std::string& meshGoName, Vec3 center, float radius,
                                   float angle, float offset, const Color& color) {
-  PATCHABLE_STATIC(QVGraphic::DrawMeshSector, parent, meshGoName, center, radius, angle, offset, color);
+  PATCHABLE_STATIC(QVGraphic::DrawMeshSector, maybe(parent), meshGoName, center, radius, angle, offset,
+                   color);
   const auto rim = [&](float k) { return Direction(offset + angle * (0.5f - k)) * radius; };
   return Show(parent, meshGoName, Fan(center, rim), color);
 }
 
 Object* QVGraphic::DrawMeshRectangle(Object* parent, const std::string& meshGoName, Vec3 bottomMiddle,
                                      float length, float width, float offset, const Color& color) {
-  PATCHABLE_STATIC(QVGraphic::DrawMeshRectangle, parent, meshGoName, bottomMiddle, length, width, offset,
-                   color);
+  PATCHABLE_STATIC(QVGraphic::DrawMeshRectangle, maybe(parent), meshGoName, bottomMiddle, length, width,
+                   offset, color);
   const Vec3 ahead = Direction(offset) * length, side = Direction(offset + 90) * (width / 2);
   return Show(
       parent, meshGoName,
@@ -65,7 +66,7 @@ Object* QVGraphic::DrawMeshRectangle(Object* parent, const std::string& meshGoNa
 
 Object* QVGraphic::DrawMeshOval(Object* parent, const std::string& meshGoName, Vec3 center, float radiusX,
                                 float radiusY, const Color& color) {
-  PATCHABLE_STATIC(QVGraphic::DrawMeshOval, parent, meshGoName, center, radiusX, radiusY, color);
+  PATCHABLE_STATIC(QVGraphic::DrawMeshOval, maybe(parent), meshGoName, center, radiusX, radiusY, color);
   const auto rim = [&](float k) { return Direction(90 - 360 * k) * Vec2{radiusX, radiusY}; };
   return Show(parent, meshGoName, Fan(center, rim), color);
 }

@@ -138,7 +138,7 @@ Object* QVHelper::FindChildNode(const Object* goParent, const std::string& child
 }
 
 void QVHelper::AddChildNodeToParentNode(Object* parents, Object* child) {
-  PATCHABLE_STATIC(QVHelper::AddChildNodeToParentNode, parents, child);
+  PATCHABLE_STATIC(QVHelper::AddChildNodeToParentNode, maybe(parents), child);
   child->SetParent(parents, false);
   child->SetLocalPosition({});
   child->SetLocalScale({1, 1, 1});

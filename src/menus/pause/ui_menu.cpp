@@ -74,7 +74,7 @@ void UIMenu::OnClosed() {
 }
 
 bool UIMenu::Usable(const Object* button) {
-  PATCHABLE(UIMenu::Usable, button);
+  PATCHABLE(UIMenu::Usable, maybe(button));
   return !isFighting || button == btnSetting.get();
 }
 
@@ -96,12 +96,12 @@ bool UIMenu::CheckBack() {
 }
 
 void UIMenu::OnClick(Object* obj) {
-  PATCHABLE(UIMenu::OnClick, obj);
+  PATCHABLE(UIMenu::OnClick, maybe(obj));
   UIBase::OnClick(obj);
 }
 
 void UIMenu::Trigger(Object* obj) {
-  PATCHABLE(UIMenu::Trigger, obj);
+  PATCHABLE(UIMenu::Trigger, maybe(obj));
   const auto choice =
       std::ranges::find_if(kRing, [&](const Choice& each) { return obj && obj->name == each.name; });
   if (choice == std::end(kRing) || !Usable(obj)) return;
@@ -111,7 +111,7 @@ void UIMenu::Trigger(Object* obj) {
 }
 
 void UIMenu::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIMenu::OnFocus, obj, isFocus, pickOn);
+  PATCHABLE(UIMenu::OnFocus, maybe(obj), isFocus, pickOn);
   if (!obj || !Usable(obj)) return;
   if (Object* mark = obj->Find("PickOn")) mark->SetActive(isFocus);
   FocusScale(obj->Find("Sprite"), isFocus, true);

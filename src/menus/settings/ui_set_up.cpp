@@ -25,7 +25,7 @@ constexpr Color kOpaque{1, 1, 1, 1};
 
 UIService& Screens() { return *UIService::Instance(); }
 
-bool IsButton(const Object* obj) { return obj->name == "返回" || obj->name == "home"; }
+bool IsButton(const Object* obj) { return obj && (obj->name == "返回" || obj->name == "home"); }
 
 struct Volume {
   const char* name;
@@ -124,36 +124,36 @@ void UISetUp::OnClosed() {
 // --- Buttons and focus
 
 void UISetUp::Trigger(Object* obj) {
-  PATCHABLE(UISetUp::Trigger, obj);
+  PATCHABLE(UISetUp::Trigger, maybe(obj));
   PlayUISound(kChooseSound);
   if (obj == backHome.get()) BackHome();
 }
 
 void UISetUp::OnClick(Object* obj) {
-  PATCHABLE(UISetUp::OnClick, obj);
+  PATCHABLE(UISetUp::OnClick, maybe(obj));
   UIFrame::OnClick(obj);
 }
 
 void UISetUp::OnHoverOver(Object* obj) {
-  PATCHABLE(UISetUp::OnHoverOver, obj);
+  PATCHABLE(UISetUp::OnHoverOver, maybe(obj));
   OnFocus(obj, true, false);
   PlayUISound(kMoveSound);
 }
 
 void UISetUp::OnHoverOut(Object* obj) {
-  PATCHABLE(UISetUp::OnHoverOut, obj);
+  PATCHABLE(UISetUp::OnHoverOut, maybe(obj));
   OnFocus(obj, false, false);
 }
 
 void UISetUp::FocusScale(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UISetUp::FocusScale, obj, isFocus, pickOn);
+  PATCHABLE(UISetUp::FocusScale, maybe(obj), isFocus, pickOn);
   if (IsButton(obj)) UIFrame::FocusScale(obj, isFocus, pickOn);
 }
 
 void UISetUp::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UISetUp::FocusSprite, obj, isFocus, pickOn);
+  PATCHABLE(UISetUp::FocusSprite, maybe(obj), isFocus, pickOn);
   if (IsButton(obj)) return UIFrame::FocusSprite(obj, isFocus, pickOn);
-  if (!obj->Get<Slider>()) return;
+  if (!obj || !obj->Get<Slider>()) return;
   if (auto* fill = QVHelper::FindChildNodeComponent<Widget>(obj, "fg"))
     fill->color = isFocus ? QVConfig::uiFocusColor : QVConfig::uiNormalColor;
   if (auto* knob = QVHelper::FindChildNodeComponent<Widget>(obj, "slider"))

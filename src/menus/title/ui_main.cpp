@@ -205,14 +205,14 @@ void UIMain::OnHoverOver(Object* obj) {
 void UIMain::OnHoverOut(Object* obj) { PATCHABLE(UIMain::OnHoverOut, obj); }
 
 void UIMain::OnClick(Object* obj) {
-  PATCHABLE(UIMain::OnClick, obj);
+  PATCHABLE(UIMain::OnClick, maybe(maybe(obj)));
   UIBase::OnClick(obj);
 }
 
 // --- What they do
 
 void UIMain::NewGame(Object* go) {
-  PATCHABLE(UIMain::NewGame, go);
+  PATCHABLE(UIMain::NewGame, maybe(go));
   PlayUISound(kChooseSound);
   if (std::exchange(btnNewClicked, true)) return;
   StartGame([] {
@@ -229,7 +229,7 @@ void UIMain::NewGame(Object* go) {
 }
 
 void UIMain::ContinueGame(Object* go) {
-  PATCHABLE(UIMain::ContinueGame, go);
+  PATCHABLE(UIMain::ContinueGame, maybe(go));
   const auto save = SaveService::Instance()->DefaultSave();
   if (!save || !save->CheckValid()) return NewGame(go);  // only manual saves so far
   PlayUISound(kChooseSound);
@@ -240,7 +240,7 @@ void UIMain::ContinueGame(Object* go) {
 }
 
 void UIMain::LoadFiles(Object* go) {
-  PATCHABLE(UIMain::LoadFiles, go);
+  PATCHABLE(UIMain::LoadFiles, maybe(go));
   Screens().OpenUI(UIName::UISave, {ESaveUIMode::读档});
 }
 
@@ -250,19 +250,19 @@ void UIMain::OpenGame() {
 }
 
 void UIMain::SettingGame(Object* go) {
-  PATCHABLE(UIMain::SettingGame, go);
+  PATCHABLE(UIMain::SettingGame, maybe(go));
   Screens().OpenUI(UIName::UISetUp);
 }
 
 void UIMain::ExitGame(Object* go) {
-  PATCHABLE(UIMain::ExitGame, go);
+  PATCHABLE(UIMain::ExitGame, maybe(go));
   PlayUISound(kChooseSound);
   Screens().ShowGlobalTip(
       Say(kQuitTitle), Say(kQuitText), [] { World::Get().Quit(); }, [] {}, true);
 }
 
 void UIMain::OpenStore(Object* go) {
-  PATCHABLE(UIMain::OpenStore, go);
+  PATCHABLE(UIMain::OpenStore, maybe(go));
   Screens().ShowGlobalTip(Say(kClosedTitle), Say(kClosedText), nullptr, nullptr, true);
 }
 

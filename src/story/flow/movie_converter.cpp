@@ -40,7 +40,7 @@ std::shared_ptr<EventData> MovieConverter::Load(const std::string& movie, const 
 std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
                                                   const std::shared_ptr<EventData>& source, EGameMap evtMap,
                                                   int characterId) {
-  PATCHABLE_STATIC(MovieConverter::Conver, moviePath, source, evtMap, characterId);
+  PATCHABLE_STATIC(MovieConverter::Conver, moviePath, maybe(source), evtMap, characterId);
   SceneProxy* proxy = SceneProxy::Get();
   if (moviePath == kTransfer) {
     const auto map = data::Lookup(QVConfig::mapData->data, evtMap);

@@ -107,11 +107,12 @@ bool IsPassedOver(const BaseEvent& event, bool onlySelected) {
 
 void EventNeed::FillDelay() {
   PATCHABLE(EventNeed::FillDelay);
-  delay = evtCur->Delay;
+  if (evtCur) delay = evtCur->Delay;
 }
 
 void EventNeed::FillRunning() {
   PATCHABLE(EventNeed::FillRunning);
+  if (!evtCur) return;
   const Family* family = FamilyOf(*evtCur);
   runTime = evtCur->RunTime + (family ? family->margin(*evtCur) : 0);
 }

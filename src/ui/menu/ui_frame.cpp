@@ -113,7 +113,7 @@ void UIFrame::InitLayoutW(int sideWidth) {
 }
 
 void UIFrame::Hold(Object* part, Side side, Vec2 offset) {
-  PATCHABLE(UIFrame::Hold, part, side, offset);
+  PATCHABLE(UIFrame::Hold, maybe(part), side, offset);
   if (!part) return;
   Anchor* anchor = part->GetOrAdd<Anchor>();
   anchor->container = &object();
@@ -123,7 +123,7 @@ void UIFrame::Hold(Object* part, Side side, Vec2 offset) {
 }
 
 void UIFrame::InitGridTrans(Object* item, Object* parent, int index) {
-  PATCHABLE(UIFrame::InitGridTrans, item, parent, index);
+  PATCHABLE(UIFrame::InitGridTrans, maybe(item), maybe(parent), index);
   if (!item || !parent) return;
   QVHelper::AddChildNodeToParentNode(parent, item);
   const float space = static_cast<float>(sideSpace), height = static_cast<float>(sideHeight);

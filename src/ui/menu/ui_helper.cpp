@@ -25,7 +25,7 @@ Vec3 UIHelper::WorldPosToUIPos(Vec3 worldPos) {
 }
 
 Object* UIHelper::CloneForUI(Object* pattern, Object* parent, bool active) {
-  PATCHABLE_STATIC(UIHelper::CloneForUI, pattern, parent, active);
+  PATCHABLE_STATIC(UIHelper::CloneForUI, maybe(pattern), maybe(parent), active);
   return pattern ? CloneEntry(*pattern, parent, active) : nullptr;
 }
 

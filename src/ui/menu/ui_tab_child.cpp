@@ -41,37 +41,37 @@ void UITabChild::InitTip() {
 }
 
 void UITabChild::PickOn(Object* obj) {
-  PATCHABLE(UITabChild::PickOn, obj);
+  PATCHABLE(UITabChild::PickOn, maybe(obj));
   OnFocus(obj, true, true);
 }
 
 void UITabChild::EndPickOn(Object* obj) {
-  PATCHABLE(UITabChild::EndPickOn, obj);
+  PATCHABLE(UITabChild::EndPickOn, maybe(obj));
   OnFocus(obj, false, true);
 }
 
 void UITabChild::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UITabChild::OnFocus, obj, isFocus, pickOn);
+  PATCHABLE(UITabChild::OnFocus, maybe(obj), isFocus, pickOn);
   parentUI->OnFocus(obj, isFocus, pickOn);
 }
 
 bool UITabChild::HasFocus(const Object* obj) const {
-  PATCHABLE(UITabChild::HasFocus, obj);
+  PATCHABLE(UITabChild::HasFocus, maybe(obj));
   return obj && parentUI->nowUIInteractive && &parentUI->nowUIInteractive->object() == obj;
 }
 
 void UITabChild::OnHoverOver(Object* obj) {
-  PATCHABLE(UITabChild::OnHoverOver, obj);
+  PATCHABLE(UITabChild::OnHoverOver, maybe(obj));
   if (!HasFocus(obj)) OnFocus(obj, true, false);
 }
 
 void UITabChild::OnHoverOut(Object* obj) {
-  PATCHABLE(UITabChild::OnHoverOut, obj);
+  PATCHABLE(UITabChild::OnHoverOut, maybe(obj));
   if (!HasFocus(obj)) OnFocus(obj, false, false);
 }
 
 void UITabChild::OnClick(Object* obj) {
-  PATCHABLE(UITabChild::OnClick, obj);
+  PATCHABLE(UITabChild::OnClick, maybe(obj));
   parentUI->UIBase::OnClick(obj);
 }
 
@@ -82,7 +82,7 @@ void UITabChild::Backspacing() {
 
 void UITabChild::InitMobile() { PATCHABLE(UITabChild::InitMobile); }
 void UITabChild::RefreshUI(const Value::List& data) { PATCHABLE(UITabChild::RefreshUI, data); }
-void UITabChild::Trigger(Object* obj) { PATCHABLE(UITabChild::Trigger, obj); }
+void UITabChild::Trigger(Object* obj) { PATCHABLE(UITabChild::Trigger, maybe(obj)); }
 void UITabChild::OnScroll(float vr) { PATCHABLE(UITabChild::OnScroll, vr); }
 void UITabChild::OnXDown() { PATCHABLE(UITabChild::OnXDown); }
 void UITabChild::OnYUp() { PATCHABLE(UITabChild::OnYUp); }

@@ -66,7 +66,7 @@ bool UITabNoChild::CheckTabOpen(int tabIndex) {
 }
 
 int UITabNoChild::GetTabIndex(Object* obj) {
-  PATCHABLE(UITabNoChild::GetTabIndex, obj);
+  PATCHABLE(UITabNoChild::GetTabIndex, maybe(obj));
   const auto found = std::find(tabArr.begin(), tabArr.end(), Ref(obj));
   return obj && found != tabArr.end() ? static_cast<int>(found - tabArr.begin()) : -1;
 }
@@ -77,13 +77,13 @@ void UITabNoChild::SetTabFocus(int tabIndex, bool isFocus) {
 }
 
 void UITabNoChild::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UITabNoChild::OnFocus, obj, isFocus, pickOn);
+  PATCHABLE(UITabNoChild::OnFocus, maybe(obj), isFocus, pickOn);
   const int tab = GetTabIndex(obj);
   if (tab < 0 || (tabSwitchable && tab != nowTabIndex)) UIFrame::OnFocus(obj, isFocus, pickOn);
 }
 
 void UITabNoChild::OnClick(Object* go) {
-  PATCHABLE(UITabNoChild::OnClick, go);
+  PATCHABLE(UITabNoChild::OnClick, maybe(go));
   if (const int offset = Offset(go)) return ChangeNumber(offset);
   const int tab = GetTabIndex(go);
   if (tab < 0) {
@@ -127,13 +127,13 @@ void UITabNoChild::ShowNumber() {
 }
 
 int UITabNoChild::Offset(const Object* obj) const {
-  PATCHABLE(UITabNoChild::Offset, obj);
+  PATCHABLE(UITabNoChild::Offset, maybe(obj));
   if (!obj) return 0;
   return obj == minusBtn.get() ? -1 : obj == plusBtn.get() ? 1 : 0;
 }
 
 void UITabNoChild::OnPress(Object* obj) {
-  PATCHABLE(UITabNoChild::OnPress, obj);
+  PATCHABLE(UITabNoChild::OnPress, maybe(obj));
   const int offset = Offset(obj);
   if (!offset) return;
   touchOffset = offset;
@@ -141,7 +141,7 @@ void UITabNoChild::OnPress(Object* obj) {
 }
 
 void UITabNoChild::OnRelease(Object* obj) {
-  PATCHABLE(UITabNoChild::OnRelease, obj);
+  PATCHABLE(UITabNoChild::OnRelease, maybe(obj));
   touchOffset = 0;
 }
 

@@ -43,7 +43,7 @@ bool UITabWithChild::SwitchTab(int index) {
 }
 
 int UITabWithChild::GetTabIndex(Object* obj) {
-  PATCHABLE(UITabWithChild::GetTabIndex, obj);
+  PATCHABLE(UITabWithChild::GetTabIndex, maybe(obj));
   for (const auto& [index, panel] : uiChilds)
     if (obj && panel->labelBut.get() == obj) return index;
   return -1;
@@ -67,7 +67,7 @@ void UITabWithChild::Back() {
 }
 
 void UITabWithChild::Trigger(Object* obj) {
-  PATCHABLE(UITabWithChild::Trigger, obj);
+  PATCHABLE(UITabWithChild::Trigger, maybe(obj));
   if (UITabChild* panel = ChildAt(nowPanelIndex)) panel->Trigger(obj);
   PlayUISound(kChooseSound);
 }
@@ -86,7 +86,7 @@ PASS_ON(OnHoverOut)
 #undef PASS_ON
 
 void UITabWithChild::OnClick(Object* obj) {
-  PATCHABLE(UITabWithChild::OnClick, obj);
+  PATCHABLE(UITabWithChild::OnClick, maybe(obj));
   if (!CheckClickEffective()) return;
   if (const int tab = GetTabIndex(obj); tab >= 0)
     SwitchTab(tab);
@@ -95,7 +95,7 @@ void UITabWithChild::OnClick(Object* obj) {
 }
 
 void UITabWithChild::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UITabWithChild::OnFocus, obj, isFocus, pickOn);
+  PATCHABLE(UITabWithChild::OnFocus, maybe(obj), isFocus, pickOn);
   const int tab = GetTabIndex(obj);
   if (tab < 0 || tab != nowPanelIndex) UIFrame::OnFocus(obj, isFocus, pickOn);
 }

@@ -68,7 +68,7 @@ void UIBase::InitTip() {
 }
 
 void UIBase::InitHints(AdapterTip* tip) {
-  PATCHABLE(UIBase::InitHints, tip);
+  PATCHABLE(UIBase::InitHints, maybe(tip));
   if (!tip || tip->inited) return;
   tip->Init();
   if (!QVConfig::IsTouchMode()) return;
@@ -133,8 +133,8 @@ std::string UIBase::MediatorName(const std::string& prefix) {
 }
 
 void UIBase::RegisterMediator(std::shared_ptr<Mediator> mediator) {
-  PATCHABLE(UIBase::RegisterMediator, mediator);
-  if (CurMediator && Game::Get()) Game::Get()->RegisterMediator(std::move(mediator));
+  PATCHABLE(UIBase::RegisterMediator, maybe(mediator));
+  if (mediator && Game::Get()) Game::Get()->RegisterMediator(std::move(mediator));
 }
 
 void UIBase::RemoveMediator(const std::string& name) {
@@ -157,7 +157,7 @@ void UIBase::DisplayInfoUI(bool flag) {
 }
 
 void UIBase::ResetPanel(Object* obj) {
-  PATCHABLE(UIBase::ResetPanel, obj);
+  PATCHABLE(UIBase::ResetPanel, maybe(obj));
   if (!obj) return;
   for (Panel* panel : obj->InChildren<Panel>(true))
     if (&panel->object() != obj) PanelList.push_back(panel);

@@ -13,7 +13,7 @@ constexpr float kFlash = 0.06f;  // seconds that an answered button shows it
 
 PointerBinding UIBase::GetEventDelegate(Object* item, const std::string& name, Component* target,
                                         Object* argument) {
-  PATCHABLE(UIBase::GetEventDelegate, item, name, target, argument);
+  PATCHABLE(UIBase::GetEventDelegate, maybe(item), name, maybe(target), maybe(argument));
   if (!target) target = this;
   if (findOperations(typeid(*target), name).empty())
     LogError(target->type().name + " has no operation " + name + " for " + (item ? item->name : "a widget"));
@@ -22,7 +22,7 @@ PointerBinding UIBase::GetEventDelegate(Object* item, const std::string& name, C
 
 void UIBase::Register(PointerEvent event, Object* item, const std::string& name, Component* target,
                       Object* argument) {
-  PATCHABLE(UIBase::Register, event, item, name, target, argument);
+  PATCHABLE(UIBase::Register, event, item, name, maybe(target), maybe(argument));
   if (!item) return LogError(object().name + " has no widget that could call " + name);
   PointerBinding binding = GetEventDelegate(item, name, target, argument);
   binding.event = event;
@@ -31,7 +31,7 @@ void UIBase::Register(PointerEvent event, Object* item, const std::string& name,
 
 #define REGISTRATION(Operation, event)                                                                 \
   void UIBase::Operation(Object* item, const std::string& name, Component* target, Object* argument) { \
-    PATCHABLE(UIBase::Operation, item, name, target, argument);                                        \
+    PATCHABLE(UIBase::Operation, item, name, maybe(target), maybe(argument));                          \
     Register(PointerEvent::event, item, name, target, argument);                                       \
   }
 REGISTRATION(RegisterClick, Click)
@@ -101,27 +101,27 @@ Object* UIBase::RigisterButtonObjectEvent(const std::string& name, std::function
 void UIBase::Trigger(Object* obj) { PATCHABLE(UIBase::Trigger, obj); }
 
 void UIBase::PickOn(Object* obj) {
-  PATCHABLE(UIBase::PickOn, obj);
+  PATCHABLE(UIBase::PickOn, maybe(maybe(obj)));
   OnFocus(obj, true, true);
 }
 
 void UIBase::EndPickOn(Object* obj) {
-  PATCHABLE(UIBase::EndPickOn, obj);
+  PATCHABLE(UIBase::EndPickOn, maybe(obj));
   OnFocus(obj, false, true);
 }
 
 void UIBase::OnHoverOver(Object* obj) {
-  PATCHABLE(UIBase::OnHoverOver, obj);
+  PATCHABLE(UIBase::OnHoverOver, maybe(obj));
   if (!HasFocus(obj)) OnFocus(obj, true, false);
 }
 
 void UIBase::OnHoverOut(Object* obj) {
-  PATCHABLE(UIBase::OnHoverOut, obj);
+  PATCHABLE(UIBase::OnHoverOut, maybe(obj));
   if (!HasFocus(obj)) OnFocus(obj, false, false);
 }
 
 void UIBase::OnClick(Object* obj) {
-  PATCHABLE(UIBase::OnClick, obj);
+  PATCHABLE(UIBase::OnClick, maybe(obj));
   if (!obj || !CheckClickEffective()) return;
   const Ref<UIInteractive> cell = obj->Get<UIInteractive>();
   HandleUIInteractive(cell.get());
@@ -129,12 +129,12 @@ void UIBase::OnClick(Object* obj) {
 }
 
 void UIBase::OnPress(Object* obj) {
-  PATCHABLE(UIBase::OnPress, obj);
+  PATCHABLE(UIBase::OnPress, maybe(obj));
   OnFocus(obj, true, false);
 }
 
 void UIBase::OnRelease(Object* obj) {
-  PATCHABLE(UIBase::OnRelease, obj);
+  PATCHABLE(UIBase::OnRelease, maybe(obj));
   OnFocus(obj, false, false);
 }
 
@@ -148,12 +148,12 @@ bool UIBase::CheckClickEffective() {
 }
 
 void UIBase::AnimaButton(Object* button, std::function<void()> callback) {
-  PATCHABLE(UIBase::AnimaButton, button, callback);
+  PATCHABLE(UIBase::AnimaButton, maybe(button), callback);
   if (button && !closed_) Run(Act(button, true, std::move(callback)));
 }
 
 void UIBase::AnimaClick(Object* button, std::function<void()> callback) {
-  PATCHABLE(UIBase::AnimaClick, button, callback);
+  PATCHABLE(UIBase::AnimaClick, maybe(button), callback);
   if (button && !closed_) Run(Act(button, false, std::move(callback)));
 }
 

@@ -14,12 +14,12 @@ constexpr float kTurn = 0.01f;  // of a slider, a frame
 // --- How focus shows
 
 bool UIBase::HasFocus(const Object* obj) const {
-  PATCHABLE(UIBase::HasFocus, obj);
+  PATCHABLE(UIBase::HasFocus, maybe(obj));
   return obj && nowUIInteractive && &nowUIInteractive->object() == obj;
 }
 
 void UIBase::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIBase::OnFocus, obj, isFocus, pickOn);
+  PATCHABLE(UIBase::OnFocus, maybe(obj), isFocus, pickOn);
   if (pickOn) FocusBg(obj, isFocus);
   FocusLabel(obj, isFocus, pickOn);
   FocusSprite(obj, isFocus, pickOn);
@@ -27,51 +27,51 @@ void UIBase::OnFocus(Object* obj, bool isFocus, bool pickOn) {
 }
 
 void UIBase::FocusScale(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIBase::FocusScale, obj, isFocus, pickOn);
+  PATCHABLE(UIBase::FocusScale, maybe(obj), isFocus, pickOn);
   if (!obj || !pickOn) return;
   const float from = isFocus ? 1 : customFocusScale, to = isFocus ? customFocusScale : 1;
   if (obj->localScale().x == from) obj->SetLocalScale({to, to, to});
 }
 
 void UIBase::FocusLabel(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIBase::FocusLabel, obj, isFocus, pickOn);
+  PATCHABLE(UIBase::FocusLabel, maybe(obj), isFocus, pickOn);
   SetTextAlpha(obj, isFocus && !pickOn ? labelFocusAlpha : 1);
 }
 
 void UIBase::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIBase::FocusSprite, obj, isFocus, pickOn);
+  PATCHABLE(UIBase::FocusSprite, maybe(obj), isFocus, pickOn);
   SetPictureAlpha(obj, isFocus && !pickOn ? labelFocusAlpha : 1);
 }
 
 void UIBase::FocusBg(Object* obj, bool isFocus) {
-  PATCHABLE(UIBase::FocusBg, obj, isFocus);
+  PATCHABLE(UIBase::FocusBg, maybe(obj), isFocus);
   if (!obj || ShowFocusBackground(*obj, isFocus)) return;
   if (!isFocus) return focusFrame_.Hide(obj);
   if (!QVConfig::IsTouchMode()) focusFrame_.Show(obj);  // nobody moves it there
 }
 
 void UIBase::SetSpriteColor(Object* obj, const Color& color) {
-  PATCHABLE(UIBase::SetSpriteColor, obj, color);
+  PATCHABLE(UIBase::SetSpriteColor, maybe(obj), color);
   SetPictureColor(obj, color);
 }
 
 void UIBase::DisableLabel(Object* obj, bool isDisable) {
-  PATCHABLE(UIBase::DisableLabel, obj, isDisable);
+  PATCHABLE(UIBase::DisableLabel, maybe(obj), isDisable);
   SetTextColor(obj, isDisable ? QVConfig::uiDiableColor : QVConfig::uiNormalColor);
 }
 
 void UIBase::DisableSprite(Object* obj, bool isDisable) {
-  PATCHABLE(UIBase::DisableSprite, obj, isDisable);
+  PATCHABLE(UIBase::DisableSprite, maybe(obj), isDisable);
   SetSpriteColor(obj, isDisable ? QVConfig::uiDiableColor : QVConfig::uiNormalColor);
 }
 
 void UIBase::DisableWindowLabel(Object* obj, bool isDisable) {
-  PATCHABLE(UIBase::DisableWindowLabel, obj, isDisable);
+  PATCHABLE(UIBase::DisableWindowLabel, maybe(obj), isDisable);
   SetTextColor(obj, isDisable ? QVConfig::uiWindowDisableColor : QVConfig::uiWindowNormalColor);
 }
 
 void UIBase::ActiveButton(Object* button, bool active, bool setCollider) {
-  PATCHABLE(UIBase::ActiveButton, button, active, setCollider);
+  PATCHABLE(UIBase::ActiveButton, maybe(button), active, setCollider);
   auto* target = button ? button->Get<PointerTarget>() : nullptr;
   if (target && setCollider) target->SetEnabled(active);
   DisableSprite(button, !active);
@@ -182,7 +182,7 @@ void UIBase::InteractiveUIInit(const std::vector<Ref<UIInteractive>>& cells, boo
 
 // The cell that had it hears first.
 void UIBase::SetFocus(UIInteractive* interactive) {
-  PATCHABLE(UIBase::SetFocus, interactive);
+  PATCHABLE(UIBase::SetFocus, maybe(interactive));
   const Ref<UIInteractive> next = interactive;
   if (nowUIInteractive) nowUIInteractive->EndPitchOn();
   nowUIInteractive = next;
@@ -215,7 +215,7 @@ UIInteractive* UIBase::HandleUIInteractive(EDirection direction) {
 }
 
 void UIBase::HandleUIInteractive(UIInteractive* interactive) {
-  PATCHABLE_OVERLOAD(void(UIBase::*)(UIInteractive*), UIBase::HandleUIInteractive, interactive);
+  PATCHABLE_OVERLOAD(void(UIBase::*)(UIInteractive*), UIBase::HandleUIInteractive, maybe(interactive));
   if (interactive && interactive->Active()) SetFocus(interactive);
 }
 

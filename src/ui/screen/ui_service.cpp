@@ -150,7 +150,7 @@ void UIService::CloseUI(UIName name) {
 }
 
 void UIService::CloseUI(UIBase* screen) {
-  PATCHABLE_OVERLOAD(void(UIService::*)(UIBase*), UIService::CloseUI, screen);
+  PATCHABLE_OVERLOAD(void(UIService::*)(UIBase*), UIService::CloseUI, maybe(screen));
   if (!screen || !Forget(*screen)) return;
   Log("-----------------CloseUI:" + nameOf(screen->_UIName));
   screen->Exit();
@@ -334,19 +334,19 @@ void UIService::ShowFloatText(const std::string& text, int uniqueId) {
 // --- Parts of screens
 
 Object* UIService::CreateFrame(Object* parent) {
-  PATCHABLE(UIService::CreateFrame, parent);
+  PATCHABLE(UIService::CreateFrame, maybe(parent));
   return CreatePart("UIFrame", parent);
 }
 
 Object* UIService::CreateMask(Object* parent) {
-  PATCHABLE(UIService::CreateMask, parent);
+  PATCHABLE(UIService::CreateMask, maybe(parent));
   Object* mask = CreatePart("UIMask", parent);
   if (mask) mask->SetLocalPosition({0, 0, 0.01f});
   return mask;
 }
 
 Object* UIService::CreatePart(const std::string& name, Object* parent) {
-  PATCHABLE(UIService::CreatePart, name, parent);
+  PATCHABLE(UIService::CreatePart, name, maybe(parent));
   const auto pattern = LoadTemplate(name);
   if (!pattern) {
     LogError("There is no template " + name + " for screens");

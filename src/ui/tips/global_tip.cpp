@@ -29,7 +29,7 @@ void UIGlobalTip::Init(const Value::List& data) {
 }
 
 void UIGlobalTip::InitButton(Object* button, const std::string& operation, const std::string& padKey) {
-  PATCHABLE(UIGlobalTip::InitButton, button, operation, padKey);
+  PATCHABLE(UIGlobalTip::InitButton, maybe(button), operation, padKey);
   if (!button) return;
   RegisterClick(button, operation);
   RegisterMouseHover(button);
@@ -92,17 +92,17 @@ void UIGlobalTip::HandleKeys() {
 }
 
 void UIGlobalTip::ConfirmAct(Object* go) {
-  PATCHABLE(UIGlobalTip::ConfirmAct, go);
+  PATCHABLE(UIGlobalTip::ConfirmAct, maybe(go));
   Answer(go, confirm);
 }
 
 void UIGlobalTip::CancleAct(Object* go) {
-  PATCHABLE(UIGlobalTip::CancleAct, go);
+  PATCHABLE(UIGlobalTip::CancleAct, maybe(go));
   Answer(go, cancle);
 }
 
 void UIGlobalTip::Answer(Object* button, std::function<void()> action) {
-  PATCHABLE(UIGlobalTip::Answer, button, action);
+  PATCHABLE(UIGlobalTip::Answer, maybe(button), action);
   if (!button || std::exchange(answered_, true)) return;
   AnimaButton(button, [this, action = std::move(action)] {
     if (action) {

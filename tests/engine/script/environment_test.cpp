@@ -24,7 +24,7 @@ struct Pocket {
 };
 
 struct Fighter : Component {
-  RECORD(Fighter, hp, pocket, items, byId, seen, friends, best)
+  RECORD(Fighter, hp, pocket, items, byId, seen, friends, best, marks)
   int hp = 10;
   Pocket pocket;
   std::vector<std::shared_ptr<Item>> items;
@@ -32,6 +32,7 @@ struct Fighter : Component {
   OrderedSet<int> seen;
   std::vector<Pocket> friends;
   std::optional<int> best;
+  std::optional<std::vector<int>> marks;
   std::string log;
   std::function<int(int)> listener;
 
@@ -235,6 +236,9 @@ TEST_F(Scripts, ReadAndWriteFields) {
     local sum = 0
     for id, numbers in pairs(f.byId) do for _, n in ipairs(numbers) do sum = sum + id * n end end
     f.best = sum
+    assert(f.marks == nil)
+    f.marks = {}
+    f.marks[1] = 4
 
     local friend = f.friends[1]
     for i = 2, 100 do f.friends[i] = {size = i} end         -- the list moves in memory
@@ -249,8 +253,11 @@ TEST_F(Scripts, ReadAndWriteFields) {
   EXPECT_EQ(fighter->items[0]->tags, (std::vector<std::string>{"a", "b"}));
   EXPECT_EQ(*fighter->byId.find(5), (std::vector<int>{1, 2, 3}));
   EXPECT_EQ(fighter->best, 30);
+  EXPECT_EQ(fighter->marks, std::vector<int>{4});
   EXPECT_EQ(fighter->friends[0].size, 50);
   EXPECT_THAT(ErrorOf("engine.Find('fighter').name = {}"), testing::HasSubstr("list was given where text"));
+  EXPECT_THAT(ErrorOf("testscript.Item{idd = 1}"), testing::HasSubstr("testscript.Item has no idd"));
+  EXPECT_THAT(ErrorOf("testscript.Item{id = 'x'}"), testing::HasSubstr("Item.id: x is no int"));
   EXPECT_THAT(ErrorOf("local t = {} t[1] = t F.Format(t)"), testing::HasSubstr("contains itself"));
 }
 
