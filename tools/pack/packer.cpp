@@ -101,14 +101,14 @@ class Packer {
       Try(record.file, [&, &path = path, &record = record] {
         Put(record.file, path, "", MakeRecordFile(fs::path(path).stem().string(), record.source));
       });
-    for (const Made& made : made_) Write(made.asset);  // all, so that they find one another
+    for (const Made& made : made_) Write(made.asset);  // all, so that they find one another,
+    RemoveOthers();                                    // and nothing that is gone
     for (auto& [file, asset] : made_) {
       asset.needs = engine::assets::FindNeeds({Shown(file), asset.kind, {}, asset.bytes});
       if (!asset.needs.empty()) Write(asset);
     }
     if (faults_ == 0) CheckTogether();
     if (faults_ == 0) WriteList();
-    RemoveOthers();
     heard.Remove();
     std::printf("%zu assets packed, %d faults\n", made_.size(), faults_);
     return faults_ == 0;
@@ -180,7 +180,7 @@ class Packer {
     for (const Enemy& enemy : enemies_) {
       if (enemy.templates.empty()) continue;
       enemies.insert(enemy.name);
-      Try(FileOf(enemy), [&] { CheckSkills(enemy); });
+      Try(FileOf(enemy), [&] { CheckFighter(enemy); });
     }
     const std::string maps = "Data/Map/map.gdata";
     if (std::string bytes; engine::ReadFile(data_ + "/" + maps, bytes) && written_.contains(maps))
