@@ -19,7 +19,7 @@ namespace fs = std::filesystem;
 namespace {
 
 const char* const kEnemy = R"({
-  "EnemyTable": {"blood": 30}, "EnemyLevelTable": {"hpAdd": 8},
+  "EnemyTable": {"moveSpeed": 2, "blood": 30}, "EnemyLevelTable": {"hpAdd": 8},
   "skills": {"技能1": {"attackRangeA": 3, "attackRangeType": "扇形"}},
   "aiSetting": {"attackDistance": 2},
   "character": {"children": [{"name": "AnimatorP/Head", "position": [0, 2]}]},
@@ -114,7 +114,7 @@ TEST_F(PackTest, MakesTheSameBytesThatTheGameReads) {
   // What others need is missed at once, though it lies packed from before.
   fs::remove(folder + "/content/Prefabs/Empty.template.json");
   EXPECT_FALSE(Pack("first"));
-  EXPECT_THAT(errors, testing::HasSubstr("there is no asset Prefabs/Empty"));
+  EXPECT_THAT(errors, testing::HasSubstr("There is no asset Prefabs/Empty"));
 }
 
 TEST_F(PackTest, SpreadsAnEnemyOverTheFilesOfAll) {
@@ -167,10 +167,11 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
        "skills.技能1: there is no atackRangeA in QV.EnemySkill: is it attackRangeA?"},
       {"技能1", "技能0", "skills.技能0.roleState: expected QV.ERoleState, not \"技能0\""},
       {"技能1", "技能2", "skills.技能2: QV.Enemy has only the states of any Enemy"},
-      {"扇形", "圆形", "skills.技能1: attackRangeType: expected"},
+      {"扇形", "圆形", "skills.技能1.attackRangeType: expected"},
       {", \"attackRangeType\": \"扇形\"", "", "skills.技能1: expected attackRangeType"},
+      {"\"moveSpeed\": 2, ", "", "EnemyTable: expected moveSpeed"},
       {"attackDistance\": 2", "attackDistance\": 0", "aiSetting: expected attackDistance"},
-      {"\"blood\": 30", "", "EnemyTable: expected blood"},
+      {", \"blood\": 30", "", "EnemyTable: expected blood"},
       {"\"CircleCollider\": {},", "", "model: expected a collider"},
       {"\"character\": {", "\"character\": {\"Player\": {}, ", "character: Player is no Enemy"},
       {"技能1", "203", "skills.203: the class QV.Enemy has no such state"},
@@ -184,15 +185,20 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
     EXPECT_FALSE(Pack("data"));
     EXPECT_THAT(errors, testing::HasSubstr(std::string("/Enemies/老鼠.enemy.json: ") + c.error));
   }
-  for (const auto& [rig, error] :
-       {std::pair(R"({"1": "a"})", "the rig Animation/rat has no clip for EMotion 41"),
-        {R"({"1": "a", "41": "a"})", "clip for EMotion 41 never calls AttackEnd"}}) {
+  const struct {
+    const char *rig, *motions, *error;
+  } clips[] = {
+      {"Animation/dog", R"({"1": "a"})", "the rig Animation/dog has no clip for EMotion 41"},
+      {"Animation/cow", R"({"1": "a", "41": "a"})", "clip for EMotion 41 never calls AttackEnd"},
+  };
+  for (const auto& c : clips) {
     errors.clear();
-    PutEnemy(kEnemy);
-    Put("Animation/rat.rig.json",
-        std::string(R"({"start": "a", "clips": {"a": {}}, "play": {"EMotion": )") + rig + "}}");
+    std::string enemy = kEnemy;
+    PutEnemy(enemy.replace(enemy.find("Animation/rat"), 13, c.rig));
+    Put(std::string(c.rig) + ".rig.json",
+        std::string(R"({"start": "a", "clips": {"a": {}}, "play": {"EMotion": )") + c.motions + "}}");
     EXPECT_FALSE(Pack("data"));
-    EXPECT_THAT(errors, testing::HasSubstr(error));
+    EXPECT_THAT(errors, testing::HasSubstr(c.error));
   }
   errors.clear();
   PutEnemy(kEnemy);

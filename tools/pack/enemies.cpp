@@ -148,6 +148,10 @@ void CheckFighter(const Enemy& enemy) {
   if (!model->prototype()->Get<QV::CharacterModel>()) throw DataError("expected a CharacterModel", "model");
   if (!model->prototype()->Get<engine::Collider>())
     throw DataError("expected a collider: without one nobody can hit it", "model");
+  for (const auto& moved : animator->rig->targets)
+    if (!moved.path.empty() && !model->prototype()->Find(moved.path))
+      throw DataError("the rig " + animator->rig->path + " moves " + moved.path + ", which is not there",
+                      "model");
   if (enemy.source["EnemyTable"].value("blood", 0) < 1)
     throw DataError("expected blood: without any it cannot die", "EnemyTable");
 
@@ -157,8 +161,11 @@ void CheckFighter(const Enemy& enemy) {
       const auto known = engine::parse<QV::ERoleState>(name);
       CheckSkill(*role, *animator->rig, known ? static_cast<int>(*known) : std::stoi(name), attack);
     });
-  if (!skills.empty() && enemy.source.value("aiSetting", Json::object()).value("attackDistance", 0.0) <= 0)
+  const Json thinks = enemy.source.value("aiSetting", Json::object());
+  if (!skills.empty() && thinks.value("attackDistance", 0.0) <= 0)
     throw DataError("expected attackDistance: it strikes at whom it is so near", "aiSetting");
+  if (!thinks.value("forbiddeMoving", false) && enemy.source["EnemyTable"].value("moveSpeed", 0.0) <= 0)
+    throw DataError("expected moveSpeed, or forbiddeMoving in aiSetting", "EnemyTable");
 }
 
 }  // namespace pack
