@@ -195,7 +195,11 @@ void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
 
   StateSequent* next = GetOrCreateState(state, data);
   sequentStateHandler = next;
-  if (!next) return LogMissing(nameOf(state));
+  if (!next) {
+    LogMissing(nameOf(state));
+    if (state != ERoleState::闲置) SetSequentState(ERoleState::闲置);  // what led here is over
+    return;
+  }
   next->lastState = std::exchange(sequentState, state);
   next->OnStart();
   if (stateChanges() == change) next->OnParam(data);

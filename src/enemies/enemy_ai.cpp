@@ -20,10 +20,18 @@ ERoleState EnemyAICombat::ChooseSkill() {
   const auto target = aiRole->GetTargetPos();
   const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
   const bool far = target && Distance(aiRole->object().position(), *target) > reach;
-  int roll = Random(0, 100);
-  for (const StateTable* table = &aiRole->States(); table; table = table->base())
-    for (const auto& row : table->rows())
-      if ((roll -= far ? row.rules.far : row.rules.near) < 0) return static_cast<ERoleState>(row.state);
+  const StateTable& states = aiRole->States();
+  std::vector<std::pair<int, int>> shares;
+  int total = 0;
+  for (const StateTable* table = &states; table; table = table->base())
+    for (const auto& row : table->rows()) {
+      const int share = far ? row.rules.far : row.rules.near;
+      if (share <= 0 || states.Find(row.state, row.rules.startedWith) != &row) continue;
+      shares.emplace_back(row.state, total += share);
+    }
+  const int roll = Random(0, total);
+  for (const auto& [state, below] : shares)
+    if (roll < below) return static_cast<ERoleState>(state);
   return ERoleState::技能1;
 }
 

@@ -5,10 +5,11 @@
 
 namespace QV {
 
-// An attack whose clip says when it hits and when it is over.
+// An attack whose clip says when it hits and when it is over (AttackHit, AttackEnd).
 class EnemyStateSkill : public StateCombat {
  public:
-  void OnStart() override;  // facing its target
+  void OnStart() override;   // facing its target
+  void MyUpdate() override;  // gives up when the clip never ends it
 };
 
 // Lies where it fell, in nobody's way.

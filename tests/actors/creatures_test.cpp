@@ -54,7 +54,7 @@ const StateTable Crab::kStates = {
     Enemy::kStates,
     {kRush, "横冲", New<CrabRush>, Motion::ByFacing(41)},
     {46, "闪避", New<CrabAside>, Motion::ByAttackAngle(45)},
-    {kGuard, "防守", New<CrabGuard>, Motion::ByAttackAngle(43), {.near = 100}},
+    {kGuard, "防守", New<CrabGuard>, Motion::ByAttackAngle(43), {.near = 5}},
     {kThrow, "投钳", New<CrabThrow>, {}, {.far = 100, .startedWith = 8}},
     {kThrow, "投石", New<CrabGuard>, {}, {.hitSound = 5, .startedWith = 12}},
 };
@@ -181,6 +181,15 @@ TEST_F(CreaturesTest, TheDeadDoNothing) {
   Steps(75);  // their kind's cooldown falls by what the living one takes off
   EXPECT_NEAR(row.nowCooldownDuration, 0.5f, 1e-3f);
   EXPECT_EQ(dead->currentDirection, EDirection::向左);
+}
+
+TEST_F(CreaturesTest, ASkillThatNobodyEndsGivesUp) {
+  Crab* crab = NewCrab();
+  Enter(*crab, 43);
+  Steps(450);
+  EXPECT_EQ(StateOf(*crab), 43);
+  Steps(60);
+  EXPECT_EQ(StateOf(*crab), 1);
 }
 
 TEST_F(CreaturesTest, RoutinesAndHaltsEndWithTheirVisit) {

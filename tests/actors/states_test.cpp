@@ -105,7 +105,7 @@ TEST_F(StatesTest, AStateMayChangeTheStateOrEndTheRoleAtAnyMoment) {
   EXPECT_EQ(role->sequentState, ERoleState::技能2);
 }
 
-TEST_F(StatesTest, AfterAnUnknownStateTheOldOneCanBeEnteredAgain) {
+TEST_F(StatesTest, AnUnknownStateLeadsToIdling) {
   Fighter* role = AddFighter("Enemy", {});
   Steps(1);
   std::string error;
@@ -115,9 +115,10 @@ TEST_F(StatesTest, AfterAnUnknownStateTheOldOneCanBeEnteredAgain) {
   role->SetSequentState(ERoleState::抛掷);
   EXPECT_EQ(error, "抛掷状态没有实例");
   EXPECT_EQ(role->sequentState, ERoleState::闲置);
-  Steps(2);
-  role->SetSequentState(ERoleState::闲置);
   EXPECT_TRUE(role->sequentStateHandler);
+  role->SetSequentState(ERoleState::技能1);
+  role->SetSequentState(ERoleState::抛掷);
+  EXPECT_EQ(role->sequentState, ERoleState::闲置);
 
   role->SetAI(EAIBehaviour::静止);
   role->SetAI(EAIBehaviour::探索);  // only the partner does that

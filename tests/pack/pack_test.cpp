@@ -19,10 +19,11 @@ namespace fs = std::filesystem;
 namespace {
 
 const char* const kEnemy = R"({
-  "EnemyTable": {"blood": 30}, "EnemyLevelTable": {"hpAdd": 8},
-  "skills": {"技能1": {"attackRangeA": 3}},
+  "EnemyTable": {"moveSpeed": 2, "blood": 30}, "EnemyLevelTable": {"hpAdd": 8},
+  "skills": {"技能1": {"attackRangeA": 3, "attackRangeType": "扇形"}},
+  "aiSetting": {"attackDistance": 2},
   "character": {"children": [{"name": "AnimatorP/Head", "position": [0, 2]}]},
-  "model": {"Animator": {"rig": "Animation/rat"}}
+  "model": {"CharacterModel": {}, "CircleCollider": {}, "Animator": {"rig": "Animation/rat"}}
 })";
 
 struct PackTest : testing::Test {
@@ -42,7 +43,7 @@ struct PackTest : testing::Test {
     Put("Prefabs/Characters/Enemy.template.json",
         R"({"tag": "Enemy", "children": [{"name": "AnimatorP", "children": [{"name": "Head"}]}]})");
     Put("Animation/rat.rig.json",
-        R"({"start": "a", "clips": {"a": {}}, "play": {"EMotion": {"1": "a", "41": "a", "301": "a", "341": "a"}}})");
+        R"({"start": "a", "clips": {"a": {}, "b": {"events": [{"call": "AttackEnd"}]}}, "play": {"EMotion": {"1": "a", "41": "b", "301": "a", "341": "b"}}})");
     Put("Enemies/老鼠.enemy.json", source);
   }
   bool Pack(const std::string& to) { return pack::Pack(folder + "/content", folder + "/" + to); }
@@ -109,6 +110,11 @@ TEST_F(PackTest, MakesTheSameBytesThatTheGameReads) {
   fs::remove(folder + "/content/Audio/beep.sound.json");
   ASSERT_TRUE(Pack("first"));
   EXPECT_EQ(Files("first").size(), files.size() - 1);
+
+  // What others need is missed at once, though it lies packed from before.
+  fs::remove(folder + "/content/Prefabs/Empty.template.json");
+  EXPECT_FALSE(Pack("first"));
+  EXPECT_THAT(errors, testing::HasSubstr("There is no asset Prefabs/Empty"));
 }
 
 TEST_F(PackTest, SpreadsAnEnemyOverTheFilesOfAll) {
@@ -160,7 +166,14 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
       {"attackRangeA", "atackRangeA",
        "skills.技能1: there is no atackRangeA in QV.EnemySkill: is it attackRangeA?"},
       {"技能1", "技能0", "skills.技能0.roleState: expected QV.ERoleState, not \"技能0\""},
-      {"技能1", "技能2", "skills.技能2: the rig Animation/rat has no clip for EMotion 42"},
+      {"技能1", "技能2", "skills.技能2: QV.Enemy has only the states of any Enemy"},
+      {"扇形", "圆形", "skills.技能1.attackRangeType: expected"},
+      {", \"attackRangeType\": \"扇形\"", "", "skills.技能1: expected attackRangeType"},
+      {"\"moveSpeed\": 2, ", "", "EnemyTable: expected moveSpeed"},
+      {"attackDistance\": 2", "attackDistance\": 0", "aiSetting: expected attackDistance"},
+      {", \"blood\": 30", "", "EnemyTable: expected blood"},
+      {"\"CircleCollider\": {},", "", "model: expected a collider"},
+      {"\"character\": {", "\"character\": {\"Player\": {}, ", "character: Player is no Enemy"},
       {"技能1", "203", "skills.203: the class QV.Enemy has no such state"},
       {"Animation/rat", "Animation/cat", "model: Animator.rig: there is no asset Animation/cat"},
   };
@@ -171,6 +184,21 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
     PutEnemy(enemy);
     EXPECT_FALSE(Pack("data"));
     EXPECT_THAT(errors, testing::HasSubstr(std::string("/Enemies/老鼠.enemy.json: ") + c.error));
+  }
+  const struct {
+    const char *rig, *motions, *error;
+  } clips[] = {
+      {"Animation/dog", R"({"1": "a"})", "the rig Animation/dog has no clip for EMotion 41"},
+      {"Animation/cow", R"({"1": "a", "41": "a"})", "clip for EMotion 41 never calls AttackEnd"},
+  };
+  for (const auto& c : clips) {
+    errors.clear();
+    std::string enemy = kEnemy;
+    PutEnemy(enemy.replace(enemy.find("Animation/rat"), 13, c.rig));
+    Put(std::string(c.rig) + ".rig.json",
+        std::string(R"({"start": "a", "clips": {"a": {}}, "play": {"EMotion": )") + c.motions + "}}");
+    EXPECT_FALSE(Pack("data"));
+    EXPECT_THAT(errors, testing::HasSubstr(c.error));
   }
   errors.clear();
   PutEnemy(kEnemy);

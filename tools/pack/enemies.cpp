@@ -1,11 +1,17 @@
 #include "pack/enemies.h"
 
+#include <algorithm>
+#include <typeinfo>
+
+#include "actors/character_model.h"
 #include "data/characters/character_config.h"
 #include "data/tables/characters.h"
 #include "enemies/enemy.h"
+#include "enemies/enemy_states.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/template.h"
+#include "engine/physics/collider.h"
 #include "pack/records.h"
 
 namespace pack {
@@ -42,12 +48,52 @@ Json Character(const std::string& name, Json character) {
   std::string kind = "Enemy";
   for (const auto& [key, value] : character.items()) {
     const engine::RecordType* type = engine::findTypeByShortName(key);
-    if (type && type->Is(QV::Enemy::description())) kind = key;
+    if (!type || !type->Is(QV::Character::description())) continue;
+    if (!type->Is(QV::Enemy::description())) throw DataError(key + " is no Enemy");
+    kind = key;
   }
   character[kind]["enemyId"] = name;
   Json whole{{"template", "Prefabs/Characters/Enemy"}};
   whole.update(character);
   return whole;
+}
+
+// Which clip a rig shows for a motion; null without one.
+const engine::AnimationClip* ClipOf(const engine::Rig& rig, int motion) {
+  const auto* clips = rig.play.find("EMotion");
+  const std::string* clip = clips ? clips->find(std::to_string(motion)) : nullptr;
+  return clip ? rig.clips.find(*clip) : nullptr;
+}
+
+bool Ends(const engine::AnimationClip& clip) {
+  return !clip.next.empty() || std::any_of(clip.events.begin(), clip.events.end(), [](const auto& event) {
+    return event.call == "AttackEnd" || event.call == "MotionEnd" || event.call == "MotionIdle";
+  });
+}
+
+void CheckSkill(const QV::Enemy& role, const engine::Rig& rig, int state, const Json& attack) {
+  if (role.ConcurrentStates().Find(state)) return;
+  const auto* row = role.States().Find(state);
+  if (!row) throw DataError("the class " + role.type().name + " has no such state");
+  if (&role.States() == &QV::Enemy::kStates && state != static_cast<int>(QV::ERoleState::技能1))
+    throw DataError(role.type().name + " has only the states of any Enemy, which never chooses this one");
+
+  // What the clip and the numbers alone make.
+  const auto made = row->make();
+  const bool plain = typeid(*made) == typeid(QV::EnemyStateSkill);
+  if (plain && !attack.contains("attackRangeType"))
+    throw DataError("expected attackRangeType: without a shape it hits nobody");
+
+  // An action below 100 has a motion for each facing, where the rig can stand.
+  const int motion = row->motion.number;
+  for (const int facing : {0, 100, 200, 300, 400}) {
+    if (motion == 0 || (motion < 100 && !ClipOf(rig, facing + kStand))) continue;
+    const int wanted = motion < 100 ? facing + motion : motion;
+    const auto* clip = ClipOf(rig, wanted);
+    const std::string which = " for EMotion " + std::to_string(wanted);
+    if (!clip) throw DataError("the rig " + rig.path + " has no clip" + which);
+    if (plain && !Ends(*clip)) throw DataError("the rig's clip" + which + " never calls AttackEnd");
+  }
 }
 
 }  // namespace
@@ -92,33 +138,34 @@ Enemy ReadEnemy(const std::string& name, Json source) {
   return enemy;
 }
 
-void CheckSkills(const Enemy& enemy) {
+void CheckFighter(const Enemy& enemy) {
   const auto character = engine::assets::Load<engine::Template>(enemy.CharacterPath());
   const auto model = engine::assets::Load<engine::Template>(enemy.ModelPath());
   const auto* role = character ? character->prototype()->Get<QV::Enemy>() : nullptr;
-  const auto* animator = model ? model->prototype()->Get<engine::Animator>() : nullptr;
   if (!role) throw DataError("expected an enemy", "character");
+  const auto* animator = model ? model->prototype()->Get<engine::Animator>() : nullptr;
   if (!animator || !animator->rig) throw DataError("expected an Animator with a rig", "model");
-  const auto* clips = animator->rig->play.find("EMotion");
-  const auto shows = [&](int motion) { return clips && clips->contains(std::to_string(motion)); };
+  if (!model->prototype()->Get<QV::CharacterModel>()) throw DataError("expected a CharacterModel", "model");
+  if (!model->prototype()->Get<engine::Collider>())
+    throw DataError("expected a collider: without one nobody can hit it", "model");
+  for (const auto& moved : animator->rig->targets)
+    if (!moved.path.empty() && !model->prototype()->Find(moved.path))
+      throw DataError("the rig " + animator->rig->path + " moves " + moved.path + ", which is not there",
+                      "model");
+  if (enemy.source["EnemyTable"].value("blood", 0) < 1)
+    throw DataError("expected blood: without any it cannot die", "EnemyTable");
 
   const Json skills = enemy.source.value("skills", Json::object());
   for (const auto& [name, attack] : skills.items())
-    At("skills." + name, [&, &name = name] {
+    At("skills." + name, [&, &name = name, &attack = attack] {
       const auto known = engine::parse<QV::ERoleState>(name);
-      const int state = known ? static_cast<int>(*known) : std::stoi(name);
-      if (role->ConcurrentStates().Find(state)) return;
-      const auto* row = role->States().Find(state);
-      if (!row) throw DataError("the class " + role->type().name + " has no such state");
-      // An action below 100 has a motion for each facing, where the rig can stand.
-      const int motion = row->motion.number;
-      for (const int facing : {0, 100, 200, 300, 400}) {
-        const int wanted = motion < 100 ? facing + motion : motion;
-        if (motion == 0 || shows(wanted) || (motion < 100 && !shows(facing + kStand))) continue;
-        throw DataError("the rig " + animator->rig->path + " has no clip for EMotion " +
-                        std::to_string(wanted));
-      }
+      CheckSkill(*role, *animator->rig, known ? static_cast<int>(*known) : std::stoi(name), attack);
     });
+  const Json thinks = enemy.source.value("aiSetting", Json::object());
+  if (!skills.empty() && thinks.value("attackDistance", 0.0) <= 0)
+    throw DataError("expected attackDistance: it strikes at whom it is so near", "aiSetting");
+  if (!thinks.value("forbiddeMoving", false) && enemy.source["EnemyTable"].value("moveSpeed", 0.0) <= 0)
+    throw DataError("expected moveSpeed, or forbiddeMoving in aiSetting", "EnemyTable");
 }
 
 }  // namespace pack

@@ -37,7 +37,7 @@ struct Enemy {
 // Throws a DataError that names the place in the file.
 Enemy ReadEnemy(const std::string& name, engine::Json source);
 
-// Once its templates are packed: whether the class knows every skill, and the rig shows it.
-void CheckSkills(const Enemy& enemy);
+// Once its templates are packed: whether it can be hit and die, and use every skill that it has numbers for.
+void CheckFighter(const Enemy& enemy);
 
 }  // namespace pack

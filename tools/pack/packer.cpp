@@ -88,7 +88,9 @@ class Packer {
 
   bool Run() {
     engine::Token heard = engine::LogWritten().Add([this](const engine::LogEntry& entry) {
-      faults_ += entry.type == engine::LogType::Error || entry.type == engine::LogType::Exception;
+      if (entry.type != engine::LogType::Error && entry.type != engine::LogType::Exception) return;
+      ++faults_;
+      lastFault_ = entry.message;
     });
     std::set<std::string> files;  // in an order that does not depend on the disk
     for (const auto& file : fs::recursive_directory_iterator(content_))
@@ -101,14 +103,17 @@ class Packer {
       Try(record.file, [&, &path = path, &record = record] {
         Put(record.file, path, "", MakeRecordFile(fs::path(path).stem().string(), record.source));
       });
-    for (const Made& made : made_) Write(made.asset);  // all, so that they find one another
+    for (const Made& made : made_) Write(made.asset);  // all, so that they find one another,
+    RemoveOthers();                                    // and nothing that is gone
     for (auto& [file, asset] : made_) {
+      const int before = faults_;
       asset.needs = engine::assets::FindNeeds({Shown(file), asset.kind, {}, asset.bytes});
+      if (faults_ > before && !lastFault_.starts_with(Shown(file)))
+        engine::LogError(Shown(file) + ": needs it");
       if (!asset.needs.empty()) Write(asset);
     }
     if (faults_ == 0) CheckTogether();
     if (faults_ == 0) WriteList();
-    RemoveOthers();
     heard.Remove();
     std::printf("%zu assets packed, %d faults\n", made_.size(), faults_);
     return faults_ == 0;
@@ -159,7 +164,10 @@ class Packer {
   // Their parts go where the game looks for those of all enemies.
   void AddEnemies() {
     std::sort(enemies_.begin(), enemies_.end(), [](const Enemy& a, const Enemy& b) { return a.id < b.id; });
-    for (const Enemy& enemy : enemies_) {
+    for (std::size_t i = 0; i < enemies_.size(); ++i) {
+      const Enemy& enemy = enemies_[i];
+      if (i > 0 && enemy.id == enemies_[i - 1].id)
+        engine::LogError(Shown(FileOf(enemy)) + ": there are two files of that name");
       for (const auto& [path, parts] : enemy.records) {
         Record& record = records_[path];
         if (record.file.empty()) record.file = path;
@@ -180,7 +188,7 @@ class Packer {
     for (const Enemy& enemy : enemies_) {
       if (enemy.templates.empty()) continue;
       enemies.insert(enemy.name);
-      Try(FileOf(enemy), [&] { CheckSkills(enemy); });
+      Try(FileOf(enemy), [&] { CheckFighter(enemy); });
     }
     const std::string maps = "Data/Map/map.gdata";
     if (std::string bytes; engine::ReadFile(data_ + "/" + maps, bytes) && written_.contains(maps))
@@ -227,6 +235,7 @@ class Packer {
   std::set<std::string> written_;
   std::set<char32_t> letters_ = CommonLetters();
   int faults_ = 0;
+  std::string lastFault_;
 };
 
 }  // namespace

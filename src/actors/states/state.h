@@ -4,13 +4,13 @@
 // A role lists its states in a table, which names that of its base: what is not in it, the base knows. A state that
 // differs only in numbers is a row; one that differs in kind is a short class:
 //
-//   const StateTable kStates = {
-//       Enemy::kStates,
-//       {41, "横冲", New<CrabDash>, Motion::ByFacing(41), {.word = EHeadWord::嗖, .near = 30, .far = 80}},
-//       {42, "投钳", New<EnemyStateSkill>, Motion::ByAttackAngle(42), {.hitSound = 101, .near = 70, .far = 20}},
-//   };
-//   const StateTable& Crab::States() const { return kStates; }
-//
+//   const StateTable& Crab::States() const {
+//     static const StateTable kStates = {  // in here: outside, its base's own table of that name would be returned
+//         Enemy::kStates,
+//         {41, "横冲", New<CrabDash>, Motion::ByFacing(41), {.word = EHeadWord::嗖, .near = 30, .far = 80}},
+//         {42, "投钳", New<EnemyStateSkill>, Motion::ByAttackAngle(42), {.hitSound = 101, .near = 70, .far = 20}}};
+//     return kStates;
+//   }
 // The life of a state: New, then Init, once a role; then each time OnStart, OnParam with what it was started with,
 // OnMotion, MyUpdate every fixed step, OnStop. A routine that it runs ends with that visit.
 #pragma once
@@ -66,7 +66,7 @@ struct StateRules {
   ERoleState next = ERoleState::闲置;      // that follows it
   EWeaponMode weapon = EWeaponMode::None;  // whose row of numbers it takes
   bool ownCooldown = false;                // begins when the state says so, not with its start
-  int near = 0, far = 0;  // percent: how often an enemy chooses it, within its reach and beyond
+  int near = 0, far = 0;  // its share of an enemy's choice of skills, within its reach and beyond
   int startedWith = 0;    // of several under one number, it is the one for this first start value
 };
 
