@@ -122,7 +122,7 @@ void RoleCharacter::ReduceHP(int harm) {
 }
 
 bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
-  PATCHABLE(RoleCharacter::AddHP, value, showEffect, effectGo);
+  PATCHABLE(RoleCharacter::AddHP, value, showEffect, maybe(effectGo));
   if (RoleAttribute* attr = GetAttribute()) {
     if (attr->HP >= GetMaxHp()) return false;
     attr->HP = std::min(attr->HP + value, GetMaxHp());
@@ -136,7 +136,7 @@ bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
 }
 
 void RoleCharacter::AddHPEffect(Object* effectGo) {
-  PATCHABLE(RoleCharacter::AddHPEffect, effectGo);
+  PATCHABLE(RoleCharacter::AddHPEffect, maybe(effectGo));
   if (!effectGo) effectGo = GoCacheService::Instance()->GetHPIncreaseSingle();
   if (!effectGo) return;
   effectGo->GetOrAdd<FollowTarget>()->Follow(&object(), kHealAbove);
