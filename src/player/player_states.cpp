@@ -2,7 +2,9 @@
 
 #include "actors/role_character.h"
 #include "app/input/input_service.h"
+#include "data/text/localization_service.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
 #include "player/player_service.h"
 #include "screens/misc/ui_game_over.h"
 #include "ui/screen/ui_service.h"
@@ -16,8 +18,11 @@ constexpr float kGameOverAfter = 1;  // second
 Routine ShowGameOver(int attackerId) {
   InputService::SetDisablePlayerInput(true);
   co_await Seconds{kGameOverAfter};
-  GameOverInfo info{.title = "失败", .titleFontSize = 150, .alphaTime = 1};
-  if (attackerId > 0) info.content = "死于" + QVHelper::GetCharacterName(attackerId) + "的攻击";
+  constexpr std::uint32_t kTitle = 96, kKilledBy = 97;
+  auto* texts = LocalizationService::Instance();
+  GameOverInfo info{.title = texts->GetUIText(kTitle), .titleFontSize = 150, .alphaTime = 1};
+  if (attackerId > 0)
+    info.content = FormatText(texts->GetUIText(kKilledBy), {QVHelper::GetCharacterName(attackerId)});
   UIService::Instance()->OpenUI(UIName::UIGameOver, {info});
 }
 

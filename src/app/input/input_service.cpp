@@ -4,9 +4,11 @@
 #include "app/input/input_sources.h"
 #include "app/input/reads.h"
 #include "data/config/qv_config.h"
+#include "data/text/localization_service.h"
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
+#include "framework/helper/text.h"
 #include "fx/flip_service.h"
 #include "ui/screen/ui_service.h"
 
@@ -153,7 +155,9 @@ void InputService::OnUpdate() {
   Keys::CheckMouse();
   if (input::Pressed("0")) {
     Pad::isPS4 = !Pad::isPS4;
-    UIService::Instance()->ShowFloatText(std::string("切换") + (Pad::isPS4 ? "PS4" : "Xbox") + "手柄", 0);
+    constexpr std::uint32_t kPadText = 95;
+    const std::string text = LocalizationService::Instance()->GetUIText(kPadText);
+    UIService::Instance()->ShowFloatText(FormatText(text, {Pad::isPS4 ? "PS4" : "Xbox"}), 0);
   }
   if (allowDebug && input::Pressed("RightShift")) QVConfig::showDebug = !QVConfig::showDebug;
 }

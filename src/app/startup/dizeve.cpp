@@ -15,6 +15,7 @@
 #include "app/startup/game_state_system.h"
 #include "data/config/qv_config.h"
 #include "data/save/save_service.h"
+#include "data/text/localization_service.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
@@ -93,9 +94,12 @@ void DIZeve::GameInitComplete() {
 // The title must not offer a new game to somebody whose saves are only out of reach.
 void DIZeve::InitSaves() {
   PATCHABLE(DIZeve::InitSaves);
-  const auto ask = [](const char* text, auto ok, auto cancel) {
-    UpdateSystem::Get()->loadUpdateNeedConfig();  // the words on the buttons
-    UIService::Instance()->ShowGlobalTip("存档提示", text, std::move(ok), std::move(cancel), true);
+  enum Text : std::uint32_t { kTitle = 82, kOutOfReach = 92, kDamaged };
+  const auto ask = [](Text text, auto ok, auto cancel) {
+    UpdateSystem::Get()->loadUpdateNeedConfig();  // the texts
+    auto* texts = LocalizationService::Instance();
+    UIService::Instance()->ShowGlobalTip(texts->GetUIText(kTitle), texts->GetUIText(text), std::move(ok),
+                                         std::move(cancel), true);
   };
   SaveService& saves = *SaveService::Instance();
   const bool hadSaves = saves.CheckSaveFileExist();
@@ -104,11 +108,11 @@ void DIZeve::InitSaves() {
   } catch (const UnreadableFile& error) {
     LogError(error.what());
     return ask(
-        "暂时无法读取存档或设置，是否重试？", [this] { InitSaves(); }, [] { World::Get().Quit(); });
+        kOutOfReach, [this] { InitSaves(); }, [] { World::Get().Quit(); });
   }
   if (hadSaves && !saves.CheckSaveFileExist())
     return ask(
-        "存档已损坏，无法读取。原文件已改名保留。", [this] { _isReady = true; }, nullptr);
+        kDamaged, [this] { _isReady = true; }, nullptr);
   _isReady = true;
 }
 

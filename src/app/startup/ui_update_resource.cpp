@@ -1,6 +1,7 @@
 #include "app/startup/ui_update_resource.h"
 
 #include "data/config/qv_config.h"
+#include "data/text/localization_service.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 
@@ -36,11 +37,12 @@ void UIUpdateResource::UpdateState(EUpdateState state) {
   mbLbl->object().SetActive(downloads);
   perLbl->object().SetActive(downloads);
   tipLbl->text.clear();
-  static const Dictionary<EUpdateState, std::string> kTexts{{EUpdateState::Check, "检查更新"},
-                                                            {EUpdateState::Download, "下载更新"},
-                                                            {EUpdateState::Load, "加载更新"},
-                                                            {EUpdateState::Complete, "完成"}};
-  if (const std::string* text = kTexts.find(state)) stateLbl->text = QVHelper::BoldText(*text);
+  static const Dictionary<EUpdateState, std::uint32_t> kTexts{{EUpdateState::Check, 88},
+                                                              {EUpdateState::Download, 89},
+                                                              {EUpdateState::Load, 90},
+                                                              {EUpdateState::Complete, 91}};
+  if (const std::uint32_t* text = kTexts.find(state))
+    stateLbl->text = QVHelper::BoldText(LocalizationService::Instance()->GetUIText(*text));
 }
 
 void UIUpdateResource::UpdateProgress(float per) {

@@ -4,6 +4,7 @@
 #include "app/resources/update_system.h"
 #include "app/startup/start_states.h"
 #include "app/startup/ui_update_resource.h"
+#include "data/text/localization_service.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
@@ -14,19 +15,30 @@
 namespace QV {
 namespace {
 
-constexpr const char *kUpdate = "更新提示", *kFailure = "失败提示";
+// Texts of questions.
+enum Text : std::uint32_t {
+  kUpdate = 80,
+  kFailure,
+  kSize = 83,
+  kUpdateFailed,
+  kDiskFull,
+  kNoConnection,
+  kTooOld,
+};
+
+std::string Say(Text text) { return LocalizationService::Instance()->GetUIText(text); }
 
 void Quit() { World::Get().Quit(); }
 
 void Show(EUpdateState state) { Game::Get()->SendNotification(QVEventType::UPDATE_STATE, state); }
 
-void Ask(const char* title, const std::string& text, std::function<void()> ok,
+void Ask(Text title, const std::string& text, std::function<void()> ok,
          std::function<void()> cancel = nullptr) {
-  UIService::Instance()->ShowGlobalTip(title, text, std::move(ok), std::move(cancel), true);
+  UIService::Instance()->ShowGlobalTip(Say(title), text, std::move(ok), std::move(cancel), true);
 }
 
 // Goes on, or ends the game.
-void AskWhether(const char* title, const std::string& text, const std::function<void(bool goesOn)>& action) {
+void AskWhether(Text title, const std::string& text, const std::function<void(bool goesOn)>& action) {
   Ask(
       title, text, [action] { action(true); },
       [action] {
@@ -86,27 +98,24 @@ void QVInit_UpdateResState::requestDownloadResCallback(float b, Answer action) {
   constexpr int kLocalNetwork = 2;
   if (LDUtils::getNetworkReachabilityType() == kLocalNetwork) return action(true);
   const ByteSize size = ReadableSize(b);
-  AskWhether(kUpdate,
-             FormatText("本次更新大小为{0}，当前处于非WIFI状态下，是否继续更新？",
-                        {std::to_string(size.number) + size.unit}),
-             action);
+  AskWhether(kUpdate, FormatText(Say(kSize), {std::to_string(size.number) + size.unit}), action);
 }
 
 void QVInit_UpdateResState::downloadResFailCallback(Answer action) {
   PATCHABLE(QVInit_UpdateResState::downloadResFailCallback, action);
   downloadComplete = false;
-  AskWhether(kFailure, "更新失败，请检查网络后重试", action);
+  AskWhether(kFailure, Say(kUpdateFailed), action);
 }
 
 void QVInit_UpdateResState::diskFullCallback(Answer action) {
   PATCHABLE(QVInit_UpdateResState::diskFullCallback, action);
   downloadComplete = false;
-  AskWhether(kFailure, "存储空间不足，请清理后重试", action);
+  AskWhether(kFailure, Say(kDiskFull), action);
 }
 
 void QVInit_UpdateResState::downloadResVersionInfoFileFailCallback(Action obj) {
   PATCHABLE(QVInit_UpdateResState::downloadResVersionInfoFileFailCallback, obj);
-  AskWhether(kFailure, "连接失败，请检查网络后重试", [obj](bool again) {
+  AskWhether(kFailure, Say(kNoConnection), [obj](bool again) {
     if (!again) return;
     Show(EUpdateState::Check);
     obj();
@@ -116,7 +125,7 @@ void QVInit_UpdateResState::downloadResVersionInfoFileFailCallback(Action obj) {
 
 void QVInit_UpdateResState::upgradAppCallback() {
   PATCHABLE(QVInit_UpdateResState::upgradAppCallback);
-  Ask(kUpdate, "当前客户端需要更新，请更新后继续使用！", Quit);
+  Ask(kUpdate, Say(kTooOld), Quit);
 }
 
 }  // namespace QV

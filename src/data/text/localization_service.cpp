@@ -40,6 +40,11 @@ std::string LocalizationService::GetLanguage(std::uint32_t rightkey) {
   return row ? row->Content : std::string();
 }
 
+std::string LocalizationService::GetUIText(std::uint32_t key) {
+  PATCHABLE(LocalizationService::GetUIText, key);
+  return GetLanguage(GetLanguageKey(ELanguage::一般UI, key));
+}
+
 void LocalizationService::SetTextAndKey(Object* obj, ELanguage etable, std::uint32_t _key) {
   PATCHABLE_OVERLOAD(void(LocalizationService::*)(Object*, ELanguage, std::uint32_t),
                      LocalizationService::SetTextAndKey, obj, etable, _key);

@@ -24,6 +24,8 @@ class LocalizationService : public SingletonComponent<LocalizationService> {
   std::uint32_t GetLanguageKey(ELanguage tabletype, std::uint32_t key);
   // The Chinese text where there is no English one, and for Japanese; empty, logged, when there is neither.
   std::string GetLanguage(std::uint32_t rightkey);
+  // A text of the screens themselves, for those that code puts there; labels that stay have a LocalizationLabel.
+  std::string GetUIText(std::uint32_t key);
 
   void SetTextAndKey(Object* obj, ELanguage etable, std::uint32_t _key);
   // The format has places for texts; see LanguageKeys.

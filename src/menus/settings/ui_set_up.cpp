@@ -6,6 +6,7 @@
 #include "data/config/qv_config.h"
 #include "data/save/save_service.h"
 #include "data/text/localization_label.h"
+#include "data/text/localization_service.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
@@ -18,7 +19,7 @@ REGISTER(UISetUp)
 
 namespace {
 
-constexpr std::uint32_t kTitleText = 50;
+constexpr std::uint32_t kTitleText = 50, kFailureTitle = 81, kNotSavedText = 94;
 constexpr float kTouchRise = 350;  // of the left column, over what fingers do not need
 constexpr Color kOpaque{1, 1, 1, 1};
 
@@ -112,8 +113,11 @@ void UISetUp::ShowSettings() {
 
 void UISetUp::OnClosed() {
   PATCHABLE(UISetUp::OnClosed);
-  if (std::exchange(hasChange, false) && !SaveService::Instance()->SaveSettingData())
-    UIService::Instance()->ShowGlobalTip("失败提示", "设置无法保存，请检查存储空间", nullptr, nullptr, true);
+  if (std::exchange(hasChange, false) && !SaveService::Instance()->SaveSettingData()) {
+    auto* texts = LocalizationService::Instance();
+    Screens().ShowGlobalTip(texts->GetUIText(kFailureTitle), texts->GetUIText(kNotSavedText), nullptr,
+                            nullptr, true);
+  }
   UIFrame::OnClosed();
 }
 

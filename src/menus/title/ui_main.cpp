@@ -38,10 +38,7 @@ constexpr const char *kNothing = "无", *kOtherMovie = "其它演出";
 // Texts of questions.
 enum Text : std::uint32_t { kQuitTitle = 46, kQuitText, kClosedTitle, kClosedText };
 
-std::string Say(Text text) {
-  auto* texts = LocalizationService::Instance();
-  return texts->GetLanguage(texts->GetLanguageKey(ELanguage::一般UI, text));
-}
+std::string Say(Text text) { return LocalizationService::Instance()->GetUIText(text); }
 
 UIService& Screens() { return *UIService::Instance(); }
 

@@ -72,8 +72,7 @@ void UITabChild::OnHoverOut(Object* obj) {
 
 void UITabChild::OnClick(Object* obj) {
   PATCHABLE(UITabChild::OnClick, obj);
-  if (!obj || !parentUI->CheckClickEffective()) return;
-  if (auto* item = obj->Get<UIInteractive>()) parentUI->HandleUIInteractive(item);
+  parentUI->UIBase::OnClick(obj);
 }
 
 void UITabChild::Backspacing() {

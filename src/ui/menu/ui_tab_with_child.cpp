@@ -1,5 +1,6 @@
 #include "ui/menu/ui_tab_with_child.h"
 
+#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 
 namespace QV {
@@ -36,6 +37,7 @@ bool UITabWithChild::SwitchTab(int index) {
   nowPanelIndex = index;
   tabOpening = true;
   next->OpenUI();
+  if (interactives.empty()) InitCells(!QVConfig::IsTouchMode(), next->panel.get());
   tabOpening = false;
   return true;
 }

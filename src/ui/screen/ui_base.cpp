@@ -96,7 +96,7 @@ void UIBase::Show() {
 }
 
 void UIBase::Close(Object* go) {
-  PATCHABLE(UIBase::Close, go);
+  PATCHABLE(UIBase::Close, maybe(go));
   if (closed_) return;
   Screens().CloseUI(this);
   if (Continues(_UIName)) PlayerEventListener::TriggerCurrentEvent();

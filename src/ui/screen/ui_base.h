@@ -5,7 +5,7 @@
 //     {"name": "buy", "template": "Prefabs/UI/SettingButton", "UIInteractive": {"y": 0}}, …]}
 //
 //   struct UIShop : UIBase { RECORD(UIShop) void Trigger(Object* obj) override; };   REGISTER(UIShop)
-//
+//   void UIShop::Trigger(Object* obj) { PATCHABLE(UIShop::Trigger, obj); … }   // not heard without that line
 // The rest is done here: objects with a UIInteractive are its cells, which take the focus by keys, pad, mouse and
 // touch; sliders and toggles on them answer the keys; a child named "返回" closes the screen.
 //
@@ -161,8 +161,8 @@ class UIBase : public Component {
   std::vector<Ref<UIInteractive>> interactives;
   CellGrid interactiveUIMap;
   Ref<UIInteractive> nowUIInteractive;
-  // All active cells below the screen. Done after Init, unless Init has chosen some.
-  void InitCells(bool focus);
+  // All active cells below the screen, or below one part of it. Done after Init, unless Init has chosen some.
+  void InitCells(bool focus, Object* part = nullptr);
   // These cells. With focus, the last cell marked defaultFocus gets it, else the first in the grid.
   void InteractiveUIInit(const std::vector<Ref<UIInteractive>>& cells, bool focus);
   virtual UIInteractive* HandleUIInteractive(EDirection direction);  // one step; returns where it is then

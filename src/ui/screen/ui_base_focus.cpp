@@ -150,10 +150,10 @@ void UIBase::ResetTimeCount(float ratio) {
 
 // --- The cell that has the focus
 
-void UIBase::InitCells(bool focus) {
-  PATCHABLE(UIBase::InitCells, focus);
+void UIBase::InitCells(bool focus, Object* part) {
+  PATCHABLE(UIBase::InitCells, focus, maybe(part));
   std::vector<Ref<UIInteractive>> cells;
-  for (UIInteractive* cell : object().InChildren<UIInteractive>()) {
+  for (UIInteractive* cell : (part ? part : &object())->InChildren<UIInteractive>()) {
     cells.emplace_back(cell);
     if (cell->use.component) continue;  // it is known
     RegisterAllEvent(cell);

@@ -459,6 +459,7 @@ TEST_F(UpdateInGame, TheScreenTellsHowFarItIs) {
   std::string list;
   ReadFile(shipped + "/AssetBundles/dep.all", list);
   bundles.Init(list);
+  UpdateSystem().loadUpdateNeedConfig();
   UIService::Instance()->Init();
   auto* screen = UIService::Instance()->Open<UIUpdateResource>(UIName::UIUpdateResource);
   ASSERT_TRUE(screen);

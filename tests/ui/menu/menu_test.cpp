@@ -28,6 +28,22 @@ struct Journal : UITabWithChild {
 };
 REGISTER(Journal)
 
+struct Page : UITabChild {
+  RECORD(Page)
+  void Trigger(Object* obj) override { notes += "use " + obj->name + ", "; }
+};
+REGISTER(Page)
+
+struct Book : UITabWithChild {
+  Page a, b;
+  RECORD(Book, a, b)
+  void Init(const Value::List& data) override {
+    UIFrame::Init(data);
+    AddPanels({&a, &b});
+  }
+};
+REGISTER(Book)
+
 struct MenuTest : ScreensTest {
   MenuTest() {
     notes.clear();
@@ -179,4 +195,23 @@ TEST_F(MenuTest, PlacesInTheWorldHavePlacesOnTheCanvas) {
   eye->Add<Camera>()->size = 5.4f;
   EXPECT_NEAR(UIHelper::WorldPosToUIPos({9.6f, 0, 0}).x, 667, 0.1f);
   EXPECT_NEAR(UIHelper::WorldPosToUIPos({0, 5.4f, 0}).y, 375, 0.1f);
+}
+
+TEST_F(MenuTest, TheCellsOfTheOpenPanelHaveTheFocus) {
+  Put("UIRole",
+      std::string(R"({"layer": "UI", "Book": {"FormMode": "Fix", "clickUses": true, "tabTrans": "tabs",
+      "a": {"labelBut": "tabs/0", "panel": "a"}, "b": {"labelBut": "tabs/1", "panel": "b"}}, "children": [
+      {"name": "a", "children": [{"name": "first", "SpriteWidget": {}, "UIInteractive": {}}]},
+      {"name": "b", "children": [{"name": "second", "SpriteWidget": {}, "UIInteractive": {}}]}, )") +
+          kTabs + "]}");
+  auto* book = Start().Open<Book>(UIName::UIRole);
+  ASSERT_TRUE(book);
+  Frame();
+  Press("F");
+  Press("LeftAlt");
+  Press("F");
+  Press("LeftAlt");
+  Click({0, 0});  // once, however often the panel was opened
+  EXPECT_EQ(notes, "use first, use second, use first, ");
+  EXPECT_EQ(errors, "");
 }
