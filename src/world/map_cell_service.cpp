@@ -1,5 +1,4 @@
 #include "world/map_cell_service.h"
-#include "fx/scene_camera_mgr.h"
 
 #include <algorithm>
 
@@ -8,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/helper/ld_utils.h"
+#include "fx/scene_camera_mgr.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 #include "world/path_engine.h"

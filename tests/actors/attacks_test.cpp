@@ -2,6 +2,8 @@
 #include "actors/attack_listener.h"
 #include "actors/camp_attack.h"
 #include "actors/prop_service.h"
+#include "actors/skill_range.h"
+#include "actors/states/state_combat.h"
 #include "data/tables/config_data.h"
 #include "player/hero/doll.h"
 #include "tests/actors/room.h"
@@ -55,6 +57,25 @@ TEST_F(AttacksTest, OnlyWhoStandsInTheShapeIsHit) {
     EXPECT_EQ(targets, hit ? RoleCharacter::Targets{enemy} : RoleCharacter::Targets{});
   }
   EXPECT_TRUE(attacker->RayGroupAtkRange(BasicAttack(), 0, 1).empty());
+}
+
+TEST_F(AttacksTest, TheMarkOnTheGroundIsAsWideAsTheAttack) {
+  Object* mark = World::Get().Create("mark", root, false);
+  Object *oval = NewObject("作用区域", mark), *arrow = NewObject("尾部", NewObject("箭头指示", mark));
+  const struct {
+    std::shared_ptr<BasicAttack> row;
+    float width;  // 0: an oval in place of the arrow
+  } cases[] = {{Box(3, 1.5f), 1.5f}, {Fan(3, 60), 3}, {Fan(3, 270), 6}, {Fan(3, 360), 0}};
+  for (const auto& [row, width] : cases) {
+    StateCombat state;
+    state.roleCharacter = attacker;
+    state.attackData = row;
+    state.skillRange = mark->GetOrAdd<SkillRange>();
+    state.ShowAttackIndicator(3);
+    EXPECT_EQ(arrow->activeSelf(), width > 0);
+    EXPECT_EQ(oval->activeSelf(), width == 0);
+    if (width > 0) EXPECT_NEAR(arrow->localScale().y, width, 0.001f);
+  }
 }
 
 TEST_F(AttacksTest, AnAttackGoesOnWhenATargetDies) {

@@ -23,6 +23,12 @@ constexpr float kIndicatorSpace = 0.3f;
 constexpr float kFullCircle = 360;
 constexpr float kThere = 1e-3f;
 constexpr float kDodgeLength = 10;  // at most
+
+// At its widest. A fan is given by its opening.
+float WidthOf(const BasicAttack& attack, float length) {
+  if (attack.attackRangeType != AttackRangeType::扇形) return attack.attackRangeB;
+  return 2 * length * std::sin(std::min(attack.attackRangeB, 180.0f) / 2 * kDegrees);
+}
 }  // namespace
 
 void StateCombat::Init(RoleCharacter& character, ERoleState roleState) {
@@ -226,7 +232,7 @@ void StateCombat::ShowAttackIndicator(float attackLen) {
   const bool circle =
       attackData->attackRangeType == AttackRangeType::扇形 && attackData->attackRangeB == kFullCircle;
   skillRange->Init(roleCharacter->object().position(), attackLen, circle, !circle, false);
-  skillRange->Show(attackLen + kIndicatorSpace, attackData->attackRangeB, attackAngle);
+  skillRange->Show(attackLen + kIndicatorSpace, WidthOf(*attackData, attackLen), attackAngle);
 }
 
 void StateCombat::HideIndicator() {

@@ -275,8 +275,10 @@ bool AudioSystem::CheckAuidoDestroy() {
 
 void AudioSystem::UpdateBgmVolum() {
   PATCHABLE(AudioSystem::UpdateBgmVolum);
-  for (const auto& [clipName, info] : PlayingBgm())
+  for (const auto& [clipName, info] : PlayingBgm()) {
     info->source->volume = info->targetVolume = Settings().volumeBgm * info->originVolume;
+    if (info->status == AudioStatus::Out) info->FadeOut();  // from there, in the same time
+  }
 }
 
 void AudioSystem::UpdateEffectVolum() {

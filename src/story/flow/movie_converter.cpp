@@ -88,7 +88,6 @@ void MovieConverter::TransformDoorEvent(const MapDoor& targetDoor, EventData& so
   };
   const auto companion = [&](int characterId) {
     auto person = NewEvent<CharacterOperation>();
-    person->eventType = MyEventType::角色;
     person->eActorOperation = EActorOperation::创建互动角色;
     person->characterId = characterId;
     person->InitPosition = hero->InitPosition;
@@ -103,7 +102,6 @@ void MovieConverter::TransformDoorEvent(const MapDoor& targetDoor, EventData& so
                             save.openData.CheckCharacterFollow(kFollower);
   if (withFollower) add(companion(kFollower));
   auto view = NewEvent<CameraOperation>();
-  view->eventType = MyEventType::相机;
   view->eCameraOperation = ECameraOperation::跟随角色;
   view->characterId = hero->characterId;
   add(view);

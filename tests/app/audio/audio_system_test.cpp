@@ -106,15 +106,18 @@ TEST_F(AudioSystemTest, MusicFollowsMusic) {
 }
 
 TEST_F(AudioSystemTest, MusicThatBeganUnheardEndsLikeAnyOther) {
-  settings.volumeBgm = 0;
-  audio.UpdateBgm(1, 0);
-  Pass(1.6f);
-  settings.volumeBgm = 1;
-  audio.UpdateBgmVolum();
-  EXPECT_EQ(Music(), "1 0.6 ");
-  audio.UpdateBgm(2, 0);
-  Pass(1.6f);
-  EXPECT_EQ(Music().substr(0, 2), "2 ");
+  for (const bool alreadyEnding : {false, true}) {
+    settings.volumeBgm = 0;
+    audio.UpdateBgm(1, 0);
+    Pass(3);
+    if (alreadyEnding) audio.UpdateBgm(2, 0);
+    settings.volumeBgm = 1;
+    audio.UpdateBgmVolum();
+    EXPECT_EQ(Music(), "1 0.6 ");
+    if (!alreadyEnding) audio.UpdateBgm(2, 0);
+    Pass(1.6f);
+    EXPECT_EQ(Music().substr(0, 2), "2 ");
+  }
 }
 
 TEST_F(AudioSystemTest, TheLastWishForMusicCounts) {

@@ -1,5 +1,9 @@
 #include "engine/graphics/draw_list.h"
 
+#include "engine/core/random.h"
+#include "engine/graphics/device.h"
+#include "tests/engine/graphics/context.h"
+
 using namespace engine;
 
 namespace {
@@ -73,4 +77,45 @@ TEST_F(DrawListTest, JoinsWhatLooksAlikeUnlessSomethingBetweenLiesInItsWay) {
   EXPECT_EQ(batches(Mat4::Perspective(40, 1, 0.1f, 100) *
                     Mat4::Placement({0, 0, 2}, Quat::Euler({0, 90, 0}), {1, 1, 1})),
             "red1 blue1 red1 ");
+}
+
+// Half-transparent things all over each other, in every material, before cameras that look straight and askew.
+TEST(DrawList, FewerCallsGiveThePictureOfOneCallEach) {
+  const Context context;
+  ASSERT_TRUE(context.started);
+  SeedRandom(7);
+  std::vector<std::shared_ptr<Texture>> textures;
+  for (const std::uint32_t color : {0x80804020u, 0x60106030u, 0xC0C0C0C0u})
+    textures.push_back(std::make_shared<Texture>(1, 1, std::vector<std::uint32_t>{color}));
+  const std::vector<std::shared_ptr<Material>> materials{nullptr, std::make_shared<Material>(),
+                                                         std::make_shared<Material>()};
+  materials[1]->blend = Material::Blend::Add;
+  materials[2]->blend = Material::Blend::Multiply;
+
+  constexpr int kWidth = 320, kHeight = 180;
+  const auto draw = [](std::span<DrawList> lists, const Mat4& projection) {
+    const auto target = Texture::Target(kWidth, kHeight);
+    device::DrawInto(*target, {0, 0, kWidth, kHeight});
+    device::Clear({0.2f, 0.3f, 0.4f});
+    for (DrawList& list : lists) device::Draw(list, projection);
+    return device::Read(*target);
+  };
+  for (const Quat& turn : {Quat{}, Quat::Euler(0, 55, 0), Quat::Euler(-40, 20, 30)}) {
+    const Mat4 projection =
+        Mat4::Perspective(60, 16.0f / 9, 0.1f, 100) * Mat4::Placement({0, 0, 8}, turn.Inverse(), {1, 1, 1});
+    DrawList together;
+    std::vector<DrawList> alone(300);
+    int order = 0;
+    for (DrawList& one : alone) {
+      const Vec3 corner{Random(-8.0f, 8.0f), Random(-5.0f, 5.0f), Random(-4.0f, 4.0f)};
+      const Vec3 right{Random(0.1f, 2.0f), Random(-1.0f, 1.0f)}, up{Random(-1.0f, 1.0f), Random(0.1f, 2.0f)};
+      const Vertex corners[]{{corner}, {corner + right}, {corner + right + up}, {corner + up}};
+      const auto& texture = textures[static_cast<std::size_t>(Random(0, 3))];
+      const auto& material = materials[static_cast<std::size_t>(Random(0, 3))];
+      together.AddQuad({.order = ++order}, texture, material, corners);
+      one.AddQuad({}, texture, material, corners);
+    }
+    EXPECT_LT(together.Batches(projection).size(), alone.size());
+    EXPECT_EQ(draw({&together, 1}, projection), draw(alone, projection));
+  }
 }
