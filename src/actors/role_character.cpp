@@ -17,7 +17,7 @@ namespace QV {
 
 REGISTER(RoleCharacter)
 
-const StateTable RoleCharacter::kStates = {
+const StateTable RoleCharacter::kBaseStates = {
     nullptr,
     {1, "闲置", New<StateIdle>},  // its motion follows the posture
     {2, "行走", New<StateWalking>, Motion::ByFacing(2)},
@@ -27,7 +27,7 @@ const StateTable RoleCharacter::kStates = {
     {14, "倒退", New<StateBacking>, Motion::ByFacing(3)},
     {99, "被攻击", New<StateBeAttack>, Motion::Always(EMotion::被攻击)},
 };
-const ConcurrentTable RoleCharacter::kConcurrentStates = {nullptr};
+const ConcurrentTable RoleCharacter::kBaseConcurrentStates = {nullptr};
 
 namespace {
 
@@ -134,9 +134,9 @@ std::shared_ptr<BasicAttack> RoleCharacter::GetAttackData(ERoleState state, EWea
 
 // --- The current state
 
-const StateTable& RoleCharacter::States() const { return kStates; }
+const StateTable& RoleCharacter::States() const { return kBaseStates; }
 
-const ConcurrentTable& RoleCharacter::ConcurrentStates() const { return kConcurrentStates; }
+const ConcurrentTable& RoleCharacter::ConcurrentStates() const { return kBaseConcurrentStates; }
 
 std::unique_ptr<StateSequent> RoleCharacter::CreateSequentState(ERoleState state, const StartData& data) {
   PATCHABLE(RoleCharacter::CreateSequentState, state, data);

@@ -42,8 +42,8 @@ class RoleCharacter : public Character {
   RECORD(RoleCharacter, defaultDirection, modelPosture, allowControl, woodenChild, setInitState)
 
   // --- What kind of role it is
-  static const StateTable kStates;
-  static const ConcurrentTable kConcurrentStates;  // none
+  static const StateTable kBaseStates;
+  static const ConcurrentTable kBaseConcurrentStates;  // none
   virtual const StateTable& States() const;
   virtual const ConcurrentTable& ConcurrentStates() const;
   // By the tables; null when none has it. The data tells apart several states under one number.

@@ -19,8 +19,8 @@ namespace QV {
 
 REGISTER(EnemyAttribute, EnemyInfo, Enemy)
 
-const StateTable Enemy::kStates = {
-    RoleCharacter::kStates,
+const StateTable Enemy::kBaseStates = {
+    RoleCharacter::kBaseStates,
     {8, "死亡", New<EnemyStateDead>, Motion::Always(EMotion::死亡)},
     {41, "技能1", New<EnemyStateSkill>, Motion::ByFacing(41)},
     {42, "技能2", New<EnemyStateSkill>, Motion::ByFacing(42)},
@@ -73,7 +73,7 @@ std::string Enemy::GetModelPath() const {
   return "Animation\\角色\\Enemy\\" + CharacterName() + "\\vantri";
 }
 
-const StateTable& Enemy::States() const { return kStates; }
+const StateTable& Enemy::States() const { return kBaseStates; }
 
 std::shared_ptr<BasicAttack> Enemy::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
   PATCHABLE(Enemy::GetAttackData, state, weaponMode);

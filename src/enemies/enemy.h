@@ -36,7 +36,7 @@ class Enemy : public RoleCharacter {
   int CharacterId() const override;
   std::string CharacterName() const override;
   std::string GetModelPath() const override;
-  static const StateTable kStates;
+  static const StateTable kBaseStates;
   const StateTable& States() const override;
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
   bool ForbiddenStateChange(ERoleState newState) override;

@@ -20,8 +20,8 @@ namespace QV {
 
 REGISTER(Player)
 
-const StateTable Player::kStates = {
-    RoleCharacter::kStates,
+const StateTable Player::kBaseStates = {
+    RoleCharacter::kBaseStates,
     {8, "死亡", New<PlayerStateDead>, Motion::Always(EMotion::死亡)},
     {81, "攻击1", New<PlayerStateAttack>, Motion::ByFacing(41)},
 };
@@ -43,7 +43,7 @@ std::string Player::GetModelPath() const {
   return "Animation\\角色\\Player\\" + CharacterName() + "\\vantri";
 }
 
-const StateTable& Player::States() const { return kStates; }
+const StateTable& Player::States() const { return kBaseStates; }
 
 std::shared_ptr<BasicAttack> Player::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
   PATCHABLE(Player::GetAttackData, state, weaponMode);

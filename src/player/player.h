@@ -16,7 +16,7 @@ class Player : public RoleCharacter {
   int CharacterId() const override;
   std::string CharacterName() const override;
   std::string GetModelPath() const override;
-  static const StateTable kStates;
+  static const StateTable kBaseStates;
   const StateTable& States() const override;
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
   void ChangeStateDirection(float angle, bool executeMotion) override;  // all eight ways

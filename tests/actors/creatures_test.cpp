@@ -51,14 +51,14 @@ class Crab : public Enemy {
   const ConcurrentTable& ConcurrentStates() const override { return kConcurrentStates; }
 };
 const StateTable Crab::kStates = {
-    Enemy::kStates,
+    Enemy::kBaseStates,
     {kRush, "横冲", New<CrabRush>, Motion::ByFacing(41)},
     {46, "闪避", New<CrabAside>, Motion::ByAttackAngle(45)},
     {kGuard, "防守", New<CrabGuard>, Motion::ByAttackAngle(43), {.near = 5}},
     {kThrow, "投钳", New<CrabThrow>, {}, {.far = 100, .startedWith = 8}},
     {kThrow, "投石", New<CrabGuard>, {}, {.hitSound = 5, .startedWith = 12}},
 };
-const ConcurrentTable Crab::kConcurrentStates = {Enemy::kConcurrentStates, {303, "光环", New<Aura>}};
+const ConcurrentTable Crab::kConcurrentStates = {Enemy::kBaseConcurrentStates, {303, "光环", New<Aura>}};
 
 class OldCrab : public Crab {
  public:

@@ -7,7 +7,7 @@ namespace room {
 REGISTER(Fighter)
 
 const StateTable Fighter::kStates = {
-    RoleCharacter::kStates,
+    RoleCharacter::kBaseStates,
     {41, "技能1", New<StateCombat>, Motion::ByFacing(41)},
     {42, "技能2", New<StateCombat>, Motion::ByFacing(42)},
 };

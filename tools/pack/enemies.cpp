@@ -75,7 +75,7 @@ void CheckSkill(const QV::Enemy& role, const engine::Rig& rig, int state, const 
   if (role.ConcurrentStates().Find(state)) return;
   const auto* row = role.States().Find(state);
   if (!row) throw DataError("the class " + role.type().name + " has no such state");
-  if (&role.States() == &QV::Enemy::kStates && state != static_cast<int>(QV::ERoleState::技能1))
+  if (&role.States() == &QV::Enemy::kBaseStates && state != static_cast<int>(QV::ERoleState::技能1))
     throw DataError(role.type().name + " has only the states of any Enemy, which never chooses this one");
 
   // What the clip and the numbers alone make.

@@ -5,12 +5,13 @@
 // differs only in numbers is a row; one that differs in kind is a short class:
 //
 //   const StateTable& Crab::States() const {
-//     static const StateTable kStates = {  // in here: outside, its base's own table of that name would be returned
-//         Enemy::kStates,
+//     static const StateTable kStates = {
+//         Enemy::kBaseStates,
 //         {41, "横冲", New<CrabDash>, Motion::ByFacing(41), {.word = EHeadWord::嗖, .near = 30, .far = 80}},
 //         {42, "投钳", New<EnemyStateSkill>, Motion::ByAttackAngle(42), {.hitSound = 101, .near = 70, .far = 20}}};
 //     return kStates;
 //   }
+//
 // The life of a state: New, then Init, once a role; then each time OnStart, OnParam with what it was started with,
 // OnMotion, MyUpdate every fixed step, OnStop. A routine that it runs ends with that visit.
 #pragma once

@@ -27,10 +27,10 @@ namespace QV {
 // --- What all entries have
 
 struct BaseEvent : ClonableObject {
-  enum Flag { Selected = 1, Wait = 2 };        // Wait: the list waits for this entry
-  std::shared_ptr<engine::Array<bool>> bools;  // by Flag; three
-  MyEventType eventType = {};                  // the family; one that does not fit the class is never run
-  float Delay = 0, RunTime = 0;                // seconds
+  enum Flag : std::int32_t { Selected = 1, Wait = 2 };  // Wait: the list waits for this entry
+  std::shared_ptr<engine::Array<bool>> bools;           // by Flag; three
+  MyEventType eventType = {};    // the family; one that does not fit the class is never run
+  float Delay = 0, RunTime = 0;  // seconds
   std::string name;
   bool debugMode = false;  // runs only when event scripts are tested
   SVector2 box;
