@@ -74,7 +74,9 @@ TEST_F(AttacksTest, TheMarkOnTheGroundIsAsWideAsTheAttack) {
     state.ShowAttackIndicator(3);
     EXPECT_EQ(arrow->activeSelf(), width > 0);
     EXPECT_EQ(oval->activeSelf(), width == 0);
-    if (width > 0) EXPECT_NEAR(arrow->localScale().y, width, 0.001f);
+    if (width > 0) {
+      EXPECT_NEAR(arrow->localScale().y, width, 0.001f);
+    }
   }
 }
 

@@ -31,7 +31,7 @@ void BaseEvent::TakeFrom(const BaseEvent& other) {
 
 bool BaseEvent::Has(Flag flag) const {
   PATCHABLE(BaseEvent::Has, flag);
-  return bools && bools->size() > flag && (*bools)[flag];
+  return bools && bools->size() > static_cast<std::size_t>(flag) && (*bools)[flag];
 }
 
 std::string BaseEvent::SaveString() const {
