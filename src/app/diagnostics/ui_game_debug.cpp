@@ -143,13 +143,12 @@ bool Area(const char* name, bool& open, const char* closedWord = "展示") {
 REGISTER(UIGameDebug)
 
 bool QVConfig::showDebug = false, QVConfig::chartEnable = false, QVConfig::pathEnable = false;
-bool QVConfig::LogCalculationEnable = true, QVConfig::heroUndead = false;
+bool QVConfig::heroUndead = false;
 bool QVConfig::edittingMap = false, QVConfig::edittingSecondMap = false, QVConfig::edittingSkill = false;
 bool QVConfig::edittingNpc = false, QVConfig::generatingMap = false;
 static const PerRun perRun(QVConfig::showDebug, QVConfig::chartEnable, QVConfig::pathEnable,
-                           QVConfig::LogCalculationEnable, QVConfig::heroUndead, QVConfig::edittingMap,
-                           QVConfig::edittingSecondMap, QVConfig::edittingSkill, QVConfig::edittingNpc,
-                           QVConfig::generatingMap);
+                           QVConfig::heroUndead, QVConfig::edittingMap, QVConfig::edittingSecondMap,
+                           QVConfig::edittingSkill, QVConfig::edittingNpc, QVConfig::generatingMap);
 
 void UIGameDebug::OnUpdate() {
   PATCHABLE(UIGameDebug::OnUpdate);

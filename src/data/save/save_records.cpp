@@ -3,11 +3,15 @@
 #include "data/config/qv_config.h"
 #include "data/save/save_data.h"
 #include "data/tables/characters.h"
+#include "engine/core/run.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {
 
 // --- Levels and skills
+
+bool QVConfig::LogCalculationEnable = true;
+static const PerRun perRun(QVConfig::LogCalculationEnable);
 
 void RoleAttribute::LogInfo(const std::string& info) {
   PATCHABLE_STATIC(RoleAttribute::LogInfo, info);
