@@ -7,6 +7,6 @@ namespace QV {
 
 REACHABLE(Player, info)
 REACHABLE(PlayerService, Hero, VodEziz, characterControlled)
-REACHABLE(Doll, dollIndex, usable)
+REACHABLE(Doll, dollIndex, usable, explodeFlag, activeTimeCount)
 
 }  // namespace QV

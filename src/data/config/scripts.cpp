@@ -9,20 +9,20 @@
 
 namespace QV {
 
-REACHABLE(QVConfig, screenFullW, screenFullH, screenWindowW, screenWindowH, FrameRate, cameraDeg, mapZ,
-          miniCameraZ)
+REACHABLE(QVConfig, screenFullW, screenFullH, screenWindowW, screenWindowH, screenRatioStandard, FrameRate,
+          cameraDeg, mapZ, miniCameraZ)
 REACHABLE(QVConfig, ovalLWTextureRatio, ovalLWColliderRatio, range2spiteRatio, ItemCollectRange,
           blockTagMapAI, blockTagMap, blockTagRole, blockTagAll, triggerTagIgnore)
 REACHABLE(QVConfig, commonSkillStart, commonSkillActiveEnd, commonSkillPassiveEnd, commonStateEnd,
           roleSkillStart, roleSkillActiveEnd, roleSkillPassiveEnd)
 REACHABLE(QVConfig, runningMode, isNewGame, flowFileName, missionFileName, IsInReadingDialog, leavingClick,
-          showFightingTip, saveTime, settingVesion, doorTo)
+          showFightingTip, saveTime, settingVesion, doorTo, trackLogList, allowRefreshData, WeatherTime)
 REACHABLE(QVConfig, handlerActive, touchControlsFlag, JoystickThreashold, CrossThreashold, TriggerThreashold,
           JoystickCrossCount)
 REACHABLE(QVConfig, stopTimeSign, stopTimeForce, stopTimeExtra, cameraTimeStopLock, cameraLock, chatSign,
-          diruHpLevelYellow, chuXingRate)
+          diruHpLevelYellow, diruHpLevelRed, chuXingRate, AttackDetectTme)
 REACHABLE(QVConfig, showDebug, chartEnable, pathEnable, LogCalculationEnable, heroUndead, edittingMap,
-          edittingSecondMap, generatingCellBlock, edittingSkill, edittingNpc)
+          edittingSecondMap, generatingCellBlock, edittingSkill, edittingNpc, generatingMap, logNpcPosVary)
 REACHABLE(QVConfig, setupConfig, mapData, characterData, strengthenData, npcData, secondMapData)
 
 }  // namespace QV

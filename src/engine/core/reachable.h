@@ -3,7 +3,7 @@
 //
 //   REACHABLE(StateSequent, roleCharacter, currentState, timeCount)
 //
-// stands once, beside the class's operations in its .cpp. Any class can have such a list, whatever else describes
+// stands in the scripts.cpp of the class's folder. Any class can have such a list, whatever else describes
 // it; it holds for subclasses too. Private members may be named, and static ones, which belong to the class:
 // QV.MapMgr.nowMapId. Constants can only be read.
 #pragma once

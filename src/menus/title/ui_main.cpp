@@ -205,7 +205,7 @@ void UIMain::OnHoverOver(Object* obj) {
 void UIMain::OnHoverOut(Object* obj) { PATCHABLE(UIMain::OnHoverOut, obj); }
 
 void UIMain::OnClick(Object* obj) {
-  PATCHABLE(UIMain::OnClick, maybe(maybe(obj)));
+  PATCHABLE(UIMain::OnClick, maybe(obj));
   UIBase::OnClick(obj);
 }
 

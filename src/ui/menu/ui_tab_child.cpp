@@ -55,19 +55,14 @@ void UITabChild::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   parentUI->OnFocus(obj, isFocus, pickOn);
 }
 
-bool UITabChild::HasFocus(const Object* obj) const {
-  PATCHABLE(UITabChild::HasFocus, maybe(obj));
-  return obj && parentUI->nowUIInteractive && &parentUI->nowUIInteractive->object() == obj;
-}
-
 void UITabChild::OnHoverOver(Object* obj) {
   PATCHABLE(UITabChild::OnHoverOver, maybe(obj));
-  if (!HasFocus(obj)) OnFocus(obj, true, false);
+  if (!parentUI->HasFocus(obj)) OnFocus(obj, true, false);
 }
 
 void UITabChild::OnHoverOut(Object* obj) {
   PATCHABLE(UITabChild::OnHoverOut, maybe(obj));
-  if (!HasFocus(obj)) OnFocus(obj, false, false);
+  if (!parentUI->HasFocus(obj)) OnFocus(obj, false, false);
 }
 
 void UITabChild::OnClick(Object* obj) {

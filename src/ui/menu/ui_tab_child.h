@@ -49,9 +49,6 @@ class UITabChild {
   virtual void OnYUp();
   virtual void OnYDown();
   virtual void OnYKeep();
-
- private:
-  bool HasFocus(const Object* obj) const;
 };
 
 // A panel with a scrolling list of named rows.

@@ -161,6 +161,7 @@ class UIBase : public Component {
   std::vector<Ref<UIInteractive>> interactives;
   CellGrid interactiveUIMap;
   Ref<UIInteractive> nowUIInteractive;
+  bool HasFocus(const Object* obj) const;
   // All active cells below the screen, or below one part of it. Done after Init, unless Init has chosen some.
   void InitCells(bool focus, Object* part = nullptr);
   // These cells. With focus, the last cell marked defaultFocus gets it, else the first in the grid.
@@ -183,7 +184,6 @@ class UIBase : public Component {
   void Exit();   // everything that closing means; once
   void Register(PointerEvent event, Object* item, const std::string& name, Component* target,
                 Object* argument);
-  bool HasFocus(const Object* obj) const;
   void SetFocus(UIInteractive* interactive);
   void UseCell();
   void TurnSlider();

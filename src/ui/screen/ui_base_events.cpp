@@ -101,7 +101,7 @@ Object* UIBase::RigisterButtonObjectEvent(const std::string& name, std::function
 void UIBase::Trigger(Object* obj) { PATCHABLE(UIBase::Trigger, obj); }
 
 void UIBase::PickOn(Object* obj) {
-  PATCHABLE(UIBase::PickOn, maybe(maybe(obj)));
+  PATCHABLE(UIBase::PickOn, maybe(obj));
   OnFocus(obj, true, true);
 }
 
