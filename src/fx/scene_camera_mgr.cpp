@@ -219,6 +219,16 @@ void SceneCameraMgr::CloseEffect(const std::shared_ptr<CameraOperation>& operati
   NotBuilt("SceneCameraMgr::CloseEffect");
 }
 
+void SceneCameraMgr::FlatView() {
+  PATCHABLE(SceneCameraMgr::FlatView);
+  NotBuilt("SceneCameraMgr::FlatView");
+}
+
+void SceneCameraMgr::UnFlatView() {
+  PATCHABLE(SceneCameraMgr::UnFlatView);
+  NotBuilt("SceneCameraMgr::UnFlatView");
+}
+
 void SceneCameraMgr::CloseMapEffect() {
   PATCHABLE(SceneCameraMgr::CloseMapEffect);
   NotBuilt("SceneCameraMgr::CloseMapEffect");

@@ -44,6 +44,8 @@ class SceneCameraMgr : public SubMgr {
   void OpenEffect(const std::shared_ptr<CameraOperation>& operation);
   void CloseEffect(const std::shared_ptr<CameraOperation>& operation);
   void CloseMapEffect();
+  void FlatView();  // black bars above and below
+  void UnFlatView();
   void OpenBlur();  // behind a screen
   void CloseBlur();
 

@@ -99,6 +99,16 @@ RoleInfo* Player::GetInfo() const {
   return info.get();
 }
 
+bool Player::IsDefend() const {
+  PATCHABLE(Player::IsDefend);
+  return false;
+}
+
+void Player::UpdateRadarAttribute(EAttributeType attributeType) {
+  PATCHABLE(Player::UpdateRadarAttribute, attributeType);
+  NotBuilt("Player::UpdateRadarAttribute");
+}
+
 // --- Fighting
 
 void Player::OnUpdate() {

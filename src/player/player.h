@@ -31,6 +31,9 @@ class Player : public RoleCharacter {
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
   void DirectHarm(int atkValue, int attackId) override;
 
+  virtual bool IsDefend() const;                            // crouches, and leaves nowhere
+  void UpdateRadarAttribute(EAttributeType attributeType);  // shows over the head that it grew
+
   void OnAwake() override;
   void InitAttribute() override;
   void InitAI() override;    // the player thinks for it

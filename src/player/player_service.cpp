@@ -1,6 +1,7 @@
 #include "player/player_service.h"
 
 #include "data/config/qv_config.h"
+#include "engine/core/log.h"
 #include "engine/graphics/screen.h"
 #include "story/host/event_mgr.h"
 #include "ui/screen/ui_service.h"
@@ -27,6 +28,23 @@ bool PlayerService::CheckControllable() {
   PATCHABLE(PlayerService::CheckControllable);
   if (AnyEventRuns()) return false;
   return !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
+}
+
+Player* PlayerService::GetPlayer(EPlayerId playerId) const {
+  PATCHABLE(PlayerService::GetPlayer, playerId);
+  for (Player* player : {Hero.get(), VodEziz.get()})
+    if (player && player->playerId == playerId) return player;
+  return nullptr;
+}
+
+void PlayerService::AddExp(int exp) {
+  PATCHABLE(PlayerService::AddExp, exp);
+  NotBuilt("Player::UpdateLevel");
+}
+
+void PlayerService::StopTime(bool stop, bool forced) {
+  PATCHABLE(PlayerService::StopTime, stop, forced);
+  NotBuilt("PlayerService::StopTime");
 }
 
 std::optional<Vec3> PlayerService::GetControllerPos() {

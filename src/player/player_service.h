@@ -18,6 +18,9 @@ class PlayerService : public SingletonComponent<PlayerService> {
   void Resetting();  // a room is left
   // No event script runs, and no screen stands before the game.
   bool CheckControllable();
+  Player* GetPlayer(EPlayerId playerId) const;  // the hero or the partner; null when he is not here
+  void AddExp(int exp);                         // to both
+  void StopTime(bool stop, bool forced);        // forced: whatever speaks against it
   // Where the camera should look; z is how far it steps back to see both. Nothing when nobody is driven.
   std::optional<Vec3> GetControllerPos();
 };

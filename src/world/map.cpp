@@ -23,6 +23,7 @@
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
+#include "story/missions/track_mission.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "ui/tips/tip_records.h"
@@ -261,7 +262,7 @@ std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
     TrackMgr* track = GameFacade::GetTrackMgr();
     const auto missions = Missions(door.missionRemoveTP);
     const bool always = !missions.empty() && std::all_of(missions.begin(), missions.end(), [&](int id) {
-      return track && track->CheckNowTask(id);
+      return track && track->trackMission->CheckNowTask(id);
     });
     if (!always) need(EFlowCondition::时间).timePeriod = door.timePeriod;
   }
@@ -336,8 +337,8 @@ void Map::OnUpdate() {
   if (UIService::IsDialogOpen || UIService::IsWeatherOpen) return;
   if (allowTimePeriodCount && sceneProxy) sceneProxy->AddTimePeriod(FrameTime());
   SaveService::saveTimeCount += FrameTime();
-  const bool due =
-      MapMgr::currentMapType == EMapType::主城 && SaveService::saveTimeCount > QVConfig::saveTime;
+  const bool due = MapMgr::currentMapType == EMapType::主城 &&
+                   SaveService::saveTimeCount > QVConfig::saveTime && !AnyEventRuns();
   if (due && players.Hero && players.Hero->sequentState == ERoleState::闲置)
     SaveService::Instance()->SaveDefault();
 }

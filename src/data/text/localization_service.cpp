@@ -45,6 +45,21 @@ std::string LocalizationService::GetUIText(std::uint32_t key) {
   return GetLanguage(GetLanguageKey(ELanguage::一般UI, key));
 }
 
+std::string LocalizationService::Translate(const std::string& text) {
+  PATCHABLE(LocalizationService::Translate, text);
+  if (language != ELauguage::英语 || text.empty()) return text;
+  const auto* rows = ConfigDataManager::GetDataArrByName(&zh_CN_Auto::description());
+  if (!rows) return text;
+  if (indexed_ != rows->data()) {
+    keys_.clear();
+    for (const auto* row : ConfigDataManager::GetDataArrByName<zh_CN_Auto>())
+      keys_.emplace(row->Content, row->id);
+    indexed_ = rows->data();
+  }
+  const auto known = keys_.find(text);
+  return known == keys_.end() ? text : GetLanguage(known->second);
+}
+
 void LocalizationService::SetTextAndKey(Object* obj, ELanguage etable, std::uint32_t _key) {
   PATCHABLE_OVERLOAD(void(LocalizationService::*)(Object*, ELanguage, std::uint32_t),
                      LocalizationService::SetTextAndKey, obj, etable, _key);

@@ -3,6 +3,10 @@
 //   LocalizationService::Instance()->SetTextAndKey(title, ELanguage::ItemTable_name, row->LanguageKey);
 #pragma once
 
+#include <string>
+#include <unordered_map>
+#include <vector>
+
 #include "data/enums/languages.h"
 #include "engine/core/event.h"
 #include "framework/singleton.h"
@@ -27,6 +31,10 @@ class LocalizationService : public SingletonComponent<LocalizationService> {
   // A text of the screens themselves, for those that code puts there; labels that stay have a LocalizationLabel.
   std::string GetUIText(std::uint32_t key);
 
+  // What tables and story files say in Chinese, in the player's language: found by the text itself among the rows of
+  // zh_CN_Auto. Without a translation it stays as it is.
+  std::string Translate(const std::string& text);
+
   void SetTextAndKey(Object* obj, ELanguage etable, std::uint32_t _key);
   // The format has places for texts; see LanguageKeys.
   void SetTextAndKey(Object* obj, const std::string& _format, const LanguageKeys& _lk);
@@ -34,6 +42,8 @@ class LocalizationService : public SingletonComponent<LocalizationService> {
   void OnCreate() override;
 
  private:
+  const void* indexed_ = nullptr;  // the rows that keys_ was made of
+  std::unordered_map<std::string, std::uint32_t> keys_;
   static const PerRun perRun_;
 };
 

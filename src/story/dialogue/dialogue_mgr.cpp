@@ -1,27 +1,117 @@
 #include "story/dialogue/dialogue_mgr.h"
 
+#include "actors/role_character.h"
+#include "app/audio/audio_system.h"
+#include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/save/save_service.h"
+#include "data/tables/texts.h"
+#include "data/text/localization_service.h"
 #include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "framework/event_types.h"
+#include "fx/go_cache_service.h"
+#include "ui/hud/hud_manager.h"
+#include "ui/hud/qv_number.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
-REGISTER(MurmurInfo)
+REGISTER(DialogInfo, TextParam, MurmurInfo, MurmurRandomInfo)
 bool QVConfig::IsInReadingDialog = false;
 static const PerRun perRun(QVConfig::IsInReadingDialog);
 
-void DialogueMgr::HitMurmurCondition(EMurmurOpenType kind, const Value::List& data) {
-  PATCHABLE(DialogueMgr::HitMurmurCondition, kind, data);
-  NotBuilt("DialogueMgr::HitMurmurCondition");
+namespace {
+constexpr float kVoiceVolume = 0.5f;
+constexpr float kGlyphSize = 0.5f, kDigitSize = 0.25f, kDigitSpace = 0.2f, kDigitsBelow = 0.2f;
+constexpr float kHudGrowth = 2.5f;
+}  // namespace
+
+void DialogueMgr::OnAwake() {
+  PATCHABLE(DialogueMgr::OnAwake);
+  SubMgr::OnAwake();
+  murmurConditionDic = RowsByTrigger<MurmurConditionTable>();
+  if (const Object* canvas = World::Get().Find("Canvas/Hud")) hudManager = canvas->Get<HudManager>();
+}
+
+// --- Lines, texts, voices
+
+void DialogueMgr::ShowDialog(const std::shared_ptr<DialogOperation>& operation) {
+  PATCHABLE(DialogueMgr::ShowDialog, operation);
+  const auto id = static_cast<std::uint32_t>(operation->dialogId);
+  if (!ConfigDataManager::GetDataById<DialogTable>(id)) return;
+  auto line = std::make_shared<DialogInfo>();
+  line->dialogId = id;
+  line->dialogCharacter = operation->characterId;
+  line->bindHeroAtClose = operation->bindHeroAtClose;
+  if (UIService::Instance()->IsOpened(UIName::UIDialog))
+    Game::Get()->SendNotification(QVEventType::CV_DIALOG_NEW, line);
+  else
+    UIService::Instance()->OpenUI(UIName::UIDialog, {line});
+}
+
+void DialogueMgr::ShowText(std::uint32_t textId, const std::shared_ptr<TextParam>& param) {
+  PATCHABLE(DialogueMgr::ShowText, textId, param);
+  const auto* row = ConfigDataManager::GetDataById<TextTable>(textId);
+  if (!row) return;
+  param->content = LocalizationService::Instance()->Translate(row->text);
+  UIService::Instance()->OpenUI(UIName::UIText, {param});
+}
+
+void DialogueMgr::CloseText() {
+  PATCHABLE(DialogueMgr::CloseText);
+  UIService::Instance()->ClosePop(UIName::UIText);
+}
+
+// At another speed of play than the usual one voices would run into one another.
+AudioSource* DialogueMgr::PlayDialog(const std::string& name) {
+  PATCHABLE(DialogueMgr::PlayDialog, name);
+  if (name.empty()) return nullptr;
+  AudioSystem& audio = *AudioSystem::Get();
+  const bool heard = QVConfig::IsInReadingDialog && !audio.CheckAuidoDestroy();
+  if (heard && SaveService::Instance()->settingData->playSpeed != 1) return nullptr;
+  AudioSource* voice = audio.PlayClip(0, "dub/" + name + ".mp3", kVoiceVolume, false, EAudioType::配音, 0);
+  if (voice) QVConfig::IsInReadingDialog = true;  // until it ends
+  return voice;
+}
+
+// --- Above characters and things
+
+Object* DialogueMgr::ShowNumber(int glyph, Vec3 point, EBloodColor color) {
+  PATCHABLE(DialogueMgr::ShowNumber, glyph, point, color);
+  Object* digit = GoCacheService::Instance()->GetNumber();
+  if (!digit) return nullptr;
+  digit->SetPosition(point);
+  digit->SetLocalScale({kGlyphSize, kGlyphSize, kGlyphSize});
+  digit->SetActive(true);
+  if (auto* shown = digit->Get<QVNumber>()) shown->Show(color, glyph);
+  return digit;
 }
 
 void DialogueMgr::ShowNumbers(int number, Vec3 point, EBloodColor color, float spacing, float offsetY) {
   PATCHABLE(DialogueMgr::ShowNumbers, number, point, color, spacing, offsetY);
-  NotBuilt("DialogueMgr::ShowNumbers");
+  const float size = kDigitSize * spacing;
+  point.y += offsetY - kDigitsBelow;
+  for (const char digit : std::to_string(std::abs(static_cast<std::int64_t>(number)))) {
+    if (Object* shown = ShowNumber(digit - '0', point, color)) shown->SetLocalScale({size, size, size});
+    point.x += kDigitSpace * spacing;
+  }
 }
 
-void DialogueMgr::UpdateMurmurRandom() {
-  PATCHABLE(DialogueMgr::UpdateMurmurRandom);
-  NotBuilt("DialogueMgr::UpdateMurmurRandom");
+void DialogueMgr::ShowSpecialWords(const RoleCharacter* role, ESpecialCharacter kind, float offsetY) {
+  PATCHABLE(DialogueMgr::ShowSpecialWords, maybe(role), kind, offsetY);
+  Object* word = role && kind != ESpecialCharacter::None ? GoCacheService::Instance()->GetNumber() : nullptr;
+  if (!word) return;
+  word->SetPosition(role->GetTipPos() + Vec3{0, offsetY - kDigitsBelow, 0});
+  word->SetLocalScale({kGlyphSize, kGlyphSize, kGlyphSize});
+  word->SetActive(true);
+  if (auto* shown = word->Get<QVNumber>()) shown->SpecialShow(kind);
+}
+
+void DialogueMgr::HudText(Object* target, const std::string& text, const Color& color, HudGuidance direction,
+                          float acceleration, int size, float speed) {
+  PATCHABLE(DialogueMgr::HudText, maybe(target), text, color, direction, acceleration, size, speed);
+  if (hudManager) hudManager->NewText(text, target, color, size, speed, acceleration, kHudGrowth, direction);
 }
 
 }  // namespace QV

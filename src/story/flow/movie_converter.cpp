@@ -18,6 +18,22 @@ constexpr int kFightDoor = 65;  // to the beach, when the star shrimp waits ther
 constexpr float kPartnerAside = 0.5f;
 constexpr int kFollower = 107;  // walks with the hero in the first chapter
 
+struct Arrival {
+  const char *down, *up;  // on the way there
+};
+constexpr Arrival kElevatorArrivals[] = {{"初始房间动画", "初始房间动画"},
+                                         {"生活区上到下", "生活区下到上"},
+                                         {"地下1层上到下", "地下1层下到上"},
+                                         {"地下2层上到下", "地下2层下到上"},
+                                         {"地下3层上到下", "地下3层上到下"}};
+
+// The script of arriving by elevator; floors have higher numbers below.
+std::string ArrivalAt(std::uint32_t from, std::uint32_t to) {
+  if (to < 1 || to > std::size(kElevatorArrivals)) return {};
+  const Arrival& arrival = kElevatorArrivals[to - 1];
+  return std::string("出入口/电梯进入") + (from < to ? arrival.down : arrival.up);
+}
+
 // The door before which one arrives.
 std::shared_ptr<MapDoor> Behind(const MapDoor& door, const SceneProxy& proxy) {
   const auto target = QVConfig::mapData->GetDoor(door.nextDoorIndex);
@@ -56,7 +72,14 @@ std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
     TransformDoorEvent(*target, *source);
     EnterDoorMovie(target->movieEnter);
   } else if (moviePath == kElevator) {
-    NotBuilt("UIElevator");
+    const ElevatorTable *from = QVConfig::elevatorFrom, *to = QVConfig::elevatorTo;
+    const auto target = to ? QVConfig::mapData->GetDoor(to->doorIndex) : nullptr;
+    if (!target) {
+      LogError("电梯没有通向任何地方：" + (to ? to->name : ""));
+      return source;
+    }
+    TransformDoorEvent(*target, *source);
+    EnterDoorMovie(ArrivalAt(from ? from->id : 0, to->id));
   } else if (moviePath == kJump) {
     if (const auto target = QVConfig::mapData->GetDoor(QVConfig::doorTo))
       TransformDoorEvent(*target, *source);

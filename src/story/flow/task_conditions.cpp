@@ -3,7 +3,9 @@
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
 #include "enemies/enemy_service.h"
-#include "engine/core/log.h"
+#include "menus/bag/bag_mgr.h"
+#include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
@@ -16,6 +18,25 @@ struct Facts {
   const SaveData& save;
   EGameMap map;
 };
+
+constexpr auto kPartnerHides = EMurmurOpenType::迪鲁抱头时和门互动;
+
+// In that room the man with the bombs alone does not keep the door shut.
+bool RoomCleared() {
+  const EnemyService& enemies = *EnemyService::Instance();
+  if (EnemyService::Instance()->CheckEnemyAllDead()) return true;
+  const auto& left = enemies.enemyList;
+  return MapMgr::nowMapId == EGameMap::关卡2_2 && left.size() == 1 && left[0] &&
+         left[0]->CharacterId() == static_cast<int>(EEnemyId::炸弹走私犯);
+}
+
+// Not while she crouches, and then she says so.
+bool PartnerMayLeave(const TaskCondition&, const Facts&) {
+  const Player* partner = PlayerService::Instance()->VodEziz.get();
+  if (!partner || !partner->IsDefend()) return true;
+  GameFacade::GetDialogueMgr()->HitMurmurCondition(kPartnerHides);
+  return false;
+}
 
 constexpr int kBackDoor = 198, kFrontDoor = 178;  // the first stays shut once the second is open
 
@@ -60,8 +81,7 @@ bool Happened(const TaskCondition&, const Facts& now) {
 using Test = bool (*)(const TaskCondition& need, const Facts& now);
 using enum EFlowCondition;
 const std::unordered_map<EFlowCondition, Test> kTests{
-    {怪物全部死亡,
-     [](auto& need, auto&) { return EnemyService::Instance()->CheckEnemyAllDead() == need.needed; }},
+    {怪物全部死亡, [](auto& need, auto&) { return RoomCleared() == need.needed; }},
     {第一次进入生活区,
      [](auto&, auto& now) { return now.map == EGameMap::生活区 && !now.save.openData.enterMainCity; }},
     {第一次进入副本,
@@ -69,6 +89,10 @@ const std::unordered_map<EFlowCondition, Test> kTests{
        return MapMgr::currentMapType == EMapType::副本 && !now.save.openData.enterCopy;
      }},
     {好感度, Liked},
+    {完成任务,
+     [](auto& need, auto& now) { return now.proxy.CheckMissionFinished(need.missionId) == need.needed; }},
+    {获得物品, [](auto& need, auto&) { return GameFacade::GetBagMgr()->HasItem(need.itemId, 0); }},
+    {迪鲁可以离开, PartnerMayLeave},
     {第一次进入Boss关卡下水道, FirstVisit<EGameMap::Boss关卡下水道>},
     {及时进入Boss关卡下水道,
      [](auto& need, auto&) { return GameFacade::GetMapMgr()->EnterBossRoom1OnTime() == need.needed; }},
@@ -87,13 +111,13 @@ const std::unordered_map<EFlowCondition, Test> kTests{
     {第一次进入Boss关卡鼠洞, FirstVisit<EGameMap::Boss关卡巨鼠>},
     {第一次从工坊二楼下楼, FirstWayDown<EGameMap::工坊, EGameMap::工坊二楼>},
     {第一次从鬣狗公会下楼, FirstWayDown<EGameMap::鬣狗公会一楼, EGameMap::鬣狗公会二楼>},
+    {第一次进入鬣狗公会二楼, FirstVisit<EGameMap::鬣狗公会二楼>},
     {所在场景,
      [](auto& need, auto& now) {
        return need.mapId == now.map && (MapMgr::currentMapType != EMapType::副本 || MapMgr::MapIsValid);
      }},
     {允许门互动, DoorAllowed},
 };
-constexpr EFlowCondition kWaiting[] = {完成任务, 获得物品, 迪鲁可以离开};  // for missions, bag and partner
 
 }  // namespace
 
@@ -101,10 +125,7 @@ bool ConditionHolds(const TaskCondition& condition) {
   const SceneProxy* proxy = SceneProxy::Get();
   if (!proxy || !proxy->saveData) return true;
   const auto test = kTests.find(condition.eCountOperation);
-  if (test != kTests.end()) return test->second(condition, {*proxy, *proxy->saveData, MapMgr::nowMapId});
-  if (std::find(std::begin(kWaiting), std::end(kWaiting), condition.eCountOperation) != std::end(kWaiting))
-    NotBuilt("Task::CheckPre " + nameOf(condition.eCountOperation));
-  return true;
+  return test == kTests.end() || test->second(condition, {*proxy, *proxy->saveData, MapMgr::nowMapId});
 }
 
 }  // namespace QV

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "app/host/game.h"
+#include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/movie_converter.h"
+#include "story/flow/story_deeds.h"
 #include "story/flow/task_conditions.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
@@ -68,7 +70,38 @@ void TrackFlow::UpdateFlow(SaveData& saveData) {
   }
   for (const TaskPtr& task : LoadFlow(*SceneProxy::Get()->flowData)) {
     if (task->flowType == ETaskType::流程 || saveData.finishedTask.contains(task->tid)) continue;
-    if (saveData.taskIdSet.insert(task->tid)) Log("增加新增流程：" + task->tname);
+    if (!saveData.taskIdSet.insert(task->tid)) continue;
+    const auto flow = SceneProxy::Get()->flowData->GetFlow(task->flowId);
+    Log("增加新增流程：" + QVConfig::GetFlowFileName(task->flowId) + "/" + (flow ? flow->name : "") + "/" +
+        task->tname);
+  }
+}
+
+void TrackFlow::Clear() {
+  PATCHABLE(TrackFlow::Clear);
+  for (const TaskPtr& task : tasks)
+    if (task->evt) PlayerEventListener::RemoveObserver(*task->evt, task);
+  taskMonitorDic.clear();
+  tasks.clear();
+  taskDic.clear();
+  taskNextList.clear();
+  currentTask = nullptr;
+}
+
+void TrackFlow::SaveTo(SaveData& saveData) const {
+  PATCHABLE(TrackFlow::SaveTo, saveData);
+  saveData.taskIdSet.clear();
+  const auto runs = [&saveData](int id) {
+    if (id < tempTaskIdStart) saveData.taskIdSet.insert(id);
+  };
+  for (const TaskPtr& task : tasks) runs(task->tid);
+  for (const int id : taskNextList) runs(id);
+  for (const auto& list : GameFacade::GetEventMgr()->runningList) {
+    const TaskPtr* task = taskDic.find(list->taskId);
+    if (!task) continue;
+    for (const int id : (*task)->next) runs(id);
+    for (const int id : (*task)->givs)
+      if (saveData.taskIdSet.erase(id)) saveData.finishedTask.insert(id);
   }
 }
 
@@ -108,8 +141,8 @@ void TrackFlow::Preprocess(const TaskPtr& task) {
   if (waitsForPlayer && (!task->conditionList.empty() || !task->evt->forceComplate))
     return PlayerEventListener::AddObserver(*task->evt, task);
   if (!waitsForPlayer && task->waittime && task->waittime->delaytime != 0) {
-    UIService::Instance()->OpenUI(UIName::UITimer);  // completes it when the time is over
-    return;
+    // The screen completes it when the time is over.
+    if (UIService::Instance()->OpenUI(UIName::UITimer, {task->waittime, task})) return;
   }
   Achieve(task);
 }
@@ -128,6 +161,7 @@ bool TrackFlow::CheckMonitorTask() {
     Achieve(task, false);
     completed = true;
   }
+  PlayerEventListener::CheckDiruEventTip();
   return completed;
 }
 
@@ -190,8 +224,13 @@ void TrackFlow::HandleCommonTask(const TaskPtr& task) {
     if (script) list->events.insert(list->events.end(), script->events.begin(), script->events.end());
   };
 
-  for (const SpecMov& movie : task->SpeMovs) append(MovieConverter::Load(movie.movName, task->evt.get()));
-  if (task->fixedMov) {
+  bool ownMovie = task->fixedMov != nullptr;
+  for (const SpecMov& movie : task->SpeMovs) {
+    const StoryDeed done = DoStoryDeed(movie.movName);
+    if (done == StoryDeed::None) append(MovieConverter::Load(movie.movName, task->evt.get()));
+    if (done == StoryDeed::InPlaceOfMovie) ownMovie = false;
+  }
+  if (ownMovie) {
     list->movieName = task->fixedMov->eventName;
     list->saveFlag = task->fixedMov->saveFlag;
     if (list->movieName != kNoMovie) append(TrackMgr::ImportEvent(list->movieName));
@@ -207,7 +246,9 @@ void TrackFlow::HandleCommonTask(const TaskPtr& task) {
   int drawn = sum > 0 ? Random(0, sum) : 0;
   for (const RandomMov& movie : task->randomMovs) {
     if (drawn < movie.randomWeight) {
-      if (!movie.movName.empty()) append(TrackMgr::ImportEvent(movie.movName));
+      if (movie.movName.empty()) break;
+      append(TrackMgr::ImportEvent(movie.movName));
+      Log("插入随机演出：" + movie.movName);
       break;
     }
     drawn -= movie.randomWeight;
@@ -234,9 +275,10 @@ bool TrackFlow::GiveUp(const TaskPtr& task) {
   Log("------放弃流程 : " + task->tname);
   if (task->evt) PlayerEventListener::RemoveObserver(*task->evt, task);
   taskMonitorDic.erase(task->tid);
-  SceneProxy* proxy = SceneProxy::Get();
-  if (task->tid < tempTaskIdStart && proxy && proxy->saveData)
-    proxy->saveData->finishedTask.insert(task->tid);
+  if (task->tid < tempTaskIdStart && SceneProxy::Get()) {
+    Log("------缓存流程完成 : " + std::to_string(task->tid));
+    SceneProxy::Get()->SetFlowFinished(task->tid);
+  }
   const auto running =
       std::find_if(tasks.begin(), tasks.end(), [&](const TaskPtr& one) { return one->tid == task->tid; });
   if (running == tasks.end()) return false;

@@ -38,6 +38,9 @@ class TrackFlow {
   void LoadTaskDic(const FlowData& data);
   std::vector<TaskPtr> LoadFlow(const FlowData& data);  // those that begin by themselves
   void UpdateFlow(SaveData& saveData);                  // makes its running tasks fit the flows of today
+  void Clear();
+  // Those that run. Of a task whose scripts are still playing, those that follow.
+  void SaveTo(SaveData& saveData) const;
 
   void CheckNextTask();  // every frame
   bool Accept(int tid);  // false: unknown

@@ -1,10 +1,17 @@
 #include "story/flow/track_mgr.h"
 
+#include <algorithm>
+
+#include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/text/localization_service.h"
 #include "engine/core/log.h"
+#include "framework/event_types.h"
 #include "framework/helper/ld_utils.h"
 #include "story/flow/track_flow.h"
+#include "story/missions/track_mission.h"
 #include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -19,7 +26,12 @@ static const PerRun perRun(QVConfig::runningMode, QVConfig::isNewGame, QVConfig:
                            QVConfig::flowFileName, QVConfig::missionFileName, QVConfig::doorTo,
                            QVConfig::elevatorFrom, QVConfig::elevatorTo, QVConfig::trackLogList);
 
-TrackMgr::TrackMgr() : trackFlow(std::make_unique<TrackFlow>()) { PATCHABLE_NEW(TrackMgr); }
+static constexpr float kMissionStep = 0.5f;  // seconds
+
+TrackMgr::TrackMgr()
+    : trackFlow(std::make_unique<TrackFlow>()), trackMission(std::make_unique<TrackMission>(*this)) {
+  PATCHABLE_NEW(TrackMgr);
+}
 TrackMgr::~TrackMgr() = default;
 
 // --- The scene begins
@@ -38,26 +50,75 @@ void TrackMgr::OnUpdate() {
   trackFlow->CheckNextTask();
 }
 
+void TrackMgr::OnFixedUpdate() {
+  PATCHABLE(TrackMgr::OnFixedUpdate);
+  timeCount += kFixedStep;
+  if (timeCount <= kMissionStep) return;
+  timeCount = 0;
+  if (!firstMissionNeedLoad || !MapMgr::MapIsValid) return;
+  LogWarning("延时加载第一个流程");
+  trackMission->LoadMission(*std::exchange(firstMissionNeedLoad, nullptr));
+}
+
+void TrackMgr::InitData() {
+  PATCHABLE(TrackMgr::InitData);
+  trackFlow->Clear();
+  trackFlow->LoadTaskDic(*ImportFlow("flowCommon"));
+  trackMission->Clear();
+}
+
+void TrackMgr::BeginFlows(const FlowData& flows) {
+  PATCHABLE(TrackMgr::BeginFlows, flows);
+  trackFlow->LoadTaskDic(flows);
+  for (const auto& task : trackFlow->LoadFlow(flows)) trackFlow->Accept(task);
+}
+
 void TrackMgr::LoadNewGame() {
   PATCHABLE(TrackMgr::LoadNewGame);
+  InitData();
+  sceneProxy->missionData = ImportMission(QVConfig::missionFileName);
+  sceneProxy->missionData->Concat(*ImportMission("missionGlobal"));
   sceneProxy->flowData = ImportFlow(QVConfig::flowFileName);
   sceneProxy->flowData->Concat(*ImportFlow("flowGlobal"));
-  trackFlow->LoadTaskDic(*ImportFlow("flowCommon"));
-  trackFlow->LoadTaskDic(*sceneProxy->flowData);
-  for (const auto& task : trackFlow->LoadFlow(*sceneProxy->flowData)) trackFlow->Accept(task);
-  NotBuilt("TrackMission::LoadMission");
+  BeginFlows(*sceneProxy->flowData);
+  firstMissionNeedLoad = sceneProxy->missionData;
 }
 
 void TrackMgr::Restore() {
   PATCHABLE(TrackMgr::Restore);
-  trackFlow->LoadTaskDic(*ImportFlow("flowCommon"));
+  InitData();
+  SaveData& save = *sceneProxy->saveData;
   trackFlow->LoadTaskDic(*sceneProxy->flowData);
-  trackFlow->UpdateFlow(*sceneProxy->saveData);
-  for (const int id :
-       std::vector(sceneProxy->saveData->taskIdSet.begin(), sceneProxy->saveData->taskIdSet.end()))
-    trackFlow->Accept(id);
-  NotBuilt("TrackMission::UpdateMission");
-  GameFacade::GetMapMgr()->RestoreMap(sceneProxy->saveData->originMapData);
+  trackFlow->UpdateFlow(save);
+  for (const int id : std::vector(save.taskIdSet.begin(), save.taskIdSet.end())) trackFlow->Accept(id);
+  trackMission->UpdateMission(*sceneProxy->missionData);
+  GameFacade::GetMapMgr()->RestoreMap(save.originMapData);
+}
+
+void TrackMgr::LoadNewChapter() {
+  PATCHABLE(TrackMgr::LoadNewChapter);
+  UIService::Instance()->CloseUI(UIName::UIDialog);
+  const int chapter = static_cast<int>(sceneProxy->CurrentChapter());
+  for (const auto& task : std::vector(trackFlow->tasks))
+    if (task->tid < chapter * StoryRanges::flowGroupIdRang * StoryRanges::flowIdRang) trackFlow->GiveUp(task);
+
+  std::vector<std::shared_ptr<MissionGroupConfig>> ended;
+  for (const auto& mission : std::vector(trackMission->missions)) {
+    if (mission->id >= chapter * StoryRanges::missionGroupIdRang * StoryRanges::missionIdRang) continue;
+    const auto group = sceneProxy->missionData->GetGroup(mission->groupId);
+    trackMission->RemoveMission(mission, group ? group->missionType : EMissionType::None);
+    if (group && std::find(ended.begin(), ended.end(), group) == ended.end()) ended.push_back(group);
+  }
+  for (const auto& group : ended) trackMission->FinishMissionGroup(group);
+  if (!ended.empty()) Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
+
+  QVConfig::flowFileName = "flowChapter" + std::to_string(chapter);
+  QVConfig::missionFileName = "missionChapter" + std::to_string(chapter);
+  const auto flows = ImportFlow(QVConfig::flowFileName);
+  firstMissionNeedLoad = ImportMission(QVConfig::missionFileName);
+  sceneProxy->flowData->Concat(*flows);
+  sceneProxy->missionData->Concat(*firstMissionNeedLoad);
+  BeginFlows(*flows);
 }
 
 // --- Tasks
@@ -103,32 +164,59 @@ bool TrackMgr::CheckFlow() {
 
 void TrackMgr::CheckMission(EMissionCondition condition, const Value::List& data) {
   PATCHABLE(TrackMgr::CheckMission, condition, data);
-  NotBuilt("TrackMission::CheckAllMissionTrigger");
-}
-
-bool TrackMgr::CheckNowTask(int missionId) {
-  PATCHABLE(TrackMgr::CheckNowTask, missionId);
-  NotBuilt("TrackMission::CheckNowTask");
-  return false;
+  if (QVConfig::runningMode == ERunningMode::测试演出) return;
+  std::string report = "检查任务是否命中" + nameOf(condition);
+  for (const Value& one : data) report += "/" + one.ToText();
+  Log(report);
+  trackMission->CheckAllMissionTrigger(condition, data);
 }
 
 std::string TrackMgr::MainMissionTip() {
   PATCHABLE_STATIC(TrackMgr::MainMissionTip);
-  NotBuilt("TrackMission::nowMainMission");
-  return {};
+  const TrackMgr* track = GameFacade::GetTrackMgr();
+  const auto mission = track ? track->trackMission->nowMainMission : nullptr;
+  return mission ? mission->tipSimple : "";
 }
 
 // --- Files
 
+// Without it the story stands still, and the player should know why.
+template <class T>
+static std::shared_ptr<T> ReadTasks(const std::string& fileName) {
+  const std::string file = "Data/Tasks/" + fileName + ".gtsk";
+  if (auto story = ImportOr<T>(file, nullptr)) return story;
+  LogError("剧情文件读取失败：" + file);
+  constexpr std::uint32_t kNoStory = 160;
+  UIService::Instance()->ShowFloatText(LocalizationService::Instance()->GetUIText(kNoStory), 0);
+  return std::make_shared<T>();
+}
+
 std::shared_ptr<FlowData> TrackMgr::ImportFlow(const std::string& fileName) {
   PATCHABLE_STATIC(TrackMgr::ImportFlow, fileName);
-  return ImportOr("Data/Tasks/" + fileName + ".gtsk", std::make_shared<FlowData>());
+  return ReadTasks<FlowData>(fileName);
+}
+
+std::shared_ptr<MissionData> TrackMgr::ImportMission(const std::string& fileName) {
+  PATCHABLE_STATIC(TrackMgr::ImportMission, fileName);
+  return ReadTasks<MissionData>(fileName);
+}
+
+static std::string MovieFile(const std::string& name) {
+  std::string file = "Data/Movies/" + name + ".gmov";
+  for (std::size_t at; (at = file.find("//")) != std::string::npos;) file.erase(at, 1);
+  return file;
 }
 
 std::shared_ptr<EventData> TrackMgr::ImportEvent(const std::string& path) {
   PATCHABLE_STATIC(TrackMgr::ImportEvent, path);
   Log("读取演出文件：" + path);
-  return ImportOr<EventData>("Data/Movies/" + path + ".gmov", nullptr);
+  return ImportOr<EventData>(MovieFile(path), nullptr);
+}
+
+void TrackMgr::ExportEvent(const std::shared_ptr<EventData>& movieData, const std::string& exportName) {
+  PATCHABLE_STATIC(TrackMgr::ExportEvent, movieData, exportName);
+  Log("保存演出文件：" + exportName);
+  WriteFile(LDUtils::getStreamingAssetsPath() + MovieFile(exportName), data::WriteRecord(movieData));
 }
 
 }  // namespace QV

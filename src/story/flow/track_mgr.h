@@ -2,6 +2,7 @@
 // it was saved.
 //
 //   GameFacade::GetTrackMgr()->CheckFlow();   // something changed that tasks may wait for
+//   GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::进入地图, {map});   // or missions
 #pragma once
 
 #include <memory>
@@ -9,17 +10,22 @@
 
 #include "data/story/event_data.h"
 #include "data/story/flow_data.h"
+#include "data/story/mission_data.h"
 #include "story/host/game_facade.h"
 
 namespace QV {
 
 class TrackFlow;
+class TrackMission;
 
 class TrackMgr : public SubMgr {
  public:
   TrackMgr();
   ~TrackMgr() override;
   const std::unique_ptr<TrackFlow> trackFlow;
+  const std::unique_ptr<TrackMission> trackMission;
+
+  void LoadNewChapter();  // that of the save; what is left of earlier ones ends
 
   // --- Tasks that the game itself makes, for doors and the like. They live as long as the room.
   int GetNewFlowId();
@@ -32,20 +38,27 @@ class TrackMgr : public SubMgr {
   bool CheckFlow();  // true: a task that waited for something is complete
 
   // --- Missions
-  void CheckMission(EMissionCondition condition, const Value::List& data);
-  bool CheckNowTask(int missionId);     // under way
+  void CheckMission(EMissionCondition condition, const Value::List& data = {});  // something happened
   static std::string MainMissionTip();  // the current main mission in a few words; empty when there is none
 
-  // --- Files of the story
-  static std::shared_ptr<FlowData> ImportFlow(const std::string& fileName);  // empty when it cannot be read
-  static std::shared_ptr<EventData> ImportEvent(const std::string& path);    // null when it cannot be read
+  // --- Files of the story. What cannot be read is empty and logged.
+  static std::shared_ptr<FlowData> ImportFlow(const std::string& fileName);
+  static std::shared_ptr<MissionData> ImportMission(const std::string& fileName);
+  static std::shared_ptr<EventData> ImportEvent(const std::string& path);  // null when it cannot be read
+  static void ExportEvent(const std::shared_ptr<EventData>& movieData, const std::string& exportName);
 
   void OnStart() override;
   void OnUpdate() override;
+  void OnFixedUpdate() override;
 
  private:
+  void InitData();
   void LoadNewGame();
   void Restore();
+  void BeginFlows(const FlowData& flows);
+
+  float timeCount = 0;
+  std::shared_ptr<MissionData> firstMissionNeedLoad;  // as soon as the player sees a room; else null
 };
 
 }  // namespace QV

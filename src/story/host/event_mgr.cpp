@@ -90,21 +90,6 @@ void EventMgr::CameraEvt(const std::shared_ptr<CameraOperation>& evt) {
   }
 }
 
-void EventMgr::DialogEvt(const std::shared_ptr<DialogOperation>& evt) {
-  PATCHABLE(EventMgr::DialogEvt, evt);
-  NotBuilt("EventMgr::DialogEvt");
-}
-
-void EventMgr::UIEvt(const std::shared_ptr<UIOperation>& evt) {
-  PATCHABLE(EventMgr::UIEvt, evt);
-  NotBuilt("EventMgr::UIEvt");
-}
-
-void EventMgr::SystemEvt(const std::shared_ptr<SystemOperation>& evt) {
-  PATCHABLE(EventMgr::SystemEvt, evt);
-  NotBuilt("EventMgr::SystemEvt");
-}
-
 void EventMgr::AudioEvt(const std::shared_ptr<AudioOperation>& evt) {
   PATCHABLE(EventMgr::AudioEvt, evt);
   AudioSystem& audio = *AudioSystem::Get();

@@ -74,6 +74,8 @@ class EventMgr : public SubMgr {
   RoleCharacter* CreateInteractiveCharacter(const CharacterOperation& operation);
 
  private:
+  void ShowTexture(const std::shared_ptr<UIOperation>& event);
+  void OpenUI(const UIOperation& event);
   void Transformation(CharacterOperation& event);
   void ReleaseSkill(const CharacterOperation& event);
   void MoveToCharacter(const CharacterOperation& event);

@@ -5,6 +5,7 @@
 #include "engine/graphics/material.h"
 #include "engine/graphics/texture.h"
 #include "fx/scene_camera_mgr.h"
+#include "menus/bag/bag_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
@@ -51,6 +52,7 @@ GETTER(GetEventMgr, EventMgr)
 GETTER(GetDialogueMgr, DialogueMgr)
 GETTER(GetTrackMgr, TrackMgr)
 GETTER(GetExpressMgr, ExpressMgr)
+GETTER(GetBagMgr, BagMgr)
 #undef GETTER
 
 // --- The frame, handed on
@@ -65,6 +67,7 @@ void GameFacade::Init() {
   allMgr.push_back(std::make_unique<EventMgr>());
   allMgr.push_back(std::make_unique<DialogueMgr>());
   allMgr.push_back(std::make_unique<TrackMgr>());
+  allMgr.push_back(std::make_unique<BagMgr>());
   allMgr.push_back(std::make_unique<ExpressMgr>());
 }
 

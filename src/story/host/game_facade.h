@@ -19,6 +19,7 @@ class Texture;
 
 namespace QV {
 
+class BagMgr;
 class DialogueMgr;
 class EventMgr;
 class ExpressMgr;
@@ -58,6 +59,7 @@ class GameFacade : public Component {
   static DialogueMgr* GetDialogueMgr();
   static TrackMgr* GetTrackMgr();
   static ExpressMgr* GetExpressMgr();
+  static BagMgr* GetBagMgr();
 
   // --- Event scripts
   void CallStartRoutine(const std::shared_ptr<RunNeed>& rn);

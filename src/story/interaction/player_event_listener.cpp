@@ -6,10 +6,12 @@
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "framework/event_types.h"
+#include "player/player_service.h"
 #include "story/flow/track_flow.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/game_facade.h"
 #include "story/interaction/scene_trigger_event.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -26,14 +28,21 @@ bool MayComplete(const Task& task) {
   return task.conditionList.empty() || Flows()->CheckPre(task, true).result;
 }
 
+bool ConcernsPartner(const PlayerEvent& event) {
+  return event.characterId == static_cast<int>(EPlayerId::红莲) &&
+         event.iconType == EInteractiveIconType::小表情;
+}
+
 }  // namespace
 
-const PerRun PlayerEventListener::perRun_(observers, currentEvent);
+const PerRun PlayerEventListener::perRun_(observers, currentEvent, diruEventList, showDiruEventTip);
 
 void PlayerEventListener::Clear() {
   PATCHABLE_STATIC(PlayerEventListener::Clear);
   observers.clear();
+  diruEventList.clear();
   currentEvent = nullptr;
+  showDiruEventTip = false;
 }
 
 // --- What the player can use now
@@ -75,6 +84,9 @@ void PlayerEventListener::ExitCurrentEvent() {
 void PlayerEventListener::AddObserver(const PlayerEvent& event, const std::shared_ptr<Task>& task) {
   PATCHABLE_STATIC(PlayerEventListener::AddObserver, event, task);
   observers[event].push_back(task);
+  if (!ConcernsPartner(event)) return;
+  diruEventList.push_back(task);
+  CheckDiruEventTip();
 }
 
 void PlayerEventListener::RemoveObserver(const PlayerEvent& event, const std::shared_ptr<Task>& task) {
@@ -84,16 +96,37 @@ void PlayerEventListener::RemoveObserver(const PlayerEvent& event, const std::sh
   const auto last = std::find(waiting->rbegin(), waiting->rend(), task);
   if (last != waiting->rend()) waiting->erase(std::next(last).base());
   if (waiting->empty()) observers.erase(event);
+  if (!ConcernsPartner(event)) return;
+  std::erase(diruEventList, task);
+  CheckDiruEventTip();
+}
+
+PlayerEventListener::Tasks PlayerEventListener::GetEvent(const PlayerEvent& event) {
+  PATCHABLE_STATIC(PlayerEventListener::GetEvent, event);
+  const Tasks* waiting = observers.find(event);
+  return waiting ? *waiting : Tasks();
+}
+
+std::optional<PlayerEvent> PlayerEventListener::GetKey(const PlayerEvent& event) {
+  PATCHABLE_STATIC(PlayerEventListener::GetKey, event);
+  for (const auto& [key, waiting] : observers)
+    if (key == event) return key;
+  return {};
+}
+
+std::vector<PlayerEvent> PlayerEventListener::CheckEventExist(const PlayerEvent& event) {
+  PATCHABLE_STATIC(PlayerEventListener::CheckEventExist, event);
+  PlayerEvent anywhere = event;
+  anywhere.map = EGameMap::None;
+  std::vector<PlayerEvent> known{event, anywhere};
+  std::erase_if(known, [](const PlayerEvent& key) { return !observers.contains(key); });
+  return known;
 }
 
 std::optional<PlayerEvent> PlayerEventListener::CheckEventEffective(const PlayerEvent& event) {
   PATCHABLE_STATIC(PlayerEventListener::CheckEventEffective, event);
-  PlayerEvent anywhere = event;
-  anywhere.map = EGameMap::None;
-  for (const PlayerEvent& key : {event, anywhere}) {
-    const Tasks* waiting = observers.find(key);
-    if (!waiting) continue;
-    for (const auto& task : Tasks(*waiting)) {
+  for (const PlayerEvent& key : CheckEventExist(event)) {
+    for (const auto& task : GetEvent(key)) {
       if (task->conditionList.empty()) return key;
       const TaskPreResult answer = Flows()->CheckPre(*task, true);
       if (answer.result || answer.murmurType != EMurmurOpenType{}) return key;
@@ -109,9 +142,7 @@ void PlayerEventListener::ExecuteEventWithCheck(EGameMap map, int characterId, E
 
 void PlayerEventListener::ExecuteEventNoCheck(const PlayerEvent& event) {
   PATCHABLE_STATIC(PlayerEventListener::ExecuteEventNoCheck, event);
-  const Tasks* known = observers.find(event);
-  if (!known) return;
-  Tasks waiting = *known;
+  Tasks waiting = GetEvent(event);
   if (waiting.size() > 1) {
     std::shared_ptr<Task> story, other;
     for (const auto& task : waiting) {
@@ -123,6 +154,19 @@ void PlayerEventListener::ExecuteEventNoCheck(const PlayerEvent& event) {
   }
   for (const auto& task : waiting)
     if (TrackFlow* flows = Flows()) flows->Achieve(task);
+}
+
+// Tasks that come again and again do not count.
+void PlayerEventListener::CheckDiruEventTip() {
+  PATCHABLE_STATIC(PlayerEventListener::CheckDiruEventTip);
+  TrackFlow* flows = Flows();
+  const Tasks waiting = diruEventList;
+  showDiruEventTip = flows && std::any_of(waiting.begin(), waiting.end(), [&](const auto& task) {
+                       const bool here =
+                           task->evt->map == MapMgr::nowMapId || task->evt->map == EGameMap::None;
+                       return here && !task->loop && flows->CheckPre(*task, true).result;
+                     });
+  if (PlayerService::Instance()->VodEziz) NotBuilt("VodEziz::DisplayEventTip");
 }
 
 }  // namespace QV

@@ -30,14 +30,23 @@ class PlayerEventListener {
   // --- Tasks that wait
   static void AddObserver(const PlayerEvent& event, const std::shared_ptr<Task>& task);
   static void RemoveObserver(const PlayerEvent& event, const std::shared_ptr<Task>& task);
+  static Tasks GetEvent(const PlayerEvent& event);                     // in the order they came
+  static std::optional<PlayerEvent> GetKey(const PlayerEvent& event);  // as the first of them gave it
+  static std::vector<PlayerEvent> CheckEventExist(
+      const PlayerEvent& event);  // that one, and the same on any map
   // The event that a task may complete by now, or at least has something to say about: on that map, or else on any.
   static std::optional<PlayerEvent> CheckEventEffective(const PlayerEvent& event);
   static void ExecuteEventWithCheck(EGameMap map, int characterId, EPlayerEvent kind);
   // Of several tasks the weightiest completes; of equals one of the story.
   static void ExecuteEventNoCheck(const PlayerEvent& event);
 
+  // Whether the partner shows that she has something to say.
+  static inline bool showDiruEventTip = false;
+  static void CheckDiruEventTip();
+
  private:
   static inline Dictionary<PlayerEvent, Tasks> observers;
+  static inline Tasks diruEventList;  // wait for the partner
   static inline Ref<InteractiveEvent> currentEvent;
   static const PerRun perRun_;
 };

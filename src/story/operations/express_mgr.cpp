@@ -1,12 +1,68 @@
 #include "story/operations/express_mgr.h"
 
+#include "actors/role_character.h"
+#include "data/config/qv_config.h"
+#include "data/tables/texts.h"
 #include "engine/core/log.h"
+#include "framework/timer_service.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
+void ExpressMgr::OnAwake() {
+  PATCHABLE(ExpressMgr::OnAwake);
+  SubMgr::OnAwake();
+  murmurExpressionDic = RowsByTrigger<MurmurExpressionTable>();
+}
+
 void ExpressMgr::HitMurmurExpress(EMurmurExpressOpenType type, const Value::List& data) {
   PATCHABLE(ExpressMgr::HitMurmurExpress, type, data);
-  NotBuilt("ExpressMgr::HitMurmurExpress");
+  if (QVConfig::stopTimeSign || data.empty()) return;
+  const bool ofEnemy = type == EMurmurExpressOpenType::怪物血量低于百分之五十 ||
+                       type == EMurmurExpressOpenType::怪物造成伤害时;
+  std::string key = std::to_string(static_cast<int>(type));
+  if (ofEnemy) key += "," + data[0].ToText();
+  Log("判断小表情条件:" + nameOf(type) + "-" + key);
+  const auto* rows = murmurExpressionDic.find(key);
+  const auto answers = rows ? Draw(*rows) : std::vector<const MurmurExpressionTable*>{};
+  if (answers.empty() || !IsFresh(answers.front()->triggerOut, key)) return;
+  Log("小表情触发:" + std::to_string(answers.front()->expressId));
+  PlayExpress(answers.front()->expressId, data.back().As<Object*>(), answers.front()->time);
+}
+
+// Some are shown once a visit or once a game, whichever of the rows it was.
+bool ExpressMgr::IsFresh(std::uint32_t triggerOut, const std::string& key) {
+  PATCHABLE(ExpressMgr::IsFresh, triggerOut, key);
+  if (triggerOut == 1) return GameFacade::GetMapMgr()->mapMurmurExpressSet.insert(key);
+  if (triggerOut != 2 || !sceneProxy || !sceneProxy->saveData) return true;
+  const bool fresh = !sceneProxy->CheckExpressMurmur(key);
+  sceneProxy->AddExpressMurmur(key);
+  return fresh;
+}
+
+void ExpressMgr::PlayExpress(std::uint32_t expressId, Object* go, float lifeTime) {
+  PATCHABLE_OVERLOAD(void(ExpressMgr::*)(std::uint32_t, Object*, float), ExpressMgr::PlayExpress, expressId,
+                     maybe(go), lifeTime);
+  const auto face = static_cast<ECharacterExpress>(expressId);
+  if (QVConfig::showDebug) UIService::Instance()->ShowFloatText("触发小表情" + nameOf(face), 0);
+  auto* role = go ? go->Get<RoleCharacter>() : nullptr;
+  if (!role || role->IsExpressPlaying()) return;
+  role->ShowExpress(face);
+  if (lifeTime <= 0) return;
+  After(lifeTime, role, [role] { role->HideExpress(); });
+}
+
+void ExpressMgr::PlayExpress(std::uint32_t murmurId) {
+  PATCHABLE_OVERLOAD(void(ExpressMgr::*)(std::uint32_t), ExpressMgr::PlayExpress, murmurId);
+  const auto* row = ConfigDataManager::GetDataById<MurmurExpressionTable>(murmurId);
+  if (!row) return;
+  for (const std::string_view part : Split(row->characterId, ',')) {
+    const auto id = ParseNumber<int>(part);
+    if (RoleCharacter* role = id ? GameFacade::GetMapMgr()->FoundRole(*id) : nullptr)
+      role->ShowExpress(static_cast<ECharacterExpress>(row->expressId));
+  }
 }
 
 }  // namespace QV

@@ -1,7 +1,12 @@
-// Little faces over heads, as far as fights ask for them.
+// Little faces over heads when a fight takes a turn. The rows of MurmurExpressionTable say which, and how often.
 #pragma once
 
+#include <vector>
+
+#include "story/dialogue/trigger_rows.h"
 #include "story/host/game_facade.h"
+
+struct MurmurExpressionTable;
 
 namespace QV {
 
@@ -12,7 +17,17 @@ NAMED_ENUM(EMurmurExpressOpenType, None = 0, 怪物血量低于百分之五十, 
 
 class ExpressMgr : public SubMgr {
  public:
+  // The data ends with the object over whose head it is; before it stands an enemy's number for the first two kinds.
   void HitMurmurExpress(EMurmurExpressOpenType type, const Value::List& data = {});
+  void PlayExpress(std::uint32_t expressId, Object* go, float lifeTime);  // 0 seconds: until it is hidden
+  void PlayExpress(std::uint32_t murmurId);                               // a row, over all whom it names
+
+  void OnAwake() override;
+
+ private:
+  bool IsFresh(std::uint32_t triggerOut, const std::string& key);
+  Dictionary<std::string, std::vector<const MurmurExpressionTable*>>
+      murmurExpressionDic;  // by what triggers them
 };
 
 }  // namespace QV

@@ -1,13 +1,17 @@
 #include "story/world/scene_proxy.h"
 
+#include <algorithm>
+
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
 #include "story/flow/track_flow.h"
 #include "story/flow/track_mgr.h"
+#include "story/missions/track_mission.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -26,11 +30,15 @@ void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
   PATCHABLE(SceneProxy::SetSaveData, save);
   saveData = QVHelper::DepthClone(save);
   QVConfig::InitGameData();
-  flowData = TrackMgr::ImportFlow("flowGlobal");
+  const auto file = [](const std::string& kind, int chapter) {
+    return kind + (chapter == 0 ? "Overture" : "Chapter" + std::to_string(chapter));
+  };
   const int chapter = static_cast<int>(CurrentChapter());
-  flowData->Concat(
-      *TrackMgr::ImportFlow(chapter == 0 ? "flowOverture" : "flowChapter" + std::to_string(chapter)));
-  NotBuilt("TrackMgr::ImportMission");
+  missionData = TrackMgr::ImportMission("missionGlobal");
+  flowData = TrackMgr::ImportFlow("flowGlobal");
+  flowData->Concat(*TrackMgr::ImportFlow(file("flow", chapter)));
+  for (int reached = 0; reached <= chapter; ++reached)
+    missionData->Concat(*TrackMgr::ImportMission(file("mission", reached)));
   saveData->InitAdditionalInfo();
   QVConfig::InitSecondMapData();
 }
@@ -43,10 +51,9 @@ std::shared_ptr<SaveData> SceneProxy::CopySave() {
     LogWarning(map ? "获取存档数据失败，场景尚未加载完成" : "获取存档数据失败，GameFacade环境尚未完成");
     return nullptr;
   }
-  NotBuilt("TrackMission::missions");
-  saveData->taskIdSet.clear();
-  for (const auto& task : GameFacade::GetTrackMgr()->trackFlow->tasks)
-    if (task->tid < TrackFlow::tempTaskIdStart) saveData->taskIdSet.insert(task->tid);
+  const TrackMgr& track = *GameFacade::GetTrackMgr();
+  track.trackFlow->SaveTo(*saveData);
+  track.trackMission->SaveTo(saveData->missionInfo);
   saveData->originMapData = map->SaveMapData();
   return saveData->CheckValid() ? QVHelper::DepthClone(saveData) : nullptr;
 }
@@ -54,6 +61,16 @@ std::shared_ptr<SaveData> SceneProxy::CopySave() {
 EChapter SceneProxy::CurrentChapter() const {
   PATCHABLE(SceneProxy::CurrentChapter);
   return saveData ? saveData->currentChapter : EChapter::序章;
+}
+
+bool SceneProxy::CheckChapter(const std::string& chapters) const {
+  PATCHABLE(SceneProxy::CheckChapter, chapters);
+  constexpr int kAny = 9;
+  const int now = static_cast<int>(CurrentChapter());
+  if (ParseNumber<int>(chapters) == kAny) return true;
+  const auto listed = Split(chapters, ',');
+  return std::any_of(listed.begin(), listed.end(),
+                     [now](std::string_view one) { return ParseNumber<int>(one) == now; });
 }
 
 // --- Day and night
@@ -136,6 +153,13 @@ std::vector<std::shared_ptr<NpcPosition>> SceneProxy::GetAllNpcPos(EGameMap mapI
   return places;
 }
 
+std::shared_ptr<NpcPosition> SceneProxy::GetCurrentNpcPos(int characterId) {
+  PATCHABLE(SceneProxy::GetCurrentNpcPos, characterId);
+  return saveData ? saveData->GetNpcInfo(characterId)->GetCurrentNpcPos(CurrentTimePeriod()) : nullptr;
+}
+
+// --- Once
+
 void SceneProxy::CheckAndOpenGuide(EGameGuide guide) {
   PATCHABLE(SceneProxy::CheckAndOpenGuide, guide);
   if (!saveData || QVConfig::runningMode == ERunningMode::测试演出) return;
@@ -154,6 +178,13 @@ void SceneProxy::CheckAndOpenCharacter(int characterId) {
   }
   constexpr int kPartner = 2;
   if (characterId == kPartner) Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
+}
+
+void SceneProxy::CheckAndOpenIllustration(int characterId) {
+  PATCHABLE(SceneProxy::CheckAndOpenIllustration, characterId);
+  if (!saveData || saveData->openData.CheckIllustrationOpened(characterId)) return;
+  saveData->openData.AddIllustrationOpened(characterId);
+  Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "解锁新图鉴");
 }
 
 }  // namespace QV

@@ -1,8 +1,10 @@
-// The state of the game being played. Everybody reads and changes his part of it in here; a save is a copy.
+// The state of the game being played: the save that goes on, and the story that goes with it. What needs no rule is read
+// and changed in saveData itself; here stands what does.
 #pragma once
 
 #include <memory>
 
+#include "data/enums/fighting.h"
 #include "data/save/game_save.h"
 #include "data/story/flow_data.h"
 #include "engine/facade/facade.h"
@@ -17,14 +19,20 @@ class SceneProxy : public Proxy {
   static SceneProxy* Get();  // the one that the application registered, or null
 
   std::shared_ptr<SaveData> saveData;  // null until the first save is installed
-  std::shared_ptr<FlowData> flowData = std::make_shared<FlowData>();  // the story that goes with it
+  // The story that goes with it. Missions of all chapters so far; flows of this one only; and those of the whole game.
+  std::shared_ptr<FlowData> flowData = std::make_shared<FlowData>();
+  std::shared_ptr<MissionData> missionData = std::make_shared<MissionData>();
 
   // Goes on from a copy of the save, and reads the data files that go with it.
   void SetSaveData(const std::shared_ptr<SaveData>& save);
-  // The game as it stands now; null while there is no map to return to.
+  // The game as it stands now; null while there is no map to return to. Tasks whose event scripts are still running
+  // count as complete.
   std::shared_ptr<SaveData> CopySave();
 
+  // --- Chapters
   EChapter CurrentChapter() const;  // the first before there is a save
+  // Tables say for which chapters a row is: "9" for all, else "1" or "0,2". Numbers only; anything else is none of them.
+  bool CheckChapter(const std::string& chapters) const;
 
   // --- Day and night. They change when a room begins, once enough time was played in between.
   ETimePeriod CurrentTimePeriod() const;
@@ -41,9 +49,45 @@ class SceneProxy : public Proxy {
   void AddRoomArriveTime(EGameMap mapId);
   bool NeverEnterRoom(EGameMap mapId) const;
   std::vector<std::shared_ptr<NpcPosition>> GetAllNpcPos(EGameMap mapId) const;
+  std::shared_ptr<NpcPosition> GetCurrentNpcPos(int characterId);  // null when he is nowhere
 
-  void CheckAndOpenGuide(EGameGuide guide);     // a lesson, once
-  void CheckAndOpenCharacter(int characterId);  // unless that was done before
+  // --- Once
+  void CheckAndOpenGuide(EGameGuide guide);  // a lesson
+  void CheckAndOpenCharacter(int characterId);
+  void CheckAndOpenIllustration(int characterId);
+
+  // --- What happened
+  int GetHaoGanDu(int characterId) const;  // how much he likes the player; -1 when that is not known
+  void AddHaoGanDu(int characterId, int increase);
+  void SaveDialog(std::uint32_t dialogId);
+  bool CheckDialogAppeared(std::uint32_t dialogId) const;
+  void SaveDialogOption(std::uint32_t optionId, bool repeat);
+  bool CheckOptionChoosed(std::uint32_t optionId, bool repeat) const;
+  bool CheckMurmurRecord(const std::string& key) const;
+  void AddMurmurRecord(const std::string& key);
+  bool CheckExpressMurmur(const std::string& key) const;
+  void AddExpressMurmur(const std::string& key);
+  bool GetRedDot(const std::string& key) const;
+  void SetRedDot(const std::string& key, bool show);
+  void SetFlowFinished(int taskId);
+  bool CheckFlowFinished(int taskId) const;
+  bool CheckMissionFinished(int missionId) const;
+
+  // --- The player's characters. Neutral answers for those who are not known.
+  std::shared_ptr<PlayerInfo> GetPlayerInfo(EPlayerId playerId) const;
+  int GetPlayerMaxHp(EPlayerId playerId) const;
+  float GetPlayerAttributeCrit(EPlayerId playerId) const;
+  bool CheckOrnamentEquiped(std::uint32_t itemId) const;  // by anybody
+  OrnamentInfo* GetPlayerOrnament(EPlayerId playerId) const;
+  // Null for a weapon that the character does not know.
+  std::shared_ptr<WeaponInfo> InitWeaponInfo(int playerId, std::uint32_t weaponItemId);
+  void UpdateBulletCount(int playerId, std::uint32_t weaponItemId, int number);
+  void ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t weaponItemId, int number);
+  int GetStyleAttribute(EAttributeType type) const;
+  void SetStyleAttribute(EAttributeType type, int amount);  // adds to it
+
+ private:
+  int* StyleAttribute(EAttributeType type) const;  // null for None
 };
 
 }  // namespace QV

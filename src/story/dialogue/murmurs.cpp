@@ -1,0 +1,149 @@
+// What characters say to themselves.
+#include <algorithm>
+
+#include "actors/role_character.h"
+#include "data/tables/texts.h"
+#include "data/text/localization_service.h"
+#include "engine/core/log.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+// Kinds whose rows are each for one enemy, item, person and so on.
+bool HasSubject(EMurmurOpenType kind) {
+  return (kind >= EMurmurOpenType::破坏资源 && kind <= EMurmurOpenType::怪物创建) ||
+         kind == EMurmurOpenType::任务1000触发后 || kind == EMurmurOpenType::任务完成后靠近角色;
+}
+
+template <class Info, class Row>
+std::shared_ptr<Info> Line(const Row& row) {
+  auto line = std::make_shared<Info>();
+  line->content = row.content;
+  line->dubName = row.dubName;
+  line->characterExpress = row.characterExpression;
+  return line;
+}
+
+// False when the speaker is not here.
+template <class Row>
+bool Say(const Row& row) {
+  RoleCharacter* speaker = GameFacade::GetMapMgr()->FoundRole(static_cast<int>(row.characterId));
+  if (!speaker) return false;
+  speaker->PlayMurmur(Line<MurmurInfo>(row), row.delay);
+  return true;
+}
+
+// "1,101|102;2,5": the maps 101 and 102, and those of the collection 5.
+bool IsForMap(const std::string& condition, int map) {
+  const auto lists = [map](std::string_view ids, char separator) {
+    const auto all = Split(ids, separator);
+    return std::any_of(all.begin(), all.end(), [map](auto id) { return ParseNumber<int>(id) == map; });
+  };
+  for (const std::string_view part : Split(condition, ';')) {
+    const auto pieces = Split(part, ',');
+    if (pieces.size() != 2) continue;
+    if (pieces[0] == "1" && lists(pieces[1], '|')) return true;
+    if (pieces[0] != "2") continue;
+    for (const std::string_view id : Split(pieces[1], '|')) {
+      const auto number = ParseNumber<std::uint32_t>(id);
+      const auto* group = number ? ConfigDataManager::GetDataById<MapCollectionTable>(*number) : nullptr;
+      if (group && lists(group->mapIds, ',')) return true;
+    }
+  }
+  return false;
+}
+
+}  // namespace
+
+// --- Something happened
+
+void DialogueMgr::HitMurmurCondition(EMurmurOpenType kind, const Value::List& data) {
+  PATCHABLE(DialogueMgr::HitMurmurCondition, kind, data);
+  std::string key = std::to_string(static_cast<int>(kind));
+  if (HasSubject(kind) && !data.empty()) key += "," + data[0].ToText();
+  Log("判断自语条件：" + nameOf(kind) + "-" + key);
+  if (!sceneProxy || !sceneProxy->saveData) return;
+  for (const auto* row : GetMurmurCondition(kind, key, data)) {
+    const auto speaker = static_cast<int>(row->characterId);
+    if (!sceneProxy->CheckChapter(row->chapter) || !GameFacade::GetMapMgr()->FoundRole(speaker)) continue;
+    if (!IsFresh(row->triggerOut, key)) continue;
+    Log("自语命中：" + row->content);
+    Say(*row);
+  }
+}
+
+std::vector<const MurmurConditionTable*> DialogueMgr::GetMurmurCondition(EMurmurOpenType kind,
+                                                                         const std::string& key,
+                                                                         const Value::List& data) {
+  PATCHABLE(DialogueMgr::GetMurmurCondition, kind, key, data);
+  const auto* known = murmurConditionDic.find(key);
+  if (!known) return {};
+  auto rows = *known;
+  if (kind == EMurmurOpenType::怪物使用技能) {  // the third piece lists its states
+    const std::string state = data.size() > 1 ? data[1].ToText() : "";
+    std::erase_if(rows, [&](const MurmurConditionTable* row) {
+      const auto pieces = Split(row->triggerIn, ',');
+      return pieces.size() < 3 || state.empty() || pieces[2].find(state) == std::string_view::npos;
+    });
+  }
+  return Draw(rows);
+}
+
+// Some are said once a game or once a visit, whichever of the rows it was.
+bool DialogueMgr::IsFresh(const std::string& triggerOut, const std::string& key) {
+  PATCHABLE(DialogueMgr::IsFresh, triggerOut, key);
+  const auto limit = ParseNumber<int>(triggerOut);
+  if (limit == 1) {
+    const bool fresh = !sceneProxy->CheckMurmurRecord(key);
+    sceneProxy->AddMurmurRecord(key);
+    return fresh;
+  }
+  return limit != 2 || GameFacade::GetMapMgr()->mapMurmurSet.insert(key);
+}
+
+void DialogueMgr::PlayMurmurFixed(std::uint32_t id) {
+  PATCHABLE(DialogueMgr::PlayMurmurFixed, id);
+  if (const auto* row = ConfigDataManager::GetDataById<MurmurFixedTable>(id))
+    Say(*row);
+  else
+    LogError("自语固定小台词配置错误：" + std::to_string(id));
+}
+
+void DialogueMgr::PlayerMurmurCondition(std::uint32_t id) {
+  PATCHABLE(DialogueMgr::PlayerMurmurCondition, id);
+  if (const auto* row = ConfigDataManager::GetDataById<MurmurConditionTable>(id)) Say(*row);
+}
+
+// --- By chance
+
+void DialogueMgr::UpdateMurmurRandom() {
+  PATCHABLE(DialogueMgr::UpdateMurmurRandom);
+  murmurRandomList.clear();
+  for (const auto* row : ConfigDataManager::GetDataArrByName<MurmurRandomTable>()) {
+    if (!IsForMap(row->condition, static_cast<int>(MapMgr::nowMapId))) continue;
+    murmurRandomList.push_back(Line<MurmurRandomInfo>(*row));
+    murmurRandomList.back()->table = row;
+  }
+}
+
+bool DialogueMgr::HasMurmurRandom() const {
+  PATCHABLE(DialogueMgr::HasMurmurRandom);
+  return !murmurRandomList.empty();
+}
+
+std::shared_ptr<MurmurInfo> DialogueMgr::GetMurmurRandom() {
+  PATCHABLE(DialogueMgr::GetMurmurRandom);
+  auto now = murmurRandomList;
+  std::erase_if(now, [&](const auto& line) {
+    const auto period = static_cast<ETimePeriod>(line->table->timePeriod);
+    return (period != ETimePeriod::None && period != sceneProxy->CurrentTimePeriod()) ||
+           !sceneProxy->CheckChapter(line->table->chapter);
+  });
+  return now.empty() ? nullptr : now[Random(0, static_cast<int>(now.size()))];
+}
+
+}  // namespace QV

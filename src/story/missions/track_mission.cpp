@@ -1,0 +1,203 @@
+#include "story/missions/track_mission.h"
+
+#include <algorithm>
+
+#include "app/host/game.h"
+#include "data/config/qv_config.h"
+#include "data/lookup.h"
+#include "data/tables/config_data.h"
+#include "data/tables/texts.h"
+#include "engine/core/log.h"
+#include "framework/event_types.h"
+#include "story/flow/track_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "ui/tips/tip_records.h"
+
+namespace QV {
+
+namespace {
+
+// Their missions follow one another.
+bool InTurn(EMissionType type) { return type == EMissionType::主线 || type == EMissionType::支线; }
+
+void Announce(const std::string& group) {
+  Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{"事件进展：" + group});
+  Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
+}
+
+bool HasLine(std::uint32_t id) {
+  const auto* lines = ConfigDataManager::GetDataDictionary(&DialogTable::description());
+  return lines && lines->contains(id);
+}
+
+}  // namespace
+
+TrackMission::TrackMission(TrackMgr& trackMgr) : sceneProxy(SceneProxy::Get()), trackMgr(trackMgr) {
+  PATCHABLE_NEW(TrackMission, trackMgr);
+}
+
+TrackMission::GroupPtr TrackMission::GroupOf(const Mission& mission) const {
+  PATCHABLE(TrackMission::GroupOf, mission);
+  return sceneProxy->missionData->GetGroup(mission.groupId);
+}
+
+// --- From files and saves
+
+void TrackMission::Clear() {
+  PATCHABLE(TrackMission::Clear);
+  missions.clear();
+  nowMainMission = nowBranchMission = nullptr;
+  finishedGroup.clear();
+  groupMissionDic.clear();
+  dialogInMainSet.clear();
+  dialogInBranchSet.clear();
+}
+
+void TrackMission::TakeFirst(const MissionData& data, bool onlyNew) {
+  PATCHABLE(TrackMission::TakeFirst, data, onlyNew);
+  for (const auto& [groupId, config] : data.mission) {
+    const GroupPtr group = data.GetGroup(groupId);
+    if (!config || !group) continue;
+    for (const MissionPtr& mission : config->missionList) {
+      if (!onlyNew) {
+        AddMission(mission, group->missionType, true);
+      } else if (!CheckNowTask(mission->id) && !sceneProxy->CheckMissionFinished(mission->id)) {
+        Log("新增任务：" + QVConfig::GetMissionFileName(groupId) + nameOf(group->missionType) + "/" +
+            group->name + "/" + mission->name);
+        AddMission(mission, group->missionType, false);
+      }
+      if (InTurn(group->missionType)) break;
+    }
+  }
+}
+
+void TrackMission::LoadMission(const MissionData& data) {
+  PATCHABLE(TrackMission::LoadMission, data);
+  TakeFirst(data, false);
+  CheckAllMissionTrigger(EMissionCondition::None);
+}
+
+void TrackMission::UpdateMission(const MissionData& data) {
+  PATCHABLE(TrackMission::UpdateMission, data);
+  const MissionInfo& saved = sceneProxy->saveData->missionInfo;
+  const MissionData& known = *sceneProxy->missionData;
+  for (const auto& [groupId, ids] : saved.nowMissionDic) {
+    for (const int id : ids) {
+      const MissionPtr mission = known.GetMission(groupId, id);
+      if (!mission) {
+        Log("删除任务：" + std::to_string(id));
+        continue;
+      }
+      if (data.GetGroup(groupId)) missions.push_back(mission);
+    }
+  }
+  const auto shown = [&known](int id) { return known.GetMission(id / StoryRanges::missionIdRang, id); };
+  nowMainMission = shown(saved.nowMainMissonId);
+  nowBranchMission = shown(saved.nowBranchMissonId);
+  TakeFirst(data, true);
+  for (const int id : saved.doneGroup)
+    if (const GroupPtr group = known.GetGroup(id)) finishedGroup.push_back(group);
+  for (const auto& [groupId, id] : saved.groupMissionIdDic)
+    if (const MissionPtr mission = known.GetMission(groupId, id)) groupMissionDic[groupId] = mission;
+  for (const std::uint32_t id : saved.dialogInMainSet)
+    if (HasLine(id)) dialogInMainSet.insert(id);
+  for (const std::uint32_t id : saved.dialogInBranchSet)
+    if (HasLine(id)) dialogInBranchSet.insert(id);
+  CheckAllMissionTrigger(EMissionCondition::None);
+  Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
+}
+
+void TrackMission::SaveTo(MissionInfo& saved) const {
+  PATCHABLE(TrackMission::SaveTo, saved);
+  saved.nowMissionDic.clear();
+  for (const MissionPtr& mission : missions) saved.nowMissionDic[mission->groupId].insert(mission->id);
+  if (nowMainMission) saved.nowMainMissonId = nowMainMission->id;
+  if (nowBranchMission) saved.nowBranchMissonId = nowBranchMission->id;
+  saved.doneGroup.clear();
+  for (const GroupPtr& group : finishedGroup) saved.doneGroup.insert(group->id);
+  saved.groupMissionIdDic.clear();
+  for (const auto& [groupId, mission] : groupMissionDic) saved.groupMissionIdDic[groupId] = mission->id;
+  saved.dialogInMainSet = dialogInMainSet;
+  saved.dialogInBranchSet = dialogInBranchSet;
+}
+
+// --- Taking and dropping
+
+void TrackMission::AddMission(const MissionPtr& mission, EMissionType missionType, bool updateGroup) {
+  PATCHABLE(TrackMission::AddMission, mission, missionType, updateGroup);
+  missions.push_back(mission);
+  if (updateGroup) groupMissionDic[mission->groupId] = mission;
+  if (InTurn(missionType)) sceneProxy->saveData->missionInfo.AddLog(mission->groupId, mission->tipDetail);
+  if (!mission->tipSimple.empty()) UpdateDialogOptionSet(*mission, missionType, true);
+}
+
+void TrackMission::RemoveMission(const MissionPtr& mission, EMissionType missionType) {
+  PATCHABLE(TrackMission::RemoveMission, mission, missionType);
+  std::erase_if(missions, [&](const MissionPtr& one) { return one->id == mission->id; });
+  sceneProxy->saveData->missionInfo.finishedMission.insert(mission->id);
+  if (!mission->tipSimple.empty()) UpdateDialogOptionSet(*mission, missionType, false);
+}
+
+bool TrackMission::CheckNowTask(int id) const {
+  PATCHABLE(TrackMission::CheckNowTask, id);
+  return std::any_of(missions.begin(), missions.end(), [id](const MissionPtr& one) { return one->id == id; });
+}
+
+void TrackMission::UpdateDialogOptionSet(const Mission& mission, EMissionType missionType, bool add) {
+  PATCHABLE(TrackMission::UpdateDialogOptionSet, mission, missionType, add);
+  if (!InTurn(missionType)) return;
+  auto& marked = missionType == EMissionType::主线 ? dialogInMainSet : dialogInBranchSet;
+  for (const MissionFinish& finish : mission.finishList) {
+    for (const MissionCondition& condition : finish.conditionList) {
+      if (condition.conditionType != EMissionCondition::单NPC对话 ||
+          condition.dialogType != EDialogType::对话)
+        continue;
+      if (!add)
+        marked.erase(condition.dialogOrOptionId);
+      else if (HasLine(condition.dialogOrOptionId))
+        marked.insert(condition.dialogOrOptionId);
+    }
+  }
+}
+
+void TrackMission::AddNewMission(int groupId, const std::vector<int>& nextList) {
+  PATCHABLE(TrackMission::AddNewMission, groupId, nextList);
+  const GroupPtr group = sceneProxy->missionData->GetGroup(groupId);
+  if (!group) return;
+  if (nextList.empty()) {
+    FinishMissionGroup(group);
+    return Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
+  }
+  for (const int id : nextList) {
+    const MissionPtr next = sceneProxy->missionData->GetMission(groupId, id);
+    if (!next || CheckNowTask(id)) continue;
+    if (InTurn(group->missionType)) ShowNewMission(next, *group);
+    AddMission(next, group->missionType, true);
+    CheckMissionTrigger(next, EMissionCondition::获得物品, {});  // perhaps it is in the bag already
+  }
+}
+
+void TrackMission::FinishMissionGroup(const GroupPtr& group) {
+  PATCHABLE(TrackMission::FinishMissionGroup, group);
+  groupMissionDic.erase(group->id);
+  if (!InTurn(group->missionType)) return;
+  finishedGroup.push_back(group);
+  int& pinned = sceneProxy->saveData->missionInfo.groupIdTagged;
+  if (pinned == group->id) pinned = 0;
+}
+
+// While the player has pinned another branch, this one only shows in the journal.
+void TrackMission::ShowNewMission(const MissionPtr& mission, const MissionGroupConfig& group) {
+  PATCHABLE(TrackMission::ShowNewMission, mission, group);
+  if (mission->tipSimple.empty()) return;
+  MissionInfo& info = sceneProxy->saveData->missionInfo;
+  const bool main = group.missionType == EMissionType::主线;
+  const bool shown = main || (group.missionType == EMissionType::支线 &&
+                              (info.groupIdTagged < 1 || info.groupIdTagged == group.id));
+  info.showableGroup.insert(group.id);
+  if (!shown) return;
+  (main ? nowMainMission : nowBranchMission) = mission;
+  Announce(group.name);
+}
+
+}  // namespace QV

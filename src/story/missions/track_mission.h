@@ -1,0 +1,71 @@
+// The player's missions: which are under way, what finishes them, and what follows.
+//
+//   GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::击杀某个怪物, {enemyId});
+//
+// Missions come in groups. Of a main or a branch group one follows another, and the last one ends it; those of any other
+// group are all under way from the beginning. Nothing here looks at the missions unless somebody reports that something
+// happened.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "data/story/mission_data.h"
+#include "engine/core/patch.h"
+#include "engine/core/value.h"
+#include "framework/names.h"
+
+namespace QV {
+
+class SceneProxy;
+class TrackMgr;
+
+class TrackMission {
+ public:
+  using MissionPtr = std::shared_ptr<Mission>;
+  using GroupPtr = std::shared_ptr<MissionGroupConfig>;
+
+  explicit TrackMission(TrackMgr& trackMgr);
+
+  std::vector<MissionPtr> missions;  // under way, in the order they were taken
+  MissionPtr nowMainMission,
+      nowBranchMission;                 // on the game's screen, until others are announced; may be null
+  std::vector<GroupPtr> finishedGroup;  // main and branch groups
+  Dictionary<int, MissionPtr> groupMissionDic;  // each group's latest, until the group is finished
+  OrderedSet<std::uint32_t> dialogInMainSet, dialogInBranchSet;  // lines that finish one of these
+
+  // --- From files and saves
+  void Clear();
+  void LoadMission(const MissionData& data);    // the first ones of files that are new
+  void UpdateMission(const MissionData& data);  // a save goes on, perhaps with newer files
+  void SaveTo(MissionInfo& saved) const;
+
+  // --- Taking and dropping
+  void AddMission(const MissionPtr& mission, EMissionType missionType, bool updateGroup);
+  void RemoveMission(const MissionPtr& mission, EMissionType missionType);  // counts as finished
+  bool CheckNowTask(int id) const;                                          // under way
+  void AddNewMission(int groupId, const std::vector<int>& nextList);        // none: the group is finished
+  void FinishMissionGroup(const GroupPtr& group);
+
+  // --- Something happened. What the data holds depends on the kind; mission_conditions.cpp has the table.
+  void CheckAllMissionTrigger(EMissionCondition conditionType, const Value::List& data = {});
+  void CheckMissionTrigger(const MissionPtr& mission, EMissionCondition conditionType,
+                           const Value::List& data);
+  bool CheckMissionCondition(const MissionCondition& condition, const Value::List& data) const;
+  void HandleMissionFinished(const MissionPtr& mission, const MissionFinish& finish);
+
+ private:
+  GroupPtr GroupOf(const Mission& mission) const;
+  void ShowNewMission(const MissionPtr& mission, const MissionGroupConfig& group);
+  void UpdateDialogOptionSet(const Mission& mission, EMissionType missionType, bool add);
+  void TakeFirst(const MissionData& data, bool onlyNew);
+
+  void Consume(const MissionConsume& cost) const;
+  void Reward(const MissionFinish& finish) const;
+  void Reset(const MissionReset& reset) const;
+
+  SceneProxy* sceneProxy;
+  TrackMgr& trackMgr;
+};
+
+}  // namespace QV

@@ -1,0 +1,196 @@
+// What the running game remembers: words, choices, favours, weapons, ways.
+#include "app/audio/audio_system.h"
+#include "app/host/game.h"
+#include "data/config/qv_config.h"
+#include "data/lookup.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "player/player_service.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+namespace {
+
+constexpr std::uint32_t kReloadSound = 119;
+constexpr std::uint32_t kGuardian = 45;  // a weapon that is fired in a state of its own
+constexpr auto kGuardianState = static_cast<ERoleState>(101), kShooting = static_cast<ERoleState>(91);
+constexpr int kCrit = 3;  // among the partner's strengthenings
+
+}  // namespace
+
+// --- What happened
+
+int SceneProxy::GetHaoGanDu(int characterId) const {
+  PATCHABLE(SceneProxy::GetHaoGanDu, characterId);
+  const int* known = saveData ? saveData->haoGanDuDic.find(characterId) : nullptr;
+  return known ? *known : -1;
+}
+
+void SceneProxy::AddHaoGanDu(int characterId, int increase) {
+  PATCHABLE(SceneProxy::AddHaoGanDu, characterId, increase);
+  const int favour = data::Lookup(saveData->haoGanDuDic, characterId) + increase;
+  saveData->haoGanDuDic.erase(characterId);
+  saveData->haoGanDuDic.insert(characterId, favour);
+}
+
+void SceneProxy::SaveDialog(std::uint32_t dialogId) {
+  PATCHABLE(SceneProxy::SaveDialog, dialogId);
+  saveData->dialogAppeared.insert(dialogId);
+}
+
+bool SceneProxy::CheckDialogAppeared(std::uint32_t dialogId) const {
+  PATCHABLE(SceneProxy::CheckDialogAppeared, dialogId);
+  return saveData->dialogAppeared.contains(dialogId);
+}
+
+void SceneProxy::SaveDialogOption(std::uint32_t optionId, bool repeat) {
+  PATCHABLE(SceneProxy::SaveDialogOption, optionId, repeat);
+  (repeat ? saveData->dialogOptionRepeatedChecked : saveData->dialogOptionNoRepeatChecked).insert(optionId);
+}
+
+bool SceneProxy::CheckOptionChoosed(std::uint32_t optionId, bool repeat) const {
+  PATCHABLE(SceneProxy::CheckOptionChoosed, optionId, repeat);
+  return (repeat ? saveData->dialogOptionRepeatedChecked : saveData->dialogOptionNoRepeatChecked)
+      .contains(optionId);
+}
+
+bool SceneProxy::CheckMurmurRecord(const std::string& key) const {
+  PATCHABLE(SceneProxy::CheckMurmurRecord, key);
+  return saveData->murmurRecordSet.contains(key);
+}
+
+void SceneProxy::AddMurmurRecord(const std::string& key) {
+  PATCHABLE(SceneProxy::AddMurmurRecord, key);
+  saveData->murmurRecordSet.insert(key);
+}
+
+bool SceneProxy::CheckExpressMurmur(const std::string& key) const {
+  PATCHABLE(SceneProxy::CheckExpressMurmur, key);
+  return saveData->murmurExpressRecordSet.contains(key);
+}
+
+void SceneProxy::AddExpressMurmur(const std::string& key) {
+  PATCHABLE(SceneProxy::AddExpressMurmur, key);
+  saveData->murmurExpressRecordSet.insert(key);
+}
+
+bool SceneProxy::GetRedDot(const std::string& key) const {
+  PATCHABLE(SceneProxy::GetRedDot, key);
+  return data::Lookup(saveData->RedDot, key);
+}
+
+void SceneProxy::SetRedDot(const std::string& key, bool show) {
+  PATCHABLE(SceneProxy::SetRedDot, key, show);
+  saveData->RedDot[key] = show;
+}
+
+void SceneProxy::SetFlowFinished(int taskId) {
+  PATCHABLE(SceneProxy::SetFlowFinished, taskId);
+  if (saveData) saveData->finishedTask.insert(taskId);
+}
+
+bool SceneProxy::CheckFlowFinished(int taskId) const {
+  PATCHABLE(SceneProxy::CheckFlowFinished, taskId);
+  return saveData && saveData->finishedTask.contains(taskId);
+}
+
+bool SceneProxy::CheckMissionFinished(int missionId) const {
+  PATCHABLE(SceneProxy::CheckMissionFinished, missionId);
+  return saveData && saveData->missionInfo.finishedMission.contains(missionId);
+}
+
+// --- The player's characters
+
+std::shared_ptr<PlayerInfo> SceneProxy::GetPlayerInfo(EPlayerId playerId) const {
+  PATCHABLE(SceneProxy::GetPlayerInfo, playerId);
+  return saveData ? data::Lookup(saveData->playerData.infoDic, playerId) : nullptr;
+}
+
+int SceneProxy::GetPlayerMaxHp(EPlayerId playerId) const {
+  PATCHABLE(SceneProxy::GetPlayerMaxHp, playerId);
+  const auto info = GetPlayerInfo(playerId);
+  return info ? info->GetMaxHp(saveData->weaponData) : 0;
+}
+
+float SceneProxy::GetPlayerAttributeCrit(EPlayerId playerId) const {
+  PATCHABLE(SceneProxy::GetPlayerAttributeCrit, playerId);
+  const auto info = QVHelper::IsTimeSoul(playerId) ? GetPlayerInfo(playerId) : nullptr;
+  const auto learned = info && info->skill ? info->skill->GetStrengthen(kCrit) : nullptr;
+  return learned ? learned->GetStrengthenValue() : 0;
+}
+
+bool SceneProxy::CheckOrnamentEquiped(std::uint32_t itemId) const {
+  PATCHABLE(SceneProxy::CheckOrnamentEquiped, itemId);
+  if (!saveData) return false;
+  for (const auto& [id, info] : saveData->playerData.infoDic)
+    if (info && info->ornament.CheckContain(itemId)) return true;
+  return false;
+}
+
+OrnamentInfo* SceneProxy::GetPlayerOrnament(EPlayerId playerId) const {
+  PATCHABLE(SceneProxy::GetPlayerOrnament, playerId);
+  const auto info = GetPlayerInfo(playerId);
+  if (!info) return nullptr;
+  if (info->ornament.idList.empty()) info->ornament = OrnamentInfo::Create();
+  return &info->ornament;
+}
+
+std::shared_ptr<WeaponInfo> SceneProxy::InitWeaponInfo(int playerId, std::uint32_t weaponItemId) {
+  PATCHABLE(SceneProxy::InitWeaponInfo, playerId, weaponItemId);
+  const auto weapon = QVConfig::GetWeaponConfig(playerId, weaponItemId);
+  if (!weapon || !saveData) return nullptr;
+  if (weapon->weaponType == EWeaponType::枪 || weapon->weaponType == EWeaponType::盾) {
+    const auto shot = weapon->GetWeaponAttack(weaponItemId == kGuardian ? kGuardianState : kShooting);
+    saveData->weaponData.InitWeapon(playerId, weaponItemId, shot.get());
+  }
+  return saveData->weaponData.GetInfo(playerId, weaponItemId);
+}
+
+void SceneProxy::UpdateBulletCount(int playerId, std::uint32_t weaponItemId, int number) {
+  PATCHABLE(SceneProxy::UpdateBulletCount, playerId, weaponItemId, number);
+  if (const auto weapon = saveData->weaponData.GetInfo(playerId, weaponItemId)) weapon->bulletCount = number;
+}
+
+void SceneProxy::ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t weaponItemId, int number) {
+  PATCHABLE(SceneProxy::ConsumeBullet, playerId, mode, weaponItemId, number);
+  const auto weapon = saveData->weaponData.GetInfo(playerId, weaponItemId);
+  if (!weapon) return;
+  weapon->bulletCount -= number;
+  const bool emptied = weapon->bulletCount == 0 && playerId == static_cast<int>(EPlayerId::瓦德);
+  if (mode == EWeaponMode::基础武器 && emptied) {
+    weapon->FullBullet();
+    AudioSystem::Get()->PlayClipByVolumePercent(kReloadSound, 1, false, EAudioType::音效, 0);
+  } else if (mode == EWeaponMode::改装武器) {
+    Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
+  }
+}
+
+// --- Ways
+
+int* SceneProxy::StyleAttribute(EAttributeType type) const {
+  PATCHABLE(SceneProxy::StyleAttribute, type);
+  constexpr int CharacterStyle::*kWays[] = {&CharacterStyle::jieTou,  &CharacterStyle::liXing,
+                                            &CharacterStyle::reXue,   &CharacterStyle::touQie,
+                                            &CharacterStyle::ganXing, &CharacterStyle::kanJia};
+  const auto index = static_cast<std::size_t>(type) - 1;
+  return saveData && index < std::size(kWays) ? &(saveData->characterStyle.*kWays[index]) : nullptr;
+}
+
+int SceneProxy::GetStyleAttribute(EAttributeType type) const {
+  PATCHABLE(SceneProxy::GetStyleAttribute, type);
+  const int* way = StyleAttribute(type);
+  return way ? *way : 0;
+}
+
+void SceneProxy::SetStyleAttribute(EAttributeType type, int amount) {
+  PATCHABLE(SceneProxy::SetStyleAttribute, type, amount);
+  int* way = StyleAttribute(type);
+  if (way) *way += amount;
+  Game::Get()->SendNotification(QVEventType::CV_RADAR_REFRESH);
+  const PlayerService& players = *PlayerService::Instance();
+  Player* owner = type <= EAttributeType::热血笨蛋 ? players.Hero.get() : players.VodEziz.get();
+  if (way && owner) owner->UpdateRadarAttribute(type);
+}
+
+}  // namespace QV
