@@ -41,6 +41,7 @@ void SceneCameraMgr::OnAwake() {
   timeStopGo = QVHelper::FindChildNode(rig, "TimeStop");
   invertCameraTrans = QVHelper::FindChildNode(timeStopGo.get(), "InvertCamera");
   mainCamera = CameraOf(mainCameraTrans);
+  if (mainCamera) mainCamera->layers &= ~LayerMask("ShowOnMiniMap");
   roleCamera = QVHelper::FindChildNodeComponent<Camera>(mainCameraTrans.get(), "RoleCamera");
   fxCamera = QVHelper::FindChildNodeComponent<Camera>(mainCameraTrans.get(), "EffectCamera");
   if (invertCameraTrans) invertCamera = invertCameraTrans->GetOrAdd<Camera>();

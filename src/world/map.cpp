@@ -24,6 +24,7 @@
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/missions/track_mission.h"
+#include "story/npc/npc.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "ui/tips/tip_records.h"
@@ -197,6 +198,7 @@ void Map::InitNpc() {
     RoleCharacter* made = events ? events->CreateInteractiveCharacter(*person) : nullptr;
     if (!made) continue;
     made->defaultSortingOrder = place->defaultOrder;
+    if (auto* resident = dynamic_cast<NPC*>(made)) resident->autoFaceHero = place->autoFaceHero;
     npcSet.insert(place->characterId);
   }
 }

@@ -24,6 +24,8 @@
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/interaction/scene_trigger_event.h"
+#include "story/missions/event_obstacle.h"
+#include "story/npc/npc.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "world/map.h"
@@ -319,6 +321,18 @@ void MapMgr::UpdateRoleShader() {
 
 // --- Story
 
+void MapMgr::RefreshEventObstacle() {
+  PATCHABLE(MapMgr::RefreshEventObstacle);
+  if (!nowMapTrans) return;
+  for (auto* thing : nowMapTrans->InChildren<EventObstacle>(true)) thing->Init();
+}
+
+void MapMgr::RefreshMapMission() {
+  PATCHABLE(MapMgr::RefreshMapMission);
+  if (!nowMapTrans) return;
+  for (auto* person : nowMapTrans->InChildren<NPC>(true)) person->InitMissionIcon();
+}
+
 void MapMgr::InitGameStatus() {
   PATCHABLE(MapMgr::InitGameStatus);
   gameStatus = currentMapType == EMapType::副本 ? GameStatus::战斗 : GameStatus::正常;
@@ -344,8 +358,6 @@ void MapMgr::SetAllowLeaving() {
 LATER(UpdateCamera)
 LATER(UpdateWeather)
 LATER(UpdateMapBgm)
-LATER(RefreshEventObstacle)
-LATER(RefreshMapMission)
 #undef LATER
 
 void MapMgr::ChangeSoundEffect(EGameMap mapId) {

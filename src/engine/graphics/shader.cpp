@@ -91,6 +91,16 @@ vec4 blurred(vec2 along) {
         vec4 shade() { return vec4(here().rgb * strength, 0); })"}}},
       {"silhouette", {{"color", {}}}, {{R"(uniform vec4 color;
         vec4 shade() { return vec4(color.rgb, 1) * color.a * here().a; })"}}},
+      // A line around it, so many of the picture's pixels wide.
+      {"outline", {{"color", {1, 1, 1}}, {"width", {3}}}, {{R"(uniform vec4 color; uniform float width;
+        vec4 shade() {
+          vec4 c = here();
+          vec2 off = width / vec2(textureSize(picture, 0));
+          float near = 0.0;
+          for (float i = 0.0; i < 8.0; ++i)
+            near = max(near, texture(picture, uv + off * vec2(cos(i * 0.7854), sin(i * 0.7854))).a);
+          return c + color * max(near * tint.a - c.a, 0.0);
+        })"}}},
       {"tint", {{"color", {1, 0, 0}}, {"strength", {1}}}, {{R"(uniform vec4 color; uniform float strength;
         vec4 shade() { vec4 c = here(); return vec4(mix(c.rgb, color.rgb * c.a, strength), c.a); })"}}},
       {"ice",

@@ -3,8 +3,10 @@
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/pointer.h"
+#include "framework/helper/qv_helper.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
@@ -17,9 +19,16 @@ namespace QV {
 
 REGISTER(InteractiveEvent, RoleEvent, ObjectEvent)
 
-namespace {
-constexpr float kIconSize = 0.4f, kIconSizeTouch = 0.6f;
+bool IsDeadMiSiTe(int characterId) {
+  const SceneProxy* state = SceneProxy::Get();
+  return characterId == static_cast<int>(ENpcId::米斯特) && state && state->saveData &&
+         state->saveData->openData.miSiTeDead;
 }
+
+namespace {
+constexpr int kRatGate = 4171;
+constexpr float kIconSize = 0.4f, kIconSizeTouch = 0.6f;
+}  // namespace
 
 // --- InteractiveEvent
 
@@ -59,12 +68,29 @@ void RoleEvent::Exit() {
   PATCHABLE(RoleEvent::Exit);
   InteractiveEvent::Exit();
   if (auto* grid = object().parent() ? object().parent()->Get<Grid>() : nullptr) grid->Reposition();
-  if (isExecuted && character)
+  if (isExecuted && character && !IsDeadMiSiTe(character->CharacterId()))
     GameFacade::GetDialogueMgr()->HitMurmurCondition(EMurmurOpenType::与角色对话离开,
                                                      {character->CharacterId()});
 }
 
 // --- ObjectEvent
+
+void ObjectEvent::Outline(bool shown) {
+  PATCHABLE(ObjectEvent::Outline, shown);
+  for (const auto& [picture, look] : std::exchange(outlined_, {}))
+    if (picture) picture->material = look;
+  if (!shown || !sceneTriggerEvent) return;
+  static const auto kOutline = [] {
+    auto material = std::make_shared<Material>();
+    material->shader = "outline";
+    return material;
+  }();
+  for (auto* picture : sceneTriggerEvent->object().InChildren<SpriteRenderer>(true)) {
+    if (!picture->enabled()) continue;
+    outlined_.emplace_back(picture, picture->material);
+    picture->material = kOutline;
+  }
+}
 
 void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) {
   PATCHABLE(ObjectEvent::Init, trigger, event, owner);
@@ -74,6 +100,8 @@ void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Cha
   const float parent = trigger.object().parent() ? trigger.object().parent()->localScale().x : 1;
   const float wanted = QVConfig::IsTouchMode() ? kIconSizeTouch : kIconSize;
   object().SetLocalScale({wanted / (parent * size.x), wanted / size.y, wanted / size.z});
+  const int id = owner.CharacterId();
+  Outline(!trigger.mapArrow && !QVHelper::IsResource(id) && id != kRatGate);
   const auto* tip = object().Get<AdapterTip>();
   if (!QVConfig::IsTouchMode() || !tip || !tip->tipGo) return;
   tip->tipGo->GetOrAdd<PointerTarget>()->clicked = [self = Ref<ObjectEvent>(this)] {
@@ -84,7 +112,13 @@ void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Cha
 void ObjectEvent::Trigger() {
   PATCHABLE(ObjectEvent::Trigger);
   InteractiveEvent::Trigger();
-  if (sceneTriggerEvent) sceneTriggerEvent->DestroyInteractiveIcon();
+  Exit();
+}
+
+void ObjectEvent::Exit() {
+  PATCHABLE(ObjectEvent::Exit);
+  Outline(false);
+  InteractiveEvent::Exit();
 }
 
 }  // namespace QV

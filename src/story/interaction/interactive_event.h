@@ -4,12 +4,14 @@
 #include "data/story/flow_data.h"
 #include "engine/core/object.h"
 #include "engine/core/patch.h"
+#include "engine/graphics/renderer.h"
 #include "framework/names.h"
 
 namespace QV {
 
 class Character;
 class SceneTriggerEvent;
+bool IsDeadMiSiTe(int characterId);  // a person who has died says nothing any more
 
 class InteractiveEvent : public Component {
  public:
@@ -33,12 +35,18 @@ class RoleEvent : public InteractiveEvent {
   void Exit() override;
 };
 
-// Things are used once; then their icon goes. Fingers use them by the icon.
+// Things are used once; then their icon goes. Fingers use them by the icon. A line around them shows what is meant, unless
+// an arrow does.
 class ObjectEvent : public InteractiveEvent {
  public:
   RECORD(ObjectEvent)
   void Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) override;
   void Trigger() override;
+  void Exit() override;
+
+ private:
+  void Outline(bool shown);
+  std::vector<std::pair<Ref<Renderer>, std::shared_ptr<Material>>> outlined_;  // and how they look without
 };
 
 }  // namespace QV

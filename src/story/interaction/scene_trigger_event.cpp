@@ -1,26 +1,34 @@
 #include "story/interaction/scene_trigger_event.h"
 
 #include "actors/character.h"
+#include "app/resources/resource_mgr.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
+#include "data/text/localization_service.h"
 #include "enemies/enemy_service.h"
+#include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/ui/label.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
+#include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/interaction/player_event_listener.h"
+#include "story/npc/npc.h"
+#include "story/world/scene_proxy.h"
 #include "ui/adapters/adapter_tip.h"
 #include "world/door_character.h"
 #include "world/map_mgr.h"
 
 namespace QV {
 
-REGISTER(SceneTriggerEvent)
+REGISTER(SceneTriggerEvent, MapArrow)
 
 namespace {
 
-constexpr int kBracketSpace = 30;  // for each letter of a name
+constexpr float kBracketSpace = 30;
+constexpr int kGirl = 102;  // nobody knows her name at first
 
 bool HeroPasses(const Collider& other) {
   const EventMgr* events = GameFacade::GetEventMgr();
@@ -33,6 +41,7 @@ void SceneTriggerEvent::LoadEvent(EGameMap gameMap, int eCharacter) {
   PATCHABLE(SceneTriggerEvent::LoadEvent, gameMap, eCharacter);
   mapId = gameMap;
   characterId = eCharacter;
+  mapArrow = object().Get<MapArrow>();
 }
 
 void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
@@ -51,6 +60,10 @@ void SceneTriggerEvent::OnTriggerExit(Collider& other) {
     PlayerEventListener::ExitCurrentEvent();
   else
     DestroyInteractiveIcon();
+  if (mapArrow) mapArrow->Display(false);
+  auto* person = object().Get<NPC>();
+  if (person && person->autoFaceHero && person->modelPosture == EModelPosture::站立)
+    person->ChangeStateDirection(person->defaultDirection, true);
 }
 
 void SceneTriggerEvent::OnDestroy() {
@@ -64,6 +77,7 @@ InteractiveEvent* SceneTriggerEvent::CreateInteractiveIcon(bool checkIcon) {
   if (!waited) return nullptr;
   PlayerEventListener::ExitCurrentEvent();
   if (icon && checkIcon) return nullptr;
+  DestroyInteractiveIcon();
 
   const bool person = QVHelper::IsPlayer(characterId) || QVHelper::IsNpc(characterId);
   const bool busy =
@@ -76,9 +90,25 @@ InteractiveEvent* SceneTriggerEvent::CreateInteractiveIcon(bool checkIcon) {
   icon = !owner ? nullptr : person ? NameLabel() : GoCacheService::Instance()->GetInteractiveOk();
   if (!icon) return nullptr;
   if (auto* tip = person ? nullptr : icon->Get<AdapterTip>()) tip->Init();
-  InteractiveEvent* event = owner->CreateInteractiveIcon(icon.get(), true);
+  if (mapArrow) mapArrow->Display(true);
+  if (auto* npc = dynamic_cast<NPC*>(owner); npc && npc->kind == NpcKind::NPC) Greet(*npc);
+  InteractiveEvent* event = icon ? owner->CreateInteractiveIcon(icon.get(), true) : nullptr;
   if (event) event->Init(*this, *waited, *owner);
   return event;
+}
+
+// He turns to the hero, and may have something to say.
+void SceneTriggerEvent::Greet(NPC& person) {
+  PATCHABLE(SceneTriggerEvent::Greet, person);
+  if (person.autoFaceHero) person.FaceToRole(PlayerService::Instance()->Hero.get());
+  if (person.modelPosture == EModelPosture::倒地 || IsDeadMiSiTe(characterId)) return;
+  const SceneProxy* state = SceneProxy::Get();
+  DialogueMgr* words = GameFacade::GetDialogueMgr();
+  words->HitMurmurCondition(EMurmurOpenType::靠近角色触发朝向, {characterId});
+  if (MapMgr::lastMapId == EGameMap::工坊二楼 && state->GetRoomArriveTime(EGameMap::工坊二楼) == 1)
+    words->HitMurmurCondition(EMurmurOpenType::序章从练功场下来后靠进比陶);
+  if (state->saveData && !state->saveData->openData.forbiddenMurmurInHyena)
+    words->HitMurmurCondition(EMurmurOpenType::任务完成后靠近角色, {characterId});
 }
 
 Object* SceneTriggerEvent::NameLabel() const {
@@ -87,10 +117,12 @@ Object* SceneTriggerEvent::NameLabel() const {
   const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(characterId));
   auto* name = label ? QVHelper::FindChildNodeComponent<Label>(label, "Name") : nullptr;
   if (!name) return label;
-  const std::string text = row ? row->characterName : QVHelper::GetCharacterName(characterId);
-  name->text = QVHelper::BoldText(text);
-  const auto letters = std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
-  const auto aside = static_cast<float>(kBracketSpace * (letters + 1));
+  const bool unknown = characterId == kGirl && SceneProxy::Get()->CurrentChapter() == EChapter::序章;
+  const std::string text = unknown ? "少女"
+                           : row   ? row->characterName
+                                   : QVHelper::GetCharacterName(characterId);
+  name->text = QVHelper::BoldText(LocalizationService::Instance()->Translate(text));
+  const float aside = name->Width() / 2 + kBracketSpace;
   if (Object* left = QVHelper::FindChildNode(label, "左括号")) left->SetLocalPosition({-aside, 0});
   if (Object* right = QVHelper::FindChildNode(label, "右括号")) right->SetLocalPosition({aside, 0});
   return label;
@@ -100,7 +132,24 @@ void SceneTriggerEvent::DestroyInteractiveIcon() {
   PATCHABLE(SceneTriggerEvent::DestroyInteractiveIcon);
   if (!icon) return;
   GoCacheService::Instance()->RecycleGo(std::exchange(icon, nullptr).get());
-  PlayerEventListener::SetCurrentEvent(nullptr);
+  if (PlayerEventListener::EqualCurrentEvent(this)) PlayerEventListener::SetCurrentEvent(nullptr);
+}
+
+// --- MapArrow
+
+void MapArrow::OnCreate() {
+  PATCHABLE(MapArrow::OnCreate);
+  const auto arrow = ResourceMgr::Load<Template>("Animation\\地图\\箭头\\地图箭头");
+  if (!arrow) return;
+  Object* made = arrow->Make(&object());
+  made->SetLocalPosition({});
+  made->SetLocalRotation(Quat::AboutZ(angle));
+  animator = made->Get<Animator>();
+}
+
+void MapArrow::Display(bool flag) {
+  PATCHABLE(MapArrow::Display, flag);
+  if (animator) animator->SetBool("active", flag);
 }
 
 }  // namespace QV

@@ -3,12 +3,28 @@
 #pragma once
 
 #include "data/enums/maps.h"
+#include "engine/animation/animator.h"
 #include "engine/core/object.h"
 #include "engine/core/patch.h"
 #include "framework/names.h"
 #include "story/interaction/interactive_event.h"
 
 namespace QV {
+
+class NPC;
+
+// Beside a door in a room's template: points the way while the door can be used.
+class MapArrow : public Component {
+ public:
+  float angle = 0;  // degrees
+  RECORD(MapArrow, angle)
+
+  void Display(bool flag);
+  void OnCreate() override;
+
+ private:
+  Ref<Animator> animator;
+};
 
 class SceneTriggerEvent : public Component {
  public:
@@ -17,6 +33,7 @@ class SceneTriggerEvent : public Component {
   EGameMap mapId = {};
   int characterId = 0;
   Ref<Object> icon;
+  Ref<MapArrow> mapArrow;  // beside it, if there is one
 
   void LoadEvent(EGameMap gameMap, int eCharacter);
   // Null when nobody waits for the player here. checkIcon: also when the icon shows already.
@@ -29,6 +46,7 @@ class SceneTriggerEvent : public Component {
 
  private:
   Object* NameLabel() const;
+  void Greet(NPC& person);
 };
 
 }  // namespace QV

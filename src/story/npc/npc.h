@@ -1,0 +1,41 @@
+// Somebody who lives in the town. Where he stands by day and by night stands in his timetable (data/story/npc_data.h).
+//
+//   {"NPC": {"npcId": "马尔科"}, …}   in content/Prefabs/Characters/Npc
+#pragma once
+
+#include "actors/role_character.h"
+#include "data/enums/characters.h"
+
+namespace QV {
+
+// Members of a group look alike, and some sit or lean in a way of their own. Only those of the first kind greet the hero.
+NAMED_ENUM(NpcKind, NPC = 0, Crowd, Marco, MemberHyena, OldJom, MemberAntelope, Gangster, WorkerDock,
+           GuardGovernor)
+
+class NPC : public RoleCharacter {
+ public:
+  ENpcId npcId = ENpcId::None;
+  NpcKind kind = NpcKind::NPC;
+  RECORD(NPC, npcId, kind)
+
+  bool autoFaceHero = false;  // turns to the hero who comes near
+  float moveSpeed = 0;
+  Ref<Object> currentMissionGo;  // the mark over his head, when a mission leads to him
+
+  void InitMissionIcon();  // after missions changed
+
+  int CharacterId() const override;
+  std::string CharacterName() const override;
+  std::string GetModelPath() const override;
+  const StateTable& States() const override;
+  void InitAttribute() override;
+  void InitAI() override;
+  void CreateMiniMapIcon() override;
+  float GetMoveSpeed() const override;
+
+ private:
+  // Null when none of these lines is his.
+  Object* LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, const std::string& markName);
+};
+
+}  // namespace QV
