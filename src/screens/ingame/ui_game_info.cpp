@@ -31,10 +31,10 @@ constexpr float kTipFade = 3;
 // Layout units
 constexpr float kSlideFrom = 300;
 constexpr float kTouchMissions = 150;              // above the middle of the screen
-constexpr float kTips = 180, kTipsInTalk = 320;    // above its lower edge
+constexpr float kTips = 180, kTipsInTalk = 320;    // likewise
 constexpr float kLongestLine = 1700;               // in the middle
 constexpr float kLineSides = 100, kTipSides = 60;  // that a ground is wider than its text
-constexpr float kMissionSides = 28, kMissionGap = 16;
+constexpr float kMissionSides = 16, kMissionGap = 12;
 
 constexpr float kTipGround = 0.6f;  // opacity
 
