@@ -112,7 +112,8 @@ void RadarBig::RefreshRadar() {
     word = (isTop ? wordBlueAnimation : wordRedAnimation).get();
   }
   if (word) {
-    word->SetActive(false);  // so that it plays again
+    for (const Ref<Object>& last : {wordBlueAnimation, wordRedAnimation})
+      if (last) last->SetActive(false);
     word->SetActive(true);
   }
   nowCharacterStyle = std::make_shared<CharacterStyle>(*style);

@@ -10,7 +10,7 @@ namespace QV {
 REGISTER(RadarShape, RadarOutLine, RadarMesh)
 static const engine::CanBeEmpty optional(RadarMesh::description(), {"OutLine"});
 
-constexpr float kTextureSize = 256;
+constexpr float kShade = 0.85f;
 
 Vec3 RadarShape::Sample(const Object& start, const Object& end, float factor) {
   PATCHABLE_STATIC(RadarShape::Sample, start, end, factor);
@@ -22,18 +22,18 @@ void RadarShape::WriteMesh(const std::vector<float>& factors) {
   PATCHABLE(RadarShape::WriteMesh, factors);
   vertices.clear();
   triangles.clear();
-  if (!Center || !UVCenter) return;
-  const std::size_t axes = std::min({Pivot.size(), UvsTrans.size(), factors.size()});
-  const auto add = [&](Vec3 at, const Object& uv) {
-    const Vec3 place = uv.localPosition() / kTextureSize;
-    triangles.push_back(static_cast<std::uint16_t>(vertices.size()));
-    vertices.push_back({at, {place.x, place.y}, color.Packed()});
-  };
+  if (!Center) return;
+  const std::size_t axes = std::min(Pivot.size(), factors.size());
   for (std::size_t i = 0; i < axes; ++i) {
-    const std::size_t next = (i + 1) % axes;
-    add(Center->localPosition(), *UVCenter);
-    for (const std::size_t axis : {i, next})
-      add(Sample(*Center, *Pivot[axis], factors[axis]), *UvsTrans[axis]);
+    const float shade = i == 0 ? 1 : kShade;  // the light falls from above
+    const std::uint32_t tone = Color{color.r * shade, color.g * shade, color.b * shade, color.a}.Packed();
+    const auto add = [&](Vec3 place) {
+      triangles.push_back(static_cast<std::uint16_t>(vertices.size()));
+      vertices.push_back({place, {}, tone});
+    };
+    add(Center->localPosition());
+    for (const std::size_t axis : {i, (i + 1) % axes})
+      if (Pivot[axis]) add(Sample(*Center, *Pivot[axis], factors[axis]));
   }
 }
 

@@ -1,5 +1,5 @@
-// The filled shape of a chart with a few axes. Each axis ends at a pivot; a factor says how far along it the shape
-// reaches, from 0 to 1.
+// The filled shape of a chart with a few axes. Each axis leads from the centre to a pivot; a factor says how far along it
+// the shape reaches, from 0 to 1.
 #pragma once
 
 #include <vector>
@@ -11,9 +11,9 @@ namespace QV {
 
 class RadarShape : public MeshWidget {
  public:
-  Ref<Object> Center, UVCenter;
-  std::vector<Ref<Object>> Pivot, UvsTrans;  // UVs are places on a picture of 256 units
-  RECORD(RadarShape, Center, UVCenter, Pivot, UvsTrans)
+  Ref<Object> Center;
+  std::vector<Ref<Object>> Pivot;
+  RECORD(RadarShape, Center, Pivot)
 
   static Vec3 Sample(const Object& start, const Object& end, float factor);  // in their parent's space
 
