@@ -32,7 +32,6 @@ void Storyteller::OnStart() {
 void Storyteller::Tell() {
   auto* box = object().Get<QV::WordBox>();
   for (Object* letter : std::vector(object().children())) Destroy(letter);
-  box->boxGrid->spacing.x = box->wordSpace.x = InEnglish() ? -narrow : 0;
   box->Show(LocalizationService::Instance()->GetLanguage(key), 0.3f);
 }
 

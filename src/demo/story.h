@@ -18,8 +18,7 @@ class LanguageButton : public Component {
 class Storyteller : public Component {
  public:
   std::uint32_t key = 0;
-  float narrow = 0;  // layout units by which Latin letters stand closer than Chinese ones
-  RECORD(Storyteller, key, narrow)
+  RECORD(Storyteller, key)
 
   void OnStart() override;
   void OnDestroy() override { listening_.Remove(); }

@@ -209,7 +209,8 @@ void Map::InitDoor() {
   TrackMgr* track = GameFacade::GetTrackMgr();
   if (!mgr || !track) return;
   for (const auto& door : mapConfig->door.doorList) {
-    if (!door || !dynamic_cast<DoorCharacter*>(mgr->FoundCharacter(static_cast<int>(door->doorId)))) continue;
+    if (!door || door->doorId == EDoorId::电梯) continue;  // the story waits for elevators
+    if (!dynamic_cast<DoorCharacter*>(mgr->FoundCharacter(static_cast<int>(door->doorId)))) continue;
     const std::string transfer =
         door->isSecondMapExit ? "事件/" + nameOf(door->secondMapType) + "传送" : "事件/场景传送";
     auto way = DoorTask(*door);

@@ -43,14 +43,18 @@ void EveryWord::SkipAnimation() {
   animaTime = 0;
 }
 
+void EveryWord::SetRow(int row) { PATCHABLE(EveryWord::SetRow, row); }
+
+void LabelWord::SetRow(int row) {
+  PATCHABLE(LabelWord::SetRow, row);
+  constexpr float kEvenRow = 30, kOddRow = 40;
+  object().SetLocalPosition(object().localPosition() + Vec3{row % 2 ? kOddRow : kEvenRow, 0});
+}
+
 void LabelWord::Init(WordBox* wordBox, bool isBlur) {
   PATCHABLE(LabelWord::Init, wordBox, isBlur);
   EveryWord::Init(wordBox, isBlur);
-  constexpr float kEvenRow = 30, kOddRow = 40;
   const Object& cell = *object().parent();
-  const int perRow = wordBox->boxGrid ? wordBox->boxGrid->maxPerLine : 0;
-  const int row = perRow ? cell.siblingIndex() / perRow : 0;
-  object().SetLocalPosition(object().localPosition() + Vec3{row % 2 ? kOddRow : kEvenRow, 0});
   if (!isBlur) return;
   if (Object* blur = cell.Child("Blur"))
     blur->SetActive(true);

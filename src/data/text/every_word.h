@@ -18,6 +18,7 @@ class EveryWord : public Component {
   RECORD(EveryWord, animaTime)
 
   virtual void Init(WordBox* wordBox, bool isBlur);  // invisible from here on
+  virtual void SetRow(int row);                      // the line it stands in
   virtual Routine OnCreated(bool isLast);            // appears; the last one tells the box
   virtual Routine OnDie(float timeMax);              // disappears
   void SkipAnimation();                              // it is all there with its next step
@@ -38,6 +39,7 @@ class LabelWord : public EveryWord {
  public:
   RECORD(LabelWord)
   void Init(WordBox* wordBox, bool isBlur) override;
+  void SetRow(int row) override;
 };
 
 }  // namespace QV

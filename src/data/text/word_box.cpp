@@ -78,6 +78,7 @@ void WordBox::SetRightRow() {
     sinWordList.insert(sinWordList.end(), row.begin(), row.end());
   }
 
+  rowLength_ = rows.size() > 1 ? widest : 0;
   if (!boxGrid) return;
   if (!lineLength_) lineLength_ = boxGrid->maxPerLine;
   boxGrid->maxPerLine = rows.size() > 1 ? static_cast<int>(widest) : *lineLength_;
@@ -114,7 +115,59 @@ void WordBox::Show(const std::string& str, float waitTime) {
   for (const SinWord& word : sinWordList)
     if (EveryWord* made = InitWord(word)) everyWords.emplace_back(made);
   if (boxGrid) boxGrid->Reposition();
+  Typeset();
   writing_.Run(this, CreateBox());
+}
+
+void WordBox::Typeset() {
+  PATCHABLE(WordBox::Typeset);
+  if (!boxGrid || boxGrid->vertical || everyWords.empty() || everyWords.size() != sinWordList.size()) return;
+  const Vec2 step = Vec2{boxGrid->cellWidth, boxGrid->cellHeight} + boxGrid->spacing;
+  const auto* letter = everyWords.front()->object().Get<Label>();
+  TextStyle style;
+  style.font = letter->font ? letter->font : Font::Default();
+  style.size = letter->fontSize;
+  style.spacing = step.x - letter->fontSize;
+  style.hasMarks = false;
+  style.wraps = rowLength_ == 0 && boxGrid->maxPerLine > 0;
+  if (style.wraps) style.width = step.x * static_cast<float>(boxGrid->maxPerLine);
+  std::string text;
+  for (std::size_t i = 0; i < sinWordList.size(); ++i) {
+    if (rowLength_ && i && i % rowLength_ == 0) text += '\n';
+    text += sinWordList[i].c;
+  }
+  const TextLayout lines = style.font ? SetText(text, style) : TextLayout{};
+  if (lines.letters.empty()) {  // the grid's cells, then
+    const auto perRow = static_cast<std::size_t>(std::max(boxGrid->maxPerLine, 0));
+    for (std::size_t i = 0; i < everyWords.size(); ++i)
+      everyWords[i]->SetRow(perRow ? static_cast<int>(i / perRow) : 0);
+    return;
+  }
+
+  const float left = -boxGrid->pivot.x * (lines.size.x - step.x) - step.x / 2;
+  float line = lines.letters.front().pen.y;
+  int row = 0;
+  std::vector<std::pair<float, int>> places(
+      everyWords.size());  // blanks that a line ends with stay where it does
+  std::size_t at = 0;
+  for (const Letter& one : lines.letters) {
+    if (one.pen.y != line) ++row;
+    line = one.pen.y;
+    const std::pair place{left + one.pen.x + one.advance / 2, row};
+    for (bool found = false; !found && at < places.size(); ++at) {
+      std::string_view rest = sinWordList[at].c;
+      found = !rest.empty() && NextCharacter(rest) == one.code;
+      places[at] = place;
+    }
+  }
+  for (; at < places.size(); ++at) places[at] = places[at - 1];
+  const float top = (1 - boxGrid->pivot.y) * static_cast<float>(row) * step.y;
+  for (std::size_t i = 0; i < places.size(); ++i) {
+    Object& cell = *everyWords[i]->object().parent();
+    cell.SetLocalPosition(
+        {places[i].first, top - static_cast<float>(places[i].second) * step.y, cell.localPosition().z});
+    everyWords[i]->SetRow(places[i].second);
+  }
 }
 
 EveryWord* WordBox::InitWord(const SinWord& sinWord) {

@@ -1,4 +1,5 @@
-// Boxes that write a text letter by letter. Every letter is a widget of its own, in a cell of the box's grid.
+// Boxes that write a text letter by letter. Every letter is a widget of its own, as wide as it is; the box's grid says how
+// wide and high the lines are, and lines break between words and where Chinese may. Columns keep to the grid's cells.
 //
 //   <c#FF8000…>  coloured        <r>  the next row        <bxxx…>  blurred; whatever three letters xxx are
 //
@@ -66,10 +67,12 @@ class WordBox : public Component {
  private:
   void SetRightColor();
   void SetRightRow();
+  void Typeset();
   void SetBlur();
 
   float waitTime_ = 0;
   std::optional<int> lineLength_;  // of the grid, as the scene has it
+  std::size_t rowLength_ = 0;      // where marks end the lines, in letters; 0: they break by themselves
   RoutineSlot writing_;
 };
 

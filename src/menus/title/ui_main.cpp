@@ -33,6 +33,7 @@ constexpr float kLogoScale = 0.88f, kButtonScale = 0.85f;  // of buttons without
 constexpr int kLastRowForTouch = 4;                        // the shop stands before it
 constexpr const char* kCovers = "Prefabs\\立绘\\封面\\";
 constexpr int kStranger = 107;  // lives in the town from the beginning
+constexpr std::uint32_t kFirstStops[] = {1, 2};  // of the elevator: the hero's room, and where people live
 constexpr const char *kNothing = "无", *kOtherMovie = "其它演出";
 
 // Texts of questions.
@@ -225,6 +226,7 @@ void UIMain::NewGame(Object* go) {
     story->SetTimePeriod(ETimePeriod::夜晚);
     story->StopTimePeriod();
     story->CheckAndOpenCharacter(kStranger);
+    for (const std::uint32_t stop : kFirstStops) story->saveData->openData.OpenElevator(stop);
   });
 }
 

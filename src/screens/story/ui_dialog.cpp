@@ -1,14 +1,357 @@
 #include "screens/story/ui_dialog.h"
 
+#include "actors/role_character.h"
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_service.h"
+#include "data/tables/table_service.h"
+#include "data/text/localization_service.h"
 #include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "framework/timer_service.h"
+#include "fx/scene_camera_mgr.h"
+#include "menus/bag/bag_mgr.h"
+#include "player/player_service.h"
+#include "story/flow/track_mgr.h"
+#include "story/host/event_mgr.h"
+#include "story/interaction/player_event_listener.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
 REGISTER(UIDialog)
 
-void UIDialog::AddRewardItems(const std::vector<std::shared_ptr<ItemData>>& items, bool showRewardBox) {
-  PATCHABLE(UIDialog::AddRewardItems, items, showRewardBox);
-  NotBuilt("UIDialog");
+namespace {
+
+constexpr float kBeforeFirst = 0.5f, kLetterTime = 0.045f, kReadTime = 1;
+constexpr float kScrollSpeed = 900;  // layout units a second
+constexpr int kEnds = -1, kShoots = -2;  // what may follow a line, in place of another one
+const std::string kStyleLesson = "性格教程";
+
+class UIDialogMediator : public Mediator {
+ public:
+  explicit UIDialogMediator(UIDialog* view) : Mediator("UIDialogMediator", view) {}
+  std::vector<std::string> ListNotificationInterests() const override {
+    return {QVEventType::CV_RADAR_REFRESH, QVEventType::CV_DIALOG_NEW, QVEventType::CV_DIALOG_DISPLAY};
+  }
+  void HandleNotification(const Notification& notification) override {
+    auto* screen = View<UIDialog>();
+    if (!screen) return;
+    if (notification.name == QVEventType::CV_RADAR_REFRESH) screen->uiRadar.Refresh();
+    if (notification.name == QVEventType::CV_DIALOG_NEW)
+      screen->NewDialog(notification.body.As<std::shared_ptr<DialogInfo>>());
+    if (notification.name == QVEventType::CV_DIALOG_DISPLAY)
+      screen->DisplayDialog(notification.body.As<bool>());
+  }
+};
+
+}  // namespace
+
+// --- Opening and closing
+
+void UIDialog::Init(const Value::List& data) {
+  PATCHABLE(UIDialog::Init, data);
+  BindChildren(object(), {{"聊天框", chatWindowp},
+                          {"聊天框/ScrollView", scrollView},
+                          {"聊天框/ScrollView/对话框", chatWindow}});
+  CurMediator = std::make_shared<UIDialogMediator>(this);
+  UIBase::Init(data);
+  useAlpha = false;
+  uiRadar.Init();
+  InitClicks();
+  if (chatWindowp) chatWindowp->SetActive(false);
+  if (dialogContinue) dialogContinue->SetActive(false);
+  for (const auto& portrait : {textureTarget, textureVad, textureDiru})
+    if (portrait) portrait->object().SetActive(false);
+  if (const auto info = data.empty() ? nullptr : data[0].As<std::shared_ptr<DialogInfo>>()) NewDialog(info);
+  if (!labelHaoGanDu) return;
+  labelHaoGanDu->text =
+      FormatText("{0}好感度：{1}", {dialogTargetCharacter, sceneProxy->GetHaoGanDu(dialogTargetCharacter)});
+  labelHaoGanDu->object().SetActive(QVConfig::showDebug);
+}
+
+void UIDialog::InitClicks() {
+  PATCHABLE(UIDialog::InitClicks);
+  const auto onClick = [this](const char* child, void (UIDialog::*act)()) {
+    RigisterButtonObjectEvent(child, [this, act] {
+      if (CheckClickEffective()) (this->*act)();
+    });
+  };
+  onClick("mask", &UIDialog::ClickDialog);
+  onClick("聊天框/mask", &UIDialog::DisplayLog);
+  onClick("history", &UIDialog::DisplayLog);
+  onClick("radar/small", &UIDialog::DisplayRadar);
+  onClick("radar/big/mask", &UIDialog::DisplayRadar);
+}
+
+// Whoever closed it.
+void UIDialog::OnClosed() {
+  PATCHABLE(UIDialog::OnClosed);
+  UIBase::OnClosed();
+  nextAction = nullptr;
+  QVConfig::chatSign = false;
+  SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+  if (bindHeroAtClose && camera && sceneProxy->saveData)
+    camera->SetBind(static_cast<int>(sceneProxy->saveData->currentHeroId), nullptr);
+  const auto items = std::exchange(rewardItems, {});
+  if (items.empty() || !GameFacade::GetBagMgr()) return;
+  const auto take = [items] {
+    if (BagMgr* bag = GameFacade::GetBagMgr()) bag->IncreaseItemsInBag(items);
+  };
+  if (showRewardBox)
+    UIService::Instance()->ShowGlobalItem(items, LocalizationService::Instance()->Translate("获得物品"), take);
+  else
+    take();
+}
+
+void UIDialog::AddRewardItems(const std::vector<std::shared_ptr<ItemData>>& items, bool showBox) {
+  PATCHABLE(UIDialog::AddRewardItems, items, showBox);
+  showRewardBox = showBox;
+  rewardItems.insert(rewardItems.end(), items.begin(), items.end());
+}
+
+void UIDialog::FinishDialog() {
+  PATCHABLE(UIDialog::FinishDialog);
+  HandleDialogMovie();
+  Close(&object());
+}
+
+// --- A line
+
+void UIDialog::NewDialog(const std::shared_ptr<DialogInfo>& info) {
+  PATCHABLE(UIDialog::NewDialog, maybe(info));
+  if (!info) return;
+  nextAction = nullptr;
+  bindHeroAtClose = info->bindHeroAtClose;
+  if (PlayerEventListener::HasCurrentEvent())
+    dialogTargetCharacter = PlayerEventListener::GetCurrentEvent()->pe.characterId;
+  if (info->dialogCharacter != 0) dialogTargetCharacter = info->dialogCharacter;
+  AddDialog(info);
+}
+
+void UIDialog::AddDialog(const std::shared_ptr<DialogInfo>& info) {
+  PATCHABLE(UIDialog::AddDialog, info);
+  dialogInfo = info;
+  info->dialogTable = ConfigDataManager::GetDataById<DialogTable>(info->dialogId);
+  next_.Stop();
+  if (dialogContinue) dialogContinue->SetActive(false);
+  if (dialogOption) dialogOption->Reset();  // the answers to the line before
+  const DialogTable* row = info->dialogTable;
+  if (!row) {
+    LogError("没有对话：" + std::to_string(info->dialogId));
+    return Close(&object());
+  }
+  if (row->characterId != 0) sceneProxy->CheckAndOpenIllustration(static_cast<int>(row->characterId));
+  SetPortrait(row);
+  line_.Run(this, CurrentDialog());
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr()) words->PlayDialog(row->dubName);
+}
+
+Routine UIDialog::CurrentDialog() {
+  PATCHABLE_ROUTINE(UIDialog::CurrentDialog);
+  if (std::exchange(firstDialog, false)) co_await Seconds{kBeforeFirst};
+  ChangeStyle(*sceneProxy, dialogInfo->dialogTable->attributeBuff);
+  InitDialog();
+}
+
+void UIDialog::InitDialog() {
+  PATCHABLE(UIDialog::InitDialog);
+  const DialogTable& row = *dialogInfo->dialogTable;
+  const auto speaker = static_cast<int>(row.characterId);
+  const bool alone = row.dialogType == 1;
+  Object* layouts[] = {dialogContent ? dialogContent->Find("content/dialogue") : nullptr,
+                       dialogContent ? dialogContent->Find("content/monologue") : nullptr};
+  for (Object* layout : layouts)
+    if (layout) layout->SetActive(layout == layouts[alone]);
+  const Object* used = layouts[alone];
+  dialogBox = used ? QVHelper::FindChildNodeComponent<PortraitBox>(used, "Box") : nullptr;
+  if (characterName) characterName->object().parent()->SetActive(!alone);
+  const std::string name = alone ? "" : SetCharacterName(speaker);
+  std::string text = LocalizationService::Instance()->Translate(row.text);
+  text.erase(0, std::min(text.find_first_not_of(" \t\r\n"), text.size()));
+  text.erase(text.find_last_not_of(" \t\r\n") + 1);
+  AddLogEntry(name, text);
+  if (dialogOption) dialogOption->LoadOption(row.id);
+  if (!dialogBox || text.empty()) return LineFinished();
+
+  for (Object* letter : std::vector(dialogBox->object().children())) Destroy(letter);
+  dialogBox->wordInterval = SaveService::Instance()->settingData->autoDialog ? kLetterTime : 0;
+  dialogBox->finishAction = [this] { LineFinished(); };
+  const auto face = Split(row.smallExpression, ',');
+  const auto kind = face.size() == 2 ? ParseNumber<int>(face[0]) : std::nullopt;
+  RoleCharacter* role = kind ? GameFacade::GetMapMgr()->FoundRole(speaker) : nullptr;
+  if (role && face[1] == "1") role->ShowExpress(static_cast<ECharacterExpress>(*kind));
+  if (role && face[1] == "2")
+    dialogBox->finishAction = [this, kind, role = Ref<RoleCharacter>(role)] {
+      LineFinished();
+      if (role) role->ShowExpress(static_cast<ECharacterExpress>(*kind));
+    };
+  dialogBox->Show("  " + text, 0);
+}
+
+// All of it can be read.
+void UIDialog::LineFinished() {
+  PATCHABLE(UIDialog::LineFinished);
+  const DialogTable& row = *dialogInfo->dialogTable;
+  sceneProxy->SaveDialog(row.id);
+  if (!dialogOption || !dialogOption->HasOptions()) return NextDialog();
+  CheckDialogMission(row.id);
+  if (row.movie.find(kStyleLesson) != std::string::npos) HandleDialogMovie();
+  if (!dialogOption->InitOption()) nextAction = [this] { FinishDialog(); };  // none is for now
+}
+
+// --- What follows
+
+void UIDialog::NextDialog() {
+  PATCHABLE(UIDialog::NextDialog);
+  const DialogTable& row = *dialogInfo->dialogTable;
+  if (row.nextOperationType == kShoots) {
+    nextAction = [this] {
+      FinishDialog();
+      GameFacade::GetEventMgr()->PlayMovie("事件/射击小游戏");
+    };
+    return;
+  }
+  const DialogTable* next =
+      row.nextOperationType == 0  ? TableService::Instance()->GetDialogTableByIndex(row.id + 1, row.index + 1)
+      : row.nextOperationType > 0 ? ConfigDataManager::GetDataById<DialogTable>(row.nextOperationType)
+                                  : nullptr;
+  if (next) return GoOnWith(next->id);
+  if (row.nextOperationType != kEnds) LogError("对话没有下一句：" + std::to_string(row.id));
+  nextAction = [this, line = dialogInfo] {  // another line may come in between
+    HandleDialogMovie();
+    CheckDialogMission(line->dialogId);
+    if (dialogInfo == line) Close(&object());
+  };
+}
+
+void UIDialog::GoOnWith(std::uint32_t dialogId) {
+  PATCHABLE(UIDialog::GoOnWith, dialogId);
+  if (dialogContinue && dialogBox) {
+    dialogContinue->SetPosition(dialogBox->GetLastWordPos() + Vec3{0.08f, 0, 0});
+    dialogContinue->SetActive(true);
+  }
+  nextAction = [this, dialogId, line = dialogInfo] {
+    HandleDialogMovie();
+    CheckDialogMission(line->dialogId);
+    if (dialogInfo == line) next_.Run(this, ContinueDialog(dialogId));
+  };
+  if (SaveService::Instance()->settingData->autoDialog) next_.Run(this, AutoDialog());
+}
+
+Routine UIDialog::AutoDialog() {
+  PATCHABLE_ROUTINE(UIDialog::AutoDialog);
+  co_await Seconds{kReadTime};
+  Confirmed();
+}
+
+// Scripts that the line began end first.
+Routine UIDialog::ContinueDialog(std::uint32_t dialogId) {
+  PATCHABLE_ROUTINE(UIDialog::ContinueDialog, dialogId);
+  while (AnyEventRuns()) co_await NextFrame{};
+  auto info = std::make_shared<DialogInfo>();
+  info->dialogId = dialogId;
+  AddDialog(info);
+}
+
+void UIDialog::Confirmed() {
+  PATCHABLE(UIDialog::Confirmed);
+  if (const auto action = std::exchange(nextAction, nullptr)) action();
+}
+
+void UIDialog::ClickDialog() {
+  PATCHABLE(UIDialog::ClickDialog);
+  if (nextAction) return Confirmed();
+  if (dialogBox) dialogBox->SkipDialog();
+}
+
+void UIDialog::CheckDialogMission(std::uint32_t dialogId) {
+  PATCHABLE(UIDialog::CheckDialogMission, dialogId);
+  for (const auto kind : {EMissionCondition::单NPC对话, EMissionCondition::多NPC对话})
+    GameFacade::GetTrackMgr()->CheckMission(kind, {EDialogType::对话, dialogId});
+}
+
+void UIDialog::HandleDialogMovie() {
+  PATCHABLE(UIDialog::HandleDialogMovie);
+  const DialogTable* row = dialogInfo ? dialogInfo->dialogTable : nullptr;
+  if (!row || row->movie.empty() || !dialogMovieSet.insert(row->id)) return;
+  const auto names = Split(row->movie, '|');
+  const auto script = TrackMgr::ImportEvent(std::string(names[Random(0, static_cast<int>(names.size()))]));
+  if (!script) return;
+  EventMgr* events = GameFacade::GetEventMgr();
+  events->IsDialogMovieRun = true;
+  SetPortrait(nullptr);
+  events->PlayEvent(script);
+}
+
+// --- What was said, the hero's ways
+
+void UIDialog::AddLogEntry(const std::string& name, const std::string& text) {
+  PATCHABLE(UIDialog::AddLogEntry, name, text);
+  if (!logTemplate || !chatWindow) return;
+  constexpr float kGap = 20;
+  Object* entry = CloneEntry(*logTemplate, chatWindow.get());
+  auto* who = QVHelper::FindChildNodeComponent<Label>(entry, "name");
+  auto* what = QVHelper::FindChildNodeComponent<Label>(entry, "content");
+  if (!who || !what) return;
+  who->text = name;
+  what->text = text;
+  entry->SetLocalPosition({0, -logHeight});
+  if (!name.empty()) what->object().SetLocalPosition({what->object().localPosition().x, -who->Size().y});
+  logHeight += what->Size().y + kGap + (name.empty() ? 0 : who->Size().y);
+}
+
+void UIDialog::DisplayLog() {
+  PATCHABLE(UIDialog::DisplayLog);
+  if (uiRadar.showFlag || !chatWindowp) return;
+  showLog = !showLog;
+  chatWindowp->SetActive(showLog);
+  if (showLog && scrollView) scrollView->ScrollTo({0, 1});
+}
+
+void UIDialog::DisplayRadar() {
+  PATCHABLE(UIDialog::DisplayRadar);
+  if (!showLog) uiRadar.ShowBigRadar();
+}
+
+void UIDialog::DisplayDialog(bool flag) {
+  PATCHABLE(UIDialog::DisplayDialog, flag);
+  object().SetLocalScale(flag ? Vec3{1, 1, 1} : Vec3{});
+}
+
+// --- Keys and pads
+
+void UIDialog::HandleKeys() {
+  PATCHABLE(UIDialog::HandleKeys);
+  if (TimerService::IsPause) return;
+  if (InputService::CheckUIHandleXMouseDown()) DisplayLog();
+  if (InputService::CheckUIHandleYKeybordRDown()) DisplayRadar();
+  const bool ok = InputService::CheckUIOK(), cancel = InputService::CheckUICancel();
+  if (showLog) {
+    const float turn = HandleInput::GetRightStickV() + InputService::GetMoveV();
+    if (scrollView && turn != 0) scrollView->ScrollBy({0, -turn * kScrollSpeed * World::Get().FrameTime()});
+    if (ok || cancel) DisplayLog();
+    return;
+  }
+  if (uiRadar.showFlag) {
+    if (ok || cancel) DisplayRadar();
+    return;
+  }
+  const EventMgr* events = GameFacade::GetEventMgr();
+  const bool chooses = dialogOption && dialogOption->HasFocus();
+  if (ok && !(events && events->IsDialogMovieRun)) chooses ? dialogOption->OptionAction() : ClickDialog();
+  if (IsClosed() || !dialogOption) return;
+  if (cancel) dialogOption->FocusClosing();
+  const int step = steps_.Poll(InputService::GetMoveV(), HandleInput::GetCrossY());
+  if (step != 0) dialogOption->MoveFocus(-step);
 }
 
 }  // namespace QV

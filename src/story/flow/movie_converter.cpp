@@ -76,7 +76,7 @@ std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
     const auto target = to ? QVConfig::mapData->GetDoor(to->doorIndex) : nullptr;
     if (!target) {
       LogError("电梯没有通向任何地方：" + (to ? to->name : ""));
-      return source;
+      return nullptr;
     }
     TransformDoorEvent(*target, *source);
     EnterDoorMovie(ArrivalAt(from ? from->id : 0, to->id));

@@ -16,7 +16,8 @@ class MovieConverter {
   // The script of that name for a task that waited for this; null when there is none.
   static std::shared_ptr<EventData> Load(const std::string& movie, const PlayerEvent* evt);
 
-  // Adapts the script of transfers to the way that was taken; any other name leaves it as it is.
+  // Adapts the script of transfers to the way that was taken; any other name leaves it as it is. Null for an elevator
+  // that leads nowhere.
   static std::shared_ptr<EventData> Conver(const std::string& moviePath,
                                            const std::shared_ptr<EventData>& source, EGameMap evtMap,
                                            int characterId);

@@ -260,6 +260,8 @@ void TrackFlow::Addition(const TaskPtr& task) {
   PATCHABLE(TrackFlow::Addition, task);
   Log("接受后续任务");
   NextTask(*task);
+  // What the game itself made follow was for this time.
+  if (task->tid < tempTaskIdStart) std::erase_if(task->next, [](int id) { return id > tempTaskIdStart; });
   for (const int id : task->givs) GiveUp(id);
 }
 

@@ -1,5 +1,7 @@
 #include "story/interaction/interactive_event.h"
 
+#include <algorithm>
+
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
@@ -14,6 +16,7 @@
 #include "story/interaction/scene_trigger_event.h"
 #include "story/world/scene_proxy.h"
 #include "ui/adapters/adapter_tip.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -95,6 +98,7 @@ void ObjectEvent::Outline(bool shown) {
 void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) {
   PATCHABLE(ObjectEvent::Init, trigger, event, owner);
   InteractiveEvent::Init(trigger, event, owner);
+  doorTask = nullptr;
   // One size, whatever the thing's own.
   const Vec3 size = trigger.object().localScale();
   const float parent = trigger.object().parent() ? trigger.object().parent()->localScale().x : 1;
@@ -111,8 +115,21 @@ void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Cha
 
 void ObjectEvent::Trigger() {
   PATCHABLE(ObjectEvent::Trigger);
-  InteractiveEvent::Trigger();
+  if (character && character->CharacterId() == static_cast<int>(EDoorId::电梯))
+    ChooseFloor();
+  else
+    InteractiveEvent::Trigger();
   Exit();
+}
+
+void ObjectEvent::ChooseFloor() {
+  PATCHABLE(ObjectEvent::ChooseFloor);
+  if (AnyEventRuns()) return;
+  const auto waiting = PlayerEventListener::GetEvent(pe);
+  const auto task = std::ranges::find_if(waiting, [](const auto& one) { return typeid(*one) == typeid(NormalTask); });
+  if (task == waiting.end()) return LogError("没有任务等待电梯");
+  doorTask = *task;
+  UIService::Instance()->OpenUI(UIName::UIElevator, {this});
 }
 
 void ObjectEvent::Exit() {

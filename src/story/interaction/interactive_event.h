@@ -40,11 +40,15 @@ class RoleEvent : public InteractiveEvent {
 class ObjectEvent : public InteractiveEvent {
  public:
   RECORD(ObjectEvent)
+
+  std::shared_ptr<Task> doorTask;  // the one that waits for the elevator, whose screen completes it
+
   void Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) override;
   void Trigger() override;
   void Exit() override;
 
  private:
+  void ChooseFloor();
   void Outline(bool shown);
   std::vector<std::pair<Ref<Renderer>, std::shared_ptr<Material>>> outlined_;  // and how they look without
 };

@@ -7,8 +7,10 @@
 #include "data/lookup.h"
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
+#include "data/text/localization_service.h"
 #include "engine/core/log.h"
 #include "framework/event_types.h"
+#include "framework/helper/text.h"
 #include "story/flow/track_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/tips/tip_records.h"
@@ -21,7 +23,10 @@ namespace {
 bool InTurn(EMissionType type) { return type == EMissionType::主线 || type == EMissionType::支线; }
 
 void Announce(const std::string& group) {
-  Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{"事件进展：" + group});
+  LocalizationService& words = *LocalizationService::Instance();
+  Game::Get()->SendNotification(
+      QVEventType::CV_GAME_INFOCENTER,
+      TextInfo{FormatText(words.Translate("事件进展：{0}"), {words.Translate(group)})});
   Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
 }
 

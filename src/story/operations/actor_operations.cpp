@@ -47,6 +47,9 @@ std::vector<std::string> EventMgr::AssetsOf(const BaseEvent& event) const {
   PATCHABLE(EventMgr::AssetsOf, event);
   if (const auto* actor = dynamic_cast<const CharacterOperation*>(&event))
     return {TemplateOf(actor->characterId)};
+  if (const auto* screen = dynamic_cast<const UIOperation*>(&event))
+    return screen->ImageName.empty() ? std::vector<std::string>{}
+                                     : std::vector<std::string>{"Texture\\UICustom\\" + screen->ImageName};
   const auto* scene = dynamic_cast<const SceneOperation*>(&event);
   if (!scene || scene->eMapOperation != EMapOperation::创建场景) return {};
   std::vector<std::string> assets{"Prefabs\\Map\\" + nameOf(scene->map)};

@@ -33,11 +33,10 @@ struct ScreensTest : testing::Test {
     QVConfig::setupConfig = SetupConfig::Create();
     SetScreenSize(1920, 1080);
     input::Reset();
-    std::string bindings, root;
+    std::string bindings;
     ReadFile(CONTENT "/input.json", bindings);
     input::LoadBindings(bindings);
-    ReadFile(CONTENT "/Prefabs/UI/UI_Root.template.json", root);
-    Put("UI_Root", nlohmann::json::parse(root, nullptr, true, true).dump());
+    PutContent("UI_Root");
     Put("FadeScene", "{}");
     Put("UIFocus", R"({"SpriteWidget": {}})");
     Put("UIMask",
@@ -50,6 +49,11 @@ struct ScreensTest : testing::Test {
   }
 
   void Put(const std::string& name, const std::string& json) { PutTemplate("Prefabs/UI/" + name, json); }
+  void PutContent(const std::string& name) {  // the game's own
+    std::string source;
+    ReadFile(CONTENT "/Prefabs/UI/" + name + ".template.json", source);
+    Put(name, nlohmann::json::parse(source, nullptr, true, true).dump());
+  }
   void PutTemplate(const std::string& path, const std::string& json) {
     const std::string file = assets::BundleName(std::string(assets::kRoot) + path);
     WriteFile(folder + "/AssetBundles/" + file, Bundle::Encode({{path, ".template", {}, json}}));

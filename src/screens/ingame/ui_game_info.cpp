@@ -1,0 +1,268 @@
+#include "screens/ingame/ui_game_info.h"
+
+#include <algorithm>
+
+#include "data/text/localization_service.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "engine/ui/picture.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "story/flow/track_mgr.h"
+#include "story/missions/track_mission.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/looks.h"
+#include "ui/screen/ui_service.h"
+#include "ui/screen/widgets.h"
+#include "ui/tips/tip_records.h"
+
+namespace QV {
+
+REGISTER(UIGameInfo)
+
+namespace {
+
+// Seconds
+constexpr float kSlide = 0.5f;     // of a mission
+constexpr float kFade = 0.5f;      // of the line in the middle
+constexpr float kStay = 2;         // between its fades
+constexpr float kTipEvery = 0.3f;  // one after the other
+constexpr float kTipFade = 3;
+// Layout units
+constexpr float kSlideFrom = 300;
+constexpr float kTouchMissions = 150;              // above the middle of the screen
+constexpr float kTips = 180, kTipsInTalk = 320;    // likewise
+constexpr float kLongestLine = 1700;               // in the middle
+constexpr float kLineSides = 100, kTipSides = 60;  // that a ground is wider than its text
+constexpr float kMissionSides = 16, kMissionGap = 12;
+
+constexpr float kTipGround = 0.6f;  // opacity
+
+std::string Translate(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
+
+}  // namespace
+
+void UIGameInfo::OnCreate() {
+  PATCHABLE(UIGameInfo::OnCreate);
+  listening_ = LocalizationService::onLanguageChanged.Add([this] { ChangeLanguage(); });
+}
+
+void UIGameInfo::OnDestroy() {
+  PATCHABLE(UIGameInfo::OnDestroy);
+  listening_.Remove();
+}
+
+void UIGameInfo::InitTouch() {
+  PATCHABLE(UIGameInfo::InitTouch);
+  if (auto* anchor = missionParent->Get<Anchor>()) anchor->offset.y = kTouchMissions;
+}
+
+// --- Missions
+
+void UIGameInfo::DisplayMissionNoAnima(bool show) {
+  PATCHABLE(UIGameInfo::DisplayMissionNoAnima, show);
+  const float scale = show ? 1 : 0;
+  missionParent->SetLocalScale({scale, scale, scale});
+}
+
+void UIGameInfo::DisplayMissionWithAnima(bool show) {
+  PATCHABLE(UIGameInfo::DisplayMissionWithAnima, show);
+  missionFlag = show;
+  for (const Ref<Object>& entry : {lastMissionMain, lastMissionBranch}) {
+    if (!entry) continue;
+    if (show)
+      Run(MissionAppear(entry, nullptr));
+    else
+      entry->SetActive(false);
+  }
+}
+
+void UIGameInfo::RefreshMission() {
+  PATCHABLE(UIGameInfo::RefreshMission);
+  const TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!track) return;
+  const TrackMission& missions = *track->trackMission;
+  ShowMission(missions.nowMainMission, missions.finishedGroup);
+  ShowMission(missions.nowBranchMission, missions.finishedGroup);
+}
+
+void UIGameInfo::ShowMission(const std::shared_ptr<Mission>& mission,
+                             const std::vector<std::shared_ptr<MissionGroupConfig>>& finished) {
+  PATCHABLE(UIGameInfo::ShowMission, maybe(mission), finished);
+  const auto group = mission ? SceneProxy::Get()->missionData->GetGroup(mission->groupId) : nullptr;
+  if (!group) return;
+  Ref<Object>& last = group->missionType == EMissionType::主线 ? lastMissionMain : lastMissionBranch;
+  if (std::ranges::any_of(finished, [&](const auto& one) { return one->id == group->id; })) {
+    Destroy(std::exchange(last, nullptr).get());
+    return StackMissions();
+  }
+  const std::string name = std::to_string(mission->id);
+  Object* parent = missionParent->Child(nameOf(group->missionType));
+  if ((last && last->name == name) || !parent) return;
+  Object* entry = CloneEntry(*missionGo, parent, false);
+  entry->name = name;
+  FillMission(*entry, *mission, *group);
+  Run(MissionAppear(entry, std::exchange(last, entry)));
+  StackMissions();
+}
+
+void UIGameInfo::FillMission(Object& entry, const Mission& mission, const MissionGroupConfig& group) {
+  PATCHABLE(UIGameInfo::FillMission, entry, mission, group);
+  Ref<Label> name, text;
+  Ref<Widget> ground;
+  Ref<Object> icon;
+  const bool main = group.missionType == EMissionType::主线;
+  BindChildren(entry, {{"taskName", name},
+                       {"taskText", text},
+                       {"Sprite", ground},
+                       {main ? "taskIcon/主线任务" : "taskIcon/支线任务", icon}});
+  if (!name || !text || !ground || !icon) return;
+  icon->SetActive(true);
+  name->text = QVHelper::BoldText(Translate(group.name));
+  text->text = QVHelper::WrapLine(Translate(mission.tipSimple));
+  const float top = name->object().localPosition().y;
+  const float below = top - name->Height() - kMissionGap / 2;
+  text->object().SetLocalPosition({text->object().localPosition().x, below, 0});
+  ground->SetHeight(kMissionSides - below + text->Height());
+}
+
+// The branch stands below the main mission, however long that is.
+void UIGameInfo::StackMissions() {
+  PATCHABLE(UIGameInfo::StackMissions);
+  Object* branch = missionParent->Child(nameOf(EMissionType::支线));
+  const auto* main =
+      lastMissionMain ? QVHelper::FindChildNodeComponent<Widget>(lastMissionMain.get(), "Sprite") : nullptr;
+  if (branch) branch->SetLocalPosition({0, main ? -main->Height() - kMissionGap : 0, 0});
+}
+
+void UIGameInfo::ChangeLanguage() {
+  PATCHABLE(UIGameInfo::ChangeLanguage);
+  for (Ref<Object>* entry : {&lastMissionMain, &lastMissionBranch})
+    Destroy(std::exchange(*entry, nullptr).get());
+  RefreshMission();
+}
+
+Routine UIGameInfo::MissionAppear(Ref<Object> current, Ref<Object> last) {
+  PATCHABLE_ROUTINE(UIGameInfo::MissionAppear, current, last);
+  if (missionFlag && current) current->SetActive(true);
+  co_await Animate(Clock::Game, kSlide, [current, last](float k) {
+    if (current) current->SetLocalPosition({kSlideFrom * (1 - k), 0, 0});
+    if (!last) return;
+    last->SetLocalPosition({kSlideFrom * k, 0, 0});
+    SetPictureAlpha(last.get(), 1 - k);
+    SetTextAlpha(last.get(), 1 - k);
+  });
+  Destroy(last.get());
+}
+
+// --- The line in the middle
+
+void UIGameInfo::SetInfoCenter(const TextInfo& info) {
+  PATCHABLE(UIGameInfo::SetInfoCenter, info);
+  Ref<Widget> follows, fixed;
+  BindChildren(infoCenter->object(), {{"bg1", follows}, {"bg2", fixed}});
+  if (!follows || !fixed) return;
+  const bool plain = info.bgStyle != 1;
+  infoCenter->text = QVHelper::BoldText(Translate(info.text));
+  infoCenter->fontSize = static_cast<float>(info.size);
+  infoCenter->spacing = plain ? 0 : 10;
+  if (const float width = infoCenter->Width(); width > kLongestLine)
+    infoCenter->fontSize *= kLongestLine / width;
+  follows->SetWidth(infoCenter->Width() + kLineSides);
+  follows->object().SetActive(plain);
+  fixed->object().SetActive(!plain);
+  leftInfoTime = kStay;
+  if (!infoCenter->object().activeSelf()) center_.Run(this, DisplayCenterInfo());
+}
+
+void UIGameInfo::HideInfoCenter() {
+  PATCHABLE(UIGameInfo::HideInfoCenter);
+  center_.Stop();
+  infoCenter->object().SetActive(false);
+}
+
+// A text that comes while another one fades away makes the line come back.
+Routine UIGameInfo::DisplayCenterInfo() {
+  PATCHABLE_ROUTINE(UIGameInfo::DisplayCenterInfo);
+  Object& line = infoCenter->object();
+  line.SetActive(true);
+  float alpha = 0;
+  do {
+    SetPictureAlpha(&line, alpha);
+    SetTextAlpha(&line, alpha);
+    co_await NextFrame{};
+    const float time = World::Get().RealFrameTime();
+    if (alpha == 1) leftInfoTime -= time;
+    alpha = std::clamp(alpha + (leftInfoTime > 0 ? time : -time) / kFade, 0.0f, 1.0f);
+  } while (alpha > 0);
+  line.SetActive(false);
+}
+
+// --- Tips
+
+void UIGameInfo::ShowTextTip(const std::string& text) {
+  PATCHABLE(UIGameInfo::ShowTextTip, text);
+  ShowTextTips({Translate(text)});
+}
+
+void UIGameInfo::ShowTextTips(const std::vector<std::string>& texts) {
+  PATCHABLE(UIGameInfo::ShowTextTips, texts);
+  if (auto* anchor = ItemTipParent->Get<Anchor>())
+    anchor->offset.y = UIService::IsDialogOpen ? kTipsInTalk : kTips;
+  loadingTipTextDatas.insert(loadingTipTextDatas.end(), texts.begin(), texts.end());
+  if (tips_.Done()) tips_ = Run(IEShowTextTips());
+}
+
+void UIGameInfo::AddItemTips(const Items& items) {
+  PATCHABLE(UIGameInfo::AddItemTips, items);
+  ShowTextTips(GetItemTextList(items, true));
+}
+
+void UIGameInfo::RemoveItemTips(const Items& items) {
+  PATCHABLE(UIGameInfo::RemoveItemTips, items);
+  ShowTextTips(GetItemTextList(items, false));
+}
+
+std::vector<std::string> UIGameInfo::GetItemTextList(const Items& items, bool added) const {
+  PATCHABLE(UIGameInfo::GetItemTextList, items, added);
+  std::vector<std::string> texts;
+  const std::string format = Translate(added ? "获得：{0}X{1}" : "消耗：{0}X{1}");
+  for (const auto& item : items)
+    texts.push_back(FormatText(format, {Translate(item->GetItemName()), item->num}));
+  return texts;
+}
+
+Routine UIGameInfo::IEShowTextTips() {
+  PATCHABLE_ROUTINE(UIGameInfo::IEShowTextTips);
+  while (!loadingTipTextDatas.empty()) {
+    ShowTip(loadingTipTextDatas.front());
+    loadingTipTextDatas.pop_front();
+    co_await Seconds{kTipEvery};
+  }
+}
+
+void UIGameInfo::ShowTip(const std::string& text) {
+  PATCHABLE(UIGameInfo::ShowTip, text);
+  const auto shown = ItemTipGrid->Cells();
+  if (ItemTipGrid->maxPerLine > 0 && static_cast<int>(shown.size()) >= ItemTipGrid->maxPerLine)
+    Destroy(shown.front());
+  Object* tip = CloneEntry(*ItemTipTemplate, &ItemTipGrid->object());
+  Ref<Label> label;
+  Ref<Widget> ground;
+  BindChildren(*tip, {{"ItemLabel", label}, {"ItemBg", ground}});
+  if (label) label->text = text;
+  if (label && ground) ground->SetWidth(label->Width() + kTipSides);
+  ItemTipGrid->Reposition();
+  Run(TipItemAlpha(tip));
+}
+
+Routine UIGameInfo::TipItemAlpha(Ref<Object> tip) {
+  PATCHABLE_ROUTINE(UIGameInfo::TipItemAlpha, tip);
+  co_await Animate(Clock::Game, kTipFade, [tip](float k) {
+    SetPictureAlpha(tip.get(), kTipGround * (1 - k));
+    SetTextAlpha(tip.get(), 1 - k);
+  });
+  Destroy(tip.get());
+}
+
+}  // namespace QV

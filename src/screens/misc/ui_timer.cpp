@@ -1,0 +1,100 @@
+#include "screens/misc/ui_timer.h"
+
+#include <algorithm>
+
+#include "data/config/qv_config.h"
+#include "data/story/flow_data.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "framework/event_types.h"
+#include "framework/helper/text.h"
+#include "story/flow/track_flow.h"
+#include "story/flow/track_mgr.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UITimer)
+
+namespace {
+
+struct UITimerMediator : Mediator {
+  using Mediator::Mediator;
+  std::vector<std::string> ListNotificationInterests() const override { return {QVEventType::CV_TIMER_STOP}; }
+  void HandleNotification(const Notification&) override {
+    if (auto* screen = View<UITimer>()) screen->stopFlag = true;
+  }
+};
+
+TrackFlow* Flows() {
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  return track ? track->trackFlow.get() : nullptr;
+}
+
+}  // namespace
+
+void UITimer::Init(const Value::List& data) {
+  PATCHABLE(UITimer::Init, data);
+  CurMediator = std::make_shared<UITimerMediator>(MediatorName("UITimerMediator_"), this);
+  UIBase::Init(data);
+  const auto wait = data.size() > 1 ? data[0].As<std::shared_ptr<JustWaitTime>>() : nullptr;
+  task = wait ? data[1].As<std::shared_ptr<Task>>() : nullptr;
+  if (!task) {
+    LogError("计时没有任务");
+    return UIService::Instance()->CloseUI(this);
+  }
+  waitTime = wait->delaytime;
+  Log(FormatText("Set  /  alltime={0}", {waitTime}));
+  if (label) label->text = task->tname;
+  for (const Ref<Label>& text : {label, timer})
+    if (text) text->object().SetActive(QVConfig::showDebug);
+}
+
+bool UITimer::TaskRuns() const {
+  PATCHABLE(UITimer::TaskRuns);
+  const TrackFlow* flows = Flows();
+  return flows && std::ranges::find(flows->tasks, task) != flows->tasks.end();
+}
+
+void UITimer::OnUpdate() {
+  PATCHABLE(UITimer::OnUpdate);
+  UIBase::OnUpdate();
+  if (IsClosed()) return;
+  if (!stopFlag && !TaskRuns()) Log("计时的任务已不再进行：" + task->tname);
+  if (stopFlag || !TaskRuns()) return UIService::Instance()->CloseUI(this);
+  waitTime -= FrameTime();
+  if (timer) timer->text = ChangeDecimalTimeToShowTime(FormatText("{0}", {waitTime}));
+  if (waitTime > 0) return;
+  UIService::Instance()->CloseUI(this);  // first: what follows may take the player's hands off the hero
+  Flows()->Achieve(task);
+}
+
+// The room was left, or another task's end stopped all timers.
+void UITimer::OnClosed() {
+  PATCHABLE(UITimer::OnClosed);
+  if (task && waitTime > 0 && TaskRuns()) Flows()->taskNextList.push_back(task->tid);
+}
+
+// --- Texts
+
+std::string UITimer::ChangeDecimalTimeToShowTime(const std::string& text) {
+  PATCHABLE_STATIC(UITimer::ChangeDecimalTimeToShowTime, text);
+  const std::size_t point = text.find('.');
+  if (point == std::string::npos) return text + ":00";
+  const double part = ParseNumber<double>("0" + text.substr(point)).value_or(0);
+  const int seconds = static_cast<int>(part * 60);
+  return text.substr(0, point) + (seconds < 10 ? ":0" : ":") + std::to_string(seconds);
+}
+
+std::string UITimer::parseTimeSeconds(int seconds, int type) {
+  PATCHABLE_STATIC(UITimer::parseTimeSeconds, seconds, type);
+  constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+  std::string text;
+  if (seconds >= kDay) text += std::to_string(seconds / kDay) + "day";
+  if (seconds >= kHour) text += std::to_string(seconds % kDay / kHour) + "hour";
+  if (seconds >= kMinute) text += std::to_string(seconds % kHour / kMinute) + "minute";
+  if (seconds < kDay || type == 0) text += std::to_string(seconds % kMinute) + "second";
+  return text;
+}
+
+}  // namespace QV

@@ -1,0 +1,33 @@
+// Counts down for a task of the story that waits for a while, and completes it. Developers see it.
+#pragma once
+
+#include "engine/ui/label.h"
+#include "ui/screen/ui_base.h"
+
+namespace QV {
+
+struct Task;
+
+class UITimer : public UIBase {
+ public:
+  Ref<Label> label, timer;  // the task's name, the time left
+  RECORD(UITimer, label, timer)
+
+  std::shared_ptr<Task> task;
+  float waitTime = 0;     // seconds left
+  bool stopFlag = false;  // it ends with the next frame, and the task is not complete
+
+  void Init(const Value::List& data) override;  // given a JustWaitTime and the Task
+  void OnUpdate() override;
+  void OnClosed() override;  // a task that goes on waits anew
+
+  // Minutes with a decimal fraction: "12.5" is "12:30".
+  static std::string ChangeDecimalTimeToShowTime(const std::string& text);
+  // "1hour2minute5second"; from a day on only type 0 has the seconds.
+  static std::string parseTimeSeconds(int seconds, int type);
+
+ private:
+  bool TaskRuns() const;
+};
+
+}  // namespace QV

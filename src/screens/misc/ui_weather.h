@@ -1,0 +1,19 @@
+// Tells for three seconds that night has fallen or day has broken. Event scripts wait meanwhile.
+#pragma once
+
+#include "ui/screen/ui_base.h"
+
+namespace QV {
+
+class UIWeather : public UIBase {
+ public:
+  RECORD(UIWeather)
+
+  Ref<Object> dayGo, nightGo;
+
+  void Init(const Value::List& data) override;
+  void Show() override;
+  Routine Banner();
+};
+
+}  // namespace QV

@@ -1,0 +1,122 @@
+#include "screens/story/ui_custom.h"
+
+#include "app/resources/texture_service.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/ui/picture.h"
+#include "framework/event_types.h"
+#include "ui/adapters/size_adapters.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UICustom)
+
+namespace {
+
+constexpr int kDepth = 1011, kOverPortraits = 2, kOverDialogue = 6;
+
+struct UICustomMediator : Mediator {
+  using Mediator::Mediator;
+  std::vector<std::string> ListNotificationInterests() const override {
+    return {QVEventType::UI_CUSTOM_CLOSE, QVEventType::UI_CUSTOM_MOVE};
+  }
+  void HandleNotification(const Notification& notification) override {
+    const auto operation = notification.body.As<std::shared_ptr<UIOperation>>();
+    auto* screen = View<UICustom>();
+    if (!operation || !screen) return;
+    if (notification.name == QVEventType::UI_CUSTOM_MOVE)
+      screen->PicMove(*operation);
+    else
+      screen->PicClose(*operation);
+  }
+};
+
+}  // namespace
+
+void UICustom::Init(const Value::List& data) {
+  PATCHABLE(UICustom::Init, data);
+  if (!data.empty()) uiOperation = data[0].As<std::shared_ptr<UIOperation>>();
+  CurMediator = std::make_shared<UICustomMediator>(MediatorName("UICustomMediator_"), this);
+  UIBase::Init(data);
+  BindChildren(object(), {{"sprite", imageSprite}});
+  if (!uiOperation || !imageSprite) {
+    LogError("剧情图片没有内容");
+    return UIService::Instance()->CloseUI(this);
+  }
+  useAlpha = uiOperation->picShowType == EPicShowType::淡入;
+  if (useAlpha) alphaTime = uiOperation->picShowTime;
+  SetSprite();
+}
+
+void UICustom::SetSprite() {
+  PATCHABLE(UICustom::SetSprite);
+  imageSprite->texture =
+      TextureService::Instance()->LoadTexture("UICustom\\" + uiOperation->ImageName);
+  imageSprite->SetNaturalSize();
+  Object& picture = imageSprite->object();
+  if (uiOperation->fullScreen) {
+    if (imageSprite->texture) picture.Add<AdapterUITextureCustom>();
+    return;
+  }
+  const float scale = uiOperation->Scale;
+  picture.SetLocalScale({scale, scale, scale});
+  picture.SetLocalPosition({uiOperation->OffsetX, uiOperation->OffsetY, 0});
+}
+
+void UICustom::Show() {
+  PATCHABLE(UICustom::Show);
+  UIBase::Show();
+  if (!basePanel || !uiOperation) return;
+  const ECoverType covers = uiOperation->coverType;
+  basePanel->depth = kDepth + (covers == ECoverType::遮住立绘   ? kOverPortraits
+                               : covers == ECoverType::遮住对话 ? kOverDialogue
+                                                                : 0);
+  SetPanelZ();
+}
+
+void UICustom::OnUpdate() {
+  PATCHABLE(UICustom::OnUpdate);
+  UIBase::OnUpdate();
+  if (uiOperation && uiOperation->AutoClose && closeTime > uiOperation->RunTime) CheckClose(*uiOperation);
+  closeTime += FrameTime();
+}
+
+// --- Asked for by scripts
+
+bool UICustom::Shows(const UIOperation& operation) const {
+  PATCHABLE(UICustom::Shows, operation);
+  return uiOperation && uiOperation->ImageName == operation.ImageName;
+}
+
+void UICustom::PicClose(const UIOperation& operation) {
+  PATCHABLE(UICustom::PicClose, operation);
+  if (Shows(operation)) CheckClose(operation);
+}
+
+void UICustom::PicMove(const UIOperation& operation) {
+  PATCHABLE(UICustom::PicMove, operation);
+  if (Shows(operation)) moving_.Run(this, IEPicMove(operation.moveTarget.V2(), operation.moveTime));
+}
+
+void UICustom::CheckClose(const UIOperation& operation) {
+  PATCHABLE(UICustom::CheckClose, operation);
+  const auto close = [self = Ref<UICustom>(this)] {
+    if (self) UIService::Instance()->CloseUI(self.get());
+  };
+  const bool fades = operation.picCloseType == EPicCloseType::淡出;
+  const float seconds = operation.picCloseTime;
+  uiOperation = nullptr;  // may be the one that was given
+  if (!fades) return close();
+  Run(AlphaUI(&object(), 1, 0, seconds, close));
+}
+
+Routine UICustom::IEPicMove(Vec3 target, float seconds) {
+  PATCHABLE_ROUTINE(UICustom::IEPicMove, target, seconds);
+  const Ref<Object> picture = &imageSprite->object();
+  co_await Animate(Clock::Game, seconds, [picture, target, from = picture->localPosition()](float k) {
+    if (picture) picture->SetLocalPosition(from + (target - from) * k);
+  });
+}
+
+}  // namespace QV

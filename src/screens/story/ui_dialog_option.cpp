@@ -1,0 +1,340 @@
+#include "screens/story/ui_dialog_option.h"
+
+#include <algorithm>
+
+#include "app/resources/atlas_service.h"
+#include "data/config/qv_config.h"
+#include "data/tables/config_data.h"
+#include "data/text/localization_service.h"
+#include "engine/core/world.h"
+#include "engine/ui/label.h"
+#include "engine/ui/picture.h"
+#include "engine/ui/pointer.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "menus/bag/bag_mgr.h"
+#include "screens/story/ui_dialog.h"
+#include "story/flow/track_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+
+namespace QVFw {
+
+namespace {
+
+constexpr int kItemOrFavour = 7, kMoney = 8;  // before them stand the hero's ways
+
+std::vector<int> Numbers(std::string_view text) {
+  std::vector<int> numbers;
+  for (const std::string_view part : Split(text, ',')) numbers.push_back(ParseNumber<int>(part).value_or(0));
+  numbers.resize(std::max<std::size_t>(numbers.size(), 3));
+  return numbers;
+}
+
+EAttributeType Way(int number) { return static_cast<EAttributeType>(number); }
+
+}  // namespace
+
+void ChangeStyle(SceneProxy& state, const std::string& attributeBuff) {
+  if (attributeBuff.empty()) return;
+  const auto change = Numbers(attributeBuff);
+  if (change[0] < kItemOrFavour) state.SetStyleAttribute(Way(change[0]), change[1]);
+  if (change[0] == kItemOrFavour) state.AddHaoGanDu(change[1], change[2]);
+}
+
+}  // namespace QVFw
+
+namespace QV {
+
+REGISTER(UIDialogOption)
+
+namespace {
+
+constexpr Color kChosenBefore{0.296f, 0.519f, 0.859f, 1};
+constexpr Color kGain{0.384f, 0.882f, 0.616f, 1}, kLeadsOn{0.996f, 0.647f, 0.376f, 1};
+constexpr float kSpace = 34, kSpaceTouch = 48;  // between answers
+constexpr float kPadding = 36, kIconSpace = 130, kAbove = 100;
+
+std::string Say(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
+
+// Where an answer leads.
+enum Next { kEnds = 0, kOtherAnswers, kTrade, kStrengthen, kAlchemy, kPartner };
+
+struct Leads {
+  int kind, value;
+};
+Leads NextOf(const DialogOptionTable& row) {
+  const auto next = Numbers(row.dialogIdNext);
+  return {next[0], next[1]};
+}
+
+// "1,20" a way, "7,40,2" items, "8,100" money; whatever else it is, it holds.
+bool Holds(std::string_view condition) {
+  const SceneProxy& state = *SceneProxy::Get();
+  const auto need = Numbers(condition);
+  if (need[0] < kItemOrFavour) return state.GetStyleAttribute(Way(need[0])) >= need[1];
+  if (need[0] == kItemOrFavour) return GameFacade::GetBagMgr()->HasItem(need[1], need[2]);
+  return need[0] != kMoney || state.saveData->playerData.goldCoin >= need[1];
+}
+
+// Several conditions: "#" any of them will do, "|" all are needed.
+char SeparatorOf(const std::string& conditions) {
+  return conditions.find('#') != std::string::npos ? '#' : '|';
+}
+
+}  // namespace
+
+// --- Which
+
+void UIDialogOption::LoadOption(std::uint32_t dialogId) {
+  PATCHABLE(UIDialogOption::LoadOption, dialogId);
+  dialogId_ = dialogId;
+  allOptionList.clear();
+  for (const Row* row : ConfigDataManager::GetDataArrByName<Row>()) {
+    const auto lines = Split(row->dialogIdPre, ';');
+    if (std::any_of(lines.begin(), lines.end(),
+                    [=](auto line) { return ParseNumber<std::uint32_t>(line) == dialogId; }))
+      allOptionList.push_back(row);
+  }
+}
+
+bool UIDialogOption::IsOffered(const Row& row) const {
+  PATCHABLE(UIDialogOption::IsOffered, row);
+  const SceneProxy& state = *SceneProxy::Get();
+  for (const std::string_view condition : Split(row.triggerCondition, '|')) {
+    if (!condition.starts_with("task,")) continue;
+    const auto mission = Numbers(condition);
+    if (state.CheckMissionFinished(mission[1]) != (mission[2] != 0)) return false;
+  }
+  const auto period = static_cast<ETimePeriod>(row.triggerTimePeriod);
+  const bool now = period == ETimePeriod::None || period == state.CurrentTimePeriod();
+  return now && state.CheckChapter(row.chapterCondition) &&
+         (row.repeatable == 1 || !state.CheckOptionChoosed(row.id, false));
+}
+
+bool UIDialogOption::CheckOptionEnable(const Row& row) const {
+  PATCHABLE(UIDialogOption::CheckOptionEnable, row);
+  if (row.attributeCondition.empty()) return true;
+  const char separator = SeparatorOf(row.attributeCondition);
+  const auto conditions = Split(row.attributeCondition, separator);
+  return separator == '#' ? std::any_of(conditions.begin(), conditions.end(), Holds)
+                          : std::all_of(conditions.begin(), conditions.end(), Holds);
+}
+
+// --- Showing them
+
+bool UIDialogOption::InitOption() {
+  PATCHABLE(UIDialogOption::InitOption);
+  Reset();
+  std::vector<Shown> closing;
+  for (const Row* row : allOptionList) {
+    if (!IsOffered(*row)) continue;
+    const bool repeatable = row->repeatable == 1, enabled = CheckOptionEnable(*row);
+    const Shown option{row, {}, enabled, SceneProxy::Get()->CheckOptionChoosed(row->id, repeatable)};
+    (repeatable && enabled && NextOf(*row).kind == kEnds ? closing : optionList).push_back(option);
+  }
+  if (closing.size() == 1) defaultDloseOptionIndex = static_cast<int>(optionList.size());
+  optionList.insert(optionList.end(), closing.begin(), closing.end());
+  if (optionList.empty() || !optionTemplate) return false;
+
+  optionGo = NewObject("对话" + std::to_string(dialogId_) + "选项", &object());
+  optionGo->layer = object().layer;
+  float total = 0;
+  for (std::size_t i = 0; i < optionList.size(); ++i) {
+    CreateOption(optionList[i], static_cast<int>(i) + 1);
+    Object& entry = *optionList[i].entry;
+    const auto* text = QVHelper::FindChildNodeComponent<Label>(&entry, "text");
+    StackRow(entry, (text ? text->Size().y : 0) + kPadding, QVConfig::IsTouchMode() ? kSpaceTouch : kSpace, total);
+  }
+  optionGo->SetLocalPosition({0, total / 2 + kAbove});
+  return true;
+}
+
+void UIDialogOption::CreateOption(Shown& option, int number) {
+  PATCHABLE(UIDialogOption::CreateOption, option, number);
+  const Row& row = *option.row;
+  Object* entry = CloneEntry(*optionTemplate, optionGo.get());
+  entry->name = std::to_string(row.id);
+  option.entry = entry;
+  const float taken = AddIcons(row, *entry);
+  auto* text = QVHelper::FindChildNodeComponent<Label>(entry, "text");
+  if (!text) return;
+  text->text = std::to_string(number) + "." + Say(row.text);
+  text->SetWidth(text->Width() - taken);
+  text->object().SetLocalPosition(text->object().localPosition() - Vec3{taken / 2, 0, 0});
+  if (Object* back = entry->Find("bg"))
+    for (auto* picture : back->InChildren<SpriteWidget>(true))
+      picture->SetSize(picture->Width(), text->Size().y + kPadding);
+  if (!option.enabled) return SetEntryLook(*entry, EntryLook::Disabled);
+  if (option.chosenBefore) text->color = kChosenBefore;
+
+  auto* target = entry->FirstInChildren<PointerTarget>(true);
+  if (!target) return;
+  const auto focus = [this, index = number - 1] { SetCurrentOption(index); };
+  if (!QVConfig::IsTouchMode()) target->On(PointerEvent::HoverOver).Add(focus);
+  target->clicked = [this, focus] {
+    if (!uiDialog->CheckClickEffective()) return;
+    focus();
+    OptionAction();
+  };
+}
+
+// What it asks for, what it gives, and where it leads, from the right to the left. Answers the room that they take.
+float UIDialogOption::AddIcons(const Row& row, Object& entry) {
+  PATCHABLE(UIDialogOption::AddIcons, row, entry);
+  if (!attributeIconTmplate) return 0;
+  float taken = 0;
+  const auto add = [&](const std::string& text, const Color& color) {
+    Object* icon = CloneEntry(*attributeIconTmplate, &entry);
+    icon->SetLocalPosition(attributeIconTmplate->localPosition() - Vec3{taken, 0, 0});
+    taken += kIconSpace;
+    if (auto* label = QVHelper::FindChildNodeComponent<Label>(icon, "num")) {
+      label->text = text;
+      label->color = color;
+    }
+    return icon;
+  };
+  const auto picture = [](Object* icon, const std::string& atlas, const std::string& sprite) {
+    auto* shown = QVHelper::FindChildNodeComponent<SpriteWidget>(icon, "icon");
+    if (!shown) return;
+    shown->atlas = AtlasService::Instance()->GetAtlas(atlas);
+    shown->spriteName = sprite;
+    shown->object().SetActive(shown->atlas != nullptr);
+  };
+  const auto way = [&](Object* icon, int number) {  // its picture has the first two letters of its name
+    picture(icon, "ingame", Utf8(Utf16(nameOf(Way(number))).substr(0, 2)));
+  };
+
+  if (row.attributeCondition.size()) {
+    const char separator = SeparatorOf(row.attributeCondition);
+    bool first = true;
+    for (const std::string_view condition : Split(row.attributeCondition, separator)) {
+      const auto need = Numbers(condition);
+      Object* icon;
+      if (need[0] < kItemOrFavour) {
+        icon = add(FormatText("{0}", {static_cast<float>(need[1]) / 10}) + Say("级"), QVConfig::uiNormalColor);
+        way(icon, need[0]);
+      } else if (need[0] == kItemOrFavour) {
+        icon = add("", QVConfig::uiNormalColor);
+        if (auto* item = QVHelper::FindChildNodeComponent<TextureWidget>(icon, "item"))
+          item->texture = QVConfig::GetItemTexture(need[1]);
+      } else {
+        icon = add(std::to_string(need[1]), QVConfig::uiNormalColor);
+        picture(icon, "UI", "coin");
+      }
+      auto* link = QVHelper::FindChildNodeComponent<Label>(icon, "link");
+      if (link && !std::exchange(first, false)) link->text = Say(separator == '#' ? "或" : "与");
+    }
+  }
+  if (row.attributeBuff.size()) {
+    const auto gain = Numbers(row.attributeBuff);
+    if (gain[0] < kItemOrFavour)
+      way(add(Say("提升"), kGain), gain[0]);
+    else
+      picture(add(Say("好感度提升"), QVConfig::uiNormalColor), "UI", "heart");
+  }
+  static const std::pair<const char*, const char*> kScreens[] = {{"交易", "bag"}, {"强化", "sword"}, {"炼金", "book"}};
+  const int kind = NextOf(row).kind;
+  if (kind >= kTrade && kind <= kAlchemy) {
+    const auto& [name, sprite] = kScreens[kind - kTrade];
+    picture(add(Say(name), kLeadsOn), "UI", sprite);
+  }
+  if (row.missionIcon >= 1 && row.missionIcon <= 2 && missionIconTmplate) {
+    Object* mark = CloneEntry(*missionIconTmplate, &entry);
+    mark->SetLocalPosition(missionIconTmplate->localPosition());
+    if (Object* shown = mark->Child(row.missionIcon == 1 ? "主线" : "支线")) shown->SetActive(true);
+  }
+  return taken;
+}
+
+void UIDialogOption::Reset() {
+  PATCHABLE(UIDialogOption::Reset);
+  optionList.clear();
+  currentOptionIndex = defaultDloseOptionIndex = -1;
+  if (optionGo) Destroy(optionGo.get());
+}
+
+// --- The focus
+
+bool UIDialogOption::HasFocus() const {
+  PATCHABLE(UIDialogOption::HasFocus);
+  return currentOptionIndex >= 0;
+}
+
+void UIDialogOption::SetCurrentOption(int index) {
+  PATCHABLE(UIDialogOption::SetCurrentOption, index);
+  if (index == currentOptionIndex || !optionList[index].enabled) return;
+  currentOptionIndex = index;
+  for (const Shown& option : optionList) {
+    if (!option.enabled || !option.entry) continue;
+    const bool focused = &option == &optionList[index];
+    if (Object* back = option.entry->Find("bg")) {
+      if (Object* normal = back->Child("normal")) normal->SetActive(!focused);
+      if (Object* focus = back->Child("focus")) focus->SetActive(focused);
+    }
+    if (auto* text = QVHelper::FindChildNodeComponent<Label>(option.entry.get(), "text"))
+      text->color = focused               ? QVConfig::uiWindowNormalColor
+                    : option.chosenBefore ? kChosenBefore
+                                          : QVConfig::uiNormalColor;
+  }
+  PlayUISound(kMoveSound);
+}
+
+void UIDialogOption::MoveFocus(int step) {
+  PATCHABLE(UIDialogOption::MoveFocus, step);
+  const int count = static_cast<int>(optionList.size());
+  int index = currentOptionIndex < 0 && step < 0 ? 0 : currentOptionIndex;
+  for (int tried = 0; tried < count; ++tried) {
+    index = (index + step + count) % count;
+    if (optionList[index].enabled) return SetCurrentOption(index);
+  }
+}
+
+void UIDialogOption::FocusClosing() {
+  PATCHABLE(UIDialogOption::FocusClosing);
+  if (defaultDloseOptionIndex >= 0) SetCurrentOption(defaultDloseOptionIndex);
+}
+
+// --- Choosing
+
+void UIDialogOption::OptionAction() {
+  PATCHABLE(UIDialogOption::OptionAction);
+  if (HasFocus()) ChooseOption(*optionList[currentOptionIndex].row);
+}
+
+void UIDialogOption::ChooseOption(const Row& row) {
+  PATCHABLE(UIDialogOption::ChooseOption, row);
+  SceneProxy& state = *SceneProxy::Get();
+  const Leads next = NextOf(row);
+  const bool goesOn = next.kind == kOtherAnswers || next.kind > kPartner;
+  if (row.repeatable != 1 || goesOn) state.SaveDialogOption(row.id, row.repeatable == 1);
+  PlayUISound(next.kind == kEnds ? kCloseSound : kChooseSound);
+  GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::单NPC对话, {EDialogType::对话选项, row.id});
+  if (!uiDialog || uiDialog->IsClosed()) return;
+  if (goesOn) ChangeStyle(state, row.attributeBuff);
+  constexpr UIName kScreens[] = {UIName::UIDeal, UIName::UIEquipStrenthen, UIName::UIAlchemy, UIName::UIRoleConfig};
+  if (next.kind == kOtherAnswers) {
+    LoadOption(next.value);
+    if (!InitOption()) uiDialog->FinishDialog();
+  } else if (goesOn) {
+    GoOnWith(next.kind);
+  } else {
+    if (next.kind >= kTrade)
+      UIService::Instance()->OpenUI(kScreens[next.kind - kTrade],
+                                    next.kind == kTrade ? Value::List{next.value} : Value::List{});
+    uiDialog->FinishDialog();
+  }
+}
+
+void UIDialogOption::GoOnWith(int dialogId) {
+  PATCHABLE(UIDialogOption::GoOnWith, dialogId);
+  if (!ConfigDataManager::GetDataById<DialogTable>(static_cast<std::uint32_t>(dialogId)))
+    return uiDialog->FinishDialog();
+  Reset();
+  uiDialog->HandleDialogMovie();
+  auto line = NewEvent<DialogOperation>();
+  line->dialogId = dialogId;
+  GameFacade::GetDialogueMgr()->ShowDialog(line);
+}
+
+}  // namespace QV

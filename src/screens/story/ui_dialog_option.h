@@ -1,0 +1,66 @@
+// The answers of a dialogue. The table says for which line each is, when it is offered, what it asks of the hero's ways,
+// items and money, what it changes in them, and where it leads.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "data/tables/texts.h"
+#include "engine/core/object.h"
+#include "engine/core/patch.h"
+#include "framework/names.h"
+
+namespace QV {
+
+class SceneProxy;
+class UIDialog;
+
+class UIDialogOption : public Component {
+ public:
+  Ref<UIDialog> uiDialog;
+  Ref<Object> optionTemplate;          // "text" on "bg" with "normal" and "focus"
+  Ref<Object> attributeIconTmplate;    // "icon", "item", "num", "link"
+  Ref<Object> missionIconTmplate;      // "主线", "支线"
+  RECORD(UIDialogOption, uiDialog, optionTemplate, attributeIconTmplate, missionIconTmplate)
+
+  void LoadOption(std::uint32_t dialogId);  // all that belong to the line
+  bool HasOptions() const { return !allOptionList.empty(); }
+  bool InitOption();  // shows those that are for now; false when there are none
+  void Reset();       // none any more
+
+  // --- The focus. At first no answer has it.
+  bool HasFocus() const;
+  void MoveFocus(int step);  // up or down, round and round, past those that cannot be chosen
+  void FocusClosing();       // the one that ends the dialogue, if there is just one
+  void OptionAction();       // chooses
+
+ private:
+  using Row = DialogOptionTable;
+  struct Shown {
+    const Row* row;
+    Ref<Object> entry;
+    bool enabled, chosenBefore;
+  };
+  bool IsOffered(const Row& row) const;
+  bool CheckOptionEnable(const Row& row) const;
+  void CreateOption(Shown& option, int number);
+  float AddIcons(const Row& row, Object& entry);
+  void SetCurrentOption(int index);
+  void ChooseOption(const Row& row);
+  void GoOnWith(int dialogId);
+
+  std::vector<const Row*> allOptionList;
+  std::vector<Shown> optionList;
+  std::uint32_t dialogId_ = 0;
+  int currentOptionIndex = -1, defaultDloseOptionIndex = -1;
+  Ref<Object> optionGo;
+};
+
+}  // namespace QV
+
+namespace QVFw {
+
+// What a line or an answer changes: "3,10" the hero's third way, "7,110,5" how much character 110 likes him.
+void ChangeStyle(QV::SceneProxy& state, const std::string& attributeBuff);
+
+}  // namespace QVFw

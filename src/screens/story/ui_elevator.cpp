@@ -1,0 +1,139 @@
+#include "screens/story/ui_elevator.h"
+
+#include <algorithm>
+
+#include "actors/role_character.h"
+#include "data/config/qv_config.h"
+#include "data/tables/config_data.h"
+#include "data/tables/world.h"
+#include "data/text/localization_service.h"
+#include "engine/core/log.h"
+#include "engine/ui/label.h"
+#include "framework/helper/text.h"
+#include "player/player_service.h"
+#include "story/flow/track_flow.h"
+#include "story/flow/track_mgr.h"
+#include "story/interaction/interactive_event.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UIElevator)
+
+namespace {
+
+constexpr float kGap = 60, kGapTouch = 70, kPanelEdge = 40;
+constexpr std::uint32_t kGoTo = 161, kClose = 162;  // texts
+constexpr std::uint32_t kCloseEntry = 0;
+
+struct Departure {
+  const char *down, *up;
+};
+constexpr Departure kDepartures[] = {{"初始房间动画", "初始房间动画"},
+                                     {"生活区下行", "生活区上行"},
+                                     {"地下1层下行", "地下1层上行"},
+                                     {"地下2层下行", "地下2层上行"},
+                                     {"地下3层上行", "地下3层上行"}};
+
+// The script of leaving by elevator; floors have higher numbers below.
+std::string DepartureFrom(std::uint32_t from, std::uint32_t to) {
+  if (from < 1 || from > std::size(kDepartures)) return {};
+  const Departure& departure = kDepartures[from - 1];
+  return std::string("出入口/电梯离开") + (to > from ? departure.down : departure.up);
+}
+
+}  // namespace
+
+void UIElevator::Init(const Value::List& data) {
+  PATCHABLE(UIElevator::Init, data);
+  hasMask = clickUses = true;
+  CurMediator = std::make_shared<Mediator>("UIElevatorMediator", this);
+  UIBase::Init(data);
+  const auto* elevator = data.empty() ? nullptr : data[0].As<ObjectEvent*>();
+  doorTask = elevator ? elevator->doorTask : nullptr;
+  const auto map = static_cast<std::uint32_t>(doorTask && doorTask->evt ? doorTask->evt->map : EGameMap::None);
+  for (const auto* stop : ConfigDataManager::GetDataArrByName<ElevatorTable>())
+    (stop->mapId == map ? currentLevel : tableList.emplace_back()) = stop;
+  if (!doorTask || tableList.empty() || !optionTemplate) {
+    LogError(doorTask ? "电梯没有其他楼层" : "没有任务等待电梯");
+    return UIService::Instance()->CloseUI(this);
+  }
+  std::ranges::sort(tableList, {}, &ElevatorTable::id);
+
+  LocalizationService& texts = *LocalizationService::Instance();
+  const OpenData& opened = sceneProxy->saveData->openData;
+  height_ = -200;
+  for (const ElevatorTable* stop : tableList)
+    CreateOption(FormatText(texts.GetUIText(kGoTo), {texts.Translate(stop->name)}), stop->id,
+                 opened.CheckElevatorOpen(stop->id));
+  CreateOption(texts.GetUIText(kClose), kCloseEntry, true);
+  if (panel) panel->SetHeight(height_ + 200 + 2 * kPanelEdge);
+  InteractiveUIInit(options_, !QVConfig::IsTouchMode());
+}
+
+void UIElevator::CreateOption(const std::string& text, std::uint32_t stop, bool enabled) {
+  PATCHABLE(UIElevator::CreateOption, text, stop, enabled);
+  Object* row = CloneEntry(*optionTemplate, optionParent.get());
+  row->name = std::to_string(stop);
+  auto* label = row->Find("text") ? row->Find("text")->Get<Label>() : nullptr;
+  if (label) label->text = text;
+  StackRow(*row, label ? label->Height() : 0, QVConfig::IsTouchMode() ? kGapTouch : kGap, height_);
+  SetEntryLook(*row, enabled ? EntryLook::Normal : EntryLook::Disabled);
+  if (!enabled) return;
+  auto* cell = row->GetOrAdd<UIInteractive>();
+  cell->id = stop;
+  cell->y = static_cast<int>(options_.size());
+  RegisterAllEvent(cell);
+  options_.emplace_back(cell);
+}
+
+// --- The player chooses
+
+void UIElevator::Trigger(Object* obj) {
+  PATCHABLE(UIElevator::Trigger, obj);
+  if (IsClosed()) return;
+  const std::uint32_t id = obj->Get<UIInteractive>()->id;
+  const auto stop = std::ranges::find(tableList, id, &ElevatorTable::id);
+  Close(nullptr);  // before the ride, which takes the player's hands off the hero
+  if (stop != tableList.end()) Ride(**stop);
+}
+
+void UIElevator::Ride(const ElevatorTable& to) {
+  PATCHABLE(UIElevator::Ride, to);
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  const int next = doorTask->next.empty() ? 0 : doorTask->next.front();
+  const auto* transfer = track && next != doorTask->tid ? track->trackFlow->taskDic.find(next) : nullptr;
+  if (!transfer) return LogError("电梯任务没有后续传送：" + doorTask->tname);
+  if (!QVConfig::mapData->GetDoor(to.doorIndex)) return LogError("电梯没有通向任何地方：" + to.name);
+  QVConfig::elevatorFrom = currentLevel;
+  QVConfig::elevatorTo = &to;
+  if ((*transfer)->SpeMovs.empty()) (*transfer)->SpeMovs.emplace_back();
+  (*transfer)->SpeMovs.front().movName = "事件/电梯传送";
+  const std::string departure = currentLevel ? DepartureFrom(currentLevel->id, to.id) : "";
+  doorTask->fixedMov = departure.empty() ? nullptr : std::make_shared<FixedMovie>();
+  if (doorTask->fixedMov) doorTask->fixedMov->eventName = departure;
+  PlayUISound(kChooseSound);
+  track->trackFlow->Achieve(doorTask, false);
+  const RoleCharacter* partner = PlayerService::Instance()->VodEziz.get();
+  if (partner && partner->headGrid) partner->headGrid->object().SetLocalScale({});
+}
+
+void UIElevator::OnClick(Object* obj) {
+  PATCHABLE(UIElevator::OnClick, maybe(obj));
+  if (alphaEnd) UIBase::OnClick(obj);
+}
+
+void UIElevator::OnHoverOver(Object* obj) {
+  PATCHABLE(UIElevator::OnHoverOver, maybe(obj));
+  HandleUIInteractive(obj->Get<UIInteractive>());
+}
+
+void UIElevator::OnHoverOut(Object* obj) { PATCHABLE(UIElevator::OnHoverOut, maybe(obj)); }
+
+void UIElevator::OnFocus(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UIElevator::OnFocus, maybe(obj), isFocus, pickOn);
+  if (obj) SetEntryLook(*obj, isFocus ? EntryLook::Focus : EntryLook::Normal);
+}
+
+}  // namespace QV

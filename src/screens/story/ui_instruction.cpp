@@ -1,0 +1,62 @@
+#include "screens/story/ui_instruction.h"
+
+#include "app/input/input_sources.h"
+#include "data/config/qv_config.h"
+#include "engine/core/world.h"
+#include "engine/input/input.h"
+#include "fx/flip_service.h"
+#include "story/host/event_mgr.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UIInstruction)
+
+constexpr float kHintSeconds = 2;
+
+void UIInstruction::Init(const Value::List& data) {
+  PATCHABLE(UIInstruction::Init, data);
+  if (!data.empty()) instructionType = data[0].As<EInstructionType>();
+  BindChildren(object(), {{"跳过", skipTip}});
+  CurMediator = std::make_shared<Mediator>("UIInstructionMediator", this);
+  UIBase::Init(data);
+  ShowHint(false);
+}
+
+void UIInstruction::ShowHint(bool shown) {
+  PATCHABLE(UIInstruction::ShowHint, shown);
+  if (!skipTip) return;
+  skipTip->object().SetActive(shown);
+  if (!shown) return;
+  hideTimeCount = 0;
+  const bool known = skipTip->inited;
+  skipTip->Init();
+  if (!known && QVConfig::IsTouchMode() && skipTip->tipGo) RegisterMouseEvent(skipTip->tipGo.get());
+}
+
+void UIInstruction::OnUpdate() {
+  PATCHABLE(UIInstruction::OnUpdate);
+  UIBase::OnUpdate();
+  if (instructionType != EInstructionType::跳过 || !skipTip || IsClosed()) return;
+  if (!skipTip->object().active()) {
+    if (input::AnyPressed()) ShowHint(true);
+    return;
+  }
+  hideTimeCount += World::Get().RealFrameTime();
+  if (hideTimeCount > kHintSeconds) return ShowHint(false);
+  if (!HearsKeys()) return;
+  if (KBMouseInput::GetSpaceDown() || KBMouseInput::GetEscDown() || HandleInput::GetStartDown()) SkipMovie();
+}
+
+void UIInstruction::OnClick(Object* obj) {
+  PATCHABLE(UIInstruction::OnClick, maybe(obj));
+  SkipMovie();
+}
+
+void UIInstruction::SkipMovie() {
+  PATCHABLE(UIInstruction::SkipMovie);
+  if (EventMgr* events = GameFacade::GetEventMgr()) events->skipMovie = true;
+  UIService::Instance()->CloseUI(this);
+}
+
+}  // namespace QV

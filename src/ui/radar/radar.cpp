@@ -1,0 +1,186 @@
+#include "ui/radar/radar.h"
+
+#include <cmath>
+
+#include "data/text/localization_service.h"
+#include "framework/logger.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+#include "ui/screen/widgets.h"
+
+namespace QV {
+
+REGISTER(RadarSmall, RadarBig, UIRadar)
+
+namespace {
+
+constexpr float kMost = 5;              // where an axis ends
+constexpr float kLeast = 0.05f;         // so that a chart of zeros is still seen
+constexpr int kPulses = 3;              // when a value has changed
+constexpr float kPulseSeconds = 0.35f;  // each
+constexpr float kIconRest = 0.82f, kIconGrows = 0.3f, kLabelGrows = 0.5f;
+
+const CharacterStyle* Style() {
+  const SceneProxy* proxy = SceneProxy::Get();
+  return proxy && proxy->saveData ? &proxy->saveData->characterStyle : nullptr;
+}
+
+// The tenths, which the player sees.
+int Shown(int value) { return static_cast<int>(std::floor(static_cast<float>(value) * 0.1f)); }
+
+float Factor(int shown) {
+  const float factor = std::nearbyint(static_cast<float>(shown) / kMost * 100) / 100;
+  return factor == 0 ? kLeast : factor;
+}
+
+}  // namespace
+
+// --- Small
+
+void RadarSmall::RefreshRadar() {
+  PATCHABLE(RadarSmall::RefreshRadar);
+  const CharacterStyle* style = Style();
+  if (!style) return;
+  const int values[] = {style->kanJia, style->touQie, style->ganXing,
+                        style->liXing, style->jieTou, style->reXue};
+  for (std::size_t i = 0; i < std::min(shuXing.size(), std::size(values)); ++i)
+    if (shuXing[i]) shuXing[i]->text = std::to_string(Shown(values[i]));
+}
+
+// --- Big
+
+struct RadarBig::Axis {
+  int CharacterStyle::*value;
+  Ref<Label> RadarBig::*number;
+  Ref<Object> RadarBig::*icon;
+  const char* name;  // of their parent
+};
+// Those of the upper chart, then those of the lower one: upper left, upper right, below.
+const RadarBig::Axis RadarBig::kAxes[] = {
+    {&CharacterStyle::jieTou, &RadarBig::JieTou_Num, &RadarBig::JieTou_Icon, "街头"},
+    {&CharacterStyle::liXing, &RadarBig::LiXing_Num, &RadarBig::LiXing_Icon, "理性"},
+    {&CharacterStyle::reXue, &RadarBig::ReXue_Num, &RadarBig::ReXue_Icon, "热血"},
+    {&CharacterStyle::touQie, &RadarBig::TouQie_Num, &RadarBig::TouQie_Icon, "偷窃"},
+    {&CharacterStyle::ganXing, &RadarBig::GanZhi_Num, &RadarBig::GaneZhi_Icon, "感知"},
+    {&CharacterStyle::kanJia, &RadarBig::JiaoYi_Num, &RadarBig::JiaoYi_Icon, "砍价"},
+};
+
+void RadarBig::OnCreate() {
+  PATCHABLE(RadarBig::OnCreate);
+  BindChildren(object(), {{"top/shape/Figure", TopFigureMesh},
+                          {"top/shape/Up", TopUpMesh},
+                          {"bottom/shape/Figure", BottomFigureMesh},
+                          {"bottom/shape/Up", BottomUpMesh},
+                          {"Animation/蓝", wordBlueAnimation},
+                          {"Animation/红", wordRedAnimation}});
+  for (const Axis& axis : kAxes)
+    BindChildren(object(), {{std::string(axis.name) + "/value", this->*axis.number},
+                            {std::string(axis.name) + "/icon", this->*axis.icon}});
+}
+
+void RadarBig::OnStart() {
+  PATCHABLE(RadarBig::OnStart);
+  RefreshRadar();
+}
+
+void RadarBig::InitRadar(int meshSortOrderStart, int intervalX) {
+  PATCHABLE(RadarBig::InitRadar, meshSortOrderStart, intervalX);
+  const auto place = [](Widget* widget, int depth) {
+    if (widget) widget->depth = depth;
+  };
+  for (const auto& figure : {TopFigureMesh, BottomFigureMesh}) place(figure.get(), meshSortOrderStart);
+  for (const auto& lines : {TopUpMesh, BottomUpMesh}) place(lines.get(), meshSortOrderStart + 1);
+  for (const auto& word : {wordBlueAnimation, wordRedAnimation})
+    if (word) place(word->Get<Widget>(), meshSortOrderStart + 5);
+}
+
+void RadarBig::RefreshRadar() {
+  PATCHABLE(RadarBig::RefreshRadar);
+  const CharacterStyle* style = Style();
+  if (!object().active() || !style) return;
+  QVLogger::Log("雷达属性：街头" + std::to_string(style->jieTou) + "，理性" + std::to_string(style->liXing) +
+                "，热血" + std::to_string(style->reXue) + "，偷窃" + std::to_string(style->touQie) +
+                "，感性" + std::to_string(style->ganXing) + "，砍价" + std::to_string(style->kanJia));
+  std::vector<int> shown;
+  Object* word = nullptr;
+  for (const Axis& axis : kAxes) {
+    const int value = style->*axis.value;
+    const bool isTop = shown.size() < RadarMesh::arraySize;
+    shown.push_back(Shown(value));
+    if (!nowCharacterStyle || nowCharacterStyle.get()->*axis.value == value) continue;
+    Run(Pulse(this->*axis.icon, this->*axis.number));
+    word = (isTop ? wordBlueAnimation : wordRedAnimation).get();
+  }
+  if (word) {
+    for (const Ref<Object>& last : {wordBlueAnimation, wordRedAnimation})
+      if (last) last->SetActive(false);
+    word->SetActive(true);
+  }
+  nowCharacterStyle = std::make_shared<CharacterStyle>(*style);
+  ShowSingle({shown.begin(), shown.begin() + RadarMesh::arraySize}, true);
+  ShowSingle({shown.begin() + RadarMesh::arraySize, shown.end()}, false);
+}
+
+void RadarBig::ShowSingle(const std::vector<int>& values, bool isTop) {
+  PATCHABLE(RadarBig::ShowSingle, values, isTop);
+  std::vector<float> factors;
+  for (const int value : values) {
+    const Axis& axis = kAxes[factors.size() + (isTop ? 0 : RadarMesh::arraySize)];
+    if (Label* number = (this->*axis.number).get()) number->text = std::to_string(value);
+    factors.push_back(Factor(value));
+  }
+  RadarMesh* figure = (isTop ? TopFigureMesh : BottomFigureMesh).get();
+  if (!figure) return;
+  figure->object().SetActive(true);
+  figure->Rise(factors);
+}
+
+// Both grow and come back, a few times.
+Routine RadarBig::Pulse(Ref<Object> icon, Ref<Label> label) {
+  PATCHABLE_ROUTINE(RadarBig::Pulse, icon, label);
+  const auto scale = [](const Ref<Object>& object, float size) {
+    if (object) object->SetLocalScale({size, size, size});
+  };
+  for (int i = 0; i < kPulses; ++i)
+    co_await Animate(Clock::Game, kPulseSeconds, [=](float k) {
+      const float grown = 1 - std::abs(2 * k - 1);
+      scale(icon, kIconRest + kIconGrows * grown);
+      if (label) scale(&label->object(), 1 + kLabelGrows * grown);
+    });
+}
+
+// --- Both
+
+void UIRadar::Init() {
+  PATCHABLE(UIRadar::Init);
+  UIService& ui = *UIService::Instance();
+  if (Object* made = ui.CreatePart("RadarSmall", smallRadarTrans.get())) {
+    smallRadar = made->Get<RadarSmall>();
+    if (smallRadar) smallRadar->RefreshRadar();
+  }
+  if (Object* made = ui.CreatePart("RadarBig", bigRadarTrans.get())) {
+    bigRadar = made->Get<RadarBig>();
+    if (bigRadar) bigRadar->InitRadar(16, 150);
+    made->SetLocalScale({});
+  }
+}
+
+void UIRadar::Refresh() {
+  PATCHABLE(UIRadar::Refresh);
+  if (smallRadar) smallRadar->RefreshRadar();
+  if (bigRadar) bigRadar->RefreshRadar();
+}
+
+void UIRadar::ShowBigRadar() {
+  PATCHABLE(UIRadar::ShowBigRadar);
+  showFlag = !showFlag;
+  const auto show = [](Component* radar, bool shown) {
+    const float scale = shown ? 1 : 0;
+    if (radar) radar->object().SetLocalScale({scale, scale, scale});
+  };
+  show(bigRadar.get(), showFlag);
+  show(smallRadar.get(), !showFlag);
+  if (Object* mask = bigRadarTrans ? bigRadarTrans->Child("mask") : nullptr) mask->SetActive(showFlag);
+}
+
+}  // namespace QV

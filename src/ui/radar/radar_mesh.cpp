@@ -1,0 +1,101 @@
+#include "ui/radar/radar_mesh.h"
+
+#include <algorithm>
+
+#include "engine/assets/template.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+REGISTER(RadarShape, RadarOutLine, RadarMesh)
+static const engine::CanBeEmpty optional(RadarMesh::description(), {"OutLine"});
+
+constexpr float kShade = 0.85f;
+
+Vec3 RadarShape::Sample(const Object& start, const Object& end, float factor) {
+  PATCHABLE_STATIC(RadarShape::Sample, start, end, factor);
+  const Vec3 from = start.localPosition();
+  return from + (end.localPosition() - from) * std::clamp(factor, 0.0f, 1.0f);
+}
+
+void RadarShape::WriteMesh(const std::vector<float>& factors) {
+  PATCHABLE(RadarShape::WriteMesh, factors);
+  vertices.clear();
+  triangles.clear();
+  if (!Center) return;
+  const std::size_t axes = std::min(Pivot.size(), factors.size());
+  for (std::size_t i = 0; i < axes; ++i) {
+    const float shade = i == 0 ? 1 : kShade;  // the light falls from above
+    const std::uint32_t tone = Color{color.r * shade, color.g * shade, color.b * shade, color.a}.Packed();
+    const auto add = [&](Vec3 place) {
+      triangles.push_back(static_cast<std::uint16_t>(vertices.size()));
+      vertices.push_back({place, {}, tone});
+    };
+    add(Center->localPosition());
+    for (const std::size_t axis : {i, (i + 1) % axes})
+      if (Pivot[axis]) add(Sample(*Center, *Pivot[axis], factors[axis]));
+  }
+}
+
+// --- Outline
+
+void RadarOutLine::Init() {
+  PATCHABLE(RadarOutLine::Init);
+  object().SetActive(true);
+}
+
+void RadarOutLine::SetValues(int index, float Value) {
+  PATCHABLE(RadarOutLine::SetValues, index, Value);
+  if (index >= static_cast<int>(mmFactor.size())) mmFactor.resize(index + 1);
+  mmFactor[index] = Value;
+  WriteMesh(mmFactor);
+}
+
+// --- Figure
+
+void RadarMesh::Init(const std::vector<float>& Factor) {
+  PATCHABLE(RadarMesh::Init, Factor);
+  if (OutLine) OutLine->Init();
+  object().SetActive(true);
+  On_SetFactorAll(Factor);
+}
+
+void RadarMesh::On_SetFactorSignal(int index, float curFactor) {
+  PATCHABLE(RadarMesh::On_SetFactorSignal, index, curFactor);
+  FigureFactor[index] = curFactor;
+  if (OutLine) OutLine->SetValues(index, curFactor);
+  WriteMesh(FigureFactor);
+}
+
+void RadarMesh::On_SetFactorAll(const std::vector<float>& Factor) {
+  PATCHABLE(RadarMesh::On_SetFactorAll, Factor);
+  for (int i = 0; i < arraySize; ++i) On_SetFactorSignal(i, Factor[i]);
+}
+
+void RadarMesh::On_SetFactorAdd(const std::vector<float>& Factor) {
+  PATCHABLE(RadarMesh::On_SetFactorAdd, Factor);
+  for (int i = 0; i < arraySize; ++i) On_SetFactorSignal(i, FigureFactor[i] + Factor[i]);
+}
+
+std::vector<float> RadarMesh::On_UpFactor(const std::vector<float>& Factor) {
+  PATCHABLE(RadarMesh::On_UpFactor, Factor);
+  for (int i = 0; i < arraySize; ++i) UpFactor[i] = (Factor[i] - FigureFactor[i]) / upInterval;
+  return UpFactor;
+}
+
+void RadarMesh::Rise(const std::vector<float>& Factor) {
+  PATCHABLE(RadarMesh::Rise, Factor);
+  rise_.Run(this, UpEeffect(Factor));
+}
+
+Routine RadarMesh::UpEeffect(std::vector<float> Factor) {
+  PATCHABLE_ROUTINE(RadarMesh::UpEeffect, Factor);
+  On_UpFactor(Factor);
+  for (int left = upInterval; left > 1; --left) {
+    On_SetFactorAdd(UpFactor);
+    co_await NextFrame{};
+  }
+  On_SetFactorAll(Factor);
+}
+
+}  // namespace QV
