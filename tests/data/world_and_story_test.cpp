@@ -105,13 +105,14 @@ TEST(WorldAndStory, DoorsLeadThereAndBack) {
     for (const auto& door : map->door.doorList) {
       EXPECT_EQ(door->mapId, id);
       EXPECT_EQ(maps->GetDoor(door->index), door);
+      if (door->doorId == EDoorId::电梯) continue;  // leads to many
       const auto other = maps->GetDoor(door->nextDoorIndex);
       ASSERT_TRUE(other) << door->GetName();
       EXPECT_EQ(other->nextDoorIndex, door->index);
     }
   EXPECT_EQ(maps->GetDoor(1)->GetName(), "酒馆-酒馆门");
   EXPECT_FALSE(maps->GetDoor(99));
-  EXPECT_EQ(maps->GetNewDoorIndex(), 7);
+  EXPECT_EQ(maps->GetNewDoorIndex(), 11);
   EXPECT_EQ(MapData().GetNewDoorIndex(), 1);
   EXPECT_EQ(maps->GetMiniResource(EGameMap::关卡1_2)->doorId, "1-2");
   EXPECT_FALSE(maps->GetMiniResource(EGameMap::酒馆));
