@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "fx/go_cache_service.h"
+#include "story/dialogue/bubble_dialog.h"
 #include "story/dialogue/dialogue_mgr.h"
 
 namespace QV {
@@ -58,7 +59,10 @@ Routine RoleCharacter::SayMurmur(std::shared_ptr<MurmurInfo> murmurInfo, float d
   Object* bubble = GoCacheService::Instance()->GetBubbleDialog();
   if (!bubble) co_return;
   bubble->SetParent(modelHead.get());
-  NotBuilt("BubbleDialog");
+  auto* words = bubble->Get<BubbleDialog>();
+  if (!words) co_return;
+  words->Init(this);
+  words->Show(murmurInfo, BubbleDialogType::叙述);
 }
 
 void RoleCharacter::DisplayBottom(bool flag) {

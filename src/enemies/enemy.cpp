@@ -2,6 +2,7 @@
 
 #include "actors/character_model.h"
 #include "actors/states/shared_states.h"
+#include "app/audio/audio_system.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
@@ -9,11 +10,13 @@
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/log.h"
+#include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "story/operations/express_mgr.h"
 
 namespace QV {
 
@@ -30,6 +33,12 @@ const StateTable Enemy::kBaseStates = {
 };
 
 namespace {
+
+// Numbers over its head
+constexpr float kNumberRise = 0.5f;  // at most, by chance
+constexpr float kNarrow = 0.875f;    // what follows a 1 stands nearer
+constexpr int kCritStar = 10, kCritMark = 11;
+constexpr std::uint32_t kPartnerCrit = 116;  // a sound
 
 int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
 
@@ -103,6 +112,21 @@ void Enemy::OnAwake() {
   if (characterModel) characterModel->object().tag = "Enemy";
 }
 
+void Enemy::OnStart() {
+  PATCHABLE(Enemy::OnStart);
+  RoleCharacter::OnStart();
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->HitMurmurCondition(EMurmurOpenType::怪物创建, {CharacterId()});
+}
+
+void Enemy::SetSequentState(ERoleState state, const StartData& data) {
+  PATCHABLE(Enemy::SetSequentState, state, data);
+  RoleCharacter::SetSequentState(state, data);
+  DialogueMgr* words = QVHelper::IsSkill(state) ? GameFacade::GetDialogueMgr() : nullptr;
+  if (words)
+    words->HitMurmurCondition(EMurmurOpenType::怪物使用技能, {CharacterId(), static_cast<int>(state)});
+}
+
 void Enemy::InitAttribute() {
   PATCHABLE(Enemy::InitAttribute);
   info = EnemyInfo::Create(CharacterId(), level, hpKeRate);
@@ -156,8 +180,12 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   int harm = Rounded((1 - CalculateDef()) * attack);
   const int shielded = QVConfig::stopTimeSign ? 0 : ReduceKe(hit->GetAttackerId(), harm);
   harm = Rounded((1 - hit->hpDebuff) * (harm - shielded));
+  const bool wasWell = info->attr.HP * 2 >= GetMaxHp();
   ReduceHP(harm);
-  if (QVHelper::IsPlayer(hit->GetAttackerId())) ShowHarm(harm + shielded);
+  ExpressMgr* faces = GameFacade::GetExpressMgr();
+  if (faces && wasWell && info->attr.HP * 2 < GetMaxHp())
+    faces->HitMurmurExpress(EMurmurExpressOpenType::怪物血量低于百分之五十, {CharacterId(), &object()});
+  if (QVHelper::IsPlayer(hit->GetAttackerId())) ShowHarm(harm + shielded, hit->GetAttackerId(), hit->hitCrit);
   hit->beAttackedDirection = side;
   hit->beHarm = harm;
   HandleHardStraight(hit);
@@ -187,16 +215,49 @@ int Enemy::ReduceKe(int attackerId, int harm) {
   return taken;
 }
 
-void Enemy::ShowHarm(int harm) {
-  PATCHABLE(Enemy::ShowHarm, harm);
-  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
-    words->ShowNumbers(harm, GetTipPos(), EBloodColor::浅蓝, 1, 0);
+// The player's harm is large, and a critical hit has its marks; what others do is small and at the feet.
+void Enemy::ShowHarm(int harm, int attackerId, bool isCrit) {
+  PATCHABLE(Enemy::ShowHarm, harm, attackerId, isCrit);
+  DialogueMgr* words = GameFacade::GetDialogueMgr();
+  if (!words) return;
+  if (!QVHelper::IsPlayer(attackerId)) {
+    const Object& feet = modelBottom ? *modelBottom : object();
+    return words->ShowNumbers(harm, feet.position(), EBloodColor::白色, 1, 0);
+  }
+  const bool byHero = QVHelper::IsHero(attackerId);
+  const EBloodColor color = GetNumberColor(attackerId, isCrit);
+  const float size = isCrit ? 0.6f : byHero ? 0.5f : 0.375f, space = isCrit ? 0.44f : byHero ? 0.4f : 0.3f;
+  const float aside = byHero ? 0.15f : -0.55f;
+  const auto show = [&](int glyph, Vec3 at, float scale) {
+    if (Object* shown = words->ShowNumber(glyph, at, color)) shown->SetLocalScale({scale, scale, scale});
+  };
+
+  Vec3 at = GetTipPos() + Vec3{aside, Random(0.0f, kNumberRise), 0};
+  const std::string digits = std::to_string(harm);
+  char before = digits.front();
+  for (const char digit : digits) {
+    at.x += space * (before == '1' ? kNarrow : 1);
+    show(digit - '0', at, size);
+    before = digit;
+  }
+  if (!isCrit) return;
+  if (attackerId == static_cast<int>(EPlayerId::红莲))
+    AudioSystem::Get()->PlayClipByVolumePercent(kPartnerCrit, 1, false, EAudioType::音效, 0);
+  show(kCritStar, GetTipPos() + Vec3{1.4f * space + aside, -0.2f, 0}, size * 0.8f);
+  show(kCritMark, at + Vec3{space * (before == '1' ? 0.75f : 0.85f), 0, 0}, size);
+}
+
+EBloodColor Enemy::GetNumberColor(int attackerId, bool isCrit) const {
+  PATCHABLE(Enemy::GetNumberColor, attackerId, isCrit);
+  const bool byHero = QVHelper::IsHero(attackerId);
+  if (isCrit) return byHero ? EBloodColor::英雄暴击 : EBloodColor::时灵暴击;
+  return byHero ? EBloodColor::浅蓝 : EBloodColor::浅红;
 }
 
 void Enemy::DirectHarm(int atkValue, int attackId) {
   PATCHABLE(Enemy::DirectHarm, atkValue, attackId);
   ReduceHP(atkValue - ReduceKe(attackId, atkValue));
-  ShowHarm(atkValue);
+  ShowHarm(atkValue, attackId, false);
   CheckDie(nullptr);
 }
 

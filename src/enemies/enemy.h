@@ -5,6 +5,7 @@
 #include "actors/role_character.h"
 #include "data/characters/attributes.h"
 #include "data/tables/characters.h"
+#include "ui/hud/qv_number.h"
 
 namespace QV {
 
@@ -58,9 +59,12 @@ class Enemy : public RoleCharacter {
   void OnAwake() override;
   void InitAttribute() override;
   void InitAI() override;
+  void SetSequentState(ERoleState state, const StartData& data = {}) override;
+  void OnStart() override;
 
  private:
-  void ShowHarm(int harm);
+  void ShowHarm(int harm, int attackerId, bool isCrit);
+  EBloodColor GetNumberColor(int attackerId, bool isCrit) const;
 };
 
 }  // namespace QV

@@ -8,11 +8,16 @@
 #include "data/lookup.h"
 #include "data/save/save_service.h"
 #include "data/save/setting_data.h"
+#include "engine/ui/picture.h"
+#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
+#include "framework/timer_service.h"
+#include "fx/go_cache_service.h"
 #include "player/player_service.h"
 #include "player/player_states.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/interaction/player_event_listener.h"
+#include "story/operations/express_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
@@ -106,7 +111,20 @@ bool Player::IsDefend() const {
 
 void Player::UpdateRadarAttribute(EAttributeType attributeType) {
   PATCHABLE(Player::UpdateRadarAttribute, attributeType);
-  NotBuilt("Player::UpdateRadarAttribute");
+  constexpr float kAbove = 0.1f, kScale = 0.015f, kStays = 3;
+  Object* icon = headGrid ? GoCacheService::Instance()->GetAttributeUp() : nullptr;
+  if (!icon) return;
+  icon->SetActive(true);
+  icon->SetParent(&headGrid->object());
+  icon->SetLocalPosition({0, kAbove, 0});
+  icon->SetLocalScale({kScale, kScale, kScale});
+  if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(icon, "属性"))
+    picture->spriteName = nameOf(attributeType);
+  ResortHeadGrid();
+  After(kStays, icon, [icon = Ref<Object>(icon), role = Ref<Player>(this)] {
+    icon->SetActive(false);
+    if (role) role->ResortHeadGrid();
+  });
 }
 
 // --- Fighting
@@ -136,6 +154,10 @@ void Player::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   hit->beHarm = harm;
   HandleHardStraight(hit);
   Log("被" + hit->GetAttackerGoName() + "攻击");
+  ExpressMgr* faces = QVHelper::IsEnemy(hit->GetAttackerId()) ? GameFacade::GetExpressMgr() : nullptr;
+  if (faces && hit->attacker)
+    faces->HitMurmurExpress(EMurmurExpressOpenType::怪物造成伤害时,
+                            {hit->GetAttackerId(), &hit->attacker->object()});
 }
 
 void Player::DirectHarm(int atkValue, int attackId) {

@@ -1,16 +1,161 @@
 #include "ui/hud/hud_manager.h"
 
+#include "actors/character.h"
+#include "data/text/localization_service.h"
 #include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/physics/collider.h"
+#include "engine/ui/screen_root.h"
 
 namespace QV {
 
-REGISTER(HudManager)
+REGISTER(HudText, HudManager)
+
+std::vector<Ref<HudText>> HudManager::texts;
+static const PerRun perRun(HudManager::texts);
+static const CanBeEmpty optional(HudText::description(), {"LayoutRoot"});
+
+namespace {
+
+constexpr Color kWhite;
+constexpr int kSize = 8;
+constexpr float kSpeed = 20, kGrowth = 2.2f;
+constexpr float kDriftUnit = 0.25f;
+
+struct Body {
+  Vec3 bottom, top;
+};
+
+// What somebody stands on is only as high as his feet; his head counts too.
+Body BodyOf(const Object& object) {
+  Body body{object.position(), object.position()};
+  if (const auto* collider = object.Get<Collider>()) {
+    const Rect box = collider->Bounds();
+    body.bottom = {box.Center().x, box.y, object.position().z};
+    body.top = {box.Center().x, box.y + box.height, object.position().z};
+  }
+  if (const auto* character = object.Get<Character>())
+    body.top.y = std::max(body.top.y, character->GetTipPos().y);
+  return body;
+}
+
+void Remove(const Ref<HudText>& text) {
+  if (text) Destroy(&text->object());
+}
+
+}  // namespace
+
+Camera* HudManager::m_Cam() {
+  PATCHABLE(HudManager::m_Cam);
+  if (!MCamera) MCamera = Camera::Main();
+  return MCamera.get();
+}
+
+void HudManager::NewText(const std::string& text, Object* trans) {
+  PATCHABLE_OVERLOAD(void(HudManager::*)(const std::string&, Object*), HudManager::NewText, text,
+                     maybe(trans));
+  NewText(text, trans, HudGuidance::Up);
+}
+
+void HudManager::NewText(const std::string& text, Object* trans, HudGuidance place) {
+  PATCHABLE_OVERLOAD(void(HudManager::*)(const std::string&, Object*, HudGuidance), HudManager::NewText, text,
+                     maybe(trans), place);
+  NewText(text, trans, kWhite, kSize, kSpeed, 0, kGrowth, place);
+}
+
+void HudManager::NewText(const std::string& text, Object* trans, const Color& color) {
+  PATCHABLE_OVERLOAD(void(HudManager::*)(const std::string&, Object*, const Color&), HudManager::NewText,
+                     text, maybe(trans), color);
+  NewText(text, trans, color, kSize, kSpeed, 1, kGrowth, HudGuidance::Up);
+}
 
 void HudManager::NewText(const std::string& text, Object* trans, const Color& color, int size, float speed,
                          float yAcceleration, float yAccelerationScaleFactor, HudGuidance movement) {
-  PATCHABLE(HudManager::NewText, text, maybe(trans), color, size, speed, yAcceleration,
-            yAccelerationScaleFactor, movement);
-  NotBuilt("HudManager::NewText");
+  PATCHABLE_OVERLOAD(
+      void(HudManager::*)(const std::string&, Object*, const Color&, int, float, float, float, HudGuidance),
+      HudManager::NewText, text, maybe(trans), color, size, speed, yAcceleration, yAccelerationScaleFactor,
+      movement);
+  Object* made = trans && TextTemplate ? TextTemplate->Make(CanvasParent.get()) : nullptr;
+  auto* shown = made ? made->Get<HudText>() : nullptr;
+  if (!shown) return LogOnce("Nothing to show a text over a head with.");
+  shown->m_Speed = speed;
+  shown->m_Color = color;
+  shown->m_text = LocalizationService::Instance()->Translate(text);
+  shown->m_Transform = trans;
+  shown->m_Size = size;
+  shown->movement = movement;
+  shown->Yquickness = yAcceleration;
+  shown->YquicknessScaleFactor = yAccelerationScaleFactor;
+  texts.emplace_back(shown);
+}
+
+int HudManager::ScreenPosition(const Object* t) {
+  PATCHABLE(HudManager::ScreenPosition, maybe(t));
+  const Camera* camera = m_Cam();
+  if (!camera || !t) return 0;
+  const Body body = BodyOf(*t);
+  return static_cast<int>(camera->WorldToScreen(body.top).y - camera->WorldToScreen(body.bottom).y);
+}
+
+void HudManager::OnLateUpdate() {
+  PATCHABLE(HudManager::OnLateUpdate);
+  if (!m_Cam()) return;
+  for (std::size_t i = 0; i < texts.size();) {
+    const Ref<HudText> text = texts[i];
+    const bool isLeft = !text || !text->m_Transform;  // whom it followed is gone
+    if (!isLeft) Drift(*text);
+    if (!isLeft && text->m_Color.a > 0) {
+      Place(*text);
+      ++i;
+      continue;
+    }
+    if (!isLeft || DestroyTextOnDeath) Remove(text);
+    texts.erase(texts.begin() + static_cast<std::ptrdiff_t>(i));
+    if (isLeft) return;  // the others wait for the next frame
+  }
+}
+
+void HudManager::Drift(HudText& text) {
+  PATCHABLE(HudManager::Drift, text);
+  using enum HudGuidance;
+  text.m_Color.a -= FrameTime() * FadeSpeed / 100;
+  if (text.LayoutRoot) text.LayoutRoot->alpha = std::max(text.m_Color.a, 0.0f);
+  text.Yquickness += FrameTime() * text.YquicknessScaleFactor;
+
+  const auto height = static_cast<float>(ScreenPosition(text.m_Transform.get()));
+  const float way = FrameTime() * FloatingSpeed * height * kDriftUnit;
+  const HudGuidance to = text.movement;
+  const float x = to == Left || to == LeftUp || to == LeftDown      ? -1
+                  : to == Right || to == RightUp || to == RightDown ? 1
+                                                                    : 0;
+  const float y = to == Up || to == LeftUp || to == RightUp         ? 1
+                  : to == Down || to == LeftDown || to == RightDown ? -1
+                                                                    : 0;
+  text.Xcountervail += x * way;
+  text.Ycountervail += y * way * text.Yquickness;
+}
+
+void HudManager::Place(HudText& text) {
+  PATCHABLE(HudManager::Place, text);
+  const Camera& camera = *m_Cam();
+  const ScreenRoot* screens = ScreenRoot::Get();
+  if (!screens || !text.m_Text) return;
+  const Vec3 top = BodyOf(*text.m_Transform).top, way = top - camera.object().position();
+  const float ahead = way.z / std::max(way.Length(), 0.001f);  // it looks along z
+  if (way.Length() > HideDistance || ahead < std::cos(MaxViewAngle * kDegrees)) return;
+
+  Label& label = *text.m_Text;
+  label.text = text.m_text;
+  label.fontSize = static_cast<float>(text.m_Size);
+  label.color = text.m_Color;
+  const Vec2 drift{text.Xcountervail, text.Ycountervail + label.Height() / screens->UnitsPerPixel()};
+  text.object().SetPosition(screens->FromPixel(camera.WorldToScreen(top).XY() + drift));
+}
+
+void HudManager::OnDisable() {
+  PATCHABLE(HudManager::OnDisable);
+  for (const Ref<HudText>& text : std::exchange(texts, {})) Remove(text);
 }
 
 }  // namespace QV

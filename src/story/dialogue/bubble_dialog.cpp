@@ -1,0 +1,154 @@
+#include "story/dialogue/bubble_dialog.h"
+
+#include <cmath>
+
+#include "actors/role_character.h"
+#include "app/host/game.h"
+#include "data/text/localization_service.h"
+#include "engine/animation/animator.h"
+#include "engine/core/log.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/ui/label.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "fx/scene_camera_mgr.h"
+#include "story/dialogue/dialogue_mgr.h"
+
+namespace QV {
+
+REGISTER(BubbleDialog)
+
+namespace {
+
+constexpr float kScale = 0.04f;
+constexpr float kUnvoiced = 2, kClosing = 0.5f;  // seconds
+constexpr float kReading = 0.04f;                // a Latin letter; a Chinese one takes three times as long
+constexpr int kOpen = 1, kClose = 2;
+
+// In the bubble's own units.
+constexpr float kRow = 150;    // the longest
+constexpr Vec2 kMargin{7, 5};  // between the letters and the edge
+constexpr float kBefore = 8;   // how far it reaches back beyond its place
+constexpr float kTail = 6;     // likewise its tail, which takes twice as much
+constexpr float kEdge = 0.2f;  // kept free at the sides of the view; in the world
+
+std::string SizeFor(std::size_t letters) {
+  return letters > 10 ? "20" : letters > 5 ? "10" : letters > 1 ? "5" : "1";
+}
+
+// How far something has to move to lie between two sides. The lower side wins.
+float IntoView(float from, float to, float least, float most) {
+  return std::max(least - from, std::min(most - to, 0.0f));
+}
+
+float ReadingTime(const std::string& text) {
+  const auto bytes = LocalizationService::Instance()->Translate(text).size();
+  return std::max(kUnvoiced, kReading * static_cast<float>(bytes));
+}
+
+// A text longer than a row goes into several of the same length.
+void SetRows(Label& label) {
+  label.fit = TextFit::Free;
+  const float length = label.Width();
+  if (length <= kRow) return;
+  label.fit = TextFit::Wrapped;
+  label.SetWidth(std::min(length / std::ceil(length / kRow) + label.fontSize, kRow));
+}
+
+}  // namespace
+
+void BubbleDialog::Init(RoleCharacter* role) {
+  PATCHABLE(BubbleDialog::Init, maybe(role));
+  roleCharacter = role;
+  object().SetLocalPosition(defaultPos);
+  object().SetLocalScale({kScale, kScale, kScale});
+}
+
+void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogType type) {
+  PATCHABLE(BubbleDialog::Show, murmur, type);
+  DialogueMgr* words = GameFacade::GetDialogueMgr();
+  const AudioSource* voice = words ? words->PlayDialog(murmur->dubName) : nullptr;
+  const float seconds = voice && voice->clip ? voice->clip->length() : ReadingTime(murmur->content);
+  if (murmur->characterExpress != 0 && roleCharacter && QVHelper::IsTimeSoul(roleCharacter->CharacterId())) {
+    Log("迪鲁立绘自语");
+    Game::Get()->SendNotification(QVEventType::CV_MURMUR, Value::List{murmur, seconds});
+    return;
+  }
+  // Whoever says something new has done with what he said before.
+  if (const Object* head = object().parent())
+    for (Object* other : std::vector(head->children()))
+      if (other != &object() && other->Get<BubbleDialog>()) other->SetActive(false);
+  object().SetActive(true);
+  Run(IEShow(murmur, type, seconds));
+}
+
+Routine BubbleDialog::IEShow(std::shared_ptr<MurmurInfo> murmur, BubbleDialogType type, float seconds) {
+  PATCHABLE_ROUTINE(BubbleDialog::IEShow, murmur, type, seconds);
+  const std::string text = LocalizationService::Instance()->Translate(murmur->content);
+  shown_ = QVHelper::FindChildNode(&object(), nameOf(type) + SizeFor(Utf16(text).size()));
+  Ref<Animator> animator = shown_ ? shown_->Get<Animator>() : nullptr;
+  Write(text);
+  if (animator) animator->SetInt("status", kOpen);
+  co_await Seconds{seconds};
+  if (animator) animator->SetInt("status", kClose);
+  co_await Seconds{kClosing};
+  object().SetActive(false);
+}
+
+void BubbleDialog::Write(const std::string& text) {
+  PATCHABLE(BubbleDialog::Write, text);
+  auto* label = QVHelper::FindChildNodeComponent<Label>(shown_.get(), "text");
+  back_ = QVHelper::FindChildNodeComponent<SpriteRenderer>(shown_.get(), "back");
+  if (!label || !back_) return;
+  label->text = text;
+  SetRows(*label);
+  back_->size = label->Size() + kMargin * 2;
+  const Vec2 middle{back_->size.x / 2 - kBefore, back_->size.y / 2};
+  back_->object().SetLocalPosition(middle);
+  label->object().SetLocalPosition(middle);
+  Point(0);
+}
+
+// The tail stays with the speaker when the bubble moves aside.
+void BubbleDialog::Point(float aside) {
+  PATCHABLE(BubbleDialog::Point, aside);
+  Object* tail = QVHelper::FindChildNode(shown_.get(), "tail");
+  if (!tail) return;
+  const float last = back_->size.x - kBefore - kTail / 2;
+  const bool turned = aside > back_->size.x / 2;
+  const float place = std::clamp(aside - kTail, -kTail, last);
+  tail->SetLocalPosition({place, tail->localPosition().y, 0});
+  tail->SetLocalScale({turned ? -1.0f : 1.0f, 1, 1});
+}
+
+// Who is out of view himself keeps his bubble with him.
+void BubbleDialog::OnLateUpdate() {
+  PATCHABLE(BubbleDialog::OnLateUpdate);
+  object().SetLocalPosition(defaultPos);
+  const SceneCameraMgr* cameras = GameFacade::GetCameraMgr();
+  if (!cameras || !cameras->mainCamera || !back_ || !object().parent()) return;
+  if (!cameras->IsInView(object().parent()->position())) return;
+
+  const Camera& camera = *cameras->mainCamera;
+  const float distance = camera.WorldToViewport(object().position()).z;
+  const Vec3 least = camera.ViewportToWorld({0, 0, distance}),
+             most = camera.ViewportToWorld({1, 1, distance});
+  const Vec2 corner = shown_->localPosition().XY() + Vec2{-kBefore, -kTail};
+  const Vec3 from = object().ToWorld(corner), to = object().ToWorld(corner + back_->size + Vec2{0, kTail});
+  const Vec3 move{IntoView(from.x, to.x, least.x + kEdge, most.x - kEdge),
+                  IntoView(from.y, to.y, least.y + kEdge, most.y - kEdge), 0};
+  object().SetPosition(object().position() + move);
+  Point(-move.x / object().scale().x);
+}
+
+// Goes back to the pool when its speaker is taken away in the middle of a line.
+void BubbleDialog::OnDisable() {
+  PATCHABLE(BubbleDialog::OnDisable);
+  shown_ = nullptr;
+  back_ = nullptr;
+  object().SetActive(false);
+}
+
+}  // namespace QV

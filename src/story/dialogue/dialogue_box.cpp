@@ -1,0 +1,70 @@
+#include "story/dialogue/dialogue_box.h"
+
+#include "actors/character.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/ui/screen_root.h"
+#include "fx/scene_camera_mgr.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(DialogueBox)
+
+namespace {
+
+constexpr Vec2 kRise{70, 1};
+constexpr float kRiseUnit = 0.002f;
+
+// Where the screens show that place; nothing while there is neither a room nor a screen.
+std::optional<Vec3> OnScreen(Vec3 world) {
+  const SceneCameraMgr* cameras = GameFacade::GetCameraMgr();
+  const ScreenRoot* screens = ScreenRoot::Get();
+  if (!cameras || !cameras->mainCamera || !screens) return std::nullopt;
+  return screens->FromWorld(*cameras->mainCamera, world);
+}
+
+}  // namespace
+
+void DialogueBox::Show(int character, const std::string& text, float waitTime) {
+  PATCHABLE_OVERLOAD(void(DialogueBox::*)(int, const std::string&, float), DialogueBox::Show, character, text,
+                     waitTime);
+  characterId = character;
+  MapMgr* map = GameFacade::GetMapMgr();
+  const Character* speaker = map ? map->FoundCharacter(characterId) : nullptr;
+  if (!speaker || !speaker->modelHead) return;
+  characterTransform = speaker->modelHead;
+  if (const auto place = OnScreen(characterTransform->position())) object().SetPosition(*place);
+  init = true;
+  Show(text, waitTime);
+}
+
+void DialogueBox::LoadWords(const std::string& str) {
+  PATCHABLE(DialogueBox::LoadWords, str);
+  WordBox::LoadWords(str);
+  Run(MoveWithSpd(kRise));
+}
+
+void DialogueBox::SideUp() {
+  PATCHABLE(DialogueBox::SideUp);
+  now = 0;
+  Run(MoveWithSpd(kRise));
+}
+
+Routine DialogueBox::MoveWithSpd(Vec2 speed) {
+  PATCHABLE_ROUTINE(DialogueBox::MoveWithSpd, speed);
+  for (now = 0; now < startTime; now += FrameTime() * speed.y) {
+    object().SetPosition(object().position() + Vec3{0, speed.x * kRiseUnit * FrameTime(), 0});
+    co_await NextFrame{};
+  }
+}
+
+void DialogueBox::OnUpdate() {
+  PATCHABLE(DialogueBox::OnUpdate);
+  if (!init || !characterTransform) return;
+  const Vec3 place = object().position();
+  if (const auto head = OnScreen(characterTransform->position()))
+    object().SetPosition({head->x, place.y, place.z});
+}
+
+}  // namespace QV
