@@ -20,9 +20,9 @@ struct RadarTest : ScreensTest {
     SceneProxy::Get()->saveData = std::make_shared<SaveData>();
     style = &SceneProxy::Get()->saveData->characterStyle;
     Object* screen = UIService::Instance()->UiRoot();
-    radar.smallRadarTrans = Create("small", screen);
-    radar.bigRadarTrans = Create("big", screen);
-    Create("mask", radar.bigRadarTrans.get())->SetActive(false);
+    radar.smallRadarTrans = NewObject("small", screen);
+    radar.bigRadarTrans = NewObject("big", screen);
+    NewObject("mask", radar.bigRadarTrans.get())->SetActive(false);
   }
   std::string Numbers() const {
     std::string numbers;
