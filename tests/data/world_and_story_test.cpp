@@ -105,6 +105,7 @@ TEST(WorldAndStory, DoorsLeadThereAndBack) {
     for (const auto& door : map->door.doorList) {
       EXPECT_EQ(door->mapId, id);
       EXPECT_EQ(maps->GetDoor(door->index), door);
+      if (door->doorId == EDoorId::电梯) continue;  // leads to many
       const auto other = maps->GetDoor(door->nextDoorIndex);
       ASSERT_TRUE(other) << door->GetName();
       EXPECT_EQ(other->nextDoorIndex, door->index);

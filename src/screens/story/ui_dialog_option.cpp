@@ -163,7 +163,7 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
   text->SetWidth(text->Width() - taken);
   text->object().SetLocalPosition(text->object().localPosition() - Vec3{taken / 2, 0, 0});
   if (Object* back = entry->Find("bg"))
-    for (auto* picture : back->InChildren<SpriteWidget>(true))
+    for (auto* picture : back->InChildren<Widget>(true))
       picture->SetSize(picture->Width(), text->Size().y + kPadding);
   if (!option.enabled) return SetEntryLook(*entry, EntryLook::Disabled);
   if (option.chosenBefore) text->color = kChosenBefore;

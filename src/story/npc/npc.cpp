@@ -19,6 +19,7 @@ REGISTER(NPC)
 
 namespace {
 
+constexpr float kAboveName = 0.45f;  // which shows when the hero is near
 const std::string kIcons = "Animation\\地图\\图标\\";
 
 // Whose picture members of a group share: those named, and all others.
@@ -119,9 +120,9 @@ Object* NPC::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, const std::
     if (!line || line->missionCharacter != static_cast<std::uint32_t>(CharacterId())) continue;
     const auto icon = ResourceMgr::Load<Template>(kIcons + "任务");
     if (!icon) return nullptr;
-    Object* made = icon->Make(&object());
+    Object* made = icon->Make(modelHead ? modelHead.get() : &object());
     made->name = "任务对话" + std::to_string(id);
-    made->SetLocalPosition({});
+    made->SetLocalPosition({0, kAboveName});
     const float size = QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 0.7f : 1.4f;
     made->SetLocalScale({size, size, size});
     if (Object* mark = QVHelper::FindChildNode(made, markName)) mark->SetActive(true);

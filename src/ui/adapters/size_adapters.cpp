@@ -54,8 +54,8 @@ void AdapterUITexture::SetSize(int newScreenWidth, int newScreenHeight) {
 
 void AdapterUITextureCustom::SetSize(int newScreenWidth, int newScreenHeight) {
   PATCHABLE(AdapterUITextureCustom::SetSize, newScreenWidth, newScreenHeight);
-  constexpr int kFull = ScreenConfig::screenFullH;
-  const int height = Scaled(kFull, std::max(kFull, newScreenHeight), newScreenHeight);
+  const int height =
+      std::max(ScreenConfig::screenFullH, Scaled(newScreenHeight, ScreenConfig::screenFullW, newScreenWidth));
   uiTexture->SetSize(
       std::max(Scaled(newScreenWidth, height, newScreenHeight), Scaled(height, textureWidth, textureHeight)),
       height);

@@ -14,6 +14,7 @@ struct Desk {
   int finished = 0;
 
   Desk() {
+    Font::SetDefault(nullptr);  // letters keep to the grid's cells
     box->boxGrid = box->object().template Add<Grid>();
     box->boxGrid->maxPerLine = 2;
     const std::string word = std::is_same_v<Word, LabelWord> ? "LabelWord" : "TextWord";

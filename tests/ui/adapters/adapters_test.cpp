@@ -25,7 +25,8 @@ TEST(Adapters, FollowTheScreensSize) {
   EXPECT_EQ((Fitted<AdapterUITexture, TextureWidget>(full, {2400, 1080})), (Vec2{2400, 1350}));
   EXPECT_EQ((Fitted<AdapterUITexture, TextureWidget>(full, {1440, 1080})), (Vec2{2560, 1440}));
   EXPECT_EQ((Fitted<AdapterUITexture, TextureWidget>(full, full)), full);
-  EXPECT_EQ((Fitted<AdapterUITextureCustom, TextureWidget>(full, {1280, 720})), (Vec2{2880, 1620}));
+  EXPECT_EQ((Fitted<AdapterUITextureCustom, TextureWidget>({960, 540}, {1280, 720})), full);
+  EXPECT_EQ((Fitted<AdapterUITextureCustom, TextureWidget>(full, {1024, 768})), (Vec2{2560, 1440}));
   EXPECT_EQ((Fitted<AdapterUITextureW, TextureWidget>({2048, 100}, {1280, 720})), (Vec2{1920, 100}));
   EXPECT_EQ((Fitted<AdapterRectSize, SpriteWidget>(full, {2400, 1080})), (Vec2{2400, 1080}));
   EXPECT_EQ((Fitted<AdapterRectSize, SpriteWidget>(full, {1920, 1440})), (Vec2{1920, 1440}));
