@@ -62,8 +62,9 @@ void SetRows(Label& label) {
 void BubbleDialog::Init(RoleCharacter* role) {
   PATCHABLE(BubbleDialog::Init, maybe(role));
   roleCharacter = role;
-  object().SetLocalPosition(defaultPos);
-  object().SetLocalScale({kScale, kScale, kScale});
+  // As large beside a small head as beside a large one, and never mirrored.
+  const Vec3 head = object().parent() ? object().parent()->scale() : Vec3{1, 1, 1};
+  object().SetLocalScale({kScale / head.x, kScale / head.y, kScale});
 }
 
 void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogType type) {
@@ -126,10 +127,11 @@ void BubbleDialog::Point(float aside) {
 // Who is out of view himself keeps his bubble with him.
 void BubbleDialog::OnLateUpdate() {
   PATCHABLE(BubbleDialog::OnLateUpdate);
-  object().SetLocalPosition(defaultPos);
+  if (!object().parent()) return;
+  const Vec3 head = object().parent()->position();
+  object().SetPosition(head + defaultPos);
   const SceneCameraMgr* cameras = GameFacade::GetCameraMgr();
-  if (!cameras || !cameras->mainCamera || !back_ || !object().parent()) return;
-  if (!cameras->IsInView(object().parent()->position())) return;
+  if (!cameras || !cameras->mainCamera || !back_ || !cameras->IsInView(head)) return;
 
   const Camera& camera = *cameras->mainCamera;
   const float distance = camera.WorldToViewport(object().position()).z;

@@ -1,0 +1,99 @@
+// Who says what when something happens, and the bubble that shows it.
+#include "data/tables/texts.h"
+#include "engine/animation/animator.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/ui/label.h"
+#include "story/dialogue/bubble_dialog.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/dialogue/trigger_rows.h"
+#include "tests/actors/room.h"
+
+using namespace room;
+
+namespace {
+
+MurmurConditionTable Row(std::uint32_t id, std::uint32_t weight, float probability) {
+  MurmurConditionTable row;
+  row.id = id;
+  row.weight = weight;
+  row.probability = probability;
+  return row;
+}
+
+struct Bubble {
+  BubbleDialog* words;
+  Bubble(Object* head, RoleCharacter* role) {
+    Object* object = NewObject("BubbleDialog", head);
+    object->SetActive(false);
+    words = object->Add<BubbleDialog>();
+    for (const char* size : {"1", "5", "10", "20"}) {
+      Object* child = NewObject(std::string("叙述") + size, object);
+      child->Add<Animator>();
+      NewObject("tail", child);
+      NewObject("back", child)->Add<SpriteRenderer>();
+      NewObject("text", child)->Add<Label>();
+    }
+    words->Init(role);
+  }
+  void Say(const std::string& text, std::uint32_t express = 0) const {
+    auto line = std::make_shared<MurmurInfo>();
+    line->content = text;
+    line->characterExpress = express;
+    words->Show(line, BubbleDialogType::叙述);
+  }
+  bool Shows(const std::string& text, const std::string& child) const {
+    return words->object().Child(child + "/text")->Get<Label>()->text == text;
+  }
+  bool active() const { return words->object().active(); }
+};
+
+}  // namespace
+
+TEST(MurmurRows, TheKeyIsTheFirstTwoPieces) {
+  EXPECT_EQ(TriggerKey("108"), "108");
+  EXPECT_EQ(TriggerKey("3,1001"), "3,1001");
+  EXPECT_EQ(TriggerKey("6,2001,201|202"), "6,2001");
+}
+
+TEST(MurmurRows, OneIsDrawnByWeightBesideThoseWithout) {
+  const auto always = Row(1, 0, 0), seldom = Row(2, 3, 1), often = Row(3, 7, 1), never = Row(4, 5, 0);
+  EXPECT_THAT(Draw<MurmurConditionTable>({&never}), testing::ElementsAre(&never));  // alone it needs no luck
+  int counts[2] = {};
+  for (int i = 0; i < 2000; ++i) {
+    const auto drawn = Draw<MurmurConditionTable>({&always, &seldom, &often});
+    ASSERT_EQ(drawn.size(), 2u);
+    EXPECT_EQ(drawn[0], &always);
+    ++counts[drawn[1] == &often];
+  }
+  EXPECT_NEAR(counts[1], 1400, 120);
+  EXPECT_THAT(Draw<MurmurConditionTable>({&always, &never}), testing::ElementsAre(&always));
+}
+
+TEST_F(RoomTest, TheBubbleFitsTheLineAndGoesByItself) {
+  Fighter* role = AddFighter("Player", {0, 0}, 2);  // the partner
+  Object* head = NewObject("Head", &role->object());
+  const Bubble first(head, role), second(head, role);
+
+  first.Say("啊");
+  EXPECT_TRUE(first.Shows("啊", "叙述1"));
+  first.Say("一二三四五六");
+  EXPECT_TRUE(first.Shows("一二三四五六", "叙述10"));
+  EXPECT_TRUE(first.active());
+
+  // What is new takes the place of what was said before.
+  second.Say("一二三四五六七八九十一");
+  EXPECT_TRUE(second.Shows("一二三四五六七八九十一", "叙述20"));
+  EXPECT_FALSE(first.active());
+  Steps(120);
+  EXPECT_TRUE(second.active());
+  Steps(8);
+  EXPECT_FALSE(second.active());
+
+  first.Say("哼", 5);  // her portrait says that
+  EXPECT_FALSE(first.active());
+
+  // It goes back to its pool when the speaker is taken away.
+  first.Say("啊");
+  role->object().SetActive(false);
+  EXPECT_FALSE(first.words->object().activeSelf());
+}

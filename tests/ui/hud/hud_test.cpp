@@ -1,0 +1,93 @@
+// What floats over heads: numbers and texts.
+#include "engine/animation/animator.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/ui/screen_root.h"
+#include "tests/actors/room.h"
+#include "ui/hud/hud_manager.h"
+#include "ui/hud/qv_number.h"
+
+using namespace room;
+
+TEST(FloatingNumbers, TheColourChoosesTheGlyphs) {
+  Object* object = NewObject("数字");
+  auto* picture = NewObject("Sprite", NewObject("帧", object))->Add<SpriteRenderer>();
+  auto* animator = object->Add<Animator>();
+  auto* number = object->Add<QVNumber>();
+  QVNumber::Glyphs* sets[] = {&number->whiteArr,      &number->redArr,       &number->greenArr,
+                              &number->blueBorderArr, &number->redBorderArr, &number->vadCRITArr,
+                              &number->diruCRITArr,   &number->specialArr};
+  for (auto* set : sets)
+    while (set->size() < 11) set->push_back(std::make_shared<Sprite>());
+
+  for (int color = 0; color < 7; ++color) {
+    number->Show(static_cast<EBloodColor>(color), 9);
+    EXPECT_EQ(picture->sprite, (*sets[color])[9]) << color;
+  }
+  EXPECT_EQ(animator->Int("EMotion"), 1);
+  number->SpecialShow(ESpecialCharacter::Miss);
+  EXPECT_EQ(picture->sprite, number->specialArr[1]);
+  number->Show(EBloodColor::白色, 11);  // there is none
+  EXPECT_EQ(picture->sprite, nullptr);
+  World::Get().DestroyNow(object);
+}
+
+struct HeadTexts : RoomTest {
+  HudManager* hud;
+  HeadTexts() {
+    Object* eye = NewObject("Camera");
+    eye->tag = "MainCamera";
+    eye->SetPosition({0, 0, -12});
+    eye->Add<Camera>()->orthographic = false;
+    Object* screens = NewObject("Screens");
+    screens->Add<ScreenRoot>()->camera = NewObject("Camera", screens)->Add<Camera>();
+    Object* object = NewObject("Hud");
+    hud = object->Add<HudManager>();
+    hud->CanvasParent = object;
+    hud->TextTemplate = Template::Parse(
+        "HudText", R"({"HudText": {"m_Text": "text"}, "children": [{"name": "text", "Label": {}}]})");
+  }
+  void Add(Fighter* of, HudGuidance way, float start) const {
+    hud->NewText("回天", &of->object(), {1, 1, 1, 1}, 35, 20, start, 2.5f, way);
+  }
+  static std::size_t Shown() { return HudManager::texts.size(); }
+};
+
+TEST_F(HeadTexts, DriftAndFade) {
+  Fighter* role = AddFighter("Player", {0, 0});
+  Add(role, HudGuidance::Up, 1);
+  Add(role, HudGuidance::Down, -3);  // thrown up first
+  Add(role, HudGuidance::LeftUp, 1);
+  const auto texts = HudManager::texts;
+  Steps(60);
+  const float thrown = texts[1]->Ycountervail;
+  EXPECT_GT(texts[0]->Ycountervail, 0);
+  EXPECT_EQ(texts[0]->Xcountervail, 0);
+  EXPECT_GT(thrown, 0);
+  EXPECT_LT(texts[2]->Xcountervail, 0);
+  EXPECT_EQ(texts[0]->m_Text->text, "回天");
+  EXPECT_NEAR(texts[0]->m_Color.a, 0.16f, 0.03f);
+  Steps(10);
+  EXPECT_LT(texts[1]->Ycountervail, thrown);
+  Steps(10);
+  EXPECT_EQ(Shown(), 0u);
+  EXPECT_FALSE(texts[0]);
+}
+
+TEST_F(HeadTexts, GoWithWhomTheyFollowAndWithTheirManager) {
+  Fighter *one = AddFighter("Enemy", {0, 0}), *other = AddFighter("Enemy", {1, 0});
+  Add(one, HudGuidance::Up, 1);
+  Add(other, HudGuidance::Up, 1);
+  Destroy(&one->object());
+  Destroy(&other->object());
+  Steps(1);
+  EXPECT_EQ(Shown(), 1u);
+  Steps(1);
+  EXPECT_EQ(Shown(), 0u);
+
+  for (int i = 0; i < 5; ++i) Add(AddFighter("Enemy", {0, 0}), HudGuidance::Up, 1);
+  const auto texts = HudManager::texts;
+  hud->object().SetActive(false);
+  EXPECT_EQ(Shown(), 0u);
+  EXPECT_FALSE(texts[4]);
+}
