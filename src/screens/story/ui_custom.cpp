@@ -52,6 +52,7 @@ void UICustom::Init(const Value::List& data) {
 void UICustom::SetSprite() {
   PATCHABLE(UICustom::SetSprite);
   imageSprite->texture = TextureService::Instance()->LoadTexture("UICustom\\" + uiOperation->ImageName);
+  if (!imageSprite->texture) LogError("没有剧情图片：" + uiOperation->ImageName);
   imageSprite->SetNaturalSize();
   Object& picture = imageSprite->object();
   if (uiOperation->fullScreen) {

@@ -4,11 +4,13 @@
 
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
+#include "data/save/save_service.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
 #include "data/text/localization_service.h"
 #include "engine/core/log.h"
 #include "engine/ui/label.h"
+#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "player/player_service.h"
 #include "story/flow/track_flow.h"
@@ -24,7 +26,7 @@ REGISTER(UIElevator)
 namespace {
 
 constexpr float kGap = 60, kGapTouch = 70, kPanelEdge = 40;
-constexpr std::uint32_t kGoTo = 161, kClose = 162;  // texts
+constexpr std::uint32_t kGoTo = 161, kClose = 162, kPadKeys = 165;  // texts
 constexpr std::uint32_t kCloseEntry = 0;
 
 struct Departure {
@@ -64,6 +66,10 @@ void UIElevator::Init(const Value::List& data) {
 
   LocalizationService& texts = *LocalizationService::Instance();
   const OpenData& opened = sceneProxy->saveData->openData;
+  if (auto* hint = QVHelper::FindChildNodeComponent<Label>(&object(), "手柄")) {
+    const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
+    hint->text = FormatText(texts.GetUIText(kPadKeys), {aConfirms ? "A" : "B", aConfirms ? "B" : "A"});
+  }
   height_ = -200;
   for (const ElevatorTable* stop : tableList)
     CreateOption(FormatText(texts.GetUIText(kGoTo), {texts.Translate(stop->name)}), stop->id,

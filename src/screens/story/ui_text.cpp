@@ -13,8 +13,9 @@ REGISTER(UIText)
 
 namespace {
 
-constexpr float kFade = 0.4f;                    // seconds
-constexpr float kWidest = 1700, kHighest = 900;  // layout units that lines and columns may take
+constexpr float kFade = 0.4f;    // seconds
+constexpr float kRight = 900;    // layout units from the middle: where lines end at the latest
+constexpr float kHighest = 900;  // that a column may take
 
 // "#FFCC00", "#FC0" or a name; white for everything else.
 Color TextColor(const std::string& text) {
@@ -62,7 +63,8 @@ void UIText::TXTShow(const TextParam& text) {
   if (Grid* grid = textBox->boxGrid.get()) {
     const bool columns = text.wordArrange == ELabelArrange::竖排;
     const float letter = static_cast<float>(text.wordSize) + (columns ? text.wordSpace.y : text.wordSpace.x);
-    grid->maxPerLine = std::max(1, static_cast<int>((columns ? kHighest : kWidest) / std::max(letter, 1.0f)));
+    grid->maxPerLine =
+        std::max(1, static_cast<int>((columns ? kHighest : kRight - text.offset.x) / std::max(letter, 1.0f)));
   }
   textBox->Show(text.content, 0);
   if (text.wordCloseType == ETextCloseType::自动关闭) Run(CloseAuto(text.closeTime));
