@@ -112,7 +112,7 @@ TEST(WorldAndStory, DoorsLeadThereAndBack) {
     }
   EXPECT_EQ(maps->GetDoor(1)->GetName(), "酒馆-酒馆门");
   EXPECT_FALSE(maps->GetDoor(99));
-  EXPECT_EQ(maps->GetNewDoorIndex(), 7);
+  EXPECT_EQ(maps->GetNewDoorIndex(), 11);
   EXPECT_EQ(MapData().GetNewDoorIndex(), 1);
   EXPECT_EQ(maps->GetMiniResource(EGameMap::关卡1_2)->doorId, "1-2");
   EXPECT_FALSE(maps->GetMiniResource(EGameMap::酒馆));

@@ -51,8 +51,7 @@ void UICustom::Init(const Value::List& data) {
 
 void UICustom::SetSprite() {
   PATCHABLE(UICustom::SetSprite);
-  imageSprite->texture =
-      TextureService::Instance()->LoadTexture("UICustom\\" + uiOperation->ImageName);
+  imageSprite->texture = TextureService::Instance()->LoadTexture("UICustom\\" + uiOperation->ImageName);
   imageSprite->SetNaturalSize();
   Object& picture = imageSprite->object();
   if (uiOperation->fullScreen) {

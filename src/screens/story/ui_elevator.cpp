@@ -52,7 +52,8 @@ void UIElevator::Init(const Value::List& data) {
   UIBase::Init(data);
   const auto* elevator = data.empty() ? nullptr : data[0].As<ObjectEvent*>();
   doorTask = elevator ? elevator->doorTask : nullptr;
-  const auto map = static_cast<std::uint32_t>(doorTask && doorTask->evt ? doorTask->evt->map : EGameMap::None);
+  const auto map =
+      static_cast<std::uint32_t>(doorTask && doorTask->evt ? doorTask->evt->map : EGameMap::None);
   for (const auto* stop : ConfigDataManager::GetDataArrByName<ElevatorTable>())
     (stop->mapId == map ? currentLevel : tableList.emplace_back()) = stop;
   if (!doorTask || tableList.empty() || !optionTemplate) {

@@ -1,5 +1,7 @@
 #include "screens/story/ui_text.h"
 
+#include <unordered_map>
+
 #include "data/text/word_box.h"
 #include "engine/core/log.h"
 #include "story/dialogue/dialogue_mgr.h"
@@ -11,7 +13,8 @@ REGISTER(UIText)
 
 namespace {
 
-constexpr float kFade = 0.4f;  // seconds
+constexpr float kFade = 0.4f;                    // seconds
+constexpr float kWidest = 1700, kHighest = 900;  // layout units that lines and columns may take
 
 // "#FFCC00", "#FC0" or a name; white for everything else.
 Color TextColor(const std::string& text) {
@@ -56,6 +59,11 @@ void UIText::TXTShow(const TextParam& text) {
   textBox->wordEffect = text.wordEffect;
   textBox->wordEffectSize = text.effectSize;
   textBox->wordEffectColor = TextColor(text.effectColorStr);
+  if (Grid* grid = textBox->boxGrid.get()) {
+    const bool columns = text.wordArrange == ELabelArrange::竖排;
+    const float letter = static_cast<float>(text.wordSize) + (columns ? text.wordSpace.y : text.wordSpace.x);
+    grid->maxPerLine = std::max(1, static_cast<int>((columns ? kHighest : kWidest) / std::max(letter, 1.0f)));
+  }
   textBox->Show(text.content, 0);
   if (text.wordCloseType == ETextCloseType::自动关闭) Run(CloseAuto(text.closeTime));
 }

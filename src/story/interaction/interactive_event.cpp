@@ -126,7 +126,8 @@ void ObjectEvent::ChooseFloor() {
   PATCHABLE(ObjectEvent::ChooseFloor);
   if (AnyEventRuns()) return;
   const auto waiting = PlayerEventListener::GetEvent(pe);
-  const auto task = std::ranges::find_if(waiting, [](const auto& one) { return typeid(*one) == typeid(NormalTask); });
+  const auto task =
+      std::ranges::find_if(waiting, [](const auto& one) { return typeid(*one) == typeid(NormalTask); });
   if (task == waiting.end()) return LogError("没有任务等待电梯");
   doorTask = *task;
   UIService::Instance()->OpenUI(UIName::UIElevator, {this});
