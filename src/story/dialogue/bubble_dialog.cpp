@@ -33,6 +33,8 @@ constexpr Vec2 kMargin{7, 5};  // between the letters and the edge
 constexpr float kBefore = 8;   // how far it reaches back beyond its place
 constexpr float kTail = 6;     // likewise its tail, which takes twice as much
 constexpr float kEdge = 0.2f;  // kept free at the sides of the view; in the world
+// Who stands farther to the right than this part of the view speaks to the left, where the missions are not in the way.
+constexpr float kRightSide = 0.55f;
 
 std::string SizeFor(std::size_t letters) {
   return letters > 10 ? "20" : letters > 5 ? "10" : letters > 1 ? "5" : "1";
@@ -103,6 +105,7 @@ void BubbleDialog::Write(const std::string& text) {
   auto* label = QVHelper::FindChildNodeComponent<Label>(shown_.get(), "text");
   back_ = QVHelper::FindChildNodeComponent<SpriteRenderer>(shown_.get(), "back");
   if (!label || !back_) return;
+  toLeft_.reset();
   label->text = text;
   SetRows(*label);
   back_->size = label->Size() + kMargin * 2;
@@ -134,6 +137,9 @@ void BubbleDialog::OnLateUpdate() {
   if (!cameras || !cameras->mainCamera || !back_ || !cameras->IsInView(head)) return;
 
   const Camera& camera = *cameras->mainCamera;
+  const Vec3 place = object().position();
+  if (!toLeft_) toLeft_ = camera.WorldToViewport(head).x > kRightSide;
+  if (*toLeft_) object().SetPosition(place - Vec3{(back_->size.x + kBefore) * kScale, 0, 0});
   const float distance = camera.WorldToViewport(object().position()).z;
   const Vec3 least = camera.ViewportToWorld({0, 0, distance}),
              most = camera.ViewportToWorld({1, 1, distance});
@@ -142,7 +148,7 @@ void BubbleDialog::OnLateUpdate() {
   const Vec3 move{IntoView(from.x, to.x, least.x + kEdge, most.x - kEdge),
                   IntoView(from.y, to.y, least.y + kEdge, most.y - kEdge), 0};
   object().SetPosition(object().position() + move);
-  Point(-move.x / object().scale().x);
+  Point((place.x - object().position().x) / kScale);
 }
 
 // Goes back to the pool when its speaker is taken away in the middle of a line.

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/core/object.h"
@@ -42,6 +43,7 @@ class BubbleDialog : public Component {
   void Point(float aside);
   Ref<Object> shown_;  // the child of the line's size
   Ref<SpriteRenderer> back_;
+  std::optional<bool> toLeft_;  // of the speaker; decided once a line
 };
 
 }  // namespace QV
