@@ -121,6 +121,11 @@ bool UIDialogOption::CheckOptionEnable(const Row& row) const {
                           : std::all_of(conditions.begin(), conditions.end(), Holds);
 }
 
+bool UIDialogOption::HasOptions() const {
+  PATCHABLE(UIDialogOption::HasOptions);
+  return !allOptionList.empty();
+}
+
 // --- Showing them
 
 bool UIDialogOption::InitOption() {

@@ -24,7 +24,7 @@ class UIDialogOption : public Component {
   RECORD(UIDialogOption, uiDialog, optionTemplate, attributeIconTmplate, missionIconTmplate)
 
   void LoadOption(std::uint32_t dialogId);  // all that belong to the line
-  bool HasOptions() const { return !allOptionList.empty(); }
+  bool HasOptions() const;
   bool InitOption();  // shows those that are for now; false when there are none
   void Reset();       // none any more
 
