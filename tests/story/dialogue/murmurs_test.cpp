@@ -29,7 +29,7 @@ struct Bubble {
     for (const char* size : {"1", "5", "10", "20"}) {
       Object* child = NewObject(std::string("叙述") + size, object);
       child->Add<Animator>();
-      NewObject("tail", child);
+      NewObject("tail", child)->Add<SpriteRenderer>();
       NewObject("back", child)->Add<SpriteRenderer>();
       NewObject("text", child)->Add<Label>();
     }
