@@ -31,6 +31,7 @@ class UIGlobalTip : public UIBase {
   void Init(const Value::List& data) override;
   void Show() override;
   void HandleKeys() override;
+  void OnClosed() override;
 
  private:
   void InitButton(Object* button, const std::string& operation, const std::string& padKey);
