@@ -88,8 +88,8 @@ void TrackMission::CheckMissionTrigger(const MissionPtr& mission, EMissionCondit
                             return one.conditionType == conditionType && CheckMissionCondition(one, data);
                           });
     if (!finished) continue;
-    if (CheckNowTask(mission->id))
-      HandleMissionFinished(mission, finish);  // else this very report has ended it
+    // Another one's end may have ended it within this very report.
+    if (CheckNowTask(mission->id)) HandleMissionFinished(mission, finish);
     return;
   }
 }

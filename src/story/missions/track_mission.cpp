@@ -177,11 +177,17 @@ void TrackMission::AddNewMission(int groupId, const std::vector<int>& nextList) 
     FinishMissionGroup(group);
     return Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
   }
-  const bool first = followers_ == 0;
+  const struct Chain {
+    int& count;
+    bool begins = count == 0;
+    ~Chain() {
+      if (begins) count = 0;
+    }
+  } chain{followers_};
   for (const int id : nextList) {
     const MissionPtr next = sceneProxy->missionData->GetMission(groupId, id);
     if (!next || CheckNowTask(id)) continue;
-    if (++followers_ > kMostAtOnce && sceneProxy->CheckMissionFinished(id)) {
+    if (++chain.count > kMostAtOnce && sceneProxy->CheckMissionFinished(id)) {
       LogError("任务无限循环：" + group->name + "/" + next->name);
       continue;
     }
@@ -189,7 +195,6 @@ void TrackMission::AddNewMission(int groupId, const std::vector<int>& nextList) 
     AddMission(next, group->missionType, true);
     CheckMissionTrigger(next, EMissionCondition::获得物品, {});  // perhaps it is in the bag already
   }
-  if (first) followers_ = 0;
 }
 
 void TrackMission::FinishMissionGroup(const GroupPtr& group) {
