@@ -341,7 +341,7 @@ void Map::OnUpdate() {
   if (allowTimePeriodCount && sceneProxy) sceneProxy->AddTimePeriod(FrameTime());
   SaveService::saveTimeCount += FrameTime();
   const bool due = MapMgr::currentMapType == EMapType::主城 &&
-                   SaveService::saveTimeCount > QVConfig::saveTime && !AnyEventRuns();
+                   SaveService::saveTimeCount > QVConfig::saveTime && players.CheckControllable();
   if (due && players.Hero && players.Hero->sequentState == ERoleState::闲置)
     SaveService::Instance()->SaveDefault();
 }

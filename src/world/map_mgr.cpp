@@ -11,6 +11,7 @@
 #include "data/lookup.h"
 #include "data/save/save_service.h"
 #include "data/tables/table_service.h"
+#include "enemies/enemy.h"
 #include "enemies/enemy_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
@@ -144,6 +145,8 @@ std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
   const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (camera && camera->mainCameraTrans) saved->cameraPos = SVector3(camera->mainCameraTrans->position());
   for (const RoleCharacter* role : GetAllRole()) {
+    const auto* enemy = dynamic_cast<const Enemy*>(role);
+    if (enemy && enemy->movePoint >= 0) continue;  // the room makes it again
     const Vec3 place = role->object().position();
     TempRoleData& one = saved->roleList.emplace_back();
     one.characterId = role->CharacterId();

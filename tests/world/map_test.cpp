@@ -1,5 +1,6 @@
 #include "world/map.h"
 
+#include "enemies/enemy.h"
 #include "player/player_service.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
@@ -77,6 +78,8 @@ TEST_F(MapTest, ComesBackToARoomAsItWas) {
   guest->woodenChild = true;
   guest->SetDirection(EDirection::向左);
   guest->modelPosture = EModelPosture::坐姿;
+  NewObject("rat", Maps().nowMapTrans.get())->Add<Enemy>()->movePoint = 0;
+  EXPECT_EQ(Maps().SaveMapData()->roleList.size(), 1u);  // the room has its own enemies each time
   Enter(EGameMap::酒馆战斗场景);
   EXPECT_EQ(MapMgr::lastMapId, EGameMap::酒馆);
   EXPECT_EQ(state->GetRoomArriveTime(EGameMap::酒馆), 1);

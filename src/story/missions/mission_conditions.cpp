@@ -73,11 +73,9 @@ const std::unordered_map<EMissionCondition, Test> kTests{
 
 }  // namespace
 
-// What ended meanwhile, within this very report, is left out.
 void TrackMission::CheckAllMissionTrigger(EMissionCondition conditionType, const Value::List& data) {
   PATCHABLE(TrackMission::CheckAllMissionTrigger, conditionType, data);
-  for (const MissionPtr& mission : std::vector(missions))
-    if (CheckNowTask(mission->id)) CheckMissionTrigger(mission, conditionType, data);
+  for (const MissionPtr& mission : std::vector(missions)) CheckMissionTrigger(mission, conditionType, data);
 }
 
 void TrackMission::CheckMissionTrigger(const MissionPtr& mission, EMissionCondition conditionType,
@@ -89,7 +87,10 @@ void TrackMission::CheckMissionTrigger(const MissionPtr& mission, EMissionCondit
                           std::any_of(conditions.begin(), conditions.end(), [&](const MissionCondition& one) {
                             return one.conditionType == conditionType && CheckMissionCondition(one, data);
                           });
-    if (finished) return HandleMissionFinished(mission, finish);
+    if (!finished) continue;
+    // Another one's end may have ended it within this very report.
+    if (CheckNowTask(mission->id)) HandleMissionFinished(mission, finish);
+    return;
   }
 }
 

@@ -19,6 +19,9 @@ namespace QV {
 
 namespace {
 
+// Missions that finish as soon as they are taken may lead back to one another. They must end some time.
+constexpr int kMostAtOnce = 100;
+
 // Their missions follow one another.
 bool InTurn(EMissionType type) { return type == EMissionType::主线 || type == EMissionType::支线; }
 
@@ -64,6 +67,7 @@ void TrackMission::TakeFirst(const MissionData& data, bool onlyNew) {
     const GroupPtr group = data.GetGroup(groupId);
     if (!config || !group) continue;
     for (const MissionPtr& mission : config->missionList) {
+      if (!mission) continue;
       if (!onlyNew) {
         AddMission(mission, group->missionType, true);
       } else if (!CheckNowTask(mission->id) && !sceneProxy->CheckMissionFinished(mission->id)) {
@@ -79,7 +83,7 @@ void TrackMission::TakeFirst(const MissionData& data, bool onlyNew) {
 void TrackMission::LoadMission(const MissionData& data) {
   PATCHABLE(TrackMission::LoadMission, data);
   TakeFirst(data, false);
-  CheckAllMissionTrigger(EMissionCondition::None);
+  CheckAllMissionTrigger(EMissionCondition::获得物品);  // perhaps it is in the bag already
 }
 
 void TrackMission::UpdateMission(const MissionData& data) {
@@ -108,7 +112,7 @@ void TrackMission::UpdateMission(const MissionData& data) {
     if (HasLine(id)) dialogInMainSet.insert(id);
   for (const std::uint32_t id : saved.dialogInBranchSet)
     if (HasLine(id)) dialogInBranchSet.insert(id);
-  CheckAllMissionTrigger(EMissionCondition::None);
+  CheckAllMissionTrigger(EMissionCondition::获得物品);  // perhaps it is in the bag already
   Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
 }
 
@@ -173,9 +177,20 @@ void TrackMission::AddNewMission(int groupId, const std::vector<int>& nextList) 
     FinishMissionGroup(group);
     return Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
   }
+  const struct Chain {
+    int& count;
+    bool begins = count == 0;
+    ~Chain() {
+      if (begins) count = 0;
+    }
+  } chain{followers_};
   for (const int id : nextList) {
     const MissionPtr next = sceneProxy->missionData->GetMission(groupId, id);
     if (!next || CheckNowTask(id)) continue;
+    if (++chain.count > kMostAtOnce && sceneProxy->CheckMissionFinished(id)) {
+      LogError("任务无限循环：" + group->name + "/" + next->name);
+      continue;
+    }
     if (InTurn(group->missionType)) ShowNewMission(next, *group);
     AddMission(next, group->missionType, true);
     CheckMissionTrigger(next, EMissionCondition::获得物品, {});  // perhaps it is in the bag already

@@ -66,6 +66,7 @@ class TrackMission {
 
   SceneProxy* sceneProxy;
   TrackMgr& trackMgr;
+  int followers_ = 0;  // missions taken since the first one finished, all in one call
 };
 
 }  // namespace QV

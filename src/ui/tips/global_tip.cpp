@@ -6,6 +6,7 @@
 #include "data/config/qv_config.h"
 #include "data/save/save_service.h"
 #include "framework/helper/qv_helper.h"
+#include "story/host/game_facade.h"
 #include "ui/screen/ui_service.h"
 #include "ui/tips/global_proxy.h"
 
@@ -105,12 +106,21 @@ void UIGlobalTip::Answer(Object* button, std::function<void()> action) {
   PATCHABLE(UIGlobalTip::Answer, maybe(button), action);
   if (!button || std::exchange(answered_, true)) return;
   AnimaButton(button, [this, action = std::move(action)] {
+    confirm = nullptr;
     if (action) {
       action();
       PlayUISound(kChooseSound);
     }
     Close(nullptr);
   });
+}
+
+// What a message of the story announces, such as a reward, comes true even if the room changes before it was read.
+void UIGlobalTip::OnClosed() {
+  PATCHABLE(UIGlobalTip::OnClosed);
+  UIBase::OnClosed();
+  const auto announced = std::exchange(confirm, nullptr);
+  if (announced && !cancle && GameFacade::Get()) announced();
 }
 
 }  // namespace QV

@@ -20,7 +20,8 @@ class UIGlobalTip : public UIBase {
   RECORD(UIGlobalTip, tipBar, tipScrollView, lblTips, icon)
 
   using UIBase::Show;
-  // The actions run at most once, and only one of them. An empty path means no picture.
+  // The actions run at most once, and only one of them; in the game, that of a message even if it goes unanswered. An
+  // empty path means no picture.
   void Show(const std::string& title, const std::string& desc, GlobalTipType tipType, bool center,
             std::function<void()> confirm, std::function<void()> cancle, const std::string& texturePath);
   void SetDesc(const std::string& str);
@@ -31,6 +32,7 @@ class UIGlobalTip : public UIBase {
   void Init(const Value::List& data) override;
   void Show() override;
   void HandleKeys() override;
+  void OnClosed() override;
 
  private:
   void InitButton(Object* button, const std::string& operation, const std::string& padKey);
