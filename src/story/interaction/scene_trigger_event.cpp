@@ -60,6 +60,11 @@ void SceneTriggerEvent::OnTriggerExit(Collider& other) {
   LookAround();
 }
 
+bool SceneTriggerEvent::HeroIsHere() const {
+  PATCHABLE(SceneTriggerEvent::HeroIsHere);
+  return hero_ && touched_ > 0;
+}
+
 void SceneTriggerEvent::Leave() {
   PATCHABLE(SceneTriggerEvent::Leave);
   if (PlayerEventListener::EqualCurrentEvent(this))

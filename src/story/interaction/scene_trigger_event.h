@@ -48,7 +48,7 @@ class SceneTriggerEvent : public Component {
   void OnDestroy() override;
 
  private:
-  bool HeroIsHere() const { return hero_ && touched_ > 0; }
+  bool HeroIsHere() const;
   Ref<Collider> hero_;  // who was here last
   int touched_ =
       0;  // how many of its colliders he touches: a person's body stands in the middle of his trigger
