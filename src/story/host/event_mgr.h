@@ -76,6 +76,7 @@ class EventMgr : public SubMgr {
  private:
   void ShowTexture(const std::shared_ptr<UIOperation>& event);
   void OpenUI(const UIOperation& event);
+  bool MayCreate(const CharacterOperation& operation);
   void Transformation(CharacterOperation& event);
   void ReleaseSkill(const CharacterOperation& event);
   void MoveToCharacter(const CharacterOperation& event);

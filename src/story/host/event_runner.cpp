@@ -9,6 +9,7 @@
 #include "framework/helper/text.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
+#include "story/interaction/scene_trigger_event.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -191,6 +192,7 @@ void GameFacade::Finish(const std::shared_ptr<RunNeed>& rn) {
   std::erase(mgr.runningList, rn);
   mgr.runState = kIdle;
   mgr.IsDialogMovieRun = false;
+  SceneTriggerEvent::LookAround();
 }
 
 // --- Entries

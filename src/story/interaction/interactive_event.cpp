@@ -56,7 +56,21 @@ void InteractiveEvent::Exit() {
   if (sceneTriggerEvent) sceneTriggerEvent->DestroyInteractiveIcon();
 }
 
+void InteractiveEvent::UseByFinger(Object& icon) {
+  PATCHABLE(InteractiveEvent::UseByFinger, icon);
+  if (!QVConfig::IsTouchMode()) return;
+  icon.GetOrAdd<PointerTarget>()->clicked = [self = Ref<InteractiveEvent>(this)] {
+    if (self && PlayerService::Instance()->CheckControllable()) self->Trigger();
+  };
+}
+
 // --- RoleEvent
+
+void RoleEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) {
+  PATCHABLE(RoleEvent::Init, trigger, event, owner);
+  InteractiveEvent::Init(trigger, event, owner);
+  if (Object* name = QVHelper::FindChildNode(&object(), "row")) UseByFinger(*name);
+}
 
 void RoleEvent::Trigger() {
   PATCHABLE(RoleEvent::Trigger);
@@ -106,11 +120,7 @@ void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Cha
   object().SetLocalScale({wanted / (parent * size.x), wanted / size.y, wanted / size.z});
   const int id = owner.CharacterId();
   Outline(!trigger.mapArrow && !QVHelper::IsResource(id) && id != kRatGate);
-  const auto* tip = object().Get<AdapterTip>();
-  if (!QVConfig::IsTouchMode() || !tip || !tip->tipGo) return;
-  tip->tipGo->GetOrAdd<PointerTarget>()->clicked = [self = Ref<ObjectEvent>(this)] {
-    if (self) self->Trigger();
-  };
+  if (const auto* tip = object().Get<AdapterTip>(); tip && tip->tipGo) UseByFinger(*tip->tipGo);
 }
 
 void ObjectEvent::Trigger() {

@@ -1,4 +1,4 @@
-// On an icon over a character: what happens when the player uses it.
+// On an icon over a character: what happens when the player uses it, by the key or with a finger on the icon.
 #pragma once
 
 #include "data/story/flow_data.h"
@@ -25,18 +25,21 @@ class InteractiveEvent : public Component {
   virtual void Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner);
   virtual void Trigger();  // the player uses it
   virtual void Exit();     // the player went away
+
+ protected:
+  void UseByFinger(Object& icon);  // as the key does; nothing for other devices
 };
 
 // People turn towards the player, and can be spoken to again.
 class RoleEvent : public InteractiveEvent {
  public:
   RECORD(RoleEvent)
+  void Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) override;
   void Trigger() override;
   void Exit() override;
 };
 
-// Things are used once; then their icon goes. Fingers use them by the icon. A line around them shows what is meant, unless
-// an arrow does.
+// Things are used once; then their icon goes. A line around them shows what is meant, unless an arrow does.
 class ObjectEvent : public InteractiveEvent {
  public:
   RECORD(ObjectEvent)

@@ -30,10 +30,7 @@ namespace {
 constexpr float kBracketSpace = 30;
 constexpr int kGirl = 102;  // nobody knows her name at first
 
-bool HeroPasses(const Collider& other) {
-  const EventMgr* events = GameFacade::GetEventMgr();
-  return events && !events->IsRun() && other.trigger() && QVHelper::IsHero(other.object().name);
-}
+bool IsHero(const Collider& other) { return other.trigger() && QVHelper::IsHero(other.object().name); }
 
 }  // namespace
 
@@ -46,24 +43,49 @@ void SceneTriggerEvent::LoadEvent(EGameMap gameMap, int eCharacter) {
 
 void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
   PATCHABLE(SceneTriggerEvent::OnTriggerEnter, other);
-  if (!HeroPasses(other)) return;
+  if (!IsHero(other)) return;
+  if (hero_ != &other) touched_ = 0;
+  hero_ = &other;
+  if (++touched_ > 1 || AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
   if (!QVHelper::IsTimeSoul(characterId)) CreateInteractiveIcon(true);
 }
 
 void SceneTriggerEvent::OnTriggerExit(Collider& other) {
   PATCHABLE(SceneTriggerEvent::OnTriggerExit, other);
-  if (!HeroPasses(other)) return;
+  if (hero_ != &other || --touched_ > 0 || AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞离开);
   if (QVHelper::IsTimeSoul(characterId)) return;
+  Leave();
+  LookAround();
+}
+
+bool SceneTriggerEvent::HeroIsHere() const {
+  PATCHABLE(SceneTriggerEvent::HeroIsHere);
+  return hero_ && touched_ > 0;
+}
+
+void SceneTriggerEvent::Leave() {
+  PATCHABLE(SceneTriggerEvent::Leave);
   if (PlayerEventListener::EqualCurrentEvent(this))
     PlayerEventListener::ExitCurrentEvent();
   else
     DestroyInteractiveIcon();
-  if (mapArrow) mapArrow->Display(false);
   auto* person = object().Get<NPC>();
   if (person && person->autoFaceHero && person->modelPosture == EModelPosture::站立)
     person->ChangeStateDirection(person->defaultDirection, true);
+}
+
+void SceneTriggerEvent::LookAround() {
+  PATCHABLE_STATIC(SceneTriggerEvent::LookAround);
+  const MapMgr* map = GameFacade::GetMapMgr();
+  if (!map || !map->nowMapTrans || AnyEventRuns()) return;
+  auto triggers = map->nowMapTrans->InChildren<SceneTriggerEvent>();
+  std::erase_if(triggers, [](const auto* one) { return QVHelper::IsTimeSoul(one->characterId); });
+  for (SceneTriggerEvent* one : triggers)
+    if (one->icon && !one->HeroIsHere()) one->Leave();
+  for (SceneTriggerEvent* one : triggers)
+    if (one->HeroIsHere() && !PlayerEventListener::HasCurrentEvent()) one->CreateInteractiveIcon(true);
 }
 
 void SceneTriggerEvent::OnDestroy() {
@@ -74,11 +96,7 @@ void SceneTriggerEvent::OnDestroy() {
 InteractiveEvent* SceneTriggerEvent::CreateInteractiveIcon(bool checkIcon) {
   PATCHABLE(SceneTriggerEvent::CreateInteractiveIcon, checkIcon);
   const auto waited = PlayerEventListener::CheckEventEffective({mapId, characterId, EPlayerEvent::按键点击});
-  if (!waited) return nullptr;
-  PlayerEventListener::ExitCurrentEvent();
-  if (icon && checkIcon) return nullptr;
-  DestroyInteractiveIcon();
-
+  if (!waited || (icon && checkIcon)) return nullptr;
   const bool person = QVHelper::IsPlayer(characterId) || QVHelper::IsNpc(characterId);
   const bool busy =
       MapMgr::currentMapType == EMapType::副本 && !EnemyService::Instance()->CheckEnemyAllDead();
@@ -86,8 +104,10 @@ InteractiveEvent* SceneTriggerEvent::CreateInteractiveIcon(bool checkIcon) {
   Object* place = person ? &object() : object().parent();
   auto* owner = place ? place->Get<Character>() : nullptr;
   const auto* door = dynamic_cast<DoorCharacter*>(owner);
-  if (door && !door->isOpen) return nullptr;
-  icon = !owner ? nullptr : person ? NameLabel() : GoCacheService::Instance()->GetInteractiveOk();
+  if (!owner || (door && !door->isOpen)) return nullptr;
+  PlayerEventListener::ExitCurrentEvent();
+  DestroyInteractiveIcon();
+  icon = person ? NameLabel() : GoCacheService::Instance()->GetInteractiveOk();
   if (!icon) return nullptr;
   if (auto* tip = person ? nullptr : icon->Get<AdapterTip>()) tip->Init();
   if (mapArrow) mapArrow->Display(true);
@@ -131,6 +151,7 @@ Object* SceneTriggerEvent::NameLabel() const {
 void SceneTriggerEvent::DestroyInteractiveIcon() {
   PATCHABLE(SceneTriggerEvent::DestroyInteractiveIcon);
   if (!icon) return;
+  if (mapArrow) mapArrow->Display(false);
   GoCacheService::Instance()->RecycleGo(std::exchange(icon, nullptr).get());
   if (PlayerEventListener::EqualCurrentEvent(this)) PlayerEventListener::SetCurrentEvent(nullptr);
 }

@@ -6,6 +6,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/object.h"
 #include "engine/core/patch.h"
+#include "engine/physics/collider.h"
 #include "framework/names.h"
 #include "story/interaction/interactive_event.h"
 
@@ -39,14 +40,21 @@ class SceneTriggerEvent : public Component {
   // Null when nobody waits for the player here. checkIcon: also when the icon shows already.
   InteractiveEvent* CreateInteractiveIcon(bool checkIcon);
   void DestroyInteractiveIcon();
+  // The hero has left somebody while he stands at somebody else, or a script has led him elsewhere.
+  static void LookAround();
 
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
   void OnDestroy() override;
 
  private:
+  bool HeroIsHere() const;
+  Ref<Collider> hero_;  // who was here last
+  int touched_ =
+      0;  // how many of its colliders he touches: a person's body stands in the middle of his trigger
   Object* NameLabel() const;
   void Greet(NPC& person);
+  void Leave();
 };
 
 }  // namespace QV

@@ -46,7 +46,8 @@ bool IsCommonEnemy(int characterId) {
 std::vector<std::string> EventMgr::AssetsOf(const BaseEvent& event) const {
   PATCHABLE(EventMgr::AssetsOf, event);
   if (const auto* actor = dynamic_cast<const CharacterOperation*>(&event))
-    return {TemplateOf(actor->characterId)};
+    return {TemplateOf(actor->eActorOperation == EActorOperation::角色变身 ? actor->aimCharacterId
+                                                                           : actor->characterId)};
   if (const auto* screen = dynamic_cast<const UIOperation*>(&event))
     return screen->ImageName.empty() ? std::vector<std::string>{}
                                      : std::vector<std::string>{"Texture\\UICustom\\" + screen->ImageName};
@@ -63,30 +64,36 @@ std::vector<std::string> EventMgr::AssetsOf(const BaseEvent& event) const {
   return assets;
 }
 
-RoleCharacter* EventMgr::CreateCharacter(const CharacterOperation& operation) {
-  PATCHABLE(EventMgr::CreateCharacter, operation);
+bool EventMgr::MayCreate(const CharacterOperation& operation) {
+  PATCHABLE(EventMgr::MayCreate, operation);
   const int id = operation.characterId;
-  MapMgr* map = GameFacade::GetMapMgr();
-  if (!map || !map->nowMapTrans) return nullptr;
   const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
   const bool checksOpen = QVConfig::runningMode != ERunningMode::测试演出 && !operation.ignoreOpenDetection;
   if (checksOpen && !QVHelper::IsEnemy(id) && save) {
-    if (!save->openData.CheckCharacterOpen(id)) return nullptr;
+    if (!save->openData.CheckCharacterOpen(id)) return false;
     const bool gone = id == static_cast<int>(ENpcId::米斯特) && MapMgr::nowMapId == EGameMap::关卡2_5 &&
                       !sceneProxy->NeverEnterRoom(EGameMap::Boss关卡下水道);
-    if (gone) return nullptr;
+    if (gone) return false;
   }
-  if (!IsCommonEnemy(id) && map->FoundRole(id)) {
-    LogWarning("角色" + std::to_string(id) + "已存在，不能重复创建");
-    return nullptr;
-  }
-  const auto pattern = ResourceMgr::Load<Template>(TemplateOf(id));
+  const bool present = !IsCommonEnemy(id) && GameFacade::GetMapMgr()->FoundRole(id);
+  if (present) LogWarning("角色" + std::to_string(id) + "已存在，不能重复创建");
+  return !present;
+}
+
+RoleCharacter* EventMgr::CreateCharacter(const CharacterOperation& operation) {
+  PATCHABLE(EventMgr::CreateCharacter, operation);
+  const MapMgr* map = GameFacade::GetMapMgr();
+  if (!map || !map->nowMapTrans || !MayCreate(operation)) return nullptr;
+  const auto pattern = ResourceMgr::Load<Template>(TemplateOf(operation.characterId));
   if (!pattern) return nullptr;
   Object* made = pattern->Make(map->nowMapTrans.get());
   made->SetLocalPosition(operation.InitPosition.V3());
   made->SetLocalScale({operation.scale, operation.scale, 1});
   auto* role = made->Get<RoleCharacter>();
-  if (!role) return nullptr;
+  if (!role) {
+    StandStill(*made);
+    return nullptr;
+  }
   role->modelPosture = operation.posture;
   role->defaultDirection = operation.direction;
   Register(*role, operation);
@@ -228,7 +235,7 @@ void EventMgr::ActorEvt(const std::shared_ptr<CharacterOperation>& evt) {
   }
 }
 
-// Another character takes the place of this one.
+// Another character takes the place of this one, who stays when the other cannot come.
 void EventMgr::Transformation(CharacterOperation& event) {
   PATCHABLE(EventMgr::Transformation, event);
   const RoleCharacter* role = GameFacade::GetMapMgr()->FoundRole(event.characterId);
@@ -236,9 +243,11 @@ void EventMgr::Transformation(CharacterOperation& event) {
   event.InitPosition = SVector3(Vec3(role->object().position().XY()));
   event.direction = role->currentDirection;
   if (const auto* enemy = dynamic_cast<const Enemy*>(role)) event.level = enemy->level;
-  Destroy(&role->object());
   CharacterOperation next = event;
   next.characterId = event.aimCharacterId;
+  if (!MayCreate(next) || !ResourceMgr::Load<Template>(TemplateOf(next.characterId)))
+    return LogWarning(FormatText("{0}不能变身为{1}", {event.characterId, next.characterId}));
+  Destroy(&role->object());
   CreateCharacter(next);
   const bool smuggler = event.characterId == static_cast<int>(ENpcId::米斯特) &&
                         event.aimCharacterId == static_cast<int>(EEnemyId::米斯特走私犯);

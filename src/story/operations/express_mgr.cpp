@@ -58,11 +58,10 @@ void ExpressMgr::PlayExpress(std::uint32_t murmurId) {
   PATCHABLE_OVERLOAD(void(ExpressMgr::*)(std::uint32_t), ExpressMgr::PlayExpress, murmurId);
   const auto* row = ConfigDataManager::GetDataById<MurmurExpressionTable>(murmurId);
   if (!row) return;
-  for (const std::string_view part : Split(row->characterId, ',')) {
-    const auto id = ParseNumber<int>(part);
-    if (RoleCharacter* role = id ? GameFacade::GetMapMgr()->FoundRole(*id) : nullptr)
-      role->ShowExpress(static_cast<ECharacterExpress>(row->expressId));
-  }
+  for (const std::string_view part : Split(row->characterId, ','))
+    for (RoleCharacter* role : GameFacade::GetMapMgr()->GetAllRole())
+      if (role->CharacterId() == ParseNumber<int>(part))
+        role->ShowExpress(static_cast<ECharacterExpress>(row->expressId));
 }
 
 }  // namespace QV

@@ -85,6 +85,9 @@ TEST_F(ActorOperationsTest, ChangesCharacters) {
     change.direction = EDirection::向右;
   });
   EXPECT_EQ(guest->currentDirection, EDirection::向右);
+  Do(角色变身,
+     [](CharacterOperation& change) { change.aimCharacterId = 110; });  // whom the player does not know
+  EXPECT_EQ(Maps().FoundRole(kGuest), guest);
   Do(角色变身, [](CharacterOperation& change) { change.aimCharacterId = 1000; });
   EXPECT_FALSE(Maps().FoundRole(kGuest));
   const RoleCharacter* enemy = Maps().FoundRole(1000);

@@ -1,0 +1,73 @@
+#include "story/interaction/scene_trigger_event.h"
+
+#include "engine/physics/body.h"
+#include "story/interaction/player_event_listener.h"
+#include "tests/world/rooms.h"
+
+using namespace QV;
+
+// Two doors side by side, each with a smaller collider inside its trigger.
+struct TriggersTest : RoomsTest {
+  static constexpr int kLeft = static_cast<int>(EDoorId::酒馆门), kRight = static_cast<int>(EDoorId::铁门);
+  Object* hero = nullptr;
+
+  void Enter() {
+    PutTemplate("Prefabs/MapObject/通用出入口",
+                R"({"BoxCollider": [{"size": [4, 4], "trigger": true}, {"size": [1, 1], "trigger": true}]})");
+    PutTemplate("Animation/UI/提示/InteractiveOk", "{}");
+    PutRoom(EGameMap::酒馆, R"({"position": [0, 0], "DoorCharacter": {"doorId": "酒馆门"}},
+                               {"position": [3, 0], "DoorCharacter": {"doorId": "铁门"}})");
+    Begin();
+    Maps().ChangeMap(EGameMap::酒馆);
+    for (const int door : {kLeft, kRight})
+      PlayerEventListener::AddObserver({EGameMap::酒馆, door, EPlayerEvent::按键点击}, NormalTask::Create());
+    hero = NewObject("瓦德");
+    hero->Add<Body>();
+    auto* feet = hero->Add<CircleCollider>();
+    feet->SetRadius(0.1f);
+    feet->SetTrigger(true);
+    Walk(-9);
+  }
+  void Walk(float x) {
+    hero->SetPosition({x, 0, 0});
+    Frame(3);
+  }
+  static int Current() {
+    const InteractiveEvent* event = PlayerEventListener::GetCurrentEvent();
+    return event ? event->pe.characterId : 0;
+  }
+};
+
+TEST_F(TriggersTest, SomethingAnswersWhileTheHeroStandsAtIt) {
+  Enter();
+  EXPECT_EQ(Current(), 0);
+  Walk(0);
+  EXPECT_EQ(Current(), kLeft);
+  Walk(-1);  // off its middle
+  EXPECT_EQ(Current(), kLeft);
+  Walk(1.5f);
+  EXPECT_EQ(Current(), kRight);  // came last
+  Walk(0);
+  EXPECT_EQ(Current(), kLeft);  // he has been here all the time
+  Walk(-9);
+  EXPECT_EQ(Current(), 0);
+}
+
+TEST_F(TriggersTest, AScriptMayLeadTheHeroThereAndAway) {
+  Enter();
+  const auto during = [&](float x) {
+    auto list = std::make_shared<RunNeed>();
+    auto wait = NewEvent<SystemOperation>();
+    wait->RunTime = 0.2f;
+    (*wait->bools)[BaseEvent::Wait] = true;
+    list->events = {wait};
+    Events().Play(list, true, false);
+    Walk(x);
+    EXPECT_TRUE(Events().IsRun());
+    Frame(30);
+  };
+  during(0);
+  EXPECT_EQ(Current(), kLeft);
+  during(-9);
+  EXPECT_EQ(Current(), 0);
+}
