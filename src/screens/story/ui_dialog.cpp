@@ -63,6 +63,7 @@ void UIDialog::Init(const Value::List& data) {
                           {"聊天框/ScrollView", scrollView},
                           {"聊天框/ScrollView/对话框", chatWindow}});
   CurMediator = std::make_shared<UIDialogMediator>(this);
+  UIService::Instance()->CloseUI(UIName::UIMenu);  // which stops the game, and with it every talk
   UIBase::Init(data);
   useAlpha = false;
   uiRadar.Init();

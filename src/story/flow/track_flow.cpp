@@ -207,7 +207,8 @@ void TrackFlow::Finish(const TaskPtr& task) {
 
 void TrackFlow::HandleResourceTask(const TaskPtr& task) {
   PATCHABLE(TrackFlow::HandleResourceTask, task);
-  if (Map* room = GameFacade::GetMapMgr()->mapComponent.get()) room->HandleResource(task->evt->characterId);
+  Map* room = GameFacade::GetMapMgr()->mapComponent.get();
+  if (room && task->evt) room->HandleResource(task->evt->characterId);
   Addition(task);
 }
 

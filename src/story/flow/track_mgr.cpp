@@ -193,7 +193,12 @@ static std::shared_ptr<T> ReadTasks(const std::string& fileName) {
 
 std::shared_ptr<FlowData> TrackMgr::ImportFlow(const std::string& fileName) {
   PATCHABLE_STATIC(TrackMgr::ImportFlow, fileName);
-  return ReadTasks<FlowData>(fileName);
+  const auto flows = ReadTasks<FlowData>(fileName);
+  for (auto& [id, config] : flows->task) {  // nobody else has to expect gaps
+    if (!config) config = TaskConfig::Create(id);
+    std::erase(config->tasks, nullptr);
+  }
+  return flows;
 }
 
 std::shared_ptr<MissionData> TrackMgr::ImportMission(const std::string& fileName) {

@@ -99,6 +99,12 @@ bool ClosesSkipping(const BaseEvent& event) {
          screen->uiName == UIName::UIInstruction;
 }
 
+// Of another list that runs beside it, skipping must not lose the half that uncovers the screen.
+bool CanBeSkipped(const RunNeed& list) {
+  return std::any_of(list.events.begin() + list.index, list.events.end(),
+                     [](const auto& event) { return event && ClosesSkipping(*event); });
+}
+
 bool IsPassedOver(const BaseEvent& event, bool onlySelected) {
   if (event.debugMode && QVConfig::runningMode != ERunningMode::测试演出) return true;
   return onlySelected && !event.Has(BaseEvent::Selected);
@@ -143,7 +149,7 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
     }
     const std::shared_ptr<BaseEvent> event = rn->events[rn->index];
     if (!event) continue;
-    if (mgr.skipMovie) {
+    if (mgr.skipMovie && CanBeSkipped(*rn)) {
       if (!ClosesSkipping(*event)) {
         mgr.runState = "跳过";
         continue;
@@ -182,7 +188,7 @@ Routine GameFacade::ExecuteFinished(std::shared_ptr<RunNeed> rn) {
   PATCHABLE_ROUTINE(GameFacade::ExecuteFinished, rn);
   if (QVConfig::runningMode == ERunningMode::测试演出) MapMgr::MapIsValid = true;
   if (DialogueMgr* words = GetDialogueMgr())
-    words->HitMurmurCondition(EMurmurOpenType::任务1000触发后, {rn->movieName});
+    Guarded([&] { words->HitMurmurCondition(EMurmurOpenType::任务1000触发后, {rn->movieName}); });
   co_return;
 }
 

@@ -68,6 +68,27 @@ TEST_F(TasksTest, WaitUntilTheirConditionsHold) {
   EXPECT_EQ(Flows().tasks.size(), 1u);
 }
 
+TEST_F(TasksTest, ASaveKeepsWhatFollowsAScriptThatStillRuns) {
+  Begin();
+  const auto task = Make(10, {20, TrackFlow::tempTaskIdStart + 1});
+  task->givs = {30};
+  Make(20);
+  MakeForKey(30, 0, 1);
+  Make(40, {50});
+  Make(50);
+  Flows().Accept(40);  // its follower begins with the next frame
+  auto list = std::make_shared<RunNeed>();
+  list->taskId = 10;
+  list->events = {NewEvent<SystemOperation>()};
+  list->events[0]->Delay = 1;
+  (*list->events[0]->bools)[BaseEvent::Wait] = true;
+  Events().Play(list, true, false);
+  SaveData saved;
+  Flows().SaveTo(saved);
+  EXPECT_EQ(std::vector(saved.taskIdSet.begin(), saved.taskIdSet.end()), (std::vector{50, 20}));
+  EXPECT_TRUE(saved.finishedTask.contains(30));
+}
+
 TEST_F(TasksTest, TheWeightiestAnswersThePlayer) {
   Begin();
   MakeForKey(10, 1002, 5);

@@ -102,6 +102,15 @@ TEST_F(EventMgrTest, SkipsToTheEndOfSkipping) {
   EXPECT_EQ(Ran(), "a end d ");  // the one that was waited for runs all the same
   EXPECT_EQ(ended, 1);
   EXPECT_FALSE(Events().skipMovie);
+
+  // A change of rooms that runs beside it is hurried, but nothing of it is lost.
+  const auto told = List({{"a", true, 3}, {"b", true}});
+  told->events.push_back(EndOfSkipping());
+  Play(List({{"cover", true, 0, 3}, {"room", true}, {"uncover", true}}));
+  Play(told);
+  Events().skipMovie = true;
+  Tenths(2);
+  EXPECT_EQ(Ran(), "cover room uncover a end ");
 }
 
 TEST_F(EventMgrTest, ListsOverlapAndStopTogether) {
