@@ -341,7 +341,8 @@ void Map::OnUpdate() {
   if (allowTimePeriodCount && sceneProxy) sceneProxy->AddTimePeriod(FrameTime());
   SaveService::saveTimeCount += FrameTime();
   const bool due = MapMgr::currentMapType == EMapType::主城 &&
-                   SaveService::saveTimeCount > QVConfig::saveTime && !AnyEventRuns();
+                   SaveService::saveTimeCount > QVConfig::saveTime && !AnyEventRuns() &&
+                   !UIService::IsGlobalOpened();  // it may hold a reward that is not in the bag yet
   if (due && players.Hero && players.Hero->sequentState == ERoleState::闲置)
     SaveService::Instance()->SaveDefault();
 }
