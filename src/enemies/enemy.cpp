@@ -14,6 +14,7 @@
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
+#include "menus/bag/bag_mgr.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/operations/express_mgr.h"
@@ -271,7 +272,8 @@ void Enemy::Die(int attackerId) {
   if (isDead) return;
   RoleCharacter::Die(0);
   BuffClear();
-  NotBuilt("BagMgr::IncreaseItemInBag");  // its experience
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (bag && info && info->exp > 0) bag->IncreaseItemInBag(0, static_cast<int>(info->exp), EItemType::经验);
   EnemyService::Instance()->RemoveEnemy(*this);
 }
 

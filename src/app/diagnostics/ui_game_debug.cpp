@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "data/config/qv_config.h"
+#include "data/items/strengthening.h"
 #include "data/tables/table_service.h"
 #include "data/world/map_data.h"
 #include "data/world/second_map_data.h"
@@ -14,6 +15,7 @@
 #include "engine/ui/gui.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
+#include "menus/bag/bag_mgr.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
@@ -93,15 +95,44 @@ constexpr Entry kScreens[] = {
     {"打开香料商贩UI", Open<UIName::UIDeal, 135>},
 };
 
+template <EItemType type, int count>
+void Give() {
+  if (BagMgr* bag = GameFacade::GetBagMgr()) bag->IncreaseItemInBag(0, count, type);
+}
+
+// What it costs to take every step with every weapon.
+void GiveStrengthening() {
+  const SceneProxy* state = SceneProxy::Get();
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (!bag || !state->saveData) return;
+  for (const auto& [player, weapons] : state->saveData->weaponData.infoDic) {
+    for (const auto& [id, weapon] : weapons->data) {
+      const auto tree = QVConfig::strengthenData->GetConfig(id);
+      if (!tree) continue;
+      for (const auto& step : tree->list) {
+        for (const MaterialItem& material : step->material)
+          bag->IncreaseItemInBag(material.id, material.number * step->totalCount, EItemType::材料);
+        if (step->gold > 0) bag->IncreaseItemInBag(0, step->gold * step->totalCount, EItemType::金币);
+      }
+    }
+  }
+}
+
 constexpr Entry kCheats[] = {
-    {"各属性+1", [] { NotBuilt("SceneProxy::SetStyleAttribute"); }},
+    {"各属性+1",
+     [] {
+       constexpr int kOneShown = 10;
+       for (const auto& way : enumNames(EAttributeType()).Members())
+         if (way.value != 0)
+           SceneProxy::Get()->SetStyleAttribute(static_cast<EAttributeType>(way.value), kOneShown);
+     }},
     {"满刻", [] { NotBuilt("UIGameStopTime::AddKe"); }},
     {"时间+10分钟", AddTenMinutes},
-    {"金币+1000", [] { NotBuilt("BagMgr::IncreaseItemInBag, gold"); }},
-    {"经验+300", [] { NotBuilt("BagMgr::IncreaseItemInBag, experience"); }},
+    {"金币+1000", Give<EItemType::金币, 1000>},
+    {"经验+300", Give<EItemType::经验, 300>},
     {"时灵技能点+10", AddSkillPoints},
     {"开放所有电梯", OpenElevators},
-    {"发放所有强化材料", [] { NotBuilt("QVConfig::strengthenData, into BagMgr"); }},
+    {"发放所有强化材料", GiveStrengthening},
     {"装配形影", [] { NotBuilt("BagMgr, ornaments 46 and 47"); }},
 };
 
@@ -210,9 +241,12 @@ void UIGameDebug::SendItem() {
   PATCHABLE(UIGameDebug::SendItem);
   const auto kind = ParseNumber<std::uint32_t>(itemTypeStr), id = ParseNumber<std::uint32_t>(itemIdStr);
   if (!kind || !id) return;
-  NotBuilt("BagMgr::IncreaseItemInBag, the item or so much gold or experience");
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (!bag) return;
   const auto type = static_cast<EItemType>(*kind);
-  if (type == EItemType::金币 || type == EItemType::经验) return;
+  if (type == EItemType::金币 || type == EItemType::经验)
+    return bag->IncreaseItemInBag(0, static_cast<int>(*id), type);
+  bag->IncreaseItemInBag(*id, 1, type);
   const ItemTable* item = TableService::GetItemTable(*id);
   UIService::Instance()->ShowFloatText(item ? "已获得物品" + item->name : "失败，请检查配置信息", 0);
 }

@@ -13,9 +13,9 @@ REGISTER(UIText)
 
 namespace {
 
-constexpr float kFade = 0.4f;    // seconds
-constexpr float kRight = 900;    // layout units from the middle: where lines end at the latest
-constexpr float kHighest = 900;  // that a column may take
+constexpr float kFade = 0.4f;  // seconds
+// Layout units from the middle: where lines and columns end at the latest.
+constexpr float kRight = 900, kBottom = -500;
 
 // "#FFCC00", "#FC0" or a name; white for everything else.
 Color TextColor(const std::string& text) {
@@ -64,7 +64,8 @@ void UIText::TXTShow(const TextParam& text) {
     const bool columns = text.wordArrange == ELabelArrange::竖排;
     const float letter = static_cast<float>(text.wordSize) + (columns ? text.wordSpace.y : text.wordSpace.x);
     grid->maxPerLine =
-        std::max(1, static_cast<int>((columns ? kHighest : kRight - text.offset.x) / std::max(letter, 1.0f)));
+        std::max(1, static_cast<int>((columns ? text.offset.y - kBottom : kRight - text.offset.x) /
+                                     std::max(letter, 1.0f)));
   }
   textBox->Show(text.content, 0);
   if (text.wordCloseType == ETextCloseType::自动关闭) Run(CloseAuto(text.closeTime));

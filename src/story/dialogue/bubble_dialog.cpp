@@ -1,20 +1,25 @@
 #include "story/dialogue/bubble_dialog.h"
 
+#include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "actors/role_character.h"
 #include "app/host/game.h"
 #include "data/text/localization_service.h"
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
+#include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/label.h"
+#include "engine/ui/screen_root.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/scene_camera_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -28,11 +33,14 @@ constexpr float kReading = 0.04f;                // a Latin letter; a Chinese on
 constexpr int kOpen = 1, kClose = 2;
 
 // In the bubble's own units.
-constexpr float kRow = 150;    // the longest
-constexpr Vec2 kMargin{7, 5};  // between the letters and the edge
-constexpr float kBefore = 8;   // how far it reaches back beyond its place
-constexpr float kTail = 6;     // likewise its tail, which takes twice as much
-constexpr float kEdge = 0.2f;  // kept free at the sides of the view; in the world
+constexpr float kRow = 150;               // the longest
+constexpr Vec2 kMargin{7, 5};             // between the letters and the edge
+constexpr float kBefore = 8;              // how far it reaches back beyond its place
+constexpr float kTail = 6;                // likewise its tail, which takes twice as much
+constexpr float kEdge = 0.2f;             // kept free at the sides of the view; in the world
+constexpr float kGap = 0.1f;              // likewise beside what is in the way
+constexpr float kReach = 1.5f;            // how far from its speaker it may end
+constexpr int kOrder = 962, kOrders = 3;  // of the first one's letters; what each one takes
 // Who stands farther to the right than this part of the view speaks to the left, where the missions are not in the way.
 constexpr float kRightSide = 0.55f;
 
@@ -45,18 +53,74 @@ float IntoView(float from, float to, float least, float most) {
   return std::max(least - from, std::min(most - to, 0.0f));
 }
 
+float Common(const Rect& a, const Rect& b) {
+  const float width = std::min(a.x + a.width, b.x + b.width) - std::max(a.x, b.x);
+  const float height = std::min(a.y + a.height, b.y + b.height) - std::max(a.y, b.y);
+  return std::max(width, 0.0f) * std::max(height, 0.0f);
+}
+
+// Where the list of missions stands before the room.
+std::optional<Rect> MissionList(const Camera& camera, float z) {
+  const UIBase* game = UIService::Instance()->GetUIBaseByName(UIName::UIGame);
+  const Object* list = game ? game->object().Child("Info/Missions") : nullptr;
+  const ScreenRoot* screens = ScreenRoot::Get();
+  if (!list || !screens) return std::nullopt;
+  std::optional<Rect> all;
+  for (const auto* widget : list->InChildren<Widget>()) {
+    const Rect box = widget->Box();
+    const auto inRoom = [&](Vec2 corner) {
+      const Vec2 place = camera.ScreenToPlane(screens->ToPixel(widget->object().ToWorld(corner)), z).XY();
+      return Rect{place.x, place.y, 0, 0};
+    };
+    const Rect one = Around(inRoom({box.x, box.y}), inRoom({box.x + box.width, box.y + box.height}));
+    all = all ? Around(*all, one) : one;
+  }
+  return all;
+}
+
+// The nearest place beside or above what is in the way, from where the tail still points to the speaker. Where there is
+// none, as little as possible is hidden.
+Vec2 FreePlace(const Rect& area, const Rect& view, float speaker, const std::vector<Rect>& inTheWay) {
+  constexpr float kHiding = 100;  // as bad as going that far
+  std::vector<float> xs{area.x}, ys{area.y};
+  for (const Rect& other : inTheWay) {
+    xs.push_back(other.x - area.width - kGap);
+    xs.push_back(other.x + other.width + kGap);
+    ys.push_back(other.y + other.height + kGap);
+  }
+  Vec2 best;
+  float least = std::numeric_limits<float>::max();
+  for (const float wantedX : xs)
+    for (const float wantedY : ys) {
+      const float x = wantedX + IntoView(wantedX, wantedX + area.width, view.x, view.x + view.width);
+      const float y = wantedY + IntoView(wantedY, wantedY + area.height, view.y, view.y + view.height);
+      const bool reaches = speaker >= x - kReach && speaker <= x + area.width + kReach;
+      if (!reaches && wantedX != area.x) continue;
+      float cost = std::abs(x - area.x) + std::abs(y - area.y);
+      for (const Rect& other : inTheWay) cost += kHiding * Common({x, y, area.width, area.height}, other);
+      if (cost >= least) continue;
+      least = cost;
+      best = {x, y};
+    }
+  return best;
+}
+
 float ReadingTime(const std::string& text) {
   const auto bytes = LocalizationService::Instance()->Translate(text).size();
   return std::max(kUnvoiced, kReading * static_cast<float>(bytes));
 }
 
-// A text longer than a row goes into several of the same length.
+// A text longer than a row goes into several of about the same length, and into no more than it needs.
 void SetRows(Label& label) {
   label.fit = TextFit::Free;
-  const float length = label.Width();
+  const float length = label.Width(), height = label.Height();
   if (length <= kRow) return;
   label.fit = TextFit::Wrapped;
-  label.SetWidth(std::min(length / std::ceil(length / kRow) + label.fontSize, kRow));
+  for (float rows = std::ceil(length / kRow);; ++rows)
+    for (float width = length / rows; width <= kRow; width += label.fontSize / 2) {
+      label.SetWidth(width);
+      if (label.Height() < height * (rows + 0.5f)) return;
+    }
 }
 
 }  // namespace
@@ -106,6 +170,7 @@ void BubbleDialog::Write(const std::string& text) {
   back_ = QVHelper::FindChildNodeComponent<SpriteRenderer>(shown_.get(), "back");
   if (!label || !back_) return;
   toLeft_.reset();
+  ComeToFront();
   label->text = text;
   SetRows(*label);
   back_->size = label->Size() + kMargin * 2;
@@ -113,6 +178,35 @@ void BubbleDialog::Write(const std::string& text) {
   back_->object().SetLocalPosition(middle);
   label->object().SetLocalPosition(middle);
   Point(0);
+}
+
+// Letters of two bubbles never mix: what is new stands before what others still say.
+void BubbleDialog::ComeToFront() {
+  PATCHABLE(BubbleDialog::ComeToFront);
+  order_ = 0;
+  for (const BubbleDialog* other : World::Get().All<BubbleDialog>())
+    if (other != this && other->back_) order_ = std::max(order_, other->order_ + 1);
+  const int order = kOrder + order_ * kOrders;
+  if (auto* panel = object().Get<Panel>()) panel->depth = order;
+  for (auto* part : shown_->InChildren<SpriteRenderer>(true))
+    part->sortingOrder = order - (part == back_.get() ? 2 : 1);
+}
+
+Rect BubbleDialog::Area() const {
+  PATCHABLE(BubbleDialog::Area);
+  const Vec2 corner = shown_->localPosition().XY() + Vec2{-kBefore, -kTail};
+  const Vec3 from = object().ToWorld(corner), to = object().ToWorld(corner + back_->size + Vec2{0, kTail});
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+// What it must not hide or be hidden by: what others said before, and the missions.
+std::vector<Rect> BubbleDialog::InTheWay(const Camera& camera) const {
+  PATCHABLE(BubbleDialog::InTheWay, camera);
+  std::vector<Rect> all;
+  for (const BubbleDialog* other : World::Get().All<BubbleDialog>())
+    if (other != this && other->back_ && other->order_ < order_) all.push_back(other->Area());
+  if (const auto missions = MissionList(camera, object().position().z)) all.push_back(*missions);
+  return all;
 }
 
 // The tail stays with the speaker when the bubble moves aside.
@@ -143,11 +237,11 @@ void BubbleDialog::OnLateUpdate() {
   const float distance = camera.WorldToViewport(object().position()).z;
   const Vec3 least = camera.ViewportToWorld({0, 0, distance}),
              most = camera.ViewportToWorld({1, 1, distance});
-  const Vec2 corner = shown_->localPosition().XY() + Vec2{-kBefore, -kTail};
-  const Vec3 from = object().ToWorld(corner), to = object().ToWorld(corner + back_->size + Vec2{0, kTail});
-  const Vec3 move{IntoView(from.x, to.x, least.x + kEdge, most.x - kEdge),
-                  IntoView(from.y, to.y, least.y + kEdge, most.y - kEdge), 0};
-  object().SetPosition(object().position() + move);
+  const Rect view{least.x + kEdge, least.y + kEdge, most.x - least.x - 2 * kEdge,
+                  most.y - least.y - 2 * kEdge};
+  const Rect area = Area();
+  const Vec2 free = FreePlace(area, view, head.x, InTheWay(camera));
+  object().SetPosition(object().position() + Vec3{free.x - area.x, free.y - area.y, 0});
   Point((place.x - object().position().x) / kScale);
 }
 

@@ -10,6 +10,7 @@
 #include "framework/names.h"
 
 namespace engine {
+class Camera;
 class Label;
 class SpriteRenderer;
 }  // namespace engine
@@ -41,9 +42,13 @@ class BubbleDialog : public Component {
  private:
   void Write(const std::string& text);
   void Point(float aside);
+  void ComeToFront();
+  Rect Area() const;  // that it takes in the room
+  std::vector<Rect> InTheWay(const Camera& camera) const;
   Ref<Object> shown_;  // the child of the line's size
   Ref<SpriteRenderer> back_;
   std::optional<bool> toLeft_;  // of the speaker; decided once a line
+  int order_ = 0;               // among those shown
 };
 
 }  // namespace QV

@@ -29,7 +29,7 @@ struct Bubble {
     for (const char* size : {"1", "5", "10", "20"}) {
       Object* child = NewObject(std::string("叙述") + size, object);
       child->Add<Animator>();
-      NewObject("tail", child);
+      NewObject("tail", child)->Add<SpriteRenderer>();
       NewObject("back", child)->Add<SpriteRenderer>();
       NewObject("text", child)->Add<Label>();
     }
@@ -89,6 +89,16 @@ TEST_F(RoomTest, TheBubbleFitsTheLineAndGoesByItself) {
   Steps(8);
   EXPECT_FALSE(second.active());
 
+  // Two people's letters do not mix: the new bubble covers all of the other one.
+  const Bubble other(NewObject("Head", &AddFighter("Enemy", {1, 0}, 3)->object()), role);
+  first.Say("啊");
+  other.Say("哦");
+  const auto order = [](const Bubble& bubble, const char* part) {
+    return bubble.words->object().Child(part)->Get<SpriteRenderer>()->sortingOrder;
+  };
+  EXPECT_GT(order(other, "叙述1/back"), order(first, "叙述1/tail") + 1);
+
+  Steps(160);
   first.Say("哼", 5);  // her portrait says that
   EXPECT_FALSE(first.active());
 
