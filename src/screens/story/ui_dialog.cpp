@@ -110,8 +110,7 @@ void UIDialog::OnClosed() {
   };
   const bool leavesGame = !GameFacade::GetMapMgr()->nowMapTrans;
   if (showRewardBox && !leavesGame)
-    UIService::Instance()->ShowGlobalItem(items, LocalizationService::Instance()->Translate("获得物品"),
-                                          take);
+    UIService::Instance()->ShowGlobalItem(items, "获得物品", take);
   else
     take();
 }

@@ -6,6 +6,7 @@
 #include "app/scenes/scene_loader.h"
 #include "data/config/qv_config.h"
 #include "data/items/items.h"
+#include "data/text/localization_service.h"
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
 #include "engine/ui/gui.h"
@@ -320,10 +321,11 @@ void UIService::ShowGlobalTip(const std::string& title, const std::string& text,
 void UIService::ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& items, const std::string& title,
                                std::function<void()> confirm) {
   PATCHABLE(UIService::ShowGlobalItem, items, title, confirm);
+  LocalizationService& words = *LocalizationService::Instance();
   std::string text;
   for (const auto& item : items)
-    if (item) text += item->GetItemName() + "X" + std::to_string(item->num) + "\n";
-  ShowGlobalTip(title, text, std::move(confirm), nullptr, true);
+    if (item) text += words.Translate(item->GetItemName()) + "X" + std::to_string(item->num) + "\n";
+  ShowGlobalTip(words.Translate(title), text, std::move(confirm), nullptr, true);
 }
 
 void UIService::ShowFloatText(const std::string& text, int uniqueId) {
