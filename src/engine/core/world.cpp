@@ -45,6 +45,8 @@ void ResetWorld() {
   TakeHandedOver();
   World*& current = World::Current();
   for (Object* root : std::vector<Object*>(current->roots_)) current->Destroy(root);
+  for (Object* pattern : std::vector<Object*>(current->backstage_->children()))
+    current->Destroy(pattern);  // here, since one may hold the last template of another
   current->Bury();
   current->routines_.Clear();
   auto phases = std::move(current->phases_);  // modules outlive worlds

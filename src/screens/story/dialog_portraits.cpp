@@ -1,4 +1,5 @@
 // Who speaks in a dialogue: the portrait and the name.
+#include <algorithm>
 #include <unordered_map>
 
 #include "app/resources/texture_service.h"
@@ -6,7 +7,6 @@
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "data/text/localization_service.h"
-#include "engine/graphics/screen.h"
 #include "framework/helper/qv_helper.h"
 #include "screens/story/ui_dialog.h"
 #include "story/world/scene_proxy.h"
@@ -18,12 +18,13 @@ namespace {
 constexpr int kHero = 1, kPartner = 2;
 constexpr int kGirl = 102;  // nobody knows her name at first
 constexpr float kNameLeft = -555, kNameRight = 400;
+constexpr float kNameWidth = 280, kNameSides = 90, kPaperEdge = 695;
 
 // Those of a group share a picture.
 const std::unordered_map<int, const char*> kShared{
-    {112, "鬣狗成员"},   {113, "鬣狗成员"}, {153, "鬣狗成员"}, {154, "鬣狗成员"}, {114, "混混男"},
-    {116, "混混男"},     {126, "码头工人3"}, {141, "总督"},     {2011, "总督"},    {147, "羚羊男"},
-    {148, "羚羊女"},     {149, "羚羊女"},    {151, "总督警卫"}, {152, "总督警卫"}, {158, "总督警卫"}};
+    {112, "鬣狗成员"}, {113, "鬣狗成员"},  {153, "鬣狗成员"}, {154, "鬣狗成员"}, {114, "混混男"},
+    {116, "混混男"},   {126, "码头工人3"}, {141, "总督"},     {2011, "总督"},    {147, "羚羊男"},
+    {148, "羚羊女"},   {149, "羚羊女"},    {151, "总督警卫"}, {152, "总督警卫"}, {158, "总督警卫"}};
 
 // The partner's depends on who she is, and on the edition of the game.
 std::string PortraitOf(int speaker, EPlayerId partner) {
@@ -41,7 +42,9 @@ void UIDialog::SetPortrait(const DialogTable* row) {
   PATCHABLE(UIDialog::SetPortrait, maybe(row));
   const auto speaker = row ? static_cast<int>(row->characterId) : 0;
   const bool partnerAside = speaker == kPartner && !QVHelper::IsTimeSoul(dialogTargetCharacter);
-  const Ref<TextureWidget>& shown = speaker == kHero ? textureVad : partnerAside ? textureDiru : textureTarget;
+  const Ref<TextureWidget>& shown = speaker == kHero ? textureVad
+                                    : partnerAside   ? textureDiru
+                                                     : textureTarget;
   for (const auto& portrait : {textureTarget, textureVad, textureDiru})
     if (portrait) portrait->object().SetActive(false);
   if (speaker == 0 || !shown) return;
@@ -50,11 +53,6 @@ void UIDialog::SetPortrait(const DialogTable* row) {
                                                                    PortraitOf(speaker, partner) + ".png");
   if (!shown->texture) return;
   shown->SetNaturalSize();
-  const Vec2 screen = ScreenSize();
-  const bool narrow = screen.x * 9.5f < screen.y * 16;
-  Vec3 place = shown->object().localPosition();
-  place.y = narrow ? 100.0f : 0.0f;
-  shown->object().SetLocalPosition(place);
   shown->object().SetActive(true);
 }
 
@@ -62,14 +60,18 @@ std::string UIDialog::SetCharacterName(int characterId) {
   PATCHABLE(UIDialog::SetCharacterName, characterId);
   const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(characterId));
   const bool unknown = characterId == kGirl && sceneProxy->CurrentChapter() == EChapter::序章;
-  const std::string name =
-      LocalizationService::Instance()->Translate(unknown ? "少女" : row ? row->characterName : "");
+  const std::string name = LocalizationService::Instance()->Translate(unknown ? "少女"
+                                                                      : row   ? row->characterName
+                                                                              : "");
   if (!characterName) return name;
   characterName->text = QVHelper::BoldText(name);
   Object& panel = *characterName->object().parent();
   const bool left = characterId == kHero || (characterId == kPartner && dialogTargetCharacter != kPartner);
   Vec3 place = panel.localPosition();
-  place.x = left ? kNameLeft : kNameRight;
+  const float width = std::max(kNameWidth, characterName->Width() + kNameSides);
+  if (auto* ground = panel.Get<Widget>()) ground->SetWidth(width);
+  const float most = kPaperEdge - width / 2;  // it does not stand out beside the paper
+  place.x = std::clamp(left ? kNameLeft : kNameRight, -most, most);
   panel.SetLocalPosition(place);
   return name;
 }

@@ -33,6 +33,8 @@ namespace {
 
 constexpr float kBeforeFirst = 0.5f, kLetterTime = 0.045f, kReadTime = 1;
 constexpr float kScrollSpeed = 900;  // layout units a second
+constexpr float kPaperHeight = 250, kPaperBelow = -370, kNameBelow = -235;
+constexpr int kPaperLines = 3;
 constexpr int kEnds = -1, kShoots = -2;  // what may follow a line, in place of another one
 const std::string kStyleLesson = "性格教程";
 
@@ -59,9 +61,9 @@ class UIDialogMediator : public Mediator {
 
 void UIDialog::Init(const Value::List& data) {
   PATCHABLE(UIDialog::Init, data);
-  BindChildren(object(), {{"聊天框", chatWindowp},
-                          {"聊天框/ScrollView", scrollView},
-                          {"聊天框/ScrollView/对话框", chatWindow}});
+  BindChildren(
+      object(),
+      {{"聊天框", chatWindowp}, {"聊天框/ScrollView", scrollView}, {"聊天框/ScrollView/对话框", chatWindow}});
   CurMediator = std::make_shared<UIDialogMediator>(this);
   UIService::Instance()->CloseUI(UIName::UIMenu);  // which stops the game, and with it every talk
   UIBase::Init(data);
@@ -107,8 +109,9 @@ void UIDialog::OnClosed() {
   const auto take = [items] {
     if (BagMgr* bag = GameFacade::GetBagMgr()) bag->IncreaseItemsInBag(items);
   };
-  if (showRewardBox)
-    UIService::Instance()->ShowGlobalItem(items, LocalizationService::Instance()->Translate("获得物品"), take);
+  const bool leavesGame = !GameFacade::GetMapMgr()->nowMapTrans;
+  if (showRewardBox && !leavesGame)
+    UIService::Instance()->ShowGlobalItem(items, "获得物品", take);
   else
     take();
 }
@@ -168,11 +171,11 @@ void UIDialog::InitDialog() {
   const DialogTable& row = *dialogInfo->dialogTable;
   const auto speaker = static_cast<int>(row.characterId);
   const bool alone = row.dialogType == 1;
-  Object* layouts[] = {dialogContent ? dialogContent->Find("content/dialogue") : nullptr,
-                       dialogContent ? dialogContent->Find("content/monologue") : nullptr};
+  Object* const layouts[] = {dialogContent ? dialogContent->Find("content/dialogue") : nullptr,
+                             dialogContent ? dialogContent->Find("content/monologue") : nullptr};
   for (Object* layout : layouts)
     if (layout) layout->SetActive(layout == layouts[alone]);
-  const Object* used = layouts[alone];
+  Object* used = layouts[alone];
   dialogBox = used ? QVHelper::FindChildNodeComponent<PortraitBox>(used, "Box") : nullptr;
   if (characterName) characterName->object().parent()->SetActive(!alone);
   const std::string name = alone ? "" : SetCharacterName(speaker);
@@ -196,6 +199,26 @@ void UIDialog::InitDialog() {
       if (role) role->ShowExpress(static_cast<ECharacterExpress>(*kind));
     };
   dialogBox->Show("  " + text, 0);
+  FitPaper(*used);
+}
+
+// Grows upwards with a long text.
+void UIDialog::FitPaper(Object& layout) {
+  PATCHABLE(UIDialog::FitPaper, layout);
+  const auto& letters = dialogBox->object().children();
+  if (letters.empty() || !dialogBox->boxGrid) return;
+  const float line = dialogBox->boxGrid->cellHeight;
+  const float more = std::max(0.0f, -letters.back()->localPosition().y - line * (kPaperLines - 1));
+  layout.SetLocalPosition({0, more});
+  if (auto* back = QVHelper::FindChildNodeComponent<Widget>(&layout, "back")) {
+    back->SetHeight(kPaperHeight + more);
+    back->object().SetLocalPosition({0, kPaperBelow - more / 2});
+  }
+  if (characterName) {
+    Object& panel = *characterName->object().parent();
+    panel.SetLocalPosition({panel.localPosition().x, kNameBelow + more});
+  }
+  if (dialogOption) dialogOption->floor = more;
 }
 
 // All of it can be read.
@@ -333,8 +356,8 @@ void UIDialog::DisplayDialog(bool flag) {
 void UIDialog::HandleKeys() {
   PATCHABLE(UIDialog::HandleKeys);
   if (TimerService::IsPause) return;
-  if (InputService::CheckUIHandleXMouseDown()) DisplayLog();
-  if (InputService::CheckUIHandleYKeybordRDown()) DisplayRadar();
+  if (InputService::CheckUIHandleXMouseDown()) return DisplayLog();  // the right button also means to go back
+  if (InputService::CheckUIHandleYKeybordRDown()) return DisplayRadar();
   const bool ok = InputService::CheckUIOK(), cancel = InputService::CheckUICancel();
   if (showLog) {
     const float turn = HandleInput::GetRightStickV() + InputService::GetMoveV();
@@ -351,8 +374,11 @@ void UIDialog::HandleKeys() {
   if (ok && !(events && events->IsDialogMovieRun)) chooses ? dialogOption->OptionAction() : ClickDialog();
   if (IsClosed() || !dialogOption) return;
   if (cancel) dialogOption->FocusClosing();
-  const int step = steps_.Poll(InputService::GetMoveV(), HandleInput::GetCrossY());
-  if (step != 0) dialogOption->MoveFocus(-step);
+  const float cross = HandleInput::GetCrossY();
+  const int step = steps_.Poll(InputService::GetMoveV(), cross);
+  if (step == 0) return;
+  dialogOption->MoveFocus(-step);
+  steps_.Wait(cross == 0 ? 1 : 3);
 }
 
 }  // namespace QV

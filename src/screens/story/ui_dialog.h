@@ -22,7 +22,7 @@ namespace QV {
 
 class UIDialog : public UIBase {
  public:
-  Ref<Label> labelHaoGanDu;                                // for developers
+  Ref<Label> labelHaoGanDu;                                   // for developers
   Ref<TextureWidget> textureTarget, textureVad, textureDiru;  // whom the hero talks to, the hero, the partner
   UIRadar uiRadar;
   Ref<Object> dialogContent;   // has "content/dialogue" and "content/monologue", each with a "Box"
@@ -37,7 +37,8 @@ class UIDialog : public UIBase {
   std::shared_ptr<DialogInfo> dialogInfo;
   bool showLog = false;
 
-  void NewDialog(const std::shared_ptr<DialogInfo>& info);  // from outside: takes the place of the line before
+  void NewDialog(
+      const std::shared_ptr<DialogInfo>& info);  // from outside: takes the place of the line before
   void FinishDialog();
   // Plays what belongs to the line, once; of several names "a|b" one by chance.
   void HandleDialogMovie();
@@ -65,6 +66,7 @@ class UIDialog : public UIBase {
   Routine ContinueDialog(std::uint32_t dialogId);
   void CheckDialogMission(std::uint32_t dialogId);
   void Confirmed();
+  void FitPaper(Object& layout);
   void AddLogEntry(const std::string& name, const std::string& text);
   void SetPortrait(const DialogTable* row);
   std::string SetCharacterName(int characterId);
@@ -78,7 +80,7 @@ class UIDialog : public UIBase {
   std::vector<std::shared_ptr<ItemData>> rewardItems;
   OrderedSet<std::uint32_t> dialogMovieSet;  // lines whose scripts were played
   RoutineSlot line_, next_;
-  AxisRepeat steps_;
+  AxisRepeat steps_{.crossStep = 2};
 };
 
 }  // namespace QV

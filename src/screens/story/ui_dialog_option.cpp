@@ -7,7 +7,7 @@
 #include "data/tables/config_data.h"
 #include "data/text/localization_service.h"
 #include "engine/core/world.h"
-#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/picture.h"
 #include "engine/ui/pointer.h"
 #include "framework/helper/qv_helper.h"
@@ -53,7 +53,11 @@ namespace {
 constexpr Color kChosenBefore{0.296f, 0.519f, 0.859f, 1};
 constexpr Color kGain{0.384f, 0.882f, 0.616f, 1}, kLeadsOn{0.996f, 0.647f, 0.376f, 1};
 constexpr float kSpace = 34, kSpaceTouch = 48;  // between answers
-constexpr float kPadding = 36, kIconSpace = 130, kAbove = 100;
+constexpr float kPadding = 36;
+constexpr float kHighest = 510, kLowest = -180;                 // of their window
+constexpr float kSignsEdge = 495, kSignGap = 16, kLinkGap = 8;  // signs stand in a row that ends at the edge
+
+float RightOf(const Rect& box) { return box.x + box.width; }
 
 std::string Say(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
 
@@ -142,17 +146,32 @@ bool UIDialogOption::InitOption() {
   optionList.insert(optionList.end(), closing.begin(), closing.end());
   if (optionList.empty() || !optionTemplate) return false;
 
-  optionGo = NewObject("对话" + std::to_string(dialogId_) + "选项", &object());
+  optionGo = NewObject("对话" + std::to_string(dialogId_) + "选项", view ? &view->object() : &object());
   optionGo->layer = object().layer;
   float total = 0;
   for (std::size_t i = 0; i < optionList.size(); ++i) {
     CreateOption(optionList[i], static_cast<int>(i) + 1);
     Object& entry = *optionList[i].entry;
     const auto* text = QVHelper::FindChildNodeComponent<Label>(&entry, "text");
-    StackRow(entry, (text ? text->Size().y : 0) + kPadding, QVConfig::IsTouchMode() ? kSpaceTouch : kSpace, total);
+    StackRow(entry, (text ? text->Size().y : 0) + kPadding, QVConfig::IsTouchMode() ? kSpaceTouch : kSpace,
+             total);
   }
-  optionGo->SetLocalPosition({0, total / 2 + kAbove});
+  MakeRoom(total);
   return true;
+}
+
+// Few answers stand in the middle of their window; of many the first ones are seen.
+void UIDialogOption::MakeRoom(float height) {
+  PATCHABLE(UIDialogOption::MakeRoom, height);
+  Panel* window = view ? view->object().Get<Panel>() : nullptr;
+  if (!window) return;
+  window->clipSize.y = kHighest - kLowest - floor;
+  window->clipCenter.y = (kHighest + kLowest + floor) / 2;
+  if (ScrollBar* bar = view->verticalBar.get()) {
+    bar->object().SetLocalPosition({bar->object().localPosition().x, window->clipCenter.y});
+    bar->track->SetHeight(window->clipSize.y);
+  }
+  view->ScrollTo({0, height > window->clipSize.y ? 0 : 0.5f});
 }
 
 void UIDialogOption::CreateOption(Shown& option, int number) {
@@ -172,6 +191,7 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
       picture->SetSize(picture->Width(), text->Size().y + kPadding);
   if (!option.enabled) return SetEntryLook(*entry, EntryLook::Disabled);
   if (option.chosenBefore) text->color = kChosenBefore;
+  for (Label* label : entry->InChildren<Label>()) option.texts.emplace_back(label, label->color);
 
   auto* target = entry->FirstInChildren<PointerTarget>(true);
   if (!target) return;
@@ -188,11 +208,9 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
 float UIDialogOption::AddIcons(const Row& row, Object& entry) {
   PATCHABLE(UIDialogOption::AddIcons, row, entry);
   if (!attributeIconTmplate) return 0;
-  float taken = 0;
+  std::vector<Object*> signs;
   const auto add = [&](const std::string& text, const Color& color) {
-    Object* icon = CloneEntry(*attributeIconTmplate, &entry);
-    icon->SetLocalPosition(attributeIconTmplate->localPosition() - Vec3{taken, 0, 0});
-    taken += kIconSpace;
+    Object* icon = signs.emplace_back(CloneEntry(*attributeIconTmplate, &entry));
     if (auto* label = QVHelper::FindChildNodeComponent<Label>(icon, "num")) {
       label->text = text;
       label->color = color;
@@ -217,18 +235,23 @@ float UIDialogOption::AddIcons(const Row& row, Object& entry) {
       const auto need = Numbers(condition);
       Object* icon;
       if (need[0] < kItemOrFavour) {
-        icon = add(FormatText("{0}", {static_cast<float>(need[1]) / 10}) + Say("级"), QVConfig::uiNormalColor);
+        icon =
+            add(FormatText("{0}", {static_cast<float>(need[1]) / 10}) + Say("级"), QVConfig::uiNormalColor);
         way(icon, need[0]);
       } else if (need[0] == kItemOrFavour) {
         icon = add("", QVConfig::uiNormalColor);
-        if (auto* item = QVHelper::FindChildNodeComponent<TextureWidget>(icon, "item"))
+        if (auto* item = QVHelper::FindChildNodeComponent<TextureWidget>(icon, "item")) {
           item->texture = QVConfig::GetItemTexture(need[1]);
+          item->object().SetActive(item->texture != nullptr);
+        }
       } else {
         icon = add(std::to_string(need[1]), QVConfig::uiNormalColor);
         picture(icon, "UI", "coin");
       }
       auto* link = QVHelper::FindChildNodeComponent<Label>(icon, "link");
-      if (link && !std::exchange(first, false)) link->text = Say(separator == '#' ? "或" : "与");
+      if (!link || std::exchange(first, false)) continue;
+      link->text = Say(separator == '#' ? "或" : "与");
+      link->object().SetLocalPosition({RightOf(ContentOf(*icon)) + kLinkGap, 0});
     }
   }
   if (row.attributeBuff.size()) {
@@ -238,7 +261,8 @@ float UIDialogOption::AddIcons(const Row& row, Object& entry) {
     else
       picture(add(Say("好感度提升"), QVConfig::uiNormalColor), "UI", "heart");
   }
-  static const std::pair<const char*, const char*> kScreens[] = {{"交易", "bag"}, {"强化", "sword"}, {"炼金", "book"}};
+  static const std::pair<const char*, const char*> kScreens[] = {
+      {"交易", "bag"}, {"强化", "sword"}, {"炼金", "book"}};
   const int kind = NextOf(row).kind;
   if (kind >= kTrade && kind <= kAlchemy) {
     const auto& [name, sprite] = kScreens[kind - kTrade];
@@ -249,6 +273,12 @@ float UIDialogOption::AddIcons(const Row& row, Object& entry) {
     mark->SetLocalPosition(missionIconTmplate->localPosition());
     if (Object* shown = mark->Child(row.missionIcon == 1 ? "主线" : "支线")) shown->SetActive(true);
   }
+  float taken = 0;
+  for (Object* sign : signs) {
+    const Rect size = ContentOf(*sign);
+    sign->SetLocalPosition({kSignsEdge - taken - RightOf(size), 0});
+    taken += size.width + kSignGap;
+  }
   return taken;
 }
 
@@ -256,7 +286,9 @@ void UIDialogOption::Reset() {
   PATCHABLE(UIDialogOption::Reset);
   optionList.clear();
   currentOptionIndex = defaultDloseOptionIndex = -1;
-  if (optionGo) Destroy(optionGo.get());
+  if (!optionGo) return;
+  Destroy(optionGo.get());
+  if (view) view->UpdatePosition();  // hides the bar
 }
 
 // --- The focus
@@ -277,10 +309,8 @@ void UIDialogOption::SetCurrentOption(int index) {
       if (Object* normal = back->Child("normal")) normal->SetActive(!focused);
       if (Object* focus = back->Child("focus")) focus->SetActive(focused);
     }
-    if (auto* text = QVHelper::FindChildNodeComponent<Label>(option.entry.get(), "text"))
-      text->color = focused               ? QVConfig::uiWindowNormalColor
-                    : option.chosenBefore ? kChosenBefore
-                                          : QVConfig::uiNormalColor;
+    for (const auto& [label, color] : option.texts)
+      if (label) label->color = focused ? QVConfig::uiWindowNormalColor : color;
   }
   PlayUISound(kMoveSound);
 }
@@ -291,13 +321,27 @@ void UIDialogOption::MoveFocus(int step) {
   int index = currentOptionIndex < 0 && step < 0 ? 0 : currentOptionIndex;
   for (int tried = 0; tried < count; ++tried) {
     index = (index + step + count) % count;
-    if (optionList[index].enabled) return SetCurrentOption(index);
+    if (!optionList[index].enabled) continue;
+    SetCurrentOption(index);
+    return Reveal(*optionList[index].entry);
   }
 }
 
 void UIDialogOption::FocusClosing() {
   PATCHABLE(UIDialogOption::FocusClosing);
-  if (defaultDloseOptionIndex >= 0) SetCurrentOption(defaultDloseOptionIndex);
+  if (defaultDloseOptionIndex < 0) return;
+  SetCurrentOption(defaultDloseOptionIndex);
+  Reveal(*optionList[defaultDloseOptionIndex].entry);
+}
+
+void UIDialogOption::Reveal(const Object& entry) {
+  PATCHABLE(UIDialogOption::Reveal, entry);
+  const Panel* window = view ? view->object().Get<Panel>() : nullptr;
+  if (!window) return;
+  const Rect seen = window->ClipArea(), answer = ContentOf(entry);
+  const float y = optionGo->localPosition().y + entry.localPosition().y + answer.y;
+  const float below = seen.y - y, above = y + answer.height - seen.y - seen.height;
+  if (below > 0 || above > 0) view->ScrollBy({0, below > 0 ? below : -above});
 }
 
 // --- Choosing
@@ -317,7 +361,8 @@ void UIDialogOption::ChooseOption(const Row& row) {
   GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::单NPC对话, {EDialogType::对话选项, row.id});
   if (!uiDialog || uiDialog->IsClosed()) return;
   if (goesOn) ChangeStyle(state, row.attributeBuff);
-  constexpr UIName kScreens[] = {UIName::UIDeal, UIName::UIEquipStrenthen, UIName::UIAlchemy, UIName::UIRoleConfig};
+  constexpr UIName kScreens[] = {UIName::UIDeal, UIName::UIEquipStrenthen, UIName::UIAlchemy,
+                                 UIName::UIRoleConfig};
   if (next.kind == kOtherAnswers) {
     LoadOption(next.value);
     if (!InitOption()) uiDialog->FinishDialog();

@@ -8,6 +8,8 @@
 #include "data/tables/texts.h"
 #include "engine/core/object.h"
 #include "engine/core/patch.h"
+#include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
 #include "framework/names.h"
 
 namespace QV {
@@ -18,10 +20,13 @@ class UIDialog;
 class UIDialogOption : public Component {
  public:
   Ref<UIDialog> uiDialog;
-  Ref<Object> optionTemplate;          // "text" on "bg" with "normal" and "focus"
-  Ref<Object> attributeIconTmplate;    // "icon", "item", "num", "link"
-  Ref<Object> missionIconTmplate;      // "主线", "支线"
-  RECORD(UIDialogOption, uiDialog, optionTemplate, attributeIconTmplate, missionIconTmplate)
+  Ref<Object> optionTemplate;        // "text" on "bg" with "normal" and "focus"
+  Ref<Object> attributeIconTmplate;  // "icon", "item", "num", "link"
+  Ref<Object> missionIconTmplate;    // "主线", "支线"
+  Ref<ScrollView> view;              // in whose window they stand
+  RECORD(UIDialogOption, uiDialog, optionTemplate, attributeIconTmplate, missionIconTmplate, view)
+
+  float floor = 0;  // how much higher than usual their window begins, since the line below is long
 
   void LoadOption(std::uint32_t dialogId);  // all that belong to the line
   bool HasOptions() const;
@@ -40,12 +45,15 @@ class UIDialogOption : public Component {
     const Row* row;
     Ref<Object> entry;
     bool enabled, chosenBefore;
+    std::vector<std::pair<Ref<Label>, Color>> texts{};  // with their colours while it has no focus
   };
   bool IsOffered(const Row& row) const;
   bool CheckOptionEnable(const Row& row) const;
   void CreateOption(Shown& option, int number);
   float AddIcons(const Row& row, Object& entry);
+  void MakeRoom(float height);
   void SetCurrentOption(int index);
+  void Reveal(const Object& entry);
   void ChooseOption(const Row& row);
   void GoOnWith(int dialogId);
 
