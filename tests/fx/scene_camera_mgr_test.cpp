@@ -33,7 +33,7 @@ TEST_F(SceneCameraMgrTest, NeverLooksBeyondTheRoom) {
            {{1, 2, 0}, {1, 2, 0}},
            {{-99, 99, 0}, {-11.488f, 5.168f, 0}},
            {{99, -99, -2}, {10.194f, -4.440f, -2}},  // farther back it sees more
-           {{5, 5, -99}, {2.300f, 0, -14.199f}},          // at most the whole height
+           {{5, 5, -99}, {2.300f, 0, -14.199f}},     // at most the whole height
            {{99, 0, 99}, {19.253f, 0, 12}},
        })
     EXPECT_LT(Distance(camera->LimitCameraPos(asked), given), 0.01f) << asked.x << " " << asked.z;

@@ -1,6 +1,5 @@
 // What a mission takes, gives and changes when it is finished.
 #include "data/config/qv_config.h"
-#include "data/text/localization_service.h"
 #include "engine/core/log.h"
 #include "menus/bag/bag_mgr.h"
 #include "player/player_service.h"
@@ -96,7 +95,7 @@ void TrackMission::Reward(const MissionFinish& finish) const {
   if (auto* dialog = dynamic_cast<UIDialog*>(screens.GetUIBaseByName(UIName::UIDialog)))
     dialog->AddRewardItems(items, finish.showRewardBox);
   else if (finish.showRewardBox)
-    screens.ShowGlobalItem(items, LocalizationService::Instance()->Translate("获得物品"), take);
+    screens.ShowGlobalItem(items, "获得物品", take);
   else
     take();
 }

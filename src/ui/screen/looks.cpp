@@ -27,7 +27,8 @@ void EachPicture(const Object* obj, Change change) {
 
 // Not of a colour with a meaning of its own.
 bool IsPlain(const Color& c) {
-  return c == ScreenConfig::uiWindowNormalColor || c == ScreenConfig::uiNormalColor || c == ScreenConfig::uiFocusColor;
+  return c == ScreenConfig::uiWindowNormalColor || c == ScreenConfig::uiNormalColor ||
+         c == ScreenConfig::uiFocusColor;
 }
 
 }  // namespace

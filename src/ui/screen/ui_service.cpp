@@ -325,7 +325,7 @@ void UIService::ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& ite
   std::string text;
   for (const auto& item : items)
     if (item) text += words.Translate(item->GetItemName()) + "X" + std::to_string(item->num) + "\n";
-  ShowGlobalTip(title, text, std::move(confirm), nullptr, true);
+  ShowGlobalTip(words.Translate(title), text, std::move(confirm), nullptr, true);
 }
 
 void UIService::ShowFloatText(const std::string& text, int uniqueId) {
