@@ -47,6 +47,13 @@ void BagMgr::IncreaseItemsInBag(const Items& itemDatas) {
   if (usable) Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
 }
 
+void BagMgr::IncreaseItemsWithBox(const Items& itemDatas) {
+  PATCHABLE(BagMgr::IncreaseItemsWithBox, itemDatas);
+  UIService::Instance()->ShowGlobalItem(itemDatas, "获得物品", [itemDatas] {
+    if (BagMgr* bag = GameFacade::GetBagMgr()) bag->IncreaseItemsInBag(itemDatas);
+  });
+}
+
 void BagMgr::HandleIncreaseItem(const std::shared_ptr<ItemData>& itemData) {
   PATCHABLE(BagMgr::HandleIncreaseItem, itemData);
   if (itemData->itemType == EItemType::经验) return PlayerService::Instance()->AddExp(itemData->num);

@@ -20,6 +20,8 @@ class BagMgr : public SubMgr {
 
   void IncreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType);
   void IncreaseItemsInBag(const Items& itemDatas);
+  // The same, after the player has seen them in a box and closed it.
+  void IncreaseItemsWithBox(const Items& itemDatas);
   // True when there was enough. Whoever lacks some loses what he has. Always false for gold, which may be owed.
   bool DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType);
 

@@ -9,7 +9,6 @@
 #include "framework/event_types.h"
 #include "framework/helper/text.h"
 #include "story/flow/track_flow.h"
-#include "story/flow/track_mgr.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -25,11 +24,6 @@ struct UITimerMediator : Mediator {
     if (auto* screen = View<UITimer>()) screen->stopFlag = true;
   }
 };
-
-TrackFlow* Flows() {
-  TrackMgr* track = GameFacade::GetTrackMgr();
-  return track ? track->trackFlow.get() : nullptr;
-}
 
 }  // namespace
 
@@ -52,7 +46,7 @@ void UITimer::Init(const Value::List& data) {
 
 bool UITimer::TaskRuns() const {
   PATCHABLE(UITimer::TaskRuns);
-  const TrackFlow* flows = Flows();
+  const TrackFlow* flows = TrackFlow::Get();
   return flows && std::ranges::find(flows->tasks, task) != flows->tasks.end();
 }
 
@@ -66,13 +60,13 @@ void UITimer::OnUpdate() {
   if (timer) timer->text = ChangeDecimalTimeToShowTime(FormatText("{0}", {waitTime}));
   if (waitTime > 0) return;
   UIService::Instance()->CloseUI(this);  // first: what follows may take the player's hands off the hero
-  Flows()->Achieve(task);
+  TrackFlow::Get()->Achieve(task);
 }
 
 // The room was left, or another task's end stopped all timers.
 void UITimer::OnClosed() {
   PATCHABLE(UITimer::OnClosed);
-  if (task && waitTime > 0 && TaskRuns()) Flows()->taskNextList.push_back(task->tid);
+  if (task && waitTime > 0 && TaskRuns()) TrackFlow::Get()->taskNextList.push_back(task->tid);
 }
 
 // --- Texts

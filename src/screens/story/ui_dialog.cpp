@@ -105,15 +105,10 @@ void UIDialog::OnClosed() {
   if (bindHeroAtClose && camera && sceneProxy->saveData)
     camera->SetBind(static_cast<int>(sceneProxy->saveData->currentHeroId), nullptr);
   const auto items = std::exchange(rewardItems, {});
-  if (items.empty() || !GameFacade::GetBagMgr()) return;
-  const auto take = [items] {
-    if (BagMgr* bag = GameFacade::GetBagMgr()) bag->IncreaseItemsInBag(items);
-  };
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (items.empty() || !bag) return;
   const bool leavesGame = !GameFacade::GetMapMgr()->nowMapTrans;
-  if (showRewardBox && !leavesGame)
-    UIService::Instance()->ShowGlobalItem(items, "获得物品", take);
-  else
-    take();
+  showRewardBox && !leavesGame ? bag->IncreaseItemsWithBox(items) : bag->IncreaseItemsInBag(items);
 }
 
 void UIDialog::AddRewardItems(const std::vector<std::shared_ptr<ItemData>>& items, bool showBox) {

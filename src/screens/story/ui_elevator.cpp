@@ -13,6 +13,7 @@
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "player/player_service.h"
+#include "story/flow/movie_converter.h"
 #include "story/flow/track_flow.h"
 #include "story/flow/track_mgr.h"
 #include "story/interaction/interactive_event.h"
@@ -28,22 +29,6 @@ namespace {
 constexpr float kGap = 60, kGapTouch = 70, kPanelEdge = 40;
 constexpr std::uint32_t kGoTo = 161, kClose = 162, kPadKeys = 165;  // texts
 constexpr std::uint32_t kCloseEntry = 0;
-
-struct Departure {
-  const char *down, *up;
-};
-constexpr Departure kDepartures[] = {{"初始房间动画", "初始房间动画"},
-                                     {"生活区下行", "生活区上行"},
-                                     {"地下1层下行", "地下1层上行"},
-                                     {"地下2层下行", "地下2层上行"},
-                                     {"地下3层上行", "地下3层上行"}};
-
-// The script of leaving by elevator; floors have higher numbers below.
-std::string DepartureFrom(std::uint32_t from, std::uint32_t to) {
-  if (from < 1 || from > std::size(kDepartures)) return {};
-  const Departure& departure = kDepartures[from - 1];
-  return std::string("出入口/电梯离开") + (to > from ? departure.down : departure.up);
-}
 
 }  // namespace
 
@@ -117,7 +102,8 @@ void UIElevator::Ride(const ElevatorTable& to) {
   QVConfig::elevatorTo = &to;
   if ((*transfer)->SpeMovs.empty()) (*transfer)->SpeMovs.emplace_back();
   (*transfer)->SpeMovs.front().movName = "事件/电梯传送";
-  const std::string departure = currentLevel ? DepartureFrom(currentLevel->id, to.id) : "";
+  const std::string departure =
+      currentLevel ? MovieConverter::ElevatorDeparture(currentLevel->id, to.id) : "";
   doorTask->fixedMov = departure.empty() ? nullptr : std::make_shared<FixedMovie>();
   if (doorTask->fixedMov) doorTask->fixedMov->eventName = departure;
   PlayUISound(kChooseSound);

@@ -18,20 +18,18 @@ constexpr int kFightDoor = 65;  // to the beach, when the star shrimp waits ther
 constexpr float kPartnerAside = 0.5f;
 constexpr int kFollower = 107;  // walks with the hero in the first chapter
 
-struct Arrival {
-  const char *down, *up;  // on the way there
+// The scripts of leaving a floor by elevator and of arriving there.
+struct Floor {
+  const char *leaveDown, *leaveUp, *arriveDown, *arriveUp;
 };
-constexpr Arrival kElevatorArrivals[] = {{"初始房间动画", "初始房间动画"},
-                                         {"生活区上到下", "生活区下到上"},
-                                         {"地下1层上到下", "地下1层下到上"},
-                                         {"地下2层上到下", "地下2层下到上"},
-                                         {"地下3层上到下", "地下3层上到下"}};
+constexpr Floor kFloors[] = {{"初始房间动画", "初始房间动画", "初始房间动画", "初始房间动画"},
+                             {"生活区下行", "生活区上行", "生活区上到下", "生活区下到上"},
+                             {"地下1层下行", "地下1层上行", "地下1层上到下", "地下1层下到上"},
+                             {"地下2层下行", "地下2层上行", "地下2层上到下", "地下2层下到上"},
+                             {"地下3层上行", "地下3层上行", "地下3层上到下", "地下3层上到下"}};
 
-// The script of arriving by elevator; floors have higher numbers below.
-std::string ArrivalAt(std::uint32_t from, std::uint32_t to) {
-  if (to < 1 || to > std::size(kElevatorArrivals)) return {};
-  const Arrival& arrival = kElevatorArrivals[to - 1];
-  return std::string("出入口/电梯进入") + (from < to ? arrival.down : arrival.up);
+const Floor* FloorOf(std::uint32_t id) {
+  return id >= 1 && id <= std::size(kFloors) ? &kFloors[id - 1] : nullptr;
 }
 
 // The door before which one arrives.
@@ -79,7 +77,7 @@ std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
       return nullptr;
     }
     TransformDoorEvent(*target, *source);
-    EnterDoorMovie(ArrivalAt(from ? from->id : 0, to->id));
+    EnterDoorMovie(ElevatorArrival(from ? from->id : 0, to->id));
   } else if (moviePath == kJump) {
     if (const auto target = QVConfig::mapData->GetDoor(QVConfig::doorTo))
       TransformDoorEvent(*target, *source);
@@ -128,6 +126,18 @@ void MovieConverter::TransformDoorEvent(const MapDoor& targetDoor, EventData& so
   view->eCameraOperation = ECameraOperation::跟随角色;
   view->characterId = hero->characterId;
   add(view);
+}
+
+std::string MovieConverter::ElevatorDeparture(std::uint32_t from, std::uint32_t to) {
+  PATCHABLE_STATIC(MovieConverter::ElevatorDeparture, from, to);
+  const Floor* floor = FloorOf(from);
+  return floor ? std::string("出入口/电梯离开") + (from < to ? floor->leaveDown : floor->leaveUp) : "";
+}
+
+std::string MovieConverter::ElevatorArrival(std::uint32_t from, std::uint32_t to) {
+  PATCHABLE_STATIC(MovieConverter::ElevatorArrival, from, to);
+  const Floor* floor = FloorOf(to);
+  return floor ? std::string("出入口/电梯进入") + (from < to ? floor->arriveDown : floor->arriveUp) : "";
 }
 
 void MovieConverter::EnterDoorMovie(const std::string& newMoviePath) {

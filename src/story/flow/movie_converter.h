@@ -2,6 +2,7 @@
 // his party before the door on the other side.
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -22,6 +23,9 @@ class MovieConverter {
                                            const std::shared_ptr<EventData>& source, EGameMap evtMap,
                                            int characterId);
   static void TransformDoorEvent(const MapDoor& targetDoor, EventData& source);
+  // The scripts of a ride between two floors, which have higher numbers below; empty for an unknown floor.
+  static std::string ElevatorDeparture(std::uint32_t from, std::uint32_t to);
+  static std::string ElevatorArrival(std::uint32_t from, std::uint32_t to);
   static void EnterDoorMovie(const std::string& newMoviePath);  // plays it after the task that is finishing
 };
 

@@ -27,6 +27,12 @@ const std::string kNoMovie = "无";
 const std::string kResource = "互动资源点";  // in the names of tasks that open or gather something
 }  // namespace
 
+TrackFlow* TrackFlow::Get() {
+  PATCHABLE_STATIC(TrackFlow::Get);
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  return track ? track->trackFlow.get() : nullptr;
+}
+
 // --- From files
 
 void TrackFlow::LoadTaskDic(const FlowData& data) {

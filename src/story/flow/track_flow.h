@@ -35,6 +35,7 @@ class TrackFlow {
   std::vector<int> taskNextList;            // begin with the next frame
   TaskPtr currentTask;                      // the last one that finished
 
+  static TrackFlow* Get();  // null outside the game
   void LoadTaskDic(const FlowData& data);
   std::vector<TaskPtr> LoadFlow(const FlowData& data);  // those that begin by themselves
   void UpdateFlow(SaveData& saveData);                  // makes its running tasks fit the flows of today

@@ -8,8 +8,6 @@
 #include "framework/event_types.h"
 #include "player/player_service.h"
 #include "story/flow/track_flow.h"
-#include "story/flow/track_mgr.h"
-#include "story/host/game_facade.h"
 #include "story/interaction/scene_trigger_event.h"
 #include "world/map_mgr.h"
 
@@ -19,13 +17,8 @@ namespace {
 
 constexpr int kStoryFlows = 9000;  // lower ones belong to the story
 
-TrackFlow* Flows() {
-  TrackMgr* track = GameFacade::GetTrackMgr();
-  return track ? track->trackFlow.get() : nullptr;
-}
-
 bool MayComplete(const Task& task) {
-  return task.conditionList.empty() || Flows()->CheckPre(task, true).result;
+  return task.conditionList.empty() || TrackFlow::Get()->CheckPre(task, true).result;
 }
 
 bool ConcernsPartner(const PlayerEvent& event) {
@@ -128,7 +121,7 @@ std::optional<PlayerEvent> PlayerEventListener::CheckEventEffective(const Player
   for (const PlayerEvent& key : CheckEventExist(event)) {
     for (const auto& task : GetEvent(key)) {
       if (task->conditionList.empty()) return key;
-      const TaskPreResult answer = Flows()->CheckPre(*task, true);
+      const TaskPreResult answer = TrackFlow::Get()->CheckPre(*task, true);
       if (answer.result || answer.murmurType != EMurmurOpenType{}) return key;
     }
   }
@@ -153,13 +146,13 @@ void PlayerEventListener::ExecuteEventNoCheck(const PlayerEvent& event) {
     if (story) waiting = {story};
   }
   for (const auto& task : waiting)
-    if (TrackFlow* flows = Flows()) flows->Achieve(task);
+    if (TrackFlow* flows = TrackFlow::Get()) flows->Achieve(task);
 }
 
 // Tasks that come again and again do not count.
 void PlayerEventListener::CheckDiruEventTip() {
   PATCHABLE_STATIC(PlayerEventListener::CheckDiruEventTip);
-  TrackFlow* flows = Flows();
+  TrackFlow* flows = TrackFlow::Get();
   const Tasks waiting = diruEventList;
   showDiruEventTip = flows && std::any_of(waiting.begin(), waiting.end(), [&](const auto& task) {
                        const bool here =

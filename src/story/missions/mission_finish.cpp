@@ -90,14 +90,11 @@ void TrackMission::Reward(const MissionFinish& finish) const {
     }
   }
   if (items.empty()) return;
-  UIService& screens = *UIService::Instance();
-  const auto take = [items] { GameFacade::GetBagMgr()->IncreaseItemsInBag(items); };
-  if (auto* dialog = dynamic_cast<UIDialog*>(screens.GetUIBaseByName(UIName::UIDialog)))
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (auto* dialog = dynamic_cast<UIDialog*>(UIService::Instance()->GetUIBaseByName(UIName::UIDialog)))
     dialog->AddRewardItems(items, finish.showRewardBox);
-  else if (finish.showRewardBox)
-    screens.ShowGlobalItem(items, "获得物品", take);
   else
-    take();
+    finish.showRewardBox ? bag->IncreaseItemsWithBox(items) : bag->IncreaseItemsInBag(items);
 }
 
 void TrackMission::Reset(const MissionReset& reset) const {
