@@ -6,6 +6,7 @@
 #include "app/resources/resource_mgr.h"
 #include "data/config/qv_config.h"
 #include "engine/assets/template.h"
+#include "engine/core/layers.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
@@ -376,6 +377,17 @@ void RoleCharacter::EnableCollider(bool flag) {
 void RoleCharacter::InitHightLight() {
   PATCHABLE(RoleCharacter::InitHightLight);
   RecordLayers(characterModel ? &characterModel->object() : nullptr);
+}
+
+void RoleCharacter::PlaceMiniMapIcon(const std::string& path) {
+  PATCHABLE(RoleCharacter::PlaceMiniMapIcon, path);
+  const auto icon = ResourceMgr::Load<Template>(path);
+  if (!icon || !modelParent) return;
+  miniMapIcon = icon->Make(modelParent.get());
+  miniMapIcon->layer = Layer("ShowOnMiniMap");
+  miniMapIcon->SetLocalPosition({});
+  const float size = QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 1 : 2;
+  miniMapIcon->SetLocalScale({size, size, size});
 }
 
 // --- Left to subclasses

@@ -52,6 +52,7 @@ class RoleCharacter : public Character {
   virtual void InitAttribute();
   virtual void InitAI();
   virtual void CreateMiniMapIcon();
+  void PlaceMiniMapIcon(const std::string& path);  // of that template; larger out of doors
   virtual void ChangeRefitWeapon(std::uint32_t weaponItemId);
   // The row of numbers for a state; null without one.
   virtual std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode);

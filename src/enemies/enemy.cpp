@@ -15,6 +15,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "menus/bag/bag_mgr.h"
+#include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/operations/express_mgr.h"
@@ -154,10 +155,9 @@ RoleInfo* Enemy::GetInfo() const {
 
 RoleCharacter* Enemy::GetATKTarget() {
   PATCHABLE(Enemy::GetATKTarget);
-  const PlayerService& players = *PlayerService::Instance();
   RoleCharacter* nearest = nullptr;
-  for (Player* player : {players.Hero.get(), players.VodEziz.get()}) {
-    if (!player || player->isDead) continue;
+  for (Player* player : PlayerService::Instance()->GetAllPlayer()) {
+    if (player->isDead) continue;
     const Vec3 self = object().position();
     if (!nearest ||
         Distance(self, player->object().position()) < Distance(self, nearest->object().position()))
@@ -281,6 +281,16 @@ void Enemy::TimeStop(bool isStop) {
   PATCHABLE(Enemy::TimeStop, isStop);
   RoleCharacter::TimeStop(isStop);
   if (!isStop) CheckDie(PlayerService::Instance()->VodEziz.get());
+}
+
+void Enemy::BeLocked(bool flag) {
+  PATCHABLE(Enemy::BeLocked, flag);
+  beLocked = flag;
+}
+
+bool Enemy::AllowsDefaultTarget() const {
+  PATCHABLE(Enemy::AllowsDefaultTarget);
+  return true;
 }
 
 }  // namespace QV

@@ -53,6 +53,10 @@ class Enemy : public RoleCharacter {
   void Die(int attackerId) override;
   void TimeStop(bool isStop) override;
 
+  virtual void BeLocked(bool flag);  // the partner attacks it: a ring shows it
+  bool beLocked = false;
+  virtual bool AllowsDefaultTarget() const;  // the partner may choose it by herself
+
   // The nearer one of the player's characters in the room; null when there is none.
   RoleCharacter* GetATKTarget();
 

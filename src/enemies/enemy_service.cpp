@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "data/config/qv_config.h"
+#include "data/save/save_service.h"
+#include "data/save/setting_data.h"
 #include "data/story/event_data.h"
+#include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "fx/go_cache_service.h"
 #include "player/player_service.h"
@@ -77,7 +80,8 @@ void EnemyService::Resetting() {
   PATCHABLE(EnemyService::Resetting);
   secondBatch.Stop();
   enemyList.clear();
-  totalEnemyCout = 0;
+  totalEnemyCout = diruAtkTargetIndex = 0;
+  allowLockEnemy = SaveService::Instance()->settingData->autoLockEnemy;
 }
 
 void EnemyService::ClearEnemyCache() {
@@ -95,9 +99,8 @@ void EnemyService::RemoveEnemy(Enemy& enemy) {
   PATCHABLE(EnemyService::RemoveEnemy, enemy);
   std::erase_if(enemyList, [&](const Ref<Enemy>& one) { return !one || one == &enemy; });
   if (enemy.movePoint >= 0) killed[MapMgr::nowMapId].insert(enemy.movePoint);
-  const PlayerService& players = *PlayerService::Instance();
-  for (RoleCharacter* player : {players.Hero.get(), players.VodEziz.get()})
-    if (player && player->ATKTarget == &enemy) player->ChangeATKTarget(nullptr, true, true);
+  for (Player* player : PlayerService::Instance()->GetAllPlayer())
+    if (player->ATKTarget == &enemy) player->ChangeATKTarget(nullptr, true, true);
   TrackMgr* track = GameFacade::GetTrackMgr();
   if (!track) return;
   track->CheckMission(EMissionCondition::击杀某个怪物, {enemy.CharacterId()});
@@ -141,6 +144,97 @@ Enemy* EnemyService::Nearest(Vec3 place, const Object* except) const {
     least = distance;
   }
   return nearest;
+}
+
+std::vector<Enemy*> EnemyService::Enemies() const {
+  PATCHABLE(EnemyService::Enemies);
+  std::vector<Enemy*> enemies;
+  for (const Ref<Enemy>& one : enemyList)
+    if (one) enemies.push_back(one.get());
+  return enemies;
+}
+
+std::vector<DistanceEnemy> EnemyService::GetSortedDistanceEnemyList(Vec3 center) {
+  PATCHABLE(EnemyService::GetSortedDistanceEnemyList, center);
+  std::vector<DistanceEnemy> sorted;
+  for (Enemy* enemy : Enemies()) sorted.push_back({Distance(enemy->object().position(), center), enemy});
+  std::stable_sort(sorted.begin(), sorted.end(),
+                   [](const DistanceEnemy& a, const DistanceEnemy& b) { return a.distance < b.distance; });
+  return sorted;
+}
+
+Enemy* EnemyService::GetRandomEnemy(const Object* except) {
+  PATCHABLE(EnemyService::GetRandomEnemy, maybe(except));
+  std::vector<Enemy*> enemies = Enemies();
+  std::erase_if(enemies, [except](const Enemy* one) { return &one->object() == except; });
+  return enemies.empty() ? nullptr : enemies[Random(0, static_cast<int>(enemies.size()))];
+}
+
+Enemy* EnemyService::GetLowestHPEnemy() {
+  PATCHABLE(EnemyService::GetLowestHPEnemy);
+  Enemy* lowest = nullptr;
+  for (Enemy* enemy : Enemies())
+    if (enemy->info && (!lowest || enemy->info->attr.HP < lowest->info->attr.HP)) lowest = enemy;
+  return lowest;
+}
+
+int EnemyService::GetEnemyIndex(const Enemy* enemy) const {
+  PATCHABLE(EnemyService::GetEnemyIndex, maybe(enemy));
+  const auto enemies = Enemies();
+  const auto found = std::find(enemies.begin(), enemies.end(), enemy);
+  return found == enemies.end() ? -1 : static_cast<int>(found - enemies.begin());
+}
+
+bool EnemyService::CheckEnemyEffective(const Character* enemy) const {
+  PATCHABLE(EnemyService::CheckEnemyEffective, maybe(enemy));
+  return enemy && GetEnemyIndex(dynamic_cast<const Enemy*>(enemy)) >= 0;
+}
+
+void EnemyService::TimeStop(bool isStop) {
+  PATCHABLE(EnemyService::TimeStop, isStop);
+  for (const Ref<Enemy>& one : std::vector(enemyList))  // released, some die
+    if (one) one->TimeStop(isStop);
+}
+
+// --- Targets
+
+Enemy* EnemyService::Step(int& index, int by) const {
+  PATCHABLE(EnemyService::Step, index, by);
+  const auto enemies = Enemies();
+  const int count = static_cast<int>(enemies.size());
+  if (count == 0) return nullptr;
+  index += by;
+  if (index < 0 || index >= count) index = by > 0 ? 0 : count - 1;
+  return enemies[index];
+}
+
+#define STEP(Name, index, by)      \
+  Enemy* EnemyService::Name() {    \
+    PATCHABLE(EnemyService::Name); \
+    return Step(index, by);        \
+  }
+STEP(GetNextDiruATK, diruAtkTargetIndex, 1)
+STEP(GetLastDiruATK, diruAtkTargetIndex, -1)
+STEP(GetNextVadATK, vadAtkTargetIndex, 1)
+STEP(GetLastVadATK, vadAtkTargetIndex, -1)
+#undef STEP
+
+void EnemyService::ClearLocked() {
+  PATCHABLE(EnemyService::ClearLocked);
+  for (Enemy* enemy : Enemies()) enemy->BeLocked(false);
+}
+
+void EnemyService::BeLocked(Enemy* enemy) {
+  PATCHABLE(EnemyService::BeLocked, maybe(enemy));
+  ClearLocked();
+  if (!enemy) return;
+  enemy->BeLocked(true);
+  diruAtkTargetIndex = GetEnemyIndex(enemy);
+}
+
+void EnemyService::BeAimed(Enemy* enemy) {
+  PATCHABLE(EnemyService::BeAimed, maybe(enemy));
+  if (enemy) vadAtkTargetIndex = GetEnemyIndex(enemy);
 }
 
 }  // namespace QV

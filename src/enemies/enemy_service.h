@@ -11,11 +11,16 @@
 
 namespace QV {
 
+struct DistanceEnemy {
+  float distance = 0;
+  Enemy* enemy = nullptr;
+};
+
 class EnemyService : public SingletonComponent<EnemyService> {
  public:
   RECORD(EnemyService)
 
-  bool allowLockEnemy = false;
+  bool allowLockEnemy = false;        // the partner may choose whom she attacks
   std::vector<Ref<Enemy>> enemyList;  // alive, in the order they came
 
   int totalEnemyCout = 0;  // that came since the room began
@@ -32,6 +37,19 @@ class EnemyService : public SingletonComponent<EnemyService> {
   // Null without any. The enemy on that very object does not count.
   Enemy* GetNearestEnemy(const Object* node);
   Enemy* GetNearestEnemy(Vec3 pos);
+  std::vector<DistanceEnemy> GetSortedDistanceEnemyList(Vec3 center);  // the nearest first
+  Enemy* GetRandomEnemy(const Object* except);                         // null without any
+  Enemy* GetLowestHPEnemy();
+  int GetEnemyIndex(const Enemy* enemy) const;             // -1 when it is not in the list
+  bool CheckEnemyEffective(const Character* enemy) const;  // it is
+  void TimeStop(bool isStop);
+
+  // --- Targets. The partner and the hero each have a place in the list, and go on from there.
+  int diruAtkTargetIndex = 0, vadAtkTargetIndex = 0;
+  Enemy *GetNextDiruATK(), *GetLastDiruATK(), *GetNextVadATK(), *GetLastVadATK();
+  void BeLocked(Enemy* enemy);  // hers; it alone is marked
+  void ClearLocked();
+  void BeAimed(Enemy* enemy);  // his
 
  private:
   RoutineSlot secondBatch;
@@ -43,6 +61,8 @@ class EnemyService : public SingletonComponent<EnemyService> {
 
   std::unordered_map<EGameMap, std::unordered_set<int>> killed;  // by their points
   Enemy* Nearest(Vec3 place, const Object* except) const;
+  std::vector<Enemy*> Enemies() const;  // that still exist
+  Enemy* Step(int& index, int by) const;
 };
 
 }  // namespace QV

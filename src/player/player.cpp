@@ -1,14 +1,23 @@
 #include "player/player.h"
 
+#include <array>
+
 #include "actors/character_model.h"
-#include "actors/states/shared_states.h"
-#include "app/input/input_service.h"
+#include "app/host/game.h"
+#include "app/resources/resource_mgr.h"
 #include "data/characters/character_config.h"
+#include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
 #include "data/save/save_service.h"
 #include "data/save/setting_data.h"
+#include "data/tables/table_service.h"
+#include "enemies/enemy.h"
+#include "engine/assets/template.h"
+#include "engine/core/random.h"
 #include "engine/ui/picture.h"
+#include "framework/event_types.h"
+#include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "framework/timer_service.h"
@@ -16,7 +25,7 @@
 #include "player/player_service.h"
 #include "player/player_states.h"
 #include "story/dialogue/dialogue_mgr.h"
-#include "story/interaction/player_event_listener.h"
+#include "story/flow/track_mgr.h"
 #include "story/operations/express_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
@@ -27,9 +36,20 @@ REGISTER(Player)
 
 const StateTable Player::kBaseStates = {
     RoleCharacter::kBaseStates,
-    {8, "死亡", New<PlayerStateDead>, Motion::Always(EMotion::死亡)},
-    {81, "攻击1", New<PlayerStateAttack>, Motion::ByFacing(41)},
+    {1, "闲置", New<PlayerStateIdle>},  // its motion follows the posture
+    {3, "奔跑", New<PlayerStateRunning>, Motion::ByFacing(3)},
+    {7, "旋转", New<StateRotation>},
+    {98, "束缚", New<PlayerStateBound>, Motion::Always(EMotion::束缚)},
 };
+
+namespace {
+
+// What the player ate stays with him from room to room outside the town.
+constexpr EBuff kFood[] = {EBuff::烤栗子, EBuff::巨大化, EBuff::萌布朗, EBuff::烤肉干};
+constexpr Color kHitColor{1, 0, 0, 1};
+constexpr float kHitColorStays = 0.3f;
+
+}  // namespace
 
 // --- Who it is
 
@@ -50,35 +70,98 @@ std::string Player::GetModelPath() const {
 
 const StateTable& Player::States() const { return kBaseStates; }
 
-std::shared_ptr<BasicAttack> Player::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
-  PATCHABLE(Player::GetAttackData, state, weaponMode);
-  const auto item = QVConfig::GetPlayerConfigItem(CharacterId());
-  if (!item) return nullptr;
-  if (const auto attack = data::FindBy(item->physics, &PlayerPhysics::roleState, state)) return attack;
-  return item->GetSkill(state);
+void Player::CreateMiniMapIcon() {
+  PATCHABLE(Player::CreateMiniMapIcon);
+  PlaceMiniMapIcon("Prefabs\\MapIco\\" + CharacterName());
 }
 
 void Player::OnAwake() {
   PATCHABLE(Player::OnAwake);
   RoleCharacter::OnAwake();
   if (characterModel) characterModel->object().tag = "Player";
+  Object* arrows = QVHelper::FindChildNode(&object(), "形影箭头");
+  const auto arrow = arrows ? ResourceMgr::Load<Template>("Animation\\特效\\形影指示\\形影指示") : nullptr;
+  if (arrow) {
+    xingYingPoint = arrow->Make(arrows, false);
+    xingYingPoint->SetLocalPosition({});
+    xingYingPoint->SetLocalScale({1, 1 / QVConfig::ovalLWTextureRatio, 1});
+  }
+  if (MapMgr::currentMapType == EMapType::副本) GoCacheService::Instance()->InitPlayerGo(CharacterId());
 }
 
 void Player::InitAI() { PATCHABLE(Player::InitAI); }
 
 void Player::InitAttribute() {
   PATCHABLE(Player::InitAttribute);
-  if (sceneProxy && sceneProxy->saveData)
-    info = data::Lookup(sceneProxy->saveData->playerData.infoDic, playerId);
+  info = sceneProxy ? sceneProxy->GetPlayerInfo(playerId) : nullptr;
+  if (!info) return;
+  if (MapMgr::currentMapType == EMapType::主城) {
+    info->buffDic = {};
+    return;
+  }
+  const auto buffs = info->buffDic;  // a copy: some leave the book
+  for (const auto& [id, instances] : buffs)
+    if (std::find(std::begin(kFood), std::end(kFood), static_cast<EBuff>(id)) == std::end(kFood))
+      info->buffDic.erase(id);
+  RefreshBuffUI();
 }
 
 void Player::ChangeStateDirection(float angle, bool executeMotion) {
   PATCHABLE_OVERLOAD(void(Player::*)(float, bool), Player::ChangeStateDirection, angle, executeMotion);
+  ChangeStateDirection(DirectionOf(angle), executeMotion);
+}
+
+EDirection Player::DirectionOf(float angle) {
+  PATCHABLE_STATIC(Player::DirectionOf, angle);
   using enum EDirection;
   constexpr EDirection kWays[] = {向右, 上右, 向上, 上左, 向左, 下左, 向下, 下右, 向右};
   const float whole = std::fmod(angle + 360, 360.0f);
   const float way = std::max(0.0f, std::ceil((whole - 22.5f) / 45));  // in this order, 0 for no number
-  ChangeStateDirection(kWays[static_cast<int>(way)], executeMotion);
+  return kWays[static_cast<int>(way)];
+}
+
+// --- What it can do
+
+std::shared_ptr<BasicAttack> Player::GetAttack(ERoleState state) const {
+  PATCHABLE(Player::GetAttack, state);
+  const auto known = allAttacks.find(state);
+  return known == allAttacks.end() ? nullptr : known->second;
+}
+
+bool Player::CheckAttack(ERoleState state) const {
+  PATCHABLE(Player::CheckAttack, state);
+  return GetAttack(state) != nullptr;
+}
+
+void Player::ClearAllCD() {
+  PATCHABLE(Player::ClearAllCD);
+  for (const auto& [state, attack] : allAttacks) attack->nowCooldownDuration = 0;
+}
+
+std::shared_ptr<BasicAttack> Player::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
+  PATCHABLE(Player::GetAttackData, state, weaponMode);
+  const auto character = QVConfig::GetPlayerConfigItem(CharacterId());
+  if (!character) return nullptr;
+  const auto& weapon = weaponMode == EWeaponMode::基础武器 ? weaponConfigBasic : weaponConfigRefit;
+  const int item = weaponMode != EWeaponMode::None && weapon ? static_cast<int>(weapon->weaponItemId) : 0;
+  for (const auto& row : character->physics)
+    if (row->roleState == state && (weaponMode == EWeaponMode::None || row->weaponItemId == item)) return row;
+  return character->GetSkill(state);
+}
+
+std::shared_ptr<Equip> Player::GetStrengthenBasic() const {
+  PATCHABLE(Player::GetStrengthenBasic);
+  return weaponInfoBasic ? weaponInfoBasic->equipAttribute : nullptr;
+}
+
+std::shared_ptr<Equip> Player::GetStrengthenRefit() const {
+  PATCHABLE(Player::GetStrengthenRefit);
+  return weaponInfoRefit ? weaponInfoRefit->equipAttribute : nullptr;
+}
+
+bool Player::CheckStrengthenBuff(EBuff buff) const {
+  PATCHABLE(Player::CheckStrengthenBuff, buff);
+  return weaponInfoRefit && weaponInfoRefit->equipBuffSet.contains(buff);
 }
 
 // --- What it is worth
@@ -104,9 +187,62 @@ RoleInfo* Player::GetInfo() const {
   return info.get();
 }
 
-bool Player::IsDefend() const {
-  PATCHABLE(Player::IsDefend);
-  return false;
+void Player::FullAttribute() {
+  PATCHABLE(Player::FullAttribute);
+  FullHP();
+}
+
+void Player::UpdateLevel(int expNum) {
+  PATCHABLE(Player::UpdateLevel, expNum);
+  const int most = TableService::Instance()->GetMaxPlayerLevel();
+  if (!info || info->attr.Level >= most) return;
+  const auto row = [this](int level) { return QVConfig::GetPlayerLevelTable(CharacterId(), level); };
+  int level = info->attr.Level, total = info->attr.NowExp + expNum;
+  const auto rises = [&] {
+    return row(level) && row(level + 1) && row(level)->expNeed > 0 && total >= row(level)->expNeed;
+  };
+  if (!rises()) return HandleLevelUp(level, total, false);
+  while (rises()) {
+    Log("等级提升 " + std::to_string(level) + "-" + std::to_string(level + 1));
+    total -= row(level++)->expNeed;
+    HandleLevelUp(level, total, true);
+    if (Object* glow = GoCacheService::Instance()->GetLevelUp()) {
+      glow->SetParent(modelBottom.get());
+      glow->SetLocalPosition({});
+      glow->SetLocalScale({1, 1, 1});
+      glow->SetActive(true);
+    }
+    if (playerId == EPlayerId::瓦德)
+      if (TrackMgr* story = GameFacade::GetTrackMgr())
+        story->CheckMission(EMissionCondition::等级升级, {level});
+    if (level >= most) return Log("满级", LogType::Error);
+  }
+}
+
+void Player::HandleLevelUp(int newLevel, int newExp, bool levelUp) {
+  PATCHABLE(Player::HandleLevelUp, newLevel, newExp, levelUp);
+  const auto* row = QVConfig::GetPlayerLevelTable(CharacterId(), newLevel);
+  const auto raise = [&](PlayerInfo& who) {
+    who.attr.NowExp = newExp;
+    if (!levelUp || !row) return;
+    who.attr.LevelExp = row->expNeed;
+    who.attr.InitLevelAttribute(newLevel);
+  };
+  if (!QVHelper::IsTimeSoul(playerId)) {
+    raise(*info);
+    if (!levelUp) return;
+    FullAttribute();
+    Game::Get()->SendNotification(QVEventType::CV_LEVELUP, newLevel);
+    return;
+  }
+  for (const auto& [id, style] : sceneProxy->saveData->playerData.infoDic) {
+    if (!QVHelper::IsTimeSoul(id)) continue;
+    raise(*style);
+    if (!levelUp) continue;
+    style->attr.HP = sceneProxy->GetPlayerMaxHp(id);
+    if (style->skill && row) style->skill->AddPoint(row->skillPoint);
+  }
+  if (levelUp) UpdateHP();
 }
 
 void Player::UpdateRadarAttribute(EAttributeType attributeType) {
@@ -127,47 +263,7 @@ void Player::UpdateRadarAttribute(EAttributeType attributeType) {
   });
 }
 
-// --- Fighting
-
-void Player::OnUpdate() {
-  PATCHABLE(Player::OnUpdate);
-  if (!allowControl || InputService::DisablePlayerInput()) return;
-  if (InputService::CheckHandleKBOK()) InteractiveResource();
-  if (QVConfig::stopTimeSign || MapMgr::currentMapType != EMapType::副本) return;
-  if (IsFree() && PlayerService::Instance()->CheckControllable() && InputService::CheckXDown())
-    SetSequentState(ERoleState::攻击1);
-}
-
-void Player::InteractiveResource() {
-  PATCHABLE(Player::InteractiveResource);
-  if (!PlayerEventListener::HasCurrentEvent() || !PlayerService::Instance()->CheckControllable()) return;
-  PlayerEventListener::TriggerCurrentEvent();
-  if (sequentState == ERoleState::奔跑) StartIdle();
-}
-
-void Player::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(Player::BeATK, hit);
-  if (!info || CheckInvicible() || sequentState == ERoleState::死亡) return;
-  const int harm = std::max(info->attr.CalculateATK(hit->attackValue, CalculateDef()), 0);
-  ReduceHP(harm);
-  hit->beAttackedDirection = GetBeAttackedDirection(hit->attacker.get());
-  hit->beHarm = harm;
-  HandleHardStraight(hit);
-  Log("被" + hit->GetAttackerGoName() + "攻击");
-  ExpressMgr* faces = QVHelper::IsEnemy(hit->GetAttackerId()) ? GameFacade::GetExpressMgr() : nullptr;
-  if (faces && hit->attacker)
-    faces->HitMurmurExpress(EMurmurExpressOpenType::怪物造成伤害时,
-                            {hit->GetAttackerId(), &hit->attacker->object()});
-}
-
-void Player::DirectHarm(int atkValue, int attackId) {
-  PATCHABLE(Player::DirectHarm, atkValue, attackId);
-  ReduceHP(atkValue);
-  DialogueMgr* words = GameFacade::GetDialogueMgr();
-  if (words && SaveService::Instance()->settingData->showHarm)
-    words->ShowNumbers(atkValue, GetTipPos(), EBloodColor::红色, 1, 0);
-  CheckDie(nullptr);
-}
+// --- Striking
 
 std::shared_ptr<BeAttackParam> Player::CalculateHarm(const AttackParam& attackParam) {
   PATCHABLE(Player::CalculateHarm, attackParam);
@@ -182,5 +278,141 @@ std::shared_ptr<BeAttackParam> Player::CalculateHarm(const AttackParam& attackPa
                  {factor, attack.critDamageRateBasic, attack.critDamageRateBuff}));
   return hit;
 }
+
+// --- Being struck
+
+float Player::CalculateDef() {
+  PATCHABLE(Player::CalculateDef);
+  const auto weak = info ? info->GetBuff(EBuff::加伤) : nullptr;
+  const float buff = weak ? -weak->table.harmBuff : 0;
+  const auto made = GetStrengthenRefit();
+  const float strengthen = made ? made->Def : 0;
+  const float sum = RoleCharacter::CalculateDef() + strengthen + buff;
+  Log(FormatText("加减伤加成：{0}=Buff加减伤{1}+强化减伤{2}", {sum, buff, strengthen}));
+  return sum;
+}
+
+void Player::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(Player::BeATK, hit);
+  Log("被" + hit->GetAttackerGoName() + "攻击");
+  hitColor_.Run(this, hitColorChange());
+  const bool enemy = QVHelper::IsEnemy(hit->GetAttackerId());
+  if (ExpressMgr* faces = GameFacade::GetExpressMgr(); faces && enemy)
+    faces->HitMurmurExpress(EMurmurExpressOpenType::怪物造成伤害时,
+                            {hit->GetAttackerId(), &hit->attacker->object()});
+  PlayerService::Instance()->DiruDefaultATKTarget(enemy ? dynamic_cast<Enemy*>(hit->attacker.get())
+                                                        : nullptr);
+}
+
+Routine Player::hitColorChange() {
+  PATCHABLE_ROUTINE(Player::hitColorChange);
+  if (characterModel) characterModel->Tint(kHitColor);
+  co_await Seconds{kHitColorStays};
+  if (characterModel) characterModel->Tint({});
+}
+
+void Player::DirectHarm(int atkValue, int attackId) {
+  PATCHABLE(Player::DirectHarm, atkValue, attackId);
+  ReduceHP(atkValue);
+  DialogueMgr* words = GameFacade::GetDialogueMgr();
+  if (words && SaveService::Instance()->settingData->showHarm)
+    words->ShowNumbers(atkValue, GetTipPos(), EBloodColor::红色, 1, 0);
+  CheckDie(nullptr);
+}
+
+void Player::BeHarmByLaceration() {
+  PATCHABLE(Player::BeHarmByLaceration);
+  constexpr float kScale = 0.3f;
+  ReduceHP(TableService::Instance()->GetLacerationHarm());
+  Object* wound = GoCacheService::Instance()->GetBuffLaceration();
+  if (!wound) return;
+  wound->SetParent(modelParent.get());
+  wound->SetLocalPosition({});
+  wound->SetLocalScale({kScale, kScale, kScale});
+  wound->SetActive(true);
+}
+
+void Player::ShowAfterImage(Object* image) {
+  PATCHABLE(Player::ShowAfterImage, maybe(image));
+  constexpr float kSize = 2;
+  if (!image) return;
+  SetSpriteOrder(image, 1);
+  image->SetLocalRotation(Quat::AboutZ(GetDefaultAngle() + 180));
+  image->SetLocalScale({kSize, kSize, kSize});
+  image->GetOrAdd<FollowTarget>()->Follow(modelParent.get(), {});
+  image->SetActive(true);
+}
+
+void Player::Die(int attackerId) {
+  PATCHABLE(Player::Die, attackerId);
+  if (SaveFromDeath()) return;
+  if (QVConfig::heroUndead) return FullHP();
+  RoleCharacter::Die(attackerId);
+}
+
+bool Player::SaveFromDeath() {
+  PATCHABLE(Player::SaveFromDeath);
+  const OrnamentInfo* worn = sceneProxy ? sceneProxy->GetPlayerOrnament(playerId) : nullptr;
+  if (!worn || !worn->CheckContain(static_cast<std::uint32_t>(EItemId::霸王之卵))) return false;
+  if (std::exchange(sceneProxy->saveData->openData.useBaWangZhiLuang, true)) return false;
+  FullAttribute();
+  SetSequentState(ERoleState::闲置);
+  return true;
+}
+
+// --- What it is up to
+
+bool Player::IsDefend() const {
+  PATCHABLE(Player::IsDefend);
+  return false;
+}
+
+bool Player::IsControllable() const {
+  PATCHABLE(Player::IsControllable);
+  constexpr int kHelpless[] = {4, 99, 101, 102, 104, 511};
+  const int state = static_cast<int>(sequentState);
+  if (std::find(std::begin(kHelpless), std::end(kHelpless), state) != std::end(kHelpless)) return false;
+  return state % 100 <= QVConfig::commonSkillStart;
+}
+
+float Player::GetSecurityAngle() {
+  PATCHABLE(Player::GetSecurityAngle);
+  constexpr float kAround = 5, kQuarter = 90;
+  constexpr int kDraws = 10;
+  std::array<int, 4> enemies{};
+  for (const Enemy* enemy : GetAroundEnemy(kAround)) {
+    const float angle = QVGraphic::LineToStartXAngle(object().position(), enemy->object().position()) + 360;
+    ++enemies[static_cast<std::size_t>(angle / kQuarter) % enemies.size()];
+  }
+  int quarter = Random(0, 4);
+  for (int draw = 1; draw < kDraws && enemies[quarter] != 0; ++draw) quarter = Random(0, 4);
+  return Random(kQuarter * quarter, kQuarter * (quarter + 1));
+}
+
+// --- Its buffs, as the game's screen shows them
+
+void Player::RefreshBuffUI() {
+  PATCHABLE(Player::RefreshBuffUI);
+  Game::Get()->SendNotification(QVEventType::CV_BUFF_REFRESH, CharacterId());
+}
+
+void Player::ExtendBuffUI(const std::string& goName) {
+  PATCHABLE(Player::ExtendBuffUI, goName);
+  Game::Get()->SendNotification(QVEventType::CV_BUFF_TIMEEXTEND, Value::List{goName, CharacterId()});
+}
+
+void Player::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
+  PATCHABLE(Player::CreateBuffUI, buffInfo);
+  Game::Get()->SendNotification(QVEventType::CV_BUFF_CREATE, Value::List{buffInfo, CharacterId()});
+}
+
+void Player::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {
+  PATCHABLE(Player::RemoveBuffUI, buffId, goName);
+  Game::Get()->SendNotification(QVEventType::CV_BUFF_REMOVE, Value::List{goName, CharacterId()});
+}
+
+// --- Left to the hero and the partner
+
+void Player::ReleaseDodge() { PATCHABLE(Player::ReleaseDodge); }
 
 }  // namespace QV

@@ -11,36 +11,68 @@ class Player : public RoleCharacter {
   EPlayerId playerId = EPlayerId::None;
   RECORD(Player, playerId)
 
-  std::shared_ptr<PlayerInfo> info;  // null when the save does not know the character
+  std::shared_ptr<PlayerInfo> info;  // in the save itself; null when that does not know the character
+  float stairPosX = 0;               // of the stairs that it is on
+  Ref<Object> xingYingPoint;         // points at the other one, while both wear their half of a pair
 
   int CharacterId() const override;
   std::string CharacterName() const override;
   std::string GetModelPath() const override;
   static const StateTable kBaseStates;
   const StateTable& States() const override;
-  std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
+  void CreateMiniMapIcon() override;
   void ChangeStateDirection(float angle, bool executeMotion) override;  // all eight ways
   using RoleCharacter::ChangeStateDirection;
+  static EDirection DirectionOf(float angle);  // the nearest of the eight
 
+  // --- What it can do. Rows of attacks, by their states; a row is shared by all who read it, and holds its cooldown.
+  std::map<ERoleState, std::shared_ptr<BasicAttack>> allAttacks;
+  std::shared_ptr<BasicAttack> GetAttack(ERoleState state) const;  // null when it cannot do that
+  bool CheckAttack(ERoleState state) const;
+  void ClearAllCD();
+  std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
+  virtual void ReleaseDodge();
+
+  // --- What steps in the making of its weapons gave; null before the first
+  std::shared_ptr<Equip> GetStrengthenBasic() const, GetStrengthenRefit() const;
+  bool CheckStrengthenBuff(EBuff buff) const;
+
+  // --- What it is worth
   RoleAttribute* GetAttribute() const override;
   RoleInfo* GetInfo() const override;
   int GetMaxHp() const override;
   float GetMoveSpeed() const override;
-
-  std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam) override;  // may be critical
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
-  void DirectHarm(int atkValue, int attackId) override;
-
-  virtual bool IsDefend() const;                            // crouches, and leaves nowhere
+  virtual void FullAttribute();                             // life, and whatever else a kind of player has
+  void UpdateLevel(int expNum);                             // experience; the partner's styles share it
   void UpdateRadarAttribute(EAttributeType attributeType);  // shows over the head that it grew
+
+  // --- Fighting
+  std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam) override;  // may be critical
+  float CalculateDef() override;
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;  // what follows every hit
+  void DirectHarm(int atkValue, int attackId) override;
+  void ShowAfterImage(Object* image);  // that it leaves behind in a dodge; may be null
+  void BeHarmByLaceration();           // it moves with an open wound
+  void Die(int attackerId) override;
+
+  virtual bool IsDefend() const;  // crouches, and leaves nowhere
+  bool IsControllable() const;
+  float GetSecurityAngle();  // a way where hardly anybody stands
+
+  void RefreshBuffUI() override;
+  void ExtendBuffUI(const std::string& goName) override;
+  void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override;
+  void RemoveBuffUI(std::uint32_t buffId, const std::string& goName) override;
 
   void OnAwake() override;
   void InitAttribute() override;
-  void InitAI() override;    // the player thinks for it
-  void OnUpdate() override;  // the player's hands on it; in towns it only walks and uses things
+  void InitAI() override;  // the player thinks for it
 
  private:
-  void InteractiveResource();  // uses what is before it
+  void HandleLevelUp(int newLevel, int newExp, bool levelUp);
+  bool SaveFromDeath();  // an ornament does, once a game
+  Routine hitColorChange();
+  RoutineSlot hitColor_;
 };
 
 }  // namespace QV

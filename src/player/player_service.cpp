@@ -1,10 +1,33 @@
 #include "player/player_service.h"
 
+#include <algorithm>
+
+#include "actors/character_model.h"
+#include "actors/prop_service.h"
+#include "app/audio/audio_system.h"
+#include "app/host/game.h"
 #include "data/config/qv_config.h"
-#include "engine/core/log.h"
+#include "data/save/save_data.h"
+#include "data/story/event_data.h"
+#include "data/tables/table_service.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
 #include "engine/graphics/screen.h"
+#include "framework/event_types.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/timer_service.h"
+#include "fx/scene_camera_mgr.h"
+#include "player/hero/doll.h"
+#include "player/hero/hero.h"
+#include "player/hero/shooting.h"
+#include "player/partner/vod_eziz.h"
+#include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
+#include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -15,13 +38,35 @@ static const PerRun perRun(QVConfig::stopTimeSign, QVConfig::stopTimeForce, QVCo
                            QVConfig::cameraTimeStopLock, QVConfig::chatSign);
 
 namespace {
+
 constexpr float kSeenAcross = 9;  // units that always fit on the screen
 constexpr float kMostBack = 2;
+constexpr int kStretchSteps = 6;
+
+constexpr std::uint32_t kEmptyMurmur = 13, kNoTimeStopMurmur = 14;
+constexpr float kNewTargetAfter = 0.5f;
+constexpr float kBelowPointer = 1.5f;
+constexpr Vec3 kUpright{1, 1, 1};
+
+// The rope that leads home
+constexpr std::uint32_t kRopeSound = 117;
+constexpr int kRopeSteps = 100;
+
+bool IsAimed(std::uint32_t item) {
+  return item == static_cast<std::uint32_t>(EItemId::盾牌改装) ||
+         item == static_cast<std::uint32_t>(EItemId::狙击改装) ||
+         item == static_cast<std::uint32_t>(EItemId::娃娃改装);
+}
+
 }  // namespace
 
 void PlayerService::Resetting() {
   PATCHABLE(PlayerService::Resetting);
-  Hero = VodEziz = nullptr;
+  FinishTimeStop();
+  targeting_.Stop();
+  Hero = nullptr;
+  VodEziz = nullptr;
+  QVConfig::chatSign = false;
 }
 
 bool PlayerService::CheckControllable() {
@@ -30,21 +75,336 @@ bool PlayerService::CheckControllable() {
   return !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
 }
 
+void PlayerService::SwitchPlayerControl(bool isVodEziz) {
+  PATCHABLE(PlayerService::SwitchPlayerControl, isVodEziz);
+  for (Player* player : GetAllPlayer()) player->allowControl = false;
+  if (isVodEziz)
+    characterControlled = VodEziz;
+  else
+    characterControlled = Hero;
+  if (VodEziz) VodEziz->SetAI(isVodEziz ? EAIBehaviour::None : EAIBehaviour::跟随);
+  if (characterControlled) characterControlled->allowControl = true;
+}
+
+// --- Who is there
+
+std::vector<Player*> PlayerService::GetAllPlayer() const {
+  PATCHABLE(PlayerService::GetAllPlayer);
+  std::vector<Player*> players;
+  if (Hero) players.push_back(Hero.get());
+  if (VodEziz) players.push_back(VodEziz.get());
+  return players;
+}
+
 Player* PlayerService::GetPlayer(EPlayerId playerId) const {
   PATCHABLE(PlayerService::GetPlayer, playerId);
-  for (Player* player : {Hero.get(), VodEziz.get()})
-    if (player && player->playerId == playerId) return player;
+  for (Player* player : GetAllPlayer())
+    if (player->playerId == playerId) return player;
   return nullptr;
+}
+
+EPlayerId PlayerService::GetCurrentHeroId() const {
+  PATCHABLE(PlayerService::GetCurrentHeroId);
+  return Hero ? Hero->playerId : EPlayerId::None;
+}
+
+// The first player for whom the measure is least.
+template <class Measure>
+static Player* Least(const std::vector<Player*>& players, Measure measure) {
+  const auto found = std::min_element(players.begin(), players.end(),
+                                      [&](Player* a, Player* b) { return measure(*a) < measure(*b); });
+  return found == players.end() ? nullptr : *found;
+}
+
+Player* PlayerService::GetNearestPlayer(Vec3 pos) const {
+  PATCHABLE(PlayerService::GetNearestPlayer, pos);
+  return Least(GetAllPlayer(), [pos](const Player& one) { return Distance(one.object().position(), pos); });
+}
+
+Player* PlayerService::GetLowerHpPlayer() const {
+  PATCHABLE(PlayerService::GetLowerHpPlayer);
+  return Least(GetAllPlayer(), [](const Player& one) { return one.info ? one.info->attr.HP : 0; });
+}
+
+Character* PlayerService::GetRandomPlayer() const {
+  PATCHABLE(PlayerService::GetRandomPlayer);
+  std::vector<Character*> all;
+  for (Player* player : GetAllPlayer()) all.push_back(player);
+  for (Doll* doll : PropService::Instance()->GetActiveDollList()) all.push_back(doll);
+  return all.empty() ? nullptr : all[Random(0, static_cast<int>(all.size()))];
+}
+
+float PlayerService::GetTwoRoleDistance() const {
+  PATCHABLE(PlayerService::GetTwoRoleDistance);
+  return Hero && VodEziz ? Distance(Hero->object().position(), VodEziz->object().position()) : 0;
+}
+
+Vec3 PlayerService::GetVector3VadToDiru() const {
+  PATCHABLE(PlayerService::GetVector3VadToDiru);
+  if (!Hero || !VodEziz) return {};
+  return {0, 0, QVGraphic::LineToStartXAngle(Hero->object().position(), VodEziz->object().position())};
 }
 
 void PlayerService::AddExp(int exp) {
   PATCHABLE(PlayerService::AddExp, exp);
-  NotBuilt("Player::UpdateLevel");
+  for (Player* player : GetAllPlayer()) player->UpdateLevel(exp);
 }
 
-void PlayerService::StopTime(bool stop, bool forced) {
-  PATCHABLE(PlayerService::StopTime, stop, forced);
-  NotBuilt("PlayerService::StopTime");
+void PlayerService::UpdateKeMax() {
+  PATCHABLE(PlayerService::UpdateKeMax);
+  constexpr int kMoreKe = static_cast<int>(EVodEzizAttribute::刻最大值);
+  const auto skill = VodEziz && VodEziz->info ? VodEziz->info->skill : nullptr;
+  const auto learned = skill ? skill->GetStrengthen(kMoreKe) : nullptr;
+  const int more = learned ? static_cast<int>(std::nearbyint(learned->GetStrengthenValue())) : 0;
+  const int before = std::exchange(keMax, TableService::Instance()->GetKeMax() + more);
+  Log("Ke最大值更新：" + std::to_string(before) + "->" + std::to_string(keMax));
+  Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
+}
+
+// --- Time stop
+
+void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
+  PATCHABLE(PlayerService::StopTime, IsTimeStop, forceOpen);
+  if (IsTimeStop == QVConfig::stopTimeSign) return;
+  const SceneProxy* scene = SceneProxy::Get();
+  SaveData* save = scene ? scene->saveData.get() : nullptr;
+  if (!save) return;
+  if (!IsTimeStop) {
+    if (VodEziz && QVConfig::stopTimeExtra) {
+      VodEziz->object().SetLocalScale(kUpright);
+      VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, VodEziz->object().position()});
+    } else if (VodEziz) {
+      VodEziz->SetSequentState(ERoleState::闲置);
+    }
+    return Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_END);
+  }
+  if (QVConfig::runningMode == ERunningMode::测试演出) save->playerData.keCount = static_cast<float>(keMax);
+  if (!forceOpen) {
+    if (!save->openData.openTimeStop || !VodEziz || !CheckControllable()) return;
+    if (save->playerData.keCount <= 0) {
+      if (QVConfig::showDebug) UIService::Instance()->ShowFloatText("没有时停点", 0);
+      return;
+    }
+    if (VodEziz->sequentState == kCrouchDefend) {
+      if (DialogueMgr* words = GameFacade::GetDialogueMgr()) words->PlayMurmurFixed(kNoTimeStopMurmur);
+      return;
+    }
+  }
+  QVConfig::stopTimeSign = true;
+  QVConfig::stopTimeForce = forceOpen;
+  StopTimeRole(true);
+  Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_USE);
+}
+
+void PlayerService::FinishTimeStop() {
+  PATCHABLE(PlayerService::FinishTimeStop);
+  if (!QVConfig::stopTimeSign) return;
+  StopTimeRole(false);
+  QVConfig::stopTimeSign = QVConfig::stopTimeForce = QVConfig::stopTimeExtra = false;
+  if (VodEziz) VodEziz->StartTimeStopCD();
+}
+
+void PlayerService::StopTimeRole(bool flag) {
+  PATCHABLE(PlayerService::StopTimeRole, flag);
+  EnemyService::Instance()->TimeStop(flag);
+  PropService::Instance()->TimeStop(flag);
+  for (Player* player : GetAllPlayer()) player->TimeStop(flag);
+}
+
+// --- The hero's weapons
+
+void PlayerService::WeaponX() {
+  PATCHABLE(PlayerService::WeaponX);
+  if (!Hero || !Hero->weaponInfoBasic || !CheckControllable() || !Hero->IsAttackable()) return;
+  if (Hero->weaponInfoBasic->bulletCount <= 0) {
+    if (Hero->IsFree()) Hero->ReleaseAttack(ERoleState::攻击1);  // he strikes while it is loaded
+    return;
+  }
+  if (Hero->sequentState != ERoleState::射击)
+    return Hero->SetSequentState(ERoleState::射击, {static_cast<int>(Hero->weaponInfoBasic->weaponItemId)});
+  if (auto* weapon = dynamic_cast<VadStateShooting*>(Hero->sequentStateHandler))
+    weapon->DirectShooting(false);
+}
+
+VadStateAim* PlayerService::Aiming() const {
+  PATCHABLE(PlayerService::Aiming);
+  return Hero ? dynamic_cast<VadStateAim*>(Hero->sequentStateHandler) : nullptr;
+}
+
+void PlayerService::WeaponY(bool trigger) {
+  PATCHABLE(PlayerService::WeaponY, trigger);
+  if (!Hero || !Hero->weaponInfoRefit || !CheckControllable() || !Hero->IsAttackable()) return;
+  const std::uint32_t item = Hero->weaponInfoRefit->weaponItemId;
+  if (!IsAimed(item)) return;
+  if (trigger) {
+    if (Hero->weaponInfoRefit->bulletCount <= 0) {
+      DialogueMgr* words = GameFacade::GetDialogueMgr();
+      if (std::exchange(reloadMurmur, false) && words) words->PlayMurmurFixed(kEmptyMurmur);
+      return;
+    }
+    if (Hero->IsFree()) {
+      reloadMurmur = true;
+      return Hero->SetSequentState(ERoleState::射击, {static_cast<int>(item)});
+    }
+  }
+  if (Hero->sequentState != ERoleState::射击) return;
+  reloadMurmur = true;
+  if (VadStateAim* weapon = Aiming()) weapon->AimTarget(trigger);
+}
+
+void PlayerService::WeaponYUp() {
+  PATCHABLE(PlayerService::WeaponYUp);
+  if (!Hero || !Hero->weaponInfoRefit || !CheckControllable() || !Hero->IsAttackable()) return;
+  if (Hero->weaponInfoRefit->bulletCount <= 0) return;
+  if (VadStateAim* weapon = Aiming()) weapon->AimShooting();
+}
+
+void PlayerService::LStickMoveATKTarget(float hl, float vl) {
+  PATCHABLE(PlayerService::LStickMoveATKTarget, hl, vl);
+  if (VadStateAim* weapon = Aiming()) weapon->AimStickMove(hl, vl);
+}
+
+void PlayerService::MouseMoveATKTarget() {
+  PATCHABLE(PlayerService::MouseMoveATKTarget);
+  if (VadStateAim* weapon = Aiming()) weapon->AimMoveMouse();
+}
+
+void PlayerService::LStickChangeATKTarget() {
+  PATCHABLE(PlayerService::LStickChangeATKTarget);
+  if (VadStateAim* weapon = Aiming()) weapon->AimChange();
+}
+
+// --- Whom the partner attacks
+
+bool PlayerService::IgnoreAttackTarget(const Enemy& enemy) const {
+  PATCHABLE(PlayerService::IgnoreAttackTarget, enemy);
+  return !enemy.AllowsDefaultTarget();
+}
+
+void PlayerService::DiruDefaultATKTarget(Enemy* target) {
+  PATCHABLE(PlayerService::DiruDefaultATKTarget, maybe(target));
+  if (!VodEziz || VodEziz->woodenChild || !VodEziz->IsMovable()) return;
+  EnemyService& enemies = *EnemyService::Instance();
+  if (!enemies.allowLockEnemy) return VodEziz->SetAttackTarget(nullptr);
+  if (VodEziz->ATKTarget) return;
+  Log("迪鲁切换默认攻击目标");
+  if (target && IgnoreAttackTarget(*target)) target = nullptr;
+  if (!target && Hero) {
+    constexpr auto kHidden = static_cast<ERoleState>(101);
+    for (const DistanceEnemy& one : enemies.GetSortedDistanceEnemyList(Hero->object().position())) {
+      if (IgnoreAttackTarget(*one.enemy)) continue;
+      if (!QVHelper::IsBoss(one.enemy->CharacterId()) && one.enemy->sequentState == kHidden) continue;
+      target = one.enemy;
+      break;
+    }
+  }
+  if (target) targeting_.Run(this, DiruStartAttack(target));
+}
+
+Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {
+  PATCHABLE_ROUTINE(PlayerService::DiruStartAttack, target);
+  co_await Seconds{kNewTargetAfter};
+  if (!target || !VodEziz || !EnemyService::Instance()->CheckEnemyEffective(target.get())) co_return;
+  VodEziz->SetAttackTarget(target.get());
+  if (!QVConfig::stopTimeSign && VodEziz->playerId == EPlayerId::红莲) VodEziz->ReleaseYSkill();
+}
+
+void PlayerService::RStickNextATKTarget() {
+  PATCHABLE(PlayerService::RStickNextATKTarget);
+  if (VodEziz) VodEziz->SetAttackTarget(EnemyService::Instance()->GetNextDiruATK());
+}
+
+void PlayerService::RStickLastATKTarget() {
+  PATCHABLE(PlayerService::RStickLastATKTarget);
+  if (VodEziz) VodEziz->SetAttackTarget(EnemyService::Instance()->GetLastDiruATK());
+}
+
+void PlayerService::MouseChangeATKTarget(Vec3 mousePos) {
+  PATCHABLE(PlayerService::MouseChangeATKTarget, mousePos);
+  if (!VodEziz) return;
+  const Vec2 place = QVConfig::ChangeScreenWordPos(mousePos).XY();
+  const auto hits = CastSegment(place, place - Vec2{0, kBelowPointer});
+  const auto enemies = QVGraphic::GetColliderCharacter(hits, {"Enemy"});
+  VodEziz->SetAttackTarget(enemies.empty() ? nullptr : dynamic_cast<Enemy*>(enemies.front()));
+}
+
+void PlayerService::DiruClimbStair(const Object& end) {
+  PATCHABLE(PlayerService::DiruClimbStair, end);
+  if (VodEziz && VodEziz->sequentState != kResting)
+    VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, end.position()});
+}
+
+void PlayerService::DiruFear(bool isFear) {
+  PATCHABLE(PlayerService::DiruFear, isFear);
+  if (!VodEziz) return;
+  if (isFear)
+    VodEziz->SetSequentState(kAfraid);
+  else if (VodEziz->sequentState == kAfraid)
+    VodEziz->SetSequentState(ERoleState::闲置);
+}
+
+// --- The way home
+
+bool PlayerService::HandleBackCity() {
+  PATCHABLE(PlayerService::HandleBackCity);
+  if (!EnemyService::Instance()->CheckEnemyAllDead()) {
+    if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+      words->HitMurmurCondition(EMurmurOpenType::房间里有怪物导致无法使用功能);
+    return false;
+  }
+  for (Player* player : GetAllPlayer()) Run(CharacterMoveUp(player));
+  After(1, this, [] { UIService::Instance()->ShowFade(MotionMask::淡入, false, 1); });
+  After(2, this, [] {
+    GameFacade::GetMapMgr()->ChangeMap(EGameMap::生活区, false,
+                                       [] { GameFacade::GetEventMgr()->PlayMovie("穿洞绳主城"); });
+  });
+  return true;
+}
+
+Routine PlayerService::CharacterMoveUp(Ref<Player> character) {
+  PATCHABLE_ROUTINE(PlayerService::CharacterMoveUp, character);
+  character->woodenChild = true;
+  character->PlayMotion(EMotion::旋转逆时针, 0.5f);
+  for (auto* circle : character->object().InChildren<CircleCollider>()) circle->SetEnabled(false);
+  co_await Seconds{1};
+  if (!character) co_return;
+  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->SetUnBind();
+  if (Hero.get() == character.get()) {
+    const Object& model = character->modelParent ? *character->modelParent : character->object();
+    character->HeadWord(EHeadWord::叮, model.position() + Vec3{0.3f, 0, 0}, 0.2f);
+    AudioSystem::Get()->PlayClipByVolumePercent(kRopeSound, 1, false, EAudioType::音效, 0);
+  }
+  const Vec3 ground = character->bottomShadow ? character->bottomShadow->position() : Vec3{};
+  for (int i = 1; i <= kRopeSteps && character; ++i) {
+    character->object().SetPosition(character->object().position() + Vec3{0, 0.2f, 0});
+    if (character->bottomShadow) {
+      const float size = 1 - i / static_cast<float>(kRopeSteps);
+      character->bottomShadow->SetPosition(ground);
+      character->bottomShadow->SetLocalScale({size, size, size});
+    }
+    co_await Seconds{0.01f};
+  }
+}
+
+// --- The camera
+
+void PlayerService::StretchCamera(float len) {
+  PATCHABLE(PlayerService::StretchCamera, len);
+  if (!Hero || !Hero->modelFollow) return;
+  if (len == 0)
+    Hero->modelFollow->SetLocalPosition({});
+  else
+    Run(IEStretchCamera(len));
+}
+
+Routine PlayerService::IEStretchCamera(float len) {
+  PATCHABLE_ROUTINE(PlayerService::IEStretchCamera, len);
+  const Ref<Object> follow = Hero->modelFollow;
+  for (int i = 0; i < kStretchSteps && follow; ++i) {
+    follow->SetLocalPosition(follow->localPosition() + Vec3{0, 0, len / kStretchSteps});
+    co_await FixedStep{};
+  }
+  if (follow && len < 0) follow->SetLocalPosition({});
 }
 
 std::optional<Vec3> PlayerService::GetControllerPos() {

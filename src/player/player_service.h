@@ -1,28 +1,85 @@
-// The player's characters in the room, and which of them the player drives.
+// The player's characters in the room, and which of them the player drives. Whoever needs one of them asks here:
+//
+//   if (Hero* hero = PlayerService::Instance()->Hero.get()) …
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "framework/singleton.h"
 #include "player/player.h"
 
 namespace QV {
 
+class Enemy;
+class Hero;
+class VadStateAim;
+class VodEziz;
+
 class PlayerService : public SingletonComponent<PlayerService> {
  public:
   RECORD(PlayerService)
 
-  Ref<Player> Hero, VodEziz;
-  Ref<RoleCharacter> characterControlled;
+  Ref<QV::Hero> Hero;  // either may be missing
+  Ref<QV::VodEziz> VodEziz;
+  Ref<RoleCharacter> characterControlled;  // the camera follows it
+  int keMax = 0;                           // of what time stop uses up
+  bool reloadMurmur = true;                // he may complain about an empty weapon
 
   void Resetting();  // a room is left
   // No event script runs, and no screen stands before the game.
   bool CheckControllable();
-  Player* GetPlayer(EPlayerId playerId) const;  // the hero or the partner; null when he is not here
-  void AddExp(int exp);                         // to both
-  void StopTime(bool stop, bool forced);        // forced: whatever speaks against it
-  // Where the camera should look; z is how far it steps back to see both. Nothing when nobody is driven.
+  void SwitchPlayerControl(bool isVodEziz);
+
+  // --- Who is there
+  std::vector<Player*> GetAllPlayer() const;  // the hero first
+  Player* GetPlayer(EPlayerId playerId) const;
+  EPlayerId GetCurrentHeroId() const;
+  // These give null when nobody is there.
+  Player* GetNearestPlayer(Vec3 pos) const;
+  Player* GetLowerHpPlayer() const;
+  Character* GetRandomPlayer() const;  // or one of the hero's dolls
+  float GetTwoRoleDistance() const;    // 0 unless both are here
+  Vec3 GetVector3VadToDiru() const;    // the turn, in degrees, that points from the hero to the partner
+
+  void AddExp(int exp);  // to both
+  void UpdateKeMax();
+
+  // --- Time stop. Its screen, which hears of it, lets the two change places and the energy run out. The end has two
+  // steps: StopTime(false), and FinishTimeStop when everybody is back in place.
+  void StopTime(bool IsTimeStop, bool forceOpen);  // forced, by a story: whatever speaks against it
+  void FinishTimeStop();                           // everything moves again; also when a room is left
+  void StopTimeRole(bool flag);
+
+  // --- The hero's weapons: X; Y, held or not; Y let go
+  void WeaponX();
+  void WeaponY(bool trigger);
+  void WeaponYUp();
+  void LStickMoveATKTarget(float hl, float vl);
+  void MouseMoveATKTarget();
+  void LStickChangeATKTarget();
+
+  // --- Whom the partner attacks
+  void DiruDefaultATKTarget(Enemy* target);  // that one, or whoever suits her, unless she has somebody
+  bool IgnoreAttackTarget(const Enemy& enemy) const;
+  void RStickNextATKTarget(), RStickLastATKTarget();
+  void MouseChangeATKTarget(Vec3 mousePos);
+  void DiruClimbStair(const Object& end);
+  void DiruFear(bool isFear);
+
+  bool HandleBackCity();  // up and away to the town; false while enemies are about
+
+  // --- The camera
+  void StretchCamera(float len);  // nearer, in a few steps; less than 0 leads back
+  // Where it should look; z is how far it steps back to see both. Nothing when nobody is driven.
   std::optional<Vec3> GetControllerPos();
+
+ private:
+  VadStateAim* Aiming() const;  // what the hero aims with; null when he does not
+  Routine DiruStartAttack(Ref<Enemy> target);
+  Routine CharacterMoveUp(Ref<Player> character);
+  Routine IEStretchCamera(float len);
+  RoutineSlot targeting_;
 };
 
 }  // namespace QV

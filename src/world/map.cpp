@@ -19,6 +19,7 @@
 #include "framework/helper/text.h"
 #include "fx/flip_service.h"
 #include "fx/scene_camera_mgr.h"
+#include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"

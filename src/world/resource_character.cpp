@@ -18,6 +18,11 @@ void ResourceCharacter::InteractiveResource() {
   NotBuilt("ResourcePoint::DropItems");
 }
 
+bool ResourceCharacter::IsShown() const {
+  PATCHABLE(ResourceCharacter::IsShown);
+  return modelParent && modelParent->active();
+}
+
 int ResourceCharacter::CharacterId() const {
   PATCHABLE(ResourceCharacter::CharacterId);
   return static_cast<int>(resourceId);

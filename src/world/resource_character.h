@@ -13,6 +13,7 @@ class ResourceCharacter : public Character {
 
   void InitResouceModel(const std::shared_ptr<MapResourcePoint>& point);
   void InteractiveResource();  // opens it
+  bool IsShown() const;        // its picture
 
   int CharacterId() const override;
   std::string CharacterName() const override;

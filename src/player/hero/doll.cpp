@@ -1,5 +1,7 @@
 #include "player/hero/doll.h"
 
+#include "engine/core/log.h"
+
 namespace QV {
 
 REGISTER(Doll)
@@ -9,6 +11,11 @@ void Doll::OnActive() {
   PropCharacter::OnActive();
   usable = explodeFlag = false;
   activeTimeCount = 0;
+}
+
+void Doll::ExplodeImmediately() {
+  PATCHABLE(Doll::ExplodeImmediately);
+  NotBuilt("Doll");
 }
 
 }  // namespace QV

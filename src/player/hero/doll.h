@@ -14,6 +14,8 @@ class Doll : public PropCharacter {
   float activeTimeCount = 0;  // seconds on the ground
   bool usable = true;         // not from a throw until its slot has cooled down
 
+  void ExplodeImmediately();
+
   void OnActive() override;
 };
 

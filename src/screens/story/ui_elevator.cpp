@@ -12,6 +12,7 @@
 #include "engine/ui/label.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
+#include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/flow/movie_converter.h"
 #include "story/flow/track_flow.h"

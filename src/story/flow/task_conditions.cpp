@@ -4,6 +4,7 @@
 #include "data/lookup.h"
 #include "enemies/enemy_service.h"
 #include "menus/bag/bag_mgr.h"
+#include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/world/scene_proxy.h"

@@ -6,6 +6,8 @@
 #include "engine/graphics/texture.h"
 #include "fx/scene_camera_mgr.h"
 #include "menus/bag/bag_mgr.h"
+#include "menus/bag/ornament_mgr.h"
+#include "player/weapon_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
@@ -53,6 +55,8 @@ GETTER(GetDialogueMgr, DialogueMgr)
 GETTER(GetTrackMgr, TrackMgr)
 GETTER(GetExpressMgr, ExpressMgr)
 GETTER(GetBagMgr, BagMgr)
+GETTER(GetWeaponMgr, WeaponMgr)
+GETTER(GetOrnamentMgr, OrnamentMgr)
 #undef GETTER
 
 // --- The frame, handed on
@@ -68,6 +72,8 @@ void GameFacade::Init() {
   allMgr.push_back(std::make_unique<DialogueMgr>());
   allMgr.push_back(std::make_unique<TrackMgr>());
   allMgr.push_back(std::make_unique<BagMgr>());
+  allMgr.push_back(std::make_unique<WeaponMgr>());
+  allMgr.push_back(std::make_unique<OrnamentMgr>());
   allMgr.push_back(std::make_unique<ExpressMgr>());
 }
 

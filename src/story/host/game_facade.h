@@ -26,7 +26,9 @@ class ExpressMgr;
 class MapMgr;
 class SceneCameraMgr;
 class SceneProxy;
+class OrnamentMgr;
 class TrackMgr;
+class WeaponMgr;
 struct BaseEvent;
 struct EventNeed;
 struct RunNeed;
@@ -60,6 +62,8 @@ class GameFacade : public Component {
   static TrackMgr* GetTrackMgr();
   static ExpressMgr* GetExpressMgr();
   static BagMgr* GetBagMgr();
+  static WeaponMgr* GetWeaponMgr();
+  static OrnamentMgr* GetOrnamentMgr();
 
   // --- Event scripts
   void CallStartRoutine(const std::shared_ptr<RunNeed>& rn);

@@ -76,9 +76,8 @@ void RoleEvent::Trigger() {
   PATCHABLE(RoleEvent::Trigger);
   InteractiveEvent::Trigger();
   if (!isExecuted || !character) return;
-  const PlayerService& players = *PlayerService::Instance();
-  for (RoleCharacter* player : {players.Hero.get(), players.VodEziz.get()})
-    if (player && player != character.get()) player->FaceToRole(character.get());
+  for (Player* player : PlayerService::Instance()->GetAllPlayer())
+    if (player != character.get()) player->FaceToRole(character.get());
 }
 
 void RoleEvent::Exit() {

@@ -6,6 +6,7 @@
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "framework/event_types.h"
+#include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/flow/track_flow.h"
 #include "story/interaction/scene_trigger_event.h"
@@ -159,7 +160,7 @@ void PlayerEventListener::CheckDiruEventTip() {
                            task->evt->map == MapMgr::nowMapId || task->evt->map == EGameMap::None;
                        return here && !task->loop && flows->CheckPre(*task, true).result;
                      });
-  if (PlayerService::Instance()->VodEziz) NotBuilt("VodEziz::DisplayEventTip");
+  if (auto* partner = PlayerService::Instance()->VodEziz.get()) partner->DisplayEventTip();
 }
 
 }  // namespace QV

@@ -11,6 +11,7 @@
 #include "engine/ui/label.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
+#include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"

@@ -133,13 +133,7 @@ Object* NPC::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, const std::
 
 void NPC::CreateMiniMapIcon() {
   PATCHABLE(NPC::CreateMiniMapIcon);
-  const auto icon = ResourceMgr::Load<Template>(kIcons + (npcId == ENpcId::比陶 ? "NPC1" : "NPC2"));
-  if (!icon || !modelParent) return;
-  miniMapIcon = icon->Make(modelParent.get());
-  miniMapIcon->layer = Layer("ShowOnMiniMap");
-  miniMapIcon->SetLocalPosition({});
-  const float size = QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 1 : 2;
-  miniMapIcon->SetLocalScale({size, size, size});
+  PlaceMiniMapIcon(kIcons + (npcId == ENpcId::比陶 ? "NPC1" : "NPC2"));
 }
 
 }  // namespace QV

@@ -13,6 +13,8 @@
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/scene_camera_mgr.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/host/event_mgr.h"
 #include "story/interaction/scene_trigger_event.h"
@@ -109,7 +111,7 @@ void EventMgr::Register(RoleCharacter& role, const CharacterOperation& operation
   PlayerService& players = *PlayerService::Instance();
   const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
   if (QVHelper::IsHero(id)) {
-    players.Hero = dynamic_cast<Player*>(&role);
+    players.Hero = dynamic_cast<Hero*>(&role);
     if (!operation.forbiddenCameraBind) GameFacade::GetCameraMgr()->SetBind(0, &role);
     return;
   }
@@ -121,7 +123,7 @@ void EventMgr::Register(RoleCharacter& role, const CharacterOperation& operation
     enemies.AddEnemy(*enemy);
   }
   const bool partner = QVHelper::IsTimeSoul(id);
-  if (partner) players.VodEziz = dynamic_cast<Player*>(&role);
+  if (partner) players.VodEziz = dynamic_cast<VodEziz*>(&role);
   const bool mayFollow = partner || id == static_cast<int>(ENpcId::比陶);
   if (mayFollow && save && save->openData.CheckCharacterFollow(id))
     role.SetFollow(static_cast<int>(save->currentHeroId));

@@ -5,6 +5,8 @@
 #include "data/lookup.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "player/hero/vad.h"
+#include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
 
@@ -156,10 +158,10 @@ void SceneProxy::ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t wea
   PATCHABLE(SceneProxy::ConsumeBullet, playerId, mode, weaponItemId, number);
   const auto weapon = saveData->weaponData.GetInfo(playerId, weaponItemId);
   if (!weapon) return;
-  weapon->bulletCount -= number;
-  const bool emptied = weapon->bulletCount == 0 && playerId == static_cast<int>(EPlayerId::瓦德);
-  if (mode == EWeaponMode::基础武器 && emptied) {
-    weapon->FullBullet();
+  weapon->bulletCount = std::max(weapon->bulletCount - number, 0);
+  auto* vad = dynamic_cast<Vad*>(PlayerService::Instance()->Hero.get());
+  if (mode == EWeaponMode::基础武器 && weapon->bulletCount == 0 && vad && vad->CharacterId() == playerId) {
+    vad->FullBasicBullet();
     AudioSystem::Get()->PlayClipByVolumePercent(kReloadSound, 1, false, EAudioType::音效, 0);
   } else if (mode == EWeaponMode::改装武器) {
     Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
@@ -189,7 +191,8 @@ void SceneProxy::SetStyleAttribute(EAttributeType type, int amount) {
   if (way) *way += amount;
   Game::Get()->SendNotification(QVEventType::CV_RADAR_REFRESH);
   const PlayerService& players = *PlayerService::Instance();
-  Player* owner = type <= EAttributeType::热血笨蛋 ? players.Hero.get() : players.VodEziz.get();
+  Player* owner = players.VodEziz.get();
+  if (type <= EAttributeType::热血笨蛋) owner = players.Hero.get();
   if (way && owner) owner->UpdateRadarAttribute(type);
 }
 

@@ -1,0 +1,42 @@
+#include "menus/bag/ornament_mgr.h"
+
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+const PerRun OrnamentMgr::perRun_(ornamentCombination, xingYingEffect);
+
+void OrnamentMgr::CheckCombination() {
+  PATCHABLE_STATIC(OrnamentMgr::CheckCombination);
+  const SceneProxy* scene = SceneProxy::Get();
+  if (!scene || !scene->saveData) return;
+  const auto wears = [scene](EPlayerId who, EItemId item) {
+    const OrnamentInfo* worn = scene->GetPlayerOrnament(who);
+    return worn && worn->CheckContain(static_cast<std::uint32_t>(item));
+  };
+  const EPlayerId partner = scene->saveData->currentVodEzizId;
+  const bool pair = (wears(EPlayerId::瓦德, EItemId::影) && wears(partner, EItemId::形)) ||
+                    (wears(EPlayerId::瓦德, EItemId::形) && wears(partner, EItemId::影));
+  if (pair == (ornamentCombination == EOrnamentCombination::形影)) return;
+  ornamentCombination = pair ? EOrnamentCombination::形影 : EOrnamentCombination::None;
+  XingYing(pair);
+}
+
+void OrnamentMgr::XingYing(bool flag) {
+  PATCHABLE_STATIC(OrnamentMgr::XingYing, flag);
+  xingYingEffect = flag;
+  const PlayerService& players = *PlayerService::Instance();
+  const float toPartner = players.GetVector3VadToDiru().z;
+  const auto point = [flag](const Player* player, float angle) {
+    if (!player || !player->xingYingPoint) return;
+    player->xingYingPoint->SetLocalRotation(Quat::AboutZ(angle));
+    player->xingYingPoint->SetActive(flag);
+  };
+  point(players.Hero.get(), toPartner);
+  point(players.VodEziz.get(), toPartner + 180);
+}
+
+}  // namespace QV

@@ -1,0 +1,24 @@
+// Two ornaments are a pair: one for the hero, one for his partner. While both wear theirs and stand close together, each
+// has an arrow that points at the other, and they fight better.
+#pragma once
+
+#include "engine/core/run.h"
+#include "story/host/game_facade.h"
+
+namespace QV {
+
+NAMED_ENUM(EOrnamentCombination, None = 0, 形影)
+
+class OrnamentMgr : public SubMgr {
+ public:
+  static inline EOrnamentCombination ornamentCombination = {};  // both wear theirs
+  static inline bool xingYingEffect = false;                    // and are close together
+
+  static void CheckCombination();  // somebody put on or took off an ornament
+  static void XingYing(bool flag);
+
+ private:
+  static const PerRun perRun_;
+};
+
+}  // namespace QV

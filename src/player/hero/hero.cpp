@@ -1,0 +1,450 @@
+#include "player/hero/hero.h"
+
+#include "actors/prop_service.h"
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_data.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/world.h"
+#include "framework/event_types.h"
+#include "fx/go_cache_service.h"
+#include "menus/bag/bag_mgr.h"
+#include "player/hero/doll.h"
+#include "player/hero/hero_states.h"
+#include "player/hero/shooting.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/host/event_mgr.h"
+#include "story/interaction/player_event_listener.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+#include "world/resource_character.h"
+#include "world/stairs.h"
+
+namespace QV {
+
+REGISTER(Hero)
+
+const StateTable Hero::kBaseStates = {
+    Player::kBaseStates,
+    {8, "死亡", New<HeroStateDead>, Motion::Always(EMotion::死亡)},
+    {46, "闪避", New<HeroStateDodge>, Motion::ByFacing(10), {.word = EHeadWord::唰}},
+    {99, "被攻击", New<HeroStateBeAttack>, Motion::Always(EMotion::被攻击)},
+    {102, "爬楼梯", New<HeroStateClimbStair>, Motion::Always(static_cast<EMotion>(MotionHero::爬楼梯))},
+};
+
+namespace {
+
+constexpr auto kDodge = ERoleState::闪避;
+
+// Frames
+constexpr int kFireEvery = 6, kAimEvery = 4;
+constexpr float kTurnWithin = 1;  // seconds that two turns of the stick may take
+
+constexpr int kShields = 2;
+constexpr float kShieldAside = 0.7f, kShieldSize = 1.5f;
+constexpr float kShieldAfter = 3 / QVConfig::FrameRate;
+
+}  // namespace
+
+const StateTable& Hero::States() const { return kBaseStates; }
+
+void Hero::OnStart() {
+  PATCHABLE(Hero::OnStart);
+  RoleCharacter::OnStart();
+  if (!info) return;
+  weaponConfigBasic = QVConfig::GetWeaponConfig(CharacterId(), info->weaponId);
+  weaponInfoBasic = sceneProxy->saveData->weaponData.GetInfo(CharacterId(), info->weaponId);
+  if (!weaponInfoBasic) weaponInfoBasic = sceneProxy->InitWeaponInfo(CharacterId(), info->weaponId);
+  if (weaponInfoBasic) weaponInfoBasic->FullBullet();
+  ChangeRefitWeapon(info->refitId);
+  InitSkill();
+  UpdateHP();
+  Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
+}
+
+// --- The player's hands
+
+void Hero::OnUpdate() {
+  PATCHABLE(Hero::OnUpdate);
+  rotationTime += FrameTime();
+  if (InputService::DisablePlayerInput()) return;
+  if (InputService::CheckHandleKBOK()) InteractiveResource();
+  if (QVConfig::stopTimeSign) return;
+  const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
+  if (h == 0 && v == 0)
+    rotationList.clear();
+  else
+    CheckRotation(h, v);
+  if (MapMgr::currentMapType == EMapType::副本 && HandleFight()) HandleWeapons();
+}
+
+bool Hero::HandleFight() {
+  PATCHABLE(Hero::HandleFight);
+  if (QVConfig::IsTouchMode()) return true;
+  if (!HandleTargets()) return false;
+  const bool padDodges = HandleInput::GetADown() && !PlayerEventListener::HasCurrentEvent();
+  if (KBMouseInput::GetSpaceDown() || padDodges) ReleaseDodge();
+  if (InputService::CheckRtGDown()) RtGAction();
+  return true;
+}
+
+bool Hero::HandleTargets() {
+  PATCHABLE(Hero::HandleTargets);
+  PlayerService& players = *PlayerService::Instance();
+  if (!QVConfig::handlerActive) {
+    const bool choosing = KBMouseInput::GetR();
+    KBMouseInput::SetMouse(choosing ? EMouseState::锁定 : EMouseState::Default);
+    if (choosing && KBMouseInput::GetMouseLeftDown())
+      players.MouseChangeATKTarget(Vec3(InputService::GetScreenClickPosition()));
+    return !choosing;
+  }
+  if (HandleInput::GetRightStickDown()) {
+    bool& lock = EnemyService::Instance()->allowLockEnemy;
+    lock = !ATKTarget || !lock;
+    if (lock)
+      players.DiruDefaultATKTarget(nullptr);
+    else if (players.VodEziz)
+      players.VodEziz->SetAttackTarget(nullptr);
+  }
+  const float a = HandleInput::GetRightStickH(), b = HandleInput::GetRightStickV();
+  const float most = QVConfig::JoystickThreashold;
+  const auto held = [this] {
+    if (++rStickCount <= QVConfig::JoystickCrossCount) return false;
+    rStickCount = 0;
+    return true;
+  };
+  if (std::min(a, b) < -most) {
+    if (held()) players.RStickLastATKTarget();
+  } else if (std::max(a, b) > most) {
+    if (held()) players.RStickNextATKTarget();
+  } else if (a == 0 && b == 0) {
+    rStickCount = 0;
+  }
+  return true;
+}
+
+void Hero::HandleWeapons() {
+  PATCHABLE(Hero::HandleWeapons);
+  PlayerService& players = *PlayerService::Instance();
+  if (InputService::CheckYDown())
+    yCount = 0;
+  else if (InputService::CheckYUp())
+    players.WeaponYUp();
+
+  if (!InputService::CheckY()) {
+    if (std::exchange(isYOn, false)) players.WeaponY(false);
+    const bool pressed = InputService::CheckXDown();
+    if (pressed || !InputService::CheckX()) xCount = 0;
+    if (pressed || (InputService::CheckX() && ++xCount >= kFireEvery)) {
+      xCount = 0;
+      players.WeaponX();
+    }
+    return;
+  }
+  if (++yCount >= kAimEvery) {
+    yCount = 0;
+    players.WeaponY(true);
+    isYOn = true;
+  }
+  if (!isYOn) return;
+  const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
+  if (!QVConfig::handlerActive && !QVConfig::IsTouchMode())
+    players.MouseMoveATKTarget();
+  else if (h != 0 || v != 0)
+    players.LStickMoveATKTarget(h, v);
+  else
+    players.LStickChangeATKTarget();
+}
+
+void Hero::CheckRotation(float h, float v) {
+  PATCHABLE(Hero::CheckRotation, h, v);
+  if (h != 0 && v != 0) rotationList.push_back(h > 0 ? (v > 0 ? 1 : 2) : (v < 0 ? 3 : 4));
+  if (sequentState == ERoleState::眩晕 || sequentState == ERoleState::旋转) return;
+  if (rotationTime > kTurnWithin) {
+    rotationList.clear();
+    rotationTime = 0;
+    return;
+  }
+  std::string turned;  // "341": the quarters in their order
+  for (const int quarter : rotationList)
+    if (const char digit = static_cast<char>('0' + quarter); turned.empty() || turned.back() != digit)
+      turned += digit;
+  const auto twice = [&turned](std::initializer_list<const char*> turns) {
+    return std::any_of(turns.begin(), turns.end(),
+                       [&](const char* one) { return turned.find(one) != std::string::npos; });
+  };
+  const bool clockwise = twice({"12341234", "23412341", "34123412", "41234123"});
+  if (!clockwise && !twice({"43214321", "32143214", "21432143", "14321432"})) return;
+  rotationList.clear();
+  SetSequentState(ERoleState::旋转, {clockwise});
+}
+
+void Hero::InteractiveResource() {
+  PATCHABLE_OVERLOAD(void(Hero::*)(), Hero::InteractiveResource);
+  if (!PlayerEventListener::HasCurrentEvent() || !PlayerService::Instance()->CheckControllable()) return;
+  PlayerEventListener::TriggerCurrentEvent();
+  if (sequentState == ERoleState::奔跑) StartIdle();
+}
+
+Vec3 Hero::RestPlaceFor(Vec3 partner) const {
+  PATCHABLE(Hero::RestPlaceFor, partner);
+  constexpr Vec3 kBeside{0, 0.25f, 0};
+  const Vec3 beside = object().position() + kBeside;
+  if (!nowStair || !nowStair->up || !nowStair->down) return beside;
+  const Vec3 up = nowStair->up->position(), down = nowStair->down->position();
+  if (const float v = InputService::GetMoveV(); v != 0) return v > 0 ? up : down;
+  return Distance(partner, up) > Distance(partner, down) ? up : down;
+}
+
+// --- What he can do
+
+void Hero::InitSkill() {
+  PATCHABLE(Hero::InitSkill);
+  allAttacks.clear();
+  const auto dodge = GetAttackData(kDodge, EWeaponMode::None);
+  if (!dodge) return;
+  dodge->nowCooldownDuration = 0;
+  allAttacks[kDodge] = dodge;
+}
+
+std::shared_ptr<BasicAttack> Hero::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
+  PATCHABLE(Hero::GetAttackData, state, weaponMode);
+  if (weaponMode == EWeaponMode::改装武器 && !weaponConfigRefit) return nullptr;
+  return Player::GetAttackData(state, weaponMode);
+}
+
+void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
+  PATCHABLE(Hero::ChangeRefitWeapon, weaponItemId);
+  weaponConfigRefit = weaponItemId ? QVConfig::GetWeaponConfig(CharacterId(), weaponItemId) : nullptr;
+  weaponInfoRefit = weaponItemId ? sceneProxy->InitWeaponInfo(CharacterId(), weaponItemId) : nullptr;
+  info->refitId = weaponItemId;
+  Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
+  Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_REFRESH);
+  if (QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_REFIT);
+}
+
+bool Hero::IsAttackable() const {
+  PATCHABLE(Hero::IsAttackable);
+  return sequentState != kClimbing;
+}
+
+void Hero::ReleaseDodge() {
+  PATCHABLE(Hero::ReleaseDodge);
+  if (IsAttackable() && !(info && info->HasBuff(EBuff::瘸腿))) ReleaseAttack(kDodge);
+}
+
+bool Hero::ReleaseAttack(ERoleState state) {
+  PATCHABLE(Hero::ReleaseAttack, state);
+  return ExecuteAttack(GetAttack(state));
+}
+
+bool Hero::ExecuteAttack(const std::shared_ptr<BasicAttack>& attack) {
+  PATCHABLE(Hero::ExecuteAttack, maybe(attack));
+  if (!attack || attack->nowCooldownDuration > 0) return false;
+  SetSequentState(attack->roleState);
+  return true;
+}
+
+bool Hero::AllowAttack(ERoleState state) const {
+  PATCHABLE(Hero::AllowAttack, state);
+  const auto attack = GetAttack(state);
+  return attack && attack->nowCooldownDuration <= 0;
+}
+
+void Hero::RtGAction() {
+  PATCHABLE(Hero::RtGAction);
+  if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != static_cast<std::uint32_t>(EItemId::娃娃改装))
+    return;
+  if (Doll* doll = PropService::Instance()->GetEarlestDoll()) doll->ExplodeImmediately();
+}
+
+bool Hero::ForbiddenStateChange(ERoleState newState) {
+  PATCHABLE(Hero::ForbiddenStateChange, newState);
+  if (sequentState != ERoleState::被攻击) return Player::ForbiddenStateChange(newState);
+  return newState != ERoleState::闲置 && newState != ERoleState::眩晕 && newState != ERoleState::死亡 &&
+         newState != ERoleState::束缚 && newState != kClimbing;
+}
+
+// --- Life
+
+std::shared_ptr<BeAttackParam> Hero::CalculateHarm(const AttackParam& attackParam) {
+  PATCHABLE(Hero::CalculateHarm, attackParam);
+  const auto hit = Player::CalculateHarm(attackParam);
+  const auto* weapon = dynamic_cast<const VadStateShooting*>(sequentStateHandler);
+  const auto made = GetStrengthenBasic();
+  if (hit->hitCrit && made && made->critDodgeCD && weapon && weapon->weaponMode == EWeaponMode::基础武器) {
+    ClearAttackCD(kDodge);
+    Game::Get()->SendNotification(QVEventType::CV_HERO_CD_DODGE, 0.0f);
+  }
+  return hit;
+}
+
+void Hero::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(Hero::BeATK, hit);
+  if (!info || CheckInvicible() || sequentState == ERoleState::死亡) return;
+  if (hasFuYeShield) {
+    std::erase_if(fuYeShiledList, [](const Ref<Object>& shield) { return !shield; });
+    if (fuYeShiledList.size() < kShields) return DestroyAllFuYeShield();
+    DestroyFuYeShield(*fuYeShiledList.front());
+    fuYeShiledList.erase(fuYeShiledList.begin());
+    return;
+  }
+  hit->beHarm = std::max(info->attr.CalculateATK(hit->attackValue, CalculateDef()), 0);
+  DirectHarm(hit->beHarm, 0);
+  hit->beAttackedDirection = GetBeAttackedDirection(hit->attacker.get());
+  HandleHardStraight(hit);
+  Player::BeATK(hit);
+}
+
+void Hero::DirectHarm(int atkValue, int attackId) {
+  PATCHABLE(Hero::DirectHarm, atkValue, attackId);
+  Player::DirectHarm(atkValue, attackId);
+  UIGameMaskChange();
+}
+
+bool Hero::AddHP(int value, bool showEffect, Object* effectGo) {
+  PATCHABLE(Hero::AddHP, value, showEffect, maybe(effectGo));
+  const bool added = Player::AddHP(value, showEffect, effectGo);
+  if (added) UIGameMaskChange();
+  return added;
+}
+
+void Hero::FullHP() {
+  PATCHABLE(Hero::FullHP);
+  Player::FullHP();
+  UIGameMaskChange();
+}
+
+void Hero::UpdateHP() {
+  PATCHABLE(Hero::UpdateHP);
+  Game::Get()->SendNotification(QVEventType::CV_HERO_HP);
+}
+
+void Hero::UIGameMaskChange() {
+  PATCHABLE(Hero::UIGameMaskChange);
+  const float left = GetHpRate();
+  const bool shown = !(static_cast<double>(left) > 0.3);  // 30 of 100 is more than that
+  const float speed = !shown ? 0 : left > 0.2f ? 1.5f : left > 0.1f ? 0.5f : 0.25f;
+  constexpr int kHurt = 0;
+  Game::Get()->SendNotification(QVEventType::CV_UIMASK, Value::List{shown, kHurt, speed});
+}
+
+// --- The partner's shields
+
+void Hero::CreateFuYeShield(float shieldLiveTime) {
+  PATCHABLE(Hero::CreateFuYeShield, shieldLiveTime);
+  if (!hasFuYeShield) Run(FuYeShield(shieldLiveTime));
+}
+
+Routine Hero::FuYeShield(float shieldLiveTime) {
+  PATCHABLE_ROUTINE(Hero::FuYeShield, shieldLiveTime);
+  hasFuYeShield = true;
+  co_await Seconds{kShieldAfter};
+  if (!hasFuYeShield) co_return;  // a hit came first
+  fuYeShiledList.clear();
+  for (const float side : {-1.0f, 1.0f}) {
+    Object* shield = GoCacheService::Instance()->GetFuYeSupportShield();
+    if (!shield) continue;
+    shield->SetActive(true);
+    shield->GetOrAdd<FollowTarget>()->Follow(modelParent.get(), {kShieldAside * side, 0, 0});
+    shield->SetLocalScale({-kShieldSize * side, kShieldSize, kShieldSize});
+    fuYeShiledList.push_back(shield);
+  }
+  for (float time = 0; hasFuYeShield && time < shieldLiveTime; time += FrameTime()) co_await NextFrame{};
+  if (hasFuYeShield) DestroyAllFuYeShield();
+}
+
+void Hero::DestroyAllFuYeShield() {
+  PATCHABLE(Hero::DestroyAllFuYeShield);
+  hasFuYeShield = false;
+  for (const Ref<Object>& shield : std::exchange(fuYeShiledList, {}))
+    if (shield) DestroyFuYeShield(*shield);
+}
+
+void Hero::DestroyFuYeShield(Object& shield) {
+  PATCHABLE(Hero::DestroyFuYeShield, shield);
+  if (Object* burst = GoCacheService::Instance()->GetFuYeSupportExplode()) {
+    burst->SetPosition(shield.position());
+    burst->SetActive(true);
+  }
+  shield.SetActive(false);
+}
+
+// --- What he walks into
+
+void Hero::HandleTriggerEnter(Collider& other) {
+  PATCHABLE(Hero::HandleTriggerEnter, other);
+  const Object& zone = other.object();
+  HandleStory(zone.name);
+  if (zone.tag == "ResourcePoint") InteractiveResource(other);
+}
+
+void Hero::HandleTriggerExit(Collider& other) {
+  PATCHABLE(Hero::HandleTriggerExit, other);
+  if (other.object().tag == "ResourcePoint") InteractiveResource(other);
+}
+
+void Hero::HandleStory(const std::string& zone) {
+  PATCHABLE(Hero::HandleStory, zone);
+  SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
+  if (!save) return;
+  const auto play = [this](const char* movie, bool stands) {
+    if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie(movie);
+    if (stands) SetSequentState(ERoleState::闲置);
+  };
+  const auto murmur = [](EMurmurOpenType kind) {
+    if (DialogueMgr* words = GameFacade::GetDialogueMgr()) words->HitMurmurCondition(kind);
+  };
+  OpenData& open = save->openData;
+  constexpr int kMister = static_cast<int>(ENpcId::米斯特), kBister = static_cast<int>(ENpcId::比斯特);
+  if (zone == "凯夏初见") {
+    open.meetkaiXia = true;
+    play("序章-对话/广场-凯夏中毒", true);
+  } else if (zone == "凯夏自语") {
+    murmur(EMurmurOpenType::凯夏入场进入玩家镜头);
+  } else if (zone == "小台词114") {
+    murmur(EMurmurOpenType::序章离开武器工坊后触发);
+  } else if (zone == "米斯特触发") {
+    const BagMgr* bag = GameFacade::GetBagMgr();
+    if (open.CheckCharacterOpen(kMister) || !bag) return;
+    if (!bag->HasItem(static_cast<std::uint32_t>(EItemId::卡沙戒指), 0)) return;
+    sceneProxy->CheckAndOpenCharacter(kMister);
+    play("试玩/米斯特出场", true);
+  } else if (zone == "比斯特对话") {
+    if (!open.CheckCharacterOpen(kBister) || std::exchange(open.biSiTeTalk, true)) return;
+    if (RoleCharacter* bister = GameFacade::GetMapMgr()->FoundRole(kBister)) bister->FaceToRole(this);
+    play("序章-对话/广场-比斯特对话", true);
+  } else if (zone == "遇到杀手" && !std::exchange(open.meetKiller, true)) {
+    play("序章-演出/序章-遇到杀手", false);
+  }
+}
+
+void Hero::InteractiveResource(Collider& other) {
+  PATCHABLE_OVERLOAD(void(Hero::*)(Collider&), Hero::InteractiveResource, other);
+  if (!PlayerService::Instance()->CheckControllable()) return;
+  if (MapMgr::gameStatus == GameStatus::战斗 && !EnemyService::Instance()->CheckEnemyAllDead()) return;
+  auto* resource = other.object().InParents<ResourceCharacter>();
+  const auto map = QVConfig::mapData ? QVConfig::mapData->data.find(MapMgr::nowMapId) : nullptr;
+  if (!resource || !map || !sceneProxy || !sceneProxy->saveData) return;
+  const int id = resource->CharacterId();
+  if (sceneProxy->saveData->GetResourceStatus(MapMgr::nowMapId, id) == EResourceStatus::已交互) return;
+  const auto point = (*map)->GetResource(id);
+  if (!point || resource->IsShown() || !CheckResourceOpenCondition(*point)) return;
+  if (!point->needExplore) return resource->InteractiveResource();
+  if (auto* partner = PlayerService::Instance()->VodEziz.get())
+    partner->SetAI(EAIBehaviour::探索, {static_cast<Character*>(resource)});
+}
+
+bool Hero::CheckResourceOpenCondition(const MapResourcePoint& point) const {
+  PATCHABLE(Hero::CheckResourceOpenCondition, point);
+  const bool sensed = point.needCondition && point.resourceOpenType == EResourceOpenType::隐藏显示 &&
+                      point.showCondition == EResourceShowCondition::感知属性;
+  return !sensed || sceneProxy->GetStyleAttribute(EAttributeType::感知) >= point.conditionValue;
+}
+
+}  // namespace QV

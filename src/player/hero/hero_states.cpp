@@ -1,0 +1,176 @@
+#include "player/hero/hero_states.h"
+
+#include "actors/character_model.h"
+#include "actors/motion_normal.h"
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "data/characters/weapons.h"
+#include "data/config/qv_config.h"
+#include "data/text/localization_service.h"
+#include "engine/core/world.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "fx/go_cache_service.h"
+#include "player/hero/vad.h"
+#include "player/player_service.h"
+#include "screens/misc/ui_game_over.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+namespace {
+
+constexpr float kGameOverAfter = 1;    // seconds
+constexpr float kLiesAtTheLatest = 3;  // seconds after his death
+
+bool HasSword(const RoleCharacter& hero) {
+  return hero.weaponConfigRefit && hero.weaponConfigRefit->weaponType == EWeaponType::剑;
+}
+
+Routine ShowGameOver(int attackerId) {
+  InputService::SetDisablePlayerInput(true);
+  co_await Seconds{kGameOverAfter};
+  constexpr std::uint32_t kTitle = 96, kKilledBy = 97;
+  auto* texts = LocalizationService::Instance();
+  GameOverInfo info{.title = texts->GetUIText(kTitle), .titleFontSize = 150, .alphaTime = 1};
+  if (attackerId > 0)
+    info.content = FormatText(texts->GetUIText(kKilledBy), {QVHelper::GetCharacterName(attackerId)});
+  UIService::Instance()->OpenUI(UIName::UIGameOver, {info});
+}
+
+}  // namespace
+
+// --- Attacks
+
+void HeroStateCombat::Init(RoleCharacter& character, ERoleState roleState) {
+  PATCHABLE(HeroStateCombat::Init, character, roleState);
+  hero = static_cast<Hero*>(&character);
+  StateCombat::Init(character, roleState);
+}
+
+void HeroStateCombat::OnStart() {
+  PATCHABLE(HeroStateCombat::OnStart);
+  StateCombat::OnStart();
+  chargeFinished = hasForward = false;
+}
+
+void HeroStateCombat::SetChargeFinished() {
+  PATCHABLE(HeroStateCombat::SetChargeFinished);
+  if (std::exchange(chargeFinished, true)) return;
+  Game::Get()->SendNotification(QVEventType::CV_GAME_MOTION, MotionNormal::蓄力满);
+}
+
+float HeroStateCombat::CaculateAttackBuff() {
+  PATCHABLE(HeroStateCombat::CaculateAttackBuff);
+  if (!HasSword(*hero) || !hero->weaponConfigBasic) return StateCombat::CaculateAttackBuff();
+  const auto blow = hero->weaponConfigBasic->GetWeaponAttack(currentState);
+  const auto* own = dynamic_cast<const PlayerPhysics*>(attackData.get());
+  return (blow ? blow->attackBuff : 0) + (chargeFinished && own ? own->chargeBuff : 0);
+}
+
+void HeroStateCombat::HandleHarm(const std::vector<Character*>& targets) {
+  PATCHABLE(HeroStateCombat::HandleHarm, targets);
+  if (!attackData) return;
+  hero->AttackHarm(targets, {.attackBuff = CaculateAttackBuff(),
+                             .beAttackedMove = attackData->beAttackedMove,
+                             .effectType = HasSword(*hero) ? EBeAttackEffect::气剑 : EBeAttackEffect::None});
+}
+
+bool HeroStateCombat::HandleVadHit() {
+  PATCHABLE(HeroStateCombat::HandleVadHit);
+  if (!hero->weaponConfigRefit || !attackData) return StateCombat::HandleHit();
+  const bool hit = !hero->RayGroupAtkRange(*attackData, hero->GetTargetAngle(), 0).empty();
+  if (hit) PlayHitSound();
+  return hit;
+}
+
+void HeroStateCombat::AttackMove() {
+  PATCHABLE(HeroStateCombat::AttackMove);
+  if (!attackData || std::exchange(hasForward, true)) return;
+  hero->PhysicMove(Vec3(Direction(attackAngle)), attackData->attackMove, true, PhysicMoveType::击打后退);
+}
+
+// --- The dodge
+
+void HeroStateDodge::OnStart() {
+  PATCHABLE(HeroStateDodge::OnStart);
+  HeroStateCombat::OnStart();
+  hero->SetInvincible(true);
+  ChangeInputDirection();
+  Dodge(hero->GetDefaultAngle());
+  hero->ShowAfterImage(GoCacheService::Instance()->GetGhostVad());
+  if (hero->info && hero->info->HasBuff(EBuff::裂伤)) hero->BeHarmByLaceration();
+}
+
+void HeroStateDodge::SetCD() {
+  PATCHABLE(HeroStateDodge::SetCD);
+  if (attackData) Game::Get()->SendNotification(QVEventType::CV_HERO_CD_DODGE, attackData->cooldownDuration);
+  HeroStateCombat::SetCD();
+}
+
+void HeroStateDodge::OnStop() {
+  PATCHABLE(HeroStateDodge::OnStop);
+  HeroStateCombat::OnStop();
+  hero->SetInvincible(false);
+  const auto made = hero->GetStrengthenBasic();
+  auto* vad = dynamic_cast<Vad*>(hero);
+  if (!vad || !made || !made->dodgeFullBullet || vad->FullBasicBulletImmediately()) return;
+  const auto shot = vad->weaponConfigBasic->GetWeaponAttack(ERoleState::射击);
+  if (shot)
+    sceneProxy->UpdateBulletCount(vad->CharacterId(), vad->weaponConfigBasic->weaponItemId,
+                                  shot->bulletCapacity);
+}
+
+// --- Being hit
+
+void HeroStateBeAttack::BeAttackedMove() {
+  PATCHABLE(HeroStateBeAttack::BeAttackedMove);
+  if (lastState != kClimbing) StateBeAttack::BeAttackedMove();
+}
+
+void HeroStateBeAttack::NextState() {
+  PATCHABLE(HeroStateBeAttack::NextState);
+  if (lastState == kClimbing) nextState = kClimbing;
+  StateBeAttack::NextState();
+}
+
+// --- The end
+
+void HeroStateDead::OnClipEvent(std::string_view name, const Value& argument) {
+  PATCHABLE(HeroStateDead::OnClipEvent, name, argument);
+  if (name == "GameOver") GameOver();
+}
+
+void HeroStateDead::MyUpdate() {
+  PATCHABLE(HeroStateDead::MyUpdate);
+  StateDead::MyUpdate();
+  if (timeCount > kLiesAtTheLatest) GameOver();
+}
+
+void HeroStateDead::GameOver() {
+  PATCHABLE(HeroStateDead::GameOver);
+  if (std::exchange(roleCharacter->isDead, true)) return;
+  PlayerService* players = PlayerService::Instance();  // the hero's own routines end with his room
+  players->Run(ShowGameOver(attackerId));
+}
+
+// --- Stairs
+
+void HeroStateClimbStair::MyUpdate() {
+  PATCHABLE(HeroStateClimbStair::MyUpdate);
+  StateSequent::MyUpdate();
+  auto& hero = static_cast<Hero&>(*roleCharacter);
+  const float v = InputService::DisablePlayerInput() ? 0 : InputService::GetMoveV();
+  if (std::abs(v) <= QVConfig::JoystickThreashold) {
+    if (hero.characterModel) hero.characterModel->PauseMotion();
+    return;
+  }
+  if (hero.characterModel) hero.characterModel->ResumeMotion();
+  const float speed = hero.info ? static_cast<float>(hero.info->attr.MoveSpeedBase) : 0;
+  const Vec3 place = hero.object().position();
+  hero.object().SetPosition({hero.stairPosX, place.y + kFixedStep * v * speed, place.z});
+}
+
+}  // namespace QV

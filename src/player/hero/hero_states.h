@@ -1,0 +1,56 @@
+// What any hero does besides shooting: strikes, dodges, reels, climbs, falls.
+#pragma once
+
+#include "actors/states/shared_states.h"
+#include "data/enums/characters.h"
+
+namespace QV {
+
+class Hero;
+
+inline constexpr auto kClimbing = static_cast<ERoleState>(102);
+
+// The base of all his attacks. A sword among his weapons changes what a blow does; it can be charged.
+class HeroStateCombat : public StateCombat {
+ public:
+  Hero* hero = nullptr;
+  bool chargeFinished = false;
+  bool hasForward = false;  // the step that goes with the blow was made
+
+  void Init(RoleCharacter& character, ERoleState roleState) override;
+  void OnStart() override;
+  void SetChargeFinished() override;
+  void HandleHarm(const std::vector<Character*>& targets) override;
+  float CaculateAttackBuff() override;
+  bool HandleVadHit();  // with a weapon to refit in his hands he hits, and harms nobody
+  void AttackMove();    // once a blow
+};
+
+class HeroStateDodge : public HeroStateCombat {
+ public:
+  void OnStart() override;
+  void OnStop() override;
+  void SetCD() override;
+};
+
+// On stairs he stays on them.
+class HeroStateBeAttack : public StateBeAttack {
+ public:
+  void BeAttackedMove() override;
+  void NextState() override;
+};
+
+// The game is over when he lies.
+class HeroStateDead : public StateDead {
+ public:
+  void MyUpdate() override;  // also when his clip forgets to say so
+  void OnClipEvent(std::string_view name, const Value& argument) override;
+  void GameOver();
+};
+
+class HeroStateClimbStair : public StateSequent {
+ public:
+  void MyUpdate() override;
+};
+
+}  // namespace QV

@@ -1,0 +1,238 @@
+#include "player/hero/shooting.h"
+
+#include "app/audio/audio_system.h"
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "data/characters/weapons.h"
+#include "data/config/qv_config.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/world.h"
+#include "framework/event_types.h"
+#include "framework/geometry/qv_graphic.h"
+#include "fx/go_cache_service.h"
+#include "fx/scene_camera_mgr.h"
+#include "player/hero/hero.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+namespace {
+
+constexpr std::uint32_t kSniper = static_cast<std::uint32_t>(EItemId::狙击改装);
+constexpr std::uint32_t kLoadedSound = 121;
+constexpr float kAimStep = 0.2f, kCameraStep = 0.01f;
+constexpr Vec2 kCameraReach{2.5f, 1.5f};
+constexpr float kHideAfter = 0.2f;
+
+}  // namespace
+
+void VadStateShooting::SetAttackData() {
+  PATCHABLE(VadStateShooting::SetAttackData);
+  HeroStateCombat::SetAttackData();
+  weaponItemId = static_cast<std::uint32_t>(Shot().weaponItemId);
+  equipTable = weaponItemId ? ConfigDataManager::GetDataById<EquipTable>(weaponItemId) : nullptr;
+}
+
+const PlayerPhysics& VadStateShooting::Shot() const {
+  PATCHABLE(VadStateShooting::Shot);
+  static const PlayerPhysics kNone;
+  const auto* shot = dynamic_cast<const PlayerPhysics*>(attackData.get());
+  return shot ? *shot : kNone;
+}
+
+void VadStateShooting::OnStart() {
+  PATCHABLE(VadStateShooting::OnStart);
+  HeroStateCombat::OnStart();
+  firstAimFinished = false;
+  lastAimDirection = EDirection::None;
+}
+
+void VadStateShooting::OnClipEvent(std::string_view name, const Value& argument) {
+  PATCHABLE(VadStateShooting::OnClipEvent, name, argument);
+  if (name == "MotionAim") AimMotion(true);
+  if (name == "MotionBasicShooting") DirectShooting(true);
+}
+
+void VadStateShooting::AimMotion(bool motionEnd) {
+  PATCHABLE(VadStateShooting::AimMotion, motionEnd);
+  if (motionEnd) firstAimFinished = true;
+}
+
+void VadStateShooting::PlayAction(int action) {
+  PATCHABLE(VadStateShooting::PlayAction, action);
+  PlayMotion(Motion::ByFacing(action));
+}
+
+// --- Bullets
+
+bool VadStateShooting::CheckBullet(int need) const {
+  PATCHABLE(VadStateShooting::CheckBullet, need);
+  const auto& weapon = weaponMode == EWeaponMode::基础武器 ? hero->weaponInfoBasic : hero->weaponInfoRefit;
+  return weapon && weapon->bulletCount >= need;
+}
+
+void VadStateShooting::ConsumeBullet(int bulletNum) {
+  PATCHABLE(VadStateShooting::ConsumeBullet, bulletNum);
+  sceneProxy->ConsumeBullet(hero->CharacterId(), weaponMode, weaponItemId, bulletNum);
+}
+
+Routine VadStateShooting::FullBullet(float time, int bulletCapacity) {
+  PATCHABLE_ROUTINE(VadStateShooting::FullBullet, time, bulletCapacity);
+  if (!CheckBullet(1)) co_return;
+  const bool sniper = weaponItemId == kSniper;
+  if (sniper) Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIBULLET, time);
+  co_await Seconds{time};
+  sceneProxy->UpdateBulletCount(hero->CharacterId(), weaponItemId, bulletCapacity);
+  if (!sniper) co_return;
+  Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
+  AudioSystem::Get()->PlayClipByVolumePercent(kLoadedSound, 1, false, EAudioType::音效, 0);
+}
+
+bool VadStateShooting::CheckShootingCD(const BasicAttack& attack) const {
+  PATCHABLE(VadStateShooting::CheckShootingCD, attack);
+  return attack.nowCooldownDuration <= 0;
+}
+
+void VadStateShooting::RecoilForce() {
+  PATCHABLE(VadStateShooting::RecoilForce);
+  const float force = Shot().recoilForce;
+  if (force <= 0) return;
+  const Vec3 back = Vec3(Direction(attackAngle + 180));
+  hero->PhysicMove(back, force, true, PhysicMoveType::后坐力);
+  Object* dust = GoCacheService::Instance()->GetDustRun();
+  if (!dust) return;
+  dust->SetPosition(hero->object().position() + back * force);
+  dust->SetLocalRotation(Quat::AboutZ(90 - hero->GetDefaultAngle()));
+  dust->SetActive(true);
+}
+
+// --- Aiming
+
+void VadStateAim::OnStart() {
+  PATCHABLE(VadStateAim::OnStart);
+  VadStateShooting::OnStart();
+  initAim = targetFocus = finishShooting = hideUI = false;
+  cameraOffset = {};
+}
+
+void VadStateAim::OnStop() {
+  PATCHABLE(VadStateAim::OnStop);
+  VadStateShooting::OnStop();
+  HideTarget();
+  if (std::exchange(hideUI, false)) ShowUI(true);
+}
+
+void VadStateAim::InitTarget() {
+  PATCHABLE(VadStateAim::InitTarget);
+  if (!targetIcon) CreateTarget();
+  if (std::exchange(initAim, true)) return;
+  const Vec3 place = GetTargetPos(true);
+  if (targetIcon) targetIcon->SetPosition(place);
+  if (const SceneCameraMgr* camera = GameFacade::GetCameraMgr(); camera && camera->virtualCameraTrans)
+    cameraPosOrigin = camera->virtualCameraTrans->position().XY();
+  lastMousePos = InputService::GetScreenClickPosition();
+  EnableTargetIcon();
+  DrawMotion();
+}
+
+Vec3 VadStateAim::GetTargetPos(bool checkEnemy) {
+  PATCHABLE(VadStateAim::GetTargetPos, checkEnemy);
+  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+  const auto seen = [camera](Vec3 place) { return camera && camera->IsInView(place); };
+  std::optional<Vec3> found;
+  if (QVConfig::handlerActive || QVConfig::IsTouchMode()) {
+    Enemy* nearest = EnemyService::Instance()->GetNearestEnemy(&hero->object());
+    if (nearest && nearest->modelParent && seen(nearest->modelParent->position())) {
+      found = nearest->modelParent->position();
+      if (checkEnemy) ChangeTargetEnemy(targetEnemy ? targetEnemy.get() : nearest);
+    }
+  } else if (const Vec3 pointer = QVConfig::GetMouseWordPos(); seen(pointer)) {
+    found = pointer;
+  }
+  if (!found && camera && camera->virtualCameraTrans)
+    found = Vec3(camera->virtualCameraTrans->position().XY(), QVConfig::mapZ);
+  const Vec3 place = found.value_or(hero->object().position());
+  hero->UpdateMoveDirection(place);
+  return place;
+}
+
+void VadStateAim::ChangeTargetEnemy(Enemy* enemy) {
+  PATCHABLE(VadStateAim::ChangeTargetEnemy, enemy);
+  targetFocus = true;
+  targetEnemy = enemy;
+  hero->ChangeATKTarget(enemy, false, true);
+  EnemyService::Instance()->BeAimed(enemy);
+}
+
+void VadStateAim::AimMove(Vec2 posOffset, Vec3 newPos) {
+  PATCHABLE(VadStateAim::AimMove, posOffset, newPos);
+  if (finishShooting || posOffset == Vec2{}) return;
+  targetFocus = false;
+  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr(); camera && targetIcon) {
+    cameraOffset += posOffset.Normalized() * kCameraStep;
+    cameraOffset = {std::clamp(cameraOffset.x, -kCameraReach.x, kCameraReach.x),
+                    std::clamp(cameraOffset.y, -kCameraReach.y, kCameraReach.y)};
+    camera->SetCameraPos(Vec3(cameraPosOrigin + cameraOffset, camera->virtualCameraTrans->position().z),
+                         true);
+    if (camera->IsInView(newPos)) targetIcon->SetPosition(newPos);
+  }
+  attackAngle = QVGraphic::LineToStartXAngle(hero->object().position(), newPos);
+  hero->ChangeStateDirection(attackAngle, false);
+  AimMotion(false);
+  EnableTargetIcon();
+}
+
+void VadStateAim::AimStickMove(float hl, float vl) {
+  PATCHABLE(VadStateAim::AimStickMove, hl, vl);
+  if (!firstAimFinished || !targetIcon) return;
+  AimMove({hl, vl}, targetIcon->position() + Vec3(Vec2{hl, vl}.Normalized() * kAimStep));
+}
+
+void VadStateAim::AimMoveMouse() {
+  PATCHABLE(VadStateAim::AimMoveMouse);
+  if (!firstAimFinished) return;
+  const Vec2 pointer = InputService::GetScreenClickPosition();
+  const Vec2 moved = pointer - std::exchange(lastMousePos, pointer);
+  AimMove(moved, QVConfig::GetMouseWordPos());
+}
+
+// --- What is in the way of aiming
+
+void VadStateAim::HideUI() {
+  PATCHABLE(VadStateAim::HideUI);
+  if (!hideUI) Run(HideUILater());
+}
+
+Routine VadStateAim::HideUILater() {
+  PATCHABLE_ROUTINE(VadStateAim::HideUILater);
+  co_await Seconds{kHideAfter};
+  if (finishShooting || std::exchange(hideUI, true)) co_return;
+  ShowUI(false);
+}
+
+void VadStateAim::ShowUI(bool shown) {
+  PATCHABLE(VadStateAim::ShowUI, shown);
+  if (!QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, shown);
+  Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, shown);
+}
+
+void VadStateAim::HideTarget() {
+  PATCHABLE(VadStateAim::HideTarget);
+  if (const auto icon = std::exchange(targetIcon, nullptr)) icon->SetActive(false);
+}
+
+// --- Left to the weapons
+
+void VadStateShooting::DirectShooting(bool motionShooting) {
+  PATCHABLE(VadStateShooting::DirectShooting, motionShooting);
+}
+void VadStateAim::CreateTarget() { PATCHABLE(VadStateAim::CreateTarget); }
+void VadStateAim::EnableTargetIcon() { PATCHABLE(VadStateAim::EnableTargetIcon); }
+void VadStateAim::DrawMotion() { PATCHABLE(VadStateAim::DrawMotion); }
+void VadStateAim::AimTarget(bool active) { PATCHABLE(VadStateAim::AimTarget, active); }
+void VadStateAim::AimShooting() { PATCHABLE(VadStateAim::AimShooting); }
+void VadStateAim::AimChange() { PATCHABLE(VadStateAim::AimChange); }
+
+}  // namespace QV

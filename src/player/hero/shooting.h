@@ -1,0 +1,77 @@
+// State 91: a weapon that shoots. Each of the hero's has its own object of that state; the item's number chooses it.
+//
+// Clips say what happens: MotionAim when the weapon is up, MotionBasicShooting for a first shot, AttackHit, and MotionEnd
+// when it has been put away, which ends the state.
+#pragma once
+
+#include "player/hero/hero_states.h"
+
+struct EquipTable;
+
+namespace QV {
+
+class Enemy;
+class Vad;
+struct PlayerPhysics;
+
+class VadStateShooting : public HeroStateCombat {
+ public:
+  std::uint32_t weaponItemId = 0;
+  const EquipTable* equipTable = nullptr;          // of that item
+  EDirection lastAimDirection = EDirection::None;  // that he was last seen to aim in
+  bool firstAimFinished = false;                   // the weapon is up
+
+  void SetAttackData() override;
+  void OnStart() override;
+  void OnClipEvent(std::string_view name, const Value& argument) override;
+  virtual void AimMotion(bool motionEnd);
+  virtual void DirectShooting(bool motionShooting);  // fires at once; only the nail gun can
+
+  const PlayerPhysics& Shot() const;  // attackData; an empty one without
+  bool CheckBullet(int need) const;
+  void ConsumeBullet(int bulletNum);
+  // What is left in the magazine is filled up after a while. An empty one is loaded otherwise.
+  Routine FullBullet(float time, int bulletCapacity);
+  bool CheckShootingCD(const BasicAttack& attack) const;
+  void RecoilForce();
+
+  void PlayAction(int action);  // a motion by where he faces
+};
+
+// Weapons that are aimed, as long as their button is held, and fire when it is let go.
+class VadStateAim : public VadStateShooting {
+ public:
+  Ref<Enemy> targetEnemy;    // that he has in his sights; it is still there the next time
+  bool initAim = false;      // the sight was placed, and the weapon drawn
+  bool targetFocus = false;  // the sight stays on targetEnemy
+  Ref<Object> targetIcon;    // the sight; the shield has none
+  bool finishShooting = false;
+  Vec2 cameraPosOrigin, cameraOffset;
+  bool hideUI = false;
+  Vec2 lastMousePos;
+
+  void OnStart() override;
+  void OnStop() override;
+
+  virtual void CreateTarget();  // takes the sight from its pool
+  virtual void EnableTargetIcon();
+  virtual void DrawMotion();
+  virtual void AimTarget(bool active);
+  virtual void AimShooting();
+  virtual void AimMove(Vec2 posOffset, Vec3 newPos);
+  virtual void AimChange();  // the stick rests
+
+  void InitTarget();
+  Vec3 GetTargetPos(bool checkEnemy);
+  void ChangeTargetEnemy(Enemy* enemy);
+  void AimStickMove(float hl, float vl);
+  void AimMoveMouse();
+  void HideUI();
+  void HideTarget();
+
+ private:
+  Routine HideUILater();
+  void ShowUI(bool shown);
+};
+
+}  // namespace QV

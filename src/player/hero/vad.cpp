@@ -1,0 +1,151 @@
+#include "player/hero/vad.h"
+
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "data/characters/weapons.h"
+#include "engine/animation/animator.h"
+#include "engine/core/world.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "player/hero/hero_states.h"
+#include "player/hero/nail_gun.h"
+#include "player/player_service.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+REGISTER(Vad)
+
+namespace {
+
+constexpr int kFirstBlow = 81, kLastBlow = 84;
+constexpr float kBlowAtMost = 2;  // seconds
+constexpr float kCameraNear = 1.5f;
+constexpr Vec3 kGroundShakes{0, -1, 0};
+constexpr float kReloadFrames = 27;  // of the mark below him
+
+constexpr StateRules Blow(std::uint32_t sound) {
+  return {.sound = sound, .word = EHeadWord::啪, .weapon = EWeaponMode::基础武器, .ownCooldown = true};
+}
+constexpr StateRules Weapon(EItemId item, EWeaponMode mode) {
+  return {.weapon = mode, .ownCooldown = true, .startedWith = static_cast<int>(item)};
+}
+
+}  // namespace
+
+const StateTable Vad::kStates = {
+    Hero::kBaseStates,
+    {81, "攻击1", New<VadStateAttack>, Motion::ByFacing(85), Blow(104)},
+    {82, "攻击2", New<VadStateAttack>, Motion::ByFacing(81), Blow(105)},
+    {83, "攻击3", New<VadStateAttack>, Motion::ByFacing(83), Blow(106)},
+    {84, "攻击4", New<VadStateAttack>, Motion::ByFacing(82), Blow(106)},
+    {91, "射击", New<VadStateNailGun>, {}, Weapon(EItemId::钉枪, EWeaponMode::基础武器)},
+    {201, "救助", New<HeroStateCombat>, Motion::ByFacing(9)},
+};
+
+const StateTable& Vad::States() const { return kStates; }
+
+void Vad::OnAwake() {
+  PATCHABLE(Vad::OnAwake);
+  Hero::OnAwake();
+  modelBullet = QVHelper::FindChildNode(modelBottom.get(), "弹药");
+  reloadMark = QVHelper::FindChildNode(modelBullet.get(), "full");
+  SetSpriteOrder(modelBullet.get(), -50);
+}
+
+void Vad::InitSkill() {
+  PATCHABLE(Vad::InitSkill);
+  Hero::InitSkill();
+  for (const ERoleState state : {ERoleState::射击, ERoleState::攻击1})
+    if (const auto row = GetAttackData(state, EWeaponMode::基础武器)) allAttacks[state] = row;
+}
+
+void Vad::CheckAttackCD() {
+  PATCHABLE_OVERLOAD(void(Vad::*)(), Vad::CheckAttackCD);
+  Hero::CheckAttackCD();
+  const auto blow = GetAttack(ERoleState::攻击1);  // no skill by its number
+  if (blow && blow->nowCooldownDuration > 0) blow->nowCooldownDuration -= kFixedStep;
+}
+
+// --- Loading the nail gun
+
+void Vad::FullBasicBullet() {
+  PATCHABLE(Vad::FullBasicBullet);
+  const auto shot = weaponConfigBasic ? weaponConfigBasic->GetWeaponAttack(ERoleState::射击) : nullptr;
+  if (shot && shot->bulletAutoLoad && reload_.Done()) reload_ = Run(Reload());
+}
+
+Routine Vad::Reload() {
+  PATCHABLE_ROUTINE(Vad::Reload);
+  const float time = weaponConfigBasic->GetWeaponAttack(ERoleState::射击)->bulletReloadTime;
+  if (time > 0) {
+    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_NAILGUN, time);
+    if (reloadMark) {
+      reloadMark->SetActive(true);
+      if (auto* clip = reloadMark->Get<Animator>()) clip->speed = kReloadFrames / 12 / time;
+    }
+    for (leftBulletReloadTime = time; leftBulletReloadTime > 0; leftBulletReloadTime -= FrameTime())
+      co_await NextFrame{};
+    if (reloadMark) reloadMark->SetActive(false);
+  }
+  if (weaponInfoBasic)
+    sceneProxy->UpdateBulletCount(CharacterId(), weaponInfoBasic->weaponItemId,
+                                  weaponInfoBasic->bulletCapacity);
+}
+
+bool Vad::FullBasicBulletImmediately() {
+  PATCHABLE(Vad::FullBasicBulletImmediately);
+  if (leftBulletReloadTime <= 0) return false;
+  leftBulletReloadTime = 0;
+  return true;
+}
+
+// --- Blows
+
+void VadStateAttack::OnStart() {
+  PATCHABLE(VadStateAttack::OnStart);
+  if (static_cast<int>(currentState) == kFirstBlow)
+    FaceNearestEnemy(false, false);
+  else
+    FaceAttackTarget();
+  HeroStateCombat::OnStart();
+  cameraReset = false;
+}
+
+void VadStateAttack::MyUpdate() {
+  PATCHABLE(VadStateAttack::MyUpdate);
+  HeroStateCombat::MyUpdate();
+  if (timeCount > kBlowAtMost) return Idle();
+  AttackMove();
+  const int next = static_cast<int>(currentState) + 1;
+  if (next <= kLastBlow && InputService::CheckXDown()) nextState = static_cast<ERoleState>(next);
+}
+
+bool VadStateAttack::HandleHit() {
+  PATCHABLE(VadStateAttack::HandleHit);
+  const bool hit = HandleVadHit();
+  if (!hit) return false;
+  PlayerService& players = *PlayerService::Instance();
+  if (static_cast<int>(currentState) == kFirstBlow) players.DiruDefaultATKTarget(nullptr);
+  if (static_cast<int>(currentState) == kLastBlow) {
+    cameraReset = true;
+    players.StretchCamera(kCameraNear);
+    hero->VibrateScreen(kGroundShakes);
+  }
+  return true;
+}
+
+void VadStateAttack::NextState() {
+  PATCHABLE(VadStateAttack::NextState);
+  if (nextState == ERoleState::闲置) hero->SetAttackCD(ERoleState::攻击1);
+  HeroStateCombat::NextState();
+}
+
+void VadStateAttack::OnStop() {
+  PATCHABLE(VadStateAttack::OnStop);
+  HeroStateCombat::OnStop();
+  ChangeInputDirection();
+  if (cameraReset) PlayerService::Instance()->StretchCamera(-kCameraNear);
+}
+
+}  // namespace QV

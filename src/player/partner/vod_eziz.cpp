@@ -1,0 +1,484 @@
+#include "player/partner/vod_eziz.h"
+
+#include "actors/character_model.h"
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
+#include "data/characters/character_config.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_service.h"
+#include "data/save/setting_data.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
+#include "data/tables/table_service.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "framework/event_types.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/text.h"
+#include "fx/go_cache_service.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/ornament_mgr.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz_combat.h"
+#include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/interaction/player_event_listener.h"
+#include "story/interaction/scene_trigger_event.h"
+#include "story/operations/express_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "ui/hud/operation_progress.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(VodEziz)
+
+const StateTable VodEziz::kBaseStates = {
+    Player::kBaseStates,
+};
+
+namespace {
+
+constexpr auto kDodge = ERoleState::闪避;
+constexpr auto kStrikeBack = static_cast<ERoleState>(303), kHealBack = static_cast<ERoleState>(304),
+               kMarks = static_cast<ERoleState>(305), kDash = static_cast<ERoleState>(201);
+
+constexpr int kShowsBarAfter = 15, kTalksAfter = 45;  // frames
+constexpr Vec3 kBesideHero{0, 0.25f, 0};
+constexpr float kTalkDistance = 1.5f;
+constexpr float kGiant = 1.5f;
+
+enum class Button { None, X, Y };  // that the game's screen marks
+
+void MarkSkill(Button button, ERoleState state) {
+  Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{static_cast<int>(button), state});
+}
+
+// Time stands, and she acts as she likes.
+bool IsPlainTimeStop() { return QVConfig::stopTimeSign && !QVConfig::stopTimeExtra; }
+
+bool IsBattle() {
+  return MapMgr::gameStatus == GameStatus::战斗 && !EnemyService::Instance()->CheckEnemyAllDead();
+}
+
+}  // namespace
+
+const StateTable& VodEziz::States() const { return kBaseStates; }
+
+// --- She comes
+
+void VodEziz::OnAwake() {
+  PATCHABLE(VodEziz::OnAwake);
+  Player::OnAwake();
+  tipGo = GoCacheService::Instance()->GetInteractiveTip();
+  if (tipGo) CreateInteractiveIcon(tipGo.get(), false);
+  DisplayEventTip();
+}
+
+void VodEziz::DisplayEventTip() {
+  PATCHABLE(VodEziz::DisplayEventTip);
+  if (!tipGo) return;
+  tipGo->SetActive(PlayerEventListener::showDiruEventTip);
+  ResortHeadGrid();
+}
+
+void VodEziz::OnStart() {
+  PATCHABLE(VodEziz::OnStart);
+  RoleCharacter::OnStart();
+  if (!info) return;
+  InitSkill();
+  UpdateHP();
+  Game::Get()->SendNotification(QVEventType::CV_SKILL_REFRESH_ALL);
+  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_SKILL_DISPLAY, playerId);
+  PlayerService::Instance()->UpdateKeMax();
+  if (MapMgr::currentMapType != EMapType::副本) return;
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  if (MapMgr::lastMapType == EMapType::主城 && bag)
+    for (const auto& snack : bag->GetItemListByIdList(info->pocket.idList)) UseSnack(*snack);
+  if (info->GetBuff(EBuff::巨大化)) Maximization();
+}
+
+void VodEziz::UseSnack(const ItemData& itemData) {
+  PATCHABLE(VodEziz::UseSnack, itemData);
+  const std::uint32_t id = itemData.itemId;  // the bag may drop the entry
+  Log("使用零食Buff" + itemData.name);
+  ShowExpress(ECharacterExpress::零食);
+  GameFacade::GetBagMgr()->DecreaseItemInBag(id, 1, EItemType::None);
+  const auto* food = ConfigDataManager::GetDataById<FoodTable>(id);
+  if (food && food->buffId != 0) info->AddBuff(static_cast<EBuff>(food->buffId), *this, true);
+}
+
+void VodEziz::Maximization() {
+  PATCHABLE(VodEziz::Maximization);
+  if (characterModel) characterModel->SetScale(kGiant);
+}
+
+void VodEziz::InitSkill() {
+  PATCHABLE(VodEziz::InitSkill);
+  allAttacks.clear();
+  attacksConfigured.clear();
+  passiveSkills.clear();
+  const auto learn = [this](ERoleState state, bool configured) {
+    const auto row = std::dynamic_pointer_cast<PlayerSkill>(GetAttackData(state, EWeaponMode::None));
+    if (!row) return row;
+    if (!allAttacks.emplace(state, row).second) LogOnce("技能重复 " + nameOf(state));
+    if (configured) attacksConfigured.push_back(state);
+    return row;
+  };
+  if (const auto& skill = info->skill) {
+    for (const ERoleState state : skill->GetPassiveSkills())
+      if (const auto row = learn(state, true)) passiveSkills.push_back(row);
+    xSkill = learn(skill->xSkill, true);
+    ySkill = learn(skill->ySkill, true);
+  }
+  for (const ERoleState state : {kTimeStopSkill, kDodge, kTransposition}) learn(state, false);
+}
+
+// --- The player's hands
+
+void VodEziz::OnUpdate() {
+  PATCHABLE(VodEziz::OnUpdate);
+  if (!info || sequentState == ERoleState::被攻击 || sequentState == kCrouchDefend) return;
+  if (MapMgr::currentMapType == EMapType::副本) {
+    buffTimeCount += kFixedStep;
+    if (buffTimeCount >= buffTimeInterval) {
+      buffTimeCount = 0;
+      CheckBuff();
+    }
+    if (!QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
+      PlayerService::Instance()->StopTime(!QVConfig::stopTimeSign, false);
+    if (QVConfig::stopTimeSign) return HandleTimeStopInput();
+  }
+  if (!InputService::DisablePlayerInput()) HandleRestInput();
+}
+
+void VodEziz::HandleTimeStopInput() {
+  PATCHABLE(VodEziz::HandleTimeStopInput);
+  if (!QVConfig::IsTouchMode() && (KBMouseInput::GetSpaceDown() || HandleInput::GetADown())) ReleaseDodge();
+  if (InputService::CheckXDown()) {
+    xTime = 0;
+    StopTimeX();
+  } else if (InputService::CheckX() && (xTime += kFixedStep) >= buffTimeInterval) {
+    xTime = 0;
+    StopTimeX();
+  }
+  if (InputService::CheckYDown()) ReleaseYSkill();
+}
+
+void VodEziz::HandleRestInput() {
+  PATCHABLE(VodEziz::HandleRestInput);
+  if (InputService::CheckCrossYTop()) {
+    if (++crossYCount <= kShowsBarAfter || chatActive) return;
+    if (!operationProgress) DisplayChatOP(true);
+    if (operationProgress)
+      operationProgress->RefreshOperationProgress(
+          std::min(1.0f, crossYCount / static_cast<float>(kTalksAfter)));
+    if (crossYCount > kTalksAfter) {
+      crossYCount = 0;
+      Run(MonitorChat());
+    }
+    return;
+  }
+  if (crossYCount == 0 && !chatActive) return;
+  crossYCount = 0;
+  if (!std::exchange(chatActive, false)) {
+    if (sequentState == kResting)
+      GetUp();
+    else if (MapMgr::currentMapType == EMapType::副本)
+      HandleRest();
+  }
+  if (operationProgress) DisplayChatOP(false);
+}
+
+void VodEziz::DisplayChatOP(bool flag) {
+  PATCHABLE(VodEziz::DisplayChatOP, flag);
+  if (flag) {
+    Object* bar = GoCacheService::Instance()->GetOperationProgress();
+    operationProgress = bar ? bar->Get<OperationProgress>() : nullptr;
+  }
+  if (operationProgress) operationProgress->DisplayOperationProgress(flag, EOPType::迪鲁互动);
+  if (!flag) operationProgress = nullptr;
+}
+
+// --- Talk
+
+bool VodEziz::MayChat() {
+  PATCHABLE(VodEziz::MayChat);
+  PlayerService& players = *PlayerService::Instance();
+  return !QVConfig::chatSign && !ATKTarget && IsMovable() && players.CheckControllable() && players.Hero &&
+         !IsBattle();
+}
+
+Routine VodEziz::MonitorChat() {
+  PATCHABLE_ROUTINE(VodEziz::MonitorChat);
+  auto* trigger = object().Get<SceneTriggerEvent>();
+  const Ref<InteractiveEvent> talk = trigger && MayChat() ? trigger->CreateInteractiveIcon(false) : nullptr;
+  if (!talk) co_return;
+  QVConfig::chatSign = chatActive = true;
+  SetAI(EAIBehaviour::静止);
+  if (Hero* hero = PlayerService::Instance()->Hero.get(); hero->sequentState == ERoleState::奔跑)
+    hero->StartIdle();
+  co_await Seconds{0.1f};
+  co_await Approach(talk);
+  if (!UIService::IsDialogOpen) QVConfig::chatSign = false;  // it came to nothing
+  if (talk) talk->Exit();
+}
+
+Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
+  PATCHABLE_ROUTINE(VodEziz::Approach, talk);
+  PlayerService& players = *PlayerService::Instance();
+  while (players.Hero && talk && IsMovable()) {
+    const Vec3 place = object().position(), hero = players.Hero->object().position();
+    if (Distance(place, hero) < kTalkDistance) {
+      StopMoving();
+      FaceToRole(players.Hero.get());
+      DisplayChatOP(false);
+      talk->Trigger();
+      PlayerEventListener::CheckDiruEventTip();
+      co_await Seconds{2};
+      co_return;
+    }
+    if (pathPoints.empty() || !(pathTarget == hero)) StartRunning({place, hero});
+    co_await Seconds{0.1f};
+  }
+}
+
+// --- Rest
+
+void VodEziz::GetUp() {
+  PATCHABLE(VodEziz::GetUp);
+  PlayerService& players = *PlayerService::Instance();
+  const Vec3 place = object().position();
+  const Vec3 hero = players.Hero ? players.Hero->object().position() : place;
+  if (QVGraphic::CheckMapRangeBlock(this, place, hero))
+    SetSequentState(kSmokeShell, {ERoleState::闲置, hero + kBesideHero});
+  else
+    SetSequentState(ERoleState::闲置);
+  players.DiruDefaultATKTarget(nullptr);
+  autoIdleOnRestEnd = false;
+}
+
+void VodEziz::HandleRest() {
+  PATCHABLE(VodEziz::HandleRest);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  if (hero) SetSequentState(kSmokeShell, {kResting, hero->RestPlaceFor(object().position())});
+}
+
+void VodEziz::CheckBuff() {
+  PATCHABLE(VodEziz::CheckBuff);
+  bool healed = false;
+  if (sequentState == kResting) {
+    const auto chestnuts = info->GetBuff(EBuff::烤栗子);
+    const float rate =
+        TableService::Instance()->GetDiruAutoHpRate() * (chestnuts ? chestnuts->table.hpRate : 1);
+    healed = AddHP(static_cast<int>(std::nearbyint(rate * GetMaxHp() * buffTimeInterval)), false);
+  }
+  ShowHealing(healed);
+}
+
+void VodEziz::ShowHealing(bool shown) {
+  PATCHABLE(VodEziz::ShowHealing, shown);
+  if (shown == static_cast<bool>(hpEffectGo)) return;
+  if (!shown) {
+    if (const auto effect = std::exchange(hpEffectGo, nullptr)) effect->SetActive(false);
+    return;
+  }
+  hpEffectGo = GoCacheService::Instance()->GetHPIncreaseContinued();
+  if (!hpEffectGo) return;
+  hpEffectGo->GetOrAdd<FollowTarget>()->Follow(modelParent.get(), {});
+  hpEffectGo->SetActive(true);
+}
+
+// --- Skills
+
+void VodEziz::ReleaseXSkill() {
+  PATCHABLE(VodEziz::ReleaseXSkill);
+  if (ExecuteAttack(xSkill)) MarkSkill(Button::X, xSkill->roleState);
+}
+
+void VodEziz::ReleaseYSkill() {
+  PATCHABLE(VodEziz::ReleaseYSkill);
+  if (IsFree() && ExecuteAttack(ySkill)) MarkSkill(Button::Y, ySkill->roleState);
+}
+
+void VodEziz::ReleaseDodge() {
+  PATCHABLE(VodEziz::ReleaseDodge);
+  ReleaseAttack(kDodge);
+}
+
+void VodEziz::ReleaseAttack(ERoleState roleState, const StartData& data) {
+  PATCHABLE(VodEziz::ReleaseAttack, roleState, data);
+  ExecuteAttack(GetAttack(roleState), data);
+}
+
+bool VodEziz::ExecuteAttack(const std::shared_ptr<BasicAttack>& attack, const StartData& data) {
+  PATCHABLE(VodEziz::ExecuteAttack, maybe(attack), data);
+  if (!attack) return false;
+  if (!IsPlainTimeStop()) {
+    if (attack->nowCooldownDuration > 0) return false;
+  } else if (auto* now = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler);
+             now && sequentState == attack->roleState && now->Replays()) {
+    now->OnMotion();
+    return true;
+  }
+  if (!CheckAttackCondition(*attack)) return false;
+  if (attack->roleState == kTransposition && sequentState == kCrouchDefend) SetSequentState(ERoleState::闲置);
+  SetSequentState(attack->roleState, data);
+  return true;
+}
+
+bool VodEziz::ReleasePassive(ERoleState roleState, const StartData& data) {
+  PATCHABLE(VodEziz::ReleasePassive, roleState, data);
+  return ExecutePassive(GetAttack(roleState), data);
+}
+
+bool VodEziz::ExecutePassive(const std::shared_ptr<BasicAttack>& attack, const StartData& data) {
+  PATCHABLE(VodEziz::ExecutePassive, maybe(attack), data);
+  if (!attack || (!IsPlainTimeStop() && attack->nowCooldownDuration > 0)) return false;
+  SetConcurrentState(attack->roleState, data);
+  return true;
+}
+
+bool VodEziz::CheckAttackCondition(const BasicAttack& attack) {
+  PATCHABLE(VodEziz::CheckAttackCondition, attack);
+  return true;
+}
+
+// Also of what is no state of hers, or none that she was in.
+void VodEziz::CheckAttackCD() {
+  PATCHABLE_OVERLOAD(void(VodEziz::*)(), VodEziz::CheckAttackCD);
+  for (const auto& [state, attack] : allAttacks)
+    if (attack->nowCooldownDuration > 0) attack->nowCooldownDuration -= kFixedStep;
+}
+
+void VodEziz::StartTimeStopCD() {
+  PATCHABLE(VodEziz::StartTimeStopCD);
+  if (const auto row = GetAttack(kTimeStopSkill)) row->nowCooldownDuration = row->cooldownDuration;
+}
+
+// --- Whom she attacks
+
+bool VodEziz::ChangeATKTarget(Character* newTarget, bool checkPath, bool checkCell) {
+  PATCHABLE(VodEziz::ChangeATKTarget, maybe(newTarget), checkPath, checkCell);
+  if (auto* enemy = dynamic_cast<Enemy*>(ATKTarget.get()); enemy && enemy != newTarget)
+    enemy->BeLocked(false);
+  return Player::ChangeATKTarget(newTarget, checkPath, checkCell);
+}
+
+void VodEziz::SetAttackTarget(Enemy* target) {
+  PATCHABLE(VodEziz::SetAttackTarget, maybe(target));
+  if (!target) EnemyService::Instance()->ClearLocked();
+  if (ChangeATKTarget(target, false, true)) EnemyService::Instance()->BeLocked(target);
+}
+
+// --- Being hit
+
+float VodEziz::GetMissRate(bool showLog) {
+  PATCHABLE(VodEziz::GetMissRate, showLog);
+  const auto learned =
+      info->skill ? info->skill->GetStrengthen(static_cast<int>(EVodEzizAttribute::回避率)) : nullptr;
+  const OrnamentInfo* worn = OrnamentMgr::xingYingEffect ? sceneProxy->GetPlayerOrnament(playerId) : nullptr;
+  const auto* form = worn ? worn->GetOrnamentById(static_cast<int>(EItemId::形)) : nullptr;
+  const auto giant = info->GetBuff(EBuff::巨大化);
+  const float basic = info->attr.MissRateBase, skill = learned ? learned->GetStrengthenValue() : 0,
+              ornament = form ? form->missRate : 0, buff = giant ? giant->table.missRateBuff : 0;
+  const float sum = basic + skill + ornament + buff;
+  if (showLog)
+    Log(FormatText("回避率{0}=基础回避率{1}+技能学习加成{2}+形影加成{3}+Buff加成{4}",
+                   {sum, basic, skill, ornament, buff}));
+  return sum;
+}
+
+void VodEziz::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(VodEziz::BeATK, hit);
+  if (!info || CheckInvicible() || sequentState == ERoleState::死亡) return;
+  const auto misses = [this] { return Random(0.0f, 1.0f) < GetMissRate(true); };
+  if (misses() && ReleasePassive(kStrikeBack, {hit->attacker.get()})) return;
+  if (misses() && ReleasePassive(kHealBack)) return;
+  hit->beHarm = std::max(info->attr.CalculateATK(hit->attackValue, CalculateDef()), 0);
+  hit->beAttackedDirection = GetBeAttackedDirection(hit->attacker.get());
+  HandleHardStraight(hit);
+  ReduceHP(hit->beHarm);
+  DialogueMgr* words = GameFacade::GetDialogueMgr();
+  if (words && SaveService::Instance()->settingData->showHarm)
+    words->ShowNumbers(hit->beHarm, GetTipPos(), EBloodColor::红色, 1, 0);
+  Player::BeATK(hit);
+}
+
+void VodEziz::ReduceHP(int harm) {
+  PATCHABLE(VodEziz::ReduceHP, harm);
+  if (harm <= 0 || !info) return;
+  const float before = GetHpRate();
+  Player::ReduceHP(harm);
+  const bool yellow = before >= QVConfig::diruHpLevelYellow && GetHpRate() < QVConfig::diruHpLevelYellow;
+  if (ExpressMgr* faces = GameFacade::GetExpressMgr(); faces && yellow)
+    faces->HitMurmurExpress(EMurmurExpressOpenType::迪鲁血量进入黄色状态时, {&object()});
+  if (info->attr.HP > 0) return;
+  info->attr.HP = 1;
+  UpdateHP();
+}
+
+void VodEziz::UpdateHP() {
+  PATCHABLE(VodEziz::UpdateHP);
+  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_HP);
+}
+
+// --- Striking
+
+void VodEziz::HandleAttackHarm(const Targets& hitTargetList) {
+  PATCHABLE(VodEziz::HandleAttackHarm, hitTargetList);
+  ReleasePassive(kMarks, {hitTargetList});
+}
+
+RoleCharacter::Crit VodEziz::GetCurrentCrit(bool showLog) {
+  PATCHABLE(VodEziz::GetCurrentCrit, showLog);
+  Crit crit = Player::GetCurrentCrit(false);
+  const float learned = sceneProxy->GetPlayerAttributeCrit(playerId);
+  if (showLog)
+    Log(FormatText("暴击率{0}=属性暴击率{1}+当前技能暴击率{2}", {crit.rate + learned, learned, crit.rate}));
+  crit.rate += learned;
+  return crit;
+}
+
+// --- What she can do now
+
+bool VodEziz::IsDefend() const {
+  PATCHABLE(VodEziz::IsDefend);
+  return sequentState == kCrouchDefend || sequentState == kAfraid;
+}
+
+bool VodEziz::IsMovable() const {
+  PATCHABLE(VodEziz::IsMovable);
+  return Player::IsMovable() && !IsDefend() && sequentState != kSmokeShell && sequentState != kResting;
+}
+
+void VodEziz::TimeStop(bool isStop) {
+  PATCHABLE(VodEziz::TimeStop, isStop);
+  Player::TimeStop(isStop);
+  if (isStop && !IsMovable()) SetSequentState(ERoleState::闲置);
+}
+
+bool VodEziz::ForbiddenStateChange(ERoleState newState) {
+  PATCHABLE(VodEziz::ForbiddenStateChange, newState);
+  using enum ERoleState;
+  const auto allows = [newState](std::initializer_list<ERoleState> states) {
+    return std::find(states.begin(), states.end(), newState) != states.end();
+  };
+  if (sequentState == 眩晕 && newState == kSmokeShell) return false;
+  if (sequentState == 被攻击)
+    return !allows({闲置, 眩晕, 死亡, 束缚, kCrouchDefend, kSmokeShell, kAfraid, kResting});
+  if (sequentState == kCrouchDefend) return !allows({闲置, 死亡, 被攻击, kSmokeShell, kResting});
+  if (sequentState == kAfraid && newState == kDash) return true;
+  return Player::ForbiddenStateChange(newState);
+}
+
+// --- Left to the styles
+
+void VodEziz::StopTimeX() { PATCHABLE(VodEziz::StopTimeX); }
+
+void VodEziz::StopTimeXEnd() { PATCHABLE(VodEziz::StopTimeXEnd); }
+
+}  // namespace QV

@@ -1,0 +1,75 @@
+#include "player/partner/vod_eziz_combat.h"
+
+#include "actors/skill_range.h"
+#include "app/host/game.h"
+#include "data/config/qv_config.h"
+#include "framework/event_types.h"
+#include "framework/geometry/qv_graphic.h"
+#include "player/partner/vod_eziz.h"
+#include "story/host/event_mgr.h"
+
+namespace QV {
+
+void VodEzizStateCombat::Init(RoleCharacter& character, ERoleState roleState) {
+  PATCHABLE(VodEzizStateCombat::Init, character, roleState);
+  vodEziz = static_cast<VodEziz*>(&character);
+  StateCombat::Init(character, roleState);
+}
+
+void VodEzizStateCombat::OnStart() {
+  PATCHABLE(VodEzizStateCombat::OnStart);
+  StateCombat::OnStart();
+  backTime = 0;
+  if (!QVConfig::stopTimeSign) return;
+  FaceInTimeStop();
+  attackAngle = vodEziz->GetDefaultAngle();
+  attackRange = attackData ? attackData->attackRangeA : 0;
+  attackLen = QVGraphic::GetOvalLen(attackRange, attackAngle);
+}
+
+void VodEzizStateCombat::FaceInTimeStop() {
+  PATCHABLE(VodEzizStateCombat::FaceInTimeStop);
+  if (AnyEventRuns())
+    FaceAttackTarget();
+  else if (QVConfig::handlerActive || QVConfig::IsTouchMode())
+    FaceNearestEnemy(false, false);
+  else
+    vodEziz->UpdateMoveDirection(QVConfig::GetMouseWordPos());
+}
+
+void VodEzizStateCombat::OnStop() {
+  PATCHABLE(VodEzizStateCombat::OnStop);
+  StateCombat::OnStop();
+  if (QVConfig::stopTimeSign) Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{0, 0});
+}
+
+void VodEzizStateCombat::HideIndicator() {
+  PATCHABLE(VodEzizStateCombat::HideIndicator);
+  if (const auto shown = std::exchange(skillRange, nullptr)) shown->Deactive();
+}
+
+bool VodEzizStateCombat::Replays() const {
+  PATCHABLE(VodEzizStateCombat::Replays);
+  return false;
+}
+
+void VodEzizStateCombat::ResetBackTime() {
+  PATCHABLE(VodEzizStateCombat::ResetBackTime);
+  backTime = 2 / QVConfig::FrameRate;
+}
+
+void VodEzizStateCombat::ClearBackTime() {
+  PATCHABLE(VodEzizStateCombat::ClearBackTime);
+  backTime = 0;
+}
+
+void VodEzizStateCombat::JiFengAttack(const std::vector<Character*>& hitTargetList, int damageTime) {
+  PATCHABLE(VodEzizStateCombat::JiFengAttack, hitTargetList, damageTime);
+  if (!attackData) return;
+  vodEziz->AttackHarm(hitTargetList, {.damageTime = damageTime,
+                                      .attackBuff = CaculateAttackBuff(),
+                                      .beAttackedMove = attackData->beAttackedMove,
+                                      .effectType = EBeAttackEffect::疾风});
+}
+
+}  // namespace QV

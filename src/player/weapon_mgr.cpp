@@ -1,0 +1,137 @@
+#include "player/weapon_mgr.h"
+
+#include "app/host/game.h"
+#include "data/characters/weapons.h"
+#include "engine/animation/animator.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/graphics/material.h"
+#include "engine/physics/collider.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "story/world/scene_proxy.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(ChainAttack)
+
+const PerRun WeaponMgr::perRun_(forbiddenChain, chainAttacking);
+
+namespace {
+constexpr Vec3 kHands{0, 0.4f, 0};
+constexpr int kPartnerStronger = 10;
+}  // namespace
+
+void WeaponMgr::OnStart() {
+  PATCHABLE(WeaponMgr::OnStart);
+  for (int i = 0; i < MAX; ++i) ss[i] = (100 - (10 - i) * (10 - i)) * 0.05f;
+}
+
+// --- The rifle
+
+void WeaponMgr::OnUpdate() {
+  PATCHABLE(WeaponMgr::OnUpdate);
+  Hero* hero = PlayerService::Instance()->Hero.get();
+  const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
+  if (weapon && weapon->weaponItemId == static_cast<std::uint32_t>(EItemId::狙击改装))
+    HandleJuJi(*hero, *weapon);
+}
+
+void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
+  PATCHABLE(WeaponMgr::HandleJuJi, vad, weaponConfig);
+  const auto shot = weaponConfig.GetWeaponAttack(ERoleState::射击);
+  const auto rifle = vad.weaponInfoRefit;
+  if (!shot || !shot->bulletAutoLoad || !rifle || rifle->bulletCount > 0) return;
+  if (bulletReloadTimeRefit == 0)
+    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIFULL, shot->bulletReloadTime);
+  bulletReloadTimeRefit += FrameTime();
+  if (bulletReloadTimeRefit <= shot->bulletReloadTime) return;
+  bulletReloadTimeRefit = 0;
+  sceneProxy->UpdateBulletCount(vad.CharacterId(), weaponConfig.weaponItemId, rifle->bulletCapacity);
+  Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
+}
+
+// --- The chain
+
+void WeaponMgr::HandleChain(Player& vad) {
+  PATCHABLE(WeaponMgr::HandleChain, vad);
+  const auto* partner = PlayerService::Instance()->VodEziz.get();
+  if (!partner) return;
+  if (MapMgr::gameStatus != GameStatus::战斗) {
+    DestroyChain();
+  } else {
+    if (!chainLine) {
+      Object* chain = GoCacheService::Instance()->GetChainsLine();
+      if (!chain) return;
+      chain->SetActive(true);
+      chainLine = QVHelper::FindChildNodeComponent<LineRenderer>(chain, "line");
+      if (!chainLine) return;
+      chainLine->sortingOrder = vad.roleSortingOrder;
+      ChangeChainShader(false);
+    }
+    const Vec3 from = vad.object().position() + kHands, to = partner->object().position() + kHands;
+    linePosList.clear();
+    AddPos(from, to);
+    linePosList.push_back(to);
+    chainLine->points = linePosList;
+    const Vec3 place = chainLine->object().position();
+    if (auto* edge = QVHelper::FindChildNodeComponent<EdgeCollider>(&chainLine->object(), "collider"))
+      edge->SetPoints({(from - place).XY(), (to - place).XY()});
+  }
+  const ERoleState state = vad.sequentState;
+  if (state < ERoleState::攻击1 || state > ERoleState::攻击3) BindPartner(!forbiddenChain);
+}
+
+void WeaponMgr::BindPartner(bool bound) {
+  PATCHABLE(WeaponMgr::BindPartner, bound);
+  auto* partner = PlayerService::Instance()->VodEziz.get();
+  if (bound == chainAttacking || !partner || !partner->info) return;
+  chainAttacking = bound;
+  partner->info->attr.ATKAddition += bound ? kPartnerStronger : -kPartnerStronger;
+  ChangeChainShader(bound);
+}
+
+void WeaponMgr::ChangeOffsets() {
+  PATCHABLE(WeaponMgr::ChangeOffsets);
+  for (int i = 1; i < MAX; ++i)
+    linePosListSave[i] = Vec3{0, (Random(0.0f, 1.0f) - 0.5f) * 0.02f + 0.1f, 0} * ss[i];
+}
+
+void WeaponMgr::AddPos(Vec3 startPos, Vec3 destPos) {
+  PATCHABLE(WeaponMgr::AddPos, startPos, destPos);
+  for (int i = 0; i < MAX; ++i)
+    linePosList.push_back(Lerp(startPos, destPos, i / static_cast<float>(MAX)) + linePosListSave[i]);
+  if (!chainLine->material) return;
+  const float angle = SignedAngle((destPos - startPos).XY(), {1, 0});
+  chainLine->material->SetFloat("_XiShu2", Distance(startPos, destPos) / 2);
+  chainLine->material->SetFloat("_Angle", (angle <= 0 ? angle + 360 : angle) / 57.3f);
+}
+
+void WeaponMgr::ChangeChainShader(bool isActive) {
+  PATCHABLE(WeaponMgr::ChangeChainShader, isActive);
+  if (!chainLine) return;
+  if (auto* animator = chainLine->object().Get<Animator>()) animator->SetBool("Active", isActive);
+  if (auto* blow = QVHelper::FindChildNodeComponent<ChainAttack>(&chainLine->object(), "collider"))
+    blow->isActive = isActive;
+}
+
+void WeaponMgr::DestroyChain() {
+  PATCHABLE(WeaponMgr::DestroyChain);
+  BindPartner(false);  // what it gave her is no part of her
+  if (const auto line = std::exchange(chainLine, nullptr); line && line->object().parent())
+    line->object().parent()->SetActive(false);
+}
+
+void ChainAttack::OnTriggerEnter(Collider& other) {
+  PATCHABLE(ChainAttack::OnTriggerEnter, other);
+  Hero* hero = PlayerService::Instance()->Hero.get();
+  auto* enemy = other.object().tag == "Enemy" ? other.object().InParents<RoleCharacter>() : nullptr;
+  if (isActive && hero && enemy) hero->AttackHarm({enemy}, {.effectType = EBeAttackEffect::锁链});
+}
+
+}  // namespace QV

@@ -1,0 +1,28 @@
+// A bar that fills while the player holds a button: to talk to the partner, or to leave a battle of the story. It comes
+// from the pool.
+#pragma once
+
+#include "engine/core/object.h"
+#include "engine/types/enum.h"
+#include "engine/ui/bars.h"
+#include "framework/names.h"
+
+namespace QV {
+
+NAMED_ENUM(EOPType, None = 0, 迪鲁互动)
+
+class OperationProgress : public Component {
+ public:
+  RECORD(OperationProgress)
+
+  void DisplayOperationProgress(bool flag, EOPType opType);
+  void RefreshOperationProgress(float rate);  // 0 hides the bar, and leaves the hint
+
+  void OnCreate() override;
+
+ private:
+  Ref<Object> opTip;  // its children are the hints, by their kind's name
+  Ref<Slider> opBar;
+};
+
+}  // namespace QV

@@ -1,0 +1,92 @@
+#include "world/stairs.h"
+
+#include "engine/core/patch.h"
+#include "engine/physics/collider.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/timer_service.h"
+#include "player/hero/hero.h"
+#include "player/hero/hero_states.h"
+#include "player/player_service.h"
+
+namespace QV {
+
+REGISTER(Stairs)
+
+namespace {
+
+constexpr float kFloorChangesAfter = 0.3f;
+
+void Show(const std::vector<Ref<Object>>& walls, bool shown) {
+  for (const Ref<Object>& wall : walls)
+    if (wall) wall->SetActive(shown);
+}
+
+}  // namespace
+
+void Stairs::OnCreate() {
+  PATCHABLE(Stairs::OnCreate);
+  up = QVHelper::FindChildNode(&object(), "上");
+  down = QVHelper::FindChildNode(&object(), "下");
+}
+
+Hero* Stairs::HeroOf(const Collider& other) const {
+  PATCHABLE(Stairs::HeroOf, other);
+  return isUSE && up && down && !other.trigger() ? other.object().Get<Hero>() : nullptr;
+}
+
+bool Stairs::IsAbove(const Hero& hero) const {
+  PATCHABLE(Stairs::IsAbove, hero);
+  return Dot(object().rotation() * Vec3{0, 1, 0}, hero.object().position() - object().position()) > 0;
+}
+
+void Stairs::OnTriggerEnter(Collider& other) {
+  PATCHABLE(Stairs::OnTriggerEnter, other);
+  staying = true;
+  Hero* hero = HeroOf(other);
+  if (!hero) return;
+  const Vec3 place = hero->object().position();
+  if (Distance(place, up->position()) > Distance(place, down->position())) SwitchPlatformUp();
+  hero->nowStair = this;
+  hero->SetDirection(roleDirection);
+  hero->stairPosX = object().position().x;
+  hero->SetSequentState(kClimbing);
+  UpOrDown = !IsAbove(*hero);
+}
+
+void Stairs::OnTriggerExit(Collider& other) {
+  PATCHABLE(Stairs::OnTriggerExit, other);
+  staying = false;
+  Hero* hero = HeroOf(other);
+  if (!hero) return;
+  const Vec3 place = hero->object().position();
+  if (Distance(place, up->position()) > Distance(place, down->position())) SwitchDownLater();
+  hero->nowStair = nullptr;
+  hero->SetSequentState(ERoleState::闲置);
+  const bool above = IsAbove(*hero);
+  if (above != UpOrDown) return;  // he went back
+  PlayerService::Instance()->DiruClimbStair(above ? *up : *down);
+  if (above)
+    SwitchPlatformUp();
+  else
+    SwitchDownLater();
+}
+
+void Stairs::SwitchDownLater() {
+  PATCHABLE(Stairs::SwitchDownLater);
+  After(kFloorChangesAfter, this, [this] { SwitchPlatformDown(); });
+}
+
+void Stairs::SwitchPlatformUp() {
+  PATCHABLE(Stairs::SwitchPlatformUp);
+  Show(wallUp, true);
+  Show(wallDown, false);
+}
+
+void Stairs::SwitchPlatformDown() {
+  PATCHABLE(Stairs::SwitchPlatformDown);
+  if (staying) return;
+  Show(wallUp, false);
+  Show(wallDown, true);
+}
+
+}  // namespace QV
