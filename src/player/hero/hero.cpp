@@ -348,10 +348,9 @@ Routine Hero::FuYeShield(float shieldLiveTime) {
   if (!hasFuYeShield) co_return;  // a hit came first
   fuYeShiledList.clear();
   for (const float side : {-1.0f, 1.0f}) {
-    Object* shield = GoCacheService::Instance()->GetFuYeSupportShield();
+    Object* shield = ShowOn(GoCacheService::Instance()->GetFuYeSupportShield(), modelParent.get(),
+                            {kShieldAside * side, 0, 0});
     if (!shield) continue;
-    shield->SetActive(true);
-    shield->GetOrAdd<FollowTarget>()->Follow(modelParent.get(), {kShieldAside * side, 0, 0});
     shield->SetLocalScale({-kShieldSize * side, kShieldSize, kShieldSize});
     fuYeShiledList.push_back(shield);
   }
@@ -368,10 +367,7 @@ void Hero::DestroyAllFuYeShield() {
 
 void Hero::DestroyFuYeShield(Object& shield) {
   PATCHABLE(Hero::DestroyFuYeShield, shield);
-  if (Object* burst = GoCacheService::Instance()->GetFuYeSupportExplode()) {
-    burst->SetPosition(shield.position());
-    burst->SetActive(true);
-  }
+  ShowAt(GoCacheService::Instance()->GetFuYeSupportExplode(), shield.position());
   shield.SetActive(false);
 }
 

@@ -87,12 +87,10 @@ void VadStateNailGun::Fire() {
   ConsumeBullet(Shot().bulletConsume);
   HandleChart(false);
   AudioSystem::Get()->PlayClipByVolumePercent(kShotSound, 1, false, EAudioType::音效, 0);
-  if (Object* flash = GoCacheService::Instance()->GetShootingEffectGun()) {
-    flash->SetPosition((hero->modelParent ? *hero->modelParent : hero->object()).position());
-    flash->SetActive(true);
-    if (auto* clip = flash->Get<Animator>())
-      clip->SetInt("EMotion", static_cast<int>(hero->currentDirection));
-  }
+  const Object& hand = hero->modelParent ? *hero->modelParent : hero->object();
+  const Object* flash = ShowAt(GoCacheService::Instance()->GetShootingEffectGun(), hand.position());
+  if (auto* clip = flash ? flash->Get<Animator>() : nullptr)
+    clip->SetInt("EMotion", static_cast<int>(hero->currentDirection));
   hero->HeadWord(EHeadWord::突);
   const auto targets = hero->RayGroupAtkRange(Shot(), attackAngle, 0);
   if (!targets.empty()) Harm(targets);

@@ -101,11 +101,8 @@ void VadStateShooting::RecoilForce() {
   if (force <= 0) return;
   const Vec3 back = Vec3(Direction(attackAngle + 180));
   hero->PhysicMove(back, force, true, PhysicMoveType::后坐力);
-  Object* dust = GoCacheService::Instance()->GetDustRun();
-  if (!dust) return;
-  dust->SetPosition(hero->object().position() + back * force);
-  dust->SetLocalRotation(Quat::AboutZ(90 - hero->GetDefaultAngle()));
-  dust->SetActive(true);
+  ShowAt(GoCacheService::Instance()->GetDustRun(), hero->object().position() + back * force,
+         90 - hero->GetDefaultAngle());
 }
 
 // --- Aiming

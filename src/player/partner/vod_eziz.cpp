@@ -286,10 +286,7 @@ void VodEziz::ShowHealing(bool shown) {
     if (const auto effect = std::exchange(hpEffectGo, nullptr)) effect->SetActive(false);
     return;
   }
-  hpEffectGo = GoCacheService::Instance()->GetHPIncreaseContinued();
-  if (!hpEffectGo) return;
-  hpEffectGo->GetOrAdd<FollowTarget>()->Follow(modelParent.get(), {});
-  hpEffectGo->SetActive(true);
+  hpEffectGo = ShowOn(GoCacheService::Instance()->GetHPIncreaseContinued(), modelParent.get());
 }
 
 // --- Skills
