@@ -4,7 +4,9 @@
 #include "player/hero/doll.h"
 #include "player/hero/nail_gun.h"
 #include "player/hero/vad.h"
+#include "player/partner/diru_states.h"
 #include "player/partner/vod_eziz.h"
+#include "player/partner/vod_eziz_ai.h"
 #include "player/partner/vod_eziz_combat.h"
 #include "player/player_service.h"
 #include "player/player_states.h"
@@ -31,6 +33,13 @@ REACHABLE(VadStateNailGun, finishShooting, hasMotionShooting)
 REACHABLE(Doll, dollIndex, usable, explodeFlag, activeTimeCount)
 
 REACHABLE(VodEziz, xSkill, ySkill, passiveSkills, attacksConfigured, autoIdleOnRestEnd)
+REACHABLE(VodEzizAIPolicy, vodEziz, timeSlap)
+REACHABLE(DiruAIElud, vector3s)
+REACHABLE(DiruAIFollow, murmurTimer, faceCount)
+REACHABLE(DiruAIExplore, resourceCharacter, mapResourcePoint, targetPos, handleFlag, timeMax, pathTimeCount)
+REACHABLE(DiruStateDefense, intoRestTime)
+REACHABLE(DiruStateBoloGrenadet, dogeeTarget)
+REACHABLE(DiruStateTransposition, cameraBindRole)
 REACHABLE(VodEzizStateCombat, vodEziz, attackLen, backTime)
 
 }  // namespace QV

@@ -18,6 +18,7 @@ class AINear : public AIBehaviour {
  protected:
   virtual void HandleNear(Vec3 targetPos);
   bool closeFlag = false;  // gives up
+  float interval = 1;      // seconds between looks
 };
 
 // Stands between its target and the nearest enemy. Only scripts ask for it.
@@ -41,6 +42,7 @@ class AIElude : public AIBehaviour {
 // Keeps near somebody.
 class AIFollow : public AIBehaviour {
  public:
+  static float StartDistance();  // farther away is too far
   void OnInit() override;
   void MyUpdate() override;
 

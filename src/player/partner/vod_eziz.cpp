@@ -21,6 +21,8 @@
 #include "menus/bag/bag_mgr.h"
 #include "menus/bag/ornament_mgr.h"
 #include "player/hero/hero.h"
+#include "player/partner/diru_states.h"
+#include "player/partner/vod_eziz_ai.h"
 #include "player/partner/vod_eziz_combat.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
@@ -38,6 +40,15 @@ REGISTER(VodEziz)
 
 const StateTable VodEziz::kBaseStates = {
     Player::kBaseStates,
+    {8, "死亡", New<StateDead>, Motion::Always(EMotion::倒地)},
+    {46, "闪避", New<DiruStateDodge>, {}, {.word = EHeadWord::唰}},
+    {99, "被攻击", New<DiruStateBeAttack>, Motion::Always(EMotion::被攻击)},
+    {101, "蹲防", New<DiruStateDefense>, Motion::Always(EMotion::蹲防)},
+    {102, "烟雾弹", New<DiruStateBoloGrenadet>, {}, {.sound = 132, .word = EHeadWord::嗵1}},
+    {103, "害怕", New<DiruStateFear>, Motion::Always(EMotion::蹲防)},
+    {104, "呼巴掌", New<DiruStateSlap>, {511}, {.sound = 112}},
+    {105, "休息", New<DiruStateRest>},
+    {204, "换位", New<DiruStateTransposition>, {}, {.word = EHeadWord::嗵1}},
 };
 
 namespace {
@@ -76,6 +87,12 @@ void VodEziz::OnAwake() {
   tipGo = GoCacheService::Instance()->GetInteractiveTip();
   if (tipGo) CreateInteractiveIcon(tipGo.get(), false);
   DisplayEventTip();
+}
+
+void VodEziz::InitAI() {
+  PATCHABLE(VodEziz::InitAI);
+  aiPolicy = std::make_unique<VodEzizAIPolicy>();
+  aiPolicy->Init(*this);
 }
 
 void VodEziz::DisplayEventTip() {
@@ -450,6 +467,11 @@ bool VodEziz::IsDefend() const {
 bool VodEziz::IsMovable() const {
   PATCHABLE(VodEziz::IsMovable);
   return Player::IsMovable() && !IsDefend() && sequentState != kSmokeShell && sequentState != kResting;
+}
+
+void VodEziz::TellState(EDiruState state) {
+  PATCHABLE(VodEziz::TellState, state);
+  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_STATE, state);
 }
 
 void VodEziz::TimeStop(bool isStop) {

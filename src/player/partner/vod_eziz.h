@@ -5,6 +5,7 @@
 #pragma once
 
 #include "actors/be_attack_param.h"
+#include "player/partner/diru_state.h"
 #include "player/player.h"
 #include "story/interaction/interactive_event.h"
 
@@ -31,6 +32,7 @@ class VodEziz : public Player {
   bool ForbiddenStateChange(ERoleState newState) override;
   bool IsMovable() const override;
   bool IsDefend() const override;
+  void TellState(EDiruState state);  // to the screen: what she is busy with
 
   // --- Skills
   std::shared_ptr<PlayerSkill> xSkill, ySkill;              // rows; null when she has none
@@ -80,6 +82,7 @@ class VodEziz : public Player {
   Crit GetCurrentCrit(bool showLog) override;
 
   void OnAwake() override;
+  void InitAI() override;
   void OnStart() override;
   void OnUpdate() override;
 
