@@ -2,9 +2,13 @@
 #include "enemies/enemy.h"
 #include "engine/core/reachable.h"
 #include "player/hero/doll.h"
+#include "player/hero/guardian.h"
 #include "player/hero/nail_gun.h"
 #include "player/hero/vad.h"
 #include "player/partner/diru_states.h"
+#include "player/partner/fuye_knife.h"
+#include "player/partner/fuye_states.h"
+#include "player/partner/honglian_states.h"
 #include "player/partner/vod_eziz.h"
 #include "player/partner/vod_eziz_ai.h"
 #include "player/partner/vod_eziz_combat.h"
@@ -41,5 +45,17 @@ REACHABLE(DiruStateDefense, intoRestTime)
 REACHABLE(DiruStateBoloGrenadet, dogeeTarget)
 REACHABLE(DiruStateTransposition, cameraBindRole)
 REACHABLE(VodEzizStateCombat, vodEziz, attackLen, backTime)
+
+REACHABLE(HongLian, maxGas)
+REACHABLE(HongLianStateFeiNiao, dashDistance)
+REACHABLE(HongLianStateJiFeng, damageTime, lastJiFengEffect)
+REACHABLE(HongLianStateTimeStopAttack, attackTime, hasAttack)
+REACHABLE(FuYe, FuYeKnife, maxKnife, knifeSlot)
+REACHABLE(FuYeAIPolicy, xSkillCount)
+REACHABLE(FuYeStateStopTimeAttack, shootTime, animationTime, moveSpeed, circleEffect, bulletOffsetAngle)
+REACHABLE(FuYeKnife, fuYe, playerInfo)
+REACHABLE(FuYeKnifeArrow, knifeInfo, skillData, rolePosStart, needRecycle)
+REACHABLE(FuYeKnifeObject, knifeInfo, liveTime, timeCount, recycleFlag)
+REACHABLE(ShouHuZhiShi, effectGo)
 
 }  // namespace QV

@@ -14,6 +14,7 @@
 #include "player/hero/doll.h"
 #include "player/hero/hero_states.h"
 #include "player/hero/shooting.h"
+#include "player/partner/fuye_knife.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
@@ -378,6 +379,7 @@ void Hero::HandleTriggerEnter(Collider& other) {
   const Object& zone = other.object();
   HandleStory(zone.name);
   if (zone.tag == "ResourcePoint") InteractiveResource(other);
+  if (auto* knife = zone.tag == "FuYeKnife" ? zone.InParents<FuYeKnifeObject>() : nullptr) knife->Disappear();
 }
 
 void Hero::HandleTriggerExit(Collider& other) {

@@ -7,8 +7,10 @@
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "player/hero/guardian.h"
 #include "player/hero/hero_states.h"
 #include "player/hero/nail_gun.h"
+#include "player/hero/special_attack.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
 
@@ -40,6 +42,12 @@ const StateTable Vad::kStates = {
     {83, "攻击3", New<VadStateAttack>, Motion::ByFacing(83), Blow(106)},
     {84, "攻击4", New<VadStateAttack>, Motion::ByFacing(82), Blow(106)},
     {91, "射击", New<VadStateNailGun>, {}, Weapon(EItemId::钉枪, EWeaponMode::基础武器)},
+    {101,
+     "守护之誓",
+     New<VadStateShouHuZhiShi>,
+     Motion::Always(static_cast<EMotion>(MotionVad::守护之誓)),
+     {.weapon = EWeaponMode::改装武器}},
+    {202, "特殊攻击", New<VadStateSpecialAttack>, {}, {.weapon = EWeaponMode::改装武器}},
     {201, "救助", New<HeroStateCombat>, Motion::ByFacing(9)},
 };
 
