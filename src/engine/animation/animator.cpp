@@ -49,7 +49,7 @@ bool Animator::Bool(const std::string& parameter) const {
 
 void Animator::Set(const std::string& parameter, const std::string& value) {
   std::string& known = parameters_[parameter];
-  if (known == value) return;
+  if (known == value && (!followed_ || change_)) return;
   known = value;
   const auto* clips = rig ? rig->play.find(parameter) : nullptr;
   const std::string* clip = clips ? clips->find(value) : nullptr;
@@ -134,7 +134,10 @@ void Animator::Begin(const std::string& clip) {
 void Animator::Advance(float seconds) {
   Bind();
   if (!rig) return;
-  if (std::exchange(change_, false)) Begin(wanted_);
+  if (std::exchange(change_, false)) {
+    Begin(wanted_);
+    followed_ = false;
+  }
   float left = seconds * speed * rig->frameRate;
   for (int clips = 0; clips < 8; ++clips) {  // short clips may follow one another within one frame
     const AnimationClip* clip = rig->clips.find(clip_);
@@ -149,6 +152,7 @@ void Animator::Advance(float seconds) {
       fresh_ = true;
     } else if (!clip->next.empty()) {
       Begin(clip->next);
+      followed_ = true;
     } else {
       finished_ = true;
       break;
