@@ -49,10 +49,12 @@ bool Animator::Bool(const std::string& parameter) const {
 
 void Animator::Set(const std::string& parameter, const std::string& value) {
   std::string& known = parameters_[parameter];
-  if (known == value && (!followed_ || change_)) return;
+  const bool same = known == value;
   known = value;
   const auto* clips = rig ? rig->play.find(parameter) : nullptr;
   const std::string* clip = clips ? clips->find(value) : nullptr;
+  // A second shot after the first one's clip gave way to its next is seen, too.
+  if (same && (!clip || change_ || clip_ == *clip || rig->clips.find(*clip)->next != clip_)) return;
   if (clip)
     Play(*clip);
   else if (rig && value != "false" && value != "0")
@@ -134,10 +136,7 @@ void Animator::Begin(const std::string& clip) {
 void Animator::Advance(float seconds) {
   Bind();
   if (!rig) return;
-  if (std::exchange(change_, false)) {
-    Begin(wanted_);
-    followed_ = false;
-  }
+  if (std::exchange(change_, false)) Begin(wanted_);
   float left = seconds * speed * rig->frameRate;
   for (int clips = 0; clips < 8; ++clips) {  // short clips may follow one another within one frame
     const AnimationClip* clip = rig->clips.find(clip_);
@@ -152,7 +151,6 @@ void Animator::Advance(float seconds) {
       fresh_ = true;
     } else if (!clip->next.empty()) {
       Begin(clip->next);
-      followed_ = true;
     } else {
       finished_ = true;
       break;

@@ -22,7 +22,7 @@ class Animator : public Component {
   RECORD(Animator, rig, speed, time)
 
   // A changed value chooses the clip; the last change before the next frame wins. An unchanged one lets the clip play
-  // on, or begins it anew when its "next" has followed already; one without a clip changes nothing.
+  // on, and one without a clip changes nothing.
   void SetInt(const std::string& parameter, int value) { Set(parameter, std::to_string(value)); }
   void SetBool(const std::string& parameter, bool value) { Set(parameter, value ? "true" : "false"); }
   int Int(const std::string& parameter) const;  // 0 when never set
@@ -65,7 +65,6 @@ class Animator : public Component {
   bool change_ = false;  // wanted_ begins with the next frame
   bool fresh_ = false;   // the clip's first events are still to come
   bool finished_ = false;
-  bool followed_ = false;  // the clip is the "next" of the one that was chosen
   bool slept_ = true;
   float frame_ = 0;
 };

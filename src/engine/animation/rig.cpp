@@ -53,7 +53,6 @@ Rig::Target TargetOf(const AnimationTrack& track) {
 
 // Keys were read without knowing what they are for.
 void Convert(AnimationTrack& track, const Rig::Target& target) {
-  track.numbers.clear();  // of a base
   for (AnimationKey& key : track.keys) {
     if (target.type->kind == Kind::Asset && key.value.text()) {
       std::shared_ptr<Asset> asset = assets::LoadAny(*key.value.text());
@@ -82,25 +81,6 @@ void Prepare(Rig& rig, AnimationTrack& track) {
   track.target = static_cast<std::size_t>(known - rig.targets.begin());
   if (known == rig.targets.end()) rig.targets.push_back(target);
   Convert(track, target);
-}
-
-void ShareViews(Rig& rig) {
-  for (auto& [parameter, values] : rig.play) {
-    const auto first = values;
-    for (const auto& [value, clip] : first) {
-      if (value.empty() || value.size() > 2 || value.find_first_not_of("0123456789") != value.npos) continue;
-      for (int view = 1; view < rig.views; ++view)
-        values.insert(std::to_string(100 * view + std::stoi(value)), clip);
-    }
-  }
-}
-
-void BuildOnBase(Rig& rig) {
-  if (!rig.base) return;
-  if (rig.start.empty()) rig.start = rig.base->start;
-  for (const auto& [name, clip] : rig.base->clips) rig.clips.insert(name, clip);
-  for (const auto& [parameter, values] : rig.base->play)
-    for (const auto& [value, clip] : values) rig.play[parameter].insert(value, clip);
 }
 
 // An attack whose end nobody hears never ends.
@@ -150,8 +130,6 @@ std::pair<std::size_t, float> Between(const std::vector<AnimationKey>& keys, flo
 std::shared_ptr<Rig> Rig::Parse(std::string_view json) {
   auto rig = std::make_shared<Rig>();
   JsonFiller().Fill(typeOf<Rig>(), rig.get(), Json::parse(json, nullptr, true, true));
-  ShareViews(*rig);
-  BuildOnBase(*rig);
   const auto check = [&](const std::string& clip) {
     if (!clip.empty() && !rig->clips.contains(clip)) throw DataError("there is no clip " + clip);
   };

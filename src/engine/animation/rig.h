@@ -9,10 +9,6 @@
 //         "events": [ { "frame": 3, "call": "Footstep" }, { "frame": 12, "call": "AttackEnd", "with": 2 } ] } },
 //     "play": { "EMotion": { "1": "闲", "2": "走" }, "Active": { "true": "开" } } }
 //
-// A rig may build on another one: "base": "Animation/human". What it lists itself takes the place of the base's. With
-// "views": 5 the clip of a number below 100 also serves that number in the four hundreds after it, unless they list
-// one of their own.
-//
 // A track changes one thing of an object at or below the animator's: its position, angle, scale or active flag, or any
 // described field of a component there. Decimal numbers, vectors and colours are blended between keys; everything else
 // holds until the next key.
@@ -64,13 +60,11 @@ struct AnimationClip {
 
 class Rig final : public Asset {
  public:
-  std::shared_ptr<Rig> base;
   float frameRate = 12;
-  int views = 1;
   std::string start;
   Dictionary<std::string, AnimationClip> clips;
   Dictionary<std::string, Dictionary<std::string, std::string>> play;  // parameter, value, clip
-  RECORD(Rig, base, frameRate, views, start, clips, play)
+  RECORD(Rig, frameRate, start, clips, play)
 
   // Everything that any of the clips changes.
   struct Target {

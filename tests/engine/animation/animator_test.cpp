@@ -31,8 +31,7 @@ constexpr const char* kRig = R"({
       "events": [ { "frame": 3, "call": "Step", "with": 7 }, { "frame": 0, "call": "Begin" } ] },
     "hit": { "frames": 2, "next": "idle", "events": [ { "frame": 1, "call": "Pause" }, { "frame": 2, "call": "End" } ] },
     "end": { "frames": 2, "events": [ { "frame": 1, "call": "Hide" }, { "frame": 1, "call": "Never" } ] } },
-  "views": 2,
-  "play": { "EMotion": { "1": "idle", "2": "walk", "3": "end", "4": "hit", "104": "walk" }, "Hit": { "true": "hit" } } })";
+  "play": { "EMotion": { "1": "idle", "2": "walk", "3": "end", "4": "hit" }, "Hit": { "true": "hit" } } })";
 
 }  // namespace testanimation
 using namespace testanimation;
@@ -105,15 +104,6 @@ TEST_F(AnimatorTest, AShotAfterTheNextFollowedIsSeenAgain) {
   animator->SetInt("EMotion", 4);
   Frames(1);
   EXPECT_EQ(animator->clip(), "hit");
-}
-
-TEST_F(AnimatorTest, OneClipServesAllViewsThatNameNone) {
-  animator->SetInt("EMotion", 101);
-  Frames(1);
-  EXPECT_EQ(animator->clip(), "idle");
-  animator->SetInt("EMotion", 104);
-  Frames(1);
-  EXPECT_EQ(animator->clip(), "walk");
 }
 
 TEST(Rigs, SayWhatIsWrong) {
