@@ -15,6 +15,7 @@
 #include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
+#include "player/partner/vod_eziz_combat.h"
 #include "player/player_service.h"
 #include "world/map_mgr.h"
 
@@ -30,10 +31,6 @@ constexpr Vec2 kPoint{0.4f, 0};
 constexpr float kPointRadius = 0.2f, kArrowSize = 0.5f, kBurstSize = 1.5f;
 constexpr float kThingRadius = 0.5f;  // of who is no role
 constexpr float kBlastAfter = 0.2f;
-
-Vec3 Anchor(const Character& role) {
-  return (role.modelParent ? *role.modelParent : role.object()).position();
-}
 
 FuYe* Partner() { return dynamic_cast<FuYe*>(PlayerService::Instance()->VodEziz.get()); }
 
@@ -62,7 +59,7 @@ class FuYeKnifeStateAttack : public StateCombat {
     PATCHABLE(FuYeKnifeStateAttack::HandleHit);
     const auto& fuYe = static_cast<FuYeKnife*>(roleCharacter)->fuYe;
     if (fuYe)
-      FuYeKnifeArrow::Throw(Anchor(*roleCharacter), attackAngle, *fuYe, diruSkillData, knifeInfo,
+      FuYeKnifeArrow::Throw(HandsOf(*roleCharacter), attackAngle, *fuYe, diruSkillData, knifeInfo,
                             recycleFlag);
     knifeInfo = nullptr;
     return false;
@@ -211,7 +208,7 @@ void FuYeKnifeArrow::Recycle() {
 
 void FuYeKnifeArrow::DifferentCamp(Character& character) {
   PATCHABLE(FuYeKnifeArrow::DifferentCamp, character);
-  const Vec3 place = Anchor(character);
+  const Vec3 place = HandsOf(character);
   AutoDestroyProp::DifferentCamp(character);
   if (!needRecycle) return;
   Explode(place);
@@ -242,7 +239,7 @@ void FuYeKnifeArrow::SameCamp(Character& character) {
   if (needRecycle || !hero) return;
   hero->AddHP(static_cast<int>(std::nearbyint(skillData->hpRate * static_cast<float>(hero->GetMaxHp()))),
               true);
-  Explode(Anchor(*hero));
+  Explode(HandsOf(*hero));
   AutoDestroyProp::OnDeactive();
 }
 

@@ -22,10 +22,6 @@ namespace {
 constexpr float kAside = 0.2f;  // where knives leave, from her middle
 constexpr float kCircleAside = 0.4f;
 
-Vec3 Anchor(const Character& role) {
-  return (role.modelParent ? *role.modelParent : role.object()).position();
-}
-
 }  // namespace
 
 FuYe& FuYeStateCommand::Owner() const {
@@ -55,7 +51,7 @@ bool FuYeStateAttack::HandleHit() {
   if (!fuYe.ATKTarget)
     attackAngle = fuYe.GetDefaultAngle();
   else if (dynamic_cast<RoleCharacter*>(fuYe.ATKTarget.get()))
-    attackAngle = QVGraphic::LineToStartXAngle(fuYe.FuYeKnife->object().position(), Anchor(*fuYe.ATKTarget));
+    attackAngle = QVGraphic::LineToStartXAngle(fuYe.FuYeKnife->object().position(), HandsOf(*fuYe.ATKTarget));
   fuYe.FuYeKnife->SetSequentState(kKnifeAttacks, {attackAngle, attackData, knifeInfo, true});
   return false;  // the knife hits
 }
@@ -139,11 +135,10 @@ void FuYeStateStopTimeAttack::Shooting() {
   PATCHABLE(FuYeStateStopTimeAttack::Shooting);
   const float side = std::exchange(bulletOffsetAngle, -bulletOffsetAngle);
   const Vec3 offset = Vec3(Direction(attackAngle - side) * kAside);
-  ShowOn(GoCacheService::Instance()->GetFuYeAttackShooting(), vodEziz->modelParent.get(), offset,
-         attackAngle - 90);
+  ShowAt(GoCacheService::Instance()->GetFuYeAttackShooting(), HandsOf(*vodEziz) + offset, attackAngle - 90);
   const auto knife = std::make_shared<FuYeKnifeInfo>();
   knife->knifeType = EFuYeKnifeType::伤害型;
-  FuYeKnifeArrow::Throw(Anchor(*vodEziz) + offset, attackAngle, Owner(), attackData, knife, false);
+  FuYeKnifeArrow::Throw(HandsOf(*vodEziz) + offset, attackAngle, Owner(), attackData, knife, false);
 }
 
 void FuYeStateStopTimeAttack::OnStop() {

@@ -31,10 +31,6 @@ constexpr float kStrikeBackTime = 0.5f, kStrikeBackSize = 0.297f;
 constexpr Vec3 kStrikeBackPlace{0, 0.6f, 0};
 constexpr Color kHologram{0.55f, 0.85f, 1, 0.75f};
 
-Vec3 Anchor(const Character& role) {
-  return (role.modelParent ? *role.modelParent : role.object()).position();
-}
-
 }  // namespace
 
 // --- The dash
@@ -46,7 +42,7 @@ void HongLianStateFeiNiao::OnStart() {
   freezeFrame = false;
   vodEziz->SetInvincible(true);
   vodEziz->TriggerCollider(true);
-  ShowAt(GoCacheService::Instance()->GetAttackFeiNiaoCharge(), Anchor(*vodEziz));
+  ShowAt(GoCacheService::Instance()->GetAttackFeiNiaoCharge(), vodEziz->object().position());
   const float most = attackData ? attackData->dashDistance : 0;
   dashDistance =
       QVGraphic::GetDistanceThroughable(vodEziz, vodEziz->object().position().XY(), most, attackAngle);
@@ -64,7 +60,7 @@ void HongLianStateFeiNiao::EnableCombat(bool flag) {
   if (!flag) return;
   if (Object* trail = GoCacheService::Instance()->GetAttackFeiNiao()) {
     trail->GetOrAdd<FeiniaoNeed>()->Init(dashDistance);
-    ShowAt(trail, Anchor(*vodEziz), attackAngle);
+    ShowAt(trail, HandsOf(*vodEziz), attackAngle);
   }
   // Her clock stands with the others' in stopped time: then only a wall or the end of her clip stops her.
   const bool endless = QVConfig::stopTimeSign && !QVConfig::stopTimeForce;
@@ -156,7 +152,7 @@ void HongLianStateJiFeng::CreateEffect(int effectIndex) {
     picture->SetActive(picture->name == shown);
     if (picture->name == shown) picture->SetLocalScale({kSlashSize, kSlashSize, kSlashSize});
   }
-  ShowAt(slash, Anchor(*vodEziz), attackAngle + 180);
+  ShowAt(slash, HandsOf(*vodEziz), attackAngle + 180);
   PlayEffectSound();
 }
 
