@@ -5,6 +5,7 @@
 #include "data/items/strengthening.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
+#include "engine/physics/body.h"
 #include "menus/bag/bag_mgr.h"
 #include "menus/bag/ornament_mgr.h"
 #include "pack/records.h"
