@@ -37,7 +37,7 @@ struct ItemsTest : RoomsTest {
     QVConfig::setupConfig->showGuide = false;
     std::string drop;
     ReadFile(CONTENT "/Animation/地图/物品/掉落物.template.json", drop);
-    PutTemplate("Animation/地图/物品/掉落物", drop);
+    PutTemplate("Animation/地图/物品/掉落物", Json::parse(drop, nullptr, true, true).dump());
 
     Begin();
     for (const EPlayerId id : {EPlayerId::瓦德, EPlayerId::红莲})
@@ -51,7 +51,8 @@ struct ItemsTest : RoomsTest {
   static std::string Packed(const std::string& file) {
     std::string json;
     ReadFile(CONTENT "/" + file + ".json", json);
-    return pack::MakeRecordFile(file, Json::parse(json));
+    return pack::MakeRecordFile(std::filesystem::path(file).stem().string(),
+                                Json::parse(json, nullptr, true, true));
   }
   template <class T>
   static T* Enter(EPlayerId id) {
