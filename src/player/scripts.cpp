@@ -4,6 +4,7 @@
 #include "player/hero/doll.h"
 #include "player/hero/nail_gun.h"
 #include "player/hero/vad.h"
+#include "player/partner/diru_skills.h"
 #include "player/partner/diru_states.h"
 #include "player/partner/vod_eziz.h"
 #include "player/partner/vod_eziz_ai.h"
@@ -11,6 +12,7 @@
 #include "player/player_service.h"
 #include "player/player_states.h"
 #include "player/weapon_mgr.h"
+#include "world/resource_character.h"
 #include "world/stairs.h"
 
 namespace QV {
@@ -40,6 +42,9 @@ REACHABLE(DiruAIExplore, resourceCharacter, mapResourcePoint, targetPos, handleF
 REACHABLE(DiruStateDefense, intoRestTime)
 REACHABLE(DiruStateBoloGrenadet, dogeeTarget)
 REACHABLE(DiruStateTransposition, cameraBindRole)
+REACHABLE(DiruStateSanHua, enemyList, index)
+REACHABLE(DiruStateHuiTian, waitTime, startFlag, skillRange)
+REACHABLE(Dagger, HoverSign)
 REACHABLE(VodEzizStateCombat, vodEziz, attackLen, backTime)
 
 }  // namespace QV
