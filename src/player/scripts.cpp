@@ -1,4 +1,5 @@
 // What scripts reach of the player's characters.
+#include "actors/skill_range.h"
 #include "enemies/enemy.h"
 #include "engine/core/reachable.h"
 #include "player/hero/doll.h"
