@@ -1,10 +1,12 @@
 // What scripts reach of the player's characters.
+#include "actors/skill_range.h"
 #include "enemies/enemy.h"
 #include "engine/core/reachable.h"
 #include "player/hero/doll.h"
 #include "player/hero/guardian.h"
 #include "player/hero/nail_gun.h"
 #include "player/hero/vad.h"
+#include "player/partner/diru_skills.h"
 #include "player/partner/diru_states.h"
 #include "player/partner/fuye_knife.h"
 #include "player/partner/fuye_states.h"
@@ -15,6 +17,7 @@
 #include "player/player_service.h"
 #include "player/player_states.h"
 #include "player/weapon_mgr.h"
+#include "world/resource_character.h"
 #include "world/stairs.h"
 
 namespace QV {
@@ -44,6 +47,9 @@ REACHABLE(DiruAIExplore, resourceCharacter, mapResourcePoint, targetPos, handleF
 REACHABLE(DiruStateDefense, intoRestTime)
 REACHABLE(DiruStateBoloGrenadet, dogeeTarget)
 REACHABLE(DiruStateTransposition, cameraBindRole)
+REACHABLE(DiruStateSanHua, enemyList, index)
+REACHABLE(DiruStateHuiTian, waitTime, startFlag, skillRange)
+REACHABLE(Dagger, HoverSign)
 REACHABLE(VodEzizStateCombat, vodEziz, attackLen, backTime)
 
 REACHABLE(HongLian, maxGas)

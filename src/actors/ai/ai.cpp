@@ -5,7 +5,6 @@
 #include "engine/core/world.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
-#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -62,13 +61,6 @@ void AIBehaviour::OnEnd() {
 void AIBehaviour::SwitchBehaviour(EAIBehaviour next) {
   PATCHABLE(AIBehaviour::SwitchBehaviour, next);
   aiRole->SetAI(next);
-}
-
-std::vector<Vec3> AIBehaviour::PathTo(Vec3 place, bool checkCellLine) const {
-  PATCHABLE(AIBehaviour::PathTo, place, checkCellLine);
-  MapMgr* map = GameFacade::GetMapMgr();
-  if (!map) return {};
-  return map->GetPathLine(aiRole, place, checkCellLine).value_or(std::vector<Vec3>{});
 }
 
 // --- AIPolicy

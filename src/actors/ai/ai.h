@@ -49,9 +49,6 @@ class AIBehaviour : public Lent {
         : kind(kind), first(first), last(last), make(make) {}
     Row(EAIBehaviour kind, int only, Make<AIBehaviour> make) : Row(kind, only, only, make) {}
   };
-
- protected:
-  std::vector<Vec3> PathTo(Vec3 place, bool checkCellLine) const;  // empty: there is no way
 };
 
 bool RegisterBehaviours(std::initializer_list<AIBehaviour::Row> rows);

@@ -30,6 +30,12 @@ Vec3 Turned(Vec3 direction, float degrees) { return Quat::AboutZ(degrees) * dire
 
 }  // namespace
 
+std::vector<Vec3> PathTo(const RoleCharacter& role, Vec3 place, bool checkCellLine) {
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map) return {};
+  return map->GetPathLine(&role, place, checkCellLine).value_or(std::vector<Vec3>{});
+}
+
 // --- AINear
 
 void AINear::OnStart() {
@@ -57,7 +63,7 @@ void AINear::HandleNear(Vec3 targetPos) {
   PATCHABLE(AINear::HandleNear, targetPos);
   const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
   if (Distance(aiRole->object().position(), targetPos) <= reach) return aiRole->StopMoving();
-  const auto path = PathTo(targetPos, true);
+  const auto path = PathTo(*aiRole, targetPos, true);
   if (!path.empty()) return aiRole->StartRunning(path);
   timeCount = kNoWay;
   closeFlag = true;
@@ -72,7 +78,7 @@ void ProtectAINear::HandleNear(Vec3 targetPos) {
   const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
   const float guard = distance > reach ? reach : distance - 0.5f;
   const Vec3 post = targetPos + (threat - targetPos).Normalized() * guard;
-  aiRole->StartRunning(PathTo(post, false));
+  aiRole->StartRunning(PathTo(*aiRole, post, false));
   if (Distance(self, post) >= 0.1f) return;
   aiRole->FaceToTarget();
   aiRole->StopMoving();
@@ -88,7 +94,7 @@ void AIElude::MyUpdate() {
     for (float more = 0; more <= 225; more += 45) {
       const float angle = toTarget > 0 ? toTarget - 90 - more : toTarget + 90 + more;
       const Vec3 place = QVGraphic::GetAnglePosOfDistance(aiRole->object().position(), angle, kEludeDistance);
-      const auto path = PathTo(place, false);
+      const auto path = PathTo(*aiRole, place, false);
       if (path.empty()) continue;
       aiRole->StartRunning(path);
       break;
@@ -130,7 +136,7 @@ void AIFollow::Follow(Character* aimCharacter) {
   const float distance = Distance(self, aim);
   if (distance < followStop) return aiRole->StopMoving();
   if (distance <= followStart) return;
-  const auto path = PathTo(MoveToward(aim, self, 2 * aiRole->GetColliderRadius(false)), true);
+  const auto path = PathTo(*aiRole, MoveToward(aim, self, 2 * aiRole->GetColliderRadius(false)), true);
   if (path.empty()) pathTimer = -pathWaiting;
   aiRole->StartRunning(path);
 }
@@ -176,7 +182,7 @@ void AIConfront::MyUpdate() {
   const Vec3 aside = Turned(away, Random(0, 100) < 50 ? 90 : -90);
   const float radius = aiRole->GetColliderRadius(false);
   const Vec3 place = self + away * (keepDistance - distance) + aside * (Random(0, 3) * 2 * radius);
-  const auto path = PathTo(place, true);
+  const auto path = PathTo(*aiRole, place, true);
   if (path.empty())
     timeCount = kNoWay;
   else
@@ -212,7 +218,7 @@ void AIPosition::Running() {
   const Vec3 toSelf = (aiRole->object().position() - *target).Normalized();
   const float reach = (aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0) - 0.1f;
   const Vec3 place = *target + Turned(toSelf, -75 + 30 * Random(0, 6)) * reach;
-  const auto path = PathTo(place, true);
+  const auto path = PathTo(*aiRole, place, true);
   if (path.empty()) return;
   aiRole->StartRunning(path);
   runningFlag = true;

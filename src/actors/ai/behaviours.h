@@ -8,6 +8,9 @@ namespace QV {
 
 class Character;
 
+// Empty: there is no way.
+std::vector<Vec3> PathTo(const RoleCharacter& role, Vec3 place, bool checkCellLine);
+
 // Goes to its target until it can attack; gives up when there is no way.
 class AINear : public AIBehaviour {
  public:

@@ -21,6 +21,7 @@
 #include "menus/bag/bag_mgr.h"
 #include "menus/bag/ornament_mgr.h"
 #include "player/hero/hero.h"
+#include "player/partner/diru_skills.h"
 #include "player/partner/diru_states.h"
 #include "player/partner/vod_eziz_ai.h"
 #include "player/partner/vod_eziz_combat.h"
@@ -49,6 +50,18 @@ const StateTable VodEziz::kBaseStates = {
     {104, "呼巴掌", New<DiruStateSlap>, {511}, {.sound = 112}},
     {105, "休息", New<DiruStateRest>},
     {204, "换位", New<DiruStateTransposition>, {}, {.word = EHeadWord::嗵1}},
+
+    // Only events and scripts send her into these.
+    {211, "归巢", New<DiruStateHLGuiChao>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
+    {212, "归巢强化", New<DiruStateHLGuiChaoPlus>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
+    {213, "鬼疾风", New<DiruStateHLGuiJiFeng>, Motion::ByFacing(44)},
+    {214, "散花", New<DiruStateSanHua>, {}, {.word = EHeadWord::嗖}},
+    {215, "全屏攻击", New<DiruStateScreenAttack>, {}, {.hitSound = 101}},
+};
+const ConcurrentTable VodEziz::kBaseConcurrentStates = {
+    RoleCharacter::kBaseConcurrentStates,
+    {311, "回天", New<DiruStateHuiTian>},
+    {312, "余晖", New<DiruStateYuHui>},
 };
 
 namespace {
@@ -56,6 +69,7 @@ namespace {
 constexpr auto kDodge = ERoleState::闪避;
 constexpr auto kStrikeBack = static_cast<ERoleState>(303), kHealBack = static_cast<ERoleState>(304),
                kMarks = static_cast<ERoleState>(305), kDash = static_cast<ERoleState>(201);
+constexpr auto kThrownSword = static_cast<ERoleState>(207);  // the swordsman's, which she complains about
 
 constexpr int kShowsBarAfter = 15, kTalksAfter = 45;  // frames
 constexpr Vec3 kBesideHero{0, 0.25f, 0};
@@ -78,6 +92,8 @@ bool IsBattle() {
 }  // namespace
 
 const StateTable& VodEziz::States() const { return kBaseStates; }
+
+const ConcurrentTable& VodEziz::ConcurrentStates() const { return kBaseConcurrentStates; }
 
 // --- She comes
 
@@ -188,6 +204,7 @@ void VodEziz::HandleTimeStopInput() {
 void VodEziz::HandleRestInput() {
   PATCHABLE(VodEziz::HandleRestInput);
   if (InputService::CheckCrossYTop()) {
+    crossYFlag = true;
     if (++crossYCount <= kShowsBarAfter || chatActive) return;
     if (!operationProgress) DisplayChatOP(true);
     if (operationProgress)
@@ -199,7 +216,7 @@ void VodEziz::HandleRestInput() {
     }
     return;
   }
-  if (crossYCount == 0 && !chatActive) return;
+  if (!std::exchange(crossYFlag, false)) return;
   crossYCount = 0;
   if (!std::exchange(chatActive, false)) {
     if (sequentState == kResting)
@@ -419,6 +436,10 @@ void VodEziz::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   DialogueMgr* words = GameFacade::GetDialogueMgr();
   if (words && SaveService::Instance()->settingData->showHarm)
     words->ShowNumbers(hit->beHarm, GetTipPos(), EBloodColor::红色, 1, 0);
+  if (const auto* by = dynamic_cast<const RoleCharacter*>(hit->attacker.get());
+      words && by && by->CharacterId() == static_cast<int>(EEnemyId::雇佣剑客) &&
+      by->sequentState == kThrownSword)
+    words->HitMurmurCondition(EMurmurOpenType::迪鲁被雇佣剑客乾坤一掷命中);
   Player::BeATK(hit);
 }
 

@@ -29,6 +29,8 @@ class VodEziz : public Player {
 
   static const StateTable kBaseStates;
   const StateTable& States() const override;
+  static const ConcurrentTable kBaseConcurrentStates;
+  const ConcurrentTable& ConcurrentStates() const override;
   bool ForbiddenStateChange(ERoleState newState) override;
   bool IsMovable() const override;
   bool IsDefend() const override;
@@ -99,7 +101,8 @@ class VodEziz : public Player {
 
   Ref<Object> tipGo, hpEffectGo;
   Ref<OperationProgress> operationProgress;  // while it is shown
-  int crossYCount = 0;                       // frames that the button is held
+  bool crossYFlag = false;                   // the button is held
+  int crossYCount = 0;                       // for so many frames
   bool chatActive = false;                   // a talk began; the button does nothing more until it was let go
   float xTime = 0, buffTimeCount = 0;
 };

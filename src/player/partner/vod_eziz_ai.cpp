@@ -124,7 +124,8 @@ void DiruAINear::HandleNear(Vec3 targetPos) {
   const Vec3 self = aiRole->object().position();
   const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
   if (Distance(self, targetPos) <= reach) return aiRole->StopMoving();
-  const auto path = PathTo(MoveToward(targetPos, self, reach - aiRole->GetColliderRadius(false)), true);
+  const auto path =
+      PathTo(*aiRole, MoveToward(targetPos, self, reach - aiRole->GetColliderRadius(false)), true);
   closeFlag = path.empty();
   if (!closeFlag) aiRole->StartRunning(path);
 }
@@ -143,7 +144,8 @@ void DiruAIElud::MyUpdate() {
   auto& diru = static_cast<VodEziz&>(*aiRole);
   for (int i = 0; i < kFlightTries && vector3s.empty(); ++i)
     vector3s = PathTo(
-        QVGraphic::GetAnglePosOfDistance(diru.object().position(), diru.GetSecurityAngle(), kFlight), true);
+        *aiRole, QVGraphic::GetAnglePosOfDistance(diru.object().position(), diru.GetSecurityAngle(), kFlight),
+        true);
   if (vector3s.empty()) return diru.SetAI(EAIBehaviour::静止);
   diru.StartRunning(vector3s);
 }
@@ -227,7 +229,7 @@ void DiruAIExplore::MyUpdate() {
   if (Distance(aiRole->object().position(), targetPos) < kThere) return Reveal();
   if (++pathTimeCount <= kPathEvery) return;
   pathTimeCount = 0;
-  aiRole->StartRunning(PathTo(targetPos, true));
+  aiRole->StartRunning(PathTo(*aiRole, targetPos, true));
 }
 
 void DiruAIExplore::Reveal() {
