@@ -1,5 +1,6 @@
 #include "player/hero/doll.h"
 
+#include "actors/skill_range.h"
 #include "app/audio/audio_system.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
@@ -12,7 +13,6 @@
 #include "framework/helper/text.h"
 #include "framework/timer_service.h"
 #include "fx/go_cache_service.h"
-#include "actors/skill_range.h"
 #include "player/hero/doll_marks.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
@@ -29,7 +29,7 @@ constexpr auto kIdle = EMotion(401), kFall = EMotion(411), kGlow = EMotion(412),
 constexpr std::uint32_t kExplodeSound = 129, kLandSound = 130, kEarlySound = 131;
 
 constexpr float kFallHeight = 10, kFallTime = 0.3f, kLiesAfter = 1;
-constexpr float kGlowTime = 1;       // before it explodes
+constexpr float kGlowTime = 1;        // before it explodes
 constexpr std::size_t kAttracts = 3;  // enemies
 constexpr float kHarmEvery = 0.5f;
 
@@ -301,7 +301,7 @@ void Doll::Harm(const std::vector<std::string>& tags, const AttackParam& attack)
       QVGraphic::GetColliderCharacterInOval(object().position(), explodeRadiusX, explodeRadiusY, tags);
   std::erase_if(targets, [](Character* target) {
     auto* door = dynamic_cast<DoorCharacter*>(target);
-    if (!door || door->CharacterId() != kMouseDoor) return false;
+    if (!door || door->doorId != EDoorId::关卡1_7到boss巨鼠门) return false;
     door->OpenMouseDoor();
     return true;
   });

@@ -6,6 +6,7 @@
 
 namespace QV {
 
+class RoleCharacter;
 struct Equip;
 struct PlayerPhysics;
 struct WeaponInfo;

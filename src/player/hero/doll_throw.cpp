@@ -73,8 +73,7 @@ void VadStateDoll::AimShooting() {
   PATCHABLE(VadStateDoll::AimShooting);
   const Vec3 place = targetIcon ? targetIcon->position() : GetTargetPos(true);
   if (!targetIcon) targetIconEnable = IsFree(place);
-  Doll* doll =
-      targetIconEnable && CheckShootingCD(Shot()) ? GoCacheService::Instance()->GetDoll() : nullptr;
+  Doll* doll = targetIconEnable && CheckShootingCD(Shot()) ? GoCacheService::Instance()->GetDoll() : nullptr;
   if (!doll) return Idle();
   ShootingMotion(kThrow);
   doll->object().SetLocalScale({1, 1, 1});

@@ -53,8 +53,8 @@ void VadStateShield::AimTarget(bool active) {
 
 void VadStateShield::AimShooting() {
   PATCHABLE(VadStateShield::AimShooting);
+  finishShooting = true;  // the clip of the shot leads to the one that lowers it
   ShootingMotion(kFire);
-  hasShot = true;
   const auto targets = hero->RayBoxAtk(Shot().attackRangeA, Shot().attackRangeB, attackAngle);
   hero->AttackHarm(targets, {.attackBuff = (equipTable ? equipTable->attackBuff : 0) + Shot().attackBuff,
                              .beAttackedMove = Shot().beAttackedMove,
@@ -63,7 +63,6 @@ void VadStateShield::AimShooting() {
 
 bool VadStateShield::HandleHit() {
   PATCHABLE(VadStateShield::HandleHit);
-  if (!std::exchange(hasShot, false)) return false;
   Object* beam = GoCacheService::Instance()->GetShootingEffectShield();
   const Object* model = hero->characterModel ? &hero->characterModel->object() : hero->modelParent.get();
   const Object* muzzle = QVHelper::FindChildNode(model, "辅助位置");

@@ -13,9 +13,6 @@ class VadStateShield : public VadStateAim {
   void AimTarget(bool active) override;
   void AimShooting() override;
   void BeAttacked() override;
-
- private:
-  bool hasShot = false;  // which is still to be seen
 };
 
 }  // namespace QV

@@ -29,7 +29,7 @@ class VadStateShooting : public HeroStateCombat {
   virtual void AimMotion(bool motionEnd);
   virtual void DirectShooting(bool motionShooting);  // fires at once; only the nail gun can
 
-  const PlayerPhysics& Shot() const;   // attackData; an empty one without
+  const PlayerPhysics& Shot() const;        // attackData; an empty one without
   std::shared_ptr<WeaponInfo> Gun() const;  // what the save knows of it; may be null
   virtual bool CheckBullet(int need) const;
   void ConsumeBullet(int bulletNum);
@@ -39,9 +39,9 @@ class VadStateShooting : public HeroStateCombat {
   bool CheckShootingCD(const BasicAttack& attack) const;
   void RecoilForce();
 
-  void PlayAction(int action);      // a motion by where he faces
-  void ShootingMotion(int action);  // that of a shot, which pushes him back
-  void MuzzleFlash(Object* flash);  // may be null
+  void PlayAction(int action);                                   // a motion by where he faces
+  void ShootingMotion(int action);                               // that of a shot, which pushes him back
+  void MuzzleFlash(Object* flash);                               // may be null
   float AttackBonus(const std::string& name, float strengthen);  // of the weapon, its making and this state
 
  private:
@@ -72,8 +72,9 @@ class VadStateAim : public VadStateShooting {
   virtual void CreateTarget();  // takes the sight from its pool
   virtual void EnableTargetIcon();
   virtual void DrawMotion();
-  virtual void AimTarget(bool active);  // every few frames while the button is held; false puts the weapon away
-  virtual void AimShooting();           // it is let go
+  virtual void AimTarget(
+      bool active);            // every few frames while the button is held; false puts the weapon away
+  virtual void AimShooting();  // it is let go
   virtual void AimMove(Vec2 posOffset, Vec3 newPos);
   virtual void AimChange();   // the stick rests
   virtual void BeAttacked();  // and was not thrown off his aim

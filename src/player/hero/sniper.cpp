@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kDraw = 15, kAim = 16, kFire = 17, kPutAway = 18;  // actions
 constexpr std::uint32_t kShotSound = 120, kEmptySound = 122, kNoBulletSound = 127, kNoSightSound = 304;
-constexpr float kUnderSight = 0.1f;               // how near to its middle one is hit
+constexpr float kUnderSight = 0.1f;                 // how near to its middle one is hit
 constexpr float kSnapsWithin = 0.6f, kSnap = 0.1f;  // seconds
 constexpr float kBetweenBullets = 0.2f;
 constexpr float kFlashSize = 0.25f;

@@ -8,8 +8,8 @@ namespace QV {
 
 class VadStateJuJi : public VadStateAim {
  public:
-  bool allowQuickShooting = false;  // it fires by itself
-  bool quickShooting = false;       // the sight was charged when it was looked at last
+  bool allowQuickShooting = false;                   // it fires by itself
+  bool quickShooting = false;                        // the sight was charged when it was looked at last
   float nowQuickDuration = 0, quickDurationMax = 0;  // seconds until the next one, and between two
 
   void OnStart() override;

@@ -7,8 +7,11 @@
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "player/hero/doll_throw.h"
 #include "player/hero/hero_states.h"
 #include "player/hero/nail_gun.h"
+#include "player/hero/shield.h"
+#include "player/hero/sniper.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
 
@@ -40,6 +43,9 @@ const StateTable Vad::kStates = {
     {83, "攻击3", New<VadStateAttack>, Motion::ByFacing(83), Blow(106)},
     {84, "攻击4", New<VadStateAttack>, Motion::ByFacing(82), Blow(106)},
     {91, "射击", New<VadStateNailGun>, {}, Weapon(EItemId::钉枪, EWeaponMode::基础武器)},
+    {91, "狙击", New<VadStateJuJi>, {}, Weapon(EItemId::狙击改装, EWeaponMode::改装武器)},
+    {91, "盾牌", New<VadStateShield>, {}, Weapon(EItemId::盾牌改装, EWeaponMode::改装武器)},
+    {91, "娃娃", New<VadStateDoll>, {}, Weapon(EItemId::娃娃改装, EWeaponMode::改装武器)},
     {201, "救助", New<HeroStateCombat>, Motion::ByFacing(9)},
 };
 
