@@ -1,4 +1,5 @@
 // What scripts reach of the player's characters.
+#include "data/characters/weapons.h"
 #include "enemies/enemy.h"
 #include "engine/core/reachable.h"
 #include "player/hero/doll.h"

@@ -12,7 +12,7 @@
 
 namespace QV {
 
-REGISTER(DollNeed, DollBNeed, DollExplodeRemain)
+REGISTER(DollMark, DollNeed, DollBNeed, DollExplodeRemain)
 
 namespace {
 
@@ -100,8 +100,8 @@ Routine DollNeed::Stop() {
   object().SetActive(false);
 }
 
-Routine DollBNeed::Stop() {
-  PATCHABLE_ROUTINE(DollBNeed::Stop);
+Routine DollMark::Stop() {
+  PATCHABLE_ROUTINE(DollMark::Stop);
   ShowAround(false);
   co_await Fade();
   object().SetActive(false);

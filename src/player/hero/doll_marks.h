@@ -28,7 +28,7 @@ class DollMark : public Component {
   void OnUpdate() override;
 
  protected:
-  virtual Routine Stop() = 0;
+  virtual Routine Stop();
   Routine Fade();
   void ShowCircle(float alpha);
   void ShowAround(bool shown);
@@ -51,9 +51,6 @@ class DollNeed : public DollMark {
 class DollBNeed : public DollMark {
  public:
   RECORD(DollBNeed)
-
- protected:
-  Routine Stop() override;
 };
 
 class DollExplodeRemain : public Component {
