@@ -229,7 +229,8 @@ void PlayerService::WeaponX() {
 
 VadStateAim* PlayerService::Aiming() const {
   PATCHABLE(PlayerService::Aiming);
-  return Hero ? dynamic_cast<VadStateAim*>(Hero->sequentStateHandler) : nullptr;
+  auto* weapon = Hero ? dynamic_cast<VadStateAim*>(Hero->sequentStateHandler) : nullptr;
+  return weapon && !weapon->finishShooting ? weapon : nullptr;  // what is being put away hears nothing more
 }
 
 void PlayerService::WeaponY(bool trigger) {

@@ -46,6 +46,9 @@ constexpr auto kDodge = ERoleState::闪避;
 constexpr int kFireEvery = 6, kAimEvery = 4;
 constexpr float kTurnWithin = 1;  // seconds that two turns of the stick may take
 
+constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
+constexpr int kMostDolls = 3;
+
 constexpr int kShields = 2;
 constexpr float kShieldAside = 0.7f, kShieldSize = 1.5f;
 constexpr float kShieldAfter = 3 / QVConfig::FrameRate;
@@ -224,6 +227,9 @@ void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
   weaponConfigRefit = weaponItemId ? QVConfig::GetWeaponConfig(CharacterId(), weaponItemId) : nullptr;
   weaponInfoRefit = weaponItemId ? sceneProxy->InitWeaponInfo(CharacterId(), weaponItemId) : nullptr;
   info->refitId = weaponItemId;
+  if (weaponItemId == kDolls && weaponInfoRefit)
+    for (int i = 1; i <= std::min(weaponInfoRefit->bulletCapacity, kMostDolls); ++i)
+      GoCacheService::Instance()->InitDoll(i);
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_REFRESH);
   if (QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_REFIT);
@@ -259,8 +265,7 @@ bool Hero::AllowAttack(ERoleState state) const {
 
 void Hero::RtGAction() {
   PATCHABLE(Hero::RtGAction);
-  if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != static_cast<std::uint32_t>(EItemId::娃娃改装))
-    return;
+  if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != kDolls) return;
   if (Doll* doll = PropService::Instance()->GetEarlestDoll()) doll->ExplodeImmediately();
 }
 
@@ -299,6 +304,7 @@ void Hero::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   DirectHarm(hit->beHarm, 0);
   hit->beAttackedDirection = GetBeAttackedDirection(hit->attacker.get());
   HandleHardStraight(hit);
+  if (auto* weapon = dynamic_cast<VadStateAim*>(sequentStateHandler)) weapon->BeAttacked();
   Player::BeATK(hit);
 }
 
