@@ -130,6 +130,9 @@ void UIGameItem::SetItemDepth(int index, int first, bool markFocus) {
     const Object* part = slots_[index].object->Child(name);
     if (auto* widget = part ? part->Get<Widget>() : nullptr) widget->depth = first++;
   }
+  // The names of those beside it would be too small to read.
+  if (Object* name = slots_[index].object->Child("label"))
+    name->SetActive(markFocus || QVConfig::IsTouchMode());
   const Object* frame = slots_[index].object->Child("itemFrame");
   if (auto* widget = frame ? frame->Get<Widget>() : nullptr)
     widget->color = markFocus && index == CurrentItemIndex ? kFocusFrame : kFrame;
@@ -140,10 +143,11 @@ Routine UIGameItem::MoveItem(std::vector<int> to) {
   const bool touch = QVConfig::IsTouchMode();
   std::array<Vec3, kSeen> from;
   for (int i = 0; i < kSeen; ++i) from[i] = slots_[to[i]].object->localPosition();
-  co_await Animate(Clock::Game, touch ? 0 : kSlide, [this, from, to](float k) {
+  const auto slide = [this, from, to](float k) {  // named: see routine.h
     for (int i = 0; i < kSeen; ++i)
       slots_[to[i]].object->SetLocalPosition(from[i] + (ItemPosFixed[i] - from[i]) * k);
-  });
+  };
+  co_await Animate(Clock::Game, touch ? 0 : kSlide, slide);
   ItemShowSet = to;
   ScaleItem(touch ? kAside : kMiddle, kAside);
   SetItemDepth(CurrentItemIndex, 11, true);

@@ -35,6 +35,8 @@ constexpr int kPartner = 0, kHero = 1;  // places in the lists of bars
 constexpr float kFollow = 0.1f, kShadow = 1;  // of bars
 constexpr float kLevelUpStays = 4;
 
+constexpr float kLevelUpSides = 110;  // of the list's ground, above and below; layout units
+
 constexpr float kNeedsCare = 0.3f;  // of the hero's life, in a town
 constexpr float kBuffSize = 0.8f;
 
@@ -223,6 +225,9 @@ void UIGameRole::LevelUp(int level) {
     CheckAttributeUp(static_cast<int>(save->currentVodEzizId), level, *attributeUpVodEzizParent);
   RefreshLevel(level);
   if (attributeUpTips.empty()) return;
+  const std::size_t lines =
+      std::max(attributeUpHeroParent->Cells().size(), attributeUpVodEzizParent->Cells().size());
+  levelupGround->SetHeight(kLevelUpSides + static_cast<float>(lines) * attributeUpHeroParent->cellHeight);
   uiGame->uiInfo->ShowTextTips(attributeUpTips);
   levelup_.Run(this, Level_Up());
 }

@@ -35,11 +35,12 @@ class UIGameRole : public Component {
   Ref<Grid> buffHero, buffVodEziz;
   Ref<Object> murGo, murPos;  // the pattern of a murmur, and where it appears
   Ref<Object> levelup;        // what a new level brought
+  Ref<Widget> levelupGround;
   Ref<Grid> attributeUpHeroParent, attributeUpVodEzizParent;
   Ref<Object> attributeUpTemplate;
   RECORD(UIGameRole, hpParent, vodEzizHpTrans, heroName, vodEzizName, roleHP, roleHPShadow, roleHPLabel,
          roleLevel, statusDiru, gasGo, knifeGo, gasSlider, knifeSlider, buffHero, buffVodEziz, murGo, murPos,
-         levelup, attributeUpHeroParent, attributeUpVodEzizParent, attributeUpTemplate)
+         levelup, levelupGround, attributeUpHeroParent, attributeUpVodEzizParent, attributeUpTemplate)
 
   void Init(UIGame& screen);
   void DisplayHP(bool flag);  // in a town only while the hero needs care
