@@ -200,6 +200,9 @@ TEST_F(UIGameHeroTest, TheItemBarTurnsRoundAndRound) {
   items->RefreshItems();  // while it turns
   Frame(20);
   EXPECT_EQ(Middle(), "14");
+  items->UseItemOfIndex();  // the last one of its kind
+  Frame(20);
+  EXPECT_EQ(Middle(), "15");
   items->MonitorItem(1);
   Frame(20);
   EXPECT_EQ(Middle(), "40");

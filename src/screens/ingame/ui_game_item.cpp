@@ -6,7 +6,6 @@
 #include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
-#include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/ui/label.h"
@@ -188,7 +187,7 @@ void UIGameItem::UseItemOfIndex() {
 
 void UIGameItem::UseItem(std::uint32_t itemId) {
   PATCHABLE(UIGameItem::UseItem, itemId);
-  if (itemId != 0) NotBuilt("BagMgr::UseItemById");
+  if (itemId != 0) GameFacade::GetBagMgr()->UseItemById(itemId);
 }
 
 // --- The ring
