@@ -11,7 +11,7 @@
 namespace QV {
 
 Vec3 HandsOf(const Character& role) {
-  constexpr Vec3 kHands{0, 0.7f, 0};
+  constexpr Vec3 kHands{0, 0.5f, 0};
   return (role.modelParent ? *role.modelParent : role.object()).position() + kHands;
 }
 

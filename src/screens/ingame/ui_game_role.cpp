@@ -12,7 +12,7 @@
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "player/hero/hero.h"
-#include "player/partner/vod_eziz.h"
+#include "player/partner/fuye.h"
 #include "player/player_service.h"
 #include "screens/ingame/ui_game.h"
 #include "screens/ingame/ui_game_info.h"
@@ -157,14 +157,14 @@ void UIGameRole::DisplayVodEzizSkill(EPlayerId style) {
 
 void UIGameRole::RefreshGas() {
   PATCHABLE(UIGameRole::RefreshGas);
-  NotBuilt("HongLian::GetGasRate");
+  const auto* partner = dynamic_cast<const HongLian*>(PlayerService::Instance()->VodEziz.get());
+  if (partner) gas_.Run(this, Slide(gasSlider, 0.1f, partner->GetGasRate()));
 }
 
 void UIGameRole::RefreshKnife() {
   PATCHABLE(UIGameRole::RefreshKnife);
-  const VodEziz* partner = PlayerService::Instance()->VodEziz.get();
-  if (partner && partner->info)
-    knifeSlider->UpdateValue(partner->info->attr.MAXKnife, partner->info->attr.Knife);
+  const auto* partner = dynamic_cast<const FuYe*>(PlayerService::Instance()->VodEziz.get());
+  if (partner && partner->info) knifeSlider->UpdateValue(partner->maxKnife, partner->info->attr.Knife);
 }
 
 // --- Buffs
