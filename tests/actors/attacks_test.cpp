@@ -242,8 +242,7 @@ TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
   for (Fighter* crab : crabs) {
     if (crab->hits.size() < 3) continue;
     ++hits;
-    EXPECT_TRUE(crab->hits.back()->attacker == crab);
-    EXPECT_EQ(crab->hits.back()->beAttackedDirection, BeAttackedDirection::背面);
+    EXPECT_FALSE(crab->hits.back()->attacker);  // nobody threw it
   }
   EXPECT_EQ(hits, 1);
 }

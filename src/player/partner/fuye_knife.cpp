@@ -262,9 +262,14 @@ void FuYeKnifeArrow::Explode(Vec3 position) {
 
 // --- On the ground
 
+int FuYeKnifeObject::CharacterId() const {
+  PATCHABLE(FuYeKnifeObject::CharacterId);
+  return static_cast<int>(EObjectId::浮叶刀);
+}
+
 void FuYeKnifeObject::OnStart() {
   PATCHABLE(FuYeKnifeObject::OnStart);
-  ObjectCharacter::OnStart();
+  Character::OnStart();
   auto* look = object().Get<Animator>();
   if (look && knifeInfo) look->SetInt("EMotion", static_cast<int>(knifeInfo->knifeType));
 }

@@ -3,7 +3,6 @@
 
 #include "actors/camp_attack.h"
 #include "player/partner/fuye.h"
-#include "world/resource_character.h"
 
 namespace QV {
 
@@ -60,7 +59,7 @@ class FuYeKnifeArrow : public AutoDestroyProp {
 };
 
 // On the ground. Picked up, or after its time, it does what its kind is for.
-class FuYeKnifeObject : public ObjectCharacter {
+class FuYeKnifeObject : public Character {
  public:
   RECORD(FuYeKnifeObject)
 
@@ -69,6 +68,7 @@ class FuYeKnifeObject : public ObjectCharacter {
   bool recycleFlag = false;           // it is on its way out
 
   void Disappear();
+  int CharacterId() const override;
   void OnStart() override;
   void OnUpdate() override;
 
