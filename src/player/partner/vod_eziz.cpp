@@ -320,10 +320,7 @@ void VodEziz::ShowHealing(bool shown) {
     if (const auto effect = std::exchange(hpEffectGo, nullptr)) effect->SetActive(false);
     return;
   }
-  hpEffectGo = GoCacheService::Instance()->GetHPIncreaseContinued();
-  if (!hpEffectGo) return;
-  hpEffectGo->GetOrAdd<FollowTarget>()->Follow(modelParent.get(), {});
-  hpEffectGo->SetActive(true);
+  hpEffectGo = ShowOn(GoCacheService::Instance()->GetHPIncreaseContinued(), modelParent.get());
 }
 
 // --- Skills
@@ -515,6 +512,8 @@ bool VodEziz::ForbiddenStateChange(ERoleState newState) {
     return !allows({闲置, 眩晕, 死亡, 束缚, kCrouchDefend, kSmokeShell, kAfraid, kResting});
   if (sequentState == kCrouchDefend) return !allows({闲置, 死亡, 被攻击, kSmokeShell, kResting});
   if (sequentState == kAfraid && newState == kDash) return true;
+  // Her thoughts of a moment ago still lead her somewhere.
+  if ((sequentState == kSmokeShell || sequentState == kSlapping) && newState == 奔跑) return true;
   return Player::ForbiddenStateChange(newState);
 }
 
