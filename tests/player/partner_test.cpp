@@ -29,6 +29,7 @@ struct PartnerTest : RoomsTest {
   void Enter(Vec3 partner) {
     Begin();
     Maps().ChangeMap(EGameMap::关卡1_1);
+    MapMgr::MapIsValid = true;
     hero = dynamic_cast<Vad*>(Add(1, {}));
     diru = dynamic_cast<VodEziz*>(Add(2, partner));
     ASSERT_TRUE(hero && diru);
