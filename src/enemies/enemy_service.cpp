@@ -15,7 +15,6 @@
 #include "engine/physics/physics.h"
 #include "engine/ui/pointer.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/doll.h"
 #include "player/partner/vod_eziz.h"
@@ -35,8 +34,6 @@ namespace {
 constexpr float kBatchInterval = 0.5f, kCountdown = 2;
 constexpr float kWatchInterval = 0.05f;
 constexpr int kWatchesPerScan = 7;
-
-constexpr float kCountdownSpeed = 14 / QVConfig::FrameRate;
 
 }  // namespace
 
@@ -127,10 +124,6 @@ Routine EnemyService::LoadEnemyDelay(Ref<Enemy> enemy) {
   if (countdown) {
     countdown->SetPosition(enemy->object().position());
     countdown->SetActive(true);
-    if (auto* clip = QVHelper::FindChildNodeComponent<Animator>(countdown.get(), "full")) {
-      clip->speed = kCountdownSpeed;
-      clip->Restart();
-    }
   }
   co_await Seconds{kCountdown};
   if (enemy && enemy->sequentState != ERoleState::死亡) enemy->object().SetActive(true);

@@ -1,9 +1,13 @@
 #include "screens/ingame/ui_game.h"
 
-#include "data/items/items.h"
+#include "data/characters/buffs.h"
+#include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "screens/ingame/ui_game_info.h"
+#include "screens/ingame/ui_game_item.h"
+#include "screens/ingame/ui_game_role.h"
+#include "story/dialogue/dialogue_mgr.h"
 #include "ui/tips/tip_records.h"
 
 namespace QV {
@@ -12,26 +16,71 @@ REGISTER(UIGame)
 
 namespace {
 
-using Items = std::vector<std::shared_ptr<ItemData>>;
+using E = QVEventType;
+
+// The operation gets the notification's body. One with several parameters gets the items of a list.
+template <class Part, class... A>
+void Tell(Part& part, void (Part::*operation)(A...), const Value& body) {
+  if constexpr (sizeof...(A) == 1) {
+    (part.*operation)(body.As<std::remove_cvref_t<A>>()...);
+  } else {
+    const auto list = sizeof...(A) ? body.As<Value::List>() : Value::List{};
+    if (list.size() < sizeof...(A))
+      return LogWarning("A notification of the game's screen lacks a part of its body");
+    [&]<std::size_t... I>(std::index_sequence<I...>) {
+      (part.*operation)(list[I].template As<std::remove_cvref_t<A>>()...);
+    }
+    (std::index_sequence_for<A...>{});
+  }
+}
+
+// The screen itself answers, or one of its parts.
+template <auto operation>
+void Screen(UIGame& ui, const Value& body) {
+  Tell(ui, operation, body);
+}
+template <auto part, auto operation>
+void Part(UIGame& ui, const Value& body) {
+  if (ui.*part) Tell(*(ui.*part), operation, body);
+}
+
+template <auto operation>
+constexpr auto Info = Part<&UIGame::uiInfo, operation>;
+template <auto operation>
+constexpr auto Role = Part<&UIGame::uiRole, operation>;
+template <auto operation>
+constexpr auto Item = Part<&UIGame::uiItem, operation>;
 
 struct Answer {
   const char* notification;
   void (*call)(UIGame& ui, const Value& body);
 };
-const Answer kAnswers[] = {
-    {QVEventType::UI_GAME_INFO_DISPLAY,
-     [](auto& ui, auto& body) { ui.DisplayGameInfo(body.template As<bool>()); }},
-    {QVEventType::CV_GAME_INFOCENTER,
-     [](auto& ui, auto& body) { ui.uiInfo->SetInfoCenter(body.template As<TextInfo>()); }},
-    {QVEventType::UI_MISSION_DISPLAY,
-     [](auto& ui, auto& body) { ui.uiInfo->DisplayMissionNoAnima(body.template As<bool>()); }},
-    {QVEventType::CV_MISSION_REFRESH, [](auto& ui, auto&) { ui.uiInfo->RefreshMission(); }},
-    {QVEventType::CV_TIPTEXT_SHOW,
-     [](auto& ui, auto& body) { ui.uiInfo->ShowTextTip(body.template As<std::string>()); }},
-    {QVEventType::CV_TIPITEM_ADD,
-     [](auto& ui, auto& body) { ui.uiInfo->AddItemTips(body.template As<Items>()); }},
-    {QVEventType::CV_TIPITEM_REMOVE,
-     [](auto& ui, auto& body) { ui.uiInfo->RemoveItemTips(body.template As<Items>()); }},
+constexpr Answer kAnswers[] = {
+    {E::CV_GAME_DISPLAY_BATTLE, Screen<&UIGame::DisplayBattle>},
+    {E::UI_GAME_INFO_DISPLAY, Screen<&UIGame::DisplayGameInfo>},
+
+    {E::CV_GAME_INFOCENTER, Info<&UIGameInfo::SetInfoCenter>},
+    {E::UI_MISSION_DISPLAY, Info<&UIGameInfo::DisplayMissionNoAnima>},
+    {E::CV_MISSION_REFRESH, Info<&UIGameInfo::RefreshMission>},
+    {E::CV_TIPTEXT_SHOW, Info<&UIGameInfo::ShowTextTip>},
+    {E::CV_TIPITEM_ADD, Info<&UIGameInfo::AddItemTips>},
+    {E::CV_TIPITEM_REMOVE, Info<&UIGameInfo::RemoveItemTips>},
+
+    {E::CV_ITEM_REFRESH, Item<&UIGameItem::RefreshItems>},
+
+    {E::CV_HERO_HP, Role<&UIGameRole::RefreshHPVad>},
+    {E::CV_VODEZIZ_HP, Role<&UIGameRole::RefreshHPDiru>},
+    {E::CV_VODEZIZ_STATE, Role<&UIGameRole::RefreshDiruState>},
+    {E::CV_VODEZIZ_SKILL_DISPLAY, Role<&UIGameRole::DisplayVodEzizSkill>},
+    {E::CV_VODEZIZ_KNIFE_REFRESH, Role<&UIGameRole::RefreshKnife>},
+    {E::CV_VODEZIZ_GAS_REFRESH, Role<&UIGameRole::RefreshGas>},
+    {E::CV_BUFF_REFRESH, Role<&UIGameRole::RefreshBuff>},
+    {E::CV_BUFF_CREATE, Role<&UIGameRole::CreateBuff>},
+    {E::CV_BUFF_REMOVE, Role<&UIGameRole::RemoveBuff>},
+    {E::CV_BUFF_ENABLE, Role<&UIGameRole::EnableBuff>},
+    {E::CV_BUFF_TIMEEXTEND, Role<&UIGameRole::ExtendBuff>},
+    {E::CV_LEVELUP, Role<&UIGameRole::LevelUp>},
+    {E::CV_MURMUR, Role<&UIGameRole::Murmur>},
 };
 
 }  // namespace
@@ -39,19 +88,29 @@ const Answer kAnswers[] = {
 void UIGame::Init(const Value::List& data) {
   PATCHABLE(UIGame::Init, data);
   useAlpha = false;
+  uiRole->Init(*this);
+  uiItem->Init(*this);
   CurMediator = std::make_shared<UIGameMediator>(UIGameMediator::NAME, this);
   UIBase::Init(data);
+  DisplayBattle(false);
 }
 
 void UIGame::InitMobile() {
   PATCHABLE(UIGame::InitMobile);
   UIBase::InitMobile();
+  uiItem->InitTouch();
   uiInfo->InitTouch();
 }
 
 void UIGame::DisplayGameInfo(bool flag) {
   PATCHABLE(UIGame::DisplayGameInfo, flag);
+  uiRole->DisplayHP(flag);
   uiInfo->DisplayMissionNoAnima(flag);
+}
+
+void UIGame::DisplayBattle(bool flag) {
+  PATCHABLE(UIGame::DisplayBattle, flag);
+  showBattle = flag;
 }
 
 // --- Mediator

@@ -10,13 +10,21 @@
 namespace QV {
 
 class UIGameInfo;
+class UIGameItem;
+class UIGameRole;
 
 class UIGame : public UIBase {
  public:
   Ref<UIGameInfo> uiInfo;  // missions and short messages
-  RECORD(UIGame, uiInfo)
+  Ref<UIGameRole> uiRole;  // health, gauges, buffs
+  Ref<UIGameItem> uiItem;  // what the pockets hold
+  RECORD(UIGame, uiInfo, uiRole, uiItem)
 
   void DisplayGameInfo(bool flag);  // other screens hide it while they are open
+
+  // --- What belongs to fights alone
+  bool showBattle = false;
+  void DisplayBattle(bool flag);
 
   void Init(const Value::List& data) override;
   void InitMobile() override;
