@@ -10,6 +10,7 @@
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
+#include "engine/physics/body.h"
 #include "world/map_mgr.h"
 
 using namespace QV;
