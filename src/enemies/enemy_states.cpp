@@ -2,12 +2,15 @@
 
 #include "actors/character_model.h"
 #include "app/input/input_service.h"
+#include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/graphics/material.h"
 #include "framework/helper/qv_helper.h"
+#include "menus/bag/bag_mgr.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -67,7 +70,10 @@ void EnemyStateDead::OnStart() {
   PATCHABLE(EnemyStateDead::OnStart);
   if (roleCharacter->isDead) return;
   StateDead::OnStart();
-  NotBuilt("BagMgr::DropItems");
+  const auto config = QVConfig::GetEnemyConfigItem(roleCharacter->CharacterId());
+  const MapMgr* map = GameFacade::GetMapMgr();
+  if (BagMgr* bag = GameFacade::GetBagMgr(); bag && map && config)
+    bag->DropItems(map->nowMapTrans.get(), config->dropConfigs, roleCharacter->object().position(), {});
   for (const Ref<Object>& part :
        {roleCharacter->modelHead, roleCharacter->modelBottom, roleCharacter->miniMapIcon})
     if (part) part->SetActive(false);
