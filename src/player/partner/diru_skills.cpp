@@ -26,11 +26,17 @@ namespace {
 
 constexpr float kBesideHero = 0.6f, kBackTime = 2 / QVConfig::FrameRate;
 constexpr float kBehindEnemy = 1, kAtEnemy = 0.1f;  // the second where walls leave no room
+constexpr float kStrikesAgainAfter = 0.2f, kSecondStrike = 0.5f;
 constexpr float kAround = 10;
 constexpr float kButtonRests = 0.2f;  // seconds
 
 constexpr int kDaggerHeals = 5;
 constexpr float kDaggerEvery = 0.1f, kDaggerStep = 4;
+
+void ProtectForAWhile(const VodEzizStateCombat& state) {
+  if (const auto* skill = dynamic_cast<const PlayerSkill*>(state.attackData.get()))
+    state.vodEziz->AutoInvincible(skill->invincibleTime);
+}
 
 void RiseOver(const RoleCharacter& role, const std::string& text) {
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
@@ -64,8 +70,7 @@ void DiruStateHLGuiChao::OnMotion() {
 void DiruStateHLGuiChaoPlus::OnStart() {
   PATCHABLE(DiruStateHLGuiChaoPlus::OnStart);
   DiruStateHLGuiChao::OnStart();
-  if (const auto* skill = dynamic_cast<const PlayerSkill*>(attackData.get()))
-    vodEziz->AutoInvincible(skill->invincibleTime);
+  ProtectForAWhile(*this);
 }
 
 // --- Through the enemies
@@ -140,6 +145,48 @@ void DiruStateScreenAttack::OnMotion() {
   }
   Idle();
 }
+
+// --- HongLian's own, stronger
+
+void DiruStateHLFeiNiaoPlus::OnStart() {
+  PATCHABLE(DiruStateHLFeiNiaoPlus::OnStart);
+  HongLianStateFeiNiao::OnStart();
+  ProtectForAWhile(*this);
+}
+
+void DiruStateHLJiFengPlus::OnStart() {
+  PATCHABLE(DiruStateHLJiFengPlus::OnStart);
+  attackIndex = 0;
+  hitTargetList.clear();
+  HongLianStateJiFeng::OnStart();
+}
+
+void DiruStateHLJiFengPlus::HandleHarm(const std::vector<Character*>& targets) {
+  PATCHABLE(DiruStateHLJiFengPlus::HandleHarm, targets);
+  if (targets.empty()) return;
+  if (attackIndex == 0) hitTargetList.assign(targets.begin(), targets.end());
+  JiFengAttack(targets, damageTime);
+  ++attackIndex;
+}
+
+float DiruStateHLJiFengPlus::CaculateAttackBuff() {
+  PATCHABLE(DiruStateHLJiFengPlus::CaculateAttackBuff);
+  return HongLianStateJiFeng::CaculateAttackBuff() * (attackIndex == 0 ? 1 : kSecondStrike);
+}
+
+void DiruStateHLJiFengPlus::MyUpdate() {
+  PATCHABLE(DiruStateHLJiFengPlus::MyUpdate);
+  HongLianStateJiFeng::MyUpdate();
+  if (timeCount <= kStrikesAgainAfter) return;
+  timeCount = 0;
+  std::vector<Character*> targets;
+  for (const auto& target : hitTargetList)
+    if (target) targets.push_back(target.get());
+  HandleHarm(targets);
+  Idle();
+}
+
+void DiruStateHLJiFengPlus::NextState() { PATCHABLE(DiruStateHLJiFengPlus::NextState); }
 
 // --- Passive ones
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "actors/camp_attack.h"
-#include "player/partner/vod_eziz_combat.h"
+#include "player/partner/honglian_states.h"
 
 namespace QV {
 
@@ -41,6 +41,25 @@ class DiruStateSanHua : public VodEzizStateCombat {
 class DiruStateScreenAttack : public VodEzizStateCombat {
  public:
   void OnMotion() override;
+};
+
+// --- HongLian's own, stronger
+
+class DiruStateHLFeiNiaoPlus : public HongLianStateFeiNiao {
+ public:
+  void OnStart() override;  // nothing hurts her for a while
+};
+
+// Whom it hit first it strikes once more, half as hard.
+class DiruStateHLJiFengPlus : public HongLianStateJiFeng {
+ public:
+  int attackIndex = 0;  // strikes so far
+  std::vector<Ref<Character>> hitTargetList;
+  void OnStart() override;
+  void MyUpdate() override;
+  void NextState() override;  // not with its clip
+  void HandleHarm(const std::vector<Character*>& targets) override;
+  float CaculateAttackBuff() override;
 };
 
 // --- Passive ones
