@@ -16,6 +16,7 @@
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "menus/bag/bag_mgr.h"
+#include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
@@ -126,7 +127,7 @@ constexpr Entry kCheats[] = {
          if (way.value != 0)
            SceneProxy::Get()->SetStyleAttribute(static_cast<EAttributeType>(way.value), kOneShown);
      }},
-    {"满刻", [] { NotBuilt("UIGameStopTime::AddKe"); }},
+    {"满刻", [] { PlayerService::Instance()->AddKe(static_cast<float>(PlayerService::Instance()->keMax)); }},
     {"时间+10分钟", AddTenMinutes},
     {"金币+1000", Give<EItemType::金币, 1000>},
     {"经验+300", Give<EItemType::经验, 300>},
