@@ -7,6 +7,7 @@
 #include "data/record.h"
 #include "data/tables/characters.h"
 #include "enemies/enemy.h"
+#include "engine/animation/rig.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/template.h"
 #include "engine/ui/font.h"
@@ -140,6 +141,38 @@ TEST_F(PackTest, SpreadsAnEnemyOverTheFilesOfAll) {
   ASSERT_TRUE(character && character->prototype()->Get<QV::Enemy>());
   EXPECT_EQ(character->prototype()->Get<QV::Enemy>()->enemyId, QV::EEnemyId::老鼠);
   EXPECT_EQ(character->prototype()->Find("Head")->localPosition().y, 2);
+}
+
+TEST_F(PackTest, CompletesRigsFromTheirBase) {
+  Put("person.rig.json", R"({"frameRate": 12, "start": "stand", "views": 5,
+      "play": {"EMotion": {"1": "stand", "9": "kneel", "501": "kneel"}},
+      "clips": {"stand": {"frames": 30, "loop": true, "events": [{"frame": 3, "call": "MotionEnd"}],
+                          "tracks": [{"of": "", "field": "angle", "keys": [[0, 1]]},
+                                     {"of": "", "field": "scale", "keys": [[0, [2, 2]]]}]},
+                "kneel": {"frames": 2}}})");
+  Put("hero.rig.json", R"({"base": "person",
+      "play": {"EMotion": {"9": "rescue", "301": "lower"}},
+      "clips": {"rescue": {"frames": 7},
+                "lower": {"like": "stand", "frames": 5, "tracks": [{"of": "", "field": "angle", "keys": [[0, 4]]}]}}})");
+  ASSERT_TRUE(Pack("data")) << errors;
+  const auto hero = assets::Load<Rig>("hero");
+  ASSERT_TRUE(hero);
+  EXPECT_EQ(hero->start, "stand");
+  const auto& motions = hero->play["EMotion"];
+  for (const auto& [motion, clip] : {std::pair{"1", "stand"},
+                                     {"401", "stand"},
+                                     {"301", "lower"},
+                                     {"9", "rescue"},
+                                     {"209", "rescue"},
+                                     {"501", "kneel"}})
+    EXPECT_EQ(*motions.find(motion), clip) << motion;
+  const AnimationClip& lower = hero->clips["lower"];
+  EXPECT_TRUE(lower.loop && lower.events.size() == 1 && lower.tracks.size() == 2);
+  EXPECT_EQ(lower.frames, 5);
+  EXPECT_EQ(lower.tracks[0].keys[0].value.As<float>(), 4);
+  Put("hero.rig.json", R"({"clips": {"a": {"like": "b"}}})");
+  EXPECT_FALSE(Pack("data"));
+  EXPECT_THAT(errors, testing::HasSubstr("clips.a: there is no clip b to be like"));
 }
 
 TEST_F(PackTest, StopsAtMistakesAndSaysWhere) {

@@ -11,6 +11,7 @@
 #include "pack/font.h"
 #include "pack/picture.h"
 #include "pack/records.h"
+#include "pack/rigs.h"
 #include "pack/rooms.h"
 #include "pack/sound.h"
 
@@ -38,6 +39,7 @@ struct Source {
   std::string bytes;
   const std::string& styleSheet;      // the colours of all drawings
   const std::set<char32_t>& letters;  // that fonts need
+  const std::string& content;         // the folder
 
   Json Parsed() const { return Json::parse(bytes, nullptr, true, true); }
 };
@@ -57,7 +59,7 @@ const Conversion kConversions[] = {
     {".svg", ".png", ".picture", [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet); }},
     {".template.json", "", ".template", WithoutComments},
     {".scene.json", "", ".scene", WithoutComments},
-    {".rig.json", "", ".rig", WithoutComments},
+    {".rig.json", "", ".rig", [](const Source& s) { return WholeRig(s.content, s.Parsed()).dump(); }},
     {".sound.json", ".wav", "", [](const Source& s) { return MakeSound(s.Parsed()); }},
     {".ttf.link", ".ttf", "", [](const Source& s) { return MakeFont(Linked(s), s.letters); }},
     {".link", "", "", Linked},
@@ -146,7 +148,8 @@ class Packer {
   void Add(const std::string& file) {
     const auto without = [&](std::string_view ending) { return file.substr(0, file.size() - ending.size()); };
     const Conversion& conversion = ConversionOf(file);
-    const Source source{without(conversion.ending), Read(content_ + "/" + file), styleSheet_, letters_};
+    const Source source{without(conversion.ending), Read(content_ + "/" + file), styleSheet_, letters_,
+                        content_};
     if (file.ends_with(kEnemy))
       enemies_.push_back(ReadEnemy(fs::path(without(kEnemy)).filename().string(), source.Parsed()));
     else if (!conversion.convert)

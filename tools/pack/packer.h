@@ -2,7 +2,7 @@
 //
 //   content/Texture/a.svg              the picture Texture/a.png
 //   content/Atlas/UI.atlas.svg         the atlas Atlas/UI
-//   content/Prefabs/b.template.json    the template Prefabs/b; scenes and rigs likewise
+//   content/Prefabs/b.template.json    the template Prefabs/b; scenes likewise, and rigs: see rigs.h
 //   content/Audio/c.sound.json         the sound Audio/c.wav
 //   content/Config/d.bytes.json        the record file Config/d.bytes
 //   content/Enemies/老鼠.enemy.json    an enemy's rows and templates: see enemies.h

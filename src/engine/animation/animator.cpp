@@ -49,10 +49,12 @@ bool Animator::Bool(const std::string& parameter) const {
 
 void Animator::Set(const std::string& parameter, const std::string& value) {
   std::string& known = parameters_[parameter];
-  if (known == value) return;
+  const bool same = known == value;
   known = value;
   const auto* clips = rig ? rig->play.find(parameter) : nullptr;
   const std::string* clip = clips ? clips->find(value) : nullptr;
+  // A second shot after the first one's clip gave way to its next is seen, too.
+  if (same && (!clip || change_ || clip_ == *clip || rig->clips.find(*clip)->next != clip_)) return;
   if (clip)
     Play(*clip);
   else if (rig && value != "false" && value != "0")

@@ -31,7 +31,7 @@ constexpr const char* kRig = R"({
       "events": [ { "frame": 3, "call": "Step", "with": 7 }, { "frame": 0, "call": "Begin" } ] },
     "hit": { "frames": 2, "next": "idle", "events": [ { "frame": 1, "call": "Pause" }, { "frame": 2, "call": "End" } ] },
     "end": { "frames": 2, "events": [ { "frame": 1, "call": "Hide" }, { "frame": 1, "call": "Never" } ] } },
-  "play": { "EMotion": { "1": "idle", "2": "walk", "3": "end" }, "Hit": { "true": "hit" } } })";
+  "play": { "EMotion": { "1": "idle", "2": "walk", "3": "end", "4": "hit" }, "Hit": { "true": "hit" } } })";
 
 }  // namespace testanimation
 using namespace testanimation;
@@ -92,6 +92,18 @@ TEST_F(AnimatorTest, SendsEventsOnceAndStopsWhereTheyPause) {
   root->SetActive(true);
   EXPECT_EQ(animator->clip(), "idle");
   EXPECT_EQ(animator->Int("EMotion"), 0);
+}
+
+TEST_F(AnimatorTest, AShotAfterTheNextFollowedIsSeenAgain) {
+  animator->SetInt("EMotion", 4);
+  Frames(1);
+  animator->SetInt("EMotion", 4);
+  animator->speed = 1;
+  Frames(2);
+  EXPECT_EQ(animator->clip(), "idle");
+  animator->SetInt("EMotion", 4);
+  Frames(1);
+  EXPECT_EQ(animator->clip(), "hit");
 }
 
 TEST(Rigs, SayWhatIsWrong) {

@@ -1,9 +1,13 @@
 // What floats over heads: numbers and texts.
+#include <nlohmann/json.hpp>
+
 #include "engine/animation/animator.h"
+#include "engine/assets/assets.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/screen_root.h"
 #include "tests/actors/room.h"
+#include "ui/hud/hp_shield_slider.h"
 #include "ui/hud/hud_manager.h"
 #include "ui/hud/qv_number.h"
 
@@ -90,4 +94,50 @@ TEST_F(HeadTexts, GoWithWhomTheyFollowAndWithTheirManager) {
   hud->object().SetActive(false);
   EXPECT_EQ(Shown(), 0u);
   EXPECT_FALSE(texts[4]);
+}
+
+struct EnemyBars : RoomTest {
+  HPShieldSlider* bars;
+  EnemyBars() {
+    std::string source;
+    ReadFile(CONTENT "/Prefabs/UI/HpShieldSlider.template.json", source);
+    bars = Template::Parse("HpShieldSlider", nlohmann::json::parse(source, nullptr, true, true).dump())
+               ->Make()
+               ->Get<HPShieldSlider>();
+  }
+};
+
+TEST_F(EnemyBars, TheShadowWaitsForTheLastHit) {
+  bars->UpdateHPValue(0.8f);
+  bars->ReduceHpDelay(0.8f);
+  Steps(10);
+  EXPECT_FLOAT_EQ(bars->hp->fill, 0.8f);
+  bars->UpdateHPValue(0);
+  bars->ReduceHpDelay(0);
+  EXPECT_TRUE(bars->dead->activeSelf());
+  Steps(24);
+  EXPECT_FLOAT_EQ(bars->hp->fill, 0);
+  EXPECT_FLOAT_EQ(bars->hpDelay->fill, 1);
+  Steps(14);
+  EXPECT_NEAR(bars->hpDelay->fill, 0.5f, 0.1f);
+  Steps(20);
+  EXPECT_FLOAT_EQ(bars->hpDelay->fill, 0);
+  bars->object().SetActive(false);
+  bars->UpdateHPValue(1);
+  EXPECT_FLOAT_EQ(bars->hp->fill, 0);
+}
+
+TEST_F(EnemyBars, MarksStandAtEachFullUnit) {
+  const auto marks = [&](int max, int unit) {
+    Object* bar = NewObject("bar");
+    bar->Add<SpriteWidget>();
+    bars->SetSplit(max, unit, 100, bar);
+    std::vector<int> places;
+    for (const Object* mark : bar->children())
+      places.push_back(static_cast<int>(std::lround(mark->localPosition().x)));
+    return places;
+  };
+  EXPECT_EQ(marks(250, 100), (std::vector{-10, 30}));
+  EXPECT_EQ(marks(100, 100), std::vector<int>{});
+  EXPECT_EQ(marks(250, 0), std::vector<int>{});
 }

@@ -1,0 +1,88 @@
+#include "ui/hud/hp_shield_slider.h"
+
+#include "data/tables/table_service.h"
+#include "engine/assets/template.h"
+#include "engine/core/patch.h"
+#include "ui/screen/widgets.h"
+
+namespace QV {
+
+REGISTER(HPShieldSlider)
+static const CanBeEmpty optional(HPShieldSlider::description(), {"dead", "splitTemplate", "lv"});
+
+namespace {
+
+// Seconds
+constexpr float kFollow = 0.1f;                     // of a bar
+constexpr float kShadowWait = 0.5f, kDrain = 0.5f;  // of its shadow
+
+constexpr int kLength = 128;  // of both bars, layout units
+
+void Slide(HPShieldSlider& bars, RoutineSlot& slot, const Ref<SpriteWidget>& slider, float rate,
+           float seconds, float delay = 0) {
+  if (slider && bars.object().active())
+    slot.Run(&bars, bars.ChangeSlider(slider->fill, rate, slider, seconds, delay));
+}
+
+}  // namespace
+
+void HPShieldSlider::Init(int hpMax, int shieldMax, int level) {
+  PATCHABLE(HPShieldSlider::Init, hpMax, shieldMax, level);
+  if (lv) lv->text = std::to_string(level);
+  UpdateHPValue(1);
+  const float shielded = shieldMax > 0 ? 1 : 0;
+  UpdateShieldValue(shielded);
+  ReturnShieldDelay(shielded);
+  const int unit = TableService::Instance()->GetHPKeSplitUnit();
+  if (hp) SetSplit(hpMax, unit, kLength, &hp->object());
+  if (shield) SetSplit(shieldMax, unit, kLength, &shield->object());
+}
+
+void HPShieldSlider::UpdateHPValue(float rate) {
+  PATCHABLE(HPShieldSlider::UpdateHPValue, rate);
+  Slide(*this, hpRoutine, hp, rate, kFollow);
+  if (rate <= 0 && dead && object().active()) dead->SetActive(true);
+}
+
+void HPShieldSlider::UpdateShieldValue(float rate) {
+  PATCHABLE(HPShieldSlider::UpdateShieldValue, rate);
+  Slide(*this, shieldRoutine, shield, rate, kFollow);
+}
+
+void HPShieldSlider::ReduceHpDelay(float ratio) {
+  PATCHABLE(HPShieldSlider::ReduceHpDelay, ratio);
+  Slide(*this, hpDelayRoutine, hpDelay, ratio, kDrain, kShadowWait);
+}
+
+void HPShieldSlider::ReduceShieldDelay(float rate) {
+  PATCHABLE(HPShieldSlider::ReduceShieldDelay, rate);
+  Slide(*this, shieldDelayRoutine, shieldDelay, rate, kDrain, kShadowWait);
+}
+
+void HPShieldSlider::ReturnShieldDelay(float rate) {
+  PATCHABLE(HPShieldSlider::ReturnShieldDelay, rate);
+  Slide(*this, shieldDelayRoutine, shieldDelay, rate, kFollow);
+}
+
+void HPShieldSlider::SetSplit(int max, int splitUnit, int spriteLen, Object* parent) {
+  PATCHABLE(HPShieldSlider::SetSplit, max, splitUnit, spriteLen, parent);
+  const auto* bar = parent->Get<Widget>();
+  if (splitUnit <= 0 || !splitTemplate || !bar) return;
+  for (int amount = splitUnit; amount < max; amount += splitUnit) {
+    const float share = static_cast<float>(amount) / static_cast<float>(max);
+    Object* mark = CloneEntry(*splitTemplate, parent);
+    mark->SetLocalPosition({(share - 0.5f) * static_cast<float>(spriteLen), 0, 0});
+    if (auto* line = mark->Get<Widget>()) line->SetHeight(bar->Height());
+  }
+}
+
+Routine HPShieldSlider::ChangeSlider(float rateStart, float rateEnd, Ref<SpriteWidget> slider, float clipTime,
+                                     float delay) {
+  PATCHABLE_ROUTINE(HPShieldSlider::ChangeSlider, rateStart, rateEnd, slider, clipTime, delay);
+  if (delay > 0) co_await Seconds{delay};
+  co_await Animate(Clock::Game, clipTime, [rateStart, rateEnd, slider](float k) {
+    if (slider) slider->fill = rateStart + (rateEnd - rateStart) * k;
+  });
+}
+
+}  // namespace QV

@@ -1,0 +1,65 @@
+#include "ui/hud/point_slider.h"
+
+#include "app/resources/texture_service.h"
+#include "engine/core/patch.h"
+
+namespace QV {
+
+REGISTER(PointSlider, KnifeSlider, HPSlider)
+
+namespace {
+
+constexpr float kLittle = 0.3f, kHalf = 0.6f;  // below them the colour changes
+
+}  // namespace
+
+void PointSlider::OnCreate() {
+  PATCHABLE(PointSlider::OnCreate);
+  if (texture) texture->repeat = true;
+  SetValue(0);
+}
+
+void PointSlider::SetValue(float value) {
+  PATCHABLE(PointSlider::SetValue, value);
+  uv = {0, 0, value, 1};
+  SetWidth(maxValue > 0 ? length * std::clamp(value / maxValue, 0.0f, 1.0f) : 0);
+}
+
+void PointSlider::UpdateValue(int point) {
+  PATCHABLE(PointSlider::UpdateValue, point);
+  SetValue(static_cast<float>(point));
+}
+
+void KnifeSlider::UpdateValue(int max, int num) {
+  PATCHABLE(KnifeSlider::UpdateValue, max, num);
+  maxValue = static_cast<float>(max);
+  SetValue(static_cast<float>(num));
+}
+
+void HPSlider::OnCreate() {
+  PATCHABLE(HPSlider::OnCreate);
+  const char* kind = hasBorder && hasSection ? "Border.png" : "NoneBorder.png";
+  const char* colors[] = {"red", hasSection ? "orange" : "red", hasSection ? "green" : "red"};
+  for (std::size_t i = 0; i < pictures_.size(); ++i) {
+    pictures_[i] =
+        TextureService::Instance()->LoadTextureFullPath("Texture\\进度条\\" + std::string(colors[i]) + kind);
+    if (pictures_[i]) pictures_[i]->repeat = true;
+  }
+  PointSlider::OnCreate();
+}
+
+void HPSlider::Init() {
+  PATCHABLE(HPSlider::Init);
+  const bool isLong = sliderType == HPSliderType::UI长条;
+  length = isLong ? 470.0f : hasBorder ? 80.0f : 60.0f;
+  SetHeight(isLong || hasBorder ? 20 : 15);
+  UpdateValue(1);
+}
+
+void HPSlider::UpdateValue(float ratio) {
+  PATCHABLE(HPSlider::UpdateValue, ratio);
+  texture = ratio <= 0 ? nullptr : pictures_[ratio < kLittle ? 0 : ratio < kHalf ? 1 : 2];
+  SetValue(maxValue * ratio);
+}
+
+}  // namespace QV

@@ -1,0 +1,51 @@
+// Bars that show their picture once for each point.
+#pragma once
+
+#include <array>
+
+#include "engine/ui/picture.h"
+#include "framework/names.h"
+
+namespace QV {
+
+class PointSlider : public TextureWidget {
+ public:
+  float length = 100;  // when it is full; layout units
+  float maxValue = 1;  // points
+  RECORD(PointSlider, length, maxValue)
+
+  void UpdateValue(int point);
+
+ protected:
+  void OnCreate() override;
+  void SetValue(float value);
+};
+
+// The partner's knives.
+class KnifeSlider : public PointSlider {
+ public:
+  RECORD(KnifeSlider)
+  void UpdateValue(int max, int num);
+};
+
+NAMED_ENUM(HPSliderType, 头顶 = 0, UI长条)
+
+// Life, whose colour tells how much is left.
+class HPSlider : public PointSlider {
+ public:
+  HPSliderType sliderType = HPSliderType::头顶;
+  bool hasBorder = false;
+  bool hasSection = false;  // else it is always red
+  RECORD(HPSlider, sliderType, hasBorder, hasSection)
+
+  void Init();  // full, and as large as its kind
+  void UpdateValue(float ratio);
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  std::array<std::shared_ptr<Texture>, 3> pictures_;  // from little to much
+};
+
+}  // namespace QV

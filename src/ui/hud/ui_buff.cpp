@@ -1,0 +1,100 @@
+#include "ui/hud/ui_buff.h"
+
+#include <cmath>
+
+#include "actors/role_character.h"
+#include "app/resources/resource_mgr.h"
+#include "data/characters/buffs.h"
+#include "engine/assets/template.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "ui/screen/looks.h"
+#include "ui/screen/widgets.h"
+
+namespace QV {
+
+REGISTER(UIBuff, EnemyBuff)
+
+namespace {
+
+constexpr int kHarmful = 2;  // BuffTable::buffType
+constexpr Color kDisabled{0.4f, 0.4f, 0.4f, 1};
+
+}  // namespace
+
+UIBuff* UIBuff::Create(Grid& row, const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& roleCharacter,
+                       float scale) {
+  PATCHABLE_STATIC(UIBuff::Create, row, buffInfo, roleCharacter, scale);
+  const auto pattern = ResourceMgr::Load<Template>("Prefabs\\UI\\BuffItem");
+  if (!pattern) return nullptr;
+  Object* icon = pattern->Make(&row.object());
+  icon->name = buffInfo->goName;
+  icon->SetLocalScale({scale, scale, scale});
+  row.Reposition();
+  auto* buff = icon->GetOrAdd<UIBuff>();
+  buff->Init(buffInfo, roleCharacter);
+  return buff;
+}
+
+UIBuff* UIBuff::Find(const Grid& row, const std::string& goName) {
+  PATCHABLE_STATIC(UIBuff::Find, row, goName);
+  const Object* icon = row.object().Child(goName);
+  return icon ? icon->Get<UIBuff>() : nullptr;
+}
+
+void UIBuff::Remove(Grid& row, const std::string& goName) {
+  PATCHABLE_STATIC(UIBuff::Remove, row, goName);
+  Destroy(row.object().Child(goName));
+  row.Reposition();
+}
+
+void UIBuff::Init(const std::shared_ptr<BuffInfo>& buff, RoleCharacter& role) {
+  PATCHABLE(UIBuff::Init, buff, role);
+  buffInfo = buff;
+  roleCharacter = &role;
+  Ref<SpriteWidget> icon;
+  BindChildren(object(), {{"Icon", icon}, {"Label", timeLabel}});
+  if (icon) icon->spriteName = std::to_string(buff->id);
+  if (auto* frame = object().Get<SpriteWidget>())
+    frame->spriteName = buff->table.buffType == kHarmful ? "红箭头框" : "绿箭头框";
+  if (timeLabel) timeLabel->object().SetActive(buff->leftTime > 0);
+  ResetTime();
+  SetMask(buff->enable);
+}
+
+void UIBuff::SetMask(bool flag) {
+  PATCHABLE(UIBuff::SetMask, flag);
+  buffInfo->enable = flag;
+  SetPictureColor(&object(), flag ? Color{} : kDisabled);
+}
+
+void UIBuff::ResetTime() {
+  PATCHABLE(UIBuff::ResetTime);
+  if (timeLabel)
+    timeLabel->text = std::to_string(static_cast<int>(std::ceil(std::max(0.0f, buffInfo->leftTime))));
+}
+
+void UIBuff::OnUpdate() {
+  PATCHABLE(UIBuff::OnUpdate);
+  if (!roleCharacter || roleCharacter->isDead) return Destroy(&object());
+  ResetTime();
+}
+
+// --- Over an enemy's head
+
+void EnemyBuff::CreateBuff(const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& enemy) {
+  PATCHABLE(EnemyBuff::CreateBuff, buffInfo, enemy);
+  UIBuff::Create(*grid, buffInfo, enemy, 1);
+}
+
+void EnemyBuff::ExtendBuff(const std::string& goName) {
+  PATCHABLE(EnemyBuff::ExtendBuff, goName);
+  if (UIBuff* buff = UIBuff::Find(*grid, goName)) buff->ResetTime();
+}
+
+void EnemyBuff::DestroyBuff(const std::string& goName) {
+  PATCHABLE(EnemyBuff::DestroyBuff, goName);
+  UIBuff::Remove(*grid, goName);
+}
+
+}  // namespace QV

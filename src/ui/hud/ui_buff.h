@@ -1,0 +1,51 @@
+// The icons of buffs that a character is under, with the seconds that are left. They only show: the character runs its
+// buffs, and removes the icons by the buffs' own names.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/picture.h"
+#include "framework/names.h"
+
+namespace QV {
+
+struct BuffInfo;
+class RoleCharacter;
+
+class UIBuff : public Component {
+ public:
+  RECORD(UIBuff)
+
+  // At the end of a row. Null, logged, without a template.
+  static UIBuff* Create(Grid& row, const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& roleCharacter,
+                        float scale);
+  static UIBuff* Find(const Grid& row, const std::string& goName);  // null when there is none
+  static void Remove(Grid& row, const std::string& goName);
+
+  std::shared_ptr<BuffInfo> buffInfo;
+  Ref<RoleCharacter> roleCharacter;  // goes with it
+
+  void Init(const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& roleCharacter);
+  void SetMask(bool flag);  // grey while the buff is of no use
+  void ResetTime();         // shows what is left now, as it does in every frame
+  void OnUpdate() override;
+
+ private:
+  Ref<Label> timeLabel;
+};
+
+// The row over an enemy's head.
+class EnemyBuff : public Component {
+ public:
+  Ref<Grid> grid;
+  RECORD(EnemyBuff, grid)
+
+  void CreateBuff(const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& enemy);
+  void ExtendBuff(const std::string& goName);
+  void DestroyBuff(const std::string& goName);
+};
+
+}  // namespace QV
