@@ -209,7 +209,7 @@ void UIGame::InitMobile() {
 void UIGame::OnClosed() {
   PATCHABLE(UIGame::OnClosed);
   PlayerService::Instance()->FinishTimeStop();
-  uiStopTime->TimeStopClose();
+  if (uiStopTime) uiStopTime->TimeStopClose();
   UIBase::OnClosed();
 }
 

@@ -174,14 +174,29 @@ void UIGameStopTime::TimeStopStart() {
   }
   uiGame->uiInfo->DisplayMissionNoAnima(false);
   uiGame->uiRole->RefreshDiruState(EDiruState::时停);
-  AudioSystem* audio = AudioSystem::Get();
-  audio->PauseAllBgm();
-  if (stopTimeSound)
-    stopTimeSound->Play();
-  else if ((stopTimeSound = audio->PlayClipByVolumePercent(kStoppedSound, 1, true, EAudioType::音效, -1)))
-    stopTimeSound->object().name = "时停过程音效";
+  Sound(true);
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->OpenTimeStop();
   look_.Run(this, FreezeSoon());
+}
+
+// In place of the music.
+void UIGameStopTime::Sound(bool on) {
+  PATCHABLE(UIGameStopTime::Sound, on);
+  AudioSystem* audio = AudioSystem::Get();
+  if (!on) {
+    if (stopTimeSound) stopTimeSound->Stop();
+    return audio->ResumeAllBgm();
+  }
+  audio->PauseAllBgm();
+  if (stopTimeSound) return stopTimeSound->Play();
+  stopTimeSound = audio->PlayClipByVolumePercent(kStoppedSound, 1, true, EAudioType::音效, -1);
+  if (stopTimeSound) stopTimeSound->object().name = "时停过程音效";
+}
+
+// With the whole scene, without having been closed.
+void UIGameStopTime::OnDestroy() {
+  PATCHABLE(UIGameStopTime::OnDestroy);
+  if (std::exchange(shown, false)) Sound(false);
 }
 
 Routine UIGameStopTime::FreezeSoon() {
@@ -246,8 +261,7 @@ void UIGameStopTime::TimeStopClose() {
   if (!shown) return;
   TimeStopEnd();  // a room that is left takes no time for it
   shown = false;
-  if (stopTimeSound) stopTimeSound->Stop();
-  AudioSystem::Get()->ResumeAllBgm();
+  Sound(false);
   uiGame->RefitPanel->SetActive(true);
   uiGame->StatePanel->SetActive(true);
   if (QVConfig::IsTouchMode()) {

@@ -43,11 +43,14 @@ class UIGameStopTime : public Component {
   void DisplayHit(bool flag);
   void TimeStopHitAddOrReduce(bool add);
 
+  void OnDestroy() override;
+
  private:
   enum class Glow { None, Full, Running };
   void SetGlow(Glow glow);
   void Freeze();  // the look
   void Thaw();
+  void Sound(bool on);
   Routine SliderCange(float to);
   Routine KeGet(Vec3 from, float amount);
   Routine KeMove(Vec3 from, float part);
