@@ -1,8 +1,11 @@
 #include "enemies/enemy_states.h"
 
 #include "actors/role_character.h"
+#include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
+#include "menus/bag/bag_mgr.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -26,7 +29,12 @@ void EnemyStateSkill::MyUpdate() {
 
 void EnemyStateDead::OnStart() {
   PATCHABLE(EnemyStateDead::OnStart);
+  if (roleCharacter->isDead) return;
   StateDead::OnStart();
+  const auto config = QVConfig::GetEnemyConfigItem(roleCharacter->CharacterId());
+  const MapMgr* map = GameFacade::GetMapMgr();
+  if (BagMgr* bag = GameFacade::GetBagMgr(); bag && map && config)
+    bag->DropItems(map->nowMapTrans.get(), config->dropConfigs, roleCharacter->object().position(), {});
   roleCharacter->isDead = true;
   roleCharacter->EnableCollider(false);
   roleCharacter->DisplayBottom(false);

@@ -2,6 +2,7 @@
 
 #include "app/host/game.h"
 #include "data/characters/weapons.h"
+#include "data/config/qv_config.h"
 #include "engine/animation/animator.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
@@ -14,6 +15,7 @@
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -62,27 +64,27 @@ void WeaponMgr::HandleChain(Player& vad) {
   PATCHABLE(WeaponMgr::HandleChain, vad);
   const auto* partner = PlayerService::Instance()->VodEziz.get();
   if (!partner) return;
-  if (MapMgr::gameStatus != GameStatus::战斗) {
-    DestroyChain();
-  } else {
-    if (!chainLine) {
-      Object* chain = GoCacheService::Instance()->GetChainsLine();
-      if (!chain) return;
-      chain->SetActive(true);
-      chainLine = QVHelper::FindChildNodeComponent<LineRenderer>(chain, "line");
-      if (!chainLine) return;
-      chainLine->sortingOrder = vad.roleSortingOrder;
-      ChangeChainShader(false);
-    }
-    const Vec3 from = vad.object().position() + kHands, to = partner->object().position() + kHands;
-    linePosList.clear();
-    AddPos(from, to);
-    linePosList.push_back(to);
-    chainLine->points = linePosList;
-    const Vec3 place = chainLine->object().position();
-    if (auto* edge = QVHelper::FindChildNodeComponent<EdgeCollider>(&chainLine->object(), "collider"))
-      edge->SetPoints({(from - place).XY(), (to - place).XY()});
+  if (MapMgr::gameStatus != GameStatus::战斗) return DestroyChain();
+  if (!chainLine) {
+    Object* chain = GoCacheService::Instance()->GetChainsLine();
+    if (!chain) return;
+    chain->SetActive(true);
+    chainLine = QVHelper::FindChildNodeComponent<LineRenderer>(chain, "line");
+    if (!chainLine) return;
+    chainLine->sortingOrder = vad.roleSortingOrder;
+    ChangeChainShader(false);
   }
+  const Vec3 from = vad.object().position() + kHands, to = partner->object().position() + kHands;
+  linePosList.clear();
+  AddPos(from, to);
+  linePosList.push_back(to);
+  chainLine->points = linePosList;
+  const Vec3 place = chainLine->object().position();
+  const auto feet = [place](const Player& player) {
+    return ((player.modelParent ? *player.modelParent : player.object()).position() - place).XY();
+  };
+  if (auto* edge = QVHelper::FindChildNodeComponent<EdgeCollider>(&chainLine->object(), "collider"))
+    edge->SetPoints({feet(vad), feet(*partner)});
   const ERoleState state = vad.sequentState;
   if (state < ERoleState::攻击1 || state > ERoleState::攻击3) BindPartner(!forbiddenChain);
 }
@@ -93,6 +95,8 @@ void WeaponMgr::BindPartner(bool bound) {
   if (bound == chainAttacking || !partner || !partner->info) return;
   chainAttacking = bound;
   partner->info->attr.ATKAddition += bound ? kPartnerStronger : -kPartnerStronger;
+  if (QVConfig::showDebug)
+    UIService::Instance()->ShowFloatText(bound ? "迪鲁攻击力强化" : "迪鲁攻击力恢复", 0);
   ChangeChainShader(bound);
 }
 
@@ -108,6 +112,7 @@ void WeaponMgr::AddPos(Vec3 startPos, Vec3 destPos) {
     linePosList.push_back(Lerp(startPos, destPos, i / static_cast<float>(MAX)) + linePosListSave[i]);
   if (!chainLine->material) return;
   const float angle = SignedAngle((destPos - startPos).XY(), {1, 0});
+  chainLine->material->SetVector("_Center", (startPos + destPos) / 2);
   chainLine->material->SetFloat("_XiShu2", Distance(startPos, destPos) / 2);
   chainLine->material->SetFloat("_Angle", (angle <= 0 ? angle + 360 : angle) / 57.3f);
 }

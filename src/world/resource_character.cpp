@@ -1,13 +1,18 @@
 #include "world/resource_character.h"
 
 #include "engine/core/log.h"
+#include "menus/bag/bag_mgr.h"
+#include "story/dialogue/dialogue_mgr.h"
 
 namespace QV {
 
 REGISTER(ResourceCharacter, ObjectCharacter)
 
+static constexpr int kOpening = 1;
+
 void ResourceCharacter::InitResouceModel(const std::shared_ptr<MapResourcePoint>& point) {
   PATCHABLE(ResourceCharacter::InitResouceModel, point);
+  point_ = point;
   resourceId = point->resourceId;
   object().tag = "ResourcePoint";
   NotBuilt("ResourcePoint");
@@ -15,7 +20,17 @@ void ResourceCharacter::InitResouceModel(const std::shared_ptr<MapResourcePoint>
 
 void ResourceCharacter::InteractiveResource() {
   PATCHABLE(ResourceCharacter::InteractiveResource);
-  NotBuilt("ResourcePoint::DropItems");
+  const auto point = std::exchange(point_, nullptr);
+  if (!point) return;
+  if (point->resourceType != EResourceType::None && point->resourceType != EResourceType::提示点) {
+    if (animator)
+      animator->SetInt("EMotion", kOpening);
+    else if (modelParent)
+      modelParent->SetActive(false);
+    if (BagMgr* bag = GameFacade::GetBagMgr()) bag->IncreaseItemsInBag(bag->GetItemDrop(point->dropConfigs));
+  }
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->HitMurmurCondition(EMurmurOpenType::互动资源, {CharacterId()});
 }
 
 bool ResourceCharacter::IsShown() const {

@@ -12,11 +12,14 @@ class ResourceCharacter : public Character {
   RECORD(ResourceCharacter, resourceId)
 
   void InitResouceModel(const std::shared_ptr<MapResourcePoint>& point);
-  void InteractiveResource();  // opens it
+  void InteractiveResource();  // opens it, and the player has what is inside
   bool IsShown() const;        // its picture
 
   int CharacterId() const override;
   std::string CharacterName() const override;
+
+ private:
+  std::shared_ptr<MapResourcePoint> point_;  // null once it was opened
 };
 
 // What a room needs by its number and place alone, like the four at its sides.

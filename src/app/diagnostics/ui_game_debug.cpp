@@ -4,6 +4,8 @@
 
 #include "data/config/qv_config.h"
 #include "data/items/strengthening.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
 #include "data/tables/table_service.h"
 #include "data/world/map_data.h"
 #include "data/world/second_map_data.h"
@@ -16,6 +18,7 @@
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "menus/bag/bag_mgr.h"
+#include "menus/bag/ornament_mgr.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
@@ -119,6 +122,21 @@ void GiveStrengthening() {
   }
 }
 
+void WearPair() {
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (!bag || !Save()) return;
+  const auto wear = [bag](EPlayerId who, EItemId item) {
+    const auto id = static_cast<std::uint32_t>(item);
+    if (!bag->HasItem(id, 0)) bag->IncreaseItemInBag(id, 1, EItemType::饰品);
+    const auto* row = ConfigDataManager::GetDataById<OrnamentTable>(id);
+    OrnamentInfo* worn = SceneProxy::Get()->GetPlayerOrnament(who);
+    if (row && worn) worn->SetOrnament(0, *row);
+  };
+  wear(Save()->currentVodEzizId, EItemId::形);
+  wear(Save()->currentHeroId, EItemId::影);
+  OrnamentMgr::CheckCombination();
+}
+
 constexpr Entry kCheats[] = {
     {"各属性+1",
      [] {
@@ -134,7 +152,7 @@ constexpr Entry kCheats[] = {
     {"时灵技能点+10", AddSkillPoints},
     {"开放所有电梯", OpenElevators},
     {"发放所有强化材料", GiveStrengthening},
-    {"装配形影", [] { NotBuilt("BagMgr, ornaments 46 and 47"); }},
+    {"装配形影", WearPair},
 };
 
 constexpr Entry kWorld[] = {

@@ -1,18 +1,31 @@
 #include "menus/bag/bag_mgr.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/host/game.h"
+#include "app/resources/resource_mgr.h"
+#include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
 #include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
+#include "engine/assets/template.h"
+#include "engine/core/random.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "framework/event_types.h"
+#include "menus/bag/item.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"
 #include "story/world/scene_proxy.h"
+#include "ui/hud/hud_text.h"
 #include "ui/screen/ui_service.h"
+#include "ui/tips/tip_records.h"
 
 namespace QV {
 
@@ -96,6 +109,126 @@ bool BagMgr::DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType
                                 Items{ItemData::Create(itemId, num, itemType)});
   if (enough) Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
   return enough;
+}
+
+// --- Using
+
+struct BagMgr::Use {
+  EItemId item;
+  bool (BagMgr::*effect)(const ConsumeTable&);
+};
+const BagMgr::Use BagMgr::kUses[] = {
+    {EItemId::伤药, &BagMgr::HandleHp},       {EItemId::好伤药, &BagMgr::HandleHp},
+    {EItemId::红杉果, &BagMgr::HandleHp},     {EItemId::穿洞绳, &BagMgr::HandleReturn},
+    {EItemId::熔心药剂, &BagMgr::HandleAtk},  {EItemId::神蕴药剂, &BagMgr::HandleKe},
+    {EItemId::毒息药剂, &BagMgr::HandleBuff},
+};
+
+bool BagMgr::UseItemById(std::uint32_t itemId) {
+  PATCHABLE(BagMgr::UseItemById, itemId);
+  if (!HasItem(itemId, 1)) return false;
+  const auto* use = std::find_if(std::begin(kUses), std::end(kUses), [itemId](const Use& known) {
+    return static_cast<std::uint32_t>(known.item) == itemId;
+  });
+  if (use != std::end(kUses)) {
+    const auto* row = ConfigDataManager::GetDataById<ConsumeTable>(itemId);
+    if (!row || !(this->*use->effect)(*row)) return false;
+  }
+  return DecreaseItemInBag(itemId, 1, EItemType::None);
+}
+
+bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
+  PATCHABLE(BagMgr::HandleHp, consumeTable);
+  Hero* hero = PlayerService::Instance()->Hero.get();
+  if (!hero) return false;
+  if (hero->GetHpRate() >= 1) {
+    Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{"体力已满！"});
+    return false;
+  }
+  hero->AddHP(static_cast<int>(consumeTable.itemValue), true);
+  if (consumeTable.id == static_cast<std::uint32_t>(EItemId::红杉果) && hero->GetInfo())
+    hero->GetInfo()->AddBuff(EBuff::红杉果, *hero, true);
+  return true;
+}
+
+bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
+  PATCHABLE(BagMgr::HandleAtk, consumeTable);
+  for (const Player* player : PlayerService::Instance()->GetAllPlayer())
+    if (RoleAttribute* attr = player->GetAttribute())
+      attr->ATKAddition += static_cast<int>(std::nearbyint(consumeTable.itemValue));
+  Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "英雄战力提升");
+  return true;
+}
+
+bool BagMgr::HandleKe(const ConsumeTable& consumeTable) {
+  PATCHABLE(BagMgr::HandleKe, consumeTable);
+  Game::Get()->SendNotification(QVEventType::CV_KE_ADD, consumeTable.itemValue);
+  Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW,
+                                "获得刻+" + Value(consumeTable.itemValue).ToText());
+  return true;
+}
+
+// Nothing yet: scripts may give it a meaning.
+bool BagMgr::HandleBuff(const ConsumeTable& consumeTable) {
+  PATCHABLE(BagMgr::HandleBuff, consumeTable);
+  return true;
+}
+
+bool BagMgr::HandleReturn(const ConsumeTable& consumeTable) {
+  PATCHABLE(BagMgr::HandleReturn, consumeTable);
+  if (!PlayerService::Instance()->HandleBackCity()) return false;
+  UIService::Instance()->CloseUI(UIName::UIBag);
+  return true;
+}
+
+// --- On the ground
+
+BagMgr::Items BagMgr::GetItemDrop(const Drops& dropConfigs) const {
+  PATCHABLE(BagMgr::GetItemDrop, dropConfigs);
+  int sum = 0;
+  for (const auto& drop : dropConfigs) sum += drop->weight;
+  int drawn = Random(0, sum);
+  for (const auto& drop : dropConfigs) {
+    if (drawn < drop->weight) return drop->dropItems;
+    drawn -= drop->weight;
+  }
+  return {};
+}
+
+using DropOne = void (BagMgr::*)(Object*, const BagMgr::Drops&, Vec3, std::optional<Vec3>);
+void BagMgr::DropItems(Object* itemParent, const Drops& dropConfigs, Vec3 dropPos,
+                       std::optional<Vec3> dropOffset) {
+  PATCHABLE_OVERLOAD(DropOne, BagMgr::DropItems, maybe(itemParent), dropConfigs, dropPos, dropOffset);
+  DropItems(itemParent, GetItemDrop(dropConfigs), dropPos, dropOffset);
+}
+
+using DropAll = void (BagMgr::*)(Object*, const BagMgr::Items&, Vec3, std::optional<Vec3>);
+void BagMgr::DropItems(Object* itemParent, const Items& itemDatas, Vec3 dropPos,
+                       std::optional<Vec3> dropOffset) {
+  PATCHABLE_OVERLOAD(DropAll, BagMgr::DropItems, maybe(itemParent), itemDatas, dropPos, dropOffset);
+  constexpr auto kMask = static_cast<std::uint32_t>(EItemId::破碎的狐狸面具);
+  for (const auto& item : itemDatas) {
+    if (item->itemId == kMask && HasItem(kMask, 0)) return;  // there is only one
+    Vec3 target = dropPos;
+    if (dropOffset) target += *dropOffset + Vec3(Random(-10, 10), Random(-10, 10), 0) * 0.03f;
+    const ItemTable* row = TableService::GetItemTable(item->itemId);
+    const auto pattern = row ? ResourceMgr::Load<Template>("Animation\\地图\\物品\\掉落物") : nullptr;
+    if (!pattern) continue;
+    Object* dropped = pattern->MakeAt(dropPos);
+    if (auto* picture = dropped->FirstInChildren<SpriteRenderer>())
+      picture->sortingOrder -= static_cast<int>(QVConfig::mapZ * 100);
+    dropped->name = "物品:" + row->name;
+    dropped->SetParent(itemParent);
+    dropped->GetOrAdd<Item>()->Init(item, dropPos, target);
+  }
+}
+
+void BagMgr::ShowItemHud(Object* transform, const std::shared_ptr<ItemData>& itemData) {
+  PATCHABLE(BagMgr::ShowItemHud, transform, itemData);
+  constexpr int kSize = 35;
+  const std::string name = LocalizationService::Instance()->Translate(itemData->GetItemName());
+  GameFacade::GetDialogueMgr()->HudText(transform, name + "x" + std::to_string(itemData->num), {1, 0, 0, 1},
+                                        HudGuidance::Down, -Random(2, 5), kSize, Random(20, 30));
 }
 
 // --- What there is

@@ -7,12 +7,17 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "data/items/items.h"
 #include "story/host/game_facade.h"
 
+struct ConsumeTable;
+
 namespace QV {
+
+struct DropConfig;
 
 class BagMgr : public SubMgr {
  public:
@@ -25,6 +30,18 @@ class BagMgr : public SubMgr {
   // True when there was enough. Whoever lacks some loses what he has. Always false for gold, which may be owed.
   bool DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType);
 
+  // The hero uses one, and it is gone. False when it would do nothing for him now; he is told why.
+  bool UseItemById(std::uint32_t itemId);
+
+  // --- What lies on the ground, for whoever touches it
+  using Drops = std::vector<std::shared_ptr<DropConfig>>;
+  Items GetItemDrop(const Drops& dropConfigs) const;  // one set, by chance and weight
+  // Without an offset they lie where they fell, and with one about there. The parent's end is theirs.
+  void DropItems(Object* itemParent, const Drops& dropConfigs, Vec3 dropPos, std::optional<Vec3> dropOffset);
+  void DropItems(Object* itemParent, const Items& itemDatas, Vec3 dropPos, std::optional<Vec3> dropOffset);
+  void ShowItemHud(Object* transform, const std::shared_ptr<ItemData>& itemData);  // floats up from there
+
+  // --- What there is
   bool HasItem(std::uint32_t itemId, int itemCount) const;                    // at least so many; 0: any
   std::shared_ptr<ItemData> GetItemData(std::uint32_t itemId) const;          // null when there is none
   Items GetItemListByIdList(const std::vector<std::uint32_t>& idList) const;  // in the order of the bag
@@ -35,6 +52,15 @@ class BagMgr : public SubMgr {
   BagData* Bag() const;  // null without a save
   void HandleIncreaseItem(const std::shared_ptr<ItemData>& itemData);
   void FinishIncreaseItem(std::uint32_t itemId);  // it is in the bag: the story goes on
+
+  // What using an item does, each by its row
+  struct Use;
+  static const Use kUses[];
+  bool HandleHp(const ConsumeTable& consumeTable);
+  bool HandleAtk(const ConsumeTable& consumeTable);
+  bool HandleKe(const ConsumeTable& consumeTable);
+  bool HandleBuff(const ConsumeTable& consumeTable);
+  bool HandleReturn(const ConsumeTable& consumeTable);
 };
 
 }  // namespace QV

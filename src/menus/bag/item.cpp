@@ -1,0 +1,41 @@
+#include "menus/bag/item.h"
+
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "engine/physics/collider.h"
+#include "menus/bag/bag_mgr.h"
+
+namespace QV {
+
+REGISTER(Item)
+
+static constexpr float kSlides = 0.2f;  // seconds
+
+void Item::Init(const std::shared_ptr<ItemData>& itemData, Vec3 dropPos, Vec3 dropTargetPos) {
+  PATCHABLE(Item::Init, itemData, dropPos, dropTargetPos);
+  this->itemData = itemData;
+  this->dropPos = dropPos;
+  this->dropTargetPos = dropTargetPos;
+  object().SetLocalScale({scale, scale, scale});
+  Run(Slide());
+}
+
+Routine Item::Slide() {
+  PATCHABLE_ROUTINE(Item::Slide);
+  for (float time = 0; time < kSlides && dropTargetPos != dropPos; time += FrameTime()) {
+    object().SetPosition(Lerp(object().position(), dropTargetPos, time / kSlides));
+    co_await NextFrame{};
+  }
+  object().SetPosition(dropTargetPos);
+}
+
+void Item::OnTriggerEnter(Collider& other) {
+  PATCHABLE(Item::OnTriggerEnter, other);
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (other.object().tag != "Player" || !bag || !itemData) return;
+  const auto found = std::exchange(itemData, nullptr);  // two may touch it at once
+  bag->IncreaseItemInBag(found->itemId, found->num, found->itemType);
+  Destroy(&object());
+}
+
+}  // namespace QV

@@ -1,0 +1,218 @@
+// What the player finds, wears, eats and learns, with the game's own tables: it makes his side stronger, and he can use it.
+#include "data/tables/items.h"
+#include "data/characters/character_config.h"
+#include "data/characters/weapons.h"
+#include "data/items/strengthening.h"
+#include "data/tables/config_data.h"
+#include "data/tables/table_service.h"
+#include "engine/physics/body.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/ornament_mgr.h"
+#include "pack/records.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "tests/world/rooms.h"
+
+using namespace QV;
+
+namespace {
+
+struct ItemsTest : RoomsTest {
+  Hero* hero = nullptr;
+  VodEziz* partner = nullptr;
+
+  ItemsTest() {
+    for (const char* table : {"BuffTable", "ConsumeTable", "EquipTable", "FoodTable", "ItemTable",
+                              "OrnamentTable", "PlayerLevelTable", "ValueTable", "VodEzizAttributeTable"}) {
+      const auto file = std::make_shared<TextAsset>();
+      file->bytes = Packed(std::string("Config/ConfigData/") + table + ".bytes");
+      LoadConfig(findType(table)).DataCallBackHandler(file);
+    }
+    TableService::Instance()->LoadValueTable();
+    for (const std::string file : {"Data/role.gdata", "Data/equipStrengthen.gdata"})
+      WriteFile(folder + "/" + file, Packed(file));
+    QVConfig::characterData = QVConfig::ImportCharacterData();
+    QVConfig::strengthenData = QVConfig::ImportEquipStrengthenData();
+    QVConfig::setupConfig->showGuide = false;
+    std::string drop;
+    ReadFile(CONTENT "/Animation/地图/物品/掉落物.template.json", drop);
+    PutTemplate("Animation/地图/物品/掉落物", Json::parse(drop, nullptr, true, true).dump());
+
+    Begin();
+    for (const EPlayerId id : {EPlayerId::瓦德, EPlayerId::红莲})
+      state->saveData->OpenCharacter(static_cast<int>(id));
+    PlayerService& players = *PlayerService::Instance();
+    players.Hero = hero = Enter<Hero>(EPlayerId::瓦德);
+    players.VodEziz = partner = Enter<VodEziz>(EPlayerId::红莲);
+    Frame();
+  }
+
+  static std::string Packed(const std::string& file) {
+    std::string json;
+    ReadFile(CONTENT "/" + file + ".json", json);
+    return pack::MakeRecordFile(std::filesystem::path(file).stem().string(),
+                                Json::parse(json, nullptr, true, true));
+  }
+  template <class T>
+  static T* Enter(EPlayerId id) {
+    Object* object = World::Get().Create(nameOf(id), nullptr, false);
+    object->tag = "Player";
+    object->Add<CircleCollider>()->SetRadius(0.3f);
+    object->Add<Body>();
+    T* player = object->Add<T>();
+    player->playerId = id;
+    object->SetActive(true);
+    return player;
+  }
+
+  static BagMgr& Bag() { return *GameFacade::GetBagMgr(); }
+  static int Count(std::uint32_t id) { return Bag().HasItem(id, 0) ? Bag().GetItemData(id)->num : 0; }
+  void Wear(const Player& who, EItemId item) {
+    const auto* row = ConfigDataManager::GetDataById<OrnamentTable>(static_cast<std::uint32_t>(item));
+    who.info->ornament.SetOrnament(0, *row);
+    OrnamentMgr::CheckCombination();
+  }
+  void Learn(EVodEzizAttribute attribute) {
+    const int id = static_cast<int>(attribute);
+    const auto* row = ConfigDataManager::GetDataById<VodEzizAttributeTable>(id);
+    partner->info->skill->AddStrengthen(id, row->gain);
+  }
+};
+
+}  // namespace
+
+TEST_F(ItemsTest, WhatIsGainedCountsInTheFight) {
+  const auto harm = [](Player* who) { return [who] { return float(who->CalculateHarm({})->attackValue); }; };
+  const auto life = [](Player* who) { return [who] { return float(who->GetMaxHp()); }; };
+  const auto miss = [&] { return partner->GetMissRate(false); };
+  const auto eat = [&](std::uint32_t id) {
+    return [this, id] { partner->UseSnack(*ItemData::Create(id, 1, EItemType::料理)); };
+  };
+  const struct {
+    const char* what;
+    std::function<void()> gain;
+    std::function<float()> number;
+    float more;
+  } cases[] = {
+      {"scarf", [&] { Wear(*hero, EItemId::鬣狗头巾); }, life(hero), 20},
+      {"level, life", [&] { hero->UpdateLevel(100); }, life(hero), 24},  // the scarf gives its share
+      {"level, harm", [&] { hero->UpdateLevel(180); }, harm(hero), 2},
+      {"partner's level", [&] { partner->UpdateLevel(100); }, harm(partner), 2},
+      {"shield, plate",
+       [&] {
+         hero->ChangeRefitWeapon(12);
+         hero->weaponInfoRefit->UpdateStrengthenInfo(1);
+       },
+       [&] { return hero->CalculateDef(); }, 0.05f},
+      {"shield, life", [&] { hero->weaponInfoRefit->UpdateStrengthenInfo(2); }, life(hero), 20},
+      {"magazine", [&] { hero->weaponInfoBasic->UpdateStrengthenInfo(1); },
+       [&] { return float(hero->weaponInfoBasic->bulletCount); }, 2},
+      {"pair",
+       [&] {
+         Wear(*hero, EItemId::影);
+         Wear(*partner, EItemId::形);
+       },
+       miss, 0.15f},
+      {"giant", eat(17), miss, 0.1f},
+      {"jerky", eat(18), life(partner), 19},  // a fifth of 95
+      {"book, miss", [&] { Learn(EVodEzizAttribute::回避率); }, miss, 0.02f},
+      {"book, crit", [&] { Learn(EVodEzizAttribute::暴击率); },
+       [&] { return partner->GetCurrentCrit(false).rate; }, 0.02f},
+      {"book, Ke", [&] { Learn(EVodEzizAttribute::刻最大值); },
+       [] {
+         PlayerService::Instance()->UpdateKeMax();
+         return float(PlayerService::Instance()->keMax);
+       },
+       10},
+  };
+  for (const auto& [what, gain, number, more] : cases) {
+    const float before = number();
+    gain();
+    EXPECT_NEAR(number() - before, more, 0.001f) << what;
+  }
+}
+
+TEST_F(ItemsTest, LevelsAndStepsHaveNoGaps) {
+  for (const int id : {1, 2, 51}) {
+    for (int level = 1; level <= TableService::Instance()->GetMaxPlayerLevel(); ++level) {
+      const auto* row = QVConfig::GetPlayerLevelTable(id, level);
+      ASSERT_TRUE(row) << id << " " << level;
+      EXPECT_GT(row->expNeed, 0);
+    }
+  }
+  for (const auto& [id, tree] : QVConfig::strengthenData->data) {
+    WeaponInfo weapon;
+    weapon.weaponItemId = id;
+    for (const auto& step : tree->list) {
+      EXPECT_TRUE(weapon.CheckStrengthenOpen(step->id))
+          << id << " " << step->name;  // the one before leads there
+      weapon.UpdateStrengthenInfo(step->id);
+      for (const MaterialItem& material : step->material)
+        EXPECT_TRUE(TableService::GetItemTable(material.id)) << material.id;
+    }
+  }
+}
+
+TEST_F(ItemsTest, UsingTakesOneUnlessItWouldDoNothing) {
+  int& hp = hero->info->attr.HP;
+  const struct {
+    std::uint32_t item;
+    int hp;
+    bool used;
+    int after;
+  } cases[] = {{40, 100, false, 100}, {40, 50, true, 80},  {90, 50, true, 100}, {125, 50, true, 70},
+               {75, 50, true, 50},    {131, 50, true, 50}, {16, 50, true, 50}};
+  for (const auto& [item, before, used, after] : cases) {
+    Bag().IncreaseItemInBag(item, 2, EItemType::消耗);
+    const int had = Count(item);
+    hp = before;
+    EXPECT_EQ(Bag().UseItemById(item), used) << item;
+    EXPECT_EQ(hp, after) << item;
+    EXPECT_EQ(Count(item), had - used) << item;
+  }
+  EXPECT_EQ(hero->info->attr.ATKAddition, 2);
+  EXPECT_EQ(partner->info->attr.ATKAddition, 2);
+  EXPECT_TRUE(hero->info->HasBuff(EBuff::红杉果));
+  hp = 50;
+  EXPECT_FALSE(Bag().UseItemById(129));  // has none
+  Bag().DecreaseItemInBag(40, Count(40), EItemType::None);
+  EXPECT_FALSE(Bag().UseItemById(40));
+  EXPECT_EQ(hp, 50);
+}
+
+TEST_F(ItemsTest, WhatIsDroppedBelongsToWhoeverTouchesIt) {
+  const auto set = [](int weight, std::uint32_t id) {
+    auto drop = std::make_shared<DropConfig>();
+    drop->weight = weight;
+    drop->dropItems = {ItemData::Create(id, 1, EItemType::材料)};
+    return drop;
+  };
+  EXPECT_TRUE(Bag().GetItemDrop({}).empty());
+  EXPECT_TRUE(Bag().GetItemDrop({set(0, 20)}).empty());
+  int often = 0;
+  for (int i = 0; i < 400; ++i)
+    often += Bag().GetItemDrop({set(0, 22), set(1, 20), set(3, 21)})[0]->itemId == 21;
+  EXPECT_NEAR(often, 300, 50);
+
+  Object* room = NewObject("room");
+  const auto drop = [&](const BagMgr::Items& items, Vec3 place, std::optional<Vec3> offset = {}) {
+    Bag().DropItems(room, items, place, offset);
+  };
+  const auto item = [](std::uint32_t id) { return ItemData::Create(id, 1, EItemType::材料); };
+  drop({item(20), item(12345), item(99), item(21)}, {5, 5});
+  EXPECT_EQ(room->children().size(), 3u);  // one is unknown
+  Bag().IncreaseItemInBag(99, 1, EItemType::珍贵);
+  drop({item(20), item(99), item(21)}, {5, 5}, Vec3{1, 0, 0});
+  ASSERT_EQ(room->children().size(), 4u);  // there is but one mask
+  const Object& slid = *room->children().back();
+  EXPECT_EQ(slid.position().x, 5);
+  Frame(20);
+  EXPECT_NEAR(slid.position().x, 6, 0.31f);
+  EXPECT_EQ(Count(20), 0);
+
+  drop({item(20)}, hero->object().position());  // both stand there
+  Frame(5);
+  EXPECT_EQ(Count(20), 1);
+  EXPECT_EQ(room->children().size(), 4u);
+}
