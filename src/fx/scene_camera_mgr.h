@@ -48,6 +48,9 @@ class SceneCameraMgr : public SubMgr {
   void UnFlatView();
   void OpenBlur();  // behind a screen
   void CloseBlur();
+  // Stopped time, like a printed page: whatever is gray gets dots, from the middle outwards. Colours stay.
+  void OpenTimeStop();
+  void CloseTimeStop();
 
   SceneCameraMgr();
   void OnAwake() override;
@@ -59,7 +62,7 @@ class SceneCameraMgr : public SubMgr {
   void HandleHero();
   void HandleMove();
 
-  std::shared_ptr<Material> blurMovie;
+  std::shared_ptr<Material> blurMovie, comic;
   Vec3 MoveVect3;
   float costTime = 0, now = 0;
   bool isStop = false;

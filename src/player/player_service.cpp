@@ -177,6 +177,7 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
     } else if (VodEziz) {
       VodEziz->SetSequentState(ERoleState::闲置);
     }
+    stoppedTime.End();
     return Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_END);
   }
   if (QVConfig::runningMode == ERunningMode::测试演出) save->playerData.keCount = static_cast<float>(keMax);
@@ -195,14 +196,28 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   QVConfig::stopTimeForce = forceOpen;
   StopTimeRole(true);
   Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_USE);
+  stoppedTime.Begin();
 }
 
 void PlayerService::FinishTimeStop() {
   PATCHABLE(PlayerService::FinishTimeStop);
   if (!QVConfig::stopTimeSign) return;
+  stoppedTime.Stop();
   StopTimeRole(false);
   QVConfig::stopTimeSign = QVConfig::stopTimeForce = QVConfig::stopTimeExtra = false;
   if (VodEziz) VodEziz->StartTimeStopCD();
+  Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_CLOSE);
+}
+
+void PlayerService::AddKe(float amount) {
+  PATCHABLE(PlayerService::AddKe, amount);
+  const SceneProxy* scene = SceneProxy::Get();
+  if (!scene || !scene->saveData) return;
+  float& ke = scene->saveData->playerData.keCount;
+  const auto most = static_cast<float>(keMax);
+  ke = std::min(ke + amount, most);
+  if (ke == most) Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_MAX);
+  Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
 }
 
 void PlayerService::StopTimeRole(bool flag) {

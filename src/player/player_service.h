@@ -8,6 +8,7 @@
 
 #include "framework/singleton.h"
 #include "player/player.h"
+#include "player/stopped_time.h"
 
 namespace QV {
 
@@ -45,10 +46,12 @@ class PlayerService : public SingletonComponent<PlayerService> {
   void AddExp(int exp);  // to both
   void UpdateKeMax();
 
-  // --- Time stop. Its screen, which hears of it, lets the two change places and the energy run out. The end has two
-  // steps: StopTime(false), and FinishTimeStop when everybody is back in place.
+  // --- Time stop. The end has two steps: StopTime(false) lets the two change places again, and then comes
+  // FinishTimeStop. Screens hear of the beginning, of either step, and of every Ke that is used.
+  StoppedTime stoppedTime;
   void StopTime(bool IsTimeStop, bool forceOpen);  // forced, by a story: whatever speaks against it
-  void FinishTimeStop();                           // everything moves again; also when a room is left
+  void FinishTimeStop();     // everything moves, at once; also when a room is left or its screen closes
+  void AddKe(float amount);  // up to the most that she can hold
   void StopTimeRole(bool flag);
 
   // --- The hero's weapons: X; Y, held or not; Y let go

@@ -28,6 +28,7 @@
 #include "story/missions/event_obstacle.h"
 #include "story/npc/npc.h"
 #include "story/world/scene_proxy.h"
+#include "ui/hud/operation_progress.h"
 #include "ui/screen/ui_service.h"
 #include "world/map.h"
 #include "world/map_cell_service.h"
@@ -350,7 +351,8 @@ void MapMgr::SetAllowLeaving() {
   PATCHABLE(MapMgr::SetAllowLeaving);
   if (!QVHelper::IsPlotCopy(nowMapId) || nowMapId == EGameMap::射击场地) return;
   AllowLeaving = true;
-  NotBuilt("OperationProgress::ShowAllowLeaving");
+  Object* bar = GoCacheService::Instance()->GetOperationProgress();
+  if (auto* progress = bar ? bar->Get<OperationProgress>() : nullptr) progress->ShowAllowLeaving();
 }
 
 #define LATER(Operation)             \

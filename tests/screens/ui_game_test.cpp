@@ -1,7 +1,10 @@
 #include "screens/ingame/ui_game.h"
 
 #include "actors/role_character.h"
+#include "app/audio/audio_system.h"
 #include "data/characters/buffs.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_data.h"
 #include "framework/event_types.h"
 #include "menus/bag/bag_mgr.h"
 #include "player/hero/hero.h"
@@ -18,13 +21,17 @@ using namespace QV;
 namespace {
 
 struct UIGameTest : ScreensTest {
+  UIGame* screen = nullptr;
   UIGameInfo* info = nullptr;
 
   void SetUp() override {
-    for (const char* part : {"UIGame", "UIGameRole", "UIGameItem", "BuffItem"}) PutContent(part);
+    for (const char* part : {"", "Role", "Item", "StopTime", "Skill", "Touch"})
+      PutContent(std::string("UIGame") + part);
+    PutContent("BuffItem");
     Start();
     game.RegisterProxy(std::make_unique<SceneProxy>());
-    info = UIService::Instance()->Open<UIGame>(UIName::UIGame)->uiInfo.get();
+    screen = UIService::Instance()->Open<UIGame>(UIName::UIGame);
+    info = screen->uiInfo.get();
   }
   std::string Tips() const {
     std::string tips;
@@ -210,4 +217,67 @@ TEST_F(UIGameHeroTest, TheItemBarTurnsRoundAndRound) {
   items->RefreshItems();
   Frame(20);
   EXPECT_EQ(Middle(), "0");
+TEST_F(UIGameTest, ShadesShrinkAsThingsCoolDown) {
+  game.SendNotification(QVEventType::CV_HERO_CD_DODGE, 2.0f);
+  EXPECT_EQ(screen->dodgeMask->fill, 1);
+  Frame(60);
+  EXPECT_NEAR(screen->dodgeMask->fill, 0.5f, 0.05f);
+  game.SendNotification(QVEventType::CV_HERO_CD_DODGE, 0.0f);  // ready at once, whatever ran before
+  Frame();
+  EXPECT_EQ(screen->dodgeMask->fill, 0);
+}
+
+TEST_F(UIGameTest, TheMagazineShowsWhatIsLeftOfIt) {
+  const auto loaded = [this] {
+    std::string bullets;
+    for (const Object* bullet : screen->bulletGrid->Cells())
+      bullets += bullet->Child("shade")->Get<SpriteWidget>()->fill == 0 ? 'o' : '.';
+    return bullets;
+  };
+  screen->InitRefitJuJiInfo(12, 20);
+  EXPECT_EQ(loaded(), "oooooooooooo........");
+  EXPECT_EQ(screen->bulletGrid->maxPerLine, 12);
+  screen->InitRefitJuJiInfo(1, 3);  // a smaller one
+  EXPECT_EQ(loaded(), "o..");
+}
+
+TEST_F(UIGameTest, EdgesPulseUntilTheyAreHidden) {
+  const Widget& edge = *screen->maskTexture[0];
+  const auto tell = [&](bool show, float speed) {
+    game.SendNotification(QVEventType::CV_UIMASK, Value::List{show, 0, speed});
+  };
+  tell(true, 1);
+  EXPECT_EQ(edge.color.a, 0);
+  Frame(30);
+  EXPECT_NEAR(edge.color.a, 1, 0.1f);
+  tell(false, 0);
+  tell(true, 2);  // in the same frame: it goes on, faster
+  Frame(15);
+  EXPECT_LT(edge.color.a, 0.2f);
+  tell(false, 0);
+  Frame(2);
+  EXPECT_TRUE(screen->maskInfoDic.empty());
+  EXPECT_FALSE(edge.object().active());
+}
+
+TEST_F(UIGameTest, TimeStandsUntilTheKeIsUsedUpOrTheScreenCloses) {
+  AudioSystem audio;
+  auto& save = SceneProxy::Get()->saveData;
+  save = std::make_shared<SaveData>();
+  save->playerData.keCount = 2.5f;
+  PlayerService& players = *PlayerService::Instance();
+  QVConfig::stopTimeSign = true;
+  players.stoppedTime.Begin();
+  Frame(3);
+  EXPECT_TRUE(QVConfig::cameraTimeStopLock);
+  Frame(60);
+  EXPECT_FALSE(QVConfig::stopTimeSign);
+  EXPECT_FALSE(QVConfig::cameraTimeStopLock);
+  EXPECT_EQ(save->playerData.keCount, -0.5f);
+
+  players.StopTime(true, true);  // by a story: it uses nothing, and does not end by itself
+  Frame(60);
+  EXPECT_TRUE(QVConfig::stopTimeSign);
+  UIService::Instance()->CloseUI(UIName::UIGame);
+  EXPECT_FALSE(QVConfig::stopTimeSign);
 }

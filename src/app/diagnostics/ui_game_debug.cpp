@@ -152,7 +152,7 @@ constexpr Entry kCheats[] = {
          if (way.value != 0)
            SceneProxy::Get()->SetStyleAttribute(static_cast<EAttributeType>(way.value), kOneShown);
      }},
-    {"满刻", [] { NotBuilt("UIGameStopTime::AddKe"); }},
+    {"满刻", [] { PlayerService::Instance()->AddKe(static_cast<float>(PlayerService::Instance()->keMax)); }},
     {"时间+10分钟", AddTenMinutes},
     {"金币+1000", Give<EItemType::金币, 1000>},
     {"经验+300", Give<EItemType::经验, 300>},

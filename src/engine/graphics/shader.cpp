@@ -145,6 +145,19 @@ vec4 blurred(vec2 along) {
           float far = length(uv * 2.0 - 1.0) / 1.41421;
           return mix(here(), vec4(color.rgb, 1), color.a * smoothstep(size, size + smoothness, far));
         })"}}},
+      // What is gray becomes a print in dots, as far as the radius (1: the picture's height) from the middle.
+      {"comic", {{"dots", {0.25f}}, {"radius", {0}}}, {{R"(uniform float dots, radius;
+        vec4 shade() {
+          vec4 c = here();
+          vec2 at = (uv - 0.5) * vec2(pixel.y / pixel.x, 1);
+          float gray = 1.0 - smoothstep(0.0, 0.04, max(c.r, max(c.g, c.b)) - min(c.r, min(c.g, c.b)));
+          float reached = gray * smoothstep(0.0, 0.04, radius - length(at));
+          vec2 cell = fract(mat2(0.7071, 0.7071, -0.7071, 0.7071) * at * 110.0) - 0.5;
+          float size = dots * 1.5 * (1.0 - light(c));
+          float dot_ = dots > 0.0 ? 1.0 - smoothstep(size - 0.12, size + 0.12, length(cell)) : 0.0;
+          vec3 print = clamp((c.rgb - 0.35) * 1.35 + 0.45, 0.0, 1.0) * (1.0 - 0.3 * dot_);
+          return vec4(mix(c.rgb, print, reached), c.a);
+        })"}}},
       {"blur", {{"radius", {0.02f}}}, {{kPlain, 1}, {kPlain, 2}, {kBlurAcross, 2}, {kBlurUp, 2}}},
       // What is brighter than the threshold shines over its surroundings.
       {"bloom",

@@ -153,6 +153,7 @@ void HeroStateDead::GameOver() {
   PATCHABLE(HeroStateDead::GameOver);
   if (std::exchange(roleCharacter->isDead, true)) return;
   PlayerService* players = PlayerService::Instance();  // the hero's own routines end with his room
+  players->FinishTimeStop();
   players->Run(ShowGameOver(attackerId));
 }
 

@@ -11,6 +11,7 @@
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
+#include "ui/hud/qte.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -55,7 +56,11 @@ void EventMgr::UIEvt(const std::shared_ptr<UIOperation>& evt) {
       if (evt->motion == EUIFunction::隐藏幕布) GameFacade::GetCameraMgr()->UnFlatView();
       return;
     case EUIOperation::QTE:
-      return NotBuilt("QTE");
+      if (Object* prompt = GoCacheService::Instance()->GetQTE()) {
+        prompt->SetActive(true);
+        prompt->Get<QTE>()->Init(evt->qteType);
+      }
+      return;
     case EUIOperation::打开关闭UI:
       return OpenUI(*evt);
     case EUIOperation::显示隐藏UI:

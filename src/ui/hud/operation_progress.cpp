@@ -1,7 +1,14 @@
 #include "ui/hud/operation_progress.h"
 
+#include "app/input/input_sources.h"
+#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
+#include "engine/input/input.h"
 #include "framework/helper/qv_helper.h"
+#include "story/flow/track_mgr.h"
+#include "ui/adapters/adapter_tip.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -11,6 +18,7 @@ void OperationProgress::OnCreate() {
   PATCHABLE(OperationProgress::OnCreate);
   opTip = QVHelper::FindChildNode(&object(), "操作提示");
   opBar = QVHelper::FindChildNodeComponent<Slider>(&object(), "Slider");
+  allowLeavingGo = QVHelper::FindChildNode(&object(), "离开战斗");
 }
 
 void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
@@ -18,7 +26,10 @@ void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
   object().SetActive(flag);
   if (!flag) return;
   if (opTip)
-    for (Object* hint : opTip->children()) hint->SetActive(hint->name == nameOf(opType));
+    for (Object* hint : opTip->children()) {
+      hint->SetActive(hint->name == nameOf(opType));
+      if (auto* tip = hint->Get<AdapterTip>(); tip && hint->activeSelf()) tip->Init();
+    }
   RefreshOperationProgress(0);
 }
 
@@ -27,6 +38,48 @@ void OperationProgress::RefreshOperationProgress(float rate) {
   if (!opBar) return;
   opBar->SetValue(rate);
   opBar->object().SetActive(rate != 0);
+}
+
+// --- Leaving a battle
+
+void OperationProgress::ShowAllowLeaving() {
+  PATCHABLE(OperationProgress::ShowAllowLeaving);
+  DisplayOperationProgress(true, EOPType::None);
+  allowLeaving = true;
+  if (!allowLeavingGo) return;
+  allowLeavingGo->SetActive(true);
+  if (auto* tip = allowLeavingGo->Get<AdapterTip>()) tip->Init();
+}
+
+bool OperationProgress::CheckLeavingInput() {
+  PATCHABLE(OperationProgress::CheckLeavingInput);
+  if (QVConfig::IsTouchMode()) {
+    const auto fingers = input::Touches();
+    return !fingers.empty() && !UIService::CheckUIOver(fingers.front().position);
+  }
+  return QVConfig::handlerActive ? HandleInput::GetB() : KBMouseInput::GetMouseRight();
+}
+
+void OperationProgress::OnUpdate() {
+  PATCHABLE(OperationProgress::OnUpdate);
+  if (!allowLeaving) return;
+  bCount = CheckLeavingInput() ? bCount + 1 : 0;
+  RefreshOperationProgress(std::min(1.0f, bCount / static_cast<float>(bCountMax)));
+  if (bCount > bCountMax && !std::exchange(leaveClicked, true)) Leave();
+}
+
+// Unless the story has something to say about it.
+void OperationProgress::Leave() {
+  PATCHABLE(OperationProgress::Leave);
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  QVConfig::leavingClick = true;
+  const bool told = track && track->CheckFlow();
+  QVConfig::leavingClick = false;
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (told || !map) return;
+  map->RestoreMap(map->lastMapData, [] {
+    if (TrackMgr* now = GameFacade::GetTrackMgr()) now->CheckFlow();
+  });
 }
 
 }  // namespace QV

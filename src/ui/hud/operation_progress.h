@@ -18,10 +18,19 @@ class OperationProgress : public Component {
   void DisplayOperationProgress(bool flag, EOPType opType);
   void RefreshOperationProgress(float rate);  // 0 hides the bar, and leaves the hint
 
+  // --- Leaving a battle. Once allowed, it stays so until the room is left.
+  void ShowAllowLeaving();
+  bool CheckLeavingInput();
+  int bCount = 0, bCountMax = 30;  // frames that the button is held, and that are not enough yet
+  bool allowLeaving = false, leaveClicked = false;
+
   void OnCreate() override;
+  void OnUpdate() override;
 
  private:
+  void Leave();
   Ref<Object> opTip;  // its children are the hints, by their kind's name
+  Ref<Object> allowLeavingGo;
   Ref<Slider> opBar;
 };
 

@@ -1,0 +1,53 @@
+#include "screens/ingame/ui_game_skill.h"
+
+#include "data/enums/equipment.h"
+#include "engine/core/patch.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+
+namespace QV {
+
+REGISTER(UIGameSkill)
+
+namespace {
+
+constexpr Color kUsed{1, 0.5f, 0, 1};
+
+}  // namespace
+
+void UIGameSkill::Init() {
+  PATCHABLE(UIGameSkill::Init);
+  for (const auto button : {ESkillButtonType::X技能, ESkillButtonType::Y技能, ESkillButtonType::B技能}) {
+    const Object* place = object().Child(nameOf(button));
+    Object* icon = place ? place->Find("skill") : nullptr;
+    Object* shade = place ? place->Find("skill/shade") : nullptr;
+    if (icon) SkillSpriteDic[button] = icon->Get<SpriteWidget>();
+    if (shade) SkillShadeSpriteDic[button] = shade->Get<SpriteWidget>();
+  }
+}
+
+void UIGameSkill::SkillRefreshAll() {
+  PATCHABLE(UIGameSkill::SkillRefreshAll);
+  const VodEziz* partner = PlayerService::Instance()->VodEziz.get();
+  const auto skills = partner && partner->info ? partner->info->skill : nullptr;
+  if (!skills) return;
+  SkillRefreshSingle(ESkillButtonType::X技能, skills->xSkill);
+  SkillRefreshSingle(ESkillButtonType::Y技能, skills->ySkill);
+}
+
+void UIGameSkill::SkillRefreshSingle(ESkillButtonType button, ERoleState skill) {
+  PATCHABLE(UIGameSkill::SkillRefreshSingle, button, skill);
+  const std::string picture = nameOf(static_cast<RoleStateHongLian>(skill));
+  for (auto* icons : {&SkillSpriteDic, &SkillShadeSpriteDic})
+    if (const auto found = icons->find(button); found != icons->end() && found->second)
+      found->second->spriteName = picture;
+}
+
+void UIGameSkill::SkillFocus(ESkillButtonType button, ERoleState skill) {
+  PATCHABLE(UIGameSkill::SkillFocus, button, skill);
+  if (button != ESkillButtonType::None) SkillRefreshSingle(button, skill);
+  for (const auto& [other, icon] : SkillSpriteDic)
+    if (icon) icon->color = other == button ? kUsed : Color{};
+}
+
+}  // namespace QV

@@ -1,0 +1,296 @@
+#include "screens/ingame/ui_game_stop_time.h"
+
+#include <cstdio>
+
+#include "actors/character_model.h"
+#include "app/audio/audio_system.h"
+#include "app/host/game.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_data.h"
+#include "data/tables/table_service.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/particle_system.h"
+#include "engine/ui/screen_root.h"
+#include "engine/ui/tween.h"
+#include "framework/event_types.h"
+#include "framework/geometry/qv_graphic.h"
+#include "fx/go_cache_service.h"
+#include "fx/scene_camera_mgr.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "screens/ingame/ui_game.h"
+#include "screens/ingame/ui_game_info.h"
+#include "screens/ingame/ui_game_item.h"
+#include "screens/ingame/ui_game_role.h"
+#include "screens/ingame/ui_game_skill.h"
+#include "screens/ingame/ui_game_touch.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/widgets.h"
+#include "ui/tips/tip_records.h"
+#include "world/map.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(UIGameStopTime)
+
+namespace {
+
+constexpr std::uint32_t kStoppedSound = 124, kCollectSound = 126;
+constexpr float kGlassHeight = 185;
+constexpr float kRise = 0.5f, kSlide = 0.1f;  // seconds
+constexpr int kFlights = 5;
+constexpr float kFlightEvery = 0.05f;
+constexpr int kFlightPoints = 50;  // one a step
+constexpr float kKeSize = 0.8f;
+constexpr float kFreezeAfter = 0.1f;
+constexpr float kHurry = 2;  // seconds before the end, from where the edges pulse
+
+SaveData* Save() {
+  const SceneProxy* scene = SceneProxy::Get();
+  return scene ? scene->saveData.get() : nullptr;
+}
+
+}  // namespace
+
+void UIGameStopTime::Init(UIGame& screen) {
+  PATCHABLE(UIGameStopTime::Init, screen);
+  uiGame = &screen;
+  slotLQPos = slotLQ->localPosition();
+}
+
+void UIGameStopTime::Display(bool flag) {
+  PATCHABLE(UIGameStopTime::Display, flag);
+  slotParent->SetActive(flag && !QVConfig::IsTouchMode());
+  sliderParent->SetActive(flag && QVConfig::IsTouchMode());
+  if (flag) KeRefresh();
+}
+
+// --- Ke
+
+void UIGameStopTime::KeRefresh() {
+  PATCHABLE(UIGameStopTime::KeRefresh);
+  const SaveData* save = Save();
+  const int most = PlayerService::Instance()->keMax;
+  const float share = save && most > 0 ? std::clamp(save->playerData.keCount / most, 0.0f, 1.0f) : 0;
+  if (QVConfig::IsTouchMode()) {
+    if (slider->value() != share) gauge_.Run(this, SliderCange(share));
+  } else {
+    TweenTo<PositionTween>(*slotLQ, slotLQPos + Vec3{0, kGlassHeight * share, 0}, kRise);
+    if (share < 1 && !shown) SetGlow(Glow::None);
+  }
+
+  const float left = PlayerService::Instance()->stoppedTime.secondsLeft;
+  if (!shown || left <= 0) return;
+  char text[16];
+  std::snprintf(text, sizeof text, "%.1f", left);
+  Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER,
+                                TextInfo{.text = text, .size = 100, .bgStyle = 1});
+  const bool plain = uiGame->maskTexture[static_cast<int>(EMaskTyple::时停)]->object().activeSelf();
+  if (left <= kHurry) uiGame->MaskMgr(true, plain ? EMaskTyple::时停 : EMaskTyple::超时停, 1 + kHurry - left);
+}
+
+Routine UIGameStopTime::SliderCange(float to) {
+  PATCHABLE_ROUTINE(UIGameStopTime::SliderCange, to);
+  const float from = slider->value();
+  co_await Animate(Clock::Game, kSlide,
+                   [this, from, to](float k) { slider->SetValue(from + (to - from) * k); });
+}
+
+void UIGameStopTime::AddKe(float amount) {
+  PATCHABLE(UIGameStopTime::AddKe, amount);
+  PlayerService::Instance()->AddKe(amount);
+}
+
+void UIGameStopTime::TimeStopMax() {
+  PATCHABLE(UIGameStopTime::TimeStopMax);
+  if (!QVConfig::IsTouchMode() && !shown) SetGlow(Glow::Full);
+}
+
+void UIGameStopTime::SetGlow(Glow glow) {
+  full->SetActive(glow == Glow::Full);
+  running->SetActive(glow == Glow::Running);
+}
+
+void UIGameStopTime::KeCollect(Vec3 from, float amount) {
+  PATCHABLE(UIGameStopTime::KeCollect, from, amount);
+  if (const SaveData* save = Save(); !save || !save->openData.openTimeStop) return;
+  Run(KeGet(from, amount));
+  AudioSystem::Get()->PlayClipByVolumePercent(kCollectSound, 1, false, EAudioType::音效, 0);
+}
+
+Routine UIGameStopTime::KeGet(Vec3 from, float amount) {
+  PATCHABLE_ROUTINE(UIGameStopTime::KeGet, from, amount);
+  for (int i = 0; i < kFlights; ++i) {
+    Run(KeMove(from, amount / kFlights));
+    co_await Seconds{kFlightEvery};
+  }
+  AddKe(amount);
+}
+
+// It flies in the world, to where the gauge seems to be.
+Routine UIGameStopTime::KeMove(Vec3 from, float part) {
+  PATCHABLE_ROUTINE(UIGameStopTime::KeMove, from, part);
+  const Ref<Object> drop = GoCacheService::Instance()->GetKe();
+  const Camera* eye = Camera::Main();
+  const ScreenRoot* screens = ScreenRoot::Get();
+  if (!drop || !eye || !screens) co_return;
+  const Object& gauge = QVConfig::IsTouchMode() ? *sliderParent : *slotParent;
+  const Vec3 to = eye->ScreenToPlane(screens->ToPixel(gauge.position()), from.z);
+  drop->SetLocalScale({kKeSize, kKeSize, kKeSize});
+  drop->SetPosition(from);
+  const float unit = TableService::Instance()->GetKeHpRate();
+  for (auto* spray : drop->InChildren<ParticleSystem>(true))
+    spray->maxParticles = std::max(1, unit > 0 ? static_cast<int>(part / unit) : 1);
+  drop->SetActive(true);
+  for (const Vec3& point : QVGraphic::GetBeizerList(from, {to.x, from.y + 1.5f, from.z}, to, kFlightPoints)) {
+    if (!drop) co_return;
+    drop->SetPosition(point);
+    co_await FixedStep{};
+  }
+  if (drop) drop->SetActive(false);
+}
+
+// --- Time stands
+
+void UIGameStopTime::TimeStopStart() {
+  PATCHABLE(UIGameStopTime::TimeStopStart);
+  Log("-----------------时停开始");
+  shown = true;
+  uiGame->RefitPanel->SetActive(false);
+  uiGame->StatePanel->SetActive(false);
+  if (QVConfig::IsTouchMode()) {
+    uiGame->uiTouch->DisplayStopTime(true);
+  } else {
+    SetGlow(Glow::Running);
+    uiGame->uiItem->Display(false);
+    uiGame->uiSkill->object().SetActive(true);
+    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, false);
+  }
+  uiGame->uiInfo->DisplayMissionNoAnima(false);
+  uiGame->uiRole->RefreshDiruState(EDiruState::时停);
+  Sound(true);
+  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->OpenTimeStop();
+  look_.Run(this, FreezeSoon());
+}
+
+// In place of the music.
+void UIGameStopTime::Sound(bool on) {
+  PATCHABLE(UIGameStopTime::Sound, on);
+  AudioSystem* audio = AudioSystem::Get();
+  if (!on) {
+    if (stopTimeSound) stopTimeSound->Stop();
+    return audio->ResumeAllBgm();
+  }
+  audio->PauseAllBgm();
+  if (stopTimeSound) return stopTimeSound->Play();
+  stopTimeSound = audio->PlayClipByVolumePercent(kStoppedSound, 1, true, EAudioType::音效, -1);
+  if (stopTimeSound) stopTimeSound->object().name = "时停过程音效";
+}
+
+// With the whole scene, without having been closed.
+void UIGameStopTime::OnDestroy() {
+  PATCHABLE(UIGameStopTime::OnDestroy);
+  if (std::exchange(shown, false)) Sound(false);
+}
+
+Routine UIGameStopTime::FreezeSoon() {
+  PATCHABLE_ROUTINE(UIGameStopTime::FreezeSoon);
+  co_await Seconds{kFreezeAfter};
+  if (!QVConfig::stopTimeExtra) Freeze();
+  DisplayHit(true);
+  const SaveData* save = Save();
+  if (QVConfig::stopTimeForce)
+    uiGame->MaskMgr(true, EMaskTyple::时停, 1);
+  else
+    uiGame->ShowMask(save && save->playerData.keCount + 1 >= PlayerService::Instance()->keMax
+                         ? EMaskTyple::超时停
+                         : EMaskTyple::时停,
+                     true);
+}
+
+// All pictures of the room and of its enemies turn gray; the two keep their colours.
+void UIGameStopTime::Freeze() {
+  PATCHABLE(UIGameStopTime::Freeze);
+  static const auto gray = [] {
+    auto material = std::make_shared<Material>();
+    material->shader = "gray";
+    return material;
+  }();
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (map && map->mapComponent) map->mapComponent->EnableAnimation(false);
+  const auto fade = [this](const Object& below) {
+    for (auto* picture : below.InChildren<SpriteRenderer>(true)) {
+      if (picture->material == gray || picture->object().InParents<Player>()) continue;
+      replaceShaderlistmap.push_back({picture, picture->material});
+      picture->material = gray;
+    }
+  };
+  if (map && map->nowMapTrans) fade(*map->nowMapTrans);
+  for (const auto& enemy : EnemyService::Instance()->enemyList)
+    if (enemy) fade(enemy->object());
+}
+
+void UIGameStopTime::Thaw() {
+  PATCHABLE(UIGameStopTime::Thaw);
+  for (const Replaced& one : std::exchange(replaceShaderlistmap, {}))
+    if (one.picture) one.picture->material = one.material;
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (map && map->mapComponent) map->mapComponent->EnableAnimation(true);
+  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->CloseTimeStop();
+}
+
+void UIGameStopTime::TimeStopEnd() {
+  PATCHABLE(UIGameStopTime::TimeStopEnd);
+  if (!shown) return;
+  look_.Stop();
+  DisplayHit(false);
+  uiGame->ShowMask(EMaskTyple::时停, false);
+  uiGame->ShowMask(EMaskTyple::超时停, false);
+  uiGame->uiInfo->HideInfoCenter();
+  Thaw();
+}
+
+void UIGameStopTime::TimeStopClose() {
+  PATCHABLE(UIGameStopTime::TimeStopClose);
+  if (!shown) return;
+  TimeStopEnd();  // a room that is left takes no time for it
+  shown = false;
+  Sound(false);
+  uiGame->RefitPanel->SetActive(true);
+  uiGame->StatePanel->SetActive(true);
+  if (QVConfig::IsTouchMode()) {
+    uiGame->uiTouch->DisplayStopTime(false);
+  } else {
+    SetGlow(Glow::None);
+    uiGame->uiItem->Display(true);
+    uiGame->uiSkill->object().SetActive(false);
+    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, true);
+  }
+  uiGame->uiInfo->DisplayMissionNoAnima(true);
+  KeRefresh();
+  Log("-----------------时停结束");
+}
+
+// --- Strikes
+
+void UIGameStopTime::DisplayHit(bool flag) {
+  PATCHABLE(UIGameStopTime::DisplayHit, flag);
+  if (flag) hitCount = 0;
+  hitNum->text.clear();
+  hitNum->object().SetActive(flag);
+}
+
+void UIGameStopTime::TimeStopHitAddOrReduce(bool add) {
+  PATCHABLE(UIGameStopTime::TimeStopHitAddOrReduce, add);
+  hitCount += add ? 1 : -1;
+  if (hitCount <= 0) return DisplayHit(false);
+  hitNum->text = std::to_string(hitCount) + " Hit";
+}
+
+}  // namespace QV

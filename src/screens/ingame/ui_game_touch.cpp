@@ -1,0 +1,176 @@
+#include "screens/ingame/ui_game_touch.h"
+
+#include "data/characters/weapons.h"
+#include "data/config/qv_config.h"
+#include "engine/core/patch.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "menus/bag/bag_mgr.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+#include "screens/ingame/ui_game.h"
+#include "screens/ingame/ui_game_item.h"
+#include "story/interaction/player_event_listener.h"
+#include "ui/screen/looks.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(UIGameTouch)
+REGISTER(TouchItemSelector)
+
+void UIGameTouch::Init(UIGame& screen) {
+  PATCHABLE(UIGameTouch::Init, screen);
+  uiGame = &screen;
+  Display(false);
+  touchJoystick->moved.Add([this](Vec2 speed) { TouchJoystickSpeed(speed); });
+  touchJoystick->released.Add([this] { TouchJoystickEnd(); });
+  screen.RegisterPress(&touchDodge->object(), "DodgeDown", this);
+  screen.RegisterPress(&touchLB->object(), "LBDown", this);
+  screen.RegisterPress(touchInteractive.get(), "InteractiveDown", this);
+  screen.RegisterPress(touchG.get(), "GDown", this);
+  screen.RegisterClick(touchMenu.get(), "OpenMenu", this);
+  RefreshRefit();
+}
+
+void UIGameTouch::Display(bool flag) {
+  PATCHABLE(UIGameTouch::Display, flag);
+  touchControlFlag = flag;
+  const float scale = flag ? 1 : 0;
+  object().SetLocalScale({scale, scale, scale});
+}
+
+void UIGameTouch::EnableInput(bool flag) {
+  PATCHABLE(UIGameTouch::EnableInput, flag);
+  if (auto* panel = object().Get<Panel>()) panel->takesPointers = flag;
+}
+
+void UIGameTouch::DisplayQTECopy(bool flag) {
+  PATCHABLE(UIGameTouch::DisplayQTECopy, flag);
+  Display(flag);
+  touchCopy->SetActive(flag);
+  EnableInput(flag);
+}
+
+void UIGameTouch::RefreshType() {
+  PATCHABLE(UIGameTouch::RefreshType);
+  Display(true);
+  touchCopy->SetActive(MapMgr::currentMapType == EMapType::副本);
+  RefreshInteractive();
+}
+
+void UIGameTouch::RefreshRefit() {
+  PATCHABLE(UIGameTouch::RefreshRefit);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
+  touchY->object().SetActive(weapon != nullptr);
+  touchG->SetActive(weapon && weapon->weaponItemId == static_cast<std::uint32_t>(EItemId::娃娃改装));
+}
+
+void UIGameTouch::RefreshDiru(bool partnerOpen, bool timeStopOpen) {
+  PATCHABLE(UIGameTouch::RefreshDiru, partnerOpen, timeStopOpen);
+  touchQ->object().SetActive(partnerOpen);
+  touchLB->object().SetActive(timeStopOpen);
+}
+
+// The partner has a button of her own.
+void UIGameTouch::RefreshInteractive() {
+  PATCHABLE(UIGameTouch::RefreshInteractive);
+  const InteractiveEvent* event = PlayerEventListener::GetCurrentEvent();
+  touchInteractive->SetActive(event && !QVHelper::IsTimeSoul(event->pe.characterId));
+}
+
+void UIGameTouch::DisplayStopTime(bool flag) {
+  PATCHABLE(UIGameTouch::DisplayStopTime, flag);
+  touchNotTimeStop->SetActive(!flag);
+  touchX->normal = touchX->pressed = flag ? diruX : defaultX;
+  touchY->normal = touchY->pressed = flag ? diruY : defaultY;
+  touchX->ShowPicture();
+  touchY->ShowPicture();
+  if (flag)
+    touchY->object().SetActive(true);
+  else
+    RefreshRefit();
+}
+
+// --- What cools down
+
+#define COOLS(Enable, SetFill, shade)      \
+  void UIGameTouch::Enable(bool flag) {    \
+    PATCHABLE(UIGameTouch::Enable, flag);  \
+    shade->object().SetActive(!flag);      \
+  }                                        \
+  void UIGameTouch::SetFill(float fill) {  \
+    PATCHABLE(UIGameTouch::SetFill, fill); \
+    shade->fill = fill;                    \
+    if (fill <= 0) Enable(true);           \
+  }
+COOLS(EnableDodge, SetDodgeFill, dodgeDisable)
+COOLS(EnableX, SetXFill, xDisable)
+COOLS(EnableY, SetYFill, yDisable)
+#undef COOLS
+
+// --- Buttons
+
+void UIGameTouch::TouchJoystickSpeed(Vec2 speed) {
+  PATCHABLE(UIGameTouch::TouchJoystickSpeed, speed);
+  joystickBg->SetLocalRotation(Quat::AboutZ(QVGraphic::JoystickAxisAngle(speed.x, speed.y) - 90));
+}
+
+void UIGameTouch::TouchJoystickEnd() {
+  PATCHABLE(UIGameTouch::TouchJoystickEnd);
+  joystickBg->SetLocalRotation({});
+}
+
+void UIGameTouch::DodgeDown() {
+  PATCHABLE(UIGameTouch::DodgeDown);
+  if (auto* player = dynamic_cast<Player*>(PlayerService::Instance()->characterControlled.get()))
+    player->ReleaseDodge();
+}
+
+void UIGameTouch::InteractiveDown() {
+  PATCHABLE(UIGameTouch::InteractiveDown);
+  if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->InteractiveResource();
+}
+
+void UIGameTouch::LBDown() {
+  PATCHABLE(UIGameTouch::LBDown);
+  PlayerService::Instance()->StopTime(!QVConfig::stopTimeSign, false);
+}
+
+void UIGameTouch::GDown() {
+  PATCHABLE(UIGameTouch::GDown);
+  if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->RtGAction();
+}
+
+void UIGameTouch::OpenMenu() {
+  PATCHABLE(UIGameTouch::OpenMenu);
+  if (PlayerService::Instance()->CheckControllable()) UIService::Instance()->OpenUI(UIName::UIMenu);
+}
+
+// --- Items
+
+void TouchItemSelector::OnCreate() {
+  PATCHABLE(TouchItemSelector::OnCreate);
+  Listen(this, PointerEvent::Press, &TouchItemSelector::OnPointerDown);
+  Listen(this, PointerEvent::Release, &TouchItemSelector::OnPointerUp);
+}
+
+void TouchItemSelector::OnPointerDown() {
+  PATCHABLE(TouchItemSelector::OnPointerDown);
+  UIGameItem& items = *object().InParents<UIGame>()->uiItem;
+  items.object().SetPosition(object().position());
+  items.ShowItemInMobile();
+  SetPictureColor(&object(), ScreenConfig::uiFocusColor);
+}
+
+void TouchItemSelector::OnPointerUp() {
+  PATCHABLE(TouchItemSelector::OnPointerUp);
+  UIGameItem& items = *object().InParents<UIGame>()->uiItem;
+  items.UseItemOfId();
+  items.Display(false);
+  SetPictureColor(&object(), ScreenConfig::uiNormalColor);
+}
+
+}  // namespace QV

@@ -1,0 +1,98 @@
+#include "ui/hud/qte.h"
+
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_data.h"
+#include "data/text/localization_service.h"
+#include "engine/core/patch.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/timer_service.h"
+#include "screens/ingame/ui_game_touch.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(QTE)
+
+namespace {
+
+constexpr int kBeforeScreens = 2000, kBehindControls = -5;
+
+}  // namespace
+
+void QTE::OnCreate() {
+  PATCHABLE(QTE::OnCreate);
+  bar = QVHelper::FindChildNodeComponent<Slider>(&object(), "Slider");
+  describe = QVHelper::FindChildNode(&object(), "描述");
+  describeLeft = QVHelper::FindChildNodeComponent<Label>(describe.get(), "左");
+  describeRight = QVHelper::FindChildNodeComponent<Label>(describe.get(), "右");
+  describeIcon = QVHelper::FindChildNodeComponent<SpriteWidget>(describe.get(), "中");
+  if (Object* mask = UIService::Instance()->CreateMask(&object())) maskPanel = mask->GetOrAdd<Panel>();
+}
+
+void QTE::Init(EQTEType type) {
+  PATCHABLE(QTE::Init, type);
+  qteType = type;
+  needStopGame = type == EQTEType::时停开始;
+  touchFlag = UIGameTouch::touchControlFlag;
+  describe->SetActive(needStopGame);
+  if (maskPanel) maskPanel->depth = kBeforeScreens;
+  if (!needStopGame) return;
+
+  if (QVConfig::IsTouchMode()) {  // the button must be seen, and pressed
+    if (maskPanel) maskPanel->depth = kBehindControls;
+    const SceneProxy* scene = SceneProxy::Get();
+    if (!touchFlag && scene && scene->saveData &&
+        !std::exchange(scene->saveData->openData.openTimeStop, true))
+      Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
+    if (!touchFlag) Game::Get()->SendNotification(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, true);
+  }
+  ShowHint();
+  TimerService::Instance()->GamePause(true);
+}
+
+void QTE::ShowHint() {
+  PATCHABLE(QTE::ShowHint);
+  const auto say = [](const char* text) {
+    return QVHelper::BoldText(LocalizationService::Instance()->Translate(text));
+  };
+  const bool keys = !QVConfig::IsTouchMode() && !QVConfig::handlerActive;
+  describeLeft->text = say(QVConfig::IsTouchMode() ? "点击" : keys ? "按下左" : "按下");
+  describeRight->text = say("开启时停");
+  describeIcon->spriteName = QVConfig::IsTouchMode() ? "时停" : keys ? "shift" : "LB";
+  describeIcon->SetWidth(keys ? 60 : 45);
+}
+
+void QTE::OnUpdate() {
+  PATCHABLE(QTE::OnUpdate);
+  if (qteType != EQTEType::时停开始) return;
+  if (!QVConfig::IsTouchMode()) {
+    if (InputService::CheckLBShiftDown()) Close();
+  } else if (TouchInput::GetLBDown()) {
+    if (!touchFlag) Game::Get()->SendNotification(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, false);
+    Close();
+  }
+}
+
+void QTE::Refresh(float rate) {
+  PATCHABLE(QTE::Refresh, rate);
+  if (bar) bar->SetValue(rate);
+}
+
+void QTE::Close() {
+  PATCHABLE(QTE::Close);
+  object().SetActive(false);
+  if (std::exchange(needStopGame, false)) TimerService::Instance()->GamePause(false);
+}
+
+// The room went, and the prompt with it: the game goes on.
+void QTE::OnDestroy() {
+  PATCHABLE(QTE::OnDestroy);
+  if (std::exchange(needStopGame, false)) TimerService::Instance()->GamePause(false);
+}
+
+}  // namespace QV

@@ -1,0 +1,36 @@
+// Holds the game until the player stops time for the first time, and says how. It comes from the pool.
+#pragma once
+
+#include "data/enums/story.h"
+#include "engine/ui/bars.h"
+#include "engine/ui/label.h"
+#include "engine/ui/panel.h"
+#include "framework/names.h"
+
+namespace QV {
+
+class QTE : public Component {
+ public:
+  RECORD(QTE)
+
+  EQTEType qteType = EQTEType::None;
+  void Init(EQTEType type);
+  void Refresh(float rate);
+  void Close();
+
+  void OnCreate() override;
+  void OnUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  void ShowHint();
+  Ref<Slider> bar;
+  Ref<Object> describe;
+  Ref<Label> describeLeft, describeRight;
+  Ref<SpriteWidget> describeIcon;
+  Ref<Panel> maskPanel;
+  bool needStopGame = false;
+  bool touchFlag = false;  // the controls were there before it
+};
+
+}  // namespace QV
