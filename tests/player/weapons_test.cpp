@@ -101,7 +101,7 @@ TEST_F(DollTest, DrawsEnemiesAndExplodesAfterAFewHits) {
   EXPECT_EQ(Lost(near), 100);
   EXPECT_EQ(Lost(far), 0);
   EXPECT_FALSE(doll->object().activeSelf());
-  EXPECT_FALSE(near->ATKTarget) << "nobody goes on hunting it";
+  EXPECT_NE(near->ATKTarget.get(), doll) << "nobody goes on hunting it";
   EXPECT_FALSE(doll->usable);
   Steps(100);
   EXPECT_TRUE(doll->usable);

@@ -217,6 +217,8 @@ TEST_F(UIGameHeroTest, TheItemBarTurnsRoundAndRound) {
   items->RefreshItems();
   Frame(20);
   EXPECT_EQ(Middle(), "0");
+}
+
 TEST_F(UIGameTest, ShadesShrinkAsThingsCoolDown) {
   game.SendNotification(QVEventType::CV_HERO_CD_DODGE, 2.0f);
   EXPECT_EQ(screen->dodgeMask->fill, 1);
