@@ -171,6 +171,10 @@ void SetAnchor(Object& object, Side side, Vec2 offset) {
   anchor->offset = offset;
 }
 
+Routine CoolDown(UIGame& ui, float seconds, void (UIGame::*fill)(float)) {
+  return Animate(Clock::Game, seconds, [&ui, fill](float k) { (ui.*fill)(1 - k); });
+}
+
 // The hero with the weapon that he chose; null without either.
 const Hero* WhoChose() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
@@ -256,31 +260,27 @@ void UIGame::DisplayLeftBottomBg(bool flag) {
 void UIGame::StartDodgeCD(float seconds) {
   PATCHABLE(UIGame::StartDodgeCD, seconds);
   if (QVConfig::IsTouchMode()) uiTouch->EnableDodge(false);
-  dodgeCD.Run(this, CoolDown(seconds, &UIGame::SetDodgeFill));
+  dodgeCD.Run(this, CoolDown(*this, seconds, &UIGame::SetDodgeFill));
 }
 
 void UIGame::StartXCD(float seconds) {
   PATCHABLE(UIGame::StartXCD, seconds);
   if (QVConfig::IsTouchMode()) uiTouch->EnableX(false);
-  xCD.Run(this, CoolDown(seconds, &UIGame::SetXFill));
+  xCD.Run(this, CoolDown(*this, seconds, &UIGame::SetXFill));
 }
 
 void UIGame::StartYCD(float seconds) {
   PATCHABLE(UIGame::StartYCD, seconds);
   if (QVConfig::IsTouchMode()) {
     uiTouch->EnableY(false);
-    yCD.Run(this, CoolDown(seconds, &UIGame::SetYFill));
+    yCD.Run(this, CoolDown(*this, seconds, &UIGame::SetYFill));
   }
   StartBulletCD(seconds);
 }
 
 void UIGame::StartBulletCD(float seconds) {
   PATCHABLE(UIGame::StartBulletCD, seconds);
-  bulletCD.Run(this, CoolDown(seconds, &UIGame::SetBulletCD));
-}
-
-Routine UIGame::CoolDown(float seconds, void (UIGame::*fill)(float)) {
-  return Animate(Clock::Game, seconds, [this, fill](float k) { (this->*fill)(1 - k); });
+  bulletCD.Run(this, CoolDown(*this, seconds, &UIGame::SetBulletCD));
 }
 
 void UIGame::DollCD(int dollIndex, float seconds) {
@@ -289,6 +289,7 @@ void UIGame::DollCD(int dollIndex, float seconds) {
 }
 
 Routine UIGame::DollCoolDown(int dollIndex, float seconds) {
+  PATCHABLE_ROUTINE(UIGame::DollCoolDown, dollIndex, seconds);
   const Ref<SpriteWidget> shade = dollArr[dollIndex - 1];
   co_await Animate(Clock::Game, seconds, [shade](float k) {
     if (shade) shade->fill = 1 - k;

@@ -90,7 +90,6 @@ class UIGame : public UIBase {
   void OnClosed() override;
 
  private:
-  Routine CoolDown(float seconds, void (UIGame::*fill)(float));
   Routine DollCoolDown(int dollIndex, float seconds);
   Routine MaskEffect(EMaskTyple kind);
 

@@ -113,6 +113,7 @@ void UIGameStopTime::TimeStopMax() {
 }
 
 void UIGameStopTime::SetGlow(Glow glow) {
+  PATCHABLE(UIGameStopTime::SetGlow, glow);
   full->SetActive(glow == Glow::Full);
   running->SetActive(glow == Glow::Running);
 }
