@@ -34,7 +34,7 @@ void CampAttack::OnTriggerEnter(Collider& other) {
 
 void CampAttack::DifferentCamp(Character& character) {
   PATCHABLE(CampAttack::DifferentCamp, character);
-  character.BeATK(BeAttackParam::Create(&character, atk, beAttackedMove));
+  character.BeATK(BeAttackParam::Create(thrower.get(), atk, beAttackedMove));
   object().SetActive(false);
 }
 

@@ -11,7 +11,8 @@ class CampAttack : public Component {
   float beAttackedMove = 0;
   RECORD(CampAttack, atk, beAttackedMove)
 
-  float timeCount = 0;  // seconds since it became active, for those who count them
+  float timeCount = 0;     // seconds since it became active, for those who count them
+  Ref<Character> thrower;  // whose attack it is; none: nobody's
 
   virtual void DifferentCamp(Character& character);  // hits, and is gone
   virtual void SameCamp(Character& character);

@@ -47,12 +47,6 @@ std::shared_ptr<Material> WhiteMaterial(const char* shader) {
   return material;
 }
 
-void ShowAt(Object* effect, Vec3 place) {
-  if (!effect) return;
-  effect->SetPosition(place);
-  effect->SetActive(true);
-}
-
 }  // namespace
 
 void CharacterModel::Init(Character& owner) {
@@ -227,9 +221,7 @@ void CharacterModel::MotionAnimation(const std::string& posStr) {
   if (QVHelper::IsTimeSoul(character->CharacterId()) || character->Traits().flashes) {
     Run(Flash(wait));
   } else if (wait >= kGlowFrom) {
-    if (Object* glow = GoCacheService::Instance()->GetAttackAnimation()) {
-      ShowAt(glow, PlaceOf(posStr));
-      glow->SetLocalScale({0.3f, 0.3f, 0.3f});
+    if (Object* glow = ShowAt(GoCacheService::Instance()->GetAttackAnimation(), PlaceOf(posStr), 0, 0.3f)) {
       if (auto* clip = glow->Get<Animator>()) clip->speed = 0.5f / (wait - 0.1f);
     }
   }
@@ -347,9 +339,7 @@ void CharacterModel::TouchdownEffect() {
 
 void CharacterModel::DollFallToGround() {
   PATCHABLE(CharacterModel::DollFallToGround);
-  Object* dust = GoCacheService::Instance()->GetDollFallToGround();
-  if (dust) dust->SetLocalScale({1, 1, 1});
-  ShowAt(dust, object().position() - Vec3{0, 0.7f, 0});
+  ShowAt(GoCacheService::Instance()->GetDollFallToGround(), object().position() - Vec3{0, 0.7f, 0}, 0, 1);
 }
 
 // --- Marks that the current state hears

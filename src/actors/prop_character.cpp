@@ -2,12 +2,12 @@
 
 #include "actors/character_model.h"
 #include "actors/prop_service.h"
+#include "actors/stopped_hit.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
 #include "data/config/qv_config.h"
 #include "engine/assets/template.h"
-#include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "fx/go_cache_service.h"
@@ -116,17 +116,9 @@ void PropCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   if (!validFlag || !QVConfig::stopTimeSign || struck) return;
   struck = true;
   Log("被" + hit->GetAttackerGoName() + "攻击");
-  GoCacheService& pools = *GoCacheService::Instance();
-  stopTimeHarmEffect = pools.GetBeAttackEffect(hit->effectType, modelParent.get(), {});
+  stopTimeHarmEffect = GoCacheService::Instance()->GetBeAttackEffect(hit->effectType, modelParent.get(), {});
   if (stopTimeHarmEffect) stopTimeHarmEffect->SetActive(true);
-  Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, true);
-  stopTimeHarmRemain = pools.GetEffectTimeStopAttackRemain();
-  if (!stopTimeHarmRemain) return;
-  const Vec3 aside{Random(-0.1f, 0.1f), Random(-0.1f, 0.25f) + 0.7f};
-  stopTimeHarmRemain->SetActive(true);
-  stopTimeHarmRemain->SetPosition(object().position() + aside);
-  stopTimeHarmRemain->SetAngle(Random(0, 360));
-  stopTimeHarmRemain->SetLocalScale({1, 1, 1});
+  stopTimeHarmRemain = MarkStoppedHit(*this);
 }
 
 void PropCharacter::TimeStop(bool isStop) {

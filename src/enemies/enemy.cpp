@@ -1,70 +1,118 @@
 #include "enemies/enemy.h"
 
 #include "actors/character_model.h"
-#include "actors/states/shared_states.h"
-#include "app/audio/audio_system.h"
+#include "app/resources/resource_mgr.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
+#include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
+#include "engine/graphics/line_renderer.h"
+#include "engine/ui/panel.h"
 #include "framework/helper/qv_helper.h"
-#include "fx/go_cache_service.h"
-#include "menus/bag/bag_mgr.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
-#include "story/operations/express_mgr.h"
+#include "ui/hud/hp_shield_slider.h"
+#include "ui/hud/ui_buff.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
-REGISTER(EnemyAttribute, EnemyInfo, Enemy)
+REGISTER(EnemyAttribute, EnemyInfo, HarmStopTime, HarmAccumulation, Enemy)
 
 const StateTable Enemy::kBaseStates = {
     RoleCharacter::kBaseStates,
+    {3, "奔跑", New<EnemyStateRunning>, Motion::ByFacing(3)},
     {8, "死亡", New<EnemyStateDead>, Motion::Always(EMotion::死亡)},
+    {14, "倒退", New<EnemyStateBacking>, Motion::ByFacing(3)},
     {41, "技能1", New<EnemyStateSkill>, Motion::ByFacing(41)},
     {42, "技能2", New<EnemyStateSkill>, Motion::ByFacing(42)},
     {43, "技能3", New<EnemyStateSkill>, Motion::ByFacing(43)},
     {44, "技能4", New<EnemyStateSkill>, Motion::ByFacing(44)},
     {45, "技能5", New<EnemyStateSkill>, Motion::ByFacing(45)},
+    {97, "冰冻", New<EnemyStateFrozen>},
+    {99, "被攻击", New<EnemyStateBeAttack>, Motion::BySlant(4)},
 };
 
 namespace {
 
-// Numbers over its head
-constexpr float kNumberRise = 0.5f;  // at most, by chance
-constexpr float kNarrow = 0.875f;    // what follows a 1 stands nearer
-constexpr int kCritStar = 10, kCritMark = 11;
-constexpr std::uint32_t kPartnerCrit = 116;  // a sound
+constexpr float kBarSize = 0.035f, kBuffSize = 0.03f, kRingSize = 0.57f, kShieldSize = 0.5f;
+constexpr float kTipAlpha = 0.6f;
+constexpr int kRingOrder = 40;  // above the map's depth
 
 int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
 
+void TakeBaseValues(EnemyAttribute& attr, const EnemyTableFix& row) {
+  attr.Level = row.level;
+  const auto take = [](const char* label, auto& member, auto value) {
+    const auto old = std::exchange(member, static_cast<std::remove_reference_t<decltype(member)>>(value));
+    if (QVConfig::LogCalculationEnable)
+      RoleAttribute::LogInfo(label + Value(member).ToText() + "，变化值" + Value(member - old).ToText());
+  };
+  take("血量", attr.HPBase, row.blood);
+  take("移动速度", attr.MoveSpeedBase, row.moveSpeed);
+  take("韧性", attr.ToughnessBase, row.resilient);
+  take("攻击力", attr.ATKBase, row.attackDamage);
+  take("刻值", attr.KeBase, row.ke);
+  take("刻减伤", attr.KeDETBase, row.damageReduce);
+}
+
+Object* MakePart(const char* path, Object* parent, Vec3 place, Vec3 size) {
+  const auto pattern = parent ? ResourceMgr::Load<Template>(path) : nullptr;
+  if (!pattern) return nullptr;
+  Object* made = pattern->Make(parent);
+  made->SetLocalPosition(place);
+  made->SetLocalScale(size);
+  return made;
+}
+
 }  // namespace
+
+// --- What it is worth
+
+float EnemyAttribute::GetKeRatio() const {
+  PATCHABLE(EnemyAttribute::GetKeRatio);
+  return KeBase > 0 ? static_cast<float>(Ke) / KeBase : 0;
+}
+
+void EnemyAttribute::FullKe() {
+  PATCHABLE(EnemyAttribute::FullKe);
+  Ke = KeBase;
+}
 
 std::shared_ptr<EnemyInfo> EnemyInfo::Create(int characterId, int level, float hpKeRate) {
   PATCHABLE_STATIC(EnemyInfo::Create, characterId, level, hpKeRate);
   auto info = std::make_shared<EnemyInfo>();
   EnemyAttribute& attr = info->attr;
   attr.characterId = characterId;
-  attr.Level = level;
-  attr.HPBase = 1;
   if (const auto row = QVConfig::GetEnemyTable(characterId, level)) {
-    attr.HPBase = Rounded((1 - hpKeRate) * row->blood);
-    attr.KeBase = Rounded((1 - hpKeRate) * row->ke);
-    attr.MoveSpeedBase = static_cast<int>(row->moveSpeed);
-    attr.ToughnessBase = row->resilient;
-    attr.ATKBase = static_cast<int>(row->attackDamage);
-    info->exp = row->exp;
+    info->table = *row;
+    TakeBaseValues(attr, *row);
+    attr.HPBase = Rounded((1 - hpKeRate) * attr.HPBase);
+    attr.KeBase = Rounded((1 - hpKeRate) * attr.KeBase);
   } else {
+    attr.Level = level;
+    attr.HPBase = 1;
     LogOnce("没有敌人的数值：" + QVHelper::GetCharacterName(characterId));
   }
-  attr.Ke = attr.KeBase;
+  attr.FullKe();
   return info;
+}
+
+RoleAttribute* Enemy::GetAttribute() const {
+  PATCHABLE(Enemy::GetAttribute);
+  return info ? &info->attr : nullptr;
+}
+
+RoleInfo* Enemy::GetInfo() const {
+  PATCHABLE(Enemy::GetInfo);
+  return info.get();
 }
 
 // --- Who it is
@@ -86,12 +134,20 @@ std::string Enemy::GetModelPath() const {
 
 const StateTable& Enemy::States() const { return kBaseStates; }
 
+bool Enemy::IsBonus() const {
+  PATCHABLE(Enemy::IsBonus);
+  return false;
+}
+
 std::shared_ptr<BasicAttack> Enemy::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
   PATCHABLE(Enemy::GetAttackData, state, weaponMode);
+  if (const auto known = attacks_.find(state); known != attacks_.end()) return known->second;
   const auto item = QVConfig::GetEnemyConfigItem(CharacterId());
   if (!item) return nullptr;
-  if (const auto attack = data::FindBy(item->physics, &EnemyPhysics::roleState, state)) return attack;
-  return item->GetSkill(state);
+  if (const auto attack = data::FindBy(item->physics, &EnemyPhysics::roleState, state))
+    return attacks_[state] = std::make_shared<EnemyPhysics>(*attack);
+  if (const auto skill = item->GetSkill(state)) return attacks_[state] = std::make_shared<EnemySkill>(*skill);
+  return nullptr;
 }
 
 bool Enemy::ForbiddenStateChange(ERoleState newState) {
@@ -108,19 +164,6 @@ bool Enemy::ForbiddenStateChange(ERoleState newState) {
   }
 }
 
-void Enemy::OnAwake() {
-  PATCHABLE(Enemy::OnAwake);
-  RoleCharacter::OnAwake();
-  if (characterModel) characterModel->object().tag = "Enemy";
-}
-
-void Enemy::OnStart() {
-  PATCHABLE(Enemy::OnStart);
-  RoleCharacter::OnStart();
-  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
-    words->HitMurmurCondition(EMurmurOpenType::怪物创建, {CharacterId()});
-}
-
 void Enemy::SetSequentState(ERoleState state, const StartData& data) {
   PATCHABLE(Enemy::SetSequentState, state, data);
   RoleCharacter::SetSequentState(state, data);
@@ -129,9 +172,30 @@ void Enemy::SetSequentState(ERoleState state, const StartData& data) {
     words->HitMurmurCondition(EMurmurOpenType::怪物使用技能, {CharacterId(), static_cast<int>(state)});
 }
 
+// --- Its beginning
+
+void Enemy::OnAwake() {
+  PATCHABLE(Enemy::OnAwake);
+  RoleCharacter::OnAwake();
+  if (characterModel) characterModel->object().tag = "Enemy";
+  InitHpSlider();
+  InitBuff();
+  InitLockRing();
+  KeDEF = MakePart("Animation\\特效\\刻盾\\刻盾", modelParent.get(), {}, Vec3{1, 1, 1} * kShieldSize);
+}
+
+void Enemy::OnStart() {
+  PATCHABLE(Enemy::OnStart);
+  RoleCharacter::OnStart();
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->HitMurmurCondition(EMurmurOpenType::怪物创建, {CharacterId()});
+  if (QVConfig::AllowAIPolicy()) StartAI();
+}
+
 void Enemy::InitAttribute() {
   PATCHABLE(Enemy::InitAttribute);
   info = EnemyInfo::Create(CharacterId(), level, hpKeRate);
+  if (hpShieldSlider) hpShieldSlider->Init(GetMaxHp(), info->attr.Ke, level);
   FullHP();
 }
 
@@ -141,156 +205,132 @@ void Enemy::InitAI() {
   aiPolicy->Init(*this);
 }
 
-// --- What it is worth
-
-RoleAttribute* Enemy::GetAttribute() const {
-  PATCHABLE(Enemy::GetAttribute);
-  return info ? &info->attr : nullptr;
+void Enemy::StartAI() {
+  PATCHABLE(Enemy::StartAI);
+  if (auto* policy = dynamic_cast<EnemyAIPolicy*>(aiPolicy.get())) policy->SetPatrol();
 }
 
-RoleInfo* Enemy::GetInfo() const {
-  PATCHABLE(Enemy::GetInfo);
-  return info.get();
+void Enemy::InitHpSlider() {
+  PATCHABLE(Enemy::InitHpSlider);
+  if (MapMgr::currentMapType != EMapType::副本) return;
+  const Object* bar = MakePart("Prefabs\\UI\\HpShieldSlider", modelHead.get(), {}, Vec3{1, 1, 1} * kBarSize);
+  if (!bar) return;
+  if (auto* panel = bar->Get<Panel>()) panel->depth = roleSortingOrder + 1;
+  hpShieldSlider = bar->Get<HPShieldSlider>();
 }
 
-RoleCharacter* Enemy::GetATKTarget() {
-  PATCHABLE(Enemy::GetATKTarget);
-  RoleCharacter* nearest = nullptr;
-  for (Player* player : PlayerService::Instance()->GetAllPlayer()) {
-    if (player->isDead) continue;
-    const Vec3 self = object().position();
-    if (!nearest ||
-        Distance(self, player->object().position()) < Distance(self, nearest->object().position()))
-      nearest = player;
-  }
-  return nearest;
+void Enemy::InitBuff() {
+  PATCHABLE(Enemy::InitBuff);
+  const Object* row =
+      MakePart("Prefabs\\UI\\EnemyBuff", modelHead.get(), {buffPosX, 0, 0}, Vec3{1, 1, 1} * kBuffSize);
+  if (row) enemyBuff = row->Get<EnemyBuff>();
 }
 
-// --- Being hit
-
-void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(Enemy::BeATK, hit);
-  if (Object* effect = GoCacheService::Instance()->GetBeAttackEffect(hit->effectType, modelParent.get(),
-                                                                     beAttackEffectOffset))
-    effect->SetActive(true);
-  if (!info || CheckInvicible() || sequentState == ERoleState::死亡 || info->attr.HP < 1) return;
-
-  const BeAttackedDirection side = GetBeAttackedDirection(hit->attacker.get());
-  Log(nameOf(side) + "被" + hit->GetAttackerGoName() + "攻击");
-  const int attack = hit->hitCrit ? Rounded(hit->critDamageRate * hit->attackValue) : hit->attackValue;
-  int harm = Rounded((1 - CalculateDef()) * attack);
-  const int shielded = QVConfig::stopTimeSign ? 0 : ReduceKe(hit->GetAttackerId(), harm);
-  harm = Rounded((1 - hit->hpDebuff) * (harm - shielded));
-  const bool wasWell = info->attr.HP * 2 >= GetMaxHp();
-  ReduceHP(harm);
-  ExpressMgr* faces = GameFacade::GetExpressMgr();
-  if (faces && wasWell && info->attr.HP * 2 < GetMaxHp())
-    faces->HitMurmurExpress(EMurmurExpressOpenType::怪物血量低于百分之五十, {CharacterId(), &object()});
-  if (QVHelper::IsPlayer(hit->GetAttackerId())) ShowHarm(harm + shielded, hit->GetAttackerId(), hit->hitCrit);
-  hit->beAttackedDirection = side;
-  hit->beHarm = harm;
-  HandleHardStraight(hit);
+void Enemy::InitLockRing() {
+  PATCHABLE(Enemy::InitLockRing);
+  const Vec3 oval{kRingSize, kRingSize / QVConfig::ovalLWTextureRatio, kRingSize};
+  beLockedGo = MakePart("Prefabs\\UI\\角色选中", (bottomShadow ? bottomShadow : modelBottom).get(),
+                        {0, choosePosY, 0}, oval);
+  if (!beLockedGo) return;
+  beLockedGo->SetActive(false);
+  const int order = static_cast<int>(-QVConfig::mapZ) * 100 + kRingOrder;
+  beLockedIcon = QVHelper::FindChildNodeComponent<SpriteRenderer>(beLockedGo.get(), "图标static");
+  beLockedLine = QVHelper::FindChildNodeComponent<LineRenderer>(beLockedGo.get(), "line");
+  for (const char* name : {"图标", "图标static"})
+    if (auto* icon = QVHelper::FindChildNodeComponent<SpriteRenderer>(beLockedGo.get(), name))
+      icon->sortingOrder = order;
+  if (beLockedLine) beLockedLine->sortingOrder = order - 1;
 }
 
-bool Enemy::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(Enemy::IntoHardStraight, hit);
-  if (sequentState != ERoleState::冰冻 || !QVHelper::IsPlayer(hit->GetAttackerId()))
-    return RoleCharacter::IntoHardStraight(hit);
-  SetSequentState(ERoleState::闲置);  // the ice breaks
-  CheckDie(nullptr);
-  return false;
+void Enemy::CreateMiniMapIcon() {
+  PATCHABLE(Enemy::CreateMiniMapIcon);
+  PlaceMiniMapIcon(miniMapIconPath);
 }
 
-int Enemy::ReduceKe(int attackerId, int harm) {
-  PATCHABLE(Enemy::ReduceKe, attackerId, harm);
-  int& shield = info->attr.Ke;
-  if (shield < 1) return 0;
-  const int taken = std::min(harm, shield);
-  shield -= taken;
-  if (shield > 0) return taken;
-  HeadWord(EHeadWord::滋啦);
-  if (Object* burst = GoCacheService::Instance()->GetKeBroken()) {
-    burst->SetPosition((modelParent ? *modelParent : object()).position());
-    burst->SetActive(true);
-  }
-  return taken;
+// --- Whom it attacks
+
+RoleCharacter* Enemy::GetATKTarget(bool excludeNowTarget) {
+  PATCHABLE(Enemy::GetATKTarget, excludeNowTarget);
+  std::vector<RoleCharacter*> players;
+  for (const Ref<RoleCharacter>& player : EnemyService::Instance()->attackTargets)
+    if (player && !(excludeNowTarget && ATKTarget == player.get())) players.push_back(player.get());
+  return ChooseATKTarget(players);
 }
 
-// The player's harm is large, and a critical hit has its marks; what others do is small and at the feet.
-void Enemy::ShowHarm(int harm, int attackerId, bool isCrit) {
-  PATCHABLE(Enemy::ShowHarm, harm, attackerId, isCrit);
-  DialogueMgr* words = GameFacade::GetDialogueMgr();
-  if (!words) return;
-  if (!QVHelper::IsPlayer(attackerId)) {
-    const Object& feet = modelBottom ? *modelBottom : object();
-    return words->ShowNumbers(harm, feet.position(), EBloodColor::白色, 1, 0);
-  }
-  const bool byHero = QVHelper::IsHero(attackerId);
-  const EBloodColor color = GetNumberColor(attackerId, isCrit);
-  const float size = isCrit ? 0.6f : byHero ? 0.5f : 0.375f, space = isCrit ? 0.44f : byHero ? 0.4f : 0.3f;
-  const float aside = byHero ? 0.15f : -0.55f;
-  const auto show = [&](int glyph, Vec3 at, float scale) {
-    if (Object* shown = words->ShowNumber(glyph, at, color)) shown->SetLocalScale({scale, scale, scale});
+RoleCharacter* Enemy::ChooseATKTarget(const std::vector<RoleCharacter*>& players) {
+  PATCHABLE(Enemy::ChooseATKTarget, players);
+  if (players.empty()) return nullptr;
+  if (players.size() == 1) return players[0];
+  const auto distance = [this](const RoleCharacter& player) {
+    return Distance(object().position(), player.object().position());
   };
-
-  Vec3 at = GetTipPos() + Vec3{aside, Random(0.0f, kNumberRise), 0};
-  const std::string digits = std::to_string(harm);
-  char before = digits.front();
-  for (const char digit : digits) {
-    at.x += space * (before == '1' ? kNarrow : 1);
-    show(digit - '0', at, size);
-    before = digit;
-  }
-  if (!isCrit) return;
-  if (attackerId == static_cast<int>(EPlayerId::红莲))
-    AudioSystem::Get()->PlayClipByVolumePercent(kPartnerCrit, 1, false, EAudioType::音效, 0);
-  show(kCritStar, GetTipPos() + Vec3{1.4f * space + aside, -0.2f, 0}, size * 0.8f);
-  show(kCritMark, at + Vec3{space * (before == '1' ? 0.75f : 0.85f), 0, 0}, size);
+  return distance(*players[1]) < distance(*players[0]) ? players[1] : players[0];
 }
 
-EBloodColor Enemy::GetNumberColor(int attackerId, bool isCrit) const {
-  PATCHABLE(Enemy::GetNumberColor, attackerId, isCrit);
-  const bool byHero = QVHelper::IsHero(attackerId);
-  if (isCrit) return byHero ? EBloodColor::英雄暴击 : EBloodColor::时灵暴击;
-  return byHero ? EBloodColor::浅蓝 : EBloodColor::浅红;
+RoleCharacter* Enemy::GetATKTargetRandom() {
+  PATCHABLE(Enemy::GetATKTargetRandom);
+  const auto& players = EnemyService::Instance()->attackTargets;
+  return players.empty() ? nullptr : players[Random(0, static_cast<int>(players.size()))].get();
 }
 
-void Enemy::DirectHarm(int atkValue, int attackId) {
-  PATCHABLE(Enemy::DirectHarm, atkValue, attackId);
-  ReduceHP(atkValue - ReduceKe(attackId, atkValue));
-  ShowHarm(atkValue, attackId, false);
-  CheckDie(nullptr);
+Enemy* Enemy::GetSupportTarget() {
+  PATCHABLE(Enemy::GetSupportTarget);
+  EnemyService& enemies = *EnemyService::Instance();
+  Enemy* target = enemies.GetLowestHPEnemy();
+  if (target && target->GetHpRate() == 1) target = enemies.GetNearestEnemy(&object());
+  return target ? target : this;
 }
 
-bool Enemy::CheckDie(Character* attacker) {
-  PATCHABLE(Enemy::CheckDie, maybe(attacker));
-  return !QVConfig::stopTimeSign && RoleCharacter::CheckDie(attacker);
+void Enemy::HandleTriggerEnter(Collider& other) {
+  PATCHABLE(Enemy::HandleTriggerEnter, other);
+  const std::string& tag = other.object().tag;
+  if (tag == "Enemy") return SetAI(EAIBehaviour::静止);
+  Player* player = tag == "Player" && !ATKTarget ? other.object().InParents<Player>() : nullptr;
+  if (player) ChangeATKTarget(player, true, true);
 }
 
-void Enemy::Die(int attackerId) {
-  PATCHABLE(Enemy::Die, attackerId);
-  if (isDead) return;
-  RoleCharacter::Die(0);
-  BuffClear();
-  BagMgr* bag = GameFacade::GetBagMgr();
-  if (bag && info && info->exp > 0) bag->IncreaseItemInBag(0, static_cast<int>(info->exp), EItemType::经验);
-  EnemyService::Instance()->RemoveEnemy(*this);
-}
-
-void Enemy::TimeStop(bool isStop) {
-  PATCHABLE(Enemy::TimeStop, isStop);
-  RoleCharacter::TimeStop(isStop);
-  if (!isStop) CheckDie(PlayerService::Instance()->VodEziz.get());
-}
+// --- Marks
 
 void Enemy::BeLocked(bool flag) {
   PATCHABLE(Enemy::BeLocked, flag);
   beLocked = flag;
+  if (!beLockedGo) return;
+  if (beLockedLine) beLockedLine->object().SetActive(flag);
+  if (beLockedIcon && flag) beLockedIcon->color = {};
+  beLockedGo->SetActive(flag);
+}
+
+void Enemy::BeLockedTip(bool flag) {
+  PATCHABLE(Enemy::BeLockedTip, flag);
+  if (beLocked || !beLockedGo) return;
+  if (beLockedIcon && flag) beLockedIcon->color = Color{}.WithAlpha(kTipAlpha);
+  beLockedGo->SetActive(flag);
+}
+
+void Enemy::TouchBeTarget() {
+  PATCHABLE(Enemy::TouchBeTarget);
+  VodEziz* partner = PlayerService::Instance()->VodEziz.get();
+  if (partner && MapMgr::currentMapType == EMapType::副本) partner->SetAttackTarget(this);
 }
 
 bool Enemy::AllowsDefaultTarget() const {
   PATCHABLE(Enemy::AllowsDefaultTarget);
   return true;
+}
+
+void Enemy::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
+  PATCHABLE(Enemy::CreateBuffUI, buffInfo);
+  if (enemyBuff) enemyBuff->CreateBuff(buffInfo, *this);
+}
+
+void Enemy::ExtendBuffUI(const std::string& goName) {
+  PATCHABLE(Enemy::ExtendBuffUI, goName);
+  if (enemyBuff) enemyBuff->ExtendBuff(goName);
+}
+
+void Enemy::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {
+  PATCHABLE(Enemy::RemoveBuffUI, buffId, goName);
+  if (enemyBuff) enemyBuff->DestroyBuff(goName);
 }
 
 }  // namespace QV

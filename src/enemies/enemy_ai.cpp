@@ -1,13 +1,126 @@
 #include "enemies/enemy_ai.h"
 
-#include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/log.h"
 #include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "player/player.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
-BEHAVIOURS({EAIBehaviour::战斗, 1001, 2999, New<EnemyAICombat>})
+BEHAVIOURS({EAIBehaviour::战斗, 1001, 2999, New<EnemyAICombat>},
+           {EAIBehaviour::巡逻, 1001, 2999, New<EnemyAIWander>})
+
+namespace {
+constexpr float kWeak = 0.2f;         // of a player's life
+constexpr double kWeakInterval = 15;  // seconds between two looks at it
+}  // namespace
+
+// --- EnemyAIPolicy
+
+void EnemyAIPolicy::OnInit() {
+  PATCHABLE(EnemyAIPolicy::OnInit);
+  enemy = static_cast<Enemy*>(aiRole);
+  SetAttackInterval(1, true);
+  if (const auto item = QVConfig::GetEnemyConfigItem(enemy->CharacterId()))
+    aiSetting = item->aiSetting;
+  else
+    LogOnce("没有敌人的配置：" + enemy->CharacterName());
+  attackRange = aiSetting.attackDistance;
+  allowNear = !aiSetting.forbiddeMoving;
+}
+
+void EnemyAIPolicy::SetAttackInterval(float interval, bool hasRandom) {
+  PATCHABLE(EnemyAIPolicy::SetAttackInterval, interval, hasRandom);
+  attackInterval = interval == 0 ? aiSetting.attackInterval : interval;
+  if (hasRandom) attackInterval += 0.1f * Random(-5, 5);
+}
+
+void EnemyAIPolicy::SetPatrol() {
+  PATCHABLE(EnemyAIPolicy::SetPatrol);
+  if (enemy->ATKTarget) enemy->ChangeATKTarget(nullptr, true, true);
+  enemy->SetAI(allowWander && enemy->movePoint >= 0 ? EAIBehaviour::巡逻 : EAIBehaviour::静止);
+}
+
+void EnemyAIPolicy::AIDecision(Character* nowTarget) {
+  PATCHABLE(EnemyAIPolicy::AIDecision, nowTarget);
+  attackInterval -= timeBar;
+  if (Distance(enemy->object().position(), nowTarget->object().position()) <= attackRange) {
+    if (attackInterval > 0)
+      return enemy->SetAI(aiSetting.allowConfront ? EAIBehaviour::对峙 : EAIBehaviour::跑位);
+    enemy->SetAI(EAIBehaviour::战斗);
+    return SetAttackInterval(0, true);
+  }
+  if (!allowNear) return SetPatrol();
+  if (enemy->aiState == EAIBehaviour::靠近) return;
+  if (!std::exchange(isFindTarget, true)) enemy->ShowExpress(ECharacterExpress::感叹号红);
+  enemy->SetAI(EAIBehaviour::靠近);
+  if (auto* approach = dynamic_cast<AINear*>(enemy->aiBehaviour)) approach->aiType = aiType;
+}
+
+// --- EnemyAttackAIPolicy
+
+EnemyAttackAIPolicy::EnemyAttackAIPolicy() {
+  aiType = EAIPolicyType::攻击;
+  PATCHABLE_NEW(EnemyAttackAIPolicy);
+}
+
+void EnemyAttackAIPolicy::ThinkFunction() {
+  PATCHABLE(EnemyAttackAIPolicy::ThinkFunction);
+  if (CheckStatic()) return;
+  if (enemy->ATKTarget && enemy->ATKTarget->object().active()) {
+    if (EnemyService::Instance()->CheckTargetEffective(enemy->ATKTarget.get()))
+      LeaveWeakTarget();
+    else
+      SetAttackTarget(nullptr);
+  } else if (changeTargetInterval <= 0) {
+    RoleCharacter* found = enemy->GetATKTarget(false);
+    SetChangeInterval(found && SetAttackTarget(found) ? 0 : 3);
+  }
+  if (!enemy->ATKTarget) return SetPatrol();
+  if (enemy->IsAIFree()) AIDecision(enemy->ATKTarget.get());
+}
+
+// For the first player who is stronger.
+void EnemyAttackAIPolicy::LeaveWeakTarget() {
+  PATCHABLE(EnemyAttackAIPolicy::LeaveWeakTarget);
+  const double now = World::Get().GameTime();
+  if (now - timeSwichLowHpPlayer <= kWeakInterval) return;
+  timeSwichLowHpPlayer = now;
+  const auto* target = dynamic_cast<const Player*>(enemy->ATKTarget.get());
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map || !target || target->GetHpRate() >= kWeak) return;
+  for (Player* player : map->GetAllPlayer())
+    if (player->GetHpRate() > kWeak) {
+      SetAttackTarget(player);
+      return;
+    }
+}
+
+bool EnemyAttackAIPolicy::SetAttackTarget(Character* target) {
+  PATCHABLE(EnemyAttackAIPolicy::SetAttackTarget, maybe(target));
+  return enemy->ChangeATKTarget(target, allowNear, false);
+}
+
+// --- EnemySupportAIPolicy
+
+EnemySupportAIPolicy::EnemySupportAIPolicy() {
+  aiType = EAIPolicyType::支援;
+  PATCHABLE_NEW(EnemySupportAIPolicy);
+}
+
+void EnemySupportAIPolicy::ThinkFunction() {
+  PATCHABLE(EnemySupportAIPolicy::ThinkFunction);
+  if (CheckStatic()) return;
+  Enemy* target = enemy->GetSupportTarget();
+  enemy->ChangeSupportTarget(target);
+  if (enemy->IsAIFree()) AIDecision(target);
+}
+
+// --- EnemyAICombat
 
 void EnemyAICombat::OnStart() {
   PATCHABLE(EnemyAICombat::OnStart);
@@ -35,47 +148,40 @@ ERoleState EnemyAICombat::ChooseSkill() {
   return ERoleState::技能1;
 }
 
-void EnemyAttackAIPolicy::OnInit() {
-  PATCHABLE(EnemyAttackAIPolicy::OnInit);
-  enemy = static_cast<Enemy*>(aiRole);
-  SetAttackInterval(1);
-  const auto item = QVConfig::GetEnemyConfigItem(enemy->CharacterId());
-  if (!item) return;
-  attackRange = item->aiSetting.attackDistance;
-  allowNear = !item->aiSetting.forbiddeMoving;
+// --- EnemyAIWander
+
+void EnemyAIWander::OnInit() {
+  PATCHABLE(EnemyAIWander::OnInit);
+  randomInterval = timeCheckMove = 0.1f * Random(40, 60);
+  const auto* enemy = dynamic_cast<const Enemy*>(aiRole);
+  const MapEnemyPoint* point = enemy ? EnemyService::Instance()->GetMovePoint(*enemy) : nullptr;
+  if (!point) return LogOnce("没有巡逻点：" + aiRole->CharacterName());
+  center = {point->position.x, point->position.y, aiRole->object().position().z};
+  circleRange = std::max(point->range - aiRole->GetColliderRadius(false), 0.0f);
 }
 
-void EnemyAttackAIPolicy::SetAttackInterval(float interval) {
-  PATCHABLE(EnemyAttackAIPolicy::SetAttackInterval, interval);
-  attackInterval = interval + 0.1f * Random(-5, 5);
-}
-
-void EnemyAttackAIPolicy::ThinkFunction() {
-  PATCHABLE(EnemyAttackAIPolicy::ThinkFunction);
-  if (CheckStatic()) return;
-  const auto* target = dynamic_cast<RoleCharacter*>(enemy->ATKTarget.get());
-  if (target && target->isDead) enemy->ChangeATKTarget(nullptr, true, true);
-  if (!enemy->ATKTarget && changeTargetInterval <= 0) {
-    RoleCharacter* found = enemy->GetATKTarget();
-    SetChangeInterval(found && enemy->ChangeATKTarget(found, allowNear, false) ? 0 : 3);
+void EnemyAIWander::MyUpdate() {
+  PATCHABLE(EnemyAIWander::MyUpdate);
+  if (timeCheckMove >= randomInterval) {
+    CheckMove();
+    timeCheckMove = 0;
   }
-  if (!enemy->ATKTarget) return enemy->SetAI(EAIBehaviour::静止);
-  if (enemy->IsAIFree()) AIDecision(*enemy->ATKTarget);
+  if (aiRole->sequentState == ERoleState::闲置) timeCheckMove += kFixedStep;
 }
 
-void EnemyAttackAIPolicy::AIDecision(const Character& target) {
-  PATCHABLE(EnemyAttackAIPolicy::AIDecision, target);
-  attackInterval -= timeBar;
-  const auto item = QVConfig::GetEnemyConfigItem(enemy->CharacterId());
-  if (Distance(enemy->object().position(), target.object().position()) <= attackRange) {
-    if (attackInterval > 0)
-      return enemy->SetAI(item && item->aiSetting.allowConfront ? EAIBehaviour::对峙 : EAIBehaviour::跑位);
-    enemy->SetAI(EAIBehaviour::战斗);
-    return SetAttackInterval(item ? item->aiSetting.attackInterval : 1);
-  }
-  if (!allowNear) return enemy->SetAI(EAIBehaviour::静止);
-  if (!std::exchange(isFindTarget, true)) enemy->ShowExpress(ECharacterExpress::感叹号红);
-  enemy->SetAI(EAIBehaviour::靠近);
+void EnemyAIWander::CheckMove() {
+  PATCHABLE(EnemyAIWander::CheckMove);
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map || circleRange < 0 || aiRole->sequentState != ERoleState::闲置) return;
+  const Vec3 place = aiRole->object().position();
+  const Vec3 goal = Distance(place, center) > circleRange ? center : GetNextRandomPos();
+  if (goal == place) return;
+  if (const auto path = map->GetPathLine(aiRole, goal, true)) aiRole->StartRunning(*path);
+}
+
+Vec3 EnemyAIWander::GetNextRandomPos() const {
+  PATCHABLE(EnemyAIWander::GetNextRandomPos);
+  return center + Vec3(Direction(45.0f * Random(0, 8)) * circleRange);
 }
 
 }  // namespace QV

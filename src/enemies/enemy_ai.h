@@ -2,23 +2,43 @@
 #pragma once
 
 #include "actors/ai/behaviours.h"
+#include "data/characters/character_config.h"
 
 namespace QV {
 
 class Enemy;
 
-class EnemyAttackAIPolicy : public AIPolicy {
+class EnemyAIPolicy : public AIPolicy {
  public:
   void OnInit() override;
-  void ThinkFunction() override;
-
- protected:
-  void AIDecision(const Character& target);
-  void SetAttackInterval(float interval);  // a little more or less by chance
+  void SetAttackInterval(float interval, bool hasRandom);  // 0: as its settings say
+  void SetPatrol();                                        // forgets its target, and goes about
+  virtual void AIDecision(Character* nowTarget);           // strikes, waits for that, or comes nearer
 
   Enemy* enemy = nullptr;
+  AISetting aiSetting;
+  EAIPolicyType aiType = EAIPolicyType::None;
   float attackInterval = 0;  // seconds of thinking until the next attack
-  bool allowNear = true, isFindTarget = false;
+  bool allowNear = true, allowWander = true;
+  bool isFindTarget = false;  // it has shown that it saw somebody, once
+};
+
+class EnemyAttackAIPolicy : public EnemyAIPolicy {
+ public:
+  EnemyAttackAIPolicy();
+  void ThinkFunction() override;
+  bool SetAttackTarget(Character* target);
+
+ protected:
+  void LeaveWeakTarget();
+  double timeSwichLowHpPlayer = 0;  // when it last looked whether its target is worth it
+};
+
+// Helps the others.
+class EnemySupportAIPolicy : public EnemyAIPolicy {
+ public:
+  EnemySupportAIPolicy();
+  void ThinkFunction() override;
 };
 
 class EnemyAICombat : public AICombat {
@@ -26,6 +46,20 @@ class EnemyAICombat : public AICombat {
   // A skill by chance, as the enemy's own table says; its first skill when it does not.
   void OnStart() override;
   virtual ERoleState ChooseSkill();
+};
+
+// Runs about the place where the room put it, with rests.
+class EnemyAIWander : public AIWander {
+ public:
+  void OnInit() override;
+  void MyUpdate() override;
+  void CheckMove();
+  Vec3 GetNextRandomPos() const;  // one of eight places around the middle
+
+ protected:
+  Vec3 center;
+  float circleRange = -1;  // below 0: it has no such place, and stands
+  float randomInterval = 0, timeCheckMove = 0;
 };
 
 }  // namespace QV

@@ -2,16 +2,26 @@
 
 #include <algorithm>
 
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
+#include "data/save/save_data.h"
 #include "data/save/save_service.h"
 #include "data/save/setting_data.h"
 #include "data/story/event_data.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
+#include "engine/input/input.h"
+#include "engine/physics/physics.h"
+#include "engine/ui/pointer.h"
+#include "framework/geometry/qv_graphic.h"
 #include "fx/go_cache_service.h"
+#include "player/hero/doll.h"
+#include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
+#include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -19,47 +29,91 @@ namespace QV {
 REGISTER(EnemyService)
 
 namespace {
-constexpr float kBatchInterval = 0.5f, kCountdown = 2;  // seconds
-}
 
-void EnemyService::InitEnemy(const MapEnemyConfig& config) {
-  PATCHABLE(EnemyService::InitEnemy, config);
+// Seconds
+constexpr float kBatchInterval = 0.5f, kCountdown = 2;
+constexpr float kWatchInterval = 0.05f;
+constexpr int kWatchesPerScan = 7;
+
+}  // namespace
+
+// --- The room's enemies
+
+void EnemyService::InitEnemy(const MapEnemyConfig& roomConfig) {
+  PATCHABLE(EnemyService::InitEnemy, roomConfig);
   if (QVConfig::edittingMap || QVConfig::edittingSkill || QVConfig::edittingNpc) return;
-  if (LoadBatch(config.movePoints, true)) secondBatch.Run(this, SecondBatchEnemy(config.movePoints));
+  config = roomConfig;
+  const EGameMap map = MapMgr::nowMapId;
+  const bool revisit = enemyDic.contains(map) && QVConfig::runningMode != ERunningMode::测试演出;
+  enemyDic[map];
+  const SceneProxy* scene = SceneProxy::Get();
+  const SaveData* save = scene ? scene->saveData.get() : nullptr;
+  if (map == EGameMap::Boss关卡巨鼠 && save && save->openData.mouseBossDead) return;
+  if (FirstBatchEnemy(revisit)) secondBatch.Run(this, SecondBatchEnemy(revisit));
+  if (config.isCycle) cycleBatch.Run(this, CycleBatchEnemy());
+  monitor.Run(this, IEMonitor());
 }
 
-bool EnemyService::LoadBatch(const Points& points, bool first) {
-  PATCHABLE(EnemyService::LoadBatch, points, first);
+bool EnemyService::FirstBatchEnemy(bool revisit) {
+  PATCHABLE(EnemyService::FirstBatchEnemy, revisit);
   bool others = false;
-  for (int i = 0; i < static_cast<int>(points.size()); ++i) {
-    const MapEnemyPoint& point = points[i];
-    if (point.enemyId == EEnemyId::None || killed[MapMgr::nowMapId].contains(i)) continue;
-    if (point.defaultBatch != first) {
+  for (int i = 0; i < config.GetAllCount(); ++i) {
+    const MapEnemyPoint& point = config.movePoints[i];
+    if (point.enemyId == EEnemyId::None || (revisit && !Remembers(i))) continue;
+    if (!point.defaultBatch) {
       others = true;
       continue;
     }
-    Enemy* enemy = CreateEnemy(point);
-    if (!enemy) continue;
-    enemy->movePoint = i;
-    if (!first) Run(LoadEnemyDelay(enemy));
+    Remember(i);
+    LoadSingleEnemy(i, false);
   }
   return others;
 }
 
-Routine EnemyService::SecondBatchEnemy(Points points) {
-  PATCHABLE_ROUTINE(EnemyService::SecondBatchEnemy, points);
+Routine EnemyService::SecondBatchEnemy(bool revisit) {
+  PATCHABLE_ROUTINE(EnemyService::SecondBatchEnemy, revisit);
   while (!MapMgr::MapIsValid || !CheckEnemyAllDead()) co_await Seconds{kBatchInterval};
-  LoadBatch(points, false);
+  for (int i = 0; i < config.GetAllCount(); ++i) {
+    const MapEnemyPoint& point = config.movePoints[i];
+    if (point.enemyId == EEnemyId::None || point.defaultBatch || (revisit && !Remembers(i))) continue;
+    Remember(i);
+    LoadSingleEnemy(i, true);
+  }
 }
 
-Enemy* EnemyService::CreateEnemy(const MapEnemyPoint& point) {
-  PATCHABLE(EnemyService::CreateEnemy, point);
+Routine EnemyService::CycleBatchEnemy() {
+  PATCHABLE_ROUTINE(EnemyService::CycleBatchEnemy);
+  for (;; co_await Seconds{kBatchInterval})
+    if (MapMgr::MapIsValid && CheckEnemyAllDead()) LoadBatchEnemy();
+}
+
+void EnemyService::LoadBatchEnemy() {
+  PATCHABLE(EnemyService::LoadBatchEnemy);
+  for (int i = 0; i < config.GetAllCount(); ++i)
+    if (config.movePoints[i].enemyId != EEnemyId::None) LoadSingleEnemy(i, true);
+}
+
+void EnemyService::LoadSingleEnemy(int movePoint, bool loadDelay) {
+  PATCHABLE(EnemyService::LoadSingleEnemy, movePoint, loadDelay);
+  const MapEnemyPoint& point = config.movePoints[movePoint];
+  Enemy* enemy = CreateEnemy(static_cast<int>(point.enemyId),
+                             {point.position.x, point.position.y, QVConfig::mapZ}, movePoint);
+  if (enemy && loadDelay) Run(LoadEnemyDelay(enemy));
+}
+
+Enemy* EnemyService::CreateEnemy(int enemyId, Vec3 place, int movePoint) {
+  PATCHABLE(EnemyService::CreateEnemy, enemyId, place, movePoint);
+  EventMgr* events = GameFacade::GetEventMgr();
+  if (!events) return nullptr;
   auto operation = NewEvent<CharacterOperation>();
-  operation->characterId = static_cast<int>(point.enemyId);
+  operation->characterId = enemyId;
   operation->direction = EDirection::下左;
-  operation->level = std::max(point.level, 1);
-  operation->InitPosition = SVector3(point.position.x, point.position.y, 0);
-  return dynamic_cast<Enemy*>(GameFacade::GetEventMgr()->CreateCharacter(*operation));
+  operation->level = movePoint < 0 ? 1 : std::max(config.movePoints[movePoint].level, 1);
+  auto* enemy = dynamic_cast<Enemy*>(events->CreateCharacter(*operation));
+  if (!enemy) return nullptr;
+  enemy->movePoint = movePoint;
+  enemy->object().SetPosition(place);
+  return enemy;
 }
 
 // A countdown stands in its place first.
@@ -72,42 +126,110 @@ Routine EnemyService::LoadEnemyDelay(Ref<Enemy> enemy) {
     countdown->SetActive(true);
   }
   co_await Seconds{kCountdown};
-  if (enemy) enemy->object().SetActive(true);
+  if (enemy && enemy->sequentState != ERoleState::死亡) enemy->object().SetActive(true);
   if (countdown) countdown->SetActive(false);
+}
+
+bool EnemyService::Remembers(int movePoint) const {
+  PATCHABLE(EnemyService::Remembers, movePoint);
+  const auto* points = enemyDic.find(MapMgr::nowMapId);
+  return points && std::find(points->begin(), points->end(), movePoint) != points->end();
+}
+
+void EnemyService::Remember(int movePoint) {
+  PATCHABLE(EnemyService::Remember, movePoint);
+  if (!Remembers(movePoint)) enemyDic[MapMgr::nowMapId].push_back(movePoint);
+}
+
+const MapEnemyPoint* EnemyService::GetMovePoint(const Enemy& enemy) const {
+  PATCHABLE(EnemyService::GetMovePoint, enemy);
+  const bool known = enemy.movePoint >= 0 && enemy.movePoint < config.GetAllCount();
+  return known ? &config.movePoints[enemy.movePoint] : nullptr;
 }
 
 void EnemyService::Resetting() {
   PATCHABLE(EnemyService::Resetting);
-  secondBatch.Stop();
+  for (RoutineSlot* routine : {&secondBatch, &cycleBatch, &monitor}) routine->Stop();
+  config = {};
   enemyList.clear();
-  totalEnemyCout = diruAtkTargetIndex = 0;
+  goldenSnitchList.clear();
+  attackTargets.clear();
+  governorNormal = mantaHuman = nullptr;
+  totalEnemyCout = deadEnemyCount = diruAtkTargetIndex = 0;
   allowLockEnemy = SaveService::Instance()->settingData->autoLockEnemy;
 }
 
+// One room is not forgotten while the story goes on there.
 void EnemyService::ClearEnemyCache() {
   PATCHABLE(EnemyService::ClearEnemyCache);
-  killed.clear();
+  constexpr EGameMap kMiSiTeRoom = EGameMap::关卡2_5;
+  const SceneProxy* scene = SceneProxy::Get();
+  const SaveData* save = scene ? scene->saveData.get() : nullptr;
+  const bool goesOn = save && !save->openData.miSiTeTransform &&
+                      save->openData.CheckCharacterOpen(static_cast<int>(ENpcId::米斯特));
+  const auto before = std::exchange(enemyDic, {});
+  if (const auto* kept = goesOn ? before.find(kMiSiTeRoom) : nullptr) enemyDic[kMiSiTeRoom] = *kept;
 }
+
+// --- The battle area
+
+Routine EnemyService::IEMonitor() {
+  PATCHABLE_ROUTINE(EnemyService::IEMonitor);
+  for (int watches = 0;; ++watches) {
+    if (watches >= kWatchesPerScan && MapMgr::MapIsValid) {
+      watches = 0;
+      FindAttackTargets();
+    }
+    co_await Seconds{kWatchInterval};
+  }
+}
+
+void EnemyService::FindAttackTargets() {
+  PATCHABLE(EnemyService::FindAttackTargets);
+  attackTargets.clear();
+  const auto hits = CastCircle(config.battleCenter.V2(), config.battleRange);
+  for (RoleCharacter* role : QVGraphic::GetColliderRole(hits, {"Player"}))
+    if (!role->isDead) attackTargets.push_back(role);
+}
+
+// --- Coming and going
 
 void EnemyService::AddEnemy(Enemy& enemy) {
   PATCHABLE(EnemyService::AddEnemy, enemy);
+  if (enemy.IsBonus()) return goldenSnitchList.push_back(&enemy);
+  if (enemy.ignoreCounting) return;
   enemyList.push_back(&enemy);
   ++totalEnemyCout;
 }
 
 void EnemyService::RemoveEnemy(Enemy& enemy) {
   PATCHABLE(EnemyService::RemoveEnemy, enemy);
-  std::erase_if(enemyList, [&](const Ref<Enemy>& one) { return !one || one == &enemy; });
-  if (enemy.movePoint >= 0) killed[MapMgr::nowMapId].insert(enemy.movePoint);
-  for (Player* player : PlayerService::Instance()->GetAllPlayer())
-    if (player->ATKTarget == &enemy) player->ChangeATKTarget(nullptr, true, true);
+  if (auto* points = enemyDic.find(MapMgr::nowMapId)) std::erase(*points, enemy.movePoint);
+  if (std::erase(enemyList, &enemy) > 0) ++deadEnemyCount;
+  const bool allDead = CheckEnemyAllDead();
+  for (Enemy* other : Enemies())
+    if (other->SupportTarget == &enemy) other->ChangeSupportTarget(nullptr);
+
+  PlayerService& players = *PlayerService::Instance();
+  for (Player* player : players.GetAllPlayer()) {
+    if (player->ATKTarget != &enemy) continue;
+    player->ChangeATKTarget(nullptr, true, true);
+    const bool next = !allDead && allowLockEnemy && SaveService::Instance()->settingData->autoLockEnemy;
+    if (next && player == players.VodEziz.get()) players.DiruDefaultATKTarget(nullptr);
+  }
+
   TrackMgr* track = GameFacade::GetTrackMgr();
   if (!track) return;
   track->CheckMission(EMissionCondition::击杀某个怪物, {enemy.CharacterId()});
-  if (!CheckEnemyAllDead() || !secondBatch.Done()) return;
+  if (!allDead || !secondBatch.Done()) return;
   track->CheckMission(EMissionCondition::击杀全部怪物, {});
   track->CheckFlow();
   GameFacade::GetMapMgr()->SetAllowLeaving();
+}
+
+void EnemyService::RemoveGolderSnitch(Enemy& enemy) {
+  PATCHABLE(EnemyService::RemoveGolderSnitch, enemy);
+  std::erase(goldenSnitchList, &enemy);
 }
 
 void EnemyService::DeadAll() {
@@ -117,10 +239,21 @@ void EnemyService::DeadAll() {
   enemyList.clear();
 }
 
+// Whoever was taken away by a story is no longer in the way either.
 bool EnemyService::CheckEnemyAllDead() {
   PATCHABLE(EnemyService::CheckEnemyAllDead);
   return std::none_of(enemyList.begin(), enemyList.end(), [](const Ref<Enemy>& one) { return bool(one); });
 }
+
+void EnemyService::TimeStop(bool isStop) {
+  PATCHABLE(EnemyService::TimeStop, isStop);
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map) return;
+  for (RoleCharacter* role : map->GetAllRole())
+    if (auto* enemy = dynamic_cast<Enemy*>(role); enemy && enemy->Active()) enemy->TimeStop(isStop);
+}
+
+// --- Questions
 
 Enemy* EnemyService::GetNearestEnemy(const Object* node) {
   PATCHABLE_OVERLOAD(Enemy * (EnemyService::*)(const Object*), EnemyService::GetNearestEnemy, maybe(node));
@@ -137,7 +270,7 @@ Enemy* EnemyService::Nearest(Vec3 place, const Object* except) const {
   Enemy* nearest = nullptr;
   float least = 0;
   for (const Ref<Enemy>& one : enemyList) {
-    if (!one || &one->object() == except) continue;
+    if (!one || !one->info || &one->object() == except) continue;
     const float distance = (one->object().position() - place).Length();
     if (nearest && distance >= least) continue;
     nearest = one.get();
@@ -150,7 +283,7 @@ std::vector<Enemy*> EnemyService::Enemies() const {
   PATCHABLE(EnemyService::Enemies);
   std::vector<Enemy*> enemies;
   for (const Ref<Enemy>& one : enemyList)
-    if (one) enemies.push_back(one.get());
+    if (one && one->info) enemies.push_back(one.get());
   return enemies;
 }
 
@@ -174,7 +307,7 @@ Enemy* EnemyService::GetLowestHPEnemy() {
   PATCHABLE(EnemyService::GetLowestHPEnemy);
   Enemy* lowest = nullptr;
   for (Enemy* enemy : Enemies())
-    if (enemy->info && (!lowest || enemy->info->attr.HP < lowest->info->attr.HP)) lowest = enemy;
+    if (!lowest || enemy->info->attr.HP < lowest->info->attr.HP) lowest = enemy;
   return lowest;
 }
 
@@ -190,10 +323,20 @@ bool EnemyService::CheckEnemyEffective(const Character* enemy) const {
   return enemy && GetEnemyIndex(dynamic_cast<const Enemy*>(enemy)) >= 0;
 }
 
-void EnemyService::TimeStop(bool isStop) {
-  PATCHABLE(EnemyService::TimeStop, isStop);
-  for (const Ref<Enemy>& one : std::vector(enemyList))  // released, some die
-    if (one) one->TimeStop(isStop);
+bool EnemyService::CheckTargetEffective(const Character* target) const {
+  PATCHABLE(EnemyService::CheckTargetEffective, maybe(target));
+  if (!target || dynamic_cast<const Doll*>(target)) return target;
+  return std::any_of(attackTargets.begin(), attackTargets.end(),
+                     [target](const Ref<RoleCharacter>& one) { return one.get() == target; });
+}
+
+std::vector<Enemy*> EnemyService::GetGoldenThiefes() const {
+  PATCHABLE(EnemyService::GetGoldenThiefes);
+  MapMgr* map = GameFacade::GetMapMgr();
+  std::vector<Enemy*> thieves;
+  for (RoleCharacter* role : map ? map->GetAllRole() : std::vector<RoleCharacter*>{})
+    if (auto* enemy = dynamic_cast<Enemy*>(role); enemy && enemy->IsBonus()) thieves.push_back(enemy);
+  return thieves;
 }
 
 // --- Targets
@@ -235,6 +378,32 @@ void EnemyService::BeLocked(Enemy* enemy) {
 void EnemyService::BeAimed(Enemy* enemy) {
   PATCHABLE(EnemyService::BeAimed, maybe(enemy));
   if (enemy) vadAtkTargetIndex = GetEnemyIndex(enemy);
+}
+
+// --- Under the pointer
+
+void EnemyService::OnUpdate() {
+  PATCHABLE(EnemyService::OnUpdate);
+  if (enemyList.empty()) return;
+  const auto at = [](Vec2 pixel) -> Enemy* {
+    const auto hits = CollidersAt(QVConfig::ChangeScreenWordPos(pixel).XY());
+    const auto enemies = QVGraphic::GetColliderCharacter(hits, {"Enemy"});
+    return enemies.empty() ? nullptr : dynamic_cast<Enemy*>(enemies.front());
+  };
+  if (!QVConfig::IsTouchMode()) return Point(at(input::MousePosition()));
+  for (const input::Pointer& finger : input::Touches())
+    if (Enemy* enemy = finger.pressed && !pointers::FrontAt(finger.position) ? at(finger.position) : nullptr)
+      enemy->TouchBeTarget();
+}
+
+// With R held it shows that she could attack it.
+void EnemyService::Point(Enemy* enemy) {
+  PATCHABLE(EnemyService::Point, maybe(enemy));
+  if (enemy == pointed.get()) return;
+  const Ref<Enemy> left = std::exchange(pointed, enemy);
+  if (InputService::DisablePlayerInput()) return;
+  if (left) left->BeLockedTip(false);
+  if (enemy && KBMouseInput::GetR()) enemy->BeLockedTip(true);
 }
 
 }  // namespace QV

@@ -1,12 +1,23 @@
 // What scripts reach of enemies.
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
+#include "enemies/enemy_states.h"
 #include "engine/core/reachable.h"
+#include "engine/graphics/line_renderer.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "ui/hud/hp_shield_slider.h"
+#include "ui/hud/ui_buff.h"
 
 namespace QV {
 
-REACHABLE(Enemy, movePoint, level, hpKeRate, info)
-REACHABLE(EnemyService, allowLockEnemy, enemyList, totalEnemyCout)
-REACHABLE(EnemyAttackAIPolicy, enemy, attackInterval, allowNear, isFindTarget)
+REACHABLE(Enemy, movePoint, level, hpKeRate, ignoreCounting, buffPosX, miniMapIconPath, info, beHarmCount,
+          isSwitchTarget, useNianZhu, harmList, beLocked, KeDEF, beLockedGo, beLockedIcon, beLockedLine,
+          enemyBuff, hpShieldSlider)
+REACHABLE(EnemyService, allowLockEnemy, enemyList, goldenSnitchList, totalEnemyCout, deadEnemyCount,
+          attackTargets, governorNormal, mantaHuman, diruAtkTargetIndex, vadAtkTargetIndex, enemyDic)
+REACHABLE(EnemyAIPolicy, enemy, aiSetting, aiType, attackInterval, allowNear, allowWander, isFindTarget)
+REACHABLE(EnemyAttackAIPolicy, timeSwichLowHpPlayer)
+REACHABLE(EnemyAIWander, center, circleRange, randomInterval, timeCheckMove)
+REACHABLE(EnemyStateFrozen, frozenEndHarmRate)
 
 }  // namespace QV

@@ -249,4 +249,21 @@ void GoCacheService::InitPlayerGo(int playerId) {
   }
 }
 
+// --- In one line
+
+Object* ShowAt(Object* effect, Vec3 place, float angle, float size) {
+  if (!effect) return nullptr;
+  effect->SetPosition(place);
+  effect->SetLocalRotation(Quat::AboutZ(angle));
+  if (size != 0) effect->SetLocalScale({size, size, size});
+  effect->SetActive(true);
+  return effect;
+}
+
+Object* ShowOn(Object* effect, Object* target, Vec3 offset, float angle, float size) {
+  if (!effect || !target) return nullptr;
+  effect->GetOrAdd<FollowTarget>()->Follow(target, offset);
+  return ShowAt(effect, target->position() + offset, angle, size);
+}
+
 }  // namespace QV

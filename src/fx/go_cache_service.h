@@ -5,6 +5,10 @@
 //     spark->SetActive(true);
 //   }
 //
+// or, in one line,
+//
+//   ShowAt(GoCacheService::Instance()->GetAttackHold(), place);
+//
 // They come inactive and as their last user left them: set whatever counts, then activate. Deactivated, they go back by
 // themselves. What cannot be loaded is logged once, and the answer is null.
 #pragma once
@@ -37,6 +41,11 @@ class FollowTarget : public Component {
   Ref<Object> target_;
   Vec3 offset_;
 };
+
+// Shows an effect from the pool; null, it does nothing. Size 0 leaves it as it is. Both give the effect back.
+Object* ShowAt(Object* effect, Vec3 place, float angle = 0, float size = 0);
+// It stays with that object.
+Object* ShowOn(Object* effect, Object* target, Vec3 offset = {}, float angle = 0, float size = 0);
 
 class GoCacheService : public SingletonComponent<GoCacheService> {
  public:

@@ -335,12 +335,8 @@ void Player::BeHarmByLaceration() {
 void Player::ShowAfterImage(Object* image) {
   PATCHABLE(Player::ShowAfterImage, maybe(image));
   constexpr float kSize = 2;
-  if (!image) return;
-  SetSpriteOrder(image, 1);
-  image->SetLocalRotation(Quat::AboutZ(GetDefaultAngle() + 180));
-  image->SetLocalScale({kSize, kSize, kSize});
-  image->GetOrAdd<FollowTarget>()->Follow(modelParent.get(), {});
-  image->SetActive(true);
+  if (image) SetSpriteOrder(image, 1);
+  ShowOn(image, modelParent.get(), {}, GetDefaultAngle() + 180, kSize);
 }
 
 void Player::Die(int attackerId) {

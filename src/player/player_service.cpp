@@ -20,6 +20,7 @@
 #include "framework/timer_service.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/hero/doll.h"
+#include "player/hero/guardian.h"
 #include "player/hero/hero.h"
 #include "player/hero/shooting.h"
 #include "player/partner/vod_eziz.h"
@@ -243,14 +244,16 @@ void PlayerService::WeaponX() {
 
 VadStateAim* PlayerService::Aiming() const {
   PATCHABLE(PlayerService::Aiming);
-  return Hero ? dynamic_cast<VadStateAim*>(Hero->sequentStateHandler) : nullptr;
+  auto* weapon = Hero ? dynamic_cast<VadStateAim*>(Hero->sequentStateHandler) : nullptr;
+  return weapon && !weapon->finishShooting ? weapon : nullptr;  // what is being put away hears nothing more
 }
 
 void PlayerService::WeaponY(bool trigger) {
   PATCHABLE(PlayerService::WeaponY, trigger);
   if (!Hero || !Hero->weaponInfoRefit || !CheckControllable() || !Hero->IsAttackable()) return;
   const std::uint32_t item = Hero->weaponInfoRefit->weaponItemId;
-  if (!IsAimed(item)) return;
+  const bool guardian = item == static_cast<std::uint32_t>(EItemId::守护之誓改装);
+  if (!guardian && !IsAimed(item)) return;
   if (trigger) {
     if (Hero->weaponInfoRefit->bulletCount <= 0) {
       DialogueMgr* words = GameFacade::GetDialogueMgr();
@@ -259,7 +262,7 @@ void PlayerService::WeaponY(bool trigger) {
     }
     if (Hero->IsFree()) {
       reloadMurmur = true;
-      return Hero->SetSequentState(ERoleState::射击, {static_cast<int>(item)});
+      return Hero->SetSequentState(guardian ? kGuardianOath : ERoleState::射击, {static_cast<int>(item)});
     }
   }
   if (Hero->sequentState != ERoleState::射击) return;
@@ -270,6 +273,7 @@ void PlayerService::WeaponY(bool trigger) {
 void PlayerService::WeaponYUp() {
   PATCHABLE(PlayerService::WeaponYUp);
   if (!Hero || !Hero->weaponInfoRefit || !CheckControllable() || !Hero->IsAttackable()) return;
+  if (Hero->sequentState == kGuardianOath) return Hero->SetSequentState(ERoleState::闲置);
   if (Hero->weaponInfoRefit->bulletCount <= 0) return;
   if (VadStateAim* weapon = Aiming()) weapon->AimShooting();
 }

@@ -91,11 +91,7 @@ void PlayerStateRunning::MyUpdate() {
 void PlayerStateRunning::GenerateDust() {
   PATCHABLE(PlayerStateRunning::GenerateDust);
   const Vec3 place = roleCharacter->object().position();
-  if (Object* dust = GoCacheService::Instance()->GetDustRun()) {
-    dust->SetPosition(place);
-    dust->SetLocalRotation(Quat::AboutZ(roleCharacter->GetDefaultAngle() + 90));
-    dust->SetActive(true);
-  }
+  ShowAt(GoCacheService::Instance()->GetDustRun(), place, roleCharacter->GetDefaultAngle() + 90);
   if (dustWordCount >= kDustWords) return;
   ++dustWordCount;
   roleCharacter->HeadWord(EHeadWord::哒, place + kDustWordPlace, kDustWordSize);

@@ -232,9 +232,10 @@ TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
   }
   EXPECT_TRUE(friendly->hits.empty());
 
-  // A single blow is gone after its first hit, and names who was hit as the attacker.
+  // A single blow is gone after its first hit, and names its thrower.
   Object* blow = NewTrigger("Player", {5, 0});
   blow->Add<CampAttack>()->atk = 3;
+  blow->Get<CampAttack>()->thrower = friendly;
   blow->SetActive(true);
   Steps(2);
   EXPECT_FALSE(blow->active());
@@ -242,8 +243,7 @@ TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
   for (Fighter* crab : crabs) {
     if (crab->hits.size() < 3) continue;
     ++hits;
-    EXPECT_TRUE(crab->hits.back()->attacker == crab);
-    EXPECT_EQ(crab->hits.back()->beAttackedDirection, BeAttackedDirection::背面);
+    EXPECT_TRUE(crab->hits.back()->attacker == friendly);
   }
   EXPECT_EQ(hits, 1);
 }

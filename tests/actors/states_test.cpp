@@ -121,8 +121,8 @@ TEST_F(StatesTest, AnUnknownStateLeadsToIdling) {
   EXPECT_EQ(role->sequentState, ERoleState::闲置);
 
   role->SetAI(EAIBehaviour::静止);
-  role->SetAI(EAIBehaviour::探索);  // only the partner does that
-  EXPECT_EQ(error, "探索状态没有实例");
+  role->SetAI(static_cast<EAIBehaviour>(99));
+  EXPECT_EQ(error, "99状态没有实例");
   role->SetAI(EAIBehaviour::静止);
   EXPECT_TRUE(role->aiBehaviour);
   heard.Remove();

@@ -1,11 +1,17 @@
 #include "screens/ingame/ui_game.h"
 
+#include "actors/role_character.h"
 #include "app/audio/audio_system.h"
+#include "data/characters/buffs.h"
 #include "data/config/qv_config.h"
 #include "data/save/save_data.h"
 #include "framework/event_types.h"
+#include "menus/bag/bag_mgr.h"
+#include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "screens/ingame/ui_game_info.h"
+#include "screens/ingame/ui_game_item.h"
+#include "screens/ingame/ui_game_role.h"
 #include "story/world/scene_proxy.h"
 #include "tests/ui/screen/screens.h"
 #include "ui/tips/tip_records.h"
@@ -21,6 +27,7 @@ struct UIGameTest : ScreensTest {
   void SetUp() override {
     for (const char* part : {"", "Role", "Item", "StopTime", "Skill", "Touch"})
       PutContent(std::string("UIGame") + part);
+    PutContent("BuffItem");
     Start();
     game.RegisterProxy(std::make_unique<SceneProxy>());
     screen = UIService::Instance()->Open<UIGame>(UIName::UIGame);
@@ -109,6 +116,107 @@ TEST_F(UIGameTest, MissionsReplaceOneAnotherUntilTheirGroupIsFinished) {
 
   game.SendNotification(QVEventType::UI_GAME_INFO_DISPLAY, false);
   EXPECT_EQ(info->missionParent->localScale().x, 0);
+}
+
+// He is there, and does nothing.
+struct StillHero : Hero {
+  RECORD(StillHero)
+  int GetMaxHp() const override { return 100; }
+};
+REGISTER(StillHero)
+
+struct UIGameHeroTest : UIGameTest {
+  Hero* hero = nullptr;
+  UIGameRole* role = nullptr;
+  UIGameItem* items = nullptr;
+
+  void SetUp() override {
+    UIGameTest::SetUp();
+    NewObject("Scene")->Add<GameFacade>();
+    SceneProxy::Get()->saveData = SaveData::Create();
+    Object* object = NewObject("Hero");
+    object->SetActive(false);
+    hero = object->Add<StillHero>();
+    hero->playerId = EPlayerId::瓦德;
+    hero->info = std::make_shared<PlayerInfo>();
+    hero->info->attr.HP = 100;
+    PlayerService::Instance()->Hero = hero;
+    auto* ui = dynamic_cast<UIGame*>(UIService::Instance()->GetUIBaseByName(UIName::UIGame));
+    role = ui->uiRole.get(), items = ui->uiItem.get();
+    ui->DisplayBattle(true);
+  }
+  void Hurt(int left) {
+    hero->info->attr.HP = left;
+    game.SendNotification(QVEventType::CV_HERO_HP);
+  }
+  std::string Middle() const {
+    std::string name;
+    for (const Object* slot : items->object().children())
+      if (slot->localScale().x == 1 && slot->name != "focus" && slot->active()) name = slot->name;
+    return name;
+  }
+};
+
+TEST_F(UIGameHeroTest, TheShadowOfHisLifeFollowsSlowly) {
+  const Slider &bar = *role->roleHP[1], &shadow = *role->roleHPShadow[1];
+  Hurt(60);
+  Frame(10);
+  EXPECT_FLOAT_EQ(bar.value(), 0.6f);
+  EXPECT_GT(shadow.value(), 0.9f);
+  Frame(60);
+  EXPECT_FLOAT_EQ(shadow.value(), 0.6f);
+  Hurt(100);
+  Frame(10);
+  Hurt(50);  // the shadow is still on its way up
+  EXPECT_FLOAT_EQ(shadow.value(), 0.5f);
+}
+
+TEST_F(UIGameHeroTest, BuffsCountDownAndGoWithTheirCharacter) {
+  BuffTable row;
+  row.id = 12, row.time = 3;
+  const auto buff = BuffInfo::Create(row), other = BuffInfo::Create(row);
+  buff->goName = "a", other->goName = "b";
+  role->CreateBuff(buff, 1);
+  role->CreateBuff(other, 1);
+  role->CreateBuff(other, 1001);  // nobody's here
+  const Object& icons = role->buffHero->object();
+  ASSERT_EQ(icons.children().size(), 2u);
+  buff->leftTime = 1.2f;
+  Frame();
+  EXPECT_EQ(icons.Child("a/Label")->Get<Label>()->text, "2");
+  role->RemoveBuff("a", 1);
+  EXPECT_EQ(icons.children().size(), 1u);
+  hero->isDead = true;
+  Frame();
+  EXPECT_TRUE(icons.children().empty());
+}
+
+TEST_F(UIGameHeroTest, TheItemBarTurnsRoundAndRound) {
+  items->RefreshItems();
+  items->UseItemOfIndex();  // nothing
+  Frame(20);
+  EXPECT_EQ(Middle(), "0");
+  for (const std::uint32_t id : {40u, 20u, 15u, 14u}) {
+    SceneProxy::Get()->saveData->bagData.AddItem(*ItemData::Create(id, 1, EItemType::消耗));
+    hero->info->pocket.idList.push_back(id);
+  }
+  items->RefreshItems();
+  Frame(20);
+  EXPECT_EQ(Middle(), "40");
+  items->MonitorItem(-1);
+  items->RefreshItems();  // while it turns
+  Frame(20);
+  EXPECT_EQ(Middle(), "14");
+  items->UseItemOfIndex();  // the last one of its kind
+  Frame(20);
+  EXPECT_EQ(Middle(), "15");
+  items->MonitorItem(1);
+  Frame(20);
+  EXPECT_EQ(Middle(), "40");
+  SceneProxy::Get()->saveData->bagData.items.clear();
+  items->RefreshItems();
+  Frame(20);
+  EXPECT_EQ(Middle(), "0");
 }
 
 TEST_F(UIGameTest, ShadesShrinkAsThingsCoolDown) {

@@ -26,15 +26,15 @@ constexpr float kNoWay = -3;  // seconds more until the next try
 constexpr float kEludeDistance = 2;
 constexpr float kFollowUnit = 0.275f, kFollowExtra = 4;  // what distances of the value table are counted in
 
+Vec3 Turned(Vec3 direction, float degrees) { return Quat::AboutZ(degrees) * direction; }
+
+}  // namespace
+
 std::vector<Vec3> PathTo(const RoleCharacter& role, Vec3 place, bool checkCellLine) {
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map) return {};
   return map->GetPathLine(&role, place, checkCellLine).value_or(std::vector<Vec3>{});
 }
-
-Vec3 Turned(Vec3 direction, float degrees) { return Quat::AboutZ(degrees) * direction; }
-
-}  // namespace
 
 // --- AINear
 
@@ -47,13 +47,13 @@ void AINear::OnStart() {
 void AINear::MyUpdate() {
   PATCHABLE(AINear::MyUpdate);
   AIBehaviour::MyUpdate();
-  if (timeCount < 1) return;
+  if (timeCount < interval) return;
   timeCount = 0;
   std::optional<Vec3> goal;
   if (aiType == EAIPolicyType::支援 && aiRole->SupportTarget)
     goal = aiRole->SupportTarget->object().position();
   if (aiType == EAIPolicyType::攻击) goal = aiRole->GetTargetPos();
-  if (goal) HandleNear(*goal);
+  if (goal && !closeFlag) HandleNear(*goal);
   if (goal && !closeFlag) return;
   aiRole->ChangeATKTarget(nullptr, true, true);
   aiRole->SetAI(EAIBehaviour::静止);
@@ -110,9 +110,14 @@ void AIElude::OnEnd() {
 
 // --- AIFollow
 
+float AIFollow::StartDistance() {
+  PATCHABLE_STATIC(AIFollow::StartDistance);
+  return (TableService::Instance()->GetFollowDetectDistance() + kFollowExtra) * kFollowUnit;
+}
+
 void AIFollow::OnInit() {
   PATCHABLE(AIFollow::OnInit);
-  followStart = (TableService::Instance()->GetFollowDetectDistance() + kFollowExtra) * kFollowUnit;
+  followStart = StartDistance();
   followStop = (TableService::Instance()->GetFollowDistance() + kFollowExtra) * kFollowUnit;
 }
 

@@ -8,6 +8,9 @@ namespace QV {
 
 class Character;
 
+// Empty: there is no way.
+std::vector<Vec3> PathTo(const RoleCharacter& role, Vec3 place, bool checkCellLine);
+
 // Goes to its target until it can attack; gives up when there is no way.
 class AINear : public AIBehaviour {
  public:
@@ -18,6 +21,7 @@ class AINear : public AIBehaviour {
  protected:
   virtual void HandleNear(Vec3 targetPos);
   bool closeFlag = false;  // gives up
+  float interval = 1;      // seconds between looks
 };
 
 // Stands between its target and the nearest enemy. Only scripts ask for it.
@@ -41,6 +45,7 @@ class AIElude : public AIBehaviour {
 // Keeps near somebody.
 class AIFollow : public AIBehaviour {
  public:
+  static float StartDistance();  // farther away is too far
   void OnInit() override;
   void MyUpdate() override;
 

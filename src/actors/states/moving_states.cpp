@@ -21,13 +21,6 @@ constexpr int kStepsPerEvent = 5;
 
 constexpr std::uint32_t kSteps = 100, kStepsOnSand = 115;  // sounds
 
-// The stick has eight ways; the slanting ones are flat, as the ground is seen.
-float MoveAngle(float stick) {
-  constexpr float kWays[] = {0, 30, 90, 150, 180, 210, 270, 330, 0};
-  const float angle = stick < 0 ? stick + 360 : stick;
-  return kWays[static_cast<int>(std::ceil((angle - 22.5f) / 45))];
-}
-
 }  // namespace
 
 void StateMoving::Init(RoleCharacter& character, ERoleState roleState) {
@@ -139,6 +132,13 @@ Routine StateMoving::HandlePathEvent() {
 }
 
 // --- By the stick
+
+float StateMoving::MoveAngle(float stick) {
+  PATCHABLE_STATIC(StateMoving::MoveAngle, stick);
+  constexpr float kWays[] = {0, 30, 90, 150, 180, 210, 270, 330, 0};
+  const float angle = stick < 0 ? stick + 360 : stick;
+  return kWays[static_cast<int>(std::ceil((angle - 22.5f) / 45))];
+}
 
 void StateMoving::HandleInputMove(float speed) {
   PATCHABLE(StateMoving::HandleInputMove, speed);

@@ -19,6 +19,8 @@ class StateMoving : public StateSequent {
   virtual bool PathDetour(Vec3 currentPos, Vec3 nextPos);  // true: the path leads round somebody now
   bool HandlePathMove();                                   // false: there is none
   void HandleInputMove(float speed);
+  // The stick has eight ways; the slanting ones are flat, as the ground is seen.
+  static float MoveAngle(float stick);
 
  protected:
   virtual float SpeedRatio() const;

@@ -19,6 +19,7 @@
 #include "framework/helper/text.h"
 #include "menus/bag/bag_mgr.h"
 #include "menus/bag/ornament_mgr.h"
+#include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
@@ -104,6 +105,12 @@ void Give() {
   if (BagMgr* bag = GameFacade::GetBagMgr()) bag->IncreaseItemInBag(0, count, type);
 }
 
+template <EItemId Weapon>
+void Refit() {
+  if (Hero* hero = PlayerService::Instance()->Hero.get())
+    hero->ChangeRefitWeapon(static_cast<std::uint32_t>(Weapon));
+}
+
 // What it costs to take every step with every weapon.
 void GiveStrengthening() {
   const SceneProxy* state = SceneProxy::Get();
@@ -165,9 +172,9 @@ constexpr Entry kWorld[] = {
        if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("事件/射击小游戏");
      }},
     {"使用浮叶", UseFuYe},
-    {"使用狙击改装", [] { NotBuilt("Hero::ChangeRefitWeapon, 14"); }},
-    {"使用娃娃改装", [] { NotBuilt("Hero::ChangeRefitWeapon, 15"); }},
-    {"使用盾牌改装", [] { NotBuilt("Hero::ChangeRefitWeapon, 12"); }},
+    {"使用狙击改装", Refit<EItemId::狙击改装>},
+    {"使用娃娃改装", Refit<EItemId::娃娃改装>},
+    {"使用盾牌改装", Refit<EItemId::盾牌改装>},
     {"强制关闭对话", [] { UIService::Instance()->CloseUI(UIName::UIDialog); }},
     {"怪物全部死亡", [] { EnemyService::Instance()->DeadAll(); }},
 };

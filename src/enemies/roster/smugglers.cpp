@@ -1,7 +1,9 @@
 // The gang of smugglers.
-#include "actors/ai/behaviours.h"
+#include "data/save/save_data.h"
 #include "enemies/enemy.h"
+#include "enemies/enemy_ai.h"
 #include "story/operations/express_mgr.h"
+#include "story/world/scene_proxy.h"
 
 namespace QV {
 
@@ -15,6 +17,34 @@ class SmuggleShield : public Enemy {
   }
 };
 REGISTER(SmuggleShield)
+
+// Who helps the others
+class SmuggleSupport : public Enemy {
+ public:
+  RECORD(SmuggleSupport)
+  void InitAI() override;
+};
+REGISTER(SmuggleSupport)
+
+void SmuggleSupport::InitAI() {
+  PATCHABLE(SmuggleSupport::InitAI);
+  aiPolicy = std::make_unique<EnemySupportAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+// Their captain. The story knows of his death.
+class MiSiTe : public Enemy {
+ public:
+  RECORD(MiSiTe)
+  void Die(int attackerId) override;
+};
+REGISTER(MiSiTe)
+
+void MiSiTe::Die(int attackerId) {
+  PATCHABLE(MiSiTe::Die, attackerId);
+  if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.miSiTeDead = true;
+  Enemy::Die(attackerId);
+}
 
 // Who heals the others says so when somebody comes near.
 class SmuggleSupportAIConfront : public AIConfront {

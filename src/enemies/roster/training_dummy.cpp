@@ -1,5 +1,6 @@
 // A man of wood to practise on: as good as new after every death.
 #include "enemies/enemy.h"
+#include "enemies/enemy_states.h"
 
 namespace QV {
 
@@ -7,6 +8,11 @@ class TrainingDummy : public Enemy {
  public:
   RECORD(TrainingDummy)
   void Die(int attackerId) override;
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates, {99, "被攻击", New<EnemyStateBeAttack>, Motion::Always(EMotion::被攻击)}};
+    return kStates;
+  }
 };
 REGISTER(TrainingDummy)
 

@@ -1,21 +1,316 @@
 #include "player/hero/doll.h"
 
-#include "engine/core/log.h"
+#include "actors/skill_range.h"
+#include "app/audio/audio_system.h"
+#include "data/characters/weapons.h"
+#include "data/config/qv_config.h"
+#include "data/tables/table_service.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "framework/timer_service.h"
+#include "fx/go_cache_service.h"
+#include "player/hero/doll_marks.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "world/door_character.h"
 
 namespace QV {
 
 REGISTER(Doll)
 
+namespace {
+
+constexpr auto kIdle = EMotion(401), kFall = EMotion(411), kGlow = EMotion(412), kStruck = EMotion(413);
+constexpr std::uint32_t kExplodeSound = 129, kLandSound = 130, kEarlySound = 131;
+
+constexpr float kFallHeight = 10, kFallTime = 0.3f, kLiesAfter = 1;
+constexpr float kGlowTime = 1;        // before it explodes
+constexpr std::size_t kAttracts = 3;  // enemies
+constexpr float kHarmEvery = 0.5f;
+
+constexpr Vec3 kRangeAbove{0, 0.2f, 0}, kBurstAbove{0, 0.5f, 0};
+constexpr float kMarkRadius = 2.6f, kMarkFlatness = 0.7692308f, kMarkLonger = 1.5f;
+constexpr float kBurstSize = 1.4f / 3;  // for a radius of 1
+constexpr float kBurstUntilHarm = 0.2f, kHarmUntilEnd = 0.3f;
+constexpr int kFireOrder = -50;
+constexpr Color kChartColor{0, 0, 1, 1};
+
+void PlaySound(std::uint32_t sound) {
+  AudioSystem::Get()->PlayClipByVolumePercent(sound, 1, false, EAudioType::音效, 0);
+}
+
+void Hide(Ref<Object>& effect) {
+  if (const Ref<Object> shown = std::exchange(effect, nullptr)) shown->SetActive(false);
+}
+
+Hero* TheHero() { return PlayerService::Instance()->Hero.get(); }
+
+}  // namespace
+
+void Doll::OnAwake() {
+  PATCHABLE(Doll::OnAwake);
+  PropCharacter::OnAwake();
+  frozenInterval = TableService::Instance()->GetDollFrozenInterval();
+}
+
 void Doll::OnActive() {
   PATCHABLE(Doll::OnActive);
   PropCharacter::OnActive();
-  usable = explodeFlag = false;
-  activeTimeCount = 0;
+  activeTimeCount = harmInterval = 0;
+  usable = explodeFlag = validFlag = hasFlash = false;
+  hasDropHarm = hasExplodeRemain = hasSnowStorm = hasFrozen = false;
+  frozenEnemyDic.clear();
 }
+
+void Doll::OnDeactive() {
+  PATCHABLE(Doll::OnDeactive);
+  PropCharacter::OnDeactive();
+  if (World::Get().quitting()) return;
+  Hide(dropEffect);
+  Hide(stormEffect);
+  Hide(skillRangeGo);
+  if (meshGo) Destroy(meshGo.get());
+  ReleaseEnemy();
+}
+
+// --- The throw
+
+void Doll::Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row) {
+  PATCHABLE(Doll::Drop, target, row);
+  const Hero* hero = TheHero();
+  targetPos = target;
+  attackData = row;
+  weaponInfo = hero ? hero->weaponInfoRefit : nullptr;
+  strengthenEquip = hero ? hero->GetStrengthenRefit() : nullptr;
+  liveTime = row->liveTime;
+  hp = row->hp;
+  explodeRadiusX = row->explodeRange * (1 + (strengthenEquip ? strengthenEquip->HitRangeRate : 0));
+  explodeRadiusY = explodeRadiusX / QVConfig::ovalLWColliderRatio;
+  if (strengthenEquip) {
+    hasExplodeRemain = strengthenEquip->openExplodeRemain;
+    hasFrozen = strengthenEquip->openFrozen;
+    hasSnowStorm = strengthenEquip->reduceEnemySpeed;
+    hasDropHarm = strengthenEquip->openDropHarm;
+  }
+  if (Object* flash = QVHelper::FindChildNode(model.get(), "特效帧")) flash->SetActive(false);
+  ShowRange();
+  Run(IEDrop());
+  After(row->loadTime, this, [this] { usable = true; });
+}
+
+void Doll::ShowRange() {
+  PATCHABLE(Doll::ShowRange);
+  GoCacheService& pools = *GoCacheService::Instance();
+  if (QVConfig::chartEnable)
+    meshGo = QVGraphic::DrawMeshOval(pools.GetCacheParent(ECacheFolder::None), object().name + "爆炸范围",
+                                     targetPos, explodeRadiusX, explodeRadiusY, kChartColor);
+  const int line = weaponInfo ? weaponInfo->strengthenLine : 0;
+  skillRangeGo = line ? pools.GetDollRange(line) : pools.GetSkillRange(CharacterId());
+  if (!skillRangeGo) return;
+  if (auto* range = skillRangeGo->Get<SkillRange>()) {
+    range->Init(targetPos, explodeRadiusX, true, false, false);
+    return range->Show(0, 0, 0);
+  }
+  skillRangeGo->SetPosition(targetPos + kRangeAbove);
+  const float size = explodeRadiusX / kMarkRadius;
+  skillRangeGo->SetLocalScale({size, size * kMarkFlatness, 1});
+  skillRangeGo->SetActive(true);
+  auto* mark = skillRangeGo->Get<DollMark>();
+  if (!mark) return;
+  mark->lifetimeMax = liveTime + kMarkLonger;
+  mark->Birth();
+}
+
+Routine Doll::IEDrop() {
+  PATCHABLE_ROUTINE(Doll::IEDrop);
+  GoCacheService& pools = *GoCacheService::Instance();
+  if (hasDropHarm && (dropEffect = pools.GetDollDrop())) {
+    dropEffect->SetActive(true);
+    dropEffect->GetOrAdd<FollowTarget>()->Follow(modelParent.get(), {});
+  }
+  const Ref<Object> shadow = QVHelper::FindChildNode(modelBottom.get(), "影子");
+  const Vec3 sky = targetPos + Vec3{0, kFallHeight, 0};
+  object().SetPosition(sky);
+  if (shadow) shadow->SetLocalScale({});
+  for (float time = 0; time <= kFallTime;) {
+    co_await NextFrame{};
+    time += FrameTime();
+    const float fallen = std::min(time / kFallTime, 1.0f);
+    object().SetPosition(Lerp(sky, targetPos, fallen));
+    if (shadow) shadow->SetLocalScale({fallen, fallen, fallen});
+  }
+  object().SetPosition(targetPos);
+  if (hasDropHarm) DropHarm();
+  PlayMotion(kFall, 1);
+  PlaySound(kLandSound);
+  co_await Seconds{kLiesAfter};
+  if (hasDropHarm) {
+    object().SetActive(false);
+    co_return;
+  }
+  validFlag = true;
+  PlayMotion(kIdle, 1);
+  AttractEnemy();
+  if (hasSnowStorm && (stormEffect = pools.GetDollSnowStorm())) {
+    stormEffect->SetPosition(object().position());
+    stormEffect->SetActive(true);
+  }
+}
+
+// --- On the ground
+
+void Doll::OnUpdate() {
+  PATCHABLE(Doll::OnUpdate);
+  if (validFlag && !QVConfig::stopTimeSign) {
+    activeTimeCount += kFixedStep;
+    harmInterval += kFixedStep;
+    if (!hasFlash && liveTime - activeTimeCount <= kGlowTime) {
+      hasFlash = true;
+      PlayMotion(kGlow, 1);
+    }
+    if (hasSnowStorm) SlowdownEnemy();
+    if (hasFrozen) FrozenEnemy();
+  }
+  if (!explodeFlag && activeTimeCount >= liveTime) {
+    explodeFlag = true;
+    Run(Explode());
+  }
+}
+
+std::vector<RoleCharacter*> Doll::EnemiesInRange() const {
+  PATCHABLE(Doll::EnemiesInRange);
+  return QVGraphic::GetColliderRoleInOval(object().position(), explodeRadiusX, explodeRadiusY, {"Enemy"});
+}
+
+void Doll::AttractEnemy() {
+  PATCHABLE(Doll::AttractEnemy);
+  auto enemies = EnemiesInRange();
+  enemies.resize(std::min(enemies.size(), kAttracts));
+  for (RoleCharacter* enemy : enemies) enemy->ChangeATKTarget(this, true, true);
+}
+
+void Doll::ReleaseEnemy() {
+  PATCHABLE(Doll::ReleaseEnemy);
+  for (const Ref<Enemy>& enemy : std::vector(EnemyService::Instance()->enemyList))
+    if (enemy && enemy->ATKTarget == this) enemy->ChangeATKTarget(nullptr, true, true);
+}
+
+int Doll::HeroHarm(float rate) const {
+  PATCHABLE(Doll::HeroHarm, rate);
+  const Hero* hero = TheHero();
+  return hero ? static_cast<int>(std::nearbyint(hero->GetAttackValue() * (1 + rate))) : 0;
+}
+
+void Doll::SlowdownEnemy() {
+  PATCHABLE(Doll::SlowdownEnemy);
+  const auto enemies = EnemiesInRange();
+  if (enemies.empty()) return;
+  const bool harms = harmInterval > kHarmEvery;
+  if (harms) harmInterval = 0;
+  const int harm = HeroHarm(attackData->snowHarmRate);
+  for (RoleCharacter* enemy : enemies) {
+    if (RoleInfo* book = enemy->GetInfo()) book->AddBuff(EBuff::减速, *enemy, true);
+    if (harms) enemy->DirectHarm(harm, static_cast<int>(EPlayerId::瓦德));
+  }
+}
+
+void Doll::FrozenEnemy() {
+  PATCHABLE(Doll::FrozenEnemy);
+  std::map<int, float> cold;
+  for (RoleCharacter* enemy : EnemiesInRange()) {
+    const int id = enemy->CharacterId();
+    float& time = cold.try_emplace(id, frozenEnemyDic[id]).first->second;
+    time += kFixedStep;
+    if (time <= frozenInterval) continue;
+    time = 0;
+    enemy->SetSequentState(ERoleState::冰冻, {attackData->frozenEndHarmRate});
+  }
+  frozenEnemyDic = std::move(cold);
+}
+
+void Doll::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(Doll::BeATK, hit);
+  if (hasFlash || explodeFlag) return;
+  hit->beHarm = 1;
+  --hp;
+  Log("..失血.." + std::to_string(hit->beHarm));
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->ShowNumbers(hit->beHarm, GetTipPos(), EBloodColor::白色, 2, 0);
+  if (hp <= 0) return ExplodeImmediately();
+  hit->beAttackedDirection = GetBeAttackedDirection(hit->attacker.get());
+  hit->checkDead = false;
+  PlayMotion(static_cast<EMotion>(static_cast<int>(kStruck) + Random(0, 2)), 1);
+}
+
+// --- The end
 
 void Doll::ExplodeImmediately() {
   PATCHABLE(Doll::ExplodeImmediately);
-  NotBuilt("Doll");
+  activeTimeCount = liveTime;
+  PlaySound(kEarlySound);
 }
+
+Routine Doll::Explode() {
+  PATCHABLE_ROUTINE(Doll::Explode);
+  GoCacheService& pools = *GoCacheService::Instance();
+  if (Object* burst = pools.GetDollExplode()) {
+    const float size = explodeRadiusX * kBurstSize;
+    burst->SetPosition(object().position() + kBurstAbove);
+    burst->SetLocalScale({size, size, size});
+    burst->SetActive(true);
+  }
+  PlaySound(kExplodeSound);
+  co_await Seconds{kBurstUntilHarm};
+  object().SetLocalScale({});
+  Hide(skillRangeGo);
+  ExplodeHarm();
+  co_await Seconds{kHarmUntilEnd};
+  HeadWord(EHeadWord::噗, object().position(), 0.2f);
+  if (Object* fire = hasExplodeRemain ? pools.GetDollExplodeRemain() : nullptr) {
+    fire->SetPosition(object().position());
+    fire->GetOrAdd<DollExplodeRemain>()->Init(HeroHarm(attackData->fireHarmRate));
+    SetSpriteOrder(fire, kFireOrder);
+    fire->SetActive(true);
+  }
+  object().SetActive(false);
+}
+
+void Doll::ExplodeHarm() {
+  PATCHABLE(Doll::ExplodeHarm);
+  const float bonus = strengthenEquip ? strengthenEquip->explodeAtkBuff : 0, skill = attackData->attackBuff;
+  Log(FormatText("娃娃爆炸攻击加成{0}=技能加成{1}+强化加成{2}", {bonus + skill, skill, bonus}));
+  AttackParam attack{.attackBuff = bonus + skill, .beAttackedMove = attackData->beAttackedMove};
+  attack.SetCrit(strengthenEquip ? strengthenEquip->CritRate : 0, 0, 0);
+  Harm({"Enemy", "Door", "ResourcePoint"}, attack);
+}
+
+void Doll::DropHarm() {
+  PATCHABLE(Doll::DropHarm);
+  Harm({"Enemy", "Door"}, {.attackBuff = attackData->attackBuff});
+}
+
+// Everybody in its oval; the giant rat's gate opens instead.
+void Doll::Harm(const std::vector<std::string>& tags, const AttackParam& attack) {
+  PATCHABLE(Doll::Harm, tags, attack);
+  auto targets =
+      QVGraphic::GetColliderCharacterInOval(object().position(), explodeRadiusX, explodeRadiusY, tags);
+  std::erase_if(targets, [](Character* target) {
+    auto* door = dynamic_cast<DoorCharacter*>(target);
+    if (!door || door->doorId != EDoorId::关卡1_7到boss巨鼠门) return false;
+    door->OpenMouseDoor();
+    return true;
+  });
+  Hero* hero = TheHero();
+  if (targets.empty() || !hero) return;
+  hero->AttackHarm(targets, attack);
+  PlayerService::Instance()->DiruDefaultATKTarget(nullptr);
+}
+
+void Doll::DifferentCamp(Character& character) { PATCHABLE(Doll::DifferentCamp, character); }
 
 }  // namespace QV

@@ -14,6 +14,7 @@
 #include "player/hero/doll.h"
 #include "player/hero/hero_states.h"
 #include "player/hero/shooting.h"
+#include "player/partner/fuye_knife.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
@@ -44,6 +45,9 @@ constexpr auto kDodge = ERoleState::闪避;
 // Frames
 constexpr int kFireEvery = 6, kAimEvery = 4;
 constexpr float kTurnWithin = 1;  // seconds that two turns of the stick may take
+
+constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
+constexpr int kMostDolls = 3;
 
 constexpr int kShields = 2;
 constexpr float kShieldAside = 0.7f, kShieldSize = 1.5f;
@@ -223,6 +227,9 @@ void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
   weaponConfigRefit = weaponItemId ? QVConfig::GetWeaponConfig(CharacterId(), weaponItemId) : nullptr;
   weaponInfoRefit = weaponItemId ? sceneProxy->InitWeaponInfo(CharacterId(), weaponItemId) : nullptr;
   info->refitId = weaponItemId;
+  if (weaponItemId == kDolls && weaponInfoRefit)
+    for (int i = 1; i <= std::min(weaponInfoRefit->bulletCapacity, kMostDolls); ++i)
+      GoCacheService::Instance()->InitDoll(i);
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_REFRESH);
   if (QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_REFIT);
@@ -258,8 +265,7 @@ bool Hero::AllowAttack(ERoleState state) const {
 
 void Hero::RtGAction() {
   PATCHABLE(Hero::RtGAction);
-  if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != static_cast<std::uint32_t>(EItemId::娃娃改装))
-    return;
+  if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != kDolls) return;
   if (Doll* doll = PropService::Instance()->GetEarlestDoll()) doll->ExplodeImmediately();
 }
 
@@ -298,6 +304,7 @@ void Hero::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   DirectHarm(hit->beHarm, 0);
   hit->beAttackedDirection = GetBeAttackedDirection(hit->attacker.get());
   HandleHardStraight(hit);
+  if (auto* weapon = dynamic_cast<VadStateAim*>(sequentStateHandler)) weapon->BeAttacked();
   Player::BeATK(hit);
 }
 
@@ -348,10 +355,9 @@ Routine Hero::FuYeShield(float shieldLiveTime) {
   if (!hasFuYeShield) co_return;  // a hit came first
   fuYeShiledList.clear();
   for (const float side : {-1.0f, 1.0f}) {
-    Object* shield = GoCacheService::Instance()->GetFuYeSupportShield();
+    Object* shield = ShowOn(GoCacheService::Instance()->GetFuYeSupportShield(), modelParent.get(),
+                            {kShieldAside * side, 0, 0});
     if (!shield) continue;
-    shield->SetActive(true);
-    shield->GetOrAdd<FollowTarget>()->Follow(modelParent.get(), {kShieldAside * side, 0, 0});
     shield->SetLocalScale({-kShieldSize * side, kShieldSize, kShieldSize});
     fuYeShiledList.push_back(shield);
   }
@@ -368,10 +374,7 @@ void Hero::DestroyAllFuYeShield() {
 
 void Hero::DestroyFuYeShield(Object& shield) {
   PATCHABLE(Hero::DestroyFuYeShield, shield);
-  if (Object* burst = GoCacheService::Instance()->GetFuYeSupportExplode()) {
-    burst->SetPosition(shield.position());
-    burst->SetActive(true);
-  }
+  ShowAt(GoCacheService::Instance()->GetFuYeSupportExplode(), shield.position());
   shield.SetActive(false);
 }
 
@@ -382,6 +385,7 @@ void Hero::HandleTriggerEnter(Collider& other) {
   const Object& zone = other.object();
   HandleStory(zone.name);
   if (zone.tag == "ResourcePoint") InteractiveResource(other);
+  if (auto* knife = zone.tag == "FuYeKnife" ? zone.InParents<FuYeKnifeObject>() : nullptr) knife->Disappear();
 }
 
 void Hero::HandleTriggerExit(Collider& other) {

@@ -5,12 +5,8 @@
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
 #include "data/tables/items.h"
-#include "engine/animation/animator.h"
-#include "framework/helper/qv_helper.h"
-#include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
-#include "player/player_service.h"
 
 namespace QV {
 
@@ -52,9 +48,7 @@ void VadStateNailGun::MyUpdate() {
 void VadStateNailGun::OnStop() {
   PATCHABLE(VadStateNailGun::OnStop);
   VadStateShooting::OnStop();
-  fullBulletRoutine.Stop();
-  if (hero->weaponInfoBasic)
-    fullBulletRoutine = hero->Run(FullBullet(kFilledAfter, hero->weaponInfoBasic->bulletCapacity));
+  FullBulletLater(kFilledAfter);
 }
 
 void VadStateNailGun::AimMotion(bool motionEnd) {
@@ -81,18 +75,11 @@ void VadStateNailGun::Fire() {
   PATCHABLE(VadStateNailGun::Fire);
   finishShooting = false;
   timeCount = -kBetweenShots;
-  PlayAction(kFire);
-  RecoilForce();
-  InputService::Instance()->Viberate();
+  ShootingMotion(kFire);
   ConsumeBullet(Shot().bulletConsume);
   HandleChart(false);
   AudioSystem::Get()->PlayClipByVolumePercent(kShotSound, 1, false, EAudioType::音效, 0);
-  if (Object* flash = GoCacheService::Instance()->GetShootingEffectGun()) {
-    flash->SetPosition((hero->modelParent ? *hero->modelParent : hero->object()).position());
-    flash->SetActive(true);
-    if (auto* clip = flash->Get<Animator>())
-      clip->SetInt("EMotion", static_cast<int>(hero->currentDirection));
-  }
+  MuzzleFlash(GoCacheService::Instance()->GetShootingEffectGun());
   hero->HeadWord(EHeadWord::突);
   const auto targets = hero->RayGroupAtkRange(Shot(), attackAngle, 0);
   if (!targets.empty()) Harm(targets);
@@ -100,26 +87,14 @@ void VadStateNailGun::Fire() {
 
 void VadStateNailGun::Harm(const std::vector<Character*>& targets) {
   PATCHABLE(VadStateNailGun::Harm, targets);
-  bool enemies = false;
-  for (Character* target : targets) {
-    if (!QVHelper::IsEnemy(target->CharacterId())) continue;
-    enemies = true;
-    const Vec3 away = target->object().position() - hero->object().position();
-    if (auto* role = dynamic_cast<RoleCharacter*>(target)) role->VibrateScreen(away.Normalized() * kShake);
-  }
   const auto made = hero->GetStrengthenBasic();
-  const float strengthen = made ? made->AtkBuff : 0, basic = equipTable ? equipTable->attackBuff : 0;
-  const float buff = strengthen + basic + Shot().attackBuff;
-  hero->Log(FormatText("钉枪攻击加成{0}=基础加成{1}+强化攻击加成{2}+技能攻击加成{3}",
-                       {buff, basic, strengthen, Shot().attackBuff}));
-  AttackParam attack{.attackBuff = buff,
+  AttackParam attack{.attackBuff = AttackBonus("钉枪", made ? made->AtkBuff : 0),
                      .beAttackedMove = Shot().beAttackedMove,
                      .effectType = EBeAttackEffect::钉枪,
                      .distanceBuff = kNearBuff,
                      .distance = kNear};
   attack.SetCrit(made ? made->CritRate : 0, equipTable ? equipTable->critDamage : 0, 0);
-  hero->AttackHarm(targets, attack);
-  if (enemies) PlayerService::Instance()->DiruDefaultATKTarget(nullptr);
+  HarmAndShake(*hero, targets, attack, kShake);
 }
 
 }  // namespace QV

@@ -20,7 +20,6 @@ class VadStateNailGun : public VadStateShooting {
  private:
   void Fire();
   void Harm(const std::vector<Character*>& targets);
-  Running fullBulletRoutine;
 };
 
 }  // namespace QV

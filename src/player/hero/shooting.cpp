@@ -8,12 +8,15 @@
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
 #include "enemies/enemy_service.h"
+#include "engine/animation/animator.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
+#include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/hero/hero.h"
+#include "player/player_service.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
@@ -24,7 +27,7 @@ constexpr std::uint32_t kSniper = static_cast<std::uint32_t>(EItemId::狙击改�
 constexpr std::uint32_t kLoadedSound = 121;
 constexpr float kAimStep = 0.2f, kCameraStep = 0.01f;
 constexpr Vec2 kCameraReach{2.5f, 1.5f};
-constexpr float kHideAfter = 0.2f;
+constexpr float kHideAfter = 0.2f, kPutAwayAfter = 0.1f;
 
 }  // namespace
 
@@ -67,10 +70,15 @@ void VadStateShooting::PlayAction(int action) {
 
 // --- Bullets
 
+std::shared_ptr<WeaponInfo> VadStateShooting::Gun() const {
+  PATCHABLE(VadStateShooting::Gun);
+  return weaponMode == EWeaponMode::基础武器 ? hero->weaponInfoBasic : hero->weaponInfoRefit;
+}
+
 bool VadStateShooting::CheckBullet(int need) const {
   PATCHABLE(VadStateShooting::CheckBullet, need);
-  const auto& weapon = weaponMode == EWeaponMode::基础武器 ? hero->weaponInfoBasic : hero->weaponInfoRefit;
-  return weapon && weapon->bulletCount >= need;
+  const auto gun = Gun();
+  return gun && gun->bulletCount >= need;
 }
 
 void VadStateShooting::ConsumeBullet(int bulletNum) {
@@ -90,6 +98,12 @@ Routine VadStateShooting::FullBullet(float time, int bulletCapacity) {
   AudioSystem::Get()->PlayClipByVolumePercent(kLoadedSound, 1, false, EAudioType::音效, 0);
 }
 
+void VadStateShooting::FullBulletLater(float time) {
+  PATCHABLE(VadStateShooting::FullBulletLater, time);
+  fullBulletRoutine.Stop();
+  if (const auto gun = Gun()) fullBulletRoutine = hero->Run(FullBullet(time, gun->bulletCapacity));
+}
+
 bool VadStateShooting::CheckShootingCD(const BasicAttack& attack) const {
   PATCHABLE(VadStateShooting::CheckShootingCD, attack);
   return attack.nowCooldownDuration <= 0;
@@ -101,11 +115,48 @@ void VadStateShooting::RecoilForce() {
   if (force <= 0) return;
   const Vec3 back = Vec3(Direction(attackAngle + 180));
   hero->PhysicMove(back, force, true, PhysicMoveType::后坐力);
-  Object* dust = GoCacheService::Instance()->GetDustRun();
-  if (!dust) return;
-  dust->SetPosition(hero->object().position() + back * force);
-  dust->SetLocalRotation(Quat::AboutZ(90 - hero->GetDefaultAngle()));
-  dust->SetActive(true);
+  ShowAt(GoCacheService::Instance()->GetDustRun(), hero->object().position() + back * force,
+         90 - hero->GetDefaultAngle());
+}
+
+void VadStateShooting::ShootingMotion(int action) {
+  PATCHABLE(VadStateShooting::ShootingMotion, action);
+  PlayAction(action);
+  RecoilForce();
+  InputService::Instance()->Viberate();
+}
+
+void VadStateShooting::MuzzleFlash(Object* flash) {
+  PATCHABLE(VadStateShooting::MuzzleFlash, maybe(flash));
+  if (!flash) return;
+  flash->SetPosition((hero->modelParent ? *hero->modelParent : hero->object()).position());
+  flash->SetActive(true);
+  if (auto* clip = flash->Get<Animator>()) clip->SetInt("EMotion", static_cast<int>(hero->currentDirection));
+}
+
+// --- Harm
+
+float VadStateShooting::AttackBonus(const std::string& name, float strengthen) {
+  PATCHABLE(VadStateShooting::AttackBonus, name, strengthen);
+  const float basic = equipTable ? equipTable->attackBuff : 0, skill = Shot().attackBuff;
+  const float bonus = strengthen + basic + skill;
+  hero->Log(name + FormatText("攻击加成{0}=基础加成{1}+强化攻击加成{2}+技能攻击加成{3}",
+                              {bonus, basic, strengthen, skill}));
+  return bonus;
+}
+
+void HarmAndShake(RoleCharacter& shooter, const std::vector<Character*>& targets, const AttackParam& attack,
+                  float shake) {
+  bool enemies = false;
+  for (Character* target : targets) {
+    auto* enemy = dynamic_cast<Enemy*>(target);
+    if (!enemy) continue;
+    enemies = true;
+    const Vec3 away = enemy->object().position() - shooter.object().position();
+    enemy->VibrateScreen(away.Normalized() * shake);
+  }
+  shooter.AttackHarm(targets, attack);
+  if (enemies) PlayerService::Instance()->DiruDefaultATKTarget(nullptr);
 }
 
 // --- Aiming
@@ -115,11 +166,29 @@ void VadStateAim::OnStart() {
   VadStateShooting::OnStart();
   initAim = targetFocus = finishShooting = hideUI = false;
   cameraOffset = {};
+  untended = 0;
+}
+
+// The button may be let go while a screen, a talk or stopped time keeps it from him.
+void VadStateAim::MyUpdate() {
+  PATCHABLE(VadStateAim::MyUpdate);
+  VadStateShooting::MyUpdate();
+  untended = finishShooting || InputService::CheckY() ? 0 : untended + kFixedStep;
+  if (untended <= kPutAwayAfter) return;
+  finishShooting = true;
+  AimTarget(false);
 }
 
 void VadStateAim::OnStop() {
   PATCHABLE(VadStateAim::OnStop);
   VadStateShooting::OnStop();
+  HideTarget();
+  if (std::exchange(hideUI, false)) ShowUI(true);
+}
+
+void VadStateAim::OnDestroy() {
+  PATCHABLE(VadStateAim::OnDestroy);
+  VadStateShooting::OnDestroy();
   HideTarget();
   if (std::exchange(hideUI, false)) ShowUI(true);
 }
@@ -130,11 +199,22 @@ void VadStateAim::InitTarget() {
   if (std::exchange(initAim, true)) return;
   const Vec3 place = GetTargetPos(true);
   if (targetIcon) targetIcon->SetPosition(place);
-  if (const SceneCameraMgr* camera = GameFacade::GetCameraMgr(); camera && camera->virtualCameraTrans)
-    cameraPosOrigin = camera->virtualCameraTrans->position().XY();
   lastMousePos = InputService::GetScreenClickPosition();
   EnableTargetIcon();
   DrawMotion();
+}
+
+void VadStateAim::TakeTarget(Object* sight) {
+  PATCHABLE(VadStateAim::TakeTarget, maybe(sight));
+  targetIcon = sight;
+  if (sight) sight->SetActive(true);
+  if (const SceneCameraMgr* camera = GameFacade::GetCameraMgr(); camera && camera->virtualCameraTrans)
+    cameraPosOrigin = camera->virtualCameraTrans->position().XY();
+}
+
+void VadStateAim::ShowState(int state) {
+  PATCHABLE(VadStateAim::ShowState, state);
+  if (auto* clip = targetIcon ? targetIcon->Get<Animator>() : nullptr) clip->SetInt("state", state);
 }
 
 Vec3 VadStateAim::GetTargetPos(bool checkEnemy) {
@@ -146,7 +226,8 @@ Vec3 VadStateAim::GetTargetPos(bool checkEnemy) {
     Enemy* nearest = EnemyService::Instance()->GetNearestEnemy(&hero->object());
     if (nearest && nearest->modelParent && seen(nearest->modelParent->position())) {
       found = nearest->modelParent->position();
-      if (checkEnemy) ChangeTargetEnemy(targetEnemy ? targetEnemy.get() : nearest);
+      const bool known = EnemyService::Instance()->CheckEnemyEffective(targetEnemy.get());
+      if (checkEnemy) ChangeTargetEnemy(known ? targetEnemy.get() : nearest);
     }
   } else if (const Vec3 pointer = QVConfig::GetMouseWordPos(); seen(pointer)) {
     found = pointer;
@@ -154,8 +235,14 @@ Vec3 VadStateAim::GetTargetPos(bool checkEnemy) {
   if (!found && camera && camera->virtualCameraTrans)
     found = Vec3(camera->virtualCameraTrans->position().XY(), QVConfig::mapZ);
   const Vec3 place = found.value_or(hero->object().position());
-  hero->UpdateMoveDirection(place);
+  TurnTo(place);
   return place;
+}
+
+void VadStateAim::TurnTo(Vec3 place) {
+  PATCHABLE(VadStateAim::TurnTo, place);
+  hero->UpdateMoveDirection(place);
+  attackAngle = QVGraphic::LineToStartXAngle(hero->object().position(), place);
 }
 
 void VadStateAim::ChangeTargetEnemy(Enemy* enemy) {
@@ -234,5 +321,6 @@ void VadStateAim::DrawMotion() { PATCHABLE(VadStateAim::DrawMotion); }
 void VadStateAim::AimTarget(bool active) { PATCHABLE(VadStateAim::AimTarget, active); }
 void VadStateAim::AimShooting() { PATCHABLE(VadStateAim::AimShooting); }
 void VadStateAim::AimChange() { PATCHABLE(VadStateAim::AimChange); }
+void VadStateAim::BeAttacked() { PATCHABLE(VadStateAim::BeAttacked); }
 
 }  // namespace QV

@@ -12,7 +12,9 @@ namespace QV {
 
 class Enemy;
 class Vad;
+struct AttackParam;
 struct PlayerPhysics;
+struct WeaponInfo;
 
 class VadStateShooting : public HeroStateCombat {
  public:
@@ -27,16 +29,28 @@ class VadStateShooting : public HeroStateCombat {
   virtual void AimMotion(bool motionEnd);
   virtual void DirectShooting(bool motionShooting);  // fires at once; only the nail gun can
 
-  const PlayerPhysics& Shot() const;  // attackData; an empty one without
-  bool CheckBullet(int need) const;
+  const PlayerPhysics& Shot() const;        // attackData; an empty one without
+  std::shared_ptr<WeaponInfo> Gun() const;  // what the save knows of it; may be null
+  virtual bool CheckBullet(int need) const;
   void ConsumeBullet(int bulletNum);
   // What is left in the magazine is filled up after a while. An empty one is loaded otherwise.
   Routine FullBullet(float time, int bulletCapacity);
+  void FullBulletLater(float time);  // the same, in place of what was begun before
   bool CheckShootingCD(const BasicAttack& attack) const;
   void RecoilForce();
 
-  void PlayAction(int action);  // a motion by where he faces
+  void PlayAction(int action);                                   // a motion by where he faces
+  void ShootingMotion(int action);                               // that of a shot, which pushes him back
+  void MuzzleFlash(Object* flash);                               // may be null
+  float AttackBonus(const std::string& name, float strengthen);  // of the weapon, its making and this state
+
+ private:
+  Running fullBulletRoutine;
 };
+
+// A shot lands: the screen shakes with every enemy that it harms, and the partner may turn to them.
+void HarmAndShake(RoleCharacter& shooter, const std::vector<Character*>& targets, const AttackParam& attack,
+                  float shake);
 
 // Weapons that are aimed, as long as their button is held, and fire when it is let go.
 class VadStateAim : public VadStateShooting {
@@ -51,27 +65,35 @@ class VadStateAim : public VadStateShooting {
   Vec2 lastMousePos;
 
   void OnStart() override;
+  void MyUpdate() override;
   void OnStop() override;
+  void OnDestroy() override;
 
   virtual void CreateTarget();  // takes the sight from its pool
   virtual void EnableTargetIcon();
   virtual void DrawMotion();
-  virtual void AimTarget(bool active);
-  virtual void AimShooting();
+  virtual void AimTarget(
+      bool active);            // every few frames while the button is held; false puts the weapon away
+  virtual void AimShooting();  // it is let go
   virtual void AimMove(Vec2 posOffset, Vec3 newPos);
-  virtual void AimChange();  // the stick rests
+  virtual void AimChange();   // the stick rests
+  virtual void BeAttacked();  // and was not thrown off his aim
 
   void InitTarget();
   Vec3 GetTargetPos(bool checkEnemy);
   void ChangeTargetEnemy(Enemy* enemy);
   void AimStickMove(float hl, float vl);
   void AimMoveMouse();
+  void TakeTarget(Object* sight);  // from its pool; may be null
+  void ShowState(int state);       // of the sight
+  void TurnTo(Vec3 place);
   void HideUI();
   void HideTarget();
 
  private:
   Routine HideUILater();
   void ShowUI(bool shown);
+  float untended = 0;  // seconds that nobody has held the button
 };
 
 }  // namespace QV

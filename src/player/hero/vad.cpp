@@ -7,8 +7,13 @@
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "player/hero/doll_throw.h"
+#include "player/hero/guardian.h"
 #include "player/hero/hero_states.h"
 #include "player/hero/nail_gun.h"
+#include "player/hero/shield.h"
+#include "player/hero/sniper.h"
+#include "player/hero/special_attack.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
 
@@ -23,6 +28,8 @@ constexpr float kBlowAtMost = 2;  // seconds
 constexpr float kCameraNear = 1.5f;
 constexpr Vec3 kGroundShakes{0, -1, 0};
 constexpr float kReloadFrames = 27;  // of the mark below him
+
+constexpr Motion kOath = Motion::Always(static_cast<EMotion>(MotionVad::守护之誓));
 
 constexpr StateRules Blow(std::uint32_t sound) {
   return {.sound = sound, .word = EHeadWord::啪, .weapon = EWeaponMode::基础武器, .ownCooldown = true};
@@ -40,6 +47,11 @@ const StateTable Vad::kStates = {
     {83, "攻击3", New<VadStateAttack>, Motion::ByFacing(83), Blow(106)},
     {84, "攻击4", New<VadStateAttack>, Motion::ByFacing(82), Blow(106)},
     {91, "射击", New<VadStateNailGun>, {}, Weapon(EItemId::钉枪, EWeaponMode::基础武器)},
+    {101, "守护之誓", New<VadStateShouHuZhiShi>, kOath, {.weapon = EWeaponMode::改装武器}},
+    {202, "特殊攻击", New<VadStateSpecialAttack>, {}, {.weapon = EWeaponMode::改装武器}},
+    {91, "狙击", New<VadStateJuJi>, {}, Weapon(EItemId::狙击改装, EWeaponMode::改装武器)},
+    {91, "盾牌", New<VadStateShield>, {}, Weapon(EItemId::盾牌改装, EWeaponMode::改装武器)},
+    {91, "娃娃", New<VadStateDoll>, {}, Weapon(EItemId::娃娃改装, EWeaponMode::改装武器)},
     {201, "救助", New<HeroStateCombat>, Motion::ByFacing(9)},
 };
 

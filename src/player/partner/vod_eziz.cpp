@@ -21,6 +21,9 @@
 #include "menus/bag/bag_mgr.h"
 #include "menus/bag/ornament_mgr.h"
 #include "player/hero/hero.h"
+#include "player/partner/diru_skills.h"
+#include "player/partner/diru_states.h"
+#include "player/partner/vod_eziz_ai.h"
 #include "player/partner/vod_eziz_combat.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
@@ -38,6 +41,27 @@ REGISTER(VodEziz)
 
 const StateTable VodEziz::kBaseStates = {
     Player::kBaseStates,
+    {8, "死亡", New<StateDead>, Motion::Always(EMotion::倒地)},
+    {46, "闪避", New<DiruStateDodge>, {}, {.word = EHeadWord::唰}},
+    {99, "被攻击", New<DiruStateBeAttack>, Motion::Always(EMotion::被攻击)},
+    {101, "蹲防", New<DiruStateDefense>, Motion::Always(EMotion::蹲防)},
+    {102, "烟雾弹", New<DiruStateBoloGrenadet>, {}, {.sound = 132, .word = EHeadWord::嗵1}},
+    {103, "害怕", New<DiruStateFear>, Motion::Always(EMotion::蹲防)},
+    {104, "呼巴掌", New<DiruStateSlap>, {511}, {.sound = 112}},
+    {105, "休息", New<DiruStateRest>},
+    {204, "换位", New<DiruStateTransposition>, {}, {.word = EHeadWord::嗵1}},
+
+    // Only events and scripts send her into these.
+    {211, "归巢", New<DiruStateHLGuiChao>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
+    {212, "归巢强化", New<DiruStateHLGuiChaoPlus>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
+    {213, "鬼疾风", New<DiruStateHLGuiJiFeng>, Motion::ByFacing(44)},
+    {214, "散花", New<DiruStateSanHua>, {}, {.word = EHeadWord::嗖}},
+    {215, "全屏攻击", New<DiruStateScreenAttack>, {}, {.hitSound = 101}},
+};
+const ConcurrentTable VodEziz::kBaseConcurrentStates = {
+    RoleCharacter::kBaseConcurrentStates,
+    {311, "回天", New<DiruStateHuiTian>},
+    {312, "余晖", New<DiruStateYuHui>},
 };
 
 namespace {
@@ -45,6 +69,7 @@ namespace {
 constexpr auto kDodge = ERoleState::闪避;
 constexpr auto kStrikeBack = static_cast<ERoleState>(303), kHealBack = static_cast<ERoleState>(304),
                kMarks = static_cast<ERoleState>(305), kDash = static_cast<ERoleState>(201);
+constexpr auto kThrownSword = static_cast<ERoleState>(207);  // the swordsman's, which she complains about
 
 constexpr int kShowsBarAfter = 15, kTalksAfter = 45;  // frames
 constexpr Vec3 kBesideHero{0, 0.25f, 0};
@@ -68,6 +93,8 @@ bool IsBattle() {
 
 const StateTable& VodEziz::States() const { return kBaseStates; }
 
+const ConcurrentTable& VodEziz::ConcurrentStates() const { return kBaseConcurrentStates; }
+
 // --- She comes
 
 void VodEziz::OnAwake() {
@@ -76,6 +103,12 @@ void VodEziz::OnAwake() {
   tipGo = GoCacheService::Instance()->GetInteractiveTip();
   if (tipGo) CreateInteractiveIcon(tipGo.get(), false);
   DisplayEventTip();
+}
+
+void VodEziz::InitAI() {
+  PATCHABLE(VodEziz::InitAI);
+  aiPolicy = std::make_unique<VodEzizAIPolicy>();
+  aiPolicy->Init(*this);
 }
 
 void VodEziz::DisplayEventTip() {
@@ -171,6 +204,7 @@ void VodEziz::HandleTimeStopInput() {
 void VodEziz::HandleRestInput() {
   PATCHABLE(VodEziz::HandleRestInput);
   if (InputService::CheckCrossYTop()) {
+    crossYFlag = true;
     if (++crossYCount <= kShowsBarAfter || chatActive) return;
     if (!operationProgress) DisplayChatOP(true);
     if (operationProgress)
@@ -182,7 +216,7 @@ void VodEziz::HandleRestInput() {
     }
     return;
   }
-  if (crossYCount == 0 && !chatActive) return;
+  if (!std::exchange(crossYFlag, false)) return;
   crossYCount = 0;
   if (!std::exchange(chatActive, false)) {
     if (sequentState == kResting)
@@ -286,10 +320,7 @@ void VodEziz::ShowHealing(bool shown) {
     if (const auto effect = std::exchange(hpEffectGo, nullptr)) effect->SetActive(false);
     return;
   }
-  hpEffectGo = GoCacheService::Instance()->GetHPIncreaseContinued();
-  if (!hpEffectGo) return;
-  hpEffectGo->GetOrAdd<FollowTarget>()->Follow(modelParent.get(), {});
-  hpEffectGo->SetActive(true);
+  hpEffectGo = ShowOn(GoCacheService::Instance()->GetHPIncreaseContinued(), modelParent.get());
 }
 
 // --- Skills
@@ -405,6 +436,10 @@ void VodEziz::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   DialogueMgr* words = GameFacade::GetDialogueMgr();
   if (words && SaveService::Instance()->settingData->showHarm)
     words->ShowNumbers(hit->beHarm, GetTipPos(), EBloodColor::红色, 1, 0);
+  if (const auto* by = dynamic_cast<const RoleCharacter*>(hit->attacker.get());
+      words && by && by->CharacterId() == static_cast<int>(EEnemyId::雇佣剑客) &&
+      by->sequentState == kThrownSword)
+    words->HitMurmurCondition(EMurmurOpenType::迪鲁被雇佣剑客乾坤一掷命中);
   Player::BeATK(hit);
 }
 
@@ -455,6 +490,11 @@ bool VodEziz::IsMovable() const {
   return Player::IsMovable() && !IsDefend() && sequentState != kSmokeShell && sequentState != kResting;
 }
 
+void VodEziz::TellState(EDiruState state) {
+  PATCHABLE(VodEziz::TellState, state);
+  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_STATE, state);
+}
+
 void VodEziz::TimeStop(bool isStop) {
   PATCHABLE(VodEziz::TimeStop, isStop);
   Player::TimeStop(isStop);
@@ -472,6 +512,8 @@ bool VodEziz::ForbiddenStateChange(ERoleState newState) {
     return !allows({闲置, 眩晕, 死亡, 束缚, kCrouchDefend, kSmokeShell, kAfraid, kResting});
   if (sequentState == kCrouchDefend) return !allows({闲置, 死亡, 被攻击, kSmokeShell, kResting});
   if (sequentState == kAfraid && newState == kDash) return true;
+  // Her thoughts of a moment ago still lead her somewhere.
+  if ((sequentState == kSmokeShell || sequentState == kSlapping) && newState == 奔跑) return true;
   return Player::ForbiddenStateChange(newState);
 }
 

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "actors/be_attack_param.h"
+#include "player/partner/diru_state.h"
 #include "player/player.h"
 #include "story/interaction/interactive_event.h"
 
@@ -28,9 +29,12 @@ class VodEziz : public Player {
 
   static const StateTable kBaseStates;
   const StateTable& States() const override;
+  static const ConcurrentTable kBaseConcurrentStates;
+  const ConcurrentTable& ConcurrentStates() const override;
   bool ForbiddenStateChange(ERoleState newState) override;
   bool IsMovable() const override;
   bool IsDefend() const override;
+  void TellState(EDiruState state);  // to the screen: what she is busy with
 
   // --- Skills
   std::shared_ptr<PlayerSkill> xSkill, ySkill;              // rows; null when she has none
@@ -80,6 +84,7 @@ class VodEziz : public Player {
   Crit GetCurrentCrit(bool showLog) override;
 
   void OnAwake() override;
+  void InitAI() override;
   void OnStart() override;
   void OnUpdate() override;
 
@@ -96,7 +101,8 @@ class VodEziz : public Player {
 
   Ref<Object> tipGo, hpEffectGo;
   Ref<OperationProgress> operationProgress;  // while it is shown
-  int crossYCount = 0;                       // frames that the button is held
+  bool crossYFlag = false;                   // the button is held
+  int crossYCount = 0;                       // for so many frames
   bool chatActive = false;                   // a talk began; the button does nothing more until it was let go
   float xTime = 0, buffTimeCount = 0;
 };

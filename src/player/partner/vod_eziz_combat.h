@@ -7,6 +7,8 @@ namespace QV {
 
 class VodEziz;
 
+Vec3 HandsOf(const Character& role);  // where blows and knives come from, and go to
+
 class VodEzizStateCombat : public StateCombat {
  public:
   VodEziz* vodEziz = nullptr;

@@ -294,7 +294,6 @@ Routine UIGame::DollCoolDown(int dollIndex, float seconds) {
   co_await Animate(Clock::Game, seconds, [shade](float k) {
     if (shade) shade->fill = 1 - k;
   });
-  if (Doll* doll = GoCacheService::Instance()->GetDollByIndex(dollIndex)) doll->usable = true;
 }
 
 void UIGame::SetDodgeFill(float fill) {

@@ -1,17 +1,235 @@
 #include "screens/ingame/ui_game_item.h"
 
+#include <algorithm>
+
+#include "app/input/input_service.h"
+#include "data/config/qv_config.h"
+#include "data/tables/table_service.h"
+#include "data/text/localization_service.h"
 #include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/picture.h"
+#include "engine/ui/pointer.h"
+#include "framework/helper/qv_helper.h"
+#include "menus/bag/bag_mgr.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
 #include "screens/ingame/ui_game.h"
+#include "ui/screen/widgets.h"
 
 namespace QV {
 
 REGISTER(UIGameItem)
 
-void UIGameItem::Init(UIGame& screen) { PATCHABLE(UIGameItem::Init, screen); }
-void UIGameItem::InitTouch() { PATCHABLE(UIGameItem::InitTouch); }
-void UIGameItem::Display(bool flag) { PATCHABLE(UIGameItem::Display, flag); }
-void UIGameItem::RefreshItems() { PATCHABLE(UIGameItem::RefreshItems); }
-void UIGameItem::ShowItemInMobile() { PATCHABLE(UIGameItem::ShowItemInMobile); }
-void UIGameItem::UseItemOfId() { PATCHABLE(UIGameItem::UseItemOfId); }
+namespace {
+
+// Seconds
+constexpr float kSlide = 0.2f, kOpen = 0.1f;
+constexpr double kStepEvery = 0.5;  // while the cross is held
+
+// Layout units
+constexpr float kBetween = 120;
+constexpr float kRing = 160;  // from the finger
+constexpr Vec2 kTouched{130, 130};
+
+// Sizes of the slots
+constexpr float kMiddle = 1, kAside = 0.6f, kInRing = 0.7f;
+
+constexpr Color kFrame{1, 1, 1, 0.4f}, kFocusFrame{1, 0.972549f, 0.76862746f, 1};
+
+}  // namespace
+
+void UIGameItem::Init(UIGame& screen) {
+  PATCHABLE(UIGameItem::Init, screen);
+  uiGame = &screen;
+  for (int i = 0; i < kSeen; ++i) ItemPosFixed[i] = {static_cast<float>(i - 1) * kBetween, 0, 0};
+}
+
+void UIGameItem::InitTouch() {
+  PATCHABLE(UIGameItem::InitTouch);
+  ItemFocus->SetActive(false);
+  for (int i = 0; i < kSeen; ++i)
+    ItemPosFixed[i] = Quat::AboutZ(static_cast<float>(1 - i) * 60) * Vec3{0, kRing, 0};
+  if (auto* anchor = object().Get<Anchor>()) anchor->SetEnabled(false);
+  Display(false);
+}
+
+void UIGameItem::Display(bool flag) {
+  PATCHABLE(UIGameItem::Display, flag);
+  shown_ = flag;
+  object().SetLocalScale(flag ? Vec3{1, 1, 1} : Vec3{});
+}
+
+// --- Slots
+
+void UIGameItem::RefreshItems() {
+  PATCHABLE(UIGameItem::RefreshItems);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  BagMgr::Items items;
+  if (hero && hero->info && bag) items = bag->GetItemListByIdList(hero->info->pocket.idList);
+  for (const Slot& slot : slots_) Destroy(slot.object.get());
+  slots_.clear();
+  for (const auto& item : items) AddSlot(item->itemId);
+  while (slots_.size() < kSeen) AddSlot(0);
+  CurrentItemIndex = std::clamp(CurrentItemIndex, 0, std::max(0, static_cast<int>(items.size()) - 1));
+  FocusItem(0);
+}
+
+void UIGameItem::AddSlot(std::uint32_t itemId) {
+  PATCHABLE(UIGameItem::AddSlot, itemId);
+  Object* slot = CloneEntry(*ItemTemplate, &object());
+  slot->name = std::to_string(itemId);
+  slot->SetLocalScale({});
+  slots_.push_back({slot, itemId});
+  if (QVConfig::IsTouchMode()) {
+    slot->GetOrAdd<PointerTarget>()->size = kTouched;
+    uiGame->RegisterDragOver(slot, "DragOverItem", this);
+    uiGame->RegisterDragOut(slot, "DragOutItem", this);
+  }
+  if (itemId == 0) return;
+  Ref<TextureWidget> icon;
+  Ref<Label> name, count;
+  BindChildren(*slot, {{"icon", icon}, {"label", name}, {"num", count}});
+  const ItemTable* row = TableService::GetItemTable(itemId);
+  const auto item = GameFacade::GetBagMgr()->GetItemData(itemId);
+  if (icon) icon->texture = QVConfig::GetItemTexture(itemId, row);
+  if (name && row) name->text = LocalizationService::Instance()->Translate(row->name);
+  if (count && item) count->text = QVHelper::BoldText(std::to_string(item->num));
+}
+
+void UIGameItem::FocusItem(int step) {
+  PATCHABLE(UIGameItem::FocusItem, step);
+  const int count = static_cast<int>(slots_.size());
+  const bool touch = QVConfig::IsTouchMode();
+  const int first = touch ? 0 : CurrentItemIndex + count - 1;
+  std::vector<int> seen(kSeen);
+  for (int i = 0; i < kSeen; ++i) {
+    seen[i] = (first + i) % count;
+    SetItemDepth(seen[i], i + 1, false);
+  }
+  ScaleItem(step != 0 || touch ? kAside : kMiddle, kAside);
+  move_.Run(this, MoveItem(seen));
+}
+
+void UIGameItem::ScaleItem(float focused, float others) {
+  PATCHABLE(UIGameItem::ScaleItem, focused, others);
+  for (int i = 0; i < static_cast<int>(slots_.size()); ++i) {
+    const bool seen = std::ranges::find(ItemShowSet, i) != ItemShowSet.end();
+    const float scale = !seen ? 0 : i == CurrentItemIndex ? focused : others;
+    slots_[i].object->SetLocalScale({scale, scale, scale});
+  }
+}
+
+void UIGameItem::SetItemDepth(int index, int first, bool markFocus) {
+  PATCHABLE(UIGameItem::SetItemDepth, index, first, markFocus);
+  for (const char* name : {"bg", "itemFrame", "icon", "label", "num"}) {
+    const Object* part = slots_[index].object->Child(name);
+    if (auto* widget = part ? part->Get<Widget>() : nullptr) widget->depth = first++;
+  }
+  // The names of those beside it would be too small to read.
+  if (Object* name = slots_[index].object->Child("label"))
+    name->SetActive(markFocus || QVConfig::IsTouchMode());
+  const Object* frame = slots_[index].object->Child("itemFrame");
+  if (auto* widget = frame ? frame->Get<Widget>() : nullptr)
+    widget->color = markFocus && index == CurrentItemIndex ? kFocusFrame : kFrame;
+}
+
+Routine UIGameItem::MoveItem(std::vector<int> to) {
+  PATCHABLE_ROUTINE(UIGameItem::MoveItem, to);
+  const bool touch = QVConfig::IsTouchMode();
+  std::array<Vec3, kSeen> from;
+  for (int i = 0; i < kSeen; ++i) from[i] = slots_[to[i]].object->localPosition();
+  const auto slide = [this, from, to](float k) {  // named: see routine.h
+    for (int i = 0; i < kSeen; ++i)
+      slots_[to[i]].object->SetLocalPosition(from[i] + (ItemPosFixed[i] - from[i]) * k);
+  };
+  co_await Animate(Clock::Game, touch ? 0 : kSlide, slide);
+  ItemShowSet = to;
+  ScaleItem(touch ? kAside : kMiddle, kAside);
+  SetItemDepth(CurrentItemIndex, 11, true);
+}
+
+// --- The bar
+
+void UIGameItem::OnUpdate() {
+  PATCHABLE(UIGameItem::OnUpdate);
+  if (!uiGame || QVConfig::IsTouchMode()) return;
+  const float scale = shown_ && uiGame->showBattle ? 1 : 0;
+  object().SetLocalScale({scale, scale, scale});
+  if (InputService::DisablePlayerInput() || !uiGame->showBattle) return;
+  if (!InputService::CheckCrossYBottom())
+    isOnClik = true;
+  else if (std::exchange(isOnClik, false))
+    UseItemOfIndex();
+
+  const double now = World::Get().GameTime();
+  const float cross = InputService::GetCrossX();
+  if (now - time <= kStepEvery || std::abs(cross) <= ScreenConfig::CrossThreashold) return;
+  time = now;
+  MonitorItem(cross > 0 ? 1 : -1);
+}
+
+void UIGameItem::MonitorItem(int step) {
+  PATCHABLE(UIGameItem::MonitorItem, step);
+  const int count = static_cast<int>(slots_.size());
+  if (count == 0 || step == 0) return;
+  CurrentItemIndex = (CurrentItemIndex + step + count) % count;
+  FocusItem(step);
+}
+
+void UIGameItem::UseItemOfIndex() {
+  PATCHABLE(UIGameItem::UseItemOfIndex);
+  if (!slots_.empty()) UseItem(slots_[CurrentItemIndex].itemId);
+}
+
+void UIGameItem::UseItem(std::uint32_t itemId) {
+  PATCHABLE(UIGameItem::UseItem, itemId);
+  if (itemId != 0) GameFacade::GetBagMgr()->UseItemById(itemId);
+}
+
+// --- The ring
+
+void UIGameItem::ShowItemInMobile() {
+  PATCHABLE(UIGameItem::ShowItemInMobile);
+  if (slots_.empty()) return;
+  selectedItemId = 0;
+  for (int i = 0; i < kSeen; ++i) uiGame->OnFocus(slots_[i].object.get(), false, false);
+  Display(true);
+  move_.Run(this, IEShowItem());
+}
+
+Routine UIGameItem::IEShowItem() {
+  PATCHABLE_ROUTINE(UIGameItem::IEShowItem);
+  co_await Animate(Clock::Game, kOpen, [this](float k) {
+    for (int i = 0; i < kSeen; ++i) {
+      const float scale = kInRing * k;
+      slots_[i].object->SetLocalPosition(ItemPosFixed[i] * k);
+      slots_[i].object->SetLocalScale({scale, scale, scale});
+    }
+  });
+}
+
+void UIGameItem::DragOverItem(Object* slot) {
+  PATCHABLE(UIGameItem::DragOverItem, slot);
+  const auto found = std::ranges::find(slots_, slot, [](const Slot& one) { return one.object.get(); });
+  if (found == slots_.end() || found->itemId == 0) return;
+  selectedItemId = found->itemId;
+  uiGame->OnFocus(slot, true, false);
+}
+
+void UIGameItem::DragOutItem(Object* slot) {
+  PATCHABLE(UIGameItem::DragOutItem, slot);
+  if (selectedItemId == 0 || slot->name != std::to_string(selectedItemId)) return;
+  selectedItemId = 0;
+  uiGame->OnFocus(slot, false, false);
+}
+
+void UIGameItem::UseItemOfId() {
+  PATCHABLE(UIGameItem::UseItemOfId);
+  UseItem(std::exchange(selectedItemId, 0));
+}
 
 }  // namespace QV

@@ -1,6 +1,9 @@
 // The items in the hero's pockets: a bar that is turned and used by the cross, or a ring around a finger.
 #pragma once
 
+#include <array>
+#include <vector>
+
 #include "engine/core/object.h"
 #include "framework/names.h"
 
@@ -10,16 +13,51 @@ class UIGame;
 
 class UIGameItem : public Component {
  public:
-  RECORD(UIGameItem)
+  Ref<Object> ItemTemplate;  // a slot: "bg", "itemFrame", "icon", "label", "num"
+  Ref<Object> ItemFocus;     // around the middle of the bar
+  RECORD(UIGameItem, ItemTemplate, ItemFocus)
 
   void Init(UIGame& screen);
   void InitTouch();
   void Display(bool flag);  // time stop hides it
   void RefreshItems();
 
+  // --- The bar
+  int CurrentItemIndex = -1;   // the one in the middle
+  void MonitorItem(int step);  // to the left or the right, round and round
+  void UseItemOfIndex();
+  void OnUpdate() override;
+
   // --- By touch: the ring opens under the finger, which is lifted over what it wants
+  std::uint32_t selectedItemId = 0;  // under the finger; 0: none
   void ShowItemInMobile();
+  void DragOverItem(Object* slot);
+  void DragOutItem(Object* slot);
   void UseItemOfId();
+
+ private:
+  static constexpr int kSeen = 3;  // slots, from left to right
+
+  struct Slot {
+    Ref<Object> object;
+    std::uint32_t itemId = 0;  // 0: empty
+  };
+  void AddSlot(std::uint32_t itemId);
+  void FocusItem(int step);  // that led there; 0: the slots are new
+  void ScaleItem(float focused, float others);
+  void SetItemDepth(int index, int first, bool markFocus);
+  void UseItem(std::uint32_t itemId);
+  Routine MoveItem(std::vector<int> to);
+  Routine IEShowItem();
+
+  Ref<UIGame> uiGame;
+  std::array<Vec3, kSeen> ItemPosFixed;
+  std::vector<Slot> slots_;      // never fewer than are seen
+  std::vector<int> ItemShowSet;  // their places in the list
+  RoutineSlot move_;
+  bool shown_ = true;
+  bool isOnClik = false;  // the cross was let go since it used one
+  double time = 0;        // of the last step
 };
 
 }  // namespace QV

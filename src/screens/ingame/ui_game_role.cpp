@@ -1,48 +1,295 @@
 #include "screens/ingame/ui_game_role.h"
 
+#include "app/resources/texture_service.h"
 #include "data/characters/buffs.h"
+#include "data/config/qv_config.h"
+#include "data/tables/characters.h"
+#include "data/tables/config_data.h"
+#include "data/text/localization_service.h"
+#include "engine/core/log.h"
 #include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "player/hero/hero.h"
+#include "player/partner/fuye.h"
+#include "player/player_service.h"
 #include "screens/ingame/ui_game.h"
+#include "screens/ingame/ui_game_info.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "ui/hud/ui_buff.h"
+#include "ui/screen/ui_service.h"
+#include "ui/screen/widgets.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
 REGISTER(UIGameRole)
 
-void UIGameRole::Init(UIGame& screen) { PATCHABLE(UIGameRole::Init, screen); }
-void UIGameRole::DisplayHP(bool flag) { PATCHABLE(UIGameRole::DisplayHP, flag); }
+namespace {
 
-void UIGameRole::RefreshHPVad() { PATCHABLE(UIGameRole::RefreshHPVad); }
-void UIGameRole::RefreshHPDiru() { PATCHABLE(UIGameRole::RefreshHPDiru); }
-void UIGameRole::RefreshDiruState(EDiruState state) { PATCHABLE(UIGameRole::RefreshDiruState, state); }
-void UIGameRole::DisplayVodEzizSkill(EPlayerId style) { PATCHABLE(UIGameRole::DisplayVodEzizSkill, style); }
-void UIGameRole::RefreshGas() { PATCHABLE(UIGameRole::RefreshGas); }
-void UIGameRole::RefreshKnife() { PATCHABLE(UIGameRole::RefreshKnife); }
+constexpr int kPartner = 0, kHero = 1;  // places in the lists of bars
+
+// Seconds
+constexpr float kFollow = 0.1f, kShadow = 1;  // of bars
+constexpr float kLevelUpStays = 4;
+
+constexpr float kLevelUpSides = 110;  // of the list's ground, above and below; layout units
+
+constexpr float kNeedsCare = 0.3f;  // of the hero's life, in a town
+constexpr float kBuffSize = 0.8f;
+
+// Letters of a murmur from which on its frame is a larger one
+constexpr std::size_t kMiddle = 13, kLong = 20;
+
+// What can grow with a level, in the order in which the player reads it.
+struct Gain {
+  const char* text;
+  float (*of)(const PlayerLevelTable& row);
+};
+const Gain kGains[] = {
+    {"血量+", [](auto& row) { return static_cast<float>(row.hp); }},
+    {"移动速度+", [](auto& row) { return static_cast<float>(row.moveSpeed); }},
+    {"攻击力+", [](auto& row) { return static_cast<float>(row.atk); }},
+    {"攻击速度+", [](auto& row) { return static_cast<float>(row.atkSpeed); }},
+    {"护盾+", [](auto& row) { return static_cast<float>(row.shield); }},
+    {"韧性+", [](auto& row) { return static_cast<float>(row.toughness); }},
+    {"减伤+", [](auto& row) { return static_cast<float>(row.def); }},
+    {"气槽+", [](auto& row) { return static_cast<float>(row.gas); }},
+    {"匕首+", [](auto& row) { return static_cast<float>(row.knife); }},
+};
+
+std::string Translate(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
+
+void ShowName(Label& label, EPlayerId character) {
+  const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(character));
+  if (row) label.text = QVHelper::BoldText(Translate(row->characterName));
+}
+
+Routine Slide(Ref<Slider> bar, float seconds, float target) {
+  const float start = bar->value();
+  return Animate(Clock::Game, seconds, [bar, start, target](float k) {
+    if (bar) bar->SetValue(start + (target - start) * k);
+  });
+}
+
+void Clear(const Object& list) {
+  const auto children = list.children();
+  for (Object* child : children) Destroy(child);
+}
+
+}  // namespace
+
+void UIGameRole::Init(UIGame& screen) {
+  PATCHABLE(UIGameRole::Init, screen);
+  uiGame = &screen;
+  DisplayHP(false);
+}
+
+// --- Life
+
+void UIGameRole::DisplayHP(bool flag) {
+  PATCHABLE(UIGameRole::DisplayHP, flag);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  const bool inTown = MapMgr::currentMapType == EMapType::主城;
+  const bool shown = flag && hero && !(inTown && (UIService::IsDialogOpen || hero->GetHpRate() > kNeedsCare));
+  hpParent->SetActive(shown);
+  const SaveData* save = SceneProxy::Get()->saveData.get();
+  if (!shown || !save) return;
+  ShowName(*heroName, hero->playerId);
+  const EPlayerId partner = save->currentVodEzizId;
+  const bool together = QVConfig::runningMode == ERunningMode::测试演出 ||
+                        save->openData.CheckCharacterOpen(static_cast<int>(partner));
+  vodEzizHpTrans->SetLocalScale(together ? Vec3{1, 1, 1} : Vec3{});
+  if (together) ShowName(*vodEzizName, partner);
+}
+
+void UIGameRole::RefreshHPVad() {
+  PATCHABLE(UIGameRole::RefreshHPVad);
+  Hero* hero = PlayerService::Instance()->Hero.get();
+  RefreshHP(kHero, hero);
+  if (hero && hero->GetAttribute()) RefreshLevel(hero->GetAttribute()->Level);
+  DisplayHP(true);
+}
+
+void UIGameRole::RefreshHPDiru() {
+  PATCHABLE(UIGameRole::RefreshHPDiru);
+  RefreshHP(kPartner, PlayerService::Instance()->VodEziz.get());
+}
+
+// After a loss the shadow drains behind the bar. A shadow that is still on its way up is of no use any more.
+void UIGameRole::RefreshHP(int index, Player* player) {
+  PATCHABLE(UIGameRole::RefreshHP, index, maybe(player));
+  const RoleAttribute* worth = player ? player->GetAttribute() : nullptr;
+  if (!worth) return;
+  const float rate = player->GetHpRate();
+  const Ref<Slider>&bar = roleHP[index], &shadow = roleHPShadow[index];
+  roleHPLabel[index]->text = QVHelper::BoldText(std::to_string(worth->HP));
+  if (bar->value() > shadow->value()) {
+    shadow_[index].Stop();
+    shadow->SetValue(rate);
+  } else {
+    shadow_[index].Run(this, Slide(shadow, kShadow, rate));
+  }
+  hp_[index].Run(this, Slide(bar, kFollow, rate));
+}
+
+void UIGameRole::RefreshLevel(int level) {
+  PATCHABLE(UIGameRole::RefreshLevel, level);
+  roleLevel->text = QVHelper::BoldText(std::to_string(level));
+}
+
+// --- The partner
+
+void UIGameRole::RefreshDiruState(EDiruState state) {
+  PATCHABLE(UIGameRole::RefreshDiruState, state);
+  if (state == currentDiruState) return;
+  currentDiruState = state;
+  statusDiru->text = state == EDiruState::None ? "" : QVHelper::BoldText(Translate(nameOf(state)));
+}
+
+void UIGameRole::DisplayVodEzizSkill(EPlayerId style) {
+  PATCHABLE(UIGameRole::DisplayVodEzizSkill, style);
+  gasGo->SetActive(style == EPlayerId::红莲);
+  knifeGo->SetActive(style == EPlayerId::浮叶);
+}
+
+void UIGameRole::RefreshGas() {
+  PATCHABLE(UIGameRole::RefreshGas);
+  const auto* partner = dynamic_cast<const HongLian*>(PlayerService::Instance()->VodEziz.get());
+  if (partner) gas_.Run(this, Slide(gasSlider, 0.1f, partner->GetGasRate()));
+}
+
+void UIGameRole::RefreshKnife() {
+  PATCHABLE(UIGameRole::RefreshKnife);
+  const auto* partner = dynamic_cast<const FuYe*>(PlayerService::Instance()->VodEziz.get());
+  if (partner && partner->info) knifeSlider->UpdateValue(partner->maxKnife, partner->info->attr.Knife);
+}
 
 // --- Buffs
 
-void UIGameRole::RefreshBuff(int characterId) { PATCHABLE(UIGameRole::RefreshBuff, characterId); }
+UIGameRole::Side UIGameRole::SideOf(int characterId) const {
+  PATCHABLE(UIGameRole::SideOf, characterId);
+  const PlayerService& players = *PlayerService::Instance();
+  if (QVHelper::IsHero(characterId)) return {buffHero.get(), players.Hero.get()};
+  if (QVHelper::IsTimeSoul(characterId)) return {buffVodEziz.get(), players.VodEziz.get()};
+  return {};
+}
+
+void UIGameRole::RefreshBuff(int characterId) {
+  PATCHABLE(UIGameRole::RefreshBuff, characterId);
+  const Side side = SideOf(characterId);
+  if (!side.buffs) return;
+  Clear(side.buffs->object());
+  const RoleInfo* book = side.player ? side.player->GetInfo() : nullptr;
+  if (!book) return;
+  for (const auto& [id, instances] : book->buffDic)
+    for (const auto& [name, buff] : instances) UIBuff::Create(*side.buffs, buff, *side.player, kBuffSize);
+}
 
 void UIGameRole::CreateBuff(const std::shared_ptr<BuffInfo>& buff, int characterId) {
   PATCHABLE(UIGameRole::CreateBuff, buff, characterId);
+  const Side side = SideOf(characterId);
+  if (buff && side.player) UIBuff::Create(*side.buffs, buff, *side.player, kBuffSize);
 }
 
 void UIGameRole::RemoveBuff(const std::string& goName, int characterId) {
   PATCHABLE(UIGameRole::RemoveBuff, goName, characterId);
+  if (Grid* buffs = SideOf(characterId).buffs) UIBuff::Remove(*buffs, goName);
 }
 
 void UIGameRole::EnableBuff(const std::string& goName, int characterId, bool enabled) {
   PATCHABLE(UIGameRole::EnableBuff, goName, characterId, enabled);
+  const Grid* buffs = SideOf(characterId).buffs;
+  if (UIBuff* icon = buffs ? UIBuff::Find(*buffs, goName) : nullptr) icon->SetMask(enabled);
 }
 
 void UIGameRole::ExtendBuff(const std::string& goName, int characterId) {
   PATCHABLE(UIGameRole::ExtendBuff, goName, characterId);
+  const Grid* buffs = SideOf(characterId).buffs;
+  if (UIBuff* icon = buffs ? UIBuff::Find(*buffs, goName) : nullptr) icon->ResetTime();
 }
 
-void UIGameRole::LevelUp(int level) { PATCHABLE(UIGameRole::LevelUp, level); }
+// --- Levels
+
+void UIGameRole::LevelUp(int level) {
+  PATCHABLE(UIGameRole::LevelUp, level);
+  const SaveData* save = SceneProxy::Get()->saveData.get();
+  if (!save) return;
+  attributeUpTips.clear();
+  Clear(attributeUpHeroParent->object());
+  Clear(attributeUpVodEzizParent->object());
+  CheckAttributeUp(static_cast<int>(save->currentHeroId), level, *attributeUpHeroParent);
+  if (PlayerService::Instance()->VodEziz)
+    CheckAttributeUp(static_cast<int>(save->currentVodEzizId), level, *attributeUpVodEzizParent);
+  RefreshLevel(level);
+  if (attributeUpTips.empty()) return;
+  const std::size_t lines =
+      std::max(attributeUpHeroParent->Cells().size(), attributeUpVodEzizParent->Cells().size());
+  levelupGround->SetHeight(kLevelUpSides + static_cast<float>(lines) * attributeUpHeroParent->cellHeight);
+  uiGame->uiInfo->ShowTextTips(attributeUpTips);
+  levelup_.Run(this, Level_Up());
+}
+
+void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
+  PATCHABLE(UIGameRole::CheckAttributeUp, characterId, level, parent);
+  const PlayerLevelTable* last = QVConfig::GetPlayerLevelTable(characterId, level - 1);
+  const PlayerLevelTable* now = QVConfig::GetPlayerLevelTable(characterId, level);
+  if (!last || !now) return;
+  const std::string name = Translate(nameOf(static_cast<EPlayerId>(characterId)));
+  const auto tell = [&](const char* text, float gain) {
+    const std::string line = FormatText("{0}{1}", {Translate(text), gain});
+    attributeUpTips.push_back(name + line);
+    CreateAttributeUp(line, parent);
+  };
+  for (const Gain& gain : kGains)
+    if (const float grown = gain.of(*now) - gain.of(*last); grown > 0) tell(gain.text, grown);
+  if (now->skillPoint != 0) tell("技能点+", static_cast<float>(now->skillPoint));
+}
+
+void UIGameRole::CreateAttributeUp(const std::string& text, Grid& parent) {
+  PATCHABLE(UIGameRole::CreateAttributeUp, text, parent);
+  const Object* line = CloneEntry(*attributeUpTemplate, &parent.object());
+  if (auto* label = QVHelper::FindChildNodeComponent<Label>(line, "Label"))
+    label->text = QVHelper::BoldText(text);
+  parent.Reposition();
+}
+
+Routine UIGameRole::Level_Up() {
+  PATCHABLE_ROUTINE(UIGameRole::Level_Up);
+  levelup->SetActive(true);
+  co_await Seconds{kLevelUpStays};
+  levelup->SetActive(false);
+}
+
+// --- Murmurs
 
 void UIGameRole::Murmur(const std::shared_ptr<MurmurInfo>& murmur, float seconds) {
   PATCHABLE(UIGameRole::Murmur, murmur, seconds);
+  if (!murmur) return;
+  Clear(*murPos);
+  Log("立绘自语：" + murmur->content);
+  murmur_.Run(this, PlayMur(murmur, seconds));
+}
+
+Routine UIGameRole::PlayMur(std::shared_ptr<MurmurInfo> murmur, float seconds) {
+  PATCHABLE_ROUTINE(UIGameRole::PlayMur, murmur, seconds);
+  const Ref<Object> shown = CloneEntry(*murGo, murPos.get());
+  const std::string face =
+      QVConfig::setupConfig->forAudit ? "迪鲁过审" : std::to_string(murmur->characterExpress);
+  if (auto* portrait = QVHelper::FindChildNodeComponent<TextureWidget>(shown.get(), "Role"))
+    portrait->texture =
+        TextureService::Instance()->LoadTextureFullPath("Texture\\自语立绘\\" + face + ".png");
+  const std::string text = Translate(murmur->content);
+  const std::size_t length = Utf16(text).size();
+  const char* size = length >= kLong ? "Frame3" : length >= kMiddle ? "Frame2" : "Frame1";
+  if (Object* frame = shown->Child(size)) {
+    frame->SetActive(true);
+    if (auto* label = QVHelper::FindChildNodeComponent<Label>(frame, "Label")) label->text = text;
+  }
+  co_await Seconds{seconds};
+  Destroy(shown.get());
 }
 
 }  // namespace QV

@@ -49,7 +49,9 @@ void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
   hero_ = &other;
   if (++touched_ > 1 || AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
-  if (!QVHelper::IsTimeSoul(characterId)) CreateInteractiveIcon(true);
+  const auto* person = object().Get<RoleCharacter>();
+  const bool tagsAlong = person && person->followRole && PlayerEventListener::HasCurrentEvent();
+  if (!QVHelper::IsTimeSoul(characterId) && !tagsAlong) CreateInteractiveIcon(true);
 }
 
 void SceneTriggerEvent::OnTriggerExit(Collider& other) {

@@ -29,6 +29,7 @@ UIBuff* UIBuff::Create(Grid& row, const std::shared_ptr<BuffInfo>& buffInfo, Rol
   if (!pattern) return nullptr;
   Object* icon = pattern->Make(&row.object());
   icon->name = buffInfo->goName;
+  for (const Widget* part : icon->InChildren<Widget>()) part->object().layer = row.object().layer;
   icon->SetLocalScale({scale, scale, scale});
   row.Reposition();
   auto* buff = icon->GetOrAdd<UIBuff>();

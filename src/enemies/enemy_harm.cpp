@@ -1,0 +1,426 @@
+// What a hit does to an enemy, at once or when time goes on again; and its death.
+#include "actors/character_model.h"
+#include "actors/stopped_hit.h"
+#include "app/audio/audio_system.h"
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
+#include "data/config/qv_config.h"
+#include "data/record_vectors.h"
+#include "data/tables/items.h"
+#include "data/tables/table_service.h"
+#include "enemies/enemy.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/ui/screen_root.h"
+#include "framework/event_types.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "fx/go_cache_service.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/ornament_mgr.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/operations/express_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "ui/hud/hp_shield_slider.h"
+
+namespace QV {
+
+namespace {
+
+constexpr float kSwitchInterval = 5;  // seconds until another hit may draw it away
+constexpr float kShake = 0.1f;
+constexpr int kShakes = 4;
+constexpr Vec3 kBesideHead{0.3f, 0, 0}, kBreast{0, 0.7f, 0};
+
+constexpr std::uint32_t kShieldRings = 111, kPartnerCrit = 116, kKeBreaks = 125;  // sounds
+
+// Numbers over its head
+constexpr float kNumberRise = 0.5f;  // at most, by chance
+constexpr float kNarrow = 0.875f;    // what follows a 1 stands nearer
+constexpr int kCritStar = 10, kCritMark = 11;
+
+int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
+
+void PlaySound(std::uint32_t id) {
+  AudioSystem::Get()->PlayClipByVolumePercent(id, 1, false, EAudioType::音效, 0);
+}
+
+// The pad trembles as long as this exists.
+struct Trembling {
+  Trembling() { InputService::Instance()->ViberateStart(); }
+  ~Trembling() { HandleInput::Viberate(0, 0); }
+};
+
+// What the attacker wears that counts in a hit; null: he does not.
+struct Ornaments {
+  const OrnamentTable *form = nullptr, *shadow = nullptr, *beads = nullptr, *ring = nullptr, *watch = nullptr;
+};
+
+Ornaments OrnamentsOf(int attackerId) {
+  const SceneProxy* scene = QVHelper::IsPlayer(attackerId) ? SceneProxy::Get() : nullptr;
+  const OrnamentInfo* worn = scene ? scene->GetPlayerOrnament(static_cast<EPlayerId>(attackerId)) : nullptr;
+  if (!worn) return {};
+  const auto row = [worn](EItemId item) { return worn->GetOrnamentById(static_cast<int>(item)); };
+  return {row(EItemId::形), row(EItemId::影), row(EItemId::僧人念珠), row(EItemId::断骨戒指),
+          row(EItemId::紫铜怀表)};
+}
+
+bool AreTwoHalves() { return OrnamentMgr::ornamentCombination == EOrnamentCombination::形影; }
+
+// Of the hit, before the enemy's defence.
+int StrengthOf(const BeAttackParam& hit, const Ornaments& worn, const Enemy& enemy) {
+  int attack = hit.attackValue;
+  if (hit.hitCrit) {
+    attack = Rounded(hit.critDamageRate * attack);
+    enemy.Log(FormatText("暴击伤害{0}={1}*{2}", {attack, hit.attackValue, hit.critDamageRate}));
+  }
+  if (worn.beads) {
+    attack = Rounded((1 + worn.beads->attackBuff) * attack);
+    enemy.Log(FormatText("攻击力修正{0}，念珠Buff伤害倍率：{1}", {attack, worn.beads->attackBuff}));
+  }
+  const auto* attacker = dynamic_cast<const RoleCharacter*>(hit.attacker.get());
+  const RoleInfo* book = attacker && worn.shadow && AreTwoHalves() ? attacker->GetInfo() : nullptr;
+  if (const auto shadow = book ? book->GetBuff(EBuff::影) : nullptr) {
+    attack = Rounded((1 + shadow->table.atkBuff) * attack);
+    enemy.Log(FormatText("攻击力修正{0}，影Buff伤害倍率：{1}", {attack, shadow->table.atkBuff}));
+  }
+  return attack;
+}
+
+}  // namespace
+
+// --- A hit
+
+void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(Enemy::BeATK, hit);
+  const int attackerId = hit->GetAttackerId();
+  const bool byPlayer = QVHelper::IsPlayer(attackerId);
+  const Ornaments worn = OrnamentsOf(attackerId);
+  DialogueMgr* words = GameFacade::GetDialogueMgr();
+  if (byPlayer) SwitchTarget(hit->attacker.get());
+  if (info && worn.form && AreTwoHalves()) info->AddBuff(EBuff::影, *this, true);
+  const BeAttackedDirection side = HandleDefend(hit->attacker.get());
+  if (side == BeAttackedDirection::None) {
+    if (words) words->ShowSpecialWords(this, ESpecialCharacter::招架, 0);
+    return;
+  }
+
+  Object* effect =
+      GoCacheService::Instance()->GetBeAttackEffect(hit->effectType, modelParent.get(), beAttackEffectOffset);
+  if (effect) effect->SetActive(true);
+  if (Traits().hasShield) {
+    PlaySound(kShieldRings);
+    HeadWord(EHeadWord::叮, GetTipPos() + kBesideHead, 0.2f);
+  }
+  if (!info || CheckInvicible() || sequentState == ERoleState::死亡 || info->attr.HP < 1) return;
+
+  Log(nameOf(side) + "被" + hit->GetAttackerGoName() + "攻击");
+  Run(BeATKShake());
+  int harm = std::max(Rounded((1 - CalculateDef()) * StrengthOf(*hit, worn, *this)), 0);
+  const int shielded = QVConfig::stopTimeSign ? 0 : ReduceKe(attackerId, harm);
+  harm -= shielded;
+  if (!useNianZhu && worn.beads && harm > info->attr.HP) {
+    useNianZhu = true;
+    harm = info->attr.HP - 1;
+    Log("念珠伤害剩余1点血");
+  }
+  harm = Rounded((1 - hit->hpDebuff) * harm);
+
+  const bool wasWell = info->attr.HP * 2 >= GetMaxHp();
+  ReduceHP(harm);
+  ExpressMgr* faces = GameFacade::GetExpressMgr();
+  if (faces && wasWell && info->attr.HP * 2 < GetMaxHp())
+    faces->HitMurmurExpress(EMurmurExpressOpenType::怪物血量低于百分之五十, {CharacterId(), &object()});
+
+  if (QVConfig::stopTimeSign) {
+    StoreHit(*hit, harm, effect);
+  } else if (byPlayer) {
+    ShowHarm(harm + shielded, attackerId, hit->hitCrit);
+    const float limit = !worn.ring                        ? 0
+                        : QVHelper::IsBoss(CharacterId()) ? worn.ring->bossDie
+                                                          : worn.ring->mobDie;
+    if (GetHpRate() < limit) Execute();
+  }
+  hit->beAttackedDirection = side;
+  hit->beHarm = harm;
+  HandleHardStraight(hit);
+}
+
+void Enemy::SwitchTarget(Character* attacker) {
+  PATCHABLE(Enemy::SwitchTarget, attacker);
+  if (QVConfig::stopTimeSign || !std::exchange(isSwitchTarget, false)) return;
+  ChangeATKTarget(attacker, false, true);
+  After(kSwitchInterval, this, [this] { isSwitchTarget = true; });
+}
+
+BeAttackedDirection Enemy::HandleDefend(const Character* attacker) {
+  PATCHABLE(Enemy::HandleDefend, maybe(attacker));
+  return GetBeAttackedDirection(attacker);
+}
+
+void Enemy::Execute() {
+  PATCHABLE(Enemy::Execute);
+  const int extra = Rounded(QVConfig::chuXingRate * GetMaxHp());
+  ReduceHP(extra);
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->ShowSpecialWords(this, ESpecialCharacter::处决, 0);
+  Log("..被处决.." + std::to_string(extra));
+}
+
+bool Enemy::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(Enemy::IntoHardStraight, hit);
+  if (sequentState == ERoleState::冰冻 && QVHelper::IsPlayer(hit->GetAttackerId())) {
+    Log(nameOf(sequentState) + "状态不进硬直");
+    SetSequentState(ERoleState::闲置);  // the ice breaks
+    if (QVConfig::stopTimeSign && characterModel) characterModel->PauseMotion();
+    CheckDie(nullptr);
+    return false;
+  }
+  hit->checkDead = !QVConfig::stopTimeSign;
+  return RoleCharacter::IntoHardStraight(hit);
+}
+
+// Up and down, its bar too. Each hit has its own.
+Routine Enemy::BeATKShake() {
+  PATCHABLE_ROUTINE(Enemy::BeATKShake);
+  for (int count = 0; count < kShakes; ++count) {
+    const Vec3 offset{0, count % 2 == 0 ? kShake : -kShake, 0};
+    const Vec3 place = object().position();
+    if (hasBeAttackedShake && !QVGraphic::CheckMapRangeBlock(this, place, place + offset))
+      object().SetPosition(place + offset);
+    if (hpShieldSlider) hpShieldSlider->object().SetLocalPosition(offset);
+    co_await NextFrame{};
+  }
+  if (hpShieldSlider) hpShieldSlider->object().SetLocalPosition({});
+}
+
+// --- Shield and life
+
+int Enemy::ReduceKe(int attackerId, int harm) {
+  PATCHABLE(Enemy::ReduceKe, attackerId, harm);
+  int& shield = info->attr.Ke;
+  if (shield < 1 || harm <= 0) return 0;
+  const int taken = std::min(harm, shield);
+  shield -= taken;
+  const bool broken = shield == 0;
+  UpdateKe(info->attr.GetKeRatio());
+  Log(FormatText("扣刻{0}，刻破碎{1}", {taken, broken}));
+  CollectKe(TableService::Instance()->GetKeHpRate() * taken);
+  if (!broken) return taken;
+  HeadWord(EHeadWord::滋啦);
+  if (Object* burst = GoCacheService::Instance()->GetKeBroken()) {
+    burst->SetPosition((modelParent ? *modelParent : object()).position());
+    burst->SetActive(true);
+  }
+  PlaySound(kKeBreaks);
+  return taken;
+}
+
+// It flies to the player from where the enemy is seen on the screens.
+void Enemy::CollectKe(float amount) const {
+  PATCHABLE(Enemy::CollectKe, amount);
+  const ScreenRoot* screens = ScreenRoot::Get();
+  const Camera* camera = Camera::Main();
+  const Vec3 seen = screens && camera ? screens->FromWorld(*camera, object().position()) : Vec3{};
+  Game::Get()->SendNotification(QVEventType::CV_KE_COLLECT, Value::List{SVector3(seen), amount});
+}
+
+void Enemy::UpdateKe(float rate) {
+  PATCHABLE(Enemy::UpdateKe, rate);
+  if (!hpShieldSlider) return;
+  hpShieldSlider->UpdateShieldValue(rate);
+  hpShieldSlider->ReduceShieldDelay(rate);
+}
+
+void Enemy::UpdateHP() {
+  PATCHABLE(Enemy::UpdateHP);
+  if (!hpShieldSlider) return;
+  hpShieldSlider->UpdateHPValue(GetHpRate());
+  if (!QVConfig::stopTimeSign) hpShieldSlider->ReduceHpDelay(GetHpRate());
+}
+
+void Enemy::ReduceHP(int harm) {
+  PATCHABLE(Enemy::ReduceHP, harm);
+  if (harm > 0) beHarmCount += harm;
+  RoleCharacter::ReduceHP(harm);
+}
+
+void Enemy::DirectHarm(int atkValue, int attackId) {
+  PATCHABLE(Enemy::DirectHarm, atkValue, attackId);
+  if (!info || sequentState == ERoleState::死亡) return;
+  ReduceHP(atkValue - ReduceKe(attackId, atkValue));
+  ShowHarm(atkValue, attackId, false);
+  CheckDie(nullptr);
+}
+
+// --- Numbers
+
+// The player's harm is large, and a critical hit has its marks; what others do is small and at the feet.
+void Enemy::ShowHarm(int harm, int attackerId, bool isCrit) {
+  PATCHABLE(Enemy::ShowHarm, harm, attackerId, isCrit);
+  DialogueMgr* words = GameFacade::GetDialogueMgr();
+  if (!words) return;
+  if (!QVHelper::IsPlayer(attackerId)) {
+    const Object& feet = modelBottom ? *modelBottom : object();
+    return words->ShowNumbers(harm, feet.position(), EBloodColor::白色, 1, 0);
+  }
+  const bool byHero = QVHelper::IsHero(attackerId);
+  const EBloodColor color = GetNumberColor(attackerId, isCrit);
+  const float size = isCrit ? 0.6f : byHero ? 0.5f : 0.375f, space = isCrit ? 0.44f : byHero ? 0.4f : 0.3f;
+  const float aside = byHero ? 0.15f : -0.55f;
+  const auto show = [&](int glyph, Vec3 at, float scale) {
+    if (Object* shown = words->ShowNumber(glyph, at, color)) shown->SetLocalScale({scale, scale, scale});
+  };
+
+  Vec3 at = GetTipPos() + Vec3{aside, Random(0.0f, kNumberRise), 0};
+  const std::string digits = std::to_string(harm);
+  char before = digits.front();
+  for (const char digit : digits) {
+    at.x += space * (before == '1' ? kNarrow : 1);
+    show(digit - '0', at, size);
+    before = digit;
+  }
+  if (!isCrit) return;
+  if (attackerId == static_cast<int>(EPlayerId::红莲)) PlaySound(kPartnerCrit);
+  show(kCritStar, GetTipPos() + Vec3{1.4f * space + aside, -0.2f, 0}, size * 0.8f);
+  show(kCritMark, at + Vec3{space * (before == '1' ? 0.75f : 0.85f), 0, 0}, size);
+}
+
+EBloodColor Enemy::GetNumberColor(int attackerId, bool isCrit) const {
+  PATCHABLE(Enemy::GetNumberColor, attackerId, isCrit);
+  const bool byHero = QVHelper::IsHero(attackerId);
+  if (isCrit) return byHero ? EBloodColor::英雄暴击 : EBloodColor::时灵暴击;
+  return byHero ? EBloodColor::浅蓝 : EBloodColor::浅红;
+}
+
+// The sum so far takes the place of the one before.
+void Enemy::ShowTimeHarm(int num, EBloodColor harmColor, HarmAccumulation& harmAL, bool isCrit) {
+  PATCHABLE(Enemy::ShowTimeHarm, num, harmColor, harmAL, isCrit);
+  for (const Ref<Object>& digit : std::exchange(harmAL.numGos, {}))
+    if (digit) digit->SetActive(false);
+  harmAL.harm += num;
+  DialogueMgr* words = GameFacade::GetDialogueMgr();
+  if (!words) return;
+  const float size = isCrit ? 0.6f : 0.5f, space = isCrit ? 0.6f : 0.4f;
+  const auto show = [&](int glyph, Vec3 offset) {
+    Object* shown = words->ShowNumber(glyph, GetTipPos() + offset, harmColor);
+    if (!shown) return;
+    shown->SetLocalScale({size, size, size});
+    harmAL.numGos.push_back(shown);
+  };
+  const float rise = Random(0.0f, kNumberRise);
+  float x = 0;
+  for (const char digit : std::to_string(harmAL.harm)) {
+    show(digit - '0', {x, rise - 0.7f, 0});
+    x += space;
+  }
+  if (!isCrit) return;
+  show(kCritStar, {space * -1.2f, 0.3f, 0});
+  show(kCritMark, {x, -0.7f, 0});
+}
+
+// --- While time is stopped
+
+void HarmStopTime::PlayEffect() {
+  PATCHABLE(HarmStopTime::PlayEffect);
+  if (effectRemain) effectRemain->SetActive(false);
+  if (auto* clip = effectGo ? effectGo->Get<Animator>() : nullptr) clip->speed = 1;
+}
+
+void Enemy::StoreHit(const BeAttackParam& hit, int harm, Object* effect) {
+  PATCHABLE(Enemy::StoreHit, hit, harm, maybe(effect));
+  HarmStopTime& stored = harmList.emplace_back();
+  stored.harm = harm;
+  stored.harmColor = GetNumberColor(hit.GetAttackerId(), hit.hitCrit);
+  stored.hpRatio = GetHpRate();
+  stored.beAttackedMove = hit.beAttackedMove;
+  stored.isCRIT = hit.hitCrit;
+  stored.effectGo = effect;
+  stored.effectRemain = MarkStoppedHit(*this);
+}
+
+void Enemy::ClearHarmList() {
+  PATCHABLE(Enemy::ClearHarmList);
+  for (HarmStopTime& hit : std::exchange(harmList, {})) hit.PlayEffect();
+}
+
+void Enemy::TimeStop(bool isStop) {
+  PATCHABLE(Enemy::TimeStop, isStop);
+  RoleCharacter::TimeStop(isStop);
+  if (isStop) {
+    replay_.Stop();
+    ClearHarmList();
+    if (characterModel) characterModel->PauseMotion();
+  } else if (!harmList.empty()) {
+    replay_.Run(this, StopTimeEndHarm());
+  } else {
+    if (characterModel && sequentState != ERoleState::冰冻) characterModel->ResumeMotion();
+    RoleCharacter::CheckDie(PlayerService::Instance()->VodEziz.get());
+  }
+}
+
+// One a step. Whatever empties the list meanwhile ends it.
+Routine Enemy::StopTimeEndHarm() {
+  PATCHABLE_ROUTINE(Enemy::StopTimeEndHarm);
+  const Trembling trembling;
+  const Ref<VodEziz> partner = PlayerService::Instance()->VodEziz;
+  HarmAccumulation sum;
+  while (!harmList.empty()) {
+    co_await FixedStep{};
+    if (harmList.empty()) co_return;
+    HarmStopTime hit = harmList.front();
+    harmList.erase(harmList.begin());
+    if (Object* burst = GoCacheService::Instance()->GetBeAttackByJiFeng()) {
+      burst->SetPosition(object().position() + kBreast);
+      burst->SetActive(true);
+    }
+    Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
+    hit.PlayEffect();
+    if (hit.hpRatio < 0) continue;
+    const auto shown = BeAttackParam::Create(partner.get(), 0, hit.beAttackedMove);
+    shown->beAttackedDirection = GetBeAttackedDirection(partner.get());
+    shown->checkDead = false;
+    SetSequentState(ERoleState::被攻击, {shown});
+    ShowDelayedHP(hit.hpRatio);
+    ShowTimeHarm(hit.harm, hit.harmColor, sum, hit.isCRIT);
+  }
+  if (characterModel && sequentState != ERoleState::冰冻) characterModel->ResumeMotion();
+  CheckDie(partner.get());
+}
+
+void Enemy::ShowDelayedHP(float rate) {
+  PATCHABLE(Enemy::ShowDelayedHP, rate);
+  if (hpShieldSlider) hpShieldSlider->ReduceHpDelay(rate);
+}
+
+// --- Death
+
+bool Enemy::CheckDie(Character* attacker) {
+  PATCHABLE(Enemy::CheckDie, maybe(attacker));
+  return !QVConfig::stopTimeSign && RoleCharacter::CheckDie(attacker);
+}
+
+void Enemy::Die(int attackerId) {
+  PATCHABLE(Enemy::Die, attackerId);
+  if (sequentState == ERoleState::死亡) return;
+  ClearHarmList();
+  RoleCharacter::Die(0);
+  BuffClear();
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (bag && info && info->table && info->table->exp > 0)
+    bag->IncreaseItemInBag(0, static_cast<int>(info->table->exp), EItemType::经验);
+  const VodEziz* partner = PlayerService::Instance()->VodEziz.get();
+  ExpressMgr* faces = GameFacade::GetExpressMgr();
+  if (faces && partner && QVHelper::IsTimeSoul(attackerId))
+    faces->HitMurmurExpress(EMurmurExpressOpenType::迪鲁击杀目标时触发, {&partner->object()});
+  if (const OrnamentTable* watch = OrnamentsOf(attackerId).watch) CollectKe(static_cast<float>(watch->ke));
+  EnemyService::Instance()->RemoveEnemy(*this);
+}
+
+}  // namespace QV

@@ -1,0 +1,50 @@
+#include "player/hero/gun_target.h"
+
+#include "engine/animation/animator.h"
+#include "engine/graphics/renderer.h"
+#include "framework/geometry/map_plane.h"
+#include "framework/helper/qv_helper.h"
+
+namespace QV {
+
+REGISTER(GunTarget)
+
+namespace {
+constexpr float kPictureSize = 0.465f;  // for a range of 1
+constexpr int kOrder = -49;
+}  // namespace
+
+void GunTarget::OnEnable() {
+  PATCHABLE(GunTarget::OnEnable);
+  hitRange = fullFlag = false;
+}
+
+void GunTarget::SetOvalRange(float attackRange) {
+  PATCHABLE(GunTarget::SetOvalRange, attackRange);
+  if (Object* picture = QVHelper::FindChildNode(&object(), "sprite"))
+    picture->SetLocalScale(Vec3{1, 1 / MapPlane::ovalLWTextureRatio, 1} * (kPictureSize * attackRange));
+  for (auto* part : object().InChildren<Renderer>(true))
+    part->sortingOrder = kOrder - static_cast<int>(MapPlane::mapZ * 100);
+}
+
+void GunTarget::ActiveHit() {
+  PATCHABLE(GunTarget::ActiveHit);
+  hitRange = true;
+}
+
+void GunTarget::UnActiveHit() {
+  PATCHABLE(GunTarget::UnActiveHit);
+  hitRange = false;
+}
+
+void GunTarget::ActiveFull() {
+  PATCHABLE(GunTarget::ActiveFull);
+  fullFlag = true;
+}
+
+void GunTarget::Disable() {
+  PATCHABLE(GunTarget::Disable);
+  if (auto* clip = object().Get<Animator>()) clip->SetInt("state", Disabled);
+}
+
+}  // namespace QV

@@ -1,0 +1,76 @@
+#include "player/hero/shield.h"
+
+#include "actors/character_model.h"
+#include "data/config/qv_config.h"
+#include "data/tables/items.h"
+#include "enemies/enemy_service.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "fx/scene_camera_mgr.h"
+#include "player/hero/hero.h"
+
+namespace QV {
+
+namespace {
+constexpr int kRaise = 22, kGuard = 23, kStruck = 24, kFire = 25, kLower = 26;  // actions
+}
+
+void VadStateShield::DrawMotion() {
+  PATCHABLE(VadStateShield::DrawMotion);
+  PlayAction(kRaise);
+}
+
+void VadStateShield::AimMotion(bool motionEnd) {
+  PATCHABLE(VadStateShield::AimMotion, motionEnd);
+  VadStateAim::AimMotion(motionEnd);
+  if (std::exchange(lastAimDirection, hero->currentDirection) != hero->currentDirection || motionEnd)
+    PlayAction(kGuard);
+}
+
+void VadStateShield::BeAttacked() {
+  PATCHABLE(VadStateShield::BeAttacked);
+  if (firstAimFinished && !finishShooting) PlayAction(kStruck);
+}
+
+void VadStateShield::AimTarget(bool active) {
+  PATCHABLE(VadStateShield::AimTarget, active);
+  if (!active) {
+    finishShooting = true;
+    return PlayAction(kLower);
+  }
+  if (std::exchange(initAim, true)) return;
+  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+  if (QVConfig::handlerActive || QVConfig::IsTouchMode()) {
+    const Enemy* nearest = EnemyService::Instance()->GetNearestEnemy(&hero->object());
+    const bool seen =
+        nearest && nearest->modelParent && camera && camera->IsInView(nearest->modelParent->position());
+    if (const auto place = hero->GetTargetPos(); seen && place) TurnTo(*place);
+  } else if (const Vec3 pointer = QVConfig::GetMouseWordPos(); camera && camera->IsInView(pointer)) {
+    TurnTo(pointer);
+  }
+  DrawMotion();
+}
+
+void VadStateShield::AimShooting() {
+  PATCHABLE(VadStateShield::AimShooting);
+  finishShooting = true;  // the clip of the shot leads to the one that lowers it
+  ShootingMotion(kFire);
+  const auto targets = hero->RayBoxAtk(Shot().attackRangeA, Shot().attackRangeB, attackAngle);
+  hero->AttackHarm(targets, {.attackBuff = (equipTable ? equipTable->attackBuff : 0) + Shot().attackBuff,
+                             .beAttackedMove = Shot().beAttackedMove,
+                             .effectType = EBeAttackEffect::锁链});
+}
+
+bool VadStateShield::HandleHit() {
+  PATCHABLE(VadStateShield::HandleHit);
+  Object* beam = GoCacheService::Instance()->GetShootingEffectShield();
+  const Object* model = hero->characterModel ? &hero->characterModel->object() : hero->modelParent.get();
+  const Object* muzzle = QVHelper::FindChildNode(model, "辅助位置");
+  if (!beam) return false;
+  beam->SetPosition((muzzle ? *muzzle : hero->object()).position());
+  beam->SetLocalRotation(Quat::AboutZ(attackAngle));
+  beam->SetActive(true);
+  return false;
+}
+
+}  // namespace QV

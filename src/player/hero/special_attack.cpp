@@ -1,0 +1,135 @@
+#include "player/hero/special_attack.h"
+
+#include "app/host/game.h"
+#include "data/characters/weapons.h"
+#include "data/config/qv_config.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/world.h"
+#include "engine/graphics/line_renderer.h"
+#include "framework/event_types.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+
+namespace QV {
+
+REGISTER(EnegyCollect, SighFollow)
+
+namespace {
+constexpr int kGuardianPull = 491;  // motion
+constexpr float kPullsAfter = 0.2f, kGlowStays = 2, kSendsFor = 0.5f;
+constexpr int kFlightPoints = 20;
+}  // namespace
+
+// --- The enemies
+
+void VadStateSpecialAttack::OnMotion() {
+  PATCHABLE(VadStateSpecialAttack::OnMotion);
+  const auto& weapon = hero->weaponConfigRefit;
+  if (!weapon || weapon->weaponItemId != static_cast<std::uint32_t>(EItemId::守护之誓改装))
+    return ChainMotion();
+  PlayMotion(Motion::Always(static_cast<EMotion>(kGuardianPull)));
+  hero->Run(Pull());
+}
+
+Routine VadStateSpecialAttack::Pull() {
+  PATCHABLE_ROUTINE(VadStateSpecialAttack::Pull);
+  co_await Seconds{kPullsAfter};
+  const Vec3 center = hero->object().position();
+  const Ref<Object> glow = ShowAt(GoCacheService::Instance()->GetBuffAttackEnhance(), center);
+  const float seconds = attackData ? attackData->attackDuration : 0;
+  if (seconds > 0)
+    for (const Ref<Enemy>& enemy : std::vector(EnemyService::Instance()->enemyList)) {
+      if (!enemy || Distance(enemy->object().position(), center) >= attackData->hitRange) continue;
+      const Vec3 way = (center - enemy->object().position()).Normalized();
+      enemy->FaceToRole(hero);
+      const auto hit = BeAttackParam::Create(hero, 0, 0);
+      hit->beAttackedDirection = enemy->GetBeAttackedDirection(hero);
+      enemy->SetSequentState(ERoleState::被攻击, {hit});
+      enemy->Run(Drag(enemy, way * (attackRange / seconds), seconds));
+    }
+  co_await Seconds{kGlowStays};
+  if (glow) glow->SetActive(false);
+}
+
+Routine VadStateSpecialAttack::Drag(Ref<Enemy> enemy, Vec3 velocity, float seconds) {
+  PATCHABLE_ROUTINE(VadStateSpecialAttack::Drag, enemy, velocity, seconds);
+  for (float time = 0; time < seconds && enemy; time += kFixedStep) {
+    enemy->object().SetPosition(enemy->object().position() + velocity * kFixedStep);
+    co_await FixedStep{};
+  }
+}
+
+// --- The partner
+
+void VadStateSpecialAttack::ChainMotion() {
+  PATCHABLE(VadStateSpecialAttack::ChainMotion);
+  PlayMotion(Motion::ByFacing(1));
+  Run(Chain());
+}
+
+Routine VadStateSpecialAttack::Chain() {
+  PATCHABLE_ROUTINE(VadStateSpecialAttack::Chain);
+  auto* partner = PlayerService::Instance()->VodEziz.get();
+  const int gathered = hero->info ? static_cast<int>(hero->info->harmCount) : 0;
+  if (partner && (gathered > 0 || QVConfig::showDebug)) {
+    if (Object* orb = GoCacheService::Instance()->GetHPFly()) {
+      const Vec3 from = (hero->modelParent ? *hero->modelParent : hero->object()).position();
+      orb->GetOrAdd<EnegyCollect>()->Init(*partner, from, gathered);
+      ShowAt(orb, from);
+    }
+    hero->info->harmCount = 0;
+    Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, 0.0f);
+  }
+  co_await Seconds{kSendsFor};
+  Idle();
+}
+
+void EnegyCollect::Init(RoleCharacter& target, Vec3 from, int hp) {
+  PATCHABLE(EnegyCollect::Init, target, from, hp);
+  targetCharacter = &target;
+  moveFrom = from;
+  moveTo = {};
+  hpCreate = hp;
+}
+
+void EnegyCollect::OnUpdate() {
+  PATCHABLE(EnegyCollect::OnUpdate);
+  if (!targetCharacter) return object().SetActive(false);
+  const Object* model = targetCharacter->modelParent.get();
+  const Vec3 goal = (model ? *model : targetCharacter->object()).position();
+  if (goal == moveTo) return;
+  moveTo = goal;
+  flight_.Run(this,
+              Fly(QVGraphic::GetBeizerList(moveFrom, {moveFrom.x, goal.y, goal.z}, goal, kFlightPoints)));
+}
+
+Routine EnegyCollect::Fly(std::vector<Vec3> path) {
+  PATCHABLE_ROUTINE(EnegyCollect::Fly, path);
+  for (std::size_t i = 0; i + 1 < path.size(); ++i) {
+    object().SetLocalRotation(Quat::AboutZ(QVGraphic::LineToStartXAngle(path[i], path[i + 1])));
+    object().SetPosition(path[i + 1]);
+    co_await FixedStep{};
+  }
+  if (targetCharacter) targetCharacter->AddHP(hpCreate, true);
+  object().SetActive(false);
+}
+
+// --- The mark
+
+void SighFollow::OnUpdate() {
+  PATCHABLE(SighFollow::OnUpdate);
+  const auto* partner = PlayerService::Instance()->VodEziz.get();
+  Object* icon = QVHelper::FindChildNode(&object(), "图标");
+  if (!partner || !icon) return;
+  const Vec3 goal = partner->object().position();
+  icon->SetLocalRotation(Quat::AboutZ(QVGraphic::LineToStartXAngle(icon->position(), goal)));
+  const Object* from = QVHelper::FindChildNode(&object(), "图标LinePos");
+  auto* line = QVHelper::FindChildNodeComponent<LineRenderer>(&object(), "line");
+  if (line && from) line->points = {from->position(), goal};
+}
+
+}  // namespace QV

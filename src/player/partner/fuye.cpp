@@ -1,0 +1,181 @@
+#include "player/partner/fuye.h"
+
+#include "app/host/game.h"
+#include "app/resources/resource_mgr.h"
+#include "engine/assets/template.h"
+#include "engine/core/random.h"
+#include "framework/event_types.h"
+#include "player/hero/hero.h"
+#include "player/partner/fuye_knife.h"
+#include "player/partner/fuye_states.h"
+#include "player/player_service.h"
+
+namespace QV {
+
+REGISTER(FuYeKnifeInfo, FuYe)
+
+BEHAVIOURS({EAIBehaviour::战斗, 51, New<FuYeAICombat>})
+
+namespace {
+
+const StateTable kStates = {
+    VodEziz::kBaseStates,
+    {231, "指令守护", New<FuYeStateDefend>, Motion::ByFacing(45), {.word = EHeadWord::滋啦}},
+    {232, "指令进攻", New<FuYeStateAttack>, Motion::ByFacing(46), {.word = EHeadWord::嗖}},
+    {233, "时停射击", New<FuYeStateStopTimeAttack>, Motion::ByFacing(1)},
+};
+
+constexpr Vec3 kPuppetPlace{-0.6f, 0.1f, 0};
+constexpr int kAttacksBeforeGuard = 3;
+
+}  // namespace
+
+const StateTable& FuYe::States() const { return kStates; }
+
+void FuYe::OnStart() {
+  PATCHABLE(FuYe::OnStart);
+  VodEziz::OnStart();
+  if (!info) return;
+  UpdateMaxKnife();
+  FullKnife();  // what lay about in the last room is with her again
+  const auto puppet = ResourceMgr::Load<Template>("Prefabs\\Characters\\Player\\浮叶刀偶");
+  if (!puppet || !modelHead) return;
+  Object* made = puppet->Make(modelHead.get(), false);
+  made->SetLocalPosition(kPuppetPlace);
+  made->SetLocalScale({1, 1, 1});
+  FuYeKnife = made->Get<QV::FuYeKnife>();
+  if (FuYeKnife) FuYeKnife->fuYe = this;
+  made->SetActive(true);
+}
+
+void FuYe::InitAI() {
+  PATCHABLE(FuYe::InitAI);
+  aiPolicy = std::make_unique<FuYeAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+void FuYe::ChangeStateDirection(float angle, bool executeMotion) {
+  PATCHABLE_OVERLOAD(void(FuYe::*)(float, bool), FuYe::ChangeStateDirection, angle, executeMotion);
+  VodEziz::ChangeStateDirection(angle, executeMotion);
+  if (FuYeKnife) FuYeKnife->ChangeStateDirection(angle, executeMotion);
+}
+
+// --- Her knives
+
+void FuYe::ChangeKnives(int change) {
+  PATCHABLE(FuYe::ChangeKnives, change);
+  info->attr.Knife += change;
+  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_KNIFE_REFRESH);
+}
+
+void FuYe::UpdateMaxKnife() {
+  PATCHABLE(FuYe::UpdateMaxKnife);
+  maxKnife = info->attr.MAXKnife > 0 ? info->attr.MAXKnife : info->attr.KnifeBase;
+  for (int index = static_cast<int>(knifeSlot.size()); index < maxKnife; ++index) {
+    knifeSlot.push_back(std::make_shared<FuYeKnifeInfo>());
+    knifeSlot.back()->index = index;
+  }
+  ChangeKnives(0);
+}
+
+void FuYe::FullKnife() {
+  PATCHABLE(FuYe::FullKnife);
+  ChangeKnives(maxKnife - info->attr.Knife);
+}
+
+void FuYe::FullAttribute() {
+  PATCHABLE(FuYe::FullAttribute);
+  VodEziz::FullAttribute();
+  FullKnife();
+}
+
+bool FuYe::CheckKnife() const {
+  PATCHABLE(FuYe::CheckKnife);
+  const auto free = [](const auto& slot) { return !slot->used; };
+  return info && info->attr.Knife > 0 && std::any_of(knifeSlot.begin(), knifeSlot.end(), free);
+}
+
+std::shared_ptr<FuYeKnifeInfo> FuYe::GetKnife() {
+  PATCHABLE(FuYe::GetKnife);
+  if (!CheckKnife()) return nullptr;
+  const auto slot =
+      *std::find_if(knifeSlot.begin(), knifeSlot.end(), [](const auto& one) { return !one->used; });
+  slot->used = true;
+  slot->knifeType = static_cast<EFuYeKnifeType>(Random(1, 4));
+  ChangeKnives(-1);
+  return slot;
+}
+
+void FuYe::RecycleKnife(int index) {
+  PATCHABLE(FuYe::RecycleKnife, index);
+  if (index < 0 || index >= static_cast<int>(knifeSlot.size()) || !knifeSlot[index]->used) return;
+  knifeSlot[index]->used = false;
+  ChangeKnives(1);
+}
+
+bool FuYe::CheckAttackCondition(const BasicAttack& attack) {
+  PATCHABLE(FuYe::CheckAttackCondition, attack);
+  return attack.roleState != kAttackCommand || CheckKnife();
+}
+
+// --- Stopped time
+
+void FuYe::StopTimeX() {
+  PATCHABLE(FuYe::StopTimeX);
+  if (sequentState != kTimeStopShots) return SetSequentState(kTimeStopShots);
+  if (auto* shots = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler)) shots->ResetBackTime();
+}
+
+void FuYe::StopTimeXEnd() {
+  PATCHABLE(FuYe::StopTimeXEnd);
+  auto* shots = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler);
+  if (sequentState == kTimeStopShots && shots) shots->ClearBackTime();
+}
+
+// --- Thinking
+
+std::shared_ptr<PlayerSkill> FuYeAIPolicy::GetAttack() {
+  PATCHABLE(FuYeAIPolicy::GetAttack);
+  const auto ready = [](const auto& skill) { return skill && skill->nowCooldownDuration <= 0; };
+  if (ready(vodEziz->ySkill) && xSkillCount >= kAttacksBeforeGuard) {
+    xSkillCount = 0;
+    const Hero* hero = PlayerService::Instance()->Hero.get();
+    if (hero && !hero->hasFuYeShield) return vodEziz->ySkill;
+  }
+  if (!ready(vodEziz->xSkill)) return nullptr;
+  ++xSkillCount;
+  return vodEziz->xSkill;
+}
+
+void FuYeAIPolicy::ThinkStyle() {
+  PATCHABLE(FuYeAIPolicy::ThinkStyle);
+  const Vec3 target = vodEziz->ATKTarget->object().position();
+  if (Distance(vodEziz->object().position(), target) >= attackRange) {
+    if (vodEziz->sequentState != kGuardCommand) vodEziz->SetAI(EAIBehaviour::靠近);
+    return;
+  }
+  const auto skill = GetAttack();
+  auto* fight = dynamic_cast<StyleAICombat*>(vodEziz->aiBehaviour);
+  if (!skill)
+    vodEziz->SetAI(EAIBehaviour::静止);
+  else if (fight)
+    fight->Combat(skill->roleState);
+  else
+    vodEziz->SetAI(EAIBehaviour::战斗, {skill->roleState});
+}
+
+void FuYeAICombat::OnEnable(const StartData& data) {
+  PATCHABLE(FuYeAICombat::OnEnable, data);
+  ERoleState skill{};
+  if (Take(data, 0, skill)) Combat(skill);
+}
+
+void FuYeAICombat::Combat(ERoleState roleState) {
+  PATCHABLE(FuYeAICombat::Combat, roleState);
+  attackSkill = roleState;
+  if (roleState == kAttackCommand && !static_cast<const FuYe*>(aiRole)->CheckKnife())
+    return aiRole->SetAI(EAIBehaviour::静止);
+  StyleAICombat::Combat(roleState);
+}
+
+}  // namespace QV

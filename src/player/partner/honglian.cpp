@@ -1,0 +1,244 @@
+#include "player/partner/honglian.h"
+
+#include "app/host/game.h"
+#include "data/config/qv_config.h"
+#include "data/tables/table_service.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "player/partner/diru_skills.h"
+#include "player/partner/honglian_states.h"
+#include "player/player_service.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+REGISTER(HongLian)
+
+BEHAVIOURS({EAIBehaviour::战斗, 2, New<StyleAICombat>})
+
+namespace {
+
+constexpr std::uint32_t kCut = 101;  // sound
+const StateTable kStates = {
+    VodEziz::kBaseStates,
+    {201, "飞燕", New<HongLianStateFeiNiao>, Motion::ByFacing(41), {.hitSound = kCut, .word = EHeadWord::咻}},
+    {202,
+     "时停攻击",
+     New<HongLianStateTimeStopAttack>,
+     Motion::ByFacing(44),
+     {.hitSound = kCut, .word = EHeadWord::唰}},
+    {203, "疾风", New<HongLianStateJiFeng>, Motion::ByFacing(44), {.hitSound = kCut, .word = EHeadWord::唰}},
+    // Only events and scripts send her into these.
+    {216,
+     "飞燕强化",
+     New<DiruStateHLFeiNiaoPlus>,
+     Motion::ByFacing(41),
+     {.hitSound = kCut, .word = EHeadWord::咻}},
+    {217,
+     "疾风强化",
+     New<DiruStateHLJiFengPlus>,
+     Motion::ByFacing(44),
+     {.hitSound = kCut, .word = EHeadWord::唰}},
+};
+const ConcurrentTable kPassives = {
+    VodEziz::kBaseConcurrentStates,          {303, "回避反击", New<HongLianStateMissStrikeBack>},
+    {304, "回避回血", New<HongLianPassive>}, {305, "红刃", New<HongLianPassive>},
+    {306, "暴击回血", New<HongLianPassive>}, {307, "嗜血代码", New<HongLianPassive>},
+    {308, "刻收集", New<HongLianPassive>},   {309, "满刻爆发", New<HongLianPassive>},
+};
+
+constexpr auto kCritHeals = static_cast<ERoleState>(306), kThirst = static_cast<ERoleState>(307),
+               kCollectsKe = static_cast<ERoleState>(308), kKeBurst = static_cast<ERoleState>(309);
+constexpr float kFlurryCost = 1;
+
+bool IsPlainTimeStop() { return QVConfig::stopTimeSign && !QVConfig::stopTimeExtra; }
+
+}  // namespace
+
+const StateTable& HongLian::States() const { return kStates; }
+const ConcurrentTable& HongLian::ConcurrentStates() const { return kPassives; }
+
+void HongLian::OnStart() {
+  PATCHABLE(HongLian::OnStart);
+  VodEziz::OnStart();
+  if (info) UpdateMaxGas();
+}
+
+void HongLian::InitAI() {
+  PATCHABLE(HongLian::InitAI);
+  aiPolicy = std::make_unique<HongLianAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+// --- Gas
+
+void HongLian::UpdateMaxGas() {
+  PATCHABLE(HongLian::UpdateMaxGas);
+  float more = 0;
+  for (const auto attribute : {EVodEzizAttribute::气槽最大值1, EVodEzizAttribute::气槽最大值2})
+    if (const auto learned = info->skill ? info->skill->GetStrengthen(static_cast<int>(attribute)) : nullptr)
+      more += learned->GetStrengthenValue();
+  maxGas = info->attr.GasBase + static_cast<int>(std::nearbyint(more));
+  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
+}
+
+void HongLian::FullGas() {
+  PATCHABLE(HongLian::FullGas);
+  info->attr.Gas = static_cast<float>(maxGas);
+  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
+}
+
+void HongLian::ChangeGas(float change) {
+  PATCHABLE(HongLian::ChangeGas, change);
+  float& gas = info->attr.Gas;
+  const float most = static_cast<float>(maxGas);
+  if (change == 0 || (change > 0 && gas >= most) || (change < 0 && gas <= 0)) return;
+  gas = std::clamp(gas + change, 0.0f, most);
+  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
+}
+
+bool HongLian::CheckGas() const {
+  PATCHABLE(HongLian::CheckGas);
+  return info && info->attr.Gas > kFlurryCost;
+}
+
+float HongLian::GetGasRate() const {
+  PATCHABLE(HongLian::GetGasRate);
+  return info && maxGas > 0 ? info->attr.Gas / static_cast<float>(maxGas) : 0;
+}
+
+void HongLian::FullAttribute() {
+  PATCHABLE(HongLian::FullAttribute);
+  VodEziz::FullAttribute();
+  FullGas();
+}
+
+void HongLian::CheckBuff() {
+  PATCHABLE(HongLian::CheckBuff);
+  VodEziz::CheckBuff();
+  if (QVHelper::IsSkill(sequentState)) return;
+  TableService& tuning = *TableService::Instance();
+  const auto burst = CheckPassiveKeBurst();
+  const float rest = sequentState == kResting ? tuning.GetDiruAutoGasBuff() : 1;
+  ChangeGas(rest * (burst ? burst->gasRate : 1) * tuning.GetDiruAutoGasRate() * buffTimeInterval);
+}
+
+bool HongLian::CheckAttackCondition(const BasicAttack& attack) {
+  PATCHABLE(HongLian::CheckAttackCondition, attack);
+  if (IsPlainTimeStop() || attack.roleState != kJiFeng) return true;
+  if (!CheckGas()) return false;
+  ChangeGas(-kFlurryCost);
+  return true;
+}
+
+// --- What answers by itself
+
+std::shared_ptr<PlayerSkill> HongLian::CheckPassiveKeBurst() {
+  PATCHABLE(HongLian::CheckPassiveKeBurst);
+  const auto burst = std::dynamic_pointer_cast<PlayerSkill>(GetAttack(kKeBurst));
+  const int most = PlayerService::Instance()->keMax;
+  if (!burst || most <= 0 || sceneProxy->saveData->playerData.keCount < static_cast<float>(most))
+    return nullptr;
+  ExecutePassive(burst);
+  return burst;
+}
+
+RoleCharacter::Crit HongLian::GetCurrentCrit(bool showLog) {
+  PATCHABLE(HongLian::GetCurrentCrit, showLog);
+  Crit crit = VodEziz::GetCurrentCrit(showLog);
+  const auto burst = CheckPassiveKeBurst();
+  if (!burst) return crit;
+  crit.rate += burst->criteRate;
+  if (showLog) Log(FormatText("满刻爆发增加暴击率{0}={1}", {burst->criteRate, crit.rate}));
+  return crit;
+}
+
+float HongLian::GetMissRate(bool showLog) {
+  PATCHABLE(HongLian::GetMissRate, showLog);
+  const float rate = VodEziz::GetMissRate(showLog);
+  const auto burst = CheckPassiveKeBurst();
+  if (!burst) return rate;
+  if (showLog) Log(FormatText("满刻爆发增加回避率{0}={1}", {burst->missRate, rate + burst->missRate}));
+  return rate + burst->missRate;
+}
+
+std::shared_ptr<BeAttackParam> HongLian::CalculateHarm(const AttackParam& attackParam) {
+  PATCHABLE(HongLian::CalculateHarm, attackParam);
+  const auto hit = VodEziz::CalculateHarm(attackParam);
+  if (hit->hitCrit) ReleasePassive(kCritHeals);
+  if (hit->attackValue > 0) ReleasePassive(kCollectsKe);
+  return hit;
+}
+
+void HongLian::AddBloodBuff(const Targets& hitTargetList) {
+  PATCHABLE(HongLian::AddBloodBuff, hitTargetList);
+  const auto thirst = GetAttack(kThirst);
+  bool finished = false;
+  for (Character* target : hitTargetList) {
+    auto* enemy = dynamic_cast<RoleCharacter*>(target);
+    RoleInfo* book = enemy && QVHelper::IsEnemy(enemy->CharacterId()) ? enemy->GetInfo() : nullptr;
+    if (!book || enemy->sequentState == ERoleState::死亡) continue;
+    book->AddBuff(EBuff::出血, *enemy, !thirst);
+    if (!thirst || thirst->number <= 0 || book->GetBuffCount(EBuff::出血) < thirst->number) continue;
+    enemy->DirectHarm(enemy->GetMaxHp(), CharacterId());
+    finished = true;
+  }
+  if (finished) ExecutePassive(thirst);
+}
+
+// --- Stopped time
+
+void HongLian::StopTimeX() {
+  PATCHABLE(HongLian::StopTimeX);
+  if (sequentState != kTimeStopBlows) return SetSequentState(kTimeStopBlows);
+  if (auto* blows = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler)) blows->ResetBackTime();
+}
+
+void HongLian::StopTimeXEnd() {
+  PATCHABLE(HongLian::StopTimeXEnd);
+  auto* blows = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler);
+  if (sequentState == kTimeStopBlows && blows) blows->ClearBackTime();
+}
+
+// --- Thinking
+
+std::shared_ptr<PlayerSkill> HongLianAIPolicy::GetAttack() const {
+  PATCHABLE(HongLianAIPolicy::GetAttack);
+  const auto& skill = vodEziz->xSkill;
+  const bool ready =
+      static_cast<const HongLian*>(vodEziz)->CheckGas() && skill && skill->nowCooldownDuration <= 0;
+  return ready ? skill : nullptr;
+}
+
+void HongLianAIPolicy::ThinkStyle() {
+  PATCHABLE(HongLianAIPolicy::ThinkStyle);
+  const auto target = vodEziz->GetTargetPos();
+  if (!target) return;
+  if (Distance(vodEziz->object().position(), *target) >= attackRange) {
+    if (vodEziz->sequentState != kFeiNiao) vodEziz->SetAI(EAIBehaviour::靠近);
+    return;
+  }
+  const auto skill = GetAttack();
+  auto* fight = dynamic_cast<StyleAICombat*>(vodEziz->aiBehaviour);
+  if (!skill)
+    vodEziz->SetAI(EAIBehaviour::跑位);
+  else if (fight)
+    fight->Combat(skill->roleState);
+  else
+    vodEziz->SetAI(EAIBehaviour::战斗);  // she strikes with the next thought
+}
+
+void StyleAICombat::OnStart() {
+  PATCHABLE(StyleAICombat::OnStart);
+  constexpr int kFighting = 2;
+  AICombat::OnStart();
+  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_STATE, kFighting);
+}
+
+void StyleAICombat::Combat(ERoleState roleState) {
+  PATCHABLE(StyleAICombat::Combat, roleState);
+  static_cast<VodEziz*>(aiRole)->ReleaseAttack(roleState);
+}
+
+}  // namespace QV

@@ -1,0 +1,60 @@
+// The partner with her red blade. She lives on gas: her flurry takes one, and it comes back while she does nothing else.
+// What she has learned answers to blows by itself; with all the Ke that there can be, she is at her best.
+#pragma once
+
+#include "player/partner/vod_eziz.h"
+#include "player/partner/vod_eziz_ai.h"
+
+namespace QV {
+
+// Her own states
+inline constexpr auto kFeiNiao = static_cast<ERoleState>(201);
+inline constexpr auto kTimeStopBlows = static_cast<ERoleState>(202);
+inline constexpr auto kJiFeng = static_cast<ERoleState>(203);
+
+class HongLian : public VodEziz {
+ public:
+  RECORD(HongLian)
+
+  const StateTable& States() const override;
+  const ConcurrentTable& ConcurrentStates() const override;
+
+  // --- Gas
+  int maxGas = 0;
+  void UpdateMaxGas();
+  void FullGas();
+  void ChangeGas(float change);
+  bool CheckGas() const;  // enough for a flurry
+  float GetGasRate() const;
+  void FullAttribute() override;
+  void CheckBuff() override;
+  bool CheckAttackCondition(const BasicAttack& attack) override;
+
+  // With all the Ke there can be: what she gains by it, and its word shows. Else null.
+  std::shared_ptr<PlayerSkill> CheckPassiveKeBurst();
+  Crit GetCurrentCrit(bool showLog) override;
+  float GetMissRate(bool showLog) override;
+  std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam) override;
+  void AddBloodBuff(const Targets& hitTargetList);  // they bleed; the enemies among them
+
+  void StopTimeX() override;
+  void StopTimeXEnd() override;
+
+  void OnStart() override;
+  void InitAI() override;
+};
+
+class HongLianAIPolicy : public VodEzizAIPolicy {
+ public:
+  void ThinkStyle() override;
+  std::shared_ptr<PlayerSkill> GetAttack() const;  // null while she has to wait
+};
+
+// What either style does in a fight: uses the skill that the policy names.
+class StyleAICombat : public AICombat {
+ public:
+  void OnStart() override;
+  virtual void Combat(ERoleState roleState);
+};
+
+}  // namespace QV

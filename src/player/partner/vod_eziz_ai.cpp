@@ -1,0 +1,249 @@
+#include "player/partner/vod_eziz_ai.h"
+
+#include <climits>
+
+#include "data/characters/character_config.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_data.h"
+#include "data/tables/table_service.h"
+#include "enemies/enemy_service.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "player/hero/hero.h"
+#include "player/hero/hero_states.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/host/event_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+#include "world/resource_character.h"
+
+namespace QV {
+
+// Her styles are 2, and 51 to 80.
+BEHAVIOURS({EAIBehaviour::靠近, 2, New<DiruAINear>}, {EAIBehaviour::靠近, 51, 80, New<DiruAINear>},
+           {EAIBehaviour::躲避, 2, New<DiruAIElud>}, {EAIBehaviour::躲避, 51, 80, New<DiruAIElud>},
+           {EAIBehaviour::跟随, 2, New<DiruAIFollow>}, {EAIBehaviour::跟随, 51, 80, New<DiruAIFollow>},
+           {EAIBehaviour::跑位, 2, New<DiruAIPosition>}, {EAIBehaviour::跑位, 51, 80, New<DiruAIPosition>},
+           {EAIBehaviour::探索, 0, INT_MAX, New<DiruAIExplore>})
+
+namespace {
+
+constexpr double kSlapsEvery = 10;  // seconds
+constexpr Vec3 kBesideDizzyHero{-0.8f, -0.05f, 0};
+
+constexpr float kLooksEvery = 0.3f;  // on the way to her target
+constexpr float kFlight = 3;
+constexpr int kFlightTries = 10;
+
+constexpr float kFollowsEvery = 0.1f;
+constexpr int kFacesAfter = 5;     // looks
+constexpr int kMurmurChance = 50;  // of 100
+
+constexpr float kThere = 0.5f;
+constexpr float kStaysThere = 2;  // seconds
+constexpr int kPathEvery = 30;    // steps
+
+constexpr float kPositionTime = 1.5f;
+
+}  // namespace
+
+// --- Decisions
+
+void VodEzizAIPolicy::OnInit() {
+  PATCHABLE(VodEzizAIPolicy::OnInit);
+  vodEziz = static_cast<VodEziz*>(aiRole);
+  if (const auto item = QVConfig::GetPlayerConfigItem(vodEziz->CharacterId()))
+    attackRange = item->aiSetting.attackDistance;
+}
+
+void VodEzizAIPolicy::Update() {
+  PATCHABLE(VodEzizAIPolicy::Update);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  if (!hero || hero->sequentState != kClimbing) AIPolicy::Update();
+}
+
+void VodEzizAIPolicy::ThinkFunction() {
+  PATCHABLE(VodEzizAIPolicy::ThinkFunction);
+  if (CheckStatic()) return;
+  if (!vodEziz->ATKTarget) {
+    FollowHero();
+  } else if (EnemyService::Instance()->CheckEnemyEffective(dynamic_cast<Enemy*>(vodEziz->ATKTarget.get()))) {
+    ThinkStyle();
+  } else {
+    vodEziz->ChangeATKTarget(nullptr, true, true);
+    return;
+  }
+  SlapHero();
+}
+
+void VodEzizAIPolicy::FollowHero() {
+  PATCHABLE(VodEzizAIPolicy::FollowHero);
+  if (!vodEziz->IsMovable() || vodEziz->aiState == EAIBehaviour::探索) return;
+  if (PlayerService::Instance()->GetTwoRoleDistance() > AIFollow::StartDistance())
+    vodEziz->SetAI(EAIBehaviour::跟随);
+}
+
+void VodEzizAIPolicy::SlapHero() {
+  PATCHABLE(VodEzizAIPolicy::SlapHero);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  const double now = World::Get().GameTime();
+  if (!hero || hero->sequentState != ERoleState::眩晕 || !vodEziz->IsControllable()) return;
+  if (now - timeSlap <= kSlapsEvery) return;
+  vodEziz->SetSequentState(kSmokeShell, {kSlapping, hero->object().position() + kBesideDizzyHero});
+  timeSlap = now;
+}
+
+void VodEzizAIPolicy::VadClimbStairs() {
+  PATCHABLE(VodEzizAIPolicy::VadClimbStairs);
+  AIPolicy::VadClimbStairs();
+  vodEziz->SetAI(EAIBehaviour::静止);
+}
+
+void VodEzizAIPolicy::ThinkStyle() { PATCHABLE(VodEzizAIPolicy::ThinkStyle); }
+
+// --- To her target
+
+void DiruAINear::OnInit() {
+  PATCHABLE(DiruAINear::OnInit);
+  AINear::OnInit();
+  interval = kLooksEvery;
+}
+
+void DiruAINear::MyUpdate() {
+  PATCHABLE(DiruAINear::MyUpdate);
+  closeFlag = timeCount < 1 && aiRole->sequentState == kAfraid;  // her first step she dares
+  AINear::MyUpdate();
+}
+
+void DiruAINear::HandleNear(Vec3 targetPos) {
+  PATCHABLE(DiruAINear::HandleNear, targetPos);
+  const Vec3 self = aiRole->object().position();
+  const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
+  if (Distance(self, targetPos) <= reach) return aiRole->StopMoving();
+  const auto path =
+      PathTo(*aiRole, MoveToward(targetPos, self, reach - aiRole->GetColliderRadius(false)), true);
+  closeFlag = path.empty();
+  if (!closeFlag) aiRole->StartRunning(path);
+}
+
+void DiruAIPosition::OnInit() {
+  PATCHABLE(DiruAIPosition::OnInit);
+  AIPosition::OnInit();
+  runningInterval = kPositionTime;
+}
+
+// --- Away
+
+void DiruAIElud::MyUpdate() {
+  PATCHABLE(DiruAIElud::MyUpdate);
+  if (!aiRole->ATKTarget || !vector3s.empty()) return;
+  auto& diru = static_cast<VodEziz&>(*aiRole);
+  for (int i = 0; i < kFlightTries && vector3s.empty(); ++i)
+    vector3s = PathTo(
+        *aiRole, QVGraphic::GetAnglePosOfDistance(diru.object().position(), diru.GetSecurityAngle(), kFlight),
+        true);
+  if (vector3s.empty()) return diru.SetAI(EAIBehaviour::静止);
+  diru.StartRunning(vector3s);
+}
+
+void DiruAIElud::OnEnd() {
+  PATCHABLE(DiruAIElud::OnEnd);
+  AIBehaviour::OnEnd();
+  vector3s.clear();
+}
+
+// --- Behind the hero
+
+void DiruAIFollow::OnInit() {
+  PATCHABLE(DiruAIFollow::OnInit);
+  AIFollow::OnInit();
+  moveInterval = kFollowsEvery;
+}
+
+void DiruAIFollow::OnStart() {
+  PATCHABLE(DiruAIFollow::OnStart);
+  AIFollow::OnStart();
+  static_cast<VodEziz&>(*aiRole).TellState(EDiruState::随行);
+}
+
+void DiruAIFollow::MyUpdate() {
+  PATCHABLE(DiruAIFollow::MyUpdate);
+  AIFollow::MyUpdate();
+  murmurTimer += kFixedStep;
+  if (murmurTimer < TableService::Instance()->GetMurMurInterval()) return;
+  murmurTimer = 0;
+  DialogueMgr* words = GameFacade::GetDialogueMgr();
+  if (!words || Random(0, 100) >= kMurmurChance || UIService::IsDialogOpen) return;
+  if (const auto murmur = words->GetMurmurRandom()) aiRole->PlayMurmur(murmur, 0);
+}
+
+void DiruAIFollow::Follow(Character* aimCharacter) {
+  PATCHABLE(DiruAIFollow::Follow, maybe(aimCharacter));
+  if (!aiRole->IsFree()) return aiRole->SetAI(EAIBehaviour::静止);
+  AIFollow::Follow(aimCharacter);
+  const bool stands = aiRole->sequentState == ERoleState::闲置 && !AnyEventRuns();
+  faceCount = stands ? faceCount + 1 : 0;
+  if (faceCount <= kFacesAfter) return;
+  faceCount = 0;
+  FaceVad();
+}
+
+void DiruAIFollow::FaceVad() {
+  PATCHABLE(DiruAIFollow::FaceVad);
+  if (!QVConfig::stopTimeSign && !aiRole->woodenChild && !aiRole->ATKTarget)
+    aiRole->FaceToRole(PlayerService::Instance()->Hero.get());
+}
+
+// --- To what is hidden
+
+void DiruAIExplore::OnStart() {
+  PATCHABLE(DiruAIExplore::OnStart);
+  AIBehaviour::OnStart();
+  handleFlag = false;
+  pathTimeCount = kPathEvery;
+  if (auto* diru = dynamic_cast<VodEziz*>(aiRole)) diru->TellState(EDiruState::探索);
+}
+
+void DiruAIExplore::OnEnable(const StartData& data) {
+  PATCHABLE(DiruAIExplore::OnEnable, data);
+  Character* found = nullptr;
+  Take(data, 0, found);
+  resourceCharacter = dynamic_cast<ResourceCharacter*>(found);
+  const auto map = QVConfig::mapData ? QVConfig::mapData->data.find(MapMgr::nowMapId) : nullptr;
+  mapResourcePoint = resourceCharacter && map ? (*map)->GetResource(found->CharacterId()) : nullptr;
+  if (!mapResourcePoint) return;
+  const SVector2 offset = mapResourcePoint->posOffset;
+  targetPos = found->object().position() + Vec3{offset.x, offset.y, 0};
+}
+
+void DiruAIExplore::MyUpdate() {
+  PATCHABLE(DiruAIExplore::MyUpdate);
+  AIBehaviour::MyUpdate();
+  if (timeCount > timeMax || AnyEventRuns() || !resourceCharacter || !mapResourcePoint)
+    return aiRole->SetAI(EAIBehaviour::跟随);
+  if (handleFlag) return;
+  if (Distance(aiRole->object().position(), targetPos) < kThere) return Reveal();
+  if (++pathTimeCount <= kPathEvery) return;
+  pathTimeCount = 0;
+  aiRole->StartRunning(PathTo(*aiRole, targetPos, true));
+}
+
+void DiruAIExplore::Reveal() {
+  PATCHABLE(DiruAIExplore::Reveal);
+  handleFlag = true;
+  timeCount = timeMax - kStaysThere;
+  aiRole->StopMoving();
+  if (resourceCharacter->modelParent) resourceCharacter->modelParent->SetActive(true);
+  if (SaveData* save = aiRole->sceneProxy->saveData.get())
+    save->UpdateResourceStatus(MapMgr::nowMapId, resourceCharacter->CharacterId(), EResourceStatus::显示,
+                               true);
+  aiRole->FaceToRole(resourceCharacter.get());
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->PlayMurmurFixed(static_cast<std::uint32_t>(mapResourcePoint->murmurId));
+}
+
+}  // namespace QV

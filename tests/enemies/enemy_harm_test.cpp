@@ -1,0 +1,207 @@
+// What is left of an enemy after a hit: shield, life, ornaments of the attacker, ice, and time that stands still.
+#include "actors/character_model.h"
+#include "data/characters/character_config.h"
+#include "data/save/save_data.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
+#include "enemies/enemy.h"
+#include "enemies/enemy_service.h"
+#include "menus/bag/ornament_mgr.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+#include "story/world/scene_proxy.h"
+#include "tests/actors/room.h"
+#include "tests/world/recorder.h"
+
+using namespace room;
+
+namespace {
+
+struct EnemyHarmTest : RoomTest {
+  SceneProxy* state = nullptr;
+  Fighter* hero = nullptr;
+
+  EnemyHarmTest() {
+    Game::Get()->RegisterProxy(std::make_unique<SceneProxy>());
+    state = SceneProxy::Get();
+    state->saveData = std::make_shared<SaveData>();
+    hero = AddFighter("Player", {-1, 0}, 1);
+    Steps(1);
+  }
+  ~EnemyHarmTest() override { QVConfig::stopTimeSign = false; }
+
+  Enemy* NewEnemy(int hp, int ke = 0, float toughness = 1000, EEnemyId id = EEnemyId::寄居蟹) {
+    Object* object = World::Get().Create("crab", root, false);
+    object->tag = "Enemy";
+    object->Add<CircleCollider>()->SetRadius(0.3f);
+    object->Add<Body>();
+    auto* enemy = object->Add<Enemy>();
+    enemy->enemyId = id;
+    Object* body = NewObject("model", object);
+    body->Add<Animator>();
+    enemy->characterModel = body->Add<CharacterModel>();
+    object->SetActive(true);
+    EnemyService::Instance()->AddEnemy(*enemy);
+    Steps(1);
+    EnemyAttribute& attr = enemy->info->attr;
+    attr.HP = attr.HPBase = hp;
+    attr.Ke = attr.KeBase = ke;
+    attr.ToughnessBase = toughness;
+    return enemy;
+  }
+  std::shared_ptr<BeAttackParam> Hit(int strength) { return BeAttackParam::Create(hero, strength, 0); }
+
+  void Wear(const std::vector<EItemId>& items) {
+    ConfigDataManager::Rows rows;
+    for (const EItemId item : {EItemId::僧人念珠, EItemId::断骨戒指}) {
+      auto row = std::make_shared<OrnamentTable>();
+      row->id = static_cast<std::uint32_t>(item);
+      row->mobDie = item == EItemId::断骨戒指 ? 0.3f : 0;
+      rows.push_back(row);
+    }
+    ConfigDataManager::addConfigData(&OrnamentTable::description(), rows);
+    auto info = std::make_shared<PlayerInfo>();
+    for (const EItemId item : items) info->ornament.idList.push_back(static_cast<std::uint32_t>(item));
+    state->saveData->playerData.infoDic[EPlayerId::瓦德] = info;
+  }
+};
+
+}  // namespace
+
+TEST_F(EnemyHarmTest, ShieldFirstThenLife) {
+  const struct {
+    const char* what;
+    int ke, hp, harm;
+    float debuff;
+    bool crit, stopped;
+    int keLeft, hpLeft, collected;
+  } cases[] = {
+      {"breaks the shield", 30, 100, 50, 0, false, false, 0, 80, 30},
+      {"exactly the shield", 30, 100, 30, 0, false, false, 0, 100, 30},
+      {"part of the shield", 30, 100, 10, 0, false, false, 20, 100, 10},
+      {"no shield", 0, 100, 25, 0, false, false, 0, 75, 0},
+      {"a critical hit", 0, 100, 25, 0, true, false, 0, 50, 0},
+      {"weakened behind the shield", 10, 100, 20, 0.25f, false, false, 0, 92,
+       10},  // 7.5: to the even neighbour
+      {"while time is stopped", 30, 100, 50, 0, false, true, 30, 50, 0},
+      {"heals nobody", 10, 50, -5, 0, false, false, 10, 50, 0},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.what);
+    Enemy* enemy = NewEnemy(one.hp, one.ke);
+    Recorder<float> collected("QV.Enemy.CollectKe");
+    QVConfig::stopTimeSign = one.stopped;
+    const auto hit = Hit(one.harm);
+    hit->hpDebuff = one.debuff;
+    hit->hitCrit = one.crit;
+    hit->critDamageRate = 2;
+    enemy->BeATK(hit);
+    QVConfig::stopTimeSign = false;
+    EXPECT_EQ(enemy->info->attr.Ke, one.keLeft);
+    EXPECT_EQ(enemy->info->attr.HP, one.hpLeft);
+    EXPECT_EQ(collected.calls.size(), one.collected > 0 ? 1u : 0u);
+    EXPECT_EQ(enemy->harmList.size(), one.stopped ? 1u : 0u);
+    RestoreOperations();
+  }
+}
+
+TEST_F(EnemyHarmTest, OrnamentsSpareOnceAndExecute) {
+  Wear({EItemId::僧人念珠});
+  Enemy* spared = NewEnemy(20);
+  spared->BeATK(Hit(21));
+  EXPECT_EQ(spared->info->attr.HP, 1);
+  spared->BeATK(Hit(2));  // once
+  EXPECT_TRUE(spared->isDead);
+  Enemy* exactly = NewEnemy(20);
+  exactly->BeATK(Hit(20));
+  EXPECT_TRUE(exactly->isDead);
+
+  Wear({EItemId::断骨戒指});
+  Enemy* weak = NewEnemy(100);
+  weak->BeATK(Hit(70));
+  EXPECT_FALSE(weak->isDead);  // 30 of 100 are not below the limit
+  weak->BeATK(Hit(1));
+  EXPECT_TRUE(weak->isDead);
+}
+
+TEST_F(EnemyHarmTest, HitsOfStoppedTimeShowOneByOneAndKillAfterwards) {
+  Enemy* enemy = NewEnemy(30, 0, 10);
+  QVConfig::stopTimeSign = true;
+  enemy->TimeStop(true);
+  for (const int harm : {10, 15, 10, 10}) enemy->BeATK(Hit(harm));  // the last one meets nobody alive
+  Steps(50);
+  EXPECT_FALSE(enemy->isDead);
+  EXPECT_EQ(enemy->sequentState, ERoleState::被攻击);  // and stays in its pose
+  EXPECT_TRUE(enemy->characterModel->IsPause());
+  ASSERT_EQ(enemy->harmList.size(), 3u);
+
+  enemy->TimeStop(false);
+  QVConfig::stopTimeSign = false;
+  Steps(2);
+  EXPECT_EQ(enemy->harmList.size(), 1u);
+  EXPECT_FALSE(enemy->isDead);
+
+  QVConfig::stopTimeSign = true;  // again, before all was shown
+  enemy->TimeStop(true);
+  Steps(5);
+  EXPECT_TRUE(enemy->harmList.empty());
+  EXPECT_FALSE(enemy->isDead);
+  enemy->TimeStop(false);
+  QVConfig::stopTimeSign = false;
+  EXPECT_TRUE(enemy->isDead);
+}
+
+TEST_F(EnemyHarmTest, TheDeadTakeNoHarmAndDieOnce) {
+  Enemy* enemy = NewEnemy(10);
+  Recorder<Enemy*> removed("QV.EnemyService.RemoveEnemy");
+  enemy->BeATK(Hit(10));
+  enemy->DirectHarm(5, 1);
+  enemy->Die(1);
+  EXPECT_EQ(removed.calls.size(), 1u);
+  EXPECT_EQ(enemy->info->attr.HP, 0);
+  RestoreOperations();
+}
+
+TEST_F(EnemyHarmTest, IceBreaksUnderAPlayersHitAndHurts) {
+  Object* object = World::Get().Create("hero", root, false);
+  auto* vad = object->Add<Hero>();
+  vad->playerId = EPlayerId::瓦德;
+  vad->info = PlayerInfo::Create(EPlayerId::瓦德);
+  vad->info->attr.ATKBase = 10;
+  PlayerService::Instance()->Hero = vad;
+  const struct {
+    const char* what;
+    int hp, left;
+    bool byPlayer, frozen, dead;
+  } cases[] = {{"a hit", 100, 80, true, false, false},  // 5, and half more than the hero's attack
+               {"a prop", 100, 95, false, true, false},
+               {"the thaw", 20, 0, true, false, true},
+               {"the hit itself", 5, 0, true, false, true}};
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.what);
+    Enemy* enemy = NewEnemy(one.hp);
+    enemy->SetSequentState(ERoleState::冰冻, {0.5f});
+    enemy->SetSequentState(ERoleState::奔跑);
+    EXPECT_EQ(enemy->sequentState, ERoleState::冰冻);
+    enemy->BeATK(one.byPlayer ? Hit(5) : BeAttackParam::Create(nullptr, 5, 1));
+    EXPECT_EQ(enemy->info->attr.HP, one.left);
+    EXPECT_EQ(enemy->sequentState == ERoleState::冰冻, one.frozen);
+    EXPECT_EQ(enemy->isDead, one.dead);
+  }
+}
+
+TEST_F(EnemyHarmTest, EachHasItsOwnCooldowns) {
+  QVConfig::characterData = CharacterConfig::Create();
+  auto item = std::make_shared<EnemyConfigItem>();
+  auto skill = std::make_shared<EnemySkill>();
+  skill->roleState = ERoleState::技能1;
+  skill->cooldownDuration = 3;
+  item->skills = {skill};
+  QVConfig::characterData->enemy.data[static_cast<int>(EEnemyId::寄居蟹)] = item;
+  Enemy *one = NewEnemy(10), *other = NewEnemy(10);
+  one->SetSequentState(ERoleState::技能1);
+  EXPECT_TRUE(one->CheckAttackCD(ERoleState::技能1));
+  EXPECT_EQ(one->GetAttackData(ERoleState::技能1, {})->nowCooldownDuration, 3);
+  EXPECT_EQ(other->GetAttackData(ERoleState::技能1, {})->nowCooldownDuration, 0);
+  QVConfig::characterData = nullptr;
+}

@@ -1,0 +1,165 @@
+// A room's enemies: who comes when, who stays away, and whom they may attack.
+#include "enemies/enemy_service.h"
+
+#include "data/characters/character_config.h"
+#include "enemies/enemy_ai.h"
+#include "tests/world/recorder.h"
+#include "tests/world/rooms.h"
+
+using namespace QV;
+
+namespace {
+
+constexpr EGameMap kRoom = EGameMap::关卡1_1, kNext = EGameMap::关卡1_2, kTown = EGameMap::城镇广场;
+
+struct EnemyServiceTest : RoomsTest {
+  EnemyServiceTest() {
+    PutTemplate(
+        "Prefabs/Characters/Enemy/老鼠",
+        R"({"tag": "Enemy", "CircleCollider": {"radius": 0.3}, "Body": {}, "Enemy": {"enemyId": "老鼠"}})");
+    PutRoom(kRoom, "", EMapType::副本);
+    PutRoom(kNext, "", EMapType::副本);
+    PutRoom(kTown);
+  }
+  // "12": one enemy of the first batch and one of the second
+  static void Put(const std::string& batches, bool cycle = false) {
+    MapEnemyConfig& enemies = QVConfig::mapData->data[kRoom]->enemy;
+    enemies.movePoints.clear();
+    for (const char batch : batches) {
+      MapEnemyPoint& point = enemies.movePoints.emplace_back(MapEnemyPoint::Create());
+      point.enemyId = batch == '0' ? EEnemyId::None : EEnemyId::老鼠;
+      point.defaultBatch = batch == '1';
+      point.position = {static_cast<float>(enemies.movePoints.size()), 0};
+      point.range = 2;
+    }
+    enemies.isCycle = cycle;
+    enemies.battleRange = 5;
+  }
+  static void Enter(EGameMap map) {
+    Maps().ChangeMap(map);
+    Frame(2);
+    MapMgr::MapIsValid = true;
+    Frame(40);  // the second batch looks every half second
+  }
+  static EnemyService& Enemies() { return *EnemyService::Instance(); }
+  static std::string Alive() {
+    std::string points;
+    for (const Ref<Enemy>& one : Enemies().enemyList) points += std::to_string(one->movePoint);
+    return points;
+  }
+  static void Kill(const std::string& points) {
+    for (const char point : points)
+      for (const Ref<Enemy>& one : std::vector(Enemies().enemyList))
+        if (one && one->movePoint == point - '0') one->Die(0);
+  }
+};
+
+}  // namespace
+
+TEST_F(EnemyServiceTest, BatchesComeAndTheKilledStayAway) {
+  Begin();
+  const struct {
+    const char* batches;
+    const char* first;      // who is there at once,
+    const char* killed;     // of those,
+    const char* then;       // who is there afterwards,
+    const char* back;       // on another visit,
+    const char* afterTown;  // and after one to the town
+  } cases[] = {{"111", "012", "02", "1", "1", "012"},
+               {"1012", "02", "02", "3", "3", "02"},
+               {"112", "01", "0", "1", "1", "01"},
+               {"22", "01", "1", "0", "0", "01"},
+               {"1", "0", "0", "", "", "0"}};
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.batches);
+    Put(one.batches);
+    Enter(kRoom);
+    EXPECT_EQ(Alive(), one.first);
+    Kill(one.killed);
+    Frame(40);
+    EXPECT_EQ(Alive(), one.then);
+    Enter(kNext);
+    EXPECT_EQ(Alive(), "");
+    Enter(kRoom);
+    EXPECT_EQ(Alive(), one.back);
+    Enter(kTown);
+    Enter(kRoom);
+    EXPECT_EQ(Alive(), one.afterTown);
+    Enter(kTown);
+  }
+}
+
+TEST_F(EnemyServiceTest, TheRoomIsClearedWithItsLastBatch) {
+  Begin();
+  Put("12");
+  Enter(kRoom);
+  Recorder<EMissionCondition> reported("QV.TrackMgr.CheckMission");
+  const auto kills = [&](EMissionCondition kind) {
+    return std::count(reported.calls.begin(), reported.calls.end(), kind);
+  };
+  Kill("0");
+  Frame(40);
+  EXPECT_EQ(kills(EMissionCondition::击杀某个怪物), 1);
+  EXPECT_EQ(kills(EMissionCondition::击杀全部怪物), 0);
+  const Ref<Enemy> second = Enemies().enemyList.at(0);
+  EXPECT_FALSE(second->object().active());  // it is still to come
+  EXPECT_FALSE(Enemies().GetNearestEnemy(Vec3{}));
+  EXPECT_FALSE(Enemies().GetLowestHPEnemy());
+  Kill("1");
+  EXPECT_EQ(kills(EMissionCondition::击杀全部怪物), 1);
+  Frame(150);
+  EXPECT_FALSE(second->object().active());  // and never does
+  RestoreOperations();
+}
+
+TEST_F(EnemyServiceTest, SomeRoomsBeginAgainAndAgainButNotInTheNextOne) {
+  Begin();
+  Put("12", true);
+  Enter(kRoom);
+  for (int round = 0; round < 3; ++round) {
+    Kill("01");
+    Frame(40);
+    EXPECT_FALSE(Enemies().CheckEnemyAllDead());
+  }
+  Put("1");
+  Maps().ChangeMap(kNext);  // at once, before any routine looks
+  MapMgr::MapIsValid = true;
+  Frame(60);
+  EXPECT_EQ(Alive(), "");
+}
+
+TEST_F(EnemyServiceTest, TheyAttackWhoIsInTheBattleArea) {
+  Begin();
+  Put("1");
+  Enter(kRoom);
+  Enemy& rat = *Enemies().enemyList.at(0);
+  RoleCharacter* near = Add(kGuest, {3, 0});
+  RoleCharacter* far = Add(kOther, {9, 0});
+  Frame(40);
+  EXPECT_EQ(rat.GetATKTarget(false), near);
+  EXPECT_TRUE(Enemies().CheckTargetEffective(near));
+  EXPECT_FALSE(Enemies().CheckTargetEffective(far));
+  far->object().SetPosition(rat.object().position() + Vec3{0.5f, 0, 0});
+  Frame(40);
+  EXPECT_EQ(rat.GetATKTarget(false), far);
+  EXPECT_EQ(rat.ChooseATKTarget({near, far}), far);
+  near->object().SetPosition(far->object().position());
+  EXPECT_EQ(rat.ChooseATKTarget({near, far}), near);  // of equal ones the first
+  EXPECT_EQ(rat.GetSupportTarget(), &rat);            // it is alone
+}
+
+TEST_F(EnemyServiceTest, WithoutATargetTheyWanderAboutTheirPlace) {
+  Begin();
+  Put("1");
+  Enter(kRoom);
+  Enemy& rat = *Enemies().enemyList.at(0);
+  rat.info->attr.MoveSpeedBase = 3;
+  float farthest = 0;
+  for (int i = 0; i < 40; ++i) {
+    Frame(30);
+    farthest = std::max(farthest, Distance(rat.object().position(), {1, 0, QVConfig::mapZ}));
+  }
+  EXPECT_EQ(rat.aiState, EAIBehaviour::巡逻);
+  EXPECT_GT(farthest, 1);
+  EXPECT_LT(farthest, 1.8f);
+}

@@ -1,0 +1,98 @@
+#include "player/hero/vad.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "tests/world/rooms.h"
+
+using namespace QV;
+
+// Hero and partner in a room of the wilds.
+struct PartnerTest : RoomsTest {
+  Vad* hero = nullptr;
+  VodEziz* diru = nullptr;
+
+  PartnerTest() {
+    PutRoom(EGameMap::关卡1_1, "", EMapType::副本);
+    const auto person = [](const std::string& component) {
+      return R"({"tag": "Player", "CircleCollider": {"radius": 0.3}, "Body": {}, )" + component +
+             R"(, "children": [{"name": "AnimatorP", "children": [{"name": "Head"}]}]})";
+    };
+    PutTemplate("Prefabs/Characters/Player/瓦德", person(R"("Vad": {"playerId": "瓦德"})"));
+    PutTemplate("Prefabs/Characters/Player/红莲", person(R"("VodEziz": {"playerId": "红莲"})"));
+    for (const EPlayerId id : {EPlayerId::瓦德, EPlayerId::红莲}) {
+      state->saveData->OpenCharacter(static_cast<int>(id));
+      PlayerAttribute& attr = state->GetPlayerInfo(id)->attr;
+      attr.HPBase = attr.HP = 100;
+      attr.MoveSpeedBase = 5;
+    }
+  }
+
+  void Enter(Vec3 partner) {
+    Begin();
+    Maps().ChangeMap(EGameMap::关卡1_1);
+    MapMgr::MapIsValid = true;
+    hero = dynamic_cast<Vad*>(Add(1, {}));
+    diru = dynamic_cast<VodEziz*>(Add(2, partner));
+    ASSERT_TRUE(hero && diru);
+    PlayerService::Instance()->SwitchPlayerControl(false);
+    Wait(0.1f);
+  }
+  static void Wait(float seconds) {
+    for (; seconds > 0; seconds -= kFixedStep) World::Get().Step(kFixedStep);
+  }
+  float Apart() const { return PlayerService::Instance()->GetTwoRoleDistance(); }
+};
+
+TEST_F(PartnerTest, FollowsAndWakesTheHero) {
+  Enter({8, 0});
+  Wait(3);
+  EXPECT_LT(Apart(), 2.5f);
+  EXPECT_EQ(diru->sequentState, ERoleState::闲置);
+  EXPECT_EQ(diru->currentDirection, EDirection::向左);
+
+  Wait(10);
+  hero->SetSequentState(ERoleState::眩晕, {5.0f});
+  Wait(2);
+  EXPECT_EQ(hero->info->attr.HP, 99);
+  EXPECT_NE(hero->sequentState, ERoleState::眩晕);
+  hero->SetSequentState(ERoleState::眩晕, {5.0f});  // not so soon again
+  Wait(3);
+  EXPECT_EQ(hero->info->attr.HP, 99);
+}
+
+TEST_F(PartnerTest, CrouchesAtHerLastPointAndRestsUntilSheIsWell) {
+  Enter({1, 0});
+  diru->BeATK(BeAttackParam::Create(hero, 100000, 0));
+  EXPECT_EQ(diru->info->attr.HP, 1);
+  for (int i = 0; i < 60 && !diru->IsDefend(); ++i) Wait(kFixedStep);
+  EXPECT_EQ(diru->sequentState, kCrouchDefend);
+  diru->BeATK(BeAttackParam::Create(hero, 100000, 0));
+  EXPECT_EQ(diru->sequentState, kCrouchDefend);
+  Wait(6);
+  EXPECT_EQ(diru->sequentState, kResting);
+  diru->FullHP();
+  Wait(0.1f);
+  EXPECT_TRUE(diru->IsFree());
+}
+
+TEST_F(PartnerTest, ComesBackWhateverEndsHerJump) {
+  Enter({1, 0});
+  diru->SetSequentState(kSmokeShell, {ERoleState::闲置, Vec3{3, 1, 0}});
+  EXPECT_EQ(diru->object().localScale(), Vec3{});
+  diru->SetSequentState(ERoleState::闲置);
+  EXPECT_EQ(diru->object().localScale(), (Vec3{1, 1, 1}));
+  diru->SetSequentState(kSmokeShell, {ERoleState::闲置, Vec3{3, 1, 0}});
+  Wait(0.3f);
+  EXPECT_EQ(diru->object().localScale(), (Vec3{1, 1, 1}));
+  EXPECT_LT(Distance(diru->object().position(), {3, 1, 0}), 0.5f);
+}
+
+TEST_F(PartnerTest, ChangesPlacesAndHandsOverTheControl) {
+  Enter({1, 0});
+  for (const int driven : {2, 1}) {
+    const Vec3 there = hero->object().position();
+    diru->SetSequentState(kTransposition, {driven});
+    EXPECT_LT(Distance(diru->object().position(), there), 0.01f);
+    EXPECT_EQ(diru->allowControl, driven == 2);
+    EXPECT_TRUE(diru->IsFree());
+  }
+}
