@@ -6,6 +6,7 @@
 #include "actors/prop_service.h"
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
+#include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "data/save/save_data.h"
 #include "data/story/event_data.h"
@@ -23,6 +24,7 @@
 #include "player/hero/guardian.h"
 #include "player/hero/hero.h"
 #include "player/hero/shooting.h"
+#include "player/hero/vad.h"
 #include "player/partner/vod_eziz.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
@@ -232,14 +234,19 @@ void PlayerService::StopTimeRole(bool flag) {
 void PlayerService::WeaponX() {
   PATCHABLE(PlayerService::WeaponX);
   if (!Hero || !Hero->weaponInfoBasic || !CheckControllable() || !Hero->IsAttackable()) return;
-  if (Hero->weaponInfoBasic->bulletCount <= 0) {
-    if (Hero->IsFree()) Hero->ReleaseAttack(ERoleState::攻击1);  // he strikes while it is loaded
+  const bool pressed = InputService::CheckXDown();  // else it is held
+  if (auto* blow = dynamic_cast<VadStateAttack*>(Hero->sequentStateHandler)) {
+    if (pressed) blow->GoOn();
     return;
   }
-  if (Hero->sequentState != ERoleState::射击)
-    return Hero->SetSequentState(ERoleState::射击, {static_cast<int>(Hero->weaponInfoBasic->weaponItemId)});
-  if (auto* weapon = dynamic_cast<VadStateShooting*>(Hero->sequentStateHandler))
-    weapon->DirectShooting(false);
+  auto* weapon = dynamic_cast<VadStateShooting*>(Hero->sequentStateHandler);
+  if (Hero->weaponInfoBasic->bulletCount <= 0) {  // he strikes while it is loaded
+    const bool lowersIt = pressed && weapon && weapon->weaponMode == EWeaponMode::基础武器;
+    if (Hero->IsFree() || lowersIt) Hero->ReleaseAttack(ERoleState::攻击1);
+    return;
+  }
+  if (weapon) return weapon->DirectShooting(false);
+  Hero->SetSequentState(ERoleState::射击, {static_cast<int>(Hero->weaponInfoBasic->weaponItemId)});
 }
 
 VadStateAim* PlayerService::Aiming() const {
@@ -382,7 +389,9 @@ bool PlayerService::HandleBackCity() {
 
 Routine PlayerService::CharacterMoveUp(Ref<Player> character) {
   PATCHABLE_ROUTINE(PlayerService::CharacterMoveUp, character);
+  character->SetSequentState(ERoleState::闲置);
   character->woodenChild = true;
+  character->allowControl = false;
   character->PlayMotion(EMotion::旋转逆时针, 0.5f);
   for (auto* circle : character->object().InChildren<CircleCollider>()) circle->SetEnabled(false);
   co_await Seconds{1};
@@ -431,7 +440,8 @@ std::optional<Vec3> PlayerService::GetControllerPos() {
   if (!characterControlled) return {};
   const Object* model = characterControlled->modelParent.get();
   Vec3 place = (model ? *model : characterControlled->object()).position();
-  place.z = 0;
+  const Object* follow = characterControlled->modelFollow.get();
+  place.z = follow ? follow->localPosition().z : 0;  // a hard blow draws it near
   if (!Hero || !VodEziz) return place;
 
   const Vec3 apart = Hero->object().position() - VodEziz->object().position();
@@ -439,7 +449,7 @@ std::optional<Vec3> PlayerService::GetControllerPos() {
   const float tooWide = std::abs(apart.x) - kSeenAcross;
   const float tooHigh = std::abs(apart.y) - kSeenAcross * screen.y / screen.x;
   const float excess = tooWide > 0 ? tooWide : tooHigh;
-  if (excess > 0) place.z = -std::min(excess, kMostBack);
+  if (excess > 0) place.z -= std::min(excess, kMostBack);
   return place;
 }
 

@@ -11,6 +11,7 @@
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
+#include "player/hero/guardian.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
@@ -34,19 +35,21 @@ void WeaponMgr::OnStart() {
   for (int i = 0; i < MAX; ++i) ss[i] = (100 - (10 - i) * (10 - i)) * 0.05f;
 }
 
-// --- The rifle
+// --- Loading
 
 void WeaponMgr::OnUpdate() {
   PATCHABLE(WeaponMgr::OnUpdate);
   Hero* hero = PlayerService::Instance()->Hero.get();
   const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
-  if (weapon && weapon->weaponItemId == static_cast<std::uint32_t>(EItemId::狙击改装))
-    HandleJuJi(*hero, *weapon);
+  if (!weapon) return;
+  const auto item = static_cast<EItemId>(weapon->weaponItemId);
+  if (item == EItemId::狙击改装 || item == EItemId::守护之誓改装) HandleJuJi(*hero, *weapon);
 }
 
 void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
   PATCHABLE(WeaponMgr::HandleJuJi, vad, weaponConfig);
-  const auto shot = weaponConfig.GetWeaponAttack(ERoleState::射击);
+  const bool oath = weaponConfig.weaponItemId == static_cast<std::uint32_t>(EItemId::守护之誓改装);
+  const auto shot = weaponConfig.GetWeaponAttack(oath ? kGuardianOath : ERoleState::射击);
   const auto rifle = vad.weaponInfoRefit;
   if (!shot || !shot->bulletAutoLoad || !rifle || rifle->bulletCount > 0) return;
   if (bulletReloadTimeRefit == 0)

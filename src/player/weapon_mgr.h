@@ -1,4 +1,4 @@
-// What the weapons do by themselves: the sniper's rifle is loaded, and a chain binds hero and partner.
+// What the weapons do by themselves: the rifle and the guardian oath are loaded, and a chain binds hero and partner.
 #pragma once
 
 #include <array>
@@ -18,7 +18,7 @@ class WeaponMgr : public SubMgr {
   static inline bool forbiddenChain = false;  // the two are too far apart
   static inline bool chainAttacking = false;  // it binds them: it hurts enemies, and she is stronger
 
-  float bulletReloadTimeRefit = 0;  // seconds that the rifle has been loaded
+  float bulletReloadTimeRefit = 0;  // seconds that either has been loaded
   void HandleJuJi(Player& vad, const WeaponConfig& weaponConfig);
 
   // --- The chain, drawn anew with every call. Nothing in the game calls for it yet but scripts.

@@ -1,5 +1,6 @@
 #include "player/hero/guardian.h"
 
+#include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
@@ -27,6 +28,7 @@ void ShouHuZhiShi::Stop() {
   PATCHABLE(ShouHuZhiShi::Stop);
   field_.Stop();
   if (const auto effect = std::exchange(effectGo, nullptr)) effect->SetActive(false);
+  if (meshGo) Destroy(meshGo.get());
 }
 
 Routine ShouHuZhiShi::Field(std::shared_ptr<PlayerPhysics> row, Ref<Hero> player) {
@@ -34,8 +36,8 @@ Routine ShouHuZhiShi::Field(std::shared_ptr<PlayerPhysics> row, Ref<Hero> player
   const Vec3 place = player->object().position() + kFieldPlace;
   effectGo = ShowAt(GoCacheService::Instance()->GetAttackShouHuZhiShi(), place);
   if (QVConfig::chartEnable && player->modelChart)
-    QVGraphic::DrawMeshRectangle(player->modelChart.get(), "守护之誓", {-affectRange.x / 2, 0, 0},
-                                 affectRange.x, affectRange.y, 0, {0, 0, 1, 1});
+    meshGo = QVGraphic::DrawMeshRectangle(player->modelChart.get(), "守护之誓", {-affectRange.x / 2, 0, 0},
+                                          affectRange.x, affectRange.y, 0, {0, 0, 1, 1});
   while (player && player->weaponInfoRefit && player->weaponInfoRefit->bulletCount > 0) {
     if (!QVConfig::stopTimeSign) {
       SceneProxy::Get()->ConsumeBullet(player->CharacterId(), EWeaponMode::改装武器,
@@ -58,6 +60,12 @@ void ShouHuZhiShi::Affect(const PlayerPhysics& row, Vec2 center) {
     else if (RoleInfo* book = role->GetInfo())
       book->AddBuff(EBuff::减速, *role, true);
   }
+}
+
+void VadStateShouHuZhiShi::MyUpdate() {
+  PATCHABLE(VadStateShouHuZhiShi::MyUpdate);
+  HeroStateCombat::MyUpdate();
+  if (!InputService::CheckY()) Idle();
 }
 
 void VadStateShouHuZhiShi::NextState() {

@@ -22,11 +22,13 @@ class ShouHuZhiShi : public Component {
  private:
   Routine Field(std::shared_ptr<PlayerPhysics> row, Ref<Hero> player);
   void Affect(const PlayerPhysics& row, Vec2 center);
+  Ref<Object> meshGo;  // its range, for developers
   RoutineSlot field_;
 };
 
 class VadStateShouHuZhiShi : public HeroStateCombat {
  public:
+  void MyUpdate() override;   // ends when the button is let go, whatever stands before the game
   void NextState() override;  // the field begins when its clip is over
   void OnStop() override;
 };

@@ -15,7 +15,6 @@
 #include "player/hero/vad.h"
 #include "player/player_service.h"
 #include "screens/misc/ui_game_over.h"
-#include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -78,14 +77,6 @@ void HeroStateCombat::HandleHarm(const std::vector<Character*>& targets) {
                              .effectType = HasSword(*hero) ? EBeAttackEffect::气剑 : EBeAttackEffect::None});
 }
 
-bool HeroStateCombat::HandleVadHit() {
-  PATCHABLE(HeroStateCombat::HandleVadHit);
-  if (!hero->weaponConfigRefit || !attackData) return StateCombat::HandleHit();
-  const bool hit = !hero->RayGroupAtkRange(*attackData, hero->GetTargetAngle(), 0).empty();
-  if (hit) PlayHitSound();
-  return hit;
-}
-
 void HeroStateCombat::AttackMove() {
   PATCHABLE(HeroStateCombat::AttackMove);
   if (!attackData || std::exchange(hasForward, true)) return;
@@ -116,11 +107,8 @@ void HeroStateDodge::OnStop() {
   hero->SetInvincible(false);
   const auto made = hero->GetStrengthenBasic();
   auto* vad = dynamic_cast<Vad*>(hero);
-  if (!vad || !made || !made->dodgeFullBullet || vad->FullBasicBulletImmediately()) return;
-  const auto shot = vad->weaponConfigBasic->GetWeaponAttack(ERoleState::射击);
-  if (shot)
-    sceneProxy->UpdateBulletCount(vad->CharacterId(), vad->weaponConfigBasic->weaponItemId,
-                                  shot->bulletCapacity);
+  if (vad && made && made->dodgeFullBullet && !vad->FullBasicBulletImmediately())
+    vad->weaponInfoBasic->FullBullet();
 }
 
 // --- Being hit

@@ -22,8 +22,7 @@ class HeroStateCombat : public StateCombat {
   void SetChargeFinished() override;
   void HandleHarm(const std::vector<Character*>& targets) override;
   float CaculateAttackBuff() override;
-  bool HandleVadHit();  // with a weapon to refit in his hands he hits, and harms nobody
-  void AttackMove();    // once a blow
+  void AttackMove();  // once a blow
 };
 
 class HeroStateDodge : public HeroStateCombat {

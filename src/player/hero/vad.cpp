@@ -1,7 +1,6 @@
 #include "player/hero/vad.h"
 
 #include "app/host/game.h"
-#include "app/input/input_service.h"
 #include "data/characters/weapons.h"
 #include "engine/animation/animator.h"
 #include "engine/core/world.h"
@@ -94,7 +93,7 @@ Routine Vad::Reload() {
     Game::Get()->SendNotification(QVEventType::CV_VAD_CD_NAILGUN, time);
     if (reloadMark) {
       reloadMark->SetActive(true);
-      if (auto* clip = reloadMark->Get<Animator>()) clip->speed = kReloadFrames / 12 / time;
+      if (auto* clip = reloadMark->Get<Animator>()) clip->speed = std::nearbyint(kReloadFrames / time) / 12;
     }
     for (leftBulletReloadTime = time; leftBulletReloadTime > 0; leftBulletReloadTime -= FrameTime())
       co_await NextFrame{};
@@ -129,13 +128,17 @@ void VadStateAttack::MyUpdate() {
   HeroStateCombat::MyUpdate();
   if (timeCount > kBlowAtMost) return Idle();
   AttackMove();
+}
+
+void VadStateAttack::GoOn() {
+  PATCHABLE(VadStateAttack::GoOn);
   const int next = static_cast<int>(currentState) + 1;
-  if (next <= kLastBlow && InputService::CheckXDown()) nextState = static_cast<ERoleState>(next);
+  if (next <= kLastBlow) nextState = static_cast<ERoleState>(next);
 }
 
 bool VadStateAttack::HandleHit() {
   PATCHABLE(VadStateAttack::HandleHit);
-  const bool hit = HandleVadHit();
+  const bool hit = HeroStateCombat::HandleHit();
   if (!hit) return false;
   PlayerService& players = *PlayerService::Instance();
   if (static_cast<int>(currentState) == kFirstBlow) players.DiruDefaultATKTarget(nullptr);
@@ -157,6 +160,7 @@ void VadStateAttack::OnStop() {
   PATCHABLE(VadStateAttack::OnStop);
   HeroStateCombat::OnStop();
   ChangeInputDirection();
+  if (static_cast<int>(currentState) == kLastBlow) hero->SetAttackCD(ERoleState::攻击1);
   if (cameraReset) PlayerService::Instance()->StretchCamera(-kCameraNear);
 }
 
