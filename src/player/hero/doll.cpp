@@ -166,6 +166,8 @@ Routine Doll::IEDrop() {
 
 void Doll::OnUpdate() {
   PATCHABLE(Doll::OnUpdate);
+  // The circle lasts as long as the doll, whose clock stands while time is stopped.
+  if (auto* mark = skillRangeGo ? skillRangeGo->Get<DollMark>() : nullptr) mark->lifetime = 0;
   if (validFlag && !QVConfig::stopTimeSign) {
     activeTimeCount += kFixedStep;
     harmInterval += kFixedStep;

@@ -88,6 +88,7 @@ void VadStateJuJi::CreateTarget() {
 
 void VadStateJuJi::EnableTargetIcon() {
   PATCHABLE(VadStateJuJi::EnableTargetIcon);
+  if (!targetIcon) return;
   auto* picture = QVHelper::FindChildNodeComponent<SpriteRenderer>(targetIcon.get(), "sprite");
   if (!picture) return;
   const bool hits = !hero->RayCircleAtk(kUnderSight, 360, 0, targetIcon->position()).empty();
@@ -112,6 +113,7 @@ void VadStateJuJi::AimTarget(bool active) {
     }
   }
   if (targetFocus) FollowTargetEnemy();
+  EnableTargetIcon();  // whom it shows may have come or gone by himself
 }
 
 void VadStateJuJi::FollowTargetEnemy() {
