@@ -109,6 +109,7 @@ void UIGameItem::FocusItem(int step) {
   for (int i = 0; i < kSeen; ++i) {
     seen[i] = (first + i) % count;
     SetItemDepth(seen[i], i + 1, false);
+    if (step == 0) slots_[seen[i]].object->SetLocalPosition(ItemPosFixed[i]);
   }
   ScaleItem(step != 0 || touch ? kAside : kMiddle, kAside);
   move_.Run(this, MoveItem(seen));
