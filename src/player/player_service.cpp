@@ -173,6 +173,8 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   SaveData* save = scene ? scene->saveData.get() : nullptr;
   if (!save) return;
   if (!IsTimeStop) {
+    // The two change places: another press would send them back again.
+    if (QVConfig::cameraTimeStopLock && !forceOpen) return;
     if (VodEziz && QVConfig::stopTimeExtra) {
       VodEziz->object().SetLocalScale(kUpright);
       VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, VodEziz->object().position()});

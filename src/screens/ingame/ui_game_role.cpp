@@ -67,6 +67,10 @@ void ShowName(Label& label, EPlayerId character) {
   if (row) label.text = QVHelper::BoldText(Translate(row->characterName));
 }
 
+std::string WordFor(EDiruState state) {
+  return state == EDiruState::None ? "" : QVHelper::BoldText(Translate(nameOf(state)));
+}
+
 Routine Slide(Ref<Slider> bar, float seconds, float target) {
   const float start = bar->value();
   return Animate(Clock::Game, seconds, [bar, start, target](float k) {
@@ -102,7 +106,9 @@ void UIGameRole::DisplayHP(bool flag) {
   const bool together = QVConfig::runningMode == ERunningMode::测试演出 ||
                         save->openData.CheckCharacterOpen(static_cast<int>(partner));
   vodEzizHpTrans->SetLocalScale(together ? Vec3{1, 1, 1} : Vec3{});
-  if (together) ShowName(*vodEzizName, partner);
+  if (!together) return;
+  ShowName(*vodEzizName, partner);
+  statusDiru->text = WordFor(currentDiruState);  // the language may be another one
 }
 
 void UIGameRole::RefreshHPVad() {
@@ -116,6 +122,7 @@ void UIGameRole::RefreshHPVad() {
 void UIGameRole::RefreshHPDiru() {
   PATCHABLE(UIGameRole::RefreshHPDiru);
   RefreshHP(kPartner, PlayerService::Instance()->VodEziz.get());
+  DisplayHP(hpParent->activeSelf());  // she may have joined him just now
 }
 
 // After a loss the shadow drains behind the bar. A shadow that is still on its way up is of no use any more.
@@ -146,7 +153,7 @@ void UIGameRole::RefreshDiruState(EDiruState state) {
   PATCHABLE(UIGameRole::RefreshDiruState, state);
   if (state == currentDiruState) return;
   currentDiruState = state;
-  statusDiru->text = state == EDiruState::None ? "" : QVHelper::BoldText(Translate(nameOf(state)));
+  statusDiru->text = WordFor(state);
 }
 
 void UIGameRole::DisplayVodEzizSkill(EPlayerId style) {

@@ -9,6 +9,7 @@
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "screens/ingame/ui_game.h"
+#include "screens/ingame/ui_game_info.h"
 #include "screens/ingame/ui_game_item.h"
 #include "story/interaction/player_event_listener.h"
 #include "ui/screen/looks.h"
@@ -159,7 +160,9 @@ void TouchItemSelector::OnCreate() {
 
 void TouchItemSelector::OnPointerDown() {
   PATCHABLE(TouchItemSelector::OnPointerDown);
-  UIGameItem& items = *object().InParents<UIGame>()->uiItem;
+  const UIGame& ui = *object().InParents<UIGame>();
+  UIGameItem& items = *ui.uiItem;
+  ui.uiInfo->DisplayMissionNoAnima(false);  // they stand where the ring opens
   items.object().SetPosition(object().position());
   items.ShowItemInMobile();
   SetPictureColor(&object(), ScreenConfig::uiFocusColor);
@@ -167,7 +170,9 @@ void TouchItemSelector::OnPointerDown() {
 
 void TouchItemSelector::OnPointerUp() {
   PATCHABLE(TouchItemSelector::OnPointerUp);
-  UIGameItem& items = *object().InParents<UIGame>()->uiItem;
+  const UIGame& ui = *object().InParents<UIGame>();
+  UIGameItem& items = *ui.uiItem;
+  ui.uiInfo->DisplayMissionNoAnima(true);
   items.UseItemOfId();
   items.Display(false);
   SetPictureColor(&object(), ScreenConfig::uiNormalColor);

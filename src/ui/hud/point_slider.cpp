@@ -33,6 +33,7 @@ void PointSlider::UpdateValue(int point) {
 void KnifeSlider::UpdateValue(int max, int num) {
   PATCHABLE(KnifeSlider::UpdateValue, max, num);
   maxValue = static_cast<float>(max);
+  if (texture) length = maxValue * Height() * texture->width() / texture->height();
   SetValue(static_cast<float>(num));
 }
 

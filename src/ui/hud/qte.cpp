@@ -46,8 +46,7 @@ void QTE::Init(EQTEType type) {
   if (QVConfig::IsTouchMode()) {  // the button must be seen, and pressed
     if (maskPanel) maskPanel->depth = kBehindControls;
     const SceneProxy* scene = SceneProxy::Get();
-    if (!touchFlag && scene && scene->saveData &&
-        !std::exchange(scene->saveData->openData.openTimeStop, true))
+    if (scene && scene->saveData && !std::exchange(scene->saveData->openData.openTimeStop, true))
       Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
     if (!touchFlag) Game::Get()->SendNotification(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, true);
   }
