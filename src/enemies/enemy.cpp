@@ -45,7 +45,7 @@ namespace {
 constexpr float kBarSize = 0.035f, kBuffSize = 0.03f, kRingSize = 0.57f, kShieldSize = 0.5f;
 constexpr float kTipAlpha = 0.6f;
 constexpr float kSettingOut = 0.1f;  // seconds
-constexpr int kRingOrder = 40;  // above the map's depth
+constexpr int kRingOrder = 40;       // above the map's depth
 
 int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
 
