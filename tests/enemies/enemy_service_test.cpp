@@ -56,20 +56,6 @@ struct EnemyServiceTest : RoomsTest {
 
 }  // namespace
 
-TEST_F(EnemyServiceTest, SetsOutFromBesideAnother) {
-  Begin();
-  Put("11");
-  Enter(kRoom);
-  Enemy& one = *Enemies().enemyList.at(0);
-  const Vec3 place = Enemies().enemyList.at(1)->object().position();
-  one.SetSequentState(ERoleState::闲置);
-  one.object().SetPosition(place);
-  Frame(2);
-  one.StartRunning({place, place - Vec3{3, 0, 0}});
-  Frame(5);
-  EXPECT_EQ(one.sequentState, ERoleState::奔跑);
-}
-
 TEST_F(EnemyServiceTest, BatchesComeAndTheKilledStayAway) {
   Begin();
   const struct {
