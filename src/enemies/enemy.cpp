@@ -44,7 +44,8 @@ namespace {
 
 constexpr float kBarSize = 0.035f, kBuffSize = 0.03f, kRingSize = 0.57f, kShieldSize = 0.5f;
 constexpr float kTipAlpha = 0.6f;
-constexpr int kRingOrder = 40;  // above the map's depth
+constexpr float kSettingOut = 0.1f;  // seconds
+constexpr int kRingOrder = 40;       // above the map's depth
 
 int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
 
@@ -284,7 +285,12 @@ Enemy* Enemy::GetSupportTarget() {
 void Enemy::HandleTriggerEnter(Collider& other) {
   PATCHABLE(Enemy::HandleTriggerEnter, other);
   const std::string& tag = other.object().tag;
-  if (tag == "Enemy") return SetAI(EAIBehaviour::静止);
+  if (tag == "Enemy") {
+    // It waits for whom it runs into, and not for whom it stood beside when it set out.
+    const bool setsOut = sequentStateHandler && sequentStateHandler->timeCount < kSettingOut;
+    if (!setsOut) SetAI(EAIBehaviour::静止);
+    return;
+  }
   Player* player = tag == "Player" && !ATKTarget ? other.object().InParents<Player>() : nullptr;
   if (player) ChangeATKTarget(player, true, true);
 }

@@ -365,12 +365,13 @@ void Enemy::TimeStop(bool isStop) {
   }
 }
 
-// One a step. Whatever empties the list meanwhile ends it.
+// One a step; the first one throws it back. Whatever empties the list meanwhile ends it.
 Routine Enemy::StopTimeEndHarm() {
   PATCHABLE_ROUTINE(Enemy::StopTimeEndHarm);
   const Trembling trembling;
   const Ref<VodEziz> partner = PlayerService::Instance()->VodEziz;
   HarmAccumulation sum;
+  bool reels = false;
   while (!harmList.empty()) {
     co_await FixedStep{};
     if (harmList.empty()) co_return;
@@ -383,6 +384,8 @@ Routine Enemy::StopTimeEndHarm() {
     Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
     hit.PlayEffect();
     if (hit.hpRatio < 0) continue;
+    if (!std::exchange(reels, true) && sequentState == ERoleState::被攻击)
+      SetSequentState(ERoleState::闲置);  // out of the pose that it stood in
     const auto shown = BeAttackParam::Create(partner.get(), 0, hit.beAttackedMove);
     shown->beAttackedDirection = GetBeAttackedDirection(partner.get());
     shown->checkDead = false;

@@ -399,9 +399,8 @@ void EnemyService::OnUpdate() {
 // With R held it shows that she could attack it.
 void EnemyService::Point(Enemy* enemy) {
   PATCHABLE(EnemyService::Point, maybe(enemy));
-  if (enemy == pointed.get()) return;
+  if (enemy == pointed.get() || InputService::DisablePlayerInput()) return;
   const Ref<Enemy> left = std::exchange(pointed, enemy);
-  if (InputService::DisablePlayerInput()) return;
   if (left) left->BeLockedTip(false);
   if (enemy && KBMouseInput::GetR()) enemy->BeLockedTip(true);
 }
