@@ -61,6 +61,9 @@ bool IsAimed(std::uint32_t item) {
          item == static_cast<std::uint32_t>(EItemId::娃娃改装);
 }
 
+// Also while she is hit: what bites her shall be her enemy.
+bool MayFight(const VodEziz& diru) { return diru.IsMovable() || diru.sequentState == ERoleState::被攻击; }
+
 }  // namespace
 
 void PlayerService::Resetting() {
@@ -311,7 +314,7 @@ bool PlayerService::IgnoreAttackTarget(const Enemy& enemy) const {
 
 void PlayerService::DiruDefaultATKTarget(Enemy* target) {
   PATCHABLE(PlayerService::DiruDefaultATKTarget, maybe(target));
-  if (!VodEziz || VodEziz->woodenChild || !VodEziz->IsMovable()) return;
+  if (!VodEziz || VodEziz->woodenChild || !MayFight(*VodEziz)) return;
   EnemyService& enemies = *EnemyService::Instance();
   if (!enemies.allowLockEnemy) return VodEziz->SetAttackTarget(nullptr);
   if (VodEziz->ATKTarget) return;
@@ -332,7 +335,8 @@ void PlayerService::DiruDefaultATKTarget(Enemy* target) {
 Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {
   PATCHABLE_ROUTINE(PlayerService::DiruStartAttack, target);
   co_await Seconds{kNewTargetAfter};
-  if (!target || !VodEziz || !EnemyService::Instance()->CheckEnemyEffective(target.get())) co_return;
+  if (!target || !VodEziz || !MayFight(*VodEziz)) co_return;
+  if (!EnemyService::Instance()->CheckEnemyEffective(target.get())) co_return;
   VodEziz->SetAttackTarget(target.get());
   if (!QVConfig::stopTimeSign && VodEziz->playerId == EPlayerId::红莲) VodEziz->ReleaseYSkill();
 }

@@ -52,8 +52,6 @@ constexpr auto kCritHeals = static_cast<ERoleState>(306), kThirst = static_cast<
                kCollectsKe = static_cast<ERoleState>(308), kKeBurst = static_cast<ERoleState>(309);
 constexpr float kFlurryCost = 1;
 
-bool IsPlainTimeStop() { return QVConfig::stopTimeSign && !QVConfig::stopTimeExtra; }
-
 }  // namespace
 
 const StateTable& HongLian::States() const { return kStates; }
@@ -231,9 +229,8 @@ void HongLianAIPolicy::ThinkStyle() {
 
 void StyleAICombat::OnStart() {
   PATCHABLE(StyleAICombat::OnStart);
-  constexpr int kFighting = 2;
   AICombat::OnStart();
-  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_STATE, kFighting);
+  static_cast<VodEziz*>(aiRole)->TellState(EDiruState::参战);
 }
 
 void StyleAICombat::Combat(ERoleState roleState) {

@@ -82,9 +82,6 @@ void MarkSkill(Button button, ERoleState state) {
   Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{static_cast<int>(button), state});
 }
 
-// Time stands, and she acts as she likes.
-bool IsPlainTimeStop() { return QVConfig::stopTimeSign && !QVConfig::stopTimeExtra; }
-
 bool IsBattle() {
   return MapMgr::gameStatus == GameStatus::战斗 && !EnemyService::Instance()->CheckEnemyAllDead();
 }

@@ -15,6 +15,8 @@ Vec3 HandsOf(const Character& role) {
   return (role.modelParent ? *role.modelParent : role.object()).position() + kHands;
 }
 
+bool IsPlainTimeStop() { return QVConfig::stopTimeSign && !QVConfig::stopTimeExtra; }
+
 void VodEzizStateCombat::Init(RoleCharacter& character, ERoleState roleState) {
   PATCHABLE(VodEzizStateCombat::Init, character, roleState);
   vodEziz = static_cast<VodEziz*>(&character);
