@@ -214,10 +214,7 @@ int Enemy::ReduceKe(int attackerId, int harm) {
   CollectKe(TableService::Instance()->GetKeHpRate() * taken);
   if (!broken) return taken;
   HeadWord(EHeadWord::滋啦);
-  if (Object* burst = GoCacheService::Instance()->GetKeBroken()) {
-    burst->SetPosition((modelParent ? *modelParent : object()).position());
-    burst->SetActive(true);
-  }
+  ShowAt(GoCacheService::Instance()->GetKeBroken(), (modelParent ? *modelParent : object()).position());
   PlaySound(kKeBreaks);
   return taken;
 }
@@ -377,10 +374,7 @@ Routine Enemy::StopTimeEndHarm() {
     if (harmList.empty()) co_return;
     HarmStopTime hit = harmList.front();
     harmList.erase(harmList.begin());
-    if (Object* burst = GoCacheService::Instance()->GetBeAttackByJiFeng()) {
-      burst->SetPosition(object().position() + kBreast);
-      burst->SetActive(true);
-    }
+    ShowAt(GoCacheService::Instance()->GetBeAttackByJiFeng(), object().position() + kBreast);
     Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
     hit.PlayEffect();
     if (hit.hpRatio < 0) continue;

@@ -53,8 +53,7 @@ void VadStateDoll::DrawMotion() {
 void VadStateDoll::AimMotion(bool motionEnd) {
   PATCHABLE(VadStateDoll::AimMotion, motionEnd);
   VadStateAim::AimMotion(motionEnd);
-  if (std::exchange(lastAimDirection, hero->currentDirection) != hero->currentDirection || motionEnd)
-    PlayAction(kAim);
+  HoldAim(kAim, motionEnd);
 }
 
 void VadStateDoll::AimTarget(bool active) {

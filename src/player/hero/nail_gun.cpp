@@ -54,7 +54,7 @@ void VadStateNailGun::OnStop() {
 void VadStateNailGun::AimMotion(bool motionEnd) {
   PATCHABLE(VadStateNailGun::AimMotion, motionEnd);
   VadStateShooting::AimMotion(motionEnd);
-  if (std::exchange(lastAimDirection, hero->currentDirection) != hero->currentDirection) PlayAction(kAim);
+  HoldAim(kAim, false);
 }
 
 void VadStateNailGun::DirectShooting(bool motionShooting) {

@@ -23,8 +23,7 @@ void VadStateShield::DrawMotion() {
 void VadStateShield::AimMotion(bool motionEnd) {
   PATCHABLE(VadStateShield::AimMotion, motionEnd);
   VadStateAim::AimMotion(motionEnd);
-  if (std::exchange(lastAimDirection, hero->currentDirection) != hero->currentDirection || motionEnd)
-    PlayAction(kGuard);
+  HoldAim(kGuard, motionEnd);
 }
 
 void VadStateShield::BeAttacked() {

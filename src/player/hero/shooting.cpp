@@ -1,5 +1,7 @@
 #include "player/hero/shooting.h"
 
+#include <utility>
+
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
@@ -117,6 +119,12 @@ void VadStateShooting::RecoilForce() {
   hero->PhysicMove(back, force, true, PhysicMoveType::后坐力);
   ShowAt(GoCacheService::Instance()->GetDustRun(), hero->object().position() + back * force,
          90 - hero->GetDefaultAngle());
+}
+
+void VadStateShooting::HoldAim(int action, bool again) {
+  PATCHABLE(VadStateShooting::HoldAim, action, again);
+  if (std::exchange(lastAimDirection, hero->currentDirection) != hero->currentDirection || again)
+    PlayAction(action);
 }
 
 void VadStateShooting::ShootingMotion(int action) {

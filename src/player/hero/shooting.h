@@ -40,6 +40,7 @@ class VadStateShooting : public HeroStateCombat {
   void RecoilForce();
 
   void PlayAction(int action);                                   // a motion by where he faces
+  void HoldAim(int action, bool again);                          // the same once he has turned, or again
   void ShootingMotion(int action);                               // that of a shot, which pushes him back
   void MuzzleFlash(Object* flash);                               // may be null
   float AttackBonus(const std::string& name, float strengthen);  // of the weapon, its making and this state

@@ -68,8 +68,7 @@ void VadStateJuJi::AimMotion(bool motionEnd) {
   PATCHABLE(VadStateJuJi::AimMotion, motionEnd);
   VadStateAim::AimMotion(motionEnd);
   if (motionEnd && finishShooting) return PlayAction(kPutAway);
-  if (std::exchange(lastAimDirection, hero->currentDirection) != hero->currentDirection || motionEnd)
-    PlayAction(kAim);
+  HoldAim(kAim, motionEnd);
 }
 
 void VadStateJuJi::PutAway() {

@@ -138,11 +138,8 @@ void DiruStateScreenAttack::OnMotion() {
        EnemyService::Instance()->GetSortedDistanceEnemyList(vodEziz->object().position()))
     if (camera->IsInView(one.enemy->object().position())) seen.push_back(one.enemy);
   JiFengAttack(seen, 1);
-  if (Object* flash = GoCacheService::Instance()->GetEffectTimeStopExtraAttack()) {
-    flash->SetPosition(camera->RadomWordPosInView());
-    flash->SetLocalRotation(Quat::AboutZ(static_cast<float>(Random(-180, 180))));
-    flash->SetActive(true);
-  }
+  ShowAt(GoCacheService::Instance()->GetEffectTimeStopExtraAttack(), camera->RadomWordPosInView(),
+         static_cast<float>(Random(-180, 180)));
   Idle();
 }
 

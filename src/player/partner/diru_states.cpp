@@ -30,12 +30,7 @@ void Murmur(EMurmurOpenType what) {
   if (DialogueMgr* words = GameFacade::GetDialogueMgr()) words->HitMurmurCondition(what);
 }
 
-void ShowSmoke(int kind, Vec3 place) {
-  Object* smoke = GoCacheService::Instance()->GetSmokeShell(kind);
-  if (!smoke) return;
-  smoke->SetPosition(place);
-  smoke->SetActive(true);
-}
+void ShowSmoke(int kind, Vec3 place) { ShowAt(GoCacheService::Instance()->GetSmokeShell(kind), place); }
 
 // What the player sees and learns when she covers her head.
 void ShowCrouch(const StateSequent& state) {
