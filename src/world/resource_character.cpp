@@ -3,6 +3,8 @@
 #include "engine/core/log.h"
 #include "menus/bag/bag_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "story/interaction/scene_trigger_event.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -46,6 +48,31 @@ int ResourceCharacter::CharacterId() const {
 std::string ResourceCharacter::CharacterName() const {
   PATCHABLE(ResourceCharacter::CharacterName);
   return nameOf(resourceId);
+}
+
+InteractiveEvent* PutIconOver(Object& thing, Object* icon, bool addEvent) {
+  if (!icon) return nullptr;
+  Vec3 top;
+  if (const auto* box = thing.FirstInChildren<BoxCollider>())
+    top = box->offset() + Vec2{0, box->size().y / 2};
+  icon->SetActive(true);
+  icon->SetParent(&thing);
+  icon->SetLocalPosition(top);
+  return addEvent ? icon->GetOrAdd<ObjectEvent>() : nullptr;
+}
+
+void ObjectCharacter::OnAwake() {
+  PATCHABLE(ObjectCharacter::OnAwake);
+  Character::OnAwake();
+  const auto* box = object().FirstInChildren<BoxCollider>();
+  if (!box || !box->trigger() || box->object().parent() != &object()) return;
+  usable_ = &box->object();
+  usable_->GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, CharacterId());
+}
+
+InteractiveEvent* ObjectCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
+  PATCHABLE(ObjectCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
+  return usable_ ? PutIconOver(*usable_, icon, addEvent) : nullptr;
 }
 
 int ObjectCharacter::CharacterId() const {

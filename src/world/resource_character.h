@@ -22,14 +22,23 @@ class ResourceCharacter : public Character {
   std::shared_ptr<MapResourcePoint> point_;  // null once it was opened
 };
 
-// What a room needs by its number and place alone, like the four at its sides.
+// What a room needs by its number and place, like the four at its sides. One whose child has a trigger can be used
+// there, while a task waits for that.
 class ObjectCharacter : public Character {
  public:
   EObjectId objectId = EObjectId::None;
   RECORD(ObjectCharacter, objectId)
 
+  void OnAwake() override;
+  InteractiveEvent* CreateInteractiveIcon(Object* icon, bool addEvent) override;
   int CharacterId() const override;
   std::string CharacterName() const override;
+
+ private:
+  Ref<Object> usable_;
 };
+
+// Puts the icon over a thing that can be used, at the upper edge of its box.
+InteractiveEvent* PutIconOver(Object& thing, Object* icon, bool addEvent);
 
 }  // namespace QV
