@@ -1,6 +1,6 @@
 #include "menus/save/save_item.h"
 
-#include <fmt/format.h>
+#include <chrono>
 
 #include "data/text/localization_service.h"
 #include "framework/helper/ld_utils.h"
@@ -29,9 +29,11 @@ std::string TextOf(const DateTime& time) {
   const auto day = floor<days>(at);
   const year_month_day date{day};
   const hh_mm_ss clock{at - day};
-  return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}", static_cast<int>(date.year()),
-                     static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()),
-                     clock.hours().count(), clock.minutes().count());
+  char text[32];
+  std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d", static_cast<int>(date.year()),
+                static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()),
+                static_cast<int>(clock.hours().count()), static_cast<int>(clock.minutes().count()));
+  return text;
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "data/save/save_service.h"
 #include "data/text/localization_service.h"
 #include "engine/core/log.h"
+#include "engine/ui/scroll_view.h"
 #include "framework/helper/text.h"
 #include "menus/start_game.h"
 #include "story/flow/track_mgr.h"

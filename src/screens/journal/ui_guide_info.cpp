@@ -8,6 +8,7 @@
 #include "engine/ui/picture.h"
 #include "framework/helper/qv_helper.h"
 #include "story/world/scene_proxy.h"
+#include "ui/menu/row_list.h"
 
 namespace QV {
 
@@ -50,6 +51,7 @@ void UIGuideInfo::Init(UIBase& parent) {
     InitGridItem(LocalizationService::Instance()->Translate(nameOf(guide)), static_cast<std::uint32_t>(guide),
                  static_cast<int>(gridInteractives.size()));
   }
+  if (Object* none = panel ? panel->Find("none") : nullptr) none->SetActive(gridInteractives.empty());
   if (tabGrid) tabGrid->Reposition();
   if (scrollView) scrollView->ResetPosition();
 }
@@ -64,6 +66,7 @@ void UIGuideInfo::ShowPicture(const Object* row, bool shown) {
 void UIGuideInfo::PickOn(Object* obj) {
   PATCHABLE(UIGuideInfo::PickOn, maybe(obj));
   UITabListChild::PickOn(obj);
+  if (obj) ScrollToShow(*obj);
   ShowPicture(obj, true);
 }
 

@@ -22,7 +22,7 @@ constexpr int kRowForFingers = 80;
 constexpr float kUnscrolled = -600;  // rows down to there are seen anyway
 constexpr float kScrollStep = -0.2f;
 constexpr float kBetweenParagraphs = 12;
-constexpr std::uint32_t kClient = 313040, kPin, kUnpin;  // texts
+constexpr std::uint32_t kClient = 313040, kPin = 313041, kUnpin = 313042;  // texts
 
 std::string Say(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
 std::string Say(std::uint32_t text) { return LocalizationService::Instance()->GetUIText(text); }

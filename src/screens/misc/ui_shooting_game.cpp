@@ -13,6 +13,7 @@
 #include "engine/physics/physics.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/gun_target.h"
+#include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 #include "story/world/scene_proxy.h"
@@ -31,7 +32,7 @@ constexpr EMotion kFires{117};
 constexpr float kFlashSize = 0.2f;
 constexpr float kRivalPrefersPlain = 0.67f;
 constexpr const char* kPlainTarget = "蓝靶子";  // what a plain target stands below
-constexpr std::uint32_t kResultTitle = 313060, kWonText, kLostText;
+constexpr std::uint32_t kResultTitle = 313060, kWonText = 313061, kLostText = 313062;
 
 enum Sight { Idle = 0, Shot = 2, Aiming = 3 };
 enum TargetMotion { Standing = 0, Fallen = 1, Returning = 2 };
@@ -95,7 +96,9 @@ void UIShootingGame::OnUpdate() {
     gameOver = true;
   }
   if (gameOver) return Finish();
-  if (UIService::IsGlobalOpened()) return;  // a lesson stands before it
+  const bool waits = UIService::IsGlobalOpened();  // for a lesson, whose end shows again what is hidden here
+  if (std::exchange(waited_, waits) && !waits) DisplayInfoUI(false);
+  if (waits) return;
   MoveSight();
   HandleShot();
   if (InputService::CheckUIOK()) StartContest();

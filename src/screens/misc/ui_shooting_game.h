@@ -53,6 +53,8 @@ class UIShootingGame : public UIBase {
   void Hit(Object* target, int character, bool precise);
   Routine CountIn();
   Routine ComeBack(Ref<Object> target);
+
+  bool waited_ = false;
 };
 
 }  // namespace QV

@@ -10,26 +10,26 @@ REGISTER(RowList)
 
 namespace {
 
-// What the scroll view around a list shows of it.
+// What the scroll view around something shows.
 struct Sight {
   ScrollView* view;
   Mat4 toView;
   Rect area;
 };
-std::optional<Sight> Look(const Object& list) {
-  auto* view = list.InParents<ScrollView>();
+std::optional<Sight> Look(const Object& part) {
+  auto* view = part.InParents<ScrollView>();
   const auto* panel = view ? view->object().Get<Panel>() : nullptr;
-  if (!panel || IsFlat(list)) return std::nullopt;  // hidden
-  return Sight{view, view->object().LocalToWorld().Inverse() * list.LocalToWorld(), panel->ClipArea()};
+  if (!panel || IsFlat(part)) return std::nullopt;  // hidden
+  return Sight{view, view->object().LocalToWorld().Inverse() * part.LocalToWorld(), panel->ClipArea()};
 }
 
 }  // namespace
 
 void RowList::Clear() {
   PATCHABLE(RowList::Clear);
-  for (const auto& cell : cells_)
+  for (const auto& cell : cells)
     if (cell) Destroy(&cell->object());
-  cells_.clear();
+  cells.clear();
   made_.clear();
   seen_.reset();
 }
@@ -37,10 +37,10 @@ void RowList::Clear() {
 void RowList::Place(UIInteractive& cell) {
   PATCHABLE(RowList::Place, cell);
   if (!screen_) screen_ = object().InParents<UIBase>();
-  const int index = static_cast<int>(cells_.size()), perLine = std::max(maxPerLine, 1);
+  const int index = static_cast<int>(cells.size()), perLine = std::max(maxPerLine, 1);
   cell.x = index % perLine;
   cell.y = index / perLine;
-  cells_.emplace_back(&cell);
+  cells.emplace_back(&cell);
   if (!screen_) return;
   Object* row = &cell.object();
   cell.pitchOn = {.component = this, .operation = "Reach", .argument = row};
@@ -51,11 +51,11 @@ void RowList::Place(UIInteractive& cell) {
 void RowList::Show(Fill fill) {
   PATCHABLE(RowList::Show, fill);
   fill_ = std::move(fill);
-  made_.resize(cells_.size());
+  made_.resize(cells.size());
   if (pattern) pattern->SetActive(false);
   Reposition();
-  if (!cells_.empty())
-    for (const auto& end : {cells_.front(), cells_.back()})  // the view measures them
+  if (!cells.empty())
+    for (const auto& end : {cells.front(), cells.back()})  // the view measures them
       if (end) Make(*end);
   if (auto* view = object().InParents<ScrollView>()) view->ResetPosition();
   seen_.reset();
@@ -64,14 +64,14 @@ void RowList::Show(Fill fill) {
 
 UIInteractive* RowList::CellOf(std::uint32_t id) const {
   PATCHABLE(RowList::CellOf, id);
-  for (const auto& cell : cells_)
+  for (const auto& cell : cells)
     if (cell && cell->id == id) return cell.get();
   return nullptr;
 }
 
 Object* RowList::Make(UIInteractive& cell) {
   PATCHABLE(RowList::Make, cell);
-  const std::size_t index = std::find(cells_.begin(), cells_.end(), Ref(&cell)) - cells_.begin();
+  const std::size_t index = std::find(cells.begin(), cells.end(), Ref(&cell)) - cells.begin();
   if (index >= made_.size() || !pattern) return nullptr;
   Ref<Object>& made = made_[index];
   if (made) {
@@ -97,12 +97,12 @@ void RowList::ShowInSight() {
   seen_ = at;
   const float roomX = cellWidth, roomY = cellHeight;  // so that a row is there before it is seen
   for (std::size_t i = 0; i < made_.size(); ++i) {
-    if (!cells_[i]) continue;
-    const Vec3 place = sight->toView.Point(cells_[i]->object().localPosition());
+    if (!cells[i]) continue;
+    const Vec3 place = sight->toView.Point(cells[i]->object().localPosition());
     const bool seen = place.x > area.x - roomX && place.x < area.x + area.width + roomX &&
                       place.y > area.y - roomY && place.y < area.y + area.height + roomY;
     if (seen)
-      Make(*cells_[i]);
+      Make(*cells[i]);
     else if (made_[i] && i > 0 && i + 1 < made_.size())
       made_[i]->SetActive(false);
   }
@@ -118,13 +118,17 @@ void RowList::Reach(Object* row) {
   auto* cell = row ? row->Get<UIInteractive>() : nullptr;
   if (!cell) return;
   Make(*cell);
-  if (const auto sight = Look(object())) {
-    const float y = sight->toView.Point(row->localPosition()).y, half = cellHeight / 2;
-    const float above = y + half - (sight->area.y + sight->area.height), below = sight->area.y - (y - half);
-    if (above > 0 || below > 0) sight->view->ScrollBy({0, above > 0 ? -above : below});
-    ShowInSight();
-  }
+  ScrollToShow(*row);
+  ShowInSight();
   if (screen_) screen_->PickOn(row);
+}
+
+void ScrollToShow(const Object& part) {
+  const auto sight = Look(part);
+  if (!sight) return;
+  const Rect box = Around(sight->toView, ContentOf(part)), &area = sight->area;
+  const float above = box.y + box.height - (area.y + area.height), below = area.y - box.y;
+  if (above > 0 || below > 0) sight->view->ScrollBy({0, above > 0 ? -above : below});
 }
 
 }  // namespace QV

@@ -6,7 +6,7 @@
 //   rows->Clear();
 //   for (const ItemTable* item : items) rows->Add<UIInteractiveItem>(item->name).id = item->id;
 //   rows->Show([this](Object& row, UIInteractive& cell) { … });   // fills one row, when it comes in sight
-//   InteractiveUIInit(rows->cells(), true);
+//   InteractiveUIInit(rows->cells, true);
 //
 // The pattern is a widget without a cell of its own; its child "bgPickOn" shows the focus. A row that gains the focus
 // is scrolled into sight.
@@ -17,6 +17,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/world.h"
 #include "engine/ui/layout.h"
 #include "ui/screen/ui_interactive.h"
 
@@ -31,6 +32,8 @@ class RowList : public Grid {
   Ref<Object> pattern;
   RECORD(RowList, pattern)
 
+  std::vector<Ref<UIInteractive>> cells;  // of all rows, made or not
+
   void Clear();
   // The next one. It gets the next place in the list, and the same one in the screen's grid of cells.
   template <class Cell = UIInteractive>
@@ -41,12 +44,10 @@ class RowList : public Grid {
   }
   void Show(Fill fill);  // all that were added, from the first one on
 
-  const std::vector<Ref<UIInteractive>>& cells() const { return cells_; }
   UIInteractive* CellOf(std::uint32_t id) const;  // null when there is none
 
   void Reach(Object* row);  // a row gains the focus
 
-  void OnCreate() override {}
   void OnLateUpdate() override;
 
  private:
@@ -55,10 +56,12 @@ class RowList : public Grid {
   Object* Make(UIInteractive& cell);
 
   UIBase* screen_ = nullptr;
-  std::vector<Ref<UIInteractive>> cells_;
   std::vector<Ref<Object>> made_;  // what is seen of them
   Fill fill_;
   std::optional<Vec2> seen_;  // where the view stood when the rows were last shown
 };
+
+// Scrolls the view around it so that all of it is seen.
+void ScrollToShow(const Object& part);
 
 }  // namespace QV
