@@ -64,7 +64,7 @@ std::string DoorCharacter::CharacterName() const {
 
 InteractiveEvent* DoorCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
   PATCHABLE(DoorCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
-  return modelGo ? PutIconOver(*modelGo, icon, addEvent) : nullptr;
+  return modelGo ? PutIconOver(object(), *modelGo, icon, addEvent) : nullptr;
 }
 
 void DoorCharacter::OpenMouseDoor() {

@@ -50,13 +50,13 @@ std::string ResourceCharacter::CharacterName() const {
   return nameOf(resourceId);
 }
 
-InteractiveEvent* PutIconOver(Object& thing, Object* icon, bool addEvent) {
+InteractiveEvent* PutIconOver(const Object& thing, Object& place, Object* icon, bool addEvent) {
   if (!icon) return nullptr;
   Vec3 top;
   if (const auto* box = thing.FirstInChildren<BoxCollider>())
     top = box->offset() + Vec2{0, box->size().y / 2};
   icon->SetActive(true);
-  icon->SetParent(&thing);
+  icon->SetParent(&place);
   icon->SetLocalPosition(top);
   return addEvent ? icon->GetOrAdd<ObjectEvent>() : nullptr;
 }
@@ -72,7 +72,7 @@ void ObjectCharacter::OnAwake() {
 
 InteractiveEvent* ObjectCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
   PATCHABLE(ObjectCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
-  return usable_ ? PutIconOver(*usable_, icon, addEvent) : nullptr;
+  return usable_ ? PutIconOver(*usable_, *usable_, icon, addEvent) : nullptr;
 }
 
 int ObjectCharacter::CharacterId() const {

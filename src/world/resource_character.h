@@ -38,7 +38,7 @@ class ObjectCharacter : public Character {
   Ref<Object> usable_;
 };
 
-// Puts the icon over a thing that can be used, at the upper edge of its box.
-InteractiveEvent* PutIconOver(Object& thing, Object* icon, bool addEvent);
+// Puts the icon over something that can be used, at the upper edge of the thing's box. It stands below the place.
+InteractiveEvent* PutIconOver(const Object& thing, Object& place, Object* icon, bool addEvent);
 
 }  // namespace QV

@@ -6,7 +6,8 @@ using namespace QV;
 
 struct SaveScreenTest : RoomsTest {
   void SetUp() override {
-    for (const char* name : {"UISave", "SaveRow", "ScrollBar", "UIFrame", "UIAnimationSave"}) PutContent(name);
+    for (const char* name : {"UISave", "SaveRow", "ScrollBar", "UIFrame", "UIAnimationSave"})
+      PutContent(name);
     Put("UIGlobalTip", R"({"UIGlobalTip": {"FormMode": "Pop", "tipBar": null, "tipScrollView": null,
       "lblTips": null, "icon": null}, "children": [{"name": "btnOk", "children": [{"name": "word"}]},
       {"name": "btnNo", "children": [{"name": "word"}]}]})");

@@ -22,6 +22,7 @@ struct JournalTest : RoomsTest {
   void SetUp() override {
     for (const char* name : {"UILog", "JournalRow", "ScrollBar", "TabButton", "UIFrame"}) PutContent(name);
     Begin();
+    Frame();  // the story begins, without any missions
     state->missionData = std::make_shared<MissionData>();
     const std::pair<EMissionType, bool> groups[] = {{EMissionType::主线, true},
                                                     {EMissionType::主线, true},

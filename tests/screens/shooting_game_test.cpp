@@ -11,7 +11,8 @@ struct ShootingGameTest : RoomsTest {
     PutTemplate("Animation/UI/准镜/狙击准镜", R"({"GunTarget": {}})");
     PutContent("UIShootingGame");
     const auto target = [](const char* kind, const char* place) {
-      return R"({"name": ")" + std::string(kind) + R"(", "children": [{"tag": "Enemy", "position": )" + place +
+      return R"({"name": ")" + std::string(kind) + R"(", "children": [{"tag": "Enemy", "position": )" +
+             place +
              R"(, "BaZi": {}, "PolygonCollider": {"trigger": true, "points": [[-1, -1], [1, -1], [0, 1]]}}]})";
     };
     PutRoom(EGameMap::射击场地, target("蓝靶子", "[-5, 0]") + "," + target("红靶子", "[5, 0]"));

@@ -63,6 +63,8 @@ void UISave::Init(const Value::List& data) {
   clickUses = true;
   CurMediator = std::make_shared<Mediator>("UISaveMediator", this);
   UIFrame::Init(data);
+  if (!QVConfig::mapData)
+    QVConfig::mapData = QVConfig::ImportMapData();  // saves of maps that are gone are damaged
   CreateList();
 }
 

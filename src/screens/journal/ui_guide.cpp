@@ -22,7 +22,8 @@ void UIGuide::Init(const Value::List& data) {
 void UIGuide::InitTip() {
   PATCHABLE(UIGuide::InitTip);
   UIBase::InitTip();
-  if (!QVConfig::IsTouchMode() && adapterTip && adapterTip->tipGo) RegisterMouseEvent(adapterTip->tipGo.get());
+  if (!QVConfig::IsTouchMode() && adapterTip && adapterTip->tipGo)
+    RegisterMouseEvent(adapterTip->tipGo.get());
 }
 
 void UIGuide::Show() {

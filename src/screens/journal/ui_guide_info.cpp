@@ -25,9 +25,9 @@ bool ShowGuide(Object& picture, EGameGuide guide) {
   const auto texture = path.empty() ? nullptr : TextureService::Instance()->LoadTextureFullPath(path);
   if (auto* widget = picture.Get<TextureWidget>()) widget->texture = texture;
   if (auto* words = QVHelper::FindChildNodeComponent<Label>(&picture, "words"))
-    words->text = texture ? LocalizationService::Instance()->GetUIText(kFirstWords +
-                                                                       static_cast<std::uint32_t>(guide))
-                          : "";
+    words->text =
+        texture ? LocalizationService::Instance()->GetUIText(kFirstWords + static_cast<std::uint32_t>(guide))
+                : "";
   return texture != nullptr;
 }
 

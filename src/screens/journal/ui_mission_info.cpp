@@ -60,9 +60,8 @@ void UIMissionInfo::OpenUI() {
 
 MissionInfo* UIMissionInfo::Saved() const {
   PATCHABLE(UIMissionInfo::Saved);
-  return parentUI->sceneProxy && parentUI->sceneProxy->saveData
-             ? &parentUI->sceneProxy->saveData->missionInfo
-             : nullptr;
+  return parentUI->sceneProxy && parentUI->sceneProxy->saveData ? &parentUI->sceneProxy->saveData->missionInfo
+                                                                : nullptr;
 }
 
 // --- The list
@@ -193,7 +192,8 @@ void UIMissionInfo::SetTagBtn() {
   PATCHABLE(UIMissionInfo::SetTagBtn);
   const MissionInfo* saved = Saved();
   const bool pinned = saved && focusGroupId > 0 && saved->groupIdTagged == focusGroupId;
-  if (Label* word = LabelOf(tagBtn.get(), "word")) word->text = QVHelper::BoldText(Say(pinned ? kUnpin : kPin));
+  if (Label* word = LabelOf(tagBtn.get(), "word"))
+    word->text = QVHelper::BoldText(Say(pinned ? kUnpin : kPin));
 }
 
 void UIMissionInfo::OnYDown() {

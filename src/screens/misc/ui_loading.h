@@ -21,7 +21,8 @@ class UILoadingProxy : public Proxy {
   static constexpr const char* Name = "UILoadingProxy";
   UILoadingProxy();
 
-  const std::string _NifiName = "LoadingState";  // a notification; its command is there for scripts to replace
+  const std::string _NifiName =
+      "LoadingState";  // a notification; its command is there for scripts to replace
   std::shared_ptr<UILoadingModel> Model = std::make_shared<UILoadingModel>();
 
   const std::string& LoadingDesc() const;

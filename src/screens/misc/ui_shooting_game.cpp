@@ -79,7 +79,6 @@ void UIShootingGame::Init(const Value::List& data) {
     vanessaRole = map->FoundRole(static_cast<int>(ENpcId::凡妮莎));
   }
   vadRole = PlayerService::Instance()->Hero.get();
-  if (fire) fire->SetActive(QVConfig::IsTouchMode());
   if (startTip)
     startTip->GetOrAdd<PointerTarget>()->clicked = [self = Ref<UIShootingGame>(this)] {
       if (self) self->StartContest();
@@ -189,6 +188,7 @@ void UIShootingGame::StartContest() {
   if (!scoreText.empty()) Write(scoreText[kHero], "0");
   if (startGameGos) startGameGos->SetActive(true);
   if (startTip) startTip->SetActive(false);
+  if (fire) fire->SetActive(QVConfig::IsTouchMode());
   for (const Ref<Object>& target : baZi) {
     if (!target) continue;
     Raise(*target, true);
@@ -235,8 +235,7 @@ void UIShootingGame::AIShoot() {
   for (const Ref<Object>& target : baZi)
     if (target && Stands(*target)) (IsPlain(*target) ? plain : others).push_back(target.get());
   if (plain.empty() && others.empty()) return;
-  const bool choosesPlain =
-      others.empty() || (!plain.empty() && Random(0.0f, 1.0f) <= kRivalPrefersPlain);
+  const bool choosesPlain = others.empty() || (!plain.empty() && Random(0.0f, 1.0f) <= kRivalPrefersPlain);
   const auto& group = choosesPlain ? plain : others;
   Object* target = group[static_cast<std::size_t>(Random(0, static_cast<int>(group.size())))];
   Hit(target, kRival, !choosesPlain);
