@@ -62,15 +62,18 @@ ResourcePoint* PointOn(Object& model, const MapResourcePoint& point) {
   }
 }
 
-InteractiveEvent* PutIcon(Object* model, Object* icon, bool addEvent) {
-  if (!icon || !model) return nullptr;
+}  // namespace
+
+InteractiveEvent* PutIconOver(const Object& thing, Object& place, Object* icon, bool addEvent) {
+  if (!icon) return nullptr;
+  Vec3 top;
+  if (const auto* box = thing.FirstInChildren<BoxCollider>())
+    top = box->offset() + Vec2{0, box->size().y / 2};
   icon->SetActive(true);
-  icon->SetParent(model);
-  icon->SetLocalPosition({});
+  icon->SetParent(&place);
+  icon->SetLocalPosition(top);
   return addEvent ? icon->GetOrAdd<ObjectEvent>() : nullptr;
 }
-
-}  // namespace
 
 // --- ResourcePoint
 
@@ -247,7 +250,7 @@ bool ResourceCharacter::IsShown() const {
 
 InteractiveEvent* ResourceCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
   PATCHABLE(ResourceCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
-  return PutIcon(modelParent.get(), icon, addEvent);
+  return modelParent ? PutIconOver(*modelParent, *modelParent, icon, addEvent) : nullptr;
 }
 
 int ResourceCharacter::CharacterId() const {
@@ -279,7 +282,7 @@ void ObjectCharacter::OnAwake() {
 
 InteractiveEvent* ObjectCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
   PATCHABLE(ObjectCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
-  return PutIcon(modelGo.get(), icon, addEvent);
+  return modelGo ? PutIconOver(*modelGo, *modelGo, icon, addEvent) : nullptr;
 }
 
 int ObjectCharacter::CharacterId() const {

@@ -69,4 +69,7 @@ class ObjectCharacter : public Character {
   void OnAwake() override;
 };
 
+// Puts the icon over something that can be used, at the upper edge of the thing's box. It stands below the place.
+InteractiveEvent* PutIconOver(const Object& thing, Object& place, Object* icon, bool addEvent);
+
 }  // namespace QV
