@@ -1,8 +1,13 @@
 #include "world/resource_character.h"
 
+#include "app/resources/resource_mgr.h"
+#include "engine/assets/template.h"
 #include "engine/core/log.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "menus/bag/bag_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "story/interaction/scene_trigger_event.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -46,6 +51,30 @@ int ResourceCharacter::CharacterId() const {
 std::string ResourceCharacter::CharacterName() const {
   PATCHABLE(ResourceCharacter::CharacterName);
   return nameOf(resourceId);
+}
+
+void ObjectCharacter::OnAwake() {
+  PATCHABLE(ObjectCharacter::OnAwake);
+  const bool isPlace = objectId <= EObjectId::边界下;
+  const auto model =
+      isPlace ? nullptr : ResourceMgr::Load<Template>("Prefabs\\MapObject\\" + CharacterName());
+  if (model) {
+    modelGo = model->Make(&object());
+    modelGo->SetLocalRotation({});
+    animator = modelGo->Get<Animator>();
+    if (loadTrigger) modelGo->GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, CharacterId());
+  }
+  for (auto* picture : object().InChildren<SpriteRenderer>(true)) picture->sortingOrder += roleSortingOrder;
+  if (!animator) animator = object().Get<Animator>();
+}
+
+InteractiveEvent* ObjectCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
+  PATCHABLE(ObjectCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
+  if (!icon || !modelGo) return nullptr;
+  icon->SetActive(true);
+  icon->SetParent(modelGo.get());
+  icon->SetLocalPosition({});
+  return addEvent ? icon->GetOrAdd<ObjectEvent>() : nullptr;
 }
 
 int ObjectCharacter::CharacterId() const {

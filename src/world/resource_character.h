@@ -22,14 +22,20 @@ class ResourceCharacter : public Character {
   std::shared_ptr<MapResourcePoint> point_;  // null once it was opened
 };
 
-// What a room needs by its number and place alone, like the four at its sides.
+// A thing of the room: a stove, a bed, or only a place like the four at its sides. One with a template in
+// "Prefabs/MapObject" looks like that.
 class ObjectCharacter : public Character {
  public:
   EObjectId objectId = EObjectId::None;
-  RECORD(ObjectCharacter, objectId)
+  bool loadTrigger = false;  // tasks can wait for the player to use it
+  RECORD(ObjectCharacter, objectId, loadTrigger)
 
+  Ref<Object> modelGo;
+
+  void OnAwake() override;
   int CharacterId() const override;
   std::string CharacterName() const override;
+  InteractiveEvent* CreateInteractiveIcon(Object* icon, bool addEvent) override;
 };
 
 }  // namespace QV

@@ -72,6 +72,7 @@ void UIFrame::InitTop() {
     label->text = QVHelper::BoldText(frameName);
   auto* icon = QVHelper::FindChildNodeComponent<SpriteWidget>(title.get(), "icon");
   if (!icon || frameIcon.empty()) return;
+  if (iconAtlas) icon->atlas = iconAtlas;
   icon->spriteName = frameIcon;
   icon->object().SetActive(true);
 }
