@@ -6,6 +6,7 @@
 #include "engine/core/patch.h"
 #include "engine/ui/label.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/scene_camera_mgr.h"
 #include "menus/bag/bag_mgr.h"
 #include "menus/bag/item_words.h"
 #include "story/world/scene_proxy.h"
@@ -44,6 +45,15 @@ void UIHouseDecorate::Init(const Value::List& data) {
   }
   if (noneTip) noneTip->SetActive(false);
   InteractiveUIInit(interactivesTypeList, true);
+}
+
+// The player sees the room while he changes it.
+void UIHouseDecorate::Show() {
+  PATCHABLE(UIHouseDecorate::Show);
+  UIFrame::Show();
+  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->CloseBlur();
+  if (framBg) framBg->object().SetActive(false);
+  if (auto* shade = QVHelper::FindChildNodeComponent<Widget>(mask.get(), "mask")) shade->color.a = 0;
 }
 
 void UIHouseDecorate::InitMobile() {

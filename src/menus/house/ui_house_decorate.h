@@ -17,6 +17,7 @@ class UIHouseDecorate : public UIFrame {
   RECORD(UIHouseDecorate, interactivesTypeList, furnitureList, noneTip)
 
   void Init(const Value::List& data) override;
+  void Show() override;
   void InitMobile() override;
   void OnClick(Object* go) override;
   void Trigger(Object* obj) override;

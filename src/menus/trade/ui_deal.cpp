@@ -270,6 +270,13 @@ void UIDeal::OnClick(Object* go) {
   if (CheckClickEffective()) Trigger(go);
 }
 
+void UIDeal::OnFocus(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UIDeal::OnFocus, maybe(obj), isFocus, pickOn);
+  UITabNoChild::OnFocus(obj, isFocus, pickOn);
+  const auto* row = obj ? obj->Get<UIInteractiveItem>() : nullptr;
+  if (pickOn && row && row->exchanging) SetTextColor(obj, isFocus ? waitFocusColor : waitColor);
+}
+
 void UIDeal::HandleKeys() {
   PATCHABLE(UIDeal::HandleKeys);
   UITabNoChild::HandleKeys();

@@ -23,9 +23,10 @@ class UIDeal : public UITabNoChild {
   Ref<Label> discount_Money;            // the same after bargaining
   Ref<Object> confirm_Money;
   Ref<Object> buyBtn, sellBtn;  // move what is chosen to the other side
-  Color waitColor{218 / 255.0f, 166 / 255.0f, 54 / 255.0f, 1};
+  Color waitColor{218 / 255.0f, 166 / 255.0f, 54 / 255.0f, 1};        // of what is set aside
+  Color waitFocusColor{150 / 255.0f, 89 / 255.0f, 74 / 255.0f, 1};  // the same on the focus
   RECORD(UIDeal, bussinessNameLabel, deal_List, noneTips, surplus_Money, cost_Money, discount_Money, confirm_Money,
-         buyBtn, sellBtn, waitColor)
+         buyBtn, sellBtn, waitColor, waitFocusColor)
 
   int nowBusinessMan = 0;
   int cost_Money_Wait = 0;  // the gold that the player gets, less than 0 when he pays
@@ -43,6 +44,7 @@ class UIDeal : public UITabNoChild {
   void PickOn(Object* obj) override;
   void Trigger(Object* obj) override;
   void OnClick(Object* go) override;
+  void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
 
   void InitPlayerBag();  // both sides as they are, with nothing set aside
   void CreateListByTab();
