@@ -87,8 +87,12 @@ void MapMgr::Init() {
   MapIsValid = AllowLeaving = false;
   UIService::Instance()->CloseAllPop();
   InputService::SetDisablePlayerInput(true);
-  if (nowMapId != EGameMap::酒馆二楼 || !sceneProxy || !sceneProxy->saveData) return;
+}
+
+void MapMgr::ReadFurniture() {
+  PATCHABLE(MapMgr::ReadFurniture);
   furnitureDic = kFurniture;
+  if (!sceneProxy || !sceneProxy->saveData) return;
   for (const auto& [place, item] : sceneProxy->saveData->furnitureDic) furnitureDic[place] = item;
 }
 
@@ -105,6 +109,7 @@ void MapMgr::ChangeMap(EGameMap map, bool isRestorMap, std::function<void()> onL
   DestroyMap(map);
   Log("创建地图：" + nameOf(map));
   nowMapId = map;
+  if (map == EGameMap::酒馆二楼) ReadFurniture();
   nowMapTrans = room->Make();
   mapComponent = nowMapTrans->GetOrAdd<Map>();
   mapComponent->isRestoredMap = isRestorMap;

@@ -101,6 +101,7 @@ class MapMgr : public SubMgr {
 
  private:
   void Init();
+  void ReadFurniture();  // of the save, or what everybody begins with
   std::shared_ptr<TempMapData> WayToTown();
   template <class T, class Test>
   T* Find(Test test);
