@@ -24,9 +24,10 @@ struct ItemsTest : RoomsTest {
 
   ItemsTest() {
     for (const char* table :
-         {"BuffTable", "ConsumeTable", "EquipTable", "FoodTable", "ItemTable", "OrnamentTable",
-          "PlayerLevelTable", "ValueTable", "VodEzizAttributeTable", "VodEzizSkillTable", "VodEzizTreeTable",
-          "DiruAttributeTable", "DiruSkillTable", "DiruSkillTreeTable", "CharacterTable"}) {
+         {"BuffTable", "ConsumeTable", "EquipTable", "MaterialTable", "TreasureTable", "FoodTable",
+          "ItemTable", "OrnamentTable", "PlayerLevelTable", "ValueTable", "VodEzizAttributeTable",
+          "VodEzizSkillTable", "VodEzizTreeTable", "DiruAttributeTable", "DiruSkillTable",
+          "DiruSkillTreeTable", "CharacterTable"}) {
       const auto file = std::make_shared<TextAsset>();
       file->bytes = Packed(std::string("Config/ConfigData/") + table + ".bytes");
       LoadConfig(findType(table)).DataCallBackHandler(file);

@@ -182,7 +182,7 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
       else
         role->vodEzizSetting.StrengthenSkill();
     }
-    if (Random(0, 5) == 0) Frame();
+    if (Random(0, 5) == 0) Frame(6);
     if (i % 50 == 0) {
       ASSERT_NO_FATAL_FAILURE(check()) << i;
     }

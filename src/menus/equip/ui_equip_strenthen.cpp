@@ -32,7 +32,6 @@ namespace {
 constexpr std::uint32_t kDoneSound = 113;
 constexpr float kRowForFingers = 80, kFocusScale = 1.2f, kLeafSize = 1.2f;
 constexpr float kColumn = 300, kColumnOffset = 150, kFirstRow = 160, kRow = 160;
-constexpr float kUprightLink = 0.4f;  // of its width
 
 int HeldMaterial(std::uint32_t id) {
   const BagMgr* bag = GameFacade::GetBagMgr();
@@ -182,11 +181,11 @@ void UIEquipStrenthen::ShowState(Object& node, EquipStrengthen& item) {
 void UIEquipStrenthen::CreateLink(Vec3 parentPos, Vec3 childPos) {
   PATCHABLE(UIEquipStrenthen::CreateLink, parentPos, childPos);
   if (!linkTemplate || !linkParent) return;
-  Object* link = CloneEntry(*linkTemplate, linkParent.get());
-  const float angle = QVGraphic::LineToStartXAngle(childPos, parentPos);
-  link->SetPosition((parentPos + childPos) * 0.5f);
-  link->SetAngle(angle);
-  if (angle == 90) link->SetLocalScale({kUprightLink, 1, 1});
+  auto* link = CloneEntry(*linkTemplate, linkParent.get())->Get<Widget>();
+  if (!link) return;
+  link->object().SetPosition((parentPos + childPos) * 0.5f);
+  link->object().SetAngle(QVGraphic::LineToStartXAngle(childPos, parentPos));
+  link->SetWidth(Distance(linkParent->ToLocal(parentPos), linkParent->ToLocal(childPos)));
 }
 
 // The weapons on the left, the tree beside the chosen one.
@@ -199,10 +198,10 @@ void UIEquipStrenthen::SetInteractive() {
   auto cells = equipGrid->cells;
   for (const auto& node : strenthenUIList) {
     cells.push_back(node);
-    if (node->x == 1) {
-      node->left = weapon;
-      if (node->y == 0) weapon->right = node;
-    }
+    const bool isFirst = std::ranges::none_of(
+        strenthenUIList, [&](const auto& other) { return other->y == node->y && other->x < node->x; });
+    if (isFirst) node->left = weapon;
+    if (isFirst && node->y == 0) weapon->right = node;
     if (currentEquipStrengthen && static_cast<int>(node->id) == currentEquipStrengthen->id) now = node.get();
   }
   interactives = cells;

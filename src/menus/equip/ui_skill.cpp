@@ -22,7 +22,7 @@ namespace {
 
 constexpr std::uint32_t kForPassiveSlots = 3;  // skillType
 constexpr float kScrolls = 0.3f;               // seconds
-constexpr float kTipBelow = 30, kTipLine = 30;
+constexpr float kTipBelow = 72, kTipLine = 30;
 constexpr int kTipLetters = 9;  // of a line
 constexpr Color kUnlocked{0.5f, 0.5f, 0.5f, 1};
 
@@ -140,7 +140,7 @@ void UISkill::RefreshSkillNode(UIInteractiveDiruSkill& node) {
   node.available = IsLearned(node);
   node.unlocked = !node.available && CheckSkillUnlock(node);
   icon->spriteName = isSkill ? nameOf(node.skill) : nameOf(node.attribute);
-  if (!node.available) icon->color = node.unlocked ? kUnlocked : QVConfig::uiDiableColor;
+  if (node.unlocked) icon->color = kUnlocked;
   box->spriteName = !isSkill ? "正方块" : isActive ? "方块" : "圈";
   state->spriteName = node.unlocked ? "已解锁" : !isSkill ? "正方形锁" : isActive ? "菱形锁" : "圆形锁";
   state->object().SetActive(!node.available);
@@ -272,7 +272,7 @@ void UISkill::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   if (!node || !isFocus) return;
   if (choosePickOn && choosePickOn->localPosition() != obj->localPosition()) PlayUISound(kMoveSound);
   OnChooseSkill(*node);
-  if (QVConfig::handlerActive || QVConfig::IsTouchMode()) ShowTip(*node);  // nothing hovers there
+  ShowTip(*node);  // keys, pads and fingers do not hover
 }
 
 void UISkill::OnClick(Object* obj) {

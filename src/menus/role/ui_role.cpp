@@ -148,6 +148,8 @@ bool UIRole::InitPlayerGridItem(EPlayerId id, Grid& grid, bool isVodEziz, int in
   cell->name = nameOf(id);
   auto* target = cell->GetOrAdd<PointerTarget>();
   Object* lock = cell->Child("unOpen");
+  if (auto* border = QVHelper::FindChildNodeComponent<Widget>(cell, "border"))
+    border->color = QVConfig::uiDiableColor;
   if (id == EPlayerId::None) {
     if (lock) lock->SetActive(true);
     target->SetEnabled(false);

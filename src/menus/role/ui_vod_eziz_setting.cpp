@@ -86,6 +86,7 @@ void UIVodEzizSetting::InitInfo() {
   PATCHABLE(UIVodEzizSetting::InitInfo);
   const UIRole& role = Parent<UIRole>();
   skillInfo = role.nowRoleInfo ? role.nowRoleInfo->skill : nullptr;
+  const std::uint32_t before = selectedItem ? selectedItem->id : 0;  // its cell is made anew
   skillInteractives.clear();
   if (!levelGrid) return;
   for (Object* level : std::vector(levelGrid->object().children())) Destroy(level);
@@ -100,10 +101,9 @@ void UIVodEzizSetting::InitInfo() {
     return row->playerId != playerId || QVHelper::IsActiveSkill(static_cast<int>(row->id));
   });
   std::ranges::stable_sort(rows, {}, [](const auto* row) { return std::pair(row->open, row->slot); });
-  const std::uint32_t before = selectedItem ? selectedItem->id : 0;
   selectedItem = nullptr;
   levels_.clear();
-  std::uint32_t level = 1;
+  std::uint32_t level = rows.empty() ? 0 : rows.front()->open;
   int group = 0, column = kFirstColumn;
   for (const VodEzizTreeTable* row : rows) {
     if (row->open != level) ++group, column = kFirstColumn;
@@ -198,7 +198,7 @@ void UIVodEzizSetting::InitSkillNode(UIInteractiveSkill& node, bool unlocked) {
                {{"icon", icon}, {"box", box}, {"state", state}, {"pickOn", pickOn}, {"time", time}});
   if (!icon || !box || !state || !pickOn || !time) return;
   icon->spriteName = isSkill ? SkillPicture(node.skill) : nameOf(node.attribute);
-  icon->color = node.available ? QVConfig::uiNormalColor : QVConfig::uiDiableColor;
+  icon->color = node.unlocked ? QVConfig::uiDiableColor : QVConfig::uiNormalColor;
   box->spriteName = std::string(shape) + "框";
   pickOn->spriteName = std::string("选中_") + shape;
   state->spriteName = std::string("未解锁_") + shape;
