@@ -24,10 +24,10 @@ struct ItemsTest : RoomsTest {
 
   ItemsTest() {
     for (const char* table :
-         {"BuffTable", "ConsumeTable", "EquipTable", "MaterialTable", "TreasureTable", "FoodTable",
-          "ItemTable", "OrnamentTable", "PlayerLevelTable", "ValueTable", "VodEzizAttributeTable",
-          "VodEzizSkillTable", "VodEzizTreeTable", "DiruAttributeTable", "DiruSkillTable",
-          "DiruSkillTreeTable", "CharacterTable"}) {
+         {"BuffTable", "ConsumeTable", "EquipTable", "FoodTable", "ItemTable", "OrnamentTable",
+          "PlayerLevelTable", "ValueTable", "VodEzizAttributeTable", "VodEzizSkillTable", "VodEzizTreeTable",
+          "DiruAttributeTable", "DiruSkillTable", "DiruSkillTreeTable", "CharacterTable", "RecipeTable",
+          "AlchemyTable", "DealTable", "TreasureTable", "MaterialTable"}) {
       const auto file = std::make_shared<TextAsset>();
       file->bytes = Packed(std::string("Config/ConfigData/") + table + ".bytes");
       LoadConfig(findType(table)).DataCallBackHandler(file);
@@ -44,7 +44,9 @@ struct ItemsTest : RoomsTest {
 
     for (const char* part : {"UIFrame", "UIGlobalTip", "TipButton", "TabButton", "ScrollBar", "KeyHints",
                              "BackButton", "ItemRow", "SlotCell", "SkillNode", "RadarSmall", "RadarBig",
-                             "RadarChart", "UIBag", "UIRole", "UIEquipStrenthen", "UIRoleConfig"})
+                             "RadarChart", "UIBag", "UIRole", "UIEquipStrenthen", "UIRoleConfig",
+                             "OrnamentCollection", "ChooseNum", "Slider", "ScrollList", "ListRow", "DealRow",
+                             "MakingScreen", "UICooking", "UIAlchemy", "UIDeal"})
       PutContent(part);
 
     Begin();

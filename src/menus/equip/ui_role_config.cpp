@@ -17,7 +17,7 @@ void UIRoleConfig::Init(const Value::List& data) {
   frameIcon = "sword";
   hasOpenSound = false;
   UITabWithChild::Init(data);
-  AddPanels({&uiVadEquip, &uiDiruSkill});
+  AddPanels({&uiVadEquip, &uiDiruSkill, &uiOrnamentCollection});
 }
 
 void UIRoleConfig::HandleKeys() {

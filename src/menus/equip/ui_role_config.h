@@ -1,8 +1,9 @@
-// The hero's refit weapons and the partner's skill graph, as tabs. The open tab hears everything that happens here.
+// The hero's refit weapons, the partner's skill graph and the ornaments of both, as tabs. The open tab hears everything that happens here.
 #pragma once
 
 #include "menus/equip/ui_equip.h"
 #include "menus/equip/ui_skill.h"
+#include "menus/making/ui_ornament_collection.h"
 #include "ui/menu/ui_tab_with_child.h"
 
 namespace QV {
@@ -13,7 +14,8 @@ class UIRoleConfig : public UITabWithChild {
  public:
   UIEquip uiVadEquip;
   UISkill uiDiruSkill;
-  RECORD(UIRoleConfig, uiVadEquip, uiDiruSkill)
+  UIOrnamentCollection uiOrnamentCollection;
+  RECORD(UIRoleConfig, uiVadEquip, uiDiruSkill, uiOrnamentCollection)
 
   int yCount = 0;             // frames that Y has been held
   bool releaseYKeep = false;  // that was long enough to count as held

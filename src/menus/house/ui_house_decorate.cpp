@@ -32,7 +32,6 @@ Object* Room() {
 
 void UIHouseDecorate::Init(const Value::List& data) {
   PATCHABLE(UIHouseDecorate::Init, data);
-  frameName = Say("家居装饰");
   UIFrame::Init(data);
   if (!Room()) {
     QVLogger::LogWarning("这里不能装饰房间");

@@ -22,7 +22,6 @@ std::shared_ptr<Texture> PictureOf(const std::string& name) {
 
 void UIIllustration::Init(const Value::List& data) {
   PATCHABLE(UIIllustration::Init, data);
-  frameName = Say("图鉴");
   hasOpenSound = checkInteractiveExist = false;
   UIFrame::Init(data);
   AddPanels({&uiRole, &uiInfluence});

@@ -15,7 +15,6 @@ REGISTER(UIAccessoryPro)
 
 void UIAccessoryPro::Init(const Value::List& data) {
   PATCHABLE(UIAccessoryPro::Init, data);
-  frameName = Say("饰品重铸");
   UIFrame::Init(data);
   if (Has(*this, startMaking, "startMaking")) ActiveButton(startMaking.get(), false, true);
   CreateAccessoriesList();

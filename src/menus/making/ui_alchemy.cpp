@@ -10,12 +10,6 @@ namespace QV {
 
 REGISTER(UIAlchemy)
 
-void UIAlchemy::Init(const Value::List& data) {
-  PATCHABLE(UIAlchemy::Init, data);
-  frameName = Say("炼金");
-  UIMaking::Init(data);
-}
-
 std::vector<Making> UIAlchemy::Offers(int tab) const {
   PATCHABLE(UIAlchemy::Offers, tab);
   std::vector<Making> offers;

@@ -9,7 +9,6 @@ class UIAlchemy : public UIMaking {
  public:
   RECORD(UIAlchemy)
 
-  void Init(const Value::List& data) override;
   std::vector<Making> Offers(int tab) const override;
   void StartMaking() override;
 };

@@ -23,7 +23,6 @@ enum Pot { kIdle, kCooking, kShines, kFailed, kDone };     // the animator's "st
 
 void UICooking::Init(const Value::List& data) {
   PATCHABLE(UICooking::Init, data);
-  frameName = Say("烹饪");
   if (Has(*this, cookingAnimation, "cookingAnimation")) cookingAnimation->uiCooking = this;
   UIMaking::Init(data);
 }

@@ -201,14 +201,23 @@ void UIOrnamentCollection::OnHoverOver(Object* obj) {
   PickOn(obj);
 }
 
+void UIOrnamentCollection::ThinkAgain() {
+  PATCHABLE(UIOrnamentCollection::ThinkAgain);
+  selectedItem = 0;
+  DisplayEquipedButton(false);
+  parentUI->InteractiveUIInit(itemRightList, true);
+}
+
+void UIOrnamentCollection::Backspacing() {
+  PATCHABLE(UIOrnamentCollection::Backspacing);
+  if (selectedItem) return ThinkAgain();
+  UITabChild::Backspacing();
+}
+
 void UIOrnamentCollection::OnClick(Object* obj) {
   PATCHABLE(UIOrnamentCollection::OnClick, maybe(obj));
   if (!parentUI->CheckClickEffective()) return;
-  if (selectedItem && !IsSlot(obj)) {  // he thinks again
-    selectedItem = 0;
-    DisplayEquipedButton(false);
-    parentUI->InteractiveUIInit(itemRightList, false);
-  }
+  if (selectedItem && !IsSlot(obj)) ThinkAgain();
   if (auto* cell = obj ? obj->Get<UIInteractive>() : nullptr) parentUI->HandleUIInteractive(cell);
   Trigger(obj);
 }

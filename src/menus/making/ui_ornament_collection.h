@@ -30,6 +30,7 @@ class UIOrnamentCollection : public UITabChild {
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
   void OnHoverOver(Object* obj) override;
   void OnClick(Object* obj) override;
+  void Backspacing() override;  // first back to the choice of an ornament
 
   void RefreshEquiped();
   void ChangeEquipedIcon(Object* obj, std::uint32_t id);
@@ -41,6 +42,7 @@ class UIOrnamentCollection : public UITabChild {
   struct Wearer;
   static const Wearer kWearers[2];
   OrnamentInfo* Worn(const Wearer& who) const;
+  void ThinkAgain();  // about which ornament
   void Wear(const UIInteractiveOrnament& slot);
   void ShowEntry(Object& entry, std::uint32_t id);
 

@@ -60,7 +60,6 @@ const UIDeal::Source UIDeal::kSources[4] = {
 
 void UIDeal::Init(const Value::List& data) {
   PATCHABLE(UIDeal::Init, data);
-  frameName = Say("交易");
   numTitleStr = Say("选择数量");
   maxTabIndex = static_cast<int>(tabArr.size()) - 1;
   nowBusinessMan = data.empty() ? 0 : data[0].As<int>();
