@@ -488,7 +488,7 @@ void MantaBoss::Fall(bool falls) {
 void MantaBoss::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(MantaBoss::BeATK, hit);
   if (hit->attacker == this) return SetSequentState(ERoleState::倒地);
-  const auto felt = QVHelper::DepthClone(hit);  // others get the same one
+  const auto felt = std::make_shared<BeAttackParam>(*hit);  // others get the same one
   if (!LiesStill()) felt->hpDebuff = kHardly;
   Boss::BeATK(felt);
 }
