@@ -118,10 +118,10 @@ void UIGameStopTime::SetGlow(Glow glow) {
   running->SetActive(glow == Glow::Running);
 }
 
-void UIGameStopTime::KeCollect(Vec3 from, float amount) {
+void UIGameStopTime::KeCollect(const SVector3& from, float amount) {
   PATCHABLE(UIGameStopTime::KeCollect, from, amount);
   if (const SaveData* save = Save(); !save || !save->openData.openTimeStop) return;
-  Run(KeGet(from, amount));
+  Run(KeGet(from.V3(), amount));
   AudioSystem::Get()->PlayClipByVolumePercent(kCollectSound, 1, false, EAudioType::音效, 0);
 }
 
