@@ -89,6 +89,7 @@ class KianStateWindMill : public EnemyStateSkill {
 
  private:
   Spin spin = kStarts;
+  float spun = 0;                // seconds
   std::map<int, double> hitDic;  // when each character was hit
 };
 
@@ -104,6 +105,7 @@ void KianStateWindMill::NextState() {
   if (spin == kEnds) return EnemyStateSkill::NextState();
   if (spin != kStarts) return;
   spin = kSpins;
+  spun = 0;
   Show(kSpins);
   DashTo(TargetPlace(), {.seconds = std::max(skill->attackDuration, kFixedStep), .flies = true});
   EnableCombat(true);
@@ -112,8 +114,9 @@ void KianStateWindMill::NextState() {
 void KianStateWindMill::OnSkill() {
   PATCHABLE(KianStateWindMill::OnSkill);
   EnemyStateSkill::OnSkill();
-  if (spin != kSpins) return;
-  if (!dashing) Show(spin = kEnds);
+  if (spin != kSpins || QVConfig::stopTimeSign) return;
+  spun += kFixedStep;
+  if (spun > skill->attackDuration) Show(spin = kEnds);
   MoveHit();
 }
 
