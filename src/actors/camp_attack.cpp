@@ -78,7 +78,8 @@ void LaserAttack::DifferentCamp(Character& character) {
 
 void LaserAttack::Other(const std::string& tag, Object& node) {
   PATCHABLE(LaserAttack::Other, tag, node);
-  if (tag == "Stone") NotBuilt("StoneAttack::DestroySelf");
+  auto* stone = tag == "Stone" ? node.Get<CampAttack>() : nullptr;
+  if (stone) stone->Shatter();
 }
 
 // --- Left to subclasses
@@ -86,6 +87,8 @@ void LaserAttack::Other(const std::string& tag, Object& node) {
 void CampAttack::SameCamp(Character& character) { PATCHABLE(CampAttack::SameCamp, character); }
 
 void CampAttack::Other(const std::string& tag, Object& node) { PATCHABLE(CampAttack::Other, tag, node); }
+
+void CampAttack::Shatter() { PATCHABLE(CampAttack::Shatter); }
 
 void AutoDestroyProp::TimeStopOn() { PATCHABLE(AutoDestroyProp::TimeStopOn); }
 

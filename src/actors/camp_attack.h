@@ -17,6 +17,7 @@ class CampAttack : public Component {
   virtual void DifferentCamp(Character& character);  // hits, and is gone
   virtual void SameCamp(Character& character);
   virtual void Other(const std::string& tag, Object& node);  // obstacles; chests count as such
+  virtual void Shatter();                                    // a laser touched it
 
   void OnEnable() override;
   void OnTriggerEnter(Collider& other) override;

@@ -36,7 +36,8 @@ void PropCharacter::OnAwake() {
   Character::OnAwake();
   propRigidbody = object().Get<Body>();
   InitCollider();
-  if (const auto pattern = ResourceMgr::Load<Template>(GetModelPath())) {
+  const bool hasModel = propId != EPropId::None;  // others bring their pictures with them
+  if (const auto pattern = hasModel ? ResourceMgr::Load<Template>(GetModelPath()) : nullptr) {
     model = pattern->Make(modelParent ? modelParent.get() : &object());
     characterModel = model->Get<CharacterModel>();
     animator = model->Get<Animator>();

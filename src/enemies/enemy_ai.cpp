@@ -48,17 +48,20 @@ void EnemyAIPolicy::SetPatrol() {
 void EnemyAIPolicy::AIDecision(Character* nowTarget) {
   PATCHABLE(EnemyAIPolicy::AIDecision, nowTarget);
   attackInterval -= timeBar;
-  if (Distance(enemy->object().position(), nowTarget->object().position()) <= attackRange) {
-    if (attackInterval > 0)
-      return enemy->SetAI(aiSetting.allowConfront ? EAIBehaviour::对峙 : EAIBehaviour::跑位);
-    enemy->SetAI(EAIBehaviour::战斗);
-    return SetAttackInterval(0, true);
-  }
+  if (Distance(enemy->object().position(), nowTarget->object().position()) <= attackRange)
+    return StrikeOr(aiSetting.allowConfront ? EAIBehaviour::对峙 : EAIBehaviour::跑位);
   if (!allowNear) return SetPatrol();
   if (enemy->aiState == EAIBehaviour::靠近) return;
   if (!std::exchange(isFindTarget, true)) enemy->ShowExpress(ECharacterExpress::感叹号红);
   enemy->SetAI(EAIBehaviour::靠近);
   if (auto* approach = dynamic_cast<AINear*>(enemy->aiBehaviour)) approach->aiType = aiType;
+}
+
+void EnemyAIPolicy::StrikeOr(EAIBehaviour meanwhile) {
+  PATCHABLE(EnemyAIPolicy::StrikeOr, meanwhile);
+  if (attackInterval > 0) return enemy->SetAI(meanwhile);
+  enemy->SetAI(EAIBehaviour::战斗);
+  SetAttackInterval(0, true);
 }
 
 // --- EnemyAttackAIPolicy
@@ -105,6 +108,36 @@ bool EnemyAttackAIPolicy::SetAttackTarget(Character* target) {
   return enemy->ChangeATKTarget(target, allowNear, false);
 }
 
+// --- EnemyPacedAIPolicy, EnemyTurretAIPolicy
+
+EnemyPacedAIPolicy::EnemyPacedAIPolicy(EAIBehaviour meanwhile) : meanwhile(meanwhile) {
+  autoStatic = allowWander = false;
+  PATCHABLE_NEW(EnemyPacedAIPolicy, meanwhile);
+}
+
+void EnemyPacedAIPolicy::AIDecision(Character* nowTarget) {
+  PATCHABLE(EnemyPacedAIPolicy::AIDecision, nowTarget);
+  attackInterval -= timeBar;
+  StrikeOr(meanwhile);
+}
+
+EnemyTurretAIPolicy::EnemyTurretAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::静止) {
+  PATCHABLE_NEW(EnemyTurretAIPolicy);
+}
+
+void EnemyTurretAIPolicy::ThinkFunction() {
+  PATCHABLE(EnemyTurretAIPolicy::ThinkFunction);
+  if (CheckStatic()) return;
+  if (changeTargetInterval <= 0) {
+    SetAttackTarget(enemy->GetATKTargetRandom());
+    SetChangeInterval(0);
+  }
+  const Character* target = enemy->ATKTarget.get();
+  if (!target || !target->object().active() || !EnemyService::Instance()->CheckTargetEffective(target))
+    SetAttackTarget(enemy->GetATKTargetRandom());
+  if (enemy->ATKTarget && enemy->IsAIFree()) AIDecision(enemy->ATKTarget.get());
+}
+
 // --- EnemySupportAIPolicy
 
 EnemySupportAIPolicy::EnemySupportAIPolicy() {
@@ -125,7 +158,8 @@ void EnemySupportAIPolicy::ThinkFunction() {
 void EnemyAICombat::OnStart() {
   PATCHABLE(EnemyAICombat::OnStart);
   AICombat::OnStart();
-  aiRole->SetSequentState(ChooseSkill());
+  const ERoleState skill = ChooseSkill();
+  if (skill != ERoleState::None) aiRole->SetSequentState(skill);
 }
 
 ERoleState EnemyAICombat::ChooseSkill() {
@@ -142,10 +176,12 @@ ERoleState EnemyAICombat::ChooseSkill() {
       if (share <= 0 || states.Find(row.state, row.rules.startedWith) != &row) continue;
       shares.emplace_back(row.state, total += share);
     }
+  if (total == 0) return ERoleState::技能1;
+  if (!target) return ERoleState::None;
   const int roll = Random(0, total);
   for (const auto& [state, below] : shares)
     if (roll < below) return static_cast<ERoleState>(state);
-  return ERoleState::技能1;
+  return ERoleState::None;
 }
 
 // --- EnemyAIWander

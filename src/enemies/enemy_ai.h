@@ -14,6 +14,7 @@ class EnemyAIPolicy : public AIPolicy {
   void SetAttackInterval(float interval, bool hasRandom);  // 0: as its settings say
   void SetPatrol();                                        // forgets its target, and goes about
   virtual void AIDecision(Character* nowTarget);           // strikes, waits for that, or comes nearer
+  void StrikeOr(EAIBehaviour meanwhile);                   // strikes if its time has come
 
   Enemy* enemy = nullptr;
   AISetting aiSetting;
@@ -34,6 +35,24 @@ class EnemyAttackAIPolicy : public EnemyAIPolicy {
   double timeSwichLowHpPlayer = 0;  // when it last looked whether its target is worth it
 };
 
+// Strikes whenever its time has come, wherever its target is. In between it does what it is told, and it never goes about
+// by itself.
+class EnemyPacedAIPolicy : public EnemyAttackAIPolicy {
+ public:
+  explicit EnemyPacedAIPolicy(EAIBehaviour meanwhile);
+  void AIDecision(Character* nowTarget) override;
+
+ protected:
+  EAIBehaviour meanwhile;
+};
+
+// The same, from one place, and now at this one, now at that one.
+class EnemyTurretAIPolicy : public EnemyPacedAIPolicy {
+ public:
+  EnemyTurretAIPolicy();
+  void ThinkFunction() override;
+};
+
 // Helps the others.
 class EnemySupportAIPolicy : public EnemyAIPolicy {
  public:
@@ -43,7 +62,7 @@ class EnemySupportAIPolicy : public EnemyAIPolicy {
 
 class EnemyAICombat : public AICombat {
  public:
-  // A skill by chance, as the enemy's own table says; its first skill when it does not.
+  // A skill by chance, as the enemy's own table says; its first skill when it does not. None: nothing this time.
   void OnStart() override;
   virtual ERoleState ChooseSkill();
 };

@@ -1,12 +1,18 @@
 #include "enemies/enemy_states.h"
 
+#include "actors/camp_attack.h"
 #include "actors/character_model.h"
 #include "app/input/input_service.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
+#include "enemies/enemy.h"
+#include "enemies/enemy_missile.h"
 #include "engine/core/log.h"
+#include "engine/core/world.h"
 #include "engine/graphics/material.h"
+#include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
 #include "menus/bag/bag_mgr.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
@@ -16,7 +22,9 @@ namespace QV {
 
 namespace {
 constexpr float kLongest = 10;  // seconds
-}
+constexpr float kRoom = 0.1f;   // for a lunge
+constexpr float kLeapHeight = 3, kLandsBefore = 0.6f;
+}  // namespace
 
 // --- Moving
 
@@ -36,6 +44,7 @@ void EnemyStateBacking::MyUpdate() {
 
 void EnemyStateSkill::OnStart() {
   PATCHABLE(EnemyStateSkill::OnStart);
+  action = 0;
   StateCombat::OnStart();
   FaceAttackTarget();
 }
@@ -46,6 +55,167 @@ void EnemyStateSkill::MyUpdate() {
   if (timeCount < kLongest || QVConfig::stopTimeSign) return;
   LogOnce("没有结束的技能：" + roleCharacter->CharacterName() + StateName());
   NextState();
+}
+
+void EnemyStateSkill::OnMotion() {
+  PATCHABLE(EnemyStateSkill::OnMotion);
+  if (!action) return StateCombat::OnMotion();
+  PlayMotion({action, row->motion.direction});
+}
+
+void EnemyStateSkill::Show(int next) {
+  PATCHABLE(EnemyStateSkill::Show, next);
+  action = next;
+  OnMotion();
+}
+
+void EnemyStateSkill::ShowPart(const std::string& part) {
+  PATCHABLE(EnemyStateSkill::ShowPart, part);
+  const CharacterModel* model = roleCharacter->characterModel.get();
+  if (Object* node = model ? QVHelper::FindChildNode(&model->object(), part) : nullptr) node->SetActive(true);
+}
+
+const EnemySkill EnemyStateSkill::kNoSkill;
+
+void EnemyStateSkill::SetAttackData() {
+  PATCHABLE(EnemyStateSkill::SetAttackData);
+  StateCombat::SetAttackData();
+  if (const auto* row = dynamic_cast<const EnemySkill*>(attackData.get())) skill = row;
+}
+
+std::shared_ptr<BeAttackParam> EnemyStateSkill::Harm() const {
+  PATCHABLE(EnemyStateSkill::Harm);
+  return roleCharacter->CalculateHarm(
+      {.attackBuff = skill->attackBuff, .beAttackedMove = skill->beAttackedMove});
+}
+
+std::shared_ptr<BeAttackParam> EnemyStateSkill::FixedHarm() const {
+  PATCHABLE(EnemyStateSkill::FixedHarm);
+  return BeAttackParam::Create(roleCharacter, skill->harm, skill->beAttackedMove);
+}
+
+void EnemyStateSkill::Shoot(Object* missile, Vec3 from, float angle,
+                            const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(EnemyStateSkill::Shoot, maybe(missile), from, angle, hit);
+  auto* flies = missile ? missile->Get<EnemyMissile>() : nullptr;
+  if (!flies) return;
+  missile->SetPosition(from);
+  missile->SetActive(true);
+  flies->Shooting(angle, skill->propSpeed, skill->stayTime, hit);
+}
+
+Object* EnemyStateSkill::Blast(Object* effect, Vec3 place, float angle, float size) {
+  PATCHABLE(EnemyStateSkill::Blast, maybe(effect), place, angle, size);
+  if (ShowAt(effect, place, angle, size)) effect->GetOrAdd<RangeAttack>()->Init(Harm());
+  return effect;
+}
+
+Vec3 EnemyStateSkill::PartPlace(const std::string& part) const {
+  PATCHABLE(EnemyStateSkill::PartPlace, part);
+  const CharacterModel* model = roleCharacter->characterModel.get();
+  const Object* node = model ? QVHelper::FindChildNode(&model->object(), part) : nullptr;
+  return (node ? *node : roleCharacter->object()).position();
+}
+
+Vec3 EnemyStateSkill::TargetPlace() const {
+  PATCHABLE(EnemyStateSkill::TargetPlace);
+  return roleCharacter->GetTargetPos().value_or(roleCharacter->object().position());
+}
+
+Vec3 EnemyStateSkill::ShortOfTarget(float gap) const {
+  PATCHABLE(EnemyStateSkill::ShortOfTarget, gap);
+  const Vec3 target = TargetPlace();
+  return target + (roleCharacter->object().position() - target).Normalized() * gap;
+}
+
+float EnemyStateSkill::FreeWay() const {
+  PATCHABLE(EnemyStateSkill::FreeWay);
+  return QVGraphic::GetDistanceThroughable(roleCharacter, roleCharacter->object().position().XY(),
+                                           attackRange, attackAngle);
+}
+
+bool EnemyStateSkill::Lunge(Dash how) {
+  PATCHABLE(EnemyStateSkill::Lunge, how);
+  const float way = FreeWay();
+  if (way < kRoom) {
+    Idle();
+    return false;
+  }
+  how.passes = how.strikes = true;
+  DashTo(roleCharacter->object().position() + Vec3(Direction(attackAngle) * way), how);
+  return true;
+}
+
+void EnemyStateSkill::Recover() {
+  PATCHABLE(EnemyStateSkill::Recover);
+  auto* enemy = static_cast<Enemy*>(roleCharacter);
+  if (!enemy->info || enemy->isDead) return;
+  enemy->info->attr.FullKe();
+  enemy->UpdateKe(enemy->info->attr.GetKeRatio());
+  enemy->AddHP(skill->hpIncrease, true);
+}
+
+// --- A leap
+
+void EnemyStateLeap::OnStart() {
+  PATCHABLE(EnemyStateLeap::OnStart);
+  EnemyStateSkill::OnStart();
+  up = down = false;
+  roleCharacter->EnableCollider(false);
+}
+
+void EnemyStateLeap::OnStop() {
+  PATCHABLE(EnemyStateLeap::OnStop);
+  EnemyStateSkill::OnStop();
+  if (roleCharacter->characterModel) roleCharacter->characterModel->object().SetLocalPosition({});
+  roleCharacter->EnableCollider(true);
+}
+
+void EnemyStateLeap::MotionMove() {
+  PATCHABLE(EnemyStateLeap::MotionMove);
+  if (!std::exchange(up, true)) return TakeOff();
+  if (!std::exchange(down, true)) Fall();
+}
+
+void EnemyStateLeap::TakeOff() {
+  PATCHABLE(EnemyStateLeap::TakeOff);
+  EnableCombat(true);
+  Run(Rise(kLeapHeight, 2 / QVConfig::FrameRate));
+}
+
+void EnemyStateLeap::Fall() {
+  PATCHABLE(EnemyStateLeap::Fall);
+  constexpr float kFall = 1 / QVConfig::FrameRate;
+  Run(Rise(0, kFall));
+  if (roleCharacter->ATKTarget) DashTo(ShortOfTarget(kLandsBefore), {.seconds = kFall, .flies = true});
+}
+
+Routine EnemyStateLeap::Rise(float height, float seconds) {
+  PATCHABLE_ROUTINE(EnemyStateLeap::Rise, height, seconds);
+  const Ref<CharacterModel> model = roleCharacter->characterModel;
+  const float from = model ? model->object().localPosition().y : 0;
+  for (float elapsed = 0; elapsed < seconds;) {
+    co_await FixedStep{};
+    if (!model) co_return;
+    if (QVConfig::stopTimeSign) continue;
+    elapsed += kFixedStep;
+    model->object().SetLocalPosition({0, Lerp(from, height, elapsed / seconds), 0});
+  }
+}
+
+// --- What skills do to players
+
+void Stun(RoleCharacter& role, float seconds) {
+  if (role.sequentState == ERoleState::被攻击 && role.sequentStateHandler)
+    role.sequentStateHandler->nextState = ERoleState::眩晕;
+  else
+    role.SetSequentState(ERoleState::眩晕, {seconds});
+}
+
+void Afflict(Character& character, EBuff buff) {
+  auto* player = dynamic_cast<RoleCharacter*>(&character);
+  RoleInfo* book = player && QVHelper::IsPlayer(character.CharacterId()) ? player->GetInfo() : nullptr;
+  if (book) book->AddBuff(buff, *player, true);
 }
 
 void EnemyStateBeAttack::OnMotion() {

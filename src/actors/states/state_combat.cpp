@@ -172,9 +172,9 @@ void StateCombat::DashTo(Vec3 goal, const Dash& how) {
   if (how.passes) roleCharacter->TriggerCollider(true);
 }
 
-void StateCombat::Dodge(float angle) {
-  PATCHABLE(StateCombat::Dodge, angle);
-  DashTo(roleCharacter->BeforeCollder(angle, std::min(attackRange, kDodgeLength)), {.idleAfter = true});
+void StateCombat::Dodge(float angle, const Dash& how) {
+  PATCHABLE(StateCombat::Dodge, angle, how);
+  DashTo(roleCharacter->BeforeCollder(angle, std::min(attackRange, kDodgeLength)), how);
   dodging = true;
   roleCharacter->EnableCollider(false);
   EnableCombat(true);
@@ -190,7 +190,7 @@ void StateCombat::DashStep() {
     return;
   }
   const Vec3 next = MoveToward(place, dashGoal, dash.speed * kFixedStep);
-  if (QVGraphic::CheckMapRangeBlock(roleCharacter, place, next)) {
+  if (!dash.flies && QVGraphic::CheckMapRangeBlock(roleCharacter, place, next)) {
     if (dash.idleAtWalls) Idle();
     return;
   }

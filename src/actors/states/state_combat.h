@@ -19,6 +19,7 @@ struct Dash {
   bool strikes = false;     // whom it passes, each once
   bool idleAfter = false;   // else it stands until the clip goes on
   bool idleAtWalls = true;  // else it stays before them
+  bool flies = false;       // over them
 };
 
 class StateCombat : public StateSequent {
@@ -59,7 +60,8 @@ class StateCombat : public StateSequent {
 
   // --- Quick moves. They go on while the state is live, stand while time does, and end with the state.
   void DashTo(Vec3 goal, const Dash& how);
-  void Dodge(float angle);  // over the row's range, out of everybody's reach, then idle
+  // Over the row's range, out of everybody's reach, then idle.
+  void Dodge(float angle, const Dash& how = {.idleAfter = true});
   virtual std::vector<Character*> GetPassedList(float length);  // who is so near ahead
 
   // --- The mark on the ground
@@ -76,13 +78,14 @@ class StateCombat : public StateSequent {
 
  protected:
   float Angle() const override;  // of the attack
+  bool dashing = false;
 
  private:
   void DashStep();
   void StrikePassed(float length);
 
   bool initAttackData = false;
-  bool dashing = false, dodging = false;
+  bool dodging = false;
   Vec3 dashGoal;
   Dash dash;
   std::vector<Ref<Character>> passed;  // and struck

@@ -1,8 +1,24 @@
-// The rat of the sewers.
+// The rat of the sewers: dashes through whoever is in its way. In the giant rat's room they come again as long as she
+// lives.
+#include "data/save/save_data.h"
 #include "enemies/enemy.h"
+#include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
+#include "story/world/scene_proxy.h"
+#include "world/map_mgr.h"
 
 namespace QV {
+
+class MouseStateSkill1 : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+};
+
+void MouseStateSkill1::OnStart() {
+  PATCHABLE(MouseStateSkill1::OnStart);
+  EnemyStateSkill::OnStart();
+  Lunge({.seconds = skill->attackDuration, .idleAfter = true});
+}
 
 class Mouse : public Enemy {
  public:
@@ -12,11 +28,25 @@ class Mouse : public Enemy {
     return kTraits;
   }
   const StateTable& States() const override {
-    static const StateTable kStates = {Enemy::kBaseStates,
-                                       {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)}};
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)},
+        {41, "技能1", New<MouseStateSkill1>, Motion::ByFacing(41)},
+    };
     return kStates;
   }
+  void Die(int attackerId) override;
 };
 REGISTER(Mouse)
+
+void Mouse::Die(int attackerId) {
+  PATCHABLE(Mouse::Die, attackerId);
+  Enemy::Die(attackerId);
+  const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
+  if (MapMgr::nowMapId != EGameMap::Boss关卡巨鼠 || !save || save->openData.mouseBossDead) return;
+  const auto isRat = [](const Ref<Enemy>& one) { return one && one->enemyId != EEnemyId::巨鼠; };
+  EnemyService& enemies = *EnemyService::Instance();
+  if (std::ranges::none_of(enemies.enemyList, isRat)) enemies.LoadBatchEnemy();
+}
 
 }  // namespace QV

@@ -1,13 +1,183 @@
 // The gang of smugglers.
+#include "actors/character_model.h"
+#include "data/config/qv_config.h"
 #include "data/save/save_data.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
+#include "enemies/enemy_states.h"
+#include "enemies/thrown.h"
+#include "engine/core/random.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
 #include "story/operations/express_mgr.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
 
-// Behind a shield of wood.
+namespace {
+constexpr float kLunge = 1;                            // unit
+constexpr float kLungeTime = 2 / QVConfig::FrameRate;  // seconds
+constexpr float kBesideTarget = 0.02f;                 // a tenth of how far beside its target a throw lands
+constexpr float kPipeWait = 1;                         // seconds
+constexpr auto kPipeThrow = ERoleState::技能3;
+}  // namespace
+
+// --- Strikes with a pipe, and throws it when he missed.
+
+class SmugglePipeStateSkill1 : public EnemyStateSkill {
+ public:
+  void HandleHarm(const std::vector<Character*>& targets) override;
+};
+
+void SmugglePipeStateSkill1::HandleHarm(const std::vector<Character*>& targets) {
+  PATCHABLE(SmugglePipeStateSkill1::HandleHarm, targets);
+  EnemyStateSkill::HandleHarm(targets);
+  for (Character* target : targets) {
+    auto* role = dynamic_cast<RoleCharacter*>(target);
+    if (role && role->sequentState == ERoleState::被攻击 && !role->CheckInvicible() &&
+        Random(0.0f, 1.0f) < skill->attackProbability)
+      Stun(*role, 0);
+  }
+}
+
+class SmugglePipeStateSkill2 : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  bool HandleHit() override;
+};
+
+void SmugglePipeStateSkill2::OnStart() {
+  PATCHABLE(SmugglePipeStateSkill2::OnStart);
+  EnemyStateSkill::OnStart();
+  const Vec3 way = (TargetPlace() - roleCharacter->object().position()).Normalized() * kLunge;
+  DashTo(roleCharacter->object().position() + way,
+         {.seconds = kLungeTime, .passes = true, .idleAfter = true});
+}
+
+bool SmugglePipeStateSkill2::HandleHit() {
+  PATCHABLE(SmugglePipeStateSkill2::HandleHit);
+  EnableCombat(false);
+  return EnemyStateSkill::HandleHit();
+}
+
+class SmugglePipeStateSkill3 : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  void OnMotion() override;  // not before he has looked at it for a moment
+  void MyUpdate() override;
+  void OnClipEvent(std::string_view name, const Value& argument) override;
+  void DropPipe(const std::string& posStr);
+
+ private:
+  bool releaseFlag = false;
+};
+
+void SmugglePipeStateSkill3::OnStart() {
+  PATCHABLE(SmugglePipeStateSkill3::OnStart);
+  EnemyStateSkill::OnStart();
+  releaseFlag = false;
+  roleCharacter->ShowExpress(ECharacterExpress::感叹号红);
+}
+
+void SmugglePipeStateSkill3::OnMotion() {
+  PATCHABLE(SmugglePipeStateSkill3::OnMotion);
+  if (releaseFlag) EnemyStateSkill::OnMotion();
+}
+
+void SmugglePipeStateSkill3::MyUpdate() {
+  PATCHABLE(SmugglePipeStateSkill3::MyUpdate);
+  EnemyStateSkill::MyUpdate();
+  if (releaseFlag || timeCount <= kPipeWait) return;
+  releaseFlag = true;
+  FaceAttackTarget();
+  OnMotion();
+}
+
+void SmugglePipeStateSkill3::OnClipEvent(std::string_view name, const Value& argument) {
+  PATCHABLE(SmugglePipeStateSkill3::OnClipEvent, name, argument);
+  if (name == "ThrowPipe") DropPipe(argument.As<std::string>());
+}
+
+void SmugglePipeStateSkill3::DropPipe(const std::string& posStr) {
+  PATCHABLE(SmugglePipeStateSkill3::DropPipe, posStr);
+  const CharacterModel* model = roleCharacter->characterModel.get();
+  if (!model) return;
+  const Vec3 offset = QVHelper::TranslatePosString(posStr, static_cast<int>(roleCharacter->directionX));
+  Shoot(GoCacheService::Instance()->GetPipe(), model->object().position() + offset * model->modelScale,
+        roleCharacter->GetTargetAngle(), FixedHarm());
+}
+
+class SmugglePipeAIPolicy : public EnemyAttackAIPolicy {
+ public:
+  void AIDecision(Character* nowTarget) override;
+};
+
+void SmugglePipeAIPolicy::AIDecision(Character* nowTarget) {
+  PATCHABLE(SmugglePipeAIPolicy::AIDecision, nowTarget);
+  const bool struck = enemy->lastSkill == ERoleState::技能1 || enemy->lastSkill == ERoleState::技能2;
+  if (enemy->lastHitFlag || !struck) return EnemyAttackAIPolicy::AIDecision(nowTarget);
+  enemy->SetAI(EAIBehaviour::战斗);
+  SetAttackInterval(0, true);
+}
+
+class SmugglePipeAICombat : public EnemyAICombat {
+ public:
+  ERoleState ChooseSkill() override;
+};
+
+ERoleState SmugglePipeAICombat::ChooseSkill() {
+  PATCHABLE(SmugglePipeAICombat::ChooseSkill);
+  const bool struck = aiRole->lastSkill == ERoleState::技能1 || aiRole->lastSkill == ERoleState::技能2;
+  return struck && !aiRole->lastHitFlag ? kPipeThrow : EnemyAICombat::ChooseSkill();
+}
+
+class SmugglePipe : public Enemy {
+ public:
+  RECORD(SmugglePipe)
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {41, "技能1", New<SmugglePipeStateSkill1>, Motion::ByFacing(41), {.near = 50, .far = 50}},
+        {42, "技能2", New<SmugglePipeStateSkill2>, Motion::ByFacing(42), {.near = 50, .far = 50}},
+        {43, "技能3", New<SmugglePipeStateSkill3>, Motion::ByFacing(43)},
+    };
+    return kStates;
+  }
+  void InitAI() override;
+};
+REGISTER(SmugglePipe)
+
+void SmugglePipe::InitAI() {
+  PATCHABLE(SmugglePipe::InitAI);
+  aiPolicy = std::make_unique<SmugglePipeAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+// --- Behind a shield of wood: whom he strikes with it is stunned.
+
+class SmuggleShieldStateSkill2 : public EnemyStateSkill {
+ public:
+  void HandleHarm(const std::vector<Character*>& targets) override;
+};
+
+void SmuggleShieldStateSkill2::HandleHarm(const std::vector<Character*>& targets) {
+  PATCHABLE(SmuggleShieldStateSkill2::HandleHarm, targets);
+  EnemyStateSkill::HandleHarm(targets);
+  for (Character* target : targets)
+    if (auto* role = dynamic_cast<RoleCharacter*>(target)) Stun(*role, skill->harmTime);
+}
+
+// With the shield up
+class SmuggleShieldStateIdle : public StateIdle {
+ public:
+  void OnMotion() override;
+};
+
+void SmuggleShieldStateIdle::OnMotion() {
+  PATCHABLE(SmuggleShieldStateIdle::OnMotion);
+  PlayMotion(row->motion);
+}
+
 class SmuggleShield : public Enemy {
  public:
   RECORD(SmuggleShield)
@@ -15,13 +185,91 @@ class SmuggleShield : public Enemy {
     static const CharacterTraits kTraits{.hasShield = true};
     return kTraits;
   }
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {1, "闲置", New<SmuggleShieldStateIdle>, Motion::BySlant(11)},
+        {41, "技能1", New<EnemyStateSkill>, Motion::ByFacing(41), {.near = 50, .far = 50}},
+        {42, "技能2", New<SmuggleShieldStateSkill2>, Motion::ByFacing(42), {.near = 50, .far = 50}},
+    };
+    return kStates;
+  }
 };
 REGISTER(SmuggleShield)
 
-// Who helps the others
+// --- Who throw something: a bomb near a target, or medicine near a friend.
+
+class SmuggleThrow : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  void EnableCombat(bool flag) override;  // now
+
+ protected:
+  virtual Character* Whom() const = 0;
+  virtual void Throw(Vec3 to) = 0;
+
+ private:
+  std::optional<Vec3> targetPos;
+};
+
+void SmuggleThrow::OnStart() {
+  PATCHABLE(SmuggleThrow::OnStart);
+  EnemyStateSkill::OnStart();
+  const Character* whom = Whom();
+  targetPos.reset();
+  if (whom) targetPos = QVHelper::GetPosWithOffset(whom->GetColliderPos(), kBesideTarget);
+  if (targetPos) roleCharacter->UpdateMoveDirection(*targetPos);
+}
+
+void SmuggleThrow::EnableCombat(bool flag) {
+  PATCHABLE(SmuggleThrow::EnableCombat, flag);
+  if (flag && targetPos) Throw(*targetPos);
+}
+
+class SmuggleBombStateSkill1 : public SmuggleThrow {
+  Character* Whom() const override {
+    PATCHABLE(SmuggleBombStateSkill1::Whom);
+    return roleCharacter->ATKTarget.get();
+  }
+  void Throw(Vec3 to) override {
+    PATCHABLE(SmuggleBombStateSkill1::Throw, to);
+    Object* bomb = ShowAt(GoCacheService::Instance()->GetBomb(), roleCharacter->object().position());
+    if (bomb) bomb->GetOrAdd<EnemyBomb>()->Init(to, *roleCharacter, *skill);
+  }
+};
+
+class SmuggleSupportStateSkill1 : public SmuggleThrow {
+  Character* Whom() const override {
+    PATCHABLE(SmuggleSupportStateSkill1::Whom);
+    return roleCharacter->SupportTarget.get();
+  }
+  void Throw(Vec3 to) override {
+    PATCHABLE(SmuggleSupportStateSkill1::Throw, to);
+    Object* bottle =
+        ShowAt(GoCacheService::Instance()->GetMedicalBottle(), roleCharacter->object().position());
+    if (bottle) bottle->GetOrAdd<MedicalBottle>()->Init(to, *skill);
+  }
+};
+
+class SmuggleBomb : public Enemy {
+ public:
+  RECORD(SmuggleBomb)
+  const StateTable& States() const override {
+    static const StateTable kStates = {Enemy::kBaseStates,
+                                       {41, "技能1", New<SmuggleBombStateSkill1>, Motion::ByFacing(41)}};
+    return kStates;
+  }
+};
+REGISTER(SmuggleBomb)
+
 class SmuggleSupport : public Enemy {
  public:
   RECORD(SmuggleSupport)
+  const StateTable& States() const override {
+    static const StateTable kStates = {Enemy::kBaseStates,
+                                       {41, "技能1", New<SmuggleSupportStateSkill1>, Motion::ByFacing(41)}};
+    return kStates;
+  }
   void InitAI() override;
 };
 REGISTER(SmuggleSupport)
@@ -51,7 +299,8 @@ class SmuggleSupportAIConfront : public AIConfront {
  public:
   void OnStart() override;
 };
-BEHAVIOURS({EAIBehaviour::对峙, 1008, New<SmuggleSupportAIConfront>})
+BEHAVIOURS({EAIBehaviour::战斗, 1005, New<SmugglePipeAICombat>},
+           {EAIBehaviour::对峙, 1008, New<SmuggleSupportAIConfront>})
 
 void SmuggleSupportAIConfront::OnStart() {
   PATCHABLE(SmuggleSupportAIConfront::OnStart);

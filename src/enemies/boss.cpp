@@ -1,0 +1,132 @@
+#include "enemies/boss.h"
+
+#include "app/host/game.h"
+#include "data/characters/player_info.h"
+#include "data/config/qv_config.h"
+#include "engine/core/world.h"
+#include "framework/event_types.h"
+#include "story/world/scene_proxy.h"
+#include "ui/hud/ui_boss.h"
+#include "ui/screen/ui_service.h"
+#include "world/map.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(Boss)
+
+namespace {
+constexpr float kNotice = 0.1f;  // seconds between two looks at the growing shield
+
+template <class Body>
+void Tell(const char* event, Body&& body) {
+  Game::Get()->SendNotification(event, std::forward<Body>(body));
+}
+}  // namespace
+
+void Boss::OnAwake() {
+  PATCHABLE(Boss::OnAwake);
+  buffPosX = 0;
+  miniMapIconPath = "Prefabs\\MapIco\\Boss";
+  Enemy::OnAwake();
+}
+
+void Boss::InitAttribute() {
+  PATCHABLE(Boss::InitAttribute);
+  Enemy::InitAttribute();
+  UpdateKe(info->attr.GetKeRatio());
+}
+
+void Boss::InitHpSlider() {
+  PATCHABLE(Boss::InitHpSlider);
+  if (MapMgr::currentMapType == EMapType::副本) UIService::Instance()->OpenUI(UIName::UIBoss, {this});
+}
+
+// --- What the bar shows
+
+void Boss::UpdateHP() {
+  PATCHABLE(Boss::UpdateHP);
+  Tell(QVEventType::CV_BOSSHP_UPDATE, GetHpRate());
+  if (!QVConfig::stopTimeSign) ShowDelayedHP(GetHpRate());
+}
+
+void Boss::ShowDelayedHP(float rate) {
+  PATCHABLE(Boss::ShowDelayedHP, rate);
+  Tell(QVEventType::CV_BOSSHPDELAY_UPDATE, rate);
+}
+
+void Boss::UpdateKe(float rate) {
+  PATCHABLE(Boss::UpdateKe, rate);
+  Tell(QVEventType::CV_BOSSSHIELD_UPDATE, rate);
+}
+
+void Boss::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
+  PATCHABLE(Boss::CreateBuffUI, buffInfo);
+  Tell(QVEventType::CV_BOSSBUFF_ADD, buffInfo);
+  if (QVConfig::showDebug) UIService::Instance()->ShowFloatText("Boss受到Buff", 0);
+}
+
+// --- Its shield
+
+int Boss::ReduceKe(int attackerId, int harm) {
+  PATCHABLE(Boss::ReduceKe, attackerId, harm);
+  const int taken = Enemy::ReduceKe(attackerId, harm);
+  if (taken > 0 && info->attr.Ke <= 0) Run(ReturnKe());
+  return taken;
+}
+
+Routine Boss::ReturnKe() {
+  PATCHABLE_ROUTINE(Boss::ReturnKe);
+  const float interval = info->table ? static_cast<float>(info->table->keReturnInterval) : 0;
+  for (float elapsed = 0, unseen = 0; elapsed <= interval;) {
+    co_await NextFrame{};
+    if (isDead) co_return;
+    if (QVConfig::stopTimeSign) continue;
+    elapsed += FrameTime();
+    unseen += FrameTime();
+    if (unseen < kNotice || elapsed > interval) continue;
+    unseen = 0;
+    Tell(QVEventType::CV_BOSSSHIELD_RETURN, elapsed / interval);
+  }
+  Tell(QVEventType::CV_BOSSSHIELD_RETURN, 1.0f);
+  info->attr.FullKe();
+}
+
+// --- What a fight leaves behind
+
+void Boss::ChangeMapMotion(EMapMotion motion) {
+  PATCHABLE(Boss::ChangeMapMotion, motion);
+  const MapMgr* map = GameFacade::GetMapMgr();
+  if (changeMapMotion || GetHpRate() >= 0.5f || !map || !map->mapComponent) return;
+  changeMapMotion = true;
+  map->mapComponent->PlayAnimation(motion);
+}
+
+void Boss::Teach(RoleStateHongLian skill) {
+  PATCHABLE_STATIC(Boss::Teach, skill);
+  const SceneProxy* scene = SceneProxy::Get();
+  const auto partner = scene ? scene->GetPlayerInfo(EPlayerId::红莲) : nullptr;
+  if (partner && partner->skill) partner->skill->AddStrengthen(static_cast<int>(skill), 0);
+}
+
+// --- Its end
+
+void Boss::Die(int attackerId) {
+  PATCHABLE(Boss::Die, attackerId);
+  Enemy::Die(attackerId);
+  CloseBar();
+}
+
+void Boss::HandleDestroy() {
+  PATCHABLE(Boss::HandleDestroy);
+  Enemy::HandleDestroy();
+  if (!World::Get().quitting()) CloseBar();
+}
+
+void Boss::CloseBar() {
+  PATCHABLE(Boss::CloseBar);
+  auto* bar = dynamic_cast<UIBoss*>(UIService::Instance()->GetUIBaseByName(UIName::UIBoss));
+  if (bar && (!bar->boss || bar->boss == this)) UIService::Instance()->CloseUI(bar);
+}
+
+}  // namespace QV

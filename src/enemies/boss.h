@@ -1,0 +1,36 @@
+// An enemy with a name of its own: its life fills the top of the screen, and its shield grows again after it broke.
+#pragma once
+
+#include "data/enums/equipment.h"
+#include "data/enums/maps.h"
+#include "enemies/enemy.h"
+
+namespace QV {
+
+class Boss : public Enemy {
+ public:
+  RECORD(Boss)
+  void OnAwake() override;
+  void InitAttribute() override;
+  void InitHpSlider() override;  // in the wilds only
+
+  int ReduceKe(int attackerId, int harm) override;
+  void UpdateKe(float rate) override;
+  void UpdateHP() override;
+  void ShowDelayedHP(float rate) override;
+  void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override;
+
+  // Once, when half its life is gone: the room shows the fight.
+  void ChangeMapMotion(EMapMotion motion);
+  static void Teach(RoleStateHongLian skill);  // who beat it: the partner learns that, or does it better
+
+  void Die(int attackerId) override;
+  void HandleDestroy() override;
+
+ private:
+  Routine ReturnKe();
+  void CloseBar();  // unless it shows another boss by now
+  bool changeMapMotion = false;
+};
+
+}  // namespace QV

@@ -1,0 +1,71 @@
+#include "enemies/enemy_missile.h"
+
+#include "data/config/qv_config.h"
+#include "enemies/enemy_states.h"
+#include "engine/core/world.h"
+#include "framework/helper/qv_helper.h"
+
+namespace QV {
+
+REGISTER(EnemyMissile)
+
+namespace {
+enum Motions { kUpwards = 1, kDownwards = 2 };
+}
+
+std::string EnemyMissile::GetModelPath() const {
+  PATCHABLE(EnemyMissile::GetModelPath);
+  return "Animation\\角色\\Prop\\" + CharacterName() + "\\model";
+}
+
+void EnemyMissile::OnAwake() {
+  PATCHABLE(EnemyMissile::OnAwake);
+  PropCharacter::OnAwake();
+  autoDestroy = true;
+  point = object().Get<CircleCollider>();
+}
+
+void EnemyMissile::Shooting(float angle, float speed, float time, const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(EnemyMissile::Shooting, angle, speed, time, hit);
+  const Vec2 course = Direction(angle);
+  liveTime = time;
+  beAttackParam = hit;
+  object().tag = QVHelper::IsPlayer(hit->GetAttackerId()) ? "Player" : "Enemy";
+  object().SetLocalRotation(Quat::AboutZ(lies ? 0 : angle + turned));
+  PlayMotion(static_cast<EMotion>(course.y >= 0 ? kUpwards : kDownwards), 1);
+  if (flips) {
+    const Vec3 size = object().localScale();
+    object().SetLocalScale({size.x, course.x >= 0 ? -std::abs(size.y) : std::abs(size.y), size.z});
+  }
+  if (delay > 0)
+    Run(SetOff(course * speed));
+  else
+    Fly(course * speed);
+}
+
+Routine EnemyMissile::SetOff(Vec3 speed) {
+  PATCHABLE_ROUTINE(EnemyMissile::SetOff, speed);
+  if (point) point->SetEnabled(false);
+  for (float waited = 0; waited < delay;) {
+    co_await NextFrame{};
+    if (!QVConfig::stopTimeSign) waited += FrameTime();
+  }
+  if (point) point->SetEnabled(true);
+  Fly(speed);
+}
+
+void EnemyMissile::DifferentCamp(Character& character) {
+  PATCHABLE(EnemyMissile::DifferentCamp, character);
+  if (!QVHelper::IsPlayer(character.CharacterId())) return;
+  if (buff != EBuff::None) Afflict(character, buff);
+  for (int extra = 1; extra < hits; ++extra) character.BeATK(beAttackParam);
+  PropCharacter::DifferentCamp(character);
+}
+
+void EnemyMissile::Other(const std::string& tag, Object& node) {
+  PATCHABLE(EnemyMissile::Other, tag, node);
+  if (!passesWalls) return object().SetActive(false);
+  PropCharacter::Other(tag, node);
+}
+
+}  // namespace QV

@@ -1,0 +1,250 @@
+// The thugs of the antelope guild: he dashes around his target and strikes from five sides; she throws a dart that hovers
+// over it and comes back to her.
+#include "actors/prop_character.h"
+#include "data/config/qv_config.h"
+#include "enemies/enemy.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_states.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+namespace {
+constexpr float kSides[] = {60, -60, 30, -30, 0};  // degrees off the line to him
+constexpr float kDashTime = 2 / QVConfig::FrameRate;
+constexpr Vec3 kOverTarget{0, 0.6f, 0};
+
+// The dart
+constexpr float kRange = 2, kHurts = 0.5f;  // units, seconds
+constexpr int kHitsToTurn = 4;
+constexpr float kFliesOff = 20, kThere = 0.01f;
+}  // namespace
+
+// --- He
+
+class AntelopeBoyStateCombat : public EnemyStateSkill {
+ public:
+  void OnParam(const StartData& data) override;
+  void EnableCombat(bool flag) override;
+  bool HandleHit() override;
+
+ private:
+  Vec3 targetPos;
+};
+
+void AntelopeBoyStateCombat::OnParam(const StartData& data) {
+  PATCHABLE(AntelopeBoyStateCombat::OnParam, data);
+  Take(data, 0, targetPos);
+}
+
+void AntelopeBoyStateCombat::EnableCombat(bool flag) {
+  PATCHABLE(AntelopeBoyStateCombat::EnableCombat, flag);
+  EnemyStateSkill::EnableCombat(flag);
+  if (flag) DashTo(targetPos, {.seconds = kDashTime, .passes = true});
+}
+
+bool AntelopeBoyStateCombat::HandleHit() {
+  PATCHABLE(AntelopeBoyStateCombat::HandleHit);
+  EnableCombat(false);
+  FaceAttackTarget();
+  attackAngle = roleCharacter->GetTargetAngle();
+  return EnemyStateSkill::HandleHit();
+}
+
+class AntelopeBoyAIPolicy : public EnemyAttackAIPolicy {
+ public:
+  AntelopeBoyAIPolicy() {
+    autoStatic = false;
+    PATCHABLE_NEW(AntelopeBoyAIPolicy);
+  }
+  void AIDecision(Character* nowTarget) override;  // leaves him alone until he is through
+};
+
+void AntelopeBoyAIPolicy::AIDecision(Character* nowTarget) {
+  PATCHABLE(AntelopeBoyAIPolicy::AIDecision, nowTarget);
+  if (enemy->aiState != EAIBehaviour::战斗) EnemyAttackAIPolicy::AIDecision(nowTarget);
+}
+
+class AntelopeBoyAICombat : public AICombat {
+ public:
+  void OnStart() override;
+  void MyUpdate() override;
+  void OnEnd() override;
+
+ private:
+  std::vector<Vec3> posArr;  // still to strike from, the next one last
+  bool second = false;       // which of his two strikes is next
+};
+BEHAVIOURS({EAIBehaviour::战斗, 1024, New<AntelopeBoyAICombat>})
+
+void AntelopeBoyAICombat::OnStart() {
+  PATCHABLE(AntelopeBoyAICombat::OnStart);
+  AICombat::OnStart();
+  posArr.clear();
+  const auto target = aiRole->GetTargetPos();
+  if (!target) return aiRole->SetAI(EAIBehaviour::静止);
+  const Vec2 toSelf = (aiRole->object().position() - *target).XY();
+  for (const float side : kSides)
+    posArr.insert(posArr.begin(),
+                  toSelf == Vec2{} ? *target : *target + Vec3(Direction(AngleOf(toSelf) + side)));
+  second = Random(0, 2);
+}
+
+void AntelopeBoyAICombat::MyUpdate() {
+  PATCHABLE(AntelopeBoyAICombat::MyUpdate);
+  AICombat::MyUpdate();
+  if (!aiRole->IsFree()) return;
+  if (posArr.empty()) return aiRole->SetAI(EAIBehaviour::静止);
+  const Vec3 from = posArr.back();
+  posArr.pop_back();
+  second = !second;
+  aiRole->SetSequentState(second ? ERoleState::技能2 : ERoleState::技能1, {from});
+}
+
+void AntelopeBoyAICombat::OnEnd() {
+  PATCHABLE(AntelopeBoyAICombat::OnEnd);
+  AICombat::OnEnd();
+  posArr.clear();
+}
+
+class AntelopeBoy : public Enemy {
+ public:
+  RECORD(AntelopeBoy)
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {41, "技能1", New<AntelopeBoyStateCombat>, Motion::BySlant(41)},
+        {42, "技能2", New<AntelopeBoyStateCombat>, Motion::BySlant(42)},
+    };
+    return kStates;
+  }
+  void InitAI() override;
+};
+REGISTER(AntelopeBoy)
+
+void AntelopeBoy::InitAI() {
+  PATCHABLE(AntelopeBoy::InitAI);
+  aiPolicy = std::make_unique<AntelopeBoyAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+// --- The dart. In stopped time it can be struck away.
+
+class AntelopeDart : public PropCharacter {
+ public:
+  RECORD(AntelopeDart)
+  void Shooting(Enemy& who, Vec3 targetPos, const EnemySkill& enemySkill,
+                const std::shared_ptr<BeAttackParam>& hit);
+  void OnActive() override;
+  void OnUpdate() override;
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
+  void DifferentCamp(Character& character) override;
+  void Other(const std::string& tag, Object& node) override;
+
+ private:
+  void Hurt();
+  enum class Way { Out, Back, Off };
+  Way way = Way::Out;
+  Vec3 aim;
+  Ref<Enemy> shooter;
+  Ref<Object> arrowGo;  // shows where it will go
+  float moveSpeed = 0, harmInterval = 0;
+  int beAttackCount = 0;
+};
+REGISTER(AntelopeDart)
+
+void AntelopeDart::OnActive() {
+  PATCHABLE(AntelopeDart::OnActive);
+  PropCharacter::OnActive();
+  harmInterval = 0;
+  beAttackCount = 0;
+  way = Way::Out;
+  if (!arrowGo) arrowGo = QVHelper::FindChildNode(&object(), "箭头");
+  if (arrowGo) arrowGo->SetActive(false);
+}
+
+void AntelopeDart::Shooting(Enemy& who, Vec3 targetPos, const EnemySkill& enemySkill,
+                            const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(AntelopeDart::Shooting, who, targetPos, enemySkill, hit);
+  shooter = &who;
+  aim = targetPos;
+  liveTime = enemySkill.stayTime;
+  moveSpeed = enemySkill.propSpeed;
+  beAttackParam = hit;
+  PlayMotion(static_cast<EMotion>(1), 1);
+}
+
+void AntelopeDart::OnUpdate() {
+  PATCHABLE(AntelopeDart::OnUpdate);
+  PropCharacter::OnUpdate();
+  if (QVConfig::stopTimeSign) return;
+  if (way == Way::Out && beAttackCount >= kHitsToTurn) way = Way::Off;
+  if (way == Way::Out && liveTimeCount > liveTime) way = Way::Back;
+  if (way == Way::Back) {
+    if (!shooter) return object().SetActive(false);
+    aim = shooter->object().position();
+  }
+  object().SetPosition(MoveToward(object().position(), aim, moveSpeed * FrameTime()));
+  if (way != Way::Out && Distance(object().position(), aim) <= kThere) return object().SetActive(false);
+  if (way != Way::Off) Hurt();
+}
+
+void AntelopeDart::Hurt() {
+  PATCHABLE(AntelopeDart::Hurt);
+  harmInterval += FrameTime();
+  if (harmInterval <= kHurts || !beAttackParam) return;
+  harmInterval = 0;
+  for (RoleCharacter* player : QVGraphic::GetColliderRoleInOval(
+           object().position(), kRange, kRange / QVConfig::ovalLWColliderRatio, {"Player"}))
+    player->DirectHarm(beAttackParam->attackValue, CharacterId());
+}
+
+void AntelopeDart::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(AntelopeDart::BeATK, hit);
+  if (!QVConfig::stopTimeSign || ++beAttackCount != kHitsToTurn) return;
+  const Vec3 from = hit->attacker ? hit->attacker->object().position() : object().position() - Vec3{1, 0, 0};
+  const Vec3 direction = (object().position() - from).Normalized();
+  aim = object().position() + direction * kFliesOff;
+  if (!arrowGo) return;
+  arrowGo->SetActive(true);
+  arrowGo->SetAngle(AngleOf(direction.XY()));
+}
+
+void AntelopeDart::DifferentCamp(Character& character) { PATCHABLE(AntelopeDart::DifferentCamp, character); }
+void AntelopeDart::Other(const std::string& tag, Object& node) { PATCHABLE(AntelopeDart::Other, tag, node); }
+
+// --- She
+
+class AntelopeGirlStateSkill1 : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+};
+
+bool AntelopeGirlStateSkill1::HandleHit() {
+  PATCHABLE(AntelopeGirlStateSkill1::HandleHit);
+  const Character* target = roleCharacter->ATKTarget.get();
+  if (!target) return false;
+  roleCharacter->FaceToRole(target);
+  Object* dart = ShowAt(GoCacheService::Instance()->GetAntelopeDart(), PartPlace("辅助位置"));
+  if (auto* flies = dart ? dart->Get<AntelopeDart>() : nullptr)
+    flies->Shooting(static_cast<Enemy&>(*roleCharacter), target->object().position() + kOverTarget, *skill,
+                    FixedHarm());
+  return false;
+}
+
+class AntelopeGirl : public Enemy {
+ public:
+  RECORD(AntelopeGirl)
+  const StateTable& States() const override {
+    static const StateTable kStates = {Enemy::kBaseStates,
+                                       {41, "技能1", New<AntelopeGirlStateSkill1>, Motion::ByFacing(41)}};
+    return kStates;
+  }
+};
+REGISTER(AntelopeGirl)
+
+}  // namespace QV

@@ -1,0 +1,146 @@
+// The hermit crab of the beach: dodges whatever it can, strikes and dashes at who is near, and throws its pincer at who
+// is not. The story knows of its death.
+#include "data/config/qv_config.h"
+#include "data/save/save_data.h"
+#include "enemies/enemy.h"
+#include "enemies/enemy_states.h"
+#include "engine/core/random.h"
+#include "fx/go_cache_service.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+namespace {
+constexpr float kBeforeTarget = 1.5f, kBesideTarget = 0.8f, kAside = 0.2f;
+}
+
+class CrabStateDash : public EnemyStateSkill {
+ public:
+  void EnableDash(int frame) override;
+  bool HandleHit() override;
+
+ protected:
+  virtual Vec3 Goal() const = 0;
+};
+
+// Its clip says for how long.
+void CrabStateDash::EnableDash(int frame) {
+  PATCHABLE(CrabStateDash::EnableDash, frame);
+  EnemyStateSkill::EnableDash(frame);
+  if (frame > 0) DashTo(Goal(), {.seconds = frame / QVConfig::FrameRate});
+}
+
+bool CrabStateDash::HandleHit() {
+  PATCHABLE(CrabStateDash::HandleHit);
+  EnableCombat(false);
+  return EnemyStateSkill::HandleHit();
+}
+
+class CrabStateDashAttack : public CrabStateDash {
+  Vec3 Goal() const override {
+    PATCHABLE(CrabStateDashAttack::Goal);
+    return ShortOfTarget(kBeforeTarget);
+  }
+};
+
+// A little past its target, where the pincer reaches.
+class CrabStateDashPlier : public CrabStateDash {
+  Vec3 Goal() const override {
+    PATCHABLE(CrabStateDashPlier::Goal);
+    const Vec3 target = TargetPlace();
+    const Vec2 back = (roleCharacter->object().position() - target).XY();
+    const float side = back.x <= 0 ? kAside : -kAside;
+    return ShortOfTarget(kBesideTarget) + Vec3(Direction(AngleOf(back) + 45) * side);
+  }
+};
+
+class CrabStateFeiQuan : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+};
+
+bool CrabStateFeiQuan::HandleHit() {
+  PATCHABLE(CrabStateFeiQuan::HandleHit);
+  const Vec3 from = PartPlace("发射");
+  const Character* target = roleCharacter->ATKTarget.get();
+  const float angle =
+      target && target->modelParent ? AngleOf((target->modelParent->position() - from).XY()) : attackAngle;
+  Shoot(GoCacheService::Instance()->GetCrabPlier(), from, angle, FixedHarm());
+  return false;
+}
+
+class CrabStateDodge : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+};
+
+void CrabStateDodge::OnStart() {
+  PATCHABLE(CrabStateDodge::OnStart);
+  EnemyStateSkill::OnStart();
+  Dodge(roleCharacter->GetDefaultAngle() + (Random(0, 2) ? 90 : -90));
+}
+
+// In its shell until that is whole again. Only the story asks for it.
+class CrabStateNextPeriod : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  void MyUpdate() override;
+  void OnStop() override;
+};
+
+void CrabStateNextPeriod::OnStart() {
+  PATCHABLE(CrabStateNextPeriod::OnStart);
+  EnemyStateSkill::OnStart();
+  roleCharacter->EnableCollider(false);
+}
+
+void CrabStateNextPeriod::MyUpdate() {
+  PATCHABLE(CrabStateNextPeriod::MyUpdate);
+  EnemyStateSkill::MyUpdate();
+  if (timeCount > skill->attackDuration) Idle();
+}
+
+void CrabStateNextPeriod::OnStop() {
+  PATCHABLE(CrabStateNextPeriod::OnStop);
+  EnemyStateSkill::OnStop();
+  Recover();
+  roleCharacter->EnableCollider(true);
+}
+
+class Crab : public Enemy {
+ public:
+  RECORD(Crab)
+  const CharacterTraits& Traits() const override {
+    static const CharacterTraits kTraits{.flashes = true};
+    return kTraits;
+  }
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {46, "闪避", New<CrabStateDodge>, Motion::ByAttackAngle(45)},
+        {201, "攻击", New<EnemyStateSkill>, Motion::ByAttackAngle(41), {.near = 50}},
+        {202, "冲刺攻击", New<CrabStateDashAttack>, Motion::ByAttackAngle(42), {.near = 15, .far = 30}},
+        {203, "火箭飞拳", New<CrabStateFeiQuan>, Motion::ByAttackAngle(43), {.near = 5, .far = 30}},
+        {204, "冲刺钳击", New<CrabStateDashPlier>, Motion::ByAttackAngle(44), {.near = 30, .far = 40}},
+        {205, "缩壳", New<CrabStateNextPeriod>},
+    };
+    return kStates;
+  }
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
+  void Die(int attackerId) override;
+};
+REGISTER(Crab)
+
+void Crab::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(Crab::BeATK, hit);
+  if (CheckAttackCD(ERoleState::闪避) || ForbiddenStateChange(ERoleState::闪避)) return Enemy::BeATK(hit);
+  SetSequentState(ERoleState::闪避);
+}
+
+void Crab::Die(int attackerId) {
+  PATCHABLE(Crab::Die, attackerId);
+  Enemy::Die(attackerId);
+  if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.openFightingBeach = false;
+}
+
+}  // namespace QV

@@ -1,0 +1,244 @@
+// The golden thief: darts across the screen, and robs the hero when it comes past him. Only stopped time catches it; then
+// it gives everything back.
+#include "actors/character_model.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_data.h"
+#include "enemies/enemy.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_service.h"
+#include "enemies/enemy_states.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
+#include "framework/helper/qv_helper.h"
+#include "menus/bag/bag_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+namespace {
+constexpr float kFlight = 2 / QVConfig::FrameRate;  // seconds
+constexpr float kWidth = 0.1f;                      // of its way
+constexpr float kThinks = 0.05f;
+
+void Tell(const std::string& text) { UIService::Instance()->ShowFloatText(text, 0); }
+}  // namespace
+
+class GoldenThief : public Enemy {
+ public:
+  RECORD(GoldenThief)
+  std::vector<std::shared_ptr<ItemData>> itemDatas;  // stolen
+
+  const CharacterTraits& Traits() const override {
+    static const CharacterTraits kTraits{.keepsLook = true};
+    return kTraits;
+  }
+  const StateTable& States() const override;
+  bool IsBonus() const override;
+  void TimeStop(bool isStop) override;
+  void DropItems();
+  void Die(int attackerId) override;
+  void InitAI() override;
+  void StartAI() override;       // its first thought does
+  void InitHpSlider() override;  // it has none
+};
+REGISTER(GoldenThief)
+
+class GoldenThiefAIPolicy : public EnemyAIPolicy {
+ public:
+  GoldenThiefAIPolicy();
+  void ThinkFunction() override;
+};
+
+GoldenThiefAIPolicy::GoldenThiefAIPolicy() {
+  autoStatic = allowWander = false;
+  aiType = EAIPolicyType::攻击;
+  timeBar = kThinks;
+  PATCHABLE_NEW(GoldenThiefAIPolicy);
+}
+
+void GoldenThiefAIPolicy::ThinkFunction() {
+  PATCHABLE(GoldenThiefAIPolicy::ThinkFunction);
+  if (CheckStatic()) return;
+  attackInterval -= timeBar;
+  if (attackInterval > 0) return enemy->SetAI(EAIBehaviour::静止);
+  enemy->SetAI(EAIBehaviour::战斗);
+  SetAttackInterval(0, false);
+}
+
+class GoldenThiefAICombat : public EnemyAICombat {
+ public:
+  ERoleState ChooseSkill() override;
+};
+BEHAVIOURS({EAIBehaviour::战斗, 1020, New<GoldenThiefAICombat>})
+
+ERoleState GoldenThiefAICombat::ChooseSkill() {
+  PATCHABLE(GoldenThiefAICombat::ChooseSkill);
+  return static_cast<ERoleState>(201);
+}
+
+// --- Its flight
+
+class GoldenThiefStateFly : public EnemyStateSkill {
+ public:
+  GoldenThiefStateFly();
+  void OnStart() override;
+  void OnSkill() override;
+  void StolenItem(const Character& target);
+
+ private:
+  void StealGold(GoldenThief& thief);
+  void StealItem(GoldenThief& thief);
+  Vec3 startPos, targetPos;
+  std::vector<const Character*> passed;  // only compared
+};
+
+GoldenThiefStateFly::GoldenThiefStateFly() {
+  showDebugInfo = false;
+  PATCHABLE_NEW(GoldenThiefStateFly);
+}
+
+// To anywhere on the screen
+void GoldenThiefStateFly::OnStart() {
+  PATCHABLE(GoldenThiefStateFly::OnStart);
+  EnemyStateSkill::OnStart();
+  passed.clear();
+  startPos = targetPos = roleCharacter->object().position();
+  if (const Camera* camera = Camera::Main())
+    targetPos =
+        camera->ScreenToPlane(ScreenSize() * Vec2{Random(0.0f, 1.0f), Random(0.0f, 1.0f)}, QVConfig::mapZ);
+  attackAngle = AngleOf((targetPos - startPos).XY());
+  EnableCombat(true);
+}
+
+void GoldenThiefStateFly::OnSkill() {
+  PATCHABLE(GoldenThiefStateFly::OnSkill);
+  EnemyStateSkill::OnSkill();
+  if (skillTimeCount >= kFlight) return Idle();
+  const Vec3 next = Lerp(startPos, targetPos, skillTimeCount / kFlight);
+  const float length = Distance(roleCharacter->object().position(), next);
+  for (const Character* character : roleCharacter->RayBoxAtk(length, kWidth, attackAngle))
+    if (QVHelper::IsPlayer(character->CharacterId()) &&
+        std::ranges::find(passed, character) == passed.end()) {
+      passed.push_back(character);
+      StolenItem(*character);
+    }
+  roleCharacter->object().SetPosition(next);
+}
+
+void GoldenThiefStateFly::StolenItem(const Character& target) {
+  PATCHABLE(GoldenThiefStateFly::StolenItem, target);
+  if (Random(0.0f, 1.0f) > skill->hitProbability || !QVHelper::IsHero(target.CharacterId())) return;
+  auto& thief = static_cast<GoldenThief&>(*roleCharacter);
+  if (Random(0.0f, 1.0f) <= skill->goldRatio)
+    StealGold(thief);
+  else
+    StealItem(thief);
+}
+
+void GoldenThiefStateFly::StealGold(GoldenThief& thief) {
+  PATCHABLE(GoldenThiefStateFly::StealGold, thief);
+  const int gold = skill->gold;
+  const SceneProxy* scene = SceneProxy::Get();
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (!bag || !scene || !scene->saveData || gold >= scene->saveData->playerData.goldCoin)
+    return Tell("金币不足，偷取失败");
+  bag->DecreaseItemInBag(0, gold, EItemType::金币);
+  thief.itemDatas.push_back(ItemData::Create(0, gold, EItemType::金币));
+}
+
+void GoldenThiefStateFly::StealItem(GoldenThief& thief) {
+  PATCHABLE(GoldenThiefStateFly::StealItem, thief);
+  BagMgr* bag = GameFacade::GetBagMgr();
+  const auto items = bag ? bag->GetItemListByType(EItemType::消耗) : BagMgr::Items{};
+  if (items.empty()) return Tell("没有消耗品，偷取失败");
+  const ItemData item = *items[Random(0, static_cast<int>(items.size()))];
+  if (!bag->DecreaseItemInBag(item.itemId, 1, EItemType::None)) return;
+  thief.itemDatas.push_back(ItemData::Create(item.itemId, 1, item.itemType));
+  Tell("偷取物品：" + (item.GetItemName()));
+}
+
+// --- Its other states
+
+class GoldenThiefStateIdle : public StateIdle {
+ public:
+  void OnMotion() override;
+  void MyUpdate() override;
+};
+
+void GoldenThiefStateIdle::OnMotion() {
+  PATCHABLE(GoldenThiefStateIdle::OnMotion);
+  PlayMotion(Motion::Always(EMotion::正下闲置));
+}
+
+void GoldenThiefStateIdle::MyUpdate() {
+  PATCHABLE(GoldenThiefStateIdle::MyUpdate);
+  StateIdle::MyUpdate();
+  CharacterModel* model = roleCharacter->characterModel.get();
+  if (!model || model->IsPause() == QVConfig::stopTimeSign) return;
+  if (QVConfig::stopTimeSign)
+    model->PauseMotion();
+  else
+    model->ResumeMotion();
+}
+
+class GoldenThiefStateDead : public EnemyStateDead {
+ public:
+  void OnDead() override;
+};
+
+void GoldenThiefStateDead::OnDead() {
+  PATCHABLE(GoldenThiefStateDead::OnDead);
+  static_cast<GoldenThief*>(roleCharacter)->DropItems();
+  roleCharacter->object().SetActive(false);
+}
+
+const StateTable& GoldenThief::States() const {
+  static const StateTable kStates = {
+      Enemy::kBaseStates,
+      {1, "闲置", New<GoldenThiefStateIdle>},
+      {8, "死亡", New<GoldenThiefStateDead>, Motion::Always(EMotion::死亡)},
+      {99, "被攻击", New<EnemyStateBeAttack>},
+      {201, "偷窃", New<GoldenThiefStateFly>},
+  };
+  return kStates;
+}
+
+// --- The thief
+
+bool GoldenThief::IsBonus() const {
+  PATCHABLE(GoldenThief::IsBonus);
+  return true;
+}
+
+void GoldenThief::TimeStop(bool isStop) {
+  PATCHABLE(GoldenThief::TimeStop, isStop);
+  Enemy::TimeStop(isStop);
+  if (characterModel && characterModel->modelCollider) characterModel->modelCollider->SetEnabled(isStop);
+}
+
+void GoldenThief::DropItems() {
+  PATCHABLE(GoldenThief::DropItems);
+  const auto items = std::exchange(itemDatas, {});
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (bag && !items.empty()) bag->IncreaseItemsInBag(items);
+}
+
+void GoldenThief::Die(int attackerId) {
+  PATCHABLE(GoldenThief::Die, attackerId);
+  Enemy::Die(attackerId);
+  EnemyService::Instance()->RemoveGolderSnitch(*this);
+}
+
+void GoldenThief::InitAI() {
+  PATCHABLE(GoldenThief::InitAI);
+  aiPolicy = std::make_unique<GoldenThiefAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+void GoldenThief::StartAI() { PATCHABLE(GoldenThief::StartAI); }
+void GoldenThief::InitHpSlider() { PATCHABLE(GoldenThief::InitHpSlider); }
+
+}  // namespace QV

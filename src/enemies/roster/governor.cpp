@@ -1,0 +1,268 @@
+#include "enemies/roster/governor.h"
+
+#include "actors/character_model.h"
+#include "data/config/qv_config.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_service.h"
+#include "enemies/enemy_states.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player.h"
+#include "player/player_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(GovernorNormal)
+
+namespace {
+
+constexpr auto kPressure = static_cast<ERoleState>(201), kGrab = static_cast<ERoleState>(202),
+               kPound = static_cast<ERoleState>(203), kKnock = static_cast<ERoleState>(204);
+constexpr float kFrame = 1 / QVConfig::FrameRate;  // seconds
+constexpr float kArm = 0.6f, kReach = 1.5f;
+constexpr int kSlowingKnocks = 4;
+
+}  // namespace
+
+// --- Pressure: everybody limps.
+
+class GovernorNormalStateWeiYa : public EnemyStateSkill {
+ public:
+  void NextState() override;
+  void OnSkill() override;
+};
+
+void GovernorNormalStateWeiYa::NextState() {
+  PATCHABLE(GovernorNormalStateWeiYa::NextState);
+  Show(42);
+  EnableCombat(true);
+  for (Player* player : PlayerService::Instance()->GetAllPlayer())
+    if (const RoleInfo* book = player->GetInfo(); book && !book->HasBuff(EBuff::瘸腿))
+      Afflict(*player, EBuff::瘸腿);
+}
+
+void GovernorNormalStateWeiYa::OnSkill() {
+  PATCHABLE(GovernorNormalStateWeiYa::OnSkill);
+  EnemyStateSkill::OnSkill();
+  if (skillTimeCount > skill->stayTime) Idle();
+}
+
+// --- Grab: seizes a player, and throws him at the other one.
+
+class GovernorNormalStateGrab : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  void MotionMove() override;
+  void NextState() override;
+  void OnStop() override;
+
+ private:
+  enum class Phase { Dash, Hold, Fling };
+  void Seize(Player& player);
+  void Release();
+  Routine SprangPlayer();
+  void CheckPlayerHit(Vec3 posEnd);
+
+  Phase phase = Phase::Dash;
+  Ref<Player> hitPlayer;
+  Vec3 grabAimPos, grabTargetPos;  // where he is held, and where he flies
+  bool hitFlag = false;
+};
+
+void GovernorNormalStateGrab::OnStart() {
+  PATCHABLE(GovernorNormalStateGrab::OnStart);
+  EnemyStateSkill::OnStart();
+  phase = Phase::Dash;
+  hitFlag = false;
+}
+
+void GovernorNormalStateGrab::MotionMove() {
+  PATCHABLE(GovernorNormalStateGrab::MotionMove);
+  if (phase == Phase::Hold && hitPlayer) hitPlayer->object().SetPosition(grabAimPos);
+  if (phase != Phase::Dash || !roleCharacter->ATKTarget) return;
+  DashTo(ShortOfTarget(kArm), {.seconds = kFrame, .idleAtWalls = false});
+  EnableCombat(true);
+}
+
+void GovernorNormalStateGrab::NextState() {
+  PATCHABLE(GovernorNormalStateGrab::NextState);
+  if (phase == Phase::Fling) return EnemyStateSkill::NextState();
+  if (phase == Phase::Hold) {
+    phase = Phase::Fling;
+    Show(45);
+    Run(SprangPlayer());
+    return;
+  }
+  EnableCombat(false);
+  for (Character* character : roleCharacter->RayCircleAtk(kReach, 360, attackAngle))
+    if (auto* player = dynamic_cast<Player*>(character)) return Seize(*player);
+  Idle();
+}
+
+void GovernorNormalStateGrab::Seize(Player& player) {
+  PATCHABLE(GovernorNormalStateGrab::Seize, player);
+  const PlayerService& players = *PlayerService::Instance();
+  const Player* other = players.Hero.get();
+  if (other == &player) other = players.VodEziz.get();
+  const Vec3 place = roleCharacter->object().position();
+  const Vec3 aim = other ? other->object().position() : place + Vec3(Direction(attackAngle) * kReach);
+  const Vec3 way = (aim - place).Normalized() * kArm;
+  grabTargetPos = aim + way;
+  grabAimPos = place + way;
+  hitPlayer = &player;
+  player.woodenChild = true;
+  player.EnableCollider(false);
+  phase = Phase::Hold;
+  roleCharacter->UpdateMoveDirection(grabAimPos);
+  Show(44);
+}
+
+Routine GovernorNormalStateGrab::SprangPlayer() {
+  PATCHABLE_ROUTINE(GovernorNormalStateGrab::SprangPlayer);
+  const Vec3 from = hitPlayer ? hitPlayer->object().position() : grabAimPos;
+  for (float elapsed = 0; hitPlayer && elapsed < kFrame;) {
+    co_await NextFrame{};
+    if (QVConfig::stopTimeSign || !hitPlayer) continue;
+    elapsed += FrameTime();
+    const Vec3 next = Lerp(from, grabTargetPos, elapsed / kFrame);
+    CheckPlayerHit(next);
+    hitPlayer->object().SetPosition(next);
+  }
+  Release();
+}
+
+void GovernorNormalStateGrab::CheckPlayerHit(Vec3 posEnd) {
+  PATCHABLE(GovernorNormalStateGrab::CheckPlayerHit, posEnd);
+  if (hitFlag) return;
+  const Vec3 place = hitPlayer->object().position();
+  const auto struck = QVGraphic::GetColliderCharacter(CastSegment(place.XY(), posEnd.XY()), {"Player"});
+  if (struck.empty()) return;
+  hitFlag = true;
+  HandleHarm({hitPlayer.get(), struck.front()});
+  for (Character* player : {static_cast<Character*>(hitPlayer.get()), struck.front()})
+    if (auto* role = dynamic_cast<RoleCharacter*>(player))
+      role->SetSequentState(ERoleState::眩晕, {skill->harmTime});
+}
+
+void GovernorNormalStateGrab::Release() {
+  PATCHABLE(GovernorNormalStateGrab::Release);
+  if (!hitPlayer) return;
+  hitPlayer->woodenChild = false;
+  hitPlayer->EnableCollider(true);
+  hitPlayer = nullptr;
+}
+
+void GovernorNormalStateGrab::OnStop() {
+  PATCHABLE(GovernorNormalStateGrab::OnStop);
+  EnemyStateSkill::OnStop();
+  Release();
+}
+
+// --- Knock: slows everybody around four times, then strikes. It ends his round.
+
+class GovernorNormalStateKnock : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  bool HandleHit() override;
+  void OnStop() override;
+
+ private:
+  int knockCount = 0;
+};
+
+void GovernorNormalStateKnock::OnStart() {
+  PATCHABLE(GovernorNormalStateKnock::OnStart);
+  EnemyStateSkill::OnStart();
+  knockCount = 0;
+}
+
+bool GovernorNormalStateKnock::HandleHit() {
+  PATCHABLE(GovernorNormalStateKnock::HandleHit);
+  if (knockCount == kSlowingKnocks) return EnemyStateSkill::HandleHit();
+  ++knockCount;
+  for (Character* player :
+       QVGraphic::GetColliderCharacterInOval(roleCharacter->object().position(), attackRange,
+                                             attackRange / QVConfig::ovalLWColliderRatio, {"Player"}))
+    Afflict(*player, EBuff::减速);
+  static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损1);
+  return false;
+}
+
+void GovernorNormalStateKnock::OnStop() {
+  PATCHABLE(GovernorNormalStateKnock::OnStop);
+  EnemyStateSkill::OnStop();
+  static_cast<GovernorNormal*>(roleCharacter)->finishCombatRound = true;
+}
+
+const StateTable& GovernorNormal::States() const {
+  static const StateTable kStates = {
+      Enemy::kBaseStates,
+      {201, "威压", New<GovernorNormalStateWeiYa>, Motion::BySlant(41)},
+      {202, "抓取", New<GovernorNormalStateGrab>, Motion::BySlant(43)},
+      {203, "下砸", New<EnemyStateSkill>, Motion::BySlant(46)},
+      {204, "敲地", New<GovernorNormalStateKnock>, Motion::BySlant(47)},
+  };
+  return kStates;
+}
+
+// --- His round: pressure, grabs and pounds until the manta is through, a knock. Without the manta there are no rounds.
+
+class GovernorNormalAICombat : public EnemyAICombat {
+ public:
+  ERoleState ChooseSkill() override;
+
+ private:
+  bool useWeiYa = false;
+};
+BEHAVIOURS({EAIBehaviour::战斗, 2011, New<GovernorNormalAICombat>})
+
+ERoleState GovernorNormalAICombat::ChooseSkill() {
+  PATCHABLE(GovernorNormalAICombat::ChooseSkill);
+  auto& governor = static_cast<GovernorNormal&>(*aiRole);
+  const auto* manta = dynamic_cast<const MantaHuman*>(EnemyService::Instance()->mantaHuman.get());
+  if (!manta || manta->isDead) governor.finishCombatRound = false;
+  if (governor.finishCombatRound) return ERoleState::None;
+  if (!std::exchange(useWeiYa, true)) return kPressure;
+  if (!manta || !manta->finishCombatRound) return QVHelper::Probability(50) ? kPound : kGrab;
+  useWeiYa = false;
+  return kKnock;
+}
+
+// --- The governor
+
+void GovernorNormal::OnAwake() {
+  PATCHABLE(GovernorNormal::OnAwake);
+  Boss::OnAwake();
+  EnemyService::Instance()->governorNormal = this;
+}
+
+void GovernorNormal::InitAI() {
+  PATCHABLE(GovernorNormal::InitAI);
+  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位);
+  aiPolicy->Init(*this);
+}
+
+void GovernorNormal::AddShield() {
+  PATCHABLE(GovernorNormal::AddShield);
+  if (shieldEffect || !finishCombatRound) return;
+  shieldEffect = ShowOn(GoCacheService::Instance()->GetThunderShield(), modelParent.get());
+}
+
+void GovernorNormal::RemoveShield() {
+  PATCHABLE(GovernorNormal::RemoveShield);
+  if (shieldEffect) shieldEffect->SetActive(false);
+  shieldEffect = nullptr;
+  finishCombatRound = false;
+}
+
+void GovernorNormal::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(GovernorNormal::BeATK, hit);
+  if (!shieldEffect) Boss::BeATK(hit);
+}
+
+}  // namespace QV

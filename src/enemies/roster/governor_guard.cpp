@@ -1,0 +1,67 @@
+// The governor's guard: draws, aims for a while, and fires.
+#include "data/config/qv_config.h"
+#include "enemies/aimed_shot.h"
+#include "enemies/enemy.h"
+#include "engine/core/world.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+class GovernorGuardStateSkill1 : public EnemyStateAimedShot {
+ public:
+  void OnStart() override;
+  void NextState() override;
+  void MyUpdate() override;
+  bool HandleHit() override;
+
+ private:
+  enum class Phase { Draw, Aim, Fire };
+  Phase phase = Phase::Draw;
+  float aimTime = 0;
+};
+
+void GovernorGuardStateSkill1::OnStart() {
+  PATCHABLE(GovernorGuardStateSkill1::OnStart);
+  EnemyStateAimedShot::OnStart();
+  phase = Phase::Draw;
+  aimTime = 0;
+}
+
+void GovernorGuardStateSkill1::NextState() {
+  PATCHABLE(GovernorGuardStateSkill1::NextState);
+  if (phase == Phase::Aim) return;
+  if (phase == Phase::Fire) return EnemyStateAimedShot::NextState();
+  phase = Phase::Aim;
+  Show(42);
+  ShowIndicator();
+}
+
+void GovernorGuardStateSkill1::MyUpdate() {
+  PATCHABLE(GovernorGuardStateSkill1::MyUpdate);
+  EnemyStateAimedShot::MyUpdate();
+  if (phase != Phase::Aim || QVConfig::stopTimeSign) return;
+  aimTime += kFixedStep;
+  if (aimTime <= skill->aimTime) return Aim();
+  phase = Phase::Fire;
+  Show(43);
+}
+
+bool GovernorGuardStateSkill1::HandleHit() {
+  PATCHABLE(GovernorGuardStateSkill1::HandleHit);
+  ClearIndicator();
+  Shoot(GoCacheService::Instance()->GetShootingBullet(), PartPlace("辅助位置"), attackAngle, Harm());
+  return false;
+}
+
+class GovernorGuard : public Enemy {
+ public:
+  RECORD(GovernorGuard)
+  const StateTable& States() const override {
+    static const StateTable kStates = {Enemy::kBaseStates,
+                                       {41, "技能1", New<GovernorGuardStateSkill1>, Motion::BySlant(41)}};
+    return kStates;
+  }
+};
+REGISTER(GovernorGuard)
+
+}  // namespace QV

@@ -1,0 +1,209 @@
+// The governor with his spear: comes down from the sky, strikes twice, shows his three arts, and begins anew. Balls of
+// lightning fly off whatever he swings.
+#include "actors/character_model.h"
+#include "data/config/qv_config.h"
+#include "enemies/boss.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_states.h"
+#include "enemies/thunder.h"
+#include "engine/core/random.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+namespace {
+
+constexpr auto kSwing = static_cast<ERoleState>(201), kSpike = static_cast<ERoleState>(202),
+               kCircle = static_cast<ERoleState>(203), kDazzle = static_cast<ERoleState>(204),
+               kSummon = static_cast<ERoleState>(205);
+constexpr ERoleState kArts[] = {kDazzle, kCircle, kSummon};
+constexpr int kOrdinary = 2;  // strikes before them
+
+constexpr int kBetweenBalls = 45;  // degrees
+constexpr float kBesideHim = 0.5f, kArm = 0.8f;
+
+}  // namespace
+
+class GovernorSpearStateCombat : public EnemyStateSkill {
+ protected:
+  void ShootingMultipleBall(int ballCount);  // a fan where he strikes
+  void ShootingSingleBall(float angle, const std::shared_ptr<BeAttackParam>& hit);
+};
+
+void GovernorSpearStateCombat::ShootingMultipleBall(int ballCount) {
+  PATCHABLE(GovernorSpearStateCombat::ShootingMultipleBall, ballCount);
+  const auto hit = Harm();
+  const int first = (kBetweenBalls - kBetweenBalls * ballCount) / 2;
+  for (int i = 0; i < ballCount; ++i)
+    ShootingSingleBall(attackAngle + static_cast<float>(first + kBetweenBalls * i), hit);
+}
+
+void GovernorSpearStateCombat::ShootingSingleBall(float angle, const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(GovernorSpearStateCombat::ShootingSingleBall, angle, hit);
+  const Object& body = roleCharacter->modelParent ? *roleCharacter->modelParent : roleCharacter->object();
+  Object* made = ShowAt(GoCacheService::Instance()->GetThunderAttackBall(),
+                        body.position() + Vec3(Direction(angle) * kBesideHim));
+  if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
+    ball->Shooting(angle, skill->propSpeed, skill->stayTime, hit);
+}
+
+template <int balls>
+class GovernorSpearStateSwing : public GovernorSpearStateCombat {
+ public:
+  bool HandleHit() override {
+    ShootingMultipleBall(balls);
+    return GovernorSpearStateCombat::HandleHit();
+  }
+};
+
+class GovernorSpearStateXuanMu : public GovernorSpearStateCombat {
+ public:
+  void MotionEffect() override;
+  bool HandleHit() override;
+};
+
+void GovernorSpearStateXuanMu::MotionEffect() {
+  PATCHABLE(GovernorSpearStateXuanMu::MotionEffect);
+  ShootingSingleBall(static_cast<float>(Random(0, 360)), Harm());
+}
+
+bool GovernorSpearStateXuanMu::HandleHit() {
+  PATCHABLE(GovernorSpearStateXuanMu::HandleHit);
+  MotionEffect();
+  return GovernorSpearStateCombat::HandleHit();
+}
+
+// Three thrusts, each aimed anew
+class GovernorSpearStateSpike : public GovernorSpearStateCombat {
+ public:
+  void OnStart() override;
+  void MotionMove() override;
+  void NextState() override;
+
+ private:
+  int phase = 0;
+};
+
+void GovernorSpearStateSpike::OnStart() {
+  PATCHABLE(GovernorSpearStateSpike::OnStart);
+  GovernorSpearStateCombat::OnStart();
+  phase = 0;
+}
+
+void GovernorSpearStateSpike::MotionMove() {
+  PATCHABLE(GovernorSpearStateSpike::MotionMove);
+  if (Distance(TargetPlace(), roleCharacter->object().position()) <= kArm) return;
+  DashTo(ShortOfTarget(kArm), {.seconds = 1 / QVConfig::FrameRate, .idleAtWalls = false});
+  EnableCombat(true);
+}
+
+void GovernorSpearStateSpike::NextState() {
+  PATCHABLE(GovernorSpearStateSpike::NextState);
+  if (++phase == 3) return GovernorSpearStateCombat::NextState();
+  FaceAttackTarget();
+  attackAngle = roleCharacter->GetTargetAngle();
+  Show(43 + phase);
+}
+
+class GovernorSpearStateZhaoLai : public EnemyStateLeap {
+ public:
+  void TakeOff() override;
+  void Fall() override;
+  bool HandleHit() override;
+  void OnStop() override;
+
+ private:
+  void HideMark();
+  Ref<Object> rangle;  // where he will land
+};
+
+void GovernorSpearStateZhaoLai::TakeOff() {
+  PATCHABLE(GovernorSpearStateZhaoLai::TakeOff);
+  EnemyStateLeap::TakeOff();
+  if (roleCharacter->characterModel) roleCharacter->characterModel->SetMainOrder(1);
+  ShowAt(GoCacheService::Instance()->GetDustJump(), roleCharacter->object().position());
+}
+
+void GovernorSpearStateZhaoLai::Fall() {
+  PATCHABLE(GovernorSpearStateZhaoLai::Fall);
+  EnemyStateLeap::Fall();
+  HideMark();
+}
+
+// In the air he looks for a place to land, on the ground he strikes.
+bool GovernorSpearStateZhaoLai::HandleHit() {
+  PATCHABLE(GovernorSpearStateZhaoLai::HandleHit);
+  if (up && !down) {
+    const Character* target = roleCharacter->ATKTarget.get();
+    if (target)
+      rangle = ShowAt(GoCacheService::Instance()->GetGovernorZhaoLaiRange(),
+                      target->object().position() + Vec3{0, 0.5f, 0});
+    return false;
+  }
+  static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损3);
+  return EnemyStateLeap::HandleHit();
+}
+
+void GovernorSpearStateZhaoLai::HideMark() {
+  PATCHABLE(GovernorSpearStateZhaoLai::HideMark);
+  if (rangle) rangle->SetActive(false);
+  rangle = nullptr;
+}
+
+void GovernorSpearStateZhaoLai::OnStop() {
+  PATCHABLE(GovernorSpearStateZhaoLai::OnStop);
+  EnemyStateLeap::OnStop();
+  HideMark();
+  if (roleCharacter->characterModel) roleCharacter->characterModel->SetMainOrder(0);
+}
+
+class GovernorSpearAICombat : public EnemyAICombat {
+ public:
+  ERoleState ChooseSkill() override;
+
+ private:
+  bool startCombat = false;
+  int generalAttackCount = 0;
+  std::size_t specialAttackIndex = 0;
+};
+BEHAVIOURS({EAIBehaviour::战斗, 2012, New<GovernorSpearAICombat>})
+
+ERoleState GovernorSpearAICombat::ChooseSkill() {
+  PATCHABLE(GovernorSpearAICombat::ChooseSkill);
+  if (!std::exchange(startCombat, true)) return kSummon;
+  if (generalAttackCount < kOrdinary) {
+    ++generalAttackCount;
+    return QVHelper::Probability(50) ? kSpike : kSwing;
+  }
+  const ERoleState art = kArts[specialAttackIndex];
+  specialAttackIndex = (specialAttackIndex + 1) % std::size(kArts);
+  if (specialAttackIndex == 0) generalAttackCount = 0;
+  return art;
+}
+
+class GovernorSpear : public Boss {
+ public:
+  RECORD(GovernorSpear)
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {201, "横挥", New<GovernorSpearStateSwing<3>>, Motion::BySlant(46)},
+        {202, "突刺", New<GovernorSpearStateSpike>, Motion::BySlant(43)},
+        {203, "圆挥", New<GovernorSpearStateSwing<8>>, Motion::BySlant(47)},
+        {204, "炫目武技", New<GovernorSpearStateXuanMu>, Motion::BySlant(42)},
+        {205, "雷电招来", New<GovernorSpearStateZhaoLai>, Motion::BySlant(41)},
+    };
+    return kStates;
+  }
+  void InitAI() override;
+};
+REGISTER(GovernorSpear)
+
+void GovernorSpear::InitAI() {
+  PATCHABLE(GovernorSpear::InitAI);
+  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位);
+  aiPolicy->Init(*this);
+}
+
+}  // namespace QV

@@ -1,0 +1,172 @@
+// Kian: opens with a leap. Then he swings his chain or spins at his target, twice, and pulls everybody to him or leaps
+// again.
+#include "data/config/qv_config.h"
+#include "enemies/boss.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_states.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+
+namespace QV {
+
+namespace {
+constexpr auto kChain = static_cast<ERoleState>(201), kPull = static_cast<ERoleState>(202),
+               kLandslide = static_cast<ERoleState>(203), kWindmill = static_cast<ERoleState>(204);
+constexpr float kPullsTo = 2, kPullTime = 0.3f;
+constexpr double kSpinHits = 1;  // seconds between two hits of the same player
+enum Spin { kStarts = 511, kSpins, kEnds };
+}  // namespace
+
+class KianStateChainPull : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  void HandleHarm(const std::vector<Character*>& targets) override;
+  void NextState() override;
+
+ private:
+  Routine PullPlayer(Ref<Character> player, Vec3 to);
+  bool pulls = true;  // then he strikes
+};
+
+void KianStateChainPull::OnStart() {
+  PATCHABLE(KianStateChainPull::OnStart);
+  EnemyStateSkill::OnStart();
+  pulls = true;
+}
+
+void KianStateChainPull::HandleHarm(const std::vector<Character*>& targets) {
+  PATCHABLE(KianStateChainPull::HandleHarm, targets);
+  if (!pulls) return EnemyStateSkill::HandleHarm(targets);
+  const Vec3 to = roleCharacter->object().position() + Vec3(Direction(attackAngle) * kPullsTo);
+  for (Character* target : targets)
+    if (QVHelper::IsPlayer(target->CharacterId())) roleCharacter->Run(PullPlayer(target, to));
+}
+
+Routine KianStateChainPull::PullPlayer(Ref<Character> player, Vec3 to) {
+  PATCHABLE_ROUTINE(KianStateChainPull::PullPlayer, player, to);
+  const Vec3 from = player->object().position();
+  const std::function<void(float)> move = [player, from, to](float share) {
+    if (player) player->object().SetPosition(Lerp(from, to, share));
+  };
+  co_await Animate(Clock::Game, kPullTime, move);
+}
+
+void KianStateChainPull::NextState() {
+  PATCHABLE(KianStateChainPull::NextState);
+  if (!std::exchange(pulls, false)) return EnemyStateSkill::NextState();
+  Show(44);
+}
+
+class KianStateLandslideAttack : public EnemyStateLeap {
+ public:
+  void OnStart() override;
+  void NextState() override;
+
+ private:
+  int motion = 41;  // up, down, and on the ground
+};
+
+void KianStateLandslideAttack::OnStart() {
+  PATCHABLE(KianStateLandslideAttack::OnStart);
+  EnemyStateLeap::OnStart();
+  motion = 41;
+}
+
+void KianStateLandslideAttack::NextState() {
+  PATCHABLE(KianStateLandslideAttack::NextState);
+  if (motion == 43) return EnemyStateLeap::NextState();
+  Show(++motion);
+}
+
+// Spins to where his target was, and hurts whoever comes near.
+class KianStateWindMill : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  void NextState() override;
+  void OnSkill() override;
+  void MoveHit();
+
+ private:
+  Spin spin = kStarts;
+  std::map<int, double> hitDic;  // when each character was hit
+};
+
+void KianStateWindMill::OnStart() {
+  PATCHABLE(KianStateWindMill::OnStart);
+  EnemyStateSkill::OnStart();
+  spin = kStarts;
+  hitDic.clear();
+}
+
+void KianStateWindMill::NextState() {
+  PATCHABLE(KianStateWindMill::NextState);
+  if (spin == kEnds) return EnemyStateSkill::NextState();
+  if (spin != kStarts) return;
+  spin = kSpins;
+  Show(kSpins);
+  DashTo(TargetPlace(), {.seconds = std::max(skill->attackDuration, kFixedStep), .flies = true});
+  EnableCombat(true);
+}
+
+void KianStateWindMill::OnSkill() {
+  PATCHABLE(KianStateWindMill::OnSkill);
+  EnemyStateSkill::OnSkill();
+  if (spin != kSpins) return;
+  if (!dashing) Show(spin = kEnds);
+  MoveHit();
+}
+
+void KianStateWindMill::MoveHit() {
+  PATCHABLE(KianStateWindMill::MoveHit);
+  const double now = World::Get().GameTime();
+  std::erase_if(hitDic, [now](const auto& hit) { return now - hit.second >= kSpinHits; });
+  for (RoleCharacter* player :
+       QVGraphic::GetColliderRoleInOval(roleCharacter->object().position(), attackRange,
+                                        attackRange / QVConfig::ovalLWColliderRatio, {"Player"}))
+    if (hitDic.try_emplace(player->CharacterId(), now).second) HandleHarm({player});
+}
+
+class KianAICombat : public EnemyAICombat {
+ public:
+  ERoleState ChooseSkill() override;
+
+ private:
+  int combatCount = -1;
+};
+BEHAVIOURS({EAIBehaviour::战斗, 2006, New<KianAICombat>})
+
+ERoleState KianAICombat::ChooseSkill() {
+  PATCHABLE(KianAICombat::ChooseSkill);
+  const bool either = QVHelper::Probability(50);
+  if (combatCount == 0 || combatCount == 1) {
+    ++combatCount;
+    return either ? kChain : kWindmill;
+  }
+  return std::exchange(combatCount, 0) > 0 && either ? kPull : kLandslide;
+}
+
+class Kian : public Boss {
+ public:
+  RECORD(Kian)
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {201, "锁链攻击", New<EnemyStateSkill>, Motion::BySlant(46)},
+        {202, "锁链拉取", New<KianStateChainPull>, Motion::BySlant(45)},
+        {203, "崩山击", New<KianStateLandslideAttack>, Motion::BySlant(41)},
+        {204, "大风车", New<KianStateWindMill>, Motion::Always(EMotion(kStarts))},
+    };
+    return kStates;
+  }
+  void InitAI() override;
+};
+REGISTER(Kian)
+
+void Kian::InitAI() {
+  PATCHABLE(Kian::InitAI);
+  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位);
+  aiPolicy->Init(*this);
+}
+
+}  // namespace QV

@@ -1,0 +1,256 @@
+// Slimes. Every hit throws a little one out of them, which lies about for a while: that of a common slime bursts, that
+// of a poisonous one is a puddle that slows and burns.
+#include "actors/skill_range.h"
+#include "app/audio/audio_system.h"
+#include "data/config/qv_config.h"
+#include "enemies/enemy.h"
+#include "enemies/enemy_states.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+namespace {
+
+constexpr float kFlight = 2 / QVConfig::FrameRate;
+constexpr float kNear = 2, kFar = 3.5f;  // from its parent
+constexpr float kTick = 0.1f, kBurns = 0.5f;
+constexpr std::uint32_t kBursts = 129;  // a sound
+
+// Eight ways to look; those to the sides are narrow.
+EDirection FacingTo(float angle) {
+  constexpr float kLimits[] = {15, 75, 105, 165, 195, 255, 285, 345};
+  constexpr EDirection kFacings[] = {EDirection::向上, EDirection::上右, EDirection::向右,
+                                     EDirection::下右, EDirection::向下, EDirection::下左,
+                                     EDirection::向左, EDirection::上左, EDirection::向上};
+  const float bearing = std::fmod(90 - angle + 720, 360.0f);
+  return kFacings[std::ranges::lower_bound(kLimits, bearing) - std::begin(kLimits)];
+}
+
+}  // namespace
+
+class MiniLimerStateThrow : public StateSequent {
+ public:
+  void OnStart() override;
+
+ private:
+  Routine IEMotion(Vec3 from, Vec3 to);
+};
+
+class MiniLimerStateDead : public EnemyStateDead {
+ public:
+  void OnStart() override;
+};
+
+class MiniLimer : public Enemy {
+ public:
+  bool poisonous = false;
+  RECORD(MiniLimer, poisonous)
+
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {8, "死亡", New<MiniLimerStateDead>},
+        {12, "抛掷", New<MiniLimerStateThrow>, Motion::ByFacing(41)},
+    };
+    return kStates;
+  }
+
+  void Throw(Enemy& parent, float angle);  // the angle to who hit its parent
+  void ActiveRole();                       // it has landed
+  Vec3 landing;
+
+  void OnAwake() override;
+  bool ForbiddenStateChange(ERoleState newState) override;  // the dead can be thrown again
+
+  // It has no life to lose, nor a will.
+  void HandleTriggerEnter(Collider& other) override;
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
+  void InitAttribute() override;
+  void InitAI() override;
+  void StartAI() override;
+  void InitHpSlider() override;
+  bool CheckDie(Character* attacker) override;
+
+ private:
+  Routine KeepAlive();
+  Routine Explode();
+  void ExplodeHarm();
+  void SlowdownPlayer();
+
+  std::shared_ptr<BasicAttack> attackData;  // its parent's row for hits; null: it ends where it lands
+  std::shared_ptr<BeAttackParam> burst;     // made while its parent is there
+  int burn = 0;                             // harm
+  float harmInterval = 0;
+  Ref<SkillRange> skillRange;
+};
+REGISTER(MiniLimer)
+
+class Limer : public Enemy {
+ public:
+  bool poisonous = false;
+  RECORD(Limer, poisonous)
+  const CharacterTraits& Traits() const override {
+    static const CharacterTraits kTraits{.flashes = true};
+    return kTraits;
+  }
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
+  void ThrowMiniSlimer(const BeAttackParam& hit);
+};
+REGISTER(Limer)
+
+// --- The big one
+
+void Limer::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(Limer::BeATK, hit);
+  Enemy::BeATK(hit);
+  if (!QVConfig::stopTimeSign) ThrowMiniSlimer(*hit);
+}
+
+void Limer::ThrowMiniSlimer(const BeAttackParam& hit) {
+  PATCHABLE(Limer::ThrowMiniSlimer, hit);
+  GoCacheService& pools = *GoCacheService::Instance();
+  Object* made = poisonous ? pools.GetMiniPlimer() : pools.GetMiniSlimer();
+  if (!ShowAt(made, object().position(), 0, 1)) return;
+  const Vec3 to = hit.attacker ? hit.attacker->object().position() - object().position() : Vec3{};
+  if (auto* mini = made->Get<MiniLimer>()) mini->Throw(*this, AngleOf(to.XY()));
+}
+
+// --- The little one: thrown
+
+void MiniLimer::OnAwake() {
+  PATCHABLE(MiniLimer::OnAwake);
+  setInitState = isSwitchTarget = false;
+  ignoreCounting = true;
+  Enemy::OnAwake();
+}
+
+void MiniLimer::Throw(Enemy& parent, float angle) {
+  PATCHABLE(MiniLimer::Throw, parent, angle);
+  attackData = parent.GetAttackData(ERoleState::被攻击, EWeaponMode::None);
+  if (attackData) {
+    burst = parent.CalculateHarm(
+        {.attackBuff = attackData->attackBuff, .beAttackedMove = attackData->beAttackedMove});
+    burn = static_cast<int>(std::nearbyint((attackData->harmRate + 1) * parent.GetAttackValue()));
+  }
+  const Vec2 way = Direction(static_cast<float>(Random(0, 360)));
+  landing = parent.object().position() + Vec3(way * Random(kNear, kFar));
+  SetDirection(FacingTo(angle));
+  SetSequentState(ERoleState::抛掷);
+}
+
+void MiniLimerStateThrow::OnStart() {
+  PATCHABLE(MiniLimerStateThrow::OnStart);
+  StateSequent::OnStart();
+  Run(IEMotion(roleCharacter->GetTipPos(), static_cast<MiniLimer*>(roleCharacter)->landing));
+}
+
+Routine MiniLimerStateThrow::IEMotion(Vec3 from, Vec3 to) {
+  PATCHABLE_ROUTINE(MiniLimerStateThrow::IEMotion, from, to);
+  roleCharacter->TriggerCollider(true);
+  for (float elapsed = 0; elapsed <= kFlight;) {
+    co_await NextFrame{};
+    if (QVConfig::stopTimeSign) continue;
+    elapsed += FrameTime();
+    roleCharacter->object().SetPosition(Lerp(from, to, elapsed / kFlight));
+  }
+  roleCharacter->TriggerCollider(false);
+  static_cast<MiniLimer*>(roleCharacter)->ActiveRole();
+}
+
+// --- Lying there
+
+void MiniLimer::ActiveRole() {
+  PATCHABLE(MiniLimer::ActiveRole);
+  harmInterval = 0;
+  Object* marker = poisonous ? nullptr : GoCacheService::Instance()->GetSkillRange(CharacterId());
+  skillRange = marker ? marker->Get<SkillRange>() : nullptr;
+  if (skillRange) {
+    skillRange->Init(object().position(), attackData ? attackData->hitRange : 0, true, false, false);
+    skillRange->Show(0, 0, 0);
+  }
+  StartIdle();
+  Run(KeepAlive());
+}
+
+Routine MiniLimer::KeepAlive() {
+  PATCHABLE_ROUTINE(MiniLimer::KeepAlive);
+  const float life = attackData ? attackData->liveTime : 0;
+  for (float lived = 0; lived < life;) {
+    co_await Seconds{kTick};
+    if (QVConfig::stopTimeSign) continue;
+    lived += kTick;
+    if (!poisonous) continue;
+    harmInterval += kTick;
+    SlowdownPlayer();
+  }
+  if (poisonous)
+    Die(0);
+  else
+    co_await Explode();
+}
+
+void MiniLimer::SlowdownPlayer() {
+  PATCHABLE(MiniLimer::SlowdownPlayer);
+  const float range = attackData->hitRange;
+  const auto players = QVGraphic::GetColliderRoleInOval(object().position(), range,
+                                                        range / QVConfig::ovalLWColliderRatio, {"Player"});
+  if (players.empty()) return;
+  const bool burns = harmInterval > kBurns;
+  if (burns) harmInterval = 0;
+  for (RoleCharacter* player : players) {
+    Afflict(*player, EBuff::减速);
+    if (burns) player->DirectHarm(burn, CharacterId());
+  }
+}
+
+Routine MiniLimer::Explode() {
+  PATCHABLE_ROUTINE(MiniLimer::Explode);
+  const Ref<Object> effect =
+      ShowAt(GoCacheService::Instance()->GetDollExplode(), object().position() + Vec3{0, 0.5f, 0});
+  AudioSystem::Get()->PlayClipByVolumePercent(kBursts, 1, false, EAudioType::音效, 0);
+  co_await Seconds{0.2f};
+  object().SetLocalScale({});
+  if (skillRange) skillRange->Deactive();
+  ExplodeHarm();
+  co_await Seconds{0.3f};
+  HeadWord(EHeadWord::噗, object().position(), 0.2f);
+  if (effect) effect->SetActive(false);
+  Die(0);
+}
+
+void MiniLimer::ExplodeHarm() {
+  PATCHABLE(MiniLimer::ExplodeHarm);
+  if (!burst || attackData->liveTime == 0) return;
+  const float range = attackData->hitRange;
+  for (Character* character : QVGraphic::GetColliderCharacterInOval(
+           object().position(), range, range / QVConfig::ovalLWColliderRatio, {"Player", "ResourcePoint"}))
+    character->BeATK(burst);
+}
+
+void MiniLimerStateDead::OnStart() {
+  PATCHABLE(MiniLimerStateDead::OnStart);
+  roleCharacter->Log("切换到" + StateName() + "状态");
+  roleCharacter->object().SetActive(false);
+}
+
+bool MiniLimer::ForbiddenStateChange(ERoleState newState) {
+  PATCHABLE(MiniLimer::ForbiddenStateChange, newState);
+  if (sequentState == ERoleState::死亡) return newState != ERoleState::抛掷;
+  return Enemy::ForbiddenStateChange(newState);
+}
+
+void MiniLimer::HandleTriggerEnter(Collider& other) { PATCHABLE(MiniLimer::HandleTriggerEnter, other); }
+void MiniLimer::BeATK(const std::shared_ptr<BeAttackParam>& hit) { PATCHABLE(MiniLimer::BeATK, hit); }
+void MiniLimer::InitAttribute() { PATCHABLE(MiniLimer::InitAttribute); }
+void MiniLimer::InitAI() { PATCHABLE(MiniLimer::InitAI); }
+void MiniLimer::StartAI() { PATCHABLE(MiniLimer::StartAI); }
+void MiniLimer::InitHpSlider() { PATCHABLE(MiniLimer::InitHpSlider); }
+bool MiniLimer::CheckDie(Character* attacker) {
+  PATCHABLE(MiniLimer::CheckDie, maybe(attacker));
+  return false;
+}
+
+}  // namespace QV

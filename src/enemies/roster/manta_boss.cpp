@@ -1,0 +1,511 @@
+// The great manta: never leaves its place, and hardly feels a blow. Only its own stones, burst by the lightning of its
+// cloud, bring it down; then it lies open for a while.
+#include "actors/camp_attack.h"
+#include "actors/character_model.h"
+#include "actors/skill_range.h"
+#include "app/audio/audio_system.h"
+#include "data/config/qv_config.h"
+#include "enemies/boss.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_service.h"
+#include "enemies/enemy_states.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "player/player.h"
+#include "player/player_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+constexpr float kLies = 5;       // seconds
+constexpr float kHardly = 0.8f;  // of the harm that it does not feel
+constexpr float kAway = 210;     // degrees: where it drives everybody
+constexpr float kFallPushes = 20;
+constexpr Vec3 kOverBody{0, 1, 0};
+
+constexpr int kStones = 5;
+constexpr float kBetweenStones = 0.2f;
+constexpr float kLands = 1;  // seconds after it was dropped
+constexpr std::uint32_t kBursts = 128;
+
+constexpr float kWave = 0.5f;  // seconds, over the whole room
+constexpr float kShelter = 3;  // of a player's width
+
+constexpr auto kWind = static_cast<ERoleState>(204);
+enum Motions { kLyingDown = 2 };
+
+Vec2 RangeOf(float radius) { return QVConfig::GetHitRangeByRadius(radius); }
+
+}  // namespace
+
+// --- Its stones. They warn, land, hurt who touches them, and go. Its animator's 1 is a stone that falls, 3 one that
+// bursts.
+
+class StoneAttack : public CampAttack {
+ public:
+  RECORD(StoneAttack)
+  void Init(RoleCharacter& attacker, const EnemySkill& enemySkill);
+  void Explode();  // harms everybody around, the boss too
+  void DestroySelf(bool setActive);
+
+  void OnEnable() override;
+  void DifferentCamp(Character& character) override;
+  void Shatter() override;
+  void OnMessage(std::string_view name, const Value& argument) override;
+
+ private:
+  Routine Deactive();
+  void Show(int motion);
+  Ref<RoleCharacter> attacker;
+  std::shared_ptr<BeAttackParam> beAttackParam;  // of its fall
+  EnemySkill enemySkill;
+  Ref<SkillRange> skillRange;
+};
+REGISTER(StoneAttack)
+
+void StoneAttack::OnEnable() {
+  PATCHABLE(StoneAttack::OnEnable);
+  CampAttack::OnEnable();
+  if (auto* circle = object().Get<CircleCollider>()) circle->SetEnabled(false);
+}
+
+void StoneAttack::Show(int motion) {
+  PATCHABLE(StoneAttack::Show, motion);
+  if (auto* animator = object().Get<Animator>()) animator->SetInt("EMotion", motion);
+}
+
+void StoneAttack::Init(RoleCharacter& who, const EnemySkill& skill) {
+  PATCHABLE(StoneAttack::Init, who, skill);
+  attacker = &who;
+  enemySkill = skill;
+  beAttackParam = who.CalculateHarm({.attackBuff = skill.attackBuff});
+  Show(1);
+  Object* marker = GoCacheService::Instance()->GetSkillRange(who.CharacterId());
+  skillRange = marker ? marker->Get<SkillRange>() : nullptr;
+  if (skillRange) {
+    skillRange->Init(object().position() - Vec3{0, 1, 0}, skill.hitRange, true, false, false);
+    skillRange->Show(0, 0, 0);
+  }
+  Run(Deactive());
+}
+
+Routine StoneAttack::Deactive() {
+  PATCHABLE_ROUTINE(StoneAttack::Deactive);
+  for (float time = 0; time < enemySkill.stayTime;) {
+    co_await NextFrame{};
+    if (!QVConfig::stopTimeSign) time += FrameTime();
+    if (!skillRange || time <= kLands) continue;
+    std::exchange(skillRange, nullptr)->Deactive();
+    if (auto* circle = object().Get<CircleCollider>()) circle->SetEnabled(true);
+  }
+  DestroySelf(true);
+}
+
+void StoneAttack::DifferentCamp(Character& character) {
+  PATCHABLE(StoneAttack::DifferentCamp, character);
+  if (QVHelper::IsPlayer(character.CharacterId())) character.BeATK(beAttackParam);
+}
+
+void StoneAttack::Explode() {
+  PATCHABLE(StoneAttack::Explode);
+  Show(3);
+  AudioSystem::Get()->PlayClipByVolumePercent(kBursts, 1, false, EAudioType::音效, 0);
+  const auto near = CastBox(object().position().XY(), RangeOf(enemySkill.explodeRange), 0);
+  const auto roles = QVGraphic::GetColliderRole(near, {"Player", "Enemy"});
+  if (attacker)
+    attacker->AttackHarm({roles.begin(), roles.end()},
+                         {.attackBuff = enemySkill.harmRate, .beAttackedMove = enemySkill.beAttackedMove});
+  DestroySelf(false);
+}
+
+void StoneAttack::DestroySelf(bool setActive) {
+  PATCHABLE(StoneAttack::DestroySelf, setActive);
+  if (skillRange) std::exchange(skillRange, nullptr)->Deactive();
+  if (setActive) object().SetActive(false);
+}
+
+void StoneAttack::Shatter() {
+  PATCHABLE(StoneAttack::Shatter);
+  DestroySelf(true);
+}
+
+void StoneAttack::OnMessage(std::string_view name, const Value& argument) {
+  PATCHABLE(StoneAttack::OnMessage, name, argument);
+  if (name == "Explode") Explode();
+}
+
+// --- Its laser: sweeps from one place to another, faster and faster. Its child "aim" is where it strikes, "shootObj" is
+// turned there, with the beam in it, which is a unit long.
+
+class FuFenLazer : public Component {
+ public:
+  RECORD(FuFenLazer)
+  void Init(Vec3 posStart, Vec3 posEnd);
+
+ private:
+  Routine SwipLaser(Vec3 posStart, Vec3 posEnd);
+  void UpdateShape();
+};
+REGISTER(FuFenLazer)
+
+void FuFenLazer::Init(Vec3 posStart, Vec3 posEnd) {
+  PATCHABLE(FuFenLazer::Init, posStart, posEnd);
+  Run(SwipLaser(posStart, posEnd));
+}
+
+Routine FuFenLazer::SwipLaser(Vec3 posStart, Vec3 posEnd) {
+  PATCHABLE_ROUTINE(FuFenLazer::SwipLaser, posStart, posEnd);
+  constexpr float kThere = 0.05f, kFaster = 0.5f;  // units a second more with every frame
+  Object* aim = object().Child("aim");
+  if (aim) aim->SetPosition(posStart);
+  UpdateShape();
+  for (float speed = kFaster; aim && Distance(aim->position(), posEnd) > kThere;) {
+    co_await NextFrame{};
+    if (QVConfig::stopTimeSign) continue;
+    aim->SetPosition(MoveToward(aim->position(), posEnd, FrameTime() * speed));
+    speed += kFaster;
+    UpdateShape();
+  }
+  object().SetActive(false);
+}
+
+void FuFenLazer::UpdateShape() {
+  PATCHABLE(FuFenLazer::UpdateShape);
+  const Object* aim = object().Child("aim");
+  Object* beam = object().Child("shootObj");
+  if (!aim || !beam) return;
+  const Vec2 way = (aim->localPosition() - beam->localPosition()).XY();
+  beam->SetLocalRotation(Quat::AboutZ(AngleOf(way)));
+  beam->SetLocalScale({way.Length(), 1, 1});
+}
+
+// --- Its skills
+
+class MantaBossStateAimed : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+
+ protected:
+  Vec3 stonePos;  // where its target stood when it began
+};
+
+void MantaBossStateAimed::OnStart() {
+  PATCHABLE(MantaBossStateAimed::OnStart);
+  EnemyStateSkill::OnStart();
+  const Character* target = roleCharacter->ATKTarget.get();
+  stonePos = (target ? target->object() : roleCharacter->object()).position();
+}
+
+class MantaBossStateThunder : public MantaBossStateAimed {
+ public:
+  bool HandleHit() override;
+};
+
+bool MantaBossStateThunder::HandleHit() {
+  PATCHABLE(MantaBossStateThunder::HandleHit);
+  Blast(GoCacheService::Instance()->GetMapThunder1(), stonePos + Vec3{0, 0.5f, 0});
+  return false;
+}
+
+class MantaBossStateStone : public MantaBossStateAimed {
+ public:
+  bool HandleHit() override;
+
+ private:
+  Routine ReleaseStone();
+};
+
+bool MantaBossStateStone::HandleHit() {
+  PATCHABLE(MantaBossStateStone::HandleHit);
+  roleCharacter->Run(ReleaseStone());
+  return false;
+}
+
+Routine MantaBossStateStone::ReleaseStone() {
+  PATCHABLE_ROUTINE(MantaBossStateStone::ReleaseStone);
+  const Vec3 middle = stonePos;
+  for (int i = 0; i < kStones; ++i) {
+    if (i > 0) co_await WaitTimeStopAction(kBetweenStones);
+    Object* stone = ShowAt(GoCacheService::Instance()->GetMantaStone(),
+                           middle + Vec3(Direction(360.0f / kStones * static_cast<float>(i))));
+    if (stone) stone->GetOrAdd<StoneAttack>()->Init(*roleCharacter, *skill);
+  }
+}
+
+// Goes through the whole room, and stuns everybody who does not stand behind another enemy.
+class MantaBossStateVoice : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+
+ private:
+  Routine VoiceAttack();
+  bool IsSheltered(const Player& player, Vec3 from) const;
+};
+
+bool MantaBossStateVoice::HandleHit() {
+  PATCHABLE(MantaBossStateVoice::HandleHit);
+  ShowAt(GoCacheService::Instance()->GetMantaVoice(), PartPlace("辅助位置"));
+  roleCharacter->Run(VoiceAttack());
+  return false;
+}
+
+Routine MantaBossStateVoice::VoiceAttack() {
+  PATCHABLE_ROUTINE(MantaBossStateVoice::VoiceAttack);
+  const Vec3 from = roleCharacter->object().position();
+  MapMgr* map = GameFacade::GetMapMgr();
+  const MapMgr::Range room = map ? map->GetMapRangeX() : MapMgr::Range{};
+  std::vector<Ref<Player>> players;
+  for (Player* player : PlayerService::Instance()->GetAllPlayer()) players.push_back(player);
+  for (float elapsed = 0; elapsed < kWave && !players.empty();) {
+    co_await NextFrame{};
+    if (QVConfig::stopTimeSign) continue;
+    elapsed += FrameTime();
+    const float radius = Lerp(0.0f, room.high - room.low, elapsed / kWave);
+    std::erase_if(players, [&](const Ref<Player>& player) {
+      if (!player) return true;
+      if (Distance(player->object().position(), from) > radius || IsSheltered(*player, from)) return false;
+      Stun(*player, skill->harmTime);
+      return true;
+    });
+  }
+}
+
+bool MantaBossStateVoice::IsSheltered(const Player& player, Vec3 from) const {
+  PATCHABLE(MantaBossStateVoice::IsSheltered, player, from);
+  const Vec3 place = player.object().position();
+  const auto shelter = QVGraphic::CastLineBlock(roleCharacter, from, place, {"Enemy"});
+  return shelter && Distance(shelter->point, place.XY()) <= kShelter * player.GetColliderRadius(false);
+}
+
+class MantaBossStateLaser : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+};
+
+bool MantaBossStateLaser::HandleHit() {
+  PATCHABLE(MantaBossStateLaser::HandleHit);
+  const Character* target = roleCharacter->ATKTarget.get();
+  if (!target) return false;
+  Object* laser = ShowAt(GoCacheService::Instance()->GetMantaLaser(), PartPlace("辅助位置"));
+  if (!laser) return false;
+  const Vec3 place = roleCharacter->object().position(), aim = target->object().position();
+  const Vec3 way = (aim - place).Normalized();
+  laser->GetOrAdd<FuFenLazer>()->Init(place + way * 1.5f, aim + way * 2.5f);
+  if (Object* end = laser->Child("aim")) end->GetOrAdd<LaserAttack>()->Init(Harm());
+  return false;
+}
+
+class MantaBossStateWind : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+};
+
+void PushAway(Player& player, float distance) {
+  player.PhysicMove(Direction(kAway), distance, false, PhysicMoveType::击打后退);
+}
+
+bool MantaBossStateWind::HandleHit() {
+  PATCHABLE(MantaBossStateWind::HandleHit);
+  for (Player* player : PlayerService::Instance()->GetAllPlayer())
+    if (Distance(player->object().position(), roleCharacter->object().position()) <= skill->hitRange)
+      PushAway(*player, skill->beAttackedMove);
+  return false;
+}
+
+// --- The boss
+
+class MantaBoss : public Boss {
+ public:
+  RECORD(MantaBoss)
+  const StateTable& States() const override;
+
+  void Fall(bool falls);  // what it is hit at, and whether its cloud may act
+  bool IsDown() const;
+
+  void OnAwake() override;
+  void InitAI() override;
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
+  Vec3 GetTipPos() const override;
+  Vec3 GetColliderPos() const override;
+  bool IsFree() const override;
+  void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
+                  PhysicMoveType physicMoveType) override;              // nothing moves it
+  void ChangeStateDirection(float angle, bool executeMotion) override;  // it always looks down to the left
+  void Die(int attackerId) override;
+
+ private:
+  bool LiesStill() const;
+  Ref<Object> downCollider;   // its body when it lies: "倒地碰撞"
+  Ref<Object> colliderTrans;  // the room's barrier, as long as it lives
+  Ref<Enemy> thunderClound;
+};
+REGISTER(MantaBoss)
+
+class MantaBossStateIdle : public StateIdle {
+ public:
+  void OnMotion() override;
+  void MyUpdate() override;
+};
+
+void MantaBossStateIdle::OnMotion() {
+  PATCHABLE(MantaBossStateIdle::OnMotion);
+  const bool lies = roleCharacter->modelPosture == EModelPosture::倒地;
+  PlayMotion(Motion::Always(lies ? EMotion::倒地闲置 : EMotion::斜下闲置));
+}
+
+void MantaBossStateIdle::MyUpdate() {
+  PATCHABLE(MantaBossStateIdle::MyUpdate);
+  StateIdle::MyUpdate();
+  if (timeCount <= kLies) return;
+  timeCount = 0;
+  if (roleCharacter->modelPosture != EModelPosture::倒地) return;
+  roleCharacter->modelPosture = EModelPosture::站立;
+  auto& boss = static_cast<MantaBoss&>(*roleCharacter);
+  boss.SetSequentState(kWind);
+  boss.Fall(false);
+}
+
+class MantaBossStateDown : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  bool HandleHit() override;
+  void NextState() override;
+};
+
+void MantaBossStateDown::OnStart() {
+  PATCHABLE(MantaBossStateDown::OnStart);
+  EnemyStateSkill::OnStart();
+  static_cast<MantaBoss*>(roleCharacter)->Fall(true);
+}
+
+bool MantaBossStateDown::HandleHit() {
+  PATCHABLE(MantaBossStateDown::HandleHit);
+  for (Player* player : PlayerService::Instance()->GetAllPlayer()) PushAway(*player, kFallPushes);
+  return false;
+}
+
+void MantaBossStateDown::NextState() {
+  PATCHABLE(MantaBossStateDown::NextState);
+  roleCharacter->modelPosture = EModelPosture::倒地;
+  Idle();
+}
+
+class MantaBossStateBeAttacked : public EnemyStateBeAttack {
+ public:
+  void OnMotion() override;  // keeps its pose when it lies
+};
+
+void MantaBossStateBeAttacked::OnMotion() {
+  PATCHABLE(MantaBossStateBeAttacked::OnMotion);
+  if (roleCharacter->modelPosture == EModelPosture::站立) EnemyStateBeAttack::OnMotion();
+}
+
+const StateTable& MantaBoss::States() const {
+  static const StateTable kStates = {
+      Enemy::kBaseStates,
+      {1, "闲置", New<MantaBossStateIdle>},
+      {5, "倒地", New<MantaBossStateDown>, Motion::Always(EMotion::倒地)},
+      {99, "被攻击", New<MantaBossStateBeAttacked>, Motion::Always(EMotion::斜下被攻击)},
+      {201, "雷雨", New<MantaBossStateThunder>, Motion::Always(EMotion(341))},
+      {202, "岩突", New<MantaBossStateStone>, Motion::Always(EMotion(342))},
+      {203, "声波", New<MantaBossStateVoice>, Motion::Always(EMotion(343))},
+      {204, "风压", New<MantaBossStateWind>, Motion::Always(EMotion(344))},
+      {205, "激光", New<MantaBossStateLaser>, Motion::Always(EMotion(345))},
+  };
+  return kStates;
+}
+
+class MantaBossAICombat : public EnemyAICombat {
+ public:
+  ERoleState ChooseSkill() override;
+};
+BEHAVIOURS({EAIBehaviour::战斗, 2004, New<MantaBossAICombat>})
+
+// Stones for the hero, the laser for others, and now and then its voice
+ERoleState MantaBossAICombat::ChooseSkill() {
+  PATCHABLE(MantaBossAICombat::ChooseSkill);
+  const bool hero = QVHelper::IsHero(aiRole->GetTargetRoleId());
+  return static_cast<ERoleState>(QVHelper::Probability(hero ? 20 : 50) ? 203 : hero ? 202 : 205);
+}
+
+void MantaBoss::OnAwake() {
+  PATCHABLE(MantaBoss::OnAwake);
+  Boss::OnAwake();
+  downCollider = QVHelper::FindChildNode(modelParent.get(), "倒地碰撞");
+  const MapMgr* map = GameFacade::GetMapMgr();
+  if (map && map->nowMapTrans && MapMgr::nowMapId == EGameMap::Boss关卡陆珊瑚)
+    colliderTrans = map->nowMapTrans->Child("组件/Boss阻挡");
+  if (colliderTrans) colliderTrans->SetActive(true);
+  thunderClound = EnemyService::Instance()->CreateEnemy(static_cast<int>(EEnemyId::雷云), {});
+}
+
+void MantaBoss::InitAI() {
+  PATCHABLE(MantaBoss::InitAI);
+  aiPolicy = std::make_unique<EnemyTurretAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+bool MantaBoss::IsDown() const {
+  PATCHABLE(MantaBoss::IsDown);
+  return downCollider && downCollider->activeSelf();
+}
+
+bool MantaBoss::LiesStill() const {
+  PATCHABLE(MantaBoss::LiesStill);
+  return modelPosture == EModelPosture::倒地 && sequentState == ERoleState::闲置;
+}
+
+void MantaBoss::Fall(bool falls) {
+  PATCHABLE(MantaBoss::Fall, falls);
+  if (IsDown() == falls) return;
+  EnableCollider(!falls);
+  if (downCollider) downCollider->SetActive(falls);
+  if (thunderClound) thunderClound->woodenChild = falls;
+}
+
+void MantaBoss::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(MantaBoss::BeATK, hit);
+  if (hit->attacker == this) return SetSequentState(ERoleState::倒地);
+  const auto felt = QVHelper::DepthClone(hit);  // others get the same one
+  if (!LiesStill()) felt->hpDebuff = kHardly;
+  Boss::BeATK(felt);
+}
+
+Vec3 MantaBoss::GetTipPos() const {
+  PATCHABLE(MantaBoss::GetTipPos);
+  return IsDown() ? downCollider->position() + kOverBody : Boss::GetTipPos();
+}
+
+Vec3 MantaBoss::GetColliderPos() const {
+  PATCHABLE(MantaBoss::GetColliderPos);
+  return IsDown() ? downCollider->position() : Boss::GetColliderPos();
+}
+
+bool MantaBoss::IsFree() const {
+  PATCHABLE(MantaBoss::IsFree);
+  return !LiesStill() && Boss::IsFree();
+}
+
+void MantaBoss::PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
+                           PhysicMoveType physicMoveType) {
+  PATCHABLE(MantaBoss::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
+}
+
+void MantaBoss::ChangeStateDirection(float angle, bool executeMotion) {
+  PATCHABLE(MantaBoss::ChangeStateDirection, angle, executeMotion);
+  RoleCharacter::ChangeStateDirection(EDirection::下左, executeMotion);
+}
+
+void MantaBoss::Die(int attackerId) {
+  PATCHABLE(MantaBoss::Die, attackerId);
+  Boss::Die(attackerId);
+  if (colliderTrans) colliderTrans->SetActive(false);
+  if (thunderClound) thunderClound->woodenChild = true;
+}
+
+}  // namespace QV

@@ -1,0 +1,333 @@
+// The manta in human shape: throws lightning from the air, and comes down when the governor is dead. Its small sister
+// sends balls of lightning after her target.
+#include "actors/camp_attack.h"
+#include "actors/character_model.h"
+#include "data/config/qv_config.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_service.h"
+#include "enemies/enemy_states.h"
+#include "enemies/roster/governor.h"
+#include "enemies/thunder.h"
+#include "engine/core/world.h"
+#include "fx/electro_line.h"
+#include "fx/go_cache_service.h"
+#include "player/player_service.h"
+
+namespace QV {
+
+REGISTER(MantaHuman)
+
+namespace {
+
+constexpr auto kStrike = static_cast<ERoleState>(201), kBalls = static_cast<ERoleState>(202),
+               kProtect = static_cast<ERoleState>(203), kLanding = static_cast<ERoleState>(102);
+constexpr ERoleState kRound[] = {kStrike, kBalls, kStrike, kBalls, kStrike};
+
+constexpr float kFall = 3 / QVConfig::FrameRate;  // seconds
+constexpr Vec3 kOnGround{0, 0.8f, 0};
+constexpr float kFan = 30;                           // degrees between two balls
+constexpr float kHang = 0.5f, kBetweenBalls = 0.1f;  // seconds
+constexpr float kBetweenShields = 0.5f;
+constexpr int kBurst = 4;
+constexpr float kBetweenShots = 0.2f;
+
+const Object& MiddleOf(const Character& character) {
+  return character.modelParent ? *character.modelParent : character.object();
+}
+
+}  // namespace
+
+// --- In the air, and down
+
+class MantaHumanStateIdle : public StateIdle {
+ public:
+  void OnMotion() override;
+};
+
+void MantaHumanStateIdle::OnMotion() {
+  PATCHABLE(MantaHumanStateIdle::OnMotion);
+  if (static_cast<MantaHuman*>(roleCharacter)->isOnGround) return StateIdle::OnMotion();
+  PlayMotion(Motion::BySlant(10));
+}
+
+class MantaHumanStateDown : public StateSequent {
+ public:
+  void MotionMove() override;
+  void NextState() override;
+
+ private:
+  Routine Fall();
+};
+
+void MantaHumanStateDown::MotionMove() {
+  PATCHABLE(MantaHumanStateDown::MotionMove);
+  roleCharacter->Run(Fall());
+}
+
+Routine MantaHumanStateDown::Fall() {
+  PATCHABLE_ROUTINE(MantaHumanStateDown::Fall);
+  const Ref<Object> body = roleCharacter->modelParent;
+  const Vec3 from = body ? body->localPosition() : kOnGround;
+  for (float elapsed = 0; body && elapsed < kFall;) {
+    co_await NextFrame{};
+    if (!body || QVConfig::stopTimeSign) continue;
+    elapsed += FrameTime();
+    body->SetLocalPosition(Lerp(from, kOnGround, elapsed / kFall));
+  }
+}
+
+void MantaHumanStateDown::NextState() {
+  PATCHABLE(MantaHumanStateDown::NextState);
+  static_cast<MantaHuman*>(roleCharacter)->FallToGround();
+  StateSequent::NextState();
+}
+
+// --- Its skills
+
+class MantaHumanStateThunderAttack : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+};
+
+bool MantaHumanStateThunderAttack::HandleHit() {
+  PATCHABLE(MantaHumanStateThunderAttack::HandleHit);
+  const auto target = roleCharacter->GetTargetPos();
+  if (!target) return false;
+  ShowAt(GoCacheService::Instance()->GetMapThunder2(), *target);
+  Blast(GoCacheService::Instance()->GetAttackThunder(), *target + Vec3{0, 1, 0});
+  static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损2);
+  return false;
+}
+
+class MantaHumanStateThunderBall : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+
+ private:
+  Routine Attack();
+};
+
+bool MantaHumanStateThunderBall::HandleHit() {
+  PATCHABLE(MantaHumanStateThunderBall::HandleHit);
+  roleCharacter->Run(Attack());
+  return false;
+}
+
+Routine MantaHumanStateThunderBall::Attack() {
+  PATCHABLE_ROUTINE(MantaHumanStateThunderBall::Attack);
+  const int count = skill->number;
+  const Vec3 middle = MiddleOf(*roleCharacter).position();
+  std::vector<Ref<Object>> balls;
+  for (int i = 0; i < count; ++i) {
+    const float angle = attackAngle + kFan * (static_cast<float>(i) - static_cast<float>(count - 1) / 2);
+    balls.emplace_back(
+        ShowAt(GoCacheService::Instance()->GetThunderAttackBall(), middle + Vec3(Direction(angle))));
+  }
+  co_await WaitTimeStopAction(kHang);
+  for (const Ref<Object>& made : balls) {
+    const Character* player = PlayerService::Instance()->GetRandomPlayer();
+    auto* ball = made ? made->Get<ThunderBall>() : nullptr;
+    if (ball && player)
+      ball->Shooting(AngleOf((MiddleOf(*player).position() - made->position()).XY()), skill->propSpeed,
+                     skill->stayTime, Harm());
+    else if (made)
+      made->SetActive(false);
+    co_await WaitTimeStopAction(kBetweenBalls);
+  }
+}
+
+// Sends the governor his shield, ball by ball, until somebody breaks one.
+class MantaHumanStateProtect : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  void MyUpdate() override;
+  void OnStop() override;
+
+ private:
+  void SendBall();
+  Ref<GovernorNormal> governorNormal;
+  Ref<Object> effectGo;
+  std::vector<Ref<Object>> ballList;
+  float ballTimeCount = 0;
+};
+
+void MantaHumanStateProtect::OnStart() {
+  PATCHABLE(MantaHumanStateProtect::OnStart);
+  EnemyStateSkill::OnStart();
+  governorNormal = dynamic_cast<GovernorNormal*>(EnemyService::Instance()->governorNormal.get());
+  ballTimeCount = kBetweenShields;
+  if (!governorNormal) return;
+  effectGo = ShowOn(GoCacheService::Instance()->GetLineThunder(), roleCharacter->modelParent.get());
+  if (effectGo) effectGo->GetOrAdd<ElectroLine>()->target = governorNormal->modelParent;
+}
+
+void MantaHumanStateProtect::MyUpdate() {
+  PATCHABLE(MantaHumanStateProtect::MyUpdate);
+  StateCombat::MyUpdate();
+  if (timeCount > skill->stayTime || !governorNormal) return Idle();
+  ballTimeCount += kFixedStep;
+  if (ballTimeCount <= kBetweenShields) return;
+  ballTimeCount = 0;
+  SendBall();
+}
+
+void MantaHumanStateProtect::SendBall() {
+  PATCHABLE(MantaHumanStateProtect::SendBall);
+  Object* made =
+      ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), MiddleOf(*roleCharacter).position());
+  auto* ball = made ? made->Get<ThunderBall>() : nullptr;
+  if (!ball) return;
+  ballList.emplace_back(made);
+  const Ref<GovernorNormal> governor = governorNormal;
+  const Ref<RoleCharacter> manta = roleCharacter;
+  ball->Protecting(
+      *governor, skill->propSpeed, skill->number,
+      [governor] {
+        if (governor) governor->AddShield();
+      },
+      [manta] {
+        if (manta && manta->sequentState == kProtect) manta->StartIdle();
+      });
+}
+
+void MantaHumanStateProtect::OnStop() {
+  PATCHABLE(MantaHumanStateProtect::OnStop);
+  EnemyStateSkill::OnStop();
+  if (governorNormal) governorNormal->RemoveShield();
+  static_cast<MantaHuman*>(roleCharacter)->finishCombatRound = false;
+  if (effectGo) effectGo->SetActive(false);
+  effectGo = nullptr;
+  for (const Ref<Object>& ball : std::exchange(ballList, {}))
+    if (ball) ball->SetActive(false);
+}
+
+// --- Its round, and what follows it
+
+class MantaHumanAIPolicy : public EnemyPacedAIPolicy {
+ public:
+  MantaHumanAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::静止) { PATCHABLE_NEW(MantaHumanAIPolicy); }
+  void AIDecision(Character* nowTarget) override;
+};
+
+void MantaHumanAIPolicy::AIDecision(Character* nowTarget) {
+  PATCHABLE(MantaHumanAIPolicy::AIDecision, nowTarget);
+  const Enemy* governor = EnemyService::Instance()->governorNormal.get();
+  const bool alone = !governor || governor->sequentState == ERoleState::死亡;
+  if (alone && !static_cast<MantaHuman*>(enemy)->isOnGround) return enemy->SetSequentState(kLanding);
+  EnemyPacedAIPolicy::AIDecision(nowTarget);
+}
+
+class MantaHumanAICombat : public EnemyAICombat {
+ public:
+  ERoleState ChooseSkill() override;
+
+ private:
+  std::size_t combatIndex = 0;
+  bool useProtect = false;
+};
+BEHAVIOURS({EAIBehaviour::战斗, 2010, New<MantaHumanAICombat>})
+
+ERoleState MantaHumanAICombat::ChooseSkill() {
+  PATCHABLE(MantaHumanAICombat::ChooseSkill);
+  auto& manta = static_cast<MantaHuman&>(*aiRole);
+  if (!manta.isOnGround && manta.finishCombatRound)
+    return std::exchange(useProtect, true) ? ERoleState::None : kProtect;
+  const ERoleState skill = kRound[combatIndex];
+  combatIndex = (combatIndex + 1) % std::size(kRound);
+  if (combatIndex == 0 && !manta.isOnGround) {
+    manta.finishCombatRound = true;
+    useProtect = false;
+  }
+  return skill;
+}
+
+// --- The manta
+
+const StateTable& MantaHuman::States() const {
+  static const StateTable kStates = {
+      Enemy::kBaseStates,
+      {1, "闲置", New<MantaHumanStateIdle>},
+      {101, "浮空", New<StateSequent>, Motion::BySlant(11)},
+      {102, "落地", New<MantaHumanStateDown>, Motion::BySlant(12)},
+      {201, "雷击", New<MantaHumanStateThunderAttack>, Motion::BySlant(41)},
+      {202, "雷球", New<MantaHumanStateThunderBall>, Motion::BySlant(42)},
+      {203, "保护", New<MantaHumanStateProtect>, Motion::BySlant(10)},
+  };
+  return kStates;
+}
+
+void MantaHuman::OnAwake() {
+  PATCHABLE(MantaHuman::OnAwake);
+  Boss::OnAwake();
+  EnemyService::Instance()->mantaHuman = this;
+}
+
+void MantaHuman::InitAI() {
+  PATCHABLE(MantaHuman::InitAI);
+  aiPolicy = std::make_unique<MantaHumanAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+void MantaHuman::InitHpSlider() {
+  PATCHABLE(MantaHuman::InitHpSlider);
+  if (isOnGround) Boss::InitHpSlider();
+}
+
+void MantaHuman::FallToGround() {
+  PATCHABLE(MantaHuman::FallToGround);
+  isOnGround = true;
+  InitHpSlider();
+  UpdateHP();
+  if (info) UpdateKe(info->attr.GetKeRatio());
+}
+
+void MantaHuman::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(MantaHuman::BeATK, hit);
+  if (isOnGround) Boss::BeATK(hit);
+}
+
+// --- The small one
+
+class MantaStateSkill1 : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+
+ private:
+  Routine QuickShooting(Vec3 pos);
+};
+
+bool MantaStateSkill1::HandleHit() {
+  PATCHABLE(MantaStateSkill1::HandleHit);
+  Run(QuickShooting(PartPlace("辅助位置")));
+  return false;
+}
+
+// It holds its pose meanwhile.
+Routine MantaStateSkill1::QuickShooting(Vec3 pos) {
+  PATCHABLE_ROUTINE(MantaStateSkill1::QuickShooting, pos);
+  if (roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
+  for (int i = 0; i < kBurst && roleCharacter->ATKTarget; ++i) {
+    Object* made = ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), pos);
+    if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
+      ball->Tracking(roleCharacter->ATKTarget->object(), skill->propSpeed, skill->stayTime, Harm());
+    co_await WaitTimeStopAction(kBetweenShots);
+  }
+  if (roleCharacter->characterModel) roleCharacter->characterModel->ResumeMotion();
+}
+
+class Manta : public Enemy {
+ public:
+  RECORD(Manta)
+  const CharacterTraits& Traits() const override {
+    static const CharacterTraits kTraits{.flashes = true};
+    return kTraits;
+  }
+  const StateTable& States() const override {
+    static const StateTable kStates = {Enemy::kBaseStates,
+                                       {41, "技能1", New<MantaStateSkill1>, Motion::ByFacing(41)}};
+    return kStates;
+  }
+};
+REGISTER(Manta)
+
+}  // namespace QV

@@ -1,0 +1,56 @@
+// The giant rat: jumps, and the ground shakes around her. Her rats die with her, and her room stays empty.
+#include "actors/camp_attack.h"
+#include "data/save/save_data.h"
+#include "enemies/boss.h"
+#include "enemies/enemy_service.h"
+#include "enemies/enemy_states.h"
+#include "fx/go_cache_service.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+namespace {
+constexpr float kSmashSize = 3;  // a unit of its range
+}
+
+class MouseBossStateJump : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+};
+
+bool MouseBossStateJump::HandleHit() {
+  PATCHABLE(MouseBossStateJump::HandleHit);
+  ShowAt(GoCacheService::Instance()->GetAttackMouseGround(), roleCharacter->object().position(), 0,
+         attackRange * kSmashSize);
+  return EnemyStateSkill::HandleHit();
+}
+
+class MouseBoss : public Boss {
+ public:
+  RECORD(MouseBoss)
+  const CharacterTraits& Traits() const override {
+    static const CharacterTraits kTraits{.flashes = true};
+    return kTraits;
+  }
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {201, "跳砸", New<MouseBossStateJump>, Motion::BySlant(41), {.near = 1, .far = 1}},
+    };
+    return kStates;
+  }
+  void TriggerCollider(bool flag) override;  // too heavy to be passed
+  void Die(int attackerId) override;
+};
+REGISTER(MouseBoss)
+
+void MouseBoss::TriggerCollider(bool flag) { PATCHABLE(MouseBoss::TriggerCollider, flag); }
+
+void MouseBoss::Die(int attackerId) {
+  PATCHABLE(MouseBoss::Die, attackerId);
+  Boss::Die(attackerId);
+  if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.mouseBossDead = true;
+  EnemyService::Instance()->DeadAll();
+}
+
+}  // namespace QV

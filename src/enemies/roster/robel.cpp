@@ -1,0 +1,227 @@
+// Robel: guards himself between his attacks. Who strikes him then gets it back, wherever he stands, and Robel takes his
+// other stand. From each of the two he strikes in lines of his own.
+#include "enemies/boss.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_states.h"
+#include "engine/core/random.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+namespace {
+
+constexpr auto kParried = static_cast<ERoleState>(103), kRaisesGuard = static_cast<ERoleState>(104),
+               kGuards = static_cast<ERoleState>(105), kCounters = static_cast<ERoleState>(202);
+
+// Where he stands in his room, and how his attacks lie from there, in degrees and units
+struct Stand {
+  Vec3 place;
+  float triangle, triangleTurn;
+  float flowers, flowersTurn, flowersSide;
+};
+constexpr Stand kStands[] = {{{-4.7f, 1.7f, 0}, -25, 0, -30, 0, 1},
+                             {{7.5f, -5.5f, 0}, 155, 180, 150, -60, -1}};
+constexpr float kTriangleAway = 8, kFlowersAway = 7;
+constexpr float kFlowerRow[] = {-7, -4.3f, -1.6f, 1.1f, 3.8f};  // along a line at
+constexpr float kFlowerLine = 30;                               // degrees
+constexpr float kFlowerSize = 1.7f;
+
+}  // namespace
+
+class Robel : public Boss {
+ public:
+  RECORD(Robel)
+  int stand = 0;  // of the two
+  Vec3 FromStand(float angle, float distance) const;
+  void ChangePos();
+
+  const StateTable& States() const override;
+  void OnAwake() override;
+  void InitAI() override;
+  bool IsFree() const override;
+  bool ForbiddenStateChange(ERoleState newState) override;
+  BeAttackedDirection HandleDefend(const Character* attacker) override;
+};
+REGISTER(Robel)
+
+// --- His guard
+
+class RobelStateWXDefendOn : public EnemyStateSkill {
+ public:
+  void MyUpdate() override;  // as long as he likes
+};
+
+void RobelStateWXDefendOn::MyUpdate() {
+  PATCHABLE(RobelStateWXDefendOn::MyUpdate);
+  StateCombat::MyUpdate();
+}
+
+class RobelStateWXCounterAttack : public EnemyStateSkill {
+ public:
+  void NextState() override;
+
+ private:
+  Routine ShowEffect();
+};
+
+void RobelStateWXCounterAttack::NextState() {
+  PATCHABLE(RobelStateWXCounterAttack::NextState);
+  roleCharacter->Run(ShowEffect());
+}
+
+Routine RobelStateWXCounterAttack::ShowEffect() {
+  PATCHABLE_ROUTINE(RobelStateWXCounterAttack::ShowEffect);
+  Blast(GoCacheService::Instance()->GetWuXinCounterAttack(), {0, 0, roleCharacter->object().position().z});
+  co_await WaitTimeStopAction(0.2f);
+  if (roleCharacter->isDead) co_return;
+  static_cast<Robel*>(roleCharacter)->ChangePos();
+  Idle();
+}
+
+class RobelAIDefend : public AIDefend {
+ public:
+  void OnStart() override;
+};
+BEHAVIOURS({EAIBehaviour::防御, 2003, New<RobelAIDefend>})
+
+void RobelAIDefend::OnStart() {
+  PATCHABLE(RobelAIDefend::OnStart);
+  AIDefend::OnStart();
+  aiRole->SetSequentState(kRaisesGuard);
+}
+
+// --- His attacks
+
+class RobelStateTriangle : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+
+ private:
+  Routine ShowRange();
+};
+
+void RobelStateTriangle::OnStart() {
+  PATCHABLE(RobelStateTriangle::OnStart);
+  EnemyStateSkill::OnStart();
+  Run(ShowRange());
+}
+
+Routine RobelStateTriangle::ShowRange() {
+  PATCHABLE_ROUTINE(RobelStateTriangle::ShowRange);
+  const auto& robel = static_cast<const Robel&>(*roleCharacter);
+  const Stand& stand = kStands[robel.stand];
+  co_await WaitTimeStopAction(0.5f);
+  Blast(GoCacheService::Instance()->GetTriangleAttack(), robel.FromStand(stand.triangle, kTriangleAway),
+        stand.triangleTurn);
+  co_await WaitTimeStopAction(0.5f);
+  Idle();
+}
+
+// Five places in a row, of which one is safe
+class RobelStateHuaLiu : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+
+ private:
+  Routine ShowRange();
+};
+
+void RobelStateHuaLiu::OnStart() {
+  PATCHABLE(RobelStateHuaLiu::OnStart);
+  EnemyStateSkill::OnStart();
+  Run(ShowRange());
+}
+
+Routine RobelStateHuaLiu::ShowRange() {
+  PATCHABLE_ROUTINE(RobelStateHuaLiu::ShowRange);
+  const auto& robel = static_cast<const Robel&>(*roleCharacter);
+  const Stand& stand = kStands[robel.stand];
+  const Vec3 middle = robel.FromStand(stand.flowers, kFlowersAway);
+  std::vector<Vec3> places;
+  for (const float along : kFlowerRow) places.push_back(middle + Vec3(Direction(kFlowerLine) * along));
+  places.erase(places.begin() + Random(0, static_cast<int>(places.size())));
+  GoCacheService& pools = *GoCacheService::Instance();
+  for (const Vec3 place : places) ShowAt(pools.GetHuaLiuRange(), place);
+  co_await WaitTimeStopAction(1);
+  for (const Vec3 place : places)
+    if (Object* flower = Blast(pools.GetHuaLiuAttack(), place, stand.flowersTurn))
+      flower->SetLocalScale(Vec3{stand.flowersSide, 1, 1} * kFlowerSize);
+  Idle();
+}
+
+class RobelStateDead : public EnemyStateDead {
+ public:
+  void OnStart() override;
+};
+
+void RobelStateDead::OnStart() {
+  PATCHABLE(RobelStateDead::OnStart);
+  if (!roleCharacter->isDead) Boss::Teach(RoleStateHongLian::疾风);
+  EnemyStateDead::OnStart();
+}
+
+const StateTable& Robel::States() const {
+  static const StateTable kStates = {
+      Enemy::kBaseStates,
+      {8, "死亡", New<RobelStateDead>, Motion::BySlant(13)},
+      {101, "虚弱", New<RobelStateWXDefendOn>, Motion::ByAttackAngle(13)},
+      {102, "时停", New<EnemyStateSkill>, Motion::ByAttackAngle(12)},
+      {103, "无心受击", New<EnemyStateSkill>, Motion::ByAttackAngle(11), {.next = kCounters}},
+      {104, "无心入防", New<EnemyStateSkill>, Motion::ByAttackAngle(41), {.next = kGuards}},
+      {105, "无心防御", New<RobelStateWXDefendOn>, Motion::ByAttackAngle(14)},
+      {202, "无心反击", New<RobelStateWXCounterAttack>, Motion::ByAttackAngle(42)},
+      {204, "三角", New<RobelStateTriangle>, Motion::ByAttackAngle(43), {.far = 50}},
+      {205, "花流", New<RobelStateHuaLiu>, Motion::ByAttackAngle(44), {.far = 50}},
+      {206, "半月", New<EnemyStateSkill>, Motion::ByAttackAngle(45), {.near = 1}},
+  };
+  return kStates;
+}
+
+// --- Robel
+
+void Robel::OnAwake() {
+  PATCHABLE(Robel::OnAwake);
+  Boss::OnAwake();
+  object().SetLocalPosition(kStands[stand].place);
+}
+
+void Robel::InitAI() {
+  PATCHABLE(Robel::InitAI);
+  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::防御);
+  aiPolicy->Init(*this);
+}
+
+void Robel::ChangePos() {
+  PATCHABLE(Robel::ChangePos);
+  stand = 1 - stand;
+  object().SetLocalPosition(kStands[stand].place);
+}
+
+Vec3 Robel::FromStand(float angle, float distance) const {
+  PATCHABLE(Robel::FromStand, angle, distance);
+  const Vec3 place = kStands[stand].place + Vec3(Direction(angle) * distance);
+  const Object* room = object().parent();
+  return room ? room->ToWorld(place) : place;
+}
+
+bool Robel::IsFree() const {
+  PATCHABLE(Robel::IsFree);
+  return Boss::IsFree() || sequentState == kGuards;
+}
+
+bool Robel::ForbiddenStateChange(ERoleState newState) {
+  PATCHABLE(Robel::ForbiddenStateChange, newState);
+  if (sequentState != kGuards) return Boss::ForbiddenStateChange(newState);
+  return !QVHelper::IsSkill(newState) && newState != ERoleState::闲置 && newState != ERoleState::死亡 &&
+         newState != ERoleState::被攻击 && newState != kParried;
+}
+
+BeAttackedDirection Robel::HandleDefend(const Character* attacker) {
+  PATCHABLE(Robel::HandleDefend, maybe(attacker));
+  if (sequentState != kGuards) return Boss::HandleDefend(attacker);
+  SetSequentState(kParried);
+  return BeAttackedDirection::None;
+}
+
+}  // namespace QV

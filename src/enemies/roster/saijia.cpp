@@ -1,0 +1,106 @@
+// Saijia: swings at who is near, and lunges through everybody with his claws. That wears him out: for a while he only
+// pants.
+#include "data/config/qv_config.h"
+#include "enemies/boss.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_states.h"
+
+namespace QV {
+
+namespace {
+constexpr auto kPants = static_cast<ERoleState>(101);
+constexpr float kLunge = 2 / QVConfig::FrameRate;  // seconds
+}  // namespace
+
+class SaijiaStateClaw : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  bool HandleHit() override;  // he has struck on his way
+  void HandleHarm(const std::vector<Character*>& targets) override;
+  void NextState() override;
+};
+
+void SaijiaStateClaw::OnStart() {
+  PATCHABLE(SaijiaStateClaw::OnStart);
+  EnemyStateSkill::OnStart();
+  if (Lunge({.seconds = kLunge, .idleAtWalls = false})) roleCharacter->HeadWord(EHeadWord::咻);
+}
+
+bool SaijiaStateClaw::HandleHit() {
+  PATCHABLE(SaijiaStateClaw::HandleHit);
+  HandleChart(false);
+  return false;
+}
+
+void SaijiaStateClaw::HandleHarm(const std::vector<Character*>& targets) {
+  PATCHABLE(SaijiaStateClaw::HandleHarm, targets);
+  roleCharacter->AttackHarm(targets, {.attackBuff = skill->attackBuff,
+                                      .beAttackedMove = skill->beAttackedMove,
+                                      .effectType = EBeAttackEffect::飞鸟});
+}
+
+void SaijiaStateClaw::NextState() {
+  PATCHABLE(SaijiaStateClaw::NextState);
+  roleCharacter->SetAI(EAIBehaviour::虚弱);
+}
+
+class SaijiaAIWeak : public AIWeak {
+ public:
+  void OnStart() override;
+  void MyUpdate() override;
+};
+BEHAVIOURS({EAIBehaviour::虚弱, 2005, New<SaijiaAIWeak>})
+
+void SaijiaAIWeak::OnStart() {
+  PATCHABLE(SaijiaAIWeak::OnStart);
+  AIWeak::OnStart();
+  aiRole->SetSequentState(kPants);
+}
+
+void SaijiaAIWeak::MyUpdate() {
+  PATCHABLE(SaijiaAIWeak::MyUpdate);
+  AIWeak::MyUpdate();
+  const auto* policy = dynamic_cast<const EnemyAIPolicy*>(aiRole->aiPolicy.get());
+  if (!policy || timeCount <= policy->aiSetting.stayTime) return;
+  aiRole->StartIdle();
+  aiRole->SetAI(EAIBehaviour::静止);
+}
+
+class SaijiaAIPolicy : public EnemyPacedAIPolicy {
+ public:
+  SaijiaAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::跑位) { PATCHABLE_NEW(SaijiaAIPolicy); }
+  void AIDecision(Character* nowTarget) override;
+};
+
+void SaijiaAIPolicy::AIDecision(Character* nowTarget) {
+  PATCHABLE(SaijiaAIPolicy::AIDecision, nowTarget);
+  if (enemy->aiState == EAIBehaviour::虚弱)
+    attackInterval -= timeBar;
+  else
+    EnemyPacedAIPolicy::AIDecision(nowTarget);
+}
+
+class Saijia : public Boss {
+ public:
+  RECORD(Saijia)
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {3, "奔跑", New<EnemyStateRunning>, Motion::Always(EMotion(511))},
+        {101, "虚弱", New<StateSequent>, Motion::BySlant(11)},
+        {201, "挥击", New<EnemyStateSkill>, Motion::BySlant(42), {.near = 50}},
+        {202, "爪击", New<SaijiaStateClaw>, Motion::BySlant(41), {.near = 50, .far = 100}},
+    };
+    return kStates;
+  }
+  void InitAI() override;
+};
+REGISTER(Saijia)
+
+void Saijia::InitAI() {
+  PATCHABLE(Saijia::InitAI);
+  aiPolicy = std::make_unique<SaijiaAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+}  // namespace QV

@@ -1,0 +1,91 @@
+// The snake: does nothing to anybody. The partner is afraid of it all the same.
+#include "enemies/enemy.h"
+#include "enemies/enemy_states.h"
+#include "framework/timer_service.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
+
+namespace QV {
+
+namespace {
+constexpr float kLook = 0.5f, kCalmsDown = 1;  // seconds
+constexpr float kFrightens = 5;
+}  // namespace
+
+class SnakeStateIdle : public StateSequent {
+ public:
+  void MyUpdate() override;
+  void OnStop() override;
+};
+
+void SnakeStateIdle::MyUpdate() {
+  PATCHABLE(SnakeStateIdle::MyUpdate);
+  StateSequent::MyUpdate();
+  if (timeCount <= kLook) return;
+  timeCount = 0;
+  PlayerService& players = *PlayerService::Instance();
+  const VodEziz* partner = players.VodEziz.get();
+  if (!partner || partner->sequentState == kAfraid ||
+      Distance(partner->object().position(), roleCharacter->object().position()) >= kFrightens)
+    return;
+  players.DiruFear(true);
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->HitMurmurCondition(EMurmurOpenType::迪鲁见蛇害怕, {});
+}
+
+void SnakeStateIdle::OnStop() {
+  PATCHABLE(SnakeStateIdle::OnStop);
+  StateSequent::OnStop();
+  PlayerService& players = *PlayerService::Instance();
+  if (players.VodEziz) After(kCalmsDown, players.VodEziz, [&players] { players.DiruFear(false); });
+}
+
+class SnakeStateDead : public EnemyStateDead {
+ public:
+  void OnDead() override;
+};
+
+void SnakeStateDead::OnDead() {
+  PATCHABLE(SnakeStateDead::OnDead);
+  roleCharacter->object().SetActive(false);
+}
+
+class Snake : public Enemy {
+ public:
+  RECORD(Snake)
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {1, "闲置", New<SnakeStateIdle>, Motion::ByFacing(1)},
+        {8, "死亡", New<SnakeStateDead>, Motion::Always(EMotion::死亡)},
+    };
+    return kStates;
+  }
+  void OnAwake() override;
+
+  // It has no will, and shows nothing.
+  void HandleTriggerEnter(Collider& other) override;
+  void InitAI() override;
+  void StartAI() override;
+  void InitHpSlider() override;
+  void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override;
+};
+REGISTER(Snake)
+
+void Snake::OnAwake() {
+  PATCHABLE(Snake::OnAwake);
+  buffPosX = 0;
+  isSwitchTarget = false;
+  Enemy::OnAwake();
+}
+
+void Snake::HandleTriggerEnter(Collider& other) { PATCHABLE(Snake::HandleTriggerEnter, other); }
+void Snake::InitAI() { PATCHABLE(Snake::InitAI); }
+void Snake::StartAI() { PATCHABLE(Snake::StartAI); }
+void Snake::InitHpSlider() { PATCHABLE(Snake::InitHpSlider); }
+void Snake::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
+  PATCHABLE(Snake::CreateBuffUI, buffInfo);
+}
+
+}  // namespace QV

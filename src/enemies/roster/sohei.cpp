@@ -1,0 +1,102 @@
+// The warrior monk: never takes a step. Who is far gets a wave of his sword; who is near sees him draw breath, and had
+// better be gone when he has done so.
+#include "enemies/boss.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_states.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+namespace {
+constexpr auto kCircleCut = static_cast<ERoleState>(202);
+constexpr int kLooks = 4;  // of his waves: their children "1" to "4"
+constexpr float kBreathSize = 2;
+}  // namespace
+
+class SoheiStateCleave : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+
+ private:
+  int lastEffectId = 0;  // no two in a row are alike
+};
+
+bool SoheiStateCleave::HandleHit() {
+  PATCHABLE(SoheiStateCleave::HandleHit);
+  Object* wave = GoCacheService::Instance()->GetSoheiJianQi();
+  const int look = lastEffectId ? (lastEffectId + Random(1, kLooks) - 1) % kLooks + 1 : Random(1, kLooks + 1);
+  lastEffectId = look;
+  for (int each = 1; wave && each <= kLooks; ++each)
+    if (Object* picture = QVHelper::FindChildNode(wave, std::to_string(each)))
+      picture->SetActive(each == look);
+  Shoot(wave, PartPlace("辅助位置"), attackAngle, FixedHarm());
+  return false;
+}
+
+class SoheiStateAttract : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  void NextState() override;  // he holds it
+  void MyUpdate() override;
+  void OnStop() override;
+
+ private:
+  float stayTime = 0;
+  Ref<Object> effectGo;
+};
+
+void SoheiStateAttract::OnStart() {
+  PATCHABLE(SoheiStateAttract::OnStart);
+  EnemyStateSkill::OnStart();
+  stayTime = 0;
+}
+
+void SoheiStateAttract::NextState() {
+  PATCHABLE(SoheiStateAttract::NextState);
+  if (effectGo) return;
+  Show(44);
+  effectGo = ShowAt(GoCacheService::Instance()->GetSoheiAttract(), roleCharacter->object().position(), 0,
+                    kBreathSize);
+}
+
+void SoheiStateAttract::MyUpdate() {
+  PATCHABLE(SoheiStateAttract::MyUpdate);
+  EnemyStateSkill::MyUpdate();
+  if (!effectGo) return;
+  stayTime += kFixedStep;
+  if (stayTime > skill->stayTime) roleCharacter->SetSequentState(kCircleCut);
+}
+
+void SoheiStateAttract::OnStop() {
+  PATCHABLE(SoheiStateAttract::OnStop);
+  EnemyStateSkill::OnStop();
+  if (effectGo) effectGo->SetActive(false);
+  effectGo = nullptr;
+}
+
+class Sohei : public Boss {
+ public:
+  RECORD(Sohei)
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {201, "顺劈", New<SoheiStateCleave>, Motion::ByAttackAngle(41), {.far = 1}},
+        {202, "环斩", New<EnemyStateSkill>, Motion::ByAttackAngle(42)},
+        {203, "吸引", New<SoheiStateAttract>, Motion::ByAttackAngle(43), {.near = 1}},
+    };
+    return kStates;
+  }
+  void InitAI() override;
+};
+REGISTER(Sohei)
+
+void Sohei::InitAI() {
+  PATCHABLE(Sohei::InitAI);
+  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::静止);
+  aiPolicy->Init(*this);
+}
+
+}  // namespace QV

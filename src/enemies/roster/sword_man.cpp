@@ -1,0 +1,551 @@
+// The hired swordsman: parries whatever comes from the front, and everything when he has had enough of it. The story may
+// let him show all he can; near his end he does so anyway, unless he is struck hard while he gathers his strength.
+#include "app/host/game.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_data.h"
+#include "enemies/boss.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_service.h"
+#include "enemies/enemy_states.h"
+#include "enemies/thrown.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/host/event_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "ui/tips/tip_records.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+constexpr auto kParries = static_cast<ERoleState>(101), kDash = static_cast<ERoleState>(201),
+               kStrike = static_cast<ERoleState>(202), kFarDash = static_cast<ERoleState>(203),
+               kChain = static_cast<ERoleState>(204), kVolley = static_cast<ERoleState>(205),
+               kTwoVolleys = static_cast<ERoleState>(206), kThrows = static_cast<ERoleState>(207),
+               kCharges = static_cast<ERoleState>(209), kGathers = static_cast<ERoleState>(210);
+
+constexpr float kDesperate = 0.3f;  // of his life
+constexpr float kFrame = 1 / QVConfig::FrameRate;
+constexpr int kChainStrikes = 3;
+constexpr int kArrows = 5;
+constexpr float kBetweenArrows = 10;  // degrees
+constexpr float kStep = 2;            // units, when he walks about
+
+void Announce(const char* text) {
+  Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{.text = text});
+}
+
+}  // namespace
+
+class SwordMan : public Boss {
+ public:
+  RECORD(SwordMan)
+  bool attackPeriod2 = false;           // he shows all he can
+  int harmCumulativeInChargeState = 0;  // that he got while he gathered his strength
+  Vec3 parriedFrom;
+
+  const StateTable& States() const override;
+  void InitAttribute() override;
+  void InitAI() override;
+  RoleCharacter* ChooseATKTarget(const std::vector<RoleCharacter*>& players) override;
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
+  BeAttackedDirection HandleDefend(const Character* attacker) override;
+  int ReduceKe(int attackerId, int harm) override;
+  void Die(int attackerId) override;
+
+ private:
+  void ChangePeriod();
+  Routine MonitorZhaoJiaTime(float seconds);
+  int monitorZhaoJiaTime = 0;  // hits that he took lately
+  bool allowMonitor = true;
+  bool realeaseXueYueHua = false;
+};
+REGISTER(SwordMan)
+
+namespace {
+SwordMan& ManOf(const StateSequent& state) { return static_cast<SwordMan&>(*state.roleCharacter); }
+}  // namespace
+
+// --- His skills. Whoever his sword or an arrow touches bleeds.
+
+class SwordmanStateCombat : public EnemyStateSkill {
+ public:
+  void HandleHarm(const std::vector<Character*>& targets) override;
+  void OnClipEvent(std::string_view name, const Value& argument) override;
+  void ShootArrow(float offsetAngle);
+};
+
+void SwordmanStateCombat::HandleHarm(const std::vector<Character*>& targets) {
+  PATCHABLE(SwordmanStateCombat::HandleHarm, targets);
+  EnemyStateSkill::HandleHarm(targets);
+  for (Character* target : targets) Afflict(*target, EBuff::裂伤);
+}
+
+void SwordmanStateCombat::OnClipEvent(std::string_view name, const Value& argument) {
+  PATCHABLE(SwordmanStateCombat::OnClipEvent, name, argument);
+  if (name == "SwordmanArrow") ShootArrow(argument.As<float>());
+}
+
+void SwordmanStateCombat::ShootArrow(float offsetAngle) {
+  PATCHABLE(SwordmanStateCombat::ShootArrow, offsetAngle);
+  const auto hit = FixedHarm();
+  const float middle = roleCharacter->GetTargetAngle() + offsetAngle;
+  for (int i = 0; i < kArrows; ++i)
+    Shoot(GoCacheService::Instance()->GetSwordManArrow(), PartPlace("箭"),
+          middle + kBetweenArrows * static_cast<float>(i - kArrows / 2), hit);
+}
+
+class SwordmanStateZhaoJia : public SwordmanStateCombat {
+ public:
+  void OnStart() override;
+  void OnMotion() override;
+};
+
+void SwordmanStateZhaoJia::OnStart() {
+  PATCHABLE(SwordmanStateZhaoJia::OnStart);
+  SwordmanStateCombat::OnStart();
+  roleCharacter->UpdateMoveDirection(ManOf(*this).parriedFrom);
+}
+
+// His blade is up when he looks down to the right, and the other way round.
+void SwordmanStateZhaoJia::OnMotion() {
+  PATCHABLE(SwordmanStateZhaoJia::OnMotion);
+  const float facing = roleCharacter->GetDefaultAngle();
+  PlayMotion(Motion::Always(EMotion(facing > 90 && facing <= 270 ? 340 : 140)));
+}
+
+class SwordmanStateAngLong : public SwordmanStateCombat {
+ public:
+  void OnStart() override;
+  bool HandleHit() override;
+};
+
+void SwordmanStateAngLong::OnStart() {
+  PATCHABLE(SwordmanStateAngLong::OnStart);
+  SwordmanStateCombat::OnStart();
+  DashTo(ShortOfTarget(0.8f), {.seconds = kFrame, .passes = true});
+}
+
+bool SwordmanStateAngLong::HandleHit() {
+  PATCHABLE(SwordmanStateAngLong::HandleHit);
+  ShowPart("昂龙冲刺");
+  return SwordmanStateCombat::HandleHit();
+}
+
+class SwordmanStateFengYue : public SwordmanStateCombat {
+ public:
+  void OnStart() override;
+  bool HandleHit() override;
+};
+
+void SwordmanStateFengYue::OnStart() {
+  PATCHABLE(SwordmanStateFengYue::OnStart);
+  SwordmanStateCombat::OnStart();
+  CreateAttackIndicator();
+  ShowAttackIndicator(attackRange);
+}
+
+bool SwordmanStateFengYue::HandleHit() {
+  PATCHABLE(SwordmanStateFengYue::HandleHit);
+  ShowPart("风月");
+  return SwordmanStateCombat::HandleHit();
+}
+
+// Past his target
+class SwordmanStateLong : public SwordmanStateCombat {
+ public:
+  void OnStart() override;
+  bool HandleHit() override;
+
+ protected:
+  void Dash();
+};
+
+void SwordmanStateLong::OnStart() {
+  PATCHABLE(SwordmanStateLong::OnStart);
+  SwordmanStateCombat::OnStart();
+  Dash();
+}
+
+void SwordmanStateLong::Dash() {
+  PATCHABLE(SwordmanStateLong::Dash);
+  const Vec3 place = roleCharacter->object().position(), past = ShortOfTarget(-0.7f);
+  const float way = FreeWay();
+  const Vec3 goal = Distance(place, past) > way ? place + Vec3(Direction(attackAngle) * way) : past;
+  DashTo(goal, {.seconds = 2 * kFrame, .passes = true, .idleAfter = true});
+}
+
+bool SwordmanStateLong::HandleHit() {
+  PATCHABLE(SwordmanStateLong::HandleHit);
+  EnableCombat(false);
+  ShowPart("风月");
+  return SwordmanStateCombat::HandleHit();
+}
+
+// The same at one after the other
+class SwordmanStateXueYueHua : public SwordmanStateLong {
+ public:
+  void OnStart() override;
+  void NextState() override;
+
+ private:
+  Routine NextAttack();
+  int strikes = 0;
+};
+
+void SwordmanStateXueYueHua::OnStart() {
+  PATCHABLE(SwordmanStateXueYueHua::OnStart);
+  SwordmanStateLong::OnStart();
+  strikes = 1;
+}
+
+void SwordmanStateXueYueHua::NextState() {
+  PATCHABLE(SwordmanStateXueYueHua::NextState);
+  RoleCharacter* next = strikes < kChainStrikes ? ManOf(*this).GetATKTarget(true) : nullptr;
+  if (!next) return SwordmanStateLong::NextState();
+  ++strikes;
+  roleCharacter->ChangeATKTarget(next, false, true);
+  attackAngle = roleCharacter->GetTargetAngle();
+  Run(NextAttack());
+}
+
+Routine SwordmanStateXueYueHua::NextAttack() {
+  PATCHABLE_ROUTINE(SwordmanStateXueYueHua::NextAttack);
+  PlayMotion(Motion::Always(EMotion::斜下闲置));
+  co_await WaitTimeStopAction(2 * kFrame);
+  Dash();
+  OnMotion();
+}
+
+class SwordmanStateQianKunYiZhi : public SwordmanStateCombat {
+ public:
+  void NextState() override;
+};
+
+void SwordmanStateQianKunYiZhi::NextState() {
+  PATCHABLE(SwordmanStateQianKunYiZhi::NextState);
+  const Character* target = roleCharacter->ATKTarget.get();
+  if (!target) return SwordmanStateCombat::NextState();
+  Object* pot = ShowAt(GoCacheService::Instance()->GetWinePot(), roleCharacter->object().position());
+  if (pot)
+    pot->GetOrAdd<EnemyWinePot>()->Init(target->object().position() + Vec3{0, 0.5f, 0}, skill->harmTime);
+  roleCharacter->SetSequentState(kCharges);
+}
+
+class SwordmanStateHeJiu : public SwordmanStateCombat {
+ public:
+  void OnStop() override;
+};
+
+void SwordmanStateHeJiu::OnStop() {
+  PATCHABLE(SwordmanStateHeJiu::OnStop);
+  SwordmanStateCombat::OnStop();
+  Recover();
+}
+
+// What it will be, nobody can tell before.
+class SwordmanStateChargeJuHe : public SwordmanStateCombat {
+ public:
+  void OnClipEvent(std::string_view name, const Value& argument) override;
+
+ private:
+  Routine IECharge();
+};
+
+void SwordmanStateChargeJuHe::OnClipEvent(std::string_view name, const Value& argument) {
+  PATCHABLE(SwordmanStateChargeJuHe::OnClipEvent, name, argument);
+  if (name == "SwormanCharge") Run(IECharge());
+}
+
+Routine SwordmanStateChargeJuHe::IECharge() {
+  PATCHABLE_ROUTINE(SwordmanStateChargeJuHe::IECharge);
+  const auto hundredths = [](float seconds) { return static_cast<int>(std::nearbyint(seconds * 100)); };
+  const float time =
+      static_cast<float>(Random(hundredths(skill->chargeTimeMin), hundredths(skill->chargeTimeMax))) / 100;
+  roleCharacter->Log("居合蓄力时间：" + Value(time).ToText() + "秒");
+  co_await WaitTimeStopAction(time);
+  const auto target = roleCharacter->GetTargetPos();
+  if (ManOf(*this).attackPeriod2) {
+    roleCharacter->SetSequentState(kFarDash);
+  } else if (target) {
+    const float reach = roleCharacter->aiPolicy ? roleCharacter->aiPolicy->attackRange : 0;
+    const bool far = Distance(*target, roleCharacter->object().position()) > reach;
+    roleCharacter->SetSequentState(far ? kDash : kStrike);
+  }
+}
+
+class SwordmanStateChargeDaZhao : public SwordmanStateCombat {
+ public:
+  void OnStart() override;
+  void OnClipEvent(std::string_view name, const Value& argument) override;
+
+ private:
+  Routine IECharge();
+};
+
+void SwordmanStateChargeDaZhao::OnStart() {
+  PATCHABLE(SwordmanStateChargeDaZhao::OnStart);
+  SwordmanStateCombat::OnStart();
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->HitMurmurCondition(EMurmurOpenType::雇佣剑客进入大招蓄力状态, {});
+}
+
+void SwordmanStateChargeDaZhao::OnClipEvent(std::string_view name, const Value& argument) {
+  PATCHABLE(SwordmanStateChargeDaZhao::OnClipEvent, name, argument);
+  if (name == "SwormanCharge") Run(IECharge());
+}
+
+Routine SwordmanStateChargeDaZhao::IECharge() {
+  PATCHABLE_ROUTINE(SwordmanStateChargeDaZhao::IECharge);
+  ManOf(*this).harmCumulativeInChargeState = 0;
+  co_await WaitTimeStopAction(skill->chargeTime);
+  if (skill->harmCumulative > static_cast<float>(ManOf(*this).harmCumulativeInChargeState)) {
+    roleCharacter->SetSequentState(kChain);
+    co_return;
+  }
+  Hero* hero = PlayerService::Instance()->Hero.get();
+  const auto broken = BeAttackParam::Create(hero, 0, 0);
+  broken->beAttackedDirection = roleCharacter->GetBeAttackedDirection(hero);
+  roleCharacter->SetSequentState(ERoleState::被攻击, {broken});
+}
+
+class SwordmanStateDead : public EnemyStateDead {
+ public:
+  void OnStart() override;
+};
+
+// The partner learns from his first two defeats.
+void SwordmanStateDead::OnStart() {
+  PATCHABLE(SwordmanStateDead::OnStart);
+  const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
+  if (!roleCharacter->isDead && save) {
+    const int deaths = ++save->openData.swordManDeadTime;
+    if (deaths == 1) Boss::Teach(RoleStateHongLian::飞燕);
+    for (int i = 0; deaths == 2 && i < 2; ++i) Boss::Teach(RoleStateHongLian::疾风);
+  }
+  EnemyStateDead::OnStart();
+}
+
+const StateTable& SwordMan::States() const {
+  static const StateTable kStates = {
+      Enemy::kBaseStates,
+      {8, "死亡", New<SwordmanStateDead>, Motion::Always(EMotion::死亡)},
+      {101, "招架", New<SwordmanStateZhaoJia>, {}, {.sound = 114, .word = EHeadWord::叮}},
+      {201, "昂龙", New<SwordmanStateAngLong>, Motion::ByAttackAngle(41)},
+      {202, "风月", New<SwordmanStateFengYue>, Motion::ByAttackAngle(42)},
+      {203, "胧", New<SwordmanStateLong>, Motion::ByAttackAngle(43)},
+      {204, "雪月花", New<SwordmanStateXueYueHua>, Motion::ByAttackAngle(43)},
+      {205, "鸣神射法", New<SwordmanStateCombat>, Motion::ByAttackAngle(45)},
+      {206, "射法二连", New<SwordmanStateCombat>, Motion::ByAttackAngle(46)},
+      {207, "乾坤一掷", New<SwordmanStateQianKunYiZhi>, Motion::ByAttackAngle(48)},
+      {208, "喝酒", New<SwordmanStateHeJiu>, Motion::Always(EMotion(347))},
+      {209, "居合", New<SwordmanStateChargeJuHe>, Motion::ByAttackAngle(49)},
+      {210, "大招蓄力", New<SwordmanStateChargeDaZhao>, Motion::ByAttackAngle(50)},
+  };
+  return kStates;
+}
+
+// --- His mind
+
+class SwordmanAIPolicy : public EnemyAIPolicy {
+ public:
+  SwordmanAIPolicy() {
+    aiType = EAIPolicyType::攻击;
+    PATCHABLE_NEW(SwordmanAIPolicy);
+  }
+  void ThinkFunction() override;
+};
+
+void SwordmanAIPolicy::ThinkFunction() {
+  PATCHABLE(SwordmanAIPolicy::ThinkFunction);
+  if (CheckStatic()) return;
+  const Character* old = enemy->ATKTarget.get();
+  if (old && !EnemyService::Instance()->CheckTargetEffective(old))
+    enemy->ChangeATKTarget(nullptr, true, true);
+  if (!enemy->IsAIFree()) return;
+  attackInterval -= timeBar;
+  if (attackInterval > 0) return SetPatrol();
+  if (RoleCharacter* target = enemy->GetATKTarget(false)) {
+    enemy->ChangeATKTarget(target, false, true);
+    enemy->SetAI(EAIBehaviour::战斗);
+  }
+  SetAttackInterval(0, true);
+}
+
+class SwordmanAICombat : public EnemyAICombat {
+ public:
+  ERoleState ChooseSkill() override;
+};
+
+class SwordmanAIWander : public AIWander {
+ public:
+  void OnInit() override;
+  void MyUpdate() override;
+
+ private:
+  Routine CheckMove();
+  Vec3 GetNextRandomPos(bool isBack) const;
+  float timeCheckMove = 0, randomInterval = 0;
+  RoutineSlot search;
+};
+BEHAVIOURS({EAIBehaviour::战斗, 2002, New<SwordmanAICombat>},
+           {EAIBehaviour::巡逻, 2002, New<SwordmanAIWander>})
+
+ERoleState SwordmanAICombat::ChooseSkill() {
+  PATCHABLE(SwordmanAICombat::ChooseSkill);
+  struct Choice {
+    int below;  // of a hundred
+    ERoleState skill;
+  };
+  static constexpr Choice kFirstFar[] = {{60, kCharges}, {100, kVolley}};
+  static constexpr Choice kFirstNear[] = {{100, kCharges}};
+  static constexpr Choice kSecondFar[] = {{20, kCharges}, {40, kGathers}, {70, kThrows}, {100, kTwoVolleys}};
+  static constexpr Choice kSecondNear[] = {{60, kCharges}, {80, kGathers}, {100, kThrows}};
+
+  const auto target = aiRole->GetTargetPos();
+  if (!target) return ERoleState::None;
+  const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
+  const bool far = Distance(aiRole->object().position(), *target) > reach;
+  const bool second = static_cast<SwordMan*>(aiRole)->attackPeriod2;
+  const std::span<const Choice> choices = second ? (far ? std::span<const Choice>(kSecondFar) : kSecondNear)
+                                                 : (far ? std::span<const Choice>(kFirstFar) : kFirstNear);
+  const int roll = Random(0, 100);
+  return std::ranges::find_if(choices, [roll](const Choice& one) { return roll < one.below; })->skill;
+}
+
+void SwordmanAIWander::OnInit() {
+  PATCHABLE(SwordmanAIWander::OnInit);
+  timeCheckMove = randomInterval = 0.1f * static_cast<float>(Random(5, 15));
+}
+
+void SwordmanAIWander::MyUpdate() {
+  PATCHABLE(SwordmanAIWander::MyUpdate);
+  if (timeCheckMove >= randomInterval) {
+    timeCheckMove = 0;
+    search.Run(aiRole, CheckMove());
+  }
+  if (aiRole->sequentState == ERoleState::闲置) timeCheckMove += kFixedStep;
+}
+
+// A step towards his target or back, as soon as there is a way
+Routine SwordmanAIWander::CheckMove() {
+  PATCHABLE_ROUTINE(SwordmanAIWander::CheckMove);
+  while (aiRole->ATKTarget && aiRole->sequentState == ERoleState::闲置) {
+    const bool back = Random(0, 100) > 50;
+    MapMgr* map = GameFacade::GetMapMgr();
+    const auto path = map ? map->GetPathLine(aiRole, GetNextRandomPos(back), true) : std::nullopt;
+    if (path && !path->empty()) {
+      if (back)
+        aiRole->StartBacking(*path);
+      else
+        aiRole->StartRunning(*path);
+      co_return;
+    }
+    co_await Seconds{0.1f};
+  }
+}
+
+Vec3 SwordmanAIWander::GetNextRandomPos(bool isBack) const {
+  PATCHABLE(SwordmanAIWander::GetNextRandomPos, isBack);
+  const Vec3 place = aiRole->object().position();
+  const Vec3 way = (aiRole->GetTargetPos().value_or(place) - place).Normalized() * kStep;
+  return isBack ? place - way : place + way;
+}
+
+// --- The swordsman
+
+void SwordMan::InitAttribute() {
+  PATCHABLE(SwordMan::InitAttribute);
+  Boss::InitAttribute();
+  const MapMgr* map = GameFacade::GetMapMgr();
+  const float share = map ? map->boss1HpRatio : 1;
+  info->attr.HP = static_cast<int>(std::nearbyint(static_cast<float>(GetMaxHp()) * share));
+  UpdateHP();
+}
+
+void SwordMan::InitAI() {
+  PATCHABLE(SwordMan::InitAI);
+  aiPolicy = std::make_unique<SwordmanAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+RoleCharacter* SwordMan::ChooseATKTarget(const std::vector<RoleCharacter*>& players) {
+  PATCHABLE(SwordMan::ChooseATKTarget, players);
+  return players.empty() ? nullptr : players[Random(0, static_cast<int>(players.size()))];
+}
+
+void SwordMan::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(SwordMan::BeATK, hit);
+  Boss::BeATK(hit);
+  if (QVHelper::IsPlayer(hit->GetAttackerId())) harmCumulativeInChargeState += hit->attackValue;
+  if (realeaseXueYueHua || GetHpRate() <= 0 || GetHpRate() >= kDesperate) return;
+  realeaseXueYueHua = true;
+  if (sequentState == ERoleState::被攻击 && sequentStateHandler)
+    sequentStateHandler->nextState = kGathers;
+  else
+    SetSequentState(kGathers);
+}
+
+BeAttackedDirection SwordMan::HandleDefend(const Character* attacker) {
+  PATCHABLE(SwordMan::HandleDefend, maybe(attacker));
+  const auto habits =
+      std::dynamic_pointer_cast<EnemyPhysics>(GetAttackData(ERoleState::被攻击, EWeaponMode::None));
+  if (std::exchange(allowMonitor, false)) Run(MonitorZhaoJiaTime(habits ? habits->timeChangeState : 0));
+  ++monitorZhaoJiaTime;
+  const BeAttackedDirection side = Boss::HandleDefend(attacker);
+  if (!IsFree()) return side;
+
+  const bool enough = habits && monitorZhaoJiaTime >= habits->beAttackCount;
+  if (!enough && side == BeAttackedDirection::背面) return side;
+  if (attacker) parriedFrom = attacker->object().position();
+  SetSequentState(kParries);
+  if (!enough) return BeAttackedDirection::None;
+  Log(std::to_string(monitorZhaoJiaTime) + "次被攻击触发招架");
+  monitorZhaoJiaTime = 0;
+  if (auto* policy = dynamic_cast<EnemyAIPolicy*>(aiPolicy.get())) policy->attackInterval = 0;
+  return BeAttackedDirection::None;
+}
+
+Routine SwordMan::MonitorZhaoJiaTime(float seconds) {
+  PATCHABLE_ROUTINE(SwordMan::MonitorZhaoJiaTime, seconds);
+  monitorZhaoJiaTime = 0;
+  co_await Seconds{seconds};
+  monitorZhaoJiaTime = 0;
+  allowMonitor = true;
+}
+
+int SwordMan::ReduceKe(int attackerId, int harm) {
+  PATCHABLE(SwordMan::ReduceKe, attackerId, harm);
+  const int taken = Boss::ReduceKe(attackerId, harm);
+  const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
+  if (taken > 0 && info->attr.Ke <= 0 && !attackPeriod2 && save && save->openData.openSwordManAttackPeriod2)
+    ChangePeriod();
+  return taken;
+}
+
+void SwordMan::ChangePeriod() {
+  PATCHABLE(SwordMan::ChangePeriod);
+  attackPeriod2 = true;
+  Announce("Boss进入第二阶段");
+  StartIdle();
+  if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("雇佣剑客切换阶段演出");
+  const PlayerService& players = *PlayerService::Instance();
+  if (players.Hero) players.Hero->StartIdle();
+  if (players.VodEziz) players.VodEziz->StartIdle();
+}
+
+void SwordMan::Die(int attackerId) {
+  PATCHABLE(SwordMan::Die, attackerId);
+  Boss::Die(attackerId);
+  Announce("Boss已死亡");
+}
+
+}  // namespace QV

@@ -1,0 +1,107 @@
+// The thunder cloud: nobody sees it, and nobody can beat it. It follows a player with a mark, and where that stops
+// lightning falls.
+#include "data/config/qv_config.h"
+#include "enemies/enemy.h"
+#include "enemies/enemy_ai.h"
+#include "enemies/enemy_states.h"
+#include "enemies/thunder.h"
+#include "engine/core/world.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+namespace {
+constexpr float kRange = 12.0f / 13, kMarkSize = 0.4f;
+constexpr float kFollows = 1, kFlashes = 0.4f;  // seconds
+constexpr Color kSettled{0, 1, 1, 1}, kFalls{1, 0, 0, 1};
+}  // namespace
+
+class ThunderCloudStateAttack : public EnemyStateSkill {
+ public:
+  void OnStart() override;
+  void OnStop() override;
+
+ private:
+  Routine ReleaseThunder();
+  Ref<Object> indicator;
+};
+
+void ThunderCloudStateAttack::OnStart() {
+  PATCHABLE(ThunderCloudStateAttack::OnStart);
+  EnemyStateSkill::OnStart();
+  Run(ReleaseThunder());
+}
+
+Routine ThunderCloudStateAttack::ReleaseThunder() {
+  PATCHABLE_ROUTINE(ThunderCloudStateAttack::ReleaseThunder);
+  const Ref<Character> target = roleCharacter->ATKTarget;
+  if (!target) {
+    Idle();
+    co_return;
+  }
+  indicator = ShowOn(GoCacheService::Instance()->GetThunderIndicator(), &target->object(), {}, 0, kMarkSize);
+  auto* area = QVHelper::FindChildNodeComponent<SpriteRenderer>(indicator.get(), "作用区域");
+  if (area) area->color = {};
+  co_await WaitTimeStopAction(kFollows);
+
+  const Vec3 place = target ? target->object().position() : roleCharacter->object().position();
+  if (auto* follows = indicator ? indicator->Get<FollowTarget>() : nullptr) follows->Follow(nullptr, {});
+  for (float elapsed = 0; elapsed < kFlashes;) {
+    if (indicator && area) area->color = kSettled + (kFalls - kSettled) * (elapsed / kFlashes);
+    co_await NextFrame{};
+    if (!QVConfig::stopTimeSign) elapsed += FrameTime();
+  }
+  const Ref<Object> lightning = ShowAt(GoCacheService::Instance()->GetMapThunder1(), place);
+  if (lightning)
+    lightning->GetOrAdd<ThunderAttack>()->Init(
+        roleCharacter->CalculateHarm({.attackBuff = skill->attackBuff}), kRange);
+  while (lightning && lightning->active()) co_await NextFrame{};
+  Idle();
+}
+
+void ThunderCloudStateAttack::OnStop() {
+  PATCHABLE(ThunderCloudStateAttack::OnStop);
+  EnemyStateSkill::OnStop();
+  if (indicator) indicator->SetActive(false);
+  indicator = nullptr;
+}
+
+class ThunderCloud : public Enemy {
+ public:
+  RECORD(ThunderCloud)
+  const StateTable& States() const override {
+    static const StateTable kStates = {
+        Enemy::kBaseStates, {201, "下雷", New<ThunderCloudStateAttack>, {}, {.near = 1, .far = 1}}};
+    return kStates;
+  }
+  void OnAwake() override;
+  void InitAI() override;
+  bool CheckDie(Character* attacker) override;
+  void InitHpSlider() override;
+  void CreateMiniMapIcon() override;
+};
+REGISTER(ThunderCloud)
+
+void ThunderCloud::OnAwake() {
+  PATCHABLE(ThunderCloud::OnAwake);
+  Enemy::OnAwake();
+  ignoreCounting = true;
+}
+
+void ThunderCloud::InitAI() {
+  PATCHABLE(ThunderCloud::InitAI);
+  aiPolicy = std::make_unique<EnemyTurretAIPolicy>();
+  aiPolicy->Init(*this);
+}
+
+bool ThunderCloud::CheckDie(Character* attacker) {
+  PATCHABLE(ThunderCloud::CheckDie, maybe(attacker));
+  return false;
+}
+
+void ThunderCloud::InitHpSlider() { PATCHABLE(ThunderCloud::InitHpSlider); }
+void ThunderCloud::CreateMiniMapIcon() { PATCHABLE(ThunderCloud::CreateMiniMapIcon); }
+
+}  // namespace QV

@@ -1,0 +1,173 @@
+#include "enemies/thrown.h"
+
+#include "app/audio/audio_system.h"
+#include "data/config/qv_config.h"
+#include "engine/animation/animator.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+
+namespace QV {
+
+REGISTER(ThrowProp, EnemyBomb, MedicalBottle, EnemyWinePot)
+
+namespace {
+
+constexpr float kSpeed = 10;    // units a second
+constexpr float kDrawn = 0.1f;  // seconds before it flies
+constexpr float kPull = 36;     // how high it goes: half of that in a flight of a second, squared
+constexpr float kThrownSize = 0.5f;
+constexpr float kPotFlight = 0.3f;
+constexpr float kMercy = 2.0f / 3;  // of a bomb's extra harm, that enemies are spared
+constexpr std::uint32_t kExplodes = 128;
+enum Motions { kLies = 1 };
+
+}  // namespace
+
+// --- ThrowProp
+
+void ThrowProp::Throw(Vec3 target, float size) {
+  PATCHABLE(ThrowProp::Throw, target, size);
+  scale = size;
+  Repos(target);
+}
+
+void ThrowProp::Repos(Vec3 target) {
+  PATCHABLE(ThrowProp::Repos, target);
+  targetPos = target;
+  flight.Run(this, Fly());
+}
+
+Routine ThrowProp::Fly() {
+  PATCHABLE_ROUTINE(ThrowProp::Fly);
+  co_await Seconds{kDrawn};
+  object().SetLocalScale({scale, scale, scale});
+  const Vec3 from = object().position();
+  const float time = Distance(from, targetPos) / kSpeed;
+  for (float t = 0; t < time;) {
+    co_await NextFrame{};
+    if (QVConfig::stopTimeSign) continue;
+    t = std::min(t + FrameTime(), time);
+    object().SetPosition(Lerp(from, targetPos, t / time) + Vec3{0, kPull * t * (time - t), 0});
+  }
+  if (callBack) callBack();
+}
+
+// --- EnemyBomb
+
+void EnemyBomb::Init(Vec3 target, RoleCharacter& who, const EnemySkill& skill) {
+  PATCHABLE(EnemyBomb::Init, target, who, skill);
+  enemySkill = skill;
+  thrower = &who;
+  mainSpriteTrans = object().Child("Sprite");
+  hightLightSprite = QVHelper::FindChildNodeComponent<SpriteRenderer>(&object(), "高亮");
+  explodeRange = object().Child("爆炸范围");
+  if (hightLightSprite) hightLightSprite->color = Color{}.WithAlpha(0);
+  if (explodeRange) explodeRange->SetActive(false);
+  callBack = [this] {
+    if (auto* clip = mainSpriteTrans ? mainSpriteTrans->Get<Animator>() : nullptr)
+      clip->SetInt("EMotion", kLies);
+    Run(Explode());
+  };
+  Throw(target, kThrownSize);
+}
+
+void EnemyBomb::InitExplodeRange() {
+  PATCHABLE(EnemyBomb::InitExplodeRange);
+  if (!explodeRange) return;
+  const float size = QVConfig::range2spiteRatio * enemySkill.hitRange / object().localScale().x;
+  explodeRange->SetLocalScale({size, size / QVConfig::ovalLWTextureRatio, size});
+  explodeRange->SetActive(true);
+}
+
+Routine EnemyBomb::Explode() {
+  PATCHABLE_ROUTINE(EnemyBomb::Explode);
+  InitExplodeRange();
+  for (float burnt = 0; burnt <= enemySkill.stayTime;) {
+    co_await NextFrame{};
+    if (!QVConfig::stopTimeSign) burnt += FrameTime();
+    if (!hightLightSprite) continue;
+    hightLightSprite->color.a = std::min(burnt / std::max(enemySkill.stayTime, kFixedStep), 1.0f);
+    if (mainSpriteTrans) hightLightSprite->object().SetLocalRotation(mainSpriteTrans->localRotation());
+  }
+  ShowAt(GoCacheService::Instance()->GetExplodeBomb(), object().position() + Vec3{0, 0.5f, 0}, 0, 1);
+  AudioSystem::Get()->PlayClipByVolumePercent(kExplodes, 1, false, EAudioType::音效, 0);
+  object().SetLocalScale({});
+  Hurt();
+  co_await Seconds{0.5f};
+  object().SetActive(false);
+}
+
+void EnemyBomb::Hurt() {
+  PATCHABLE(EnemyBomb::Hurt);
+  if (!thrower) return;
+  if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->VibrateScreen({0, -1, 0});
+  const float range = enemySkill.hitRange;
+  const auto hit = QVGraphic::GetColliderRoleInOval(
+      object().position(), range, range / QVConfig::ovalLWColliderRatio, {"Player", "Enemy"});
+  thrower->AttackHarm({hit.begin(), hit.end()}, {.attackBuff = enemySkill.harmRate,
+                                                 .beAttackedMove = enemySkill.beAttackedMove,
+                                                 .attackEnemyDebuff = enemySkill.harmRate * kMercy});
+}
+
+// --- MedicalBottle
+
+void MedicalBottle::Init(Vec3 target, const EnemySkill& skill) {
+  PATCHABLE(MedicalBottle::Init, target, skill);
+  enemySkill = skill;
+  callBack = [this] { Run(Explode()); };
+  Throw(target, kThrownSize);
+}
+
+Routine MedicalBottle::Explode() {
+  PATCHABLE_ROUTINE(MedicalBottle::Explode);
+  const Vec3 place = object().position();
+  const Ref<Object> cloud = ShowAt(GoCacheService::Instance()->GetExplodeMedicalBottle(), place);
+  object().SetLocalScale({});
+  co_await Seconds{0.2f};
+  const float interval = std::max(enemySkill.cycleInterval, kFixedStep);
+  const int life = enemySkill.hpIncrease * (object().tag == "Enemy" ? 10 : 1);
+  for (float elapsed = 0; elapsed <= enemySkill.attackDuration;) {
+    if (!QVConfig::stopTimeSign) {
+      const auto near = CastBox(place.XY(), affectRange.XY(), 0);
+      for (RoleCharacter* role : QVGraphic::GetColliderRole(near, {"Player", "Enemy"}))
+        role->AddHP(life, true);
+      elapsed += interval;
+    }
+    co_await Seconds{interval};
+  }
+  if (cloud) cloud->SetActive(false);
+  object().SetActive(false);
+}
+
+// --- EnemyWinePot
+
+void EnemyWinePot::Init(Vec3 targetPos, float time) {
+  PATCHABLE(EnemyWinePot::Init, targetPos, time);
+  harmTime = time;
+  Run(IEFly(targetPos));
+}
+
+Routine EnemyWinePot::IEFly(Vec3 targetPos) {
+  PATCHABLE_ROUTINE(EnemyWinePot::IEFly, targetPos);
+  const Vec3 from = object().position();
+  for (float elapsed = 0; elapsed <= kPotFlight;) {
+    co_await NextFrame{};
+    if (QVConfig::stopTimeSign) continue;
+    elapsed += FrameTime();
+    object().SetPosition(Lerp(from, targetPos, elapsed / kPotFlight));
+  }
+  object().SetActive(false);
+}
+
+void EnemyWinePot::DifferentCamp(Character& character) {
+  PATCHABLE(EnemyWinePot::DifferentCamp, character);
+  if (!QVHelper::IsPlayer(character.CharacterId())) return;
+  if (auto* player = dynamic_cast<RoleCharacter*>(&character))
+    player->SetSequentState(ERoleState::眩晕, {harmTime});
+}
+
+}  // namespace QV

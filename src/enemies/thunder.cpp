@@ -1,0 +1,158 @@
+#include "enemies/thunder.h"
+
+#include "data/config/qv_config.h"
+#include "engine/core/world.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+REGISTER(ThunderAttack, ThunderBall)
+
+namespace {
+constexpr float kForever = 1000;  // seconds
+constexpr float kDelay = 0.1f;    // before a shot flies and can hit
+constexpr float kLooks = 0.5f, kLooksForFriend = 0.1f;
+constexpr float kShieldSize = 0.6f, kGrows = 0.1f;  // with every hit
+}  // namespace
+
+// --- ThunderAttack
+
+void ThunderAttack::Init(const std::shared_ptr<BeAttackParam>& hit, float colliderSize) {
+  PATCHABLE(ThunderAttack::Init, hit, colliderSize);
+  RangeAttack::Init(hit);
+  if (auto* circle = object().Get<CircleCollider>()) circle->SetRadius(colliderSize);
+}
+
+void ThunderAttack::DifferentCamp(Character& character) {
+  PATCHABLE(ThunderAttack::DifferentCamp, character);
+  if (QVHelper::IsPlayer(character.CharacterId())) RangeAttack::DifferentCamp(character);
+}
+
+void ThunderAttack::Other(const std::string& tag, Object& node) {
+  PATCHABLE(ThunderAttack::Other, tag, node);
+  if (tag == "Stone") node.Send("Explode", {});
+}
+
+// --- ThunderBall: sent off
+
+std::string ThunderBall::GetModelPath() const {
+  PATCHABLE(ThunderBall::GetModelPath);
+  return "Animation\\角色\\Prop\\" + CharacterName() + "\\model";
+}
+
+void ThunderBall::OnAwake() {
+  PATCHABLE(ThunderBall::OnAwake);
+  PropCharacter::OnAwake();
+  autoDestroy = true;
+}
+
+void ThunderBall::OnActive() {
+  PATCHABLE(ThunderBall::OnActive);
+  PropCharacter::OnActive();
+  validFlag = false;
+  liveTime = kForever;
+  trackTarget = nullptr;
+  ward = nullptr;
+  protectCount = 0;
+}
+
+void ThunderBall::Shooting(float trackAngle, float speed, float time,
+                           const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(ThunderBall::Shooting, trackAngle, speed, time, hit);
+  liveTime = time;
+  beAttackParam = hit;
+  Run(SetOff(Direction(trackAngle) * speed));
+}
+
+Routine ThunderBall::SetOff(Vec3 speed) {
+  PATCHABLE_ROUTINE(ThunderBall::SetOff, speed);
+  co_await Seconds{kDelay};
+  Fly(speed);
+  validFlag = true;
+}
+
+void ThunderBall::Follow(Object& target, float speed, float interval) {
+  PATCHABLE(ThunderBall::Follow, target, speed, interval);
+  trackTarget = &target;
+  trackTargetPos = target.position();
+  moveSpeed = speed;
+  trackTimeInterval = interval;
+  updateTrackTime = 0;
+  validFlag = true;
+}
+
+void ThunderBall::Tracking(Object& target, float speed, float time,
+                           const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(ThunderBall::Tracking, target, speed, time, hit);
+  liveTime = time;
+  beAttackParam = hit;
+  Follow(target, speed, kLooks);
+}
+
+void ThunderBall::Protecting(Character& whom, float speed, int hits, std::function<void()> onArrival,
+                             std::function<void()> onBreak) {
+  PATCHABLE(ThunderBall::Protecting, whom, speed, hits, onArrival, onBreak);
+  ward = &whom;
+  protectMax = hits;
+  arrived = std::move(onArrival);
+  broken = std::move(onBreak);
+  Follow(whom.modelParent ? *whom.modelParent : whom.object(), speed, kLooksForFriend);
+  Resize();
+}
+
+// --- On its way
+
+void ThunderBall::OnUpdate() {
+  PATCHABLE(ThunderBall::OnUpdate);
+  PropCharacter::OnUpdate();
+  if (!validFlag || moveSpeed == 0 || QVConfig::stopTimeSign || !trackTarget) return;
+  updateTrackTime += FrameTime();
+  if (updateTrackTime > trackTimeInterval) {
+    trackTargetPos = trackTarget->position();
+    updateTrackTime = 0;
+  }
+  object().SetPosition(MoveToward(object().position(), trackTargetPos, moveSpeed * FrameTime()));
+}
+
+void ThunderBall::DifferentCamp(Character& character) {
+  PATCHABLE(ThunderBall::DifferentCamp, character);
+  if (ward || !QVHelper::IsPlayer(character.CharacterId())) return;
+  Explode();
+  PropCharacter::DifferentCamp(character);
+}
+
+void ThunderBall::SameCamp(Character& character) {
+  PATCHABLE(ThunderBall::SameCamp, character);
+  if (!ward || ward != &character) return;
+  const auto done = std::exchange(arrived, nullptr);
+  object().SetActive(false);
+  if (done) done();
+}
+
+void ThunderBall::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(ThunderBall::BeATK, hit);
+  if (!ward) return PropCharacter::BeATK(hit);
+  if (++protectCount <= protectMax) {
+    Object* effect = GoCacheService::Instance()->GetBeAttackEffect(hit->effectType, modelParent.get(), {});
+    if (effect) effect->SetActive(true);
+    return Resize();
+  }
+  Explode();
+  const auto done = std::exchange(broken, nullptr);
+  object().SetActive(false);
+  if (done) done();
+}
+
+void ThunderBall::Resize() {
+  PATCHABLE(ThunderBall::Resize);
+  const float size = kShieldSize + kGrows * protectCount;
+  if (modelParent) modelParent->SetLocalScale({size, size, size});
+}
+
+void ThunderBall::Explode() {
+  PATCHABLE(ThunderBall::Explode);
+  ShowAt(GoCacheService::Instance()->GetExplodeThunderBall(), object().position());
+}
+
+}  // namespace QV
