@@ -68,7 +68,8 @@ void MeshCut::DollExplosion() {
   ran = Vec3{Random(-0.5f, 0.5f), Random(-0.5f, 0.5f)} * nearcenterl;
   int number = 0;
   for (std::size_t i = 0; i < kCorners.size(); ++i) {
-    for (const Triangle& piece : OneSplitFour({kCorners[i], kCorners[(i + 1) % kCorners.size()], ran}, *this)) {
+    for (const Triangle& piece :
+         OneSplitFour({kCorners[i], kCorners[(i + 1) % kCorners.size()], ran}, *this)) {
       const Vec3 middle = Middle(piece);
       Object* made = NewObject("碎片" + std::to_string(number++), &object());
       made->SetLocalPosition(middle);

@@ -283,9 +283,8 @@ void Hero::ReleaseSpecial() {
 void Hero::HandleAttackHarm(const Targets& hitTargetList) {
   PATCHABLE(Hero::HandleAttackHarm, hitTargetList);
   Player::HandleAttackHarm(hitTargetList);
-  const bool harms = std::any_of(hitTargetList.begin(), hitTargetList.end(), [](const Character* one) {
-    return QVHelper::IsEnemy(one->CharacterId());
-  });
+  const bool harms = std::any_of(hitTargetList.begin(), hitTargetList.end(),
+                                 [](const Character* one) { return QVHelper::IsEnemy(one->CharacterId()); });
   if (!harms || !info || !PlayerService::Instance()->VodEziz) return;
   info->harmCount = std::min(info->harmCount + 1, kMostEnergy);
   Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, info->harmCount);

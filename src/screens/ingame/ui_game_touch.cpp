@@ -61,6 +61,7 @@ void UIGameTouch::DisplayQTECopy(bool flag) {
   Display(flag || seenBeforeCopy);
   touchCopy->SetActive(flag || MapMgr::currentMapType == EMapType::副本);
   EnableInput(flag || !InputService::DisablePlayerInput());
+  uiGame->uiInfo->DisplayMissionNoAnima(!flag && seenBeforeCopy);  // the hint stands there
   uiGame->RefreshVodEzizUI();
   if (flag) touchLB->object().SetActive(true);
 }

@@ -23,14 +23,13 @@ class UIGameTouch : public Component {
          touchInteractive, touchG, touchRt, touchMenu, diruX, defaultX, diruY, defaultY, joystickBg,
          dodgeDisable, xDisable, yDisable)
 
-
   void Init(UIGame& screen);
   void Display(bool flag);
-  void EnableInput(bool flag);  // they stay where they are
+  void EnableInput(bool flag);     // they stay where they are
   bool ShowsTimeStop() const;      // its button can be pressed
   void DisplayQTECopy(bool flag);  // it can, wherever the player is; then all is as it was
-  void RefreshType();   // another room
-  void RefreshRefit();  // another weapon
+  void RefreshType();              // another room
+  void RefreshRefit();             // another weapon
   void RefreshDiru(bool partnerOpen, bool timeStopOpen);
   void RefreshInteractive();
   void DisplayStopTime(bool flag);
