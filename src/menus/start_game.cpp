@@ -3,9 +3,9 @@
 #include "app/audio/audio_system.h"
 #include "app/scenes/scene_state.h"
 #include "enemies/enemy_service.h"
-#include "engine/core/log.h"
 #include "fx/flip_service.h"
 #include "ui/screen/ui_service.h"
+#include "world/mini_map.h"
 
 namespace QVFw {
 
@@ -25,8 +25,7 @@ void StartGame(std::function<void()> prepare) {
 void OpenGameScreens() {
   UIService* screens = UIService::Instance();
   screens->OpenUI(UIName::UIGame, std::make_shared<GameScene>());
-  NotBuilt("MiniMap");  // given to its screen
-  screens->OpenUI(UIName::UIMiniMap);
+  screens->OpenUI(UIName::UIMiniMap, {MiniMap::Create()});
 }
 
 void OpenTitle() {

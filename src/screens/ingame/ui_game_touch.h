@@ -15,13 +15,13 @@ class UIGameTouch : public Component {
   Ref<Object> touchNotTimeStop;  // what has to wait while time is stopped
   Ref<TouchStick> touchJoystick;
   Ref<TouchButton> touchX, touchY, touchDodge, touchLB, touchQ;
-  Ref<Object> touchInteractive, touchG, touchMenu;
+  Ref<Object> touchInteractive, touchG, touchMenu, touchMinimap;
   std::shared_ptr<Sprite> diruX, defaultX, diruY, defaultY;  // whose weapon or skill the button uses
   Ref<Object> joystickBg;                                    // points to where the stick leads
   Ref<SpriteWidget> dodgeDisable, xDisable, yDisable;        // dark as long as they cool down
   RECORD(UIGameTouch, touchCopy, touchNotTimeStop, touchJoystick, touchX, touchY, touchDodge, touchLB, touchQ,
-         touchInteractive, touchG, touchMenu, diruX, defaultX, diruY, defaultY, joystickBg, dodgeDisable,
-         xDisable, yDisable)
+         touchInteractive, touchG, touchMenu, touchMinimap, diruX, defaultX, diruY, defaultY, joystickBg,
+         dodgeDisable, xDisable, yDisable)
 
   static inline bool touchControlFlag = false;  // the controls are seen
 
@@ -46,6 +46,7 @@ class UIGameTouch : public Component {
   void LBDown();
   void GDown();
   void OpenMenu();
+  void ShowMinimap(), HideMinimap();  // seen while the finger stays
 
  private:
   Ref<UIGame> uiGame;
