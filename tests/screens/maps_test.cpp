@@ -14,7 +14,8 @@ struct MapsTest : RoomsTest {
 
   // 1 - 2 - 3, and 2 - 4, each under a cloud; the road from 1 to 2 has a bend.
   MapsTest() {
-    for (const char* part : {"UISecondMap", "SecondMapNode", "SecondMapNode-Mask", "SecondMapLine"})
+    for (const char* part : {"UISecondMap", "SecondMapNode", "SecondMapNode-Mask", "SecondMapLine",
+                             "SecondMapStroke", "SecondMapPoint"})
       PutContent(part);
     island->mapType = kIsland;
     const auto data = QVConfig::secondMapData = std::make_shared<SecondMapData>();
@@ -46,6 +47,7 @@ struct MapsTest : RoomsTest {
   std::shared_ptr<SecondMapNode> Node(int id) const { return island->GetMapNode(id); }
   void Open() {
     Begin();
+    Frame();  // there is no story
     screen = UIService::Instance()->Open<UISecondMap>(UIName::UISecondMap, {island});
     errors.clear();
   }
@@ -141,7 +143,9 @@ TEST_F(MapsTest, TheViewStaysOnTheMap) {
   EXPECT_EQ(view.GetLimitPos(-700, 100, 0), (Vec3{-500, 100, 0}));
 
   view.object().SetLocalPosition({595, 0});  // its edge is 95 units inside
-  Contact drag{.moved = {0.2f, 0, 0}, .dragged = true};
+  Contact drag;
+  drag.dragged = true;
+  drag.moved = {0.2f, 0, 0};
   view.Follow(drag);
   EXPECT_NEAR(view.object().localPosition().x, 596, 0.01f);
   view.object().SetLocalPosition({0, 0});
@@ -175,7 +179,6 @@ TEST_F(MapsTest, TheEditorKeepsTheMapWhole) {
 TEST_F(MapsTest, ADrawnRoadLeadsFromPlaceToPlace) {
   Open();
   QVConfig::edittingSecondMap = true;
-  PutContent("SecondMapStroke");
   auto* way = Node(2)->lines[1]->Obj->Get<SecondMapLineView>();
   SecondMapLine& line = *way->secondMapLine;
   const auto draw = [&](std::vector<Vec2> pixels) {
@@ -202,9 +205,19 @@ TEST_F(MapsTest, ADrawnRoadLeadsFromPlaceToPlace) {
 // --- The small map
 
 TEST_F(MapsTest, EachRoomIsSeenFromItsOwnDistance) {
-  for (const auto& [map, z] : std::initializer_list<std::pair<int, float>>{
-           {117, -10}, {507, -10}, {146, -16}, {133, 0}, {1001, -3}, {12, -14}, {13, -10}, {102, -25},
-           {361, -8}, {363, -16}, {502, -12}, {753, -12}, {201, -25}})
+  for (const auto& [map, z] : std::initializer_list<std::pair<int, float>>{{117, -10},
+                                                                           {507, -10},
+                                                                           {146, -16},
+                                                                           {133, 0},
+                                                                           {1001, -3},
+                                                                           {12, -14},
+                                                                           {13, -10},
+                                                                           {102, -25},
+                                                                           {361, -8},
+                                                                           {363, -16},
+                                                                           {502, -12},
+                                                                           {753, -12},
+                                                                           {201, -25}})
     EXPECT_EQ(UIMiniMap::CameraDistance(static_cast<EGameMap>(map)), z) << map;
 }
 
@@ -218,7 +231,8 @@ TEST_F(MapsTest, TheSmallMapsCameraGoesWithItsScreen) {
   auto* ui = UIService::Instance()->Open<UIMiniMap>(UIName::UIMiniMap, {MiniMap::Create()});
   ASSERT_TRUE(ui);
   const auto cameras = [] {
-    return std::ranges::count(World::Get().roots(), std::string("MinimapCam"), [](const Object* o) { return o->name; });
+    return std::ranges::count(World::Get().roots(), std::string("MinimapCam"),
+                              [](const Object* o) { return o->name; });
   };
   EXPECT_EQ(ui->object().localScale().x, 0);
   Maps().ChangeMap(EGameMap::酒馆);
