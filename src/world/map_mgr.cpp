@@ -32,6 +32,8 @@
 #include "ui/screen/ui_service.h"
 #include "world/map.h"
 #include "world/map_cell_service.h"
+#include "world/map_mission.h"
+#include "world/mini_map.h"
 #include "world/path_engine.h"
 #include "world/resource_character.h"
 
@@ -85,6 +87,7 @@ void MapMgr::Init() {
   for (const Ref<AudioSource>& sound : std::exchange(mapEffectList, {}))
     if (sound) Destroy(&sound->object());
   MapIsValid = AllowLeaving = false;
+  miniMap = MiniMap::Create();
   UIService::Instance()->CloseAllPop();
   InputService::SetDisablePlayerInput(true);
 }
@@ -339,6 +342,7 @@ void MapMgr::RefreshEventObstacle() {
 void MapMgr::RefreshMapMission() {
   PATCHABLE(MapMgr::RefreshMapMission);
   if (!nowMapTrans) return;
+  for (auto* exit : nowMapTrans->InChildren<MapMission>(true)) exit->Init();
   for (auto* person : nowMapTrans->InChildren<NPC>(true)) person->InitMissionIcon();
 }
 

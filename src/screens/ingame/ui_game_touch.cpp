@@ -1,9 +1,11 @@
 #include "screens/ingame/ui_game_touch.h"
 
+#include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
 #include "engine/core/patch.h"
+#include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/bag_mgr.h"
@@ -35,6 +37,8 @@ void UIGameTouch::Init(UIGame& screen) {
   screen.RegisterPress(touchG.get(), "GDown", this);
   screen.RegisterPress(touchRt.get(), "RtDown", this);
   screen.RegisterClick(touchMenu.get(), "OpenMenu", this);
+  screen.RegisterPress(touchMinimap.get(), "ShowMinimap", this);
+  screen.RegisterRelease(touchMinimap.get(), "HideMinimap", this);
   RefreshRefit();
 }
 
@@ -176,6 +180,16 @@ void UIGameTouch::RtDown() {
 void UIGameTouch::OpenMenu() {
   PATCHABLE(UIGameTouch::OpenMenu);
   if (PlayerService::Instance()->CheckControllable()) UIService::Instance()->OpenUI(UIName::UIMenu);
+}
+
+void UIGameTouch::ShowMinimap() {
+  PATCHABLE(UIGameTouch::ShowMinimap);
+  Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, true);
+}
+
+void UIGameTouch::HideMinimap() {
+  PATCHABLE(UIGameTouch::HideMinimap);
+  Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, false);
 }
 
 // --- Items

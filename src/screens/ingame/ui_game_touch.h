@@ -15,13 +15,15 @@ class UIGameTouch : public Component {
   Ref<Object> touchNotTimeStop;  // what has to wait while time is stopped
   Ref<TouchStick> touchJoystick;
   Ref<TouchButton> touchX, touchY, touchDodge, touchLB, touchQ;
-  Ref<Object> touchInteractive, touchG, touchRt, touchMenu;
+  Ref<Object> touchInteractive, touchG, touchRt, touchMenu, touchMinimap;
   std::shared_ptr<Sprite> diruX, defaultX, diruY, defaultY;  // whose weapon or skill the button uses
   Ref<Object> joystickBg;                                    // points to where the stick leads
   Ref<SpriteWidget> dodgeDisable, xDisable, yDisable;        // dark as long as they cool down
   RECORD(UIGameTouch, touchCopy, touchNotTimeStop, touchJoystick, touchX, touchY, touchDodge, touchLB, touchQ,
-         touchInteractive, touchG, touchRt, touchMenu, diruX, defaultX, diruY, defaultY, joystickBg,
-         dodgeDisable, xDisable, yDisable)
+         touchInteractive, touchG, touchRt, touchMenu, touchMinimap, diruX, defaultX, diruY, defaultY,
+         joystickBg, dodgeDisable, xDisable, yDisable)
+
+  static inline bool touchControlFlag = false;  // the controls are seen
 
   void Init(UIGame& screen);
   void Display(bool flag);
@@ -46,12 +48,12 @@ class UIGameTouch : public Component {
   void GDown();
   void RtDown();
   void OpenMenu();
+  void ShowMinimap(), HideMinimap();  // seen while the finger stays
 
  private:
   void RefreshSpecial();
   Ref<UIGame> uiGame;
   bool hasOath = false;
-  bool touchControlFlag = false;  // the controls are seen
   bool seenBeforeCopy = false;
 };
 
