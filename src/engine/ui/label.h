@@ -44,7 +44,8 @@ class Label : public Widget {
   mutable TextStyle laidStyle_;
   mutable TextLayout layout_;
   int glyphPixels_ = 0;
-  int wanted_ = 0, lastWanted_ = 0;  // the most that any camera asked for in this frame, and in the one before
+  int wanted_ = 0,
+      lastWanted_ = 0;  // the most that any camera asked for in this frame, and in the one before
   std::uint64_t frame_ = 0;
 };
 

@@ -26,7 +26,7 @@ Vec3 UnderPointer() {
 
 bool ChoosePicture(int& number, std::size_t count) {
   float chosen = static_cast<float>(number);
-  if (!gui::Slide("贴图" + std::to_string(number), chosen, 0, static_cast<float>(count) - 1)) return false;
+  if (!gui::Slide("贴图", chosen, 0, static_cast<float>(count) - 1)) return false;
   return std::exchange(number, static_cast<int>(std::nearbyint(chosen))) != number;
 }
 
@@ -85,16 +85,23 @@ void SecondMapView::CloseGUI() {
 
 void SecondMapView::OnDrag() {
   PATCHABLE(SecondMapView::OnDrag);
-  if (!IsMovable() || uiSecondMap->HasSelected() || !Enable()) return;
+  if (!isMovable_ || uiSecondMap->HasSelected() || !Enable()) return;
   Moved(false);
   object().SetPosition(object().position() + pointers::Current().moved);
 }
 
 void SecondMapView::OnDragEnd() {
   PATCHABLE(SecondMapView::OnDragEnd);
-  if (!IsMovable() || !Enable()) return;
+  if (!isMovable_ || !Enable()) return;
   Moved(true);
   CloseGUI();
+}
+
+void SecondMapView::Moved(bool finished) { PATCHABLE(SecondMapView::Moved, finished); }
+
+std::string SecondMapView::Info() const {
+  PATCHABLE(SecondMapView::Info);
+  return "";
 }
 
 void SecondMapView::OnGui() {
@@ -102,7 +109,7 @@ void SecondMapView::OnGui() {
   if (!QVConfig::edittingSecondMap || !uiSecondMap) return;
   const Vec2 screen = ScreenSize();
   if (isSelect) {
-    const Vec2 size = WindowSize();
+    const Vec2 size = windowSize_;
     const float x = mpos.x + size.x > screen.x ? mpos.x - size.x : mpos.x;
     const float y = screen.y - (mpos.y < size.y ? mpos.y + size.y : mpos.y);
     const gui::Window window(object().name, {x, std::max(y, 0.0f)}, size);

@@ -36,8 +36,10 @@ bool Has(const std::vector<std::shared_ptr<T>>& list, const std::shared_ptr<T>& 
 }  // namespace
 
 // In play nobody touches clouds and ways.
-void SecondMapView::Begin(UISecondMap& screen) {
-  PATCHABLE(SecondMapView::Begin, screen);
+void SecondMapView::Begin(UISecondMap& screen, Vec2 window, bool isMovable) {
+  PATCHABLE(SecondMapView::Begin, screen, window, isMovable);
+  windowSize_ = window;
+  isMovable_ = isMovable;
   uiSecondMap = &screen;
   selected = object().Child("selected");
   const bool edits = QVConfig::edittingSecondMap;
@@ -53,20 +55,21 @@ void SecondMapView::Begin(UISecondMap& screen) {
 
 bool SecondMapView::Enable() const {
   PATCHABLE(SecondMapView::Enable);
-  return enable && !(uiSecondMap && uiSecondMap->DrawMode);
+  return !(uiSecondMap && uiSecondMap->DrawMode);
 }
 
 // --- A place
 
 void SecondMapNodeView::Init(UISecondMap& screen, const std::shared_ptr<SecondMapNode>& node) {
   PATCHABLE(SecondMapNodeView::Init, screen, node);
-  Begin(screen);
+  Begin(screen, {400, 450});
   secondMapNode = node;
   node->Obj = &object();
   BindChildren(object(), {{"nodeIco", nodetexture}});
   ShowIcon();
-  if (auto* name = object().Child("name") ? object().Child("name")->Get<Label>() : nullptr)
-    name->text = LocalizationService::Instance()->Translate(node->name);
+  BindChildren(object(), {{"name", sign}, {"name/label", name}});
+  if (name) name->text = LocalizationService::Instance()->Translate(node->name);
+  if (sign) sign->SetActive(QVConfig::edittingSecondMap || !screen.CheckNodeLock(node->id));
   if (auto* plate = object().Get<Widget>()) plate->SetEnabled(QVConfig::edittingSecondMap);
 }
 
@@ -84,6 +87,7 @@ void SecondMapNodeView::UnLock() {
     if (auto* cloud = mask->Obj ? mask->Obj->Get<SecondMapNodeMaskView>() : nullptr)
       cloud->Dissipation(kCloudsAfter);
   uiSecondMap->UnlockNode(secondMapNode->id);
+  if (sign) sign->SetActive(true);
 }
 
 void SecondMapNodeView::Click() {
@@ -133,7 +137,7 @@ bool SecondMapNodeView::CheckCondition() const {
 
 void SecondMapNodeMaskView::Init(UISecondMap& screen, const std::shared_ptr<SecondMapNodeMask>& mask) {
   PATCHABLE(SecondMapNodeMaskView::Init, screen, mask);
-  Begin(screen);
+  Begin(screen, {400, 300});
   secondMapNodeMask = mask;
   mask->Obj = &object();
   BindChildren(object(), {{"cloud", cloudObj}, {"cloud", cloudTexture}});
@@ -182,7 +186,7 @@ Routine SecondMapNodeMaskView::IEDissipation(float delay) {
 
 void SecondMapLineView::Init(UISecondMap& screen, const std::shared_ptr<SecondMapLine>& line) {
   PATCHABLE(SecondMapLineView::Init, screen, line);
-  Begin(screen);
+  Begin(screen, {400, 240}, false);
   secondMapLine = line;
   line->Obj = &object();
   uItexture = object().Get<TextureWidget>();

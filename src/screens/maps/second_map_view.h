@@ -3,6 +3,7 @@
 #pragma once
 
 #include "data/world/second_map_data.h"
+#include "engine/ui/label.h"
 #include "engine/ui/picture.h"
 #include "framework/names.h"
 #include "ui/screen/ui_base.h"
@@ -20,7 +21,6 @@ class SecondMapView : public Component {
   Vec2 mpos;              // where that stands: pixels, from below
 
   bool Enable() const;  // not while a road is drawn
-  void SetEnable(bool value) { enable = value; }
 
   // --- Editing
   void AllowShowPlane();  // selects only this one
@@ -31,17 +31,16 @@ class SecondMapView : public Component {
   void OnDrag(), OnDragEnd();  // with the pointer
 
  protected:
-  void Begin(UISecondMap& screen);
+  void Begin(UISecondMap& screen, Vec2 window, bool isMovable = true);
   bool ishover = false;
-  Ref<Object> selected;  // shines
-  virtual Vec2 WindowSize() const = 0;
-  virtual void ShowPlane() = 0;          // what stands in its window
-  virtual std::string Info() const = 0;  // what stands beside the pointer
-  virtual void Moved(bool /*finished*/) {}
-  virtual bool IsMovable() const { return true; }
+  Ref<Object> selected;              // shines
+  virtual void ShowPlane() = 0;      // what stands in its window
+  virtual std::string Info() const;  // what stands beside the pointer
+  virtual void Moved(bool finished);
 
  private:
-  bool enable = true;
+  Vec2 windowSize_;  // pixels
+  bool isMovable_ = true;
 };
 
 class SecondMapLineView;
@@ -52,6 +51,8 @@ class SecondMapNodeView : public SecondMapView {
 
   std::shared_ptr<SecondMapNode> secondMapNode;
   Ref<TextureWidget> nodetexture;
+  Ref<Object> sign;  // with its name, once it is unlocked
+  Ref<Label> name;
   bool clickFlag = false;  // the player is on his way there, or its event has been played
 
   void Init(UISecondMap& screen, const std::shared_ptr<SecondMapNode>& node);
@@ -65,7 +66,6 @@ class SecondMapNodeView : public SecondMapView {
   void OnUpdate() override;
 
  protected:
-  Vec2 WindowSize() const override { return {400, 450}; }
   void ShowPlane() override;
   std::string Info() const override;
   void Moved(bool finished) override;
@@ -96,7 +96,6 @@ class SecondMapNodeMaskView : public SecondMapView {
   void Dissipation(float delay);  // drifts off
 
  protected:
-  Vec2 WindowSize() const override { return {400, 300}; }
   void ShowPlane() override;
   std::string Info() const override;
   void Moved(bool finished) override;
@@ -126,10 +125,7 @@ class SecondMapLineView : public SecondMapView {
   void ShowLinePoint(bool flag);
 
  protected:
-  Vec2 WindowSize() const override { return {400, 240}; }
   void ShowPlane() override;
-  std::string Info() const override { return ""; }
-  bool IsMovable() const override { return false; }
 
  private:
   float oldalpha = 1;

@@ -25,6 +25,16 @@ Vec2 Visible() {
   return root ? root->Visible() : Vec2{1920, 1080};
 }
 
+// How far each edge of a picture lies inside the screen; negative: outside.
+struct Edges {
+  float left, right, bottom, top;
+};
+Edges Inside(Vec2 place, Vec2 size) {
+  const Vec2 half = size / 2, frame = Visible() / 2;
+  return {place.x - half.x + frame.x, frame.x - place.x - half.x, place.y - half.y + frame.y,
+          frame.y - place.y - half.y};
+}
+
 Vec2 Held(Vec2 step) {
   return {std::clamp(step.x, -kFarthestStep, kFarthestStep),
           std::clamp(step.y, -kFarthestStep, kFarthestStep)};
@@ -53,21 +63,14 @@ Vec2 UIDragScrollView2::Size() const {
   return rect ? rect->Size() * object().localScale().XY() : Vec2{};
 }
 
-UIDragScrollView2::Edges UIDragScrollView2::Inside(Vec2 place) const {
-  const Vec2 half = Size() / 2, frame = Visible() / 2;
-  return {place.x - half.x + frame.x, frame.x - place.x - half.x, place.y - half.y + frame.y,
-          frame.y - place.y - half.y};
-}
-
 // Of a picture smaller than the screen the right and the upper edge count.
 Vec3 UIDragScrollView2::GetLimitPos(float x, float y, float z) const {
   PATCHABLE(UIDragScrollView2::GetLimitPos, x, y, z);
-  const Vec2 rest = (Size() - Visible()) / 2;
-  Edges edges = Inside({x, y});
-  if (edges.left > 0) edges = Inside({x = rest.x, y});
-  if (edges.right > 0) x = -rest.x;
-  if (edges.bottom > 0) edges = Inside({x, y = rest.y});
-  if (edges.top > 0) y = -rest.y;
+  const Vec2 size = Size(), rest = (size - Visible()) / 2;
+  if (Inside({x, y}, size).left > 0) x = rest.x;
+  if (Inside({x, y}, size).right > 0) x = -rest.x;
+  if (Inside({x, y}, size).bottom > 0) y = rest.y;
+  if (Inside({x, y}, size).top > 0) y = -rest.y;
   return {x, y, z};
 }
 
@@ -76,7 +79,7 @@ Vec3 UIDragScrollView2::GetLimitPos(float x, float y, float z) const {
 void UIDragScrollView2::Drag(Vec2 step) {
   PATCHABLE(UIDragScrollView2::Drag, step);
   const Vec3 place = object().localPosition();
-  const Edges edges = Inside(place.XY());
+  const Edges edges = Inside(place.XY(), Size());
   const auto slow = [this](float inside) {
     return inside > 0 ? fixeddamping / (fixeddamping + inside * dampingfactor) : 1;
   };
@@ -174,7 +177,7 @@ void UIDragScrollView2::MoveMapToCameraCenter(Vec3 point) {
 // Several may run together; the one that began last leads.
 Routine UIDragScrollView2::DelayMoveMapCenter(Vec3 point) {
   PATCHABLE_ROUTINE(UIDragScrollView2::DelayMoveMapCenter, point);
-  SetEnable(false);
+  enable = false;
   momentum_ = {};
   const Vec3 target = Centred(point);
   for (float time = 0; time <= kGlideTime; time += World::Get().RealFrameTime()) {
@@ -182,7 +185,7 @@ Routine UIDragScrollView2::DelayMoveMapCenter(Vec3 point) {
     object().SetLocalPosition(GetLimitPos(next.x, next.y, 0));
     co_await NextFrame{};
   }
-  SetEnable(true);
+  enable = true;
 }
 
 }  // namespace QV

@@ -25,7 +25,6 @@ class UIDragScrollView2 : public Component, public PointerFollower {
   static inline float minsize = 0.5f, maxsize = 0.8f;
 
   bool Enable() const;
-  void SetEnable(bool value) { enable = value; }
 
   Vec3 GetLimitPos(float x, float y, float z) const;
   void Zoom(float delta, Vec3 around);  // a place in the world, which stays where it is
@@ -41,10 +40,6 @@ class UIDragScrollView2 : public Component, public PointerFollower {
   void OnLateUpdate() override;
 
  private:
-  struct Edges {
-    float left, right, bottom, top;  // how far each lies inside the screen; negative: outside
-  };
-  Edges Inside(Vec2 place) const;
   Vec2 Size() const;  // of the picture now
   Vec3 Centred(Vec3 point) const;
   void Drag(Vec2 step);

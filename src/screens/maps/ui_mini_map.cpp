@@ -95,6 +95,10 @@ void UIMiniMap::Init(const Value::List& data) {
   for (const MapTable* row : ConfigDataManager::GetDataArrByName<MapTable>()) mapDic[row->id] = row->mapName;
   CurMediator = std::make_shared<UIMiniMapMediator>(this);
   UIBase::Init(data);
+  listening_ = LocalizationService::onLanguageChanged.Add([this] {
+    UpdateMapName();
+    UpdateTimePeriod();
+  });
   DisplayMap(false);
 }
 
@@ -110,6 +114,7 @@ void UIMiniMap::InitMobile() {
 void UIMiniMap::OnClosed() {
   PATCHABLE(UIMiniMap::OnClosed);
   UIBase::OnClosed();
+  listening_.Remove();
   ReleaseCamera();
   renderTexture = nullptr;
 }
@@ -130,6 +135,12 @@ void UIMiniMap::ChangeMapSize() {
   miniMapMode = isMini ? EMiniMapMode::mid : EMiniMapMode::mini;
 }
 
+void UIMiniMap::UpdateMapName() {
+  PATCHABLE(UIMiniMap::UpdateMapName);
+  const std::string* name = mapDic.find(static_cast<std::uint32_t>(MapMgr::nowMapId));
+  if (mapName) mapName->text = name ? LocalizationService::Instance()->Translate(*name) : "";
+}
+
 void UIMiniMap::UpdateTimePeriod() {
   PATCHABLE(UIMiniMap::UpdateTimePeriod);
   const ETimePeriod now = sceneProxy ? sceneProxy->CurrentTimePeriod() : ETimePeriod::None;
@@ -142,8 +153,7 @@ void UIMiniMap::LoadMiniMap() {
   PATCHABLE(UIMiniMap::LoadMiniMap);
   const EGameMap map = MapMgr::nowMapId;
   if (map == EGameMap::None) return;
-  const std::string* name = mapDic.find(static_cast<std::uint32_t>(map));
-  if (mapName) mapName->text = name ? LocalizationService::Instance()->Translate(*name) : "";
+  UpdateMapName();
   UpdateTimePeriod();
   CameraMap();
   QVConfig::miniCameraZ = CameraDistance(map);

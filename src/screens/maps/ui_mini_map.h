@@ -33,6 +33,7 @@ class UIMiniMap : public UIBase {
   void OnClosed() override;
 
   void DisplayMap(bool flag);
+  void UpdateMapName();
   void UpdateTimePeriod();
   void ChangeMapSize();  // there or not
   void LoadMiniMap();    // another room
@@ -45,6 +46,7 @@ class UIMiniMap : public UIBase {
   void InstanceMap();
   void CameraMap();
   void ReleaseCamera();
+  Token listening_;  // to the language
   float minX = 0, maxX = 0, minY = 0, maxY = 0;
 };
 
