@@ -9,6 +9,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/geometry/map_plane.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/frame_animations.h"
 #include "fx/go_cache_service.h"
 #include "story/world/scene_proxy.h"
 
@@ -65,7 +66,7 @@ std::string Character::GetModelPath() const {
 
 void Character::TimeStop(bool isStop) {
   PATCHABLE(Character::TimeStop, isStop);
-  NotBuilt("SpriteArrayAnimation");
+  for (auto* frames : object().InChildren<SpriteArrayAnimation>()) frames->stop = isStop;
 }
 
 InteractiveEvent* Character::CreateInteractiveIcon(Object* icon, bool addEvent) {

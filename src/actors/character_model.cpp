@@ -16,6 +16,7 @@
 #include "engine/graphics/material.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/effect_parts.h"
 #include "fx/go_cache_service.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
@@ -179,7 +180,7 @@ void CharacterModel::ShowShadow() {
   roleShadow = pattern->Make();
   roleShadow->SetParent(&object());
   roleShadow->SetLocalScale({kShadowSize, kShadowSize, kShadowSize});
-  NotBuilt("RoleShadow::Init");
+  roleShadow->GetOrAdd<RoleShadow>()->Init(*mainSprite, character->roleSortingOrder - 10);
   ChangeShadowDirection();
 }
 

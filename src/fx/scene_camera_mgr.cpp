@@ -4,12 +4,10 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
-#include "engine/graphics/material.h"
 #include "engine/graphics/screen.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/virtual_camera.h"
 #include "player/player_service.h"
-#include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -23,21 +21,11 @@ namespace {
 constexpr float kArrived = 0.1f;     // from where the camera rests
 constexpr float kRounding = 0.001f;  // a view that just fills the room is not too large for it
 constexpr float kPlaneSpace = 1;     // it never comes nearer to the room's plane
-constexpr float kComicSpeed = 3;     // heights of the screen a second
 constexpr float kShootingRange = 4;  // it stands to the left there, to show the targets
 
 float HalfWidth(float halfHeight) { return halfHeight * ScreenSize().x / ScreenSize().y; }
 
 Camera* CameraOf(const Ref<Object>& object) { return object ? object->Get<Camera>() : nullptr; }
-
-// How large the dots of stopped time are in that room.
-float DotSize(int map) {
-  const SceneProxy* scene = SceneProxy::Get();
-  if (QVHelper::IsHongShanLin(map)) return 0;
-  if (QVHelper::IsTownIndoor(map) || QVHelper::IsLuShanHu(map)) return map == 133 ? 0.3f : 0.1f;
-  const bool night = scene && scene->CurrentTimePeriod() == ETimePeriod::夜晚;
-  return night && QVHelper::IsTownOutdoor(map) ? 0 : 0.25f;
-}
 
 }  // namespace
 
@@ -63,7 +51,7 @@ void SceneCameraMgr::OnAwake() {
 // The window may get another shape at any time, even while the game is paused.
 void SceneCameraMgr::OnUpdate() {
   PATCHABLE(SceneCameraMgr::OnUpdate);
-  if (comic) comic->SetFloat("radius", comic->Float("radius") + kComicSpeed * World::Get().FrameTime());
+  SpreadDots();
   const float half = HalfWidth(cameraQy);
   if (half == cameraQx || !virtualCameraTrans) return;
   cameraQx = half;
@@ -73,6 +61,8 @@ void SceneCameraMgr::OnUpdate() {
 
 void SceneCameraMgr::OnFixedUpdate() {
   PATCHABLE(SceneCameraMgr::OnFixedUpdate);
+  MoveBars();
+  FadeBlur();
   if (!virtualCameraTrans) return;
   if (moveType == ECameraMoveType::Move)
     HandleMove();
@@ -218,64 +208,6 @@ void SceneCameraMgr::HandleMove() {
   if (place.z < minStretchZ || place.z > QVConfig::mapZ) Arrive();
   now += kFixedStep;
   SetCameraPos(place + MoveVect3 * kFixedStep, true);
-}
-
-// --- Effects
-
-void SceneCameraMgr::OpenEffect(const std::shared_ptr<CameraOperation>& operation) {
-  PATCHABLE(SceneCameraMgr::OpenEffect, operation);
-  NotBuilt("SceneCameraMgr::OpenEffect");
-}
-
-void SceneCameraMgr::CloseEffect(const std::shared_ptr<CameraOperation>& operation) {
-  PATCHABLE(SceneCameraMgr::CloseEffect, operation);
-  NotBuilt("SceneCameraMgr::CloseEffect");
-}
-
-void SceneCameraMgr::FlatView() {
-  PATCHABLE(SceneCameraMgr::FlatView);
-  NotBuilt("SceneCameraMgr::FlatView");
-}
-
-void SceneCameraMgr::UnFlatView() {
-  PATCHABLE(SceneCameraMgr::UnFlatView);
-  NotBuilt("SceneCameraMgr::UnFlatView");
-}
-
-void SceneCameraMgr::CloseMapEffect() {
-  PATCHABLE(SceneCameraMgr::CloseMapEffect);
-  NotBuilt("SceneCameraMgr::CloseMapEffect");
-}
-
-void SceneCameraMgr::OpenBlur() {
-  PATCHABLE(SceneCameraMgr::OpenBlur);
-  CloseBlur();
-  if (!mainCamera) return;
-  blurMovie = std::make_shared<Material>();
-  blurMovie->shader = "blur";
-  mainCamera->passes.push_back(blurMovie);
-}
-
-void SceneCameraMgr::CloseBlur() {
-  PATCHABLE(SceneCameraMgr::CloseBlur);
-  if (mainCamera) std::erase(mainCamera->passes, std::exchange(blurMovie, nullptr));
-}
-
-void SceneCameraMgr::OpenTimeStop() {
-  PATCHABLE(SceneCameraMgr::OpenTimeStop);
-  CloseTimeStop();
-  if (!mainCamera) return;
-  comic = std::make_shared<Material>();
-  comic->shader = "comic";
-  comic->SetFloat("dots", DotSize(static_cast<int>(MapMgr::nowMapId)));
-  mainCamera->passes.insert(mainCamera->passes.begin(), comic);
-}
-
-void SceneCameraMgr::CloseTimeStop() {
-  PATCHABLE(SceneCameraMgr::CloseTimeStop);
-  if (!comic) return;
-  if (mainCamera) std::erase(mainCamera->passes, comic);
-  comic = nullptr;
 }
 
 }  // namespace QV

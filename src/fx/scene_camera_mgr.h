@@ -4,6 +4,9 @@
 // It looks along +z at the room's plane, which lies QVConfig::mapZ away. Moving it back shows more.
 #pragma once
 
+#include <map>
+#include <optional>
+
 #include "data/story/event_data.h"
 #include "engine/graphics/camera.h"
 #include "story/host/game_facade.h"
@@ -40,12 +43,23 @@ class SceneCameraMgr : public SubMgr {
   void SetBind(int characterId, RoleCharacter* role);  // by his number when no role is given
   void SetUnBind();
 
+  // --- The look of a room. All of it together is one pass over the screen.
+  void OpenScreenCircle(float size, float smooth);  // dark corners
+  void CloseScreenCircle();
+  void OpenSaturation(float brightness, float saturation, float contrast);
+  void CloseSaturation();
+  void OpenFilmColor();
+  void CloseFilmColor();
+  void OpenShadow();  // falls on roles too
+  void CloseShadow();
+  void CloseMapEffect();  // all of these
+
   // --- Effects
+  void FlatView();  // black bars slide in above and below
+  void UnFlatView();
+  // Of event scripts, each a row in screen_effects.cpp. They stay until they are closed.
   void OpenEffect(const std::shared_ptr<CameraOperation>& operation);
   void CloseEffect(const std::shared_ptr<CameraOperation>& operation);
-  void CloseMapEffect();
-  void FlatView();  // black bars above and below
-  void UnFlatView();
   void OpenBlur();  // behind a screen
   void CloseBlur();
   // Stopped time, like a printed page: whatever is gray gets dots, from the middle outwards. Colours stay.
@@ -62,7 +76,16 @@ class SceneCameraMgr : public SubMgr {
   void HandleHero();
   void HandleMove();
 
-  std::shared_ptr<Material> blurMovie, comic;
+  void Arrange();  // the passes over the screen, after one of them came or went
+  Material& Look();
+  void SpreadDots();
+  void MoveBars();
+  void FadeBlur();
+  std::shared_ptr<Material> comic, look, blurMovie;  // in this order, the scripts' own before the last one
+  std::map<ECameraEffect, std::shared_ptr<Material>> effectCompDic;
+  float bars = 0, barsTarget = 0;  // of the screen's height, each
+  std::optional<float> blurNext;   // the movie blur's next strength,
+  float blurTo = 0, blurTime = 0;  // its last one, and the time since it changed
   Vec3 MoveVect3;
   float costTime = 0, now = 0;
   bool isStop = false;

@@ -9,6 +9,7 @@
 #include "story/interaction/scene_trigger_event.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
+#include "world/resource_character.h"
 
 namespace QV {
 
@@ -63,14 +64,7 @@ std::string DoorCharacter::CharacterName() const {
 
 InteractiveEvent* DoorCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
   PATCHABLE(DoorCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
-  if (!icon || !modelGo) return nullptr;
-  Vec3 top;
-  if (const auto* box = object().FirstInChildren<BoxCollider>())
-    top = box->offset() + Vec2{0, box->size().y / 2};
-  icon->SetActive(true);
-  icon->SetParent(modelGo.get());
-  icon->SetLocalPosition(top);
-  return addEvent ? icon->GetOrAdd<ObjectEvent>() : nullptr;
+  return modelGo ? PutIconOver(object(), *modelGo, icon, addEvent) : nullptr;
 }
 
 void DoorCharacter::OpenMouseDoor() {

@@ -355,21 +355,6 @@ void MapMgr::SetAllowLeaving() {
   if (auto* progress = bar ? bar->Get<OperationProgress>() : nullptr) progress->ShowAllowLeaving();
 }
 
-#define LATER(Operation)             \
-  void MapMgr::Operation() {         \
-    PATCHABLE(MapMgr::Operation);    \
-    NotBuilt("MapMgr::" #Operation); \
-  }
-LATER(UpdateCamera)
-LATER(UpdateWeather)
-LATER(UpdateMapBgm)
-#undef LATER
-
-void MapMgr::ChangeSoundEffect(EGameMap mapId) {
-  PATCHABLE(MapMgr::ChangeSoundEffect, mapId);
-  NotBuilt("MapMgr::ChangeSoundEffect");
-}
-
 void MapMgr::PlayMapEffect() {
   PATCHABLE(MapMgr::PlayMapEffect);
   for (const Ref<AudioSource>& sound : mapEffectList)

@@ -1,41 +1,256 @@
 #include "world/resource_character.h"
 
-#include "engine/core/log.h"
+#include "app/audio/audio_system.h"
+#include "app/resources/resource_mgr.h"
+#include "data/story/flow_data.h"
+#include "engine/assets/template.h"
+#include "engine/core/world.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/be_attacked_effect.h"
 #include "menus/bag/bag_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "story/flow/track_mgr.h"
+#include "story/interaction/scene_trigger_event.h"
+#include "story/world/scene_proxy.h"
+#include "world/hazards.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
-REGISTER(ResourceCharacter, ObjectCharacter)
+REGISTER(ResourcePoint, ResourceCharacter, ObjectCharacter)
 
-static constexpr int kOpening = 1;
+namespace {
+
+enum Motions { kOpens = 1, kStandsOpen };
+constexpr std::uint32_t kBreaks = 132;  // a sound
+constexpr int kCasksHold = 3;           // hits
+constexpr Vec2 kFoundAt{0.5f, -0.5f};
+
+std::string ModelOf(const MapResourcePoint& point) {
+  const std::string folder = "Animation\\地图\\资源点\\" + nameOf(point.resourceType) + "\\";
+  switch (point.resourceType) {
+    case EResourceType::宝箱:
+      if (point.boxMaterial == EBoxMaterial::None) return {};
+      if (point.boxMaterial == EBoxMaterial::光点) return folder + "modelPoint";
+      return folder + (point.resourceDirection == EResourceDirection::背面 ? "modelBack" : "modelFront");
+    case EResourceType::可破坏点:
+      return folder + nameOf(point.brokenMaterial);
+    case EResourceType::采集点:
+      return folder + nameOf(point.collectionMaterial);
+    case EResourceType::提示点:
+      return folder + "model";
+    case EResourceType::陷阱:
+      return folder + nameOf(point.trapType) +
+             (point.trapType == ETrapType::炸药桶 ? nameOf(point.bombBarrelType) : "");
+    default:
+      return {};
+  }
+}
+
+ResourcePoint* PointOn(Object& model, const MapResourcePoint& point) {
+  if (point.resourceType != EResourceType::陷阱) return model.GetOrAdd<ResourcePoint>();
+  switch (point.trapType) {
+    case ETrapType::地刺:
+      return model.GetOrAdd<GroundThornResource>();
+    case ETrapType::炸药桶:
+      return model.GetOrAdd<BoomBarrelResource>();
+    case ETrapType::赤纹陷阱:
+      return model.GetOrAdd<ChiWenResource>();
+    default:
+      return nullptr;
+  }
+}
+
+}  // namespace
+
+InteractiveEvent* PutIconOver(const Object& thing, Object& place, Object* icon, bool addEvent) {
+  if (!icon) return nullptr;
+  Vec3 top;
+  if (const auto* box = thing.FirstInChildren<BoxCollider>())
+    top = box->offset() + Vec2{0, box->size().y / 2};
+  icon->SetActive(true);
+  icon->SetParent(&place);
+  icon->SetLocalPosition(top);
+  return addEvent ? icon->GetOrAdd<ObjectEvent>() : nullptr;
+}
+
+// --- ResourcePoint
+
+void ResourcePoint::Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) {
+  PATCHABLE(ResourcePoint::Init, data, character);
+  resourcePointData = data;
+  resourceCharacter = &character;
+}
+
+void ResourcePoint::Show(int motion) {
+  PATCHABLE(ResourcePoint::Show, motion);
+  if (auto* animator = object().Get<Animator>())
+    animator->SetInt("EMotion", motion);
+  else
+    object().SetActive(false);
+}
+
+void ResourcePoint::SetOpened() {
+  PATCHABLE(ResourcePoint::SetOpened);
+  Show(kStandsOpen);
+}
+
+void ResourcePoint::DropItems() {
+  PATCHABLE(ResourcePoint::DropItems);
+  const EResourceType type = resourcePointData->resourceType;
+  if (type == EResourceType::None || type == EResourceType::提示点) return;
+  Show(kOpens);
+  BagMgr* bag = GameFacade::GetBagMgr();
+  const auto items = bag ? bag->GetItemDrop(resourcePointData->dropConfigs) : BagMgr::Items{};
+  if (!items.empty()) bag->IncreaseItemsInBag(items);
+}
+
+void ResourcePoint::Spend() {
+  PATCHABLE(ResourcePoint::Spend);
+  if (resourceCharacter) resourceCharacter->object().SetActive(false);
+}
+
+// --- ResourceCharacter: made
 
 void ResourceCharacter::InitResouceModel(const std::shared_ptr<MapResourcePoint>& point) {
   PATCHABLE(ResourceCharacter::InitResouceModel, point);
-  point_ = point;
+  resourcePointData = point;
   resourceId = point->resourceId;
   object().tag = "ResourcePoint";
-  NotBuilt("ResourcePoint");
+  LoadModel();
+  for (auto* picture : object().InChildren<Renderer>(true)) picture->sortingOrder += roleSortingOrder;
+  const GameFacade* facade = GameFacade::Get();
+  const SceneProxy* scene = SceneProxy::Get();
+  const bool night = scene && scene->CurrentTimePeriod() == ETimePeriod::夜晚;
+  if (!night || !QVHelper::IsTownOutdoor(MapMgr::nowMapId) || !facade || facade->materials.empty()) return;
+  for (auto* picture : object().InChildren<SpriteRenderer>(true)) picture->material = facade->materials[0];
+}
+
+void ResourceCharacter::LoadModel() {
+  PATCHABLE(ResourceCharacter::LoadModel);
+  const MapResourcePoint& point = *resourcePointData;
+  const std::string path = ModelOf(point);
+  const auto pattern = path.empty() ? nullptr : ResourceMgr::Load<Template>(path);
+  if (!pattern) return;
+  modelParent = pattern->Make(&object());
+  modelParent->SetLocalPosition({});
+  modelParent->SetLocalRotation({});
+  animator = modelParent->Get<Animator>();
+  resourcePoint = PointOn(*modelParent, point);
+  if (resourcePoint) {
+    resourcePoint->Init(resourcePointData, *this);
+    resourceStatus = Status();
+  }
+  const bool opens = !point.allowBroken && point.resourceType >= EResourceType::宝箱 &&
+                     point.resourceType <= EResourceType::采集点;
+  if (opens && resourceStatus != EResourceStatus::已交互) LetPlayerOpen();
+  if (point.needExplore) {  // the partner finds it
+    auto* near = object().GetOrAdd<CircleCollider>();
+    near->SetTrigger(true);
+    near->SetOffset(kFoundAt);
+    near->SetRadius(point.triggerRange);
+  }
+  const bool hidden = point.needCondition && point.resourceOpenType == EResourceOpenType::隐藏显示;
+  if (point.needExplore || hidden) modelParent->SetActive(false);
+}
+
+void ResourceCharacter::LetPlayerOpen() {
+  PATCHABLE(ResourceCharacter::LetPlayerOpen);
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!track) return;
+  modelParent->GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, CharacterId());
+  auto task = NormalTask::Create();
+  task->tid = track->GetNewFlowId();
+  task->tname = "互动资源点-" + nameOf(resourceId);
+  if (MapMgr::currentMapType == EMapType::副本) {
+    TaskCondition& peace = task->conditionList.emplace_back(TaskCondition::Create());
+    peace.eCountOperation = EFlowCondition::怪物全部死亡;
+    peace.murmurType = EMurmurOpenType::房间里有怪物导致无法使用功能;
+  }
+  task->evt = std::make_shared<PlayerEvent>(MapMgr::nowMapId, CharacterId(), EPlayerEvent::按键点击);
+  track->AddTempFlow(task);
+}
+
+// As it was left
+void ResourceCharacter::OnStart() {
+  PATCHABLE(ResourceCharacter::OnStart);
+  Character::OnStart();
+  if (!resourcePoint || resourceStatus == EResourceStatus::None) return;
+  const bool used = resourceStatus == EResourceStatus::已交互;
+  const MapResourcePoint& point = *resourcePointData;
+  const bool gone = (point.resourceType == EResourceType::宝箱 && point.boxMaterial == EBoxMaterial::光点) ||
+                    (point.resourceType == EResourceType::陷阱 && point.trapType != ETrapType::地刺);
+  modelParent->SetActive(!used || !gone);
+  if (used && !gone) resourcePoint->SetOpened();
+}
+
+// --- Used
+
+EResourceStatus ResourceCharacter::Status() const {
+  PATCHABLE(ResourceCharacter::Status);
+  const SceneProxy* scene = SceneProxy::Get();
+  if (!scene || !scene->saveData) return EResourceStatus::None;
+  return scene->saveData->GetResourceStatus(MapMgr::nowMapId, CharacterId());
+}
+
+void ResourceCharacter::SaveUsed() {
+  PATCHABLE(ResourceCharacter::SaveUsed);
+  if (sceneProxy && sceneProxy->saveData)
+    sceneProxy->saveData->UpdateResourceStatus(MapMgr::nowMapId, CharacterId(), EResourceStatus::已交互,
+                                               true);
 }
 
 void ResourceCharacter::InteractiveResource() {
   PATCHABLE(ResourceCharacter::InteractiveResource);
-  const auto point = std::exchange(point_, nullptr);
-  if (!point) return;
-  if (point->resourceType != EResourceType::None && point->resourceType != EResourceType::提示点) {
-    if (animator)
-      animator->SetInt("EMotion", kOpening);
-    else if (modelParent)
-      modelParent->SetActive(false);
-    if (BagMgr* bag = GameFacade::GetBagMgr()) bag->IncreaseItemsInBag(bag->GetItemDrop(point->dropConfigs));
-  }
+  if (!resourcePoint || Status() == EResourceStatus::已交互) return;
+  resourcePoint->DropItems();
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
     words->HitMurmurCondition(EMurmurOpenType::互动资源, {CharacterId()});
 }
 
+bool ResourceCharacter::Withstands(const BeAttackParam& hit) {
+  PATCHABLE(ResourceCharacter::Withstands, hit);
+  switch (resourcePointData->brokenMaterial) {
+    case EBrokenMaterial::关卡1_7门:  // only the barrel beside it is strong enough
+      return hit.GetAttackerId() != static_cast<int>(EResouceId::资源6);
+    case EBrokenMaterial::酒桶群: {
+      auto* shake = modelParent->GetOrAdd<BeAttackedEffect>();
+      if (shake->Shakes()) return true;
+      shake->Begin();
+      return ++beAttackedCount < kCasksHold;
+    }
+    default:
+      return false;
+  }
+}
+
+void ResourceCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
+  PATCHABLE(ResourceCharacter::BeATK, hit);
+  if (!resourcePoint) return;
+  if (auto* barrel = dynamic_cast<BoomBarrelResource*>(resourcePoint.get())) {
+    barrel->Explode(hit->attacker.get());
+    return SaveUsed();
+  }
+  const MapResourcePoint& point = *resourcePointData;
+  if (!point.allowBroken || Status() == EResourceStatus::已交互 || Withstands(*hit)) return;
+  resourcePoint->Show(kOpens);
+  if (point.resourceType == EResourceType::可破坏点) PlayNotTwice(kBreaks);
+  if (BagMgr* bag = GameFacade::GetBagMgr())
+    bag->DropItems(&object(), point.dropConfigs, object().position(), Vec3(point.posOffset.V2()));
+  SaveUsed();
+}
+
+// --- ResourceCharacter: who it is
+
 bool ResourceCharacter::IsShown() const {
   PATCHABLE(ResourceCharacter::IsShown);
   return modelParent && modelParent->active();
+}
+
+InteractiveEvent* ResourceCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
+  PATCHABLE(ResourceCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
+  return modelParent ? PutIconOver(*modelParent, *modelParent, icon, addEvent) : nullptr;
 }
 
 int ResourceCharacter::CharacterId() const {
@@ -46,6 +261,28 @@ int ResourceCharacter::CharacterId() const {
 std::string ResourceCharacter::CharacterName() const {
   PATCHABLE(ResourceCharacter::CharacterName);
   return nameOf(resourceId);
+}
+
+// --- ObjectCharacter
+
+void ObjectCharacter::OnAwake() {
+  PATCHABLE(ObjectCharacter::OnAwake);
+  Character::OnAwake();
+  const bool side = objectId <= EObjectId::边界下;  // they have no picture
+  if (const auto pattern =
+          side ? nullptr : ResourceMgr::Load<Template>("Prefabs\\MapObject\\" + CharacterName())) {
+    modelGo = pattern->Make(&object());
+    modelGo->SetLocalRotation({});
+    animator = modelGo->Get<Animator>();
+    if (loadTrigger) modelGo->GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, CharacterId());
+  }
+  for (auto* picture : object().InChildren<Renderer>(true)) picture->sortingOrder += roleSortingOrder;
+  if (!animator) animator = object().Get<Animator>();
+}
+
+InteractiveEvent* ObjectCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
+  PATCHABLE(ObjectCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
+  return modelGo ? PutIconOver(*modelGo, *modelGo, icon, addEvent) : nullptr;
 }
 
 int ObjectCharacter::CharacterId() const {

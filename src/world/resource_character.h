@@ -1,35 +1,75 @@
-// A chest, plant, crate or trap, as far as rooms ask for it.
+// What lies about in a room: chests, crates, plants, traps, and things that are only there.
 #pragma once
 
 #include "actors/character.h"
+#include "data/save/save_data.h"
 #include "data/world/map_data.h"
 
 namespace QV {
+
+class ResourceCharacter;
+
+// On the model of a resource; traps have their own in hazards.h.
+class ResourcePoint : public Component {
+ public:
+  RECORD(ResourcePoint)
+  std::shared_ptr<MapResourcePoint> resourcePointData;
+  Ref<ResourceCharacter> resourceCharacter;
+
+  virtual void Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character);
+  void DropItems();  // it opens, and what is in it is the player's
+  void SetOpened();  // it stands open
+  void Show(int motion);
+
+ protected:
+  void Spend();  // it is gone for now
+};
 
 class ResourceCharacter : public Character {
  public:
   EResouceId resourceId = EResouceId::None;
   RECORD(ResourceCharacter, resourceId)
 
-  void InitResouceModel(const std::shared_ptr<MapResourcePoint>& point);
-  void InteractiveResource();  // opens it, and the player has what is inside
-  bool IsShown() const;        // its picture
+  std::shared_ptr<MapResourcePoint> resourcePointData;
+  EResourceStatus resourceStatus = EResourceStatus::None;  // as the room found it
+  Ref<ResourcePoint> resourcePoint;                        // none: it can only be looked at
 
+  void InitResouceModel(const std::shared_ptr<MapResourcePoint>& point);
+  void InteractiveResource();                                      // the player opens it
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;  // breaks what can be broken, once
+  bool IsShown() const;                                            // its model
+  EResourceStatus Status() const;                                  // now
+  void SaveUsed();                                                 // until the player is back in town
+
+  InteractiveEvent* CreateInteractiveIcon(Object* icon, bool addEvent) override;
   int CharacterId() const override;
   std::string CharacterName() const override;
+  void OnStart() override;
 
  private:
-  std::shared_ptr<MapResourcePoint> point_;  // null once it was opened
+  void LoadModel();
+  void LetPlayerOpen();
+  void Hide();
+  bool Withstands(const BeAttackParam& hit);
+  int beAttackedCount = 0;
 };
 
-// What a room needs by its number and place alone, like the four at its sides.
+// A thing with a number: a bed, a valve, a stretch of water, the four sides of a room.
 class ObjectCharacter : public Character {
  public:
   EObjectId objectId = EObjectId::None;
-  RECORD(ObjectCharacter, objectId)
+  bool loadTrigger = false;  // the player can use it
+  RECORD(ObjectCharacter, objectId, loadTrigger)
 
+  Ref<Object> modelGo;
+
+  InteractiveEvent* CreateInteractiveIcon(Object* icon, bool addEvent) override;
   int CharacterId() const override;
   std::string CharacterName() const override;
+  void OnAwake() override;
 };
+
+// Puts the icon over something that can be used, at the upper edge of the thing's box. It stands below the place.
+InteractiveEvent* PutIconOver(const Object& thing, Object& place, Object* icon, bool addEvent);
 
 }  // namespace QV

@@ -2,10 +2,10 @@
 
 #include "app/host/game.h"
 #include "app/host/game_logic.h"
-#include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
+#include "screens/misc/ui_loading.h"
 #include "story/world/scene_proxy.h"
 #include "ui/tips/global_proxy.h"
 
@@ -26,7 +26,7 @@ void StartupCommand::setScreen() {
 
 void StartupCommand::registerProxy() {
   PATCHABLE(StartupCommand::registerProxy);
-  NotBuilt("UILoadingProxy");
+  Game::Get()->RegisterProxy(std::make_unique<UILoadingProxy>());
   Game::Get()->RegisterProxy(std::make_unique<SceneProxy>());
   Game::Get()->RegisterProxy(std::make_unique<UIGlobalProxy>());
 }

@@ -100,6 +100,7 @@ struct SaveData : engine::Record {
   void InitAdditionalInfo();                  // after loading: fills what is not stored
   void FillInfo();                            // for scripts; nothing is left to fill
   bool CheckValid() const;                    // a save without a map cannot be loaded
+  bool IsDamaged() const;                     // nor one whose map or hero is not known
 
   // --- Characters
   // The first time, a player's character gets its level, its weapon and its skills.

@@ -100,6 +100,15 @@ void SaveData::OpenCharacter(int characterId) {
   attr.HP = attr.HPBase;
 }
 
+bool SaveData::IsDamaged() const {
+  PATCHABLE(SaveData::IsDamaged);
+  const auto* hero = playerData.infoDic.find(currentHeroId);
+  if (!CheckValid() || !hero) return true;
+  for (const auto& [id, info] : playerData.infoDic)
+    if (!info) return true;
+  return QVConfig::mapData && !QVConfig::mapData->data.contains(originMapData->mapId);
+}
+
 static std::shared_ptr<NpcConfig> PlacesOf(int characterId) {
   return QVConfig::npcData ? QVConfig::npcData->GetNpcConfig(characterId) : nullptr;
 }

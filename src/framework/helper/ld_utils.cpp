@@ -16,6 +16,7 @@
 #include "engine/graphics/renderer.h"
 #include "engine/platform/machine.h"
 #include "framework/game_data.h"
+#include "framework/helper/object_render_quality.h"
 #include "framework/helper/text.h"
 
 namespace QV {
@@ -189,8 +190,11 @@ void LDUtils::set3DObjectVisible(bool visible) {
 
 void LDUtils::set3DObjectVisibleWithTag(const std::string& tag, bool visible) {
   for (const Object* object : World::Get().WithTag(tag))
-    for (Renderer* renderer : object->InChildren<Renderer>(true)) renderer->SetEnabled(visible);
-  if (visible) NotBuilt("ObjectRenderQuality::setRender");
+    for (Renderer* renderer : object->InChildren<Renderer>(true)) {
+      renderer->SetEnabled(visible);
+      auto* quality = visible ? renderer->object().Get<ObjectRenderQuality>() : nullptr;
+      if (quality) quality->setRender();
+    }
 }
 
 Object* LDUtils::loadTemplate(const std::string& name, const std::string& path) {

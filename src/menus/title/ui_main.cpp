@@ -243,7 +243,7 @@ void UIMain::ContinueGame(Object* go) {
 
 void UIMain::LoadFiles(Object* go) {
   PATCHABLE(UIMain::LoadFiles, maybe(go));
-  if (!Screens().OpenUI(UIName::UISave, {ESaveUIMode::读档})) ContinueGame(go);  // nothing to choose from
+  Screens().OpenUI(UIName::UISave, {ESaveUIMode::读档});
 }
 
 void UIMain::OpenGame() {

@@ -1,6 +1,7 @@
 #include "ui/menu/ui_frame.h"
 
 #include "app/input/input_service.h"
+#include "data/text/localization_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/patch.h"
 #include "engine/ui/label.h"
@@ -69,10 +70,11 @@ void UIFrame::InitTop() {
   if (!title) return;
   Hold(title.get(), Side::TopLeft, {kTitleFromLeft, -halfTopHeight});
   if (auto* label = QVHelper::FindChildNodeComponent<Label>(title.get(), "label"))
-    label->text = QVHelper::BoldText(frameName);
+    label->text = QVHelper::BoldText(LocalizationService::Instance()->Translate(frameName));
   auto* icon = QVHelper::FindChildNodeComponent<SpriteWidget>(title.get(), "icon");
   if (!icon || frameIcon.empty()) return;
   icon->spriteName = frameIcon;
+  if (frameAtlas) icon->atlas = frameAtlas;
   icon->object().SetActive(true);
 }
 

@@ -17,17 +17,18 @@ class UIFrame : public UIBase {
  public:
   using Parts = std::vector<Ref<Object>>;  // by tab; some may be empty
 
-  std::string frameName, frameIcon;  // the icon is a sprite of the screens' atlas, or empty
-  int tabSpace = 300;                // width of a tab's button
-  int sideSpace = 20;                // between the columns and the frame
+  std::string frameName, frameIcon;   // in Chinese; a sprite, or empty
+  std::shared_ptr<Atlas> frameAtlas;  // that has the sprite; null: the one of all screens
+  int tabSpace = 300;                 // width of a tab's button
+  int sideSpace = 20;                 // between the columns and the frame
   int uiTopHeight = 100;
   int uiSideWidth = 600;        // of the columns
   std::vector<int> sideWidths;  // by tab; the others are uiSideWidth wide
   Ref<Object> tabTrans;         // the row of tab buttons
   Parts rightTransArr, centerTransArr, leftGridTransArr;
   Parts rightGridTransArr;  // shown with every tab
-  RECORD(UIFrame, frameName, frameIcon, tabSpace, sideSpace, uiTopHeight, uiSideWidth, sideWidths, tabTrans,
-         rightTransArr, centerTransArr, leftGridTransArr, rightGridTransArr)
+  RECORD(UIFrame, frameName, frameIcon, frameAtlas, tabSpace, sideSpace, uiTopHeight, uiSideWidth, sideWidths,
+         tabTrans, rightTransArr, centerTransArr, leftGridTransArr, rightGridTransArr)
 
   void Init(const Value::List& data) override;
   void Show() override;

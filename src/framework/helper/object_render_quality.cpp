@@ -1,0 +1,41 @@
+#include "framework/helper/object_render_quality.h"
+
+#include "engine/graphics/particle_system.h"
+#include "framework/helper/device.h"
+
+namespace QV {
+
+REGISTER(ParticleConfig, ObjectRenderQuality)
+
+void ObjectRenderQuality::OnCreate() {
+  PATCHABLE(ObjectRenderQuality::OnCreate);
+  setRender();
+}
+
+void ObjectRenderQuality::setRender() {
+  PATCHABLE(ObjectRenderQuality::setRender);
+  const struct {
+    bool shown;
+    const ParticleConfig& config;
+  } levels[] = {{_RenderInLowMode, _particleConfigInLowMode},
+                {_RenderInNormalMode, _particleConfigInNormalMode},
+                {_RenderInHighMode, _particleConfigInHighMode},
+                {_RenderInVeryHighMode, _particleConfigInVeryHighMode}};
+  const auto level = static_cast<std::size_t>(Device::getRenderQualityLevle());
+  if (level >= std::size(levels)) return;
+  if (auto* picture = object().Get<Renderer>()) picture->SetEnabled(levels[level].shown);
+  if (levels[level].shown) setParticle(levels[level].config);
+}
+
+void ObjectRenderQuality::setParticle(const ParticleConfig& config) {
+  PATCHABLE(ObjectRenderQuality::setParticle, config);
+  auto* particles = object().Get<ParticleSystem>();
+  if (!particles) return;
+  if (!std::exchange(recorded, true)) _orgParticleConfig = {particles->rate, particles->maxParticles};
+  const bool own = config._emissionRate == 0 || config._maxParticles == 0;
+  const ParticleConfig& used = own ? _orgParticleConfig : config;
+  particles->rate = used._emissionRate;
+  particles->maxParticles = used._maxParticles;
+}
+
+}  // namespace QV

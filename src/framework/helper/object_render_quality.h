@@ -1,0 +1,35 @@
+// Shows an effect only on devices that can draw it well, with as many particles as they bear.
+#pragma once
+
+#include "engine/core/object.h"
+#include "engine/core/patch.h"
+#include "framework/names.h"
+
+namespace QV {
+
+struct ParticleConfig {
+  float _emissionRate = 0;  // a second
+  int _maxParticles = 0;    // either 0: as the effect was made
+  RECORD(ParticleConfig, _emissionRate, _maxParticles)
+};
+
+class ObjectRenderQuality : public Component {
+ public:
+  bool _RenderInLowMode = false, _RenderInNormalMode = false, _RenderInHighMode = true,
+       _RenderInVeryHighMode = true;
+  ParticleConfig _particleConfigInLowMode, _particleConfigInNormalMode, _particleConfigInHighMode,
+      _particleConfigInVeryHighMode;
+  RECORD(ObjectRenderQuality, _RenderInLowMode, _RenderInNormalMode, _RenderInHighMode, _RenderInVeryHighMode,
+         _particleConfigInLowMode, _particleConfigInNormalMode, _particleConfigInHighMode,
+         _particleConfigInVeryHighMode)
+
+  void setRender();  // as the level is now
+  void OnCreate() override;
+
+ private:
+  void setParticle(const ParticleConfig& config);
+  ParticleConfig _orgParticleConfig;
+  bool recorded = false;
+};
+
+}  // namespace QV

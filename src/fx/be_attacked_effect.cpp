@@ -1,0 +1,42 @@
+#include "fx/be_attacked_effect.h"
+
+#include <cmath>
+
+#include "engine/core/world.h"
+#include "engine/graphics/sprite_renderer.h"
+
+namespace QV {
+
+REGISTER(BeAttackedEffect)
+
+namespace {
+constexpr int kHalfShakes = 6;
+constexpr Vec3 kAside{0.01f, 0.01f, 0};
+}  // namespace
+
+bool BeAttackedEffect::Shakes() const {
+  PATCHABLE(BeAttackedEffect::Shakes);
+  return !shaking.Done();
+}
+
+void BeAttackedEffect::Begin() {
+  PATCHABLE(BeAttackedEffect::Begin);
+  if (shakeFrequence > 0 && !Shakes()) shaking = Run(Shake());
+}
+
+Routine BeAttackedEffect::Shake() {
+  PATCHABLE_ROUTINE(BeAttackedEffect::Shake);
+  const Vec3 place = object().localPosition();
+  auto* picture = object().Get<SpriteRenderer>();
+  for (float time = 0; time * shakeFrequence < kHalfShakes; time += FrameTime()) {
+    const bool away = static_cast<int>(time * shakeFrequence) % 2 == 1;
+    object().SetLocalPosition(away ? place + kAside : place);
+    const float flash = std::abs(std::fmod(time * tSpeed + 1, 2.0f) - 1);  // 0, 1, 0 …
+    if (picture) picture->color = {1, 1 - 0.5f * flash, 1 - 0.5f * flash, 1};
+    co_await NextFrame{};
+  }
+  object().SetLocalPosition(place);
+  if (picture) picture->color = {};
+}
+
+}  // namespace QV

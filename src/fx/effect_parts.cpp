@@ -1,0 +1,179 @@
+#include "fx/effect_parts.h"
+
+#include "data/config/qv_config.h"
+#include "engine/core/world.h"
+#include "engine/graphics/light.h"
+#include "engine/graphics/line_renderer.h"
+#include "engine/graphics/particle_system.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/physics/body.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/timer_service.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+
+namespace QV {
+
+REGISTER(ParticleSize, ParticleSortingOrder, ParticleDeactive, FireGunAdjust, ObjectScale, RoleShadow,
+         AutoHide, DestroyLater, dynamicShadow, GunShiAni)
+
+namespace {
+constexpr float kGrows = 0.2f;
+constexpr float kFastest = 15, kRestsFor = 1.5f;  // the boulder
+}  // namespace
+
+// --- Particles
+
+void ParticleSize::Init(float newScale) {
+  PATCHABLE(ParticleSize::Init, newScale);
+  if (newScale <= 0 || newScale == particleScale) return;
+  const float factor = particleScale > 0 ? newScale / particleScale : newScale;
+  particleScale = newScale;
+  if (alsoScaleObject) object().SetLocalScale({newScale, newScale, newScale});
+  for (auto* particles : object().InChildren<ParticleSystem>(true)) {
+    particles->speed = particles->speed * factor;
+    particles->size *= factor;
+    particles->gravity *= factor;
+  }
+  for (auto* trail : object().InChildren<TrailRenderer>()) {
+    trail->startWidth *= factor;
+    trail->endWidth *= factor;
+  }
+}
+
+void ParticleSortingOrder::OnCreate() {
+  PATCHABLE(ParticleSortingOrder::OnCreate);
+  for (const auto* particles : object().InChildren<ParticleSystem>(true))
+    selfnum.push_back(particles->sortingOrder);
+}
+
+void ParticleSortingOrder::OnEnable() {
+  PATCHABLE(ParticleSortingOrder::OnEnable);
+  Set(sorting);
+}
+
+void ParticleSortingOrder::Set(int order) {
+  PATCHABLE(ParticleSortingOrder::Set, order);
+  const auto all = object().InChildren<ParticleSystem>(true);
+  for (std::size_t i = 0; i < std::min(all.size(), selfnum.size()); ++i)
+    all[i]->sortingOrder = order + selfnum[i];
+}
+
+void ParticleDeactive::OnUpdate() {
+  PATCHABLE(ParticleDeactive::OnUpdate);
+  bool over = true;
+  for (auto* particles : object().InChildren<ParticleSystem>()) {
+    over = over && particles->IsStopped();
+    if (!stopWhenTimeStop || particles->IsPaused() == QVConfig::stopTimeSign) continue;
+    if (QVConfig::stopTimeSign)
+      particles->Pause();
+    else
+      particles->Play();
+  }
+  if (over) object().SetActive(false);
+}
+
+void FireGunAdjust::OnEnable() {
+  PATCHABLE(FireGunAdjust::OnEnable);
+  Adjust(0);
+}
+
+void FireGunAdjust::Adjust(float newAngleRate) {
+  PATCHABLE(FireGunAdjust::Adjust, newAngleRate);
+  if (newAngleRate > 0) angleRate = newAngleRate;
+  const auto set = [this](ParticleSystem* particles, float angle, float count) {
+    if (!particles) return;
+    particles->shapeAngle = angle * angleRate;
+    particles->bursts = {{.time = 0, .count = static_cast<int>(count * angleRate)}};
+  };
+  const auto below = [this](const char* name) {
+    return QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), name);
+  };
+  set(object().Get<ParticleSystem>(), fixedangle1, burstCount1);
+  set(below("Slash Opposite"), fixedangle1, burstCount1);
+  set(below("Sparks"), fixedangle2, burstCount2);
+  set(below("Sparks Opposite"), fixedangle2, burstCount2);
+}
+
+// --- Things
+
+void ObjectScale::Scale(Vec3 value) {
+  PATCHABLE(ObjectScale::Scale, value);
+  growth.Run(this, Animate(Clock::Game, kGrows, [self = Ref<Object>(&object()), value](float share) {
+               if (self) self->SetLocalScale(value * share);
+             }));
+}
+
+void RoleShadow::Init(SpriteRenderer& role, int sortOrder) {
+  PATCHABLE(RoleShadow::Init, role, sortOrder);
+  roleSprite = &role;
+  if (auto* shadow = object().Get<SpriteRenderer>()) shadow->sortingOrder = sortOrder;
+}
+
+void RoleShadow::OnUpdate() {
+  PATCHABLE(RoleShadow::OnUpdate);
+  auto* shadow = object().Get<SpriteRenderer>();
+  if (shadow && roleSprite && roleSprite->sprite) shadow->sprite = roleSprite->sprite;
+}
+
+void AutoHide::OnEnable() {
+  PATCHABLE(AutoHide::OnEnable);
+  timeCount = 0;
+}
+
+void AutoHide::OnUpdate() {
+  PATCHABLE(AutoHide::OnUpdate);
+  timeCount += FrameTime();
+  if (timeCount >= activeTime) object().SetActive(false);
+}
+
+void DestroyLater::OnCreate() {
+  PATCHABLE(DestroyLater::OnCreate);
+  After(lifetime, this, [this] { Destroy(&object()); });
+}
+
+void dynamicShadow::OnUpdate() {
+  PATCHABLE(dynamicShadow::OnUpdate);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  auto* light = object().Get<Light2D>();
+  if (!hero || !light) return;
+  light->radius =
+      std::min(Distance(hero->object().position(), object().position()), maxDistance) + modiRadius;
+}
+
+// --- The boulder
+
+Vec2 GunShiAni::Towards(const Ref<Object>& point) const {
+  PATCHABLE(GunShiAni::Towards, point);
+  return oPoint && point ? (point->position() - oPoint->position()).XY().Normalized() : Vec2{};
+}
+
+void GunShiAni::OnFixedUpdate() {
+  PATCHABLE(GunShiAni::OnFixedUpdate);
+  object().SetAngle(object().angle() + angle * rotateSpeed);
+  rotateSpeed = std::min(rotateSpeed + angularAcceleration, kFastest);
+  auto* body = object().Get<Body>();
+  if (!body) return;
+  body->velocity += Towards(xPoint) * (axScale * kFixedStep);
+  if (isFalling) body->velocity += Towards(yPoint) * (ayScale * kFixedStep);
+}
+
+void GunShiAni::OnTriggerEnter(Collider& other) {
+  PATCHABLE(GunShiAni::OnTriggerEnter, other);
+  const std::string& zone = other.object().name;
+  if (zone == "停止点") After(kRestsFor, this, [this] { Restart(); });
+  if (zone == "起落点") isFalling = true;
+  if (zone != "地面") return;
+  isFalling = false;
+  const Vec2 slope = Towards(xPoint);
+  if (auto* body = object().Get<Body>()) body->velocity = slope * Dot(body->velocity, slope);
+}
+
+void GunShiAni::Restart() {
+  PATCHABLE(GunShiAni::Restart);
+  if (bornPoint) object().SetPosition(bornPoint->position());
+  if (auto* body = object().Get<Body>()) body->velocity = {};
+  rotateSpeed = 0;
+}
+
+}  // namespace QV

@@ -1,0 +1,259 @@
+#include "fx/frame_animations.h"
+
+#include <cmath>
+
+#include "engine/core/world.h"
+#include "engine/ui/picture.h"
+
+namespace QV {
+
+REGISTER(SpriteArrayAnimation, ComposeArrayAnimation, MultiArrayAnimation, TextureArrayAnimation,
+         SpriteAlphaAnimation, SpriteAlphaRoleAnimation, RedFlag, QVSpriteCycle, QVSpriteCycleParallax)
+
+namespace {
+constexpr float kOutWaits = 1;
+constexpr float kAlphaStep = 0.06f;
+
+float SecondsOf(int frameRate) { return 1.0f / static_cast<float>(std::max(frameRate, 1)); }
+
+// Counts a delay down with the time that has passed. True: it is still going on, or has just ended.
+bool Waits(float& delay, float& timeCount) {
+  if (delay <= 0) return false;
+  if (timeCount >= delay) delay = timeCount = 0;
+  return true;
+}
+}  // namespace
+
+// --- SpriteArrayAnimation
+
+void SpriteArrayAnimation::OnEnable() {
+  PATCHABLE(SpriteArrayAnimation::OnEnable);
+  stop = backward = false;
+  index = held = 0;
+  delayCount = delay;
+  timeCount = SecondsOf(frameRate);  // the first one shows at once
+  if (auto* picture = object().Get<SpriteRenderer>()) picture->sprite = nullptr;
+}
+
+void SpriteArrayAnimation::OnFixedUpdate() {
+  PATCHABLE(SpriteArrayAnimation::OnFixedUpdate);
+  if (!stop) ShowFrame();
+}
+
+void SpriteArrayAnimation::Stop() {
+  PATCHABLE(SpriteArrayAnimation::Stop);
+  stop = true;
+}
+
+void SpriteArrayAnimation::End() {
+  PATCHABLE(SpriteArrayAnimation::End);
+  stop = true;
+  if (endEvent) endEvent();
+  if (inactiveWhenStop) object().SetActive(false);
+  if (destroyWhenStop) Destroy(&object());
+}
+
+void SpriteArrayAnimation::ShowFrame() {
+  PATCHABLE(SpriteArrayAnimation::ShowFrame);
+  auto* picture = object().Get<SpriteRenderer>();
+  const int count = static_cast<int>(spriteArr.size());
+  if (!picture || index < 0 || index >= count) return End();
+  timeCount += kFixedStep;
+  if (Waits(delayCount, timeCount) || timeCount < SecondsOf(frameRate)) return;
+  timeCount = 0;
+  picture->sprite = spriteArr[index];
+  if (index == stayIndex && held < stayCount) {
+    ++held;
+    return;
+  }
+  index += backward ? -1 : 1;
+  if (index != count) return;
+  if (hasOut) {
+    delayCount = kOutWaits;
+    index = count - 1;
+    backward = true;
+  } else if (loop) {
+    index = 0;
+  }
+}
+
+void ComposeArrayAnimation::OnCreate() {
+  PATCHABLE(ComposeArrayAnimation::OnCreate);
+  spriteArr.insert(spriteArr.end(), spriteArr.begin(), spriteArr.begin() + spriteArr.size());
+  const std::size_t others = std::min(addtitionArr.size(), spriteArr.size());
+  std::copy_n(addtitionArr.end() - others, others, spriteArr.end() - others);
+}
+
+void MultiArrayAnimation::OnEnable() {
+  PATCHABLE(MultiArrayAnimation::OnEnable);
+  nowIndex = 0;
+  for (const auto& animation : animationArr)
+    if (animation) {
+      animation->stop = false;
+      animation->object().SetActive(false);
+    }
+}
+
+void MultiArrayAnimation::OnFixedUpdate() {
+  PATCHABLE(MultiArrayAnimation::OnFixedUpdate);
+  if (nowIndex < animationArr.size() && (!animationArr[nowIndex] || animationArr[nowIndex]->stop)) {
+    if (animationArr[nowIndex]) animationArr[nowIndex]->object().SetActive(false);
+    ++nowIndex;
+  }
+  if (nowIndex < animationArr.size() && animationArr[nowIndex])
+    animationArr[nowIndex]->object().SetActive(true);
+}
+
+// --- TextureArrayAnimation
+
+void TextureArrayAnimation::Play() {
+  PATCHABLE(TextureArrayAnimation::Play);
+  isPlay = true;
+}
+
+void TextureArrayAnimation::Pause() {
+  PATCHABLE(TextureArrayAnimation::Pause);
+  isPlay = false;
+}
+
+void TextureArrayAnimation::PlayBack() {
+  PATCHABLE(TextureArrayAnimation::PlayBack);
+  index = 0;
+  isPlay = true;
+}
+
+float TextureArrayAnimation::PlayTime() const {
+  PATCHABLE(TextureArrayAnimation::PlayTime);
+  return static_cast<float>(textureArr.size()) * SecondsOf(frameRate);
+}
+
+void TextureArrayAnimation::OnDisable() {
+  PATCHABLE(TextureArrayAnimation::OnDisable);
+  PlayBack();
+}
+
+void TextureArrayAnimation::OnFixedUpdate() {
+  PATCHABLE(TextureArrayAnimation::OnFixedUpdate);
+  auto* widget = object().Get<TextureWidget>();
+  const int count = static_cast<int>(textureArr.size());
+  if (!widget || count == 0) return;
+  if (pingPang) {
+    if (index >= count - 1) forward = false;
+    if (index <= 0) forward = true;
+    index = std::clamp(index, 0, count - 1);
+  } else if (index >= count) {
+    index = 0;
+    if (!Loop) return Pause();
+  }
+  timeCount += kFixedStep;
+  if (Waits(delay, timeCount) || !isPlay || timeCount < SecondsOf(frameRate)) return;
+  timeCount = 0;
+  widget->texture = textureArr[index];
+  index += forward ? 1 : -1;
+}
+
+// --- SpriteAlphaAnimation
+
+void SpriteAlphaAnimation::OnStart() {
+  PATCHABLE(SpriteAlphaAnimation::OnStart);
+  now = from;
+}
+
+void SpriteAlphaAnimation::OnDisable() {
+  PATCHABLE(SpriteAlphaAnimation::OnDisable);
+  Reset();
+}
+
+void SpriteAlphaAnimation::OnFixedUpdate() {
+  PATCHABLE(SpriteAlphaAnimation::OnFixedUpdate);
+  if (!stop) ShowFrame();
+}
+
+void SpriteAlphaAnimation::Reset() {
+  PATCHABLE(SpriteAlphaAnimation::Reset);
+  timeCount = 0;
+  stop = false;
+}
+
+void SpriteAlphaAnimation::Stop() {
+  PATCHABLE(SpriteAlphaAnimation::Stop);
+  stop = true;
+}
+
+void SpriteAlphaAnimation::ShowFrame() {
+  PATCHABLE(SpriteAlphaAnimation::ShowFrame);
+  if (now <= to) {
+    stop = true;
+    if (endEvent) endEvent();
+    if (endHide) {
+      now = from;
+      object().SetActive(false);
+    }
+    if (endRemove) Destroy(&object());
+    return;
+  }
+  timeCount += kFixedStep;
+  if (Waits(delay, timeCount) || timeCount < interval) return;
+  timeCount = 0;
+  now -= kAlphaStep;
+  if (auto* picture = object().Get<SpriteRenderer>()) picture->color = Color{}.WithAlpha(std::max(now, 0.0f));
+  if (loop && now <= to) now = from;
+}
+
+void SpriteAlphaRoleAnimation::Direction(EDirection direction) {
+  PATCHABLE(SpriteAlphaRoleAnimation::Direction, direction);
+  const std::shared_ptr<Sprite> looks[] = {nullptr, up,          upOblique, leftRight, downOblique,
+                                           down,    downOblique, leftRight, upOblique};
+  const auto facing = static_cast<std::size_t>(direction);
+  auto* picture = object().Get<SpriteRenderer>();
+  if (!picture || facing >= std::size(looks) || !looks[facing]) return;
+  picture->sprite = looks[facing];
+  picture->flipX = direction >= EDirection::下右;
+  Reset();
+}
+
+// --- RedFlag
+
+void RedFlag::OnUpdate() {
+  PATCHABLE(RedFlag::OnUpdate);
+  auto* picture = object().Get<SpriteRenderer>();
+  timeCount += FrameTime();
+  if (!picture || spriteArr.empty() || timeCount < interval) return;
+  timeCount = 0;
+  picture->sprite = spriteArr[index % spriteArr.size()];
+  index = (index + 1) % spriteArr.size();
+}
+
+// --- QVSpriteCycle
+
+void QVSpriteCycle::OnCreate() {
+  PATCHABLE(QVSpriteCycle::OnCreate);
+  SetPosition(0);
+}
+
+void QVSpriteCycle::SetPosition(float position) {
+  PATCHABLE(QVSpriteCycle::SetPosition, position);
+  std::vector<Object*> tiles;
+  for (const Ref<Object>& tile : spriteNodeList)
+    if (tile) tiles.push_back(tile.get());
+  const float width = xRange * static_cast<float>(tiles.size());
+  if (width <= 0) return;
+  const float size = object().localScale().x;
+  const float shift = std::fmod(size > 0 ? position / size : position, width);
+  for (std::size_t i = 0; i < tiles.size(); ++i) {
+    float x = static_cast<float>(i) * xRange + shift;
+    if (x <= -xRange)
+      x += width;
+    else if (x > width)
+      x -= width;
+    tiles[i]->SetLocalPosition({x - offset * width, 0, 0});
+  }
+}
+
+void QVSpriteCycleParallax::OnUpdate() {
+  PATCHABLE(QVSpriteCycleParallax::OnUpdate);
+  auto* row = object().Get<QVSpriteCycle>();
+  if (row && target) row->SetPosition(target->position().x * factorX);
+}
+
+}  // namespace QV

@@ -1,0 +1,115 @@
+#include "menus/save/save_item.h"
+
+#include <chrono>
+
+#include "data/text/localization_service.h"
+#include "framework/helper/ld_utils.h"
+#include "ui/screen/widgets.h"
+
+namespace QV {
+
+REGISTER(SaveItem)
+
+namespace {
+
+constexpr std::uint32_t kDamaged = 313015;                // text
+constexpr const char* kSomewhere = "somewhere";           // the picture of a place without one
+constexpr Color kDamagedColor{0.867f, 0.42f, 0.231f, 1};  // ember
+
+std::string Say(const std::string& name) { return LocalizationService::Instance()->Translate(name); }
+
+void Write(const Ref<Label>& label, std::string text) {
+  if (label) label->text = std::move(text);
+}
+
+// The same in every language: "2024-05-01 18:30".
+std::string TextOf(const DateTime& time) {
+  using namespace std::chrono;
+  const sys_seconds at{seconds{LDUtils::dateTimeToSecond(time)}};
+  const auto day = floor<days>(at);
+  const year_month_day date{day};
+  const hh_mm_ss clock{at - day};
+  char text[32];
+  std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d", static_cast<int>(date.year()),
+                static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()),
+                static_cast<int>(clock.hours().count()), static_cast<int>(clock.minutes().count()));
+  return text;
+}
+
+}  // namespace
+
+void SaveItem::OnCreate() {
+  PATCHABLE(SaveItem::OnCreate);
+  if (!Inited) Init();
+}
+
+void SaveItem::Init() {
+  PATCHABLE(SaveItem::Init);
+  Inited = true;
+  BindChildren(object(), {{"has", has},
+                          {"hasnot", hasnot},
+                          {"bg", bg},
+                          {"selected", selected},
+                          {"new", isNew},
+                          {"savetype", savetype},
+                          {"index", index},
+                          {"time", time},
+                          {"chapter", chapter},
+                          {"map", map},
+                          {"name", missionName},
+                          {"picture", picture}});
+}
+
+void SaveItem::Show(const SaveData& saveData) {
+  PATCHABLE(SaveItem::Show, saveData);
+  const SaveFileInfo& info = saveData.saveInfo;
+  Write(savetype, Say(nameOf(info.savetype)));
+  Write(index, std::to_string(info.id));
+  if (index) index->object().SetActive(info.savetype != ESavetype::自动存档);
+  Write(time, TextOf(info.time));
+  Write(chapter, Say(nameOf(saveData.currentChapter)));
+  Write(map, Say(nameOf(info.mapId)));
+  Write(missionName, Say(info.name));
+  ShowPlace(info.mapId);
+}
+
+void SaveItem::ShowDamaged(std::uint32_t id) {
+  PATCHABLE(SaveItem::ShowDamaged, id);
+  for (const Ref<Label>& part : {savetype, time, chapter, map}) Write(part, "");
+  Write(index, std::to_string(id));
+  if (index) index->object().SetActive(id > 0);
+  Write(missionName, LocalizationService::Instance()->GetUIText(kDamaged));
+  if (missionName) missionName->color = kDamagedColor;
+  ShowPlace(EGameMap::None);
+}
+
+void SaveItem::ShowPlace(EGameMap place) {
+  PATCHABLE(SaveItem::ShowPlace, place);
+  if (!picture) return;
+  const std::string name = nameOf(place);
+  picture->spriteName = picture->atlas && picture->atlas->Find(name) ? name : kSomewhere;
+}
+
+void SaveItem::SetNew() {
+  PATCHABLE(SaveItem::SetNew);
+  if (isNew) isNew->SetActive(true);
+}
+
+bool SaveItem::CheckHas() const {
+  PATCHABLE(SaveItem::CheckHas);
+  return has && has->activeSelf();
+}
+
+void SaveItem::SetHas() {
+  PATCHABLE(SaveItem::SetHas);
+  if (has) has->SetActive(true);
+  if (hasnot) hasnot->SetActive(false);
+}
+
+void SaveItem::SetHasNot() {
+  PATCHABLE(SaveItem::SetHasNot);
+  if (has) has->SetActive(false);
+  if (hasnot) hasnot->SetActive(true);
+}
+
+}  // namespace QV

@@ -1,0 +1,23 @@
+#include "menus/save/ui_animation_save.h"
+
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UIAnimationSave)
+
+void UIAnimationSave::Init(const Value::List& data) {
+  PATCHABLE(UIAnimationSave::Init, data);
+  CurMediator = std::make_shared<Mediator>("UIAnimationSaveMediator", this);
+  UIBase::Init(data);
+  useAlpha = false;
+  Run(CloseSoon());
+}
+
+Routine UIAnimationSave::CloseSoon() {
+  PATCHABLE_ROUTINE(UIAnimationSave::CloseSoon);
+  co_await Seconds{1, Clock::Real};
+  UIService::Instance()->CloseUI(this);
+}
+
+}  // namespace QV

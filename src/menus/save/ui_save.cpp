@@ -1,0 +1,251 @@
+#include "menus/save/ui_save.h"
+
+#include <algorithm>
+
+#include "data/config/qv_config.h"
+#include "data/save/save_service.h"
+#include "data/text/localization_service.h"
+#include "engine/core/log.h"
+#include "engine/ui/scroll_view.h"
+#include "framework/helper/text.h"
+#include "menus/start_game.h"
+#include "story/flow/track_mgr.h"
+#include "story/missions/track_mission.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UISave)
+
+namespace {
+
+constexpr float kBeforeSaving = 0.1f;  // seconds
+constexpr Vec3 kTopPlace{0, 320, -0.001f};
+
+enum Text : std::uint32_t {
+  kLoadTitle = 313002,
+  kLoadText,
+  kNoteTitle,
+  kNothingText,
+  kSaveTitle,
+  kReplaceText,
+  kSaveText,
+  kDamagedText = 313016,
+  kNotWrittenText,
+  kNotNowText
+};
+constexpr std::uint32_t kFailureTitle = 81;
+
+std::string Say(std::uint32_t text) { return LocalizationService::Instance()->GetUIText(text); }
+
+std::int64_t TimeOf(const std::shared_ptr<SaveData>& save) { return save ? save->saveInfo.time.ticks : 0; }
+
+// Of the main mission, else of a branch; without either the save keeps the name that the game had.
+void NameAfterMission(SaveFileInfo& info) {
+  const TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!track) return;
+  const TrackMission& missions = *track->trackMission;
+  for (const auto& mission : {missions.nowMainMission, missions.nowBranchMission}) {
+    if (!mission) continue;
+    info.name = mission->tipSimple;
+    return;
+  }
+}
+
+}  // namespace
+
+void UISave::Init(const Value::List& data) {
+  PATCHABLE(UISave::Init, data);
+  eSaveUIMode = data.empty() ? ESaveUIMode::存档 : data[0].As<ESaveUIMode>();
+  frameName = eSaveUIMode == ESaveUIMode::存档 ? "保存游戏" : "读取游戏";
+  frameIcon = "标题存档";
+  clickUses = true;
+  CurMediator = std::make_shared<Mediator>("UISaveMediator", this);
+  UIFrame::Init(data);
+  if (!QVConfig::mapData)
+    QVConfig::mapData = QVConfig::ImportMapData();  // saves of maps that are gone are damaged
+  CreateList();
+}
+
+// --- The list
+
+std::vector<UISave::Save> UISave::ManualSaves() const {
+  PATCHABLE(UISave::ManualSaves);
+  std::vector<Save> saves;
+  for (const auto& [id, save] : SaveService::Instance()->gameData->saveDic) {
+    saves.push_back(save ? save : SaveData::Create());  // nothing is left of that one
+    saves.back()->saveInfo.id = id;
+  }
+  std::ranges::stable_sort(saves, std::ranges::greater(), TimeOf);
+  return saves;
+}
+
+void UISave::CreateList() {
+  PATCHABLE(UISave::CreateList);
+  if (!Has(*this, savebox, "savebox") || !Has(*this, saveBtnTemplate, "saveBtnTemplate")) return;
+  SaveService& service = *SaveService::Instance();
+  const std::vector<Save> saves = ManualSaves();
+  const Save automatic = service.DefaultSave();
+  const bool hasAutomatic = automatic && !automatic->saveInfo.name.empty();
+
+  if (topSave) Destroy(topSave.get());
+  topSave = nullptr;
+  currentSelection = nullptr;
+  itemUIList.clear();
+  if (eSaveUIMode == ESaveUIMode::存档 || hasAutomatic) CreateTop(automatic);
+  const int firstRow = static_cast<int>(itemUIList.size());
+
+  std::int64_t latest = hasAutomatic ? TimeOf(automatic) : 0;
+  std::uint32_t latestId = 0;
+  savebox->Clear();
+  for (const Save& save : saves) {
+    const std::uint32_t id = save->saveInfo.id;
+    UIInteractive& cell = savebox->Add(std::to_string(id));
+    cell.id = id;
+    cell.y += firstRow;
+    itemUIList.emplace_back(&cell);
+    if (TimeOf(save) > latest) latest = TimeOf(save), latestId = id;
+  }
+  MakeRoom();
+  savebox->Show([saves, latestId](Object& row, UIInteractive& cell) {
+    const auto save = std::ranges::find(saves, cell.id, [](const Save& one) { return one->saveInfo.id; });
+    auto* item = row.GetOrAdd<SaveItem>();
+    (*save)->IsDamaged() ? item->ShowDamaged(cell.id) : item->Show(**save);
+    if (cell.id == latestId) item->SetNew();
+  });
+  if (latestId == 0 && topSave && eSaveUIMode == ESaveUIMode::读档) topSave->Get<SaveItem>()->SetNew();
+  if (none) none->SetActive(itemUIList.empty());
+  InteractiveUIInit(itemUIList, !QVConfig::IsTouchMode());
+}
+
+// A new save, or the automatic one.
+void UISave::CreateTop(const Save& automatic) {
+  PATCHABLE(UISave::CreateTop, automatic);
+  topSave = CloneEntry(*saveBtnTemplate, saveBtnTemplate->parent());
+  topSave->name = "top";
+  topSave->SetLocalPosition(kTopPlace);
+  auto* item = topSave->GetOrAdd<SaveItem>();
+  auto* cell = topSave->GetOrAdd<UIInteractive>();
+  if (eSaveUIMode == ESaveUIMode::存档) {
+    item->SetHasNot();
+    cell->id = static_cast<std::uint32_t>(SaveService::Instance()->gameData->GetNewSaveId());
+  } else {
+    automatic->IsDamaged() ? item->ShowDamaged(0) : item->Show(*automatic);
+  }
+  RegisterAllEvent(cell);
+  itemUIList.emplace_back(cell);
+}
+
+// Without a row on top the list begins there.
+void UISave::MakeRoom() {
+  PATCHABLE(UISave::MakeRoom);
+  auto* view = savebox->object().InParents<ScrollView>();
+  auto* panel = view ? view->object().Get<Panel>() : nullptr;
+  if (!panel) return;
+  view->ResetPosition();
+  if (listHeight_ == 0) listHeight_ = panel->clipSize.y;
+  const float bottom = panel->clipCenter.y - panel->clipSize.y / 2;
+  panel->clipSize.y = listHeight_ + (topSave ? 0 : savebox->cellHeight);
+  panel->clipCenter.y = bottom + panel->clipSize.y / 2;
+  const auto& bar = view->verticalBar;
+  if (!bar) return;
+  if (auto* track = bar->object().Get<Widget>()) track->SetHeight(panel->clipSize.y);
+  bar->object().SetLocalPosition({bar->object().localPosition().x, panel->clipCenter.y, 0});
+}
+
+void UISave::OnFocus(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UISave::OnFocus, maybe(obj), isFocus, pickOn);
+  const auto* item = obj ? obj->Get<SaveItem>() : nullptr;
+  if (!item || !pickOn) return UIFrame::OnFocus(obj, isFocus, pickOn);
+  FocusBg(obj, isFocus);
+  if (item->selected) item->selected->SetActive(isFocus);
+  if (!isFocus) return;
+  currentSelection = obj;
+  PlayUISound(kMoveSound);
+}
+
+// --- What the player chooses
+
+void UISave::Trigger(Object* obj) {
+  PATCHABLE(UISave::Trigger, obj);
+  const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
+  const auto* item = obj ? obj->Get<SaveItem>() : nullptr;
+  if (!cell || !item) return;
+  const bool holds = item->CheckHas();
+  if (eSaveUIMode == ESaveUIMode::存档) {
+    if (cell->id == 0) return;
+    PlayUISound(kChooseSound);
+    return AskToSave(cell->id, holds);
+  }
+  PlayUISound(kChooseSound);
+  holds ? AskToLoad(cell->id) : Tell(kNoteTitle, kNothingText);
+}
+
+void UISave::Tell(std::uint32_t title, std::uint32_t text) {
+  PATCHABLE(UISave::Tell, title, text);
+  UIService::Instance()->ShowGlobalTip(Say(title), Say(text), nullptr, nullptr, true);
+}
+
+void UISave::AskToLoad(std::uint32_t id) {
+  PATCHABLE(UISave::AskToLoad, id);
+  const Save save = SaveService::Instance()->GetSave(static_cast<int>(id));
+  if (!save || save->IsDamaged()) return Tell(kNoteTitle, kDamagedText);
+  const auto block = [self = Ref<UISave>(this)](bool shown) {
+    if (self && self->blocker) self->blocker->SetActive(shown);
+  };
+  block(true);
+  const std::string name = LocalizationService::Instance()->Translate(save->saveInfo.name);
+  UIService::Instance()->ShowGlobalTip(
+      Say(kLoadTitle), FormatText(Say(kLoadText), {name}),
+      [self = Ref<UISave>(this), save] {
+        if (self) self->Load(save);
+      },
+      [block] {
+        block(false);
+        Log("取消");
+      },
+      true);
+}
+
+void UISave::Load(const Save& save) {
+  PATCHABLE(UISave::Load, save);
+  StartGame([self = Ref<UISave>(this), save] {
+    QVConfig::runningMode = ERunningMode::正常运行;
+    SceneProxy::Get()->SetSaveData(save);
+    Log("读档 : " + save->saveInfo.name);
+    if (self) self->Close(nullptr);
+  });
+}
+
+void UISave::AskToSave(std::uint32_t id, bool replaces) {
+  PATCHABLE(UISave::AskToSave, id, replaces);
+  UIService::Instance()->ShowGlobalTip(
+      Say(kSaveTitle), Say(replaces ? kReplaceText : kSaveText),
+      [self = Ref<UISave>(this), id] {
+        if (self && !self->IsClosed()) self->Run(self->SaveEntry(id));
+      },
+      [] { Log("取消"); }, true);
+}
+
+Routine UISave::SaveEntry(std::uint32_t saveId) {
+  PATCHABLE_ROUTINE(UISave::SaveEntry, saveId);
+  co_await Seconds{kBeforeSaving, Clock::Real};
+  const Save save = SceneProxy::Get()->CopySave();
+  if (!save) {
+    LogError("存档" + std::to_string(saveId) + "失败");
+    Tell(kFailureTitle, kNotNowText);
+    co_return;
+  }
+  SaveFileInfo& info = save->saveInfo;
+  info.id = saveId;
+  info.savetype = ESavetype::手动存档;
+  info.time = DateTime::Now();
+  info.mapId = save->originMapData->mapId;
+  info.packageName = QVConfig::setupConfig->GetPackageName();
+  NameAfterMission(info);
+  if (!SaveService::Instance()->SaveFixed(save)) Tell(kFailureTitle, kNotWrittenText);
+  CreateList();
+}
+
+}  // namespace QV

@@ -1,0 +1,53 @@
+#include "screens/journal/ui_guide.h"
+
+#include "app/input/input_service.h"
+#include "data/config/qv_config.h"
+#include "screens/journal/ui_guide_info.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+REGISTER(UIGuide)
+
+void UIGuide::Init(const Value::List& data) {
+  PATCHABLE(UIGuide::Init, data);
+  hasMask = true;
+  UIBase::Init(data);
+  eGameGuide = data.empty() ? EGameGuide::None : data[0].As<EGameGuide>();
+  if (eGameGuide == EGameGuide::None) return;
+  if (Has(*this, guideTexture, "guideTexture")) ShowGuide(*guideTexture, eGameGuide);
+  if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.AddGuideOpened(eGameGuide);
+}
+
+void UIGuide::InitTip() {
+  PATCHABLE(UIGuide::InitTip);
+  UIBase::InitTip();
+  if (!QVConfig::IsTouchMode() && adapterTip && adapterTip->tipGo)
+    RegisterMouseEvent(adapterTip->tipGo.get());
+}
+
+void UIGuide::Show() {
+  PATCHABLE(UIGuide::Show);
+  UIBase::Show();
+  auto* shade = mask ? mask->Get<Panel>() : nullptr;
+  if (shade && basePanel) shade->depth = basePanel->depth - 1;
+}
+
+void UIGuide::HandleKeys() {
+  PATCHABLE(UIGuide::HandleKeys);
+  if (InputService::CheckHandleKBMouseCancel() || InputService::CheckHandleKBOK()) Close(nullptr);
+}
+
+void UIGuide::OnClick(Object* obj) {
+  PATCHABLE(UIGuide::OnClick, maybe(obj));
+  if (CheckClickEffective()) Close(nullptr);
+}
+
+void UIGuide::Close(Object* go) {
+  PATCHABLE(UIGuide::Close, maybe(go));
+  if (IsClosed()) return;
+  UIBase::Close(go);
+  if (eGameGuide == EGameGuide::料理 && sceneProxy) sceneProxy->CheckAndOpenGuide(EGameGuide::零食);
+}
+
+}  // namespace QV

@@ -1,0 +1,27 @@
+// The journal's lessons: all that the player has had, each with its picture.
+#pragma once
+
+#include "data/enums/screens.h"
+#include "ui/menu/ui_tab_child.h"
+
+namespace QV {
+
+class UIGuideInfo : public UITabListChild {
+ public:
+  Ref<Object> textureParent;  // of the pictures; its child "guideTemplate" is their pattern
+  RECORD(UIGuideInfo, textureParent)
+
+  Dictionary<EGameGuide, Ref<Object>> guideDic;
+
+  void Init(UIBase& parent) override;
+  void PickOn(Object* obj) override;
+  void EndPickOn(Object* obj) override;
+
+ private:
+  void ShowPicture(const Object* row, bool shown);
+};
+
+// A lesson as a picture, for the device in use, and in a few words. False when there is no picture.
+bool ShowGuide(Object& picture, EGameGuide guide);
+
+}  // namespace QV

@@ -1,0 +1,27 @@
+#include "screens/journal/ui_log.h"
+
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
+
+namespace QV {
+
+REGISTER(UILog)
+
+void UILog::Init(const Value::List& data) {
+  PATCHABLE(UILog::Init, data);
+  frameName = "日志";
+  frameIcon = "标题日志";
+  hasOpenSound = checkInteractiveExist = false;  // the panels have one of their own
+  UIFrame::Init(data);
+  AddPanels({&uiMission, &uiGuide});
+}
+
+void UILog::HandleKeys() {
+  PATCHABLE(UILog::HandleKeys);
+  UITabWithChild::HandleKeys();
+  if (IsClosed()) return;
+  if (const float turn = HandleInput::GetRightStickV(); turn != 0) OnScroll(turn);
+  if (InputService::CheckUIHandleYKeybordRDown()) OnYDown();
+}
+
+}  // namespace QV

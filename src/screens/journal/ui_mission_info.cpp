@@ -1,0 +1,219 @@
+#include "screens/journal/ui_mission_info.h"
+
+#include <algorithm>
+
+#include "app/host/game.h"
+#include "data/config/qv_config.h"
+#include "data/text/localization_service.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "story/flow/track_mgr.h"
+#include "story/missions/track_mission.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+REGISTER(UIMissionInfo)
+
+namespace {
+
+constexpr int kRowForFingers = 80;
+constexpr float kUnscrolled = -600;  // rows down to there are seen anyway
+constexpr float kScrollStep = -0.2f;
+constexpr float kBetweenParagraphs = 12;
+constexpr std::uint32_t kClient = 313040, kPin = 313041, kUnpin = 313042;  // texts
+
+std::string Say(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
+std::string Say(std::uint32_t text) { return LocalizationService::Instance()->GetUIText(text); }
+
+Label* LabelOf(const Object* row, const char* name) {
+  return QVHelper::FindChildNodeComponent<Label>(row, name);
+}
+
+}  // namespace
+
+void UIMissionInfo::Init(UIBase& parent) {
+  PATCHABLE(UIMissionInfo::Init, parent);
+  UITabChild::Init(parent);
+  if (optionParent) optionScrollView = optionParent->InParents<ScrollView>();
+  if (logParent) logScrollView = logParent->InParents<ScrollView>();
+  const TrackMgr* track = GameFacade::GetTrackMgr();
+  trackMission = track ? track->trackMission.get() : nullptr;
+  if (!Has(parent, tagBtn, "tagBtn")) return;
+  parent.RegisterMouseHover(tagBtn.get());
+  tagBtn->GetOrAdd<PointerTarget>()->clicked = [this, screen = Ref<UIBase>(&parent)] {
+    if (screen && screen->CheckClickEffective()) OnYDown();
+  };
+}
+
+void UIMissionInfo::InitMobile() {
+  PATCHABLE(UIMissionInfo::InitMobile);
+  optionItemHeight = kRowForFingers;
+}
+
+void UIMissionInfo::OpenUI() {
+  PATCHABLE(UIMissionInfo::OpenUI);
+  UITabChild::OpenUI();
+  CreateMission();
+}
+
+MissionInfo* UIMissionInfo::Saved() const {
+  PATCHABLE(UIMissionInfo::Saved);
+  return parentUI->sceneProxy && parentUI->sceneProxy->saveData ? &parentUI->sceneProxy->saveData->missionInfo
+                                                                : nullptr;
+}
+
+// --- The list
+
+void UIMissionInfo::CreateMission() {
+  PATCHABLE(UIMissionInfo::CreateMission);
+  if (!optionParent || !optionLabelTemplate || !optionListTemplate) return;
+  itemUIList.clear();
+  for (Object* row : std::vector(optionParent->children())) Destroy(row);
+  allGroupDic.clear();
+  missionNumber = 0;
+  optionPosY = 0;
+  const MissionInfo* saved = Saved();
+  const auto list = [&](const char* heading, EMissionType type) {
+    InitMissionLabel(heading);
+    if (!trackMission || !saved) return;
+    for (const auto& [groupId, mission] : trackMission->groupMissionDic) {
+      const auto group = parentUI->sceneProxy->missionData->GetGroup(groupId);
+      if (group && group->missionType == type && saved->showableGroup.contains(groupId))
+        InitMissionOption(*group);
+    }
+  };
+  list("主线", EMissionType::主线);
+  list("支线", EMissionType::支线);
+  InitMissionLabel("已完成");
+  if (trackMission)
+    for (const auto& group : trackMission->finishedGroup) InitMissionOption(*group);
+  if (optionScrollView) optionScrollView->ResetPosition();
+  if (itemUIList.empty()) ShowDetail(nullptr);
+  parentUI->InteractiveUIInit(itemUIList, true);
+  RefreshGroupTag();
+}
+
+Object* UIMissionInfo::AddRow(const Object& pattern, const std::string& name) {
+  PATCHABLE(UIMissionInfo::AddRow, pattern, name);
+  optionPosY -= static_cast<float>(optionItemHeight);
+  Object* row = CloneEntry(pattern, optionParent.get());
+  row->name = name;
+  row->SetLocalPosition({0, optionPosY, 0});
+  return row;
+}
+
+void UIMissionInfo::InitMissionLabel(const std::string& groupName) {
+  PATCHABLE(UIMissionInfo::InitMissionLabel, groupName);
+  const Object* row = AddRow(*optionLabelTemplate, groupName);
+  if (Label* label = LabelOf(row, "name")) label->text = QVHelper::BoldText(Say(groupName));
+}
+
+void UIMissionInfo::InitMissionOption(const MissionGroupConfig& group) {
+  PATCHABLE(UIMissionInfo::InitMissionOption, group);
+  Object* row = AddRow(*optionListTemplate, std::to_string(group.id));
+  if (Label* label = LabelOf(row, "name")) label->text = Say(group.name);
+  allGroupDic[group.id] = row;
+  auto* cell = row->GetOrAdd<UIInteractive>();
+  cell->y = missionNumber++;
+  parentUI->RegisterAllEvent(cell);
+  itemUIList.emplace_back(cell);
+}
+
+void UIMissionInfo::PickOn(Object* obj) {
+  PATCHABLE(UIMissionInfo::PickOn, maybe(obj));
+  UITabChild::PickOn(obj);
+  ShowDetail(obj);
+  if (!parentUI->tabOpening) PlayUISound(kMoveSound);
+}
+
+// --- The group that has the focus
+
+void UIMissionInfo::ShowDetail(Object* row) {
+  PATCHABLE(UIMissionInfo::ShowDetail, maybe(row));
+  focusGroupId = row ? ParseNumber<int>(row->name).value_or(0) : 0;
+  const SceneProxy* story = parentUI->sceneProxy;
+  const auto group = story && story->missionData ? story->missionData->GetGroup(focusGroupId) : nullptr;
+  if (logGroup) logGroup->text = group ? QVHelper::BoldText(Say(group->name)) : "";
+  if (client) client->text = group ? Say(kClient) + Say(group->client) : "";
+  if (tagBtn) tagBtn->SetActive(CanBePinned(focusGroupId));
+  SetTagBtn();
+  ShowLog(focusGroupId);
+  if (!row || !optionScrollView || !uiScrollBar_option || !uiScrollBar_option->visible()) return;
+  const float y = row->localPosition().y, end = optionPosY - static_cast<float>(optionItemHeight);
+  uiScrollBar_option->SetValue(y > kUnscrolled ? 0 : y / end);
+}
+
+void UIMissionInfo::ShowLog(int groupId) {
+  PATCHABLE(UIMissionInfo::ShowLog, groupId);
+  if (!logParent || !logTemplate) return;
+  for (Object* line : std::vector(logParent->children())) Destroy(line);
+  const MissionInfo* saved = Saved();
+  const auto* lines = saved ? saved->GetLog(groupId) : nullptr;
+  if (!lines) return;
+  float height = 0;
+  for (const std::string& line : *lines) {
+    Object* paragraph = CloneEntry(*logTemplate, logParent.get());
+    paragraph->name = line;
+    auto* label = paragraph->Get<Label>();
+    if (label) label->text = Say(line);
+    StackRow(*paragraph, label ? label->Height() : 0, kBetweenParagraphs, height);
+  }
+  if (logScrollView) logScrollView->ResetPosition();
+}
+
+void UIMissionInfo::OnScroll(float vr) {
+  PATCHABLE(UIMissionInfo::OnScroll, vr);
+  if (uiScrollBar_log && uiScrollBar_log->visible())
+    uiScrollBar_log->SetValue(uiScrollBar_log->value() + vr * kScrollStep);
+}
+
+// --- Pinning
+
+bool UIMissionInfo::CanBePinned(int groupId) const {
+  PATCHABLE(UIMissionInfo::CanBePinned, groupId);
+  if (!trackMission || !Saved()) return false;
+  const auto group = parentUI->sceneProxy->missionData->GetGroup(groupId);
+  const auto& done = trackMission->finishedGroup;
+  return group && group->missionType == EMissionType::支线 && !std::ranges::count(done, group);
+}
+
+void UIMissionInfo::RefreshGroupTag() {
+  PATCHABLE(UIMissionInfo::RefreshGroupTag);
+  const MissionInfo* saved = Saved();
+  for (const auto& [groupId, row] : allGroupDic)
+    if (Object* mark = row ? row->Find("tag") : nullptr)
+      mark->SetActive(saved && saved->groupIdTagged == groupId);
+  SetTagBtn();
+}
+
+void UIMissionInfo::SetTagBtn() {
+  PATCHABLE(UIMissionInfo::SetTagBtn);
+  const MissionInfo* saved = Saved();
+  const bool pinned = saved && focusGroupId > 0 && saved->groupIdTagged == focusGroupId;
+  if (Label* word = LabelOf(tagBtn.get(), "word"))
+    word->text = QVHelper::BoldText(Say(pinned ? kUnpin : kPin));
+}
+
+void UIMissionInfo::OnYDown() {
+  PATCHABLE(UIMissionInfo::OnYDown);
+  parentUI->AnimaButton(tagBtn.get(), [this] { Pin(); });
+}
+
+void UIMissionInfo::Pin() {
+  PATCHABLE(UIMissionInfo::Pin);
+  if (!CanBePinned(focusGroupId)) return;
+  int& pinned = Saved()->groupIdTagged;
+  if (pinned == focusGroupId) {
+    pinned = 0;
+  } else {
+    pinned = focusGroupId;
+    if (const auto* mission = trackMission->groupMissionDic.find(focusGroupId))
+      trackMission->nowBranchMission = *mission;
+    Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
+  }
+  RefreshGroupTag();
+}
+
+}  // namespace QV

@@ -1,0 +1,76 @@
+// A panel that says what is being loaded. Scenes and scripts place it; it is no screen of the service.
+//
+//   panel->DisPlay();  panel->SetTip("…");  panel->Hiding();
+#pragma once
+
+#include "data/save/save_data.h"
+#include "engine/ui/label.h"
+#include "ui/screen/ui_base.h"
+
+namespace QV {
+
+struct UILoadingModel : SaveData {
+  std::string Desc;
+  float Progress = 0;
+  RECORD(UILoadingModel, Desc, Progress)
+};
+
+// What is being loaded, for whoever wants to show it. Lives for the whole run.
+class UILoadingProxy : public Proxy {
+ public:
+  static constexpr const char* Name = "UILoadingProxy";
+  UILoadingProxy();
+
+  const std::string _NifiName =
+      "LoadingState";  // a notification; its command is there for scripts to replace
+  std::shared_ptr<UILoadingModel> Model = std::make_shared<UILoadingModel>();
+
+  const std::string& LoadingDesc() const;
+  void SetLoadingDesc(const std::string& text);
+  float Progress() const;
+  void SetProgress(float value);
+};
+
+class UILoading : public UIBase {
+ public:
+  RECORD(UILoading)
+
+  Ref<Object> HLoading, VLoading;  // for screens that lie and that stand
+  bool IsVertical = false;
+  Ref<Label> lblTest, lbltttt;  // the texts of both
+
+  void OnCreate() override;
+  void OnStart() override;  // nothing: nobody opens it
+  void OnDestroy() override;
+  void Init(const Value::List& data) override;
+
+  void DisPlay();  // as the screen is held now
+  void Hiding();
+  void SetTip(const std::string& text);
+  void SetDesc(const std::string& text);  // these two show nothing
+  void SetProgress(float value);
+};
+
+// Hears "updateDesc" and "progress" for the panel.
+class UILoadingMediator : public Mediator {
+ public:
+  static constexpr const char* NAME = "UILoadingMediator";
+  explicit UILoadingMediator(Component* view);
+  std::vector<std::string> ListNotificationInterests() const override;
+  void HandleNotification(const Notification& notification) override;
+  void OnRegister() override;
+
+  UILoading* _UILoading() const;
+  UILoadingProxy* _Proxy = nullptr;
+};
+
+class UILoadingCommand : public Command {
+ public:
+  void Execute(const Notification& notification) override;
+};
+class UILoadingProgress : public Command {
+ public:
+  void Execute(const Notification& notification) override;
+};
+
+}  // namespace QV

@@ -1,0 +1,297 @@
+#include "screens/misc/ui_shooting_game.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "actors/role_character.h"
+#include "app/input/input_service.h"
+#include "data/config/qv_config.h"
+#include "data/text/localization_service.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/input/input.h"
+#include "engine/physics/physics.h"
+#include "fx/go_cache_service.h"
+#include "player/hero/gun_target.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+#include "story/flow/track_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(UIShootingGame)
+
+namespace {
+
+constexpr float kFarthestX = 8, kFarthestY = 5;  // for the sight, by a stick
+constexpr int kHero = 0, kRival = 1;
+constexpr EMotion kFires{117};
+constexpr float kFlashSize = 0.2f;
+constexpr float kRivalPrefersPlain = 0.67f;
+constexpr const char* kPlainTarget = "蓝靶子";  // what a plain target stands below
+constexpr std::uint32_t kResultTitle = 313060, kWonText = 313061, kLostText = 313062;
+
+enum Sight { Idle = 0, Shot = 2, Aiming = 3 };
+enum TargetMotion { Standing = 0, Fallen = 1, Returning = 2 };
+
+bool IsPlain(const Object& target) { return target.parent() && target.parent()->name == kPlainTarget; }
+
+void Move(const Object& target, TargetMotion motion) {
+  if (auto* clip = target.Get<Animator>()) clip->SetInt("EMotion", motion);
+}
+
+void Raise(const Object& target, bool up) {
+  if (auto* shape = target.Get<PolygonCollider>()) shape->SetEnabled(up);
+}
+bool Stands(const Object& target) {
+  const auto* shape = target.Get<PolygonCollider>();
+  return shape && shape->enabled();
+}
+
+void Write(const Ref<Label>& label, const std::string& text) {
+  if (label) label->text = text;
+}
+
+// The first finger that is on no button.
+const input::Pointer* AimingFinger() {
+  for (const input::Pointer& finger : input::Touches())
+    if (!UIService::IsPointerOverSceneObject(finger.position)) return &finger;
+  return nullptr;
+}
+
+}  // namespace
+
+void UIShootingGame::Init(const Value::List& data) {
+  PATCHABLE(UIShootingGame::Init, data);
+  hideInfoUI = true;
+  UIBase::Init({});
+  zhunXing = GoCacheService::Instance()->GetAimJuJi();
+  if (zhunXing) {
+    zhunXing->SetPosition({0, 0, QVConfig::mapZ});
+    zhunXing->SetActive(true);
+    zhunXingAnimator = zhunXing->Get<Animator>();
+  }
+  if (MapMgr* map = GameFacade::GetMapMgr()) {
+    for (Object* target : map->FoundBaZi()) baZi.emplace_back(target);
+    vanessaRole = map->FoundRole(static_cast<int>(ENpcId::凡妮莎));
+  }
+  vadRole = PlayerService::Instance()->Hero.get();
+  if (startTip)
+    startTip->GetOrAdd<PointerTarget>()->clicked = [self = Ref<UIShootingGame>(this)] {
+      if (self) self->StartContest();
+    };
+  if (sceneProxy) sceneProxy->CheckAndOpenGuide(EGameGuide::狙击);
+}
+
+void UIShootingGame::OnUpdate() {
+  PATCHABLE(UIShootingGame::OnUpdate);
+  UIBase::OnUpdate();
+  if (QVConfig::setupConfig->allowDebug && input::Held("LeftShift") && input::Held("A")) {
+    scoreVad = 999;
+    scoreVanessa = 0;
+    gameOver = true;
+  }
+  if (gameOver) return Finish();
+  const bool waits = UIService::IsGlobalOpened();  // for a lesson, whose end shows again what is hidden here
+  if (std::exchange(waited_, waits) && !waits) DisplayInfoUI(false);
+  if (waits) return;
+  MoveSight();
+  HandleShot();
+  if (InputService::CheckUIOK()) StartContest();
+  if (ready) Play();
+}
+
+// --- The hero
+
+void UIShootingGame::MoveSight() {
+  PATCHABLE(UIShootingGame::MoveSight);
+  if (!zhunXing) return;
+  if (QVConfig::IsTouchMode()) {
+    if (const auto* finger = AimingFinger())
+      zhunXing->SetPosition(QVConfig::ChangeScreenWordPos(Vec3(finger->position)));
+    return;
+  }
+  if (!QVConfig::handlerActive) return zhunXing->SetPosition(QVConfig::GetMouseWordPos());
+  const Vec3 place = zhunXing->position();
+  const auto step = [this](float pushed, float at, float farthest) {
+    if (pushed != 0 && std::abs(pushed) < 1) pushed = std::copysign(sensitivity, pushed);
+    return pushed * at > 0 && std::abs(at) > farthest ? 0 : pushed * speed;
+  };
+  const Vec3 by{step(InputService::GetMoveH(), place.x, kFarthestX),
+                step(InputService::GetMoveV(), place.y, kFarthestY), 0};
+  zhunXing->SetPosition(place + by);
+}
+
+void UIShootingGame::HandleShot() {
+  PATCHABLE(UIShootingGame::HandleShot);
+  const auto show = [this](Sight state) {
+    if (zhunXingAnimator) zhunXingAnimator->SetInt("state", state);
+  };
+  if (nowCD > 0) {
+    nowCD -= FrameTime();
+    if (nowCD <= 0) show(Sight::Idle);
+    return;
+  }
+  if (readying) return;
+  if (!shooting && InputService::CheckYDown()) {
+    shooting = true;
+    show(Sight::Aiming);
+  }
+  if (!shooting || !InputService::CheckYUp()) return;
+  shooting = false;
+  nowCD = CD;
+  const auto* sight = zhunXing ? zhunXing->Get<GunTarget>() : nullptr;
+  const bool precise = sight && sight->hitRange;
+  show(Sight::Shot);
+  if (!zhunXing) return;
+  ShootEffect(vadRole.get(), precise, zhunXing->position());
+  Shoot(kHero, precise);
+}
+
+void UIShootingGame::Shoot(int character, bool precise) {
+  PATCHABLE(UIShootingGame::Shoot, character, precise);
+  for (const engine::Hit& hit : CastCircle(zhunXing->position().XY(), range)) {
+    Object* target = hit.collider ? &hit.collider->object() : nullptr;
+    if (!target || target->tag != "Enemy") continue;
+    if (Stands(*target) && (precise || IsPlain(*target))) Hit(target, character, precise);
+    return;
+  }
+}
+
+void UIShootingGame::Hit(Object* target, int character, bool precise) {
+  PATCHABLE(UIShootingGame::Hit, target, character, precise);
+  int& score = character == kHero ? scoreVad : scoreVanessa;
+  score += IsPlain(*target) ? scoreHit : scoreCrit;
+  if (static_cast<int>(scoreText.size()) > character) Write(scoreText[character], std::to_string(score));
+  Run(ComeBack(target));
+}
+
+Routine UIShootingGame::ComeBack(Ref<Object> target) {
+  PATCHABLE_ROUTINE(UIShootingGame::ComeBack, target);
+  Move(*target, Fallen);
+  Raise(*target, false);
+  co_await Seconds{Random(4.0f, 8.0f)};
+  if (!target) co_return;
+  Move(*target, Returning);
+  Raise(*target, true);
+}
+
+// --- The contest
+
+void UIShootingGame::StartContest() {
+  PATCHABLE(UIShootingGame::StartContest);
+  if (std::exchange(startGame, true)) return;
+  scoreVad = 0;
+  if (!scoreText.empty()) Write(scoreText[kHero], "0");
+  if (startGameGos) startGameGos->SetActive(true);
+  if (startTip) startTip->SetActive(false);
+  if (fire) fire->SetActive(QVConfig::IsTouchMode());
+  for (const Ref<Object>& target : baZi) {
+    if (!target) continue;
+    Raise(*target, true);
+    Move(*target, Standing);
+  }
+  Run(CountIn());
+}
+
+Routine UIShootingGame::CountIn() {
+  PATCHABLE_ROUTINE(UIShootingGame::CountIn);
+  readying = true;
+  if (readyTimeLabel) readyTimeLabel->object().SetActive(true);
+  for (; readyTime > 0; --readyTime) {
+    Write(readyTimeLabel, std::to_string(readyTime));
+    co_await Seconds{1};
+  }
+  Write(readyTimeLabel, "GO!");
+  co_await Seconds{1};
+  ready = true;
+  readying = false;
+  if (readyTimeLabel) readyTimeLabel->object().SetActive(false);
+}
+
+void UIShootingGame::Play() {
+  PATCHABLE(UIShootingGame::Play);
+  if (time <= 0) {
+    Write(countdownLabel, "0");
+    gameOver = true;
+    return;
+  }
+  time -= FrameTime();
+  Write(countdownLabel, std::to_string(static_cast<int>(std::ceil(std::max(time, 0.0f)))));
+  if (aiShootingCD > 0) {
+    aiShootingCD -= FrameTime();
+    return;
+  }
+  aiShootingCD = Random(2.0f, 3.0f);
+  AIShoot();
+}
+
+void UIShootingGame::AIShoot() {
+  PATCHABLE(UIShootingGame::AIShoot);
+  std::vector<Object*> plain, others;
+  for (const Ref<Object>& target : baZi)
+    if (target && Stands(*target)) (IsPlain(*target) ? plain : others).push_back(target.get());
+  if (plain.empty() && others.empty()) return;
+  const bool choosesPlain = others.empty() || (!plain.empty() && Random(0.0f, 1.0f) <= kRivalPrefersPlain);
+  const auto& group = choosesPlain ? plain : others;
+  Object* target = group[static_cast<std::size_t>(Random(0, static_cast<int>(group.size())))];
+  Hit(target, kRival, !choosesPlain);
+  ShootEffect(vanessaRole.get(), !choosesPlain, target->position());
+}
+
+void UIShootingGame::ShootEffect(RoleCharacter* role, bool precise, Vec3 position) {
+  PATCHABLE(UIShootingGame::ShootEffect, maybe(role), precise, position);
+  GoCacheService& pools = *GoCacheService::Instance();
+  if (role) {
+    role->PlayMotion(kFires, 1);
+    if (Object* flash = role->modelParent ? pools.GetShootingEffectJuJi() : nullptr) {
+      flash->SetParent(role->modelParent.get());
+      flash->SetLocalPosition({});
+      flash->SetLocalScale(Vec3{1, role->directionX, 1} * kFlashSize);
+      flash->SetActive(true);
+      if (auto* clip = flash->Get<Animator>())
+        clip->SetInt("EMotion", static_cast<int>(role->currentDirection));
+    }
+  }
+  Object* spark = precise ? pools.GetBeAttackByJuJiCRIT() : pools.GetBeAttackByJuJi();
+  if (!spark) return;
+  spark->SetPosition(position);
+  spark->SetActive(true);
+}
+
+// --- The end
+
+void UIShootingGame::Finish() {
+  PATCHABLE(UIShootingGame::Finish);
+  if (std::exchange(hasShowGameOver, true)) return;
+  StopRoutines();
+  for (const Ref<Object>& target : baZi)
+    if (auto* clip = target ? target->Get<Animator>() : nullptr) clip->speed = 0;
+  const bool won = scoreVad > scoreVanessa;
+  if (sceneProxy && sceneProxy->saveData) {
+    auto& results = sceneProxy->saveData->miniGameResult;
+    if (!results.contains(EMiniGameType::狙击)) results[EMiniGameType::狙击] = won;  // the first one counts
+  }
+  LocalizationService& words = *LocalizationService::Instance();
+  const auto leave = [self = Ref<UIShootingGame>(this)] {
+    MapMgr* map = GameFacade::GetMapMgr();
+    if (!map || !self) return;
+    map->RestoreMap(map->lastMapData, [] {
+      if (TrackMgr* track = GameFacade::GetTrackMgr()) track->CheckFlow();
+    });
+    self->Close(nullptr);
+  };
+  UIService::Instance()->ShowGlobalTip(words.GetUIText(kResultTitle),
+                                       words.GetUIText(won ? kWonText : kLostText), leave, nullptr, true);
+}
+
+void UIShootingGame::OnClosed() {
+  PATCHABLE(UIShootingGame::OnClosed);
+  UIBase::OnClosed();
+  if (zhunXing) zhunXing->SetActive(false);
+}
+
+}  // namespace QV

@@ -1,0 +1,134 @@
+#include "ui/menu/row_list.h"
+
+#include "engine/core/patch.h"
+#include "engine/ui/scroll_view.h"
+#include "ui/screen/ui_base.h"
+
+namespace QV {
+
+REGISTER(RowList)
+
+namespace {
+
+// What the scroll view around something shows.
+struct Sight {
+  ScrollView* view;
+  Mat4 toView;
+  Rect area;
+};
+std::optional<Sight> Look(const Object& part) {
+  auto* view = part.InParents<ScrollView>();
+  const auto* panel = view ? view->object().Get<Panel>() : nullptr;
+  if (!panel || IsFlat(part)) return std::nullopt;  // hidden
+  return Sight{view, view->object().LocalToWorld().Inverse() * part.LocalToWorld(), panel->ClipArea()};
+}
+
+}  // namespace
+
+void RowList::Clear() {
+  PATCHABLE(RowList::Clear);
+  for (const auto& cell : cells)
+    if (cell) Destroy(&cell->object());
+  cells.clear();
+  made_.clear();
+  seen_.reset();
+}
+
+void RowList::Place(UIInteractive& cell) {
+  PATCHABLE(RowList::Place, cell);
+  if (!screen_) screen_ = object().InParents<UIBase>();
+  const int index = static_cast<int>(cells.size()), perLine = std::max(maxPerLine, 1);
+  cell.x = index % perLine;
+  cell.y = index / perLine;
+  cells.emplace_back(&cell);
+  if (!screen_) return;
+  Object* row = &cell.object();
+  cell.pitchOn = {.component = this, .operation = "Reach", .argument = row};
+  cell.endPitchOn = {.component = screen_, .operation = "EndPickOn", .argument = row};
+  cell.use = {.component = screen_, .operation = "Trigger", .argument = row};
+}
+
+void RowList::Show(Fill fill) {
+  PATCHABLE(RowList::Show, fill);
+  fill_ = std::move(fill);
+  made_.resize(cells.size());
+  if (pattern) pattern->SetActive(false);
+  Reposition();
+  if (!cells.empty())
+    for (const auto& end : {cells.front(), cells.back()})  // the view measures them
+      if (end) Make(*end);
+  if (auto* view = object().InParents<ScrollView>()) view->ResetPosition();
+  seen_.reset();
+  ShowInSight();
+}
+
+UIInteractive* RowList::CellOf(std::uint32_t id) const {
+  PATCHABLE(RowList::CellOf, id);
+  for (const auto& cell : cells)
+    if (cell && cell->id == id) return cell.get();
+  return nullptr;
+}
+
+Object* RowList::Make(UIInteractive& cell) {
+  PATCHABLE(RowList::Make, cell);
+  const std::size_t index = std::find(cells.begin(), cells.end(), Ref(&cell)) - cells.begin();
+  if (index >= made_.size() || !pattern) return nullptr;
+  Ref<Object>& made = made_[index];
+  if (made) {
+    made->SetActive(true);
+    return made.get();
+  }
+  Object& row = cell.object();
+  made = CloneEntry(*pattern, &row);
+  auto* target = row.GetOrAdd<PointerTarget>();
+  if (const auto* widget = made->Get<Widget>()) target->size = widget->Size();
+  if (screen_) screen_->RegisterMouseEvent(&row);
+  if (fill_) fill_(row, cell);
+  return made.get();
+}
+
+void RowList::ShowInSight() {
+  PATCHABLE(RowList::ShowInSight);
+  const auto sight = Look(object());
+  if (!sight) return seen_.reset();
+  const Rect& area = sight->area;
+  const Vec2 at{area.x, area.y};
+  if (seen_ == at) return;
+  seen_ = at;
+  const float roomX = cellWidth, roomY = cellHeight;  // so that a row is there before it is seen
+  for (std::size_t i = 0; i < made_.size(); ++i) {
+    if (!cells[i]) continue;
+    const Vec3 place = sight->toView.Point(cells[i]->object().localPosition());
+    const bool seen = place.x > area.x - roomX && place.x < area.x + area.width + roomX &&
+                      place.y > area.y - roomY && place.y < area.y + area.height + roomY;
+    if (seen)
+      Make(*cells[i]);
+    else if (made_[i] && i > 0 && i + 1 < made_.size())
+      made_[i]->SetActive(false);
+  }
+}
+
+void RowList::OnLateUpdate() {
+  PATCHABLE(RowList::OnLateUpdate);
+  ShowInSight();
+}
+
+void RowList::Reach(Object* row) {
+  PATCHABLE(RowList::Reach, maybe(row));
+  auto* cell = row ? row->Get<UIInteractive>() : nullptr;
+  if (!cell) return;
+  Make(*cell);
+  ScrollToShow(*row);
+  ShowInSight();
+  if (screen_) screen_->PickOn(row);
+}
+
+void ScrollToShow(const Object& part) {
+  const auto sight = Look(part);
+  if (!sight) return;
+  const Rect box = Around(sight->toView, ContentOf(part)), &area = sight->area;
+  const float above = box.y + box.height - (area.y + area.height), below = area.y - box.y;
+  if (above > 0 || below > 0) sight->view->ScrollBy({0, above > 0 ? -above : below});
+}
+
+}  // namespace QV

@@ -1,0 +1,201 @@
+#include "world/ambient_life.h"
+
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "framework/helper/qv_helper.h"
+#include "story/host/event_mgr.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(PasserbyManager, PasserbyAI, BirdManager, BirdAI, CatAI)
+
+namespace {
+
+constexpr float kBeyondRoom = 10;
+constexpr std::size_t kCrowd = 12;
+constexpr float kListensFrom[] = {3, -3, -6};
+constexpr float kNearSpot = 0.1f;
+
+struct Pace {
+  int upTo;  // character id
+  float slow, fast;
+};
+constexpr Pace kPaces[] = {{105, 1.5f, 2}, {107, 2, 2.5f}, {108, 0.2f, 0.4f}};
+
+constexpr float kBirdSize = 0.2f, kBirdSits = 1, kBirdGlides = 0.8f;
+// Which of the places, by where the camera is
+constexpr float kPlaces[] = {20, 30, 45, 55, 72};
+
+bool Chance(int ofTen) { return Random(0, 10) < ofTen; }
+
+}  // namespace
+
+// --- People
+
+void PasserbyManager::ON_OFF(bool on) {
+  PATCHABLE(PasserbyManager::ON_OFF, on);
+  isOpen = on;
+  if (on) return;
+  for (const Ref<Object>& person : std::exchange(passerbyList, {}))
+    if (person) Destroy(person.get());
+}
+
+void PasserbyManager::OnUpdate() {
+  PATCHABLE(PasserbyManager::OnUpdate);
+  timeCount += FrameTime();
+  if (!isOpen || !MapMgr::MapIsValid || timeCount <= appearTime) return;
+  timeCount = 0;
+  std::erase_if(passerbyList, [](const Ref<Object>& person) { return !person; });
+  if (passerbyList.size() < kCrowd) CreatePasserby();
+}
+
+void PasserbyManager::CreatePasserby() {
+  PATCHABLE(PasserbyManager::CreatePasserby);
+  EventMgr* events = GameFacade::GetEventMgr();
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!events || !map) return;
+  const int id = Random(101, WallGuitarist ? 106 : 109);
+  const Pace& pace = *std::ranges::find_if(kPaces, [id](const Pace& each) { return id <= each.upTo; });
+  const bool toRight = Chance(5);
+  const MapMgr::Range room = map->GetMapRangeX();
+  auto person = NewEvent<CharacterOperation>();
+  person->characterId = id;
+  person->direction = toRight ? EDirection::向右 : EDirection::向左;
+  person->InitPosition =
+      SVector3(toRight ? room.low - kBeyondRoom : room.high + kBeyondRoom, object().position().y, 0);
+  RoleCharacter* made = events->CreateCharacter(*person);
+  if (!made) return;
+  passerbyList.emplace_back(&made->object());
+  auto* mind = made->object().Add<PasserbyAI>();
+  mind->speed = Random(pace.slow, pace.fast) * (toRight ? 1 : -1);
+  if (WallGuitarist)
+    for (const float beside : kListensFrom) mind->GuiterPosX.push_back(WallGuitarist->position().x + beside);
+}
+
+void PasserbyAI::Go() {
+  PATCHABLE(PasserbyAI::Go);
+  auto* role = object().Get<RoleCharacter>();
+  if (!role) return;
+  role->SetDirection(speed > 0 ? EDirection::向右 : EDirection::向左);
+  role->PlayMotion(EMotion::左右行走, 1);
+}
+
+void PasserbyAI::OnStart() {
+  PATCHABLE(PasserbyAI::OnStart);
+  Go();
+}
+
+void PasserbyAI::OnUpdate() {
+  PATCHABLE(PasserbyAI::OnUpdate);
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map || !pause.Done()) return;
+  const Vec3 place = object().position() + Vec3{speed * FrameTime(), 0, 0};
+  object().SetPosition(place);
+  const MapMgr::Range room = map->GetMapRangeX();
+  if (speed > 0 ? place.x > room.high + kBeyondRoom : place.x < room.low - kBeyondRoom)
+    return Destroy(&object());
+  const auto spot =
+      std::ranges::find_if(GuiterPosX, [&place](float x) { return std::abs(place.x - x) < kNearSpot; });
+  if (spot == GuiterPosX.end()) return;
+  GuiterPosX.erase(spot);
+  if (Chance(6)) pause = Run(Walk(static_cast<float>(Random(5, 10))));
+}
+
+void PasserbyAI::OnTriggerEnter(Collider& other) {
+  PATCHABLE(PasserbyAI::OnTriggerEnter, other);
+  if (other.object().tag == "Stores" && Chance(2) && pause.Done())
+    pause = Run(Walk(static_cast<float>(Random(2, 6))));
+  else if (other.object().name == "公交车" && Chance(4))
+    Destroy(&object());
+}
+
+Routine PasserbyAI::Walk(float seconds) {
+  PATCHABLE_ROUTINE(PasserbyAI::Walk, seconds);
+  if (auto* role = object().Get<RoleCharacter>()) role->PlayMotion(EMotion::左右闲置, 1);
+  co_await Seconds{seconds};
+  if (Chance(4)) speed = -speed;
+  Go();
+}
+
+// --- Birds
+
+Object* BirdManager::ChoosePlace() const {
+  PATCHABLE(BirdManager::ChoosePlace);
+  const Camera* camera = Camera::Main();
+  if (!camera || fallPosArr.size() < 7) return nullptr;
+  const float x = camera->object().position().x;
+  auto place = static_cast<std::size_t>(std::ranges::upper_bound(kPlaces, x) - std::begin(kPlaces));
+  if (place == 5 || (place == 4 && Chance(5))) ++place;
+  Object* chosen = fallPosArr[place].get();
+  if (place == 3 && chosen)
+    chosen->SetPosition({Random(35.0f, 50.0f), chosen->position().y, chosen->position().z});
+  return chosen;
+}
+
+void BirdManager::OnUpdate() {
+  PATCHABLE(BirdManager::OnUpdate);
+  timeCount += FrameTime();
+  if (timeCount <= timeBrid) return;
+  timeCount = 0;
+  timeBrid = static_cast<float>(Random(30, 35));
+  const Object* place = ChoosePlace();
+  if (!place || !bridPre || !intoPosArr) return;
+  Object* bird = bridPre->Make(&object());
+  bird->SetPosition(intoPosArr->position());
+  bird->SetLocalScale({kBirdSize, kBirdSize, kBirdSize});
+  auto* mind = bird->GetOrAdd<BirdAI>();
+  mind->intoPos = intoPosArr->position();
+  mind->Flypos = place->position();
+  mind->Dtime = timeBrid - 15;
+}
+
+void BirdAI::Fly(bool flies) {
+  PATCHABLE(BirdAI::Fly, flies);
+  isFly = flies;
+  timeCount = 0;
+  if (auto* animator = object().Get<Animator>()) animator->SetInt("Behavior", flies ? 1 : 0);
+}
+
+void BirdAI::OnUpdate() {
+  PATCHABLE(BirdAI::OnUpdate);
+  if (!isFly) {
+    timeCount += FrameTime();
+    if (timeCount <= Dtime) return;
+    Flypos = intoPos;
+    return Fly(true);
+  }
+  const Vec3 place = object().position();
+  if (Distance(place, Flypos) < kBirdSits) {
+    if (std::exchange(isDes, true)) return Destroy(&object());
+    return Fly(false);
+  }
+  const Vec3 size = object().localScale();
+  object().SetLocalScale({place.x < Flypos.x ? -std::abs(size.x) : std::abs(size.x), size.y, size.z});
+  object().SetPosition(Lerp(place, Flypos, FrameTime() * kBirdGlides));
+  if (auto* animator = object().Get<Animator>()) animator->SetInt("Behavior", 1);
+}
+
+void BirdAI::OnTriggerEnter(Collider& other) {
+  PATCHABLE(BirdAI::OnTriggerEnter, other);
+  if (other.object().name == "惊鸟者") Dtime = 0;
+}
+
+// --- Cats
+
+void CatAI::OnStart() {
+  PATCHABLE(CatAI::OnStart);
+  startTime = frequency;
+}
+
+void CatAI::OnUpdate() {
+  PATCHABLE(CatAI::OnUpdate);
+  auto* animator = object().Get<Animator>();
+  startTime += FrameTime();
+  if (!animator || motion.empty() || startTime < frequency) return;
+  startTime = 0;
+  animator->SetInt("EMotion", motion[Random(0, static_cast<int>(motion.size()))]);
+}
+
+}  // namespace QV

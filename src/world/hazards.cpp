@@ -1,0 +1,226 @@
+#include "world/hazards.h"
+
+#include "app/audio/audio_system.h"
+#include "data/config/qv_config.h"
+#include "data/tables/table_service.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+REGISTER(GroundThornResource, BurstingResource, BoomBarrelResource, ChiWenResource)
+
+namespace {
+
+constexpr std::uint32_t kBursts = 128;  // a sound
+constexpr double kHeardAsOne = 0.1;
+constexpr float kThrowsBack = 0.2f;
+const QVGraphic::Tags kEverybody{"Player", "Enemy", "ResourcePoint"};
+
+constexpr float kThornsRise = 0.5f;  // seconds
+
+constexpr float kFuse = 1.3f;
+constexpr Vec3 kFoot{0, -0.5f, 0};
+constexpr float kManyReach = 1.5f;  // farther aside than one
+
+constexpr float kFaded = 0.2f, kFades = 0.5f;
+
+// Seconds in which time did not stand still.
+Routine RunningTime(float seconds, std::function<void(float)> step) {
+  for (float elapsed = 0; elapsed < seconds;) {
+    if (step) step(elapsed / seconds);
+    co_await NextFrame{};
+    if (!QVConfig::stopTimeSign) elapsed += FrameTime();
+  }
+  if (step) step(1);
+}
+
+void SetAlpha(const Ref<Object>& node, float alpha) {
+  if (auto* picture = node ? node->Get<SpriteRenderer>() : nullptr) picture->color.a = alpha;
+}
+
+}  // namespace
+
+void PlayNotTwice(std::uint32_t soundId) {
+  static std::unordered_map<std::uint32_t, double> last;
+  const double now = World::Get().GameTime();
+  double& before = last.try_emplace(soundId, -1).first->second;
+  if (now >= before && now - before <= kHeardAsOne) return;
+  before = now;
+  AudioSystem::Get()->PlayClipByVolumePercent(soundId, 1, false, EAudioType::音效, 0);
+}
+
+// --- Thorns
+
+RoleCharacter* GroundThornResource::RoleOf(const Collider& other) const {
+  PATCHABLE(GroundThornResource::RoleOf, other);
+  return isUsable && !QVConfig::stopTimeSign ? other.object().Get<RoleCharacter>() : nullptr;
+}
+
+void GroundThornResource::OnTriggerEnter(Collider& other) {
+  PATCHABLE(GroundThornResource::OnTriggerEnter, other);
+  RoleCharacter* role = RoleOf(other);
+  if (!role) return;
+  roleCharacterList.emplace_back(role);
+  if (stabs.Done()) stabs = Run(Flow());
+}
+
+void GroundThornResource::OnTriggerStay(Collider& other) {
+  PATCHABLE(GroundThornResource::OnTriggerStay, other);
+  if (stabs.Done() && RoleOf(other)) stabs = Run(Flow());
+}
+
+void GroundThornResource::OnTriggerExit(Collider& other) {
+  PATCHABLE(GroundThornResource::OnTriggerExit, other);
+  const auto found = std::ranges::find(roleCharacterList, RoleOf(other), &Ref<RoleCharacter>::get);
+  if (RoleOf(other) && found != roleCharacterList.end()) roleCharacterList.erase(found);
+}
+
+Routine GroundThornResource::Flow() {
+  PATCHABLE_ROUTINE(GroundThornResource::Flow);
+  if (auto* animator = object().Get<Animator>()) animator->Trigger("Trigger");
+  co_await RunningTime(kThornsRise, nullptr);
+  Harm();
+  co_await RunningTime(TableService::Instance()->GetGroundThornInterval(), nullptr);
+}
+
+void GroundThornResource::Harm() {
+  PATCHABLE(GroundThornResource::Harm);
+  std::erase_if(roleCharacterList, [](const Ref<RoleCharacter>& role) { return !role; });
+  const int harm = TableService::Instance()->GetGroundThornHarm();
+  for (const Ref<RoleCharacter>& role : std::vector(roleCharacterList))
+    if (role) role->BeATK(BeAttackParam::Create(resourceCharacter.get(), harm, 0));
+}
+
+// --- What bursts
+
+void BurstingResource::ShowRange(float radius) {
+  PATCHABLE(BurstingResource::ShowRange, radius);
+  if (!explodeRange) return;
+  const float size = QVConfig::range2spiteRatio * radius / resourceCharacter->object().localScale().x;
+  explodeRange->SetLocalScale({size, size / QVConfig::ovalLWTextureRatio, size});
+}
+
+void BurstingResource::Vanish(const Character* attacker) {
+  PATCHABLE(BurstingResource::Vanish, maybe(attacker));
+  object().SetLocalScale({});
+  auto* hero = dynamic_cast<const RoleCharacter*>(attacker);
+  if (hero && QVHelper::IsHero(hero->CharacterId()))
+    const_cast<RoleCharacter*>(hero)->VibrateScreen(
+        (object().position() - hero->object().position()).Normalized() * 0.5f);
+}
+
+void BurstingResource::Hurt(const std::vector<Character*>& characters, int harm) {
+  PATCHABLE(BurstingResource::Hurt, characters, harm);
+  const auto hit = BeAttackParam::Create(resourceCharacter.get(), harm, kThrowsBack);
+  for (Character* character : characters)
+    if (character != resourceCharacter.get()) character->BeATK(hit);
+}
+
+// --- The barrel
+
+void BoomBarrelResource::Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) {
+  PATCHABLE(BoomBarrelResource::Init, data, character);
+  BurstingResource::Init(data, character);
+  hitRadiusX = TableService::Instance()->GetBombBarrelHiRange();
+  hitRadiusY = hitRadiusX / QVConfig::ovalLWColliderRatio;
+  if (data->bombBarrelType == EBombBarrelType::多个) hitRadiusX *= kManyReach;
+  explodeRange = object().Child("爆炸范围");
+  if (explodeRange) explodeRange->SetActive(false);
+}
+
+void BoomBarrelResource::Explode(Character* attacker) {
+  PATCHABLE(BoomBarrelResource::Explode, maybe(attacker));
+  Run(IEExplode(attacker));
+}
+
+Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
+  PATCHABLE_ROUTINE(BoomBarrelResource::IEExplode, attacker);
+  const Vec3 middle = object().position() + kFoot;
+  ShowRange(hitRadiusX);
+  if (explodeRange) {
+    explodeRange->SetLocalPosition(kFoot);
+    explodeRange->SetActive(true);
+  }
+  const Ref<Object> glow = object().Child("高亮");
+  const std::function<void(float)> burns = [glow](float share) { SetAlpha(glow, share); };
+  co_await RunningTime(kFuse, burns);
+  co_await RunningTime(0.2f, nullptr);
+
+  GoCacheService& pools = *GoCacheService::Instance();
+  if (resourcePointData->bombBarrelType == EBombBarrelType::多个)
+    ShowAt(pools.GetExplodeMultiBomb(), middle, 0, hitRadiusX * 2.2f);
+  else
+    ShowAt(pools.GetExplodeBomb(), middle - kFoot, 0, hitRadiusX * 0.25f);
+  AudioSystem::Get()->PlayClipByVolumePercent(kBursts, 1, false, EAudioType::音效, 0);
+  Vanish(attacker.get());
+  co_await RunningTime(0.2f, nullptr);
+  Hurt(QVGraphic::GetColliderCharacterInOval(middle, hitRadiusX, hitRadiusY, kEverybody),
+       TableService::Instance()->GetBombBarrelHarm());
+  co_await Seconds{0.5f};
+  Spend();
+}
+
+// --- The rune
+
+void ChiWenResource::Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) {
+  PATCHABLE(ChiWenResource::Init, data, character);
+  BurstingResource::Init(data, character);
+  hitRadius = TableService::Instance()->GetChiWenHiRange();
+  explodeRange = object().Child("爆炸范围");
+  ShowRange(hitRadius);
+  if (explodeRange) explodeRange->SetActive(data->showRange);
+}
+
+void ChiWenResource::OnStart() {
+  PATCHABLE(ChiWenResource::OnStart);
+  Run(Pulse());
+}
+
+Routine ChiWenResource::Pulse() {
+  PATCHABLE_ROUTINE(ChiWenResource::Pulse);
+  const float stays = Random(3.0f, 3.5f), hides = Random(1.0f, 1.5f);
+  while (!exploding) {
+    co_await Fade(kFaded, 1);
+    co_await Seconds{stays};
+    co_await Fade(1, kFaded);
+    co_await Seconds{hides};
+  }
+}
+
+Routine ChiWenResource::Fade(float from, float to) {
+  PATCHABLE_ROUTINE(ChiWenResource::Fade, from, to);
+  const Ref<Object> rune = &object(), range = explodeRange;
+  const std::function<void(float)> step = [rune, range, from, to](float share) {
+    for (const Ref<Object>& picture : {rune, range}) SetAlpha(picture, Lerp(from, to, share));
+  };
+  co_await RunningTime(kFades, step);
+}
+
+void ChiWenResource::OnTriggerEnter(Collider& other) {
+  PATCHABLE(ChiWenResource::OnTriggerEnter, other);
+  auto* role = other.trigger() ? nullptr : other.object().Get<RoleCharacter>();
+  if (!role || std::exchange(exploding, true)) return;
+  Run(IEExplode(role));
+  if (resourceCharacter && resourceCharacter->resourceId != EResouceId::None) resourceCharacter->SaveUsed();
+}
+
+Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
+  PATCHABLE_ROUTINE(ChiWenResource::IEExplode, attacker);
+  const Vec3 middle = object().position();
+  ShowAt(GoCacheService::Instance()->GetExplodeChiWen(), middle, 0, hitRadius * 0.5f);
+  while (QVConfig::stopTimeSign) co_await NextFrame{};
+  PlayNotTwice(kBursts);
+  Vanish(attacker.get());
+  co_await Seconds{0.1f};
+  const auto near = CastBox(middle.XY(), QVConfig::GetHitRangeByRadius(hitRadius), 0);
+  Hurt(QVGraphic::GetColliderCharacter(near, kEverybody), TableService::Instance()->GetChiWenHarm());
+  co_await Seconds{0.5f};
+  Spend();
+}
+
+}  // namespace QV

@@ -1,0 +1,69 @@
+// Traps of a room: thorns in the ground, barrels that burst when they are struck, and runes that burst when somebody steps
+// on them. They hurt everybody alike. Time that stands still holds them.
+#pragma once
+
+#include "actors/role_character.h"
+#include "world/resource_character.h"
+
+namespace QV {
+
+void PlayNotTwice(std::uint32_t soundId);  // several at once are heard as one
+
+// Its model has a trigger, and an animator with "Trigger": the thorns come out.
+class GroundThornResource : public ResourcePoint {
+ public:
+  RECORD(GroundThornResource)
+  bool isUsable = true;
+  std::vector<Ref<RoleCharacter>> roleCharacterList;  // stand on it
+
+  void OnTriggerEnter(Collider& other) override;
+  void OnTriggerStay(Collider& other) override;
+  void OnTriggerExit(Collider& other) override;
+
+ private:
+  RoleCharacter* RoleOf(const Collider& other) const;  // null while it does not care
+  Routine Flow();
+  void Harm();
+  Running stabs;
+};
+
+// What the two that burst have in common. A child "爆炸范围" shows how far they reach.
+class BurstingResource : public ResourcePoint {
+ public:
+  RECORD(BurstingResource)
+
+ protected:
+  void ShowRange(float radius);
+  void Vanish(const Character* attacker);  // the screen shakes for the hero
+  void Hurt(const std::vector<Character*>& characters, int harm);
+  Ref<Object> explodeRange;
+};
+
+class BoomBarrelResource : public BurstingResource {
+ public:
+  RECORD(BoomBarrelResource)
+  void Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) override;
+  void Explode(Character* attacker);  // after its fuse, which its child "高亮" shows
+
+ private:
+  Routine IEExplode(Ref<Character> attacker);
+  float hitRadiusX = 0, hitRadiusY = 0;
+};
+
+// Comes and goes, but is always there.
+class ChiWenResource : public BurstingResource {
+ public:
+  RECORD(ChiWenResource)
+  void Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) override;
+  void OnStart() override;
+  void OnTriggerEnter(Collider& other) override;
+
+ private:
+  Routine Pulse();
+  Routine Fade(float from, float to);
+  Routine IEExplode(Ref<Character> attacker);
+  float hitRadius = 0;
+  bool exploding = false;
+};
+
+}  // namespace QV

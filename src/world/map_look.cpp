@@ -1,0 +1,144 @@
+// How a room looks and sounds, by where it is and by the time of day.
+#include <initializer_list>
+
+#include "actors/character_model.h"
+#include "app/audio/audio_system.h"
+#include "data/save/save_data.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/scene_camera_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "world/map.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+enum class When { Always, Night, Day };
+enum Extra { kNone, kFilm, kShadow };
+
+// The first that fits counts.
+struct Look {
+  bool (*region)(int map);
+  When when;
+  std::initializer_list<int> maps;  // of these only; none: any
+  float circle, smooth;             // dark corners; 0: none
+  float brightness, saturation, contrast;
+  Extra extra = kNone;
+};
+#define IN(Region) [](int map) { return QVHelper::Region(map); }
+const Look kLooks[] = {
+    {IN(IsUnderground), When::Always, {}, 0.7f, 0.4f, 0.9f, 1, 1.2f},
+    {IN(IsTownIndoor), When::Night, {}, 0.75f, 0.4f, 0.8f, 1.1f, 1.2f},
+    {IN(IsTownIndoor), When::Day, {132, 133}, 0.75f, 0.4f, 0.85f, 1.2f, 1.2f},
+    {IN(IsTownIndoor), When::Day, {140}, 0.75f, 0.4f, 0.9f, 1.1f, 1.2f},
+    {IN(IsTownIndoor), When::Day, {144, 149}, 0.75f, 0.4f, 0.85f, 1.1f, 1.1f},
+    {IN(IsTownIndoor), When::Day, {}, 0.75f, 0.4f, 0.9f, 1.2f, 1.2f},
+    {IN(IsTownOutdoor), When::Night, {}, 0.75f, 0.2f, 0.9f, 1.2f, 1.1f},
+    {IN(IsTownOutdoor), When::Day, {102}, 0, 0, 0.95f, 1.1f, 1.15f, kShadow},
+    {IN(IsTownOutdoor), When::Day, {}, 0, 0, 0.9f, 1.1f, 1.3f, kShadow},
+    {IN(IsLuShanHu), When::Always, {}, 0, 0, 0.95f, 1.1f, 1.3f},
+    {IN(IsHongShanLin), When::Always, {}, 0.7f, 0.2f, 1, 1.2f, 1.1f, kFilm},
+    {IN(IsSwamp), When::Always, {}, 0, 0, 0.95f, 1.1f, 1.3f},
+    {IN(IsIsland), When::Day, {}, 0, 0, 0.95f, 1.1f, 1.3f, kShadow},
+    {IN(IsIsland), When::Night, {}, 0.75f, 0.2f, 0.9f, 1.2f, 1.1f},
+    {IN(IsSecretTunnel), When::Always, {}, 0.7f, 0.4f, 0.95f, 1.1f, 1.3f},
+    {IN(IsBambooForest), When::Day, {}, 0, 0, 0.85f, 1.3f, 1.3f, kShadow},
+    {IN(IsBambooForest), When::Night, {}, 0.7f, 0.4f, 0.9f, 1.2f, 1.1f},
+    {IN(IsGovernorResidence), When::Always, {}, 0, 0, 0.85f, 1.1f, 1.1f},
+};
+#undef IN
+
+bool IsAmong(int map, std::initializer_list<int> maps) {
+  return std::find(maps.begin(), maps.end(), map) != maps.end();
+}
+
+bool IsNight() {
+  const SceneProxy* scene = SceneProxy::Get();
+  return scene && scene->CurrentTimePeriod() == ETimePeriod::夜晚;
+}
+
+// --- Music and sounds
+
+enum Sound : std::uint32_t {
+  kSilence = 0,
+  kDungeon = 15,
+  kBoss = 5,
+  kBossCoral = 17,
+  kTown = 6,
+  kTownNight = 8,
+  kTavernNight = 10,
+  kUnderground = 11,
+  kStreetNight = 133,
+  kShoreNight = 9
+};
+constexpr int kTavernMission = 99105004;
+constexpr int kTavern = 131, kTavernUpstairs = 140;
+
+std::uint32_t MusicOfTown(int map) {
+  const SceneProxy* scene = SceneProxy::Get();
+  if (!QVHelper::IsTown(map)) return QVHelper::IsUnderground(map) ? kUnderground : kSilence;
+  if (!scene) return kSilence;
+  if (scene->CurrentTimePeriod() == ETimePeriod::白天) return kTown;
+  if (!IsNight()) return kSilence;
+  if (IsAmong(map, {kTavern, kTavernUpstairs}) && scene->CheckMissionFinished(kTavernMission))
+    return kTavernNight;
+  return static_cast<int>(scene->CurrentChapter()) != 0 ? kTownNight : kSilence;
+}
+
+}  // namespace
+
+void MapMgr::UpdateCamera() {
+  PATCHABLE(MapMgr::UpdateCamera);
+  SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+  const int map = static_cast<int>(nowMapId);
+  const When now = IsNight() ? When::Night : When::Day;
+  const auto look = std::ranges::find_if(kLooks, [&](const Look& each) {
+    return each.region(map) && (each.when == When::Always || each.when == now) &&
+           (each.maps.size() == 0 || IsAmong(map, each.maps));
+  });
+  if (!camera || look == std::end(kLooks)) return;
+  if (look->circle > 0) camera->OpenScreenCircle(look->circle, look->smooth);
+  camera->OpenSaturation(look->brightness, look->saturation, look->contrast);
+  if (look->extra == kFilm) camera->OpenFilmColor();
+  if (look->extra == kShadow) camera->OpenShadow();
+}
+
+void MapMgr::UpdateWeather() {
+  PATCHABLE(MapMgr::UpdateWeather);
+  const SceneProxy* scene = SceneProxy::Get();
+  if (!mapComponent || !scene || !scene->saveData) return;
+  const OpenData& opened = scene->saveData->openData;
+  const auto replay = [this](EMapMotion saved) {
+    if (saved != EMapMotion::None) mapComponent->PlayAnimation(saved);
+  };
+  if (QVHelper::IsUnderground(nowMapId)) return replay(opened.mapMotionUnderground);
+  if (QVHelper::IsPassage(nowMapId)) return replay(opened.mapMotionPassage);
+  if (IsNight()) mapComponent->PlayAnimation(EMapMotion::夜晚);
+}
+
+void MapMgr::UpdateMapBgm() {
+  PATCHABLE(MapMgr::UpdateMapBgm);
+  const int map = static_cast<int>(nowMapId);
+  std::uint32_t music = kSilence;
+  if (currentMapType == EMapType::主城) music = MusicOfTown(map);
+  if (currentMapType == EMapType::副本)
+    music = nowMapId == EGameMap::Boss关卡下水道   ? kBoss
+            : nowMapId == EGameMap::Boss关卡陆珊瑚 ? kBossCoral
+                                                   : kDungeon;
+  if (music == kSilence) return AudioSystem::Get()->StopAllBgm();
+  AudioSystem::Get()->UpdateBgm(music, music == kTavernNight && map == kTavernUpstairs ? -0.3f : 0);
+}
+
+void MapMgr::ChangeSoundEffect(EGameMap mapId) {
+  PATCHABLE(MapMgr::ChangeSoundEffect, mapId);
+  const int map = static_cast<int>(mapId);
+  const std::uint32_t sound = IsAmong(map, {101, 103, 105, 107, 110, 111}) ? kStreetNight
+                              : IsAmong(map, {102, 104, 115})              ? kShoreNight
+                                                                           : kSilence;
+  if (!IsNight() || sound == kSilence) return;
+  if (AudioSource* source = AudioSystem::Get()->PlayClipByVolumeOffset(sound, 0, true, EAudioType::音效, -1))
+    mapEffectList.emplace_back(source);
+}
+
+}  // namespace QV

@@ -1,0 +1,194 @@
+#include "world/sorting_triggers.h"
+
+#include "actors/role_character.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/timer_service.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+
+namespace QV {
+
+REGISTER(PlayerZone, ObjPlatform, For2_6Platform, ObjChangeRoleSortOrder, ObjectAlpha, ObjectPass, changeSort,
+         colliderSwitch)
+
+namespace {
+
+constexpr int kMiddle = -1200;  // of the orders of whom a slanting thing sorts
+constexpr float kSeenThrough = 0.6f, kPassed = 0.4f;
+constexpr float kPassStays = 1;  // second
+
+SpriteRenderer* PictureOf(const Object* player) {
+  return QVHelper::FindChildNodeComponent<SpriteRenderer>(player, "帧");
+}
+
+void Sort(const Object* player, int order) {
+  if (SpriteRenderer* picture = PictureOf(player)) picture->sortingOrder = order;
+}
+
+void SetAlpha(const Object& thing, float alpha) {
+  for (auto* picture : thing.InChildren<SpriteRenderer>(true)) picture->color = Color{}.WithAlpha(alpha);
+}
+
+}  // namespace
+
+void PlayerZone::OnTriggerEnter(Collider& other) {
+  PATCHABLE(PlayerZone::OnTriggerEnter, other);
+  if (!QVHelper::IsPlayer(other.object().name)) return;
+  ++restPeople;
+  Entered(other.object());
+}
+
+void PlayerZone::OnTriggerExit(Collider& other) {
+  PATCHABLE(PlayerZone::OnTriggerExit, other);
+  if (!QVHelper::IsPlayer(other.object().name)) return;
+  restPeople = std::max(restPeople - 1, 0);
+  Left(other.object());
+}
+
+void PlayerZone::Entered(Object& player) { PATCHABLE(PlayerZone::Entered, player); }
+void PlayerZone::Left(Object& player) { PATCHABLE(PlayerZone::Left, player); }
+
+// --- ObjPlatform
+
+void ObjPlatform::OnStart() {
+  PATCHABLE(ObjPlatform::OnStart);
+  platformSprite = object().parent() ? object().parent()->Get<SpriteRenderer>() : nullptr;
+  boxSprite = box ? box->Get<SpriteRenderer>() : nullptr;
+  if (platformSprite) defaultPlatformOrder = platformSprite->sortingOrder;
+  if (boxSprite) defaultBoxOrder = boxSprite->sortingOrder;
+}
+
+void ObjPlatform::Entered(Object& player) {
+  PATCHABLE(ObjPlatform::Entered, player);
+  const auto* hero = QVHelper::IsHero(player.name) ? player.Get<RoleCharacter>() : nullptr;
+  if (!hero) return;
+  if (stairFobidden) stairFobidden->SetActive(false);
+  int order = hero->roleSortingOrder;
+  for (const Ref<SpriteRenderer>& picture : {platformSprite, boxSprite}) {
+    ++order;
+    if (!picture) continue;
+    picture->sortingOrder = order;
+    picture->color = Color{}.WithAlpha(kSeenThrough);
+  }
+}
+
+void ObjPlatform::OnTriggerStay(Collider& other) {
+  PATCHABLE(ObjPlatform::OnTriggerStay, other);
+  if (!other.trigger() && QVHelper::IsHero(other.object().name)) LetPass(true);
+}
+
+void ObjPlatform::LetPass(bool pass) {
+  PATCHABLE(ObjPlatform::LetPass, pass);
+  for (const Ref<Object>& part : {stairTrigger, lamp, box})
+    if (auto* collider = part ? part->Get<Collider>() : nullptr) collider->SetEnabled(!pass);
+}
+
+void ObjPlatform::Left(Object& player) {
+  PATCHABLE(ObjPlatform::Left, player);
+  if (QVHelper::IsHero(player.name)) LetPass(false);
+  if (restPeople > 0) return;
+  if (platformSprite) platformSprite->sortingOrder = defaultPlatformOrder;
+  if (boxSprite) boxSprite->sortingOrder = defaultBoxOrder;
+  for (const Ref<SpriteRenderer>& picture : {platformSprite, boxSprite})
+    if (picture) picture->color = {};
+  if (stairFobidden) stairFobidden->SetActive(true);
+}
+
+void For2_6Platform::OnTriggerStay(Collider& other) {
+  PATCHABLE(For2_6Platform::OnTriggerStay, other);
+  if (!QVHelper::IsHero(other.object().name)) return;
+  for (std::size_t i = 0; i < platform.size(); ++i)
+    if (platform[i]) platform[i]->SetActive(i == 0);
+}
+
+// --- ObjChangeRoleSortOrder
+
+float ObjChangeRoleSortOrder::SideOf(const Object& player) const {
+  PATCHABLE(ObjChangeRoleSortOrder::SideOf, player);
+  const Object *start = object().Child("向量起点"), *end = object().Child("向量终点");
+  if (!start || !end) return 0;
+  return Cross((player.position() - start->position()).XY(), (start->position() - end->position()).XY());
+}
+
+void ObjChangeRoleSortOrder::OnTriggerStay(Collider& other) {
+  PATCHABLE(ObjChangeRoleSortOrder::OnTriggerStay, other);
+  const PlayerService& players = *PlayerService::Instance();
+  if (!mySR || !players.Hero || !QVHelper::IsPlayer(other.object().name)) return;
+  const Object &hero = players.Hero->object(), &partner = players.VodEziz ? players.VodEziz->object() : hero;
+  const float side = SideOf(hero);
+  const int before = (side < 0) == isForwardSlash ? 1 : -1;  // the hero: it lies behind him
+  const bool apart = side * SideOf(partner) < 0;
+  mySR->sortingOrder = apart ? kMiddle : kMiddle - before;
+  Sort(&partner, apart ? kMiddle - before : kMiddle);
+  Sort(&hero, apart ? kMiddle + before : kMiddle);
+}
+
+void ObjChangeRoleSortOrder::Left(Object& player) {
+  PATCHABLE(ObjChangeRoleSortOrder::Left, player);
+  Sort(&player, kMiddle);
+  if (restPeople == 0 && mySR) mySR->sortingOrder = kMiddle;
+}
+
+// --- The simple ones
+
+void ObjectAlpha::Entered(Object& player) {
+  PATCHABLE(ObjectAlpha::Entered, player);
+  SetAlpha(object(), kSeenThrough);
+}
+
+void ObjectAlpha::Left(Object& player) {
+  PATCHABLE(ObjectAlpha::Left, player);
+  if (restPeople == 0) SetAlpha(object(), 1);
+}
+
+void ObjectPass::Show(float alpha) {
+  PATCHABLE(ObjectPass::Show, alpha);
+  SetAlpha(object(), alpha);
+  for (auto* picture : object().InChildren<SpriteRenderer>(true))
+    picture->sortingLayer = alpha == 1 ? "Default" : "ForeGround";
+}
+
+void ObjectPass::Entered(Object& player) {
+  PATCHABLE(ObjectPass::Entered, player);
+  Show(kPassed);
+}
+
+void ObjectPass::Left(Object& player) {
+  PATCHABLE(ObjectPass::Left, player);
+  if (restPeople > 0) return;
+  After(kPassStays, this, [this] {
+    if (restPeople == 0) Show(1);
+  });
+}
+
+void changeSort::Entered(Object& player) {
+  PATCHABLE(changeSort::Entered, player);
+  auto* picture = QVHelper::IsHero(player.name) ? object().Get<SpriteRenderer>() : nullptr;
+  if (picture) picture->sortingOrder -= 2;
+}
+
+void changeSort::Left(Object& player) {
+  PATCHABLE(changeSort::Left, player);
+  auto* picture = QVHelper::IsHero(player.name) ? object().Get<SpriteRenderer>() : nullptr;
+  if (picture) picture->sortingOrder += 2;
+}
+
+void colliderSwitch::Switch(bool behind) {
+  PATCHABLE(colliderSwitch::Switch, behind);
+  if (mySR) mySR->sortingOrder = behind ? -1250 : -1199;
+  if (defaultCollider) defaultCollider->SetEnabled(!behind);
+  if (changedCollider) changedCollider->SetEnabled(behind);
+}
+
+void colliderSwitch::Entered(Object& player) {
+  PATCHABLE(colliderSwitch::Entered, player);
+  if (QVHelper::IsHero(player.name)) Switch(true);
+}
+
+void colliderSwitch::Left(Object& player) {
+  PATCHABLE(colliderSwitch::Left, player);
+  if (QVHelper::IsHero(player.name)) Switch(false);
+}
+
+}  // namespace QV
