@@ -53,6 +53,22 @@ struct BossesTest : RoomTest {
     boss->ChangeStateDirection(EDirection::下左, false);
     return boss;
   }
+
+  // What it does in its next turns. An "a" is one of its two ordinary strikes, a "-" nothing.
+  std::string Turns(Boss* boss, int count) {
+    std::string all;
+    for (int i = 0; i < count; ++i) {
+      boss->SetAI(EAIBehaviour::战斗);
+      const int skill = static_cast<int>(boss->sequentState);
+      const bool ordinary = boss->enemyId == EEnemyId::普通总督   ? skill == 202 || skill == 203
+                            : boss->enemyId == EEnemyId::长枪总督 ? skill == 201 || skill == 202
+                                                                  : false;
+      all += skill < 200 ? '-' : ordinary ? 'a' : static_cast<char>('0' + skill - 200);
+      boss->StartIdle();
+      boss->SetAI(EAIBehaviour::静止);
+    }
+    return all;
+  }
 };
 
 }  // namespace
@@ -138,4 +154,21 @@ TEST_F(BossesTest, AShieldGrowsAgainButNotWhileTimeStands) {
   EXPECT_EQ(attr.Ke, 0);
   Steps(10);
   EXPECT_EQ(attr.Ke, 20);
+}
+
+TEST_F(BossesTest, TheGovernorAndTheMantaWaitForEachOther) {
+  Boss* governor = NewBoss("GovernorNormal", EEnemyId::普通总督);
+  Boss* manta = NewBoss("MantaHuman", EEnemyId::蝠鲼人形);
+  EXPECT_EQ(Turns(governor, 5), "1aaaa") << "as long as the manta has not finished";
+  EXPECT_EQ(Turns(manta, 5), "12121");
+  EXPECT_EQ(Turns(governor, 3), "4--");
+  EXPECT_EQ(Turns(manta, 1), "3") << "it protects him";
+  EXPECT_EQ(Turns(governor, 2), "1a");
+
+  manta->BeATK(BeAttackParam::Create(left, 10, 0));
+  EXPECT_EQ(manta->info->attr.HP, 1000) << "in the air";
+}
+
+TEST_F(BossesTest, TheSpearHasThreeArts) {
+  EXPECT_EQ(Turns(NewBoss("GovernorSpear", EEnemyId::长枪总督), 12), "5aa435aa435a");
 }
