@@ -151,7 +151,9 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
   constexpr UIName kScreens[] = {UIName::UIBag, UIName::UIRole, UIName::UIEquipStrenthen,
                                  UIName::UIRoleConfig};
   UIBase* screen = nullptr;
+  bool learned = false;
   for (int i = 0; i < 10000; ++i) {
+    learned |= !skills.strengthenDic.empty();
     if (!screen || screen->IsClosed() || Random(0, 100) == 0) {
       for (const UIName name : kScreens) UIService::Instance()->CloseUI(name);
       UIService::Instance()->CloseAllPop();
@@ -188,5 +190,5 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
     }
   }
   ASSERT_NO_FATAL_FAILURE(check());
-  EXPECT_FALSE(skills.strengthenDic.empty() && skills.leftPoint == kPoints);
+  EXPECT_TRUE(learned);
 }
