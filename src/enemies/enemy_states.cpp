@@ -60,8 +60,11 @@ void EnemyStateSkill::MyUpdate() {
 
 void EnemyStateSkill::OnMotion() {
   PATCHABLE(EnemyStateSkill::OnMotion);
-  if (!action) return StateCombat::OnMotion();
-  PlayMotion({action, row->motion.direction});
+  if (action)
+    PlayMotion({action, row->motion.direction});
+  else
+    StateCombat::OnMotion();
+  if (QVConfig::stopTimeSign && roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
 }
 
 void EnemyStateSkill::Show(int next) {

@@ -7,12 +7,12 @@
 #include "data/save/save_service.h"
 #include "data/save/setting_data.h"
 #include "enemies/enemy_service.h"
-#include "engine/core/log.h"
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "world/mini_map.h"
 
 namespace QVFw {
 
@@ -32,8 +32,7 @@ void StartGame(std::function<void()> prepare) {
 void OpenGameScreens() {
   UIService* screens = UIService::Instance();
   screens->OpenUI(UIName::UIGame, std::make_shared<GameScene>());
-  NotBuilt("MiniMap");  // given to its screen
-  screens->OpenUI(UIName::UIMiniMap);
+  screens->OpenUI(UIName::UIMiniMap, {MiniMap::Create()});
 }
 
 void OpenTestMovie(const std::string& movie) {
