@@ -129,10 +129,18 @@ class Crab : public Enemy {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {46, "闪避", New<CrabStateDodge>, Motion::ByAttackAngle(45)},
-        {201, "攻击", New<EnemyStateSkill>, Motion::ByAttackAngle(41), {.near = 50}},
-        {202, "冲刺攻击", New<CrabStateDashAttack>, Motion::ByAttackAngle(42), {.near = 15, .far = 30}},
+        {201, "攻击", New<EnemyStateSkill>, Motion::ByAttackAngle(41), {.hitSound = 101, .near = 50}},
+        {202,
+         "冲刺攻击",
+         New<CrabStateDashAttack>,
+         Motion::ByAttackAngle(42),
+         {.hitSound = 101, .near = 15, .far = 30}},
         {203, "火箭飞拳", New<CrabStateFeiQuan>, Motion::ByAttackAngle(43), {.near = 5, .far = 30}},
-        {204, "冲刺钳击", New<CrabStateDashPlier>, Motion::ByAttackAngle(44), {.near = 30, .far = 40}},
+        {204,
+         "冲刺钳击",
+         New<CrabStateDashPlier>,
+         Motion::ByAttackAngle(44),
+         {.hitSound = 101, .near = 30, .far = 40}},
         {205, "缩壳", New<CrabStateNextPeriod>},
     };
     return kStates;
