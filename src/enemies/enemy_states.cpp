@@ -51,8 +51,9 @@ void EnemyStateSkill::OnStart() {
 
 void EnemyStateSkill::MyUpdate() {
   PATCHABLE(EnemyStateSkill::MyUpdate);
+  if (QVConfig::stopTimeSign) return;
   StateCombat::MyUpdate();
-  if (timeCount < kLongest || QVConfig::stopTimeSign) return;
+  if (timeCount < kLongest) return;
   LogOnce("没有结束的技能：" + roleCharacter->CharacterName() + StateName());
   NextState();
 }

@@ -55,6 +55,7 @@ void ThunderBall::OnActive() {
   trackTarget = nullptr;
   ward = nullptr;
   protectCount = 0;
+  if (modelParent) modelParent->SetLocalScale({1, 1, 1});
 }
 
 void ThunderBall::Shooting(float trackAngle, float speed, float time,

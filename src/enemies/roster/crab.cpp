@@ -14,20 +14,31 @@ namespace {
 constexpr float kBeforeTarget = 1.5f, kBesideTarget = 0.8f, kAside = 0.2f;
 }
 
+// To where its target stood when it began.
 class CrabStateDash : public EnemyStateSkill {
  public:
+  void OnStart() override;
   void EnableDash(int frame) override;
   bool HandleHit() override;
 
  protected:
   virtual Vec3 Goal() const = 0;
+
+ private:
+  Vec3 dashPos;
 };
+
+void CrabStateDash::OnStart() {
+  PATCHABLE(CrabStateDash::OnStart);
+  EnemyStateSkill::OnStart();
+  dashPos = Goal();
+}
 
 // Its clip says for how long.
 void CrabStateDash::EnableDash(int frame) {
   PATCHABLE(CrabStateDash::EnableDash, frame);
   EnemyStateSkill::EnableDash(frame);
-  if (frame > 0) DashTo(Goal(), {.seconds = frame / QVConfig::FrameRate});
+  if (frame > 0) DashTo(dashPos, {.seconds = frame / QVConfig::FrameRate});
 }
 
 bool CrabStateDash::HandleHit() {

@@ -115,6 +115,7 @@ void GoldenThiefStateFly::OnStart() {
 
 void GoldenThiefStateFly::OnSkill() {
   PATCHABLE(GoldenThiefStateFly::OnSkill);
+  if (QVConfig::stopTimeSign) return;  // it hangs in the air, where it can be caught
   EnemyStateSkill::OnSkill();
   if (skillTimeCount >= kFlight) return Idle();
   const Vec3 next = Lerp(startPos, targetPos, skillTimeCount / kFlight);

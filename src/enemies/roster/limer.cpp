@@ -60,6 +60,7 @@ class MiniLimer : public Enemy {
 
   void Throw(Enemy& parent, float angle);  // the angle to who hit its parent
   void ActiveRole();                       // it has landed
+  void HideRange();
   Vec3 landing;
 
   void OnAwake() override;
@@ -85,6 +86,7 @@ class MiniLimer : public Enemy {
   int burn = 0;                             // harm
   float harmInterval = 0;
   Ref<SkillRange> skillRange;
+  Ref<Object> meshGo;  // the puddle's reach, as developers see it
 };
 REGISTER(MiniLimer)
 
@@ -95,6 +97,11 @@ class Limer : public Enemy {
   const CharacterTraits& Traits() const override {
     static const CharacterTraits kTraits{.flashes = true};
     return kTraits;
+  }
+  const StateTable& States() const override {
+    static const StateTable kStates = {Enemy::kBaseStates,
+                                       {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)}};
+    return kStates;
   }
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
   void ThrowMiniSlimer(const BeAttackParam& hit);
@@ -171,6 +178,13 @@ void MiniLimer::ActiveRole() {
     skillRange->Init(object().position(), attackData ? attackData->hitRange : 0, true, false, false);
     skillRange->Show(0, 0, 0);
   }
+  if (poisonous && attackData && QVConfig::chartEnable) {
+    constexpr Color kBlue{0, 0, 1, 1};
+    const float range = attackData->hitRange;
+    meshGo = QVGraphic::DrawMeshOval(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
+                                     object().name + "毒液范围", object().position(), range,
+                                     range / QVConfig::ovalLWColliderRatio, kBlue);
+  }
   StartIdle();
   Run(KeepAlive());
 }
@@ -230,9 +244,15 @@ void MiniLimer::ExplodeHarm() {
     character->BeATK(burst);
 }
 
+void MiniLimer::HideRange() {
+  PATCHABLE(MiniLimer::HideRange);
+  if (meshGo) Destroy(meshGo.get());
+}
+
 void MiniLimerStateDead::OnStart() {
   PATCHABLE(MiniLimerStateDead::OnStart);
   roleCharacter->Log("切换到" + StateName() + "状态");
+  static_cast<MiniLimer*>(roleCharacter)->HideRange();
   roleCharacter->object().SetActive(false);
 }
 

@@ -65,6 +65,8 @@ class StoneAttack : public CampAttack {
   std::shared_ptr<BeAttackParam> beAttackParam;  // of its fall
   EnemySkill enemySkill;
   Ref<SkillRange> skillRange;
+  Object* DrawRange(const std::string& name, float radius, const Color& color) const;
+  Ref<Object> meshHit, meshExplode;  // how far it reaches, as developers see it
 };
 REGISTER(StoneAttack)
 
@@ -91,13 +93,26 @@ void StoneAttack::Init(RoleCharacter& who, const EnemySkill& skill) {
     skillRange->Init(object().position() - Vec3{0, 1, 0}, skill.hitRange, true, false, false);
     skillRange->Show(0, 0, 0);
   }
+  if (QVConfig::chartEnable) {
+    meshHit = DrawRange("岩突攻击范围", skill.hitRange, {0, 0, 1, 1});
+    meshExplode = DrawRange("岩突爆炸范围", skill.explodeRange, {1, 1, 0, 1});
+  }
   Run(Deactive());
+}
+
+Object* StoneAttack::DrawRange(const std::string& name, float radius, const Color& color) const {
+  PATCHABLE(StoneAttack::DrawRange, name, radius, color);
+  const Vec2 size = RangeOf(radius);
+  return QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
+                                      name + object().name, object().position() - Vec3{size.x / 2, 0, 0},
+                                      size.x, size.y, 0, color);
 }
 
 Routine StoneAttack::Deactive() {
   PATCHABLE_ROUTINE(StoneAttack::Deactive);
   for (float time = 0; time < enemySkill.stayTime;) {
     co_await NextFrame{};
+    if (auto* animator = object().Get<Animator>()) animator->speed = QVConfig::stopTimeSign ? 0 : 1;
     if (!QVConfig::stopTimeSign) time += FrameTime();
     if (!skillRange || time <= kLands) continue;
     std::exchange(skillRange, nullptr)->Deactive();
@@ -126,6 +141,8 @@ void StoneAttack::Explode() {
 void StoneAttack::DestroySelf(bool setActive) {
   PATCHABLE(StoneAttack::DestroySelf, setActive);
   if (skillRange) std::exchange(skillRange, nullptr)->Deactive();
+  for (const Ref<Object>& mesh : {meshHit, meshExplode})
+    if (mesh) Destroy(mesh.get());
   if (setActive) object().SetActive(false);
 }
 
@@ -471,7 +488,7 @@ void MantaBoss::Fall(bool falls) {
 void MantaBoss::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(MantaBoss::BeATK, hit);
   if (hit->attacker == this) return SetSequentState(ERoleState::倒地);
-  const auto felt = QVHelper::DepthClone(hit);  // others get the same one
+  const auto felt = std::make_shared<BeAttackParam>(*hit);  // others get the same one
   if (!LiesStill()) felt->hpDebuff = kHardly;
   Boss::BeATK(felt);
 }

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "data/record_vectors.h"
 #include "engine/audio/audio_source.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/bars.h"
@@ -29,7 +30,7 @@ class UIGameStopTime : public Component {
 
   // --- Ke
   void KeRefresh();  // and, while it is used, the seconds that are left
-  void KeCollect(Vec3 from, float amount);
+  void KeCollect(const SVector3& from, float amount);
   void AddKe(float amount);
   void TimeStopMax();
 
@@ -50,6 +51,7 @@ class UIGameStopTime : public Component {
   void SetGlow(Glow glow);
   void Freeze();  // the look
   void Thaw();
+  void ShowStanding(bool stands);
   void Sound(bool on);
   Routine SliderCange(float to);
   Routine KeGet(Vec3 from, float amount);
