@@ -22,7 +22,8 @@ void UIHMUtils::setButtonEnable(Object* btn, bool enable) {
   PATCHABLE_STATIC(UIHMUtils::setButtonEnable, btn, enable);
   const float red = enable ? 1 : greyRedColor;
   if (auto* button = btn->Get<Button>())
-    for (Color* look : {&button->normal, &button->hovered, &button->pressed, &button->disabled}) look->r = red;
+    for (Color* look : {&button->normal, &button->hovered, &button->pressed, &button->disabled})
+      look->r = red;
   for (Widget* widget : btn->InChildren<Widget>(true))
     if (!dynamic_cast<Label*>(widget)) widget->color.r = red;
   if (auto* target = btn->Get<PointerTarget>()) target->SetEnabled(enable);

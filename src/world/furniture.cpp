@@ -25,7 +25,8 @@ std::span<const FurnitureSlot> FurnitureSlots() {
 bool PlaceFurniture(Object& parent, const FurnitureSlot& slot, std::uint32_t itemId) {
   const ItemTable* row = TableService::GetItemTable(itemId);
   const auto pattern =
-      row ? ResourceMgr::Load<Template>("Prefabs\\Map\\texture\\酒馆二楼\\可替换组件\\" + row->name) : nullptr;
+      row ? ResourceMgr::Load<Template>("Prefabs\\Map\\texture\\酒馆二楼\\可替换组件\\" + row->name)
+          : nullptr;
   if (!pattern) {
     LogOnce("There is no furniture " + std::to_string(itemId));
     return false;

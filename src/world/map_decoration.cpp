@@ -16,7 +16,7 @@ REGISTER(BigTextureArray, MapBigTexture, MapShadow, BambooLeavesEnvironment)
 
 namespace {
 
-constexpr float kPixel = 0.01f;                       // units
+constexpr float kPixel = 0.01f;                         // units
 constexpr float kMapShadow = 0.6f, kRoleShadow = 0.4f;  // opacity
 constexpr Vec3 kLarger{0.002f, 0.002f, 0.002f};         // so that no edge shows
 constexpr std::size_t kNight = 2;                       // of the game scene's materials

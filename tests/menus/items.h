@@ -23,11 +23,13 @@ struct ItemsTest : RoomsTest {
   VodEziz* partner = nullptr;
 
   ItemsTest() {
-    for (const char* table :
-         {"BuffTable", "ConsumeTable", "EquipTable", "FoodTable", "ItemTable", "OrnamentTable",
-          "PlayerLevelTable", "ValueTable", "VodEzizAttributeTable", "VodEzizSkillTable", "VodEzizTreeTable",
-          "DiruAttributeTable", "DiruSkillTable", "DiruSkillTreeTable", "CharacterTable", "RecipeTable",
-          "AlchemyTable", "DealTable", "TreasureTable", "MaterialTable"}) {
+    for (const char* table : {"BuffTable",         "ConsumeTable",       "EquipTable",
+                              "FoodTable",         "ItemTable",          "OrnamentTable",
+                              "PlayerLevelTable",  "ValueTable",         "VodEzizAttributeTable",
+                              "VodEzizSkillTable", "VodEzizTreeTable",   "DiruAttributeTable",
+                              "DiruSkillTable",    "DiruSkillTreeTable", "CharacterTable",
+                              "RecipeTable",       "AlchemyTable",       "DealTable",
+                              "TreasureTable",     "MaterialTable"}) {
       const auto file = std::make_shared<TextAsset>();
       file->bytes = Packed(std::string("Config/ConfigData/") + table + ".bytes");
       LoadConfig(findType(table)).DataCallBackHandler(file);
@@ -42,11 +44,12 @@ struct ItemsTest : RoomsTest {
     ReadFile(CONTENT "/Animation/地图/物品/掉落物.template.json", drop);
     PutTemplate("Animation/地图/物品/掉落物", Json::parse(drop, nullptr, true, true).dump());
 
-    for (const char* part : {"UIFrame", "UIGlobalTip", "TipButton", "TabButton", "ScrollBar", "KeyHints",
-                             "BackButton", "ItemRow", "SlotCell", "SkillNode", "RadarSmall", "RadarBig",
-                             "RadarChart", "UIBag", "UIRole", "UIEquipStrenthen", "UIRoleConfig",
-                             "OrnamentCollection", "ChooseNum", "Slider", "ScrollList", "ListRow", "DealRow",
-                             "MakingScreen", "UICooking", "UIAlchemy", "UIDeal"})
+    for (const char* part :
+         {"UIFrame",    "UIGlobalTip", "TipButton",  "TabButton",        "ScrollBar",    "KeyHints",
+          "BackButton", "ItemRow",     "SlotCell",   "SkillNode",        "RadarSmall",   "RadarBig",
+          "RadarChart", "UIBag",       "UIRole",     "UIEquipStrenthen", "UIRoleConfig", "OrnamentCollection",
+          "ChooseNum",  "Slider",      "ScrollList", "ListRow",          "DealRow",      "MakingScreen",
+          "UICooking",  "UIAlchemy",   "UIDeal"})
       PutContent(part);
 
     Begin();

@@ -56,8 +56,8 @@ class BagMgr : public SubMgr {
   BagData* Bag() const;  // null without a save
   bool CanExchange(const Items& given, const Items& got) const;
   void HandleIncreaseItem(const std::shared_ptr<ItemData>& itemData);
-  void Keep(const ItemData& itemData);     // he has it from here on
-  void Present(const ItemData& itemData);  // he sees it, and the story hears of it
+  void Keep(const ItemData& itemData);            // he has it from here on
+  void Present(const ItemData& itemData);         // he sees it, and the story hears of it
   void FinishIncreaseItem(std::uint32_t itemId);  // it is in the bag: the story goes on
 
   // What using an item does, each by its row

@@ -101,7 +101,8 @@ void UIHouseDecorate::CreateFurnitureList() {
   }
   const auto& rows = furnitureList->cells;
   furnitureList->Show([](Object& row, UIInteractive& cell) {
-    if (auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name")) label->text = NameOf(TableService::GetItemTable(cell.id));
+    if (auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name"))
+      label->text = NameOf(TableService::GetItemTable(cell.id));
     if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(&row, "icon"))
       icon->texture = QVConfig::GetItemTexture(cell.id);
   });
@@ -118,7 +119,8 @@ void UIHouseDecorate::RefreshFurnitureIcon(Object* obj) {
   const std::uint32_t id = data::Lookup(GameFacade::GetMapMgr()->furnitureDic, obj->name);
   if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(obj, "icon"))
     icon->texture = QVConfig::GetItemTexture(id);
-  if (auto* label = QVHelper::FindChildNodeComponent<Label>(obj, "Label")) label->text = NameOf(TableService::GetItemTable(id));
+  if (auto* label = QVHelper::FindChildNodeComponent<Label>(obj, "Label"))
+    label->text = NameOf(TableService::GetItemTable(id));
 }
 
 void UIHouseDecorate::DoDecorate(Object* row) {

@@ -35,7 +35,8 @@ void UIAccessoryPro::CreateAccessoriesList() {
     if (const ItemTable* row = TableService::GetItemTable(item->itemId); row && row->choosable)
       accessoryGrid->Add(row->name).id = row->id;
   accessoryGrid->Show([](Object& row, UIInteractive& cell) {
-    if (auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name")) label->text = NameOf(TableService::GetItemTable(cell.id));
+    if (auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name"))
+      label->text = NameOf(TableService::GetItemTable(cell.id));
     if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(&row, "icon"))
       icon->texture = QVConfig::GetItemTexture(cell.id);
   });

@@ -29,8 +29,7 @@ void UIAlchemy::StartMaking() {
   if (!one || !bag) return;
   const ItemData& product = one->product;
   const int made = product.num * chooseNum;
-  if (bag->Exchange(Times(one->costs, chooseNum),
-                    {ItemData::Create(product.itemId, made, product.itemType)}))
+  if (bag->Exchange(Times(one->costs, chooseNum), {ItemData::Create(product.itemId, made, product.itemType)}))
     AddResult(NameOf(TableService::GetItemTable(product.itemId)) + "x" + std::to_string(made));
   ShowCosts();
 }

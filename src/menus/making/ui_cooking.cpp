@@ -62,7 +62,8 @@ std::vector<Making> UICooking::Offers(int tab) const {
     for (const RecipeTable* row : rows) {
       auto costs = row->id == recipe->itemId ? ReadItems(row->cookingIdName) : std::nullopt;
       if (costs)
-        offers.push_back({row->id, row->name, *ItemData::Create(row->itemId, row->cookingNum, EItemType::料理),
+        offers.push_back({row->id, row->name,
+                          *ItemData::Create(row->itemId, row->cookingNum, EItemType::料理),
                           std::move(*costs)});
     }
   return offers;

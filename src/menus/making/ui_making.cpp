@@ -110,7 +110,8 @@ void UIMaking::ShowCost(const ItemData& cost, int held) {
   PATCHABLE(UIMaking::ShowCost, cost, held);
   if (!Has(*this, costItem, "costItem")) return;
   Object* row = CloneEntry(*costItem, &costList->object());
-  if (auto* name = QVHelper::FindChildNodeComponent<Label>(row, "name")) name->text = NameOf(TableService::GetItemTable(cost.itemId));
+  if (auto* name = QVHelper::FindChildNodeComponent<Label>(row, "name"))
+    name->text = NameOf(TableService::GetItemTable(cost.itemId));
   if (auto* number = QVHelper::FindChildNodeComponent<Label>(row, "number"))
     number->text = FormatText(Say("所需{0}/持有{1}"), {cost.num, held});
   DisableWindowLabel(row, held < cost.num);

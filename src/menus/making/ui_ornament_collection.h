@@ -21,8 +21,8 @@ class UIOrnamentCollection : public UITabChild {
   Ref<Object> item;                                      // the pattern of their entries
   Ref<Object> choosePickOn;                              // marks the entry that is described
   Ref<Label> nameLabel, describeLabel;
-  RECORD(UIOrnamentCollection, vadEquiped, diruEquiped, itemLeftList, itemLists, item, choosePickOn, nameLabel,
-         describeLabel)
+  RECORD(UIOrnamentCollection, vadEquiped, diruEquiped, itemLeftList, itemLists, item, choosePickOn,
+         nameLabel, describeLabel)
 
   void Init(UIBase& parent) override;
   void OpenUI() override;

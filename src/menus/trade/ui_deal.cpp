@@ -27,9 +27,10 @@ namespace {
 
 constexpr float kRowForFingers = 80;
 constexpr int kTrader = 0, kPlayer = 1, kSettle = 2;  // columns
-constexpr float kGoldForLevel = 0.1f;    // off the price, for each level of bargaining
+constexpr float kGoldForLevel = 0.1f;                 // off the price, for each level of bargaining
 
-const std::vector<EItemType> kTabs[] = {{EItemType::消耗, EItemType::材料}, {EItemType::消耗}, {EItemType::材料}};
+const std::vector<EItemType> kTabs[] = {
+    {EItemType::消耗, EItemType::材料}, {EItemType::消耗}, {EItemType::材料}};
 
 int PriceOf(std::uint32_t itemId) {
   const ItemTable* row = TableService::GetItemTable(itemId);
@@ -64,8 +65,7 @@ void UIDeal::Init(const Value::List& data) {
   maxTabIndex = static_cast<int>(tabArr.size()) - 1;
   nowBusinessMan = data.empty() ? 0 : data[0].As<int>();
   if (bussinessNameLabel)
-    bussinessNameLabel->text =
-        QVHelper::BoldText(Say(QVHelper::GetCharacterName(nowBusinessMan)));
+    bussinessNameLabel->text = QVHelper::BoldText(Say(QVHelper::GetCharacterName(nowBusinessMan)));
   dealInfo = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->dealData.GetInfo(nowBusinessMan)
                                                 : std::make_shared<DealInfo>();
   RefreshStock();
@@ -183,8 +183,8 @@ void UIDeal::ShowRow(Object& row, const UIInteractiveItem& cell) {
   if (index < 0) return;
   const auto& item = (this->*source.items)[index];
   const std::string price = std::to_string(PriceOf(cell.id) / source.divisor);
-  const std::string texts[] = {std::to_string(cell.y + 1), NameOf(TableService::GetItemTable(cell.id)), std::to_string(item->num),
-                               FormatText(Say("金{0}"), {price})};
+  const std::string texts[] = {std::to_string(cell.y + 1), NameOf(TableService::GetItemTable(cell.id)),
+                               std::to_string(item->num), FormatText(Say("金{0}"), {price})};
   for (int i = 0; i < 4; ++i) {
     auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "Label" + std::to_string(i + 1));
     if (!label) continue;
@@ -198,7 +198,8 @@ void UIDeal::FocusAgain() {
   PATCHABLE(UIDeal::FocusAgain);
   std::vector<Ref<UIInteractive>> cells;
   for (const auto& column : deal_List) cells.insert(cells.end(), column->cells.begin(), column->cells.end());
-  if (auto* settle = confirm_Money ? confirm_Money->Get<UIInteractive>() : nullptr) cells.emplace_back(settle);
+  if (auto* settle = confirm_Money ? confirm_Money->Get<UIInteractive>() : nullptr)
+    cells.emplace_back(settle);
   const int column = selectedCharacter, row = selectedItemIndex;
   InteractiveUIInit(cells, column < 0);
   if (column < 0 || SwitchToUIInteractive(column, row)) return;
@@ -238,9 +239,10 @@ void UIDeal::Trigger(Object* obj) {
 
 void UIDeal::Move() {
   PATCHABLE(UIDeal::Move);
-  const auto* row = selectedCharacter < 0 ? nullptr
-                                          : dynamic_cast<UIInteractiveItem*>(interactiveUIMap.At(
-                                                selectedCharacter, selectedItemIndex));
+  const auto* row =
+      selectedCharacter < 0
+          ? nullptr
+          : dynamic_cast<UIInteractiveItem*>(interactiveUIMap.At(selectedCharacter, selectedItemIndex));
   if (!row) return;
   const Source& source = *SourceOf(*row);
   ItemMove(this->*source.items, this->*source.to, row->id, chooseNum);
@@ -288,9 +290,11 @@ void UIDeal::MoneyChange() {
   PATCHABLE(UIDeal::MoneyChange);
   std::int64_t buy = 0, sell = 0;
   for (const auto& item : Wanted(shangRen_item_wait)) buy += std::int64_t{PriceOf(item->itemId)} * item->num;
-  for (const auto& item : Wanted(player_item_wait)) sell += std::int64_t{PriceOf(item->itemId)} * item->num / 2;
+  for (const auto& item : Wanted(player_item_wait))
+    sell += std::int64_t{PriceOf(item->itemId)} * item->num / 2;
   const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
-  const int level = save ? static_cast<int>(std::floor(static_cast<float>(save->characterStyle.kanJia) * 0.1f)) : 0;
+  const int level =
+      save ? static_cast<int>(std::floor(static_cast<float>(save->characterStyle.kanJia) * 0.1f)) : 0;
   if (cost_Money) cost_Money->text = QVHelper::BoldText(std::to_string(ToInt(sell - buy)));
   const bool bargained = buy > 0 && level != 0;
   if (bargained) {

@@ -22,11 +22,11 @@ class UIDeal : public UITabNoChild {
   Ref<Label> cost_Money;                // what the trade brings him, less than 0 when he pays
   Ref<Label> discount_Money;            // the same after bargaining
   Ref<Object> confirm_Money;
-  Ref<Object> buyBtn, sellBtn;  // move what is chosen to the other side
-  Color waitColor{218 / 255.0f, 166 / 255.0f, 54 / 255.0f, 1};        // of what is set aside
+  Ref<Object> buyBtn, sellBtn;                                      // move what is chosen to the other side
+  Color waitColor{218 / 255.0f, 166 / 255.0f, 54 / 255.0f, 1};      // of what is set aside
   Color waitFocusColor{150 / 255.0f, 89 / 255.0f, 74 / 255.0f, 1};  // the same on the focus
-  RECORD(UIDeal, bussinessNameLabel, deal_List, noneTips, surplus_Money, cost_Money, discount_Money, confirm_Money,
-         buyBtn, sellBtn, waitColor, waitFocusColor)
+  RECORD(UIDeal, bussinessNameLabel, deal_List, noneTips, surplus_Money, cost_Money, discount_Money,
+         confirm_Money, buyBtn, sellBtn, waitColor, waitFocusColor)
 
   int nowBusinessMan = 0;
   int cost_Money_Wait = 0;  // the gold that the player gets, less than 0 when he pays
@@ -50,8 +50,8 @@ class UIDeal : public UITabNoChild {
   void CreateListByTab();
   void ItemMove(Items& listFrom, Items& listTo, std::uint32_t itemId, int number);
   void MoneyChange();
-  void DealAction();  // asks, and settles
-  void Buying();      // settles
+  void DealAction();                                                     // asks, and settles
+  void Buying();                                                         // settles
   static int GetIndexByItemId(std::uint32_t itemId, const Items& list);  // -1 when it is not there
 
  private:

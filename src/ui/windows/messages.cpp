@@ -35,9 +35,10 @@ void MsgBox::OnCreate() {
   object().SetActive(false);
 }
 
-void MsgBox::show(const std::string& str, ShowType type, Action callback, UI_LAYER layer, Action cancelCallback) {
-  PATCHABLE_OVERLOAD(void(MsgBox::*)(const std::string&, ShowType, Action, UI_LAYER, Action), MsgBox::show, str, type,
-                     callback, layer, cancelCallback);
+void MsgBox::show(const std::string& str, ShowType type, Action callback, UI_LAYER layer,
+                  Action cancelCallback) {
+  PATCHABLE_OVERLOAD(void(MsgBox::*)(const std::string&, ShowType, Action, UI_LAYER, Action), MsgBox::show,
+                     str, type, callback, layer, cancelCallback);
   if (_tip) _tip->text = str;
   if (callback_) {
     UIWindow::hide();
@@ -115,7 +116,8 @@ void WaitingWindow::OnUpdate() {
   if (_time > _tipShowTime && !isTipVisible()) setTipVisible(true);
   _time += FrameTime();
   if (_time <= TimeOut()) return;
-  if (AutoHideMsgBox* line = AutoHideMsgBox::getInstance()) line->show(LDUtils::getLanguageString(TimeOutText()));
+  if (AutoHideMsgBox* line = AutoHideMsgBox::getInstance())
+    line->show(LDUtils::getLanguageString(TimeOutText()));
   hide();
 }
 
@@ -196,7 +198,8 @@ NetWaiting* NetWaiting::getInstance() {
 void NetWaiting::OnCreate() {
   PATCHABLE(NetWaiting::OnCreate);
   _instance = this;
-  for (PositionTween* tween : object().InChildren<PositionTween>(true)) (tween->group ? _tp2 : _tp1).push_back(tween);
+  for (PositionTween* tween : object().InChildren<PositionTween>(true))
+    (tween->group ? _tp2 : _tp1).push_back(tween);
   WaitingWindow::OnCreate();
 }
 
@@ -260,7 +263,8 @@ void AutoHideMsgBox::show(const std::string& str) {
   constexpr float kSides = 24;
   object().SetActive(true);
   if (_tip) _tip->text = str;
-  if (auto* ground = object().FirstInChildren<SpriteWidget>(); ground && _tip) ground->SetWidth(_tip->Width() + kSides);
+  if (auto* ground = object().FirstInChildren<SpriteWidget>(); ground && _tip)
+    ground->SetWidth(_tip->Width() + kSides);
   for (AlphaTween* tween : object().InChildren<AlphaTween>()) {
     tween->ResetToBeginning();
     tween->PlayForward();

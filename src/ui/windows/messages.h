@@ -18,7 +18,8 @@ class MsgBox : public UIWindow {
 
   static MsgBox* getInstance();
   using UIWindow::show;
-  void show(const std::string& str, ShowType type, Action callback, UI_LAYER layer, Action cancelCallback = nullptr);
+  void show(const std::string& str, ShowType type, Action callback, UI_LAYER layer,
+            Action cancelCallback = nullptr);
   void onOK();  // an action that shows the box again keeps it open
   void onCancel();
   void hide() override;

@@ -172,13 +172,14 @@ void UIWindow::showTimeEnd() {
   const float spent = Now() - _showBeginTime;
   if (spent <= 1 || spent >= 10) return;
   const std::string text = windowName + LDUtils::getLanguageString("CodeItem140");
-  if (MsgBox* box = MsgBox::getInstance()) box->show(text, MsgBox::ShowType::OK, nullptr, UI_LAYER::COMMON_UI);
+  if (MsgBox* box = MsgBox::getInstance())
+    box->show(text, MsgBox::ShowType::OK, nullptr, UI_LAYER::COMMON_UI);
   LogError(text);
 }
 
 std::shared_ptr<Atlas> UIWindow::getTemplateUIAtlas(const std::string& atlasName) const {
-  PATCHABLE_OVERLOAD(std::shared_ptr<Atlas> (UIWindow::*)(const std::string&) const, UIWindow::getTemplateUIAtlas,
-                     atlasName);
+  PATCHABLE_OVERLOAD(std::shared_ptr<Atlas>(UIWindow::*)(const std::string&) const,
+                     UIWindow::getTemplateUIAtlas, atlasName);
   for (const auto& atlas : atlas_)
     if (atlas && atlas->path.ends_with(atlasName)) return atlas;
   LogError("can't find atlas " + atlasName);
@@ -186,7 +187,7 @@ std::shared_ptr<Atlas> UIWindow::getTemplateUIAtlas(const std::string& atlasName
 }
 
 std::shared_ptr<Atlas> UIWindow::getTemplateUIAtlas(int index) const {
-  PATCHABLE_OVERLOAD(std::shared_ptr<Atlas> (UIWindow::*)(int) const, UIWindow::getTemplateUIAtlas, index);
+  PATCHABLE_OVERLOAD(std::shared_ptr<Atlas>(UIWindow::*)(int) const, UIWindow::getTemplateUIAtlas, index);
   if (index >= 0 && index < std::ssize(atlas_)) return atlas_[index];
   LogError("can't find atlas " + std::to_string(index));
   return nullptr;

@@ -149,15 +149,16 @@ UIWindow* UIWindowManager::setWindow(const std::string& name, Object* go, UI_LAY
   return window;
 }
 
-UIWindow* UIWindowManager::loadWindowSync(const std::string& winName, const std::string& srcName, UI_LAYER layer,
-                                          UI_TYPE ui_type) {
+UIWindow* UIWindowManager::loadWindowSync(const std::string& winName, const std::string& srcName,
+                                          UI_LAYER layer, UI_TYPE ui_type) {
   PATCHABLE(UIWindowManager::loadWindowSync, winName, srcName, layer, ui_type);
   const auto pattern = QV::ResourceMgr::Load<Template>(srcName);
   return pattern ? setWindow(winName, pattern->Make(), layer, ui_type) : nullptr;
 }
 
-void UIWindowManager::addToLoadingList(const std::string& name, const std::string& path, const std::string& resName,
-                                       bool isInAssetList, UI_LAYER layer, UI_TYPE ui_type) {
+void UIWindowManager::addToLoadingList(const std::string& name, const std::string& path,
+                                       const std::string& resName, bool isInAssetList, UI_LAYER layer,
+                                       UI_TYPE ui_type) {
   PATCHABLE(UIWindowManager::addToLoadingList, name, path, resName, isInAssetList, layer, ui_type);
   _loadList.try_emplace(name, WindowLoadingData{name, path, layer, ui_type, isInAssetList ? resName : ""});
 }
@@ -239,7 +240,8 @@ void UIWindowManager::hideOtherWindow(UIWindow* newOpenWin) {
 void UIWindowManager::compareWinType(const UIWindow* newOpenWin, UIWindow* hideWin) {
   PATCHABLE(UIWindowManager::compareWinType, maybe(newOpenWin), hideWin);
   if (!newOpenWin || newOpenWin->_winType == WinType::Normal || hideWin->_winType == WinType::Normal) return;
-  if (newOpenWin->_winType != hideWin->_winType && !hideWin->IsReadyToHide) pushCacheWinInfo(hideWin->saveState());
+  if (newOpenWin->_winType != hideWin->_winType && !hideWin->IsReadyToHide)
+    pushCacheWinInfo(hideWin->saveState());
 }
 
 void UIWindowManager::pushCacheWinInfo(const std::shared_ptr<CacheWinInfo>& info) {

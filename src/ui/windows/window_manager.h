@@ -37,7 +37,8 @@ class UIWindowManager : public IGameSubSystem {
 
   // --- Windows
   UIWindow* setWindow(const std::string& name, Object* go, UI_LAYER layer, UI_TYPE ui_type);
-  UIWindow* loadWindowSync(const std::string& winName, const std::string& srcName, UI_LAYER layer, UI_TYPE ui_type);
+  UIWindow* loadWindowSync(const std::string& winName, const std::string& srcName, UI_LAYER layer,
+                           UI_TYPE ui_type);
   void addToLoadingList(const std::string& name, const std::string& path, const std::string& resName,
                         bool isInAssetList, UI_LAYER layer, UI_TYPE ui_type);
   UIWindow* find(const std::string& name) const;  // or null
@@ -72,8 +73,8 @@ class UIWindowManager : public IGameSubSystem {
   // --- Parts of windows
   static Object* addTemplateToWindowStatic(Object* parent, const std::string& path, int layer,
                                            const std::string& name);
-  static Object* addSceneObjectToWindowStatic(Object* parent, Object* myObj, int layer, const std::string& name,
-                                              bool needCopy);
+  static Object* addSceneObjectToWindowStatic(Object* parent, Object* myObj, int layer,
+                                              const std::string& name, bool needCopy);
 
  private:
   void loadMainUI();
@@ -81,7 +82,8 @@ class UIWindowManager : public IGameSubSystem {
   void deleteWindowWhenBackToLogin();
 
   static inline UIWindowManager* instance_ = nullptr;
-  Ref<Object> UISystem_, mainUIPanel_, _tempParentUI, mainUIWindow_, commonUIAnchor_, loginUIAnchor_, moviePanel_;
+  Ref<Object> UISystem_, mainUIPanel_, _tempParentUI, mainUIWindow_, commonUIAnchor_, loginUIAnchor_,
+      moviePanel_;
   Ref<ScreenRoot> uiRoot_;
   std::unordered_map<std::string, Ref<UIWindow>> windowList_;
   std::unordered_map<std::string, WindowLoadingData> _loadList;
