@@ -109,7 +109,8 @@ TEST(WorldAndStory, DoorsLeadThereAndBack) {
       if (door->doorId == EDoorId::电梯 || door->isSecondMapExit) continue;  // lead to many
       const auto other = maps->GetDoor(door->nextDoorIndex);
       ASSERT_TRUE(other) << door->GetName();
-      if (door->mapId != EGameMap::总督府关卡05 || other->mapId != EGameMap::城镇广场)  // from the last boss home
+      if (door->mapId != EGameMap::总督府关卡05 ||
+          other->mapId != EGameMap::城镇广场)  // from the last boss home
         EXPECT_EQ(other->nextDoorIndex, door->index) << door->GetName();
     }
   EXPECT_EQ(maps->GetDoor(1)->GetName(), "酒馆-酒馆门");
