@@ -109,9 +109,10 @@ TEST(WorldAndStory, DoorsLeadThereAndBack) {
       if (door->doorId == EDoorId::电梯 || door->isSecondMapExit) continue;  // lead to many
       const auto other = maps->GetDoor(door->nextDoorIndex);
       ASSERT_TRUE(other) << door->GetName();
-      if (door->mapId != EGameMap::总督府关卡05 ||
-          other->mapId != EGameMap::城镇广场)  // from the last boss home
+      const bool home = door->mapId == EGameMap::总督府关卡05 && other->mapId == EGameMap::城镇广场;
+      if (!home) {
         EXPECT_EQ(other->nextDoorIndex, door->index) << door->GetName();
+      }
     }
   EXPECT_EQ(maps->GetDoor(1)->GetName(), "酒馆-酒馆门");
   EXPECT_FALSE(maps->GetDoor(99));
