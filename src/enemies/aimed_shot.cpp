@@ -1,6 +1,7 @@
 #include "enemies/aimed_shot.h"
 
 #include "actors/role_character.h"
+#include "data/config/qv_config.h"
 #include "engine/graphics/renderer.h"
 #include "fx/go_cache_service.h"
 
@@ -22,7 +23,7 @@ void EnemyStateAimedShot::ShowIndicator() {
 void EnemyStateAimedShot::Aim() {
   PATCHABLE(EnemyStateAimedShot::Aim);
   const auto target = roleCharacter->GetTargetPos();
-  if (!target) return;
+  if (!target || QVConfig::stopTimeSign) return;
   const Vec3 place = roleCharacter->object().position();
   attackAngle = roleCharacter->GetTargetAngle();
   if (indicatorGo) {
@@ -31,7 +32,8 @@ void EnemyStateAimedShot::Aim() {
     indicatorGo->SetLocalRotation(Quat::AboutZ(attackAngle - 90));
     indicatorGo->SetLocalScale({1, Distance(place, *target) * kLength + kLeast, 1});
   }
-  roleCharacter->ChangeStateDirection(attackAngle, true);
+  constexpr bool kBeginsAnew = false;  // the clip: who runs around it would never be shot at
+  roleCharacter->ChangeStateDirection(attackAngle, kBeginsAnew);
 }
 
 void EnemyStateAimedShot::ClearIndicator() {

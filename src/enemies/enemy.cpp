@@ -222,8 +222,9 @@ void Enemy::InitHpSlider() {
 
 void Enemy::InitBuff() {
   PATCHABLE(Enemy::InitBuff);
-  const Object* row =
-      MakePart("Prefabs\\UI\\EnemyBuff", modelHead.get(), {buffPosX, 0, 0}, Vec3{1, 1, 1} * kBuffSize);
+  constexpr float kBarShare = 0.28f;  // buffPosX is for a bar that is drawn in full size
+  const Object* row = MakePart("Prefabs\\UI\\EnemyBuff", modelHead.get(), {buffPosX * kBarShare, 0, 0},
+                               Vec3{1, 1, 1} * kBuffSize);
   if (row) enemyBuff = row->Get<EnemyBuff>();
 }
 

@@ -145,7 +145,7 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
     const float limit = !worn.ring                        ? 0
                         : QVHelper::IsBoss(CharacterId()) ? worn.ring->bossDie
                                                           : worn.ring->mobDie;
-    if (GetHpRate() < limit) Execute();
+    if (worn.ring && GetHpRate() < limit) Execute();
   }
   hit->beAttackedDirection = side;
   hit->beHarm = harm;

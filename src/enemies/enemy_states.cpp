@@ -51,16 +51,20 @@ void EnemyStateSkill::OnStart() {
 
 void EnemyStateSkill::MyUpdate() {
   PATCHABLE(EnemyStateSkill::MyUpdate);
+  if (QVConfig::stopTimeSign) return;
   StateCombat::MyUpdate();
-  if (timeCount < kLongest || QVConfig::stopTimeSign) return;
+  if (timeCount < kLongest) return;
   LogOnce("没有结束的技能：" + roleCharacter->CharacterName() + StateName());
   NextState();
 }
 
 void EnemyStateSkill::OnMotion() {
   PATCHABLE(EnemyStateSkill::OnMotion);
-  if (!action) return StateCombat::OnMotion();
-  PlayMotion({action, row->motion.direction});
+  if (action)
+    PlayMotion({action, row->motion.direction});
+  else
+    StateCombat::OnMotion();
+  if (QVConfig::stopTimeSign && roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
 }
 
 void EnemyStateSkill::Show(int next) {

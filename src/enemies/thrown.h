@@ -33,6 +33,7 @@ class EnemyBomb : public ThrowProp {
   RECORD(EnemyBomb)
   void Init(Vec3 targetPos, RoleCharacter& thrower, const EnemySkill& enemySkill);
   Routine Explode();
+  void OnDisable() override;
 
  private:
   void InitExplodeRange();
@@ -40,6 +41,7 @@ class EnemyBomb : public ThrowProp {
   EnemySkill enemySkill;
   Ref<RoleCharacter> thrower;
   Ref<Object> mainSpriteTrans, explodeRange;
+  Ref<Object> meshGo;  // how far it reaches, as developers see it
   Ref<SpriteRenderer> hightLightSprite;
 };
 

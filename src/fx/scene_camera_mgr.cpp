@@ -40,7 +40,7 @@ void SceneCameraMgr::OnAwake() {
   timeStopGo = QVHelper::FindChildNode(rig, "TimeStop");
   invertCameraTrans = QVHelper::FindChildNode(timeStopGo.get(), "InvertCamera");
   mainCamera = CameraOf(mainCameraTrans);
-  if (mainCamera) mainCamera->layers &= ~LayerMask("ShowOnMiniMap");
+  if (mainCamera) mainCamera->layers &= ~(LayerMask("ShowOnMiniMap") | LayerMask("MiniMapMask"));
   roleCamera = QVHelper::FindChildNodeComponent<Camera>(mainCameraTrans.get(), "RoleCamera");
   fxCamera = QVHelper::FindChildNodeComponent<Camera>(mainCameraTrans.get(), "EffectCamera");
   if (invertCameraTrans) invertCamera = invertCameraTrans->GetOrAdd<Camera>();

@@ -2,10 +2,17 @@
 
 #include "app/audio/audio_system.h"
 #include "app/scenes/scene_state.h"
+#include "data/config/qv_config.h"
+#include "data/save/save_data.h"
+#include "data/save/save_service.h"
+#include "data/save/setting_data.h"
 #include "enemies/enemy_service.h"
-#include "engine/core/log.h"
+#include "framework/timer_service.h"
 #include "fx/flip_service.h"
+#include "story/host/event_mgr.h"
+#include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "world/mini_map.h"
 
 namespace QVFw {
 
@@ -25,8 +32,26 @@ void StartGame(std::function<void()> prepare) {
 void OpenGameScreens() {
   UIService* screens = UIService::Instance();
   screens->OpenUI(UIName::UIGame, std::make_shared<GameScene>());
-  NotBuilt("MiniMap");  // given to its screen
-  screens->OpenUI(UIName::UIMiniMap);
+  screens->OpenUI(UIName::UIMiniMap, {MiniMap::Create()});
+}
+
+void OpenTestMovie(const std::string& movie) {
+  constexpr float kGameOpens = 2;  // seconds
+  constexpr int kPartner = 2;
+  if (!movie.empty())
+    TimerService::Instance()->RunDeday(kGameOpens, [movie] {
+      if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("测试/" + movie);
+    });
+  AudioSystem::Get()->StopAllBgm();
+  QVConfig::runningMode = ERunningMode::测试演出;
+  QVConfig::heroUndead = true;
+  SaveService::Instance()->settingData->showHarm = true;
+  SceneProxy* story = SceneProxy::Get();
+  story->SetSaveData(SaveService::Instance()->GetSaveNew());
+  story->CheckAndOpenCharacter(kPartner);
+  story->saveData->openData.openTimeStop = true;
+  story->saveData->currentTimePeriod = ETimePeriod::白天;
+  OpenGameScreens();
 }
 
 void OpenTitle() {

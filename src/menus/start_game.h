@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 namespace QVFw {
 
@@ -9,6 +10,8 @@ namespace QVFw {
 void StartGame(std::function<void()> prepare);
 // At once, with the save that is installed.
 void OpenGameScreens();
+// At once, to try an event script of "测试", or none: with a new save, everybody at hand and no story.
+void OpenTestMovie(const std::string& movie);
 // What the game showed closes. The room is gone, or goes by itself.
 void OpenTitle();
 

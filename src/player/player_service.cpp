@@ -406,7 +406,7 @@ Routine PlayerService::CharacterMoveUp(Ref<Player> character) {
   if (Hero.get() == character.get()) {
     const Object& model = character->modelParent ? *character->modelParent : character->object();
     character->HeadWord(EHeadWord::叮, model.position() + Vec3{0.3f, 0, 0}, 0.2f);
-    AudioSystem::Get()->PlayClipByVolumePercent(kRopeSound, 1, false, EAudioType::音效, 0);
+    PlayEffect(kRopeSound);
   }
   const Vec3 ground = character->bottomShadow ? character->bottomShadow->position() : Vec3{};
   for (int i = 1; i <= kRopeSteps && character; ++i) {

@@ -2,7 +2,7 @@
 
 #include "engine/core/patch.h"
 #include "engine/input/input.h"
-#include "engine/ui/pointer.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/screen_root.h"
 
 namespace QV {
@@ -16,6 +16,16 @@ bool UIHMUtils::isOverUI(Vec2 position) {
   PATCHABLE_STATIC(UIHMUtils::isOverUI, position);
   const PointerTarget* front = pointers::FrontAt(position);
   return front && front->object().InParents<ScreenRoot>();
+}
+
+void UIHMUtils::setButtonEnable(Object* btn, bool enable) {
+  PATCHABLE_STATIC(UIHMUtils::setButtonEnable, btn, enable);
+  const float red = enable ? 1 : greyRedColor;
+  if (auto* button = btn->Get<Button>())
+    for (Color* look : {&button->normal, &button->hovered, &button->pressed, &button->disabled}) look->r = red;
+  for (Widget* widget : btn->InChildren<Widget>(true))
+    if (!dynamic_cast<Label*>(widget)) widget->color.r = red;
+  if (auto* target = btn->Get<PointerTarget>()) target->SetEnabled(enable);
 }
 
 }  // namespace QV

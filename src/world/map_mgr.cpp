@@ -32,6 +32,8 @@
 #include "ui/screen/ui_service.h"
 #include "world/map.h"
 #include "world/map_cell_service.h"
+#include "world/map_mission.h"
+#include "world/mini_map.h"
 #include "world/path_engine.h"
 #include "world/resource_character.h"
 
@@ -85,10 +87,15 @@ void MapMgr::Init() {
   for (const Ref<AudioSource>& sound : std::exchange(mapEffectList, {}))
     if (sound) Destroy(&sound->object());
   MapIsValid = AllowLeaving = false;
+  miniMap = MiniMap::Create();
   UIService::Instance()->CloseAllPop();
   InputService::SetDisablePlayerInput(true);
-  if (nowMapId != EGameMap::酒馆二楼 || !sceneProxy || !sceneProxy->saveData) return;
+}
+
+void MapMgr::ReadFurniture() {
+  PATCHABLE(MapMgr::ReadFurniture);
   furnitureDic = kFurniture;
+  if (!sceneProxy || !sceneProxy->saveData) return;
   for (const auto& [place, item] : sceneProxy->saveData->furnitureDic) furnitureDic[place] = item;
 }
 
@@ -105,6 +112,7 @@ void MapMgr::ChangeMap(EGameMap map, bool isRestorMap, std::function<void()> onL
   DestroyMap(map);
   Log("创建地图：" + nameOf(map));
   nowMapId = map;
+  if (map == EGameMap::酒馆二楼) ReadFurniture();
   nowMapTrans = room->Make();
   mapComponent = nowMapTrans->GetOrAdd<Map>();
   mapComponent->isRestoredMap = isRestorMap;
@@ -334,6 +342,7 @@ void MapMgr::RefreshEventObstacle() {
 void MapMgr::RefreshMapMission() {
   PATCHABLE(MapMgr::RefreshMapMission);
   if (!nowMapTrans) return;
+  for (auto* exit : nowMapTrans->InChildren<MapMission>(true)) exit->Init();
   for (auto* person : nowMapTrans->InChildren<NPC>(true)) person->InitMissionIcon();
 }
 

@@ -23,6 +23,7 @@ class Map;
 class PathEngine;
 class Player;
 class RoleCharacter;
+struct MiniMap;
 
 NAMED_ENUM(GameStatus, None = 0, 正常, 战斗)
 
@@ -44,6 +45,7 @@ class MapMgr : public SubMgr {
   Ref<Object> nowMapTrans;
   Ref<Map> mapComponent;
   Ref<PathEngine> pathEngine;
+  std::shared_ptr<MiniMap> miniMap;  // a plan of the level; anew with every room
 
   // A room that cannot be loaded is logged; the player stays in the old one, in control.
   void ChangeMap(EGameMap map, bool isRestorMap = false, std::function<void()> onLoaded = nullptr);
@@ -101,6 +103,7 @@ class MapMgr : public SubMgr {
 
  private:
   void Init();
+  void ReadFurniture();  // of the save, or what everybody begins with
   std::shared_ptr<TempMapData> WayToTown();
   template <class T, class Test>
   T* Find(Test test);

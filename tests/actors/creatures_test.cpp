@@ -42,15 +42,15 @@ struct CrabAside : StateCombat {
 struct CrabThrow : StateCombat {};
 struct Aura : StateConcurrent {};
 
-class Crab : public Enemy {
+class Lobster : public Enemy {
  public:
-  RECORD(Crab)
+  RECORD(Lobster)
   static const StateTable kStates;
   static const ConcurrentTable kConcurrentStates;
   const StateTable& States() const override { return kStates; }
   const ConcurrentTable& ConcurrentStates() const override { return kConcurrentStates; }
 };
-const StateTable Crab::kStates = {
+const StateTable Lobster::kStates = {
     Enemy::kBaseStates,
     {kRush, "横冲", New<CrabRush>, Motion::ByFacing(41)},
     {46, "闪避", New<CrabAside>, Motion::ByAttackAngle(45)},
@@ -58,41 +58,41 @@ const StateTable Crab::kStates = {
     {kThrow, "投钳", New<CrabThrow>, {}, {.far = 100, .startedWith = 8}},
     {kThrow, "投石", New<CrabGuard>, {}, {.hitSound = 5, .startedWith = 12}},
 };
-const ConcurrentTable Crab::kConcurrentStates = {Enemy::kBaseConcurrentStates, {303, "光环", New<Aura>}};
+const ConcurrentTable Lobster::kConcurrentStates = {Enemy::kBaseConcurrentStates, {303, "光环", New<Aura>}};
 
-class OldCrab : public Crab {
+class OldLobster : public Lobster {
  public:
-  RECORD(OldCrab)
+  RECORD(OldLobster)
   const StateTable& States() const override {
-    static const StateTable kOld = {Crab::kStates, {42, "瞪", New<CrabGuard>}};
+    static const StateTable kOld = {Lobster::kStates, {42, "瞪", New<CrabGuard>}};
     return kOld;
   }
   const ConcurrentTable& ConcurrentStates() const override {
-    static const ConcurrentTable kOld = {Crab::kConcurrentStates, {304, "甲", New<Aura>}};
+    static const ConcurrentTable kOld = {Lobster::kConcurrentStates, {304, "甲", New<Aura>}};
     return kOld;
   }
 };
-REGISTER(Crab, OldCrab)
+REGISTER(Lobster, OldLobster)
 
 struct CreaturesTest : RoomTest {
   CreaturesTest() { Steps(1); }
 
-  template <class T = Crab>
+  template <class T = Lobster>
   T* NewCrab(int hp = 10) {
-    Object* object = World::Get().Create("crab", root, false);
+    Object* object = World::Get().Create("lobster", root, false);
     object->tag = "Enemy";
     object->Add<CircleCollider>()->SetRadius(0.3f);
     object->Add<Body>();
-    auto* crab = object->Add<T>();
-    crab->enemyId = EEnemyId::寄居蟹;
+    auto* lobster = object->Add<T>();
+    lobster->enemyId = EEnemyId::寄居蟹;
     Object* body = NewObject("model", object);
     body->Add<Animator>();
-    crab->characterModel = body->Add<CharacterModel>();
+    lobster->characterModel = body->Add<CharacterModel>();
     object->SetActive(true);
-    EnemyService::Instance()->AddEnemy(*crab);
+    EnemyService::Instance()->AddEnemy(*lobster);
     Steps(1);
-    crab->info->attr.HPBase = crab->info->attr.HP = hp;
-    return crab;
+    lobster->info->attr.HPBase = lobster->info->attr.HP = hp;
+    return lobster;
   }
   static void Enter(RoleCharacter& role, int state, const StartData& data = {}) {
     role.SetSequentState(static_cast<ERoleState>(state), data);
@@ -106,30 +106,30 @@ struct CreaturesTest : RoomTest {
 }  // namespace
 
 TEST_F(CreaturesTest, WhatItsTableLacksItsBaseKnows) {
-  auto* crab = NewCrab<OldCrab>();
+  auto* lobster = NewCrab<OldLobster>();
   const std::pair<int, const char*> cases[] = {
       {42, "瞪"}, {kRush, "横冲"}, {43, "技能3"}, {4, "眩晕"}, {1, "闲置"}};
   for (const auto& [state, name] : cases) {
-    Enter(*crab, state);
-    EXPECT_EQ(NameOf(*crab), name);
+    Enter(*lobster, state);
+    EXPECT_EQ(NameOf(*lobster), name);
   }
-  for (const int state : {303, 304}) crab->SetConcurrentState(static_cast<ERoleState>(state));
-  EXPECT_EQ(crab->stateConcurrentList.size(), 2u);
+  for (const int state : {303, 304}) lobster->SetConcurrentState(static_cast<ERoleState>(state));
+  EXPECT_EQ(lobster->stateConcurrentList.size(), 2u);
 
-  crab->Die(0);
-  EXPECT_TRUE(crab->isDead);  // as enemies do
+  lobster->Die(0);
+  EXPECT_TRUE(lobster->isDead);  // as enemies do
 }
 
 TEST_F(CreaturesTest, SeveralStatesUnderOneNumber) {
-  Crab* crab = NewCrab();
+  Lobster* lobster = NewCrab();
   StateSequent* first = nullptr;
   for (const auto& [item, name] : {std::pair(8, "投钳"), {12, "投石"}, {8, "投钳"}}) {
-    Enter(*crab, kThrow, {item});
-    EXPECT_EQ(NameOf(*crab), name);
-    if (!first) first = crab->sequentStateHandler;
-    EXPECT_EQ(crab->sequentStateHandler == first, item == 8);  // each is made once
-    EXPECT_EQ(dynamic_cast<StateCombat*>(crab->sequentStateHandler)->hitSoundId, item == 8 ? 0u : 5u);
-    Enter(*crab, 1);
+    Enter(*lobster, kThrow, {item});
+    EXPECT_EQ(NameOf(*lobster), name);
+    if (!first) first = lobster->sequentStateHandler;
+    EXPECT_EQ(lobster->sequentStateHandler == first, item == 8);  // each is made once
+    EXPECT_EQ(dynamic_cast<StateCombat*>(lobster->sequentStateHandler)->hitSoundId, item == 8 ? 0u : 5u);
+    Enter(*lobster, 1);
   }
 }
 
@@ -137,34 +137,35 @@ TEST_F(CreaturesTest, WhoHasNoLifeLeftDiesOnceWhateverComesBetween) {
   const struct {
     const char* what;
     int at;  // its state when the hit comes
-    std::function<void(Crab&)> then;
+    std::function<void(Lobster&)> then;
   } cases[] = {
-      {"nothing", 1, [](Crab&) { Steps(40); }},
-      {"a stun", 1, [](Crab& crab) { Enter(crab, 4); }},
-      {"the clip's end", 1, [](Crab& crab) { crab.characterModel->object().Send("MotionEnd", {}); }},
-      {"a dodge", 46, [](Crab&) {}},
-      {"ice", 97, [](Crab&) {}},
-      {"hiding", 1, [](Crab& crab) { crab.object().SetActive(false), crab.object().SetActive(true); }},
+      {"nothing", 1, [](Lobster&) { Steps(40); }},
+      {"a stun", 1, [](Lobster& lobster) { Enter(lobster, 4); }},
+      {"the clip's end", 1, [](Lobster& lobster) { lobster.characterModel->object().Send("MotionEnd", {}); }},
+      {"a dodge", 46, [](Lobster&) {}},
+      {"ice", 97, [](Lobster&) {}},
+      {"hiding", 1,
+       [](Lobster& lobster) { lobster.object().SetActive(false), lobster.object().SetActive(true); }},
       {"time", 1,
-       [](Crab& crab) {
+       [](Lobster& lobster) {
          QVConfig::stopTimeSign = true;
          Steps(40);
-         EXPECT_FALSE(crab.isDead);
+         EXPECT_FALSE(lobster.isDead);
          QVConfig::stopTimeSign = false;
-         crab.TimeStop(false);
+         lobster.TimeStop(false);
        }},
   };
   Fighter* hero = AddFighter("Player", {-1, 0}, 1);
   for (const auto& [what, at, then] : cases) {
     SCOPED_TRACE(what);
-    Crab* crab = NewCrab();
-    crab->sequentState = static_cast<ERoleState>(at);
-    crab->BeATK(BeAttackParam::Create(hero, 12, 0));
-    then(*crab);
-    EXPECT_TRUE(crab->isDead);
-    EXPECT_EQ(StateOf(*crab), 8);
+    Lobster* lobster = NewCrab();
+    lobster->sequentState = static_cast<ERoleState>(at);
+    lobster->BeATK(BeAttackParam::Create(hero, 12, 0));
+    then(*lobster);
+    EXPECT_TRUE(lobster->isDead);
+    EXPECT_EQ(StateOf(*lobster), 8);
     EXPECT_TRUE(EnemyService::Instance()->CheckEnemyAllDead());
-    Destroy(&crab->object());
+    Destroy(&lobster->object());
   }
 }
 
@@ -184,93 +185,93 @@ TEST_F(CreaturesTest, TheDeadDoNothing) {
 }
 
 TEST_F(CreaturesTest, ASkillThatNobodyEndsGivesUp) {
-  Crab* crab = NewCrab();
-  Enter(*crab, 43);
+  Lobster* lobster = NewCrab();
+  Enter(*lobster, 43);
   Steps(450);
-  EXPECT_EQ(StateOf(*crab), 43);
+  EXPECT_EQ(StateOf(*lobster), 43);
   Steps(60);
-  EXPECT_EQ(StateOf(*crab), 1);
+  EXPECT_EQ(StateOf(*lobster), 1);
 }
 
 TEST_F(CreaturesTest, RoutinesAndHaltsEndWithTheirVisit) {
-  Crab* crab = NewCrab();
-  Enter(*crab, kGuard);
+  Lobster* lobster = NewCrab();
+  Enter(*lobster, kGuard);
   Steps(5);
   EXPECT_EQ(watched, 5);
-  crab->characterModel->object().Send("AttackEnd", 6);  // half a second until the next state
-  Enter(*crab, 1);
+  lobster->characterModel->object().Send("AttackEnd", 6);  // half a second until the next state
+  Enter(*lobster, 1);
   Steps(5);
   EXPECT_EQ(watched, 5);
-  Enter(*crab, kGuard);  // another visit
+  Enter(*lobster, kGuard);  // another visit
   Steps(40);
-  EXPECT_EQ(StateOf(*crab), kGuard);
+  EXPECT_EQ(StateOf(*lobster), kGuard);
   EXPECT_EQ(watched, 40);
 
-  crab->characterModel->PauseMotion();
-  crab->object().SetActive(false);
-  crab->object().SetActive(true);
-  EXPECT_EQ(StateOf(*crab), 1);
-  EXPECT_FALSE(crab->characterModel->IsPause());
+  lobster->characterModel->PauseMotion();
+  lobster->object().SetActive(false);
+  lobster->object().SetActive(true);
+  EXPECT_EQ(StateOf(*lobster), 1);
+  EXPECT_FALSE(lobster->characterModel->IsPause());
 }
 
 TEST_F(CreaturesTest, DashesStrikeEachOnceAndStopAtWalls) {
-  Crab* crab = NewCrab();
+  Lobster* lobster = NewCrab();
   Fighter* hero = AddFighter("Player", {1.5f, 0}, 1);
-  crab->info->attr.ATKBase = 5;
+  lobster->info->attr.ATKBase = 5;
   const auto row = Box(1, 1);
   const auto rush = [&] {
-    crab->object().SetPosition({});
-    Enter(*crab, kRush);
-    dynamic_cast<StateCombat*>(crab->sequentStateHandler)->attackData = row;
+    lobster->object().SetPosition({});
+    Enter(*lobster, kRush);
+    dynamic_cast<StateCombat*>(lobster->sequentStateHandler)->attackData = row;
   };
   Steps(1);
   rush();
   Steps(10);
   QVConfig::stopTimeSign = true;
   Steps(20);
-  EXPECT_NEAR(crab->object().position().x, 1.2f, 0.01f);
+  EXPECT_NEAR(lobster->object().position().x, 1.2f, 0.01f);
   QVConfig::stopTimeSign = false;
-  EXPECT_TRUE(crab->bottomCollider->trigger());
+  EXPECT_TRUE(lobster->bottomCollider->trigger());
   Steps(17);
-  EXPECT_EQ(StateOf(*crab), 1);
-  EXPECT_NEAR(crab->object().position().x, 3, 0.01f);
-  EXPECT_FALSE(crab->bottomCollider->trigger());
+  EXPECT_EQ(StateOf(*lobster), 1);
+  EXPECT_NEAR(lobster->object().position().x, 3, 0.01f);
+  EXPECT_FALSE(lobster->bottomCollider->trigger());
   EXPECT_EQ(hero->hits.size(), 1u);
-  EXPECT_TRUE(crab->lastHitFlag);
-  EXPECT_EQ(crab->lastSkill, ERoleState::技能1);
+  EXPECT_TRUE(lobster->lastHitFlag);
+  EXPECT_EQ(lobster->lastSkill, ERoleState::技能1);
 
   AddWall({2, 0}, {1, 3});
   rush();
   Steps(30);
-  EXPECT_EQ(StateOf(*crab), 1);
-  EXPECT_LT(crab->object().position().x, 1.25f);
+  EXPECT_EQ(StateOf(*lobster), 1);
+  EXPECT_LT(lobster->object().position().x, 1.25f);
 
-  crab->object().SetPosition({});
-  Enter(*crab, 46);
-  EXPECT_FALSE(crab->bottomCollider->enabled());
+  lobster->object().SetPosition({});
+  Enter(*lobster, 46);
+  EXPECT_FALSE(lobster->bottomCollider->enabled());
   Steps(10);
-  EXPECT_EQ(StateOf(*crab), 1);
-  EXPECT_NEAR(crab->object().position().x, 0.5f, 0.01f);  // one unit before the wall
-  EXPECT_TRUE(crab->bottomCollider->enabled());
+  EXPECT_EQ(StateOf(*lobster), 1);
+  EXPECT_NEAR(lobster->object().position().x, 0.5f, 0.01f);  // one unit before the wall
+  EXPECT_TRUE(lobster->bottomCollider->enabled());
 }
 
 TEST_F(CreaturesTest, RowsSayTheMotionAndHowOftenASkillIsChosen) {
-  Crab* crab = NewCrab();
+  Lobster* lobster = NewCrab();
   Fighter* hero = AddFighter("Player", {}, 1);
-  crab->ATKTarget = hero;
+  lobster->ATKTarget = hero;
   const struct {
     float angle;
     int motion;
   } cases[] = {{0, 143}, {100, 143}, {190, 343}, {270, 343}, {350, 343}};
   for (const auto& [angle, motion] : cases) {
     hero->object().SetPosition(Vec3(Direction(angle)));
-    Enter(*crab, kGuard);
-    EXPECT_EQ(crab->characterModel->animator->Int("EMotion"), motion) << angle;
-    Enter(*crab, 1);
+    Enter(*lobster, kGuard);
+    EXPECT_EQ(lobster->characterModel->animator->Int("EMotion"), motion) << angle;
+    Enter(*lobster, 1);
   }
   EnemyAICombat combat;
-  combat.aiRole = crab;
-  crab->aiPolicy->attackRange = 2;
+  combat.aiRole = lobster;
+  lobster->aiPolicy->attackRange = 2;
   for (const auto& [distance, state] : {std::pair(1, kGuard), {3, kThrow}}) {
     hero->object().SetPosition({static_cast<float>(distance), 0});
     EXPECT_EQ(static_cast<int>(combat.ChooseSkill()), state);

@@ -74,7 +74,8 @@ template <class T>
 static std::shared_ptr<T> Content(const std::string& name) {
   std::string json;
   engine::ReadFile(CONTENT "/Data/" + name + ".json", json);
-  return data::ReadRecord<std::shared_ptr<T>>(pack::MakeRecordFile(name, engine::Json::parse(json)), name);
+  return data::ReadRecord<std::shared_ptr<T>>(
+      pack::MakeRecordFile(name, engine::Json::parse(json, nullptr, true, true)), name);
 }
 
 TEST(WorldAndStory, IslandsStayOneGraph) {
@@ -87,7 +88,7 @@ TEST(WorldAndStory, IslandsStayOneGraph) {
   EXPECT_EQ(first->lines[0]->selfNode, first);
   EXPECT_EQ(first->lines[0]->lineToNode, second);
   EXPECT_EQ(second->masks[0]->Father, second);
-  EXPECT_EQ(coral->GetNodeOfMap(EGameMap::陆珊瑚关卡1), second);
+  EXPECT_EQ(coral->GetNodeOfMap(EGameMap::酒馆), second);
   EXPECT_FALSE(coral->GetNodeOfMap(EGameMap::None));
 
   coral->SetStartNode(*second);
@@ -105,14 +106,15 @@ TEST(WorldAndStory, DoorsLeadThereAndBack) {
     for (const auto& door : map->door.doorList) {
       EXPECT_EQ(door->mapId, id);
       EXPECT_EQ(maps->GetDoor(door->index), door);
-      if (door->doorId == EDoorId::电梯) continue;  // leads to many
+      if (door->doorId == EDoorId::电梯 || door->isSecondMapExit) continue;  // lead to many
       const auto other = maps->GetDoor(door->nextDoorIndex);
       ASSERT_TRUE(other) << door->GetName();
-      EXPECT_EQ(other->nextDoorIndex, door->index);
+      if (door->mapId != EGameMap::总督府关卡05 || other->mapId != EGameMap::城镇广场)  // from the last boss home
+        EXPECT_EQ(other->nextDoorIndex, door->index) << door->GetName();
     }
   EXPECT_EQ(maps->GetDoor(1)->GetName(), "酒馆-酒馆门");
   EXPECT_FALSE(maps->GetDoor(99));
-  EXPECT_EQ(maps->GetNewDoorIndex(), 11);
+  EXPECT_EQ(maps->GetNewDoorIndex(), 12);
   EXPECT_EQ(MapData().GetNewDoorIndex(), 1);
   EXPECT_EQ(maps->GetMiniResource(EGameMap::关卡1_2)->doorId, "1-2");
   EXPECT_FALSE(maps->GetMiniResource(EGameMap::酒馆));

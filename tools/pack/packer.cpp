@@ -56,6 +56,8 @@ std::string Linked(const Source& s) { return Read(s.bytes.substr(0, s.bytes.find
 
 const Conversion kConversions[] = {
     {".atlas.svg", "", ".atlas", [](const Source& s) { return DrawAtlas(s.bytes, s.styleSheet); }},
+    {".svg.link", ".png", ".picture",
+     [](const Source& s) { return DrawPicture(Read(s.content + "/" + s.bytes.substr(0, s.bytes.find('\n'))), s.styleSheet); }},
     {".svg", ".png", ".picture", [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet); }},
     {".template.json", "", ".template", WithoutComments},
     {".scene.json", "", ".scene", WithoutComments},

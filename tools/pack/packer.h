@@ -1,6 +1,7 @@
 // Makes the game's data from its readable sources.
 //
 //   content/Texture/a.svg              the picture Texture/a.png
+//   content/Texture/f.svg.link         the picture Texture/f.png, from the drawing of the content that the text names
 //   content/Atlas/UI.atlas.svg         the atlas Atlas/UI
 //   content/Prefabs/b.template.json    the template Prefabs/b; scenes likewise, and rigs: see rigs.h
 //   content/Audio/c.sound.json         the sound Audio/c.wav

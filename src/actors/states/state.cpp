@@ -64,8 +64,7 @@ void StateSequent::OnStart() {
   timeCount = 0;
   nextState = row->rules.next;
   roleCharacter->Log("切换到" + StateName() + "状态");
-  if (const std::uint32_t sound = row->rules.sound)
-    AudioSystem::Get()->PlayClipByVolumePercent(sound, 1, false, EAudioType::音效, 0);
+  if (const std::uint32_t sound = row->rules.sound) PlayEffect(sound);
   if (const EHeadWord word = row->rules.word; word != EHeadWord::默认) roleCharacter->HeadWord(word);
 }
 

@@ -153,7 +153,7 @@ void StateCombat::HandleChart(bool hitFlag) {
 
 void StateCombat::PlayHitSound() {
   PATCHABLE(StateCombat::PlayHitSound);
-  if (hitSoundId) AudioSystem::Get()->PlayClipByVolumePercent(hitSoundId, 1, false, EAudioType::音效, 0);
+  if (hitSoundId) PlayEffect(hitSoundId);
 }
 
 // --- Quick moves

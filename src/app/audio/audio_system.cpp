@@ -339,4 +339,8 @@ void DestroyAudio::OnDestroy() {
   QVConfig::IsInReadingDialog = false;
 }
 
+void PlayEffect(std::uint32_t audioId) {
+  AudioSystem::Get()->PlayClipByVolumePercent(audioId, 1, false, EAudioType::音效, 0);
+}
+
 }  // namespace QV

@@ -1,7 +1,7 @@
 // Every sound of the game. A sound is a row of the audio table, which gives its file and its usual volume; what
 // kind of sound it is decides what becomes of it. The player's own volume for that kind always counts too.
 //
-//   AudioSystem::Get()->PlayClipByVolumePercent(302, 1, false, EAudioType::音效, 0);
+//   PlayEffect(302);
 //
 // Sounds are played by objects below the scene object "Audio", music by those below its child "bgm".
 #pragma once
@@ -94,6 +94,9 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
   std::uint32_t currentBgmId = 0;
   std::shared_ptr<Timer> nextBgm;  // starts the music that is to follow
 };
+
+// An effect, once, as loud as its row says.
+void PlayEffect(std::uint32_t audioId);
 
 // Marks a voice. When it ends, so does the reading of its line.
 class DestroyAudio : public Component {

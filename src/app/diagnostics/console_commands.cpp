@@ -1,9 +1,16 @@
 #include "app/diagnostics/console_commands.h"
 
 #include "app/scenes/scene_state.h"
+#include "data/config/qv_config.h"
+#include "enemies/enemy_service.h"
 #include "engine/core/patch.h"
+#include "framework/helper/text.h"
 #include "framework/logger.h"
 #include "fx/flip_service.h"
+#include "menus/start_game.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+#include "story/host/event_mgr.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -43,9 +50,33 @@ Value ConsoleCommands::OpenUI(const Words& args) {
 Value ConsoleCommands::gmCommand(const Words& args) {
   PATCHABLE_STATIC(ConsoleCommands::gmCommand, args);
   if (args.size() < 2) return "设置GM命令参数不对，要输入GM命令";
+  if (args[1] == "arena") return OpenArena();
+  if (args[1] == "enemy" && args.size() > 2) return CallEnemy(args[2]);
   std::string content = args[1];
   for (std::size_t i = 2; i < args.size(); ++i) content += " " + args[i];
   return "没有这个GM命令：" + content;
+}
+
+Value ConsoleCommands::OpenArena() {
+  PATCHABLE_STATIC(ConsoleCommands::OpenArena);
+  const std::string arena = "练武场";
+  if (EventMgr* events = GameFacade::GetEventMgr())
+    events->PlayMovie("测试/" + arena);
+  else
+    OpenTestMovie(arena);
+  QVConfig::heroUndead = false;
+  return "Here you can fight: gm enemy NUMBER";
+}
+
+Value ConsoleCommands::CallEnemy(const std::string& number) {
+  PATCHABLE_STATIC(ConsoleCommands::CallEnemy, number);
+  constexpr float kBeside = 3, kToTheRight = 0;
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  const auto id = ParseNumber<int>(number);
+  if (!hero || !id) return "There is no hero, or no such number.";
+  const Vec3 place = hero->BeforeCollder(kToTheRight, kBeside);
+  const Enemy* enemy = EnemyService::Instance()->CreateEnemy(*id, place);
+  return enemy ? "There it is." : "There is no such enemy, or it is here already.";
 }
 
 void ConsoleCommands::RegisterButton(const std::string& taskName, int taskId) {

@@ -19,14 +19,16 @@ class ConsoleCommands {
   static void RegisterCommands();
   static Value BackHome(const Words& args);  // home: to the title
   static Value OpenUI(const Words& args);    // ui NAME: opens the screen
-  static Value gmCommand(
-      const Words& args);  // gm CONTENT: for scripts to replace; the game itself knows none
+  // gm arena: to an empty room, from the title too. gm enemy NUMBER: one to fight, beside the hero. Scripts know more.
+  static Value gmCommand(const Words& args);
 
   // A button for a task: runs "task" and the number. Each number once, until all are removed.
   static void RegisterButton(const std::string& taskName, int taskId);
   static void UnRegisterAllButton();
 
  private:
+  static Value OpenArena();
+  static Value CallEnemy(const std::string& number);
   static inline Dictionary<int, std::string> buttonDic;  // the buttons' labels
   static const PerRun perRun_;
 };

@@ -44,7 +44,8 @@ TABLE(VodEzizSkillTable, Text(name), UInt(skillType), UInt(playerId), Float(gain
       Text(describe), UInt(LanguageKey))
 TABLE(VodEzizTreeTable, UInt(nodeType), UInt(playerId), UInt(pointConsume), UInt(open), UInt(slot))
 
-// Described, but never loaded.
+// Her first style once more, as a graph: child lists the nodes, between commas, of which one has to be learned first,
+// or with 1 in openAfterChild all.
 TABLE(DiruAttributeTable, Text(name), UInt(skillStyle), Float(gain), UInt(maxCount), Text(describe),
       UInt(LanguageKey))
 TABLE(DiruSkillTable, Text(name), UInt(skillType), UInt(skillStyle), Text(describe), UInt(LanguageKey))

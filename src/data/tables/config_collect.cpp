@@ -5,16 +5,16 @@
 #include "data/tables/texts.h"
 #include "data/tables/world.h"
 
-#define LOADED_TABLES                                                                                       \
-  AlchemyTable, AudioTable, BuffTable, CharacterTable, ConsumeTable, DealTable, DialogMovieTable,           \
-      DialogOptionTable, DialogTable, ElevatorTable, EnemyLevelTable, EnemyTable, EnUSTable,                \
-      EquipStrengthenTable, EquipTable, FoodTable, ItemTable, MapCollectionTable, MapTable, MaterialTable,  \
-      MurmurConditionTable, MurmurExpressionTable, MurmurFixedTable, MurmurRandomTable, NpcDialogTable,     \
-      NPCTable, OrnamentTable, PlayerLevelTable, RecipeTable, VodEzizAttributeTable, VodEzizSkillTable,     \
-      VodEzizTreeTable, TextTable, TipTable, TreasureTable, UITextTable, ValueTable, ZhCNTable, zh_CN_Auto, \
-      en_US_Auto, ja_JP_Auto
+#define LOADED_TABLES                                                                                        \
+  AlchemyTable, AudioTable, BuffTable, CharacterTable, ConsumeTable, DealTable, DialogMovieTable,            \
+      DialogOptionTable, DialogTable, DiruAttributeTable, DiruSkillTable, DiruSkillTreeTable, ElevatorTable, \
+      EnemyLevelTable, EnemyTable, EnUSTable, EquipStrengthenTable, EquipTable, FoodTable, ItemTable,        \
+      MapCollectionTable, MapTable, MaterialTable, MurmurConditionTable, MurmurExpressionTable,              \
+      MurmurFixedTable, MurmurRandomTable, NpcDialogTable, NPCTable, OrnamentTable, PlayerLevelTable,        \
+      RecipeTable, VodEzizAttributeTable, VodEzizSkillTable, VodEzizTreeTable, TextTable, TipTable,          \
+      TreasureTable, UITextTable, ValueTable, ZhCNTable, zh_CN_Auto, en_US_Auto, ja_JP_Auto
 
-REGISTER(IConfig, LOADED_TABLES, DiruAttributeTable, DiruSkillTable, DiruSkillTreeTable)
+REGISTER(IConfig, LOADED_TABLES)
 
 namespace QV {
 

@@ -28,6 +28,7 @@ constexpr float kFliesOff = 20, kThere = 0.01f;
 
 class AntelopeBoyStateCombat : public EnemyStateSkill {
  public:
+  void OnStart() override;
   void OnParam(const StartData& data) override;
   void EnableCombat(bool flag) override;
   bool HandleHit() override;
@@ -35,6 +36,12 @@ class AntelopeBoyStateCombat : public EnemyStateSkill {
  private:
   Vec3 targetPos;
 };
+
+void AntelopeBoyStateCombat::OnStart() {
+  PATCHABLE(AntelopeBoyStateCombat::OnStart);
+  EnemyStateSkill::OnStart();
+  targetPos = ShortOfTarget(1);
+}
 
 void AntelopeBoyStateCombat::OnParam(const StartData& data) {
   PATCHABLE(AntelopeBoyStateCombat::OnParam, data);

@@ -83,17 +83,20 @@ class GovernorSpearStateSpike : public GovernorSpearStateCombat {
 
  private:
   int phase = 0;
+  bool dashed = false;  // once, whichever thrust it is
 };
 
 void GovernorSpearStateSpike::OnStart() {
   PATCHABLE(GovernorSpearStateSpike::OnStart);
   GovernorSpearStateCombat::OnStart();
   phase = 0;
+  dashed = false;
 }
 
 void GovernorSpearStateSpike::MotionMove() {
   PATCHABLE(GovernorSpearStateSpike::MotionMove);
-  if (Distance(TargetPlace(), roleCharacter->object().position()) <= kArm) return;
+  if (dashed || Distance(TargetPlace(), roleCharacter->object().position()) <= kArm) return;
+  dashed = true;
   DashTo(ShortOfTarget(kArm), {.seconds = 1 / QVConfig::FrameRate, .idleAtWalls = false});
   EnableCombat(true);
 }

@@ -89,6 +89,7 @@ class KianStateWindMill : public EnemyStateSkill {
 
  private:
   Spin spin = kStarts;
+  float spun = 0;                // seconds
   std::map<int, double> hitDic;  // when each character was hit
 };
 
@@ -104,6 +105,7 @@ void KianStateWindMill::NextState() {
   if (spin == kEnds) return EnemyStateSkill::NextState();
   if (spin != kStarts) return;
   spin = kSpins;
+  spun = 0;
   Show(kSpins);
   DashTo(TargetPlace(), {.seconds = std::max(skill->attackDuration, kFixedStep), .flies = true});
   EnableCombat(true);
@@ -112,8 +114,9 @@ void KianStateWindMill::NextState() {
 void KianStateWindMill::OnSkill() {
   PATCHABLE(KianStateWindMill::OnSkill);
   EnemyStateSkill::OnSkill();
-  if (spin != kSpins) return;
-  if (!dashing) Show(spin = kEnds);
+  if (spin != kSpins || QVConfig::stopTimeSign) return;
+  spun += kFixedStep;
+  if (spun > skill->attackDuration) Show(spin = kEnds);
   MoveHit();
 }
 
@@ -152,9 +155,9 @@ class Kian : public Boss {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {201, "锁链攻击", New<EnemyStateSkill>, Motion::BySlant(46)},
-        {202, "锁链拉取", New<KianStateChainPull>, Motion::BySlant(45)},
-        {203, "崩山击", New<KianStateLandslideAttack>, Motion::BySlant(41)},
+        {201, "锁链攻击", New<EnemyStateSkill>, Motion::BySlant(46), {.hitSound = 101}},
+        {202, "锁链拉取", New<KianStateChainPull>, Motion::BySlant(45), {.hitSound = 101}},
+        {203, "崩山击", New<KianStateLandslideAttack>, Motion::BySlant(41), {.hitSound = 101}},
         {204, "大风车", New<KianStateWindMill>, Motion::Always(EMotion(kStarts))},
     };
     return kStates;

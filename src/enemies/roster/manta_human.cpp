@@ -163,6 +163,7 @@ void MantaHumanStateProtect::OnStart() {
 
 void MantaHumanStateProtect::MyUpdate() {
   PATCHABLE(MantaHumanStateProtect::MyUpdate);
+  if (QVConfig::stopTimeSign) return;
   StateCombat::MyUpdate();
   if (timeCount > skill->stayTime || !governorNormal) return Idle();
   ballTimeCount += kFixedStep;

@@ -7,6 +7,7 @@
 #include "enemies/enemy_states.h"
 #include "enemies/thrown.h"
 #include "engine/core/random.h"
+#include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "story/operations/express_mgr.h"
@@ -103,8 +104,10 @@ void SmugglePipeStateSkill3::DropPipe(const std::string& posStr) {
   const CharacterModel* model = roleCharacter->characterModel.get();
   if (!model) return;
   const Vec3 offset = QVHelper::TranslatePosString(posStr, static_cast<int>(roleCharacter->directionX));
-  Shoot(GoCacheService::Instance()->GetPipe(), model->object().position() + offset * model->modelScale,
-        roleCharacter->GetTargetAngle(), FixedHarm());
+  Object* pipe = GoCacheService::Instance()->GetPipe();
+  if (pipe) pipe->SetLocalScale(Vec3{1, 1, 1} * model->modelScale);
+  Shoot(pipe, model->object().position() + offset * model->modelScale, roleCharacter->GetTargetAngle(),
+        FixedHarm());
 }
 
 class SmugglePipeAIPolicy : public EnemyAttackAIPolicy {
@@ -203,6 +206,7 @@ class SmuggleThrow : public EnemyStateSkill {
  public:
   void OnStart() override;
   void EnableCombat(bool flag) override;  // now
+  void HandleChart(bool hitFlag) override;
 
  protected:
   virtual Character* Whom() const = 0;
@@ -223,7 +227,19 @@ void SmuggleThrow::OnStart() {
 
 void SmuggleThrow::EnableCombat(bool flag) {
   PATCHABLE(SmuggleThrow::EnableCombat, flag);
-  if (flag && targetPos) Throw(*targetPos);
+  if (!flag || !targetPos) return;
+  HandleChart(false);
+  Throw(*targetPos);
+}
+
+void SmuggleThrow::HandleChart(bool hitFlag) {
+  PATCHABLE(SmuggleThrow::HandleChart, hitFlag);
+  if (!QVConfig::chartEnable) return;
+  constexpr float kWidth = 0.1f;
+  constexpr Color kRed{1, 0, 0, 1};
+  QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
+                               roleCharacter->object().name + StateName(), roleCharacter->object().position(),
+                               skill->hitRange, kWidth, attackAngle, kRed);
 }
 
 class SmuggleBombStateSkill1 : public SmuggleThrow {

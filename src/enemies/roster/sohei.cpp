@@ -1,5 +1,6 @@
 // The warrior monk: never takes a step. Who is far gets a wave of his sword; who is near sees him draw breath, and had
 // better be gone when he has done so.
+#include "data/config/qv_config.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
@@ -26,13 +27,14 @@ class SoheiStateCleave : public EnemyStateSkill {
 
 bool SoheiStateCleave::HandleHit() {
   PATCHABLE(SoheiStateCleave::HandleHit);
-  Object* wave = GoCacheService::Instance()->GetSoheiJianQi();
+  const Vec3 from = PartPlace("辅助位置");
+  Object* wave = ShowAt(GoCacheService::Instance()->GetSoheiJianQi(), from);  // shown, it has its looks
   const int look = lastEffectId ? (lastEffectId + Random(1, kLooks) - 1) % kLooks + 1 : Random(1, kLooks + 1);
   lastEffectId = look;
   for (int each = 1; wave && each <= kLooks; ++each)
     if (Object* picture = QVHelper::FindChildNode(wave, std::to_string(each)))
       picture->SetActive(each == look);
-  Shoot(wave, PartPlace("辅助位置"), attackAngle, FixedHarm());
+  Shoot(wave, from, attackAngle, FixedHarm());
   return false;
 }
 
@@ -65,7 +67,7 @@ void SoheiStateAttract::NextState() {
 void SoheiStateAttract::MyUpdate() {
   PATCHABLE(SoheiStateAttract::MyUpdate);
   EnemyStateSkill::MyUpdate();
-  if (!effectGo) return;
+  if (!effectGo || QVConfig::stopTimeSign) return;
   stayTime += kFixedStep;
   if (stayTime > skill->stayTime) roleCharacter->SetSequentState(kCircleCut);
 }

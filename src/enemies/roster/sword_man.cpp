@@ -38,6 +38,7 @@ constexpr int kChainStrikes = 3;
 constexpr int kArrows = 5;
 constexpr float kBetweenArrows = 10;  // degrees
 constexpr float kStep = 2;            // units, when he walks about
+constexpr Vec3 kBesideHead{0.3f, 0, 0};
 
 void Announce(const char* text) {
   Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{.text = text});
@@ -112,6 +113,7 @@ class SwordmanStateZhaoJia : public SwordmanStateCombat {
 void SwordmanStateZhaoJia::OnStart() {
   PATCHABLE(SwordmanStateZhaoJia::OnStart);
   SwordmanStateCombat::OnStart();
+  roleCharacter->HeadWord(EHeadWord::叮, roleCharacter->GetTipPos() + kBesideHead, 0.2f);
   roleCharacter->UpdateMoveDirection(ManOf(*this).parriedFrom);
 }
 
@@ -125,6 +127,7 @@ void SwordmanStateZhaoJia::OnMotion() {
 class SwordmanStateAngLong : public SwordmanStateCombat {
  public:
   void OnStart() override;
+  void OnParam(const StartData& data) override;  // whether he stays in the pose of the strike
   bool HandleHit() override;
 };
 
@@ -132,6 +135,12 @@ void SwordmanStateAngLong::OnStart() {
   PATCHABLE(SwordmanStateAngLong::OnStart);
   SwordmanStateCombat::OnStart();
   DashTo(ShortOfTarget(0.8f), {.seconds = kFrame, .passes = true});
+}
+
+void SwordmanStateAngLong::OnParam(const StartData& data) {
+  PATCHABLE(SwordmanStateAngLong::OnParam, data);
+  freezeFrame = false;
+  Take(data, 0, freezeFrame);
 }
 
 bool SwordmanStateAngLong::HandleHit() {
@@ -338,11 +347,11 @@ const StateTable& SwordMan::States() const {
   static const StateTable kStates = {
       Enemy::kBaseStates,
       {8, "死亡", New<SwordmanStateDead>, Motion::Always(EMotion::死亡)},
-      {101, "招架", New<SwordmanStateZhaoJia>, {}, {.sound = 114, .word = EHeadWord::叮}},
-      {201, "昂龙", New<SwordmanStateAngLong>, Motion::ByAttackAngle(41)},
-      {202, "风月", New<SwordmanStateFengYue>, Motion::ByAttackAngle(42)},
-      {203, "胧", New<SwordmanStateLong>, Motion::ByAttackAngle(43)},
-      {204, "雪月花", New<SwordmanStateXueYueHua>, Motion::ByAttackAngle(43)},
+      {101, "招架", New<SwordmanStateZhaoJia>, {}, {.sound = 114}},
+      {201, "昂龙", New<SwordmanStateAngLong>, Motion::ByAttackAngle(41), {.hitSound = 101}},
+      {202, "风月", New<SwordmanStateFengYue>, Motion::ByAttackAngle(42), {.hitSound = 101}},
+      {203, "胧", New<SwordmanStateLong>, Motion::ByAttackAngle(43), {.hitSound = 101}},
+      {204, "雪月花", New<SwordmanStateXueYueHua>, Motion::ByAttackAngle(43), {.hitSound = 101}},
       {205, "鸣神射法", New<SwordmanStateCombat>, Motion::ByAttackAngle(45)},
       {206, "射法二连", New<SwordmanStateCombat>, Motion::ByAttackAngle(46)},
       {207, "乾坤一掷", New<SwordmanStateQianKunYiZhi>, Motion::ByAttackAngle(48)},
@@ -367,9 +376,15 @@ class SwordmanAIPolicy : public EnemyAIPolicy {
 void SwordmanAIPolicy::ThinkFunction() {
   PATCHABLE(SwordmanAIPolicy::ThinkFunction);
   if (CheckStatic()) return;
+  const EnemyService& enemies = *EnemyService::Instance();
   const Character* old = enemy->ATKTarget.get();
-  if (old && !EnemyService::Instance()->CheckTargetEffective(old))
-    enemy->ChangeATKTarget(nullptr, true, true);
+  if (old && old->object().active()) {
+    if (!enemies.CheckTargetEffective(old)) enemy->ChangeATKTarget(nullptr, true, true);
+  } else if (changeTargetInterval <= 0) {
+    Hero* hero = PlayerService::Instance()->Hero.get();  // who is still too far away gets a look
+    if (hero && !enemies.CheckTargetEffective(hero)) enemy->ChangeATKTarget(hero, false, true);
+    SetChangeInterval(0);
+  }
   if (!enemy->IsAIFree()) return;
   attackInterval -= timeBar;
   if (attackInterval > 0) return SetPatrol();

@@ -1,5 +1,7 @@
 #include "engine/ui/label.h"
 
+#include "engine/core/world.h"
+
 namespace engine {
 
 REGISTER(Label)
@@ -34,11 +36,13 @@ Vec2 Label::Corner() const {
 Vec2 Label::End() const { return Corner() + Layout().end; }
 
 // While the label grows or shrinks its letters keep the size they had, stretched, instead of being drawn
-// afresh for every frame.
+// afresh for every frame. Of several cameras the one that sees it largest counts.
 int Label::GlyphPixels(float wanted) {
   const int now = std::clamp(static_cast<int>(std::lround(wanted)), 1, Font::kLargest);
-  if (glyphPixels_ == 0 || now == lastWanted_) glyphPixels_ = now;
-  lastWanted_ = now;
+  const std::uint64_t frame = World::Get().FrameCount();
+  if (frame != std::exchange(frame_, frame)) lastWanted_ = std::exchange(wanted_, 0);
+  wanted_ = std::max(wanted_, now);
+  if (glyphPixels_ == 0 || (now == wanted_ && now == lastWanted_)) glyphPixels_ = now;
   return glyphPixels_;
 }
 

@@ -43,7 +43,10 @@ class Label : public Widget {
   mutable std::string laidText_;
   mutable TextStyle laidStyle_;
   mutable TextLayout layout_;
-  int glyphPixels_ = 0, lastWanted_ = 0;
+  int glyphPixels_ = 0;
+  int wanted_ = 0,
+      lastWanted_ = 0;  // the most that any camera asked for in this frame, and in the one before
+  std::uint64_t frame_ = 0;
 };
 
 }  // namespace engine

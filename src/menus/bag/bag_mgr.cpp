@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <map>
 
 #include "app/host/game.h"
 #include "app/resources/resource_mgr.h"
@@ -69,15 +71,26 @@ void BagMgr::IncreaseItemsWithBox(const Items& itemDatas) {
 
 void BagMgr::HandleIncreaseItem(const std::shared_ptr<ItemData>& itemData) {
   PATCHABLE(BagMgr::HandleIncreaseItem, itemData);
-  if (itemData->itemType == EItemType::经验) return PlayerService::Instance()->AddExp(itemData->num);
-  if (itemData->itemType == EItemType::金币) {
-    sceneProxy->saveData->playerData.goldCoin += itemData->num;
-    return;
-  }
-  Bag()->AddItem(*itemData);
-  const std::uint32_t id = itemData->itemId;
+  Keep(*itemData);
+  Present(*itemData);
+}
+
+void BagMgr::Keep(const ItemData& itemData) {
+  PATCHABLE(BagMgr::Keep, itemData);
+  if (itemData.itemType == EItemType::经验)
+    PlayerService::Instance()->AddExp(itemData.num);
+  else if (itemData.itemType == EItemType::金币)
+    sceneProxy->saveData->playerData.goldCoin += itemData.num;
+  else
+    Bag()->AddItem(itemData);
+}
+
+void BagMgr::Present(const ItemData& itemData) {
+  PATCHABLE(BagMgr::Present, itemData);
+  if (itemData.itemType == EItemType::经验 || itemData.itemType == EItemType::金币) return;
+  const std::uint32_t id = itemData.itemId;
   const ItemTable* row = TableService::GetItemTable(id);
-  if (!row || !IsPresented(itemData->itemType) || !QVConfig::setupConfig->showGuide)
+  if (!row || !IsPresented(itemData.itemType) || !QVConfig::setupConfig->showGuide)
     return FinishIncreaseItem(id);
   LocalizationService& words = *LocalizationService::Instance();
   UIService::Instance()->ShowGlobalTip(
@@ -109,6 +122,47 @@ bool BagMgr::DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType
                                 Items{ItemData::Create(itemId, num, itemType)});
   if (enough) Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
   return enough;
+}
+
+// --- Both
+
+bool BagMgr::Exchange(const Items& given, const Items& got) {
+  PATCHABLE(BagMgr::Exchange, given, got);
+  if (!CanExchange(given, got)) return false;
+  for (const auto& item : given) {
+    if (item->itemType == EItemType::金币)
+      sceneProxy->saveData->playerData.goldCoin -= item->num;
+    else
+      Bag()->RemoveItem(item->itemId, item->num);
+  }
+  for (const auto& item : got) Keep(*item);
+  // Whoever hears of it finds all of it done.
+  if (!got.empty()) Game::Get()->SendNotification(QVEventType::CV_TIPITEM_ADD, got);
+  Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
+  for (const auto& item : got) Present(*item);
+  return true;
+}
+
+bool BagMgr::CanExchange(const Items& given, const Items& got) const {
+  PATCHABLE(BagMgr::CanExchange, given, got);
+  if (!Bag()) return false;
+  constexpr std::uint32_t kGold = 0;  // no item's number
+  std::map<std::uint32_t, std::int64_t> left;
+  const auto change = [&](const Items& items, int sign) {
+    for (const auto& item : items) {
+      if (item->itemType == EItemType::经验) continue;
+      const std::uint32_t id = item->itemType == EItemType::金币 ? kGold : item->itemId;
+      const auto [entry, isNew] = left.try_emplace(id);
+      if (isNew && id == kGold) entry->second = sceneProxy->saveData->playerData.goldCoin;
+      if (const auto held = isNew && id != kGold ? GetItemData(id) : nullptr) entry->second = held->num;
+      entry->second += std::int64_t{sign} * item->num;
+    }
+  };
+  change(given, -1);
+  if (std::ranges::any_of(left, [](const auto& entry) { return entry.second < 0; })) return false;
+  change(got, 1);
+  return std::ranges::all_of(
+      left, [](const auto& entry) { return entry.second <= std::numeric_limits<int>::max(); });
 }
 
 // --- Using

@@ -30,6 +30,10 @@ class BagMgr : public SubMgr {
   // True when there was enough. Whoever lacks some loses what he has. Always false for gold, which may be owed.
   bool DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType);
 
+  // What the player pays and what he gets, gold too, change in one step, or nothing does: false when he lacks any of it,
+  // and when he would have more of something than can be counted. He is told of what he gets.
+  bool Exchange(const Items& given, const Items& got);
+
   // The hero uses one, and it is gone. False when it would do nothing for him now; he is told why.
   bool UseItemById(std::uint32_t itemId);
 
@@ -50,7 +54,10 @@ class BagMgr : public SubMgr {
 
  private:
   BagData* Bag() const;  // null without a save
+  bool CanExchange(const Items& given, const Items& got) const;
   void HandleIncreaseItem(const std::shared_ptr<ItemData>& itemData);
+  void Keep(const ItemData& itemData);     // he has it from here on
+  void Present(const ItemData& itemData);  // he sees it, and the story hears of it
   void FinishIncreaseItem(std::uint32_t itemId);  // it is in the bag: the story goes on
 
   // What using an item does, each by its row

@@ -282,21 +282,8 @@ void UIMain::TestSave(Object* go) {
 
 void UIMain::TestMovie(Object* go) {
   PATCHABLE(UIMain::TestMovie, go);
-  if (const std::string movie = Chosen(go); movie != kOtherMovie)
-    TimerService::Instance()->RunDeday(2, [movie] {
-      if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("测试/" + movie);
-    });
-  AudioSystem::Get()->StopAllBgm();
-  QVConfig::runningMode = ERunningMode::测试演出;
-  QVConfig::heroUndead = true;
-  SaveService::Instance()->settingData->showHarm = true;
-  SceneProxy* story = SceneProxy::Get();
-  story->SetSaveData(SaveService::Instance()->GetSaveNew());
-  constexpr int kPartner = 2;
-  story->CheckAndOpenCharacter(kPartner);
-  story->saveData->openData.openTimeStop = true;
-  story->saveData->currentTimePeriod = ETimePeriod::白天;
-  OpenGameScreens();
+  const std::string movie = Chosen(go);
+  OpenTestMovie(movie == kOtherMovie ? "" : movie);
 }
 
 }  // namespace QV

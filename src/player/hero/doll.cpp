@@ -40,10 +40,6 @@ constexpr float kBurstUntilHarm = 0.2f, kHarmUntilEnd = 0.3f;
 constexpr int kFireOrder = -50;
 constexpr Color kChartColor{0, 0, 1, 1};
 
-void PlaySound(std::uint32_t sound) {
-  AudioSystem::Get()->PlayClipByVolumePercent(sound, 1, false, EAudioType::音效, 0);
-}
-
 void Hide(Ref<Object>& effect) {
   if (const Ref<Object> shown = std::exchange(effect, nullptr)) shown->SetActive(false);
 }
@@ -129,10 +125,7 @@ void Doll::ShowRange() {
 Routine Doll::IEDrop() {
   PATCHABLE_ROUTINE(Doll::IEDrop);
   GoCacheService& pools = *GoCacheService::Instance();
-  if (hasDropHarm && (dropEffect = pools.GetDollDrop())) {
-    dropEffect->SetActive(true);
-    dropEffect->GetOrAdd<FollowTarget>()->Follow(modelParent.get(), {});
-  }
+  if (hasDropHarm) dropEffect = ShowOn(pools.GetDollDrop(), modelParent.get());
   const Ref<Object> shadow = QVHelper::FindChildNode(modelBottom.get(), "影子");
   const Vec3 sky = targetPos + Vec3{0, kFallHeight, 0};
   object().SetPosition(sky);
@@ -147,7 +140,7 @@ Routine Doll::IEDrop() {
   object().SetPosition(targetPos);
   if (hasDropHarm) DropHarm();
   PlayMotion(kFall, 1);
-  PlaySound(kLandSound);
+  PlayEffect(kLandSound);
   co_await Seconds{kLiesAfter};
   if (hasDropHarm) {
     object().SetActive(false);
@@ -156,10 +149,7 @@ Routine Doll::IEDrop() {
   validFlag = true;
   PlayMotion(kIdle, 1);
   AttractEnemy();
-  if (hasSnowStorm && (stormEffect = pools.GetDollSnowStorm())) {
-    stormEffect->SetPosition(object().position());
-    stormEffect->SetActive(true);
-  }
+  if (hasSnowStorm) stormEffect = ShowAt(pools.GetDollSnowStorm(), object().position());
 }
 
 // --- On the ground
@@ -254,32 +244,35 @@ void Doll::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 void Doll::ExplodeImmediately() {
   PATCHABLE(Doll::ExplodeImmediately);
   activeTimeCount = liveTime;
-  PlaySound(kEarlySound);
+  PlayEffect(kEarlySound);
 }
 
 Routine Doll::Explode() {
   PATCHABLE_ROUTINE(Doll::Explode);
   GoCacheService& pools = *GoCacheService::Instance();
-  if (Object* burst = pools.GetDollExplode()) {
-    const float size = explodeRadiusX * kBurstSize;
-    burst->SetPosition(object().position() + kBurstAbove);
-    burst->SetLocalScale({size, size, size});
-    burst->SetActive(true);
-  }
-  PlaySound(kExplodeSound);
+  ShowAt(pools.GetDollExplode(), object().position() + kBurstAbove, 0, explodeRadiusX * kBurstSize);
+  PlayEffect(kExplodeSound);
   co_await Seconds{kBurstUntilHarm};
   object().SetLocalScale({});
-  Hide(skillRangeGo);
+  BreakRange();
   ExplodeHarm();
   co_await Seconds{kHarmUntilEnd};
   HeadWord(EHeadWord::噗, object().position(), 0.2f);
   if (Object* fire = hasExplodeRemain ? pools.GetDollExplodeRemain() : nullptr) {
-    fire->SetPosition(object().position());
     fire->GetOrAdd<DollExplodeRemain>()->Init(HeroHarm(attackData->fireHarmRate));
     SetSpriteOrder(fire, kFireOrder);
-    fire->SetActive(true);
+    ShowAt(fire, object().position());
   }
   object().SetActive(false);
+}
+
+// A circle breaks, and goes back to its pool by itself.
+void Doll::BreakRange() {
+  PATCHABLE(Doll::BreakRange);
+  auto* mark = skillRangeGo ? skillRangeGo->Get<DollMark>() : nullptr;
+  if (!mark) return Hide(skillRangeGo);
+  mark->BoomForce();
+  skillRangeGo = nullptr;
 }
 
 void Doll::ExplodeHarm() {

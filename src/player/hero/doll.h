@@ -46,7 +46,7 @@ class Doll : public PropCharacter {
   Routine IEDrop();
   Routine Explode();
   void ShowRange();
-  void HideRange();
+  void BreakRange();
   void AttractEnemy();
   void ReleaseEnemy();  // nobody is after it any more
   void SlowdownEnemy();

@@ -3,108 +3,65 @@
 #include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy.h"
-#include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "engine/graphics/particle_system.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 
 namespace QV {
 
-REGISTER(DollMark, DollNeed, DollBNeed, DollExplodeRemain)
+REGISTER(DollMark, DollNeed, DollBNeed, FaZhenAni, DollExplodeRemain)
 
 namespace {
 
-constexpr float kPale = 0.248f, kFadeTime = 0.3f;
-constexpr float kBoomAfter = 0.2f, kBoomStays = 3;
+constexpr float kTilt = 30;  // degrees
 constexpr float kHarmEvery = 0.5f;
 constexpr Color kChartColor{0, 0, 1, 1};
-
-Routine ShowBoom(std::shared_ptr<Template> boom, Vec3 place) {
-  co_await Seconds{kBoomAfter};
-  if (!boom) co_return;
-  Object* shown = boom->Make(nullptr);
-  shown->SetPosition(place);
-  World::Get().Destroy(shown, kBoomStays);
-}
 
 }  // namespace
 
 // --- The circle
 
-void DollMark::OnCreate() {
-  PATCHABLE(DollMark::OnCreate);
-  fz = QVHelper::FindChildNodeComponent<SpriteRenderer>(&object(), "法阵");
-  xz = QVHelper::FindChildNode(&object(), "旋转向心粒子");
-  bw = QVHelper::FindChildNode(&object(), "波纹");
-  ShowCircle(kPale);
-}
-
 void DollMark::Birth() {
   PATCHABLE(DollMark::Birth);
-  lifetime = 0;
-  CanBoomByPlayer = true;
-  isDie = false;
-  ShowCircle(kPale);
+  BreakRect::Birth();
   ShowAround(true);
-}
-
-void DollMark::ShowCircle(float alpha) {
-  PATCHABLE(DollMark::ShowCircle, alpha);
-  if (fz) fz->color = {1, 1, 1, alpha};
+  if (auto* circle = object().FirstInChildren<FaZhenAni>()) circle->Play();
 }
 
 void DollMark::ShowAround(bool shown) {
   PATCHABLE(DollMark::ShowAround, shown);
-  for (const Ref<Object>& part : {xz, bw})
-    if (part) part->SetActive(shown);
-}
-
-void DollMark::OnUpdate() {
-  PATCHABLE(DollMark::OnUpdate);
-  lifetime += FrameTime();
-  if (lifetime <= lifetimeMax || isDie) return;
-  CanBoomByPlayer = false;
-  BoomForce();
-}
-
-void DollMark::Boom() {
-  PATCHABLE(DollMark::Boom);
-  if (CanBoomByPlayer) BoomForce();
-}
-
-void DollMark::BoomForce() {
-  PATCHABLE(DollMark::BoomForce);
-  isDie = true;
-  for (const Ref<Object>& part : {xz, bw})
-    if (auto* particles = part ? part->Get<ParticleSystem>() : nullptr) particles->Stop();
-  Run(Stop());
-}
-
-Routine DollMark::Fade() {
-  PATCHABLE_ROUTINE(DollMark::Fade);
-  for (float time = 0; time < kFadeTime; time += FrameTime()) {
-    ShowCircle(colorCurve.At(time));
-    co_await NextFrame{};
-  }
-  ShowCircle(0);
-}
-
-Routine DollNeed::Stop() {
-  PATCHABLE_ROUTINE(DollNeed::Stop);
-  NotBuilt("MeshCut");  // the circle breaks to pieces
-  Run(ShowBoom(boom, object().position()));
-  co_await Fade();
-  ShowAround(false);
-  object().SetActive(false);
+  for (const char* part : {"旋转向心粒子", "波纹"})
+    if (Object* particles = object().Child(part)) particles->SetActive(shown);
 }
 
 Routine DollMark::Stop() {
   PATCHABLE_ROUTINE(DollMark::Stop);
   ShowAround(false);
-  co_await Fade();
+  co_await Light();
   object().SetActive(false);
+}
+
+Routine DollNeed::Stop() {
+  PATCHABLE_ROUTINE(DollNeed::Stop);
+  ShowAround(false);
+  co_await BreakRect::Stop();
+  object().SetActive(false);
+}
+
+void FaZhenAni::Play() {
+  PATCHABLE(FaZhenAni::Play);
+  time = 0;
+  play = true;
+}
+
+void FaZhenAni::OnUpdate() {
+  PATCHABLE(FaZhenAni::OnUpdate);
+  if (!play) return;
+  time += FrameTime();
+  const float size = sizeCurve.At(time);
+  object().SetLocalScale({size, size, size});
+  rotationz += rotationspeedCurve.At(time);
+  object().SetLocalRotation(Quat::Euler(kTilt, 0, rotationz));
 }
 
 // --- The fire

@@ -1,47 +1,25 @@
 // What dolls leave on the ground: the circle that shows how far one reaches, and the fire after it.
 #pragma once
 
-#include "engine/assets/template.h"
-#include "engine/core/object.h"
-#include "engine/core/patch.h"
-#include "engine/graphics/sprite_renderer.h"
-#include "engine/math/curve.h"
-#include "framework/names.h"
+#include "fx/mesh_cut.h"
 
 namespace QV {
 
-// The circle: "法阵", with "旋转向心粒子" and "波纹" about it. It fades by itself when its doll does not put it away.
-class DollMark : public Component {
+// The circle: "法阵", with "旋转向心粒子" and "波纹" about it. It bursts with its doll, and fades by itself when it outlives it.
+class DollMark : public BreakRect {
  public:
-  Curve colorCurve;  // its alpha while it fades, over 0.3 s
-  RECORD(DollMark, colorCurve)
-
-  float lifetimeMax = 10, lifetime = 0;
-  bool isDie = false;
-  bool CanBoomByPlayer = true;
-
-  void Birth();
-  void Boom();  // only before its time is over
-  void BoomForce();
-
-  void OnCreate() override;
-  void OnUpdate() override;
+  RECORD(DollMark)
+  void Birth() override;
 
  protected:
-  virtual Routine Stop();
-  Routine Fade();
-  void ShowCircle(float alpha);
+  Routine Stop() override;
   void ShowAround(bool shown);
-
-  Ref<SpriteRenderer> fz;
-  Ref<Object> xz, bw;
 };
 
-// Of dolls that are made to burst: it bursts too.
+// Of dolls that are made to burst: it breaks to pieces.
 class DollNeed : public DollMark {
  public:
-  std::shared_ptr<Template> boom;
-  RECORD(DollNeed, boom)
+  RECORD(DollNeed)
 
  protected:
   Routine Stop() override;
@@ -51,6 +29,19 @@ class DollNeed : public DollMark {
 class DollBNeed : public DollMark {
  public:
   RECORD(DollBNeed)
+};
+
+// A circle that opens, turning, as it lies on the ground.
+class FaZhenAni : public Component {
+ public:
+  Curve sizeCurve, rotationspeedCurve;  // over the seconds since it began; degrees a frame
+  RECORD(FaZhenAni, sizeCurve, rotationspeedCurve)
+  void Play();
+  void OnUpdate() override;
+
+ private:
+  float time = 0, rotationz = 0;
+  bool play = false;
 };
 
 class DollExplodeRemain : public Component {

@@ -9,6 +9,7 @@
 #include "enemies/enemy_service.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "menus/bag/bag_mgr.h"
 #include "player/hero/doll.h"
@@ -48,6 +49,8 @@ constexpr float kTurnWithin = 1;  // seconds that two turns of the stick may tak
 
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
 constexpr int kMostDolls = 3;
+
+constexpr float kMostEnergy = 30;
 
 constexpr int kShields = 2;
 constexpr float kShieldAside = 0.7f, kShieldSize = 1.5f;
@@ -94,6 +97,7 @@ bool Hero::HandleFight() {
   const bool padDodges = HandleInput::GetADown() && !PlayerEventListener::HasCurrentEvent();
   if (KBMouseInput::GetSpaceDown() || padDodges) ReleaseDodge();
   if (InputService::CheckRtGDown()) RtGAction();
+  if (InputService::CheckRBAltDown()) ReleaseSpecial();
   return true;
 }
 
@@ -267,6 +271,23 @@ void Hero::RtGAction() {
   PATCHABLE(Hero::RtGAction);
   if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != kDolls) return;
   if (Doll* doll = PropService::Instance()->GetEarlestDoll()) doll->ExplodeImmediately();
+}
+
+void Hero::ReleaseSpecial() {
+  PATCHABLE(Hero::ReleaseSpecial);
+  const auto pull = GetAttackData(kSpecialAttack, EWeaponMode::改装武器);
+  const bool sends = info && info->harmCount >= 1 && PlayerService::Instance()->VodEziz;
+  if (IsFree() && (pull ? pull->nowCooldownDuration <= 0 : sends)) SetSequentState(kSpecialAttack);
+}
+
+void Hero::HandleAttackHarm(const Targets& hitTargetList) {
+  PATCHABLE(Hero::HandleAttackHarm, hitTargetList);
+  Player::HandleAttackHarm(hitTargetList);
+  const bool harms = std::any_of(hitTargetList.begin(), hitTargetList.end(),
+                                 [](const Character* one) { return QVHelper::IsEnemy(one->CharacterId()); });
+  if (!harms || !info || !PlayerService::Instance()->VodEziz) return;
+  info->harmCount = std::min(info->harmCount + 1, kMostEnergy);
+  Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, info->harmCount);
 }
 
 bool Hero::ForbiddenStateChange(ERoleState newState) {

@@ -78,7 +78,7 @@ void VadStateNailGun::Fire() {
   ShootingMotion(kFire);
   ConsumeBullet(Shot().bulletConsume);
   HandleChart(false);
-  AudioSystem::Get()->PlayClipByVolumePercent(kShotSound, 1, false, EAudioType::音效, 0);
+  PlayEffect(kShotSound);
   MuzzleFlash(GoCacheService::Instance()->GetShootingEffectGun());
   hero->HeadWord(EHeadWord::突);
   const auto targets = hero->RayGroupAtkRange(Shot(), attackAngle, 0);

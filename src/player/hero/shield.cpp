@@ -62,13 +62,10 @@ void VadStateShield::AimShooting() {
 
 bool VadStateShield::HandleHit() {
   PATCHABLE(VadStateShield::HandleHit);
-  Object* beam = GoCacheService::Instance()->GetShootingEffectShield();
   const Object* model = hero->characterModel ? &hero->characterModel->object() : hero->modelParent.get();
   const Object* muzzle = QVHelper::FindChildNode(model, "辅助位置");
-  if (!beam) return false;
-  beam->SetPosition((muzzle ? *muzzle : hero->object()).position());
-  beam->SetLocalRotation(Quat::AboutZ(attackAngle));
-  beam->SetActive(true);
+  ShowAt(GoCacheService::Instance()->GetShootingEffectShield(),
+         (muzzle ? *muzzle : hero->object()).position(), attackAngle);
   return false;
 }
 

@@ -97,7 +97,7 @@ Routine VadStateShooting::FullBullet(float time, int bulletCapacity) {
   sceneProxy->UpdateBulletCount(hero->CharacterId(), weaponItemId, bulletCapacity);
   if (!sniper) co_return;
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
-  AudioSystem::Get()->PlayClipByVolumePercent(kLoadedSound, 1, false, EAudioType::音效, 0);
+  PlayEffect(kLoadedSound);
 }
 
 void VadStateShooting::FullBulletLater(float time) {

@@ -38,9 +38,7 @@ void SnipeBullet::Init(Vec3 end, RoleCharacter& shooter, const Targets& targets,
   hitList = targets;
   attackParam = attack;
   isCrit = attack && attack->critRate >= 1;
-  object().SetPosition(shooter.object().position() + kFromHands);
-  object().SetLocalRotation(Quat::AboutZ(shooter.GetDefaultAngle()));
-  object().SetActive(true);
+  ShowAt(&object(), shooter.object().position() + kFromHands, shooter.GetDefaultAngle());
   const Trail& colors = isCrit ? kCritTrail : kTrail;
   for (auto* trail : object().InChildren<TrailRenderer>()) {
     trail->Clear();
@@ -84,10 +82,7 @@ void SnipeBullet::Hit(const Targets& targets, Vec3 place) {
     if (target) alive.push_back(target.get());
   if (attacker && attackParam) HarmAndShake(*attacker, alive, *attackParam, isCrit ? kCritShake : kShake);
   GoCacheService& pools = *GoCacheService::Instance();
-  Object* spark = isCrit ? pools.GetBeAttackByJuJiCRIT() : pools.GetBeAttackByJuJi();
-  if (!spark) return;
-  spark->SetPosition(place);
-  spark->SetActive(true);
+  ShowAt(isCrit ? pools.GetBeAttackByJuJiCRIT() : pools.GetBeAttackByJuJi(), place);
 }
 
 // From each enemy to the one next to it, and weaker each time. Between two visits to the last one it sees the partner.

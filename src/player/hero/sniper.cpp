@@ -30,10 +30,6 @@ bool IsSeen(const Enemy& enemy) {
   return camera && enemy.modelParent && camera->IsInView(enemy.modelParent->position());
 }
 
-void PlaySound(std::uint32_t sound) {
-  AudioSystem::Get()->PlayClipByVolumePercent(sound, 1, false, EAudioType::音效, 0);
-}
-
 }  // namespace
 
 void VadStateJuJi::OnStart() {
@@ -55,7 +51,7 @@ void VadStateJuJi::MyUpdate() {
 void VadStateJuJi::OnStop() {
   PATCHABLE(VadStateJuJi::OnStop);
   VadStateAim::OnStop();
-  if (!CheckBullet(1)) PlaySound(kEmptySound);
+  if (!CheckBullet(1)) PlayEffect(kEmptySound);
   FullBulletLater(Shot().bulletReloadTime);
 }
 
@@ -150,7 +146,7 @@ void VadStateJuJi::AimShooting() {
   finishShooting = true;
   if (allowQuickShooting && quickShooting) return PutAway();
   if (!CheckBullet(1)) {
-    PlaySound(targetIcon ? kNoBulletSound : kNoSightSound);
+    PlayEffect(targetIcon ? kNoBulletSound : kNoSightSound);
     if (!targetIcon) return Idle();
     ShowState(GunTarget::Empty);
     return PlayAction(kPutAway);
@@ -220,7 +216,7 @@ Routine VadStateJuJi::BulletShooting(int shootingCount, Vec3 targetPos, std::vec
       else
         flight->Init(targetPos, *hero, hitList, attackParam);
     }
-    PlaySound(kShotSound);
+    PlayEffect(kShotSound);
   }
 }
 

@@ -26,6 +26,12 @@ constexpr int kFlightPoints = 20;
 
 // --- The enemies
 
+void VadStateSpecialAttack::OnStart() {
+  PATCHABLE(VadStateSpecialAttack::OnStart);
+  SetAttackData();  // he may have another weapon now
+  HeroStateCombat::OnStart();
+}
+
 void VadStateSpecialAttack::OnMotion() {
   PATCHABLE(VadStateSpecialAttack::OnMotion);
   const auto& weapon = hero->weaponConfigRefit;

@@ -1,5 +1,5 @@
-// The hero's special attack, for scripts: with the guardian oath he draws every enemy near; with any other weapon he sends
-// the partner what he has gathered.
+// The hero's special attack: with the guardian oath he draws every enemy near; with any other weapon he sends the partner
+// what he has gathered, one point of life for each of his blows.
 #pragma once
 
 #include "player/hero/hero_states.h"
@@ -10,6 +10,7 @@ class Enemy;
 
 class VadStateSpecialAttack : public HeroStateCombat {
  public:
+  void OnStart() override;
   void OnMotion() override;
   void ChainMotion();
 

@@ -120,16 +120,9 @@ bool FuYe::CheckAttackCondition(const BasicAttack& attack) {
 
 // --- Stopped time
 
-void FuYe::StopTimeX() {
-  PATCHABLE(FuYe::StopTimeX);
-  if (sequentState != kTimeStopShots) return SetSequentState(kTimeStopShots);
-  if (auto* shots = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler)) shots->ResetBackTime();
-}
-
-void FuYe::StopTimeXEnd() {
-  PATCHABLE(FuYe::StopTimeXEnd);
-  auto* shots = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler);
-  if (sequentState == kTimeStopShots && shots) shots->ClearBackTime();
+ERoleState FuYe::StopTimeAttack() const {
+  PATCHABLE(FuYe::StopTimeAttack);
+  return kTimeStopShots;
 }
 
 // --- Thinking

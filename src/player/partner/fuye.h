@@ -43,8 +43,7 @@ class FuYe : public VodEziz {
   void FullAttribute() override;
   bool CheckAttackCondition(const BasicAttack& attack) override;
 
-  void StopTimeX() override;
-  void StopTimeXEnd() override;
+  ERoleState StopTimeAttack() const override;
 
   void ChangeStateDirection(float angle, bool executeMotion) override;  // the puppet turns with her
   using Player::ChangeStateDirection;

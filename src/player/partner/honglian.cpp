@@ -187,16 +187,9 @@ void HongLian::AddBloodBuff(const Targets& hitTargetList) {
 
 // --- Stopped time
 
-void HongLian::StopTimeX() {
-  PATCHABLE(HongLian::StopTimeX);
-  if (sequentState != kTimeStopBlows) return SetSequentState(kTimeStopBlows);
-  if (auto* blows = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler)) blows->ResetBackTime();
-}
-
-void HongLian::StopTimeXEnd() {
-  PATCHABLE(HongLian::StopTimeXEnd);
-  auto* blows = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler);
-  if (sequentState == kTimeStopBlows && blows) blows->ClearBackTime();
+ERoleState HongLian::StopTimeAttack() const {
+  PATCHABLE(HongLian::StopTimeAttack);
+  return kTimeStopBlows;
 }
 
 // --- Thinking

@@ -37,8 +37,7 @@ class HongLian : public VodEziz {
   std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam) override;
   void AddBloodBuff(const Targets& hitTargetList);  // they bleed; the enemies among them
 
-  void StopTimeX() override;
-  void StopTimeXEnd() override;
+  ERoleState StopTimeAttack() const override;
 
   void OnStart() override;
   void InitAI() override;

@@ -366,6 +366,7 @@ bool VodEziz::ReleasePassive(ERoleState roleState, const StartData& data) {
 bool VodEziz::ExecutePassive(const std::shared_ptr<BasicAttack>& attack, const StartData& data) {
   PATCHABLE(VodEziz::ExecutePassive, maybe(attack), data);
   if (!attack || (!IsPlainTimeStop() && attack->nowCooldownDuration > 0)) return false;
+  attack->nowCooldownDuration = attack->cooldownDuration;
   SetConcurrentState(attack->roleState, data);
   return true;
 }
@@ -514,10 +515,23 @@ bool VodEziz::ForbiddenStateChange(ERoleState newState) {
   return Player::ForbiddenStateChange(newState);
 }
 
-// --- Left to the styles
+// --- Stopped time
 
-void VodEziz::StopTimeX() { PATCHABLE(VodEziz::StopTimeX); }
+ERoleState VodEziz::StopTimeAttack() const {
+  PATCHABLE(VodEziz::StopTimeAttack);
+  return ERoleState::None;
+}
 
-void VodEziz::StopTimeXEnd() { PATCHABLE(VodEziz::StopTimeXEnd); }
+void VodEziz::StopTimeX() {
+  PATCHABLE(VodEziz::StopTimeX);
+  if (sequentState != StopTimeAttack()) return SetSequentState(StopTimeAttack());
+  if (auto* attack = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler)) attack->ResetBackTime();
+}
+
+void VodEziz::StopTimeXEnd() {
+  PATCHABLE(VodEziz::StopTimeXEnd);
+  auto* attack = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler);
+  if (attack && sequentState == StopTimeAttack()) attack->ClearBackTime();
+}
 
 }  // namespace QV

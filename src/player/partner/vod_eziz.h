@@ -55,8 +55,9 @@ class VodEziz : public Player {
   void StartTimeStopCD();
 
   // --- Time stop: X pressed, and again for every tenth of a second that it is held
-  virtual void StopTimeX();
-  virtual void StopTimeXEnd();
+  void StopTimeX();
+  void StopTimeXEnd();
+  virtual ERoleState StopTimeAttack() const;  // the state that it starts and prolongs
   void TimeStop(bool isStop) override;
 
   // --- Whom she attacks; a ring marks it

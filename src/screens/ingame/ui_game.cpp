@@ -205,6 +205,7 @@ void UIGame::InitMobile() {
   DisplayLeftBottomBg(false);
   SetAnchor(*RefitPanel, Side::Bottom, {50, 90});
   SetAnchor(*StatePanel, Side::Bottom, {-130, 95});
+  SetAnchor(*enegyCollection->object().parent(), Side::Bottom, {-290, 95});
   uiItem->InitTouch();
   uiInfo->InitTouch();
 }
@@ -390,6 +391,7 @@ void UIGame::DisplayEnegyCollection(bool flag) {
 void UIGame::RefreshEnegyCollection(float energy) {
   PATCHABLE(UIGame::RefreshEnegyCollection, energy);
   enegyCollection->text = Value(energy).ToText();
+  DisplayEnegyCollection(energy > 0);
 }
 
 void UIGame::PlayNormalMotion(MotionNormal motion) {

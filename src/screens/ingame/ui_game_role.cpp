@@ -132,7 +132,7 @@ void UIGameRole::RefreshHP(int index, Player* player) {
   if (!worth) return;
   const float rate = player->GetHpRate();
   const Ref<Slider>&bar = roleHP[index], &shadow = roleHPShadow[index];
-  roleHPLabel[index]->text = QVHelper::BoldText(std::to_string(worth->HP));
+  roleHPLabel[index]->text = QVHelper::BoldText(std::to_string(std::max(worth->HP, 0)));
   if (bar->value() > shadow->value()) {
     shadow_[index].Stop();
     shadow->SetValue(rate);

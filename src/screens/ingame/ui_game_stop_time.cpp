@@ -122,7 +122,7 @@ void UIGameStopTime::KeCollect(const SVector3& from, float amount) {
   PATCHABLE(UIGameStopTime::KeCollect, from, amount);
   if (const SaveData* save = Save(); !save || !save->openData.openTimeStop) return;
   Run(KeGet(from.V3(), amount));
-  AudioSystem::Get()->PlayClipByVolumePercent(kCollectSound, 1, false, EAudioType::音效, 0);
+  PlayEffect(kCollectSound);
 }
 
 Routine UIGameStopTime::KeGet(Vec3 from, float amount) {
@@ -162,22 +162,28 @@ Routine UIGameStopTime::KeMove(Vec3 from, float part) {
 void UIGameStopTime::TimeStopStart() {
   PATCHABLE(UIGameStopTime::TimeStopStart);
   Log("-----------------时停开始");
-  shown = true;
-  uiGame->RefitPanel->SetActive(false);
-  uiGame->StatePanel->SetActive(false);
-  if (QVConfig::IsTouchMode()) {
-    uiGame->uiTouch->DisplayStopTime(true);
-  } else {
-    SetGlow(Glow::Running);
-    uiGame->uiItem->Display(false);
-    uiGame->uiSkill->object().SetActive(true);
-    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, false);
-  }
-  uiGame->uiInfo->DisplayMissionNoAnima(false);
+  ShowStanding(true);
   uiGame->uiRole->RefreshDiruState(EDiruState::时停);
-  Sound(true);
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->OpenTimeStop();
   look_.Run(this, FreezeSoon());
+}
+
+// What helps her takes the place of what helps him.
+void UIGameStopTime::ShowStanding(bool stands) {
+  PATCHABLE(UIGameStopTime::ShowStanding, stands);
+  shown = stands;
+  uiGame->RefitPanel->SetActive(!stands);
+  uiGame->StatePanel->SetActive(!stands);
+  if (QVConfig::IsTouchMode()) {
+    uiGame->uiTouch->DisplayStopTime(stands);
+  } else {
+    SetGlow(stands ? Glow::Running : Glow::None);
+    uiGame->uiItem->Display(!stands);
+    uiGame->uiSkill->object().SetActive(stands);
+    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, !stands);
+  }
+  uiGame->uiInfo->DisplayMissionNoAnima(!stands);
+  Sound(stands);
 }
 
 // In place of the music.
@@ -261,19 +267,7 @@ void UIGameStopTime::TimeStopClose() {
   PATCHABLE(UIGameStopTime::TimeStopClose);
   if (!shown) return;
   TimeStopEnd();  // a room that is left takes no time for it
-  shown = false;
-  Sound(false);
-  uiGame->RefitPanel->SetActive(true);
-  uiGame->StatePanel->SetActive(true);
-  if (QVConfig::IsTouchMode()) {
-    uiGame->uiTouch->DisplayStopTime(false);
-  } else {
-    SetGlow(Glow::None);
-    uiGame->uiItem->Display(true);
-    uiGame->uiSkill->object().SetActive(false);
-    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, true);
-  }
-  uiGame->uiInfo->DisplayMissionNoAnima(true);
+  ShowStanding(false);
   KeRefresh();
   Log("-----------------时停结束");
 }

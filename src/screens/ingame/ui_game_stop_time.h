@@ -51,6 +51,7 @@ class UIGameStopTime : public Component {
   void SetGlow(Glow glow);
   void Freeze();  // the look
   void Thaw();
+  void ShowStanding(bool stands);
   void Sound(bool on);
   Routine SliderCange(float to);
   Routine KeGet(Vec3 from, float amount);

@@ -1,12 +1,16 @@
 #include "screens/ingame/ui_game_touch.h"
 
+#include "app/host/game.h"
+#include "app/input/input_service.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
 #include "engine/core/patch.h"
+#include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/bag_mgr.h"
 #include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "screens/ingame/ui_game.h"
 #include "screens/ingame/ui_game_info.h"
@@ -31,7 +35,10 @@ void UIGameTouch::Init(UIGame& screen) {
   screen.RegisterPress(&touchLB->object(), "LBDown", this);
   screen.RegisterPress(touchInteractive.get(), "InteractiveDown", this);
   screen.RegisterPress(touchG.get(), "GDown", this);
+  screen.RegisterPress(touchRt.get(), "RtDown", this);
   screen.RegisterClick(touchMenu.get(), "OpenMenu", this);
+  screen.RegisterPress(touchMinimap.get(), "ShowMinimap", this);
+  screen.RegisterRelease(touchMinimap.get(), "HideMinimap", this);
   RefreshRefit();
 }
 
@@ -47,11 +54,20 @@ void UIGameTouch::EnableInput(bool flag) {
   if (auto* panel = object().Get<Panel>()) panel->takesPointers = flag;
 }
 
+bool UIGameTouch::ShowsTimeStop() const {
+  PATCHABLE(UIGameTouch::ShowsTimeStop);
+  return touchControlFlag && touchLB->object().active();
+}
+
 void UIGameTouch::DisplayQTECopy(bool flag) {
   PATCHABLE(UIGameTouch::DisplayQTECopy, flag);
-  Display(flag);
-  touchCopy->SetActive(flag);
-  EnableInput(flag);
+  if (flag) seenBeforeCopy = touchControlFlag;
+  Display(flag || seenBeforeCopy);
+  touchCopy->SetActive(flag || MapMgr::currentMapType == EMapType::副本);
+  EnableInput(flag || !InputService::DisablePlayerInput());
+  uiGame->uiInfo->DisplayMissionNoAnima(!flag && seenBeforeCopy);  // the hint stands there
+  uiGame->RefreshVodEzizUI();
+  if (flag) touchLB->object().SetActive(true);
 }
 
 void UIGameTouch::RefreshType() {
@@ -66,13 +82,24 @@ void UIGameTouch::RefreshRefit() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
   touchY->object().SetActive(weapon != nullptr);
-  touchG->SetActive(weapon && weapon->weaponItemId == static_cast<std::uint32_t>(EItemId::娃娃改装));
+  const auto has = [&weapon](EItemId item) {
+    return weapon && weapon->weaponItemId == static_cast<std::uint32_t>(item);
+  };
+  touchG->SetActive(has(EItemId::娃娃改装));
+  hasOath = has(EItemId::守护之誓改装);
+  RefreshSpecial();
 }
 
 void UIGameTouch::RefreshDiru(bool partnerOpen, bool timeStopOpen) {
   PATCHABLE(UIGameTouch::RefreshDiru, partnerOpen, timeStopOpen);
   touchQ->object().SetActive(partnerOpen);
   touchLB->object().SetActive(timeStopOpen);
+  RefreshSpecial();
+}
+
+void UIGameTouch::RefreshSpecial() {
+  PATCHABLE(UIGameTouch::RefreshSpecial);
+  touchRt->SetActive(hasOath || PlayerService::Instance()->VodEziz);
 }
 
 // The partner has a button of her own.
@@ -145,9 +172,24 @@ void UIGameTouch::GDown() {
   if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->RtGAction();
 }
 
+void UIGameTouch::RtDown() {
+  PATCHABLE(UIGameTouch::RtDown);
+  if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->ReleaseSpecial();
+}
+
 void UIGameTouch::OpenMenu() {
   PATCHABLE(UIGameTouch::OpenMenu);
   if (PlayerService::Instance()->CheckControllable()) UIService::Instance()->OpenUI(UIName::UIMenu);
+}
+
+void UIGameTouch::ShowMinimap() {
+  PATCHABLE(UIGameTouch::ShowMinimap);
+  Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, true);
+}
+
+void UIGameTouch::HideMinimap() {
+  PATCHABLE(UIGameTouch::HideMinimap);
+  Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, false);
 }
 
 // --- Items

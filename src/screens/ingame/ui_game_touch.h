@@ -15,22 +15,23 @@ class UIGameTouch : public Component {
   Ref<Object> touchNotTimeStop;  // what has to wait while time is stopped
   Ref<TouchStick> touchJoystick;
   Ref<TouchButton> touchX, touchY, touchDodge, touchLB, touchQ;
-  Ref<Object> touchInteractive, touchG, touchMenu;
+  Ref<Object> touchInteractive, touchG, touchRt, touchMenu, touchMinimap;
   std::shared_ptr<Sprite> diruX, defaultX, diruY, defaultY;  // whose weapon or skill the button uses
   Ref<Object> joystickBg;                                    // points to where the stick leads
   Ref<SpriteWidget> dodgeDisable, xDisable, yDisable;        // dark as long as they cool down
   RECORD(UIGameTouch, touchCopy, touchNotTimeStop, touchJoystick, touchX, touchY, touchDodge, touchLB, touchQ,
-         touchInteractive, touchG, touchMenu, diruX, defaultX, diruY, defaultY, joystickBg, dodgeDisable,
-         xDisable, yDisable)
+         touchInteractive, touchG, touchRt, touchMenu, touchMinimap, diruX, defaultX, diruY, defaultY,
+         joystickBg, dodgeDisable, xDisable, yDisable)
 
   static inline bool touchControlFlag = false;  // the controls are seen
 
   void Init(UIGame& screen);
   void Display(bool flag);
-  void EnableInput(bool flag);  // they stay where they are
-  void DisplayQTECopy(bool flag);
-  void RefreshType();   // another room
-  void RefreshRefit();  // another weapon
+  void EnableInput(bool flag);     // they stay where they are
+  bool ShowsTimeStop() const;      // its button can be pressed
+  void DisplayQTECopy(bool flag);  // it can, wherever the player is; then all is as it was
+  void RefreshType();              // another room
+  void RefreshRefit();             // another weapon
   void RefreshDiru(bool partnerOpen, bool timeStopOpen);
   void RefreshInteractive();
   void DisplayStopTime(bool flag);
@@ -45,10 +46,15 @@ class UIGameTouch : public Component {
   void InteractiveDown();
   void LBDown();
   void GDown();
+  void RtDown();
   void OpenMenu();
+  void ShowMinimap(), HideMinimap();  // seen while the finger stays
 
  private:
+  void RefreshSpecial();
   Ref<UIGame> uiGame;
+  bool hasOath = false;
+  bool seenBeforeCopy = false;
 };
 
 // Opens the ring of items under the finger, and uses the one where the finger leaves.

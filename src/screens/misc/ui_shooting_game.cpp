@@ -89,13 +89,15 @@ void UIShootingGame::Init(const Value::List& data) {
 void UIShootingGame::OnUpdate() {
   PATCHABLE(UIShootingGame::OnUpdate);
   UIBase::OnUpdate();
+  if (!GameFacade::GetMapMgr()) return Close(nullptr);  // the game was left
   if (QVConfig::setupConfig->allowDebug && input::Held("LeftShift") && input::Held("A")) {
     scoreVad = 999;
     scoreVanessa = 0;
     gameOver = true;
   }
   if (gameOver) return Finish();
-  const bool waits = UIService::IsGlobalOpened();  // for a lesson, whose end shows again what is hidden here
+  // For a lesson, say. When that closes it shows again what is hidden here.
+  const bool waits = !UIService::Instance()->IsInFront(*this);
   if (std::exchange(waited_, waits) && !waits) DisplayInfoUI(false);
   if (waits) return;
   MoveSight();
@@ -135,7 +137,10 @@ void UIShootingGame::HandleShot() {
     if (nowCD <= 0) show(Sight::Idle);
     return;
   }
-  if (readying) return;
+  if (readying) {
+    if (shooting && InputService::CheckYUp()) shooting = false, show(Sight::Idle);
+    return;
+  }
   if (!shooting && InputService::CheckYDown()) {
     shooting = true;
     show(Sight::Aiming);
@@ -156,13 +161,13 @@ void UIShootingGame::Shoot(int character, bool precise) {
   for (const engine::Hit& hit : CastCircle(zhunXing->position().XY(), range)) {
     Object* target = hit.collider ? &hit.collider->object() : nullptr;
     if (!target || target->tag != "Enemy") continue;
-    if (Stands(*target) && (precise || IsPlain(*target))) Hit(target, character, precise);
-    return;
+    if (!Stands(*target) || (!precise && !IsPlain(*target))) return;
+    Hit(target, character);
   }
 }
 
-void UIShootingGame::Hit(Object* target, int character, bool precise) {
-  PATCHABLE(UIShootingGame::Hit, target, character, precise);
+void UIShootingGame::Hit(Object* target, int character) {
+  PATCHABLE(UIShootingGame::Hit, target, character);
   int& score = character == kHero ? scoreVad : scoreVanessa;
   score += IsPlain(*target) ? scoreHit : scoreCrit;
   if (static_cast<int>(scoreText.size()) > character) Write(scoreText[character], std::to_string(score));
@@ -238,7 +243,7 @@ void UIShootingGame::AIShoot() {
   const bool choosesPlain = others.empty() || (!plain.empty() && Random(0.0f, 1.0f) <= kRivalPrefersPlain);
   const auto& group = choosesPlain ? plain : others;
   Object* target = group[static_cast<std::size_t>(Random(0, static_cast<int>(group.size())))];
-  Hit(target, kRival, !choosesPlain);
+  Hit(target, kRival);
   ShootEffect(vanessaRole.get(), !choosesPlain, target->position());
 }
 

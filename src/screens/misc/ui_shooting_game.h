@@ -1,5 +1,5 @@
 // The shooting contest: the hero against a huntress, for twenty seconds. A plain target counts for any shot, the others
-// only for a precise one, and more. It is played on its own room; a script of the story opens it there.
+// only for a precise one, and more. It is played in a room of its own; a script of the story opens it there.
 #pragma once
 
 #include "data/enums/characters.h"
@@ -50,7 +50,7 @@ class UIShootingGame : public UIBase {
   void HandleShot();
   void Play();
   void Finish();
-  void Hit(Object* target, int character, bool precise);
+  void Hit(Object* target, int character);
   Routine CountIn();
   Routine ComeBack(Ref<Object> target);
 

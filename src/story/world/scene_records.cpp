@@ -162,7 +162,7 @@ void SceneProxy::ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t wea
   auto* vad = dynamic_cast<Vad*>(PlayerService::Instance()->Hero.get());
   if (mode == EWeaponMode::基础武器 && weapon->bulletCount == 0 && vad && vad->CharacterId() == playerId) {
     vad->FullBasicBullet();
-    AudioSystem::Get()->PlayClipByVolumePercent(kReloadSound, 1, false, EAudioType::音效, 0);
+    PlayEffect(kReloadSound);
   } else if (mode == EWeaponMode::改装武器) {
     Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
   }

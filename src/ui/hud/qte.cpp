@@ -38,7 +38,6 @@ void QTE::Init(EQTEType type) {
   PATCHABLE(QTE::Init, type);
   qteType = type;
   needStopGame = type == EQTEType::时停开始;
-  touchFlag = UIGameTouch::touchControlFlag;
   describe->SetActive(needStopGame);
   if (maskPanel) maskPanel->depth = kBeforeScreens;
   if (!needStopGame) return;
@@ -48,6 +47,8 @@ void QTE::Init(EQTEType type) {
     const SceneProxy* scene = SceneProxy::Get();
     if (scene && scene->saveData && !std::exchange(scene->saveData->openData.openTimeStop, true))
       Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
+    const auto* controls = UIService::Instance()->UiRoot()->FirstInChildren<UIGameTouch>();
+    touchFlag = controls && controls->ShowsTimeStop();
     if (!touchFlag) Game::Get()->SendNotification(QVEventType::CV_TOUCH_DISPLAY_QTECOPY, true);
   }
   ShowHint();

@@ -30,7 +30,7 @@ class QTE : public Component {
   Ref<SpriteWidget> describeIcon;
   Ref<Panel> maskPanel;
   bool needStopGame = false;
-  bool touchFlag = false;  // the controls were there before it
+  bool touchFlag = false;  // the button was there before it
 };
 
 }  // namespace QV

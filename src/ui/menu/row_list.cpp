@@ -41,6 +41,7 @@ void RowList::Place(UIInteractive& cell) {
   cell.x = index % perLine;
   cell.y = index / perLine;
   cells.emplace_back(&cell);
+  cell.object().layer = object().layer;
   if (!screen_) return;
   Object* row = &cell.object();
   cell.pitchOn = {.component = this, .operation = "Reach", .argument = row};

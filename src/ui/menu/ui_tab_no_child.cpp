@@ -2,6 +2,7 @@
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "engine/assets/template.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "ui/screen/ui_service.h"
@@ -9,6 +10,7 @@
 namespace QV {
 
 REGISTER(UITabNoChild)
+static const engine::CanBeEmpty optional(UITabNoChild::description(), {"numParent"});
 
 constexpr float kTouchRepeat = 0.15f, kCrossRepeat = 0.5f;  // seconds
 

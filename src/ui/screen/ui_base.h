@@ -140,7 +140,8 @@ class UIBase : public Component {
   void DisableSprite(Object* obj, bool isDisable);
   void DisableWindowLabel(Object* obj, bool isDisable);
   void ActiveButton(Object* button, bool active, bool setCollider);  // colliders: whether it takes clicks
-  // The button flashes, or nothing is seen; then it acts. Not after the screen has closed.
+  // The button flashes, or nothing is seen; then it acts. Not after the screen has closed, and only once for a press
+  // that was meant as one: for a quarter of a second the same button does not hear another.
   void AnimaButton(Object* button, std::function<void()> callback);
   void AnimaClick(Object* button, std::function<void()> callback);
 
@@ -187,10 +188,13 @@ class UIBase : public Component {
   void SetFocus(UIInteractive* interactive);
   void UseCell();
   void TurnSlider();
+  void Press(Object* button, bool flashes, std::function<void()> callback);
   Routine Act(Ref<Object> button, bool flashes, std::function<void()> callback);
 
   Ref<UIService> service_;  // that opened it
   FocusFrame focusFrame_;
+  Ref<Object> pressed_;  // the last button that acted, and when
+  double pressedAt_ = 0;
   bool closed_ = false, cellsGiven_ = false;
   AxisRepeat timeCountX{.crossStep = 1.5f}, timeCountY{.crossStep = 2};
 };

@@ -1,13 +1,15 @@
 // What a screen hears from its widgets.
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/logger.h"
 #include "ui/screen/ui_base.h"
 
 namespace QV {
 
-constexpr float kFlash = 0.06f;  // seconds that an answered button shows it
+constexpr float kFlash = 0.06f;        // seconds that an answered button shows it
+constexpr float kDoublePress = 0.25f;  // seconds in which two presses are one
 
 // --- Registration
 
@@ -149,12 +151,21 @@ bool UIBase::CheckClickEffective() {
 
 void UIBase::AnimaButton(Object* button, std::function<void()> callback) {
   PATCHABLE(UIBase::AnimaButton, maybe(button), callback);
-  if (button && !closed_) Run(Act(button, true, std::move(callback)));
+  Press(button, true, std::move(callback));
 }
 
 void UIBase::AnimaClick(Object* button, std::function<void()> callback) {
   PATCHABLE(UIBase::AnimaClick, maybe(button), callback);
-  if (button && !closed_) Run(Act(button, false, std::move(callback)));
+  Press(button, false, std::move(callback));
+}
+
+void UIBase::Press(Object* button, bool flashes, std::function<void()> callback) {
+  PATCHABLE(UIBase::Press, maybe(button), flashes, callback);
+  const double now = World::Get().RealTime();
+  if (!button || closed_ || (pressed_ == button && now - pressedAt_ < kDoublePress)) return;
+  pressed_ = button;
+  pressedAt_ = now;
+  Run(Act(button, flashes, std::move(callback)));
 }
 
 Routine UIBase::Act(Ref<Object> button, bool flashes, std::function<void()> callback) {

@@ -53,8 +53,8 @@ class UIInteractiveEquip : public UIInteractiveItem {
 
 class UIInteractiveOrnament : public UIInteractiveItem {
  public:
-  RECORD(UIInteractiveOrnament)
-  int characterId = 0, ornamentPlot = 0;
+  int characterId = 0, ornamentPlot = 0;  // whose slot, and which
+  RECORD(UIInteractiveOrnament, characterId, ornamentPlot)
 };
 
 class UIInteractivePlayer : public UIInteractive {

@@ -36,8 +36,7 @@ Object* CloneEntry(const Object& pattern, Object* parent, bool active) {
 }
 
 void PlayUISound(std::uint32_t audioId) {
-  if (AudioSystem::haveInstance())
-    AudioSystem::Get()->PlayClipByVolumePercent(audioId, 1, false, QV::EAudioType::音效, 0);
+  if (AudioSystem::haveInstance()) QV::PlayEffect(audioId);
 }
 
 int AxisRepeat::Poll(float stick, float cross) {

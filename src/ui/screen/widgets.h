@@ -47,7 +47,8 @@ void StackRow(Object& row, float height, float gap, float& total);
 Object* CloneEntry(const Object& pattern, Object* parent, bool active = true);
 
 // Sounds of all screens.
-constexpr std::uint32_t kCloseSound = 300, kChooseSound = 302, kMoveSound = 305, kOpenSound = 307;
+constexpr std::uint32_t kCloseSound = 300, kChooseSound = 302, kRefusalSound = 304, kMoveSound = 305,
+                        kChangeSound = 306, kOpenSound = 307;
 void PlayUISound(std::uint32_t audioId);
 
 // Turns a direction that is held into steps: one soon, the others slower. Asked once a frame.

@@ -77,7 +77,7 @@ TEST_F(ConfigDataTest, LogsWhatIsWrongWithATable) {
 
 TEST(Tables, StoredLikeTheirColumns) {
   const auto& tables = ConfigCollect::CONFIG_ARRAY;
-  EXPECT_EQ(tables.size(), 41u);
+  EXPECT_EQ(tables.size(), 44u);
   std::string names;
   for (const Field& field : AudioTable::description().Fields()) names += field.name + " ";
   EXPECT_EQ(names, "_id _type _defaultVolume _name _pathPrefix _fileType _note ");

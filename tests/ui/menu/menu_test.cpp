@@ -2,6 +2,7 @@
 #include "engine/ui/bars.h"
 #include "engine/ui/label.h"
 #include "tests/ui/screen/screens.h"
+#include "ui/menu/row_list.h"
 #include "ui/menu/ui_helper.h"
 #include "ui/menu/ui_tab_no_child.h"
 #include "ui/menu/ui_tab_with_child.h"
@@ -213,5 +214,62 @@ TEST_F(MenuTest, TheCellsOfTheOpenPanelHaveTheFocus) {
   Press("LeftAlt");
   Click({0, 0});  // once, however often the panel was opened
   EXPECT_EQ(notes, "use first, use second, use first, ");
+  EXPECT_EQ(errors, "");
+}
+
+namespace testmenus {
+
+struct Shop : UITabNoChild {
+  RECORD(Shop)
+  void PickOn(Object* obj) override {
+    PATCHABLE(Shop::PickOn, obj);
+    notes = obj->name;
+  }
+};
+REGISTER(Shop)
+
+}  // namespace testmenus
+
+TEST_F(MenuTest, OfALongListOnlyTheRowsInSightAreMade) {
+  Put("UIBag",
+      R"({"layer": "UI", "Panel": {}, "testmenus.Shop": {"FormMode": "Fix", "resetDepth": true, "hasChoosNum": false}, "children": [
+      {"name": "view", "Panel": {"clips": true, "clipSize": [400, 300]}, "ScrollView": {}, "children": [
+        {"name": "rows", "RowList": {"pattern": "../../row", "cellHeight": 50, "maxPerLine": 1, "pivot": [0.5, 1]}}]},
+      {"name": "row", "SpriteWidget": {"width": 400, "height": 50}, "children": [{"name": "name", "Label": {}}]}]})");
+  auto* shop = Start().Open<Shop>(UIName::UIBag);
+  ASSERT_TRUE(shop);
+  auto* rows = shop->object().Find("rows")->Get<RowList>();
+  int made = 0;
+  const auto fill = [&] {
+    rows->Clear();
+    made = 0;
+    for (int i = 0; i < 500; ++i) rows->Add<UIInteractiveItem>("row" + std::to_string(i)).id = i;
+    rows->Show([&](Object& row, UIInteractive&) {
+      ++made;
+      row.Find("name")->Get<Label>()->text = row.name;
+    });
+    shop->InteractiveUIInit(rows->cells, true);
+    Frame();
+  };
+  fill();
+  EXPECT_EQ(notes, "row0");
+  EXPECT_LT(made, 12);
+  // The focus takes the list along, to its end and back.
+  shop->HandleUIInteractive(rows->CellOf(250));
+  Frame();
+  EXPECT_EQ(notes, "row250");
+  const auto seen = [&](int i) {
+    const float y = shop->object().ToLocal(rows->cells[i]->object().position()).y;
+    return y > -150 && y < 150;
+  };
+  EXPECT_TRUE(seen(250));
+  EXPECT_FALSE(seen(0));
+  EXPECT_LT(made, 24);
+  Click({0, 0});
+  EXPECT_TRUE(notes != "row250" && notes.starts_with("row2")) << notes;
+  shop->HandleUIInteractive(rows->CellOf(499));
+  EXPECT_TRUE(seen(499));
+  fill();
+  EXPECT_TRUE(seen(0));
   EXPECT_EQ(errors, "");
 }

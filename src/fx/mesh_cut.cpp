@@ -1,0 +1,215 @@
+#include "fx/mesh_cut.h"
+
+#include <array>
+
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "framework/geometry/map_plane.h"
+#include "framework/timer_service.h"
+
+namespace QV {
+
+REGISTER(MeshCut, MeshPiece, BreakRect)
+
+namespace {
+
+constexpr std::array<Vec3, 4> kCorners{Vec3{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}};
+using Triangle = std::array<Vec3, 3>;
+
+// The picture covers the square, so a place in one is a place in the other.
+void ShowPart(MeshRenderer& mesh, const Sprite& sprite, std::vector<Vec3> outline, Vec3 middle) {
+  const Rect area = sprite.Uv();
+  mesh.texture = sprite.texture;
+  mesh.SetFan(std::move(outline));
+  for (const Vec3& corner : mesh.vertices) {
+    const Vec3 place = corner + middle;
+    mesh.uv.push_back({area.x + (place.x + 0.5f) * area.width, area.y + (place.y + 0.5f) * area.height});
+  }
+}
+
+Vec3 Middle(const Triangle& piece) { return (piece[0] + piece[1] + piece[2]) / 3; }
+
+float Around(float middle, float range) { return Random(middle - range, middle + range); }
+
+// Its last corner is where the square cracked first.
+std::array<Triangle, 4> OneSplitFour(const Triangle& piece, const MeshCut& rules) {
+  const auto& [a, b, c] = piece;
+  const float edge = Around(0.5f, rules.twiceedge),
+              inner = Around(rules.twicenearcenter, rules.twicenearcenterrandom);
+  const Vec3 ab = Lerp(b, a, edge), bc = Lerp(c, b, inner), ca = Lerp(a, c, inner);
+  return {{{ca, a, ab}, {ab, b, bc}, {bc, c, ca}, {ab, bc, ca}}};
+}
+
+constexpr float kPiecesStay = 3, kStarStays = 2, kBoomStays = 2;
+constexpr float kShrinkTime = 2, kStarWithin = 0.3f;
+constexpr float kReach = 10;  // of the force; it is less the farther away a piece is
+constexpr float kGravity = 9.81f;
+constexpr float kFlashTime = 0.3f, kRestsAfter = 2;
+
+}  // namespace
+
+// --- The picture
+
+void MeshCut::OnCreate() {
+  PATCHABLE(MeshCut::OnCreate);
+  meshrender = object().GetOrAdd<MeshRenderer>();
+  if (sprite) ShowPart(*meshrender, *sprite, {kCorners.begin(), kCorners.end()}, {});
+}
+
+void MeshCut::Show() {
+  PATCHABLE(MeshCut::Show);
+  meshrender->SetEnabled(true);
+  meshrender->sortingOrder = sortinglayeradd - static_cast<int>(MapPlane::mapZ * 100);
+}
+
+void MeshCut::DollExplosion() {
+  PATCHABLE(MeshCut::DollExplosion);
+  if (!sprite) return;
+  ran = Vec3{Random(-0.5f, 0.5f), Random(-0.5f, 0.5f)} * nearcenterl;
+  int number = 0;
+  for (std::size_t i = 0; i < kCorners.size(); ++i) {
+    for (const Triangle& piece :
+         OneSplitFour({kCorners[i], kCorners[(i + 1) % kCorners.size()], ran}, *this)) {
+      const Vec3 middle = Middle(piece);
+      Object* made = NewObject("碎片" + std::to_string(number++), &object());
+      made->SetLocalPosition(middle);
+      auto* picture = made->Add<MeshRenderer>();
+      ShowPart(*picture, *sprite, {piece[0] - middle, piece[1] - middle, piece[2] - middle}, middle);
+      picture->material = meshrender->material;
+      picture->color = meshrender->color;
+      picture->sortingOrder = meshrender->sortingOrder;
+      made->Add<MeshPiece>()->StartBoom();
+      World::Get().Destroy(made, kPiecesStay);
+    }
+  }
+  meshrender->SetEnabled(false);
+}
+
+void MeshCut::Explode() {
+  PATCHABLE(MeshCut::Explode);
+  const Vec3 middle = object().LocalToWorld().Point(ran + offset);
+  for (auto* piece : object().InChildren<MeshPiece>()) {
+    const Vec3 way = piece->object().position() - middle;
+    const float share = std::max(0.0f, 1 - way.Length() / kReach);
+    piece->speed = way.Normalized() * (force * share * kFixedStep / (mass > 0 ? mass : 1));
+    piece->falls = mass != 0;
+  }
+}
+
+// --- Its pieces
+
+void MeshPiece::StartBoom() {
+  PATCHABLE(MeshPiece::StartBoom);
+  Run(Boom());
+}
+
+void MeshPiece::OnUpdate() {
+  PATCHABLE(MeshPiece::OnUpdate);
+  if (falls) speed.y -= kGravity * FrameTime();
+  object().SetPosition(object().position() + speed * FrameTime());
+}
+
+Routine MeshPiece::Boom() {
+  PATCHABLE_ROUTINE(MeshPiece::Boom);
+  const float stretch = Random(0.8f, 1.0f);
+  bool stared = false;
+  for (float age = 0; age < kShrinkTime; age += FrameTime()) {
+    const auto* whole = object().InParents<MeshCut>();
+    if (!whole) co_return;
+    const float size = whole->sizeCurve.At(age / stretch);
+    object().SetLocalScale({size, size, size});
+    object().Get<MeshRenderer>()->color = whole->object().Get<MeshRenderer>()->color;
+    if (size <= whole->starRange && !std::exchange(stared, true)) DropStar(*whole);
+    if (size <= 0) co_return;
+    co_await NextFrame{};
+  }
+}
+
+void MeshPiece::DropStar(const MeshCut& whole) {
+  PATCHABLE(MeshPiece::DropStar, whole);
+  if (!whole.star) return;
+  After(Random(0.0f, kStarWithin), this, [star = whole.star, place = object().position()] {
+    Object* made = star->Make(nullptr);
+    made->SetPosition(place);
+    World::Get().Destroy(made, kStarStays);
+  });
+}
+
+// --- When it breaks
+
+void BreakRect::OnCreate() {
+  PATCHABLE(BreakRect::OnCreate);
+  mc = object().FirstInChildren<MeshCut>(true);
+  Paint(alpha);
+}
+
+void BreakRect::Paint(float toAlpha, int flashFrame) {
+  PATCHABLE(BreakRect::Paint, toAlpha, flashFrame);
+  auto* picture = mc ? mc->object().Get<MeshRenderer>() : nullptr;
+  if (!picture) return;
+  const auto more = static_cast<float>(flashFrame);
+  picture->color = {color.r + scolor.r * more, color.g + scolor.g * more, color.b + scolor.b * more, toAlpha};
+}
+
+void BreakRect::Birth() {
+  PATCHABLE(BreakRect::Birth);
+  lifetime = 0;
+  CanBoomByPlayer = true;
+  isDie = false;
+  if (!mc) return;
+  mc->sortinglayeradd = sortingLayerAddition;
+  mc->Show();
+  Run(BirthLight());
+}
+
+Routine BreakRect::BirthLight() {
+  PATCHABLE_ROUTINE(BreakRect::BirthLight);
+  co_await Animate(Clock::Game, kFlashTime, [this](float k) {
+    if (!isDie) Paint(alpha * k);
+  });
+}
+
+void BreakRect::OnUpdate() {
+  PATCHABLE(BreakRect::OnUpdate);
+  lifetime += FrameTime();
+  if (lifetime <= lifetimeMax || isDie) return;
+  CanBoomByPlayer = false;
+  BoomForce();
+}
+
+void BreakRect::Boom() {
+  PATCHABLE(BreakRect::Boom);
+  if (CanBoomByPlayer) BoomForce();
+}
+
+void BreakRect::BoomForce() {
+  PATCHABLE(BreakRect::BoomForce);
+  if (!std::exchange(isDie, true)) Run(Stop());
+}
+
+Routine BreakRect::Stop() {
+  PATCHABLE_ROUTINE(BreakRect::Stop);
+  Run(Light());
+  if (boom) {
+    Object* shown = boom->Make(nullptr);
+    shown->SetPosition(object().position());
+    World::Get().Destroy(shown, kBoomStays);
+  }
+  co_await Seconds{Explosiondelay};
+  if (mc) mc->DollExplosion();
+  co_await Seconds{Explosiondelay2};
+  if (mc) mc->Explode();
+  co_await Seconds{kRestsAfter};
+  Paint(alpha);
+}
+
+Routine BreakRect::Light() {
+  PATCHABLE_ROUTINE(BreakRect::Light);
+  int frame = 0;
+  for (float time = 0; time < kFlashTime; time += FrameTime()) {
+    Paint(colorCurve.At(time), ++frame);
+    co_await NextFrame{};
+  }
+}
+
+}  // namespace QV

@@ -1,0 +1,182 @@
+#include "menus/bag/ui_bag.h"
+
+#include "app/input/input_service.h"
+#include "data/config/qv_config.h"
+#include "data/tables/items.h"
+#include "data/tables/table_service.h"
+#include "engine/core/patch.h"
+#include "framework/helper/qv_helper.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/item_words.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+REGISTER(UIBag)
+
+namespace {
+
+struct Tab {
+  const char* name;  // of its button
+  EItemType kind, alsoShows;
+  bool hasPrice;
+};
+constexpr Tab kTabs[] = {
+    {"道具", EItemType::消耗, EItemType::None, true},  {"料理", EItemType::料理, EItemType::None, false},
+    {"装备", EItemType::装备, EItemType::饰品, false}, {"材料", EItemType::材料, EItemType::None, true},
+    {"珍贵", EItemType::珍贵, EItemType::食谱, false},
+};
+
+const Tab* TabOf(EItemType kind) {
+  const auto* tab = std::ranges::find(kTabs, kind, &Tab::kind);
+  return tab == std::end(kTabs) ? nullptr : tab;
+}
+
+constexpr float kRowForFingers = 80;
+
+}  // namespace
+
+void UIBag::Init(const Value::List& data) {
+  PATCHABLE(UIBag::Init, data);
+  frameName = Say("背包");
+  frameIcon = "bag";
+  uiSideWidth = 900;
+  tabSpace = 200;
+  hasChoosNum = false;
+  maxTabIndex = static_cast<int>(tabArr.size()) - 1;
+  InitItem();
+  UITabNoChild::Init(data);
+  RegisterMouseEvent(UseBtn.get());
+}
+
+void UIBag::InitMobile() {
+  PATCHABLE(UIBag::InitMobile);
+  if (itemGrid) itemGrid->cellHeight = kRowForFingers;
+}
+
+void UIBag::InitItem() {
+  PATCHABLE(UIBag::InitItem);
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  itemDatas = bag ? bag->GetALLItemList() : std::vector<std::shared_ptr<ItemData>>();
+  const int gold = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->playerData.goldCoin : 0;
+  if (Money) Money->text = QVHelper::BoldText(std::to_string(gold));
+}
+
+EItemType UIBag::GetItemType(int tabIndex) const {
+  PATCHABLE(UIBag::GetItemType, tabIndex);
+  return tabIndex >= 0 && tabIndex < std::ssize(kTabs) ? kTabs[tabIndex].kind : EItemType::None;
+}
+
+int UIBag::GetTabIndex(Object* obj) {
+  PATCHABLE(UIBag::GetTabIndex, maybe(obj));
+  for (int i = 0; obj && i < std::ssize(kTabs); ++i)
+    if (obj->name == kTabs[i].name) return i;
+  return -1;
+}
+
+std::vector<const ItemTable*> UIBag::GetItemTable(EItemType itemType) const {
+  PATCHABLE(UIBag::GetItemTable, itemType);
+  std::vector<const ItemTable*> rows;
+  const Tab* tab = TabOf(itemType);
+  for (const auto& item : itemDatas) {
+    if (!tab || (item->itemType != tab->kind && item->itemType != tab->alsoShows)) continue;
+    if (item->itemType == EItemType::None) continue;
+    const ItemTable* row = TableService::GetItemTable(item->itemId);
+    if (row && row->choosable != 0) rows.push_back(row);
+  }
+  return rows;
+}
+
+bool UIBag::SwitchTab(int tabIndex) {
+  PATCHABLE(UIBag::SwitchTab, tabIndex);
+  if (!UITabNoChild::SwitchTab(tabIndex)) return false;
+  Describe(0);
+  CreateItem(GetItemType(tabIndex));
+  if (itemGrid) InteractiveUIInit(itemGrid->cells, true);
+  return true;
+}
+
+void UIBag::CreateItem(EItemType itemType) {
+  PATCHABLE(UIBag::CreateItem, itemType);
+  const std::uint32_t before = selectedItem ? selectedItem->id : 0;
+  selectedItem = nullptr;
+  if (!itemGrid) return;
+  itemGrid->Clear();
+  for (const ItemTable* row : GetItemTable(itemType)) {
+    auto& cell = itemGrid->Add<UIInteractiveItem>(row->name);
+    ++cell.y;  // the tabs stand above
+    cell.id = row->id;
+    cell.itemType = itemType;
+    cell.itemTable = row;
+    if (row->id == before) selectedItem = &cell;
+  }
+  const Tab* tab = TabOf(itemType);
+  const bool hasPrice = tab && tab->hasPrice;
+  itemGrid->Show([hasPrice](Object& row, UIInteractive& cell) {
+    const ItemTable* item = dynamic_cast<UIInteractiveItem&>(cell).itemTable;
+    Ref<Label> name, number, price;
+    Ref<TextureWidget> icon;
+    BindChildren(row, {{"name", name}, {"number", number}, {"price", price}, {"icon", icon}});
+    if (name) name->text = NameOf(item);
+    if (number) number->text = Owned(cell.id);
+    if (price) price->text = hasPrice ? std::to_string(item->price) : "";
+    if (icon) icon->texture = QVConfig::GetItemTexture(cell.id, item);
+  });
+  if (noneTip) noneTip->SetActive(itemGrid->cells.empty());
+}
+
+void UIBag::Describe(std::uint32_t id) {
+  PATCHABLE(UIBag::Describe, id);
+  const ItemTable* row = id ? TableService::GetItemTable(id) : nullptr;
+  if (ItemName) ItemName->text = row ? QVHelper::BoldText(NameOf(row)) : "";
+  if (ItemText) ItemText->text = AboutItem(row);
+  if (ItemIcon) {
+    if (row) ItemIcon->texture = QVConfig::GetItemTexture(id, row);
+    ItemIcon->object().SetActive(row != nullptr);
+  }
+  if (!row && UseBtn) UseBtn->SetActive(false);
+}
+
+void UIBag::PickOn(Object* obj) {
+  PATCHABLE(UIBag::PickOn, maybe(obj));
+  UITabNoChild::PickOn(obj);
+  auto* item = obj ? obj->Get<UIInteractiveItem>() : nullptr;
+  if (!item) return;
+  Describe(item->id);
+  const bool usable = item->itemType == EItemType::消耗;
+  selectedItem = usable ? item : nullptr;
+  if (UseBtn) UseBtn->SetActive(usable);
+}
+
+void UIBag::HandleKeys() {
+  PATCHABLE(UIBag::HandleKeys);
+  if (InputService::CheckUIHandleXDown()) return AnimaButton(UseBtn.get(), [this] { UseItem(); });
+  UITabNoChild::HandleKeys();
+}
+
+void UIBag::Trigger(Object* obj) {
+  PATCHABLE(UIBag::Trigger, maybe(obj));
+  AnimaButton(UseBtn.get(), [this] { UseItem(); });
+}
+
+void UIBag::OnClick(Object* go) {
+  PATCHABLE(UIBag::OnClick, maybe(go));
+  if (!go || go != UseBtn.get()) return UITabNoChild::OnClick(go);
+  if (CheckClickEffective()) AnimaButton(go, [this] { UseItem(); });
+}
+
+void UIBag::UseItem() {
+  PATCHABLE(UIBag::UseItem);
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (!selectedItem || !bag) return;
+  const std::uint32_t id = selectedItem->id;
+  if (!bag->UseItemById(id) || IsClosed()) return;  // some lead away from here
+  Describe(0);
+  InitItem();
+  CreateItem(GetItemType(nowTabIndex));
+  UIInteractive* again = itemGrid->CellOf(id);
+  InteractiveUIInit(itemGrid->cells, !again);
+  if (again) HandleUIInteractive(again);
+}
+
+}  // namespace QV

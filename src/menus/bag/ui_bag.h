@@ -1,0 +1,44 @@
+// What the player owns, in five tabs; what can be used is used here.
+#pragma once
+
+#include "data/items/items.h"
+#include "engine/ui/picture.h"
+#include "engine/ui/scroll_view.h"
+#include "ui/menu/row_list.h"
+#include "ui/menu/ui_tab_no_child.h"
+
+namespace QV {
+
+class UIBag : public UITabNoChild {
+ public:
+  Ref<RowList> itemGrid;  // its rows have an "icon", a "name", a "number" and a "price"
+  Ref<Label> ItemName, ItemText, Money;
+  Ref<TextureWidget> ItemIcon;
+  Ref<Object> UseBtn;
+  Ref<Object> noneTip;  // shows in an empty tab
+  RECORD(UIBag, itemGrid, ItemName, ItemText, Money, ItemIcon, UseBtn, noneTip)
+
+  Ref<UIInteractiveItem> selectedItem;  // the focused one, if it can be used
+
+  void Init(const Value::List& data) override;
+  void InitMobile() override;
+  bool SwitchTab(int tabIndex) override;
+  int GetTabIndex(Object* obj) override;
+  void HandleKeys() override;
+  void PickOn(Object* obj) override;
+  void Trigger(Object* obj) override;
+  void OnClick(Object* go) override;
+
+  void UseItem();
+  EItemType GetItemType(int tabIndex) const;                             // whose tab it is
+  std::vector<const ItemTable*> GetItemTable(EItemType itemType) const;  // what that tab shows
+
+ private:
+  void InitItem();
+  void CreateItem(EItemType itemType);
+  void Describe(std::uint32_t id);  // 0: nothing
+
+  std::vector<std::shared_ptr<ItemData>> itemDatas;
+};
+
+}  // namespace QV

@@ -1,0 +1,127 @@
+#include "menus/equip/ui_equip.h"
+
+#include "data/characters/weapons.h"
+#include "data/config/qv_config.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
+#include "data/tables/table_service.h"
+#include "engine/core/patch.h"
+#include "framework/helper/qv_helper.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/item_words.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+
+namespace QV {
+
+REGISTER(UIEquip)
+
+constexpr Vec3 kFirstPlace{-260.5f, 249, 0};
+constexpr float kStep = 191;
+
+void UIEquip::OpenUI() {
+  PATCHABLE(UIEquip::OpenUI);
+  UITabChild::OpenUI();
+  RefreshEquip();
+  CreateList();
+}
+
+void UIEquip::RefreshEquip() {
+  PATCHABLE(UIEquip::RefreshEquip);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  Object* refit = panel ? panel->Find("equip/Refit") : nullptr;
+  if (!hero || !hero->weaponConfigRefit || !refit) return;
+  refit->SetActive(true);
+  if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(refit, "icon"))
+    icon->texture = QVConfig::GetItemTexture(hero->weaponConfigRefit->weaponItemId);
+}
+
+void UIEquip::CreateList() {
+  PATCHABLE(UIEquip::CreateList);
+  for (const auto& cell : itemRightList)
+    if (cell) Destroy(&cell->object());
+  itemRightList.clear();
+  if (choosePickOn) choosePickOn->SetActive(false);
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  if (!equipParent || !equipTemplate) return;
+  for (const EquipTable* row : TableService::Instance()->GetRefitEquipTables()) {
+    const int index = static_cast<int>(itemRightList.size());
+    Object* entry = CloneEntry(*equipTemplate, equipParent.get());
+    entry->name = std::to_string(row->id);
+    entry->SetLocalPosition(kFirstPlace + Vec3{kStep * static_cast<float>(index), 0, 0});
+    if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(entry, "icon"))
+      icon->texture = QVConfig::GetItemTexture(row->id);
+    if (Object* missing = entry->Child("未获得")) missing->SetActive(!bag || !bag->HasItem(row->id, 0));
+    auto* cell = entry->GetOrAdd<UIInteractive>();
+    cell->id = row->id;
+    cell->x = index;
+    parentUI->RegisterAllEvent(cell);
+    itemRightList.emplace_back(cell);
+  }
+  parentUI->InteractiveUIInit(itemRightList, true);
+}
+
+void UIEquip::Describe(std::uint32_t id) {
+  PATCHABLE(UIEquip::Describe, id);
+  const ItemTable* item = id ? TableService::GetItemTable(id) : nullptr;
+  const auto* equip = id ? ConfigDataManager::GetDataById<EquipTable>(id) : nullptr;
+  if (ItemName) ItemName->text = QVHelper::BoldText(NameOf(item));
+  if (!ItemText) return;
+  ItemText->text = AboutItem(item);
+  if (!equip) return;
+  const std::string& how = QVConfig::handlerActive ? equip->describeJS : equip->describeKB;
+  ItemText->text += "\n" + QVHelper::WrapLine(Say(how));
+}
+
+void UIEquip::OnFocus(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UIEquip::OnFocus, maybe(obj), isFocus, pickOn);
+  auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
+  if (!cell || !choosePickOn || !isFocus) return;
+  const bool moved = !choosePickOn->active() || choosePickOn->position() != obj->position();
+  if (moved) PlayUISound(kMoveSound);
+  choosePickOn->SetActive(true);
+  choosePickOn->SetPosition(obj->position());
+  parentUI->nowUIInteractive = cell;
+  Describe(cell->id);
+}
+
+void UIEquip::OnHoverOver(Object* obj) {
+  PATCHABLE(UIEquip::OnHoverOver, maybe(obj));
+  OnFocus(obj, true, false);
+}
+
+void UIEquip::OnHoverOut(Object* obj) {
+  PATCHABLE(UIEquip::OnHoverOut, maybe(obj));
+  OnFocus(obj, false, false);
+}
+
+void UIEquip::OnClick(Object* obj) {
+  PATCHABLE(UIEquip::OnClick, maybe(obj));
+  OnFocus(obj, true, true);  // a finger does not hover
+  Trigger(obj);
+}
+
+void UIEquip::Trigger(Object* obj) {
+  PATCHABLE(UIEquip::Trigger, maybe(obj));
+  equipReiftWeapon(obj);
+}
+
+void UIEquip::equipReiftWeapon(Object* obj) {
+  PATCHABLE(UIEquip::equipReiftWeapon, maybe(obj));
+  const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
+  Hero* hero = PlayerService::Instance()->Hero.get();
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  if (!cell || !hero || !bag || !bag->HasItem(cell->id, 0)) return PlayUISound(kRefusalSound);
+  hero->ChangeRefitWeapon(cell->id);
+  RefreshEquip();
+  PlayUISound(kChangeSound);
+}
+
+void UIEquip::OnYUp() {
+  PATCHABLE(UIEquip::OnYUp);
+  isDiruKnife = !isDiruKnife;
+  if (vadWeapon) vadWeapon->SetActive(!isDiruKnife);
+  if (diruKnife) diruKnife->SetActive(isDiruKnife);
+}
+
+}  // namespace QV

@@ -1,0 +1,40 @@
+#include "menus/equip/ui_role_config.h"
+
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
+#include "engine/core/patch.h"
+#include "menus/bag/item_words.h"
+
+namespace QV {
+
+REGISTER(UIRoleConfig)
+
+constexpr int kHeld = 20;  // frames of Y; more of them are no tap
+
+void UIRoleConfig::Init(const Value::List& data) {
+  PATCHABLE(UIRoleConfig::Init, data);
+  frameName = Say("装备");
+  frameIcon = "sword";
+  hasOpenSound = false;
+  UITabWithChild::Init(data);
+  AddPanels({&uiVadEquip, &uiDiruSkill, &uiOrnamentCollection});
+}
+
+void UIRoleConfig::HandleKeys() {
+  PATCHABLE(UIRoleConfig::HandleKeys);
+  if (const float scroll = HandleInput::GetRightStickV(); scroll != 0) OnScroll(scroll);
+  if (InputService::CheckUIHandleXDown()) OnXDown();
+  if (InputService::CheckUIHandleYKeybordRDown()) {
+    yCount = 0;
+    releaseYKeep = false;
+  }
+  if (InputService::CheckUIHandleYKeybordRUp() && !releaseYKeep) OnYUp();
+  if (InputService::CheckUIHandleYKeybordR() && !releaseYKeep && ++yCount > kHeld) {
+    yCount = 0;
+    releaseYKeep = true;
+    OnYKeep();
+  }
+  UITabWithChild::HandleKeys();
+}
+
+}  // namespace QV

@@ -1,0 +1,292 @@
+#include "menus/equip/ui_skill.h"
+
+#include <cmath>
+
+#include "data/characters/skills.h"
+#include "data/config/qv_config.h"
+#include "data/tables/config_data.h"
+#include "engine/core/patch.h"
+#include "engine/ui/scroll_view.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "menus/bag/item_words.h"
+#include "menus/role/skill_looks.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UISkill)
+
+namespace {
+
+constexpr std::uint32_t kForPassiveSlots = 3;  // skillType
+constexpr float kScrolls = 0.3f;               // seconds
+constexpr float kTipBelow = 72, kTipLine = 30;
+constexpr int kTipLetters = 9;  // of a line
+constexpr Color kUnlocked{0.5f, 0.5f, 0.5f, 1};
+
+std::uint32_t IdOf(const UIInteractiveDiruSkill& node) {
+  return node.skill != RoleStateHongLian::None ? static_cast<std::uint32_t>(node.skill)
+                                               : static_cast<std::uint32_t>(node.attribute);
+}
+UIInteractiveDiruSkill* NodeOf(const Object* obj) {
+  return obj ? obj->Get<UIInteractiveDiruSkill>() : nullptr;
+}
+bool IsPassiveSlot(const Object* obj) { return obj && obj->name == "setting"; }
+
+}  // namespace
+
+void UISkill::Init(UIBase& parent) {
+  PATCHABLE(UISkill::Init, parent);
+  UITabChild::Init(parent);
+  const auto info = parent.sceneProxy ? parent.sceneProxy->GetPlayerInfo(EPlayerId::红莲) : nullptr;
+  skillInfo = info ? info->skill : nullptr;
+  if (!panel) return;
+  scrollView = QVHelper::FindChildNodeComponent<ScrollView>(panel.get(), "panel/ScrollView");
+  for (auto* node : panel->InChildren<UIInteractiveDiruSkill>(true)) InitSkillNode(*node);
+  for (const auto& button : buttonPassiveList)
+    if (button) parent.RegisterAllEvent(button.get());
+  if (changeStyle && (QVConfig::IsTouchMode() || !QVConfig::handlerActive))
+    changeStyle->GetOrAdd<PointerTarget>()->clicked = [this] { OnYUp(); };
+  InitLink();
+}
+
+void UISkill::InitSkillNode(UIInteractiveDiruSkill& node) {
+  PATCHABLE(UISkill::InitSkillNode, node);
+  skillInteractives.emplace_back(&node);
+  if (IdOf(node)) skillInteractiveDic[IdOf(node)] = &node;
+  parentUI->RegisterAllEvent(&node);
+}
+
+void UISkill::OpenUI() {
+  PATCHABLE(UISkill::OpenUI);
+  UITabChild::OpenUI();
+  for (const auto& cell : skillInteractives)
+    if (auto* node = dynamic_cast<UIInteractiveDiruSkill*>(cell.get())) RefreshSkillNode(*node);
+  RefreshPassiveSkill();
+  RefreshPoint();
+  parentUI->InteractiveUIInit(skillInteractives, true);
+}
+
+void UISkill::RefreshPassiveSkill() {
+  PATCHABLE(UISkill::RefreshPassiveSkill);
+  for (const char* icon : {"info/passiveSkill1/icon", "info/passiveSkill2/icon"})
+    if (Object* shown = panel ? panel->Find(icon) : nullptr) shown->SetActive(false);
+}
+
+void UISkill::RefreshPoint() {
+  PATCHABLE(UISkill::RefreshPoint);
+  if (auto* points = QVHelper::FindChildNodeComponent<Label>(panel.get(), "info/skillPoint"))
+    points->text = std::to_string(skillInfo ? skillInfo->leftPoint : 0);
+}
+
+// --- The graph
+
+void UISkill::InitLink() {
+  PATCHABLE(UISkill::InitLink);
+  for (const auto* row : ConfigDataManager::GetDataArrByName<DiruSkillTreeTable>()) {
+    const auto node = skillInteractiveDic.find(row->id);
+    if (node == skillInteractiveDic.end()) continue;
+    node->second->id = row->id;
+    for (const std::string_view text : Split(row->child, ',')) {
+      const auto child = skillInteractiveDic.find(ParseNumber<std::uint32_t>(text).value_or(0));
+      if (child != skillInteractiveDic.end()) node->second->children.push_back(child->second);
+    }
+  }
+  for (const auto& [id, node] : skillInteractiveDic)
+    for (const auto& child : node->children) {
+      const Object *one = &node->object(), *other = &child->object();
+      if (linkedSet.insert(std::minmax(one, other)).second)
+        DrawLine(one->localPosition(), other->localPosition());
+    }
+}
+
+void UISkill::DrawLine(Vec3 start, Vec3 end) {
+  PATCHABLE(UISkill::DrawLine, start, end);
+  if (!linkLine) return;
+  auto* line = CloneEntry(linkLine->object(), linkParent.get())->Get<SpriteWidget>();
+  const Vec3 way = end - start;
+  line->object().SetLocalPosition((start + end) * 0.5f);
+  line->object().SetLocalRotation(Quat::AboutZ(std::atan2(-way.x, way.y) * 180 / std::numbers::pi_v<float>));
+  line->SetHeight(std::ceil(way.Length()));
+}
+
+bool UISkill::IsLearned(const UIInteractiveDiruSkill& node) const {
+  PATCHABLE(UISkill::IsLearned, node);
+  return skillInfo && skillInfo->GetStrengthen(static_cast<int>(IdOf(node)));
+}
+
+bool UISkill::CheckSkillUnlock(const UIInteractiveDiruSkill& node) const {
+  PATCHABLE(UISkill::CheckSkillUnlock, node);
+  if (node.children.empty()) return false;
+  const auto* row = ConfigDataManager::GetDataById<DiruSkillTreeTable>(IdOf(node));
+  const auto learned = [this](const auto& child) { return child && IsLearned(*child); };
+  return row && row->openAfterChild == 1 ? std::ranges::all_of(node.children, learned)
+                                         : std::ranges::any_of(node.children, learned);
+}
+
+void UISkill::RefreshSkillNode(UIInteractiveDiruSkill& node) {
+  PATCHABLE(UISkill::RefreshSkillNode, node);
+  for (Object* old : std::vector(node.object().children())) Destroy(old);
+  if (!skillIcon) return;
+  Object* look = CloneEntry(*skillIcon, &node.object());
+  Ref<SpriteWidget> icon, box, state;
+  Ref<Label> time;
+  BindChildren(*look, {{"icon", icon}, {"box", box}, {"state", state}, {"time", time}});
+  if (!icon || !box || !state || !time) return;
+  const bool isSkill = node.skill != RoleStateHongLian::None;
+  const bool isActive = QVHelper::IsActiveSkill(node.skill);
+  node.available = IsLearned(node);
+  node.unlocked = !node.available && CheckSkillUnlock(node);
+  icon->spriteName = isSkill ? nameOf(node.skill) : nameOf(node.attribute);
+  if (node.unlocked) icon->color = kUnlocked;
+  box->spriteName = !isSkill ? "正方块" : isActive ? "方块" : "圈";
+  state->spriteName = node.unlocked ? "已解锁" : !isSkill ? "正方形锁" : isActive ? "菱形锁" : "圆形锁";
+  state->object().SetActive(!node.available);
+  const auto* row = isSkill ? nullptr : ConfigDataManager::GetDataById<DiruAttributeTable>(IdOf(node));
+  const auto learned = row && skillInfo ? skillInfo->GetStrengthen(static_cast<int>(IdOf(node))) : nullptr;
+  time->object().SetActive(learned != nullptr);
+  if (learned) time->text = std::to_string(learned->equipTime) + "/" + std::to_string(row->maxCount);
+}
+
+// --- Choosing
+
+void UISkill::OnChooseSkill(UIInteractiveDiruSkill& node) {
+  PATCHABLE(UISkill::OnChooseSkill, node);
+  selectedItem = &node;
+  const Vec3 at = node.object().localPosition();
+  if (choosePickOn) {
+    choosePickOn->SetActive(true);
+    choosePickOn->SetLocalPosition(at);
+    choosePickOn->SetLocalScale(node.object().localScale());
+  }
+  const Panel* window = scrollView ? scrollView->object().Get<Panel>() : nullptr;
+  if (window)
+    scrolling_.Run(parentUI, MoveScroll(at.x / window->clipSize.x + 0.5f, 0.5f - at.y / window->clipSize.y));
+}
+
+Routine UISkill::MoveScroll(float targetX, float targetY) {
+  PATCHABLE_ROUTINE(UISkill::MoveScroll, targetX, targetY);
+  const Vec2 start = scrollView->value(),
+             end{std::clamp(targetX, 0.0f, 1.0f), std::clamp(targetY, 0.0f, 1.0f)};
+  co_await Animate(Clock::Real, kScrolls, [view = scrollView, start, end](float k) {
+    if (view) view->ScrollTo(Lerp(start, end, k));
+  });
+}
+
+void UISkill::Trigger(Object* obj) {
+  PATCHABLE(UISkill::Trigger, maybe(obj));
+  if (!IsPassiveSlot(obj)) SkillTrigger(obj);
+}
+
+void UISkill::SkillTrigger(Object* obj) {
+  PATCHABLE(UISkill::SkillTrigger, maybe(obj));
+  const auto* node = NodeOf(obj);
+  if (!node || !node->available || node->skill == RoleStateHongLian::None) return;
+  const auto* row = ConfigDataManager::GetDataById<DiruSkillTable>(static_cast<std::uint32_t>(node->skill));
+  const bool passive = row && row->skillType == kForPassiveSlots;
+  DisplayEquipedButton(passive);
+  if (passive) parentUI->InteractiveUIInit(buttonPassiveList, true);
+}
+
+void UISkill::DisplayEquipedButton(bool flag) {
+  PATCHABLE(UISkill::DisplayEquipedButton, flag);
+  for (const auto& button : buttonPassiveList)
+    if (button) button->object().SetActive(flag);
+}
+
+void UISkill::Backspacing() {
+  PATCHABLE(UISkill::Backspacing);
+  if (!selectedItem) return UITabChild::Backspacing();
+  DisplayEquipedButton(false);
+  parentUI->InteractiveUIInit(skillInteractives, false);
+  parentUI->nowUIInteractive = selectedItem.get();
+  selectedItem = nullptr;
+}
+
+void UISkill::OnYKeep() {
+  PATCHABLE(UISkill::OnYKeep);
+  UIService::Instance()->ShowGlobalTip(
+      Say("重置提示"), Say("是否确定重置技能点"),
+      [this, screen = Ref(parentUI)] {
+        if (screen) ResetSkillPoint();
+      },
+      [] {});
+}
+
+void UISkill::ResetSkillPoint() { PATCHABLE(UISkill::ResetSkillPoint); }
+
+// --- Events
+
+void UISkill::ShowTip(const UIInteractiveDiruSkill& node) {
+  PATCHABLE(UISkill::ShowTip, node);
+  if (!skillTextObj) return;
+  std::string title, about;
+  if (node.skill != RoleStateHongLian::None) {
+    const auto* row = ConfigDataManager::GetDataById<DiruSkillTable>(IdOf(node));
+    title = nameOf(node.skill);
+    about = row ? row->describe : "";
+  } else if (node.attribute != EVodEzizAttribute::None) {
+    const auto* row = ConfigDataManager::GetDataById<DiruAttributeTable>(IdOf(node));
+    title = nameOf(node.attribute);
+    about = row ? row->describe : "";
+  }
+  if (about == "未开放") return;
+  about = Say(about);
+  if (auto* label = QVHelper::FindChildNodeComponent<Label>(skillTextObj.get(), "text"))
+    label->text = Say(title) + "\n" + about;
+  const float lines = std::nearbyint(static_cast<float>(Utf16(about).size()) / kTipLetters);
+  if (auto* ground = skillTextObj->Get<Widget>()) ground->SetHeight(kTipLine * lines + kTipLine);
+  skillTextObj->SetLocalPosition(node.object().localPosition() - Vec3{0, kTipBelow, 0});
+  skillTextObj->SetActive(true);
+}
+
+void UISkill::OnHoverOver(Object* obj) {
+  PATCHABLE(UISkill::OnHoverOver, maybe(obj));
+  if (const auto* node = NodeOf(obj)) return ShowTip(*node);
+  if (!IsPassiveSlot(obj)) return;
+  for (const auto& button : buttonPassiveList)
+    if (button && &button->object() != obj) parentUI->OnFocus(&button->object(), false, true);
+  PickOn(obj);
+}
+
+void UISkill::OnHoverOut(Object* obj) {
+  PATCHABLE(UISkill::OnHoverOut, maybe(obj));
+  if (skillTextObj) skillTextObj->SetActive(false);
+}
+
+void UISkill::PickOn(Object* obj) {
+  PATCHABLE(UISkill::PickOn, maybe(obj));
+  OnFocus(obj, true, true);
+}
+
+void UISkill::OnFocus(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UISkill::OnFocus, maybe(obj), isFocus, pickOn);
+  if (IsPassiveSlot(obj)) {
+    parentUI->OnFocus(obj, isFocus, pickOn);
+    if (isFocus) PlayUISound(kMoveSound);
+    return;
+  }
+  auto* node = NodeOf(obj);
+  if (!node || !isFocus) return;
+  if (choosePickOn && choosePickOn->localPosition() != obj->localPosition()) PlayUISound(kMoveSound);
+  OnChooseSkill(*node);
+  ShowTip(*node);  // keys, pads and fingers do not hover
+}
+
+void UISkill::OnClick(Object* obj) {
+  PATCHABLE(UISkill::OnClick, maybe(obj));
+  if (!parentUI->CheckClickEffective()) return;
+  if (IsPassiveSlot(obj)) {
+    Trigger(obj);
+    return PlayUISound(kChangeSound);
+  }
+  auto* node = NodeOf(obj);
+  if (!node) return;
+  if (node == selectedItem.get()) return OnXDown();
+  parentUI->HandleUIInteractive(node);
+  SkillTrigger(obj);
+}
+
+}  // namespace QV

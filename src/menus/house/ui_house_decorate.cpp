@@ -1,0 +1,136 @@
+#include "menus/house/ui_house_decorate.h"
+
+#include "data/config/qv_config.h"
+#include "data/lookup.h"
+#include "data/tables/table_service.h"
+#include "engine/core/patch.h"
+#include "engine/ui/label.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/scene_camera_mgr.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/item_words.h"
+#include "story/world/scene_proxy.h"
+#include "world/furniture.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(UIHouseDecorate)
+
+namespace {
+
+constexpr float kRowForFingers = 80;
+constexpr int kListColumn = 1;  // beside the buttons
+
+// Where the room keeps its furniture; null anywhere else.
+Object* Room() {
+  const MapMgr* map = GameFacade::GetMapMgr();
+  return map && map->nowMapTrans ? QVHelper::FindChildNode(map->nowMapTrans.get(), "可更换组件") : nullptr;
+}
+
+}  // namespace
+
+void UIHouseDecorate::Init(const Value::List& data) {
+  PATCHABLE(UIHouseDecorate::Init, data);
+  UIFrame::Init(data);
+  if (!Room()) {
+    QVLogger::LogWarning("这里不能装饰房间");
+    return Close(nullptr);
+  }
+  for (const auto& button : interactivesTypeList) {
+    if (!button) continue;
+    RegisterAllEvent(button.get());
+    RefreshFurnitureIcon(&button->object());
+  }
+  if (noneTip) noneTip->SetActive(false);
+  InteractiveUIInit(interactivesTypeList, true);
+}
+
+// The player sees the room while he changes it.
+void UIHouseDecorate::Show() {
+  PATCHABLE(UIHouseDecorate::Show);
+  UIFrame::Show();
+  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->CloseBlur();
+  if (framBg) framBg->object().SetActive(false);
+  if (auto* shade = QVHelper::FindChildNodeComponent<Widget>(mask.get(), "mask")) shade->color.a = 0;
+}
+
+void UIHouseDecorate::InitMobile() {
+  PATCHABLE(UIHouseDecorate::InitMobile);
+  UIFrame::InitMobile();
+  if (furnitureList) furnitureList->cellHeight = kRowForFingers;
+}
+
+void UIHouseDecorate::OnClick(Object* go) {
+  PATCHABLE(UIHouseDecorate::OnClick, maybe(go));
+  UIFrame::OnClick(go);
+  if (CheckClickEffective()) Use(go);
+}
+
+void UIHouseDecorate::Trigger(Object* obj) {
+  PATCHABLE(UIHouseDecorate::Trigger, maybe(obj));
+  Use(obj);
+}
+
+void UIHouseDecorate::Use(Object* obj) {
+  PATCHABLE(UIHouseDecorate::Use, maybe(obj));
+  if (!obj) return;
+  PlayUISound(kChooseSound);
+  if (furnitureList && obj->parent() == &furnitureList->object()) return DoDecorate(obj);
+  SwitchFurnitureType(obj);
+  CreateFurnitureList();
+}
+
+void UIHouseDecorate::SwitchFurnitureType(Object* obj) {
+  PATCHABLE(UIHouseDecorate::SwitchFurnitureType, obj);
+  for (const FurnitureSlot& slot : FurnitureSlots())
+    if (obj->name == slot.key) current_ = &slot;
+}
+
+void UIHouseDecorate::CreateFurnitureList() {
+  PATCHABLE(UIHouseDecorate::CreateFurnitureList);
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  if (!current_ || !bag || !Has(*this, furnitureList, "furnitureList")) return;
+  furnitureList->Clear();
+  for (const auto& item : bag->GetItemListByType(EItemType::珍贵)) {
+    const ItemTable* row = TableService::GetItemTable(item->itemId);
+    if (!row || !row->choosable || row->id - current_->firstId >= kFurnitureIds) continue;
+    auto& cell = furnitureList->Add(row->name);
+    cell.id = row->id;
+    cell.x = kListColumn;
+  }
+  const auto& rows = furnitureList->cells;
+  furnitureList->Show([](Object& row, UIInteractive& cell) {
+    if (auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name")) label->text = NameOf(TableService::GetItemTable(cell.id));
+    if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(&row, "icon"))
+      icon->texture = QVConfig::GetItemTexture(cell.id);
+  });
+  if (noneTip) noneTip->SetActive(rows.empty());
+  const Ref<UIInteractive> type = nowUIInteractive;
+  auto cells = interactivesTypeList;
+  cells.insert(cells.end(), rows.begin(), rows.end());
+  InteractiveUIInit(cells, false);
+  HandleUIInteractive(rows.empty() ? type.get() : rows.front().get());
+}
+
+void UIHouseDecorate::RefreshFurnitureIcon(Object* obj) {
+  PATCHABLE(UIHouseDecorate::RefreshFurnitureIcon, obj);
+  const std::uint32_t id = data::Lookup(GameFacade::GetMapMgr()->furnitureDic, obj->name);
+  if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(obj, "icon"))
+    icon->texture = QVConfig::GetItemTexture(id);
+  if (auto* label = QVHelper::FindChildNodeComponent<Label>(obj, "Label")) label->text = NameOf(TableService::GetItemTable(id));
+}
+
+void UIHouseDecorate::DoDecorate(Object* row) {
+  PATCHABLE(UIHouseDecorate::DoDecorate, row);
+  const auto* cell = row->Get<UIInteractive>();
+  Object* room = Room();
+  if (!cell || !current_ || !room || !PlaceFurniture(*room, *current_, cell->id)) return;
+  MapMgr* map = GameFacade::GetMapMgr();
+  map->furnitureDic[current_->key] = cell->id;
+  if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->furnitureDic = map->furnitureDic;
+  for (const auto& button : interactivesTypeList)
+    if (button && button->object().name == current_->key) RefreshFurnitureIcon(&button->object());
+}
+
+}  // namespace QV

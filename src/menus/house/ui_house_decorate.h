@@ -1,0 +1,36 @@
+// The hero's room: what he owns of each kind of furniture, and how the room looks with it, at once.
+#pragma once
+
+#include "engine/ui/picture.h"
+#include "ui/menu/row_list.h"
+#include "ui/menu/ui_frame.h"
+
+namespace QV {
+
+struct FurnitureSlot;
+
+class UIHouseDecorate : public UIFrame {
+ public:
+  std::vector<Ref<UIInteractive>> interactivesTypeList;  // buttons, named by the slots' keys
+  Ref<RowList> furnitureList;
+  Ref<Object> noneTip;  // shows in place of an empty list
+  RECORD(UIHouseDecorate, interactivesTypeList, furnitureList, noneTip)
+
+  void Init(const Value::List& data) override;
+  void Show() override;
+  void InitMobile() override;
+  void OnClick(Object* go) override;
+  void Trigger(Object* obj) override;
+
+  void SwitchFurnitureType(Object* obj);
+  void CreateFurnitureList();
+  void RefreshFurnitureIcon(Object* obj);  // of a button: what stands in the room
+  void DoDecorate(Object* row);
+
+ private:
+  void Use(Object* obj);
+
+  const FurnitureSlot* current_ = nullptr;  // whose furniture is listed
+};
+
+}  // namespace QV

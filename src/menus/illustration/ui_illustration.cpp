@@ -1,0 +1,109 @@
+#include "menus/illustration/ui_illustration.h"
+
+#include "app/resources/resource_mgr.h"
+#include "engine/core/patch.h"
+#include "framework/helper/qv_helper.h"
+#include "menus/bag/item_words.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+REGISTER(UIIllustrationChild, UIIllustrationRole, UIIllustrationInfluence, UIIllustration)
+
+namespace {
+
+constexpr float kRowForFingers = 80;
+
+std::shared_ptr<Texture> PictureOf(const std::string& name) {
+  return ResourceMgr::Load<Texture>("Texture\\图鉴\\" + name + ".png");
+}
+
+}  // namespace
+
+void UIIllustration::Init(const Value::List& data) {
+  PATCHABLE(UIIllustration::Init, data);
+  hasOpenSound = checkInteractiveExist = false;
+  UIFrame::Init(data);
+  AddPanels({&uiRole, &uiInfluence});
+}
+
+// --- A page
+
+void UIIllustrationChild::Init(UIBase& parent) {
+  PATCHABLE(UIIllustrationChild::Init, parent);
+  UITabChild::Init(parent);
+  entries_ = Entries();
+  std::erase_if(entries_, [](const Entry& entry) { return !PictureOf(entry.name); });
+  if (noneTip) noneTip->SetActive(entries_.empty());
+  if (picture) picture->object().SetActive(false);
+  if (!Has(parent, list, "list")) return;
+  for (const Entry& entry : entries_) list->Add(entry.name).id = entry.id;
+  list->Show([this](Object& row, UIInteractive& cell) {
+    auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name");
+    if (const Entry* entry = EntryOf(cell.id); entry && label) label->text = Say(entry->shownName);
+  });
+}
+
+void UIIllustrationChild::InitMobile() {
+  PATCHABLE(UIIllustrationChild::InitMobile);
+  if (list) list->cellHeight = kRowForFingers;
+}
+
+void UIIllustrationChild::OpenUI() {
+  PATCHABLE(UIIllustrationChild::OpenUI);
+  UITabChild::OpenUI();
+  if (list) parentUI->InteractiveUIInit(list->cells, true);
+}
+
+std::vector<UIIllustrationChild::Entry> UIIllustrationChild::Entries() const {
+  PATCHABLE(UIIllustrationChild::Entries);
+  return {};
+}
+
+const UIIllustrationChild::Entry* UIIllustrationChild::EntryOf(std::uint32_t id) const {
+  PATCHABLE(UIIllustrationChild::EntryOf, id);
+  const auto found = std::ranges::find(entries_, id, &Entry::id);
+  return found == entries_.end() ? nullptr : &*found;
+}
+
+void UIIllustrationChild::PickOn(Object* obj) {
+  PATCHABLE(UIIllustrationChild::PickOn, maybe(obj));
+  UITabChild::PickOn(obj);
+  const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
+  const Entry* entry = cell ? EntryOf(cell->id) : nullptr;
+  if (!entry || !picture) return;
+  picture->texture = PictureOf(entry->name);
+  picture->object().SetActive(true);
+  if (title) title->text = Say(entry->shownName);
+}
+
+void UIIllustrationChild::EndPickOn(Object* obj) {
+  PATCHABLE(UIIllustrationChild::EndPickOn, maybe(obj));
+  UITabChild::EndPickOn(obj);
+  if (picture) picture->object().SetActive(false);
+}
+
+// --- What they list
+
+std::vector<UIIllustrationChild::Entry> UIIllustrationRole::Entries() const {
+  PATCHABLE(UIIllustrationRole::Entries);
+  std::vector<Entry> entries;
+  const SceneProxy* state = parentUI->sceneProxy;
+  if (!state || !state->saveData) return entries;
+  for (const int id : state->saveData->openData.illustrationOpen) {
+    const std::string name = QVHelper::GetCharacterName(id);
+    const bool partner = id == static_cast<int>(EPlayerId::红莲);
+    entries.push_back({static_cast<std::uint32_t>(id), name, partner ? "迪鲁" : name});
+  }
+  return entries;
+}
+
+std::vector<UIIllustrationChild::Entry> UIIllustrationInfluence::Entries() const {
+  PATCHABLE(UIIllustrationInfluence::Entries);
+  std::vector<Entry> entries;
+  for (const std::string& name : nameArr)
+    entries.push_back({static_cast<std::uint32_t>(entries.size()), name, name});
+  return entries;
+}
+
+}  // namespace QV

@@ -1,0 +1,55 @@
+#include "menus/making/ui_accessory_pro.h"
+
+#include "data/config/qv_config.h"
+#include "data/tables/table_service.h"
+#include "engine/core/patch.h"
+#include "engine/ui/label.h"
+#include "engine/ui/picture.h"
+#include "framework/helper/qv_helper.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/item_words.h"
+
+namespace QV {
+
+REGISTER(UIAccessoryPro)
+
+void UIAccessoryPro::Init(const Value::List& data) {
+  PATCHABLE(UIAccessoryPro::Init, data);
+  UIFrame::Init(data);
+  if (Has(*this, startMaking, "startMaking")) ActiveButton(startMaking.get(), false, true);
+  CreateAccessoriesList();
+}
+
+void UIAccessoryPro::InitMobile() {
+  PATCHABLE(UIAccessoryPro::InitMobile);
+  UIFrame::InitMobile();
+  if (accessoryGrid) accessoryGrid->cellHeight = 80;
+}
+
+void UIAccessoryPro::CreateAccessoriesList() {
+  PATCHABLE(UIAccessoryPro::CreateAccessoriesList);
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  if (!Has(*this, accessoryGrid, "accessoryGrid")) return;
+  accessoryGrid->Clear();
+  for (const auto& item : bag ? bag->GetItemListByType(EItemType::饰品) : BagMgr::Items())
+    if (const ItemTable* row = TableService::GetItemTable(item->itemId); row && row->choosable)
+      accessoryGrid->Add(row->name).id = row->id;
+  accessoryGrid->Show([](Object& row, UIInteractive& cell) {
+    if (auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name")) label->text = NameOf(TableService::GetItemTable(cell.id));
+    if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(&row, "icon"))
+      icon->texture = QVConfig::GetItemTexture(cell.id);
+  });
+  if (noneTip) noneTip->SetActive(accessoryGrid->cells.empty());
+  InteractiveUIInit(accessoryGrid->cells, true);
+}
+
+void UIAccessoryPro::Trigger(Object* obj) {
+  PATCHABLE(UIAccessoryPro::Trigger, maybe(obj));
+  Restruct();
+}
+
+void UIAccessoryPro::OnClick(Object* go) { PATCHABLE(UIAccessoryPro::OnClick, maybe(go)); }
+void UIAccessoryPro::Restruct() { PATCHABLE(UIAccessoryPro::Restruct); }
+void UIAccessoryPro::DoRestruct() { PATCHABLE(UIAccessoryPro::DoRestruct); }
+
+}  // namespace QV

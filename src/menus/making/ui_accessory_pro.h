@@ -1,0 +1,27 @@
+// The ornaments that the player owns, where they will be cast anew one day. It is only a list so far: scripts may replace
+// Restruct and DoRestruct.
+#pragma once
+
+#include "ui/menu/row_list.h"
+#include "ui/menu/ui_frame.h"
+
+namespace QV {
+
+class UIAccessoryPro : public UIFrame {
+ public:
+  Ref<Object> startMaking;
+  Ref<RowList> accessoryGrid;
+  Ref<Object> noneTip;  // shows in place of an empty list
+  RECORD(UIAccessoryPro, startMaking, accessoryGrid, noneTip)
+
+  void Init(const Value::List& data) override;
+  void InitMobile() override;
+  void Trigger(Object* obj) override;
+  void OnClick(Object* go) override;  // does nothing
+
+  void CreateAccessoriesList();
+  void Restruct();
+  void DoRestruct();
+};
+
+}  // namespace QV

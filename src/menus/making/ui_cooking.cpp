@@ -1,0 +1,161 @@
+#include "menus/making/ui_cooking.h"
+
+#include "app/input/input_service.h"
+#include "data/config/qv_config.h"
+#include "data/tables/table_service.h"
+#include "engine/core/patch.h"
+#include "engine/core/random.h"
+#include "engine/input/input.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/item_words.h"
+#include "menus/item_lists.h"
+
+namespace QV {
+
+REGISTER(UICooking, CookingAnimationController)
+
+namespace {
+
+constexpr float kEarliest = 2, kLatest = 4, kTooLate = 5;  // seconds
+enum Pot { kIdle, kCooking, kShines, kFailed, kDone };     // the animator's "state"
+
+}  // namespace
+
+void UICooking::Init(const Value::List& data) {
+  PATCHABLE(UICooking::Init, data);
+  if (Has(*this, cookingAnimation, "cookingAnimation")) cookingAnimation->uiCooking = this;
+  UIMaking::Init(data);
+}
+
+bool UICooking::IsCooking() const {
+  PATCHABLE(UICooking::IsCooking);
+  return cookingAnimation && cookingAnimation->isCooking;
+}
+
+bool UICooking::SwitchTab(int tabIndex) {
+  PATCHABLE(UICooking::SwitchTab, tabIndex);
+  return !IsCooking() && UIMaking::SwitchTab(tabIndex);
+}
+
+void UICooking::HandleKeys() {
+  PATCHABLE(UICooking::HandleKeys);
+  if (!IsCooking()) UIMaking::HandleKeys();
+}
+
+void UICooking::OnClick(Object* go) {
+  PATCHABLE(UICooking::OnClick, maybe(go));
+  if (!IsCooking()) UIMaking::OnClick(go);
+}
+
+void UICooking::Close(Object* go) {
+  PATCHABLE(UICooking::Close, maybe(go));
+  if (!IsCooking()) UIMaking::Close(go);
+}
+
+std::vector<Making> UICooking::Offers(int tab) const {
+  PATCHABLE(UICooking::Offers, tab);
+  std::vector<Making> offers;
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  if (!bag) return offers;
+  const auto rows = TableService::Instance()->GetRecipeTablesByType(tab);
+  for (const auto& recipe : bag->GetItemListByType(EItemType::食谱))
+    for (const RecipeTable* row : rows) {
+      auto costs = row->id == recipe->itemId ? ReadItems(row->cookingIdName) : std::nullopt;
+      if (costs)
+        offers.push_back({row->id, row->name, *ItemData::Create(row->itemId, row->cookingNum, EItemType::料理),
+                          std::move(*costs)});
+    }
+  return offers;
+}
+
+void UICooking::StartMaking() {
+  PATCHABLE(UICooking::StartMaking);
+  const Making* dish = Chosen();
+  if (!dish || !Has(*this, cookingAnimation, "cookingAnimation")) return;
+  costs_ = Times(dish->costs, chooseNum);
+  if (numParent) numParent->SetActive(false);
+  cookingAnimation->StartCooking(
+      ItemData::Create(dish->product.itemId, dish->product.num * chooseNum, dish->product.itemType));
+}
+
+// Only now, so that nothing is lost with a game that ends while it cooks.
+void UICooking::Serve(const ItemData& dish) {
+  PATCHABLE(UICooking::Serve, dish);
+  BagMgr* bag = GameFacade::GetBagMgr();
+  const auto served = ItemData::Create(dish.itemId, dish.num, dish.itemType);
+  if (bag && bag->Exchange(std::exchange(costs_, {}), {served}))
+    AddResult(NameOf(TableService::GetItemTable(dish.itemId)) + "x" + std::to_string(dish.num));
+  ShowCosts();
+}
+
+// --- The pot
+
+void CookingAnimationController::StartCooking(const std::shared_ptr<ItemData>& itemData) {
+  PATCHABLE(CookingAnimationController::StartCooking, itemData);
+  this->itemData = itemData;
+  startTime = Random(kEarliest, kLatest);
+  cookingTime = 0;
+  isCooking = allowControl = true;
+  isShine = false;
+  if (animator) animator->SetInt("state", kCooking);
+  if (cookingButton) cookingButton->SetActive(false);
+}
+
+void CookingAnimationController::OnUpdate() {
+  PATCHABLE(CookingAnimationController::OnUpdate);
+  if (!allowControl) return;
+  cookingTime += FrameTime();
+  if (cookingTime >= kTooLate) {
+    isShine = false;
+    return CookingResult();
+  }
+  if (cookingTime >= startTime && !isShine) {
+    isShine = true;
+    if (animator) animator->SetInt("state", kShines);
+    if (successButton) {
+      successButton->SetActive(true);
+      if (auto* tip = successButton->FirstInChildren<AdapterTip>()) tip->Init();
+    }
+  }
+  if (TakesOff()) CookingResult();
+}
+
+bool CookingAnimationController::TakesOff() const {
+  PATCHABLE(CookingAnimationController::TakesOff);
+  if (!QVConfig::IsTouchMode())
+    return InputService::CheckUIHandleXMouseDown() || InputService::CheckUIOK() ||
+           (successButton && successButton->active() && input::Pressed("MouseLeft"));
+  return std::ranges::any_of(input::Touches(), &input::Pointer::pressed);
+}
+
+void CookingAnimationController::CookingResult() {
+  PATCHABLE(CookingAnimationController::CookingResult);
+  allowControl = false;
+  if (animator) animator->SetInt("state", isShine ? kDone : kFailed);
+  if (successButton) successButton->SetActive(false);
+}
+
+void CookingAnimationController::FinishCooking() {
+  PATCHABLE(CookingAnimationController::FinishCooking);
+  isShine = isCooking = allowControl = false;
+  cookingTime = 0;
+  if (animator) animator->SetInt("state", kIdle);
+  if (cookingButton) cookingButton->SetActive(true);
+}
+
+void CookingAnimationController::ActiveSuccess() {
+  PATCHABLE(CookingAnimationController::ActiveSuccess);
+  if (!isCooking) return;
+  FinishCooking();
+  if (uiCooking && itemData) uiCooking->Serve(*itemData);
+}
+
+void CookingAnimationController::UnActiveSuccess() {
+  PATCHABLE(CookingAnimationController::UnActiveSuccess);
+  if (!isCooking) return;
+  FinishCooking();
+  constexpr auto kFailedDish = static_cast<std::uint32_t>(EItemId::失败的料理);
+  if (uiCooking) uiCooking->Serve(*ItemData::Create(kFailedDish, 1, EItemType::料理));
+}
+
+}  // namespace QV

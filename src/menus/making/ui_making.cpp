@@ -1,0 +1,171 @@
+#include "menus/making/ui_making.h"
+
+#include "app/input/input_service.h"
+#include "data/config/qv_config.h"
+#include "data/tables/table_service.h"
+#include "engine/core/patch.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/item_words.h"
+
+namespace QV {
+
+REGISTER(UIMaking)
+
+namespace {
+
+constexpr int kMostPortions = 9999;
+constexpr float kRowForFingers = 80;
+
+}  // namespace
+
+void UIMaking::Init(const Value::List& data) {
+  PATCHABLE(UIMaking::Init, data);
+  numTitleStr = Say("制作数量");
+  if (costItem) costItem->SetActive(false);
+  UITabNoChild::Init(data);
+  if (Has(*this, startButton, "startButton")) RegisterMouseEvent(startButton.get());
+}
+
+void UIMaking::InitMobile() {
+  PATCHABLE(UIMaking::InitMobile);
+  UITabNoChild::InitMobile();
+  if (list) list->cellHeight = kRowForFingers;
+}
+
+// --- What there is
+
+std::vector<Making> UIMaking::Offers(int tab) const {
+  PATCHABLE(UIMaking::Offers, tab);
+  return {};
+}
+
+bool UIMaking::SwitchTab(int tabIndex) {
+  PATCHABLE(UIMaking::SwitchTab, tabIndex);
+  if (!UITabNoChild::SwitchTab(tabIndex)) return false;
+  ShowOffers();
+  return true;
+}
+
+void UIMaking::ShowOffers() {
+  PATCHABLE(UIMaking::ShowOffers);
+  offers_ = Offers(nowTabIndex);
+  chosen_ = 0;
+  ShowCosts();
+  if (noneTip) noneTip->SetActive(offers_.empty());
+  if (!Has(*this, list, "list")) return;
+  list->Clear();
+  for (const Making& one : offers_) list->Add(std::to_string(one.id)).id = one.id;
+  list->Show([this](Object& row, UIInteractive& cell) {
+    const auto one = std::ranges::find(offers_, cell.id, &Making::id);
+    auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name");
+    if (label && one != offers_.end()) label->text = Say(one->name);
+  });
+  InteractiveUIInit(list->cells, true);
+}
+
+const Making* UIMaking::Chosen() const {
+  PATCHABLE(UIMaking::Chosen);
+  const auto one = std::ranges::find(offers_, chosen_, &Making::id);
+  return one == offers_.end() ? nullptr : &*one;
+}
+
+void UIMaking::PickOn(Object* obj) {
+  PATCHABLE(UIMaking::PickOn, maybe(obj));
+  UITabNoChild::PickOn(obj);
+  const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
+  if (!cell || !list || list->CellOf(cell->id) != cell) return;
+  chosen_ = cell->id;
+  ShowCosts();
+}
+
+// --- What it takes
+
+void UIMaking::ShowCosts() {
+  PATCHABLE(UIMaking::ShowCosts);
+  if (!Has(*this, costList, "costList")) return;
+  for (Object* row : std::vector(costList->Cells())) Destroy(row);
+  const Making* one = Chosen();
+  const ItemTable* row = one ? TableService::GetItemTable(one->product.itemId) : nullptr;
+  if (nameLabel) nameLabel->text = NameOf(row);
+  if (describeLabel) describeLabel->text = AboutItem(row);
+  if (picture) picture->texture = row ? QVConfig::GetItemTexture(row->id, row) : nullptr;
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  int portions = one && bag ? kMostPortions : 0;
+  if (portions) {
+    for (const auto& cost : one->costs) {
+      const auto item = bag->GetItemData(cost->itemId);
+      const int held = item ? item->num : 0;
+      ShowCost(*cost, held);
+      if (cost->num > 0) portions = std::min(portions, held / cost->num);
+    }
+  }
+  costList->Reposition();
+  maxMakingNum = portions;
+  EnableNumber(portions > 0);
+}
+
+void UIMaking::ShowCost(const ItemData& cost, int held) {
+  PATCHABLE(UIMaking::ShowCost, cost, held);
+  if (!Has(*this, costItem, "costItem")) return;
+  Object* row = CloneEntry(*costItem, &costList->object());
+  if (auto* name = QVHelper::FindChildNodeComponent<Label>(row, "name")) name->text = NameOf(TableService::GetItemTable(cost.itemId));
+  if (auto* number = QVHelper::FindChildNodeComponent<Label>(row, "number"))
+    number->text = FormatText(Say("所需{0}/持有{1}"), {cost.num, held});
+  DisableWindowLabel(row, held < cost.num);
+}
+
+void UIMaking::EnableNumber(bool allowFlag) {
+  PATCHABLE(UIMaking::EnableNumber, allowFlag);
+  ActiveButton(startButton.get(), allowFlag, true);
+  UITabNoChild::EnableNumber(allowFlag);
+}
+
+std::vector<std::shared_ptr<ItemData>> UIMaking::Times(const std::vector<std::shared_ptr<ItemData>>& items,
+                                                       int portions) {
+  PATCHABLE_STATIC(UIMaking::Times, items, portions);
+  std::vector<std::shared_ptr<ItemData>> all;
+  for (const auto& item : items)
+    all.push_back(ItemData::Create(item->itemId, item->num * portions, item->itemType));
+  return all;
+}
+
+// --- Making it
+
+void UIMaking::Begin() {
+  PATCHABLE(UIMaking::Begin);
+  const auto* button = startButton ? startButton->Get<PointerTarget>() : nullptr;
+  if (!button || !button->enabled()) return;
+  PlayUISound(kChooseSound);
+  AnimaButton(startButton.get(), [this] {
+    if (Chosen()) StartMaking();
+  });
+}
+
+void UIMaking::StartMaking() { PATCHABLE(UIMaking::StartMaking); }
+
+void UIMaking::HandleKeys() {
+  PATCHABLE(UIMaking::HandleKeys);
+  UITabNoChild::HandleKeys();
+  if (!IsClosed() && InputService::CheckUIHandleXDown()) Begin();
+}
+
+void UIMaking::Trigger(Object* obj) {
+  PATCHABLE(UIMaking::Trigger, maybe(obj));
+  Begin();
+}
+
+void UIMaking::OnClick(Object* go) {
+  PATCHABLE(UIMaking::OnClick, maybe(go));
+  if (go && go == startButton.get()) return Begin();
+  UITabNoChild::OnClick(go);
+}
+
+void UIMaking::AddResult(const std::string& text) {
+  PATCHABLE(UIMaking::AddResult, text);
+  makingResult = makingResult.empty() ? text : makingResult + Say("、") + text;
+  if (resultLabel) resultLabel->text = makingResult;
+}
+
+}  // namespace QV

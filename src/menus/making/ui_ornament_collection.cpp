@@ -1,0 +1,225 @@
+#include "menus/making/ui_ornament_collection.h"
+
+#include "actors/role_character.h"
+#include "data/config/qv_config.h"
+#include "data/tables/config_data.h"
+#include "data/tables/table_service.h"
+#include "engine/core/patch.h"
+#include "engine/ui/picture.h"
+#include "framework/helper/qv_helper.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/item_words.h"
+#include "menus/bag/ornament_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(UIOrnamentCollection)
+
+namespace {
+
+constexpr int kRowEnds[] = {6, 11};  // the third row has the others
+constexpr Color kSpent{0.5f, 0.5f, 0.5f, 1};
+
+bool IsSlot(const Object* obj) { return obj && obj->name == "Button"; }
+
+}  // namespace
+
+struct UIOrnamentCollection::Wearer {
+  EPlayerId id;
+  std::vector<Ref<Object>> UIOrnamentCollection::*shown;
+  const char* mark;  // on what he wears
+};
+const UIOrnamentCollection::Wearer UIOrnamentCollection::kWearers[2] = {
+    {EPlayerId::瓦德, &UIOrnamentCollection::vadEquiped, "Choose/VadChoose"},
+    {EPlayerId::红莲, &UIOrnamentCollection::diruEquiped, "Choose/DiruChoose"},
+};
+
+OrnamentInfo* UIOrnamentCollection::Worn(const Wearer& who) const {
+  PATCHABLE(UIOrnamentCollection::Worn, who);
+  return parentUI->sceneProxy ? parentUI->sceneProxy->GetPlayerOrnament(who.id) : nullptr;
+}
+
+void UIOrnamentCollection::Init(UIBase& parent) {
+  PATCHABLE(UIOrnamentCollection::Init, parent);
+  UITabChild::Init(parent);
+  if (item) item->SetActive(false);
+  for (const auto& slot : itemLeftList)
+    if (slot) parent.RegisterAllEvent(slot.get());
+}
+
+void UIOrnamentCollection::OpenUI() {
+  PATCHABLE(UIOrnamentCollection::OpenUI);
+  UITabChild::OpenUI();
+  selectedItem = 0;
+  DisplayEquipedButton(false);
+  RefreshEquiped();
+  RefreshOrnament();
+}
+
+// --- What they wear
+
+void UIOrnamentCollection::RefreshEquiped() {
+  PATCHABLE(UIOrnamentCollection::RefreshEquiped);
+  for (const Wearer& who : kWearers) {
+    const OrnamentInfo* worn = Worn(who);
+    const auto& shown = this->*who.shown;
+    for (std::size_t i = 0; i < shown.size(); ++i)
+      ChangeEquipedIcon(shown[i].get(), worn && i < worn->idList.size() ? worn->idList[i] : 0);
+  }
+}
+
+void UIOrnamentCollection::ChangeEquipedIcon(Object* obj, std::uint32_t id) {
+  PATCHABLE(UIOrnamentCollection::ChangeEquipedIcon, maybe(obj), id);
+  auto* icon = obj ? QVHelper::FindChildNodeComponent<TextureWidget>(obj, "Icon") : nullptr;
+  if (!icon) return;
+  icon->object().SetActive(id != 0);
+  if (!id) return;
+  icon->texture = QVConfig::GetItemTexture(id);
+  const SceneProxy* state = parentUI->sceneProxy;
+  const bool spent = id == static_cast<std::uint32_t>(EItemId::霸王之卵) && state && state->saveData &&
+                     state->saveData->openData.useBaWangZhiLuang;
+  icon->color = spent ? kSpent : Color{1, 1, 1, 1};
+}
+
+void UIOrnamentCollection::DisplayEquipedButton(bool flag) {
+  PATCHABLE(UIOrnamentCollection::DisplayEquipedButton, flag);
+  for (const auto& slot : itemLeftList)
+    if (slot) slot->object().SetActive(flag);
+}
+
+// --- What there is
+
+void UIOrnamentCollection::RefreshOrnament() {
+  PATCHABLE(UIOrnamentCollection::RefreshOrnament);
+  if (!Has(*parentUI, item, "item") || itemLists.size() < 3) return;
+  for (const auto& list : itemLists)
+    for (Object* old : list->Cells()) Destroy(old);
+  itemRightList.clear();
+  int index = 0, x = 0, y = 0;
+  for (const OrnamentTable* row : ConfigDataManager::GetDataArrByName<OrnamentTable>()) {
+    if (y < 2 && index == kRowEnds[y]) {
+      ++y;
+      x = 0;
+    }
+    Object* entry = CloneEntry(*item, &itemLists[y]->object());
+    auto* cell = entry->GetOrAdd<UIInteractive>();
+    cell->id = row->id;
+    cell->x = x++;
+    cell->y = y;
+    parentUI->RegisterAllEvent(cell);
+    itemRightList.emplace_back(cell);
+    ShowEntry(*entry, row->id);
+    ++index;
+  }
+  for (const auto& list : itemLists) list->Reposition();
+  parentUI->InteractiveUIInit(itemRightList, true);
+}
+
+void UIOrnamentCollection::ShowEntry(Object& entry, std::uint32_t id) {
+  PATCHABLE(UIOrnamentCollection::ShowEntry, entry, id);
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  const auto show = [&](const char* part, bool shown) {
+    if (Object* child = entry.Find(part)) child->SetActive(shown);
+  };
+  show("未获得", !bag || !bag->HasItem(id, 0));
+  show("Choose", false);
+  for (const Wearer& who : kWearers) show(who.mark, false);
+  for (const Wearer& who : kWearers) {
+    const OrnamentInfo* worn = Worn(who);
+    if (!worn || !worn->CheckContain(id)) continue;
+    show("Choose", true);
+    show(who.mark, true);
+    break;
+  }
+  if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(&entry, "Sprite"))
+    icon->texture = QVConfig::GetItemTexture(id);
+}
+
+void UIOrnamentCollection::Describe(std::uint32_t id) {
+  PATCHABLE(UIOrnamentCollection::Describe, id);
+  const ItemTable* row = id ? TableService::GetItemTable(id) : nullptr;
+  if (nameLabel) nameLabel->text = NameOf(row);
+  if (describeLabel) describeLabel->text = AboutItem(row);
+}
+
+// --- Choosing
+
+void UIOrnamentCollection::Trigger(Object* obj) {
+  PATCHABLE(UIOrnamentCollection::Trigger, maybe(obj));
+  if (IsSlot(obj)) {
+    if (const auto* slot = obj->Get<UIInteractiveOrnament>(); slot && selectedItem) Wear(*slot);
+    return;
+  }
+  const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
+  const Object* missing = obj ? obj->Find("未获得") : nullptr;
+  if (!cell || !missing || missing->activeSelf()) return;
+  selectedItem = cell->id;
+  DisplayEquipedButton(true);
+  parentUI->InteractiveUIInit({itemLeftList.begin(), itemLeftList.end()}, true);
+}
+
+// In one slot only, of one of them.
+void UIOrnamentCollection::Wear(const UIInteractiveOrnament& slot) {
+  PATCHABLE(UIOrnamentCollection::Wear, slot);
+  const auto* row = ConfigDataManager::GetDataById<OrnamentTable>(selectedItem);
+  const auto wearer = static_cast<EPlayerId>(slot.characterId);
+  const auto chosen = std::ranges::find(kWearers, wearer, &Wearer::id);
+  OrnamentInfo* worn = chosen != std::end(kWearers) ? Worn(*chosen) : nullptr;
+  if (!row || !worn) return;
+  for (const Wearer& who : kWearers)
+    if (OrnamentInfo* other = Worn(who))
+      for (std::size_t i = 0; i < other->idList.size(); ++i)
+        if (other->idList[i] == selectedItem) other->RemoveOrnament(static_cast<int>(i));
+  worn->SetOrnament(slot.ornamentPlot, *row);
+  MapMgr* map = GameFacade::GetMapMgr();
+  for (const Wearer& who : kWearers)  // some of them change how much life he has
+    if (RoleCharacter* role = map ? map->FoundRole(static_cast<int>(who.id)) : nullptr) role->UpdateHP();
+  OrnamentMgr::CheckCombination();
+  selectedItem = 0;
+  DisplayEquipedButton(false);
+  RefreshEquiped();
+  RefreshOrnament();
+}
+
+void UIOrnamentCollection::OnFocus(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UIOrnamentCollection::OnFocus, maybe(obj), isFocus, pickOn);
+  if (IsSlot(obj)) return UITabChild::OnFocus(obj, isFocus, pickOn);
+  if (!obj || !isFocus || selectedItem) return;
+  if (choosePickOn) choosePickOn->SetPosition(obj->position());
+  if (const auto* cell = obj->Get<UIInteractive>()) Describe(cell->id);
+}
+
+void UIOrnamentCollection::OnHoverOver(Object* obj) {
+  PATCHABLE(UIOrnamentCollection::OnHoverOver, maybe(obj));
+  if (IsSlot(obj) && !parentUI->HasFocus(obj)) {
+    PlayUISound(kMoveSound);
+    return parentUI->HandleUIInteractive(obj->Get<UIInteractive>());
+  }
+  PickOn(obj);
+}
+
+void UIOrnamentCollection::ThinkAgain() {
+  PATCHABLE(UIOrnamentCollection::ThinkAgain);
+  selectedItem = 0;
+  DisplayEquipedButton(false);
+  parentUI->InteractiveUIInit(itemRightList, true);
+}
+
+void UIOrnamentCollection::Backspacing() {
+  PATCHABLE(UIOrnamentCollection::Backspacing);
+  if (selectedItem) return ThinkAgain();
+  UITabChild::Backspacing();
+}
+
+void UIOrnamentCollection::OnClick(Object* obj) {
+  PATCHABLE(UIOrnamentCollection::OnClick, maybe(obj));
+  if (!parentUI->CheckClickEffective()) return;
+  if (selectedItem && !IsSlot(obj)) ThinkAgain();
+  if (auto* cell = obj ? obj->Get<UIInteractive>() : nullptr) parentUI->HandleUIInteractive(cell);
+  Trigger(obj);
+}
+
+}  // namespace QV

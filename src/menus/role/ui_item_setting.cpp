@@ -1,0 +1,251 @@
+#include "menus/role/ui_item_setting.h"
+
+#include "app/host/game.h"
+#include "data/config/qv_config.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
+#include "data/tables/table_service.h"
+#include "engine/core/patch.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/item_words.h"
+#include "menus/bag/ornament_mgr.h"
+#include "menus/role/ui_role.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+REGISTER(UIItemSetting)
+
+namespace {
+
+// Whether the bag's item may be put into any slot.
+bool Fits(const ItemData& item) {
+  const ItemTable* row = TableService::GetItemTable(item.itemId);
+  if (!row || row->choosable == 0) return false;
+  if (item.itemType == EItemType::消耗) {
+    const auto* use = ConfigDataManager::GetDataById<ConsumeTable>(item.itemId);
+    return use && use->carriable == 1;
+  }
+  if (item.itemType == EItemType::料理) {
+    const auto* food = ConfigDataManager::GetDataById<FoodTable>(item.itemId);
+    return food && food->snack == 1;
+  }
+  if (item.itemType == EItemType::装备) return !QVHelper::IsBasicWeapon(static_cast<int>(item.itemId));
+  return item.itemType == EItemType::饰品;
+}
+
+const char* TitleOf(EItemType kind) {
+  switch (kind) {
+    case EItemType::消耗:
+      return "口袋设置";
+    case EItemType::装备:
+      return "武器设置";
+    case EItemType::料理:
+      return "零食设置";
+    case EItemType::饰品:
+      return "饰品设置";
+    default:
+      return "设置";
+  }
+}
+
+}  // namespace
+
+void UIItemSetting::Init(UIBase& parent) {
+  PATCHABLE(UIItemSetting::Init, parent);
+  UITabChild::Init(parent);
+  fitting_.clear();
+  if (const BagMgr* bag = GameFacade::GetBagMgr())
+    for (const auto& item : bag->GetALLItemList())
+      if (Fits(*item)) fitting_[item->itemType].push_back(item);
+  for (const auto& button : {settingBtn, unloadBtn}) parent.RegisterMouseEvent(button.get());
+  if (Object* mask = panel ? panel->Child("bg/mask") : nullptr)
+    mask->GetOrAdd<PointerTarget>()->clicked = [this] { Backspacing(); };
+}
+
+void UIItemSetting::OpenUI() {
+  PATCHABLE(UIItemSetting::OpenUI);
+  if (panel) panel->SetActive(true);
+  UITabChild::OpenUI();
+  RefreshUI({});
+}
+
+void UIItemSetting::CloseUI() {
+  PATCHABLE(UIItemSetting::CloseUI);
+  UITabChild::CloseUI();
+  if (panel) panel->SetActive(false);
+}
+
+std::vector<std::shared_ptr<ItemData>> UIItemSetting::GetItemData(EItemType itemType) const {
+  PATCHABLE(UIItemSetting::GetItemData, itemType);
+  const auto found = fitting_.find(itemType);
+  return found == fitting_.end() ? std::vector<std::shared_ptr<ItemData>>() : found->second;
+}
+
+// --- Showing
+
+void UIItemSetting::RefreshUI(const Value::List& data) {
+  PATCHABLE(UIItemSetting::RefreshUI, data);
+  const UIInteractiveEquip* slot = Parent<UIRole>().nowEquipInteractive.get();
+  if (!slot) return;
+  const bool removable = slot->id != 0 && !QVHelper::IsBasicWeapon(static_cast<int>(slot->id));
+  parentUI->ActiveButton(settingBtn.get(), false, true);
+  parentUI->ActiveButton(unloadBtn.get(), removable, true);
+  if (titleLabel) titleLabel->text = QVHelper::BoldText(Say(TitleOf(slot->itemType)));
+  if (itemIcon) itemIcon->texture = QVConfig::GetItemTexture(slot->id);
+  CreateItem(slot->id, slot->itemType);
+}
+
+bool UIItemSetting::InUse(std::uint32_t itemId) const {
+  PATCHABLE(UIItemSetting::InUse, itemId);
+  const UIRole& role = Parent<UIRole>();
+  const UIInteractiveEquip* slot = role.nowEquipInteractive.get();
+  if (!slot || !role.nowRoleInfo) return false;
+  if (slot->id == itemId) return true;
+  if (slot->equipType == EEquipType::饰品) return role.sceneProxy->CheckOrnamentEquiped(itemId);
+  return slot->equipType == EEquipType::口袋 && role.nowRoleInfo->pocket.CheckContain(itemId);
+}
+
+void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType) {
+  PATCHABLE(UIItemSetting::CreateItem, itemId, itemType);
+  Describe(itemId);
+  if (!itemGrid) return;
+  itemGrid->Clear();
+  const UIInteractiveEquip* slot = Parent<UIRole>().nowEquipInteractive.get();
+  if (slot && slot->choosable)
+    for (const auto& item : GetItemData(itemType)) {
+      const ItemTable* row = TableService::GetItemTable(item->itemId);
+      auto& cell = itemGrid->Add<UIInteractiveItem>(row->name);
+      ++cell.y;
+      cell.id = item->itemId;
+      cell.itemType = itemType;
+      cell.itemTable = row;
+      cell.choosed = InUse(item->itemId);
+    }
+  itemGrid->Show([this](Object& row, UIInteractive& cell) {
+    const auto& item = dynamic_cast<UIInteractiveItem&>(cell);
+    Ref<Label> name, number;
+    Ref<Object> used;
+    BindChildren(row, {{"name", name}, {"number", number}, {"icon", used}});
+    if (name) name->text = NameOf(item.itemTable);
+    if (number) number->text = Owned(item.id);
+    if (used) used->SetActive(item.choosed);
+    if (!item.choosed) return;
+    parentUI->DisableLabel(&row, true);
+    parentUI->DisableSprite(&row, true);
+  });
+  if (Object* none = itemParent ? itemParent->Child("noneTip") : nullptr)
+    none->SetActive(itemGrid->cells.empty());
+  UIInteractive* current = itemId ? itemGrid->CellOf(itemId) : nullptr;
+  parentUI->InteractiveUIInit(itemGrid->cells, !current);
+  if (current) parentUI->HandleUIInteractive(current);
+}
+
+void UIItemSetting::Describe(std::uint32_t itemId) {
+  PATCHABLE(UIItemSetting::Describe, itemId);
+  if (itemDescribe) itemDescribe->text = NameAndAbout(itemId ? TableService::GetItemTable(itemId) : nullptr);
+}
+
+void UIItemSetting::PickOn(Object* obj) {
+  PATCHABLE(UIItemSetting::PickOn, maybe(obj));
+  const auto* item = obj ? obj->Get<UIInteractiveItem>() : nullptr;
+  if (!item) return;
+  PlayUISound(kMoveSound);
+  parentUI->ActiveButton(settingBtn.get(), !item->choosed, true);
+  Describe(item->id);
+}
+
+// --- Changing
+
+void UIItemSetting::OnClick(Object* obj) {
+  PATCHABLE(UIItemSetting::OnClick, maybe(obj));
+  UITabChild::OnClick(obj);
+  if (obj == settingBtn.get() || obj == unloadBtn.get()) Trigger(obj);
+}
+
+void UIItemSetting::Trigger(Object* obj) {
+  PATCHABLE(UIItemSetting::Trigger, maybe(obj));
+  if (obj) AnimaEquip(obj != unloadBtn.get());  // a row is put on
+}
+
+void UIItemSetting::OnXDown() {
+  PATCHABLE(UIItemSetting::OnXDown);
+  AnimaEquip(true);
+}
+
+void UIItemSetting::OnYDown() {
+  PATCHABLE(UIItemSetting::OnYDown);
+  AnimaEquip(false);
+}
+
+void UIItemSetting::Backspacing() {
+  PATCHABLE(UIItemSetting::Backspacing);
+  Parent<UIRole>().CloseTab();
+}
+
+void UIItemSetting::AnimaEquip(bool equipOrNot) {
+  PATCHABLE(UIItemSetting::AnimaEquip, equipOrNot);
+  parentUI->AnimaButton((equipOrNot ? settingBtn : unloadBtn).get(),
+                        [this, equipOrNot] { EquipItem(equipOrNot); });
+}
+
+void UIItemSetting::EquipItem(bool equipOrNot) {
+  PATCHABLE(UIItemSetting::EquipItem, equipOrNot);
+  UIRole& role = Parent<UIRole>();
+  if (role.nowPanelIndex != 0) return;  // closed meanwhile
+  auto* chosen = role.nowUIInteractive ? role.nowUIInteractive->object().Get<UIInteractiveItem>() : nullptr;
+  if (equipOrNot && !chosen) return PlayUISound(kRefusalSound);
+  if (equipOrNot && chosen->choosed) return;
+  if (!Change(equipOrNot ? chosen : nullptr)) return PlayUISound(kRefusalSound);
+  role.InitEquipInfo();
+  RefreshUI({});
+  PlayUISound(kChangeSound);
+}
+
+bool UIItemSetting::Change(UIInteractiveItem* chosen) {
+  PATCHABLE(UIItemSetting::Change, maybe(chosen));
+  UIRole& role = Parent<UIRole>();
+  const UIInteractiveEquip* slot = role.nowEquipInteractive.get();
+  if (!slot || !role.nowRoleInfo) return false;
+  PlayerInfo& who = *role.nowRoleInfo;
+  PlayerService& players = *PlayerService::Instance();
+  const bool isHero = players.GetCurrentHeroId() == who.playerId;
+  const std::uint32_t id = chosen ? chosen->id : 0;
+  switch (slot->equipType) {
+    case EEquipType::口袋:
+      if (chosen)
+        who.pocket.SetPocket(slot->slotId, *chosen->itemTable);
+      else
+        who.pocket.RemovePocket(slot->slotId);
+      if (isHero) Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
+      return true;
+    case EEquipType::饰品: {
+      const auto* ornament = chosen ? ConfigDataManager::GetDataById<OrnamentTable>(id) : nullptr;
+      if (chosen && !ornament) return false;
+      if (ornament)
+        who.ornament.SetOrnament(slot->slotId, *ornament);
+      else
+        who.ornament.RemoveOrnament(slot->slotId);
+      OrnamentMgr::CheckCombination();
+      break;
+    }
+    case EEquipType::改装武器:
+      if (Hero* hero = isHero ? players.Hero.get() : nullptr)
+        hero->ChangeRefitWeapon(id);
+      else
+        who.refitId = id;
+      break;
+    default:
+      return false;  // the basic weapon stays
+  }
+  // What he wears may be what he lived on.
+  who.attr.HP = std::min(who.attr.HP, role.sceneProxy->GetPlayerMaxHp(who.playerId));
+  if (Player* player = players.GetPlayer(who.playerId)) player->UpdateHP();
+  return true;
+}
+
+}  // namespace QV

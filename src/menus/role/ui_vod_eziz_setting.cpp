@@ -1,0 +1,309 @@
+#include "menus/role/ui_vod_eziz_setting.h"
+
+#include <algorithm>
+
+#include "app/host/game.h"
+#include "data/config/qv_config.h"
+#include "data/tables/config_data.h"
+#include "engine/core/patch.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "menus/bag/item_words.h"
+#include "menus/role/skill_looks.h"
+#include "menus/role/ui_role.h"
+#include "player/partner/honglian.h"
+#include "player/player_service.h"
+#include "ui/menu/row_list.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UIVodEzizSetting)
+
+namespace {
+
+constexpr int kSlots = 3;        // of a level
+constexpr int kFirstColumn = 2;  // of the tree, behind the skills of X and Y
+constexpr float kFocusScale = 1.2f;
+constexpr std::uint32_t kAttribute = 2;  // nodeType
+
+}  // namespace
+
+void UIVodEzizSetting::Init(UIBase& parent) {
+  PATCHABLE(UIVodEzizSetting::Init, parent);
+  UITabChild::Init(parent);
+  for (const auto& button : {strengthenBtn, resetBtn}) parent.RegisterMouseEvent(button.get());
+  if (Object* mask = panel ? panel->Child("bg/mask") : nullptr)
+    mask->GetOrAdd<PointerTarget>()->clicked = [this] { Backspacing(); };
+}
+
+void UIVodEzizSetting::OpenUI() {
+  PATCHABLE(UIVodEzizSetting::OpenUI);
+  if (panel) panel->SetActive(true);
+  UITabChild::OpenUI();
+  RefreshUI({});
+}
+
+void UIVodEzizSetting::CloseUI() {
+  PATCHABLE(UIVodEzizSetting::CloseUI);
+  UITabChild::CloseUI();
+  if (panel) panel->SetActive(false);
+}
+
+void UIVodEzizSetting::Backspacing() {
+  PATCHABLE(UIVodEzizSetting::Backspacing);
+  Parent<UIRole>().CloseTab();
+}
+
+void UIVodEzizSetting::RefreshUI(const Value::List& data) {
+  PATCHABLE(UIVodEzizSetting::RefreshUI, data);
+  InitInfo();
+  RefreshPoint();
+  const bool stays = !data.empty() && data[0].As<bool>() && selectedItem;
+  const Ref<UIInteractive> node = selectedItem;
+  parentUI->InteractiveUIInit(skillInteractives, !stays);
+  if (stays) parentUI->HandleUIInteractive(node.get());
+}
+
+void UIVodEzizSetting::RefreshPoint() {
+  PATCHABLE(UIVodEzizSetting::RefreshPoint);
+  if (skillPoint) skillPoint->text = QVHelper::BoldText(std::to_string(skillInfo ? skillInfo->leftPoint : 0));
+  parentUI->ActiveButton(resetBtn.get(), skillInfo && skillInfo->totalPoint > 0, true);
+}
+
+std::string UIVodEzizSetting::GetSkillName(ERoleState skillState) const {
+  PATCHABLE(UIVodEzizSetting::GetSkillName, skillState);
+  const auto* player = Parent<UIRole>().nowPlayerInteractive.get();
+  if (player && player->playerId == EPlayerId::红莲)
+    return nameOf(static_cast<RoleStateHongLian>(skillState));
+  if (player && player->playerId == EPlayerId::浮叶) return nameOf(static_cast<RoleStateFuYe>(skillState));
+  return "";
+}
+
+// --- The tree
+
+void UIVodEzizSetting::InitInfo() {
+  PATCHABLE(UIVodEzizSetting::InitInfo);
+  const UIRole& role = Parent<UIRole>();
+  skillInfo = role.nowRoleInfo ? role.nowRoleInfo->skill : nullptr;
+  const std::uint32_t before = selectedItem ? selectedItem->id : 0;  // its cell is made anew
+  skillInteractives.clear();
+  if (!levelGrid) return;
+  for (Object* level : std::vector(levelGrid->object().children())) Destroy(level);
+  if (!skillInfo) return;
+  if (styleSprite) styleSprite->spriteName = nameOf(skillInfo->skillStyle) + "字样";
+  InitSkill(skillAuto.get(), skillInfo->xSkill, 0);
+  InitSkill(skillActive.get(), skillInfo->ySkill, 1);
+
+  const auto playerId = static_cast<std::uint32_t>(role.nowRoleInfo->playerId);
+  auto rows = ConfigDataManager::GetDataArrByName<VodEzizTreeTable>();
+  std::erase_if(rows, [&](const VodEzizTreeTable* row) {
+    return row->playerId != playerId || QVHelper::IsActiveSkill(static_cast<int>(row->id));
+  });
+  std::ranges::stable_sort(rows, {}, [](const auto* row) { return std::pair(row->open, row->slot); });
+  selectedItem = nullptr;
+  levels_.clear();
+  std::uint32_t level = rows.empty() ? 0 : rows.front()->open;
+  int group = 0, column = kFirstColumn;
+  for (const VodEzizTreeTable* row : rows) {
+    if (row->open != level) ++group, column = kFirstColumn;
+    level = row->open;
+    Object* place = NodePlace(*row);
+    if (!place) continue;
+    auto* node = place->GetOrAdd<UIInteractiveSkill>();
+    node->id = row->id;
+    node->x = column++;
+    node->y = group;
+    if (row->nodeType == kAttribute) {
+      node->attribute = static_cast<EVodEzizAttribute>(row->id);
+      place->name = nameOf(node->attribute);
+    } else {
+      node->skill = static_cast<ERoleState>(row->id);
+      place->name = GetSkillName(node->skill);
+    }
+    InitSkillNode(*node, role.nowRoleInfo->attr.Level >= static_cast<int>(row->open));
+    if (node->id == before) selectedItem = node;
+    parentUI->RegisterAllEvent(node);
+    skillInteractives.emplace_back(node);
+  }
+  levelGrid->Reposition();
+  for (const auto& [open, nodes] : levels_) nodes->Reposition();
+  if (scrollView) scrollView->ResetPosition();
+}
+
+void UIVodEzizSetting::InitSkill(Object* item, ERoleState skill, int column) {
+  PATCHABLE(UIVodEzizSetting::InitSkill, maybe(item), skill, column);
+  if (!item) return;
+  item->name = GetSkillName(skill);
+  if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(item, "icon"))
+    picture->spriteName = SkillPicture(skill);
+  if (auto* name = QVHelper::FindChildNodeComponent<Label>(item, "name")) name->text = Say(item->name);
+  auto* cell = item->GetOrAdd<UIInteractiveSkill>();
+  cell->id = static_cast<std::uint32_t>(skill);
+  cell->skill = skill;
+  cell->x = column;
+  if (!cell->use.component) parentUI->RegisterAllEvent(cell);
+  skillInteractives.emplace_back(cell);
+}
+
+// Its level is made with the first of its nodes.
+Object* UIVodEzizSetting::NodePlace(const VodEzizTreeTable& row) {
+  PATCHABLE(UIVodEzizSetting::NodePlace, row);
+  if (row.slot < 1 || row.slot > kSlots || !levelTemplate || !skillTemplate) return nullptr;
+  Ref<Grid>& nodes = levels_[row.open];
+  if (!nodes) {
+    Object* level = CloneEntry(*levelTemplate, &levelGrid->object());
+    level->name = std::to_string(row.open);
+    if (auto* number = QVHelper::FindChildNodeComponent<Label>(level, "levelNum"))
+      number->text = QVHelper::BoldText(level->name);
+    nodes = QVHelper::FindChildNodeComponent<Grid>(level, "skillGrid");
+    if (!nodes) return nullptr;
+    nodes->skipInactive = false;  // each slot keeps its place
+    for (int i = 0; i < kSlots; ++i) CloneEntry(*skillTemplate, &nodes->object(), false);
+  }
+  Object* place = nodes->object().children()[row.slot - 1];
+  place->SetActive(true);
+  return place;
+}
+
+int UIVodEzizSetting::MaxCount(const UIInteractiveSkill& node) const {
+  PATCHABLE(UIVodEzizSetting::MaxCount, node);
+  if (node.skill != ERoleState::None) {
+    const auto* row =
+        ConfigDataManager::GetDataById<VodEzizSkillTable>(static_cast<std::uint32_t>(node.skill));
+    return row ? static_cast<int>(row->maxCount) : 0;
+  }
+  const auto* row =
+      ConfigDataManager::GetDataById<VodEzizAttributeTable>(static_cast<std::uint32_t>(node.attribute));
+  return row ? static_cast<int>(row->maxCount) : 0;
+}
+
+int UIVodEzizSetting::LevelOf(const UIInteractiveSkill& node) const {
+  PATCHABLE(UIVodEzizSetting::LevelOf, node);
+  const auto learned = skillInfo ? skillInfo->GetStrengthen(static_cast<int>(node.id)) : nullptr;
+  return learned ? learned->equipTime : 0;
+}
+
+void UIVodEzizSetting::InitSkillNode(UIInteractiveSkill& node, bool unlocked) {
+  PATCHABLE(UIVodEzizSetting::InitSkillNode, node, unlocked);
+  const int level = LevelOf(node), most = MaxCount(node);
+  node.available = level > 0;
+  node.unlocked = !node.available && unlocked;
+  node.strengthenable = node.available ? level < most : unlocked;
+  const bool isSkill = node.skill != ERoleState::None;
+  const char* shape = !isSkill ? "方形" : QVHelper::IsActiveSkill(node.skill) ? "菱形" : "圆形";
+  Ref<SpriteWidget> icon, box, state, pickOn;
+  Ref<Label> time;
+  BindChildren(node.object(),
+               {{"icon", icon}, {"box", box}, {"state", state}, {"pickOn", pickOn}, {"time", time}});
+  if (!icon || !box || !state || !pickOn || !time) return;
+  icon->spriteName = isSkill ? SkillPicture(node.skill) : nameOf(node.attribute);
+  icon->color = node.unlocked ? QVConfig::uiDiableColor : QVConfig::uiNormalColor;
+  box->spriteName = std::string(shape) + "框";
+  pickOn->spriteName = std::string("选中_") + shape;
+  state->spriteName = std::string("未解锁_") + shape;
+  state->object().SetActive(!node.available && !unlocked);
+  time->text = node.available ? std::to_string(level) + "/" + std::to_string(most) : "";
+}
+
+// --- Events
+
+void UIVodEzizSetting::PickOn(Object* obj) {
+  PATCHABLE(UIVodEzizSetting::PickOn, maybe(obj));
+  auto* node = obj ? obj->Get<UIInteractiveSkill>() : nullptr;
+  if (!node) return;
+  obj->SetLocalScale({kFocusScale, kFocusScale, kFocusScale});
+  PlayUISound(kMoveSound);
+  selectedItem = QVHelper::IsActiveSkill(node->skill) ? nullptr : node;
+  if (Object* mark = obj->Child("pickOn")) mark->SetActive(true);
+  parentUI->ActiveButton(strengthenBtn.get(), selectedItem && selectedItem->strengthenable, true);
+  if (describeLabel) describeLabel->text = AboutSkill(node->skill, node->attribute);
+  if (selectedItem) ScrollToShow(*obj);
+}
+
+void UIVodEzizSetting::EndPickOn(Object* obj) {
+  PATCHABLE(UIVodEzizSetting::EndPickOn, maybe(obj));
+  if (!obj || !obj->Get<UIInteractiveSkill>()) return;
+  obj->SetLocalScale({1, 1, 1});
+  if (Object* mark = obj->Child("pickOn")) mark->SetActive(false);
+}
+
+void UIVodEzizSetting::OnClick(Object* obj) {
+  PATCHABLE(UIVodEzizSetting::OnClick, maybe(obj));
+  if (!parentUI->CheckClickEffective()) return;
+  if (obj == strengthenBtn.get()) return OnXDown();
+  if (obj == resetBtn.get()) return OnYDown();
+  UITabChild::OnClick(obj);
+}
+
+void UIVodEzizSetting::Trigger(Object* obj) {
+  PATCHABLE(UIVodEzizSetting::Trigger, maybe(obj));
+  OnXDown();
+}
+
+void UIVodEzizSetting::OnXDown() {
+  PATCHABLE(UIVodEzizSetting::OnXDown);
+  parentUI->AnimaButton(strengthenBtn.get(), [this] { StrengthenSkill(); });
+}
+
+void UIVodEzizSetting::OnYDown() {
+  PATCHABLE(UIVodEzizSetting::OnYDown);
+  parentUI->AnimaButton(resetBtn.get(), [this] {
+    if (!skillInfo || skillInfo->totalPoint <= 0) return;
+    if (!std::exchange(resetConfirm, false)) return ResetSkillPoint();
+    UIService::Instance()->ShowGlobalTip(
+        Say("重置确认"), Say("是否重置技能点"),
+        [this, screen = Ref(parentUI)] {
+          if (screen) ResetSkillPoint();
+        },
+        [] {});
+  });
+}
+
+// --- Learning
+
+void UIVodEzizSetting::StrengthenSkill() {
+  PATCHABLE(UIVodEzizSetting::StrengthenSkill);
+  const Ref<UIInteractiveSkill> node = selectedItem;
+  if (!node || !skillInfo || Parent<UIRole>().nowPanelIndex != 1) return;
+  if (LevelOf(*node) >= MaxCount(*node)) return;
+  const auto* row = ConfigDataManager::GetDataById<VodEzizTreeTable>(node->id);
+  if (!row || !node->strengthenable) return;
+  const auto refuse = [](const std::string& title, const std::string& text) {
+    UIService::Instance()->ShowGlobalTip(title, text, [] {});
+    PlayUISound(kRefusalSound);
+  };
+  if (row->open == 0) return refuse(Say("提示"), Say("尚未开放！"));
+  const int cost = static_cast<int>(row->pointConsume);
+  if (skillInfo->leftPoint < cost)
+    return refuse(Say("学习技能失败"), Say("剩余技能点数不足，所需技能点") + std::to_string(cost));
+  skillInfo->leftPoint -= cost;
+  const auto* attribute = node->skill == ERoleState::None
+                              ? ConfigDataManager::GetDataById<VodEzizAttributeTable>(node->id)
+                              : nullptr;
+  skillInfo->AddStrengthen(static_cast<int>(node->id), attribute ? attribute->gain : 0);
+  PlayerService& players = *PlayerService::Instance();
+  const EPlayerId shown = Parent<UIRole>().nowRoleInfo->playerId;
+  if (attribute && players.VodEziz && players.VodEziz->playerId == shown) {
+    if (node->attribute == EVodEzizAttribute::刻最大值) players.UpdateKeMax();
+    auto* gas = dynamic_cast<HongLian*>(players.VodEziz.get());
+    if (gas && (node->attribute == EVodEzizAttribute::气槽最大值1 ||
+                node->attribute == EVodEzizAttribute::气槽最大值2))
+      gas->UpdateMaxGas();
+  }
+  PlayUISound(kChangeSound);
+  Game::Get()->SendNotification(QVEventType::CV_SKILL_REFRESH_ALL);
+  RefreshUI({true});
+}
+
+void UIVodEzizSetting::ResetSkillPoint() {
+  PATCHABLE(UIVodEzizSetting::ResetSkillPoint);
+  if (!skillInfo || skillInfo->totalPoint <= 0) return PlayUISound(kRefusalSound);
+  skillInfo->strengthenDic.clear();
+  skillInfo->leftPoint = skillInfo->totalPoint;
+  PlayUISound(kChangeSound);
+  Game::Get()->SendNotification(QVEventType::CV_SKILL_REFRESH_ALL);
+  RefreshUI({true});
+}
+
+}  // namespace QV

@@ -1,0 +1,380 @@
+#include "menus/trade/ui_deal.h"
+
+#include <cmath>
+#include <limits>
+
+#include "app/host/game.h"
+#include "app/input/input_service.h"
+#include "data/config/qv_config.h"
+#include "data/tables/config_data.h"
+#include "data/tables/table_service.h"
+#include "engine/core/patch.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "framework/logger.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/item_words.h"
+#include "menus/item_lists.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UIDeal)
+
+namespace {
+
+constexpr float kRowForFingers = 80;
+constexpr int kTrader = 0, kPlayer = 1, kSettle = 2;  // columns
+constexpr float kGoldForLevel = 0.1f;    // off the price, for each level of bargaining
+
+const std::vector<EItemType> kTabs[] = {{EItemType::消耗, EItemType::材料}, {EItemType::消耗}, {EItemType::材料}};
+
+int PriceOf(std::uint32_t itemId) {
+  const ItemTable* row = TableService::GetItemTable(itemId);
+  return row ? std::max(row->price, 0) : 0;
+}
+
+int ToInt(std::int64_t gold) {
+  constexpr std::int64_t kMost = std::numeric_limits<int>::max();
+  return static_cast<int>(std::clamp(gold, -kMost, kMost));
+}
+
+}  // namespace
+
+// The four lists in the order in which they are shown, and where their goods go.
+struct UIDeal::Source {
+  Items UIDeal::*items;
+  int column;
+  bool pending;
+  int divisor;  // of the price
+  Items UIDeal::*to;
+};
+const UIDeal::Source UIDeal::kSources[4] = {
+    {&UIDeal::shangRen_item, kTrader, false, 1, &UIDeal::shangRen_item_wait},
+    {&UIDeal::player_item, kPlayer, false, 2, &UIDeal::player_item_wait},
+    {&UIDeal::shangRen_item_wait, kPlayer, true, 1, &UIDeal::shangRen_item},
+    {&UIDeal::player_item_wait, kTrader, true, 2, &UIDeal::player_item},
+};
+
+void UIDeal::Init(const Value::List& data) {
+  PATCHABLE(UIDeal::Init, data);
+  numTitleStr = Say("选择数量");
+  maxTabIndex = static_cast<int>(tabArr.size()) - 1;
+  nowBusinessMan = data.empty() ? 0 : data[0].As<int>();
+  if (bussinessNameLabel)
+    bussinessNameLabel->text =
+        QVHelper::BoldText(Say(QVHelper::GetCharacterName(nowBusinessMan)));
+  dealInfo = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->dealData.GetInfo(nowBusinessMan)
+                                                : std::make_shared<DealInfo>();
+  RefreshStock();
+  InitPlayerBag();
+  UITabNoChild::Init(data);
+  for (const Ref<Object>& button : {confirm_Money, buyBtn, sellBtn})
+    if (button && !button->Get<UIInteractive>()) RegisterMouseEvent(button.get());
+  auto* settle = confirm_Money ? confirm_Money->Get<UIInteractive>() : nullptr;
+  if (settle) RegisterAllEvent(settle);
+  MoneyChange();
+}
+
+void UIDeal::InitMobile() {
+  PATCHABLE(UIDeal::InitMobile);
+  UITabNoChild::InitMobile();
+  for (const auto& column : deal_List)
+    if (column) column->cellHeight = kRowForFingers;
+}
+
+// --- What there is
+
+// Once a day. What comes only once stays what is left of it.
+void UIDeal::RefreshStock() {
+  PATCHABLE(UIDeal::RefreshStock);
+  const int today = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->currentDay : 0;
+  if (today != dealInfo->refreshDay) FillStock(today);
+  if (!sceneProxy || !sceneProxy->saveData) return;
+  if (sceneProxy->saveData->openData.CheckTraderAllow(nowBusinessMan)) return;
+  for (const auto& item : dealInfo->itemDatas)  // who may not trade has nothing until the next day
+    if (!std::ranges::count(dealInfo->uniqueItemDatas, item)) item->num = 0;
+}
+
+void UIDeal::FillStock(int today) {
+  PATCHABLE(UIDeal::FillStock, today);
+  const auto* row = ConfigDataManager::GetDataById<DealTable>(static_cast<std::uint32_t>(nowBusinessMan));
+  if (!row) return;
+  dealInfo->itemDatas = ReadItems(row->itemIdNum).value_or(Items());
+  if (!dealInfo->uniqueDeal && !row->uniqueItem.empty())
+    dealInfo->uniqueItemDatas = ReadItems(row->uniqueItem).value_or(Items());
+  auto& stock = dealInfo->itemDatas;
+  stock.insert(stock.end(), dealInfo->uniqueItemDatas.begin(), dealInfo->uniqueItemDatas.end());
+  dealInfo->money = row->money;
+  dealInfo->refreshDay = today;
+}
+
+void UIDeal::InitPlayerBag() {
+  PATCHABLE(UIDeal::InitPlayerBag);
+  for (Items* items : {&shangRen_item, &player_item, &shangRen_item_wait, &player_item_wait}) items->clear();
+  const auto copy = [](const Items& from, Items& to) {
+    for (const auto& item : from) {
+      const int known = GetIndexByItemId(item->itemId, to);
+      if (known >= 0)
+        to[known]->num += item->num;
+      else
+        to.push_back(ItemData::Create(item->itemId, item->num, item->itemType));
+    }
+  };
+  if (!sceneProxy || !sceneProxy->saveData) return;
+  if (sceneProxy->saveData->openData.CheckTraderAllow(nowBusinessMan))
+    copy(dealInfo->itemDatas, shangRen_item);
+  if (const BagMgr* bag = GameFacade::GetBagMgr())
+    for (const EItemType kind : {EItemType::消耗, EItemType::材料})
+      copy(bag->GetItemListByType(kind), player_item);
+  if (surplus_Money)
+    surplus_Money->text = QVHelper::BoldText(std::to_string(sceneProxy->saveData->playerData.goldCoin));
+}
+
+bool UIDeal::SwitchTab(int tabIndex) {
+  PATCHABLE(UIDeal::SwitchTab, tabIndex);
+  if (!UITabNoChild::SwitchTab(tabIndex)) return false;
+  CreateListByTab();
+  return true;
+}
+
+void UIDeal::CreateListByTab() {
+  PATCHABLE(UIDeal::CreateListByTab);
+  if (deal_List.size() < 2 || !deal_List[kTrader] || !deal_List[kPlayer] || nowTabIndex < 0) return;
+  for (const auto& column : deal_List) column->Clear();
+  for (const EItemType kind : kTabs[nowTabIndex])
+    for (const Source& source : kSources) CreateItemList(source, kind);
+  for (const auto& column : deal_List) {
+    column->Show([this](Object& row, UIInteractive& cell) {
+      if (const auto* item = dynamic_cast<UIInteractiveItem*>(&cell)) ShowRow(row, *item);
+    });
+  }
+  for (std::size_t i = 0; i < noneTips.size() && i < deal_List.size(); ++i)
+    if (noneTips[i]) noneTips[i]->SetActive(deal_List[i]->cells.empty());
+  FocusAgain();
+}
+
+void UIDeal::CreateItemList(const Source& source, EItemType itemType) {
+  PATCHABLE(UIDeal::CreateItemList, source, itemType);
+  for (const auto& item : this->*source.items) {
+    if (item->itemType != itemType || item->num <= 0) continue;
+    auto& row = deal_List[source.column]->Add<UIInteractiveItem>(std::to_string(item->itemId));
+    row.id = item->itemId;
+    row.x = source.column;
+    row.itemType = itemType;
+    row.exchanging = source.pending;
+    row.itemTable = TableService::GetItemTable(item->itemId);
+  }
+}
+
+const UIDeal::Source* UIDeal::SourceOf(const UIInteractiveItem& row) const {
+  PATCHABLE(UIDeal::SourceOf, row);
+  return std::ranges::find_if(kSources, [&](const Source& source) {
+    return source.column == row.x && source.pending == row.exchanging;
+  });
+}
+
+void UIDeal::ShowRow(Object& row, const UIInteractiveItem& cell) {
+  PATCHABLE(UIDeal::ShowRow, row, cell);
+  const Source& source = *SourceOf(cell);
+  const int index = GetIndexByItemId(cell.id, this->*source.items);
+  if (index < 0) return;
+  const auto& item = (this->*source.items)[index];
+  const std::string price = std::to_string(PriceOf(cell.id) / source.divisor);
+  const std::string texts[] = {std::to_string(cell.y + 1), NameOf(TableService::GetItemTable(cell.id)), std::to_string(item->num),
+                               FormatText(Say("金{0}"), {price})};
+  for (int i = 0; i < 4; ++i) {
+    auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "Label" + std::to_string(i + 1));
+    if (!label) continue;
+    label->text = texts[i];
+    if (source.pending) label->color = waitColor;
+  }
+}
+
+// Where the player was, or else at the top of that column.
+void UIDeal::FocusAgain() {
+  PATCHABLE(UIDeal::FocusAgain);
+  std::vector<Ref<UIInteractive>> cells;
+  for (const auto& column : deal_List) cells.insert(cells.end(), column->cells.begin(), column->cells.end());
+  if (auto* settle = confirm_Money ? confirm_Money->Get<UIInteractive>() : nullptr) cells.emplace_back(settle);
+  const int column = selectedCharacter, row = selectedItemIndex;
+  InteractiveUIInit(cells, column < 0);
+  if (column < 0 || SwitchToUIInteractive(column, row)) return;
+  for (const int x : {column, kTrader, kPlayer, kSettle})
+    if (SwitchToUIInteractive(x, 0)) return;
+}
+
+int UIDeal::GetIndexByItemId(std::uint32_t itemId, const Items& list) {
+  PATCHABLE_STATIC(UIDeal::GetIndexByItemId, itemId, list);
+  const auto found = std::ranges::find(list, itemId, &ItemData::itemId);
+  return found == list.end() ? -1 : static_cast<int>(found - list.begin());
+}
+
+// --- Choosing
+
+void UIDeal::PickOn(Object* obj) {
+  PATCHABLE(UIDeal::PickOn, maybe(obj));
+  UITabNoChild::PickOn(obj);
+  const auto* row = obj ? obj->Get<UIInteractiveItem>() : nullptr;
+  if (!row) return;
+  selectedItemId = row->id;
+  selectedCharacter = row->x;
+  selectedItemIndex = row->y;
+  if (buyBtn) buyBtn->SetActive(row->x == kTrader);
+  if (sellBtn) sellBtn->SetActive(row->x == kPlayer);
+  const Items& items = this->*SourceOf(*row)->items;
+  const int index = GetIndexByItemId(row->id, items);
+  maxMakingNum = index < 0 ? 0 : items[index]->num;
+  EnableNumber(maxMakingNum > 0);
+}
+
+void UIDeal::Trigger(Object* obj) {
+  PATCHABLE(UIDeal::Trigger, maybe(obj));
+  if (obj && obj == confirm_Money.get()) return DealAction();
+  AnimaButton(obj, [this] { Move(); });
+}
+
+void UIDeal::Move() {
+  PATCHABLE(UIDeal::Move);
+  const auto* row = selectedCharacter < 0 ? nullptr
+                                          : dynamic_cast<UIInteractiveItem*>(interactiveUIMap.At(
+                                                selectedCharacter, selectedItemIndex));
+  if (!row) return;
+  const Source& source = *SourceOf(*row);
+  ItemMove(this->*source.items, this->*source.to, row->id, chooseNum);
+  PlayUISound(kChooseSound);
+}
+
+void UIDeal::ItemMove(Items& listFrom, Items& listTo, std::uint32_t itemId, int number) {
+  PATCHABLE(UIDeal::ItemMove, listFrom, listTo, itemId, number);
+  const int from = GetIndexByItemId(itemId, listFrom), to = GetIndexByItemId(itemId, listTo);
+  if (from < 0 || listFrom[from]->num <= 0) return;
+  ItemData& item = *listFrom[from];
+  number = std::clamp(number, 1, item.num);
+  item.num -= number;
+  if (to >= 0)
+    listTo[to]->num += number;
+  else
+    listTo.push_back(ItemData::Create(itemId, number, item.itemType));
+  CreateListByTab();
+  MoneyChange();
+}
+
+void UIDeal::OnClick(Object* go) {
+  PATCHABLE(UIDeal::OnClick, maybe(go));
+  const bool button = go && (go == confirm_Money.get() || go == buyBtn.get() || go == sellBtn.get());
+  if (!button) return UITabNoChild::OnClick(go);
+  if (CheckClickEffective()) Trigger(go);
+}
+
+void UIDeal::OnFocus(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UIDeal::OnFocus, maybe(obj), isFocus, pickOn);
+  UITabNoChild::OnFocus(obj, isFocus, pickOn);
+  const auto* row = obj ? obj->Get<UIInteractiveItem>() : nullptr;
+  if (pickOn && row && row->exchanging) SetTextColor(obj, isFocus ? waitFocusColor : waitColor);
+}
+
+void UIDeal::HandleKeys() {
+  PATCHABLE(UIDeal::HandleKeys);
+  UITabNoChild::HandleKeys();
+  if (!IsClosed() && InputService::CheckUIHandleXDown()) DealAction();
+}
+
+// --- Settling
+
+void UIDeal::MoneyChange() {
+  PATCHABLE(UIDeal::MoneyChange);
+  std::int64_t buy = 0, sell = 0;
+  for (const auto& item : Wanted(shangRen_item_wait)) buy += std::int64_t{PriceOf(item->itemId)} * item->num;
+  for (const auto& item : Wanted(player_item_wait)) sell += std::int64_t{PriceOf(item->itemId)} * item->num / 2;
+  const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
+  const int level = save ? static_cast<int>(std::floor(static_cast<float>(save->characterStyle.kanJia) * 0.1f)) : 0;
+  if (cost_Money) cost_Money->text = QVHelper::BoldText(std::to_string(ToInt(sell - buy)));
+  const bool bargained = buy > 0 && level != 0;
+  if (bargained) {
+    const float share = 1 + static_cast<float>(level) * -kGoldForLevel;
+    const float price = share * static_cast<float>(buy);
+    buy = std::max<std::int64_t>(static_cast<std::int64_t>(std::ceil(price)), 0);
+  }
+  cost_Money_Wait = ToInt(sell - buy);
+  if (discount_Money) {
+    discount_Money->object().SetActive(bargained);
+    discount_Money->text = std::to_string(cost_Money_Wait);
+  }
+  is_Deal = save && std::int64_t{save->playerData.goldCoin} + std::min(cost_Money_Wait, 0) >= 0;
+  ActiveButton(confirm_Money.get(), is_Deal, false);
+}
+
+UIDeal::Items UIDeal::Wanted(const Items& basket) const {
+  PATCHABLE(UIDeal::Wanted, basket);
+  Items some = basket;
+  std::erase_if(some, [](const auto& item) { return item->num <= 0; });
+  return some;
+}
+
+void UIDeal::DealAction() {
+  PATCHABLE(UIDeal::DealAction);
+  AnimaButton(confirm_Money.get(), [this] {
+    MoneyChange();
+    UIService& screens = *UIService::Instance();
+    if (is_Deal)
+      return screens.ShowGlobalTip(
+          Say("确认交易"), Say("是否确定交易？"),
+          [self = Ref(this)] {
+            if (self && !self->IsClosed()) self->Buying();
+          },
+          [] { QVLogger::Log("取消交易"); }, true);
+    InputService::Instance()->Viberate();
+    screens.ShowGlobalTip(Say("交易失败"), Say("金币不足"), nullptr, nullptr, true);
+  });
+}
+
+// What comes again first.
+std::vector<std::pair<std::shared_ptr<ItemData>, int>> UIDeal::TakeFromStock(const Items& bought) {
+  PATCHABLE(UIDeal::TakeFromStock, bought);
+  std::vector<std::pair<std::shared_ptr<ItemData>, int>> taken;
+  for (const auto& wanted : bought) {
+    int left = wanted->num;
+    for (const auto& item : dealInfo->itemDatas) {
+      const int number = item->itemId == wanted->itemId ? std::min(left, item->num) : 0;
+      if (number <= 0) continue;
+      item->num -= number;
+      left -= number;
+      taken.emplace_back(item, number);
+    }
+  }
+  return taken;
+}
+
+void UIDeal::Buying() {
+  PATCHABLE(UIDeal::Buying);
+  BagMgr* bag = GameFacade::GetBagMgr();
+  MoneyChange();
+  const Items bought = Wanted(shangRen_item_wait), sold = Wanted(player_item_wait);
+  if (!bag || (bought.empty() && sold.empty())) return;
+  Items given = sold, got = bought;
+  const auto gold = ItemData::Create(0, std::abs(cost_Money_Wait), EItemType::金币);
+  if (cost_Money_Wait != 0) (cost_Money_Wait > 0 ? got : given).push_back(gold);
+
+  // The trader's side first: whoever hears of the exchange finds both as they are from now on.
+  const auto taken = TakeFromStock(bought);
+  const bool wasUnique = dealInfo->uniqueDeal;
+  for (const auto& [item, number] : taken)
+    if (std::ranges::count(dealInfo->uniqueItemDatas, item)) dealInfo->uniqueDeal = true;
+  dealInfo->money -= cost_Money_Wait;
+  if (bag->Exchange(given, got)) {
+    if (!given.empty()) Game::Get()->SendNotification(QVEventType::CV_TIPITEM_REMOVE, given);
+  } else {
+    for (const auto& [item, number] : taken) item->num += number;
+    dealInfo->uniqueDeal = wasUnique;
+    dealInfo->money += cost_Money_Wait;
+  }
+  if (IsClosed()) return;  // the story went on
+  InitPlayerBag();
+  CreateListByTab();
+  MoneyChange();
+}
+
+}  // namespace QV

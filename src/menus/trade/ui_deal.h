@@ -1,0 +1,71 @@
+// Trade: the trader's goods on the left, the player's on the right. What the player moves to the other side is set aside
+// there, in another colour, until he settles; then all of it changes hands at once, with the gold. Until then neither the
+// bag nor the trader's stock has changed.
+//
+//   UIService::Instance()->OpenUI(UIName::UIDeal, {102});   the trader's character id
+#pragma once
+
+#include "data/items/trade.h"
+#include "ui/menu/row_list.h"
+#include "ui/menu/ui_tab_no_child.h"
+
+namespace QV {
+
+class UIDeal : public UITabNoChild {
+ public:
+  using Items = std::vector<std::shared_ptr<ItemData>>;
+
+  Ref<Label> bussinessNameLabel;
+  std::vector<Ref<RowList>> deal_List;  // the trader's column, and the player's
+  std::vector<Ref<Object>> noneTips;    // show in place of an empty column
+  Ref<Label> surplus_Money;             // the player's purse
+  Ref<Label> cost_Money;                // what the trade brings him, less than 0 when he pays
+  Ref<Label> discount_Money;            // the same after bargaining
+  Ref<Object> confirm_Money;
+  Ref<Object> buyBtn, sellBtn;  // move what is chosen to the other side
+  Color waitColor{218 / 255.0f, 166 / 255.0f, 54 / 255.0f, 1};        // of what is set aside
+  Color waitFocusColor{150 / 255.0f, 89 / 255.0f, 74 / 255.0f, 1};  // the same on the focus
+  RECORD(UIDeal, bussinessNameLabel, deal_List, noneTips, surplus_Money, cost_Money, discount_Money, confirm_Money,
+         buyBtn, sellBtn, waitColor, waitFocusColor)
+
+  int nowBusinessMan = 0;
+  int cost_Money_Wait = 0;  // the gold that the player gets, less than 0 when he pays
+  bool is_Deal = false;     // he has enough for it
+  std::shared_ptr<DealInfo> dealInfo;
+  Items shangRen_item, player_item;            // what each of them has left
+  Items shangRen_item_wait, player_item_wait;  // what each of them will give
+  std::uint32_t selectedItemId = 0;
+  int selectedCharacter = -1, selectedItemIndex = -1;  // the column and row that had the focus last
+
+  void Init(const Value::List& data) override;
+  void InitMobile() override;
+  bool SwitchTab(int tabIndex) override;
+  void HandleKeys() override;
+  void PickOn(Object* obj) override;
+  void Trigger(Object* obj) override;
+  void OnClick(Object* go) override;
+  void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
+
+  void InitPlayerBag();  // both sides as they are, with nothing set aside
+  void CreateListByTab();
+  void ItemMove(Items& listFrom, Items& listTo, std::uint32_t itemId, int number);
+  void MoneyChange();
+  void DealAction();  // asks, and settles
+  void Buying();      // settles
+  static int GetIndexByItemId(std::uint32_t itemId, const Items& list);  // -1 when it is not there
+
+ private:
+  struct Source;
+  static const Source kSources[4];
+  const Source* SourceOf(const UIInteractiveItem& row) const;
+  void RefreshStock();
+  void FillStock(int today);
+  std::vector<std::pair<std::shared_ptr<ItemData>, int>> TakeFromStock(const Items& bought);
+  void CreateItemList(const Source& source, EItemType itemType);
+  void ShowRow(Object& row, const UIInteractiveItem& cell);
+  void FocusAgain();
+  void Move();  // what was chosen
+  Items Wanted(const Items& basket) const;
+};
+
+}  // namespace QV

@@ -1,0 +1,225 @@
+#include "screens/maps/second_map_view.h"
+
+#include "data/config/qv_config.h"
+#include "data/text/localization_service.h"
+#include "engine/core/log.h"
+#include "engine/core/patch.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/ui/label.h"
+#include "framework/helper/text.h"
+#include "screens/maps/ui_second_map.h"
+#include "story/host/event_mgr.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+REGISTER(SecondMapView, SecondMapNodeView, SecondMapNodeMaskView, SecondMapLineView)
+
+namespace {
+
+constexpr float kCloudsAfter = 1;  // second
+constexpr float kStartsAfter = 0.2f, kNeighbourTime = 2, kOtherTime = 1;
+constexpr float kEditedCloud = 0.5f;  // opacity
+constexpr float kBarSpace = 20;
+
+template <class T>
+std::shared_ptr<T> At(const std::vector<std::shared_ptr<T>>& list, int index) {
+  return index >= 0 && index < static_cast<int>(list.size()) ? list[index] : nullptr;
+}
+
+template <class T>
+bool Has(const std::vector<std::shared_ptr<T>>& list, const std::shared_ptr<T>& one) {
+  return one && std::ranges::find(list, one) != list.end();
+}
+
+}  // namespace
+
+// In play nobody touches clouds and ways.
+void SecondMapView::Begin(UISecondMap& screen, Vec2 window, bool isMovable) {
+  PATCHABLE(SecondMapView::Begin, screen, window, isMovable);
+  windowSize_ = window;
+  isMovable_ = isMovable;
+  uiSecondMap = &screen;
+  selected = object().Child("selected");
+  const bool edits = QVConfig::edittingSecondMap;
+  auto* target = object().Get<PointerTarget>();
+  if (target) target->SetEnabled(edits || dynamic_cast<SecondMapNodeView*>(this));
+  if (!edits) return;
+  Listen(this, PointerEvent::HoverOver, &SecondMapView::HoverBtn);
+  Listen(this, PointerEvent::HoverOut, &SecondMapView::OverBtn);
+  Listen(this, PointerEvent::Release, &SecondMapView::OnRelease);
+  Listen(this, PointerEvent::Drag, &SecondMapView::OnDrag);
+  Listen(this, PointerEvent::DragEnd, &SecondMapView::OnDragEnd);
+}
+
+bool SecondMapView::Enable() const {
+  PATCHABLE(SecondMapView::Enable);
+  return !(uiSecondMap && uiSecondMap->DrawMode);
+}
+
+// --- A place
+
+void SecondMapNodeView::Init(UISecondMap& screen, const std::shared_ptr<SecondMapNode>& node) {
+  PATCHABLE(SecondMapNodeView::Init, screen, node);
+  Begin(screen, {400, 450});
+  secondMapNode = node;
+  node->Obj = &object();
+  BindChildren(object(), {{"nodeIco", nodetexture}});
+  ShowIcon();
+  BindChildren(object(), {{"name", sign}, {"name/label", name}});
+  if (name) name->text = LocalizationService::Instance()->Translate(node->name);
+  if (sign) sign->SetActive(QVConfig::edittingSecondMap || !screen.CheckNodeLock(node->id));
+  if (auto* plate = object().Get<Widget>()) plate->SetEnabled(QVConfig::edittingSecondMap);
+}
+
+void SecondMapNodeView::ShowIcon() {
+  PATCHABLE(SecondMapNodeView::ShowIcon);
+  if (const auto icon = At(uiSecondMap->NodeIcos, secondMapNode->icoid); icon && nodetexture)
+    nodetexture->texture = icon;
+}
+
+void SecondMapNodeView::UnLock() {
+  PATCHABLE(SecondMapNodeView::UnLock);
+  uiSecondMap->dragScrollView->MoveMapToCameraCenter(object().position());
+  if (!uiSecondMap->CheckNodeLock(secondMapNode->id)) return;
+  for (const auto& mask : secondMapNode->masks)
+    if (auto* cloud = mask->Obj ? mask->Obj->Get<SecondMapNodeMaskView>() : nullptr)
+      cloud->Dissipation(kCloudsAfter);
+  uiSecondMap->UnlockNode(secondMapNode->id);
+  if (sign) sign->SetActive(true);
+}
+
+void SecondMapNodeView::Click() {
+  PATCHABLE(SecondMapNodeView::Click);
+  if (!std::exchange(clickFlag, true)) Run(BeClick());
+}
+
+Routine SecondMapNodeView::BeClick() {
+  PATCHABLE_ROUTINE(SecondMapNodeView::BeClick);
+  if (uiSecondMap->CheckNodeLock(secondMapNode->id)) {
+    LogError("节点未解锁");
+    clickFlag = false;
+    co_return;
+  }
+  const auto current = uiSecondMap->GetCurrentNode();
+  const bool backward = Has(secondMapNode->next, current);
+  const bool forward = current && Has(current->next, secondMapNode);
+  uiSecondMap->MovePlayer(secondMapNode, !backward, kStartsAfter);
+  co_await Seconds{backward || forward ? kNeighbourTime : kOtherTime};
+  clickFlag = PlayEvent();  // else the player may choose it again
+}
+
+// False when there is nothing to play, or not for him.
+bool SecondMapNodeView::PlayEvent() {
+  PATCHABLE(SecondMapNodeView::PlayEvent);
+  const bool hasCondition = !secondMapNode->unLockCondition.empty();
+  if (hasCondition && !CheckCondition()) return false;
+  Log(hasCondition ? "大地图播放条件演出" : "大地图直接播放演出");
+  std::string& movie = secondMapNode->triggerMovie;
+  EventMgr* events = GameFacade::GetEventMgr();
+  if (movie.empty() || !events || events->IsRun()) return false;  // another place was chosen meanwhile
+  events->PlayMovie(movie);
+  if (hasCondition) return true;
+  constexpr std::string_view kOnce = "一次", kAgain = "循环";  // from now on
+  for (std::size_t at; (at = movie.find(kOnce)) != movie.npos;) movie.replace(at, kOnce.size(), kAgain);
+  return true;
+}
+
+bool SecondMapNodeView::CheckCondition() const {
+  PATCHABLE(SecondMapNodeView::CheckCondition);
+  const auto least = ParseNumber<int>(secondMapNode->unLockCondition);
+  if (!least) LogError("节点条件不是数字：" + secondMapNode->unLockCondition);
+  return least && *least < SceneProxy::Get()->GetStyleAttribute(EAttributeType::感知);
+}
+
+// --- A cloud
+
+void SecondMapNodeMaskView::Init(UISecondMap& screen, const std::shared_ptr<SecondMapNodeMask>& mask) {
+  PATCHABLE(SecondMapNodeMaskView::Init, screen, mask);
+  Begin(screen, {400, 300});
+  secondMapNodeMask = mask;
+  mask->Obj = &object();
+  BindChildren(object(), {{"cloud", cloudObj}, {"cloud", cloudTexture}});
+  ShowCloud();
+  const bool edits = QVConfig::edittingSecondMap;
+  if (Object* frame = object().Child("visio")) frame->SetActive(edits);
+  ShowAlways(edits ? kEditedCloud : screen.CheckNodeLock(mask->Father->id) ? 1 : 0);
+}
+
+void SecondMapNodeMaskView::ShowCloud() {
+  PATCHABLE(SecondMapNodeMaskView::ShowCloud);
+  if (!cloudObj || !cloudTexture) return;
+  cloudObj->SetLocalScale(secondMapNodeMask->scale.V3());
+  if (const auto picture = At(uiSecondMap->cloudMasks, secondMapNodeMask->icoid))
+    cloudTexture->texture = picture;
+}
+
+void SecondMapNodeMaskView::ShowAlways(float alpha) {
+  PATCHABLE(SecondMapNodeMaskView::ShowAlways, alpha);
+  if (cloudTexture) cloudTexture->color.a = alpha;
+  if (cloudObj) cloudObj->SetLocalPosition({});
+}
+
+void SecondMapNodeMaskView::Dissipation(float delay) {
+  PATCHABLE(SecondMapNodeMaskView::Dissipation, delay);
+  Run(IEDissipation(delay));
+}
+
+Routine SecondMapNodeMaskView::IEDissipation(float delay) {
+  PATCHABLE_ROUTINE(SecondMapNodeMaskView::IEDissipation, delay);
+  co_await Seconds{delay};
+  co_await Seconds{Random(0.0f, dissipationDelayTimeMax)};
+  const float seconds =
+      dissipationTimeFix > 0 ? dissipationTimeFix : Random(dissipationTimeRangeMin, dissipationTimeRangeMax);
+  const Vec3 step =
+      secondMapNodeMask->direction.V3() * Random(dissipationSpeedRangeMin, dissipationSpeedRangeMax);
+  for (float time = 0; time < seconds && cloudObj && cloudTexture; time += FrameTime()) {
+    cloudObj->SetLocalPosition(cloudObj->localPosition() + step);
+    cloudTexture->color.a = 1 - time / seconds;
+    co_await NextFrame{};
+  }
+  if (cloudTexture) cloudTexture->color.a = 0;
+}
+
+// --- A way
+
+void SecondMapLineView::Init(UISecondMap& screen, const std::shared_ptr<SecondMapLine>& line) {
+  PATCHABLE(SecondMapLineView::Init, screen, line);
+  Begin(screen, {400, 240}, false);
+  secondMapLine = line;
+  line->Obj = &object();
+  uItexture = object().Get<TextureWidget>();
+  BindChildren(object(), {{"realPath", pathtexture}, {"bg", bg}, {"Points", points}});
+  if (uItexture) uItexture->SetEnabled(QVConfig::edittingSecondMap);
+}
+
+void SecondMapLineView::ShowPath() {
+  PATCHABLE(SecondMapLineView::ShowPath);
+  if (!pathtexture) return;
+  if (const auto picture = At(uiSecondMap->LineIcos, secondMapLine->icoid)) {
+    pathtexture->texture = picture;
+    pathtexture->SetNaturalSize();
+  }
+  Object& path = pathtexture->object();
+  path.SetLocalPosition(secondMapLine->pos.V3());
+  path.SetLocalRotation(Quat::Euler(secondMapLine->rotation.V3()));
+  path.SetLocalScale(secondMapLine->scale.V3());
+}
+
+void SecondMapLineView::MoveLine(Vec3 start, Vec3 end) {
+  PATCHABLE(SecondMapLineView::MoveLine, start, end);
+  const Object& space = *object().parent();
+  const Vec3 from = space.ToLocal(start), way = space.ToLocal(end) - from;
+  object().SetLocalPosition({from.x, from.y, 0});
+  object().SetLocalRotation(Quat::AboutZ(AngleOf(way.XY())));
+  if (uItexture) uItexture->SetWidth(std::trunc(way.XY().Length() - kBarSpace));
+}
+
+void SecondMapLineView::MoveLineLoop() {
+  PATCHABLE(SecondMapLineView::MoveLineLoop);
+  const auto &from = secondMapLine->selfNode, &to = secondMapLine->lineToNode;
+  if (from && to && from->Obj && to->Obj) MoveLine(from->Obj->position(), to->Obj->position());
+}
+
+}  // namespace QV

@@ -1,0 +1,191 @@
+#include "screens/maps/ui_drag_scroll_view2.h"
+
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/ui/screen_root.h"
+#include "screens/maps/ui_second_map.h"
+
+namespace QV {
+
+REGISTER(UIDragScrollView2)
+
+namespace {
+
+constexpr float kZoomStep = 0.49f;              // for a wheel's turn of 1
+constexpr float kNotch = 0.1f;                  // so far one notch turns it
+constexpr float kPinch = 1;                     // the same for fingers that move a screen's height apart
+constexpr float kFarthestStep = 54;             // units a frame
+constexpr float kSlowing = 0.9f, kBack = 0.2f;  // of momentum and of the way back, a frame
+constexpr float kGlideTime = 0.5f;
+
+Vec2 Visible() {
+  const ScreenRoot* root = ScreenRoot::Get();
+  return root ? root->Visible() : Vec2{1920, 1080};
+}
+
+// How far each edge of a picture lies inside the screen; negative: outside.
+struct Edges {
+  float left, right, bottom, top;
+};
+Edges Inside(Vec2 place, Vec2 size) {
+  const Vec2 half = size / 2, frame = Visible() / 2;
+  return {place.x - half.x + frame.x, frame.x - place.x - half.x, place.y - half.y + frame.y,
+          frame.y - place.y - half.y};
+}
+
+Vec2 Held(Vec2 step) {
+  return {std::clamp(step.x, -kFarthestStep, kFarthestStep),
+          std::clamp(step.y, -kFarthestStep, kFarthestStep)};
+}
+
+}  // namespace
+
+const PerRun UIDragScrollView2::perRun_(minsize, maxsize);
+
+void UIDragScrollView2::OnCreate() {
+  PATCHABLE(UIDragScrollView2::OnCreate);
+  uiSecondMap = object().InParents<UISecondMap>();
+  object().SetLocalScale({t, t, t});
+}
+
+bool UIDragScrollView2::Enable() const {
+  PATCHABLE(UIDragScrollView2::Enable);
+  return enable && !(uiSecondMap && uiSecondMap->DrawMode);
+}
+
+// --- Edges
+
+Vec2 UIDragScrollView2::Size() const {
+  PATCHABLE(UIDragScrollView2::Size);
+  const auto* rect = object().Get<Widget>();
+  return rect ? rect->Size() * object().localScale().XY() : Vec2{};
+}
+
+// Of a picture smaller than the screen the right and the upper edge count.
+Vec3 UIDragScrollView2::GetLimitPos(float x, float y, float z) const {
+  PATCHABLE(UIDragScrollView2::GetLimitPos, x, y, z);
+  const Vec2 size = Size(), rest = (size - Visible()) / 2;
+  if (Inside({x, y}, size).left > 0) x = rest.x;
+  if (Inside({x, y}, size).right > 0) x = -rest.x;
+  if (Inside({x, y}, size).bottom > 0) y = rest.y;
+  if (Inside({x, y}, size).top > 0) y = -rest.y;
+  return {x, y, z};
+}
+
+// --- Dragging
+
+void UIDragScrollView2::Drag(Vec2 step) {
+  PATCHABLE(UIDragScrollView2::Drag, step);
+  const Vec3 place = object().localPosition();
+  const Edges edges = Inside(place.XY(), Size());
+  const auto slow = [this](float inside) {
+    return inside > 0 ? fixeddamping / (fixeddamping + inside * dampingfactor) : 1;
+  };
+  step.x *= slow(step.x > 0 ? edges.left : edges.right);
+  step.y *= slow(step.y > 0 ? edges.bottom : edges.top);
+  object().SetLocalPosition(place + Held(step));
+}
+
+void UIDragScrollView2::Follow(const Contact& contact) {
+  PATCHABLE(UIDragScrollView2::Follow, contact);
+  held_ = !contact.released;
+  if (contact.pressed) momentum_ = {};
+  if (!contact.dragged || contact.released || !Enable() || fingersApart_ > 0) return;
+  if (uiSecondMap && (uiSecondMap->HasSelected() || uiSecondMap->IsMoved(contact.holder.get()))) return;
+  const Vec2 step = object().parent()->LocalToWorld().Inverse().Vector(contact.moved).XY();
+  Drag(step);
+  momentum_ = Held(Lerp(momentum_, step, 0.4f));
+}
+
+void UIDragScrollView2::OnLateUpdate() {
+  PATCHABLE(UIDragScrollView2::OnLateUpdate);
+  if (!Pinch() && !held_ && Enable()) {
+    if (momentum_ != Vec2{}) Drag(momentum_);
+    momentum_ = momentum_.Length() < 0.5f ? Vec2{} : momentum_ * kSlowing;
+    const Vec3 place = object().localPosition(), home = GetLimitPos(place.x, place.y, place.z);
+    if (home != place) object().SetLocalPosition(Distance(home, place) < 1 ? home : Lerp(place, home, kBack));
+  }
+  if (!map) return;
+  map->SetPosition(object().position());
+  map->SetLocalScale(object().localScale());
+}
+
+// --- Zooming
+
+void UIDragScrollView2::Zoom(float delta, Vec3 around) {
+  PATCHABLE(UIDragScrollView2::Zoom, delta, around);
+  if (!Enable()) return;
+  const float next = t + kZoomStep * delta;
+  const bool fits = delta < 0 ? next > minsize : delta > 0 && next <= maxsize;
+  if (!fits) return;
+  t = next;
+  const Vec3 anchor = object().ToLocal(around);
+  object().SetLocalScale({t, t, t});
+  object().SetPosition(object().position() + around - object().ToWorld(anchor));
+  const Vec3 place = object().localPosition();
+  object().SetLocalPosition(GetLimitPos(place.x, place.y, place.z));
+}
+
+void UIDragScrollView2::ZoomByKeys(float delta) {
+  PATCHABLE(UIDragScrollView2::ZoomByKeys, delta);
+  if (const ScreenRoot* root = ScreenRoot::Get()) Zoom(delta, root->object().position());
+}
+
+bool UIDragScrollView2::Turn(float wheelNotches) {
+  PATCHABLE(UIDragScrollView2::Turn, wheelNotches);
+  if (const ScreenRoot* root = ScreenRoot::Get())
+    Zoom(wheelNotches * kNotch, root->FromPixel(input::MousePosition()));
+  return true;
+}
+
+bool UIDragScrollView2::Pinch() {
+  PATCHABLE(UIDragScrollView2::Pinch);
+  std::vector<Vec2> fingers;
+  for (const input::Pointer& pointer : input::Pointers())
+    if (pointer.id >= 0 && pointer.held) fingers.push_back(pointer.position);
+  const float before = std::exchange(fingersApart_, 0);
+  const ScreenRoot* root = ScreenRoot::Get();
+  if (fingers.size() != 2 || !root) return false;
+  fingersApart_ = std::max(Distance(fingers[0], fingers[1]), 1.0f);
+  momentum_ = {};
+  if (before > 0)
+    Zoom((fingersApart_ - before) / ScreenSize().y * kPinch, root->FromPixel((fingers[0] + fingers[1]) / 2));
+  return true;
+}
+
+// --- Places to the middle
+
+// Where it stands when the point is in the middle of the screen.
+Vec3 UIDragScrollView2::Centred(Vec3 point) const {
+  PATCHABLE(UIDragScrollView2::Centred, point);
+  return object().localPosition() - object().parent()->ToLocal(point);
+}
+
+void UIDragScrollView2::DelayMoveMapCenterForce(Vec3 point) {
+  PATCHABLE(UIDragScrollView2::DelayMoveMapCenterForce, point);
+  const Vec3 place = Centred(point);
+  object().SetLocalPosition(GetLimitPos(place.x, place.y, 0));
+}
+
+void UIDragScrollView2::MoveMapToCameraCenter(Vec3 point) {
+  PATCHABLE(UIDragScrollView2::MoveMapToCameraCenter, point);
+  Run(DelayMoveMapCenter(point));
+}
+
+// Several may run together; the one that began last leads.
+Routine UIDragScrollView2::DelayMoveMapCenter(Vec3 point) {
+  PATCHABLE_ROUTINE(UIDragScrollView2::DelayMoveMapCenter, point);
+  enable = false;
+  momentum_ = {};
+  const Vec3 target = Centred(point);
+  for (float time = 0; time <= kGlideTime; time += World::Get().RealFrameTime()) {
+    const Vec3 next = Lerp(object().localPosition(), target, time / kGlideTime);
+    object().SetLocalPosition(GetLimitPos(next.x, next.y, 0));
+    co_await NextFrame{};
+  }
+  enable = true;
+}
+
+}  // namespace QV

@@ -1,0 +1,244 @@
+#include "screens/maps/ui_map.h"
+
+#include "app/resources/texture_service.h"
+#include "data/config/qv_config.h"
+#include "data/story/npc_data.h"
+#include "data/text/localization_service.h"
+#include "engine/core/patch.h"
+#include "engine/ui/tween.h"
+#include "story/flow/track_mgr.h"
+#include "story/missions/track_mission.h"
+#include "story/world/scene_proxy.h"
+#include "world/map_mgr.h"
+#include "world/map_mission.h"
+
+namespace QV {
+
+REGISTER(UIMapChild, UIMapGlobal, UIMapLevel, UIMapSecond, UIMap)
+
+namespace {
+
+constexpr std::uint32_t kTitle = 74;  // text
+constexpr int kListWidth = 300;
+constexpr float kGlobalScale = 0.8f, kHeroAbove = 50;
+constexpr Vec3 kBob{0, 2};
+
+// How the pictures of floors lie, by the floor where the hero is.
+struct FloorPlace {
+  EMiniMap floor;
+  Vec3 place;
+  float scale;
+};
+constexpr FloorPlace kFloorPlaces[] = {{EMiniMap::生活区关卡1层, {0, 0}, 0.9f},
+                                       {EMiniMap::生活区关卡2层, {0, -55}, 0.68f},
+                                       {EMiniMap::None, {0, 0}, 1}};  // any other
+
+const FloorPlace& PlaceOfFloors() {
+  const auto* last = std::end(kFloorPlaces) - 1;
+  return *std::find_if(kFloorPlaces, last, [](const FloorPlace& p) { return p.floor == MapMgr::miniMapId; });
+}
+
+Object* AddMark(const Object* pattern, Object* picture, Vec3 place, Vec3 scale = {1, 1, 1}) {
+  if (!pattern || !picture) return nullptr;
+  Object* mark = CloneEntry(*pattern, picture);
+  mark->SetLocalPosition(place);
+  mark->SetLocalScale(scale);
+  return mark;
+}
+
+bool IsLocked(const MapMiniResource& mark) {
+  const auto door = QVConfig::mapData->GetDoor(mark.doorIndex);
+  return door && door->needKey && !SceneProxy::Get()->saveData->openData.CheckDoorOpened(mark.doorIndex);
+}
+
+const Object* PatternOf(const MapMiniResource& mark, const UIMap& screen) {
+  switch (mark.resourceType) {
+    case EMapResourceType::出入口:
+      return (IsLocked(mark) ? screen.doorLockTemplate : screen.doorOpenTemplate).get();
+    case EMapResourceType::地图房间:
+      return mark.isBossCopy ? screen.bossTemplate.get() : nullptr;
+    case EMapResourceType::宝箱:
+      return screen.boxTemplate.get();
+    case EMapResourceType::电梯:
+      return screen.liftTemplate.get();
+    case EMapResourceType::机关:
+      return screen.gearTemplate.get();
+    case EMapResourceType::None:
+      break;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+void UIMap::Init(const Value::List& data) {
+  PATCHABLE(UIMap::Init, data);
+  frameName = LocalizationService::Instance()->GetUIText(kTitle);
+  frameIcon = "map";
+  uiSideWidth = kListWidth;
+  const OpenData& opened = sceneProxy->saveData->openData;
+  maxTabIndex = !opened.mapSecondOpenSet.empty() ? 2 : !opened.mapLevelOpenSet.empty() ? 1 : 0;
+  UIFrame::Init(data);
+  BindChildren(object(), {{"missionMain", missionMainTemplate},
+                          {"missionBranch", missionBranchTemplate},
+                          {"doorOpen", doorOpenTemplate},
+                          {"doorLock", doorLockTemplate},
+                          {"box", boxTemplate},
+                          {"lift", liftTemplate},
+                          {"gear", gearTemplate},
+                          {"boss", bossTemplate},
+                          {"player", playerTemplate}});
+  AddPanels({&uiGlobal, &uiLevel, &uiSecond});
+  for (const auto& [index, panel] : uiChilds)
+    if (index > maxTabIndex) ActiveButton(panel->labelBut.get(), false, true);
+}
+
+// --- What the tabs have in common
+
+UIMap& UIMapChild::Screen() const {
+  PATCHABLE(UIMapChild::Screen);
+  return Parent<UIMap>();
+}
+
+template <NamedEnum E>
+Object* UIMapChild::AddMap(E map, int index, Vec3 place, float scale) {
+  const std::string name = nameOf(map);
+  const auto id = static_cast<std::uint32_t>(map);
+  InitGridItem(LocalizationService::Instance()->Translate(name), id, index);
+  if (!mapTemplate) return nullptr;
+  Object* picture = CloneEntry(*mapTemplate, mapParent.get(), false);
+  picture->name = name;
+  picture->SetLocalPosition(place);
+  picture->SetLocalScale({scale, scale, scale});
+  mapDic[id] = picture;
+  return picture;
+}
+
+void UIMapChild::FinishList() {
+  PATCHABLE(UIMapChild::FinishList);
+  if (tabGrid) tabGrid->Reposition();
+  if (scrollView) scrollView->ResetPosition();
+}
+
+void UIMapChild::PickOn(Object* obj) {
+  PATCHABLE(UIMapChild::PickOn, maybe(obj));
+  UITabListChild::PickOn(obj);
+  Display(obj, true);
+}
+
+void UIMapChild::EndPickOn(Object* obj) {
+  PATCHABLE(UIMapChild::EndPickOn, maybe(obj));
+  UITabListChild::EndPickOn(obj);
+  Display(obj, false);
+}
+
+void UIMapChild::Display(const Object* row, bool shown) {
+  PATCHABLE(UIMapChild::Display, maybe(row), shown);
+  const auto* cell = row ? row->Get<UIInteractive>() : nullptr;
+  const Ref<Object>* picture = cell ? mapDic.find(cell->id) : nullptr;
+  if (picture && *picture) (*picture)->SetActive(shown);
+}
+
+// --- The world
+
+void UIMapGlobal::Init(UIBase& parent) {
+  PATCHABLE(UIMapGlobal::Init, parent);
+  UIMapChild::Init(parent);
+  const SceneProxy& state = *parent.sceneProxy;
+  int index = 0;
+  for (const EGlobalMap region : state.saveData->openData.mapGlobalOpenSet) {
+    Object* picture = AddMap(region, index++, {}, kGlobalScale);
+    if (!picture) continue;
+    if (auto* texture = picture->Get<TextureWidget>())
+      texture->texture = TextureService::Instance()->LoadTexture("全局地图\\" + nameOf(region) + ".png");
+    const auto config = QVConfig::mapData->GetGlobalConfig(region);
+    if (!config) continue;
+    if (const auto here = config->GetRoomResource(MapMgr::nowMapId))
+      AddMark(Screen().playerTemplate.get(), picture, {here->posMission.x, here->posMission.y + kHeroAbove},
+              {kGlobalScale, kGlobalScale, kGlobalScale});
+    const TrackMgr* track = GameFacade::GetTrackMgr();
+    if (!track) continue;
+    const TrackMission& missions = *track->trackMission;
+    LoadMissionIcon(*config, picture, missions.dialogInBranchSet, Screen().missionBranchTemplate.get());
+    LoadMissionIcon(*config, picture, missions.dialogInMainSet, Screen().missionMainTemplate.get());
+  }
+  FinishList();
+}
+
+void UIMapGlobal::LoadMissionIcon(const MapGlobalConfig& config, Object* picture,
+                                  const OrderedSet<std::uint32_t>& lines, const Object* pattern) {
+  PATCHABLE(UIMapGlobal::LoadMissionIcon, config, picture, lines, maybe(pattern));
+  OrderedSet<EGameMap> maps;
+  for (const std::uint32_t line : lines)
+    if (const auto place = PlaceOfMission(line)) maps.insert(place->mapId);
+  for (const EGameMap map : maps)
+    if (const auto room = config.GetRoomResource(map))
+      CreateCityIcon(room->posMission.V2(), pattern, picture);
+}
+
+void UIMapGlobal::CreateCityIcon(Vec3 place, const Object* pattern, Object* picture) {
+  PATCHABLE(UIMapGlobal::CreateCityIcon, place, maybe(pattern), picture);
+  const Object* mark = AddMark(pattern, picture, place);
+  auto* bob = mark ? mark->Get<PositionTween>() : nullptr;
+  if (!bob) return;
+  bob->from = place + kBob;
+  bob->to = place - kBob;
+}
+
+// --- Floors of the wilds
+
+void UIMapLevel::Init(UIBase& parent) {
+  PATCHABLE(UIMapLevel::Init, parent);
+  UIMapChild::Init(parent);
+  const SaveData& save = *parent.sceneProxy->saveData;
+  const FloorPlace& lie = PlaceOfFloors();
+  int index = 0;
+  for (const EMiniMap floor : save.openData.mapLevelOpenSet) {
+    const auto config = QVConfig::mapData->GetMiniConfig(floor);
+    if (!config) continue;
+    const Object* picture = AddMap(floor, index++, lie.place, lie.scale);
+    if (!picture || MapMgr::nowMapId == EGameMap::None) continue;
+    if (const auto here = config->GetRoomResource(MapMgr::nowMapId))
+      AddMark(Screen().playerTemplate.get(), picture->Child("icon"), here->position.V2());
+    SetMapResource(*config, MapMgr::nowMapId);
+    for (const auto& [room, times] : save.roomArriveTimes)
+      if (room != MapMgr::nowMapId) SetMapResource(*config, room);
+  }
+  FinishList();
+}
+
+void UIMapLevel::SetMapResource(const MapMiniConfig& config, EGameMap mapId) {
+  PATCHABLE(UIMapLevel::SetMapResource, config, mapId);
+  const Ref<Object>* picture = mapDic.find(static_cast<std::uint32_t>(config.miniType));
+  if (!picture || !*picture) return;
+  Object* room = (*picture)->Child(nameOf(MapMgr::miniMapId) + "/" + nameOf(mapId));
+  if (!room) return;
+  room->SetActive(true);
+  for (const EMapResourceType kind :
+       {EMapResourceType::地图房间, EMapResourceType::出入口, EMapResourceType::宝箱, EMapResourceType::电梯,
+        EMapResourceType::机关}) {
+    const auto* marks = config.GetResource(kind);
+    if (!marks) continue;
+    for (const auto& mark : *marks)
+      if (mark && mark->mapId == mapId) CreateCopyIcon(*mark, (*picture)->Child("icon"));
+  }
+}
+
+void UIMapLevel::CreateCopyIcon(const MapMiniResource& mark, Object* parent) {
+  PATCHABLE(UIMapLevel::CreateCopyIcon, mark, maybe(parent));
+  const float side = mark.flip ? -1 : 1;
+  AddMark(PatternOf(mark, Screen()), parent, mark.position.V2(), {side, 1, 1});
+}
+
+// --- Islands
+
+void UIMapSecond::Init(UIBase& parent) {
+  PATCHABLE(UIMapSecond::Init, parent);
+  UIMapChild::Init(parent);
+  int index = 0;
+  for (const ESecondMapType island : parent.sceneProxy->saveData->openData.mapSecondOpenSet)
+    AddMap(island, index++, {}, 1);
+  FinishList();
+}
+
+}  // namespace QV

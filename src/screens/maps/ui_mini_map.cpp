@@ -1,0 +1,249 @@
+#include "screens/maps/ui_mini_map.h"
+
+#include <cmath>
+
+#include "data/config/qv_config.h"
+#include "data/tables/config_data.h"
+#include "data/tables/world.h"
+#include "data/text/localization_service.h"
+#include "engine/core/world.h"
+#include "engine/graphics/screen.h"
+#include "engine/ui/layout.h"
+#include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/mini_map_post_effect.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+REGISTER(UIMiniMap)
+
+namespace {
+
+constexpr float kAsideForFingers = -260;
+constexpr float kFarAway = -25;
+
+// The last row that fits counts.
+struct KindDistance {
+  bool (*fits)(int map);
+  float z;
+};
+constexpr KindDistance kKinds[] = {
+    {QVHelper::IsTownIndoor, 0},     {QVHelper::IsUnderground, -14}, {QVHelper::IsGovernorResidence, -10},
+    {QVHelper::IsBambooForest, -10}, {QVHelper::IsLuShanHu, -12},    {QVHelper::IsHongShanLin, -16},
+    {QVHelper::IsSecretTunnel, -12}, {QVHelper::IsSwamp, -18},       {QVHelper::IsSnowMountainTower, -12},
+};
+
+// Single maps, before their kinds.
+struct MapDistance {
+  int first, last;
+  float z;
+};
+constexpr MapDistance kMaps[] = {
+    {13, 13, -10},   {20, 20, -3},    {36, 36, -3},    {52, 52, -33},    {101, 101, -32}, {103, 103, -18},
+    {104, 104, -4},  {105, 105, -7},  {106, 106, -5},  {108, 108, -4},   {109, 109, -5},  {110, 110, -2},
+    {111, 111, -5},  {114, 114, -4},  {115, 115, -17}, {116, 116, -20},  {117, 117, -10}, {118, 118, -19},
+    {119, 119, -4},  {131, 131, -5},  {135, 135, -7},  {138, 138, -8},   {139, 139, -6},  {141, 141, -2},
+    {146, 147, -16}, {148, 148, -7},  {149, 149, -4},  {251, 251, -43},  {253, 253, -20}, {302, 302, -10},
+    {305, 305, -10}, {312, 312, -22}, {314, 314, -5},  {358, 362, -8},   {365, 365, -2},  {369, 370, -8},
+    {507, 507, -10}, {609, 609, -10}, {701, 701, -18}, {1001, 1001, -3},
+};
+
+// On one axis: the room's side, moved inwards by what the camera sees. A room smaller than that is seen from 0.
+void Limit(MapMgr::Range room, float half, float& low, float& high) {
+  low = room.low + half;
+  high = room.high - half;
+  if (low > high) low = high = 0;
+}
+
+struct Answer {
+  const char* notification;
+  void (*call)(UIMiniMap& ui, const Value& body);
+};
+constexpr Answer kAnswers[] = {
+    {QVEventType::UI_MINIMAP_DISPLAY,
+     [](UIMiniMap& ui, const Value& body) { ui.DisplayMap(body.As<bool>()); }},
+    {QVEventType::UI_MINIMAP_TIMEPERIOD, [](UIMiniMap& ui, const Value&) { ui.UpdateTimePeriod(); }},
+    {QVEventType::UI_MINIMAP_CHANGE, [](UIMiniMap& ui, const Value&) { ui.ChangeMapSize(); }},
+    {QVEventType::UI_MINIMAP_UPDATE, [](UIMiniMap& ui, const Value&) { ui.LoadMiniMap(); }},
+};
+
+class UIMiniMapMediator : public Mediator {
+ public:
+  explicit UIMiniMapMediator(UIMiniMap* view) : Mediator("UIMiniMapMediator", view) {}
+  std::vector<std::string> ListNotificationInterests() const override {
+    std::vector<std::string> names;
+    for (const Answer& answer : kAnswers) names.emplace_back(answer.notification);
+    return names;
+  }
+  void HandleNotification(const Notification& told) override {
+    for (const Answer& answer : kAnswers)
+      if (auto* ui = View<UIMiniMap>(); ui && told.name == answer.notification) answer.call(*ui, told.body);
+  }
+};
+
+}  // namespace
+
+void UIMiniMap::Init(const Value::List& data) {
+  PATCHABLE(UIMiniMap::Init, data);
+  useAlpha = false;
+  BindChildren(object(), {{"map/bg", mapCenter}, {"map/mini", mapParent}});
+  for (const MapTable* row : ConfigDataManager::GetDataArrByName<MapTable>()) mapDic[row->id] = row->mapName;
+  CurMediator = std::make_shared<UIMiniMapMediator>(this);
+  UIBase::Init(data);
+  listening_ = LocalizationService::onLanguageChanged.Add([this] {
+    UpdateMapName();
+    UpdateTimePeriod();
+  });
+  DisplayMap(false);
+}
+
+void UIMiniMap::InitMobile() {
+  PATCHABLE(UIMiniMap::InitMobile);
+  if (Object* border = object().Find("panel/border")) border->SetActive(false);
+  Object* part = object().Find("scale");
+  if (!part) return;
+  part->SetLocalScale({mobileScale, mobileScale, mobileScale});
+  if (auto* anchor = part->Get<Anchor>()) anchor->offset.x = kAsideForFingers;
+}
+
+void UIMiniMap::OnClosed() {
+  PATCHABLE(UIMiniMap::OnClosed);
+  UIBase::OnClosed();
+  listening_.Remove();
+  ReleaseCamera();
+  renderTexture = nullptr;
+}
+
+// --- Shown and hidden
+
+void UIMiniMap::DisplayMap(bool flag) {
+  PATCHABLE(UIMiniMap::DisplayMap, flag);
+  const float scale = flag ? 1 : 0;
+  object().SetLocalScale({scale, scale, scale});
+}
+
+void UIMiniMap::ChangeMapSize() {
+  PATCHABLE(UIMiniMap::ChangeMapSize);
+  const bool isMini = miniMapMode == EMiniMapMode::mini;
+  if (!isMini && miniMapMode != EMiniMapMode::mid) return;
+  DisplayMap(isMini);
+  miniMapMode = isMini ? EMiniMapMode::mid : EMiniMapMode::mini;
+}
+
+void UIMiniMap::UpdateMapName() {
+  PATCHABLE(UIMiniMap::UpdateMapName);
+  const std::string* name = mapDic.find(static_cast<std::uint32_t>(MapMgr::nowMapId));
+  if (mapName) mapName->text = name ? LocalizationService::Instance()->Translate(*name) : "";
+}
+
+void UIMiniMap::UpdateTimePeriod() {
+  PATCHABLE(UIMiniMap::UpdateTimePeriod);
+  const ETimePeriod now = sceneProxy ? sceneProxy->CurrentTimePeriod() : ETimePeriod::None;
+  if (timePriod) timePriod->text = LocalizationService::Instance()->Translate(nameOf(now));
+}
+
+// --- Another room
+
+void UIMiniMap::LoadMiniMap() {
+  PATCHABLE(UIMiniMap::LoadMiniMap);
+  const EGameMap map = MapMgr::nowMapId;
+  if (map == EGameMap::None) return;
+  UpdateMapName();
+  UpdateTimePeriod();
+  CameraMap();
+  QVConfig::miniCameraZ = CameraDistance(map);
+  ResetCameraRange();
+  if (!QVConfig::IsTouchMode()) DisplayMap(true);
+}
+
+float UIMiniMap::CameraDistance(EGameMap map) {
+  PATCHABLE_STATIC(UIMiniMap::CameraDistance, map);
+  const int number = static_cast<int>(map);
+  for (const MapDistance& one : kMaps)
+    if (number >= one.first && number <= one.last) return one.z;
+  float z = kFarAway;
+  for (const KindDistance& kind : kKinds)
+    if (kind.fits(number)) z = kind.z;
+  return z;
+}
+
+void UIMiniMap::InstanceMap() {
+  PATCHABLE(UIMiniMap::InstanceMap);
+  for (Object* old : std::vector(mapParent->children())) Destroy(old);
+  miniMapTrans = UIService::Instance()->CreatePart("小地图\\MiniMap", mapParent.get());
+  if (miniMapTrans) miniMapTrans->SetLocalScale({roomRate, roomRate, roomRate});
+  if (mapCenter) mapParent->SetLocalPosition(mapCenter->localPosition());
+}
+
+void UIMiniMap::CameraMap() {
+  PATCHABLE(UIMiniMap::CameraMap);
+  if (!mapParent) return;
+  InstanceMap();
+  ReleaseCamera();
+  const Camera* main = Camera::Main();
+  if (!main) return;
+  minimapCamera = NewObject("MinimapCam")->Add<Camera>();
+  minimapCamera->orthographic = main->orthographic;
+  minimapCamera->fieldOfView = main->fieldOfView;
+  minimapCamera->near = main->near;
+  minimapCamera->far = main->far;
+  minimapCamera->background = {0, 0, 0, 0};
+  minimapCamera->layers = LayerMask("Default") | LayerMask("Addtional");
+  minimapCamera->depth = -99;
+  minimapCamera->object().Add<MiniMapPostEffect>();
+
+  const Vec2 pixels = ScreenSize();
+  if (!renderTexture)
+    renderTexture = Texture::Target(std::max(static_cast<int>(pixels.x) >> downSample, 1),
+                                    std::max(static_cast<int>(pixels.y) >> downSample, 1));
+  minimapCamera->target = renderTexture;
+  auto* picture = miniMapTrans ? miniMapTrans->Get<TextureWidget>() : nullptr;
+  if (!picture) return;
+  const float width = static_cast<float>(textureWidth);
+  picture->texture = renderTexture;
+  picture->SetSize(width, std::nearbyint(pixels.y * width / pixels.x));
+  picture->depth = 1;
+  miniMapTrans->SetLocalScale({cityRate, cityRate, cityRate});
+}
+
+void UIMiniMap::ReleaseCamera() {
+  PATCHABLE(UIMiniMap::ReleaseCamera);
+  if (minimapCamera) Destroy(&minimapCamera->object());
+  minimapCamera = nullptr;
+}
+
+// --- Following the hero
+
+void UIMiniMap::ResetCameraRange() {
+  PATCHABLE(UIMiniMap::ResetCameraRange);
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map) return;
+  const float high =
+      (QVConfig::mapZ - QVConfig::miniCameraZ) * std::tan(QVConfig::cameraDeg * 0.5f * kDegrees);
+  const Vec2 screen = ScreenSize();
+  Limit(map->GetMapRangeX(), high * screen.x / screen.y, minX, maxX);
+  Limit(map->GetMapRangeY(), high, minY, maxY);
+}
+
+Vec3 UIMiniMap::LimitPosition(float x, float y, float z) const {
+  PATCHABLE(UIMiniMap::LimitPosition, x, y, z);
+  return {std::clamp(x, minX, maxX), std::clamp(y, minY, maxY), z};
+}
+
+void UIMiniMap::OnUpdate() {
+  PATCHABLE(UIMiniMap::OnUpdate);
+  UIBase::OnUpdate();
+  if (!minimapCamera) return;
+  minimapCamera->SetEnabled(!IsFlat(object()));  // nobody looks
+  if (const Hero* hero = PlayerService::Instance()->Hero.get()) {
+    const Vec3 place = hero->object().position();
+    minimapCamera->object().SetPosition(LimitPosition(place.x, place.y, QVConfig::miniCameraZ));
+  }
+}
+
+}  // namespace QV

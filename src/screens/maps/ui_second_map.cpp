@@ -1,0 +1,301 @@
+#include "screens/maps/ui_second_map.h"
+
+#include <limits>
+
+#include "app/input/input_sources.h"
+#include "app/resources/texture_service.h"
+#include "data/config/qv_config.h"
+#include "data/lookup.h"
+#include "engine/core/patch.h"
+#include "engine/core/random.h"
+#include "engine/core/world.h"
+#include "engine/input/input.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/flip_service.h"
+#include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+
+REGISTER(UISecondMap)
+
+namespace {
+
+constexpr float kUnlockAfter = 0.3f, kRoadTime = 1;
+constexpr float kZoomSpeed = 0.6f;                 // by keys, a second
+constexpr float kEditMin = 0.4f, kEditMax = 1.2f;  // sizes of the map while it is edited
+
+// Who is reached from there in that direction: the nearer and the straighter, the better.
+UIInteractive* Next(const std::vector<Ref<UIInteractive>>& cells, const UIInteractive& from, Vec2 way) {
+  UIInteractive* best = nullptr;
+  float least = std::numeric_limits<float>::max();
+  for (const auto& cell : cells) {
+    const Vec2 apart = (cell->object().localPosition() - from.object().localPosition()).XY();
+    const float along = Dot(apart, way), aside = std::abs(Cross(apart, way));
+    if (along <= aside / 2 || along + 2 * aside >= least) continue;
+    least = along + 2 * aside;
+    best = cell.get();
+  }
+  return best;
+}
+
+}  // namespace
+
+void UISecondMap::Init(const Value::List& data) {
+  PATCHABLE(UISecondMap::Init, data);
+  clickUses = true;
+  BindChildren(object(), {{"collider", dragScrollView}, {"PlayerIco", playerIcon}, {"content", content}});
+  CurMediator = std::make_shared<Mediator>("UISecondMapMediator", this);
+  UIBase::Init(data);
+  useAlpha = false;
+  if (!data.empty()) RefreshMap(data[0].As<std::shared_ptr<SecondMapConfig>>());
+}
+
+void UISecondMap::Show() {
+  PATCHABLE(UISecondMap::Show);
+  UIBase::Show();
+  FlipService::Instance()->FinishProgress();
+  FlipService::Instance()->FadeScreenColorOut();
+}
+
+void UISecondMap::RefreshMap(const std::shared_ptr<SecondMapConfig>& config) {
+  PATCHABLE(UISecondMap::RefreshMap, maybe(config));
+  if (config) mapConfig = config;
+  if (!mapConfig || !content || !dragScrollView) return;
+  for (Object* old : std::vector(content->children())) Destroy(old);
+  sceneProxy->saveData->openData.OpenMapSecond(mapConfig->mapType);
+  const std::size_t island = static_cast<std::size_t>(mapConfig->mapType) - 1;
+  if (auto* map = QVHelper::FindChildNodeComponent<TextureWidget>(&object(), "map"))
+    map->texture = island < mapBgs.size() ? TextureService::Instance()->LoadTexture(mapBgs[island]) : nullptr;
+  if (QVConfig::edittingSecondMap) {
+    UIDragScrollView2::minsize = kEditMin;
+    UIDragScrollView2::maxsize = kEditMax;
+  }
+  for (const auto& node : mapConfig->all) NewNode(node->pos.V3(), node);
+  for (const auto& node : mapConfig->all)
+    for (const auto& mask : node->masks) NewMask(node, mask);
+  for (const auto& node : mapConfig->all)
+    for (const auto& line : node->lines)
+      if (line->selfNode == node) ReSaveLine(line);
+  LinkCells();
+  Run(PlayerArrive());
+  if (playerIcon) dragScrollView->DelayMoveMapCenterForce(playerIcon->position());
+}
+
+// --- What is there
+
+SecondMapNodeView* UISecondMap::NewNode(Vec3 place, std::shared_ptr<SecondMapNode> node) {
+  PATCHABLE(UISecondMap::NewNode, place, maybe(node));
+  if (!node) {
+    node = SecondMapNode::Create();
+    node->id = data::FreeId(1, mapConfig->all, &SecondMapNode::id);
+    mapConfig->all.push_back(node);
+  }
+  Object* made = UIService::Instance()->CreatePart("SecondMapNode", content.get());
+  auto* view = made ? made->Get<SecondMapNodeView>() : nullptr;
+  if (!view) return nullptr;
+  made->SetLocalPosition(place);
+  node->pos = SVector3(place);
+  view->Init(*this, node);
+  RegisterAllEvent(made->GetOrAdd<UIInteractive>());
+  return view;
+}
+
+SecondMapNodeMaskView* UISecondMap::NewMask(const std::shared_ptr<SecondMapNode>& node,
+                                            std::shared_ptr<SecondMapNodeMask> mask) {
+  PATCHABLE(UISecondMap::NewMask, node, maybe(mask));
+  if (!mask) {
+    mask = SecondMapNodeMask::Create();
+    mask->direction = SVector3::left();
+    mask->scale = SVector3::one();
+    mask->icoid = Random(0, static_cast<int>(cloudMasks.size()) - 1);
+    node->masks.push_back(mask);
+  }
+  mask->Father = node;
+  Object* made = UIService::Instance()->CreatePart("SecondMapNode-Mask", node->Obj.get());
+  auto* view = made ? made->Get<SecondMapNodeMaskView>() : nullptr;
+  if (!view) return nullptr;
+  made->SetLocalPosition(mask->pos.V3());
+  view->Init(*this, mask);
+  return view;
+}
+
+SecondMapLineView* UISecondMap::NewLine(Vec3 place, std::shared_ptr<SecondMapLine> line) {
+  PATCHABLE(UISecondMap::NewLine, place, maybe(line));
+  if (!line) line = std::make_shared<SecondMapLine>();
+  Object* made = UIService::Instance()->CreatePart("SecondMapLine", content.get());
+  auto* view = made ? made->Get<SecondMapLineView>() : nullptr;
+  if (!view) return nullptr;
+  made->SetLocalPosition(place);
+  view->Init(*this, line);
+  return view;
+}
+
+void UISecondMap::ReSaveLine(const std::shared_ptr<SecondMapLine>& line) {
+  PATCHABLE(UISecondMap::ReSaveLine, line);
+  SecondMapLineView* view = line->hide ? nullptr : NewLine(line->selfNode->pos.V3(), line);
+  if (!view) return;
+  view->ShowPath();
+  view->MoveLineLoop();
+}
+
+template <class T>
+static std::vector<T*> Below(const Ref<Object>& content) {
+  return content ? content->InChildren<T>(true) : std::vector<T*>{};
+}
+
+std::vector<SecondMapNodeView*> UISecondMap::allNode() const {
+  PATCHABLE(UISecondMap::allNode);
+  return Below<SecondMapNodeView>(content);
+}
+std::vector<SecondMapNodeMaskView*> UISecondMap::allMask() const {
+  PATCHABLE(UISecondMap::allMask);
+  return Below<SecondMapNodeMaskView>(content);
+}
+std::vector<SecondMapLineView*> UISecondMap::allLine() const {
+  PATCHABLE(UISecondMap::allLine);
+  return Below<SecondMapLineView>(content);
+}
+
+// --- How far the player has come
+
+std::shared_ptr<SecondMapNode> UISecondMap::GetCurrentNode() {
+  PATCHABLE(UISecondMap::GetCurrentNode);
+  return sceneProxy->saveData->GetSecondMapCurrentNode(mapConfig->mapType);
+}
+
+bool UISecondMap::CheckNodeLock(int nodeId) const {
+  PATCHABLE(UISecondMap::CheckNodeLock, nodeId);
+  return sceneProxy->saveData->CheckSecondMapNodeLock(mapConfig->mapType, nodeId);
+}
+
+void UISecondMap::UnlockNode(int nodeId) {
+  PATCHABLE(UISecondMap::UnlockNode, nodeId);
+  sceneProxy->saveData->UnlockSecondMapNode(mapConfig->mapType, nodeId);
+}
+
+void UISecondMap::Record(const std::shared_ptr<SecondMapNode>& node) {
+  PATCHABLE(UISecondMap::Record, node);
+  sceneProxy->saveData->SetSecondMapCurrentNodeByNode(mapConfig->mapType, node->id);
+}
+
+Routine UISecondMap::PlayerArrive() {
+  PATCHABLE_ROUTINE(UISecondMap::PlayerArrive);
+  const auto current = GetCurrentNode();
+  if (!current) co_return;
+  SetIcon(current->pos.V3());
+  co_await Seconds{kUnlockAfter};
+  if (QVConfig::edittingSecondMap) co_return;
+  std::vector around{current};
+  if (current->Father) around.push_back(current->Father);
+  data::Append(around, current->next);
+  for (const auto& node : around)
+    if (auto* view = node && node->Obj ? node->Obj->Get<SecondMapNodeView>() : nullptr) view->UnLock();
+  LinkCells();
+}
+
+// --- Travelling
+
+void UISecondMap::SetIcon(Vec3 place) {
+  PATCHABLE(UISecondMap::SetIcon, place);
+  if (playerIcon) playerIcon->SetLocalPosition({place.x, place.y, playerIcon->localPosition().z});
+}
+
+void UISecondMap::MovePlayer(const std::shared_ptr<SecondMapNode>& target, bool direction, float delay) {
+  PATCHABLE(UISecondMap::MovePlayer, target, direction, delay);
+  const auto current = GetCurrentNode();
+  const bool isNext = current && std::ranges::find(current->next, target) != current->next.end();
+  std::shared_ptr<SecondMapLine> way;
+  if (isNext || (current && current->Father == target)) {
+    const auto& end = direction ? target : current;
+    way = data::FindBy(end->lines, &SecondMapLine::lineToNode, end);
+  }
+  std::vector<Vec3> road;
+  for (int i = 0; way && i < std::min(way->roadPosNum, static_cast<int>(way->roadPoss.size())); ++i)
+    road.push_back(way->roadPoss[i].V3());
+  if (!direction) std::ranges::reverse(road);
+  if (road.empty())
+    MovePlayerStraight(*target, delay);
+  else
+    Run(IEMovePlayer(std::move(road), delay));
+  Record(target);
+}
+
+void UISecondMap::MovePlayerStraight(const SecondMapNode& node, float delay) {
+  PATCHABLE(UISecondMap::MovePlayerStraight, node, delay);
+  if (node.Obj) Run(IEMovePlayerStraight(node.Obj->localPosition(), delay));
+}
+
+// Each step covers a share of what is left.
+Routine UISecondMap::IEMovePlayerStraight(Vec3 target, float delay) {
+  PATCHABLE_ROUTINE(UISecondMap::IEMovePlayerStraight, target, delay);
+  co_await Seconds{delay};
+  for (float time = 0; time <= playerMoveTime && playerIcon; time += FrameTime()) {
+    SetIcon(Lerp(playerIcon->localPosition(), target, time / playerMoveTime));
+    co_await NextFrame{};
+  }
+  SetIcon(target);
+}
+
+Routine UISecondMap::IEMovePlayer(std::vector<Vec3> road, float delay) {
+  PATCHABLE_ROUTINE(UISecondMap::IEMovePlayer, road, delay);
+  co_await Seconds{delay};
+  const auto count = static_cast<double>(road.size());
+  for (double time = 0; time <= kRoadTime; time += FrameTime()) {
+    SetIcon(road[static_cast<std::size_t>(std::min(time * count, count - 1))]);
+    co_await NextFrame{};
+  }
+}
+
+// --- Keys, pads and pointers
+
+void UISecondMap::LinkCells() {
+  PATCHABLE(UISecondMap::LinkCells);
+  const auto current = GetCurrentNode();
+  std::vector<Ref<UIInteractive>> cells;
+  for (SecondMapNodeView* view : allNode()) {
+    auto* cell = view->object().Get<UIInteractive>();
+    cell->defaultFocus = view->secondMapNode == current;
+    if (cell->defaultFocus || !CheckNodeLock(view->secondMapNode->id)) cells.emplace_back(cell);
+  }
+  for (const auto& cell : cells) {
+    cell->left = Next(cells, *cell, {-1, 0});
+    cell->right = Next(cells, *cell, {1, 0});
+    cell->up = Next(cells, *cell, {0, 1});
+    cell->down = Next(cells, *cell, {0, -1});
+  }
+  InteractiveUIInit(cells, !QVConfig::IsTouchMode());
+}
+
+void UISecondMap::HandleKeys() {
+  PATCHABLE(UISecondMap::HandleKeys);
+  if (QVConfig::edittingSecondMap) return;
+  const Ref<UIInteractive> before = nowUIInteractive;
+  UIBase::HandleKeys();
+  if (IsClosed() || !dragScrollView) return;
+  if (nowUIInteractive && !(nowUIInteractive == before))
+    dragScrollView->MoveMapToCameraCenter(nowUIInteractive->object().position());
+  float zoom = HandleInput::GetRightStickV();
+  if (zoom == 0) zoom = static_cast<float>(input::Held("C") - input::Held("Z"));
+  if (zoom != 0) dragScrollView->ZoomByKeys(zoom * kZoomSpeed * World::Get().RealFrameTime());
+}
+
+// There is no room to go back to.
+bool UISecondMap::CheckBack() {
+  PATCHABLE(UISecondMap::CheckBack);
+  return false;
+}
+
+void UISecondMap::Trigger(Object* obj) {
+  PATCHABLE(UISecondMap::Trigger, obj);
+  auto* node = obj->Get<SecondMapNodeView>();
+  if (node && !QVConfig::edittingSecondMap) node->Click();
+}
+
+void UISecondMap::OnFocus(Object* obj, bool isFocus, bool pickOn) {
+  PATCHABLE(UISecondMap::OnFocus, maybe(obj), isFocus, pickOn);
+  Object* ring = obj && pickOn ? obj->Child("selected") : nullptr;
+  if (ring && !QVConfig::edittingSecondMap) ring->SetActive(isFocus && !QVConfig::IsTouchMode());
+}
+
+}  // namespace QV

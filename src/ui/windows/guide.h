@@ -1,0 +1,82 @@
+// Lessons in steps, for windows. Each step may have a view, made by the name of its class, and ends when that says so or
+// when its trigger comes. Whoever wants lessons chooses the groups, calls begin and update, and hands on what happens:
+//
+//   group.begin("");
+//   group.process("click", "bag");   // false once the group is over
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/core/object.h"
+#include "framework/names.h"
+
+namespace Lodra {
+
+class Message : public Component {
+ public:
+  std::string _objectType;
+  RECORD(Message, _objectType)
+  std::string getObjectType() const;
+};
+
+// Something that a step points at. A click on it calls processMsg on the object tagged "Global".
+class GuideObject : public Message {
+ public:
+  std::string _name;
+  bool _isCopy = false;  // and never found by its name
+  RECORD(GuideObject, _name, _isCopy)
+  void OnStart() override;
+
+ private:
+  void Clicked();
+};
+
+class GuideStepView : public Record {
+ public:
+  RECORD(GuideStepView)
+  virtual void begin(const std::string& para);
+  virtual bool update();  // false: the step is over
+  virtual void end();
+  virtual void showArrow(const std::string& text);
+  virtual bool processEvent(const std::string& triggerType, const std::string& para);  // true: it is over
+};
+
+class GuideStep {
+ public:
+  virtual ~GuideStep() = default;
+  std::uint32_t _id = 0;
+  std::string _guideShowName, _step_para;  // the view's class, and what it is given
+  std::string _end_trigger_type, _end_trigger_para;
+  std::string _guideArrowPos, _arrow_tip_text = "请点击";  // for the view
+  std::shared_ptr<GuideStepView> _guideView;
+  bool _isActive = true;
+
+  virtual void begin();
+  virtual bool update();  // these two: false once it is over
+  virtual bool process(const std::string& triggerType, const std::string& para);
+  virtual void end();
+};
+
+class GuideGroup {
+ public:
+  virtual ~GuideGroup() = default;
+  std::string _name;
+  // For whoever chooses among groups
+  int _priority = 0, _minLevel = 0, _maxLevel = 0, _gameStartCheck = -1;
+  std::string _begin_trigger_type, _begin_trigger_para;
+  std::map<std::uint32_t, std::shared_ptr<GuideStep>> _guideSteps;  // from 1, without gaps
+  std::shared_ptr<GuideStep> _curStep;
+  bool _isActive = false;
+
+  virtual bool parse(const std::string& triggerType, const std::string& para);
+  virtual bool begin(const std::string& para);
+  virtual bool process(const std::string& triggerType, const std::string& para);
+  virtual bool update();
+  virtual void end();
+  bool endCurStep();
+  std::shared_ptr<GuideStep> nextStep() const;
+};
+
+}  // namespace Lodra

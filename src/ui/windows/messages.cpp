@@ -1,0 +1,276 @@
+#include "ui/windows/messages.h"
+
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "framework/helper/ld_utils.h"
+
+namespace Lodra {
+
+using QV::LDUtils;
+
+REGISTER(MsgBox, WaitingWindow, Waiting, NetWaiting, AutoHideMsgBox)
+
+namespace {
+
+void Play(const Ref<PositionTween>& tween) {
+  if (!tween) return;
+  tween->ResetToBeginning();
+  tween->PlayForward();
+}
+
+}  // namespace
+
+// --- MsgBox
+
+MsgBox* MsgBox::getInstance() {
+  PATCHABLE_STATIC(MsgBox::getInstance);
+  return _instance.get();
+}
+
+void MsgBox::OnCreate() {
+  PATCHABLE(MsgBox::OnCreate);
+  UIWindow::OnCreate();
+  _beDeleteWhenBackToLogin = false;
+  _instance = this;
+  object().SetActive(false);
+}
+
+void MsgBox::show(const std::string& str, ShowType type, Action callback, UI_LAYER layer, Action cancelCallback) {
+  PATCHABLE_OVERLOAD(void(MsgBox::*)(const std::string&, ShowType, Action, UI_LAYER, Action), MsgBox::show, str, type,
+                     callback, layer, cancelCallback);
+  if (_tip) _tip->text = str;
+  if (callback_) {
+    UIWindow::hide();
+    _OpenAgain = true;
+  }
+  const int depth = static_cast<int>(layer);
+  object().SetActive(true);
+  object().SetLocalPosition({0, 0, -static_cast<float>(depth)});
+  if (auto* panel = object().Get<Panel>()) panel->depth = depth;
+  setWinAnimIgnoreTimeScale(World::Get().timeScale() != 1);
+  show();
+  hideAll();
+  callback_ = std::move(callback);
+  _cancelCallBack = std::move(cancelCallback);
+  Object* buttons = type == ShowType::OK          ? _goOK.get()
+                    : type == ShowType::YesCancel ? _goYesCancel.get()
+                                                  : nullptr;
+  if (buttons) buttons->SetActive(true);
+}
+
+void MsgBox::onOK() {
+  PATCHABLE(MsgBox::onOK);
+  if (const Action action = callback_) action();
+  if (std::exchange(_OpenAgain, false)) return;
+  hide();
+  callback_ = nullptr;
+}
+
+void MsgBox::onCancel() {
+  PATCHABLE(MsgBox::onCancel);
+  callback_ = nullptr;
+  if (const Action action = std::exchange(_cancelCallBack, nullptr)) action();
+  hide();
+}
+
+void MsgBox::hide() {
+  PATCHABLE(MsgBox::hide);
+  UIWindow::hide();
+}
+
+void MsgBox::hideAll() {
+  PATCHABLE(MsgBox::hideAll);
+  for (const auto& buttons : {_goOK, _goYesCancel})
+    if (buttons) buttons->SetActive(false);
+}
+
+bool MsgBox::Visible() const {
+  PATCHABLE(MsgBox::Visible);
+  return object().activeSelf();
+}
+
+void MsgBox::resetWhenBackToLogin() {
+  PATCHABLE(MsgBox::resetWhenBackToLogin);
+  hide();
+}
+
+// --- Both kinds of waiting
+
+void WaitingWindow::OnCreate() {
+  PATCHABLE(WaitingWindow::OnCreate);
+  _beDeleteWhenBackToLogin = false;
+  object().SetActive(false);
+}
+
+void WaitingWindow::Wait(float showTipTime) {
+  PATCHABLE(WaitingWindow::Wait, showTipTime);
+  ++count;
+  _time = 0;
+  _tipShowTime = showTipTime;
+  object().SetActive(true);
+}
+
+void WaitingWindow::OnUpdate() {
+  PATCHABLE(WaitingWindow::OnUpdate);
+  if (_time > _tipShowTime && !isTipVisible()) setTipVisible(true);
+  _time += FrameTime();
+  if (_time <= TimeOut()) return;
+  if (AutoHideMsgBox* line = AutoHideMsgBox::getInstance()) line->show(LDUtils::getLanguageString(TimeOutText()));
+  hide();
+}
+
+float WaitingWindow::TimeOut() const {
+  PATCHABLE(WaitingWindow::TimeOut);
+  return 15;
+}
+std::string WaitingWindow::TimeOutText() const {
+  PATCHABLE(WaitingWindow::TimeOutText);
+  return "XXX";
+}
+
+void WaitingWindow::hide() {
+  PATCHABLE(WaitingWindow::hide);
+  if (--count <= 0) AllHide();
+}
+
+void WaitingWindow::AllHide() {
+  PATCHABLE(WaitingWindow::AllHide);
+  object().SetActive(false);
+  count = 0;
+}
+
+void WaitingWindow::resetWhenBackToLogin() {
+  PATCHABLE(WaitingWindow::resetWhenBackToLogin);
+  AllHide();
+}
+
+bool WaitingWindow::isTipVisible() const {
+  PATCHABLE(WaitingWindow::isTipVisible);
+  return _back && _back->object().activeSelf();
+}
+
+void WaitingWindow::setTipVisible(bool visible) {
+  PATCHABLE(WaitingWindow::setTipVisible, visible);
+  if (_back) _back->object().SetActive(visible);
+}
+
+// --- Waiting
+
+Waiting* Waiting::getInstance() {
+  PATCHABLE_STATIC(Waiting::getInstance);
+  return _instance.get();
+}
+
+void Waiting::OnCreate() {
+  PATCHABLE(Waiting::OnCreate);
+  _instance = this;
+  WaitingWindow::OnCreate();
+}
+
+void Waiting::show() {
+  PATCHABLE_OVERLOAD(void(Waiting::*)(), Waiting::show);
+  show(true);
+}
+
+void Waiting::show(bool showMsgVisible) {
+  PATCHABLE_OVERLOAD(void(Waiting::*)(bool), Waiting::show, showMsgVisible);
+  show("", 0.5f, showMsgVisible);
+}
+
+void Waiting::show(const std::string& info, float showTipTime, bool showMsgVisible) {
+  PATCHABLE_OVERLOAD(void(Waiting::*)(const std::string&, float, bool), Waiting::show, info, showTipTime,
+                     showMsgVisible);
+  if (_text)
+    _text->text = !info.empty() ? info : showMsgVisible ? LDUtils::getLanguageString("CodeItem145") : "";
+  Wait(showTipTime);
+  setTipVisible(false);
+}
+
+// --- NetWaiting
+
+NetWaiting* NetWaiting::getInstance() {
+  PATCHABLE_STATIC(NetWaiting::getInstance);
+  return _instance.get();
+}
+
+void NetWaiting::OnCreate() {
+  PATCHABLE(NetWaiting::OnCreate);
+  _instance = this;
+  for (PositionTween* tween : object().InChildren<PositionTween>(true)) (tween->group ? _tp2 : _tp1).push_back(tween);
+  WaitingWindow::OnCreate();
+}
+
+void NetWaiting::show(const std::string& info, float showTipTime) {
+  PATCHABLE_OVERLOAD(void(NetWaiting::*)(const std::string&, float), NetWaiting::show, info, showTipTime);
+  if (!object().activeSelf()) setTipVisible(false);
+  Wait(showTipTime);
+}
+
+void NetWaiting::hide() {
+  PATCHABLE(NetWaiting::hide);
+  WaitingWindow::hide();
+  if (count == 0) setTipVisible(false);
+}
+
+void NetWaiting::setTipVisible(bool visible) {
+  PATCHABLE(NetWaiting::setTipVisible, visible);
+  WaitingWindow::setTipVisible(visible);
+  if (!visible) return;
+  for (const auto& tween : _tp1)
+    if (tween) tween->ResetToBeginning();
+}
+
+void NetWaiting::OnUpdate() {
+  PATCHABLE(NetWaiting::OnUpdate);
+  WaitingWindow::OnUpdate();
+  constexpr float kNextPair = 1 / 3.0f;
+  constexpr std::size_t kPairs = 6;
+  _textTime += FrameTime();
+  if (_textTime <= kNextPair) return;
+  _textTime = 0;
+  for (const auto* tweens : {&_tp2, &_tp1})
+    if (_curTextId < tweens->size()) Play((*tweens)[_curTextId]);
+  _curTextId = (_curTextId + 1) % kPairs;
+}
+
+float NetWaiting::TimeOut() const {
+  PATCHABLE(NetWaiting::TimeOut);
+  return 50000;
+}
+std::string NetWaiting::TimeOutText() const {
+  PATCHABLE(NetWaiting::TimeOutText);
+  return "CodeItem143";
+}
+
+// --- AutoHideMsgBox
+
+AutoHideMsgBox* AutoHideMsgBox::getInstance() {
+  PATCHABLE_STATIC(AutoHideMsgBox::getInstance);
+  return _instance.get();
+}
+
+void AutoHideMsgBox::OnCreate() {
+  PATCHABLE(AutoHideMsgBox::OnCreate);
+  _instance = this;
+  object().SetActive(false);
+}
+
+void AutoHideMsgBox::show(const std::string& str) {
+  PATCHABLE(AutoHideMsgBox::show, str);
+  constexpr float kSides = 24;
+  object().SetActive(true);
+  if (_tip) _tip->text = str;
+  if (auto* ground = object().FirstInChildren<SpriteWidget>(); ground && _tip) ground->SetWidth(_tip->Width() + kSides);
+  for (AlphaTween* tween : object().InChildren<AlphaTween>()) {
+    tween->ResetToBeginning();
+    tween->PlayForward();
+  }
+}
+
+void AutoHideMsgBox::hideAll() {
+  PATCHABLE(AutoHideMsgBox::hideAll);
+  for (AlphaTween* tween : object().InChildren<AlphaTween>()) tween->ResetToBeginning();
+  object().SetActive(false);
+}
+
+}  // namespace Lodra

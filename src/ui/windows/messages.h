@@ -1,0 +1,110 @@
+// Messages of the windows here: a question, two signs that something takes time, and a line that goes by itself. One of
+// each stands in the scene and waits.
+#pragma once
+
+#include "engine/ui/label.h"
+#include "ui/windows/window_manager.h"
+
+namespace Lodra {
+
+class MsgBox : public UIWindow {
+ public:
+  enum class ShowType { OK, YesCancel, EscCancel };
+  using Action = std::function<void()>;
+
+  Ref<Label> _tip;
+  Ref<Object> _goOK, _goYesCancel;  // the buttons, which call onOK and onCancel
+  RECORD(MsgBox, _tip, _goOK, _goYesCancel)
+
+  static MsgBox* getInstance();
+  using UIWindow::show;
+  void show(const std::string& str, ShowType type, Action callback, UI_LAYER layer, Action cancelCallback = nullptr);
+  void onOK();  // an action that shows the box again keeps it open
+  void onCancel();
+  void hide() override;
+  void hideAll();  // the buttons
+  bool Visible() const;
+  void resetWhenBackToLogin() override;
+  void OnCreate() override;
+
+ private:
+  static inline Ref<MsgBox> _instance;
+  bool _OpenAgain = false;
+  Action callback_, _cancelCallBack;
+};
+
+// Shown until each who asked for it is done. Its tip comes after a while.
+class WaitingWindow : public UIWindow {
+ public:
+  Ref<Label> _text;
+  Ref<Widget> _back;  // the tip
+  RECORD(WaitingWindow, _text, _back)
+
+  int count = 0;  // how many wait
+
+  using UIWindow::show;
+  void hide() override;
+  void AllHide();
+  bool isTipVisible() const;
+  virtual void setTipVisible(bool visible);
+  void resetWhenBackToLogin() override;
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ protected:
+  void Wait(float showTipTime);
+  virtual float TimeOut() const;  // seconds
+  virtual std::string TimeOutText() const;
+  float _time = 0, _tipShowTime = 1;
+};
+
+class Waiting : public WaitingWindow {
+ public:
+  RECORD(Waiting)
+  static Waiting* getInstance();
+  void show() override;
+  void show(bool showMsgVisible);
+  void show(const std::string& info, float showTipTime, bool showMsgVisible);
+  void OnCreate() override;
+
+ private:
+  static inline Ref<Waiting> _instance;
+};
+
+class NetWaiting : public WaitingWindow {
+ public:
+  RECORD(NetWaiting)
+  static NetWaiting* getInstance();
+  using UIWindow::show;
+  void show(const std::string& info, float showTipTime);
+  void hide() override;
+  void setTipVisible(bool visible) override;
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ protected:
+  float TimeOut() const override;
+  std::string TimeOutText() const override;
+
+ private:
+  static inline Ref<NetWaiting> _instance;
+  std::vector<Ref<PositionTween>> _tp1, _tp2;  // move in pairs, one after the other
+  std::size_t _curTextId = 0;
+  float _textTime = 0;
+};
+
+class AutoHideMsgBox : public Component {
+ public:
+  Ref<Label> _tip;
+  RECORD(AutoHideMsgBox, _tip)
+
+  static AutoHideMsgBox* getInstance();
+  void show(const std::string& str);
+  void hideAll();
+  void OnCreate() override;
+
+ private:
+  static inline Ref<AutoHideMsgBox> _instance;
+};
+
+}  // namespace Lodra

@@ -1,0 +1,91 @@
+// Windows of another kind than the game's screens: named, and kept hidden until they are shown again. The game opens none;
+// scripts and hosts that want them register a UIWindowManager.
+#pragma once
+
+#include <any>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/graphics/texture.h"
+#include "engine/ui/tween.h"
+#include "framework/names.h"
+
+namespace Lodra {
+
+NAMED_ENUM(WinType, Normal = 0, Type1, Type2)
+NAMED_ENUM(WinOpenAnimType, None = 0, Pop, Animator)
+
+class UIObject : public Component {
+ public:
+  WinOpenAnimType _winOpenAnimType = WinOpenAnimType::None;
+  RECORD(UIObject, _winOpenAnimType)
+
+  Ref<AlphaTween> _openTa;
+  Ref<ScaleTween> _openTs;
+
+  virtual void show();
+  virtual void hide();
+  virtual void onOpenAnimFinishedCallback();
+  virtual void onMaskClose();
+
+  void createPopAnim();  // it grows a little too large, and settles
+  void playPopAnim();
+  void setWinAnimIgnoreTimeScale(bool isIgnore);
+  void onOpenAnimFinished();
+
+  void OnCreate() override;
+};
+
+// A window's state, for coming back to it.
+struct CacheWinInfo {
+  WinType _winType = WinType::Normal;
+  std::any _cacheWinStateInfo;
+  std::function<void(CacheWinInfo&)> _resume;
+  void resumeWin();
+};
+
+class UIWindow : public UIObject {
+ public:
+  bool _beHideWhenOtherWindowOpen = false;  // and destroyed, by those that hide others
+  bool _hideOtherWindowWhenShow = false;
+  bool _beDeleteWhenBackToLogin = true;  // else it is only hidden
+  bool _isHide3DObjectWhenVisible = false;
+  bool _customSet3DObjectVisible = false;  // hides the world itself
+  WinType _winType = WinType::Normal;      // windows of different types come back to one another
+  std::vector<std::shared_ptr<Atlas>> atlas_;
+  RECORD(UIWindow, _beHideWhenOtherWindowOpen, _hideOtherWindowWhenShow, _beDeleteWhenBackToLogin,
+         _isHide3DObjectWhenVisible, _customSet3DObjectVisible, _winType, atlas_)
+
+  std::string windowName;
+  bool IsReadyToHide = false;  // and not to come back
+
+  void show() override;
+  void hide() override;
+  virtual void show(CacheWinInfo& info);
+  virtual void JumpNextViwe();
+  virtual void realHide();
+  virtual void setVisible(bool visible);
+  virtual bool isVisible() const;
+  virtual void resetWhenBackToLogin();
+  virtual std::shared_ptr<CacheWinInfo> saveState();  // null: it has none
+  virtual void regEvent();
+  virtual void removeEvent();
+  virtual void finalize();
+
+  void showTimeBegin();
+  void setShowTimeBegin(float time);
+  void showTimeEnd();  // tells when it took more than a second
+  std::shared_ptr<Atlas> getTemplateUIAtlas(const std::string& atlasName) const;
+  std::shared_ptr<Atlas> getTemplateUIAtlas(int index) const;
+
+  void OnCreate() override;
+  void OnDestroy() override;
+
+ protected:
+  bool visible_ = false;
+  float _showBeginTime = 0;
+};
+
+}  // namespace Lodra

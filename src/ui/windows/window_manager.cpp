@@ -1,0 +1,311 @@
+#include "ui/windows/window_manager.h"
+
+#include "app/resources/resource_mgr.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/template.h"
+#include "engine/core/log.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/ui/widget.h"
+#include "framework/helper/ld_utils.h"
+#include "framework/logger.h"
+#include "ui/windows/guide.h"
+
+namespace Lodra {
+
+using QV::LDUtils;
+
+REGISTER(UIPanelParaSetting)
+
+namespace {
+
+constexpr double kReleaseAfter = 15;  // seconds
+constexpr int kReleaseCount = 5;      // windows
+
+Object* Named(const char* name) { return World::Get().Find(name); }
+
+void Raise(const Object& object, int layer) {
+  for (Widget* widget : object.InChildren<Widget>(true)) widget->depth += layer;
+}
+
+}  // namespace
+
+UIWindowManager::UIWindowManager() {
+  instance_ = this;
+  releasedAt_ = World::Get().RealTime();
+  PATCHABLE_NEW(UIWindowManager);
+}
+
+UIWindowManager::~UIWindowManager() {
+  if (instance_ == this) instance_ = nullptr;
+}
+
+UIWindowManager* UIWindowManager::getInstance() {
+  PATCHABLE_STATIC(UIWindowManager::getInstance);
+  return instance_;
+}
+
+// --- Their ground
+
+void UIWindowManager::init() {
+  PATCHABLE(UIWindowManager::init);
+  windowList_.clear();
+  UISystem_ = Named("UISystem");
+  if (UISystem_) loadMainUI();
+}
+
+void UIWindowManager::loadMainUI() {
+  PATCHABLE(UIWindowManager::loadMainUI);
+  Object* root = LDUtils::loadTemplate("MainUIRoot", "Reserved/UI/MainUI/MainUIRoot");
+  if (root) {
+    root->SetParent(UISystem_.get(), false);
+    uiRoot_ = root->Get<ScreenRoot>();
+  }
+  commonUIAnchor_ = Named("ComCenterAnchor");
+  loginUIAnchor_ = Named("LoginCenterAnchor");
+  moviePanel_ = Named("MoviePanel");
+  Object* window = LDUtils::loadTemplate("MainUIWindow", "Reserved/UI/MainUI/MainUIWindow");
+  const auto* camera = root ? root->FirstInChildren<Camera>() : nullptr;
+  if (window && camera) window->SetParent(&camera->object(), false);
+  mainUIPanel_ = Named("MainUIPanel");
+  _tempParentUI = Named("TempParentUI");
+  mainUIWindow_ = window;
+  if (!window) return;
+  if (auto* known = window->Get<UIWindow>()) {
+    known->windowName = "MainUIWindow";
+    windowList_["MainUIWindow"] = known;
+  }
+  window->SetActive(false);
+}
+
+void UIWindowManager::setLayer(Object* go, UI_LAYER layer) {
+  PATCHABLE(UIWindowManager::setLayer, go, layer);
+  const int depth = static_cast<int>(layer);
+  Raise(*go, depth);
+  for (Panel* panel : go->InChildren<Panel>(true)) panel->depth += depth;
+  go->SetLocalPosition({0, 0, -static_cast<float>(depth)});
+}
+
+void UIWindowManager::setMainUIWindowVisible(bool visible) {
+  PATCHABLE(UIWindowManager::setMainUIWindowVisible, visible);
+  if (mainUIWindow_) mainUIWindow_->SetActive(visible);
+}
+
+bool UIWindowManager::isMainUIWindowVisible() const {
+  PATCHABLE(UIWindowManager::isMainUIWindowVisible);
+  return mainUIWindow_ && mainUIWindow_->activeSelf();
+}
+
+void UIWindowManager::setUISystemVisible(bool visible) {
+  PATCHABLE(UIWindowManager::setUISystemVisible, visible);
+  if (UISystem_) UISystem_->SetActive(visible);
+}
+
+Object* UIWindowManager::getUISystem() const {
+  PATCHABLE(UIWindowManager::getUISystem);
+  return UISystem_.get();
+}
+Object* UIWindowManager::getMainUIPanel() const {
+  PATCHABLE(UIWindowManager::getMainUIPanel);
+  return mainUIPanel_.get();
+}
+Object* UIWindowManager::getTempParentUI() const {
+  PATCHABLE(UIWindowManager::getTempParentUI);
+  return _tempParentUI.get();
+}
+ScreenRoot* UIWindowManager::getUIRoot() const {
+  PATCHABLE(UIWindowManager::getUIRoot);
+  return uiRoot_.get();
+}
+float UIWindowManager::getCurWinLoadingProgress() const {
+  PATCHABLE(UIWindowManager::getCurWinLoadingProgress);
+  return 0;
+}
+
+GuideObject* UIWindowManager::findGuideObject(const std::string& str) const {
+  PATCHABLE(UIWindowManager::findGuideObject, str);
+  if (!UISystem_) return nullptr;
+  for (GuideObject* one : UISystem_->InChildren<GuideObject>(true))
+    if (one->_name == str && !one->_isCopy) return one;
+  return nullptr;
+}
+
+// --- Windows
+
+UIWindow* UIWindowManager::setWindow(const std::string& name, Object* go, UI_LAYER layer, UI_TYPE ui_type) {
+  PATCHABLE(UIWindowManager::setWindow, name, go, layer, ui_type);
+  const Ref<Object>* anchors[] = {&commonUIAnchor_, &loginUIAnchor_, &mainUIPanel_, &moviePanel_};
+  go->SetParent(anchors[static_cast<int>(ui_type)]->get(), false);
+  auto* window = go->Get<UIWindow>();
+  if (window) {
+    window->windowName = name;
+    windowList_[name] = window;
+  }
+  setLayer(go, layer);
+  go->SetActive(false);
+  go->SetLocalScale({1, 1, 1});
+  go->name = name;
+  return window;
+}
+
+UIWindow* UIWindowManager::loadWindowSync(const std::string& winName, const std::string& srcName, UI_LAYER layer,
+                                          UI_TYPE ui_type) {
+  PATCHABLE(UIWindowManager::loadWindowSync, winName, srcName, layer, ui_type);
+  const auto pattern = QV::ResourceMgr::Load<Template>(srcName);
+  return pattern ? setWindow(winName, pattern->Make(), layer, ui_type) : nullptr;
+}
+
+void UIWindowManager::addToLoadingList(const std::string& name, const std::string& path, const std::string& resName,
+                                       bool isInAssetList, UI_LAYER layer, UI_TYPE ui_type) {
+  PATCHABLE(UIWindowManager::addToLoadingList, name, path, resName, isInAssetList, layer, ui_type);
+  _loadList.try_emplace(name, WindowLoadingData{name, path, layer, ui_type, isInAssetList ? resName : ""});
+}
+
+UIWindow* UIWindowManager::find(const std::string& name) const {
+  PATCHABLE(UIWindowManager::find, name);
+  const auto known = windowList_.find(name);
+  return known == windowList_.end() ? nullptr : known->second.get();
+}
+
+void UIWindowManager::show(const std::string& name) {
+  PATCHABLE(UIWindowManager::show, name);
+  if (UIWindow* window = find(name)) window->show();
+}
+void UIWindowManager::hide(const std::string& name) {
+  PATCHABLE(UIWindowManager::hide, name);
+  if (UIWindow* window = find(name)) window->hide();
+}
+void UIWindowManager::setVisible(const std::string& name, bool visible) {
+  PATCHABLE(UIWindowManager::setVisible, name, visible);
+  if (UIWindow* window = find(name)) window->setVisible(visible);
+}
+
+void UIWindowManager::destroyWindow(const std::string& name) {
+  PATCHABLE_OVERLOAD(void(UIWindowManager::*)(const std::string&), UIWindowManager::destroyWindow, name);
+  destroyWindow(find(name));
+}
+
+void UIWindowManager::destroyWindow(UIWindow* win) {
+  PATCHABLE_OVERLOAD(void(UIWindowManager::*)(UIWindow*), UIWindowManager::destroyWindow, maybe(win));
+  if (!win) return;
+  const std::string name = win->windowName;
+  win->finalize();
+  Destroy(&win->object());
+  windowList_.erase(name);
+  autoReleaseRes();
+}
+
+void UIWindowManager::autoReleaseRes() {
+  PATCHABLE(UIWindowManager::autoReleaseRes);
+  ++_destroyWinCount;
+  const double now = World::Get().RealTime();
+  if (now - releasedAt_ <= kReleaseAfter || _destroyWinCount <= kReleaseCount) return;
+  assets::ReleaseUnused();
+  releasedAt_ = now;
+  _destroyWinCount = 0;
+  QVLogger::Log("UIWindowManager AutoReleaseRes");
+}
+
+void UIWindowManager::backToLogin() {
+  PATCHABLE(UIWindowManager::backToLogin);
+  deleteWindowWhenBackToLogin();
+  clearCacheWinInfo();
+}
+
+void UIWindowManager::deleteWindowWhenBackToLogin() {
+  PATCHABLE(UIWindowManager::deleteWindowWhenBackToLogin);
+  for (const auto& [name, window] : std::unordered_map(windowList_)) {
+    if (!window) continue;
+    window->resetWhenBackToLogin();
+    if (window && window->_beDeleteWhenBackToLogin) destroyWindow(window.get());
+  }
+}
+
+// --- Windows that hide others
+
+void UIWindowManager::hideOtherWindow(UIWindow* newOpenWin) {
+  PATCHABLE(UIWindowManager::hideOtherWindow, newOpenWin);
+  for (const auto& [name, window] : std::unordered_map(windowList_)) {
+    if (!window || !window->_beHideWhenOtherWindowOpen || !window->isVisible()) continue;
+    Log("delWin = " + name);
+    compareWinType(newOpenWin, window.get());
+    window->hide();
+    if (window) Destroy(&window->object());
+    windowList_.erase(name);
+  }
+}
+
+void UIWindowManager::compareWinType(const UIWindow* newOpenWin, UIWindow* hideWin) {
+  PATCHABLE(UIWindowManager::compareWinType, maybe(newOpenWin), hideWin);
+  if (!newOpenWin || newOpenWin->_winType == WinType::Normal || hideWin->_winType == WinType::Normal) return;
+  if (newOpenWin->_winType != hideWin->_winType && !hideWin->IsReadyToHide) pushCacheWinInfo(hideWin->saveState());
+}
+
+void UIWindowManager::pushCacheWinInfo(const std::shared_ptr<CacheWinInfo>& info) {
+  PATCHABLE(UIWindowManager::pushCacheWinInfo, info);
+  if (!info) return Log("pushCacheWinInfo info = null");
+  cacheWinInfos_.push_back(info);
+}
+
+std::shared_ptr<CacheWinInfo> UIWindowManager::popCacheWinInfo() {
+  PATCHABLE(UIWindowManager::popCacheWinInfo);
+  if (cacheWinInfos_.empty()) {
+    Log("popCacheWinInfo cacheWinInfos_ count = 0");
+    return nullptr;
+  }
+  auto last = cacheWinInfos_.back();
+  cacheWinInfos_.pop_back();
+  return last;
+}
+
+int UIWindowManager::getCacheWinInfoCount() const {
+  PATCHABLE(UIWindowManager::getCacheWinInfoCount);
+  return static_cast<int>(cacheWinInfos_.size());
+}
+
+void UIWindowManager::clearCacheWinInfo() {
+  PATCHABLE(UIWindowManager::clearCacheWinInfo);
+  cacheWinInfos_.clear();
+}
+
+std::shared_ptr<CacheWinInfo> UIWindowManager::resumeCacheWin(UIWindow* win) {
+  PATCHABLE(UIWindowManager::resumeCacheWin, win);
+  win->IsReadyToHide = true;
+  const auto info = popCacheWinInfo();
+  if (info) info->resumeWin();
+  return info;
+}
+
+// --- Parts of windows
+
+Object* UIWindowManager::addSceneObjectToWindowStatic(Object* parent, Object* myObj, int layer,
+                                                      const std::string& name, bool needCopy) {
+  PATCHABLE_STATIC(UIWindowManager::addSceneObjectToWindowStatic, maybe(parent), maybe(myObj), layer, name,
+                   needCopy);
+  if (myObj && needCopy) myObj = World::Get().Clone(*myObj, nullptr, true);
+  if (!myObj) return nullptr;
+  myObj->SetParent(parent, false);
+  Raise(*myObj, layer);
+  myObj->SetLocalPosition({0, 0, -10});
+  myObj->SetLocalScale({1, 1, 1});
+  return myObj;
+}
+
+Object* UIWindowManager::addTemplateToWindowStatic(Object* parent, const std::string& path, int layer,
+                                                   const std::string& name) {
+  PATCHABLE_STATIC(UIWindowManager::addTemplateToWindowStatic, maybe(parent), path, layer, name);
+  return addSceneObjectToWindowStatic(parent, LDUtils::loadTemplate(name, path), layer, name, false);
+}
+
+void UIPanelParaSetting::OnCreate() {
+  PATCHABLE(UIPanelParaSetting::OnCreate);
+  constexpr float kSoft = 6;
+  if (!_uiPanel || !_uiScrollView)
+    LogError(object().name + " lacks _uiPanel or _uiScrollView");
+  else if (_uiScrollView->horizontal != _uiScrollView->vertical)
+    _uiPanel->softness = _uiScrollView->horizontal ? Vec2{kSoft, 0} : Vec2{0, kSoft};
+  Destroy(this);
+}
+
+}  // namespace Lodra

@@ -1,0 +1,66 @@
+#include "world/map_mission.h"
+
+#include "app/resources/resource_mgr.h"
+#include "data/save/open_data.h"
+#include "data/story/npc_data.h"
+#include "data/tables/config_data.h"
+#include "data/tables/texts.h"
+#include "engine/assets/template.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "story/flow/track_mgr.h"
+#include "story/missions/track_mission.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+REGISTER(MapMission)
+
+constexpr float kBelow = -0.5f;
+
+void MapMission::Init() {
+  PATCHABLE(MapMission::Init);
+  for (Object* mark : std::vector(object().children())) Destroy(mark);
+  const TrackMission& missions = *GameFacade::GetTrackMgr()->trackMission;
+  if (!LoadMissionIcon(missions.dialogInMainSet, EMissionType::主线))
+    LoadMissionIcon(missions.dialogInBranchSet, EMissionType::支线);
+}
+
+bool MapMission::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, EMissionType type) {
+  PATCHABLE(MapMission::LoadMissionIcon, lines, type);
+  for (const std::uint32_t line : lines) {
+    const auto place = PlaceOfMission(line);
+    if (!place || std::find(mapIds.begin(), mapIds.end(), place->mapId) == mapIds.end()) continue;
+    CreateMissionIcon(type, std::to_string(line));
+    return true;
+  }
+  return false;
+}
+
+void MapMission::CreateMissionIcon(EMissionType type, const std::string& name) {
+  PATCHABLE(MapMission::CreateMissionIcon, type, name);
+  const auto icon = ResourceMgr::Load<Template>("Prefabs\\MapIco\\任务");
+  if (!icon) return;
+  Object* made = icon->Make(&object());
+  made->name = name;
+  made->SetLocalPosition({0, kBelow});
+  made->SetLocalScale({1, 1, 1});
+  if (Object* mark = made->Child(nameOf(type))) mark->SetActive(true);
+}
+
+}  // namespace QV
+
+namespace QVFw {
+
+using namespace QV;
+
+std::shared_ptr<NpcPosition> PlaceOfMission(std::uint32_t dialogId) {
+  const auto* line = ConfigDataManager::GetDataById<DialogTable>(dialogId);
+  const int person = line ? static_cast<int>(line->missionCharacter) : 0;
+  SceneProxy* state = SceneProxy::Get();
+  const bool known =
+      person > 0 && state && state->saveData && state->saveData->openData.CheckCharacterOpen(person);
+  return known ? state->GetCurrentNpcPos(person) : nullptr;
+}
+
+}  // namespace QVFw

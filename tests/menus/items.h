@@ -1,0 +1,93 @@
+// The hero and his partner in a room, with the game's own tables and its screens for what they carry and learn.
+#pragma once
+
+#include "data/characters/character_config.h"
+#include "data/characters/weapons.h"
+#include "data/items/strengthening.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
+#include "data/tables/table_service.h"
+#include "engine/physics/body.h"
+#include "menus/bag/bag_mgr.h"
+#include "menus/bag/ornament_mgr.h"
+#include "pack/records.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "tests/world/rooms.h"
+
+namespace QV {
+
+struct ItemsTest : RoomsTest {
+  Hero* hero = nullptr;
+  VodEziz* partner = nullptr;
+
+  ItemsTest() {
+    for (const char* table :
+         {"BuffTable", "ConsumeTable", "EquipTable", "FoodTable", "ItemTable", "OrnamentTable",
+          "PlayerLevelTable", "ValueTable", "VodEzizAttributeTable", "VodEzizSkillTable", "VodEzizTreeTable",
+          "DiruAttributeTable", "DiruSkillTable", "DiruSkillTreeTable", "CharacterTable", "RecipeTable",
+          "AlchemyTable", "DealTable", "TreasureTable", "MaterialTable"}) {
+      const auto file = std::make_shared<TextAsset>();
+      file->bytes = Packed(std::string("Config/ConfigData/") + table + ".bytes");
+      LoadConfig(findType(table)).DataCallBackHandler(file);
+    }
+    TableService::Instance()->LoadValueTable();
+    for (const std::string file : {"Data/role.gdata", "Data/equipStrengthen.gdata"})
+      WriteFile(folder + "/" + file, Packed(file));
+    QVConfig::characterData = QVConfig::ImportCharacterData();
+    QVConfig::strengthenData = QVConfig::ImportEquipStrengthenData();
+    QVConfig::setupConfig->showGuide = false;
+    std::string drop;
+    ReadFile(CONTENT "/Animation/地图/物品/掉落物.template.json", drop);
+    PutTemplate("Animation/地图/物品/掉落物", Json::parse(drop, nullptr, true, true).dump());
+
+    for (const char* part : {"UIFrame", "UIGlobalTip", "TipButton", "TabButton", "ScrollBar", "KeyHints",
+                             "BackButton", "ItemRow", "SlotCell", "SkillNode", "RadarSmall", "RadarBig",
+                             "RadarChart", "UIBag", "UIRole", "UIEquipStrenthen", "UIRoleConfig",
+                             "OrnamentCollection", "ChooseNum", "Slider", "ScrollList", "ListRow", "DealRow",
+                             "MakingScreen", "UICooking", "UIAlchemy", "UIDeal"})
+      PutContent(part);
+
+    Begin();
+    for (const EPlayerId id : {EPlayerId::瓦德, EPlayerId::红莲})
+      state->saveData->OpenCharacter(static_cast<int>(id));
+    PlayerService& players = *PlayerService::Instance();
+    players.Hero = hero = Enter<Hero>(EPlayerId::瓦德);
+    players.VodEziz = partner = Enter<VodEziz>(EPlayerId::红莲);
+    Frame();
+  }
+
+  static std::string Packed(const std::string& file) {
+    std::string json;
+    ReadFile(CONTENT "/" + file + ".json", json);
+    return pack::MakeRecordFile(std::filesystem::path(file).stem().string(),
+                                Json::parse(json, nullptr, true, true));
+  }
+  template <class T>
+  static T* Enter(EPlayerId id) {
+    Object* object = World::Get().Create(nameOf(id), nullptr, false);
+    object->tag = "Player";
+    object->Add<CircleCollider>()->SetRadius(0.3f);
+    object->Add<Body>();
+    T* player = object->Add<T>();
+    player->playerId = id;
+    object->SetActive(true);
+    return player;
+  }
+
+  static BagMgr& Bag() { return *GameFacade::GetBagMgr(); }
+  static int Count(std::uint32_t id) { return Bag().HasItem(id, 0) ? Bag().GetItemData(id)->num : 0; }
+  void Wear(const Player& who, EItemId item) {
+    const auto* row = ConfigDataManager::GetDataById<OrnamentTable>(static_cast<std::uint32_t>(item));
+    who.info->ornament.SetOrnament(0, *row);
+    OrnamentMgr::CheckCombination();
+  }
+  void Learn(EVodEzizAttribute attribute) {
+    const int id = static_cast<int>(attribute);
+    const auto* row = ConfigDataManager::GetDataById<VodEzizAttributeTable>(id);
+    partner->info->skill->AddStrengthen(id, row->gain);
+  }
+};
+
+}  // namespace QV

@@ -1,0 +1,261 @@
+// The small map, the map in the menu, and the island maps.
+#include "screens/maps/ui_map.h"
+#include "screens/maps/ui_mini_map.h"
+#include "screens/maps/ui_second_map.h"
+#include "tests/world/rooms.h"
+#include "world/mini_map.h"
+
+using namespace QV;
+
+struct MapsTest : RoomsTest {
+  static constexpr ESecondMapType kIsland = ESecondMapType::陆珊瑚;
+  std::shared_ptr<SecondMapConfig> island = std::make_shared<SecondMapConfig>();
+  UISecondMap* screen = nullptr;
+
+  // 1 - 2 - 3, and 2 - 4, each under a cloud; the road from 1 to 2 has a bend.
+  MapsTest() {
+    for (const char* part : {"UISecondMap", "SecondMapNode", "SecondMapNode-Mask", "SecondMapLine",
+                             "SecondMapStroke", "SecondMapPoint"})
+      PutContent(part);
+    island->mapType = kIsland;
+    const auto data = QVConfig::secondMapData = std::make_shared<SecondMapData>();
+    data->data[kIsland] = island;
+    for (const int id : {1, 2, 3, 4}) {
+      const auto node = SecondMapNode::Create();
+      node->id = id;
+      node->pos = SVector3(static_cast<float>(id) * 200, id == 4 ? 300 : 0, 0);
+      node->isStartNode = id == 1;
+      const auto cloud = node->masks.emplace_back(SecondMapNodeMask::Create());
+      cloud->Father = node;
+      cloud->scale = SVector3::one();
+      island->all.push_back(node);
+    }
+    for (const auto& [from, to] : std::initializer_list<std::pair<int, int>>{{1, 2}, {2, 3}, {2, 4}}) {
+      const auto a = Node(from), b = Node(to);
+      const auto way = std::make_shared<SecondMapLine>();
+      way->selfNode = a;
+      way->lineToNode = b;
+      a->next.push_back(b);
+      b->Father = a;
+      a->lines.push_back(way);
+      b->lines.push_back(way);
+    }
+    for (const SVector3& point : {SVector3(200, 0, 0), SVector3(300, 50, 0), SVector3(400, 0, 0)})
+      Node(1)->lines[0]->roadPoss.push_back(point);
+    Node(1)->lines[0]->roadPosNum = 3;
+  }
+  std::shared_ptr<SecondMapNode> Node(int id) const { return island->GetMapNode(id); }
+  void Open() {
+    Begin();
+    Frame();  // there is no story
+    screen = UIService::Instance()->Open<UISecondMap>(UIName::UISecondMap, {island});
+    errors.clear();
+  }
+  std::string Open(const std::function<bool(int)>& test) const {
+    std::string all;
+    for (const auto& node : island->all)
+      if (test(node->id)) all += std::to_string(node->id);
+    return all;
+  }
+  std::string Unlocked() const {
+    return Open([this](int id) { return !screen->CheckNodeLock(id); });
+  }
+  void Choose(int id) { screen->Trigger(Node(id)->Obj.get()); }
+  int Current() const { return screen->GetCurrentNode()->id; }
+};
+
+// --- Islands
+
+TEST_F(MapsTest, TheNeighboursOfAPlaceAreUnlocked) {
+  Open();
+  ASSERT_TRUE(screen);
+  EXPECT_EQ(Current(), 1);
+  EXPECT_EQ(screen->playerIcon->localPosition().x, 200);
+  EXPECT_EQ(Unlocked(), "");
+  EXPECT_TRUE(state->saveData->openData.mapSecondOpenSet.contains(kIsland));
+  const auto cloud = [this](int id) {
+    return Node(id)->masks[0]->Obj->Get<SecondMapNodeMaskView>()->cloudTexture->color.a;
+  };
+  EXPECT_EQ(cloud(2), 1);
+  Frame(20);
+  EXPECT_EQ(Unlocked(), "12");
+  Frame(180);
+  EXPECT_EQ(cloud(2), 0);
+  EXPECT_EQ(cloud(3), 1);
+  screen->HandleUIInteractive(EDirection::向右);
+  EXPECT_EQ(&screen->nowUIInteractive->object(), Node(2)->Obj.get());
+  screen->HandleUIInteractive(EDirection::向右);  // still locked
+  EXPECT_EQ(&screen->nowUIInteractive->object(), Node(2)->Obj.get());
+  EXPECT_EQ(errors, "");
+}
+
+TEST_F(MapsTest, ThePlayerTravelsAlongTheRoad) {
+  Open();
+  Frame(30);
+  Choose(2);
+  EXPECT_EQ(Current(), 2);  // at once
+  Frame(40);
+  EXPECT_EQ(screen->playerIcon->localPosition(), (Vec3{300, 50, 0}));
+  Frame(90);
+  EXPECT_EQ(screen->playerIcon->localPosition(), (Vec3{400, 0, 0}));
+  Choose(1);
+  Frame(20);
+  EXPECT_EQ(screen->playerIcon->localPosition(), (Vec3{400, 0, 0}));  // and back the same way
+  Frame(20);
+  EXPECT_EQ(screen->playerIcon->localPosition(), (Vec3{300, 50, 0}));
+  EXPECT_EQ(errors, "");
+
+  Choose(3);
+  EXPECT_EQ(Current(), 1);
+  EXPECT_EQ(errors, "节点未解锁\n");
+  screen->UnlockNode(3);
+  Choose(3);  // it can be chosen again, and is no neighbour
+  Frame(100);
+  EXPECT_NEAR(screen->playerIcon->localPosition().x, 600, 0.1f);
+}
+
+TEST_F(MapsTest, AConditionIsANumberBelowThePerception) {
+  Open();
+  state->SetStyleAttribute(EAttributeType::感知, 4);
+  const auto* view = Node(1)->Obj->Get<SecondMapNodeView>();
+  for (const auto& [condition, holds] :
+       std::initializer_list<std::pair<const char*, bool>>{{"3", true}, {"4", false}, {"x", false}}) {
+    Node(1)->unLockCondition = condition;
+    EXPECT_EQ(view->CheckCondition(), holds) << condition;
+  }
+}
+
+TEST_F(MapsTest, TheViewStaysOnTheMap) {
+  Open();
+  Frame(60);  // the glides are over
+  UIDragScrollView2& view = *screen->dragScrollView;
+  const auto turn = [&](float notch) {
+    view.Turn(notch);
+    return std::round(view.t * 1000);
+  };
+  for (const float size : {551, 502, 502}) EXPECT_EQ(turn(-1), size);
+  for (const float size : {551, 600, 649, 698, 747, 796, 796}) EXPECT_EQ(turn(1), size);
+
+  auto* rect = view.object().Get<Widget>();
+  view.object().SetLocalScale({1, 1, 1});
+  rect->SetSize(2920, 1580);  // 500 and 250 units may be seen on each side
+  EXPECT_EQ(view.GetLimitPos(700, -300, 0), (Vec3{500, -250, 0}));
+  EXPECT_EQ(view.GetLimitPos(-700, 100, 0), (Vec3{-500, 100, 0}));
+
+  view.object().SetLocalPosition({595, 0});  // its edge is 95 units inside
+  Contact drag;
+  drag.dragged = true;
+  drag.moved = {0.2f, 0, 0};
+  view.Follow(drag);
+  EXPECT_NEAR(view.object().localPosition().x, 596, 0.01f);
+  view.object().SetLocalPosition({0, 0});
+  drag.moved = {9, 0, 0};
+  view.Follow(drag);
+  EXPECT_NEAR(view.object().localPosition().x, 54, 0.01f);
+}
+
+// --- Editing them
+
+TEST_F(MapsTest, TheEditorKeepsTheMapWhole) {
+  QVConfig::edittingSecondMap = true;
+  Open();
+  QVConfig::edittingSecondMap = true;
+  Frame(30);
+  EXPECT_EQ(Unlocked(), "");
+  screen->DeleteNode(Node(2));
+  EXPECT_TRUE(Node(1)->next.empty() && Node(1)->lines.empty());
+  EXPECT_FALSE(Node(3)->Father);
+  EXPECT_EQ(screen->allLine().size(), 0u);
+  EXPECT_EQ(screen->NewNode({})->secondMapNode->id, 2);
+  screen->NewMask(Node(2));
+  EXPECT_EQ(Node(2)->masks.size(), 1u);
+  auto* view = Node(1)->Obj->Get<SecondMapNodeView>();
+  view->OnRelease();
+  Node(3)->Obj->Get<SecondMapNodeView>()->OnRelease();  // not while another one is
+  EXPECT_TRUE(view->isSelect && screen->HasSelected());
+  EXPECT_FALSE(Node(3)->Obj->Get<SecondMapNodeView>()->isSelect);
+}
+
+TEST_F(MapsTest, ADrawnRoadLeadsFromPlaceToPlace) {
+  Open();
+  QVConfig::edittingSecondMap = true;
+  auto* way = Node(2)->lines[1]->Obj->Get<SecondMapLineView>();
+  SecondMapLine& line = *way->secondMapLine;
+  const auto draw = [&](std::vector<Vec2> pixels) {
+    way->BeginDraw();
+    const auto mouse = [](Vec2 at, bool down) {
+      Send({.kind = InputEvent::Kind::PointerButton, .down = down, .position = at});
+    };
+    mouse({5, 5}, true);  // the button that began it
+    mouse({5, 5}, false);
+    mouse(pixels.front(), true);
+    for (const Vec2 at : pixels) Send({.kind = InputEvent::Kind::PointerMove, .position = at});
+    mouse(pixels.back(), false);
+    EXPECT_FALSE(screen->DrawMode);
+  };
+  draw({{100, 100}, {101, 100}, {100, 200}, {100, 300}});
+  ASSERT_EQ(line.roadPosNum, 3);
+  EXPECT_NEAR(line.roadPoss[0].x, 400, 0.5f);
+  EXPECT_NEAR(line.roadPoss[1].x, 500, 0.5f);
+  EXPECT_NEAR(line.roadPoss[2].x, 600, 0.5f);
+  draw({{100, 100}, {200, 200}, {100, 100}});  // in a circle: refused
+  EXPECT_EQ(line.roadPosNum, 3);
+}
+
+// --- The small map
+
+TEST_F(MapsTest, EachRoomIsSeenFromItsOwnDistance) {
+  for (const auto& [map, z] : std::initializer_list<std::pair<int, float>>{{117, -10},
+                                                                           {507, -10},
+                                                                           {146, -16},
+                                                                           {133, 0},
+                                                                           {1001, -3},
+                                                                           {12, -14},
+                                                                           {13, -10},
+                                                                           {102, -25},
+                                                                           {361, -8},
+                                                                           {363, -16},
+                                                                           {502, -12},
+                                                                           {753, -12},
+                                                                           {201, -25}})
+    EXPECT_EQ(UIMiniMap::CameraDistance(static_cast<EGameMap>(map)), z) << map;
+}
+
+TEST_F(MapsTest, TheSmallMapsCameraGoesWithItsScreen) {
+  PutContent("UIMiniMap");
+  PutContent("小地图/MiniMap");
+  PutRoom(EGameMap::酒馆);
+  PutRoom(EGameMap::城镇广场);
+  Begin();
+  World::Get().Find("AllCamera/Camera")->tag = "MainCamera";
+  auto* ui = UIService::Instance()->Open<UIMiniMap>(UIName::UIMiniMap, {MiniMap::Create()});
+  ASSERT_TRUE(ui);
+  const auto cameras = [] {
+    return std::ranges::count(World::Get().roots(), std::string("MinimapCam"),
+                              [](const Object* o) { return o->name; });
+  };
+  EXPECT_EQ(ui->object().localScale().x, 0);
+  Maps().ChangeMap(EGameMap::酒馆);
+  ui->LoadMiniMap();
+  EXPECT_EQ(ui->object().localScale().x, 1);
+  const auto picture = ui->renderTexture;
+  Maps().ChangeMap(EGameMap::城镇广场);
+  ui->LoadMiniMap();
+  EXPECT_EQ(cameras(), 1);
+  EXPECT_EQ(ui->renderTexture, picture);
+  // The room is 40 wide; from 45 units away 58 are seen.
+  EXPECT_EQ(ui->LimitPosition(7, 1, 0), (Vec3{0, 0, 0}));
+  ui->Close(nullptr);
+  Frame();
+  EXPECT_EQ(cameras(), 0);
+}
+
+TEST_F(MapsTest, ARoomPlanIsKeptInItsFile) {
+  const auto map = MiniMap::Create();
+  ASSERT_EQ(map->data->levels.size(), 1u);
+  EXPECT_EQ(map->data->levels[0]->rooms[4]->y, 4);
+  EXPECT_EQ(MiniMap::ImportMapData()->data->levels.size(), 1u);  // without a file
+  map->data->levels.push_back(std::make_shared<LevelsData>());
+  EXPECT_TRUE(map->ExportData());
+  EXPECT_EQ(MiniMap::ImportMapData()->data->levels.size(), 2u);
+}
