@@ -20,7 +20,7 @@ struct BeastsTest : RoomTest {
     object->SetPosition(place);
     object->Add<CircleCollider>()->SetRadius(0.3f);
     object->Add<Body>();
-    auto* beast = dynamic_cast<Enemy*>(object->Add(*findTypeByShortName(kind)));
+    auto* beast = dynamic_cast<Enemy*>(object->Add(*findType(std::string("QV.") + kind)));
     beast->enemyId = id;
     Object* model = NewObject("model", object);
     model->Add<Animator>();
