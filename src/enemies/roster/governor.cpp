@@ -185,9 +185,7 @@ bool GovernorNormalStateKnock::HandleHit() {
   PATCHABLE(GovernorNormalStateKnock::HandleHit);
   if (knockCount == kSlowingKnocks) return EnemyStateSkill::HandleHit();
   ++knockCount;
-  for (Character* player :
-       QVGraphic::GetColliderCharacterInOval(roleCharacter->object().position(), attackRange,
-                                             attackRange / QVConfig::ovalLWColliderRatio, {"Player"}))
+  for (RoleCharacter* player : PlayersAround(roleCharacter->object().position(), attackRange))
     Afflict(*player, EBuff::减速);
   static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损1);
   return false;
@@ -243,8 +241,7 @@ void GovernorNormal::OnAwake() {
 
 void GovernorNormal::InitAI() {
   PATCHABLE(GovernorNormal::InitAI);
-  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位);
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
 }
 
 void GovernorNormal::AddShield() {

@@ -488,8 +488,7 @@ void SwordMan::InitAttribute() {
 
 void SwordMan::InitAI() {
   PATCHABLE(SwordMan::InitAI);
-  aiPolicy = std::make_unique<SwordmanAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<SwordmanAIPolicy>());
 }
 
 RoleCharacter* SwordMan::ChooseATKTarget(const std::vector<RoleCharacter*>& players) {
