@@ -221,7 +221,9 @@ BEHAVIOURS({EAIBehaviour::战斗, 2011, New<GovernorNormalAICombat>})
 
 ERoleState GovernorNormalAICombat::ChooseSkill() {
   PATCHABLE(GovernorNormalAICombat::ChooseSkill);
-  auto& governor = static_cast<GovernorNormal&>(*aiRole);
+  auto* known = dynamic_cast<GovernorNormal*>(aiRole);
+  if (!known) return EnemyAICombat::ChooseSkill();
+  GovernorNormal& governor = *known;
   const auto* manta = dynamic_cast<const MantaHuman*>(EnemyService::Instance()->mantaHuman.get());
   if (!manta || manta->isDead) governor.finishCombatRound = false;
   if (governor.finishCombatRound) return ERoleState::None;

@@ -229,7 +229,9 @@ BEHAVIOURS({EAIBehaviour::战斗, 2010, New<MantaHumanAICombat>})
 
 ERoleState MantaHumanAICombat::ChooseSkill() {
   PATCHABLE(MantaHumanAICombat::ChooseSkill);
-  auto& manta = static_cast<MantaHuman&>(*aiRole);
+  auto* known = dynamic_cast<MantaHuman*>(aiRole);
+  if (!known) return EnemyAICombat::ChooseSkill();
+  MantaHuman& manta = *known;
   if (!manta.isOnGround && manta.finishCombatRound)
     return std::exchange(useProtect, true) ? ERoleState::None : kProtect;
   const ERoleState skill = kRound[combatIndex];

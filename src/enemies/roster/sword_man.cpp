@@ -429,7 +429,8 @@ ERoleState SwordmanAICombat::ChooseSkill() {
   if (!target) return ERoleState::None;
   const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
   const bool far = Distance(aiRole->object().position(), *target) > reach;
-  const bool second = static_cast<SwordMan*>(aiRole)->attackPeriod2;
+  const auto* man = dynamic_cast<const SwordMan*>(aiRole);
+  const bool second = man && man->attackPeriod2;
   const std::span<const Choice> choices = second ? (far ? std::span<const Choice>(kSecondFar) : kSecondNear)
                                                  : (far ? std::span<const Choice>(kFirstFar) : kFirstNear);
   const int roll = Random(0, 100);
