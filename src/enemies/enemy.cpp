@@ -202,7 +202,12 @@ void Enemy::InitAttribute() {
 
 void Enemy::InitAI() {
   PATCHABLE(Enemy::InitAI);
-  aiPolicy = std::make_unique<EnemyAttackAIPolicy>();
+  ThinkBy(std::make_unique<EnemyAttackAIPolicy>());
+}
+
+void Enemy::ThinkBy(std::unique_ptr<AIPolicy> policy) {
+  PATCHABLE(Enemy::ThinkBy, policy);
+  aiPolicy = std::move(policy);
   aiPolicy->Init(*this);
 }
 

@@ -55,6 +55,8 @@ struct HarmAccumulation : Record {
   RECORD(HarmAccumulation, harm, numGos)
 };
 
+inline const CharacterTraits kFlashes{.flashes = true};  // when it is hit
+
 class Enemy : public RoleCharacter {
  public:
   // --- Set in the template
@@ -141,6 +143,7 @@ class Enemy : public RoleCharacter {
   void HandleTriggerEnter(Collider& other) override;
   void InitAttribute() override;
   void InitAI() override;
+  void ThinkBy(std::unique_ptr<AIPolicy> policy);  // from now on
   virtual void StartAI();
   virtual void InitHpSlider();
   virtual void InitBuff();

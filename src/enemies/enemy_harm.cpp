@@ -47,10 +47,6 @@ constexpr int kCritStar = 10, kCritMark = 11;
 
 int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
 
-void PlaySound(std::uint32_t id) {
-  AudioSystem::Get()->PlayClipByVolumePercent(id, 1, false, EAudioType::音效, 0);
-}
-
 // The pad trembles as long as this exists.
 struct Trembling {
   Trembling() { InputService::Instance()->ViberateStart(); }
@@ -115,7 +111,7 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
       GoCacheService::Instance()->GetBeAttackEffect(hit->effectType, modelParent.get(), beAttackEffectOffset);
   if (effect) effect->SetActive(true);
   if (Traits().hasShield) {
-    PlaySound(kShieldRings);
+    PlayEffect(kShieldRings);
     HeadWord(EHeadWord::叮, GetTipPos() + kBesideHead, 0.2f);
   }
   if (!info || CheckInvicible() || sequentState == ERoleState::死亡 || info->attr.HP < 1) return;
@@ -215,7 +211,7 @@ int Enemy::ReduceKe(int attackerId, int harm) {
   if (!broken) return taken;
   HeadWord(EHeadWord::滋啦);
   ShowAt(GoCacheService::Instance()->GetKeBroken(), (modelParent ? *modelParent : object()).position());
-  PlaySound(kKeBreaks);
+  PlayEffect(kKeBreaks);
   return taken;
 }
 
@@ -284,7 +280,7 @@ void Enemy::ShowHarm(int harm, int attackerId, bool isCrit) {
     before = digit;
   }
   if (!isCrit) return;
-  if (attackerId == static_cast<int>(EPlayerId::红莲)) PlaySound(kPartnerCrit);
+  if (attackerId == static_cast<int>(EPlayerId::红莲)) PlayEffect(kPartnerCrit);
   show(kCritStar, GetTipPos() + Vec3{1.4f * space + aside, -0.2f, 0}, size * 0.8f);
   show(kCritMark, at + Vec3{space * (before == '1' ? 0.75f : 0.85f), 0, 0}, size);
 }

@@ -1,5 +1,6 @@
 #include "enemies/enemy_missile.h"
 
+#include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/world.h"
@@ -46,10 +47,7 @@ void EnemyMissile::Shooting(float angle, float speed, float time, const std::sha
 Routine EnemyMissile::SetOff(Vec3 speed) {
   PATCHABLE_ROUTINE(EnemyMissile::SetOff, speed);
   if (point) point->SetEnabled(false);
-  for (float waited = 0; waited < delay;) {
-    co_await NextFrame{};
-    if (!QVConfig::stopTimeSign) waited += FrameTime();
-  }
+  co_await RunningTime(delay);
   if (point) point->SetEnabled(true);
   Fly(speed);
 }

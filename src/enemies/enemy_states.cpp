@@ -209,6 +209,10 @@ Routine EnemyStateLeap::Rise(float height, float seconds) {
 
 // --- What skills do to players
 
+std::vector<RoleCharacter*> PlayersAround(Vec3 place, float radius) {
+  return QVGraphic::GetColliderRoleInOval(place, radius, radius / QVConfig::ovalLWColliderRatio, {"Player"});
+}
+
 void Stun(RoleCharacter& role, float seconds) {
   if (role.sequentState == ERoleState::被攻击 && role.sequentStateHandler)
     role.sequentStateHandler->nextState = ERoleState::眩晕;

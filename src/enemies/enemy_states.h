@@ -75,6 +75,8 @@ class EnemyStateLeap : public EnemyStateSkill {
   Routine Rise(float height, float seconds);  // of its model, above its place
 };
 
+// Those whose place is in the flat oval on the ground, so wide to each side.
+std::vector<RoleCharacter*> PlayersAround(Vec3 place, float radius);
 // Dizzy for so long. Who reels from a hit is so afterwards, for the usual time.
 void Stun(RoleCharacter& role, float seconds);
 // Only players are. One that he has already lasts longer, or not, as the buff has it.

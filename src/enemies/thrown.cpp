@@ -1,5 +1,6 @@
 #include "enemies/thrown.h"
 
+#include "actors/running_time.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
 #include "engine/animation/animator.h"
@@ -105,7 +106,7 @@ Routine EnemyBomb::Explode() {
     if (mainSpriteTrans) hightLightSprite->object().SetLocalRotation(mainSpriteTrans->localRotation());
   }
   ShowAt(GoCacheService::Instance()->GetExplodeBomb(), object().position() + Vec3{0, 0.5f, 0}, 0, 1);
-  AudioSystem::Get()->PlayClipByVolumePercent(kExplodes, 1, false, EAudioType::音效, 0);
+  PlayEffect(kExplodes);
   object().SetLocalScale({});
   Hurt();
   co_await Seconds{0.5f};
@@ -165,12 +166,10 @@ void EnemyWinePot::Init(Vec3 targetPos, float time) {
 Routine EnemyWinePot::IEFly(Vec3 targetPos) {
   PATCHABLE_ROUTINE(EnemyWinePot::IEFly, targetPos);
   const Vec3 from = object().position();
-  for (float elapsed = 0; elapsed <= kPotFlight;) {
-    co_await NextFrame{};
-    if (QVConfig::stopTimeSign) continue;
-    elapsed += FrameTime();
-    object().SetPosition(Lerp(from, targetPos, elapsed / kPotFlight));
-  }
+  const std::function<void(float)> fly = [this, from, targetPos](float share) {
+    object().SetPosition(Lerp(from, targetPos, share));
+  };
+  co_await RunningTime(kPotFlight, fly);
   object().SetActive(false);
 }
 

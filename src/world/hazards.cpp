@@ -1,5 +1,6 @@
 #include "world/hazards.h"
 
+#include "actors/running_time.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
@@ -29,16 +30,6 @@ constexpr float kManyReach = 1.5f;  // farther aside than one
 
 constexpr float kFaded = 0.2f, kFades = 0.5f;
 
-// Seconds in which time did not stand still.
-Routine RunningTime(float seconds, std::function<void(float)> step) {
-  for (float elapsed = 0; elapsed < seconds;) {
-    if (step) step(elapsed / seconds);
-    co_await NextFrame{};
-    if (!QVConfig::stopTimeSign) elapsed += FrameTime();
-  }
-  if (step) step(1);
-}
-
 void SetAlpha(const Ref<Object>& node, float alpha) {
   if (auto* picture = node ? node->Get<SpriteRenderer>() : nullptr) picture->color.a = alpha;
 }
@@ -51,7 +42,7 @@ void PlayNotTwice(std::uint32_t soundId) {
   double& before = last.try_emplace(soundId, -1).first->second;
   if (now >= before && now - before <= kHeardAsOne) return;
   before = now;
-  AudioSystem::Get()->PlayClipByVolumePercent(soundId, 1, false, EAudioType::音效, 0);
+  PlayEffect(soundId);
 }
 
 // --- Thorns
@@ -83,9 +74,9 @@ void GroundThornResource::OnTriggerExit(Collider& other) {
 Routine GroundThornResource::Flow() {
   PATCHABLE_ROUTINE(GroundThornResource::Flow);
   if (auto* animator = object().Get<Animator>()) animator->Trigger("Trigger");
-  co_await RunningTime(kThornsRise, nullptr);
+  co_await RunningTime(kThornsRise);
   Harm();
-  co_await RunningTime(TableService::Instance()->GetGroundThornInterval(), nullptr);
+  co_await RunningTime(TableService::Instance()->GetGroundThornInterval());
 }
 
 void GroundThornResource::Harm() {
@@ -105,13 +96,12 @@ void BurstingResource::ShowRange(float radius) {
   explodeRange->SetLocalScale({size, size / QVConfig::ovalLWTextureRatio, size});
 }
 
-void BurstingResource::Vanish(const Character* attacker) {
+void BurstingResource::Vanish(Character* attacker) {
   PATCHABLE(BurstingResource::Vanish, maybe(attacker));
   object().SetLocalScale({});
-  auto* hero = dynamic_cast<const RoleCharacter*>(attacker);
+  auto* hero = dynamic_cast<RoleCharacter*>(attacker);
   if (hero && QVHelper::IsHero(hero->CharacterId()))
-    const_cast<RoleCharacter*>(hero)->VibrateScreen(
-        (object().position() - hero->object().position()).Normalized() * 0.5f);
+    hero->VibrateScreen((object().position() - hero->object().position()).Normalized() * 0.5f);
 }
 
 void BurstingResource::Hurt(const std::vector<Character*>& characters, int harm) {
@@ -149,16 +139,16 @@ Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
   const Ref<Object> glow = object().Child("高亮");
   const std::function<void(float)> burns = [glow](float share) { SetAlpha(glow, share); };
   co_await RunningTime(kFuse, burns);
-  co_await RunningTime(0.2f, nullptr);
+  co_await RunningTime(0.2f);
 
   GoCacheService& pools = *GoCacheService::Instance();
   if (resourcePointData->bombBarrelType == EBombBarrelType::多个)
     ShowAt(pools.GetExplodeMultiBomb(), middle, 0, hitRadiusX * 2.2f);
   else
     ShowAt(pools.GetExplodeBomb(), middle - kFoot, 0, hitRadiusX * 0.25f);
-  AudioSystem::Get()->PlayClipByVolumePercent(kBursts, 1, false, EAudioType::音效, 0);
+  PlayEffect(kBursts);
   Vanish(attacker.get());
-  co_await RunningTime(0.2f, nullptr);
+  co_await RunningTime(0.2f);
   Hurt(QVGraphic::GetColliderCharacterInOval(middle, hitRadiusX, hitRadiusY, kEverybody),
        TableService::Instance()->GetBombBarrelHarm());
   co_await Seconds{0.5f};

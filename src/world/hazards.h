@@ -34,7 +34,7 @@ class BurstingResource : public ResourcePoint {
 
  protected:
   void ShowRange(float radius);
-  void Vanish(const Character* attacker);  // the screen shakes for the hero
+  void Vanish(Character* attacker);  // the screen shakes for the hero
   void Hurt(const std::vector<Character*>& characters, int harm);
   Ref<Object> explodeRange;
 };

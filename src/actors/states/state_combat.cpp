@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/role_character.h"
+#include "actors/running_time.h"
 #include "actors/skill_range.h"
 #include "app/audio/audio_system.h"
 #include "app/input/input_service.h"
@@ -267,10 +268,7 @@ void StateCombat::ChangeInputDirection() {
 
 Routine StateCombat::WaitTimeStopAction(float waitTime) {
   PATCHABLE_ROUTINE(StateCombat::WaitTimeStopAction, waitTime);
-  for (float waited = 0; waited < waitTime;) {
-    co_await NextFrame{};
-    if (!QVConfig::stopTimeSign) waited += FrameTime();
-  }
+  co_await RunningTime(waitTime);
 }
 
 // --- Left to subclasses

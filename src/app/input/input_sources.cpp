@@ -7,6 +7,7 @@
 #include "data/save/save_service.h"
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
+#include "story/host/game_facade.h"
 
 namespace QV {
 
@@ -42,8 +43,9 @@ void KBMouseInput::CheckMouse() {
 void KBMouseInput::SetMouse(EMouseState newMouseState) {
   PATCHABLE_STATIC(KBMouseInput::SetMouse, newMouseState);
   if (std::exchange(mouseState, newMouseState) == newMouseState) return;
-  NotBuilt("GameFacade::cursors");
-  application::SetCursor(nullptr);
+  const GameFacade* game = GameFacade::Get();
+  const auto state = static_cast<std::size_t>(newMouseState);
+  application::SetCursor(game && state < game->cursors.size() ? game->cursors[state].get() : nullptr);
 }
 
 // --- Pad

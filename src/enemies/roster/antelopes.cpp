@@ -135,8 +135,7 @@ REGISTER(AntelopeBoy)
 
 void AntelopeBoy::InitAI() {
   PATCHABLE(AntelopeBoy::InitAI);
-  aiPolicy = std::make_unique<AntelopeBoyAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<AntelopeBoyAIPolicy>());
 }
 
 // --- The dart. In stopped time it can be struck away.
@@ -205,8 +204,7 @@ void AntelopeDart::Hurt() {
   harmInterval += FrameTime();
   if (harmInterval <= kHurts || !beAttackParam) return;
   harmInterval = 0;
-  for (RoleCharacter* player : QVGraphic::GetColliderRoleInOval(
-           object().position(), kRange, kRange / QVConfig::ovalLWColliderRatio, {"Player"}))
+  for (RoleCharacter* player : PlayersAround(object().position(), kRange))
     player->DirectHarm(beAttackParam->attackValue, CharacterId());
 }
 

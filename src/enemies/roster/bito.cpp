@@ -199,8 +199,7 @@ void BitoAIPolicy::ThinkFunction() {
 
 void Bito::InitAI() {
   PATCHABLE(Bito::InitAI);
-  aiPolicy = std::make_unique<BitoAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<BitoAIPolicy>());
 }
 
 void Bito::SetLock(Player* target, float lockTime) {

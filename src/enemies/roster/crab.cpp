@@ -121,10 +121,7 @@ void CrabStateNextPeriod::OnStop() {
 class Crab : public Enemy {
  public:
   RECORD(Crab)
-  const CharacterTraits& Traits() const override {
-    static const CharacterTraits kTraits{.flashes = true};
-    return kTraits;
-  }
+  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,

@@ -232,8 +232,7 @@ void GangsterPool::OnAwake() {
 
 void GangsterPool::InitAI() {
   PATCHABLE(GangsterPool::InitAI);
-  aiPolicy = std::make_unique<GangsterPoolAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<GangsterPoolAIPolicy>());
 }
 
 void GangsterPool::StartAI() {

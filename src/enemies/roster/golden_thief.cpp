@@ -235,8 +235,7 @@ void GoldenThief::Die(int attackerId) {
 
 void GoldenThief::InitAI() {
   PATCHABLE(GoldenThief::InitAI);
-  aiPolicy = std::make_unique<GoldenThiefAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<GoldenThiefAIPolicy>());
 }
 
 void GoldenThief::StartAI() { PATCHABLE(GoldenThief::StartAI); }

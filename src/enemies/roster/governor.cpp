@@ -185,9 +185,7 @@ bool GovernorNormalStateKnock::HandleHit() {
   PATCHABLE(GovernorNormalStateKnock::HandleHit);
   if (knockCount == kSlowingKnocks) return EnemyStateSkill::HandleHit();
   ++knockCount;
-  for (Character* player :
-       QVGraphic::GetColliderCharacterInOval(roleCharacter->object().position(), attackRange,
-                                             attackRange / QVConfig::ovalLWColliderRatio, {"Player"}))
+  for (RoleCharacter* player : PlayersAround(roleCharacter->object().position(), attackRange))
     Afflict(*player, EBuff::减速);
   static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损1);
   return false;
@@ -223,7 +221,9 @@ BEHAVIOURS({EAIBehaviour::战斗, 2011, New<GovernorNormalAICombat>})
 
 ERoleState GovernorNormalAICombat::ChooseSkill() {
   PATCHABLE(GovernorNormalAICombat::ChooseSkill);
-  auto& governor = static_cast<GovernorNormal&>(*aiRole);
+  auto* known = dynamic_cast<GovernorNormal*>(aiRole);
+  if (!known) return EnemyAICombat::ChooseSkill();
+  GovernorNormal& governor = *known;
   const auto* manta = dynamic_cast<const MantaHuman*>(EnemyService::Instance()->mantaHuman.get());
   if (!manta || manta->isDead) governor.finishCombatRound = false;
   if (governor.finishCombatRound) return ERoleState::None;
@@ -243,8 +243,7 @@ void GovernorNormal::OnAwake() {
 
 void GovernorNormal::InitAI() {
   PATCHABLE(GovernorNormal::InitAI);
-  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位);
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
 }
 
 void GovernorNormal::AddShield() {

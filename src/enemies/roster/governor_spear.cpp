@@ -205,8 +205,7 @@ REGISTER(GovernorSpear)
 
 void GovernorSpear::InitAI() {
   PATCHABLE(GovernorSpear::InitAI);
-  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位);
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
 }
 
 }  // namespace QV

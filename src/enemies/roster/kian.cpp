@@ -124,9 +124,7 @@ void KianStateWindMill::MoveHit() {
   PATCHABLE(KianStateWindMill::MoveHit);
   const double now = World::Get().GameTime();
   std::erase_if(hitDic, [now](const auto& hit) { return now - hit.second >= kSpinHits; });
-  for (RoleCharacter* player :
-       QVGraphic::GetColliderRoleInOval(roleCharacter->object().position(), attackRange,
-                                        attackRange / QVConfig::ovalLWColliderRatio, {"Player"}))
+  for (RoleCharacter* player : PlayersAround(roleCharacter->object().position(), attackRange))
     if (hitDic.try_emplace(player->CharacterId(), now).second) HandleHarm({player});
 }
 
@@ -168,8 +166,7 @@ REGISTER(Kian)
 
 void Kian::InitAI() {
   PATCHABLE(Kian::InitAI);
-  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位);
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
 }
 
 }  // namespace QV

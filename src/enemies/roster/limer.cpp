@@ -1,5 +1,6 @@
 // Slimes. Every hit throws a little one out of them, which lies about for a while: that of a common slime bursts, that
 // of a poisonous one is a puddle that slows and burns.
+#include "actors/running_time.h"
 #include "actors/skill_range.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
@@ -94,10 +95,7 @@ class Limer : public Enemy {
  public:
   bool poisonous = false;
   RECORD(Limer, poisonous)
-  const CharacterTraits& Traits() const override {
-    static const CharacterTraits kTraits{.flashes = true};
-    return kTraits;
-  }
+  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {Enemy::kBaseStates,
                                        {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)}};
@@ -157,12 +155,10 @@ void MiniLimerStateThrow::OnStart() {
 Routine MiniLimerStateThrow::IEMotion(Vec3 from, Vec3 to) {
   PATCHABLE_ROUTINE(MiniLimerStateThrow::IEMotion, from, to);
   roleCharacter->TriggerCollider(true);
-  for (float elapsed = 0; elapsed <= kFlight;) {
-    co_await NextFrame{};
-    if (QVConfig::stopTimeSign) continue;
-    elapsed += FrameTime();
-    roleCharacter->object().SetPosition(Lerp(from, to, elapsed / kFlight));
-  }
+  const std::function<void(float)> fly = [role = Ref(roleCharacter), from, to](float share) {
+    if (role) role->object().SetPosition(Lerp(from, to, share));
+  };
+  co_await RunningTime(kFlight, fly);
   roleCharacter->TriggerCollider(false);
   static_cast<MiniLimer*>(roleCharacter)->ActiveRole();
 }
@@ -208,9 +204,7 @@ Routine MiniLimer::KeepAlive() {
 
 void MiniLimer::SlowdownPlayer() {
   PATCHABLE(MiniLimer::SlowdownPlayer);
-  const float range = attackData->hitRange;
-  const auto players = QVGraphic::GetColliderRoleInOval(object().position(), range,
-                                                        range / QVConfig::ovalLWColliderRatio, {"Player"});
+  const auto players = PlayersAround(object().position(), attackData->hitRange);
   if (players.empty()) return;
   const bool burns = harmInterval > kBurns;
   if (burns) harmInterval = 0;
@@ -224,7 +218,7 @@ Routine MiniLimer::Explode() {
   PATCHABLE_ROUTINE(MiniLimer::Explode);
   const Ref<Object> effect =
       ShowAt(GoCacheService::Instance()->GetDollExplode(), object().position() + Vec3{0, 0.5f, 0});
-  AudioSystem::Get()->PlayClipByVolumePercent(kBursts, 1, false, EAudioType::音效, 0);
+  PlayEffect(kBursts);
   co_await Seconds{0.2f};
   object().SetLocalScale({});
   if (skillRange) skillRange->Deactive();

@@ -129,7 +129,7 @@ void StoneAttack::DifferentCamp(Character& character) {
 void StoneAttack::Explode() {
   PATCHABLE(StoneAttack::Explode);
   Show(3);
-  AudioSystem::Get()->PlayClipByVolumePercent(kBursts, 1, false, EAudioType::音效, 0);
+  PlayEffect(kBursts);
   const auto near = CastBox(object().position().XY(), RangeOf(enemySkill.explodeRange), 0);
   const auto roles = QVGraphic::GetColliderRole(near, {"Player", "Enemy"});
   if (attacker)
@@ -463,8 +463,7 @@ void MantaBoss::OnAwake() {
 
 void MantaBoss::InitAI() {
   PATCHABLE(MantaBoss::InitAI);
-  aiPolicy = std::make_unique<EnemyTurretAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<EnemyTurretAIPolicy>());
 }
 
 bool MantaBoss::IsDown() const {

@@ -2,6 +2,7 @@
 // sends balls of lightning after her target.
 #include "actors/camp_attack.h"
 #include "actors/character_model.h"
+#include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
@@ -68,12 +69,10 @@ Routine MantaHumanStateDown::Fall() {
   PATCHABLE_ROUTINE(MantaHumanStateDown::Fall);
   const Ref<Object> body = roleCharacter->modelParent;
   const Vec3 from = body ? body->localPosition() : kOnGround;
-  for (float elapsed = 0; body && elapsed < kFall;) {
-    co_await NextFrame{};
-    if (!body || QVConfig::stopTimeSign) continue;
-    elapsed += FrameTime();
-    body->SetLocalPosition(Lerp(from, kOnGround, elapsed / kFall));
-  }
+  const std::function<void(float)> sink = [body, from](float share) {
+    if (body) body->SetLocalPosition(Lerp(from, kOnGround, share));
+  };
+  co_await RunningTime(kFall, sink);
 }
 
 void MantaHumanStateDown::NextState() {
@@ -230,7 +229,9 @@ BEHAVIOURS({EAIBehaviour::战斗, 2010, New<MantaHumanAICombat>})
 
 ERoleState MantaHumanAICombat::ChooseSkill() {
   PATCHABLE(MantaHumanAICombat::ChooseSkill);
-  auto& manta = static_cast<MantaHuman&>(*aiRole);
+  auto* known = dynamic_cast<MantaHuman*>(aiRole);
+  if (!known) return EnemyAICombat::ChooseSkill();
+  MantaHuman& manta = *known;
   if (!manta.isOnGround && manta.finishCombatRound)
     return std::exchange(useProtect, true) ? ERoleState::None : kProtect;
   const ERoleState skill = kRound[combatIndex];
@@ -265,8 +266,7 @@ void MantaHuman::OnAwake() {
 
 void MantaHuman::InitAI() {
   PATCHABLE(MantaHuman::InitAI);
-  aiPolicy = std::make_unique<MantaHumanAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<MantaHumanAIPolicy>());
 }
 
 void MantaHuman::InitHpSlider() {
@@ -319,10 +319,7 @@ Routine MantaStateSkill1::QuickShooting(Vec3 pos) {
 class Manta : public Enemy {
  public:
   RECORD(Manta)
-  const CharacterTraits& Traits() const override {
-    static const CharacterTraits kTraits{.flashes = true};
-    return kTraits;
-  }
+  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {Enemy::kBaseStates,
                                        {41, "技能1", New<MantaStateSkill1>, Motion::ByFacing(41)}};

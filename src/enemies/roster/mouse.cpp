@@ -23,10 +23,7 @@ void MouseStateSkill1::OnStart() {
 class Mouse : public Enemy {
  public:
   RECORD(Mouse)
-  const CharacterTraits& Traits() const override {
-    static const CharacterTraits kTraits{.flashes = true};
-    return kTraits;
-  }
+  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,

@@ -28,10 +28,7 @@ bool MouseBossStateJump::HandleHit() {
 class MouseBoss : public Boss {
  public:
   RECORD(MouseBoss)
-  const CharacterTraits& Traits() const override {
-    static const CharacterTraits kTraits{.flashes = true};
-    return kTraits;
-  }
+  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,

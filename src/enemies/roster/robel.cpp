@@ -188,8 +188,7 @@ void Robel::OnAwake() {
 
 void Robel::InitAI() {
   PATCHABLE(Robel::InitAI);
-  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::防御);
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::防御));
 }
 
 void Robel::ChangePos() {

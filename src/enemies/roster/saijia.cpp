@@ -99,8 +99,7 @@ REGISTER(Saijia)
 
 void Saijia::InitAI() {
   PATCHABLE(Saijia::InitAI);
-  aiPolicy = std::make_unique<SaijiaAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<SaijiaAIPolicy>());
 }
 
 }  // namespace QV

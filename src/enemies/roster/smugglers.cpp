@@ -152,8 +152,7 @@ REGISTER(SmugglePipe)
 
 void SmugglePipe::InitAI() {
   PATCHABLE(SmugglePipe::InitAI);
-  aiPolicy = std::make_unique<SmugglePipeAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<SmugglePipeAIPolicy>());
 }
 
 // --- Behind a shield of wood: whom he strikes with it is stunned.
@@ -292,8 +291,7 @@ REGISTER(SmuggleSupport)
 
 void SmuggleSupport::InitAI() {
   PATCHABLE(SmuggleSupport::InitAI);
-  aiPolicy = std::make_unique<EnemySupportAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<EnemySupportAIPolicy>());
 }
 
 // Their captain. The story knows of his death.

@@ -97,8 +97,7 @@ REGISTER(Sohei)
 
 void Sohei::InitAI() {
   PATCHABLE(Sohei::InitAI);
-  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::静止);
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::静止));
 }
 
 }  // namespace QV

@@ -107,10 +107,7 @@ void SpiderStateSkill2::HandleHarm(const std::vector<Character*>& targets) {
 class Spider : public Enemy {
  public:
   RECORD(Spider)
-  const CharacterTraits& Traits() const override {
-    static const CharacterTraits kTraits{.flashes = true};
-    return kTraits;
-  }
+  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
@@ -125,8 +122,7 @@ REGISTER(Spider)
 
 void Spider::InitAI() {
   PATCHABLE(Spider::InitAI);
-  aiPolicy = std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位);
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
   aiPolicy->autoStatic = static_cast<EnemyAIPolicy&>(*aiPolicy).allowWander = true;
 }
 

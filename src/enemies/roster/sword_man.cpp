@@ -429,7 +429,8 @@ ERoleState SwordmanAICombat::ChooseSkill() {
   if (!target) return ERoleState::None;
   const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
   const bool far = Distance(aiRole->object().position(), *target) > reach;
-  const bool second = static_cast<SwordMan*>(aiRole)->attackPeriod2;
+  const auto* man = dynamic_cast<const SwordMan*>(aiRole);
+  const bool second = man && man->attackPeriod2;
   const std::span<const Choice> choices = second ? (far ? std::span<const Choice>(kSecondFar) : kSecondNear)
                                                  : (far ? std::span<const Choice>(kFirstFar) : kFirstNear);
   const int roll = Random(0, 100);
@@ -488,8 +489,7 @@ void SwordMan::InitAttribute() {
 
 void SwordMan::InitAI() {
   PATCHABLE(SwordMan::InitAI);
-  aiPolicy = std::make_unique<SwordmanAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<SwordmanAIPolicy>());
 }
 
 RoleCharacter* SwordMan::ChooseATKTarget(const std::vector<RoleCharacter*>& players) {

@@ -1,5 +1,6 @@
 // The thunder cloud: nobody sees it, and nobody can beat it. It follows a player with a mark, and where that stops
 // lightning falls.
+#include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
@@ -14,7 +15,7 @@ namespace QV {
 
 namespace {
 constexpr float kRange = 12.0f / 13, kMarkSize = 0.4f;
-constexpr float kFollows = 1, kFlashes = 0.4f;  // seconds
+constexpr float kFollows = 1, kFlashTime = 0.4f;  // seconds
 constexpr Color kSettled{0, 1, 1, 1}, kFalls{1, 0, 0, 1};
 }  // namespace
 
@@ -48,11 +49,10 @@ Routine ThunderCloudStateAttack::ReleaseThunder() {
 
   const Vec3 place = target ? target->object().position() : roleCharacter->object().position();
   if (auto* follows = indicator ? indicator->Get<FollowTarget>() : nullptr) follows->Follow(nullptr, {});
-  for (float elapsed = 0; elapsed < kFlashes;) {
-    if (indicator && area) area->color = kSettled + (kFalls - kSettled) * (elapsed / kFlashes);
-    co_await NextFrame{};
-    if (!QVConfig::stopTimeSign) elapsed += FrameTime();
-  }
+  const std::function<void(float)> flash = [shown = indicator, area](float share) {
+    if (shown && area) area->color = kSettled + (kFalls - kSettled) * share;
+  };
+  co_await RunningTime(kFlashTime, flash);
   const Ref<Object> lightning = ShowAt(GoCacheService::Instance()->GetMapThunder1(), place);
   if (lightning)
     lightning->GetOrAdd<ThunderAttack>()->Init(
@@ -92,8 +92,7 @@ void ThunderCloud::OnAwake() {
 
 void ThunderCloud::InitAI() {
   PATCHABLE(ThunderCloud::InitAI);
-  aiPolicy = std::make_unique<EnemyTurretAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<EnemyTurretAIPolicy>());
 }
 
 bool ThunderCloud::CheckDie(Character* attacker) {

@@ -1,15 +1,17 @@
 #include "menus/bag/item_words.h"
 
+#include "data/config/qv_config.h"
 #include "data/tables/items.h"
+#include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
+#include "engine/ui/label.h"
+#include "engine/ui/picture.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/bag_mgr.h"
 
 namespace QVFw {
 
 using QV::QVHelper;
-
-std::string Say(const std::string& text) { return QV::LocalizationService::Instance()->Translate(text); }
 
 std::string NameOf(const ItemTable* item) { return item ? Say(item->name) : std::string(); }
 
@@ -23,6 +25,13 @@ std::string NameAndAbout(const ItemTable* item) {
 
 std::string Titled(const std::string& title, const std::string& text) {
   return QVHelper::BoldText(title) + "\n" + text;
+}
+
+void ShowItem(const Object& row, std::uint32_t itemId) {
+  if (auto* name = QVHelper::FindChildNodeComponent<Label>(&row, "name"))
+    name->text = NameOf(QV::TableService::GetItemTable(itemId));
+  if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(&row, "icon"))
+    icon->texture = QV::QVConfig::GetItemTexture(itemId);
 }
 
 std::string Owned(std::uint32_t itemId) {

@@ -32,8 +32,6 @@ const Tab* TabOf(EItemType kind) {
   return tab == std::end(kTabs) ? nullptr : tab;
 }
 
-constexpr float kRowForFingers = 80;
-
 }  // namespace
 
 void UIBag::Init(const Value::List& data) {
@@ -47,11 +45,6 @@ void UIBag::Init(const Value::List& data) {
   InitItem();
   UITabNoChild::Init(data);
   RegisterMouseEvent(UseBtn.get());
-}
-
-void UIBag::InitMobile() {
-  PATCHABLE(UIBag::InitMobile);
-  if (itemGrid) itemGrid->cellHeight = kRowForFingers;
 }
 
 void UIBag::InitItem() {

@@ -21,7 +21,6 @@ class UIBag : public UITabNoChild {
   Ref<UIInteractiveItem> selectedItem;  // the focused one, if it can be used
 
   void Init(const Value::List& data) override;
-  void InitMobile() override;
   bool SwitchTab(int tabIndex) override;
   int GetTabIndex(Object* obj) override;
   void HandleKeys() override;

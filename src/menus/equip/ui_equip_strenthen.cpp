@@ -30,7 +30,7 @@ REGISTER(UIEquipStrenthen)
 namespace {
 
 constexpr std::uint32_t kDoneSound = 113;
-constexpr float kRowForFingers = 80, kFocusScale = 1.2f, kLeafSize = 1.2f;
+constexpr float kFocusScale = 1.2f, kLeafSize = 1.2f;
 constexpr float kColumn = 300, kColumnOffset = 150, kFirstRow = 160, kRow = 160;
 
 int HeldMaterial(std::uint32_t id) {
@@ -57,11 +57,6 @@ void UIEquipStrenthen::Init(const Value::List& data) {
   RegisterMouseEvent(startMaking.get());
   ActiveButton(startMaking.get(), false, true);
   CreateEquipList();
-}
-
-void UIEquipStrenthen::InitMobile() {
-  PATCHABLE(UIEquipStrenthen::InitMobile);
-  if (equipGrid) equipGrid->cellHeight = kRowForFingers;
 }
 
 void UIEquipStrenthen::CreateEquipList() {
@@ -108,8 +103,7 @@ void UIEquipStrenthen::InitStrenthenList() {
     if (node) Destroy(&node->object());
   strenthenUIList.clear();
   strengthenIdListed.clear();
-  if (linkParent)
-    for (Object* link : std::vector(linkParent->children())) Destroy(link);
+  if (linkParent) DestroyChildren(*linkParent);
   const auto tree = equipData ? equipData->GetStrengthenConfig() : nullptr;
   if (!tree || !equipIcon || !equipStrenthenObj || !equipStrenthenTemplate) return;
   const int maxX = static_cast<int>(std::ranges::count(tree->list, true, &EquipStrengthen::fixedLine));

@@ -33,7 +33,6 @@ class UIEquipStrenthen : public UIFrame {
   std::vector<Ref<UIInteractive>> strenthenUIList;
 
   void Init(const Value::List& data) override;
-  void InitMobile() override;
   void HandleKeys() override;
   void PickOn(Object* obj) override;
   void EndPickOn(Object* obj) override;

@@ -1,4 +1,5 @@
-// The hero's refit weapons, the partner's skill graph and the ornaments of both, as tabs. The open tab hears everything that happens here.
+// The hero's refit weapons, the partner's skill graph and the ornaments of both, as tabs. The open tab hears everything
+// that happens here.
 #pragma once
 
 #include "menus/equip/ui_equip.h"

@@ -128,7 +128,7 @@ bool UISkill::CheckSkillUnlock(const UIInteractiveDiruSkill& node) const {
 
 void UISkill::RefreshSkillNode(UIInteractiveDiruSkill& node) {
   PATCHABLE(UISkill::RefreshSkillNode, node);
-  for (Object* old : std::vector(node.object().children())) Destroy(old);
+  DestroyChildren(node.object());
   if (!skillIcon) return;
   Object* look = CloneEntry(*skillIcon, &node.object());
   Ref<SpriteWidget> icon, box, state;

@@ -19,7 +19,6 @@ REGISTER(UIHouseDecorate)
 
 namespace {
 
-constexpr float kRowForFingers = 80;
 constexpr int kListColumn = 1;  // beside the buttons
 
 // Where the room keeps its furniture; null anywhere else.
@@ -53,12 +52,6 @@ void UIHouseDecorate::Show() {
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->CloseBlur();
   if (framBg) framBg->object().SetActive(false);
   if (auto* shade = QVHelper::FindChildNodeComponent<Widget>(mask.get(), "mask")) shade->color.a = 0;
-}
-
-void UIHouseDecorate::InitMobile() {
-  PATCHABLE(UIHouseDecorate::InitMobile);
-  UIFrame::InitMobile();
-  if (furnitureList) furnitureList->cellHeight = kRowForFingers;
 }
 
 void UIHouseDecorate::OnClick(Object* go) {
@@ -100,12 +93,7 @@ void UIHouseDecorate::CreateFurnitureList() {
     cell.x = kListColumn;
   }
   const auto& rows = furnitureList->cells;
-  furnitureList->Show([](Object& row, UIInteractive& cell) {
-    if (auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name"))
-      label->text = NameOf(TableService::GetItemTable(cell.id));
-    if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(&row, "icon"))
-      icon->texture = QVConfig::GetItemTexture(cell.id);
-  });
+  furnitureList->Show([](Object& row, UIInteractive& cell) { ShowItem(row, cell.id); });
   if (noneTip) noneTip->SetActive(rows.empty());
   const Ref<UIInteractive> type = nowUIInteractive;
   auto cells = interactivesTypeList;

@@ -18,7 +18,6 @@ class UIHouseDecorate : public UIFrame {
 
   void Init(const Value::List& data) override;
   void Show() override;
-  void InitMobile() override;
   void OnClick(Object* go) override;
   void Trigger(Object* obj) override;
 

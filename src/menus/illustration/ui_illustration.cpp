@@ -12,8 +12,6 @@ REGISTER(UIIllustrationChild, UIIllustrationRole, UIIllustrationInfluence, UIIll
 
 namespace {
 
-constexpr float kRowForFingers = 80;
-
 std::shared_ptr<Texture> PictureOf(const std::string& name) {
   return ResourceMgr::Load<Texture>("Texture\\图鉴\\" + name + ".png");
 }
@@ -42,11 +40,6 @@ void UIIllustrationChild::Init(UIBase& parent) {
     auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name");
     if (const Entry* entry = EntryOf(cell.id); entry && label) label->text = Say(entry->shownName);
   });
-}
-
-void UIIllustrationChild::InitMobile() {
-  PATCHABLE(UIIllustrationChild::InitMobile);
-  if (list) list->cellHeight = kRowForFingers;
 }
 
 void UIIllustrationChild::OpenUI() {

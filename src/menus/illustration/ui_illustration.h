@@ -18,7 +18,6 @@ class UIIllustrationChild : public UITabChild {
   RECORD(UIIllustrationChild, list, noneTip, picture, title)
 
   void Init(UIBase& parent) override;
-  void InitMobile() override;
   void OpenUI() override;
   void PickOn(Object* obj) override;
   void EndPickOn(Object* obj) override;

@@ -20,12 +20,6 @@ void UIAccessoryPro::Init(const Value::List& data) {
   CreateAccessoriesList();
 }
 
-void UIAccessoryPro::InitMobile() {
-  PATCHABLE(UIAccessoryPro::InitMobile);
-  UIFrame::InitMobile();
-  if (accessoryGrid) accessoryGrid->cellHeight = 80;
-}
-
 void UIAccessoryPro::CreateAccessoriesList() {
   PATCHABLE(UIAccessoryPro::CreateAccessoriesList);
   const BagMgr* bag = GameFacade::GetBagMgr();
@@ -34,12 +28,7 @@ void UIAccessoryPro::CreateAccessoriesList() {
   for (const auto& item : bag ? bag->GetItemListByType(EItemType::饰品) : BagMgr::Items())
     if (const ItemTable* row = TableService::GetItemTable(item->itemId); row && row->choosable)
       accessoryGrid->Add(row->name).id = row->id;
-  accessoryGrid->Show([](Object& row, UIInteractive& cell) {
-    if (auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name"))
-      label->text = NameOf(TableService::GetItemTable(cell.id));
-    if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(&row, "icon"))
-      icon->texture = QVConfig::GetItemTexture(cell.id);
-  });
+  accessoryGrid->Show([](Object& row, UIInteractive& cell) { ShowItem(row, cell.id); });
   if (noneTip) noneTip->SetActive(accessoryGrid->cells.empty());
   InteractiveUIInit(accessoryGrid->cells, true);
 }

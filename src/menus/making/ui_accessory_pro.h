@@ -15,7 +15,6 @@ class UIAccessoryPro : public UIFrame {
   RECORD(UIAccessoryPro, startMaking, accessoryGrid, noneTip)
 
   void Init(const Value::List& data) override;
-  void InitMobile() override;
   void Trigger(Object* obj) override;
   void OnClick(Object* go) override;  // does nothing
 

@@ -16,7 +16,6 @@ REGISTER(UIMaking)
 namespace {
 
 constexpr int kMostPortions = 9999;
-constexpr float kRowForFingers = 80;
 
 }  // namespace
 
@@ -26,12 +25,6 @@ void UIMaking::Init(const Value::List& data) {
   if (costItem) costItem->SetActive(false);
   UITabNoChild::Init(data);
   if (Has(*this, startButton, "startButton")) RegisterMouseEvent(startButton.get());
-}
-
-void UIMaking::InitMobile() {
-  PATCHABLE(UIMaking::InitMobile);
-  UITabNoChild::InitMobile();
-  if (list) list->cellHeight = kRowForFingers;
 }
 
 // --- What there is

@@ -37,7 +37,6 @@ class UIMaking : public UITabNoChild {
   std::string makingResult;  // all that was made since the screen opened
 
   void Init(const Value::List& data) override;
-  void InitMobile() override;
   bool SwitchTab(int tabIndex) override;
   void EnableNumber(bool allowFlag) override;  // and the button
   void HandleKeys() override;

@@ -1,8 +1,5 @@
 // All ornaments of the game, and who of the hero and his partner wears which: a panel of the screen where both are
-// equipped. It stands in "Prefabs/UI/OrnamentCollection":
-//
-//   class UIRoleConfig : public UITabWithChild { UIOrnamentCollection ornaments; RECORD(UIRoleConfig, ornaments) … };
-//   "UIRoleConfig": {"ornaments": {"labelBut": "tabs/OrnamentCollection", "panel": "ornaments", "rows": "ornaments/rows", …}}
+// equipped.
 #pragma once
 
 #include "engine/ui/label.h"

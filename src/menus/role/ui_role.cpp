@@ -48,8 +48,7 @@ constexpr Portrait kPortraits[] = {
 constexpr float kAnimatedX = -40;
 
 void Empty(const Ref<Grid>& grid) {
-  if (grid)
-    for (Object* child : std::vector(grid->object().children())) Destroy(child);
+  if (grid) DestroyChildren(grid->object());
 }
 
 std::string Percent(float share) { return Value(share * 100).ToText() + "%"; }

@@ -89,7 +89,7 @@ void UIVodEzizSetting::InitInfo() {
   const std::uint32_t before = selectedItem ? selectedItem->id : 0;  // its cell is made anew
   skillInteractives.clear();
   if (!levelGrid) return;
-  for (Object* level : std::vector(levelGrid->object().children())) Destroy(level);
+  DestroyChildren(levelGrid->object());
   if (!skillInfo) return;
   if (styleSprite) styleSprite->spriteName = nameOf(skillInfo->skillStyle) + "字样";
   InitSkill(skillAuto.get(), skillInfo->xSkill, 0);

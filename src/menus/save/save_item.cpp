@@ -16,8 +16,6 @@ constexpr std::uint32_t kDamaged = 313015;                // text
 constexpr const char* kSomewhere = "somewhere";           // the picture of a place without one
 constexpr Color kDamagedColor{0.867f, 0.42f, 0.231f, 1};  // ember
 
-std::string Say(const std::string& name) { return LocalizationService::Instance()->Translate(name); }
-
 void Write(const Ref<Label>& label, std::string text) {
   if (label) label->text = std::move(text);
 }

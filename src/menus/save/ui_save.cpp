@@ -37,8 +37,6 @@ enum Text : std::uint32_t {
 };
 constexpr std::uint32_t kFailureTitle = 81;
 
-std::string Say(std::uint32_t text) { return LocalizationService::Instance()->GetUIText(text); }
-
 std::int64_t TimeOf(const std::shared_ptr<SaveData>& save) { return save ? save->saveInfo.time.ticks : 0; }
 
 // Of the main mission, else of a branch; without either the save keeps the name that the game had.

@@ -39,8 +39,6 @@ constexpr const char *kNothing = "无", *kOtherMovie = "其它演出";
 // Texts of questions.
 enum Text : std::uint32_t { kQuitTitle = 46, kQuitText, kClosedTitle, kClosedText };
 
-std::string Say(Text text) { return LocalizationService::Instance()->GetUIText(text); }
-
 UIService& Screens() { return *UIService::Instance(); }
 
 void Scale(Object* obj, float scale) { obj->SetLocalScale({scale, scale, scale}); }

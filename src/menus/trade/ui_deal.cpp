@@ -25,7 +25,6 @@ REGISTER(UIDeal)
 
 namespace {
 
-constexpr float kRowForFingers = 80;
 constexpr int kTrader = 0, kPlayer = 1, kSettle = 2;  // columns
 constexpr float kGoldForLevel = 0.1f;                 // off the price, for each level of bargaining
 
@@ -76,13 +75,6 @@ void UIDeal::Init(const Value::List& data) {
   auto* settle = confirm_Money ? confirm_Money->Get<UIInteractive>() : nullptr;
   if (settle) RegisterAllEvent(settle);
   MoneyChange();
-}
-
-void UIDeal::InitMobile() {
-  PATCHABLE(UIDeal::InitMobile);
-  UITabNoChild::InitMobile();
-  for (const auto& column : deal_List)
-    if (column) column->cellHeight = kRowForFingers;
 }
 
 // --- What there is

@@ -38,7 +38,6 @@ class UIDeal : public UITabNoChild {
   int selectedCharacter = -1, selectedItemIndex = -1;  // the column and row that had the focus last
 
   void Init(const Value::List& data) override;
-  void InitMobile() override;
   bool SwitchTab(int tabIndex) override;
   void HandleKeys() override;
   void PickOn(Object* obj) override;

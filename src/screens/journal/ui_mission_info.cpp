@@ -24,9 +24,6 @@ constexpr float kScrollStep = -0.2f;
 constexpr float kBetweenParagraphs = 12;
 constexpr std::uint32_t kClient = 313040, kPin = 313041, kUnpin = 313042;  // texts
 
-std::string Say(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
-std::string Say(std::uint32_t text) { return LocalizationService::Instance()->GetUIText(text); }
-
 Label* LabelOf(const Object* row, const char* name) {
   return QVHelper::FindChildNodeComponent<Label>(row, name);
 }
@@ -70,7 +67,7 @@ void UIMissionInfo::CreateMission() {
   PATCHABLE(UIMissionInfo::CreateMission);
   if (!optionParent || !optionLabelTemplate || !optionListTemplate) return;
   itemUIList.clear();
-  for (Object* row : std::vector(optionParent->children())) Destroy(row);
+  DestroyChildren(*optionParent);
   allGroupDic.clear();
   missionNumber = 0;
   optionPosY = 0;
@@ -148,7 +145,7 @@ void UIMissionInfo::ShowDetail(Object* row) {
 void UIMissionInfo::ShowLog(int groupId) {
   PATCHABLE(UIMissionInfo::ShowLog, groupId);
   if (!logParent || !logTemplate) return;
-  for (Object* line : std::vector(logParent->children())) Destroy(line);
+  DestroyChildren(*logParent);
   const MissionInfo* saved = Saved();
   const auto* lines = saved ? saved->GetLog(groupId) : nullptr;
   if (!lines) return;

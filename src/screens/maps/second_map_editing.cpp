@@ -287,7 +287,7 @@ void SecondMapLineView::RecoverSetting() {
 void SecondMapLineView::ShowLinePoint(bool flag) {
   PATCHABLE(SecondMapLineView::ShowLinePoint, flag);
   if (flag) return uiSecondMap->ReLoadLine(*secondMapLine->selfNode);
-  for (Object* mark : std::vector(points->children())) Destroy(mark);
+  DestroyChildren(*points);
 }
 
 // --- Taking away. Nothing leads to what is gone.

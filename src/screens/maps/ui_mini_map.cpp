@@ -174,7 +174,7 @@ float UIMiniMap::CameraDistance(EGameMap map) {
 
 void UIMiniMap::InstanceMap() {
   PATCHABLE(UIMiniMap::InstanceMap);
-  for (Object* old : std::vector(mapParent->children())) Destroy(old);
+  DestroyChildren(*mapParent);
   miniMapTrans = UIService::Instance()->CreatePart("小地图\\MiniMap", mapParent.get());
   if (miniMapTrans) miniMapTrans->SetLocalScale({roomRate, roomRate, roomRate});
   if (mapCenter) mapParent->SetLocalPosition(mapCenter->localPosition());

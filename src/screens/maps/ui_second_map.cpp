@@ -62,7 +62,7 @@ void UISecondMap::RefreshMap(const std::shared_ptr<SecondMapConfig>& config) {
   PATCHABLE(UISecondMap::RefreshMap, maybe(config));
   if (config) mapConfig = config;
   if (!mapConfig || !content || !dragScrollView) return;
-  for (Object* old : std::vector(content->children())) Destroy(old);
+  DestroyChildren(*content);
   sceneProxy->saveData->openData.OpenMapSecond(mapConfig->mapType);
   const std::size_t island = static_cast<std::size_t>(mapConfig->mapType) - 1;
   if (auto* map = QVHelper::FindChildNodeComponent<TextureWidget>(&object(), "map"))

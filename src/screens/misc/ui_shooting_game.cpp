@@ -261,10 +261,7 @@ void UIShootingGame::ShootEffect(RoleCharacter* role, bool precise, Vec3 positio
         clip->SetInt("EMotion", static_cast<int>(role->currentDirection));
     }
   }
-  Object* spark = precise ? pools.GetBeAttackByJuJiCRIT() : pools.GetBeAttackByJuJi();
-  if (!spark) return;
-  spark->SetPosition(position);
-  spark->SetActive(true);
+  ShowAt(precise ? pools.GetBeAttackByJuJiCRIT() : pools.GetBeAttackByJuJi(), position);
 }
 
 // --- The end

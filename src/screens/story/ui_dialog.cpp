@@ -181,7 +181,7 @@ void UIDialog::InitDialog() {
   if (dialogOption) dialogOption->LoadOption(row.id);
   if (!dialogBox || text.empty()) return LineFinished();
 
-  for (Object* letter : std::vector(dialogBox->object().children())) Destroy(letter);
+  DestroyChildren(dialogBox->object());
   dialogBox->wordInterval = SaveService::Instance()->settingData->autoDialog ? kLetterTime : 0;
   dialogBox->finishAction = [this] { LineFinished(); };
   const auto face = Split(row.smallExpression, ',');

@@ -59,8 +59,6 @@ constexpr float kSignsEdge = 495, kSignGap = 16, kLinkGap = 8;  // signs stand i
 
 float RightOf(const Rect& box) { return box.x + box.width; }
 
-std::string Say(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
-
 // Where an answer leads.
 enum Next { kEnds = 0, kOtherAnswers, kTrade, kStrengthen, kAlchemy, kPartner };
 

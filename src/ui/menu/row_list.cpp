@@ -1,5 +1,8 @@
 #include "ui/menu/row_list.h"
 
+#include <algorithm>
+
+#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/screen/ui_base.h"
@@ -9,6 +12,8 @@ namespace QV {
 REGISTER(RowList)
 
 namespace {
+
+constexpr float kLeastForFingers = 80;  // high
 
 // What the scroll view around something shows.
 struct Sight {
@@ -52,6 +57,7 @@ void RowList::Place(UIInteractive& cell) {
 void RowList::Show(Fill fill) {
   PATCHABLE(RowList::Show, fill);
   fill_ = std::move(fill);
+  if (QVConfig::IsTouchMode()) cellHeight = std::max(cellHeight, kLeastForFingers);
   made_.resize(cells.size());
   if (pattern) pattern->SetActive(false);
   Reposition();

@@ -9,7 +9,7 @@
 //   InteractiveUIInit(rows->cells, true);
 //
 // The pattern is a widget without a cell of its own; its child "bgPickOn" shows the focus. A row that gains the focus
-// is scrolled into sight.
+// is scrolled into sight. For fingers rows are at least 80 high.
 #pragma once
 
 #include <functional>

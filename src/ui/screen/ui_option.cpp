@@ -45,8 +45,7 @@ void UIOption::ArrangeOption() {
 
 void UIOption::Clear() {
   PATCHABLE(UIOption::Clear);
-  if (itemParent)
-    for (Object* item : std::vector(itemParent->children())) Destroy(item);
+  if (itemParent) DestroyChildren(*itemParent);
   itemList.clear();
   maxBorderWidth = 0;
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/audio/audio_system.h"
+#include "data/text/localization_service.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 
@@ -34,6 +35,13 @@ Object* CloneEntry(const Object& pattern, Object* parent, bool active) {
   entry->SetActive(active);
   return entry;
 }
+
+void DestroyChildren(const Object& parent) {
+  for (Object* child : std::vector(parent.children())) Destroy(child);
+}
+
+std::string Say(const std::string& text) { return QV::LocalizationService::Instance()->Translate(text); }
+std::string Say(std::uint32_t text) { return QV::LocalizationService::Instance()->GetUIText(text); }
 
 void PlayUISound(std::uint32_t audioId) {
   if (AudioSystem::haveInstance()) QV::PlayEffect(audioId);

@@ -46,6 +46,12 @@ void StackRow(Object& row, float height, float gap, float& total);
 // A copy of a list's pattern, at its parent's own place and size.
 Object* CloneEntry(const Object& pattern, Object* parent, bool active = true);
 
+void DestroyChildren(const Object& parent);
+
+// In the player's language: a text of the tables, and one of the screens by its number.
+std::string Say(const std::string& text);
+std::string Say(std::uint32_t text);
+
 // Sounds of all screens.
 constexpr std::uint32_t kCloseSound = 300, kChooseSound = 302, kRefusalSound = 304, kMoveSound = 305,
                         kChangeSound = 306, kOpenSound = 307;

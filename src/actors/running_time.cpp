@@ -1,0 +1,17 @@
+#include "actors/running_time.h"
+
+#include "data/config/qv_config.h"
+#include "engine/core/world.h"
+
+namespace QV {
+
+Routine RunningTime(float seconds, std::function<void(float)> step) {
+  for (float elapsed = 0; elapsed < seconds;) {
+    if (step) step(elapsed / seconds);
+    co_await NextFrame{};
+    if (!QVConfig::stopTimeSign) elapsed += FrameTime();
+  }
+  if (step) step(1);
+}
+
+}  // namespace QV

@@ -1,0 +1,14 @@
+// Time as those who fight have it: it does not pass while the partner holds time.
+#pragma once
+
+#include <functional>
+
+#include "engine/core/routine.h"
+#include "framework/names.h"
+
+namespace QV {
+
+// So many seconds. The step is called with their share that has passed: 0 at once, then every frame, and 1 at the end.
+Routine RunningTime(float seconds, std::function<void(float)> step = nullptr);
+
+}  // namespace QV
