@@ -24,6 +24,7 @@
 #include "framework/logger.h"
 #include "framework/task_system.h"
 #include "fx/flip_service.h"
+#include "net/net_system.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -74,7 +75,7 @@ void DIZeve::addObjects() {
     addObject(std::make_unique<LuaSystem>(), {.init = true, .update = true});
   auto* bundles = addObject(std::make_unique<AssetBundleSystem>(), {.init = true, .update = true});
   bundles->setInitCallback([this] { GameInitComplete(); });
-  NotBuilt("NetSystem");
+  addObject(std::make_unique<NetSystem>(), {.init = true, .update = true});
   addObject(std::make_unique<SceneLoader>(), {.init = true, .update = true});
   addObject(std::make_unique<AudioSystem>(), {.init = true, .update = true});
   addObject(std::make_unique<ResourcePoolSystem>(), {.init = true, .update = true});

@@ -1,0 +1,128 @@
+#include "net/byte_stream_buff.h"
+
+#include "framework/helper/text.h"
+#include "net/net_data_format_change.h"
+
+namespace QV {
+
+ByteStreamBuff::ByteStreamBuff()
+    : stream(std::make_shared<std::stringstream>()),
+      writer(std::make_unique<BinaryWriter>(stream, Encoding::Utf8)) {
+  PATCHABLE_NEW(ByteStreamBuff);
+}
+
+ByteStreamBuff::ByteStreamBuff(const std::string& _data)
+    : stream(std::make_shared<std::stringstream>(_data)),
+      reader(std::make_unique<BinaryReader>(stream, Encoding::Utf8)) {
+  PATCHABLE_NEW(ByteStreamBuff, _data);
+}
+
+template <class T>
+void ByteStreamBuff::Write(T value) {
+  if (!writer) throw std::logic_error("This stream is not for writing.");
+  writer->Write(value);
+}
+
+template <class T>
+T ByteStreamBuff::Read() {
+  if (!reader) throw std::logic_error("This stream is not for reading.");
+  return reader->Read<T>();
+}
+
+template <class T>
+void ByteStreamBuff::WriteFlipped(T value) {
+  Write_Bytes(flip({reinterpret_cast<const char*>(&value), sizeof value}));
+}
+
+template <class T>
+T ByteStreamBuff::ReadFlipped() {
+  std::string bytes = Read_Bytes();
+  return NumberAt<T>(flip(std::move(bytes)));
+}
+
+#define PLAIN(Name, Type)                           \
+  void ByteStreamBuff::Write_##Name(Type _data) {   \
+    PATCHABLE(ByteStreamBuff::Write_##Name, _data); \
+    Write(_data);                                   \
+  }                                                 \
+  Type ByteStreamBuff::Read_##Name() {              \
+    PATCHABLE(ByteStreamBuff::Read_##Name);         \
+    return Read<Type>();                            \
+  }
+PLAIN(Byte, std::uint8_t)
+PLAIN(Int, std::int32_t)
+PLAIN(uInt, std::uint32_t)
+PLAIN(Short, std::int16_t)
+PLAIN(uShort, std::uint16_t)
+PLAIN(Long, std::int64_t)
+PLAIN(uLong, std::uint64_t)
+PLAIN(Bool, bool)
+
+#define FLIPPED(Name, Type)                         \
+  void ByteStreamBuff::Write_##Name(Type _data) {   \
+    PATCHABLE(ByteStreamBuff::Write_##Name, _data); \
+    WriteFlipped(_data);                            \
+  }                                                 \
+  Type ByteStreamBuff::Read_##Name() {              \
+    PATCHABLE(ByteStreamBuff::Read_##Name);         \
+    return ReadFlipped<Type>();                     \
+  }
+FLIPPED(Float, float)
+FLIPPED(Double, double)
+
+void ByteStreamBuff::Write_Bytes(const std::string& _data) {
+  PATCHABLE(ByteStreamBuff::Write_Bytes, _data);
+  Write(static_cast<std::int32_t>(_data.size()));
+  writer->WriteBytes(_data);
+}
+
+std::string ByteStreamBuff::Read_Bytes() {
+  PATCHABLE(ByteStreamBuff::Read_Bytes);
+  const auto count = Read<std::int32_t>();
+  if (count < 0) throw std::runtime_error("A block cannot have " + std::to_string(count) + " bytes.");
+  const auto here = stream->tellg();
+  const auto left = stream->seekg(0, std::ios::end).tellg() - here;
+  stream->seekg(here);
+  return reader->ReadBytes(std::min<std::size_t>(count, left));
+}
+
+void ByteStreamBuff::Write_UTF8String(const std::string& _data) {
+  PATCHABLE(ByteStreamBuff::Write_UTF8String, _data);
+  Write_Bytes(_data);
+}
+std::string ByteStreamBuff::Read_UTF8String() {
+  PATCHABLE(ByteStreamBuff::Read_UTF8String);
+  return NetDataFormatChange::utf8ByteArrayToString(Read_Bytes());
+}
+
+void ByteStreamBuff::Write_UniCodeString(const std::string& _data) {
+  PATCHABLE(ByteStreamBuff::Write_UniCodeString, _data);
+  Write_Bytes(Encode(_data, "UTF-16LE"));
+}
+std::string ByteStreamBuff::Read_UniCodeString() {
+  PATCHABLE(ByteStreamBuff::Read_UniCodeString);
+  const std::string bytes = Read_Bytes();
+  std::u16string units(bytes.size() / 2, u'\0');
+  std::memcpy(units.data(), bytes.data(), units.size() * 2);
+  return Utf8(units) + (bytes.size() % 2 ? "\uFFFD" : "");
+}
+
+std::string ByteStreamBuff::flip(std::string _data) {
+  PATCHABLE_STATIC(ByteStreamBuff::flip, _data);
+  std::reverse(_data.begin(), _data.end());
+  return _data;
+}
+
+std::string ByteStreamBuff::ToArray() const {
+  PATCHABLE(ByteStreamBuff::ToArray);
+  return stream->str();
+}
+
+void ByteStreamBuff::Close() {
+  PATCHABLE(ByteStreamBuff::Close);
+  stream.reset();
+  writer.reset();
+  reader.reset();
+}
+
+}  // namespace QV

@@ -1,0 +1,285 @@
+#include "net/client_socket.h"
+
+#include "app/host/game.h"
+#include "framework/event_types.h"
+#include "net/encryption.h"
+#include "net/net_system.h"
+#include "ui/tips/tip_records.h"
+
+namespace QV {
+namespace {
+
+constexpr int kBuffer = 8192;
+constexpr std::uint32_t kConnectionLost = 21002, kTryAgain = 21010;  // texts
+
+}  // namespace
+
+std::string Outcome(bool success, Erro_Socket error, const std::string& exception, const char* between) {
+  return (success ? "True" : "False") + (between + std::string(nameOf(error))) + between + exception;
+}
+
+ClientSocket::ClientSocket(int id, ReConnectSendMsg reConnectSendMsg)
+    : _id(id), _reConnectSendMsg(std::move(reConnectSendMsg)) {
+  PATCHABLE_NEW(ClientSocket, id, _reConnectSendMsg);
+}
+
+ClientSocket::~ClientSocket() {
+  if (clientSocket) clientSocket->Close();
+}
+
+bool ClientSocket::IsConnect() const {
+  PATCHABLE(ClientSocket::IsConnect);
+  return isConnected_;
+}
+bool ClientSocket::HasConnection() const {
+  PATCHABLE(ClientSocket::HasConnection);
+  return clientSocket != nullptr;
+}
+const std::string& ClientSocket::AddressIP() const {
+  PATCHABLE(ClientSocket::AddressIP);
+  return addressIP;
+}
+int ClientSocket::Port() const {
+  PATCHABLE(ClientSocket::Port);
+  return port;
+}
+
+// --- Connecting
+
+void ClientSocket::Async_Connect(const std::string& ip, int port, CallBack_Connect callback_Connect,
+                                 CallBack_Receive callBack_Receive,
+                                 CallBack_OnDisconnect callBack_onDisConnect) {
+  PATCHABLE(ClientSocket::Async_Connect, ip, port, callback_Connect, callBack_Receive, callBack_onDisConnect);
+  if (isConnected_) {
+    if (callback_Connect) callback_Connect(false, Erro_Socket::CONNECT_CONNECED_ERROR, "");
+    return;
+  }
+  const auto connection =
+      Connection::Open(ip, port, kBuffer,
+                       {.connected = [this] { connectCallback(); },
+                        .received = [this](const auto& packets) { receiveCallback(packets); },
+                        .sent = [this](const auto& error) { sendCallback(error); },
+                        .ended = [this](const auto& error) { endCallback(error); }});
+  if (clientSocket) clientSocket->Close();
+  clientSocket = connection;
+  addressIP = ip;
+  this->port = port;
+  callBack_Connect = std::move(callback_Connect);
+  this->callBack_Receive = std::move(callBack_Receive);
+  callBack_OnDisconnect = std::move(callBack_onDisConnect);
+}
+
+void ClientSocket::connectCallback() {
+  PATCHABLE(ClientSocket::connectCallback);
+  QVLogger::Log("连接成功");
+  isConnected_ = true;
+  Receive();
+  if (const auto callback = callBack_Connect) callback(true, Erro_Socket::SUCCESS, "");
+}
+
+void ClientSocket::endCallback(const std::string& error) {
+  PATCHABLE(ClientSocket::endCallback, error);
+  if (isConnected_) {
+    QVLogger::Log(error.empty() ? "收到字节数为0，连接断开" : error);
+    Lose(error.empty() ? Erro_Socket::SOCKET_UNCONNECT : Erro_Socket::RECEIVE_UNSUCCESS_UNKNOW, error);
+    if (const auto callback = callBack_OnDisconnect) callback(this);
+    return;
+  }
+  QVLogger::Log("连接失败");
+  clientSocket = nullptr;
+  if (const auto callback = callBack_Connect) callback(false, Erro_Socket::CONNECT_UNSUCCESS_UNKNOW, error);
+}
+
+void ClientSocket::Lose(Erro_Socket error, const std::string& exception) {
+  PATCHABLE(ClientSocket::Lose, error, exception);
+  clientSocket = nullptr;
+  isConnected_ = false;
+  if (const auto callback = callBack_Receive) callback(this, false, error, exception, nullptr);
+}
+
+// --- Messages
+
+void ClientSocket::Receive() {
+  PATCHABLE(ClientSocket::Receive);
+  if (isConnected_) clientSocket->Receive();
+}
+
+void ClientSocket::receiveCallback(const std::vector<sSocketData>& packets) {
+  PATCHABLE(ClientSocket::receiveCallback, packets);
+  for (const sSocketData& packet : packets) {
+    const sEvent_NetMessageData message{packet._msgIndex, packet._errorCode,
+                                        Encryption::NetMsgDecryp(packet._data)};
+    if (const auto callback = callBack_Receive) callback(this, true, Erro_Socket::SUCCESS, "", &message);
+  }
+  if (NetSystem::Get()->HasRoom()) Receive();
+}
+
+int ClientSocket::Async_Send(const std::string& sendBuffer, CallBack_Send callBack_Send) {
+  PATCHABLE(ClientSocket::Async_Send, sendBuffer, callBack_Send);
+  this->callBack_Send = std::move(callBack_Send);
+  if (isConnected_) {
+    clientSocket->Send(Encryption::NetMsgEncryp(sendBuffer));
+    return 0;
+  }
+  QVLogger::Log(clientSocket ? "未连接，发送失败" : "套接字为空，发送失败");
+  sendErrorProcess(clientSocket ? Erro_Socket::SOCKET_UNCONNECT : Erro_Socket::SOCKET_NULL);
+  return 1;
+}
+
+void ClientSocket::sendErrorProcess(Erro_Socket error) {
+  PATCHABLE(ClientSocket::sendErrorProcess, error);
+  const auto callback = callBack_Send;
+  if (!callback || callback(this, false, error, "") != 1) addConnectTask();
+}
+
+void ClientSocket::sendCallback(const std::string& error) {
+  PATCHABLE(ClientSocket::sendCallback, error);
+  if (!error.empty()) QVLogger::Log(error);
+  const auto outcome = error.empty() ? Erro_Socket::SUCCESS : Erro_Socket::SEND_UNSUCCESS_UNKNOW;
+  if (const auto callback = callBack_Send) callback(this, true, outcome, error);
+}
+
+// --- Disconnecting
+
+void ClientSocket::Async_Disconnect(CallBack_Disconnect callBack_Disconnect) {
+  PATCHABLE(ClientSocket::Async_Disconnect, callBack_Disconnect);
+  const auto connection = std::exchange(clientSocket, nullptr);
+  if (!std::exchange(isConnected_, false)) {
+    if (connection) connection->Close();
+    const auto error = connection ? Erro_Socket::SOCKET_UNCONNECT : Erro_Socket::SOCKET_NULL;
+    if (callBack_Disconnect) callBack_Disconnect(this, true, error, "");
+    return QVLogger::Log(connection ? "已经断开连接，断开失败" : "套接字为空，断开失败");
+  }
+  QVLogger::Log("准备开始断开");
+  connection->Close([this, life = life(), callBack_Disconnect] {
+    QVLogger::Log("disconnectCallback");
+    if (IsGone(life) || !callBack_Disconnect) return;
+    QVLogger::Log("成功断开连接");
+    callBack_Disconnect(this, true, Erro_Socket::SUCCESS, "");
+  });
+}
+
+void ClientSocket::endReceive() {
+  PATCHABLE(ClientSocket::endReceive);
+  if (!isConnected_) return;
+  clientSocket->Close();
+  QVLogger::Log("连接断开");
+  Lose(Erro_Socket::SOCKET_UNCONNECT, "");
+}
+
+void ClientSocket::reset() {
+  PATCHABLE(ClientSocket::reset);
+  removeConnectTask();
+  isReConnecting = isConnected_ = false;
+  if (clientSocket) std::exchange(clientSocket, nullptr)->Close();
+  callBack_OnDisconnect = nullptr;
+}
+
+// --- Reconnecting
+
+void ClientSocket::reConnect(CallBack_Connect callBack_ReConnect) {
+  PATCHABLE(ClientSocket::reConnect, callBack_ReConnect);
+  _callBack_ReConnect = std::move(callBack_ReConnect);
+  reConnectCallback();
+}
+
+void ClientSocket::reConnectCallback() {
+  PATCHABLE_OVERLOAD(void(ClientSocket::*)(), ClientSocket::reConnectCallback);
+  Async_ReConnect([this](bool success, Erro_Socket error, const std::string& exception) {
+    CallBack_MyReConnect(success, error, exception);
+  });
+}
+
+void ClientSocket::CallBack_MyReConnect(bool success, Erro_Socket error, const std::string& exception) {
+  PATCHABLE(ClientSocket::CallBack_MyReConnect, success, error, exception);
+  if (const auto callback = _callBack_ReConnect) callback(success, error, exception);
+}
+
+void ClientSocket::Async_ReConnect(CallBack_Connect callback_Connect) {
+  PATCHABLE(ClientSocket::Async_ReConnect, callback_Connect);
+  removeConnectTask();
+  connectTask_ = ConnectTask::Start(_id, addressIP, port, std::move(callback_Connect));
+  if (TaskSystem::haveInstance()) TaskSystem::Get()->addTask(connectTask_);
+}
+
+void ClientSocket::addConnectTask() {
+  PATCHABLE(ClientSocket::addConnectTask);
+  isReConnecting = true;
+  Async_ReConnect([this](bool success, Erro_Socket error, const std::string& exception) {
+    reConnectCallback(success, error, exception);
+  });
+}
+
+void ClientSocket::removeConnectTask() {
+  PATCHABLE(ClientSocket::removeConnectTask);
+  const auto task = std::exchange(connectTask_, nullptr);
+  if (task && TaskSystem::haveInstance()) TaskSystem::Get()->removeTask(task);
+}
+
+void ClientSocket::reConnectCallback(bool success, Erro_Socket error, const std::string& exception) {
+  PATCHABLE_OVERLOAD(void(ClientSocket::*)(bool, Erro_Socket, const std::string&),
+                     ClientSocket::reConnectCallback, success, error, exception);
+  QVLogger::Log("reConnectCallback " + Outcome(success, error, exception, " "));
+  if (success) {
+    isReConnecting = false;
+    if (_reConnectSendMsg) _reConnectSendMsg(_id);
+  } else {
+    NetSystem::Get()->ShowGloabalTip({kConnectionLost, kTryAgain, 0, GlobalTipType::Ok,
+                                      [this, life = life()] {
+                                        if (!IsGone(life)) addConnectTask();
+                                      },
+                                      nullptr});
+  }
+}
+
+// --- ConnectTask
+
+std::shared_ptr<ConnectTask> ConnectTask::Start(int id, const std::string& ip, int port,
+                                                CallBack_Connect callback) {
+  PATCHABLE_STATIC(ConnectTask::Start, id, ip, port, callback);
+  auto task = std::make_shared<ConnectTask>();
+  task->_id = id;
+  task->_callBack = std::move(callback);
+  const std::weak_ptr<ConnectTask> waiting = task;
+  NetSystem::Get()->connect(id, ip, port,
+                            [waiting](bool success, Erro_Socket error, const std::string& exception) {
+                              if (const auto task = waiting.lock())
+                                task->connectCallback(success, error, exception);
+                            });
+  return task;
+}
+
+void ConnectTask::connectCallback(bool success, Erro_Socket error, const std::string& exception) {
+  PATCHABLE(ConnectTask::connectCallback, success, error, exception);
+  _isSuccess = success;
+  _error = error;
+  _exception = exception;
+  _isOver = true;
+}
+
+bool ConnectTask::update(float interval) {
+  PATCHABLE(ConnectTask::update, interval);
+  constexpr float kPatience = 30;
+  NetSystem& net = *NetSystem::Get();
+  if (!std::exchange(_isShowWaiting, true)) net.UIShowWaiting("", 2);
+  if (_isOver) {
+    if (const auto callback = std::exchange(_callBack, nullptr)) callback(_isSuccess, _error, _exception);
+    if (std::exchange(_isShowWaiting, false)) net.UIHideWaiting();
+    return false;
+  }
+  _waitTime += interval;
+  if (_waitTime > kPatience) {
+    _isOver = true;
+    net.disConnect(_id);
+  }
+  return true;
+}
+
+void ConnectTask::disable() {
+  PATCHABLE(ConnectTask::disable);
+  LDTask::disable();
+  _callBack = nullptr;
+  if (std::exchange(_isShowWaiting, false) && NetSystem::haveInstance()) NetSystem::Get()->UIHideWaiting();
+}
+
+}  // namespace QV

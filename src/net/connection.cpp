@@ -1,0 +1,143 @@
+#include "net/connection.h"
+
+#include <asio/executor_work_guard.hpp>
+#include <asio/post.hpp>
+#include <asio/write.hpp>
+#include <thread>
+
+#include "engine/core/world.h"
+
+namespace QVFw {
+
+using asio::ip::tcp;
+
+asio::io_context& NetworkThread() {
+  struct Thread {
+    asio::io_context context{1};
+    asio::executor_work_guard<asio::io_context::executor_type> work{context.get_executor()};
+    std::thread thread{[this] { context.run(); }};
+    ~Thread() {
+      context.stop();
+      thread.join();
+    }
+  };
+  static Thread thread;
+  return thread.context;
+}
+
+std::shared_ptr<Connection> Connection::Open(const std::string& address, int port, int minBuffLen,
+                                             Listener listener, Patience patience) {
+  const tcp::endpoint server(asio::ip::make_address_v4(address), static_cast<std::uint16_t>(port));
+  auto connection = std::make_shared<Connection>(std::move(listener), minBuffLen);
+  asio::post(NetworkThread(), [connection, server, patience] { connection->Connect(server, patience); });
+  return connection;
+}
+
+Connection::Connection(Listener listener, int minBuffLen)
+    : socket_(NetworkThread()),
+      timer_(NetworkThread()),
+      packets_(minBuffLen),
+      listener_(std::move(listener)) {}
+
+// --- On the main thread
+
+void Connection::Receive() {
+  asio::post(NetworkThread(), [self = shared_from_this()] {
+    if (!std::exchange(self->reading_, true)) self->Read();
+  });
+}
+
+void Connection::Send(std::string packet) {
+  asio::post(NetworkThread(), [self = shared_from_this(), packet = std::move(packet)]() mutable {
+    self->toSend_.push_back(std::move(packet));
+    if (self->toSend_.size() == 1) self->Write();
+  });
+}
+
+void Connection::Close(std::function<void()> closed) {
+  deaf_ = true;
+  asio::post(NetworkThread(), [self = shared_from_this(), closed = std::move(closed)]() mutable {
+    self->closing_ = true;
+    self->closed_ = std::move(closed);
+    if (self->toSend_.empty()) return self->Finish();
+    self->WaitAtMost(std::chrono::seconds(1), [self] { self->Finish(); });
+  });
+}
+
+// --- On the network's thread
+
+template <class... Known, class... Told>
+void Connection::Tell(std::function<void(Known...)> Listener::*what, Told... told) {
+  RunOnMainThread([self = shared_from_this(), what, ... told = std::move(told)]() mutable {
+    if (!self->deaf_) (self->listener_.*what)(std::move(told)...);
+  });
+}
+
+void Connection::WaitAtMost(Patience patience, std::function<void()> otherwise) {
+  timer_.expires_after(patience);
+  timer_.async_wait([otherwise = std::move(otherwise)](Error cancelled) {
+    if (!cancelled) otherwise();
+  });
+}
+
+void Connection::Connect(const tcp::endpoint& server, Patience patience) {
+  if (patience.count())
+    WaitAtMost(patience, [self = shared_from_this()] { self->End("The server is silent."); });
+  socket_.async_connect(server, [self = shared_from_this()](Error error) {
+    if (self->over_) return;
+    self->timer_.cancel();
+    if (error) return self->End(error.message());
+    self->socket_.set_option(asio::socket_base::linger(true, 0), error);
+    self->Tell(&Listener::connected);
+  });
+}
+
+void Connection::Read() {
+  socket_.async_read_some(asio::buffer(read_), [self = shared_from_this()](Error error, std::size_t size) {
+    if (error == asio::error::eof) return self->End("");
+    if (error) return self->End(error.message());
+    std::vector<QV::sSocketData> received;
+    try {
+      self->packets_.AddBuffer({self->read_.data(), size});
+      for (QV::sSocketData packet; self->packets_.GetData(packet);) received.push_back(std::move(packet));
+    } catch (const std::exception& faulty) {
+      if (!received.empty()) self->Tell(&Listener::received, std::move(received));
+      return self->End(faulty.what());
+    }
+    if (received.empty()) return self->Read();
+    self->reading_ = false;
+    self->Tell(&Listener::received, std::move(received));
+  });
+}
+
+void Connection::Write() {
+  asio::async_write(socket_, asio::buffer(toSend_.front()),
+                    [self = shared_from_this()](Error error, std::size_t) {
+                      self->Tell(&Listener::sent, error ? error.message() : "");
+                      self->toSend_.pop_front();
+                      if (!self->toSend_.empty()) return self->Write();
+                      if (self->closing_) self->Finish();
+                    });
+}
+
+void Connection::End(const std::string& error) {
+  if (std::exchange(over_, true)) return;
+  Error ignored;
+  socket_.close(ignored);
+  RunOnMainThread([self = shared_from_this(), error] {
+    if (!std::exchange(self->deaf_, true)) self->listener_.ended(error);
+  });
+}
+
+// Without the linger option, the system delivers what the server has not taken yet.
+void Connection::Finish() {
+  over_ = true;
+  Error ignored;
+  timer_.cancel();
+  socket_.set_option(asio::socket_base::linger(false, 0), ignored);
+  socket_.shutdown(tcp::socket::shutdown_both, ignored);
+  socket_.close(ignored);
+  if (closed_) RunOnMainThread(std::exchange(closed_, nullptr));
+}
+
+}  // namespace QVFw

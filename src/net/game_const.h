@@ -1,0 +1,21 @@
+// Where the servers are.
+#pragma once
+
+#include <string>
+
+#include "framework/names.h"
+
+namespace QV {
+
+struct SetupConfig;
+
+struct GameConst {
+  static inline std::string IP = "127.0.0.1";  // of the game server; of the test server here
+  static inline std::string HttpIP, LoginIP;
+  static inline std::string domain;
+  static constexpr int Port = 10088;
+
+  static void Init(const SetupConfig& config);
+};
+
+}  // namespace QV

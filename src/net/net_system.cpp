@@ -1,0 +1,556 @@
+#include "net/net_system.h"
+
+#include "app/host/game.h"
+#include "app/host/game_logic.h"
+#include "data/config/qv_config.h"
+#include "framework/event_types.h"
+#include "net/encryption.h"
+#include "net/game_const.h"
+#include "net/net_data_format_change.h"
+#include "net/net_observer.h"
+#include "ui/tips/tip_records.h"
+
+namespace QV {
+namespace {
+
+enum Text : std::uint32_t {
+  kConnectionLost = 21002,
+  kGivenUp = 21005,
+  kQuit = 21008,
+  kTryAgain = 21010,
+  kUnderstood = 21011
+};
+
+constexpr double kSendPause = 0.01;          // seconds between two packets
+constexpr int kReceivedInAFrame = 10;        // messages
+constexpr std::size_t kMostReceived = 1000;  // that wait here
+constexpr int kFramesUntilLogin = 100;
+
+float Now() { return static_cast<float>(World::Get().GameTime()); }
+void Quit() { World::Get().Quit(); }
+
+void Notify(const char* name, Value body = {}) {
+  if (Game* game = Game::Get()) game->SendNotification(name, std::move(body));
+}
+
+std::shared_ptr<Timer> Every(float seconds, std::function<void()> operation) {
+  const auto timer = TimerService::Instance()->GenerateTimer(seconds);
+  timer->b_loop = true;
+  timer->tick.Add(std::move(operation));
+  timer->Run();
+  return timer;
+}
+
+PackHead HeadOf(const std::string& packet) { return NetDataFormatChange::BytesToStruct<PackHead>(packet); }
+
+}  // namespace
+
+std::uint64_t SendMsgInfo::getindex() const {
+  PATCHABLE(SendMsgInfo::getindex);
+  return HeadOf(_sendBuff).seq;
+}
+
+// --- Life
+
+NetSystem::~NetSystem() {
+  for (const auto& timer : {_sendHeartBeatTimer, pingTimer})
+    if (timer) timer->Stop(), timer->tick.Clear();
+}
+
+void NetSystem::init() {
+  PATCHABLE(NetSystem::init);
+  if (const auto config = QVConfig::setupConfig) {
+    GameConst::Init(*config);
+    Encryption::key = config->netKey;
+  }
+  seq_ = 1;
+  NetObserver::addObservers(this);
+}
+
+void NetSystem::update(float time) {
+  PATCHABLE(NetSystem::update, time);
+  LoopSendMessage();
+  if (!isUpdate_ || !isEnabled_) return;
+  reLoginGameUpdate();
+  processReceive();
+  if (_netStats == ClientNetStats::Valid || _relogin) sendMsgTimeoutCheck();
+}
+
+void NetSystem::resetWhenBackToLogin() {
+  PATCHABLE(NetSystem::resetWhenBackToLogin);
+  reset();
+}
+
+void NetSystem::reset() {
+  PATCHABLE(NetSystem::reset);
+  send_MessageDataPoolAL.clear();
+  _netMessageDataQueue.clear();
+  _sendBuffs.clear();
+  isUpdate_ = true;
+  _relogin = _needReconnect = false;
+  _beginSendReloginMsg = _reLoginGameCount = 0;
+  if (ClientSocket* game = Socket(0)) game->reset();
+  _netStats = ClientNetStats::Valid;
+}
+
+void NetSystem::shutdown() {
+  PATCHABLE(NetSystem::shutdown);
+  close();
+}
+
+// --- Connections
+
+ClientSocket* NetSystem::Socket(int id) const {
+  PATCHABLE(NetSystem::Socket, id);
+  return id >= 0 && id < MaxConnectNum ? socketList_[id].get() : nullptr;
+}
+
+bool NetSystem::connect(int id, const std::string& ip, int port, CallBack_Connect callback_connect) {
+  PATCHABLE(NetSystem::connect, id, ip, port, callback_connect);
+  const std::string where = std::to_string(id) + " " + ip + " " + std::to_string(port);
+  QVLogger::Log("connect " + where);
+  if (id == 0) gameServerIp = ip;
+  if (!isEnabled_) return false;
+  if (id < 0 || id >= MaxConnectNum) {
+    QVLogger::Log("connect fail due to over MaxConnectNum");
+    return false;
+  }
+  auto& socket = socketList_[id];
+  if (!socket) {
+    socket = std::make_unique<ClientSocket>(id, [this](int server) { sendTimeOutCallback(server); });
+    QVLogger::Log("connect new " + where);
+  }
+  if (socket->IsConnect() && callback_connect) {
+    callback_connect(true, Erro_Socket::SUCCESS, "");
+    return true;
+  }
+  initPing();
+  socket->Async_Connect(
+      ip, port, std::move(callback_connect),
+      [this](auto* from, bool s, Erro_Socket error, const std::string& exception, auto* message) {
+        CallBack_Receive(from, s, error, exception, message);
+      },
+      [this](ClientSocket* from) { CallBack_OnDisconnect(from); });
+  return true;
+}
+
+void NetSystem::disConnect(int id) {
+  PATCHABLE(NetSystem::disConnect, id);
+  ClientSocket* socket = Socket(id);
+  if (!socket || !socket->HasConnection()) return;
+  socket->Async_Disconnect([this](auto* from, bool success, Erro_Socket error, const std::string& exception) {
+    callBack_Disconnect(from, success, error, exception);
+  });
+}
+
+void NetSystem::disConnectAll() {
+  PATCHABLE(NetSystem::disConnectAll);
+  for (const auto& socket : socketList_)
+    if (socket) socket->Async_Disconnect(nullptr);
+}
+
+void NetSystem::close() {
+  PATCHABLE(NetSystem::close);
+  disConnectAll();
+  send_MessageDataPoolAL.clear();
+}
+
+bool NetSystem::isConnect() const {
+  PATCHABLE(NetSystem::isConnect);
+  return getServerConnected(0);
+}
+bool NetSystem::getServerConnected(int index) const {
+  PATCHABLE(NetSystem::getServerConnected, index);
+  const ClientSocket* socket = Socket(index);
+  return socket && socket->IsConnect();
+}
+void NetSystem::setNetEnabled(bool enable) {
+  PATCHABLE(NetSystem::setNetEnabled, enable);
+  isEnabled_ = enable;
+}
+void NetSystem::setActivate(bool activate) {
+  PATCHABLE(NetSystem::setActivate, activate);
+  isUpdate_ = activate;
+}
+bool NetSystem::isRelogin() const {
+  PATCHABLE(NetSystem::isRelogin);
+  return _relogin;
+}
+
+// --- Sending
+
+int NetSystem::getServerId(int cmd) const {
+  PATCHABLE(NetSystem::getServerId, cmd);
+  return 0;
+}
+
+std::uint64_t NetSystem::getSeq() {
+  PATCHABLE(NetSystem::getSeq);
+  return seq_++;
+}
+
+void NetSystem::PutMessageToPool(const std::string& data) {
+  PATCHABLE(NetSystem::PutMessageToPool, data);
+  Expect(data);
+  if (_netStats == ClientNetStats::InValid && !isConnect()) return moveSendBuffToNetInvalidCache();
+  send_MessageDataPoolAL.push_back(data);
+}
+
+void NetSystem::InsertSendMessageToPool(const std::vector<std::string>& sendList) {
+  PATCHABLE(NetSystem::InsertSendMessageToPool, sendList);
+  for (const std::string& packet : sendList) Expect(packet);
+  send_MessageDataPoolAL.insert(send_MessageDataPoolAL.begin(), sendList.begin(), sendList.end());
+}
+
+// From now on the packet waits for its answer.
+void NetSystem::Expect(const std::string& packet) {
+  PATCHABLE(NetSystem::Expect, packet);
+  _sendBuffs[HeadOf(packet).seq] = {packet, Now()};
+}
+
+void NetSystem::LoopSendMessage() {
+  PATCHABLE(NetSystem::LoopSendMessage);
+  const double now = World::Get().RealTime();
+  for (; nextSend_ <= now && !send_MessageDataPoolAL.empty(); nextSend_ += kSendPause) sendMsgInPool();
+  nextSend_ = std::max(nextSend_, now);
+}
+
+void NetSystem::sendMsgInPool() {
+  PATCHABLE(NetSystem::sendMsgInPool);
+  const std::string packet = std::move(send_MessageDataPoolAL.front());
+  send_MessageDataPoolAL.pop_front();
+  if (ClientSocket* socket = Socket(getServerId(HeadOf(packet).cmd)))
+    socket->Async_Send(packet, [this](auto* from, bool s, Erro_Socket error, const std::string& exception) {
+      return CallBack_Send(from, s, error, exception);
+    });
+}
+
+int NetSystem::CallBack_Send(ClientSocket* skSocket, bool s, Erro_Socket errorcode,
+                             const std::string& exception) {
+  PATCHABLE(NetSystem::CallBack_Send, skSocket, s, errorcode, exception);
+  if (errorcode == Erro_Socket::SUCCESS) return 0;
+  QVLogger::Log("CallBack_Send" + Outcome(s, errorcode, exception));
+  QVLogger::Log("connect " + std::to_string(skSocket->_id) + " disconnect");
+  return skSocket->_id == 0;  // which is won back here
+}
+
+bool NetSystem::isMsgNoResponse(int serverId) const {
+  PATCHABLE(NetSystem::isMsgNoResponse, serverId);
+  return std::any_of(_sendBuffs.begin(), _sendBuffs.end(), [&](const auto& entry) {
+    return getServerId(HeadOf(entry.second._sendBuff).cmd) == serverId;
+  });
+}
+
+// --- Receiving
+
+bool NetSystem::HasRoom() const {
+  PATCHABLE(NetSystem::HasRoom);
+  return _netMessageDataQueue.size() < kMostReceived;
+}
+
+void NetSystem::CallBack_Receive(ClientSocket* skSocket, bool s, Erro_Socket errorcode,
+                                 const std::string& exception, const sEvent_NetMessageData* messageData) {
+  PATCHABLE(NetSystem::CallBack_Receive, skSocket, s, errorcode, exception, maybe(messageData));
+  if (messageData) return PutGetMessageToPool(*messageData);
+  QVLogger::Log("CallBack_Receive" + Outcome(s, errorcode, exception));
+  if (_netStats == ClientNetStats::InValid) UIHideWaiting();
+  _needReconnect = true;
+  _netStats = ClientNetStats::InValid;
+}
+
+// An answer ends the wait at once, so that a loss later in the same frame doesn't repeat the request.
+void NetSystem::PutGetMessageToPool(const sEvent_NetMessageData& messageData) {
+  PATCHABLE(NetSystem::PutGetMessageToPool, messageData);
+  _sendBuffs.erase(messageData._msgIndex);
+  _sendBuffs_NetInvalid.erase(messageData._msgIndex);
+  _netMessageDataQueue.push_back(messageData);
+}
+
+void NetSystem::processReceive() {
+  PATCHABLE(NetSystem::processReceive);
+  for (int i = 0; i < kReceivedInAFrame && !_netMessageDataQueue.empty(); ++i) {
+    const sEvent_NetMessageData message = std::move(_netMessageDataQueue.front());
+    _netMessageDataQueue.pop_front();
+    messageReceived(message);
+  }
+  for (const auto& socket : socketList_)
+    if (socket && HasRoom()) socket->Receive();
+}
+
+void NetSystem::CallBack_OnDisconnect(ClientSocket* skSocket) {
+  PATCHABLE(NetSystem::CallBack_OnDisconnect, skSocket);
+  QVLogger::Log("CallBack_OnDisconnect");
+  QVLogger::Log("connect " + std::to_string(skSocket->_id) + " disconnect");
+  if (skSocket->_id == 0) gameServerLostConnectCallback();
+}
+
+void NetSystem::callBack_Disconnect(ClientSocket* skSocket, bool success, Erro_Socket error,
+                                    const std::string& exception) {
+  PATCHABLE(NetSystem::callBack_Disconnect, skSocket, success, error, exception);
+  QVLogger::Log("callBack_Disconnect " + Outcome(success, error, exception, " "));
+}
+
+// --- What stays unanswered
+
+void NetSystem::sendMsgTimeoutCheck() {
+  PATCHABLE(NetSystem::sendMsgTimeoutCheck);
+  if (_sendBuffs.empty()) return;
+  const SendMsgInfo& oldest = _sendBuffs.begin()->second;
+  if (Now() - oldest._sendTime <= sendMsgTimeout_) return;
+  const PackHead head = HeadOf(oldest._sendBuff);
+  const int server = getServerId(head.cmd);
+  _sendMsgTimeoutCallback[server](head);
+  ClientSocket* socket = Socket(server);
+  const bool known = socket && !socket->AddressIP().empty();
+  if (!known) return static_cast<void>(_sendBuffs.erase(head.seq));  // nobody ever connected
+  _netStats = ClientNetStats::InValid;
+  socket->endReceive();
+  _needReconnect = true;
+}
+
+void NetSystem::moveSendBuffToNetInvalidCache() {
+  PATCHABLE(NetSystem::moveSendBuffToNetInvalidCache);
+  _sendBuffs_NetInvalid.merge(_sendBuffs);
+  _sendBuffs.clear();
+}
+
+void NetSystem::resetSendBuffSendTime() {
+  PATCHABLE(NetSystem::resetSendBuffSendTime);
+  for (auto& [seq, sent] : _sendBuffs) sent._sendTime = Now();
+}
+
+// --- Winning the connection back
+
+void NetSystem::reLoginGameUpdate() {
+  PATCHABLE(NetSystem::reLoginGameUpdate);
+  checkReconnect();
+  if (!std::exchange(_needReconnect, false)) return;
+  _netStats = ClientNetStats::InValid;
+  disConnect(0);
+  QVLogger::Log("recevie error reconnect------------------------------------------------------ time = " +
+                std::to_string(World::Get().RealTime()));
+  moveSendBuffToNetInvalidCache();
+  send_MessageDataPoolAL.clear();
+  const int attempts = _reLoginGameCount++;
+  if (attempts == 0)
+    reConnectGameServer();
+  else if (attempts <= 2)
+    showConnectConfirm();
+  else
+    showQuitDialog();
+}
+
+void NetSystem::checkReconnect() {
+  PATCHABLE(NetSystem::checkReconnect);
+  if (_beginSendReloginMsg == 0 || --_beginSendReloginMsg > 0) return;
+  if (isConnect()) return Socket(0)->Receive();
+  _needReconnect = true;
+  _netStats = ClientNetStats::InValid;
+}
+
+void NetSystem::reConnectGameServer() {
+  PATCHABLE(NetSystem::reConnectGameServer);
+  QVLogger::Log("Begin reConnectGameServer");
+  _relogin = true;
+  disConnect(0);
+  UIShowWaiting("", 2);
+  Socket(0)->reConnect([this](bool success, Erro_Socket error, const std::string& exception) {
+    reConnectGameServerCallback(success, error, exception);
+  });
+}
+
+void NetSystem::reConnectGameServerCallback(bool success, Erro_Socket error, const std::string& exception) {
+  PATCHABLE(NetSystem::reConnectGameServerCallback, success, error, exception);
+  QVLogger::Log("reloginGameCallback " + Outcome(success, error, "", " error = "));
+  if (success) {
+    _beginSendReloginMsg = kFramesUntilLogin;
+  } else {
+    _needReconnect = true;
+    _netStats = ClientNetStats::InValid;
+  }
+  UIHideWaiting();
+}
+
+void NetSystem::showConnectConfirm() {
+  PATCHABLE(NetSystem::showConnectConfirm);
+  QVLogger::Log("showConnectConfirm");
+  UIHideWaiting();
+  const auto again = [] {
+    if (haveInstance()) Get()->reConnectGameServer();
+  };
+  ShowGloabalTip({kConnectionLost, kTryAgain, kQuit, GlobalTipType::YesNo, again, Quit});
+}
+
+void NetSystem::showQuitDialog() {
+  PATCHABLE(NetSystem::showQuitDialog);
+  QVLogger::Log("showQuitDialog");
+  UIHideWaiting();
+  ShowGloabalTip({kGivenUp, kUnderstood, 0, GlobalTipType::Ok, Quit, nullptr});
+}
+
+void NetSystem::reConnectSuccess(ServerNumber server) {
+  PATCHABLE(NetSystem::reConnectSuccess, server);
+  reSendGameMsg(server);
+  if (server == ServerNumber::Game) _reLoginGameCount = 0;
+  _reConnectSeverSucCallBack(server);
+  _netStats = ClientNetStats::Valid;
+}
+
+std::vector<std::string> NetSystem::TakeHeldBack(int server) {
+  PATCHABLE(NetSystem::TakeHeldBack, server);
+  std::vector<std::string> packets;
+  std::erase_if(_sendBuffs_NetInvalid, [&](const auto& entry) {
+    const std::string& packet = entry.second._sendBuff;
+    const bool its = getServerId(HeadOf(packet).cmd) == server;
+    if (its) packets.push_back(packet);
+    return its;
+  });
+  return packets;
+}
+
+void NetSystem::reSendGameMsg(ServerNumber svrNum) {
+  PATCHABLE(NetSystem::reSendGameMsg, svrNum);
+  QVLogger::Log("reSendGameMsg");
+  _relogin = false;
+  InsertSendMessageToPool(TakeHeldBack(static_cast<int>(svrNum)));
+}
+
+// A socket has won its connection back on its own.
+void NetSystem::sendTimeOutCallback(int curSendMsgTimeoutServer) {
+  PATCHABLE(NetSystem::sendTimeOutCallback, curSendMsgTimeoutServer);
+  const int server = curSendMsgTimeoutServer;
+  setNetEnabled(true);
+  if (server != 0) {
+    const auto packets = TakeHeldBack(server);
+    if (!packets.empty()) reSendOtherServerMsgCallback(server, packets);
+  } else if (auto* logic = Game::Get() ? Game::Get()->findObject<GameLogic>() : nullptr) {
+    logic->postEvt({"Login_Login"});
+  }
+  _sendMsgTimeoutConfirmCallback[server]();
+}
+
+void NetSystem::reSendOtherServerMsgCallback(int svrNum, const std::vector<std::string>& resendCache) {
+  PATCHABLE(NetSystem::reSendOtherServerMsgCallback, svrNum, resendCache);
+  QVLogger::Log("reSendOtherServerMsg");
+  UIWaitingForceHide();
+  for (std::size_t i = 0; i < resendCache.size(); ++i) UIShowWaiting("", 2);
+  InsertSendMessageToPool(resendCache);
+  resetSendBuffSendTime();
+}
+
+// --- Callbacks
+
+Token NetSystem::addSendMsgTimeoutCallback(ServerNumber server, SendMsgTimeoutCallback callback) {
+  PATCHABLE(NetSystem::addSendMsgTimeoutCallback, server, callback);
+  return server == ServerNumber::Game ? _sendMsgTimeoutCallback[0].Add(std::move(callback)) : Token();
+}
+void NetSystem::removeSendMsgTimeoutCallback(ServerNumber server, Token callback) {
+  PATCHABLE(NetSystem::removeSendMsgTimeoutCallback, server, callback);
+  callback.Remove();
+}
+Token NetSystem::addSendMsgTimeoutConfirmCallback(ServerNumber server,
+                                                  SendMsgTimeoutConfirmCallback callback) {
+  PATCHABLE(NetSystem::addSendMsgTimeoutConfirmCallback, server, callback);
+  return server == ServerNumber::Game ? _sendMsgTimeoutConfirmCallback[0].Add(std::move(callback)) : Token();
+}
+void NetSystem::removeSendMsgTimeoutConFirmCallback(ServerNumber server, Token callback) {
+  PATCHABLE(NetSystem::removeSendMsgTimeoutConFirmCallback, server, callback);
+  callback.Remove();
+}
+Token NetSystem::addReconnectSucCallback(ReConnectSeverSucCallBack callback) {
+  PATCHABLE(NetSystem::addReconnectSucCallback, callback);
+  return _reConnectSeverSucCallBack.Add(std::move(callback));
+}
+void NetSystem::removeReconnectSucCallback(Token callback) {
+  PATCHABLE(NetSystem::removeReconnectSucCallback, callback);
+  callback.Remove();
+}
+
+// --- What the player sees of it
+
+void NetSystem::UIShowWaiting(const std::string& info, float showTipTime) {
+  PATCHABLE(NetSystem::UIShowWaiting, info, showTipTime);
+  Notify(QVEventType::SHOW_NET_CONNECTION_TIPS);
+  QVLogger::Log(QVEventType::SHOW_NET_CONNECTION_TIPS);
+}
+void NetSystem::UIHideWaiting() {
+  PATCHABLE(NetSystem::UIHideWaiting);
+  Notify(QVEventType::HIDE_NET_CONNECTION_TIPS);
+  QVLogger::Log(QVEventType::HIDE_NET_CONNECTION_TIPS);
+}
+void NetSystem::UIWaitingForceHide() {
+  PATCHABLE(NetSystem::UIWaitingForceHide);
+  UIHideWaiting();
+}
+void NetSystem::ShowGloabalTip(const MsgBoxPara& mbp) {
+  PATCHABLE(NetSystem::ShowGloabalTip, mbp);
+  Notify(QVEventType::SHOW_GLOBAL_TIP, mbp);
+}
+
+// --- Heartbeat and ping
+
+void NetSystem::initHeartBeatTimer() {
+  PATCHABLE(NetSystem::initHeartBeatTimer);
+  if (!_sendHeartBeatTimer) _sendHeartBeatTimer = Every(SendHeartBeatTime, [this] { sendHeartBeat(); });
+}
+
+// What it says is up to the server's protocol, which scripts know.
+void NetSystem::sendHeartBeat() {
+  PATCHABLE(NetSystem::sendHeartBeat);
+  isConnect();
+}
+
+void NetSystem::initPing() {
+  PATCHABLE(NetSystem::initPing);
+  if (!pingTimer) pingTimer = Every(PingTime, [this] { updatePingGameServer(); });
+}
+
+void NetSystem::updatePingGameServer() {
+  PATCHABLE(NetSystem::updatePingGameServer);
+  constexpr float kPatience = 5;
+  if (ping && !ping->isDone()) {
+    pingCountTime += World::Get().FrameTime();
+    if (pingCountTime > kPatience) lastPingTime = -1;
+    return;
+  }
+  if (ping) {
+    lastPingTime = ping->time();
+    notifyPingTime(static_cast<float>(lastPingTime));
+  }
+  ping = std::make_unique<Ping>(gameServerIp);
+  pingCountTime = 0;
+}
+
+int NetSystem::getPingTime() const {
+  PATCHABLE(NetSystem::getPingTime);
+  return lastPingTime;
+}
+Token NetSystem::addGetPingTimeListener(std::function<void(float milliseconds)> listener) {
+  PATCHABLE(NetSystem::addGetPingTimeListener, listener);
+  return notifyPingTime.Add(std::move(listener));
+}
+void NetSystem::removeGetPingTimeListerner(Token listener) {
+  PATCHABLE(NetSystem::removeGetPingTimeListerner, listener);
+  listener.Remove();
+}
+
+// --- For the login
+
+void NetSystem::SetUserId(const std::string& id) {
+  PATCHABLE(NetSystem::SetUserId, id);
+  _userId = id;
+}
+void NetSystem::setSession(const std::string& session) {
+  PATCHABLE(NetSystem::setSession, session);
+  _session = session;
+}
+std::string NetSystem::getSession() const {
+  PATCHABLE(NetSystem::getSession);
+  return _session;
+}
+void NetSystem::setLoginSuccess(bool isSucess) {
+  PATCHABLE(NetSystem::setLoginSuccess, isSucess);
+  _isLoginSucces = isSucess;
+}
+
+}  // namespace QV

@@ -1,0 +1,172 @@
+// The line to the game server: numbers and sends messages, notices what stays unanswered, wins a lost connection back
+// and sends again what was lost with it. The game itself connects to nobody; scripts do:
+//
+//   local net = QV.NetSystem.Get()
+//   net:connect(0, "192.0.2.1", 10088, function(success) end)
+//   net:PutMessageToPool(packet)                     -- see NetDataFormatChange.SocketDataToBytes
+//   net.messageReceived = function(message) end
+//
+// Every packet waits for the answer of the same number. A lost connection is renewed once on its own, then the player
+// is asked. Whoever logs in again afterwards calls reConnectSuccess, and what had no answer is sent once more.
+//
+// Main thread only. Nothing here waits.
+#pragma once
+
+#include "framework/singleton.h"
+#include "framework/sub_system.h"
+#include "framework/timer_service.h"
+#include "net/client_socket.h"
+#include "net/messages.h"
+#include "net/ping.h"
+
+namespace QV {
+
+struct MsgBoxPara;
+
+NAMED_ENUM(ClientNetStats, Valid = 0, InValid = 1)
+NAMED_ENUM(ServerNumber, Game = 0)
+
+// A sent packet that has no answer yet.
+struct SendMsgInfo {
+  std::string _sendBuff;
+  float _sendTime = 0;  // game time
+  std::uint64_t getindex() const;
+};
+
+class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, public NetMessages {
+ public:
+  static constexpr int MaxConnectNum = 1;
+  static constexpr float SendHeartBeatTime = 60, PingTime = 1, sendMsgTimeout_ = 30;  // seconds
+
+  using ReConnectSeverSucCallBack = std::function<void(ServerNumber server)>;
+  using SendMsgTimeoutCallback = std::function<void(const PackHead& packHead)>;
+  using SendMsgTimeoutConfirmCallback = std::function<void()>;
+
+  ~NetSystem() override;
+
+  // --- Life
+  void init() override;
+  void update(float time) override;
+  void resetWhenBackToLogin() override;  // what was held back for a lost connection stays
+  void reset();
+  void shutdown() override;
+
+  // --- Connections, by the number of their server
+  // False when the network is off or there is no such server: the callback is not called then. Throws when the
+  // address is not of the kind "127.0.0.1".
+  bool connect(int id, const std::string& ip, int port, CallBack_Connect callback_connect);
+  void disConnect(int id);
+  void disConnectAll();
+  void close();
+  bool isConnect() const;  // to the game server
+  bool getServerConnected(int index) const;
+  void setNetEnabled(bool enable);
+  void setActivate(bool activate);
+  bool isRelogin() const;  // the connection is being won back
+
+  // --- Messages
+  std::uint64_t getSeq();  // 1, 2, 3, …
+  // One packet leaves every 10 ms.
+  void PutMessageToPool(const std::string& data);
+  void InsertSendMessageToPool(const std::vector<std::string>& sendList);  // before all others
+  // At most ten in a frame. Answers come exactly once, whatever happened on the way.
+  Event<const sEvent_NetMessageData&> messageReceived;
+  bool isMsgNoResponse(int serverId) const;
+  bool HasRoom() const;  // for more received messages: else the server has to wait
+
+  // --- After a loss
+  Event<> gameServerLostConnectCallback;       // the game server hung up
+  void reConnectSuccess(ServerNumber server);  // for the login: it has been answered again
+  void reSendGameMsg(ServerNumber svrNum);
+  void reSendOtherServerMsgCallback(int svrNum, const std::vector<std::string>& resendCache);
+  void resetSendBuffSendTime();
+
+  Token addSendMsgTimeoutCallback(ServerNumber server, SendMsgTimeoutCallback callback);
+  void removeSendMsgTimeoutCallback(ServerNumber server, Token callback);
+  Token addSendMsgTimeoutConfirmCallback(ServerNumber server, SendMsgTimeoutConfirmCallback callback);
+  void removeSendMsgTimeoutConFirmCallback(ServerNumber server, Token callback);
+  Token addReconnectSucCallback(ReConnectSeverSucCallBack callback);
+  void removeReconnectSucCallback(Token callback);
+
+  // --- What the player sees of it
+  void UIShowWaiting(const std::string& info, float showTipTime);
+  void UIHideWaiting();
+  void UIWaitingForceHide();
+  void ShowGloabalTip(const MsgBoxPara& mbp);
+
+  // --- Heartbeat and ping
+  void initHeartBeatTimer();
+  void sendHeartBeat();
+  void initPing();
+  int getPingTime() const;  // milliseconds; -1: unknown
+  Token addGetPingTimeListener(std::function<void(float milliseconds)> listener);
+  void removeGetPingTimeListerner(Token listener);
+
+  // --- For the login
+  void SetUserId(const std::string& id);
+  void setSession(const std::string& session);
+  std::string getSession() const;
+  void setLoginSuccess(bool isSucess);
+
+ private:
+  using Waiting = std::map<std::uint64_t, SendMsgInfo>;  // by number
+
+  ClientSocket* Socket(int id) const;  // null when there is none
+  int getServerId(int cmd) const;
+
+  void LoopSendMessage();
+  void sendMsgInPool();
+  void Expect(const std::string& packet);
+
+  int CallBack_Send(ClientSocket* skSocket, bool s, Erro_Socket errorcode, const std::string& exception);
+  void CallBack_Receive(ClientSocket* skSocket, bool s, Erro_Socket errorcode, const std::string& exception,
+                        const sEvent_NetMessageData* messageData);
+  void CallBack_OnDisconnect(ClientSocket* skSocket);
+  void callBack_Disconnect(ClientSocket* skSocket, bool success, Erro_Socket error,
+                           const std::string& exception);
+  void PutGetMessageToPool(const sEvent_NetMessageData& messageData);
+
+  void processReceive();
+  void sendMsgTimeoutCheck();
+  void reLoginGameUpdate();
+  void checkReconnect();
+  void moveSendBuffToNetInvalidCache();
+  std::vector<std::string> TakeHeldBack(int server);
+  void reConnectGameServer();
+  void reConnectGameServerCallback(bool success, Erro_Socket error, const std::string& exception);
+  void showConnectConfirm();
+  void showQuitDialog();
+  void sendTimeOutCallback(int curSendMsgTimeoutServer);
+  void updatePingGameServer();
+
+  std::array<std::unique_ptr<ClientSocket>, MaxConnectNum> socketList_;
+  bool isUpdate_ = true, isEnabled_ = true;
+
+  std::uint64_t seq_ = 1;
+  std::deque<std::string> send_MessageDataPoolAL;  // the next one first
+  double nextSend_ = 0;                            // real time
+  std::deque<sEvent_NetMessageData> _netMessageDataQueue;
+  Waiting _sendBuffs;             // for an answer
+  Waiting _sendBuffs_NetInvalid;  // for the connection
+
+  ClientNetStats _netStats = ClientNetStats::Valid;
+  bool _needReconnect = false;         // the next frame begins to win the connection back
+  bool _relogin = false;               // until reConnectSuccess
+  int _beginSendReloginMsg = 0;        // frames until the new connection is looked at again
+  std::int16_t _reLoginGameCount = 0;  // attempts since the last reConnectSuccess
+  std::array<Event<const PackHead&>, MaxConnectNum> _sendMsgTimeoutCallback;
+  std::array<Event<>, MaxConnectNum> _sendMsgTimeoutConfirmCallback;
+  Event<ServerNumber> _reConnectSeverSucCallBack;
+
+  std::shared_ptr<Timer> _sendHeartBeatTimer, pingTimer;
+  std::unique_ptr<Ping> ping;
+  float pingCountTime = 0;
+  int lastPingTime = -1;
+  std::string gameServerIp;
+  Event<float> notifyPingTime;
+
+  std::string _userId, _session;
+  bool _isLoginSucces = false;
+};
+
+}  // namespace QV

@@ -1,0 +1,98 @@
+#include "net/socket_manager.h"
+
+#include "data/config/qv_config.h"
+#include "net/message_center.h"
+#include "net/net_data_format_change.h"
+
+namespace QV {
+
+SocketManager::SocketManager() {
+  if (const auto config = QVConfig::setupConfig) _userID = config->testUserId;
+  PATCHABLE_NEW(SocketManager);
+}
+
+SocketManager::~SocketManager() {
+  if (clientSocket) clientSocket->Close();
+}
+
+void SocketManager::Connect(const std::string& _currIP, int _currPort) {
+  PATCHABLE(SocketManager::Connect, _currIP, _currPort);
+  if (_isConnected) return;
+  this->_currIP = _currIP;
+  this->_currPort = _currPort;
+  if (clientSocket) std::exchange(clientSocket, nullptr)->Close();
+  try {
+    clientSocket = Connection::Open(_currIP, _currPort, 1024,
+                                    {.connected = [this] { _onConnect_Sucess(); },
+                                     .received = [this](const auto& packets) { _onReceiveSocket(packets); },
+                                     .sent = [this](const auto& error) { _onSendMsg(error); },
+                                     .ended = [this](const auto& error) { _onEnd(error); }},
+                                    std::chrono::seconds(5));
+  } catch (const std::system_error& error) {
+    QVLogger::Log(error.what());
+  }
+}
+
+void SocketManager::_onConnect_Sucess() {
+  PATCHABLE(SocketManager::_onConnect_Sucess);
+  _isConnected = true;
+  QVLogger::Log("连接成功," + _currIP + ":" + std::to_string(_currPort));
+  clientSocket->Receive();
+}
+
+void SocketManager::_onReceiveSocket(const std::vector<sSocketData>& packets) {
+  PATCHABLE(SocketManager::_onReceiveSocket, packets);
+  for (const sSocketData& packet : packets)
+    MessageCenter::Instance()->_netMessageDataQueue.push_back(
+        {packet._msgIndex, packet._errorCode, packet._data});
+  clientSocket->Receive();
+}
+
+void SocketManager::_onSendMsg(const std::string& error) {
+  PATCHABLE(SocketManager::_onSendMsg, error);
+  if (!error.empty()) QVLogger::Log("send msg exception:" + error);
+}
+
+void SocketManager::_onEnd(const std::string& error) {
+  PATCHABLE(SocketManager::_onEnd, error);
+  if (!error.empty()) QVLogger::Log(error);
+  clientSocket = nullptr;
+  _isConnected = false;
+}
+
+void SocketManager::Close() {
+  PATCHABLE(SocketManager::Close);
+  if (clientSocket) std::exchange(clientSocket, nullptr)->Close();
+  _isConnected = false;
+  QVLogger::Log("已关闭连接");
+}
+
+bool SocketManager::IsConnceted() const {
+  PATCHABLE(SocketManager::IsConnceted);
+  return _isConnected;
+}
+
+void SocketManager::SetUserID(const std::string& id) {
+  PATCHABLE(SocketManager::SetUserID, id);
+  _userID = id;
+}
+
+std::uint64_t SocketManager::GetMsgID() {
+  PATCHABLE(SocketManager::GetMsgID);
+  return _msgid++;
+}
+
+std::string SocketManager::SocketDataToBytes(const sSocketData& tmpSocketData) {
+  PATCHABLE(SocketManager::SocketDataToBytes, tmpSocketData);
+  return NetDataFormatChange::SocketDataToBytes(tmpSocketData);
+}
+
+void SocketManager::Send(const std::string& packet) {
+  PATCHABLE(SocketManager::Send, packet);
+  if (_isConnected)
+    clientSocket->Send(packet);
+  else
+    _onSendMsg("There is no connection.");
+}
+
+}  // namespace QV

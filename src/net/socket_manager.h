@@ -1,0 +1,38 @@
+// A second, simpler client, to try servers with: no repeating, no cipher. What it receives goes to MessageCenter.
+#pragma once
+
+#include "framework/singleton.h"
+#include "net/connection.h"
+#include "net/messages.h"
+
+namespace QV {
+
+class SocketManager : public Singleton<SocketManager>, public NetMessages {
+ public:
+  SocketManager();
+  ~SocketManager();
+
+  // Within five seconds, while the game goes on. Does nothing while it is connected. Failures are logged.
+  void Connect(const std::string& _currIP, int _currPort);
+  void Close();
+  bool IsConnceted() const;
+
+  void SetUserID(const std::string& id);  // 36 letters
+  std::uint64_t GetMsgID();               // 1, 2, 3, …
+  std::string SocketDataToBytes(const sSocketData& tmpSocketData);
+  void Send(const std::string& packet);  // dropped, logged, without a connection
+
+ private:
+  void _onConnect_Sucess();
+  void _onReceiveSocket(const std::vector<sSocketData>& packets);
+  void _onSendMsg(const std::string& error);
+  void _onEnd(const std::string& error);
+
+  std::shared_ptr<Connection> clientSocket;
+  bool _isConnected = false;
+  std::string _currIP, _userID;
+  int _currPort = 0;
+  std::uint64_t _msgid = 1;
+};
+
+}  // namespace QV

@@ -1,0 +1,206 @@
+#include "net/net_system.h"
+
+#include "app/host/game.h"
+#include "framework/event_types.h"
+#include "net/net_data_format_change.h"
+#include "tests/net/game_server.h"
+#include "ui/tips/tip_records.h"
+
+using namespace QV;
+
+namespace {
+
+// The player's side: sees what the network asks him.
+struct Player : Mediator {
+  std::vector<MsgBoxPara> asked;
+  std::vector<std::string> ListNotificationInterests() const override {
+    return {QVEventType::SHOW_GLOBAL_TIP};
+  }
+  void HandleNotification(const Notification& n) override { asked.push_back(n.body.As<MsgBoxPara>()); }
+};
+
+struct NetTest : testing::Test {
+  Game game;
+  TaskSystem tasks;
+  NetSystem net;
+  std::shared_ptr<Player> player = std::make_shared<Player>();
+  std::map<std::uint64_t, int> answers;  // how many, by request
+  std::string connected;
+
+  NetTest() {
+    game.RegisterMediator(player);
+    net.init();
+    net.messageReceived.Add([this](const auto& message) { ++answers[message._msgIndex]; });
+  }
+
+  // A frame of game time takes a millisecond here.
+  void Frame(double seconds = 0.01) {
+    static auto next = std::chrono::steady_clock::now();
+    next = std::max(next + std::chrono::milliseconds(1), std::chrono::steady_clock::now());
+    std::this_thread::sleep_until(next);
+    World::Get().Step(seconds);
+    tasks.update(static_cast<float>(seconds));
+    net.update(static_cast<float>(seconds));
+  }
+  bool Until(const std::function<bool()>& ready) {
+    for (int i = 0; i < 20000 && !ready(); ++i) Frame();
+    return ready();
+  }
+  void Connect(int port) {
+    connected.clear();
+    net.connect(0, "127.0.0.1", port,
+                [this](bool, Erro_Socket error, const std::string&) { connected += nameOf(error); });
+  }
+  std::uint64_t Request(const std::string& body = "who is there?") {
+    const std::uint64_t seq = net.getSeq();
+    const int size = static_cast<int>(body.size());
+    net.PutMessageToPool(NetDataFormatChange::SocketDataToBytes({._data = body,
+                                                                 ._msgIndex = seq,
+                                                                 ._userid = std::string(36, 'u'),
+                                                                 ._buffLength = 50 + size,
+                                                                 ._dataLength = size}));
+    return seq;
+  }
+};
+
+}  // namespace
+
+// A thousand requests a second, while the server hangs up, dies and returns, and falls silent.
+TEST_F(NetTest, EveryRequestIsAnsweredOnce) {
+  constexpr int kRequests = 1500;
+  auto server = std::make_unique<GameServer>();
+  const int port = server->Port();
+  std::vector<std::uint64_t> reported;
+  net.addSendMsgTimeoutCallback(ServerNumber::Game,
+                                [&](const PackHead& head) { reported.push_back(head.seq); });
+  const auto frame = [&](double seconds = 0.01) {
+    Frame(seconds);
+    if (net.isRelogin() && net.isConnect())
+      net.reConnectSuccess(ServerNumber::Game);  // the login is answered
+    if (server && !player->asked.empty()) std::exchange(player->asked, {}).front()._confirm();
+  };
+
+  Connect(port);
+  ASSERT_TRUE(Until([&] { return net.isConnect(); }));
+  for (int i = 1; i <= kRequests; ++i) {
+    Request();
+    if (i == 200) server->hangUpAfter = 20;
+    if (i == 500) server.reset();
+    if (i == 600) server = std::make_unique<GameServer>(port);
+    if (i == 1000) server->silent = true;
+    frame();
+  }
+  for (int i = 0; i < 20000 && answers.size() < kRequests; ++i) {
+    frame(server->silent ? 0.1 : 0.01);
+    if (!reported.empty()) server->silent = false;
+  }
+  EXPECT_EQ(answers.size(), kRequests);
+  for (const auto& [seq, times] : answers) EXPECT_EQ(times, 1) << seq;
+  EXPECT_EQ(reported.size(), 1);
+  EXPECT_FALSE(net.isMsgNoResponse(0));
+}
+
+TEST_F(NetTest, WhateverAServerSaysTheClientStaysSound) {
+  struct Case {
+    const char* what;
+    std::string greeting;
+    std::string outcome;
+  };
+  const std::string nothing(16, 0), endless = "\x7F" + std::string(15, 'x');
+  for (const Case& c : std::initializer_list<Case>{
+           {"no length", nothing, "RECEIVE_UNSUCCESS_UNKNOW lost "},
+           {"endless", endless, "RECEIVE_UNSUCCESS_UNKNOW lost "},
+           {"sound, then torn", Answer(5, "a") + endless, "5 RECEIVE_UNSUCCESS_UNKNOW lost "},
+           {"sound", Answer(5, "a") + Answer(6, "b"), "5 6 "}}) {
+    SCOPED_TRACE(c.what);
+    GameServer server(0, c.greeting);
+    std::string heard;
+    ClientSocket socket(0, nullptr);
+    const auto connect = [&] {
+      socket.Async_Connect(
+          "127.0.0.1", server.Port(), nullptr,
+          [&](auto*, bool, Erro_Socket error, const auto&, auto* message) {
+            heard += (message ? std::to_string(message->_msgIndex) : std::string(nameOf(error))) + " ";
+          },
+          [&](auto*) { heard += "lost "; });
+    };
+    for (int times = 0; times < 2; ++times) {  // nothing of the first connection disturbs the second
+      heard.clear();
+      connect();
+      EXPECT_TRUE(Until([&] { return heard == c.outcome; })) << heard;
+      EXPECT_EQ(socket.IsConnect(), c.outcome == "5 6 ");
+      socket.Async_Disconnect(nullptr);
+    }
+  }
+}
+
+TEST_F(NetTest, AFloodWaitsAtTheServer) {
+  constexpr int kMessages = 5000;
+  std::string flood;
+  for (int i = 0; i < kMessages; ++i) flood += Answer(i, "");
+  GameServer server(0, flood);
+  net.setActivate(false);
+  Connect(server.Port());
+  EXPECT_TRUE(Until([&] { return !net.HasRoom(); }));
+  EXPECT_TRUE(answers.empty());
+  net.setActivate(true);
+  Frame();
+  EXPECT_EQ(answers.size(), 10);
+  EXPECT_TRUE(Until([&] { return answers.size() == kMessages; }));
+}
+
+TEST_F(NetTest, AsksThePlayerWhenTheServerStaysAway) {
+  auto server = std::make_unique<GameServer>();
+  Connect(server->Port());
+  ASSERT_TRUE(Until([&] { return net.isConnect(); }));
+  EXPECT_EQ(connected, "SUCCESS");
+  int lost = 0;
+  net.gameServerLostConnectCallback.Add([&] { ++lost; });
+  server.reset();
+  for (const std::uint32_t text : {21002, 21002, 21005}) {
+    ASSERT_TRUE(Until([&] { return !player->asked.empty(); }));
+    const MsgBoxPara box = std::exchange(player->asked, {}).front();
+    EXPECT_EQ(box._desc, text);
+    EXPECT_EQ(lost, 1);
+    box._confirm();
+  }
+  EXPECT_TRUE(World::Get().quitting());
+}
+
+TEST_F(NetTest, GivesUpAConnectionAfterHalfAMinute) {
+  // Nobody listens there, and nobody says so.
+  asio::io_context context;
+  asio::ip::tcp::acceptor full(context, {asio::ip::address_v4::loopback(), 0});
+  full.listen(0);
+  asio::ip::tcp::socket first(context);
+  first.connect(full.local_endpoint());
+
+  std::string outcome;
+  const auto task = ConnectTask::Start(0, "127.0.0.1", full.local_endpoint().port(),
+                                       [&](bool success, Erro_Socket error, const std::string& exception) {
+                                         outcome = Outcome(success, error, exception, " ");
+                                       });
+  tasks.addTask(task);
+  for (int i = 0; i < 30; ++i) Frame(1);
+  EXPECT_EQ(outcome, "");
+  Frame(1);
+  Frame(1);
+  EXPECT_EQ(outcome, "False TIMEOUT Time out");
+  EXPECT_FALSE(net.connect(1, "127.0.0.1", 1, nullptr));
+  EXPECT_THROW(net.connect(0, "nowhere", 1, nullptr), std::system_error);
+}
+
+TEST_F(NetTest, TheTitleForgetsWhatWasUnderWay) {
+  GameServer server;
+  server.silent = true;
+  Connect(server.Port());
+  ASSERT_TRUE(Until([&] { return net.isConnect(); }));
+  Request();
+  EXPECT_TRUE(net.isMsgNoResponse(0));
+  net.resetWhenBackToLogin();
+  EXPECT_FALSE(net.isConnect());
+  EXPECT_FALSE(net.isMsgNoResponse(0));
+  for (int i = 0; i < 50; ++i) Frame(1);
+  EXPECT_TRUE(player->asked.empty());
+  EXPECT_FALSE(net.isRelogin());
+}
