@@ -1,6 +1,6 @@
 #include "net/client.h"
 
-#include "data/config/qv_config.h"
+#include "data/config/net_config.h"
 #include "engine/ui/pointer.h"
 #include "net/byte_stream_buff.h"
 #include "net/game_const.h"
@@ -59,9 +59,10 @@ void Client::OnButton_PostEvent() {
 
 std::string Client::OnButton_Binary_SendMsg() {
   PATCHABLE(Client::OnButton_Binary_SendMsg);
+  const auto config = NetConfig::Import();
   ByteStreamBuff login;
-  login.Write_UniCodeString(QVConfig::setupConfig->testUserName);
-  login.Write_UniCodeString(QVConfig::setupConfig->testPassword);
+  login.Write_UniCodeString(config->testUserName);
+  login.Write_UniCodeString(config->testPassword);
   return login.ToArray();
 }
 

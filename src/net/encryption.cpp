@@ -10,7 +10,7 @@ std::string Encryption::NetMsgEncryp(std::string byteMessage) {
   PATCHABLE_STATIC(Encryption::NetMsgEncryp, byteMessage);
   if (!_isUseEncryption) return byteMessage;
   if (key.empty()) {
-    LogOnce("The setup configuration has no key for the network: nothing is sent or read.");
+    LogOnce("Data/network.gdata has no key: nothing is sent or read.");
     return "";
   }
   for (std::size_t i = 0; i < byteMessage.size(); ++i) byteMessage[i] ^= key[i % key.size()];

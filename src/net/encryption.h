@@ -10,7 +10,7 @@ namespace QV {
 
 class Encryption {
  public:
-  static inline std::string key;                // from the setup configuration
+  static inline std::string key;                // from Data/network.gdata
   static inline bool _isUseEncryption = false;  // scripts turn it on
 
   // All three do the same: to a whole packet that is sent, and to the body of a received one.

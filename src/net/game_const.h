@@ -7,7 +7,7 @@
 
 namespace QV {
 
-struct SetupConfig;
+struct NetConfig;
 
 struct GameConst {
   static inline std::string IP = "127.0.0.1";  // of the game server; of the test server here
@@ -15,7 +15,7 @@ struct GameConst {
   static inline std::string domain;
   static constexpr int Port = 10088;
 
-  static void Init(const SetupConfig& config);
+  static void Init(const NetConfig& config);
 };
 
 }  // namespace QV

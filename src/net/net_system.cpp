@@ -2,7 +2,7 @@
 
 #include "app/host/game.h"
 #include "app/host/game_logic.h"
-#include "data/config/qv_config.h"
+#include "data/config/net_config.h"
 #include "framework/event_types.h"
 #include "net/encryption.h"
 #include "net/game_const.h"
@@ -59,10 +59,9 @@ NetSystem::~NetSystem() {
 
 void NetSystem::init() {
   PATCHABLE(NetSystem::init);
-  if (const auto config = QVConfig::setupConfig) {
-    GameConst::Init(*config);
-    Encryption::key = config->netKey;
-  }
+  const auto config = NetConfig::Import();
+  GameConst::Init(*config);
+  Encryption::key = config->key;
   seq_ = 1;
   NetObserver::addObservers(this);
 }

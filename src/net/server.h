@@ -1,5 +1,5 @@
-// A server for tests: sends back whatever it gets. Listens on GameConst::IP, which is this machine unless the setup
-// configuration names another.
+// A server for tests: sends back whatever it gets. Listens on GameConst::IP, which is this machine unless
+// Data/network.gdata names another.
 #pragma once
 
 #include "engine/core/component.h"

@@ -1,13 +1,13 @@
 #include "net/socket_manager.h"
 
-#include "data/config/qv_config.h"
+#include "data/config/net_config.h"
 #include "net/message_center.h"
 #include "net/net_data_format_change.h"
 
 namespace QV {
 
 SocketManager::SocketManager() {
-  if (const auto config = QVConfig::setupConfig) _userID = config->testUserId;
+  _userID = NetConfig::Import()->testUserId;
   PATCHABLE_NEW(SocketManager);
 }
 

@@ -1,6 +1,7 @@
 #include "net/net_system.h"
 
 #include "app/host/game.h"
+#include "engine/script/environment.h"
 #include "framework/event_types.h"
 #include "net/net_data_format_change.h"
 #include "tests/net/game_server.h"
@@ -188,6 +189,23 @@ TEST_F(NetTest, GivesUpAConnectionAfterHalfAMinute) {
   EXPECT_EQ(outcome, "False TIMEOUT Time out");
   EXPECT_FALSE(net.connect(1, "127.0.0.1", 1, nullptr));
   EXPECT_THROW(net.connect(0, "nowhere", 1, nullptr), std::system_error);
+}
+
+TEST_F(NetTest, ScriptsTalkToAServer) {
+  GameServer server;
+  ScriptEnvironment lua;
+  lua.Run("port = " + std::to_string(server.Port()), "port");
+  lua.Run(R"(
+    heard = ""
+    local net = QV.NetSystem.Get()
+    net.messageReceived = function(message) heard = heard .. message._msgIndex .. message._eventData end
+    net:connect(0, "127.0.0.1", port, function(success)
+      local packet = QV.sSocketData{_data = "hello", _msgIndex = net:getSeq(), _userid = ("u"):rep(36),
+                                    _buffLength = 55, _dataLength = 5}
+      if success then net:PutMessageToPool(QV.NetDataFormatChange.SocketDataToBytes(packet)) end
+    end))",
+          "net");
+  EXPECT_TRUE(Until([&] { return lua.Run("return heard", "heard").As<std::string>() == "1hello"; }));
 }
 
 TEST_F(NetTest, TheTitleForgetsWhatWasUnderWay) {

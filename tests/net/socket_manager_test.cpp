@@ -1,7 +1,6 @@
 #include "net/socket_manager.h"
 
 #include "app/host/game.h"
-#include "data/config/qv_config.h"
 #include "engine/ui/pointer.h"
 #include "framework/event_types.h"
 #include "net/client.h"

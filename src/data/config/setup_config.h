@@ -22,14 +22,9 @@ struct SetupConfig : engine::Record {
   // Where errors are reported: the log service's host name. Where crashes are: the whole address, and this
   // game's names there. Empty: nowhere.
   std::string logServiceAddr, crashReportAddr, crashAppIdAndroid, crashAppIdIOS;
-  // For scripts that play with others: where the servers are, like "192.0.2.1", and the key that all of them share.
-  std::string gameServerIP, httpServerIP, loginServerIP, netKey;
-  // Who the test client says it is: an id of 36 letters, a name and a password.
-  std::string testUserId, testUserName, testPassword;
   RECORD(SetupConfig, testEnable, allowDebug, showGuide, forAudit, mobileMode, openHotfix, platform,
          versionId, serverEnv, packageName, ossEndpoint, ossBucket, ossAccessKey, ossAccessSecret,
-         logServiceAddr, crashReportAddr, crashAppIdAndroid, crashAppIdIOS, gameServerIP, httpServerIP,
-         loginServerIP, netKey, testUserId, testUserName, testPassword)
+         logServiceAddr, crashReportAddr, crashAppIdAndroid, crashAppIdIOS)
 
   // For a build without that file.
   static std::shared_ptr<SetupConfig> Create();

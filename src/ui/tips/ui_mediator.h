@@ -23,11 +23,13 @@ class ShowFloatTextCommand : public Command {
   void Execute(const Notification& notification) override;
 };
 
-// The network's messages, which show nothing: there for scripts to replace.
+// "SHOW_GLOBAL_TIP" with a MsgBoxPara: the network's questions
 class ShowGlobalTipCommand : public Command {
  public:
   void Execute(const Notification& notification) override;
 };
+
+// These show nothing: there for scripts to replace.
 class ShowNetConnectionCommand : public Command {
  public:
   void Execute(const Notification& notification) override;

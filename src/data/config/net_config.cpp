@@ -1,0 +1,14 @@
+#include "data/config/net_config.h"
+
+#include "framework/helper/ld_utils.h"
+
+namespace QV {
+
+REGISTER(NetConfig)
+
+std::shared_ptr<NetConfig> NetConfig::Import() {
+  PATCHABLE_STATIC(NetConfig::Import);
+  return ImportOr("Data/network.gdata", std::make_shared<NetConfig>());
+}
+
+}  // namespace QV
