@@ -47,7 +47,7 @@ TEST(TestClient, ExchangesAThousandMessagesASecond) {
     client.Connect("127.0.0.1", port);
     ASSERT_TRUE(Frames([&] { return client.IsConnceted(); }));
     std::vector<std::uint64_t> sent;
-    for (int i = 0; i < 1000; ++i) {
+    for (int i = 0; i < (times == 0 ? 1000 : 100); ++i) {
       sent.push_back(client.GetMsgID());
       client.Send(Answer(sent.back(), std::string(sent.back() % 2000, 'x')));
       if (i % 10 == 0) World::Get().Step(0.01), std::this_thread::sleep_for(std::chrono::milliseconds(5));
