@@ -2,8 +2,10 @@
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "framework/timer_service.h"
 #include "screens/journal/ui_guide_info.h"
 #include "story/world/scene_proxy.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -13,6 +15,8 @@ void UIGuide::Init(const Value::List& data) {
   PATCHABLE(UIGuide::Init, data);
   hasMask = true;
   UIBase::Init(data);
+  holdsFight = MapMgr::currentMapType == EMapType::副本 && !TimerService::IsPause;
+  if (holdsFight) TimerService::Instance()->GamePause(true);
   eGameGuide = data.empty() ? EGameGuide::None : data[0].As<EGameGuide>();
   if (eGameGuide == EGameGuide::None) return;
   if (Has(*this, guideTexture, "guideTexture")) ShowGuide(*guideTexture, eGameGuide);
@@ -48,6 +52,12 @@ void UIGuide::Close(Object* go) {
   if (IsClosed()) return;
   UIBase::Close(go);
   if (eGameGuide == EGameGuide::料理 && sceneProxy) sceneProxy->CheckAndOpenGuide(EGameGuide::零食);
+}
+
+void UIGuide::OnClosed() {
+  PATCHABLE(UIGuide::OnClosed);
+  UIBase::OnClosed();
+  if (std::exchange(holdsFight, false)) TimerService::Instance()->GamePause(false);
 }
 
 }  // namespace QV

@@ -19,6 +19,10 @@ class UIGuide : public UIBase {
   void HandleKeys() override;
   void OnClick(Object* obj) override;
   void Close(Object* go) override;  // some lead to another
+  void OnClosed() override;
+
+ private:
+  bool holdsFight = false;  // the game stands while he reads
 };
 
 }  // namespace QV
