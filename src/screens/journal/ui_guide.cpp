@@ -2,8 +2,10 @@
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "enemies/enemy_service.h"
 #include "framework/timer_service.h"
 #include "screens/journal/ui_guide_info.h"
+#include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
@@ -15,8 +17,6 @@ void UIGuide::Init(const Value::List& data) {
   PATCHABLE(UIGuide::Init, data);
   hasMask = true;
   UIBase::Init(data);
-  holdsFight = MapMgr::currentMapType == EMapType::副本 && !TimerService::IsPause;
-  if (holdsFight) TimerService::Instance()->GamePause(true);
   eGameGuide = data.empty() ? EGameGuide::None : data[0].As<EGameGuide>();
   if (eGameGuide == EGameGuide::None) return;
   if (Has(*this, guideTexture, "guideTexture")) ShowGuide(*guideTexture, eGameGuide);
@@ -35,6 +35,15 @@ void UIGuide::Show() {
   UIBase::Show();
   auto* shade = mask ? mask->Get<Panel>() : nullptr;
   if (shade && basePanel) shade->depth = basePanel->depth - 1;
+}
+
+// Not before the room is there: the way into it takes time too.
+void UIGuide::OnUpdate() {
+  PATCHABLE(UIGuide::OnUpdate);
+  UIBase::OnUpdate();
+  if (holdsFight || IsClosed() || TimerService::IsPause || !MapMgr::MapIsValid || AnyEventRuns()) return;
+  holdsFight = !EnemyService::Instance()->CheckEnemyAllDead();
+  if (holdsFight) TimerService::Instance()->GamePause(true);
 }
 
 void UIGuide::HandleKeys() {

@@ -16,6 +16,7 @@ class UIGuide : public UIBase {
   void Init(const Value::List& data) override;  // given an EGameGuide
   void InitTip() override;
   void Show() override;
+  void OnUpdate() override;
   void HandleKeys() override;
   void OnClick(Object* obj) override;
   void Close(Object* go) override;  // some lead to another
