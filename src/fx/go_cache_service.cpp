@@ -246,6 +246,8 @@ void GoCacheService::InitPlayerGo(int playerId) {
     GetAttackFeiNiao();
   } else if (playerId == static_cast<int>(EPlayerId::瓦德)) {
     GetShootingEffectGun();
+    GetBeAttackByNailGun();  // whoever is hit first must not wait for it
+    GetNumber();
   }
 }
 

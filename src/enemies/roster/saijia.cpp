@@ -48,6 +48,7 @@ class SaijiaAIWeak : public AIWeak {
  public:
   void OnStart() override;
   void MyUpdate() override;
+  void OnEnd() override;  // stopped time may end it before he has his breath back
 };
 BEHAVIOURS({EAIBehaviour::虚弱, 2005, New<SaijiaAIWeak>})
 
@@ -61,9 +62,13 @@ void SaijiaAIWeak::MyUpdate() {
   PATCHABLE(SaijiaAIWeak::MyUpdate);
   AIWeak::MyUpdate();
   const auto* policy = dynamic_cast<const EnemyAIPolicy*>(aiRole->aiPolicy.get());
-  if (!policy || timeCount <= policy->aiSetting.stayTime) return;
-  aiRole->StartIdle();
-  aiRole->SetAI(EAIBehaviour::静止);
+  if (policy && timeCount > policy->aiSetting.stayTime) aiRole->SetAI(EAIBehaviour::静止);
+}
+
+void SaijiaAIWeak::OnEnd() {
+  PATCHABLE(SaijiaAIWeak::OnEnd);
+  AIWeak::OnEnd();
+  if (aiRole->sequentState == kPants) aiRole->StartIdle();
 }
 
 class SaijiaAIPolicy : public EnemyPacedAIPolicy {

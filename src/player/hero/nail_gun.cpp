@@ -79,7 +79,7 @@ void VadStateNailGun::Fire() {
   ConsumeBullet(Shot().bulletConsume);
   HandleChart(false);
   PlayEffect(kShotSound);
-  MuzzleFlash(GoCacheService::Instance()->GetShootingEffectGun());
+  MuzzleFlash(GoCacheService::Instance()->GetShootingEffectGun(), "nailGun");
   hero->HeadWord(EHeadWord::突);
   const auto targets = hero->RayGroupAtkRange(Shot(), attackAngle, 0);
   if (!targets.empty()) Harm(targets);

@@ -14,6 +14,7 @@
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
 #include "fx/scene_camera_mgr.h"
@@ -30,6 +31,16 @@ constexpr std::uint32_t kLoadedSound = 121;
 constexpr float kAimStep = 0.2f, kCameraStep = 0.01f;
 constexpr Vec2 kCameraReach{2.5f, 1.5f};
 constexpr float kHideAfter = 0.2f, kPutAwayAfter = 0.1f;
+
+// The gun kicks while its flash burns.
+Routine StayAtMuzzle(Ref<Object> flash, Ref<Object> muzzle) {
+  constexpr Vec3 kAhead{-1, 0, 0};  // as guns are drawn
+  for (; flash && muzzle && flash->activeSelf(); co_await NextFrame{}) {
+    const Vec3 end = muzzle->position();
+    flash->SetPosition(end);
+    flash->SetAngle(AngleOf((muzzle->ToWorld(kAhead) - end).XY()));
+  }
+}
 
 }  // namespace
 
@@ -134,12 +145,13 @@ void VadStateShooting::ShootingMotion(int action) {
   InputService::Instance()->Viberate();
 }
 
-void VadStateShooting::MuzzleFlash(Object* flash) {
-  PATCHABLE(VadStateShooting::MuzzleFlash, maybe(flash));
+void VadStateShooting::MuzzleFlash(Object* flash, const std::string& gun) {
+  PATCHABLE(VadStateShooting::MuzzleFlash, maybe(flash), gun);
   if (!flash) return;
-  flash->SetPosition((hero->modelParent ? *hero->modelParent : hero->object()).position());
   flash->SetActive(true);
-  if (auto* clip = flash->Get<Animator>()) clip->SetInt("EMotion", static_cast<int>(hero->currentDirection));
+  if (auto* clip = flash->Get<Animator>()) clip->SetInt("EMotion", static_cast<int>(EDirection::向右));
+  const Object* barrel = QVHelper::FindChildNode(hero->modelParent.get(), gun);
+  hero->Run(StayAtMuzzle(flash, QVHelper::FindChildNode(barrel, "muzzle")));
 }
 
 // --- Harm

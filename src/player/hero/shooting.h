@@ -42,7 +42,7 @@ class VadStateShooting : public HeroStateCombat {
   void PlayAction(int action);                                   // a motion by where he faces
   void HoldAim(int action, bool again);                          // the same once he has turned, or again
   void ShootingMotion(int action);                               // that of a shot, which pushes him back
-  void MuzzleFlash(Object* flash);                               // may be null
+  void MuzzleFlash(Object* flash, const std::string& gun);       // at the end of that part of his
   float AttackBonus(const std::string& name, float strengthen);  // of the weapon, its making and this state
 
  private:

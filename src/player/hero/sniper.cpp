@@ -167,7 +167,7 @@ void VadStateJuJi::StartShooting() {
   if (Object* flash = GoCacheService::Instance()->GetShootingEffectJuJi()) {
     flash->SetParent(hero->modelParent.get());
     flash->SetLocalScale({kFlashSize, kFlashSize, kFlashSize});
-    MuzzleFlash(flash);
+    MuzzleFlash(flash, "rifle");
   }
 
   const auto made = hero->GetStrengthenRefit();

@@ -305,7 +305,10 @@ void VodEziz::CheckBuff() {
     const auto chestnuts = info->GetBuff(EBuff::烤栗子);
     const float rate =
         TableService::Instance()->GetDiruAutoHpRate() * (chestnuts ? chestnuts->table.hpRate : 1);
-    healed = AddHP(static_cast<int>(std::nearbyint(rate * GetMaxHp() * buffTimeInterval)), false);
+    healing += rate * GetMaxHp() * buffTimeInterval;
+    const float whole = std::nearbyint(healing);
+    healing -= whole;  // what is less than a point is not lost
+    healed = AddHP(static_cast<int>(whole), false);
   }
   ShowHealing(healed);
 }

@@ -2,8 +2,12 @@
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "enemies/enemy_service.h"
+#include "framework/timer_service.h"
 #include "screens/journal/ui_guide_info.h"
+#include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -33,6 +37,15 @@ void UIGuide::Show() {
   if (shade && basePanel) shade->depth = basePanel->depth - 1;
 }
 
+// Not before the room is there: the way into it takes time too.
+void UIGuide::OnUpdate() {
+  PATCHABLE(UIGuide::OnUpdate);
+  UIBase::OnUpdate();
+  if (holdsFight || IsClosed() || TimerService::IsPause || !MapMgr::MapIsValid || AnyEventRuns()) return;
+  holdsFight = !EnemyService::Instance()->CheckEnemyAllDead();
+  if (holdsFight) TimerService::Instance()->GamePause(true);
+}
+
 void UIGuide::HandleKeys() {
   PATCHABLE(UIGuide::HandleKeys);
   if (InputService::CheckHandleKBMouseCancel() || InputService::CheckHandleKBOK()) Close(nullptr);
@@ -48,6 +61,12 @@ void UIGuide::Close(Object* go) {
   if (IsClosed()) return;
   UIBase::Close(go);
   if (eGameGuide == EGameGuide::料理 && sceneProxy) sceneProxy->CheckAndOpenGuide(EGameGuide::零食);
+}
+
+void UIGuide::OnClosed() {
+  PATCHABLE(UIGuide::OnClosed);
+  UIBase::OnClosed();
+  if (std::exchange(holdsFight, false)) TimerService::Instance()->GamePause(false);
 }
 
 }  // namespace QV

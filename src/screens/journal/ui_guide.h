@@ -16,9 +16,14 @@ class UIGuide : public UIBase {
   void Init(const Value::List& data) override;  // given an EGameGuide
   void InitTip() override;
   void Show() override;
+  void OnUpdate() override;
   void HandleKeys() override;
   void OnClick(Object* obj) override;
   void Close(Object* go) override;  // some lead to another
+  void OnClosed() override;
+
+ private:
+  bool holdsFight = false;  // the game stands while he reads
 };
 
 }  // namespace QV

@@ -30,6 +30,7 @@ constexpr float kFarthestX = 8, kFarthestY = 5;  // for the sight, by a stick
 constexpr int kHero = 0, kRival = 1;
 constexpr EMotion kFires{117};
 constexpr float kFlashSize = 0.2f;
+constexpr Vec3 kMuzzle{0, 0.88f, 0};
 constexpr float kRivalPrefersPlain = 0.67f;
 constexpr const char* kPlainTarget = "蓝靶子";  // what a plain target stands below
 constexpr std::uint32_t kResultTitle = 313060, kWonText = 313061, kLostText = 313062;
@@ -254,7 +255,7 @@ void UIShootingGame::ShootEffect(RoleCharacter* role, bool precise, Vec3 positio
     role->PlayMotion(kFires, 1);
     if (Object* flash = role->modelParent ? pools.GetShootingEffectJuJi() : nullptr) {
       flash->SetParent(role->modelParent.get());
-      flash->SetLocalPosition({});
+      flash->SetLocalPosition(kMuzzle);
       flash->SetLocalScale(Vec3{1, role->directionX, 1} * kFlashSize);
       flash->SetActive(true);
       if (auto* clip = flash->Get<Animator>())
