@@ -238,11 +238,15 @@ Routine CharacterModel::Flash(float seconds) {
   PATCHABLE_ROUTINE(CharacterModel::Flash, seconds);
   if (!mainSprite) co_return;
   SetShader(WhiteMaterial("silhouette"));
-  for (float elapsed = 0; elapsed < seconds; elapsed += FrameTime()) {
+  for (float elapsed = 0; elapsed < seconds;) {
     const RoleCharacter* role = Role();
-    if (!role || !mainSprite || role->sequentState == ERoleState::被攻击) break;
-    Tint(Color{}.WithAlpha(0.3f + 0.7f * elapsed / seconds));
+    if (!role || !mainSprite) break;
+    // Who stands in stopped time gets back the looks that he had when it began, and has to lose these afterwards.
+    const bool stands = QVConfig::stopTimeSign && !QVHelper::IsTimeSoul(role->CharacterId());
+    if (!stands && role->sequentState == ERoleState::被攻击) break;
+    if (!stands) Tint(Color{}.WithAlpha(0.3f + 0.7f * elapsed / seconds));
     co_await NextFrame{};
+    if (!stands) elapsed += FrameTime();
   }
   Tint({});
   RecoverShader();

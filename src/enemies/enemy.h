@@ -64,7 +64,8 @@ class Enemy : public RoleCharacter {
   float choosePosY = 0;            // of the ring that shows the partner's target
   bool hasBeAttackedShake = true;  // a hit shakes it, and not only its bar
   Vec3 beAttackEffectOffset;       // where hits show
-  RECORD(Enemy, enemyId, choosePosY, hasBeAttackedShake, beAttackEffectOffset)
+  std::uint32_t hitSound = 0;      // of its skills that have none of their own
+  RECORD(Enemy, enemyId, choosePosY, hasBeAttackedShake, beAttackEffectOffset, hitSound)
 
   virtual bool IsBonus() const;  // nobody has to beat it
 

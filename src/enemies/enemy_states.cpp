@@ -85,6 +85,7 @@ void EnemyStateSkill::SetAttackData() {
   PATCHABLE(EnemyStateSkill::SetAttackData);
   StateCombat::SetAttackData();
   if (const auto* row = dynamic_cast<const EnemySkill*>(attackData.get())) skill = row;
+  if (!hitSoundId) hitSoundId = static_cast<const Enemy*>(roleCharacter)->hitSound;
 }
 
 std::shared_ptr<BeAttackParam> EnemyStateSkill::Harm() const {
@@ -105,13 +106,22 @@ void EnemyStateSkill::Shoot(Object* missile, Vec3 from, float angle,
   if (!flies) return;
   missile->SetPosition(from);
   missile->SetActive(true);
+  Sound();
   flies->Shooting(angle, skill->propSpeed, skill->stayTime, hit);
 }
 
 Object* EnemyStateSkill::Blast(Object* effect, Vec3 place, float angle, float size) {
   PATCHABLE(EnemyStateSkill::Blast, maybe(effect), place, angle, size);
-  if (ShowAt(effect, place, angle, size)) effect->GetOrAdd<RangeAttack>()->Init(Harm());
+  if (!ShowAt(effect, place, angle, size)) return effect;
+  effect->GetOrAdd<RangeAttack>()->Init(Harm());
+  Sound();
   return effect;
+}
+
+void EnemyStateSkill::Sound() {
+  PATCHABLE(EnemyStateSkill::Sound);
+  const double now = World::Get().GameTime();
+  if (std::exchange(soundedAt, now) != now) PlayHitSound();
 }
 
 Vec3 EnemyStateSkill::PartPlace(const std::string& part) const {

@@ -43,6 +43,7 @@ class EnemyStateSkill : public StateCombat {
   // Shows the effect, which hits everybody of the other camp once who touches it.
   Object* Blast(Object* effect, Vec3 place, float angle = 0, float size = 0);
 
+  void Sound();    // of what it lets fly; once for a whole volley
   void Recover();  // its shield is whole, and it gets the row's life
 
   // --- Places
@@ -57,6 +58,7 @@ class EnemyStateSkill : public StateCombat {
  private:
   static const EnemySkill kNoSkill;
   int action = 0;
+  double soundedAt = -1;
 };
 
 // Leaps up, where nobody reaches it, and comes down before its target. Its clips say when (MotionMove).

@@ -49,8 +49,7 @@ Routine ThrowProp::Fly() {
   const Vec3 from = object().position();
   const float time = Distance(from, targetPos) / kSpeed;
   for (float t = 0; t < time;) {
-    co_await NextFrame{};
-    if (QVConfig::stopTimeSign) continue;
+    co_await NextFrame{};  // in stopped time too
     t = std::min(t + FrameTime(), time);
     object().SetPosition(Lerp(from, targetPos, t / time) + Vec3{0, kPull * t * (time - t), 0});
   }

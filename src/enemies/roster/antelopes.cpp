@@ -187,16 +187,16 @@ void AntelopeDart::Shooting(Enemy& who, Vec3 targetPos, const EnemySkill& enemyS
 void AntelopeDart::OnUpdate() {
   PATCHABLE(AntelopeDart::OnUpdate);
   PropCharacter::OnUpdate();
-  if (QVConfig::stopTimeSign) return;
   if (way == Way::Out && beAttackCount >= kHitsToTurn) way = Way::Off;
+  if (way != Way::Off) Hurt();  // in stopped time too
+  if (QVConfig::stopTimeSign) return;
   if (way == Way::Out && liveTimeCount > liveTime) way = Way::Back;
   if (way == Way::Back) {
     if (!shooter) return object().SetActive(false);
     aim = shooter->object().position();
   }
   object().SetPosition(MoveToward(object().position(), aim, moveSpeed * FrameTime()));
-  if (way != Way::Out && Distance(object().position(), aim) <= kThere) return object().SetActive(false);
-  if (way != Way::Off) Hurt();
+  if (way != Way::Out && Distance(object().position(), aim) <= kThere) object().SetActive(false);
 }
 
 void AntelopeDart::Hurt() {
@@ -234,6 +234,7 @@ bool AntelopeGirlStateSkill1::HandleHit() {
   const Character* target = roleCharacter->ATKTarget.get();
   if (!target) return false;
   roleCharacter->FaceToRole(target);
+  Sound();
   Object* dart = ShowAt(GoCacheService::Instance()->GetAntelopeDart(), PartPlace("辅助位置"));
   if (auto* flies = dart ? dart->Get<AntelopeDart>() : nullptr)
     flies->Shooting(static_cast<Enemy&>(*roleCharacter), target->object().position() + kOverTarget, *skill,

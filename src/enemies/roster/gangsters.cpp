@@ -4,6 +4,7 @@
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 
@@ -171,6 +172,14 @@ void GangsterPoolAIPolicy::AIDecision(Character* nowTarget) {
   if (distance <= attackRange) StrikeOr(meanwhile);
 }
 
+// Shoots only where it may, which is everywhere until a script says more.
+class GangsterPoolAICombat : public EnemyAICombat {
+ public:
+  ERoleState ChooseSkill() override;
+  Vec2 shootingAngleRange{0, 360};  // degrees, from and to
+};
+REACHABLE(GangsterPoolAICombat, shootingAngleRange)
+
 class GangsterPoolAIInvisible : public AIInvisible {
  public:
   void OnStart() override;
@@ -181,7 +190,17 @@ class GangsterPoolAIInvisible : public AIInvisible {
 };
 
 BEHAVIOURS({EAIBehaviour::战斗, 1014, New<GangsterKnifeAICombat>},
+           {EAIBehaviour::战斗, 1016, New<GangsterPoolAICombat>},
            {EAIBehaviour::隐身, 1016, New<GangsterPoolAIInvisible>})
+
+ERoleState GangsterPoolAICombat::ChooseSkill() {
+  PATCHABLE(GangsterPoolAICombat::ChooseSkill);
+  const auto target = aiRole->GetTargetPos();
+  if (!target) return ERoleState::None;
+  const float angle = std::fmod(AngleOf((*target - aiRole->object().position()).XY()) + 360, 360.0f);
+  const bool may = angle >= shootingAngleRange.x && angle <= shootingAngleRange.y;
+  return may ? ERoleState::技能1 : ERoleState::None;
+}
 
 void GangsterPoolAIInvisible::OnStart() {
   PATCHABLE(GangsterPoolAIInvisible::OnStart);

@@ -140,7 +140,8 @@ void GovernorNormalStateGrab::CheckPlayerHit(Vec3 posEnd) {
   PATCHABLE(GovernorNormalStateGrab::CheckPlayerHit, posEnd);
   if (hitFlag) return;
   const Vec3 place = hitPlayer->object().position();
-  const auto struck = QVGraphic::GetColliderCharacter(CastSegment(place.XY(), posEnd.XY()), {"Player"});
+  auto struck = QVGraphic::GetColliderCharacter(CastSegment(place.XY(), posEnd.XY()), {"Player"});
+  std::erase(struck, hitPlayer.get());  // what he reaches with is still there
   if (struck.empty()) return;
   hitFlag = true;
   HandleHarm({hitPlayer.get(), struck.front()});

@@ -153,9 +153,9 @@ class Kian : public Boss {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {201, "锁链攻击", New<EnemyStateSkill>, Motion::BySlant(46), {.hitSound = 101}},
-        {202, "锁链拉取", New<KianStateChainPull>, Motion::BySlant(45), {.hitSound = 101}},
-        {203, "崩山击", New<KianStateLandslideAttack>, Motion::BySlant(41), {.hitSound = 101}},
+        {201, "锁链攻击", New<EnemyStateSkill>, Motion::BySlant(46)},
+        {202, "锁链拉取", New<KianStateChainPull>, Motion::BySlant(45)},
+        {203, "崩山击", New<KianStateLandslideAttack>, Motion::BySlant(41)},
         {204, "大风车", New<KianStateWindMill>, Motion::Always(EMotion(kStarts))},
     };
     return kStates;

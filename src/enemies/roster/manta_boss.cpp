@@ -266,6 +266,7 @@ class MantaBossStateVoice : public EnemyStateSkill {
 
 bool MantaBossStateVoice::HandleHit() {
   PATCHABLE(MantaBossStateVoice::HandleHit);
+  Sound();
   ShowAt(GoCacheService::Instance()->GetMantaVoice(), PartPlace("辅助位置"));
   roleCharacter->Run(VoiceAttack());
   return false;
@@ -430,7 +431,7 @@ const StateTable& MantaBoss::States() const {
       {99, "被攻击", New<MantaBossStateBeAttacked>, Motion::Always(EMotion::斜下被攻击)},
       {201, "雷雨", New<MantaBossStateThunder>, Motion::Always(EMotion(341))},
       {202, "岩突", New<MantaBossStateStone>, Motion::Always(EMotion(342))},
-      {203, "声波", New<MantaBossStateVoice>, Motion::Always(EMotion(343))},
+      {203, "声波", New<MantaBossStateVoice>, Motion::Always(EMotion(343)), {.hitSound = 141}},
       {204, "风压", New<MantaBossStateWind>, Motion::Always(EMotion(344))},
       {205, "激光", New<MantaBossStateLaser>, Motion::Always(EMotion(345))},
   };

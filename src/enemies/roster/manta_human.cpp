@@ -125,6 +125,7 @@ Routine MantaHumanStateThunderBall::Attack() {
   co_await WaitTimeStopAction(kHang);
   for (const Ref<Object>& made : balls) {
     const Character* player = PlayerService::Instance()->GetRandomPlayer();
+    Sound();
     auto* ball = made ? made->Get<ThunderBall>() : nullptr;
     if (ball && player)
       ball->Shooting(AngleOf((MiddleOf(*player).position() - made->position()).XY()), skill->propSpeed,
@@ -251,7 +252,7 @@ const StateTable& MantaHuman::States() const {
       {1, "闲置", New<MantaHumanStateIdle>},
       {101, "浮空", New<StateSequent>, Motion::BySlant(11)},
       {102, "落地", New<MantaHumanStateDown>, Motion::BySlant(12)},
-      {201, "雷击", New<MantaHumanStateThunderAttack>, Motion::BySlant(41)},
+      {201, "雷击", New<MantaHumanStateThunderAttack>, Motion::BySlant(41), {.hitSound = 139}},
       {202, "雷球", New<MantaHumanStateThunderBall>, Motion::BySlant(42)},
       {203, "保护", New<MantaHumanStateProtect>, Motion::BySlant(10)},
   };
@@ -308,6 +309,7 @@ Routine MantaStateSkill1::QuickShooting(Vec3 pos) {
   PATCHABLE_ROUTINE(MantaStateSkill1::QuickShooting, pos);
   if (roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
   for (int i = 0; i < kBurst && roleCharacter->ATKTarget; ++i) {
+    Sound();
     Object* made = ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), pos);
     if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
       ball->Tracking(roleCharacter->ATKTarget->object(), skill->propSpeed, skill->stayTime, Harm());

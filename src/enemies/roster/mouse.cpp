@@ -28,7 +28,7 @@ class Mouse : public Enemy {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)},
-        {41, "技能1", New<MouseStateSkill1>, Motion::ByFacing(41), {.hitSound = 101}},
+        {41, "技能1", New<MouseStateSkill1>, Motion::ByFacing(41)},
     };
     return kStates;
   }

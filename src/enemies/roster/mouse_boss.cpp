@@ -33,7 +33,7 @@ class MouseBoss : public Boss {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)},
-        {201, "跳砸", New<MouseBossStateJump>, Motion::BySlant(41), {.hitSound = 101, .near = 1, .far = 1}},
+        {201, "跳砸", New<MouseBossStateJump>, Motion::BySlant(41), {.near = 1, .far = 1}},
     };
     return kStates;
   }

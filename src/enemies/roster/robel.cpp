@@ -173,7 +173,7 @@ const StateTable& Robel::States() const {
       {202, "无心反击", New<RobelStateWXCounterAttack>, Motion::ByAttackAngle(42)},
       {204, "三角", New<RobelStateTriangle>, Motion::ByAttackAngle(43), {.far = 50}},
       {205, "花流", New<RobelStateHuaLiu>, Motion::ByAttackAngle(44), {.far = 50}},
-      {206, "半月", New<EnemyStateSkill>, Motion::ByAttackAngle(45), {.hitSound = 101, .near = 1}},
+      {206, "半月", New<EnemyStateSkill>, Motion::ByAttackAngle(45), {.near = 1}},
   };
   return kStates;
 }

@@ -93,8 +93,8 @@ class Saijia : public Boss {
         Enemy::kBaseStates,
         {3, "奔跑", New<EnemyStateRunning>, Motion::Always(EMotion(511))},
         {101, "虚弱", New<StateSequent>, Motion::BySlant(11)},
-        {201, "挥击", New<EnemyStateSkill>, Motion::BySlant(42), {.hitSound = 101, .near = 50}},
-        {202, "爪击", New<SaijiaStateClaw>, Motion::BySlant(41), {.hitSound = 101, .near = 50, .far = 100}},
+        {201, "挥击", New<EnemyStateSkill>, Motion::BySlant(42), {.near = 50}},
+        {202, "爪击", New<SaijiaStateClaw>, Motion::BySlant(41), {.near = 50, .far = 100}},
     };
     return kStates;
   }

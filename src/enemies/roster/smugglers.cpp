@@ -142,7 +142,7 @@ class SmugglePipe : public Enemy {
         Enemy::kBaseStates,
         {41, "技能1", New<SmugglePipeStateSkill1>, Motion::ByFacing(41), {.near = 50, .far = 50}},
         {42, "技能2", New<SmugglePipeStateSkill2>, Motion::ByFacing(42), {.near = 50, .far = 50}},
-        {43, "技能3", New<SmugglePipeStateSkill3>, Motion::ByFacing(43)},
+        {43, "技能3", New<SmugglePipeStateSkill3>, Motion::ByFacing(43), {.hitSound = 137}},
     };
     return kStates;
   }
@@ -228,6 +228,7 @@ void SmuggleThrow::EnableCombat(bool flag) {
   PATCHABLE(SmuggleThrow::EnableCombat, flag);
   if (!flag || !targetPos) return;
   HandleChart(false);
+  Sound();
   Throw(*targetPos);
 }
 

@@ -89,6 +89,7 @@ bool SpiderStateSkill1::HandleHit() {
   if (!target) return false;
   Object* web = ShowAt(GoCacheService::Instance()->GetSpiderBall(), PartPlace("辅助位置"), 0, kWebSize);
   if (!web) return false;
+  Sound();
   const Object& aim = target->modelParent ? *target->modelParent : target->object();
   web->GetOrAdd<SpiderBall>()->Shooting(aim.position(), attackAngle, skill->propSpeed);
   return false;
@@ -112,7 +113,7 @@ class Spider : public Enemy {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {41, "技能1", New<SpiderStateSkill1>, Motion::ByFacing(41), {.far = 1}},
-        {42, "技能2", New<SpiderStateSkill2>, Motion::ByFacing(42), {.near = 1}},
+        {42, "技能2", New<SpiderStateSkill2>, Motion::ByFacing(42), {.hitSound = 134, .near = 1}},
     };
     return kStates;
   }

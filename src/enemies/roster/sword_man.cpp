@@ -243,6 +243,7 @@ void SwordmanStateQianKunYiZhi::NextState() {
   PATCHABLE(SwordmanStateQianKunYiZhi::NextState);
   const Character* target = roleCharacter->ATKTarget.get();
   if (!target) return SwordmanStateCombat::NextState();
+  Sound();
   Object* pot = ShowAt(GoCacheService::Instance()->GetWinePot(), roleCharacter->object().position());
   if (pot)
     pot->GetOrAdd<EnemyWinePot>()->Init(target->object().position() + Vec3{0, 0.5f, 0}, skill->harmTime);
@@ -348,13 +349,13 @@ const StateTable& SwordMan::States() const {
       Enemy::kBaseStates,
       {8, "死亡", New<SwordmanStateDead>, Motion::Always(EMotion::死亡)},
       {101, "招架", New<SwordmanStateZhaoJia>, {}, {.sound = 114}},
-      {201, "昂龙", New<SwordmanStateAngLong>, Motion::ByAttackAngle(41), {.hitSound = 101}},
-      {202, "风月", New<SwordmanStateFengYue>, Motion::ByAttackAngle(42), {.hitSound = 101}},
-      {203, "胧", New<SwordmanStateLong>, Motion::ByAttackAngle(43), {.hitSound = 101}},
-      {204, "雪月花", New<SwordmanStateXueYueHua>, Motion::ByAttackAngle(43), {.hitSound = 101}},
-      {205, "鸣神射法", New<SwordmanStateCombat>, Motion::ByAttackAngle(45)},
-      {206, "射法二连", New<SwordmanStateCombat>, Motion::ByAttackAngle(46)},
-      {207, "乾坤一掷", New<SwordmanStateQianKunYiZhi>, Motion::ByAttackAngle(48)},
+      {201, "昂龙", New<SwordmanStateAngLong>, Motion::ByAttackAngle(41)},
+      {202, "风月", New<SwordmanStateFengYue>, Motion::ByAttackAngle(42)},
+      {203, "胧", New<SwordmanStateLong>, Motion::ByAttackAngle(43)},
+      {204, "雪月花", New<SwordmanStateXueYueHua>, Motion::ByAttackAngle(43)},
+      {205, "鸣神射法", New<SwordmanStateCombat>, Motion::ByAttackAngle(45), {.hitSound = 136}},
+      {206, "射法二连", New<SwordmanStateCombat>, Motion::ByAttackAngle(46), {.hitSound = 136}},
+      {207, "乾坤一掷", New<SwordmanStateQianKunYiZhi>, Motion::ByAttackAngle(48), {.hitSound = 137}},
       {208, "喝酒", New<SwordmanStateHeJiu>, Motion::Always(EMotion(347))},
       {209, "居合", New<SwordmanStateChargeJuHe>, Motion::ByAttackAngle(49)},
       {210, "大招蓄力", New<SwordmanStateChargeDaZhao>, Motion::ByAttackAngle(50)},

@@ -54,6 +54,7 @@ Routine ThunderCloudStateAttack::ReleaseThunder() {
   };
   co_await RunningTime(kFlashTime, flash);
   const Ref<Object> lightning = ShowAt(GoCacheService::Instance()->GetMapThunder1(), place);
+  Sound();
   if (lightning)
     lightning->GetOrAdd<ThunderAttack>()->Init(
         roleCharacter->CalculateHarm({.attackBuff = skill->attackBuff}), kRange);
