@@ -110,7 +110,8 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
   };
   const auto learnWorth = [&](std::uint32_t product, const std::string& costs) {
     int sum = 0;
-    for (const auto& cost : *ReadItems(costs)) sum += worthOf(cost->itemId, cost->num);
+    const auto items = ReadItems(costs);
+    for (const auto& cost : *items) sum += worthOf(cost->itemId, cost->num);
     worth[product] = sum;
   };
   for (const auto* row : ConfigDataManager::GetDataArrByName<RecipeTable>())
@@ -156,6 +157,16 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
       all.points +=
           learned->equipTime * int(ConfigDataManager::GetDataById<VodEzizTreeTable>(id)->pointConsume);
     return all;
+  };
+  // What the trader buys is not seen again.
+  const auto settle = [&](UIDeal& trade) {
+    int sold = 0;
+    for (const auto& item : trade.player_item_wait) sold += worthOf(item->itemId, item->num);
+    const int goods = count().goods;
+    trade.Buying();
+    const int gone = goods - count().goods;
+    EXPECT_TRUE(gone == 0 || gone == sold) << gone << " " << sold;
+    used += gone;
   };
   const Totals before = count();
   const auto check = [&] {
@@ -212,7 +223,7 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
       }
     } else if (auto* trade = dynamic_cast<UIDeal*>(screen)) {
       trade->ChangeNumber(Random(-2, 3));
-      if (Random(0, 5) == 0) trade->Buying();
+      if (Random(0, 5) == 0) settle(*trade);
     } else if (auto* tabs = dynamic_cast<UIRoleConfig*>(screen)) {
       if (Random(0, 10) == 0) tabs->SwitchTab(Random(0, 3));
     } else if (auto* role = dynamic_cast<UIRole*>(screen)) {
