@@ -57,7 +57,9 @@ void OpenTestMovie(const std::string& movie) {
 void OpenTitle() {
   EnemyService::Instance()->ClearEnemyCache();
   UIService* screens = UIService::Instance();
-  for (const UIName shown : {UIName::UIBoss, UIName::UIMiniMap, UIName::UIDialog}) screens->CloseUI(shown);
+  screens->CloseAllPop();
+  for (const auto& [name, number] : enumNames(UIName()).Members())
+    if (const auto shown = static_cast<UIName>(number); shown > UIName::UIGame) screens->CloseUI(shown);
   constexpr bool kAsksForAnyKey = false;
   screens->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kAsksForAnyKey});
 }

@@ -44,6 +44,10 @@ struct ItemsTest : RoomsTest {
     ReadFile(CONTENT "/Animation/地图/物品/掉落物.template.json", drop);
     PutTemplate("Animation/地图/物品/掉落物", Json::parse(drop, nullptr, true, true).dump());
 
+    std::string pot;
+    ReadFile(CONTENT "/Animation/cooking.rig.json", pot);
+    PutTemplate("Animation/cooking", Json::parse(pot, nullptr, true, true).dump(), ".rig");
+
     for (const char* part :
          {"UIFrame",    "UIGlobalTip", "TipButton",  "TabButton",        "ScrollBar",    "KeyHints",
           "BackButton", "ItemRow",     "SlotCell",   "SkillNode",        "RadarSmall",   "RadarBig",
@@ -80,11 +84,21 @@ struct ItemsTest : RoomsTest {
   }
 
   static BagMgr& Bag() { return *GameFacade::GetBagMgr(); }
+  template <class T>
+  static T* Open(UIName name, const Value::List& data = {}) {
+    auto* screen = UIService::Instance()->Open<T>(name, data);
+    Frame(2);
+    return screen;
+  }
+  static void Give(std::initializer_list<std::uint32_t> ids, int count = 1) {
+    for (const std::uint32_t id : ids)
+      Bag().IncreaseItemInBag(id, count, TableService::Instance()->GetItemtypeByItemId(id));
+  }
   static int Count(std::uint32_t id) { return Bag().HasItem(id, 0) ? Bag().GetItemData(id)->num : 0; }
   void Wear(const Player& who, EItemId item) {
     const auto* row = ConfigDataManager::GetDataById<OrnamentTable>(static_cast<std::uint32_t>(item));
     who.info->ornament.SetOrnament(0, *row);
-    OrnamentMgr::CheckCombination();
+    OrnamentMgr::CheckWorn();
   }
   void Learn(EVodEzizAttribute attribute) {
     const int id = static_cast<int>(attribute);

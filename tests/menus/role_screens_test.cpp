@@ -3,7 +3,11 @@
 #include "menus/bag/ui_bag.h"
 #include "menus/equip/ui_equip_strenthen.h"
 #include "menus/equip/ui_role_config.h"
+#include "menus/item_lists.h"
+#include "menus/making/ui_alchemy.h"
+#include "menus/making/ui_cooking.h"
 #include "menus/role/ui_role.h"
+#include "menus/trade/ui_deal.h"
 #include "tests/menus/items.h"
 
 using namespace QV;
@@ -12,16 +16,6 @@ namespace {
 
 struct RoleScreensTest : ItemsTest {
   PlayerInfo& Info(EPlayerId id) { return *state->GetPlayerInfo(id); }
-  void Give(std::initializer_list<std::uint32_t> ids, int count = 1) {
-    for (const std::uint32_t id : ids)
-      Bag().IncreaseItemInBag(id, count, TableService::Instance()->GetItemtypeByItemId(id));
-  }
-  template <class T>
-  T* Open(UIName name) {
-    auto* screen = UIService::Instance()->Open<T>(name);
-    Frame(2);
-    return screen;
-  }
   template <class Cells>
   static std::vector<std::uint32_t> Ids(const Cells& cells) {
     std::vector<std::uint32_t> ids;
@@ -107,38 +101,84 @@ TEST_F(RoleScreensTest, ASlotTakesWhatFitsAndNobodyElseWears) {
 
 // Whatever is pressed: nothing is paid for nothing, nothing comes from nowhere, and nothing is owed.
 TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
-  constexpr int kPoints = 30, kGold = 9000, kMaterial = 60;
+  constexpr int kPoints = 30, kTrader = 102;
+  // What is made is worth what it was made of.
+  std::map<std::uint32_t, int> worth;
+  const auto worthOf = [&](std::uint32_t id, int count) {
+    const auto known = worth.find(id);
+    return count * (known == worth.end() ? 1 : known->second);
+  };
+  const auto learnWorth = [&](std::uint32_t product, const std::string& costs) {
+    int sum = 0;
+    const auto items = ReadItems(costs);
+    for (const auto& cost : *items) sum += worthOf(cost->itemId, cost->num);
+    worth[product] = sum;
+  };
+  for (const auto* row : ConfigDataManager::GetDataArrByName<RecipeTable>())
+    learnWorth(row->itemId, row->cookingIdName);
+  for (const auto* row : ConfigDataManager::GetDataArrByName<AlchemyTable>())
+    learnWorth(row->alchemyId, row->costIdName);
+
   Give({40, 90, 16, 17, 18, 46, 47, 48, 62, 8, 12, 14, 15}, 3);
-  Give({20, 21, 22, 23}, kMaterial);
-  state->saveData->playerData.goldCoin = kGold;
+  Give({20, 21, 22, 23, 211, 212, 213, 214, 215, 216, 217}, 60);
+  Give({201, 202, 203, 204});
+  state->saveData->playerData.goldCoin = 9000;
+  state->saveData->currentDay = 1;
   for (const EPlayerId id : {EPlayerId::瓦德, EPlayerId::红莲}) Info(id).attr.InitLevelAttribute(12);
   SkillInfo& skills = *Info(EPlayerId::红莲).skill;
   skills.AddPoint(kPoints - skills.leftPoint);
   skills.totalPoint = kPoints;
+  Open<UIDeal>(UIName::UIDeal, {kTrader});  // he unpacks
+  const DealInfo& trader = *state->saveData->dealData.GetInfo(kTrader);
 
-  const auto check = [&] {
+  const auto carried = [&] {
+    int sum = 0;
+    for (const auto& [id, item] : state->saveData->bagData.items) sum += worthOf(id, item->num);
+    return sum;
+  };
+  int used = 0;
+  struct Totals {
+    int gold, goods, points;
+    bool operator==(const Totals&) const = default;
+  };
+  const auto count = [&] {
     const SaveData& save = *state->saveData;
-    int gold = save.playerData.goldCoin, points = skills.leftPoint;
-    std::map<std::uint32_t, int> material;
-    for (const auto& [id, item] : save.bagData.items) {
-      ASSERT_GT(item->num, 0);
-      if (item->itemType == EItemType::材料) material[id] += item->num;
-    }
+    Totals all{save.playerData.goldCoin + trader.money, carried() + used, skills.leftPoint};
+    for (const auto& item : trader.itemDatas) all.goods += worthOf(item->itemId, item->num);
     for (const auto& [player, weapons] : save.weaponData.infoDic)
       for (const auto& [id, weapon] : weapons->data)
         for (const auto& [step, times] : weapon->strengthenInfo) {
           const auto node = weapon->GetStrengthenConfig()->GetEquipStrengthen(step);
-          ASSERT_LE(times, node->totalCount);
-          gold += node->gold * times;
-          for (const MaterialItem& cost : node->material) material[cost.id] += cost.number * times;
+          EXPECT_LE(times, node->totalCount);
+          all.gold += node->gold * times;
+          for (const MaterialItem& cost : node->material) all.goods += worthOf(cost.id, cost.number * times);
         }
     for (const auto& [id, learned] : skills.strengthenDic)
-      points += learned->equipTime * int(ConfigDataManager::GetDataById<VodEzizTreeTable>(id)->pointConsume);
+      all.points +=
+          learned->equipTime * int(ConfigDataManager::GetDataById<VodEzizTreeTable>(id)->pointConsume);
+    return all;
+  };
+  // What the trader buys is not seen again.
+  const auto settle = [&](UIDeal& trade) {
+    int sold = 0;
+    for (const auto& item : trade.player_item_wait) sold += worthOf(item->itemId, item->num);
+    const int goods = count().goods;
+    trade.Buying();
+    const int gone = goods - count().goods;
+    EXPECT_TRUE(gone == 0 || gone == sold) << gone << " " << sold;
+    used += gone;
+  };
+  const Totals before = count();
+  const auto check = [&] {
+    const SaveData& save = *state->saveData;
+    const Totals now = count();
+    ASSERT_EQ(now.gold, before.gold);
+    ASSERT_EQ(now.goods, before.goods);
+    ASSERT_EQ(now.points, before.points);
     ASSERT_GE(save.playerData.goldCoin, 0);
     ASSERT_GE(skills.leftPoint, 0);
-    ASSERT_EQ(gold, kGold);
-    ASSERT_EQ(points, kPoints);
-    for (const auto& [id, count] : material) ASSERT_EQ(count, kMaterial) << id;
+    for (const auto& [id, item] : save.bagData.items) ASSERT_GT(item->num, 0) << id;
+    for (const auto& item : trader.itemDatas) ASSERT_GE(item->num, 0) << item->itemId;
     std::map<std::uint32_t, int> worn;
     for (const auto& [id, info] : save.playerData.infoDic) {
       ASSERT_LE(info->attr.HP, state->GetPlayerMaxHp(id));
@@ -148,27 +188,44 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
         }
     }
   };
-  constexpr UIName kScreens[] = {UIName::UIBag, UIName::UIRole, UIName::UIEquipStrenthen,
-                                 UIName::UIRoleConfig};
+  constexpr UIName kScreens[] = {UIName::UIBag,     UIName::UIRole,    UIName::UIEquipStrenthen,
+                                 UIName::UICooking, UIName::UIAlchemy, UIName::UIRoleConfig,
+                                 UIName::UIDeal};
   UIBase* screen = nullptr;
-  bool learned = false;
+  bool learned = false, cooked = false;
   for (int i = 0; i < 10000; ++i) {
     learned |= !skills.strengthenDic.empty();
     if (!screen || screen->IsClosed() || Random(0, 100) == 0) {
       for (const UIName name : kScreens) UIService::Instance()->CloseUI(name);
       UIService::Instance()->CloseAllPop();
-      screen = UIService::Instance()->OpenUI(kScreens[Random(0, 4)]);
+      screen = UIService::Instance()->OpenUI(kScreens[Random(0, int(std::size(kScreens)))], {kTrader});
       Frame();
     }
+    const int had = carried();
     if (Random(0, 4) == 0 && !screen->interactives.empty()) {
       const Ref<UIInteractive> cell = screen->interactives[Random(0, int(screen->interactives.size()))];
       if (cell) screen->HandleUIInteractive(cell.get());
       if (cell && Random(0, 2)) screen->Trigger(&cell->object());
     }
-    if (auto* bag = dynamic_cast<UIBag*>(screen)) {
+    auto* bag = dynamic_cast<UIBag*>(screen);
+    if (bag) {
       Random(0, 3) ? bag->UseItem() : void(bag->SwitchTab(Random(0, 5)));
     } else if (auto* bench = dynamic_cast<UIEquipStrenthen*>(screen)) {
       bench->Strengthen();
+    } else if (auto* maker = dynamic_cast<UIMaking*>(screen)) {
+      if (Random(0, 4) == 0) maker->SwitchTab(Random(0, 3));
+      maker->ChangeNumber(Random(-2, 3));
+      maker->Trigger(nullptr);
+      auto* stove = dynamic_cast<UICooking*>(screen);
+      if (stove && stove->IsCooking()) {
+        stove->cookingAnimation->ActiveSuccess();
+        cooked = true;
+      }
+    } else if (auto* trade = dynamic_cast<UIDeal*>(screen)) {
+      trade->ChangeNumber(Random(-2, 3));
+      if (Random(0, 5) == 0) settle(*trade);
+    } else if (auto* tabs = dynamic_cast<UIRoleConfig*>(screen)) {
+      if (Random(0, 10) == 0) tabs->SwitchTab(Random(0, 3));
     } else if (auto* role = dynamic_cast<UIRole*>(screen)) {
       const int what = Random(0, 12);
       if (what == 0)
@@ -185,10 +242,12 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
         role->vodEzizSetting.StrengthenSkill();
     }
     if (Random(0, 5) == 0) Frame(6);
+    if (bag) used += had - carried();
     if (i % 50 == 0) {
       ASSERT_NO_FATAL_FAILURE(check()) << i;
     }
   }
   ASSERT_NO_FATAL_FAILURE(check());
   EXPECT_TRUE(learned);
+  EXPECT_TRUE(cooked);
 }

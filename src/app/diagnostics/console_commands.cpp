@@ -1,6 +1,5 @@
 #include "app/diagnostics/console_commands.h"
 
-#include "app/scenes/scene_state.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/patch.h"
@@ -31,11 +30,7 @@ void ConsoleCommands::RegisterCommands() {
 
 Value ConsoleCommands::BackHome(const Words& args) {
   PATCHABLE_STATIC(ConsoleCommands::BackHome, args);
-  const auto openTitle = [] {
-    constexpr bool kPressAnyKey = false;
-    UIService::Instance()->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kPressAnyKey});
-  };
-  FlipService::Instance()->FadeScreenColorIn(openTitle, true);
+  FlipService::Instance()->FadeScreenColorIn(OpenTitle, true);
   return {};
 }
 

@@ -141,7 +141,7 @@ void WearPair() {
   };
   wear(Save()->currentVodEzizId, EItemId::形);
   wear(Save()->currentHeroId, EItemId::影);
-  OrnamentMgr::CheckCombination();
+  OrnamentMgr::CheckWorn();
 }
 
 constexpr Entry kCheats[] = {

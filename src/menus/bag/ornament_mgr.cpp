@@ -9,10 +9,13 @@ namespace QV {
 
 const PerRun OrnamentMgr::perRun_(ornamentCombination, xingYingEffect);
 
-void OrnamentMgr::CheckCombination() {
-  PATCHABLE_STATIC(OrnamentMgr::CheckCombination);
+void OrnamentMgr::CheckWorn() {
+  PATCHABLE_STATIC(OrnamentMgr::CheckWorn);
   const SceneProxy* scene = SceneProxy::Get();
   if (!scene || !scene->saveData) return;
+  for (const auto& [id, info] : scene->saveData->playerData.infoDic)
+    info->attr.HP = std::min(info->attr.HP, scene->GetPlayerMaxHp(id));
+  for (Player* player : PlayerService::Instance()->GetAllPlayer()) player->UpdateHP();
   const auto wears = [scene](EPlayerId who, EItemId item) {
     const OrnamentInfo* worn = scene->GetPlayerOrnament(who);
     return worn && worn->CheckContain(static_cast<std::uint32_t>(item));

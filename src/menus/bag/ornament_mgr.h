@@ -14,7 +14,8 @@ class OrnamentMgr : public SubMgr {
   static inline EOrnamentCombination ornamentCombination = {};  // both wear theirs
   static inline bool xingYingEffect = false;                    // and are close together
 
-  static void CheckCombination();  // somebody put on or took off an ornament
+  // Somebody wears something else: they may be a pair now, and nobody lives on what he took off.
+  static void CheckWorn();
   static void XingYing(bool flag);
 
  private:

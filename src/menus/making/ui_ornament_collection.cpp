@@ -1,6 +1,5 @@
 #include "menus/making/ui_ornament_collection.h"
 
-#include "actors/role_character.h"
 #include "data/config/qv_config.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
@@ -12,7 +11,6 @@
 #include "menus/bag/ornament_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
-#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -174,10 +172,7 @@ void UIOrnamentCollection::Wear(const UIInteractiveOrnament& slot) {
       for (std::size_t i = 0; i < other->idList.size(); ++i)
         if (other->idList[i] == selectedItem) other->RemoveOrnament(static_cast<int>(i));
   worn->SetOrnament(slot.ornamentPlot, *row);
-  MapMgr* map = GameFacade::GetMapMgr();
-  for (const Wearer& who : kWearers)  // some of them change how much life he has
-    if (RoleCharacter* role = map ? map->FoundRole(static_cast<int>(who.id)) : nullptr) role->UpdateHP();
-  OrnamentMgr::CheckCombination();
+  OrnamentMgr::CheckWorn();
   selectedItem = 0;
   DisplayEquipedButton(false);
   RefreshEquiped();

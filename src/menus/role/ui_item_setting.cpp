@@ -230,7 +230,6 @@ bool UIItemSetting::Change(UIInteractiveItem* chosen) {
         who.ornament.SetOrnament(slot->slotId, *ornament);
       else
         who.ornament.RemoveOrnament(slot->slotId);
-      OrnamentMgr::CheckCombination();
       break;
     }
     case EEquipType::改装武器:
@@ -242,9 +241,7 @@ bool UIItemSetting::Change(UIInteractiveItem* chosen) {
     default:
       return false;  // the basic weapon stays
   }
-  // What he wears may be what he lived on.
-  who.attr.HP = std::min(who.attr.HP, role.sceneProxy->GetPlayerMaxHp(who.playerId));
-  if (Player* player = players.GetPlayer(who.playerId)) player->UpdateHP();
+  OrnamentMgr::CheckWorn();
   return true;
 }
 

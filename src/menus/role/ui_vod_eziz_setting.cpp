@@ -11,6 +11,7 @@
 #include "menus/bag/item_words.h"
 #include "menus/role/skill_looks.h"
 #include "menus/role/ui_role.h"
+#include "player/partner/fuye.h"
 #include "player/partner/honglian.h"
 #include "player/player_service.h"
 #include "ui/menu/row_list.h"
@@ -290,6 +291,8 @@ void UIVodEzizSetting::StrengthenSkill() {
     if (gas && (node->attribute == EVodEzizAttribute::气槽最大值1 ||
                 node->attribute == EVodEzizAttribute::气槽最大值2))
       gas->UpdateMaxGas();
+    auto* knives = dynamic_cast<FuYe*>(players.VodEziz.get());
+    if (knives && node->attribute == EVodEzizAttribute::匕首最大数量) knives->UpdateMaxKnife();
   }
   PlayUISound(kChangeSound);
   Game::Get()->SendNotification(QVEventType::CV_SKILL_REFRESH_ALL);

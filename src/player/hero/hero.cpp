@@ -234,6 +234,8 @@ void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
   if (weaponItemId == kDolls && weaponInfoRefit)
     for (int i = 1; i <= std::min(weaponInfoRefit->bulletCapacity, kMostDolls); ++i)
       GoCacheService::Instance()->InitDoll(i);
+  info->attr.HP = std::min(info->attr.HP, GetMaxHp());  // the last one may have given him more
+  UpdateHP();
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_REFRESH);
   if (QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_REFIT);

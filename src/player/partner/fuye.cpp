@@ -71,6 +71,9 @@ void FuYe::ChangeKnives(int change) {
 void FuYe::UpdateMaxKnife() {
   PATCHABLE(FuYe::UpdateMaxKnife);
   maxKnife = info->attr.MAXKnife > 0 ? info->attr.MAXKnife : info->attr.KnifeBase;
+  constexpr int kMoreKnives = static_cast<int>(EVodEzizAttribute::匕首最大数量);
+  if (const auto learned = info->skill ? info->skill->GetStrengthen(kMoreKnives) : nullptr)
+    maxKnife += static_cast<int>(std::nearbyint(learned->GetStrengthenValue()));
   for (int index = static_cast<int>(knifeSlot.size()); index < maxKnife; ++index) {
     knifeSlot.push_back(std::make_shared<FuYeKnifeInfo>());
     knifeSlot.back()->index = index;

@@ -7,7 +7,6 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
-#include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -46,11 +45,7 @@ void UIGameOver::OnUpdate() {
 void UIGameOver::BackHome() {
   PATCHABLE(UIGameOver::BackHome);
   constexpr bool kShowsProgress = true;
-  const auto leave = [] {
-    OpenTitle();
-    UIService::Instance()->CloseUI(UIName::UIGameOver);
-  };
-  FlipService::Instance()->FadeScreenColorIn(leave, kShowsProgress);
+  FlipService::Instance()->FadeScreenColorIn(OpenTitle, kShowsProgress);
 }
 
 }  // namespace QV

@@ -119,6 +119,7 @@ void UIBase::Exit() {
   if (IsFuntionUI()) Screens().AllowPlayerInput();
   Destroy(&object());
   if (hideInfoUI) DisplayInfoUI(true);
+  if (hideInfoUI && Screens().HasFuntionUIOpened()) DisplayInfoUI(false);  // not yet: another one hides it
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (cameraBlur && camera && !Screens().IsSceneBlurred()) camera->CloseBlur();
   OnClosed();

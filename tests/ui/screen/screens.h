@@ -54,9 +54,9 @@ struct ScreensTest : testing::Test {
     ReadFile(CONTENT "/Prefabs/UI/" + name + ".template.json", source);
     Put(name, nlohmann::json::parse(source, nullptr, true, true).dump());
   }
-  void PutTemplate(const std::string& path, const std::string& json) {
+  void PutTemplate(const std::string& path, const std::string& json, const std::string& kind = ".template") {
     const std::string file = assets::BundleName(std::string(assets::kRoot) + path);
-    WriteFile(folder + "/AssetBundles/" + file, Bundle::Encode({{path, ".template", {}, json}}));
+    WriteFile(folder + "/AssetBundles/" + file, Bundle::Encode({{path, kind, {}, json}}));
     list.push_back({path, file, "", {}});
   }
   UIService& Start() {
