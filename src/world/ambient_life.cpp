@@ -10,6 +10,7 @@
 namespace QV {
 
 REGISTER(PasserbyManager, PasserbyAI, BirdManager, BirdAI, CatAI)
+static const engine::CanBeEmpty optional(PasserbyManager::description(), {"WallGuitarist"});
 
 namespace {
 
