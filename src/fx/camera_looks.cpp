@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/material.h"
+#include "engine/graphics/passes.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/camera_black_white.h"
 #include "fx/layer_post_effects.h"
@@ -36,13 +37,20 @@ float DotSize(int map) {
   return night && QVHelper::IsTownOutdoor(map) ? 0 : 0.25f;
 }
 
+// Time stops in the middle of a fight: the card gets to know how that looks when the room opens.
+void PrepareComic(std::set<std::string> parts) {
+  if (!parts.insert(kComic).second) return;
+  Material stopped;
+  stopped.shader = ScreenShader(parts, false);
+  Filtered(Texture::White(), stopped);
+}
+
 }  // namespace
 
 // --- All of it
 
 void SceneCameraMgr::BindLooks() {
   PATCHABLE(SceneCameraMgr::BindLooks);
-  blur->shader = "blur";
   comic = invertCameraTrans ? invertCameraTrans->Get<CameraBlackWhite>() : nullptr;
   if (roleCamera) shadowOnRolePostEffect = roleCamera->object().Get<ShadowOnRolePostEffect>();
   if (!mainCamera) return;
@@ -77,10 +85,13 @@ void SceneCameraMgr::Arrange() {
   if (effectCompDic.contains(ECameraEffect::Blur_blurry)) radius = std::max(radius, kBlurry);
   if (effectCompDic.contains(ECameraEffect::Blur_movie)) radius = std::max(radius, movieBlur);
   blur->SetFloat("radius", radius);
+  blur->shader = BlurShader(!parts.empty());
 
   mainCamera->passes.clear();
   if (!parts.empty()) {
-    screen->shader = ScreenShader(parts);
+    const std::string shader = ScreenShader(parts, radius > 0);
+    if (shader != screen->shader && effectCompDic.empty()) PrepareComic(parts);
+    screen->shader = shader;
     mainCamera->passes.push_back(screen);
   }
   if (radius > 0) mainCamera->passes.push_back(blur);

@@ -13,9 +13,11 @@ namespace {
 constexpr const char* kMask = "MiniMapMask";
 constexpr const char* kIcons = "ShowOnMiniMap";
 
+// What is softened need not be large.
 void AddShader() {
-  const auto [up, across] = Softening();
-  const Shader::Step cut{"uniform sampler2D shape; vec4 shade() { return here() * texture(shape, uv).a; }"};
+  auto [up, across] = Softening();
+  Shader::Step cut{"uniform sampler2D shape; vec4 shade() { return here() * texture(shape, uv).a; }"};
+  cut.halvings = up.halvings = across.halvings = 1;
   const Shader::Step icons{R"(uniform sampler2D icons;
     vec4 shade() { vec4 mark = texture(icons, uv); return here() * (1.0 - mark.a) + mark; })"};
   AddShaders({{"miniMap", {{"reach", {1.8f}}}, {cut, up, across, up, across, icons}}});

@@ -12,6 +12,7 @@ namespace {
 const std::string kTools = R"(
 float chance(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
 float wide() { return pixel.y / pixel.x; }
+vec2 drop(vec2 cell, vec2 p) { return p - cell - 0.3 - 0.4 * vec2(chance(cell + 3.0), chance(cell + 5.0)); }
 vec2 off() { return uv * 2.0 - 1.0; }
 vec2 grain() { return 1.0 / vec2(textureSize(original, 0)); }
 vec4 at(vec2 p) { return texture(original, clamp(p, 0.0, 1.0)); }
@@ -68,15 +69,16 @@ const std::vector<Row>& Rows() {
       {nameOf(Blue_bloom), "", "c += shine * vec3(1.2, 1.4, 1.9);", {}, "", true},
       {nameOf(Glow_glow_color), "", "c += shine * 0.9;", {}, "", true},
       {nameOf(Blood), "", R"(
-        vec2 cell = floor(uv * vec2(wide(), 1) * 9.0), in_ = fract(uv * vec2(wide(), 1) * 9.0) - 0.5;
-        float drop = chance(cell) * length(off()) * 0.45;
-        dye(c, vec3(0.45, 0.02, 0.03), smoothstep(drop, drop - 0.08, length(in_)) * 0.9);)"},
+        vec2 cell = floor(uv * vec2(wide(), 1) * 9.0), in_ = drop(cell, uv * vec2(wide(), 1) * 9.0);
+        float size = chance(cell) * length(off()) * 0.4;
+        in_.y *= in_.y > 0.0 ? 0.45 : 1.0;
+        dye(c, vec3(0.45, 0.02, 0.03), smoothstep(size, size - 0.08, length(in_)) * 0.9);)"},
       {nameOf(Blood_hit), "", R"(
         float beat = 0.75 + 0.25 * sin(time * 9.0);
         dye(c, vec3(0.6, 0.03, 0.03), smoothstep(0.55, 1.35, length(off())) * beat);)"},
       {nameOf(Waterdrop), R"(
-        vec2 in_ = fract(uv * vec2(wide(), 1) * 7.0) - 0.5;
-        float size = 0.1 + 0.3 * chance(floor(uv * vec2(wide(), 1) * 7.0));
+        vec2 cell = floor(uv * vec2(wide(), 1) * 7.0), in_ = drop(cell, uv * vec2(wide(), 1) * 7.0);
+        float size = 0.05 + 0.25 * chance(cell);
         drops = smoothstep(size, size * 0.6, length(in_));
         p -= in_ * drops * 0.12;)",
        "c += drops * 0.06;", {}, "float drops;"},
@@ -92,7 +94,7 @@ const std::vector<Row>& Rows() {
         p += (chance(shard) - 0.5) * 0.03;)",
        "dye(c, vec3(0.95), crack * 0.8);", {}, "float crack;"},
       {nameOf(Atmosphere_rain), R"(
-        vec2 q = uv * vec2(wide(), 1) * vec2(38.0, 2.6) + vec2(uv.y * 3.6, time * speed * 40.0);
+        vec2 q = uv * vec2(wide(), 1) * vec2(70.0, 2.6) + vec2(uv.y * 6.6, time * speed * 40.0);
         rain = step(1.0 - intensity * 0.35, chance(floor(q))) * smoothstep(0.5, 0.1, abs(fract(q.x) - 0.5)) *
                smoothstep(0.0, 0.5, fract(q.y)) * smoothstep(1.0, 0.5, fract(q.y));
         p.x += rain * 0.043 * 20.0 * grain().x;)",
@@ -174,10 +176,24 @@ engine::Shader Mixed(const std::string& name, const std::set<std::string>& parts
 
 bool IsScreenPart(ECameraEffect effect) { return std::ranges::count(Rows(), nameOf(effect), &Row::name) > 0; }
 
-std::string ScreenShader(const std::set<std::string>& parts) {
-  std::string name = "screen";
+std::string ScreenShader(const std::set<std::string>& parts, bool blurred) {
+  std::string name = blurred ? "half screen" : "screen";
   for (const std::string& part : parts) name += " " + part;
-  if (!engine::FindShader(name)) engine::AddShaders({Mixed(name, parts)});
+  if (engine::FindShader(name)) return name;
+  engine::Shader mixed = Mixed(name, parts);
+  if (blurred) mixed.steps.back().halvings = 1;
+  engine::AddShaders({std::move(mixed)});
+  return name;
+}
+
+std::string BlurShader(bool ofHalf) {
+  const std::string name = ofHalf ? "blur of half" : "blur";
+  if (engine::FindShader(name)) return name;
+  engine::Shader blur = *engine::FindShader("blur");
+  blur.name = name;
+  blur.steps.erase(blur.steps.begin());
+  for (engine::Shader::Step& step : blur.steps) --step.halvings;
+  engine::AddShaders({std::move(blur)});
   return name;
 }
 

@@ -18,7 +18,9 @@ inline const std::string kShade = "shade", kOutline = "outline", kComic = "comic
 
 bool IsScreenPart(ECameraEffect effect);
 
-// The name of the shader that does all of them. Each kind of mixture is made when it is first asked for.
-std::string ScreenShader(const std::set<std::string>& parts);
+// The name of the shader that does all of them. Each kind of mixture is made when it is first asked for. What a blur
+// follows is done at half the size.
+std::string ScreenShader(const std::set<std::string>& parts, bool blurred);
+std::string BlurShader(bool ofHalf);  // of the whole picture, or of one that is half its size already
 
 }  // namespace QV
