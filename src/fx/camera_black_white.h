@@ -14,7 +14,7 @@ namespace QV {
 // Spreads anew whenever it is switched on. Lengths are hundredths of the picture's height.
 class CameraBlackWhite : public Component {
  public:
-  float DotSize = 0.15f;  // 0: no dots
+  float DotSize = 0.15f;                          // 0: no dots
   float _SmoothStart = 0.02f, _SmoothEnd = 0.1f;  // how much colour something may have to count as gray
   Color _Color{1, 0, 0, 1};                       // of the line that runs ahead
   float thickness = 0;                            // of that line

@@ -14,8 +14,8 @@
 
 namespace QV {
 
-REGISTER(ParticleSize, ParticleSortingOrder, ParticleDeactive, FireGunAdjust, ObjectScale,
-         AutoHide, DestroyLater, dynamicShadow, GunShiAni)
+REGISTER(ParticleSize, ParticleSortingOrder, ParticleDeactive, FireGunAdjust, ObjectScale, AutoHide,
+         DestroyLater, dynamicShadow, GunShiAni)
 
 namespace {
 constexpr float kGrows = 0.2f;

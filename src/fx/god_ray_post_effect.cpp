@@ -26,13 +26,14 @@ std::string GodRayPostEffect::Shader() const {
     })",
                           downSample});
   for (int i = 1; i <= 2 * blurIteration; ++i)
-    shader.steps.push_back({"const float number = " + std::to_string(i) + R"(.0; uniform vec4 place; uniform float unit;
+    shader.steps.push_back(
+        {"const float number = " + std::to_string(i) + R"(.0; uniform vec4 place; uniform float unit;
     vec4 shade() {
       vec4 sum = vec4(0);
       for (float i = 0.0; i < 6.0; ++i) sum += texture(picture, uv + (place.xy - uv) * unit * number * i);
       return sum / 6.0;
     })",
-                            downSample});
+         downSample});
   shader.steps.push_back({R"(uniform vec4 lightColor; uniform float factor;
     vec4 shade() { return texture(original, uv) + vec4(here().rgb * lightColor.rgb * factor, 0); })"});
   AddShaders({shader});

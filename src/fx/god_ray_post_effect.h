@@ -20,9 +20,9 @@ class GodRayPostEffect : public Component {
   float lightFactor = 0.5f;
   float samplerScale = 1;  // how long the shafts are: pixels that each step is wider than the one before
   int blurIteration = 2;
-  int downSample = 1;      // halvings of the picture that is blurred
-  Ref<Object> lightNode;   // none: the middle of the picture
-  float lightRadius = 2;   // how far from the light things shine, in pictures
+  int downSample = 1;        // halvings of the picture that is blurred
+  Ref<Object> lightNode;     // none: the middle of the picture
+  float lightRadius = 2;     // how far from the light things shine, in pictures
   float lightPowFactor = 3;  // how fast that fades
   RECORD(GodRayPostEffect, colorThreshold, lightColor, lightFactor, samplerScale, blurIteration, downSample,
          lightNode, lightRadius, lightPowFactor)

@@ -42,11 +42,16 @@ const std::vector<Row>& Rows() {
   static const std::vector<Row> rows = {
       // --- The room
       // Where what throws shade on people lies over people
-      {kShade, "", "c *= 1.0 - texture(shades, uv).a * texture(people, uv).a;", {},
+      {kShade,
+       "",
+       "c *= 1.0 - texture(shades, uv).a * texture(people, uv).a;",
+       {},
        "uniform sampler2D shades, people;"},
       {kOutline, "", "c += texture(glow, uv).rgb;", {}, "uniform sampler2D glow;"},
       // Whatever is gray becomes a print in dots, from the middle outwards, with a line running ahead.
-      {kComic, "", R"(
+      {kComic,
+       "",
+       R"(
         vec2 at_ = (uv - 0.5) * vec2(wide(), 1);
         float ahead = _Radius * 0.01 - length(at_);
         float gray = 1.0 - smoothstep(_SmoothStart, _SmoothEnd, max(c.r, max(c.g, c.b)) - min(c.r, min(c.g, c.b)));
@@ -58,7 +63,9 @@ const std::vector<Row>& Rows() {
         dye(c, _Color.rgb, _Color.a * smoothstep(_Thickness * 0.001, 0.0, abs(ahead)));)",
        {{"_Blur", {50}}, {"_SmoothEnd", {0.1f}}},
        "uniform float _DotSize, _SmoothStart, _SmoothEnd, _Thickness, _Radius, _Blur; uniform vec4 _Color;"},
-      {kColors, "", R"(
+      {kColors,
+       "",
+       R"(
         c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, saturation) * brightness;
         c = clamp((c - 0.5) * contrast + 0.5, 0.0, 1.0);)",
        {{"brightness", {1}}, {"saturation", {1}}, {"contrast", {1}}},
@@ -76,13 +83,17 @@ const std::vector<Row>& Rows() {
       {nameOf(Blood_hit), "", R"(
         float beat = 0.75 + 0.25 * sin(time * 9.0);
         dye(c, vec3(0.6, 0.03, 0.03), smoothstep(0.55, 1.35, length(off())) * beat);)"},
-      {nameOf(Waterdrop), R"(
+      {nameOf(Waterdrop),
+       R"(
         vec2 cell = floor(uv * vec2(wide(), 1) * 7.0), in_ = drop(cell, uv * vec2(wide(), 1) * 7.0);
         float size = 0.05 + 0.25 * chance(cell);
         drops = smoothstep(size, size * 0.6, length(in_));
         p -= in_ * drops * 0.12;)",
-       "c += drops * 0.06;", {}, "float drops;"},
-      {nameOf(Broken_screen), R"(
+       "c += drops * 0.06;",
+       {},
+       "float drops;"},
+      {nameOf(Broken_screen),
+       R"(
         vec2 q = uv * vec2(wide(), 1) * 4.0;
         float first = 9.0, second = 9.0; vec2 shard = vec2(0);
         for (float x = -1.0; x < 2.0; ++x) for (float y = -1.0; y < 2.0; ++y) {
@@ -92,13 +103,17 @@ const std::vector<Row>& Rows() {
         }
         crack = smoothstep(0.03, 0.0, second - first);
         p += (chance(shard) - 0.5) * 0.03;)",
-       "dye(c, vec3(0.95), crack * 0.8);", {}, "float crack;"},
-      {nameOf(Atmosphere_rain), R"(
+       "dye(c, vec3(0.95), crack * 0.8);",
+       {},
+       "float crack;"},
+      {nameOf(Atmosphere_rain),
+       R"(
         vec2 q = uv * vec2(wide(), 1) * vec2(70.0, 2.6) + vec2(uv.y * 6.6, time * speed * 40.0);
         rain = step(1.0 - intensity * 0.35, chance(floor(q))) * smoothstep(0.5, 0.1, abs(fract(q.x) - 0.5)) *
                smoothstep(0.0, 0.5, fract(q.y)) * smoothstep(1.0, 0.5, fract(q.y));
         p.x += rain * 0.043 * 20.0 * grain().x;)",
-       "dye(c, vec3(0.75, 0.82, 0.9), rain * 0.54);", {{"intensity", {0.5f}}, {"speed", {0.23f}}},
+       "dye(c, vec3(0.75, 0.82, 0.9), rain * 0.54);",
+       {{"intensity", {0.5f}}, {"speed", {0.23f}}},
        "uniform float intensity, speed; float rain;"},
 
       // --- Out of focus
@@ -137,8 +152,11 @@ const std::vector<Row>& Rows() {
       {nameOf(FX_spot), "", "c *= 1.0 - 0.92 * smoothstep(0.28, 0.5, length((uv - 0.5) * vec2(wide(), 1)));"},
 
       // --- Around the picture
-      {kCorners, "", "c *= 1.0 - smoothstep(size, size + smoothness, length(off()) / 1.41421);",
-       {{"size", {2}}, {"smoothness", {1}}}, "uniform float size, smoothness;"},
+      {kCorners,
+       "",
+       "c *= 1.0 - smoothstep(size, size + smoothness, length(off()) / 1.41421);",
+       {{"size", {2}}, {"smoothness", {1}}},
+       "uniform float size, smoothness;"},
       {kBars, "", "c *= step(bars, min(uv.y, 1.0 - uv.y));", {}, "uniform float bars;"},
   };
   return rows;
@@ -168,7 +186,8 @@ engine::Shader Mixed(const std::string& name, const std::set<std::string>& parts
       )" + place + R"(
       vec3 c = spread > 0.0 ? near(p, spread).rgb : at(p).rgb;
       if (apart != vec2(0)) c = vec3(at(p + apart).r, c.g, at(p - apart).b);
-      )" + (shines ? "vec3 shine = here().rgb;\n" : "") + color + "return vec4(c, 1); }"});
+      )" + (shines ? "vec3 shine = here().rgb;\n" : "") +
+                         color + "return vec4(c, 1); }"});
   return mixed;
 }
 

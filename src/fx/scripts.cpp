@@ -10,8 +10,8 @@
 namespace QV {
 
 REACHABLE(SceneCameraMgr, mainCameraTrans, virtualCameraTrans, timeStopGo, invertCameraTrans, mainCamera,
-          roleCamera, fxCamera, invertCamera, virtualCamera, outlinePostEffect,
-          shadowOnRolePostEffect, comic, moveType, isStop, minX, maxX, minY, maxY)
+          roleCamera, fxCamera, invertCamera, virtualCamera, outlinePostEffect, shadowOnRolePostEffect, comic,
+          moveType, isStop, minX, maxX, minY, maxY)
 REACHABLE(GoCacheService, dollList)
 
 }  // namespace QV

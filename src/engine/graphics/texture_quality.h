@@ -7,7 +7,8 @@ namespace engine {
 struct TextureQuality {
   static inline bool anisotropic = false;  // pictures seen at an angle stay sharp
   static inline bool halfSize = false;
-  static inline float depthScale = 1;  // of the width and height in which scenes with depth are drawn; screens stay sharp
+  static inline float depthScale =
+      1;  // of the width and height in which scenes with depth are drawn; screens stay sharp
 };
 
 }  // namespace engine
