@@ -18,19 +18,19 @@ std::string GodRayPostEffect::Shader() const {
   const std::string name = "godRay" + std::to_string(blurIteration) + "/" + std::to_string(downSample);
   if (FindShader(name)) return name;
   engine::Shader shader{name, {}, {}};
-  shader.steps.push_back({R"(uniform vec4 colorThreshold, place; uniform float radius, power;
+  shader.steps.push_back({R"(uniform vec4 colorThreshold, lamp; uniform float radius, power;
     vec4 shade() {
       vec4 c = here();
-      float near = clamp(radius - length(place.xy - uv), 0.0, 1.0);
+      float near = clamp(radius - length(lamp.xy - uv), 0.0, 1.0);
       return vec4(clamp(c.rgb - colorThreshold.rgb, 0.0, 1.0) * pow(near, power), 1);
     })",
                           downSample});
   for (int i = 1; i <= 2 * blurIteration; ++i)
     shader.steps.push_back(
-        {"const float number = " + std::to_string(i) + R"(.0; uniform vec4 place; uniform float unit;
+        {"const float number = " + std::to_string(i) + R"(.0; uniform vec4 lamp; uniform float unit;
     vec4 shade() {
       vec4 sum = vec4(0);
-      for (float i = 0.0; i < 6.0; ++i) sum += texture(picture, uv + (place.xy - uv) * unit * number * i);
+      for (float i = 0.0; i < 6.0; ++i) sum += texture(picture, uv + (lamp.xy - uv) * unit * number * i);
       return sum / 6.0;
     })",
          downSample});
@@ -58,7 +58,7 @@ void GodRayPostEffect::OnLateUpdate() {
   PATCHABLE(GodRayPostEffect::OnLateUpdate);
   if (!targetCamera) return;
   const Vec3 place = lightNode ? targetCamera->WorldToViewport(lightNode->position()) : Vec3{0.5f, 0.5f, 0};
-  material_->SetVector("place", place);
+  material_->SetVector("lamp", place);
   material_->SetColor("colorThreshold", colorThreshold);
   material_->SetFloat("radius", lightRadius);
   material_->SetFloat("power", lightPowFactor);
