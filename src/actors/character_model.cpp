@@ -16,8 +16,8 @@
 #include "engine/graphics/material.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
-#include "fx/effect_parts.h"
 #include "fx/go_cache_service.h"
+#include "fx/role_shadow.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
@@ -174,7 +174,7 @@ void CharacterModel::RecoverShader() {
 
 void CharacterModel::ShowShadow() {
   PATCHABLE(CharacterModel::ShowShadow);
-  if (!mainSprite || !character) return;
+  if (!mainSprite || !character || roleShadow) return;
   const auto pattern = ResourceMgr::Load<Template>("Prefabs\\Shadow\\ShadowBottom");
   if (!pattern) return;
   roleShadow = pattern->Make();

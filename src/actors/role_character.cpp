@@ -79,6 +79,7 @@ void RoleCharacter::LoadModel() {
   if (!model) return;
   Object* made = model->Make(modelParent.get());
   made->SetLocalRotation({});
+  for (auto* picture : made->InChildren<Renderer>(true)) picture->object().layer = Layer("Role");
   characterModel = made->Get<CharacterModel>();
   if (!characterModel || !bottomShadow || !IsLampLit(sceneProxy)) return;
   if (auto* shadow = bottomShadow->Get<SpriteRenderer>()) shadow->color = kIndoorShadow;

@@ -27,16 +27,18 @@ void BeAttackedEffect::Begin() {
 Routine BeAttackedEffect::Shake() {
   PATCHABLE_ROUTINE(BeAttackedEffect::Shake);
   const Vec3 place = object().localPosition();
-  auto* picture = object().Get<SpriteRenderer>();
+  const auto paint = [this](const Color& color) {
+    for (auto* picture : object().InChildren<SpriteRenderer>(true)) picture->color = color;
+  };
   for (float time = 0; time * shakeFrequence < kHalfShakes; time += FrameTime()) {
     const bool away = static_cast<int>(time * shakeFrequence) % 2 == 1;
     object().SetLocalPosition(away ? place + kAside : place);
     const float flash = std::abs(std::fmod(time * tSpeed + 1, 2.0f) - 1);  // 0, 1, 0 …
-    if (picture) picture->color = {1, 1 - 0.5f * flash, 1 - 0.5f * flash, 1};
+    paint({1, 1 - 0.5f * flash, 1 - 0.5f * flash, 1});
     co_await NextFrame{};
   }
   object().SetLocalPosition(place);
-  if (picture) picture->color = {};
+  paint({});
 }
 
 }  // namespace QV

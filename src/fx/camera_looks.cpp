@@ -5,7 +5,10 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/material.h"
+#include "engine/graphics/passes.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/camera_black_white.h"
+#include "fx/layer_post_effects.h"
 #include "fx/scene_camera_mgr.h"
 #include "fx/screen_effects.h"
 #include "story/world/scene_proxy.h"
@@ -13,12 +16,15 @@
 
 namespace QV {
 
+using namespace screen_part;
+
 namespace {
 
-constexpr float kDotSpeed = 3;  // heights of the screen a second
-constexpr float kFilmGamma = 0.85f;
-constexpr float kBars = 0.1f, kBarSpeed = 0.2f;  // of the screen's height, and that a second
+constexpr float kFilmGamma = 0.45f;
+constexpr float kBarHeight = 0.1f, kBarSpeed = 0.2f;  // of the screen's height, and that a second
 
+// How far pictures are blurred: parts of the height
+constexpr float kBehindScreens = 0.02f, kBlurry = 0.015f;
 // The movie blur's strength: 0 to 1000, changed by a hundred at a time
 constexpr float kBlurMost = 1000, kBlurStep = 100, kBlurInterval = 0.1f, kBlurRadius = 0.06f;
 
@@ -31,68 +37,112 @@ float DotSize(int map) {
   return night && QVHelper::IsTownOutdoor(map) ? 0 : 0.25f;
 }
 
-std::shared_ptr<Material> Made(const char* shader) {
-  auto material = std::make_shared<Material>();
-  material->shader = shader;
-  return material;
+// Time stops in the middle of a fight: the card gets to know how that looks when the room opens.
+void PrepareComic(std::set<std::string> parts) {
+  if (!parts.insert(kComic).second) return;
+  Material stopped;
+  stopped.shader = ScreenShader(parts, false);
+  Filtered(Texture::White(), stopped);
 }
 
 }  // namespace
 
+// --- All of it
+
+void SceneCameraMgr::BindLooks() {
+  PATCHABLE(SceneCameraMgr::BindLooks);
+  comic = invertCameraTrans ? invertCameraTrans->Get<CameraBlackWhite>() : nullptr;
+  if (roleCamera) shadowOnRolePostEffect = roleCamera->object().Get<ShadowOnRolePostEffect>();
+  if (!mainCamera) return;
+  outlinePostEffect = mainCamera->object().Get<OutlinePostEffect>();
+  mainCamera->beforeDraw = [this](DrawList&) { Arrange(); };
+}
+
+void SceneCameraMgr::Show(const std::string& part, bool on) {
+  PATCHABLE(SceneCameraMgr::Show, part, on);
+  if (on)
+    parts.insert(part);
+  else
+    parts.erase(part);
+}
+
+// Just before the camera draws: what there is becomes one pass, and what is blurred a small second one.
 void SceneCameraMgr::Arrange() {
   PATCHABLE(SceneCameraMgr::Arrange);
-  if (!mainCamera) return;
-  auto& passes = mainCamera->passes;
-  passes.clear();
-  for (const auto& pass : {comic, look})
-    if (pass) passes.push_back(pass);
-  for (const auto& [effect, pass] : effectCompDic) passes.push_back(pass);
-  if (blurMovie) passes.push_back(blurMovie);
+  Show(kComic, comic && comic->Active());
+  if (parts.contains(kComic)) comic->Show(*screen);
+
+  Show(kOutline, outlinePostEffect && outlinePostEffect->Active() && outlinePostEffect->Draw());
+  if (parts.contains(kOutline)) screen->SetTexture("glow", outlinePostEffect->light);
+
+  Show(kShade, shadowOnRolePostEffect && shadowOnRolePostEffect->Active() && shadowOnRolePostEffect->Draw());
+  if (parts.contains(kShade)) {
+    screen->SetTexture("shades", shadowOnRolePostEffect->shadowcam->target);
+    screen->SetTexture("people", shadowOnRolePostEffect->rolecam->target);
+  }
+
+  float radius = blurMovie ? kBehindScreens : 0;
+  if (effectCompDic.contains(ECameraEffect::Blur_blurry)) radius = std::max(radius, kBlurry);
+  if (effectCompDic.contains(ECameraEffect::Blur_movie)) radius = std::max(radius, movieBlur);
+  blur->SetFloat("radius", radius);
+  blur->shader = BlurShader(!parts.empty());
+
+  mainCamera->passes.clear();
+  if (!parts.empty()) {
+    const std::string shader = ScreenShader(parts, radius > 0);
+    if (shader != screen->shader && effectCompDic.empty()) PrepareComic(parts);
+    screen->shader = shader;
+    mainCamera->passes.push_back(screen);
+  }
+  if (radius > 0) mainCamera->passes.push_back(blur);
 }
 
 // --- The room
 
-Material& SceneCameraMgr::Look() {
-  PATCHABLE(SceneCameraMgr::Look);
-  if (!look) {
-    AddRoomLook();
-    look = Made("look");
-    Arrange();
-  }
-  return *look;
-}
-
 void SceneCameraMgr::OpenScreenCircle(float size, float smooth) {
   PATCHABLE(SceneCameraMgr::OpenScreenCircle, size, smooth);
-  Look().SetFloat("size", size);
-  Look().SetFloat("smoothness", smooth);
+  screen->SetFloat("size", size);
+  screen->SetFloat("smoothness", smooth);
+  Show(kCorners, true);
 }
 
 void SceneCameraMgr::CloseScreenCircle() {
   PATCHABLE(SceneCameraMgr::CloseScreenCircle);
-  if (look) OpenScreenCircle(2, 1);  // beyond the corners
+  Show(kCorners, false);
 }
 
 void SceneCameraMgr::OpenSaturation(float brightness, float saturation, float contrast) {
   PATCHABLE(SceneCameraMgr::OpenSaturation, brightness, saturation, contrast);
-  Look().SetFloat("brightness", brightness);
-  Look().SetFloat("saturation", saturation);
-  Look().SetFloat("contrast", contrast);
+  screen->SetFloat("brightness", brightness);
+  screen->SetFloat("saturation", saturation);
+  screen->SetFloat("contrast", contrast);
+  Show(kColors, true);
 }
 
 void SceneCameraMgr::CloseSaturation() {
   PATCHABLE(SceneCameraMgr::CloseSaturation);
-  if (look) OpenSaturation(1, 1, 1);
+  Show(kColors, false);
 }
 
 void SceneCameraMgr::OpenFilmColor() {
   PATCHABLE(SceneCameraMgr::OpenFilmColor);
-  Look().SetFloat("gamma", kFilmGamma);
+  screen->SetFloat("gamma", kFilmGamma);
+  Show(kFilm, true);
 }
 
 void SceneCameraMgr::CloseFilmColor() {
   PATCHABLE(SceneCameraMgr::CloseFilmColor);
-  if (look) look->SetFloat("gamma", 1);
+  Show(kFilm, false);
+}
+
+void SceneCameraMgr::OpenShadow() {
+  PATCHABLE(SceneCameraMgr::OpenShadow);
+  if (shadowOnRolePostEffect) shadowOnRolePostEffect->SetEnabled(true);
+}
+
+void SceneCameraMgr::CloseShadow() {
+  PATCHABLE(SceneCameraMgr::CloseShadow);
+  if (shadowOnRolePostEffect) shadowOnRolePostEffect->SetEnabled(false);
 }
 
 void SceneCameraMgr::CloseMapEffect() {
@@ -101,16 +151,13 @@ void SceneCameraMgr::CloseMapEffect() {
   CloseFilmColor();
   CloseSaturation();
   CloseShadow();
-  if (!look || bars > 0 || barsTarget > 0) return;
-  look = nullptr;
-  Arrange();
 }
 
 // --- Bars
 
 void SceneCameraMgr::FlatView() {
   PATCHABLE(SceneCameraMgr::FlatView);
-  barsTarget = kBars;
+  barsTarget = kBarHeight;
 }
 
 void SceneCameraMgr::UnFlatView() {
@@ -122,35 +169,41 @@ void SceneCameraMgr::MoveBars() {
   PATCHABLE(SceneCameraMgr::MoveBars);
   if (bars == barsTarget) return;
   bars = MoveToward(bars, barsTarget, kBarSpeed * kFixedStep);
-  Look().SetFloat("bars", bars);
+  screen->SetFloat("bars", bars);
+  Show(kBars, bars > 0);
 }
 
 // --- Event scripts
 
 void SceneCameraMgr::OpenEffect(const std::shared_ptr<CameraOperation>& operation) {
   PATCHABLE(SceneCameraMgr::OpenEffect, operation);
+  currentOperationList.push_back(operation);
   const ECameraEffect effect = operation->cameraEffect;
-  if (!effectCompDic.contains(effect)) {
-    const auto made = MakeScreenEffect(effect);
-    if (!made) return LogOnce("没有镜头特效：" + nameOf(effect));
+  const bool blurs = effect == ECameraEffect::Blur_movie || effect == ECameraEffect::Blur_blurry;
+  if (!blurs && !IsScreenPart(effect)) return LogOnce("没有镜头特效：" + nameOf(effect));
+  if (effectCompDic.insert(effect).second && !blurs) {
     if (effect == ECameraEffect::Atmosphere_rain) {
-      made->SetFloat("intensity", operation->rainIntensity);
-      made->SetFloat("speed", operation->rainSpeed);
+      screen->SetFloat("intensity", operation->rainIntensity);
+      screen->SetFloat("speed", operation->rainSpeed);
     }
-    effectCompDic[effect] = made;
-    Arrange();
+    Show(nameOf(effect), true);
   }
   if (effect != ECameraEffect::Blur_movie) return;
-  blurNext = std::clamp(operation->fadeLeft, 0.0f, kBlurMost);
-  blurTo = std::clamp(operation->fadeRight, 0.0f, kBlurMost);
+  operation->fadeLeft = std::clamp(operation->fadeLeft, 0.0f, kBlurMost);
+  operation->fadeRight = std::clamp(operation->fadeRight, 0.0f, kBlurMost);
+  blurNext = operation->fadeLeft;
+  blurTo = operation->fadeRight;
   blurTime = kBlurInterval;
 }
 
-void SceneCameraMgr::CloseEffect(const std::shared_ptr<CameraOperation>& operation) {
-  PATCHABLE(SceneCameraMgr::CloseEffect, operation);
-  if (effectCompDic.erase(operation->cameraEffect) == 0) return;
-  if (operation->cameraEffect == ECameraEffect::Blur_movie) blurNext.reset();
-  Arrange();
+void SceneCameraMgr::CloseEffect(ECameraEffect effect) {
+  PATCHABLE(SceneCameraMgr::CloseEffect, effect);
+  std::erase_if(currentOperationList, [effect](const auto& each) { return each->cameraEffect == effect; });
+  if (effectCompDic.erase(effect) == 0) return;
+  Show(nameOf(effect), false);
+  if (effect != ECameraEffect::Blur_movie) return;
+  blurNext.reset();
+  movieBlur = 0;
 }
 
 // It never passes its last strength.
@@ -158,7 +211,7 @@ void SceneCameraMgr::FadeBlur() {
   PATCHABLE(SceneCameraMgr::FadeBlur);
   if (!blurNext || (blurTime += kFixedStep) < kBlurInterval) return;
   blurTime = 0;
-  effectCompDic.at(ECameraEffect::Blur_movie)->SetFloat("radius", *blurNext / kBlurMost * kBlurRadius);
+  movieBlur = *blurNext / kBlurMost * kBlurRadius;
   if (std::abs(blurTo - *blurNext) < kBlurStep)
     blurNext.reset();
   else
@@ -169,43 +222,38 @@ void SceneCameraMgr::FadeBlur() {
 
 void SceneCameraMgr::OpenBlur() {
   PATCHABLE(SceneCameraMgr::OpenBlur);
-  blurMovie = Made("blur");
-  Arrange();
+  blurMovie = true;
 }
 
 void SceneCameraMgr::CloseBlur() {
   PATCHABLE(SceneCameraMgr::CloseBlur);
-  blurMovie = nullptr;
-  Arrange();
+  blurMovie = false;
 }
 
 // --- Stopped time
 
 void SceneCameraMgr::OpenTimeStop() {
   PATCHABLE(SceneCameraMgr::OpenTimeStop);
-  comic = Made("comic");
-  comic->SetFloat("dots", DotSize(static_cast<int>(MapMgr::nowMapId)));
-  Arrange();
+  if (timeStopGo) timeStopGo->SetActive(true);
+  OpenComic();
 }
 
 void SceneCameraMgr::CloseTimeStop() {
   PATCHABLE(SceneCameraMgr::CloseTimeStop);
-  comic = nullptr;
-  Arrange();
+  CloseComic();
+  if (timeStopGo) timeStopGo->SetActive(false);
 }
 
-void SceneCameraMgr::SpreadDots() {
-  PATCHABLE(SceneCameraMgr::SpreadDots);
-  if (comic) comic->SetFloat("radius", comic->Float("radius") + kDotSpeed * World::Get().FrameTime());
+void SceneCameraMgr::OpenComic() {
+  PATCHABLE(SceneCameraMgr::OpenComic);
+  if (!comic) return;
+  comic->SetEnabled(true);
+  comic->DotSize = DotSize(static_cast<int>(MapMgr::nowMapId));
 }
 
-// --- Left to do
-
-void SceneCameraMgr::OpenShadow() {
-  PATCHABLE(SceneCameraMgr::OpenShadow);
-  NotBuilt("SceneCameraMgr::OpenShadow");
+void SceneCameraMgr::CloseComic() {
+  PATCHABLE(SceneCameraMgr::CloseComic);
+  if (comic) comic->SetEnabled(false);
 }
-
-void SceneCameraMgr::CloseShadow() { PATCHABLE(SceneCameraMgr::CloseShadow); }
 
 }  // namespace QV

@@ -14,8 +14,8 @@
 
 namespace QV {
 
-REGISTER(ParticleSize, ParticleSortingOrder, ParticleDeactive, FireGunAdjust, ObjectScale, RoleShadow,
-         AutoHide, DestroyLater, dynamicShadow, GunShiAni)
+REGISTER(ParticleSize, ParticleSortingOrder, ParticleDeactive, FireGunAdjust, ObjectScale, AutoHide,
+         DestroyLater, dynamicShadow, GunShiAni)
 
 namespace {
 constexpr float kGrows = 0.2f;
@@ -102,18 +102,6 @@ void ObjectScale::Scale(Vec3 value) {
   growth.Run(this, Animate(Clock::Game, kGrows, [self = Ref<Object>(&object()), value](float share) {
                if (self) self->SetLocalScale(value * share);
              }));
-}
-
-void RoleShadow::Init(SpriteRenderer& role, int sortOrder) {
-  PATCHABLE(RoleShadow::Init, role, sortOrder);
-  roleSprite = &role;
-  if (auto* shadow = object().Get<SpriteRenderer>()) shadow->sortingOrder = sortOrder;
-}
-
-void RoleShadow::OnUpdate() {
-  PATCHABLE(RoleShadow::OnUpdate);
-  auto* shadow = object().Get<SpriteRenderer>();
-  if (shadow && roleSprite && roleSprite->sprite) shadow->sprite = roleSprite->sprite;
 }
 
 void AutoHide::OnEnable() {

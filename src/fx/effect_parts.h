@@ -66,17 +66,6 @@ class ObjectScale : public Component {
   RoutineSlot growth;
 };
 
-// On the ground, in the shape of whoever casts it.
-class RoleShadow : public Component {
- public:
-  RECORD(RoleShadow)
-  void Init(SpriteRenderer& role, int sortOrder);
-  void OnUpdate() override;
-
- private:
-  Ref<SpriteRenderer> roleSprite;
-};
-
 class AutoHide : public Component {
  public:
   float activeTime = 3;  // seconds, each time that it is shown

@@ -57,6 +57,7 @@ void SpriteArrayAnimation::ShowFrame() {
   PATCHABLE(SpriteArrayAnimation::ShowFrame);
   auto* picture = object().Get<SpriteRenderer>();
   const int count = static_cast<int>(spriteArr.size());
+  if (stop && picture && !picture->sprite && count > 0) picture->sprite = spriteArr.back();
   if (!picture || index < 0 || index >= count) return End();
   timeCount += kFixedStep;
   if (Waits(delayCount, timeCount) || timeCount < SecondsOf(frameRate)) return;
@@ -79,7 +80,8 @@ void SpriteArrayAnimation::ShowFrame() {
 
 void ComposeArrayAnimation::OnCreate() {
   PATCHABLE(ComposeArrayAnimation::OnCreate);
-  spriteArr.insert(spriteArr.end(), spriteArr.begin(), spriteArr.begin() + spriteArr.size());
+  const auto once = spriteArr;
+  spriteArr.insert(spriteArr.end(), once.begin(), once.end());
   const std::size_t others = std::min(addtitionArr.size(), spriteArr.size());
   std::copy_n(addtitionArr.end() - others, others, spriteArr.end() - others);
 }

@@ -89,6 +89,7 @@ void MeshCut::Explode() {
   PATCHABLE(MeshCut::Explode);
   const Vec3 middle = object().LocalToWorld().Point(ran + offset);
   for (auto* piece : object().InChildren<MeshPiece>()) {
+    if (std::exchange(piece->flies, true)) continue;
     const Vec3 way = piece->object().position() - middle;
     const float share = std::max(0.0f, 1 - way.Length() / kReach);
     piece->speed = way.Normalized() * (force * share * kFixedStep / (mass > 0 ? mass : 1));

@@ -44,7 +44,7 @@ class MeshPiece : public Component {
  public:
   RECORD(MeshPiece)
   Vec3 speed;  // units a second
-  bool falls = false;
+  bool flies = false, falls = false;
   void StartBoom();  // shrinks, in its whole's colour
 
   void OnUpdate() override;

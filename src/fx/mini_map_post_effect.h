@@ -21,8 +21,8 @@ class MiniMapPostEffect : public Component {
   void OnStart() override;
 
  private:
-  Camera* LayerCamera(const std::string& layer);
   void Render();  // just before the map's camera draws
+  std::shared_ptr<Material> material_;
 };
 
 }  // namespace QV

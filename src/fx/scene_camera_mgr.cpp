@@ -31,6 +31,10 @@ Camera* CameraOf(const Ref<Object>& object) { return object ? object->Get<Camera
 
 SceneCameraMgr::SceneCameraMgr() : cameraZ(QVConfig::mapZ) { PATCHABLE_NEW(SceneCameraMgr); }
 
+SceneCameraMgr::~SceneCameraMgr() {
+  if (mainCamera) mainCamera->beforeDraw = nullptr;
+}
+
 void SceneCameraMgr::OnAwake() {
   PATCHABLE(SceneCameraMgr::OnAwake);
   SubMgr::OnAwake();
@@ -40,18 +44,19 @@ void SceneCameraMgr::OnAwake() {
   timeStopGo = QVHelper::FindChildNode(rig, "TimeStop");
   invertCameraTrans = QVHelper::FindChildNode(timeStopGo.get(), "InvertCamera");
   mainCamera = CameraOf(mainCameraTrans);
-  if (mainCamera) mainCamera->layers &= ~(LayerMask("ShowOnMiniMap") | LayerMask("MiniMapMask"));
+  for (const char* layer : {"ShowOnMiniMap", "MiniMapMask", "ShadowOnRole"})
+    if (mainCamera) mainCamera->layers &= ~LayerMask(layer);
   roleCamera = QVHelper::FindChildNodeComponent<Camera>(mainCameraTrans.get(), "RoleCamera");
   fxCamera = QVHelper::FindChildNodeComponent<Camera>(mainCameraTrans.get(), "EffectCamera");
   if (invertCameraTrans) invertCamera = invertCameraTrans->GetOrAdd<Camera>();
   virtualCamera = rig->FirstInChildren<VirtualCamera>(true);
   if (virtualCamera) virtualCameraTrans = &virtualCamera->object();
+  BindLooks();
 }
 
 // The window may get another shape at any time, even while the game is paused.
 void SceneCameraMgr::OnUpdate() {
   PATCHABLE(SceneCameraMgr::OnUpdate);
-  SpreadDots();
   const float half = HalfWidth(cameraQy);
   if (half == cameraQx || !virtualCameraTrans) return;
   cameraQx = half;

@@ -4,16 +4,20 @@
 // It looks along +z at the room's plane, which lies QVConfig::mapZ away. Moving it back shows more.
 #pragma once
 
-#include <map>
 #include <optional>
+#include <set>
 
 #include "data/story/event_data.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/material.h"
 #include "story/host/game_facade.h"
 
 namespace QV {
 
+class CameraBlackWhite;
+class OutlinePostEffect;
 class RoleCharacter;
+class ShadowOnRolePostEffect;
 class VirtualCamera;
 
 NAMED_ENUM(ECameraMoveType, None = 0, Move)
@@ -24,6 +28,9 @@ class SceneCameraMgr : public SubMgr {
   Ref<Object> mainCameraTrans, virtualCameraTrans, timeStopGo, invertCameraTrans;
   Ref<Camera> mainCamera, roleCamera, fxCamera, invertCamera;
   Ref<VirtualCamera> virtualCamera;  // drives the main camera
+  Ref<OutlinePostEffect> outlinePostEffect;
+  Ref<ShadowOnRolePostEffect> shadowOnRolePostEffect;
+  Ref<CameraBlackWhite> comic;
 
   // --- Place
   void SetCameraPos(Vec3 pos, bool checkLimit);
@@ -50,7 +57,7 @@ class SceneCameraMgr : public SubMgr {
   void CloseSaturation();
   void OpenFilmColor();
   void CloseFilmColor();
-  void OpenShadow();  // falls on roles too
+  void OpenShadow();  // the room's shade falls on people too
   void CloseShadow();
   void CloseMapEffect();  // all of these
 
@@ -58,15 +65,19 @@ class SceneCameraMgr : public SubMgr {
   void FlatView();  // black bars slide in above and below
   void UnFlatView();
   // Of event scripts, each a row in screen_effects.cpp. They stay until they are closed.
+  std::vector<std::shared_ptr<CameraOperation>> currentOperationList;  // those that opened them
   void OpenEffect(const std::shared_ptr<CameraOperation>& operation);
-  void CloseEffect(const std::shared_ptr<CameraOperation>& operation);
+  void CloseEffect(ECameraEffect effect);
   void OpenBlur();  // behind a screen
   void CloseBlur();
   // Stopped time, like a printed page: whatever is gray gets dots, from the middle outwards. Colours stay.
   void OpenTimeStop();
   void CloseTimeStop();
+  void OpenComic();
+  void CloseComic();
 
   SceneCameraMgr();
+  ~SceneCameraMgr() override;
   void OnAwake() override;
   void OnUpdate() override;
   void OnFixedUpdate() override;
@@ -76,14 +87,17 @@ class SceneCameraMgr : public SubMgr {
   void HandleHero();
   void HandleMove();
 
-  void Arrange();  // the passes over the screen, after one of them came or went
-  Material& Look();
-  void SpreadDots();
+  void BindLooks();
+  void Show(const std::string& part, bool on);
+  void Arrange();
   void MoveBars();
   void FadeBlur();
-  std::shared_ptr<Material> comic, look, blurMovie;  // in this order, the scripts' own before the last one
-  std::map<ECameraEffect, std::shared_ptr<Material>> effectCompDic;
+  std::set<std::string> parts;  // what lies over the picture now
+  std::shared_ptr<Material> screen = std::make_shared<Material>(), blur = std::make_shared<Material>();
+  std::set<ECameraEffect> effectCompDic;
+  bool blurMovie = false;
   float bars = 0, barsTarget = 0;  // of the screen's height, each
+  float movieBlur = 0;
   std::optional<float> blurNext;   // the movie blur's next strength,
   float blurTo = 0, blurTime = 0;  // its last one, and the time since it changed
   Vec3 MoveVect3;

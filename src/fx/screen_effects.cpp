@@ -8,157 +8,212 @@ namespace QV {
 
 namespace {
 
-// What the snippets below may use besides what every shader has.
+// What the rows below may use besides what every shader has. They read the picture by at(), not by here().
 const std::string kTools = R"(
 float chance(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
 float wide() { return pixel.y / pixel.x; }
+vec2 drop(vec2 cell, vec2 p) { return p - cell - 0.3 - 0.4 * vec2(chance(cell + 3.0), chance(cell + 5.0)); }
 vec2 off() { return uv * 2.0 - 1.0; }
-vec4 at(vec2 p) { return texture(picture, clamp(p, 0.0, 1.0)); }
-vec4 near(float reach) {
-  vec4 sum = at(uv);
+vec2 grain() { return 1.0 / vec2(textureSize(original, 0)); }
+vec4 at(vec2 p) { return texture(original, clamp(p, 0.0, 1.0)); }
+vec4 near(vec2 p, float reach) {
+  vec4 sum = at(p);
   for (float i = 0.0; i < 8.0; ++i)
-    sum += at(uv + reach * vec2(cos(i * 0.7854) / wide(), sin(i * 0.7854)));
+    sum += at(p + reach * vec2(cos(i * 0.7854) / wide(), sin(i * 0.7854)));
   return sum / 9.0;
 }
-vec4 dye(vec4 c, vec3 to, float share) { return vec4(mix(c.rgb, to * c.a, clamp(share, 0.0, 1.0)), c.a); }
+void dye(inout vec3 c, vec3 to, float share) { c = mix(c, to, clamp(share, 0.0, 1.0)); }
 )";
 
-using Defaults = std::vector<std::pair<std::string, Color>>;
-struct Effect {
-  ECameraEffect effect;
-  const char* code;  // of shade(); null: another shader, with these parameters
-  const char* name = "";
-  Defaults parameters = {};
+struct Row {
+  std::string name;
+  // Where this pixel is taken from: moves `p`, blurs it over `spread` (a part of the height), or tears its red and
+  // blue `apart`.
+  const char* place = "";
+  const char* color = "";  // then, what becomes of the colour `c`
+  std::vector<std::pair<std::string, Color>> parameters = {};
+  const char* uniforms = "";
+  bool shines = false;  // `shine` is what is bright, blurred
 };
 
-using enum ECameraEffect;
-const std::vector<Effect>& Effects() {
-  static const std::vector<Effect> effects = {
-      {Blue_bloom, nullptr, "bloom", {{"threshold", {0.4f}}, {"strength", {1.5f}}, {"radius", {0.04f}}}},
-      {Glow_glow_color, nullptr, "bloom", {{"threshold", {0.3f}}, {"strength", {0.9f}}, {"radius", {0.08f}}}},
-      {Blur_blurry, nullptr, "blur", {{"radius", {0.015f}}}},
-      {Blur_movie, nullptr, "blur", {{"radius", {0}}}},
+const std::vector<Row>& Rows() {
+  using enum ECameraEffect;
+  using namespace screen_part;
+  static const std::vector<Row> rows = {
+      // --- The room
+      // Where what throws shade on people lies over people
+      {kShade,
+       "",
+       "c *= 1.0 - texture(shades, uv).a * texture(people, uv).a;",
+       {},
+       "uniform sampler2D shades, people;"},
+      {kOutline, "", "c += texture(glow, uv).rgb;", {}, "uniform sampler2D glow;"},
+      // Whatever is gray becomes a print in dots, from the middle outwards, with a line running ahead.
+      {kComic,
+       "",
+       R"(
+        vec2 at_ = (uv - 0.5) * vec2(wide(), 1);
+        float ahead = _Radius * 0.01 - length(at_);
+        float gray = 1.0 - smoothstep(_SmoothStart, _SmoothEnd, max(c.r, max(c.g, c.b)) - min(c.r, min(c.g, c.b)));
+        vec2 cell = fract(mat2(0.7071, 0.7071, -0.7071, 0.7071) * at_ * 110.0) - 0.5;
+        float size = _DotSize * 1.5 * (1.0 - dot(c, vec3(0.299, 0.587, 0.114)));
+        float dot_ = _DotSize > 0.0 ? 1.0 - smoothstep(size - 0.12, size + 0.12, length(cell)) : 0.0;
+        vec3 print = clamp((c - 0.35) * 1.35 + 0.45, 0.0, 1.0) * (1.0 - 0.3 * dot_);
+        dye(c, print, gray * smoothstep(0.0, 10.0 / _Blur, ahead));
+        dye(c, _Color.rgb, _Color.a * smoothstep(_Thickness * 0.001, 0.0, abs(ahead)));)",
+       {{"_Blur", {50}}, {"_SmoothEnd", {0.1f}}},
+       "uniform float _DotSize, _SmoothStart, _SmoothEnd, _Thickness, _Radius, _Blur; uniform vec4 _Color;"},
+      {kColors,
+       "",
+       R"(
+        c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, saturation) * brightness;
+        c = clamp((c - 0.5) * contrast + 0.5, 0.0, 1.0);)",
+       {{"brightness", {1}}, {"saturation", {1}}, {"contrast", {1}}},
+       "uniform float brightness, saturation, contrast;"},
+      {kFilm, "", "c = mix(c, pow(c, vec3(gamma)), 0.3);", {{"gamma", {1}}}, "uniform float gamma;"},
 
-      // --- Something on the lens
-      {Blood, R"(
-        vec2 cell = floor(uv * vec2(wide(), 1) * 9.0), in_ = fract(uv * vec2(wide(), 1) * 9.0) - 0.5;
-        float drop = chance(cell) * length(off()) * 0.45;
-        return dye(here(), vec3(0.45, 0.02, 0.03), smoothstep(drop, drop - 0.08, length(in_)) * 0.9);)"},
-      {Blood_hit, R"(
+      // --- Event scripts: something on the lens
+      {nameOf(Blue_bloom), "", "c += shine * vec3(1.2, 1.4, 1.9);", {}, "", true},
+      {nameOf(Glow_glow_color), "", "c += shine * 0.9;", {}, "", true},
+      {nameOf(Blood), "", R"(
+        vec2 cell = floor(uv * vec2(wide(), 1) * 9.0), in_ = drop(cell, uv * vec2(wide(), 1) * 9.0);
+        float size = chance(cell) * length(off()) * 0.4;
+        in_.y *= in_.y > 0.0 ? 0.45 : 1.0;
+        dye(c, vec3(0.45, 0.02, 0.03), smoothstep(size, size - 0.08, length(in_)) * 0.9);)"},
+      {nameOf(Blood_hit), "", R"(
         float beat = 0.75 + 0.25 * sin(time * 9.0);
-        return dye(here(), vec3(0.6, 0.03, 0.03), smoothstep(0.55, 1.35, length(off())) * beat);)"},
-      {Waterdrop, R"(
-        vec2 in_ = fract(uv * vec2(wide(), 1) * 7.0) - 0.5;
-        float size = 0.1 + 0.3 * chance(floor(uv * vec2(wide(), 1) * 7.0));
-        float drop = smoothstep(size, size * 0.6, length(in_));
-        return at(uv - in_ * drop * 0.12) + vec4(vec3(drop * 0.06), 0);)"},
-      {Broken_screen, R"(
-        vec2 p = uv * vec2(wide(), 1) * 4.0;
+        dye(c, vec3(0.6, 0.03, 0.03), smoothstep(0.55, 1.35, length(off())) * beat);)"},
+      {nameOf(Waterdrop),
+       R"(
+        vec2 cell = floor(uv * vec2(wide(), 1) * 7.0), in_ = drop(cell, uv * vec2(wide(), 1) * 7.0);
+        float size = 0.05 + 0.25 * chance(cell);
+        drops = smoothstep(size, size * 0.6, length(in_));
+        p -= in_ * drops * 0.12;)",
+       "c += drops * 0.06;",
+       {},
+       "float drops;"},
+      {nameOf(Broken_screen),
+       R"(
+        vec2 q = uv * vec2(wide(), 1) * 4.0;
         float first = 9.0, second = 9.0; vec2 shard = vec2(0);
         for (float x = -1.0; x < 2.0; ++x) for (float y = -1.0; y < 2.0; ++y) {
-          vec2 cell = floor(p) + vec2(x, y);
-          float far = length(cell + vec2(chance(cell), chance(cell + 7.0)) - p);
+          vec2 cell = floor(q) + vec2(x, y);
+          float far = length(cell + vec2(chance(cell), chance(cell + 7.0)) - q);
           if (far < first) { second = first; first = far; shard = cell; } else second = min(second, far);
         }
-        float crack = smoothstep(0.03, 0.0, second - first);
-        return dye(at(uv + (chance(shard) - 0.5) * 0.03), vec3(0.95), crack * 0.8);)"},
-      {Atmosphere_rain,
+        crack = smoothstep(0.03, 0.0, second - first);
+        p += (chance(shard) - 0.5) * 0.03;)",
+       "dye(c, vec3(0.95), crack * 0.8);",
+       {},
+       "float crack;"},
+      {nameOf(Atmosphere_rain),
        R"(
-        vec2 p = uv * vec2(wide(), 1) * vec2(38.0, 2.6) + vec2(uv.y * 3.6, time * speed * 40.0);
-        float streak = step(1.0 - intensity * 0.35, chance(floor(p))) * smoothstep(0.5, 0.1, abs(fract(p.x) - 0.5));
-        float long_ = smoothstep(0.0, 0.5, fract(p.y)) * smoothstep(1.0, 0.5, fract(p.y));
-        return dye(at(uv + vec2(streak * long_ * 0.043 * pixel.x * 20.0, 0)), vec3(0.75, 0.82, 0.9),
-                   streak * long_ * 0.54);)",
-       "",
-       {{"intensity", {0.5f}}, {"speed", {0.23f}}}},
+        vec2 q = uv * vec2(wide(), 1) * vec2(70.0, 2.6) + vec2(uv.y * 6.6, time * speed * 40.0);
+        rain = step(1.0 - intensity * 0.35, chance(floor(q))) * smoothstep(0.5, 0.1, abs(fract(q.x) - 0.5)) *
+               smoothstep(0.0, 0.5, fract(q.y)) * smoothstep(1.0, 0.5, fract(q.y));
+        p.x += rain * 0.043 * 20.0 * grain().x;)",
+       "dye(c, vec3(0.75, 0.82, 0.9), rain * 0.54);",
+       {{"intensity", {0.5f}}, {"speed", {0.23f}}},
+       "uniform float intensity, speed; float rain;"},
 
       // --- Out of focus
-      {Blurhole, "return mix(here(), near(0.012), smoothstep(0.3, 0.8, length(off())));"},
-      {Blur_noise, "return at(uv + (vec2(chance(uv + time), chance(uv - time)) - 0.5) * 0.012);"},
-      {Blur_steam, R"(
+      {nameOf(Blurhole), "spread = max(spread, 0.012 * smoothstep(0.3, 0.8, length(off())));"},
+      {nameOf(Blur_noise), "p += (vec2(chance(uv + time), chance(uv - time)) - 0.5) * 0.012;"},
+      {nameOf(Blur_steam), "spread = max(spread, 0.008);", R"(
         float steam = 0.5 + 0.5 * sin(uv.x * 9.0 + sin(uv.y * 7.0 + time) * 2.0);
-        return dye(near(0.008), vec3(0.85), steam * 0.35);)"},
-      {Tv_chromatical, R"(
-        vec2 apart = off() * 0.006;
-        return vec4(at(uv + apart).r, here().g, at(uv - apart).b, here().a);)"},
+        dye(c, vec3(0.85), steam * 0.35);)"},
+      {nameOf(Tv_chromatical), "apart += off() * 0.006;"},
 
       // --- Old and broken pictures
-      {Film_grain, "return vec4(here().rgb * (0.82 + 0.36 * chance(uv + fract(time))), here().a);"},
-      {Tv_50s, R"(
-        float line = 0.86 + 0.14 * sin(uv.y * 900.0), old = light(here()) * line;
-        return vec4(vec3(old) * vec3(1, 0.97, 0.9) * (1.2 - 0.45 * dot(off(), off())), here().a);)"},
-      {Tv_80s, R"(
-        float line = 0.88 + 0.12 * sin(uv.y * 700.0);
-        vec2 bleed = vec2(0.003, 0);
-        return vec4(vec3(at(uv + bleed).r, here().g, at(uv - bleed).b) * line, here().a);)"},
-      {FX_glitch1, R"(
+      {nameOf(Film_grain), "", "c *= 0.82 + 0.36 * chance(uv + fract(time));"},
+      {nameOf(Tv_50s), "", R"(
+        float old = dot(c, vec3(0.299, 0.587, 0.114)) * (0.86 + 0.14 * sin(uv.y * 900.0));
+        c = old * vec3(1, 0.97, 0.9) * (1.2 - 0.45 * dot(off(), off()));)"},
+      {nameOf(Tv_80s), "apart.x += 0.003;", "c *= 0.88 + 0.12 * sin(uv.y * 700.0);"},
+      {nameOf(FX_glitch1), R"(
         float band = floor(uv.y * 24.0), moved = step(0.86, chance(vec2(band, floor(time * 12.0))));
-        vec2 aside = vec2((chance(vec2(band, floor(time * 9.0))) - 0.5) * 0.08 * moved, 0);
-        return vec4(at(uv + aside * 1.4).r, at(uv + aside).g, at(uv + aside * 0.6).b, here().a);)"},
-      {Newglitch3, R"(
+        float aside = (chance(vec2(band, floor(time * 9.0))) - 0.5) * 0.08 * moved;
+        p.x += aside;
+        apart.x += aside * 0.4;)"},
+      {nameOf(Newglitch3), R"(
         vec2 block = floor(uv * vec2(16, 9));
-        float moved = step(0.9, chance(block + floor(time * 8.0)));
-        return at(uv + moved * (chance(block) - 0.5) * 0.2);)"},
+        p += step(0.9, chance(block + floor(time * 8.0))) * (chance(block) - 0.5) * 0.2;)"},
 
       // --- Another way to see
-      {Classic, R"(
-        float warm = light(here());
+      {nameOf(Classic), "", R"(
+        float warm = dot(c, vec3(0.299, 0.587, 0.114));
         vec3 heat = mix(vec3(0.08, 0.05, 0.5), vec3(0.95, 0.25, 0.1), smoothstep(0.1, 0.6, warm));
-        return vec4(mix(heat, vec3(1, 0.95, 0.4), smoothstep(0.55, 0.95, warm)) * here().a, here().a);)"},
-      {Drawing_cellshading, R"(
-        vec4 c = here();
-        float edge = length(at(uv + vec2(pixel.x, 0) * 1.5).rgb - c.rgb) + length(at(uv + vec2(0, pixel.y) * 1.5).rgb - c.rgb);
-        return dye(vec4(floor(c.rgb * 5.0 + 0.5) / 5.0, c.a), vec3(0.05), smoothstep(0.15, 0.4, edge));)"},
-      {FX_spot, R"(
-        return dye(here(), vec3(0), 0.92 * smoothstep(0.28, 0.5, length((uv - 0.5) * vec2(wide(), 1))));)"},
+        c = mix(heat, vec3(1, 0.95, 0.4), smoothstep(0.55, 0.95, warm));)"},
+      {nameOf(Drawing_cellshading), "", R"(
+        vec3 self = at(p).rgb;
+        float edge = length(at(p + vec2(grain().x, 0) * 1.5).rgb - self) + length(at(p + vec2(0, grain().y) * 1.5).rgb - self);
+        c = floor(c * 5.0 + 0.5) / 5.0;
+        dye(c, vec3(0.05), smoothstep(0.15, 0.4, edge));)"},
+      {nameOf(FX_spot), "", "c *= 1.0 - 0.92 * smoothstep(0.28, 0.5, length((uv - 0.5) * vec2(wide(), 1)));"},
+
+      // --- Around the picture
+      {kCorners,
+       "",
+       "c *= 1.0 - smoothstep(size, size + smoothness, length(off()) / 1.41421);",
+       {{"size", {2}}, {"smoothness", {1}}},
+       "uniform float size, smoothness;"},
+      {kBars, "", "c *= step(bars, min(uv.y, 1.0 - uv.y));", {}, "uniform float bars;"},
   };
-  return effects;
+  return rows;
 }
 
-std::string NameOf(const Effect& effect) { return *effect.name ? effect.name : nameOf(effect.effect); }
-
-void AddEffects() {
-  std::vector<engine::Shader> rows;
-  for (const Effect& effect : Effects()) {
-    if (!effect.code) continue;
-    std::string uniforms;
-    for (const auto& [name, value] : effect.parameters) uniforms += "uniform float " + name + ";\n";
-    rows.push_back(
-        {NameOf(effect), effect.parameters, {{uniforms + kTools + "vec4 shade() {" + effect.code + "}"}}});
+engine::Shader Mixed(const std::string& name, const std::set<std::string>& parts) {
+  engine::Shader mixed{name, {}, {}};
+  std::string uniforms, place, color;
+  bool shines = false;
+  for (const Row& row : Rows()) {
+    if (!parts.contains(row.name)) continue;
+    mixed.defaults.insert(mixed.defaults.end(), row.parameters.begin(), row.parameters.end());
+    uniforms += row.uniforms + std::string("\n");
+    place += "{" + std::string(row.place) + "}\n";
+    color += "{" + std::string(row.color) + "}\n";
+    shines |= row.shines;
   }
-  engine::AddShaders(std::move(rows));
+  if (shines) {  // small pictures first; the last step finds what they show
+    const engine::Shader& bloom = *engine::FindShader("bloom");
+    mixed.steps.assign(bloom.steps.begin(), bloom.steps.end() - 1);
+    mixed.defaults.insert(mixed.defaults.end(), {{"threshold", {0.35f}}, {"radius", {0.06f}}});
+  }
+  mixed.steps.push_back({uniforms + kTools + R"(
+    vec4 shade() {
+      vec2 p = uv, apart = vec2(0);
+      float spread = 0.0;
+      )" + place + R"(
+      vec3 c = spread > 0.0 ? near(p, spread).rgb : at(p).rgb;
+      if (apart != vec2(0)) c = vec3(at(p + apart).r, c.g, at(p - apart).b);
+      )" + (shines ? "vec3 shine = here().rgb;\n" : "") +
+                         color + "return vec4(c, 1); }"});
+  return mixed;
 }
 
 }  // namespace
 
-std::shared_ptr<Material> MakeScreenEffect(ECameraEffect effect) {
-  static const bool added = (AddEffects(), true);
-  const auto row = std::ranges::find(Effects(), effect, &Effect::effect);
-  if (!added || row == Effects().end()) return nullptr;
-  auto material = std::make_shared<Material>();
-  material->shader = NameOf(*row);
-  for (const auto& [name, value] : row->parameters) material->SetColor(name, value);
-  return material;
+bool IsScreenPart(ECameraEffect effect) { return std::ranges::count(Rows(), nameOf(effect), &Row::name) > 0; }
+
+std::string ScreenShader(const std::set<std::string>& parts, bool blurred) {
+  std::string name = blurred ? "half screen" : "screen";
+  for (const std::string& part : parts) name += " " + part;
+  if (engine::FindShader(name)) return name;
+  engine::Shader mixed = Mixed(name, parts);
+  if (blurred) mixed.steps.back().halvings = 1;
+  engine::AddShaders({std::move(mixed)});
+  return name;
 }
 
-void AddRoomLook() {
-  engine::AddShaders({{"look",
-                       {{"brightness", {1}},
-                        {"saturation", {1}},
-                        {"contrast", {1}},
-                        {"gamma", {1}},
-                        {"size", {2}},
-                        {"smoothness", {1}},
-                        {"bars", {0}}},
-                       {{R"(uniform float brightness, saturation, contrast, gamma, size, smoothness, bars;
-        vec4 shade() {
-          vec4 c = here();
-          vec3 rgb = mix(vec3(light(c)), c.rgb, saturation) * brightness;
-          rgb = clamp((rgb - 0.5 * c.a) * contrast + 0.5 * c.a, 0.0, c.a);
-          if (gamma != 1.0) rgb = pow(rgb, vec3(gamma));
-          rgb *= 1.0 - smoothstep(size, size + smoothness, length(uv * 2.0 - 1.0) / 1.41421);
-          return vec4(rgb * step(bars, min(uv.y, 1.0 - uv.y)), c.a);
-        })"}}}});
+std::string BlurShader(bool ofHalf) {
+  const std::string name = ofHalf ? "blur of half" : "blur";
+  if (engine::FindShader(name)) return name;
+  engine::Shader blur = *engine::FindShader("blur");
+  blur.name = name;
+  blur.steps.erase(blur.steps.begin());
+  for (engine::Shader::Step& step : blur.steps) --step.halvings;
+  engine::AddShaders({std::move(blur)});
+  return name;
 }
 
 }  // namespace QV

@@ -1,16 +1,26 @@
-// What event scripts can do to the whole screen, one row an effect.
+// What can lie over the whole picture of the game's scene, one row a thing. However many lie there, they are drawn
+// in one pass.
 #pragma once
 
-#include <memory>
+#include <set>
+#include <string>
 
 #include "data/enums/story.h"
-#include "engine/graphics/material.h"
 #include "framework/names.h"
 
 namespace QV {
 
-// Null when there is none of that number.
-std::shared_ptr<Material> MakeScreenEffect(ECameraEffect effect);
-void AddRoomLook();  // the shader "look": colours, dark corners and bars in one
+// Beside these, the effects of event scripts, named like their numbers. The blurs are no rows: they come later.
+namespace screen_part {
+inline const std::string kShade = "shade", kOutline = "outline", kComic = "comic", kColors = "colors",
+                         kFilm = "film", kCorners = "corners", kBars = "bars";
+}
+
+bool IsScreenPart(ECameraEffect effect);
+
+// The name of the shader that does all of them. Each kind of mixture is made when it is first asked for. What a blur
+// follows is done at half the size.
+std::string ScreenShader(const std::set<std::string>& parts, bool blurred);
+std::string BlurShader(bool ofHalf);  // of the whole picture, or of one that is half its size already
 
 }  // namespace QV

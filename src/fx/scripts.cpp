@@ -1,6 +1,8 @@
 // What scripts reach of cameras and pooled effects.
 #include "engine/core/reachable.h"
+#include "fx/camera_black_white.h"
 #include "fx/go_cache_service.h"
+#include "fx/layer_post_effects.h"
 #include "fx/scene_camera_mgr.h"
 #include "fx/virtual_camera.h"
 #include "player/hero/doll.h"
@@ -8,7 +10,8 @@
 namespace QV {
 
 REACHABLE(SceneCameraMgr, mainCameraTrans, virtualCameraTrans, timeStopGo, invertCameraTrans, mainCamera,
-          roleCamera, fxCamera, invertCamera, virtualCamera, moveType, isStop, minX, maxX, minY, maxY)
+          roleCamera, fxCamera, invertCamera, virtualCamera, outlinePostEffect, shadowOnRolePostEffect, comic,
+          moveType, isStop, minX, maxX, minY, maxY)
 REACHABLE(GoCacheService, dollList)
 
 }  // namespace QV

@@ -10,6 +10,7 @@
 namespace QV {
 
 REGISTER(PasserbyManager, PasserbyAI, BirdManager, BirdAI, CatAI)
+static const engine::CanBeEmpty optional(PasserbyManager::description(), {"WallGuitarist"});
 
 namespace {
 
@@ -61,12 +62,14 @@ void PasserbyManager::CreatePasserby() {
   const bool toRight = Chance(5);
   const MapMgr::Range room = map->GetMapRangeX();
   auto person = NewEvent<CharacterOperation>();
+  person->childWood = true;  // he only passes by
   person->characterId = id;
   person->direction = toRight ? EDirection::向右 : EDirection::向左;
   person->InitPosition =
       SVector3(toRight ? room.low - kBeyondRoom : room.high + kBeyondRoom, object().position().y, 0);
   RoleCharacter* made = events->CreateCharacter(*person);
   if (!made) return;
+  made->TriggerCollider(true);  // the room's sides do not stop him
   passerbyList.emplace_back(&made->object());
   auto* mind = made->object().Add<PasserbyAI>();
   mind->speed = Random(pace.slow, pace.fast) * (toRight ? 1 : -1);

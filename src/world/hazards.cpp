@@ -9,6 +9,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/effect_parts.h"
 #include "fx/go_cache_service.h"
 
 namespace QV {
@@ -83,7 +84,10 @@ void GroundThornResource::Harm() {
   PATCHABLE(GroundThornResource::Harm);
   std::erase_if(roleCharacterList, [](const Ref<RoleCharacter>& role) { return !role; });
   const int harm = TableService::Instance()->GetGroundThornHarm();
-  for (const Ref<RoleCharacter>& role : std::vector(roleCharacterList))
+  std::vector<Ref<RoleCharacter>> hurt;  // each once, though several of his colliders may stand there
+  for (const Ref<RoleCharacter>& role : roleCharacterList)
+    if (std::ranges::count(hurt, role.get(), &Ref<RoleCharacter>::get) == 0) hurt.push_back(role);
+  for (const Ref<RoleCharacter>& role : hurt)
     if (role) role->BeATK(BeAttackParam::Create(resourceCharacter.get(), harm, 0));
 }
 
@@ -202,8 +206,13 @@ void ChiWenResource::OnTriggerEnter(Collider& other) {
 Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
   PATCHABLE_ROUTINE(ChiWenResource::IEExplode, attacker);
   const Vec3 middle = object().position();
-  ShowAt(GoCacheService::Instance()->GetExplodeChiWen(), middle, 0, hitRadius * 0.5f);
-  while (QVConfig::stopTimeSign) co_await NextFrame{};
+  const Object* shown = ShowAt(GoCacheService::Instance()->GetExplodeChiWen(), middle, 0, hitRadius * 0.5f);
+  const Ref<ParticleDeactive> flash = shown ? shown->Get<ParticleDeactive>() : nullptr;
+  if (flash) flash->stopWhenTimeStop = false;
+  while (QVConfig::stopTimeSign) {  // it flashes up, and stands
+    co_await NextFrame{};
+    if (flash) flash->stopWhenTimeStop = true;
+  }
   PlayNotTwice(kBursts);
   Vanish(attacker.get());
   co_await Seconds{0.1f};

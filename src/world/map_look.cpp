@@ -8,6 +8,7 @@
 #include "fx/scene_camera_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "world/map.h"
+#include "world/map_decoration.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -114,7 +115,10 @@ void MapMgr::UpdateWeather() {
   };
   if (QVHelper::IsUnderground(nowMapId)) return replay(opened.mapMotionUnderground);
   if (QVHelper::IsPassage(nowMapId)) return replay(opened.mapMotionPassage);
-  if (IsNight()) mapComponent->PlayAnimation(EMapMotion::夜晚);
+  if (!IsNight()) return;
+  mapComponent->PlayAnimation(EMapMotion::夜晚);
+  if (!QVHelper::IsTownOutdoor(nowMapId)) return;
+  for (auto* picture : mapComponent->object().InChildren<MapBigTexture>()) picture->UpdateWeather();
 }
 
 void MapMgr::UpdateMapBgm() {

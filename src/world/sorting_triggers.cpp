@@ -18,12 +18,10 @@ constexpr int kMiddle = -1200;  // of the orders of whom a slanting thing sorts
 constexpr float kSeenThrough = 0.6f, kPassed = 0.4f;
 constexpr float kPassStays = 1;  // second
 
-SpriteRenderer* PictureOf(const Object* player) {
-  return QVHelper::FindChildNodeComponent<SpriteRenderer>(player, "帧");
-}
-
 void Sort(const Object* player, int order) {
-  if (SpriteRenderer* picture = PictureOf(player)) picture->sortingOrder = order;
+  const Object* picture = player ? QVHelper::FindChildNode(player, "帧") : nullptr;
+  if (!picture) return;
+  for (auto* part : picture->InChildren<SpriteRenderer>(true)) part->sortingOrder = order;
 }
 
 void SetAlpha(const Object& thing, float alpha) {
@@ -127,7 +125,11 @@ void ObjChangeRoleSortOrder::OnTriggerStay(Collider& other) {
 void ObjChangeRoleSortOrder::Left(Object& player) {
   PATCHABLE(ObjChangeRoleSortOrder::Left, player);
   Sort(&player, kMiddle);
-  if (restPeople == 0 && mySR) mySR->sortingOrder = kMiddle;
+  if (restPeople > 0) return;
+  if (mySR) mySR->sortingOrder = kMiddle;
+  const PlayerService& players = *PlayerService::Instance();
+  for (const Component* one : std::initializer_list<Component*>{players.Hero.get(), players.VodEziz.get()})
+    if (one) Sort(&one->object(), kMiddle);
 }
 
 // --- The simple ones
@@ -162,16 +164,20 @@ void ObjectPass::Left(Object& player) {
   });
 }
 
+void changeSort::OnStart() {
+  PATCHABLE(changeSort::OnStart);
+  mySR = object().Get<SpriteRenderer>();
+  if (mySR) defaultOrder = mySR->sortingOrder;
+}
+
 void changeSort::Entered(Object& player) {
   PATCHABLE(changeSort::Entered, player);
-  auto* picture = QVHelper::IsHero(player.name) ? object().Get<SpriteRenderer>() : nullptr;
-  if (picture) picture->sortingOrder -= 2;
+  if (mySR && QVHelper::IsHero(player.name)) mySR->sortingOrder = defaultOrder - 2;
 }
 
 void changeSort::Left(Object& player) {
   PATCHABLE(changeSort::Left, player);
-  auto* picture = QVHelper::IsHero(player.name) ? object().Get<SpriteRenderer>() : nullptr;
-  if (picture) picture->sortingOrder += 2;
+  if (mySR && QVHelper::IsHero(player.name)) mySR->sortingOrder = defaultOrder;
 }
 
 void colliderSwitch::Switch(bool behind) {

@@ -90,10 +90,15 @@ class ObjectPass : public PlayerZone {
 class changeSort : public PlayerZone {
  public:
   RECORD(changeSort)
+  void OnStart() override;
 
  protected:
   void Entered(Object& player) override;
   void Left(Object& player) override;
+
+ private:
+  Ref<SpriteRenderer> mySR;
+  int defaultOrder = 0;
 };
 
 // And is solid elsewhere.

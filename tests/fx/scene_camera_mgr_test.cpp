@@ -121,3 +121,22 @@ TEST_F(SceneCameraMgrTest, StandsAsideAtTheShootingRange) {
   Steps(1000);
   ExpectAt({1, 0, 0}, 0.11f);
 }
+
+TEST_F(SceneCameraMgrTest, RemembersWhichScriptsOpenedAnEffect) {
+  Enter();
+  const auto rain = std::make_shared<CameraOperation>(), blur = std::make_shared<CameraOperation>();
+  rain->cameraEffect = ECameraEffect::Atmosphere_rain;
+  camera->OpenEffect(rain);
+  camera->OpenEffect(rain);
+  blur->cameraEffect = ECameraEffect::Blur_movie;
+  blur->fadeRight = 1500;
+  camera->OpenEffect(blur);
+  EXPECT_EQ(blur->fadeRight, 1000);
+  EXPECT_EQ(camera->currentOperationList.size(), 3);
+  camera->CloseEffect(ECameraEffect::Atmosphere_rain);
+  EXPECT_EQ(camera->currentOperationList.size(), 1);
+  camera->CloseEffect(ECameraEffect::Film_grain);  // nobody opened it
+  camera->CloseEffect(ECameraEffect::Blur_movie);
+  EXPECT_TRUE(camera->currentOperationList.empty());
+  Steps(20);
+}

@@ -4,6 +4,7 @@
 #include "engine/graphics/passes.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
+#include "engine/graphics/texture_quality.h"
 
 namespace engine {
 
@@ -130,10 +131,18 @@ void Camera::DrawNow() {
   const Vec2 full = FullSize(*this);
   const Rect area{viewport.x * full.x, viewport.y * full.y, viewport.width * full.x,
                   viewport.height * full.y};
-  device::DrawInto(*picture, area);
-  if (clears) device::Clear(background);
-  device::Draw(*list_, Projection() * View(), {.instead = replacement.get()});
-  ApplyPasses(picture, area, passes);
+  const auto drawInto = [this](const std::shared_ptr<Texture>& into, const Rect& place) {
+    device::DrawInto(*into, place);
+    if (clears) device::Clear(background);
+    device::Draw(*list_, Projection() * View(), {.instead = replacement.get()});
+    ApplyPasses(into, place, passes);
+  };
+  const float scale = TextureQuality::depthScale;
+  if (target || orthographic || !clears || scale >= 1) return drawInto(picture, area);
+  const Rect small{0, 0, std::ceil(area.width * scale), std::ceil(area.height * scale)};
+  const auto coarse = TemporaryTarget(static_cast<int>(small.width), static_cast<int>(small.height));
+  drawInto(coarse, small);
+  device::Copy(*coarse, small, picture.get(), area);
 }
 
 }  // namespace engine

@@ -47,11 +47,9 @@ void LightMap::Draw(DrawList& list, const Camera& camera) {
                     {place + Vec3{-r, r}, {0, 1}, color}});
   }
   const Vec2 size = camera.PixelSize();
-  const auto map = TemporaryTarget(std::max(static_cast<int>(size.x) >> kHalvings, 1),
-                                   std::max(static_cast<int>(size.y) >> kHalvings, 1));
-  device::DrawInto(*map, {0, 0, static_cast<float>(map->width()), static_cast<float>(map->height())});
-  device::Clear(ambient.WithAlpha(1));
-  device::Draw(lights, camera.Projection() * camera.View());
+  const auto map =
+      DrawnAside(lights, camera.Projection() * camera.View(), static_cast<int>(size.x) >> kHalvings,
+                 static_cast<int>(size.y) >> kHalvings, ambient.WithAlpha(1));
 
   const float distance = camera.near + (camera.far - camera.near) / 100;
   const auto corner = [&](float x, float y) {

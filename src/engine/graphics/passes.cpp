@@ -37,6 +37,15 @@ void TidyTargets() {
   std::erase_if(Pool(), [now](const Pooled& p) { return p.target.use_count() == 1 && p.lastUse != now; });
 }
 
+std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int width, int height,
+                                    const Color& ground, const Material* instead) {
+  const auto picture = TemporaryTarget(std::max(width, 1), std::max(height, 1));
+  device::DrawInto(*picture, Whole(*picture));
+  device::Clear(ground);
+  device::Draw(list, projection, {.instead = instead});
+  return picture;
+}
+
 std::shared_ptr<Texture> Filtered(const std::shared_ptr<Texture>& picture, const Material& material) {
   static const DrawOrder kOrder;
   const Shader* shader = FindShader(material.shader);

@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "engine/graphics/material.h"
+#include "engine/graphics/draw_list.h"
 
 namespace engine {
 
@@ -11,6 +11,10 @@ namespace engine {
 std::shared_ptr<Texture> TemporaryTarget(int width, int height);
 // Frees those that nobody has used for a frame.
 void TidyTargets();
+
+// What the list shows, over that colour, in a picture of its own. With the material in place of all others, if any.
+std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int width, int height,
+                                    const Color& ground, const Material* instead = nullptr);
 
 // The whole picture, drawn through all steps of the material's shader.
 std::shared_ptr<Texture> Filtered(const std::shared_ptr<Texture>& picture, const Material& material);

@@ -27,6 +27,7 @@ void SystemConfig::init() {
   netPlayerShowSwith_ = read("NetPlayerShowSwich");
   renderquality_ =
       static_cast<Renderquality>(preferences::Int("Renderquality", static_cast<int>(renderquality_)));
+  setSceneDetail();
   loadConf();
   ServerEnv = getConfig("ServerEnv");
 }
@@ -65,6 +66,7 @@ void SystemConfig::SetRenderquality(Renderquality quality) {
   renderquality_ = quality;
   preferences::Set("Renderquality", static_cast<int>(quality));
   setAnisotropicFilter();
+  setSceneDetail();
 }
 
 bool SystemConfig::isUserSetRenderQuality() {
@@ -75,6 +77,12 @@ bool SystemConfig::isUserSetRenderQuality() {
 void SystemConfig::setAnisotropicFilter() {
   PATCHABLE_STATIC(SystemConfig::setAnisotropicFilter);
   TextureQuality::anisotropic = renderquality_ >= Renderquality::High;
+}
+
+// Below normal, scenes have little more than a third of the pixels.
+void SystemConfig::setSceneDetail() {
+  PATCHABLE_STATIC(SystemConfig::setSceneDetail);
+  TextureQuality::depthScale = renderquality_ == Renderquality::Low ? 0.6f : 1;
 }
 
 bool SystemConfig::IsNeedSaveMemory() {
@@ -107,7 +115,7 @@ std::string SystemConfig::getConfig(const std::string& name) {
 
 REGISTER(Device)
 static const PerRun perRun(Device::CPUfreq_, Device::ProcessMem, Device::_isMemoryNotMuch,
-                           TextureQuality::anisotropic, TextureQuality::halfSize);
+                           TextureQuality::anisotropic, TextureQuality::halfSize, TextureQuality::depthScale);
 
 // Megabytes that pictures can take. Phones have one memory for everything.
 static int Memory() { return machine::Get().memory + machine::Get().graphicsMemory; }

@@ -30,6 +30,7 @@ class SystemConfig {
   static void SetRenderquality(Renderquality quality);
   static bool isUserSetRenderQuality();
   static void setAnisotropicFilter();
+  static void setSceneDetail();
   static bool IsNeedSaveMemory();
 
   static inline std::function<void()> _callbackSound, _callbackMusic;  // after a change

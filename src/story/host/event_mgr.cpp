@@ -75,7 +75,7 @@ void EventMgr::CameraEvt(const std::shared_ptr<CameraOperation>& evt) {
     case ECameraOperation::屏幕遮罩:
       return UIService::Instance()->ShowFade(evt->fadeAction, evt->hideLoading, evt->alpha);
     case ECameraOperation::镜头特效:
-      return on ? camera->OpenEffect(evt) : camera->CloseEffect(evt);
+      return on ? camera->OpenEffect(evt) : camera->CloseEffect(evt->cameraEffect);
     case ECameraOperation::移动到位置:
       return camera->MoveByTarget(place, evt->MoveTime);
     case ECameraOperation::匀速移动:

@@ -1,0 +1,50 @@
+#include "fx/camera_black_white.h"
+
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "engine/graphics/material.h"
+
+namespace QV {
+
+REGISTER(CameraBlackWhite)
+
+namespace {
+constexpr float kLastPart = 0.4f;  // it goes so much slower
+}
+
+void CameraBlackWhite::OnEnable() {
+  PATCHABLE(CameraBlackWhite::OnEnable);
+  Run(Spread());
+}
+
+// By displayed frames, whatever time does.
+Routine CameraBlackWhite::Spread() {
+  PATCHABLE_ROUTINE(CameraBlackWhite::Spread);
+  _Blur = 50;
+  for (float t = 0; t < time; t += kFixedStep) {
+    thickness = Lerp(2.0f, 5.5f, t / time);
+    _Radius = Lerp(-100.0f, 20.0f, t / time);
+    co_await NextFrame{};
+  }
+  for (float t = 0; t < time; t += kFixedStep) {
+    _Blur = Lerp(50.0f, 200.0f, t / time);
+    co_await NextFrame{};
+  }
+  for (float t = 0; t < time; t += kFixedStep * kLastPart) {
+    _Radius = Lerp(20.0f, 166.0f, t / time);
+    co_await NextFrame{};
+  }
+}
+
+void CameraBlackWhite::Show(Material& screen) const {
+  PATCHABLE(CameraBlackWhite::Show, screen);
+  screen.SetFloat("_DotSize", DotSize);
+  screen.SetFloat("_SmoothStart", _SmoothStart);
+  screen.SetFloat("_SmoothEnd", _SmoothEnd);
+  screen.SetFloat("_Thickness", thickness);
+  screen.SetFloat("_Radius", _Radius);
+  screen.SetFloat("_Blur", _Blur);
+  screen.SetColor("_Color", _Color);
+}
+
+}  // namespace QV

@@ -1,0 +1,22 @@
+// Cameras that draw one layer of what another one sees into a smaller picture, when they are told to.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "engine/graphics/camera.h"
+#include "engine/graphics/shader.h"
+#include "framework/names.h"
+
+namespace QV {
+
+// At the same place; all else is transparent.
+Camera* NewLayerCamera(const std::string& name, Object& at, const Camera& like, const std::string& layer);
+// Draws now, with the screen's size halved so many times.
+void DrawLayer(Camera& camera, int downSample);
+bool IsAnythingOn(const std::string& layer);
+
+// Steps of a shader that soften a picture, up and across, by `reach` pixels.
+std::array<Shader::Step, 2> Softening();
+
+}  // namespace QV

@@ -1,0 +1,76 @@
+#include "fx/layer_post_effects.h"
+
+#include "engine/core/patch.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/passes.h"
+#include "fx/layer_camera.h"
+
+namespace QV {
+
+REGISTER(OutlinePostEffect, ShadowOnRolePostEffect)
+
+namespace {
+
+constexpr const char* kOutlined = "Additional";
+constexpr const char* kShade = "ShadowOnRole";
+constexpr const char* kPeople = "Role";
+
+// The silhouette softened, without itself. Half of its size is enough for what is soft.
+std::string SoftLight(int iteration) {
+  Shader shader{"softLight" + std::to_string(iteration), {}, {}};
+  for (int i = 0; i <= iteration; ++i)
+    for (Shader::Step step : Softening()) {
+      step.halvings = 1;
+      shader.steps.push_back(std::move(step));
+    }
+  Shader::Step& cut = shader.steps.emplace_back();
+  cut.halvings = 1;
+  cut.code = "vec4 shade() { return here() * (1.0 - texture(original, uv).a); }";
+  if (!FindShader(shader.name)) AddShaders({shader});
+  return shader.name;
+}
+
+}  // namespace
+
+// --- Outlines
+
+void OutlinePostEffect::OnEnable() {
+  PATCHABLE(OutlinePostEffect::OnEnable);
+  const auto* camera = object().Get<Camera>();
+  if (additionalCam || !camera) return;
+  additionalCam = NewLayerCamera("additionalCam", object(), *camera, kOutlined);
+  additionalCam->depth = -999;
+  additionalCam->replacement = std::make_shared<Material>();
+  additionalCam->replacement->shader = outlineShader;
+  soften_ = std::make_shared<Material>();
+  soften_->shader = SoftLight(iteration);
+  soften_->SetFloat("reach", samplerScale);
+}
+
+bool OutlinePostEffect::Draw() {
+  PATCHABLE(OutlinePostEffect::Draw);
+  if (!additionalCam || !IsAnythingOn(kOutlined)) return false;
+  DrawLayer(*additionalCam, downSample);
+  light = Filtered(additionalCam->target, *soften_);
+  return true;
+}
+
+// --- Shade
+
+void ShadowOnRolePostEffect::OnStart() {
+  PATCHABLE(ShadowOnRolePostEffect::OnStart);
+  const auto* camera = object().Get<Camera>();
+  if (!camera) return;
+  shadowcam = NewLayerCamera("_cam", object(), *camera, kShade);
+  rolecam = NewLayerCamera("_cam", object(), *camera, kPeople);
+}
+
+bool ShadowOnRolePostEffect::Draw() {
+  PATCHABLE(ShadowOnRolePostEffect::Draw);
+  if (!shadowcam || !rolecam || !IsAnythingOn(kShade)) return false;
+  DrawLayer(*shadowcam, downSample);
+  DrawLayer(*rolecam, downSample);
+  return true;
+}
+
+}  // namespace QV

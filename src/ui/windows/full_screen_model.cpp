@@ -1,0 +1,28 @@
+#include "ui/windows/full_screen_model.h"
+
+#include "engine/core/patch.h"
+#include "engine/graphics/screen.h"
+#include "ui/windows/window_manager.h"
+
+namespace Lodra {
+
+REGISTER(FullScreenModelResorutionAdapter)
+
+constexpr float kNarrow = 4.0f / 3, kWiderBy = 0.44583333f;
+
+void FullScreenModelResorutionAdapter::OnStart() {
+  PATCHABLE(FullScreenModelResorutionAdapter::OnStart);
+  setScale();
+}
+
+void FullScreenModelResorutionAdapter::setScale() {
+  PATCHABLE(FullScreenModelResorutionAdapter::setScale);
+  if (!UIWindowManager::getInstance()) return;
+  const Vec2 screen = ScreenSize();
+  const float wide = std::clamp((screen.x / screen.y - kNarrow) / kWiderBy, 0.0f, 1.0f);
+  Vec3 scale = _scaleof_960_640;
+  scale.x = Lerp(scale.x, _scaleof_1136_640.x, wide);
+  object().SetLocalScale(scale);
+}
+
+}  // namespace Lodra
