@@ -1,5 +1,5 @@
 // Plays single clips by name, several at once: a clip can fade in over others, or move some bones only. A clip is a
-// rig of which the start clip counts; rigs with parameters belong to an Animator.
+// rig of which the start clip counts, without its events; rigs with parameters belong to an Animator.
 #pragma once
 
 #include <memory>
@@ -29,7 +29,7 @@ class AnimationState {
   float time = 0;  // seconds
   int layer = 0;
   WrapMode wrapMode = WrapMode::Default;
-  AnimationBlendMode blendMode = AnimationBlendMode::Blend;
+  AnimationBlendMode blendMode = AnimationBlendMode::Blend;  // Additive is noted, and blended all the same
 
   float length() const;  // seconds at speed 1
   bool loops() const;
@@ -50,8 +50,7 @@ class AnimationState {
     bool recursive;
   };
   std::vector<Mixing> mixing_;
-  float fade_ = 0;     // by which the weight grows each second, or shrinks
-  float fadeEnd_ = 1;  // the weight at which that ends; 0 stops it
+  float fade_ = 0;  // by so much the weight changes each second; at 0 the clip stops
 };
 
 class Animation : public Component {
@@ -85,7 +84,7 @@ class Animation : public Component {
  private:
   friend class Animations;
   void Advance(float seconds);
-  std::shared_ptr<AnimationState> Begin(const std::string& name, PlayMode mode, float fade);
+  bool Begin(const std::string& name, PlayMode mode, float seconds);
   std::vector<std::shared_ptr<AnimationState>> states_;
   std::vector<std::shared_ptr<AnimationState>> playing_;  // the last begun on top
 };

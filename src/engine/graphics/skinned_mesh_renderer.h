@@ -17,6 +17,9 @@ class SkinnedMeshRenderer : public Renderer {
 
   Bounds LocalBounds() const { return mesh ? mesh->bounds() : Bounds(); }  // as the mesh was made
   void Draw(DrawList& list, const Camera& camera) override;
+
+ private:
+  std::vector<Vec3> Placed() const;  // the vertices in the world
 };
 
 }  // namespace engine

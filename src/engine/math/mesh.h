@@ -43,8 +43,9 @@ class Mesh final : public Asset {
   Bounds bounds() const;
   bool IsSound() const;  // names only vertices that it has
 
-  // Adds a box that hangs on one bone, in its own part or in the last one of that colour. Bounds are the mesh's.
-  void AddBox(const Bounds& box, const Color& color, int bone = 0);
+  // A box that hangs on one bone, in the last part when that has its colour, else in a new one. Its upper side is as
+  // wide as the lower one times top.
+  void AddBox(const Bounds& box, const Color& color, int bone = 0, float top = 1);
 
   // One mesh with those parts of others, in their order. Each part brings its mesh's bones: whoever shows the result
   // lists the bones of the first one's mesh, then those of the second one's, and so on.

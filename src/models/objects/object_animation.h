@@ -6,6 +6,7 @@
 
 #include "engine/animation/animation.h"
 #include "engine/core/patch.h"
+#include "engine/core/run.h"
 #include "framework/names.h"
 
 namespace Lodra {
@@ -41,6 +42,7 @@ class LDObjectAnimation {
  private:
   static std::vector<LDAnimTemp> _CacheLst;
   static std::vector<std::string> mPlayLst;  // the paths of the clips that were played
+  static const PerRun perRun_;
 };
 
 }  // namespace Lodra
