@@ -63,6 +63,7 @@ const Conversion kConversions[] = {
     {".svg", ".png", ".picture", [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet); }},
     {".template.json", "", ".template", WithoutComments},
     {".scene.json", "", ".scene", WithoutComments},
+    {".mesh.json", "", ".mesh", WithoutComments},
     {".rig.json", "", ".rig", [](const Source& s) { return WholeRig(s.content, s.Parsed()).dump(); }},
     {".sound.json", ".wav", "", [](const Source& s) { return MakeSound(s.Parsed()); }},
     {".ttf.link", ".ttf", "", [](const Source& s) { return MakeFont(Linked(s), s.letters); }},
