@@ -18,6 +18,11 @@ inline constexpr Vec3 kWorldForward{0, 0, 1};
 // Shorter than 0.00001 apart.
 inline bool AlmostEqual(Vec3 a, Vec3 b) { return (a - b).SquaredLength() < 1e-10f; }
 
+// As the framework's clocks count: the rest of a millisecond is lost.
+inline std::uint32_t Milliseconds(float seconds) {
+  return static_cast<std::uint32_t>(std::max(seconds, 0.0f) * 1000);
+}
+
 // What can own components. Owners hold their components; components point back.
 class ComponentOwner : public Lent {
  public:

@@ -3,13 +3,6 @@
 #include "engine/core/patch.h"
 
 namespace Lodra {
-namespace {
-
-std::uint32_t Milliseconds(float seconds) {
-  return static_cast<std::uint32_t>(std::max(seconds, 0.0f) * 1000);
-}
-
-}  // namespace
 
 LDObjectMgr::LDObjectMgr() { PATCHABLE_NEW(LDObjectMgr); }
 
