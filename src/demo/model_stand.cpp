@@ -17,12 +17,14 @@ LDModel* ModelStand::Model() const {
 
 bool ModelStand::PlayClip(const std::string& name) {
   PATCHABLE(ModelStand::PlayClip, name);
-  return entity_ && entity_->GetComponent<LDEntityAnimationComponent>()->PlayAnimationByParam(UEAnimationParam(name));
+  return entity_ &&
+         entity_->GetComponent<LDEntityAnimationComponent>()->PlayAnimationByParam(UEAnimationParam(name));
 }
 
 void ModelStand::OnStart() {
   if (!LDObjectMgr::haveInstance())
-    QVFw::Game::Get()->addObjToCreateList(std::make_unique<LDObjectMgr>(), {.update = true, .lateUpdate = true});
+    QVFw::Game::Get()->addObjToCreateList(std::make_unique<LDObjectMgr>(),
+                                          {.update = true, .lateUpdate = true});
   entity_ = std::make_shared<Entity>();
   entity_->SetParent(&object());
   entity_->SetLayer(object().layer);

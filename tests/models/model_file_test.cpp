@@ -1,8 +1,7 @@
 #include "models/model/action_man.h"
 #include "models/model/ld_model.h"
 
-using namespace Lodra;
-
+namespace Lodra {
 namespace {
 
 std::string Saved(const auto& written) {
@@ -39,7 +38,8 @@ TEST(ModelFileTest, WhatIsWrittenIsReadAgain) {
   model.AABBInfo.UpdateRadio(0.5f);
   model.AABBInfo.UpdateHeight(2);
   std::string bytes = Saved(model);
-  EXPECT_EQ(bytes, Numbers({15, 0x3F800000, 1, -1, 1, 1, -1, 1, -1, 0x40000000, 1, 2, 1, -1, 0x3F000000, 0x40000000}));
+  EXPECT_EQ(bytes, Numbers({15, 0x3F800000, 1, -1, 1, 1, -1, 1, -1, 0x40000000, 1, 2, 1, -1, 0x3F000000,
+                            0x40000000}));
 
   LDModel again;
   for (int times = 0; times < 2; ++times) {
@@ -66,7 +66,7 @@ TEST(ModelFileTest, OldVersionsLackWhatCameLater) {
     std::string bytes;
     float height;
   } const files[] = {
-      {7, Numbers({7, 0, 0, 0, 1, 5, 0}), 0},                    // no acceleration, no convex bodies, no size
+      {7, Numbers({7, 0, 0, 0, 1, 5, 0}), 0},  // no acceleration, no convex bodies, no size
       {14, Numbers({14, 0, 0, 0, 1, 5, 0, -1, 0, 0x40000000}), 2},  // a block below 0 is empty
   };
   for (const auto& file : files) {
@@ -80,10 +80,12 @@ TEST(ModelFileTest, OldVersionsLackWhatCameLater) {
 
 TEST(ModelFileTest, ClaimsOfTooMuchAreRefused) {
   constexpr std::int32_t kMany = 0x7FFFFFFF;
-  for (std::string bytes : {Numbers({15, 0, kMany}), Numbers({15, 0, 1, 0, kMany}), Numbers({15, 0, 0, 0, 0, 1, kMany})})
+  for (std::string bytes :
+       {Numbers({15, 0, kMany}), Numbers({15, 0, 1, 0, kMany}), Numbers({15, 0, 0, 0, 0, 1, kMany})})
     EXPECT_FALSE(LDModel().LoadData(bytes));
   LDModelSkinData skin;
-  for (const std::string& bytes : {Numbers({0, 0}), Numbers({1, kMany}), Numbers({1, 1, kMany}), Numbers({1, 2, 3})}) {
+  for (const std::string& bytes :
+       {Numbers({0, 0}), Numbers({1, kMany}), Numbers({1, 1, kMany}), Numbers({1, 2, 3})}) {
     EXPECT_FALSE(skin.LoadBytes("body.skin.bytes", bytes));
     EXPECT_TRUE(skin.BoneNameList.empty());
   }
@@ -94,8 +96,10 @@ TEST(ModelFileTest, ClaimsOfTooMuchAreRefused) {
 }
 
 TEST(ModelFileTest, CharactersStandUnderALetter) {
-  const std::pair<char16_t, int> cases[] = {{u'b', 'B'}, {u'_', 63}, {u'7', '7'}, {u'啊', 200},
+  const std::pair<char16_t, int> cases[] = {{u'b', 'B'},  {u'_', 63},   {u'7', '7'}, {u'啊', 200},
                                             {u'守', 218}, {u'座', 225}, {u'亍', 0}};
   for (const auto& [character, code] : cases)
     EXPECT_EQ(UELogicActionBarMan::GetSpellByOneChar(character), code) << static_cast<int>(character);
 }
+
+}  // namespace Lodra

@@ -1,10 +1,10 @@
+#include "app/host/main.h"
 #include "app/resources/bundle_system.h"
 #include "models/model/entity_animation.h"
 #include "models/model/ld_model.h"
 #include "tests/support/game_folders.h"
 
-using namespace Lodra;
-
+namespace Lodra {
 namespace {
 
 // A skeleton with a hand, two skins, something to hold and a clip.
@@ -17,7 +17,8 @@ struct ModelTest : testing::Test, GameFolders {
 
   ModelTest() {
     Put("bones", ".template", R"({"children": [{"name": "hand", "position": [2, 0, 0]}]})");
-    Put("box", ".mesh", R"({"rests": [{"position": [2, 0, 0]}], "boxes": [{"center": [2, 0, 0], "size": [1, 1, 1]}]})");
+    Put("box", ".mesh",
+        R"({"rests": [{"position": [2, 0, 0]}], "boxes": [{"center": [2, 0, 0], "size": [1, 1, 1]}]})");
     for (const std::string skin : {"body", "hair"}) {
       Put(skin + ".skin.bytes", ".bytes", std::string("\1\0\0\0\1\0\0\0\1\0\0\0", 12));
       Put(skin + "_Android", ".template",
@@ -28,6 +29,7 @@ struct ModelTest : testing::Test, GameFolders {
     Put("sword", ".template", R"({"children": [{"name": "grip", "position": [0, 3, 0]}]})");
     Put("clips/lift", ".rig", R"({"start": "lift", "clips": {"lift": {"frames": 12, "tracks": [
         {"of": "hand", "field": "position", "keys": [[0, [2, 0, 0]], [12, [2, 12, 0]]]}]}}})");
+    NewObject("boot")->Add<QV::QVMain>();
     bundles.Init(pack::BinaryList(list));
     entity->OnLoadResource = [this](const auto& param) {
       if (param.LoadType == LDMODEL_TYPE::ENTITY) told += param.LoadSuccess ? '+' : '-';
@@ -143,3 +145,5 @@ TEST_F(ModelTest, WhatIsMissingIsToldOnce) {
   Frame(10);
   EXPECT_EQ(told, "---");
 }
+
+}  // namespace Lodra
