@@ -4,6 +4,8 @@ namespace Lodra {
 
 // --- BaseComponent
 
+const PerRun BaseComponent::perRun_(msGUID);
+
 BaseComponent::BaseComponent() : mGUID(++msGUID) { PATCHABLE_NEW(BaseComponent); }
 
 std::int64_t BaseComponent::GUID() const {

@@ -36,6 +36,7 @@ class BaseComponent : public ComponentOwner {
   bool mEnable = true;
   const std::int64_t mGUID;
   static inline std::int64_t msGUID = 0;
+  static const PerRun perRun_;
 };
 
 // A class stands for the classes derived from it, too.

@@ -10,6 +10,8 @@ void LDEntityCallBackData::BoardCast() {
   if (const auto told = std::exchange(CallBack, nullptr)) told(Param);
 }
 
+const PerRun Entity::perRun_(mEntityDebugCount);
+
 Entity::Entity() : ID(++mEntityDebugCount) { PATCHABLE_NEW(Entity); }
 
 Entity::Entity(const std::string& name) : ID(0) {

@@ -142,6 +142,7 @@ class Entity : public SceneObjectResource {
   Vec3 mScale{1, 1, 1};
   bool mVisible = true;
   static inline std::int64_t mEntityDebugCount = 0;
+  static const PerRun perRun_;
 };
 
 // A component that belongs to an entity.

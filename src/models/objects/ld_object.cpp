@@ -1,9 +1,10 @@
 #include "models/objects/ld_object.h"
 
-#include "engine/core/run.h"
 #include "engine/core/world.h"
 
 namespace Lodra {
+
+const PerRun LDObject::perRun_(msGUID);
 
 LDObject::LDObject() : mGUID(++msGUID) {
   mHideCounter.period = 8000;

@@ -8,6 +8,7 @@
 #include "engine/core/lent.h"
 #include "engine/core/object.h"
 #include "engine/core/patch.h"
+#include "engine/core/run.h"
 #include "framework/helper/counter.h"
 #include "framework/names.h"
 
@@ -159,6 +160,7 @@ class LDObject : public ComponentOwner {
   bool mVisible = true;
   const std::int64_t mGUID;
   static inline std::int64_t msGUID = 0;  // the last one given out
+  static const PerRun perRun_;
 };
 
 }  // namespace Lodra
