@@ -6,7 +6,7 @@
 
 namespace demo {
 
-using namespace Lodra;
+using Lodra::LDModel, Lodra::LDObjectMgr;
 
 REGISTER(SkinChoice, Hanging, ModelStand)
 
@@ -17,21 +17,21 @@ LDModel* ModelStand::Model() const {
 
 bool ModelStand::PlayClip(const std::string& name) {
   PATCHABLE(ModelStand::PlayClip, name);
-  return entity_ &&
-         entity_->GetComponent<LDEntityAnimationComponent>()->PlayAnimationByParam(UEAnimationParam(name));
+  return entity_ && entity_->GetComponent<Lodra::LDEntityAnimationComponent>()->PlayAnimationByParam(
+                        Lodra::UEAnimationParam(name));
 }
 
 void ModelStand::OnStart() {
   if (!LDObjectMgr::haveInstance())
     QVFw::Game::Get()->addObjToCreateList(std::make_unique<LDObjectMgr>(),
                                           {.update = true, .lateUpdate = true});
-  entity_ = std::make_shared<Entity>();
+  entity_ = std::make_shared<Lodra::Entity>();
   entity_->SetParent(&object());
   entity_->SetLayer(object().layer);
-  entity_->OnLoadResource = [this](const LDEntityMessageParam& param) {
-    if (param.LoadType == LDMODEL_TYPE::ENTITY && param.LoadSuccess) PlayClip(clip);
+  entity_->OnLoadResource = [this](const Lodra::LDEntityMessageParam& param) {
+    if (param.LoadType == Lodra::LDMODEL_TYPE::ENTITY && param.LoadSuccess) PlayClip(clip);
   };
-  entity_->AddComponent<LDEntityAnimationComponent>();
+  entity_->AddComponent<Lodra::LDEntityAnimationComponent>();
   auto* model = entity_->AddComponent<LDModel>();
   model->ModelName = file;
   LDObjectMgr::Get()->addObject(entity_);
@@ -44,13 +44,13 @@ void ModelStand::OnStart() {
 void ModelStand::NameParts(LDModel& model) const {
   if (model.Skeleton()) model.Skeleton()->SetName(skeleton);
   std::size_t i = 0;
-  for (LDModelSkin* skin : model.GetUEModelComponents<LDModelSkin>()) {
+  for (Lodra::LDModelSkin* skin : model.GetUEModelComponents<Lodra::LDModelSkin>()) {
     if (i == skins.size()) break;
     skin->SkinPath = skins[i].path;
-    skin->SetSkinType(nameOf(skins[i++].type));
+    skin->SetSkinType(nameOf(skins[i++].kind));
   }
   i = 0;
-  for (LDModelAttach* attacher : model.GetUEModelComponents<LDModelAttach>()) {
+  for (Lodra::LDModelAttach* attacher : model.GetUEModelComponents<Lodra::LDModelAttach>()) {
     if (i == attachments.size()) break;
     const Hanging& hanging = attachments[i++];
     attacher->HangerName = hanging.hanger;

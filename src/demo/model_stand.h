@@ -11,8 +11,8 @@ using namespace engine;
 
 struct SkinChoice {
   std::string path;
-  Lodra::SkinModelType type = Lodra::SkinModelType::Body;
-  RECORD(SkinChoice, path, type)
+  Lodra::SkinModelType kind = Lodra::SkinModelType::Body;
+  RECORD(SkinChoice, path, kind)
 };
 
 struct Hanging {
