@@ -29,7 +29,9 @@ void ModelStand::OnStart() {
   entity_->SetParent(&object());
   entity_->SetLayer(object().layer);
   entity_->OnLoadResource = [this](const Lodra::LDEntityMessageParam& param) {
-    if (param.LoadType == Lodra::LDMODEL_TYPE::ENTITY && param.LoadSuccess) PlayClip(clip);
+    if (param.LoadType != Lodra::LDMODEL_TYPE::ENTITY) return;
+    entity_->SetLocalPos({});  // who stands at the world's origin was taken out of sight
+    PlayClip(clip);
   };
   entity_->AddComponent<Lodra::LDEntityAnimationComponent>();
   auto* model = entity_->AddComponent<LDModel>();

@@ -70,7 +70,11 @@ bool LDModel::CanAddComponent(const LDModelComponent* comp) const {
 
 void LDModel::Remove(const LDModelComponent* part) {
   PATCHABLE(LDModel::Remove, part);
-  std::erase_if(parts_, [&](const auto& one) { return one.get() == part; });
+  std::erase_if(parts_, [&](const auto& one) {
+    if (one.get() != part) return false;
+    one->Owner = nullptr;  // somebody may hold it longer than the model lives
+    return true;
+  });
 }
 
 void LDModel::DelUEModelComponentByIndex(int index) {
@@ -270,7 +274,10 @@ void LDModel::Reset() {
   DefaultAttachers.clear();
   HasDefaultSkin = false;
   SkinPath.clear();
-  for (const auto& part : std::exchange(parts_, {})) part->Destroy(true);
+  while (!parts_.empty()) {
+    parts_.front()->Destroy(true);
+    Remove(parts_.front().get());
+  }
   mDictSkeletonTransforms.clear();
   mListBJHangPointTransforms.clear();
 }

@@ -58,7 +58,7 @@ bool LDModel::Load(UEBinaryFile* fs) {
   return Guarded([&] {
     mVersion = fs->Reader->Read<std::int32_t>();
     Scale = fs->Reader->Read<float>();
-    parts_.clear();
+    while (!parts_.empty()) Remove(parts_.back().get());
     const auto version = static_cast<std::uint32_t>(mVersion);
     bool loaded = LoadComp<LDModelSkeleton>(fs, version);
     loaded &= LoadComp<LDModelSkin>(fs, version);
