@@ -1,5 +1,6 @@
 #include "engine/graphics/skinned_mesh_renderer.h"
 
+#include <limits>
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/assets.h"
@@ -44,6 +45,15 @@ const assets::Decodes meshes(".mesh",
 // The body, a lighter plane where light falls from above, a darker one beneath.
 float Light(Vec3 normal) { return normal.y > 0.5f ? 1 : normal.y < -0.5f ? 0.6f : 0.8f + normal.x * 0.06f; }
 
+const std::shared_ptr<Material>& Solid() {
+  static const auto solid = [] {
+    auto made = std::make_shared<Material>();
+    made->shader = "solid";
+    return made;
+  }();
+  return solid;
+}
+
 }  // namespace
 
 std::vector<Vec3> SkinnedMeshRenderer::Placed() const {
@@ -74,26 +84,28 @@ void SkinnedMeshRenderer::Draw(DrawList& list, const Camera& camera) {
   if (!mesh->IsSound())
     return LogOnce("The mesh of " + object().name + " names vertices that it does not have.");
   const std::vector<Vec3> placed = Placed();
-  const Vec3 eye = camera.object().position(), sight = camera.object().forward();
-  static constexpr std::uint16_t kTriangle[] = {0, 1, 2};
-  DrawOrder order = Order(camera);
   for (std::size_t p = 0; p < mesh->parts.size(); ++p) {
     const MeshPart& part = mesh->parts[p];
-    const auto& look = p < materials.size() ? materials[p] : material;
+    const auto& look = p < materials.size() && materials[p] ? materials[p] : material ? material : Solid();
+    std::vector<Vertex> shown;
+    std::vector<std::uint16_t> triangles;
+    const auto show = [&] {
+      list.Add(Order(camera), nullptr, look, shown, triangles);
+      shown.clear();
+      triangles.clear();
+    };
     for (std::size_t i = 0; i + 2 < part.triangles.size(); i += 3) {
-      const std::uint32_t* corners = &part.triangles[i];
-      const Vec3 a = placed[corners[0]], b = placed[corners[1]], c = placed[corners[2]];
-      const Vec3 normal = Cross(b - a, c - a).Normalized();
-      const Vec3 center = (a + b + c) / 3;
-      if (Dot(normal, camera.orthographic ? sight : center - eye) >= 0) continue;  // seen from behind
-      const float light = Light(normal);
+      const auto corner = [&](std::size_t n) { return placed[part.triangles[i + n]]; };
+      const float light = Light(Cross(corner(1) - corner(0), corner(2) - corner(0)).Normalized());
       const std::uint32_t color = (part.color * Color{light, light, light, 1}).Packed();
-      Vertex shown[3];
-      for (std::size_t v = 0; v < 3; ++v)
-        shown[v] = {placed[corners[v]], corners[v] < mesh->uv.size() ? mesh->uv[corners[v]] : Vec2{}, color};
-      order.depth = camera.DistanceTo(center);  // triangles of several meshes may lie between one another
-      list.Add(order, nullptr, look, shown, kTriangle);
+      for (std::size_t n = 0; n < 3; ++n) {
+        const std::uint32_t vertex = part.triangles[i + n];
+        triangles.push_back(static_cast<std::uint16_t>(shown.size()));
+        shown.push_back({placed[vertex], vertex < mesh->uv.size() ? mesh->uv[vertex] : Vec2{}, color});
+      }
+      if (shown.size() + 3 > std::numeric_limits<std::uint16_t>::max()) show();
     }
+    show();
   }
 }
 

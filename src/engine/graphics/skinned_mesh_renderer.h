@@ -11,7 +11,8 @@ class SkinnedMeshRenderer : public Renderer {
   std::shared_ptr<Mesh> mesh;
   std::vector<Ref<Object>>
       bones;  // as the mesh numbers them; without any it stands in the object's own space
-  std::vector<std::shared_ptr<Material>> materials;  // one for each part of the mesh; null: its plain colour
+  std::vector<std::shared_ptr<Material>>
+      materials;  // one for each part of the mesh; null: solid, in its plain colour
   bool castsShadows = true, receivesShadows = true;  // for a renderer with shadows
   RECORD(SkinnedMeshRenderer, mesh, bones, materials, castsShadows, receivesShadows)
 

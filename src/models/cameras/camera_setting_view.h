@@ -23,7 +23,7 @@ class CameraSettingView : public Component, public ICamTarget {
   Ref<Label> descText;                 // the help
   Ref<Object> image;                   // behind it
   RECORD(CameraSettingView, CameraType, _isMoving, _moveSpeed, _isAutoRotate, _rotateSpeed, _cp, pos, rot,
-         descText, image)
+         descText, image, clip)
 
   void OnStart() override;
   void OnUpdate() override;
