@@ -25,8 +25,8 @@ struct Walker : ICamTarget {
   Vec3 GetVelocity() override { return {}; }
 };
 
-struct CameraTest : testing::Test {
-  CameraTest() { manager.setCamTarget(&walker); }
+struct CamCtrlTest : testing::Test {
+  CamCtrlTest() { manager.setCamTarget(&walker); }
   void Rotate(float x, float y, int ignore = 0) {
     manager.ProcessMessage({.id = LDMsgType::MSG_CAM_ROTATE,
                             .param1 = MathUtil::FloatToFix16(x),
@@ -48,7 +48,7 @@ void ExpectNear(Vec3 a, Vec3 b, float within = 0.001f) {
 
 }  // namespace
 
-TEST_F(CameraTest, SeesWhatLiesBeforeIt) {
+TEST_F(CamCtrlTest, SeesWhatLiesBeforeIt) {
   ASSERT_EQ(camera.CameraMain()->children().size(), 1u);
   EXPECT_EQ(engine::Camera::Main(), camera.GetCamera());
   EXPECT_EQ(camera.ClipWorldPos({0, 0, 10}), LDCamera::CLIP_NONE);
@@ -78,7 +78,7 @@ TEST_F(CameraTest, SeesWhatLiesBeforeIt) {
   camera.Enabled(true);
 }
 
-TEST_F(CameraTest, ReachesTimedPlaces) {
+TEST_F(CamCtrlTest, ReachesTimedPlaces) {
   manager.SetCurCamCtrl(CTRL_TYPE::FIXED, false);
   CameraCtrl& fixed = *manager.GetCurCameraCtrl();
   fixed.SetDestPos({8, 0, 0}, 1000);
@@ -96,7 +96,7 @@ TEST_F(CameraTest, ReachesTimedPlaces) {
   EXPECT_FLOAT_EQ(CameraCtrl::ClipYawDegree(725), 5);
 }
 
-TEST_F(CameraTest, FollowsTheTarget) {
+TEST_F(CamCtrlTest, FollowsTheTarget) {
   manager.SetCurCamCtrl(CTRL_TYPE::GAME, true);
   manager.cut();
   ExpectNear(camera.MainPosition(), Vec3(0, 1.8f, 0) - Quat::Euler(5, 0, 0) * Vec3(0, 0, 4));
@@ -124,7 +124,7 @@ TEST_F(CameraTest, FollowsTheTarget) {
   EXPECT_NEAR(game.GetDestYaw(), 90, 0.01f);
 }
 
-TEST_F(CameraTest, ObeysDragsAndZooms) {
+TEST_F(CamCtrlTest, ObeysDragsAndZooms) {
   Rotate(10, 10);  // nobody leads
   manager.SetCurCamCtrl(CTRL_TYPE::GAME, true);
   const Vec2 screen = ScreenSize();
@@ -143,7 +143,7 @@ TEST_F(CameraTest, ObeysDragsAndZooms) {
   EXPECT_EQ(game.CurOffset(), 12);
 }
 
-TEST_F(CameraTest, HearsNotifications) {
+TEST_F(CamCtrlTest, HearsNotifications) {
   Game facade;
   manager.init();
   EXPECT_FALSE(camera.GetCamera()->enabled());
@@ -160,7 +160,7 @@ TEST_F(CameraTest, HearsNotifications) {
   EXPECT_FALSE(facade.HasCommand("CAM_ROTATE"));
 }
 
-TEST_F(CameraTest, StaysBeforeWalls) {
+TEST_F(CamCtrlTest, StaysBeforeWalls) {
   manager.SetCurCamCtrl(CTRL_TYPE::GAME, true);
   manager.cut();
   auto mesh = std::make_shared<Mesh>();
@@ -179,7 +179,7 @@ TEST_F(CameraTest, StaysBeforeWalls) {
   EXPECT_EQ(game.CurOffset(), 4);
 }
 
-TEST_F(CameraTest, TrailsAtAFixedAngle) {
+TEST_F(CamCtrlTest, TrailsAtAFixedAngle) {
   manager.SetCurCamCtrl(CTRL_TYPE::LOCK, false);
   manager.getLockViewAngleCamera().setCameraPos({0, 2, -4}, {10, 0, 0});
   walker.dir = {1, 0, 0};
@@ -194,7 +194,7 @@ TEST_F(CameraTest, TrailsAtAFixedAngle) {
   ExpectNear(camera.MainPosition(), {96, 2, 0});
 }
 
-TEST_F(CameraTest, PlaysClips) {
+TEST_F(CamCtrlTest, PlaysClips) {
   const auto clip = Rig::Parse(R"({"frameRate": 10, "start": "a", "clips": {"a": {"frames": 10, "tracks": [
       {"of": "", "field": "position", "keys": [[0, [0, 0, 2]]]}]}}})");
   for (Object* moved : {camera.CameraMain(), camera.GetEntityRelativeObj()})
