@@ -62,6 +62,9 @@ TEST(LDObject, KnowsItsPlaceAndItsTargets) {
   one.UseGroundNormal = true;
   one.SetDir(kRight);
   EXPECT_TRUE(AlmostEqual(one.GetDir(), kRight));
+  one.UseGroundNormal = false;
+  one.SetDir(kRight, kRight);  // up says nothing then
+  EXPECT_TRUE(AlmostEqual(one.GetDir(), kRight));
 
   EXPECT_FALSE(one.LockingFace());
   one.LockFaceTo(7, 500);
@@ -225,6 +228,32 @@ TEST(Entity, HandsItsPlaceOnToWhatItShows) {
   const auto lost = std::make_shared<Lodra::Entity>();
   lost->SetSceneObject(NewObject("lost"));
   EXPECT_EQ(lost->GetPos(), Lodra::Entity::DEFAULT_POSITION);
+}
+
+TEST(Entity, EndsInItsOwnCallbacks) {
+  LDObjectMgr manager;
+  auto entity = std::make_shared<Lodra::Entity>();
+  manager.addObject(entity);
+  entity->OnLoadResource = [&](const auto&) {
+    entity->Destroy();
+    manager.clear();
+    entity.reset();
+  };
+  const Ref<Object> shown = NewObject("body");
+  entity->SetSceneObject(shown.get());
+  manager.update(0.1f);
+  EXPECT_FALSE(entity);
+  EXPECT_FALSE(shown);
+
+  // Its scene object goes with a parent that somebody else destroys.
+  entity = std::make_shared<Lodra::Entity>();
+  Object* parent = NewObject("parent");
+  entity->SetParent(parent);
+  entity->SetSceneObject(NewObject("body"));
+  World::Get().DestroyNow(parent);
+  entity->SetPos({1, 2, 3});
+  entity->Tick(16);
+  EXPECT_EQ(entity->GetPos(), Vec3(1, 2, 3));
 }
 
 TEST(Entity, MeasuresItself) {
