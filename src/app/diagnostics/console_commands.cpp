@@ -86,6 +86,7 @@ Value ConsoleCommands::LeadCamera(const std::string& kind) {
   const auto views = World::Get().All<Lodra::CameraSettingView>();
   if (views.empty()) {
     UIService::Instance()->DestroyLastUI(UIFormMode::InScene);
+    UIService::Instance()->CloseUI(UIName::UIMiniMap);
     SceneLoader::Get()->ChangeScene(std::make_shared<ISceneState>("CameraTuning"));
     return "The scene for tuning cameras opens.";
   }
