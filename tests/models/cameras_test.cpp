@@ -239,6 +239,15 @@ TEST_F(CamCtrlTest, PlaysClips) {
   EXPECT_FALSE(watch->CamAnim->IsAnimPlaying());
 }
 
+TEST(CamCtrlMgr, IsMissedQuietly) {
+  Game facade;
+  std::make_unique<CamCtrlMgr>()->init();
+  for (const char* name : {"CAM_ROTATE_BEGIN", "CAM_ROTATE", "CAM_ZOOMING", "CAM_ROTATE_END"})
+    facade.SendNotification(name, Vec2{1, 1});
+  EXPECT_FALSE(CamCtrlMgr::haveInstance());
+  EXPECT_EQ(engine::Camera::Main(), nullptr);
+}
+
 TEST(CameraActions, BeginOnce) {
   struct Counted : CameraAnimationAction {
     int begun = 0;

@@ -247,11 +247,17 @@ void Send(const LDMsg& msg) {
   if (manager) manager->ProcessMessage(msg);
 }
 
+void SetDragging(bool dragging) try {
+  CamCtrlMgr::Get()->IsDragging = dragging;
+} catch (const std::runtime_error&) {
+  // There is no manager, and the log says so.
+}
+
 }  // namespace
 
 void CamRotateBegin::Execute(const Notification& notification) {
   PATCHABLE(CamRotateBegin::Execute, notification);
-  CamCtrlMgr::Get()->IsDragging = true;
+  SetDragging(true);
 }
 
 void CamRotateCommand::Execute(const Notification& notification) {
@@ -264,7 +270,7 @@ void CamRotateCommand::Execute(const Notification& notification) {
 
 void CamRotateEnd::Execute(const Notification& notification) {
   PATCHABLE(CamRotateEnd::Execute, notification);
-  CamCtrlMgr::Get()->IsDragging = false;
+  SetDragging(false);
 }
 
 void CamZoomingCommand::Execute(const Notification& notification) {

@@ -28,18 +28,17 @@ class ICamTarget {
 
 // How the game camera stands and turns; a scene can hold it.
 struct CameraParameter {
-  float _defaultPitch = 0;
-  float _defaultDistance = 0;
-  float _defaultCameraRotationSpeed = 0;  // 0.001 turns as fast as the angles say
-  float _defaultCamOffsetSpeed = 0;       // units a second
+  float _defaultPitch = 5;
+  float _defaultDistance = 4;
+  float _defaultCameraRotationSpeed = 0.001f;  // 0.001 turns as fast as the angles say
+  float _defaultCamOffsetSpeed = 6;            // units a second
   RECORD(CameraParameter, _defaultPitch, _defaultDistance, _defaultCameraRotationSpeed,
          _defaultCamOffsetSpeed)
 };
 
-NAMED_ENUM(CTRL_TYPE, INVALID = 0, LOGIN, GAME, ANIM, FREE, HOME, LOCK, FIXED)
-
 class CameraCtrl : public Lent {
  public:
+  CLASS_ENUM(CTRL_TYPE, INVALID = 0, LOGIN, GAME, ANIM, FREE, HOME, LOCK, FIXED)
   explicit CameraCtrl(CTRL_TYPE type = CTRL_TYPE::INVALID);
   CameraCtrl(const CameraCtrl&) = delete;
   virtual ~CameraCtrl() = default;
@@ -80,5 +79,6 @@ class CameraCtrl : public Lent {
   Quat mQuatEnd, mQuaternion, mQuatStart;
   bool mRotate = false, mTrans = false;  // under way
 };
+using CTRL_TYPE = CameraCtrl::CTRL_TYPE;
 
 }  // namespace Lodra

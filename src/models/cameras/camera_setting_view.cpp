@@ -81,7 +81,7 @@ void CameraSettingView::OnUpdate() {
 
   if (input::Released("G")) getPara();
   if (input::Released("H")) ApplyPara();
-  if (input::Released("F1") && descText) ShowHelp(descText->text == kHint);
+  if (input::Released("F1")) ShowHelp(descText && descText->text == kHint);
 
   if (!_isAutoRotate) return;
   if (CameraType == CTRL_TYPE::GAME && _isMoving)
@@ -95,6 +95,7 @@ void CameraSettingView::Lead(CTRL_TYPE type) {
   if (!CamCtrlMgr::haveInstance()) return;
   CamCtrlMgr& manager = *CamCtrlMgr::Get();
   const Object* root = manager.GetMainCamTransform();
+  if (!root) return;
   const Vec3 place = root->position(), sight = root->forward();
   manager.SetCurCamCtrl(type, true);
   CameraCtrl* now = manager.GetCurCameraCtrl();
@@ -138,7 +139,8 @@ void CameraSettingView::ApplyPara() {
 
 void CameraSettingView::ShowHelp(bool whole) {
   PATCHABLE(CameraSettingView::ShowHelp, whole);
-  if (descText) descText->text = whole ? kHelp : kHint;
+  if (!descText) return;
+  descText->text = whole ? kHelp : kHint;
   if (image) image->SetActive(whole);
 }
 

@@ -6,15 +6,6 @@
 namespace Lodra {
 namespace {
 
-constexpr float kMinDistance = 2.5f, kMaxDistance = 12;
-constexpr float kZoomRate = 0.5f;
-constexpr float kLookHeight = 1.8f;  // above the target's feet
-constexpr float kMinPitchSpeed = 20, kMaxPitchSpeed = 90, kMaxYawSpeed = 60, kQuickSpeed = 720;
-constexpr float kMaxPitchNear = 15, kMaxPitchFar = 45;  // while it follows
-constexpr float kRotationSpeed = 0.001f;
-
-float HoldDistance(float distance) { return std::clamp(distance, kMinDistance, kMaxDistance); }
-
 float AngleBetween(Vec3 a, Vec3 b) {
   const float lengths = std::sqrt(a.SquaredLength() * b.SquaredLength());
   return lengths < 1e-15f ? 0 : std::acos(std::clamp(Dot(a, b) / lengths, -1.0f, 1.0f)) / kDegrees;
@@ -50,6 +41,11 @@ bool GameCamCtrl::LockParam::GetLookPos(Vec3& lookPos) const {
   return true;
 }
 
+const PerRun GameCamCtrl::perRun_(_minDistance, _maxDistance, _zoomDistanceRate, _lookHeight,
+                                  _camMinPitchSpeed, _camMaxPitchSpeed, _camMinYawSpeed, _camMaxYawSpeed,
+                                  _minMovePitchAngle, _maxMovePitchAngleLow, _maxMovePitchAngleHigh,
+                                  _cameraOffsetSpeed, _defaultmCameraRotationSpeed, _followCamSpeedMin);
+
 GameCamCtrl::GameCamCtrl() : CameraCtrl(CTRL_TYPE::GAME) { PATCHABLE_NEW(GameCamCtrl); }
 
 bool GameCamCtrl::Reset() {
@@ -69,18 +65,18 @@ void GameCamCtrl::setCamPara(const CameraParameter& cp) {
 
 void GameCamCtrl::resetToDefault() {
   PATCHABLE(GameCamCtrl::resetToDefault);
-  mCameraRotationSpeed = kRotationSpeed;
+  mCameraRotationSpeed = _defaultmCameraRotationSpeed;
   mDistanceCur = mDistanceDes = _defaultDistance;
   mPitch = mPitchDes = _defaultPitch;
 }
 
 void GameCamCtrl::setCameraRotationSpeed(float speed) {
   PATCHABLE(GameCamCtrl::setCameraRotationSpeed, speed);
-  mCameraRotationSpeed = speed / kRotationSpeed;
+  mCameraRotationSpeed = speed / _defaultmCameraRotationSpeed;
 }
 void GameCamCtrl::resetCameraRotationSpeed() {
   PATCHABLE(GameCamCtrl::resetCameraRotationSpeed);
-  mCameraRotationSpeed = kRotationSpeed;
+  mCameraRotationSpeed = _defaultmCameraRotationSpeed;
 }
 
 void GameCamCtrl::SetGameCamParam(float desDis, float desYaw, float desPitch) {
@@ -148,7 +144,7 @@ void GameCamCtrl::UpdateCameraOrientation(std::uint32_t deltime) {
 
 void GameCamCtrl::UpdateCameraLookAtPos(std::uint32_t deltime) {
   PATCHABLE(GameCamCtrl::UpdateCameraLookAtPos, deltime);
-  if (ICamTarget* target = Target()) mViewPos = target->GetPos() + kWorldUp * kLookHeight;
+  if (ICamTarget* target = Target()) mViewPos = target->GetPos() + kWorldUp * _lookHeight;
 }
 
 void GameCamCtrl::UpdateCameraOffset(std::uint32_t deltime) {
@@ -216,13 +212,14 @@ void GameCamCtrl::OnCamZooming(const LDMsg& msg) {
   if (mIsLimitedByHostBuff) return;
   mIsQuickRecover = mIsRecover = false;
   mAutoOrientMask &= ~kPitch;
-  mDistanceCur = mDistanceDes = HoldDistance(mDistanceCur + MathUtil::Fix16ToFloat(msg.param1) * kZoomRate);
+  mDistanceCur = mDistanceDes =
+      HoldDistance(mDistanceCur + MathUtil::Fix16ToFloat(msg.param1) * _zoomDistanceRate);
 }
 
 void GameCamCtrl::OnQuickRecover(bool directRecover, bool recoverDis) {
   PATCHABLE(GameCamCtrl::OnQuickRecover, directRecover, recoverDis);
   if (IsLockFaceToPos()) return;
-  if (recoverDis) mDistanceDes = kMaxDistance * 0.5f;
+  if (recoverDis) mDistanceDes = _maxDistance * 0.5f;
   mPitchDes = _defaultPitch;
   SetCameraFollowDest();
   if (!directRecover) {
@@ -236,6 +233,11 @@ void GameCamCtrl::OnQuickRecover(bool directRecover, bool recoverDis) {
 }
 
 // --- Angles, speeds and distances
+
+float GameCamCtrl::HoldDistance(float distance) {
+  PATCHABLE_STATIC(GameCamCtrl::HoldDistance, distance);
+  return std::clamp(distance, _minDistance, _maxDistance);
+}
 
 float GameCamCtrl::ClipPitchDegree(float& pitch) const {
   PATCHABLE(GameCamCtrl::ClipPitchDegree, pitch);
@@ -252,24 +254,28 @@ float GameCamCtrl::ClipDegreeDiff(float fYawDiff) {
 
 float GameCamCtrl::GetCamPitchSpeed(float fPitchDiff) const {
   PATCHABLE(GameCamCtrl::GetCamPitchSpeed, fPitchDiff);
-  if (mIsQuickRecover) return kQuickSpeed;
-  if (IsLockFaceToPos()) return std::abs(mPitchDes - mPitch) * kMaxPitchSpeed / 180 * 0.5f;
-  return kMinPitchSpeed + std::abs(ClipDegreeDiff(fPitchDiff)) / 180 * (kMaxPitchSpeed - kMinPitchSpeed);
+  if (mIsQuickRecover) return mQuickRecoverSpeed;
+  if (IsLockFaceToPos()) return std::abs(mPitchDes - mPitch) * _camMaxPitchSpeed / 180 * 0.5f;
+  return _camMinPitchSpeed +
+         std::abs(ClipDegreeDiff(fPitchDiff)) / 180 * (_camMaxPitchSpeed - _camMinPitchSpeed);
 }
 
 float GameCamCtrl::GetCamYawSpeed(float fYawDiff) const {
   PATCHABLE(GameCamCtrl::GetCamYawSpeed, fYawDiff);
-  if (mIsQuickRecover) return kQuickSpeed;
+  if (mIsQuickRecover) return mQuickRecoverSpeed;
   if (mIsLockCamForFight) return LockCamSpeed;
-  if (IsLockFaceToPos()) return std::abs(ClipDegreeDiff(mYawDes) - ClipDegreeDiff(mYaw)) * kMaxYawSpeed / 180;
-  return (1 - std::abs(std::abs(ClipDegreeDiff(fYawDiff)) - 90) / 90) * kMaxYawSpeed;
+  if (IsLockFaceToPos())
+    return std::abs(ClipDegreeDiff(mYawDes) - ClipDegreeDiff(mYaw)) * _camMaxYawSpeed / 180;
+  const float share = 1 - std::abs(std::abs(ClipDegreeDiff(fYawDiff)) - 90) / 90;
+  return _camMinYawSpeed + share * (_camMaxYawSpeed - _camMinYawSpeed);
 }
 
 float GameCamCtrl::GetMovePitchDest(float& distance) const {
   PATCHABLE(GameCamCtrl::GetMovePitchDest, distance);
   distance = HoldDistance(distance);
-  const float far = (distance - kMinDistance) / (kMaxDistance - kMinDistance);
-  return std::clamp(mPitch, 0.0f, std::max(kMaxPitchNear, far * kMaxPitchFar));
+  const float far = (distance - _minDistance) / (_maxDistance - _minDistance);
+  return std::clamp(mPitch, _minMovePitchAngle,
+                    std::max(_maxMovePitchAngleLow, far * _maxMovePitchAngleHigh));
 }
 
 float GameCamCtrl::CurOffset() const {
@@ -294,11 +300,11 @@ float GameCamCtrl::GetDestYaw() const {
 }
 float GameCamCtrl::GetRealMaxDistance() {
   PATCHABLE_STATIC(GameCamCtrl::GetRealMaxDistance);
-  return kMaxDistance;
+  return _maxDistance;
 }
 float GameCamCtrl::GetZoomDistanceRate() {
   PATCHABLE_STATIC(GameCamCtrl::GetZoomDistanceRate);
-  return kZoomRate;
+  return _zoomDistanceRate;
 }
 float GameCamCtrl::GetCamOffsetSpeed() const {
   PATCHABLE(GameCamCtrl::GetCamOffsetSpeed);

@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "engine/core/run.h"
 #include "models/cameras/camera_ctrl.h"
 #include "models/objects/ld_object.h"
 
@@ -83,6 +84,18 @@ class GameCamCtrl : public CameraCtrl {
 
  private:
   enum Orient : std::uint32_t { kPitch = 1, kYaw = 2 };
+  static float HoldDistance(float distance);  // within its bounds
+
+  // Tuned by scripts. Speeds are degrees a second, the distance's units a second.
+  static inline float _minDistance = 2.5f, _maxDistance = 12, _zoomDistanceRate = 0.5f;
+  static inline float _lookHeight = 1.8f;  // above the target's feet
+  static inline float _camMinPitchSpeed = 20, _camMaxPitchSpeed = 90, _camMinYawSpeed = 0,
+                      _camMaxYawSpeed = 60;
+  // Of the pitch while it follows; the highest one when it is near, and far away.
+  static inline float _minMovePitchAngle = 0, _maxMovePitchAngleLow = 15, _maxMovePitchAngleHigh = 45;
+  static inline float _cameraOffsetSpeed = 6, _defaultmCameraRotationSpeed = 0.001f;
+  static inline float _followCamSpeedMin = 5;  // for scripts alone
+  static const PerRun perRun_;
 
   LockParam _lockParam;
   RecoverParam _RecoverParam;
@@ -94,9 +107,11 @@ class GameCamCtrl : public CameraCtrl {
   bool mIsLockCamForFight = false;
   bool mIsQuickRecover = false, mIsRecover = false;
   float mPitch = 5, mPitchDes = 5;
-  Vec3 mViewPos;  // what it looks at
+  float mQuickRecoverSpeed = 720;
+  float mSkillCtrlCamOffsetSpeed = 70;  // for scripts alone
+  Vec3 mViewPos;                        // what it looks at
   float mYaw = 0, mYawDes = 0;
-  float mCameraRotationSpeed = 0.001f, mCamOffsetSpeed = 6;
+  float mCameraRotationSpeed = _defaultmCameraRotationSpeed, mCamOffsetSpeed = _cameraOffsetSpeed;
 };
 
 }  // namespace Lodra

@@ -34,8 +34,7 @@ void FreeCamCtrl::OnCamRotate(const LDMsg& msg) {
 
 void FreeCamCtrl::OnCameraPush(const LDMsg& msg) {
   PATCHABLE(FreeCamCtrl::OnCameraPush, msg);
-  constexpr float kSpeed = 6;
-  const float step = FrameTime() * 0.001f * kSpeed;
+  const float step = FrameTime() * 0.001f * CAM_MOVE_SPEED;
   const auto push = static_cast<std::uint32_t>(msg.param1);
   const auto along = [&](Push one, Push other) { return push & one ? step : push & other ? -step : 0; };
   SetPos(Pos() + Dir() * along(PUSH_FORWARD, PUSH_BACK) - Right() * along(PUSH_LEFT, PUSH_RIGHT) +
@@ -133,6 +132,8 @@ void LoginCamCtrl::Tick(std::uint32_t deltime) {
 
 // --- LockViewAngleCamera
 
+const PerRun LockViewAngleCamera::perRun_(cacheDis, cacheAngle);
+
 LockViewAngleCamera::LockViewAngleCamera() : CameraCtrl(CTRL_TYPE::LOCK) {
   PATCHABLE_NEW(LockViewAngleCamera);
 }
@@ -163,13 +164,12 @@ void LockViewAngleCamera::Cut() {
 
 void LockViewAngleCamera::Tick(std::uint32_t deltime) {
   PATCHABLE(LockViewAngleCamera::Tick, deltime);
-  constexpr float kJump = 3.6f;         // a gap that is closed at once; smaller ones are by their share of it
   constexpr float kTurnShare = 0.025f;  // of what is left
   CameraCtrl::Tick(deltime);
   ICamTarget* target = Target();
   if (!target) return;
   const Wish wanted = Wanted(*target, mPos, mDir, static_cast<float>(deltime) / 1000);
-  mLastPos = Lerp(mLastPos, wanted.pos, Distance(mLastPos, wanted.pos) / kJump);
+  mLastPos = Lerp(mLastPos, wanted.pos, Distance(mLastPos, wanted.pos) / cacheDis);
   mLastDir = Lerp(mLastDir, wanted.dir, kTurnShare);
   SetPos(mLastPos);
   SetDir(mLastDir);

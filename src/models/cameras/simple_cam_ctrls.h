@@ -3,6 +3,7 @@
 
 #include <memory>
 
+#include "engine/core/run.h"
 #include "models/cameras/cam_animation.h"
 #include "models/cameras/camera_ctrl.h"
 
@@ -20,6 +21,7 @@ class FreeCamCtrl : public CameraCtrl {
     PUSH_UP = 16,
     PUSH_DOWN = 32
   };
+  static constexpr float CAM_MOVE_SPEED = 6;  // thousandths of a unit a second
   FreeCamCtrl();
   bool Reset() override;  // from where the camera is
   void OnCamRotate(const LDMsg& msg) override;
@@ -33,6 +35,7 @@ class FreeCamCtrl : public CameraCtrl {
 class HomeCamCtrl : public CameraCtrl {
  public:
   CLASS_ENUM(State, CAMERA_2D = 0, CAMERA_3D = 1)
+  static constexpr float CAM_MOVE_SPEED = 25;  // for scripts alone
   HomeCamCtrl();
   bool Reset() override;
   void OnCamRotate(const LDMsg& msg) override;
@@ -45,6 +48,7 @@ class HomeCamCtrl : public CameraCtrl {
   void OnCameraPush(const LDMsg& msg);
 
  private:
+  float limitMaxX = 0, limitMaxZ = 0, limitMinX = 0, limitMinZ = 0;  // for scripts alone
   float mPitch = 15, mYaw = 0;
   State state = State::CAMERA_2D;
 };
@@ -83,6 +87,9 @@ class LockViewAngleCamera : public CameraCtrl {
   };
   static Wish Wanted(ICamTarget& target, Vec3 offset, Vec3 degrees, float seconds);
   Vec3 mPos, mDir, mLastPos, mLastDir;
+  static inline float cacheDis = 3.6f;  // a gap that is closed at once; smaller ones are by their share of it
+  static inline float cacheAngle = 90;  // for scripts alone
+  static const PerRun perRun_;
 };
 
 // Stays where it is put.

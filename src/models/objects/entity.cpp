@@ -224,7 +224,7 @@ bool Entity::OnLoadRes(const std::string& name) {
   transform()->SetActive(false);
   transform()->SetLocalScale(GetEntityScale());
   OnLoadSetParent();
-  if (AlmostEqual(GetPos(), {})) SetPos(DEFAULT_POSITION);
+  if (GetPos() == Vec3()) SetPos(DEFAULT_POSITION);
   SetVisible(mVisible);
   mRendererVisible = mVisible;
   if (mLayer <= 0)

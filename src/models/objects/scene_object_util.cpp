@@ -97,7 +97,7 @@ Bounds LDSceneObjectUtil::GetSceneObjectBounds(Object* obj) {
       box = skinned->LocalBounds();
     else
       continue;
-    if (all.size.x == 0 || all.size.y == 0 || all.size.z == 0) {
+    if (MathUtil::IsBoundsInvalide(all)) {
       all = box;
       continue;
     }

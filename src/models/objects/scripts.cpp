@@ -10,15 +10,19 @@ REACHABLE(LDObject, BornInSight, BornStamp, ClassID, DistToCameraH, DistToHost, 
           InfoChange, LoadTime, TouchRadius, UseGroundNormal, mCntLockFace, mCntObjScale, mCntPateText,
           mCntRotate, mCntTranslate, mGroundNormal, mHideCounter, mIDLockFaceTo, mIDSelTarget, mObjScale,
           mObjScaleEnd, mObjScaleStart, mQuatEnd, mQuatStart, mResReadyFlag, mRotate, mServerDir, mServerPos,
-          mTranslateEnd, mTranslateStart)
-REACHABLE(BaseComponent, LifeOver, Owner)
+          mTransform, mTranslateEnd, mTranslateStart, mVisible)
+REACHABLE(BaseComponent, mEnable, LifeOver, Owner)
 REACHABLE(ComponentOperation, mListComponent)
-REACHABLE(LDObjectResource, OnResLoaded, ResStatus, mPathName)
+REACHABLE(LDObjectResource, OnResLoaded, ResStatus, mObject, mPathName)
+REACHABLE(SceneObjectResource, mSceneObject)
 REACHABLE(Entity, ID, LoadType, DelayCreateTime, OnLoadResource, UpdateHeadName, Animation, MeshCollider,
-          mAABB, mVisible, mRendererVisible)
+          mAABB, mCallBackLst, mDirection, mLayer, mLocalPosition, mParent, mPosition, mRendererVisible,
+          mRotation, mScale, mVisible)
 REACHABLE(LDEntityMessageParam, LoadType, Path, IsAllLoaded, HangerName, LoadSuccess)
 REACHABLE(LDObjectMgr, _objects, _objectsAddList_, _objectsRemoveList)
+REACHABLE(LDObjectAnimation, _CacheLst, mPlayLst)
 REACHABLE(LDAnimTemp, ClipName, ID, Obj, PathName)
-REACHABLE(LDTransformMove, InUse, Parent, mMinHeight, mNameHeight, mMoveTrans, mSpinTrans)
+REACHABLE(LDTransformMove, InUse, Parent, CurDir, CurPos, mTargetPos, mMinHeight, mNameHeight, mMoveTrans,
+          mSpinTrans)
 
 }  // namespace Lodra
