@@ -9,6 +9,7 @@
 #include "pack/bundle_list.h"
 #include "pack/enemies.h"
 #include "pack/font.h"
+#include "pack/models.h"
 #include "pack/picture.h"
 #include "pack/records.h"
 #include "pack/rigs.h"
@@ -63,7 +64,10 @@ const Conversion kConversions[] = {
     {".svg", ".png", ".picture", [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet); }},
     {".template.json", "", ".template", WithoutComments},
     {".scene.json", "", ".scene", WithoutComments},
+    {".mesh.json", "", ".mesh", WithoutComments},
     {".rig.json", "", ".rig", [](const Source& s) { return WholeRig(s.content, s.Parsed()).dump(); }},
+    {".model.json", ".model.bytes", "", [](const Source& s) { return MakeModel(s.Parsed()); }},
+    {".skin.json", ".skin.bytes", "", [](const Source& s) { return MakeSkin(s.Parsed()); }},
     {".sound.json", ".wav", "", [](const Source& s) { return MakeSound(s.Parsed()); }},
     {".ttf.link", ".ttf", "", [](const Source& s) { return MakeFont(Linked(s), s.letters); }},
     {".link", "", "", Linked},

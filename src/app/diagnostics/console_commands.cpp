@@ -1,5 +1,6 @@
 #include "app/diagnostics/console_commands.h"
 
+#include "app/scenes/scene_loader.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/patch.h"
@@ -7,6 +8,7 @@
 #include "framework/logger.h"
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
+#include "models/cameras/camera_setting_view.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/host/event_mgr.h"
@@ -47,6 +49,7 @@ Value ConsoleCommands::gmCommand(const Words& args) {
   if (args.size() < 2) return "设置GM命令参数不对，要输入GM命令";
   if (args[1] == "arena") return OpenArena();
   if (args[1] == "enemy" && args.size() > 2) return CallEnemy(args[2]);
+  if (args[1] == "camera") return LeadCamera(args.size() > 2 ? args[2] : "");
   std::string content = args[1];
   for (std::size_t i = 2; i < args.size(); ++i) content += " " + args[i];
   return "没有这个GM命令：" + content;
@@ -72,6 +75,21 @@ Value ConsoleCommands::CallEnemy(const std::string& number) {
   const Vec3 place = hero->BeforeCollder(kToTheRight, kBeside);
   const Enemy* enemy = EnemyService::Instance()->CreateEnemy(*id, place);
   return enemy ? "There it is." : "There is no such enemy, or it is here already.";
+}
+
+Value ConsoleCommands::LeadCamera(const std::string& kind) {
+  PATCHABLE_STATIC(ConsoleCommands::LeadCamera, kind);
+  const auto views = World::Get().All<Lodra::CameraSettingView>();
+  if (views.empty()) {
+    UIService::Instance()->DestroyLastUI(UIFormMode::InScene);
+    UIService::Instance()->CloseUI(UIName::UIMiniMap);
+    SceneLoader::Get()->ChangeScene(std::make_shared<ISceneState>("CameraTuning"));
+    return "The scene for tuning cameras opens.";
+  }
+  const auto type = parse<Lodra::CTRL_TYPE>(kind);
+  if (!type) return "There is no such camera.";
+  views.front()->Lead(*type);
+  return "It leads.";
 }
 
 void ConsoleCommands::RegisterButton(const std::string& taskName, int taskId) {

@@ -1,7 +1,5 @@
 #include "engine/animation/animator.h"
 
-#include <cstring>
-
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 
@@ -75,7 +73,7 @@ void Animator::Play(const std::string& clip) {
 void Animator::OnEnable() {
   Animators::Get().Add(this);
   if (!std::exchange(slept_, false)) return;
-  Bind();
+  pose_.Bind(object(), rig);
   if (!rig) return;
   if (!change_) Begin(rig->start);
   ShowPose();
@@ -89,41 +87,6 @@ void Animator::OnDisable() {
   parameters_.clear();
 }
 
-void Animator::Bind() {
-  if (bound_ == rig) return;
-  bound_ = rig;
-  bindings_.clear();
-  if (!rig) return;
-  for (const Rig::Target& target : rig->targets) {
-    Binding& binding = bindings_.emplace_back();
-    Object* of = target.path.empty() ? &object() : object().Find(target.path);
-    if (of && !target.component) {
-      binding.object = of;
-      const Vec3 place = target.field == "scale" ? of->localScale() : of->localPosition();
-      binding.restNumbers = {place.x, place.y, place.z, 0};
-      if (target.field == "angle")
-        binding.restNumbers[0] = AngleOf((of->localRotation() * Vec3{1, 0, 0}).XY());
-      if (target.field == "active") binding.rest = of->activeSelf();
-    } else if (of) {
-      for (Component* c : of->components())
-        if (!binding.component && c->type().Is(*target.component)) binding.component = c;
-      if (!binding.component) of = nullptr;
-    }
-    if (!of) {
-      LogOnce("The rig " + rig->path + " finds no " + target.path + " with " + target.field + " below " +
-              object().name);
-      continue;
-    }
-    if (!target.component) continue;
-    binding.field = target.component->Find(target.field)->In(dynamic_cast<void*>(binding.component.get()));
-    if (target.numbers)
-      std::memcpy(binding.restNumbers.data(), binding.field,
-                  sizeof(float) * static_cast<std::size_t>(target.numbers));
-    else
-      binding.rest = Value::Read(*target.type, binding.field);
-  }
-}
-
 void Animator::Begin(const std::string& clip) {
   clip_ = clip;
   frame_ = 0;
@@ -134,7 +97,7 @@ void Animator::Begin(const std::string& clip) {
 }
 
 void Animator::Advance(float seconds) {
-  Bind();
+  pose_.Bind(object(), rig);
   if (!rig) return;
   if (std::exchange(change_, false)) Begin(wanted_);
   float left = seconds * speed * rig->frameRate;
@@ -175,37 +138,8 @@ bool Animator::SendEvents(const AnimationClip& clip, float from, float to, bool 
 }
 
 void Animator::ShowPose() {
-  const AnimationClip* clip = rig ? rig->clips.find(clip_) : nullptr;
-  if (!clip || bound_ != rig) return;
-  std::vector<const AnimationTrack*> tracks(bindings_.size());
-  for (const AnimationTrack& track : clip->tracks) tracks[track.target] = &track;
-  for (std::size_t i = 0; i < bindings_.size(); ++i) {
-    const Rig::Target& target = rig->targets[i];
-    Binding& binding = bindings_[i];
-    const AnimationTrack* track = tracks[i];
-    if (target.numbers)
-      Write(target, binding, track ? track->NumbersAt(frame_) : binding.restNumbers);
-    else
-      Write(target, binding, track ? track->At(frame_) : binding.rest);
-  }
-}
-
-void Animator::Write(const Rig::Target& target, Binding& binding, const std::array<float, 4>& numbers) {
-  if (binding.component) {
-    std::memcpy(binding.field, numbers.data(), sizeof(float) * static_cast<std::size_t>(target.numbers));
-  } else if (binding.object) {
-    const Vec3 vector{numbers[0], numbers[1], numbers[2]};
-    if (target.field == "position") binding.object->SetLocalPosition(vector);
-    if (target.field == "scale") binding.object->SetLocalScale(vector);
-    if (target.field == "angle") binding.object->SetLocalRotation(Quat::AboutZ(numbers[0]));
-  }
-}
-
-void Animator::Write(const Rig::Target& target, Binding& binding, const Value& value) {
-  if (binding.component)
-    value.Write(*target.type, binding.field);
-  else if (binding.object)
-    binding.object->SetActive(value.As<bool>());
+  if (!rig || pose_.rig() != rig) return;
+  if (const AnimationClip* clip = rig->clips.find(clip_)) pose_.Show(*clip, frame_);
 }
 
 }  // namespace engine

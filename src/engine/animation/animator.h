@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/animation/rig.h"
+#include "engine/animation/pose.h"
 #include "engine/core/object.h"
 
 namespace engine {
@@ -41,25 +41,13 @@ class Animator : public Component {
 
  private:
   friend class Animators;
-  struct Binding {
-    Ref<Object> object;
-    Ref<Component> component;
-    void* field = nullptr;
-    std::array<float, 4> restNumbers{};
-    Value rest;
-  };
-
   void Set(const std::string& parameter, const std::string& value);
-  void Bind();
   void Advance(float seconds);
   void Begin(const std::string& clip);
   bool SendEvents(const AnimationClip& clip, float from, float to, bool withFirst);
   void ShowPose();
-  void Write(const Rig::Target& target, Binding& binding, const std::array<float, 4>& numbers);
-  void Write(const Rig::Target& target, Binding& binding, const Value& value);
 
-  std::shared_ptr<Rig> bound_;
-  std::vector<Binding> bindings_;  // one for each of the rig's targets
+  Pose pose_;
   Dictionary<std::string, std::string> parameters_;
   std::string clip_, wanted_;
   bool change_ = false;  // wanted_ begins with the next frame

@@ -19,7 +19,7 @@ namespace {
 
 // What an object itself offers to tracks.
 const Type* ObjectField(const std::string& field) {
-  if (field == "position" || field == "scale") return &typeOf<Vec3>();
+  if (field == "position" || field == "rotation" || field == "scale") return &typeOf<Vec3>();
   if (field == "angle") return &typeOf<float>();
   if (field == "active") return &typeOf<bool>();
   return nullptr;

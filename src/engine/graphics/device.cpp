@@ -25,20 +25,24 @@ std::thread::id drawingThread;
 // What the card keeps of a texture.
 struct Picture {
   GLuint texture = 0, frame = 0;  // frame: for targets
+  GLuint depth = 0;               // of those that solid things were drawn into
   int madeBy = context;
   bool smooth = false, repeat = false, anisotropic = false;
   bool half = false;  // of the picture's size
   ~Picture() {
     // Where pictures are decoded, one may be given up that was loaded elsewhere meanwhile.
     if (std::this_thread::get_id() == drawingThread)
-      Delete(texture, frame, madeBy);
+      Delete(texture, frame, depth, madeBy);
     else
-      RunOnMainThread([texture = texture, frame = frame, by = madeBy] { Delete(texture, frame, by); });
+      RunOnMainThread([texture = texture, frame = frame, depth = depth, by = madeBy] {
+        Delete(texture, frame, depth, by);
+      });
   }
 
  private:
-  static void Delete(GLuint texture, GLuint frame, int madeBy) {
+  static void Delete(GLuint texture, GLuint frame, GLuint depth, int madeBy) {
     if (madeBy != context) return;
+    glDeleteRenderbuffers(1, &depth);
     glDeleteFramebuffers(1, &frame);
     glDeleteTextures(1, &texture);
   }
@@ -52,6 +56,7 @@ struct Program {
     Color standard;
   };
   GLuint id = 0;
+  bool solid = false;
   GLint projection = -1, pixel = -1, time = -1, clipArea = -1, clipSoftness = -1;
   std::vector<Parameter> parameters;
 };
@@ -61,6 +66,8 @@ struct {
   GLenum format = GL_RGBA;  // of pictures
   std::unordered_map<std::string, Program> programs;
 } card;
+
+const Texture* drawnInto = nullptr;  // until the next call of DrawInto
 
 struct {
   std::mutex mutex;
@@ -212,6 +219,7 @@ Program Link(const Shader& shader, int step, bool clipped) {
       Compile(GL_FRAGMENT_SHADER, head + kPixelCode + shader.steps[step].code + kPixelMain, shader.name);
   Program program;
   program.id = glCreateProgram();
+  program.solid = shader.solid;
   glAttachShader(program.id, vertex);
   glAttachShader(program.id, pixel);
   glLinkProgram(program.id);
@@ -324,6 +332,20 @@ void SetClip(const Program& program, const DrawClip& clip) {
   glUniform2f(program.clipSoftness, std::max(clip.softness.x, kHard), std::max(clip.softness.y, kHard));
 }
 
+// From here on only what is nearer than all solid things so far is drawn into the target.
+void BeginDepth(const Texture& target) {
+  Picture& picture = Bind(target);
+  if (!picture.depth) {
+    glGenRenderbuffers(1, &picture.depth);
+    glBindRenderbuffer(GL_RENDERBUFFER, picture.depth);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, target.width(), target.height());
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, picture.depth);
+  }
+  glEnable(GL_SCISSOR_TEST);
+  glClear(GL_DEPTH_BUFFER_BIT);
+  glDisable(GL_SCISSOR_TEST);
+}
+
 struct Pixels {
   GLint left, bottom, right, top;
   explicit Pixels(const Rect& r)
@@ -379,6 +401,7 @@ bool Running() { return context != 0; }
 
 void DrawInto(const Texture& target, const Rect& area) {
   BindFrame(GL_FRAMEBUFFER, target);
+  drawnInto = &target;
   const Pixels p(area);
   glViewport(p.left, p.bottom, p.right - p.left, p.top - p.bottom);
   glScissor(p.left, p.bottom, p.right - p.left, p.top - p.bottom);
@@ -402,12 +425,15 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner) {
 
   const Program* program = nullptr;
   DrawList::Batch now{};
+  bool hasDepth = false;
   for (DrawList::Batch batch : batches) {
     if (!batch.texture) batch.texture = Texture::White().get();
     if (!batch.material) batch.material = &kSprite;
     if (manner.instead) batch.material = manner.instead;
     if (batch.material != now.material || !batch.clip != !now.clip) {
       program = &Use(*batch.material, batch.clip, projection, manner);
+      if (program->solid && !std::exchange(hasDepth, true)) BeginDepth(*drawnInto);
+      (program->solid ? glEnable : glDisable)(GL_DEPTH_TEST);
       now = {};
     }
     if (batch.texture != now.texture) SetTexture(*program, *batch.texture);
@@ -416,6 +442,7 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner) {
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_INT,
                    reinterpret_cast<void*>(batch.firstIndex * sizeof(std::uint32_t)));
   }
+  glDisable(GL_DEPTH_TEST);
 }
 
 void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& place) {

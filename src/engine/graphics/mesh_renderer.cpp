@@ -1,6 +1,7 @@
 #include "engine/graphics/mesh_renderer.h"
 
 #include "engine/core/log.h"
+#include "engine/math/mesh.h"
 
 namespace engine {
 
@@ -13,6 +14,12 @@ void MeshRenderer::SetFan(std::vector<Vec3> outline) {
   for (std::size_t i = 2; i < vertices.size(); ++i)
     for (const std::size_t corner : {std::size_t{0}, i - 1, i})
       triangles.push_back(static_cast<std::uint16_t>(corner));
+}
+
+Bounds MeshRenderer::WorldBounds() const {
+  Mesh placed;
+  for (const Vec3 vertex : vertices) placed.vertices.push_back(object().ToWorld(vertex));
+  return placed.bounds();
 }
 
 void MeshRenderer::Draw(DrawList& list, const Camera& camera) {

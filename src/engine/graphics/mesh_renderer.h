@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/graphics/renderer.h"
+#include "engine/math/bounds.h"
 
 namespace engine {
 
@@ -16,6 +17,7 @@ class MeshRenderer : public Renderer {
 
   // The outline's points in order, the first one joined to all the others: any convex shape, or a sector.
   void SetFan(std::vector<Vec3> outline);
+  Bounds WorldBounds() const;
   void Draw(DrawList& list, const Camera& camera) override;
 };
 

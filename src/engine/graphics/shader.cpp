@@ -74,6 +74,7 @@ vec4 blurred(vec2 along) {
 
   return {
       {"sprite", {}, {{kPlain}}},
+      {"solid", {}, {{kPlain}}, true},
       // Across a strip the edges are one pixel soft, however wide it is.
       {"strip", {}, {{R"(vec4 shade() {
         float edge = min(uv.y, 1.0 - uv.y);

@@ -66,8 +66,8 @@ Quat Quat::Between(Vec3 from, Vec3 to) {
 Quat Quat::Look(Vec3 forward, Vec3 up) {
   const Vec3 f = forward.Normalized();
   if (f == Vec3{}) return {};
-  Vec3 r = Cross(up, f).Normalized();
-  if (r == Vec3{}) r = {1, 0, 0};
+  const Vec3 r = Cross(up, f).Normalized();
+  if (r == Vec3{}) return Between({0, 0, 1}, f);
   const Vec3 u = Cross(f, r);
   const float trace = r.x + u.y + f.z;
   if (trace > 0) {

@@ -72,6 +72,7 @@ std::string BinaryReader::ReadChars(std::size_t count) {
 void BinaryWriter::WriteBytes(std::string_view bytes) {
   if (!stream_->write(bytes.data(), static_cast<std::streamsize>(bytes.size())))
     throw std::runtime_error("There is no room for more data.");
+  size_ += bytes.size();
 }
 
 void BinaryWriter::WriteString(std::string_view utf8) {

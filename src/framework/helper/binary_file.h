@@ -62,10 +62,12 @@ class BinaryWriter {
   void WriteString(std::string_view utf8);
   void WriteChars(std::string_view utf8);  // without a length
   void WriteBytes(std::string_view bytes);
+  std::size_t Size() const { return size_; }  // bytes written
 
  private:
   std::shared_ptr<std::iostream> stream_;
   Encoding encoding_;
+  std::size_t size_ = 0;
 };
 
 // A file, or memory that is used like one.

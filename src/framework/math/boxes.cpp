@@ -6,7 +6,7 @@
 
 namespace QVFw {
 
-REGISTER(Bounds, Ray)
+REGISTER(Ray)
 
 namespace MathUtil {
 namespace {

@@ -4,21 +4,12 @@
 #include <optional>
 
 #include "engine/core/object.h"
+#include "engine/math/bounds.h"
 #include "framework/names.h"
 
 namespace QVFw {
 
 class AABB;
-
-struct Bounds {
-  Vec3 center, size;
-  RECORD(Bounds, center, size)
-
-  static Bounds Between(Vec3 min, Vec3 max) { return {(min + max) / 2, max - min}; }
-  Vec3 min() const { return center - size / 2; }
-  Vec3 max() const { return center + size / 2; }
-  bool operator==(const Bounds&) const = default;
-};
 
 struct Ray {
   Vec3 origin, direction;  // of any length

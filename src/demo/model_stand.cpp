@@ -1,0 +1,76 @@
+#include "demo/model_stand.h"
+
+#include "app/host/game.h"
+#include "app/resources/resource_mgr.h"
+#include "models/objects/ld_object_mgr.h"
+
+namespace demo {
+
+using Lodra::LDModel, Lodra::LDObjectMgr;
+
+REGISTER(SkinChoice, Hanging, ModelStand)
+
+LDModel* ModelStand::Model() const {
+  PATCHABLE(ModelStand::Model);
+  return entity_ ? entity_->GetComponent<LDModel>() : nullptr;
+}
+
+bool ModelStand::PlayClip(const std::string& name) {
+  PATCHABLE(ModelStand::PlayClip, name);
+  return entity_ && entity_->GetComponent<Lodra::LDEntityAnimationComponent>()->PlayAnimationByParam(
+                        Lodra::UEAnimationParam(name));
+}
+
+void ModelStand::OnStart() {
+  if (!LDObjectMgr::haveInstance())
+    QVFw::Game::Get()->addObjToCreateList(std::make_unique<LDObjectMgr>(),
+                                          {.update = true, .lateUpdate = true});
+  entity_ = std::make_shared<Lodra::Entity>();
+  entity_->SetParent(&object());
+  entity_->SetLayer(object().layer);
+  entity_->OnLoadResource = [this](const Lodra::LDEntityMessageParam& param) {
+    if (param.LoadType != Lodra::LDMODEL_TYPE::ENTITY) return;
+    entity_->SetLocalPos({});  // who stands at the world's origin was taken out of sight
+    PlayClip(clip);
+  };
+  entity_->AddComponent<Lodra::LDEntityAnimationComponent>();
+  auto* model = entity_->AddComponent<LDModel>();
+  model->ModelName = file;
+  LDObjectMgr::Get()->addObject(entity_);
+  if (!model->LoadDataFromBytes(file, QV::ResourceMgr::Load<Asset>(file))) return;
+  NameParts(*model);
+  model->SetSkeleton();
+}
+
+// The file only says how many there are of each kind.
+void ModelStand::NameParts(LDModel& model) const {
+  if (model.Skeleton()) model.Skeleton()->SetName(skeleton);
+  std::size_t i = 0;
+  for (Lodra::LDModelSkin* skin : model.GetUEModelComponents<Lodra::LDModelSkin>()) {
+    if (i == skins.size()) break;
+    skin->SkinPath = skins[i].path;
+    skin->SetSkinType(nameOf(skins[i++].kind));
+  }
+  i = 0;
+  for (Lodra::LDModelAttach* attacher : model.GetUEModelComponents<Lodra::LDModelAttach>()) {
+    if (i == attachments.size()) break;
+    const Hanging& hanging = attachments[i++];
+    attacher->HangerName = hanging.hanger;
+    attacher->SetName(hanging.path);
+    attacher->ParentHangPoint = hanging.bone;
+    attacher->ChildHangPoint = hanging.point;
+  }
+  i = 0;
+  if (model.ModelAnimation())
+    for (const auto& animation : model.ModelAnimation()->ClipData)
+      if (i < animations.size()) animation->SetAnimClipName(animations[i++]);
+}
+
+void ModelStand::OnDestroy() {
+  if (!entity_) return;
+  if (LDObjectMgr::haveInstance()) LDObjectMgr::Get()->removeObject(entity_);
+  entity_->OnLoadResource = {};
+  entity_->Destroy();
+}
+
+}  // namespace demo

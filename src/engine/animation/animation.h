@@ -1,0 +1,92 @@
+// Plays single clips by name, several at once: a clip can fade in over others, or move some bones only. A clip is a
+// rig of which the start clip counts, without its events; rigs with parameters belong to an Animator.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/animation/pose.h"
+#include "engine/core/object.h"
+
+namespace engine {
+
+NAMED_ENUM(PlayMode, StopSameLayer = 0, StopAll = 4)  // what becomes of the clips that play already
+NAMED_ENUM(QueueMode, CompleteOthers = 0, PlayNow = 2)
+NAMED_ENUM(WrapMode, Default = 0, Once = 1, Loop = 2)  // Default: as the clip says
+NAMED_ENUM(AnimationBlendMode, Blend = 0, Additive = 1)
+
+// One clip of an Animation, playing or not.
+class AnimationState {
+ public:
+  AnimationState(std::string name, std::shared_ptr<Rig> clip);
+
+  const std::string name;
+  const std::shared_ptr<Rig> clip;
+  bool enabled = false;  // it plays
+  float weight = 1;      // how far it hides what plays beneath it
+  float speed = 1;
+  float time = 0;  // seconds
+  int layer = 0;
+  WrapMode wrapMode = WrapMode::Default;
+  AnimationBlendMode blendMode = AnimationBlendMode::Blend;  // Additive is noted, and blended all the same
+
+  float length() const;  // seconds at speed 1
+  bool loops() const;
+  float normalizedTime() const { return length() > 0 ? time / length() : 0; }
+  void SetNormalizedTime(float part) { time = part * length(); }
+
+  // From then on it moves only the bones that were added.
+  void AddMixingTransform(Object* bone, bool recursive = true);
+
+ private:
+  friend class Animation;
+  const AnimationClip* playable() const;
+  bool Moves(const Object& object) const;
+
+  Pose pose_;
+  struct Mixing {
+    Ref<Object> bone;
+    bool recursive;
+  };
+  std::vector<Mixing> mixing_;
+  float fade_ = 0;  // by so much the weight changes each second; at 0 the clip stops
+};
+
+class Animation : public Component {
+ public:
+  bool playAutomatically = true;  // the clip, when it is enabled
+  bool alwaysAnimates = false;    // out of sight, too; nothing here rests out of sight
+  std::shared_ptr<Rig> clip;
+  RECORD(Animation, playAutomatically, alwaysAnimates, clip)
+
+  void AddClip(std::shared_ptr<Rig> clip, const std::string& name);  // in the place of one of that name
+  void RemoveClip(const std::string& name);
+  std::shared_ptr<Rig> GetClip(const std::string& name) const;
+  const std::vector<std::shared_ptr<AnimationState>>& states() const {
+    return states_;
+  }                                                                      // as they were added
+  std::shared_ptr<AnimationState> State(const std::string& name) const;  // null when there is none
+
+  // A clip that plays already plays on. False when there is none of that name.
+  bool Play(const std::string& name, PlayMode mode = PlayMode::StopSameLayer);
+  bool CrossFade(const std::string& name, float seconds = 0.3f, PlayMode mode = PlayMode::StopSameLayer);
+  void Stop();  // the pose stays
+  void Stop(const std::string& name);
+  bool IsPlaying() const;
+  bool IsPlaying(const std::string& name) const;
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend class Animations;
+  void Advance(float seconds);
+  bool Begin(const std::string& name, PlayMode mode, float seconds);
+  std::vector<std::shared_ptr<AnimationState>> states_;
+  std::vector<std::shared_ptr<AnimationState>> playing_;  // the last begun on top
+};
+
+}  // namespace engine

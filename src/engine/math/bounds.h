@@ -1,0 +1,18 @@
+// An upright box in space, by its middle and its full size.
+#pragma once
+
+#include "engine/math/vector.h"
+
+namespace engine {
+
+struct Bounds {
+  Vec3 center, size;
+  RECORD(Bounds, center, size)
+
+  static Bounds Between(Vec3 min, Vec3 max) { return {(min + max) / 2, max - min}; }
+  Vec3 min() const { return center - size / 2; }
+  Vec3 max() const { return center + size / 2; }
+  bool operator==(const Bounds&) const = default;
+};
+
+}  // namespace engine

@@ -1,0 +1,59 @@
+// Clips that lead the camera, one after another.
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "models/cameras/camera_ctrl.h"
+#include "models/objects/ld_object.h"
+
+namespace Lodra {
+
+// One clip. With an object it was made around the world's origin, looking forward, and is played around that object.
+class CamAnimPlay {
+ public:
+  virtual ~CamAnimPlay() = default;
+
+  std::string AnimPathName;
+  bool HideElsePlayer = false;
+  std::shared_ptr<LDObject> RelativeObject;
+  bool ShowCoverDlg = false;
+
+  virtual Object* GetCamAnimPlayObj() const;  // what the clip moves; null without a camera
+  void PlayAnim(bool restart);
+  void StopAnim();
+  bool IsAnimPlaying() const;
+  void Reset();
+  void GetCamPosDir(Vec3& pos, Vec3& dir) const;  // while it plays
+};
+
+// Always moves the camera's root.
+class LDCamAnimPlay : public CamAnimPlay {
+ public:
+  Object* GetCamAnimPlayObj() const override;
+};
+
+// Plays its queue; after the last clip the manager goes back to the game camera.
+class AnimCamCtrl : public CameraCtrl {
+ public:
+  AnimCamCtrl();
+
+  // An empty list changes nothing. A reset ends what plays and waits.
+  void PlayCamAnimation(const std::vector<std::string>& lstAni, const std::shared_ptr<LDObject>& obj,
+                        bool reset, bool showcover, bool hideelse);
+  bool Reset() override;
+  void Tick(std::uint32_t deltime) override;
+  bool CheckEndCamAni() const;
+  bool HideElsePlayer() const;  // the clip wants nobody else to be seen
+  void StopCurAnim();           // the next one follows
+  void ShowCamCover(bool show);
+
+ private:
+  std::optional<CamAnimPlay> mCurCameraAni;
+  std::deque<CamAnimPlay> mQueAnimation;
+};
+
+}  // namespace Lodra

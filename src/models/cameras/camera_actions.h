@@ -1,0 +1,76 @@
+// Actions that begin when their own time has come to a given point. Whoever owns one leads its time.
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/core/lent.h"
+#include "engine/core/object.h"
+#include "engine/core/patch.h"
+#include "framework/names.h"
+
+namespace Lodra {
+
+class ActionBase : public Lent {
+ public:
+  ActionBase();
+  ActionBase(const ActionBase&) = delete;
+  virtual ~ActionBase() = default;
+
+  float LocalTime = 0, PlayTriggerTime = 0;
+  void CheckTrigger();  // begins it, once
+
+  // --- Hooks; here they do nothing, or give the answer that stands behind them
+  virtual bool BeginAction();  // true
+  virtual void ChangeHanger();
+  virtual void GetRes(std::set<std::string>& setRes);
+  virtual void GetResAsset(std::set<std::string>& setRes);
+  virtual bool HasMissing();  // false
+  virtual void OnDestroy();
+
+ private:
+  bool mTriggered = false;
+};
+
+class CameraShakeAction : public ActionBase {
+ public:
+  bool BeginAction() override;
+  void OnDestroy() override;
+};
+
+// Keeps the names of clips and a place for the camera; nobody plays them yet.
+class CameraAnimationAction : public ActionBase {
+ public:
+  Vec3 Pos;
+  Ref<Object> RelativeObj;
+  bool RotWithM = false;
+  static std::function<void(Object*)> HeroObj;  // hands in the hero
+
+  void PlayCamAnimation(const std::vector<std::string>& lstAni);
+  void PlayCamAnimation(const std::string& ani);
+  bool CheckEndCamAni() const;
+  void ApplyCamTrans(Vec3 pos, Vec3 dir);
+  virtual void SetDir(const Quat& rotation);
+  virtual void SetPos(Vec3 pos);
+  Vec3 Dir() const;
+  static float GetAngle();  // of the hero's direction from the world's forward
+  static void OnSetSceneObj(Object* obj);
+
+  bool BeginAction() override;
+  void OnDestroy() override;
+  bool Reset();
+  void SetAnimName();
+  void SetMainCam();
+
+ private:
+  Ref<Object> _mainCamTrans;
+  Quat _quaternion{0, 0, 0, 0};
+  std::string mCurCameraAni;
+  std::deque<std::string> mQueAnimation;
+  static Ref<Object> RelativeP;
+};
+
+}  // namespace Lodra

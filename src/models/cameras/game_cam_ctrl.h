@@ -1,0 +1,117 @@
+// Follows the target from behind: swings round when it walks elsewhere, obeys drags and zooms, and comes closer where a
+// wall is in the way. Pitch is positive when it looks down; yaw is 0 toward the world's forward.
+#pragma once
+
+#include <memory>
+
+#include "engine/core/run.h"
+#include "models/cameras/camera_ctrl.h"
+#include "models/objects/ld_object.h"
+
+namespace Lodra {
+
+class GameCamCtrl : public CameraCtrl {
+ public:
+  static constexpr Vec3 INVALID_POS{9000000, 9000000, 9000000};
+
+  // Destinations to come back to.
+  struct RecoverParam {
+    bool isValid = false;
+    float mDistanceDes = 0, mPitchDes = 0;
+  };
+  // Something to keep looking at for a time. Nobody arms it here.
+  struct LockParam {
+    LockParam();
+    Counter cnt;
+    Vec3 pos;
+    std::weak_ptr<LDObject> target;
+    void Reset();
+    bool IsActive() const;
+    bool GetLookPos(Vec3& lookPos) const;
+  };
+
+  GameCamCtrl();
+
+  bool Reset() override;
+  void Tick(std::uint32_t deltime) override;
+  void OnCamRotate(const LDMsg& msg) override;
+  void Cut() override;
+  void setCamPara(const CameraParameter& cp) override;
+  float ClipPitchDegree(float& pitch) const override;
+
+  void OnCamZooming(const LDMsg& msg);  // param1: farther, in steps
+  void OnQuickRecover(bool directRecover, bool recoverDis);
+  void resetToDefault();
+  void setCameraRotationSpeed(float speed);  // in thousandths
+  void resetCameraRotationSpeed();
+  void SetGameCamParam(float desDis, float desYaw, float desPitch);
+
+  float CurOffset() const;  // the distance as it is now
+  float CurPitchDeg() const;
+  float GetDestDistance() const;
+  float GetDestPitch() const;
+  float GetDestYaw() const;
+  static float GetRealMaxDistance();
+  static float GetZoomDistanceRate();
+  float GetCamOffsetSpeed() const;
+  float GetCamPitchSpeed(float fPitchDiff) const;  // degrees a second, by what is left
+  float GetCamYawSpeed(float fYawDiff) const;
+  static float ClipDegreeDiff(float fYawDiff);  // the shorter way; less than 0.01 is none
+  float GetMovePitchDest(float& distance) const;
+
+  // --- Steps of a tick
+  void UpdateCameraCtrlInfo();
+  void UpdateAutoOrientFlag();
+  void UpdateCameraOrientation(std::uint32_t deltime);
+  void UpdateCameraLookAtPos(std::uint32_t deltime);
+  void UpdateCameraOffset(std::uint32_t deltime);
+  void SetCameraFollowDest();
+
+  void SaveRecoverData();
+  void Recover();  // once for each time it was saved
+  bool IsLockFaceToPos() const;
+  void ResetLockFack();
+
+  // --- For fights
+  static constexpr float LockCamSpeed = 360, LockCamDrgee = 15, LockLimitCircular = 3, LockTransMax = 1;
+  void LockCamForFight();
+
+  // --- Hooks; here they do nothing
+  void LockFaceToPos(std::uint32_t timeInMilliSec, Vec3 pos, const std::shared_ptr<LDObject>& target);
+  void RotateCamForFight();
+  void SetYawDesForLockCam();
+  void Set2DMode(bool yesOrNo);
+
+ private:
+  enum Orient : std::uint32_t { kPitch = 1, kYaw = 2 };
+  static float HoldDistance(float distance);  // within its bounds
+
+  // Tuned by scripts. Speeds are degrees a second, the distance's units a second.
+  static inline float _minDistance = 2.5f, _maxDistance = 12, _zoomDistanceRate = 0.5f;
+  static inline float _lookHeight = 1.8f;  // above the target's feet
+  static inline float _camMinPitchSpeed = 20, _camMaxPitchSpeed = 90, _camMinYawSpeed = 0,
+                      _camMaxYawSpeed = 60;
+  // Of the pitch while it follows; the highest one when it is near, and far away.
+  static inline float _minMovePitchAngle = 0, _maxMovePitchAngleLow = 15, _maxMovePitchAngleHigh = 45;
+  static inline float _cameraOffsetSpeed = 6, _defaultmCameraRotationSpeed = 0.001f;
+  static inline float _followCamSpeedMin = 5;  // for scripts alone
+  static const PerRun perRun_;
+
+  LockParam _lockParam;
+  RecoverParam _RecoverParam;
+  float _defaultPitch = 5, _defaultDistance = 4;
+  std::uint32_t mAutoOrientMask = kPitch;  // what turns toward its destination by itself
+  float mDistanceCur = 4, mDistanceDes = 4;
+  bool mIsAutoSetCamForFight = false;  // a fight sets the destinations
+  bool mIsLimitedByHostBuff = false;   // a state of the target holds the camera
+  bool mIsLockCamForFight = false;
+  bool mIsQuickRecover = false, mIsRecover = false;
+  float mPitch = 5, mPitchDes = 5;
+  float mQuickRecoverSpeed = 720;
+  float mSkillCtrlCamOffsetSpeed = 70;  // for scripts alone
+  Vec3 mViewPos;                        // what it looks at
+  float mYaw = 0, mYawDes = 0;
+  float mCameraRotationSpeed = _defaultmCameraRotationSpeed, mCamOffsetSpeed = _cameraOffsetSpeed;
+};
+
+}  // namespace Lodra

@@ -1,0 +1,101 @@
+// The simpler ways to lead the camera: flown by hand, at home, before the login, at a fixed angle, and not at all.
+#pragma once
+
+#include <memory>
+
+#include "engine/core/run.h"
+#include "models/cameras/cam_animation.h"
+#include "models/cameras/camera_ctrl.h"
+
+namespace Lodra {
+
+// Turned by drags, moved by pushes.
+class FreeCamCtrl : public CameraCtrl {
+ public:
+  // Bits of a push. Of two that contradict one another the first counts.
+  enum Push : std::uint32_t {
+    PUSH_FORWARD = 1,
+    PUSH_BACK = 2,
+    PUSH_LEFT = 4,
+    PUSH_RIGHT = 8,
+    PUSH_UP = 16,
+    PUSH_DOWN = 32
+  };
+  static constexpr float CAM_MOVE_SPEED = 6;  // thousandths of a unit a second
+  FreeCamCtrl();
+  bool Reset() override;  // from where the camera is
+  void OnCamRotate(const LDMsg& msg) override;
+  void OnCameraPush(const LDMsg& msg);  // param1; once for each frame
+
+ private:
+  float mPitch = 15, mYaw = 0;
+};
+
+// Drags turn it to the sides, and in its 3D state up and down as well.
+class HomeCamCtrl : public CameraCtrl {
+ public:
+  CLASS_ENUM(State, CAMERA_2D = 0, CAMERA_3D = 1)
+  static constexpr float CAM_MOVE_SPEED = 25;  // for scripts alone
+  HomeCamCtrl();
+  bool Reset() override;
+  void OnCamRotate(const LDMsg& msg) override;
+  void ChangeState();
+  bool is3DState() const;
+
+  // --- Hooks; here they do nothing
+  void ChangeTo2D();
+  void Init();
+  void OnCameraPush(const LDMsg& msg);
+
+ private:
+  float limitMaxX = 0, limitMaxZ = 0, limitMinX = 0, limitMinZ = 0;  // for scripts alone
+  float mPitch = 15, mYaw = 0;
+  State state = State::CAMERA_2D;
+};
+
+// Glides to a point and plays a clip there.
+class LoginCamCtrl : public CameraCtrl {
+ public:
+  CLASS_ENUM(WATCH_STATE, FIXED = 0, CHANGE_POS = 1, PLAY_ANIM = 2)
+  struct WatchParam {
+    std::shared_ptr<CamAnimPlay> CamAnim;  // may be null
+    Vec3 CamDir, CamPos;
+  };
+  LoginCamCtrl();
+  void Tick(std::uint32_t deltime) override;
+  void StartWatch(const std::shared_ptr<WatchParam>& param);  // null only ends the one before
+  void EndCurWatch();
+  void FixPosDir(Vec3 pos, Vec3 dir);
+
+ private:
+  Counter mCntGlide;
+  std::shared_ptr<WatchParam> mCurWatch;
+  WATCH_STATE mWatchState = WATCH_STATE::FIXED;
+};
+
+// Keeps its place and angle beside the target, as the target faces; softly, unless it falls far behind.
+class LockViewAngleCamera : public CameraCtrl {
+ public:
+  LockViewAngleCamera();
+  void setCameraPos(Vec3 pos, Vec3 dir);  // an offset, and degrees
+  void Tick(std::uint32_t deltime) override;
+  void Cut() override;
+
+ private:
+  struct Wish {
+    Vec3 pos, dir;
+  };
+  static Wish Wanted(ICamTarget& target, Vec3 offset, Vec3 degrees, float seconds);
+  Vec3 mPos, mDir, mLastPos, mLastDir;
+  static inline float cacheDis = 3.6f;  // a gap that is closed at once; smaller ones are by their share of it
+  static inline float cacheAngle = 90;  // for scripts alone
+  static const PerRun perRun_;
+};
+
+// Stays where it is put.
+class FixedPositionCamCtrl : public CameraCtrl {
+ public:
+  FixedPositionCamCtrl();
+};
+
+}  // namespace Lodra

@@ -1,0 +1,35 @@
+// How high a model is and how far it reaches around its middle, as its file says.
+#pragma once
+
+#include "framework/geometry/aabb.h"
+#include "framework/helper/binary_file.h"
+#include "framework/helper/object_util.h"
+
+namespace Lodra {
+
+class LDModel;
+
+class UEModelAABBInfo : public Lent {
+ public:
+  static inline const LDDisplayNameAttribute DisplayName{"模型包围盒"};
+  explicit UEModelAABBInfo(LDModel* model);
+  UEModelAABBInfo(const UEModelAABBInfo&) = delete;
+
+  LDModel* Parent;
+
+  float Radio() const;
+  float Height() const;
+  void UpdateRadio(float radio);
+  void UpdateHeight(float height);
+  bool GetAABB(AABB& aabb) const;  // around the box's own centre; false, and nothing changed, without a size
+
+  bool Load(UEBinaryFile* fs);
+  bool Save(UEBinaryFile* fs) const;
+  bool CloneData(const UEModelAABBInfo& info);  // true
+  void Destroy();                               // both become 0
+
+ private:
+  float mCurHeight = 0, mCurRadio = 0;
+};
+
+}  // namespace Lodra

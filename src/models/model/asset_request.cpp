@@ -1,0 +1,19 @@
+#include "models/model/asset_request.h"
+
+#include "app/resources/resource_mgr.h"
+#include "engine/core/patch.h"
+
+namespace Lodra {
+
+AssetRequest::~AssetRequest() { load_.Remove(); }
+
+bool AssetRequest::Start(const std::string& name, Answer answer) {
+  PATCHABLE(AssetRequest::Start, name, answer);
+  load_.Remove();
+  load_ = QV::ResourceMgr::LoadAsync(name, [name, answer = std::move(answer)](const auto& info) {
+    answer(name, info ? info->mainObject() : nullptr);
+  });
+  return static_cast<bool>(load_);
+}
+
+}  // namespace Lodra

@@ -1,0 +1,29 @@
+// One asset on its way to whoever holds this. Nobody is told any more once this is gone, or asks for another.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/core/event.h"
+#include "engine/types/asset.h"
+#include "framework/names.h"
+
+namespace Lodra {
+
+class AssetRequest {
+ public:
+  using Answer = std::function<void(const std::string& name, const std::shared_ptr<Asset>& asset)>;
+
+  AssetRequest() = default;
+  AssetRequest(const AssetRequest&) = delete;
+  ~AssetRequest();
+
+  // Answers in a later frame, with null when there is no such asset. False when nothing was started.
+  bool Start(const std::string& name, Answer answer);
+
+ private:
+  Token load_;
+};
+
+}  // namespace Lodra

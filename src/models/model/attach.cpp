@@ -1,0 +1,299 @@
+#include "models/model/attach.h"
+
+#include "engine/core/world.h"
+#include "framework/logger.h"
+#include "models/model/ld_model.h"
+#include "models/model/skeleton.h"
+#include "models/objects/scene_object_util.h"
+
+namespace Lodra {
+
+LDModelAttach::LDModelAttach() : LDModelComponent(LDMODEL_TYPE::ATTACH) {
+  mMultiple = true;
+  PATCHABLE_NEW(LDModelAttach);
+}
+
+// --- Hanging
+
+Object* LDModelAttach::HungObject() const {
+  PATCHABLE(LDModelAttach::HungObject);
+  const auto entity = ChildEntity.lock();
+  return entity ? entity->SceneObject() : CompObject();
+}
+
+bool LDModelAttach::AttachToSkeleton(bool needboardcast) {
+  PATCHABLE(LDModelAttach::AttachToSkeleton, needboardcast);
+  const bool hangs = IsCompMatchSkeleton();
+  if (hangs) {
+    RemoveFromSkeleton();
+    BindToSkeleton();
+    mResOK = true;
+  }
+  if (!needboardcast) return hangs;
+  const auto held = weak_from_this().lock();
+  SendLoaded(ModelType(), hangs, mLastHangerName);
+  if (Model()) Model()->DoChangeHanger();
+  return hangs;
+}
+
+bool LDModelAttach::BindToSkeleton() {
+  PATCHABLE(LDModelAttach::BindToSkeleton);
+  if (!Model() || !Model()->Skeleton() || !IsCompMatchSkeleton()) return false;
+  ResetFloatTrans();
+  mHHTrans = GetModelTransformByName(ParentHangPoint);
+  if (!mHHTrans) mHHTrans = Model()->Skeleton()->CompObject();
+  Object* hung = HungObject();
+  const auto entity = ChildEntity.lock();
+  if (!entity) hung->SetActive(true);
+  mCCTrans = LDSceneObjectUtil::GetSceneObjectTransform(hung, ChildHangPoint);
+  if (!mCCTrans) {
+    mCCTrans = hung;
+    QV::LDLog::LogError("cant find point: " + ChildHangPoint + " in attach: " + (hung ? hung->name : ""),
+                        QV::LoggerFile::LF_DEFAULT);
+  }
+  if (!DoAttach(hung, mCCTrans.get(), mHHTrans.get(), false)) {
+    QV::LDLog::LogError("AttachNodeInOffset error of attachname: " + HangerName + " modelname:" + Name() +
+                            " attached bone: " + ParentHangPoint + " attach bone: " + ChildHangPoint,
+                        QV::LoggerFile::LF_DEFAULT);
+    return false;
+  }
+  if (entity) entity->ResetEntityScale();
+  mLastHangerName = HangerName;
+  mLastParentHangPoint = ParentHangPoint;
+  mLastChildHangPoint = ChildHangPoint;
+  if (!AlmostEqual(CurPos, {}) && FollowType != ATTACH_FOLLOW_TYPE::NONE) hung->SetPosition(CurPos);
+  return true;
+}
+
+void LDModelAttach::RemoveFromSkeleton() {
+  PATCHABLE(LDModelAttach::RemoveFromSkeleton);
+  if (const auto entity = ChildEntity.lock()) entity->SetParent(nullptr);
+  if (!CompObject()) return;
+  CompObject()->SetParent(nullptr);
+  CompObject()->SetActive(false);
+}
+
+bool LDModelAttach::IsCompMatchSkeleton() const {
+  PATCHABLE(LDModelAttach::IsCompMatchSkeleton);
+  return !ChildEntity.expired() || CompObject();
+}
+
+void LDModelAttach::ChangeAttacherHangPoint(ATTACH_FOLLOW_TYPE type) {
+  PATCHABLE(LDModelAttach::ChangeAttacherHangPoint, type);
+  FollowType = type;
+  if (type == ATTACH_FOLLOW_TYPE::FLOAT)
+    ResetFloatTrans();
+  else if (type != ATTACH_FOLLOW_TYPE::SURROUND || mLastParentHangPoint != "CC_Stand")
+    AttachToSkeleton(false);
+  if (type == ATTACH_FOLLOW_TYPE::FLOAT || type == ATTACH_FOLLOW_TYPE::SURROUND) BeginMove();
+}
+
+void LDModelAttach::ResetFloatTrans() {
+  PATCHABLE(LDModelAttach::ResetFloatTrans);
+  const bool floats = FollowType == ATTACH_FOLLOW_TYPE::FLOAT;
+  if (Object* bone = GetModelTransformByName(floats ? ParentHangPoint : "HH_RightHandWeapon"))
+    mFloatTrans = bone;
+}
+void LDModelAttach::BeginMove() { PATCHABLE(LDModelAttach::BeginMove); }
+
+// Below `attached`, with `attach` on its place.
+static void Join(Object& object, const Object& attach, Object& attached) {
+  const Quat turn = attached.rotation() * attach.rotation().Inverse();
+  const Vec3 way = turn * (object.position() - attach.position());
+  object.SetParent(&attached);
+  object.SetRotation(turn * object.rotation());
+  object.SetPosition(attached.position() + way);
+}
+
+bool LDModelAttach::DoAttach(Object* attachObj, Object* attach, Object* attached, bool setScale) {
+  PATCHABLE_STATIC(LDModelAttach::DoAttach, maybe(attachObj), maybe(attach), maybe(attached), setScale);
+  if (!attachObj || !attach || !attached) return false;
+  const bool keepsScale = setScale || attachObj->parent() == attached;
+  const Vec3 scale = keepsScale ? attachObj->localScale() : Vec3{1, 1, 1};
+  Join(*attachObj, *attach, *attached);
+  attachObj->SetLocalScale(scale);
+  return true;
+}
+
+bool LDModelAttach::AttachNodeInOffset(Object* attachObj, Object* attach, Object* attached, bool setScale) {
+  PATCHABLE_STATIC(LDModelAttach::AttachNodeInOffset, maybe(attachObj), maybe(attach), maybe(attached),
+                   setScale);
+  if (!attachObj || !attach || !attached) return false;
+  const Vec3 scale = attachObj->localScale();
+  const bool keepsScale = attachObj != attach && (setScale || attachObj->parent() == attached);
+  Join(*attachObj, *attach, *attached);
+  if (keepsScale) attachObj->SetLocalScale(scale);
+  return true;
+}
+
+void LDModelAttach::Coincide(Object* attachObj, Object* attach, Object* attached) {
+  PATCHABLE_STATIC(LDModelAttach::Coincide, maybe(attachObj), maybe(attach), maybe(attached));
+  if (!attachObj || !attach || !attached) return;
+  attachObj->SetRotation(attached->rotation());
+  attachObj->SetPosition(attached->position());
+}
+
+bool LDModelAttach::IsTheSameHanger(const std::string& hangername, const std::string& parenthang,
+                                    const std::string& childhang, const std::string& pathname,
+                                    ATTACH_FOLLOW_TYPE type) const {
+  PATCHABLE(LDModelAttach::IsTheSameHanger, hangername, parenthang, childhang, pathname, type);
+  return type == FollowType && !mLastHangerName.empty() && CompObject() && pathname == Name() &&
+         hangername == mLastHangerName && parenthang == mLastParentHangPoint &&
+         childhang == mLastChildHangPoint;
+}
+bool LDModelAttach::IsTheSameEntityAttach(const std::string& hhhang, const std::string& cchang,
+                                          const Entity* entity) const {
+  PATCHABLE(LDModelAttach::IsTheSameEntityAttach, hhhang, cchang, maybe(entity));
+  return !entity || (hhhang == mLastParentHangPoint && cchang == mLastChildHangPoint &&
+                     entity == ChildEntity.lock().get());
+}
+
+// --- Its place
+
+void LDModelAttach::SetAttachPos(Vec3 pos) {
+  PATCHABLE(LDModelAttach::SetAttachPos, pos);
+  if (const auto entity = ChildEntity.lock())
+    entity->SetPos(pos);
+  else if (CompObject())
+    CompObject()->SetPosition(pos);
+  else
+    return;
+  CurPos = pos;
+}
+Vec3 LDModelAttach::GetAttachPos() const {
+  PATCHABLE(LDModelAttach::GetAttachPos);
+  if (const auto entity = ChildEntity.lock()) return entity->GetPos();
+  return CompObject() ? CompObject()->position() : Vec3();
+}
+
+void LDModelAttach::SetAttachDir(Vec3 dir) {
+  PATCHABLE(LDModelAttach::SetAttachDir, dir);
+  CurDir = dir;
+  if (const auto entity = ChildEntity.lock())
+    entity->SetDirection(dir);
+  else if (CompObject())
+    CompObject()->SetLocalRotation(Quat::Look(dir, {1, 0, 0}));
+}
+Vec3 LDModelAttach::GetAttachDir() const {
+  PATCHABLE(LDModelAttach::GetAttachDir);
+  if (const auto entity = ChildEntity.lock()) return entity->GetDirection();
+  return CompObject() ? CompObject()->rotation().ToEuler() : Vec3();
+}
+
+void LDModelAttach::SetAttachRotate(Vec3 axe, float degree) {
+  PATCHABLE(LDModelAttach::SetAttachRotate, axe, degree);
+  const auto entity = ChildEntity.lock();
+  Object* turned = CompObject() ? CompObject() : entity ? entity->transform() : nullptr;
+  if (!turned) return;
+  const Vec3 part = axe.Normalized() * std::sin(degree * kDegrees / 2);
+  turned->SetLocalRotation(turned->localRotation() *
+                           Quat{part.x, part.y, part.z, std::cos(degree * kDegrees / 2)});
+}
+
+Vec3 LDModelAttach::GetFloatTargetPos() const {
+  PATCHABLE(LDModelAttach::GetFloatTargetPos);
+  return mFloatTrans ? mFloatTrans->position() : Vec3();
+}
+Vec3 LDModelAttach::GetSurroundTargetPos(bool random) const {
+  PATCHABLE(LDModelAttach::GetSurroundTargetPos, random);
+  return mHHTrans ? mHHTrans->position() : Vec3();
+}
+
+void LDModelAttach::SetRenderLayer(int layer, const std::string& excepthang) {
+  PATCHABLE(LDModelAttach::SetRenderLayer, layer, excepthang);
+  if (!excepthang.empty() && excepthang == HangerName) return;
+  if (const auto entity = ChildEntity.lock())
+    entity->SetRenderLayer(layer, excepthang);
+  else if (CompObject())
+    LDSceneObjectUtil::SetLayer(CompObject(), layer, false);
+}
+void LDModelAttach::SetVisible(bool bv) {
+  PATCHABLE(LDModelAttach::SetVisible, bv);
+  if (CompObject()) CompObject()->SetActive(bv);
+}
+std::vector<Renderer*> LDModelAttach::GetActiveRenderer() const {
+  PATCHABLE(LDModelAttach::GetActiveRenderer);
+  return LDSceneObjectUtil::GetSceneObjectRenderer(CompObject());
+}
+
+// --- Loading
+
+bool LDModelAttach::LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) {
+  PATCHABLE(LDModelAttach::LoadModelPart, OnLoaded, name);
+  LDModelComponent::LoadModelPart(OnLoaded, name);
+  ModelData.Clear();
+  if (!name.empty()) SetName(name);
+  return Load();
+}
+
+bool LDModelAttach::OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(LDModelAttach::OnLoadModelAsset, name, maybe(obj));
+  if (LDModelComponent::OnLoadModelAsset(name, obj)) {
+    AttachToSkeleton(true);
+    return true;
+  }
+  SendLoaded(ModelType(), false, HangerName);  // nobody waits for it any longer
+  return false;
+}
+
+bool LDModelAttach::IsLoaded() const {
+  PATCHABLE(LDModelAttach::IsLoaded);
+  return mResOK;
+}
+
+void LDModelAttach::OnLoadedEntityInEditor(const LDEntityMessageParam& param) {
+  PATCHABLE(LDModelAttach::OnLoadedEntityInEditor, param);
+  const auto entity = ChildEntity.lock();
+  if (param.LoadType == LDMODEL_TYPE::ENTITY && entity && entity->SceneObject()) AttachToSkeleton(true);
+}
+void LDModelAttach::LoadEntityInEditor() { PATCHABLE(LDModelAttach::LoadEntityInEditor); }
+
+// --- The model file, and its end
+
+bool LDModelAttach::Load(UEBinaryFile* fs, std::uint32_t version) {
+  PATCHABLE_OVERLOAD(bool(LDModelAttach::*)(UEBinaryFile*, std::uint32_t), LDModelAttach::Load, maybe(fs),
+                     version);
+  if (!LDModelComponent::Load(fs, version)) return false;
+  if (static_cast<std::int32_t>(version) > 12) FloatMoveAcceleration = fs->Reader->Read<float>();
+  return true;
+}
+bool LDModelAttach::Save(UEBinaryFile* fs) const {
+  PATCHABLE(LDModelAttach::Save, maybe(fs));
+  if (!LDModelComponent::Save(fs)) return false;
+  fs->Writer->Write(FloatMoveAcceleration);
+  return true;
+}
+bool LDModelAttach::CloneData(const LDModelComponent* comp) {
+  PATCHABLE(LDModelAttach::CloneData, maybe(comp));
+  const auto* other = dynamic_cast<const LDModelAttach*>(comp);
+  if (!LDModelComponent::CloneData(comp) || !other) return false;
+  HangerName = other->HangerName;
+  ParentHangPoint = other->ParentHangPoint;
+  ChildHangPoint = other->ChildHangPoint;
+  return true;
+}
+
+void LDModelAttach::Destroy(bool delobj) {
+  PATCHABLE(LDModelAttach::Destroy, delobj);
+  LDModelComponent::Destroy(delobj);
+  if (const auto entity = ChildEntity.lock()) entity->Destroy();
+  ChildEntity.reset();
+  for (std::string* name :
+       {&ParentHangPoint, &ChildHangPoint, &mLastHangerName, &mLastParentHangPoint, &mLastChildHangPoint})
+    name->clear();
+  mFloatTrans = mCCTrans = mHHTrans = nullptr;
+}
+
+// --- Every frame
+
+void LDModelAttach::Tick(std::uint32_t deltime) {
+  PATCHABLE(LDModelAttach::Tick, deltime);
+  mCurTime = static_cast<float>(World::Get().RealTime());
+}
+void LDModelAttach::LateUpdate(std::uint32_t deltime) {
+  PATCHABLE(LDModelAttach::LateUpdate, deltime);
+  const auto entity = ChildEntity.lock();
+  if (entity && entity->IsLoaded()) DoAttach(entity->SceneObject(), mCCTrans.get(), mHHTrans.get(), false);
+}
+
+}  // namespace Lodra

@@ -1,0 +1,84 @@
+// Something that hangs on a model: a weapon, a hat, another entity. A point of it, the child hang point, lies on a bone of
+// the skeleton, the parent hang point. The model knows it by its hanger name.
+#pragma once
+
+#include "models/model/model_component.h"
+
+namespace Lodra {
+
+enum class ATTACH_FOLLOW_TYPE : std::int32_t { NONE = 0, SURROUND = 1, FLOAT = 2 };
+
+class LDModelAttach : public LDModelComponent {
+ public:
+  static inline const LDDisplayNameAttribute DisplayName{"模型挂件"};
+  LDModelAttach();
+
+  std::string HangerName;
+  std::string ParentHangPoint, ChildHangPoint;
+  std::weak_ptr<Entity> ChildEntity;  // what hangs, in the place of an object of its own
+  ATTACH_FOLLOW_TYPE FollowType = ATTACH_FOLLOW_TYPE::NONE;
+  Vec3 CurPos, CurDir;  // as they were last set
+  float FloatMoveAcceleration = 0;
+
+  // --- Hanging. Without such a bone it hangs on the skeleton itself, without such a point by its own origin.
+  bool AttachToSkeleton(bool needboardcast);  // false when there is nothing to hang
+  bool BindToSkeleton() override;
+  void RemoveFromSkeleton() override;  // it stays, hidden
+  bool IsCompMatchSkeleton() const override;
+  void ChangeAttacherHangPoint(ATTACH_FOLLOW_TYPE type);
+  void ResetFloatTrans();
+  void BeginMove();  // a hook; nothing floats or circles by itself
+
+  // Moves the object so that its point `attach` lies on `attached`, below which it stands then. It keeps its local scale
+  // when that is asked for, or when it stood there already; else that becomes 1.
+  static bool DoAttach(Object* attachObj, Object* attach, Object* attached, bool setScale);
+  // The same, but else it keeps the size that it has in the world.
+  static bool AttachNodeInOffset(Object* attachObj, Object* attach, Object* attached, bool setScale);
+  static void Coincide(Object* attachObj, Object* attach, Object* attached);
+
+  // Whether it already hangs like that.
+  bool IsTheSameHanger(const std::string& hangername, const std::string& parenthang,
+                       const std::string& childhang, const std::string& pathname,
+                       ATTACH_FOLLOW_TYPE type) const;
+  bool IsTheSameEntityAttach(const std::string& hhhang, const std::string& cchang,
+                             const Entity* entity) const;
+
+  // --- Its place, of the entity or of the object. Without either, zero and nothing happens.
+  void SetAttachPos(Vec3 pos);
+  Vec3 GetAttachPos() const;
+  void SetAttachDir(Vec3 dir);
+  Vec3 GetAttachDir() const;  // of an object: its turn in degrees
+  void SetAttachRotate(Vec3 axe, float degree);
+  Vec3 GetFloatTargetPos() const;
+  Vec3 GetSurroundTargetPos(bool random) const;
+
+  void SetRenderLayer(int layer, const std::string& excepthang) override;
+  void SetVisible(bool bv) override;  // an entity looks after itself
+  std::vector<Renderer*> GetActiveRenderer() const override;
+
+  // --- Loading
+  bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) override;
+  bool OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) override;
+  bool IsLoaded() const override;
+  void OnLoadedEntityInEditor(const LDEntityMessageParam& param);  // the entity's own report
+  void LoadEntityInEditor();                                       // a hook
+
+  using LDModelComponent::Load;
+  bool Load(UEBinaryFile* fs, std::uint32_t version) override;
+  bool Save(UEBinaryFile* fs) const override;
+  bool CloneData(const LDModelComponent* comp) override;
+  void Destroy(bool delobj) override;  // an entity that hangs here, too
+
+  void Tick(std::uint32_t deltime) override;
+  void LateUpdate(std::uint32_t deltime) override;  // an entity is brought back to its hang point
+
+ private:
+  Object* HungObject() const;
+
+  Ref<Object> mCCTrans, mHHTrans;  // the child and the parent hang point
+  Ref<Object> mFloatTrans;         // the bone to float at
+  float mCurTime = 0;
+  std::string mLastHangerName, mLastParentHangPoint, mLastChildHangPoint;  // as it hangs now
+};
+
+}  // namespace Lodra

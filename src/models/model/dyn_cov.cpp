@@ -1,0 +1,87 @@
+#include "models/model/dyn_cov.h"
+
+#include "framework/logger.h"
+
+namespace Lodra {
+
+LDModelDynCov::LDModelDynCov() : LDModelComponent(LDMODEL_TYPE::DYNCOV) { PATCHABLE_NEW(LDModelDynCov); }
+
+const std::string& LDModelDynCov::Name() const {
+  PATCHABLE(LDModelDynCov::Name);
+  return mName;
+}
+void LDModelDynCov::SetName(const std::string& name) {
+  PATCHABLE(LDModelDynCov::SetName, name);
+  mName = name;
+}
+Object* LDModelDynCov::GetTransformByName(const std::string& name) const {
+  PATCHABLE(LDModelDynCov::GetTransformByName, name);
+  return DynCovTrans && DynCovTrans->name == name ? DynCovTrans.get() : nullptr;
+}
+
+// --- Loading
+
+bool LDModelDynCov::LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) {
+  PATCHABLE(LDModelDynCov::LoadModelPart, OnLoaded, name);
+  LDModelComponent::LoadModelPart(OnLoaded, name);
+  return Load();
+}
+bool LDModelDynCov::Load() {
+  PATCHABLE_OVERLOAD(bool(LDModelDynCov::*)(), LDModelDynCov::Load);
+  LoadConvex();
+  return true;
+}
+
+bool LDModelDynCov::LoadConvex() {
+  PATCHABLE(LDModelDynCov::LoadConvex);
+  UnLoadConvex();
+  const bool named = !DynCovName.empty();
+  mResOK = true;
+  if (!named) QV::LDLog::LogError("DynCovName 为空！", QV::LoggerFile::LF_DEFAULT);
+  SendLoaded(ModelType(), true);
+  return named;
+}
+void LDModelDynCov::UnLoadConvex() {
+  PATCHABLE(LDModelDynCov::UnLoadConvex);
+  mResOK = false;
+}
+bool LDModelDynCov::IsLoaded() const {
+  PATCHABLE(LDModelDynCov::IsLoaded);
+  return mResOK;
+}
+
+// --- The model file, and its end
+
+bool LDModelDynCov::Load(UEBinaryFile* fs, std::uint32_t version) {
+  PATCHABLE_OVERLOAD(bool(LDModelDynCov::*)(UEBinaryFile*, std::uint32_t), LDModelDynCov::Load, maybe(fs),
+                     version);
+  return LDModelComponent::Load(fs, version);
+}
+bool LDModelDynCov::Save(UEBinaryFile* fs) const {
+  PATCHABLE(LDModelDynCov::Save, maybe(fs));
+  return LDModelComponent::Save(fs);
+}
+bool LDModelDynCov::CloneData(const LDModelComponent* comp) {
+  PATCHABLE(LDModelDynCov::CloneData, maybe(comp));
+  const auto* other = dynamic_cast<const LDModelDynCov*>(comp);
+  if (!LDModelComponent::CloneData(comp) || !other) return false;
+  DynCovName = other->DynCovName;
+  return true;
+}
+void LDModelDynCov::DestoryObject() {
+  PATCHABLE(LDModelDynCov::DestoryObject);
+  LDModelComponent::DestoryObject();
+  UnLoadConvex();
+}
+
+void LDModelDynCov::OnLoadConvex(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(LDModelDynCov::OnLoadConvex, name, maybe(obj));
+}
+void LDModelDynCov::OnReleaseConvex(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(LDModelDynCov::OnReleaseConvex, name, maybe(obj));
+}
+void LDModelDynCov::SetTransform(const Mat4& mat, std::uint32_t id) {
+  PATCHABLE(LDModelDynCov::SetTransform, mat, id);
+}
+
+}  // namespace Lodra

@@ -1,0 +1,91 @@
+// Plays the clips of an entity, by name or as a parameter record says.
+#pragma once
+
+#include "models/objects/entity.h"
+
+namespace Lodra {
+
+// How a clip is to be played.
+struct UEAnimationParam {
+  explicit UEAnimationParam(const std::string& clipname = {}) : ClipName(clipname) {
+    PATCHABLE_NEW(UEAnimationParam, clipname);
+  }
+
+  std::string ClipName;
+  float FadeLength = 0.3f;  // seconds
+  float Weight = 1;         // counts between 0 and 1
+  float PlayTime = 0;       // so long it is to take; counts above 0, and at speed 1
+  float Cliptime = 0;       // where it begins, as a part of the clip
+  float PlaySpeed = 1;
+  bool IsLoop = false;  // not read: the clip itself knows
+  PlayMode mode = PlayMode::StopSameLayer;
+  QueueMode queue = QueueMode::PlayNow;  // not read
+
+  void UpdateAnimState(AnimationState& state) const;
+  static void ResetState(AnimationState& state);
+};
+
+// A clip that was started by parameter, until it is over.
+class LDAnimationMotion : public Lent {
+ public:
+  explicit LDAnimationMotion(const std::string& clipname = {},
+                             std::shared_ptr<AnimationState> animstate = nullptr);
+
+  static constexpr float STOP_TIME = 0.2f;
+  bool IsLoop = false;
+
+  const std::shared_ptr<AnimationState>& GetAnimState() const;
+  bool IsPlaying() const;
+  bool IsStoped() const;
+  void ResetState(std::shared_ptr<AnimationState> stat);
+  void SetSpeed(float speed);
+  void Release();
+
+  // --- Hooks; here they do nothing
+  void StopAnimation();
+  void Update();
+
+ private:
+  std::shared_ptr<AnimationState> mActiveState;
+  float mBeginTime = 0;
+  std::string mClipName;
+};
+
+class LDEntityAnimationComponent : public LDEntityComponent {
+ public:
+  LDEntityAnimationComponent();
+
+  engine::Animation* EntityAnimation() const;
+  bool IsAnimValid() const;  // the entity is there, and has one
+  bool IsClipAnimVaild(const std::string& name) const;
+  bool IsPlaying(const std::string& name) const;  // no name: anything
+  std::shared_ptr<AnimationState> Item(const std::string& name) const;
+  const Dictionary<std::string, LDAnimationMotion>& AnimMotion() const;
+
+  bool PlayAnimation(const std::string& clipname, PlayMode mode = PlayMode::StopSameLayer);
+  bool PlayAnimationByParam(const UEAnimationParam& param);
+  // An animation of the entity's model, once for each clip in its list.
+  bool PlayActionAnimation(const UEAnimationParam& param);
+  bool StopAnimation(const std::string& clipname);
+
+  float SetClipSpeed(const std::string& name,
+                     float time);  // so that it takes that long; gives its own length, or 0
+
+  // --- Whether the model has such an animation; nothing happens to it
+  bool SynchronousMotion(const UEAnimationParam& param) const;
+  bool ResetActionAnimSpeed(const std::string& clipname, float speed) const;
+  bool StopActionAnimation(const std::string& clipname) const;  // or any animation
+  void StopLoopAnim(const std::string& clipname);
+
+  void UpdateStopAnim();  // lets go of what is over
+  void LateUpdate(std::uint32_t deltime) override;
+  void OnDestroy() override;
+
+ protected:
+  bool mPause = false;  // nothing begins by name, and nothing ends
+
+ private:
+  Dictionary<std::string, LDAnimationMotion> mStopList;
+};
+
+}  // namespace Lodra

@@ -1,0 +1,301 @@
+// The parts of a model, and how they are loaded one after the other. ld_model_file.cpp reads and writes them,
+// ld_model_dress.cpp changes what it wears and answers questions.
+#include "models/model/ld_model.h"
+
+#include "framework/logger.h"
+
+namespace Lodra {
+
+static void LogError(const std::string& text) { QV::LDLog::LogError(text, QV::LoggerFile::LF_DEFAULT); }
+
+LDModel::LDModel() { PATCHABLE_NEW(LDModel); }
+
+LDModel::~LDModel() {
+  for (const auto& part : parts_) part->Owner = nullptr;  // others may hold it still
+}
+
+// --- Its parts
+
+LDModelSkeleton* LDModel::Skeleton() const {
+  PATCHABLE(LDModel::Skeleton);
+  return static_cast<LDModelSkeleton*>(mSkeleton.lock().get());
+}
+UEModelAnimation* LDModel::ModelAnimation() const {
+  PATCHABLE(LDModel::ModelAnimation);
+  return static_cast<UEModelAnimation*>(mAnimation.lock().get());
+}
+LDModelDynCov* LDModel::ModelDynCov() const {
+  PATCHABLE(LDModel::ModelDynCov);
+  return static_cast<LDModelDynCov*>(mDynCov.lock().get());
+}
+const std::vector<std::shared_ptr<LDModelComponent>>& LDModel::ListComponent() const {
+  PATCHABLE(LDModel::ListComponent);
+  return parts_;
+}
+int LDModel::GetUEModelComponentCount() const {
+  PATCHABLE(LDModel::GetUEModelComponentCount);
+  return static_cast<int>(parts_.size());
+}
+LDModelComponent* LDModel::GetUEModelComponentByIndex(int index) const {
+  PATCHABLE(LDModel::GetUEModelComponentByIndex, index);
+  return index >= 0 && index < GetUEModelComponentCount() ? parts_[static_cast<std::size_t>(index)].get()
+                                                          : nullptr;
+}
+
+void LDModel::AddUEModelComponent(std::shared_ptr<LDModelComponent> comp) {
+  PATCHABLE_OVERLOAD(void(LDModel::*)(std::shared_ptr<LDModelComponent>), LDModel::AddUEModelComponent, comp);
+  comp->Owner = this;
+  switch (LDModelTypeNameAttributeAttribute::GetTypeFlag(comp.get())) {
+    case LDMODEL_TYPE::SKELETON:
+      mSkeleton = comp;
+      break;
+    case LDMODEL_TYPE::ANIMATION:
+      mAnimation = comp;
+      break;
+    case LDMODEL_TYPE::DYNCOV:
+      mDynCov = comp;
+      break;
+    default:
+      break;
+  }
+  parts_.push_back(std::move(comp));
+}
+
+bool LDModel::CanAddComponent(const LDModelComponent* comp) const {
+  PATCHABLE(LDModel::CanAddComponent, maybe(comp));
+  return comp && (comp->CanMulity() || std::none_of(parts_.begin(), parts_.end(), [&](const auto& part) {
+                    return typeid(*part) == typeid(*comp);
+                  }));
+}
+
+void LDModel::Remove(const LDModelComponent* part) {
+  PATCHABLE(LDModel::Remove, part);
+  std::erase_if(parts_, [&](const auto& one) {
+    if (one.get() != part) return false;
+    one->Owner = nullptr;  // somebody may hold it longer than the model lives
+    return true;
+  });
+}
+
+void LDModel::DelUEModelComponentByIndex(int index) {
+  PATCHABLE(LDModel::DelUEModelComponentByIndex, index);
+  LDModelComponent* part = GetUEModelComponentByIndex(index);
+  if (!part) return;
+  part->Destroy(true);
+  Remove(part);
+}
+
+std::shared_ptr<LDModelComponent> LDModel::RemoveComps(LDMODEL_TYPE type) {
+  PATCHABLE(LDModel::RemoveComps, type);
+  const auto last = std::find_if(parts_.rbegin(), parts_.rend(),
+                                 [&](const auto& part) { return part->ModelType() == type; });
+  if (last == parts_.rend()) return nullptr;
+  const auto part = *last;
+  part->ReleaseData();
+  Remove(part.get());
+  return part;
+}
+
+bool LDModel::HasChildExceptSkeleton() const {
+  PATCHABLE(LDModel::HasChildExceptSkeleton);
+  return parts_.size() > 1;
+}
+
+// --- Loading. Whoever is told may throw the model away: it holds itself meanwhile, and asks for its entity anew.
+
+void LDModel::LoadModel(const std::string& name) {
+  PATCHABLE(LDModel::LoadModel, name);
+  LoadingState = MODEL_LOAD_STATE::LOADING_MODEL_DATA;
+}
+
+void LDModel::SetSkeleton() {
+  PATCHABLE(LDModel::SetSkeleton);
+  const auto held = weak_from_this().lock();
+  LoadingState = MODEL_LOAD_STATE::LOADING_SKELETON;
+  if (LDModelSkeleton* skeleton = Skeleton()) {
+    skeleton->AddLoadedAction({[this](const auto& param) { OnSkeletonLoaded(param); }, this});
+    if (skeleton->Load()) return;
+  } else {
+    const Object* object = GetEntity() ? GetEntity()->SceneObject() : nullptr;
+    LogError("SetSkeleton error mSkeleton == null pathname:" + ModelName +
+             " objname: " + (object ? object->name : ""));
+  }
+  LoadingState = MODEL_LOAD_STATE::LOADING_SKELETON_ERROR;
+  SendLoadCallBack();
+}
+
+void LDModel::OnSkeletonLoaded(const LDEntityMessageParam& param) {
+  PATCHABLE(LDModel::OnSkeletonLoaded, param);
+  const auto held = weak_from_this().lock();
+  if (!Skeleton() || !Skeleton()->IsObjectExist()) {
+    LogError("load skeleton object error name: " + (Skeleton() ? Skeleton()->Name() : "null"));
+    LoadingState = MODEL_LOAD_STATE::LOADING_SKELETON_ERROR;
+    return SendLoadCallBack();
+  }
+  SetupTransforms();
+  LoadingState = MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM;
+  if (!LoadParts()) {
+    LoadingState = MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM_ERROR;
+    SendLoadCallBack();
+  }
+  OnCompLoaded(param);  // some were there at once
+}
+
+void LDModel::OnPreCacheSkeletonLoaded() {
+  PATCHABLE(LDModel::OnPreCacheSkeletonLoaded);
+  LoadParts();
+}
+
+// False when one of them could not even be asked for.
+bool LDModel::LoadParts() {
+  PATCHABLE(LDModel::LoadParts);
+  bool started = true;
+  starting_ = true;
+  for (const auto& part : std::vector(parts_))
+    if (part->ModelType() != LDMODEL_TYPE::SKELETON)
+      started &= part->LoadModelPart(CompLoaded(), part->GetLoadPathName());
+  starting_ = false;
+  return started;
+}
+
+LoadedAction LDModel::CompLoaded() {
+  PATCHABLE(LDModel::CompLoaded);
+  return {[this](const auto& param) { OnCompLoaded(param); }, this};
+}
+
+void LDModel::OnCompLoaded(const LDEntityMessageParam& param) {
+  PATCHABLE(LDModel::OnCompLoaded, param);
+  const auto held = weak_from_this().lock();
+  bool needcombine = false, ignored = false;
+  if (starting_ || !IsAllCompLoaded<LDModelSkin>(needcombine)) return;
+  if (needcombine) CombineSkins();
+  if (!IsAllCompLoaded<LDModelAttach>(ignored)) return;
+  isHideWeapon = false;
+  if (!IsAllCompLoaded<UEModelAnimation>(ignored) || !IsAllCompLoaded<LDModelDynCov>(ignored)) return;
+  if (!Skeleton()) return SendLoadCallBack();
+  const bool first = LoadingState == MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM;
+  if (first)
+    LoadingState =
+        std::any_of(parts_.begin(), parts_.end(), [](const auto& part) { return part->HasFailed(); })
+            ? MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM_ERROR
+            : MODEL_LOAD_STATE::LOADING_SUCCED;
+  ShowSkeleton();
+  if (first) SendLoadCallBack();
+}
+
+void LDModel::ShowSkeleton() {
+  PATCHABLE(LDModel::ShowSkeleton);
+  Entity* entity = GetEntity();
+  if (!entity) return;
+  // The entity tells of its new object by itself; that the model is complete is told once, in SendLoadCallBack.
+  const auto told = std::exchange(entity->OnLoadResource, {});
+  entity->SetSceneObject(Skeleton()->CompObject());
+  entity->OnLoadResource = told;
+  entity->Animation = Skeleton()->GetSkeletonAnimation();
+  entity->SetSceneObjectState();
+}
+
+void LDModel::SendLoadCallBack() {
+  PATCHABLE(LDModel::SendLoadCallBack);
+  Entity* entity = GetEntity();
+  if (!entity) return;
+  const bool failed = LoadingState == MODEL_LOAD_STATE::LOADING_MODEL_DATA_ERROR ||
+                      LoadingState == MODEL_LOAD_STATE::LOADING_SKELETON_ERROR ||
+                      LoadingState == MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM_ERROR;
+  entity->SetSceneObjectState();
+  entity->SendModelLoaded(LDMODEL_TYPE::ENTITY, entity->FileName(), entity->OnLoadResource, "", !failed);
+}
+
+void LDModel::SetupTransforms() {
+  PATCHABLE(LDModel::SetupTransforms);
+  mDictSkeletonTransforms.clear();
+  mListBJHangPointTransforms.clear();
+  if (!Skeleton()) return;
+  for (Object* bone : Skeleton()->GetSkeletonTransform()) {
+    if (!mDictSkeletonTransforms.contains(bone->name)) mDictSkeletonTransforms[bone->name] = bone;
+    if (bone->name.find("BJ_") != std::string::npos) mListBJHangPointTransforms.emplace_back(bone);
+  }
+}
+
+// --- Skins share the skeleton's renderer
+
+void LDModel::CombineSkins() {
+  PATCHABLE(LDModel::CombineSkins);
+  if (Skeleton()) Skeleton()->SetSkinRenderer();
+  if (!Skeleton() || !Skeleton()->SkeletonRender)
+    return LogError("Combine Skin error of Skeleton.SkeletonRender is Null");
+  DestroyRenderMesh();
+  LDModelCombineData all;
+  std::vector<LDModelSkin*> worn;
+  std::vector<std::shared_ptr<LDModelComponent>> fresh;
+  for (LDModelSkin* skin : GetUEModelComponents<LDModelSkin>()) {
+    if (std::exchange(skin->NeedCombine, false)) fresh.push_back(skin->shared_from_this());
+    if (!skin->ModelData.IsValid()) continue;
+    all.CombineData(skin->ModelData);
+    worn.push_back(skin);
+  }
+  if (worn.empty()) return;
+  (worn.size() == 1 ? worn.front()->ModelData : all).SetSkinRender(*Skeleton()->SkeletonRender);
+  for (const auto& skin : fresh) SendSetSkin(static_cast<LDModelSkin*>(skin.get()));
+}
+
+void LDModel::DestroyRenderMesh() {
+  PATCHABLE(LDModel::DestroyRenderMesh);
+  if (Skeleton() && Skeleton()->SkeletonRender) Skeleton()->SkeletonRender->materials.clear();
+}
+
+void LDModel::SendSetSkin(LDModelSkin* skin) {
+  PATCHABLE(LDModel::SendSetSkin, skin);
+  if (Entity* entity = GetEntity())
+    entity->SendModelLoaded(LDMODEL_TYPE::SKIN, skin->Name(), skin->OnResLoaded.All(this), "", true);
+}
+
+// --- Every frame, and its end
+
+void LDModel::Tick(std::uint32_t deltime) {
+  PATCHABLE(LDModel::Tick, deltime);
+  for (const auto& part : std::vector(parts_)) part->Tick(deltime);
+}
+void LDModel::LateUpdate(std::uint32_t deltime) {
+  PATCHABLE(LDModel::LateUpdate, deltime);
+  for (const auto& part : std::vector(parts_)) part->LateUpdate(deltime);
+}
+
+void LDModel::Reset() {
+  PATCHABLE(LDModel::Reset);
+  LoadingState = MODEL_LOAD_STATE::INIT;
+  ActionMan.Destroy();
+  AABBInfo.Destroy();
+  if (UEModelAnimation* animation = GetUEModelComponent<UEModelAnimation>()) {
+    animation->Destroy(false);
+    Remove(animation);
+  }
+  for (const auto& attacher : DefaultAttachers) attacher->ReleaseData();
+  DefaultAttachers.clear();
+  HasDefaultSkin = false;
+  SkinPath.clear();
+  while (!parts_.empty()) {
+    parts_.front()->Destroy(true);
+    Remove(parts_.front().get());
+  }
+  mDictSkeletonTransforms.clear();
+  mListBJHangPointTransforms.clear();
+}
+
+void LDModel::OnDestroy() {
+  PATCHABLE(LDModel::OnDestroy);
+  LDSkeletonOwner::OnDestroy();
+  Reset();
+  if (mNameMove) mNameMove->Reset();
+  mNameMove = nullptr;
+}
+
+void LDModel::OnLoadData(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(LDModel::OnLoadData, name, maybe(obj));
+}
+void LDModel::ApplyAnim() { PATCHABLE(LDModel::ApplyAnim); }
+void LDModel::ApplyAttach() { PATCHABLE(LDModel::ApplyAttach); }
+void LDModel::ApplyModel() { PATCHABLE(LDModel::ApplyModel); }
+void LDModel::ApplySkin() { PATCHABLE(LDModel::ApplySkin); }
+
+}  // namespace Lodra

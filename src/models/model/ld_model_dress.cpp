@@ -1,0 +1,303 @@
+#include <limits>
+
+#include "framework/logger.h"
+#include "models/model/ld_model.h"
+
+namespace Lodra {
+
+static constexpr const char* kWeaponPoint = "CC_Weapon";
+
+static void Log(const std::string& text) { QV::LDLog::LogMsg(text, QV::LoggerFile::LF_DEFAULT); }
+
+// --- Attachments
+
+LDModelAttach* LDModel::GetUEModelAttachByHangerName(const std::string& name) const {
+  PATCHABLE(LDModel::GetUEModelAttachByHangerName, name);
+  for (LDModelAttach* attacher : GetUEModelComponents<LDModelAttach>())
+    if (attacher->HangerName == name) return attacher;
+  return nullptr;
+}
+
+bool LDModel::CanHang(const std::string& hanger) const {
+  PATCHABLE(LDModel::CanHang, hanger);
+  if (Skeleton() && Skeleton()->IsLoaded()) return true;
+  Log("Add attacher error of name: " + hanger + ", Skeleton is null!");
+  return false;
+}
+
+static bool HasPoints(const std::string& hanger, const std::string& hh, const std::string& cc) {
+  if (!hanger.empty() && !hh.empty() && !cc.empty()) return true;
+  Log("Add attach error of attachname: " + hanger + " hhbind: " + hh + " ccbind: " + cc);
+  return false;
+}
+
+LDModelAttach* LDModel::NewAttacher(const std::string& hanger, const std::string& hh, const std::string& cc) {
+  PATCHABLE(LDModel::NewAttacher, hanger, hh, cc);
+  LDModelAttach* attacher = AddUEModelComponent<LDModelAttach>();
+  attacher->HangerName = hanger;
+  attacher->ParentHangPoint = hh;
+  attacher->ChildHangPoint = cc;
+  return attacher;
+}
+
+bool LDModel::AddEntityAttacher(const std::string& hanger, std::shared_ptr<Entity> entity,
+                                const std::string& hh, const std::string& cc) {
+  PATCHABLE(LDModel::AddEntityAttacher, hanger, maybe(entity), hh, cc);
+  if (!CanHang(hanger)) return false;
+  if (!entity) {
+    Log("Add attacher error of name: " + hanger + ", attcher entity is null!");
+    return false;
+  }
+  if (!HasPoints(hanger, hh, cc)) return false;
+  LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
+  if (attacher && attacher->IsTheSameEntityAttach(hh, cc, entity.get())) return false;
+  if (!attacher) attacher = NewAttacher(hanger, hh, cc);
+  attacher->ParentHangPoint = hh;
+  attacher->ChildHangPoint = cc;
+  attacher->ChildEntity = entity;
+  attacher->AttachToSkeleton(true);
+  return true;
+}
+
+bool LDModel::AddObjectAttacher(const std::string& hanger, const std::string& file, const std::string& hh,
+                                const std::string& cc) {
+  PATCHABLE(LDModel::AddObjectAttacher, hanger, file, hh, cc);
+  if (!CanHang(hanger)) return false;
+  if (file.empty()) {
+    Log("Add attacher error of name: " + hanger + ", attcher file is null!");
+    return false;
+  }
+  if (GetUEModelAttachByHangerName(hanger)) {
+    Log("Add attacher error, hanger name: " + hanger + " conflict!");
+    return false;
+  }
+  if (!HasPoints(hanger, hh, cc)) return false;
+  LDModelAttach* attacher = NewAttacher(hanger, hh, cc);
+  attacher->SetName(file);
+  attacher->LoadModelPart(CompLoaded(), "");
+  return true;
+}
+
+bool LDModel::EquipAttacher(const std::string& hanger, const std::string& file, const std::string& hh,
+                            const std::string& cc) {
+  PATCHABLE(LDModel::EquipAttacher, hanger, file, hh, cc);
+  if (!CanHang(hanger)) return false;
+  if (file.empty()) {
+    Log("Add attacher error of name: " + hanger + ", attcher file is null!");
+    return false;
+  }
+  LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
+  if (!attacher) attacher = NewAttacher(hanger, hh, cc);
+  if (attacher->IsTheSameHanger(hanger, hh, cc, file, attacher->FollowType)) return false;
+  attacher->SetName(file);
+  return attacher->LoadModelPart(CompLoaded(), "");
+}
+
+bool LDModel::DettachEntityHanger(const std::string& hanger) {
+  PATCHABLE(LDModel::DettachEntityHanger, hanger);
+  if (!Skeleton()) return CanHang(hanger);
+  if (LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger)) {
+    attacher->RemoveFromSkeleton();
+    attacher->ChildEntity.reset();
+  }
+  return true;
+}
+
+void LDModel::RemoveAttachByHangerName(const std::string& name) {
+  PATCHABLE(LDModel::RemoveAttachByHangerName, name);
+  LDModelAttach* attacher = GetUEModelAttachByHangerName(name);
+  if (!attacher) return;
+  attacher->Destroy(true);
+  Remove(attacher);
+}
+void LDModel::RemoveAttacher(const std::string& hanger) {
+  PATCHABLE(LDModel::RemoveAttacher, hanger);
+  RemoveAttachByHangerName(hanger);
+}
+
+bool LDModel::SetDefaultAttacher() {
+  PATCHABLE(LDModel::SetDefaultAttacher);
+  bool equipped = true;
+  for (const auto& a : std::vector(DefaultAttachers))
+    equipped &= EquipAttacher(a->HangerName, a->GetLoadPathName(), a->ParentHangPoint, a->ChildHangPoint);
+  return equipped;
+}
+void LDModel::RemoveDefaultAttacher() {
+  PATCHABLE(LDModel::RemoveDefaultAttacher);
+  for (const auto& attacher : std::vector(DefaultAttachers)) RemoveAttacher(attacher->HangerName);
+}
+
+Value LDModel::GetAttacher(const std::string& hanger) const {
+  PATCHABLE(LDModel::GetAttacher, hanger);
+  const LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
+  if (!attacher) return {};
+  if (const auto entity = attacher->ChildEntity.lock()) return entity;
+  return attacher->CompObject();
+}
+
+void LDModel::SetIsHideWeapon(bool hideWeapon) {
+  PATCHABLE(LDModel::SetIsHideWeapon, hideWeapon);
+  for (LDModelAttach* attacher : GetUEModelComponents<LDModelAttach>()) {
+    if (attacher->ChildHangPoint != kWeaponPoint) continue;
+    isHideWeapon = hideWeapon;
+    attacher->SetVisible(!hideWeapon);
+  }
+}
+void LDModel::DoChangeHanger() {
+  PATCHABLE(LDModel::DoChangeHanger);
+  ActionMan.DoChangeHanger();
+}
+
+// --- Skins
+
+LDModelSkin* LDModel::GetUESkinModelCompByType(SkinModelType type) const {
+  PATCHABLE(LDModel::GetUESkinModelCompByType, type);
+  for (LDModelSkin* skin : GetUEModelComponents<LDModelSkin>())
+    if (skin->IsSkinType(type)) return skin;
+  return nullptr;
+}
+
+bool LDModel::SetModelSkin(const std::string& skinpathname, SkinModelType type) {
+  PATCHABLE(LDModel::SetModelSkin, skinpathname, type);
+  if (skinpathname.empty()) return RemoveSkin(type);
+  if (!Skeleton() || !Skeleton()->IsLoaded()) {
+    Log("Add skin error of name: " + skinpathname + " Skeleton is null !");
+    return false;
+  }
+  LDModelSkin* skin = GetUESkinModelCompByType(type);
+  if (skin && skin->SkinPath == skinpathname) return false;
+  if (!skin) {
+    skin = AddUEModelComponent<LDModelSkin>();
+    skin->SetSkinType(nameOf(type));
+  }
+  return skin->LoadModelPart(CompLoaded(), skinpathname);
+}
+
+bool LDModel::SetDefaultSkin(SkinModelType type) {
+  PATCHABLE(LDModel::SetDefaultSkin, type);
+  return !SkinPath.empty() && SetModelSkin(SkinPath, type);
+}
+
+bool LDModel::RemoveSkin(SkinModelType type) {
+  PATCHABLE(LDModel::RemoveSkin, type);
+  LDModelSkin* skin = GetUESkinModelCompByType(type);
+  if (!skin) return false;
+  if (Entity* entity = GetEntity()) entity->StopAllMaterialChanges();
+  if (Skeleton()) Skeleton()->RemoveSkinRenderer();
+  skin->Destroy(true);
+  Remove(skin);
+  if (GetUEModelComponent<LDModelSkin>()) CombineSkins();  // the others stay on
+  return true;
+}
+
+// --- The skeleton
+
+Object* LDModel::GetSkeletonTransform(const std::string& name) {
+  PATCHABLE(LDModel::GetSkeletonTransform, name);
+  const Ref<Object>* bone = mDictSkeletonTransforms.find(name);
+  return bone ? bone->get() : nullptr;
+}
+const Dictionary<std::string, Ref<Object>>& LDModel::GetSkeletonTransforms() const {
+  PATCHABLE(LDModel::GetSkeletonTransforms);
+  return mDictSkeletonTransforms;
+}
+std::vector<std::string> LDModel::GetBoneListByPreName(const std::string& prename) const {
+  PATCHABLE(LDModel::GetBoneListByPreName, prename);
+  std::vector<std::string> names;
+  for (const auto& [name, bone] : mDictSkeletonTransforms)
+    if (name.find(prename) != std::string::npos) names.push_back(name);
+  return names;
+}
+
+Object* LDModel::GetNearestBJHangPoint(Vec3 curPos) const {
+  PATCHABLE(LDModel::GetNearestBJHangPoint, curPos);
+  Object* nearest = ModelTransform();
+  if (!nearest) return nullptr;
+  float least = std::numeric_limits<float>::max();
+  for (const Ref<Object>& point : mListBJHangPointTransforms) {
+    const float distance = point ? (point->position() - curPos).SquaredLength() : least;
+    if (distance >= least) continue;
+    least = distance;
+    nearest = point.get();
+  }
+  return nearest;
+}
+Object* LDModel::ModelTransform() const {
+  PATCHABLE(LDModel::ModelTransform);
+  return Skeleton() ? Skeleton()->CompObject() : nullptr;
+}
+
+// --- Animations
+
+LDModelAnimationData* LDModel::GetAnimDataByName(const std::string& clipname) const {
+  PATCHABLE(LDModel::GetAnimDataByName, clipname);
+  return GetAnimDataByClipName(clipname);
+}
+LDModelAnimationData* LDModel::GetAnimDataByClipName(const std::string& clipname) const {
+  PATCHABLE(LDModel::GetAnimDataByClipName, clipname);
+  const auto* animation = GetUEModelComponent<UEModelAnimation>();
+  return animation ? animation->GetAnimDataByClipName(clipname) : nullptr;
+}
+std::vector<LDModelAnimationClipData>* LDModel::GetAnimClipDataListByClipName(
+    const std::string& clipname) const {
+  PATCHABLE(LDModel::GetAnimClipDataListByClipName, clipname);
+  LDModelAnimationData* data = GetAnimDataByClipName(clipname);
+  return data ? &data->AnimList : nullptr;
+}
+
+// Nothing before the entity is shown.
+static std::vector<std::string> NamesOf(const LDModel& model,
+                                        const std::string& (LDModelAnimationData::*name)() const) {
+  std::vector<std::string> names;
+  const auto* animation = model.GetUEModelComponent<UEModelAnimation>();
+  if (animation && model.GetEntity() && model.GetEntity()->SceneObject())
+    for (const auto& data : animation->ClipData) names.push_back((*data.*name)());
+  return names;
+}
+std::vector<std::string> LDModel::GetAnimationClipList() const {
+  PATCHABLE(LDModel::GetAnimationClipList);
+  return NamesOf(*this, &LDModelAnimationData::AnimDataClipName);
+}
+std::vector<std::string> LDModel::GetAnimationClipPathNameList() const {
+  PATCHABLE(LDModel::GetAnimationClipPathNameList);
+  return NamesOf(*this, &LDModelAnimationData::AnimName);
+}
+
+// --- To be seen
+
+void LDModel::SetVisibleWithEntity(bool bv) {
+  PATCHABLE(LDModel::SetVisibleWithEntity, bv);
+  for (LDModelAttach* attacher : GetUEModelComponents<LDModelAttach>())
+    attacher->SetVisible(bv && !(isHideWeapon && attacher->ChildHangPoint == kWeaponPoint));
+}
+void LDModel::SetRenderLayer(int layer, const std::string& excepthang) {
+  PATCHABLE(LDModel::SetRenderLayer, layer, excepthang);
+  for (const auto& part : parts_) part->SetRenderLayer(layer, excepthang);
+}
+std::vector<Renderer*> LDModel::GetActiveRenderer() const {
+  PATCHABLE(LDModel::GetActiveRenderer);
+  std::vector<Renderer*> all;
+  for (const auto& part : parts_)
+    for (Renderer* renderer : part->GetActiveRenderer()) all.push_back(renderer);
+  return all;
+}
+int LDModel::GetEntityLayer() const {
+  PATCHABLE(LDModel::GetEntityLayer);
+  return GetEntity() ? GetEntity()->Layer() : 0;
+}
+bool LDModel::GetEntityVisible() const {
+  PATCHABLE(LDModel::GetEntityVisible);
+  return GetEntity() && GetEntity()->Visible();
+}
+
+void LDModel::UpdateSpecialHanger() {
+  PATCHABLE(LDModel::UpdateSpecialHanger);
+  if (!GetEntity() || !GetEntity()->UpdateHeadName) return;
+  if (!mNameMove) {
+    mNameMove = std::make_unique<LDTransformMove>(this);
+    mNameMove->Begin();
+  }
+  mNameMove->TickMove();
+}
+
+}  // namespace Lodra

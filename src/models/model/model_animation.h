@@ -1,0 +1,123 @@
+// The animations of a model: each names its clip by a path, "Model&guard&walk", and is known by the path's last piece.
+// When the part is loaded, the skeleton can play them by those names.
+#pragma once
+
+#include "models/model/model_component.h"
+
+namespace Lodra {
+
+class LDModelAnimationData;
+class LDModelSkeleton;
+class UEModelAnimation;
+
+class LDModelAnimationClipData : public Lent {
+ public:
+  static inline const LDDisplayNameAttribute DisplayName{"模型动作片段数据"};
+  explicit LDModelAnimationClipData(LDModelAnimationData* parent);
+
+  std::string mAnimClipName;
+  float mFadeTime = 0.3f;
+  LDModelAnimationData* mParent;
+  float mWeight = 1;
+
+  void Clear();  // a hook; it does nothing
+};
+
+class LDModelAnimationData : public Lent {
+ public:
+  static inline const LDDisplayNameAttribute DisplayName{"模型动作数据"};
+  explicit LDModelAnimationData(UEModelAnimation* parent);
+  LDModelAnimationData(const LDModelAnimationData&) = delete;
+
+  float AnimLength = 0;
+  std::vector<LDModelAnimationClipData> AnimList;
+
+  const std::string& AnimDataClipName() const;
+  const std::string& AnimName() const;
+  std::string GetAnimNamePath() const;
+  // Takes the path and the clip name from it. The other ways to write the path change nothing.
+  void SetAnimClipName(const std::string& pathname);
+  void SetAnimName(const std::string& pathname);
+  void SetPathName(const std::string& pathname);
+  bool NeedRelativeName(const std::string& path) const;  // of a model, or of a map's things
+
+  bool IsSplitAnim() const;
+  void SetIsSplitAnim(bool split);
+  bool IsClipNameValid(const std::string& clipname) const;  // its own name, and it is split
+  UEModelAnimation* Parent() const;
+
+  // Whether it can be played: with a skeleton to play on, and split or with clips in its list.
+  bool SetAnimDataState();
+  bool SetSplitState(engine::Animation* owneranim, LDModelSkeleton* sken);
+  bool SetNotSplitState(engine::Animation* owneranim, LDModelSkeleton* sken);
+
+  void SearchName(const std::string& searchpar);  // in lower case, or nothing is found
+  bool isShow() const;                            // after the last search
+
+  bool Clone(const LDModelAnimationData& data);  // without the list of clips; true
+  void Clear();                                  // that list
+
+  // --- Hooks; here they do nothing. The file has nothing of it.
+  void CreateClipData(bool issplit);
+  void PlayAnim();
+  void SetClipLength();
+  bool Load(UEBinaryFile* fs, std::uint32_t version);
+  bool Save(UEBinaryFile* fs) const;
+
+ private:
+  std::string mAnimDataClipName, mAnimName;
+  bool mIsSplitAnim = false;
+  UEModelAnimation* mParent;
+  bool mSearchDisplay = true;
+};
+
+class UEModelAnimation : public LDModelComponent {
+ public:
+  static inline const LDDisplayNameAttribute DisplayName{"模型动作"};
+  UEModelAnimation();
+
+  std::vector<std::shared_ptr<LDModelAnimationData>> ClipData;
+
+  const std::string& Name() const override;
+  void SetName(const std::string& name) override;
+  LDModelAnimationData* GetAnimDataByClipName(const std::string& clipname) const;  // null when there is none
+  LDModelAnimationData* CreateAnimationData();
+
+  // --- Loading: every clip that an animation names
+  bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) override;
+  bool Load() override;  // false without a skeleton to play on
+  void PreLoad();
+  void LoadAllClips();
+  void OnLoadAnimRes(const std::string& name, const std::shared_ptr<Asset>& obj);
+  bool IsLoaded() const override;  // nothing is on its way
+  void ResetAllClipsInGame();
+  void DestroyLoadedAnims();  // forgets them
+
+  engine::Animation* GetParasitiferAnimation() const;  // the skeleton's
+  LDModelSkeleton* GetSkeleton() const;
+  // Hands the clips that are there to the skeleton. False without one.
+  bool SetAnimDataState();
+  void SetAnimationClip(engine::Animation* anim, const std::shared_ptr<Rig>& clip,
+                        LDModelAnimationData* clipdata, LDModelSkeleton* sken);
+  bool IsAnimClipExist(engine::Animation* anim, LDModelAnimationData* data) const;  // true
+
+  void SetSearchText(const std::string& text);
+  const std::string& GetSearchText() const;
+  void SearchName();
+
+  bool Load(UEBinaryFile* fs, std::uint32_t version) override;
+  bool Save(UEBinaryFile* fs) const override;
+  bool CloneData(const LDModelComponent* comp) override;
+  void Destroy(bool delobj) override;
+
+ private:
+  void Finish();
+
+  Dictionary<std::string, std::shared_ptr<Rig>>
+      mAnimDic;                            // what has arrived, by path; null: there is no such clip
+  std::vector<std::string> mLoadNameList;  // what was asked for
+  std::vector<std::unique_ptr<AssetRequest>> requests_;
+  std::string mSearchText;
+};
+
+}  // namespace Lodra

@@ -1,0 +1,296 @@
+#include "models/model/model_component.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <typeinfo>
+
+#include "engine/assets/template.h"
+#include "engine/core/world.h"
+#include "framework/logger.h"
+#include "models/model/attach.h"
+#include "models/model/dyn_cov.h"
+#include "models/model/ld_model.h"
+#include "models/model/model_animation.h"
+#include "models/model/skeleton.h"
+#include "models/model/skin.h"
+
+namespace Lodra {
+namespace {
+
+struct PartClass {
+  LDMODEL_TYPE type;
+  const std::type_info& info;
+  std::shared_ptr<LDModelComponent> (*make)();
+};
+template <class T>
+std::shared_ptr<LDModelComponent> Make() {
+  return std::make_shared<T>();
+}
+template <class T>
+PartClass ClassOf(LDMODEL_TYPE type) {
+  return {type, typeid(T), Make<T>};
+}
+const PartClass kPartClasses[] = {
+    ClassOf<LDModelSkeleton>(LDMODEL_TYPE::SKELETON), ClassOf<LDModelSkin>(LDMODEL_TYPE::SKIN),
+    ClassOf<LDModelAttach>(LDMODEL_TYPE::ATTACH),     ClassOf<UEModelAnimation>(LDMODEL_TYPE::ANIMATION),
+    ClassOf<LDModelDynCov>(LDMODEL_TYPE::DYNCOV),
+};
+
+bool IsModelSource(const std::string& name) {
+  return name.find("Fbx") != std::string::npos || name.find("fbx") != std::string::npos;
+}
+
+}  // namespace
+
+std::int32_t ReadCount(BinaryReader& reader, std::int32_t most) {
+  const auto count = reader.Read<std::int32_t>();
+  if (count > most) throw std::runtime_error("The file claims " + std::to_string(count) + " records.");
+  return std::max(count, 0);
+}
+
+// --- LoadedActions
+
+void LoadedActions::Add(LoadedAction action) {
+  PATCHABLE(LoadedActions::Add, action);
+  if (action.Who) std::erase_if(actions_, [&](const LoadedAction& a) { return a.Who == action.Who; });
+  if (action.Call) actions_.push_back(std::move(action));
+}
+
+LDEntityCallBack LoadedActions::All(const void* but) const {
+  PATCHABLE(LoadedActions::All, maybe(but));
+  std::vector<LDEntityCallBack> calls;
+  for (const LoadedAction& action : actions_)
+    if (!but || action.Who != but) calls.push_back(action.Call);
+  if (calls.empty()) return {};
+  return [calls = std::move(calls)](const LDEntityMessageParam& param) {
+    for (const auto& call : calls) call(param);
+  };
+}
+
+// --- LDModelComponent
+
+LDModelComponent::LDModelComponent(LDMODEL_TYPE type) : _Type(type) { PATCHABLE_NEW(LDModelComponent, type); }
+
+std::shared_ptr<LDModelComponent> LDModelComponent::CreateComponent(LDMODEL_TYPE type) {
+  PATCHABLE_STATIC(LDModelComponent::CreateComponent, type);
+  for (const PartClass& part : kPartClasses)
+    if (part.type == type) return part.make();
+  return nullptr;
+}
+
+LDMODEL_TYPE LDModelComponent::ModelType() const {
+  PATCHABLE(LDModelComponent::ModelType);
+  return _Type;
+}
+bool LDModelComponent::CanMulity() const {
+  PATCHABLE(LDModelComponent::CanMulity);
+  return mMultiple;
+}
+std::int32_t LDModelComponent::UserID() const {
+  PATCHABLE(LDModelComponent::UserID);
+  return mUserID;
+}
+LDModel* LDModelComponent::Model() const {
+  PATCHABLE(LDModelComponent::Model);
+  return dynamic_cast<LDModel*>(Owner);
+}
+Object* LDModelComponent::CompObject() const {
+  PATCHABLE(LDModelComponent::CompObject);
+  return mCompObj.get();
+}
+void LDModelComponent::SetObject(Object* object) {
+  PATCHABLE(LDModelComponent::SetObject, maybe(object));
+  mCompObj = object;
+}
+
+const std::string& LDModelComponent::Name() const {
+  PATCHABLE(LDModelComponent::Name);
+  return mName;
+}
+void LDModelComponent::SetName(const std::string& name) {
+  PATCHABLE(LDModelComponent::SetName, name);
+  CheckName(name);
+}
+void LDModelComponent::CheckName(const std::string& name) {
+  PATCHABLE(LDModelComponent::CheckName, name);
+  if (!IsModelSource(name))
+    mName = name;
+  else if (IsModelSource(mName))
+    mName.clear();
+}
+
+// --- Loading
+
+void LDModelComponent::AddLoadedAction(LoadedAction action) {
+  PATCHABLE(LDModelComponent::AddLoadedAction, action);
+  OnResLoaded.Add(std::move(action));
+}
+
+bool LDModelComponent::LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) {
+  PATCHABLE(LDModelComponent::LoadModelPart, OnLoaded, name);
+  State = MODEL_PART_LOAD_STATE::INIT;
+  ClearCallBack();
+  AddLoadedAction(OnLoaded);
+  return true;
+}
+
+bool LDModelComponent::Load() {
+  PATCHABLE_OVERLOAD(bool(LDModelComponent::*)(), LDModelComponent::Load);
+  mResOK = false;
+  State = MODEL_PART_LOAD_STATE::LOADING_COMPONENT;
+  LoadTime = static_cast<float>(World::Get().RealTime());
+  const bool started = !Name().empty() && asset_.Start(Name(), [this](const auto& name, const auto& asset) {
+    const auto held = weak_from_this().lock();  // whoever is told may throw it out
+    OnLoaded(name, asset);
+  });
+  if (!started) Fail();
+  return started;
+}
+
+void LDModelComponent::Fail(MODEL_PART_LOAD_STATE state) {
+  PATCHABLE(LDModelComponent::Fail, state);
+  State = state;
+  NeedCombine = mResOK = false;
+}
+
+void LDModelComponent::OnLoaded(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(LDModelComponent::OnLoaded, name, maybe(obj));
+  OnLoadModelAsset(name, obj);
+}
+
+bool LDModelComponent::OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(LDModelComponent::OnLoadModelAsset, name, maybe(obj));
+  if (!obj) {
+    Fail();
+    return false;
+  }
+  if (CompObject() && CompObject()->name == obj->name) {
+    NeedCombine = false;
+    mResOK = true;
+    State = MODEL_PART_LOAD_STATE::LOADING_SUCCED;
+    SendLoaded(ModelType(), true);
+    return true;
+  }
+  DestoryObject();
+  if (const auto made = AssetAs<Template>(obj)) mCompObj = made->Make();
+  if (!CompObject()) {
+    Fail();
+    QV::LDLog::LogMsg("obj: " + name + " is null", QV::LoggerFile::LF_DEFAULT);
+    return false;
+  }
+  NeedCombine = mResOK = true;
+  State = MODEL_PART_LOAD_STATE::LOADING_SUCCED;
+  return true;
+}
+
+void LDModelComponent::SendLoaded(LDMODEL_TYPE type, bool success, const std::string& hangname) {
+  PATCHABLE(LDModelComponent::SendLoaded, type, success, hangname);
+  Entity* entity = Model() ? Model()->GetEntity() : nullptr;
+  if (entity) entity->SendModelLoaded(type, Name(), OnResLoaded.All(), hangname, success);
+}
+
+std::string LDModelComponent::GetLoadPathName() const {
+  PATCHABLE(LDModelComponent::GetLoadPathName);
+  return Name();
+}
+bool LDModelComponent::IsLoaded() const {
+  PATCHABLE(LDModelComponent::IsLoaded);
+  return mResOK && mCompObj;
+}
+bool LDModelComponent::HasFailed() const {
+  PATCHABLE(LDModelComponent::HasFailed);
+  return State == MODEL_PART_LOAD_STATE::LOADING_FAILED ||
+         State == MODEL_PART_LOAD_STATE::LOADING_DATA_FAILED;
+}
+
+// --- The model file
+
+bool LDModelComponent::Load(UEBinaryFile* fs, std::uint32_t version) {
+  PATCHABLE_OVERLOAD(bool(LDModelComponent::*)(UEBinaryFile*, std::uint32_t), LDModelComponent::Load,
+                     maybe(fs), version);
+  if (!fs || !fs->Reader) return false;
+  mUserID = fs->Reader->Read<std::int32_t>();
+  return true;
+}
+
+bool LDModelComponent::Save(UEBinaryFile* fs) const {
+  PATCHABLE(LDModelComponent::Save, maybe(fs));
+  if (!fs || !fs->Writer) return false;
+  fs->Writer->Write(mUserID);
+  return true;
+}
+
+bool LDModelComponent::CloneData(const LDModelComponent* comp) {
+  PATCHABLE(LDModelComponent::CloneData, maybe(comp));
+  if (!comp) return false;
+  SetName(comp->Name());
+  mUserID = comp->mUserID;
+  return true;
+}
+
+// --- On the skeleton
+
+bool LDModelComponent::IsCompMatchSkeleton() const {
+  PATCHABLE(LDModelComponent::IsCompMatchSkeleton);
+  return static_cast<bool>(mCompObj);
+}
+bool LDModelComponent::BindToSkeleton() {
+  PATCHABLE(LDModelComponent::BindToSkeleton);
+  return true;
+}
+void LDModelComponent::RemoveFromSkeleton() {
+  PATCHABLE(LDModelComponent::RemoveFromSkeleton);
+  if (mCompObj) mCompObj->SetParent(nullptr);
+}
+Object* LDModelComponent::GetModelTransformByName(const std::string& name) const {
+  PATCHABLE(LDModelComponent::GetModelTransformByName, name);
+  return Model() ? Model()->GetSkeletonTransform(name) : nullptr;
+}
+std::vector<Renderer*> LDModelComponent::GetActiveRenderer() const {
+  PATCHABLE(LDModelComponent::GetActiveRenderer);
+  return {};
+}
+void LDModelComponent::SetRenderLayer(int layer, const std::string& excepthang) {
+  PATCHABLE(LDModelComponent::SetRenderLayer, layer, excepthang);
+}
+void LDModelComponent::SetVisible(bool bv) { PATCHABLE(LDModelComponent::SetVisible, bv); }
+
+// --- Its end
+
+void LDModelComponent::DestoryObject() {
+  PATCHABLE(LDModelComponent::DestoryObject);
+  if (Object* object = std::exchange(mCompObj, {}).get()) engine::Destroy(object);
+  mResOK = NeedCombine = false;
+}
+
+void LDModelComponent::Destroy(bool delobj) {
+  PATCHABLE(LDModelComponent::Destroy, delobj);
+  ClearCallBack();
+  if (!delobj) mCompObj = nullptr;
+  DestoryObject();
+  mName.clear();
+  ModelData.Clear();
+}
+
+void LDModelComponent::ReleaseData() {
+  PATCHABLE(LDModelComponent::ReleaseData);
+  if (mCompObj) DestoryObject();
+}
+
+void LDModelComponent::ClearCallBack() { PATCHABLE(LDModelComponent::ClearCallBack); }
+void LDModelComponent::PreLoadAsset() { PATCHABLE(LDModelComponent::PreLoadAsset); }
+
+// --- LDModelTypeNameAttributeAttribute
+
+LDMODEL_TYPE LDModelTypeNameAttributeAttribute::GetTypeFlag(const LDModelComponent* obj) {
+  PATCHABLE_STATIC(LDModelTypeNameAttributeAttribute::GetTypeFlag, maybe(obj));
+  return obj ? GetTypeFlagByType(typeid(*obj)) : LDMODEL_TYPE::NONE;
+}
+LDMODEL_TYPE LDModelTypeNameAttributeAttribute::GetTypeFlagByType(const std::type_info& type) {
+  PATCHABLE_STATIC(LDModelTypeNameAttributeAttribute::GetTypeFlagByType, type);
+  for (const PartClass& part : kPartClasses)
+    if (part.info == type) return part.type;
+  return LDMODEL_TYPE::NONE;
+}
+
+}  // namespace Lodra

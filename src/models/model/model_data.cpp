@@ -1,0 +1,239 @@
+#include "models/model/model_data.h"
+
+#include "engine/assets/assets.h"
+#include "framework/logger.h"
+#include "models/model/skeleton.h"
+
+namespace Lodra {
+
+// --- LDModelCompData
+
+LDModelCompData::LDModelCompData(LDMODEL_TYPE type) : _Type(type) { PATCHABLE_NEW(LDModelCompData, type); }
+
+LDMODEL_TYPE LDModelCompData::ModelType() const {
+  PATCHABLE(LDModelCompData::ModelType);
+  return _Type;
+}
+const std::string& LDModelCompData::Name() const {
+  PATCHABLE(LDModelCompData::Name);
+  return mName;
+}
+void LDModelCompData::SetName(const std::string& name) {
+  PATCHABLE(LDModelCompData::SetName, name);
+  mName = name;
+}
+
+void LDModelCompData::AddLoadedAction(LoadedAction action) {
+  PATCHABLE(LDModelCompData::AddLoadedAction, action);
+  OnResLoaded.Add(std::move(action));
+}
+bool LDModelCompData::LoadModelPart(const LoadedAction& OnLoaded) {
+  PATCHABLE(LDModelCompData::LoadModelPart, OnLoaded);
+  AddLoadedAction(OnLoaded);
+  return Load();
+}
+
+bool LDModelCompData::Load() {
+  PATCHABLE_OVERLOAD(bool(LDModelCompData::*)(), LDModelCompData::Load);
+  if (!Name().empty()) {
+    ReleaseData();
+    State = MODEL_PART_LOAD_STATE::LOADING_COMPONENT;
+    mLastName = Name();
+    if (asset_.Start(Name(), [this](const auto& name, const auto& asset) { OnDataLoaded(name, asset); }))
+      return true;
+  }
+  State = MODEL_PART_LOAD_STATE::LOADING_FAILED;
+  return false;
+}
+
+void LDModelCompData::OnDataLoaded(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(LDModelCompData::OnDataLoaded, name, maybe(obj));
+  kept_ = obj;
+  State = obj ? MODEL_PART_LOAD_STATE::LOADING_SUCCED : MODEL_PART_LOAD_STATE::LOADING_FAILED;
+  SendOnLoaded();
+}
+void LDModelCompData::SendOnLoaded() {
+  PATCHABLE(LDModelCompData::SendOnLoaded);
+  const bool loaded = State == MODEL_PART_LOAD_STATE::LOADING_SUCCED;
+  if (const auto told = OnResLoaded.All()) told({ModelType(), Name(), false, "", loaded});
+}
+bool LDModelCompData::IsLoaded() const {
+  PATCHABLE(LDModelCompData::IsLoaded);
+  return State == MODEL_PART_LOAD_STATE::LOADING_SUCCED || State == MODEL_PART_LOAD_STATE::LOADING_FAILED ||
+         State == MODEL_PART_LOAD_STATE::LOADING_DATA_FAILED;
+}
+void LDModelCompData::ReleaseData() {
+  PATCHABLE(LDModelCompData::ReleaseData);
+  State = MODEL_PART_LOAD_STATE::INIT;
+  kept_ = nullptr;
+}
+
+bool LDModelCompData::Load(UEBinaryFile* fs, std::uint32_t version) {
+  PATCHABLE_OVERLOAD(bool(LDModelCompData::*)(UEBinaryFile*, std::uint32_t), LDModelCompData::Load, maybe(fs),
+                     version);
+  if (!fs || !fs->Reader) return false;
+  fs->Reader->Read<std::int32_t>();
+  return true;
+}
+bool LDModelCompData::Save(UEBinaryFile* fs) const {
+  PATCHABLE(LDModelCompData::Save, maybe(fs));
+  if (!fs || !fs->Writer) return false;
+  fs->Writer->Write<std::int32_t>(0);
+  return true;
+}
+
+// --- UESkeletonData
+
+UESkeletonData::UESkeletonData() : LDModelCompData(LDMODEL_TYPE::SKELETON), mMixData(1) {
+  PATCHABLE_NEW(UESkeletonData);
+}
+
+bool UESkeletonData::Load(UEBinaryFile* fs, std::uint32_t version) {
+  PATCHABLE_OVERLOAD(bool(UESkeletonData::*)(UEBinaryFile*, std::uint32_t), UESkeletonData::Load, maybe(fs),
+                     version);
+  if (!LDModelCompData::Load(fs, version)) return false;
+  mMixData.clear();
+  for (std::int32_t count = ReadCount(*fs->Reader); count > 0; --count)
+    mMixData.emplace_back().Load(fs, version);
+  return true;
+}
+bool UESkeletonData::Save(UEBinaryFile* fs) const {
+  PATCHABLE(UESkeletonData::Save, maybe(fs));
+  if (!LDModelCompData::Save(fs)) return false;
+  fs->Writer->Write(static_cast<std::int32_t>(mMixData.size()));
+  for (const LDModelMixBoneData& data : mMixData) data.Save(fs);
+  return true;
+}
+
+// --- UESkinData
+
+UESkinData::UESkinData() : LDModelCompData(LDMODEL_TYPE::SKIN) {
+  LoadPriority = LOADPRIORITY::HIGHEST;
+  PATCHABLE_NEW(UESkinData);
+}
+
+bool UESkinData::Load() {
+  PATCHABLE_OVERLOAD(bool(UESkinData::*)(), UESkinData::Load);
+  State = MODEL_PART_LOAD_STATE::LOADING_COMPONENT;
+  mLastName = Name();
+  const bool data = Name().ends_with(LDModelSkinData::msSkinDataExt);
+  const auto arrived = [this, data](const auto& name, const auto& asset) {
+    data ? OnLoadSkinData(name, asset) : OnDataLoaded(name, asset);
+  };
+  if (!Name().empty() && asset_.Start(Name(), arrived)) return true;
+  State = MODEL_PART_LOAD_STATE::LOADING_FAILED;
+  SendOnLoaded();
+  return false;
+}
+
+void UESkinData::OnLoadSkinData(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(UESkinData::OnLoadSkinData, name, maybe(obj));
+  const auto text = AssetAs<TextAsset>(obj);
+  if (text && mModelSkinData.LoadBytes(name, text->bytes)) {
+    SetName(mModelSkinData.GetSkinPathName());
+    Load();
+    return;
+  }
+  State = MODEL_PART_LOAD_STATE::LOADING_DATA_FAILED;
+  SendOnLoaded();
+}
+
+bool UESkinData::Load(UEBinaryFile* fs, std::uint32_t version) {
+  PATCHABLE_OVERLOAD(bool(UESkinData::*)(UEBinaryFile*, std::uint32_t), UESkinData::Load, maybe(fs), version);
+  if (!LDModelCompData::Load(fs, version)) return false;
+  SetName(mSkinPath);
+  return true;
+}
+bool UESkinData::Save(UEBinaryFile* fs) const {
+  PATCHABLE(UESkinData::Save, maybe(fs));
+  return LDModelCompData::Save(fs);
+}
+void UESkinData::ReleaseData() {
+  PATCHABLE(UESkinData::ReleaseData);
+  LDModelCompData::ReleaseData();
+}
+
+// --- LDModelData
+
+LDModelData::LDModelData() { PATCHABLE_NEW(LDModelData); }
+
+bool LDModelData::LoadModel(const std::string& name) {
+  PATCHABLE(LDModelData::LoadModel, name);
+  Release();
+  _ModelName = name;
+  return true;
+}
+
+void LDModelData::OnLoadData(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(LDModelData::OnLoadData, name, maybe(obj));
+  const auto text = AssetAs<TextAsset>(obj);
+  std::string bytes = text ? text->bytes : "";
+  const bool read = !name.empty() && name == _ModelName && !bytes.empty() && LoadData(bytes);
+  if (!read || !mSkeleton) return SendCallBack();
+  const auto skeleton = mSkeleton;
+  if (!skeleton->LoadModelPart({[this](const auto& param) { OnSkeletonLoaded(param); }, this}))
+    SendCallBack();
+}
+
+void LDModelData::OnSkeletonLoaded(const LDEntityMessageParam& param) {
+  PATCHABLE(LDModelData::OnSkeletonLoaded, param);
+  if (HasChildExceptSkeleton())
+    OnPreCacheSkeletonLoaded();
+  else
+    OnCompLoaded(param);
+}
+void LDModelData::OnPreCacheSkeletonLoaded() {
+  PATCHABLE(LDModelData::OnPreCacheSkeletonLoaded);
+  for (const auto& record : std::vector(ListObjectComponent))
+    if (record->ModelType() != LDMODEL_TYPE::SKELETON)
+      record->LoadModelPart({[this](const auto& param) { OnCompLoaded(param); }, this});
+}
+void LDModelData::OnCompLoaded(const LDEntityMessageParam& param) {
+  PATCHABLE(LDModelData::OnCompLoaded, param);
+  if (IsAllCompLoaded()) SendCallBack();
+}
+
+bool LDModelData::IsAllCompLoaded() const {
+  PATCHABLE(LDModelData::IsAllCompLoaded);
+  return std::all_of(ListObjectComponent.begin(), ListObjectComponent.end(),
+                     [](const auto& record) { return record->IsLoaded(); });
+}
+bool LDModelData::HasChildExceptSkeleton() const {
+  PATCHABLE(LDModelData::HasChildExceptSkeleton);
+  return ListObjectComponent.size() > 1;
+}
+void LDModelData::SendCallBack() {
+  PATCHABLE(LDModelData::SendCallBack);
+  if (const auto told = OnFinishedCallBack) told();
+}
+void LDModelData::Release() {
+  PATCHABLE(LDModelData::Release);
+  for (const auto& record : std::exchange(ListObjectComponent, {})) record->ReleaseData();
+}
+
+bool LDModelData::Load(UEBinaryFile* fs) {
+  PATCHABLE(LDModelData::Load, maybe(fs));
+  if (!fs || !fs->Reader) return false;
+  try {
+    mVersion = fs->Reader->Read<std::int32_t>();
+    mScale = fs->Reader->Read<float>();
+  } catch (const std::exception& error) {
+    QV::LDLog::LogException(&error, QV::LoggerFile::LF_DEFAULT);
+    return false;
+  }
+  ListObjectComponent.clear();
+  return true;
+}
+bool LDModelData::LoadData(std::span<char> data) {
+  PATCHABLE(LDModelData::LoadData, data);
+  UEBinaryFile file(Encoding::Utf16);
+  return file.OpenRead(data) && Load(&file);
+}
+bool LDModelData::LoadModelByPath(const std::string& pathname) {
+  PATCHABLE(LDModelData::LoadModelByPath, pathname);
+  Release();
+  UEBinaryFile file(Encoding::Utf16);
+  return file.OpenRead(pathname) && Load(&file);
+}
+
+}  // namespace Lodra

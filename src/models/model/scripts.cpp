@@ -1,0 +1,36 @@
+// What scripts reach of models.
+#include "engine/core/reachable.h"
+#include "models/model/entity_animation.h"
+#include "models/model/ld_model.h"
+#include "models/model/model_data.h"
+
+namespace Lodra {
+
+REACHABLE(LDModel, AABBInfo, ActionMan, DefaultAttachers, HasDefaultSkin, LoadingState, ModelName, SkinPath,
+          Scale, parts_, mDictSkeletonTransforms, mListBJHangPointTransforms, isHideWeapon, mVersion)
+REACHABLE(UEModelAABBInfo, Parent, mCurHeight, mCurRadio)
+REACHABLE(UEActionMan, Parent, mCurSearchText, mSearchText, searchIndexToRealIndex)
+REACHABLE(UELogicActionBarMan, Parent, mActionChanged)
+REACHABLE(LDModelComponent, ModelData, NeedCombine, LoadPriority, LoadTime, State, mMultiple, mName, mResOK,
+          mUserID, mCompObj)
+REACHABLE(LDModelCombineData, Materials, Bones, SharedMesh, ModelSkin, SkinRender)
+REACHABLE(LDModelSkeleton, SkeletonRender, innerAnimation)
+REACHABLE(LDModelMixBoneData, UpBoneList, DownBoneList, UpName, DownName)
+REACHABLE(LDModelSkin, SkinData, SkinPath, mSkinType, mskinlt)
+REACHABLE(LDModelSkinData, SkinModelName, mVersion)
+REACHABLE(LDModelSkinBoneName, Name, BoneList)
+REACHABLE(LDModelAttach, HangerName, ParentHangPoint, ChildHangPoint, FollowType, CurPos, CurDir,
+          FloatMoveAcceleration, mCCTrans, mHHTrans, mFloatTrans, mCurTime, mLastHangerName,
+          mLastParentHangPoint, mLastChildHangPoint)
+REACHABLE(LDModelDynCov, DynCovName, DynCovTrans)
+REACHABLE(UEModelAnimation, ClipData, mAnimDic, mLoadNameList, mSearchText)
+REACHABLE(LDModelAnimationData, AnimLength, mAnimDataClipName, mAnimName, mIsSplitAnim, mSearchDisplay)
+REACHABLE(LDModelAnimationClipData, mAnimClipName, mFadeTime, mWeight)
+REACHABLE(LDEntityAnimationComponent, mPause)
+REACHABLE(LDAnimationMotion, IsLoop, mBeginTime, mClipName)
+REACHABLE(UEAnimationParam, ClipName, FadeLength, Weight, PlayTime, Cliptime, PlaySpeed, IsLoop, mode, queue)
+REACHABLE(LDModelCompData, LoadPriority, State, StayType, mLastName, mName)
+REACHABLE(UESkinData, mModelSkinData, mSkinPath, mSkinType)
+REACHABLE(LDModelData, ListObjectComponent, mSkeleton, mVersion, mScale, OnFinishedCallBack, _ModelName)
+
+}  // namespace Lodra

@@ -1,0 +1,165 @@
+#include "models/model/skeleton.h"
+
+#include "engine/core/world.h"
+
+namespace Lodra {
+
+// --- LDModelMixBoneData
+
+void LDModelMixBoneData::Clear() {
+  PATCHABLE(LDModelMixBoneData::Clear);
+  UpBoneList.clear();
+  DownBoneList.clear();
+}
+bool LDModelMixBoneData::Clone(const LDModelMixBoneData& data) {
+  PATCHABLE(LDModelMixBoneData::Clone, data);
+  UpBoneList = data.UpBoneList;
+  DownBoneList = data.DownBoneList;
+  return true;
+}
+bool LDModelMixBoneData::Load(UEBinaryFile* fs, std::uint32_t version) {
+  PATCHABLE(LDModelMixBoneData::Load, maybe(fs), version);
+  return true;
+}
+bool LDModelMixBoneData::Save(UEBinaryFile* fs) const {
+  PATCHABLE(LDModelMixBoneData::Save, maybe(fs));
+  return true;
+}
+
+// --- LDModelSkeleton
+
+LDModelSkeleton::LDModelSkeleton() : LDModelComponent(LDMODEL_TYPE::SKELETON) {
+  PATCHABLE_NEW(LDModelSkeleton);
+}
+
+bool LDModelSkeleton::IsObjectExist() const {
+  PATCHABLE(LDModelSkeleton::IsObjectExist);
+  return CompObject();
+}
+
+static void Gather(Object* object, std::vector<Object*>& all) {
+  all.push_back(object);
+  for (Object* child : object->children()) Gather(child, all);
+}
+
+std::vector<Object*> LDModelSkeleton::GetSkeletonTransform() const {
+  PATCHABLE(LDModelSkeleton::GetSkeletonTransform);
+  std::vector<Object*> all;
+  if (CompObject()) Gather(CompObject(), all);
+  return all;
+}
+
+void LDModelSkeleton::SetSkinRenderer() {
+  PATCHABLE(LDModelSkeleton::SetSkinRenderer);
+  if (SkeletonRender || !CompObject()) return;
+  SkeletonRender = CompObject()->Add<SkinnedMeshRenderer>();
+  SkeletonRender->castsShadows = SkeletonRender->receivesShadows = false;
+}
+
+void LDModelSkeleton::RemoveSkinRenderer() {
+  PATCHABLE(LDModelSkeleton::RemoveSkinRenderer);
+  if (SkinnedMeshRenderer* renderer = std::exchange(SkeletonRender, {}).get()) engine::Destroy(renderer);
+}
+
+std::vector<Renderer*> LDModelSkeleton::GetActiveRenderer() const {
+  PATCHABLE(LDModelSkeleton::GetActiveRenderer);
+  return SkeletonRender ? std::vector<Renderer*>{SkeletonRender.get()} : std::vector<Renderer*>();
+}
+
+void LDModelSkeleton::SetVisible(bool bv) {
+  PATCHABLE(LDModelSkeleton::SetVisible, bv);
+  if (CompObject()) CompObject()->SetActive(bv);
+}
+
+engine::Animation* LDModelSkeleton::GetAnimation() const {
+  PATCHABLE(LDModelSkeleton::GetAnimation);
+  return innerAnimation.get();
+}
+engine::Animation* LDModelSkeleton::GetSkeletonAnimation() const {
+  PATCHABLE(LDModelSkeleton::GetSkeletonAnimation);
+  return CompObject() ? GetAnimation() : nullptr;
+}
+
+void LDModelSkeleton::ResetAnimation() {
+  PATCHABLE(LDModelSkeleton::ResetAnimation);
+  if (!GetSkeletonAnimation()) return;
+  innerAnimation->SetEnabled(false);
+  innerAnimation->SetEnabled(true);
+}
+
+std::vector<std::string> LDModelSkeleton::GetUpMixBoneList() const {
+  PATCHABLE(LDModelSkeleton::GetUpMixBoneList);
+  return MixBoneData.empty() ? std::vector<std::string>() : MixBoneData.front().UpBoneList;
+}
+std::vector<std::string> LDModelSkeleton::GetDownMixBoneList() const {
+  PATCHABLE(LDModelSkeleton::GetDownMixBoneList);
+  return MixBoneData.empty() ? std::vector<std::string>() : MixBoneData.front().DownBoneList;
+}
+std::vector<std::string> LDModelSkeleton::GetMixBoneLstByType(UEActionMixType type) const {
+  PATCHABLE(LDModelSkeleton::GetMixBoneLstByType, type);
+  if (type == UEActionMixType::UpMix) return GetUpMixBoneList();
+  return type == UEActionMixType::DownMix ? GetDownMixBoneList() : std::vector<std::string>();
+}
+
+void LDModelSkeleton::SetAnimMixTransform(AnimationState* state, UEActionMixType type) const {
+  PATCHABLE(LDModelSkeleton::SetAnimMixTransform, maybe(state), type);
+  if (!state) return;
+  for (const std::string& name : GetMixBoneLstByType(type))
+    if (Object* bone = GetModelTransformByName(name)) state->AddMixingTransform(bone, false);
+}
+
+// --- The model file
+
+bool LDModelSkeleton::Load(UEBinaryFile* fs, std::uint32_t version) {
+  PATCHABLE_OVERLOAD(bool(LDModelSkeleton::*)(UEBinaryFile*, std::uint32_t), LDModelSkeleton::Load, maybe(fs),
+                     version);
+  if (!LDModelComponent::Load(fs, version)) return false;
+  MixBoneData.clear();
+  for (std::int32_t count = ReadCount(*fs->Reader); count > 0; --count)
+    MixBoneData.emplace_back().Load(fs, version);
+  return true;
+}
+
+bool LDModelSkeleton::Save(UEBinaryFile* fs) const {
+  PATCHABLE(LDModelSkeleton::Save, maybe(fs));
+  if (!LDModelComponent::Save(fs)) return false;
+  fs->Writer->Write(static_cast<std::int32_t>(MixBoneData.size()));
+  for (const LDModelMixBoneData& data : MixBoneData) data.Save(fs);
+  return true;
+}
+
+bool LDModelSkeleton::CloneData(const LDModelComponent* comp) {
+  PATCHABLE(LDModelSkeleton::CloneData, maybe(comp));
+  if (!LDModelComponent::CloneData(comp)) return false;
+  MixBoneData.clear();
+  const auto* skeleton = dynamic_cast<const LDModelSkeleton*>(comp);
+  if (!skeleton) return false;
+  for (const LDModelMixBoneData& data : skeleton->MixBoneData) MixBoneData.emplace_back().Clone(data);
+  return true;
+}
+
+// --- Loading
+
+bool LDModelSkeleton::LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) {
+  PATCHABLE(LDModelSkeleton::LoadModelPart, OnLoaded, name);
+  LDModelComponent::LoadModelPart(OnLoaded, name);
+  return Load();
+}
+
+bool LDModelSkeleton::OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(LDModelSkeleton::OnLoadModelAsset, name, maybe(obj));
+  const bool loaded = LDModelComponent::OnLoadModelAsset(name, obj);
+  if (loaded) {
+    innerAnimation = CompObject()->Get<engine::Animation>();
+    if (!innerAnimation) {
+      innerAnimation = CompObject()->Add<engine::Animation>();
+      innerAnimation->playAutomatically = false;
+    }
+    innerAnimation->alwaysAnimates = true;
+    CompObject()->SetActive(false);
+  }
+  SendLoaded(ModelType(), loaded);
+  return loaded;
+}
+
+}  // namespace Lodra

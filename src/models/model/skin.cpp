@@ -1,0 +1,263 @@
+#include "models/model/skin.h"
+
+#include <stdexcept>
+
+#include "engine/assets/assets.h"
+#include "engine/assets/template.h"
+#include "engine/core/world.h"
+#include "framework/logger.h"
+#include "models/model/ld_model.h"
+#include "models/model/skeleton.h"
+
+namespace Lodra {
+
+static void LogError(const std::string& text) { QV::LDLog::LogError(text, QV::LoggerFile::LF_DEFAULT); }
+
+LDModelSkin::LDModelSkin() : LDModelComponent(LDMODEL_TYPE::SKIN) {
+  mMultiple = true;
+  LoadPriority = LOADPRIORITY::HIGHEST;
+  ModelData.ModelSkin = this;
+  PATCHABLE_NEW(LDModelSkin);
+}
+
+std::string LDModelSkin::SkinType() const {
+  PATCHABLE(LDModelSkin::SkinType);
+  return nameOf(mSkinType);
+}
+void LDModelSkin::SetSkinType(const std::string& type) {
+  PATCHABLE(LDModelSkin::SetSkinType, type);
+  const auto known = parse<SkinModelType>(type);
+  if (!known) throw std::invalid_argument("There is no skin type " + type + ".");
+  mSkinType = *known;
+}
+bool LDModelSkin::IsSkinType(SkinModelType type) const {
+  PATCHABLE(LDModelSkin::IsSkinType, type);
+  return type == mSkinType;
+}
+
+const std::string& LDModelSkin::Name() const {
+  PATCHABLE(LDModelSkin::Name);
+  return mName;
+}
+void LDModelSkin::SetName(const std::string& name) {
+  PATCHABLE(LDModelSkin::SetName, name);
+  mName = name;
+}
+void LDModelSkin::AddBoneNameList(const LDModelSkinBoneName& data) {
+  PATCHABLE(LDModelSkin::AddBoneNameList, data);
+  BoneNameList.push_back(data);
+}
+
+// --- Loading
+
+bool LDModelSkin::LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) {
+  PATCHABLE(LDModelSkin::LoadModelPart, OnLoaded, name);
+  LDModelComponent::LoadModelPart(OnLoaded, name);
+  if (name.empty()) {
+    Fail(MODEL_PART_LOAD_STATE::LOADING_DATA_FAILED);
+    const Entity* entity = Model() ? Model()->GetEntity() : nullptr;
+    const Object* object = entity ? entity->SceneObject() : nullptr;
+    LogError("skin LoadModelPart error name: " + name + " entity: " + (entity ? entity->FileName() : "") +
+             " gameobjname: " + (object ? object->name : ""));
+    return false;
+  }
+  SkinPath = name;
+  ModelData.Clear();
+  return LoadSkinModelData();
+}
+
+bool LDModelSkin::LoadSkinModelData() {
+  PATCHABLE(LDModelSkin::LoadSkinModelData);
+  State = MODEL_PART_LOAD_STATE::LOADING_DATA;
+  mskinlt = static_cast<float>(World::Get().RealTime());
+  const bool started =
+      skinData_.Start(SkinPath + LDModelSkinData::msSkinDataExt, [this](const auto& name, const auto& asset) {
+        const auto held = weak_from_this().lock();
+        OnLoadSkinData(name, asset);
+      });
+  if (!started) Fail(MODEL_PART_LOAD_STATE::LOADING_DATA_FAILED);
+  return started;
+}
+
+void LDModelSkin::OnLoadSkinData(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(LDModelSkin::OnLoadSkinData, name, maybe(obj));
+  const auto text = AssetAs<TextAsset>(obj);
+  if (text && SkinData.LoadBytes(name, text->bytes)) {
+    SetName(SkinData.GetSkinPathName());
+    if (Load()) return;
+  }
+  LogError("load skin data error: " + name);
+  Fail();
+  SendSkinLoad();
+}
+
+bool LDModelSkin::OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) {
+  PATCHABLE(LDModelSkin::OnLoadModelAsset, name, maybe(obj));
+  const auto shown = AssetAs<Template>(obj);
+  if (!shown) {
+    Fail();
+    SendSkinLoad();
+    return false;
+  }
+  // Its renderers serve as they stand in the template. They belong to it, and to everybody else who wears the skin.
+  template_ = shown;
+  SetObject(const_cast<Object*>(shown->prototype()));
+  SendTexLoaded();
+  return true;
+}
+
+void LDModelSkin::SendTexLoaded() {
+  PATCHABLE(LDModelSkin::SendTexLoaded);
+  ModelData.Clear();
+  if (!IsCompMatchSkeleton() || BindToSkeleton()) {
+    NeedCombine = mResOK = true;
+    State = MODEL_PART_LOAD_STATE::LOADING_SUCCED;
+  } else {
+    ModelData.Clear();
+    Fail();
+  }
+  SetObject(nullptr);
+  SendSkinLoad();
+}
+
+void LDModelSkin::SendSkinLoad() {
+  PATCHABLE(LDModelSkin::SendSkinLoad);
+  SendLoaded(LDMODEL_TYPE::SKIN_LOAD, mResOK);
+}
+
+std::string LDModelSkin::GetLoadPathName() const {
+  PATCHABLE(LDModelSkin::GetLoadPathName);
+  return SkinPath;
+}
+bool LDModelSkin::IsLoaded() const {
+  PATCHABLE(LDModelSkin::IsLoaded);
+  return State == MODEL_PART_LOAD_STATE::LOADING_FAILED || mResOK;
+}
+
+// --- Binding
+
+bool LDModelSkin::BindToSkeleton() {
+  PATCHABLE(LDModelSkin::BindToSkeleton);
+  if (!Model() || !Model()->Skeleton() || !CompObject()) return false;
+  const auto renderers = CompObject()->InChildren<SkinnedMeshRenderer>(true);
+  if (renderers.empty()) {
+    LogError("skinned renderer not found: " + CompObject()->name +
+             " please check mengpi  info is using meshRender! in mod: " + Model()->ModelName);
+    return false;
+  }
+  NameBones(renderers);
+  std::vector<BoundRenderer> bound;
+  if (!BuildSkinBoneList(Model(), CompObject(), renderers, bound)) {
+    LogError("BuildSkinBoneList error: " + Name() + " in mod: " + Model()->ModelName);
+    return false;
+  }
+  SetSkinMapData(bound);
+  if (bound.size() == 1) ModelData.SkinRender = bound.front().renderer;
+  return true;
+}
+
+// What the file left without a name, in the order of the renderers.
+void LDModelSkin::NameBones(const std::vector<SkinnedMeshRenderer*>& renderers) {
+  PATCHABLE(LDModelSkin::NameBones, renderers);
+  auto& lists = SkinData.BoneNameList;
+  for (std::size_t i = 0; i < std::min(lists.size(), renderers.size()); ++i) {
+    if (!lists[i].Name.empty() || lists[i].BoneList.size() != renderers[i]->bones.size()) continue;
+    lists[i].Name = renderers[i]->object().name;
+    for (std::size_t b = 0; b < lists[i].BoneList.size(); ++b)
+      if (const Object* bone = renderers[i]->bones[b].get()) lists[i].BoneList[b] = bone->name;
+  }
+}
+
+bool LDModelSkin::BuildSkinBoneList(LDModel* model, Object* skinObj,
+                                    const std::vector<SkinnedMeshRenderer*>& smrs,
+                                    std::vector<BoundRenderer>& boneListMap) {
+  PATCHABLE(LDModelSkin::BuildSkinBoneList, maybe(model), maybe(skinObj), smrs, boneListMap);
+  const std::string inModel = " in mod: " + (model ? model->ModelName : "");
+  if (!model || !model->Skeleton() || !skinObj) {
+    const auto missing = [](bool is) { return is ? "True" : "False"; };
+    QV::LDLog::LogMsg(std::string("BuildSkinBoneList model : ") + missing(!model) +
+                          " skeleton: " + missing(!model || !model->Skeleton()) +
+                          " skinobj: " + missing(!skinObj) + " smrs : " + missing(smrs.empty()) + inModel,
+                      QV::LoggerFile::LF_DEFAULT);
+    return false;
+  }
+  for (SkinnedMeshRenderer* renderer : smrs) {
+    const auto* names = GetBoneListInObject(renderer->object().name);
+    if (!names) {
+      LogError("bone not match to skin: " + skinObj->name + inModel);
+      return false;
+    }
+    BoundRenderer& bound = boneListMap.emplace_back(BoundRenderer{renderer, {}});
+    for (const std::string& name : *names) {
+      Object* bone = model->GetSkeletonTransform(name);
+      if (!bone) {
+        LogError("bone not found: " + name + inModel);
+        return false;
+      }
+      bound.bones.emplace_back(bone);
+    }
+  }
+  return true;
+}
+
+const std::vector<std::string>* LDModelSkin::GetBoneListInObject(const std::string& name) const {
+  PATCHABLE(LDModelSkin::GetBoneListInObject, name);
+  for (const LDModelSkinBoneName& entry : SkinData.BoneNameList)
+    if (entry.Name == name) return &entry.BoneList;
+  return nullptr;
+}
+
+void LDModelSkin::SetSkinMapData(const std::vector<BoundRenderer>& boneListMap) {
+  PATCHABLE(LDModelSkin::SetSkinMapData, boneListMap);
+  for (const BoundRenderer& bound : boneListMap) SetSkinData(bound.renderer, bound.bones);
+}
+
+void LDModelSkin::SetSkinData(SkinnedMeshRenderer* smr, const std::vector<Ref<Object>>& partbones) {
+  PATCHABLE(LDModelSkin::SetSkinData, maybe(smr), partbones);
+  if (!smr || !smr->mesh) return;
+  ModelData.SharedMesh = smr->mesh;
+  for (std::size_t part = 0; part < smr->mesh->parts.size(); ++part) {
+    ModelData.CombineInstances.push_back({smr->mesh, static_cast<int>(part)});
+    ModelData.Materials.push_back(part < smr->materials.size() ? smr->materials[part] : smr->material);
+    ModelData.Bones.insert(ModelData.Bones.end(), partbones.begin(), partbones.end());
+  }
+}
+
+// --- The model file
+
+bool LDModelSkin::Load(UEBinaryFile* fs, std::uint32_t version) {
+  PATCHABLE_OVERLOAD(bool(LDModelSkin::*)(UEBinaryFile*, std::uint32_t), LDModelSkin::Load, maybe(fs),
+                     version);
+  return LDModelComponent::Load(fs, version);
+}
+bool LDModelSkin::Save(UEBinaryFile* fs) const {
+  PATCHABLE(LDModelSkin::Save, maybe(fs));
+  return LDModelComponent::Save(fs);
+}
+
+bool LDModelSkin::CloneData(const LDModelComponent* comp) {
+  PATCHABLE(LDModelSkin::CloneData, maybe(comp));
+  const auto* skin = dynamic_cast<const LDModelSkin*>(comp);
+  if (!LDModelComponent::CloneData(comp) || !skin) return false;
+  mSkinType = skin->mSkinType;
+  SkinPath = skin->SkinPath;
+  SetName(SkinPath);
+  return true;
+}
+
+// --- Its end
+
+void LDModelSkin::DestoryObject() {
+  PATCHABLE(LDModelSkin::DestoryObject);
+  SetObject(nullptr);  // it belongs to the template
+  LDModelComponent::DestoryObject();
+  template_ = nullptr;
+}
+
+void LDModelSkin::Destroy(bool delobj) {
+  PATCHABLE(LDModelSkin::Destroy, delobj);
+  LDModelComponent::Destroy(delobj);
+}
+void LDModelSkin::ClearCallBack() { PATCHABLE(LDModelSkin::ClearCallBack); }
+
+}  // namespace Lodra

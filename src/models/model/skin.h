@@ -1,0 +1,71 @@
+// A skin: meshes that the model's skeleton carries, of the whole body or of a part of it.
+//
+// Two assets make it: the skin data at SkinPath + ".skin.bytes", and the template "…_Android" with the renderers. Where
+// the skin data has no names, they are those of the template's own bones, which are called like the skeleton's.
+#pragma once
+
+#include "models/model/model_component.h"
+#include "models/model/skin_data.h"
+
+namespace Lodra {
+
+NAMED_ENUM(SkinModelType, Body = 0, Hair = 1, Head = 2, All = 3)
+
+class LDModelSkin : public LDModelComponent {
+ public:
+  static inline const LDDisplayNameAttribute DisplayName{"模型蒙皮"};
+  LDModelSkin();
+
+  std::vector<LDModelSkinBoneName> BoneNameList;  // of its own; binding goes by the skin data
+  LDModelSkinData SkinData;
+  std::string SkinPath;
+
+  std::string SkinType() const;               // "Body", "Hair", "Head", "All"
+  void SetSkinType(const std::string& type);  // throws for any other name
+  bool IsSkinType(SkinModelType type) const;
+  const std::string& Name() const override;
+  void SetName(const std::string& name) override;
+  void AddBoneNameList(const LDModelSkinBoneName& data);
+
+  // --- Loading: the data, then the template, whose pictures come with it
+  bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) override;
+  bool LoadSkinModelData();
+  void OnLoadSkinData(const std::string& name, const std::shared_ptr<Asset>& obj);
+  bool OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) override;
+  void SendTexLoaded();
+  void SendSkinLoad();
+  std::string GetLoadPathName() const override;
+  bool IsLoaded() const override;  // or known not to come
+
+  // --- Binding
+  struct BoundRenderer {
+    SkinnedMeshRenderer* renderer;
+    std::vector<Ref<Object>> bones;  // of the skeleton
+  };
+  // What its renderers show goes into the combine data. False, logged, when a bone is missing.
+  bool BindToSkeleton() override;
+  bool BuildSkinBoneList(LDModel* model, Object* skinObj, const std::vector<SkinnedMeshRenderer*>& smrs,
+                         std::vector<BoundRenderer>& boneListMap);
+  const std::vector<std::string>* GetBoneListInObject(
+      const std::string& name) const;  // null when there is none
+  void SetSkinMapData(const std::vector<BoundRenderer>& boneListMap);
+  void SetSkinData(SkinnedMeshRenderer* smr, const std::vector<Ref<Object>>& partbones);
+
+  using LDModelComponent::Load;
+  bool Load(UEBinaryFile* fs, std::uint32_t version) override;
+  bool Save(UEBinaryFile* fs) const override;
+  bool CloneData(const LDModelComponent* comp) override;
+  void DestoryObject() override;
+  void Destroy(bool delobj) override;
+  void ClearCallBack() override;
+
+ private:
+  void NameBones(const std::vector<SkinnedMeshRenderer*>& renderers);
+
+  float mskinlt = 0;  // when the skin data was asked for, in real seconds
+  SkinModelType mSkinType = SkinModelType::All;
+  AssetRequest skinData_;
+  std::shared_ptr<Asset> template_;  // whose renderers it shows
+};
+
+}  // namespace Lodra

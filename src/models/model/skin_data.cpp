@@ -1,0 +1,90 @@
+#include "models/model/skin_data.h"
+
+#include <stdexcept>
+
+#include "engine/core/patch.h"
+#include "framework/logger.h"
+#include "models/model/model_component.h"
+
+namespace Lodra {
+
+// --- LDModelSkinBoneName
+
+bool LDModelSkinBoneName::Load(UEBinaryFile* fs, std::uint32_t version) {
+  PATCHABLE(LDModelSkinBoneName::Load, maybe(fs), version);
+  if (!fs || !fs->Reader) return false;
+  BoneList.assign(static_cast<std::size_t>(ReadCount(*fs->Reader)), "");
+  return true;
+}
+
+bool LDModelSkinBoneName::Save(UEBinaryFile* fs) const {
+  PATCHABLE(LDModelSkinBoneName::Save, maybe(fs));
+  if (!fs || !fs->Writer) return false;
+  fs->Writer->Write(static_cast<std::int32_t>(BoneList.size()));
+  return true;
+}
+
+// --- LDModelSkinData
+
+bool LDModelSkinData::Load(UEBinaryFile* fs, std::uint32_t version) {
+  PATCHABLE(LDModelSkinData::Load, maybe(fs), version);
+  if (!fs || !fs->Reader) return false;
+  BoneNameList.clear();
+  try {
+    mVersion = fs->Reader->Read<std::int32_t>();
+    if (mVersion <= 0) {
+      QV::LDLog::LogError("load SkinBoneName error for old version: " + std::to_string(mVersion),
+                          QV::LoggerFile::LF_DEFAULT);
+      return false;
+    }
+    std::size_t bones = 0;
+    for (std::int32_t count = ReadCount(*fs->Reader); count > 0; --count) {
+      BoneNameList.emplace_back().Load(fs, version);
+      bones += BoneNameList.back().BoneList.size();
+      if (bones > 8 * kMostRecords) throw std::runtime_error("The skin claims too many bones.");
+    }
+  } catch (const std::exception& error) {
+    QV::LDLog::LogException(&error, QV::LoggerFile::LF_DEFAULT);
+    BoneNameList.clear();
+    return false;
+  }
+  return true;
+}
+
+bool LDModelSkinData::Save(UEBinaryFile* fs) const {
+  PATCHABLE(LDModelSkinData::Save, maybe(fs));
+  if (!fs || !fs->Writer) return false;
+  fs->Writer->Write<std::int32_t>(1);
+  fs->Writer->Write(static_cast<std::int32_t>(BoneNameList.size()));
+  for (const LDModelSkinBoneName& names : BoneNameList) names.Save(fs);
+  return true;
+}
+
+bool LDModelSkinData::LoadBytes(const std::string& name, std::string bytes) {
+  PATCHABLE(LDModelSkinData::LoadBytes, name, bytes);
+  Clear();
+  UEBinaryFile file;
+  if (!file.OpenRead(std::span(bytes)) || !Load(&file, 1)) return false;
+  SkinModelName = name.ends_with(msSkinDataExt) ? name.substr(0, name.rfind(msSkinDataExt)) : name;
+  return true;
+}
+
+void LDModelSkinData::Clear() {
+  PATCHABLE(LDModelSkinData::Clear);
+  SkinModelName.clear();
+  BoneNameList.clear();
+}
+
+void LDModelSkinData::CreateSkinBones(const std::string& name, const std::vector<std::string>& list) {
+  PATCHABLE(LDModelSkinData::CreateSkinBones, name, list);
+  LDModelSkinBoneName& bones = BoneNameList.emplace_back();
+  bones.Name = name;
+  bones.BoneList = list;
+}
+
+std::string LDModelSkinData::GetSkinPathName() const {
+  PATCHABLE(LDModelSkinData::GetSkinPathName);
+  return SkinModelName + "_Android";
+}
+
+}  // namespace Lodra

@@ -1,0 +1,125 @@
+#include "models/objects/component_operation.h"
+
+namespace Lodra {
+
+// --- BaseComponent
+
+const PerRun BaseComponent::perRun_(msGUID);
+
+BaseComponent::BaseComponent() : mGUID(++msGUID) { PATCHABLE_NEW(BaseComponent); }
+
+std::int64_t BaseComponent::GUID() const {
+  PATCHABLE(BaseComponent::GUID);
+  return mGUID;
+}
+
+bool BaseComponent::Enable() const {
+  PATCHABLE(BaseComponent::Enable);
+  return mEnable;
+}
+
+void BaseComponent::SetEnable(bool bEnable) {
+  PATCHABLE(BaseComponent::SetEnable, bEnable);
+  if (bEnable == mEnable) return;
+  mEnable = bEnable;
+  if (bEnable)
+    OnEnabled();
+  else
+    OnDisabled();
+}
+
+void BaseComponent::LateUpdate(std::uint32_t deltime) { PATCHABLE(BaseComponent::LateUpdate, deltime); }
+void BaseComponent::OnDestroy() { PATCHABLE(BaseComponent::OnDestroy); }
+void BaseComponent::OnDisabled() { PATCHABLE(BaseComponent::OnDisabled); }
+void BaseComponent::OnEnabled() { PATCHABLE(BaseComponent::OnEnabled); }
+void BaseComponent::Start() { PATCHABLE(BaseComponent::Start); }
+void BaseComponent::Tick(std::uint32_t deltime) { PATCHABLE(BaseComponent::Tick, deltime); }
+
+// --- ComponentOperation. What is called may change the list: everybody is held, and counted anew, meanwhile.
+
+ComponentOperation::ComponentOperation() { PATCHABLE_NEW(ComponentOperation); }
+
+ComponentOperation::~ComponentOperation() {
+  for (const auto& component : mListComponent) component->Owner = nullptr;  // others may hold it still
+}
+
+void ComponentOperation::AddComponent(std::shared_ptr<BaseComponent> comp) {
+  PATCHABLE_OVERLOAD(void(ComponentOperation::*)(std::shared_ptr<BaseComponent>),
+                     ComponentOperation::AddComponent, comp);
+  comp->Owner = this;
+  mListComponent.push_back(std::move(comp));
+}
+
+BaseComponent* ComponentOperation::GetComponentByIndex(int i) const {
+  PATCHABLE(ComponentOperation::GetComponentByIndex, i);
+  return i >= 0 && i < GetComponentCount() ? mListComponent[static_cast<std::size_t>(i)].get() : nullptr;
+}
+
+int ComponentOperation::GetComponentCount() const {
+  PATCHABLE(ComponentOperation::GetComponentCount);
+  return static_cast<int>(mListComponent.size());
+}
+
+std::shared_ptr<BaseComponent> ComponentOperation::DelComponent(const BaseComponent* com) {
+  PATCHABLE(ComponentOperation::DelComponent, maybe(com));
+  const auto found = std::find_if(mListComponent.begin(), mListComponent.end(),
+                                  [&](const auto& component) { return component.get() == com; });
+  return DelComponentByIndex(
+      found == mListComponent.end() ? -1 : static_cast<int>(found - mListComponent.begin()));
+}
+
+std::shared_ptr<BaseComponent> ComponentOperation::DelComponentByIndex(int i) {
+  PATCHABLE(ComponentOperation::DelComponentByIndex, i);
+  if (i < 0 || i >= GetComponentCount()) return nullptr;
+  const auto at = mListComponent.begin() + i;
+  const auto component = *at;
+  mListComponent.erase(at);
+  return component;
+}
+
+void ComponentOperation::Tick(std::uint32_t deltime) {
+  PATCHABLE(ComponentOperation::Tick, deltime);
+  LDObject::Tick(deltime);
+  for (std::size_t i = 0; i < mListComponent.size();) {
+    const auto component = mListComponent[i];
+    if (component->Enable()) component->Tick(deltime);
+    if (!component->LifeOver) {
+      ++i;
+    } else if (DelComponent(component.get())) {
+      component->OnDestroy();
+    }
+  }
+}
+
+void ComponentOperation::LateUpdate(std::uint32_t deltime) {
+  PATCHABLE(ComponentOperation::LateUpdate, deltime);
+  LDObject::LateUpdate(deltime);
+  for (std::size_t i = 0; i < mListComponent.size(); ++i) {
+    const auto component = mListComponent[i];
+    if (!component->LifeOver && component->Enable()) component->LateUpdate(deltime);
+  }
+}
+
+void ComponentOperation::ClearList() {
+  PATCHABLE(ComponentOperation::ClearList);
+  mListComponent.clear();
+}
+
+void ComponentOperation::OnDestroy() {
+  PATCHABLE(ComponentOperation::OnDestroy);
+  for (std::size_t i = 0; i < mListComponent.size(); ++i) {
+    const auto component = mListComponent[i];
+    component->OnDestroy();
+  }
+  ClearList();
+}
+
+void ComponentOperation::Start() {
+  PATCHABLE(ComponentOperation::Start);
+  for (std::size_t i = 0; i < mListComponent.size(); ++i) {
+    const auto component = mListComponent[i];
+    component->Start();
+  }
+}
+
+}  // namespace Lodra

@@ -1,0 +1,119 @@
+#include "models/objects/object_resource.h"
+
+#include "engine/assets/template.h"
+#include "engine/core/world.h"
+
+namespace Lodra {
+
+// --- LDObjectResource
+
+LDObjectResource::LDObjectResource() { PATCHABLE_NEW(LDObjectResource); }
+LDObjectResource::~LDObjectResource() { QV::ResourceMgr::CancelLoad(mLoader); }
+
+const std::shared_ptr<Asset>& LDObjectResource::GetObject() const {
+  PATCHABLE(LDObjectResource::GetObject);
+  return mObject;
+}
+
+const std::string& LDObjectResource::FileName() const {
+  PATCHABLE(LDObjectResource::FileName);
+  return mPathName;
+}
+
+void LDObjectResource::SetFileName(const std::string& path) {
+  PATCHABLE(LDObjectResource::SetFileName, path);
+  if (path != mPathName) {
+    QV::ResourceMgr::CancelLoad(std::exchange(mLoader, {}));  // nobody waits for the old one any more
+    ResStatus = Lodra::ResStatus::NONE;
+  }
+  mPathName = path;
+}
+
+bool LDObjectResource::Load() {
+  PATCHABLE(LDObjectResource::Load);
+  if (mPathName.empty() || ResStatus != Lodra::ResStatus::NONE) return false;
+  ResStatus = Lodra::ResStatus::WAIT;
+  return LoadRes(mPathName, [this](const auto& info) { OnLoadRes(info); });
+}
+
+bool LDObjectResource::LoadRes(const std::string& name, LoadAssetCompleteHandler callback) {
+  PATCHABLE(LDObjectResource::LoadRes, name, callback);
+  mLoader = QV::ResourceMgr::LoadAsync(name, std::move(callback));
+  return static_cast<bool>(mLoader);
+}
+
+void LDObjectResource::OnLoadRes(const std::shared_ptr<AssetBundleInfo>& info) {
+  PATCHABLE_OVERLOAD(void(LDObjectResource::*)(const std::shared_ptr<AssetBundleInfo>&),
+                     LDObjectResource::OnLoadRes, maybe(info));
+  if (mObject) DestoryObject();
+  mInfo = info;
+  mObject = info ? info->mainObject() : nullptr;
+  ResStatus = mObject ? Lodra::ResStatus::OK : Lodra::ResStatus::ERROR;
+  OnLoadRes(info ? info->bundleName : mPathName);
+  if (const auto told = OnResLoaded) told();
+}
+
+bool LDObjectResource::OnLoadRes(const std::string& name) {
+  PATCHABLE_OVERLOAD(bool(LDObjectResource::*)(const std::string&), LDObjectResource::OnLoadRes, name);
+  return true;
+}
+
+bool LDObjectResource::IsLoaded() {
+  PATCHABLE(LDObjectResource::IsLoaded);
+  return true;
+}
+
+void LDObjectResource::DestoryObject() { PATCHABLE(LDObjectResource::DestoryObject); }
+
+void LDObjectResource::Destroy() {
+  PATCHABLE(LDObjectResource::Destroy);
+  DestoryObject();
+}
+
+// --- SceneObjectResource
+
+SceneObjectResource::SceneObjectResource() { PATCHABLE_NEW(SceneObjectResource); }
+
+Object* SceneObjectResource::SceneObject() const {
+  PATCHABLE(SceneObjectResource::SceneObject);
+  return mSceneObject.get();
+}
+
+bool SceneObjectResource::Ready() const {
+  PATCHABLE(SceneObjectResource::Ready);
+  return ResStatus == Lodra::ResStatus::OK && mSceneObject;
+}
+
+void SceneObjectResource::SetSceneObject(Object* obj) {
+  PATCHABLE(SceneObjectResource::SetSceneObject, maybe(obj));
+  if (!obj || mSceneObject == obj) return;
+  DestoryObject();
+  ResStatus = Lodra::ResStatus::OK;
+  mSceneObject = obj;
+  OnLoadRes(obj->name);
+}
+
+void SceneObjectResource::DestoryObject() {
+  PATCHABLE(SceneObjectResource::DestoryObject);
+  if (Object* shown = std::exchange(mSceneObject, {}).get()) engine::Destroy(shown);
+  LDObjectResource::DestoryObject();
+}
+
+bool SceneObjectResource::OnLoadRes(const std::string& name) {
+  PATCHABLE_OVERLOAD(bool(SceneObjectResource::*)(const std::string&), SceneObjectResource::OnLoadRes, name);
+  LDObjectResource::OnLoadRes(name);
+  if (GetObject()) mSceneObject = mInfo->Instantiate();
+  if (!mSceneObject) {
+    ResStatus = Lodra::ResStatus::ERROR;
+    return false;
+  }
+  mSceneObject->SetLocalPosition({});
+  mSceneObject->SetLocalScale({1, 1, 1});
+  mSceneObject->SetLocalRotation({});
+  mSceneObject->name += "_" + std::to_string(GUID());
+  return true;
+}
+
+void SceneObjectResource::SetSceneObjectState() { PATCHABLE(SceneObjectResource::SetSceneObjectState); }
+
+}  // namespace Lodra

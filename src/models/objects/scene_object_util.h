@@ -1,0 +1,64 @@
+// Helpers for trees of scene objects. "The hierarchy" is an object and all below it, hidden ones too, parents first.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/graphics/renderer.h"
+#include "engine/math/bounds.h"
+#include "framework/geometry/aabb.h"
+#include "framework/helper/object_util.h"
+#include "models/objects/entity.h"
+
+namespace Lodra {
+
+class LDSceneObjectUtil {
+ public:
+  static void Destroy(Object* obj, bool immediate);
+
+  // --- By name. Null for a missing object.
+  static Object* GetBindPoint(Object* obj,
+                              const std::string& name);  // obj for "default" and when there is none
+  static Object* GetSceneObjectTransform(Object* obj, const std::string& name);  // null when there is none
+  static Object* GetSceneObjectByName(Object* obj, const std::string& name);  // the same; no name, no object
+
+  // --- Size. What stands on the layers 8 and 9 does not count, except for the bounds.
+  static std::vector<Renderer*> GetSceneObjectRenderer(Object* obj);
+  static void GetSceneObjectAABB(Object* obj, AABB& aabb);
+  static void MergeAABB(Renderer* render, AABB& aabb);
+  static Bounds GetSceneObjectBounds(Object* obj);  // from the object's position
+
+  // --- Layers. Objects on 8, 9, 16 and 17 keep theirs unless they are forced.
+  static void impSceneObjectlayer(Object* obj, int layer, bool force);
+  static void SetLayer(Object* go, int layer,
+                       bool enforceSet);                  // of the hierarchy; outside 0..31 nothing happens
+  static void SetEntityLayer(Entity* entity, int layer);  // of its scene object alone
+
+  // --- Making
+  static Object* Instantiate(Object* obj);
+  static Object* NewSceneObject(const std::string& name = {},
+                                const std::vector<const RecordType*>& components = {});
+};
+
+// How an editor shows a member.
+enum class LDPropertyShowType : std::int32_t {
+  ReadOnly,
+  ReadWrite,
+  AnimClipSlider,
+  AnimClipWeightSlider,
+  ModelSkinBoneName,
+  ActionTimeSlider,
+  ShowHelpBoxDesc
+};
+struct LDPropertyShowAttribute {
+  LDPropertyShowType Display = LDPropertyShowType::ReadWrite;
+  static const LDDisplayNameAttribute Default;  // without a name
+};
+
+// Marks objects that editors show.
+class EditorViewModel : public Component {
+ public:
+  RECORD(EditorViewModel)
+};
+
+}  // namespace Lodra
