@@ -146,4 +146,88 @@ TEST_F(ModelTest, WhatIsMissingIsToldOnce) {
   EXPECT_EQ(told, "---");
 }
 
+TEST_F(ModelTest, AHangerShowsWhatItWasGivenLast) {
+  LoadAll();
+  ASSERT_TRUE(model->EquipAttacher("right", "sword", "hand", "grip"));
+  Frame(10);
+  const Object* hand = model->GetSkeletonTransform("hand");
+  const Object* sword = model->GetUEModelAttachByHangerName("right")->CompObject();
+  model->DettachEntityHanger("right");
+  EXPECT_FALSE(sword->active());
+  EXPECT_TRUE(model->EquipAttacher("right", "sword", "hand", "grip"));
+  Frame(10);
+  EXPECT_TRUE(sword->active());
+
+  const auto late = std::make_shared<Entity>("sword");  // hangs before it is there
+  EXPECT_TRUE(model->AddEntityAttacher("right", late, "hand", "grip"));
+  late->Load();
+  Frame(10);
+  ASSERT_TRUE(late->SceneObject());
+  EXPECT_EQ(late->GetParent(), hand);
+  EXPECT_EQ(late->SceneObject()->Child("grip")->position(), hand->position());
+  EXPECT_FALSE(sword->active());
+  EXPECT_TRUE(model->EquipAttacher("right", "sword", "hand", "grip"));
+  Frame(10);
+  EXPECT_TRUE(sword->active());
+  EXPECT_FALSE(late->GetParent());
+}
+
+TEST_F(ModelTest, SkinsChangeTogether) {
+  LoadAll();
+  Put("hat.skin.bytes", ".bytes", "damaged");
+  bundles.Init(pack::BinaryList(list));
+  EXPECT_TRUE(model->SetModelSkin("hair", SkinModelType::Body));
+  EXPECT_TRUE(model->SetModelSkin("body", SkinModelType::Hair));
+  for (int i = 0; i < 10; ++i) {
+    Frame();
+    EXPECT_EQ(VerticesShown(), 16u) << i;
+  }
+  EXPECT_TRUE(model->SetModelSkin("hat", SkinModelType::Hair));
+  Frame(10);
+  EXPECT_EQ(model->GetUESkinModelCompByType(SkinModelType::Hair)->State,
+            MODEL_PART_LOAD_STATE::LOADING_FAILED);
+  EXPECT_EQ(told, "+");
+}
+
+// In each frame of its loading, and in each report.
+TEST_F(ModelTest, AModelMayEndWhileItIsLoaded) {
+  const auto objects = World::Get().roots().size();
+  for (int end = 0; end < 24; ++end) {
+    auto other = std::make_shared<Entity>();
+    auto loaded = std::make_shared<LDModel>();
+    other->AddComponent(loaded);
+    int reports = end < 12 ? -1 : end - 12;
+    const auto End = [&] {
+      if (end % 3 == 0) loaded->Reset();
+      if (end % 3 == 1) other->Destroy();
+    };
+    const LoadedAction told{[&](const auto&) {
+      if (reports-- == 0) End();
+    }};
+    loaded->AddUEModelComponent<LDModelSkeleton>()->SetName("bones");
+    loaded->AddUEModelComponent<LDModelAttach>()->SetName("sword");
+    loaded->AddUEModelComponent<LDModelSkin>()->SkinPath = "body";
+    loaded->AddUEModelComponent<LDModelDynCov>();
+    loaded->AddUEModelComponent<UEModelAnimation>()->CreateAnimationData()->SetAnimClipName("clips&lift");
+    for (const auto& part : loaded->ListComponent()) part->AddLoadedAction(told);
+    loaded->SetSkeleton();
+    Frame(end < 12 ? end : 12);
+    if (end < 12) End();
+    const auto kept = loaded->RemoveComps(LDMODEL_TYPE::ATTACH);
+    reports = -1;
+    loaded = nullptr;
+    other = nullptr;
+    Frame(10);
+    EXPECT_EQ(World::Get().roots().size(), objects) << end;
+
+    if (!kept) continue;  // it hears of its new model only
+    model->AddUEModelComponent(kept);
+    kept->SetName("sword");
+    kept->LoadModelPart({}, "");
+    Frame(5);
+    model->Reset();
+    Frame();
+  }
+}
+
 }  // namespace Lodra

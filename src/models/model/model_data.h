@@ -74,6 +74,8 @@ class UESkinData : public LDModelCompData {
 class LDModelData : public Lent {
  public:
   LDModelData();
+  LDModelData(const LDModelData&) = delete;
+  ~LDModelData();
 
   std::vector<std::shared_ptr<LDModelCompData>> ListObjectComponent;
   std::shared_ptr<UESkeletonData> mSkeleton;  // is loaded first
