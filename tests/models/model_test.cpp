@@ -2,6 +2,7 @@
 #include "app/resources/bundle_system.h"
 #include "models/model/entity_animation.h"
 #include "models/model/ld_model.h"
+#include "models/model/model_data.h"
 #include "tests/support/game_folders.h"
 
 namespace Lodra {
@@ -84,6 +85,12 @@ TEST_F(ModelTest, PartsAreShownOnTheSkeleton) {
   Frame(10);
   EXPECT_EQ(VerticesShown(), 16u);
   EXPECT_EQ(told, "+");
+
+  model->SetSkeleton();  // all of it anew
+  Frame(20);
+  EXPECT_EQ(VerticesShown(), 16u);
+  EXPECT_TRUE(entity->GlobalVisible());
+  EXPECT_EQ(told, "++");
 }
 
 TEST_F(ModelTest, ThingsHangByTheirPoints) {
@@ -177,6 +184,7 @@ TEST_F(ModelTest, SkinsChangeTogether) {
   Put("hat.skin.bytes", ".bytes", "damaged");
   bundles.Init(pack::BinaryList(list));
   EXPECT_TRUE(model->SetModelSkin("hair", SkinModelType::Body));
+  Frame();  // so that one is there before the other
   EXPECT_TRUE(model->SetModelSkin("body", SkinModelType::Hair));
   for (int i = 0; i < 10; ++i) {
     Frame();
@@ -228,6 +236,27 @@ TEST_F(ModelTest, AModelMayEndWhileItIsLoaded) {
     model->Reset();
     Frame();
   }
+}
+
+TEST_F(ModelTest, AssetsMayBeLoadedAhead) {
+  const auto file = std::make_shared<TextAsset>();
+  file->bytes = std::string("\17\0\0\0\0\0\200?", 8);
+  int finished = 0;
+  const auto skin = std::make_shared<UESkinData>();
+  for (const bool whole : {true, false}) {
+    LDModelData ahead;
+    ahead.OnFinishedCallBack = [&] { ++finished; };
+    ahead.LoadModel("guard");
+    ahead.mSkeleton = std::make_shared<UESkeletonData>();
+    ahead.mSkeleton->SetName("bones");
+    ahead.OnLoadData("guard", file);
+    skin->SetName("body.skin.bytes");
+    ahead.ListObjectComponent = {ahead.mSkeleton, skin};
+    if (whole) Frame(20);
+    EXPECT_EQ(finished, 1);
+  }
+  Frame(20);
+  EXPECT_EQ(finished, 1);  // nobody waits for the second
 }
 
 }  // namespace Lodra
