@@ -2,6 +2,7 @@
 #include "app/resources/bundle_system.h"
 #include "models/model/entity_animation.h"
 #include "models/model/ld_model.h"
+#include "models/model/model_data.h"
 #include "tests/support/game_folders.h"
 
 namespace Lodra {
@@ -84,6 +85,12 @@ TEST_F(ModelTest, PartsAreShownOnTheSkeleton) {
   Frame(10);
   EXPECT_EQ(VerticesShown(), 16u);
   EXPECT_EQ(told, "+");
+
+  model->SetSkeleton();  // all of it anew
+  Frame(20);
+  EXPECT_EQ(VerticesShown(), 16u);
+  EXPECT_TRUE(entity->GlobalVisible());
+  EXPECT_EQ(told, "++");
 }
 
 TEST_F(ModelTest, ThingsHangByTheirPoints) {
@@ -144,6 +151,112 @@ TEST_F(ModelTest, WhatIsMissingIsToldOnce) {
   model->SetSkeleton();
   Frame(10);
   EXPECT_EQ(told, "---");
+}
+
+TEST_F(ModelTest, AHangerShowsWhatItWasGivenLast) {
+  LoadAll();
+  ASSERT_TRUE(model->EquipAttacher("right", "sword", "hand", "grip"));
+  Frame(10);
+  const Object* hand = model->GetSkeletonTransform("hand");
+  const Object* sword = model->GetUEModelAttachByHangerName("right")->CompObject();
+  model->DettachEntityHanger("right");
+  EXPECT_FALSE(sword->active());
+  EXPECT_TRUE(model->EquipAttacher("right", "sword", "hand", "grip"));
+  Frame(10);
+  EXPECT_TRUE(sword->active());
+
+  const auto late = std::make_shared<Entity>("sword");  // hangs before it is there
+  EXPECT_TRUE(model->AddEntityAttacher("right", late, "hand", "grip"));
+  late->Load();
+  Frame(10);
+  ASSERT_TRUE(late->SceneObject());
+  EXPECT_EQ(late->GetParent(), hand);
+  EXPECT_EQ(late->SceneObject()->Child("grip")->position(), hand->position());
+  EXPECT_FALSE(sword->active());
+  EXPECT_TRUE(model->EquipAttacher("right", "sword", "hand", "grip"));
+  Frame(10);
+  EXPECT_TRUE(sword->active());
+  EXPECT_FALSE(late->GetParent());
+}
+
+TEST_F(ModelTest, SkinsChangeTogether) {
+  LoadAll();
+  Put("hat.skin.bytes", ".bytes", "damaged");
+  bundles.Init(pack::BinaryList(list));
+  EXPECT_TRUE(model->SetModelSkin("hair", SkinModelType::Body));
+  Frame();  // so that one is there before the other
+  EXPECT_TRUE(model->SetModelSkin("body", SkinModelType::Hair));
+  for (int i = 0; i < 10; ++i) {
+    Frame();
+    EXPECT_EQ(VerticesShown(), 16u) << i;
+  }
+  EXPECT_TRUE(model->SetModelSkin("hat", SkinModelType::Hair));
+  Frame(10);
+  EXPECT_EQ(model->GetUESkinModelCompByType(SkinModelType::Hair)->State,
+            MODEL_PART_LOAD_STATE::LOADING_FAILED);
+  EXPECT_EQ(told, "+");
+}
+
+// In each frame of its loading, and in each report.
+TEST_F(ModelTest, AModelMayEndWhileItIsLoaded) {
+  const auto objects = World::Get().roots().size();
+  for (int end = 0; end < 24; ++end) {
+    auto other = std::make_shared<Entity>();
+    auto loaded = std::make_shared<LDModel>();
+    other->AddComponent(loaded);
+    int reports = end < 12 ? -1 : end - 12;
+    const auto End = [&] {
+      if (end % 3 == 0) loaded->Reset();
+      if (end % 3 == 1) other->Destroy();
+    };
+    const LoadedAction told{[&](const auto&) {
+      if (reports-- == 0) End();
+    }};
+    loaded->AddUEModelComponent<LDModelSkeleton>()->SetName("bones");
+    loaded->AddUEModelComponent<LDModelAttach>()->SetName("sword");
+    loaded->AddUEModelComponent<LDModelSkin>()->SkinPath = "body";
+    loaded->AddUEModelComponent<LDModelDynCov>();
+    loaded->AddUEModelComponent<UEModelAnimation>()->CreateAnimationData()->SetAnimClipName("clips&lift");
+    for (const auto& part : loaded->ListComponent()) part->AddLoadedAction(told);
+    loaded->SetSkeleton();
+    Frame(end < 12 ? end : 12);
+    if (end < 12) End();
+    const auto kept = loaded->RemoveComps(LDMODEL_TYPE::ATTACH);
+    reports = -1;
+    loaded = nullptr;
+    other = nullptr;
+    Frame(10);
+    EXPECT_EQ(World::Get().roots().size(), objects) << end;
+
+    if (!kept) continue;  // it hears of its new model only
+    model->AddUEModelComponent(kept);
+    kept->SetName("sword");
+    kept->LoadModelPart({}, "");
+    Frame(5);
+    model->Reset();
+    Frame();
+  }
+}
+
+TEST_F(ModelTest, AssetsMayBeLoadedAhead) {
+  const auto file = std::make_shared<TextAsset>();
+  file->bytes = std::string("\17\0\0\0\0\0\200?", 8);
+  int finished = 0;
+  const auto skin = std::make_shared<UESkinData>();
+  for (const bool whole : {true, false}) {
+    LDModelData ahead;
+    ahead.OnFinishedCallBack = [&] { ++finished; };
+    ahead.LoadModel("guard");
+    ahead.mSkeleton = std::make_shared<UESkeletonData>();
+    ahead.mSkeleton->SetName("bones");
+    ahead.OnLoadData("guard", file);
+    skin->SetName("body.skin.bytes");
+    ahead.ListObjectComponent = {ahead.mSkeleton, skin};
+    if (whole) Frame(20);
+    EXPECT_EQ(finished, 1);
+  }
+  Frame(20);
+  EXPECT_EQ(finished, 1);  // nobody waits for the second
 }
 
 }  // namespace Lodra

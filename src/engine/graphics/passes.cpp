@@ -29,7 +29,7 @@ std::shared_ptr<Texture> TemporaryTarget(int width, int height) {
       p.lastUse = now;
       return p.target;
     }
-  return Pool().emplace_back(Texture::Target(width, height), now).target;
+  return Pool().emplace_back(Pooled{Texture::Target(width, height), now}).target;
 }
 
 void TidyTargets() {

@@ -5,11 +5,16 @@
 
 namespace Lodra {
 
-AssetRequest::~AssetRequest() { load_.Remove(); }
+AssetRequest::~AssetRequest() { Stop(); }
+
+void AssetRequest::Stop() {
+  PATCHABLE(AssetRequest::Stop);
+  load_.Remove();
+}
 
 bool AssetRequest::Start(const std::string& name, Answer answer) {
   PATCHABLE(AssetRequest::Start, name, answer);
-  load_.Remove();
+  Stop();
   load_ = QV::ResourceMgr::LoadAsync(name, [name, answer = std::move(answer)](const auto& info) {
     answer(name, info ? info->mainObject() : nullptr);
   });

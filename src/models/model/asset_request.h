@@ -21,6 +21,7 @@ class AssetRequest {
 
   // Answers in a later frame, with null when there is no such asset. False when nothing was started.
   bool Start(const std::string& name, Answer answer);
+  void Stop();
 
  private:
   Token load_;

@@ -67,6 +67,7 @@ bool LDModelAttach::BindToSkeleton() {
 
 void LDModelAttach::RemoveFromSkeleton() {
   PATCHABLE(LDModelAttach::RemoveFromSkeleton);
+  mLastHangerName.clear();
   if (const auto entity = ChildEntity.lock()) entity->SetParent(nullptr);
   if (!CompObject()) return;
   CompObject()->SetParent(nullptr);
@@ -184,7 +185,7 @@ void LDModelAttach::SetAttachRotate(Vec3 axe, float degree) {
   PATCHABLE(LDModelAttach::SetAttachRotate, axe, degree);
   const auto entity = ChildEntity.lock();
   Object* turned = CompObject() ? CompObject() : entity ? entity->transform() : nullptr;
-  if (!turned) return;
+  if (!turned || axe.Normalized() == Vec3{}) return;
   const Vec3 part = axe.Normalized() * std::sin(degree * kDegrees / 2);
   turned->SetLocalRotation(turned->localRotation() *
                            Quat{part.x, part.y, part.z, std::cos(degree * kDegrees / 2)});
@@ -293,7 +294,11 @@ void LDModelAttach::Tick(std::uint32_t deltime) {
 void LDModelAttach::LateUpdate(std::uint32_t deltime) {
   PATCHABLE(LDModelAttach::LateUpdate, deltime);
   const auto entity = ChildEntity.lock();
-  if (entity && entity->IsLoaded()) DoAttach(entity->SceneObject(), mCCTrans.get(), mHHTrans.get(), false);
+  if (!entity || !entity->IsLoaded() || !entity->SceneObject()) return;
+  if (mCCTrans)
+    DoAttach(entity->SceneObject(), mCCTrans.get(), mHHTrans.get(), false);
+  else
+    BindToSkeleton();  // its object has only come now
 }
 
 }  // namespace Lodra

@@ -30,7 +30,7 @@ void LDModelCombineData::SetSkinRender(SkinnedMeshRenderer& target) const {
   PATCHABLE(LDModelCombineData::SetSkinRender, target);
   target.mesh = SkinRender ? SkinRender->mesh : Mesh::Combine("SharedMesh", CombineInstances);
   target.bones = Bones;
-  target.materials = SkinRender ? SkinRender->materials : Materials;
+  target.materials = Materials;
   for (auto& material : target.materials)
     if (material) material = std::make_shared<Material>(*material);
 }

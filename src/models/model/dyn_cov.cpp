@@ -34,10 +34,11 @@ bool LDModelDynCov::Load() {
 
 bool LDModelDynCov::LoadConvex() {
   PATCHABLE(LDModelDynCov::LoadConvex);
+  const bool named = !DynCovName.empty(), again = mResOK;
   UnLoadConvex();
-  const bool named = !DynCovName.empty();
+  if (!named || again)
+    QV::LDLog::LogError(named ? DynCovName + "重复加载！" : "DynCovName 为空！", QV::LoggerFile::LF_DEFAULT);
   mResOK = true;
-  if (!named) QV::LDLog::LogError("DynCovName 为空！", QV::LoggerFile::LF_DEFAULT);
   SendLoaded(ModelType(), true);
   return named;
 }

@@ -11,7 +11,9 @@ static void LogError(const std::string& text) { QV::LDLog::LogError(text, QV::Lo
 LDModel::LDModel() { PATCHABLE_NEW(LDModel); }
 
 LDModel::~LDModel() {
-  for (const auto& part : parts_) part->Owner = nullptr;  // others may hold it still
+  // Nobody else knows a skeleton that waits for the other parts.
+  if (LoadingState == MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM && Skeleton()) Skeleton()->DestoryObject();
+  for (const auto& part : parts_) part->LeaveModel();  // others may hold it still
 }
 
 // --- Its parts
@@ -70,19 +72,25 @@ bool LDModel::CanAddComponent(const LDModelComponent* comp) const {
 
 void LDModel::Remove(const LDModelComponent* part) {
   PATCHABLE(LDModel::Remove, part);
-  std::erase_if(parts_, [&](const auto& one) {
-    if (one.get() != part) return false;
-    one->Owner = nullptr;  // somebody may hold it longer than the model lives
-    return true;
-  });
+  const auto at = std::find_if(parts_.begin(), parts_.end(), [&](const auto& p) { return p.get() == part; });
+  if (at == parts_.end()) return;
+  const auto held = *at;
+  parts_.erase(at);
+  held->LeaveModel();  // somebody may hold it longer than the model lives
+  for (auto* named : {&mSkeleton, &mAnimation, &mDynCov})
+    if (named->lock() == held) named->reset();
+}
+
+void LDModel::End(LDModelComponent* part) {
+  PATCHABLE(LDModel::End, part);
+  const auto held = part->shared_from_this();
+  part->Destroy(true);
+  Remove(part);
 }
 
 void LDModel::DelUEModelComponentByIndex(int index) {
   PATCHABLE(LDModel::DelUEModelComponentByIndex, index);
-  LDModelComponent* part = GetUEModelComponentByIndex(index);
-  if (!part) return;
-  part->Destroy(true);
-  Remove(part);
+  if (LDModelComponent* part = GetUEModelComponentByIndex(index)) End(part);
 }
 
 std::shared_ptr<LDModelComponent> LDModel::RemoveComps(LDMODEL_TYPE type) {
@@ -143,7 +151,9 @@ void LDModel::OnSkeletonLoaded(const LDEntityMessageParam& param) {
 
 void LDModel::OnPreCacheSkeletonLoaded() {
   PATCHABLE(LDModel::OnPreCacheSkeletonLoaded);
+  const auto held = weak_from_this().lock();
   LoadParts();
+  OnCompLoaded({});
 }
 
 // False when one of them could not even be asked for.
@@ -274,10 +284,7 @@ void LDModel::Reset() {
   DefaultAttachers.clear();
   HasDefaultSkin = false;
   SkinPath.clear();
-  while (!parts_.empty()) {
-    parts_.front()->Destroy(true);
-    Remove(parts_.front().get());
-  }
+  while (!parts_.empty()) End(parts_.front().get());
   mDictSkeletonTransforms.clear();
   mListBJHangPointTransforms.clear();
 }

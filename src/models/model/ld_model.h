@@ -183,6 +183,7 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   bool CanHang(const std::string& hanger) const;
   LDModelAttach* NewAttacher(const std::string& hanger, const std::string& hh, const std::string& cc);
   void Remove(const LDModelComponent* part);
+  void End(LDModelComponent* part);  // and remove it
   template <class T>
   bool LoadComp(UEBinaryFile* fs, std::uint32_t version);
   template <class T>

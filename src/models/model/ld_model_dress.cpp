@@ -52,6 +52,7 @@ bool LDModel::AddEntityAttacher(const std::string& hanger, std::shared_ptr<Entit
   LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
   if (attacher && attacher->IsTheSameEntityAttach(hh, cc, entity.get())) return false;
   if (!attacher) attacher = NewAttacher(hanger, hh, cc);
+  attacher->RemoveFromSkeleton();  // whoever hung there
   attacher->ParentHangPoint = hh;
   attacher->ChildHangPoint = cc;
   attacher->ChildEntity = entity;
@@ -88,6 +89,7 @@ bool LDModel::EquipAttacher(const std::string& hanger, const std::string& file, 
   }
   LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
   if (!attacher) attacher = NewAttacher(hanger, hh, cc);
+  if (!attacher->ChildEntity.expired()) DettachEntityHanger(hanger);
   if (attacher->IsTheSameHanger(hanger, hh, cc, file, attacher->FollowType)) return false;
   attacher->SetName(file);
   return attacher->LoadModelPart(CompLoaded(), "");
@@ -106,9 +108,7 @@ bool LDModel::DettachEntityHanger(const std::string& hanger) {
 void LDModel::RemoveAttachByHangerName(const std::string& name) {
   PATCHABLE(LDModel::RemoveAttachByHangerName, name);
   LDModelAttach* attacher = GetUEModelAttachByHangerName(name);
-  if (!attacher) return;
-  attacher->Destroy(true);
-  Remove(attacher);
+  if (attacher) End(attacher);
 }
 void LDModel::RemoveAttacher(const std::string& hanger) {
   PATCHABLE(LDModel::RemoveAttacher, hanger);
@@ -184,8 +184,7 @@ bool LDModel::RemoveSkin(SkinModelType type) {
   if (!skin) return false;
   if (Entity* entity = GetEntity()) entity->StopAllMaterialChanges();
   if (Skeleton()) Skeleton()->RemoveSkinRenderer();
-  skin->Destroy(true);
-  Remove(skin);
+  End(skin);
   if (GetUEModelComponent<LDModelSkin>()) CombineSkins();  // the others stay on
   return true;
 }

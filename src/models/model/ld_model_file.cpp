@@ -18,7 +18,7 @@ static bool Guarded(Work work) {
 template <class T>
 bool LDModel::SaveComp(UEBinaryFile* fs) const {
   const auto parts = GetUEModelComponents<T>();
-  fs->Writer->Write(static_cast<std::int32_t>(parts.size()));
+  WriteCount(*fs->Writer, parts.size(), kMostParts);
   bool saved = true;
   for (const T* part : parts) saved &= part->Save(fs);
   return saved;

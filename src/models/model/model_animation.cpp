@@ -292,7 +292,7 @@ bool UEModelAnimation::Load(UEBinaryFile* fs, std::uint32_t version) {
 bool UEModelAnimation::Save(UEBinaryFile* fs) const {
   PATCHABLE(UEModelAnimation::Save, maybe(fs));
   if (!fs || !fs->Writer) return false;
-  fs->Writer->Write(static_cast<std::int32_t>(ClipData.size()));
+  WriteCount(*fs->Writer, ClipData.size());
   for (const auto& data : ClipData) data->Save(fs);
   return true;
 }

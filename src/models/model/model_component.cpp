@@ -47,13 +47,22 @@ std::int32_t ReadCount(BinaryReader& reader, std::int32_t most) {
   if (count > most) throw std::runtime_error("The file claims " + std::to_string(count) + " records.");
   return std::max(count, 0);
 }
+void WriteCount(BinaryWriter& writer, std::size_t count, std::int32_t most) {
+  if (count > static_cast<std::size_t>(most))
+    throw std::runtime_error("A file cannot hold " + std::to_string(count) + " records.");
+  writer.Write(static_cast<std::int32_t>(count));
+}
 
 // --- LoadedActions
 
 void LoadedActions::Add(LoadedAction action) {
   PATCHABLE(LoadedActions::Add, action);
-  if (action.Who) std::erase_if(actions_, [&](const LoadedAction& a) { return a.Who == action.Who; });
+  Remove(action.Who);
   if (action.Call) actions_.push_back(std::move(action));
+}
+void LoadedActions::Remove(const void* who) {
+  PATCHABLE(LoadedActions::Remove, maybe(who));
+  if (who) std::erase_if(actions_, [&](const LoadedAction& a) { return a.Who == who; });
 }
 
 LDEntityCallBack LoadedActions::All(const void* but) const {
@@ -275,6 +284,13 @@ void LDModelComponent::Destroy(bool delobj) {
 void LDModelComponent::ReleaseData() {
   PATCHABLE(LDModelComponent::ReleaseData);
   if (mCompObj) DestoryObject();
+}
+
+void LDModelComponent::LeaveModel() {
+  PATCHABLE(LDModelComponent::LeaveModel);
+  OnResLoaded.Remove(Model());
+  Owner = nullptr;
+  asset_.Stop();
 }
 
 void LDModelComponent::ClearCallBack() { PATCHABLE(LDModelComponent::ClearCallBack); }

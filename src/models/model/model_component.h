@@ -39,6 +39,7 @@ struct LoadedAction {
 class LoadedActions {
  public:
   void Add(LoadedAction action);
+  void Remove(const void* who);
   LDEntityCallBack All(
       const void* but = nullptr) const;  // all of this moment in one; empty when there is nobody
 
@@ -51,6 +52,7 @@ class LoadedActions {
 inline constexpr std::int32_t kMostRecords = 1024, kMostParts = 64;
 // The number of records that follow; one below 0 is none. Throws when there are too many, or no number.
 std::int32_t ReadCount(BinaryReader& reader, std::int32_t most = kMostRecords);
+void WriteCount(BinaryWriter& writer, std::size_t count, std::int32_t most = kMostRecords);
 
 class LDModelComponent : public BaseComponent, public std::enable_shared_from_this<LDModelComponent> {
  public:
@@ -105,6 +107,7 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
   virtual void DestoryObject();
   virtual void Destroy(bool delobj);  // else the object stays, and belongs to somebody else
   void ReleaseData();
+  void LeaveModel();  // which hears no more of it, and gets nothing that is still on its way
 
   // --- Hooks; here they do nothing
   virtual void ClearCallBack();

@@ -65,6 +65,7 @@ bool LDModelCompData::IsLoaded() const {
 void LDModelCompData::ReleaseData() {
   PATCHABLE(LDModelCompData::ReleaseData);
   State = MODEL_PART_LOAD_STATE::INIT;
+  asset_.Stop();
   kept_ = nullptr;
 }
 
@@ -100,7 +101,7 @@ bool UESkeletonData::Load(UEBinaryFile* fs, std::uint32_t version) {
 bool UESkeletonData::Save(UEBinaryFile* fs) const {
   PATCHABLE(UESkeletonData::Save, maybe(fs));
   if (!LDModelCompData::Save(fs)) return false;
-  fs->Writer->Write(static_cast<std::int32_t>(mMixData.size()));
+  WriteCount(*fs->Writer, mMixData.size());
   for (const LDModelMixBoneData& data : mMixData) data.Save(fs);
   return true;
 }
@@ -156,6 +157,7 @@ void UESkinData::ReleaseData() {
 // --- LDModelData
 
 LDModelData::LDModelData() { PATCHABLE_NEW(LDModelData); }
+LDModelData::~LDModelData() { Release(); }
 
 bool LDModelData::LoadModel(const std::string& name) {
   PATCHABLE(LDModelData::LoadModel, name);
@@ -208,7 +210,12 @@ void LDModelData::SendCallBack() {
 }
 void LDModelData::Release() {
   PATCHABLE(LDModelData::Release);
-  for (const auto& record : std::exchange(ListObjectComponent, {})) record->ReleaseData();
+  auto records = std::exchange(ListObjectComponent, {});
+  if (mSkeleton) records.push_back(mSkeleton);
+  for (const auto& record : records) {
+    record->OnResLoaded.Remove(this);  // others may hold it still
+    record->ReleaseData();
+  }
 }
 
 bool LDModelData::Load(UEBinaryFile* fs) {

@@ -1,5 +1,10 @@
 // Loads ahead what a model will need, without a model: the header of its file, and the assets of those records that a
 // caller adds. OnFinishedCallBack comes once all of it is there, or known not to come.
+//
+//   data.LoadModel(path);
+//   data.mSkeleton = skeleton;                          named by its asset
+//   data.OnLoadData(path, asset);                       begins with the skeleton
+//   data.ListObjectComponent = {skeleton, skin};        the others follow it
 #pragma once
 
 #include "models/model/skin.h"
@@ -74,6 +79,8 @@ class UESkinData : public LDModelCompData {
 class LDModelData : public Lent {
  public:
   LDModelData();
+  LDModelData(const LDModelData&) = delete;
+  ~LDModelData();
 
   std::vector<std::shared_ptr<LDModelCompData>> ListObjectComponent;
   std::shared_ptr<UESkeletonData> mSkeleton;  // is loaded first

@@ -123,7 +123,7 @@ bool LDModelSkeleton::Load(UEBinaryFile* fs, std::uint32_t version) {
 bool LDModelSkeleton::Save(UEBinaryFile* fs) const {
   PATCHABLE(LDModelSkeleton::Save, maybe(fs));
   if (!LDModelComponent::Save(fs)) return false;
-  fs->Writer->Write(static_cast<std::int32_t>(MixBoneData.size()));
+  WriteCount(*fs->Writer, MixBoneData.size());
   for (const LDModelMixBoneData& data : MixBoneData) data.Save(fs);
   return true;
 }
@@ -148,8 +148,10 @@ bool LDModelSkeleton::LoadModelPart(const LoadedAction& OnLoaded, const std::str
 
 bool LDModelSkeleton::OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) {
   PATCHABLE(LDModelSkeleton::OnLoadModelAsset, name, maybe(obj));
+  const Object* had = CompObject();
   const bool loaded = LDModelComponent::OnLoadModelAsset(name, obj);
-  if (loaded) {
+  if (loaded && !CompObject()) return false;  // who was told has thrown it away
+  if (loaded && CompObject() != had) {
     innerAnimation = CompObject()->Get<engine::Animation>();
     if (!innerAnimation) {
       innerAnimation = CompObject()->Add<engine::Animation>();

@@ -63,6 +63,7 @@ bool LDModelSkin::LoadModelPart(const LoadedAction& OnLoaded, const std::string&
   }
   SkinPath = name;
   ModelData.Clear();
+  mResOK = false;  // the renderer shows the old one until all skins are there
   return LoadSkinModelData();
 }
 

@@ -20,7 +20,7 @@ bool LDModelSkinBoneName::Load(UEBinaryFile* fs, std::uint32_t version) {
 bool LDModelSkinBoneName::Save(UEBinaryFile* fs) const {
   PATCHABLE(LDModelSkinBoneName::Save, maybe(fs));
   if (!fs || !fs->Writer) return false;
-  fs->Writer->Write(static_cast<std::int32_t>(BoneList.size()));
+  WriteCount(*fs->Writer, BoneList.size());
   return true;
 }
 
@@ -55,7 +55,7 @@ bool LDModelSkinData::Save(UEBinaryFile* fs) const {
   PATCHABLE(LDModelSkinData::Save, maybe(fs));
   if (!fs || !fs->Writer) return false;
   fs->Writer->Write<std::int32_t>(1);
-  fs->Writer->Write(static_cast<std::int32_t>(BoneNameList.size()));
+  WriteCount(*fs->Writer, BoneNameList.size());
   for (const LDModelSkinBoneName& names : BoneNameList) names.Save(fs);
   return true;
 }
