@@ -139,12 +139,13 @@ TEST_F(NetTest, WhateverAServerSaysTheClientStaysSound) {
 TEST_F(NetTest, AServerThatTakesNothingIsGone) {
   asio::io_context context;
   asio::ip::tcp::acceptor hung(context, {asio::ip::address_v4::loopback(), 0});
+  hung.set_option(asio::socket_base::receive_buffer_size(4096));
   Connect(hung.local_endpoint().port());
   ASSERT_TRUE(Until([&] { return net.isConnect(); }));
-  const std::uint64_t seq = Request(std::string(32 << 20, 'x'));
+  Request(std::string(12 << 20, 'x'));
   EXPECT_TRUE(Until([&] { return net.isRelogin(); }));
   ASSERT_TRUE(Until([&] { return net.isConnect(); }));
-  EXPECT_FALSE(net.isMsgNoResponse(0)) << seq << " is held back until the login is answered";
+  EXPECT_FALSE(net.isMsgNoResponse(0)) << "held back until the login is answered";
   net.reConnectSuccess(ServerNumber::Game);
   EXPECT_TRUE(net.isMsgNoResponse(0));
 }

@@ -41,6 +41,7 @@ TEST(TestClient, ExchangesAThousandMessagesASecond) {
     asio::ip::tcp::socket hasty(context);
     hasty.connect({asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)});
     hasty.set_option(asio::socket_base::linger(true, 0));
+    hasty.close();
   }
   std::vector<std::uint64_t> echoes;
   MessageCenter::Instance()->messageReceived.Add([&](const auto& message) {
