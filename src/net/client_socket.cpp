@@ -50,6 +50,7 @@ void ClientSocket::Async_Connect(const std::string& ip, int port, CallBack_Conne
                                  CallBack_Receive callBack_Receive,
                                  CallBack_OnDisconnect callBack_onDisConnect) {
   PATCHABLE(ClientSocket::Async_Connect, ip, port, callback_Connect, callBack_Receive, callBack_onDisConnect);
+  error_Socket = Erro_Socket::SUCCESS;
   if (isConnected_) {
     if (callback_Connect) callback_Connect(false, Erro_Socket::CONNECT_CONNECED_ERROR, "");
     return;
@@ -74,7 +75,7 @@ void ClientSocket::connectCallback() {
   QVLogger::Log("连接成功");
   isConnected_ = true;
   Receive();
-  if (const auto callback = callBack_Connect) callback(true, Erro_Socket::SUCCESS, "");
+  if (const auto callback = callBack_Connect) callback(true, error_Socket, "");
 }
 
 void ClientSocket::endCallback(const std::string& error) {
@@ -87,14 +88,15 @@ void ClientSocket::endCallback(const std::string& error) {
   }
   QVLogger::Log("连接失败");
   clientSocket = nullptr;
-  if (const auto callback = callBack_Connect) callback(false, Erro_Socket::CONNECT_UNSUCCESS_UNKNOW, error);
+  error_Socket = Erro_Socket::CONNECT_UNSUCCESS_UNKNOW;
+  if (const auto callback = callBack_Connect) callback(false, error_Socket, error);
 }
 
 void ClientSocket::Lose(Erro_Socket error, const std::string& exception) {
   PATCHABLE(ClientSocket::Lose, error, exception);
   clientSocket = nullptr;
   isConnected_ = false;
-  if (const auto callback = callBack_Receive) callback(this, false, error, exception, nullptr);
+  if (const auto callback = callBack_Receive) callback(this, false, error, exception, nullptr, "");
 }
 
 // --- Messages
@@ -106,30 +108,33 @@ void ClientSocket::Receive() {
 
 void ClientSocket::receiveCallback(const std::vector<sSocketData>& packets) {
   PATCHABLE(ClientSocket::receiveCallback, packets);
+  const auto connection = clientSocket;
   for (const sSocketData& packet : packets) {
+    if (clientSocket != connection) return;  // whoever heard the last one hung up
     const sEvent_NetMessageData message{packet._msgIndex, packet._errorCode,
                                         Encryption::NetMsgDecryp(packet._data)};
-    if (const auto callback = callBack_Receive) callback(this, true, Erro_Socket::SUCCESS, "", &message);
+    if (const auto callback = callBack_Receive) callback(this, true, error_Socket, "", &message, "");
   }
   if (NetSystem::Get()->HasRoom()) Receive();
 }
 
 int ClientSocket::Async_Send(const std::string& sendBuffer, CallBack_Send callBack_Send) {
   PATCHABLE(ClientSocket::Async_Send, sendBuffer, callBack_Send);
-  this->callBack_Send = std::move(callBack_Send);
+  error_Socket = Erro_Socket::SUCCESS;
+  this->callBack_Send = callBack_Send;
   if (isConnected_) {
     clientSocket->Send(Encryption::NetMsgEncryp(sendBuffer));
     return 0;
   }
+  error_Socket = clientSocket ? Erro_Socket::SOCKET_UNCONNECT : Erro_Socket::SOCKET_NULL;
   QVLogger::Log(clientSocket ? "未连接，发送失败" : "套接字为空，发送失败");
-  sendErrorProcess(clientSocket ? Erro_Socket::SOCKET_UNCONNECT : Erro_Socket::SOCKET_NULL);
+  sendErrorProcess(sendBuffer, callBack_Send);
   return 1;
 }
 
-void ClientSocket::sendErrorProcess(Erro_Socket error) {
-  PATCHABLE(ClientSocket::sendErrorProcess, error);
-  const auto callback = callBack_Send;
-  if (!callback || callback(this, false, error, "") != 1) addConnectTask();
+void ClientSocket::sendErrorProcess(const std::string& sendBuffer, const CallBack_Send& callBack_Send) {
+  PATCHABLE(ClientSocket::sendErrorProcess, sendBuffer, callBack_Send);
+  if (!callBack_Send || callBack_Send(this, false, error_Socket, "") != 1) addConnectTask();
 }
 
 void ClientSocket::sendCallback(const std::string& error) {
@@ -143,19 +148,22 @@ void ClientSocket::sendCallback(const std::string& error) {
 
 void ClientSocket::Async_Disconnect(CallBack_Disconnect callBack_Disconnect) {
   PATCHABLE(ClientSocket::Async_Disconnect, callBack_Disconnect);
+  error_Socket = Erro_Socket::SUCCESS;
   const auto connection = std::exchange(clientSocket, nullptr);
   if (!std::exchange(isConnected_, false)) {
     if (connection) connection->Close();
-    const auto error = connection ? Erro_Socket::SOCKET_UNCONNECT : Erro_Socket::SOCKET_NULL;
-    if (callBack_Disconnect) callBack_Disconnect(this, true, error, "");
+    error_Socket = connection ? Erro_Socket::SOCKET_UNCONNECT : Erro_Socket::SOCKET_NULL;
+    if (callBack_Disconnect) callBack_Disconnect(this, true, error_Socket, "");
     return QVLogger::Log(connection ? "已经断开连接，断开失败" : "套接字为空，断开失败");
   }
   QVLogger::Log("准备开始断开");
-  connection->Close([this, life = life(), callBack_Disconnect] {
+  connection->Close([this, life = life(), callBack_Disconnect](const std::string& error) {
     QVLogger::Log("disconnectCallback");
+    if (!error.empty()) QVLogger::Log(error);
     if (IsGone(life) || !callBack_Disconnect) return;
-    QVLogger::Log("成功断开连接");
-    callBack_Disconnect(this, true, Erro_Socket::SUCCESS, "");
+    QVLogger::Log(error.empty() ? "成功断开连接" : "断开失败");
+    const auto outcome = error.empty() ? Erro_Socket::SUCCESS : Erro_Socket::DISCONNECT_UNSUCCESS_UNKNOW;
+    callBack_Disconnect(this, true, outcome, error);
   });
 }
 
@@ -173,6 +181,7 @@ void ClientSocket::reset() {
   isReConnecting = isConnected_ = false;
   if (clientSocket) std::exchange(clientSocket, nullptr)->Close();
   callBack_OnDisconnect = nullptr;
+  error_Socket = Erro_Socket::SUCCESS;
 }
 
 // --- Reconnecting
@@ -232,6 +241,14 @@ void ClientSocket::reConnectCallback(bool success, Erro_Socket error, const std:
   }
 }
 
+std::string ClientSocket::MemCpy(std::string des, const std::string& sou, int start, int length) {
+  PATCHABLE_STATIC(ClientSocket::MemCpy, des, sou, start, length);
+  const auto at = static_cast<std::size_t>(start), size = static_cast<std::size_t>(length);
+  if (size > sou.size() || at > des.size() || size > des.size() - at)
+    throw std::out_of_range("The bytes do not fit.");
+  return des.replace(at, size, sou, 0, size);
+}
+
 // --- ConnectTask
 
 std::shared_ptr<ConnectTask> ConnectTask::Start(int id, const std::string& ip, int port,
@@ -261,7 +278,11 @@ bool ConnectTask::update(float interval) {
   PATCHABLE(ConnectTask::update, interval);
   constexpr float kPatience = 30;
   NetSystem& net = *NetSystem::Get();
-  if (!std::exchange(_isShowWaiting, true)) net.UIShowWaiting("", 2);
+  if (!std::exchange(_isShowWaiting, true)) try {
+      net.UIShowWaiting("", 2);
+    } catch (const std::exception&) {
+      QVLogger::LogError("Net.getInstance().UIShowWaiting() fail");
+    }
   if (_isOver) {
     if (const auto callback = std::exchange(_callBack, nullptr)) callback(_isSuccess, _error, _exception);
     if (std::exchange(_isShowWaiting, false)) net.UIHideWaiting();

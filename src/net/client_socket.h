@@ -20,10 +20,10 @@ using CallBack_Connect = std::function<void(bool success, Erro_Socket error, con
 // 1: the socket shall not reconnect on its own after this failure.
 using CallBack_Send =
     std::function<int(ClientSocket* skSocket, bool success, Erro_Socket error, const std::string& exception)>;
-// Without success there is no message.
+// Without success there is no message. The last text is always empty.
 using CallBack_Receive =
     std::function<void(ClientSocket* skSocket, bool success, Erro_Socket error, const std::string& exception,
-                       const sEvent_NetMessageData* messageData)>;
+                       const sEvent_NetMessageData* messageData, const std::string& str_Message)>;
 using CallBack_Disconnect = std::function<void(ClientSocket* skSocket, bool success, Erro_Socket error,
                                                const std::string& exception)>;
 using CallBack_OnDisconnect = std::function<void(ClientSocket* skSocket)>;
@@ -60,8 +60,12 @@ class ClientSocket : public Lent {
   void addConnectTask();
   void removeConnectTask();
 
+  // The first bytes of `sou` in the place of as many from `start` on. Throws when either is too short.
+  static std::string MemCpy(std::string des, const std::string& sou, int start, int length);
+
   const int _id;
-  bool isReConnecting = false;  // since addConnectTask
+  bool isReConnecting = false;                      // since addConnectTask
+  Erro_Socket error_Socket = Erro_Socket::SUCCESS;  // of what was asked last
 
  private:
   void Async_ReConnect(CallBack_Connect callback_Connect);
@@ -71,7 +75,7 @@ class ClientSocket : public Lent {
   void receiveCallback(const std::vector<sSocketData>& packets);
   void sendCallback(const std::string& error);
   void endCallback(const std::string& error);
-  void sendErrorProcess(Erro_Socket error);
+  void sendErrorProcess(const std::string& sendBuffer, const CallBack_Send& callBack_Send);
   void Lose(Erro_Socket error, const std::string& exception);
 
   std::shared_ptr<Connection> clientSocket;  // null: no connection, nor an attempt

@@ -2,7 +2,6 @@
 
 #include <asio/executor_work_guard.hpp>
 #include <asio/post.hpp>
-#include <asio/write.hpp>
 #include <thread>
 
 #include "engine/core/world.h"
@@ -10,6 +9,8 @@
 namespace QVFw {
 
 using asio::ip::tcp;
+
+static constexpr std::chrono::seconds kSendPatience(1);
 
 asio::io_context& NetworkThread() {
   struct Thread {
@@ -54,22 +55,24 @@ void Connection::Send(std::string packet) {
   });
 }
 
-void Connection::Close(std::function<void()> closed) {
+void Connection::Close(std::function<void(const std::string&)> closed) {
   deaf_ = true;
   asio::post(NetworkThread(), [self = shared_from_this(), closed = std::move(closed)]() mutable {
     self->closing_ = true;
     self->closed_ = std::move(closed);
     if (self->toSend_.empty()) return self->Finish();
-    self->WaitAtMost(std::chrono::seconds(1), [self] { self->Finish(); });
+    self->WaitAtMost(kSendPatience, [self] { self->Finish(); });
   });
 }
 
-// --- On the network's thread
+// --- On the network's thread. What is handed to the main thread keeps no connection alive: the last frame of the
+// game leaves it behind.
 
 template <class... Known, class... Told>
 void Connection::Tell(std::function<void(Known...)> Listener::*what, Told... told) {
-  RunOnMainThread([self = shared_from_this(), what, ... told = std::move(told)]() mutable {
-    if (!self->deaf_) (self->listener_.*what)(std::move(told)...);
+  RunOnMainThread([weak = weak_from_this(), what, ... told = std::move(told)]() mutable {
+    const auto self = weak.lock();
+    if (self && !self->deaf_) (self->listener_.*what)(std::move(told)...);
   });
 }
 
@@ -111,33 +114,45 @@ void Connection::Read() {
 }
 
 void Connection::Write() {
-  asio::async_write(socket_, asio::buffer(toSend_.front()),
-                    [self = shared_from_this()](Error error, std::size_t) {
-                      self->Tell(&Listener::sent, error ? error.message() : "");
-                      self->toSend_.pop_front();
-                      if (!self->toSend_.empty()) return self->Write();
-                      if (self->closing_) self->Finish();
-                    });
+  if (!closing_)
+    WaitAtMost(kSendPatience, [self = shared_from_this()] { self->End("The server takes nothing."); });
+  const auto rest = asio::buffer(toSend_.front()) + sent_;
+  socket_.async_write_some(rest,
+                           [self = shared_from_this(), size = rest.size()](Error error, std::size_t taken) {
+                             if (!self->closing_) self->timer_.cancel();
+                             if (!error && taken < size) {
+                               self->sent_ += taken;
+                               return self->Write();
+                             }
+                             self->Tell(&Listener::sent, error ? error.message() : "");
+                             self->sent_ = 0;
+                             self->toSend_.pop_front();
+                             if (!self->toSend_.empty()) return self->Write();
+                             if (self->closing_) self->Finish();
+                           });
 }
 
 void Connection::End(const std::string& error) {
   if (std::exchange(over_, true)) return;
   Error ignored;
   socket_.close(ignored);
-  RunOnMainThread([self = shared_from_this(), error] {
-    if (!std::exchange(self->deaf_, true)) self->listener_.ended(error);
+  RunOnMainThread([weak = weak_from_this(), error] {
+    const auto self = weak.lock();
+    if (self && !std::exchange(self->deaf_, true)) self->listener_.ended(error);
   });
 }
 
 // Without the linger option, the system delivers what the server has not taken yet.
 void Connection::Finish() {
   over_ = true;
-  Error ignored;
+  Error ignored, error;
   timer_.cancel();
   socket_.set_option(asio::socket_base::linger(false, 0), ignored);
-  socket_.shutdown(tcp::socket::shutdown_both, ignored);
+  socket_.shutdown(tcp::socket::shutdown_both, error);
   socket_.close(ignored);
-  if (closed_) RunOnMainThread(std::exchange(closed_, nullptr));
+  if (closed_)
+    RunOnMainThread(
+        [closed = std::exchange(closed_, nullptr), text = error ? error.message() : ""] { closed(text); });
 }
 
 }  // namespace QVFw

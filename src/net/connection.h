@@ -33,10 +33,11 @@ class Connection : public std::enable_shared_from_this<Connection> {
   Connection(Listener listener, int minBuffLen);
 
   void Receive();  // waits for packets, at least one; does nothing while it waits already
+  // A server that takes nothing for a second is as good as gone: the rest of a torn packet would mean nothing to it.
   void Send(std::string packet);
   // The listener hears nothing more. What was sent before still leaves, if the server takes it within a second;
-  // then `closed` is called.
-  void Close(std::function<void()> closed = nullptr);
+  // then `closed` is called; empty: all is well.
+  void Close(std::function<void(const std::string& error)> closed = nullptr);
 
  private:
   using Error = std::error_code;
@@ -56,7 +57,8 @@ class Connection : public std::enable_shared_from_this<Connection> {
   DataBuffer packets_;
   std::array<char, 8192> read_;
   std::deque<std::string> toSend_;  // the first one is under way
-  std::function<void()> closed_;
+  std::size_t sent_ = 0;            // of it
+  std::function<void(const std::string& error)> closed_;
   bool reading_ = false, closing_ = false, over_ = false;
 
   // On the main thread

@@ -1,5 +1,6 @@
 #include "net/net_data_format_change.h"
 
+#include "data/record.h"
 #include "engine/ui/text.h"
 #include "framework/helper/text.h"
 
@@ -130,6 +131,11 @@ NetDataFormatChange::ByteList NetDataFormatChange::stringToUtf8ByteList(const st
 std::string NetDataFormatChange::ConnectBytes(const std::string& data1, const std::string& data2) {
   PATCHABLE_STATIC(NetDataFormatChange::ConnectBytes, data1, data2);
   return data1 + data2;
+}
+
+int NetDataFormatChange::GetHeaderLength(const std::shared_ptr<Record>& o) {
+  PATCHABLE_STATIC(NetDataFormatChange::GetHeaderLength, maybe(o));
+  return static_cast<int>(data::WriteRecord(o).size());
 }
 
 }  // namespace QV

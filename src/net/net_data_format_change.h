@@ -62,7 +62,8 @@ class NetDataFormatChange {
   static std::string stringToUtf8ByteArray(const std::string& str);
   static ByteList stringToUtf8ByteList(const std::string& str);
 
-  static std::string ConnectBytes(const std::string& data1, const std::string& data2);
+  static std::string ConnectBytes(const std::string& data1, const std::string& data2 = "");
+  static int GetHeaderLength(const std::shared_ptr<Record>& o);  // of a file that holds the record
 };
 
 }  // namespace QV

@@ -41,6 +41,7 @@ std::shared_ptr<Timer> Every(float seconds, std::function<void()> operation) {
   return timer;
 }
 
+constexpr std::size_t kHeadSize = 14;
 PackHead HeadOf(const std::string& packet) { return NetDataFormatChange::BytesToStruct<PackHead>(packet); }
 
 }  // namespace
@@ -64,12 +65,22 @@ void NetSystem::init() {
   Encryption::key = config->key;
   seq_ = 1;
   NetObserver::addObservers(this);
+  initNeednotReceiveMsg();
 }
+
+void NetSystem::initNeednotReceiveMsg() { PATCHABLE(NetSystem::initNeednotReceiveMsg); }
+void NetSystem::fixUpdate(float deltaTime) { PATCHABLE(NetSystem::fixUpdate, deltaTime); }
+void NetSystem::lateUpdate(float deltaTime) { PATCHABLE(NetSystem::lateUpdate, deltaTime); }
+void NetSystem::regEvent() { PATCHABLE(NetSystem::regEvent); }
+void NetSystem::removeEvent() { PATCHABLE(NetSystem::removeEvent); }
+void NetSystem::onPause() { PATCHABLE(NetSystem::onPause); }
+void NetSystem::onResume() { PATCHABLE(NetSystem::onResume); }
 
 void NetSystem::update(float time) {
   PATCHABLE(NetSystem::update, time);
   LoopSendMessage();
   if (!isUpdate_ || !isEnabled_) return;
+  checkReSendOtherSvrMsg();
   reLoginGameUpdate();
   processReceive();
   if (_netStats == ClientNetStats::Valid || _relogin) sendMsgTimeoutCheck();
@@ -86,7 +97,7 @@ void NetSystem::reset() {
   _netMessageDataQueue.clear();
   _sendBuffs.clear();
   isUpdate_ = true;
-  _relogin = _needReconnect = false;
+  _relogin = _needReconnect = isNeedReSendOtherServerMsg = false;
   _beginSendReloginMsg = _reLoginGameCount = 0;
   if (ClientSocket* game = Socket(0)) game->reset();
   _netStats = ClientNetStats::Valid;
@@ -126,9 +137,8 @@ bool NetSystem::connect(int id, const std::string& ip, int port, CallBack_Connec
   initPing();
   socket->Async_Connect(
       ip, port, std::move(callback_connect),
-      [this](auto* from, bool s, Erro_Socket error, const std::string& exception, auto* message) {
-        CallBack_Receive(from, s, error, exception, message);
-      },
+      [this](auto* from, bool s, Erro_Socket error, const std::string& exception, auto* message,
+             const std::string& text) { CallBack_Receive(from, s, error, exception, message, text); },
       [this](ClientSocket* from) { CallBack_OnDisconnect(from); });
   return true;
 }
@@ -204,13 +214,18 @@ void NetSystem::InsertSendMessageToPool(const std::vector<std::string>& sendList
 // From now on the packet waits for its answer.
 void NetSystem::Expect(const std::string& packet) {
   PATCHABLE(NetSystem::Expect, packet);
+  if (packet.size() < kHeadSize) return;  // LoopSendMessage will say so
   _sendBuffs[HeadOf(packet).seq] = {packet, Now()};
 }
 
 void NetSystem::LoopSendMessage() {
   PATCHABLE(NetSystem::LoopSendMessage);
   const double now = World::Get().RealTime();
-  for (; nextSend_ <= now && !send_MessageDataPoolAL.empty(); nextSend_ += kSendPause) sendMsgInPool();
+  for (; nextSend_ <= now && !send_MessageDataPoolAL.empty(); nextSend_ += kSendPause) try {
+      sendMsgInPool();
+    } catch (const std::exception&) {
+      QVLogger::LogError("LoopSendMessage err");
+    }
   nextSend_ = std::max(nextSend_, now);
 }
 
@@ -248,21 +263,52 @@ bool NetSystem::HasRoom() const {
 }
 
 void NetSystem::CallBack_Receive(ClientSocket* skSocket, bool s, Erro_Socket errorcode,
-                                 const std::string& exception, const sEvent_NetMessageData* messageData) {
-  PATCHABLE(NetSystem::CallBack_Receive, skSocket, s, errorcode, exception, maybe(messageData));
+                                 const std::string& exception, const sEvent_NetMessageData* messageData,
+                                 const std::string& str_Message) {
+  PATCHABLE(NetSystem::CallBack_Receive, skSocket, s, errorcode, exception, maybe(messageData), str_Message);
+  const bool game = getServerIdFromClientSocket(skSocket) == 0;
+  const auto receive = game ? &NetSystem::CallBack_Receive_Game : &NetSystem::CallBack_Receive_Other;
+  (this->*receive)(skSocket, s, errorcode, exception, messageData, str_Message);
+}
+
+void NetSystem::CallBack_Receive_Game(ClientSocket* skSocket, bool s, Erro_Socket errorcode,
+                                      const std::string& exception, const sEvent_NetMessageData* messageData,
+                                      const std::string& str_Message) {
+  PATCHABLE(NetSystem::CallBack_Receive_Game, skSocket, s, errorcode, exception, maybe(messageData),
+            str_Message);
   if (messageData) return PutGetMessageToPool(*messageData);
-  QVLogger::Log("CallBack_Receive" + Outcome(s, errorcode, exception));
+  QVLogger::Log("CallBack_Receive" + Outcome(s, errorcode, exception) + str_Message);
   if (_netStats == ClientNetStats::InValid) UIHideWaiting();
   _needReconnect = true;
   _netStats = ClientNetStats::InValid;
 }
 
-// An answer ends the wait at once, so that a loss later in the same frame doesn't repeat the request.
+void NetSystem::CallBack_Receive_Other(ClientSocket* skSocket, bool s, Erro_Socket errorcode,
+                                       const std::string& exception, const sEvent_NetMessageData* messageData,
+                                       const std::string& str_Message) {
+  PATCHABLE(NetSystem::CallBack_Receive_Other, skSocket, s, errorcode, exception, maybe(messageData),
+            str_Message);
+  if (messageData) return PutGetMessageToPool(*messageData);
+  QVLogger::Log("CallBack_Receive" + Outcome(s, errorcode, exception) + str_Message);
+  if (isEnabled_ && !_relogin && !_needReconnect) reSendOtherServerMsg(getServerIdFromClientSocket(skSocket));
+}
+
+int NetSystem::getServerIdFromClientSocket(ClientSocket* skSocket) const {
+  PATCHABLE(NetSystem::getServerIdFromClientSocket, skSocket);
+  return skSocket == Socket(0) ? 0 : -1;
+}
+
 void NetSystem::PutGetMessageToPool(const sEvent_NetMessageData& messageData) {
   PATCHABLE(NetSystem::PutGetMessageToPool, messageData);
+  checkIndex(messageData);
+  _netMessageDataQueue.push_back(messageData);
+}
+
+// An answer ends the wait at once, so that a loss later in the same frame doesn't repeat the request.
+void NetSystem::checkIndex(const sEvent_NetMessageData& messageData) {
+  PATCHABLE(NetSystem::checkIndex, messageData);
   _sendBuffs.erase(messageData._msgIndex);
   _sendBuffs_NetInvalid.erase(messageData._msgIndex);
-  _netMessageDataQueue.push_back(messageData);
 }
 
 void NetSystem::processReceive() {
@@ -298,7 +344,8 @@ void NetSystem::sendMsgTimeoutCheck() {
   if (Now() - oldest._sendTime <= sendMsgTimeout_) return;
   const PackHead head = HeadOf(oldest._sendBuff);
   const int server = getServerId(head.cmd);
-  _sendMsgTimeoutCallback[server](head);
+  if (server == 0) _sendMsgTimeoutCallback[0](head);
+  if (!_sendBuffs.contains(head.seq)) return;  // whoever heard it has gone back to the title
   ClientSocket* socket = Socket(server);
   const bool known = socket && !socket->AddressIP().empty();
   if (!known) return static_cast<void>(_sendBuffs.erase(head.seq));  // nobody ever connected
@@ -350,6 +397,7 @@ void NetSystem::checkReconnect() {
 void NetSystem::reConnectGameServer() {
   PATCHABLE(NetSystem::reConnectGameServer);
   QVLogger::Log("Begin reConnectGameServer");
+  if (!Socket(0)) return;  // there never was one
   _relogin = true;
   disConnect(0);
   UIShowWaiting("", 2);
@@ -425,7 +473,27 @@ void NetSystem::sendTimeOutCallback(int curSendMsgTimeoutServer) {
   } else if (auto* logic = Game::Get() ? Game::Get()->findObject<GameLogic>() : nullptr) {
     logic->postEvt({"Login_Login"});
   }
-  _sendMsgTimeoutConfirmCallback[server]();
+  if (server == 0) _sendMsgTimeoutConfirmCallback[0]();
+}
+
+void NetSystem::reSendOtherServerMsg(int svrNum) {
+  PATCHABLE(NetSystem::reSendOtherServerMsg, svrNum);
+  if (svrNum < 0) return;
+  reSendOtherServerMsgSvrId_ = svrNum;
+  isNeedReSendOtherServerMsg = true;
+}
+
+void NetSystem::checkReSendOtherSvrMsg() {
+  PATCHABLE(NetSystem::checkReSendOtherSvrMsg);
+  if (!std::exchange(isNeedReSendOtherServerMsg, false)) return;
+  const auto again = [server = reSendOtherServerMsgSvrId_] {
+    if (!haveInstance()) return;
+    std::vector<std::string> packets;
+    for (const auto& [seq, sent] : Get()->_sendBuffs)
+      if (Get()->getServerId(HeadOf(sent._sendBuff).cmd) == server) packets.push_back(sent._sendBuff);
+    Get()->reSendOtherServerMsgCallback(server, packets);
+  };
+  ShowGloabalTip({kConnectionLost, kTryAgain, 0, GlobalTipType::Ok, again, nullptr});
 }
 
 void NetSystem::reSendOtherServerMsgCallback(int svrNum, const std::vector<std::string>& resendCache) {
@@ -472,8 +540,8 @@ void NetSystem::UIShowWaiting(const std::string& info, float showTipTime) {
   Notify(QVEventType::SHOW_NET_CONNECTION_TIPS);
   QVLogger::Log(QVEventType::SHOW_NET_CONNECTION_TIPS);
 }
-void NetSystem::UIHideWaiting() {
-  PATCHABLE(NetSystem::UIHideWaiting);
+void NetSystem::UIHideWaiting(const Value& data) {
+  PATCHABLE(NetSystem::UIHideWaiting, data);
   Notify(QVEventType::HIDE_NET_CONNECTION_TIPS);
   QVLogger::Log(QVEventType::HIDE_NET_CONNECTION_TIPS);
 }

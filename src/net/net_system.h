@@ -50,6 +50,14 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   void resetWhenBackToLogin() override;  // what was held back for a lost connection stays
   void reset();
   void shutdown() override;
+  // Empty, for scripts.
+  void initNeednotReceiveMsg();  // called when the network begins
+  void fixUpdate(float deltaTime) override;
+  void lateUpdate(float deltaTime) override;
+  void regEvent() override;
+  void removeEvent() override;
+  void onPause() override;
+  void onResume() override;
 
   // --- Connections, by the number of their server
   // False when the network is off or there is no such server: the callback is not called then. Throws when the
@@ -78,6 +86,7 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   Event<> gameServerLostConnectCallback;       // the game server hung up
   void reConnectSuccess(ServerNumber server);  // for the login: it has been answered again
   void reSendGameMsg(ServerNumber svrNum);
+  void reSendOtherServerMsg(int svrNum);  // what it has not answered, if the player wants to
   void reSendOtherServerMsgCallback(int svrNum, const std::vector<std::string>& resendCache);
   void resetSendBuffSendTime();
 
@@ -90,7 +99,7 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
 
   // --- What the player sees of it
   void UIShowWaiting(const std::string& info, float showTipTime);
-  void UIHideWaiting();
+  void UIHideWaiting(const Value& data = {});
   void UIWaitingForceHide();
   void ShowGloabalTip(const MsgBoxPara& mbp);
 
@@ -120,14 +129,23 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
 
   int CallBack_Send(ClientSocket* skSocket, bool s, Erro_Socket errorcode, const std::string& exception);
   void CallBack_Receive(ClientSocket* skSocket, bool s, Erro_Socket errorcode, const std::string& exception,
-                        const sEvent_NetMessageData* messageData);
+                        const sEvent_NetMessageData* messageData, const std::string& str_Message);
+  void CallBack_Receive_Game(ClientSocket* skSocket, bool s, Erro_Socket errorcode,
+                             const std::string& exception, const sEvent_NetMessageData* messageData,
+                             const std::string& str_Message);
+  void CallBack_Receive_Other(ClientSocket* skSocket, bool s, Erro_Socket errorcode,
+                              const std::string& exception, const sEvent_NetMessageData* messageData,
+                              const std::string& str_Message);
+  int getServerIdFromClientSocket(ClientSocket* skSocket) const;  // -1: of no server
   void CallBack_OnDisconnect(ClientSocket* skSocket);
   void callBack_Disconnect(ClientSocket* skSocket, bool success, Erro_Socket error,
                            const std::string& exception);
   void PutGetMessageToPool(const sEvent_NetMessageData& messageData);
+  void checkIndex(const sEvent_NetMessageData& messageData);
 
   void processReceive();
   void sendMsgTimeoutCheck();
+  void checkReSendOtherSvrMsg();
   void reLoginGameUpdate();
   void checkReconnect();
   void moveSendBuffToNetInvalidCache();
@@ -150,10 +168,12 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   Waiting _sendBuffs_NetInvalid;  // for the connection
 
   ClientNetStats _netStats = ClientNetStats::Valid;
-  bool _needReconnect = false;         // the next frame begins to win the connection back
-  bool _relogin = false;               // until reConnectSuccess
-  int _beginSendReloginMsg = 0;        // frames until the new connection is looked at again
-  std::int16_t _reLoginGameCount = 0;  // attempts since the last reConnectSuccess
+  bool _needReconnect = false;              // the next frame begins to win the connection back
+  bool _relogin = false;                    // until reConnectSuccess
+  int _beginSendReloginMsg = 0;             // frames until the new connection is looked at again
+  std::int16_t _reLoginGameCount = 0;       // attempts since the last reConnectSuccess
+  bool isNeedReSendOtherServerMsg = false;  // the next frame asks the player
+  int reSendOtherServerMsgSvrId_ = 0;
   std::array<Event<const PackHead&>, MaxConnectNum> _sendMsgTimeoutCallback;
   std::array<Event<>, MaxConnectNum> _sendMsgTimeoutConfirmCallback;
   Event<ServerNumber> _reConnectSeverSucCallBack;

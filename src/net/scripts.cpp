@@ -9,12 +9,15 @@
 namespace QV {
 
 REACHABLE(Encryption, key, _isUseEncryption)
+REACHABLE(Constants, HEAD_DATA_LEN, HEAD_TYPE_LEN, HEAD_INDEX_LEN, HEAD_ERRORCODE_LEN, HEAD_USERID_LEN,
+          HEAD_LEN_RECIVE, HEAD_LEN_SEND)
 REACHABLE(GameConst, IP, HttpIP, LoginIP, domain, Port)
 REACHABLE(NetSystem, messageReceived, gameServerLostConnectCallback, seq_, send_MessageDataPoolAL, _sendBuffs,
           _sendBuffs_NetInvalid, _netMessageDataQueue, _netStats, _needReconnect, _relogin, _reLoginGameCount,
-          isUpdate_, isEnabled_, _userId, _session, _isLoginSucces, lastPingTime, gameServerIp)
-REACHABLE(ClientSocket, _id, isReConnecting)
+          _beginSendReloginMsg, _reConnectSeverSucCallBack, notifyPingTime, pingCountTime, isUpdate_,
+          isEnabled_, _userId, _session, _isLoginSucces, lastPingTime, gameServerIp)
+REACHABLE(ClientSocket, _id, isReConnecting, error_Socket, addressIP, port)
 REACHABLE(MessageCenter, messageReceived)
-REACHABLE(SocketManager, _userID, _isConnected)
+REACHABLE(SocketManager, _userID, _isConnected, _msgid, _currIP, _currPort)
 
 }  // namespace QV

@@ -7,12 +7,19 @@
 namespace QV {
 
 SocketManager::SocketManager() {
+  _instance = this;
   _userID = NetConfig::Import()->testUserId;
   PATCHABLE_NEW(SocketManager);
 }
 
 SocketManager::~SocketManager() {
+  _instance = nullptr;
   if (clientSocket) clientSocket->Close();
+}
+
+bool SocketManager::HaveInstance() {
+  PATCHABLE_STATIC(SocketManager::HaveInstance);
+  return _instance != nullptr;
 }
 
 void SocketManager::Connect(const std::string& _currIP, int _currPort) {
@@ -58,7 +65,10 @@ void SocketManager::_onEnd(const std::string& error) {
   if (!error.empty()) QVLogger::Log(error);
   clientSocket = nullptr;
   _isConnected = false;
+  if (error.empty()) _ReConnect();
 }
+
+void SocketManager::_ReConnect() { PATCHABLE(SocketManager::_ReConnect); }
 
 void SocketManager::Close() {
   PATCHABLE(SocketManager::Close);

@@ -11,6 +11,7 @@ class SocketManager : public Singleton<SocketManager>, public NetMessages {
  public:
   SocketManager();
   ~SocketManager();
+  static bool HaveInstance();
 
   // Within five seconds, while the game goes on. Does nothing while it is connected. Failures are logged.
   void Connect(const std::string& _currIP, int _currPort);
@@ -21,6 +22,7 @@ class SocketManager : public Singleton<SocketManager>, public NetMessages {
   std::uint64_t GetMsgID();               // 1, 2, 3, …
   std::string SocketDataToBytes(const sSocketData& tmpSocketData);
   void Send(const std::string& packet);  // dropped, logged, without a connection
+  void _ReConnect();                     // the server hung up: empty, for scripts
 
  private:
   void _onConnect_Sucess();
@@ -28,6 +30,7 @@ class SocketManager : public Singleton<SocketManager>, public NetMessages {
   void _onSendMsg(const std::string& error);
   void _onEnd(const std::string& error);
 
+  static inline SocketManager* _instance = nullptr;
   std::shared_ptr<Connection> clientSocket;
   bool _isConnected = false;
   std::string _currIP, _userID;

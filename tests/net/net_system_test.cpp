@@ -120,7 +120,7 @@ TEST_F(NetTest, WhateverAServerSaysTheClientStaysSound) {
     const auto connect = [&] {
       socket.Async_Connect(
           "127.0.0.1", server.Port(), nullptr,
-          [&](auto*, bool, Erro_Socket error, const auto&, auto* message) {
+          [&](auto*, bool, Erro_Socket error, const auto&, auto* message, const auto&) {
             heard += (message ? std::to_string(message->_msgIndex) : std::string(nameOf(error))) + " ";
           },
           [&](auto*) { heard += "lost "; });
@@ -133,6 +133,45 @@ TEST_F(NetTest, WhateverAServerSaysTheClientStaysSound) {
       socket.Async_Disconnect(nullptr);
     }
   }
+}
+
+// It accepts, and then never reads. A second is enough to know.
+TEST_F(NetTest, AServerThatTakesNothingIsGone) {
+  asio::io_context context;
+  asio::ip::tcp::acceptor hung(context, {asio::ip::address_v4::loopback(), 0});
+  hung.set_option(asio::socket_base::receive_buffer_size(4096));
+  Connect(hung.local_endpoint().port());
+  ASSERT_TRUE(Until([&] { return net.isConnect(); }));
+  Request(std::string(12 << 20, 'x'));
+  EXPECT_TRUE(Until([&] { return net.isRelogin(); }));
+  ASSERT_TRUE(Until([&] { return net.isConnect(); }));
+  EXPECT_FALSE(net.isMsgNoResponse(0)) << "held back until the login is answered";
+  net.reConnectSuccess(ServerNumber::Game);
+  EXPECT_TRUE(net.isMsgNoResponse(0));
+}
+
+TEST_F(NetTest, ScriptsMayPutInWhatIsNoPacket) {
+  GameServer server;
+  Connect(server.Port());
+  ASSERT_TRUE(Until([&] { return net.isConnect(); }));
+  net.PutMessageToPool("short");
+  Request();
+  EXPECT_TRUE(Until([&] { return answers.size() == 1; }));
+}
+
+TEST_F(NetTest, AsksWhetherToSendAgain) {
+  GameServer server;
+  server.silent = true;
+  Connect(server.Port());
+  ASSERT_TRUE(Until([&] { return net.isConnect(); }));
+  Request();
+  for (int i = 0; i < 100; ++i) Frame();
+  server.silent = false;
+  net.reSendOtherServerMsg(0);
+  Frame();
+  ASSERT_EQ(player->asked.size(), 1);
+  player->asked.front()._confirm();
+  EXPECT_TRUE(Until([&] { return answers.size() == 1; }));
 }
 
 TEST_F(NetTest, AFloodWaitsAtTheServer) {
@@ -215,7 +254,8 @@ TEST_F(NetTest, TheTitleForgetsWhatWasUnderWay) {
   ASSERT_TRUE(Until([&] { return net.isConnect(); }));
   Request();
   EXPECT_TRUE(net.isMsgNoResponse(0));
-  net.resetWhenBackToLogin();
+  net.addSendMsgTimeoutCallback(ServerNumber::Game, [&](const PackHead&) { net.resetWhenBackToLogin(); });
+  for (int i = 0; i < 31; ++i) Frame(1);
   EXPECT_FALSE(net.isConnect());
   EXPECT_FALSE(net.isMsgNoResponse(0));
   for (int i = 0; i < 50; ++i) Frame(1);

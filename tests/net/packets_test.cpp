@@ -54,7 +54,7 @@ TEST(Packets, ThatCannotBeAreErrors) {
 TEST(Packets, ToTheServerCarryTheUser) {
   sSocketData data{._data = "hello",
                    ._msgIndex = 0x0102,
-                   ._userid = std::string(35, 'u') + "é?",
+                   ._userid = std::string(35, 'u').append("é?"),
                    ._buffLength = 55,
                    ._dataLength = 5};
   const std::string packet = Change::SocketDataToBytes(data);

@@ -36,6 +36,13 @@ bool Frames(const std::function<bool()>& ready) {
 TEST(TestClient, ExchangesAThousandMessagesASecond) {
   Server* server = StartServer(0);
   const int port = server->port;
+  asio::io_context context;
+  for (int i = 0; i < 20; ++i) {  // somebody who is gone before he is greeted
+    asio::ip::tcp::socket hasty(context);
+    hasty.connect({asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)});
+    hasty.set_option(asio::socket_base::linger(true, 0));
+    hasty.close();
+  }
   std::vector<std::uint64_t> echoes;
   MessageCenter::Instance()->messageReceived.Add([&](const auto& message) {
     EXPECT_EQ(message._eventData, std::string(message._msgIndex % 2000, 'x'));
