@@ -210,6 +210,7 @@ class SmuggleThrow : public EnemyStateSkill {
  protected:
   virtual Character* Whom() const = 0;
   virtual void Throw(Vec3 to) = 0;
+  void DrawWay(float length, const Color& color) const;  // for developers
 
  private:
   std::optional<Vec3> targetPos;
@@ -234,12 +235,16 @@ void SmuggleThrow::EnableCombat(bool flag) {
 
 void SmuggleThrow::HandleChart(bool hitFlag) {
   PATCHABLE(SmuggleThrow::HandleChart, hitFlag);
+  DrawWay(skill->hitRange, {1, 0, 0, 1});
+}
+
+void SmuggleThrow::DrawWay(float length, const Color& color) const {
+  PATCHABLE(SmuggleThrow::DrawWay, length, color);
   if (!QVConfig::chartEnable) return;
   constexpr float kWidth = 0.1f;
-  constexpr Color kRed{1, 0, 0, 1};
   QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
                                roleCharacter->object().name + StateName(), roleCharacter->object().position(),
-                               skill->hitRange, kWidth, attackAngle, kRed);
+                               length, kWidth, attackAngle, color);
 }
 
 class SmuggleBombStateSkill1 : public SmuggleThrow {
@@ -255,6 +260,10 @@ class SmuggleBombStateSkill1 : public SmuggleThrow {
 };
 
 class SmuggleSupportStateSkill1 : public SmuggleThrow {
+  void HandleChart(bool hitFlag) override {
+    PATCHABLE(SmuggleSupportStateSkill1::HandleChart, hitFlag);
+    DrawWay(5, {0, 1, 0, 1});
+  }
   Character* Whom() const override {
     PATCHABLE(SmuggleSupportStateSkill1::Whom);
     return roleCharacter->SupportTarget.get();
