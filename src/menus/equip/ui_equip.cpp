@@ -18,6 +18,7 @@ REGISTER(UIEquip)
 
 constexpr Vec3 kFirstPlace{-260.5f, 249, 0};
 constexpr float kStep = 191;
+constexpr std::uint32_t kTouchWords = 200;  // and an item's number: how a finger uses it
 
 void UIEquip::OpenUI() {
   PATCHABLE(UIEquip::OpenUI);
@@ -70,7 +71,8 @@ void UIEquip::Describe(std::uint32_t id) {
   ItemText->text = AboutItem(item);
   if (!equip) return;
   const std::string& how = QVConfig::handlerActive ? equip->describeJS : equip->describeKB;
-  ItemText->text += "\n" + QVHelper::WrapLine(Say(how));
+  const bool byFinger = QVConfig::IsTouchMode() && !how.empty();
+  ItemText->text += "\n" + QVHelper::WrapLine(byFinger ? Say(kTouchWords + id) : Say(how));
 }
 
 void UIEquip::OnFocus(Object* obj, bool isFocus, bool pickOn) {

@@ -69,6 +69,7 @@ void UIDeal::Init(const Value::List& data) {
                                                 : std::make_shared<DealInfo>();
   RefreshStock();
   InitPlayerBag();
+  if (sellBtn) sellBtn->SetActive(false);  // it stands where the other one does
   UITabNoChild::Init(data);
   for (const Ref<Object>& button : {confirm_Money, buyBtn, sellBtn})
     if (button && !button->Get<UIInteractive>()) RegisterMouseEvent(button.get());
