@@ -4,6 +4,10 @@
 #include "engine/platform/application.h"
 #include "engine/play/play.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace {
 
 void Boot() {
@@ -12,9 +16,17 @@ void Boot() {
   boot->SetActive(true);
 }
 
+// Pictures come and go with every room. Otherwise the heap would keep their place, and grow from room to room.
+void GiveBackLargeBlocks() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+#endif
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
+  GiveBackLargeBlocks();
   if (argc > 1) return engine::play::Main({argv + 1, argv + argc}, Boot);
   if (!engine::assets::LockSaveFolder()) {
     engine::application::ShowMessage("游戏已经在运行。");

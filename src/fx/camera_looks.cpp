@@ -87,14 +87,16 @@ void SceneCameraMgr::Arrange() {
   blur->SetFloat("radius", radius);
   blur->shader = BlurShader(!parts.empty());
 
-  mainCamera->passes.clear();
+  auto& passes = mainCamera->passes;  // a room may have its own
+  std::erase(passes, screen);
+  std::erase(passes, blur);
   if (!parts.empty()) {
     const std::string shader = ScreenShader(parts, radius > 0);
     if (shader != screen->shader && effectCompDic.empty()) PrepareComic(parts);
     screen->shader = shader;
-    mainCamera->passes.push_back(screen);
+    passes.insert(passes.begin(), screen);
   }
-  if (radius > 0) mainCamera->passes.push_back(blur);
+  if (radius > 0) passes.push_back(blur);
 }
 
 // --- The room

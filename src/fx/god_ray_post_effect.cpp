@@ -43,6 +43,7 @@ std::string GodRayPostEffect::Shader() const {
 void GodRayPostEffect::OnEnable() {
   PATCHABLE(GodRayPostEffect::OnEnable);
   targetCamera = object().Get<Camera>();
+  if (!targetCamera) targetCamera = Camera::Main();
   if (!targetCamera) return;
   material_ = std::make_shared<Material>();
   material_->shader = Shader();

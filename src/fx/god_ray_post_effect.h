@@ -12,7 +12,7 @@ class Material;
 
 namespace QV {
 
-// On the camera.
+// On a camera; in a room, on anything, for the camera that shows the room.
 class GodRayPostEffect : public Component {
  public:
   Color colorThreshold{0.5f, 0.5f, 0.5f, 1};  // what is brighter shines
