@@ -191,7 +191,7 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
   constexpr UIName kScreens[] = {UIName::UIBag,     UIName::UIRole,    UIName::UIEquipStrenthen,
                                  UIName::UICooking, UIName::UIAlchemy, UIName::UIRoleConfig,
                                  UIName::UIDeal};
-  UIBase* screen = nullptr;
+  Ref<UIBase> screen;
   bool learned = false, cooked = false;
   for (int i = 0; i < 10000; ++i) {
     learned |= !skills.strengthenDic.empty();
@@ -207,26 +207,26 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
       if (cell) screen->HandleUIInteractive(cell.get());
       if (cell && Random(0, 2)) screen->Trigger(&cell->object());
     }
-    auto* bag = dynamic_cast<UIBag*>(screen);
+    auto* bag = dynamic_cast<UIBag*>(screen.get());
     if (bag) {
       Random(0, 3) ? bag->UseItem() : void(bag->SwitchTab(Random(0, 5)));
-    } else if (auto* bench = dynamic_cast<UIEquipStrenthen*>(screen)) {
+    } else if (auto* bench = dynamic_cast<UIEquipStrenthen*>(screen.get())) {
       bench->Strengthen();
-    } else if (auto* maker = dynamic_cast<UIMaking*>(screen)) {
+    } else if (auto* maker = dynamic_cast<UIMaking*>(screen.get())) {
       if (Random(0, 4) == 0) maker->SwitchTab(Random(0, 3));
       maker->ChangeNumber(Random(-2, 3));
       maker->Trigger(nullptr);
-      auto* stove = dynamic_cast<UICooking*>(screen);
+      auto* stove = dynamic_cast<UICooking*>(screen.get());
       if (stove && stove->IsCooking()) {
         stove->cookingAnimation->ActiveSuccess();
         cooked = true;
       }
-    } else if (auto* trade = dynamic_cast<UIDeal*>(screen)) {
+    } else if (auto* trade = dynamic_cast<UIDeal*>(screen.get())) {
       trade->ChangeNumber(Random(-2, 3));
       if (Random(0, 5) == 0) settle(*trade);
-    } else if (auto* tabs = dynamic_cast<UIRoleConfig*>(screen)) {
+    } else if (auto* tabs = dynamic_cast<UIRoleConfig*>(screen.get())) {
       if (Random(0, 10) == 0) tabs->SwitchTab(Random(0, 3));
-    } else if (auto* role = dynamic_cast<UIRole*>(screen)) {
+    } else if (auto* role = dynamic_cast<UIRole*>(screen.get())) {
       const int what = Random(0, 12);
       if (what == 0)
         role->SwitchPlayerByOffset(1);
