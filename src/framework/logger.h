@@ -61,11 +61,13 @@ NAMED_ENUM(LoggerFile, LF_DEFAULT = 0, LF_GUI, LF_ANIMATION, LF_ENTITY, LF_EFFEC
 // The front of the model system's modules. The module makes no difference so far.
 class LDLog {
  public:
-  static void LogMsg(std::string_view msg, LoggerFile file);
-  static void LogWarning(std::string_view warning, LoggerFile file);
-  static void LogError(std::string_view error, LoggerFile file);
-  static void LogException(const std::exception* ex, LoggerFile file);       // as a plain entry
-  static void LogErrorInEitorPack(std::string_view error, LoggerFile file);  // for editors: nothing here
+  static void LogMsg(std::string_view msg, LoggerFile file = LoggerFile::LF_DEFAULT);
+  static void LogWarning(std::string_view warning, LoggerFile file = LoggerFile::LF_DEFAULT);
+  static void LogError(std::string_view error, LoggerFile file = LoggerFile::LF_DEFAULT);
+  static void LogException(const std::exception* ex,
+                           LoggerFile file = LoggerFile::LF_DEFAULT);  // as a plain entry
+  static void LogErrorInEitorPack(std::string_view error,
+                                  LoggerFile file = LoggerFile::LF_DEFAULT);  // for editors: nothing here
 };
 
 }  // namespace QV

@@ -1,6 +1,6 @@
 #include "engine/animation/animation.h"
 
-#include "engine/core/log.h"
+#include "engine/animation/in_order.h"
 #include "engine/core/world.h"
 
 namespace engine {
@@ -36,23 +36,17 @@ bool AnimationState::Moves(const Object& object) const {
   return false;
 }
 
-// --- All running ones, in order of creation
-
-class Animations {
+class Animations : public InOrder<Animation> {
  public:
   static Animations& Get() {
     static Animations all;
     return all;
   }
-  std::map<std::uint64_t, Animation*> all;
 
  private:
   Animations() {
     World::Get().Join(Phase::Animate, [this] {
-      std::vector<Ref<Animation>> now;
-      for (const auto& [serial, animation] : all) now.emplace_back(animation);
-      for (const Ref<Animation>& animation : now)
-        if (animation && animation->Active()) animation->Advance(World::Get().FrameTime());
+      ForEach([](Animation& animation) { animation.Advance(World::Get().FrameTime()); });
     });
   }
 };
@@ -62,12 +56,12 @@ void Animation::OnCreate() {
 }
 
 void Animation::OnEnable() {
-  Animations::Get().all.emplace(Serial(), this);
+  Animations::Get().Add(this);
   if (playAutomatically && clip) Play(clip->name);
 }
 
 void Animation::OnDisable() {
-  Animations::Get().all.erase(Serial());
+  Animations::Get().Remove(this);
   Stop();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/animation/animator.h"
 
+#include "engine/animation/in_order.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 
@@ -7,15 +8,12 @@ namespace engine {
 
 REGISTER(Animator)
 
-// All running animators, in order of creation.
-class Animators {
+class Animators : public InOrder<Animator> {
  public:
   static Animators& Get() {
     static Animators all;
     return all;
   }
-  void Add(Animator* animator) { all_.emplace(animator->Serial(), animator); }
-  void Remove(const Animator* animator) { all_.erase(animator->Serial()); }
 
  private:
   Animators() {
@@ -26,13 +24,10 @@ class Animators {
     });
   }
   void Advance(AnimationTime time, float seconds) {
-    std::vector<Ref<Animator>> now;
-    for (const auto& [serial, animator] : all_)
-      if (animator->time == time) now.emplace_back(animator);
-    for (const Ref<Animator>& animator : now)
-      if (animator && animator->Active()) animator->Advance(seconds);
+    ForEach([=](Animator& animator) {
+      if (animator.time == time) animator.Advance(seconds);
+    });
   }
-  std::map<std::uint64_t, Animator*> all_;
 };
 
 int Animator::Int(const std::string& parameter) const {

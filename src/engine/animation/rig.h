@@ -10,8 +10,8 @@
 //     "play": { "EMotion": { "1": "闲", "2": "走" }, "Active": { "true": "开" } } }
 //
 // A track changes one thing of an object at or below the animator's: its position, angle, scale or active flag, its
-// rotation in space (degrees about x, y and z), or any described field of a component there. Decimal numbers, vectors and colours are blended between keys; everything else
-// holds until the next key.
+// rotation in space (degrees about x, y and z), or any described field of a component there. Decimal numbers, vectors
+// and colours are blended between keys; everything else holds until the next key.
 #pragma once
 
 #include <array>

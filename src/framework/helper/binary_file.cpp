@@ -100,7 +100,7 @@ bool UEFile::Open(const std::string& path, OPEN_MODE mode) {
     if (!*file) throw std::runtime_error(path + " cannot be opened");
     mStream = std::move(file);
   } catch (const std::exception& error) {
-    QV::LDLog::LogException(&error, QV::LoggerFile::LF_DEFAULT);
+    QV::LDLog::LogException(&error);
     return false;
   }
   FilePath = path;
@@ -118,8 +118,7 @@ bool UEFile::OpenMem(std::span<char> buf, OPEN_MODE mode) {
 void UEFile::Close() {
   if (!mStream) return;
   mStream->clear();  // it may have been read to its end
-  if (!mStream->flush())
-    QV::LDLog::LogError(FilePath + " was not written to its end", QV::LoggerFile::LF_DEFAULT);
+  if (!mStream->flush()) QV::LDLog::LogError(FilePath + " was not written to its end");
   mStream = nullptr;
   FileName.clear();
   FilePath.clear();

@@ -94,12 +94,7 @@ void AnimCamCtrl::Tick(std::uint32_t deltime) {
   PATCHABLE(AnimCamCtrl::Tick, deltime);
   if (!Root()) return;
   if (mCurCameraAni) {
-    if (mCurCameraAni->IsAnimPlaying()) {
-      Vec3 pos = Pos(), dir = Dir();
-      mCurCameraAni->GetCamPosDir(pos, dir);
-      SetPos(pos);
-      return SetDir(dir);
-    }
+    if (mCurCameraAni->IsAnimPlaying()) return Follow(*mCurCameraAni);
     mCurCameraAni.reset();
     ShowCamCover(false);
   }

@@ -1,6 +1,7 @@
 #include "models/cameras/camera_actions.h"
 
 #include "engine/core/run.h"
+#include "framework/geometry/qv_graphic.h"
 #include "models/objects/ld_object.h"
 
 namespace Lodra {
@@ -83,7 +84,7 @@ Vec3 CameraAnimationAction::Dir() const {
 float CameraAnimationAction::GetAngle() {
   PATCHABLE_STATIC(CameraAnimationAction::GetAngle);
   if (!RelativeP) return 0;
-  return std::acos(std::clamp(Dot(RelativeP->forward(), kWorldForward), -1.0f, 1.0f)) / kDegrees;
+  return QV::QVGraphic::GetVectorAngle(RelativeP->forward(), kWorldForward);
 }
 
 void CameraAnimationAction::OnSetSceneObj(Object* obj) {

@@ -1,6 +1,7 @@
 #include "models/cameras/camera_ctrl.h"
 
 #include "engine/graphics/screen.h"
+#include "framework/math/math_util.h"
 #include "models/cameras/cam_ctrl_mgr.h"
 
 namespace Lodra {
@@ -115,6 +116,20 @@ ICamTarget* CameraCtrl::Target() {
 void CameraCtrl::Turn(float pitch, float yaw) {
   PATCHABLE(CameraCtrl::Turn, pitch, yaw);
   SetDir(Quat::Euler(pitch, yaw, 0) * kWorldForward);
+}
+
+Vec2 CameraCtrl::Dragged(const LDMsg& msg) {
+  PATCHABLE_STATIC(CameraCtrl::Dragged, msg);
+  return {MathUtil::Fix16ToFloat(msg.param1) * GetDegreePixcelRatioWidth(),
+          MathUtil::Fix16ToFloat(msg.param2) * GetDegreePixcelRatioHeight()};
+}
+
+void CameraCtrl::Follow(const CamAnimPlay& clip) {
+  PATCHABLE(CameraCtrl::Follow, clip);
+  Vec3 pos = Pos(), dir = Dir();
+  clip.GetCamPosDir(pos, dir);
+  SetPos(pos);
+  SetDir(dir);
 }
 
 }  // namespace Lodra

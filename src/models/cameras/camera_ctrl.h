@@ -13,6 +13,8 @@ namespace Lodra {
 
 using QV::LDMsg;
 
+class CamAnimPlay;
+
 // What the camera follows. It leaves the manager before it goes.
 class ICamTarget {
  public:
@@ -70,8 +72,10 @@ class CameraCtrl : public Lent {
   static float GetDegreePixcelRatioHeight();
 
  protected:
-  static ICamTarget* Target();        // the manager's; null without either
-  void Turn(float pitch, float yaw);  // looks there
+  static ICamTarget* Target();            // the manager's; null without either
+  void Turn(float pitch, float yaw);      // looks there
+  static Vec2 Dragged(const LDMsg& msg);  // how far a drag turns it, in degrees: yaw and pitch
+  void Follow(const CamAnimPlay& clip);   // to where that leads now
 
  private:
   Counter mCntRotate, mCntTrans;

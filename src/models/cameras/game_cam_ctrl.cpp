@@ -201,9 +201,9 @@ void GameCamCtrl::OnCamRotate(const LDMsg& msg) {
   if (IsLockFaceToPos() || !Target() || msg.param3 != 0) return;
   mIsLockCamForFight = mIsQuickRecover = mIsAutoSetCamForFight = mIsRecover = false;
   mAutoOrientMask = 0;
-  mYaw = mYawDes = ClipYawDegree(mYaw + MathUtil::Fix16ToFloat(msg.param1) * GetDegreePixcelRatioWidth());
+  mYaw = mYawDes = ClipYawDegree(mYaw + Dragged(msg).x);
   if (mIsLimitedByHostBuff) return;
-  mPitch -= MathUtil::Fix16ToFloat(msg.param2) * GetDegreePixcelRatioHeight();
+  mPitch -= Dragged(msg).y;
   mPitchDes = ClipPitchDegree(mPitch);
 }
 

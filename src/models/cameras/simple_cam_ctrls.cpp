@@ -1,7 +1,6 @@
 #include "models/cameras/simple_cam_ctrls.h"
 
 #include "engine/core/world.h"
-#include "framework/math/math_util.h"
 #include "models/cameras/cam_ctrl_mgr.h"
 
 namespace Lodra {
@@ -26,8 +25,8 @@ bool FreeCamCtrl::Reset() {
 
 void FreeCamCtrl::OnCamRotate(const LDMsg& msg) {
   PATCHABLE(FreeCamCtrl::OnCamRotate, msg);
-  mYaw = ClipYawDegree(mYaw + MathUtil::Fix16ToFloat(msg.param1) * GetDegreePixcelRatioWidth());
-  mPitch -= MathUtil::Fix16ToFloat(msg.param2) * GetDegreePixcelRatioHeight();
+  mYaw = ClipYawDegree(mYaw + Dragged(msg).x);
+  mPitch -= Dragged(msg).y;
   mPitch = std::clamp(mPitch, -89.0f, 89.0f);
   Turn(mPitch, mYaw);
 }
@@ -53,9 +52,9 @@ bool HomeCamCtrl::Reset() {
 
 void HomeCamCtrl::OnCamRotate(const LDMsg& msg) {
   PATCHABLE(HomeCamCtrl::OnCamRotate, msg);
-  mYaw = ClipYawDegree(mYaw + MathUtil::Fix16ToFloat(msg.param1) * GetDegreePixcelRatioWidth());
+  mYaw = ClipYawDegree(mYaw + Dragged(msg).x);
   if (is3DState()) {
-    mPitch -= MathUtil::Fix16ToFloat(msg.param2) * GetDegreePixcelRatioHeight();
+    mPitch -= Dragged(msg).y;
     mPitch = std::clamp(mPitch, -89.0f, 89.0f);
   }
   Turn(mPitch, mYaw);
@@ -116,14 +115,10 @@ void LoginCamCtrl::Tick(std::uint32_t deltime) {
   if (!mCurWatch) return;
   const auto& clip = mCurWatch->CamAnim;
   if (mWatchState == WATCH_STATE::PLAY_ANIM) {
-    if (clip && clip->IsAnimPlaying()) {
-      Vec3 pos = Pos(), dir = Dir();
-      clip->GetCamPosDir(pos, dir);
-      SetPos(pos);
-      SetDir(dir);
-    } else {
+    if (clip && clip->IsAnimPlaying())
+      Follow(*clip);
+    else
       mWatchState = WATCH_STATE::FIXED;
-    }
   } else if (mWatchState == WATCH_STATE::CHANGE_POS && mCntGlide.IncCounter(deltime)) {
     mWatchState = WATCH_STATE::PLAY_ANIM;
     if (clip) clip->PlayAnim(true);

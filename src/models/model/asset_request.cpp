@@ -9,7 +9,7 @@ AssetRequest::~AssetRequest() { Stop(); }
 
 void AssetRequest::Stop() {
   PATCHABLE(AssetRequest::Stop);
-  load_.Remove();
+  QV::ResourceMgr::CancelLoad(std::exchange(load_, {}));
 }
 
 bool AssetRequest::Start(const std::string& name, Answer answer) {

@@ -48,13 +48,11 @@ bool LDModelAttach::BindToSkeleton() {
   mCCTrans = LDSceneObjectUtil::GetSceneObjectTransform(hung, ChildHangPoint);
   if (!mCCTrans) {
     mCCTrans = hung;
-    QV::LDLog::LogError("cant find point: " + ChildHangPoint + " in attach: " + (hung ? hung->name : ""),
-                        QV::LoggerFile::LF_DEFAULT);
+    QV::LDLog::LogError("cant find point: " + ChildHangPoint + " in attach: " + (hung ? hung->name : ""));
   }
   if (!DoAttach(hung, mCCTrans.get(), mHHTrans.get(), false)) {
     QV::LDLog::LogError("AttachNodeInOffset error of attachname: " + HangerName + " modelname:" + Name() +
-                            " attached bone: " + ParentHangPoint + " attach bone: " + ChildHangPoint,
-                        QV::LoggerFile::LF_DEFAULT);
+                        " attached bone: " + ParentHangPoint + " attach bone: " + ChildHangPoint);
     return false;
   }
   if (entity) entity->ResetEntityScale();

@@ -36,8 +36,7 @@ bool LDModelDynCov::LoadConvex() {
   PATCHABLE(LDModelDynCov::LoadConvex);
   const bool named = !DynCovName.empty(), again = mResOK;
   UnLoadConvex();
-  if (!named || again)
-    QV::LDLog::LogError(named ? DynCovName + "重复加载！" : "DynCovName 为空！", QV::LoggerFile::LF_DEFAULT);
+  if (!named || again) QV::LDLog::LogError(named ? DynCovName + "重复加载！" : "DynCovName 为空！");
   mResOK = true;
   SendLoaded(ModelType(), true);
   return named;

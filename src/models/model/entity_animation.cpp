@@ -121,7 +121,7 @@ bool LDEntityAnimationComponent::PlayActionAnimation(const UEAnimationParam& par
   if (!SynchronousMotion(param)) return false;
   LDModelAnimationData* data = ModelOf(*this)->GetAnimDataByName(param.ClipName);
   if (!data->SetAnimDataState()) {
-    QV::LDLog::LogMsg("set anim error: " + param.ClipName, QV::LoggerFile::LF_DEFAULT);
+    QV::LDLog::LogMsg("set anim error: " + param.ClipName);
     return false;
   }
   bool played = true;

@@ -6,8 +6,6 @@
 
 namespace Lodra {
 
-static void LogError(const std::string& text) { QV::LDLog::LogError(text, QV::LoggerFile::LF_DEFAULT); }
-
 LDModel::LDModel() { PATCHABLE_NEW(LDModel); }
 
 LDModel::~LDModel() {
@@ -125,8 +123,8 @@ void LDModel::SetSkeleton() {
     if (skeleton->Load()) return;
   } else {
     const Object* object = GetEntity() ? GetEntity()->SceneObject() : nullptr;
-    LogError("SetSkeleton error mSkeleton == null pathname:" + ModelName +
-             " objname: " + (object ? object->name : ""));
+    QV::LDLog::LogError("SetSkeleton error mSkeleton == null pathname:" + ModelName +
+                        " objname: " + (object ? object->name : ""));
   }
   LoadingState = MODEL_LOAD_STATE::LOADING_SKELETON_ERROR;
   SendLoadCallBack();
@@ -136,7 +134,7 @@ void LDModel::OnSkeletonLoaded(const LDEntityMessageParam& param) {
   PATCHABLE(LDModel::OnSkeletonLoaded, param);
   const auto held = weak_from_this().lock();
   if (!Skeleton() || !Skeleton()->IsObjectExist()) {
-    LogError("load skeleton object error name: " + (Skeleton() ? Skeleton()->Name() : "null"));
+    QV::LDLog::LogError("load skeleton object error name: " + (Skeleton() ? Skeleton()->Name() : "null"));
     LoadingState = MODEL_LOAD_STATE::LOADING_SKELETON_ERROR;
     return SendLoadCallBack();
   }
@@ -233,7 +231,7 @@ void LDModel::CombineSkins() {
   PATCHABLE(LDModel::CombineSkins);
   if (Skeleton()) Skeleton()->SetSkinRenderer();
   if (!Skeleton() || !Skeleton()->SkeletonRender)
-    return LogError("Combine Skin error of Skeleton.SkeletonRender is Null");
+    return QV::LDLog::LogError("Combine Skin error of Skeleton.SkeletonRender is Null");
   DestroyRenderMesh();
   LDModelCombineData all;
   std::vector<LDModelSkin*> worn;

@@ -7,8 +7,6 @@ namespace Lodra {
 
 static constexpr const char* kWeaponPoint = "CC_Weapon";
 
-static void Log(const std::string& text) { QV::LDLog::LogMsg(text, QV::LoggerFile::LF_DEFAULT); }
-
 // --- Attachments
 
 LDModelAttach* LDModel::GetUEModelAttachByHangerName(const std::string& name) const {
@@ -21,13 +19,13 @@ LDModelAttach* LDModel::GetUEModelAttachByHangerName(const std::string& name) co
 bool LDModel::CanHang(const std::string& hanger) const {
   PATCHABLE(LDModel::CanHang, hanger);
   if (Skeleton() && Skeleton()->IsLoaded()) return true;
-  Log("Add attacher error of name: " + hanger + ", Skeleton is null!");
+  QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", Skeleton is null!");
   return false;
 }
 
 static bool HasPoints(const std::string& hanger, const std::string& hh, const std::string& cc) {
   if (!hanger.empty() && !hh.empty() && !cc.empty()) return true;
-  Log("Add attach error of attachname: " + hanger + " hhbind: " + hh + " ccbind: " + cc);
+  QV::LDLog::LogMsg("Add attach error of attachname: " + hanger + " hhbind: " + hh + " ccbind: " + cc);
   return false;
 }
 
@@ -45,7 +43,7 @@ bool LDModel::AddEntityAttacher(const std::string& hanger, std::shared_ptr<Entit
   PATCHABLE(LDModel::AddEntityAttacher, hanger, maybe(entity), hh, cc);
   if (!CanHang(hanger)) return false;
   if (!entity) {
-    Log("Add attacher error of name: " + hanger + ", attcher entity is null!");
+    QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", attcher entity is null!");
     return false;
   }
   if (!HasPoints(hanger, hh, cc)) return false;
@@ -65,11 +63,11 @@ bool LDModel::AddObjectAttacher(const std::string& hanger, const std::string& fi
   PATCHABLE(LDModel::AddObjectAttacher, hanger, file, hh, cc);
   if (!CanHang(hanger)) return false;
   if (file.empty()) {
-    Log("Add attacher error of name: " + hanger + ", attcher file is null!");
+    QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", attcher file is null!");
     return false;
   }
   if (GetUEModelAttachByHangerName(hanger)) {
-    Log("Add attacher error, hanger name: " + hanger + " conflict!");
+    QV::LDLog::LogMsg("Add attacher error, hanger name: " + hanger + " conflict!");
     return false;
   }
   if (!HasPoints(hanger, hh, cc)) return false;
@@ -84,7 +82,7 @@ bool LDModel::EquipAttacher(const std::string& hanger, const std::string& file, 
   PATCHABLE(LDModel::EquipAttacher, hanger, file, hh, cc);
   if (!CanHang(hanger)) return false;
   if (file.empty()) {
-    Log("Add attacher error of name: " + hanger + ", attcher file is null!");
+    QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", attcher file is null!");
     return false;
   }
   LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
@@ -161,7 +159,7 @@ bool LDModel::SetModelSkin(const std::string& skinpathname, SkinModelType type) 
   PATCHABLE(LDModel::SetModelSkin, skinpathname, type);
   if (skinpathname.empty()) return RemoveSkin(type);
   if (!Skeleton() || !Skeleton()->IsLoaded()) {
-    Log("Add skin error of name: " + skinpathname + " Skeleton is null !");
+    QV::LDLog::LogMsg("Add skin error of name: " + skinpathname + " Skeleton is null !");
     return false;
   }
   LDModelSkin* skin = GetUESkinModelCompByType(type);

@@ -4,17 +4,6 @@
 
 namespace Lodra {
 
-// A file that ends too early, or has no room, is an error like any other.
-template <class Work>
-static bool Guarded(Work work) {
-  try {
-    return work();
-  } catch (const std::exception& error) {
-    QV::LDLog::LogException(&error, QV::LoggerFile::LF_DEFAULT);
-    return false;
-  }
-}
-
 template <class T>
 bool LDModel::SaveComp(UEBinaryFile* fs) const {
   const auto parts = GetUEModelComponents<T>();
@@ -80,8 +69,7 @@ bool LDModel::LoadDataFromBytes(const std::string& name, const std::shared_ptr<A
   PATCHABLE(LDModel::LoadDataFromBytes, name, maybe(databytes));
   const auto text = AssetAs<TextAsset>(databytes);
   if (!text || text->bytes.empty()) {
-    QV::LDLog::LogError("load model data error: " + std::string(text ? "no bytes " : "obj == null ") + name,
-                        QV::LoggerFile::LF_DEFAULT);
+    QV::LDLog::LogError("load model data error: " + std::string(text ? "no bytes " : "obj == null ") + name);
     return false;
   }
   Reset();

@@ -184,7 +184,7 @@ bool LDModelComponent::OnLoadModelAsset(const std::string& name, const std::shar
   if (const auto made = AssetAs<Template>(obj)) mCompObj = made->Make();
   if (!CompObject()) {
     Fail();
-    QV::LDLog::LogMsg("obj: " + name + " is null", QV::LoggerFile::LF_DEFAULT);
+    QV::LDLog::LogMsg("obj: " + name + " is null");
     return false;
   }
   NeedCombine = mResOK = true;

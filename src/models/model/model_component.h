@@ -6,6 +6,7 @@
 
 #include "framework/helper/binary_file.h"
 #include "framework/helper/object_util.h"
+#include "framework/logger.h"
 #include "models/model/asset_request.h"
 #include "models/model/combine_data.h"
 #include "models/objects/entity.h"
@@ -53,6 +54,16 @@ inline constexpr std::int32_t kMostRecords = 1024, kMostParts = 64;
 // The number of records that follow; one below 0 is none. Throws when there are too many, or no number.
 std::int32_t ReadCount(BinaryReader& reader, std::int32_t most = kMostRecords);
 void WriteCount(BinaryWriter& writer, std::size_t count, std::int32_t most = kMostRecords);
+// Reads or writes a file. One that ends too early, or has no room, is logged and gives false.
+template <class Work>
+bool Guarded(Work work) {
+  try {
+    return work();
+  } catch (const std::exception& error) {
+    QV::LDLog::LogException(&error);
+    return false;
+  }
+}
 
 class LDModelComponent : public BaseComponent, public std::enable_shared_from_this<LDModelComponent> {
  public:

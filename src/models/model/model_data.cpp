@@ -221,15 +221,12 @@ void LDModelData::Release() {
 bool LDModelData::Load(UEBinaryFile* fs) {
   PATCHABLE(LDModelData::Load, maybe(fs));
   if (!fs || !fs->Reader) return false;
-  try {
+  return Guarded([&] {
     mVersion = fs->Reader->Read<std::int32_t>();
     mScale = fs->Reader->Read<float>();
-  } catch (const std::exception& error) {
-    QV::LDLog::LogException(&error, QV::LoggerFile::LF_DEFAULT);
-    return false;
-  }
-  ListObjectComponent.clear();
-  return true;
+    ListObjectComponent.clear();
+    return true;
+  });
 }
 bool LDModelData::LoadData(std::span<char> data) {
   PATCHABLE(LDModelData::LoadData, data);

@@ -11,8 +11,6 @@
 
 namespace Lodra {
 
-static void LogError(const std::string& text) { QV::LDLog::LogError(text, QV::LoggerFile::LF_DEFAULT); }
-
 LDModelSkin::LDModelSkin() : LDModelComponent(LDMODEL_TYPE::SKIN) {
   mMultiple = true;
   LoadPriority = LOADPRIORITY::HIGHEST;
@@ -57,8 +55,8 @@ bool LDModelSkin::LoadModelPart(const LoadedAction& OnLoaded, const std::string&
     Fail(MODEL_PART_LOAD_STATE::LOADING_DATA_FAILED);
     const Entity* entity = Model() ? Model()->GetEntity() : nullptr;
     const Object* object = entity ? entity->SceneObject() : nullptr;
-    LogError("skin LoadModelPart error name: " + name + " entity: " + (entity ? entity->FileName() : "") +
-             " gameobjname: " + (object ? object->name : ""));
+    QV::LDLog::LogError("skin LoadModelPart error name: " + name + " entity: " +
+                        (entity ? entity->FileName() : "") + " gameobjname: " + (object ? object->name : ""));
     return false;
   }
   SkinPath = name;
@@ -87,7 +85,7 @@ void LDModelSkin::OnLoadSkinData(const std::string& name, const std::shared_ptr<
     SetName(SkinData.GetSkinPathName());
     if (Load()) return;
   }
-  LogError("load skin data error: " + name);
+  QV::LDLog::LogError("load skin data error: " + name);
   Fail();
   SendSkinLoad();
 }
@@ -142,14 +140,14 @@ bool LDModelSkin::BindToSkeleton() {
   if (!Model() || !Model()->Skeleton() || !CompObject()) return false;
   const auto renderers = CompObject()->InChildren<SkinnedMeshRenderer>(true);
   if (renderers.empty()) {
-    LogError("skinned renderer not found: " + CompObject()->name +
-             " please check mengpi  info is using meshRender! in mod: " + Model()->ModelName);
+    QV::LDLog::LogError("skinned renderer not found: " + CompObject()->name +
+                        " please check mengpi  info is using meshRender! in mod: " + Model()->ModelName);
     return false;
   }
   NameBones(renderers);
   std::vector<BoundRenderer> bound;
   if (!BuildSkinBoneList(Model(), CompObject(), renderers, bound)) {
-    LogError("BuildSkinBoneList error: " + Name() + " in mod: " + Model()->ModelName);
+    QV::LDLog::LogError("BuildSkinBoneList error: " + Name() + " in mod: " + Model()->ModelName);
     return false;
   }
   SetSkinMapData(bound);
@@ -177,22 +175,21 @@ bool LDModelSkin::BuildSkinBoneList(LDModel* model, Object* skinObj,
   if (!model || !model->Skeleton() || !skinObj) {
     const auto missing = [](bool is) { return is ? "True" : "False"; };
     QV::LDLog::LogMsg(std::string("BuildSkinBoneList model : ") + missing(!model) +
-                          " skeleton: " + missing(!model || !model->Skeleton()) +
-                          " skinobj: " + missing(!skinObj) + " smrs : " + missing(smrs.empty()) + inModel,
-                      QV::LoggerFile::LF_DEFAULT);
+                      " skeleton: " + missing(!model || !model->Skeleton()) +
+                      " skinobj: " + missing(!skinObj) + " smrs : " + missing(smrs.empty()) + inModel);
     return false;
   }
   for (SkinnedMeshRenderer* renderer : smrs) {
     const auto* names = GetBoneListInObject(renderer->object().name);
     if (!names) {
-      LogError("bone not match to skin: " + skinObj->name + inModel);
+      QV::LDLog::LogError("bone not match to skin: " + skinObj->name + inModel);
       return false;
     }
     BoundRenderer& bound = boneListMap.emplace_back(BoundRenderer{renderer, {}});
     for (const std::string& name : *names) {
       Object* bone = model->GetSkeletonTransform(name);
       if (!bone) {
-        LogError("bone not found: " + name + inModel);
+        QV::LDLog::LogError("bone not found: " + name + inModel);
         return false;
       }
       bound.bones.emplace_back(bone);

@@ -30,11 +30,10 @@ bool LDModelSkinData::Load(UEBinaryFile* fs, std::uint32_t version) {
   PATCHABLE(LDModelSkinData::Load, maybe(fs), version);
   if (!fs || !fs->Reader) return false;
   BoneNameList.clear();
-  try {
+  const bool sound = Guarded([&] {
     mVersion = fs->Reader->Read<std::int32_t>();
     if (mVersion <= 0) {
-      QV::LDLog::LogError("load SkinBoneName error for old version: " + std::to_string(mVersion),
-                          QV::LoggerFile::LF_DEFAULT);
+      QV::LDLog::LogError("load SkinBoneName error for old version: " + std::to_string(mVersion));
       return false;
     }
     std::size_t bones = 0;
@@ -43,12 +42,10 @@ bool LDModelSkinData::Load(UEBinaryFile* fs, std::uint32_t version) {
       bones += BoneNameList.back().BoneList.size();
       if (bones > 8 * kMostRecords) throw std::runtime_error("The skin claims too many bones.");
     }
-  } catch (const std::exception& error) {
-    QV::LDLog::LogException(&error, QV::LoggerFile::LF_DEFAULT);
-    BoneNameList.clear();
-    return false;
-  }
-  return true;
+    return true;
+  });
+  if (!sound) BoneNameList.clear();
+  return sound;
 }
 
 bool LDModelSkinData::Save(UEBinaryFile* fs) const {

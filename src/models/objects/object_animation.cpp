@@ -27,7 +27,7 @@ const PerRun LDObjectAnimation::perRun_(_CacheLst, mPlayLst);
 bool LDAnimTemp::PlayAnim(const std::shared_ptr<Rig>& clip) const {
   PATCHABLE(LDAnimTemp::PlayAnim, maybe(clip));
   if (!Obj || !clip) {
-    LDLog::LogError("ObjectAnimation PlayAnim error no obj! ", QV::LoggerFile::LF_DEFAULT);
+    LDLog::LogError("ObjectAnimation PlayAnim error no obj! ");
     return false;
   }
   Animation* animation = AnimationOf(Obj.get());
@@ -67,8 +67,7 @@ bool LDObjectAnimation::PlayAnimByPathName(const std::string& clippath, Object* 
 void LDObjectAnimation::OnAnimLoaded(const std::string& name, const std::shared_ptr<Asset>& animclip) {
   PATCHABLE_STATIC(LDObjectAnimation::OnAnimLoaded, name, maybe(animclip));
   const auto waiting = GetAnimInCache(name);
-  if (waiting.empty())
-    return LDLog::LogError("LDObjectAnimation onAnimLoaded cant find animinfo: ", QV::LoggerFile::LF_DEFAULT);
+  if (waiting.empty()) return LDLog::LogError("LDObjectAnimation onAnimLoaded cant find animinfo: ");
   std::erase_if(_CacheLst, [&](const LDAnimTemp& temp) { return temp.PathName == name; });
   const auto clip = AssetAs<Rig>(animclip);
   for (const LDAnimTemp& temp : waiting) temp.PlayAnim(clip);
