@@ -9,7 +9,7 @@ AssetRequest::~AssetRequest() { Stop(); }
 
 void AssetRequest::Stop() {
   PATCHABLE(AssetRequest::Stop);
-  QV::ResourceMgr::CancelLoad(std::exchange(load_, {}));
+  if (load_) QV::ResourceMgr::CancelLoad(std::exchange(load_, {}));
 }
 
 bool AssetRequest::Start(const std::string& name, Answer answer) {
