@@ -28,8 +28,10 @@ class DebugLines final : public Renderer {
     DrawOrder order = Order(camera);
     order.layer = order.order = std::numeric_limits<int>::max();
     for (const Line& line : lines) {
-      const float pixel = Distance(camera.ScreenToWorld({0, 0, camera.DistanceTo(line.from)}),
-                                   camera.ScreenToWorld({0, 1, camera.DistanceTo(line.from)}));
+      const float distance = camera.DistanceTo(line.from);
+      if (distance <= 0) continue;  // behind the eye
+      const float pixel =
+          Distance(camera.ScreenToWorld({0, 0, distance}), camera.ScreenToWorld({0, 1, distance}));
       const StripPoint ends[] = {{line.from, kPixels * pixel, line.color},
                                  {line.to, kPixels * pixel, line.color}};
       AddStrip(list, order, nullptr, nullptr, ends);
