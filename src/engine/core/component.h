@@ -84,18 +84,26 @@ class Component : public Entity {
 
 namespace detail {
 
-enum Callback : std::uint16_t { kStart = 1, kFixed = 2, kUpdate = 4, kLate = 8, kGui = 16, kMoved = 32 };
+enum Callback : std::uint16_t {
+  kStart = 1,
+  kFixed = 2,
+  kUpdate = 4,
+  kLate = 8,
+  kGui = 16,
+  kMoved = 32,
+  kTriggerStay = 64
+};
 
 template <class T>
 Component* newComponent() {
   T* component = new T;
-  using None = void (Component::*)();
-  const auto overrides = []<class M>(M, Callback flag) {
-    return std::is_same_v<M, None> ? std::uint16_t{0} : static_cast<std::uint16_t>(flag);
+  const auto overrides = []<class Owner, class... Args>(void (Owner::*)(Args...), Callback flag) {
+    return std::is_same_v<Owner, Component> ? std::uint16_t{0} : static_cast<std::uint16_t>(flag);
   };
   component->Component::callbacks_ = overrides(&T::OnStart, kStart) | overrides(&T::OnFixedUpdate, kFixed) |
                                      overrides(&T::OnUpdate, kUpdate) | overrides(&T::OnLateUpdate, kLate) |
-                                     overrides(&T::OnGui, kGui) | overrides(&T::OnMoved, kMoved);
+                                     overrides(&T::OnGui, kGui) | overrides(&T::OnMoved, kMoved) |
+                                     overrides(&T::OnTriggerStay, kTriggerStay);
   return component;
 }
 

@@ -53,7 +53,7 @@ void Object::Refresh(Component& c) {
   if (runs == c.running_) return;
   c.running_ = runs;
   if (runs) {
-    if ((c.callbacks_ & ~detail::kMoved) && !c.listed_) World::Get().List(c);
+    if ((c.callbacks_ & ~(detail::kMoved | detail::kTriggerStay)) && !c.listed_) World::Get().List(c);
     c.Guarded([&] { c.OnEnable(); });
   } else {
     c.Guarded([&] { c.OnDisable(); });
@@ -202,6 +202,11 @@ void Object::Tell(const std::function<void(Component&)>& call) {
   for (const auto& c : components_) targets.emplace_back(c.get());
   for (const Ref<Component>& target : targets)
     if (Component* c = target.get()) c->Guarded([&] { call(*c); });
+}
+
+bool Object::Hears(detail::Callback callback) const {
+  return std::any_of(components_.begin(), components_.end(),
+                     [&](const auto& c) { return c->callbacks_ & callback; });
 }
 
 void Object::Send(std::string_view message, const Value& argument) {

@@ -104,6 +104,7 @@ class Object final : public Entity {
 
   // Calls every component of this moment, disabled ones too. An error is logged, and the next one follows.
   void Tell(const std::function<void(Component&)>& call);
+  bool Hears(detail::Callback callback) const;  // a component here overrides it
   // Calls the named operation of every component of this object (Send) or of this and all active objects
   // below (Broadcast).
   void Send(std::string_view message, const Value& argument);

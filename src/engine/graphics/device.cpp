@@ -439,8 +439,9 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner) {
     if (batch.texture != now.texture) SetTexture(*program, *batch.texture);
     if (batch.clip != now.clip) SetClip(*program, *batch.clip);
     now = batch;
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_INT,
-                   reinterpret_cast<void*>(batch.firstIndex * sizeof(std::uint32_t)));
+    glDrawRangeElements(GL_TRIANGLES, batch.firstVertex, batch.firstVertex + batch.vertexCount - 1,
+                        static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_INT,
+                        reinterpret_cast<void*>(batch.firstIndex * sizeof(std::uint32_t)));
   }
   glDisable(GL_DEPTH_TEST);
 }

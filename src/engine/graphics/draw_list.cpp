@@ -70,7 +70,7 @@ void DrawList::Add(const DrawOrder& order, const std::shared_ptr<Texture>& textu
                     static_cast<std::uint32_t>(triangles.size()), firstVertex,
                     static_cast<std::uint32_t>(vertices.size())});
   vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
-  for (const std::uint16_t corner : triangles) indices_.push_back(firstVertex + corner);
+  indices_.insert(indices_.end(), triangles.begin(), triangles.end());
 }
 
 void DrawList::AddQuad(const DrawOrder& order, const std::shared_ptr<Texture>& texture,
@@ -104,7 +104,7 @@ std::uint32_t DrawList::BatchFor(Look& look, std::uint32_t earliest) {
   std::uint32_t batch = look.lastBatch;
   if (batch == kNone || batch < earliest) {
     batches_.push_back(
-        {look.texture.get(), look.material.get(), look.clip < 0 ? nullptr : &clips_[look.clip], 0, 0});
+        {look.texture.get(), look.material.get(), look.clip < 0 ? nullptr : &clips_[look.clip]});
     earlierBatch_.push_back(look.lastBatch);
     return look.lastBatch = static_cast<std::uint32_t>(batches_.size() - 1);
   }
@@ -125,18 +125,28 @@ std::span<const DrawList::Batch> DrawList::Batches(const Mat4& projection) {
         Canvas::Covered(std::span(vertices_).subspan(item.firstVertex, item.vertexCount), projection);
     item.batch = BatchFor(looks_[item.look], canvas.LastIn(area));
     canvas.Draw(area, item.batch);
+    batches_[item.batch].vertexCount += item.vertexCount;
     batches_[item.batch].indexCount += item.indexCount;
   }
 
-  std::uint32_t count = 0;
-  for (Batch& batch : batches_) batch.firstIndex = std::exchange(count, count + batch.indexCount);
-  sortedIndices_.resize(count);
-  std::vector<std::uint32_t>& next = earlierBatch_;  // has served
-  for (std::size_t i = 0; i < next.size(); ++i) next[i] = batches_[i].firstIndex;
+  // Each batch has its corners side by side: drivers read, and some copy, all from its first to its last.
+  std::uint32_t vertexCount = 0, indexCount = 0;
+  for (Batch& batch : batches_) {
+    batch.firstVertex = std::exchange(vertexCount, vertexCount + batch.vertexCount);
+    batch.firstIndex = std::exchange(indexCount, indexCount + batch.indexCount);
+    batch.vertexCount = batch.indexCount = 0;
+  }
+  sortedVertices_.resize(vertexCount);
+  sortedIndices_.resize(indexCount);
   for (const Item& item : items_) {
-    std::copy_n(indices_.begin() + item.firstIndex, item.indexCount,
-                sortedIndices_.begin() + next[item.batch]);
-    next[item.batch] += item.indexCount;
+    Batch& batch = batches_[item.batch];
+    const std::uint32_t vertex = batch.firstVertex + batch.vertexCount;
+    std::copy_n(vertices_.begin() + item.firstVertex, item.vertexCount, sortedVertices_.begin() + vertex);
+    std::transform(indices_.begin() + item.firstIndex, indices_.begin() + item.firstIndex + item.indexCount,
+                   sortedIndices_.begin() + batch.firstIndex + batch.indexCount,
+                   [vertex](std::uint16_t corner) { return vertex + corner; });
+    batch.vertexCount += item.vertexCount;
+    batch.indexCount += item.indexCount;
   }
   return batches_;
 }
@@ -147,6 +157,7 @@ void DrawList::Clear() {
   clips_.clear();
   vertices_.clear();
   indices_.clear();
+  sortedVertices_.clear();
   sortedIndices_.clear();
   batches_.clear();
 }

@@ -53,10 +53,10 @@ class DrawList {
     const Texture* texture;  // null: white
     const Material* material;
     const DrawClip* clip;
-    std::uint32_t firstIndex, indexCount;
+    std::uint32_t firstVertex = 0, vertexCount = 0, firstIndex = 0, indexCount = 0;
   };
   std::span<const Batch> Batches(const Mat4& projection);
-  std::span<const Vertex> vertices() const { return vertices_; }
+  std::span<const Vertex> vertices() const { return sortedVertices_; }
   std::span<const std::uint32_t> indices() const { return sortedIndices_; }
   void Clear();
 
@@ -80,8 +80,9 @@ class DrawList {
   std::vector<Item> items_;
   std::vector<Look> looks_;
   std::vector<DrawClip> clips_;
-  std::vector<Vertex> vertices_;
-  std::vector<std::uint32_t> indices_, sortedIndices_;
+  std::vector<Vertex> vertices_, sortedVertices_;
+  std::vector<std::uint16_t> indices_;  // from each item's first vertex
+  std::vector<std::uint32_t> sortedIndices_;
   std::vector<Batch> batches_;
   std::vector<std::uint32_t> earlierBatch_;  // for each of them the one before it of the same look
 };

@@ -155,9 +155,7 @@ void Space::RunTriggers() {
     if (c) c->reshaped_ = false;
 
   // Ends first: something switched off and on again leaves and enters.
-  EachMeeting([&](const Key& key, const Meeting& meeting) {
-    if (meeting.over) Report(key);
-  });
+  EachMeeting([](const Meeting& meeting) { return meeting.over; });
   Refresh();
   for (const Ref<Collider>& c : reshaped) {
     if (!c || c->proxy_ < 0) continue;
@@ -168,7 +166,10 @@ void Space::RunTriggers() {
       meetings_.try_emplace({first->Serial(), second->Serial()}, Meeting{{first, second}});
     });
   }
-  EachMeeting([&](const Key& key, const Meeting&) { Report(key); });
+  EachMeeting([](const Meeting& meeting) {
+    return meeting.over || !meeting.told[0] || !meeting.told[1] || HearsOfStay(*meeting.side[0]) ||
+           HearsOfStay(*meeting.side[1]);
+  });
 }
 
 bool Space::Meet(const Collider& a, const Collider& b) {
@@ -184,12 +185,19 @@ std::vector<Space::Key> Space::MeetingsOf(const Collider& c) const {
   return keys;
 }
 
-// The visit may remove any meeting.
-template <class Visit>
-void Space::EachMeeting(Visit visit) {
+bool Space::HearsOfStay(const Collider& c) {
+  return c.object().Hears(detail::kTriggerStay) || (c.body_ && c.body_->object().Hears(detail::kTriggerStay));
+}
+
+// Who hears of one may end any.
+void Space::EachMeeting(bool (*due)(const Meeting&)) {
   for (auto next = meetings_.begin(); next != meetings_.end();) {
+    if (!due(next->second)) {
+      ++next;
+      continue;
+    }
     const Key key = next->first;
-    visit(key, next->second);
+    Report(key);
     next = meetings_.upper_bound(key);
   }
 }

@@ -61,8 +61,8 @@ class Space {
   void RunTriggers();
   static bool Meet(const Collider& a, const Collider& b);
   std::vector<Key> MeetingsOf(const Collider& collider) const;
-  template <class Visit>
-  void EachMeeting(Visit visit);
+  static bool HearsOfStay(const Collider& collider);
+  void EachMeeting(bool (*due)(const Meeting&));  // reports those
   void Report(const Key& key);
   static void Tell(Collider& self, Collider& other, void (Component::*what)(Collider&));
 
