@@ -33,6 +33,7 @@ SceneCameraMgr::SceneCameraMgr() : cameraZ(QVConfig::mapZ) { PATCHABLE_NEW(Scene
 
 SceneCameraMgr::~SceneCameraMgr() {
   if (mainCamera) mainCamera->beforeDraw = nullptr;
+  if (virtualCamera) virtualCamera->limit = nullptr;
 }
 
 void SceneCameraMgr::OnAwake() {
@@ -50,7 +51,10 @@ void SceneCameraMgr::OnAwake() {
   fxCamera = QVHelper::FindChildNodeComponent<Camera>(mainCameraTrans.get(), "EffectCamera");
   if (invertCameraTrans) invertCamera = invertCameraTrans->GetOrAdd<Camera>();
   virtualCamera = rig->FirstInChildren<VirtualCamera>(true);
-  if (virtualCamera) virtualCameraTrans = &virtualCamera->object();
+  if (virtualCamera) {
+    virtualCameraTrans = &virtualCamera->object();
+    virtualCamera->limit = [this](Vec3 place) { return LimitCameraPos(place); };
+  }
   BindLooks();
 }
 

@@ -154,7 +154,7 @@ const std::vector<Row>& Rows() {
       // --- Around the picture
       {kCorners,
        "",
-       "c *= 1.0 - smoothstep(size, size + smoothness, length(off()) / 1.41421);",
+       "c *= 1.0 - 0.65 * smoothstep(size, size + smoothness, length(off()) / 1.41421);",
        {{"size", {2}}, {"smoothness", {1}}},
        "uniform float size, smoothness;"},
       {kBars, "", "c *= step(bars, min(uv.y, 1.0 - uv.y));", {}, "uniform float bars;"},

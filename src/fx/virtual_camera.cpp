@@ -29,7 +29,8 @@ void VirtualCamera::OnDisable() {
 void VirtualCamera::OnLateUpdate() {
   PATCHABLE(VirtualCamera::OnLateUpdate);
   if (follow) {
-    const Vec3 wanted = follow->position() - Vec3{0, 0, cameraDistance};
+    Vec3 wanted = follow->position() - Vec3{0, 0, cameraDistance};
+    if (limit) wanted = limit(wanted);
     object().SetPosition(Lerp(object().position(), wanted, smoothness * FrameTime()));
   }
   since_ += FrameTime();

@@ -2,6 +2,8 @@
 // shake it.
 #pragma once
 
+#include <functional>
+
 #include "engine/core/event.h"
 #include "engine/core/object.h"
 #include "framework/names.h"
@@ -15,6 +17,8 @@ class VirtualCamera : public Component {
   Ref<Object> camera;        // takes its place
   float smoothness = 8;      // how fast it comes up with whom it follows: share of the way, a second
   RECORD(VirtualCamera, follow, cameraDistance, camera, smoothness)
+
+  std::function<Vec3(Vec3)> limit;  // the nearest place that it may follow to; none: any
 
   void OnEnable() override;
   void OnDisable() override;

@@ -17,7 +17,6 @@ namespace {
 constexpr float kBeyondRoom = 10;
 constexpr std::size_t kCrowd = 12;
 constexpr float kListensFrom[] = {3, -3, -6};
-constexpr float kNearSpot = 0.1f;
 
 struct Pace {
   int upTo;  // character id
@@ -39,6 +38,7 @@ void PasserbyManager::ON_OFF(bool on) {
   PATCHABLE(PasserbyManager::ON_OFF, on);
   isOpen = on;
   if (on) return;
+  WallGuitaristPosX = nullptr;
   for (const Ref<Object>& person : std::exchange(passerbyList, {}))
     if (person) Destroy(person.get());
 }
@@ -73,8 +73,12 @@ void PasserbyManager::CreatePasserby() {
   passerbyList.emplace_back(&made->object());
   auto* mind = made->object().Add<PasserbyAI>();
   mind->speed = Random(pace.slow, pace.fast) * (toRight ? 1 : -1);
-  if (WallGuitarist)
-    for (const float beside : kListensFrom) mind->GuiterPosX.push_back(WallGuitarist->position().x + beside);
+  if (WallGuitarist && !WallGuitaristPosX) {
+    WallGuitaristPosX = std::make_shared<std::vector<float>>();
+    for (const float beside : kListensFrom)
+      WallGuitaristPosX->push_back(WallGuitarist->position().x + beside);
+  }
+  mind->GuiterPosX = WallGuitaristPosX;
 }
 
 void PasserbyAI::Go() {
@@ -87,6 +91,7 @@ void PasserbyAI::Go() {
 
 void PasserbyAI::OnStart() {
   PATCHABLE(PasserbyAI::OnStart);
+  isTalk = Chance(4);
   Go();
 }
 
@@ -94,22 +99,45 @@ void PasserbyAI::OnUpdate() {
   PATCHABLE(PasserbyAI::OnUpdate);
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map || !pause.Done()) return;
+  const float before = object().position().x;
   const Vec3 place = object().position() + Vec3{speed * FrameTime(), 0, 0};
   object().SetPosition(place);
   const MapMgr::Range room = map->GetMapRangeX();
   if (speed > 0 ? place.x > room.high + kBeyondRoom : place.x < room.low - kBeyondRoom)
     return Destroy(&object());
-  const auto spot =
-      std::ranges::find_if(GuiterPosX, [&place](float x) { return std::abs(place.x - x) < kNearSpot; });
-  if (spot == GuiterPosX.end()) return;
-  GuiterPosX.erase(spot);
-  if (Chance(6)) pause = Run(Walk(static_cast<float>(Random(5, 10))));
+  Listen(before, place.x);
+}
+
+void PasserbyAI::Listen(float from, float to) {
+  PATCHABLE(PasserbyAI::Listen, from, to);
+  if (!GuiterPosX) return;
+  const auto passes = [=](float spot) { return (spot - from) * (spot - to) <= 0 && spot != from; };
+  const auto spot = std::ranges::find_if(*GuiterPosX, passes);
+  if (spot == GuiterPosX->end() || !Chance(6)) return;
+  listensAt = *spot;
+  GuiterPosX->erase(spot);
+  Stop(5, 10);
+}
+
+void PasserbyAI::Talking(PasserbyAI& other) {
+  PATCHABLE(PasserbyAI::Talking, other);
+  if (other.isTalk)
+    Stop(5, 15);
+  else
+    isTalk = false;
+}
+
+void PasserbyAI::Stop(int least, int most) {
+  PATCHABLE(PasserbyAI::Stop, least, most);
+  if (pause.Done()) pause = Run(Walk(static_cast<float>(Random(least, most))));
 }
 
 void PasserbyAI::OnTriggerEnter(Collider& other) {
   PATCHABLE(PasserbyAI::OnTriggerEnter, other);
-  if (other.object().tag == "Stores" && Chance(2) && pause.Done())
-    pause = Run(Walk(static_cast<float>(Random(2, 6))));
+  if (auto* person = other.object().Get<PasserbyAI>())
+    Talking(*person);
+  else if (other.object().tag == "Stores" && Chance(2))
+    Stop(2, 6);
   else if (other.object().name == "公交车" && Chance(4))
     Destroy(&object());
 }
@@ -118,6 +146,7 @@ Routine PasserbyAI::Walk(float seconds) {
   PATCHABLE_ROUTINE(PasserbyAI::Walk, seconds);
   if (auto* role = object().Get<RoleCharacter>()) role->PlayMotion(EMotion::左右闲置, 1);
   co_await Seconds{seconds};
+  if (listensAt) GuiterPosX->push_back(*std::exchange(listensAt, std::nullopt));
   if (Chance(4)) speed = -speed;
   Go();
 }
@@ -189,7 +218,8 @@ void BirdAI::OnTriggerEnter(Collider& other) {
 
 void CatAI::OnStart() {
   PATCHABLE(CatAI::OnStart);
-  startTime = frequency;
+  auto* animator = object().Get<Animator>();
+  if (animator && !motion.empty()) animator->SetInt("EMotion", motion.front());
 }
 
 void CatAI::OnUpdate() {

@@ -1,6 +1,7 @@
 // Who only passes by: people in the street, birds, cats.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "actors/role_character.h"
@@ -24,22 +25,28 @@ class PasserbyManager : public Component {
   void CreatePasserby();
   float timeCount = 0;
   std::vector<Ref<Object>> passerbyList;
+  std::shared_ptr<std::vector<float>> WallGuitaristPosX;  // free places to listen from
 };
 
 // One of them: goes on until he is out of the room.
 class PasserbyAI : public Component {
  public:
   RECORD(PasserbyAI)
-  float speed = 0;                // units a second; below 0 to the left
-  std::vector<float> GuiterPosX;  // where he may stop to listen
+  float speed = 0;                                 // units a second; below 0 to the left
+  std::shared_ptr<std::vector<float>> GuiterPosX;  // where he may stop to listen, if nobody else does
   void OnStart() override;
   void OnUpdate() override;
   void OnTriggerEnter(Collider& other) override;
 
  private:
   void Go();
-  Routine Walk(float seconds);  // after a stop
+  void Listen(float from, float to);  // perhaps, at a place between
+  void Talking(PasserbyAI& other);    // perhaps, when they meet
+  void Stop(int least, int most);     // seconds
+  Routine Walk(float seconds);        // after a stop
   Running pause;
+  std::optional<float> listensAt;
+  bool isTalk = false;  // likes to talk
 };
 
 // Now and then a bird comes to sit where the player can see it. Its places go from the left to the right.

@@ -26,6 +26,7 @@ const QVGraphic::Tags kEverybody{"Player", "Enemy", "ResourcePoint"};
 constexpr float kThornsRise = 0.5f;  // seconds
 
 constexpr float kFuse = 1.3f;
+constexpr Color kOutline{0, 0, 1, 1};
 constexpr Vec3 kFoot{0, -0.5f, 0};
 constexpr float kManyReach = 1.5f;  // farther aside than one
 
@@ -57,7 +58,7 @@ void GroundThornResource::OnTriggerEnter(Collider& other) {
   PATCHABLE(GroundThornResource::OnTriggerEnter, other);
   RoleCharacter* role = RoleOf(other);
   if (!role) return;
-  roleCharacterList.emplace_back(role);
+  Enqueue(*role);
   if (stabs.Done()) stabs = Run(Flow());
 }
 
@@ -68,8 +69,18 @@ void GroundThornResource::OnTriggerStay(Collider& other) {
 
 void GroundThornResource::OnTriggerExit(Collider& other) {
   PATCHABLE(GroundThornResource::OnTriggerExit, other);
-  const auto found = std::ranges::find(roleCharacterList, RoleOf(other), &Ref<RoleCharacter>::get);
-  if (RoleOf(other) && found != roleCharacterList.end()) roleCharacterList.erase(found);
+  if (RoleCharacter* role = RoleOf(other)) Dequeue(*role);
+}
+
+void GroundThornResource::Enqueue(RoleCharacter& role) {
+  PATCHABLE(GroundThornResource::Enqueue, role);
+  roleCharacterList.emplace_back(&role);
+}
+
+void GroundThornResource::Dequeue(RoleCharacter& role) {
+  PATCHABLE(GroundThornResource::Dequeue, role);
+  const auto found = std::ranges::find(roleCharacterList, &role, &Ref<RoleCharacter>::get);
+  if (found != roleCharacterList.end()) roleCharacterList.erase(found);
 }
 
 Routine GroundThornResource::Flow() {
@@ -115,6 +126,12 @@ void BurstingResource::Hurt(const std::vector<Character*>& characters, int harm)
     if (character != resourceCharacter.get()) character->BeATK(hit);
 }
 
+void BurstingResource::Spend() {
+  PATCHABLE(BurstingResource::Spend);
+  if (meshGo) Destroy(meshGo.get());
+  ResourcePoint::Spend();
+}
+
 // --- The barrel
 
 void BoomBarrelResource::Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) {
@@ -140,10 +157,13 @@ Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
     explodeRange->SetLocalPosition(kFoot);
     explodeRange->SetActive(true);
   }
+  if (QVConfig::chartEnable)
+    meshGo = QVGraphic::DrawMeshOval(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
+                                     "炸药桶爆炸范围", middle, hitRadiusX, hitRadiusY, kOutline);
   const Ref<Object> glow = object().Child("高亮");
   const std::function<void(float)> burns = [glow](float share) { SetAlpha(glow, share); };
   co_await RunningTime(kFuse, burns);
-  co_await RunningTime(0.2f);
+  co_await Seconds{0.2f};
 
   GoCacheService& pools = *GoCacheService::Instance();
   if (resourcePointData->bombBarrelType == EBombBarrelType::多个)
@@ -152,7 +172,7 @@ Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
     ShowAt(pools.GetExplodeBomb(), middle - kFoot, 0, hitRadiusX * 0.25f);
   PlayEffect(kBursts);
   Vanish(attacker.get());
-  co_await RunningTime(0.2f);
+  co_await Seconds{0.2f};
   Hurt(QVGraphic::GetColliderCharacterInOval(middle, hitRadiusX, hitRadiusY, kEverybody),
        TableService::Instance()->GetBombBarrelHarm());
   co_await Seconds{0.5f};
@@ -179,11 +199,21 @@ Routine ChiWenResource::Pulse() {
   PATCHABLE_ROUTINE(ChiWenResource::Pulse);
   const float stays = Random(3.0f, 3.5f), hides = Random(1.0f, 1.5f);
   while (!exploding) {
-    co_await Fade(kFaded, 1);
+    co_await Show();
     co_await Seconds{stays};
-    co_await Fade(1, kFaded);
+    co_await Hide();
     co_await Seconds{hides};
   }
+}
+
+Routine ChiWenResource::Show() {
+  PATCHABLE_ROUTINE(ChiWenResource::Show);
+  co_await Fade(kFaded, 1);
+}
+
+Routine ChiWenResource::Hide() {
+  PATCHABLE_ROUTINE(ChiWenResource::Hide);
+  co_await Fade(1, kFaded);
 }
 
 Routine ChiWenResource::Fade(float from, float to) {
@@ -206,6 +236,11 @@ void ChiWenResource::OnTriggerEnter(Collider& other) {
 Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
   PATCHABLE_ROUTINE(ChiWenResource::IEExplode, attacker);
   const Vec3 middle = object().position();
+  const Vec2 reach = QVConfig::GetHitRangeByRadius(hitRadius);
+  if (QVConfig::chartEnable)
+    meshGo = QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
+                                          "赤纹爆炸范围", middle - Vec3{reach.x / 2, 0, 0}, reach.x, reach.y,
+                                          0, kOutline);
   const Object* shown = ShowAt(GoCacheService::Instance()->GetExplodeChiWen(), middle, 0, hitRadius * 0.5f);
   const Ref<ParticleDeactive> flash = shown ? shown->Get<ParticleDeactive>() : nullptr;
   if (flash) flash->stopWhenTimeStop = false;
@@ -216,7 +251,7 @@ Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
   PlayNotTwice(kBursts);
   Vanish(attacker.get());
   co_await Seconds{0.1f};
-  const auto near = CastBox(middle.XY(), QVConfig::GetHitRangeByRadius(hitRadius), 0);
+  const auto near = CastBox(middle.XY(), reach, 0);
   Hurt(QVGraphic::GetColliderCharacter(near, kEverybody), TableService::Instance()->GetChiWenHarm());
   co_await Seconds{0.5f};
   Spend();

@@ -16,6 +16,10 @@ class GroundThornResource : public ResourcePoint {
   bool isUsable = true;
   std::vector<Ref<RoleCharacter>> roleCharacterList;  // stand on it
 
+  void Enqueue(RoleCharacter& role);
+  void Dequeue(RoleCharacter& role);  // once
+  void Harm();                        // whoever stands on it
+
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerStay(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
@@ -23,7 +27,6 @@ class GroundThornResource : public ResourcePoint {
  private:
   RoleCharacter* RoleOf(const Collider& other) const;  // null while it does not care
   Routine Flow();
-  void Harm();
   Running stabs;
 };
 
@@ -36,7 +39,8 @@ class BurstingResource : public ResourcePoint {
   void ShowRange(float radius);
   void Vanish(Character* attacker);  // the screen shakes for the hero
   void Hurt(const std::vector<Character*>& characters, int harm);
-  Ref<Object> explodeRange;
+  void Spend() override;             // its outline, too
+  Ref<Object> explodeRange, meshGo;  // meshGo: an outline for testers
 };
 
 class BoomBarrelResource : public BurstingResource {
@@ -60,6 +64,8 @@ class ChiWenResource : public BurstingResource {
 
  private:
   Routine Pulse();
+  Routine Show();
+  Routine Hide();
   Routine Fade(float from, float to);
   Routine IEExplode(Ref<Character> attacker);
   float hitRadius = 0;

@@ -22,7 +22,7 @@ class ResourcePoint : public Component {
   void Show(int motion);
 
  protected:
-  void Spend();  // it is gone for now
+  virtual void Spend();  // it is gone for now
 };
 
 class ResourceCharacter : public Character {
@@ -69,7 +69,7 @@ class ObjectCharacter : public Character {
   void OnAwake() override;
 };
 
-// Puts the icon over something that can be used, at the upper edge of the thing's box. It stands below the place.
+// Puts the icon at the upper edge of the thing's box, so that it hides nothing, as a child of the place.
 InteractiveEvent* PutIconOver(const Object& thing, Object& place, Object* icon, bool addEvent);
 
 }  // namespace QV

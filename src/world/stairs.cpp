@@ -56,8 +56,9 @@ void Stairs::OnTriggerEnter(Collider& other) {
 void Stairs::OnTriggerExit(Collider& other) {
   PATCHABLE(Stairs::OnTriggerExit, other);
   staying = false;
-  Hero* hero = HeroOf(other);
-  if (!hero) return;
+  // On a way that he was sent along he is a trigger, but he leaves them all the same.
+  Hero* hero = up && down ? other.object().Get<Hero>() : nullptr;
+  if (!hero || (!HeroOf(other) && hero->nowStair != this)) return;
   const Vec3 place = hero->object().position();
   if (Distance(place, up->position()) > Distance(place, down->position())) SwitchDownLater();
   hero->nowStair = nullptr;

@@ -76,7 +76,10 @@ TEST_F(SceneCameraMgrTest, FollowsWhomThePlayerDrives) {
   camera->SetBind(kOther, nullptr);
   Frame(200);
   ExpectAt({-6, 0, 0}, 0.1f);
-  camera->SetBind(12345, nullptr);  // nobody
+  other->object().SetPosition({-19, 0, 13});
+  Frame(200);
+  ExpectAt({-11.488f, 0, 0}, 0.1f);  // nobody leads it out of the room
+  camera->SetBind(12345, nullptr);   // nobody
   EXPECT_TRUE(camera->virtualCamera->follow);
   Destroy(&other->object());
   Steps(1000);

@@ -90,8 +90,12 @@ vec4 blurred(vec2 along) {
       // --- On things
       {"glow", {{"strength", {1}}}, {{R"(uniform float strength;
         vec4 shade() { return vec4(here().rgb * strength, 0); })"}}},
+      // Nothing is brighter than its alpha. That all of the colour is read keeps Mesa from taking another value for it.
       {"silhouette", {{"color", {}}}, {{R"(uniform vec4 color;
-        vec4 shade() { return vec4(color.rgb, 1) * color.a * here().a; })"}}},
+        vec4 shade() {
+          vec4 c = here();
+          return vec4(color.rgb, 1) * color.a * max(max(c.r, c.g), max(c.b, c.a));
+        })"}}},
       // A line around it, so many of the picture's pixels wide.
       {"outline", {{"color", {1, 1, 1}}, {"width", {3}}}, {{R"(uniform vec4 color; uniform float width;
         vec4 shade() {
