@@ -164,6 +164,10 @@ void PlayerService::UpdateKeMax() {
   const int more = learned ? static_cast<int>(std::nearbyint(learned->GetStrengthenValue())) : 0;
   const int before = std::exchange(keMax, TableService::Instance()->GetKeMax() + more);
   Log("Ke最大值更新：" + std::to_string(before) + "->" + std::to_string(keMax));
+  if (const SceneProxy* scene = SceneProxy::Get(); scene && scene->saveData) {
+    float& ke = scene->saveData->playerData.keCount;
+    ke = std::min(ke, static_cast<float>(keMax));
+  }
   Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
 }
 

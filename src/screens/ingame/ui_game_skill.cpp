@@ -15,6 +15,11 @@ constexpr Color kUsed{1, 0.5f, 0, 1};
 
 }  // namespace
 
+std::string UIGameSkill::PictureOf(ERoleState skill) {
+  PATCHABLE_STATIC(UIGameSkill::PictureOf, skill);
+  return nameOf(static_cast<RoleStateHongLian>(skill));
+}
+
 void UIGameSkill::Init() {
   PATCHABLE(UIGameSkill::Init);
   for (const auto button : {ESkillButtonType::X技能, ESkillButtonType::Y技能, ESkillButtonType::B技能}) {
@@ -37,7 +42,7 @@ void UIGameSkill::SkillRefreshAll() {
 
 void UIGameSkill::SkillRefreshSingle(ESkillButtonType button, ERoleState skill) {
   PATCHABLE(UIGameSkill::SkillRefreshSingle, button, skill);
-  const std::string picture = nameOf(static_cast<RoleStateHongLian>(skill));
+  const std::string picture = PictureOf(skill);
   for (auto* icons : {&SkillSpriteDic, &SkillShadeSpriteDic})
     if (const auto found = icons->find(button); found != icons->end() && found->second)
       found->second->spriteName = picture;

@@ -18,6 +18,8 @@ class UIGameSkill : public Component {
 
   std::map<ESkillButtonType, Ref<SpriteWidget>> SkillSpriteDic, SkillShadeSpriteDic;
 
+  static std::string PictureOf(ERoleState skill);  // the name of its picture
+
   void Init();
   void SkillRefreshAll();  // as she has learned them
   void SkillRefreshSingle(ESkillButtonType button, ERoleState skill);

@@ -208,17 +208,15 @@ void UIGameStopTime::OnDestroy() {
 
 Routine UIGameStopTime::FreezeSoon() {
   PATCHABLE_ROUTINE(UIGameStopTime::FreezeSoon);
+  const SaveData* save = Save();
+  const bool full = save && save->playerData.keCount >= static_cast<float>(PlayerService::Instance()->keMax);
   co_await Seconds{kFreezeAfter};
   if (!QVConfig::stopTimeExtra) Freeze();
   DisplayHit(true);
-  const SaveData* save = Save();
   if (QVConfig::stopTimeForce)
     uiGame->MaskMgr(true, EMaskTyple::时停, 1);
   else
-    uiGame->ShowMask(save && save->playerData.keCount + 1 >= PlayerService::Instance()->keMax
-                         ? EMaskTyple::超时停
-                         : EMaskTyple::时停,
-                     true);
+    uiGame->ShowMask(full ? EMaskTyple::超时停 : EMaskTyple::时停, true);
 }
 
 // All pictures of the room and of its enemies turn gray; the two keep their colours.

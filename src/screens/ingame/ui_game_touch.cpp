@@ -15,6 +15,7 @@
 #include "screens/ingame/ui_game.h"
 #include "screens/ingame/ui_game_info.h"
 #include "screens/ingame/ui_game_item.h"
+#include "screens/ingame/ui_game_skill.h"
 #include "story/interaction/player_event_listener.h"
 #include "ui/screen/looks.h"
 #include "ui/screen/ui_service.h"
@@ -112,8 +113,11 @@ void UIGameTouch::RefreshInteractive() {
 void UIGameTouch::DisplayStopTime(bool flag) {
   PATCHABLE(UIGameTouch::DisplayStopTime, flag);
   touchNotTimeStop->SetActive(!flag);
-  touchX->normal = touchX->pressed = flag ? diruX : defaultX;
-  touchY->normal = touchY->pressed = flag ? diruY : defaultY;
+  const VodEziz* partner = PlayerService::Instance()->VodEziz.get();
+  const auto hers = flag && partner && partner->info ? partner->info->skill : nullptr;
+  const auto picture = [this](ERoleState skill) { return skills->Find(UIGameSkill::PictureOf(skill)); };
+  touchX->normal = touchX->pressed = hers ? picture(hers->xSkill) : defaultX;
+  touchY->normal = touchY->pressed = hers ? picture(hers->ySkill) : defaultY;
   touchX->ShowPicture();
   touchY->ShowPicture();
   if (flag)
