@@ -37,7 +37,7 @@ const Tab* TabOf(EItemType kind) {
 void UIBag::Init(const Value::List& data) {
   PATCHABLE(UIBag::Init, data);
   frameName = Say("背包");
-  frameIcon = "bag";
+  frameIcon = "标题背包";
   uiSideWidth = 900;
   tabSpace = 200;
   hasChoosNum = false;

@@ -49,7 +49,7 @@ void Refuse(const char* title, const char* text) {
 void UIEquipStrenthen::Init(const Value::List& data) {
   PATCHABLE(UIEquipStrenthen::Init, data);
   frameName = Say("强化改装");
-  frameIcon = "sword";
+  frameIcon = "标题强化";
   CurMediator = std::make_shared<Mediator>("UIEquipStrenthenMediator", this);
   UIFrame::Init(data);
   const PlayerService& players = *PlayerService::Instance();

@@ -14,7 +14,7 @@ constexpr int kHeld = 20;  // frames of Y; more of them are no tap
 void UIRoleConfig::Init(const Value::List& data) {
   PATCHABLE(UIRoleConfig::Init, data);
   frameName = Say("装备");
-  frameIcon = "sword";
+  frameIcon = "标题强化";
   hasOpenSound = false;
   UITabWithChild::Init(data);
   AddPanels({&uiVadEquip, &uiDiruSkill, &uiOrnamentCollection});

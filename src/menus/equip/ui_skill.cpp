@@ -22,8 +22,7 @@ namespace {
 
 constexpr std::uint32_t kForPassiveSlots = 3;  // skillType
 constexpr float kScrolls = 0.3f;               // seconds
-constexpr float kTipBelow = 72, kTipLine = 30;
-constexpr int kTipLetters = 9;  // of a line
+constexpr float kTipBelow = 72, kTipMargin = 14;
 constexpr Color kUnlocked{0.5f, 0.5f, 0.5f, 1};
 
 std::uint32_t IdOf(const UIInteractiveDiruSkill& node) {
@@ -233,11 +232,10 @@ void UISkill::ShowTip(const UIInteractiveDiruSkill& node) {
     about = row ? row->describe : "";
   }
   if (about == "未开放") return;
-  about = Say(about);
-  if (auto* label = QVHelper::FindChildNodeComponent<Label>(skillTextObj.get(), "text"))
-    label->text = Say(title) + "\n" + about;
-  const float lines = std::nearbyint(static_cast<float>(Utf16(about).size()) / kTipLetters);
-  if (auto* ground = skillTextObj->Get<Widget>()) ground->SetHeight(kTipLine * lines + kTipLine);
+  auto* label = QVHelper::FindChildNodeComponent<Label>(skillTextObj.get(), "text");
+  auto* ground = skillTextObj->Get<Widget>();
+  if (label) label->text = Say(title) + "\n" + Say(about);
+  if (label && ground) ground->SetHeight(label->Height() + 2 * kTipMargin);
   skillTextObj->SetLocalPosition(node.object().localPosition() - Vec3{0, kTipBelow, 0});
   skillTextObj->SetActive(true);
 }

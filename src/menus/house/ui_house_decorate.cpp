@@ -31,6 +31,7 @@ Object* Room() {
 
 void UIHouseDecorate::Init(const Value::List& data) {
   PATCHABLE(UIHouseDecorate::Init, data);
+  CurMediator = std::make_shared<Mediator>("UIHouseDecorateMediator", this);
   UIFrame::Init(data);
   if (!Room()) {
     QVLogger::LogWarning("这里不能装饰房间");

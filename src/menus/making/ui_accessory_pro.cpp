@@ -15,6 +15,7 @@ REGISTER(UIAccessoryPro)
 
 void UIAccessoryPro::Init(const Value::List& data) {
   PATCHABLE(UIAccessoryPro::Init, data);
+  CurMediator = std::make_shared<Mediator>("UIAccessoryProMediator", this);
   UIFrame::Init(data);
   if (Has(*this, startMaking, "startMaking")) ActiveButton(startMaking.get(), false, true);
   CreateAccessoriesList();

@@ -152,8 +152,8 @@ void UIMaking::Trigger(Object* obj) {
 
 void UIMaking::OnClick(Object* go) {
   PATCHABLE(UIMaking::OnClick, maybe(go));
-  if (go && go == startButton.get()) return Begin();
-  UITabNoChild::OnClick(go);
+  if (!go || go != startButton.get()) return UITabNoChild::OnClick(go);
+  if (CheckClickEffective()) Begin();
 }
 
 void UIMaking::AddResult(const std::string& text) {

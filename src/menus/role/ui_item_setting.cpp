@@ -137,6 +137,8 @@ void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType) {
     if (!item.choosed) return;
     parentUI->DisableLabel(&row, true);
     parentUI->DisableSprite(&row, true);
+    // The text stays readable on the focus.
+    parentUI->DisableSprite(QVHelper::FindChildNode(&row, "bgPickOn"), false);
   });
   if (Object* none = itemParent ? itemParent->Child("noneTip") : nullptr)
     none->SetActive(itemGrid->cells.empty());

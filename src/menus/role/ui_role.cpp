@@ -74,7 +74,7 @@ void Mark(const UIInteractiveEquip* slot, bool shown) {
 void UIRole::Init(const Value::List& data) {
   PATCHABLE(UIRole::Init, data);
   frameName = Say("角色");
-  frameIcon = "person";
+  frameIcon = "标题角色";
   hasOpenSound = false;
   UIFrame::Init(data);
 }

@@ -260,7 +260,7 @@ float UIDialogOption::AddIcons(const Row& row, Object& entry) {
       picture(add(Say("好感度提升"), QVConfig::uiNormalColor), "UI", "heart");
   }
   static const std::pair<const char*, const char*> kScreens[] = {
-      {"交易", "bag"}, {"强化", "sword"}, {"炼金", "book"}};
+      {"交易", "标题背包"}, {"强化", "标题强化"}, {"炼金", "book"}};
   const int kind = NextOf(row).kind;
   if (kind >= kTrade && kind <= kAlchemy) {
     const auto& [name, sprite] = kScreens[kind - kTrade];

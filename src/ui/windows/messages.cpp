@@ -70,6 +70,7 @@ void MsgBox::onOK() {
 void MsgBox::onCancel() {
   PATCHABLE(MsgBox::onCancel);
   callback_ = nullptr;
+  _OpenAgain = false;  // for the next question
   if (const Action action = std::exchange(_cancelCallBack, nullptr)) action();
   hide();
 }

@@ -181,7 +181,7 @@ std::shared_ptr<Atlas> UIWindow::getTemplateUIAtlas(const std::string& atlasName
   PATCHABLE_OVERLOAD(std::shared_ptr<Atlas>(UIWindow::*)(const std::string&) const,
                      UIWindow::getTemplateUIAtlas, atlasName);
   for (const auto& atlas : atlas_)
-    if (atlas && atlas->path.ends_with(atlasName)) return atlas;
+    if (atlas && atlas->path.substr(atlas->path.rfind('/') + 1) == atlasName) return atlas;
   LogError("can't find atlas " + atlasName);
   return nullptr;
 }

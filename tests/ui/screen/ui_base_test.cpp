@@ -91,10 +91,18 @@ TEST_F(UIBaseTest, HeldDirectionsRepeat) {
     std::vector<int> frames;  // in which the focus moves
   };
   input::Send({.kind = InputEvent::Kind::PadAdded, .name = "Xbox", .id = 1});
-  for (const Held& held : std::initializer_list<Held>{{"Down", {8, 24, 40}}, {"PadDown", {4, 20, 36}}}) {
+  for (const Held& held :
+       std::initializer_list<Held>{{"Down", {1, 17, 33}}, {"LeftY", {8, 24, 40}}, {"PadDown", {4, 20, 36}}}) {
+    const bool stick = held.control == std::string("LeftY");
+    const auto hold = [&](bool down) {
+      input::Send({.kind = stick ? InputEvent::Kind::PadAxis : InputEvent::Kind::Key,
+                   .name = held.control,
+                   .down = down,
+                   .value = stick && down ? -1.0f : 0});
+    };
     menu->SwitchToUIInteractive(0, 0);
     Frame(2);
-    input::Send({.name = held.control, .down = true});
+    hold(true);
     std::vector<int> moved;
     for (int frame = 1; frame <= 42; ++frame) {
       const std::string before = menu->focus();
@@ -102,7 +110,7 @@ TEST_F(UIBaseTest, HeldDirectionsRepeat) {
       if (menu->focus() != before) moved.push_back(frame);
     }
     EXPECT_EQ(moved, held.frames) << held.control;
-    input::Send({.name = held.control, .down = false});
+    hold(false);
     Frame();
   }
 }
