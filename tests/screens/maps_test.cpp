@@ -202,6 +202,29 @@ TEST_F(MapsTest, ADrawnRoadLeadsFromPlaceToPlace) {
   EXPECT_EQ(line.roadPosNum, 3);
 }
 
+// --- The map in the menu
+
+TEST_F(MapsTest, FloorsShowTheRoomsWhereTheHeroHasBeen) {
+  for (const char* part : {"UIMap", "MapRow", "MapRoom", "MapMark", "ScrollBar", "TabButton", "UIFrame"})
+    PutContent(part);
+  PutRoom(EGameMap::酒馆);
+  const auto floor = std::make_shared<MapMiniConfig>();
+  floor->miniType = EMiniMap::生活区关卡1层;
+  QVConfig::mapData->mini[floor->miniType] = floor;
+  state->saveData->openData.OpenMapLevel(floor->miniType);
+  state->saveData->roomArriveTimes[EGameMap::关卡1_1] = 1;
+  Begin();
+  Frame();
+  Maps().ChangeMap(EGameMap::酒馆);  // on no floor
+  auto* map = UIService::Instance()->Open<UIMap>(UIName::UIMap);
+  ASSERT_TRUE(map);
+  const Object* picture = map->uiLevel.mapDic[static_cast<std::uint32_t>(floor->miniType)].get();
+  ASSERT_TRUE(picture);
+  EXPECT_TRUE(picture->Child("生活区关卡1层/关卡1_1")->activeSelf());
+  EXPECT_FALSE(picture->Child("生活区关卡1层/关卡1_2")->activeSelf());
+  EXPECT_EQ(map->maxTabIndex, 1);
+}
+
 // --- The small map
 
 TEST_F(MapsTest, EachRoomIsSeenFromItsOwnDistance) {
@@ -243,8 +266,9 @@ TEST_F(MapsTest, TheSmallMapsCameraGoesWithItsScreen) {
   ui->LoadMiniMap();
   EXPECT_EQ(cameras(), 1);
   EXPECT_EQ(ui->renderTexture, picture);
-  // The room is 40 wide; from 45 units away 58 are seen.
-  EXPECT_EQ(ui->LimitPosition(7, 1, 0), (Vec3{0, 0, 0}));
+  // The room is 40 wide. From 45 units away 58 would be seen, so the camera looks closer.
+  EXPECT_NEAR(ui->minimapCamera->fieldOfView, 27.9f, 0.1f);
+  EXPECT_NEAR(ui->LimitPosition(7, 1, 0).x, 0, 0.01f);
   ui->Close(nullptr);
   Frame();
   EXPECT_EQ(cameras(), 0);

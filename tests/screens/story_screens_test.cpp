@@ -233,6 +233,7 @@ TEST(TimerTexts, AreOfMinutesAndOfUnits) {
        {std::pair{"12.5", "12:30"}, {"7.25", "7:15"}, {"3", "3:00"}, {"12.", "12:00"}, {"0.05", "0:03"}})
     EXPECT_EQ(UITimer::ChangeDecimalTimeToShowTime(text), shown);
   EXPECT_EQ(UITimer::parseTimeSeconds(3725, 0), "1hour2minute5second");
+  EXPECT_EQ(UITimer::parseTimeSeconds(3725, 1), "1hour2minute");
   EXPECT_EQ(UITimer::parseTimeSeconds(90061, 0), "1day1hour1minute1second");
   EXPECT_EQ(UITimer::parseTimeSeconds(90061, 1), "1day1hour1minute");
   EXPECT_EQ(UITimer::parseTimeSeconds(59, 1), "59second");

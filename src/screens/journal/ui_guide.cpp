@@ -7,6 +7,7 @@
 #include "screens/journal/ui_guide_info.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -19,7 +20,7 @@ void UIGuide::Init(const Value::List& data) {
   UIBase::Init(data);
   eGameGuide = data.empty() ? EGameGuide::None : data[0].As<EGameGuide>();
   if (eGameGuide == EGameGuide::None) return;
-  if (Has(*this, guideTexture, "guideTexture")) ShowGuide(*guideTexture, eGameGuide);
+  hasPicture_ = Has(*this, guideTexture, "guideTexture") && ShowGuide(*guideTexture, eGameGuide);
   if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.AddGuideOpened(eGameGuide);
 }
 
@@ -33,6 +34,7 @@ void UIGuide::InitTip() {
 void UIGuide::Show() {
   PATCHABLE(UIGuide::Show);
   UIBase::Show();
+  if (eGameGuide != EGameGuide::None && !hasPicture_) return UIService::Instance()->CloseUI(this);
   auto* shade = mask ? mask->Get<Panel>() : nullptr;
   if (shade && basePanel) shade->depth = basePanel->depth - 1;
 }

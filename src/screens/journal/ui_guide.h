@@ -1,4 +1,5 @@
-// A lesson: one picture over the game, until the player has seen it.
+// A lesson: one picture over the game, until the player has seen it. Not every lesson is meant for every device: one
+// without a picture closes at once.
 #pragma once
 
 #include "data/enums/screens.h"
@@ -23,6 +24,7 @@ class UIGuide : public UIBase {
   void OnClosed() override;
 
  private:
+  bool hasPicture_ = false;
   bool holdsFight = false;  // the game stands while he reads
 };
 

@@ -21,7 +21,7 @@ namespace {
 constexpr float kCloudsAfter = 1;  // second
 constexpr float kStartsAfter = 0.2f, kNeighbourTime = 2, kOtherTime = 1;
 constexpr float kEditedCloud = 0.5f;  // opacity
-constexpr float kBarSpace = 20;
+constexpr float kBarSpace = 20, kSignSpace = 90;
 
 template <class T>
 std::shared_ptr<T> At(const std::vector<std::shared_ptr<T>>& list, int index) {
@@ -69,6 +69,8 @@ void SecondMapNodeView::Init(UISecondMap& screen, const std::shared_ptr<SecondMa
   ShowIcon();
   BindChildren(object(), {{"name", sign}, {"name/label", name}});
   if (name) name->text = LocalizationService::Instance()->Translate(node->name);
+  auto* plank = sign ? sign->Get<Widget>() : nullptr;
+  if (name && plank) plank->SetWidth(std::max(plank->Size().x, name->Size().x + kSignSpace));
   if (sign) sign->SetActive(QVConfig::edittingSecondMap || !screen.CheckNodeLock(node->id));
   if (auto* plate = object().Get<Widget>()) plate->SetEnabled(QVConfig::edittingSecondMap);
 }

@@ -23,7 +23,7 @@ constexpr int kListWidth = 300;
 constexpr float kGlobalScale = 0.8f, kHeroAbove = 50;
 constexpr Vec3 kBob{0, 2};
 
-// How the pictures of floors lie, by the floor where the hero is.
+// How the pictures of floors lie.
 struct FloorPlace {
   EMiniMap floor;
   Vec3 place;
@@ -33,9 +33,9 @@ constexpr FloorPlace kFloorPlaces[] = {{EMiniMap::生活区关卡1层, {0, 0}, 0
                                        {EMiniMap::生活区关卡2层, {0, -55}, 0.68f},
                                        {EMiniMap::None, {0, 0}, 1}};  // any other
 
-const FloorPlace& PlaceOfFloors() {
+const FloorPlace& PlaceOf(EMiniMap floor) {
   const auto* last = std::end(kFloorPlaces) - 1;
-  return *std::find_if(kFloorPlaces, last, [](const FloorPlace& p) { return p.floor == MapMgr::miniMapId; });
+  return *std::find_if(kFloorPlaces, last, [floor](const FloorPlace& p) { return p.floor == floor; });
 }
 
 Object* AddMark(const Object* pattern, Object* picture, Vec3 place, Vec3 scale = {1, 1, 1}) {
@@ -90,7 +90,10 @@ void UIMap::Init(const Value::List& data) {
                           {"player", playerTemplate}});
   AddPanels({&uiGlobal, &uiLevel, &uiSecond});
   for (const auto& [index, panel] : uiChilds)
-    if (index > maxTabIndex) ActiveButton(panel->labelBut.get(), false, true);
+    if (index > maxTabIndex && panel->labelBut) {
+      panel->labelBut->GetOrAdd<PointerTarget>()->SetEnabled(false);
+      DisableLabel(panel->labelBut.get(), true);
+    }
 }
 
 // --- What the tabs have in common
@@ -191,11 +194,11 @@ void UIMapLevel::Init(UIBase& parent) {
   PATCHABLE(UIMapLevel::Init, parent);
   UIMapChild::Init(parent);
   const SaveData& save = *parent.sceneProxy->saveData;
-  const FloorPlace& lie = PlaceOfFloors();
   int index = 0;
   for (const EMiniMap floor : save.openData.mapLevelOpenSet) {
     const auto config = QVConfig::mapData->GetMiniConfig(floor);
     if (!config) continue;
+    const FloorPlace& lie = PlaceOf(floor);
     const Object* picture = AddMap(floor, index++, lie.place, lie.scale);
     if (!picture || MapMgr::nowMapId == EGameMap::None) continue;
     if (const auto here = config->GetRoomResource(MapMgr::nowMapId))
@@ -211,7 +214,7 @@ void UIMapLevel::SetMapResource(const MapMiniConfig& config, EGameMap mapId) {
   PATCHABLE(UIMapLevel::SetMapResource, config, mapId);
   const Ref<Object>* picture = mapDic.find(static_cast<std::uint32_t>(config.miniType));
   if (!picture || !*picture) return;
-  Object* room = (*picture)->Child(nameOf(MapMgr::miniMapId) + "/" + nameOf(mapId));
+  Object* room = (*picture)->Child(nameOf(config.miniType) + "/" + nameOf(mapId));
   if (!room) return;
   room->SetActive(true);
   for (const EMapResourceType kind :

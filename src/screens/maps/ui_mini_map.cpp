@@ -65,8 +65,7 @@ struct Answer {
   void (*call)(UIMiniMap& ui, const Value& body);
 };
 constexpr Answer kAnswers[] = {
-    {QVEventType::UI_MINIMAP_DISPLAY,
-     [](UIMiniMap& ui, const Value& body) { ui.DisplayMap(body.As<bool>()); }},
+    {QVEventType::UI_MINIMAP_DISPLAY, [](UIMiniMap& ui, const Value& body) { ui.Ask(body.As<bool>()); }},
     {QVEventType::UI_MINIMAP_TIMEPERIOD, [](UIMiniMap& ui, const Value&) { ui.UpdateTimePeriod(); }},
     {QVEventType::UI_MINIMAP_CHANGE, [](UIMiniMap& ui, const Value&) { ui.ChangeMapSize(); }},
     {QVEventType::UI_MINIMAP_UPDATE, [](UIMiniMap& ui, const Value&) { ui.LoadMiniMap(); }},
@@ -121,6 +120,12 @@ void UIMiniMap::OnClosed() {
 
 // --- Shown and hidden
 
+void UIMiniMap::Ask(bool flag) {
+  PATCHABLE(UIMiniMap::Ask, flag);
+  isHidden_ = !flag;
+  DisplayMap(flag);
+}
+
 void UIMiniMap::DisplayMap(bool flag) {
   PATCHABLE(UIMiniMap::DisplayMap, flag);
   const float scale = flag ? 1 : 0;
@@ -158,7 +163,7 @@ void UIMiniMap::LoadMiniMap() {
   CameraMap();
   QVConfig::miniCameraZ = CameraDistance(map);
   ResetCameraRange();
-  if (!QVConfig::IsTouchMode()) DisplayMap(true);
+  if (!QVConfig::IsTouchMode() && !isHidden_) DisplayMap(true);
 }
 
 float UIMiniMap::CameraDistance(EGameMap map) {
@@ -223,11 +228,18 @@ void UIMiniMap::ResetCameraRange() {
   PATCHABLE(UIMiniMap::ResetCameraRange);
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map) return;
-  const float high =
-      (QVConfig::mapZ - QVConfig::miniCameraZ) * std::tan(QVConfig::cameraDeg * 0.5f * kDegrees);
+  const MapMgr::Range x = map->GetMapRangeX(), y = map->GetMapRangeY();
+  const float slope = std::tan(QVConfig::cameraDeg * 0.5f * kDegrees);
   const Vec2 screen = ScreenSize();
-  Limit(map->GetMapRangeX(), high * screen.x / screen.y, minX, maxX);
-  Limit(map->GetMapRangeY(), high, minY, maxY);
+  float high = (QVConfig::mapZ - QVConfig::miniCameraZ) * slope, wide = high * screen.x / screen.y;
+  const float filled = std::max((x.high - x.low) / 2 / wide, (y.high - y.low) / 2 / high);
+  if (minimapCamera && filled > 0 && filled < 1) {  // a small room fills the picture too
+    minimapCamera->fieldOfView = 2 * std::atan(slope * filled) / kDegrees;
+    high *= filled;
+    wide *= filled;
+  }
+  Limit(x, wide, minX, maxX);
+  Limit(y, high, minY, maxY);
 }
 
 Vec3 UIMiniMap::LimitPosition(float x, float y, float z) const {

@@ -32,6 +32,7 @@ class UIMiniMap : public UIBase {
   void OnUpdate() override;
   void OnClosed() override;
 
+  void Ask(bool flag);  // by others; a new room does not show it again while they hide it
   void DisplayMap(bool flag);
   void UpdateMapName();
   void UpdateTimePeriod();
@@ -46,6 +47,7 @@ class UIMiniMap : public UIBase {
   void InstanceMap();
   void CameraMap();
   void ReleaseCamera();
+  bool isHidden_ = false;
   Token listening_;  // to the language
   float minX = 0, maxX = 0, minY = 0, maxY = 0;
 };

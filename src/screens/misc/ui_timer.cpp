@@ -87,7 +87,7 @@ std::string UITimer::parseTimeSeconds(int seconds, int type) {
   if (seconds >= kDay) text += std::to_string(seconds / kDay) + "day";
   if (seconds >= kHour) text += std::to_string(seconds % kDay / kHour) + "hour";
   if (seconds >= kMinute) text += std::to_string(seconds % kHour / kMinute) + "minute";
-  if (seconds < kDay || type == 0) text += std::to_string(seconds % kMinute) + "second";
+  if (seconds < kHour || type == 0) text += std::to_string(seconds % kMinute) + "second";
   return text;
 }
 

@@ -23,7 +23,7 @@ class UITimer : public UIBase {
 
   // Minutes with a decimal fraction: "12.5" is "12:30".
   static std::string ChangeDecimalTimeToShowTime(const std::string& text);
-  // "1hour2minute5second"; from a day on only type 0 has the seconds.
+  // "1hour2minute5second"; from an hour on only type 0 has the seconds.
   static std::string parseTimeSeconds(int seconds, int type);
 
  private:

@@ -118,7 +118,8 @@ void UIBase::Exit() {
     RemoveMediator(CurMediator->name);  // it may have been another's name
   if (IsFuntionUI()) Screens().AllowPlayerInput();
   Destroy(&object());
-  if (hideInfoUI && !Screens().HasFuntionUIOpened()) DisplayInfoUI(true);  // else another one hides it
+  if (hideInfoUI && !Screens().HasFuntionUIOpened() && !UIService::IsGlobalOpened())
+    DisplayInfoUI(true);  // else another one hides it
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (cameraBlur && camera && !Screens().IsSceneBlurred()) camera->CloseBlur();
   OnClosed();
