@@ -390,6 +390,7 @@ bool PlayerService::HandleBackCity() {
   After(2, game, [] {
     GameFacade::GetMapMgr()->ChangeMap(EGameMap::生活区, false,
                                        [] { GameFacade::GetEventMgr()->PlayMovie("穿洞绳主城"); });
+    MapMgr::MapIsValid = true;  // it need not wait: the script that shows it comes last
   });
   return true;
 }
