@@ -12,17 +12,27 @@
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 #include "world/mini_map.h"
 
 namespace QVFw {
 
 using namespace QV;
 
+// Of the game before, while that game's save is still the current one.
+static void LeaveRoom() {
+  MapMgr* map = GameFacade::GetMapMgr();
+  if (!map) return;
+  EnemyService::Instance()->ClearEnemyCache();
+  map->DestroyMap(EGameMap::None);
+}
+
 void StartGame(std::function<void()> prepare) {
   AudioSystem::Get()->StopAllBgm();
   constexpr bool kShowsProgress = true;
   FlipService::Instance()->FadeScreenColorIn(
       [prepare = std::move(prepare)] {
+        LeaveRoom();
         if (prepare) prepare();
         OpenGameScreens();
       },

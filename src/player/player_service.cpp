@@ -389,10 +389,12 @@ bool PlayerService::HandleBackCity() {
     return false;
   }
   for (Player* player : GetAllPlayer()) Run(CharacterMoveUp(player));
-  After(1, this, [] { UIService::Instance()->ShowFade(MotionMask::淡入, false, 1); });
-  After(2, this, [] {
+  GameFacade* game = GameFacade::Get();  // who leaves it meanwhile goes nowhere
+  After(1, game, [] { UIService::Instance()->ShowFade(MotionMask::淡入, false, 1); });
+  After(2, game, [] {
     GameFacade::GetMapMgr()->ChangeMap(EGameMap::生活区, false,
                                        [] { GameFacade::GetEventMgr()->PlayMovie("穿洞绳主城"); });
+    MapMgr::MapIsValid = true;  // it need not wait: the script that shows it comes last
   });
   return true;
 }

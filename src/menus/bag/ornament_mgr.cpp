@@ -9,6 +9,11 @@ namespace QV {
 
 const PerRun OrnamentMgr::perRun_(ornamentCombination, xingYingEffect);
 
+void OrnamentMgr::OnStart() {
+  PATCHABLE(OrnamentMgr::OnStart);
+  CheckWorn();
+}
+
 void OrnamentMgr::CheckWorn() {
   PATCHABLE_STATIC(OrnamentMgr::CheckWorn);
   const SceneProxy* scene = SceneProxy::Get();

@@ -18,6 +18,8 @@ class OrnamentMgr : public SubMgr {
   static void CheckWorn();
   static void XingYing(bool flag);
 
+  void OnStart() override;  // what the save says they wear
+
  private:
   static const PerRun perRun_;
 };

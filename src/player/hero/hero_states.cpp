@@ -11,10 +11,12 @@
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
+#include "framework/timer_service.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/vad.h"
 #include "player/player_service.h"
 #include "screens/misc/ui_game_over.h"
+#include "story/host/game_facade.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -28,9 +30,7 @@ bool HasSword(const RoleCharacter& hero) {
   return hero.weaponConfigRefit && hero.weaponConfigRefit->weaponType == EWeaponType::剑;
 }
 
-Routine ShowGameOver(int attackerId) {
-  InputService::SetDisablePlayerInput(true);
-  co_await Seconds{kGameOverAfter};
+void ShowGameOver(int attackerId) {
   constexpr std::uint32_t kTitle = 96, kKilledBy = 97;
   auto* texts = LocalizationService::Instance();
   GameOverInfo info{.title = texts->GetUIText(kTitle), .titleFontSize = 150, .alphaTime = 1};
@@ -140,9 +140,10 @@ void HeroStateDead::MyUpdate() {
 void HeroStateDead::GameOver() {
   PATCHABLE(HeroStateDead::GameOver);
   if (std::exchange(roleCharacter->isDead, true)) return;
-  PlayerService* players = PlayerService::Instance();  // the hero's own routines end with his room
-  players->FinishTimeStop();
-  players->Run(ShowGameOver(attackerId));
+  PlayerService::Instance()->FinishTimeStop();
+  InputService::SetDisablePlayerInput(true);
+  // Also when his room is gone by then, but not when the game is.
+  After(kGameOverAfter, GameFacade::Get(), [killer = attackerId] { ShowGameOver(killer); });
 }
 
 // --- Stairs

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/host/game.h"
+#include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
@@ -19,6 +20,20 @@ namespace QV {
 
 static constexpr float kTimePeriodRange = 600;  // seconds of play in a day or a night
 
+// They stand in rows that all games share.
+static void EndCooldowns() {
+  if (!QVConfig::characterData) return;
+  const auto end = [](const auto& rows) {
+    for (const auto& row : rows)
+      if (row) row->nowCooldownDuration = 0;
+  };
+  for (const auto& [id, player] : QVConfig::characterData->player.data) {
+    if (!player) continue;
+    end(player->skills);
+    end(player->physics);
+  }
+}
+
 SceneProxy::SceneProxy() : Proxy(NAME) { PATCHABLE_NEW(SceneProxy); }
 
 SceneProxy* SceneProxy::Get() {
@@ -30,6 +45,7 @@ void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
   PATCHABLE(SceneProxy::SetSaveData, save);
   saveData = QVHelper::DepthClone(save);
   QVConfig::InitGameData();
+  EndCooldowns();
   const auto file = [](const std::string& kind, int chapter) {
     return kind + (chapter == 0 ? "Overture" : "Chapter" + std::to_string(chapter));
   };
