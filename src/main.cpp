@@ -16,10 +16,13 @@ void Boot() {
   boot->SetActive(true);
 }
 
-// Pictures come and go with every room. Otherwise the heap would keep their place, and grow from room to room.
+// Pictures come and go with every room. Otherwise the heap would keep their place, and grow from room to room. What
+// drivers take and free many times a frame is kept, for giving it back costs more than the drawing.
 void GiveBackLargeBlocks() {
 #ifdef __GLIBC__
-  mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+  constexpr int kKilo = 1024, kMega = 1024 * kKilo;
+  mallopt(M_MMAP_THRESHOLD, 256 * kKilo);
+  mallopt(M_TRIM_THRESHOLD, 16 * kMega);
 #endif
 }
 
