@@ -35,7 +35,7 @@ vec4 shade() {
     lit += 1.0 - texture(casters, (passed / depth - low) / (high - low)).a;
   }
   float g = _ScatteringFactor, towards = dot(normalize(ray), -sun);
-  float scattered = (1.0 - g * g) / pow(1.0 + g * g - 2.0 * g * towards, 1.5);
+  float scattered = (1.0 - g * g) / (12.57 * pow(1.0 + g * g - 2.0 * g * towards, 1.5));
   float dark = exp(-_ShadowAttenuation * (_RayMarchingStep - lit) * part * length(ray));
   return vec4(lightColor.rgb * lit * part * scattered * _VolumetricLightIntensity,
               mix(1.0, max(dark, _MinShadow), _VolumetricShadowIntenstiy));
@@ -53,8 +53,9 @@ std::string AirShader(int downSample) {
 
 // The sum of what each place in the lamp's ball scatters towards the eye, halfway through its square.
 const bool hazeIsKnown = [] {
-  AddShaders({{"haze", {}, {{R"(
+  AddShaders({{"haze", {{"density", {1}}}, {{R"(
 uniform vec3 eye, _VolumeLightPos;
+uniform float density;
 uniform vec4 _MieScatteringFactor, lightColor;
 vec4 shade() {
   const float kSteps = 8.0;
@@ -69,7 +70,7 @@ vec4 shade() {
     float light = 1.0 - dot(p, p) * mie.w;
     sum += light * light * mie.x / pow(mie.y - mie.z * dot(normalize(p), -ray), 1.5);
   }
-  return vec4(lightColor.rgb * sum * reach * 2.0 / kSteps, 0);
+  return vec4(lightColor.rgb * density * sum * reach * 2.0 / kSteps, 0);
 })"}}}});
   return true;
 }();
