@@ -4,6 +4,7 @@
 #include "engine/graphics/light.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/particle_system.h"
+#include "engine/graphics/screen.h"
 #include "framework/helper/device.h"
 #include "framework/helper/object_render_quality.h"
 #include "fx/be_attacked_effect.h"
@@ -211,7 +212,7 @@ TEST(EffectsTest, CamerasGetWhatTheyNeed) {
   Steps(2);
   ASSERT_TRUE(map->colorCamera);
   EXPECT_EQ(map->colorCamera->layers, LayerMask("MiniMapMask"));
-  EXPECT_EQ(map->renderTexture->width(), 640);
+  EXPECT_EQ(map->renderTexture->width(), static_cast<int>(ScreenSize().x) / 2);
   EXPECT_FALSE(map->colorCamera->object().Get<PostEffectCullMask>()->enabled());
   World::Get().DestroyNow(eye);
 }
