@@ -33,7 +33,7 @@ Routine BeAttackedEffect::Shake() {
   for (float time = 0; time * shakeFrequence < kHalfShakes; time += FrameTime()) {
     const bool away = static_cast<int>(time * shakeFrequence) % 2 == 1;
     object().SetLocalPosition(away ? place + kAside : place);
-    const float flash = std::abs(std::fmod(time * tSpeed + 1, 2.0f) - 1);  // 0, 1, 0 …
+    const float flash = std::abs(std::fmod(time * tSpeed, 2.0f) - 1);  // 1, 0, 1 …
     paint({1, 1 - 0.5f * flash, 1 - 0.5f * flash, 1});
     co_await NextFrame{};
   }

@@ -2,11 +2,12 @@
 
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
+#include "engine/graphics/camera.h"
 #include "engine/graphics/material.h"
 
 namespace QV {
 
-REGISTER(CameraBlackWhite)
+REGISTER(CameraBlackWhite, TimeStopCameraNeed)
 
 namespace {
 constexpr float kLastPart = 0.4f;  // it goes so much slower
@@ -14,7 +15,12 @@ constexpr float kLastPart = 0.4f;  // it goes so much slower
 
 void CameraBlackWhite::OnEnable() {
   PATCHABLE(CameraBlackWhite::OnEnable);
-  Run(Spread());
+  spreading.Run(this, Spread());
+}
+
+void CameraBlackWhite::OnDisable() {
+  PATCHABLE(CameraBlackWhite::OnDisable);
+  spreading.Stop();
 }
 
 // By displayed frames, whatever time does.
@@ -45,6 +51,28 @@ void CameraBlackWhite::Show(Material& screen) const {
   screen.SetFloat("_Radius", _Radius);
   screen.SetFloat("_Blur", _Blur);
   screen.SetColor("_Color", _Color);
+}
+
+// --- The camera of stopped time
+
+// Told as errors are, so that released games write it down too.
+void TimeStopCameraNeed::OnEnable() {
+  PATCHABLE(TimeStopCameraNeed::OnEnable);
+  auto* camera = object().Get<Camera>();
+  if (!camera || ReplacementShader.empty()) return;
+  camera->replacement = std::make_shared<Material>();
+  camera->replacement->shader = ReplacementShader;
+  camera->replaced = "CanBeReplace";
+  LogError("success");
+}
+
+void TimeStopCameraNeed::OnDisable() {
+  PATCHABLE(TimeStopCameraNeed::OnDisable);
+  auto* camera = object().Get<Camera>();
+  if (!camera) return;
+  camera->replacement = nullptr;
+  camera->replaced.clear();
+  LogError("close");
 }
 
 }  // namespace QV

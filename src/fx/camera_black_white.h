@@ -25,9 +25,21 @@ class CameraBlackWhite : public Component {
 
   void Show(Material& screen) const;
   void OnEnable() override;
+  void OnDisable() override;
 
  private:
   Routine Spread();
+  RoutineSlot spreading;
+};
+
+// While it is enabled, its camera draws with that shader, and only what has a shader marked "CanBeReplace".
+class TimeStopCameraNeed : public Component {
+ public:
+  std::string ReplacementShader;  // empty: nothing changes
+  RECORD(TimeStopCameraNeed, ReplacementShader)
+
+  void OnEnable() override;
+  void OnDisable() override;
 };
 
 }  // namespace QV

@@ -21,7 +21,7 @@ using namespace screen_part;
 namespace {
 
 constexpr float kFilmGamma = 0.45f;
-constexpr float kBarHeight = 0.1f, kBarSpeed = 0.2f;  // of the screen's height, and that a second
+constexpr float kBarHeight = 0.11f, kBarSpeed = 0.2f;  // of the screen's height, and that a second
 
 // How far pictures are blurred: parts of the height
 constexpr float kBehindScreens = 0.02f, kBlurry = 0.015f;
@@ -31,10 +31,10 @@ constexpr float kBlurMost = 1000, kBlurStep = 100, kBlurInterval = 0.1f, kBlurRa
 // How large the dots of stopped time are in that room.
 float DotSize(int map) {
   const SceneProxy* scene = SceneProxy::Get();
-  if (QVHelper::IsHongShanLin(map)) return 0;
-  if (QVHelper::IsTownIndoor(map) || QVHelper::IsLuShanHu(map)) return map == 133 ? 0.3f : 0.1f;
   const bool night = scene && scene->CurrentTimePeriod() == ETimePeriod::夜晚;
-  return night && QVHelper::IsTownOutdoor(map) ? 0 : 0.25f;
+  if (night && QVHelper::IsTownOutdoor(map)) return 0;
+  if (QVHelper::IsTownIndoor(map) || QVHelper::IsLuShanHu(map)) return map == 133 ? 0.3f : 0.1f;
+  return QVHelper::IsHongShanLin(map) ? 0 : 0.25f;
 }
 
 // Time stops in the middle of a fight: the card gets to know how that looks when the room opens.
@@ -85,14 +85,18 @@ void SceneCameraMgr::Arrange() {
   if (effectCompDic.contains(ECameraEffect::Blur_blurry)) radius = std::max(radius, kBlurry);
   if (effectCompDic.contains(ECameraEffect::Blur_movie)) radius = std::max(radius, movieBlur);
   blur->SetFloat("radius", radius);
-  blur->shader = BlurShader(!parts.empty());
+
+  std::set<std::string> shown = parts;
+  if (!parts.empty() || edges.a > 0) shown.insert(kEdges);
+  screen->SetColor("edges", std::exchange(edges, {0, 0, 0, 0}));
+  blur->shader = BlurShader(!shown.empty());
 
   auto& passes = mainCamera->passes;  // a room may have its own
   std::erase(passes, screen);
   std::erase(passes, blur);
-  if (!parts.empty()) {
-    const std::string shader = ScreenShader(parts, radius > 0);
-    if (shader != screen->shader && effectCompDic.empty()) PrepareComic(parts);
+  if (!shown.empty()) {
+    const std::string shader = ScreenShader(shown, radius > 0);
+    if (shader != screen->shader && effectCompDic.empty()) PrepareComic(shown);
     screen->shader = shader;
     passes.insert(passes.begin(), screen);
   }
@@ -230,6 +234,12 @@ void SceneCameraMgr::OpenBlur() {
 void SceneCameraMgr::CloseBlur() {
   PATCHABLE(SceneCameraMgr::CloseBlur);
   blurMovie = false;
+}
+
+void SceneCameraMgr::ShowEdges(const Color& color) {
+  PATCHABLE(SceneCameraMgr::ShowEdges, color);
+  const float both = color.a + edges.a;
+  if (both > 0) edges = Lerp(edges, color, color.a / both).WithAlpha(std::min(both, 1.0f));
 }
 
 // --- Stopped time

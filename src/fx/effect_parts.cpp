@@ -4,6 +4,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/light.h"
 #include "engine/graphics/line_renderer.h"
+#include "engine/graphics/material.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/body.h"
@@ -15,10 +16,12 @@
 namespace QV {
 
 REGISTER(ParticleSize, ParticleSortingOrder, ParticleDeactive, FireGunAdjust, ObjectScale, AutoHide,
-         DestroyLater, dynamicShadow, GunShiAni)
+         DestroyLater, dynamicShadow, GunShiAni, ParticleMove, ShouHuAni, HaiLangShiTing)
 
 namespace {
 constexpr float kGrows = 0.2f;
+constexpr int kRises = 11;
+constexpr float kRise = 0.1f, kRiseTime = 0.1f;   // each
 constexpr float kFastest = 15, kRestsFor = 1.5f;  // the boulder
 }  // namespace
 
@@ -95,6 +98,29 @@ void FireGunAdjust::Adjust(float newAngleRate) {
   set(below("Sparks Opposite"), fixedangle2, burstCount2);
 }
 
+void ParticleMove::OnUpdate() {
+  PATCHABLE(ParticleMove::OnUpdate);
+  const auto* particles = object().Get<ParticleSystem>();
+  if (!particles || !particles->IsPaused()) return;
+  Log("攻击加成特效");
+  object().SetPosition({});
+  rising.Run(this, Rise());
+}
+
+Routine ParticleMove::Rise() {
+  PATCHABLE_ROUTINE(ParticleMove::Rise);
+  for (int i = 0; i < kRises; ++i) {
+    co_await Seconds{kRiseTime};
+    object().SetPosition(object().position() + object().up() * kRise);
+  }
+}
+
+void ShouHuAni::Play() {
+  PATCHABLE(ShouHuAni::Play);
+  timer = 0;
+  play = true;
+}
+
 // --- Things
 
 void ObjectScale::Scale(Vec3 value) {
@@ -127,6 +153,11 @@ void dynamicShadow::OnUpdate() {
   if (!hero || !light) return;
   light->radius =
       std::min(Distance(hero->object().position(), object().position()), maxDistance) + modiRadius;
+}
+
+void HaiLangShiTing::OnStart() {
+  PATCHABLE(HaiLangShiTing::OnStart);
+  if (auto* picture = object().Get<SpriteRenderer>()) num = picture->OwnMaterial().Float("_Speed");
 }
 
 // --- The boulder

@@ -55,6 +55,28 @@ class FireGunAdjust : public Component {
   void OnEnable() override;
 };
 
+// While its particles pause it waits in the middle of the world; then it rises a little.
+class ParticleMove : public Component {
+ public:
+  RECORD(ParticleMove)
+  void OnUpdate() override;
+
+ private:
+  Routine Rise();
+  RoutineSlot rising;
+};
+
+// How somebody's guard should look, and since when, for scripts that show it.
+class ShouHuAni : public Component {
+ public:
+  float size = 10, rotation = 10, lifetime = 10;
+  RECORD(ShouHuAni, size, rotation, lifetime)
+
+  float timer = 0;
+  bool play = false;
+  void Play();
+};
+
 // --- Things
 
 class ObjectScale : public Component {
@@ -90,6 +112,14 @@ class dynamicShadow : public Component {
   float modiRadius = 0, maxDistance = 0;
   RECORD(dynamicShadow, modiRadius, maxDistance)
   void OnUpdate() override;
+};
+
+// Waves with a material of their own: who stills them knows how fast they ran.
+class HaiLangShiTing : public Component {
+ public:
+  RECORD(HaiLangShiTing)
+  float num = 0;
+  void OnStart() override;
 };
 
 // A boulder that rolls down a slope, again and again. The slope runs from oPoint to xPoint, and it falls towards yPoint,

@@ -1,28 +1,46 @@
 #include "fx/electro_line.h"
 
-#include "engine/core/random.h"
-#include "engine/graphics/line_renderer.h"
+#include "engine/graphics/particle_system.h"
+#include "framework/helper/qv_helper.h"
 
 namespace QV {
 
 REGISTER(ElectroLine)
 
 namespace {
-constexpr int kBends = 12;
-constexpr float kAside = 0.18f;
+
+constexpr float kThick = 0.2f;  // where sparks fly
+
+// Parts lie on the way to the target: to the left of them.
+struct Part {
+  const char* name;
+  bool isBand;      // one particle is as long as the way; else they come anywhere on it,
+  float share = 1;  // or on this much of it
+};
+constexpr Part kParts[] = {{"Electro_Line_01 (1)", true}, {"Electro_Side_lt2_01", true},
+                           {"Electro_Side_lt3_01", true}, {"Electro_p2_glow2_01", false, 0.5f},
+                           {"Electro_p4_sp_01", false},   {"Electro_p5_sp_02", false},
+                           {"Electro_p6_sp_02", false}};
+constexpr const char* kFarGlow = "Electro_p2_glow_01";
+
 }  // namespace
 
 void ElectroLine::OnFixedUpdate() {
   PATCHABLE(ElectroLine::OnFixedUpdate);
-  auto* line = object().Get<LineRenderer>();
-  if (!line || !target) return;
+  if (!target) return;
   const Vec3 from = object().position(), to = target->position();
-  line->worldSpace = true;
-  line->points = {from};
-  for (int i = 1; i < kBends; ++i)
-    line->points.push_back(Lerp(from, to, static_cast<float>(i) / kBends) +
-                           Vec3{Random(-kAside, kAside), Random(-kAside, kAside), 0});
-  line->points.push_back(to);
+  if (Object* glow = QVHelper::FindChildNode(&object(), kFarGlow)) glow->SetPosition(to);
+  const float way = Distance(from, to);
+  for (const Part& part : kParts) {
+    auto* particles = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), part.name);
+    if (!particles) continue;
+    particles->shapePosition = {-way / 2, 0};
+    if (part.isBand)
+      particles->size.x = way;
+    else
+      particles->shapeScale = {way * part.share, kThick};
+  }
+  object().SetAngle(AngleOf((to - from).XY()) - 90);  // the parts are turned by as much again
 }
 
 }  // namespace QV

@@ -1,4 +1,4 @@
-// A flicker of lightning from its own object to a target.
+// Lightning from its own object to a target.
 #pragma once
 
 #include "engine/core/object.h"
@@ -7,11 +7,12 @@
 
 namespace QV {
 
+// Stretches and turns the particles below it, which have their names in electro_line.cpp.
 class ElectroLine : public Component {
  public:
   RECORD(ElectroLine)
   Ref<Object> target;
-  void OnFixedUpdate() override;  // bends the line on its object anew
+  void OnFixedUpdate() override;
 };
 
 }  // namespace QV

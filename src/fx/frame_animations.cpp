@@ -16,10 +16,11 @@ constexpr float kAlphaStep = 0.06f;
 
 float SecondsOf(int frameRate) { return 1.0f / static_cast<float>(std::max(frameRate, 1)); }
 
-// Counts a delay down with the time that has passed. True: it is still going on, or has just ended.
+// Counts a delay down with the time that has passed. True: it is still going on, or has just ended. One below 0
+// never ends.
 bool Waits(float& delay, float& timeCount) {
-  if (delay <= 0) return false;
-  if (timeCount >= delay) delay = timeCount = 0;
+  if (delay == 0) return false;
+  if (delay > 0 && timeCount >= delay) delay = timeCount = 0;
   return true;
 }
 }  // namespace
@@ -235,13 +236,14 @@ void QVSpriteCycle::OnCreate() {
 
 void QVSpriteCycle::SetPosition(float position) {
   PATCHABLE(QVSpriteCycle::SetPosition, position);
+  const float size = object().localScale().x;
+  mPosition = size > 0 ? position / size : position;
   std::vector<Object*> tiles;
   for (const Ref<Object>& tile : spriteNodeList)
     if (tile) tiles.push_back(tile.get());
   const float width = xRange * static_cast<float>(tiles.size());
   if (width <= 0) return;
-  const float size = object().localScale().x;
-  const float shift = std::fmod(size > 0 ? position / size : position, width);
+  const float shift = std::fmod(mPosition, width);
   for (std::size_t i = 0; i < tiles.size(); ++i) {
     float x = static_cast<float>(i) * xRange + shift;
     if (x <= -xRange)
@@ -250,6 +252,11 @@ void QVSpriteCycle::SetPosition(float position) {
       x -= width;
     tiles[i]->SetLocalPosition({x - offset * width, 0, 0});
   }
+}
+
+float QVSpriteCycle::Position() const {
+  PATCHABLE(QVSpriteCycle::Position);
+  return mPosition;
 }
 
 void QVSpriteCycleParallax::OnUpdate() {

@@ -136,8 +136,12 @@ class QVSpriteCycle : public Component {
   float xRange = 0;  // of a tile
   float offset = 0;  // of the row to the left, as a share of it
   RECORD(QVSpriteCycle, spriteNodeList, xRange, offset)
-  void SetPosition(float position);
+  float Position() const;            // how far the row has gone, in its own units
+  void SetPosition(float position);  // in the world's
   void OnCreate() override;
+
+ private:
+  float mPosition = 0;
 };
 
 // Moves it by where something else is.

@@ -6,7 +6,7 @@
 #include "engine/core/patch.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/material.h"
-#include "engine/graphics/shader.h"
+#include "fx/layer_camera.h"
 
 namespace QV {
 
@@ -42,8 +42,7 @@ std::string GodRayPostEffect::Shader() const {
 
 void GodRayPostEffect::OnEnable() {
   PATCHABLE(GodRayPostEffect::OnEnable);
-  targetCamera = object().Get<Camera>();
-  if (!targetCamera) targetCamera = Camera::Main();
+  targetCamera = CameraOf(object());
   if (!targetCamera) return;
   material_ = std::make_shared<Material>();
   material_->shader = Shader();

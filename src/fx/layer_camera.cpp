@@ -8,24 +8,31 @@
 
 namespace QV {
 
+Camera* CameraOf(const Object& object) {
+  auto* own = object.Get<Camera>();
+  return own ? own : Camera::Main();
+}
+
 Camera* NewLayerCamera(const std::string& name, Object& at, const Camera& like, const std::string& layer) {
   auto* camera = NewObject(name, &at)->Add<Camera>();
   camera->SetEnabled(false);
-  camera->orthographic = false;
-  camera->fieldOfView = like.fieldOfView;
-  camera->near = like.near;
-  camera->far = like.far;
+  camera->SeeLike(like);
   camera->background = {0, 0, 0, 0};
   camera->layers = LayerMask(layer);
+  camera->depth = -100;
   return camera;
 }
 
-void DrawLayer(Camera& camera, int downSample) {
+void FitTarget(Camera& camera, int downSample) {
   const Vec2 screen = ScreenSize();
   const int width = std::max(static_cast<int>(screen.x) >> downSample, 1);
   const int height = std::max(static_cast<int>(screen.y) >> downSample, 1);
   if (!camera.target || camera.target->width() != width || camera.target->height() != height)
     camera.target = Texture::Target(width, height);
+}
+
+void DrawLayer(Camera& camera, int downSample) {
+  FitTarget(camera, downSample);
   camera.DrawNow();
 }
 

@@ -10,10 +10,14 @@
 
 namespace QV {
 
+// The one on that object, else the one that shows the room; null when there is none.
+Camera* CameraOf(const Object& object);
+
 // At the same place; all else is transparent.
 Camera* NewLayerCamera(const std::string& name, Object& at, const Camera& like, const std::string& layer);
-// Draws now, with the screen's size halved so many times.
-void DrawLayer(Camera& camera, int downSample);
+// Gives it a target of the screen's size, halved so many times.
+void FitTarget(Camera& camera, int downSample);
+void DrawLayer(Camera& camera, int downSample);  // now, into such a one
 bool IsAnythingOn(const std::string& layer);
 
 // Steps of a shader that soften a picture, up and across, by `reach` pixels.

@@ -5,7 +5,6 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "framework/geometry/map_plane.h"
-#include "framework/timer_service.h"
 
 namespace QV {
 
@@ -40,6 +39,13 @@ std::array<Triangle, 4> OneSplitFour(const Triangle& piece, const MeshCut& rules
   return {{{ca, a, ab}, {ab, b, bc}, {bc, c, ca}, {ab, bc, ca}}};
 }
 
+void ShowFor(float seconds, const std::shared_ptr<Template>& effect, Vec3 place) {
+  if (!effect) return;
+  Object* shown = effect->Make(nullptr);
+  shown->SetPosition(place);
+  World::Get().Destroy(shown, seconds);
+}
+
 constexpr float kPiecesStay = 3, kStarStays = 2, kBoomStays = 2;
 constexpr float kShrinkTime = 2, kStarWithin = 0.3f;
 constexpr float kReach = 10;  // of the force; it is less the farther away a piece is
@@ -53,13 +59,14 @@ constexpr float kFlashTime = 0.3f, kRestsAfter = 2;
 void MeshCut::OnCreate() {
   PATCHABLE(MeshCut::OnCreate);
   meshrender = object().GetOrAdd<MeshRenderer>();
+  selflayer = meshrender->sortingOrder;
   if (sprite) ShowPart(*meshrender, *sprite, {kCorners.begin(), kCorners.end()}, {});
 }
 
 void MeshCut::Show() {
   PATCHABLE(MeshCut::Show);
   meshrender->SetEnabled(true);
-  meshrender->sortingOrder = sortinglayeradd - static_cast<int>(MapPlane::mapZ * 100);
+  meshrender->sortingOrder = sortinglayeradd + selflayer - static_cast<int>(MapPlane::mapZ * 100);
 }
 
 void MeshCut::DollExplosion() {
@@ -90,11 +97,14 @@ void MeshCut::Explode() {
   const Vec3 middle = object().LocalToWorld().Point(ran + offset);
   for (auto* piece : object().InChildren<MeshPiece>()) {
     if (std::exchange(piece->flies, true)) continue;
-    const Vec3 way = piece->object().position() - middle;
-    const float share = std::max(0.0f, 1 - way.Length() / kReach);
-    piece->speed = way.Normalized() * (force * share * kFixedStep / (mass > 0 ? mass : 1));
     piece->falls = mass != 0;
+    piece->Push(middle, force, mass);
   }
+}
+
+void MeshCut::Explosion() {
+  PATCHABLE(MeshCut::Explosion);
+  for (auto* piece : object().InChildren<MeshPiece>()) piece->Push(ran, force, mass);
 }
 
 // --- Its pieces
@@ -102,6 +112,13 @@ void MeshCut::Explode() {
 void MeshPiece::StartBoom() {
   PATCHABLE(MeshPiece::StartBoom);
   Run(Boom());
+}
+
+void MeshPiece::Push(Vec3 from, float force, float mass) {
+  PATCHABLE(MeshPiece::Push, from, force, mass);
+  const Vec3 way = object().position() - from;
+  const float share = std::max(0.0f, 1 - way.Length() / kReach);
+  speed += way.Normalized() * (force * share * kFixedStep / (mass > 0 ? mass : 1));
 }
 
 void MeshPiece::OnUpdate() {
@@ -120,20 +137,15 @@ Routine MeshPiece::Boom() {
     const float size = whole->sizeCurve.At(age / stretch);
     object().SetLocalScale({size, size, size});
     object().Get<MeshRenderer>()->color = whole->object().Get<MeshRenderer>()->color;
-    if (size <= whole->starRange && !std::exchange(stared, true)) DropStar(*whole);
+    if (size <= whole->starRange && !std::exchange(stared, true)) {
+      const auto star = whole->star;
+      const Vec3 place = object().position();
+      co_await Seconds{Random(0.0f, kStarWithin)};
+      ShowFor(kStarStays, star, place);
+    }
     if (size <= 0) co_return;
     co_await NextFrame{};
   }
-}
-
-void MeshPiece::DropStar(const MeshCut& whole) {
-  PATCHABLE(MeshPiece::DropStar, whole);
-  if (!whole.star) return;
-  After(Random(0.0f, kStarWithin), this, [star = whole.star, place = object().position()] {
-    Object* made = star->Make(nullptr);
-    made->SetPosition(place);
-    World::Get().Destroy(made, kStarStays);
-  });
 }
 
 // --- When it breaks
@@ -185,17 +197,14 @@ void BreakRect::Boom() {
 
 void BreakRect::BoomForce() {
   PATCHABLE(BreakRect::BoomForce);
-  if (!std::exchange(isDie, true)) Run(Stop());
+  isDie = true;
+  Run(Stop());
 }
 
 Routine BreakRect::Stop() {
   PATCHABLE_ROUTINE(BreakRect::Stop);
   Run(Light());
-  if (boom) {
-    Object* shown = boom->Make(nullptr);
-    shown->SetPosition(object().position());
-    World::Get().Destroy(shown, kBoomStays);
-  }
+  ShowFor(kBoomStays, boom, object().position());
   co_await Seconds{Explosiondelay};
   if (mc) mc->DollExplosion();
   co_await Seconds{Explosiondelay2};

@@ -27,15 +27,17 @@ class MeshCut : public Component {
   RECORD(MeshCut, sprite, nearcenterl, twicenearcenter, twicenearcenterrandom, twiceedge, sizeCurve, star,
          starRange, mass, force, offset)
 
-  int sortinglayeradd = 0;  // above the room's ground
+  int sortinglayeradd = 0;  // to its own order, above the room's ground
   void Show();              // in one piece
   void DollExplosion();     // it cracks
   void Explode();           // and flies apart
+  void Explosion();         // whatever is loose is driven on, from the first crack as a place in the world
 
   void OnCreate() override;
 
  private:
   Ref<MeshRenderer> meshrender;
+  int selflayer = 0;
   Vec3 ran;  // the first crack
 };
 
@@ -45,13 +47,13 @@ class MeshPiece : public Component {
   RECORD(MeshPiece)
   Vec3 speed;  // units a second
   bool flies = false, falls = false;
-  void StartBoom();  // shrinks, in its whole's colour
+  void StartBoom();                               // shrinks, in its whole's colour
+  void Push(Vec3 from, float force, float mass);  // an explosion there
 
   void OnUpdate() override;
 
  private:
   Routine Boom();
-  void DropStar(const MeshCut& whole);
 };
 
 // Says when a MeshCut on its object, or below it, breaks: when the player hits it, or its time is over.
@@ -73,7 +75,7 @@ class BreakRect : public Component {
 
   virtual void Birth();  // it appears, whole again
   void Boom();           // the player hits it: nothing once its time is over
-  void BoomForce();
+  void BoomForce();      // whatever happened before
 
   void OnCreate() override;
   void OnUpdate() override;

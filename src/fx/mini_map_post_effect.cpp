@@ -6,7 +6,7 @@
 
 namespace QV {
 
-REGISTER(MiniMapPostEffect)
+REGISTER(MiniMapPostEffect, MiniMapBaseCamera, PostEffectCullMask)
 
 namespace {
 
@@ -14,13 +14,26 @@ constexpr const char* kMask = "MiniMapMask";
 constexpr const char* kIcons = "ShowOnMiniMap";
 
 // What is softened need not be large.
-void AddShader() {
+std::string MapShader(int iteration) {
+  const std::string name = "miniMap" + std::to_string(iteration);
+  if (FindShader(name)) return name;
   auto [up, across] = Softening();
   Shader::Step cut{"uniform sampler2D shape; vec4 shade() { return here() * texture(shape, uv).a; }"};
   cut.halvings = up.halvings = across.halvings = 1;
   const Shader::Step icons{R"(uniform sampler2D icons;
     vec4 shade() { vec4 mark = texture(icons, uv); return here() * (1.0 - mark.a) + mark; })"};
-  AddShaders({{"miniMap", {{"reach", {1.8f}}}, {cut, up, across, up, across, icons}}});
+  engine::Shader shader{name, {}, {cut}};
+  for (int i = 0; i <= iteration; ++i) shader.steps.insert(shader.steps.end(), {up, across});
+  shader.steps.push_back(icons);
+  AddShaders({shader});
+  return name;
+}
+
+Camera* NewShapeCamera(const std::string& name, Object& at, const Camera& like, const std::string& shader) {
+  Camera* camera = NewLayerCamera(name, at, like, kMask);
+  camera->replacement = std::make_shared<Material>();
+  camera->replacement->shader = shader;
+  return camera;
 }
 
 }  // namespace
@@ -29,13 +42,10 @@ void MiniMapPostEffect::OnStart() {
   PATCHABLE(MiniMapPostEffect::OnStart);
   auto* camera = object().Get<Camera>();
   if (!camera) return;
-  AddShader();
-  colorCamera = NewLayerCamera("_cam", object(), *camera, kMask);
-  colorCamera->replacement = std::make_shared<Material>();
-  colorCamera->replacement->shader = colorShader;
+  colorCamera = NewShapeCamera("_cam", object(), *camera, colorShader);
   mapIcoCamera = NewLayerCamera("_cam", object(), *camera, kIcons);
   material_ = std::make_shared<Material>();
-  material_->shader = shader;
+  material_->shader = MapShader(iteration);
   material_->SetFloat("reach", samplerScale);
   camera->passes = {material_};
   camera->beforeDraw = [self = Ref(this)](DrawList&) {
@@ -51,6 +61,36 @@ void MiniMapPostEffect::Render() {
   DrawLayer(*mapIcoCamera, downSample);
   material_->SetTexture("shape", colorCamera->target);
   material_->SetTexture("icons", mapIcoCamera->target);
+}
+
+// --- The shape alone
+
+void MiniMapBaseCamera::OnStart() {
+  PATCHABLE(MiniMapBaseCamera::OnStart);
+  auto* camera = object().Get<Camera>();
+  if (!camera) return;
+  colorCamera = NewShapeCamera("ColorCam", object(), *camera, colorShader);
+  colorCamera->object().Add<PostEffectCullMask>()->basecamera = camera;
+  FitTarget(*colorCamera, downSample);
+  renderTexture2 = colorCamera->target;
+  renderTexture = Texture::Target(renderTexture2->width(), renderTexture2->height());
+  colorCamera->SetEnabled(true);  // it draws the second one by itself
+  camera->beforeDraw = [self = Ref(this)](DrawList&) {
+    if (self) self->Render();
+  };
+}
+
+void MiniMapBaseCamera::Render() {
+  PATCHABLE(MiniMapBaseCamera::Render);
+  if (!colorCamera) return;
+  colorCamera->target = renderTexture;
+  colorCamera->DrawNow();
+  colorCamera->target = renderTexture2;
+}
+
+void PostEffectCullMask::OnStart() {
+  PATCHABLE(PostEffectCullMask::OnStart);
+  SetEnabled(false);
 }
 
 }  // namespace QV

@@ -11,10 +11,11 @@ namespace QV {
 
 class MiniMapPostEffect : public Component {
  public:
-  std::string shader = "miniMap", colorShader = "silhouette";  // of the picture; of the shape
-  int downSample = 1;                                          // halvings of the screen's size
-  float samplerScale = 1.8f;                                   // how far it is softened, pixels
-  RECORD(MiniMapPostEffect, shader, colorShader, downSample, samplerScale)
+  std::string colorShader = "silhouette";  // of the shape
+  int downSample = 1;                      // halvings of the screen's size
+  float samplerScale = 1.8f;               // how far it is softened, pixels,
+  int iteration = 1;                       // and how often, beyond the first time
+  RECORD(MiniMapPostEffect, colorShader, downSample, samplerScale, iteration)
 
   Ref<Camera> colorCamera, mapIcoCamera;
 
@@ -23,6 +24,30 @@ class MiniMapPostEffect : public Component {
  private:
   void Render();  // just before the map's camera draws
   std::shared_ptr<Material> material_;
+};
+
+// Keeps two pictures of the room's shape, for whoever wants to show it; its camera's own picture stays as it is.
+class MiniMapBaseCamera : public Component {
+ public:
+  std::string colorShader = "silhouette";
+  int downSample = 1;
+  RECORD(MiniMapBaseCamera, colorShader, downSample)
+
+  Ref<Camera> colorCamera;
+  std::shared_ptr<Texture> renderTexture, renderTexture2;
+
+  void OnStart() override;
+
+ private:
+  void Render();
+};
+
+// Marks the camera of the shape. It changes nothing.
+class PostEffectCullMask : public Component {
+ public:
+  RECORD(PostEffectCullMask)
+  Ref<Camera> basecamera;
+  void OnStart() override;
 };
 
 }  // namespace QV

@@ -3,6 +3,7 @@
 #include "actors/character.h"
 #include "engine/core/patch.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/material.h"
 #include "engine/graphics/passes.h"
 
 namespace QV {
@@ -15,6 +16,8 @@ constexpr int kPixels = 96;                   // of its picture: it is soft
 constexpr float kAside = 1.5f;                // how much of the world that shows: to each side of his feet,
 constexpr float kBelow = 0.3f, kHigh = 2.7f;  // and below and above them
 constexpr float kDepth = 10;
+constexpr float kLampHeight = 4, kLongest = 0.9f;  // of shadows that a lamp throws
+constexpr float kFlat = 0.5f;                      // the ground is seen from aside
 
 }  // namespace
 
@@ -22,6 +25,18 @@ void RoleShadow::Init(SpriteRenderer& role, int sortOrder) {
   PATCHABLE(RoleShadow::Init, role, sortOrder);
   roleSprite = &role;
   sortingOrder = sortOrder;
+}
+
+// See ShadowVolumeExtrusion_1.
+Vec2 RoleShadow::Fall(Vec3 feet, const Camera& camera) const {
+  PATCHABLE(RoleShadow::Fall, feet, camera);
+  const Color light = material ? material->Get("_LightPosition") : Color{0, 0, 0, 0};
+  const Vec3 place{light.r, light.g, -light.b};
+  if (place == Vec3{}) return fall;
+  const Vec2 away = light.a > 0 ? (feet - camera.object().ToWorld(place)).XY() / kLampHeight
+                                : -(camera.object().rotation() * place).XY();
+  const Vec2 top = away.Length() > kLongest ? away.Normalized() * kLongest : away;
+  return {top.x, top.y * kFlat};
 }
 
 void RoleShadow::Draw(DrawList& list, const Camera& camera) {
@@ -35,9 +50,10 @@ void RoleShadow::Draw(DrawList& list, const Camera& camera) {
       Mat4::Placement({-feet.x, -feet.y - (kHigh - kBelow) / 2, kDepth - feet.z}, {}, {1, 1, 1});
   const auto shape = DrawnAside(parts, Mat4::Orthographic(kAside, (kHigh + kBelow) / 2, 0, 2 * kDepth) * view,
                                 kPixels, kPixels, {0, 0, 0, 0});
+  const Vec2 top = Fall(feet, camera);
   const std::uint32_t dark = Color{0, 0, 0, opacity}.Packed();
   const auto corner = [&](float x, float height, Vec2 uv) {
-    return Vertex{feet + Vec3{x + height * fall.x, height * fall.y, 0}, uv, dark};
+    return Vertex{feet + Vec3{x + height * top.x, height * top.y, 0}, uv, dark};
   };
   list.AddQuad(Order(camera), shape, nullptr,
                {corner(-kAside, -kBelow, {0, 0}), corner(kAside, -kBelow, {1, 0}),

@@ -70,6 +70,7 @@ class SceneCameraMgr : public SubMgr {
   void CloseEffect(ECameraEffect effect);
   void OpenBlur();  // behind a screen
   void CloseBlur();
+  void ShowEdges(const Color& color);  // in the next picture, with others that are shown there
   // Stopped time, like a printed page: whatever is gray gets dots, from the middle outwards. Colours stay.
   void OpenTimeStop();
   void CloseTimeStop();
@@ -96,6 +97,7 @@ class SceneCameraMgr : public SubMgr {
   std::shared_ptr<Material> screen = std::make_shared<Material>(), blur = std::make_shared<Material>();
   std::set<ECameraEffect> effectCompDic;
   bool blurMovie = false;
+  Color edges{0, 0, 0, 0};
   float bars = 0, barsTarget = 0;  // of the screen's height, each
   float movieBlur = 0;
   std::optional<float> blurNext;   // the movie blur's next strength,

@@ -73,7 +73,12 @@ const std::vector<Row>& Rows() {
       {kFilm, "", "c = mix(c, pow(c, vec3(gamma)), 0.3);", {{"gamma", {1}}}, "uniform float gamma;"},
 
       // --- Event scripts: something on the lens
-      {nameOf(Blue_bloom), "", "c += shine * vec3(1.2, 1.4, 1.9);", {}, "", true},
+      {nameOf(Blue_bloom),
+       "",
+       "c += shine * amount * vec3(0.8, 0.95, 1.25) + shine * shine * glow;",
+       {{"amount", {1.5f}}, {"glow", {0.4f}}},
+       "uniform float amount, glow;",
+       true},
       {nameOf(Glow_glow_color), "", "c += shine * 0.9;", {}, "", true},
       {nameOf(Blood), "", R"(
         vec2 cell = floor(uv * vec2(wide(), 1) * 9.0), in_ = drop(cell, uv * vec2(wide(), 1) * 9.0);
@@ -158,6 +163,11 @@ const std::vector<Row>& Rows() {
        {{"size", {2}}, {"smoothness", {1}}},
        "uniform float size, smoothness;"},
       {kBars, "", "c *= step(bars, min(uv.y, 1.0 - uv.y));", {}, "uniform float bars;"},
+      {kEdges,
+       "",
+       "dye(c, edges.rgb, edges.a * 0.85 * clamp((length(uv - 0.5) / 0.72 - 0.62) / 0.38, 0.0, 1.0));",
+       {},
+       "uniform vec4 edges;"},
   };
   return rows;
 }

@@ -13,7 +13,7 @@ namespace QV {
 // Beside these, the effects of event scripts, named like their numbers. The blurs are no rows: they come later.
 namespace screen_part {
 inline const std::string kShade = "shade", kOutline = "outline", kComic = "comic", kColors = "colors",
-                         kFilm = "film", kCorners = "corners", kBars = "bars";
+                         kFilm = "film", kCorners = "corners", kBars = "bars", kEdges = "edges";
 }
 
 bool IsScreenPart(ECameraEffect effect);

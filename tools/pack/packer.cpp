@@ -65,6 +65,7 @@ const Conversion kConversions[] = {
     {".template.json", "", ".template", WithoutComments},
     {".scene.json", "", ".scene", WithoutComments},
     {".mesh.json", "", ".mesh", WithoutComments},
+    {".material.json", "", ".material", WithoutComments},
     {".rig.json", "", ".rig", [](const Source& s) { return WholeRig(s.content, s.Parsed()).dump(); }},
     {".model.json", ".model.bytes", "", [](const Source& s) { return MakeModel(s.Parsed()); }},
     {".skin.json", ".skin.bytes", "", [](const Source& s) { return MakeSkin(s.Parsed()); }},

@@ -4,6 +4,7 @@
 //   content/Texture/f.svg.link         the picture Texture/f.png, from the drawing of the content that the text names
 //   content/Atlas/UI.atlas.svg         the atlas Atlas/UI
 //   content/Prefabs/b.template.json    the template Prefabs/b; scenes likewise, and rigs: see rigs.h
+//   content/Material/g.material.json   the material Material/g: see material_asset.cpp
 //   content/Audio/c.sound.json         the sound Audio/c.wav
 //   content/Config/d.bytes.json        the record file Config/d.bytes
 //   content/Enemies/老鼠.enemy.json    an enemy's rows and templates: see enemies.h

@@ -4,6 +4,7 @@
 #include "engine/graphics/passes.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
+#include "engine/graphics/shader.h"
 #include "engine/graphics/texture_quality.h"
 
 namespace engine {
@@ -103,6 +104,14 @@ Vec3 Camera::ScreenToPlane(Vec2 screen, float z) const {
   return way.z == 0 ? start : start + way * ((z - start.z) / way.z);
 }
 
+void Camera::SeeLike(const Camera& other) {
+  orthographic = other.orthographic;
+  size = other.size;
+  fieldOfView = other.fieldOfView;
+  near = other.near;
+  far = other.far;
+}
+
 // --- Drawing
 
 bool Camera::CanSee(Vec3 center, float radius) const {
@@ -117,8 +126,13 @@ float Camera::DistanceTo(Vec3 world) const { return sight_.view.Point(world).z; 
 void Camera::Collect(DrawList& list) {
   sight_ = Look();
   if (beforeDraw) beforeDraw(list);
+  const auto isMarked = [this](const Renderer& renderer) {
+    const Shader* shader = FindShader(renderer.material ? renderer.material->shader : "sprite");
+    return shader && shader->mark == replaced;
+  };
   for (Renderer* renderer : Renderer::All())
-    if (Sees(renderer->object().layer)) renderer->Draw(list, *this);
+    if (Sees(renderer->object().layer) && (replaced.empty() || isMarked(*renderer)))
+      renderer->Draw(list, *this);
 }
 
 void Camera::DrawNow() {

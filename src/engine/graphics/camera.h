@@ -29,8 +29,9 @@ class Camera : public Component {
   std::vector<std::shared_ptr<Material>> passes;
   // When set, everything it sees is drawn with this material: silhouettes, masks.
   std::shared_ptr<Material> replacement;
+  std::string replaced;  // when set, it sees only what has a shader with that mark
   RECORD(Camera, orthographic, size, fieldOfView, near, far, depth, clears, background, layers, viewport,
-         target, passes, replacement)
+         target, passes, replacement, replaced)
 
   // Called just before the camera draws; may add to the list, and let other cameras draw.
   std::function<void(DrawList&)> beforeDraw;
@@ -49,6 +50,8 @@ class Camera : public Component {
   // Where the line of sight through a pixel meets the plane at that world z.
   Vec3 ScreenToPlane(Vec2 screen, float z) const;
   bool Sees(int layer) const { return layers >> layer & 1; }
+
+  void SeeLike(const Camera& other);  // takes over its lens
 
   // Draws now, into its target.
   void DrawNow();

@@ -32,7 +32,9 @@ void Light2D::OnDisable() { std::erase(Lights(), this); }
 void LightMap::Draw(DrawList& list, const Camera& camera) {
   static const auto kDisc = MakeMaterial("disc", Material::Blend::Add);
   static const auto kOver = MakeMaterial("sprite", Material::Blend::Multiply);
-  if (!device::Running()) return;
+  const bool alreadyBright =
+      ambient.r >= 1 && ambient.g >= 1 && ambient.b >= 1;  // nothing is brighter than bright
+  if (!device::Running() || alreadyBright) return;
 
   DrawList lights;
   for (const Light2D* light : Lights()) {

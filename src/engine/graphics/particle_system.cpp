@@ -22,7 +22,8 @@ float Range::Pick() const { return from == to ? from : Random(from, to); }
 // --- Life
 
 void ParticleSystem::Play() {
-  if (!std::exchange(paused_, false)) time_ = rest_ = 0;
+  if (std::exchange(paused_, false)) return;
+  time_ = rest_ = 0;
   emitting_ = true;
 }
 

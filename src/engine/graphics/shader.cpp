@@ -73,7 +73,7 @@ vec4 blurred(vec2 along) {
   const std::string kBlurUp = kBlur + "vec4 shade() { return blurred(vec2(0, radius / 4.0)); }";
 
   return {
-      {"sprite", {}, {{kPlain}}},
+      {"sprite", {}, {{kPlain}}, false, "CanBeReplace"},
       {"solid", {}, {{kPlain}}, true},
       // Across a strip the edges are one pixel soft, however wide it is.
       {"strip", {}, {{R"(vec4 shade() {
@@ -95,6 +95,12 @@ vec4 blurred(vec2 along) {
         vec4 shade() {
           vec4 c = here();
           return vec4(color.rgb, 1) * color.a * max(max(c.r, c.g), max(c.b, c.a));
+        })"}}},
+      // Water that rolls, so many times in six seconds.
+      {"waves", {{"_Speed", {1}}}, {{R"(uniform float _Speed;
+        vec4 shade() {
+          float roll = time * _Speed;
+          return texture(picture, uv + vec2(0.008 * sin(roll * 0.6), 0.18 * sin(roll + uv.x * 9.0))) * tint;
         })"}}},
       // A line around it, so many of the picture's pixels wide.
       {"outline", {{"color", {1, 1, 1}}, {"width", {3}}}, {{R"(uniform vec4 color; uniform float width;

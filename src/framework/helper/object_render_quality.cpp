@@ -23,8 +23,14 @@ void ObjectRenderQuality::setRender() {
                 {_RenderInVeryHighMode, _particleConfigInVeryHighMode}};
   const auto level = static_cast<std::size_t>(Device::getRenderQualityLevle());
   if (level >= std::size(levels)) return;
-  if (auto* picture = object().Get<Renderer>()) picture->SetEnabled(levels[level].shown);
-  if (levels[level].shown) setParticle(levels[level].config);
+  if (!levels[level].shown) return setScriptEnable(false);
+  setParticle(levels[level].config);
+}
+
+void ObjectRenderQuality::setScriptEnable(bool enable) {
+  PATCHABLE(ObjectRenderQuality::setScriptEnable, enable);
+  for (auto* part : object().InChildren<Component>(true))
+    if (&part->object() == &object()) part->SetEnabled(enable);
 }
 
 void ObjectRenderQuality::setParticle(const ParticleConfig& config) {

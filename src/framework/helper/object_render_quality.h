@@ -23,7 +23,8 @@ class ObjectRenderQuality : public Component {
          _particleConfigInLowMode, _particleConfigInNormalMode, _particleConfigInHighMode,
          _particleConfigInVeryHighMode)
 
-  void setRender();  // as the level is now
+  void setRender();                   // as the level is now; what it hides stays hidden
+  void setScriptEnable(bool enable);  // everything on its object, this too
   void OnCreate() override;
 
  private:

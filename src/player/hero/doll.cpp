@@ -271,7 +271,7 @@ void Doll::BreakRange() {
   PATCHABLE(Doll::BreakRange);
   auto* mark = skillRangeGo ? skillRangeGo->Get<DollMark>() : nullptr;
   if (!mark) return Hide(skillRangeGo);
-  mark->BoomForce();
+  if (!mark->isDie) mark->BoomForce();
   skillRangeGo = nullptr;
 }
 

@@ -26,6 +26,7 @@ namespace {
 
 constexpr float kAsideForFingers = -260;
 constexpr float kFarAway = -25;
+constexpr int kFramesEach = 3;  // of the screen, for one picture of the map
 
 // The last row that fits counts.
 struct KindDistance {
@@ -193,10 +194,7 @@ void UIMiniMap::CameraMap() {
   const Camera* main = Camera::Main();
   if (!main) return;
   minimapCamera = NewObject("MinimapCam")->Add<Camera>();
-  minimapCamera->orthographic = main->orthographic;
-  minimapCamera->fieldOfView = main->fieldOfView;
-  minimapCamera->near = main->near;
-  minimapCamera->far = main->far;
+  minimapCamera->SeeLike(*main);
   minimapCamera->background = {0, 0, 0, 0};
   minimapCamera->layers = LayerMask("Default") | LayerMask("Addtional");
   minimapCamera->depth = -99;
@@ -251,7 +249,8 @@ void UIMiniMap::OnUpdate() {
   PATCHABLE(UIMiniMap::OnUpdate);
   UIBase::OnUpdate();
   if (!minimapCamera) return;
-  minimapCamera->SetEnabled(!IsFlat(object()));  // nobody looks
+  // Not while nobody looks; and small as it is, it need not be drawn for every picture of the screen.
+  minimapCamera->SetEnabled(!IsFlat(object()) && World::Get().FrameCount() % kFramesEach == 0);
   if (const Hero* hero = PlayerService::Instance()->Hero.get()) {
     const Vec3 place = hero->object().position();
     minimapCamera->object().SetPosition(LimitPosition(place.x, place.y, QVConfig::miniCameraZ));

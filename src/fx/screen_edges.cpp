@@ -1,0 +1,15 @@
+#include "fx/screen_edges.h"
+
+#include "engine/core/patch.h"
+#include "fx/scene_camera_mgr.h"
+
+namespace QV {
+
+REGISTER(ScreenEdges)
+
+void ScreenEdges::OnLateUpdate() {
+  PATCHABLE(ScreenEdges::OnLateUpdate);
+  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->ShowEdges(color);
+}
+
+}  // namespace QV
