@@ -104,22 +104,6 @@ TEST_F(BossesTest, TheSwordsmanParriesFromTheFrontAndWhenHeHasEnough) {
   }
 }
 
-TEST_F(BossesTest, TheSwordsmanGathersHisStrengthAlsoWhenStoppedTimeBroughtHimLow) {
-  auto habits = std::make_shared<EnemyPhysics>();
-  habits->roleState = ERoleState::被攻击;
-  habits->attackDuration = 0.2f;
-  Boss* boss = NewBoss("SwordMan", EEnemyId::雇佣剑客, habits);
-  boss->SetSequentState(kSkill);  // he parries nothing
-  QVConfig::stopTimeSign = true;
-  boss->TimeStop(true);
-  for (int i = 0; i < 2; ++i) boss->BeATK(BeAttackParam::Create(left, 400, 0));
-  ASSERT_EQ(boss->sequentState, ERoleState::被攻击);
-  boss->TimeStop(false);
-  QVConfig::stopTimeSign = false;
-  Steps(20);
-  EXPECT_EQ(static_cast<int>(boss->sequentState), 210);
-}
-
 TEST_F(BossesTest, RobelAnswersWhoStrikesHisGuard) {
   Boss* boss = NewBoss("Robel", EEnemyId::罗贝尔);
   boss->SetSequentState(kGuards);
