@@ -187,7 +187,7 @@ void AntelopeDart::Shooting(Enemy& who, Vec3 targetPos, const EnemySkill& enemyS
 void AntelopeDart::OnUpdate() {
   PATCHABLE(AntelopeDart::OnUpdate);
   PropCharacter::OnUpdate();
-  if (way == Way::Out && beAttackCount >= kHitsToTurn) way = Way::Off;
+  if (beAttackCount >= kHitsToTurn) way = Way::Off;
   if (way != Way::Off) Hurt();  // in stopped time too
   if (QVConfig::stopTimeSign) return;
   if (way == Way::Out && liveTimeCount > liveTime) way = Way::Back;

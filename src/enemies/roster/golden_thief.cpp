@@ -85,6 +85,7 @@ class GoldenThiefStateFly : public EnemyStateSkill {
  public:
   GoldenThiefStateFly();
   void OnStart() override;
+  void MyUpdate() override;  // stopped time does not stop it in the air
   void OnSkill() override;
   void StolenItem(const Character& target);
 
@@ -113,9 +114,13 @@ void GoldenThiefStateFly::OnStart() {
   EnableCombat(true);
 }
 
+void GoldenThiefStateFly::MyUpdate() {
+  PATCHABLE(GoldenThiefStateFly::MyUpdate);
+  StateCombat::MyUpdate();
+}
+
 void GoldenThiefStateFly::OnSkill() {
   PATCHABLE(GoldenThiefStateFly::OnSkill);
-  if (QVConfig::stopTimeSign) return;  // it hangs in the air, where it can be caught
   EnemyStateSkill::OnSkill();
   if (skillTimeCount >= kFlight) return Idle();
   const Vec3 next = Lerp(startPos, targetPos, skillTimeCount / kFlight);

@@ -9,6 +9,7 @@
 #include "enemies/enemy_states.h"
 #include "enemies/thrown.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
@@ -46,10 +47,12 @@ void Announce(const char* text) {
 
 }  // namespace
 
+NAMED_ENUM(EAttackPeriod, None = 0, 第一阶段, 第二阶段)  // in the second he shows all he can
+
 class SwordMan : public Boss {
  public:
   RECORD(SwordMan)
-  bool attackPeriod2 = false;           // he shows all he can
+  EAttackPeriod attackPeriod = EAttackPeriod::第一阶段;
   int harmCumulativeInChargeState = 0;  // that he got while he gathered his strength
   Vec3 parriedFrom;
 
@@ -70,6 +73,7 @@ class SwordMan : public Boss {
   bool realeaseXueYueHua = false;
 };
 REGISTER(SwordMan)
+REACHABLE(SwordMan, attackPeriod, harmCumulativeInChargeState)
 
 namespace {
 SwordMan& ManOf(const StateSequent& state) { return static_cast<SwordMan&>(*state.roleCharacter); }
@@ -180,6 +184,8 @@ class SwordmanStateLong : public SwordmanStateCombat {
 
 void SwordmanStateLong::OnStart() {
   PATCHABLE(SwordmanStateLong::OnStart);
+  if (!roleCharacter->ATKTarget)  // he rests between his attacks, and what drives him to this may find him so
+    roleCharacter->ChangeATKTarget(ManOf(*this).GetATKTarget(false), false, true);
   SwordmanStateCombat::OnStart();
   Dash();
 }
@@ -283,7 +289,7 @@ Routine SwordmanStateChargeJuHe::IECharge() {
   roleCharacter->Log("居合蓄力时间：" + Value(time).ToText() + "秒");
   co_await WaitTimeStopAction(time);
   const auto target = roleCharacter->GetTargetPos();
-  if (ManOf(*this).attackPeriod2) {
+  if (ManOf(*this).attackPeriod == EAttackPeriod::第二阶段) {
     roleCharacter->SetSequentState(kFarDash);
   } else if (target) {
     const float reach = roleCharacter->aiPolicy ? roleCharacter->aiPolicy->attackRange : 0;
@@ -431,7 +437,7 @@ ERoleState SwordmanAICombat::ChooseSkill() {
   const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
   const bool far = Distance(aiRole->object().position(), *target) > reach;
   const auto* man = dynamic_cast<const SwordMan*>(aiRole);
-  const bool second = man && man->attackPeriod2;
+  const bool second = man && man->attackPeriod == EAttackPeriod::第二阶段;
   const std::span<const Choice> choices = second ? (far ? std::span<const Choice>(kSecondFar) : kSecondNear)
                                                  : (far ? std::span<const Choice>(kFirstFar) : kFirstNear);
   const int roll = Random(0, 100);
@@ -542,14 +548,15 @@ int SwordMan::ReduceKe(int attackerId, int harm) {
   PATCHABLE(SwordMan::ReduceKe, attackerId, harm);
   const int taken = Boss::ReduceKe(attackerId, harm);
   const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
-  if (taken > 0 && info->attr.Ke <= 0 && !attackPeriod2 && save && save->openData.openSwordManAttackPeriod2)
+  if (taken > 0 && info->attr.Ke <= 0 && attackPeriod == EAttackPeriod::第一阶段 && save &&
+      save->openData.openSwordManAttackPeriod2)
     ChangePeriod();
   return taken;
 }
 
 void SwordMan::ChangePeriod() {
   PATCHABLE(SwordMan::ChangePeriod);
-  attackPeriod2 = true;
+  attackPeriod = EAttackPeriod::第二阶段;
   Announce("Boss进入第二阶段");
   StartIdle();
   if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("雇佣剑客切换阶段演出");

@@ -78,6 +78,12 @@ StoryDeed EnterBossRoom3() {
   return EnterBossRoom(0.7f, "进入Boss支线3");
 }
 
+// He shows all he can from now on, once his shield is broken.
+StoryDeed ProvokeSwordsman() {
+  Opened().openSwordManAttackPeriod2 = true;
+  return StoryDeed::Done;
+}
+
 // --- Islands
 
 // The room is left only when there is a map to go to.
@@ -110,6 +116,7 @@ const std::unordered_map<std::string, StoryDeed (*)()> kDeeds{
     {"事件/进入Boss房间1情况1", EnterBossRoom1},
     {"事件/进入Boss房间1情况2", EnterBossRoom2},
     {"事件/进入Boss房间1情况3", EnterBossRoom3},
+    {"事件/剑客不再留手", ProvokeSwordsman},
     {"事件/开启小岛地图", [] { return Travel(ESecondMapType::陆珊瑚, true); }},
     {"事件/陆珊瑚传送", [] { return Travel(ESecondMapType::陆珊瑚, false); }},
     {"事件/红杉林传送", [] { return Travel(ESecondMapType::红杉林, false); }},
