@@ -1,7 +1,11 @@
 // What scripts reach of enemies.
+#include "enemies/aimed_shot.h"
+#include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
+#include "enemies/thrown.h"
+#include "enemies/thunder.h"
 #include "engine/core/reachable.h"
 #include "engine/graphics/line_renderer.h"
 #include "engine/graphics/sprite_renderer.h"
@@ -19,5 +23,14 @@ REACHABLE(EnemyAIPolicy, enemy, aiSetting, aiType, attackInterval, allowNear, al
 REACHABLE(EnemyAttackAIPolicy, timeSwichLowHpPlayer)
 REACHABLE(EnemyAIWander, center, circleRange, randomInterval, timeCheckMove)
 REACHABLE(EnemyStateFrozen, frozenEndHarmRate)
+REACHABLE(EnemyStateAimedShot, indicatorGo)
+REACHABLE(Boss, changeMapMotion)
+
+REACHABLE(ThrowProp, callBack, targetPos, scale)
+REACHABLE(EnemyBomb, enemySkill, thrower, mainSpriteTrans, hightLightSprite, explodeRange, meshGo)
+REACHABLE(MedicalBottle, enemySkill)
+REACHABLE(EnemyWinePot, harmTime)
+REACHABLE(ThunderBall, trackTarget, trackTargetPos, moveSpeed, updateTrackTime, trackTimeInterval,
+          protectCount, protectMax)
 
 }  // namespace QV

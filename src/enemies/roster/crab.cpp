@@ -5,6 +5,7 @@
 #include "enemies/enemy.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "fx/go_cache_service.h"
 #include "story/world/scene_proxy.h"
 
@@ -46,6 +47,8 @@ bool CrabStateDash::HandleHit() {
   EnableCombat(false);
   return EnemyStateSkill::HandleHit();
 }
+
+REACHABLE(CrabStateDash, dashPos)
 
 class CrabStateDashAttack : public CrabStateDash {
   Vec3 Goal() const override {

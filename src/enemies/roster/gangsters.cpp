@@ -76,6 +76,7 @@ class GangsterKnifeAICombat : public EnemyAICombat {
   ERoleState ChooseSkill() override;
   bool skill2Release = false;
 };
+REACHABLE(GangsterKnifeAICombat, skill2Release)
 
 ERoleState GangsterKnifeAICombat::ChooseSkill() {
   PATCHABLE(GangsterKnifeAICombat::ChooseSkill);

@@ -7,6 +7,7 @@
 #include "enemies/enemy.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "fx/go_cache_service.h"
@@ -90,6 +91,7 @@ class MiniLimer : public Enemy {
   Ref<Object> meshGo;  // the puddle's reach, as developers see it
 };
 REGISTER(MiniLimer)
+REACHABLE(MiniLimer, attackData, harmInterval, skillRange, meshGo)
 
 class Limer : public Enemy {
  public:

@@ -9,6 +9,7 @@
 #include "enemies/enemy_states.h"
 #include "enemies/roster/governor.h"
 #include "enemies/thunder.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "fx/electro_line.h"
 #include "fx/go_cache_service.h"
@@ -17,6 +18,7 @@
 namespace QV {
 
 REGISTER(MantaHuman)
+REACHABLE(MantaHuman, finishCombatRound, isOnGround)
 
 namespace {
 
@@ -150,6 +152,7 @@ class MantaHumanStateProtect : public EnemyStateSkill {
   std::vector<Ref<Object>> ballList;
   float ballTimeCount = 0;
 };
+REACHABLE(MantaHumanStateProtect, governorNormal, effectGo, ballList, ballTimeCount)
 
 void MantaHumanStateProtect::OnStart() {
   PATCHABLE(MantaHumanStateProtect::OnStart);
@@ -227,6 +230,7 @@ class MantaHumanAICombat : public EnemyAICombat {
   bool useProtect = false;
 };
 BEHAVIOURS({EAIBehaviour::战斗, 2010, New<MantaHumanAICombat>})
+REACHABLE(MantaHumanAICombat, combatIndex, useProtect)
 
 ERoleState MantaHumanAICombat::ChooseSkill() {
   PATCHABLE(MantaHumanAICombat::ChooseSkill);

@@ -4,6 +4,7 @@
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 
@@ -44,6 +45,7 @@ class Robel : public Boss {
   BeAttackedDirection HandleDefend(const Character* attacker) override;
 };
 REGISTER(Robel)
+REACHABLE(Robel, stand)
 
 // --- His guard
 
