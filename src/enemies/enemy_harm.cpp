@@ -374,17 +374,16 @@ Routine Enemy::StopTimeEndHarm() {
     Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
     hit.PlayEffect();
     if (hit.hpRatio < 0) continue;
-    ERoleState after = ERoleState::None;  // what one of the hits may have led to
-    if (!std::exchange(reels, true) && sequentState == ERoleState::被攻击) {
-      after = sequentStateHandler->nextState;
+    const bool reeled = sequentState == ERoleState::被攻击;
+    const ERoleState after =
+        reeled ? sequentStateHandler->nextState : ERoleState::None;  // what a hit may have led to
+    if (!std::exchange(reels, true) && reeled)
       SetSequentState(ERoleState::闲置);  // out of the pose that it stood in
-    }
     const auto shown = BeAttackParam::Create(partner.get(), 0, hit.beAttackedMove);
     shown->beAttackedDirection = GetBeAttackedDirection(partner.get());
     shown->checkDead = false;
     SetSequentState(ERoleState::被攻击, {shown});
-    if (after != ERoleState::None && sequentState == ERoleState::被攻击)
-      sequentStateHandler->nextState = after;
+    if (reeled && sequentState == ERoleState::被攻击) sequentStateHandler->nextState = after;
     ShowDelayedHP(hit.hpRatio);
     ShowTimeHarm(hit.harm, hit.harmColor, sum, hit.isCRIT);
   }

@@ -151,6 +151,21 @@ TEST_F(EnemyHarmTest, HitsOfStoppedTimeShowOneByOneAndKillAfterwards) {
   EXPECT_TRUE(enemy->isDead);
 }
 
+TEST_F(EnemyHarmTest, WhatAHitInStoppedTimeLedToStillFollows) {
+  Enemy* enemy = NewEnemy(100, 0, 10);
+  QVConfig::stopTimeSign = true;
+  enemy->TimeStop(true);
+  for (const int harm : {10, 10, 10}) enemy->BeATK(Hit(harm));
+  ASSERT_EQ(enemy->sequentState, ERoleState::被攻击);
+  enemy->sequentStateHandler->nextState = ERoleState::眩晕;
+  enemy->TimeStop(false);
+  QVConfig::stopTimeSign = false;
+  Steps(4);
+  EXPECT_TRUE(enemy->harmList.empty());
+  ASSERT_EQ(enemy->sequentState, ERoleState::被攻击);
+  EXPECT_EQ(enemy->sequentStateHandler->nextState, ERoleState::眩晕);
+}
+
 TEST_F(EnemyHarmTest, TheDeadTakeNoHarmAndDieOnce) {
   Enemy* enemy = NewEnemy(10);
   Recorder<Enemy*> removed("QV.EnemyService.RemoveEnemy");
