@@ -183,14 +183,14 @@ TEST(EffectsTest, LightTellsWhereItIs) {
   lamp->SetPosition({4, 2, 13});
   auto* shadows = eye->Add<ShadowVolumeExtrusion_1>();
   shadows->shadowLight = lamp;
-  shadows->extrusionMat = std::make_shared<Material>();
+  const auto material = shadows->extrusionMat = std::make_shared<Material>();
   Steps();
-  EXPECT_EQ(shadows->extrusionMat->Get("_LightPosition"), (Color{0, 0, 1, 0}));  // the sun shines inwards
+  EXPECT_EQ(material->Get("_LightPosition"), (Color{0, 0, 1, 0}));  // the sun shines inwards
   lamp->Add<Light2D>();
   Steps();
-  EXPECT_EQ(shadows->extrusionMat->Get("_LightPosition"), (Color{3, 2, -13, 1}));
+  EXPECT_EQ(material->Get("_LightPosition"), (Color{3, 2, -13, 1}));
   World::Get().DestroyNow(eye);
-  EXPECT_EQ(shadows->extrusionMat->Get("_LightPosition"), (Color{0, 0, 0, 0}));
+  EXPECT_EQ(material->Get("_LightPosition"), (Color{0, 0, 0, 0}));
   World::Get().DestroyNow(lamp);
 }
 
