@@ -31,7 +31,7 @@ const assets::Decodes materials(".material", [](const std::string&, std::string_
       material->SetFloat(name, value);
     } else {
       Color color;
-      At(name, [&] { JsonFiller().Fill(typeOf<Color>(), &color, value); });
+      At(name, [&, &given = value] { JsonFiller().Fill(typeOf<Color>(), &color, given); });
       material->SetColor(name, color);
     }
   }

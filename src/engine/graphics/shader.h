@@ -28,7 +28,7 @@ struct Shader {
   std::string name;
   std::vector<std::pair<std::string, Color>> defaults;  // of parameters that a material leaves out; others: 0
   std::vector<Step> steps;                              // more than one only for full-screen passes
-  bool solid = false;  // of what it draws the nearest is seen, whichever is drawn last
+  bool solid = false;     // of what it draws the nearest is seen, whichever is drawn last
   std::string mark = "";  // by which cameras choose; see Camera::replaced
 };
 

@@ -16,10 +16,10 @@ class UIGameTouch : public Component {
   Ref<TouchStick> touchJoystick;
   Ref<TouchButton> touchX, touchY, touchDodge, touchLB, touchQ;
   Ref<Object> touchInteractive, touchG, touchRt, touchMenu, touchMinimap;
-  std::shared_ptr<Sprite> defaultX, defaultY;                // the hero's weapons
-  std::shared_ptr<Atlas> skills;                             // the partner's, by their names
-  Ref<Object> joystickBg;                                    // points to where the stick leads
-  Ref<SpriteWidget> dodgeDisable, xDisable, yDisable;        // dark as long as they cool down
+  std::shared_ptr<Sprite> defaultX, defaultY;          // the hero's weapons
+  std::shared_ptr<Atlas> skills;                       // the partner's, by their names
+  Ref<Object> joystickBg;                              // points to where the stick leads
+  Ref<SpriteWidget> dodgeDisable, xDisable, yDisable;  // dark as long as they cool down
   RECORD(UIGameTouch, touchCopy, touchNotTimeStop, touchJoystick, touchX, touchY, touchDodge, touchLB, touchQ,
          touchInteractive, touchG, touchRt, touchMenu, touchMinimap, defaultX, defaultY, skills, joystickBg,
          dodgeDisable, xDisable, yDisable)
