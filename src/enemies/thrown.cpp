@@ -91,12 +91,9 @@ void EnemyBomb::OnDisable() {
 Routine EnemyBomb::Explode() {
   PATCHABLE_ROUTINE(EnemyBomb::Explode);
   InitExplodeRange();
-  constexpr Color kBlue{0, 0, 1, 1};
   const float range = enemySkill.hitRange;
-  if (QVConfig::chartEnable)
-    meshGo = QVGraphic::DrawMeshOval(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
-                                     object().name + "爆炸范围", object().position(), range,
-                                     range / QVConfig::ovalLWColliderRatio, kBlue);
+  meshGo = OutlineOval(object().name + "爆炸范围", object().position(), range,
+                       range / QVConfig::ovalLWColliderRatio);
   for (float burnt = 0; burnt <= enemySkill.stayTime;) {
     co_await NextFrame{};
     if (!QVConfig::stopTimeSign) burnt += FrameTime();

@@ -7,6 +7,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "player/hero/doll.h"
 #include "ui/screen/ui_service.h"
@@ -260,6 +261,13 @@ Object* ShowAt(Object* effect, Vec3 place, float angle, float size) {
   if (size != 0) effect->SetLocalScale({size, size, size});
   effect->SetActive(true);
   return effect;
+}
+
+Object* OutlineOval(const std::string& name, Vec3 center, float radiusX, float radiusY) {
+  constexpr Color kBlue{0, 0, 1, 1};
+  if (!QVConfig::chartEnable) return nullptr;
+  return QVGraphic::DrawMeshOval(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None), name, center,
+                                 radiusX, radiusY, kBlue);
 }
 
 Object* ShowOn(Object* effect, Object* target, Vec3 offset, float angle, float size) {

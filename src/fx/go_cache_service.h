@@ -47,6 +47,9 @@ Object* ShowAt(Object* effect, Vec3 place, float angle = 0, float size = 0);
 // It stays with that object.
 Object* ShowOn(Object* effect, Object* target, Vec3 offset = {}, float angle = 0, float size = 0);
 
+// The reach of something, as testers see it; null while they look at no outlines.
+Object* OutlineOval(const std::string& name, Vec3 center, float radiusX, float radiusY);
+
 class GoCacheService : public SingletonComponent<GoCacheService> {
  public:
   RECORD(GoCacheService)

@@ -42,7 +42,7 @@ std::string GodRayPostEffect::Shader() const {
 
 void GodRayPostEffect::OnEnable() {
   PATCHABLE(GodRayPostEffect::OnEnable);
-  targetCamera = CameraOf(object());
+  targetCamera = CameraFor(object());
   if (!targetCamera) return;
   material_ = std::make_shared<Material>();
   material_->shader = Shader();

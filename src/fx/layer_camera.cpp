@@ -8,7 +8,7 @@
 
 namespace QV {
 
-Camera* CameraOf(const Object& object) {
+Camera* CameraFor(const Object& object) {
   auto* own = object.Get<Camera>();
   return own ? own : Camera::Main();
 }

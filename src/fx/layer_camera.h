@@ -11,7 +11,7 @@
 namespace QV {
 
 // The one on that object, else the one that shows the room; null when there is none.
-Camera* CameraOf(const Object& object);
+Camera* CameraFor(const Object& object);
 
 // At the same place; all else is transparent.
 Camera* NewLayerCamera(const std::string& name, Object& at, const Camera& like, const std::string& layer);

@@ -87,7 +87,7 @@ std::uint8_t VolumetricShadow::GetDitherColor(int place) {
 
 void VolumetricShadow::OnEnable() {
   PATCHABLE(VolumetricShadow::OnEnable);
-  cam = CameraOf(object());
+  cam = CameraFor(object());
   if (!cam) return;
   std::vector<std::uint32_t> pixels;
   for (int i = 0; i < 16; ++i) pixels.push_back(GetDitherColor(i) * 0x01010101u);
@@ -164,7 +164,7 @@ void ShadowVolumeExtrusion_1::OnDisable() {
 // As the camera sees it, but with its depth turned round.
 void ShadowVolumeExtrusion_1::OnLateUpdate() {
   PATCHABLE(ShadowVolumeExtrusion_1::OnLateUpdate);
-  const Camera* camera = CameraOf(object());
+  const Camera* camera = CameraFor(object());
   if (!camera || !shadowLight || !extrusionMat) return;
   const bool lamp = shadowLight->Get<Light2D>();
   const Vec3 p = lamp ? camera->object().ToLocal(shadowLight->position())

@@ -157,9 +157,7 @@ Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
     explodeRange->SetLocalPosition(kFoot);
     explodeRange->SetActive(true);
   }
-  if (QVConfig::chartEnable)
-    meshGo = QVGraphic::DrawMeshOval(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
-                                     "炸药桶爆炸范围", middle, hitRadiusX, hitRadiusY, kOutline);
+  meshGo = OutlineOval("炸药桶爆炸范围", middle, hitRadiusX, hitRadiusY);
   const Ref<Object> glow = object().Child("高亮");
   const std::function<void(float)> burns = [glow](float share) { SetAlpha(glow, share); };
   co_await RunningTime(kFuse, burns);

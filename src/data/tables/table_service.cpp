@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "data/tables/config_data.h"
+#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 
 namespace QV {
@@ -60,6 +61,12 @@ template int TableService::Tuning(const char*);
 template float TableService::Tuning(const char*);
 
 // --- Tables
+
+std::string TableService::GetCharacterName(int characterId) {
+  PATCHABLE_STATIC(TableService::GetCharacterName, characterId);
+  const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(characterId));
+  return row ? row->characterName : QVHelper::GetCharacterName(characterId);
+}
 
 EItemType TableService::GetItemtypeByItemId(std::uint32_t itemId) {
   PATCHABLE(TableService::GetItemtypeByItemId, itemId);

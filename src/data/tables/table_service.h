@@ -53,6 +53,8 @@ class TableService : public SingletonComponent<TableService> {
   TUNING(int, MaxPlayerLevel)
 #undef TUNING
 
+  // As players read it, untranslated; of those without a row, their number's name.
+  static std::string GetCharacterName(int characterId);
   // The kind whose table holds the item; None when no table does.
   EItemType GetItemtypeByItemId(std::uint32_t itemId);
 

@@ -176,12 +176,10 @@ void MiniLimer::ActiveRole() {
     skillRange->Init(object().position(), attackData ? attackData->hitRange : 0, true, false, false);
     skillRange->Show(0, 0, 0);
   }
-  if (poisonous && attackData && QVConfig::chartEnable) {
-    constexpr Color kBlue{0, 0, 1, 1};
+  if (poisonous && attackData) {
     const float range = attackData->hitRange;
-    meshGo = QVGraphic::DrawMeshOval(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
-                                     object().name + "毒液范围", object().position(), range,
-                                     range / QVConfig::ovalLWColliderRatio, kBlue);
+    meshGo = OutlineOval(object().name + "毒液范围", object().position(), range,
+                         range / QVConfig::ovalLWColliderRatio);
   }
   StartIdle();
   Run(KeepAlive());

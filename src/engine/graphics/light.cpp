@@ -32,8 +32,7 @@ void Light2D::OnDisable() { std::erase(Lights(), this); }
 void LightMap::Draw(DrawList& list, const Camera& camera) {
   static const auto kDisc = MakeMaterial("disc", Material::Blend::Add);
   static const auto kOver = MakeMaterial("sprite", Material::Blend::Multiply);
-  const bool alreadyBright =
-      ambient.r >= 1 && ambient.g >= 1 && ambient.b >= 1;  // nothing is brighter than bright
+  const bool alreadyBright = ambient.r >= 1 && ambient.g >= 1 && ambient.b >= 1;
   if (!device::Running() || alreadyBright) return;
 
   DrawList lights;

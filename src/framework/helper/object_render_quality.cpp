@@ -29,8 +29,7 @@ void ObjectRenderQuality::setRender() {
 
 void ObjectRenderQuality::setScriptEnable(bool enable) {
   PATCHABLE(ObjectRenderQuality::setScriptEnable, enable);
-  for (auto* part : object().InChildren<Component>(true))
-    if (&part->object() == &object()) part->SetEnabled(enable);
+  for (Component* part : object().components()) part->SetEnabled(enable);
 }
 
 void ObjectRenderQuality::setParticle(const ParticleConfig& config) {

@@ -6,7 +6,6 @@
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
-#include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
@@ -64,11 +63,8 @@ void UIDeal::Init(const Value::List& data) {
   numTitleStr = Say("选择数量");
   maxTabIndex = static_cast<int>(tabArr.size()) - 1;
   nowBusinessMan = data.empty() ? 0 : data[0].As<int>();
-  const auto* row =
-      ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(nowBusinessMan));
   if (bussinessNameLabel)
-    bussinessNameLabel->text =
-        QVHelper::BoldText(Say(row ? row->characterName : QVHelper::GetCharacterName(nowBusinessMan)));
+    bussinessNameLabel->text = QVHelper::BoldText(Say(TableService::GetCharacterName(nowBusinessMan)));
   dealInfo = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->dealData.GetInfo(nowBusinessMan)
                                                 : std::make_shared<DealInfo>();
   RefreshStock();

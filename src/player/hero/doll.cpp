@@ -38,7 +38,6 @@ constexpr float kMarkRadius = 2.6f, kMarkFlatness = 0.7692308f, kMarkLonger = 1.
 constexpr float kBurstSize = 1.4f / 3;  // for a radius of 1
 constexpr float kBurstUntilHarm = 0.2f, kHarmUntilEnd = 0.3f;
 constexpr int kFireOrder = -50;
-constexpr Color kChartColor{0, 0, 1, 1};
 
 void Hide(Ref<Object>& effect) {
   if (const Ref<Object> shown = std::exchange(effect, nullptr)) shown->SetActive(false);
@@ -102,9 +101,7 @@ void Doll::Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row) {
 void Doll::ShowRange() {
   PATCHABLE(Doll::ShowRange);
   GoCacheService& pools = *GoCacheService::Instance();
-  if (QVConfig::chartEnable)
-    meshGo = QVGraphic::DrawMeshOval(pools.GetCacheParent(ECacheFolder::None), object().name + "爆炸范围",
-                                     targetPos, explodeRadiusX, explodeRadiusY, kChartColor);
+  meshGo = OutlineOval(object().name + "爆炸范围", targetPos, explodeRadiusX, explodeRadiusY);
   const int line = weaponInfo ? weaponInfo->strengthenLine : 0;
   skillRangeGo = line ? pools.GetDollRange(line) : pools.GetSkillRange(CharacterId());
   if (!skillRangeGo) return;

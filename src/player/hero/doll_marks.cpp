@@ -15,7 +15,6 @@ namespace {
 
 constexpr float kTilt = 30;  // degrees
 constexpr float kHarmEvery = 0.5f;
-constexpr Color kChartColor{0, 0, 1, 1};
 
 }  // namespace
 
@@ -75,11 +74,8 @@ void DollExplodeRemain::Init(int everyHarm) {
 void DollExplodeRemain::OnEnable() {
   PATCHABLE(DollExplodeRemain::OnEnable);
   timeCount = harmInterval = 0;
-  if (QVConfig::chartEnable)
-    meshGo =
-        QVGraphic::DrawMeshOval(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
-                                "娃娃燃烧范围" + std::to_string(World::Get().GameTime()), object().position(),
-                                hitRangeX, hitRangeX / QVConfig::ovalLWColliderRatio, kChartColor);
+  meshGo = OutlineOval("娃娃燃烧范围" + std::to_string(World::Get().GameTime()), object().position(),
+                       hitRangeX, hitRangeX / QVConfig::ovalLWColliderRatio);
 }
 
 void DollExplodeRemain::OnDisable() {

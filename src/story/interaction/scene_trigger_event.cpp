@@ -2,8 +2,7 @@
 
 #include "actors/character.h"
 #include "app/resources/resource_mgr.h"
-#include "data/tables/characters.h"
-#include "data/tables/config_data.h"
+#include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/assets/template.h"
@@ -137,13 +136,10 @@ void SceneTriggerEvent::Greet(NPC& person) {
 Object* SceneTriggerEvent::NameLabel() const {
   PATCHABLE(SceneTriggerEvent::NameLabel);
   Object* label = GoCacheService::Instance()->GetInteractiveName();
-  const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(characterId));
   auto* name = label ? QVHelper::FindChildNodeComponent<Label>(label, "Name") : nullptr;
   if (!name) return label;
   const bool unknown = characterId == kGirl && SceneProxy::Get()->CurrentChapter() == EChapter::序章;
-  const std::string text = unknown ? "少女"
-                           : row   ? row->characterName
-                                   : QVHelper::GetCharacterName(characterId);
+  const std::string text = unknown ? "少女" : TableService::GetCharacterName(characterId);
   name->text = QVHelper::BoldText(LocalizationService::Instance()->Translate(text));
   const float aside = name->Width() / 2 + kBracketSpace;
   if (Object* left = QVHelper::FindChildNode(label, "左括号")) left->SetLocalPosition({-aside, 0});
