@@ -72,6 +72,7 @@ void Hero::OnStart() {
   InitSkill();
   UpdateHP();
   Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
+  if (std::exchange(PlayerService::Instance()->heroFell, false)) CheckDie(nullptr);  // on his way here
 }
 
 // --- The player's hands
@@ -194,6 +195,7 @@ void Hero::CheckRotation(float h, float v) {
 
 void Hero::InteractiveResource() {
   PATCHABLE_OVERLOAD(void(Hero::*)(), Hero::InteractiveResource);
+  if (sequentState == ERoleState::死亡) return;
   if (!PlayerEventListener::HasCurrentEvent() || !PlayerService::Instance()->CheckControllable()) return;
   PlayerEventListener::TriggerCurrentEvent();
   if (sequentState == ERoleState::奔跑) StartIdle();

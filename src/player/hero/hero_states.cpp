@@ -126,6 +126,12 @@ void HeroStateBeAttack::NextState() {
 
 // --- The end
 
+void HeroStateDead::OnStart() {
+  PATCHABLE(HeroStateDead::OnStart);
+  StateDead::OnStart();
+  PlayerService::Instance()->heroFell = true;
+}
+
 void HeroStateDead::OnClipEvent(std::string_view name, const Value& argument) {
   PATCHABLE(HeroStateDead::OnClipEvent, name, argument);
   if (name == "GameOver") GameOver();

@@ -43,6 +43,7 @@ class HeroStateBeAttack : public StateBeAttack {
 // The game is over when he lies.
 class HeroStateDead : public StateDead {
  public:
+  void OnStart() override;
   void MyUpdate() override;  // also when his clip forgets to say so
   void OnClipEvent(std::string_view name, const Value& argument) override;
   void GameOver();
