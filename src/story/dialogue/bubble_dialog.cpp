@@ -43,6 +43,8 @@ constexpr float kReach = 1.5f;            // how far from its speaker it may end
 constexpr int kOrder = 962, kOrders = 3;  // of the first one's letters; what each one takes
 // Who stands farther to the right than this part of the view speaks to the left, where the missions are not in the way.
 constexpr float kRightSide = 0.55f;
+constexpr std::pair<UIName, const char*> kBeforeTheRoom[] = {{UIName::UIGame, "Info/Missions"},
+                                                             {UIName::UIMiniMap, "scale/panel"}};
 
 std::string SizeFor(std::size_t letters) {
   return letters > 10 ? "20" : letters > 5 ? "10" : letters > 1 ? "5" : "1";
@@ -59,14 +61,14 @@ float Common(const Rect& a, const Rect& b) {
   return std::max(width, 0.0f) * std::max(height, 0.0f);
 }
 
-// Where the list of missions stands before the room.
-std::optional<Rect> MissionList(const Camera& camera, float z) {
-  const UIBase* game = UIService::Instance()->GetUIBaseByName(UIName::UIGame);
-  const Object* list = game ? game->object().Child("Info/Missions") : nullptr;
+// Where that part of a screen stands before the room, while it is shown.
+std::optional<Rect> Covered(UIName name, const char* path, const Camera& camera, float z) {
+  const UIBase* screen = UIService::Instance()->GetUIBaseByName(name);
+  const Object* part = screen ? screen->object().Child(path) : nullptr;
   const ScreenRoot* screens = ScreenRoot::Get();
-  if (!list || !screens) return std::nullopt;
+  if (!part || !screens || IsFlat(*part)) return std::nullopt;
   std::optional<Rect> all;
-  for (const auto* widget : list->InChildren<Widget>()) {
+  for (const auto* widget : part->InChildren<Widget>()) {
     const Rect box = widget->Box();
     const auto inRoom = [&](Vec2 corner) {
       const Vec2 place = camera.ScreenToPlane(screens->ToPixel(widget->object().ToWorld(corner)), z).XY();
@@ -199,13 +201,14 @@ Rect BubbleDialog::Area() const {
   return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-// What it must not hide or be hidden by: what others said before, and the missions.
+// What it must not hide or be hidden by: what others said before, the missions and the small map.
 std::vector<Rect> BubbleDialog::InTheWay(const Camera& camera) const {
   PATCHABLE(BubbleDialog::InTheWay, camera);
   std::vector<Rect> all;
   for (const BubbleDialog* other : World::Get().All<BubbleDialog>())
     if (other != this && other->back_ && other->order_ < order_) all.push_back(other->Area());
-  if (const auto missions = MissionList(camera, object().position().z)) all.push_back(*missions);
+  for (const auto& [screen, part] : kBeforeTheRoom)
+    if (const auto area = Covered(screen, part, camera, object().position().z)) all.push_back(*area);
   return all;
 }
 
