@@ -16,11 +16,12 @@ constexpr float kLittle = 0.3f, kHalf = 0.6f;  // below them the colour changes
 void PointSlider::OnCreate() {
   PATCHABLE(PointSlider::OnCreate);
   if (texture) texture->repeat = true;
-  SetValue(0);
+  SetValue(value_);  // it may have been told while it was hidden
 }
 
 void PointSlider::SetValue(float value) {
   PATCHABLE(PointSlider::SetValue, value);
+  value_ = value;
   uv = {0, 0, value, 1};
   SetWidth(maxValue > 0 ? length * std::clamp(value / maxValue, 0.0f, 1.0f) : 0);
 }

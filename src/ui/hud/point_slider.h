@@ -19,6 +19,9 @@ class PointSlider : public TextureWidget {
  protected:
   void OnCreate() override;
   void SetValue(float value);
+
+ private:
+  float value_ = 0;
 };
 
 // The partner's knives.

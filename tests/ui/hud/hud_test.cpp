@@ -9,6 +9,7 @@
 #include "tests/actors/room.h"
 #include "ui/hud/hp_shield_slider.h"
 #include "ui/hud/hud_manager.h"
+#include "ui/hud/point_slider.h"
 #include "ui/hud/qv_number.h"
 
 using namespace room;
@@ -33,6 +34,16 @@ TEST(FloatingNumbers, TheColourChoosesTheGlyphs) {
   EXPECT_EQ(picture->sprite, number->specialArr[1]);
   number->Show(EBloodColor::白色, 11);  // there is none
   EXPECT_EQ(picture->sprite, nullptr);
+  World::Get().DestroyNow(object);
+}
+
+// The menu hides the gauge while the partner changes her style.
+TEST(Knives, AreShownThoughCountedWhileHidden) {
+  Object* object = World::Get().Create("knives", nullptr, false);
+  auto* gauge = object->Add<KnifeSlider>();
+  gauge->UpdateValue(4, 3);
+  object->SetActive(true);
+  EXPECT_EQ(gauge->uv.width, 3);
   World::Get().DestroyNow(object);
 }
 
