@@ -114,6 +114,7 @@ void PropCharacter::Other(const std::string& tag, Object& node) {
 
 void PropCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(PropCharacter::BeATK, hit);
+  if (!object().active()) return;  // the later hits of a blow still find it in its pool
   if (!validFlag || !QVConfig::stopTimeSign || struck) return;
   struck = true;
   Log("被" + hit->GetAttackerGoName() + "攻击");

@@ -155,7 +155,8 @@ std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
   if (camera && camera->mainCameraTrans) saved->cameraPos = SVector3(camera->mainCameraTrans->position());
   for (const RoleCharacter* role : GetAllRole()) {
     const auto* enemy = dynamic_cast<const Enemy*>(role);
-    if (enemy && enemy->movePoint >= 0) continue;  // the room makes it again
+    // The room makes its own again, and they make what they call or throw. The dead stay dead.
+    if (enemy && (enemy->movePoint >= 0 || enemy->ignoreCounting || enemy->isDead)) continue;
     const Vec3 place = role->object().position();
     TempRoleData& one = saved->roleList.emplace_back();
     one.characterId = role->CharacterId();

@@ -6,6 +6,7 @@
 #include "enemies/boss.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
+#include "player/player.h"
 #include "story/world/scene_proxy.h"
 #include "tests/actors/room.h"
 
@@ -167,6 +168,34 @@ TEST_F(BossesTest, TheGovernorAndTheMantaWaitForEachOther) {
 
   manta->BeATK(BeAttackParam::Create(left, 10, 0));
   EXPECT_EQ(manta->info->attr.HP, 1000) << "in the air";
+}
+
+TEST_F(BossesTest, TheGovernorLetsGoWhenHisThrowIsAnswered) {
+  struct StrikesBack : Player {
+    void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
+      static_cast<Boss*>(hit->attacker.get())->Die(0);
+    }
+  };
+  Boss* governor = NewBoss("GovernorNormal", EEnemyId::普通总督);
+  const auto grab = std::make_shared<EnemySkill>();
+  grab->roleState = static_cast<ERoleState>(202);
+  QVConfig::GetEnemyConfigItem(governor->CharacterId())->skills.push_back(grab);
+  Object* object = NewObject("thrown", root);
+  object->tag = "Player";
+  object->SetPosition({-0.7f, 0, 0});
+  object->Add<CircleCollider>()->SetRadius(0.1f);
+  const Player* thrown = object->Add<StrikesBack>();
+  left->object().SetPosition({-1.4f, 0, 0});
+  Steps(1);
+
+  governor->SetSequentState(grab->roleState);
+  static_cast<StateCombat*>(governor->sequentStateHandler)->attackAngle = 180;
+  governor->sequentStateHandler->NextState();
+  ASSERT_TRUE(thrown->woodenChild) << "he holds her";
+  governor->sequentStateHandler->NextState();
+  Steps(10);
+  EXPECT_TRUE(governor->isDead);
+  EXPECT_FALSE(thrown->woodenChild);
 }
 
 TEST_F(BossesTest, TheSpearHasThreeArts) {

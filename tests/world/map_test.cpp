@@ -79,6 +79,8 @@ TEST_F(MapTest, ComesBackToARoomAsItWas) {
   guest->SetDirection(EDirection::向左);
   guest->modelPosture = EModelPosture::坐姿;
   NewObject("rat", Maps().nowMapTrans.get())->Add<Enemy>()->movePoint = 0;
+  NewObject("thrown", Maps().nowMapTrans.get())->Add<Enemy>()->ignoreCounting = true;
+  NewObject("corpse", Maps().nowMapTrans.get())->Add<Enemy>()->isDead = true;
   EXPECT_EQ(Maps().SaveMapData()->roleList.size(), 1u);  // the room has its own enemies each time
   Enter(EGameMap::酒馆战斗场景);
   EXPECT_EQ(MapMgr::lastMapId, EGameMap::酒馆);

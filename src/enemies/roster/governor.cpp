@@ -130,8 +130,8 @@ Routine GovernorNormalStateGrab::SprangPlayer() {
     if (QVConfig::stopTimeSign || !hitPlayer) continue;
     elapsed += FrameTime();
     const Vec3 next = Lerp(from, grabTargetPos, elapsed / kFrame);
-    CheckPlayerHit(next);
-    hitPlayer->object().SetPosition(next);
+    CheckPlayerHit(next);  // she may strike back, and he lets go
+    if (hitPlayer) hitPlayer->object().SetPosition(next);
   }
   Release();
 }

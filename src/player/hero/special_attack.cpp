@@ -49,7 +49,8 @@ Routine VadStateSpecialAttack::Pull() {
   const float seconds = attackData ? attackData->attackDuration : 0;
   if (seconds > 0)
     for (const Ref<Enemy>& enemy : std::vector(EnemyService::Instance()->enemyList)) {
-      if (!enemy || Distance(enemy->object().position(), center) >= attackData->hitRange) continue;
+      if (!enemy || !enemy->Active()) continue;  // behind its countdown it is not there yet
+      if (Distance(enemy->object().position(), center) >= attackData->hitRange) continue;
       const Vec3 way = (center - enemy->object().position()).Normalized();
       enemy->FaceToRole(hero);
       const auto hit = BeAttackParam::Create(hero, 0, 0);
