@@ -12,11 +12,15 @@ namespace {
 
 bool Shown() { return QVConfig::setupConfig && QVConfig::setupConfig->testEnable; }
 
-bool HasTag(const Hit& hit, const QVGraphic::Tags& tags) {
-  return std::find(tags.begin(), tags.end(), hit.collider->object().tag) != tags.end();
+bool HasTag(const Collider& collider, const QVGraphic::Tags& tags) {
+  return std::ranges::find(tags, collider.object().tag) != tags.end();
 }
-bool IsOwn(const Hit& hit, const RoleCharacter* role) {
-  return role && &hit.collider->object() == &role->object();
+bool IsOwn(const Collider& collider, const RoleCharacter* role) {
+  return role && &collider.object() == &role->object();
+}
+bool Blocks(const Collider& collider, const RoleCharacter* role, const QVGraphic::Tags& tags) {
+  return HasTag(collider, tags) && !IsOwn(collider, role) &&
+         (!collider.trigger() || HasTag(collider, QVConfig::triggerTagIgnore));
 }
 float RadiusOf(const RoleCharacter* role, bool hasSpace = false) {
   return role ? role->GetColliderRadius(hasSpace) : 0;
@@ -30,11 +34,19 @@ std::vector<Hit>& Fresh() {
   return hits;
 }
 
+// What may be in the role's way. Testers see a cast drawn whatever it meets, and a script that picks the hit has
+// the whole choice.
+Sought Blocking(const RoleCharacter* role, const QVGraphic::Tags& tags) {
+  static Operation* const pick = findOperations("QV.QVGraphic.CastHitPos").front();
+  if (Shown() || pick->Current()) return {};
+  return {.test = [role, &tags](const Collider& collider) { return Blocks(collider, role, tags); }};
+}
+
 template <class T, class Find>
 std::vector<T*> EachOnce(const std::vector<Hit>& hits, const QVGraphic::Tags& tags, Find find) {
   std::vector<T*> found;
   for (const Hit& hit : hits) {
-    if (!hit.collider || !HasTag(hit, tags)) continue;
+    if (!hit.collider || !HasTag(*hit.collider, tags)) continue;
     T* character = find(hit.collider->object());
     if (character && std::find(found.begin(), found.end(), character) == found.end())
       found.push_back(character);
@@ -92,10 +104,8 @@ std::vector<RoleCharacter*> QVGraphic::GetColliderRoleInOval(Vec3 centerPos, flo
 std::optional<Hit> QVGraphic::CastHitPos(const RoleCharacter* role, const std::vector<Hit>& hits,
                                          const Tags& tagArr) {
   PATCHABLE_STATIC(QVGraphic::CastHitPos, maybe(role), hits, tagArr);
-  for (const Hit& hit : hits) {
-    if (!hit.collider || IsOwn(hit, role) || !HasTag(hit, tagArr)) continue;
-    if (!hit.collider->trigger() || HasTag(hit, QVConfig::triggerTagIgnore)) return hit;
-  }
+  for (const Hit& hit : hits)
+    if (hit.collider && Blocks(*hit.collider, role, tagArr)) return hit;
   return std::nullopt;
 }
 
@@ -103,7 +113,7 @@ bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec2 centerPos, float
   PATCHABLE_STATIC_OVERLOAD(bool (*)(const RoleCharacter*, Vec2, float, const Tags&),
                             QVGraphic::CastCircleBlock, maybe(role), centerPos, radius, tagArr);
   std::vector<Hit>& hits = Fresh();
-  CastCircle(hits, centerPos, radius);
+  CastCircle(hits, centerPos, radius, {}, Blocking(role, tagArr));
   const auto block = CastHitPos(role, hits, tagArr);
   if (Shown()) RayCastDrawer::DrawCircle(block, centerPos, radius, 0, 360);
   return block.has_value();
@@ -117,7 +127,7 @@ bool QVGraphic::CheckMapPointBlock(const RoleCharacter* role, Vec3 pos) {
 std::optional<Hit> QVGraphic::CheckRoleBlock(const RoleCharacter* role, Vec3 centerPos) {
   PATCHABLE_STATIC(QVGraphic::CheckRoleBlock, maybe(role), centerPos);
   std::vector<Hit>& hits = Fresh();
-  CastCircle(hits, centerPos.XY(), RadiusOf(role));
+  CastCircle(hits, centerPos.XY(), RadiusOf(role), {}, Blocking(role, QVConfig::blockTagRole));
   return CastHitPos(role, hits, QVConfig::blockTagRole);
 }
 
@@ -128,7 +138,7 @@ bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec3 startPos, Vec3 e
   const float angle = LineToStartXAngle(startPos, endPos);
   const Vec2 start = startPos.XY(), direction = Direction(angle);
   std::vector<Hit>& hits = Fresh();
-  CastCircle(hits, start, radius, direction * length);
+  CastCircle(hits, start, radius, direction * length, Blocking(role, tagArr));
   std::erase_if(hits, [&](const Hit& hit) { return Dot(hit.point - start, direction) <= 0; });
   if (hits.empty()) return false;
   const auto block = CastHitPos(role, hits, tagArr);
@@ -146,7 +156,7 @@ std::optional<Hit> QVGraphic::CastLineBlock(const RoleCharacter* role, Vec3 star
   PATCHABLE_STATIC(QVGraphic::CastLineBlock, maybe(role), startPos, endPos, tagArr);
   const Vec3 end = endPos + (endPos - startPos).Normalized() * RadiusOf(role);
   std::vector<Hit>& hits = Fresh();
-  CastSegment(hits, startPos.XY(), end.XY());
+  CastSegment(hits, startPos.XY(), end.XY(), Blocking(role, tagArr));
   const auto block = CastHitPos(role, hits, tagArr);
   if (Shown()) RayCastDrawer::DrawLine(block, startPos, end);
   return block;
@@ -192,7 +202,8 @@ float QVGraphic::GetDistanceInMap(const std::vector<Hit>& hits, const RoleCharac
                                   float len) {
   PATCHABLE_STATIC(QVGraphic::GetDistanceInMap, hits, maybe(self), startPos, len);
   for (const Hit& hit : hits)
-    if (hit.collider && !hit.collider->trigger() && !IsOwn(hit, self) && HasTag(hit, QVConfig::blockTagMap))
+    if (hit.collider && !hit.collider->trigger() && !IsOwn(*hit.collider, self) &&
+        HasTag(*hit.collider, QVConfig::blockTagMap))
       len = std::min(len, Distance(startPos, hit.point));
   return len;
 }

@@ -8,6 +8,11 @@ namespace engine {
 
 REGISTER(Component)
 
+std::uint16_t detail::newClassNumber() {
+  static std::uint16_t last = 0;
+  return last + 1u < kMostClasses ? ++last : 0;
+}
+
 void Component::SetEnabled(bool enabled) {
   if (enabled_ == enabled) return;
   enabled_ = enabled;
@@ -24,7 +29,7 @@ Running Component::Run(Routine routine) {
 }
 
 void Component::StopRoutines() {
-  if (hasRoutines_) World::Get().routines().StopAll(this);
+  if (std::exchange(hasRoutines_, false)) World::Get().routines().StopAll(this);
 }
 
 void Component::Receive(std::string_view message, const Value& argument) {

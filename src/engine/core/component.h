@@ -11,6 +11,16 @@ namespace engine {
 class Collider;
 class Object;
 
+namespace detail {
+
+// Whether the components of a class are a T, by the number of the class. Zero: nobody has asked.
+inline constexpr std::size_t kMostClasses = 1024;
+template <class T>
+inline signed char isA[kMostClasses];
+std::uint16_t newClassNumber();  // from 1 on; 0 when they are used up
+
+}  // namespace detail
+
 class Component : public Entity {
  public:
   RECORD(Component)
@@ -39,6 +49,18 @@ class Component : public Entity {
   virtual void OnMessage(std::string_view /*name*/, const Value& /*argument*/) {}
 
   Object& object() const { return *object_; }
+
+  // A dynamic_cast that is quick to say no: searches ask it of everything that they come by.
+  template <class T>
+  T* As() {
+    signed char& known = detail::isA<T>[class_];
+    if (known < 0) return nullptr;
+    if constexpr (requires { static_cast<T*>(this); })
+      if (known > 0) return static_cast<T*>(this);
+    T* cast = dynamic_cast<T*>(this);
+    if (class_ != 0) known = cast ? 1 : -1;
+    return cast;
+  }
 
   bool enabled() const { return enabled_; }
   void SetEnabled(bool enabled);
@@ -74,6 +96,7 @@ class Component : public Entity {
 
   Object* object_ = nullptr;
   std::uint16_t callbacks_ = 0;  // which of those in detail::Callback the class overrides
+  std::uint16_t class_ = 0;
   bool enabled_ = true;
   bool running_ = false;
   bool created_ = false;
@@ -91,19 +114,25 @@ enum Callback : std::uint16_t {
   kLate = 8,
   kGui = 16,
   kMoved = 32,
-  kTriggerStay = 64
+  kTriggerEnter = 64,
+  kTriggerStay = 128,
+  kTriggerExit = 256,
+  kOfFrames = kStart | kFixed | kUpdate | kLate | kGui,
 };
 
 template <class T>
 Component* newComponent() {
+  static const std::uint16_t number = newClassNumber();
   T* component = new T;
+  component->Component::class_ = number;
   const auto overrides = []<class Owner, class... Args>(void (Owner::*)(Args...), Callback flag) {
     return std::is_same_v<Owner, Component> ? std::uint16_t{0} : static_cast<std::uint16_t>(flag);
   };
-  component->Component::callbacks_ = overrides(&T::OnStart, kStart) | overrides(&T::OnFixedUpdate, kFixed) |
-                                     overrides(&T::OnUpdate, kUpdate) | overrides(&T::OnLateUpdate, kLate) |
-                                     overrides(&T::OnGui, kGui) | overrides(&T::OnMoved, kMoved) |
-                                     overrides(&T::OnTriggerStay, kTriggerStay);
+  component->Component::callbacks_ =
+      overrides(&T::OnStart, kStart) | overrides(&T::OnFixedUpdate, kFixed) |
+      overrides(&T::OnUpdate, kUpdate) | overrides(&T::OnLateUpdate, kLate) | overrides(&T::OnGui, kGui) |
+      overrides(&T::OnMoved, kMoved) | overrides(&T::OnTriggerEnter, kTriggerEnter) |
+      overrides(&T::OnTriggerStay, kTriggerStay) | overrides(&T::OnTriggerExit, kTriggerExit);
   return component;
 }
 

@@ -7,6 +7,8 @@ namespace engine {
 
 REGISTER(Object)
 
+constexpr std::size_t kFewComponents = 16;  // as effects have, with all that stands below them
+
 Object::Object() = default;
 
 Object::~Object() {
@@ -25,6 +27,7 @@ void Object::RefreshActivity() {
   const bool now = activeSelf_ && Alive() && (!parent_ || parent_->active_);
   if (now == active_) return;
   std::vector<Ref<Component>> changed;
+  changed.reserve(kFewComponents);
   MarkActivity(now, changed);
   if (now) {
     for (const Ref<Component>& c : changed) {
@@ -53,7 +56,7 @@ void Object::Refresh(Component& c) {
   if (runs == c.running_) return;
   c.running_ = runs;
   if (runs) {
-    if ((c.callbacks_ & ~(detail::kMoved | detail::kTriggerStay)) && !c.listed_) World::Get().List(c);
+    if ((c.callbacks_ & detail::kOfFrames) && !c.listed_) World::Get().List(c);
     c.Guarded([&] { c.OnEnable(); });
   } else {
     c.Guarded([&] { c.OnDisable(); });
@@ -197,11 +200,14 @@ std::vector<Component*> Object::components() const {
   return all;
 }
 
-void Object::Tell(const std::function<void(Component&)>& call) {
-  std::vector<Ref<Component>> targets;
-  for (const auto& c : components_) targets.emplace_back(c.get());
-  for (const Ref<Component>& target : targets)
-    if (Component* c = target.get()) c->Guarded([&] { call(*c); });
+void Object::Tell(const std::function<void(Component&)>& call, detail::Callback only) {
+  static auto& waiting = *new std::vector<Ref<Component>>;  // who is told may tell others: theirs come on top
+  const std::size_t first = waiting.size();
+  for (const auto& c : components_)
+    if (!only || c->callbacks_ & only) waiting.emplace_back(c.get());
+  for (std::size_t i = first; i < waiting.size(); ++i)
+    if (Component* c = waiting[i].get()) c->Guarded([&] { call(*c); });
+  waiting.resize(first);
 }
 
 bool Object::Hears(detail::Callback callback) const {

@@ -73,7 +73,7 @@ class Object final : public Entity {
   T* Get() const {
     for (const auto& c : components_)
       if (c->Alive() || !Alive())  // a method may finish after destroying its own object
-        if (T* found = dynamic_cast<T*>(c.get())) return found;
+        if (T* found = c->template As<T>()) return found;
     return nullptr;
   }
   template <class T>
@@ -103,7 +103,8 @@ class Object final : public Entity {
   std::vector<Component*> components() const;
 
   // Calls every component of this moment, disabled ones too. An error is logged, and the next one follows.
-  void Tell(const std::function<void(Component&)>& call);
+  // With a callback, only those that override it.
+  void Tell(const std::function<void(Component&)>& call, detail::Callback only = {});
   bool Hears(detail::Callback callback) const;  // a component here overrides it
   // Calls the named operation of every component of this object (Send) or of this and all active objects
   // below (Broadcast).
@@ -127,7 +128,7 @@ class Object final : public Entity {
     if (!includeInactive && !active_) return;
     for (const auto& c : components_)
       if (c->Alive())
-        if (T* match = dynamic_cast<T*>(c.get())) found.push_back(match);
+        if (T* match = c->template As<T>()) found.push_back(match);
     for (const Object* child : children_) child->Collect(found, includeInactive);
   }
   void Moved();

@@ -30,6 +30,7 @@ Shape Collider::WorldShape() const {
   Shape shape = LocalShape();
   for (b2Vec2& point : shape.points) point = ToBox2d(place.Point(FromBox2d(point) + offset_).XY());
   shape.radius *= std::max(x.Length(), y.Length());
+  shape.Measure();
   return shape;
 }
 

@@ -56,10 +56,15 @@ class Collider : public Component {
 
   // Kept by the space that it stands in.
   std::unique_ptr<Shape> shape_;
-  int proxy_ = -1;         // its leaf in the tree; -1 while it has no shape
-  Body* body_ = nullptr;   // on its object or the nearest one above
-  bool stale_ = false;     // changed since the last look
-  bool reshaped_ = false;  // changed since triggers last ran
+  int proxy_ = -1;              // its leaf in a tree; -1 while it has no shape
+  Body* body_ = nullptr;        // on its object or the nearest one above
+  bool stale_ = false;          // changed since the last look
+  bool reshaped_ = false;       // changed since triggers last ran
+  bool searching_ = false;      // its new meetings are being looked for
+  bool hearsOfStay_ = false;    // known while its mark is that of the space
+  std::uint32_t switches_ = 0;  // how often it was disabled: each time ends its meetings
+  std::uint32_t meetingCount_ = 0;
+  std::uint64_t mark_ = 0;  // of the last walk over meetings that came by
 };
 
 // Stays round: under an uneven scale it takes the larger side.

@@ -1,7 +1,6 @@
 #include "engine/physics/physics.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "engine/physics/space.h"
 
@@ -14,52 +13,65 @@ namespace {
 // What is cast, in memory that is kept for the next cast.
 Shape moving;
 
-void FindHits(std::vector<Hit>& hits, const Shape& shape, Vec2 travel, std::uint32_t layers) {
-  hits.clear();
-  const b2Vec2 way = ToBox2d(travel);
+struct Found {
+  Collider* collider;
+  Touch touch;
+  float fromCenter;  // squared
+
+  bool operator<(const Found& other) const {
+    if (touch.distance != other.touch.distance) return touch.distance < other.touch.distance;
+    if (fromCenter != other.fromCenter) return fromCenter < other.fromCenter;
+    return collider->Serial() < other.collider->Serial();
+  }
+};
+std::vector<Found> found;
+
+bool IsSought(const Collider& c, const Sought& sought) {
+  return (sought.layers >> c.object().layer & 1) && (!sought.test || sought.test(c)) && c.Active();
+}
+
+void FindHits(std::vector<Hit>& hits, const Shape& shape, Vec2 travel, const Sought& sought) {
+  const b2Vec2 way = ToBox2d(travel), center = shape.Center();
   b2AABB swept = shape.Bounds();
   swept.Combine({swept.lowerBound + way, swept.upperBound + way});
+  found.clear();
   Space::Get().EachIn(swept, [&](Collider& c) {
     Touch touch;
-    if (!c.Active() || !(layers >> c.object().layer & 1)) return;
-    if (Cast(Space::ShapeOf(c), shape, way, touch))
-      hits.push_back({&c, FromBox2d(touch.point), FromBox2d(touch.normal), touch.distance});
+    if (IsSought(c, sought) && Cast(Space::ShapeOf(c), shape, way, touch))
+      found.push_back({&c, touch, (touch.point - center).LengthSquared()});
   });
-  const Vec2 center = FromBox2d(shape.Center());
-  std::sort(hits.begin(), hits.end(), [&](const Hit& a, const Hit& b) {
-    const auto order = [&](const Hit& h) {
-      return std::tuple(h.distance, (h.point - center).SquaredLength(), h.collider->Serial());
-    };
-    return order(a) < order(b);
-  });
+  std::sort(found.begin(), found.end());
+  hits.clear();
+  for (const auto& [collider, touch, fromCenter] : found)
+    hits.push_back({collider, FromBox2d(touch.point), FromBox2d(touch.normal), touch.distance});
 }
 
 }  // namespace
 
-void CastCircle(std::vector<Hit>& hits, Vec2 center, float radius, Vec2 travel, std::uint32_t layers) {
-  FindHits(hits, moving.SetCircle(center, radius), travel, layers);
+void CastCircle(std::vector<Hit>& hits, Vec2 center, float radius, Vec2 travel, const Sought& sought) {
+  FindHits(hits, moving.SetCircle(center, radius), travel, sought);
 }
 void CastBox(std::vector<Hit>& hits, Vec2 center, Vec2 size, float degrees, Vec2 travel,
-             std::uint32_t layers) {
-  FindHits(hits, moving.SetBox(center, size, degrees), travel, layers);
+             const Sought& sought) {
+  FindHits(hits, moving.SetBox(center, size, degrees), travel, sought);
 }
-void CastSegment(std::vector<Hit>& hits, Vec2 from, Vec2 to, std::uint32_t layers) {
-  FindHits(hits, moving.SetCircle(from, 0), to - from, layers);
+void CastSegment(std::vector<Hit>& hits, Vec2 from, Vec2 to, const Sought& sought) {
+  FindHits(hits, moving.SetCircle(from, 0), to - from, sought);
 }
 
-std::vector<Hit> CastCircle(Vec2 center, float radius, Vec2 travel, std::uint32_t layers) {
+std::vector<Hit> CastCircle(Vec2 center, float radius, Vec2 travel, const Sought& sought) {
   std::vector<Hit> hits;
-  CastCircle(hits, center, radius, travel, layers);
+  CastCircle(hits, center, radius, travel, sought);
   return hits;
 }
-std::vector<Hit> CastBox(Vec2 center, Vec2 size, float degrees, Vec2 travel, std::uint32_t layers) {
+std::vector<Hit> CastBox(Vec2 center, Vec2 size, float degrees, Vec2 travel, const Sought& sought) {
   std::vector<Hit> hits;
-  CastBox(hits, center, size, degrees, travel, layers);
+  CastBox(hits, center, size, degrees, travel, sought);
   return hits;
 }
-std::vector<Hit> CastSegment(Vec2 from, Vec2 to, std::uint32_t layers) {
+std::vector<Hit> CastSegment(Vec2 from, Vec2 to, const Sought& sought) {
   std::vector<Hit> hits;
-  CastSegment(hits, from, to, layers);
+  CastSegment(hits, from, to, sought);
   return hits;
 }
 

@@ -1,9 +1,11 @@
 // Questions about what stands where. Answers see every object as it is placed and switched right now.
 //
-// Each cast returns every collider that it meets, triggers too, in the order in which it meets them; disabled
-// ones never. What it overlaps where it starts comes first, the nearest to its centre leading, with distance
-// 0 and the point of the collider nearest to that centre: the centre itself when it lies inside.
+// Each cast returns every collider that it seeks and meets, triggers too, in the order in which it meets them;
+// disabled ones never. What it overlaps where it starts comes first, the nearest to its centre leading, with
+// distance 0 and the point of the collider nearest to that centre: the centre itself when it lies inside.
 #pragma once
+
+#include <functional>
 
 #include "engine/core/layers.h"
 #include "engine/physics/body.h"
@@ -21,22 +23,27 @@ struct Hit {
 
 inline const std::uint32_t kCastLayers = ~LayerMask("IgnoreCasts");
 
+// Whom a cast looks for. In a crowd, passing over the others is far cheaper than sorting them out afterwards.
+struct Sought {
+  std::uint32_t layers = kCastLayers;
+  std::function<bool(const Collider&)> test = {};  // only looks: it must not cast, nor change anything
+};
+
 // Without travel these tell what overlaps the shape where it is.
-std::vector<Hit> CastCircle(Vec2 center, float radius, Vec2 travel = {}, std::uint32_t layers = kCastLayers);
-std::vector<Hit> CastBox(Vec2 center, Vec2 size, float degrees, Vec2 travel = {},
-                         std::uint32_t layers = kCastLayers);
-std::vector<Hit> CastSegment(Vec2 from, Vec2 to, std::uint32_t layers = kCastLayers);
+std::vector<Hit> CastCircle(Vec2 center, float radius, Vec2 travel = {}, const Sought& sought = {});
+std::vector<Hit> CastBox(Vec2 center, Vec2 size, float degrees, Vec2 travel = {}, const Sought& sought = {});
+std::vector<Hit> CastSegment(Vec2 from, Vec2 to, const Sought& sought = {});
 
 // The same, into a list of the caller's: one that is kept saves the memory.
 void CastCircle(std::vector<Hit>& hits, Vec2 center, float radius, Vec2 travel = {},
-                std::uint32_t layers = kCastLayers);
+                const Sought& sought = {});
 void CastBox(std::vector<Hit>& hits, Vec2 center, Vec2 size, float degrees, Vec2 travel = {},
-             std::uint32_t layers = kCastLayers);
-void CastSegment(std::vector<Hit>& hits, Vec2 from, Vec2 to, std::uint32_t layers = kCastLayers);
+             const Sought& sought = {});
+void CastSegment(std::vector<Hit>& hits, Vec2 from, Vec2 to, const Sought& sought = {});
 
 // What lies under a point: for the pointer.
-inline std::vector<Hit> CollidersAt(Vec2 point, std::uint32_t layers = kCastLayers) {
-  return CastSegment(point, point, layers);
+inline std::vector<Hit> CollidersAt(Vec2 point, const Sought& sought = {}) {
+  return CastSegment(point, point, sought);
 }
 
 }  // namespace engine

@@ -108,7 +108,7 @@ Shape& Shape::SetCircle(Vec2 center, float newRadius) {
   points.assign(2, ToBox2d(center));
   radius = std::max(newRadius, 0.0f);
   inside = Inside::Convex;
-  return *this;
+  return Measure();
 }
 
 Shape& Shape::SetBox(Vec2 center, Vec2 size, float degrees) {
@@ -117,12 +117,21 @@ Shape& Shape::SetBox(Vec2 center, Vec2 size, float degrees) {
   points = {first, ToBox2d(center + x - y), ToBox2d(center + x + y), ToBox2d(center - x + y), first};
   radius = 0;
   inside = Inside::Convex;
+  return Measure();
+}
+
+Shape& Shape::Measure() {
+  if (Empty()) return *this;
+  core = Around(points.data(), points.size(), 0);
+  const auto alongAxis = [this](std::size_t to) {
+    const b2Vec2 edge = b2Abs(points[to] - points[to - 1]);
+    return std::min(edge.x, edge.y) < kNear;
+  };
+  upright = inside == Inside::Convex && (IsCircle() || (alongAxis(1) && alongAxis(2)));
   return *this;
 }
 
 b2Vec2 Shape::Center() const { return 0.5f * (points[0] + points[points.size() / 2]); }
-
-b2AABB Shape::Bounds() const { return Around(points.data(), points.size(), radius); }
 
 bool Shape::Contains(b2Vec2 p) const {
   bool odd = false;  // number of edges to the right
@@ -135,6 +144,11 @@ bool Shape::Contains(b2Vec2 p) const {
 }
 
 bool Overlap(const Shape& a, const Shape& b) {
+  if (a.upright && b.upright) {  // roles are, and in a crowd each meets every other
+    const b2Vec2 apart = b2Max(a.core.lowerBound - b.core.upperBound, b.core.lowerBound - a.core.upperBound);
+    const float radii = a.radius + b.radius;
+    return b2Max(apart, {0, 0}).LengthSquared() <= radii * radii;
+  }
   const b2AABB aroundA = a.Bounds(), aroundB = b.Bounds();
   if (!b2TestOverlap(aroundA, aroundB)) return false;
   if (a.Contains(b.points[0]) || b.Contains(a.points[0])) return true;

@@ -21,17 +21,24 @@ struct Shape {
   float radius = 0;
   Inside inside = Inside::None;
 
+  // Follow from the above: see Measure.
+  b2AABB core{};         // around the points
+  bool upright = false;  // fills its core: a circle, or a box that is not turned
+
   static Shape Circle(Vec2 center, float radius) { return Shape().SetCircle(center, radius); }
   static Shape Box(Vec2 center, Vec2 size, float degrees = 0) {
     return Shape().SetBox(center, size, degrees);
   }
   Shape& SetCircle(Vec2 center, float radius);
   Shape& SetBox(Vec2 center, Vec2 size, float degrees = 0);
+  Shape& Measure();  // after points were changed by hand
 
   bool Empty() const { return points.size() < 2; }
   bool IsCircle() const { return inside == Inside::Convex && points.size() == 2; }
   b2Vec2 Center() const;  // of a circle or box
-  b2AABB Bounds() const;
+  b2AABB Bounds() const {
+    return {core.lowerBound - b2Vec2{radius, radius}, core.upperBound + b2Vec2{radius, radius}};
+  }
   bool Contains(b2Vec2 point) const;  // ignores the rim
 };
 

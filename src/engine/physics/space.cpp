@@ -42,31 +42,31 @@ void Space::Place(Collider& c) {
   if (c.shape_->Empty())
     Remove(c);
   else if (c.proxy_ < 0)
-    c.proxy_ = tree_.CreateProxy(c.shape_->Bounds(), &c);
+    c.proxy_ = TreeOf(c).CreateProxy(c.shape_->Bounds(), &c);
   else
-    tree_.MoveProxy(c.proxy_, c.shape_->Bounds(), b2Vec2_zero);
+    TreeOf(c).MoveProxy(c.proxy_, c.shape_->Bounds(), b2Vec2_zero);
   if (!std::exchange(c.reshaped_, true)) reshaped_.emplace_back(&c);
 }
 
 void Space::Remove(Collider& c) {
-  if (c.proxy_ >= 0) tree_.DestroyProxy(c.proxy_);
+  if (c.proxy_ >= 0) TreeOf(c).DestroyProxy(c.proxy_);
   c.proxy_ = -1;
 }
 
 void Space::Disabled(Collider& c) {
   Remove(c);
-  for (const Key& key : MeetingsOf(c)) meetings_.at(key).over = true;
+  ++c.switches_;
 }
 
 void Space::Destroyed(Collider& c) {
   Assign(c, nullptr);
-  for (const Key& key : MeetingsOf(c)) {
-    const auto removed = meetings_.extract(key);
-    if (!removed) continue;
-    const Meeting& last = removed.mapped();
+  for (std::size_t i = 0; i < meetings_.size() && c.meetingCount_ > 0; ++i) {
+    if (meetings_[i].side[0] != &c && meetings_[i].side[1] != &c) continue;
+    const Meeting last = meetings_[i];
+    Forget(meetings_[i]);
     const int survivor = last.side[0] == &c ? 1 : 0;
     if (last.told[survivor] && last.side[survivor]->Alive())
-      Tell(*last.side[survivor], c, &Component::OnTriggerExit);
+      Tell(*last.side[survivor], c, detail::kTriggerExit);
   }
 }
 
@@ -74,6 +74,7 @@ void Space::Destroyed(Collider& c) {
 
 void Space::Assign(Collider& c, Body* body) {
   if (c.body_ == body) return;
+  Remove(c);  // it may belong into the other tree
   if (c.body_) std::erase(c.body_->colliders_, &c);
   if (body) body->colliders_.push_back(&c);
   c.body_ = body;
@@ -133,8 +134,8 @@ b2Vec2 Space::WayOutOfWalls(const std::vector<const Shape*>& circles, b2Vec2 mov
   b2Vec2 longest{0, 0};
   for (const Shape* circle : circles) {
     const b2AABB now = circle->Bounds();
-    EachIn({now.lowerBound + moved, now.upperBound + moved}, [&](const Collider& c) {
-      if (c.trigger_ || c.body_) return;
+    EachIn(standing_, {now.lowerBound + moved, now.upperBound + moved}, [&](const Collider& c) {
+      if (c.trigger_) return;
       const b2Vec2 out = WayOut(*c.shape_, circle->points[0] + moved, circle->radius);
       if (out.LengthSquared() > longest.LengthSquared()) longest = out;
     });
@@ -144,32 +145,79 @@ b2Vec2 Space::WayOutOfWalls(const std::vector<const Shape*>& circles, b2Vec2 mov
 
 // --- Triggers
 
+Space::Meeting::Meeting(Collider& a, Collider& b) : side{&a, &b}, switches(a.switches_ + b.switches_) {
+  if (a.Serial() > b.Serial()) std::swap(side[0], side[1]);
+}
+
+bool Space::Meeting::operator<(const Meeting& other) const {
+  const int differing = side[0] == other.side[0] ? 1 : 0;
+  return side[differing]->Serial() < other.side[differing]->Serial();
+}
+
+// Ends first: something switched off and on again leaves and enters.
 void Space::RunTriggers() {
   Refresh();
-  for (auto& [key, meeting] : meetings_) {
-    const Collider &a = *meeting.side[0], &b = *meeting.side[1];
-    if ((a.reshaped_ || b.reshaped_) && !Meet(a, b)) meeting.over = true;
+  for (Meeting& meeting : meetings_) {
+    const auto [a, b] = meeting.side;
+    if (a && (a->reshaped_ || b->reshaped_) && !Meet(*a, *b)) meeting.apart = true;
   }
   const auto reshaped = std::exchange(reshaped_, {});
   for (const Ref<Collider>& c : reshaped)
     if (c) c->reshaped_ = false;
 
-  // Ends first: something switched off and on again leaves and enters.
-  EachMeeting([](const Meeting& meeting) { return meeting.over; });
+  EndMeetings();
+  BeginMeetings(reshaped);
+  GoOnMeeting();
+}
+
+void Space::EndMeetings() {
+  for (Meeting& meeting : meetings_)
+    if (meeting.side[0] && meeting.Over()) Report(meeting);
+  std::erase_if(meetings_, [](const Meeting& meeting) { return !meeting.side[0]; });
+}
+
+// Those that changed search, the oldest first. Each marks the younger ones that it knows, and passes over them. An
+// older one has searched itself, unless it did not change: then the pair is looked up.
+void Space::BeginMeetings(const std::vector<Ref<Collider>>& reshaped) {
   Refresh();
-  for (const Ref<Collider>& c : reshaped) {
-    if (!c || c->proxy_ < 0) continue;
+  std::vector<Collider*> searching;
+  for (const Ref<Collider>& c : reshaped)
+    if (c && c->proxy_ >= 0) searching.push_back(c.get());
+  std::ranges::sort(searching, {}, &Collider::Serial);
+  for (Collider* c : searching) c->searching_ = true;
+
+  std::vector<Meeting> fresh;
+  auto known = meetings_.begin();
+  for (Collider* c : searching) {
+    ++mark_;
+    for (; known != meetings_.end() && known->side[0]->Serial() <= c->Serial(); ++known)
+      if (known->side[0] == c) known->side[1]->mark_ = mark_;
     EachIn(c->shape_->Bounds(), [&](Collider& other) {
-      if (!Meet(*c, other)) return;
-      Collider *first = c.get(), *second = &other;
-      if (first->Serial() > second->Serial()) std::swap(first, second);
-      meetings_.try_emplace({first->Serial(), second->Serial()}, Meeting{{first, second}});
+      const bool older = other.Serial() < c->Serial();
+      if ((older ? other.searching_ : other.mark_ == mark_) || !Meet(*c, other)) return;
+      const Meeting meeting(*c, other);
+      if (!older || !std::binary_search(meetings_.begin(), meetings_.end(), meeting))
+        fresh.push_back(meeting);
     });
   }
-  EachMeeting([](const Meeting& meeting) {
-    return meeting.over || !meeting.told[0] || !meeting.told[1] || HearsOfStay(*meeting.side[0]) ||
-           HearsOfStay(*meeting.side[1]);
-  });
+  for (Collider* c : searching) c->searching_ = false;
+
+  for (const Meeting& meeting : fresh)
+    for (Collider* c : meeting.side) ++c->meetingCount_;
+  std::sort(fresh.begin(), fresh.end());
+  const auto middle = meetings_.insert(meetings_.end(), fresh.begin(), fresh.end());
+  std::inplace_merge(meetings_.begin(), middle, meetings_.end());
+}
+
+void Space::GoOnMeeting() {
+  ++mark_;
+  for (Meeting& meeting : meetings_) {
+    const auto [a, b] = meeting.side;
+    if (a && (meeting.Over() || !meeting.told[0] || !meeting.told[1] || HearsOfStay(*a) || HearsOfStay(*b))) {
+      Report(meeting);
+      ++mark_;
+    }
+  }
 }
 
 bool Space::Meet(const Collider& a, const Collider& b) {
@@ -178,57 +226,48 @@ bool Space::Meet(const Collider& a, const Collider& b) {
   return !sameThing && Overlap(*a.shape_, *b.shape_);
 }
 
-std::vector<Space::Key> Space::MeetingsOf(const Collider& c) const {
-  std::vector<Key> keys;
-  for (const auto& [key, meeting] : meetings_)
-    if (meeting.side[0] == &c || meeting.side[1] == &c) keys.push_back(key);
-  return keys;
-}
-
-bool Space::HearsOfStay(const Collider& c) {
-  return c.object().Hears(detail::kTriggerStay) || (c.body_ && c.body_->object().Hears(detail::kTriggerStay));
+// Found out once for each mark: it holds until somebody is told something.
+bool Space::HearsOfStay(Collider& c) const {
+  if (std::exchange(c.mark_, mark_) != mark_)
+    c.hearsOfStay_ =
+        c.object().Hears(detail::kTriggerStay) || (c.body_ && c.body_->object().Hears(detail::kTriggerStay));
+  return c.hearsOfStay_;
 }
 
 // Who hears of one may end any.
-void Space::EachMeeting(bool (*due)(const Meeting&)) {
-  for (auto next = meetings_.begin(); next != meetings_.end();) {
-    if (!due(next->second)) {
-      ++next;
-      continue;
-    }
-    const Key key = next->first;
-    Report(key);
-    next = meetings_.upper_bound(key);
-  }
-}
-
-void Space::Report(const Key& key) {
-  const bool over = meetings_.at(key).over;
+void Space::Report(Meeting& meeting) {
+  const bool over = meeting.Over();
   for (const int i : {0, 1}) {
-    const auto found = meetings_.find(key);
-    if (found == meetings_.end()) return;
-    Meeting& meeting = found->second;
+    if (!meeting.side[0]) return;
     Collider &self = *meeting.side[i], &other = *meeting.side[1 - i];
     if (!self.Alive() || !other.Alive()) return;  // Destroyed tells the survivor
     const bool known = std::exchange(meeting.told[i], !over);
     if (!over)
-      Tell(self, other, known ? &Component::OnTriggerStay : &Component::OnTriggerEnter);
+      Tell(self, other, known ? detail::kTriggerStay : detail::kTriggerEnter);
     else if (known)
-      Tell(self, other, &Component::OnTriggerExit);
+      Tell(self, other, detail::kTriggerExit);
   }
-  if (over) meetings_.erase(key);
+  if (over) Forget(meeting);
+}
+
+void Space::Forget(Meeting& meeting) {
+  for (Collider*& c : meeting.side)
+    if (c) --std::exchange(c, nullptr)->meetingCount_;
 }
 
 // Everybody on the collider's object, and on the one that carries its body.
-void Space::Tell(Collider& self, Collider& other, void (Component::*what)(Collider&)) {
+void Space::Tell(Collider& self, Collider& other, detail::Callback what) {
   const Ref<Collider> still(&other);
   const bool leaving = !other.Alive();  // its memory stays until Destroyed returns
+  const auto call = [&](Component& c) {
+    if (!still && !leaving) return;
+    if (what == detail::kTriggerEnter) return c.OnTriggerEnter(other);
+    if (what == detail::kTriggerStay) return c.OnTriggerStay(other);
+    c.OnTriggerExit(other);
+  };
   const Ref<Object> own(&self.object()), owner(self.body_ ? &self.body_->object() : nullptr);
   for (const Ref<Object>& object : {own, owner == own ? nullptr : owner})
-    if (object && object->active())
-      object->Tell([&](Component& c) {
-        if (still || leaving) (c.*what)(other);
-      });
+    if (object && object->active()) object->Tell(std::cref(call), what);
 }
 
 }  // namespace engine

@@ -3,7 +3,6 @@
 
 #include <box2d/b2_dynamic_tree.h>
 
-#include <map>
 #include <unordered_map>
 
 #include "engine/physics/body.h"
@@ -21,15 +20,8 @@ class Space {
   template <class Visit>
   void EachIn(const b2AABB& region, Visit visit) {
     Refresh();
-    struct {
-      const b2DynamicTree& tree;
-      Visit& visit;
-      bool QueryCallback(int32 leaf) {
-        visit(*static_cast<Collider*>(tree.GetUserData(leaf)));
-        return true;
-      }
-    } each{tree_, visit};
-    tree_.Query(&each, region);
+    EachIn(standing_, region, visit);
+    EachIn(carried_, region, visit);
   }
   static const Shape& ShapeOf(const Collider& collider) { return *collider.shape_; }
 
@@ -43,11 +35,29 @@ class Space {
   // Two colliders that overlap. Each side hears of the other on its own, so that nobody is told of an end
   // without a beginning.
   struct Meeting {
-    Collider* side[2];
+    Collider* side[2];       // the older one first; null once one of them is gone, or both know of the end
+    std::uint32_t switches;  // of both together, when it began
     bool told[2] = {false, false};
-    bool over = false;
+    bool apart = false;
+
+    Meeting(Collider& a, Collider& b);
+    bool Over() const { return apart || switches != side[0]->switches_ + side[1]->switches_; }
+    bool operator<(const Meeting& other) const;  // by creation: the order of events never varies
   };
-  using Key = std::pair<std::uint64_t, std::uint64_t>;  // by creation: the order of events never varies
+
+  template <class Visit>
+  static void EachIn(const b2DynamicTree& tree, const b2AABB& region, Visit visit) {
+    struct {
+      const b2DynamicTree& tree;
+      Visit& visit;
+      bool QueryCallback(int32 leaf) {
+        visit(*static_cast<Collider*>(tree.GetUserData(leaf)));
+        return true;
+      }
+    } each{tree, visit};
+    tree.Query(&each, region);
+  }
+  b2DynamicTree& TreeOf(const Collider& collider) { return collider.body_ ? carried_ : standing_; }
 
   Space();
   void Refresh();
@@ -60,17 +70,20 @@ class Space {
 
   void RunTriggers();
   static bool Meet(const Collider& a, const Collider& b);
-  std::vector<Key> MeetingsOf(const Collider& collider) const;
-  static bool HearsOfStay(const Collider& collider);
-  void EachMeeting(bool (*due)(const Meeting&));  // reports those
-  void Report(const Key& key);
-  static void Tell(Collider& self, Collider& other, void (Component::*what)(Collider&));
+  void EndMeetings();
+  void BeginMeetings(const std::vector<Ref<Collider>>& reshaped);
+  void GoOnMeeting();
+  bool HearsOfStay(Collider& collider) const;
+  static void Report(Meeting& meeting);
+  static void Forget(Meeting& meeting);
+  static void Tell(Collider& self, Collider& other, detail::Callback what);
 
-  b2DynamicTree tree_;
+  b2DynamicTree standing_, carried_;     // without a body, and with one
   std::vector<Ref<Collider>> stale_;     // to be placed anew before the next look
   std::vector<Ref<Collider>> reshaped_;  // placed anew since triggers last ran
   std::unordered_map<const Object*, Body*> bodies_;
-  std::map<Key, Meeting> meetings_;
+  std::vector<Meeting> meetings_;  // in order; never moved while somebody is told, only emptied
+  std::uint64_t mark_ = 0;
 };
 
 }  // namespace engine

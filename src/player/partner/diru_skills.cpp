@@ -86,7 +86,7 @@ Vec3 DiruStateHLGuiJiFeng::GetSkillTarget() {
   PATCHABLE(DiruStateHLGuiJiFeng::GetSkillTarget);
   const Vec3 self = vodEziz->object().position();
   const Vec3 ahead{Direction(vodEziz->GetTargetAngle())};
-  const auto hits = CastSegment(self.XY(), (self + ahead * attackRange).XY(), LayerMask("Collision"));
+  const auto hits = CastSegment(self.XY(), (self + ahead * attackRange).XY(), {LayerMask("Collision")});
   float farthest = 0;
   for (const RoleCharacter* enemy : QVGraphic::GetColliderRole(hits, {"Enemy"}))
     farthest = std::max(farthest, Distance(self, enemy->object().position()));

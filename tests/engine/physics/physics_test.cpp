@@ -79,6 +79,19 @@ TEST(Casts, ReturnEverythingInOrderOfTravel) {
   EXPECT_NEAR(CastBox({0, 5}, {1, 1}, 45, {5, 0})[0].distance, 2.5f - std::sqrt(0.5f), 1e-3f);
 }
 
+TEST(Casts, PassOverWhatIsNotSoughtAndMissCorners) {
+  Role("role", {0, 0});
+  Circle("zone", {0, 0}, 2, true);
+  Box("upright", {1.4f, 1.4f}, {2, 2});
+  Box("turned", {-1.2f, 1.2f}, {2, 2})->object().SetAngle(45);
+  const Sought solid{.test = [](const Collider& c) { return !c.trigger(); }};
+  EXPECT_EQ(Names(CastCircle({0, 0}, 0.5f, {}, solid)), "role ");  // within the bounds of both boxes
+  EXPECT_EQ(Names(CastCircle({0, 0}, 0.8f, {}, solid)), "role upright turned ");
+  EXPECT_EQ(Names(CastCircle({-1, 0}, 0.5f, {},
+                             {.test = [](const Collider& c) { return c.object().name == "role"; }})),
+            "role ");  // touching counts
+}
+
 TEST(Casts, FindWhatContainsTheStart) {
   auto* ground = Put("ground", {0, 0})->Add<PolygonCollider>();
   ground->SetPoints({{0, 0}, {6, 0}, {6, 6}, {4, 6}, {4, 2}, {0, 2}});  // an L
@@ -112,8 +125,8 @@ TEST(Casts, SeeWhatCodeChangedJustNow) {
   box->SetSize({0.1f, 8});
   EXPECT_EQ(Names(CollidersAt({12, 3})), "box ");
   box->object().layer = Layer("Water");
-  EXPECT_EQ(Names(CollidersAt({12, 3}, LayerMask("UI"))), "");
-  EXPECT_EQ(Names(CollidersAt({12, 3}, LayerMask("Water"))), "box ");
+  EXPECT_EQ(Names(CollidersAt({12, 3}, {LayerMask("UI")})), "");
+  EXPECT_EQ(Names(CollidersAt({12, 3}, {LayerMask("Water")})), "box ");
   parent->SetActive(false);
   EXPECT_EQ(Names(CollidersAt({12, 3})), "");
   parent->SetActive(true);
@@ -176,6 +189,22 @@ TEST(Triggers, FollowEveryWayToMeet) {
   EXPECT_EQ(feeler->Taken(), "-stone ");
   Step();
   EXPECT_EQ(feeler->Taken(), "");
+}
+
+TEST(Triggers, TellEachMeetingInACrowdOnceWhoeverMoves) {
+  std::vector<Object*> crowd;
+  for (const char* name : {"a", "b", "c", "d"}) crowd.push_back(&Circle(name, {0, 0}, 1, true)->object());
+  crowd[0]->Add<Body>();
+  crowd[3]->Add<Body>();
+  auto* feeler = crowd[2]->Add<Feeler>();
+  Step();
+  EXPECT_EQ(feeler->Taken(), "+a +b +d ");
+  for (unsigned movers = 0; movers < 16; ++movers) {
+    for (int i = 3; i >= 0; --i)
+      if (movers >> i & 1) crowd[i]->SetPosition(crowd[i]->position() + Vec3{0.1f, 0, 0});
+    Step();
+    EXPECT_EQ(feeler->Taken(), "=a =b =d ") << movers;
+  }
 }
 
 TEST(Triggers, ReachTheObjectThatCarriesTheBody) {
