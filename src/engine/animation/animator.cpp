@@ -119,6 +119,7 @@ void Animator::Advance(float seconds) {
 
 // False when an event paused the clip, chose another or ended the animator; it then stands at that event's frame.
 bool Animator::SendEvents(const AnimationClip& clip, float from, float to, bool withFirst) {
+  if (clip.events.empty()) return true;
   const std::shared_ptr<Rig> keep = rig;  // an event may take the rig away
   for (std::size_t i = 0; i < clip.events.size(); ++i) {
     const AnimationEvent& event = clip.events[i];

@@ -1,7 +1,7 @@
 // Everybody who moves by himself while he is enabled, in order of creation.
 #pragma once
 
-#include <map>
+#include <algorithm>
 #include <vector>
 
 #include "engine/core/object.h"
@@ -11,20 +11,23 @@ namespace engine {
 template <class T>
 class InOrder {
  public:
-  void Add(T* one) { all_.emplace(one->Serial(), one); }
-  void Remove(const T* one) { all_.erase(one->Serial()); }
+  void Add(T* one) { all_.emplace(PlaceOf(one), one->Serial(), one); }
+  void Remove(const T* one) {
+    const auto place = PlaceOf(one);
+    if (place != all_.end() && place->first == one->Serial()) all_.erase(place);
+  }
 
   // Who is called may end others, or begin.
   template <class Operation>
   void ForEach(Operation operation) const {
-    std::vector<Ref<T>> now;
-    for (const auto& [serial, one] : all_) now.emplace_back(one);
-    for (const Ref<T>& one : now)
+    for (const auto& [serial, one] : std::vector(all_))
       if (one && one->Active()) operation(*one);
   }
 
  private:
-  std::map<std::uint64_t, T*> all_;
+  using Entry = std::pair<std::uint64_t, Ref<T>>;
+  auto PlaceOf(const T* one) { return std::ranges::lower_bound(all_, one->Serial(), {}, &Entry::first); }
+  std::vector<Entry> all_;
 };
 
 }  // namespace engine

@@ -6,11 +6,14 @@
 
 namespace engine {
 
+using Place = Rig::Target::Place;
+
 void Pose::Bind(Object& root, const std::shared_ptr<Rig>& rig) {
   if (rig_ == rig) return;
   rig_ = rig;
   bindings_.clear();
   if (!rig) return;
+  bindings_.reserve(rig->targets.size());
   for (const Rig::Target& target : rig->targets) {
     Binding& binding = bindings_.emplace_back();
     binding.object = target.path.empty() ? &root : root.Find(target.path);
@@ -35,12 +38,12 @@ void Pose::Bind(Object& root, const std::shared_ptr<Rig>& rig) {
 }
 
 void Pose::Show(const AnimationClip& clip, float frame) {
-  std::vector<const AnimationTrack*> tracks(bindings_.size());
-  for (const AnimationTrack& track : clip.tracks) tracks[track.target] = &track;
+  auto next = clip.tracks.begin();
   for (std::size_t i = 0; i < bindings_.size(); ++i) {
     const Rig::Target& target = rig_->targets[i];
     Binding& binding = bindings_[i];
-    const AnimationTrack* track = tracks[i];
+    const AnimationTrack* track = nullptr;
+    while (next != clip.tracks.end() && next->target == i) track = &*next++;
     if (target.numbers)
       binding.Write(target, track ? track->NumbersAt(frame) : binding.restNumbers);
     else
@@ -61,7 +64,7 @@ void Pose::Blend(const AnimationClip& clip, float frame, float weight,
     Numbers numbers = track.NumbersAt(frame);
     if (weight < 1) {
       const Numbers now = binding.Read(target);
-      const bool turns = !target.component && (target.field == "angle" || target.field == "rotation");
+      const bool turns = target.place == Place::Angle || target.place == Place::Rotation;
       for (std::size_t i = 0; i < numbers.size(); ++i) {
         const float way = numbers[i] - now[i];
         numbers[i] = now[i] + (turns ? std::remainder(way, 360.0f) : way) * weight;  // the shorter way round
@@ -79,10 +82,10 @@ Pose::Numbers Pose::Binding::Read(const Rig::Target& target) const {
     return numbers;
   }
   const auto fill = [&](Vec3 v) { numbers = {v.x, v.y, v.z, 0}; };
-  if (target.field == "position") fill(object->localPosition());
-  if (target.field == "scale") fill(object->localScale());
-  if (target.field == "rotation") fill(object->localRotation().ToEuler());
-  if (target.field == "angle") numbers[0] = AngleOf((object->localRotation() * Vec3{1, 0, 0}).XY());
+  if (target.place == Place::Position) fill(object->localPosition());
+  if (target.place == Place::Scale) fill(object->localScale());
+  if (target.place == Place::Rotation) fill(object->localRotation().ToEuler());
+  if (target.place == Place::Angle) numbers[0] = AngleOf((object->localRotation() * Vec3{1, 0, 0}).XY());
   return numbers;
 }
 
@@ -91,10 +94,10 @@ void Pose::Binding::Write(const Rig::Target& target, const Numbers& numbers) {
     std::memcpy(field, numbers.data(), sizeof(float) * static_cast<std::size_t>(target.numbers));
   } else if (object && !target.component) {
     const Vec3 vector{numbers[0], numbers[1], numbers[2]};
-    if (target.field == "position") object->SetLocalPosition(vector);
-    if (target.field == "scale") object->SetLocalScale(vector);
-    if (target.field == "rotation") object->SetLocalRotation(Quat::Euler(vector));
-    if (target.field == "angle") object->SetLocalRotation(Quat::AboutZ(numbers[0]));
+    if (target.place == Place::Position) object->SetLocalPosition(vector);
+    if (target.place == Place::Scale) object->SetLocalScale(vector);
+    if (target.place == Place::Rotation) object->SetLocalRotation(Quat::Euler(vector));
+    if (target.place == Place::Angle) object->SetLocalRotation(Quat::AboutZ(numbers[0]));
   }
 }
 

@@ -25,6 +25,15 @@ const Type* ObjectField(const std::string& field) {
   return nullptr;
 }
 
+Rig::Target::Place PlaceOf(const std::string& field) {
+  using enum Rig::Target::Place;
+  return field == "position"   ? Position
+         : field == "scale"    ? Scale
+         : field == "rotation" ? Rotation
+         : field == "angle"    ? Angle
+                               : None;
+}
+
 int BlendedNumbers(const Type& type) {
   if (&type == &typeOf<float>()) return 1;
   if (&type == &typeOf<Vec2>()) return 2;
@@ -45,6 +54,7 @@ Rig::Target TargetOf(const AnimationTrack& track) {
     if (field) target.type = &field->type;
   } else {
     target.type = ObjectField(track.field);
+    target.place = PlaceOf(track.field);
   }
   if (!target.type) throw DataError("there is no field " + track.field + " in " + track.of);
   target.numbers = BlendedNumbers(*target.type);
@@ -143,13 +153,14 @@ std::shared_ptr<Rig> Rig::Parse(std::string_view json) {
       check(clip.next);
       for (AnimationTrack& track : clip.tracks) At(track.of, [&] { Prepare(*rig, track); });
     });
+    std::ranges::stable_sort(clip.tracks, {}, &AnimationTrack::target);
     std::stable_sort(clip.events.begin(), clip.events.end(),
                      [](const AnimationEvent& a, const AnimationEvent& b) { return a.frame < b.frame; });
   }
   return rig;
 }
 
-Value AnimationTrack::At(float frame) const { return keys[Between(keys, frame).first].value; }
+const Value& AnimationTrack::At(float frame) const { return keys[Between(keys, frame).first].value; }
 
 std::array<float, 4> AnimationTrack::NumbersAt(float frame) const {
   auto [index, k] = Between(keys, frame);

@@ -37,7 +37,7 @@ struct AnimationTrack {
   RECORD(AnimationTrack, of, field, smooth, keys)
 
   std::size_t target = 0;                     // in the rig's list
-  Value At(float frame) const;                // of tracks that hold
+  const Value& At(float frame) const;         // of tracks that hold
   std::vector<std::array<float, 4>> numbers;  // of tracks that blend, one for each key
   std::array<float, 4> NumbersAt(float frame) const;
 };
@@ -52,8 +52,8 @@ struct AnimationEvent {
 struct AnimationClip {
   float frames = 1;
   bool loop = false;
-  std::string next;  // the clip that follows; else the last frame stays
-  std::vector<AnimationTrack> tracks;
+  std::string next;                    // the clip that follows; else the last frame stays
+  std::vector<AnimationTrack> tracks;  // sorted by target
   std::vector<AnimationEvent> events;  // sorted by frame
   RECORD(AnimationClip, frames, loop, next, tracks, events)
 };
@@ -68,11 +68,14 @@ class Rig final : public Asset {
 
   // Everything that any of the clips changes.
   struct Target {
+    enum class Place { None, Position, Scale, Rotation, Angle };
+
     std::string path;
     const RecordType* component = nullptr;  // null: the object itself
     std::string field;
     const Type* type = nullptr;
-    int numbers = 0;  // how many are blended; 0: it holds
+    int numbers = 0;            // how many are blended; 0: it holds
+    Place place = Place::None;  // which part of the object's place the field is
     bool operator==(const Target&) const = default;
   };
   std::vector<Target> targets;

@@ -282,7 +282,15 @@ std::string assets::Digest(std::string_view bytes) {
   return HexDigits(digest);
 }
 
-std::string assets::BundleName(std::string_view fullPath) { return Digest(ShortName(fullPath)) + ".ab"; }
+// What is loaded for each of many things is asked for many times in a row.
+std::string assets::BundleName(std::string_view fullPath) {
+  thread_local std::string asked, name;
+  if (name.empty() || fullPath != asked) {
+    name = Digest(ShortName(fullPath)) + ".ab";
+    asked = fullPath;
+  }
+  return name;
+}
 
 namespace {
 

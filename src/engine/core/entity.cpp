@@ -10,19 +10,14 @@ std::vector<std::uint32_t>& FreeSlots() {
 
 }  // namespace
 
-// Never freed: handles in static objects are still tested while the program ends.
-std::vector<Entity::Slot>& Entity::Slots() {
-  static auto* slots = new std::vector<Slot>;
-  return *slots;
-}
-
 Entity::Entity() {
   static std::uint64_t made = 0;
   serial_ = ++made;
-  auto& slots = Slots();
+  static auto& slots = *new std::vector<Slot>;
   if (FreeSlots().empty()) {
     slot_ = static_cast<std::uint32_t>(slots.size());
     slots.emplace_back();
+    slots_ = slots.data();
   } else {
     slot_ = FreeSlots().back();
     FreeSlots().pop_back();
@@ -33,7 +28,7 @@ Entity::Entity() {
 }
 
 Entity::~Entity() {
-  Slot& slot = Slots()[slot_];
+  Slot& slot = slots_[slot_];
   slot.entity = slot.remains = nullptr;
   if (++slot.generation == 0) slot.generation = 1;
   FreeSlots().push_back(slot_);
@@ -41,7 +36,7 @@ Entity::~Entity() {
 
 void Entity::Die() {
   alive_ = false;
-  Slots()[slot_].entity = nullptr;
+  slots_[slot_].entity = nullptr;
 }
 
 }  // namespace engine

@@ -35,7 +35,8 @@ class Entity {
     Entity* remains = nullptr;  // null once its memory is gone
     std::uint32_t generation = 0;
   };
-  static std::vector<Slot>& Slots();
+  // Never freed: handles in static objects are still tested while the program ends.
+  static inline Slot* slots_ = nullptr;
 
   std::uint64_t serial_;
   std::uint32_t slot_;
@@ -52,21 +53,21 @@ class Ref {
     const Entity* entity = target;
     if (!entity) return;
     slot_ = entity->slot_;
-    generation_ = Entity::Slots()[slot_].generation;
+    generation_ = Entity::slots_[slot_].generation;
   }
   template <class U>
   requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.get()) {}  // NOLINT
 
   T* get() const {
     if (generation_ == 0) return nullptr;
-    const auto& slot = Entity::Slots()[slot_];
+    const auto& slot = Entity::slots_[slot_];
     return slot.generation == generation_ ? static_cast<T*>(slot.entity) : nullptr;
   }
   // The target even when it was destroyed, until the end of the frame takes its memory: for what still has to
   // be done with it then.
   T* Remains() const {
     if (generation_ == 0) return nullptr;
-    const auto& slot = Entity::Slots()[slot_];
+    const auto& slot = Entity::slots_[slot_];
     return slot.generation == generation_ ? static_cast<T*>(slot.remains) : nullptr;
   }
   T* operator->() const { return get(); }

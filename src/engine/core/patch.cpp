@@ -1,6 +1,7 @@
 #include "engine/core/patch.h"
 
 #include <cassert>
+#include <map>
 #include <unordered_map>
 
 namespace engine {
@@ -9,6 +10,9 @@ namespace {
 struct Registry {
   std::unordered_map<std::string, std::vector<Operation*>> byName;
   std::vector<std::shared_ptr<Patch>> replaced;  // one of them may still be running
+  // What was looked for by class and short name: clips ask with each of their events.
+  std::unordered_map<const std::type_info*, std::map<std::string, std::vector<Operation*>, std::less<>>>
+      asked;
 };
 
 Registry& registry() {
@@ -34,6 +38,7 @@ Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk
       replaceable(replaceable),
       needed(needed) {
   registry().byName[name].push_back(this);
+  registry().asked.clear();
 }
 
 void Operation::Replace(std::unique_ptr<Patch> patch) {
@@ -77,7 +82,10 @@ std::vector<Operation*> findOperations(const std::type_info& type, std::string_v
 }
 
 Operation* findOperation(const std::type_info& type, std::string_view name, std::size_t parameters) {
-  for (Operation* operation : findOperations(type, name))
+  auto& asked = registry().asked[&type];
+  auto known = asked.find(name);
+  if (known == asked.end()) known = asked.emplace(name, findOperations(type, name)).first;
+  for (Operation* operation : known->second)
     if (operation->parameters == parameters) return operation;
   return nullptr;
 }

@@ -115,7 +115,7 @@ Running Routines::Run(Component* owner, Routine routine) {
 
 void Routines::StopAll(const Component* owner) {
   for (std::size_t i = 0; i < tasks_.size(); ++i)
-    if (const Task task = tasks_[i]; task->owner == owner && !task->ended) task->Stop();
+    if (tasks_[i]->owner == owner && !tasks_[i]->ended) Task(tasks_[i])->Stop();
 }
 
 void Routines::Clear() {

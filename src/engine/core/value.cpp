@@ -2,6 +2,7 @@
 
 #include <cxxabi.h>
 
+#include <charconv>
 #include <cmath>
 #include <limits>
 
@@ -364,8 +365,9 @@ std::string Value::ToText() const {
       return NumberKind(*n->type) == Kind::UInt64 ? std::to_string(static_cast<std::uint64_t>(n->whole))
                                                   : std::to_string(n->whole);
     char digits[32];
-    std::snprintf(digits, sizeof digits, n->type->kind == Kind::Float ? "%.7g" : "%.15g", n->real);
-    return digits;
+    const int precision = n->type->kind == Kind::Float ? 7 : 15;
+    return {digits,
+            std::to_chars(digits, std::end(digits), n->real, std::chars_format::general, precision).ptr};
   }
   return Empty() ? "" : TypeName();
 }

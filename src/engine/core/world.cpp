@@ -1,6 +1,5 @@
 #include "engine/core/world.h"
 
-#include <map>
 #include <mutex>
 
 #include "engine/core/log.h"
@@ -106,10 +105,10 @@ template <class Call>
 void World::EachRunning(std::uint16_t callbacks, Call call) {
   if (std::exchange(gaps_, false)) std::erase(listed_, nullptr);
   if (!joining_.empty()) {
-    listed_.insert(listed_.end(), joining_.begin(), joining_.end());
+    std::ranges::sort(joining_, {}, &Component::Serial);
+    const auto middle = listed_.insert(listed_.end(), joining_.begin(), joining_.end());
+    std::ranges::inplace_merge(listed_, middle, {}, &Component::Serial);
     joining_.clear();
-    std::sort(listed_.begin(), listed_.end(),
-              [](const Component* a, const Component* b) { return a->Serial() < b->Serial(); });
   }
   const std::uint16_t own = callbacks & ~detail::kStart;
   for (std::size_t i = 0; i < listed_.size(); ++i) {  // DestroyNow may leave gaps meanwhile
@@ -148,15 +147,16 @@ Object* World::Create(std::string name, Object* parent, bool active) {
 
 namespace {
 
-using Copies = std::map<const Entity*, Entity*>;
+using Copies = std::vector<std::pair<const Entity*, Entity*>>;  // sorted by the original
 
 // Leads references inside the copied tree to the copies.
 void Redirect(const Type& type, void* at, const Copies& copies) {
   switch (type.kind) {
     case Kind::Handle: {
       const auto& handle = static_cast<const HandleType&>(type);
-      const auto copy = copies.find(handle.Get(at));
-      if (copy != copies.end()) handle.Set(at, copy->second);
+      const Entity* original = handle.Get(at);
+      const auto copy = std::ranges::lower_bound(copies, original, {}, &Copies::value_type::first);
+      if (copy != copies.end() && copy->first == original) handle.Set(at, copy->second);
       break;
     }
     case Kind::Record:
@@ -178,6 +178,7 @@ void Redirect(const Type& type, void* at, const Copies& copies) {
 
 Object* World::Clone(const Object& source, Object* parent, bool active) {
   Copies copies;
+  std::vector<Component*> components;
   const auto copyTree = [&](const auto& self, const Object& from, Object* under, bool on) -> Object* {
     Object* to = Create(from.name, under, on);
     to->tag = from.tag;
@@ -185,7 +186,7 @@ Object* World::Clone(const Object& source, Object* parent, bool active) {
     to->localPosition_ = from.localPosition_;
     to->localRotation_ = from.localRotation_;
     to->localScale_ = from.localScale_;
-    copies[&from] = to;
+    copies.emplace_back(&from, to);
     for (const auto& c : from.components_) {
       if (!c->Alive()) continue;
       Component* copy = to->Add(c->type());
@@ -193,15 +194,15 @@ Object* World::Clone(const Object& source, Object* parent, bool active) {
       copy->enabled_ = c->enabled_;
       for (const Field& f : c->type().Fields())
         f.type.Assign(f.In(dynamic_cast<void*>(copy)), f.In(dynamic_cast<const void*>(c.get())));
-      copies[c.get()] = copy;
+      copies.emplace_back(c.get(), copy);
+      components.push_back(copy);
     }
     for (const Object* child : from.children_) self(self, *child, to, child->activeSelf_);
     return to;
   };
   Object* root = copyTree(copyTree, source, parent, false);
-  for (const auto& [from, to] : copies)
-    if (auto* component = dynamic_cast<Component*>(to))
-      Redirect(component->type(), dynamic_cast<void*>(component), copies);
+  std::ranges::sort(copies, {}, &Copies::value_type::first);
+  for (Component* component : components) Redirect(component->type(), dynamic_cast<void*>(component), copies);
   root->SetActive(active);
   return root;
 }

@@ -1,5 +1,7 @@
 #include "engine/graphics/renderer.h"
 
+#include <cassert>
+
 #include "engine/graphics/camera.h"
 
 namespace engine {
@@ -33,8 +35,19 @@ int SortingLayer(std::string_view name) {
 }
 
 const std::vector<Renderer*>& Renderer::All() { return Enabled(); }
-void Renderer::OnEnable() { Enabled().push_back(this); }
-void Renderer::OnDisable() { std::erase(Enabled(), this); }
+
+void Renderer::OnEnable() {
+  place_ = Enabled().size();
+  Enabled().push_back(this);
+}
+
+void Renderer::OnDisable() {
+  std::vector<Renderer*>& all = Enabled();
+  assert(all[place_] == this);
+  all[place_] = all.back();
+  all[place_]->place_ = place_;
+  all.pop_back();
+}
 
 Material& Renderer::OwnMaterial() {
   if (!material || material != own_)

@@ -23,7 +23,7 @@ class Renderer : public Component {
   // Its material, which others may show too until this is called: then it has a copy of its own.
   Material& OwnMaterial();
 
-  // Those that are enabled.
+  // Those that are enabled, in no order.
   static const std::vector<Renderer*>& All();
 
   // Adds what it shows. Called once for each camera that sees its object's layer, while it is enabled.
@@ -36,6 +36,7 @@ class Renderer : public Component {
 
  private:
   std::shared_ptr<Material> own_;  // the copy that OwnMaterial made
+  std::size_t place_ = 0;          // among those that are enabled
 };
 
 }  // namespace engine

@@ -154,6 +154,13 @@ Vec3 Mat4::Project(Vec3 p) const {
 }
 
 Mat4 Mat4::Inverse() const {
+  // Most are places of objects that are only moved and scaled.
+  const bool straight = m[1] == 0 && m[2] == 0 && m[3] == 0 && m[4] == 0 && m[6] == 0 && m[7] == 0 &&
+                        m[8] == 0 && m[9] == 0 && m[11] == 0 && m[15] == 1;
+  if (straight && std::abs(m[0] * m[5] * m[10]) > 1e-9f)
+    return {{1 / m[0], 0, 0, 0, 0, 1 / m[5], 0, 0, 0, 0, 1 / m[10], 0, -m[12] / m[0], -m[13] / m[5],
+             -m[14] / m[10], 1}};
+
   // Gauss-Jordan with full pivoting; directions without a pivot stay zero.
   double a[4][8];
   for (int row = 0; row < 4; ++row)
