@@ -31,6 +31,9 @@ class AudioSource::Voice {
   }
   bool Playing() const { return State() == AL_PLAYING; }
   float Time() const;
+  bool BeginsNow(const AudioClip& clip) const {
+    return clip_.get() == &clip && began_ == World::Get().FrameCount();
+  }
   // Keeps it fed and as loud as its owner says. False when it has ended.
   bool Continue();
 
@@ -49,6 +52,7 @@ class AudioSource::Voice {
 
   const AudioSource& owner_;
   const std::shared_ptr<const AudioClip> clip_;
+  const std::uint64_t began_ = World::Get().FrameCount();
   AudioReader reader_;
   ALuint source_ = 0;
   std::deque<std::size_t> queued_;  // samples in each piece
@@ -93,10 +97,17 @@ class Mixer {
     }
   }
 
+  // The same sound from a whole crowd at once would only crackle.
+  bool HasRoomFor(const AudioClip& clip) const {
+    const auto twin = [&](const AudioSource* source) { return source->voice_->BeginsNow(clip); };
+    return std::ranges::count_if(playing, twin) < kMostTwins;
+  }
+
   std::vector<AudioSource*> playing;
 
  private:
   static constexpr int kUnheardRate = 8000;
+  static constexpr int kMostTwins = 4;
 
   Mixer() {
     constexpr ALCint kForm[] = {ALC_FORMAT_CHANNELS_SOFT,
@@ -200,10 +211,11 @@ AudioSource::~AudioSource() { Stop(); }
 void AudioSource::Play() {
   Stop();
   if (!clip || !Active()) return;
-  auto& playing = Mixer::Get().playing;  // there is no voice without the mixer
-  voice_ = std::make_unique<Voice>(*this);
-  playing.push_back(this);
   ++timesPlayed[clip->name];
+  Mixer& mixer = Mixer::Get();  // there is no voice without it
+  if (!loop && !mixer.HasRoomFor(*clip)) return;
+  voice_ = std::make_unique<Voice>(*this);
+  mixer.playing.push_back(this);
 }
 
 void AudioSource::Stop() {

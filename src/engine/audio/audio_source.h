@@ -20,7 +20,8 @@ class AudioSource : public Component {
   AudioSource();
   ~AudioSource() override;
 
-  void Play();  // from the beginning
+  // From the beginning. Of those that begin one clip in the same frame only the first few play, and all that loop.
+  void Play();
   void Stop();
   void Pause();
   void Resume();

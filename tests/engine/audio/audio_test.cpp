@@ -56,6 +56,17 @@ TEST(Audio, KindsOfFiles) {
   EXPECT_FALSE(AudioClip::Decode("no sound"));
 }
 
+TEST(Audio, ACrowdSoundsLikeAFew) {
+  const auto clip = Tone(1);
+  int heard = 0;
+  for (int i = 0; i < 100; ++i) heard += Play(clip)->playing();
+  EXPECT_EQ(heard, 4);
+  EXPECT_TRUE(Play(clip, true)->playing());
+  EXPECT_TRUE(Play(Tone(1))->playing());
+  Pass(0.05);
+  EXPECT_TRUE(Play(clip)->playing());
+}
+
 TEST(Audio, PlaysByTheGamesRealClock) {
   const int before = audio::TimesPlayed("tone");
   AudioSource* source = Play(Tone(3));
