@@ -200,6 +200,8 @@ void EnemyService::AddEnemy(Enemy& enemy) {
   if (enemy.ignoreCounting) return;
   enemyList.push_back(&enemy);
   ++totalEnemyCout;
+  if (MapMgr::currentMapType == EMapType::副本)
+    GoCacheService::Instance()->InitEnemyGo(static_cast<int>(enemyList.size()));
 }
 
 void EnemyService::RemoveEnemy(Enemy& enemy) {

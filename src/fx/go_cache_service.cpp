@@ -4,6 +4,7 @@
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_manager.h"
 #include "data/config/qv_config.h"
+#include "engine/assets/assets.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
@@ -48,6 +49,21 @@ Object* MakeFrom(const std::string& path) {
   return pattern ? pattern->Make(nullptr, false) : nullptr;
 }
 
+// The pictures of what strikes and flies; warnings, broken shields, new levels, loot and the box that presents it.
+std::vector<std::string> WhatFightsShow() {
+  std::vector<std::string> paths{"Atlas/effects",
+                                 "Atlas/strikes",
+                                 "Atlas/missiles",
+                                 "Atlas/thunder",
+                                 "Animation/地图/物品/掉落物",
+                                 "Prefabs/UI/UIGlobalTip",
+                                 "Prefabs/UI/UIMask"};
+  for (const PoolNumber pool : {kGetAttackAnimation, kGetInteractiveExpress, kGetHeadWord, kGetKeBroken,
+                                kGetLevelUp, kGetBubbleDialog})
+    paths.push_back(kRows[pool].path);
+  return paths;
+}
+
 constexpr Vec3 kProgressPlace{0, -300, 0}, kProgressPlaceTouch{0, -200, 0};
 
 }  // namespace
@@ -81,15 +97,23 @@ void FollowTarget::OnDisable() {
 POOLS(POOL)
 #undef POOL
 
-Object* GoCacheService::Get(std::size_t pool) {
+GoCacheService::List& GoCacheService::Pool(std::size_t pool) {
   pools.resize(std::size(kRows));
-  if (Object* free = GetCacheGo(pools[pool])) return free;
+  return pools.at(pool);
+}
 
-  const Row& row = kRows[pool];
-  Object* fresh = MakeFrom(row.path);
+Object* GoCacheService::Get(std::size_t pool) {
+  PATCHABLE(GoCacheService::Get, pool);
+  Object* free = GetCacheGo(Pool(pool));
+  return free ? free : Make(pool);
+}
+
+Object* GoCacheService::Make(std::size_t pool) {
+  PATCHABLE(GoCacheService::Make, pool);
+  Object* fresh = MakeFrom(kRows[pool].path);
   if (!fresh) return nullptr;
   Place(*fresh, pool);
-  pools[pool].push_back(fresh);
+  Pool(pool).push_back(fresh);
   return fresh;
 }
 
@@ -113,10 +137,15 @@ void GoCacheService::Place(Object& fresh, std::size_t pool) {
 
 Object* GoCacheService::GetCacheGo(List& list) {
   PATCHABLE(GoCacheService::GetCacheGo, list);
-  std::erase_if(list, [](const Ref<Object>& one) { return !one; });
-  const auto free =
-      std::find_if(list.begin(), list.end(), [](const auto& one) { return !one->activeSelf(); });
-  return free == list.end() ? nullptr : free->get();
+  for (auto one = list.begin(); one != list.end();) {
+    if (!*one)
+      one = list.erase(one);
+    else if ((*one)->activeSelf())
+      ++one;
+    else
+      return one->get();
+  }
+  return nullptr;
 }
 
 void GoCacheService::ClearAndDestroyList(List& list) {
@@ -144,6 +173,7 @@ void GoCacheService::ClearAll() {
   for (List& made : pools) ClearAndDestroyList(made);
   for (const Doll* doll : Dolls()) Destroy(&doll->object());
   dollList.clear();
+  ahead = nullptr;
 }
 
 // --- Dolls
@@ -250,6 +280,15 @@ void GoCacheService::InitPlayerGo(int playerId) {
     GetBeAttackByNailGun();  // whoever is hit first must not wait for it
     GetNumber();
   }
+}
+
+void GoCacheService::InitEnemyGo(int enemies) {
+  PATCHABLE(GoCacheService::InitEnemyGo, enemies);
+  if (!ahead) ahead = assets::LoadAhead(WhatFightsShow());
+  constexpr std::pair<PoolNumber, int> kForEach[] = {{kGetBeAttackDefault, 1}, {kGetNumber, 2}};
+  for (const auto& [pool, count] : kForEach)
+    for (auto made = std::ssize(Pool(pool)); made < enemies * count; ++made)
+      if (!Make(pool)) break;
 }
 
 // --- In one line

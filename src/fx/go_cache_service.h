@@ -63,6 +63,7 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   Object* GetSmokeShell(int type);         // 1 or 2
   Object* GetDollRange(int line);          // 1 or 2
   void InitPlayerGo(int playerId);         // makes what that player's weapons show
+  void InitEnemyGo(int enemies);           // and the numbers and plain sparks of a blow on so many
 
   // --- The hero's dolls, by their numbers
   void InitDoll(int index);  // makes it, unless it is there
@@ -83,8 +84,11 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
 
  private:
   Object* Get(std::size_t pool);
+  List& Pool(std::size_t pool);
+  Object* Make(std::size_t pool);
   void Place(Object& fresh, std::size_t pool);
   std::vector<List> pools;
+  std::shared_ptr<void> ahead;  // assets that a fight must not wait for
   std::vector<Ref<Doll>> dollList;
   std::vector<Doll*> Dolls();  // that still exist
 };

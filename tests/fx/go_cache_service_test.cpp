@@ -71,6 +71,18 @@ TEST_F(GoCacheServiceTest, PutsEachWhereItBelongs) {
   EXPECT_EQ(cache.GetMiniSlimer()->parent(), Maps().nowMapTrans.get());
 }
 
+TEST_F(GoCacheServiceTest, HasWhatABlowShowsBeforeItFalls) {
+  PutTemplate("Animation/UI/数字/数字", "{}");
+  Enter();
+  for (const int enemies : {1, 2, 3, 1}) cache.InitEnemyGo(enemies);
+  const Object* digits = cache.GetCacheParent(ECacheFolder::UI夹);
+  for (int i = 0; i < 6; ++i) {
+    EXPECT_EQ(digits->children().size(), 6u);
+    cache.GetNumber()->SetActive(true);
+  }
+  EXPECT_EQ(digits->children().size(), 6u);
+}
+
 TEST_F(GoCacheServiceTest, HitsFollowWhomTheyHit) {
   Enter();
   Object* target = NewObject("target");
