@@ -251,9 +251,17 @@ std::vector<RoleCharacter*> MapMgr::GetAllRole() {
   return nowMapTrans ? nowMapTrans->InChildren<RoleCharacter>(true) : std::vector<RoleCharacter*>{};
 }
 
+// Every enemy asks when its target is weak; none carries a player among its many parts.
 std::vector<Player*> MapMgr::GetAllPlayer() {
   PATCHABLE(MapMgr::GetAllPlayer);
-  return nowMapTrans ? nowMapTrans->InChildren<Player>(true) : std::vector<Player*>{};
+  std::vector<Player*> players;
+  const auto search = [&players](const auto& self, const Object& object) -> void {
+    if (object.Get<Enemy>()) return;
+    if (auto* player = object.Get<Player>()) players.push_back(player);
+    for (const Object* child : object.children()) self(self, *child);
+  };
+  if (nowMapTrans) search(search, *nowMapTrans);
+  return players;
 }
 
 Character* MapMgr::FoundCharacter(int characterId) {

@@ -20,6 +20,7 @@ namespace {
 constexpr float kCellCenter = 0.14f;  // above the cell's lower edge: where feet are
 constexpr float kBlockRadius = 0.3f;
 constexpr float kMarkRadius = 0.1f;
+constexpr int kUsualCells = 1000;
 constexpr int kWays[][2] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
 
 int Steps(const SVector3Int& a, const SVector3Int& b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
@@ -121,6 +122,7 @@ std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, V
 bool PathEngine::AStarSearchPath() {
   PATCHABLE(PathEngine::AStarSearchPath);
   reached.clear();
+  reached.reserve(static_cast<std::size_t>(std::clamp(maxCellCount, 0, kUsualCells)));
   reached[startCell] = {startCell, 0};
   OpenCells open;
   open.Add(startCell, Steps(startCell, endCell));
@@ -130,7 +132,8 @@ bool PathEngine::AStarSearchPath() {
     const int cost = reached[current].cost + 1;
     for (const auto& [x, y] : kWays) {
       const Cell next{current.x + x, current.y + y, 0};
-      if (CheckBlock(next) || !reached.try_emplace(next, Reached{current, cost}).second) continue;
+      if (reached.contains(next) || CheckBlock(next)) continue;
+      reached.insert(next, {current, cost});
       open.Add(next, cost + Steps(next, endCell));
     }
   }

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <optional>
-#include <unordered_map>
 #include <vector>
 
 #include "data/record_vectors.h"
@@ -54,7 +53,7 @@ class PathEngine : public Component {
     Cell from;
     int cost = 0;
   };
-  std::unordered_map<Cell, Reached> reached;
+  Dictionary<Cell, Reached> reached;
   std::vector<Cell> lastWay;  // with both ends
 };
 

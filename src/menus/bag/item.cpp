@@ -31,8 +31,8 @@ Routine Item::Slide() {
 
 void Item::OnTriggerEnter(Collider& other) {
   PATCHABLE(Item::OnTriggerEnter, other);
-  BagMgr* bag = GameFacade::GetBagMgr();
-  if (other.object().tag != "Player" || !bag || !itemData) return;
+  BagMgr* bag = other.object().tag == "Player" ? GameFacade::GetBagMgr() : nullptr;
+  if (!bag || !itemData) return;
   const auto found = std::exchange(itemData, nullptr);  // two may touch it at once
   bag->IncreaseItemInBag(found->itemId, found->num, found->itemType);
   Destroy(&object());

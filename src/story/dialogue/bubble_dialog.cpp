@@ -46,6 +46,8 @@ constexpr float kRightSide = 0.55f;
 constexpr std::pair<UIName, const char*> kBeforeTheRoom[] = {{UIName::UIGame, "Info/Missions"},
                                                              {UIName::UIMiniMap, "scale/panel"}};
 
+std::vector<Ref<BubbleDialog>> speaking;  // all that are enabled
+
 std::string SizeFor(std::size_t letters) {
   return letters > 10 ? "20" : letters > 5 ? "10" : letters > 1 ? "5" : "1";
 }
@@ -186,8 +188,8 @@ void BubbleDialog::Write(const std::string& text) {
 void BubbleDialog::ComeToFront() {
   PATCHABLE(BubbleDialog::ComeToFront);
   order_ = 0;
-  for (const BubbleDialog* other : World::Get().All<BubbleDialog>())
-    if (other != this && other->back_) order_ = std::max(order_, other->order_ + 1);
+  for (const Ref<BubbleDialog>& other : speaking)
+    if (other && other != this && other->back_) order_ = std::max(order_, other->order_ + 1);
   const int order = kOrder + order_ * kOrders;
   if (auto* panel = object().Get<Panel>()) panel->depth = order;
   for (auto* part : shown_->InChildren<SpriteRenderer>(true))
@@ -205,8 +207,8 @@ Rect BubbleDialog::Area() const {
 std::vector<Rect> BubbleDialog::InTheWay(const Camera& camera) const {
   PATCHABLE(BubbleDialog::InTheWay, camera);
   std::vector<Rect> all;
-  for (const BubbleDialog* other : World::Get().All<BubbleDialog>())
-    if (other != this && other->back_ && other->order_ < order_) all.push_back(other->Area());
+  for (const Ref<BubbleDialog>& other : speaking)
+    if (other && other != this && other->back_ && other->order_ < order_) all.push_back(other->Area());
   for (const auto& [screen, part] : kBeforeTheRoom)
     if (const auto area = Covered(screen, part, camera, object().position().z)) all.push_back(*area);
   return all;
@@ -248,9 +250,15 @@ void BubbleDialog::OnLateUpdate() {
   Point((place.x - object().position().x) / kScale);
 }
 
+void BubbleDialog::OnEnable() {
+  PATCHABLE(BubbleDialog::OnEnable);
+  speaking.push_back(this);
+}
+
 // Goes back to the pool when its speaker is taken away in the middle of a line.
 void BubbleDialog::OnDisable() {
   PATCHABLE(BubbleDialog::OnDisable);
+  std::erase_if(speaking, [this](const auto& one) { return !one || one == this; });
   shown_ = nullptr;
   back_ = nullptr;
   object().SetActive(false);

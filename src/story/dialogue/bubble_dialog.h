@@ -36,6 +36,7 @@ class BubbleDialog : public Component {
   void Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogType type);
   Routine IEShow(std::shared_ptr<MurmurInfo> murmur, BubbleDialogType type, float seconds);
 
+  void OnEnable() override;
   void OnLateUpdate() override;
   void OnDisable() override;
 
