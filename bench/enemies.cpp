@@ -1,62 +1,126 @@
-// A hundred enemies that all are hit in the same step, again and again, and those that replay what stopped time kept.
-#include "enemies/enemy.h"
-
+// The whole game with a hundred enemies that all are hit in the same step: everything of a frame but the drawing.
+// The time is that of the longest step; the counters tell the longest of each part of the fight, in microseconds.
 #include <benchmark/benchmark.h>
 
-#include "actors/character_model.h"
-#include "app/audio/audio_system.h"
-#include "app/host/game.h"
+#include <ctime>
+#include <filesystem>
+
+#include "app/diagnostics/console_commands.h"
+#include "app/host/main.h"
 #include "data/config/qv_config.h"
+#include "enemies/enemy.h"
 #include "enemies/enemy_service.h"
+#include "engine/assets/assets.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
-#include "engine/physics/body.h"
-#include "world/map_mgr.h"
+#include "engine/play/play.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
 
 using namespace QV;
 
 namespace {
 
-class Striker : public RoleCharacter {
+constexpr int kEnemies = 100, kSecond = 50, kRounds = 5;
+
+// In the practice room, fresh from the title: nobody has been hit yet. Without spread all stand on one spot.
+class Crowd {
  public:
-  RECORD(Striker)
-  int CharacterId() const override { return 1; }
-  std::string GetModelPath() const override { return ""; }
+  Crowd(int enemyId, float spread) {
+    SetLogEcho(false);
+    SeedRandom(1);
+    assets::SetFolders(GAME_DATA, save_);
+    play::Run("title", "wait 200", {Boot, Step, {}});
+    ConsoleCommands::gmCommand({"gm", "arena"});
+    play::Run("room", "until object 瓦德 within 600\nwait 200", {[] {}, Step, {}});
+    QVConfig::heroUndead = true;
+    const Vec3 middle = hero().object().position() + Vec3{3, 0, 0};
+    for (int i = 0; i < kEnemies; ++i)
+      EnemyService::Instance()->CreateEnemy(
+          enemyId, middle + Vec3{Random(-spread, spread), Random(-spread, spread) / 2, 0});
+    Longest(kSecond / 2);
+  }
+  ~Crowd() {
+    ResetAll();
+    std::filesystem::remove_all(save_);
+  }
+
+  static Hero& hero() { return *PlayerService::Instance()->Hero; }
+
+  // Seconds of this thread, for the longest of so many steps. The first one begins with the deed.
+  static double Longest(int steps, std::function<void()> deed = {}) {
+    double longest = 0;
+    for (int i = 0; i < steps; ++i) {
+      assets::FinishLoading();
+      const double start = Now();
+      if (deed) std::exchange(deed, {})();
+      World::Get().Step(kFixedStep);
+      longest = std::max(longest, Now() - start);
+    }
+    return longest;
+  }
+
+  static double Hit(bool deadly) {
+    RoleCharacter::Targets all;
+    for (Enemy* enemy : World::Get().All<Enemy>()) {
+      if (!enemy->info) continue;  // what others threw
+      enemy->info->attr.HP = deadly ? 1 : enemy->GetMaxHp();
+      if (deadly) enemy->info->attr.Ke = 0;
+      all.push_back(enemy);
+    }
+    return Longest(kSecond, [&] { hero().AttackHarm(all, {.beAttackedMove = 0.3f}); });
+  }
+
+  // And when it goes on again.
+  static double HitInStoppedTime() {
+    const auto stop = [](bool stands) {
+      EnemyService::Instance()->TimeStop(QVConfig::stopTimeSign = stands);
+    };
+    stop(true);
+    const double standing = Hit(false);
+    return std::max(standing, Longest(kSecond, [&] { stop(false); }));
+  }
+
+ private:
+  static void Boot() {
+    Object* boot = World::Get().Create("Main", nullptr, false);
+    boot->Add<QVMain>()->gameType = "DIZeve";
+    boot->SetActive(true);
+  }
+  static void Step() { Longest(1); }
+  static double Now() {
+    timespec now;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+  }
+
+  const std::string save_ = std::filesystem::temp_directory_path() / "crowd-bench";
 };
-REGISTER(Striker)
 
 }  // namespace
 
 static void HitsOn100Enemies(benchmark::State& state) {
-  ResetAll();
-  SetLogEcho(false);
-  Game game;
-  AudioSystem audio;
-  QVConfig::setupConfig = SetupConfig::Create();
-  MapMgr::MapIsValid = true;
-  SeedRandom(1);
-  auto* striker = NewObject("striker")->Add<Striker>();
-  std::vector<Enemy*> enemies;
-  for (int i = 0; i < 100; ++i) {
-    Object* object = NewObject("enemy");
-    object->tag = "Enemy";
-    object->SetPosition({Random(0.0f, 12.0f), Random(0.0f, 6.0f)});
-    object->Add<CircleCollider>()->SetRadius(0.3f);
-    object->Add<Body>();
-    auto* enemy = object->Add<Enemy>();
-    Object* model = NewObject("model", object);
-    model->Add<Animator>();
-    enemy->characterModel = model->Add<CharacterModel>();
-    enemies.push_back(enemy);
-    EnemyService::Instance()->AddEnemy(*enemy);
-  }
-  World::Get().Step(kFixedStep);
-  for (Enemy* enemy : enemies) enemy->info->attr.HP = enemy->info->attr.HPBase = 1'000'000'000;
-  const auto hit = BeAttackParam::Create(striker, 10, 0.1f);
+  std::map<std::string, double> sums;
   for (auto _ : state) {
-    for (Enemy* enemy : enemies) enemy->BeATK(hit);
-    World::Get().Step(kFixedStep);
+    const Crowd crowd(static_cast<int>(state.range(0)), static_cast<float>(state.range(1)));
+    std::map<std::string, double> longest{{"calm", Crowd::Longest(kSecond)}};
+    longest["first"] = Crowd::Hit(false);
+    for (int round = 0; round < kRounds; ++round)
+      longest["again"] = std::max(longest["again"], Crowd::Hit(false));
+    longest["stopped"] = Crowd::HitInStoppedTime();
+    longest["deadly"] = Crowd::Hit(true);
+    double all = 0;
+    for (const auto& [part, seconds] : longest) {
+      sums[part] += seconds * 1e6;
+      all = std::max(all, seconds);
+    }
+    state.SetIterationTime(all);
   }
-  ResetWorld();
+  for (const auto& [part, sum] : sums) state.counters[part] = {sum, benchmark::Counter::kAvgIterations};
 }
-BENCHMARK(HitsOn100Enemies)->Unit(benchmark::kMicrosecond);
+BENCHMARK(HitsOn100Enemies)
+    ->ArgsProduct({{static_cast<int>(EEnemyId::老鼠), static_cast<int>(EEnemyId::寄居蟹)}, {0, 3}})
+    ->ArgNames({"enemy", "spread"})
+    ->Iterations(3)
+    ->UseManualTime()
+    ->Unit(benchmark::kMicrosecond);
