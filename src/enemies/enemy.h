@@ -4,6 +4,7 @@
 
 #include "actors/role_character.h"
 #include "data/characters/attributes.h"
+#include "data/enums/enemies.h"
 #include "data/tables/characters.h"
 #include "ui/hud/qv_number.h"
 

@@ -2,6 +2,7 @@
 #include "data/record.h"
 #include "data/story/event_data.h"
 #include "data/story/mission_data.h"
+#include "data/story/mission_info.h"
 #include "data/world/map_cell.h"
 #include "data/world/second_map_data.h"
 #include "engine/assets/assets.h"

@@ -1,4 +1,4 @@
-// Everything that stands on a map, by number. A member's name is the character's name, and names its model.
+// Everything that stands on a map, by number, but enemies (enemies.h). A member's name is the character's name, and names its model.
 #pragma once
 
 #include "engine/types/enum.h"
@@ -25,13 +25,6 @@ NAMED_ENUM(EPlayerId, None = 0, 瓦德 = 1, 红莲 = 2, 凯夏 = 3, 浮叶 = 51,
 // People of the town: 100 to 999.
 NAMED_ENUM(ENpcId, None = 0, 老头 = 101, 凯夏 = 102, 米斯特 = 106, 比陶 = 107, 比斯特 = 109, 马尔科 = 110,
            德尼 = 112, 码头工人3 = 124, 凡妮莎 = 127, 雉 = 130, 酒鬼 = 164, 岚烟街人群 = 901)
-
-// Enemies: 1000 to 2999, bosses from 2000.
-NAMED_ENUM(EEnemyId, None = 0, 木头人 = 1000, 老鼠, 剑鱼, 寄居蟹, 蛇, 水管走私犯, 木盾走私犯, 炸弹走私犯,
-           支援走私犯, 米斯特走私犯, 团子, 小刀混混 = 1014, 手弩混混, 水池混混, 小蝠鲼, 史莱姆, 毒莱姆,
-           金色小偷, 兔子, 蜘蛛, 蜘蛛卵, 羚羊男打手, 羚羊女打手, 总督警卫, 迷你史莱姆 = 1501, 雷云,
-           迷你毒莱姆, 巨鼠 = 2001, 雇佣剑客, 罗贝尔, 大蝠鲼, 赛佳, 奇恩, 哈德温, 僧兵, 比陶, 蝠鲼人形,
-           普通总督, 长枪总督)
 
 // Things to touch and to look at: 3000 to 3199 and 3300 to 3499.
 NAMED_ENUM(EObjectId, None = 0, 边界左 = 3001, 边界右, 边界上, 边界下, 机关 = 3011, 阀门, 烹饪台, 锅炉, 灯光,

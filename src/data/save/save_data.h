@@ -8,7 +8,7 @@
 #include "data/items/trade.h"
 #include "data/record_vectors.h"
 #include "data/save/open_data.h"
-#include "data/story/mission_data.h"
+#include "data/story/mission_info.h"
 #include "data/story/npc_data.h"
 #include "data/world/second_map_data.h"
 

@@ -3,6 +3,7 @@
 #include "data/config/qv_config.h"
 #include "data/save/save_data.h"
 #include "data/tables/characters.h"
+#include "data/world/map_data.h"
 #include "engine/core/run.h"
 #include "framework/helper/qv_helper.h"
 

@@ -13,8 +13,7 @@ using data::Lookup;
 using engine::nameOf;
 
 REGISTER(MissionCondition, MissionReward, MissionConsume, MissionReset, MissionFixedMovie, MissionFinish,
-         Mission, MissionConfig, MissionGroupConfig, MissionData, MissionInfo, MissionDialog,
-         MissionGroupData)
+         Mission, MissionConfig, MissionGroupConfig, MissionData, MissionDialog, MissionGroupData)
 
 MissionCondition MissionCondition::Create() {
   PATCHABLE_STATIC(MissionCondition::Create);
@@ -123,26 +122,6 @@ std::vector<std::string> MissionData::GetGroupNameArr() const {
   PATCHABLE(MissionData::GetGroupNameArr);
   return data::Texts(
       group, [](const MissionGroupConfig& one) { return "【" + nameOf(one.missionType) + "】" + one.name; });
-}
-
-// --- The journal
-
-void MissionInfo::AddLog(int groupId, const std::string& log) {
-  PATCHABLE(MissionInfo::AddLog, groupId, log);
-  if (!log.empty()) groupLogDic[groupId].push_back(log);
-}
-
-void MissionInfo::ReplaceLog(int groupId, const std::string& log, const std::string& newLog) {
-  PATCHABLE(MissionInfo::ReplaceLog, groupId, log, newLog);
-  auto* lines = groupLogDic.find(groupId);
-  if (!lines) return;
-  const auto line = std::find(lines->begin(), lines->end(), log);
-  if (line != lines->end()) *line = newLog;
-}
-
-const std::vector<std::string>* MissionInfo::GetLog(int groupId) const {
-  PATCHABLE(MissionInfo::GetLog, groupId);
-  return groupLogDic.find(groupId);
 }
 
 // --- Groups by themselves

@@ -1,5 +1,5 @@
-// Missions, "Data/Tasks/mission….gtsk", and what a save knows of them. A group is what the player sees as one
-// mission; the missions in it are its steps. Lookups give null when there is none.
+// Missions, "Data/Tasks/mission….gtsk". A group is what the player sees as one mission; the missions in it are its
+// steps. Lookups give null when there is none.
 #pragma once
 
 #include <memory>
@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/enums/characters.h"
+#include "data/enums/enemies.h"
 #include "data/enums/game.h"
 #include "data/enums/maps.h"
 #include "data/enums/story.h"
@@ -160,26 +161,6 @@ struct MissionData : engine::Record {
   int CreateGroupConfig(int chapter);
   void CopyGroup(int groupId, int chapter);
   std::vector<std::string> GetGroupNameArr() const;  // "【主线】启程"
-};
-
-// --- Part of a save
-
-struct MissionInfo : engine::Record {
-  engine::Dictionary<int, engine::OrderedSet<int>> nowMissionDic;  // by group
-  engine::OrderedSet<int> finishedMission;                         // or given up
-  engine::OrderedSet<int> showableGroup;                           // in the journal
-  engine::OrderedSet<int> doneGroup;
-  int nowMainMissonId = 0, nowBranchMissonId = 0;
-  engine::Dictionary<int, int> groupMissionIdDic;  // each group's latest mission
-  engine::Dictionary<int, std::vector<std::string>> groupLogDic;
-  int groupIdTagged = 0;  // pinned in the journal
-  engine::OrderedSet<std::uint32_t> dialogInMainSet, dialogInBranchSet;
-  RECORD(MissionInfo, nowMissionDic, finishedMission, showableGroup, doneGroup, nowMainMissonId,
-         nowBranchMissonId, groupMissionIdDic, groupLogDic, groupIdTagged, dialogInMainSet, dialogInBranchSet)
-
-  void AddLog(int groupId, const std::string& log);  // unless it is empty
-  void ReplaceLog(int groupId, const std::string& log, const std::string& newLog);
-  const std::vector<std::string>* GetLog(int groupId) const;
 };
 
 // --- Made by scripts only

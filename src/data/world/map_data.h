@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "data/enums/characters.h"
+#include "data/enums/enemies.h"
 #include "data/enums/game.h"
 #include "data/enums/maps.h"
 #include "data/enums/story.h"

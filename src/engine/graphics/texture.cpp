@@ -31,9 +31,12 @@ const std::shared_ptr<Texture>& Texture::White() {
 
 std::string Texture::Pack(const std::vector<std::uint32_t>& pixels) {
   constexpr int kLevel = 12;  // more takes the packer much longer for little
+  // Kept: making its tables anew for each picture takes longer than packing it.
+  thread_local const std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> context(ZSTD_createCCtx(),
+                                                                                  &ZSTD_freeCCtx);
   std::string packed(ZSTD_compressBound(pixels.size() * 4), '\0');
-  const std::size_t size =
-      ZSTD_compress(packed.data(), packed.size(), pixels.data(), pixels.size() * 4, kLevel);
+  const std::size_t size = ZSTD_compressCCtx(context.get(), packed.data(), packed.size(), pixels.data(),
+                                             pixels.size() * 4, kLevel);
   assert(!ZSTD_isError(size));
   packed.resize(size);
   packed.shrink_to_fit();

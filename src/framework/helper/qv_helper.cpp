@@ -1,5 +1,6 @@
 #include "framework/helper/qv_helper.h"
 
+#include "data/enums/enemies.h"
 #include "engine/core/random.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/pointer.h"

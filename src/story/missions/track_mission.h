@@ -17,6 +17,8 @@
 
 namespace QV {
 
+struct MissionInfo;
+
 class SceneProxy;
 class TrackMgr;
 

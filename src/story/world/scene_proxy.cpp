@@ -5,6 +5,7 @@
 #include "app/host/game.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
+#include "data/story/mission_data.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
@@ -34,7 +35,9 @@ static void EndCooldowns() {
   }
 }
 
-SceneProxy::SceneProxy() : Proxy(NAME) { PATCHABLE_NEW(SceneProxy); }
+SceneProxy::SceneProxy() : Proxy(NAME), missionData(std::make_shared<MissionData>()) {
+  PATCHABLE_NEW(SceneProxy);
+}
 
 SceneProxy* SceneProxy::Get() {
   PATCHABLE_STATIC(SceneProxy::Get);

@@ -12,6 +12,8 @@
 
 namespace QV {
 
+struct MissionData;
+
 class SceneProxy : public Proxy {
  public:
   static constexpr const char* NAME = "SceneProxy";
@@ -21,7 +23,7 @@ class SceneProxy : public Proxy {
   std::shared_ptr<SaveData> saveData;  // null until the first save is installed
   // The story that goes with it. Missions of all chapters so far; flows of this one only; and those of the whole game.
   std::shared_ptr<FlowData> flowData = std::make_shared<FlowData>();
-  std::shared_ptr<MissionData> missionData = std::make_shared<MissionData>();
+  std::shared_ptr<MissionData> missionData;  // never null
 
   // Goes on from a copy of the save, and reads the data files that go with it.
   void SetSaveData(const std::shared_ptr<SaveData>& save);
