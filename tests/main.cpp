@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "engine/core/run.h"
 
 // Every test is a run of its own.
@@ -10,5 +12,6 @@ int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new FreshRun);
   engine::SetLogEcho(false);
+  std::filesystem::current_path(PROJECT);  // paths in tests begin there
   return RUN_ALL_TESTS();
 }

@@ -21,7 +21,7 @@ std::string Renamed(std::string bytes) {
 }
 
 std::string Sample(const std::string& file) {
-  std::ifstream in(std::string(TEST_DATA) + "/records/" + file, std::ios::binary);
+  std::ifstream in(std::string("tests/data/records/") + file, std::ios::binary);
   return Renamed({std::istreambuf_iterator<char>(in), {}});
 }
 

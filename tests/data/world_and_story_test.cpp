@@ -74,7 +74,7 @@ TEST(WorldAndStory, SourcesSayOnlyWhatDiffers) {
 template <class T>
 static std::shared_ptr<T> Content(const std::string& name) {
   std::string json;
-  engine::ReadFile(CONTENT "/Data/" + name + ".json", json);
+  engine::ReadFile("content/Data/" + name + ".json", json);
   return data::ReadRecord<std::shared_ptr<T>>(
       pack::MakeRecordFile(name, engine::Json::parse(json, nullptr, true, true)), name);
 }

@@ -41,11 +41,11 @@ struct ItemsTest : RoomsTest {
     QVConfig::strengthenData = QVConfig::ImportEquipStrengthenData();
     QVConfig::setupConfig->showGuide = false;
     std::string drop;
-    ReadFile(CONTENT "/Animation/地图/物品/掉落物.template.json", drop);
+    ReadFile("content/Animation/地图/物品/掉落物.template.json", drop);
     PutTemplate("Animation/地图/物品/掉落物", Json::parse(drop, nullptr, true, true).dump());
 
     std::string pot;
-    ReadFile(CONTENT "/Animation/cooking.rig.json", pot);
+    ReadFile("content/Animation/cooking.rig.json", pot);
     PutTemplate("Animation/cooking", Json::parse(pot, nullptr, true, true).dump(), ".rig");
 
     for (const char* part :
@@ -67,7 +67,7 @@ struct ItemsTest : RoomsTest {
 
   static std::string Packed(const std::string& file) {
     std::string json;
-    ReadFile(CONTENT "/" + file + ".json", json);
+    ReadFile("content/" + file + ".json", json);
     return pack::MakeRecordFile(std::filesystem::path(file).stem().string(),
                                 Json::parse(json, nullptr, true, true));
   }

@@ -101,17 +101,32 @@ std::uint32_t Average(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::ui
 }
 
 // Both directions at half the size. An odd row or column at the end is left out.
-std::vector<std::uint32_t> Halved(const std::uint32_t* rows, int width, int count) {
-  std::vector<std::uint32_t> halved;
-  halved.reserve(static_cast<std::size_t>(width / 2) * (count / 2));
+void Halve(const std::uint32_t* rows, int width, int count, std::vector<std::uint32_t>& halved) {
   for (int y = 0; y + 1 < count; y += 2, rows += 2 * width)
     for (int x = 0; x + 1 < width; x += 2)
       halved.push_back(Average(rows[x], rows[x + 1], rows[width + x], rows[width + x + 1]));
-  return halved;
+}
+
+void UploadRows(const Texture& texture, int first, int count, bool half) {
+  static std::vector<std::uint32_t> changed;
+  changed.clear();
+  int width = texture.width(), height = count;
+  const std::uint32_t* rows = texture.Rows(first, count);
+  if (half) {
+    Halve(rows, width, count, changed);
+    width /= 2, height /= 2, first /= 2;
+  }
+  if (card.format != GL_RGBA) {
+    if (!half) changed.assign(rows, rows + static_cast<std::size_t>(width) * height);
+    for (std::uint32_t& p : changed) p = (p & 0xFF00FF00) | (p >> 16 & 0xFF) | (p & 0xFF) << 16;
+  }
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, width, height, card.format, GL_UNSIGNED_BYTE,
+                  changed.empty() ? rows : changed.data());
 }
 
 // Hands over rows that changed, from the bottom up. How many are left.
 int Upload(const Texture& texture, int most) {
+  constexpr int kAtOnce = 1 << 16;  // pixels: few enough to stay at hand from one step to the next
   Texture::Device& device = texture.device();
   const bool half = static_cast<const Picture*>(device.object.get())->half;
   if (half) {
@@ -119,23 +134,12 @@ int Upload(const Texture& texture, int most) {
     device.lastChanged = std::min(device.lastChanged | 1, texture.height() - 1);
     most = std::max(most & ~1, 2);
   }
-  const int first = device.firstChanged, count = std::min(device.lastChanged - first + 1, most);
-  if (count > 0) {
-    int width = texture.width(), height = count, start = first;
-    const std::uint32_t* rows = texture.pixels().data() + static_cast<std::size_t>(first) * width;
-    std::vector<std::uint32_t> changed;
-    if (half) {
-      changed = Halved(rows, width, count);
-      width /= 2, height /= 2, start /= 2;
-    }
-    if (card.format != GL_RGBA) {
-      if (!half) changed.assign(rows, rows + static_cast<std::size_t>(width) * height);
-      for (std::uint32_t& p : changed) p = (p & 0xFF00FF00) | (p >> 16 & 0xFF) | (p & 0xFF) << 16;
-    }
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, start, width, height, card.format, GL_UNSIGNED_BYTE,
-                    changed.empty() ? rows : changed.data());
+  const int end = std::min(device.lastChanged + 1, device.firstChanged + most);
+  for (const int part = std::max(kAtOnce / texture.width() & ~1, 2); device.firstChanged < end;) {
+    const int count = std::min(part, end - device.firstChanged);
+    UploadRows(texture, device.firstChanged, count, half);
+    device.firstChanged += count;
   }
-  device.firstChanged += count;
   if (const int left = device.lastChanged - device.firstChanged + 1; left > 0) return left;
   device.firstChanged = 0;
   device.lastChanged = -1;

@@ -33,8 +33,10 @@ std::shared_ptr<Texture> TemporaryTarget(int width, int height) {
 }
 
 void TidyTargets() {
+  constexpr std::uint64_t kKept = 60;  // frames: the small map draws in every third one
   const std::uint64_t now = World::Get().FrameCount();
-  std::erase_if(Pool(), [now](const Pooled& p) { return p.target.use_count() == 1 && p.lastUse != now; });
+  std::erase_if(Pool(),
+                [now](const Pooled& p) { return p.target.use_count() == 1 && p.lastUse + kKept < now; });
 }
 
 std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int width, int height,

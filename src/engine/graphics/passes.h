@@ -9,7 +9,7 @@ namespace engine {
 
 // A target for as long as somebody holds it. What it shows at first is unknown.
 std::shared_ptr<Texture> TemporaryTarget(int width, int height);
-// Frees those that nobody has used for a frame.
+// Frees those that nobody has used for a second.
 void TidyTargets();
 
 // What the list shows, over that colour, in a picture of its own. With the material in place of all others, if any.

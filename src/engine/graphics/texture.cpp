@@ -4,6 +4,8 @@
 
 #include <cassert>
 
+#include "engine/core/log.h"
+
 namespace engine {
 
 constexpr int kLargest = 16'384;  // pixels to a side: a damaged file may claim anything
@@ -45,19 +47,68 @@ std::string Texture::Pack(const std::vector<std::uint32_t>& pixels) {
 
 std::shared_ptr<Texture> Texture::Unpack(int width, int height, std::string packed) {
   if (width < 1 || height < 1 || width > kLargest || height > kLargest) return nullptr;
-  const std::size_t count = static_cast<std::size_t>(width) * height;
-  if (ZSTD_getFrameContentSize(packed.data(), packed.size()) != count * 4) return nullptr;
-  std::vector<std::uint32_t> pixels(count);
-  if (ZSTD_decompress(pixels.data(), count * 4, packed.data(), packed.size()) != count * 4) return nullptr;
-  auto texture = std::make_shared<Texture>(width, height, std::move(pixels));
+  if (ZSTD_getFrameContentSize(packed.data(), packed.size()) != 4ULL * width * height) return nullptr;
+  if (ZSTD_findFrameCompressedSize(packed.data(), packed.size()) != packed.size()) return nullptr;
+  auto texture = std::make_shared<Texture>(0, 0, std::vector<std::uint32_t>{});
+  texture->width_ = width;
+  texture->height_ = height;
   texture->packed_ = std::move(packed);
+  texture->Changed(0, height - 1);
   return texture;
+}
+
+// Goes through the packed pixels once, from the bottom up.
+struct Texture::Unpacking {
+  using Context = std::unique_ptr<ZSTD_DCtx, decltype(&ZSTD_freeDCtx)>;
+  // Making one takes longer than unpacking a small picture.
+  static std::vector<Context>& Idle() {
+    static std::vector<Context> idle;
+    return idle;
+  }
+  Context context{nullptr, &ZSTD_freeDCtx};
+  ZSTD_inBuffer from;
+  int nextRow = 0;
+
+  explicit Unpacking(const std::string& packed) : from{packed.data(), packed.size(), 0} {
+    if (Idle().empty()) Idle().emplace_back(ZSTD_createDCtx(), &ZSTD_freeDCtx);
+    context = std::move(Idle().back());
+    Idle().pop_back();
+    ZSTD_DCtx_reset(context.get(), ZSTD_reset_session_only);
+  }
+  // False when they are damaged.
+  bool Next(std::vector<std::uint32_t>& rows, int count) {
+    nextRow += count;
+    ZSTD_outBuffer to{rows.data(), rows.size() * 4, 0};
+    while (to.pos < to.size) {
+      const std::size_t before = to.pos + from.pos;
+      if (ZSTD_isError(ZSTD_decompressStream(context.get(), &to, &from)) || to.pos + from.pos == before)
+        return false;
+    }
+    return true;
+  }
+};
+
+const std::uint32_t* Texture::Rows(int first, int count) const {
+  const auto width = static_cast<std::size_t>(width_);
+  if (packed_.empty() || !pixels_.empty()) return pixels().data() + first * width;
+  static std::vector<std::uint32_t> rows;
+  if (!unpacking_ || unpacking_->nextRow > first) unpacking_ = std::make_shared<Unpacking>(packed_);
+  const int skipped = first - unpacking_->nextRow;
+  rows.assign((skipped + count) * width, 0);
+  const bool fine = unpacking_->Next(rows, skipped + count);
+  if (!fine) LogError("The picture " + path + " is damaged.");
+  if (!fine || unpacking_->nextRow == height_) {
+    Unpacking::Idle().push_back(std::move(unpacking_->context));
+    unpacking_.reset();
+  }
+  return rows.data() + skipped * width;
 }
 
 const std::vector<std::uint32_t>& Texture::pixels() const {
   if (pixels_.empty() && !packed_.empty()) {
-    pixels_.resize(static_cast<std::size_t>(width_) * height_);
-    ZSTD_decompress(pixels_.data(), pixels_.size() * 4, packed_.data(), packed_.size());
+    std::vector<std::uint32_t> all(static_cast<std::size_t>(width_) * height_);
+    if (!Unpacking(packed_).Next(all, height_)) LogError("The picture " + path + " is damaged.");
+    pixels_ = std::move(all);
   }
   return pixels_;
 }
@@ -107,6 +158,7 @@ void Texture::SetPixels(int x, int y, int width, int height, const std::uint32_t
   if (isTarget_ || x < 0 || y < 0 || width < 1 || height < 1 || x + width > width_ || y + height > height_)
     return;
   this->pixels();  // the others
+  unpacking_.reset();
   packed_.clear();
   for (int row = 0; row < height; ++row)
     std::copy_n(pixels + static_cast<std::size_t>(row) * width, width,

@@ -20,8 +20,8 @@ class Texture final : public Asset {
   // Rows from the bottom up; four bytes a pixel as the card takes them: red, green, blue, each multiplied by
   // alpha, and alpha. So neighbours blend without dark fringes.
   Texture(int width, int height, std::vector<std::uint32_t> pixels);
-  // From what Pack made of such pixels. It is kept, and so the pixels need not be once the card has them. Null
-  // when it is damaged.
+  // From what Pack made of such pixels. It is kept, and the pixels are made only for who asks. Null when it is cut
+  // short; other damage shows, and is logged, when they are made.
   static std::shared_ptr<Texture> Unpack(int width, int height, std::string packed);
   static std::string Pack(const std::vector<std::uint32_t>& pixels);
   // A picture that cameras draw into.
@@ -34,7 +34,11 @@ class Texture final : public Asset {
   bool isTarget() const { return isTarget_; }
   bool isPacked() const { return !packed_.empty(); }
 
-  const std::vector<std::uint32_t>& pixels() const;  // for the main thread
+  // --- For the main thread
+  const std::vector<std::uint32_t>& pixels() const;
+  // Some rows for the card. Of a packed picture only these are unpacked, quickest from the bottom up; they are good
+  // until the next call for any picture.
+  const std::uint32_t* Rows(int first, int count) const;
   std::vector<std::uint32_t> PixelsForFile() const;  // colours not multiplied by alpha
   std::size_t Bytes() const;                         // of memory, beside the card's
   Color Pixel(int x, int y) const;                   // the nearest one inside
@@ -60,6 +64,8 @@ class Texture final : public Asset {
   bool isTarget_ = false;
   mutable std::vector<std::uint32_t> pixels_;
   std::string packed_;  // until somebody changes the picture
+  struct Unpacking;
+  mutable std::shared_ptr<Unpacking> unpacking_;  // while the card has some of its rows
   mutable Device device_;
 };
 

@@ -37,7 +37,7 @@ struct InputServiceTest : testing::Test {
 
   InputServiceTest() {
     std::string bindings;
-    ReadFile(CONTENT "/input.json", bindings);
+    ReadFile("content/input.json", bindings);
     EXPECT_TRUE(input::LoadBindings(bindings));
     QVConfig::setupConfig = SetupConfig::Create();
   }

@@ -45,7 +45,7 @@ TEST_F(Input, EdgesLastOneFrame) {
 
 TEST_F(Input, TheGamesBindings) {
   std::string json;
-  ASSERT_TRUE(ReadFile(CONTENT "/input.json", json));
+  ASSERT_TRUE(ReadFile("content/input.json", json));
   ASSERT_TRUE(input::LoadBindings(json));
 
   Frame();

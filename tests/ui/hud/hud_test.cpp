@@ -111,7 +111,7 @@ struct EnemyBars : RoomTest {
   HPShieldSlider* bars;
   EnemyBars() {
     std::string source;
-    ReadFile(CONTENT "/Prefabs/UI/HpShieldSlider.template.json", source);
+    ReadFile("content/Prefabs/UI/HpShieldSlider.template.json", source);
     bars = Template::Parse("HpShieldSlider", nlohmann::json::parse(source, nullptr, true, true).dump())
                ->Make()
                ->Get<HPShieldSlider>();

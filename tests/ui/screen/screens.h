@@ -34,7 +34,7 @@ struct ScreensTest : testing::Test {
     SetScreenSize(1920, 1080);
     input::Reset();
     std::string bindings;
-    ReadFile(CONTENT "/input.json", bindings);
+    ReadFile("content/input.json", bindings);
     input::LoadBindings(bindings);
     PutContent("UI_Root");
     Put("FadeScene", "{}");
@@ -51,7 +51,7 @@ struct ScreensTest : testing::Test {
   void Put(const std::string& name, const std::string& json) { PutTemplate("Prefabs/UI/" + name, json); }
   void PutContent(const std::string& name) {  // the game's own
     std::string source;
-    ReadFile(CONTENT "/Prefabs/UI/" + name + ".template.json", source);
+    ReadFile("content/Prefabs/UI/" + name + ".template.json", source);
     Put(name, nlohmann::json::parse(source, nullptr, true, true).dump());
   }
   void PutTemplate(const std::string& path, const std::string& json, const std::string& kind = ".template") {
