@@ -13,7 +13,7 @@
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "world/map_mgr.h"

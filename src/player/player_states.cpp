@@ -7,7 +7,7 @@
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
-#include "menus/bag/ornament_mgr.h"
+#include "player/bag/ornament_mgr.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "player/weapon_mgr.h"

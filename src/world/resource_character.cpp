@@ -8,7 +8,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/be_attacked_effect.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"
 #include "story/interaction/scene_trigger_event.h"

@@ -6,7 +6,7 @@
 #include "data/tables/items.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_service.h"
-#include "menus/bag/ornament_mgr.h"
+#include "player/bag/ornament_mgr.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"

@@ -6,7 +6,7 @@
 #include "data/config/qv_config.h"
 #include "data/save/save_data.h"
 #include "framework/event_types.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "screens/ingame/ui_game_info.h"

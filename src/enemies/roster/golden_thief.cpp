@@ -12,7 +12,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "framework/helper/qv_helper.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 

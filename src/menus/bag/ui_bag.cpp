@@ -6,8 +6,8 @@
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
-#include "menus/bag/bag_mgr.h"
 #include "menus/bag/item_words.h"
+#include "player/bag/bag_mgr.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {

@@ -7,8 +7,8 @@
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
-#include "menus/bag/bag_mgr.h"
 #include "menus/bag/item_words.h"
+#include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 

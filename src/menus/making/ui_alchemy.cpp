@@ -2,9 +2,9 @@
 
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
-#include "menus/bag/bag_mgr.h"
 #include "menus/bag/item_words.h"
 #include "menus/item_lists.h"
+#include "player/bag/bag_mgr.h"
 
 namespace QV {
 

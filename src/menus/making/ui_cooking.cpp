@@ -6,9 +6,9 @@
 #include "engine/core/patch.h"
 #include "engine/core/random.h"
 #include "engine/input/input.h"
-#include "menus/bag/bag_mgr.h"
 #include "menus/bag/item_words.h"
 #include "menus/item_lists.h"
+#include "player/bag/bag_mgr.h"
 
 namespace QV {
 

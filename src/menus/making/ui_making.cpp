@@ -6,8 +6,8 @@
 #include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
-#include "menus/bag/bag_mgr.h"
 #include "menus/bag/item_words.h"
+#include "player/bag/bag_mgr.h"
 
 namespace QV {
 

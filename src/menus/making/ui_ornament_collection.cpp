@@ -6,9 +6,9 @@
 #include "engine/core/patch.h"
 #include "engine/ui/picture.h"
 #include "framework/helper/qv_helper.h"
-#include "menus/bag/bag_mgr.h"
 #include "menus/bag/item_words.h"
-#include "menus/bag/ornament_mgr.h"
+#include "player/bag/bag_mgr.h"
+#include "player/bag/ornament_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 

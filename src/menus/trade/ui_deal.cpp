@@ -13,9 +13,9 @@
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "framework/logger.h"
-#include "menus/bag/bag_mgr.h"
 #include "menus/bag/item_words.h"
 #include "menus/item_lists.h"
+#include "player/bag/bag_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 

@@ -11,7 +11,7 @@
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "player/hero/doll.h"
 #include "player/hero/hero_states.h"
 #include "player/hero/shooting.h"

@@ -9,7 +9,7 @@
 #include "framework/event_types.h"
 #include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "player/hero/doll.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"

@@ -13,7 +13,7 @@
 #include "engine/ui/picture.h"
 #include "engine/ui/pointer.h"
 #include "framework/helper/qv_helper.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "screens/ingame/ui_game.h"

@@ -16,7 +16,7 @@
 #include "framework/helper/text.h"
 #include "framework/timer_service.h"
 #include "fx/scene_camera_mgr.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"

@@ -12,7 +12,7 @@
 #include "engine/ui/pointer.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "screens/story/ui_dialog.h"
 #include "story/flow/track_mgr.h"
 #include "story/world/scene_proxy.h"

@@ -10,7 +10,7 @@
 #include "engine/core/log.h"
 #include "framework/event_types.h"
 #include "fx/flip_service.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"

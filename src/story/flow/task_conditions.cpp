@@ -3,7 +3,7 @@
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
 #include "enemies/enemy_service.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"

@@ -4,7 +4,7 @@
 
 #include "engine/core/log.h"
 #include "framework/helper/text.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "story/missions/track_mission.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"

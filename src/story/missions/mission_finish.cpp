@@ -1,7 +1,7 @@
 // What a mission takes, gives and changes when it is finished.
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "player/player_service.h"
 #include "screens/story/ui_dialog.h"
 #include "story/flow/track_flow.h"

@@ -5,7 +5,7 @@
 #include "framework/event_types.h"
 #include "fx/go_cache_service.h"
 #include "fx/scene_camera_mgr.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"

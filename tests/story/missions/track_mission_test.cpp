@@ -2,7 +2,7 @@
 
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "story/flow/track_mgr.h"
 #include "tests/data/row.h"
 #include "tests/world/rooms.h"

@@ -1,9 +1,9 @@
-#include "menus/bag/item.h"
+#include "player/bag/item.h"
 
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/physics/collider.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 
 namespace QV {
 

@@ -1,4 +1,4 @@
-#include "menus/bag/ornament_mgr.h"
+#include "player/bag/ornament_mgr.h"
 
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"

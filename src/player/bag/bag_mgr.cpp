@@ -1,4 +1,4 @@
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,7 +18,7 @@
 #include "engine/core/random.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/event_types.h"
-#include "menus/bag/item.h"
+#include "player/bag/item.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
