@@ -7,7 +7,6 @@
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
 #include "data/record_vectors.h"
-#include "data/tables/items.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_service.h"
@@ -21,7 +20,7 @@
 #include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
 #include "player/bag/bag_mgr.h"
-#include "player/bag/ornament_mgr.h"
+#include "player/bag/ornaments.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
@@ -53,40 +52,14 @@ struct Trembling {
   ~Trembling() { HandleInput::Viberate(0, 0); }
 };
 
-// What the attacker wears that counts in a hit; null: he does not.
-struct Ornaments {
-  const OrnamentTable *form = nullptr, *shadow = nullptr, *beads = nullptr, *ring = nullptr, *watch = nullptr;
-};
-
-Ornaments OrnamentsOf(int attackerId) {
-  const SceneProxy* scene = QVHelper::IsPlayer(attackerId) ? SceneProxy::Get() : nullptr;
-  const OrnamentInfo* worn = scene ? scene->GetPlayerOrnament(static_cast<EPlayerId>(attackerId)) : nullptr;
-  if (!worn) return {};
-  const auto row = [worn](EItemId item) { return worn->GetOrnamentById(static_cast<int>(item)); };
-  return {row(EItemId::形), row(EItemId::影), row(EItemId::僧人念珠), row(EItemId::断骨戒指),
-          row(EItemId::紫铜怀表)};
-}
-
-bool AreTwoHalves() { return OrnamentMgr::ornamentCombination == EOrnamentCombination::形影; }
-
 // Of the hit, before the enemy's defence.
-int StrengthOf(const BeAttackParam& hit, const Ornaments& worn, const Enemy& enemy) {
+int StrengthOf(const BeAttackParam& hit, const Enemy& enemy) {
   int attack = hit.attackValue;
   if (hit.hitCrit) {
     attack = Rounded(hit.critDamageRate * attack);
     enemy.Log(FormatText("暴击伤害{0}={1}*{2}", {attack, hit.attackValue, hit.critDamageRate}));
   }
-  if (worn.beads) {
-    attack = Rounded((1 + worn.beads->attackBuff) * attack);
-    enemy.Log(FormatText("攻击力修正{0}，念珠Buff伤害倍率：{1}", {attack, worn.beads->attackBuff}));
-  }
-  const auto* attacker = dynamic_cast<const RoleCharacter*>(hit.attacker.get());
-  const RoleInfo* book = attacker && worn.shadow && AreTwoHalves() ? attacker->GetInfo() : nullptr;
-  if (const auto shadow = book ? book->GetBuff(EBuff::影) : nullptr) {
-    attack = Rounded((1 + shadow->table.atkBuff) * attack);
-    enemy.Log(FormatText("攻击力修正{0}，影Buff伤害倍率：{1}", {attack, shadow->table.atkBuff}));
-  }
-  return attack;
+  return Ornaments::Strengthen(attack, hit, enemy);
 }
 
 }  // namespace
@@ -97,10 +70,9 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(Enemy::BeATK, hit);
   const int attackerId = hit->GetAttackerId();
   const bool byPlayer = QVHelper::IsPlayer(attackerId);
-  const Ornaments worn = OrnamentsOf(attackerId);
   DialogueMgr* words = GameFacade::GetDialogueMgr();
   if (byPlayer) SwitchTarget(hit->attacker.get());
-  if (info && worn.form && AreTwoHalves()) info->AddBuff(EBuff::影, *this, true);
+  Ornaments::LeaveShadow(*hit, *this);
   const BeAttackedDirection side = HandleDefend(hit->attacker.get());
   if (side == BeAttackedDirection::None) {
     if (words) words->ShowSpecialWords(this, ESpecialCharacter::招架, 0);
@@ -118,14 +90,10 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 
   Log(nameOf(side) + "被" + hit->GetAttackerGoName() + "攻击");
   Run(BeATKShake());
-  int harm = std::max(Rounded((1 - CalculateDef()) * StrengthOf(*hit, worn, *this)), 0);
+  int harm = std::max(Rounded((1 - CalculateDef()) * StrengthOf(*hit, *this)), 0);
   const int shielded = QVConfig::stopTimeSign ? 0 : ReduceKe(attackerId, harm);
   harm -= shielded;
-  if (!useNianZhu && worn.beads && harm > info->attr.HP) {
-    useNianZhu = true;
-    harm = info->attr.HP - 1;
-    Log("念珠伤害剩余1点血");
-  }
+  harm = Ornaments::Spare(harm, *hit, *this);
   harm = Rounded((1 - hit->hpDebuff) * harm);
 
   const bool wasWell = info->attr.HP * 2 >= GetMaxHp();
@@ -138,10 +106,7 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
     StoreHit(*hit, harm, effect);
   } else if (byPlayer) {
     ShowHarm(harm + shielded, attackerId, hit->hitCrit);
-    const float limit = !worn.ring                        ? 0
-                        : QVHelper::IsBoss(CharacterId()) ? worn.ring->bossDie
-                                                          : worn.ring->mobDie;
-    if (worn.ring && GetHpRate() < limit) Execute();
+    if (Ornaments::Executes(*hit, *this)) Execute();
   }
   hit->beAttackedDirection = side;
   hit->beHarm = harm;
@@ -416,7 +381,7 @@ void Enemy::Die(int attackerId) {
   ExpressMgr* faces = GameFacade::GetExpressMgr();
   if (faces && partner && QVHelper::IsTimeSoul(attackerId))
     faces->HitMurmurExpress(EMurmurExpressOpenType::迪鲁击杀目标时触发, {&partner->object()});
-  if (const OrnamentTable* watch = OrnamentsOf(attackerId).watch) CollectKe(static_cast<float>(watch->ke));
+  if (const int ke = Ornaments::KeOfKill(attackerId)) CollectKe(static_cast<float>(ke));
   EnemyService::Instance()->RemoveEnemy(*this);
 }
 

@@ -10,7 +10,9 @@
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/timer_service.h"
 #include "player/hero/doll.h"
+#include "player/weapon_mgr.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -194,7 +196,12 @@ void GoCacheService::InitDoll(int index) {
   made->SetParent(GetCacheParent(ECacheFolder::娃娃夹));
   made->name = "娃娃" + std::to_string(index);
   dollList.push_back(made->GetOrAdd<Doll>());
-  dollList.back()->dollIndex = index;
+  Doll& doll = *dollList.back();
+  doll.dollIndex = index;
+  WeaponMgr* weapons = GameFacade::GetWeaponMgr();
+  const double wait = weapons ? weapons->dollReadyAt[index] - World::Get().GameTime() : 0;
+  doll.usable = wait <= 0;
+  if (!doll.usable) After(static_cast<float>(wait), &doll, [&doll] { doll.usable = true; });
 }
 
 bool GoCacheService::CheckDollAvailable() {

@@ -346,16 +346,6 @@ void Player::Die(int attackerId) {
   RoleCharacter::Die(attackerId);
 }
 
-bool Player::SaveFromDeath() {
-  PATCHABLE(Player::SaveFromDeath);
-  const OrnamentInfo* worn = sceneProxy ? sceneProxy->GetPlayerOrnament(playerId) : nullptr;
-  if (!worn || !worn->CheckContain(static_cast<std::uint32_t>(EItemId::霸王之卵))) return false;
-  if (std::exchange(sceneProxy->saveData->openData.useBaWangZhiLuang, true)) return false;
-  FullAttribute();
-  SetSequentState(ERoleState::闲置);
-  return true;
-}
-
 // --- What it is up to
 
 bool Player::IsDefend() const {

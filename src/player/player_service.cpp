@@ -37,7 +37,8 @@ namespace QV {
 REGISTER(PlayerService)
 bool QVConfig::stopTimeSign = false, QVConfig::stopTimeForce = false, QVConfig::stopTimeExtra = false;
 bool QVConfig::cameraTimeStopLock = false, QVConfig::chatSign = false;
-static const PerRun perRun(QVConfig::stopTimeSign, QVConfig::stopTimeForce, QVConfig::stopTimeExtra,
+static bool goesHome = false;  // on the rope, until the next room is there
+static const PerRun perRun(goesHome, QVConfig::stopTimeSign, QVConfig::stopTimeForce, QVConfig::stopTimeExtra,
                            QVConfig::cameraTimeStopLock, QVConfig::chatSign);
 
 namespace {
@@ -72,12 +73,12 @@ void PlayerService::Resetting() {
   targeting_.Stop();
   Hero = nullptr;
   VodEziz = nullptr;
-  QVConfig::chatSign = false;
+  QVConfig::chatSign = goesHome = false;
 }
 
 bool PlayerService::CheckControllable() {
   PATCHABLE(PlayerService::CheckControllable);
-  if (AnyEventRuns()) return false;
+  if (goesHome || AnyEventRuns()) return false;
   return !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
 }
 
@@ -333,7 +334,7 @@ void PlayerService::DiruDefaultATKTarget(Enemy* target) {
       break;
     }
   }
-  if (target) targeting_.Run(this, DiruStartAttack(target));
+  if (target && targeting_.Done()) targeting_.Run(this, DiruStartAttack(target));
 }
 
 Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {
@@ -383,11 +384,14 @@ void PlayerService::DiruFear(bool isFear) {
 
 bool PlayerService::HandleBackCity() {
   PATCHABLE(PlayerService::HandleBackCity);
+  if (goesHome) return false;
   if (!EnemyService::Instance()->CheckEnemyAllDead()) {
     if (DialogueMgr* words = GameFacade::GetDialogueMgr())
       words->HitMurmurCondition(EMurmurOpenType::房间里有怪物导致无法使用功能);
     return false;
   }
+  goesHome = true;
+  InputService::SetDisablePlayerInput(true);
   for (Player* player : GetAllPlayer()) Run(CharacterMoveUp(player));
   GameFacade* game = GameFacade::Get();  // who leaves it meanwhile goes nowhere
   After(1, game, [] { UIService::Instance()->ShowFade(MotionMask::淡入, false, 1); });

@@ -20,7 +20,6 @@ constexpr float kDustEvery = 0.15f, kWoundHurtsEvery = 1;  // seconds of running
 constexpr int kDustWords = 3;                              // in one run
 constexpr Vec3 kDustWordPlace{0, 0.1f, 0};
 constexpr float kDustWordSize = 0.1f;
-constexpr float kXingYingReach = 4;
 
 constexpr float kBoundTime = 1.5f;
 constexpr float kPartnerTurnsAfter = 2, kDizzyAfter = 3;
@@ -102,8 +101,7 @@ Routine PlayerStateRunning::HandleInputEvent() {
   const float apart = PlayerService::Instance()->GetTwoRoleDistance();
   if (QVConfig::characterData)
     WeaponMgr::forbiddenChain = apart > QVConfig::characterData->player.chainsRange;
-  if (OrnamentMgr::ornamentCombination == EOrnamentCombination::形影)
-    OrnamentMgr::XingYing(apart <= kXingYingReach);
+  OrnamentMgr::CheckDistance(apart);
   co_return;
 }
 

@@ -52,11 +52,16 @@ void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
   const auto shot = weaponConfig.GetWeaponAttack(oath ? kGuardianOath : ERoleState::射击);
   const auto rifle = vad.weaponInfoRefit;
   if (!shot || !shot->bulletAutoLoad || !rifle || rifle->bulletCount > 0) return;
-  if (bulletReloadTimeRefit == 0)
-    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIFULL, shot->bulletReloadTime);
+  if (const auto before = std::exchange(loading_, weaponConfig.weaponItemId);
+      before != weaponConfig.weaponItemId) {
+    if (before != 0) bulletReloadTimeRefit = 0;  // he changed weapons meanwhile
+    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIFULL,
+                                  shot->bulletReloadTime - bulletReloadTimeRefit);
+  }
   bulletReloadTimeRefit += FrameTime();
   if (bulletReloadTimeRefit <= shot->bulletReloadTime) return;
   bulletReloadTimeRefit = 0;
+  loading_ = 0;
   sceneProxy->UpdateBulletCount(vad.CharacterId(), weaponConfig.weaponItemId, rifle->bulletCapacity);
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <vector>
 
 #include "engine/core/run.h"
@@ -18,8 +19,10 @@ class WeaponMgr : public SubMgr {
   static inline bool forbiddenChain = false;  // the two are too far apart
   static inline bool chainAttacking = false;  // it binds them: it hurts enemies, and she is stronger
 
-  float bulletReloadTimeRefit = 0;  // seconds that either has been loaded
+  float bulletReloadTimeRefit = 0;  // seconds that the one he carries has been loaded
   void HandleJuJi(Player& vad, const WeaponConfig& weaponConfig);
+  // When each doll can be thrown again, in game time: the next room has new ones, which wait as well.
+  std::map<int, double> dollReadyAt;
 
   // --- The chain, drawn anew with every call. Nothing in the game calls for it yet but scripts.
   void HandleChain(Player& vad);
@@ -34,6 +37,8 @@ class WeaponMgr : public SubMgr {
   void AddPos(Vec3 startPos, Vec3 destPos);
   void ChangeChainShader(bool isActive);
   void BindPartner(bool bound);
+
+  std::uint32_t loading_ = 0;  // the item that the screen shows being loaded
 
   Ref<LineRenderer> chainLine;
   std::array<float, MAX> ss{};  // how far each point hangs, at most

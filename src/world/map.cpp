@@ -17,6 +17,7 @@
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
+#include "framework/timer_service.h"
 #include "fx/flip_service.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/hero/hero.h"
@@ -336,7 +337,8 @@ void Map::OnUpdate() {
   PATCHABLE(Map::OnUpdate);
   if (!MapMgr::MapIsValid) return;
   PlayerService& players = *PlayerService::Instance();
-  if (!QVConfig::stopTimeSign && InputService::CheckOptionDown() && players.CheckControllable())
+  if (!QVConfig::stopTimeSign && !TimerService::IsPause && InputService::CheckOptionDown() &&
+      players.CheckControllable())
     UIService::Instance()->OpenUI(UIName::UIMenu);
   if (UIService::IsDialogOpen || UIService::IsWeatherOpen) return;
   if (allowTimePeriodCount && sceneProxy) sceneProxy->AddTimePeriod(FrameTime());

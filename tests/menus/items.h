@@ -13,6 +13,7 @@
 #include "player/bag/ornament_mgr.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
+#include "player/party.h"
 #include "player/player_service.h"
 #include "tests/world/rooms.h"
 
@@ -98,7 +99,7 @@ struct ItemsTest : RoomsTest {
   void Wear(const Player& who, EItemId item) {
     const auto* row = ConfigDataManager::GetDataById<OrnamentTable>(static_cast<std::uint32_t>(item));
     who.info->ornament.SetOrnament(0, *row);
-    OrnamentMgr::CheckWorn();
+    Party::WornChanged();
   }
   void Learn(EVodEzizAttribute attribute) {
     const int id = static_cast<int>(attribute);

@@ -77,22 +77,17 @@ TEST_F(SaveScreenTest, ADamagedSaveSaysSoAndLeavesTheOthersAlone) {
   }
 }
 
-TEST_F(SaveScreenTest, TheGameGoesIntoTheSlotAndAClosedScreenSavesNothing) {
+TEST_F(SaveScreenTest, TheGameGoesIntoTheSlotEvenIfTheScreenClosesAtOnce) {
   Maps().ChangeMap(EGameMap::酒馆);
   MapMgr::MapIsValid = true;
   state->saveData->OpenCharacter(1);
   state->saveData->playerData.goldCoin = 77;
   UISave* screen = &Open(ESaveUIMode::存档);
-  screen->Run(screen->SaveEntry(2));
-  screen->Close(nullptr);
-  Frame(20);
-  EXPECT_TRUE(Saves().saveDic.empty());
-
-  screen = &Open(ESaveUIMode::存档);
-  screen->Run(screen->SaveEntry(2));
-  Frame(20);
+  screen->SaveEntry(2);
   EXPECT_EQ(Rows(*screen), "top, 2*");
   EXPECT_TRUE(UIService::Instance()->IsOpened(UIName::UIAnimationSave));
+  screen->Close(nullptr);
+  Frame(20);
   SaveService::Instance()->Init();  // from the file
   ASSERT_TRUE(SaveService::Instance()->GetSave(2));
   EXPECT_EQ(SaveService::Instance()->GetSave(2)->playerData.goldCoin, 77);

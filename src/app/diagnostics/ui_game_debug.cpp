@@ -18,8 +18,8 @@
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "player/bag/bag_mgr.h"
-#include "player/bag/ornament_mgr.h"
 #include "player/hero/hero.h"
+#include "player/party.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
@@ -74,21 +74,9 @@ void OpenElevators() {
 
 // The partner gives her place to 浮叶.
 void UseFuYe() {
-  MapMgr* map = GameFacade::GetMapMgr();
-  if (!Save() || !map) return;
-  RoleCharacter* before = map->FoundRole(static_cast<int>(Save()->currentVodEzizId));
-  Save()->currentVodEzizId = EPlayerId::浮叶;
+  if (!Save()) return;
   SceneProxy::Get()->CheckAndOpenCharacter(static_cast<int>(EPlayerId::浮叶));
-  if (!before || before->CharacterId() == static_cast<int>(EPlayerId::浮叶)) return;
-  const auto enter = NewEvent<CharacterOperation>();
-  enter->eActorOperation = EActorOperation::创建角色;
-  enter->characterId = static_cast<int>(EPlayerId::浮叶);
-  enter->eRoleState = ERoleState::闲置;
-  enter->posture = before->modelPosture;
-  enter->direction = before->currentDirection;
-  enter->InitPosition.SetV3(before->object().localPosition().XY());
-  GameFacade::GetEventMgr()->ActorEvt(enter);
-  Destroy(&before->object());
+  Party::Replace(EPlayerId::浮叶);
 }
 
 constexpr Entry kScreens[] = {
@@ -141,7 +129,7 @@ void WearPair() {
   };
   wear(Save()->currentVodEzizId, EItemId::形);
   wear(Save()->currentHeroId, EItemId::影);
-  OrnamentMgr::CheckWorn();
+  Party::WornChanged();
 }
 
 constexpr Entry kCheats[] = {

@@ -118,6 +118,7 @@ ANSWER(bool, InputService::DisablePlayerInput, disablePlayerInput)
 void InputService::SetDisablePlayerInput(bool disable) {
   PATCHABLE_STATIC(InputService::SetDisablePlayerInput, disable);
   disablePlayerInput = disable;
+  if (disable) KBMouseInput::SetMouse(EMouseState::Default);  // nobody chooses a target now
   if (InTouchMode() && Game::Get()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_ENABLE, !disable);
 }
 

@@ -168,15 +168,4 @@ std::shared_ptr<PlayerInfo> PlayerInfo::Create(EPlayerId playerId) {
   return info;
 }
 
-int PlayerInfo::GetMaxHp(const WeaponData& weaponData) const {
-  PATCHABLE(PlayerInfo::GetMaxHp, weaponData);
-  int sum = attr.HPBase;
-  const auto weapon = refitId ? weaponData.GetInfo(static_cast<int>(playerId), refitId) : nullptr;
-  if (weapon && weapon->equipAttribute) sum += weapon->equipAttribute->HpMax;
-  if (const auto* scarf = ornament.GetOrnamentById(static_cast<int>(EItemId::鬣狗头巾)))
-    sum += Nearest(scarf->hpRate * static_cast<float>(attr.HPBase));
-  const auto jerky = GetBuff(EBuff::烤肉干);
-  return jerky && jerky->table.hpRate > 0 ? Nearest(jerky->table.hpRate * static_cast<float>(sum)) : sum;
-}
-
 }  // namespace QV

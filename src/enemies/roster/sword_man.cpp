@@ -338,14 +338,22 @@ class SwordmanStateDead : public EnemyStateDead {
   void OnStart() override;
 };
 
-// The partner learns from his first two defeats.
+// The partner learns from his first two defeats, and from later ones what she has forgotten since.
 void SwordmanStateDead::OnStart() {
   PATCHABLE(SwordmanStateDead::OnStart);
   const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
   if (!roleCharacter->isDead && save) {
     const int deaths = ++save->openData.swordManDeadTime;
-    if (deaths == 1) Boss::Teach(RoleStateHongLian::飞燕);
-    for (int i = 0; deaths == 2 && i < 2; ++i) Boss::Teach(RoleStateHongLian::疾风);
+    const auto partner = sceneProxy->GetPlayerInfo(EPlayerId::红莲);
+    const auto knows = [&partner](RoleStateHongLian skill) {
+      return partner && partner->skill && partner->skill->CheckSkillOpen(static_cast<ERoleState>(skill));
+    };
+    const auto teach = [&](int defeat, RoleStateHongLian skill, int levels) {
+      if (deaths < defeat || (deaths > defeat && knows(skill))) return;
+      for (int i = 0; i < levels; ++i) Boss::Teach(skill);
+    };
+    teach(1, RoleStateHongLian::飞燕, 1);
+    teach(2, RoleStateHongLian::疾风, 2);
   }
   EnemyStateDead::OnStart();
 }

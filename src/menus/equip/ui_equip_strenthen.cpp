@@ -18,6 +18,7 @@
 #include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
+#include "player/party.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 #include "story/world/scene_proxy.h"
@@ -196,6 +197,9 @@ void UIEquipStrenthen::SetInteractive() {
         strenthenUIList, [&](const auto& other) { return other->y == node->y && other->x < node->x; });
     if (isFirst) node->left = weapon;
     if (isFirst && node->y == 0) weapon->right = node;
+    const bool isLast = std::ranges::none_of(
+        strenthenUIList, [&](const auto& other) { return other->y > node->y && other->x <= node->x; });
+    if (isLast) node->down = node;  // not into the list of weapons
     if (currentEquipStrengthen && static_cast<int>(node->id) == currentEquipStrengthen->id) now = node.get();
   }
   interactives = cells;
@@ -255,6 +259,7 @@ void UIEquipStrenthen::DoStrenthen() {
   if (node->fixedLine && equipData->strengthenLine == 0) equipData->strengthenLine = node->line;
   if (node->attribute.BulletCapacity > 0 || node->attribute.BulletCapacityRatio > 0)
     Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
+  Party::WornChanged();
   PlayUISound(kDoneSound);
   InitStrenthenList();
   SetInteractive();

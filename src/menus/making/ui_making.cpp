@@ -95,8 +95,7 @@ void UIMaking::ShowCosts() {
     }
   }
   costList->Reposition();
-  maxMakingNum = portions;
-  EnableNumber(portions > 0);
+  EnableNumber(portions);
 }
 
 void UIMaking::ShowCost(const ItemData& cost, int held) {
@@ -110,10 +109,10 @@ void UIMaking::ShowCost(const ItemData& cost, int held) {
   DisableWindowLabel(row, held < cost.num);
 }
 
-void UIMaking::EnableNumber(bool allowFlag) {
-  PATCHABLE(UIMaking::EnableNumber, allowFlag);
-  ActiveButton(startButton.get(), allowFlag, true);
-  UITabNoChild::EnableNumber(allowFlag);
+void UIMaking::EnableNumber(int most) {
+  PATCHABLE(UIMaking::EnableNumber, most);
+  ActiveButton(startButton.get(), most > 0, true);
+  UITabNoChild::EnableNumber(most);
 }
 
 std::vector<std::shared_ptr<ItemData>> UIMaking::Times(const std::vector<std::shared_ptr<ItemData>>& items,

@@ -38,7 +38,7 @@ class UIMaking : public UITabNoChild {
 
   void Init(const Value::List& data) override;
   bool SwitchTab(int tabIndex) override;
-  void EnableNumber(bool allowFlag) override;  // and the button
+  void EnableNumber(int most) override;  // and the button
   void HandleKeys() override;
   void PickOn(Object* obj) override;
   void Trigger(Object* obj) override;

@@ -8,7 +8,7 @@
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
 #include "player/bag/bag_mgr.h"
-#include "player/bag/ornament_mgr.h"
+#include "player/party.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 
@@ -172,7 +172,7 @@ void UIOrnamentCollection::Wear(const UIInteractiveOrnament& slot) {
       for (std::size_t i = 0; i < other->idList.size(); ++i)
         if (other->idList[i] == selectedItem) other->RemoveOrnament(static_cast<int>(i));
   worn->SetOrnament(slot.ornamentPlot, *row);
-  OrnamentMgr::CheckWorn();
+  Party::WornChanged();
   selectedItem = 0;
   DisplayEquipedButton(false);
   RefreshEquiped();

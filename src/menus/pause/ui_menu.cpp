@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/input/input_service.h"
+#include "app/input/input_sources.h"
 #include "enemies/enemy_service.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
@@ -67,12 +68,6 @@ void UIMenu::PauseDelay() {
   TimerService::Instance()->GamePause(true);
 }
 
-void UIMenu::OnClosed() {
-  PATCHABLE(UIMenu::OnClosed);
-  UIBase::OnClosed();
-  TimerService::Instance()->GamePause(false);
-}
-
 bool UIMenu::Usable(const Object* button) {
   PATCHABLE(UIMenu::Usable, maybe(button));
   return !isFighting || button == btnSetting.get();
@@ -80,7 +75,8 @@ bool UIMenu::Usable(const Object* button) {
 
 void UIMenu::HandleKeys() {
   PATCHABLE(UIMenu::HandleKeys);
-  const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
+  float h = InputService::GetMoveH(), v = InputService::GetMoveV();
+  if (h == 0 && v == 0) h = HandleInput::GetCrossX(), v = HandleInput::GetCrossY();
   if (h != 0 || v != 0) {
     const float degrees = std::fmod(std::atan2(v, h) * 180 / std::numbers::pi_v<float> + 360, 360.0f);
     const Object* button = (this->*ChoiceAt(degrees).button).get();
@@ -92,7 +88,7 @@ void UIMenu::HandleKeys() {
 
 bool UIMenu::CheckBack() {
   PATCHABLE(UIMenu::CheckBack);
-  return InputService::CheckOptionDown();
+  return InputService::CheckOptionDown() || InputService::CheckUICancel();
 }
 
 void UIMenu::OnClick(Object* obj) {

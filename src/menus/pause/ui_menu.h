@@ -1,4 +1,5 @@
-// The menu over a running game: six buttons in a ring, chosen with the stick. The game pauses soon after it opens.
+// The menu over a running game: six buttons in a ring, chosen by direction. The game pauses soon after it opens, and
+// stands still behind the screen that was chosen, too.
 #pragma once
 
 #include "ui/screen/ui_base.h"
@@ -13,7 +14,6 @@ class UIMenu : public UIBase {
   bool isFighting = false;  // then there are only the settings
 
   void Init(const Value::List& data) override;
-  void OnClosed() override;
   void HandleKeys() override;
   bool CheckBack() override;
   void PauseDelay();

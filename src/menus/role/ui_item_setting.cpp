@@ -11,8 +11,8 @@
 #include "menus/bag/item_words.h"
 #include "menus/role/ui_role.h"
 #include "player/bag/bag_mgr.h"
-#include "player/bag/ornament_mgr.h"
 #include "player/hero/hero.h"
+#include "player/party.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
 
@@ -243,7 +243,7 @@ bool UIItemSetting::Change(UIInteractiveItem* chosen) {
     default:
       return false;  // the basic weapon stays
   }
-  OrnamentMgr::CheckWorn();
+  Party::WornChanged();
   return true;
 }
 

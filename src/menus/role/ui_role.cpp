@@ -4,7 +4,6 @@
 #include "app/resources/resource_mgr.h"
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
-#include "data/story/event_data.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
@@ -14,12 +13,9 @@
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
 #include "player/bag/bag_mgr.h"
-#include "player/hero/hero.h"
-#include "player/partner/vod_eziz.h"
+#include "player/party.h"
 #include "player/player_service.h"
-#include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
-#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -242,7 +238,8 @@ void UIRole::SetPlayerFocus(int index, bool focus) {
 void UIRole::ShowBattleButton(bool shown) {
   PATCHABLE(UIRole::ShowBattleButton, shown);
   if (battleBtn) battleBtn->SetActive(shown);
-  if (Object* hint = rootTip ? rootTip->Find("手柄/Y") : nullptr) hint->SetActive(shown);
+  for (const char* key : {"手柄/Y", "键鼠/R"})
+    if (Object* hint = rootTip ? rootTip->Find(key) : nullptr) hint->SetActive(shown);
   if (tabGrid) tabGrid->Reposition();
 }
 
@@ -360,6 +357,15 @@ UIInteractiveEquip* UIRole::CreateItem(Grid& grid, EEquipType type, int slotId, 
 void UIRole::SetRootInteractive(bool focus) {
   PATCHABLE(UIRole::SetRootInteractive, focus);
   auto cells = equipedInteractiveList;
+  if (Object* tab = vodEzizSetting.labelBut.get()) {  // above the first row of slots
+    auto* skills = tab->GetOrAdd<UIInteractive>();
+    if (!skills->use.component) RegisterHandleEvent(skills);
+    skills->x = -1;
+    skills->down = cells.empty() ? nullptr : cells.front();
+    for (const auto& slot : cells)
+      if (slot && slot->y == 0) slot->up = skills;
+    cells.emplace_back(skills);
+  }
   if (smallRadarInteractive) cells.push_back(smallRadarInteractive);
   InteractiveUIInit(cells, focus);
 }
@@ -412,34 +418,9 @@ void UIRole::SetBattle() {
 
 void UIRole::ChangeParty(EPlayerId id) {
   PATCHABLE(UIRole::ChangeParty, id);
-  SaveData& save = *sceneProxy->saveData;
-  if (save.CheckInTeam(id)) return;
-  EPlayerId& place = QVHelper::IsTimeSoul(id) ? save.currentVodEzizId : save.currentHeroId;
-  const EPlayerId old = std::exchange(place, id);
+  if (!Party::Replace(id)) return PlayUISound(kRefusalSound);
   ShowBattleButton(false);
   InitPlayerList();
-  ReplaceOnMap(old, id);
-}
-
-void UIRole::ReplaceOnMap(EPlayerId old, EPlayerId id) {
-  PATCHABLE(UIRole::ReplaceOnMap, old, id);
-  MapMgr* map = GameFacade::GetMapMgr();
-  RoleCharacter* present = map ? map->FoundRole(static_cast<int>(old)) : nullptr;
-  if (!present) return;
-  const Vec3 at = present->object().localPosition();
-  auto next = NewEvent<CharacterOperation>();
-  next->characterId = static_cast<int>(id);
-  next->eRoleState = ERoleState::闲置;
-  next->posture = present->modelPosture;
-  next->direction = present->currentDirection;
-  next->InitPosition = {at.x, at.y, 0};
-  Destroy(&present->object());
-  RoleCharacter* made = GameFacade::GetEventMgr()->CreateCharacter(*next);
-  if (!made || !QVHelper::IsHero(id)) return;
-  PlayerService& players = *PlayerService::Instance();
-  made->allowControl = true;
-  players.characterControlled = made;
-  if (players.VodEziz) players.VodEziz->SetFollow(static_cast<int>(id));
 }
 
 // --- Events
@@ -479,6 +460,7 @@ void UIRole::Trigger(Object* obj) {
   PATCHABLE(UIRole::Trigger, maybe(obj));
   if (!obj) return;
   if (uiRadar.smallRadar && obj == &uiRadar.smallRadar->object()) return DisplayRadar();
+  if (obj == vodEzizSetting.labelBut.get()) return OpenTab(1);
   if (UIInteractiveEquip* slot = SlotOf(obj)) {
     if (nowPanelIndex >= 0) return;
     nowEquipInteractive = slot;

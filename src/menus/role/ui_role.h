@@ -80,7 +80,6 @@ class UIRole : public UIFrame {
   void InitRadar();
   void ShowBattleButton(bool shown);
   void ChangeParty(EPlayerId id);
-  void ReplaceOnMap(EPlayerId old, EPlayerId id);
 
   EEquipType chosenType_ = EEquipType::None;  // the slot of nowEquipInteractive, whose cell is made anew
   int chosenSlot_ = -1;

@@ -20,7 +20,6 @@ REGISTER(UISave)
 
 namespace {
 
-constexpr float kBeforeSaving = 0.1f;  // seconds
 constexpr Vec3 kTopPlace{0, 320, -0.001f};
 
 enum Text : std::uint32_t {
@@ -157,6 +156,8 @@ void UISave::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   const auto* item = obj ? obj->Get<SaveItem>() : nullptr;
   if (!item || !pickOn) return UIFrame::OnFocus(obj, isFocus, pickOn);
   FocusBg(obj, isFocus);
+  FocusLabel(obj, isFocus, true);  // the pointer may have dimmed it
+  FocusSprite(obj, isFocus, true);
   if (item->selected) item->selected->SetActive(isFocus);
   if (!isFocus) return;
   currentSelection = obj;
@@ -221,19 +222,17 @@ void UISave::AskToSave(std::uint32_t id, bool replaces) {
   UIService::Instance()->ShowGlobalTip(
       Say(kSaveTitle), Say(replaces ? kReplaceText : kSaveText),
       [self = Ref<UISave>(this), id] {
-        if (self && !self->IsClosed()) self->Run(self->SaveEntry(id));
+        if (self && !self->IsClosed()) self->SaveEntry(id);
       },
       [] { Log("取消"); }, true);
 }
 
-Routine UISave::SaveEntry(std::uint32_t saveId) {
-  PATCHABLE_ROUTINE(UISave::SaveEntry, saveId);
-  co_await Seconds{kBeforeSaving, Clock::Real};
+void UISave::SaveEntry(std::uint32_t saveId) {
+  PATCHABLE(UISave::SaveEntry, saveId);
   const Save save = SceneProxy::Get()->CopySave();
   if (!save) {
     LogError("存档" + std::to_string(saveId) + "失败");
-    Tell(kFailureTitle, kNotNowText);
-    co_return;
+    return Tell(kFailureTitle, kNotNowText);
   }
   SaveFileInfo& info = save->saveInfo;
   info.id = saveId;

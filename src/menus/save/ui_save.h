@@ -29,8 +29,8 @@ class UISave : public UIFrame {
   void Trigger(Object* obj) override;
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
 
-  // The running game goes into that save, and the list is made anew. Ends with the screen.
-  Routine SaveEntry(std::uint32_t saveId);
+  // The running game goes into that save, and the list is made anew.
+  void SaveEntry(std::uint32_t saveId);
 
  private:
   using Save = std::shared_ptr<SaveData>;

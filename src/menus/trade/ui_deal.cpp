@@ -220,8 +220,7 @@ void UIDeal::PickOn(Object* obj) {
   if (sellBtn) sellBtn->SetActive(row->x == kPlayer);
   const Items& items = this->*SourceOf(*row)->items;
   const int index = GetIndexByItemId(row->id, items);
-  maxMakingNum = index < 0 ? 0 : items[index]->num;
-  EnableNumber(maxMakingNum > 0);
+  EnableNumber(index < 0 ? 0 : items[index]->num);
 }
 
 void UIDeal::Trigger(Object* obj) {

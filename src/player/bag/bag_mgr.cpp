@@ -6,6 +6,7 @@
 #include <map>
 
 #include "app/host/game.h"
+#include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
@@ -18,7 +19,9 @@
 #include "engine/core/random.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/event_types.h"
+#include "framework/helper/text.h"
 #include "player/bag/item.h"
+#include "player/bag/item_boxes.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
@@ -36,6 +39,14 @@ namespace {
 // The player reads what he got before the story hears of it.
 bool IsPresented(EItemType type) {
   return type == EItemType::珍贵 || type == EItemType::饰品 || type == EItemType::装备;
+}
+
+// The game's own screen lies behind the bag, where nobody could read it. False when nothing hides that.
+bool TellOverScreens(const std::string& text) {
+  UIService& screens = *UIService::Instance();
+  if (!screens.HasFuntionUIOpened()) return false;
+  screens.ShowFloatText(LocalizationService::Instance()->Translate(text), 0);
+  return true;
 }
 
 }  // namespace
@@ -92,13 +103,9 @@ void BagMgr::Present(const ItemData& itemData) {
   const ItemTable* row = TableService::GetItemTable(id);
   if (!row || !IsPresented(itemData.itemType) || !QVConfig::setupConfig->showGuide)
     return FinishIncreaseItem(id);
-  LocalizationService& words = *LocalizationService::Instance();
-  UIService::Instance()->ShowGlobalTip(
-      words.Translate("获得") + words.Translate(row->name), words.Translate(row->describe),
-      [id] {
-        if (BagMgr* bag = GameFacade::GetBagMgr()) bag->FinishIncreaseItem(id);
-      },
-      nullptr, false, "Texture\\物品图标\\" + row->iconName + ".png");
+  GameFacade::Get()->object().GetOrAdd<ItemBoxes>()->Show(*row, [id] {
+    if (BagMgr* bag = GameFacade::GetBagMgr()) bag->FinishIncreaseItem(id);
+  });
 }
 
 void BagMgr::FinishIncreaseItem(std::uint32_t itemId) {
@@ -196,7 +203,8 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
   Hero* hero = PlayerService::Instance()->Hero.get();
   if (!hero) return false;
   if (hero->GetHpRate() >= 1) {
-    Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{"体力已满！"});
+    if (!TellOverScreens("体力已满！"))
+      Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{"体力已满！"});
     return false;
   }
   hero->AddHP(static_cast<int>(consumeTable.itemValue), true);
@@ -210,15 +218,17 @@ bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
   for (const Player* player : PlayerService::Instance()->GetAllPlayer())
     if (RoleAttribute* attr = player->GetAttribute())
       attr->ATKAddition += static_cast<int>(std::nearbyint(consumeTable.itemValue));
-  Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "英雄战力提升");
+  if (!TellOverScreens("英雄战力提升"))
+    Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "英雄战力提升");
   return true;
 }
 
 bool BagMgr::HandleKe(const ConsumeTable& consumeTable) {
   PATCHABLE(BagMgr::HandleKe, consumeTable);
   Game::Get()->SendNotification(QVEventType::CV_KE_ADD, consumeTable.itemValue);
-  Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW,
-                                "获得刻+" + Value(consumeTable.itemValue).ToText());
+  const std::string gained =
+      FormatText(LocalizationService::Instance()->Translate("获得刻+{0}"), {consumeTable.itemValue});
+  if (!TellOverScreens(gained)) Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, gained);
   return true;
 }
 
@@ -232,6 +242,7 @@ bool BagMgr::HandleReturn(const ConsumeTable& consumeTable) {
   PATCHABLE(BagMgr::HandleReturn, consumeTable);
   if (!PlayerService::Instance()->HandleBackCity()) return false;
   UIService::Instance()->CloseUI(UIName::UIBag);
+  InputService::SetDisablePlayerInput(true);  // which the bag gave back: he hangs on the rope
   return true;
 }
 

@@ -2,25 +2,25 @@
 
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
+#include "player/party.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
 
+constexpr float kClose = 4;
+
 const PerRun OrnamentMgr::perRun_(ornamentCombination, xingYingEffect);
 
 void OrnamentMgr::OnStart() {
   PATCHABLE(OrnamentMgr::OnStart);
-  CheckWorn();
+  Party::WornChanged();
 }
 
-void OrnamentMgr::CheckWorn() {
-  PATCHABLE_STATIC(OrnamentMgr::CheckWorn);
+void OrnamentMgr::CheckPair() {
+  PATCHABLE_STATIC(OrnamentMgr::CheckPair);
   const SceneProxy* scene = SceneProxy::Get();
   if (!scene || !scene->saveData) return;
-  for (const auto& [id, info] : scene->saveData->playerData.infoDic)
-    info->attr.HP = std::min(info->attr.HP, scene->GetPlayerMaxHp(id));
-  for (Player* player : PlayerService::Instance()->GetAllPlayer()) player->UpdateHP();
   const auto wears = [scene](EPlayerId who, EItemId item) {
     const OrnamentInfo* worn = scene->GetPlayerOrnament(who);
     return worn && worn->CheckContain(static_cast<std::uint32_t>(item));
@@ -31,6 +31,11 @@ void OrnamentMgr::CheckWorn() {
   if (pair == (ornamentCombination == EOrnamentCombination::形影)) return;
   ornamentCombination = pair ? EOrnamentCombination::形影 : EOrnamentCombination::None;
   XingYing(pair);
+}
+
+void OrnamentMgr::CheckDistance(float apart) {
+  PATCHABLE_STATIC(OrnamentMgr::CheckDistance, apart);
+  if (ornamentCombination == EOrnamentCombination::形影) XingYing(apart <= kClose);
 }
 
 void OrnamentMgr::XingYing(bool flag) {

@@ -14,8 +14,8 @@ class OrnamentMgr : public SubMgr {
   static inline EOrnamentCombination ornamentCombination = {};  // both wear theirs
   static inline bool xingYingEffect = false;                    // and are close together
 
-  // Somebody wears something else: they may be a pair now, and nobody lives on what he took off.
-  static void CheckWorn();
+  static void CheckPair();                 // they may be one now. Party::WornChanged asks
+  static void CheckDistance(float apart);  // of the two
   static void XingYing(bool flag);
 
   void OnStart() override;  // what the save says they wear

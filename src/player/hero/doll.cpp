@@ -16,6 +16,7 @@
 #include "player/hero/doll_marks.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
+#include "player/weapon_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "world/door_character.h"
 
@@ -96,6 +97,8 @@ void Doll::Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row) {
   ShowRange();
   Run(IEDrop());
   After(row->loadTime, this, [this] { usable = true; });
+  if (WeaponMgr* weapons = GameFacade::GetWeaponMgr())
+    weapons->dollReadyAt[dollIndex] = World::Get().GameTime() + row->loadTime;
 }
 
 void Doll::ShowRange() {

@@ -230,6 +230,7 @@ std::shared_ptr<BasicAttack> Hero::GetAttackData(ERoleState state, EWeaponMode w
 
 void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
   PATCHABLE(Hero::ChangeRefitWeapon, weaponItemId);
+  if (dynamic_cast<VadStateAim*>(sequentStateHandler)) SetSequentState(ERoleState::闲置);  // with the old one
   weaponConfigRefit = weaponItemId ? QVConfig::GetWeaponConfig(CharacterId(), weaponItemId) : nullptr;
   weaponInfoRefit = weaponItemId ? sceneProxy->InitWeaponInfo(CharacterId(), weaponItemId) : nullptr;
   info->refitId = weaponItemId;
@@ -280,7 +281,8 @@ void Hero::RtGAction() {
 void Hero::ReleaseSpecial() {
   PATCHABLE(Hero::ReleaseSpecial);
   const auto pull = GetAttackData(kSpecialAttack, EWeaponMode::改装武器);
-  const bool sends = info && info->harmCount >= 1 && PlayerService::Instance()->VodEziz;
+  const auto* partner = PlayerService::Instance()->VodEziz.get();
+  const bool sends = info && info->harmCount >= 1 && partner && partner->GetHpRate() < 1;
   if (IsFree() && (pull ? pull->nowCooldownDuration <= 0 : sends)) SetSequentState(kSpecialAttack);
 }
 

@@ -38,6 +38,12 @@ void VadStateShield::AimTarget(bool active) {
     return PlayAction(kLower);
   }
   if (std::exchange(initAim, true)) return;
+  FaceTarget();
+  DrawMotion();
+}
+
+void VadStateShield::FaceTarget() {
+  PATCHABLE(VadStateShield::FaceTarget);
   const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (QVConfig::handlerActive || QVConfig::IsTouchMode()) {
     const Enemy* nearest = EnemyService::Instance()->GetNearestEnemy(&hero->object());
@@ -47,11 +53,11 @@ void VadStateShield::AimTarget(bool active) {
   } else if (const Vec3 pointer = QVConfig::GetMouseWordPos(); camera && camera->IsInView(pointer)) {
     TurnTo(pointer);
   }
-  DrawMotion();
 }
 
 void VadStateShield::AimShooting() {
   PATCHABLE(VadStateShield::AimShooting);
+  if (!std::exchange(initAim, true)) FaceTarget();
   finishShooting = true;  // the clip of the shot leads to the one that lowers it
   ShootingMotion(kFire);
   const auto targets = hero->RayBoxAtk(Shot().attackRangeA, Shot().attackRangeB, attackAngle);

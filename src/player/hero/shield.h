@@ -13,6 +13,9 @@ class VadStateShield : public VadStateAim {
   void AimTarget(bool active) override;
   void AimShooting() override;
   void BeAttacked() override;
+
+ private:
+  void FaceTarget();  // when it is raised, or fired before that
 };
 
 }  // namespace QV

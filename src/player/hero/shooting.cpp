@@ -185,6 +185,7 @@ void VadStateAim::OnStart() {
   PATCHABLE(VadStateAim::OnStart);
   VadStateShooting::OnStart();
   initAim = targetFocus = finishShooting = hideUI = false;
+  QVConfig::cameraLock = true;  // it goes with the sight, not with him
   cameraOffset = {};
   untended = 0;
 }
@@ -202,13 +203,18 @@ void VadStateAim::MyUpdate() {
 void VadStateAim::OnStop() {
   PATCHABLE(VadStateAim::OnStop);
   VadStateShooting::OnStop();
-  HideTarget();
-  if (std::exchange(hideUI, false)) ShowUI(true);
+  LeaveSight();
 }
 
 void VadStateAim::OnDestroy() {
   PATCHABLE(VadStateAim::OnDestroy);
   VadStateShooting::OnDestroy();
+  LeaveSight();
+}
+
+void VadStateAim::LeaveSight() {
+  PATCHABLE(VadStateAim::LeaveSight);
+  QVConfig::cameraLock = false;
   HideTarget();
   if (std::exchange(hideUI, false)) ShowUI(true);
 }

@@ -94,6 +94,7 @@ class VadStateAim : public VadStateShooting {
  private:
   Routine HideUILater();
   void ShowUI(bool shown);
+  void LeaveSight();
   float untended = 0;  // seconds that nobody has held the button
 };
 

@@ -31,7 +31,7 @@ constexpr float kAround = 10;
 constexpr float kButtonRests = 0.2f;  // seconds
 
 constexpr int kDaggerHeals = 5;
-constexpr float kDaggerEvery = 0.1f, kDaggerStep = 4;
+constexpr float kDaggerEvery = 0.1f, kDaggerStep = 4, kDaggerArrives = 0.1f;  // seconds, units
 
 void ProtectForAWhile(const VodEzizStateCombat& state) {
   if (const auto* skill = dynamic_cast<const PlayerSkill*>(state.attackData.get()))
@@ -86,16 +86,16 @@ Vec3 DiruStateHLGuiJiFeng::GetSkillTarget() {
   PATCHABLE(DiruStateHLGuiJiFeng::GetSkillTarget);
   const Vec3 self = vodEziz->object().position();
   const Vec3 ahead{Direction(vodEziz->GetTargetAngle())};
-  const auto hits = CastSegment(self.XY(), (self + ahead * attackRange).XY(), {LayerMask("Collision")});
+  const Vec2 from = self.XY(), to = (self + ahead * attackRange).XY();
   float farthest = 0;
-  for (const RoleCharacter* enemy : QVGraphic::GetColliderRole(hits, {"Enemy"}))
+  for (const RoleCharacter* enemy : QVGraphic::GetColliderRole(CastSegment(from, to), {"Enemy"}))
     farthest = std::max(farthest, Distance(self, enemy->object().position()));
   if (farthest > 0) {
     const Vec3 behind = self + ahead * (farthest + kBehindEnemy);
     const bool blocked = QVGraphic::CheckMapRangeBlock(vodEziz, self, behind);
     return blocked ? self + ahead * (farthest + kAtEnemy) : behind;
   }
-  for (const Hit& hit : hits)
+  for (const Hit& hit : CastSegment(from, to, {LayerMask("Collision")}))
     if (hit.collider->object().tag == "Map") return self + ahead * hit.distance;
   return self + ahead * attackRange;
 }
@@ -293,7 +293,7 @@ Routine Dagger::FlyDiru() {
     const auto* diru = PlayerService::Instance()->VodEziz.get();
     if (!diru) co_return;
     const Vec3 place = object().position(), goal = diru->object().position();
-    if (Distance(place, goal) <= kDaggerEvery) co_return;
+    if (Distance(place, goal) <= kDaggerArrives) co_return;
     object().SetPosition(MoveToward(place, goal, kDaggerStep));
   }
 }

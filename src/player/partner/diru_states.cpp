@@ -181,7 +181,7 @@ void DiruStateSlap::MyUpdate() {
   if (Hero* hero = PlayerService::Instance()->Hero.get()) {
     const auto slap = BeAttackParam::Create(roleCharacter, 0, kSlapPush);
     slap->beAttackedDirection = BeAttackedDirection::正面;
-    hero->ReduceHP(1);
+    if (hero->info && hero->info->attr.HP > 1) hero->ReduceHP(1);  // it wakes him, and kills nobody
     hero->ChangeStateDirection(EDirection::下左, false);
     hero->SetSequentState(ERoleState::被攻击, {slap});
   }

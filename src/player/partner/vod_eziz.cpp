@@ -19,7 +19,7 @@
 #include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
 #include "player/bag/bag_mgr.h"
-#include "player/bag/ornament_mgr.h"
+#include "player/bag/ornaments.h"
 #include "player/hero/hero.h"
 #include "player/partner/diru_skills.h"
 #include "player/partner/diru_states.h"
@@ -412,11 +412,9 @@ float VodEziz::GetMissRate(bool showLog) {
   PATCHABLE(VodEziz::GetMissRate, showLog);
   const auto learned =
       info->skill ? info->skill->GetStrengthen(static_cast<int>(EVodEzizAttribute::回避率)) : nullptr;
-  const OrnamentInfo* worn = OrnamentMgr::xingYingEffect ? sceneProxy->GetPlayerOrnament(playerId) : nullptr;
-  const auto* form = worn ? worn->GetOrnamentById(static_cast<int>(EItemId::形)) : nullptr;
   const auto giant = info->GetBuff(EBuff::巨大化);
   const float basic = info->attr.MissRateBase, skill = learned ? learned->GetStrengthenValue() : 0,
-              ornament = form ? form->missRate : 0, buff = giant ? giant->table.missRateBuff : 0;
+              ornament = Ornaments::MissRate(*this), buff = giant ? giant->table.missRateBuff : 0;
   const float sum = basic + skill + ornament + buff;
   if (showLog)
     Log(FormatText("回避率{0}=基础回避率{1}+技能学习加成{2}+形影加成{3}+Buff加成{4}",

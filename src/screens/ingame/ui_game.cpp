@@ -318,6 +318,10 @@ void UIGame::SetBulletCD(float fill) {
   PATCHABLE(UIGame::SetBulletCD, fill);
   const Hero* hero = WhoChose();
   if (!hero) return;
+  if (hero->weaponConfigRefit->weaponItemId == kBottle) {
+    if (hero->weaponInfoRefit->bulletCount <= 0) zhiYuanPingPic->fill = 1 - fill;
+    return;
+  }
   const auto bullets = bulletGrid->Cells();
   for (std::size_t i = std::max(hero->weaponInfoRefit->bulletCount, 0); i < bullets.size(); ++i)
     if (auto* shade = bullets[i]->Child("shade")->Get<SpriteWidget>()) shade->fill = fill;

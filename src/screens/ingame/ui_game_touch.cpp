@@ -8,6 +8,7 @@
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/timer_service.h"
 #include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
@@ -183,7 +184,8 @@ void UIGameTouch::RtDown() {
 
 void UIGameTouch::OpenMenu() {
   PATCHABLE(UIGameTouch::OpenMenu);
-  if (PlayerService::Instance()->CheckControllable()) UIService::Instance()->OpenUI(UIName::UIMenu);
+  if (!TimerService::IsPause && PlayerService::Instance()->CheckControllable())
+    UIService::Instance()->OpenUI(UIName::UIMenu);
 }
 
 void UIGameTouch::ShowMinimap() {

@@ -1,10 +1,13 @@
 #include "ui/menu/ui_tab_no_child.h"
 
 #include "app/input/input_service.h"
+#include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
 #include "engine/assets/template.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
+#include "engine/input/input.h"
+#include "engine/ui/scroll_view.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -13,6 +16,13 @@ REGISTER(UITabNoChild)
 static const engine::CanBeEmpty optional(UITabNoChild::description(), {"numParent"});
 
 constexpr float kTouchRepeat = 0.15f, kCrossRepeat = 0.5f;  // seconds
+
+// The wheel is turned over a list, and means that.
+static bool ScrollsList() {
+  if (engine::input::Wheel() == 0) return false;
+  const auto* under = engine::pointers::FrontAt(InputService::GetScreenClickPosition());
+  return under && (under->object().InParents<ScrollView>() || under->object().InParents<DragsView>());
+}
 
 void UITabNoChild::Init(const Value::List& data) {
   PATCHABLE(UITabNoChild::Init, data);
@@ -98,28 +108,29 @@ void UITabNoChild::OnClick(Object* go) {
 
 // --- The number
 
-void UITabNoChild::EnableNumber(bool allowFlag) {
-  PATCHABLE(UITabNoChild::EnableNumber, allowFlag);
-  if (numParent) numParent->SetActive(allowFlag);
-  if (!allowFlag) return;
-  maxMakingNum = std::max(maxMakingNum - 1, 0);
-  if (numSlider) numSlider->SetValue(maxMakingNum > 0 ? 0 : 1, false);
+void UITabNoChild::EnableNumber(int most) {
+  PATCHABLE(UITabNoChild::EnableNumber, most);
+  maxMakingNum = std::max(most, 0);
+  if (numParent) numParent->SetActive(maxMakingNum > 0);
+  if (maxMakingNum == 0) return;
+  if (numSlider) numSlider->SetValue(maxMakingNum > 1 ? 0 : 1, false);
   UpdateNumber();
 }
 
 void UITabNoChild::ChangeNumber(int offset) {
   PATCHABLE(UITabNoChild::ChangeNumber, offset);
-  if (maxMakingNum <= 0) return;
-  const int step = std::clamp(chooseNum - 1 + offset, 0, maxMakingNum);
-  if (numSlider) numSlider->SetValue(static_cast<float>(step) / static_cast<float>(maxMakingNum));
-  chooseNum = step + 1;
+  if (maxMakingNum <= 1) return;
+  const int number = std::clamp(chooseNum + offset, 1, maxMakingNum);
+  if (numSlider) numSlider->SetValue(static_cast<float>(number - 1) / static_cast<float>(maxMakingNum - 1));
+  chooseNum = number;
   ShowNumber();
 }
 
 void UITabNoChild::UpdateNumber() {
   PATCHABLE(UITabNoChild::UpdateNumber);
   if (!numSlider) return;
-  chooseNum = static_cast<int>(numSlider->value() * static_cast<float>(maxMakingNum)) + 1;
+  const int steps = std::max(maxMakingNum - 1, 0);
+  chooseNum = static_cast<int>(numSlider->value() * static_cast<float>(steps)) + 1;
   ShowNumber();
 }
 
@@ -165,8 +176,11 @@ void UITabNoChild::HandleKeys() {
   PATCHABLE(UITabNoChild::HandleKeys);
   if (tabSwitchable)
     if (const int tab = TabAfterKeys(nowTabIndex, maxTabIndex); tab != nowTabIndex) SwitchTab(tab);
-  const float x = InputService::GetCrossX();
+  const float x = ScrollsList() ? 0 : InputService::GetCrossX();
   if (std::abs(x) > QVConfig::CrossThreashold) Repeat(x > 0 ? 1 : -1, kCrossRepeat);
+  // Where there are columns the pad's stick goes from one to the other, and its cross only counts.
+  const bool counts = numParent && numParent->active() && interactiveUIMap.width() > 1;
+  if (counts && HandleInput::GetCrossX() != 0) ResetTimeCount(1);
   UIFrame::HandleKeys();
 }
 

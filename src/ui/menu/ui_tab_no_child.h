@@ -22,13 +22,12 @@ class UITabNoChild : public UIFrame {
 
   int nowTabIndex = -1;
   int chooseNum = 1;
-  // To be set to the largest number before each EnableNumber(true), which makes it the steps up to there.
-  int maxMakingNum = 9999;
+  int maxMakingNum = 0;  // the largest that can be chosen
 
   void Init(const Value::List& data) override;
   bool SwitchTab(int tabIndex) override;  // false for the current tab, and for one that is not open
   virtual int GetTabIndex(Object* obj);   // of a tab's button; else -1
-  virtual void EnableNumber(bool allowFlag);
+  virtual void EnableNumber(int most);    // 0: there is nothing to choose
   void ChangeNumber(int offset);
   void UpdateNumber();
   bool CheckTabOpen(int tabIndex);

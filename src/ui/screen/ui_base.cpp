@@ -5,9 +5,11 @@
 #include "data/config/qv_config.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/timer_service.h"
 #include "fx/scene_camera_mgr.h"
 #include "story/interaction/player_event_listener.h"
 #include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -20,6 +22,11 @@ UIService& Screens() { return *UIService::Instance(); }
 bool Continues(UIName name) {  // what opened it waits for its end
   return name == UIName::UIEquipStrenthen || name == UIName::UIAlchemy || name == UIName::UIDeal;
 }
+
+// The menu over the running game, and what is chosen there: behind them it stands still.
+constexpr UIName kHoldGame[] = {UIName::UIMenu, UIName::UILog,   UIName::UIRole,        UIName::UIBag,
+                                UIName::UIMap,  UIName::UISetUp, UIName::UIIllustration};
+bool HoldsGame(UIName name) { return std::ranges::find(kHoldGame, name) != std::end(kHoldGame); }
 
 }  // namespace
 
@@ -59,6 +66,9 @@ void UIBase::Begin() {
     RegisterMouseHover(back);
   }
   if (useAlpha) SetAlpha(0);  // until it shows
+  const bool pausesLater = _UIName == UIName::UIMenu;
+  if (HoldsGame(_UIName) && !pausesLater && MapMgr::MapIsValid && GameFacade::Get())
+    TimerService::Instance()->GamePause(true);
 }
 
 void UIBase::InitTip() {
@@ -122,6 +132,9 @@ void UIBase::Exit() {
     DisplayInfoUI(true);  // else another one hides it
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (cameraBlur && camera && !Screens().IsSceneBlurred()) camera->CloseBlur();
+  const auto isOpen = [](UIName name) { return Screens().IsOpened(name); };
+  if (HoldsGame(_UIName) && std::ranges::none_of(kHoldGame, isOpen))
+    TimerService::Instance()->GamePause(false);
   OnClosed();
 }
 

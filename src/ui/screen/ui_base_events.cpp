@@ -172,7 +172,7 @@ Routine UIBase::Act(Ref<Object> button, bool flashes, std::function<void()> call
   PATCHABLE_ROUTINE(UIBase::Act, button, flashes, callback);
   if (flashes) OnFocus(button.get(), true, true);
   co_await Seconds{kFlash, Clock::Real};
-  if (flashes && button) OnFocus(button.get(), false, true);
+  if (flashes && button) OnFocus(button.get(), HasFocus(button.get()), true);
   if (callback) callback();
 }
 

@@ -128,17 +128,15 @@ TEST_F(MenuTest, TabsAndNumbersAreChosen) {
     int most;
     std::vector<int> up;  // after each click on "Right"
   };
-  for (const Case& c : {Case{5, {2, 3, 4, 5, 5}}, Case{1, {1}}, Case{0, {1}}}) {
-    bag->maxMakingNum = c.most;
-    bag->EnableNumber(true);
+  for (const Case& c : {Case{5, {2, 3, 4, 5, 5}}, Case{1, {1}}}) {
+    bag->EnableNumber(c.most);
     EXPECT_EQ(bag->chooseNum, 1);
     for (const int expected : c.up) {
       Click({100, 0});
       EXPECT_EQ(bag->chooseNum, expected);
     }
   }
-  bag->maxMakingNum = 5;
-  bag->EnableNumber(true);
+  bag->EnableNumber(5);
   Frame(40);
   Send({.name = "C", .down = true});
   Frame(40);  // again after half a second

@@ -1,0 +1,61 @@
+#include "player/party.h"
+
+#include "data/story/event_data.h"
+#include "framework/helper/qv_helper.h"
+#include "player/bag/ornament_mgr.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "story/host/event_mgr.h"
+#include "story/world/scene_proxy.h"
+
+namespace QV {
+
+bool Party::Replace(EPlayerId next) {
+  PATCHABLE_STATIC(Party::Replace, next);
+  const SceneProxy* scene = SceneProxy::Get();
+  if (!scene || !scene->saveData || scene->saveData->CheckInTeam(next)) return false;
+  SaveData& save = *scene->saveData;
+  EPlayerId& place = QVHelper::IsTimeSoul(next) ? save.currentVodEzizId : save.currentHeroId;
+  const EPlayerId before = std::exchange(place, next);
+  if (Player* present = PlayerService::Instance()->GetPlayer(before); present && !EnterFor(*present, next)) {
+    place = before;
+    return false;
+  }
+  WornChanged();
+  return true;
+}
+
+// She comes before the other one goes: who cannot come leaves everything as it was.
+bool Party::EnterFor(Player& before, EPlayerId next) {
+  PATCHABLE_STATIC(Party::EnterFor, before, next);
+  const auto enter = NewEvent<CharacterOperation>();
+  enter->characterId = static_cast<int>(next);
+  enter->eRoleState = ERoleState::闲置;
+  enter->posture = before.modelPosture;
+  enter->direction = before.currentDirection;
+  enter->InitPosition.SetV3(before.object().localPosition().XY());
+  EventMgr& events = *GameFacade::GetEventMgr();
+  const bool isHero = QVHelper::IsHero(next);
+  RoleCharacter* made = isHero ? events.CreateCharacter(*enter) : events.CreateInteractiveCharacter(*enter);
+  if (!made) return false;
+  Destroy(&before.object());
+  if (!isHero) return true;
+  made->allowControl = true;
+  PlayerService& players = *PlayerService::Instance();
+  players.characterControlled = made;
+  if (players.VodEziz) players.VodEziz->SetFollow(static_cast<int>(next));
+  return true;
+}
+
+void Party::WornChanged() {
+  PATCHABLE_STATIC(Party::WornChanged);
+  const SceneProxy* scene = SceneProxy::Get();
+  if (!scene || !scene->saveData) return;
+  for (const auto& [id, info] : scene->saveData->playerData.infoDic)
+    info->attr.HP = std::min(info->attr.HP, scene->GetPlayerMaxHp(id));
+  for (Player* player : PlayerService::Instance()->GetAllPlayer()) player->UpdateHP();
+  OrnamentMgr::CheckPair();
+}
+
+}  // namespace QV
