@@ -4,7 +4,7 @@
 
 #include "data/enums/game.h"
 #include "data/enums/story.h"
-#include "menus/bag/bag_mgr.h"
+#include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
