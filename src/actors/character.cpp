@@ -11,6 +11,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/frame_animations.h"
 #include "fx/go_cache_service.h"
+#include "fx/sorting.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
@@ -107,9 +108,7 @@ void Character::HeadWord(EHeadWord word, Vec3 position, float scale) {
 
 void Character::SetSpriteOrder(Object* parent, int offset) {
   PATCHABLE(Character::SetSpriteOrder, maybe(parent), offset);
-  if (!parent) return;
-  for (auto* sprite : parent->InChildren<SpriteRenderer>(true))
-    sprite->sortingOrder = roleSortingOrder + offset;
+  if (parent) SetOrder(*parent, roleSortingOrder + offset);
 }
 
 void Character::InitHightLight() {

@@ -2,7 +2,6 @@
 
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
-#include "engine/graphics/renderer.h"
 #include "fx/go_cache_service.h"
 
 namespace QV {
@@ -15,9 +14,7 @@ constexpr int kUnderRole = -60;
 void EnemyStateAimedShot::ShowIndicator() {
   PATCHABLE(EnemyStateAimedShot::ShowIndicator);
   indicatorGo = GoCacheService::Instance()->GetShootingIndicator();
-  if (!indicatorGo) return;
-  for (auto* picture : indicatorGo->InChildren<Renderer>(true))
-    picture->sortingOrder = roleCharacter->roleSortingOrder + kUnderRole;
+  roleCharacter->SetSpriteOrder(indicatorGo.get(), kUnderRole);
 }
 
 void EnemyStateAimedShot::Aim() {

@@ -1,4 +1,6 @@
-// Small things that effects and things in rooms carry: for their size, their order, their end, and how they move.
+// Small things that effects and things in rooms carry: for their size, their order, their end, and how they move. The game
+// itself puts some of them nowhere: ParticleSize, ParticleSortingOrder, AutoHide and DestroyLater are for scripts and for
+// templates to come.
 #pragma once
 
 #include <vector>

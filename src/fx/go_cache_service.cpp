@@ -66,6 +66,13 @@ std::vector<std::string> WhatFightsShow() {
   return paths;
 }
 
+// As the catalogue says; 0 is the template's own.
+void Resize(Object& thing, std::size_t pool) {
+  const float size = kRows[pool].size;
+  if (size != 0) thing.SetLocalScale({size, size, size});
+  if (pool == kGetFuYeSupportDrop) thing.SetLocalScale({0.3f, 0.4f, 1});
+}
+
 constexpr Vec3 kProgressPlace{0, -300, 0}, kProgressPlaceTouch{0, -200, 0};
 
 }  // namespace
@@ -106,12 +113,17 @@ GoCacheService::List& GoCacheService::Pool(std::size_t pool) {
 
 Object* GoCacheService::Get(std::size_t pool) {
   PATCHABLE(GoCacheService::Get, pool);
+  if (pool >= std::size(kRows)) return nullptr;
   Object* free = GetCacheGo(Pool(pool));
-  return free ? free : Make(pool);
+  if (!free) return Make(pool);
+  if (kRows[pool].place > NoParent)
+    Resize(*free, pool);  // others stand below somebody, in a size that fits him
+  return free;
 }
 
 Object* GoCacheService::Make(std::size_t pool) {
   PATCHABLE(GoCacheService::Make, pool);
+  if (pool >= std::size(kRows)) return nullptr;
   Object* fresh = MakeFrom(kRows[pool].path);
   if (!fresh) return nullptr;
   Place(*fresh, pool);
@@ -121,7 +133,8 @@ Object* GoCacheService::Make(std::size_t pool) {
 
 void GoCacheService::Place(Object& fresh, std::size_t pool) {
   PATCHABLE(GoCacheService::Place, fresh, pool);
-  const auto& [path, place, size] = kRows[pool];
+  if (pool >= std::size(kRows)) return;
+  const int place = kRows[pool].place;
   if (place == MapRoot) {
     if (MapMgr* map = GameFacade::GetMapMgr()) fresh.SetParent(map->nowMapTrans.get());
   } else if (place == UiRoot) {
@@ -129,8 +142,7 @@ void GoCacheService::Place(Object& fresh, std::size_t pool) {
   } else if (place != NoParent) {
     fresh.SetParent(GetCacheParent(static_cast<ECacheFolder>(place)));
   }
-  if (size != 0) fresh.SetLocalScale({size, size, size});
-  if (pool == kGetFuYeSupportDrop) fresh.SetLocalScale({0.3f, 0.4f, 1});
+  Resize(fresh, pool);
   if (pool == kGetQTE || pool == kGetIndicatorPlayer || pool == kGetIndicatorEnemy)
     fresh.SetLocalPosition({});
   if (pool == kGetOperationProgress)

@@ -171,6 +171,7 @@ void SceneCameraMgr::SetBind(int characterId, RoleCharacter* role) {
   MapMgr* map = GameFacade::GetMapMgr();
   if (!role && map) role = map->FoundRole(characterId);
   if (!role || !role->modelFollow || !virtualCamera) return;
+  moveType = ECameraMoveType::None;
   role->modelFollow->SetLocalPosition({});
   virtualCamera->follow = role->modelFollow;
 }
@@ -185,6 +186,7 @@ void SceneCameraMgr::SetUnBind() {
 
 void SceneCameraMgr::MoveBySpeed(Vec3 mov, float seconds) {
   PATCHABLE(SceneCameraMgr::MoveBySpeed, mov, seconds);
+  SetUnBind();
   MoveVect3 = mov;
   costTime = seconds;
   now = 0;

@@ -10,6 +10,10 @@ REGISTER(TextureSortingOrder, GroundDepth)
 
 static constexpr float kDepthPerHeight = 0.02f;
 
+void SetOrder(const Object& object, int order) {
+  for (auto* picture : object.InChildren<Renderer>(true)) picture->sortingOrder = order;
+}
+
 void TextureSortingOrder::OnStart() {
   PATCHABLE(TextureSortingOrder::OnStart);
   if (auto* picture = object().Get<Renderer>())

@@ -7,6 +7,9 @@
 
 namespace QV {
 
+// Puts whatever is seen below the object, pictures and particles, into one order.
+void SetOrder(const Object& object, int order);
+
 // Counts the order of its object's picture from that base.
 class TextureSortingOrder : public Component {
  public:

@@ -21,6 +21,7 @@
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "framework/timer_service.h"
+#include "fx/effect_parts.h"
 #include "fx/go_cache_service.h"
 #include "player/player_service.h"
 #include "player/player_states.h"
@@ -253,7 +254,7 @@ void Player::UpdateRadarAttribute(EAttributeType attributeType) {
   icon->SetActive(true);
   icon->SetParent(&headGrid->object());
   icon->SetLocalPosition({0, kAbove, 0});
-  icon->SetLocalScale({kScale, kScale, kScale});
+  icon->GetOrAdd<ObjectScale>()->Scale({kScale, kScale, kScale});
   if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(icon, "属性"))
     picture->spriteName = nameOf(attributeType);
   ResortHeadGrid();

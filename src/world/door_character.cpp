@@ -6,6 +6,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"
 #include "framework/helper/qv_helper.h"
+#include "player/hero/hero_of.h"
 #include "story/interaction/scene_trigger_event.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
@@ -88,14 +89,14 @@ void GongFangDoorControl::Show(bool opened) {
 
 void GongFangDoorControl::OnTriggerEnter(Collider& other) {
   PATCHABLE(GongFangDoorControl::OnTriggerEnter, other);
-  if (!QVHelper::IsHero(other.object().name)) return;
+  if (!HeroOf(other)) return;
   open = true;
   Show(true);
 }
 
 void GongFangDoorControl::OnTriggerExit(Collider& other) {
   PATCHABLE(GongFangDoorControl::OnTriggerExit, other);
-  if (!QVHelper::IsHero(other.object().name)) return;
+  if (!HeroOf(other)) return;
   open = false;
   if (doorIE.Done()) doorIE = Run(CloseLater());
 }

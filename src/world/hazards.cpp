@@ -7,6 +7,7 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/physics/touching.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/effect_parts.h"
@@ -49,38 +50,10 @@ void PlayNotTwice(std::uint32_t soundId) {
 
 // --- Thorns
 
-RoleCharacter* GroundThornResource::RoleOf(const Collider& other) const {
-  PATCHABLE(GroundThornResource::RoleOf, other);
-  return isUsable && !QVConfig::stopTimeSign ? other.object().Get<RoleCharacter>() : nullptr;
-}
-
-void GroundThornResource::OnTriggerEnter(Collider& other) {
-  PATCHABLE(GroundThornResource::OnTriggerEnter, other);
-  RoleCharacter* role = RoleOf(other);
-  if (!role) return;
-  Enqueue(*role);
-  if (stabs.Done()) stabs = Run(Flow());
-}
-
 void GroundThornResource::OnTriggerStay(Collider& other) {
   PATCHABLE(GroundThornResource::OnTriggerStay, other);
-  if (stabs.Done() && RoleOf(other)) stabs = Run(Flow());
-}
-
-void GroundThornResource::OnTriggerExit(Collider& other) {
-  PATCHABLE(GroundThornResource::OnTriggerExit, other);
-  if (RoleCharacter* role = RoleOf(other)) Dequeue(*role);
-}
-
-void GroundThornResource::Enqueue(RoleCharacter& role) {
-  PATCHABLE(GroundThornResource::Enqueue, role);
-  roleCharacterList.emplace_back(&role);
-}
-
-void GroundThornResource::Dequeue(RoleCharacter& role) {
-  PATCHABLE(GroundThornResource::Dequeue, role);
-  const auto found = std::ranges::find(roleCharacterList, &role, &Ref<RoleCharacter>::get);
-  if (found != roleCharacterList.end()) roleCharacterList.erase(found);
+  const bool wakes = isUsable && !QVConfig::stopTimeSign && stabs.Done();
+  if (wakes && other.object().Get<RoleCharacter>()) stabs = Run(Flow());
 }
 
 Routine GroundThornResource::Flow() {
@@ -93,12 +66,13 @@ Routine GroundThornResource::Flow() {
 
 void GroundThornResource::Harm() {
   PATCHABLE(GroundThornResource::Harm);
-  std::erase_if(roleCharacterList, [](const Ref<RoleCharacter>& role) { return !role; });
+  std::vector<Ref<RoleCharacter>> here;  // each once, though several of his colliders may stand there
+  for (const Ref<Collider>& collider : Touching(object()))
+    if (auto* role = collider->object().Get<RoleCharacter>();
+        role && !std::ranges::count(here, role, &Ref<RoleCharacter>::get))
+      here.emplace_back(role);
   const int harm = TableService::Instance()->GetGroundThornHarm();
-  std::vector<Ref<RoleCharacter>> hurt;  // each once, though several of his colliders may stand there
-  for (const Ref<RoleCharacter>& role : roleCharacterList)
-    if (std::ranges::count(hurt, role.get(), &Ref<RoleCharacter>::get) == 0) hurt.push_back(role);
-  for (const Ref<RoleCharacter>& role : hurt)
+  for (const Ref<RoleCharacter>& role : here)
     if (role) role->BeATK(BeAttackParam::Create(resourceCharacter.get(), harm, 0));
 }
 

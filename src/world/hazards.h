@@ -9,23 +9,16 @@ namespace QV {
 
 void PlayNotTwice(std::uint32_t soundId);  // several at once are heard as one
 
-// Its model has a trigger, and an animator with "Trigger": the thorns come out.
+// Its model has a trigger, and an animator with "Trigger": the thorns come out, again and again while somebody is there.
 class GroundThornResource : public ResourcePoint {
  public:
   RECORD(GroundThornResource)
   bool isUsable = true;
-  std::vector<Ref<RoleCharacter>> roleCharacterList;  // stand on it
 
-  void Enqueue(RoleCharacter& role);
-  void Dequeue(RoleCharacter& role);  // once
-  void Harm();                        // whoever stands on it
-
-  void OnTriggerEnter(Collider& other) override;
+  void Harm();  // whoever stands on it now
   void OnTriggerStay(Collider& other) override;
-  void OnTriggerExit(Collider& other) override;
 
  private:
-  RoleCharacter* RoleOf(const Collider& other) const;  // null while it does not care
   Routine Flow();
   Running stabs;
 };

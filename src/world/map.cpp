@@ -26,7 +26,6 @@
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/missions/track_mission.h"
-#include "story/npc/npc.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "ui/tips/tip_records.h"
@@ -197,11 +196,7 @@ void Map::InitNpc() {
     person->posture = place->posture;
     person->direction = place->direction;
     person->InitPosition = SVector3(place->position.x, place->position.y, 0);
-    RoleCharacter* made = events ? events->CreateInteractiveCharacter(*person) : nullptr;
-    if (!made) continue;
-    made->defaultSortingOrder = place->defaultOrder;
-    if (auto* resident = dynamic_cast<NPC*>(made)) resident->autoFaceHero = place->autoFaceHero;
-    npcSet.insert(place->characterId);
+    if (events && events->CreateInteractiveCharacter(*person)) npcSet.insert(place->characterId);
   }
 }
 

@@ -30,6 +30,8 @@
 #include "story/world/scene_proxy.h"
 #include "ui/hud/operation_progress.h"
 #include "ui/screen/ui_service.h"
+#include "world/ambient_life.h"
+#include "world/furniture.h"
 #include "world/map.h"
 #include "world/map_cell_service.h"
 #include "world/map_mission.h"
@@ -43,8 +45,12 @@ namespace {
 
 constexpr int kLeft = 3001, kRight = 3002, kTop = 3003, kBottom = 3004;  // characters at a room's sides
 constexpr float kSideSpace = 0.1f;
-const Dictionary<std::string, std::uint32_t> kFurniture{{"Wall", 500},  {"Floor", 550},    {"Bed", 600},
-                                                        {"Chair", 650}, {"Picture1", 700}, {"Picture2", 750}};
+
+Dictionary<std::string, std::uint32_t> FirstFurniture() {
+  Dictionary<std::string, std::uint32_t> first;
+  for (const FurnitureSlot& slot : FurnitureSlots()) first[slot.key] = slot.firstId;
+  return first;
+}
 
 // What lies between two characters; known once both have been there.
 MapMgr::Range RangeBetween(MapMgr& map, int low, int high, float Vec3::*axis, MapMgr::Range& known) {
@@ -55,13 +61,31 @@ MapMgr::Range RangeBetween(MapMgr& map, int low, int high, float Vec3::*axis, Ma
   return known;
 }
 
+// Without being saved: the room makes its enemies again, and they make what they call or throw; people pass by at any time.
+// The dead stay dead.
+bool ComesAgain(const RoleCharacter& role) {
+  const auto* enemy = dynamic_cast<const Enemy*>(&role);
+  if (enemy) return enemy->movePoint >= 0 || enemy->ignoreCounting || enemy->isDead;
+  return role.object().Get<PasserbyAI>();
+}
+
+void AddAtFirstDoor(TempMapData& room, int characterId) {
+  const auto config = QVConfig::mapData ? data::Lookup(QVConfig::mapData->data, room.mapId) : nullptr;
+  TempRoleData& one = room.roleList.emplace_back();
+  one.characterId = characterId;
+  if (!config || config->door.doorList.empty() || !config->door.doorList.front()) return;
+  const MapDoor& door = *config->door.doorList.front();
+  one.pos = SVector3(door.bornPos.x, door.bornPos.y, 0);
+  one.direction = door.bornDirection == EDirection::None ? EDirection::下左 : door.bornDirection;
+}
+
 }  // namespace
 
 const PerRun MapMgr::perRun_(gameStatus, currentMapType, lastMapType, nowMapId, lastMapId, globalMapId,
                              miniMapId, isNewMap, MapIsValid, AllowLeaving);
 
 MapMgr::MapMgr()
-    : furnitureDic(kFurniture),
+    : furnitureDic(FirstFurniture()),
       bossLine3TimeStart(std::numeric_limits<float>::lowest()),
       bossLine3TimeEnd(std::numeric_limits<float>::max()) {
   PATCHABLE_NEW(MapMgr);
@@ -94,7 +118,7 @@ void MapMgr::Init() {
 
 void MapMgr::ReadFurniture() {
   PATCHABLE(MapMgr::ReadFurniture);
-  furnitureDic = kFurniture;
+  furnitureDic = FirstFurniture();
   if (!sceneProxy || !sceneProxy->saveData) return;
   for (const auto& [place, item] : sceneProxy->saveData->furnitureDic) furnitureDic[place] = item;
 }
@@ -140,7 +164,7 @@ void MapMgr::DestroyMap(EGameMap newMapId) {
   if (track && nowMapId != EGameMap::射击场地) track->GiveUpLifeFlow(EPlayerEvtLifeRange::当前场景);
   Init();
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) {
-    camera->moveType = ECameraMoveType::None;
+    camera->SetUnBind();
     camera->CloseMapEffect();
   }
   SaveService::Instance()->SaveGameData();
@@ -154,9 +178,7 @@ std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
   const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (camera && camera->mainCameraTrans) saved->cameraPos = SVector3(camera->mainCameraTrans->position());
   for (const RoleCharacter* role : GetAllRole()) {
-    const auto* enemy = dynamic_cast<const Enemy*>(role);
-    // The room makes its own again, and they make what they call or throw. The dead stay dead.
-    if (enemy && (enemy->movePoint >= 0 || enemy->ignoreCounting || enemy->isDead)) continue;
+    if (ComesAgain(*role)) continue;
     const Vec3 place = role->object().position();
     TempRoleData& one = saved->roleList.emplace_back();
     one.characterId = role->CharacterId();
@@ -174,15 +196,7 @@ std::shared_ptr<TempMapData> MapMgr::WayToTown() {
   const bool known = lastMapType == EMapType::主城 && !QVHelper::IsPlotCopy(lastMapId);
   auto town = std::make_shared<TempMapData>();
   town->mapId = known ? lastMapId : EGameMap::城镇广场;
-  const auto config = QVConfig::mapData ? data::Lookup(QVConfig::mapData->data, town->mapId) : nullptr;
-  const MapDoor* door =
-      config && !config->door.doorList.empty() ? config->door.doorList.front().get() : nullptr;
-  for (const Player* player : GetAllPlayer()) {
-    TempRoleData& one = town->roleList.emplace_back();
-    one.characterId = player->CharacterId();
-    one.direction = player->currentDirection;
-    if (door) one.pos = SVector3(door->bornPos.x, door->bornPos.y, 0);
-  }
+  for (const Player* player : GetAllPlayer()) AddAtFirstDoor(*town, player->CharacterId());
   return town;
 }
 
@@ -191,6 +205,11 @@ void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::fu
   PATCHABLE(MapMgr::RestoreMap, maybe(tempMapData), onLoaded);
   if (!tempMapData) LogError("没有可恢复的地图");
   const std::shared_ptr<TempMapData> target = tempMapData ? tempMapData : WayToTown();
+  const auto isHero = [](const TempRoleData& one) { return QVHelper::IsHero(one.characterId); };
+  const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
+  const EPlayerId hero = save ? save->currentHeroId : EPlayerId::None;
+  if (hero != EPlayerId::None && std::ranges::none_of(target->roleList, isHero))
+    AddAtFirstDoor(*target, static_cast<int>(hero));
   auto list = std::make_shared<RunNeed>();
   list->action = std::move(onLoaded);
   const auto next = [&list]<class T>(std::shared_ptr<T> event) {

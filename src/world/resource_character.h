@@ -49,7 +49,6 @@ class ResourceCharacter : public Character {
  private:
   void LoadModel();
   void LetPlayerOpen();
-  void Hide();
   bool Withstands(const BeAttackParam& hit);
   int beAttackedCount = 0;
 };

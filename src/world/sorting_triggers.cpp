@@ -1,9 +1,10 @@
 #include "world/sorting_triggers.h"
 
-#include "actors/role_character.h"
+#include "engine/physics/touching.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
 #include "player/hero/hero.h"
+#include "player/hero/hero_of.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 
@@ -17,6 +18,8 @@ namespace {
 constexpr int kMiddle = -1200;  // of the orders of whom a slanting thing sorts
 constexpr float kSeenThrough = 0.6f, kPassed = 0.4f;
 constexpr float kPassStays = 1;  // second
+
+Player* PlayerOf(const Collider& collider) { return collider.object().Get<Player>(); }
 
 void Sort(const Object* player, int order) {
   const Object* picture = player ? QVHelper::FindChildNode(player, "帧") : nullptr;
@@ -32,20 +35,23 @@ void SetAlpha(const Object& thing, float alpha) {
 
 void PlayerZone::OnTriggerEnter(Collider& other) {
   PATCHABLE(PlayerZone::OnTriggerEnter, other);
-  if (!QVHelper::IsPlayer(other.object().name)) return;
-  ++restPeople;
-  Entered(other.object());
+  if (Player* player = PlayerOf(other)) Entered(*player);
 }
 
 void PlayerZone::OnTriggerExit(Collider& other) {
   PATCHABLE(PlayerZone::OnTriggerExit, other);
-  if (!QVHelper::IsPlayer(other.object().name)) return;
-  restPeople = std::max(restPeople - 1, 0);
-  Left(other.object());
+  Player* player = PlayerOf(other);
+  const auto isHis = [player](const Ref<Collider>& one) { return PlayerOf(*one) == player; };
+  if (player && std::ranges::none_of(Touching(object()), isHis)) Left(*player);
 }
 
-void PlayerZone::Entered(Object& player) { PATCHABLE(PlayerZone::Entered, player); }
-void PlayerZone::Left(Object& player) { PATCHABLE(PlayerZone::Left, player); }
+bool PlayerZone::IsEmpty() const {
+  PATCHABLE(PlayerZone::IsEmpty);
+  return std::ranges::none_of(Touching(object()), [](const Ref<Collider>& one) { return PlayerOf(*one); });
+}
+
+void PlayerZone::Entered(Player& player) { PATCHABLE(PlayerZone::Entered, player); }
+void PlayerZone::Left(Player& player) { PATCHABLE(PlayerZone::Left, player); }
 
 // --- ObjPlatform
 
@@ -57,9 +63,9 @@ void ObjPlatform::OnStart() {
   if (boxSprite) defaultBoxOrder = boxSprite->sortingOrder;
 }
 
-void ObjPlatform::Entered(Object& player) {
+void ObjPlatform::Entered(Player& player) {
   PATCHABLE(ObjPlatform::Entered, player);
-  const auto* hero = QVHelper::IsHero(player.name) ? player.Get<RoleCharacter>() : nullptr;
+  const auto* hero = player.As<Hero>();
   if (!hero) return;
   if (stairFobidden) stairFobidden->SetActive(false);
   int order = hero->roleSortingOrder;
@@ -73,7 +79,7 @@ void ObjPlatform::Entered(Object& player) {
 
 void ObjPlatform::OnTriggerStay(Collider& other) {
   PATCHABLE(ObjPlatform::OnTriggerStay, other);
-  if (!other.trigger() && QVHelper::IsHero(other.object().name)) LetPass(true);
+  if (!other.trigger() && HeroOf(other)) LetPass(true);
 }
 
 void ObjPlatform::LetPass(bool pass) {
@@ -82,10 +88,10 @@ void ObjPlatform::LetPass(bool pass) {
     if (auto* collider = part ? part->Get<Collider>() : nullptr) collider->SetEnabled(!pass);
 }
 
-void ObjPlatform::Left(Object& player) {
+void ObjPlatform::Left(Player& player) {
   PATCHABLE(ObjPlatform::Left, player);
-  if (QVHelper::IsHero(player.name)) LetPass(false);
-  if (restPeople > 0) return;
+  if (player.As<Hero>()) LetPass(false);
+  if (!IsEmpty()) return;
   if (platformSprite) platformSprite->sortingOrder = defaultPlatformOrder;
   if (boxSprite) boxSprite->sortingOrder = defaultBoxOrder;
   for (const Ref<SpriteRenderer>& picture : {platformSprite, boxSprite})
@@ -95,7 +101,7 @@ void ObjPlatform::Left(Object& player) {
 
 void For2_6Platform::OnTriggerStay(Collider& other) {
   PATCHABLE(For2_6Platform::OnTriggerStay, other);
-  if (!QVHelper::IsHero(other.object().name)) return;
+  if (!HeroOf(other)) return;
   for (std::size_t i = 0; i < platform.size(); ++i)
     if (platform[i]) platform[i]->SetActive(i == 0);
 }
@@ -112,7 +118,7 @@ float ObjChangeRoleSortOrder::SideOf(const Object& player) const {
 void ObjChangeRoleSortOrder::OnTriggerStay(Collider& other) {
   PATCHABLE(ObjChangeRoleSortOrder::OnTriggerStay, other);
   const PlayerService& players = *PlayerService::Instance();
-  if (!mySR || !players.Hero || !QVHelper::IsPlayer(other.object().name)) return;
+  if (!mySR || !players.Hero || !PlayerOf(other)) return;
   const Object &hero = players.Hero->object(), &partner = players.VodEziz ? players.VodEziz->object() : hero;
   const float side = SideOf(hero);
   const int before = (side < 0) == isForwardSlash ? 1 : -1;  // the hero: it lies behind him
@@ -122,10 +128,10 @@ void ObjChangeRoleSortOrder::OnTriggerStay(Collider& other) {
   Sort(&hero, apart ? kMiddle + before : kMiddle);
 }
 
-void ObjChangeRoleSortOrder::Left(Object& player) {
+void ObjChangeRoleSortOrder::Left(Player& player) {
   PATCHABLE(ObjChangeRoleSortOrder::Left, player);
-  Sort(&player, kMiddle);
-  if (restPeople > 0) return;
+  Sort(&player.object(), kMiddle);
+  if (!IsEmpty()) return;
   if (mySR) mySR->sortingOrder = kMiddle;
   const PlayerService& players = *PlayerService::Instance();
   for (const Component* one : std::initializer_list<Component*>{players.Hero.get(), players.VodEziz.get()})
@@ -134,14 +140,14 @@ void ObjChangeRoleSortOrder::Left(Object& player) {
 
 // --- The simple ones
 
-void ObjectAlpha::Entered(Object& player) {
+void ObjectAlpha::Entered(Player& player) {
   PATCHABLE(ObjectAlpha::Entered, player);
   SetAlpha(object(), kSeenThrough);
 }
 
-void ObjectAlpha::Left(Object& player) {
+void ObjectAlpha::Left(Player& player) {
   PATCHABLE(ObjectAlpha::Left, player);
-  if (restPeople == 0) SetAlpha(object(), 1);
+  if (IsEmpty()) SetAlpha(object(), 1);
 }
 
 void ObjectPass::Show(float alpha) {
@@ -151,16 +157,16 @@ void ObjectPass::Show(float alpha) {
     picture->sortingLayer = alpha == 1 ? "Default" : "ForeGround";
 }
 
-void ObjectPass::Entered(Object& player) {
+void ObjectPass::Entered(Player& player) {
   PATCHABLE(ObjectPass::Entered, player);
   Show(kPassed);
 }
 
-void ObjectPass::Left(Object& player) {
+void ObjectPass::Left(Player& player) {
   PATCHABLE(ObjectPass::Left, player);
-  if (restPeople > 0) return;
+  if (!IsEmpty()) return;
   After(kPassStays, this, [this] {
-    if (restPeople == 0) Show(1);
+    if (IsEmpty()) Show(1);
   });
 }
 
@@ -170,14 +176,14 @@ void changeSort::OnStart() {
   if (mySR) defaultOrder = mySR->sortingOrder;
 }
 
-void changeSort::Entered(Object& player) {
+void changeSort::Entered(Player& player) {
   PATCHABLE(changeSort::Entered, player);
-  if (mySR && QVHelper::IsHero(player.name)) mySR->sortingOrder = defaultOrder - 2;
+  if (mySR && player.As<Hero>()) mySR->sortingOrder = defaultOrder - 2;
 }
 
-void changeSort::Left(Object& player) {
+void changeSort::Left(Player& player) {
   PATCHABLE(changeSort::Left, player);
-  if (mySR && QVHelper::IsHero(player.name)) mySR->sortingOrder = defaultOrder;
+  if (mySR && player.As<Hero>()) mySR->sortingOrder = defaultOrder;
 }
 
 void colliderSwitch::Switch(bool behind) {
@@ -187,14 +193,14 @@ void colliderSwitch::Switch(bool behind) {
   if (changedCollider) changedCollider->SetEnabled(behind);
 }
 
-void colliderSwitch::Entered(Object& player) {
+void colliderSwitch::Entered(Player& player) {
   PATCHABLE(colliderSwitch::Entered, player);
-  if (QVHelper::IsHero(player.name)) Switch(true);
+  if (player.As<Hero>()) Switch(true);
 }
 
-void colliderSwitch::Left(Object& player) {
+void colliderSwitch::Left(Player& player) {
   PATCHABLE(colliderSwitch::Left, player);
-  if (QVHelper::IsHero(player.name)) Switch(false);
+  if (player.As<Hero>()) Switch(false);
 }
 
 }  // namespace QV

@@ -9,7 +9,9 @@
 
 namespace QV {
 
-// Counts the players inside.
+class Player;
+
+// Notices the hero and his partner.
 class PlayerZone : public Component {
  public:
   RECORD(PlayerZone)
@@ -17,9 +19,9 @@ class PlayerZone : public Component {
   void OnTriggerExit(Collider& other) override;
 
  protected:
-  virtual void Entered(Object& player);
-  virtual void Left(Object& player);
-  int restPeople = 0;  // still inside, when one leaves
+  virtual void Entered(Player& player);
+  virtual void Left(Player& player);
+  bool IsEmpty() const;  // neither stands in it now
 };
 
 // A platform with an aisle below it: one sees who is there, and he walks through what carries the others.
@@ -31,8 +33,8 @@ class ObjPlatform : public PlayerZone {
   void OnTriggerStay(Collider& other) override;
 
  protected:
-  void Entered(Object& player) override;
-  void Left(Object& player) override;
+  void Entered(Player& player) override;
+  void Left(Player& player) override;
 
  private:
   void LetPass(bool pass);
@@ -57,7 +59,7 @@ class ObjChangeRoleSortOrder : public PlayerZone {
   void OnTriggerStay(Collider& other) override;
 
  protected:
-  void Left(Object& player) override;
+  void Left(Player& player) override;
 
  private:
   float SideOf(const Object& player) const;
@@ -69,8 +71,8 @@ class ObjectAlpha : public PlayerZone {
   RECORD(ObjectAlpha)
 
  protected:
-  void Entered(Object& player) override;
-  void Left(Object& player) override;
+  void Entered(Player& player) override;
+  void Left(Player& player) override;
 };
 
 // The same, but it stands before everything else meanwhile, and a second longer.
@@ -79,8 +81,8 @@ class ObjectPass : public PlayerZone {
   RECORD(ObjectPass)
 
  protected:
-  void Entered(Object& player) override;
-  void Left(Object& player) override;
+  void Entered(Player& player) override;
+  void Left(Player& player) override;
 
  private:
   void Show(float alpha);
@@ -93,8 +95,8 @@ class changeSort : public PlayerZone {
   void OnStart() override;
 
  protected:
-  void Entered(Object& player) override;
-  void Left(Object& player) override;
+  void Entered(Player& player) override;
+  void Left(Player& player) override;
 
  private:
   Ref<SpriteRenderer> mySR;
@@ -109,8 +111,8 @@ class colliderSwitch : public PlayerZone {
   RECORD(colliderSwitch, defaultCollider, changedCollider, mySR)
 
  protected:
-  void Entered(Object& player) override;
-  void Left(Object& player) override;
+  void Entered(Player& player) override;
+  void Left(Player& player) override;
 
  private:
   void Switch(bool behind);

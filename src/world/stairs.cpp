@@ -5,6 +5,7 @@
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
 #include "player/hero/hero.h"
+#include "player/hero/hero_of.h"
 #include "player/hero/hero_states.h"
 #include "player/player_service.h"
 
@@ -29,9 +30,9 @@ void Stairs::OnCreate() {
   down = QVHelper::FindChildNode(&object(), "下");
 }
 
-Hero* Stairs::HeroOf(const Collider& other) const {
-  PATCHABLE(Stairs::HeroOf, other);
-  return isUSE && up && down && !other.trigger() ? other.object().Get<Hero>() : nullptr;
+Hero* Stairs::Climber(const Collider& other) const {
+  PATCHABLE(Stairs::Climber, other);
+  return isUSE && up && down && !other.trigger() ? HeroOf(other) : nullptr;
 }
 
 bool Stairs::IsAbove(const Hero& hero) const {
@@ -42,7 +43,7 @@ bool Stairs::IsAbove(const Hero& hero) const {
 void Stairs::OnTriggerEnter(Collider& other) {
   PATCHABLE(Stairs::OnTriggerEnter, other);
   staying = true;
-  Hero* hero = HeroOf(other);
+  Hero* hero = Climber(other);
   if (!hero) return;
   const Vec3 place = hero->object().position();
   if (Distance(place, up->position()) > Distance(place, down->position())) SwitchPlatformUp();
@@ -57,8 +58,8 @@ void Stairs::OnTriggerExit(Collider& other) {
   PATCHABLE(Stairs::OnTriggerExit, other);
   staying = false;
   // On a way that he was sent along he is a trigger, but he leaves them all the same.
-  Hero* hero = up && down ? other.object().Get<Hero>() : nullptr;
-  if (!hero || (!HeroOf(other) && hero->nowStair != this)) return;
+  Hero* hero = up && down ? HeroOf(other) : nullptr;
+  if (!hero || (!Climber(other) && hero->nowStair != this)) return;
   const Vec3 place = hero->object().position();
   if (Distance(place, up->position()) > Distance(place, down->position())) SwitchDownLater();
   hero->nowStair = nullptr;

@@ -31,7 +31,7 @@ class Stairs : public Component {
   void OnTriggerExit(Collider& other) override;
 
  private:
-  Hero* HeroOf(const Collider& other) const;
+  Hero* Climber(const Collider& other) const;
   bool IsAbove(const Hero& hero) const;  // nearer to their upper end
   void SwitchDownLater();
 };

@@ -40,8 +40,8 @@ TEST_F(GoCacheServiceTest, HandsOutWhatNobodyUses) {
   second->SetActive(true);
   cache.RecycleGo(second.get());
   cache.RecycleGo(first.get());
-  EXPECT_EQ(cache.GetAttackThunder(), first.get());  // the oldest, as its last user left it
-  EXPECT_EQ(first->localScale().x, 3);
+  EXPECT_EQ(cache.GetAttackThunder(), first.get());  // the oldest, in its own size again
+  EXPECT_EQ(first->localScale().x, 0.5f);
   Destroy(first.get());
   EXPECT_EQ(cache.GetAttackThunder(), second.get());
   cache.ClearAll();

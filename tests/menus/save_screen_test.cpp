@@ -1,6 +1,8 @@
 #include "data/save/save_service.h"
 #include "menus/save/ui_save.h"
+#include "player/player_service.h"
 #include "tests/world/rooms.h"
+#include "tests/world/visitor.h"
 
 using namespace QV;
 
@@ -82,6 +84,11 @@ TEST_F(SaveScreenTest, TheGameGoesIntoTheSlotEvenIfTheScreenClosesAtOnce) {
   MapMgr::MapIsValid = true;
   state->saveData->OpenCharacter(1);
   state->saveData->playerData.goldCoin = 77;
+  UISave* alone = &Open(ESaveUIMode::存档);
+  alone->Run(alone->SaveEntry(2));
+  Frame(20);
+  EXPECT_TRUE(Saves().saveDic.empty()) << "nobody could go on from there";
+  PlayerService::Instance()->Hero = NewObject("hero")->Add<Visitor>();
   UISave* screen = &Open(ESaveUIMode::存档);
   screen->SaveEntry(2);
   EXPECT_EQ(Rows(*screen), "top, 2*");

@@ -4,6 +4,7 @@
 #include "story/interaction/player_event_listener.h"
 #include "story/interaction/scene_trigger_event.h"
 #include "tests/world/rooms.h"
+#include "tests/world/visitor.h"
 
 using namespace QV;
 
@@ -58,7 +59,8 @@ TEST_F(DoorTest, TheWorkshopClosesAfterTheHero) {
   Object* frame = NewObject("door");
   Object *open = NewObject("开的门左", frame), *shut = NewObject("关闭的门", frame);
   auto* door = frame->Add<GongFangDoorControl>();
-  auto& hero = *NewObject("瓦德")->Add<CircleCollider>();
+  auto& hero = *NewObject("hero")->Add<CircleCollider>();
+  hero.object().Add<Visitor>();
   auto& rat = *NewObject("老鼠")->Add<CircleCollider>();
   open->SetActive(false);
   door->OnTriggerEnter(rat);

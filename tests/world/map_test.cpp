@@ -67,6 +67,33 @@ TEST_F(MapTest, ARoomThatCannotLoadLeavesThePlayerInTheOldOne) {
   EXPECT_FALSE(Maps().FoundRole(kOther));
 }
 
+TEST_F(MapTest, ChangesRoomsOneAfterTheOther) {
+  PutRoom(EGameMap::酒馆);
+  PutRoom(EGameMap::城镇广场);
+  Begin();
+  const auto enter = [](EGameMap map, int person) {
+    auto list = std::make_shared<RunNeed>();
+    auto room = NewEvent<SceneOperation>();
+    room->eMapOperation = EMapOperation::创建场景;
+    room->map = map;
+    (*room->bools)[BaseEvent::Wait] = true;
+    auto host = NewEvent<CharacterOperation>();
+    host->eActorOperation = EActorOperation::创建角色;
+    host->characterId = person;
+    (*host->bools)[BaseEvent::Wait] = true;
+    list->events = {Cover(MotionMask::淡入), room, host, Cover(MotionMask::淡出)};
+    Events().Play(list, true, false);
+  };
+  enter(EGameMap::酒馆, kGuest);
+  Frame(3);
+  enter(EGameMap::城镇广场, kOther);
+  Frame(240);
+  EXPECT_FALSE(Events().IsRun());
+  EXPECT_EQ(MapMgr::nowMapId, EGameMap::城镇广场);
+  EXPECT_TRUE(Maps().FoundRole(kOther));
+  EXPECT_FALSE(Maps().FoundRole(kGuest)) << "he belongs to the first one";
+}
+
 TEST_F(MapTest, ComesBackToARoomAsItWas) {
   PutRoom(EGameMap::酒馆);
   PutRoom(EGameMap::酒馆战斗场景);

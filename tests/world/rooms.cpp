@@ -1,5 +1,6 @@
 #include "tests/world/rooms.h"
+#include "tests/world/visitor.h"
 
 namespace QV {
-REGISTER(Guest)
+REGISTER(Visitor, Guest)
 }

@@ -97,9 +97,17 @@ TEST_F(ThingsTest, ThornsStabWhoStandsThere) {
   EXPECT_EQ(hits.calls.size(), 1u);
   Frame(cycle);
   EXPECT_EQ(hits.calls.size(), 2u);
+  RoleCharacter* other = Add(kOther, {0, 0, 0});
+  QVConfig::stopTimeSign = true;  // he steps off unseen
+  Frame(5);
   guest->object().SetPosition(guest->object().position() + Vec3{5, 0, 0});
+  Frame(5);
+  QVConfig::stopTimeSign = false;
+  Frame(cycle);
+  EXPECT_EQ(hits.calls.size(), 3u) << "only the one who still stands there";
+  other->object().SetPosition(guest->object().position());
   Frame(2 * cycle);
-  EXPECT_EQ(hits.calls.size(), 2u);
+  EXPECT_EQ(hits.calls.size(), 3u);
 }
 
 struct StairsTest : ItemsTest {

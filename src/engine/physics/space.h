@@ -23,6 +23,15 @@ class Space {
     EachIn(standing_, region, visit);
     EachIn(carried_, region, visit);
   }
+  // Visits whom the collider meets now, as triggers do.
+  template <class Visit>
+  void EachMeeting(const Collider& collider, Visit visit) {
+    Refresh();
+    if (collider.proxy_ < 0) return;
+    EachIn(collider.shape_->Bounds(), [&](Collider& other) {
+      if (&other != &collider && Meet(collider, other)) visit(other);
+    });
+  }
   static const Shape& ShapeOf(const Collider& collider) { return *collider.shape_; }
 
   void Changed(Collider& collider);  // its place, shape or trigger flag, or it was enabled

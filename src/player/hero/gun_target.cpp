@@ -1,9 +1,9 @@
 #include "player/hero/gun_target.h"
 
 #include "engine/animation/animator.h"
-#include "engine/graphics/renderer.h"
 #include "framework/geometry/map_plane.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/sorting.h"
 
 namespace QV {
 
@@ -23,8 +23,7 @@ void GunTarget::SetOvalRange(float attackRange) {
   PATCHABLE(GunTarget::SetOvalRange, attackRange);
   if (Object* picture = QVHelper::FindChildNode(&object(), "sprite"))
     picture->SetLocalScale(Vec3{1, 1 / MapPlane::ovalLWTextureRatio, 1} * (kPictureSize * attackRange));
-  for (auto* part : object().InChildren<Renderer>(true))
-    part->sortingOrder = kOrder - static_cast<int>(MapPlane::mapZ * 100);
+  SetOrder(object(), kOrder - static_cast<int>(MapPlane::mapZ * 100));
 }
 
 void GunTarget::ActiveHit() {

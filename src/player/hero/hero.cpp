@@ -11,16 +11,15 @@
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
-#include "player/bag/bag_mgr.h"
 #include "player/hero/doll.h"
+#include "player/hero/hero_of.h"
 #include "player/hero/hero_states.h"
 #include "player/hero/shooting.h"
 #include "player/partner/fuye_knife.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
-#include "story/dialogue/dialogue_mgr.h"
-#include "story/host/event_mgr.h"
 #include "story/interaction/player_event_listener.h"
+#include "story/interaction/story_zones.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
@@ -57,6 +56,8 @@ constexpr float kShieldAside = 0.7f, kShieldSize = 1.5f;
 constexpr float kShieldAfter = 3 / QVConfig::FrameRate;
 
 }  // namespace
+
+Hero* HeroOf(const Collider& collider) { return collider.object().Get<Hero>(); }
 
 const StateTable& Hero::States() const { return kBaseStates; }
 
@@ -422,37 +423,7 @@ void Hero::HandleTriggerExit(Collider& other) {
 
 void Hero::HandleStory(const std::string& zone) {
   PATCHABLE(Hero::HandleStory, zone);
-  SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
-  if (!save) return;
-  const auto play = [this](const char* movie, bool stands) {
-    if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie(movie);
-    if (stands) SetSequentState(ERoleState::闲置);
-  };
-  const auto murmur = [](EMurmurOpenType kind) {
-    if (DialogueMgr* words = GameFacade::GetDialogueMgr()) words->HitMurmurCondition(kind);
-  };
-  OpenData& open = save->openData;
-  constexpr int kMister = static_cast<int>(ENpcId::米斯特), kBister = static_cast<int>(ENpcId::比斯特);
-  if (zone == "凯夏初见") {
-    open.meetkaiXia = true;
-    play("序章-对话/广场-凯夏中毒", true);
-  } else if (zone == "凯夏自语") {
-    murmur(EMurmurOpenType::凯夏入场进入玩家镜头);
-  } else if (zone == "小台词114") {
-    murmur(EMurmurOpenType::序章离开武器工坊后触发);
-  } else if (zone == "米斯特触发") {
-    const BagMgr* bag = GameFacade::GetBagMgr();
-    if (open.CheckCharacterOpen(kMister) || !bag) return;
-    if (!bag->HasItem(static_cast<std::uint32_t>(EItemId::卡沙戒指), 0)) return;
-    sceneProxy->CheckAndOpenCharacter(kMister);
-    play("试玩/米斯特出场", true);
-  } else if (zone == "比斯特对话") {
-    if (!open.CheckCharacterOpen(kBister) || std::exchange(open.biSiTeTalk, true)) return;
-    if (RoleCharacter* bister = GameFacade::GetMapMgr()->FoundRole(kBister)) bister->FaceToRole(this);
-    play("序章-对话/广场-比斯特对话", true);
-  } else if (zone == "遇到杀手" && !std::exchange(open.meetKiller, true)) {
-    play("序章-演出/序章-遇到杀手", false);
-  }
+  EnterStoryZone(zone, *this);
 }
 
 void Hero::InteractiveResource(Collider& other) {

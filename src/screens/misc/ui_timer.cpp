@@ -1,11 +1,8 @@
 #include "screens/misc/ui_timer.h"
 
-#include <algorithm>
-
 #include "data/config/qv_config.h"
 #include "data/story/flow_data.h"
 #include "engine/core/log.h"
-#include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/helper/text.h"
 #include "story/flow/track_flow.h"
@@ -44,29 +41,15 @@ void UITimer::Init(const Value::List& data) {
     if (text) text->object().SetActive(QVConfig::showDebug);
 }
 
-bool UITimer::TaskRuns() const {
-  PATCHABLE(UITimer::TaskRuns);
-  const TrackFlow* flows = TrackFlow::Get();
-  return flows && std::ranges::find(flows->tasks, task) != flows->tasks.end();
-}
-
 void UITimer::OnUpdate() {
   PATCHABLE(UITimer::OnUpdate);
   UIBase::OnUpdate();
   if (IsClosed()) return;
-  if (!stopFlag && !TaskRuns()) Log("计时的任务已不再进行：" + task->tname);
-  if (stopFlag || !TaskRuns()) return UIService::Instance()->CloseUI(this);
-  waitTime -= FrameTime();
+  const TrackFlow* flows = TrackFlow::Get();
+  const auto left = flows ? flows->TimeLeft(*task) : std::nullopt;
+  if (stopFlag || !left) return UIService::Instance()->CloseUI(this);
+  waitTime = *left;
   if (timer) timer->text = ChangeDecimalTimeToShowTime(FormatText("{0}", {waitTime}));
-  if (waitTime > 0) return;
-  UIService::Instance()->CloseUI(this);  // first: what follows may take the player's hands off the hero
-  TrackFlow::Get()->Achieve(task);
-}
-
-// The room was left, or another task's end stopped all timers.
-void UITimer::OnClosed() {
-  PATCHABLE(UITimer::OnClosed);
-  if (task && waitTime > 0 && TaskRuns()) TrackFlow::Get()->taskNextList.push_back(task->tid);
 }
 
 // --- Texts

@@ -1,4 +1,4 @@
-// Counts down for a task of the story that waits for a while, and completes it. Developers see it.
+// Open while a task of the story waits for a time, and so keeps the player's hands off the hero. Developers see how long.
 #pragma once
 
 #include "engine/ui/label.h"
@@ -15,19 +15,15 @@ class UITimer : public UIBase {
 
   std::shared_ptr<Task> task;
   float waitTime = 0;     // seconds left
-  bool stopFlag = false;  // it ends with the next frame, and the task is not complete
+  bool stopFlag = false;  // it closes with the next frame
 
   void Init(const Value::List& data) override;  // given a JustWaitTime and the Task
   void OnUpdate() override;
-  void OnClosed() override;  // a task that goes on waits anew
 
   // Minutes with a decimal fraction: "12.5" is "12:30".
   static std::string ChangeDecimalTimeToShowTime(const std::string& text);
   // "1hour2minute5second"; from an hour on only type 0 has the seconds.
   static std::string parseTimeSeconds(int seconds, int type);
-
- private:
-  bool TaskRuns() const;
 };
 
 }  // namespace QV

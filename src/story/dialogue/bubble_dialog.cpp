@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "actors/role_character.h"
 #include "app/host/game.h"
@@ -19,6 +18,7 @@
 #include "framework/helper/text.h"
 #include "fx/scene_camera_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "story/dialogue/free_place.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -38,8 +38,6 @@ constexpr Vec2 kMargin{7, 5};             // between the letters and the edge
 constexpr float kBefore = 8;              // how far it reaches back beyond its place
 constexpr float kTail = 6;                // likewise its tail, which takes twice as much
 constexpr float kEdge = 0.2f;             // kept free at the sides of the view; in the world
-constexpr float kGap = 0.1f;              // likewise beside what is in the way
-constexpr float kReach = 1.5f;            // how far from its speaker it may end
 constexpr int kOrder = 962, kOrders = 3;  // of the first one's letters; what each one takes
 // Who stands farther to the right than this part of the view speaks to the left, where the missions are not in the way.
 constexpr float kRightSide = 0.55f;
@@ -50,17 +48,6 @@ std::vector<Ref<BubbleDialog>> speaking;  // all that are enabled
 
 std::string SizeFor(std::size_t letters) {
   return letters > 10 ? "20" : letters > 5 ? "10" : letters > 1 ? "5" : "1";
-}
-
-// How far something has to move to lie between two sides. The lower side wins.
-float IntoView(float from, float to, float least, float most) {
-  return std::max(least - from, std::min(most - to, 0.0f));
-}
-
-float Common(const Rect& a, const Rect& b) {
-  const float width = std::min(a.x + a.width, b.x + b.width) - std::max(a.x, b.x);
-  const float height = std::min(a.y + a.height, b.y + b.height) - std::max(a.y, b.y);
-  return std::max(width, 0.0f) * std::max(height, 0.0f);
 }
 
 // Where that part of a screen stands before the room, while it is shown.
@@ -80,33 +67,6 @@ std::optional<Rect> Covered(UIName name, const char* path, const Camera& camera,
     all = all ? Around(*all, one) : one;
   }
   return all;
-}
-
-// The nearest place beside or above what is in the way, from where the tail still points to the speaker. Where there is
-// none, as little as possible is hidden.
-Vec2 FreePlace(const Rect& area, const Rect& view, float speaker, const std::vector<Rect>& inTheWay) {
-  constexpr float kHiding = 100;  // as bad as going that far
-  std::vector<float> xs{area.x}, ys{area.y};
-  for (const Rect& other : inTheWay) {
-    xs.push_back(other.x - area.width - kGap);
-    xs.push_back(other.x + other.width + kGap);
-    ys.push_back(other.y + other.height + kGap);
-  }
-  Vec2 best;
-  float least = std::numeric_limits<float>::max();
-  for (const float wantedX : xs)
-    for (const float wantedY : ys) {
-      const float x = wantedX + IntoView(wantedX, wantedX + area.width, view.x, view.x + view.width);
-      const float y = wantedY + IntoView(wantedY, wantedY + area.height, view.y, view.y + view.height);
-      const bool reaches = speaker >= x - kReach && speaker <= x + area.width + kReach;
-      if (!reaches && wantedX != area.x) continue;
-      float cost = std::abs(x - area.x) + std::abs(y - area.y);
-      for (const Rect& other : inTheWay) cost += kHiding * Common({x, y, area.width, area.height}, other);
-      if (cost >= least) continue;
-      least = cost;
-      best = {x, y};
-    }
-  return best;
 }
 
 float ReadingTime(const std::string& text) {

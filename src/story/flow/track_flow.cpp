@@ -91,6 +91,7 @@ void TrackFlow::Clear() {
   tasks.clear();
   taskDic.clear();
   taskNextList.clear();
+  waits_.clear();
   currentTask = nullptr;
 }
 
@@ -146,11 +147,35 @@ void TrackFlow::Preprocess(const TaskPtr& task) {
   const bool waitsForPlayer = task->evt && task->evt->characterId != 0;
   if (waitsForPlayer && (!task->conditionList.empty() || !task->evt->forceComplate))
     return PlayerEventListener::AddObserver(*task->evt, task);
-  if (!waitsForPlayer && task->waittime && task->waittime->delaytime != 0) {
-    // The screen completes it when the time is over.
-    if (UIService::Instance()->OpenUI(UIName::UITimer, {task->waittime, task})) return;
-  }
-  Achieve(task);
+  const float seconds = !waitsForPlayer && task->waittime ? task->waittime->delaytime : 0;
+  if (seconds == 0 || !ShowTimer(task)) return Achieve(task);
+  waits_.push_back({task, seconds});
+}
+
+// While it is open the player's hands are off the hero.
+bool TrackFlow::ShowTimer(const TaskPtr& task) const {
+  PATCHABLE(TrackFlow::ShowTimer, task);
+  return UIService::Instance()->OpenUI(UIName::UITimer, {task->waittime, task});
+}
+
+void TrackFlow::CountDown(float seconds) {
+  PATCHABLE(TrackFlow::CountDown, seconds);
+  std::erase_if(waits_, [this](const Wait& wait) { return !IsRunning(*wait.task); });
+  std::vector<TaskPtr> over;
+  for (Wait& wait : waits_)
+    if ((wait.seconds -= seconds) <= 0) over.push_back(wait.task);
+  std::erase_if(waits_, [](const Wait& wait) { return wait.seconds <= 0; });
+  // First: what follows may need the player's hands.
+  if (!over.empty()) UIService::Instance()->ClosePop(UIName::UITimer);
+  for (const TaskPtr& task : over) Achieve(task);
+  // A change of rooms closes it, and so does the end of another's time.
+  if (!waits_.empty() && !UIService::Instance()->IsPopOpened(UIName::UITimer)) ShowTimer(waits_.front().task);
+}
+
+std::optional<float> TrackFlow::TimeLeft(const Task& task) const {
+  PATCHABLE(TrackFlow::TimeLeft, task);
+  const auto wait = std::ranges::find(waits_, &task, [](const Wait& one) { return one.task.get(); });
+  return wait == waits_.end() ? std::nullopt : std::optional(wait->seconds);
 }
 
 // --- Complete
@@ -284,6 +309,7 @@ bool TrackFlow::GiveUp(const TaskPtr& task) {
   Log("------放弃流程 : " + task->tname);
   if (task->evt) PlayerEventListener::RemoveObserver(*task->evt, task);
   taskMonitorDic.erase(task->tid);
+  std::erase_if(waits_, [&](const Wait& wait) { return wait.task->tid == task->tid; });
   if (task->tid < tempTaskIdStart && SceneProxy::Get()) {
     Log("------缓存流程完成 : " + std::to_string(task->tid));
     SceneProxy::Get()->SetFlowFinished(task->tid);

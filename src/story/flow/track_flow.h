@@ -6,6 +6,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "data/enums/number_ranges.h"
@@ -43,8 +44,10 @@ class TrackFlow {
   // Those that run. Of a task whose scripts are still playing, those that follow.
   void SaveTo(SaveData& saveData) const;
 
-  void CheckNextTask();  // every frame
-  bool Accept(int tid);  // false: unknown
+  void CheckNextTask();                                   // every frame
+  void CountDown(float seconds);                          // likewise: for those that wait for a time
+  std::optional<float> TimeLeft(const Task& task) const;  // seconds; null for one that waits for no time
+  bool Accept(int tid);                                   // false: unknown
   bool Accept(const TaskPtr& task);
   bool CheckMonitorTask();  // completes those whose conditions hold by now; true when there was one
   void Finish(const TaskPtr& task);
@@ -62,6 +65,12 @@ class TrackFlow {
   void Addition(const TaskPtr& task);                           // its scripts have ended
 
  private:
+  struct Wait {
+    TaskPtr task;
+    float seconds;  // left
+  };
+  std::vector<Wait> waits_;
+  bool ShowTimer(const TaskPtr& task) const;
   bool IsRunning(const Task& task) const;
   void HandleResourceTask(const TaskPtr& task);
   void HandleCommonTask(const TaskPtr& task);

@@ -6,6 +6,7 @@
 #include "data/config/qv_config.h"
 #include "data/text/localization_service.h"
 #include "engine/core/log.h"
+#include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/helper/ld_utils.h"
 #include "story/flow/track_flow.h"
@@ -48,6 +49,7 @@ void TrackMgr::OnStart() {
 void TrackMgr::OnUpdate() {
   PATCHABLE(TrackMgr::OnUpdate);
   trackFlow->CheckNextTask();
+  trackFlow->CountDown(FrameTime());
 }
 
 void TrackMgr::OnFixedUpdate() {

@@ -105,6 +105,20 @@ bool CanBeSkipped(const RunNeed& list) {
                      [](const auto& event) { return event && ClosesSkipping(*event); });
 }
 
+bool ChangesRoom(const RunNeed& list) {
+  return std::any_of(list.events.begin() + list.start, list.events.end(), [](const auto& event) {
+    const auto* scene = dynamic_cast<const SceneOperation*>(event.get());
+    return scene && MakesRoom(*scene);
+  });
+}
+
+// An earlier list has not yet done with its own change.
+bool MustWait(const RunNeed& list, const EventMgr& mgr) {
+  if (mgr.needBroke || !ChangesRoom(list)) return false;
+  const auto first = std::ranges::find_if(mgr.runningList, [](const auto& one) { return ChangesRoom(*one); });
+  return first != mgr.runningList.end() && first->get() != &list;
+}
+
 bool IsPassedOver(const BaseEvent& event, bool onlySelected) {
   if (event.debugMode && QVConfig::runningMode != ERunningMode::测试演出) return true;
   return onlySelected && !event.Has(BaseEvent::Selected);
@@ -141,6 +155,8 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
   for (const auto& event : rn->events)
     if (event) std::ranges::move(mgr.AssetsOf(*event), std::back_inserter(wanted));
   const auto ahead = assets::LoadAhead(wanted);
+  // One change of rooms after the other, or people of one would come into the other.
+  while (MustWait(*rn, mgr)) co_await NextFrame{};
   bool roomMissing = false;
   for (rn->index = rn->start; rn->index < static_cast<int>(rn->events.size()); ++rn->index) {
     if (mgr.needBroke) {
@@ -198,7 +214,7 @@ void GameFacade::Finish(const std::shared_ptr<RunNeed>& rn) {
   std::erase(mgr.runningList, rn);
   mgr.runState = kIdle;
   mgr.IsDialogMovieRun = false;
-  SceneTriggerEvent::LookAround();
+  SceneTriggerEvent::ForgetWhoLeft();
 }
 
 // --- Entries

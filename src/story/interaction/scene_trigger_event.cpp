@@ -7,10 +7,12 @@
 #include "enemies/enemy_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
+#include "engine/physics/touching.h"
 #include "engine/ui/label.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
+#include "player/hero/hero_of.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
@@ -30,7 +32,7 @@ namespace {
 constexpr float kBracketSpace = 30;
 constexpr int kGirl = 102;  // nobody knows her name at first
 
-bool IsHero(const Collider& other) { return other.trigger() && QVHelper::IsHero(other.object().name); }
+bool IsHero(const Collider& other) { return other.trigger() && HeroOf(other); }
 
 }  // namespace
 
@@ -41,30 +43,36 @@ void SceneTriggerEvent::LoadEvent(EGameMap gameMap, int eCharacter) {
   mapArrow = object().Get<MapArrow>();
 }
 
+// A person's body stands in the middle of his trigger: the hero meets both, and comes and goes but once.
 void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
   PATCHABLE(SceneTriggerEvent::OnTriggerEnter, other);
-  if (!IsHero(other)) return;
-  if (hero_ != &other) touched_ = 0;
-  hero_ = &other;
-  if (++touched_ > 1 || AnyEventRuns()) return;
+  if (!IsHero(other) || std::exchange(heroCame_, true) || AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
   const auto* person = object().Get<RoleCharacter>();
   const bool tagsAlong = person && person->followRole && PlayerEventListener::HasCurrentEvent();
   if (!QVHelper::IsTimeSoul(characterId) && !tagsAlong) CreateInteractiveIcon(true);
 }
 
+// Whatever kept him from using it is over: a script, a screen, enemies, or somebody else whom he has left.
+void SceneTriggerEvent::OnTriggerStay(Collider& other) {
+  PATCHABLE(SceneTriggerEvent::OnTriggerStay, other);
+  if (icon || PlayerEventListener::HasCurrentEvent() || !IsHero(other)) return;
+  const bool free = !QVHelper::IsTimeSoul(characterId) && PlayerService::Instance()->CheckControllable();
+  if (free) CreateInteractiveIcon(true);
+}
+
 void SceneTriggerEvent::OnTriggerExit(Collider& other) {
   PATCHABLE(SceneTriggerEvent::OnTriggerExit, other);
-  if (hero_ != &other || --touched_ > 0 || AnyEventRuns()) return;
+  if (!IsHero(other) || HeroIsHere()) return;
+  heroCame_ = false;
+  if (AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞离开);
-  if (QVHelper::IsTimeSoul(characterId)) return;
-  Leave();
-  LookAround();
+  if (!QVHelper::IsTimeSoul(characterId)) Leave();
 }
 
 bool SceneTriggerEvent::HeroIsHere() const {
   PATCHABLE(SceneTriggerEvent::HeroIsHere);
-  return hero_ && touched_ > 0;
+  return std::ranges::any_of(Touching(object()), [](const Ref<Collider>& one) { return IsHero(*one); });
 }
 
 void SceneTriggerEvent::Leave() {
@@ -78,16 +86,12 @@ void SceneTriggerEvent::Leave() {
     person->ChangeStateDirection(person->defaultDirection, true);
 }
 
-void SceneTriggerEvent::LookAround() {
-  PATCHABLE_STATIC(SceneTriggerEvent::LookAround);
+void SceneTriggerEvent::ForgetWhoLeft() {
+  PATCHABLE_STATIC(SceneTriggerEvent::ForgetWhoLeft);
   const MapMgr* map = GameFacade::GetMapMgr();
   if (!map || !map->nowMapTrans || AnyEventRuns()) return;
-  auto triggers = map->nowMapTrans->InChildren<SceneTriggerEvent>();
-  std::erase_if(triggers, [](const auto* one) { return QVHelper::IsTimeSoul(one->characterId); });
-  for (SceneTriggerEvent* one : triggers)
-    if (one->icon && !one->HeroIsHere()) one->Leave();
-  for (SceneTriggerEvent* one : triggers)
-    if (one->HeroIsHere() && !PlayerEventListener::HasCurrentEvent()) one->CreateInteractiveIcon(true);
+  for (SceneTriggerEvent* one : map->nowMapTrans->InChildren<SceneTriggerEvent>())
+    if (one->icon && !QVHelper::IsTimeSoul(one->characterId) && !one->HeroIsHere()) one->Leave();
 }
 
 void SceneTriggerEvent::OnDestroy() {

@@ -40,18 +40,16 @@ class SceneTriggerEvent : public Component {
   // Null when nobody waits for the player here. checkIcon: also when the icon shows already.
   InteractiveEvent* CreateInteractiveIcon(bool checkIcon);
   void DestroyInteractiveIcon();
-  // The hero has left somebody while he stands at somebody else, or a script has led him elsewhere.
-  static void LookAround();
+  static void ForgetWhoLeft();  // a script has led the hero away from what he could use
 
   void OnTriggerEnter(Collider& other) override;
+  void OnTriggerStay(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
   void OnDestroy() override;
 
  private:
   bool HeroIsHere() const;
-  Ref<Collider> hero_;  // who was here last
-  int touched_ =
-      0;  // how many of its colliders he touches: a person's body stands in the middle of his trigger
+  bool heroCame_ = false;  // and nobody was told yet that he left
   Object* NameLabel() const;
   void Greet(NPC& person);
   void Leave();

@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "app/resources/resource_mgr.h"
+#include "data/enums/number_ranges.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/physics/collider.h"
-#include "framework/helper/qv_helper.h"
+#include "player/hero/hero_of.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
@@ -23,7 +24,7 @@ constexpr int kLeavesTheGuild = 10010;
 
 void Play(const std::string& movie) { GameFacade::GetEventMgr()->PlayMovie("序章-演出/" + movie); }
 
-bool HeroPasses(const Collider& other) { return other.trigger() && QVHelper::IsHero(other.object().name); }
+bool HeroPasses(const Collider& other) { return other.trigger() && HeroOf(other); }
 
 }  // namespace
 

@@ -1,5 +1,8 @@
 // What a mission takes, gives and changes when it is finished.
+#include <algorithm>
+
 #include "data/config/qv_config.h"
+#include "data/lookup.h"
 #include "engine/core/log.h"
 #include "player/bag/bag_mgr.h"
 #include "player/player_service.h"
@@ -40,17 +43,21 @@ void TrackMission::HandleMissionFinished(const MissionPtr& mission, const Missio
   map->RefreshMapMission();
 }
 
-// Whoever cannot pay finishes all the same.
+// Whoever cannot pay gives what he has, and finishes all the same.
 void TrackMission::Consume(const MissionConsume& cost) const {
   PATCHABLE(TrackMission::Consume, cost);
   BagMgr* bag = GameFacade::GetBagMgr();
+  const SaveData& save = *sceneProxy->saveData;
+  const auto owned = data::Lookup(save.bagData.items, cost.itemId);
+  const int item = std::min(cost.value, owned ? owned->num : 0);
+  const int gold = std::min(cost.value, save.playerData.goldCoin);
   switch (cost.consumeType) {
     case EConsumeType::物品:
-      if (!bag->DecreaseItemInBag(cost.itemId, cost.value, EItemType::None))
-        Log("任务消耗品不满足要求：" + std::to_string(cost.itemId));
+      if (item < cost.value) Log("任务消耗品不满足要求：" + std::to_string(cost.itemId));
+      if (item > 0) bag->DecreaseItemInBag(cost.itemId, item, EItemType::None);
       return;
     case EConsumeType::金钱:
-      bag->DecreaseItemInBag(0, cost.value, EItemType::金币);
+      if (gold > 0) bag->DecreaseItemInBag(0, gold, EItemType::金币);
       return;
     case EConsumeType::Hp:
       if (Player* player = PlayerService::Instance()->GetPlayer(cost.playerId)) player->ReduceHP(cost.value);

@@ -25,6 +25,21 @@ constexpr int kMostAtOnce = 100;
 // Their missions follow one another.
 bool InTurn(EMissionType type) { return type == EMissionType::主线 || type == EMissionType::支线; }
 
+// Those that a new game begins with: of groups whose missions follow one another the first, of others all.
+std::vector<std::pair<TrackMission::GroupPtr, TrackMission::MissionPtr>> Entries(const MissionData& data) {
+  std::vector<std::pair<TrackMission::GroupPtr, TrackMission::MissionPtr>> entries;
+  for (const auto& [groupId, config] : data.mission) {
+    const auto group = data.GetGroup(groupId);
+    if (!config || !group) continue;
+    for (const auto& mission : config->missionList) {
+      if (!mission) continue;
+      entries.emplace_back(group, mission);
+      if (InTurn(group->missionType)) break;
+    }
+  }
+  return entries;
+}
+
 void Announce(const std::string& group) {
   LocalizationService& words = *LocalizationService::Instance();
   Game::Get()->SendNotification(
@@ -61,28 +76,9 @@ void TrackMission::Clear() {
   dialogInBranchSet.clear();
 }
 
-void TrackMission::TakeFirst(const MissionData& data, bool onlyNew) {
-  PATCHABLE(TrackMission::TakeFirst, data, onlyNew);
-  for (const auto& [groupId, config] : data.mission) {
-    const GroupPtr group = data.GetGroup(groupId);
-    if (!config || !group) continue;
-    for (const MissionPtr& mission : config->missionList) {
-      if (!mission) continue;
-      if (!onlyNew) {
-        AddMission(mission, group->missionType, true);
-      } else if (!CheckNowTask(mission->id) && !sceneProxy->CheckMissionFinished(mission->id)) {
-        Log("新增任务：" + QVConfig::GetMissionFileName(groupId) + nameOf(group->missionType) + "/" +
-            group->name + "/" + mission->name);
-        AddMission(mission, group->missionType, false);
-      }
-      if (InTurn(group->missionType)) break;
-    }
-  }
-}
-
 void TrackMission::LoadMission(const MissionData& data) {
   PATCHABLE(TrackMission::LoadMission, data);
-  TakeFirst(data, false);
+  for (const auto& [group, mission] : Entries(data)) AddMission(mission, group->missionType, true);
   CheckAllMissionTrigger(EMissionCondition::获得物品);  // perhaps it is in the bag already
 }
 
@@ -103,7 +99,12 @@ void TrackMission::UpdateMission(const MissionData& data) {
   const auto shown = [&known](int id) { return known.GetMission(id / StoryRanges::missionIdRang, id); };
   nowMainMission = shown(saved.nowMainMissonId);
   nowBranchMission = shown(saved.nowBranchMissonId);
-  TakeFirst(data, true);
+  for (const auto& [group, mission] : Entries(data)) {
+    if (CheckNowTask(mission->id) || sceneProxy->CheckMissionFinished(mission->id)) continue;
+    Log("新增任务：" + QVConfig::GetMissionFileName(group->id) + nameOf(group->missionType) + "/" +
+        group->name + "/" + mission->name);
+    AddMission(mission, group->missionType, false);
+  }
   for (const int id : saved.doneGroup)
     if (const GroupPtr group = known.GetGroup(id)) finishedGroup.push_back(group);
   for (const auto& [groupId, id] : saved.groupMissionIdDic)

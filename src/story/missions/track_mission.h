@@ -60,7 +60,6 @@ class TrackMission {
   GroupPtr GroupOf(const Mission& mission) const;
   void ShowNewMission(const MissionPtr& mission, const MissionGroupConfig& group);
   void UpdateDialogOptionSet(const Mission& mission, EMissionType missionType, bool add);
-  void TakeFirst(const MissionData& data, bool onlyNew);
 
   void Consume(const MissionConsume& cost) const;
   void Reward(const MissionFinish& finish) const;

@@ -18,6 +18,7 @@
 #include "player/player_service.h"
 #include "story/host/event_mgr.h"
 #include "story/interaction/scene_trigger_event.h"
+#include "story/npc/npc.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
@@ -37,6 +38,17 @@ std::string TemplateOf(int characterId) {
 
 void StandStill(const Object& object) {
   if (auto* body = object.Get<Body>()) body->kind = BodyKind::Static;
+}
+
+// How he stands there follows from where he lives, whoever puts him into the room.
+void Settle(NPC& resident, SceneProxy& scene) {
+  const int id = resident.CharacterId();
+  const auto here = scene.GetAllNpcPos(MapMgr::nowMapId);
+  const auto own = std::ranges::find_if(here, [id](const auto& place) { return place->characterId == id; });
+  const auto place = own == here.end() ? scene.GetCurrentNpcPos(id) : *own;
+  if (!place) return;
+  resident.defaultSortingOrder = place->defaultOrder;
+  resident.autoFaceHero = place->autoFaceHero;
 }
 
 bool IsCommonEnemy(int characterId) {
@@ -88,10 +100,12 @@ RoleCharacter* EventMgr::CreateCharacter(const CharacterOperation& operation) {
   if (!map || !map->nowMapTrans || !MayCreate(operation)) return nullptr;
   const auto pattern = ResourceMgr::Load<Template>(TemplateOf(operation.characterId));
   if (!pattern) return nullptr;
-  Object* made = pattern->Make(map->nowMapTrans.get());
+  Object* made = pattern->Make(map->nowMapTrans.get(), false);
+  auto* role = made->Get<RoleCharacter>();
+  if (auto* resident = dynamic_cast<NPC*>(role); resident && sceneProxy) Settle(*resident, *sceneProxy);
+  made->SetActive(true);
   made->SetLocalPosition(operation.InitPosition.V3());
   made->SetLocalScale({operation.scale, operation.scale, 1});
-  auto* role = made->Get<RoleCharacter>();
   if (!role) {
     StandStill(*made);
     return nullptr;

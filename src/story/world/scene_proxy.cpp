@@ -11,6 +11,8 @@
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
 #include "story/flow/track_flow.h"
 #include "story/flow/track_mgr.h"
 #include "story/missions/track_mission.h"
@@ -33,6 +35,13 @@ static void EndCooldowns() {
     end(player->skills);
     end(player->physics);
   }
+}
+
+// The one that the next room begins with.
+static ETimePeriod ComingTimePeriod(const SceneProxy& scene) {
+  const ETimePeriod now = scene.CurrentTimePeriod();
+  if (!scene.IsTimePeriodChangable()) return now;
+  return now == ETimePeriod::白天 ? ETimePeriod::夜晚 : ETimePeriod::白天;
 }
 
 SceneProxy::SceneProxy() : Proxy(NAME), missionData(std::make_shared<MissionData>()) {
@@ -68,6 +77,10 @@ std::shared_ptr<SaveData> SceneProxy::CopySave() {
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map || !MapMgr::MapIsValid) {
     LogWarning(map ? "获取存档数据失败，场景尚未加载完成" : "获取存档数据失败，GameFacade环境尚未完成");
+    return nullptr;
+  }
+  if (!PlayerService::Instance()->Hero) {
+    LogWarning("获取存档数据失败，主角不在场景中");
     return nullptr;
   }
   const TrackMgr& track = *GameFacade::GetTrackMgr();
@@ -127,7 +140,7 @@ bool SceneProxy::IsTimePeriodChangable() const {
 bool SceneProxy::CheckTimePeriod() {
   PATCHABLE(SceneProxy::CheckTimePeriod);
   if (!IsTimePeriodChangable()) return false;
-  SetTimePeriod(CurrentTimePeriod() == ETimePeriod::白天 ? ETimePeriod::夜晚 : ETimePeriod::白天);
+  SetTimePeriod(ComingTimePeriod(*this));
   if (MapMgr::currentMapType == EMapType::主城) UIService::Instance()->OpenUI(UIName::UIWeather);
   if (TrackMgr* track = GameFacade::GetTrackMgr()) track->GiveUpLifeFlow(EPlayerEvtLifeRange::当前时间点);
   return true;
@@ -167,7 +180,7 @@ std::vector<std::shared_ptr<NpcPosition>> SceneProxy::GetAllNpcPos(EGameMap mapI
   std::vector<std::shared_ptr<NpcPosition>> places;
   if (!saveData) return places;
   for (const auto& [id, person] : saveData->npcInfoDic)
-    if (const auto place = person ? person->GetCurrentMapPos(mapId, CurrentTimePeriod()) : nullptr)
+    if (const auto place = person ? person->GetCurrentMapPos(mapId, ComingTimePeriod(*this)) : nullptr)
       places.push_back(place);
   return places;
 }
@@ -191,6 +204,7 @@ void SceneProxy::CheckAndOpenGuide(EGameGuide guide) {
 
 void SceneProxy::CheckAndOpenCharacter(int characterId) {
   PATCHABLE(SceneProxy::CheckAndOpenCharacter, characterId);
+  if (!saveData) return;
   if (!saveData->openData.CheckCharacterOpen(characterId)) {
     saveData->OpenCharacter(characterId);
     if (QVHelper::IsNpc(characterId)) saveData->InitNpcPos(characterId);

@@ -1,4 +1,4 @@
-// What the running game remembers: words, choices, favours, weapons, ways.
+// What the running game remembers: words, choices, favours, weapons, ways. Without a save it knows nothing and notes nothing.
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
@@ -31,6 +31,7 @@ int SceneProxy::GetHaoGanDu(int characterId) const {
 
 void SceneProxy::AddHaoGanDu(int characterId, int increase) {
   PATCHABLE(SceneProxy::AddHaoGanDu, characterId, increase);
+  if (!saveData) return;
   const int favour = data::Lookup(saveData->haoGanDuDic, characterId) + increase;
   saveData->haoGanDuDic.erase(characterId);
   saveData->haoGanDuDic.insert(characterId, favour);
@@ -38,52 +39,62 @@ void SceneProxy::AddHaoGanDu(int characterId, int increase) {
 
 void SceneProxy::SaveDialog(std::uint32_t dialogId) {
   PATCHABLE(SceneProxy::SaveDialog, dialogId);
+  if (!saveData) return;
   saveData->dialogAppeared.insert(dialogId);
 }
 
 bool SceneProxy::CheckDialogAppeared(std::uint32_t dialogId) const {
   PATCHABLE(SceneProxy::CheckDialogAppeared, dialogId);
+  if (!saveData) return false;
   return saveData->dialogAppeared.contains(dialogId);
 }
 
 void SceneProxy::SaveDialogOption(std::uint32_t optionId, bool repeat) {
   PATCHABLE(SceneProxy::SaveDialogOption, optionId, repeat);
+  if (!saveData) return;
   (repeat ? saveData->dialogOptionRepeatedChecked : saveData->dialogOptionNoRepeatChecked).insert(optionId);
 }
 
 bool SceneProxy::CheckOptionChoosed(std::uint32_t optionId, bool repeat) const {
   PATCHABLE(SceneProxy::CheckOptionChoosed, optionId, repeat);
+  if (!saveData) return false;
   return (repeat ? saveData->dialogOptionRepeatedChecked : saveData->dialogOptionNoRepeatChecked)
       .contains(optionId);
 }
 
 bool SceneProxy::CheckMurmurRecord(const std::string& key) const {
   PATCHABLE(SceneProxy::CheckMurmurRecord, key);
+  if (!saveData) return false;
   return saveData->murmurRecordSet.contains(key);
 }
 
 void SceneProxy::AddMurmurRecord(const std::string& key) {
   PATCHABLE(SceneProxy::AddMurmurRecord, key);
+  if (!saveData) return;
   saveData->murmurRecordSet.insert(key);
 }
 
 bool SceneProxy::CheckExpressMurmur(const std::string& key) const {
   PATCHABLE(SceneProxy::CheckExpressMurmur, key);
+  if (!saveData) return false;
   return saveData->murmurExpressRecordSet.contains(key);
 }
 
 void SceneProxy::AddExpressMurmur(const std::string& key) {
   PATCHABLE(SceneProxy::AddExpressMurmur, key);
+  if (!saveData) return;
   saveData->murmurExpressRecordSet.insert(key);
 }
 
 bool SceneProxy::GetRedDot(const std::string& key) const {
   PATCHABLE(SceneProxy::GetRedDot, key);
+  if (!saveData) return false;
   return data::Lookup(saveData->RedDot, key);
 }
 
 void SceneProxy::SetRedDot(const std::string& key, bool show) {
   PATCHABLE(SceneProxy::SetRedDot, key, show);
+  if (!saveData) return;
   saveData->RedDot[key] = show;
 }
 
@@ -151,11 +162,13 @@ std::shared_ptr<WeaponInfo> SceneProxy::InitWeaponInfo(int playerId, std::uint32
 
 void SceneProxy::UpdateBulletCount(int playerId, std::uint32_t weaponItemId, int number) {
   PATCHABLE(SceneProxy::UpdateBulletCount, playerId, weaponItemId, number);
+  if (!saveData) return;
   if (const auto weapon = saveData->weaponData.GetInfo(playerId, weaponItemId)) weapon->bulletCount = number;
 }
 
 void SceneProxy::ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t weaponItemId, int number) {
   PATCHABLE(SceneProxy::ConsumeBullet, playerId, mode, weaponItemId, number);
+  if (!saveData) return;
   const auto weapon = saveData->weaponData.GetInfo(playerId, weaponItemId);
   if (!weapon) return;
   weapon->bulletCount = std::max(weapon->bulletCount - number, 0);

@@ -245,7 +245,8 @@ bool UIService::HasFuntionUIOpened() {
 bool UIService::HasOtherFuntionUIOpened(UIName self) {
   PATCHABLE(UIService::HasOtherFuntionUIOpened, self);
   return FindOpen([self](UIBase& screen) {
-    return screen.FormMode == UIFormMode::Fix && screen._UIName != self && screen.IsFuntionUI();
+    const bool holds = screen.FormMode == UIFormMode::Fix || screen._UIName == UIName::UITimer;
+    return holds && screen._UIName != self && screen.IsFuntionUI();
   });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/physics/body.h"
 #include "story/interaction/player_event_listener.h"
 #include "tests/world/rooms.h"
+#include "tests/world/visitor.h"
 
 using namespace QV;
 
@@ -21,7 +22,8 @@ struct TriggersTest : RoomsTest {
     Maps().ChangeMap(EGameMap::酒馆);
     for (const int door : {kLeft, kRight})
       PlayerEventListener::AddObserver({EGameMap::酒馆, door, EPlayerEvent::按键点击}, NormalTask::Create());
-    hero = NewObject("瓦德");
+    hero = NewObject("hero");
+    hero->Add<Visitor>();
     hero->Add<Body>();
     auto* feet = hero->Add<CircleCollider>();
     feet->SetRadius(0.1f);
@@ -49,7 +51,19 @@ TEST_F(TriggersTest, SomethingAnswersWhileTheHeroStandsAtIt) {
   EXPECT_EQ(Current(), kRight);  // came last
   Walk(0);
   EXPECT_EQ(Current(), kLeft);  // he has been here all the time
+  PlayerEventListener::GetCurrentEvent()->Trigger();
+  Frame(3);
+  EXPECT_EQ(Current(), kLeft);  // and may try again
   Walk(-9);
+  EXPECT_EQ(Current(), 0);
+}
+
+TEST_F(TriggersTest, NobodyElseIsTakenForTheHero) {
+  Enter();
+  Object* trader = NewObject("凯夏");  // she bears the name of the second hero
+  trader->Add<Body>();
+  trader->Add<CircleCollider>()->SetTrigger(true);
+  Frame(3);
   EXPECT_EQ(Current(), 0);
 }
 

@@ -1,0 +1,52 @@
+#include "story/dialogue/free_place.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace QV {
+
+namespace {
+
+constexpr float kGap = 0.1f;    // kept free beside what is in the way
+constexpr float kReach = 1.5f;  // how far from its speaker the bubble may end
+constexpr float kHiding = 100;  // to hide one unit of something is as bad as going that far
+
+// How far something has to move to lie between two sides. The lower side wins.
+float IntoView(float from, float to, float least, float most) {
+  return std::max(least - from, std::min(most - to, 0.0f));
+}
+
+float Common(const Rect& a, const Rect& b) {
+  const float width = std::min(a.x + a.width, b.x + b.width) - std::max(a.x, b.x);
+  const float height = std::min(a.y + a.height, b.y + b.height) - std::max(a.y, b.y);
+  return std::max(width, 0.0f) * std::max(height, 0.0f);
+}
+
+}  // namespace
+
+Vec2 FreePlace(const Rect& area, const Rect& view, float speaker, const std::vector<Rect>& inTheWay) {
+  std::vector<float> xs{area.x}, ys{area.y};
+  for (const Rect& other : inTheWay) {
+    xs.push_back(other.x - area.width - kGap);
+    xs.push_back(other.x + other.width + kGap);
+    ys.push_back(other.y + other.height + kGap);
+  }
+  Vec2 best;
+  float least = std::numeric_limits<float>::max();
+  for (const float wantedX : xs)
+    for (const float wantedY : ys) {
+      const float x = wantedX + IntoView(wantedX, wantedX + area.width, view.x, view.x + view.width);
+      const float y = wantedY + IntoView(wantedY, wantedY + area.height, view.y, view.y + view.height);
+      const bool reaches = speaker >= x - kReach && speaker <= x + area.width + kReach;
+      if (!reaches && wantedX != area.x) continue;
+      float cost = std::abs(x - area.x) + std::abs(y - area.y);
+      for (const Rect& other : inTheWay) cost += kHiding * Common({x, y, area.width, area.height}, other);
+      if (cost >= least) continue;
+      least = cost;
+      best = {x, y};
+    }
+  return best;
+}
+
+}  // namespace QV

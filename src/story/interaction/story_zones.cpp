@@ -1,0 +1,71 @@
+#include "story/interaction/story_zones.h"
+
+#include <algorithm>
+
+#include "data/enums/game.h"
+#include "data/enums/story.h"
+#include "player/bag/bag_mgr.h"
+#include "player/hero/hero.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/host/event_mgr.h"
+#include "story/world/scene_proxy.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+constexpr int kMister = static_cast<int>(ENpcId::米斯特), kBister = static_cast<int>(ENpcId::比斯特);
+
+// Whether it happens now. What happens once is noted with that.
+using Condition = bool (*)(OpenData&, Hero&);
+
+bool MeetsKaixia(OpenData& open, Hero&) { return open.meetkaiXia = true; }
+
+bool MisterComes(OpenData& open, Hero&) {
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  const bool wearsRing = bag && bag->HasItem(static_cast<std::uint32_t>(EItemId::卡沙戒指), 0);
+  if (!wearsRing || open.CheckCharacterOpen(kMister)) return false;
+  SceneProxy::Get()->CheckAndOpenCharacter(kMister);
+  return true;
+}
+
+bool BisterTalks(OpenData& open, Hero& hero) {
+  if (!open.CheckCharacterOpen(kBister) || std::exchange(open.biSiTeTalk, true)) return false;
+  if (RoleCharacter* bister = GameFacade::GetMapMgr()->FoundRole(kBister)) bister->FaceToRole(&hero);
+  return true;
+}
+
+bool MeetsKiller(OpenData& open, Hero&) { return !std::exchange(open.meetKiller, true); }
+
+struct Zone {
+  const char* name;
+  Condition happens;        // null: every time
+  EMurmurOpenType murmur;   // somebody says it, or
+  const char* movie = "";   // this is played,
+  bool heroStands = false;  // and he stops for it
+};
+constexpr Zone kZones[] = {
+    {"凯夏初见", MeetsKaixia, {}, "序章-对话/广场-凯夏中毒", true},
+    {"凯夏自语", nullptr, EMurmurOpenType::凯夏入场进入玩家镜头},
+    {"小台词114", nullptr, EMurmurOpenType::序章离开武器工坊后触发},
+    {"米斯特触发", MisterComes, {}, "试玩/米斯特出场", true},
+    {"比斯特对话", BisterTalks, {}, "序章-对话/广场-比斯特对话", true},
+    {"遇到杀手", MeetsKiller, {}, "序章-演出/序章-遇到杀手"},
+};
+
+}  // namespace
+
+void EnterStoryZone(const std::string& name, Hero& hero) {
+  const auto zone = std::ranges::find(kZones, name, &Zone::name);
+  const SceneProxy* scene = SceneProxy::Get();
+  if (zone == std::end(kZones) || !scene || !scene->saveData) return;
+  if (zone->happens && !zone->happens(scene->saveData->openData, hero)) return;
+  DialogueMgr* words = GameFacade::GetDialogueMgr();
+  if (zone->murmur != EMurmurOpenType{} && words) words->HitMurmurCondition(zone->murmur);
+  EventMgr* events = GameFacade::GetEventMgr();
+  if (*zone->movie && events) events->PlayMovie(zone->movie);
+  if (zone->heroStands) hero.SetSequentState(ERoleState::闲置);
+}
+
+}  // namespace QV
