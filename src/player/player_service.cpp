@@ -77,7 +77,7 @@ void PlayerService::Resetting() {
 
 bool PlayerService::CheckControllable() {
   PATCHABLE(PlayerService::CheckControllable);
-  if (AnyEventRuns()) return false;
+  if (AnyEventRuns() || (Hero && Hero->sequentState == ERoleState::死亡)) return false;
   return !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
 }
 

@@ -35,6 +35,7 @@ constexpr int kPartner = 0, kHero = 1;  // places in the lists of bars
 constexpr float kFollow = 0.1f, kShadow = 1;  // of bars
 constexpr float kLevelUpStays = 4;
 
+constexpr float kLevelUpTop = -24, kLevelUpBelowBoss = -210;  // where its list begins; layout units
 constexpr float kLevelUpSides = 110;  // of the list's ground, above and below; layout units
 
 constexpr float kNeedsCare = 0.3f;  // of the hero's life, in a town
@@ -265,6 +266,8 @@ void UIGameRole::CreateAttributeUp(const std::string& text, Grid& parent) {
 
 Routine UIGameRole::Level_Up() {
   PATCHABLE_ROUTINE(UIGameRole::Level_Up);
+  if (auto* anchor = levelup->Get<Anchor>())
+    anchor->offset.y = UIService::Instance()->IsOpened(UIName::UIBoss) ? kLevelUpBelowBoss : kLevelUpTop;
   levelup->SetActive(true);
   co_await Seconds{kLevelUpStays};
   levelup->SetActive(false);

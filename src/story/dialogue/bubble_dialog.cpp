@@ -19,7 +19,7 @@
 #include "framework/helper/text.h"
 #include "fx/scene_camera_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
-#include "ui/screen/ui_service.h"
+#include "ui/hud/over_fight.h"
 
 namespace QV {
 
@@ -43,8 +43,6 @@ constexpr float kReach = 1.5f;            // how far from its speaker it may end
 constexpr int kOrder = 962, kOrders = 3;  // of the first one's letters; what each one takes
 // Who stands farther to the right than this part of the view speaks to the left, where the missions are not in the way.
 constexpr float kRightSide = 0.55f;
-constexpr std::pair<UIName, const char*> kBeforeTheRoom[] = {{UIName::UIGame, "Info/Missions"},
-                                                             {UIName::UIMiniMap, "scale/panel"}};
 
 std::vector<Ref<BubbleDialog>> speaking;  // all that are enabled
 
@@ -61,25 +59,6 @@ float Common(const Rect& a, const Rect& b) {
   const float width = std::min(a.x + a.width, b.x + b.width) - std::max(a.x, b.x);
   const float height = std::min(a.y + a.height, b.y + b.height) - std::max(a.y, b.y);
   return std::max(width, 0.0f) * std::max(height, 0.0f);
-}
-
-// Where that part of a screen stands before the room, while it is shown.
-std::optional<Rect> Covered(UIName name, const char* path, const Camera& camera, float z) {
-  const UIBase* screen = UIService::Instance()->GetUIBaseByName(name);
-  const Object* part = screen ? screen->object().Child(path) : nullptr;
-  const ScreenRoot* screens = ScreenRoot::Get();
-  if (!part || !screens || IsFlat(*part)) return std::nullopt;
-  std::optional<Rect> all;
-  for (const auto* widget : part->InChildren<Widget>()) {
-    const Rect box = widget->Box();
-    const auto inRoom = [&](Vec2 corner) {
-      const Vec2 place = camera.ScreenToPlane(screens->ToPixel(widget->object().ToWorld(corner)), z).XY();
-      return Rect{place.x, place.y, 0, 0};
-    };
-    const Rect one = Around(inRoom({box.x, box.y}), inRoom({box.x + box.width, box.y + box.height}));
-    all = all ? Around(*all, one) : one;
-  }
-  return all;
 }
 
 // The nearest place beside or above what is in the way, from where the tail still points to the speaker. Where there is
@@ -203,14 +182,14 @@ Rect BubbleDialog::Area() const {
   return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-// What it must not hide or be hidden by: what others said before, the missions and the small map.
+// What it must not hide or be hidden by: what others said before, and what the screen shows over the room.
 std::vector<Rect> BubbleDialog::InTheWay(const Camera& camera) const {
   PATCHABLE(BubbleDialog::InTheWay, camera);
   std::vector<Rect> all;
   for (const Ref<BubbleDialog>& other : speaking)
     if (other && other != this && other->back_ && other->order_ < order_) all.push_back(other->Area());
-  for (const auto& [screen, part] : kBeforeTheRoom)
-    if (const auto area = Covered(screen, part, camera, object().position().z)) all.push_back(*area);
+  const auto screens = OverFight::Areas(camera, object().position().z);
+  all.insert(all.end(), screens.begin(), screens.end());
   return all;
 }
 

@@ -2,6 +2,8 @@
 // from the pool.
 #pragma once
 
+#include <optional>
+
 #include "engine/core/object.h"
 #include "engine/types/enum.h"
 #include "engine/ui/bars.h"
@@ -32,6 +34,7 @@ class OperationProgress : public Component {
   Ref<Object> opTip;  // its children are the hints, by their kind's name
   Ref<Object> allowLeavingGo;
   Ref<Slider> opBar;
+  std::optional<Vec3> place_;  // that it got from the pool
 };
 
 }  // namespace QV

@@ -21,6 +21,11 @@ bool Continues(UIName name) {  // what opened it waits for its end
   return name == UIName::UIEquipStrenthen || name == UIName::UIAlchemy || name == UIName::UIDeal;
 }
 
+// He leads nobody meanwhile, and sees no bars. A tip only drifts past, in fights too.
+bool HoldsPlayer(const UIBase& screen) {
+  return screen.IsFuntionUI() && screen._UIName != UIName::UIFloatTip;
+}
+
 }  // namespace
 
 bool UIBase::IsClosed() const {
@@ -37,7 +42,7 @@ bool UIBase::IsFuntionUI() const {
 
 void UIBase::Init(const Value::List& data) {
   PATCHABLE(UIBase::Init, data);
-  if (IsFuntionUI()) {
+  if (HoldsPlayer(*this)) {
     InputService::SetDisablePlayerInput(true);
     hideInfoUI = true;
   }
@@ -116,7 +121,7 @@ void UIBase::Exit() {
   Facade* facade = Game::Get();
   if (CurMediator && facade && facade->RetrieveMediator(CurMediator->name) == CurMediator.get())
     RemoveMediator(CurMediator->name);  // it may have been another's name
-  if (IsFuntionUI()) Screens().AllowPlayerInput();
+  if (HoldsPlayer(*this)) Screens().AllowPlayerInput();
   Destroy(&object());
   if (hideInfoUI && !Screens().HasFuntionUIOpened() && !UIService::IsGlobalOpened())
     DisplayInfoUI(true);  // else another one hides it
@@ -152,9 +157,11 @@ void UIBase::SetAlpha(float alpha) {
 
 void UIBase::DisplayInfoUI(bool flag) {
   PATCHABLE(UIBase::DisplayInfoUI, flag);
+  constexpr const char* kScreens = "界面";
   if (!Game::Get()) return;
-  Game::Get()->SendNotification(QVEventType::UI_GAME_INFO_DISPLAY, flag);
-  if (!QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, flag);
+  Game::Get()->SendNotification(QVEventType::UI_GAME_INFO_DISPLAY, flag, kScreens);
+  if (!QVConfig::IsTouchMode())
+    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, flag, kScreens);
 }
 
 void UIBase::ResetPanel(Object* obj) {
