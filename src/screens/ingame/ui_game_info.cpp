@@ -31,8 +31,8 @@ constexpr float kTipEvery = 0.3f;  // one after the other
 constexpr float kTipFade = 3;
 // Layout units
 constexpr float kSlideFrom = 300;
-constexpr float kTouchMissions = 150;              // above the middle of the screen
-constexpr float kTips = 180, kTipsInTalk = 320;    // likewise
+constexpr float kTouchMissions = -150;             // beside the menu's button
+constexpr float kTips = 180, kTipsInTalk = 320;    // above the middle of the screen
 constexpr float kLongestLine = 1700;               // in the middle
 constexpr float kLineSides = 100, kTipSides = 60;  // that a ground is wider than its text
 constexpr float kMissionSides = 16, kMissionGap = 12;
@@ -63,7 +63,7 @@ void UIGameInfo::OnDestroy() {
 
 void UIGameInfo::InitTouch() {
   PATCHABLE(UIGameInfo::InitTouch);
-  if (auto* anchor = missionParent->Get<Anchor>()) anchor->offset.y = kTouchMissions;
+  if (auto* anchor = missionParent->Get<Anchor>()) anchor->offset.x = kTouchMissions;
 }
 
 // --- Missions

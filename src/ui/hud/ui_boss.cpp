@@ -1,6 +1,7 @@
 #include "ui/hud/ui_boss.h"
 
 #include "actors/role_character.h"
+#include "app/host/game.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "data/text/localization_service.h"
@@ -26,6 +27,7 @@ constexpr Answer<UIBoss> kAnswers[] = {
 };
 
 constexpr float kBuffSize = 0.8f;
+constexpr const char* kBossIsHere = "头目";
 
 }  // namespace
 
@@ -39,6 +41,17 @@ void UIBoss::Init(const Value::List& data) {
   if (const CharacterTable* row =
           ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(boss->CharacterId())))
     nameText->text = LocalizationService::Instance()->Translate(row->characterName);
+}
+
+void UIBoss::InitMobile() {
+  PATCHABLE(UIBoss::InitMobile);
+  Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, false, kBossIsHere);
+}
+
+void UIBoss::OnClosed() {
+  PATCHABLE(UIBoss::OnClosed);
+  UIBase::OnClosed();
+  if (Game* game = Game::Get()) game->SendNotification(QVEventType::UI_MISSION_DISPLAY, true, kBossIsHere);
 }
 
 void UIBoss::DisplayUI(bool flag) {
