@@ -17,6 +17,8 @@ namespace QV {
 REGISTER(OperationProgress)
 
 constexpr float kAboveLeaving = 130;  // layout units
+// The same button closes menus: then it has to be let go first. And it aims: then leaving takes longer.
+constexpr int kForMenu = -1, kSlower = 4;
 
 void OperationProgress::OnCreate() {
   PATCHABLE(OperationProgress::OnCreate);
@@ -70,10 +72,14 @@ bool OperationProgress::CheckLeavingInput() {
 void OperationProgress::OnUpdate() {
   PATCHABLE(OperationProgress::OnUpdate);
   if (!allowLeaving) return;
-  // The same button closes menus, and aims.
   PlayerService& players = *PlayerService::Instance();
-  const bool isIdle = players.CheckControllable() && players.Hero && players.Hero->IsFree();
-  bCount = isIdle && CheckLeavingInput() ? bCount + 1 : 0;
+  const bool isFree = players.Hero && players.Hero->IsFree();
+  if (!CheckLeavingInput())
+    held_ = bCount = 0;
+  else if (held_ == kForMenu || !players.CheckControllable())
+    held_ = kForMenu, bCount = 0;
+  else if (++held_ % (isFree ? 1 : kSlower) == 0)
+    ++bCount;
   RefreshOperationProgress(std::min(1.0f, bCount / static_cast<float>(bCountMax)));
   if (bCount > bCountMax && !std::exchange(leaveClicked, true)) Leave();
 }
