@@ -217,7 +217,7 @@ void RoleCharacter::RunBuff(RoleInfo& book, BuffInfo& buff) {
     if (buff.total == 0 && tick->atOnce) buff.sinceTick = row.interval;
     buff.sinceTick += kFixedStep;
     buff.total += kFixedStep;
-    if (buff.sinceTick >= row.interval) {
+    if (buff.sinceTick >= row.interval - kFixedStep / 2) {  // many steps add up to a little less
       buff.sinceTick = 0;
       TickBuff(book, buff);
     }

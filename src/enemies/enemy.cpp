@@ -42,6 +42,7 @@ const StateTable Enemy::kBaseStates = {
 
 namespace {
 
+constexpr float kOverBar = 0.68f;  // where the icons stand; in the world
 constexpr float kBarSize = 0.035f, kBuffSize = 0.03f, kRingSize = 0.57f, kShieldSize = 0.5f;
 constexpr float kTipAlpha = 0.6f;
 constexpr float kSettingOut = 0.1f;  // seconds
@@ -223,6 +224,7 @@ void Enemy::InitHpSlider() {
   if (!bar) return;
   if (auto* panel = bar->Get<Panel>()) panel->depth = roleSortingOrder + 1;
   hpShieldSlider = bar->Get<HPShieldSlider>();
+  if (headGrid) headGrid->object().SetLocalPosition({0, kOverBar, 0});
 }
 
 void Enemy::InitBuff() {

@@ -12,8 +12,6 @@
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
-#include "engine/graphics/camera.h"
-#include "engine/ui/screen_root.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -180,13 +178,10 @@ int Enemy::ReduceKe(int attackerId, int harm) {
   return taken;
 }
 
-// It flies to the player from where the enemy is seen on the screens.
 void Enemy::CollectKe(float amount) const {
   PATCHABLE(Enemy::CollectKe, amount);
-  const ScreenRoot* screens = ScreenRoot::Get();
-  const Camera* camera = Camera::Main();
-  const Vec3 seen = screens && camera ? screens->FromWorld(*camera, object().position()) : Vec3{};
-  Game::Get()->SendNotification(QVEventType::CV_KE_COLLECT, Value::List{SVector3(seen), amount});
+  Game::Get()->SendNotification(QVEventType::CV_KE_COLLECT,
+                                Value::List{SVector3(object().position()), amount});
 }
 
 void Enemy::UpdateKe(float rate) {

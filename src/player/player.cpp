@@ -318,7 +318,8 @@ void Player::DirectHarm(int atkValue, int attackId) {
   DialogueMgr* words = GameFacade::GetDialogueMgr();
   if (words && SaveService::Instance()->settingData->showHarm)
     words->ShowNumbers(atkValue, GetTipPos(), EBloodColor::红色, 1, 0);
-  CheckDie(nullptr);
+  const RoleAttribute* worth = GetAttribute();
+  if (worth && worth->HP <= 0 && sequentState != ERoleState::死亡) Die(attackId);
 }
 
 void Player::BeHarmByLaceration() {

@@ -78,7 +78,7 @@ void PlayerService::Resetting() {
 
 bool PlayerService::CheckControllable() {
   PATCHABLE(PlayerService::CheckControllable);
-  if (goesHome || AnyEventRuns()) return false;
+  if (goesHome || AnyEventRuns() || (Hero && Hero->sequentState == ERoleState::死亡)) return false;
   return !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
 }
 

@@ -140,8 +140,7 @@ void Map::StartDungeon() {
   MapMgr* mgr = GameFacade::GetMapMgr();
   const EGameMap map = mapConfig->mapId;
   MapMgr::isNewMap = true;
-  if (!UIService::Instance()->IsOpened(UIName::UIDialog))
-    Game::Get()->SendNotification(QVEventType::CV_GAME_DISPLAY_BATTLE, true);
+  Game::Get()->SendNotification(QVEventType::CV_GAME_DISPLAY_BATTLE, true);
   if (sceneProxy && QVHelper::IsUnderground(map)) sceneProxy->CheckAndOpenGuide(EGameGuide::时停);
   if (QVHelper::IsBossRoom(map)) {
     mgr->bossLine3TimeEnd = World::Get().GameTime();
@@ -354,6 +353,8 @@ void Map::OnDestroy() {
 void Map::Leave() {
   PATCHABLE(Map::Leave);
   if (std::exchange(left, true) || !mapConfig || !sceneProxy || !sceneProxy->saveData) return;
+  if (Game* game = Game::Get())  // its name does not follow the player
+    game->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{""});
   OpenData& opened = sceneProxy->saveData->openData;
   if (mapConfig->mapType == EMapType::副本)
     opened.enterCopy = true;

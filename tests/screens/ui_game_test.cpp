@@ -113,9 +113,16 @@ TEST_F(UIGameTest, MissionsReplaceOneAnotherUntilTheirGroupIsFinished) {
   info->ShowMission(MakeMission(1002), {data.group[0]});
   EXPECT_TRUE(main->children().empty());
   EXPECT_TRUE(info->lastMissionBranch);
+}
 
+TEST_F(UIGameTest, WhatIsHiddenForTwoReasonsWaitsForBoth) {
+  const auto shown = [this] { return info->missionParent->localScale().x == 1; };
+  game.SendNotification(QVEventType::UI_MISSION_DISPLAY, false, "瞄准");
   game.SendNotification(QVEventType::UI_GAME_INFO_DISPLAY, false);
-  EXPECT_EQ(info->missionParent->localScale().x, 0);
+  game.SendNotification(QVEventType::UI_MISSION_DISPLAY, true, "瞄准");
+  EXPECT_FALSE(shown());
+  game.SendNotification(QVEventType::UI_GAME_INFO_DISPLAY, true);
+  EXPECT_TRUE(shown());
 }
 
 // He is there, and does nothing.
@@ -176,6 +183,8 @@ TEST_F(UIGameHeroTest, BuffsCountDownAndGoWithTheirCharacter) {
   row.id = 12, row.time = 3;
   const auto buff = BuffInfo::Create(row), other = BuffInfo::Create(row);
   buff->goName = "a", other->goName = "b";
+  auto& book = hero->info->buffDic[row.id];
+  book["a"] = buff, book["b"] = other;
   role->CreateBuff(buff, 1);
   role->CreateBuff(other, 1);
   role->CreateBuff(other, 1001);  // nobody's here
@@ -186,7 +195,7 @@ TEST_F(UIGameHeroTest, BuffsCountDownAndGoWithTheirCharacter) {
   EXPECT_EQ(icons.Child("a/Label")->Get<Label>()->text, "2");
   role->RemoveBuff("a", 1);
   EXPECT_EQ(icons.children().size(), 1u);
-  hero->isDead = true;
+  book.erase("b");  // whoever ended it need not tell
   Frame();
   EXPECT_TRUE(icons.children().empty());
 }

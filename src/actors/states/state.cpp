@@ -92,8 +92,10 @@ void StateSequent::OnDestroy() {
 
 std::string StateSequent::StateName() const {
   PATCHABLE(StateSequent::StateName);
-  return static_cast<int>(currentState) > QVConfig::commonStateEnd ? GetCustomStateName()
-                                                                   : nameOf(currentState);
+  // Some mean something of their own by everybody's numbers.
+  const bool hasOwnName =
+      static_cast<int>(currentState) > QVConfig::commonStateEnd || (row && !row->name.empty());
+  return hasOwnName ? GetCustomStateName() : nameOf(currentState);
 }
 
 std::string StateSequent::GetCustomStateName() const {

@@ -75,6 +75,8 @@ bool Chosen(bool (*inStyleA)(), bool (*inStyleB)()) {
 }  // namespace
 
 const PerRun HandleInput::perRun_(isPS4);
+static const Token padKind =
+    input::PadConnected().Add([](const std::string& kind) { HandleInput::isPS4 = kind == "PS4"; });
 
 // By the button's number on an Xbox and on a PS4 pad.
 ANSWER(bool, HandleInput::GetStartDown, ByPad(Pressed(7, 9)))

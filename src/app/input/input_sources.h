@@ -32,7 +32,8 @@ class KBMouseInput {
 // A, B, X and Y stand where they do on an Xbox pad: below, right, left and above.
 class HandleInput {
  public:
-  static inline bool isPS4 = false;  // the kind of pad whose numbers the buttons have
+  // Whose numbers the buttons have: as the pad says when it is connected, and key 0 changes it.
+  static inline bool isPS4 = false;
 
   static bool GetStartDown();
   static bool GetADown();

@@ -27,19 +27,26 @@ void TouchJoystickMove::DefaulTouchJoystickPos() {
 void TouchJoystickMove::Follow(const Contact& contact) {
   PATCHABLE(TouchJoystickMove::Follow, contact);
   if (contact.pressed) {
-    otherControl = OtherControlAt(contact.pixel);
-    hasOtherEvent = static_cast<bool>(otherControl);
-    if (hasOtherEvent)
-      otherControl->Send(PointerEvent::Press);
-    else
+    if (PointerTarget* other = OtherControlAt(contact.pixel)) {
+      others_[contact.id] = other;
+      other->Send(PointerEvent::Press);
+    } else if (!leading_) {
+      leading_ = contact.id;
       SetTouchJoystickPos(contact.pixel);
+    }
   }
-  if (hasOtherEvent) {
-    if (contact.released && otherControl) otherControl->Send(PointerEvent::Release);
-    return;
-  }
-  if (contact.released) DefaulTouchJoystickPos();
+  if (contact.released)
+    if (const auto other = others_.extract(contact.id); other && other.mapped())
+      other.mapped()->Send(PointerEvent::Release);
+  if (leading_ != contact.id) return;
+  if (contact.released) OnDisable();
   if (joystick) joystick->Follow(contact);
+}
+
+void TouchJoystickMove::OnDisable() {
+  PATCHABLE(TouchJoystickMove::OnDisable);
+  leading_.reset();
+  DefaulTouchJoystickPos();
 }
 
 // What stands in the world, characters above all, is no control.

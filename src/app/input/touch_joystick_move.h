@@ -2,6 +2,9 @@
 // It goes home when the finger leaves.
 #pragma once
 
+#include <map>
+#include <optional>
+
 #include "engine/ui/controls.h"
 #include "framework/names.h"
 
@@ -14,8 +17,10 @@ class TouchJoystickMove : public Component, public PointerFollower {
 
   void SetTouchJoystickPos(Vec2 nowTouchPos);  // pixels
   void DefaulTouchJoystickPos();
-  // A control that lies behind the area gets the finger instead, and the stick stays where it is.
+  // A control that lies behind the area gets the finger instead, and the stick stays where it is. So it does for further
+  // fingers while one leads it.
   void Follow(const Contact& contact) override;
+  void OnDisable() override;
 
  protected:
   void OnCreate() override;
@@ -24,8 +29,8 @@ class TouchJoystickMove : public Component, public PointerFollower {
   PointerTarget* OtherControlAt(Vec2 pixel) const;
 
   Vec3 defaultPosition;
-  bool hasOtherEvent = false;  // this finger came down on the other control
-  Ref<PointerTarget> otherControl;
+  std::optional<int> leading_;                // the finger that has the stick
+  std::map<int, Ref<PointerTarget>> others_;  // what other fingers came down on
 };
 
 }  // namespace QV

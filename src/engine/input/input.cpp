@@ -142,6 +142,7 @@ void Apply(const InputEvent& event) {
       break;
     case Kind::PadAdded:
       s.pads.push_back({event.id, event.name});
+      PadConnected()(event.name);
       break;
     case Kind::PadRemoved:
       RemovePad(event.id);
@@ -350,6 +351,11 @@ std::vector<std::string> PadNames() {
   std::vector<std::string> names;
   for (const Pad& pad : state().pads) names.push_back(pad.numbering);
   return names;
+}
+
+Event<const std::string&>& PadConnected() {
+  static Event<const std::string&> connected;
+  return connected;
 }
 
 bool Vibrate(float slow, float fast, float seconds) {

@@ -329,7 +329,7 @@ void Hero::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
     return;
   }
   hit->beHarm = std::max(info->attr.CalculateATK(hit->attackValue, CalculateDef()), 0);
-  DirectHarm(hit->beHarm, 0);
+  DirectHarm(hit->beHarm, hit->GetAttackerId());
   hit->beAttackedDirection = GetBeAttackedDirection(hit->attacker.get());
   HandleHardStraight(hit);
   if (auto* weapon = dynamic_cast<VadStateAim*>(sequentStateHandler)) weapon->BeAttacked();

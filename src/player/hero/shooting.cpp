@@ -327,8 +327,10 @@ Routine VadStateAim::HideUILater() {
 
 void VadStateAim::ShowUI(bool shown) {
   PATCHABLE(VadStateAim::ShowUI, shown);
-  if (!QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, shown);
-  Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, shown);
+  constexpr const char* kAiming = "瞄准";
+  if (!QVConfig::IsTouchMode())
+    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, shown, kAiming);
+  Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, shown, kAiming);
 }
 
 void VadStateAim::HideTarget() {

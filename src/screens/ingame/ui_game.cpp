@@ -21,6 +21,7 @@
 #include "screens/ingame/ui_game_touch.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/world/scene_proxy.h"
+#include "ui/screen/answers.h"
 #include "ui/screen/widgets.h"
 #include "ui/tips/tip_records.h"
 #include "world/map_mgr.h"
@@ -33,30 +34,10 @@ namespace {
 
 using E = QVEventType;
 
-// The operation gets the notification's body. One with several parameters gets the items of a list.
-template <class Part, class... A>
-void Tell(Part& part, void (Part::*operation)(A...), const Value& body) {
-  if constexpr (sizeof...(A) == 1) {
-    (part.*operation)(body.As<std::remove_cvref_t<A>>()...);
-  } else {
-    const auto list = sizeof...(A) ? body.As<Value::List>() : Value::List{};
-    if (list.size() < sizeof...(A))
-      return LogWarning("A notification of the game's screen lacks a part of its body");
-    [&]<std::size_t... I>(std::index_sequence<I...>) {
-      (part.*operation)(list[I].template As<std::remove_cvref_t<A>>()...);
-    }
-    (std::index_sequence_for<A...>{});
-  }
-}
-
-// The screen itself answers, or one of its parts.
-template <auto operation>
-void Screen(UIGame& ui, const Value& body) {
-  Tell(ui, operation, body);
-}
+// One of its parts answers.
 template <auto part, auto operation>
-void Part(UIGame& ui, const Value& body) {
-  if (ui.*part) Tell(*(ui.*part), operation, body);
+void Part(UIGame& ui, const Notification& told) {
+  if (ui.*part) TellBody(*(ui.*part), operation, told.body);
 }
 
 template <auto operation>
@@ -73,26 +54,22 @@ constexpr auto Fingers = Part<&UIGame::uiTouch, operation>;
 template <auto operation>
 constexpr auto Skill = Part<&UIGame::uiSkill, operation>;
 
-struct Answer {
-  const char* notification;
-  void (*call)(UIGame& ui, const Value& body);
-};
-constexpr Answer kAnswers[] = {
-    {E::CV_GAME_DISPLAY_BATTLE, Screen<&UIGame::DisplayBattle>},
-    {E::UI_GAME_INFO_DISPLAY, Screen<&UIGame::DisplayGameInfo>},
-    {E::CV_VODEZIZ_UI_REFRESH, Screen<&UIGame::RefreshVodEzizUI>},
-    {E::CV_GAME_MOTION, Screen<&UIGame::PlayNormalMotion>},
-    {E::CV_UIMASK, Screen<&UIGame::MaskMgr>},
+constexpr Answer<UIGame> kAnswers[] = {
+    {E::CV_GAME_DISPLAY_BATTLE, Tell<&UIGame::DisplayBattle>},
+    {E::UI_GAME_INFO_DISPLAY, Tell<&UIGame::DisplayGameInfo>},
+    {E::CV_VODEZIZ_UI_REFRESH, Tell<&UIGame::RefreshVodEzizUI>},
+    {E::CV_GAME_MOTION, Tell<&UIGame::PlayNormalMotion>},
+    {E::CV_UIMASK, Tell<&UIGame::MaskMgr>},
 
-    {E::CV_HERO_REFIT_INIT, Screen<&UIGame::InitBulletRefit>},
-    {E::CV_HERO_REFIT_REFRESH, Screen<&UIGame::RefreshBulletRefit>},
-    {E::CV_HERO_CD_DODGE, Screen<&UIGame::StartDodgeCD>},
-    {E::CV_VAD_CD_NAILGUN, Screen<&UIGame::StartXCD>},
-    {E::CV_VAD_CD_JUJIFULL, Screen<&UIGame::StartYCD>},
-    {E::CV_VAD_CD_JUJIBULLET, Screen<&UIGame::StartBulletCD>},
-    {E::CV_VAD_CD_DOLL, Screen<&UIGame::DollCD>},
-    {E::CV_ENEGYCOLLECTION_DISPLAY, Screen<&UIGame::DisplayEnegyCollection>},
-    {E::CV_ENEGYCOLLECTION_REFRESH, Screen<&UIGame::RefreshEnegyCollection>},
+    {E::CV_HERO_REFIT_INIT, Tell<&UIGame::InitBulletRefit>},
+    {E::CV_HERO_REFIT_REFRESH, Tell<&UIGame::RefreshBulletRefit>},
+    {E::CV_HERO_CD_DODGE, Tell<&UIGame::StartDodgeCD>},
+    {E::CV_VAD_CD_NAILGUN, Tell<&UIGame::StartXCD>},
+    {E::CV_VAD_CD_JUJIFULL, Tell<&UIGame::StartYCD>},
+    {E::CV_VAD_CD_JUJIBULLET, Tell<&UIGame::StartBulletCD>},
+    {E::CV_VAD_CD_DOLL, Tell<&UIGame::DollCD>},
+    {E::CV_ENEGYCOLLECTION_DISPLAY, Tell<&UIGame::DisplayEnegyCollection>},
+    {E::CV_ENEGYCOLLECTION_REFRESH, Tell<&UIGame::RefreshEnegyCollection>},
 
     {E::CV_KE_COLLECT, Time<&UIGameStopTime::KeCollect>},
     {E::CV_KE_ADD, Time<&UIGameStopTime::AddKe>},
@@ -115,7 +92,10 @@ constexpr Answer kAnswers[] = {
     {E::CV_SKILL_REFRESH_SINGLE, Skill<&UIGameSkill::SkillRefreshSingle>},
 
     {E::CV_GAME_INFOCENTER, Info<&UIGameInfo::SetInfoCenter>},
-    {E::UI_MISSION_DISPLAY, Info<&UIGameInfo::DisplayMissionNoAnima>},
+    {E::UI_MISSION_DISPLAY,
+     [](UIGame& ui, const Notification& told) {
+       ui.uiInfo->Missions().Show(told.body.As<bool>(), told.kind);
+     }},
     {E::CV_MISSION_REFRESH, Info<&UIGameInfo::RefreshMission>},
     {E::CV_TIPTEXT_SHOW, Info<&UIGameInfo::ShowTextTip>},
     {E::CV_TIPITEM_ADD, Info<&UIGameInfo::AddItemTips>},
@@ -221,9 +201,8 @@ void UIGame::OnClosed() {
 void UIGame::DisplayGameInfo(bool flag) {
   PATCHABLE(UIGame::DisplayGameInfo, flag);
   if (QVConfig::IsTouchMode()) uiTouch->Display(flag);
-  if (MapMgr::gameStatus == GameStatus::战斗) DisplayBattle(flag);
+  for (const Ref<OverFight>& part : hiddenByScreens) part->Show(flag, "界面");
   uiRole->DisplayHP(flag);
-  uiInfo->DisplayMissionNoAnima(flag);
 }
 
 void UIGame::RefreshVodEzizUI() {
@@ -246,8 +225,8 @@ void UIGame::RefreshVodEzizUI() {
 void UIGame::DisplayBattle(bool flag) {
   PATCHABLE(UIGame::DisplayBattle, flag);
   showBattle = flag;
-  const float scale = flag ? 1 : 0;
-  BattleParent->SetLocalScale({scale, scale, scale});
+  for (Object* part : {BattleParent.get(), &uiItem->object()})
+    part->GetOrAdd<OverFight>()->Show(flag, "战斗");
   RefreshVodEzizUI();
 }
 
@@ -451,17 +430,12 @@ Routine UIGame::MaskEffect(EMaskTyple kind) {
 
 std::vector<std::string> UIGameMediator::ListNotificationInterests() const {
   PATCHABLE(UIGameMediator::ListNotificationInterests);
-  std::vector<std::string> names;
-  for (const Answer& answer : kAnswers) names.emplace_back(answer.notification);
-  return names;
+  return NamesOf(kAnswers);
 }
 
 void UIGameMediator::HandleNotification(const Notification& notification) {
   PATCHABLE(UIGameMediator::HandleNotification, notification);
-  UIGame* ui = Ui();
-  if (!ui) return;
-  for (const Answer& answer : kAnswers)
-    if (notification.name == answer.notification) answer.call(*ui, notification.body);
+  AnswerBy(kAnswers, Ui(), notification);
 }
 
 UIGame* UIGameMediator::Ui() const {

@@ -12,6 +12,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/picture.h"
+#include "ui/hud/over_fight.h"
 #include "ui/screen/ui_base.h"
 
 namespace QV {
@@ -46,11 +47,12 @@ class UIGame : public UIBase {
   Ref<Grid> bulletGrid;
   Ref<Label> enegyCollection;
   std::vector<Ref<Widget>> maskTexture;  // by EMaskTyple
+  std::vector<Ref<OverFight>> hiddenByScreens;
   RECORD(UIGame, uiStopTime, uiItem, uiTouch, uiRole, uiInfo, uiSkill, BattleParent, LBBg, RefitPanel,
          StatePanel, dodgeMask, nailGunMask, zhiYuanPingPic, weaponStyle, dollArr, bulletTemplate, bulletGrid,
-         enegyCollection, maskTexture)
+         enegyCollection, maskTexture, hiddenByScreens)
 
-  void DisplayGameInfo(bool flag);  // other screens hide it while they are open
+  void DisplayGameInfo(bool flag);  // false while other screens are open
   void RefreshVodEzizUI();          // the partner came, or learned to stop time
 
   // --- What belongs to fights alone

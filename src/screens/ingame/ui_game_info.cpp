@@ -11,6 +11,7 @@
 #include "story/flow/track_mgr.h"
 #include "story/missions/track_mission.h"
 #include "story/world/scene_proxy.h"
+#include "ui/hud/over_fight.h"
 #include "ui/screen/looks.h"
 #include "ui/screen/ui_service.h"
 #include "ui/screen/widgets.h"
@@ -30,8 +31,8 @@ constexpr float kTipEvery = 0.3f;  // one after the other
 constexpr float kTipFade = 3;
 // Layout units
 constexpr float kSlideFrom = 300;
-constexpr float kTouchMissions = 150;              // above the middle of the screen
-constexpr float kTips = 180, kTipsInTalk = 320;    // likewise
+constexpr float kTouchMissions = -150;             // beside the menu's button
+constexpr float kTips = 180, kTipsInTalk = 320;    // above the middle of the screen
 constexpr float kLongestLine = 1700;               // in the middle
 constexpr float kLineSides = 100, kTipSides = 60;  // that a ground is wider than its text
 constexpr float kMissionSides = 16, kMissionGap = 12;
@@ -39,6 +40,14 @@ constexpr float kMissionSides = 16, kMissionGap = 12;
 constexpr float kTipGround = 0.6f;  // opacity
 
 std::string Translate(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
+
+// From the right; in its place at 1.
+void Slide(const Ref<Object>& mission, float share) {
+  if (!mission) return;
+  mission->SetLocalPosition({kSlideFrom * (1 - share), 0, 0});
+  SetPictureAlpha(mission.get(), share);
+  SetTextAlpha(mission.get(), share);
+}
 
 }  // namespace
 
@@ -54,15 +63,19 @@ void UIGameInfo::OnDestroy() {
 
 void UIGameInfo::InitTouch() {
   PATCHABLE(UIGameInfo::InitTouch);
-  if (auto* anchor = missionParent->Get<Anchor>()) anchor->offset.y = kTouchMissions;
+  if (auto* anchor = missionParent->Get<Anchor>()) anchor->offset.x = kTouchMissions;
 }
 
 // --- Missions
 
+OverFight& UIGameInfo::Missions() const {
+  PATCHABLE(UIGameInfo::Missions);
+  return *missionParent->GetOrAdd<OverFight>();
+}
+
 void UIGameInfo::DisplayMissionNoAnima(bool show) {
   PATCHABLE(UIGameInfo::DisplayMissionNoAnima, show);
-  const float scale = show ? 1 : 0;
-  missionParent->SetLocalScale({scale, scale, scale});
+  Missions().Show(show);
 }
 
 void UIGameInfo::DisplayMissionWithAnima(bool show) {
@@ -142,23 +155,20 @@ void UIGameInfo::ChangeLanguage() {
   RefreshMission();
 }
 
+// The old one is gone before the new one comes: nobody could read the two on top of each other.
 Routine UIGameInfo::MissionAppear(Ref<Object> current, Ref<Object> last) {
   PATCHABLE_ROUTINE(UIGameInfo::MissionAppear, current, last);
-  if (missionFlag && current) current->SetActive(true);
-  co_await Animate(Clock::Game, kSlide, [current, last](float k) {
-    if (current) current->SetLocalPosition({kSlideFrom * (1 - k), 0, 0});
-    if (!last) return;
-    last->SetLocalPosition({kSlideFrom * k, 0, 0});
-    SetPictureAlpha(last.get(), 1 - k);
-    SetTextAlpha(last.get(), 1 - k);
-  });
+  if (last) co_await Animate(Clock::Game, kSlide / 2, [last](float k) { Slide(last, 1 - k); });
   Destroy(last.get());
+  if (missionFlag && current) current->SetActive(true);
+  co_await Animate(Clock::Game, last ? kSlide / 2 : kSlide, [current](float k) { Slide(current, k); });
 }
 
 // --- The line in the middle
 
 void UIGameInfo::SetInfoCenter(const TextInfo& info) {
   PATCHABLE(UIGameInfo::SetInfoCenter, info);
+  if (info.text.empty()) return HideInfoCenter();
   Ref<Widget> follows, fixed;
   BindChildren(infoCenter->object(), {{"bg1", follows}, {"bg2", fixed}});
   if (!follows || !fixed) return;

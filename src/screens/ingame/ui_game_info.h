@@ -15,6 +15,7 @@
 
 namespace QV {
 
+class OverFight;
 struct TextInfo;
 
 class UIGameInfo : public Component {
@@ -32,7 +33,8 @@ class UIGameInfo : public Component {
   Ref<Object> lastMissionMain,
       lastMissionBranch;    // those shown, each named by its mission's number; may be none
   bool missionFlag = true;  // missions that slide in are seen
-  void DisplayMissionNoAnima(bool show);
+  OverFight& Missions() const;
+  void DisplayMissionNoAnima(bool show);  // by scripts; others have reasons of their own to hide them
   void DisplayMissionWithAnima(bool show);
   void RefreshMission();  // shows what is new, and drops what is finished
   void ShowMission(const std::shared_ptr<Mission>& mission,
@@ -40,7 +42,7 @@ class UIGameInfo : public Component {
 
   // --- The line in the middle
   float leftInfoTime = 0;                    // seconds that it still stays
-  void SetInfoCenter(const TextInfo& info);  // in place of the one before
+  void SetInfoCenter(const TextInfo& info);  // in place of the one before; an empty text only puts that away
   void HideInfoCenter();                     // at once
 
   // --- Tips. They appear one after the other and fade.

@@ -17,6 +17,7 @@
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "screens/ingame/ui_game.h"
+#include "ui/hud/over_fight.h"
 #include "ui/screen/widgets.h"
 
 namespace QV {
@@ -58,8 +59,7 @@ void UIGameItem::InitTouch() {
 
 void UIGameItem::Display(bool flag) {
   PATCHABLE(UIGameItem::Display, flag);
-  shown_ = flag;
-  object().SetLocalScale(flag ? Vec3{1, 1, 1} : Vec3{});
+  object().GetOrAdd<OverFight>()->Show(flag);
 }
 
 // --- Slots
@@ -157,10 +157,7 @@ Routine UIGameItem::MoveItem(std::vector<int> to) {
 
 void UIGameItem::OnUpdate() {
   PATCHABLE(UIGameItem::OnUpdate);
-  if (!uiGame || QVConfig::IsTouchMode()) return;
-  const float scale = shown_ && uiGame->showBattle ? 1 : 0;
-  object().SetLocalScale({scale, scale, scale});
-  if (InputService::DisablePlayerInput() || !uiGame->showBattle) return;
+  if (!uiGame || QVConfig::IsTouchMode() || InputService::DisablePlayerInput() || IsFlat(object())) return;
   if (!InputService::CheckCrossYBottom())
     isOnClik = true;
   else if (std::exchange(isOnClik, false))
@@ -188,7 +185,9 @@ void UIGameItem::UseItemOfIndex() {
 
 void UIGameItem::UseItem(std::uint32_t itemId) {
   PATCHABLE(UIGameItem::UseItem, itemId);
-  if (itemId != 0) GameFacade::GetBagMgr()->UseItemById(itemId);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  const bool isDead = hero && (hero->isDead || hero->GetHpRate() <= 0);  // what could it help him?
+  if (itemId != 0 && !isDead) GameFacade::GetBagMgr()->UseItemById(itemId);
 }
 
 // --- The ring
@@ -232,7 +231,8 @@ void UIGameItem::DragOutItem(Object* slot) {
 
 void UIGameItem::UseItemOfId() {
   PATCHABLE(UIGameItem::UseItemOfId);
-  UseItem(std::exchange(selectedItemId, 0));
+  const std::uint32_t chosen = std::exchange(selectedItemId, 0);
+  if (!IsFlat(object())) UseItem(chosen);  // else a talk began under the finger
 }
 
 }  // namespace QV

@@ -19,7 +19,7 @@ class UIGameItem : public Component {
 
   void Init(UIGame& screen);
   void InitTouch();
-  void Display(bool flag);  // time stop hides it
+  void Display(bool flag);  // a finger opens and closes the ring, time stop hides the bar
   void RefreshItems();
 
   // --- The bar
@@ -55,7 +55,6 @@ class UIGameItem : public Component {
   std::vector<Slot> slots_;      // never fewer than are seen
   std::vector<int> ItemShowSet;  // their places in the list
   RoutineSlot move_;
-  bool shown_ = true;
   bool isOnClik = false;  // the cross was let go since it used one
   double time = 0;        // of the last step
 };

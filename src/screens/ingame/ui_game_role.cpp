@@ -35,6 +35,9 @@ constexpr int kPartner = 0, kHero = 1;  // places in the lists of bars
 constexpr float kFollow = 0.1f, kShadow = 1;  // of bars
 constexpr float kLevelUpStays = 4;
 
+// Where the list of a new level stands; layout units
+constexpr float kLevelUp = -20, kLevelUpTouch = -130;
+constexpr float kLevelUpTop = -24, kLevelUpBelowBoss = -210;
 constexpr float kLevelUpSides = 110;  // of the list's ground, above and below; layout units
 
 constexpr float kNeedsCare = 0.3f;  // of the hero's life, in a town
@@ -265,6 +268,9 @@ void UIGameRole::CreateAttributeUp(const std::string& text, Grid& parent) {
 
 Routine UIGameRole::Level_Up() {
   PATCHABLE_ROUTINE(UIGameRole::Level_Up);
+  if (auto* anchor = levelup->Get<Anchor>())  // beside the missions, below a boss's bar
+    anchor->offset = {QVConfig::IsTouchMode() ? kLevelUpTouch : kLevelUp,
+                      UIService::Instance()->IsOpened(UIName::UIBoss) ? kLevelUpBelowBoss : kLevelUpTop};
   levelup->SetActive(true);
   co_await Seconds{kLevelUpStays};
   levelup->SetActive(false);

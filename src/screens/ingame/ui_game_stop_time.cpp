@@ -30,6 +30,7 @@
 #include "screens/ingame/ui_game_skill.h"
 #include "screens/ingame/ui_game_touch.h"
 #include "story/world/scene_proxy.h"
+#include "ui/hud/over_fight.h"
 #include "ui/screen/widgets.h"
 #include "ui/tips/tip_records.h"
 #include "world/map.h"
@@ -49,7 +50,8 @@ constexpr float kFlightEvery = 0.05f;
 constexpr int kFlightPoints = 50;  // one a step
 constexpr float kKeSize = 0.8f;
 constexpr float kFreezeAfter = 0.1f;
-constexpr float kHurry = 2;  // seconds before the end, from where the edges pulse
+constexpr const char* kStands = "时停";  // why other parts are hidden
+constexpr float kHurry = 2;              // seconds before the end, from where the edges pulse
 
 SaveData* Save() {
   const SceneProxy* scene = SceneProxy::Get();
@@ -180,9 +182,9 @@ void UIGameStopTime::ShowStanding(bool stands) {
     SetGlow(stands ? Glow::Running : Glow::None);
     uiGame->uiItem->Display(!stands);
     uiGame->uiSkill->object().SetActive(stands);
-    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, !stands);
+    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, !stands, kStands);
   }
-  uiGame->uiInfo->DisplayMissionNoAnima(!stands);
+  uiGame->uiInfo->Missions().Show(!stands, kStands);
   Sound(stands);
 }
 

@@ -18,6 +18,7 @@
 #include "screens/ingame/ui_game_item.h"
 #include "screens/ingame/ui_game_skill.h"
 #include "story/interaction/player_event_listener.h"
+#include "ui/hud/over_fight.h"
 #include "ui/screen/looks.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
@@ -67,7 +68,7 @@ void UIGameTouch::DisplayQTECopy(bool flag) {
   Display(flag || seenBeforeCopy);
   touchCopy->SetActive(flag || MapMgr::currentMapType == EMapType::副本);
   EnableInput(flag || !InputService::DisablePlayerInput());
-  uiGame->uiInfo->DisplayMissionNoAnima(!flag && seenBeforeCopy);  // the hint stands there
+  uiGame->uiInfo->Missions().Show(!flag, "提示");  // which stands there
   uiGame->RefreshVodEzizUI();
   if (flag) touchLB->object().SetActive(true);
 }
@@ -148,12 +149,13 @@ COOLS(EnableY, SetYFill, yDisable)
 
 void UIGameTouch::TouchJoystickSpeed(Vec2 speed) {
   PATCHABLE(UIGameTouch::TouchJoystickSpeed, speed);
-  joystickBg->SetLocalRotation(Quat::AboutZ(QVGraphic::JoystickAxisAngle(speed.x, speed.y) - 90));
+  if (joystickBg)  // else it goes with the game, under the finger
+    joystickBg->SetLocalRotation(Quat::AboutZ(QVGraphic::JoystickAxisAngle(speed.x, speed.y) - 90));
 }
 
 void UIGameTouch::TouchJoystickEnd() {
   PATCHABLE(UIGameTouch::TouchJoystickEnd);
-  joystickBg->SetLocalRotation({});
+  if (joystickBg) joystickBg->SetLocalRotation({});
 }
 
 void UIGameTouch::DodgeDown() {
@@ -208,9 +210,7 @@ void TouchItemSelector::OnCreate() {
 
 void TouchItemSelector::OnPointerDown() {
   PATCHABLE(TouchItemSelector::OnPointerDown);
-  const UIGame& ui = *object().InParents<UIGame>();
-  UIGameItem& items = *ui.uiItem;
-  ui.uiInfo->DisplayMissionNoAnima(false);  // they stand where the ring opens
+  UIGameItem& items = *object().InParents<UIGame>()->uiItem;
   items.object().SetPosition(object().position());
   items.ShowItemInMobile();
   SetPictureColor(&object(), ScreenConfig::uiFocusColor);
@@ -218,11 +218,14 @@ void TouchItemSelector::OnPointerDown() {
 
 void TouchItemSelector::OnPointerUp() {
   PATCHABLE(TouchItemSelector::OnPointerUp);
-  const UIGame& ui = *object().InParents<UIGame>();
-  UIGameItem& items = *ui.uiItem;
-  ui.uiInfo->DisplayMissionNoAnima(true);
-  items.UseItemOfId();
-  items.Display(false);
+  object().InParents<UIGame>()->uiItem->UseItemOfId();
+  OnDisable();
+}
+
+void TouchItemSelector::OnDisable() {
+  PATCHABLE(TouchItemSelector::OnDisable);
+  const auto* ui = object().InParents<UIGame>();
+  if (ui && ui->uiItem) ui->uiItem->Display(false);
   SetPictureColor(&object(), ScreenConfig::uiNormalColor);
 }
 

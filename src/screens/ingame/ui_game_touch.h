@@ -64,6 +64,7 @@ class TouchItemSelector : public Component {
   RECORD(TouchItemSelector)
   void OnPointerDown();
   void OnPointerUp();
+  void OnDisable() override;  // the ring closes with its button
 
  protected:
   void OnCreate() override;

@@ -4,7 +4,7 @@
 #include "data/config/qv_config.h"
 #include "enemies/enemy_service.h"
 #include "framework/timer_service.h"
-#include "screens/journal/ui_guide_info.h"
+#include "screens/journal/guide_picture.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"

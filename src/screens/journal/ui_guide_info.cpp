@@ -1,12 +1,8 @@
 #include "screens/journal/ui_guide_info.h"
 
-#include "app/resources/texture_service.h"
-#include "data/config/qv_config.h"
 #include "data/text/localization_service.h"
 #include "engine/core/patch.h"
-#include "engine/ui/label.h"
-#include "engine/ui/picture.h"
-#include "framework/helper/qv_helper.h"
+#include "screens/journal/guide_picture.h"
 #include "story/world/scene_proxy.h"
 #include "ui/menu/row_list.h"
 
@@ -17,19 +13,7 @@ REGISTER(UIGuideInfo)
 namespace {
 constexpr int kLastLesson = 100;
 constexpr Vec3 kPicturePlace{-10, 20, 0};
-constexpr std::uint32_t kFirstWords = 313100;  // of the lesson 0; the others follow
 }  // namespace
-
-bool ShowGuide(Object& picture, EGameGuide guide) {
-  const std::string path = QVConfig::GetGuideTexturePath(guide);
-  const auto texture = path.empty() ? nullptr : TextureService::Instance()->LoadTextureFullPath(path);
-  if (auto* widget = picture.Get<TextureWidget>()) widget->texture = texture;
-  if (auto* words = QVHelper::FindChildNodeComponent<Label>(&picture, "words"))
-    words->text =
-        texture ? LocalizationService::Instance()->GetUIText(kFirstWords + static_cast<std::uint32_t>(guide))
-                : "";
-  return texture != nullptr;
-}
 
 // The rows are made once.
 void UIGuideInfo::Init(UIBase& parent) {

@@ -21,7 +21,4 @@ class UIGuideInfo : public UITabListChild {
   void ShowPicture(const Object* row, bool shown);
 };
 
-// A lesson as a picture, for the device in use, and in a few words. False when there is no picture.
-bool ShowGuide(Object& picture, EGameGuide guide);
-
 }  // namespace QV

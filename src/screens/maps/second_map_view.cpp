@@ -94,14 +94,16 @@ void SecondMapNodeView::UnLock() {
 
 void SecondMapNodeView::Click() {
   PATCHABLE(SecondMapNodeView::Click);
-  if (!std::exchange(clickFlag, true)) Run(BeClick());
+  if (clickFlag || std::exchange(uiSecondMap->isTravelling, true)) return;
+  clickFlag = true;
+  Run(BeClick());
 }
 
 Routine SecondMapNodeView::BeClick() {
   PATCHABLE_ROUTINE(SecondMapNodeView::BeClick);
   if (uiSecondMap->CheckNodeLock(secondMapNode->id)) {
     LogError("节点未解锁");
-    clickFlag = false;
+    clickFlag = uiSecondMap->isTravelling = false;
     co_return;
   }
   const auto current = uiSecondMap->GetCurrentNode();
@@ -109,6 +111,7 @@ Routine SecondMapNodeView::BeClick() {
   const bool forward = current && Has(current->next, secondMapNode);
   uiSecondMap->MovePlayer(secondMapNode, !backward, kStartsAfter);
   co_await Seconds{backward || forward ? kNeighbourTime : kOtherTime};
+  uiSecondMap->isTravelling = false;
   clickFlag = PlayEvent();  // else the player may choose it again
 }
 

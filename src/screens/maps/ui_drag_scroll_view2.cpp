@@ -171,10 +171,9 @@ void UIDragScrollView2::DelayMoveMapCenterForce(Vec3 point) {
 
 void UIDragScrollView2::MoveMapToCameraCenter(Vec3 point) {
   PATCHABLE(UIDragScrollView2::MoveMapToCameraCenter, point);
-  Run(DelayMoveMapCenter(point));
+  glide_.Run(this, DelayMoveMapCenter(point));
 }
 
-// Several may run together; the one that began last leads.
 Routine UIDragScrollView2::DelayMoveMapCenter(Vec3 point) {
   PATCHABLE_ROUTINE(UIDragScrollView2::DelayMoveMapCenter, point);
   enable = false;

@@ -46,6 +46,7 @@ class UIDragScrollView2 : public Component, public PointerFollower {
   bool Pinch();
   Routine DelayMoveMapCenter(Vec3 point);
 
+  RoutineSlot glide_;
   bool enable = true, held_ = false;
   Vec2 momentum_;           // units a frame
   float fingersApart_ = 0;  // pixels; 0: there are not two

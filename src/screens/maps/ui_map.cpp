@@ -1,5 +1,7 @@
 #include "screens/maps/ui_map.h"
 
+#include <algorithm>
+
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
 #include "data/story/npc_data.h"
@@ -14,7 +16,7 @@
 
 namespace QV {
 
-REGISTER(UIMapChild, UIMapGlobal, UIMapLevel, UIMapSecond, UIMap)
+REGISTER(FloorPlace, UIMapChild, UIMapGlobal, UIMapLevel, UIMapSecond, UIMap)
 
 namespace {
 
@@ -22,21 +24,6 @@ constexpr std::uint32_t kTitle = 74;  // text
 constexpr int kListWidth = 300;
 constexpr float kGlobalScale = 0.8f, kHeroAbove = 50;
 constexpr Vec3 kBob{0, 2};
-
-// How the pictures of floors lie.
-struct FloorPlace {
-  EMiniMap floor;
-  Vec3 place;
-  float scale;
-};
-constexpr FloorPlace kFloorPlaces[] = {{EMiniMap::生活区关卡1层, {0, 0}, 0.9f},
-                                       {EMiniMap::生活区关卡2层, {0, -55}, 0.68f},
-                                       {EMiniMap::None, {0, 0}, 1}};  // any other
-
-const FloorPlace& PlaceOf(EMiniMap floor) {
-  const auto* last = std::end(kFloorPlaces) - 1;
-  return *std::find_if(kFloorPlaces, last, [floor](const FloorPlace& p) { return p.floor == floor; });
-}
 
 Object* AddMark(const Object* pattern, Object* picture, Vec3 place, Vec3 scale = {1, 1, 1}) {
   if (!pattern || !picture) return nullptr;
@@ -198,7 +185,8 @@ void UIMapLevel::Init(UIBase& parent) {
   for (const EMiniMap floor : save.openData.mapLevelOpenSet) {
     const auto config = QVConfig::mapData->GetMiniConfig(floor);
     if (!config) continue;
-    const FloorPlace& lie = PlaceOf(floor);
+    const auto lies = std::ranges::find(floorPlaces, floor, &FloorPlace::floor);
+    const FloorPlace lie = lies != floorPlaces.end() ? *lies : FloorPlace{};
     const Object* picture = AddMap(floor, index++, lie.place, lie.scale);
     if (!picture || MapMgr::nowMapId == EGameMap::None) continue;
     if (const auto here = config->GetRoomResource(MapMgr::nowMapId))

@@ -43,9 +43,18 @@ class UIMapGlobal : public UIMapChild {
   void CreateCityIcon(Vec3 place, const Object* pattern, Object* picture);
 };
 
+// How a floor's picture lies on the page. Of one without such a row: in the middle, as it is.
+struct FloorPlace : Record {
+  EMiniMap floor = EMiniMap::None;
+  Vec3 place;
+  float scale = 1;
+  RECORD(FloorPlace, floor, place, scale)
+};
+
 class UIMapLevel : public UIMapChild {
  public:
-  RECORD(UIMapLevel)
+  std::vector<FloorPlace> floorPlaces;
+  RECORD(UIMapLevel, floorPlaces)
   void Init(UIBase& parent) override;
   void SetMapResource(const MapMiniConfig& config, EGameMap mapId);  // reveals a room
   void CreateCopyIcon(const MapMiniResource& mark, Object* parent);

@@ -15,6 +15,8 @@
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
+#include "ui/hud/over_fight.h"
+#include "ui/screen/answers.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -61,29 +63,23 @@ void Limit(MapMgr::Range room, float half, float& low, float& high) {
   if (low > high) low = high = 0;
 }
 
-struct Answer {
-  const char* notification;
-  void (*call)(UIMiniMap& ui, const Value& body);
-};
-constexpr Answer kAnswers[] = {
-    {QVEventType::UI_MINIMAP_DISPLAY, [](UIMiniMap& ui, const Value& body) { ui.Ask(body.As<bool>()); }},
-    {QVEventType::UI_MINIMAP_TIMEPERIOD, [](UIMiniMap& ui, const Value&) { ui.UpdateTimePeriod(); }},
-    {QVEventType::UI_MINIMAP_CHANGE, [](UIMiniMap& ui, const Value&) { ui.ChangeMapSize(); }},
-    {QVEventType::UI_MINIMAP_UPDATE, [](UIMiniMap& ui, const Value&) { ui.LoadMiniMap(); }},
+// Why it is hidden; "" is for those who ask by a notification without saying why, as the finger does that holds its button.
+constexpr const char* kNoRoom = "没有房间";
+constexpr const char* kSmall = "收起";
+
+constexpr Answer<UIMiniMap> kAnswers[] = {
+    {QVEventType::UI_MINIMAP_DISPLAY,
+     [](UIMiniMap& ui, const Notification& told) { ui.Part().Show(told.body.As<bool>(), told.kind); }},
+    {QVEventType::UI_MINIMAP_TIMEPERIOD, Tell<&UIMiniMap::UpdateTimePeriod>},
+    {QVEventType::UI_MINIMAP_CHANGE, Tell<&UIMiniMap::ChangeMapSize>},
+    {QVEventType::UI_MINIMAP_UPDATE, Tell<&UIMiniMap::LoadMiniMap>},
 };
 
 class UIMiniMapMediator : public Mediator {
  public:
   explicit UIMiniMapMediator(UIMiniMap* view) : Mediator("UIMiniMapMediator", view) {}
-  std::vector<std::string> ListNotificationInterests() const override {
-    std::vector<std::string> names;
-    for (const Answer& answer : kAnswers) names.emplace_back(answer.notification);
-    return names;
-  }
-  void HandleNotification(const Notification& told) override {
-    for (const Answer& answer : kAnswers)
-      if (auto* ui = View<UIMiniMap>(); ui && told.name == answer.notification) answer.call(*ui, told.body);
-  }
+  std::vector<std::string> ListNotificationInterests() const override { return NamesOf(kAnswers); }
+  void HandleNotification(const Notification& told) override { AnswerBy(kAnswers, View<UIMiniMap>(), told); }
 };
 
 }  // namespace
@@ -99,12 +95,14 @@ void UIMiniMap::Init(const Value::List& data) {
     UpdateMapName();
     UpdateTimePeriod();
   });
-  DisplayMap(false);
+  Part().Show(false, kNoRoom);
 }
 
 void UIMiniMap::InitMobile() {
   PATCHABLE(UIMiniMap::InitMobile);
+  DisplayMap(false);
   if (Object* border = object().Find("panel/border")) border->SetActive(false);
+  if (Object* ground = object().Find("map/solid")) ground->SetActive(true);  // it lies over missions
   Object* part = object().Find("scale");
   if (!part) return;
   part->SetLocalScale({mobileScale, mobileScale, mobileScale});
@@ -121,23 +119,21 @@ void UIMiniMap::OnClosed() {
 
 // --- Shown and hidden
 
-void UIMiniMap::Ask(bool flag) {
-  PATCHABLE(UIMiniMap::Ask, flag);
-  isHidden_ = !flag;
-  DisplayMap(flag);
+OverFight& UIMiniMap::Part() {
+  PATCHABLE(UIMiniMap::Part);
+  return *object().GetOrAdd<OverFight>();
 }
 
 void UIMiniMap::DisplayMap(bool flag) {
   PATCHABLE(UIMiniMap::DisplayMap, flag);
-  const float scale = flag ? 1 : 0;
-  object().SetLocalScale({scale, scale, scale});
+  Part().Show(flag);
 }
 
 void UIMiniMap::ChangeMapSize() {
   PATCHABLE(UIMiniMap::ChangeMapSize);
   const bool isMini = miniMapMode == EMiniMapMode::mini;
   if (!isMini && miniMapMode != EMiniMapMode::mid) return;
-  DisplayMap(isMini);
+  Part().Show(isMini, kSmall);
   miniMapMode = isMini ? EMiniMapMode::mid : EMiniMapMode::mini;
 }
 
@@ -164,7 +160,7 @@ void UIMiniMap::LoadMiniMap() {
   CameraMap();
   QVConfig::miniCameraZ = CameraDistance(map);
   ResetCameraRange();
-  if (!QVConfig::IsTouchMode() && !isHidden_) DisplayMap(true);
+  Part().Show(true, kNoRoom);
 }
 
 float UIMiniMap::CameraDistance(EGameMap map) {

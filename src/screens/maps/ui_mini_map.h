@@ -9,6 +9,8 @@
 
 namespace QV {
 
+class OverFight;
+
 NAMED_ENUM(EMiniMapMode, mini = 0, mid, large, window)
 
 class UIMiniMap : public UIBase {
@@ -32,7 +34,7 @@ class UIMiniMap : public UIBase {
   void OnUpdate() override;
   void OnClosed() override;
 
-  void Ask(bool flag);  // by others; a new room does not show it again while they hide it
+  OverFight& Part();  // itself, as others hide it
   void DisplayMap(bool flag);
   void UpdateMapName();
   void UpdateTimePeriod();
@@ -47,7 +49,6 @@ class UIMiniMap : public UIBase {
   void InstanceMap();
   void CameraMap();
   void ReleaseCamera();
-  bool isHidden_ = false;
   Token listening_;  // to the language
   float minX = 0, maxX = 0, minY = 0, maxY = 0;
 };

@@ -26,8 +26,9 @@ class UISecondMap : public UIBase {
 
   std::shared_ptr<SecondMapConfig> mapConfig;
   Ref<UIDragScrollView2> dragScrollView;
-  Ref<Object> content;     // of the places and ways; their positions are in its space
-  Ref<Object> playerIcon;  // as is his
+  Ref<Object> content;        // of the places and ways; their positions are in its space
+  Ref<Object> playerIcon;     // as is his
+  bool isTravelling = false;  // to a place: no other can be chosen
 
   void Init(const Value::List& data) override;  // given a SecondMapConfig, or nothing
   void Show() override;

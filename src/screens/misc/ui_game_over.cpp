@@ -37,7 +37,8 @@ void UIGameOver::Init(const Value::List& data) {
 
 void UIGameOver::OnUpdate() {
   PATCHABLE(UIGameOver::OnUpdate);
-  if (clickFlag || !input::AnyPressed()) return;
+  const bool isSeen = !useAlpha || alphaEnd;  // who dies is still hammering the buttons
+  if (clickFlag || !isSeen || !input::AnyPressed()) return;
   clickFlag = true;
   BackHome();
 }

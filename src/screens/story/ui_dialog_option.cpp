@@ -84,6 +84,75 @@ char SeparatorOf(const std::string& conditions) {
   return conditions.find('#') != std::string::npos ? '#' : '|';
 }
 
+// A picture beside an answer, with a word.
+struct Sign {
+  std::string text = {};
+  Color color = QVConfig::uiNormalColor;
+  std::string atlas = {}, sprite = {};
+  int item = 0;           // whose picture it has instead
+  std::string link = {};  // to the sign before it
+};
+
+// The picture of a way has the first two letters of its name.
+Sign SignOfWay(int number, const std::string& text, const Color& color) {
+  return {text, color, "ingame", Utf8(Utf16(nameOf(Way(number))).substr(0, 2))};
+}
+
+Sign SignOfNeed(std::string_view condition) {
+  const auto need = Numbers(condition);
+  if (need[0] < kItemOrFavour)
+    return SignOfWay(need[0], FormatText("{0}", {static_cast<float>(need[1]) / 10}) + Say("级"),
+                     QVConfig::uiNormalColor);
+  if (need[0] == kItemOrFavour) return {.item = need[1]};
+  return {.text = std::to_string(need[1]), .atlas = "UI", .sprite = "coin"};
+}
+
+// What it asks for, what it gives, and where it leads, from the right to the left.
+std::vector<Sign> SignsOf(const DialogOptionTable& row) {
+  std::vector<Sign> signs;
+  if (row.attributeCondition.size()) {
+    const char separator = SeparatorOf(row.attributeCondition);
+    for (const std::string_view condition : Split(row.attributeCondition, separator)) {
+      signs.push_back(SignOfNeed(condition));
+      if (signs.size() > 1) signs.back().link = Say(separator == '#' ? "或" : "与");
+    }
+  }
+  if (row.attributeBuff.size()) {
+    const int gain = Numbers(row.attributeBuff)[0];
+    signs.push_back(gain < kItemOrFavour ? SignOfWay(gain, Say("提升"), kGain)
+                                         : Sign{.text = Say("好感度提升"), .atlas = "UI", .sprite = "heart"});
+  }
+  constexpr std::pair<const char*, const char*> kScreens[] = {
+      {"交易", "标题背包"}, {"强化", "标题强化"}, {"炼金", "book"}};
+  const int kind = NextOf(row).kind;
+  if (kind >= kTrade && kind <= kAlchemy) {
+    const auto& [name, sprite] = kScreens[kind - kTrade];
+    signs.push_back({Say(name), kLeadsOn, "UI", sprite});
+  }
+  return signs;
+}
+
+void Draw(const Sign& sign, const Object& icon) {
+  if (auto* label = QVHelper::FindChildNodeComponent<Label>(&icon, "num")) {
+    label->text = sign.text;
+    label->color = sign.color;
+  }
+  if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(&icon, "icon");
+      picture && !sign.sprite.empty()) {
+    picture->atlas = AtlasService::Instance()->GetAtlas(sign.atlas);
+    picture->spriteName = sign.sprite;
+    picture->object().SetActive(picture->atlas != nullptr);
+  }
+  if (auto* item = QVHelper::FindChildNodeComponent<TextureWidget>(&icon, "item"); item && sign.item != 0) {
+    item->texture = QVConfig::GetItemTexture(sign.item);
+    item->object().SetActive(item->texture != nullptr);
+  }
+  auto* link = QVHelper::FindChildNodeComponent<Label>(&icon, "link");
+  if (!link || sign.link.empty()) return;
+  link->text = sign.link;
+  link->object().SetLocalPosition({RightOf(ContentOf(icon)) + kLinkGap, 0});
+}
+
 }  // namespace
 
 // --- Which
@@ -202,79 +271,21 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
   };
 }
 
-// What it asks for, what it gives, and where it leads, from the right to the left. Answers the room that they take.
+// Answers the room that they take.
 float UIDialogOption::AddIcons(const Row& row, Object& entry) {
   PATCHABLE(UIDialogOption::AddIcons, row, entry);
-  if (!attributeIconTmplate) return 0;
-  std::vector<Object*> signs;
-  const auto add = [&](const std::string& text, const Color& color) {
-    Object* icon = signs.emplace_back(CloneEntry(*attributeIconTmplate, &entry));
-    if (auto* label = QVHelper::FindChildNodeComponent<Label>(icon, "num")) {
-      label->text = text;
-      label->color = color;
-    }
-    return icon;
-  };
-  const auto picture = [](Object* icon, const std::string& atlas, const std::string& sprite) {
-    auto* shown = QVHelper::FindChildNodeComponent<SpriteWidget>(icon, "icon");
-    if (!shown) return;
-    shown->atlas = AtlasService::Instance()->GetAtlas(atlas);
-    shown->spriteName = sprite;
-    shown->object().SetActive(shown->atlas != nullptr);
-  };
-  const auto way = [&](Object* icon, int number) {  // its picture has the first two letters of its name
-    picture(icon, "ingame", Utf8(Utf16(nameOf(Way(number))).substr(0, 2)));
-  };
-
-  if (row.attributeCondition.size()) {
-    const char separator = SeparatorOf(row.attributeCondition);
-    bool first = true;
-    for (const std::string_view condition : Split(row.attributeCondition, separator)) {
-      const auto need = Numbers(condition);
-      Object* icon;
-      if (need[0] < kItemOrFavour) {
-        icon =
-            add(FormatText("{0}", {static_cast<float>(need[1]) / 10}) + Say("级"), QVConfig::uiNormalColor);
-        way(icon, need[0]);
-      } else if (need[0] == kItemOrFavour) {
-        icon = add("", QVConfig::uiNormalColor);
-        if (auto* item = QVHelper::FindChildNodeComponent<TextureWidget>(icon, "item")) {
-          item->texture = QVConfig::GetItemTexture(need[1]);
-          item->object().SetActive(item->texture != nullptr);
-        }
-      } else {
-        icon = add(std::to_string(need[1]), QVConfig::uiNormalColor);
-        picture(icon, "UI", "coin");
-      }
-      auto* link = QVHelper::FindChildNodeComponent<Label>(icon, "link");
-      if (!link || std::exchange(first, false)) continue;
-      link->text = Say(separator == '#' ? "或" : "与");
-      link->object().SetLocalPosition({RightOf(ContentOf(*icon)) + kLinkGap, 0});
-    }
-  }
-  if (row.attributeBuff.size()) {
-    const auto gain = Numbers(row.attributeBuff);
-    if (gain[0] < kItemOrFavour)
-      way(add(Say("提升"), kGain), gain[0]);
-    else
-      picture(add(Say("好感度提升"), QVConfig::uiNormalColor), "UI", "heart");
-  }
-  static const std::pair<const char*, const char*> kScreens[] = {
-      {"交易", "标题背包"}, {"强化", "标题强化"}, {"炼金", "book"}};
-  const int kind = NextOf(row).kind;
-  if (kind >= kTrade && kind <= kAlchemy) {
-    const auto& [name, sprite] = kScreens[kind - kTrade];
-    picture(add(Say(name), kLeadsOn), "UI", sprite);
-  }
   if (row.missionIcon >= 1 && row.missionIcon <= 2 && missionIconTmplate) {
     Object* mark = CloneEntry(*missionIconTmplate, &entry);
     mark->SetLocalPosition(missionIconTmplate->localPosition());
     if (Object* shown = mark->Child(row.missionIcon == 1 ? "主线" : "支线")) shown->SetActive(true);
   }
   float taken = 0;
-  for (Object* sign : signs) {
-    const Rect size = ContentOf(*sign);
-    sign->SetLocalPosition({kSignsEdge - taken - RightOf(size), 0});
+  if (!attributeIconTmplate) return taken;
+  for (const Sign& sign : SignsOf(row)) {
+    Object* icon = CloneEntry(*attributeIconTmplate, &entry);
+    Draw(sign, *icon);
+    const Rect size = ContentOf(*icon);
+    icon->SetLocalPosition({kSignsEdge - taken - RightOf(size), 0});
     taken += size.width + kSignGap;
   }
   return taken;

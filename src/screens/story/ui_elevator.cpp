@@ -56,12 +56,11 @@ void UIElevator::Init(const Value::List& data) {
     const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
     hint->text = FormatText(texts.GetUIText(kPadKeys), {aConfirms ? "A" : "B", aConfirms ? "B" : "A"});
   }
-  height_ = -200;
   for (const ElevatorTable* stop : tableList)
     CreateOption(FormatText(texts.GetUIText(kGoTo), {texts.Translate(stop->name)}), stop->id,
                  opened.CheckElevatorOpen(stop->id));
   CreateOption(texts.GetUIText(kClose), kCloseEntry, true);
-  if (panel) panel->SetHeight(height_ + 200 + 2 * kPanelEdge);
+  if (panel) panel->SetHeight(height_ + 2 * kPanelEdge);
   InteractiveUIInit(options_, !QVConfig::IsTouchMode());
 }
 

@@ -1,5 +1,6 @@
 #include "screens/story/ui_instruction.h"
 
+#include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
 #include "engine/core/world.h"
@@ -39,7 +40,7 @@ void UIInstruction::OnUpdate() {
   UIBase::OnUpdate();
   if (instructionType != EInstructionType::跳过 || !skipTip || IsClosed()) return;
   if (!skipTip->object().active()) {
-    if (input::AnyPressed()) ShowHint(true);
+    if (InputService::CheckHandleKeyDown() || input::AnyPressed()) ShowHint(true);  // the first names the pad
     return;
   }
   hideTimeCount += World::Get().RealFrameTime();

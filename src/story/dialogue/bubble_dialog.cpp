@@ -19,7 +19,7 @@
 #include "fx/scene_camera_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/dialogue/free_place.h"
-#include "ui/screen/ui_service.h"
+#include "ui/hud/over_fight.h"
 
 namespace QV {
 
@@ -41,32 +41,11 @@ constexpr float kEdge = 0.2f;             // kept free at the sides of the view;
 constexpr int kOrder = 962, kOrders = 3;  // of the first one's letters; what each one takes
 // Who stands farther to the right than this part of the view speaks to the left, where the missions are not in the way.
 constexpr float kRightSide = 0.55f;
-constexpr std::pair<UIName, const char*> kBeforeTheRoom[] = {{UIName::UIGame, "Info/Missions"},
-                                                             {UIName::UIMiniMap, "scale/panel"}};
 
 std::vector<Ref<BubbleDialog>> speaking;  // all that are enabled
 
 std::string SizeFor(std::size_t letters) {
   return letters > 10 ? "20" : letters > 5 ? "10" : letters > 1 ? "5" : "1";
-}
-
-// Where that part of a screen stands before the room, while it is shown.
-std::optional<Rect> Covered(UIName name, const char* path, const Camera& camera, float z) {
-  const UIBase* screen = UIService::Instance()->GetUIBaseByName(name);
-  const Object* part = screen ? screen->object().Child(path) : nullptr;
-  const ScreenRoot* screens = ScreenRoot::Get();
-  if (!part || !screens || IsFlat(*part)) return std::nullopt;
-  std::optional<Rect> all;
-  for (const auto* widget : part->InChildren<Widget>()) {
-    const Rect box = widget->Box();
-    const auto inRoom = [&](Vec2 corner) {
-      const Vec2 place = camera.ScreenToPlane(screens->ToPixel(widget->object().ToWorld(corner)), z).XY();
-      return Rect{place.x, place.y, 0, 0};
-    };
-    const Rect one = Around(inRoom({box.x, box.y}), inRoom({box.x + box.width, box.y + box.height}));
-    all = all ? Around(*all, one) : one;
-  }
-  return all;
 }
 
 float ReadingTime(const std::string& text) {
@@ -163,14 +142,14 @@ Rect BubbleDialog::Area() const {
   return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-// What it must not hide or be hidden by: what others said before, the missions and the small map.
+// What it must not hide or be hidden by: what others said before, and what the screen shows over the room.
 std::vector<Rect> BubbleDialog::InTheWay(const Camera& camera) const {
   PATCHABLE(BubbleDialog::InTheWay, camera);
   std::vector<Rect> all;
   for (const Ref<BubbleDialog>& other : speaking)
     if (other && other != this && other->back_ && other->order_ < order_) all.push_back(other->Area());
-  for (const auto& [screen, part] : kBeforeTheRoom)
-    if (const auto area = Covered(screen, part, camera, object().position().z)) all.push_back(*area);
+  const auto screens = OverFight::Areas(camera, object().position().z);
+  all.insert(all.end(), screens.begin(), screens.end());
   return all;
 }
 

@@ -5,6 +5,8 @@
 #include "engine/core/patch.h"
 #include "engine/input/input.h"
 #include "framework/helper/qv_helper.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 #include "ui/adapters/adapter_tip.h"
 #include "ui/screen/ui_service.h"
@@ -13,6 +15,10 @@
 namespace QV {
 
 REGISTER(OperationProgress)
+
+constexpr float kAboveLeaving = 130;  // layout units
+// The same button closes menus: then it has to be let go first. And it aims: then leaving takes longer.
+constexpr int kForMenu = -1, kSlower = 4;
 
 void OperationProgress::OnCreate() {
   PATCHABLE(OperationProgress::OnCreate);
@@ -25,6 +31,9 @@ void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
   PATCHABLE(OperationProgress::DisplayOperationProgress, flag, opType);
   object().SetActive(flag);
   if (!flag) return;
+  if (!place_) place_ = object().localPosition();
+  const bool partner = opType == EOPType::迪鲁互动;  // while the other bar says how to leave
+  object().SetLocalPosition(*place_ + Vec3{0, partner ? kAboveLeaving : 0, 0});
   if (opTip)
     for (Object* hint : opTip->children()) {
       hint->SetActive(hint->name == nameOf(opType));
@@ -63,7 +72,14 @@ bool OperationProgress::CheckLeavingInput() {
 void OperationProgress::OnUpdate() {
   PATCHABLE(OperationProgress::OnUpdate);
   if (!allowLeaving) return;
-  bCount = CheckLeavingInput() ? bCount + 1 : 0;
+  PlayerService& players = *PlayerService::Instance();
+  const bool isFree = players.Hero && players.Hero->IsFree();
+  if (!CheckLeavingInput())
+    held_ = bCount = 0;
+  else if (held_ == kForMenu || !players.CheckControllable())
+    held_ = kForMenu, bCount = 0;
+  else if (++held_ % (isFree ? 1 : kSlower) == 0)
+    ++bCount;
   RefreshOperationProgress(std::min(1.0f, bCount / static_cast<float>(bCountMax)));
   if (bCount > bCountMax && !std::exchange(leaveClicked, true)) Leave();
 }

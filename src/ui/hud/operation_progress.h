@@ -2,6 +2,8 @@
 // from the pool.
 #pragma once
 
+#include <optional>
+
 #include "engine/core/object.h"
 #include "engine/types/enum.h"
 #include "engine/ui/bars.h"
@@ -21,7 +23,7 @@ class OperationProgress : public Component {
   // --- Leaving a battle. Once allowed, it stays so until the room is left.
   void ShowAllowLeaving();
   bool CheckLeavingInput();
-  int bCount = 0, bCountMax = 30;  // frames that the button is held, and that are not enough yet
+  int bCount = 0, bCountMax = 30;  // frames that the button is held for it, and that are not enough yet
   bool allowLeaving = false, leaveClicked = false;
 
   void OnCreate() override;
@@ -29,9 +31,11 @@ class OperationProgress : public Component {
 
  private:
   void Leave();
+  int held_ = 0;      // frames that the button is held
   Ref<Object> opTip;  // its children are the hints, by their kind's name
   Ref<Object> allowLeavingGo;
   Ref<Slider> opBar;
+  std::optional<Vec3> place_;  // that it got from the pool
 };
 
 }  // namespace QV

@@ -1,6 +1,7 @@
 #include "ui/hud/ui_boss.h"
 
 #include "actors/role_character.h"
+#include "app/host/game.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "data/text/localization_service.h"
@@ -8,6 +9,7 @@
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "ui/hud/ui_buff.h"
+#include "ui/screen/answers.h"
 
 namespace QV {
 
@@ -15,25 +17,17 @@ REGISTER(UIBoss)
 
 namespace {
 
-struct Answer {
-  const char* notification;
-  void (*call)(UIBoss& ui, const Value& body);
-};
-const Answer kAnswers[] = {
-    {QVEventType::CV_GAME_DISPLAY_BATTLE,
-     [](auto& ui, auto& body) { ui.DisplayUI(body.template As<bool>()); }},
-    {QVEventType::CV_BOSSSHIELD_UPDATE,
-     [](auto& ui, auto& body) { ui.UpdateShield(body.template As<float>()); }},
-    {QVEventType::CV_BOSSHP_UPDATE, [](auto& ui, auto& body) { ui.UpdateHP(body.template As<float>()); }},
-    {QVEventType::CV_BOSSHPDELAY_UPDATE,
-     [](auto& ui, auto& body) { ui.UpdateHpDelay(body.template As<float>()); }},
-    {QVEventType::CV_BOSSSHIELD_RETURN,
-     [](auto& ui, auto& body) { ui.ReturnShield(body.template As<float>()); }},
-    {QVEventType::CV_BOSSBUFF_ADD,
-     [](auto& ui, auto& body) { ui.CreateBuff(body.template As<std::shared_ptr<BuffInfo>>()); }},
+constexpr Answer<UIBoss> kAnswers[] = {
+    {QVEventType::CV_GAME_DISPLAY_BATTLE, Tell<&UIBoss::DisplayUI>},
+    {QVEventType::CV_BOSSSHIELD_UPDATE, Tell<&UIBoss::UpdateShield>},
+    {QVEventType::CV_BOSSHP_UPDATE, Tell<&UIBoss::UpdateHP>},
+    {QVEventType::CV_BOSSHPDELAY_UPDATE, Tell<&UIBoss::UpdateHpDelay>},
+    {QVEventType::CV_BOSSSHIELD_RETURN, Tell<&UIBoss::ReturnShield>},
+    {QVEventType::CV_BOSSBUFF_ADD, Tell<&UIBoss::CreateBuff>},
 };
 
 constexpr float kBuffSize = 0.8f;
+constexpr const char* kBossIsHere = "头目";
 
 }  // namespace
 
@@ -47,6 +41,17 @@ void UIBoss::Init(const Value::List& data) {
   if (const CharacterTable* row =
           ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(boss->CharacterId())))
     nameText->text = LocalizationService::Instance()->Translate(row->characterName);
+}
+
+void UIBoss::InitMobile() {
+  PATCHABLE(UIBoss::InitMobile);
+  Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, false, kBossIsHere);
+}
+
+void UIBoss::OnClosed() {
+  PATCHABLE(UIBoss::OnClosed);
+  UIBase::OnClosed();
+  if (Game* game = Game::Get()) game->SendNotification(QVEventType::UI_MISSION_DISPLAY, true, kBossIsHere);
 }
 
 void UIBoss::DisplayUI(bool flag) {
@@ -87,17 +92,12 @@ void UIBoss::CreateBuff(const std::shared_ptr<BuffInfo>& buffInfo) {
 
 std::vector<std::string> UIBossMediator::ListNotificationInterests() const {
   PATCHABLE(UIBossMediator::ListNotificationInterests);
-  std::vector<std::string> names;
-  for (const Answer& answer : kAnswers) names.emplace_back(answer.notification);
-  return names;
+  return NamesOf(kAnswers);
 }
 
 void UIBossMediator::HandleNotification(const Notification& notification) {
   PATCHABLE(UIBossMediator::HandleNotification, notification);
-  auto* ui = View<UIBoss>();
-  if (!ui) return;
-  for (const Answer& answer : kAnswers)
-    if (notification.name == answer.notification) answer.call(*ui, notification.body);
+  AnswerBy(kAnswers, View<UIBoss>(), notification);
 }
 
 }  // namespace QV

@@ -25,6 +25,8 @@ class UIBoss : public UIBase {
   Ref<RoleCharacter> boss;
 
   void Init(const Value::List& data) override;  // the boss
+  void InitMobile() override;                   // the missions make room
+  void OnClosed() override;
   void DisplayUI(bool flag);
 
   // Shares from 0 to 1

@@ -75,10 +75,19 @@ void UIBuff::ResetTime() {
     timeLabel->text = std::to_string(static_cast<int>(std::ceil(std::max(0.0f, buffInfo->leftTime))));
 }
 
+bool UIBuff::IsOver() const {
+  PATCHABLE(UIBuff::IsOver);
+  const RoleInfo* book = roleCharacter && !roleCharacter->isDead ? roleCharacter->GetInfo() : nullptr;
+  const auto* instances = book ? book->buffDic.find(buffInfo->id) : nullptr;
+  return !instances || !instances->contains(buffInfo->goName);
+}
+
 void UIBuff::OnUpdate() {
   PATCHABLE(UIBuff::OnUpdate);
-  if (!roleCharacter || roleCharacter->isDead) return Destroy(&object());
-  ResetTime();
+  if (!IsOver()) return ResetTime();
+  Object* row = object().parent();
+  Destroy(&object());
+  if (auto* grid = row ? row->Get<Grid>() : nullptr) grid->Reposition();
 }
 
 // --- Over an enemy's head

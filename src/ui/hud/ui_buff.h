@@ -1,5 +1,5 @@
 // The icons of buffs that a character is under, with the seconds that are left. They only show: the character runs its
-// buffs, and removes the icons by the buffs' own names.
+// buffs, and an icon goes when its buff is over.
 #pragma once
 
 #include <memory>
@@ -26,7 +26,7 @@ class UIBuff : public Component {
   static void Remove(Grid& row, const std::string& goName);
 
   std::shared_ptr<BuffInfo> buffInfo;
-  Ref<RoleCharacter> roleCharacter;  // goes with it
+  Ref<RoleCharacter> roleCharacter;
 
   void Init(const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& roleCharacter);
   void SetMask(bool flag);  // grey while the buff is of no use
@@ -34,6 +34,7 @@ class UIBuff : public Component {
   void OnUpdate() override;
 
  private:
+  bool IsOver() const;  // the buff, or who had it
   Ref<Label> timeLabel;
 };
 

@@ -28,6 +28,11 @@ constexpr UIName kHoldGame[] = {UIName::UIMenu, UIName::UILog,   UIName::UIRole,
                                 UIName::UIMap,  UIName::UISetUp, UIName::UIIllustration};
 bool HoldsGame(UIName name) { return std::ranges::find(kHoldGame, name) != std::end(kHoldGame); }
 
+// He leads nobody meanwhile, and sees no bars. A tip only drifts past, in fights too.
+bool HoldsPlayer(const UIBase& screen) {
+  return screen.IsFuntionUI() && screen._UIName != UIName::UIFloatTip;
+}
+
 }  // namespace
 
 bool UIBase::IsClosed() const {
@@ -44,7 +49,7 @@ bool UIBase::IsFuntionUI() const {
 
 void UIBase::Init(const Value::List& data) {
   PATCHABLE(UIBase::Init, data);
-  if (IsFuntionUI()) {
+  if (HoldsPlayer(*this)) {
     InputService::SetDisablePlayerInput(true);
     hideInfoUI = true;
   }
@@ -126,7 +131,7 @@ void UIBase::Exit() {
   Facade* facade = Game::Get();
   if (CurMediator && facade && facade->RetrieveMediator(CurMediator->name) == CurMediator.get())
     RemoveMediator(CurMediator->name);  // it may have been another's name
-  if (IsFuntionUI()) Screens().AllowPlayerInput();
+  if (HoldsPlayer(*this)) Screens().AllowPlayerInput();
   Destroy(&object());
   if (hideInfoUI && !Screens().HasFuntionUIOpened() && !UIService::IsGlobalOpened())
     DisplayInfoUI(true);  // else another one hides it
@@ -165,9 +170,11 @@ void UIBase::SetAlpha(float alpha) {
 
 void UIBase::DisplayInfoUI(bool flag) {
   PATCHABLE(UIBase::DisplayInfoUI, flag);
+  constexpr const char* kScreens = "界面";
   if (!Game::Get()) return;
-  Game::Get()->SendNotification(QVEventType::UI_GAME_INFO_DISPLAY, flag);
-  if (!QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, flag);
+  Game::Get()->SendNotification(QVEventType::UI_GAME_INFO_DISPLAY, flag, kScreens);
+  if (!QVConfig::IsTouchMode())
+    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, flag, kScreens);
 }
 
 void UIBase::ResetPanel(Object* obj) {

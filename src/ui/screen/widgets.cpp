@@ -51,8 +51,8 @@ void PlayUISound(std::uint32_t audioId) {
 int AxisRepeat::Poll(float stick, float cross) {
   const bool byStick = std::abs(stick) > ScreenConfig::JoystickThreashold;
   const bool byCross = !byStick && std::abs(cross) > ScreenConfig::CrossThreashold;
-  // A key is meant from the moment it goes down; a stick may only drift.
-  if (byStick && count == 0 && input::AnyPressed()) count = due;
+  // A key and the cross are meant from the moment they go down; a stick may only drift.
+  if (count == 0 && (byCross || (byStick && input::AnyPressed()))) count = due;
   count = byStick ? count + 1 : byCross ? count + crossStep : 0;
   if (count < due) return 0;
   return (byStick ? stick : cross) < 0 ? -1 : 1;  // the other one may only drift

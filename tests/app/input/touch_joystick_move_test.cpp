@@ -22,8 +22,8 @@ struct TouchJoystickMoveTest : testing::Test, Stage {
     mover->joystick = stick;
     area->SetActive(true);
   }
-  void Finger(On kind, Vec2 at) {
-    input::Send({.kind = kind, .id = 0, .position = Pixel(at)});
+  void Finger(On kind, Vec2 at, int id = 0) {
+    input::Send({.kind = kind, .id = id, .position = Pixel(at)});
     Frame(2);  // what a control sends takes effect with the next frame
   }
   Vec2 Place() { return stick->object().localPosition().XY(); }
@@ -37,6 +37,10 @@ TEST_F(TouchJoystickMoveTest, TheStickComesToTheFinger) {
   EXPECT_EQ(stick->value(), Vec2{});
   Finger(On::TouchMove, {-350, 100});
   EXPECT_NEAR(input::Held("TouchStickX") ? stick->value().x : 0, 0.5, 0.01);
+  Finger(On::TouchDown, {-700, 0}, 1);  // a second one leaves it to the first
+  Finger(On::TouchUp, {-700, 0}, 1);
+  EXPECT_NEAR(Distance(Place(), {-400, 100}), 0, 0.1);
+  EXPECT_NEAR(stick->value().x, 0.5, 0.01);
   Finger(On::TouchUp, {-350, 100});
   EXPECT_EQ(Place(), (Vec2{-700, -300}));
   EXPECT_EQ(stick->value(), Vec2{});

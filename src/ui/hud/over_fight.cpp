@@ -1,0 +1,117 @@
+#include "ui/hud/over_fight.h"
+
+#include "enemies/enemy.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "engine/graphics/camera.h"
+#include "engine/physics/physics.h"
+#include "engine/ui/screen_root.h"
+#include "engine/ui/widget.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+#include "world/door_character.h"
+#include "world/resource_character.h"
+
+namespace QV {
+
+REGISTER(OverFight)
+
+namespace {
+
+constexpr float kFadeTime = 0.2f;  // seconds
+constexpr int kLooksEvery = 6;     // frames
+constexpr float kTallest = 5;      // whose feet are further below is not hidden
+constexpr float kLeastHeight = 1;  // of things without a head
+
+std::vector<Ref<OverFight>> parts;  // all that are enabled
+
+// Whom the player fights, and where he may want to go.
+bool MustBeSeen(const Character* who) {
+  const auto* chest = dynamic_cast<const ResourceCharacter*>(who);
+  return dynamic_cast<const Hero*>(who) || dynamic_cast<const Enemy*>(who) ||
+         dynamic_cast<const DoorCharacter*>(who) || (chest && chest->IsShown());
+}
+
+}  // namespace
+
+void OverFight::OnCreate() {
+  PATCHABLE(OverFight::OnCreate);
+  object().GetOrAdd<Panel>();
+}
+
+void OverFight::OnEnable() {
+  PATCHABLE(OverFight::OnEnable);
+  parts.push_back(this);
+}
+
+void OverFight::OnDisable() {
+  PATCHABLE(OverFight::OnDisable);
+  std::erase_if(parts, [this](const auto& one) { return !one || one == this; });
+}
+
+void OverFight::Show(bool shown, const std::string& why) {
+  PATCHABLE(OverFight::Show, shown, why);
+  if (shown)
+    hiddenFor_.erase(why);
+  else
+    hiddenFor_.insert(why);
+  const float scale = IsShown() ? 1 : 0;
+  object().SetLocalScale({scale, scale, scale});
+}
+
+bool OverFight::IsShown() const {
+  PATCHABLE(OverFight::IsShown);
+  return hiddenFor_.empty();
+}
+
+std::optional<Rect> OverFight::Area(const Camera& camera, float z) const {
+  PATCHABLE(OverFight::Area, camera, z);
+  const ScreenRoot* screens = ScreenRoot::Get();
+  if (!screens || IsFlat(object())) return std::nullopt;
+  std::optional<Rect> all;
+  for (const auto* widget : object().InChildren<Widget>()) {
+    const Rect box = widget->Box();
+    const auto inRoom = [&](Vec2 corner) {
+      const Vec2 place = camera.ScreenToPlane(screens->ToPixel(widget->object().ToWorld(corner)), z).XY();
+      return Rect{place.x, place.y, 0, 0};
+    };
+    const Rect one = Around(inRoom({box.x, box.y}), inRoom({box.x + box.width, box.y + box.height}));
+    all = all ? Around(*all, one) : one;
+  }
+  return all;
+}
+
+std::vector<Rect> OverFight::Areas(const Camera& camera, float z) {
+  PATCHABLE_STATIC(OverFight::Areas, camera, z);
+  std::vector<Rect> all;
+  for (const Ref<OverFight>& part : parts)
+    if (const auto area = part ? part->Area(camera, z) : std::nullopt) all.push_back(*area);
+  return all;
+}
+
+bool OverFight::HidesSomebody() const {
+  PATCHABLE(OverFight::HidesSomebody);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  const Camera* camera = Camera::Main();
+  const auto area = hero && camera ? Area(*camera, hero->object().position().z) : std::nullopt;
+  if (!area) return false;
+  const auto isHidden = [&](const Collider& one) {
+    const auto* who = one.object().InParents<Character>();
+    if (!who || !MustBeSeen(who)) return false;
+    return std::max(who->GetTipPos().y, who->object().position().y + kLeastHeight) > area->y;
+  };
+  const Vec2 size{area->width, area->height + kTallest};
+  return !CastBox({area->x + size.x / 2, area->y - kTallest + size.y / 2}, size, 0, {}, {.test = isHidden})
+              .empty();
+}
+
+void OverFight::OnLateUpdate() {
+  PATCHABLE(OverFight::OnLateUpdate);
+  if (!IsShown() || faded >= 1) return;
+  if ((World::Get().FrameCount() + Serial()) % kLooksEvery == 0) hides_ = HidesSomebody();
+  auto* panel = object().Get<Panel>();
+  const float step = World::Get().RealFrameTime() / kFadeTime;
+  if (panel) panel->alpha = std::clamp(panel->alpha + (hides_ ? -step : step), faded, 1.0f);
+}
+
+}  // namespace QV

@@ -1,0 +1,49 @@
+// A part of the screen that lies over the fight: missions, the small map, bars, news. Whoever hides it says why, and takes
+// back only that: it is seen when no reason is left. While it lies before somebody who fights, a door or a chest, it fades.
+//
+//   missions->Show(false, "时停");   …   missions->Show(true, "时停");
+//
+// It is hidden by its scale, so what stands on it goes on.
+#pragma once
+
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/ui/panel.h"
+#include "framework/names.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace QV {
+
+class OverFight : public Component {
+ public:
+  float faded = 0.2f;  // what is left of it then
+  RECORD(OverFight, faded)
+
+  void Show(bool shown, const std::string& why = "");
+  bool IsShown() const;
+
+  // What it takes of the room's plane at that z; nothing while nothing of it is seen.
+  std::optional<Rect> Area(const Camera& camera, float z) const;
+  // Of every one of them. Bubbles keep clear.
+  static std::vector<Rect> Areas(const Camera& camera, float z);
+
+  void OnLateUpdate() override;
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  bool HidesSomebody() const;
+  std::set<std::string> hiddenFor_;
+  bool hides_ = false;
+};
+
+}  // namespace QV
