@@ -110,6 +110,7 @@ Object* GoCacheService::Get(std::size_t pool) {
 
 Object* GoCacheService::Make(std::size_t pool) {
   PATCHABLE(GoCacheService::Make, pool);
+  if (pool >= std::size(kRows)) return nullptr;
   Object* fresh = MakeFrom(kRows[pool].path);
   if (!fresh) return nullptr;
   Place(*fresh, pool);
@@ -119,6 +120,7 @@ Object* GoCacheService::Make(std::size_t pool) {
 
 void GoCacheService::Place(Object& fresh, std::size_t pool) {
   PATCHABLE(GoCacheService::Place, fresh, pool);
+  if (pool >= std::size(kRows)) return;
   const auto& [path, place, size] = kRows[pool];
   if (place == MapRoot) {
     if (MapMgr* map = GameFacade::GetMapMgr()) fresh.SetParent(map->nowMapTrans.get());
@@ -136,7 +138,7 @@ void GoCacheService::Place(Object& fresh, std::size_t pool) {
 }
 
 Object* GoCacheService::GetCacheGo(List& list) {
-  PATCHABLE(GoCacheService::GetCacheGo, list);
+  PATCHABLE(GoCacheService::GetCacheGo, &list);
   for (auto one = list.begin(); one != list.end();) {
     if (!*one)
       one = list.erase(one);
@@ -149,7 +151,7 @@ Object* GoCacheService::GetCacheGo(List& list) {
 }
 
 void GoCacheService::ClearAndDestroyList(List& list) {
-  PATCHABLE(GoCacheService::ClearAndDestroyList, list);
+  PATCHABLE(GoCacheService::ClearAndDestroyList, &list);
   for (const Ref<Object>& one : std::exchange(list, {}))
     if (one) Destroy(one.get());
 }
@@ -285,6 +287,7 @@ void GoCacheService::InitPlayerGo(int playerId) {
 void GoCacheService::InitEnemyGo(int enemies) {
   PATCHABLE(GoCacheService::InitEnemyGo, enemies);
   if (!ahead) ahead = assets::LoadAhead(WhatFightsShow());
+  enemies = std::min(enemies, 200);
   constexpr std::pair<PoolNumber, int> kForEach[] = {{kGetBeAttackDefault, 1}, {kGetNumber, 2}};
   for (const auto& [pool, count] : kForEach)
     for (auto made = std::ssize(Pool(pool)); made < enemies * count; ++made)

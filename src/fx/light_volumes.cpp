@@ -82,7 +82,7 @@ vec4 shade() {
 std::uint8_t VolumetricShadow::GetDitherColor(int place) {
   PATCHABLE_STATIC(VolumetricShadow::GetDitherColor, place);
   constexpr std::array kOrder{0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5};
-  return static_cast<std::uint8_t>(kOrder[place] * 0.0625f * 255);
+  return static_cast<std::uint8_t>(kOrder[place & 15] * 0.0625f * 255);
 }
 
 void VolumetricShadow::OnEnable() {

@@ -65,6 +65,7 @@ void MeshCut::OnCreate() {
 
 void MeshCut::Show() {
   PATCHABLE(MeshCut::Show);
+  if (!meshrender) return;
   meshrender->SetEnabled(true);
   meshrender->sortingOrder = sortinglayeradd + selflayer - static_cast<int>(MapPlane::mapZ * 100);
 }
