@@ -167,7 +167,7 @@ StateSequent* RoleCharacter::GetOrCreateState(ERoleState state, const StartData&
 }
 
 void RoleCharacter::AddStateSequent(ERoleState stateEnum, StateSequent& state) {
-  PATCHABLE(RoleCharacter::AddStateSequent, stateEnum, state);
+  PATCHABLE(RoleCharacter::AddStateSequent, stateEnum, &state);
   stateSequentDic[stateEnum] = &state;
 }
 

@@ -207,9 +207,9 @@ void Enemy::InitAI() {
 }
 
 void Enemy::ThinkBy(std::unique_ptr<AIPolicy> policy) {
-  PATCHABLE(Enemy::ThinkBy, policy);
+  PATCHABLE(Enemy::ThinkBy, std::move(policy));
   aiPolicy = std::move(policy);
-  aiPolicy->Init(*this);
+  if (aiPolicy) aiPolicy->Init(*this);
 }
 
 void Enemy::StartAI() {

@@ -95,6 +95,7 @@ void EnemyService::LoadBatchEnemy() {
 
 void EnemyService::LoadSingleEnemy(int movePoint, bool loadDelay) {
   PATCHABLE(EnemyService::LoadSingleEnemy, movePoint, loadDelay);
+  if (movePoint < 0 || movePoint >= std::ssize(config.movePoints)) return;
   const MapEnemyPoint& point = config.movePoints[movePoint];
   Enemy* enemy = CreateEnemy(static_cast<int>(point.enemyId),
                              {point.position.x, point.position.y, QVConfig::mapZ}, movePoint);
@@ -104,7 +105,7 @@ void EnemyService::LoadSingleEnemy(int movePoint, bool loadDelay) {
 Enemy* EnemyService::CreateEnemy(int enemyId, Vec3 place, int movePoint) {
   PATCHABLE(EnemyService::CreateEnemy, enemyId, place, movePoint);
   EventMgr* events = GameFacade::GetEventMgr();
-  if (!events) return nullptr;
+  if (!events || movePoint >= std::ssize(config.movePoints)) return nullptr;
   auto operation = NewEvent<CharacterOperation>();
   operation->characterId = enemyId;
   operation->direction = EDirection::下左;
@@ -345,7 +346,7 @@ std::vector<Enemy*> EnemyService::GetGoldenThiefes() const {
 // --- Targets
 
 Enemy* EnemyService::Step(int& index, int by) const {
-  PATCHABLE(EnemyService::Step, index, by);
+  PATCHABLE(EnemyService::Step, &index, by);
   const auto enemies = Enemies();
   const int count = static_cast<int>(enemies.size());
   if (count == 0) return nullptr;

@@ -4,7 +4,7 @@
 
 namespace QV {
 
-REACHABLE(Timer, tick)
+REACHABLE(Timer, tick, AS(b_loop, "Isloop"))
 REACHABLE(TimerService, IsPause, Timers)
 
 }  // namespace QV

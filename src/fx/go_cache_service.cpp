@@ -150,7 +150,7 @@ void GoCacheService::Place(Object& fresh, std::size_t pool) {
 }
 
 Object* GoCacheService::GetCacheGo(List& list) {
-  PATCHABLE(GoCacheService::GetCacheGo, list);
+  PATCHABLE(GoCacheService::GetCacheGo, &list);
   for (auto one = list.begin(); one != list.end();) {
     if (!*one)
       one = list.erase(one);
@@ -163,7 +163,7 @@ Object* GoCacheService::GetCacheGo(List& list) {
 }
 
 void GoCacheService::ClearAndDestroyList(List& list) {
-  PATCHABLE(GoCacheService::ClearAndDestroyList, list);
+  PATCHABLE(GoCacheService::ClearAndDestroyList, &list);
   for (const Ref<Object>& one : std::exchange(list, {}))
     if (one) Destroy(one.get());
 }
@@ -304,6 +304,7 @@ void GoCacheService::InitPlayerGo(int playerId) {
 void GoCacheService::InitEnemyGo(int enemies) {
   PATCHABLE(GoCacheService::InitEnemyGo, enemies);
   if (!ahead) ahead = assets::LoadAhead(WhatFightsShow());
+  enemies = std::min(enemies, 200);
   constexpr std::pair<PoolNumber, int> kForEach[] = {{kGetBeAttackDefault, 1}, {kGetNumber, 2}};
   for (const auto& [pool, count] : kForEach)
     for (auto made = std::ssize(Pool(pool)); made < enemies * count; ++made)

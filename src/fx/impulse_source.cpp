@@ -6,13 +6,13 @@ REGISTER(ImpulseSource)
 
 void ImpulseSource::Raise(Vec3 position, Vec3 velocity) {
   PATCHABLE(ImpulseSource::Raise, position, velocity);
-  Raised()(position, velocity * strength);
+  (*Raised())(position, velocity * strength);
 }
 
-Event<Vec3, Vec3>& ImpulseSource::Raised() {
+Event<Vec3, Vec3>* ImpulseSource::Raised() {
   PATCHABLE_STATIC(ImpulseSource::Raised);
   static Event<Vec3, Vec3> raised;
-  return raised;
+  return &raised;
 }
 
 }  // namespace QV

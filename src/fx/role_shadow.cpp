@@ -40,7 +40,7 @@ Vec2 RoleShadow::Fall(Vec3 feet, const Camera& camera) const {
 }
 
 void RoleShadow::Draw(DrawList& list, const Camera& camera) {
-  PATCHABLE(RoleShadow::Draw, list, camera);
+  PATCHABLE(RoleShadow::Draw, &list, camera);
   const auto* caster = roleSprite ? roleSprite->object().InParents<Character>() : nullptr;
   if (!caster || !camera.CanSee(caster->object().position(), kHigh)) return;
   DrawList parts;

@@ -15,7 +15,7 @@ constexpr float kShakeSize = 0.15f, kShakeTime = 0.35f, kShakesPerSecond = 9;
 
 void VirtualCamera::OnEnable() {
   PATCHABLE(VirtualCamera::OnEnable);
-  shaking_ = ImpulseSource::Raised().Add([this](Vec3, Vec3 velocity) {
+  shaking_ = ImpulseSource::Raised()->Add([this](Vec3, Vec3 velocity) {
     shake_ = velocity * kShakeSize;
     since_ = 0;
   });

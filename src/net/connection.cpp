@@ -28,6 +28,7 @@ asio::io_context& NetworkThread() {
 
 std::shared_ptr<Connection> Connection::Open(const std::string& address, int port, int minBuffLen,
                                              Listener listener, Patience patience) {
+  if (port < 1 || port > 65535) throw std::system_error(make_error_code(std::errc::invalid_argument), "port");
   const tcp::endpoint server(asio::ip::make_address_v4(address), static_cast<std::uint16_t>(port));
   auto connection = std::make_shared<Connection>(std::move(listener), minBuffLen);
   asio::post(NetworkThread(), [connection, server, patience] { connection->Connect(server, patience); });

@@ -97,10 +97,10 @@ void NetSystem::reset() {
   _netMessageDataQueue.clear();
   _sendBuffs.clear();
   isUpdate_ = true;
-  _relogin = _needReconnect = isNeedReSendOtherServerMsg = false;
-  _beginSendReloginMsg = _reLoginGameCount = 0;
+  isNeedReSendOtherServerMsg = false;
+  _reLoginGameCount = 0;
   if (ClientSocket* game = Socket(0)) game->reset();
-  _netStats = ClientNetStats::Valid;
+  Enter(Line::Usable);
 }
 
 void NetSystem::shutdown() {
@@ -231,6 +231,7 @@ void NetSystem::LoopSendMessage() {
 
 void NetSystem::sendMsgInPool() {
   PATCHABLE(NetSystem::sendMsgInPool);
+  if (send_MessageDataPoolAL.empty()) return;
   const std::string packet = std::move(send_MessageDataPoolAL.front());
   send_MessageDataPoolAL.pop_front();
   if (ClientSocket* socket = Socket(getServerId(HeadOf(packet).cmd)))
@@ -279,8 +280,7 @@ void NetSystem::CallBack_Receive_Game(ClientSocket* skSocket, bool s, Erro_Socke
   if (messageData) return PutGetMessageToPool(*messageData);
   QVLogger::Log("CallBack_Receive" + Outcome(s, errorcode, exception) + str_Message);
   if (_netStats == ClientNetStats::InValid) UIHideWaiting();
-  _needReconnect = true;
-  _netStats = ClientNetStats::InValid;
+  Enter(Line::Lost);
 }
 
 void NetSystem::CallBack_Receive_Other(ClientSocket* skSocket, bool s, Erro_Socket errorcode,
@@ -349,9 +349,8 @@ void NetSystem::sendMsgTimeoutCheck() {
   ClientSocket* socket = Socket(server);
   const bool known = socket && !socket->AddressIP().empty();
   if (!known) return static_cast<void>(_sendBuffs.erase(head.seq));  // nobody ever connected
-  _netStats = ClientNetStats::InValid;
   socket->endReceive();
-  _needReconnect = true;
+  Enter(Line::Lost);
 }
 
 void NetSystem::moveSendBuffToNetInvalidCache() {
@@ -367,17 +366,27 @@ void NetSystem::resetSendBuffSendTime() {
 
 // --- Winning the connection back
 
+void NetSystem::Enter(Line line) {
+  PATCHABLE(NetSystem::Enter, line);
+  if (line == Line::Lost && _line == Line::Asking) return;  // the player knows
+  _line = line;
+  _netStats = line == Line::Usable ? ClientNetStats::Valid : ClientNetStats::InValid;
+  _needReconnect = line == Line::Lost;
+  _relogin = line != Line::Usable && line != Line::Lost;
+  _beginSendReloginMsg = line == Line::Waiting ? kFramesUntilLogin : 0;
+}
+
 void NetSystem::reLoginGameUpdate() {
   PATCHABLE(NetSystem::reLoginGameUpdate);
   checkReconnect();
-  if (!std::exchange(_needReconnect, false)) return;
-  _netStats = ClientNetStats::InValid;
+  if (!_needReconnect) return;
   disConnect(0);
   QVLogger::Log("recevie error reconnect------------------------------------------------------ time = " +
                 std::to_string(World::Get().RealTime()));
   moveSendBuffToNetInvalidCache();
   send_MessageDataPoolAL.clear();
   const int attempts = _reLoginGameCount++;
+  Enter(attempts == 0 ? Line::Reconnecting : Line::Asking);
   if (attempts == 0)
     reConnectGameServer();
   else if (attempts <= 2)
@@ -390,15 +399,14 @@ void NetSystem::checkReconnect() {
   PATCHABLE(NetSystem::checkReconnect);
   if (_beginSendReloginMsg == 0 || --_beginSendReloginMsg > 0) return;
   if (isConnect()) return Socket(0)->Receive();
-  _needReconnect = true;
-  _netStats = ClientNetStats::InValid;
+  Enter(Line::Lost);
 }
 
 void NetSystem::reConnectGameServer() {
   PATCHABLE(NetSystem::reConnectGameServer);
   QVLogger::Log("Begin reConnectGameServer");
   if (!Socket(0)) return;  // there never was one
-  _relogin = true;
+  Enter(Line::Reconnecting);
   disConnect(0);
   UIShowWaiting("", 2);
   Socket(0)->reConnect([this](bool success, Erro_Socket error, const std::string& exception) {
@@ -408,13 +416,9 @@ void NetSystem::reConnectGameServer() {
 
 void NetSystem::reConnectGameServerCallback(bool success, Erro_Socket error, const std::string& exception) {
   PATCHABLE(NetSystem::reConnectGameServerCallback, success, error, exception);
-  QVLogger::Log("reloginGameCallback " + Outcome(success, error, "", " error = "));
-  if (success) {
-    _beginSendReloginMsg = kFramesUntilLogin;
-  } else {
-    _needReconnect = true;
-    _netStats = ClientNetStats::InValid;
-  }
+  QVLogger::Log("reloginGameCallback " + Value(success).ToText() + " error = " + nameOf(error));
+  if (_line == Line::Reconnecting)
+    Enter(success ? Line::Waiting : Line::Lost);  // else it was lost again meanwhile
   UIHideWaiting();
 }
 
@@ -440,7 +444,7 @@ void NetSystem::reConnectSuccess(ServerNumber server) {
   reSendGameMsg(server);
   if (server == ServerNumber::Game) _reLoginGameCount = 0;
   _reConnectSeverSucCallBack(server);
-  _netStats = ClientNetStats::Valid;
+  Enter(Line::Usable);
 }
 
 std::vector<std::string> NetSystem::TakeHeldBack(int server) {

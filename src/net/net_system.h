@@ -61,7 +61,7 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
 
   // --- Connections, by the number of their server
   // False when the network is off or there is no such server: the callback is not called then. Throws when the
-  // address is not of the kind "127.0.0.1".
+  // address is not of the kind "127.0.0.1", or the port none.
   bool connect(int id, const std::string& ip, int port, CallBack_Connect callback_connect);
   void disConnect(int id);
   void disConnectAll();
@@ -143,6 +143,16 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   void PutGetMessageToPool(const sEvent_NetMessageData& messageData);
   void checkIndex(const sEvent_NetMessageData& messageData);
 
+  // Where the line to the game server stands.
+  enum class Line {
+    Usable,
+    Lost,          // the next frame begins to win it back
+    Reconnecting,  // the first time by itself
+    Asking,        // the player, whether to try again
+    Waiting        // connected, until the login has been answered
+  };
+  void Enter(Line line);
+
   void processReceive();
   void sendMsgTimeoutCheck();
   void checkReSendOtherSvrMsg();
@@ -167,10 +177,12 @@ class NetSystem : public SingletonNewFirst<NetSystem>, public IGameSubSystem, pu
   Waiting _sendBuffs;             // for an answer
   Waiting _sendBuffs_NetInvalid;  // for the connection
 
+  Line _line = Line::Usable;
+  // What follows from it. Scripts read these.
   ClientNetStats _netStats = ClientNetStats::Valid;
-  bool _needReconnect = false;              // the next frame begins to win the connection back
-  bool _relogin = false;                    // until reConnectSuccess
-  int _beginSendReloginMsg = 0;             // frames until the new connection is looked at again
+  bool _needReconnect = false, _relogin = false;
+  int _beginSendReloginMsg = 0;  // frames until the new connection is looked at again
+
   std::int16_t _reLoginGameCount = 0;       // attempts since the last reConnectSuccess
   bool isNeedReSendOtherServerMsg = false;  // the next frame asks the player
   int reSendOtherServerMsgSvrId_ = 0;

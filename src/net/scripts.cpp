@@ -1,8 +1,11 @@
 // What scripts reach of the network.
+#include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
+#include "net/byte_stream_buff.h"
 #include "net/encryption.h"
 #include "net/game_const.h"
 #include "net/message_center.h"
+#include "net/net_data_format_change.h"
 #include "net/net_system.h"
 #include "net/socket_manager.h"
 
@@ -19,5 +22,16 @@ REACHABLE(NetSystem, messageReceived, gameServerLostConnectCallback, seq_, send_
 REACHABLE(ClientSocket, _id, isReConnecting, error_Socket, addressIP, port)
 REACHABLE(MessageCenter, messageReceived)
 REACHABLE(SocketManager, _userID, _isConnected, _msgid, _currIP, _currPort)
+
+MAKEABLE(ByteStreamBuff)
+MAKEABLE(ByteStreamBuff, std::string)
+
+static PackHead BytesToHead(const std::string& bytes) {
+  return NetDataFormatChange::BytesToStruct<PackHead>(bytes);
+}
+static const Operation kOperations[] = {
+    callable<&NetDataFormatChange::StructToBytes<PackHead>>("QV.NetDataFormatChange.StructToBytes"),
+    callable<&BytesToHead>("QV.NetDataFormatChange.BytesToStruct"),
+};
 
 }  // namespace QV

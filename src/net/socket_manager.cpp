@@ -42,6 +42,7 @@ void SocketManager::Connect(const std::string& _currIP, int _currPort) {
 
 void SocketManager::_onConnect_Sucess() {
   PATCHABLE(SocketManager::_onConnect_Sucess);
+  if (!clientSocket) return;
   _isConnected = true;
   QVLogger::Log("连接成功," + _currIP + ":" + std::to_string(_currPort));
   clientSocket->Receive();
@@ -52,7 +53,7 @@ void SocketManager::_onReceiveSocket(const std::vector<sSocketData>& packets) {
   for (const sSocketData& packet : packets)
     MessageCenter::Instance()->_netMessageDataQueue.push_back(
         {packet._msgIndex, packet._errorCode, packet._data});
-  clientSocket->Receive();
+  if (clientSocket) clientSocket->Receive();
 }
 
 void SocketManager::_onSendMsg(const std::string& error) {

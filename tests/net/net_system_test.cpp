@@ -135,6 +135,22 @@ TEST_F(NetTest, WhateverAServerSaysTheClientStaysSound) {
   }
 }
 
+// It hangs up again before the login is answered.
+TEST_F(NetTest, OneLossIsAskedAboutOnce) {
+  auto server = std::make_unique<GameServer>();
+  const int port = server->Port();
+  Connect(port);
+  ASSERT_TRUE(Until([&] { return net.isConnect(); }));
+  for (int losses = 0; losses < 2; ++losses) {
+    server.reset();
+    ASSERT_TRUE(Until([&] { return !net.isConnect(); }));
+    server = std::make_unique<GameServer>(port);
+    if (losses == 0) ASSERT_TRUE(Until([&] { return net.isConnect(); }));
+  }
+  for (int i = 0; i < 200; ++i) Frame(0.01);
+  EXPECT_EQ(player->asked.size(), 1);
+}
+
 // It accepts, and then never reads. A second is enough to know.
 TEST_F(NetTest, AServerThatTakesNothingIsGone) {
   asio::io_context context;
@@ -236,6 +252,11 @@ TEST_F(NetTest, ScriptsTalkToAServer) {
   lua.Run("port = " + std::to_string(server.Port()), "port");
   lua.Run(R"(
     heard = ""
+    local bytes = QV.ByteStreamBuff()
+    bytes:Write_Int(7)
+    assert(QV.ByteStreamBuff(bytes:ToArray()):Read_Int() == 7)
+    local head = QV.NetDataFormatChange.BytesToStruct(QV.NetDataFormatChange.StructToBytes(QV.PackHead{seq = 9}))
+    assert(head.seq == 9)
     local net = QV.NetSystem.Get()
     net.messageReceived = function(message) heard = heard .. message._msgIndex .. message._eventData end
     net:connect(0, "127.0.0.1", port, function(success)

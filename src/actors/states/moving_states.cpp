@@ -137,7 +137,7 @@ float StateMoving::MoveAngle(float stick) {
   PATCHABLE_STATIC(StateMoving::MoveAngle, stick);
   constexpr float kWays[] = {0, 30, 90, 150, 180, 210, 270, 330, 0};
   const float angle = stick < 0 ? stick + 360 : stick;
-  return kWays[static_cast<int>(std::ceil((angle - 22.5f) / 45))];
+  return kWays[static_cast<int>(std::clamp(std::ceil((angle - 22.5f) / 45), 0.0f, 8.0f))];
 }
 
 void StateMoving::HandleInputMove(float speed) {

@@ -99,7 +99,7 @@ AudioSource* AudioSystem::PlayClip(std::uint32_t audioId, const std::string& cli
   Object* parent = GetAuidoParent();
 
   if (audioType == EAudioType::背景音) {
-    auto& info = PlayingBgm()[clipName];
+    auto& info = (*PlayingBgm())[clipName];
     if (!info) {
       Object* bgm = QVHelper::FindChildNode(parent, kBgmParent);
       info = std::make_shared<AudioInfo>(audioId, AddSource(std::to_string(audioId), bgm, clip, loop));
@@ -147,7 +147,7 @@ AudioSource* AudioSystem::PlayClipByVolumeOffset(std::uint32_t audioId, float vo
 void AudioSystem::UpdateBgm(std::uint32_t bgmId, float volumeOffset) {
   PATCHABLE(AudioSystem::UpdateBgm, bgmId, volumeOffset);
   const float originVolume = GetDefaultVolumn(bgmId) + volumeOffset;
-  const bool isSilent = PlayingBgm().empty();
+  const bool isSilent = PlayingBgm()->empty();
   if (currentBgmId == bgmId) {
     const auto info = GetCurrentBgm();
     if (!info) return;
@@ -178,7 +178,7 @@ void AudioSystem::PlayBgm(std::uint32_t audioId, float originVolume, float timeR
   }
   Log("播放Bgm：" + clipName);
 
-  auto& info = PlayingBgm()[clipName];  // the old one may be getting quieter, and would stop the new one
+  auto& info = (*PlayingBgm())[clipName];  // the old one may be getting quieter, and would stop the new one
   if (info && info->source != source) info->source->Stop();
   info = std::make_shared<AudioInfo>(audioId, source);
   info->FadeIn(originVolume);
@@ -189,7 +189,7 @@ void AudioSystem::PlayBgm(std::uint32_t audioId, float originVolume, float timeR
 
 void AudioSystem::StopBgm(const std::string& clipName) {
   PATCHABLE(AudioSystem::StopBgm, clipName);
-  const auto* info = PlayingBgm().find(clipName);
+  const auto* info = PlayingBgm()->find(clipName);
   if (!info) return;
   (*info)->FadeOut();
   if ((*info)->audioId == currentBgmId) currentBgmId = 0;
@@ -198,34 +198,34 @@ void AudioSystem::StopBgm(const std::string& clipName) {
 void AudioSystem::StopAllBgm() {
   PATCHABLE(AudioSystem::StopAllBgm);
   TimerService::Instance()->RemoveTimer(nextBgm);
-  for (const auto& [clipName, info] : PlayingBgm()) info->FadeOut();
+  for (const auto& [clipName, info] : *PlayingBgm()) info->FadeOut();
   currentBgmId = 0;
 }
 
 void AudioSystem::PauseAllBgm() {
   PATCHABLE(AudioSystem::PauseAllBgm);
-  for (const auto& [clipName, info] : PlayingBgm()) info->source->Pause();
+  for (const auto& [clipName, info] : *PlayingBgm()) info->source->Pause();
 }
 
 void AudioSystem::ResumeAllBgm() {
   PATCHABLE(AudioSystem::ResumeAllBgm);
-  for (const auto& [clipName, info] : PlayingBgm()) info->source->Resume();
+  for (const auto& [clipName, info] : *PlayingBgm()) info->source->Resume();
 }
 
 std::shared_ptr<AudioInfo> AudioSystem::GetCurrentBgm() {
   PATCHABLE(AudioSystem::GetCurrentBgm);
-  for (const auto& [clipName, info] : PlayingBgm())
+  for (const auto& [clipName, info] : *PlayingBgm())
     if (info->audioId == currentBgmId) return info;
   return nullptr;
 }
 
 void AudioSystem::update(float deltaTime) {
   PATCHABLE(AudioSystem::update, deltaTime);
-  for (const auto& [clipName, info] : PlayingBgm()) info->update(deltaTime);
+  for (const auto& [clipName, info] : *PlayingBgm()) info->update(deltaTime);
 }
 
 // Without what has ended, and what was lost with its scene: if that is asked for again, it is to start again.
-AudioSystem::Music& AudioSystem::PlayingBgm() {
+AudioSystem::Music* AudioSystem::PlayingBgm() {
   PATCHABLE(AudioSystem::PlayingBgm);
   std::vector<std::string> ended;
   for (const auto& [clipName, info] : bgmDic) {
@@ -234,7 +234,7 @@ AudioSystem::Music& AudioSystem::PlayingBgm() {
     ended.push_back(clipName);
   }
   for (const std::string& clipName : ended) bgmDic.erase(clipName);
-  return bgmDic;
+  return &bgmDic;
 }
 
 // --- Effects, voices, everything
@@ -275,7 +275,7 @@ bool AudioSystem::CheckAuidoDestroy() {
 
 void AudioSystem::UpdateBgmVolum() {
   PATCHABLE(AudioSystem::UpdateBgmVolum);
-  for (const auto& [clipName, info] : PlayingBgm()) {
+  for (const auto& [clipName, info] : *PlayingBgm()) {
     info->source->volume = info->targetVolume = Settings().volumeBgm * info->originVolume;
     if (info->status == AudioStatus::Out) info->FadeOut();  // from there, in the same time
   }

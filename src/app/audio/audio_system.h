@@ -87,7 +87,7 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
 
  private:
   using Music = Dictionary<std::string, std::shared_ptr<AudioInfo>>;  // by the clip's name
-  Music& PlayingBgm();
+  Music* PlayingBgm();
 
   Music bgmDic;
   List effectList, dialogList;

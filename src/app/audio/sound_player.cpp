@@ -78,7 +78,7 @@ bool SoundPlayer::playInChannel(const std::string& soundPath, const std::string&
 }
 
 std::shared_ptr<AudioClip> SoundPlayer::Load(Clips& clips, const std::string& soundPath) {
-  PATCHABLE_STATIC(SoundPlayer::Load, clips, soundPath);
+  PATCHABLE_STATIC(SoundPlayer::Load, &clips, soundPath);
   if (const auto found = clips.find(soundPath); found != clips.end()) return found->second;
   auto clip = assets::Load<AudioClip>("Sound/" + soundPath);
   if (clip) clips[soundPath] = clip;

@@ -70,7 +70,7 @@ ScriptEnvironment* LuaSystem::getLuaEnv() const {
 }
 
 std::optional<std::string> LuaSystem::LuaCustomLoader(std::string& filepath) const {
-  PATCHABLE(LuaSystem::LuaCustomLoader, filepath);
+  PATCHABLE(LuaSystem::LuaCustomLoader, &filepath);
   const std::string file = filepath + ".lua.txt";
   const auto text = ResourceMgr::Load<TextAsset>("Lua\\" + file);
   if (!text) return std::nullopt;

@@ -222,7 +222,7 @@ void AssetBundleSystem::LoadQueued() {
 }
 
 void AssetBundleSystem::LoadComplete(AssetBundleLoader& loader) {
-  PATCHABLE(AssetBundleSystem::LoadComplete, loader);
+  PATCHABLE(AssetBundleSystem::LoadComplete, &loader);
   ++_requestRemain;
   std::erase_if(_currentLoadQueue, [&](const auto& current) { return current.get() == &loader; });
   if (onProgress) {
@@ -237,7 +237,7 @@ void AssetBundleSystem::LoadComplete(AssetBundleLoader& loader) {
 }
 
 void AssetBundleSystem::LoadError(AssetBundleLoader& loader) {
-  PATCHABLE(AssetBundleSystem::LoadError, loader);
+  PATCHABLE(AssetBundleSystem::LoadError, &loader);
   LogWarning("Cant load AB : " + loader.bundleName);
   LoadComplete(loader);
 }

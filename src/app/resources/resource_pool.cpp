@@ -30,13 +30,13 @@ void ResourcePool::nextFrameCallback(const ResourceHandler& callback) {
 }
 
 void ResourcePool::loadComplete(LoadInfo& loadInfo, const std::shared_ptr<AssetBundleInfo>& info) {
-  PATCHABLE(ResourcePool::loadComplete, loadInfo, maybe(info));
+  PATCHABLE(ResourcePool::loadComplete, &loadInfo, maybe(info));
   Resource = info ? info->mainObject() : nullptr;
   if (loadInfo.callback) loadInfo.callback(ResourcePoolSystem::spawn(Resource));
 }
 
 void ResourcePool::cancelLoad(LoadInfo& loadInfo) {
-  PATCHABLE(ResourcePool::cancelLoad, loadInfo);
+  PATCHABLE(ResourcePool::cancelLoad, &loadInfo);
   ResourceMgr::CancelLoad(loadInfo.load);
 }
 

@@ -1,35 +1,33 @@
 #include "app/scenes/scene_loader.h"
 
 #include "app/resources/resource_mgr.h"
-#include "engine/core/world.h"
 
 namespace QV {
 
-static constexpr const char* emptyScene = "empty";
-
 void SceneLoader::ChangeScene(Scene scene, std::function<void()> end, bool HidingLoading) {
   PATCHABLE(SceneLoader::ChangeScene, scene, end, HidingLoading);
-  timeMark = World::Get().RealTime();
+  timeMark = std::chrono::steady_clock::now();
   if (const Scene last = std::exchange(CurrentScene, nullptr)) last->OnExit();
   nextState = scene;
   this->end = std::move(end);
   this->HidingLoading = HidingLoading;
   SceneList.push_back(std::move(scene));
   ++SceneIndex;
-  LoadScene(emptyScene);
+  step = Step::Leaving;
+  LoadScene("empty");
 }
 
 void SceneLoader::LoadScene(const std::string& nextSceneName) {
   PATCHABLE(SceneLoader::LoadScene, nextSceneName);
   _async = engine::LoadScene("Scenes/" + nextSceneName);
-  _curSceneName = nextSceneName;
   QVLogger::Log("切换场景:" + nextSceneName);
 }
 
 void SceneLoader::LoadNextScene(const Scene& scene) {
   PATCHABLE(SceneLoader::LoadNextScene, scene);
-  _curSceneBegin = false;
+  step = Step::Fetching;
   const auto load = [this, scene] {
+    step = Step::Loading;
     LoadScene(scene->SceneName);
     CurrentScene = scene;
   };
@@ -52,23 +50,21 @@ void SceneLoader::BackLastScene() {
 void SceneLoader::update(float deltaTime) {
   PATCHABLE(SceneLoader::update, deltaTime);
   if (!_async || !_async->done()) return;
-  if (!CurrentScene) {
-    if (std::exchange(_curSceneName, "") == emptyScene) LoadNextScene(nextState);
-    return;
-  }
-  if (!_curSceneBegin) Enter();
-  if (CurrentScene) CurrentScene->OnUpdate();
+  if (step == Step::Leaving) return LoadNextScene(nextState);
+  if (step == Step::Loading) Enter();
+  if (step == Step::Entered && CurrentScene) CurrentScene->OnUpdate();
 }
 
 void SceneLoader::Enter() {
   PATCHABLE(SceneLoader::Enter);
   const Scene entered = CurrentScene;
-  _curSceneBegin = true;
+  step = Step::Entered;
   entered->OnEnter();
   if (const auto action = std::exchange(end, nullptr)) action();
   entered->OnLoadEnd();
-  const auto cost = static_cast<int>((World::Get().RealTime() - timeMark) * 1000);
-  Log("资源加载时间：" + std::to_string(cost));
+  const auto cost =
+      std::chrono::steady_clock::now() - timeMark;  // frames count as a tenth of a second at most
+  Log("资源加载时间：" + std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(cost).count()));
 }
 
 }  // namespace QV

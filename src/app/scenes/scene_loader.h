@@ -3,6 +3,7 @@
 //   SceneLoader::Get()->ChangeScene(std::make_shared<GameScene>());
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <string>
@@ -38,12 +39,16 @@ class SceneLoader : public SingletonNewFirst<SceneLoader>, public IGameSubSystem
  private:
   void Enter();
 
-  std::string _curSceneName;  // the one being loaded
-  bool _curSceneBegin = false;
+  enum class Step {
+    Leaving,   // the empty scene takes the place of the old one
+    Fetching,  // what the next one needs
+    Loading,
+    Entered
+  } step = Step::Entered;
   std::shared_ptr<SceneLoad> _async;
   Scene nextState;
   std::function<void()> end;
-  double timeMark = 0;  // when the change began
+  std::chrono::steady_clock::time_point timeMark;  // when the change began
 };
 
 }  // namespace QV

@@ -37,7 +37,8 @@ ResourceStatus::Dic& ResourceStatus::GetStatusDic(bool isTemp) {
 void SaveData::UpdateResourceStatus(EGameMap mapId, int characterId, EResourceStatus resourceStatus,
                                     bool isTemp) {
   PATCHABLE(SaveData::UpdateResourceStatus, mapId, characterId, resourceStatus, isTemp);
-  resourceDic[mapId].GetStatusDic(isTemp)[characterId] = resourceStatus;
+  ResourceStatus& map = resourceDic[mapId];
+  (isTemp ? map.statusTemporaryDic : map.statusPermanentDic)[characterId] = resourceStatus;
 }
 
 EResourceStatus SaveData::GetResourceStatus(EGameMap mapId, int characterId) const {

@@ -51,7 +51,7 @@ Value Operation::CallOriginal(std::span<const Value> arguments) {
   original_ = patch_ != nullptr;
   try {
     Value result = thunk(arguments);
-    original_ = false;
+    if (!std::exchange(original_, false)) return result;
     Routine* routine = nullptr;  // one that has not begun yet, and will test the patch when it does
     if (result.To(routine) && routine) return RunOriginal(std::move(*routine));
     return result;

@@ -288,6 +288,7 @@ bool Value::Write(const Type& type, void* to) const {
       if (Empty()) return pointer.Set(to, nullptr, nullptr);
       if (record()) return pointer.Set(to, *record(), &(*record())->type());
       if (boxed() && pointer.Set(to, boxed()->object, boxed()->type)) return true;
+      if (&pointer.target == &typeOf<Record>()) return false;
       std::shared_ptr<void> target = pointer.target.Make();  // from a list or from members by name
       if (!target) return false;
       void* place = target.get();

@@ -13,6 +13,7 @@
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "engine/play/question.h"
+#include "engine/script/environment.h"
 
 namespace engine::play {
 namespace {
@@ -235,12 +236,14 @@ void Frame() {
 }
 
 constexpr const char* kUsage =
-    R"(usage: game [--play SCRIPT [--frames FOLDER] [--save FOLDER] [--data FOLDER]]
+    R"(usage: game [--play SCRIPT [--frames FOLDER] [--save FOLDER] [--data FOLDER]
+            [--lua FILE]]
 Without options: the game.
   --play SCRIPT     plays it from a script, unseen and unheard, 60 frames to the second
   --frames FOLDER   where the script's pictures go
   --save FOLDER     the player's own files; without it there are none at first, and none are left
   --data FOLDER     the game's data; without it those beside the program
+  --lua FILE        runs it before the game begins: it can replace operations, as the game's own scripts can
 
 A script has one command a line; # begins a comment. A text with spaces stands in "quotes".
 )";
@@ -286,7 +289,7 @@ void Run(const std::string& name, std::string_view script, const Stage& stage) {
 
 int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
   std::map<std::string, std::string> options{
-      {"--play", ""}, {"--frames", ""}, {"--save", ""}, {"--data", assets::DataFolder()}};
+      {"--play", ""}, {"--frames", ""}, {"--save", ""}, {"--data", assets::DataFolder()}, {"--lua", ""}};
   for (std::size_t i = 0; i < arguments.size(); i += 2) {
     const auto option = options.find(arguments[i]);
     if (option == options.end() || i + 1 == arguments.size()) {
@@ -295,9 +298,11 @@ int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
     }
     option->second = arguments[i + 1];
   }
-  std::string script;
-  if (!ReadFile(options["--play"], script)) {
-    std::fprintf(stderr, "The script %s cannot be read.\n", options["--play"].c_str());
+  std::string script, lua;
+  for (const auto& [option, text] : {std::pair{"--play", &script}, {"--lua", &lua}}) {
+    const std::string& file = options[option];
+    if (ReadFile(file, *text) || (file.empty() && text == &lua)) continue;
+    std::fprintf(stderr, "The script %s cannot be read.\n", file.c_str());
     return 2;
   }
 
@@ -312,8 +317,10 @@ int Main(std::span<char* const> arguments, const std::function<void()>& boot) {
   application::Start({.title = {}, .window = false, .sound = false});
   int result = 0;
   try {
+    ScriptEnvironment scripts;
+    scripts.Run(lua, options["--lua"]);
     Run(options["--play"], script, {boot, Frame, options["--frames"]});
-  } catch (const Failure& failure) {
+  } catch (const std::runtime_error& failure) {
     std::fprintf(stderr, "%s\n", failure.what());
     result = 1;
   }

@@ -24,11 +24,20 @@ Component* GetComponent(const Object& object, const std::string& name) {
 Component* AddComponent(Object& object, const std::string& name) { return object.Add(TypeNamed(name)); }
 Running RunRoutine(Component& component, Routine* routine) { return component.Run(std::move(*routine)); }
 
+// The full names of all that scripts can replace.
+std::vector<std::string> ReplaceableOperations() {
+  std::vector<std::string> names;
+  for (const Operation* operation : allOperations())
+    if (operation->replaceable) names.push_back(operation->name);
+  return names;
+}
+
 const Operation kOperations[] = {
     callable<&FindObject>("engine.Find"),
     callable<&NewObject>("engine.NewObject", "name, maybe(parent)"),
     callable<&DestroyEntity>("engine.Destroy"),
     callable<&FrameTime>("engine.FrameTime"),
+    callable<&ReplaceableOperations>("engine.Operations"),
 
     callable<&GetComponent>("engine.Object.Get"),
     callable<&AddComponent>("engine.Object.Add"),

@@ -79,7 +79,12 @@ class ScriptPatch : public Patch {
   Value Call(std::span<const Value> arguments) override {
     Learn(arguments);
     const Function function = function_;  // the patch may end while it runs
-    return callFunction(function, arguments);
+    const auto lua = function->Lua();
+    if (!lua) return {};
+    const Operation* const before = std::exchange(lua->replaced, &operation_);
+    Value result = callFunction(function, arguments);
+    lua->replaced = before;
+    return result;
   }
   Routine Run(std::vector<Value> arguments) override {
     Learn(arguments);
@@ -136,14 +141,17 @@ bool IsScope(const std::string& name) {
   return scopes.contains(name);
 }
 
-void PushEnum(lua_State* L, const EnumNames& names) {
+void OpenScope(lua_State* L, const std::string& name);
+
+void PushEnum(lua_State* L, const EnumNames& names, const std::string& name) {
   lua_newtable(L);
-  for (const auto& [name, value] : names.Members()) {
+  for (const auto& [member, value] : names.Members()) {
     lua_pushinteger(L, value);
-    lua_setfield(L, -2, name.c_str());
-    lua_pushstring(L, name.c_str());
+    lua_setfield(L, -2, member.c_str());
+    lua_pushstring(L, member.c_str());
     lua_rawseti(L, -2, value);
   }
+  OpenScope(L, name);
 }
 
 void Fill(const RecordType& type, void* record, const std::string& name, const Value& value) {
@@ -153,11 +161,17 @@ void Fill(const RecordType& type, void* record, const std::string& name, const V
     throw Misfit(type.name + "." + name + ": " + value.ToText() + " is no " + field->type.name);
 }
 
-// QV.ItemData{count = 2}
+// QV.ItemData{count = 2}, QV.ByteStreamBuff(bytes)
 int New(lua_State* L) {
   const std::string name = lua_tostring(L, lua_upvalueindex(1));
   const RecordType* type = findType(name);
-  const std::shared_ptr<void> made = type ? type->Make() : nullptr;
+  const bool byFields = lua_gettop(L) == 1 || (lua_gettop(L) == 2 && lua_istable(L, 2));
+  const std::shared_ptr<void> made = type && byFields ? type->Make() : nullptr;
+  if (!made && pushOperations(L, findOperations(name + ".new"))) {
+    lua_replace(L, 1);
+    lua_call(L, lua_gettop(L) - 1, 1);
+    return 1;
+  }
   if (!made) throw std::runtime_error(name + " cannot be made");
   const Value fields = toValue(L, 2);
   if (fields.fields())
@@ -182,7 +196,7 @@ int FindInScope(lua_State* L) {
   } else if (IsScope(name)) {
     PushScope(L, name);
   } else if ((enumeration = findEnum(name)) && enumeration->names) {
-    PushEnum(L, *enumeration->names);
+    PushEnum(L, *enumeration->names, name);
   } else if (scope.empty()) {
     return 0;  // a global variable without a value
   } else {
@@ -194,11 +208,13 @@ int FindInScope(lua_State* L) {
   return 1;
 }
 
-// A static member is set; anything else the script keeps in the table.
+// A static member is set. Scripts have global variables of their own, and nothing else.
 int SetInScope(lua_State* L) {
-  if (lua_type(L, 2) != LUA_TSTRING ||
-      !setStaticMember(L, lua_tostring(L, lua_upvalueindex(1)), lua_tostring(L, 2), 3))
+  const std::string scope = lua_tostring(L, lua_upvalueindex(1));
+  if (scope.empty())
     lua_rawset(L, 1);
+  else if (const std::string name = luaL_checkstring(L, 2); !setStaticMember(L, scope, name, 3))
+    throw std::runtime_error(scope + " has no " + name + " to set");
   return 0;
 }
 

@@ -62,10 +62,11 @@ Value callFunction(const Function& function, std::span<const Value> arguments) {
 
 namespace {
 
-// Runs the coroutine to its next wait, and tells what it waits for: nothing when it has ended.
-std::optional<std::vector<Value>> Resume(const Reference& coroutine, std::span<const Value> arguments) {
+// Runs the coroutine to its next wait, and tells what it waits for, or to its end, and tells what it returns.
+std::vector<Value> Resume(const Reference& coroutine, std::span<const Value> arguments, bool& ended) {
+  ended = true;
   const auto lua = coroutine.Lua();
-  if (!lua) return std::nullopt;
+  if (!lua) return {};
   const Stack stack(lua->state());
   coroutine.Push(stack.L);
   lua_State* L = lua_tothread(stack.L, -1);
@@ -73,18 +74,17 @@ std::optional<std::vector<Value>> Resume(const Reference& coroutine, std::span<c
   const Turn turn(L);
   int count = 0;
   const int status = lua_resume(L, stack.L, static_cast<int>(arguments.size()), &count);
-  if (status == LUA_YIELD) {
-    std::vector<Value> wait;
-    for (int i = count; i > 0; --i) wait.push_back(toValue(L, -i));
-    lua_pop(L, count);
-    return wait;
-  }
-  if (status != LUA_OK) {
+  if (status != LUA_OK && status != LUA_YIELD) {
     const char* message = lua_tostring(L, -1);
     luaL_traceback(stack.L, L, message ? message : "unknown error", 0);
     LogError(lua_tostring(stack.L, -1));
+    return {};
   }
-  return std::nullopt;
+  ended = status == LUA_OK;
+  std::vector<Value> results;
+  for (int i = count; i > 0; --i) results.push_back(toValue(L, -i));
+  lua_pop(L, count);
+  return results;
 }
 
 }  // namespace
@@ -96,13 +96,16 @@ Routine runFunction(Function function, std::vector<Value> arguments) {
     function->Push(L);
     coroutine.emplace(lua->state());
   }
-  while (coroutine) {
-    const auto wait = Resume(*coroutine, std::exchange(arguments, {}));
-    if (!wait) co_return;
-    const Value what = wait->empty() ? Value() : wait->front();
-    const std::string how = what.text() ? *what.text() : wait->size() > 1 ? (*wait)[1].ToText() : "";
+  for (bool ended = !coroutine; !ended;) {
+    const std::vector<Value> wait = Resume(*coroutine, std::exchange(arguments, {}), ended);
+    const Value what = wait.empty() ? Value() : wait.front();
+    const std::string how = what.text() ? *what.text() : wait.size() > 1 ? wait[1].ToText() : "";
     Routine* routine = nullptr;
-    if (what.number())
+    if (what.To(routine) && routine)  // at the end, too: it may hand on the original's
+      co_await std::move(*routine);
+    else if (ended)
+      co_return;
+    else if (what.number())
       co_await Seconds{what.As<float>(), how == "real" ? Clock::Real : Clock::Game};
     else if (what.function())
       co_await Until{what.As<std::function<bool()>>()};
@@ -110,8 +113,6 @@ Routine runFunction(Function function, std::vector<Value> arguments) {
       co_await FixedStep{};
     else if (how == "end")
       co_await EndOfFrame{};
-    else if (what.To(routine) && routine)
-      co_await std::move(*routine);
     else
       co_await NextFrame{};
   }

@@ -26,6 +26,7 @@ class Interpreter : public std::enable_shared_from_this<Interpreter> {
   void Call(int arguments, int results);
 
   std::vector<ScriptEnvironment::Loader> loaders;
+  const Operation* replaced = nullptr;  // whose replacement runs now
 
  private:
   friend class Turn;

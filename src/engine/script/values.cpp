@@ -14,7 +14,8 @@ const char kKnown = 0;                     // its address is the key of the tabl
 // dangles when a list grows or an object dies.
 struct Held {
   Value value;
-  std::vector<Value> path;  // names of fields, positions, keys
+  std::vector<Value> path;                 // names of fields, positions, keys
+  const std::type_info* object = nullptr;  // the class it had: what is only lent may have gone since
 };
 
 struct Place {
@@ -69,7 +70,8 @@ Place MemberOf(const Place& whole, const Value& key) {
     if (table.kind == Kind::Set) return {&typeOf<bool>(), &isIn};
     return PlaceAt(ContentType(table), found);
   }
-  return {};
+  const bool isPlain = whole.type->kind != Kind::Record && whole.type->kind != Kind::Other;
+  return isPlain && key.text() && *key.text() == "value" ? whole : Place{};
 }
 
 Place Root(const Value& value) {
@@ -104,17 +106,25 @@ void PushHeld(lua_State* L, Held held) {
   luaL_setmetatable(L, kObject);
 }
 
+// Whether the object may go while the value stays.
 bool IsLent(const Value& value) {
   if (value.record()) return value.record()->use_count() == 0;
-  return value.boxed() && value.boxed()->object.use_count() == 0;
+  if (!value.boxed()) return false;
+  const std::shared_ptr<void>& object = value.boxed()->object;
+  Lent* lent = nullptr;
+  const auto isLife = [&] {
+    return !object.owner_before(lent->life()) && !lent->life().owner_before(object);
+  };
+  return object.use_count() == 0 || (value.To(lent) && lent && isLife());
 }
 
 // Whether two values at one address are the same object: another one may stand there by now, and a part may begin
 // where the whole does.
-bool IsSame(const Value& known, const Value& value) {
-  if (known.Gone() || !known.boxed() != !value.boxed()) return false;
-  const std::type_info *one = known.whole().type, *other = value.whole().type;
-  return one && other ? *one == *other : !value.boxed() || known.boxed()->type == value.boxed()->type;
+bool IsSame(const Held& known, const Value& value) {
+  if (known.value.Gone() || !known.value.boxed() != !value.boxed()) return false;
+  const std::type_info* object = value.whole().type;
+  if (known.object && object) return *known.object == *object;
+  return !value.boxed() || known.value.boxed()->type == value.boxed()->type;
 }
 
 // The same object is the same to Lua every time, so that scripts can use it as a key.
@@ -130,27 +140,40 @@ void PushObject(lua_State* L, const Value& value) {
   lua_rawgetp(L, LUA_REGISTRYINDEX, &kKnown);
   pushKey();
   if (lua_rawget(L, -2) == LUA_TUSERDATA) {
-    Value& known = static_cast<Held*>(lua_touserdata(L, -1))->value;
+    Held& known = *static_cast<Held*>(lua_touserdata(L, -1));
     if (IsSame(known, value)) {
-      if (IsLent(known)) known = value;  // and may be owned now
+      if (IsLent(known.value)) known.value = value;  // and may be owned now
       lua_remove(L, -2);
       return;
     }
   }
   lua_pop(L, 1);
-  PushHeld(L, {value, {}});
+  PushHeld(L, {value, {}, value.whole().type});
   pushKey();
   lua_pushvalue(L, -2);
   lua_rawset(L, -4);
   lua_remove(L, -2);
 }
 
+// Upvalue: the function of the game.
 int CallFunction(lua_State* L) {
   std::vector<Value> arguments;
   for (int i = 1; i <= lua_gettop(L); ++i) arguments.push_back(toValue(L, i));
   const auto function = *static_cast<Held*>(lua_touserdata(L, lua_upvalueindex(1)))->value.function();
   pushValue(L, (*function)(arguments));
   return 1;
+}
+
+Value FunctionValue(lua_State* L, int index) {
+  if (lua_tocfunction(L, index) == entry<CallFunction>) {
+    const Stack stack(L);
+    lua_getupvalue(L, index, 1);
+    return static_cast<Held*>(lua_touserdata(L, -1))->value;
+  }
+  lua_pushvalue(L, index);
+  return Value::Function([function = std::make_shared<const Reference>(L)](std::span<const Value> arguments) {
+    return callFunction(function, arguments);
+  });
 }
 
 Value TableValue(lua_State* L, int index) {
@@ -334,8 +357,15 @@ int CallOperation(lua_State* L) {
     const auto* held = i == 1 ? static_cast<Held*>(luaL_testudata(L, 1, kObject)) : nullptr;
     arguments.push_back(held ? HeldValue(*held, true) : toValue(L, i));
   }
+  std::vector<Operation*> operations;
+  for (int i = 1; auto* operation = static_cast<Operation*>(lua_touserdata(L, lua_upvalueindex(i))); ++i)
+    operations.push_back(operation);
+  if (Original) {  // of the one that is being replaced, before others of its name
+    const auto replaced = std::find(operations.begin(), operations.end(), Interpreter::Of(L).replaced);
+    if (replaced != operations.end()) std::iter_swap(operations.begin(), replaced);
+  }
   std::string fault;
-  for (int i = 1; auto* operation = static_cast<Operation*>(lua_touserdata(L, lua_upvalueindex(i))); ++i) {
+  for (Operation* operation : operations) {
     if (operation->parameters != arguments.size()) {
       if (fault.empty()) fault = operation->name + " takes no " + std::to_string(count) + " arguments";
       continue;
@@ -405,13 +435,8 @@ Value toValue(lua_State* L, int index) {
       const char* text = lua_tolstring(L, index, &length);
       return std::string_view(text, length);
     }
-    case LUA_TFUNCTION: {
-      lua_pushvalue(L, index);
-      return Value::Function(
-          [function = std::make_shared<const Reference>(L)](std::span<const Value> arguments) {
-            return callFunction(function, arguments);
-          });
-    }
+    case LUA_TFUNCTION:
+      return FunctionValue(L, index);
     case LUA_TTABLE:
       return TableValue(L, index);
     default:
@@ -445,7 +470,7 @@ bool setStaticMember(lua_State* L, const std::string& className, const std::stri
 bool pushOperations(lua_State* L, std::span<Operation* const> operations, bool original) {
   int count = 0;
   for (Operation* operation : operations)
-    if (operation->thunk && count < 250) {
+    if (operation->thunk && (operation->replaceable || !original) && count < 250) {
       lua_pushlightuserdata(L, operation);
       ++count;
     }

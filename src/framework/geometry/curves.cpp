@@ -65,6 +65,7 @@ Vec3 QVGraphic::BezierInterpolation(float t, const std::vector<Vec3>& points, in
 
 std::uint64_t QVGraphic::CalcCombinationNumber(int n, int k) {
   PATCHABLE_STATIC(QVGraphic::CalcCombinationNumber, n, k);
+  if (n > 1000) throw std::invalid_argument("Curves have no " + std::to_string(n) + " points");
   std::vector<std::uint64_t> row{1};  // of Pascal's triangle
   for (int i = 1; i <= n; ++i) {
     row.push_back(1);

@@ -33,8 +33,6 @@ bool Save(const std::shared_ptr<Texture>& picture, const std::string& fileName) 
 
 }  // namespace
 
-template class Singleton<ScreenTool>;  // only scripts ask for it
-
 void ScreenTool::ScreenShotFile(const std::string& fileName) {
   PATCHABLE(ScreenTool::ScreenShotFile, fileName);
   TimerService::Instance()->Run(ScreenShotTex(fileName));

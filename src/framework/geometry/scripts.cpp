@@ -2,11 +2,13 @@
 #include "engine/core/patch.h"
 #include "engine/core/reachable.h"
 #include "framework/geometry/obb.h"
+#include "framework/geometry/ray_cast_drawer.h"
 
 namespace QVFw {
 
 REGISTER(Matrix3x3)
 REACHABLE(Matrix3x3, identity, zero)
+REACHABLE(QV::RayCastDrawer, showTime)
 
 namespace {
 

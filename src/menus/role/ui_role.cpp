@@ -218,8 +218,8 @@ void UIRole::SwitchPlayerByIndex(int index) {
 
 void UIRole::SetPlayerFocus(int index, bool focus) {
   PATCHABLE(UIRole::SetPlayerFocus, index, focus);
-  const auto* player =
-      index >= 0 ? dynamic_cast<UIInteractivePlayer*>(playerInteractiveList[index].get()) : nullptr;
+  if (index < 0 || index >= std::ssize(playerInteractiveList)) return;
+  const auto* player = dynamic_cast<UIInteractivePlayer*>(playerInteractiveList[index].get());
   if (!player) return;
   Object& cell = player->object();
   DisableSprite(&cell, !focus);

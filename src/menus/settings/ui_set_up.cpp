@@ -168,7 +168,7 @@ void UISetUp::ShowVolume(const Slider& slider, const Ref<Label>& label) {
 }
 
 void UISetUp::SetVolume(float& volume, const Ref<Slider>& slider, const Ref<Label>& label) {
-  PATCHABLE(UISetUp::SetVolume, volume, slider, label);
+  PATCHABLE(UISetUp::SetVolume, &volume, slider, label);
   if (!slider) return;
   volume = slider->value() / volumeOffset;
   ShowVolume(*slider, label);
@@ -194,7 +194,7 @@ void UISetUp::SetVolumeEffect() {
 }
 
 void UISetUp::SetFlag(bool& flag, const Ref<Toggle>& toggle) {
-  PATCHABLE(UISetUp::SetFlag, flag, toggle);
+  PATCHABLE(UISetUp::SetFlag, &flag, toggle);
   if (!toggle) return;
   flag = toggle->value();
   hasChange = true;

@@ -151,6 +151,7 @@ void UIDeal::CreateListByTab() {
 
 void UIDeal::CreateItemList(const Source& source, EItemType itemType) {
   PATCHABLE(UIDeal::CreateItemList, source, itemType);
+  if (!source.items) return;
   for (const auto& item : this->*source.items) {
     if (item->itemType != itemType || item->num <= 0) continue;
     auto& row = deal_List[source.column]->Add<UIInteractiveItem>(std::to_string(item->itemId));
@@ -242,7 +243,7 @@ void UIDeal::Move() {
 }
 
 void UIDeal::ItemMove(Items& listFrom, Items& listTo, std::uint32_t itemId, int number) {
-  PATCHABLE(UIDeal::ItemMove, listFrom, listTo, itemId, number);
+  PATCHABLE(UIDeal::ItemMove, &listFrom, &listTo, itemId, number);
   const int from = GetIndexByItemId(itemId, listFrom), to = GetIndexByItemId(itemId, listTo);
   if (from < 0 || listFrom[from]->num <= 0) return;
   ItemData& item = *listFrom[from];

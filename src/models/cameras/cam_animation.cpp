@@ -44,7 +44,7 @@ void CamAnimPlay::Reset() {
 }
 
 void CamAnimPlay::GetCamPosDir(Vec3& pos, Vec3& dir) const {
-  PATCHABLE(CamAnimPlay::GetCamPosDir, pos, dir);
+  PATCHABLE(CamAnimPlay::GetCamPosDir, &pos, &dir);
   if (!IsAnimPlaying()) return;
   if (!RelativeObject) {
     pos = Root()->position();

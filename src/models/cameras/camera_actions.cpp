@@ -24,8 +24,8 @@ bool ActionBase::HasMissing() {
   return false;
 }
 void ActionBase::ChangeHanger() { PATCHABLE(ActionBase::ChangeHanger); }
-void ActionBase::GetRes(std::set<std::string>& setRes) { PATCHABLE(ActionBase::GetRes, setRes); }
-void ActionBase::GetResAsset(std::set<std::string>& setRes) { PATCHABLE(ActionBase::GetResAsset, setRes); }
+void ActionBase::GetRes(std::set<std::string>& setRes) { PATCHABLE(ActionBase::GetRes, &setRes); }
+void ActionBase::GetResAsset(std::set<std::string>& setRes) { PATCHABLE(ActionBase::GetResAsset, &setRes); }
 void ActionBase::OnDestroy() { PATCHABLE(ActionBase::OnDestroy); }
 
 bool CameraShakeAction::BeginAction() {

@@ -90,7 +90,7 @@ void CameraCtrl::Apply() {
 }
 
 float CameraCtrl::ClipPitchDegree(float& pitch) const {
-  PATCHABLE(CameraCtrl::ClipPitchDegree, pitch);
+  PATCHABLE(CameraCtrl::ClipPitchDegree, &pitch);
   return pitch = std::clamp(pitch, -89.0f, 60.0f);
 }
 

@@ -35,7 +35,7 @@ bool GameCamCtrl::LockParam::IsActive() const {
 }
 
 bool GameCamCtrl::LockParam::GetLookPos(Vec3& lookPos) const {
-  PATCHABLE(GameCamCtrl::LockParam::GetLookPos, lookPos);
+  PATCHABLE(GameCamCtrl::LockParam::GetLookPos, &lookPos);
   if (!IsActive() || !target.expired()) return false;
   lookPos = pos;
   return true;
@@ -240,7 +240,7 @@ float GameCamCtrl::HoldDistance(float distance) {
 }
 
 float GameCamCtrl::ClipPitchDegree(float& pitch) const {
-  PATCHABLE(GameCamCtrl::ClipPitchDegree, pitch);
+  PATCHABLE(GameCamCtrl::ClipPitchDegree, &pitch);
   return pitch = std::clamp(pitch, -70.0f, 60.0f);
 }
 
@@ -271,7 +271,7 @@ float GameCamCtrl::GetCamYawSpeed(float fYawDiff) const {
 }
 
 float GameCamCtrl::GetMovePitchDest(float& distance) const {
-  PATCHABLE(GameCamCtrl::GetMovePitchDest, distance);
+  PATCHABLE(GameCamCtrl::GetMovePitchDest, &distance);
   distance = HoldDistance(distance);
   const float far = (distance - _minDistance) / (_maxDistance - _minDistance);
   return std::clamp(mPitch, _minMovePitchAngle,

@@ -26,7 +26,7 @@ void UEModelAABBInfo::UpdateHeight(float height) {
 }
 
 bool UEModelAABBInfo::GetAABB(AABB& aabb) const {
-  PATCHABLE(UEModelAABBInfo::GetAABB, aabb);
+  PATCHABLE(UEModelAABBInfo::GetAABB, &aabb);
   if (!(mCurRadio > 0 && mCurHeight > 0)) return false;
   aabb.Extents = {mCurRadio, mCurHeight, mCurRadio};
   aabb.CompleteMinsMaxs();

@@ -10,7 +10,7 @@ namespace Lodra {
 // --- UEAnimationParam
 
 void UEAnimationParam::UpdateAnimState(AnimationState& state) const {
-  PATCHABLE(UEAnimationParam::UpdateAnimState, state);
+  PATCHABLE(UEAnimationParam::UpdateAnimState, &state);
   state.blendMode = AnimationBlendMode::Blend;
   ResetState(state);
   if (Weight > 0 && Weight < 1) state.weight = Weight;
@@ -21,7 +21,7 @@ void UEAnimationParam::UpdateAnimState(AnimationState& state) const {
     state.speed = state.length() / PlayTime;
 }
 void UEAnimationParam::ResetState(AnimationState& state) {
-  PATCHABLE_STATIC(UEAnimationParam::ResetState, state);
+  PATCHABLE_STATIC(UEAnimationParam::ResetState, &state);
   state.weight = state.speed = 1;
   state.SetNormalizedTime(0);
 }

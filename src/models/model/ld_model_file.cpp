@@ -102,7 +102,7 @@ std::int32_t LDModel::Version() const {
   return mVersion;
 }
 bool LDModel::GetModelAABB(AABB& aabb) const {
-  PATCHABLE(LDModel::GetModelAABB, aabb);
+  PATCHABLE(LDModel::GetModelAABB, &aabb);
   return AABBInfo.GetAABB(aabb);
 }
 

@@ -170,7 +170,7 @@ void LDModelSkin::NameBones(const std::vector<SkinnedMeshRenderer*>& renderers) 
 bool LDModelSkin::BuildSkinBoneList(LDModel* model, Object* skinObj,
                                     const std::vector<SkinnedMeshRenderer*>& smrs,
                                     std::vector<BoundRenderer>& boneListMap) {
-  PATCHABLE(LDModelSkin::BuildSkinBoneList, maybe(model), maybe(skinObj), smrs, boneListMap);
+  PATCHABLE(LDModelSkin::BuildSkinBoneList, maybe(model), maybe(skinObj), smrs, &boneListMap);
   const std::string inModel = " in mod: " + (model ? model->ModelName : "");
   if (!model || !model->Skeleton() || !skinObj) {
     const auto missing = [](bool is) { return is ? "True" : "False"; };

@@ -152,7 +152,7 @@ void LDObject::SetDestObjScale(float scale, std::uint32_t time) {
 }
 
 bool LDObject::IsSpinning(SpinningDir& spinningDir, float& angleDiff) const {
-  PATCHABLE(LDObject::IsSpinning, spinningDir, angleDiff);
+  PATCHABLE(LDObject::IsSpinning, &spinningDir, &angleDiff);
   if (!mRotate) return false;
   const float start = GetFixedAngle(mQuatStart.ToEuler().y), end = GetFixedAngle(mQuatEnd.ToEuler().y);
   angleDiff = std::abs(end - start);
@@ -278,7 +278,7 @@ void LDObject::ClearResReadyFlag() {
 
 void LDObject::ChangeShape(std::uint32_t tid) { PATCHABLE(LDObject::ChangeShape, tid); }
 void LDObject::CreateTextMan(Object* nametrans) { PATCHABLE(LDObject::CreateTextMan, maybe(nametrans)); }
-void LDObject::GetHDirToSelTarget(Vec3& dir) { PATCHABLE(LDObject::GetHDirToSelTarget, dir); }
+void LDObject::GetHDirToSelTarget(Vec3& dir) { PATCHABLE(LDObject::GetHDirToSelTarget, &dir); }
 void LDObject::OnHideCounterFull() { PATCHABLE(LDObject::OnHideCounterFull); }
 void LDObject::OnObjScaleChanged() { PATCHABLE(LDObject::OnObjScaleChanged); }
 void LDObject::OnSelected() { PATCHABLE(LDObject::OnSelected); }

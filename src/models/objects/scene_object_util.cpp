@@ -67,14 +67,14 @@ std::vector<Renderer*> LDSceneObjectUtil::GetSceneObjectRenderer(Object* obj) {
 }
 
 void LDSceneObjectUtil::GetSceneObjectAABB(Object* obj, AABB& aabb) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::GetSceneObjectAABB, maybe(obj), aabb);
+  PATCHABLE_STATIC(LDSceneObjectUtil::GetSceneObjectAABB, maybe(obj), &aabb);
   if (!obj) return;
   aabb.Clear();
   for (Renderer* renderer : Renderers(obj)) MergeAABB(renderer, aabb);
 }
 
 void LDSceneObjectUtil::MergeAABB(Renderer* render, AABB& aabb) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::MergeAABB, maybe(render), aabb);
+  PATCHABLE_STATIC(LDSceneObjectUtil::MergeAABB, maybe(render), &aabb);
   if (!render || IsUncounted(render->object().layer)) return;
   if (const auto* mesh = dynamic_cast<MeshRenderer*>(render)) {
     const Bounds box = mesh->WorldBounds();

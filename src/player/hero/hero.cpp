@@ -231,6 +231,7 @@ std::shared_ptr<BasicAttack> Hero::GetAttackData(ERoleState state, EWeaponMode w
 
 void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
   PATCHABLE(Hero::ChangeRefitWeapon, weaponItemId);
+  if (!info) return;  // he is still being made
   if (dynamic_cast<VadStateAim*>(sequentStateHandler)) SetSequentState(ERoleState::闲置);  // with the old one
   weaponConfigRefit = weaponItemId ? QVConfig::GetWeaponConfig(CharacterId(), weaponItemId) : nullptr;
   weaponInfoRefit = weaponItemId ? sceneProxy->InitWeaponInfo(CharacterId(), weaponItemId) : nullptr;

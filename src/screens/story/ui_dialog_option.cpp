@@ -242,7 +242,7 @@ void UIDialogOption::MakeRoom(float height) {
 }
 
 void UIDialogOption::CreateOption(Shown& option, int number) {
-  PATCHABLE(UIDialogOption::CreateOption, option, number);
+  PATCHABLE(UIDialogOption::CreateOption, &option, number);
   const Row& row = *option.row;
   Object* entry = CloneEntry(*optionTemplate, optionGo.get());
   entry->name = std::to_string(row.id);

@@ -22,6 +22,8 @@
 
 namespace QV {
 
+REGISTER(TaskPreResult)
+
 namespace {
 const std::string kNoMovie = "无";
 const std::string kResource = "互动资源点";  // in the names of tasks that open or gather something
@@ -203,7 +205,7 @@ TaskPreResult TrackFlow::CheckPre(const Task& task, bool showInfo) {
     if (other && (*other)->IsExecuted != need.stateNeed) return {false};
   }
   const auto fails = std::find_if_not(task.conditionList.begin(), task.conditionList.end(), ConditionHolds);
-  if (fails == task.conditionList.end()) return {};
+  if (fails == task.conditionList.end()) return {true};
   if (showInfo && PlayerEventListener::HasCurrentEvent()) {
     if (fails->murmurType != EMurmurOpenType{})
       GameFacade::GetDialogueMgr()->HitMurmurCondition(fails->murmurType);

@@ -19,8 +19,9 @@
 namespace QV {
 
 struct TaskPreResult {
-  bool result = true;
+  bool result = false;
   EMurmurOpenType murmurType = {};  // what is said about a refusal
+  RECORD(TaskPreResult, result, murmurType)
 };
 
 class TrackFlow {

@@ -114,7 +114,7 @@ void UIWindow::show() {
 }
 
 void UIWindow::show(CacheWinInfo& info) {
-  PATCHABLE_OVERLOAD(void(UIWindow::*)(CacheWinInfo&), UIWindow::show, info);
+  PATCHABLE_OVERLOAD(void(UIWindow::*)(CacheWinInfo&), UIWindow::show, &info);
   show();
 }
 

@@ -1,6 +1,7 @@
 #include "engine/script/environment.h"
 
 #include "engine/core/event.h"
+#include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
 #include "engine/core/world.h"
 
@@ -164,11 +165,51 @@ struct Stand : Base, State {
 struct Guard : Fighter {
   RECORD(Guard)
   std::unique_ptr<State> state;
+  void Be(std::unique_ptr<State> next) {
+    PATCHABLE(Guard::Be, std::move(next));
+    state = std::move(next);
+  }
+  void Wait(std::shared_ptr<State> last) {
+    PATCHABLE(Guard::Wait, last);
+    before = std::move(last);
+  }
+  std::shared_ptr<State> before;
+};
+
+// Writes into its arguments.
+struct Trade {
+  int gold = 0;
+  std::vector<Pocket> goods{{1, {}}, {2, {}}};
+  std::string steps;
+  Trade() { PATCHABLE_NEW(Trade); }
+  explicit Trade(int gold) : gold(gold) { PATCHABLE_NEW(Trade, gold); }
+  void Pay(int& price, std::string& word) {
+    PATCHABLE(Trade::Pay, &price, &word);
+    gold -= std::exchange(price, 0);
+    word += "!";
+  }
+  void Move(std::vector<Pocket>& from, std::vector<Pocket>& to) {
+    PATCHABLE(Trade::Move, &from, &to);
+    to.push_back(from.back());
+    from.pop_back();
+  }
+  void Turn(float angle, bool fast) {
+    PATCHABLE_OVERLOAD(void(Trade::*)(float, bool), Trade::Turn, angle, fast);
+    steps += fast ? "angle" : "";
+  }
+  void Turn(EHero to, bool fast) {
+    PATCHABLE_OVERLOAD(void(Trade::*)(EHero, bool), Trade::Turn, to, fast);
+    steps += "hero ";
+    Turn(90.0f, fast);
+  }
 };
 REGISTER(Guard)
 REACHABLE(State, fighter, weapon, hit, ended, made, kTags, time)
 REACHABLE(Stand, place)
 REACHABLE(Guard, state)
+REACHABLE(Trade, gold, goods)
+MAKEABLE(Trade)
+MAKEABLE(Trade, int)
 
 }  // namespace testscript
 using namespace testscript;
@@ -366,6 +407,61 @@ TEST_F(Scripts, ReplaceOperations) {
   lua.reset();
   boss->Take(item = {});
   EXPECT_EQ(item.id, 0);
+}
+
+// The promise that a released game can be repaired.
+TEST_F(Scripts, ReplaceEverythingByItsOriginal) {
+  Run(R"(
+    for _, name in ipairs(engine.Operations()) do
+      local class, operation = name:match("^(testscript.*)%.(.-)$")
+      local original
+      original = class and patch(class, operation, function(...) if original then return original(...) end end)
+    end)");
+  Trade trade(20), other;
+  int price = 5;
+  std::string word = "sold";
+  trade.Pay(price, word);
+  EXPECT_EQ(trade.gold, 15);
+  EXPECT_EQ(word, "sold!");
+  trade.Move(trade.goods, other.goods);
+  EXPECT_EQ(trade.goods.size(), 1u);
+  EXPECT_EQ(other.goods.at(2).size, 2);
+  trade.Turn(EHero::瓦德, true);
+  EXPECT_EQ(trade.steps, "hero angle");
+
+  Guard* guard = Make<Guard>("guard");
+  guard->Be(std::make_unique<Stand>());
+  ASSERT_TRUE(guard->state);
+  auto before = std::make_shared<Stand>();
+  before->Follow(guard);  // a script meets it as an object that is only lent
+  guard->Wait(std::move(before));
+  Run("collectgarbage() collectgarbage()");
+  ASSERT_TRUE(guard->before);
+  static_cast<Stand&>(*guard->before).Step();
+  guard->Run(guard->Fade(1));
+  World::Get().Step(0.1);
+  EXPECT_EQ(guard->log, "fade1d");
+  EXPECT_EQ(logged, "");
+}
+
+TEST_F(Scripts, MakeObjectsAndWriteIntoArguments) {
+  Run(R"(
+    local trade = testscript.Trade(7)
+    assert(trade.gold == 7 and testscript.Trade().gold == 0)
+    patch("testscript.Trade", "Pay", function(self, price, word) price.value = price.value * 2 word.value = "?" end))");
+  int price = 5;
+  std::string word;
+  Trade().Pay(price, word);
+  EXPECT_EQ(price, 10);
+  EXPECT_EQ(word, "?");
+}
+
+TEST_F(Scripts, HearOfWrongNames) {
+  EXPECT_THAT(ErrorOf("testscript.Guard()"), testing::HasSubstr("cannot be made"));
+  EXPECT_THAT(ErrorOf("testscript.State.mode = 1"), testing::HasSubstr("State has no mode"));
+  EXPECT_THAT(ErrorOf("testscript.Trade.Pay = print"), testing::HasSubstr("Trade has no Pay to set"));
+  EXPECT_THAT(ErrorOf("return testscript.EHero['浮叶']"),
+              testing::HasSubstr("there is no testscript.EHero.浮叶"));
 }
 
 TEST_F(Scripts, ReplaceRoutines) {
