@@ -37,8 +37,7 @@ namespace QV {
 REGISTER(PlayerService)
 bool QVConfig::stopTimeSign = false, QVConfig::stopTimeForce = false, QVConfig::stopTimeExtra = false;
 bool QVConfig::cameraTimeStopLock = false, QVConfig::chatSign = false;
-static const PerRun perRun(QVConfig::stopTimeSign, QVConfig::stopTimeForce, QVConfig::stopTimeExtra,
-                           QVConfig::cameraTimeStopLock, QVConfig::chatSign);
+static const PerRun perRun(QVConfig::chatSign);
 
 namespace {
 
@@ -175,14 +174,14 @@ void PlayerService::UpdateKeMax() {
 
 void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   PATCHABLE(PlayerService::StopTime, IsTimeStop, forceOpen);
-  if (IsTimeStop == QVConfig::stopTimeSign) return;
+  if (IsTimeStop == StoppedTime::IsOn()) return;
   const SceneProxy* scene = SceneProxy::Get();
   SaveData* save = scene ? scene->saveData.get() : nullptr;
   if (!save) return;
   if (!IsTimeStop) {
-    // The two change places: another press would send them back again.
-    if (QVConfig::cameraTimeStopLock && !forceOpen) return;
-    if (VodEziz && QVConfig::stopTimeExtra) {
+    // While the two change places, another press would send them back again; and what a story stopped, it ends.
+    if (!forceOpen && (StoppedTime::IsChangingPlaces() || StoppedTime::IsForced())) return;
+    if (VodEziz && StoppedTime::HidesHer()) {
       VodEziz->object().SetLocalScale(kUpright);
       VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, VodEziz->object().position()});
     } else if (VodEziz) {
@@ -203,8 +202,7 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
       return;
     }
   }
-  QVConfig::stopTimeSign = true;
-  QVConfig::stopTimeForce = forceOpen;
+  StoppedTime::Enter(forceOpen ? StoppedTime::Phase::Forced : StoppedTime::Phase::Stands);
   StopTimeRole(true);
   Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_USE);
   stoppedTime.Begin();
@@ -212,10 +210,9 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
 
 void PlayerService::FinishTimeStop() {
   PATCHABLE(PlayerService::FinishTimeStop);
-  if (!QVConfig::stopTimeSign) return;
+  if (!StoppedTime::IsOn()) return;
   stoppedTime.Stop();
   StopTimeRole(false);
-  QVConfig::stopTimeSign = QVConfig::stopTimeForce = QVConfig::stopTimeExtra = false;
   if (VodEziz) VodEziz->StartTimeStopCD();
   Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_CLOSE);
 }
@@ -342,7 +339,7 @@ Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {
   if (!target || !VodEziz || !MayFight(*VodEziz)) co_return;
   if (!EnemyService::Instance()->CheckEnemyEffective(target.get())) co_return;
   VodEziz->SetAttackTarget(target.get());
-  if (!QVConfig::stopTimeSign && VodEziz->playerId == EPlayerId::红莲) VodEziz->ReleaseYSkill();
+  if (!StoppedTime::IsOn() && VodEziz->playerId == EPlayerId::红莲) VodEziz->ReleaseYSkill();
 }
 
 void PlayerService::RStickNextATKTarget() {

@@ -11,6 +11,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/effect_parts.h"
 #include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
 
 namespace QV {
 
@@ -51,7 +52,7 @@ void PlayNotTwice(std::uint32_t soundId) {
 
 RoleCharacter* GroundThornResource::RoleOf(const Collider& other) const {
   PATCHABLE(GroundThornResource::RoleOf, other);
-  return isUsable && !QVConfig::stopTimeSign ? other.object().Get<RoleCharacter>() : nullptr;
+  return isUsable && !StoppedTime::IsOn() ? other.object().Get<RoleCharacter>() : nullptr;
 }
 
 void GroundThornResource::OnTriggerEnter(Collider& other) {
@@ -242,7 +243,7 @@ Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
   const Object* shown = ShowAt(GoCacheService::Instance()->GetExplodeChiWen(), middle, 0, hitRadius * 0.5f);
   const Ref<ParticleDeactive> flash = shown ? shown->Get<ParticleDeactive>() : nullptr;
   if (flash) flash->stopWhenTimeStop = false;
-  while (QVConfig::stopTimeSign) {  // it flashes up, and stands
+  while (StoppedTime::IsOn()) {  // it flashes up, and stands
     co_await NextFrame{};
     if (flash) flash->stopWhenTimeStop = true;
   }

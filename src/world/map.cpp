@@ -336,7 +336,7 @@ void Map::OnUpdate() {
   PATCHABLE(Map::OnUpdate);
   if (!MapMgr::MapIsValid) return;
   PlayerService& players = *PlayerService::Instance();
-  if (!QVConfig::stopTimeSign && InputService::CheckOptionDown() && players.CheckControllable())
+  if (!StoppedTime::IsOn() && InputService::CheckOptionDown() && players.CheckControllable())
     UIService::Instance()->OpenUI(UIName::UIMenu);
   if (UIService::IsDialogOpen || UIService::IsWeatherOpen) return;
   if (allowTimePeriodCount && sceneProxy) sceneProxy->AddTimePeriod(FrameTime());
