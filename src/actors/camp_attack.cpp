@@ -1,9 +1,9 @@
 #include "actors/camp_attack.h"
 
-#include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
+#include "player/stopped_time.h"
 #include "world/resource_character.h"
 
 namespace QV {
@@ -48,7 +48,7 @@ void PropAttack::Other(const std::string& tag, Object& node) {
 void AutoDestroyProp::OnUpdate() {
   PATCHABLE(AutoDestroyProp::OnUpdate);
   if (liveTime > 0 && timeCount > liveTime) OnDeactive();
-  if (QVConfig::stopTimeSign) return TimeStopOn();
+  if (StoppedTime::IsOn()) return TimeStopOn();
   timeCount += FrameTime();
   TimeStopOff();
 }

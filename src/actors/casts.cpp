@@ -1,4 +1,5 @@
-// What the helpers of the framework ask of characters.
+// Operations of QVGraphic and QVHelper (framework/geometry and framework/helper) that ask something of characters.
+#include "actors/contact.h"
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
@@ -42,18 +43,6 @@ Sought Blocking(const RoleCharacter* role, const QVGraphic::Tags& tags) {
   return {.test = [role, &tags](const Collider& collider) { return Blocks(collider, role, tags); }};
 }
 
-template <class T, class Find>
-std::vector<T*> EachOnce(const std::vector<Hit>& hits, const QVGraphic::Tags& tags, Find find) {
-  std::vector<T*> found;
-  for (const Hit& hit : hits) {
-    if (!hit.collider || !HasTag(*hit.collider, tags)) continue;
-    T* character = find(hit.collider->object());
-    if (character && std::find(found.begin(), found.end(), character) == found.end())
-      found.push_back(character);
-  }
-  return found;
-}
-
 template <class T>
 std::vector<T*> InOval(std::vector<T*> characters, Vec3 center, float radiusX, float radiusY) {
   std::erase_if(characters, [&](const T* character) {
@@ -75,12 +64,16 @@ int QVHelper::GetCharacterId(const Object* trans) {
 std::vector<Character*> QVGraphic::GetColliderCharacter(const std::vector<Hit>& hits,
                                                         const Tags& targetTags) {
   PATCHABLE_STATIC(QVGraphic::GetColliderCharacter, hits, targetTags);
-  return EachOnce<Character>(hits, targetTags, [](const Object& o) { return o.InParents<Character>(); });
+  return EachOnce(hits, [&](const Collider& met) {
+    return HasTag(met, targetTags) ? met.object().InParents<Character>() : nullptr;
+  });
 }
 
 std::vector<RoleCharacter*> QVGraphic::GetColliderRole(const std::vector<Hit>& hits, const Tags& targetTags) {
   PATCHABLE_STATIC(QVGraphic::GetColliderRole, hits, targetTags);
-  return EachOnce<RoleCharacter>(hits, targetTags, [](const Object& o) { return o.Get<RoleCharacter>(); });
+  return EachOnce(hits, [&](const Collider& met) {
+    return HasTag(met, targetTags) ? met.object().Get<RoleCharacter>() : nullptr;
+  });
 }
 
 std::vector<Character*> QVGraphic::GetColliderCharacterInOval(Vec3 centerPos, float radiusX, float radiusY,

@@ -228,6 +228,11 @@ const CharacterTraits& Character::Traits() const {
   return kNone;
 }
 
+bool Character::CanBeReached() const {
+  PATCHABLE(Character::CanBeReached);
+  return true;
+}
+
 void Character::BeATK(const std::shared_ptr<BeAttackParam>& hit) { PATCHABLE(Character::BeATK, hit); }
 
 void Character::OnTriggerEnter(Collider& other) {

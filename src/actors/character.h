@@ -71,6 +71,7 @@ class Character : public Component {
   virtual void HandleDestroy();
 
   // --- What can happen to it
+  virtual bool CanBeReached() const;  // by blows, harm, buffs, ice: everything that is done to it asks
   virtual void BeATK(const std::shared_ptr<BeAttackParam>& hit);
   virtual void TimeStop(bool isStop);  // freezes the frame animations below it
   virtual InteractiveEvent* CreateInteractiveIcon(Object* icon, bool addEvent);  // null

@@ -18,6 +18,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "fx/role_shadow.h"
+#include "player/stopped_time.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
@@ -41,14 +42,21 @@ std::string MotionName(int characterId, int motion) {
   return nameOf(static_cast<EMotion>(motion));
 }
 
-std::shared_ptr<Material> WhiteMaterial(const char* shader) {
+std::shared_ptr<Material> WhiteMaterial() {
   auto material = std::make_shared<Material>();
-  material->shader = shader;
+  material->shader = "tint";
   material->SetColor("color", {1, 1, 1, 1});
   return material;
 }
 
 }  // namespace
+
+const std::shared_ptr<Material>& PlainMaterial(const std::string& shader) {
+  static std::map<std::string, std::shared_ptr<Material>> known;
+  auto& material = known[shader];
+  if (!material) (material = std::make_shared<Material>())->shader = shader;
+  return material;
+}
 
 void CharacterModel::Init(Character& owner) {
   PATCHABLE(CharacterModel::Init, owner);
@@ -59,6 +67,8 @@ void CharacterModel::Init(Character& owner) {
   modelScale = object().localScale().y;
   mainSprite = QVHelper::FindChildNodeComponent<SpriteRenderer>(&object(), "帧");
   if (mainSprite) defaultMaterial = mainSprite->material;
+  if (animator && halts_) animator->speed = 0;  // it came while time stands still
+  if (looks_.back()) Wear(Look::Gray, looks_.back());
   RefreshSprite();
 }
 
@@ -69,12 +79,21 @@ RoleCharacter* CharacterModel::Role() const {
 
 // --- Motions
 
+void CharacterModel::Hold(Halt why, bool holds) {
+  PATCHABLE(CharacterModel::Hold, why, holds);
+  const unsigned one = 1u << static_cast<int>(why);
+  halts_ = holds ? halts_ | one : halts_ & ~one;
+  if (why == Halt::Pose) ++poses_;
+  if (animator) animator->speed = halts_ ? 0 : speed_;
+}
+
 bool CharacterModel::PlayMotion(EMotion state, float speed) {
   PATCHABLE(CharacterModel::PlayMotion, state, speed);
   if (!animator) return false;
   const int motion = static_cast<int>(state);
   animator->SetInt("EMotion", motion);
-  animator->speed = speed;
+  if (speed != 0) speed_ = speed;
+  Hold(Halt::Pose, speed == 0);
   if (QVConfig::showDebug && character)
     character->Log("Vantri动作：" + MotionName(character->CharacterId(), motion));
   return true;
@@ -82,12 +101,12 @@ bool CharacterModel::PlayMotion(EMotion state, float speed) {
 
 void CharacterModel::PauseMotion() {
   PATCHABLE(CharacterModel::PauseMotion);
-  if (animator) animator->speed = 0;
+  Hold(Halt::Pose, true);
 }
 
 void CharacterModel::ResumeMotion() {
   PATCHABLE(CharacterModel::ResumeMotion);
-  if (animator) animator->speed = 1;
+  Hold(Halt::Pose, false);
 }
 
 bool CharacterModel::IsPause() const {
@@ -95,22 +114,26 @@ bool CharacterModel::IsPause() const {
   return animator && animator->speed == 0;
 }
 
+void CharacterModel::StandStill(bool stands) {
+  PATCHABLE(CharacterModel::StandStill, stands);
+  Hold(Halt::StoppedTime, stands);
+  Wear(Look::Gray, stands && !StoppedTime::HidesHer() ? PlainMaterial("gray") : nullptr);
+}
+
 Routine CharacterModel::StopClip(float timeMax, ERoleState stateOrigin, std::function<void()> stopFinish) {
   PATCHABLE_ROUTINE(CharacterModel::StopClip, timeMax, stateOrigin, stopFinish);
   PauseMotion();
+  const unsigned pose = poses_;
   const Ref<RoleCharacter> role = Role();
   const std::uint32_t visit = role ? role->stateChanges() : 0;
   const auto goesOn = [&] {
     return role && role->sequentState == stateOrigin && role->stateChanges() == visit;
   };
-  for (float elapsed = 0; elapsed < timeMax;) {
+  for (float elapsed = 0; elapsed < timeMax && goesOn();) {
     co_await NextFrame{};
-    if (!role) break;
-    const bool moves = !QVConfig::stopTimeSign || QVHelper::IsTimeSoul(role->CharacterId()) || AnyEventRuns();
-    if (moves) elapsed += FrameTime();
-    if (!goesOn() && !QVConfig::stopTimeSign) break;
+    if (role && (!role->StandsStill() || AnyEventRuns())) elapsed += FrameTime();
   }
-  ResumeMotion();
+  if (poses_ == pose) ResumeMotion();  // else somebody else holds it by now, or has let it go
   if (stopFinish && goesOn()) stopFinish();
 }
 
@@ -130,7 +153,19 @@ void CharacterModel::SetScale(float factor) {
 
 void CharacterModel::SetMainOrder(int offset) {
   PATCHABLE(CharacterModel::SetMainOrder, offset);
-  if (mainSprite && character) mainSprite->sortingOrder = character->roleSortingOrder + offset;
+  if (!mainSprite) return;
+  const int more = offset - std::exchange(mainOrder_, offset);
+  for (auto* picture : mainSprite->object().InChildren<Renderer>(true)) picture->sortingOrder += more;
+}
+
+void CharacterModel::Wear(Look look, const std::shared_ptr<Material>& material) {
+  PATCHABLE(CharacterModel::Wear, look, material);
+  looks_[static_cast<std::size_t>(look)] = material;
+  if (!mainSprite) return;
+  const auto worn =
+      std::find_if(looks_.rbegin(), looks_.rend(), [](const auto& one) { return one != nullptr; });
+  const auto& seen = worn == looks_.rend() ? defaultMaterial : *worn;
+  for (auto* picture : mainSprite->object().InChildren<SpriteRenderer>(true)) picture->material = seen;
 }
 
 void CharacterModel::UpdateShader() {
@@ -153,23 +188,32 @@ void CharacterModel::UpdateShader() {
   const GameFacade* facade = GameFacade::Get();
   if (!facade || look >= facade->materials.size()) return;
   customMaterial = facade->materials[look];
-  SetShader(customMaterial);
+  Wear(Look::Room, customMaterial);
 }
 
 void CharacterModel::SetShader(const std::shared_ptr<Material>& material) {
   PATCHABLE(CharacterModel::SetShader, material);
-  if (!mainSprite) return;
-  for (auto* picture : mainSprite->object().InChildren<SpriteRenderer>(true)) picture->material = material;
+  Wear(Look::Given, material);
 }
 
 void CharacterModel::DefaultShader() {
   PATCHABLE(CharacterModel::DefaultShader);
-  SetShader(defaultMaterial);
+  Wear(Look::Room, nullptr);
+  RecoverShader();
 }
 
 void CharacterModel::RecoverShader() {
   PATCHABLE(CharacterModel::RecoverShader);
-  SetShader(customMaterial ? customMaterial : defaultMaterial);
+  Wear(Look::Given, nullptr);
+}
+
+void CharacterModel::Tint(const Color& color, int why) {
+  PATCHABLE(CharacterModel::Tint, color, why);
+  tints_[why] = color;
+  if (!mainSprite) return;
+  Color all;
+  for (const auto& [reason, one] : tints_) all = all * one;
+  for (auto* picture : mainSprite->object().InChildren<SpriteRenderer>(true)) picture->color = all;
 }
 
 void CharacterModel::ShowShadow() {
@@ -234,28 +278,30 @@ void CharacterModel::DiruAnimation(const std::string& posStr) {
   MotionAnimation(posStr);
 }
 
+// Goes over to white until the attack is live.
 Routine CharacterModel::Flash(float seconds) {
   PATCHABLE_ROUTINE(CharacterModel::Flash, seconds);
-  if (!mainSprite) co_return;
-  SetShader(WhiteMaterial("silhouette"));
-  for (float elapsed = 0; elapsed < seconds;) {
-    const RoleCharacter* role = Role();
-    if (!role || !mainSprite) break;
-    // Who stands in stopped time gets back the looks that he had when it began, and has to lose these afterwards.
-    const bool stands = QVConfig::stopTimeSign && !QVHelper::IsTimeSoul(role->CharacterId());
-    if (!stands && role->sequentState == ERoleState::被攻击) break;
-    if (!stands) Tint(Color{}.WithAlpha(0.3f + 0.7f * elapsed / seconds));
+  const auto white = WhiteMaterial();
+  const Ref<RoleCharacter> role = Role();
+  const std::uint32_t visit = role ? role->stateChanges() : 0;
+  for (float elapsed = 0; elapsed < seconds && role && role->stateChanges() == visit;) {
+    Glow(white, 0.3f + 0.7f * elapsed / seconds);
     co_await NextFrame{};
-    if (!stands) elapsed += FrameTime();
+    if (role && !role->StandsStill()) elapsed += FrameTime();
   }
-  Tint({});
-  RecoverShader();
+  EndGlow(white);
 }
 
-void CharacterModel::Tint(const Color& color) {
-  PATCHABLE(CharacterModel::Tint, color);
-  if (!mainSprite) return;
-  for (auto* picture : mainSprite->object().InChildren<SpriteRenderer>(true)) picture->color = color;
+void CharacterModel::Glow(const std::shared_ptr<Material>& white, float strength) {
+  PATCHABLE(CharacterModel::Glow, white, strength);
+  white->SetFloat("strength", strength);
+  if (looks_[static_cast<std::size_t>(Look::Glow)] != white) Wear(Look::Glow, white);
+}
+
+// Unless it has begun to glow for another reason.
+void CharacterModel::EndGlow(const std::shared_ptr<Material>& white) {
+  PATCHABLE(CharacterModel::EndGlow, white);
+  if (looks_[static_cast<std::size_t>(Look::Glow)] == white) Wear(Look::Glow, nullptr);
 }
 
 void CharacterModel::AttackDash(int frame) {
@@ -302,23 +348,22 @@ Routine CharacterModel::Charge(float seconds) {
   auto* state = dynamic_cast<StateCombat*>(CurrentState());
   if (!mainSprite || !state) co_return;
   PauseMotion();
-  const auto glow = WhiteMaterial("tint");
+  const unsigned pose = poses_;
+  const auto white = WhiteMaterial();
   float left = seconds;
   for (int frames = 0; InputService::CheckX() && role && role->sequentStateHandler == state; ++frames) {
-    if (frames == kFramesToCharge) {
-      SetShader(glow);
+    if (frames == kFramesToCharge)
       Game::Get()->SendNotification(QVEventType::CV_GAME_MOTION, MotionNormal::蓄力中);
-    }
     if (frames >= kFramesToCharge) {
-      glow->SetFloat("strength", 1 - 0.7f * std::max(left, 0.0f) / seconds);
+      Glow(white, 1 - 0.7f * std::max(left, 0.0f) / seconds);
       if (left < 0) state->SetChargeFinished();
     }
     co_await NextFrame{};
     left -= FrameTime();
   }
   Game::Get()->SendNotification(QVEventType::CV_GAME_MOTION, MotionNormal::None);
-  RecoverShader();
-  ResumeMotion();
+  EndGlow(white);
+  if (poses_ == pose) ResumeMotion();
 }
 
 void CharacterModel::BitoAim() {

@@ -2,7 +2,9 @@
 // they call the operations below "Called by clips", which is how an attack's timing reaches the fight.
 #pragma once
 
+#include <array>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 
@@ -20,6 +22,9 @@ class Character;
 class RoleCharacter;
 class StateCombat;
 
+// The one material of that shader on which nothing else is set.
+const std::shared_ptr<Material>& PlainMaterial(const std::string& shader);
+
 class CharacterModel : public Component {
  public:
   bool oneView =
@@ -34,27 +39,35 @@ class CharacterModel : public Component {
   std::shared_ptr<Material> customMaterial, defaultMaterial;
   Ref<Character> character;
 
-  virtual void Init(Character& owner);          // once
+  virtual void Init(Character& owner);  // once
+
+  // --- The picture moves when nothing holds it
+  enum class Halt { Pose, Ice, StoppedTime };
+  void Hold(Halt why, bool holds = true);
   bool PlayMotion(EMotion state, float speed);  // false without an animator
-  void PauseMotion();
+  void PauseMotion();                           // a pose, until the next motion
   void ResumeMotion();
   bool IsPause() const;
+  void StandStill(bool stands);  // in stopped time, and gray
 
   // Holds the picture for a moment; ends early when the state changes. The callback comes only in the same visit of that
   // state. While time is stopped it goes on being held, except for those who move then.
   Routine StopClip(float timeMax, ERoleState stateOrigin, std::function<void()> stopFinish);
 
   void SetScale(float factor);
-  void SetMainOrder(int offset);
-  void RefreshSprite();  // pictures get the owner's order on top of their own
+  void SetMainOrder(int offset);  // of all its parts, as against other roles
+  void RefreshSprite();           // pictures get the owner's order on top of their own
 
   void ChangeShadowDirection();  // to the side that the owner looks to
 
-  void UpdateShader();  // the material for this map and time of day
-  void SetShader(const std::shared_ptr<Material>& material);
+  // --- Of all looks that it wears the last one is seen; without any, its own material
+  enum class Look { Room, Given, Ice, Glow, Gray };
+  void Wear(Look look, const std::shared_ptr<Material>& material);  // null: no longer
+  void UpdateShader();                                              // for this map and time of day
+  void SetShader(const std::shared_ptr<Material>& material);        // Look::Given
   void DefaultShader();
-  void Tint(const Color& color);  // of its pictures
-  void RecoverShader();
+  void RecoverShader();                        // ends SetShader
+  void Tint(const Color& color, int why = 0);  // white ends it; several go together
 
   // The owner's state when it is an attack and may go on; else null.
   StateCombat* GetStateCombat() const;
@@ -93,8 +106,17 @@ class CharacterModel : public Component {
   RoleCharacter* Role() const;  // null for doors and props
   StateSequent* CurrentState() const;
   Vec3 PlaceOf(const std::string& posStr) const;
+  void Glow(const std::shared_ptr<Material>& white, float strength);
+  void EndGlow(const std::shared_ptr<Material>& white);
   Routine Flash(float seconds);
   Routine Charge(float seconds);
+
+  unsigned halts_ = 0;  // bits of Halt
+  unsigned poses_ = 0;  // changes of the first one
+  float speed_ = 1;     // of the motion, when nothing holds it
+  std::array<std::shared_ptr<Material>, 5> looks_;
+  std::map<int, Color> tints_;
+  int mainOrder_ = 0;
 };
 
 }  // namespace QV

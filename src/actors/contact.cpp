@@ -8,6 +8,7 @@ Touched WhoWasTouched(const Object& self, const Collider& other) {
   const std::string& tag = other.object().tag;
   if (tag == "Untagged") return {};
   auto* character = other.object().InParents<Character>();
+  if (character && !character->CanBeReached()) return {};
   if (tag == self.tag) return character ? Touched{Contact::SameCamp, character} : Touched{};
   return {character ? Contact::OtherCamp : Contact::Other, character};
 }

@@ -1,9 +1,11 @@
 // Who was touched by something that hits: an arrow, a blast, a beam. Its own tag is its camp.
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "actors/character.h"
+#include "engine/physics/physics.h"
 
 namespace QV {
 
@@ -13,8 +15,19 @@ struct Touched {
   Contact kind = Contact::None;
   Character* character = nullptr;  // null for Other
 };
-// Untagged colliders are nobody.
+// Untagged colliders are nobody, and so is who cannot be reached.
 Touched WhoWasTouched(const Object& self, const Collider& other);
+
+// What the question finds at the colliders that a cast met, each once, in the order of the hits. It may find nothing.
+template <class Find>
+auto EachOnce(const std::vector<Hit>& hits, Find find) {
+  std::vector<decltype(find(std::declval<const Collider&>()))> found;
+  for (const Hit& hit : hits) {
+    auto* one = hit.collider ? find(*hit.collider) : nullptr;
+    if (one && std::find(found.begin(), found.end(), one) == found.end()) found.push_back(one);
+  }
+  return found;
+}
 
 // Hits everybody once until it is cleared.
 class HitTargets {

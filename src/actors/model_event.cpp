@@ -8,6 +8,7 @@
 #include "engine/ui/layout.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -79,8 +80,14 @@ void ModelEvent::EnterVolatilization() {
 
 void ModelEvent::CheckTimeStop() {
   PATCHABLE(ModelEvent::CheckTimeStop);
-  if (!QVConfig::stopTimeSign) return;
-  if (auto* clip = object().Get<Animator>()) clip->speed = 0;
+  if (StoppedTime::IsOn()) Run(StandStill());
+}
+
+Routine ModelEvent::StandStill() {
+  PATCHABLE_ROUTINE(ModelEvent::StandStill);
+  for (auto* clip : object().InChildren<Animator>()) clip->speed = 0;
+  while (StoppedTime::IsOn()) co_await NextFrame{};
+  for (auto* clip : object().InChildren<Animator>()) clip->speed = 1;
 }
 
 // --- Lifts

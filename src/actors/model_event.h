@@ -15,7 +15,7 @@ class ModelEvent : public Component {
   void ShowWordPeng();
   void HideExpress();  // a little face above somebody's head
   void EnterVolatilization();
-  void CheckTimeStop();  // stays at this frame while time is stopped
+  void CheckTimeStop();  // all below it stays at this frame while time is stopped
 
   // Who hides whom about a lift
   void Change_SpriteRendering_Layer_Reduce();  // it is below the walls
@@ -23,6 +23,7 @@ class ModelEvent : public Component {
   void Change_SpriteRendering_Layer_Add2();    // in front, its doors closed
 
  private:
+  Routine StandStill();
   void SortLift(std::size_t place);
 };
 

@@ -6,11 +6,11 @@
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
-#include "data/config/qv_config.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
 
 namespace QV {
 
@@ -56,7 +56,7 @@ void PropCharacter::SetVelocity(Vec3 speed) {
 void PropCharacter::Fly(Vec3 speed) {
   PATCHABLE(PropCharacter::Fly, speed);
   angleSpeed = speed;
-  if (!QVConfig::stopTimeSign) SetVelocity(speed);
+  if (!StoppedTime::IsOn()) SetVelocity(speed);
 }
 
 void PropCharacter::OnActive() {
@@ -76,7 +76,7 @@ void PropCharacter::OnDeactive() {
 
 void PropCharacter::OnUpdate() {
   PATCHABLE(PropCharacter::OnUpdate);
-  if (!QVConfig::stopTimeSign) liveTimeCount += FrameTime();
+  if (!StoppedTime::IsOn()) liveTimeCount += FrameTime();
   if (!autoDestroy || liveTime <= 0 || liveTimeCount <= liveTime) return;
   liveTime = -1;
   object().SetActive(false);
@@ -86,7 +86,7 @@ void PropCharacter::OnUpdate() {
 
 void PropCharacter::HandleTriggerEnter(Collider& other) {
   PATCHABLE(PropCharacter::HandleTriggerEnter, other);
-  if (!validFlag || QVConfig::stopTimeSign) return;
+  if (!validFlag || StoppedTime::IsOn()) return;
   const Touched touched = WhoWasTouched(object(), other);
   if (touched.kind == Contact::Other) return Other(other.object().tag, other.object());
   if (touched.kind == Contact::None || !hitTargets.Add(touched.character)) return;
@@ -115,7 +115,7 @@ void PropCharacter::Other(const std::string& tag, Object& node) {
 void PropCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(PropCharacter::BeATK, hit);
   if (!object().active()) return;  // the later hits of a blow still find it in its pool
-  if (!validFlag || !QVConfig::stopTimeSign || struck) return;
+  if (!validFlag || !StoppedTime::IsOn() || struck) return;
   struck = true;
   Log("被" + hit->GetAttackerGoName() + "攻击");
   stopTimeHarmEffect = GoCacheService::Instance()->GetBeAttackEffect(hit->effectType, modelParent.get(), {});

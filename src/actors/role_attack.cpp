@@ -1,6 +1,7 @@
 // Who is in reach, and what a hit does.
 #include <algorithm>
 
+#include "actors/contact.h"
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy_service.h"
@@ -19,21 +20,13 @@ namespace {
 
 constexpr float kHitInterval = 0.1f;
 
-Character* CharacterOf(const Hit& hit) {
-  if (!hit.collider) return nullptr;
-  return hit.collider->object().InParents<Character>();
-}
-
-// The characters that were hit, each once, in the order of the hits.
+// The characters that were hit and pass the test.
 template <class Test>
-RoleCharacter::Targets EachOnce(const std::vector<Hit>& hits, Test test) {
-  RoleCharacter::Targets found;
-  for (const Hit& hit : hits) {
-    Character* character = CharacterOf(hit);
-    if (character && std::find(found.begin(), found.end(), character) == found.end() && test(*character))
-      found.push_back(character);
-  }
-  return found;
+RoleCharacter::Targets Those(const std::vector<Hit>& hits, Test test) {
+  return EachOnce(hits, [&](const Collider& met) {
+    Character* character = met.object().InParents<Character>();
+    return character && test(*character) ? character : nullptr;
+  });
 }
 
 }  // namespace
@@ -61,7 +54,7 @@ RoleCharacter::Targets RoleCharacter::RayBoxAtk(float length, float wight, float
   const auto hits = CastBox(middle, {length, wight}, angle);
   if (QVConfig::setupConfig && QVConfig::setupConfig->testEnable)
     RayCastDrawer::DrawBox(hits, middle, {length, wight}, angle, {}, 0);
-  return EachOnce(hits, [this](const Character& other) { return IsOtherCamp(other); });
+  return Those(hits, [this](const Character& other) { return CanStrike(other); });
 }
 
 RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, float offAngle,
@@ -69,8 +62,8 @@ RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, fl
   PATCHABLE(RoleCharacter::RayCircleAtk, radius, angle, offAngle, center);
   const Vec3 self = object().position();
   const auto hits = CastCircle(center.value_or(self).XY(), radius);
-  return EachOnce(hits, [&](const Character& other) {
-    if (!IsOtherCamp(other)) return false;
+  return Those(hits, [&](const Character& other) {
+    if (!CanStrike(other)) return false;
     const Vec3 place = other.object().position();
     const float own =
         AngleOf({Distance(self, place), GetColliderRadius(false)});  // how wide this role is, from there
@@ -78,9 +71,9 @@ RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, fl
   });
 }
 
-bool RoleCharacter::IsOtherCamp(const Character& other) const {
-  PATCHABLE(RoleCharacter::IsOtherCamp, other);
-  return other.object().tag != object().tag;
+bool RoleCharacter::CanStrike(const Character& other) const {
+  PATCHABLE(RoleCharacter::CanStrike, other);
+  return other.object().tag != object().tag && other.CanBeReached();
 }
 
 bool RoleCharacter::RayMonomerAtkRange(const BasicAttack& basicAttack, Character* target) {
@@ -91,8 +84,8 @@ bool RoleCharacter::RayMonomerAtkRange(const BasicAttack& basicAttack, Character
 
 RoleCharacter::Targets RoleCharacter::GetAroundRole(float range) {
   PATCHABLE(RoleCharacter::GetAroundRole, range);
-  return EachOnce(CastCircle(object().position().XY(), range),
-                  [this](const Character& other) { return &other != this; });
+  return Those(CastCircle(object().position().XY(), range),
+               [this](const Character& other) { return &other != this; });
 }
 
 std::vector<Enemy*> RoleCharacter::GetAroundEnemy(float range) {
@@ -254,6 +247,11 @@ Routine RoleCharacter::InvincibleFor(float seconds) {
   SetInvincible(true);
   co_await Seconds{seconds};
   SetInvincible(false);
+}
+
+bool RoleCharacter::CanBeReached() const {
+  PATCHABLE(RoleCharacter::CanBeReached);
+  return sequentState != ERoleState::死亡;
 }
 
 bool RoleCharacter::CheckInvicible() const {

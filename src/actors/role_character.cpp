@@ -11,6 +11,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/helper/qv_helper.h"
+#include "player/stopped_time.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
@@ -114,8 +115,7 @@ void RoleCharacter::OnFixedUpdate() {
   RunBuffs();
   for (const auto& state : std::vector(stateConcurrentList))  // some end now, and leave the list
     if (Active()) state->MyUpdate();
-  if (aiPolicy && Active() && MapMgr::MapIsValid && !woodenChild && !QVConfig::stopTimeSign)
-    aiPolicy->Update();
+  if (aiPolicy && Active() && MapMgr::MapIsValid && !woodenChild && !StoppedTime::IsOn()) aiPolicy->Update();
 }
 
 void RoleCharacter::HandleDestroy() {
@@ -287,6 +287,16 @@ bool RoleCharacter::IsMovable() const {
          sequentState != ERoleState::被攻击;
 }
 
+bool RoleCharacter::StandsStill() const {
+  PATCHABLE(RoleCharacter::StandsStill);
+  return StoppedTime::IsOn() && !QVHelper::IsTimeSoul(CharacterId());
+}
+
+bool RoleCharacter::HasAllTime() const {
+  PATCHABLE(RoleCharacter::HasAllTime);
+  return StoppedTime::IsOn() && QVHelper::IsTimeSoul(CharacterId());
+}
+
 // --- Cooldowns
 
 BasicAttack* RoleCharacter::SkillRow(ERoleState state) const {
@@ -366,7 +376,7 @@ bool RoleCharacter::AllowModelMotion(EMotion state) const {
 
 void RoleCharacter::TimeStop(bool isStop) {
   PATCHABLE(RoleCharacter::TimeStop, isStop);
-  if (isStop) SetAI(EAIBehaviour::静止);
+  if (isStop && aiState != EAIBehaviour::虚弱) SetAI(EAIBehaviour::静止);  // who pants goes on panting later
 }
 
 void RoleCharacter::EnableCollider(bool flag) {

@@ -81,6 +81,8 @@ class RoleCharacter : public Character {
   virtual bool IsMovable() const;
   bool IsMoving() const;
   bool IsAIFree() const;
+  bool StandsStill() const;  // while time does, like everybody but the partner
+  bool HasAllTime() const;   // who moves then: no clock of hers runs
 
   // --- Cooldowns of skills that it has used once
   virtual void CheckAttackCD();          // a step passes
@@ -158,6 +160,7 @@ class RoleCharacter : public Character {
 
   // --- Being hit
   bool invincible = false, isDead = false;
+  bool CanBeReached() const override;  // not the dead
   virtual float CalculateDef();
   bool HandleHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam);  // whether it staggers
   virtual bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam);
@@ -223,10 +226,11 @@ class RoleCharacter : public Character {
   Routine Push(Vec3 direction, float distance, bool roleBlock, PhysicMoveType kind);
   Routine InvincibleFor(float seconds);
   Routine BuffColor(EBuff buff);
+  void EndPulse(EBuff buff);
   Routine SayMurmur(std::shared_ptr<MurmurInfo> murmurInfo, float delayTime);
 
   void LoadModel();
-  bool IsOtherCamp(const Character& other) const;
+  bool CanStrike(const Character& other) const;
   void DieOf(const std::shared_ptr<BeAttackParam>& hit);  // if it is to be, and has no life left
   std::shared_ptr<BasicAttack> CurrentSkill();            // the row of the skill that it is at; may be null
   void StartPath(std::vector<Vec3> points, ERoleState state);

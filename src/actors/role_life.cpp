@@ -3,13 +3,13 @@
 
 #include "actors/character_model.h"
 #include "actors/role_character.h"
-#include "data/config/qv_config.h"
 #include "data/save/save_service.h"
 #include "data/save/setting_data.h"
 #include "data/tables/config_data.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
 #include "story/dialogue/dialogue_mgr.h"
 
 namespace QV {
@@ -161,6 +161,7 @@ void RoleCharacter::Die(int attackerId) {
 
 std::shared_ptr<BuffInfo> RoleInfo::AddBuff(EBuff eBuff, RoleCharacter& roleCharacter, bool checkStack) {
   PATCHABLE(RoleInfo::AddBuff, eBuff, roleCharacter, checkStack);
+  if (!roleCharacter.CanBeReached()) return nullptr;
   const auto id = static_cast<std::uint32_t>(eBuff);
   const int count = GetBuffCount(eBuff);
   if (checkStack && count > 0) {
@@ -199,7 +200,7 @@ void RoleInfo::DeleteBuff(EBuff eBuff, RoleCharacter& roleCharacter) {
 void RoleCharacter::RunBuffs() {
   PATCHABLE(RoleCharacter::RunBuffs);
   RoleInfo* book = GetInfo();
-  if (!book || book->buffDic.empty() || isDead || QVConfig::stopTimeSign) return;
+  if (!book || book->buffDic.empty() || isDead || StoppedTime::IsOn()) return;
   std::vector<std::shared_ptr<BuffInfo>> buffs;  // some end now, and some end the role
   for (const auto& [id, instances] : book->buffDic)
     for (const auto& [name, buff] : instances) buffs.push_back(buff);
@@ -277,16 +278,20 @@ void RoleCharacter::BuffDisplayBegin(EBuff eBuff, Object* debuffObj) {
 void RoleCharacter::BuffDisplayEnd(EBuff buff) {
   PATCHABLE(RoleCharacter::BuffDisplayEnd, buff);
   if (const auto shown = buffObjDic.extract(buff); shown && shown.mapped()) shown.mapped()->SetActive(false);
-  if (auto pulse = buffDisplayDic.extract(buff)) pulse.mapped().Stop();
-  if (characterModel) characterModel->Tint({});
+  EndPulse(buff);
 }
 
 void RoleCharacter::BuffClear() {
   PATCHABLE(RoleCharacter::BuffClear);
   for (const auto& [buff, shown] : std::exchange(buffObjDic, {}))
     if (shown) shown->SetActive(false);
-  for (auto& [buff, pulse] : std::exchange(buffDisplayDic, {})) pulse.Stop();
-  if (characterModel) characterModel->Tint({});
+  while (!buffDisplayDic.empty()) EndPulse(buffDisplayDic.begin()->first);
+}
+
+void RoleCharacter::EndPulse(EBuff buff) {
+  PATCHABLE(RoleCharacter::EndPulse, buff);
+  if (auto pulse = buffDisplayDic.extract(buff)) pulse.mapped().Stop();
+  if (characterModel) characterModel->Tint({}, static_cast<int>(buff));
 }
 
 Routine RoleCharacter::BuffColor(EBuff buff) {
@@ -295,14 +300,15 @@ Routine RoleCharacter::BuffColor(EBuff buff) {
   if (!look) co_return;
   bool rising = false;
   for (float time = 0;; time += FrameTime()) {
-    if (!QVConfig::stopTimeSign) {
+    if (!StoppedTime::IsOn()) {
       if (time >= 1) {
         time = 0;
         rising = !rising;
       }
       const float value = rising ? Lerp(look->low, look->high, time) : Lerp(look->high, look->low, time);
       if (characterModel)
-        characterModel->Tint({look->r ? value : 1, look->g ? value : 1, look->b ? value : 1, 1});
+        characterModel->Tint({look->r ? value : 1, look->g ? value : 1, look->b ? value : 1, 1},
+                             static_cast<int>(buff));
     }
     co_await NextFrame{};
   }

@@ -83,7 +83,7 @@ void RoleCharacter::UpdateMoveDirection(Vec3 target, float angleOffset) {
 
 void RoleCharacter::FaceToTarget() {
   PATCHABLE(RoleCharacter::FaceToTarget);
-  if (modelPosture != EModelPosture::站立) return;
+  if (modelPosture != EModelPosture::站立 || sequentState == ERoleState::冰冻) return;
   if (const auto place = GetTargetPos()) UpdateMoveDirection(*place);
 }
 

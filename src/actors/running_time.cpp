@@ -1,7 +1,7 @@
 #include "actors/running_time.h"
 
-#include "data/config/qv_config.h"
 #include "engine/core/world.h"
+#include "player/stopped_time.h"
 
 namespace QV {
 
@@ -9,7 +9,7 @@ Routine RunningTime(float seconds, std::function<void(float)> step) {
   for (float elapsed = 0; elapsed < seconds;) {
     if (step) step(elapsed / seconds);
     co_await NextFrame{};
-    if (!QVConfig::stopTimeSign) elapsed += FrameTime();
+    if (!StoppedTime::IsOn()) elapsed += FrameTime();
   }
   if (step) step(1);
 }

@@ -1,7 +1,6 @@
 #include "enemies/aimed_shot.h"
 
 #include "actors/role_character.h"
-#include "data/config/qv_config.h"
 #include "fx/go_cache_service.h"
 
 namespace QV {
@@ -20,7 +19,7 @@ void EnemyStateAimedShot::ShowIndicator() {
 void EnemyStateAimedShot::Aim() {
   PATCHABLE(EnemyStateAimedShot::Aim);
   const auto target = roleCharacter->GetTargetPos();
-  if (!target || QVConfig::stopTimeSign) return;
+  if (!target) return;
   const Vec3 place = roleCharacter->object().position();
   attackAngle = roleCharacter->GetTargetAngle();
   if (indicatorGo) {

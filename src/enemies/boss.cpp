@@ -5,6 +5,7 @@
 #include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
+#include "player/stopped_time.h"
 #include "story/world/scene_proxy.h"
 #include "ui/hud/ui_boss.h"
 #include "ui/screen/ui_service.h"
@@ -18,9 +19,8 @@ REGISTER(Boss)
 namespace {
 constexpr float kNotice = 0.1f;  // seconds between two looks at the growing shield
 
-template <class Body>
-void Tell(const char* event, Body&& body) {
-  Game::Get()->SendNotification(event, std::forward<Body>(body));
+const UIBoss* Bar() {
+  return dynamic_cast<const UIBoss*>(UIService::Instance()->GetUIBaseByName(UIName::UIBoss));
 }
 }  // namespace
 
@@ -44,10 +44,16 @@ void Boss::InitHpSlider() {
 
 // --- What the bar shows
 
+void Boss::Tell(const char* event, const Value& body) const {
+  PATCHABLE(Boss::Tell, event, body);
+  const UIBoss* bar = Bar();
+  if (!bar || !bar->boss || bar->boss == this) Game::Get()->SendNotification(event, body);
+}
+
 void Boss::UpdateHP() {
   PATCHABLE(Boss::UpdateHP);
   Tell(QVEventType::CV_BOSSHP_UPDATE, GetHpRate());
-  if (!QVConfig::stopTimeSign) ShowDelayedHP(GetHpRate());
+  if (!StoppedTime::IsOn()) ShowDelayedHP(GetHpRate());
 }
 
 void Boss::ShowDelayedHP(float rate) {
@@ -81,7 +87,7 @@ Routine Boss::ReturnKe() {
   for (float elapsed = 0, unseen = 0; elapsed <= interval;) {
     co_await NextFrame{};
     if (isDead) co_return;
-    if (QVConfig::stopTimeSign) continue;
+    if (StoppedTime::IsOn()) continue;
     elapsed += FrameTime();
     unseen += FrameTime();
     if (unseen < kNotice || elapsed > interval) continue;
@@ -125,8 +131,8 @@ void Boss::HandleDestroy() {
 
 void Boss::CloseBar() {
   PATCHABLE(Boss::CloseBar);
-  auto* bar = dynamic_cast<UIBoss*>(UIService::Instance()->GetUIBaseByName(UIName::UIBoss));
-  if (bar && (!bar->boss || bar->boss == this)) UIService::Instance()->CloseUI(bar);
+  const UIBoss* bar = Bar();
+  if (bar && (!bar->boss || bar->boss == this)) UIService::Instance()->CloseUI(UIName::UIBoss);
 }
 
 }  // namespace QV

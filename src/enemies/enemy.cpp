@@ -96,7 +96,7 @@ std::shared_ptr<EnemyInfo> EnemyInfo::Create(int characterId, int level, float h
   if (const auto row = QVConfig::GetEnemyTable(characterId, level)) {
     info->table = *row;
     TakeBaseValues(attr, *row);
-    attr.HPBase = Rounded((1 - hpKeRate) * attr.HPBase);
+    attr.HPBase = std::max(Rounded((1 - hpKeRate) * attr.HPBase), 1);  // else nothing could kill it
     attr.KeBase = Rounded((1 - hpKeRate) * attr.KeBase);
   } else {
     attr.Level = level;
@@ -155,6 +155,9 @@ std::shared_ptr<BasicAttack> Enemy::GetAttackData(ERoleState state, EWeaponMode 
 bool Enemy::ForbiddenStateChange(ERoleState newState) {
   PATCHABLE(Enemy::ForbiddenStateChange, newState);
   const bool ends = newState == ERoleState::闲置 || newState == ERoleState::死亡;
+  const bool inflicted =
+      newState == ERoleState::冰冻 || newState == ERoleState::眩晕 || newState == ERoleState::束缚;
+  if (inflicted && !CanBeReached()) return true;
   switch (sequentState) {
     case ERoleState::冰冻:
       return !ends && newState != ERoleState::被攻击;
@@ -192,6 +195,18 @@ void Enemy::OnStart() {
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
     words->HitMurmurCondition(EMurmurOpenType::怪物创建, {CharacterId()});
   if (QVConfig::AllowAIPolicy()) StartAI();
+}
+
+// Who comes while time stands still stands with the others; who was away when it went on moves again.
+void Enemy::OnEnable() {
+  PATCHABLE(Enemy::OnEnable);
+  RoleCharacter::OnEnable();
+  if (characterModel) characterModel->StandStill(StandsStill());
+}
+
+void Enemy::OnFixedUpdate() {
+  PATCHABLE(Enemy::OnFixedUpdate);
+  if (!StandsStill()) RoleCharacter::OnFixedUpdate();
 }
 
 void Enemy::InitAttribute() {
@@ -329,7 +344,7 @@ void Enemy::TouchBeTarget() {
 
 bool Enemy::AllowsDefaultTarget() const {
   PATCHABLE(Enemy::AllowsDefaultTarget);
-  return true;
+  return CanBeReached();
 }
 
 void Enemy::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {

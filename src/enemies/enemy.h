@@ -128,7 +128,7 @@ class Enemy : public RoleCharacter {
   virtual void BeLocked(bool flag);          // the partner attacks it: a ring shows it
   void BeLockedTip(bool flag);               // she could
   void TouchBeTarget();                      // she shall
-  virtual bool AllowsDefaultTarget() const;  // she may choose it by herself
+  virtual bool AllowsDefaultTarget() const;  // she may choose it by herself: whom she can reach
   void ExtendBuffUI(const std::string& goName) override;
   void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override;
   void RemoveBuffUI(std::uint32_t buffId, const std::string& goName) override;
@@ -142,6 +142,8 @@ class Enemy : public RoleCharacter {
 
   void OnAwake() override;
   void OnStart() override;
+  void OnEnable() override;
+  void OnFixedUpdate() override;  // nothing of it goes on while time stands still
   void HandleTriggerEnter(Collider& other) override;
   void InitAttribute() override;
   void InitAI() override;
@@ -161,9 +163,12 @@ class Enemy : public RoleCharacter {
   EBloodColor GetNumberColor(int attackerId, bool isCrit) const;
   void ShowHarm(int harm, int attackerId, bool isCrit);
   void ShowTimeHarm(int num, EBloodColor harmColor, HarmAccumulation& harmAL, bool isCrit);
+  void ShowStoredHit(const HarmStopTime& hit, HarmAccumulation& sum);
+  ERoleState WhatFollows() const;  // what the hits have led to
   Routine StopTimeEndHarm();
   Routine BeATKShake();
   RoutineSlot replay_;
+  std::uint32_t changesBefore_ = 0;  // of its state, when time was stopped
 
   std::map<ERoleState, std::shared_ptr<BasicAttack>> attacks_;
 };

@@ -66,6 +66,7 @@ int StrengthOf(const BeAttackParam& hit, const Enemy& enemy) {
 
 void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(Enemy::BeATK, hit);
+  if (!CanBeReached()) return;
   const int attackerId = hit->GetAttackerId();
   const bool byPlayer = QVHelper::IsPlayer(attackerId);
   DialogueMgr* words = GameFacade::GetDialogueMgr();
@@ -84,12 +85,12 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
     PlayEffect(kShieldRings);
     HeadWord(EHeadWord::叮, GetTipPos() + kBesideHead, 0.2f);
   }
-  if (!info || CheckInvicible() || sequentState == ERoleState::死亡 || info->attr.HP < 1) return;
+  if (!info || CheckInvicible() || info->attr.HP < 1) return;
 
   Log(nameOf(side) + "被" + hit->GetAttackerGoName() + "攻击");
   Run(BeATKShake());
   int harm = std::max(Rounded((1 - CalculateDef()) * StrengthOf(*hit, *this)), 0);
-  const int shielded = QVConfig::stopTimeSign ? 0 : ReduceKe(attackerId, harm);
+  const int shielded = StoppedTime::IsOn() ? 0 : ReduceKe(attackerId, harm);
   harm -= shielded;
   harm = Ornaments::Spare(harm, *hit, *this);
   harm = Rounded((1 - hit->hpDebuff) * harm);
@@ -100,7 +101,7 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   if (faces && wasWell && info->attr.HP * 2 < GetMaxHp())
     faces->HitMurmurExpress(EMurmurExpressOpenType::怪物血量低于百分之五十, {CharacterId(), &object()});
 
-  if (QVConfig::stopTimeSign) {
+  if (StoppedTime::IsOn()) {
     StoreHit(*hit, harm, effect);
   } else if (byPlayer) {
     ShowHarm(harm + shielded, attackerId, hit->hitCrit);
@@ -113,7 +114,7 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 
 void Enemy::SwitchTarget(Character* attacker) {
   PATCHABLE(Enemy::SwitchTarget, attacker);
-  if (QVConfig::stopTimeSign || !std::exchange(isSwitchTarget, false)) return;
+  if (StoppedTime::IsOn() || !std::exchange(isSwitchTarget, false)) return;
   ChangeATKTarget(attacker, false, true);
   After(kSwitchInterval, this, [this] { isSwitchTarget = true; });
 }
@@ -137,12 +138,15 @@ bool Enemy::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
   if (sequentState == ERoleState::冰冻 && QVHelper::IsPlayer(hit->GetAttackerId())) {
     Log(nameOf(sequentState) + "状态不进硬直");
     SetSequentState(ERoleState::闲置);  // the ice breaks
-    if (QVConfig::stopTimeSign && characterModel) characterModel->PauseMotion();
     CheckDie(nullptr);
     return false;
   }
-  hit->checkDead = !QVConfig::stopTimeSign;
-  return RoleCharacter::IntoHardStraight(hit);
+  if (!StandsStill()) return RoleCharacter::IntoHardStraight(hit);
+  hit->checkDead = false;
+  const ERoleState after = WhatFollows();
+  const bool staggers = RoleCharacter::IntoHardStraight(hit);
+  if (staggers && sequentState == ERoleState::被攻击) sequentStateHandler->nextState = after;
+  return staggers;
 }
 
 // Up and down, its bar too. Each hit has its own.
@@ -195,7 +199,7 @@ void Enemy::UpdateHP() {
   PATCHABLE(Enemy::UpdateHP);
   if (!hpShieldSlider) return;
   hpShieldSlider->UpdateHPValue(GetHpRate());
-  if (!QVConfig::stopTimeSign) hpShieldSlider->ReduceHpDelay(GetHpRate());
+  if (!StoppedTime::IsOn()) hpShieldSlider->ReduceHpDelay(GetHpRate());
 }
 
 void Enemy::ReduceHP(int harm) {
@@ -206,7 +210,7 @@ void Enemy::ReduceHP(int harm) {
 
 void Enemy::DirectHarm(int atkValue, int attackId) {
   PATCHABLE(Enemy::DirectHarm, atkValue, attackId);
-  if (!info || sequentState == ERoleState::死亡) return;
+  if (!info || !CanBeReached()) return;
   ReduceHP(atkValue - ReduceKe(attackId, atkValue));
   ShowHarm(atkValue, attackId, false);
   CheckDie(nullptr);
@@ -309,21 +313,22 @@ void Enemy::TimeStop(bool isStop) {
   if (isStop) {
     replay_.Stop();
     ClearHarmList();
-    if (characterModel) characterModel->PauseMotion();
+    changesBefore_ = stateChanges();
+    if (characterModel) characterModel->StandStill(true);
   } else if (!harmList.empty()) {
     replay_.Run(this, StopTimeEndHarm());
   } else {
-    if (characterModel && sequentState != ERoleState::冰冻) characterModel->ResumeMotion();
+    if (characterModel) characterModel->StandStill(false);
     RoleCharacter::CheckDie(PlayerService::Instance()->VodEziz.get());
   }
 }
 
-// One a step; the first one throws it back. Whatever empties the list meanwhile ends it.
+// One a step. Whatever empties the list meanwhile ends it.
 Routine Enemy::StopTimeEndHarm() {
   PATCHABLE_ROUTINE(Enemy::StopTimeEndHarm);
   const Trembling trembling;
-  const Ref<VodEziz> partner = PlayerService::Instance()->VodEziz;
   HarmAccumulation sum;
+  const ERoleState after = WhatFollows();
   bool reels = false;
   while (!harmList.empty()) {
     co_await FixedStep{};
@@ -334,21 +339,32 @@ Routine Enemy::StopTimeEndHarm() {
     Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
     hit.PlayEffect();
     if (hit.hpRatio < 0) continue;
-    const bool reeled = sequentState == ERoleState::被攻击;
-    const ERoleState after =
-        reeled ? sequentStateHandler->nextState : ERoleState::None;  // what a hit may have led to
-    if (!std::exchange(reels, true) && reeled)
-      SetSequentState(ERoleState::闲置);  // out of the pose that it stood in
-    const auto shown = BeAttackParam::Create(partner.get(), 0, hit.beAttackedMove);
-    shown->beAttackedDirection = GetBeAttackedDirection(partner.get());
-    shown->checkDead = false;
-    SetSequentState(ERoleState::被攻击, {shown});
-    if (reeled && sequentState == ERoleState::被攻击) sequentStateHandler->nextState = after;
-    ShowDelayedHP(hit.hpRatio);
-    ShowTimeHarm(hit.harm, hit.harmColor, sum, hit.isCRIT);
+    if (!std::exchange(reels, true) && sequentState == ERoleState::被攻击)
+      SetSequentState(ERoleState::闲置);  // out of the pose that it stood in: the first one throws it back
+    ShowStoredHit(hit, sum);
   }
-  if (characterModel && sequentState != ERoleState::冰冻) characterModel->ResumeMotion();
-  CheckDie(partner.get());
+  if (sequentState == ERoleState::被攻击) sequentStateHandler->nextState = after;
+  if (characterModel) characterModel->StandStill(false);
+  CheckDie(PlayerService::Instance()->VodEziz.get());
+}
+
+// A skill that it began while time stood still, or what the hit was to lead to.
+ERoleState Enemy::WhatFollows() const {
+  PATCHABLE(Enemy::WhatFollows);
+  if (sequentState == ERoleState::被攻击) return sequentStateHandler->nextState;
+  return stateChanges() != changesBefore_ && !IsFree() ? sequentState : ERoleState::闲置;
+}
+
+void Enemy::ShowStoredHit(const HarmStopTime& hit, HarmAccumulation& sum) {
+  PATCHABLE(Enemy::ShowStoredHit, hit, sum);
+  VodEziz* partner = PlayerService::Instance()->VodEziz.get();
+  const auto shown = BeAttackParam::Create(partner, 0, hit.beAttackedMove);
+  shown->beAttackedDirection = GetBeAttackedDirection(partner);
+  shown->checkDead = false;
+  if (characterModel) characterModel->StandStill(false);  // to be thrown back
+  SetSequentState(ERoleState::被攻击, {shown});
+  ShowDelayedHP(hit.hpRatio);
+  ShowTimeHarm(hit.harm, hit.harmColor, sum, hit.isCRIT);
 }
 
 void Enemy::ShowDelayedHP(float rate) {
@@ -360,7 +376,7 @@ void Enemy::ShowDelayedHP(float rate) {
 
 bool Enemy::CheckDie(Character* attacker) {
   PATCHABLE(Enemy::CheckDie, maybe(attacker));
-  return !QVConfig::stopTimeSign && RoleCharacter::CheckDie(attacker);
+  return !StoppedTime::IsOn() && RoleCharacter::CheckDie(attacker);
 }
 
 void Enemy::Die(int attackerId) {

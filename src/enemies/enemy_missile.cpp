@@ -54,7 +54,7 @@ Routine EnemyMissile::SetOff(Vec3 speed) {
 
 void EnemyMissile::DifferentCamp(Character& character) {
   PATCHABLE(EnemyMissile::DifferentCamp, character);
-  if (!QVHelper::IsPlayer(character.CharacterId())) return;
+  if (!hitsAll && !QVHelper::IsPlayer(character.CharacterId())) return;
   if (buff != EBuff::None) Afflict(character, buff);
   for (int extra = 1; extra < hits; ++extra) character.BeATK(beAttackParam);
   PropCharacter::DifferentCamp(character);

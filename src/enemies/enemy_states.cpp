@@ -51,7 +51,6 @@ void EnemyStateSkill::OnStart() {
 
 void EnemyStateSkill::MyUpdate() {
   PATCHABLE(EnemyStateSkill::MyUpdate);
-  if (QVConfig::stopTimeSign) return;
   StateCombat::MyUpdate();
   if (timeCount < kLongest) return;
   LogOnce("没有结束的技能：" + roleCharacter->CharacterName() + StateName());
@@ -64,7 +63,6 @@ void EnemyStateSkill::OnMotion() {
     PlayMotion({action, row->motion.direction});
   else
     StateCombat::OnMotion();
-  if (QVConfig::stopTimeSign && roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
 }
 
 void EnemyStateSkill::Show(int next) {
@@ -211,7 +209,7 @@ Routine EnemyStateLeap::Rise(float height, float seconds) {
   for (float elapsed = 0; elapsed < seconds;) {
     co_await FixedStep{};
     if (!model) co_return;
-    if (QVConfig::stopTimeSign) continue;
+    if (StoppedTime::IsOn()) continue;
     elapsed += kFixedStep;
     model->object().SetLocalPosition({0, Lerp(from, height, elapsed / seconds), 0});
   }
@@ -239,17 +237,9 @@ void Afflict(Character& character, EBuff buff) {
 void EnemyStateBeAttack::OnMotion() {
   PATCHABLE(EnemyStateBeAttack::OnMotion);
   PlayMotion(row->motion);
-  if (QVConfig::stopTimeSign) {
-    if (roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
-    return;
-  }
+  if (roleCharacter->StandsStill()) return;
   BeAttackedMove();
   if (beAttackParam && QVHelper::IsHero(beAttackParam->GetAttackerId())) InputService::Instance()->Viberate();
-}
-
-void EnemyStateBeAttack::MyUpdate() {
-  PATCHABLE(EnemyStateBeAttack::MyUpdate);
-  if (!QVConfig::stopTimeSign) StateBeAttack::MyUpdate();
 }
 
 // --- Death
@@ -278,13 +268,8 @@ void EnemyStateFrozen::OnStart() {
   StateSequent::OnStart();
   CharacterModel* model = roleCharacter->characterModel.get();
   if (!model) return;
-  model->PauseMotion();
-  static const auto kIce = [] {
-    auto ice = std::make_shared<Material>();
-    ice->shader = "ice";
-    return ice;
-  }();
-  model->SetShader(kIce);
+  model->Hold(CharacterModel::Halt::Ice);
+  model->Wear(CharacterModel::Look::Ice, PlainMaterial("ice"));
 }
 
 void EnemyStateFrozen::OnParam(const StartData& data) {
@@ -296,8 +281,8 @@ void EnemyStateFrozen::OnStop() {
   PATCHABLE(EnemyStateFrozen::OnStop);
   StateSequent::OnStop();
   if (CharacterModel* model = roleCharacter->characterModel.get()) {
-    model->RecoverShader();
-    if (!QVConfig::stopTimeSign) model->ResumeMotion();
+    model->Hold(CharacterModel::Halt::Ice, false);
+    model->Wear(CharacterModel::Look::Ice, nullptr);
   }
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const RoleAttribute* attr = roleCharacter->GetAttribute();

@@ -28,7 +28,7 @@ class EnemyStateSkill : public StateCombat {
   void SetAttackData() override;
   void OnStart() override;   // facing its target
   void OnMotion() override;  // of the action that it is at
-  void MyUpdate() override;  // stands while time does; gives up when the clip never ends it
+  void MyUpdate() override;  // gives up when the clip never ends it
 
  protected:
   const EnemySkill* skill = &kNoSkill;     // its row; an empty one when it has none
@@ -88,7 +88,6 @@ void Afflict(Character& character, EBuff buff);
 class EnemyStateBeAttack : public StateBeAttack {
  public:
   void OnMotion() override;
-  void MyUpdate() override;
 };
 
 // Lies where it fell, in nobody's way, with what it leaves behind.

@@ -96,7 +96,7 @@ Routine EnemyBomb::Explode() {
                        range / QVConfig::ovalLWColliderRatio);
   for (float burnt = 0; burnt <= enemySkill.stayTime;) {
     co_await NextFrame{};
-    if (!QVConfig::stopTimeSign) burnt += FrameTime();
+    if (!StoppedTime::IsOn()) burnt += FrameTime();
     if (!hightLightSprite) continue;
     hightLightSprite->color.a = std::min(burnt / std::max(enemySkill.stayTime, kFixedStep), 1.0f);
     if (mainSpriteTrans) hightLightSprite->object().SetLocalRotation(mainSpriteTrans->localRotation());
@@ -139,7 +139,7 @@ Routine MedicalBottle::Explode() {
   const float interval = std::max(enemySkill.cycleInterval, kFixedStep);
   const int life = enemySkill.hpIncrease * (object().tag == "Enemy" ? 10 : 1);
   for (float elapsed = 0; elapsed <= enemySkill.attackDuration;) {
-    if (!QVConfig::stopTimeSign) {
+    if (!StoppedTime::IsOn()) {
       const auto near = CastBox(place.XY(), affectRange.XY(), 0);
       for (RoleCharacter* role : QVGraphic::GetColliderRole(near, {"Player", "Enemy"}))
         role->AddHP(life, true);

@@ -1,9 +1,9 @@
 #include "enemies/thunder.h"
 
-#include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
 
 namespace QV {
 
@@ -107,7 +107,7 @@ void ThunderBall::Protecting(Character& whom, float speed, int hits, std::functi
 void ThunderBall::OnUpdate() {
   PATCHABLE(ThunderBall::OnUpdate);
   PropCharacter::OnUpdate();
-  if (!validFlag || moveSpeed == 0 || QVConfig::stopTimeSign || !trackTarget) return;
+  if (!validFlag || moveSpeed == 0 || StoppedTime::IsOn() || !trackTarget) return;
   updateTrackTime += FrameTime();
   if (updateTrackTime > trackTimeInterval) {
     trackTargetPos = trackTarget->position();

@@ -1,6 +1,5 @@
 #include "fx/effect_parts.h"
 
-#include "data/config/qv_config.h"
 #include "engine/core/world.h"
 #include "engine/graphics/light.h"
 #include "engine/graphics/line_renderer.h"
@@ -67,8 +66,8 @@ void ParticleDeactive::OnUpdate() {
   bool over = true;
   for (auto* particles : object().InChildren<ParticleSystem>()) {
     over = over && particles->IsStopped();
-    if (!stopWhenTimeStop || particles->IsPaused() == QVConfig::stopTimeSign) continue;
-    if (QVConfig::stopTimeSign)
+    if (!stopWhenTimeStop || particles->IsPaused() == StoppedTime::IsOn()) continue;
+    if (StoppedTime::IsOn())
       particles->Pause();
     else
       particles->Play();

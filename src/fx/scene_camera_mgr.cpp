@@ -145,7 +145,7 @@ Vec3 SceneCameraMgr::RadomWordPosInView() const {
 
 void SceneCameraMgr::HandleHero() {
   PATCHABLE(SceneCameraMgr::HandleHero);
-  if (!MapMgr::MapIsValid || QVConfig::cameraTimeStopLock || QVConfig::cameraLock) return;
+  if (!MapMgr::MapIsValid || StoppedTime::IsChangingPlaces() || QVConfig::cameraLock) return;
   PlayerService& players = *PlayerService::Instance();
   const auto place = players.GetControllerPos();
   if (!place) return;

@@ -38,8 +38,7 @@ REGISTER(PlayerService)
 bool QVConfig::stopTimeSign = false, QVConfig::stopTimeForce = false, QVConfig::stopTimeExtra = false;
 bool QVConfig::cameraTimeStopLock = false, QVConfig::chatSign = false;
 static bool goesHome = false;  // on the rope, until the next room is there
-static const PerRun perRun(goesHome, QVConfig::stopTimeSign, QVConfig::stopTimeForce, QVConfig::stopTimeExtra,
-                           QVConfig::cameraTimeStopLock, QVConfig::chatSign);
+static const PerRun perRun(goesHome, QVConfig::chatSign);
 
 namespace {
 
@@ -176,14 +175,14 @@ void PlayerService::UpdateKeMax() {
 
 void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   PATCHABLE(PlayerService::StopTime, IsTimeStop, forceOpen);
-  if (IsTimeStop == QVConfig::stopTimeSign) return;
+  if (IsTimeStop == StoppedTime::IsOn()) return;
   const SceneProxy* scene = SceneProxy::Get();
   SaveData* save = scene ? scene->saveData.get() : nullptr;
   if (!save) return;
   if (!IsTimeStop) {
-    // The two change places: another press would send them back again.
-    if (QVConfig::cameraTimeStopLock && !forceOpen) return;
-    if (VodEziz && QVConfig::stopTimeExtra) {
+    // While the two change places, another press would send them back again; and what a story stopped, it ends.
+    if (!forceOpen && (StoppedTime::IsChangingPlaces() || StoppedTime::IsForced())) return;
+    if (VodEziz && StoppedTime::HidesHer()) {
       VodEziz->object().SetLocalScale(kUpright);
       VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, VodEziz->object().position()});
     } else if (VodEziz) {
@@ -204,8 +203,7 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
       return;
     }
   }
-  QVConfig::stopTimeSign = true;
-  QVConfig::stopTimeForce = forceOpen;
+  StoppedTime::Enter(forceOpen ? StoppedTime::Phase::Forced : StoppedTime::Phase::Stands);
   StopTimeRole(true);
   Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_USE);
   stoppedTime.Begin();
@@ -213,10 +211,9 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
 
 void PlayerService::FinishTimeStop() {
   PATCHABLE(PlayerService::FinishTimeStop);
-  if (!QVConfig::stopTimeSign) return;
+  if (!StoppedTime::IsOn()) return;
   stoppedTime.Stop();
   StopTimeRole(false);
-  QVConfig::stopTimeSign = QVConfig::stopTimeForce = QVConfig::stopTimeExtra = false;
   if (VodEziz) VodEziz->StartTimeStopCD();
   Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_CLOSE);
 }
@@ -343,7 +340,7 @@ Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {
   if (!target || !VodEziz || !MayFight(*VodEziz)) co_return;
   if (!EnemyService::Instance()->CheckEnemyEffective(target.get())) co_return;
   VodEziz->SetAttackTarget(target.get());
-  if (!QVConfig::stopTimeSign && VodEziz->playerId == EPlayerId::红莲) VodEziz->ReleaseYSkill();
+  if (!StoppedTime::IsOn() && VodEziz->playerId == EPlayerId::红莲) VodEziz->ReleaseYSkill();
 }
 
 void PlayerService::RStickNextATKTarget() {

@@ -5,6 +5,7 @@
 #include "data/save/save_data.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
+#include "engine/core/run.h"
 #include "framework/event_types.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
@@ -15,6 +16,9 @@ namespace QV {
 
 namespace {
 
+StoppedTime::Phase phase = StoppedTime::Phase::Runs;
+const PerRun perRun([] { StoppedTime::Enter(StoppedTime::Phase::Runs); });
+
 constexpr float kChangePlaces = 0.1f;  // seconds, in which nobody is driven
 
 void Transpose(const Player* driven) {
@@ -23,6 +27,41 @@ void Transpose(const Player* driven) {
 }
 
 }  // namespace
+
+void StoppedTime::Enter(Phase next) {
+  PATCHABLE_STATIC(StoppedTime::Enter, next);
+  phase = next;
+  // As scripts know it. Only the extra one is theirs to set.
+  QVConfig::stopTimeSign = next != Phase::Runs;
+  QVConfig::stopTimeForce = next == Phase::Forced;
+  QVConfig::cameraTimeStopLock = next == Phase::ChangingPlaces;
+  if (next == Phase::Runs) QVConfig::stopTimeExtra = false;
+}
+
+bool StoppedTime::IsOn() {
+  PATCHABLE_STATIC(StoppedTime::IsOn);
+  return phase != Phase::Runs;
+}
+
+bool StoppedTime::IsForced() {
+  PATCHABLE_STATIC(StoppedTime::IsForced);
+  return phase == Phase::Forced;
+}
+
+bool StoppedTime::IsChangingPlaces() {
+  PATCHABLE_STATIC(StoppedTime::IsChangingPlaces);
+  return phase == Phase::ChangingPlaces;
+}
+
+bool StoppedTime::HidesHer() {
+  PATCHABLE_STATIC(StoppedTime::HidesHer);
+  return IsOn() && QVConfig::stopTimeExtra;
+}
+
+bool StoppedTime::SparesCooldowns() {
+  PATCHABLE_STATIC(StoppedTime::SparesCooldowns);
+  return IsOn() && !HidesHer();
+}
 
 void StoppedTime::Begin() {
   PATCHABLE(StoppedTime::Begin);
@@ -38,24 +77,26 @@ void StoppedTime::Stop() {
   PATCHABLE(StoppedTime::Stop);
   course_.Stop();
   secondsLeft = 0;
-  QVConfig::cameraTimeStopLock = false;
+  Enter(Phase::Runs);
 }
 
 Routine StoppedTime::Pass() {
   PATCHABLE_ROUTINE(StoppedTime::Pass);
   PlayerService& players = *PlayerService::Instance();
-  QVConfig::cameraTimeStopLock = true;
-  if (!QVConfig::stopTimeForce && players.VodEziz) {
-    players.VodEziz->SetSequentState(ERoleState::闲置);
+  if (!IsForced()) {
+    Enter(Phase::ChangingPlaces);
+    if (players.VodEziz) players.VodEziz->SetSequentState(ERoleState::闲置);
+    // From where she stood, his dodge would later take him across the room.
+    if (players.Hero && players.Hero->sequentState == ERoleState::闪避) players.Hero->StartIdle();
     Transpose(players.VodEziz.get());
   }
   co_await Seconds{kChangePlaces};
-  QVConfig::cameraTimeStopLock = false;
-  if (QVConfig::stopTimeExtra && players.VodEziz) {
+  if (HidesHer() && players.VodEziz) {
     players.VodEziz->object().SetLocalScale({});
     players.VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, players.VodEziz->object().position()});
   }
-  if (QVConfig::stopTimeForce) co_return;
+  if (IsForced()) co_return;
+  Enter(Phase::Stands);
 
   const float second = TableService::Instance()->GetKeSecond();
   for (;;) {
@@ -74,8 +115,10 @@ Routine StoppedTime::Return() {
   PATCHABLE_ROUTINE(StoppedTime::Return);
   PlayerService& players = *PlayerService::Instance();
   secondsLeft = 0;
-  QVConfig::cameraTimeStopLock = true;
-  if (!QVConfig::stopTimeForce) Transpose(players.Hero.get());
+  if (!IsForced()) {
+    Enter(Phase::ChangingPlaces);
+    Transpose(players.Hero.get());
+  }
   co_await Seconds{kChangePlaces};
   players.FinishTimeStop();
 }

@@ -1,7 +1,11 @@
-// The time for which everything stands still, and what that costs: one Ke every so many seconds. It ends when the Ke is
-// used up, unless a story stopped the time. PlayerService says whether it may begin.
+// Time that stands still, for everybody but the partner. Whoever moves, thinks or counts asks here whether it does; a
+// role is asked itself:
 //
-// Screens show it, and may come and go meanwhile.
+//   if (StoppedTime::IsOn()) return;
+//   if (roleCharacter->StandsStill()) return;
+//
+// It costs one Ke every so many seconds and ends when that is used up, unless a story stopped the time. PlayerService
+// says whether it may begin. Screens show it, and may come and go meanwhile.
 #pragma once
 
 #include "engine/core/routine.h"
@@ -11,11 +15,25 @@ namespace QV {
 
 class StoppedTime {
  public:
+  enum class Phase {
+    Runs,
+    ChangingPlaces,  // the partner steps forward, or back again
+    Stands,          // and the player drives her
+    Forced           // by a story, which ends it too; it costs nothing
+  };
+  static void Enter(Phase next);
+
+  static bool IsOn();              // time does not run
+  static bool IsForced();          // and a story holds it
+  static bool IsChangingPlaces();  // nobody is driven, and the camera waits
+  static bool SparesCooldowns();   // she strikes as often as she likes
+  static bool HidesHer();          // she vanishes meanwhile; only scripts ask for that
+
   float secondsLeft = 0;  // when the present Ke began; 0 while none is used
 
-  void Begin();  // the partner steps forward, and the player drives her
-  void End();    // she steps back; then everything moves again
-  void Stop();   // nothing more happens by itself
+  void Begin();
+  void End();   // a moment later everything moves again
+  void Stop();  // nothing more happens by itself
 
  private:
   Routine Pass();

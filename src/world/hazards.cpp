@@ -12,6 +12,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/effect_parts.h"
 #include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
 
 namespace QV {
 
@@ -52,7 +53,7 @@ void PlayNotTwice(std::uint32_t soundId) {
 
 void GroundThornResource::OnTriggerStay(Collider& other) {
   PATCHABLE(GroundThornResource::OnTriggerStay, other);
-  const bool wakes = isUsable && !QVConfig::stopTimeSign && stabs.Done();
+  const bool wakes = isUsable && !StoppedTime::IsOn() && stabs.Done();
   if (wakes && other.object().Get<RoleCharacter>()) stabs = Run(Flow());
 }
 
@@ -216,7 +217,7 @@ Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
   const Object* shown = ShowAt(GoCacheService::Instance()->GetExplodeChiWen(), middle, 0, hitRadius * 0.5f);
   const Ref<ParticleDeactive> flash = shown ? shown->Get<ParticleDeactive>() : nullptr;
   if (flash) flash->stopWhenTimeStop = false;
-  while (QVConfig::stopTimeSign) {  // it flashes up, and stands
+  while (StoppedTime::IsOn()) {  // it flashes up, and stands
     co_await NextFrame{};
     if (flash) flash->stopWhenTimeStop = true;
   }

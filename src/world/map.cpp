@@ -331,7 +331,7 @@ void Map::OnUpdate() {
   PATCHABLE(Map::OnUpdate);
   if (!MapMgr::MapIsValid) return;
   PlayerService& players = *PlayerService::Instance();
-  if (!QVConfig::stopTimeSign && !TimerService::IsPause && InputService::CheckOptionDown() &&
+  if (!StoppedTime::IsOn() && !TimerService::IsPause && InputService::CheckOptionDown() &&
       players.CheckControllable())
     UIService::Instance()->OpenUI(UIName::UIMenu);
   if (UIService::IsDialogOpen || UIService::IsWeatherOpen) return;

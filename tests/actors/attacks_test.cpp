@@ -188,9 +188,9 @@ TEST_F(AttacksTest, PoisonHurtsUntilItIsOver) {
     attacker->hp = 100;
     for (const EBuff buff : buffs) attacker->book.AddBuff(buff, *attacker, true);
     Steps(60);
-    QVConfig::stopTimeSign = true;
+    StopTime(true);
     Steps(50);
-    QVConfig::stopTimeSign = false;
+    StopTime(false);
     Steps(115);
     EXPECT_EQ(100 - attacker->hp, harm) << nameOf(buffs.front());
     EXPECT_EQ(attacker->book.HasBuff(buffs.front()), buffs.front() == EBuff::剧毒);
@@ -285,7 +285,7 @@ TEST_F(AttacksTest, PropsHangInStoppedTimeAndBreakIfTheyWereStruck) {
     arrows[i]->Fly({1, 0, 0});
   }
   Steps(25);
-  QVConfig::stopTimeSign = true;
+  StopTime(true);
   PropService::Instance()->TimeStop(true);
   const float hanging = arrows[1]->object().position().x;
   arrows[0]->BeATK(BeAttackParam::Create(attacker, 1, 0));
@@ -297,7 +297,7 @@ TEST_F(AttacksTest, PropsHangInStoppedTimeAndBreakIfTheyWereStruck) {
   attacker->object().SetPosition({-9, 0});
   Steps(1);
 
-  QVConfig::stopTimeSign = false;
+  StopTime(false);
   PropService::Instance()->TimeStop(false);
   EXPECT_FALSE(arrows[0]->object().active());
   EXPECT_EQ(PropService::Instance()->propList.size(), 2u);
@@ -317,12 +317,12 @@ TEST_F(AttacksTest, APropThatIsGoneTakesNoMoreHitsOfABlow) {
   object->SetActive(true);
   attacker->AttackHarm({arrow}, {.damageTime = 3});
   object->SetActive(false);
-  QVConfig::stopTimeSign = true;
+  StopTime(true);
   bool struck = false;
   Token heard = LogWritten().Add([&](const LogEntry& entry) { struck |= entry.message.ends_with("攻击"); });
   Steps(50);
   heard.Remove();
-  QVConfig::stopTimeSign = false;
+  StopTime(false);
   EXPECT_FALSE(struck) << "nobody would take its cut away";
 }
 

@@ -74,11 +74,13 @@ TEST_F(ClipsTest, AHitEndsThePauseAndWhatWasToFollow) {
   // Stopped time holds the picture.
   Steps(30);
   StateCombat& again = Skill();
-  QVConfig::stopTimeSign = true;
+  StopTime(true);
+  model->StandStill(true);
   Mark("MotionAnimation", "");
   Steps(100);
   EXPECT_TRUE(model->IsPause());
-  QVConfig::stopTimeSign = false;
+  StopTime(false);
+  model->StandStill(false);
   Steps(10);
   EXPECT_TRUE(model->IsPause());
   Steps(8);

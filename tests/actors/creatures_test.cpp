@@ -148,10 +148,10 @@ TEST_F(CreaturesTest, WhoHasNoLifeLeftDiesOnceWhateverComesBetween) {
        [](Lobster& lobster) { lobster.object().SetActive(false), lobster.object().SetActive(true); }},
       {"time", 1,
        [](Lobster& lobster) {
-         QVConfig::stopTimeSign = true;
+         StopTime(true);
          Steps(40);
          EXPECT_FALSE(lobster.isDead);
-         QVConfig::stopTimeSign = false;
+         StopTime(false);
          lobster.TimeStop(false);
        }},
   };
@@ -227,10 +227,10 @@ TEST_F(CreaturesTest, DashesStrikeEachOnceAndStopAtWalls) {
   Steps(1);
   rush();
   Steps(10);
-  QVConfig::stopTimeSign = true;
+  StopTime(true);
   Steps(20);
   EXPECT_NEAR(lobster->object().position().x, 1.2f, 0.01f);
-  QVConfig::stopTimeSign = false;
+  StopTime(false);
   EXPECT_TRUE(lobster->bottomCollider->trigger());
   Steps(17);
   EXPECT_EQ(StateOf(*lobster), 1);

@@ -7,6 +7,7 @@
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "player/stopped_time.h"
 #include "tests/actors/room.h"
 
 using namespace room;
@@ -88,9 +89,9 @@ struct MeleeTest : RoomTest {
           role.characterModel->object().Send(name, argument);
         return;
       case 10:
-        QVConfig::stopTimeSign = Random(0, 3) == 0;
-        PropService::Instance()->TimeStop(QVConfig::stopTimeSign);
-        return role.TimeStop(QVConfig::stopTimeSign);
+        StopTime(Random(0, 3) == 0);
+        PropService::Instance()->TimeStop(StoppedTime::IsOn());
+        return role.TimeStop(StoppedTime::IsOn());
       case 11:
         return role.AutoInvincible(0.3f);
       case 12:

@@ -182,11 +182,12 @@ TEST_F(MovementTest, DecidesEveryHalfSecondUnlessTimeStands) {
   EXPECT_EQ(policy.thoughts, 1);
   Steps(26 * 3);
   EXPECT_EQ(policy.thoughts, 4);
-  for (bool* still : {&QVConfig::stopTimeSign, &role->woodenChild}) {
-    *still = true;
+  const auto puppet = [this](bool flag) { role->woodenChild = flag; };
+  for (const auto& hold : std::vector<std::function<void(bool)>>{StopTime, puppet}) {
+    hold(true);
     Steps(60);
     EXPECT_EQ(policy.thoughts, 4);
-    *still = false;
+    hold(false);
   }
   role->SetSequentState(ERoleState::技能1);
   Steps(30);

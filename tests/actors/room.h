@@ -9,6 +9,7 @@
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/physics/physics.h"
+#include "player/stopped_time.h"
 #include "story/host/game_facade.h"
 #include "world/map_mgr.h"
 
@@ -70,6 +71,10 @@ class Room {
 };
 
 struct RoomTest : testing::Test, Room {};
+
+inline void StopTime(bool stands) {
+  StoppedTime::Enter(stands ? StoppedTime::Phase::Stands : StoppedTime::Phase::Runs);
+}
 
 std::shared_ptr<BasicAttack> Box(float length, float width);
 std::shared_ptr<BasicAttack> Fan(float radius, float opening);

@@ -28,7 +28,7 @@ struct BossesTest : RoomTest {
     QVConfig::characterData = std::make_shared<CharacterConfig>();
   }
   ~BossesTest() override {
-    QVConfig::stopTimeSign = false;
+    StopTime(false);
     QVConfig::characterData = nullptr;
   }
 
@@ -148,9 +148,9 @@ TEST_F(BossesTest, AShieldGrowsAgainButNotWhileTimeStands) {
   EnemyAttribute& attr = boss->info->attr;
   attr.Ke = attr.KeBase = 20;
   EXPECT_EQ(boss->ReduceKe(1, 30), 20);
-  QVConfig::stopTimeSign = true;
+  StopTime(true);
   Steps(60);
-  QVConfig::stopTimeSign = false;
+  StopTime(false);
   Steps(45);
   EXPECT_EQ(attr.Ke, 0);
   Steps(10);
@@ -166,8 +166,27 @@ TEST_F(BossesTest, TheGovernorAndTheMantaWaitForEachOther) {
   EXPECT_EQ(Turns(manta, 1), "3") << "it protects him";
   EXPECT_EQ(Turns(governor, 2), "1a");
 
+  manta->StartIdle();
   manta->BeATK(BeAttackParam::Create(left, 10, 0));
-  EXPECT_EQ(manta->info->attr.HP, 1000) << "in the air";
+  manta->DirectHarm(10, 1);
+  manta->SetSequentState(ERoleState::冰冻);
+  EXPECT_FALSE(manta->info->AddBuff(EBuff::出血, *manta, true));
+  EXPECT_EQ(manta->info->attr.HP, 1000) << "nothing reaches it in the air";
+  EXPECT_EQ(manta->sequentState, ERoleState::闲置);
+  EXPECT_FALSE(manta->AllowsDefaultTarget());
+}
+
+TEST_F(BossesTest, WhatBeganInStoppedTimeGoesOnAfterwards) {
+  Boss* boss = NewBoss("Hardwin", EEnemyId::哈德温);
+  StopTime(true);
+  boss->TimeStop(true);
+  boss->BeATK(BeAttackParam::Create(left, 10, 0));
+  boss->SetSequentState(ERoleState::技能2);  // as somebody does who is hurt enough
+  StopTime(false);
+  boss->TimeStop(false);
+  Steps(3);
+  ASSERT_EQ(boss->sequentState, ERoleState::被攻击);
+  EXPECT_EQ(boss->sequentStateHandler->nextState, ERoleState::技能2);
 }
 
 TEST_F(BossesTest, TheGovernorLetsGoWhenHisThrowIsAnswered) {

@@ -28,7 +28,7 @@ struct EnemyHarmTest : RoomTest {
     hero = AddFighter("Player", {-1, 0}, 1);
     Steps(1);
   }
-  ~EnemyHarmTest() override { QVConfig::stopTimeSign = false; }
+  ~EnemyHarmTest() override { StopTime(false); }
 
   Enemy* NewEnemy(int hp, int ke = 0, float toughness = 1000, EEnemyId id = EEnemyId::寄居蟹) {
     Object* object = World::Get().Create("crab", root, false);
@@ -90,13 +90,13 @@ TEST_F(EnemyHarmTest, ShieldFirstThenLife) {
     SCOPED_TRACE(one.what);
     Enemy* enemy = NewEnemy(one.hp, one.ke);
     Recorder<float> collected("QV.Enemy.CollectKe");
-    QVConfig::stopTimeSign = one.stopped;
+    StopTime(one.stopped);
     const auto hit = Hit(one.harm);
     hit->hpDebuff = one.debuff;
     hit->hitCrit = one.crit;
     hit->critDamageRate = 2;
     enemy->BeATK(hit);
-    QVConfig::stopTimeSign = false;
+    StopTime(false);
     EXPECT_EQ(enemy->info->attr.Ke, one.keLeft);
     EXPECT_EQ(enemy->info->attr.HP, one.hpLeft);
     EXPECT_EQ(collected.calls.size(), one.collected > 0 ? 1u : 0u);
@@ -126,7 +126,7 @@ TEST_F(EnemyHarmTest, OrnamentsSpareOnceAndExecute) {
 
 TEST_F(EnemyHarmTest, HitsOfStoppedTimeShowOneByOneAndKillAfterwards) {
   Enemy* enemy = NewEnemy(30, 0, 10);
-  QVConfig::stopTimeSign = true;
+  StopTime(true);
   enemy->TimeStop(true);
   for (const int harm : {10, 15, 10, 10}) enemy->BeATK(Hit(harm));  // the last one meets nobody alive
   Steps(50);
@@ -136,30 +136,30 @@ TEST_F(EnemyHarmTest, HitsOfStoppedTimeShowOneByOneAndKillAfterwards) {
   ASSERT_EQ(enemy->harmList.size(), 3u);
 
   enemy->TimeStop(false);
-  QVConfig::stopTimeSign = false;
+  StopTime(false);
   Steps(2);
   EXPECT_EQ(enemy->harmList.size(), 1u);
   EXPECT_FALSE(enemy->isDead);
 
-  QVConfig::stopTimeSign = true;  // again, before all was shown
+  StopTime(true);  // again, before all was shown
   enemy->TimeStop(true);
   Steps(5);
   EXPECT_TRUE(enemy->harmList.empty());
   EXPECT_FALSE(enemy->isDead);
   enemy->TimeStop(false);
-  QVConfig::stopTimeSign = false;
+  StopTime(false);
   EXPECT_TRUE(enemy->isDead);
 }
 
 TEST_F(EnemyHarmTest, WhatAHitInStoppedTimeLedToStillFollows) {
   Enemy* enemy = NewEnemy(100, 0, 10);
-  QVConfig::stopTimeSign = true;
+  StopTime(true);
   enemy->TimeStop(true);
   for (const int harm : {10, 10, 10}) enemy->BeATK(Hit(harm));
   ASSERT_EQ(enemy->sequentState, ERoleState::被攻击);
   enemy->sequentStateHandler->nextState = ERoleState::眩晕;
   enemy->TimeStop(false);
-  QVConfig::stopTimeSign = false;
+  StopTime(false);
   Steps(4);
   EXPECT_TRUE(enemy->harmList.empty());
   ASSERT_EQ(enemy->sequentState, ERoleState::被攻击);
@@ -203,6 +203,22 @@ TEST_F(EnemyHarmTest, IceBreaksUnderAPlayersHitAndHurts) {
     EXPECT_EQ(enemy->sequentState == ERoleState::冰冻, one.frozen);
     EXPECT_EQ(enemy->isDead, one.dead);
   }
+}
+
+TEST_F(EnemyHarmTest, NothingElseBreaksTheIce) {
+  Enemy* enemy = NewEnemy(100);
+  CharacterModel& model = *enemy->characterModel;
+  enemy->SetSequentState(ERoleState::技能1);
+  model.Run(model.StopClip(0.1f, ERoleState::技能1, nullptr));
+  enemy->SetSequentState(ERoleState::冰冻);
+  Steps(20);
+  EXPECT_TRUE(model.IsPause()) << "the halt of its attack is over";
+  for (const char* mark : {"AttackEnd", "MotionEnd"}) model.object().Send(mark, 0);
+  enemy->TimeStop(true);
+  enemy->TimeStop(false);
+  Steps(20);
+  EXPECT_TRUE(model.IsPause());
+  EXPECT_EQ(enemy->sequentState, ERoleState::冰冻);
 }
 
 TEST_F(EnemyHarmTest, EachHasItsOwnCooldowns) {

@@ -13,7 +13,7 @@ struct ThrownTest : RoomTest {
   Fighter* hero = AddFighter("Player", {3, 0}, 1);
   Fighter* thrower = AddFighter("Enemy", {0, 0}, 1007);
   ThrownTest() { Steps(1); }
-  ~ThrownTest() override { QVConfig::stopTimeSign = false; }
+  ~ThrownTest() override { StopTime(false); }
 
   Object* NewThing(Vec3 place) {
     Object* object = World::Get().Create("thing", root);
@@ -43,11 +43,11 @@ TEST_F(ThrownTest, AMissilePassesFriendsAndHitsTheFirstPlayer) {
     arrow->SetActive(true);
     missile->Shooting(0, 10, 2, BeAttackParam::Create(thrower, 7, 0));
     Seconds(0.1f);
-    QVConfig::stopTimeSign = true;
+    StopTime(true);
     missile->TimeStop(true);
     Seconds(1);
     EXPECT_TRUE(hero->hits.empty());
-    QVConfig::stopTimeSign = false;
+    StopTime(false);
     missile->TimeStop(false);
     Seconds(1);
     EXPECT_EQ(hero->hits.size(), static_cast<std::size_t>(hits));
@@ -67,10 +67,10 @@ TEST_F(ThrownTest, ABombHarmsFriendAndFoeWhenItsTimeIsOver) {
   auto* bomb = NewThing({})->Add<EnemyBomb>();
   bomb->Init({3, 0, 0}, *thrower, skill);
   Seconds(0.6f);  // it lies there
-  QVConfig::stopTimeSign = true;
+  StopTime(true);
   Seconds(3);
   EXPECT_TRUE(hero->hits.empty());
-  QVConfig::stopTimeSign = false;
+  StopTime(false);
   Seconds(1.3f);
   EXPECT_EQ(hero->hits.size(), 1u);
   EXPECT_EQ(near->hits.size(), 1u);
@@ -106,9 +106,9 @@ TEST_F(ThrownTest, TheDartCanBeStruckAway) {
     ASSERT_TRUE(dart);
     const auto blow = BeAttackParam::Create(hero, 1, 0);
     for (int i = 0; i < 9; ++i) dart->BeATK(blow);
-    QVConfig::stopTimeSign = true;
+    StopTime(true);
     for (int i = 0; i < blows; ++i) dart->BeATK(blow);
-    QVConfig::stopTimeSign = false;
+    StopTime(false);
     EXPECT_EQ(arrow->activeSelf(), blows == 4);
     object->SetActive(false);
   }

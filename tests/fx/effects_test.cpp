@@ -14,6 +14,7 @@
 #include "fx/light_volumes.h"
 #include "fx/mesh_cut.h"
 #include "fx/mini_map_post_effect.h"
+#include "player/stopped_time.h"
 
 using namespace QV;
 
@@ -141,10 +142,10 @@ TEST(EffectsTest, ParticlesStandWithTimeAndThenEnd) {
   });
   const auto* particles = effect->object().Get<ParticleSystem>();
   Steps(20);
-  QVConfig::stopTimeSign = true;
+  StoppedTime::Enter(StoppedTime::Phase::Stands);
   Steps(100);
   EXPECT_EQ(particles->Count(), 5u);
-  QVConfig::stopTimeSign = false;
+  StoppedTime::Enter(StoppedTime::Phase::Runs);
   Steps(40);
   EXPECT_FALSE(effect->object().activeSelf());
   World::Get().DestroyNow(&effect->object());

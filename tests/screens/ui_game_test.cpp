@@ -277,18 +277,18 @@ TEST_F(UIGameTest, TimeStandsUntilTheKeIsUsedUpOrTheScreenCloses) {
   save = std::make_shared<SaveData>();
   save->playerData.keCount = 2.5f;
   PlayerService& players = *PlayerService::Instance();
-  QVConfig::stopTimeSign = true;
+  StoppedTime::Enter(StoppedTime::Phase::Stands);
   players.stoppedTime.Begin();
   Frame(3);
-  EXPECT_TRUE(QVConfig::cameraTimeStopLock);
+  EXPECT_TRUE(StoppedTime::IsChangingPlaces());
   Frame(60);
-  EXPECT_FALSE(QVConfig::stopTimeSign);
-  EXPECT_FALSE(QVConfig::cameraTimeStopLock);
+  EXPECT_FALSE(StoppedTime::IsOn());
+  EXPECT_FALSE(StoppedTime::IsChangingPlaces());
   EXPECT_EQ(save->playerData.keCount, -0.5f);
 
   players.StopTime(true, true);  // by a story: it uses nothing, and does not end by itself
   Frame(60);
-  EXPECT_TRUE(QVConfig::stopTimeSign);
+  EXPECT_TRUE(StoppedTime::IsOn());
   UIService::Instance()->CloseUI(UIName::UIGame);
-  EXPECT_FALSE(QVConfig::stopTimeSign);
+  EXPECT_FALSE(StoppedTime::IsOn());
 }

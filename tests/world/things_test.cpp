@@ -1,5 +1,6 @@
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
+#include "player/stopped_time.h"
 #include "tests/menus/items.h"
 #include "tests/world/recorder.h"
 #include "world/hazards.h"
@@ -22,7 +23,7 @@ struct ThingsTest : RoomsTest {
     MapMgr::MapIsValid = true;
     Frame();
   }
-  ~ThingsTest() override { QVConfig::stopTimeSign = false; }
+  ~ThingsTest() override { StoppedTime::Enter(StoppedTime::Phase::Runs); }
 
   static std::shared_ptr<MapResourcePoint> Point(int id, EResourceType type, Vec2 place) {
     auto point = MapResourcePoint::Create();
@@ -70,10 +71,10 @@ TEST_F(ThingsTest, BarrelsSetOffTheirNeighbours) {
   Recorder<std::shared_ptr<BeAttackParam>> hits("QV.Character.BeATK");
   first->BeATK(BeAttackParam::Create(nullptr, 1, 0));
   Frame(60);
-  QVConfig::stopTimeSign = true;
+  StoppedTime::Enter(StoppedTime::Phase::Stands);
   Frame(120);
   EXPECT_TRUE(hits.calls.empty()) << "its fuse does not burn while time stands still";
-  QVConfig::stopTimeSign = false;
+  StoppedTime::Enter(StoppedTime::Phase::Runs);
   Frame(50);
   ASSERT_EQ(hits.calls.size(), 1u);
   EXPECT_EQ(hits.calls[0]->GetAttackerId(), 3201);
@@ -98,11 +99,11 @@ TEST_F(ThingsTest, ThornsStabWhoStandsThere) {
   Frame(cycle);
   EXPECT_EQ(hits.calls.size(), 2u);
   RoleCharacter* other = Add(kOther, {0, 0, 0});
-  QVConfig::stopTimeSign = true;  // he steps off unseen
+  StoppedTime::Enter(StoppedTime::Phase::Stands);  // he steps off unseen
   Frame(5);
   guest->object().SetPosition(guest->object().position() + Vec3{5, 0, 0});
   Frame(5);
-  QVConfig::stopTimeSign = false;
+  StoppedTime::Enter(StoppedTime::Phase::Runs);
   Frame(cycle);
   EXPECT_EQ(hits.calls.size(), 3u) << "only the one who still stands there";
   other->object().SetPosition(guest->object().position());

@@ -142,7 +142,8 @@ float StateMoving::MoveAngle(float stick) {
 
 void StateMoving::HandleInputMove(float speed) {
   PATCHABLE(StateMoving::HandleInputMove, speed);
-  if (!MapMgr::MapIsValid || QVConfig::cameraTimeStopLock || !PlayerService::Instance()->CheckControllable())
+  if (!MapMgr::MapIsValid || StoppedTime::IsChangingPlaces() ||
+      !PlayerService::Instance()->CheckControllable())
     return Idle();
   const bool disabled = InputService::DisablePlayerInput();
   const float h = disabled ? 0 : InputService::GetMoveH(), v = disabled ? 0 : InputService::GetMoveV();

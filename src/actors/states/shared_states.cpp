@@ -41,7 +41,7 @@ void StateIdle::OnMotion() {
 void StateIdle::MyUpdate() {
   PATCHABLE(StateIdle::MyUpdate);
   StateSequent::MyUpdate();
-  if (!roleCharacter->allowControl || !MapMgr::MapIsValid || QVConfig::cameraTimeStopLock) return;
+  if (!roleCharacter->allowControl || !MapMgr::MapIsValid || StoppedTime::IsChangingPlaces()) return;
   if (!PlayerService::Instance()->CheckControllable() || InputService::DisablePlayerInput()) return;
   const float most = std::max(std::abs(InputService::GetMoveH()), std::abs(InputService::GetMoveV()));
   if (most > QVConfig::JoystickThreashold) roleCharacter->SetSequentState(ERoleState::奔跑);
@@ -67,6 +67,8 @@ void StateDizzy::MyUpdate() {
   StateSequent::MyUpdate();
   if (timeCount > dizzyTime) Idle();
 }
+
+void StateDizzy::NextState() { PATCHABLE(StateDizzy::NextState); }
 
 // --- StateDead
 

@@ -11,10 +11,11 @@ class StateIdle : public StateSequent {
   void MyUpdate() override;  // the player's stick makes his character run
 };
 
-// Started with the seconds it lasts.
+// Started with the seconds it lasts. The end of the attack that it interrupted does not end it.
 class StateDizzy : public StateSequent {
  public:
   float dizzyTime = 0;
+  void NextState() override;
   void OnStart() override;
   void OnParam(const StartData& data) override;
   void OnMotion() override;

@@ -75,7 +75,7 @@ void StateSequent::OnMotion() {
 
 void StateSequent::MyUpdate() {
   PATCHABLE(StateSequent::MyUpdate);
-  if (!QVConfig::stopTimeSign || !QVHelper::IsTimeSoul(roleCharacter->CharacterId())) timeCount += kFixedStep;
+  if (!roleCharacter->HasAllTime()) timeCount += kFixedStep;
 }
 
 void StateSequent::OnStop() {

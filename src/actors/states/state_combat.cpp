@@ -13,6 +13,7 @@
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
 #include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -89,8 +90,7 @@ void StateCombat::OnDestroy() {
 
 void StateCombat::OnSkill() {
   PATCHABLE(StateCombat::OnSkill);
-  const bool stands = QVConfig::stopTimeSign && !QVConfig::stopTimeForce;
-  if (!stands || !QVHelper::IsTimeSoul(roleCharacter->CharacterId())) skillTimeCount += kFixedStep;
+  if (!roleCharacter->HasAllTime() || StoppedTime::IsForced()) skillTimeCount += kFixedStep;
   if (dashing) DashStep();
 }
 
@@ -183,7 +183,7 @@ void StateCombat::Dodge(float angle, const Dash& how) {
 
 void StateCombat::DashStep() {
   PATCHABLE(StateCombat::DashStep);
-  if (QVConfig::stopTimeSign && !QVHelper::IsTimeSoul(roleCharacter->CharacterId())) return;
+  if (roleCharacter->StandsStill()) return;
   const Vec3 place = roleCharacter->object().position();
   if (Distance(place, dashGoal) < kThere) {
     dashing = false;

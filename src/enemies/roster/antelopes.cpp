@@ -10,6 +10,7 @@
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
 
 namespace QV {
 
@@ -189,7 +190,7 @@ void AntelopeDart::OnUpdate() {
   PropCharacter::OnUpdate();
   if (beAttackCount >= kHitsToTurn) way = Way::Off;
   if (way != Way::Off) Hurt();  // in stopped time too
-  if (QVConfig::stopTimeSign) return;
+  if (StoppedTime::IsOn()) return;
   if (way == Way::Out && liveTimeCount > liveTime) way = Way::Back;
   if (way == Way::Back) {
     if (!shooter) return object().SetActive(false);
@@ -210,7 +211,7 @@ void AntelopeDart::Hurt() {
 
 void AntelopeDart::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(AntelopeDart::BeATK, hit);
-  if (!QVConfig::stopTimeSign || ++beAttackCount != kHitsToTurn) return;
+  if (!StoppedTime::IsOn() || ++beAttackCount != kHitsToTurn) return;
   const Vec3 from = hit->attacker ? hit->attacker->object().position() : object().position() - Vec3{1, 0, 0};
   const Vec3 direction = (object().position() - from).Normalized();
   aim = object().position() + direction * kFliesOff;

@@ -148,7 +148,9 @@ REGISTER(Crab)
 
 void Crab::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(Crab::BeATK, hit);
-  if (CheckAttackCD(ERoleState::闪避) || ForbiddenStateChange(ERoleState::闪避)) return Enemy::BeATK(hit);
+  const bool dodges =
+      !StandsStill() && !CheckAttackCD(ERoleState::闪避) && !ForbiddenStateChange(ERoleState::闪避);
+  if (!dodges) return Enemy::BeATK(hit);
   SetSequentState(ERoleState::闪避);
 }
 

@@ -66,7 +66,6 @@ void GangsterKnifeStateLick::OnStart() {
 
 void GangsterKnifeStateLick::MyUpdate() {
   PATCHABLE(GangsterKnifeStateLick::MyUpdate);
-  if (QVConfig::stopTimeSign) return;
   StateSequent::MyUpdate();
   if (timeCount > kLicks) Idle();
 }

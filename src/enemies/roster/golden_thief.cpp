@@ -171,23 +171,11 @@ void GoldenThiefStateFly::StealItem(GoldenThief& thief) {
 class GoldenThiefStateIdle : public StateIdle {
  public:
   void OnMotion() override;
-  void MyUpdate() override;
 };
 
 void GoldenThiefStateIdle::OnMotion() {
   PATCHABLE(GoldenThiefStateIdle::OnMotion);
   PlayMotion(Motion::Always(EMotion::正下闲置));
-}
-
-void GoldenThiefStateIdle::MyUpdate() {
-  PATCHABLE(GoldenThiefStateIdle::MyUpdate);
-  StateIdle::MyUpdate();
-  CharacterModel* model = roleCharacter->characterModel.get();
-  if (!model || model->IsPause() == QVConfig::stopTimeSign) return;
-  if (QVConfig::stopTimeSign)
-    model->PauseMotion();
-  else
-    model->ResumeMotion();
 }
 
 class GoldenThiefStateDead : public EnemyStateDead {

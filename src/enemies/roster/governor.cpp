@@ -127,7 +127,7 @@ Routine GovernorNormalStateGrab::SprangPlayer() {
   const Vec3 from = hitPlayer ? hitPlayer->object().position() : grabAimPos;
   for (float elapsed = 0; hitPlayer && elapsed < kFrame;) {
     co_await NextFrame{};
-    if (QVConfig::stopTimeSign || !hitPlayer) continue;
+    if (StoppedTime::IsOn() || !hitPlayer) continue;
     elapsed += FrameTime();
     const Vec3 next = Lerp(from, grabTargetPos, elapsed / kFrame);
     CheckPlayerHit(next);  // she may strike back, and he lets go
@@ -260,9 +260,9 @@ void GovernorNormal::RemoveShield() {
   finishCombatRound = false;
 }
 
-void GovernorNormal::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(GovernorNormal::BeATK, hit);
-  if (!shieldEffect) Boss::BeATK(hit);
+bool GovernorNormal::CanBeReached() const {
+  PATCHABLE(GovernorNormal::CanBeReached);
+  return !shieldEffect && Boss::CanBeReached();
 }
 
 }  // namespace QV

@@ -16,7 +16,7 @@ class GovernorNormal : public Boss {
   const StateTable& States() const override;
   void OnAwake() override;
   void InitAI() override;
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
+  bool CanBeReached() const override;
 
  private:
   Ref<Object> shieldEffect;
@@ -26,14 +26,14 @@ class MantaHuman : public Boss {
  public:
   RECORD(MantaHuman)
   bool finishCombatRound = false;  // it protects him next
-  bool isOnGround = false;         // since he is dead. In the air nothing reaches it
+  bool isOnGround = false;         // since he is dead
   void FallToGround();
 
   const StateTable& States() const override;
   void OnAwake() override;
   void InitAI() override;
   void InitHpSlider() override;
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
+  bool CanBeReached() const override;
 };
 
 }  // namespace QV

@@ -1,5 +1,4 @@
 // The governor's guard: draws, aims for a while, and fires.
-#include "data/config/qv_config.h"
 #include "enemies/aimed_shot.h"
 #include "enemies/enemy.h"
 #include "engine/core/world.h"
@@ -39,7 +38,7 @@ void GovernorGuardStateSkill1::NextState() {
 void GovernorGuardStateSkill1::MyUpdate() {
   PATCHABLE(GovernorGuardStateSkill1::MyUpdate);
   EnemyStateAimedShot::MyUpdate();
-  if (phase != Phase::Aim || QVConfig::stopTimeSign) return;
+  if (phase != Phase::Aim) return;
   aimTime += kFixedStep;
   if (aimTime <= skill->aimTime) return Aim();
   phase = Phase::Fire;

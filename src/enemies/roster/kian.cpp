@@ -1,6 +1,5 @@
 // Kian: opens with a leap. Then he swings his chain or spins at his target, twice, and pulls everybody to him or leaps
 // again.
-#include "data/config/qv_config.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
@@ -114,7 +113,7 @@ void KianStateWindMill::NextState() {
 void KianStateWindMill::OnSkill() {
   PATCHABLE(KianStateWindMill::OnSkill);
   EnemyStateSkill::OnSkill();
-  if (spin != kSpins || QVConfig::stopTimeSign) return;
+  if (spin != kSpins) return;
   spun += kFixedStep;
   if (spun > skill->attackDuration) Show(spin = kEnds);
   MoveHit();

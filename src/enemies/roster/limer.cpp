@@ -11,6 +11,7 @@
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
 
 namespace QV {
 
@@ -76,6 +77,7 @@ class MiniLimer : public Enemy {
   void StartAI() override;
   void InitHpSlider() override;
   bool CheckDie(Character* attacker) override;
+  bool AllowsDefaultTarget() const override;
 
  private:
   Routine KeepAlive();
@@ -113,7 +115,7 @@ REGISTER(Limer)
 void Limer::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(Limer::BeATK, hit);
   Enemy::BeATK(hit);
-  if (!QVConfig::stopTimeSign) ThrowMiniSlimer(*hit);
+  if (!StoppedTime::IsOn()) ThrowMiniSlimer(*hit);
 }
 
 void Limer::ThrowMiniSlimer(const BeAttackParam& hit) {
@@ -142,8 +144,7 @@ void MiniLimer::Throw(Enemy& parent, float angle) {
         {.attackBuff = attackData->attackBuff, .beAttackedMove = attackData->beAttackedMove});
     burn = static_cast<int>(std::nearbyint((attackData->harmRate + 1) * parent.GetAttackValue()));
   }
-  const Vec2 way = Direction(static_cast<float>(Random(0, 360)));
-  landing = parent.object().position() + Vec3(way * Random(kNear, kFar));
+  landing = parent.BeforeCollder(static_cast<float>(Random(0, 360)), Random(kNear, kFar));
   SetDirection(FacingTo(angle));
   SetSequentState(ERoleState::抛掷);
 }
@@ -190,7 +191,7 @@ Routine MiniLimer::KeepAlive() {
   const float life = attackData ? attackData->liveTime : 0;
   for (float lived = 0; lived < life;) {
     co_await Seconds{kTick};
-    if (QVConfig::stopTimeSign) continue;
+    if (StoppedTime::IsOn()) continue;
     lived += kTick;
     if (!poisonous) continue;
     harmInterval += kTick;
@@ -254,6 +255,11 @@ bool MiniLimer::ForbiddenStateChange(ERoleState newState) {
   PATCHABLE(MiniLimer::ForbiddenStateChange, newState);
   if (sequentState == ERoleState::死亡) return newState != ERoleState::抛掷;
   return Enemy::ForbiddenStateChange(newState);
+}
+
+bool MiniLimer::AllowsDefaultTarget() const {
+  PATCHABLE(MiniLimer::AllowsDefaultTarget);
+  return false;
 }
 
 void MiniLimer::HandleTriggerEnter(Collider& other) { PATCHABLE(MiniLimer::HandleTriggerEnter, other); }

@@ -112,8 +112,8 @@ Routine StoneAttack::Deactive() {
   PATCHABLE_ROUTINE(StoneAttack::Deactive);
   for (float time = 0; time < enemySkill.stayTime;) {
     co_await NextFrame{};
-    if (auto* animator = object().Get<Animator>()) animator->speed = QVConfig::stopTimeSign ? 0 : 1;
-    if (!QVConfig::stopTimeSign) time += FrameTime();
+    if (auto* animator = object().Get<Animator>()) animator->speed = StoppedTime::IsOn() ? 0 : 1;
+    if (!StoppedTime::IsOn()) time += FrameTime();
     if (!skillRange || time <= kLands) continue;
     std::exchange(skillRange, nullptr)->Deactive();
     if (auto* circle = object().Get<CircleCollider>()) circle->SetEnabled(true);
@@ -183,7 +183,7 @@ Routine FuFenLazer::SwipLaser(Vec3 posStart, Vec3 posEnd) {
   UpdateShape();
   for (float speed = kFaster; aim && Distance(aim->position(), posEnd) > kThere;) {
     co_await NextFrame{};
-    if (QVConfig::stopTimeSign) continue;
+    if (StoppedTime::IsOn()) continue;
     aim->SetPosition(MoveToward(aim->position(), posEnd, FrameTime() * speed));
     speed += kFaster;
     UpdateShape();
@@ -281,7 +281,7 @@ Routine MantaBossStateVoice::VoiceAttack() {
   for (Player* player : PlayerService::Instance()->GetAllPlayer()) players.push_back(player);
   for (float elapsed = 0; elapsed < kWave && !players.empty();) {
     co_await NextFrame{};
-    if (QVConfig::stopTimeSign) continue;
+    if (StoppedTime::IsOn()) continue;
     elapsed += FrameTime();
     const float radius = Lerp(0.0f, room.high - room.low, elapsed / kWave);
     std::erase_if(players, [&](const Ref<Player>& player) {

@@ -1,7 +1,5 @@
-// The manta in human shape: throws lightning from the air, and comes down when the governor is dead. Its small sister
-// sends balls of lightning after her target.
+// The manta in human shape: throws lightning from the air, and comes down when the governor is dead.
 #include "actors/camp_attack.h"
-#include "actors/character_model.h"
 #include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy_ai.h"
@@ -31,8 +29,6 @@ constexpr Vec3 kOnGround{0, 0.8f, 0};
 constexpr float kFan = 30;                           // degrees between two balls
 constexpr float kHang = 0.5f, kBetweenBalls = 0.1f;  // seconds
 constexpr float kBetweenShields = 0.5f;
-constexpr int kBurst = 4;
-constexpr float kBetweenShots = 0.2f;
 
 const Object& MiddleOf(const Character& character) {
   return character.modelParent ? *character.modelParent : character.object();
@@ -166,7 +162,6 @@ void MantaHumanStateProtect::OnStart() {
 
 void MantaHumanStateProtect::MyUpdate() {
   PATCHABLE(MantaHumanStateProtect::MyUpdate);
-  if (QVConfig::stopTimeSign) return;
   StateCombat::MyUpdate();
   if (timeCount > skill->stayTime || !governorNormal) return Idle();
   ballTimeCount += kFixedStep;
@@ -287,51 +282,9 @@ void MantaHuman::FallToGround() {
   if (info) UpdateKe(info->attr.GetKeRatio());
 }
 
-void MantaHuman::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(MantaHuman::BeATK, hit);
-  if (isOnGround) Boss::BeATK(hit);
+bool MantaHuman::CanBeReached() const {
+  PATCHABLE(MantaHuman::CanBeReached);
+  return isOnGround && Boss::CanBeReached();
 }
-
-// --- The small one
-
-class MantaStateSkill1 : public EnemyStateSkill {
- public:
-  bool HandleHit() override;
-
- private:
-  Routine QuickShooting(Vec3 pos);
-};
-
-bool MantaStateSkill1::HandleHit() {
-  PATCHABLE(MantaStateSkill1::HandleHit);
-  Run(QuickShooting(PartPlace("辅助位置")));
-  return false;
-}
-
-// It holds its pose meanwhile.
-Routine MantaStateSkill1::QuickShooting(Vec3 pos) {
-  PATCHABLE_ROUTINE(MantaStateSkill1::QuickShooting, pos);
-  if (roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
-  for (int i = 0; i < kBurst && roleCharacter->ATKTarget; ++i) {
-    Sound();
-    Object* made = ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), pos);
-    if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
-      ball->Tracking(roleCharacter->ATKTarget->object(), skill->propSpeed, skill->stayTime, Harm());
-    co_await WaitTimeStopAction(kBetweenShots);
-  }
-  if (roleCharacter->characterModel) roleCharacter->characterModel->ResumeMotion();
-}
-
-class Manta : public Enemy {
- public:
-  RECORD(Manta)
-  const CharacterTraits& Traits() const override { return kFlashes; }
-  const StateTable& States() const override {
-    static const StateTable kStates = {Enemy::kBaseStates,
-                                       {41, "技能1", New<MantaStateSkill1>, Motion::ByFacing(41)}};
-    return kStates;
-  }
-};
-REGISTER(Manta)
 
 }  // namespace QV

@@ -70,6 +70,8 @@ class Snake : public Enemy {
   void StartAI() override;
   void InitHpSlider() override;
   void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override;
+
+  bool AllowsDefaultTarget() const override;  // she runs from it
 };
 REGISTER(Snake)
 
@@ -78,6 +80,11 @@ void Snake::OnAwake() {
   buffPosX = 0;
   isSwitchTarget = false;
   Enemy::OnAwake();
+}
+
+bool Snake::AllowsDefaultTarget() const {
+  PATCHABLE(Snake::AllowsDefaultTarget);
+  return false;
 }
 
 void Snake::HandleTriggerEnter(Collider& other) { PATCHABLE(Snake::HandleTriggerEnter, other); }

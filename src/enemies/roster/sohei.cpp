@@ -1,6 +1,5 @@
 // The warrior monk: never takes a step. Who is far gets a wave of his sword; who is near sees him draw breath, and had
 // better be gone when he has done so.
-#include "data/config/qv_config.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
@@ -67,7 +66,7 @@ void SoheiStateAttract::NextState() {
 void SoheiStateAttract::MyUpdate() {
   PATCHABLE(SoheiStateAttract::MyUpdate);
   EnemyStateSkill::MyUpdate();
-  if (!effectGo || QVConfig::stopTimeSign) return;
+  if (!effectGo) return;
   stayTime += kFixedStep;
   if (stayTime > skill->stayTime) roleCharacter->SetSequentState(kCircleCut);
 }

@@ -56,7 +56,7 @@ void SpiderBall::Shooting(Vec3 target, float trackAngle, float speed) {
 void SpiderBall::OnUpdate() {
   PATCHABLE(SpiderBall::OnUpdate);
   PropCharacter::OnUpdate();
-  if (QVConfig::stopTimeSign) return;
+  if (StoppedTime::IsOn()) return;
   object().SetPosition(MoveToward(object().position(), targetPos, moveSpeed * FrameTime()));
   if (Distance(object().position(), targetPos) < kThere) Arrive();
 }

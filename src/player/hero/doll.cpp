@@ -158,7 +158,7 @@ void Doll::OnUpdate() {
   PATCHABLE(Doll::OnUpdate);
   // The circle lasts as long as the doll, whose clock stands while time is stopped.
   if (auto* mark = skillRangeGo ? skillRangeGo->Get<DollMark>() : nullptr) mark->lifetime = 0;
-  if (validFlag && !QVConfig::stopTimeSign) {
+  if (validFlag && !StoppedTime::IsOn()) {
     activeTimeCount += kFixedStep;
     harmInterval += kFixedStep;
     if (!hasFlash && liveTime - activeTimeCount <= kGlowTime) {

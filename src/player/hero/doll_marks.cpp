@@ -6,6 +6,7 @@
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
 
 namespace QV {
 
@@ -85,7 +86,7 @@ void DollExplodeRemain::OnDisable() {
 
 void DollExplodeRemain::OnUpdate() {
   PATCHABLE(DollExplodeRemain::OnUpdate);
-  if (QVConfig::stopTimeSign) return;
+  if (StoppedTime::IsOn()) return;
   timeCount += FrameTime();
   harmInterval += FrameTime();
   if (timeCount >= activeTime) return object().SetActive(false);

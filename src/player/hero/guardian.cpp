@@ -7,6 +7,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
+#include "player/stopped_time.h"
 #include "player/weapon_mgr.h"
 #include "story/world/scene_proxy.h"
 
@@ -39,7 +40,7 @@ Routine ShouHuZhiShi::Field(std::shared_ptr<PlayerPhysics> row, Ref<Hero> player
     meshGo = QVGraphic::DrawMeshRectangle(player->modelChart.get(), "守护之誓", {-affectRange.x / 2, 0, 0},
                                           affectRange.x, affectRange.y, 0, {0, 0, 1, 1});
   while (player && player->weaponInfoRefit && player->weaponInfoRefit->bulletCount > 0) {
-    if (!QVConfig::stopTimeSign) {
+    if (!StoppedTime::IsOn()) {
       SceneProxy::Get()->ConsumeBullet(player->CharacterId(), EWeaponMode::改装武器,
                                        static_cast<std::uint32_t>(EItemId::守护之誓改装), 1);
       if (WeaponMgr* weapons = GameFacade::GetWeaponMgr())

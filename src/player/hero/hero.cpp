@@ -83,7 +83,7 @@ void Hero::OnUpdate() {
   rotationTime += FrameTime();
   if (InputService::DisablePlayerInput()) return;
   if (InputService::CheckHandleKBOK()) InteractiveResource();
-  if (QVConfig::stopTimeSign) return;
+  if (StoppedTime::IsOn()) return;
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
   if (h == 0 && v == 0)
     rotationList.clear();

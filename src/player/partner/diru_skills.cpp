@@ -192,11 +192,11 @@ void DiruStateHuiTian::OnStart() {
   StateConcurrent::OnStart();
   RiseOver(*roleCharacter, "回天");
   const bool near = PlayerService::Instance()->GetTwoRoleDistance() <= attackRange;
-  if (QVConfig::stopTimeSign)
+  if (StoppedTime::IsOn())
     After(kButtonRests, roleCharacter, [] {
       Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{0, 0});
     });
-  if (QVConfig::stopTimeSign || near)
+  if (StoppedTime::IsOn() || near)
     timeCount = static_cast<float>(waitTime);
   else if (DialogueMgr* words = GameFacade::GetDialogueMgr())
     words->HitMurmurCondition(EMurmurOpenType::迪鲁使用回天);

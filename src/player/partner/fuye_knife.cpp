@@ -186,7 +186,7 @@ void FuYeKnifeArrow::Shooting(float trackAngle, Vec3 posStart, const std::shared
     circle->SetOffset(kPoint);
     circle->SetRadius(kPointRadius);
   }
-  const int layer = Layer(QVConfig::stopTimeSign ? "Effect" : "Role");
+  const int layer = Layer(StoppedTime::IsOn() ? "Effect" : "Role");
   object().layer = layer;
   for (Object* part : object().children()) part->layer = layer;
   ShowAt(&object(), object().position(), trackAngle, kArrowSize);

@@ -33,7 +33,7 @@ FuYe& FuYeStateCommand::Owner() const {
 
 void FuYeStateAttack::OnStart() {
   PATCHABLE(FuYeStateAttack::OnStart);
-  if (!QVConfig::stopTimeSign) FaceAttackTarget();
+  if (!StoppedTime::IsOn()) FaceAttackTarget();
   FuYeStateCommand::OnStart();
   knifeInfo = nullptr;
 }
@@ -60,7 +60,7 @@ bool FuYeStateAttack::HandleHit() {
 
 void FuYeStateDefend::OnStart() {
   PATCHABLE(FuYeStateDefend::OnStart);
-  if (!QVConfig::stopTimeSign) roleCharacter->FaceToRole(PlayerService::Instance()->Hero.get());
+  if (!StoppedTime::IsOn()) roleCharacter->FaceToRole(PlayerService::Instance()->Hero.get());
   FuYeStateCommand::OnStart();
 }
 

@@ -1,7 +1,6 @@
 #include "player/partner/honglian.h"
 
 #include "app/host/game.h"
-#include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
@@ -124,7 +123,7 @@ void HongLian::CheckBuff() {
 
 bool HongLian::CheckAttackCondition(const BasicAttack& attack) {
   PATCHABLE(HongLian::CheckAttackCondition, attack);
-  if (IsPlainTimeStop() || attack.roleState != kJiFeng) return true;
+  if (StoppedTime::SparesCooldowns() || attack.roleState != kJiFeng) return true;
   if (!CheckGas()) return false;
   ChangeGas(-kFlurryCost);
   return true;

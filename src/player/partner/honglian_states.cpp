@@ -12,6 +12,7 @@
 #include "framework/timer_service.h"
 #include "fx/go_cache_service.h"
 #include "player/partner/honglian.h"
+#include "player/stopped_time.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/world/scene_proxy.h"
 
@@ -37,7 +38,7 @@ constexpr Color kHologram{0.55f, 0.85f, 1, 0.75f};
 
 void HongLianStateFeiNiao::OnStart() {
   PATCHABLE(HongLianStateFeiNiao::OnStart);
-  if (!QVConfig::stopTimeSign) FaceAttackTarget();
+  if (!StoppedTime::IsOn()) FaceAttackTarget();
   VodEzizStateCombat::OnStart();
   freezeFrame = false;
   vodEziz->SetInvincible(true);
@@ -63,7 +64,7 @@ void HongLianStateFeiNiao::EnableCombat(bool flag) {
     ShowAt(trail, HandsOf(*vodEziz), attackAngle);
   }
   // Her clock stands with the others' in stopped time: then only a wall or the end of her clip stops her.
-  const bool endless = QVConfig::stopTimeSign && !QVConfig::stopTimeForce;
+  const bool endless = vodEziz->HasAllTime() && !StoppedTime::IsForced();
   const Vec3 way = Vec3(Direction(attackAngle));
   DashTo(vodEziz->object().position() + way * (endless ? kFarAway : dashDistance),
          {.speed = dashDistance / kDashTime, .passes = true, .strikes = true, .idleAtWalls = false});
@@ -124,7 +125,7 @@ void HongLianStateJiFeng::OnStart() {
   const int basic = row ? row->damageTime : 0, learned = skill ? skill->GetSkillLevel(currentState) : 0;
   damageTime = basic + learned;
   vodEziz->Log(FormatText("疾风段数{0}=基础段数{1}+强化段数{2}", {damageTime, basic, learned}));
-  if (!QVConfig::stopTimeSign) FaceAttackTarget();
+  if (!StoppedTime::IsOn()) FaceAttackTarget();
   VodEzizStateCombat::OnStart();
 }
 

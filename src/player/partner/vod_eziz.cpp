@@ -179,8 +179,8 @@ void VodEziz::OnUpdate() {
       CheckBuff();
     }
     if (!QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
-      PlayerService::Instance()->StopTime(!QVConfig::stopTimeSign, false);
-    if (QVConfig::stopTimeSign) return HandleTimeStopInput();
+      PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
+    if (StoppedTime::IsOn()) return HandleTimeStopInput();
   }
   if (!InputService::DisablePlayerInput()) HandleRestInput();
 }
@@ -348,7 +348,7 @@ void VodEziz::ReleaseAttack(ERoleState roleState, const StartData& data) {
 bool VodEziz::ExecuteAttack(const std::shared_ptr<BasicAttack>& attack, const StartData& data) {
   PATCHABLE(VodEziz::ExecuteAttack, maybe(attack), data);
   if (!attack) return false;
-  if (!IsPlainTimeStop()) {
+  if (!StoppedTime::SparesCooldowns()) {
     if (attack->nowCooldownDuration > 0) return false;
   } else if (auto* now = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler);
              now && sequentState == attack->roleState && now->Replays()) {
@@ -368,7 +368,7 @@ bool VodEziz::ReleasePassive(ERoleState roleState, const StartData& data) {
 
 bool VodEziz::ExecutePassive(const std::shared_ptr<BasicAttack>& attack, const StartData& data) {
   PATCHABLE(VodEziz::ExecutePassive, maybe(attack), data);
-  if (!attack || (!IsPlainTimeStop() && attack->nowCooldownDuration > 0)) return false;
+  if (!attack || (!StoppedTime::SparesCooldowns() && attack->nowCooldownDuration > 0)) return false;
   attack->nowCooldownDuration = attack->cooldownDuration;
   SetConcurrentState(attack->roleState, data);
   return true;

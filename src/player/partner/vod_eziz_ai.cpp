@@ -219,7 +219,7 @@ void DiruAIFollow::Follow(Character* aimCharacter) {
 
 void DiruAIFollow::FaceVad() {
   PATCHABLE(DiruAIFollow::FaceVad);
-  if (!QVConfig::stopTimeSign && !aiRole->woodenChild && !aiRole->ATKTarget)
+  if (!StoppedTime::IsOn() && !aiRole->woodenChild && !aiRole->ATKTarget)
     aiRole->FaceToRole(PlayerService::Instance()->Hero.get());
 }
 

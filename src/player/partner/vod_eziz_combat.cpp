@@ -6,6 +6,7 @@
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "player/partner/vod_eziz.h"
+#include "player/stopped_time.h"
 #include "story/host/event_mgr.h"
 
 namespace QV {
@@ -14,8 +15,6 @@ Vec3 HandsOf(const Character& role) {
   constexpr Vec3 kHands{0, 0.5f, 0};
   return (role.modelParent ? *role.modelParent : role.object()).position() + kHands;
 }
-
-bool IsPlainTimeStop() { return QVConfig::stopTimeSign && !QVConfig::stopTimeExtra; }
 
 void VodEzizStateCombat::Init(RoleCharacter& character, ERoleState roleState) {
   PATCHABLE(VodEzizStateCombat::Init, character, roleState);
@@ -27,7 +26,7 @@ void VodEzizStateCombat::OnStart() {
   PATCHABLE(VodEzizStateCombat::OnStart);
   StateCombat::OnStart();
   backTime = 0;
-  if (!QVConfig::stopTimeSign) return;
+  if (!StoppedTime::IsOn()) return;
   FaceInTimeStop();
   attackAngle = vodEziz->GetDefaultAngle();
   attackRange = attackData ? attackData->attackRangeA : 0;
@@ -47,7 +46,7 @@ void VodEzizStateCombat::FaceInTimeStop() {
 void VodEzizStateCombat::OnStop() {
   PATCHABLE(VodEzizStateCombat::OnStop);
   StateCombat::OnStop();
-  if (QVConfig::stopTimeSign) Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{0, 0});
+  if (StoppedTime::IsOn()) Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{0, 0});
 }
 
 void VodEzizStateCombat::HideIndicator() {

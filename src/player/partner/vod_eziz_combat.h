@@ -8,7 +8,6 @@ namespace QV {
 class VodEziz;
 
 Vec3 HandsOf(const Character& role);  // where blows and knives come from, and go to
-bool IsPlainTimeStop();               // it stands, and she acts as she likes
 
 class VodEzizStateCombat : public StateCombat {
  public:

@@ -12,7 +12,6 @@
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
-#include "engine/graphics/material.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/ui/screen_root.h"
 #include "engine/ui/tween.h"
@@ -213,25 +212,21 @@ Routine UIGameStopTime::FreezeSoon() {
   const SaveData* save = Save();
   const bool full = save && save->playerData.keCount >= static_cast<float>(PlayerService::Instance()->keMax);
   co_await Seconds{kFreezeAfter};
-  if (!QVConfig::stopTimeExtra) Freeze();
+  if (!StoppedTime::HidesHer()) Freeze();
   DisplayHit(true);
-  if (QVConfig::stopTimeForce)
+  if (StoppedTime::IsForced())
     uiGame->MaskMgr(true, EMaskTyple::时停, 1);
   else
     uiGame->ShowMask(full ? EMaskTyple::超时停 : EMaskTyple::时停, true);
 }
 
-// All pictures of the room and of its enemies turn gray; the two keep their colours.
+// All pictures of the room turn gray, and of its enemies what is no model; the two keep their colours.
 void UIGameStopTime::Freeze() {
   PATCHABLE(UIGameStopTime::Freeze);
-  static const auto gray = [] {
-    auto material = std::make_shared<Material>();
-    material->shader = "gray";
-    return material;
-  }();
+  const auto& gray = PlainMaterial("gray");
   MapMgr* map = GameFacade::GetMapMgr();
   if (map && map->mapComponent) map->mapComponent->EnableAnimation(false);
-  const auto fade = [this](const Object& below) {
+  const auto fade = [&](const Object& below) {
     for (auto* picture : below.InChildren<SpriteRenderer>(true)) {
       if (picture->material == gray || picture->object().InParents<Player>()) continue;
       replaceShaderlistmap.push_back({picture, picture->material});
@@ -246,7 +241,7 @@ void UIGameStopTime::Freeze() {
 void UIGameStopTime::Thaw() {
   PATCHABLE(UIGameStopTime::Thaw);
   for (const Replaced& one : std::exchange(replaceShaderlistmap, {}))
-    if (one.picture) one.picture->material = one.material;
+    if (one.picture && one.picture->material == PlainMaterial("gray")) one.picture->material = one.material;
   MapMgr* map = GameFacade::GetMapMgr();
   if (map && map->mapComponent) map->mapComponent->EnableAnimation(true);
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->CloseTimeStop();

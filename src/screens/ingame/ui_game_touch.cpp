@@ -3,7 +3,6 @@
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "data/characters/weapons.h"
-#include "data/config/qv_config.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
@@ -171,7 +170,7 @@ void UIGameTouch::InteractiveDown() {
 
 void UIGameTouch::LBDown() {
   PATCHABLE(UIGameTouch::LBDown);
-  PlayerService::Instance()->StopTime(!QVConfig::stopTimeSign, false);
+  PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
 }
 
 void UIGameTouch::GDown() {

@@ -5,6 +5,7 @@
 #include "data/tables/texts.h"
 #include "engine/core/log.h"
 #include "framework/timer_service.h"
+#include "player/stopped_time.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
@@ -19,7 +20,7 @@ void ExpressMgr::OnAwake() {
 
 void ExpressMgr::HitMurmurExpress(EMurmurExpressOpenType type, const Value::List& data) {
   PATCHABLE(ExpressMgr::HitMurmurExpress, type, data);
-  if (QVConfig::stopTimeSign || data.empty()) return;
+  if (StoppedTime::IsOn() || data.empty()) return;
   const bool ofEnemy = type == EMurmurExpressOpenType::怪物血量低于百分之五十 ||
                        type == EMurmurExpressOpenType::怪物造成伤害时;
   std::string key = std::to_string(static_cast<int>(type));

@@ -1,0 +1,55 @@
+// The small manta: sends balls of lightning after its target.
+#include "actors/character_model.h"
+#include "enemies/enemy.h"
+#include "enemies/enemy_states.h"
+#include "enemies/thunder.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+namespace {
+constexpr int kBurst = 4;
+constexpr float kBetweenShots = 0.2f;
+}  // namespace
+
+class MantaStateSkill1 : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+
+ private:
+  Routine QuickShooting(Vec3 pos);
+};
+
+bool MantaStateSkill1::HandleHit() {
+  PATCHABLE(MantaStateSkill1::HandleHit);
+  Run(QuickShooting(PartPlace("辅助位置")));
+  return false;
+}
+
+// It holds its pose meanwhile.
+Routine MantaStateSkill1::QuickShooting(Vec3 pos) {
+  PATCHABLE_ROUTINE(MantaStateSkill1::QuickShooting, pos);
+  if (roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
+  for (int i = 0; i < kBurst && roleCharacter->ATKTarget; ++i) {
+    Sound();
+    Object* made = ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), pos);
+    if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
+      ball->Tracking(roleCharacter->ATKTarget->object(), skill->propSpeed, skill->stayTime, Harm());
+    co_await WaitTimeStopAction(kBetweenShots);
+  }
+  if (roleCharacter->characterModel) roleCharacter->characterModel->ResumeMotion();
+}
+
+class Manta : public Enemy {
+ public:
+  RECORD(Manta)
+  const CharacterTraits& Traits() const override { return kFlashes; }
+  const StateTable& States() const override {
+    static const StateTable kStates = {Enemy::kBaseStates,
+                                       {41, "技能1", New<MantaStateSkill1>, Motion::ByFacing(41)}};
+    return kStates;
+  }
+};
+REGISTER(Manta)
+
+}  // namespace QV
