@@ -119,8 +119,8 @@ static void HitsOn100Enemies(benchmark::State& state) {
   for (const auto& [part, sum] : sums) state.counters[part] = {sum, benchmark::Counter::kAvgIterations};
 }
 BENCHMARK(HitsOn100Enemies)
-    ->ArgsProduct({{static_cast<int>(EEnemyId::老鼠), static_cast<int>(EEnemyId::寄居蟹)}, {0, 3}})
+    ->ArgsProduct({benchmark::CreateDenseRange(1001, 1026, 1), {0, 3}})
     ->ArgNames({"enemy", "spread"})
-    ->Iterations(3)
+    ->Iterations(1)
     ->UseManualTime()
     ->Unit(benchmark::kMicrosecond);

@@ -11,6 +11,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/frame_animations.h"
 #include "fx/go_cache_service.h"
+#include "story/interaction/interactive_event.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
@@ -153,6 +154,12 @@ Vec3 Character::GetTipPos() const {
 Vec3 Character::GetColliderPos() const {
   PATCHABLE(Character::GetColliderPos);
   return object().position();
+}
+
+Vec3 Character::Towards(Vec3 place) const {
+  PATCHABLE(Character::Towards, place);
+  const Vec3 way = (place - object().position()).Normalized();
+  return way == Vec3{} ? Vec3(Direction(GetDefaultAngle())) : way;
 }
 
 BeAttackedDirection Character::GetBeAttackedDirection(const Character* attacker) const {

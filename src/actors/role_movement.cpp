@@ -77,7 +77,7 @@ void RoleCharacter::ChangeStateDirection(EDirection direction, bool executeMotio
 
 void RoleCharacter::UpdateMoveDirection(Vec3 target, float angleOffset) {
   PATCHABLE(RoleCharacter::UpdateMoveDirection, target, angleOffset);
-  ChangeStateDirection(QVGraphic::LineToStartXAngle(object().position(), target) + angleOffset, IsFree());
+  ChangeStateDirection(AngleOf(Towards(target).XY()) + angleOffset, IsFree());
   moveTarget = target;
 }
 
@@ -95,8 +95,7 @@ void RoleCharacter::FaceToRole(const Character* role) {
 float RoleCharacter::GetDefaultAngle() const {
   PATCHABLE(RoleCharacter::GetDefaultAngle);
   constexpr float kAngles[] = {-1, 90, 150, 180, 210, 270, 330, 0, 30};
-  const auto way = static_cast<std::size_t>(currentDirection);  // which files and scripts may set to anything
-  return kAngles[way < std::size(kAngles) ? way : 0];
+  return OfFacing(currentDirection, kAngles);
 }
 
 // --- Others
@@ -106,7 +105,7 @@ float RoleCharacter::GetTargetAngle(const Object* target) const {
   if (!target && ATKTarget) target = &ATKTarget->object();
   if (!target && SupportTarget) target = &SupportTarget->object();
   if (!target) return GetDefaultAngle();
-  return AngleOf((target->position() - object().position()).XY());
+  return AngleOf(Towards(target->position()).XY());
 }
 
 std::optional<Vec3> RoleCharacter::GetTargetPos() const {

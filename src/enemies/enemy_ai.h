@@ -35,11 +35,11 @@ class EnemyAttackAIPolicy : public EnemyAIPolicy {
   double timeSwichLowHpPlayer = 0;  // when it last looked whether its target is worth it
 };
 
-// Strikes whenever its time has come, wherever its target is. In between it does what it is told, and it never goes about
-// by itself.
+// Strikes whenever its time has come, wherever its target is. In between it does what it is told. Unless it wanders, it
+// never goes about by itself.
 class EnemyPacedAIPolicy : public EnemyAttackAIPolicy {
  public:
-  explicit EnemyPacedAIPolicy(EAIBehaviour meanwhile);
+  explicit EnemyPacedAIPolicy(EAIBehaviour meanwhile, bool wanders = false);
   void AIDecision(Character* nowTarget) override;
 
  protected:
@@ -62,7 +62,8 @@ class EnemySupportAIPolicy : public EnemyAIPolicy {
 
 class EnemyAICombat : public AICombat {
  public:
-  // A skill by chance, as the enemy's own table says; its first skill when it does not. None: nothing this time.
+  // A skill of this phase by chance, as the enemy's own table says; its first skill when it does not. None: nothing
+  // this time.
   void OnStart() override;
   virtual ERoleState ChooseSkill();
 };

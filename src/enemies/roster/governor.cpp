@@ -1,4 +1,4 @@
-#include "enemies/roster/governor.h"
+#include "enemies/roster/governor_and_manta.h"
 
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
@@ -27,6 +27,14 @@ constexpr float kFrame = 1 / QVConfig::FrameRate;  // seconds
 constexpr float kArm = 0.6f, kReach = 1.5f;
 constexpr int kSlowingKnocks = 4;
 
+// As far as the player can be carried there.
+Vec3 BeforeWalls(const Player& player, Vec3 from, Vec3 to) {
+  const Vec3 way = to - from;
+  const auto hits = CastCircle(from.XY(), player.GetColliderRadius(true), way.XY());
+  const auto wall = QVGraphic::CastHitPos(&player, hits, QVConfig::blockTagMap);
+  return wall ? from + way.Normalized() * wall->distance : to;
+}
+
 }  // namespace
 
 // --- Pressure: everybody limps.
@@ -52,11 +60,12 @@ void GovernorNormalStateWeiYa::OnSkill() {
   if (skillTimeCount > skill->stayTime) Idle();
 }
 
-// --- Grab: seizes a player, and throws him at the other one.
+// --- Grab: seizes a player, holds him at his arm's length, and throws him at the other one. Walls end both.
 
 class GovernorNormalStateGrab : public EnemyStateSkill {
  public:
   void OnStart() override;
+  void MyUpdate() override;
   void MotionMove() override;
   void NextState() override;
   void OnStop() override;
@@ -81,9 +90,17 @@ void GovernorNormalStateGrab::OnStart() {
   hitFlag = false;
 }
 
+// In stopped time he may walk about, and finds the walls where they are.
+void GovernorNormalStateGrab::MyUpdate() {
+  PATCHABLE(GovernorNormalStateGrab::MyUpdate);
+  EnemyStateSkill::MyUpdate();
+  if (!hitPlayer) return;
+  hitPlayer->EnableCollider(QVConfig::stopTimeSign);
+  if (phase == Phase::Hold && !QVConfig::stopTimeSign) hitPlayer->object().SetPosition(grabAimPos);
+}
+
 void GovernorNormalStateGrab::MotionMove() {
   PATCHABLE(GovernorNormalStateGrab::MotionMove);
-  if (phase == Phase::Hold && hitPlayer) hitPlayer->object().SetPosition(grabAimPos);
   if (phase != Phase::Dash || !roleCharacter->ATKTarget) return;
   DashTo(ShortOfTarget(kArm), {.seconds = kFrame, .idleAtWalls = false});
   EnableCombat(true);
@@ -111,9 +128,9 @@ void GovernorNormalStateGrab::Seize(Player& player) {
   if (other == &player) other = players.VodEziz.get();
   const Vec3 place = roleCharacter->object().position();
   const Vec3 aim = other ? other->object().position() : place + Vec3(Direction(attackAngle) * kReach);
-  const Vec3 way = (aim - place).Normalized() * kArm;
-  grabTargetPos = aim + way;
-  grabAimPos = place + way;
+  const Vec3 way = roleCharacter->Towards(aim) * kArm;
+  grabTargetPos = BeforeWalls(player, place, aim + way);
+  grabAimPos = BeforeWalls(player, place, place + way);
   hitPlayer = &player;
   player.woodenChild = true;
   player.EnableCollider(false);
@@ -218,13 +235,10 @@ class GovernorNormalAICombat : public EnemyAICombat {
  private:
   bool useWeiYa = false;
 };
-BEHAVIOURS({EAIBehaviour::战斗, 2011, New<GovernorNormalAICombat>})
 
 ERoleState GovernorNormalAICombat::ChooseSkill() {
   PATCHABLE(GovernorNormalAICombat::ChooseSkill);
-  auto* known = dynamic_cast<GovernorNormal*>(aiRole);
-  if (!known) return EnemyAICombat::ChooseSkill();
-  GovernorNormal& governor = *known;
+  auto& governor = static_cast<GovernorNormal&>(*aiRole);
   const auto* manta = dynamic_cast<const MantaHuman*>(EnemyService::Instance()->mantaHuman.get());
   if (!manta || manta->isDead) governor.finishCombatRound = false;
   if (governor.finishCombatRound) return ERoleState::None;
@@ -235,6 +249,12 @@ ERoleState GovernorNormalAICombat::ChooseSkill() {
 }
 
 // --- The governor
+
+const BehaviourTable& GovernorNormal::Behaviours() const {
+  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                          {{EAIBehaviour::战斗, New<GovernorNormalAICombat>}}};
+  return kBehaviours;
+}
 
 void GovernorNormal::OnAwake() {
   PATCHABLE(GovernorNormal::OnAwake);

@@ -13,6 +13,9 @@ class TrainingDummy : public Enemy {
         Enemy::kBaseStates, {99, "被攻击", New<EnemyStateBeAttack>, Motion::Always(EMotion::被攻击)}};
     return kStates;
   }
+  const BehaviourTable& Behaviours() const override {
+    return RoleCharacter::kBaseBehaviours;
+  }  // strikes nobody
 };
 REGISTER(TrainingDummy)
 
