@@ -118,8 +118,15 @@ static void HitsOn100Enemies(benchmark::State& state) {
   }
   for (const auto& [part, sum] : sums) state.counters[part] = {sum, benchmark::Counter::kAvgIterations};
 }
+
+// Of every kind that comes in crowds, on one spot and spread.
+static void EveryKind(benchmark::internal::Benchmark* bench) {
+  for (const auto& kind : enumNames(EEnemyId{}).Members())
+    if (kind.value > 1000 && kind.value < 1500)
+      for (const int spread : {0, 3}) bench->Args({kind.value, spread});
+}
 BENCHMARK(HitsOn100Enemies)
-    ->ArgsProduct({benchmark::CreateDenseRange(1001, 1026, 1), {0, 3}})
+    ->Apply(EveryKind)
     ->ArgNames({"enemy", "spread"})
     ->Iterations(1)
     ->UseManualTime()

@@ -13,9 +13,8 @@ class TrainingDummy : public Enemy {
         Enemy::kBaseStates, {99, "被攻击", New<EnemyStateBeAttack>, Motion::Always(EMotion::被攻击)}};
     return kStates;
   }
-  const BehaviourTable& Behaviours() const override {
-    return RoleCharacter::kBaseBehaviours;
-  }  // strikes nobody
+  // It strikes nobody.
+  const BehaviourTable& Behaviours() const override { return RoleCharacter::kBaseBehaviours; }
 };
 REGISTER(TrainingDummy)
 
