@@ -22,15 +22,15 @@ bool LooksRight(EDirection direction) {
 }
 
 // What a dodge does not pass: the map's walls, and what lies on the layers of obstacles.
-std::optional<Hit> FirstObstacle(Vec2 from, Vec2 to) {
+bool IsObstacle(const Collider& collider) {
   static const std::uint32_t kObstacles = LayerMask("Collision") | LayerMask("Water");
-  for (const Hit& hit : CastSegment(from, to)) {
-    if (!hit.collider) continue;
-    const Object& object = hit.collider->object();
-    const bool wall = object.tag == "Map" && !hit.collider->trigger();
-    if (wall || kObstacles >> object.layer & 1) return hit;
-  }
-  return {};
+  const Object& object = collider.object();
+  return kObstacles >> object.layer & 1 || (!collider.trigger() && object.tag == "Map");
+}
+
+std::optional<Hit> FirstObstacle(Vec2 from, Vec2 to) {
+  const auto hits = CastSegment(from, to, {.test = IsObstacle});
+  return hits.empty() ? std::nullopt : std::optional(hits.front());
 }
 
 std::string NameOf(const Character* character) { return character ? character->object().name : "null"; }

@@ -43,6 +43,7 @@ const StateTable Enemy::kBaseStates = {
 namespace {
 
 constexpr float kBarSize = 0.035f, kBuffSize = 0.03f, kRingSize = 0.57f, kShieldSize = 0.5f;
+constexpr float kOverBar = 0.65f;  // the row of little faces and icons
 constexpr float kTipAlpha = 0.6f;
 constexpr float kSettingOut = 0.1f;  // seconds
 constexpr int kRingOrder = 40;       // above the map's depth
@@ -225,6 +226,7 @@ void Enemy::InitHpSlider() {
   if (!bar) return;
   if (auto* panel = bar->Get<Panel>()) panel->depth = roleSortingOrder + 1;
   hpShieldSlider = bar->Get<HPShieldSlider>();
+  if (headGrid) headGrid->object().SetLocalPosition({0, kOverBar, 0});
 }
 
 void Enemy::InitBuff() {

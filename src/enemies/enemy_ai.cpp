@@ -16,19 +16,15 @@ const BehaviourTable Enemy::kBaseBehaviours{
     {{EAIBehaviour::战斗, New<EnemyAICombat>}, {EAIBehaviour::巡逻, New<EnemyAIWander>}}};
 
 namespace {
-constexpr int kStrikesAtOnce = 20;
 constexpr float kWeak = 0.2f;         // of a player's life
 constexpr double kWeakInterval = 15;  // seconds between two looks at it
-
-// Of a crowd that thinks in one moment, some wait for their next thought.
-bool MayStrike() {
-  static double lastMoment = -1;
-  static int strikes = 0;
-  const double now = World::Get().GameTime();
-  if (std::exchange(lastMoment, now) != now) strikes = 0;
-  return ++strikes <= kStrikesAtOnce;
-}
 }  // namespace
+
+bool TakeTurn(Turns& turns) {
+  const double now = World::Get().GameTime();
+  if (std::exchange(turns.moment, now) != now) turns.taken = 0;
+  return ++turns.taken <= turns.most;
+}
 
 // --- EnemyAIPolicy
 
@@ -70,7 +66,8 @@ void EnemyAIPolicy::AIDecision(Character* nowTarget) {
 
 void EnemyAIPolicy::StrikeOr(EAIBehaviour meanwhile) {
   PATCHABLE(EnemyAIPolicy::StrikeOr, meanwhile);
-  if (attackInterval > 0 || !MayStrike()) return enemy->SetAI(meanwhile);
+  static Turns strikes{20};  // the others wait for their next thought
+  if (attackInterval > 0 || !TakeTurn(strikes)) return enemy->SetAI(meanwhile);
   enemy->SetAI(EAIBehaviour::战斗);
   SetAttackInterval(0, true);
 }

@@ -57,7 +57,7 @@ struct BossesTest : RoomTest {
 
   // A player to his left, in his grip.
   template <class Who>
-  const Player* SeizedBy(Boss* governor) {
+  Player* SeizedBy(Boss* governor) {
     const auto grab = std::make_shared<EnemySkill>();
     grab->roleState = static_cast<ERoleState>(202);
     QVConfig::GetEnemyConfigItem(governor->CharacterId())->skills.push_back(grab);
@@ -65,7 +65,7 @@ struct BossesTest : RoomTest {
     object->tag = "Player";
     object->SetPosition({-0.7f, 0, 0});
     object->Add<CircleCollider>()->SetRadius(0.1f);
-    const Player* thrown = object->Add<Who>();
+    Player* thrown = object->Add<Who>();
     left->object().SetPosition({-1.4f, 0, 0});
     Steps(1);
 
@@ -208,7 +208,7 @@ TEST_F(BossesTest, TheGovernorLetsGoWhenHisThrowIsAnswered) {
 TEST_F(BossesTest, TheGovernorThrowsNobodyThroughAWall) {
   AddWall({-2, 0}, {1, 4});
   Boss* governor = NewBoss("GovernorNormal", EEnemyId::普通总督);
-  const Player* thrown = SeizedBy<Player>(governor);
+  Player* thrown = SeizedBy<Player>(governor);
   thrown->object().SetPosition({0, 1, 0});
   Steps(1);
   EXPECT_EQ(thrown->object().position(), (Vec3{-0.6f, 0, 0})) << "he holds him where he is";

@@ -159,6 +159,7 @@ Routine UIGameInfo::MissionAppear(Ref<Object> current, Ref<Object> last) {
 
 void UIGameInfo::SetInfoCenter(const TextInfo& info) {
   PATCHABLE(UIGameInfo::SetInfoCenter, info);
+  if (info.text.empty()) return HideInfoCenter();
   Ref<Widget> follows, fixed;
   BindChildren(infoCenter->object(), {{"bg1", follows}, {"bg2", fixed}});
   if (!follows || !fixed) return;

@@ -40,7 +40,7 @@ class UIGameInfo : public Component {
 
   // --- The line in the middle
   float leftInfoTime = 0;                    // seconds that it still stays
-  void SetInfoCenter(const TextInfo& info);  // in place of the one before
+  void SetInfoCenter(const TextInfo& info);  // in place of the one before; without a text, none
   void HideInfoCenter();                     // at once
 
   // --- Tips. They appear one after the other and fade.
