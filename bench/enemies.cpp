@@ -118,9 +118,16 @@ static void HitsOn100Enemies(benchmark::State& state) {
   }
   for (const auto& [part, sum] : sums) state.counters[part] = {sum, benchmark::Counter::kAvgIterations};
 }
+
+// Of every kind that comes in crowds, on one spot and spread.
+static void EveryKind(benchmark::internal::Benchmark* bench) {
+  for (const auto& kind : enumNames(EEnemyId{}).Members())
+    if (kind.value > 1000 && kind.value < 1500)
+      for (const int spread : {0, 3}) bench->Args({kind.value, spread});
+}
 BENCHMARK(HitsOn100Enemies)
-    ->ArgsProduct({{static_cast<int>(EEnemyId::老鼠), static_cast<int>(EEnemyId::寄居蟹)}, {0, 3}})
+    ->Apply(EveryKind)
     ->ArgNames({"enemy", "spread"})
-    ->Iterations(3)
+    ->Iterations(1)
     ->UseManualTime()
     ->Unit(benchmark::kMicrosecond);

@@ -35,12 +35,28 @@ std::vector<Hit>& Fresh() {
   return hits;
 }
 
-// What may be in the role's way. Testers see a cast drawn whatever it meets, and a script that picks the hit has
-// the whole choice.
+// Testers see a cast drawn whatever it meets, and a script that picks among the hits has the whole choice.
+bool SeeksAll(std::initializer_list<Operation*> picks) {
+  return Shown() || std::ranges::any_of(picks, [](Operation* pick) { return pick->Current(); });
+}
+Operation* Picks(const char* name) { return findOperations(name).front(); }
+
+// What may be in the role's way.
 Sought Blocking(const RoleCharacter* role, const QVGraphic::Tags& tags) {
-  static Operation* const pick = findOperations("QV.QVGraphic.CastHitPos").front();
-  if (Shown() || pick->Current()) return {};
+  static Operation* const pick = Picks("QV.QVGraphic.CastHitPos");
+  if (SeeksAll({pick})) return {};
   return {.test = [role, &tags](const Collider& collider) { return Blocks(collider, role, tags); }};
+}
+
+// Whom a dash passes, and what ends it.
+Sought Dashing(const RoleCharacter* role) {
+  static Operation* const roles = Picks("QV.QVGraphic.GetColliderCharacter");
+  static Operation* const walls = Picks("QV.QVGraphic.GetDistanceInMap");
+  if (SeeksAll({roles, walls})) return {};
+  return {.test = [role](const Collider& collider) {
+    if (HasTag(collider, QVConfig::blockTagRole)) return !IsOwn(collider, role);
+    return !collider.trigger() && HasTag(collider, QVConfig::blockTagMap);
+  }};
 }
 
 template <class T>
@@ -150,6 +166,8 @@ std::optional<Hit> QVGraphic::CastLineBlock(const RoleCharacter* role, Vec3 star
   const Vec3 end = endPos + (endPos - startPos).Normalized() * RadiusOf(role);
   std::vector<Hit>& hits = Fresh();
   CastSegment(hits, startPos.XY(), end.XY(), Blocking(role, tagArr));
+  std::erase_if(hits,
+                [](const Hit& hit) { return hit.distance == 0; });  // they stand around the start already
   const auto block = CastHitPos(role, hits, tagArr);
   if (Shown()) RayCastDrawer::DrawLine(block, startPos, end);
   return block;
@@ -167,7 +185,7 @@ float QVGraphic::GetDistanceThroughable(const RoleCharacter* self, Vec2 startPos
   const Vec2 direction = Direction(angle);
   const float radius = RadiusOf(self), narrow = RadiusOf(self, true);
   const Vec2 center = startPos + direction * narrow, size{narrow, narrow * 2};
-  const std::vector<Hit> hits = CastBox(center, size, angle, direction * len);
+  const std::vector<Hit> hits = CastBox(center, size, angle, direction * len, Dashing(self));
   if (Shown()) RayCastDrawer::DrawBox(hits, center, size, angle, direction, len);
 
   const float mapDistance = GetDistanceInMap(hits, self, startPos, len);

@@ -12,6 +12,7 @@
 #include "fx/frame_animations.h"
 #include "fx/go_cache_service.h"
 #include "fx/sorting.h"
+#include "story/interaction/interactive_event.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
@@ -152,6 +153,12 @@ Vec3 Character::GetTipPos() const {
 Vec3 Character::GetColliderPos() const {
   PATCHABLE(Character::GetColliderPos);
   return object().position();
+}
+
+Vec3 Character::Towards(Vec3 place) const {
+  PATCHABLE(Character::Towards, place);
+  const Vec3 way = (place - object().position()).Normalized();
+  return way == Vec3{} ? Vec3(Direction(GetDefaultAngle())) : way;
 }
 
 BeAttackedDirection Character::GetBeAttackedDirection(const Character* attacker) const {

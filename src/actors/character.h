@@ -19,11 +19,11 @@
 #include "engine/core/patch.h"
 #include "engine/physics/collider.h"
 #include "framework/names.h"
-#include "story/interaction/interactive_event.h"
 
 namespace QV {
 
 class CharacterModel;
+class InteractiveEvent;
 class SceneProxy;
 
 // What is special about a kind of character, for code that serves them all:
@@ -89,6 +89,8 @@ class Character : public Component {
   virtual float GetDefaultAngle() const;  // where it looks, in degrees
   virtual Vec3 GetTipPos() const;         // its head; its own place without one
   virtual Vec3 GetColliderPos() const;    // what others aim at
+  // The unit vector to that place, and to where it looks when it stands there. Away from it is the other way.
+  Vec3 Towards(Vec3 place) const;
   BeAttackedDirection GetBeAttackedDirection(const Character* attacker) const;
   // Moves there evenly, through everybody. Two such moves add up.
   void UniformToTarget(Vec3 target, float moveTime);

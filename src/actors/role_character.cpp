@@ -140,6 +140,8 @@ const StateTable& RoleCharacter::States() const { return kBaseStates; }
 
 const ConcurrentTable& RoleCharacter::ConcurrentStates() const { return kBaseConcurrentStates; }
 
+const BehaviourTable& RoleCharacter::Behaviours() const { return kBaseBehaviours; }
+
 std::unique_ptr<StateSequent> RoleCharacter::CreateSequentState(ERoleState state, const StartData& data) {
   PATCHABLE(RoleCharacter::CreateSequentState, state, data);
   const auto* row = States().Find(static_cast<int>(state), FirstNumber(data));
@@ -354,6 +356,11 @@ void RoleCharacter::SetAI(EAIBehaviour behaviour, const StartData& data) {
   aiState = behaviour;
   aiBehaviour->OnStart();
   if (aiBehaviour == known.get()) aiBehaviour->OnEnable(data);
+}
+
+float RoleCharacter::Reach() const {
+  PATCHABLE(RoleCharacter::Reach);
+  return aiPolicy ? aiPolicy->attackRange : 0;
 }
 
 // --- Model

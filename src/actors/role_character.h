@@ -46,6 +46,8 @@ class RoleCharacter : public Character {
   static const ConcurrentTable kBaseConcurrentStates;  // none
   virtual const StateTable& States() const;
   virtual const ConcurrentTable& ConcurrentStates() const;
+  static const BehaviourTable kBaseBehaviours;
+  virtual const BehaviourTable& Behaviours() const;
   // By the tables; null when none has it. The data tells apart several states under one number.
   virtual std::unique_ptr<StateSequent> CreateSequentState(ERoleState state, const StartData& data = {});
   virtual std::unique_ptr<StateConcurrent> CreateConcurrentState(ERoleState state);
@@ -96,6 +98,7 @@ class RoleCharacter : public Character {
   std::unique_ptr<AIPolicy> aiPolicy;
   std::map<EAIBehaviour, std::unique_ptr<AIBehaviour>> aiDic;
   void SetAI(EAIBehaviour behaviour, const StartData& data = {});
+  float Reach() const;  // from how far it fights; 0 when it does not think
 
   // --- Others
   Ref<Character> ATKTarget, SupportTarget, followRole;

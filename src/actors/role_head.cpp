@@ -5,6 +5,7 @@
 #include "fx/go_cache_service.h"
 #include "story/dialogue/bubble_dialog.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "story/interaction/interactive_event.h"
 
 namespace QV {
 

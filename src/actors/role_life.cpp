@@ -125,7 +125,7 @@ bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
   PATCHABLE(RoleCharacter::AddHP, value, showEffect, maybe(effectGo));
   if (RoleAttribute* attr = GetAttribute()) {
     if (attr->HP >= GetMaxHp()) return false;
-    attr->HP = std::min(attr->HP + value, GetMaxHp());
+    attr->HP += std::min(value, GetMaxHp() - attr->HP);
     UpdateHP();
   }
   if (!showEffect) return true;

@@ -22,15 +22,15 @@ bool LooksRight(EDirection direction) {
 }
 
 // What a dodge does not pass: the map's walls, and what lies on the layers of obstacles.
-std::optional<Hit> FirstObstacle(Vec2 from, Vec2 to) {
+bool IsObstacle(const Collider& collider) {
   static const std::uint32_t kObstacles = LayerMask("Collision") | LayerMask("Water");
-  for (const Hit& hit : CastSegment(from, to)) {
-    if (!hit.collider) continue;
-    const Object& object = hit.collider->object();
-    const bool wall = object.tag == "Map" && !hit.collider->trigger();
-    if (wall || kObstacles >> object.layer & 1) return hit;
-  }
-  return {};
+  const Object& object = collider.object();
+  return kObstacles >> object.layer & 1 || (!collider.trigger() && object.tag == "Map");
+}
+
+std::optional<Hit> FirstObstacle(Vec2 from, Vec2 to) {
+  const auto hits = CastSegment(from, to, {.test = IsObstacle});
+  return hits.empty() ? std::nullopt : std::optional(hits.front());
 }
 
 std::string NameOf(const Character* character) { return character ? character->object().name : "null"; }
@@ -77,7 +77,7 @@ void RoleCharacter::ChangeStateDirection(EDirection direction, bool executeMotio
 
 void RoleCharacter::UpdateMoveDirection(Vec3 target, float angleOffset) {
   PATCHABLE(RoleCharacter::UpdateMoveDirection, target, angleOffset);
-  ChangeStateDirection(QVGraphic::LineToStartXAngle(object().position(), target) + angleOffset, IsFree());
+  ChangeStateDirection(AngleOf(Towards(target).XY()) + angleOffset, IsFree());
   moveTarget = target;
 }
 
@@ -95,8 +95,7 @@ void RoleCharacter::FaceToRole(const Character* role) {
 float RoleCharacter::GetDefaultAngle() const {
   PATCHABLE(RoleCharacter::GetDefaultAngle);
   constexpr float kAngles[] = {-1, 90, 150, 180, 210, 270, 330, 0, 30};
-  const auto way = static_cast<std::size_t>(currentDirection);  // which files and scripts may set to anything
-  return kAngles[way < std::size(kAngles) ? way : 0];
+  return OfFacing(currentDirection, kAngles);
 }
 
 // --- Others
@@ -106,7 +105,7 @@ float RoleCharacter::GetTargetAngle(const Object* target) const {
   if (!target && ATKTarget) target = &ATKTarget->object();
   if (!target && SupportTarget) target = &SupportTarget->object();
   if (!target) return GetDefaultAngle();
-  return AngleOf((target->position() - object().position()).XY());
+  return AngleOf(Towards(target->position()).XY());
 }
 
 std::optional<Vec3> RoleCharacter::GetTargetPos() const {

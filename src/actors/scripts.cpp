@@ -15,6 +15,7 @@
 
 namespace QV {
 
+REACHABLE(BasicAttack, nowCooldownDuration, showChart)
 REACHABLE(Character, modelParent, modelHead, modelChart, modelBottom, modelFollow, bottomShadow, miniMapIcon,
           characterModel, animator, bottomCollider, headPos, sceneProxy, roleSortingOrder, directionX,
           motionTime, trackLog)
@@ -46,8 +47,6 @@ REACHABLE(AIBehaviour, aiRole, behaviour, timeCount)
 REACHABLE(AINear, aiType, closeFlag)
 REACHABLE(AIFollow, moveInterval, followStart, followStop, pathTimer, pathWaiting)
 REACHABLE(AIConfront, keepDistance, timeInterval)
-REACHABLE(AIInvisible, total)
-REACHABLE(AIDefend, total)
 REACHABLE(AIPosition, runningTime, runningInterval, runningFlag)
 
 }  // namespace QV

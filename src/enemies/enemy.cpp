@@ -136,6 +136,8 @@ std::string Enemy::GetModelPath() const {
 
 const StateTable& Enemy::States() const { return kBaseStates; }
 
+const BehaviourTable& Enemy::Behaviours() const { return kBaseBehaviours; }
+
 bool Enemy::IsBonus() const {
   PATCHABLE(Enemy::IsBonus);
   return false;

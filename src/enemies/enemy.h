@@ -84,6 +84,8 @@ class Enemy : public RoleCharacter {
   std::string GetModelPath() const override;
   static const StateTable kBaseStates;
   const StateTable& States() const override;
+  static const BehaviourTable kBaseBehaviours;
+  const BehaviourTable& Behaviours() const override;
   // Its own copy: another of its kind has cooldowns of its own.
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
   bool ForbiddenStateChange(ERoleState newState) override;
@@ -114,6 +116,7 @@ class Enemy : public RoleCharacter {
   bool CheckDie(Character* attacker) override;           // not while time is stopped
   void Die(int attackerId) override;
 
+  int phase = 1;               // of the fight. Some skills belong to one, as their rows say
   int beHarmCount = 0;         // life lost so far; who thinks for it may begin anew
   bool isSwitchTarget = true;  // the next who hits it becomes its target
   bool useNianZhu = false;     // an ornament has left it its last point of life, once

@@ -11,13 +11,20 @@
 
 namespace QV {
 
-BEHAVIOURS({EAIBehaviour::战斗, 1001, 2999, New<EnemyAICombat>},
-           {EAIBehaviour::巡逻, 1001, 2999, New<EnemyAIWander>})
+const BehaviourTable Enemy::kBaseBehaviours{
+    &RoleCharacter::kBaseBehaviours,
+    {{EAIBehaviour::战斗, New<EnemyAICombat>}, {EAIBehaviour::巡逻, New<EnemyAIWander>}}};
 
 namespace {
 constexpr float kWeak = 0.2f;         // of a player's life
 constexpr double kWeakInterval = 15;  // seconds between two looks at it
 }  // namespace
+
+bool TakeTurn(Turns& turns) {
+  const double now = World::Get().GameTime();
+  if (std::exchange(turns.moment, now) != now) turns.taken = 0;
+  return ++turns.taken <= turns.most;
+}
 
 // --- EnemyAIPolicy
 
@@ -59,7 +66,8 @@ void EnemyAIPolicy::AIDecision(Character* nowTarget) {
 
 void EnemyAIPolicy::StrikeOr(EAIBehaviour meanwhile) {
   PATCHABLE(EnemyAIPolicy::StrikeOr, meanwhile);
-  if (attackInterval > 0) return enemy->SetAI(meanwhile);
+  static Turns strikes{20};  // the others wait for their next thought
+  if (attackInterval > 0 || !TakeTurn(strikes)) return enemy->SetAI(meanwhile);
   enemy->SetAI(EAIBehaviour::战斗);
   SetAttackInterval(0, true);
 }
@@ -110,9 +118,9 @@ bool EnemyAttackAIPolicy::SetAttackTarget(Character* target) {
 
 // --- EnemyPacedAIPolicy, EnemyTurretAIPolicy
 
-EnemyPacedAIPolicy::EnemyPacedAIPolicy(EAIBehaviour meanwhile) : meanwhile(meanwhile) {
-  autoStatic = allowWander = false;
-  PATCHABLE_NEW(EnemyPacedAIPolicy, meanwhile);
+EnemyPacedAIPolicy::EnemyPacedAIPolicy(EAIBehaviour meanwhile, bool wanders) : meanwhile(meanwhile) {
+  autoStatic = allowWander = wanders;
+  PATCHABLE_NEW(EnemyPacedAIPolicy, meanwhile, wanders);
 }
 
 void EnemyPacedAIPolicy::AIDecision(Character* nowTarget) {
@@ -164,16 +172,18 @@ void EnemyAICombat::OnStart() {
 
 ERoleState EnemyAICombat::ChooseSkill() {
   PATCHABLE(EnemyAICombat::ChooseSkill);
+  const int phase = static_cast<const Enemy*>(aiRole)->phase;
   const auto target = aiRole->GetTargetPos();
-  const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
-  const bool far = target && Distance(aiRole->object().position(), *target) > reach;
+  const bool far = target && Distance(aiRole->object().position(), *target) > aiRole->Reach();
   const StateTable& states = aiRole->States();
   std::vector<std::pair<int, int>> shares;
   int total = 0;
   for (const StateTable* table = &states; table; table = table->base())
     for (const auto& row : table->rows()) {
       const int share = far ? row.rules.far : row.rules.near;
-      if (share <= 0 || states.Find(row.state, row.rules.startedWith) != &row) continue;
+      if (share <= 0 || (row.rules.phase && row.rules.phase != phase) ||
+          states.Find(row.state, row.rules.startedWith) != &row)
+        continue;
       shares.emplace_back(row.state, total += share);
     }
   if (total == 0) return ERoleState::技能1;

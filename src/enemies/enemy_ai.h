@@ -8,6 +8,14 @@ namespace QV {
 
 class Enemy;
 
+// What a crowd would do in one moment, so many do at a time.
+struct Turns {
+  int most;
+  int taken = 0;
+  double moment = -1;
+};
+bool TakeTurn(Turns& turns);  // false: not in this frame
+
 class EnemyAIPolicy : public AIPolicy {
  public:
   void OnInit() override;
@@ -35,11 +43,11 @@ class EnemyAttackAIPolicy : public EnemyAIPolicy {
   double timeSwichLowHpPlayer = 0;  // when it last looked whether its target is worth it
 };
 
-// Strikes whenever its time has come, wherever its target is. In between it does what it is told, and it never goes about
-// by itself.
+// Strikes whenever its time has come, wherever its target is. In between it does what it is told. Unless it wanders, it
+// never goes about by itself.
 class EnemyPacedAIPolicy : public EnemyAttackAIPolicy {
  public:
-  explicit EnemyPacedAIPolicy(EAIBehaviour meanwhile);
+  explicit EnemyPacedAIPolicy(EAIBehaviour meanwhile, bool wanders = false);
   void AIDecision(Character* nowTarget) override;
 
  protected:
@@ -62,7 +70,8 @@ class EnemySupportAIPolicy : public EnemyAIPolicy {
 
 class EnemyAICombat : public AICombat {
  public:
-  // A skill by chance, as the enemy's own table says; its first skill when it does not. None: nothing this time.
+  // A skill of this phase by chance, as the enemy's own table says; its first skill when it does not. None: nothing
+  // this time.
   void OnStart() override;
   virtual ERoleState ChooseSkill();
 };

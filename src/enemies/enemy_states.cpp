@@ -137,7 +137,7 @@ Vec3 EnemyStateSkill::TargetPlace() const {
 Vec3 EnemyStateSkill::ShortOfTarget(float gap) const {
   PATCHABLE(EnemyStateSkill::ShortOfTarget, gap);
   const Vec3 target = TargetPlace();
-  return target + (roleCharacter->object().position() - target).Normalized() * gap;
+  return target - roleCharacter->Towards(target) * gap;
 }
 
 float EnemyStateSkill::FreeWay() const {

@@ -14,9 +14,9 @@
 
 namespace QV {
 
-REACHABLE(Enemy, movePoint, level, hpKeRate, ignoreCounting, buffPosX, miniMapIconPath, info, beHarmCount,
-          isSwitchTarget, useNianZhu, harmList, beLocked, KeDEF, beLockedGo, beLockedIcon, beLockedLine,
-          enemyBuff, hpShieldSlider)
+REACHABLE(Enemy, movePoint, level, hpKeRate, ignoreCounting, buffPosX, miniMapIconPath, info, phase,
+          beHarmCount, isSwitchTarget, useNianZhu, harmList, beLocked, KeDEF, beLockedGo, beLockedIcon,
+          beLockedLine, enemyBuff, hpShieldSlider)
 REACHABLE(EnemyService, allowLockEnemy, enemyList, goldenSnitchList, totalEnemyCout, deadEnemyCount,
           attackTargets, governorNormal, mantaHuman, diruAtkTargetIndex, vadAtkTargetIndex, enemyDic)
 REACHABLE(EnemyAIPolicy, enemy, aiSetting, aiType, attackInterval, allowNear, allowWander, isFindTarget)

@@ -38,17 +38,11 @@ constexpr Row kRows[] = {
 #undef POOL
 };
 
-enum PoolNumber : std::size_t {
-#define POOL(getter, ...) k##getter,
-  POOLS(POOL)
-#undef POOL
-};
-
 constexpr int kDoll = 3502;  // its marker is the player's
-Object* MakeFrom(const std::string& path) {
-  const auto pattern = ResourceMgr::Load<Template>(path);
+std::shared_ptr<Template> PatternOf(const std::string& path) {
+  auto pattern = ResourceMgr::Load<Template>(path);
   if (!pattern) LogOnce("没有缓存资源：" + path);
-  return pattern ? pattern->Make(nullptr, false) : nullptr;
+  return pattern;
 }
 
 // The pictures of what strikes and flies; warnings, broken shields, new levels, loot and the box that presents it.
@@ -106,15 +100,15 @@ void FollowTarget::OnDisable() {
 POOLS(POOL)
 #undef POOL
 
-GoCacheService::List& GoCacheService::Pool(std::size_t pool) {
+GoCacheService::Pool& GoCacheService::PoolOf(std::size_t number) {
   pools.resize(std::size(kRows));
-  return pools.at(pool);
+  return pools.at(number);
 }
 
 Object* GoCacheService::Get(std::size_t pool) {
   PATCHABLE(GoCacheService::Get, pool);
   if (pool >= std::size(kRows)) return nullptr;
-  Object* free = GetCacheGo(Pool(pool));
+  Object* free = GetCacheGo(PoolOf(pool).made);
   if (!free) return Make(pool);
   if (kRows[pool].place > NoParent)
     Resize(*free, pool);  // others stand below somebody, in a size that fits him
@@ -124,10 +118,12 @@ Object* GoCacheService::Get(std::size_t pool) {
 Object* GoCacheService::Make(std::size_t pool) {
   PATCHABLE(GoCacheService::Make, pool);
   if (pool >= std::size(kRows)) return nullptr;
-  Object* fresh = MakeFrom(kRows[pool].path);
-  if (!fresh) return nullptr;
+  auto& [made, pattern] = PoolOf(pool);
+  if (!pattern) pattern = PatternOf(kRows[pool].path);
+  if (!pattern) return nullptr;
+  Object* fresh = pattern->Make(nullptr, false);
   Place(*fresh, pool);
-  Pool(pool).push_back(fresh);
+  made.push_back(fresh);
   return fresh;
 }
 
@@ -184,7 +180,7 @@ void GoCacheService::RecycleGo(Object* go) {
 
 void GoCacheService::ClearAll() {
   PATCHABLE(GoCacheService::ClearAll);
-  for (List& made : pools) ClearAndDestroyList(made);
+  for (Pool& pool : std::exchange(pools, {})) ClearAndDestroyList(pool.made);
   for (const Doll* doll : Dolls()) Destroy(&doll->object());
   dollList.clear();
   ahead = nullptr;
@@ -203,9 +199,9 @@ std::vector<Doll*> GoCacheService::Dolls() {
 void GoCacheService::InitDoll(int index) {
   PATCHABLE(GoCacheService::InitDoll, index);
   if (GetDollByIndex(index)) return;
-  Object* made = MakeFrom("Prefabs/Characters/Prop/娃娃");
-  if (!made) return;
-  made->SetParent(GetCacheParent(ECacheFolder::娃娃夹));
+  const auto pattern = PatternOf("Prefabs/Characters/Prop/娃娃");
+  if (!pattern) return;
+  Object* made = pattern->Make(GetCacheParent(ECacheFolder::娃娃夹), false);
   made->name = "娃娃" + std::to_string(index);
   dollList.push_back(made->GetOrAdd<Doll>());
   Doll& doll = *dollList.back();
@@ -305,10 +301,16 @@ void GoCacheService::InitEnemyGo(int enemies) {
   PATCHABLE(GoCacheService::InitEnemyGo, enemies);
   if (!ahead) ahead = assets::LoadAhead(WhatFightsShow());
   enemies = std::min(enemies, 200);
-  constexpr std::pair<PoolNumber, int> kForEach[] = {{kGetBeAttackDefault, 1}, {kGetNumber, 2}};
-  for (const auto& [pool, count] : kForEach)
-    for (auto made = std::ssize(Pool(pool)); made < enemies * count; ++made)
-      if (!Make(pool)) break;
+  MakeAhead(kGetBeAttackDefault, enemies);
+  MakeAhead(kGetNumber, 2 * enemies);
+}
+
+void GoCacheService::MakeAhead(std::size_t pool, int count) {
+  PATCHABLE(GoCacheService::MakeAhead, pool, count);
+  if (pool >= std::size(kRows)) return;
+  std::erase_if(PoolOf(pool).made, [](const Ref<Object>& one) { return !one; });
+  while (std::ssize(PoolOf(pool).made) < count)
+    if (!Make(pool)) break;
 }
 
 // --- In one line

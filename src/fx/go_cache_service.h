@@ -21,6 +21,10 @@
 #include "framework/singleton.h"
 #include "fx/pool_catalogue.h"
 
+namespace engine {
+class Template;
+}
+
 namespace QV {
 
 class Doll;
@@ -28,6 +32,12 @@ class Doll;
 // Folders below the scene's "GoCache".
 NAMED_ENUM(ECacheFolder, None = 0, 攻击夹, 受击夹, 射击夹, Buff夹, 血刻夹, 道具夹, UI夹, 物理夹, 环境夹,
            时灵夹, 娃娃夹, 罗贝尔夹, 角色夹)
+
+enum PoolNumber : std::size_t {
+#define POOL(getter, ...) k##getter,
+  POOLS(POOL)
+#undef POOL
+};
 
 // Stays at another object's place until it is deactivated.
 class FollowTarget : public Component {
@@ -64,6 +74,8 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   Object* GetDollRange(int line);          // 1 or 2
   void InitPlayerGo(int playerId);         // makes what that player's weapons show
   void InitEnemyGo(int enemies);           // and the numbers and plain sparks of a blow on so many
+  void MakeAhead(std::size_t pool,
+                 int count);  // until so many are there, in use or not: MakeAhead(kGetBomb, 3)
 
   // --- The hero's dolls, by their numbers
   void InitDoll(int index);  // makes it, unless it is there
@@ -83,11 +95,15 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   void ClearAndDestroyList(List& list);
 
  private:
+  struct Pool {  // one a row of the catalogue
+    List made;
+    std::shared_ptr<Template> pattern;
+  };
+  Pool& PoolOf(std::size_t number);
   Object* Get(std::size_t pool);
-  List& Pool(std::size_t pool);
   Object* Make(std::size_t pool);
   void Place(Object& fresh, std::size_t pool);
-  std::vector<List> pools;
+  std::vector<Pool> pools;
   std::shared_ptr<void> ahead;  // assets that a fight must not wait for
   std::vector<Ref<Doll>> dollList;
   std::vector<Doll*> Dolls();  // that still exist

@@ -91,7 +91,7 @@ void BurstingResource::Vanish(Character* attacker) {
   object().SetLocalScale({});
   auto* hero = dynamic_cast<RoleCharacter*>(attacker);
   if (hero && QVHelper::IsHero(hero->CharacterId()))
-    hero->VibrateScreen((object().position() - hero->object().position()).Normalized() * 0.5f);
+    hero->VibrateScreen(hero->Towards(object().position()) * 0.5f);
 }
 
 void BurstingResource::Hurt(const std::vector<Character*>& characters, int harm) {

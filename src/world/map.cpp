@@ -313,8 +313,8 @@ void Map::ShowName() {
   PATCHABLE(Map::ShowName);
   GameFacade::GetMapMgr()->ChangeSoundEffect(mapConfig->mapId);
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(mapConfig->mapId));
-  if (row && row->showName == 1)
-    Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{row->mapName});
+  const bool named = row && row->showName == 1;  // else the last one's name must not stay
+  Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{named ? row->mapName : ""});
 }
 
 void Map::AddOnLoadedAction(std::function<void()> action) {

@@ -72,6 +72,25 @@ TEST_F(MovementTest, IsPushedUntilSomethingIsInTheWay) {
   }
 }
 
+TEST_F(MovementTest, WhoStandsOnOneSpotWithAnotherGetsAway) {
+  Fighter* other = AddFighter("Player", {}, 1);
+  role->aiPolicy->attackRange = 3;
+  role->ATKTarget = other;
+  other->SetDirection(EDirection::向右);
+  for (const float apart : {0.0f, 0.1f}) {
+    Put(role, {apart, 0});
+    role->BeATK(BeAttackParam::Create(other, 1, 4));
+    Steps(20);
+    EXPECT_GT(Place().x, apart + 0.8f) << "pushed to where the other looks";
+    role->StartIdle();
+  }
+  Put(role, {});
+  role->SetDirection(EDirection::向左);
+  role->SetAI(EAIBehaviour::对峙);
+  Steps(2);
+  EXPECT_NEAR(role->pathTarget.x, 2.8f, 1e-4f) << "back from where it looks";
+}
+
 TEST_F(MovementTest, DodgesEndBeforeThickThingsAndBeyondThinOnes) {
   const struct {
     const char* tag;
@@ -236,7 +255,6 @@ TEST_F(MovementTest, EachBehaviourKeepsItsDistance) {
   }
 
   Put(role, {0, 0});
-  role->id = 150;  // enemies strike at once
   role->SetAI(EAIBehaviour::躲避);
   Steps(1);
   EXPECT_EQ(role->aiState, EAIBehaviour::战斗);

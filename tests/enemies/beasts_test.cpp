@@ -56,6 +56,13 @@ TEST_F(BeastsTest, TheGreatMantaIsOpenOnlyWhenItsOwnStonesHaveFelledIt) {
   EXPECT_EQ(Hit(*manta, hero), 2);
 }
 
+TEST_F(BeastsTest, ACopyUnderAnotherNameFightsAsTheFirstDid) {
+  Enemy* copy = NewBeast("SmugglePipe", EEnemyId::剑鱼);
+  copy->lastSkill = ERoleState::技能1;  // it missed
+  copy->SetAI(EAIBehaviour::战斗);
+  EXPECT_EQ(copy->sequentState, ERoleState::技能3) << "it throws its pipe";
+}
+
 TEST_F(BeastsTest, TheCrabDodgesEveryBlowThatItCan) {
   Fighter* hero = AddFighter("Player", {-2, 0}, 1);
   Enemy* crab = NewBeast("Crab", EEnemyId::寄居蟹);

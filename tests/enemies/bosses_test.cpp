@@ -55,6 +55,26 @@ struct BossesTest : RoomTest {
     return boss;
   }
 
+  // A player to his left, in his grip.
+  template <class Who>
+  Player* SeizedBy(Boss* governor) {
+    const auto grab = std::make_shared<EnemySkill>();
+    grab->roleState = static_cast<ERoleState>(202);
+    QVConfig::GetEnemyConfigItem(governor->CharacterId())->skills.push_back(grab);
+    Object* object = NewObject("thrown", root);
+    object->tag = "Player";
+    object->SetPosition({-0.7f, 0, 0});
+    object->Add<CircleCollider>()->SetRadius(0.1f);
+    Player* thrown = object->Add<Who>();
+    left->object().SetPosition({-1.4f, 0, 0});
+    Steps(1);
+
+    governor->SetSequentState(grab->roleState);
+    static_cast<StateCombat*>(governor->sequentStateHandler)->attackAngle = 180;
+    governor->sequentStateHandler->NextState();
+    return thrown;
+  }
+
   // What it does in its next turns. An "a" is one of its two ordinary strikes, a "-" nothing.
   std::string Turns(Boss* boss, int count) {
     std::string all;
@@ -196,25 +216,25 @@ TEST_F(BossesTest, TheGovernorLetsGoWhenHisThrowIsAnswered) {
     }
   };
   Boss* governor = NewBoss("GovernorNormal", EEnemyId::普通总督);
-  const auto grab = std::make_shared<EnemySkill>();
-  grab->roleState = static_cast<ERoleState>(202);
-  QVConfig::GetEnemyConfigItem(governor->CharacterId())->skills.push_back(grab);
-  Object* object = NewObject("thrown", root);
-  object->tag = "Player";
-  object->SetPosition({-0.7f, 0, 0});
-  object->Add<CircleCollider>()->SetRadius(0.1f);
-  const Player* thrown = object->Add<StrikesBack>();
-  left->object().SetPosition({-1.4f, 0, 0});
-  Steps(1);
-
-  governor->SetSequentState(grab->roleState);
-  static_cast<StateCombat*>(governor->sequentStateHandler)->attackAngle = 180;
-  governor->sequentStateHandler->NextState();
+  const Player* thrown = SeizedBy<StrikesBack>(governor);
   ASSERT_TRUE(thrown->woodenChild) << "he holds her";
   governor->sequentStateHandler->NextState();
   Steps(10);
   EXPECT_TRUE(governor->isDead);
   EXPECT_FALSE(thrown->woodenChild);
+}
+
+TEST_F(BossesTest, TheGovernorThrowsNobodyThroughAWall) {
+  AddWall({-2, 0}, {1, 4});
+  Boss* governor = NewBoss("GovernorNormal", EEnemyId::普通总督);
+  Player* thrown = SeizedBy<Player>(governor);
+  thrown->object().SetPosition({0, 1, 0});
+  Steps(1);
+  EXPECT_EQ(thrown->object().position(), (Vec3{-0.6f, 0, 0})) << "he holds him where he is";
+  governor->sequentStateHandler->NextState();
+  Steps(10);
+  EXPECT_FALSE(thrown->woodenChild);
+  EXPECT_NEAR(thrown->object().position().x, -1.4f, 0.05f);
 }
 
 TEST_F(BossesTest, TheSpearHasThreeArts) {

@@ -12,30 +12,21 @@ namespace {
 
 constexpr float kTick = 0.1f;  // of the wait for another target
 
-std::vector<AIBehaviour::Row>& Rows() {
-  static std::vector<AIBehaviour::Row> rows;
-  return rows;
+std::unique_ptr<AIBehaviour> MakeFrom(const BehaviourTable* table, EAIBehaviour kind) {
+  for (; table; table = table->base)
+    for (const auto& row : table->rows)
+      if (row.kind == kind) return row.make();
+  return nullptr;
 }
 
 }  // namespace
 
 // --- AIBehaviour
 
-bool RegisterBehaviours(std::initializer_list<AIBehaviour::Row> rows) {
-  Rows().insert(Rows().end(), rows);
-  return true;
-}
-
 std::unique_ptr<AIBehaviour> AIBehaviour::Init(RoleCharacter& roleCharacter, EAIBehaviour aibehaviour) {
   PATCHABLE_STATIC(AIBehaviour::Init, roleCharacter, aibehaviour);
-  const int id = roleCharacter.CharacterId();
-  const Row* best = nullptr;
-  for (const Row& row : Rows()) {
-    if (row.kind != aibehaviour || id < row.first || id > row.last) continue;
-    if (!best || row.last - row.first < best->last - best->first) best = &row;
-  }
-  if (!best) return nullptr;
-  auto made = best->make();
+  auto made = MakeFrom(&roleCharacter.Behaviours(), aibehaviour);
+  if (!made) return nullptr;
   made->behaviour = aibehaviour;
   made->aiRole = &roleCharacter;
   made->OnInit();

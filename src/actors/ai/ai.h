@@ -1,13 +1,15 @@
 // How a role thinks for itself. Its policy decides every half second what to do; a behaviour then does it, step by step.
 //
-// Behaviours register by kind and by whom they are for; the narrowest range wins:
+// A role lists its behaviours as it lists its states. What is not in its table, that of its base knows:
 //
-//   BEHAVIOURS({EAIBehaviour::战斗, 1003, New<CrabAICombat>},
-//              {EAIBehaviour::巡逻, 1001, 2999, New<EnemyAIWander>})
+//   const BehaviourTable& Kian::Behaviours() const {
+//     static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours, {{EAIBehaviour::战斗, New<KianAICombat>}}};
+//     return kBehaviours;
+//   }
 #pragma once
 
-#include <initializer_list>
 #include <memory>
+#include <vector>
 
 #include "actors/states/state.h"
 #include "engine/core/patch.h"
@@ -31,7 +33,7 @@ class AIBehaviour : public Lent {
   EAIBehaviour behaviour = EAIBehaviour::None;
   float timeCount = 0;  // seconds since the start
 
-  // The behaviour of that kind for the role, which keeps it; null when nobody registered one.
+  // The behaviour of that kind for the role, which keeps it; null when its tables know none.
   static std::unique_ptr<AIBehaviour> Init(RoleCharacter& roleCharacter, EAIBehaviour aibehaviour);
 
   virtual void OnInit();  // once, with its role known
@@ -40,19 +42,16 @@ class AIBehaviour : public Lent {
   virtual void MyUpdate();
   virtual void OnEnd();  // also ends a walk
   virtual void SwitchBehaviour(EAIBehaviour next);
-
-  struct Row {
-    EAIBehaviour kind;
-    int first, last;  // character ids
-    Make<AIBehaviour> make;
-    Row(EAIBehaviour kind, int first, int last, Make<AIBehaviour> make)
-        : kind(kind), first(first), last(last), make(make) {}
-    Row(EAIBehaviour kind, int only, Make<AIBehaviour> make) : Row(kind, only, only, make) {}
-  };
 };
 
-bool RegisterBehaviours(std::initializer_list<AIBehaviour::Row> rows);
-#define BEHAVIOURS(...) static const bool behaviours_ = ::QV::RegisterBehaviours({__VA_ARGS__});
+struct BehaviourTable {
+  struct Row {
+    EAIBehaviour kind;
+    Make<AIBehaviour> make;
+  };
+  const BehaviourTable* base;
+  std::vector<Row> rows;
+};
 
 class AIPolicy : public Lent {
  public:

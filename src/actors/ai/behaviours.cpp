@@ -1,24 +1,29 @@
 #include "actors/ai/behaviours.h"
 
-#include <climits>
-
 #include "actors/role_character.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
+#include "player/partner/vod_eziz_ai.h"
 #include "world/map_mgr.h"
 
 namespace QV {
 
-BEHAVIOURS({EAIBehaviour::靠近, 0, INT_MAX, New<AINear>}, {EAIBehaviour::战斗, 0, INT_MAX, New<AICombat>},
-           {EAIBehaviour::躲避, 0, INT_MAX, New<AIElude>}, {EAIBehaviour::巡逻, 0, INT_MAX, New<AIWander>},
-           {EAIBehaviour::跟随, 0, INT_MAX, New<AIFollow>}, {EAIBehaviour::静止, 0, INT_MAX, New<AIStatic>},
-           {EAIBehaviour::对峙, 0, INT_MAX, New<AIConfront>},
-           {EAIBehaviour::隐身, 0, INT_MAX, New<AIInvisible>},
-           {EAIBehaviour::防御, 0, INT_MAX, New<AIDefend>}, {EAIBehaviour::跑位, 0, INT_MAX, New<AIPosition>},
-           {EAIBehaviour::虚弱, 0, INT_MAX, New<AIWeak>})
+const BehaviourTable RoleCharacter::kBaseBehaviours{nullptr,
+                                                    {{EAIBehaviour::靠近, New<AINear>},
+                                                     {EAIBehaviour::战斗, New<AICombat>},
+                                                     {EAIBehaviour::躲避, New<AIElude>},
+                                                     {EAIBehaviour::巡逻, New<AIWander>},
+                                                     {EAIBehaviour::跟随, New<AIFollow>},
+                                                     {EAIBehaviour::静止, New<AIStatic>},
+                                                     {EAIBehaviour::对峙, New<AIConfront>},
+                                                     {EAIBehaviour::探索, New<DiruAIExplore>},
+                                                     {EAIBehaviour::隐身, New<AIInvisible>},
+                                                     {EAIBehaviour::防御, New<AIDefend>},
+                                                     {EAIBehaviour::跑位, New<AIPosition>},
+                                                     {EAIBehaviour::虚弱, New<AIWeak>}}};
 
 namespace {
 
@@ -61,8 +66,7 @@ void AINear::MyUpdate() {
 
 void AINear::HandleNear(Vec3 targetPos) {
   PATCHABLE(AINear::HandleNear, targetPos);
-  const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
-  if (Distance(aiRole->object().position(), targetPos) <= reach) return aiRole->StopMoving();
+  if (Distance(aiRole->object().position(), targetPos) <= aiRole->Reach()) return aiRole->StopMoving();
   const auto path = PathTo(*aiRole, targetPos, true);
   if (!path.empty()) return aiRole->StartRunning(path);
   timeCount = kNoWay;
@@ -74,8 +78,7 @@ void ProtectAINear::HandleNear(Vec3 targetPos) {
   const Vec3 self = aiRole->object().position();
   const Enemy* enemy = EnemyService::Instance()->GetNearestEnemy(targetPos);
   const Vec3 threat = enemy ? enemy->object().position() : self;
-  const float distance = Distance(threat, targetPos);
-  const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
+  const float distance = Distance(threat, targetPos), reach = aiRole->Reach();
   const float guard = distance > reach ? reach : distance - 0.5f;
   const Vec3 post = targetPos + (threat - targetPos).Normalized() * guard;
   aiRole->StartRunning(PathTo(*aiRole, post, false));
@@ -155,7 +158,7 @@ void AIStatic::MyUpdate() {
 
 void AIConfront::OnInit() {
   PATCHABLE(AIConfront::OnInit);
-  keepDistance = (aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0) - 0.2f;
+  keepDistance = aiRole->Reach() - 0.2f;
 }
 
 void AIConfront::OnStart() {
@@ -178,7 +181,7 @@ void AIConfront::MyUpdate() {
     aiRole->StopMoving();
     return aiRole->SetAI(EAIBehaviour::静止);
   }
-  const Vec3 away = (self - *target).Normalized();
+  const Vec3 away = -aiRole->Towards(*target);
   const Vec3 aside = Turned(away, Random(0, 100) < 50 ? 90 : -90);
   const float radius = aiRole->GetColliderRadius(false);
   const Vec3 place = self + away * (keepDistance - distance) + aside * (Random(0, 3) * 2 * radius);
@@ -187,18 +190,6 @@ void AIConfront::MyUpdate() {
     timeCount = kNoWay;
   else
     aiRole->StartBacking(path);
-}
-
-// --- AIInvisible, AIDefend
-
-void AIInvisible::MyUpdate() {
-  PATCHABLE(AIInvisible::MyUpdate);
-  total += kFixedStep;
-}
-
-void AIDefend::MyUpdate() {
-  PATCHABLE(AIDefend::MyUpdate);
-  total += kFixedStep;
 }
 
 // --- AIPosition
@@ -215,9 +206,8 @@ void AIPosition::Running() {
   PATCHABLE(AIPosition::Running);
   const auto target = aiRole->GetTargetPos();
   if (!target) return;
-  const Vec3 toSelf = (aiRole->object().position() - *target).Normalized();
-  const float reach = (aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0) - 0.1f;
-  const Vec3 place = *target + Turned(toSelf, -75 + 30 * Random(0, 6)) * reach;
+  const Vec3 away = Turned(-aiRole->Towards(*target), -75 + 30 * Random(0, 6));
+  const Vec3 place = *target + away * (aiRole->Reach() - 0.1f);
   const auto path = PathTo(*aiRole, place, true);
   if (path.empty()) return;
   aiRole->StartRunning(path);

@@ -34,6 +34,8 @@ class ProtectAINear : public AINear {
 class AICombat : public AIBehaviour {};
 class AIWander : public AIBehaviour {};
 class AIWeak : public AIBehaviour {};
+class AIInvisible : public AIBehaviour {};
+class AIDefend : public AIBehaviour {};
 
 // Runs aside, and is ready to fight at once.
 class AIElude : public AIBehaviour {
@@ -71,18 +73,6 @@ class AIConfront : public AIBehaviour {
 
  protected:
   float keepDistance = 0, timeInterval = 1;
-};
-
-// Both count the time that all their turns have lasted.
-class AIInvisible : public AIBehaviour {
- public:
-  void MyUpdate() override;
-  float total = 0;
-};
-class AIDefend : public AIBehaviour {
- public:
-  void MyUpdate() override;
-  float total = 0;
 };
 
 // Takes another place around its target.

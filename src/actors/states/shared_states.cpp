@@ -85,8 +85,8 @@ void StateBeAttack::OnMotion() {
 void StateBeAttack::BeAttackedMove() {
   PATCHABLE(StateBeAttack::BeAttackedMove);
   if (!beAttackParam || !beAttackParam->attacker || beAttackParam->beAttackedMove <= 0) return;
-  const Vec3 away = roleCharacter->object().position() - beAttackParam->attacker->object().position();
-  roleCharacter->PhysicMove(away.Normalized(), beAttackParam->beAttackedMove, true, PhysicMoveType::击打后退);
+  const Vec3 away = beAttackParam->attacker->Towards(roleCharacter->object().position());
+  roleCharacter->PhysicMove(away, beAttackParam->beAttackedMove, true, PhysicMoveType::击打后退);
 }
 
 void StateBeAttack::MyUpdate() {

@@ -28,7 +28,7 @@ constexpr int kNoBlock = -1, kSlantUp = 100, kSlantDown = 300;
 // The hundred of the motions for a direction.
 int MotionBlock(Motion::By direction, EDirection facing, float angle) {
   constexpr int kBlocks[] = {kNoBlock, 0, kSlantUp, 200, kSlantDown, 400, kSlantDown, 200, kSlantUp};
-  const int block = kBlocks[static_cast<int>(facing)];
+  const int block = OfFacing(facing, kBlocks);
   switch (direction) {
     case Motion::By::Facing:
       return block;
@@ -121,12 +121,12 @@ void StateSequent::LastState() {
 void StateSequent::PlayMotion(const Motion& motion) {
   PATCHABLE(StateSequent::PlayMotion, motion);
   if (motion.number == 0) return;
-  const int block = MotionBlock(motion.direction, roleCharacter->currentDirection, Angle());
+  const int block = MotionBlock(motion.direction, roleCharacter->currentDirection, MotionAngle());
   if (block != kNoBlock) roleCharacter->PlayMotion(static_cast<EMotion>(block + motion.number), 1);
 }
 
-float StateSequent::Angle() const {
-  PATCHABLE(StateSequent::Angle);
+float StateSequent::MotionAngle() const {
+  PATCHABLE(StateSequent::MotionAngle);
   return roleCharacter->GetDefaultAngle();
 }
 

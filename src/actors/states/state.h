@@ -23,6 +23,7 @@
 #include <string_view>
 #include <vector>
 
+#include "data/enums/characters.h"
 #include "data/enums/fighting.h"
 #include "data/enums/head_words.h"
 #include "data/enums/motions.h"
@@ -44,6 +45,13 @@ using StartData = Value::List;
 template <class T>
 bool Take(const StartData& data, std::size_t index, T& to) {
   return index < data.size() && !data[index].Empty() && data[index].To(to);
+}
+
+// One of nine values, by facing. Files and scripts may have set that to anything: then it is the first.
+template <class T>
+constexpr T OfFacing(EDirection facing, const T (&values)[9]) {
+  const auto number = static_cast<std::size_t>(facing);
+  return values[number < 9 ? number : 0];
 }
 
 // The motion that a state shows. Actions are the last two digits of EMotion; a direction makes the hundreds.
@@ -68,6 +76,7 @@ struct StateRules {
   EWeaponMode weapon = EWeaponMode::None;  // whose row of numbers it takes
   bool ownCooldown = false;                // begins when the state says so, not with its start
   int near = 0, far = 0;  // its share of an enemy's choice of skills, within its reach and beyond
+  int phase = 0;          // of the fight, in which alone the enemy chooses it; 0: in each
   int startedWith = 0;    // of several under one number, it is the one for this first start value
 };
 
@@ -182,7 +191,7 @@ class StateSequent : public Lent {
 
  protected:
   void PlayMotion(const Motion& motion);  // nothing by facing without a facing
-  virtual float Angle() const;            // where to, in degrees: where the role looks
+  virtual float MotionAngle() const;      // to which it goes, in degrees: where the role looks
 
  private:
   std::vector<Running> routines_;

@@ -159,8 +159,8 @@ void StateCombat::PlayHitSound() {
 
 // --- Quick moves
 
-float StateCombat::Angle() const {
-  PATCHABLE(StateCombat::Angle);
+float StateCombat::MotionAngle() const {
+  PATCHABLE(StateCombat::MotionAngle);
   return attackAngle;
 }
 

@@ -77,7 +77,7 @@ class StateCombat : public StateSequent {
   Routine WaitTimeStopAction(float waitTime);  // seconds in which time was not stopped
 
  protected:
-  float Angle() const override;  // of the attack
+  float MotionAngle() const override;  // of the attack
   bool dashing = false;
 
  private:

@@ -87,7 +87,6 @@ class AntelopeBoyAICombat : public AICombat {
   std::vector<Vec3> posArr;  // still to strike from, the next one last
   bool second = false;       // which of his two strikes is next
 };
-BEHAVIOURS({EAIBehaviour::战斗, 1024, New<AntelopeBoyAICombat>})
 
 void AntelopeBoyAICombat::OnStart() {
   PATCHABLE(AntelopeBoyAICombat::OnStart);
@@ -95,10 +94,8 @@ void AntelopeBoyAICombat::OnStart() {
   posArr.clear();
   const auto target = aiRole->GetTargetPos();
   if (!target) return aiRole->SetAI(EAIBehaviour::静止);
-  const Vec2 toSelf = (aiRole->object().position() - *target).XY();
-  for (const float side : kSides)
-    posArr.insert(posArr.begin(),
-                  toSelf == Vec2{} ? *target : *target + Vec3(Direction(AngleOf(toSelf) + side)));
+  const float toSelf = AngleOf(-aiRole->Towards(*target).XY());
+  for (const float side : kSides) posArr.insert(posArr.begin(), *target + Vec3(Direction(toSelf + side)));
   second = Random(0, 2);
 }
 
@@ -129,6 +126,11 @@ class AntelopeBoy : public Enemy {
         {42, "技能2", New<AntelopeBoyStateCombat>, Motion::BySlant(42)},
     };
     return kStates;
+  }
+  const BehaviourTable& Behaviours() const override {
+    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                            {{EAIBehaviour::战斗, New<AntelopeBoyAICombat>}}};
+    return kBehaviours;
   }
   void InitAI() override;
 };
@@ -205,15 +207,14 @@ void AntelopeDart::Hurt() {
   harmInterval += FrameTime();
   if (harmInterval <= kHurts || !beAttackParam) return;
   harmInterval = 0;
-  for (RoleCharacter* player : PlayersAround(object().position(), kRange))
+  for (RoleCharacter* player : PlayersAround(object().position() - kOverTarget, kRange))  // where its mark is
     player->DirectHarm(beAttackParam->attackValue, CharacterId());
 }
 
 void AntelopeDart::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(AntelopeDart::BeATK, hit);
   if (!StoppedTime::IsOn() || ++beAttackCount != kHitsToTurn) return;
-  const Vec3 from = hit->attacker ? hit->attacker->object().position() : object().position() - Vec3{1, 0, 0};
-  const Vec3 direction = (object().position() - from).Normalized();
+  const Vec3 direction = hit->attacker ? hit->attacker->Towards(object().position()) : Vec3{1, 0, 0};
   aim = object().position() + direction * kFliesOff;
   if (!arrowGo) return;
   arrowGo->SetActive(true);

@@ -95,6 +95,11 @@ class GangsterKnife : public Enemy {
     };
     return kStates;
   }
+  const BehaviourTable& Behaviours() const override {
+    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                            {{EAIBehaviour::战斗, New<GangsterKnifeAICombat>}}};
+    return kBehaviours;
+  }
 };
 REGISTER(GangsterKnife)
 
@@ -189,10 +194,6 @@ class GangsterPoolAIInvisible : public AIInvisible {
   float invisibleTime = 0;
 };
 
-BEHAVIOURS({EAIBehaviour::战斗, 1014, New<GangsterKnifeAICombat>},
-           {EAIBehaviour::战斗, 1016, New<GangsterPoolAICombat>},
-           {EAIBehaviour::隐身, 1016, New<GangsterPoolAIInvisible>})
-
 ERoleState GangsterPoolAICombat::ChooseSkill() {
   PATCHABLE(GangsterPoolAICombat::ChooseSkill);
   const auto target = aiRole->GetTargetPos();
@@ -205,7 +206,6 @@ ERoleState GangsterPoolAICombat::ChooseSkill() {
 void GangsterPoolAIInvisible::OnStart() {
   PATCHABLE(GangsterPoolAIInvisible::OnStart);
   AIInvisible::OnStart();
-  total = 0;
   invisibleTime = Random(kHidesFrom, kHidesTo);
   if (aiRole->sequentState != kHidden) aiRole->SetSequentState(kDiving);
 }
@@ -213,8 +213,7 @@ void GangsterPoolAIInvisible::OnStart() {
 void GangsterPoolAIInvisible::MyUpdate() {
   PATCHABLE(GangsterPoolAIInvisible::MyUpdate);
   AIInvisible::MyUpdate();
-  if (!aiRole->ATKTarget || total <= invisibleTime) return;
-  total = 0;
+  if (!aiRole->ATKTarget || timeCount <= invisibleTime) return;
   aiRole->SetSequentState(kSurfacing);
   aiRole->SetAI(EAIBehaviour::静止);
   if (auto* policy = dynamic_cast<EnemyAIPolicy*>(aiRole->aiPolicy.get())) policy->SetAttackInterval(0, true);
@@ -232,6 +231,12 @@ class GangsterPool : public Enemy {
         {103, "入水", New<GangsterPoolStateIntoPool>, Motion::Always(EMotion(312)), {.next = kHidden}},
     };
     return kStates;
+  }
+  const BehaviourTable& Behaviours() const override {
+    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                            {{EAIBehaviour::战斗, New<GangsterPoolAICombat>},
+                                             {EAIBehaviour::隐身, New<GangsterPoolAIInvisible>}}};
+    return kBehaviours;
   }
   void OnAwake() override;
   void InitAI() override;

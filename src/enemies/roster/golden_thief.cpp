@@ -3,6 +3,7 @@
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
 #include "data/save/save_data.h"
+#include "data/text/localization_service.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
@@ -12,9 +13,11 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
 #include "player/bag/bag_mgr.h"
+#include "story/dialogue/dialogue_mgr.h"
 #include "story/world/scene_proxy.h"
-#include "ui/screen/ui_service.h"
+#include "ui/hud/hud_text.h"
 
 namespace QV {
 
@@ -23,7 +26,15 @@ constexpr float kFlight = 2 / QVConfig::FrameRate;  // seconds
 constexpr float kWidth = 0.1f;                      // of its way
 constexpr float kThinks = 0.05f;
 
-void Tell(const std::string& text) { UIService::Instance()->ShowFloatText(text, 0); }
+// Rises over whom it robs: the fight goes on meanwhile.
+void Tell(const Character& robbed, const std::string& text, const std::string& what = "") {
+  const auto say = [](const std::string& chinese) {
+    return LocalizationService::Instance()->Translate(chinese);
+  };
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->HudText(&robbed.object(), FormatText(say(text), {say(what)}), {1, 1, 1, 1}, HudGuidance::Up,
+                   static_cast<float>(Random(2, 5)), 35, static_cast<float>(Random(20, 30)));
+}
 }  // namespace
 
 class GoldenThief : public Enemy {
@@ -36,6 +47,7 @@ class GoldenThief : public Enemy {
     return kTraits;
   }
   const StateTable& States() const override;
+  const BehaviourTable& Behaviours() const override;
   bool IsBonus() const override;
   void TimeStop(bool isStop) override;
   void DropItems();
@@ -72,7 +84,6 @@ class GoldenThiefAICombat : public EnemyAICombat {
  public:
   ERoleState ChooseSkill() override;
 };
-BEHAVIOURS({EAIBehaviour::战斗, 1020, New<GoldenThiefAICombat>})
 
 ERoleState GoldenThiefAICombat::ChooseSkill() {
   PATCHABLE(GoldenThiefAICombat::ChooseSkill);
@@ -90,8 +101,8 @@ class GoldenThiefStateFly : public EnemyStateSkill {
   void StolenItem(const Character& target);
 
  private:
-  void StealGold(GoldenThief& thief);
-  void StealItem(GoldenThief& thief);
+  void StealGold(GoldenThief& thief, const Character& target);
+  void StealItem(GoldenThief& thief, const Character& target);
   Vec3 startPos, targetPos;
   std::vector<const Character*> passed;  // only compared
 };
@@ -139,31 +150,31 @@ void GoldenThiefStateFly::StolenItem(const Character& target) {
   if (Random(0.0f, 1.0f) > skill->hitProbability || !QVHelper::IsHero(target.CharacterId())) return;
   auto& thief = static_cast<GoldenThief&>(*roleCharacter);
   if (Random(0.0f, 1.0f) <= skill->goldRatio)
-    StealGold(thief);
+    StealGold(thief, target);
   else
-    StealItem(thief);
+    StealItem(thief, target);
 }
 
-void GoldenThiefStateFly::StealGold(GoldenThief& thief) {
-  PATCHABLE(GoldenThiefStateFly::StealGold, thief);
+void GoldenThiefStateFly::StealGold(GoldenThief& thief, const Character& target) {
+  PATCHABLE(GoldenThiefStateFly::StealGold, thief, target);
   const int gold = skill->gold;
   const SceneProxy* scene = SceneProxy::Get();
   BagMgr* bag = GameFacade::GetBagMgr();
   if (!bag || !scene || !scene->saveData || gold >= scene->saveData->playerData.goldCoin)
-    return Tell("金币不足，偷取失败");
+    return Tell(target, "金币不足，偷取失败");
   bag->DecreaseItemInBag(0, gold, EItemType::金币);
   thief.itemDatas.push_back(ItemData::Create(0, gold, EItemType::金币));
 }
 
-void GoldenThiefStateFly::StealItem(GoldenThief& thief) {
-  PATCHABLE(GoldenThiefStateFly::StealItem, thief);
+void GoldenThiefStateFly::StealItem(GoldenThief& thief, const Character& target) {
+  PATCHABLE(GoldenThiefStateFly::StealItem, thief, target);
   BagMgr* bag = GameFacade::GetBagMgr();
   const auto items = bag ? bag->GetItemListByType(EItemType::消耗) : BagMgr::Items{};
-  if (items.empty()) return Tell("没有消耗品，偷取失败");
+  if (items.empty()) return Tell(target, "没有消耗品，偷取失败");
   const ItemData item = *items[Random(0, static_cast<int>(items.size()))];
   if (!bag->DecreaseItemInBag(item.itemId, 1, EItemType::None)) return;
   thief.itemDatas.push_back(ItemData::Create(item.itemId, 1, item.itemType));
-  Tell("偷取物品：" + (item.GetItemName()));
+  Tell(target, "偷取物品：{0}", item.GetItemName());
 }
 
 // --- Its other states
@@ -201,6 +212,12 @@ const StateTable& GoldenThief::States() const {
 }
 
 // --- The thief
+
+const BehaviourTable& GoldenThief::Behaviours() const {
+  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                          {{EAIBehaviour::战斗, New<GoldenThiefAICombat>}}};
+  return kBehaviours;
+}
 
 bool GoldenThief::IsBonus() const {
   PATCHABLE(GoldenThief::IsBonus);

@@ -1,4 +1,4 @@
-#include "enemies/roster/governor.h"
+#include "enemies/roster/governor_and_manta.h"
 
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
@@ -13,6 +13,7 @@
 #include "player/partner/vod_eziz.h"
 #include "player/player.h"
 #include "player/player_service.h"
+#include "player/stopped_time.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -26,6 +27,14 @@ constexpr auto kPressure = static_cast<ERoleState>(201), kGrab = static_cast<ERo
 constexpr float kFrame = 1 / QVConfig::FrameRate;  // seconds
 constexpr float kArm = 0.6f, kReach = 1.5f;
 constexpr int kSlowingKnocks = 4;
+
+// As far as the player can be carried there.
+Vec3 BeforeWalls(const Player& player, Vec3 from, Vec3 to) {
+  const Vec3 way = to - from;
+  const auto hits = CastCircle(from.XY(), player.GetColliderRadius(true), way.XY());
+  const auto wall = QVGraphic::CastHitPos(&player, hits, QVConfig::blockTagMap);
+  return wall ? from + way.Normalized() * wall->distance : to;
+}
 
 }  // namespace
 
@@ -52,7 +61,7 @@ void GovernorNormalStateWeiYa::OnSkill() {
   if (skillTimeCount > skill->stayTime) Idle();
 }
 
-// --- Grab: seizes a player, and throws him at the other one.
+// --- Grab: seizes a player, holds him at his arm's length, and throws him at the other one. Walls end both.
 
 class GovernorNormalStateGrab : public EnemyStateSkill {
  public:
@@ -64,6 +73,7 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
  private:
   enum class Phase { Dash, Hold, Fling };
   void Seize(Player& player);
+  Routine Grip();
   void Release();
   Routine SprangPlayer();
   void CheckPlayerHit(Vec3 posEnd);
@@ -81,9 +91,19 @@ void GovernorNormalStateGrab::OnStart() {
   hitFlag = false;
 }
 
+// In stopped time he may walk about, and finds the walls where they are.
+Routine GovernorNormalStateGrab::Grip() {
+  PATCHABLE_ROUTINE(GovernorNormalStateGrab::Grip);
+  while (hitPlayer) {
+    const bool free = StoppedTime::IsOn();
+    hitPlayer->EnableCollider(free);
+    if (phase == Phase::Hold && !free) hitPlayer->object().SetPosition(grabAimPos);
+    co_await FixedStep{};
+  }
+}
+
 void GovernorNormalStateGrab::MotionMove() {
   PATCHABLE(GovernorNormalStateGrab::MotionMove);
-  if (phase == Phase::Hold && hitPlayer) hitPlayer->object().SetPosition(grabAimPos);
   if (phase != Phase::Dash || !roleCharacter->ATKTarget) return;
   DashTo(ShortOfTarget(kArm), {.seconds = kFrame, .idleAtWalls = false});
   EnableCombat(true);
@@ -111,13 +131,13 @@ void GovernorNormalStateGrab::Seize(Player& player) {
   if (other == &player) other = players.VodEziz.get();
   const Vec3 place = roleCharacter->object().position();
   const Vec3 aim = other ? other->object().position() : place + Vec3(Direction(attackAngle) * kReach);
-  const Vec3 way = (aim - place).Normalized() * kArm;
-  grabTargetPos = aim + way;
-  grabAimPos = place + way;
+  const Vec3 way = roleCharacter->Towards(aim) * kArm;
+  grabTargetPos = BeforeWalls(player, place, aim + way);
+  grabAimPos = BeforeWalls(player, place, place + way);
   hitPlayer = &player;
   player.woodenChild = true;
-  player.EnableCollider(false);
   phase = Phase::Hold;
+  Run(Grip());
   roleCharacter->UpdateMoveDirection(grabAimPos);
   Show(44);
 }
@@ -218,13 +238,10 @@ class GovernorNormalAICombat : public EnemyAICombat {
  private:
   bool useWeiYa = false;
 };
-BEHAVIOURS({EAIBehaviour::战斗, 2011, New<GovernorNormalAICombat>})
 
 ERoleState GovernorNormalAICombat::ChooseSkill() {
   PATCHABLE(GovernorNormalAICombat::ChooseSkill);
-  auto* known = dynamic_cast<GovernorNormal*>(aiRole);
-  if (!known) return EnemyAICombat::ChooseSkill();
-  GovernorNormal& governor = *known;
+  auto& governor = static_cast<GovernorNormal&>(*aiRole);
   const auto* manta = dynamic_cast<const MantaHuman*>(EnemyService::Instance()->mantaHuman.get());
   if (!manta || manta->isDead) governor.finishCombatRound = false;
   if (governor.finishCombatRound) return ERoleState::None;
@@ -235,6 +252,12 @@ ERoleState GovernorNormalAICombat::ChooseSkill() {
 }
 
 // --- The governor
+
+const BehaviourTable& GovernorNormal::Behaviours() const {
+  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                          {{EAIBehaviour::战斗, New<GovernorNormalAICombat>}}};
+  return kBehaviours;
+}
 
 void GovernorNormal::OnAwake() {
   PATCHABLE(GovernorNormal::OnAwake);

@@ -40,7 +40,12 @@ void GovernorGuardStateSkill1::MyUpdate() {
   EnemyStateAimedShot::MyUpdate();
   if (phase != Phase::Aim) return;
   aimTime += kFixedStep;
-  if (aimTime <= skill->aimTime) return Aim();
+  if (aimTime <= skill->aimTime) {
+    const EDirection before = roleCharacter->currentDirection;
+    Aim();
+    if (roleCharacter->currentDirection != before) Show(42);
+    return;
+  }
   phase = Phase::Fire;
   Show(43);
 }

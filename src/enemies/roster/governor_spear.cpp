@@ -170,7 +170,6 @@ class GovernorSpearAICombat : public EnemyAICombat {
   int generalAttackCount = 0;
   std::size_t specialAttackIndex = 0;
 };
-BEHAVIOURS({EAIBehaviour::战斗, 2012, New<GovernorSpearAICombat>})
 
 ERoleState GovernorSpearAICombat::ChooseSkill() {
   PATCHABLE(GovernorSpearAICombat::ChooseSkill);
@@ -198,6 +197,11 @@ class GovernorSpear : public Boss {
         {205, "雷电招来", New<GovernorSpearStateZhaoLai>, Motion::BySlant(41)},
     };
     return kStates;
+  }
+  const BehaviourTable& Behaviours() const override {
+    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                            {{EAIBehaviour::战斗, New<GovernorSpearAICombat>}}};
+    return kBehaviours;
   }
   void InitAI() override;
 };

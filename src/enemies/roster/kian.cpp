@@ -134,7 +134,6 @@ class KianAICombat : public EnemyAICombat {
  private:
   int combatCount = -1;
 };
-BEHAVIOURS({EAIBehaviour::战斗, 2006, New<KianAICombat>})
 
 ERoleState KianAICombat::ChooseSkill() {
   PATCHABLE(KianAICombat::ChooseSkill);
@@ -158,6 +157,11 @@ class Kian : public Boss {
         {204, "大风车", New<KianStateWindMill>, Motion::Always(EMotion(kStarts))},
     };
     return kStates;
+  }
+  const BehaviourTable& Behaviours() const override {
+    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                            {{EAIBehaviour::战斗, New<KianAICombat>}}};
+    return kBehaviours;
   }
   void InitAI() override;
 };

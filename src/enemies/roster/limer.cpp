@@ -5,6 +5,7 @@
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy.h"
+#include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
 #include "engine/core/reachable.h"
@@ -76,6 +77,7 @@ class MiniLimer : public Enemy {
   void InitAI() override;
   void StartAI() override;
   void InitHpSlider() override;
+  void InitBuff() override;
   bool CheckDie(Character* attacker) override;
   bool AllowsDefaultTarget() const override;
 
@@ -105,23 +107,50 @@ class Limer : public Enemy {
                                        {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)}};
     return kStates;
   }
+  void OnAwake() override;
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
   void ThrowMiniSlimer(const BeAttackParam& hit);
+
+ private:
+  Object* GetMini() const;
+  Routine ThrowInTurn(std::shared_ptr<BeAttackParam> hit);
 };
 REGISTER(Limer)
 
 // --- The big one
 
+// The first little one is there, with all its parts, before it is thrown.
+void Limer::OnAwake() {
+  PATCHABLE(Limer::OnAwake);
+  Enemy::OnAwake();
+  Object* made = GetMini();
+  if (!made) return;
+  made->SetActive(true);
+  made->SetActive(false);
+}
+
+Object* Limer::GetMini() const {
+  PATCHABLE(Limer::GetMini);
+  GoCacheService& pools = *GoCacheService::Instance();
+  return poisonous ? pools.GetMiniPlimer() : pools.GetMiniSlimer();
+}
+
 void Limer::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(Limer::BeATK, hit);
   Enemy::BeATK(hit);
-  if (!StoppedTime::IsOn()) ThrowMiniSlimer(*hit);
+  if (!StoppedTime::IsOn()) Run(ThrowInTurn(hit));
+}
+
+Routine Limer::ThrowInTurn(std::shared_ptr<BeAttackParam> hit) {
+  PATCHABLE_ROUTINE(Limer::ThrowInTurn, hit);
+  static Turns throws{10};
+  while (!TakeTurn(throws)) co_await NextFrame{};
+  ThrowMiniSlimer(*hit);
 }
 
 void Limer::ThrowMiniSlimer(const BeAttackParam& hit) {
   PATCHABLE(Limer::ThrowMiniSlimer, hit);
-  GoCacheService& pools = *GoCacheService::Instance();
-  Object* made = poisonous ? pools.GetMiniPlimer() : pools.GetMiniSlimer();
+  Object* made = GetMini();
   if (!ShowAt(made, object().position(), 0, 1)) return;
   const Vec3 to = hit.attacker ? hit.attacker->object().position() - object().position() : Vec3{};
   if (auto* mini = made->Get<MiniLimer>()) mini->Throw(*this, AngleOf(to.XY()));
@@ -268,6 +297,7 @@ void MiniLimer::InitAttribute() { PATCHABLE(MiniLimer::InitAttribute); }
 void MiniLimer::InitAI() { PATCHABLE(MiniLimer::InitAI); }
 void MiniLimer::StartAI() { PATCHABLE(MiniLimer::StartAI); }
 void MiniLimer::InitHpSlider() { PATCHABLE(MiniLimer::InitHpSlider); }
+void MiniLimer::InitBuff() { PATCHABLE(MiniLimer::InitBuff); }
 bool MiniLimer::CheckDie(Character* attacker) {
   PATCHABLE(MiniLimer::CheckDie, maybe(attacker));
   return false;

@@ -37,14 +37,13 @@ constexpr float kWave = 0.5f;  // seconds, over the whole room
 constexpr float kShelter = 3;  // of a player's width
 
 constexpr auto kWind = static_cast<ERoleState>(204);
-enum Motions { kLyingDown = 2 };
 
 Vec2 RangeOf(float radius) { return QVConfig::GetHitRangeByRadius(radius); }
 
 }  // namespace
 
-// --- Its stones. They warn, land, hurt who touches them, and go. Its animator's 1 is a stone that falls, 3 one that
-// bursts.
+// --- Its stones. They warn, land, hurt who touches them, and go; lightning bursts them in the air too. The animator's 1
+// is a stone that falls, 3 one that bursts.
 
 class StoneAttack : public CampAttack {
  public:
@@ -60,10 +59,12 @@ class StoneAttack : public CampAttack {
 
  private:
   Routine Deactive();
+  Routine Land();
   void Show(int motion);
   Ref<RoleCharacter> attacker;
   std::shared_ptr<BeAttackParam> beAttackParam;  // of its fall
   EnemySkill enemySkill;
+  bool landed = false;
   Ref<SkillRange> skillRange;
   Object* DrawRange(const std::string& name, float radius, const Color& color) const;
   Ref<Object> meshHit, meshExplode;  // how far it reaches, as developers see it
@@ -73,7 +74,8 @@ REGISTER(StoneAttack)
 void StoneAttack::OnEnable() {
   PATCHABLE(StoneAttack::OnEnable);
   CampAttack::OnEnable();
-  if (auto* circle = object().Get<CircleCollider>()) circle->SetEnabled(false);
+  landed = false;
+  if (auto* circle = object().Get<CircleCollider>()) circle->SetEnabled(true);
 }
 
 void StoneAttack::Show(int motion) {
@@ -90,7 +92,7 @@ void StoneAttack::Init(RoleCharacter& who, const EnemySkill& skill) {
   Object* marker = GoCacheService::Instance()->GetSkillRange(who.CharacterId());
   skillRange = marker ? marker->Get<SkillRange>() : nullptr;
   if (skillRange) {
-    skillRange->Init(object().position() - Vec3{0, 1, 0}, skill.hitRange, true, false, false);
+    skillRange->Init(object().position(), skill.hitRange, true, false, false);
     skillRange->Show(0, 0, 0);
   }
   if (QVConfig::chartEnable) {
@@ -116,14 +118,26 @@ Routine StoneAttack::Deactive() {
     if (!StoppedTime::IsOn()) time += FrameTime();
     if (!skillRange || time <= kLands) continue;
     std::exchange(skillRange, nullptr)->Deactive();
-    if (auto* circle = object().Get<CircleCollider>()) circle->SetEnabled(true);
+    Run(Land());
   }
   DestroySelf(true);
 }
 
+// Who stands there already touches it anew.
+Routine StoneAttack::Land() {
+  PATCHABLE_ROUTINE(StoneAttack::Land);
+  auto* circle = object().Get<CircleCollider>();
+  if (!circle) co_return;
+  circle->SetEnabled(false);
+  co_await FixedStep{};
+  hitTargets.Clear();
+  landed = true;
+  circle->SetEnabled(true);
+}
+
 void StoneAttack::DifferentCamp(Character& character) {
   PATCHABLE(StoneAttack::DifferentCamp, character);
-  if (QVHelper::IsPlayer(character.CharacterId())) character.BeATK(beAttackParam);
+  if (landed && QVHelper::IsPlayer(character.CharacterId())) character.BeATK(beAttackParam);
 }
 
 void StoneAttack::Explode() {
@@ -312,7 +326,7 @@ bool MantaBossStateLaser::HandleHit() {
   Object* laser = ShowAt(GoCacheService::Instance()->GetMantaLaser(), PartPlace("辅助位置"));
   if (!laser) return false;
   const Vec3 place = roleCharacter->object().position(), aim = target->object().position();
-  const Vec3 way = (aim - place).Normalized();
+  const Vec3 way = roleCharacter->Towards(aim);
   laser->GetOrAdd<FuFenLazer>()->Init(place + way * 1.5f, aim + way * 2.5f);
   if (Object* end = laser->Child("aim")) end->GetOrAdd<LaserAttack>()->Init(Harm());
   return false;
@@ -341,9 +355,11 @@ class MantaBoss : public Boss {
  public:
   RECORD(MantaBoss)
   const StateTable& States() const override;
+  const BehaviourTable& Behaviours() const override;
 
-  void Fall(bool falls);  // what it is hit at, and whether its cloud may act
-  bool IsDown() const;
+  enum class Pose { Stands, Falls, Lies };
+  Pose pose = Pose::Stands;
+  void Take(Pose next);  // by it go the body that is hit, and whether its cloud may act
 
   void OnAwake() override;
   void InitAI() override;
@@ -358,21 +374,34 @@ class MantaBoss : public Boss {
 
  private:
   bool LiesStill() const;
-  Ref<Object> downCollider;   // its body when it lies: "倒地碰撞"
-  Ref<Object> colliderTrans;  // the room's barrier, as long as it lives
+  const Object* FallenBody() const;  // null while it stands
+  Ref<Object> downCollider;          // "倒地碰撞"
+  Ref<Object> colliderTrans;         // the room's barrier, as long as it lives
   Ref<Enemy> thunderClound;
 };
 REGISTER(MantaBoss)
 
+namespace {
+MantaBoss& BossOf(const StateSequent& state) { return static_cast<MantaBoss&>(*state.roleCharacter); }
+}  // namespace
+
 class MantaBossStateIdle : public StateIdle {
  public:
+  void OnStart() override;
   void OnMotion() override;
   void MyUpdate() override;
 };
 
+// However its fall ended, it lies then.
+void MantaBossStateIdle::OnStart() {
+  PATCHABLE(MantaBossStateIdle::OnStart);
+  StateIdle::OnStart();
+  if (BossOf(*this).pose == MantaBoss::Pose::Falls) BossOf(*this).Take(MantaBoss::Pose::Lies);
+}
+
 void MantaBossStateIdle::OnMotion() {
   PATCHABLE(MantaBossStateIdle::OnMotion);
-  const bool lies = roleCharacter->modelPosture == EModelPosture::倒地;
+  const bool lies = BossOf(*this).pose == MantaBoss::Pose::Lies;
   PlayMotion(Motion::Always(lies ? EMotion::倒地闲置 : EMotion::斜下闲置));
 }
 
@@ -381,24 +410,21 @@ void MantaBossStateIdle::MyUpdate() {
   StateIdle::MyUpdate();
   if (timeCount <= kLies) return;
   timeCount = 0;
-  if (roleCharacter->modelPosture != EModelPosture::倒地) return;
-  roleCharacter->modelPosture = EModelPosture::站立;
-  auto& boss = static_cast<MantaBoss&>(*roleCharacter);
-  boss.SetSequentState(kWind);
-  boss.Fall(false);
+  if (BossOf(*this).pose == MantaBoss::Pose::Stands) return;
+  BossOf(*this).Take(MantaBoss::Pose::Stands);
+  roleCharacter->SetSequentState(kWind);
 }
 
 class MantaBossStateDown : public EnemyStateSkill {
  public:
   void OnStart() override;
   bool HandleHit() override;
-  void NextState() override;
 };
 
 void MantaBossStateDown::OnStart() {
   PATCHABLE(MantaBossStateDown::OnStart);
   EnemyStateSkill::OnStart();
-  static_cast<MantaBoss*>(roleCharacter)->Fall(true);
+  BossOf(*this).Take(MantaBoss::Pose::Falls);
 }
 
 bool MantaBossStateDown::HandleHit() {
@@ -407,20 +433,14 @@ bool MantaBossStateDown::HandleHit() {
   return false;
 }
 
-void MantaBossStateDown::NextState() {
-  PATCHABLE(MantaBossStateDown::NextState);
-  roleCharacter->modelPosture = EModelPosture::倒地;
-  Idle();
-}
-
 class MantaBossStateBeAttacked : public EnemyStateBeAttack {
  public:
-  void OnMotion() override;  // keeps its pose when it lies
+  void OnMotion() override;  // keeps its pose unless it stands
 };
 
 void MantaBossStateBeAttacked::OnMotion() {
   PATCHABLE(MantaBossStateBeAttacked::OnMotion);
-  if (roleCharacter->modelPosture == EModelPosture::站立) EnemyStateBeAttack::OnMotion();
+  if (BossOf(*this).pose == MantaBoss::Pose::Stands) EnemyStateBeAttack::OnMotion();
 }
 
 const StateTable& MantaBoss::States() const {
@@ -442,13 +462,18 @@ class MantaBossAICombat : public EnemyAICombat {
  public:
   ERoleState ChooseSkill() override;
 };
-BEHAVIOURS({EAIBehaviour::战斗, 2004, New<MantaBossAICombat>})
 
 // Stones for the hero, the laser for others, and now and then its voice
 ERoleState MantaBossAICombat::ChooseSkill() {
   PATCHABLE(MantaBossAICombat::ChooseSkill);
   const bool hero = QVHelper::IsHero(aiRole->GetTargetRoleId());
   return static_cast<ERoleState>(QVHelper::Probability(hero ? 20 : 50) ? 203 : hero ? 202 : 205);
+}
+
+const BehaviourTable& MantaBoss::Behaviours() const {
+  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                          {{EAIBehaviour::战斗, New<MantaBossAICombat>}}};
+  return kBehaviours;
 }
 
 void MantaBoss::OnAwake() {
@@ -467,22 +492,24 @@ void MantaBoss::InitAI() {
   ThinkBy(std::make_unique<EnemyTurretAIPolicy>());
 }
 
-bool MantaBoss::IsDown() const {
-  PATCHABLE(MantaBoss::IsDown);
-  return downCollider && downCollider->activeSelf();
+void MantaBoss::Take(Pose next) {
+  PATCHABLE(MantaBoss::Take, next);
+  pose = next;
+  modelPosture = pose == Pose::Lies ? EModelPosture::倒地 : EModelPosture::站立;
+  const bool stands = pose == Pose::Stands;
+  EnableCollider(stands);
+  if (downCollider) downCollider->SetActive(!stands);
+  if (thunderClound) thunderClound->woodenChild = !stands;
 }
 
 bool MantaBoss::LiesStill() const {
   PATCHABLE(MantaBoss::LiesStill);
-  return modelPosture == EModelPosture::倒地 && sequentState == ERoleState::闲置;
+  return pose == Pose::Lies && sequentState == ERoleState::闲置;
 }
 
-void MantaBoss::Fall(bool falls) {
-  PATCHABLE(MantaBoss::Fall, falls);
-  if (IsDown() == falls) return;
-  EnableCollider(!falls);
-  if (downCollider) downCollider->SetActive(falls);
-  if (thunderClound) thunderClound->woodenChild = falls;
+const Object* MantaBoss::FallenBody() const {
+  PATCHABLE(MantaBoss::FallenBody);
+  return pose == Pose::Stands ? nullptr : downCollider.get();
 }
 
 void MantaBoss::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
@@ -495,12 +522,14 @@ void MantaBoss::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 
 Vec3 MantaBoss::GetTipPos() const {
   PATCHABLE(MantaBoss::GetTipPos);
-  return IsDown() ? downCollider->position() + kOverBody : Boss::GetTipPos();
+  const Object* body = FallenBody();
+  return body ? body->position() + kOverBody : Boss::GetTipPos();
 }
 
 Vec3 MantaBoss::GetColliderPos() const {
   PATCHABLE(MantaBoss::GetColliderPos);
-  return IsDown() ? downCollider->position() : Boss::GetColliderPos();
+  const Object* body = FallenBody();
+  return body ? body->position() : Boss::GetColliderPos();
 }
 
 bool MantaBoss::IsFree() const {
@@ -521,7 +550,8 @@ void MantaBoss::ChangeStateDirection(float angle, bool executeMotion) {
 void MantaBoss::Die(int attackerId) {
   PATCHABLE(MantaBoss::Die, attackerId);
   Boss::Die(attackerId);
-  if (colliderTrans) colliderTrans->SetActive(false);
+  for (const Ref<Object>& body : {downCollider, colliderTrans})
+    if (body) body->SetActive(false);
   if (thunderClound) thunderClound->woodenChild = true;
 }
 

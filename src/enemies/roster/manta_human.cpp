@@ -5,7 +5,7 @@
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
-#include "enemies/roster/governor.h"
+#include "enemies/roster/governor_and_manta.h"
 #include "enemies/thunder.h"
 #include "engine/core/reachable.h"
 #include "engine/core/world.h"
@@ -224,14 +224,11 @@ class MantaHumanAICombat : public EnemyAICombat {
   std::size_t combatIndex = 0;
   bool useProtect = false;
 };
-BEHAVIOURS({EAIBehaviour::战斗, 2010, New<MantaHumanAICombat>})
 REACHABLE(MantaHumanAICombat, combatIndex, useProtect)
 
 ERoleState MantaHumanAICombat::ChooseSkill() {
   PATCHABLE(MantaHumanAICombat::ChooseSkill);
-  auto* known = dynamic_cast<MantaHuman*>(aiRole);
-  if (!known) return EnemyAICombat::ChooseSkill();
-  MantaHuman& manta = *known;
+  auto& manta = static_cast<MantaHuman&>(*aiRole);
   if (!manta.isOnGround && manta.finishCombatRound)
     return std::exchange(useProtect, true) ? ERoleState::None : kProtect;
   const ERoleState skill = kRound[combatIndex];
@@ -256,6 +253,12 @@ const StateTable& MantaHuman::States() const {
       {203, "保护", New<MantaHumanStateProtect>, Motion::BySlant(10)},
   };
   return kStates;
+}
+
+const BehaviourTable& MantaHuman::Behaviours() const {
+  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                          {{EAIBehaviour::战斗, New<MantaHumanAICombat>}}};
+  return kBehaviours;
 }
 
 void MantaHuman::OnAwake() {

@@ -38,6 +38,7 @@ class Robel : public Boss {
   void ChangePos();
 
   const StateTable& States() const override;
+  const BehaviourTable& Behaviours() const override;
   void OnAwake() override;
   void InitAI() override;
   bool IsFree() const override;
@@ -85,7 +86,6 @@ class RobelAIDefend : public AIDefend {
  public:
   void OnStart() override;
 };
-BEHAVIOURS({EAIBehaviour::防御, 2003, New<RobelAIDefend>})
 
 void RobelAIDefend::OnStart() {
   PATCHABLE(RobelAIDefend::OnStart);
@@ -181,6 +181,12 @@ const StateTable& Robel::States() const {
 }
 
 // --- Robel
+
+const BehaviourTable& Robel::Behaviours() const {
+  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                          {{EAIBehaviour::防御, New<RobelAIDefend>}}};
+  return kBehaviours;
+}
 
 void Robel::OnAwake() {
   PATCHABLE(Robel::OnAwake);

@@ -50,7 +50,6 @@ class SaijiaAIWeak : public AIWeak {
   void MyUpdate() override;
   void OnEnd() override;  // stopped time may end it before he has his breath back
 };
-BEHAVIOURS({EAIBehaviour::虚弱, 2005, New<SaijiaAIWeak>})
 
 void SaijiaAIWeak::OnStart() {
   PATCHABLE(SaijiaAIWeak::OnStart);
@@ -97,6 +96,11 @@ class Saijia : public Boss {
         {202, "爪击", New<SaijiaStateClaw>, Motion::BySlant(41), {.near = 50, .far = 100}},
     };
     return kStates;
+  }
+  const BehaviourTable& Behaviours() const override {
+    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                            {{EAIBehaviour::虚弱, New<SaijiaAIWeak>}}};
+    return kBehaviours;
   }
   void InitAI() override;
 };

@@ -50,7 +50,7 @@ class SmugglePipeStateSkill2 : public EnemyStateSkill {
 void SmugglePipeStateSkill2::OnStart() {
   PATCHABLE(SmugglePipeStateSkill2::OnStart);
   EnemyStateSkill::OnStart();
-  const Vec3 way = (TargetPlace() - roleCharacter->object().position()).Normalized() * kLunge;
+  const Vec3 way = roleCharacter->Towards(TargetPlace()) * kLunge;
   DashTo(roleCharacter->object().position() + way,
          {.seconds = kLungeTime, .passes = true, .idleAfter = true});
 }
@@ -110,6 +110,12 @@ void SmugglePipeStateSkill3::DropPipe(const std::string& posStr) {
         FixedHarm());
 }
 
+// His last blow with the pipe
+bool Missed(const RoleCharacter& man) {
+  const bool struck = man.lastSkill == ERoleState::技能1 || man.lastSkill == ERoleState::技能2;
+  return struck && !man.lastHitFlag;
+}
+
 class SmugglePipeAIPolicy : public EnemyAttackAIPolicy {
  public:
   void AIDecision(Character* nowTarget) override;
@@ -117,8 +123,7 @@ class SmugglePipeAIPolicy : public EnemyAttackAIPolicy {
 
 void SmugglePipeAIPolicy::AIDecision(Character* nowTarget) {
   PATCHABLE(SmugglePipeAIPolicy::AIDecision, nowTarget);
-  const bool struck = enemy->lastSkill == ERoleState::技能1 || enemy->lastSkill == ERoleState::技能2;
-  if (enemy->lastHitFlag || !struck) return EnemyAttackAIPolicy::AIDecision(nowTarget);
+  if (!Missed(*enemy)) return EnemyAttackAIPolicy::AIDecision(nowTarget);
   enemy->SetAI(EAIBehaviour::战斗);
   SetAttackInterval(0, true);
 }
@@ -130,8 +135,7 @@ class SmugglePipeAICombat : public EnemyAICombat {
 
 ERoleState SmugglePipeAICombat::ChooseSkill() {
   PATCHABLE(SmugglePipeAICombat::ChooseSkill);
-  const bool struck = aiRole->lastSkill == ERoleState::技能1 || aiRole->lastSkill == ERoleState::技能2;
-  return struck && !aiRole->lastHitFlag ? kPipeThrow : EnemyAICombat::ChooseSkill();
+  return Missed(*aiRole) ? kPipeThrow : EnemyAICombat::ChooseSkill();
 }
 
 class SmugglePipe : public Enemy {
@@ -145,6 +149,11 @@ class SmugglePipe : public Enemy {
         {43, "技能3", New<SmugglePipeStateSkill3>, Motion::ByFacing(43), {.hitSound = 137}},
     };
     return kStates;
+  }
+  const BehaviourTable& Behaviours() const override {
+    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                            {{EAIBehaviour::战斗, New<SmugglePipeAICombat>}}};
+    return kBehaviours;
   }
   void InitAI() override;
 };
@@ -276,6 +285,19 @@ class SmuggleSupportStateSkill1 : public SmuggleThrow {
   }
 };
 
+// Who heals the others says so when somebody comes near.
+class SmuggleSupportAIConfront : public AIConfront {
+ public:
+  void OnStart() override;
+};
+
+void SmuggleSupportAIConfront::OnStart() {
+  PATCHABLE(SmuggleSupportAIConfront::OnStart);
+  AIConfront::OnStart();
+  if (ExpressMgr* faces = GameFacade::GetExpressMgr())
+    faces->HitMurmurExpress(EMurmurExpressOpenType::治疗走私犯触发逃脱逻辑时触发, {&aiRole->object()});
+}
+
 class SmuggleBomb : public Enemy {
  public:
   RECORD(SmuggleBomb)
@@ -294,6 +316,11 @@ class SmuggleSupport : public Enemy {
     static const StateTable kStates = {Enemy::kBaseStates,
                                        {41, "技能1", New<SmuggleSupportStateSkill1>, Motion::ByFacing(41)}};
     return kStates;
+  }
+  const BehaviourTable& Behaviours() const override {
+    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                            {{EAIBehaviour::对峙, New<SmuggleSupportAIConfront>}}};
+    return kBehaviours;
   }
   void InitAI() override;
 };
@@ -316,21 +343,6 @@ void MiSiTe::Die(int attackerId) {
   PATCHABLE(MiSiTe::Die, attackerId);
   if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.miSiTeDead = true;
   Enemy::Die(attackerId);
-}
-
-// Who heals the others says so when somebody comes near.
-class SmuggleSupportAIConfront : public AIConfront {
- public:
-  void OnStart() override;
-};
-BEHAVIOURS({EAIBehaviour::战斗, 1005, New<SmugglePipeAICombat>},
-           {EAIBehaviour::对峙, 1008, New<SmuggleSupportAIConfront>})
-
-void SmuggleSupportAIConfront::OnStart() {
-  PATCHABLE(SmuggleSupportAIConfront::OnStart);
-  AIConfront::OnStart();
-  if (ExpressMgr* faces = GameFacade::GetExpressMgr())
-    faces->HitMurmurExpress(EMurmurExpressOpenType::治疗走私犯触发逃脱逻辑时触发, {&aiRole->object()});
 }
 
 }  // namespace QV

@@ -45,6 +45,7 @@ class SoheiStateAttract : public EnemyStateSkill {
   void OnStop() override;
 
  private:
+  bool holds = false;
   float stayTime = 0;
   Ref<Object> effectGo;
 };
@@ -52,12 +53,13 @@ class SoheiStateAttract : public EnemyStateSkill {
 void SoheiStateAttract::OnStart() {
   PATCHABLE(SoheiStateAttract::OnStart);
   EnemyStateSkill::OnStart();
+  holds = false;
   stayTime = 0;
 }
 
 void SoheiStateAttract::NextState() {
   PATCHABLE(SoheiStateAttract::NextState);
-  if (effectGo) return;
+  if (std::exchange(holds, true)) return;
   Show(44);
   effectGo = ShowAt(GoCacheService::Instance()->GetSoheiAttract(), roleCharacter->object().position(), 0,
                     kBreathSize);
@@ -66,7 +68,7 @@ void SoheiStateAttract::NextState() {
 void SoheiStateAttract::MyUpdate() {
   PATCHABLE(SoheiStateAttract::MyUpdate);
   EnemyStateSkill::MyUpdate();
-  if (!effectGo) return;
+  if (!holds) return;
   stayTime += kFixedStep;
   if (stayTime > skill->stayTime) roleCharacter->SetSequentState(kCircleCut);
 }

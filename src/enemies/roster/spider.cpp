@@ -123,8 +123,7 @@ REGISTER(Spider)
 
 void Spider::InitAI() {
   PATCHABLE(Spider::InitAI);
-  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
-  aiPolicy->autoStatic = static_cast<EnemyAIPolicy&>(*aiPolicy).allowWander = true;
+  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位, true));
 }
 
 // --- Its egg

@@ -29,9 +29,8 @@ namespace {
 
 constexpr auto kParries = static_cast<ERoleState>(101), kDash = static_cast<ERoleState>(201),
                kStrike = static_cast<ERoleState>(202), kFarDash = static_cast<ERoleState>(203),
-               kChain = static_cast<ERoleState>(204), kVolley = static_cast<ERoleState>(205),
-               kTwoVolleys = static_cast<ERoleState>(206), kThrows = static_cast<ERoleState>(207),
-               kCharges = static_cast<ERoleState>(209), kGathers = static_cast<ERoleState>(210);
+               kChain = static_cast<ERoleState>(204), kCharges = static_cast<ERoleState>(209),
+               kGathers = static_cast<ERoleState>(210);
 
 constexpr float kDesperate = 0.3f;  // of his life
 constexpr float kFrame = 1 / QVConfig::FrameRate;
@@ -47,16 +46,14 @@ void Announce(const char* text) {
 
 }  // namespace
 
-NAMED_ENUM(EAttackPeriod, None = 0, 第一阶段, 第二阶段)  // in the second he shows all he can
-
 class SwordMan : public Boss {
  public:
   RECORD(SwordMan)
-  EAttackPeriod attackPeriod = EAttackPeriod::第一阶段;
   int harmCumulativeInChargeState = 0;  // that he got while he gathered his strength
   Vec3 parriedFrom;
 
   const StateTable& States() const override;
+  const BehaviourTable& Behaviours() const override;
   void InitAttribute() override;
   void InitAI() override;
   RoleCharacter* ChooseATKTarget(const std::vector<RoleCharacter*>& players) override;
@@ -73,7 +70,7 @@ class SwordMan : public Boss {
   bool realeaseXueYueHua = false;
 };
 REGISTER(SwordMan)
-REACHABLE(SwordMan, attackPeriod, harmCumulativeInChargeState)
+REACHABLE(SwordMan, harmCumulativeInChargeState)
 
 namespace {
 SwordMan& ManOf(const StateSequent& state) { return static_cast<SwordMan&>(*state.roleCharacter); }
@@ -289,11 +286,10 @@ Routine SwordmanStateChargeJuHe::IECharge() {
   roleCharacter->Log("居合蓄力时间：" + Value(time).ToText() + "秒");
   co_await WaitTimeStopAction(time);
   const auto target = roleCharacter->GetTargetPos();
-  if (ManOf(*this).attackPeriod == EAttackPeriod::第二阶段) {
+  if (ManOf(*this).phase == 2) {
     roleCharacter->SetSequentState(kFarDash);
   } else if (target) {
-    const float reach = roleCharacter->aiPolicy ? roleCharacter->aiPolicy->attackRange : 0;
-    const bool far = Distance(*target, roleCharacter->object().position()) > reach;
+    const bool far = Distance(*target, roleCharacter->object().position()) > roleCharacter->Reach();
     roleCharacter->SetSequentState(far ? kDash : kStrike);
   }
 }
@@ -367,12 +363,28 @@ const StateTable& SwordMan::States() const {
       {202, "风月", New<SwordmanStateFengYue>, Motion::ByAttackAngle(42)},
       {203, "胧", New<SwordmanStateLong>, Motion::ByAttackAngle(43)},
       {204, "雪月花", New<SwordmanStateXueYueHua>, Motion::ByAttackAngle(43)},
-      {205, "鸣神射法", New<SwordmanStateCombat>, Motion::ByAttackAngle(45), {.hitSound = 136}},
-      {206, "射法二连", New<SwordmanStateCombat>, Motion::ByAttackAngle(46), {.hitSound = 136}},
-      {207, "乾坤一掷", New<SwordmanStateQianKunYiZhi>, Motion::ByAttackAngle(48), {.hitSound = 137}},
+      {205,
+       "鸣神射法",
+       New<SwordmanStateCombat>,
+       Motion::ByAttackAngle(45),
+       {.hitSound = 136, .far = 40, .phase = 1}},
+      {206,
+       "射法二连",
+       New<SwordmanStateCombat>,
+       Motion::ByAttackAngle(46),
+       {.hitSound = 136, .far = 90, .phase = 2}},
+      {207,
+       "乾坤一掷",
+       New<SwordmanStateQianKunYiZhi>,
+       Motion::ByAttackAngle(48),
+       {.hitSound = 137, .near = 20, .far = 90, .phase = 2}},
       {208, "喝酒", New<SwordmanStateHeJiu>, Motion::Always(EMotion(347))},
-      {209, "居合", New<SwordmanStateChargeJuHe>, Motion::ByAttackAngle(49)},
-      {210, "大招蓄力", New<SwordmanStateChargeDaZhao>, Motion::ByAttackAngle(50)},
+      {209, "居合", New<SwordmanStateChargeJuHe>, Motion::ByAttackAngle(49), {.near = 60, .far = 60}},
+      {210,
+       "大招蓄力",
+       New<SwordmanStateChargeDaZhao>,
+       Motion::ByAttackAngle(50),
+       {.near = 20, .far = 60, .phase = 2}},
   };
   return kStates;
 }
@@ -410,11 +422,6 @@ void SwordmanAIPolicy::ThinkFunction() {
   SetAttackInterval(0, true);
 }
 
-class SwordmanAICombat : public EnemyAICombat {
- public:
-  ERoleState ChooseSkill() override;
-};
-
 class SwordmanAIWander : public AIWander {
  public:
   void OnInit() override;
@@ -426,31 +433,6 @@ class SwordmanAIWander : public AIWander {
   float timeCheckMove = 0, randomInterval = 0;
   RoutineSlot search;
 };
-BEHAVIOURS({EAIBehaviour::战斗, 2002, New<SwordmanAICombat>},
-           {EAIBehaviour::巡逻, 2002, New<SwordmanAIWander>})
-
-ERoleState SwordmanAICombat::ChooseSkill() {
-  PATCHABLE(SwordmanAICombat::ChooseSkill);
-  struct Choice {
-    int below;  // of a hundred
-    ERoleState skill;
-  };
-  static constexpr Choice kFirstFar[] = {{60, kCharges}, {100, kVolley}};
-  static constexpr Choice kFirstNear[] = {{100, kCharges}};
-  static constexpr Choice kSecondFar[] = {{20, kCharges}, {40, kGathers}, {70, kThrows}, {100, kTwoVolleys}};
-  static constexpr Choice kSecondNear[] = {{60, kCharges}, {80, kGathers}, {100, kThrows}};
-
-  const auto target = aiRole->GetTargetPos();
-  if (!target) return ERoleState::None;
-  const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
-  const bool far = Distance(aiRole->object().position(), *target) > reach;
-  const auto* man = dynamic_cast<const SwordMan*>(aiRole);
-  const bool second = man && man->attackPeriod == EAttackPeriod::第二阶段;
-  const std::span<const Choice> choices = second ? (far ? std::span<const Choice>(kSecondFar) : kSecondNear)
-                                                 : (far ? std::span<const Choice>(kFirstFar) : kFirstNear);
-  const int roll = Random(0, 100);
-  return std::ranges::find_if(choices, [roll](const Choice& one) { return roll < one.below; })->skill;
-}
 
 void SwordmanAIWander::OnInit() {
   PATCHABLE(SwordmanAIWander::OnInit);
@@ -487,11 +469,19 @@ Routine SwordmanAIWander::CheckMove() {
 Vec3 SwordmanAIWander::GetNextRandomPos(bool isBack) const {
   PATCHABLE(SwordmanAIWander::GetNextRandomPos, isBack);
   const Vec3 place = aiRole->object().position();
-  const Vec3 way = (aiRole->GetTargetPos().value_or(place) - place).Normalized() * kStep;
+  const auto target = aiRole->GetTargetPos();
+  if (!target) return place;
+  const Vec3 way = aiRole->Towards(*target) * kStep;
   return isBack ? place - way : place + way;
 }
 
 // --- The swordsman
+
+const BehaviourTable& SwordMan::Behaviours() const {
+  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
+                                          {{EAIBehaviour::巡逻, New<SwordmanAIWander>}}};
+  return kBehaviours;
+}
 
 void SwordMan::InitAttribute() {
   PATCHABLE(SwordMan::InitAttribute);
@@ -556,15 +546,14 @@ int SwordMan::ReduceKe(int attackerId, int harm) {
   PATCHABLE(SwordMan::ReduceKe, attackerId, harm);
   const int taken = Boss::ReduceKe(attackerId, harm);
   const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
-  if (taken > 0 && info->attr.Ke <= 0 && attackPeriod == EAttackPeriod::第一阶段 && save &&
-      save->openData.openSwordManAttackPeriod2)
+  if (taken > 0 && info->attr.Ke <= 0 && phase == 1 && save && save->openData.openSwordManAttackPeriod2)
     ChangePeriod();
   return taken;
 }
 
 void SwordMan::ChangePeriod() {
   PATCHABLE(SwordMan::ChangePeriod);
-  attackPeriod = EAttackPeriod::第二阶段;
+  phase = 2;
   Announce("Boss进入第二阶段");
   StartIdle();
   if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("雇佣剑客切换阶段演出");

@@ -13,6 +13,8 @@ class TrainingDummy : public Enemy {
         Enemy::kBaseStates, {99, "被攻击", New<EnemyStateBeAttack>, Motion::Always(EMotion::被攻击)}};
     return kStates;
   }
+  // It strikes nobody.
+  const BehaviourTable& Behaviours() const override { return RoleCharacter::kBaseBehaviours; }
 };
 REGISTER(TrainingDummy)
 

@@ -274,6 +274,10 @@ void BagMgr::DropItems(Object* itemParent, const Items& itemDatas, Vec3 dropPos,
   constexpr auto kMask = static_cast<std::uint32_t>(EItemId::破碎的狐狸面具);
   for (const auto& item : itemDatas) {
     if (item->itemId == kMask && HasItem(kMask, 0)) return;  // there is only one
+    if (item->itemType == EItemType::金币) {                 // nothing to pick up
+      IncreaseItemsInBag({item});
+      continue;
+    }
     Vec3 target = dropPos;
     if (dropOffset) target += *dropOffset + Vec3(Random(-10, 10), Random(-10, 10), 0) * 0.03f;
     const ItemTable* row = TableService::GetItemTable(item->itemId);

@@ -172,8 +172,7 @@ void HarmAndShake(RoleCharacter& shooter, const std::vector<Character*>& targets
     auto* enemy = dynamic_cast<Enemy*>(target);
     if (!enemy) continue;
     enemies = true;
-    const Vec3 away = enemy->object().position() - shooter.object().position();
-    enemy->VibrateScreen(away.Normalized() * shake);
+    enemy->VibrateScreen(shooter.Towards(enemy->object().position()) * shake);
   }
   shooter.AttackHarm(targets, attack);
   if (enemies) PlayerService::Instance()->DiruDefaultATKTarget(nullptr);

@@ -14,8 +14,6 @@ namespace QV {
 
 REGISTER(FuYeKnifeInfo, FuYe)
 
-BEHAVIOURS({EAIBehaviour::战斗, 51, New<FuYeAICombat>})
-
 namespace {
 
 const StateTable kStates = {
@@ -25,12 +23,16 @@ const StateTable kStates = {
     {233, "时停射击", New<FuYeStateStopTimeAttack>, Motion::ByFacing(1)},
 };
 
+const BehaviourTable kBehaviours{&VodEziz::kBaseBehaviours, {{EAIBehaviour::战斗, New<FuYeAICombat>}}};
+
 constexpr Vec3 kPuppetPlace{-0.6f, 0.1f, 0};
 constexpr int kAttacksBeforeGuard = 3;
 
 }  // namespace
 
 const StateTable& FuYe::States() const { return kStates; }
+
+const BehaviourTable& FuYe::Behaviours() const { return kBehaviours; }
 
 void FuYe::OnStart() {
   PATCHABLE(FuYe::OnStart);

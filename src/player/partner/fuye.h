@@ -31,6 +31,7 @@ class FuYe : public VodEziz {
 
   QV::Ref<QV::FuYeKnife> FuYeKnife;  // the puppet
   const StateTable& States() const override;
+  const BehaviourTable& Behaviours() const override;
 
   // --- Her knives
   int maxKnife = 0;

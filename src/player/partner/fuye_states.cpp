@@ -89,7 +89,7 @@ void FuYeStateStopTimeAttack::OnMotion() {
   const float side = facing == EDirection::向左 ? -1 : facing == EDirection::向右 ? 1 : 0;
   if (!circleEffect) circleEffect = GoCacheService::Instance()->GetFuYeTimeStop();
   if (!circleEffect) return;
-  if (auto* circle = circleEffect->Get<FuYeNeed>()) circle->angle = kCircleAngles[static_cast<int>(facing)];
+  if (auto* circle = circleEffect->Get<FuYeNeed>()) circle->angle = OfFacing(facing, kCircleAngles);
   ShowOn(circleEffect.get(), vodEziz->modelParent.get(), {kCircleAside * side, 0, 0});
 }
 

@@ -14,8 +14,6 @@ namespace QV {
 
 REGISTER(HongLian)
 
-BEHAVIOURS({EAIBehaviour::战斗, 2, New<StyleAICombat>})
-
 namespace {
 
 constexpr std::uint32_t kCut = 101;  // sound
@@ -46,6 +44,7 @@ const ConcurrentTable kPassives = {
     {306, "暴击回血", New<HongLianPassive>}, {307, "嗜血代码", New<HongLianPassive>},
     {308, "刻收集", New<HongLianPassive>},   {309, "满刻爆发", New<HongLianPassive>},
 };
+const BehaviourTable kBehaviours{&VodEziz::kBaseBehaviours, {{EAIBehaviour::战斗, New<StyleAICombat>}}};
 
 constexpr auto kCritHeals = static_cast<ERoleState>(306), kThirst = static_cast<ERoleState>(307),
                kCollectsKe = static_cast<ERoleState>(308), kKeBurst = static_cast<ERoleState>(309);
@@ -54,6 +53,7 @@ constexpr float kFlurryCost = 1;
 }  // namespace
 
 const StateTable& HongLian::States() const { return kStates; }
+const BehaviourTable& HongLian::Behaviours() const { return kBehaviours; }
 const ConcurrentTable& HongLian::ConcurrentStates() const { return kPassives; }
 
 void HongLian::OnStart() {

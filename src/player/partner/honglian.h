@@ -17,6 +17,7 @@ class HongLian : public VodEziz {
   RECORD(HongLian)
 
   const StateTable& States() const override;
+  const BehaviourTable& Behaviours() const override;
   const ConcurrentTable& ConcurrentStates() const override;
 
   // --- Gas

@@ -90,6 +90,8 @@ bool IsBattle() {
 
 const StateTable& VodEziz::States() const { return kBaseStates; }
 
+const BehaviourTable& VodEziz::Behaviours() const { return kBaseBehaviours; }
+
 const ConcurrentTable& VodEziz::ConcurrentStates() const { return kBaseConcurrentStates; }
 
 // --- She comes

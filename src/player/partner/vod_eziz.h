@@ -29,6 +29,8 @@ class VodEziz : public Player {
 
   static const StateTable kBaseStates;
   const StateTable& States() const override;
+  static const BehaviourTable kBaseBehaviours;
+  const BehaviourTable& Behaviours() const override;
   static const ConcurrentTable kBaseConcurrentStates;
   const ConcurrentTable& ConcurrentStates() const override;
   bool ForbiddenStateChange(ERoleState newState) override;

@@ -1,6 +1,5 @@
 #include "player/partner/vod_eziz_ai.h"
 
-#include <climits>
 #include <optional>
 
 #include "data/characters/character_config.h"
@@ -26,12 +25,11 @@
 
 namespace QV {
 
-// Her styles are 2, and 51 to 80.
-BEHAVIOURS({EAIBehaviour::靠近, 2, New<DiruAINear>}, {EAIBehaviour::靠近, 51, 80, New<DiruAINear>},
-           {EAIBehaviour::躲避, 2, New<DiruAIElud>}, {EAIBehaviour::躲避, 51, 80, New<DiruAIElud>},
-           {EAIBehaviour::跟随, 2, New<DiruAIFollow>}, {EAIBehaviour::跟随, 51, 80, New<DiruAIFollow>},
-           {EAIBehaviour::跑位, 2, New<DiruAIPosition>}, {EAIBehaviour::跑位, 51, 80, New<DiruAIPosition>},
-           {EAIBehaviour::探索, 0, INT_MAX, New<DiruAIExplore>})
+const BehaviourTable VodEziz::kBaseBehaviours{&RoleCharacter::kBaseBehaviours,
+                                              {{EAIBehaviour::靠近, New<DiruAINear>},
+                                               {EAIBehaviour::躲避, New<DiruAIElud>},
+                                               {EAIBehaviour::跟随, New<DiruAIFollow>},
+                                               {EAIBehaviour::跑位, New<DiruAIPosition>}}};
 
 namespace {
 
@@ -145,7 +143,7 @@ void DiruAINear::MyUpdate() {
 void DiruAINear::HandleNear(Vec3 targetPos) {
   PATCHABLE(DiruAINear::HandleNear, targetPos);
   const Vec3 self = aiRole->object().position();
-  const float reach = aiRole->aiPolicy ? aiRole->aiPolicy->attackRange : 0;
+  const float reach = aiRole->Reach();
   if (Distance(self, targetPos) <= reach) return aiRole->StopMoving();
   const auto path =
       PathTo(*aiRole, MoveToward(targetPos, self, reach - aiRole->GetColliderRadius(false)), true);

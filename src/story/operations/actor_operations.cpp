@@ -296,7 +296,7 @@ void EventMgr::MoveToCharacter(const CharacterOperation& event) {
             *goal = map->FoundCharacter(event.aimCharacterId);
   if (!mover || !goal) return;
   const Vec3 place = goal->object().position();
-  Move(mover, place - (place - mover->object().position()).Normalized(), event);
+  Move(mover, place - mover->Towards(place), event);
   if (auto* host = dynamic_cast<RoleCharacter*>(goal)) host->FaceToRole(mover);
 }
 
