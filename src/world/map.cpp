@@ -189,14 +189,13 @@ void Map::InitNpc() {
   PATCHABLE(Map::InitNpc);
   npcSet.clear();
   if (!sceneProxy) return;
-  EventMgr* events = GameFacade::GetEventMgr();
   for (const auto& place : sceneProxy->GetAllNpcPos(mapConfig->mapId)) {
     auto person = NewEvent<CharacterOperation>();
     person->characterId = place->characterId;
     person->posture = place->posture;
     person->direction = place->direction;
     person->InitPosition = SVector3(place->position.x, place->position.y, 0);
-    RoleCharacter* made = events ? events->CreateInteractiveCharacter(*person) : nullptr;
+    RoleCharacter* made = person->CreateInteractiveCharacter();
     if (!made) continue;
     made->defaultSortingOrder = place->defaultOrder;
     if (auto* resident = dynamic_cast<NPC*>(made)) resident->autoFaceHero = place->autoFaceHero;

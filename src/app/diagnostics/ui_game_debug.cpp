@@ -81,13 +81,12 @@ void UseFuYe() {
   SceneProxy::Get()->CheckAndOpenCharacter(static_cast<int>(EPlayerId::浮叶));
   if (!before || before->CharacterId() == static_cast<int>(EPlayerId::浮叶)) return;
   const auto enter = NewEvent<CharacterOperation>();
-  enter->eActorOperation = EActorOperation::创建角色;
   enter->characterId = static_cast<int>(EPlayerId::浮叶);
   enter->eRoleState = ERoleState::闲置;
   enter->posture = before->modelPosture;
   enter->direction = before->currentDirection;
   enter->InitPosition.SetV3(before->object().localPosition().XY());
-  GameFacade::GetEventMgr()->ActorEvt(enter);
+  enter->Create();
   Destroy(&before->object());
 }
 

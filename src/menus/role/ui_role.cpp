@@ -17,7 +17,7 @@
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
-#include "story/host/event_mgr.h"
+#include "story/host/game_facade.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
@@ -434,7 +434,7 @@ void UIRole::ReplaceOnMap(EPlayerId old, EPlayerId id) {
   next->direction = present->currentDirection;
   next->InitPosition = {at.x, at.y, 0};
   Destroy(&present->object());
-  RoleCharacter* made = GameFacade::GetEventMgr()->CreateCharacter(*next);
+  RoleCharacter* made = next->Create(next->characterId);
   if (!made || !QVHelper::IsHero(id)) return;
   PlayerService& players = *PlayerService::Instance();
   made->allowControl = true;
