@@ -194,8 +194,9 @@ std::shared_ptr<FlowData> TrackMgr::ImportFlow(const std::string& fileName) {
 
 std::vector<std::shared_ptr<TaskConfig>> TrackMgr::ImportCommonFlow() {
   PATCHABLE_STATIC(TrackMgr::ImportCommonFlow);
+  const auto flows = ImportFlow("flowCommon");
   std::vector<std::shared_ptr<TaskConfig>> all;
-  for (const auto& [id, config] : ImportFlow("flowCommon")->task) all.push_back(config);
+  for (const auto& [id, config] : flows->task) all.push_back(config);
   return all;
 }
 
