@@ -22,7 +22,8 @@ REACHABLE(Character, modelParent, modelHead, modelChart, modelBottom, modelFollo
 REACHABLE(RoleCharacter, sequentState, sequentStateHandler, lastSkill, lastHitFlag, stateConcurrentList,
           aiState, aiBehaviour, aiPolicy, ATKTarget, SupportTarget, followRole, currentDirection, moveTarget,
           pathPoints, pathTarget, pathIndex, invincible, isDead, headGrid, expressGo, weaponConfigBasic,
-          weaponConfigRefit, weaponInfoBasic, weaponInfoRefit)
+          weaponConfigRefit, weaponInfoBasic, weaponInfoRefit, stateSequentDic, aiDic, buffObjDic,
+          buffDisplayDic)
 REACHABLE(CharacterModel, modelScale, animator, mainSprite, modelCollider, roleShadow, customMaterial,
           defaultMaterial, character)
 REACHABLE(PropCharacter, liveTime, liveTimeCount, angleSpeed, beAttackParam, validFlag, model, propRigidbody)

@@ -42,28 +42,29 @@ void ModelStand::OnStart() {
   model->SetSkeleton();
 }
 
+// Each part gets what stands in its place of the list, as far as both go.
+template <class Parts, class Names, class Give>
+static void GiveEach(const Parts& parts, const Names& names, Give give) {
+  for (std::size_t i = 0; i < std::min(parts.size(), names.size()); ++i) give(*parts[i], names[i]);
+}
+
 // The file only says how many there are of each kind.
 void ModelStand::NameParts(LDModel& model) const {
   if (model.Skeleton()) model.Skeleton()->SetName(skeleton);
-  std::size_t i = 0;
-  for (Lodra::LDModelSkin* skin : model.GetUEModelComponents<Lodra::LDModelSkin>()) {
-    if (i == skins.size()) break;
-    skin->SkinPath = skins[i].path;
-    skin->SetSkinType(nameOf(skins[i++].kind));
-  }
-  i = 0;
-  for (Lodra::LDModelAttach* attacher : model.GetUEModelComponents<Lodra::LDModelAttach>()) {
-    if (i == attachments.size()) break;
-    const Hanging& hanging = attachments[i++];
-    attacher->HangerName = hanging.hanger;
-    attacher->SetName(hanging.path);
-    attacher->ParentHangPoint = hanging.bone;
-    attacher->ChildHangPoint = hanging.point;
-  }
-  i = 0;
+  GiveEach(model.GetUEModelComponents<Lodra::LDModelSkin>(), skins, [](auto& skin, const SkinChoice& choice) {
+    skin.SkinPath = choice.path;
+    skin.SetSkinType(nameOf(choice.kind));
+  });
+  GiveEach(model.GetUEModelComponents<Lodra::LDModelAttach>(), attachments,
+           [](auto& attacher, const Hanging& hanging) {
+             attacher.HangerName = hanging.hanger;
+             attacher.SetName(hanging.path);
+             attacher.ParentHangPoint = hanging.bone;
+             attacher.ChildHangPoint = hanging.point;
+           });
   if (model.ModelAnimation())
-    for (const auto& animation : model.ModelAnimation()->ClipData)
-      if (i < animations.size()) animation->SetAnimClipName(animations[i++]);
+    GiveEach(model.ModelAnimation()->ClipData, animations,
+             [](auto& animation, const std::string& clip) { animation.SetAnimClipName(clip); });
 }
 
 void ModelStand::OnDestroy() {

@@ -20,7 +20,7 @@
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
-#include "story/host/event_mgr.h"
+#include "story/host/game_facade.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
@@ -104,13 +104,12 @@ void EnemyService::LoadSingleEnemy(int movePoint, bool loadDelay) {
 
 Enemy* EnemyService::CreateEnemy(int enemyId, Vec3 place, int movePoint) {
   PATCHABLE(EnemyService::CreateEnemy, enemyId, place, movePoint);
-  EventMgr* events = GameFacade::GetEventMgr();
-  if (!events || movePoint >= std::ssize(config.movePoints)) return nullptr;
+  if (movePoint >= std::ssize(config.movePoints)) return nullptr;
   auto operation = NewEvent<CharacterOperation>();
   operation->characterId = enemyId;
   operation->direction = EDirection::下左;
   operation->level = movePoint < 0 ? 1 : std::max(config.movePoints[movePoint].level, 1);
-  auto* enemy = dynamic_cast<Enemy*>(events->CreateCharacter(*operation));
+  auto* enemy = dynamic_cast<Enemy*>(operation->Create(enemyId));
   if (!enemy) return nullptr;
   enemy->movePoint = movePoint;
   enemy->object().SetPosition(place);

@@ -18,7 +18,7 @@ REACHABLE(Enemy, movePoint, level, hpKeRate, ignoreCounting, buffPosX, miniMapIc
           beHarmCount, isSwitchTarget, useNianZhu, harmList, beLocked, KeDEF, beLockedGo, beLockedIcon,
           beLockedLine, enemyBuff, hpShieldSlider)
 REACHABLE(EnemyService, allowLockEnemy, enemyList, goldenSnitchList, totalEnemyCout, deadEnemyCount,
-          attackTargets, governorNormal, mantaHuman, diruAtkTargetIndex, vadAtkTargetIndex, enemyDic)
+          attackTargets, governorNormal, mantaHuman, diruAtkTargetIndex, vadAtkTargetIndex, enemyDic, config)
 REACHABLE(EnemyAIPolicy, enemy, aiSetting, aiType, attackInterval, allowNear, allowWander, isFindTarget)
 REACHABLE(EnemyAttackAIPolicy, timeSwichLowHpPlayer)
 REACHABLE(EnemyAIWander, center, circleRange, randomInterval, timeCheckMove)

@@ -6,7 +6,6 @@
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
-#include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
@@ -35,9 +34,8 @@ bool Party::EnterFor(Player& before, EPlayerId next) {
   enter->posture = before.modelPosture;
   enter->direction = before.currentDirection;
   enter->InitPosition.SetV3(before.object().localPosition().XY());
-  EventMgr& events = *GameFacade::GetEventMgr();
   const bool isHero = QVHelper::IsHero(next);
-  RoleCharacter* made = isHero ? events.CreateCharacter(*enter) : events.CreateInteractiveCharacter(*enter);
+  RoleCharacter* made = isHero ? enter->Create(enter->characterId) : enter->CreateInteractiveCharacter();
   if (!made) return false;
   Destroy(&before.object());
   if (!isHero) return true;

@@ -11,6 +11,7 @@
 #include "player/hero/nail_gun.h"
 #include "player/hero/snipe_bullet.h"
 #include "player/hero/sniper.h"
+#include "player/hero/special_attack.h"
 #include "player/hero/vad.h"
 #include "player/partner/diru_skills.h"
 #include "player/partner/diru_states.h"
@@ -23,6 +24,7 @@
 #include "player/player_service.h"
 #include "player/player_states.h"
 #include "player/weapon_mgr.h"
+#include "ui/hud/operation_progress.h"
 #include "world/resource_character.h"
 #include "world/stairs.h"
 
@@ -33,11 +35,13 @@ REACHABLE(PlayerService, Hero, VodEziz, characterControlled, keMax, reloadMurmur
 REACHABLE(PlayerStateRunning, dustWordCount, buffTimeCount)
 REACHABLE(PlayerStateBound, boundTime)
 REACHABLE(StateRotation, clockwise, diruRotate)
-REACHABLE(WeaponMgr, forbiddenChain, chainAttacking, bulletReloadTimeRefit)
+REACHABLE(WeaponMgr, forbiddenChain, chainAttacking, bulletReloadTimeRefit, chainLine, linePosList,
+          linePosListSave)
 REACHABLE(ChainAttack, isActive)
 
-REACHABLE(Hero, nowStair, hasFuYeShield, fuYeShiledList)
-REACHABLE(Vad, leftBulletReloadTime)
+REACHABLE(Hero, nowStair, hasFuYeShield, fuYeShiledList, xCount, yCount, rStickCount, isYOn, rotationTime,
+          rotationList)
+REACHABLE(Vad, leftBulletReloadTime, modelBullet)
 REACHABLE(HeroStateCombat, hero, chargeFinished, hasForward)
 REACHABLE(VadStateShooting, weaponItemId, lastAimDirection, firstAimFinished)
 REACHABLE(VadStateAim, targetEnemy, initAim, targetFocus, targetIcon, finishShooting, cameraPosOrigin,
@@ -53,7 +57,9 @@ REACHABLE(Doll, dollIndex, usable, explodeFlag, hasFlash, activeTimeCount, hp, t
 REACHABLE(DollMark, lifetimeMax, lifetime, isDie, CanBoomByPlayer)
 REACHABLE(DollExplodeRemain, activeTime, timeCount, harmInterval, harm)
 
-REACHABLE(VodEziz, xSkill, ySkill, passiveSkills, attacksConfigured, autoIdleOnRestEnd)
+REACHABLE(VodEziz, xSkill, ySkill, passiveSkills, attacksConfigured, autoIdleOnRestEnd, tipGo,
+          buffTimeInterval, crossYCount, xTime, buffTimeCount, crossYFlag, chatActive, operationProgress,
+          hpEffectGo)
 REACHABLE(VodEzizAIPolicy, vodEziz, timeSlap)
 REACHABLE(DiruAIElud, vector3s)
 REACHABLE(DiruAIFollow, murmurTimer, faceCount)
@@ -76,6 +82,7 @@ REACHABLE(FuYeStateStopTimeAttack, shootTime, animationTime, moveSpeed, circleEf
 REACHABLE(FuYeKnife, fuYe, playerInfo)
 REACHABLE(FuYeKnifeArrow, knifeInfo, skillData, rolePosStart, needRecycle)
 REACHABLE(FuYeKnifeObject, knifeInfo, liveTime, timeCount, recycleFlag)
-REACHABLE(ShouHuZhiShi, effectGo)
+REACHABLE(ShouHuZhiShi, effectGo, meshGo)
+REACHABLE(EnegyCollect, targetCharacter, moveFrom, moveTo, hpCreate)
 
 }  // namespace QV

@@ -1,10 +1,11 @@
 #include "world/ambient_life.h"
 
+#include "data/story/event_data.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "framework/helper/qv_helper.h"
-#include "story/host/event_mgr.h"
+#include "story/host/game_facade.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -54,9 +55,8 @@ void PasserbyManager::OnUpdate() {
 
 void PasserbyManager::CreatePasserby() {
   PATCHABLE(PasserbyManager::CreatePasserby);
-  EventMgr* events = GameFacade::GetEventMgr();
   MapMgr* map = GameFacade::GetMapMgr();
-  if (!events || !map) return;
+  if (!map) return;
   const int id = Random(101, WallGuitarist ? 106 : 109);
   const Pace& pace = *std::ranges::find_if(kPaces, [id](const Pace& each) { return id <= each.upTo; });
   const bool toRight = Chance(5);
@@ -67,7 +67,7 @@ void PasserbyManager::CreatePasserby() {
   person->direction = toRight ? EDirection::向右 : EDirection::向左;
   person->InitPosition =
       SVector3(toRight ? room.low - kBeyondRoom : room.high + kBeyondRoom, object().position().y, 0);
-  RoleCharacter* made = events->CreateCharacter(*person);
+  RoleCharacter* made = person->Create(id);
   if (!made) return;
   made->TriggerCollider(true);  // the room's sides do not stop him
   passerbyList.emplace_back(&made->object());

@@ -188,14 +188,13 @@ void Map::InitNpc() {
   PATCHABLE(Map::InitNpc);
   npcSet.clear();
   if (!sceneProxy) return;
-  EventMgr* events = GameFacade::GetEventMgr();
   for (const auto& place : sceneProxy->GetAllNpcPos(mapConfig->mapId)) {
     auto person = NewEvent<CharacterOperation>();
     person->characterId = place->characterId;
     person->posture = place->posture;
     person->direction = place->direction;
     person->InitPosition = SVector3(place->position.x, place->position.y, 0);
-    if (events && events->CreateInteractiveCharacter(*person)) npcSet.insert(place->characterId);
+    if (person->CreateInteractiveCharacter()) npcSet.insert(place->characterId);
   }
 }
 

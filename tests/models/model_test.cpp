@@ -95,6 +95,7 @@ TEST_F(ModelTest, PartsAreShownOnTheSkeleton) {
 
 TEST_F(ModelTest, ThingsHangByTheirPoints) {
   LoadAll();
+  entity->SetScale({2, 2, 2});
   entity->SetPos({5, 0, 0});
   EXPECT_TRUE(model->EquipAttacher("right", "sword", "hand", "grip"));
   Frame(10);
@@ -110,6 +111,15 @@ TEST_F(ModelTest, ThingsHangByTheirPoints) {
   EXPECT_FALSE(model->AddEntityAttacher("left", friendly, "hand", "default"));
   entity->SetPos({9, 0, 0});
   Frame();
+  EXPECT_EQ(friendly->GetPos(), model->GetSkeletonTransform("hand")->position());
+
+  Put("taller", ".template", R"({"children": [{"name": "hand", "position": [2, 5, 0]}]})");
+  bundles.Init(pack::BinaryList(list));
+  model->Skeleton()->SetName("taller");
+  model->SetSkeleton();
+  Frame(20);
+  EXPECT_EQ(model->LoadingState, MODEL_LOAD_STATE::LOADING_SUCCED);
+  ASSERT_TRUE(friendly->SceneObject());
   EXPECT_EQ(friendly->GetPos(), model->GetSkeletonTransform("hand")->position());
   model->RemoveAttacher("right");
   Frame();
@@ -195,6 +205,10 @@ TEST_F(ModelTest, SkinsChangeTogether) {
   EXPECT_EQ(model->GetUESkinModelCompByType(SkinModelType::Hair)->State,
             MODEL_PART_LOAD_STATE::LOADING_FAILED);
   EXPECT_EQ(told, "+");
+  EXPECT_TRUE(model->SetModelSkin("hat", SkinModelType::Hair));  // it may have come meanwhile
+  Frame(10);
+  EXPECT_TRUE(model->SetModelSkin("", SkinModelType::Body));
+  EXPECT_EQ(VerticesShown(), 8u);  // what was worn before the hat stays on
 }
 
 // In each frame of its loading, and in each report.

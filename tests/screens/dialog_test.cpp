@@ -48,7 +48,7 @@ struct DialogTest : RoomsTest {
     Fill(answers);
     auto line = NewEvent<DialogOperation>();
     line->dialogId = static_cast<int>(id);
-    GameFacade::GetDialogueMgr()->ShowDialog(line);
+    line->ShowDialogue();
     Frame(60);
     return *Screen();
   }

@@ -77,7 +77,7 @@ struct RoomsTest : ScreensTest {
     auto operation = NewEvent<CharacterOperation>();
     operation->characterId = id;
     operation->InitPosition = SVector3(place);
-    return Events().CreateCharacter(*operation);
+    return operation->Create(id);
   }
 };
 

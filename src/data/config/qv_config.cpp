@@ -19,9 +19,18 @@
 
 namespace QV {
 
+ERunningMode QVConfig::runningMode = ERunningMode::None;
+bool QVConfig::isNewGame = false, QVConfig::leavingClick = false;
+std::string QVConfig::flowFileName = "flow", QVConfig::missionFileName = "mission";
+int QVConfig::doorTo = 0;
+const ElevatorTable *QVConfig::elevatorFrom = nullptr, *QVConfig::elevatorTo = nullptr;
+std::vector<int> QVConfig::trackLogList;
 static const PerRun perRun(QVConfig::screenWindowW, QVConfig::screenWindowH, QVConfig::mapZ,
                            QVConfig::setupConfig, QVConfig::mapData, QVConfig::characterData,
-                           QVConfig::strengthenData, QVConfig::npcData, QVConfig::secondMapData);
+                           QVConfig::strengthenData, QVConfig::npcData, QVConfig::secondMapData,
+                           QVConfig::runningMode, QVConfig::isNewGame, QVConfig::leavingClick,
+                           QVConfig::flowFileName, QVConfig::missionFileName, QVConfig::doorTo,
+                           QVConfig::elevatorFrom, QVConfig::elevatorTo, QVConfig::trackLogList);
 
 // --- Data files
 

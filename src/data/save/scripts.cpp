@@ -4,6 +4,6 @@
 
 namespace QV {
 
-REACHABLE(SaveService, exportFlag, saveTimeCount)
+REACHABLE(SaveService, exportFlag, saveTimeCount, gameData, settingData)
 
 }  // namespace QV

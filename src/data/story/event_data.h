@@ -4,7 +4,7 @@
 //   auto enemy = NewEvent<CharacterOperation>();
 //   enemy->characterId = 1003;
 //
-// What an entry does stands with its family in src/story.
+// What an entry does stands with its family in src/story/operations.
 #pragma once
 
 #include <memory>
@@ -23,6 +23,9 @@
 #include "engine/math/vector.h"
 
 namespace QV {
+
+class Character;
+class RoleCharacter;
 
 // --- What all entries have
 
@@ -78,6 +81,9 @@ struct SceneOperation : DefaultOperation {
          mapRange)
 
   void SetDefaults() override;
+  void ChangeMap();
+  void AnimateMap();
+  void ChangeWeather(), RefreshWeather(), ChangeRoleSkin();  // do nothing any more
 };
 
 struct CharacterOperation : DefaultOperation {
@@ -121,6 +127,35 @@ struct CharacterOperation : DefaultOperation {
          hpKeResetRate, level, disable, forbiddenCameraBind)
 
   void SetDefaults() override;
+
+  // Who is meant; null when he is not in the room.
+  Character* GetCharacter() const;
+  RoleCharacter* GetRoleCharacter() const;
+  Character* GetAimCharacter() const;
+
+  // Puts the character into the room, as this entry says. Null when the player does not know him yet, when he stands
+  // there already, or when he has no template. The player can use an interactive one, and so the partner.
+  RoleCharacter* Create(int id);
+  RoleCharacter* Create();  // the one whom the entry names
+  RoleCharacter* CreateInteractiveCharacter();
+  void ShowCharacter();
+  void DestroyRole();
+  void Transformation();
+
+  void Controllable();
+  void DirectionCharacter();
+  void FollowCharacter();
+  void ScaleCharacter();
+  void PlayMotion();
+  void ControlMotion();
+  void PlayCharacterExpress();
+  void WoodenChildCharacter();
+  void Collider2DCharacter();
+  void SetStateCharacter();
+  void ReleaseSkill();
+  void MoveToCharacter();
+  void MoveToPos();
+  void MoveByPos();
 };
 
 struct CameraOperation : DefaultOperation {
@@ -140,6 +175,13 @@ struct CameraOperation : DefaultOperation {
          characterType, characterId, onOff, cameraEffect, rainIntensity, rainSpeed, fadeLeft, fadeRight)
 
   void SetDefaults() override;
+  void Fade();
+  void Effect();
+  void MoveByTarget();
+  void MoveBySpeed();
+  void MoveByDistance();
+  void Bind();
+  void MoveToCharacter();
 };
 
 struct ColorInfo : engine::Record {
@@ -182,6 +224,8 @@ struct DialogOperation : DefaultOperation {
   void SetDefaults() override;
   // The entry lasts as long as the voice, or 2 seconds without one, and the additional time. Says so in a text.
   std::string SetRunTime(float clipTime);
+  void ShowDialogue();
+  void ShowText();
 };
 
 struct AudioOperation : DefaultOperation {
@@ -195,6 +239,10 @@ struct AudioOperation : DefaultOperation {
   RECORD(AudioOperation, AudioId, InOut, AudioType, VolumeOffset, Duration, IsLoop, isPlay)
 
   void SetDefaults() override;
+  void PlayIn();   // the story's music in place of the room's
+  void PlayOut();  // and back
+  void PlayEffect();
+  void MapEffect();
 };
 
 struct UIOperation : DefaultOperation {
@@ -228,6 +276,12 @@ struct UIOperation : DefaultOperation {
          picCloseTime, eGameGuide, eInstructionType, display, onOff, qteType, movable, moveTarget, moveTime)
 
   void SetDefaults() override;
+  void ShowTexture();
+  void PlayMotion();
+  void DisplayQTE();
+  void SaveMainBG();  // does nothing any more
+  void OpenUI();
+  void DisplayUI();
 };
 
 struct SystemOperation : DefaultOperation {
@@ -240,6 +294,11 @@ struct SystemOperation : DefaultOperation {
   RECORD(SystemOperation, eSystemOperation, onOff, itemType, itemId, timePeriod, timeAdd)
 
   void SetDefaults() override;
+  void NextChapter();
+  void TimeStop();
+  void GetItem();
+  void SetTimePeriod();
+  void OpenTimeStop();
 };
 
 // --- Scripts

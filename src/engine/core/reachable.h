@@ -9,6 +9,7 @@
 #pragma once
 
 #include <cstring>
+#include <map>
 
 #include "engine/core/value.h"
 
@@ -34,39 +35,64 @@ std::vector<std::string> classesWithMembers();
 
 namespace detail {
 
+template <class P>
+inline constexpr bool isEvent = requires(P& event) {
+  typename P::Callback;
+  event.Clear();
+};
+template <class P>
+inline constexpr bool isMap = false;
+template <class K, class V>
+inline constexpr bool isMap<std::map<K, V>> = true;
+template <class P>
+inline constexpr bool converts =
+    !std::is_class_v<P> || isDescribed<P> || isList<P> || isShared<P> || isUnique<P> || requires {
+  &FunctionParts<P>::Wrap;
+};
+// Lists of what only their owner can make are for reading.
+template <class P>
+inline constexpr bool canBeFilled = true;
+template <class T>
+inline constexpr bool canBeFilled<std::vector<T>> = std::is_default_constructible_v<T> && !isUnique<T>;
+
+template <class P>
+Value handMember(P& content) {
+  if constexpr (isEvent<P>) {
+    return typename P::Callback([event = content](auto&&... arguments) mutable { event(arguments...); });
+  } else if constexpr (isMap<P>) {  // a table of its own, by the same keys
+    Value::Fields table;
+    for (auto& [key, entry] : content)
+      table[std::to_string(static_cast<std::int64_t>(key))] = handMember(entry);
+    return table;
+  } else if constexpr (converts<P>) {
+    return Value(content);
+  } else {
+    return Value(&content);
+  }
+}
+
 // A member that has no description of its own. Values and pointers to objects are handed on as the objects
 // themselves; a callback that is set takes the place of all that were there.
 template <class T>
-class MemberOf : public TypeBase<std::remove_const_t<T>, MemberType> {
+class MemberOf : public MemberType {
   using P = std::remove_const_t<T>;
-  static constexpr bool kEvent = requires(P & event) {
-    typename P::Callback;
-    event.Clear();
-  };
-  static constexpr bool kConverts =
-      !std::is_class_v<P> || isDescribed<P> || isList<P> || isShared<P> || isUnique<P> || requires {
-    &FunctionParts<P>::Wrap;
-  };
 
  public:
-  MemberOf() : TypeBase<P, MemberType>(typeName<T>(), sizeof(T)) {}
+  MemberOf() : MemberType(typeName<T>(), sizeof(T)) {}
+  std::shared_ptr<void> Make() const override { return nullptr; }
+  void Assign(void*, const void*) const override {}
   Value Get(const void* member) const override {
-    P& content = *static_cast<P*>(const_cast<void*>(member));
-    if constexpr (kEvent)
-      return typename P::Callback([event = content](auto&&... arguments) mutable { event(arguments...); });
-    else if constexpr (kConverts)
-      return Value(content);
-    else
-      return Value(&content);
+    return handMember(*static_cast<P*>(const_cast<void*>(member)));
   }
   bool Set([[maybe_unused]] void* member, [[maybe_unused]] const Value& value) const override {
-    if constexpr (kEvent) {
+    if constexpr (isEvent<P>) {
       typename P::Callback callback;
       if (!value.To(callback)) return false;
       static_cast<P*>(member)->Clear();
       if (callback) static_cast<P*>(member)->Add(std::move(callback));
       return true;
-    } else if constexpr (!std::is_const_v<T> && kConverts && std::is_default_constructible_v<P>) {
+    } else if constexpr (!std::is_const_v<T> && converts<P> && std::is_default_constructible_v<P> &&
+                         canBeFilled<P>) {
       P content{};
       if (!value.To(content)) return false;
       *static_cast<P*>(member) = std::move(content);

@@ -177,6 +177,10 @@ Answer AskObject(Line& line) {
   return {active, seen};
 }
 
+bool IsFault(LogType type, const std::string& message) {
+  return type != LogType::Plain && type != LogType::Warning && !message.starts_with("Not built yet");
+}
+
 Answer AskConsole(Line& line) {
   const std::string text = line.Word("the text");
   const auto entries = console::Entries();
@@ -208,7 +212,7 @@ const char* const Questions::kUsage =
   count CLASS > VALUE                      active components of that class
   log TEXT                                 a line that contains it was written since the start
   console TEXT                             the same for the debug console
-  errors                                   an error was logged, other than "Not built yet"
+  errors                                   an error was logged or is in the console, other than "Not built yet"
   sound NAME                               a clip of that name was started
   vibration                                the pad vibrates
   end                                      the game has quit
@@ -217,8 +221,7 @@ const char* const Questions::kUsage =
 Questions::Questions() {
   listening_ = LogWritten().Add([this](const LogEntry& entry) {
     log_.push_back(entry.message);
-    const bool fault = entry.type != LogType::Plain && entry.type != LogType::Warning;
-    if (fault && !entry.message.starts_with("Not built yet")) errors_.push_back(entry.message);
+    if (IsFault(entry.type, entry.message)) errors_.push_back(entry.message);
   });
 }
 
@@ -246,7 +249,10 @@ Answer Questions::AskLog(Line& line) const {
           "the last line is \"" + (log_.empty() ? "" : log_.back()) + "\""};
 }
 
+// Some parts of a released application write to the console alone.
 Answer Questions::AskErrors() const {
+  for (const console::Entry& entry : console::Entries())
+    if (IsFault(entry.type, entry.text)) return {true, "the console has \"" + entry.text + "\""};
   return {!errors_.empty(), errors_.empty() ? "there is none" : "the first is \"" + errors_.front() + "\""};
 }
 

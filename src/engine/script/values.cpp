@@ -386,6 +386,15 @@ int CallOperation(lua_State* L) {
 
 }  // namespace
 
+// Names of fields are texts; whole numbers come back as the numbers that they were in the table.
+static void PushKey(lua_State* L, const std::string& name) {
+  if (lua_stringtonumber(L, name.c_str())) {
+    if (lua_isinteger(L, -1) && std::to_string(lua_tointeger(L, -1)) == name) return;
+    lua_pop(L, 1);
+  }
+  lua_pushlstring(L, name.data(), name.size());
+}
+
 void pushValue(lua_State* L, const Value& value) {
   if (!lua_checkstack(L, LUA_MINSTACK)) throw std::runtime_error("stack overflow");
   if (const Value::Number* number = value.number()) {
@@ -407,8 +416,9 @@ void pushValue(lua_State* L, const Value& value) {
   } else if (value.fields()) {
     lua_newtable(L);
     for (const auto& [name, member] : **value.fields()) {
+      PushKey(L, name);
       pushValue(L, member);
-      lua_setfield(L, -2, name.c_str());
+      lua_rawset(L, -3);
     }
   } else if (value.function()) {
     PushHeld(L, {value, {}});

@@ -10,11 +10,15 @@ Object* Root() { return CamCtrlMgr::haveInstance() ? CamCtrlMgr::Get()->GetCamer
 
 }  // namespace
 
+CamAnimPlay::CamAnimPlay() { PATCHABLE_NEW(CamAnimPlay); }
+
 Object* CamAnimPlay::GetCamAnimPlayObj() const {
   PATCHABLE(CamAnimPlay::GetCamAnimPlayObj);
   if (!RelativeObject || !CamCtrlMgr::haveInstance()) return Root();
   return CamCtrlMgr::Get()->GetCamera().GetEntityRelativeObj();
 }
+
+LDCamAnimPlay::LDCamAnimPlay() { PATCHABLE_NEW(LDCamAnimPlay); }
 
 Object* LDCamAnimPlay::GetCamAnimPlayObj() const {
   PATCHABLE(LDCamAnimPlay::GetCamAnimPlayObj);

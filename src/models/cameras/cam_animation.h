@@ -15,6 +15,7 @@ namespace Lodra {
 // One clip. With an object it was made around the world's origin, looking forward, and is played around that object.
 class CamAnimPlay {
  public:
+  CamAnimPlay();
   virtual ~CamAnimPlay() = default;
 
   std::string AnimPathName;
@@ -33,6 +34,7 @@ class CamAnimPlay {
 // Always moves the camera's root.
 class LDCamAnimPlay : public CamAnimPlay {
  public:
+  LDCamAnimPlay();
   Object* GetCamAnimPlayObj() const override;
 };
 

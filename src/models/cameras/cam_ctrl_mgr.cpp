@@ -2,6 +2,7 @@
 
 #include "app/host/game.h"
 #include "engine/physics/mesh_collider.h"
+#include "framework/event_types.h"
 #include "framework/math/math_util.h"
 
 namespace Lodra {

@@ -28,6 +28,8 @@ void ActionBase::GetRes(std::set<std::string>& setRes) { PATCHABLE(ActionBase::G
 void ActionBase::GetResAsset(std::set<std::string>& setRes) { PATCHABLE(ActionBase::GetResAsset, &setRes); }
 void ActionBase::OnDestroy() { PATCHABLE(ActionBase::OnDestroy); }
 
+CameraShakeAction::CameraShakeAction() { PATCHABLE_NEW(CameraShakeAction); }
+
 bool CameraShakeAction::BeginAction() {
   PATCHABLE(CameraShakeAction::BeginAction);
   return ActionBase::BeginAction();
@@ -44,6 +46,8 @@ std::function<void(Object*)> CameraAnimationAction::HeroObj = OnSetSceneObj;
 namespace {
 const PerRun perRun(CameraAnimationAction::HeroObj);
 }
+
+CameraAnimationAction::CameraAnimationAction() { PATCHABLE_NEW(CameraAnimationAction); }
 
 void CameraAnimationAction::PlayCamAnimation(const std::vector<std::string>& lstAni) {
   PATCHABLE_OVERLOAD(void(CameraAnimationAction::*)(const std::vector<std::string>&),

@@ -37,6 +37,7 @@ class ActionBase : public Lent {
 
 class CameraShakeAction : public ActionBase {
  public:
+  CameraShakeAction();
   bool BeginAction() override;
   void OnDestroy() override;
 };
@@ -44,6 +45,7 @@ class CameraShakeAction : public ActionBase {
 // Keeps the names of clips and a place for the camera; nobody plays them yet.
 class CameraAnimationAction : public ActionBase {
  public:
+  CameraAnimationAction();
   Vec3 Pos;
   Ref<Object> RelativeObj;
   bool RotWithM = false;

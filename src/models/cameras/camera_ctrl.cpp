@@ -118,6 +118,14 @@ void CameraCtrl::Turn(float pitch, float yaw) {
   SetDir(Quat::Euler(pitch, yaw, 0) * kWorldForward);
 }
 
+void CameraCtrl::Drag(const LDMsg& msg, float& pitch, float& yaw, bool bothWays) {
+  PATCHABLE(CameraCtrl::Drag, msg, pitch, yaw, bothWays);
+  const Vec2 degrees = Dragged(msg);
+  yaw = ClipYawDegree(yaw + degrees.x);
+  if (bothWays) pitch = std::clamp(pitch - degrees.y, -89.0f, 89.0f);
+  Turn(pitch, yaw);
+}
+
 Vec2 CameraCtrl::Dragged(const LDMsg& msg) {
   PATCHABLE_STATIC(CameraCtrl::Dragged, msg);
   return {MathUtil::Fix16ToFloat(msg.param1) * GetDegreePixcelRatioWidth(),

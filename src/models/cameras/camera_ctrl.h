@@ -72,8 +72,10 @@ class CameraCtrl : public Lent {
   static float GetDegreePixcelRatioHeight();
 
  protected:
-  static ICamTarget* Target();            // the manager's; null without either
-  void Turn(float pitch, float yaw);      // looks there
+  static ICamTarget* Target();        // the manager's; null without either
+  void Turn(float pitch, float yaw);  // looks there
+  // Turns with a drag: to the sides, and up and down where that is allowed.
+  void Drag(const LDMsg& msg, float& pitch, float& yaw, bool bothWays);
   static Vec2 Dragged(const LDMsg& msg);  // how far a drag turns it, in degrees: yaw and pitch
   void Follow(const CamAnimPlay& clip);   // to where that leads now
 

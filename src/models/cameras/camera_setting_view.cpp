@@ -1,6 +1,5 @@
 #include "models/cameras/camera_setting_view.h"
 
-#include "app/host/game.h"
 #include "engine/assets/template.h"
 #include "engine/core/run.h"
 #include "engine/core/world.h"
@@ -9,7 +8,7 @@
 
 namespace Lodra {
 
-REGISTER(CameraSettingView, CameraInput)
+REGISTER(CameraSettingView)
 
 namespace {
 
@@ -70,11 +69,7 @@ void CameraSettingView::OnUpdate() {
   if (!CamCtrlMgr::haveInstance()) return;
   CamCtrlMgr& manager = *CamCtrlMgr::Get();
   if (_isMoving) object().SetPosition(object().position() + kWorldForward * (FrameTime() * _moveSpeed));
-  if (CameraType != lastCameraType) {
-    manager.SetCurCamCtrl(CameraType, true);
-    if (CameraCtrl* now = manager.GetCurCameraCtrl()) now->Cut();
-    lastCameraType = CameraType;
-  }
+  if (CameraType != lastCameraType) Switch(CameraType);
   if (_cp) manager.setCamPara(*_cp);
   manager.update(FrameTime());
   lastPos = GetPos();
@@ -90,22 +85,28 @@ void CameraSettingView::OnUpdate() {
     object().SetRotation(object().rotation() * Quat::Euler(0, _rotateSpeed, 0));
 }
 
+CameraCtrl* CameraSettingView::Switch(CTRL_TYPE type) {
+  PATCHABLE(CameraSettingView::Switch, type);
+  CameraType = lastCameraType = type;
+  CamCtrlMgr::Get()->SetCurCamCtrl(type, true);
+  CameraCtrl* now = CamCtrlMgr::Get()->GetCurCameraCtrl();
+  if (now) now->Cut();
+  return now;
+}
+
 void CameraSettingView::Lead(CTRL_TYPE type) {
   PATCHABLE(CameraSettingView::Lead, type);
-  if (!CamCtrlMgr::haveInstance()) return;
-  CamCtrlMgr& manager = *CamCtrlMgr::Get();
-  const Object* root = manager.GetMainCamTransform();
+  const Object* root = CamCtrlMgr::haveInstance() ? CamCtrlMgr::Get()->GetMainCamTransform() : nullptr;
   if (!root) return;
   const Vec3 place = root->position(), sight = root->forward();
-  manager.SetCurCamCtrl(type, true);
-  CameraCtrl* now = manager.GetCurCameraCtrl();
+  CameraCtrl* now = Switch(type);
   if (!now) return;
   if (type != CTRL_TYPE::GAME && type != CTRL_TYPE::LOCK) {
     now->SetPos(place);
     now->SetDir(sight);
+    now->Cut();
   }
-  now->Cut();
-  if (AnimCamCtrl* player = manager.GetCurCtrlAsAnim())
+  if (AnimCamCtrl* player = CamCtrlMgr::Get()->GetCurCtrlAsAnim())
     player->PlayCamAnimation({clip}, nullptr, true, false, false);
   if (auto* login = dynamic_cast<LoginCamCtrl*>(now)) {
     const auto watch = std::make_shared<LoginCamCtrl::WatchParam>();
@@ -185,21 +186,6 @@ Vec3 CameraSettingView::GetLastPos() {
 Vec3 CameraSettingView::GetVelocity() {
   PATCHABLE(CameraSettingView::GetVelocity);
   return {};
-}
-
-// --- CameraInput
-
-void CameraInput::OnUpdate() {
-  PATCHABLE(CameraInput::OnUpdate);
-  using QV::QVEventType;
-  Game* game = Game::Get();
-  if (!game || !CamCtrlMgr::haveInstance()) return;
-  const input::Pointer& mouse = input::Pointers().front();
-  if (mouse.pressed) game->SendNotification(QVEventType::CAM_ROTATE_BEGIN);
-  if (mouse.held && !(mouse.moved == Vec2())) game->SendNotification(QVEventType::CAM_ROTATE, mouse.moved);
-  if (mouse.released) game->SendNotification(QVEventType::CAM_ROTATE_END);
-  if (const float notches = input::Wheel(); notches != 0)
-    game->SendNotification(QVEventType::CAM_ZOOMING, -notches);
 }
 
 }  // namespace Lodra

@@ -46,18 +46,12 @@ class CameraSettingView : public Component, public ICamTarget {
   Vec3 GetVelocity() override;
 
  private:
+  CameraCtrl* Switch(CTRL_TYPE type);  // the controller that leads from now on; null when there is none
   void ApplyPara();
   void ShowHelp(bool whole);
 
   Vec3 lastPos;
   CTRL_TYPE lastCameraType = CTRL_TYPE::INVALID;
-};
-
-// Turns drags of the mouse and its wheel into what the camera manager hears.
-class CameraInput : public Component {
- public:
-  RECORD(CameraInput)
-  void OnUpdate() override;
 };
 
 }  // namespace Lodra

@@ -5,6 +5,8 @@
 
 namespace Lodra {
 
+REGISTER(CameraShakeParam)
+
 // --- Components
 
 LDCamera* CameraComponent::GetCamera() const {

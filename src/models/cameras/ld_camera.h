@@ -28,6 +28,7 @@ struct CameraShakeParam {
   std::uint32_t Time = 0;
   Vec3 OneSize, WeakValue;  // how far to one side, and how much less each time
   bool Loop = false;
+  RECORD(CameraShakeParam, Time, OneSize, WeakValue, Loop)
 };
 
 // Stands for a shake; it moves nothing.

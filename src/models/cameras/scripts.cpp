@@ -26,5 +26,8 @@ REACHABLE(LoginCamCtrl, mCurWatch, mWatchState)
 REACHABLE(LockViewAngleCamera, mPos, mDir, mLastPos, mLastDir, cacheDis, cacheAngle)
 REACHABLE(CamAnimPlay, AnimPathName, HideElsePlayer, RelativeObject, ShowCoverDlg)
 REACHABLE(ActionBase, LocalTime, PlayTriggerTime, mTriggered)
+REACHABLE(CameraAnimationAction, Pos, RelativeObj, RotWithM, _mainCamTrans, _quaternion, HeroObj,
+          mCurCameraAni, mQueAnimation, RelativeP)
+REACHABLE(LoginCamCtrl::WatchParam, CamAnim, CamDir, CamPos)
 
 }  // namespace Lodra

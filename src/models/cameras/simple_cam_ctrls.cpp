@@ -25,10 +25,7 @@ bool FreeCamCtrl::Reset() {
 
 void FreeCamCtrl::OnCamRotate(const LDMsg& msg) {
   PATCHABLE(FreeCamCtrl::OnCamRotate, msg);
-  mYaw = ClipYawDegree(mYaw + Dragged(msg).x);
-  mPitch -= Dragged(msg).y;
-  mPitch = std::clamp(mPitch, -89.0f, 89.0f);
-  Turn(mPitch, mYaw);
+  Drag(msg, mPitch, mYaw, true);
 }
 
 void FreeCamCtrl::OnCameraPush(const LDMsg& msg) {
@@ -52,12 +49,7 @@ bool HomeCamCtrl::Reset() {
 
 void HomeCamCtrl::OnCamRotate(const LDMsg& msg) {
   PATCHABLE(HomeCamCtrl::OnCamRotate, msg);
-  mYaw = ClipYawDegree(mYaw + Dragged(msg).x);
-  if (is3DState()) {
-    mPitch -= Dragged(msg).y;
-    mPitch = std::clamp(mPitch, -89.0f, 89.0f);
-  }
-  Turn(mPitch, mYaw);
+  Drag(msg, mPitch, mYaw, is3DState());
 }
 
 void HomeCamCtrl::ChangeState() {
@@ -81,6 +73,8 @@ LoginCamCtrl::LoginCamCtrl() : CameraCtrl(CTRL_TYPE::LOGIN) {
   mCntGlide.period = 500;
   PATCHABLE_NEW(LoginCamCtrl);
 }
+
+LoginCamCtrl::WatchParam::WatchParam() { PATCHABLE_NEW(WatchParam); }
 
 void LoginCamCtrl::StartWatch(const std::shared_ptr<WatchParam>& param) {
   PATCHABLE(LoginCamCtrl::StartWatch, maybe(param));

@@ -58,6 +58,7 @@ class LoginCamCtrl : public CameraCtrl {
  public:
   CLASS_ENUM(WATCH_STATE, FIXED = 0, CHANGE_POS = 1, PLAY_ANIM = 2)
   struct WatchParam {
+    WatchParam();
     std::shared_ptr<CamAnimPlay> CamAnim;  // may be null
     Vec3 CamDir, CamPos;
   };

@@ -17,8 +17,7 @@ LDModelAttach::LDModelAttach() : LDModelComponent(LDMODEL_TYPE::ATTACH) {
 
 Object* LDModelAttach::HungObject() const {
   PATCHABLE(LDModelAttach::HungObject);
-  const auto entity = ChildEntity.lock();
-  return entity ? entity->SceneObject() : CompObject();
+  return ChildEntity ? ChildEntity->SceneObject() : CompObject();
 }
 
 bool LDModelAttach::AttachToSkeleton(bool needboardcast) {
@@ -43,7 +42,7 @@ bool LDModelAttach::BindToSkeleton() {
   mHHTrans = GetModelTransformByName(ParentHangPoint);
   if (!mHHTrans) mHHTrans = Model()->Skeleton()->CompObject();
   Object* hung = HungObject();
-  const auto entity = ChildEntity.lock();
+  const auto entity = ChildEntity;
   if (!entity) hung->SetActive(true);
   mCCTrans = LDSceneObjectUtil::GetSceneObjectTransform(hung, ChildHangPoint);
   if (!mCCTrans) {
@@ -66,7 +65,7 @@ bool LDModelAttach::BindToSkeleton() {
 void LDModelAttach::RemoveFromSkeleton() {
   PATCHABLE(LDModelAttach::RemoveFromSkeleton);
   mLastHangerName.clear();
-  if (const auto entity = ChildEntity.lock()) entity->SetParent(nullptr);
+  if (const auto entity = ChildEntity) entity->SetParent(nullptr);
   if (!CompObject()) return;
   CompObject()->SetParent(nullptr);
   CompObject()->SetActive(false);
@@ -74,7 +73,7 @@ void LDModelAttach::RemoveFromSkeleton() {
 
 bool LDModelAttach::IsCompMatchSkeleton() const {
   PATCHABLE(LDModelAttach::IsCompMatchSkeleton);
-  return !ChildEntity.expired() || CompObject();
+  return ChildEntity || CompObject();
 }
 
 void LDModelAttach::ChangeAttacherHangPoint(ATTACH_FOLLOW_TYPE type) {
@@ -95,13 +94,12 @@ void LDModelAttach::ResetFloatTrans() {
 }
 void LDModelAttach::BeginMove() { PATCHABLE(LDModelAttach::BeginMove); }
 
-// Below `attached`, with `attach` on its place.
-static void Join(Object& object, const Object& attach, Object& attached) {
-  const Quat turn = attached.rotation() * attach.rotation().Inverse();
-  const Vec3 way = turn * (object.position() - attach.position());
-  object.SetParent(&attached);
+// Turns and moves the object so that its point lies on the goal.
+static void Place(Object& object, const Object& point, const Object& goal) {
+  const Quat turn = goal.rotation() * point.rotation().Inverse();
+  const Vec3 way = turn * (object.position() - point.position());
   object.SetRotation(turn * object.rotation());
-  object.SetPosition(attached.position() + way);
+  object.SetPosition(goal.position() + way);
 }
 
 bool LDModelAttach::DoAttach(Object* attachObj, Object* attach, Object* attached, bool setScale) {
@@ -109,8 +107,9 @@ bool LDModelAttach::DoAttach(Object* attachObj, Object* attach, Object* attached
   if (!attachObj || !attach || !attached) return false;
   const bool keepsScale = setScale || attachObj->parent() == attached;
   const Vec3 scale = keepsScale ? attachObj->localScale() : Vec3{1, 1, 1};
-  Join(*attachObj, *attach, *attached);
+  attachObj->SetParent(attached);
   attachObj->SetLocalScale(scale);
+  Place(*attachObj, *attach, *attached);
   return true;
 }
 
@@ -120,8 +119,9 @@ bool LDModelAttach::AttachNodeInOffset(Object* attachObj, Object* attach, Object
   if (!attachObj || !attach || !attached) return false;
   const Vec3 scale = attachObj->localScale();
   const bool keepsScale = attachObj != attach && (setScale || attachObj->parent() == attached);
-  Join(*attachObj, *attach, *attached);
+  attachObj->SetParent(attached);
   if (keepsScale) attachObj->SetLocalScale(scale);
+  Place(*attachObj, *attach, *attached);
   return true;
 }
 
@@ -143,15 +143,15 @@ bool LDModelAttach::IsTheSameHanger(const std::string& hangername, const std::st
 bool LDModelAttach::IsTheSameEntityAttach(const std::string& hhhang, const std::string& cchang,
                                           const Entity* entity) const {
   PATCHABLE(LDModelAttach::IsTheSameEntityAttach, hhhang, cchang, maybe(entity));
-  return !entity || (hhhang == mLastParentHangPoint && cchang == mLastChildHangPoint &&
-                     entity == ChildEntity.lock().get());
+  return !entity ||
+         (hhhang == mLastParentHangPoint && cchang == mLastChildHangPoint && entity == ChildEntity.get());
 }
 
 // --- Its place
 
 void LDModelAttach::SetAttachPos(Vec3 pos) {
   PATCHABLE(LDModelAttach::SetAttachPos, pos);
-  if (const auto entity = ChildEntity.lock())
+  if (const auto entity = ChildEntity)
     entity->SetPos(pos);
   else if (CompObject())
     CompObject()->SetPosition(pos);
@@ -161,27 +161,27 @@ void LDModelAttach::SetAttachPos(Vec3 pos) {
 }
 Vec3 LDModelAttach::GetAttachPos() const {
   PATCHABLE(LDModelAttach::GetAttachPos);
-  if (const auto entity = ChildEntity.lock()) return entity->GetPos();
+  if (const auto entity = ChildEntity) return entity->GetPos();
   return CompObject() ? CompObject()->position() : Vec3();
 }
 
 void LDModelAttach::SetAttachDir(Vec3 dir) {
   PATCHABLE(LDModelAttach::SetAttachDir, dir);
   CurDir = dir;
-  if (const auto entity = ChildEntity.lock())
+  if (const auto entity = ChildEntity)
     entity->SetDirection(dir);
   else if (CompObject())
     CompObject()->SetLocalRotation(Quat::Look(dir, {1, 0, 0}));
 }
 Vec3 LDModelAttach::GetAttachDir() const {
   PATCHABLE(LDModelAttach::GetAttachDir);
-  if (const auto entity = ChildEntity.lock()) return entity->GetDirection();
+  if (const auto entity = ChildEntity) return entity->GetDirection();
   return CompObject() ? CompObject()->rotation().ToEuler() : Vec3();
 }
 
 void LDModelAttach::SetAttachRotate(Vec3 axe, float degree) {
   PATCHABLE(LDModelAttach::SetAttachRotate, axe, degree);
-  const auto entity = ChildEntity.lock();
+  const auto entity = ChildEntity;
   Object* turned = CompObject() ? CompObject() : entity ? entity->transform() : nullptr;
   if (!turned || axe.Normalized() == Vec3{}) return;
   const Vec3 part = axe.Normalized() * std::sin(degree * kDegrees / 2);
@@ -201,7 +201,7 @@ Vec3 LDModelAttach::GetSurroundTargetPos(bool random) const {
 void LDModelAttach::SetRenderLayer(int layer, const std::string& excepthang) {
   PATCHABLE(LDModelAttach::SetRenderLayer, layer, excepthang);
   if (!excepthang.empty() && excepthang == HangerName) return;
-  if (const auto entity = ChildEntity.lock())
+  if (const auto entity = ChildEntity)
     entity->SetRenderLayer(layer, excepthang);
   else if (CompObject())
     LDSceneObjectUtil::SetLayer(CompObject(), layer, false);
@@ -222,7 +222,9 @@ bool LDModelAttach::LoadModelPart(const LoadedAction& OnLoaded, const std::strin
   LDModelComponent::LoadModelPart(OnLoaded, name);
   ModelData.Clear();
   if (!name.empty()) SetName(name);
-  return Load();
+  if (!ChildEntity) return Load();
+  State = MODEL_PART_LOAD_STATE::LOADING_SUCCED;
+  return AttachToSkeleton(true);
 }
 
 bool LDModelAttach::OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) {
@@ -242,7 +244,7 @@ bool LDModelAttach::IsLoaded() const {
 
 void LDModelAttach::OnLoadedEntityInEditor(const LDEntityMessageParam& param) {
   PATCHABLE(LDModelAttach::OnLoadedEntityInEditor, param);
-  const auto entity = ChildEntity.lock();
+  const auto entity = ChildEntity;
   if (param.LoadType == LDMODEL_TYPE::ENTITY && entity && entity->SceneObject()) AttachToSkeleton(true);
 }
 void LDModelAttach::LoadEntityInEditor() { PATCHABLE(LDModelAttach::LoadEntityInEditor); }
@@ -275,7 +277,7 @@ bool LDModelAttach::CloneData(const LDModelComponent* comp) {
 void LDModelAttach::Destroy(bool delobj) {
   PATCHABLE(LDModelAttach::Destroy, delobj);
   LDModelComponent::Destroy(delobj);
-  if (const auto entity = ChildEntity.lock()) entity->Destroy();
+  if (const auto entity = ChildEntity) entity->Destroy();
   ChildEntity.reset();
   for (std::string* name :
        {&ParentHangPoint, &ChildHangPoint, &mLastHangerName, &mLastParentHangPoint, &mLastChildHangPoint})
@@ -291,7 +293,7 @@ void LDModelAttach::Tick(std::uint32_t deltime) {
 }
 void LDModelAttach::LateUpdate(std::uint32_t deltime) {
   PATCHABLE(LDModelAttach::LateUpdate, deltime);
-  const auto entity = ChildEntity.lock();
+  const auto entity = ChildEntity;
   if (!entity || !entity->IsLoaded() || !entity->SceneObject()) return;
   if (mCCTrans)
     DoAttach(entity->SceneObject(), mCCTrans.get(), mHHTrans.get(), false);

@@ -6,7 +6,7 @@
 
 namespace Lodra {
 
-enum class ATTACH_FOLLOW_TYPE : std::int32_t { NONE = 0, SURROUND = 1, FLOAT = 2 };
+NAMED_ENUM(ATTACH_FOLLOW_TYPE, NONE = 0, SURROUND = 1, FLOAT = 2)
 
 class LDModelAttach : public LDModelComponent {
  public:
@@ -15,7 +15,7 @@ class LDModelAttach : public LDModelComponent {
 
   std::string HangerName;
   std::string ParentHangPoint, ChildHangPoint;
-  std::weak_ptr<Entity> ChildEntity;  // what hangs, in the place of an object of its own
+  std::shared_ptr<Entity> ChildEntity;  // what hangs, in the place of an object of its own
   ATTACH_FOLLOW_TYPE FollowType = ATTACH_FOLLOW_TYPE::NONE;
   Vec3 CurPos, CurDir;  // as they were last set
   float FloatMoveAcceleration = 0;

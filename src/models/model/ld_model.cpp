@@ -140,11 +140,8 @@ void LDModel::OnSkeletonLoaded(const LDEntityMessageParam& param) {
   }
   SetupTransforms();
   LoadingState = MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM;
-  if (!LoadParts()) {
-    LoadingState = MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM_ERROR;
-    SendLoadCallBack();
-  }
-  OnCompLoaded(param);  // some were there at once
+  LoadParts();
+  OnCompLoaded(param);  // some were there at once, or cannot come
 }
 
 void LDModel::OnPreCacheSkeletonLoaded() {
@@ -154,16 +151,13 @@ void LDModel::OnPreCacheSkeletonLoaded() {
   OnCompLoaded({});
 }
 
-// False when one of them could not even be asked for.
-bool LDModel::LoadParts() {
+void LDModel::LoadParts() {
   PATCHABLE(LDModel::LoadParts);
-  bool started = true;
   starting_ = true;
   for (const auto& part : std::vector(parts_))
     if (part->ModelType() != LDMODEL_TYPE::SKELETON)
-      started &= part->LoadModelPart(CompLoaded(), part->GetLoadPathName());
+      part->LoadModelPart(CompLoaded(), part->GetLoadPathName());
   starting_ = false;
-  return started;
 }
 
 LoadedAction LDModel::CompLoaded() {
@@ -171,6 +165,7 @@ LoadedAction LDModel::CompLoaded() {
   return {[this](const auto& param) { OnCompLoaded(param); }, this};
 }
 
+// The model is complete once every part is there or known not to come.
 void LDModel::OnCompLoaded(const LDEntityMessageParam& param) {
   PATCHABLE(LDModel::OnCompLoaded, param);
   const auto held = weak_from_this().lock();
@@ -267,6 +262,7 @@ void LDModel::Tick(std::uint32_t deltime) {
 void LDModel::LateUpdate(std::uint32_t deltime) {
   PATCHABLE(LDModel::LateUpdate, deltime);
   for (const auto& part : std::vector(parts_)) part->LateUpdate(deltime);
+  UpdateSpecialHanger();
 }
 
 void LDModel::Reset() {

@@ -20,16 +20,10 @@
 
 namespace Lodra {
 
-enum class MODEL_LOAD_STATE : std::int32_t {
-  INIT = 0,
-  LOADING_MODEL_DATA = 1,
-  LOADING_MODEL_DATA_ERROR = 2,
-  LOADING_SKELETON = 3,
-  LOADING_SKELETON_ERROR = 4,
-  LOADING_SKIN_ATTACH_ANIM = 5,
-  LOADING_SKIN_ATTACH_ANIM_ERROR = 6,  // some part is missing; the others are shown
-  LOADING_SUCCED = 7
-};
+NAMED_ENUM(MODEL_LOAD_STATE, INIT = 0, LOADING_MODEL_DATA = 1, LOADING_MODEL_DATA_ERROR = 2,
+           LOADING_SKELETON = 3, LOADING_SKELETON_ERROR = 4, LOADING_SKIN_ATTACH_ANIM = 5,
+           LOADING_SKIN_ATTACH_ANIM_ERROR = 6,  // some part is missing; the others are shown
+           LOADING_SUCCED = 7)
 
 class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDModel> {
  public:
@@ -136,7 +130,8 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
   void SetIsHideWeapon(bool hideWeapon);               // what hangs by "CC_Weapon"
   void DoChangeHanger();
 
-  // --- Skins, one of each type. An empty path takes it off; the same path again changes nothing, and gives false.
+  // --- Skins, one of each type. An empty path takes it off; the same path again changes nothing, and gives false. One
+  // that cannot be had leaves on what was worn.
   LDModelSkin* GetUESkinModelCompByType(SkinModelType type) const;
   bool SetModelSkin(const std::string& skinpathname, SkinModelType type);
   bool SetDefaultSkin(SkinModelType type);
@@ -178,7 +173,7 @@ class LDModel : public LDSkeletonOwner, public std::enable_shared_from_this<LDMo
 
  private:
   LoadedAction CompLoaded();
-  bool LoadParts();
+  void LoadParts();
   void ShowSkeleton();
   bool CanHang(const std::string& hanger) const;
   LDModelAttach* NewAttacher(const std::string& hanger, const std::string& hh, const std::string& cc);

@@ -53,7 +53,7 @@ bool LDModel::AddEntityAttacher(const std::string& hanger, std::shared_ptr<Entit
   attacher->RemoveFromSkeleton();  // whoever hung there
   attacher->ParentHangPoint = hh;
   attacher->ChildHangPoint = cc;
-  attacher->ChildEntity = entity;
+  attacher->ChildEntity = std::move(entity);
   attacher->AttachToSkeleton(true);
   return true;
 }
@@ -87,7 +87,7 @@ bool LDModel::EquipAttacher(const std::string& hanger, const std::string& file, 
   }
   LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
   if (!attacher) attacher = NewAttacher(hanger, hh, cc);
-  if (!attacher->ChildEntity.expired()) DettachEntityHanger(hanger);
+  if (attacher->ChildEntity) DettachEntityHanger(hanger);
   if (attacher->IsTheSameHanger(hanger, hh, cc, file, attacher->FollowType)) return false;
   attacher->SetName(file);
   return attacher->LoadModelPart(CompLoaded(), "");
@@ -129,7 +129,7 @@ Value LDModel::GetAttacher(const std::string& hanger) const {
   PATCHABLE(LDModel::GetAttacher, hanger);
   const LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
   if (!attacher) return {};
-  if (const auto entity = attacher->ChildEntity.lock()) return entity;
+  if (attacher->ChildEntity) return attacher->ChildEntity;
   return attacher->CompObject();
 }
 
@@ -163,7 +163,8 @@ bool LDModel::SetModelSkin(const std::string& skinpathname, SkinModelType type) 
     return false;
   }
   LDModelSkin* skin = GetUESkinModelCompByType(type);
-  if (skin && skin->SkinPath == skinpathname) return false;
+  const bool has = skin && (skin->ModelData.IsValid() || !skin->HasFailed());  // or will have it
+  if (has && skin->SkinPath == skinpathname) return false;
   if (!skin) {
     skin = AddUEModelComponent<LDModelSkin>();
     skin->SetSkinType(nameOf(type));

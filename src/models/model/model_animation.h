@@ -13,7 +13,7 @@ class UEModelAnimation;
 class LDModelAnimationClipData : public Lent {
  public:
   static inline const LDDisplayNameAttribute DisplayName{"模型动作片段数据"};
-  explicit LDModelAnimationClipData(LDModelAnimationData* parent);
+  explicit LDModelAnimationClipData(LDModelAnimationData* parent = nullptr);
 
   std::string mAnimClipName;
   float mFadeTime = 0.3f;

@@ -15,22 +15,11 @@ namespace Lodra {
 
 class LDModel;
 
-enum class MODEL_PART_LOAD_STATE : std::int32_t {
-  INIT = 0,
-  LOADING_DATA = 1,
-  LOADING_COMPONENT = 2,
-  LOADING_DATA_FAILED = 3,
-  LOADING_FAILED = 4,
-  LOADING_SUCCED = 5
-};
+NAMED_ENUM(MODEL_PART_LOAD_STATE, INIT = 0, LOADING_DATA = 1, LOADING_COMPONENT = 2, LOADING_DATA_FAILED = 3,
+           LOADING_FAILED = 4, LOADING_SUCCED = 5)
 // How urgent an asset is, and how long it stays: in use, for the scene, for the game. Every asset is treated alike so far.
-enum class LOADPRIORITY : std::int32_t { LOW = 0, NORMAL = 1, HIGH = 2, HIGHEST = 3 };
-enum class ASSET_STAY_TYPE : std::int32_t {
-  USE_LIFE = 0,
-  SCENE_LIEF = 1,
-  GAME_LIFE = 2,
-  GAME_LIEF_HIGH_PERFORMANCE = 3
-};
+NAMED_ENUM(LOADPRIORITY, LOW = 0, NORMAL = 1, HIGH = 2, HIGHEST = 3)
+NAMED_ENUM(ASSET_STAY_TYPE, USE_LIFE = 0, SCENE_LIEF = 1, GAME_LIFE = 2, GAME_LIEF_HIGH_PERFORMANCE = 3)
 
 // Who is told that a part was loaded. Somebody who is named is told once, by what he said last.
 struct LoadedAction {

@@ -1,6 +1,7 @@
 #include "models/model/skeleton.h"
 
 #include "engine/core/world.h"
+#include "models/model/ld_model.h"
 
 namespace Lodra {
 
@@ -162,6 +163,14 @@ bool LDModelSkeleton::OnLoadModelAsset(const std::string& name, const std::share
   }
   SendLoaded(ModelType(), loaded);
   return loaded;
+}
+
+void LDModelSkeleton::DestoryObject() {
+  PATCHABLE(LDModelSkeleton::DestoryObject);
+  if (Model())
+    for (LDModelAttach* attacher : Model()->GetUEModelComponents<LDModelAttach>())
+      if (attacher->ChildEntity) attacher->RemoveFromSkeleton();
+  LDModelComponent::DestoryObject();
 }
 
 }  // namespace Lodra

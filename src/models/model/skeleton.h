@@ -6,7 +6,7 @@
 
 namespace Lodra {
 
-enum class UEActionMixType : std::int32_t { None = 0, UpMix = 1, DownMix = 2 };
+NAMED_ENUM(UEActionMixType, None = 0, UpMix = 1, DownMix = 2)
 
 // The bones of the upper and of the lower half of a body, so that a clip can move one of them alone.
 class LDModelMixBoneData : public Lent {
@@ -56,6 +56,7 @@ class LDModelSkeleton : public LDModelComponent {
   bool LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) override;
   // Hidden until the model hands it to its entity.
   bool OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) override;
+  void DestoryObject() override;  // entities that hang on it live on
 
  private:
   Ref<engine::Animation> innerAnimation;

@@ -60,8 +60,7 @@ bool LDModelSkin::LoadModelPart(const LoadedAction& OnLoaded, const std::string&
     return false;
   }
   SkinPath = name;
-  ModelData.Clear();
-  mResOK = false;  // the renderer shows the old one until all skins are there
+  mResOK = false;  // the old one is shown until all skins are there
   return LoadSkinModelData();
 }
 
@@ -86,36 +85,45 @@ void LDModelSkin::OnLoadSkinData(const std::string& name, const std::shared_ptr<
     if (Load()) return;
   }
   QV::LDLog::LogError("load skin data error: " + name);
-  Fail();
-  SendSkinLoad();
+  Refuse();
 }
 
 bool LDModelSkin::OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) {
   PATCHABLE(LDModelSkin::OnLoadModelAsset, name, maybe(obj));
   const auto shown = AssetAs<Template>(obj);
   if (!shown) {
-    Fail();
-    SendSkinLoad();
+    Refuse();
     return false;
   }
   // Its renderers serve as they stand in the template. They belong to it, and to everybody else who wears the skin.
-  template_ = shown;
+  const auto before = std::exchange(template_, shown);
   SetObject(const_cast<Object*>(shown->prototype()));
   SendTexLoaded();
+  if (HasFailed()) template_ = before;
   return true;
 }
 
 void LDModelSkin::SendTexLoaded() {
   PATCHABLE(LDModelSkin::SendTexLoaded);
+  const LDModelCombineData before = ModelData;
   ModelData.Clear();
-  if (!IsCompMatchSkeleton() || BindToSkeleton()) {
-    NeedCombine = mResOK = true;
-    State = MODEL_PART_LOAD_STATE::LOADING_SUCCED;
-  } else {
-    ModelData.Clear();
-    Fail();
+  if (IsCompMatchSkeleton() && !BindToSkeleton()) {
+    ModelData = before;
+    return Refuse();
   }
+  NeedCombine = mResOK = true;
+  State = MODEL_PART_LOAD_STATE::LOADING_SUCCED;
+  worn_ = SkinPath;
   SetObject(nullptr);
+  SendSkinLoad();
+}
+
+// It cannot be had. What was worn before stays on.
+void LDModelSkin::Refuse() {
+  PATCHABLE(LDModelSkin::Refuse);
+  Fail();
+  SetObject(nullptr);
+  if (!worn_.empty()) SkinPath = worn_;
   SendSkinLoad();
 }
 

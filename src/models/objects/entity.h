@@ -11,27 +11,12 @@
 namespace Lodra {
 
 // The parts of a model, and what else is reported as loaded.
-enum class LDMODEL_TYPE : std::int32_t {
-  NONE = 0,
-  SKELETON = 1,
-  SKIN = 2,
-  ATTACH = 3,
-  ANIMATION = 4,
-  DYNCOV = 5,
-  ENTITY = 6,    // the whole entity
-  SKIN_LOAD = 7  // what a skin needs to be bound
-};
+// Kinds of parts; ENTITY tells of the whole, SKIN_LOAD of what a skin needs to be bound.
+NAMED_ENUM(LDMODEL_TYPE, NONE = 0, SKELETON = 1, SKIN = 2, ATTACH = 3, ANIMATION = 4, DYNCOV = 5, ENTITY = 6,
+           SKIN_LOAD = 7)
 
-enum class LDENTITY_LOAD_TYPE : std::int32_t {
-  WAITING = 0,
-  NO_WAITING = 1,
-  LOADING = 2,
-  LOADING_FAILED = 3,
-  LOADED = 4,
-  WAITING_DELETE = 5,
-  DELETE = 6,
-  LOADING_NO_WAITING = 7
-};
+NAMED_ENUM(LDENTITY_LOAD_TYPE, WAITING = 0, NO_WAITING = 1, LOADING = 2, LOADING_FAILED = 3, LOADED = 4,
+           WAITING_DELETE = 5, DELETE = 6, LOADING_NO_WAITING = 7)
 
 struct LDEntityMessageParam {
   LDMODEL_TYPE LoadType = LDMODEL_TYPE::NONE;

@@ -32,7 +32,7 @@ class ComponentOwner : public Lent {
   virtual ~ComponentOwner() = default;
 };
 
-enum class ACTIONLAYER : std::int32_t { NONE = 0, SKILL_LAYER = 30, BUFF_LAYER = 50, DEATH_LAYER = 80 };
+NAMED_ENUM(ACTIONLAYER, NONE = 0, SKILL_LAYER = 30, BUFF_LAYER = 50, DEATH_LAYER = 80)
 
 // Held by std::shared_ptr; who only refers to one keeps a std::weak_ptr.
 class LDObject : public ComponentOwner {

@@ -13,12 +13,8 @@ namespace Lodra {
 using QV::AssetBundleInfo;
 using QV::LoadAssetCompleteHandler;
 
-enum class ResStatus : std::int32_t {
-  NONE = 0,   // nothing was asked for
-  OK = 1,     // it is there
-  ERROR = 2,  // it came, and is of no use
-  WAIT = 3    // on its way
-};
+// Nothing was asked for; it is there; it came, and is of no use; it is on its way.
+NAMED_ENUM(ResStatus, NONE = 0, OK = 1, ERROR = 2, WAIT = 3)
 
 class LDObjectResource : public ComponentOperation {
  public:

@@ -41,15 +41,8 @@ class LDSceneObjectUtil {
 };
 
 // How an editor shows a member.
-enum class LDPropertyShowType : std::int32_t {
-  ReadOnly,
-  ReadWrite,
-  AnimClipSlider,
-  AnimClipWeightSlider,
-  ModelSkinBoneName,
-  ActionTimeSlider,
-  ShowHelpBoxDesc
-};
+NAMED_ENUM(LDPropertyShowType, ReadOnly, ReadWrite, AnimClipSlider, AnimClipWeightSlider, ModelSkinBoneName,
+           ActionTimeSlider, ShowHelpBoxDesc)
 struct LDPropertyShowAttribute {
   LDPropertyShowType Display = LDPropertyShowType::ReadWrite;
   static const LDDisplayNameAttribute Default;  // without a name

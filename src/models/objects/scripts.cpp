@@ -10,8 +10,8 @@ REACHABLE(LDObject, BornInSight, BornStamp, ClassID, DistToCameraH, DistToHost, 
           InfoChange, LoadTime, TouchRadius, UseGroundNormal, mCntLockFace, mCntObjScale, mCntPateText,
           mCntRotate, mCntTranslate, mGroundNormal, mHideCounter, mIDLockFaceTo, mIDSelTarget, mObjScale,
           mObjScaleEnd, mObjScaleStart, mQuatEnd, mQuatStart, mResReadyFlag, mRotate, mServerDir, mServerPos,
-          mTransform, mTranslateEnd, mTranslateStart, mVisible)
-REACHABLE(BaseComponent, mEnable, LifeOver, Owner)
+          mTransform, mTranslateEnd, mTranslateStart, mVisible, mGUID)
+REACHABLE(BaseComponent, mEnable, LifeOver, Owner, mGUID)
 REACHABLE(ComponentOperation, mListComponent)
 REACHABLE(LDObjectResource, OnResLoaded, ResStatus, mObject, mPathName)
 REACHABLE(SceneObjectResource, mSceneObject)

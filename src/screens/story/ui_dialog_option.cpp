@@ -20,6 +20,8 @@
 
 namespace QVFw {
 
+using namespace QV;
+
 namespace {
 
 constexpr int kItemOrFavour = 7, kMoney = 8;  // before them stand the hero's ways
@@ -393,7 +395,7 @@ void UIDialogOption::GoOnWith(int dialogId) {
   uiDialog->HandleDialogMovie();
   auto line = NewEvent<DialogOperation>();
   line->dialogId = dialogId;
-  GameFacade::GetDialogueMgr()->ShowDialog(line);
+  line->ShowDialogue();
 }
 
 }  // namespace QV

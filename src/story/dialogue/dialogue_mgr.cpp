@@ -36,14 +36,14 @@ void DialogueMgr::OnAwake() {
 
 // --- Lines, texts, voices
 
-void DialogueMgr::ShowDialog(const std::shared_ptr<DialogOperation>& operation) {
+void DialogueMgr::ShowDialog(const DialogOperation& operation) {
   PATCHABLE(DialogueMgr::ShowDialog, operation);
-  const auto id = static_cast<std::uint32_t>(operation->dialogId);
+  const auto id = static_cast<std::uint32_t>(operation.dialogId);
   if (!ConfigDataManager::GetDataById<DialogTable>(id)) return;
   auto line = std::make_shared<DialogInfo>();
   line->dialogId = id;
-  line->dialogCharacter = operation->characterId;
-  line->bindHeroAtClose = operation->bindHeroAtClose;
+  line->dialogCharacter = operation.characterId;
+  line->bindHeroAtClose = operation.bindHeroAtClose;
   if (UIService::Instance()->IsOpened(UIName::UIDialog))
     Game::Get()->SendNotification(QVEventType::CV_DIALOG_NEW, line);
   else

@@ -65,8 +65,7 @@ struct MurmurRandomInfo : MurmurInfo {
 class DialogueMgr : public SubMgr {
  public:
   // --- Lines, texts, voices
-  void ShowDialog(
-      const std::shared_ptr<DialogOperation>& operation);  // goes on with the dialogue that is open
+  void ShowDialog(const DialogOperation& operation);  // goes on with the dialogue that is open
   void ShowText(std::uint32_t textId, const std::shared_ptr<TextParam>& param);
   void CloseText();
   AudioSource* PlayDialog(const std::string& name);  // null without a name or a file

@@ -9,9 +9,7 @@
 #include "engine/core/random.h"
 #include "framework/helper/text.h"
 
-namespace QVFw {
-
-using namespace QV;
+namespace QV {
 
 template <class Row>
 using Rows = std::vector<const Row*>;
@@ -48,4 +46,4 @@ Rows<Row> Draw(const Rows<Row>& rows) {
   return answers;
 }
 
-}  // namespace QVFw
+}  // namespace QV

@@ -131,17 +131,31 @@ bool TrackFlow::Accept(const TaskPtr& task) {
   PATCHABLE_OVERLOAD(bool(TrackFlow::*)(const TaskPtr&), TrackFlow::Accept, task);
   if (!task) return false;
   task->IsExecuted = false;
-  if (IsRunning(*task)) GiveUp(task);
-  tasks.push_back(task);
-  if (!task->conditionList.empty()) taskMonitorDic[task->tid] = task;
-  Log("------接受流程 : " + task->tname);
-  Preprocess(task);
+  if (IsContantTask(task->tid)) GiveUp(task);
+  ExecuteTask(task);
   return true;
 }
 
-bool TrackFlow::IsRunning(const Task& task) const {
-  PATCHABLE(TrackFlow::IsRunning, task);
-  return std::any_of(tasks.begin(), tasks.end(), [&](const TaskPtr& one) { return one->tid == task.tid; });
+void TrackFlow::ExecuteTask(const TaskPtr& task) {
+  PATCHABLE(TrackFlow::ExecuteTask, task);
+  tasks.push_back(task);
+  if (!task->conditionList.empty()) AddMonitoTask(task);
+  Log("------接受流程 : " + task->tname);
+  Preprocess(task);
+}
+
+bool TrackFlow::IsContantTask(int tid) const {
+  PATCHABLE(TrackFlow::IsContantTask, tid);
+  return std::any_of(tasks.begin(), tasks.end(), [&](const TaskPtr& one) { return one->tid == tid; });
+}
+
+void TrackFlow::AddMonitoTask(const TaskPtr& task) {
+  PATCHABLE(TrackFlow::AddMonitoTask, task);
+  taskMonitorDic[task->tid] = task;
+}
+void TrackFlow::RemoveMonitorTask(int tid) {
+  PATCHABLE(TrackFlow::RemoveMonitorTask, tid);
+  taskMonitorDic.erase(tid);
 }
 
 void TrackFlow::Preprocess(const TaskPtr& task) {
@@ -162,7 +176,7 @@ bool TrackFlow::ShowTimer(const TaskPtr& task) const {
 
 void TrackFlow::CountDown(float seconds) {
   PATCHABLE(TrackFlow::CountDown, seconds);
-  std::erase_if(waits_, [this](const Wait& wait) { return !IsRunning(*wait.task); });
+  std::erase_if(waits_, [this](const Wait& wait) { return !IsContantTask(wait.task->tid); });
   std::vector<TaskPtr> over;
   for (Wait& wait : waits_)
     if ((wait.seconds -= seconds) <= 0) over.push_back(wait.task);
@@ -216,7 +230,7 @@ TaskPreResult TrackFlow::CheckPre(const Task& task, bool showInfo) {
 
 void TrackFlow::Achieve(const TaskPtr& task, bool needCheckPre) {
   PATCHABLE(TrackFlow::Achieve, task, needCheckPre);
-  if (!IsRunning(*task)) {
+  if (!IsContantTask(task->tid)) {
     if (task->evt) PlayerEventListener::RemoveObserver(*task->evt, task);
     return;
   }
@@ -310,7 +324,7 @@ bool TrackFlow::GiveUp(const TaskPtr& task) {
   PATCHABLE_OVERLOAD(bool(TrackFlow::*)(const TaskPtr&), TrackFlow::GiveUp, task);
   Log("------放弃流程 : " + task->tname);
   if (task->evt) PlayerEventListener::RemoveObserver(*task->evt, task);
-  taskMonitorDic.erase(task->tid);
+  RemoveMonitorTask(task->tid);
   std::erase_if(waits_, [&](const Wait& wait) { return wait.task->tid == task->tid; });
   if (task->tid < tempTaskIdStart && SceneProxy::Get()) {
     Log("------缓存流程完成 : " + std::to_string(task->tid));

@@ -50,7 +50,8 @@ class TrackFlow {
   std::optional<float> TimeLeft(const Task& task) const;  // seconds; null for one that waits for no time
   bool Accept(int tid);                                   // false: unknown
   bool Accept(const TaskPtr& task);
-  bool CheckMonitorTask();  // completes those whose conditions hold by now; true when there was one
+  bool IsContantTask(int tid) const;  // it runs
+  bool CheckMonitorTask();            // completes those whose conditions hold by now; true when there was one
   void Finish(const TaskPtr& task);
   void NextTask(const Task& task);
   bool GiveUp(const TaskPtr& task);  // without its scripts; false when it did not run
@@ -72,7 +73,9 @@ class TrackFlow {
   };
   std::vector<Wait> waits_;
   bool ShowTimer(const TaskPtr& task) const;
-  bool IsRunning(const Task& task) const;
+  void ExecuteTask(const TaskPtr& task);  // from now on it runs
+  void AddMonitoTask(const TaskPtr& task);
+  void RemoveMonitorTask(int tid);
   void HandleResourceTask(const TaskPtr& task);
   void HandleCommonTask(const TaskPtr& task);
 };

@@ -17,16 +17,6 @@
 
 namespace QV {
 
-ERunningMode QVConfig::runningMode = ERunningMode::None;
-bool QVConfig::isNewGame = false, QVConfig::leavingClick = false;
-std::string QVConfig::flowFileName = "flow", QVConfig::missionFileName = "mission";
-int QVConfig::doorTo = 0;
-const ElevatorTable *QVConfig::elevatorFrom = nullptr, *QVConfig::elevatorTo = nullptr;
-std::vector<int> QVConfig::trackLogList;
-static const PerRun perRun(QVConfig::runningMode, QVConfig::isNewGame, QVConfig::leavingClick,
-                           QVConfig::flowFileName, QVConfig::missionFileName, QVConfig::doorTo,
-                           QVConfig::elevatorFrom, QVConfig::elevatorTo, QVConfig::trackLogList);
-
 static constexpr float kMissionStep = 0.5f;  // seconds
 
 TrackMgr::TrackMgr()
@@ -65,7 +55,8 @@ void TrackMgr::OnFixedUpdate() {
 void TrackMgr::InitData() {
   PATCHABLE(TrackMgr::InitData);
   trackFlow->Clear();
-  trackFlow->LoadTaskDic(*ImportFlow("flowCommon"));
+  for (const auto& config : ImportCommonFlow())
+    for (const auto& task : config->tasks) trackFlow->taskDic[task->tid] = task;
   trackMission->Clear();
 }
 
@@ -201,6 +192,14 @@ std::shared_ptr<FlowData> TrackMgr::ImportFlow(const std::string& fileName) {
     std::erase(config->tasks, nullptr);
   }
   return flows;
+}
+
+std::vector<std::shared_ptr<TaskConfig>> TrackMgr::ImportCommonFlow() {
+  PATCHABLE_STATIC(TrackMgr::ImportCommonFlow);
+  const auto flows = ImportFlow("flowCommon");
+  std::vector<std::shared_ptr<TaskConfig>> all;
+  for (const auto& [id, config] : flows->task) all.push_back(config);
+  return all;
 }
 
 std::shared_ptr<MissionData> TrackMgr::ImportMission(const std::string& fileName) {

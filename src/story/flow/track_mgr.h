@@ -43,6 +43,7 @@ class TrackMgr : public SubMgr {
 
   // --- Files of the story. What cannot be read is empty and logged.
   static std::shared_ptr<FlowData> ImportFlow(const std::string& fileName);
+  static std::vector<std::shared_ptr<TaskConfig>> ImportCommonFlow();  // tasks that others may lead to
   static std::shared_ptr<MissionData> ImportMission(const std::string& fileName);
   static std::shared_ptr<EventData> ImportEvent(const std::string& path);  // null when it cannot be read
   static void ExportEvent(const std::shared_ptr<EventData>& movieData, const std::string& exportName);

@@ -18,9 +18,6 @@
 
 namespace QV {
 
-class Character;
-class RoleCharacter;
-
 // A list to run.
 struct RunNeed : Record {
   std::vector<std::shared_ptr<BaseEvent>> events;
@@ -56,10 +53,7 @@ class EventMgr : public SubMgr {
   void PlayMovie(const std::string& movieName);  // "Data/Movies/….gmov"
   void ForceStop();                              // every list stops before its next entry
 
-  // What it will load, as far as that can be told beforehand.
-  std::vector<std::string> AssetsOf(const BaseEvent& event) const;
-
-  // --- What an entry does, by its family. The runner has a table of them.
+  // --- Does what an entry says. Which of the operations of its class that is, src/story/operations/rows.cpp tells.
   void SceneEvt(const std::shared_ptr<SceneOperation>& evt);
   void ActorEvt(const std::shared_ptr<CharacterOperation>& evt);
   void CameraEvt(const std::shared_ptr<CameraOperation>& evt);
@@ -67,23 +61,9 @@ class EventMgr : public SubMgr {
   void AudioEvt(const std::shared_ptr<AudioOperation>& evt);
   void UIEvt(const std::shared_ptr<UIOperation>& evt);
   void SystemEvt(const std::shared_ptr<SystemOperation>& evt);
-
-  // Puts the character into the room. Null when it is not known to the player yet, stands there already, or has no
-  // template. Interactive ones can be used by the player.
-  RoleCharacter* CreateCharacter(const CharacterOperation& operation);
-  RoleCharacter* CreateInteractiveCharacter(const CharacterOperation& operation);
-
- private:
-  void ShowTexture(const std::shared_ptr<UIOperation>& event);
-  void OpenUI(const UIOperation& event);
-  bool MayCreate(const CharacterOperation& operation);
-  void Transformation(CharacterOperation& event);
-  void ReleaseSkill(const CharacterOperation& event);
-  void MoveToCharacter(const CharacterOperation& event);
-  void Move(Character* character, Vec3 target, const CharacterOperation& event);
-  void Register(RoleCharacter& role, const CharacterOperation& operation);
 };
 
-bool AnyEventRuns();  // also asked while no room is open
+bool AnyEventRuns();                    // also asked while no room is open
+std::string CharacterTemplate(int id);  // the path of what he is made of
 
 }  // namespace QV

@@ -3,6 +3,8 @@
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/lookup.h"
+#include "data/world/map_data.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
@@ -10,6 +12,7 @@
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/interaction/scene_trigger_event.h"
+#include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -21,69 +24,36 @@ namespace {
 
 constexpr const char* kIdle = "未运行";
 
-// What a family of entries has of its own.
-class Family {
- public:
-  // Beyond its running time an entry takes the margin. One that belongs to the room means people and places of the
-  // room that its list made, and is passed over when there is none.
-  template <class T>
-  Family(MyEventType type, void (EventMgr::*run)(const std::shared_ptr<T>&),
-         std::type_identity_t<std::function<float(const T&)>> margin = {},
-         std::type_identity_t<std::function<bool(const T&)>> belongsToRoom = {})
-      : type(type),
-        run([run](EventMgr& mgr, const std::shared_ptr<BaseEvent>& event) {
-          if (const auto typed = std::dynamic_pointer_cast<T>(event)) (mgr.*run)(typed);
-        }),
-        margin(Ask<T>(std::move(margin))),
-        belongsToRoom(Ask<T>(std::move(belongsToRoom))) {}
-
-  MyEventType type;
-  std::function<void(EventMgr&, const std::shared_ptr<BaseEvent>&)> run;
-  std::function<float(const BaseEvent&)> margin;
-  std::function<bool(const BaseEvent&)> belongsToRoom;
-
- private:
-  template <class T, class R>
-  static std::function<R(const BaseEvent&)> Ask(std::function<R(const T&)> question) {
-    return [question = std::move(question)](const BaseEvent& event) {
-      const auto* typed = dynamic_cast<const T*>(&event);
-      return question && typed ? question(*typed) : R();
-    };
-  }
-};
-
-bool MakesRoom(const SceneOperation& scene) { return scene.eMapOperation == EMapOperation::创建场景; }
-bool Makes(const CharacterOperation& actor) {
-  return actor.eActorOperation == EActorOperation::创建角色 ||
-         actor.eActorOperation == EActorOperation::创建互动角色;
-}
-bool Covers(const CameraOperation& camera) { return camera.eCameraOperation == ECameraOperation::屏幕遮罩; }
-
-const Family kFamilies[] = {
-    {MyEventType::场景, &EventMgr::SceneEvt, [](const auto& scene) { return MakesRoom(scene) ? 0.15f : 0; },
-     std::not_fn(MakesRoom)},
-    {MyEventType::角色, &EventMgr::ActorEvt, [](const auto& actor) { return Makes(actor) ? 0.1f : 0; },
-     [](const auto&) { return true; }},
-    {MyEventType::相机, &EventMgr::CameraEvt,
-     [](const auto& camera) { return Covers(camera) && camera.fadeAction == MotionMask::淡入 ? 0.5f : 0; },
-     std::not_fn(Covers)},
-    {MyEventType::文字, &EventMgr::DialogEvt},
-    {MyEventType::音频, &EventMgr::AudioEvt},
-    {MyEventType::UI, &EventMgr::UIEvt,
-     [](const auto& screen) { return screen.eUIOperation == EUIOperation::QTE ? 0.1f : 0; }},
-    {MyEventType::系统, &EventMgr::SystemEvt},
-};
-
-// Null for an entry of no family: it takes its time and does nothing.
-const Family* FamilyOf(const BaseEvent& event) {
-  const auto family = std::find_if(std::begin(kFamilies), std::end(kFamilies),
-                                   [&](const Family& one) { return one.type == event.eventType; });
-  return family == std::end(kFamilies) ? nullptr : family;
+// The entry, when it is of that class and means that one of its operations.
+template <class Entry, class Kind>
+const Entry* As(const BaseEvent& event, Kind Entry::*operation, Kind wanted) {
+  const auto* entry = dynamic_cast<const Entry*>(&event);
+  return entry && entry->*operation == wanted ? entry : nullptr;
 }
 
+const SceneOperation* MakesRoom(const BaseEvent& event) {
+  return As(event, &SceneOperation::eMapOperation, EMapOperation::创建场景);
+}
+const CameraOperation* Covers(const BaseEvent& event) {
+  return As(event, &CameraOperation::eCameraOperation, ECameraOperation::屏幕遮罩);
+}
+bool MakesCharacter(const BaseEvent& event) {
+  return As(event, &CharacterOperation::eActorOperation, EActorOperation::创建角色) ||
+         As(event, &CharacterOperation::eActorOperation, EActorOperation::创建互动角色);
+}
+
+// What an entry takes beyond its running time.
+float Margin(const BaseEvent& event) {
+  if (MakesRoom(event)) return 0.15f;
+  if (MakesCharacter(event) || As(event, &UIOperation::eUIOperation, EUIOperation::QTE)) return 0.1f;
+  const CameraOperation* cover = Covers(event);
+  return cover && cover->fadeAction == MotionMask::淡入 ? 0.5f : 0;
+}
+
+// It means people and places of the room that its list made, and is passed over when there is none.
 bool BelongsToRoom(const BaseEvent& event) {
-  const Family* family = FamilyOf(event);
-  return family && family->belongsToRoom(event);
+  return (event.eventType == MyEventType::场景 && !MakesRoom(event)) ||
+         event.eventType == MyEventType::角色 || (event.eventType == MyEventType::相机 && !Covers(event));
 }
 
 // The room that the entry should have made is not there.
@@ -94,9 +64,8 @@ bool FailedToMakeRoom(const SceneOperation& scene) {
 
 // Skipping ends at the entry that closes the skip screen.
 bool ClosesSkipping(const BaseEvent& event) {
-  const auto* screen = dynamic_cast<const UIOperation*>(&event);
-  return screen && screen->eUIOperation == EUIOperation::打开关闭UI && screen->onOff == EOnOff::关闭 &&
-         screen->uiName == UIName::UIInstruction;
+  const UIOperation* screen = As(event, &UIOperation::eUIOperation, EUIOperation::打开关闭UI);
+  return screen && screen->onOff == EOnOff::关闭 && screen->uiName == UIName::UIInstruction;
 }
 
 // Of another list that runs beside it, skipping must not lose the half that uncovers the screen.
@@ -106,10 +75,8 @@ bool CanBeSkipped(const RunNeed& list) {
 }
 
 bool ChangesRoom(const RunNeed& list) {
-  return std::any_of(list.events.begin() + list.start, list.events.end(), [](const auto& event) {
-    const auto* scene = dynamic_cast<const SceneOperation*>(event.get());
-    return scene && MakesRoom(*scene);
-  });
+  return std::any_of(list.events.begin() + list.start, list.events.end(),
+                     [](const auto& event) { return event && MakesRoom(*event); });
 }
 
 // An earlier list has not yet done with its own change.
@@ -117,6 +84,27 @@ bool MustWait(const RunNeed& list, const EventMgr& mgr) {
   if (mgr.needBroke || !ChangesRoom(list)) return false;
   const auto first = std::ranges::find_if(mgr.runningList, [](const auto& one) { return ChangesRoom(*one); });
   return first != mgr.runningList.end() && first->get() != &list;
+}
+
+// What it will load, as far as that can be told beforehand.
+std::vector<std::string> AssetsOf(const BaseEvent& event) {
+  if (const auto* actor = dynamic_cast<const CharacterOperation*>(&event))
+    return {CharacterTemplate(actor->eActorOperation == EActorOperation::角色变身 ? actor->aimCharacterId
+                                                                                  : actor->characterId)};
+  if (const auto* screen = dynamic_cast<const UIOperation*>(&event))
+    return screen->ImageName.empty() ? std::vector<std::string>{}
+                                     : std::vector<std::string>{"Texture\\UICustom\\" + screen->ImageName};
+  const SceneOperation* scene = MakesRoom(event);
+  if (!scene) return {};
+  std::vector<std::string> assets{"Prefabs\\Map\\" + nameOf(scene->map)};
+  const auto config = QVConfig::mapData ? data::Lookup(QVConfig::mapData->data, scene->map) : nullptr;
+  if (config)
+    for (const MapEnemyPoint& point : config->enemy.movePoints)
+      assets.push_back(CharacterTemplate(static_cast<int>(point.enemyId)));
+  if (const SceneProxy* state = SceneProxy::Get())
+    for (const auto& place : state->GetAllNpcPos(scene->map))
+      assets.push_back(CharacterTemplate(place->characterId));
+  return assets;
 }
 
 bool IsPassedOver(const BaseEvent& event, bool onlySelected) {
@@ -133,9 +121,7 @@ void EventNeed::FillDelay() {
 
 void EventNeed::FillRunning() {
   PATCHABLE(EventNeed::FillRunning);
-  if (!evtCur) return;
-  const Family* family = FamilyOf(*evtCur);
-  runTime = evtCur->RunTime + (family ? family->margin(*evtCur) : 0);
+  if (evtCur) runTime = evtCur->RunTime + Margin(*evtCur);
 }
 
 // --- Lists
@@ -153,7 +139,7 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
   InputService::SetDisablePlayerInput(true);
   std::vector<std::string> wanted;  // read and decoded while the screen is being covered
   for (const auto& event : rn->events)
-    if (event) std::ranges::move(mgr.AssetsOf(*event), std::back_inserter(wanted));
+    if (event) std::ranges::move(AssetsOf(*event), std::back_inserter(wanted));
   const auto ahead = assets::LoadAhead(wanted);
   // One change of rooms after the other, or people of one would come into the other.
   while (MustWait(*rn, mgr)) co_await NextFrame{};
@@ -186,13 +172,12 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
     mgr.runState = FormatText("{0}->延迟等待{1}秒", {event->name, need->delay});
     if (need->delay > 0) co_await WaitLogic(need->delay);
     ExecuteEvent(event);
-    const auto* scene = dynamic_cast<const SceneOperation*>(event.get());
-    if (scene && MakesRoom(*scene)) roomMissing = FailedToMakeRoom(*scene);
+    if (const SceneOperation* scene = MakesRoom(*event)) roomMissing = FailedToMakeRoom(*scene);
     need->FillRunning();
     mgr.runState = FormatText("{0}->运行完等待{1}秒", {event->name, need->runTime});
     co_await WaitLogic(need->runTime);
-    const auto* camera = dynamic_cast<const CameraOperation*>(event.get());
-    if (camera && Covers(*camera) && camera->fadeAction == MotionMask::淡出) MapMgr::MapIsValid = true;
+    const CameraOperation* cover = Covers(*event);
+    if (cover && cover->fadeAction == MotionMask::淡出) MapMgr::MapIsValid = true;
   }
   co_await ExecuteFinished(rn);
   if (const auto action = std::exchange(rn->action, nullptr)) Guarded(action);
@@ -237,12 +222,38 @@ Routine GameFacade::WaitLogic(float time) {
   }
 }
 
+// Hands the entry to who does what such ones say. One that is of another class than its family is left alone.
+template <class Entry>
+static void Hand(void (EventMgr::*handler)(const std::shared_ptr<Entry>&),
+                 const std::shared_ptr<BaseEvent>& event) {
+  const auto entry = std::dynamic_pointer_cast<Entry>(event);
+  if (entry) (GameFacade::GetEventMgr()->*handler)(entry);
+}
+
 // An entry that fails is logged; its list goes on.
 void GameFacade::ExecuteEvent(const std::shared_ptr<BaseEvent>& evt) {
   PATCHABLE(GameFacade::ExecuteEvent, evt);
-  EventMgr& mgr = *GetEventMgr();
-  mgr.runState = evt->name + "->运行中...";
-  if (const Family* family = FamilyOf(*evt)) Guarded([&] { family->run(mgr, evt); });
+  GetEventMgr()->runState = evt->name + "->运行中...";
+  Guarded([&] {
+    switch (evt->eventType) {
+      case MyEventType::场景:
+        return Hand(&EventMgr::SceneEvt, evt);
+      case MyEventType::角色:
+        return Hand(&EventMgr::ActorEvt, evt);
+      case MyEventType::相机:
+        return Hand(&EventMgr::CameraEvt, evt);
+      case MyEventType::文字:
+        return Hand(&EventMgr::DialogEvt, evt);
+      case MyEventType::音频:
+        return Hand(&EventMgr::AudioEvt, evt);
+      case MyEventType::UI:
+        return Hand(&EventMgr::UIEvt, evt);
+      case MyEventType::系统:
+        return Hand(&EventMgr::SystemEvt, evt);
+      case MyEventType::None:
+        return;
+    }
+  });
 }
 
 }  // namespace QV

@@ -26,11 +26,17 @@ void ExpressMgr::HitMurmurExpress(EMurmurExpressOpenType type, const Value::List
   std::string key = std::to_string(static_cast<int>(type));
   if (ofEnemy) key += "," + data[0].ToText();
   Log("判断小表情条件:" + nameOf(type) + "-" + key);
-  const auto* rows = murmurExpressionDic.find(key);
-  const auto answers = rows ? Draw(*rows) : std::vector<const MurmurExpressionTable*>{};
+  const auto answers = GetMurmurExpressions(type, key);
   if (answers.empty() || !IsFresh(answers.front()->triggerOut, key)) return;
   Log("小表情触发:" + std::to_string(answers.front()->expressId));
   PlayExpress(answers.front()->expressId, data.back().As<Object*>(), answers.front()->time);
+}
+
+std::vector<const MurmurExpressionTable*> ExpressMgr::GetMurmurExpressions(EMurmurExpressOpenType type,
+                                                                           const std::string& triggerIn) {
+  PATCHABLE(ExpressMgr::GetMurmurExpressions, type, triggerIn);
+  const auto* rows = murmurExpressionDic.find(triggerIn);
+  return rows ? Draw(*rows) : std::vector<const MurmurExpressionTable*>{};
 }
 
 // Some are shown once a visit or once a game, whichever of the rows it was.

@@ -25,6 +25,9 @@ class ExpressMgr : public SubMgr {
   void OnAwake() override;
 
  private:
+  // Those that answer this time.
+  std::vector<const MurmurExpressionTable*> GetMurmurExpressions(EMurmurExpressOpenType type,
+                                                                 const std::string& triggerIn);
   bool IsFresh(std::uint32_t triggerOut, const std::string& key);
   Dictionary<std::string, std::vector<const MurmurExpressionTable*>>
       murmurExpressionDic;  // by what triggers them

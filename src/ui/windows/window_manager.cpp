@@ -300,6 +300,12 @@ Object* UIWindowManager::addTemplateToWindowStatic(Object* parent, const std::st
   return addSceneObjectToWindowStatic(parent, LDUtils::loadTemplate(name, path), layer, name, false);
 }
 
+Object* UIWindowManager::addTemplateToWindow(Object* parent, const std::string& path, int layer,
+                                             const std::string& name) {
+  PATCHABLE(UIWindowManager::addTemplateToWindow, maybe(parent), path, layer, name);
+  return addTemplateToWindowStatic(parent, path, layer, name);
+}
+
 void UIPanelParaSetting::OnCreate() {
   PATCHABLE(UIPanelParaSetting::OnCreate);
   constexpr float kSoft = 6;

@@ -71,6 +71,7 @@ class UIWindowManager : public IGameSubSystem {
   GuideObject* findGuideObject(const std::string& str) const;
 
   // --- Parts of windows
+  Object* addTemplateToWindow(Object* parent, const std::string& path, int layer, const std::string& name);
   static Object* addTemplateToWindowStatic(Object* parent, const std::string& path, int layer,
                                            const std::string& name);
   static Object* addSceneObjectToWindowStatic(Object* parent, Object* myObj, int layer,

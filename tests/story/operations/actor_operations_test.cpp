@@ -1,3 +1,4 @@
+#include "engine/script/environment.h"
 #include "tests/world/rooms.h"
 
 using namespace QV;
@@ -96,4 +97,46 @@ TEST_F(ActorOperationsTest, ChangesCharacters) {
   EXPECT_EQ(enemy->defaultDirection, EDirection::向右);
   Do(角色销毁, [](CharacterOperation& change) { change.characterId = kOther; });
   EXPECT_FALSE(Maps().FoundRole(kOther));
+}
+
+TEST_F(ActorOperationsTest, HaveTheirNamesForScripts) {
+  const std::pair<const char*, const char*> kNames[] = {
+      {"Scene", "ChangeMap AnimateMap ChangeWeather RefreshWeather ChangeRoleSkin"},
+      {"Character",
+       "Create CreateInteractiveCharacter Controllable DirectionCharacter ShowCharacter FollowCharacter "
+       "ScaleCharacter DestroyRole Transformation ReleaseSkill PlayMotion MoveToCharacter MoveToPos "
+       "MoveByPos "
+       "PlayCharacterExpress WoodenChildCharacter Collider2DCharacter SetStateCharacter ControlMotion "
+       "GetCharacter GetRoleCharacter GetAimCharacter"},
+      {"Camera", "Fade Effect MoveByTarget MoveBySpeed MoveByDistance Bind MoveToCharacter"},
+      {"Audio", "PlayIn PlayOut PlayEffect MapEffect"},
+      {"Dialog", "ShowDialogue ShowText"},
+      {"UI", "ShowTexture PlayMotion DisplayQTE SaveMainBG OpenUI DisplayUI"},
+      {"System", "NextChapter TimeStop GetItem SetTimePeriod OpenTimeStop"}};
+  for (const auto& [family, names] : kNames) {
+    std::istringstream list(names);
+    for (std::string name; list >> name;)
+      EXPECT_FALSE(findOperations("QV." + std::string(family) + "Operation." + name).empty()) << name;
+  }
+}
+
+// Whoever brings somebody into a room asks the same operation.
+TEST_F(ActorOperationsTest, CanBeReplacedByScripts) {
+  Enter();
+  ScriptEnvironment lua;
+  lua.Run(R"(
+    local create
+    create = patch("QV.CharacterOperation", "Create", function(self, id)
+      self.scale = 3
+      return create(self, id)
+    end)
+    patch("QV.CharacterOperation", "ScaleCharacter", function(self)
+      self:GetCharacter():object():SetActive(false)
+    end))",
+          "test.lua");
+  const RoleCharacter* enemy = Add(1000, {});
+  ASSERT_TRUE(enemy);
+  EXPECT_EQ(enemy->object().localScale(), (Vec3{3, 3, 1}));
+  Do(EActorOperation::角色缩放);
+  EXPECT_FALSE(guest->object().active());
 }
