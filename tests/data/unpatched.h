@@ -73,6 +73,12 @@ void Foo::Split(int a) {
   PATCHABLE_OVERLOAD(void (Foo::*)(int),
                      Foo::Split, a);
 }
+void Foo::Write(int& a, const std::string& b, std::vector<int>& c) {
+  PATCHABLE(Foo::Write, &a, b, &c);
+}
+void Foo::WriteCopy(const Bar& a, std::vector<int>& b) {  // missing
+  PATCHABLE(Foo::WriteCopy, a, b);
+}
 void Foo::Inner() {  // missing
   if (a) {
     PATCHABLE(Foo::Inner);

@@ -52,3 +52,13 @@ TEST(FrameworkScripts, TimersAndTools) {
   for (int i = 0; i < 20; ++i) World::Get().Step(0.25);
   EXPECT_EQ(lua.Run("return count", "test.lua").As<int>(), 2);
 }
+
+// C++ calls few operations of a service's base class; src/app/startup/scripts.cpp makes them all.
+TEST(Services, AreWhollyThereForScripts) {
+  constexpr std::string_view kInstance = ".Instance";
+  for (const Operation* operation : allOperations()) {
+    if (!operation->name.starts_with("QV.") || !operation->name.ends_with(kInstance)) continue;
+    const std::string service = operation->name.substr(0, operation->name.size() - kInstance.size());
+    EXPECT_FALSE(findOperations(service + ".ReleaseInstance").empty()) << service;
+  }
+}

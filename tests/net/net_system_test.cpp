@@ -135,19 +135,12 @@ TEST_F(NetTest, WhateverAServerSaysTheClientStaysSound) {
   }
 }
 
-// It hangs up again before the login is answered.
+// Each connection is lost as soon as it was made.
 TEST_F(NetTest, OneLossIsAskedAboutOnce) {
-  auto server = std::make_unique<GameServer>();
-  const int port = server->Port();
-  Connect(port);
-  ASSERT_TRUE(Until([&] { return net.isConnect(); }));
-  for (int losses = 0; losses < 2; ++losses) {
-    server.reset();
-    ASSERT_TRUE(Until([&] { return !net.isConnect(); }));
-    server = std::make_unique<GameServer>(port);
-    if (losses == 0) ASSERT_TRUE(Until([&] { return net.isConnect(); }));
-  }
-  for (int i = 0; i < 200; ++i) Frame(0.01);
+  GameServer server(0, std::string(16, 0));
+  Connect(server.Port());
+  ASSERT_TRUE(Until([&] { return !player->asked.empty(); }));
+  for (int i = 0; i < 200; ++i) Frame();
   EXPECT_EQ(player->asked.size(), 1);
 }
 

@@ -14,8 +14,6 @@
 #include "app/startup/commands.h"
 #include "app/startup/game_state_system.h"
 #include "data/config/qv_config.h"
-#include "data/save/save_service.h"
-#include "data/text/localization_service.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
@@ -24,6 +22,7 @@
 #include "framework/logger.h"
 #include "framework/task_system.h"
 #include "fx/flip_service.h"
+#include "menus/save/load_saves.h"
 #include "net/net_system.h"
 #include "ui/screen/ui_service.h"
 
@@ -89,32 +88,7 @@ void DIZeve::GameInitComplete() {
   if (QVConfig::IsTouchMode()) InitCrashReport();
   UIService::Instance()->Init();
   FlipService::Instance()->Init();
-  InitSaves();
-}
-
-// The title must not offer a new game to somebody whose saves are only out of reach.
-void DIZeve::InitSaves() {
-  PATCHABLE(DIZeve::InitSaves);
-  enum Text : std::uint32_t { kTitle = 82, kOutOfReach = 92, kDamaged };
-  const auto ask = [](Text text, auto ok, auto cancel) {
-    UpdateSystem::Get()->loadUpdateNeedConfig();  // the texts
-    auto* texts = LocalizationService::Instance();
-    UIService::Instance()->ShowGlobalTip(texts->GetUIText(kTitle), texts->GetUIText(text), std::move(ok),
-                                         std::move(cancel), true);
-  };
-  SaveService& saves = *SaveService::Instance();
-  const bool hadSaves = saves.CheckSaveFileExist();
-  try {
-    saves.Init();
-  } catch (const UnreadableFile& error) {
-    LogError(error.what());
-    return ask(
-        kOutOfReach, [this] { InitSaves(); }, [] { World::Get().Quit(); });
-  }
-  if (hadSaves && !saves.CheckSaveFileExist())
-    return ask(
-        kDamaged, [this] { _isReady = true; }, nullptr);
-  _isReady = true;
+  LoadSaves([this] { _isReady = true; });
 }
 
 void DIZeve::InitCrashReport() {

@@ -18,7 +18,6 @@ class DIZeve : public Game {
   // Once the list of asset bundles has been read: starts what needs assets.
   void GameInitComplete();
   void InitCrashReport();
-  void InitSaves();
 
  private:
   bool _isReady = false;

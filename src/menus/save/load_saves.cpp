@@ -1,0 +1,38 @@
+#include "menus/save/load_saves.h"
+
+#include "app/resources/update_system.h"
+#include "data/save/save_service.h"
+#include "data/text/localization_service.h"
+#include "framework/logger.h"
+#include "ui/screen/ui_service.h"
+
+namespace QV {
+namespace {
+
+enum Text : std::uint32_t { kTitle = 82, kOutOfReach = 92, kDamaged };
+
+void Ask(Text text, std::function<void()> ok, std::function<void()> cancel) {
+  UpdateSystem::Get()->loadUpdateNeedConfig();  // the texts
+  auto* texts = LocalizationService::Instance();
+  UIService::Instance()->ShowGlobalTip(texts->GetUIText(kTitle), texts->GetUIText(text), std::move(ok),
+                                       std::move(cancel), true);
+}
+
+}  // namespace
+
+// The title must not offer a new game to somebody whose saves are only out of reach.
+void LoadSaves(const std::function<void()>& ready) {
+  SaveService& saves = *SaveService::Instance();
+  const bool hadSaves = saves.CheckSaveFileExist();
+  try {
+    saves.Init();
+  } catch (const UnreadableFile& error) {
+    LogError(error.what());
+    return Ask(
+        kOutOfReach, [ready] { LoadSaves(ready); }, [] { World::Get().Quit(); });
+  }
+  if (hadSaves && !saves.CheckSaveFileExist()) return Ask(kDamaged, ready, nullptr);
+  ready();
+}
+
+}  // namespace QV
