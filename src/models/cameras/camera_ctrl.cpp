@@ -119,7 +119,7 @@ void CameraCtrl::Turn(float pitch, float yaw) {
 }
 
 void CameraCtrl::Drag(const LDMsg& msg, float& pitch, float& yaw, bool bothWays) {
-  PATCHABLE(CameraCtrl::Drag, msg, pitch, yaw, bothWays);
+  PATCHABLE(CameraCtrl::Drag, msg, &pitch, &yaw, bothWays);
   const Vec2 degrees = Dragged(msg);
   yaw = ClipYawDegree(yaw + degrees.x);
   if (bothWays) pitch = std::clamp(pitch - degrees.y, -89.0f, 89.0f);
