@@ -1,7 +1,10 @@
 #include "menus/save/save_item.h"
 
+#include <cctype>
 #include <chrono>
 
+#include "data/tables/config_data.h"
+#include "data/tables/world.h"
 #include "data/text/localization_service.h"
 #include "framework/helper/ld_utils.h"
 #include "ui/screen/widgets.h"
@@ -18,6 +21,20 @@ constexpr Color kDamagedColor{0.867f, 0.42f, 0.231f, 1};  // ember
 
 void Write(const Ref<Label>& label, std::string text) {
   if (label) label->text = std::move(text);
+}
+
+// What the player calls the room. The map table names some; others go by their region, which their own names have before
+// or after "关卡", or not at all below the town.
+std::string PlaceName(EGameMap map) {
+  if (const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(map)))
+    return row->mapName;
+  constexpr std::string_view kLevel = "关卡";
+  const std::string name = nameOf(map);
+  const std::size_t at = name.find(kLevel);
+  if (at == name.npos) return name;
+  const std::string before = name.substr(0, at), after = name.substr(at + kLevel.size());
+  if (after.empty() || !std::isdigit(static_cast<unsigned char>(after[0]))) return after;
+  return before.empty() ? "下水道" : before;
 }
 
 // The same in every language: "2024-05-01 18:30".
@@ -66,7 +83,7 @@ void SaveItem::Show(const SaveData& saveData) {
   if (index) index->object().SetActive(info.savetype != ESavetype::自动存档);
   Write(time, TextOf(info.time));
   Write(chapter, Say(nameOf(saveData.currentChapter)));
-  Write(map, Say(nameOf(info.mapId)));
+  Write(map, Say(PlaceName(info.mapId)));
   Write(missionName, Say(info.name));
   ShowPlace(info.mapId);
 }

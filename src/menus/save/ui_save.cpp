@@ -42,12 +42,12 @@ std::int64_t TimeOf(const std::shared_ptr<SaveData>& save) { return save ? save-
 void NameAfterMission(SaveFileInfo& info) {
   const TrackMgr* track = GameFacade::GetTrackMgr();
   if (!track) return;
-  const TrackMission& missions = *track->trackMission;
-  for (const auto& mission : {missions.nowMainMission, missions.nowBranchMission}) {
-    if (!mission) continue;
-    info.name = mission->tipSimple;
-    return;
-  }
+  const auto& branch = track->trackMission->nowBranchMission;
+  const std::string main = TrackMgr::MainMissionTip();
+  if (!main.empty())
+    info.name = main;
+  else if (branch)
+    info.name = branch->tipSimple;
 }
 
 }  // namespace
@@ -113,6 +113,8 @@ void UISave::CreateList() {
   });
   if (latestId == 0 && topSave && eSaveUIMode == ESaveUIMode::读档) topSave->Get<SaveItem>()->SetNew();
   if (none) none->SetActive(itemUIList.empty());
+  if (eSaveUIMode == ESaveUIMode::读档)  // who goes on wants the newest
+    for (const auto& cell : itemUIList) cell->defaultFocus = cell->id == latestId;
   InteractiveUIInit(itemUIList, !QVConfig::IsTouchMode());
 }
 

@@ -37,6 +37,9 @@ constexpr float kLongestLine = 1700;               // in the middle
 constexpr float kLineSides = 100, kTipSides = 60;  // that a ground is wider than its text
 constexpr float kMissionSides = 16, kMissionGap = 12;
 
+constexpr float kBesideMissions = 310;  // from the middle; a longer line hides them meanwhile
+constexpr const char* kNews = "消息";
+
 constexpr float kTipGround = 0.6f;  // opacity
 
 std::string Translate(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
@@ -182,6 +185,8 @@ void UIGameInfo::SetInfoCenter(const TextInfo& info) {
   follows->object().SetActive(plain);
   fixed->object().SetActive(!plain);
   leftInfoTime = kStay;
+  const Widget& ground = plain ? *follows : *fixed;
+  Missions().Show(ground.Width() / 2 < kBesideMissions, kNews);
   if (!infoCenter->object().activeSelf()) center_.Run(this, DisplayCenterInfo());
 }
 
@@ -189,6 +194,7 @@ void UIGameInfo::HideInfoCenter() {
   PATCHABLE(UIGameInfo::HideInfoCenter);
   center_.Stop();
   infoCenter->object().SetActive(false);
+  Missions().Show(true, kNews);
 }
 
 // A text that comes while another one fades away makes the line come back.
@@ -206,6 +212,7 @@ Routine UIGameInfo::DisplayCenterInfo() {
     alpha = std::clamp(alpha + (leftInfoTime > 0 ? time : -time) / kFade, 0.0f, 1.0f);
   } while (alpha > 0);
   line.SetActive(false);
+  Missions().Show(true, kNews);
 }
 
 // --- Tips

@@ -30,7 +30,7 @@ class UIGameStopTime : public Component {
 
   // --- Ke
   void KeRefresh();  // and, while it is used, the seconds that are left
-  void KeCollect(const SVector3& from, float amount);
+  void KeCollect(const SVector3& from, float amount);  // from that place in the room
   void AddKe(float amount);
   void TimeStopMax();
 

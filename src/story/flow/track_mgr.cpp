@@ -168,7 +168,10 @@ std::string TrackMgr::MainMissionTip() {
   PATCHABLE_STATIC(TrackMgr::MainMissionTip);
   const TrackMgr* track = GameFacade::GetTrackMgr();
   const auto mission = track ? track->trackMission->nowMainMission : nullptr;
-  return mission ? mission->tipSimple : "";
+  if (!mission) return "";
+  for (const auto& done : track->trackMission->finishedGroup)
+    if (done->id == mission->groupId) return done->name;  // nothing is left to do for it
+  return mission->tipSimple;
 }
 
 // --- Files

@@ -25,11 +25,14 @@ constexpr float kLeastHeight = 1;  // of things without a head
 
 std::vector<Ref<OverFight>> parts;  // all that are enabled
 
-// Whom the player fights, and where he may want to go.
-bool MustBeSeen(const Character* who) {
+bool Fights(const Character* who) {
+  return dynamic_cast<const Hero*>(who) || dynamic_cast<const Enemy*>(who);
+}
+
+// A door, or what may be worth a look.
+bool IsPlace(const Character* who) {
   const auto* chest = dynamic_cast<const ResourceCharacter*>(who);
-  return dynamic_cast<const Hero*>(who) || dynamic_cast<const Enemy*>(who) ||
-         dynamic_cast<const DoorCharacter*>(who) || (chest && chest->IsShown());
+  return dynamic_cast<const DoorCharacter*>(who) || (chest && chest->IsShown());
 }
 
 }  // namespace
@@ -89,29 +92,34 @@ std::vector<Rect> OverFight::Areas(const Camera& camera, float z) {
   return all;
 }
 
-bool OverFight::HidesSomebody() const {
-  PATCHABLE(OverFight::HidesSomebody);
+float OverFight::Wanted() const {
+  PATCHABLE(OverFight::Wanted);
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const Camera* camera = Camera::Main();
   const auto area = hero && camera ? Area(*camera, hero->object().position().z) : std::nullopt;
-  if (!area) return false;
+  if (!area) return 1;
+  bool hidesFighter = false;
   const auto isHidden = [&](const Collider& one) {
     const auto* who = one.object().InParents<Character>();
-    if (!who || !MustBeSeen(who)) return false;
-    return std::max(who->GetTipPos().y, who->object().position().y + kLeastHeight) > area->y;
+    const bool fights = Fights(who);
+    if (!fights && !IsPlace(who)) return false;
+    if (std::max(who->GetTipPos().y, who->object().position().y + kLeastHeight) <= area->y) return false;
+    hidesFighter |= fights;
+    return true;
   };
   const Vec2 size{area->width, area->height + kTallest};
-  return !CastBox({area->x + size.x / 2, area->y - kTallest + size.y / 2}, size, 0, {}, {.test = isHidden})
-              .empty();
+  const auto hidden =
+      CastBox({area->x + size.x / 2, area->y - kTallest + size.y / 2}, size, 0, {}, {.test = isHidden});
+  return hidesFighter ? faded : hidden.empty() ? 1 : (1 + faded) / 2;
 }
 
 void OverFight::OnLateUpdate() {
   PATCHABLE(OverFight::OnLateUpdate);
   if (!IsShown() || faded >= 1) return;
-  if ((World::Get().FrameCount() + Serial()) % kLooksEvery == 0) hides_ = HidesSomebody();
+  if ((World::Get().FrameCount() + Serial()) % kLooksEvery == 0) wanted_ = Wanted();
   auto* panel = object().Get<Panel>();
   const float step = World::Get().RealFrameTime() / kFadeTime;
-  if (panel) panel->alpha = std::clamp(panel->alpha + (hides_ ? -step : step), faded, 1.0f);
+  if (panel) panel->alpha += std::clamp(wanted_ - panel->alpha, -step, step);
 }
 
 }  // namespace QV

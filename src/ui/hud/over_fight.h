@@ -1,5 +1,6 @@
 // A part of the screen that lies over the fight: missions, the small map, bars, news. Whoever hides it says why, and takes
-// back only that: it is seen when no reason is left. While it lies before somebody who fights, a door or a chest, it fades.
+// back only that: it is seen when no reason is left. While it lies before somebody who fights, it fades; before a door or a
+// chest half as much.
 //
 //   missions->Show(false, "时停");   …   missions->Show(true, "时停");
 //
@@ -41,9 +42,9 @@ class OverFight : public Component {
   void OnDisable() override;
 
  private:
-  bool HidesSomebody() const;
+  float Wanted() const;  // what should be left of it now
   std::set<std::string> hiddenFor_;
-  bool hides_ = false;
+  float wanted_ = 1;
 };
 
 }  // namespace QV
