@@ -65,6 +65,7 @@ struct {
   GLuint layout = 0, vertices = 0, indices = 0;
   GLenum format = GL_RGBA;  // of pictures
   std::unordered_map<std::string, Program> programs;
+  std::size_t madeAhead = 0;  // shaders
 } card;
 
 const Texture* drawnInto = nullptr;  // until the next call of DrawInto
@@ -468,18 +469,32 @@ void ExpectPicture(std::weak_ptr<const Texture> texture) {
   expected.pictures.push_back(std::move(texture));
 }
 
-void UploadExpected() {
+bool UploadExpected() {
   constexpr int kMostPixels = 1 << 19;  // two megabytes: about a millisecond for a phone
   const std::lock_guard lock(expected.mutex);
+  if (expected.pictures.empty()) return false;
   for (int left = kMostPixels; left > 0 && !expected.pictures.empty();) {
     const auto picture = expected.pictures.front().lock();
     if (picture) {
       BindOld(*picture);
       const int rows = std::max(left / picture->width(), 1);
       left -= rows * picture->width();
-      if (Upload(*picture, rows) > 0) return;
+      if (Upload(*picture, rows) > 0) return true;
     }
     expected.pictures.pop_front();
+  }
+  return true;
+}
+
+void MakeProgramAhead() {
+  const std::vector<const Shader*> shaders = AllShaders();
+  for (; card.madeAhead < shaders.size(); ++card.madeAhead) {
+    const Shader& shader = *shaders[card.madeAhead];
+    const std::size_t before = card.programs.size();
+    for (int step = 0; step < static_cast<int>(shader.steps.size()); ++step)
+      ProgramFor(shader.name, step, false);
+    if (shader.steps.size() == 1) ProgramFor(shader.name, 0, true);
+    if (card.programs.size() > before) return;
   }
 }
 

@@ -27,7 +27,9 @@ void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& 
 
 // Will be drawn soon: within the next frames the picture goes to the card, a piece each frame. From any thread.
 void ExpectPicture(std::weak_ptr<const Texture> texture);
-void UploadExpected();  // once a frame
+bool UploadExpected();  // once a frame; false: there was nothing to do
+// One of the programs that nobody has needed yet, so that none is made in the middle of a fight. Once a frame.
+void MakeProgramAhead();
 
 // The pixels of a target in the way that textures keep them.
 std::vector<std::uint32_t> Read(const Texture& target);

@@ -20,7 +20,7 @@ void DrawFrame() {
   const Rect all{0, 0, ScreenSize().x, ScreenSize().y};
   device::DrawInto(*picture, all);
   device::Clear({0, 0, 0, 1});
-  device::UploadExpected();
+  if (!device::UploadExpected()) device::MakeProgramAhead();
   for (Camera* camera : Camera::All()) camera->DrawNow();
   DrawFades(*picture);
   device::Copy(*picture, all, nullptr, all);

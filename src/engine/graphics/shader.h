@@ -34,6 +34,7 @@ struct Shader {
 
 // Null when there is none of that name.
 const Shader* FindShader(const std::string& name);
+std::vector<const Shader*> AllShaders();
 // A later row of the same name takes the place of the earlier one.
 void AddShaders(std::vector<Shader> rows);
 
