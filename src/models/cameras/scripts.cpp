@@ -1,4 +1,5 @@
 // What scripts reach of the framework's cameras.
+#include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
 #include "models/cameras/cam_ctrl_mgr.h"
 #include "models/cameras/camera_actions.h"
@@ -26,5 +27,11 @@ REACHABLE(LoginCamCtrl, mCurWatch, mWatchState)
 REACHABLE(LockViewAngleCamera, mPos, mDir, mLastPos, mLastDir, cacheDis, cacheAngle)
 REACHABLE(CamAnimPlay, AnimPathName, HideElsePlayer, RelativeObject, ShowCoverDlg)
 REACHABLE(ActionBase, LocalTime, PlayTriggerTime, mTriggered)
+
+MAKEABLE(CamAnimPlay)
+MAKEABLE(LDCamAnimPlay)
+MAKEABLE(CameraAnimationAction)
+MAKEABLE(CameraShakeAction)
+MAKEABLE(LoginCamCtrl::WatchParam)
 
 }  // namespace Lodra

@@ -1,4 +1,5 @@
 // What scripts reach of models.
+#include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
 #include "models/model/entity_animation.h"
 #include "models/model/ld_model.h"
@@ -32,5 +33,15 @@ REACHABLE(UEAnimationParam, ClipName, FadeLength, Weight, PlayTime, Cliptime, Pl
 REACHABLE(LDModelCompData, LoadPriority, State, StayType, mLastName, mName)
 REACHABLE(UESkinData, mModelSkinData, mSkinPath, mSkinType)
 REACHABLE(LDModelData, ListObjectComponent, mSkeleton, mVersion, mScale, OnFinishedCallBack, _ModelName)
+
+MAKEABLE(LDModel)
+MAKEABLE(LDModelData)
+MAKEABLE(LDModelSkeleton)
+MAKEABLE(LDModelSkin)
+MAKEABLE(LDModelAttach)
+MAKEABLE(LDModelDynCov)
+MAKEABLE(UEModelAnimation)
+MAKEABLE(UESkeletonData)
+MAKEABLE(UESkinData)
 
 }  // namespace Lodra
