@@ -6,6 +6,7 @@
 #include "enemies/enemy_states.h"
 #include "enemies/thrown.h"
 #include "enemies/thunder.h"
+#include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
 #include "engine/graphics/line_renderer.h"
 #include "engine/graphics/sprite_renderer.h"
@@ -32,5 +33,10 @@ REACHABLE(MedicalBottle, enemySkill)
 REACHABLE(EnemyWinePot, harmTime)
 REACHABLE(ThunderBall, trackTarget, trackTargetPos, moveSpeed, updateTrackTime, trackTimeInterval,
           protectCount, protectMax)
+
+MAKEABLE_AS(AIPolicy, EnemyAttackAIPolicy)
+MAKEABLE_AS(AIPolicy, EnemyPacedAIPolicy, EAIBehaviour)
+MAKEABLE_AS(AIPolicy, EnemyTurretAIPolicy)
+MAKEABLE_AS(AIPolicy, EnemySupportAIPolicy)
 
 }  // namespace QV

@@ -2,6 +2,8 @@
 //
 //   MAKEABLE(ByteStreamBuff)                 // QV.ByteStreamBuff()
 //   MAKEABLE(ByteStreamBuff, std::string)    // QV.ByteStreamBuff(bytes)
+//   MAKEABLE_AS(AIPolicy, EnemyTurretAIPolicy)  // enemy:ThinkBy(QV.EnemyTurretAIPolicy()), which wants a
+//                                               // std::unique_ptr<AIPolicy>
 //
 // stands in the scripts.cpp of the class's folder. Classes with a RECORD line need none: they are made of their fields.
 #pragma once
@@ -14,10 +16,15 @@ template <class C, class... A>
 std::shared_ptr<C> make(A... arguments) {
   return std::make_shared<C>(std::move(arguments)...);
 }
+template <class Base, class C, class... A>
+std::unique_ptr<Base> makeAs(A... arguments) {
+  return std::make_unique<C>(std::move(arguments)...);
+}
 
-#define MAKEABLE(Class, ...)                                                                              \
-  static const ::engine::Operation ENGINE_UNIQUE(makeable_) =                                             \
-      ::engine::callable<&::engine::make<Class __VA_OPT__(, ) __VA_ARGS__>>(::engine::typeName<Class>() + \
-                                                                            ".new");
+#define MAKEABLE(Class, ...) ENGINE_MAKEABLE(Class, make<Class __VA_OPT__(, ) __VA_ARGS__>)
+#define MAKEABLE_AS(Base, Class, ...) ENGINE_MAKEABLE(Class, makeAs<Base, Class __VA_OPT__(, ) __VA_ARGS__>)
+#define ENGINE_MAKEABLE(Class, ...)                           \
+  static const ::engine::Operation ENGINE_UNIQUE(makeable_) = \
+      ::engine::callable<&::engine::__VA_ARGS__>(::engine::typeName<Class>() + ".new");
 
 }  // namespace engine

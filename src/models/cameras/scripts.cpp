@@ -1,4 +1,5 @@
 // What scripts reach of the framework's cameras.
+#include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
 #include "models/cameras/cam_ctrl_mgr.h"
 #include "models/cameras/camera_actions.h"
@@ -29,5 +30,11 @@ REACHABLE(ActionBase, LocalTime, PlayTriggerTime, mTriggered)
 REACHABLE(CameraAnimationAction, Pos, RelativeObj, RotWithM, _mainCamTrans, _quaternion, HeroObj,
           mCurCameraAni, mQueAnimation, RelativeP)
 REACHABLE(LoginCamCtrl::WatchParam, CamAnim, CamDir, CamPos)
+
+MAKEABLE(CamAnimPlay)
+MAKEABLE(LDCamAnimPlay)
+MAKEABLE(CameraAnimationAction)
+MAKEABLE(CameraShakeAction)
+MAKEABLE(LoginCamCtrl::WatchParam)
 
 }  // namespace Lodra

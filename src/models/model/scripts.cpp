@@ -1,4 +1,5 @@
 // What scripts reach of models.
+#include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
 #include "models/model/entity_animation.h"
 #include "models/model/ld_model.h"
@@ -36,5 +37,15 @@ REACHABLE(LDModelData, ListObjectComponent, mSkeleton, mVersion, mScale, OnFinis
 
 // Only arguments are of this kind.
 [[maybe_unused]] static const Type& kMixType = typeOf<UEActionMixType>();
+
+MAKEABLE(LDModel)
+MAKEABLE(LDModelData)
+MAKEABLE(LDModelSkeleton)
+MAKEABLE(LDModelSkin)
+MAKEABLE(LDModelAttach)
+MAKEABLE(LDModelDynCov)
+MAKEABLE(UEModelAnimation)
+MAKEABLE(UESkeletonData)
+MAKEABLE(UESkinData)
 
 }  // namespace Lodra
