@@ -38,7 +38,6 @@ void WordBox::LoadWords(const std::string& str) {
   }
   SetRightColor();
   SetRightRow();
-  SetBlur();
 }
 
 void WordBox::SetRightColor() {
@@ -57,7 +56,7 @@ void WordBox::SetRightColor() {
   }
 }
 
-// Fills the shorter rows with blanks, so that each begins a line of the grid.
+// Takes the marks out of each row, and fills the shorter ones with blanks, so that each begins a line of the grid.
 void WordBox::SetRightRow() {
   PATCHABLE(WordBox::SetRightRow);
   constexpr std::size_t kMark = 3;
@@ -71,7 +70,10 @@ void WordBox::SetRightRow() {
     }
   }
   std::size_t widest = 0;
-  for (const Words& row : rows) widest = std::max(widest, row.size());
+  for (Words& row : rows) {
+    SetBlur(row);
+    widest = std::max(widest, row.size());
+  }
   sinWordList.clear();
   for (Words& row : rows) {
     row.resize(widest);
@@ -84,21 +86,19 @@ void WordBox::SetRightRow() {
   boxGrid->maxPerLine = rows.size() > 1 ? static_cast<int>(widest) : *lineLength_;
 }
 
-void WordBox::SetBlur() {
-  PATCHABLE(WordBox::SetBlur);
+void WordBox::SetBlur(std::vector<SinWord>& row) {
+  PATCHABLE(WordBox::SetBlur, row);
   constexpr std::size_t kText = 5;
-  const Words words = std::exchange(sinWordList, {});
+  const Words words = std::exchange(row, {});
   for (std::size_t i = 0; i < words.size(); ++i) {
     if (words[i].c != "<") {
-      sinWordList.push_back(words[i]);
+      row.push_back(words[i]);
       continue;
     }
-    sinWordList.emplace_back();
+    row.emplace_back();
     if (!IsMark(words, i, "b", "B")) continue;
-    i = TakeRun(words, i + kText, [&](const SinWord& word) {
-      sinWordList.push_back({word.c, word.color, true});
-    });
-    if (i < words.size()) sinWordList.emplace_back();
+    i = TakeRun(words, i + kText, [&](const SinWord& word) { row.push_back({word.c, word.color, true}); });
+    if (i < words.size()) row.emplace_back();
   }
 }
 
@@ -190,12 +190,14 @@ EveryWord* WordBox::InitWord(const SinWord& sinWord) {
 
 Routine WordBox::CreateBox() {
   PATCHABLE_ROUTINE(WordBox::CreateBox);
+  constexpr double kRounding = 1e-6;
   if (waitTime_ > 0) co_await Seconds{waitTime_};
   const auto words = everyWords;  // finishAction may show another text
+  double due = World::Get().GameTime();
   for (const Ref<EveryWord>& word : words) {
-    if (hasIntervalTime && wordInterval > 0)
-      co_await Seconds{wordInterval};
-    else if (hasIntervalTime)
+    due += wordInterval;  // a long text has several letters a frame
+    if (hasIntervalTime && wordInterval <= 0) co_await NextFrame{};
+    while (hasIntervalTime && wordInterval > 0 && World::Get().GameTime() < due - kRounding)
       co_await NextFrame{};
     if (word) word->Run(word->OnCreated(tellsEnd && word == words.back()));
   }
@@ -218,6 +220,7 @@ void WordBox::SetFinished() {
 Routine WordBox::OnDie(float dieTime, std::function<void()> callBack) {
   PATCHABLE_ROUTINE(WordBox::OnDie, dieTime, callBack);
   constexpr float kMoment = 0.1f;
+  writing_.Stop();
   for (const Ref<EveryWord>& word : everyWords)
     if (word) word->Run(word->OnDie(dieTime));
   co_await Seconds{dieTime + kMoment};
