@@ -71,7 +71,9 @@ void WordBox::SetRightRow() {
   }
   std::size_t widest = 0;
   for (Words& row : rows) {
-    SetBlur(row);
+    sinWordList.swap(row);
+    SetBlur();
+    sinWordList.swap(row);
     widest = std::max(widest, row.size());
   }
   sinWordList.clear();
@@ -86,19 +88,21 @@ void WordBox::SetRightRow() {
   boxGrid->maxPerLine = rows.size() > 1 ? static_cast<int>(widest) : *lineLength_;
 }
 
-void WordBox::SetBlur(std::vector<SinWord>& row) {
-  PATCHABLE(WordBox::SetBlur, row);
+void WordBox::SetBlur() {
+  PATCHABLE(WordBox::SetBlur);
   constexpr std::size_t kText = 5;
-  const Words words = std::exchange(row, {});
+  const Words words = std::exchange(sinWordList, {});
   for (std::size_t i = 0; i < words.size(); ++i) {
     if (words[i].c != "<") {
-      row.push_back(words[i]);
+      sinWordList.push_back(words[i]);
       continue;
     }
-    row.emplace_back();
+    sinWordList.emplace_back();
     if (!IsMark(words, i, "b", "B")) continue;
-    i = TakeRun(words, i + kText, [&](const SinWord& word) { row.push_back({word.c, word.color, true}); });
-    if (i < words.size()) row.emplace_back();
+    i = TakeRun(words, i + kText, [&](const SinWord& word) {
+      sinWordList.push_back({word.c, word.color, true});
+    });
+    if (i < words.size()) sinWordList.emplace_back();
   }
 }
 

@@ -68,7 +68,7 @@ class WordBox : public Component {
   void SetRightColor();
   void SetRightRow();
   void Typeset();
-  void SetBlur(std::vector<SinWord>& row);
+  void SetBlur();
 
   float waitTime_ = 0;
   std::optional<int> lineLength_;  // of the grid, as the scene has it

@@ -70,7 +70,7 @@ TEST(WordBox, ReadsMarks) {
     EXPECT_EQ(desk.Text(), result) << text;
   }
   EXPECT_EQ(desk.Letters().size(), 3u);  // the first counts double
-  desk.Show("a<bxxxb>c<r>d");  // the marks of a row shift no other
+  desk.Show("a<bxxxb>c<r>d");            // the marks of a row shift no other
   EXPECT_EQ(desk.Letters()[5]->object().position().y, -100);
 }
 
