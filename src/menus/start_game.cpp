@@ -65,7 +65,7 @@ void OpenTestMovie(const std::string& movie) {
 }
 
 void OpenTitle() {
-  EnemyService::Instance()->ClearEnemyCache();
+  LeaveRoom();
   UIService* screens = UIService::Instance();
   screens->CloseAllPop();
   for (const auto& [name, number] : enumNames(UIName()).Members())

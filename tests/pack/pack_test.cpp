@@ -242,3 +242,69 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
   EXPECT_THAT(errors, testing::HasSubstr("map.gdata.json: data.酒馆.enemy.movePoints[0].enemyId: there is no "
                                          "Enemies/剑鱼.enemy.json with a model"));
 }
+
+TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
+  const std::map<std::string, std::string> story{
+      {"Config/DialogTable.bytes.json",
+       R"([["id", "index", "characterId", "text", "nextOperationType"], [1, 1, 101, "你好", 0], [2, 2, 101, "再见", -1]])"},
+      {"Config/DialogOptionTable.bytes.json",
+       R"([["id", "dialogIdPre", "dialogIdNext", "text"], [7, "2", "0", "再见"]])"},
+      {"Config/ItemTable.bytes.json", R"([["id", "name"], [70, "你好"]])"},
+      {"Config/OrnamentTable.bytes.json", R"([["id", "ke"], [70, 2]])"},
+      {"Config/zh_CN_Auto.bytes.json", R"([["id", "Content"], [1, "你好"], [2, "再见"], [3, "再见"]])"},
+      {"Config/en_US_Auto.bytes.json", R"([["id", "Content"], [1, "Hello"], [2, "Bye"], [3, "Bye"]])"},
+      {"Data/Movies/talk.gmov.json",
+       R"({"class": "QV.EventData", "events": [{"class": "DialogOperation", "dialogId": 1, "characterId": 101}]})"},
+      {"Data/Tasks/flow.gtsk.json",
+       R"({"class": "QV.FlowData", "flow": [{"id": 1}], "task": {"1": {"flowId": 1, "tasks": [
+           {"class": "QV.NormalTask", "tid": 10, "next": [10], "fixedMov": {"eventName": "talk"}}]}}})"},
+      {"Data/Tasks/mission.gtsk.json",
+       R"({"class": "QV.MissionData", "group": [{"id": 1}], "mission": {"1": {"missionGroupId": 1, "missionList": [
+           {"id": 1000, "groupId": 1, "finishList": [{"next": [1001], "rewardList": [{"type": "物品", "itemId": 70}]}]},
+           {"id": 1001, "groupId": 1}]}}})"},
+      {"Data/npc.gdata.json",
+       R"({"class": "QV.DropConfig", "weight": 1, "dropItems": [{"itemId": 70, "num": 1}]})"},
+      {"Prefabs/Sign.template.json", R"({"Label": {}, "LocalizationLabel": {"key": 1}})"},
+      {"Lua/LuaMain.lua.txt", "\npatch(\"QV.Player\", \"InitSkill\", print)"},
+  };
+  for (const auto& [file, text] : story) Put(file, text);
+  ASSERT_TRUE(Pack("data")) << errors;
+  const struct {
+    const char *file, *right, *wrong, *error;
+  } cases[] = {
+      {"Config/DialogTable.bytes.json", "\"再见\", -1", "\"再见\", 0",
+       "row 2.nextOperationType: 0 is the next line"},
+      {"Config/DialogTable.bytes.json", "101, \"再见\"", "950, \"再见\"",
+       "row 2.characterId: there is no character 950"},
+      {"Config/DialogTable.bytes.json", "你好", "您好", "row 1.text: zh_CN_Auto has no Content 您好"},
+      {"Config/DialogOptionTable.bytes.json", "\"0\"", "\"99\"",
+       "row 7.dialogIdNext: DialogTable has no id 99"},
+      {"Config/OrnamentTable.bytes.json", "[70", "[71", "row 71.id: ItemTable has no id 71"},
+      {"Config/OrnamentTable.bytes.json", ", [70, 2]", "", "row 70: no table tells of what kind it is"},
+      {"Config/zh_CN_Auto.bytes.json", "你好", "再见", "row 2.Content: row 1 has the same text"},
+      {"Config/zh_CN_Auto.bytes.json", "[3,", "[4,", "row 4.id: en_US_Auto has no id 4"},
+      {"Data/Movies/talk.gmov.json", "\"dialogId\": 1", "\"dialogId\": 4",
+       "events[0].dialogId: DialogTable has no id 4"},
+      {"Data/Movies/talk.gmov.json", "\"dialogId\": 1, ", "", "events[0].dialogId: expected one, for 对白"},
+      {"Data/Tasks/flow.gtsk.json", "[10]", "[11]", "task.1.tasks[0].next: Task has no tid 11"},
+      {"Data/Tasks/flow.gtsk.json", "talk", "tlak",
+       "tasks[0].fixedMov.eventName: there is no Data/Movies/tlak.gmov"},
+      {"Data/Tasks/mission.gtsk.json", "[1001]", "[1002]",
+       "1000 leads to 1002, which is no mission of this group"},
+      {"Data/Tasks/mission.gtsk.json", "\"itemId\": 70", "\"itemId\": 71",
+       "rewardList[0].itemId: ItemTable has no id 71"},
+      {"Data/npc.gdata.json", "\"weight\": 1, ", "", "weight: without any it never falls"},
+      {"Prefabs/Sign.template.json", "\"key\": 1", "\"key\": 9",
+       "LocalizationLabel.key: zh_CN_Auto has no id 9"},
+      {"Lua/LuaMain.lua.txt", "InitSkill", "InitSkil",
+       "line 2: there is no operation InitSkil in QV.Player: is it InitSkill?"},
+  };
+  for (const auto& c : cases) {
+    errors.clear();
+    std::string wrong = story.at(c.file);
+    Put(c.file, wrong.replace(wrong.find(c.right), std::strlen(c.right), c.wrong));
+    EXPECT_FALSE(Pack("data")) << c.error;
+    EXPECT_THAT(errors, testing::AllOf(testing::HasSubstr(c.file), testing::HasSubstr(c.error)));
+    Put(c.file, story.at(c.file));
+  }
+}

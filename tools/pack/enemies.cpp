@@ -1,6 +1,7 @@
 #include "pack/enemies.h"
 
 #include <algorithm>
+#include <set>
 #include <typeinfo>
 
 #include "actors/character_model.h"
@@ -156,11 +157,20 @@ void CheckFighter(const Enemy& enemy) {
     throw DataError("expected blood: without any it cannot die", "EnemyTable");
 
   const Json skills = enemy.source.value("skills", Json::object());
+  std::set<int> states;
   for (const auto& [name, attack] : skills.items())
     At("skills." + name, [&, &name = name, &attack = attack] {
       const auto known = engine::parse<QV::ERoleState>(name);
-      CheckSkill(*role, *animator->rig, known ? static_cast<int>(*known) : std::stoi(name), attack);
+      const int state = known ? static_cast<int>(*known) : std::stoi(name);
+      states.insert(state);
+      CheckSkill(*role, *animator->rig, state, attack);
     });
+  for (const auto* table = &role->States(); table; table = table->base())
+    for (const auto& row : table->rows())
+      if (row.rules.near + row.rules.far > 0 && !states.contains(row.state))
+        throw DataError("expected the numbers of " + std::to_string(row.state) + " " + std::string(row.name) +
+                            ", which it chooses in a fight",
+                        "skills");
   const Json thinks = enemy.source.value("aiSetting", Json::object());
   if (!skills.empty() && thinks.value("attackDistance", 0.0) <= 0)
     throw DataError("expected attackDistance: it strikes at whom it is so near", "aiSetting");

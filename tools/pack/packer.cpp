@@ -1,15 +1,21 @@
 #include "pack/packer.h"
 
+#include <atomic>
+#include <deque>
 #include <filesystem>
+#include <fstream>
 #include <nlohmann/json.hpp>
 #include <set>
+#include <thread>
 
 #include "engine/assets/assets.h"
 #include "engine/assets/described_json.h"
 #include "pack/bundle_list.h"
+#include "pack/code.h"
 #include "pack/enemies.h"
 #include "pack/font.h"
 #include "pack/models.h"
+#include "pack/names.h"
 #include "pack/picture.h"
 #include "pack/records.h"
 #include "pack/rigs.h"
@@ -109,10 +115,13 @@ class Packer {
     files.erase(kStyleSheet);
     for (const std::string& file : files) AddLetters(letters_, Read(content_ + "/" + file));
     for (const std::string& file : files) Try(file, [&] { Add(file); });
+    Convert();
     AddEnemies();
     for (const auto& [path, record] : records_)
       Try(record.file, [&, &path = path, &record = record] {
-        Put(record.file, path, "", MakeRecordFile(fs::path(path).stem().string(), record.source));
+        std::string bytes = MakeRecordFile(fs::path(path).stem().string(), record.source);
+        recordFiles_[path] = {Shown(record.file), bytes};
+        Put(record.file, path, "", std::move(bytes));
       });
     for (const Made& made : made_) Write(made.asset);  // all, so that they find one another,
     RemoveOthers();                                    // and nothing that is gone
@@ -139,6 +148,13 @@ class Packer {
     std::string file;
     Json source;
   };
+  struct Job {
+    std::string file;
+    Source source;
+    const Conversion& conversion;
+    std::string made;
+    std::exception_ptr error;
+  };
 
   // For messages: "content/input.json".
   std::string Shown(const std::string& file) const {
@@ -157,14 +173,38 @@ class Packer {
   void Add(const std::string& file) {
     const auto without = [&](std::string_view ending) { return file.substr(0, file.size() - ending.size()); };
     const Conversion& conversion = ConversionOf(file);
-    const Source source{without(conversion.ending), Read(content_ + "/" + file), styleSheet_, letters_,
-                        content_};
+    Source source{without(conversion.ending), Read(content_ + "/" + file), styleSheet_, letters_, content_};
     if (file.ends_with(kEnemy))
       enemies_.push_back(ReadEnemy(fs::path(without(kEnemy)).filename().string(), source.Parsed()));
     else if (!conversion.convert)
       records_[source.name] = {file, source.Parsed()};
     else
-      Put(file, source.name + conversion.added, conversion.kind, conversion.convert(source));
+      jobs_.push_back({file, std::move(source), conversion, {}, {}});
+  }
+
+  // On all cores: drawings and sounds take nearly all of the packer's time.
+  void Convert() {
+    std::atomic<std::size_t> next = 0;
+    const auto work = [&] {
+      for (std::size_t i; (i = next++) < jobs_.size();) {
+        Job& job = jobs_[i];
+        try {
+          job.made = job.conversion.convert(job.source);
+        } catch (...) {
+          job.error = std::current_exception();
+        }
+      }
+    };
+    {
+      std::vector<std::jthread> helpers;
+      for (unsigned i = 1; i < std::thread::hardware_concurrency(); ++i) helpers.emplace_back(work);
+      work();
+    }
+    for (Job& job : jobs_)
+      Try(job.file, [&] {
+        if (job.error) std::rethrow_exception(job.error);
+        Put(job.file, job.source.name + job.conversion.added, job.conversion.kind, std::move(job.made));
+      });
   }
 
   void Put(const std::string& file, const std::string& path, std::string kind, std::string bytes) {
@@ -205,6 +245,13 @@ class Packer {
     const std::string maps = "Data/Map/map.gdata";
     if (std::string bytes; engine::ReadFile(data_ + "/" + maps, bytes) && written_.contains(maps))
       Try(maps + ".json", [&] { CheckRooms(bytes, assets, enemies); });
+    std::vector<PackedFile> templates;
+    for (const Made& made : made_) {
+      if (made.asset.kind == ".template") templates.push_back({Shown(made.file), made.asset.bytes});
+      if (made.file.ends_with(".lua.txt")) Try(made.file, [&] { CheckPatches(made.asset.bytes); });
+    }
+    CheckNames(recordFiles_, templates, assets);
+    if (assets.contains("Scenes/GameScene")) CheckPools(assets);  // else it is no whole game
   }
 
   static std::string BundleName(const Bundle::Entry& entry) {
@@ -214,11 +261,18 @@ class Packer {
     Write("AssetBundles/" + BundleName(entry), Bundle::Encode({entry}));
   }
   void Write(const std::string& name, const std::string& bytes) {
+    const std::string file = data_ + "/" + name, fresh = file + ".new";
     std::string old;
     written_.insert(name);
-    if (engine::ReadFile(data_ + "/" + name, old) && old == bytes) return;
-    if (!engine::WriteFile(data_ + "/" + name, bytes))
-      engine::LogError("The file " + name + " cannot be written.");
+    if (engine::ReadFile(file, old) && old == bytes) return;
+    // A running game keeps the old one. Nothing waits for the disk: it can all be packed again.
+    std::error_code error;
+    fs::create_directories(fs::path(file).parent_path(), error);
+    std::ofstream out(fresh, std::ios::binary);
+    out << bytes;
+    out.close();
+    if (out) fs::rename(fresh, file, error);
+    if (!out || error) engine::LogError("The file " + name + " cannot be written.");
   }
 
   void WriteList() {
@@ -242,7 +296,9 @@ class Packer {
 
   std::string content_, data_, styleSheet_;
   std::vector<Made> made_;
+  std::deque<Job> jobs_;
   std::map<std::string, Record> records_;  // by path
+  std::map<std::string, PackedFile> recordFiles_;
   std::vector<Enemy> enemies_;
   std::set<std::string> written_;
   std::set<char32_t> letters_ = CommonLetters();

@@ -106,7 +106,7 @@ void ProfilerPanel::UpdateGameInfo() {
 
 void ProfilerPanel::OnGui() {
   PATCHABLE(ProfilerPanel::OnGui);
-  const gui::Window window("fps", {10, 10}, {420, _isShowInfo ? 320.0f : 90.0f});
+  const gui::Window window(_isShowInfo ? "fps##all" : "fps", {10, 10}, {420, _isShowInfo ? 320.0f : 90.0f});
   gui::Text("fps:" + framerate);
   if (gui::Button(_isShowInfo ? "收起面板" : "展开面板")) _isShowInfo = !_isShowInfo;
   if (!_isShowInfo) return;

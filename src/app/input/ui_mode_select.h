@@ -1,4 +1,4 @@
-// Fits screens that were laid out for 1280 × 960 to the player's display, when the program starts.
+// Lowers the resolution of displays that a phone cannot draw in time.
 #pragma once
 
 #include "engine/core/component.h"
@@ -16,7 +16,6 @@ class UIModeSelect : public Component {
   void OnPause(bool paused) override;
 
  private:
-  void FitScreens();
   void LowerResolution();
   application::Resolution resolution_;  // what this component set; 0 × 0 if nothing
 };

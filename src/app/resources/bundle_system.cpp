@@ -4,6 +4,8 @@
 
 #include "app/host/main.h"
 #include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "engine/platform/application.h"
 #include "framework/logger.h"
 #include "framework/pools.h"
 
@@ -68,8 +70,15 @@ Routine AssetBundleSystem::LoadDepInfo() {
     assets::ReadNewest(std::string(AssetBundlePathResolver::BundleSaveDirName) + "/" +
                            AssetBundlePathResolver::DependFileName,
                        read);
+    if (!list.empty()) ThrowUnlessSound(list);
   } catch (const std::exception& error) {
     LogError(error.what());
+    if (!list.empty()) {  // no screen could ever open
+      application::ShowMessage(
+          "游戏文件已损坏，请重新安装。\nThe game's files are damaged. Please install it again.");
+      World::Get().Quit();
+      co_return;
+    }
   }
   Init(list);
   if (const auto callback = std::exchange(_initCallback, nullptr)) callback();

@@ -88,6 +88,7 @@ void SaveService::ForceExportData() {
 void SaveService::OnQuit() {
   PATCHABLE(SaveService::OnQuit);
   SaveGameData();
+  if (settingData) SaveSettingData();  // their screen may still be open
 }
 
 // --- Settings

@@ -24,6 +24,7 @@ Routine EveryWord::OnCreated(bool isLast) {
   for (float t = 0; t < animaTime; t += FrameTime()) {
     SetAlpha(t / animaTime);
     co_await NextFrame{};
+    if (dies_) co_return;
   }
   SetAlpha(1);
   if (isLast && box_) box_->SetFinished();
@@ -31,8 +32,10 @@ Routine EveryWord::OnCreated(bool isLast) {
 
 Routine EveryWord::OnDie(float timeMax) {
   PATCHABLE_ROUTINE(EveryWord::OnDie, timeMax);
+  dies_ = true;
+  const float from = label_ ? label_->color.a : 0;
   for (float t = 0; t < timeMax; t += FrameTime()) {
-    SetAlpha(1 - t / timeMax);
+    SetAlpha(from * (1 - t / timeMax));
     co_await NextFrame{};
   }
   SetAlpha(0);

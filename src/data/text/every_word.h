@@ -20,11 +20,12 @@ class EveryWord : public Component {
   virtual void Init(WordBox* wordBox, bool isBlur);  // invisible from here on
   virtual void SetRow(int row);                      // the line it stands in
   virtual Routine OnCreated(bool isLast);            // appears; the last one tells the box
-  virtual Routine OnDie(float timeMax);              // disappears
+  virtual Routine OnDie(float timeMax);              // disappears, from how it looks now
   void SkipAnimation();                              // it is all there with its next step
 
  private:
   void SetAlpha(float alpha);
+  bool dies_ = false;
   Ref<WordBox> box_;
   Ref<Label> label_;
 };

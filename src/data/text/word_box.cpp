@@ -38,7 +38,6 @@ void WordBox::LoadWords(const std::string& str) {
   }
   SetRightColor();
   SetRightRow();
-  SetBlur();
 }
 
 void WordBox::SetRightColor() {
@@ -57,7 +56,7 @@ void WordBox::SetRightColor() {
   }
 }
 
-// Fills the shorter rows with blanks, so that each begins a line of the grid.
+// Takes the marks out of each row, and fills the shorter ones with blanks, so that each begins a line of the grid.
 void WordBox::SetRightRow() {
   PATCHABLE(WordBox::SetRightRow);
   constexpr std::size_t kMark = 3;
@@ -71,7 +70,12 @@ void WordBox::SetRightRow() {
     }
   }
   std::size_t widest = 0;
-  for (const Words& row : rows) widest = std::max(widest, row.size());
+  for (Words& row : rows) {
+    sinWordList.swap(row);
+    SetBlur();
+    sinWordList.swap(row);
+    widest = std::max(widest, row.size());
+  }
   sinWordList.clear();
   for (Words& row : rows) {
     row.resize(widest);
@@ -190,12 +194,14 @@ EveryWord* WordBox::InitWord(const SinWord& sinWord) {
 
 Routine WordBox::CreateBox() {
   PATCHABLE_ROUTINE(WordBox::CreateBox);
+  constexpr double kRounding = 1e-6;
   if (waitTime_ > 0) co_await Seconds{waitTime_};
   const auto words = everyWords;  // finishAction may show another text
+  double due = World::Get().GameTime();
   for (const Ref<EveryWord>& word : words) {
-    if (hasIntervalTime && wordInterval > 0)
-      co_await Seconds{wordInterval};
-    else if (hasIntervalTime)
+    due += wordInterval;  // a long text has several letters a frame
+    if (hasIntervalTime && wordInterval <= 0) co_await NextFrame{};
+    while (hasIntervalTime && wordInterval > 0 && World::Get().GameTime() < due - kRounding)
       co_await NextFrame{};
     if (word) word->Run(word->OnCreated(tellsEnd && word == words.back()));
   }
@@ -218,6 +224,7 @@ void WordBox::SetFinished() {
 Routine WordBox::OnDie(float dieTime, std::function<void()> callBack) {
   PATCHABLE_ROUTINE(WordBox::OnDie, dieTime, callBack);
   constexpr float kMoment = 0.1f;
+  writing_.Stop();
   for (const Ref<EveryWord>& word : everyWords)
     if (word) word->Run(word->OnDie(dieTime));
   co_await Seconds{dieTime + kMoment};

@@ -49,7 +49,7 @@ class WordBox : public Component {
   // Writes another text, after a while. The letters of the one before are the caller's to remove.
   virtual void Show(const std::string& str, float waitTime);
   void SkipDialog();  // the rest of the letters at once
-  // Fades all letters out, and calls back a moment later.
+  // Writes no further, fades the letters out, and calls back a moment later.
   Routine OnDie(float dieTime, std::function<void()> callBack);
   Vec3 GetLastWordPos();  // in the world; the box's own while there are no letters
   void SetFinished();     // called by the last letter

@@ -16,15 +16,19 @@ class DebugLines final : public Renderer {
     Vec3 from, to;
     Color color;
     double until;
+    bool shown = false;
   };
   std::vector<Line> lines;
 
-  // Frames are drawn after this: a line is shown at least once.
+  // Frames are drawn after this: a line is shown at least once, and no longer than that while time stands.
   void OnLateUpdate() override {
-    std::erase_if(lines, [](const Line& line) { return line.until < World::Get().GameTime(); });
+    std::erase_if(lines, [](Line& line) {
+      return std::exchange(line.shown, true) && line.until <= World::Get().GameTime();
+    });
   }
 
   void Draw(DrawList& list, const Camera& camera) override {
+    if (camera.target) return;  // small maps and mirrors leave them out
     DrawOrder order = Order(camera);
     order.layer = order.order = std::numeric_limits<int>::max();
     for (const Line& line : lines) {

@@ -65,12 +65,12 @@ void RayCastDrawer::DrawLine(const std::optional<Hit>& hitInfo, Vec3 startPos, V
 
 void RayCastDrawer::DrawBox(const Box& box, const Color& color) {
   PATCHABLE_STATIC_OVERLOAD(void (*)(const Box&, const Color&), RayCastDrawer::DrawBox, box, color);
-  for (std::size_t i = 0; i < 4; ++i) Line(box[i], box[(i + 1) % 4], color);
+  for (std::size_t i = 0; i < 4; ++i) DrawLineInMap(box[i], box[(i + 1) % 4], color);
 }
 
 void RayCastDrawer::ConnectBoxes(const Box& firstBox, const Box& secondBox, const Color& color) {
   PATCHABLE_STATIC(RayCastDrawer::ConnectBoxes, firstBox, secondBox, color);
-  for (std::size_t i = 0; i < 4; ++i) Line(firstBox[i], secondBox[i], color);
+  for (std::size_t i = 0; i < 4; ++i) DrawLineInMap(firstBox[i], secondBox[i], color);
 }
 
 void RayCastDrawer::DrawCircle(const std::optional<Hit>& hitInfo, Vec3 center, float Radius, float angleStart,
@@ -89,9 +89,9 @@ void RayCastDrawer::DrawCircle(const std::optional<Hit>& hitInfo, Vec2 start, fl
   PATCHABLE_STATIC_OVERLOAD(void (*)(const std::optional<Hit>&, Vec2, float, float, Vec2, float),
                             RayCastDrawer::DrawCircle, hitInfo, start, Radius, angle, direction, len);
   const Vec2 end = start + direction * len;
-  DrawCircle(hitInfo, start, Radius, angle + 90, angle + 270);
+  DrawCircle(hitInfo, {start, MapPlane::mapZ}, Radius, angle + 90, angle + 270);
   DrawBox(CreateOriginalBox((start + end) * 0.5f, {len, 2 * Radius}, angle), hitInfo ? kMet : kFree);
-  DrawCircle(hitInfo, end, Radius, angle - 90, angle + 90);
+  DrawCircle(hitInfo, {end, MapPlane::mapZ}, Radius, angle - 90, angle + 90);
   if (hitInfo) DrawNormal(*hitInfo);
 }
 

@@ -11,7 +11,6 @@
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
 #include "ui/screen/ui_service.h"
-#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -258,11 +257,7 @@ void UISetUp::BackHome() {
   PATCHABLE(UISetUp::BackHome);
   AnimaButton(backHome.get(), [this] {
     Close(nullptr);
-    const auto leave = [] {
-      if (MapMgr* map = GameFacade::GetMapMgr()) map->DestroyMap(EGameMap::None);
-      OpenTitle();
-    };
-    FlipService::Instance()->FadeScreenColorIn(leave, true);
+    FlipService::Instance()->FadeScreenColorIn(OpenTitle, true);
   });
 }
 

@@ -166,12 +166,13 @@ const Hero* WhoChose() {
 void UIGame::Init(const Value::List& data) {
   PATCHABLE(UIGame::Init, data);
   useAlpha = false;
-  uiRole->Init(*this);
-  uiStopTime->Init(*this);
-  uiItem->Init(*this);
-  uiSkill->Init();
-  uiTouch->object().SetActive(QVConfig::IsTouchMode());
-  if (QVConfig::IsTouchMode()) uiTouch->Init(*this);
+  // Parts of a damaged screen may be missing.
+  if (uiRole) uiRole->Init(*this);
+  if (uiStopTime) uiStopTime->Init(*this);
+  if (uiItem) uiItem->Init(*this);
+  if (uiSkill) uiSkill->Init();
+  if (uiTouch) uiTouch->object().SetActive(QVConfig::IsTouchMode());
+  if (uiTouch && QVConfig::IsTouchMode()) uiTouch->Init(*this);
   for (auto* hint : object().InChildren<AdapterTip>(true)) hint->Init();
   CurMediator = std::make_shared<UIGameMediator>(UIGameMediator::NAME, this);
   UIBase::Init(data);

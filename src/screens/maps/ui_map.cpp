@@ -11,6 +11,7 @@
 #include "story/flow/track_mgr.h"
 #include "story/missions/track_mission.h"
 #include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 #include "world/map_mission.h"
 
@@ -63,6 +64,10 @@ void UIMap::Init(const Value::List& data) {
   frameName = LocalizationService::Instance()->GetUIText(kTitle);
   frameIcon = "map";
   uiSideWidth = kListWidth;
+  if (!sceneProxy || !sceneProxy->saveData) {  // called by a tester at the title
+    UIFrame::Init(data);
+    return UIService::Instance()->CloseUI(this);
+  }
   const OpenData& opened = sceneProxy->saveData->openData;
   maxTabIndex = !opened.mapSecondOpenSet.empty() ? 2 : !opened.mapLevelOpenSet.empty() ? 1 : 0;
   UIFrame::Init(data);

@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
+#include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
 #include "ui/hud/hud_manager.h"
 #include "ui/hud/qv_number.h"
@@ -55,6 +56,10 @@ void DialogueMgr::ShowText(std::uint32_t textId, const std::shared_ptr<TextParam
   const auto* row = ConfigDataManager::GetDataById<TextTable>(textId);
   if (!row) return;
   param->content = LocalizationService::Instance()->Translate(row->text);
+  // Scripts count on the time that the Chinese text takes.
+  if (!param->content.empty())
+    param->wordShowInterval *=
+        static_cast<float>(Utf16(row->text).size()) / static_cast<float>(Utf16(param->content).size());
   UIService::Instance()->OpenUI(UIName::UIText, {param});
 }
 

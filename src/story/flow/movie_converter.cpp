@@ -45,10 +45,15 @@ std::shared_ptr<MapDoor> Behind(const MapDoor& door, const SceneProxy& proxy) {
 
 std::shared_ptr<EventData> MovieConverter::Load(const std::string& movie, const PlayerEvent* evt) {
   PATCHABLE_STATIC(MovieConverter::Load, movie, maybe(evt));
-  const auto script = TrackMgr::ImportEvent(movie == kJump || movie == kElevator ? kTransfer : movie);
+  const auto script = TrackMgr::ImportEvent(SourceOf(movie));
   if (!script) return nullptr;
   Log("插入事件演出：" + movie);
   return Conver(movie, script, evt ? evt->map : EGameMap::None, evt ? evt->characterId : 0);
+}
+
+std::string MovieConverter::SourceOf(const std::string& movie) {
+  PATCHABLE_STATIC(MovieConverter::SourceOf, movie);
+  return movie == kJump || movie == kElevator ? kTransfer : movie;
 }
 
 std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,

@@ -17,6 +17,9 @@ class MovieConverter {
   // The script of that name for a task that waited for this; null when there is none.
   static std::shared_ptr<EventData> Load(const std::string& movie, const PlayerEvent* evt);
 
+  // The file that it is made of: rides and jumps are transfers, too.
+  static std::string SourceOf(const std::string& movie);
+
   // Adapts the script of transfers to the way that was taken; any other name leaves it as it is. Null for an elevator
   // that leads nowhere.
   static std::shared_ptr<EventData> Conver(const std::string& moviePath,

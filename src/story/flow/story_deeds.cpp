@@ -131,4 +131,6 @@ StoryDeed DoStoryDeed(const std::string& name) {
   return deed == kDeeds.end() ? StoryDeed::None : deed->second();
 }
 
+bool IsStoryDeed(const std::string& name) { return kDeeds.contains(name); }
+
 }  // namespace QVFw

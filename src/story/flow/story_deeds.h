@@ -13,5 +13,6 @@ enum class StoryDeed {
 
 // Some ask the player first, or begin behind a cover; the task does not wait for them.
 StoryDeed DoStoryDeed(const std::string& name);
+bool IsStoryDeed(const std::string& name);
 
 }  // namespace QVFw

@@ -7,8 +7,22 @@
 #include "story/flow/track_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "ui/screen/widgets.h"
 
 namespace QV {
+
+namespace {
+
+bool tellsFailure = true;  // not every time anew
+const PerRun perRun(tellsFailure);
+
+void TellNotWritten() {
+  constexpr std::uint32_t kFailure = 81, kNotWritten = 313017;  // texts
+  if (std::exchange(tellsFailure, false))
+    UIService::Instance()->ShowGlobalTip(Say(kFailure), Say(kNotWritten), nullptr, nullptr, true);
+}
+
+}  // namespace
 
 void SaveService::SaveDefault() {
   PATCHABLE(SaveService::SaveDefault);
@@ -26,8 +40,10 @@ void SaveService::SaveDefault() {
   info.packageName = QVConfig::setupConfig->GetPackageName();
   info.name = mission;
   SetDefaultSave(save);
-  UIService::Instance()->OpenUI(UIName::UIAnimationSave);
   exportFlag = true;
+  if (!SaveGameData()) return TellNotWritten();
+  tellsFailure = true;
+  UIService::Instance()->OpenUI(UIName::UIAnimationSave);
   LogWarning("默认存档成功，" + nameOf(map));
 }
 

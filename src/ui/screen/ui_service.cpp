@@ -15,6 +15,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "story/world/scene_proxy.h"
+#include "ui/screen/widgets.h"
 #include "ui/tips/float_tip.h"
 #include "ui/tips/global_tip.h"
 #include "ui/tips/net_waiting.h"
@@ -331,7 +332,7 @@ void UIService::ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& ite
 
 void UIService::ShowFloatText(const std::string& text, int uniqueId) {
   PATCHABLE(UIService::ShowFloatText, text, uniqueId);
-  if (auto* tip = Open<UIFloatTip>(UIName::UIFloatTip)) tip->Show(text, QVGraphic::GetColor(uniqueId));
+  if (auto* tip = Open<UIFloatTip>(UIName::UIFloatTip)) tip->Show(Say(text), QVGraphic::GetColor(uniqueId));
 }
 
 // --- Parts of screens

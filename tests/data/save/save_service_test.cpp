@@ -93,15 +93,14 @@ TEST_F(Saves, AManualSaveIsInTheFileAtOnce) {
   EXPECT_EQ(Service().GetSave(7), nullptr);
 }
 
-TEST_F(Saves, AutomaticSavesAreWrittenTogether) {
+TEST_F(Saves, AnAutomaticSaveIsInTheFileAtOnce) {
   SaveService::saveTimeCount = 601;
   Play(EGameMap::关卡1_1);
   Service().SaveDefault();
   EXPECT_EQ(SaveService::saveTimeCount, 0);
+  EXPECT_TRUE(fs::exists(saveFile));
   Play(EGameMap::关卡1_2);
   Service().SaveDefault();
-  EXPECT_FALSE(fs::exists(saveFile));
-  EXPECT_TRUE(Service().SaveGameData());
   fs::remove(saveFile);
   EXPECT_TRUE(Service().SaveGameData());  // nothing new
   EXPECT_FALSE(fs::exists(saveFile));

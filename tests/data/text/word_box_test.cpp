@@ -70,6 +70,8 @@ TEST(WordBox, ReadsMarks) {
     EXPECT_EQ(desk.Text(), result) << text;
   }
   EXPECT_EQ(desk.Letters().size(), 3u);  // the first counts double
+  desk.Show("a<bxxxb>c<r>d");            // the marks of a row shift no other
+  EXPECT_EQ(desk.Letters()[5]->object().position().y, -100);
 }
 
 TEST(WordBox, ColoursAndRows) {
@@ -111,6 +113,19 @@ TEST(WordBox, WritesLetterByLetter) {
   EXPECT_FALSE(gone);
   desk.Frames(4);
   EXPECT_TRUE(gone);
+}
+
+// Half written, it goes as it stands.
+TEST(WordBox, StopsWriting) {
+  Speech desk;
+  desk.box->wordInterval = 0.1f;
+  desk.Show("abcd");
+  desk.Frames(16);
+  desk.box->Run(desk.box->OnDie(0.5f, nullptr));
+  for (int i = 0; i < 40; ++i) {
+    desk.Frames(1);
+    EXPECT_EQ(desk.Letters()[3]->color.a, 0);
+  }
 }
 
 // Another text in the middle of one: only the new one is written, and its end told.

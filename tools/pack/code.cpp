@@ -1,0 +1,116 @@
+#include "pack/code.h"
+
+#include <algorithm>
+#include <map>
+#include <regex>
+#include <sstream>
+
+#include "actors/prop_character.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/described_json.h"
+#include "engine/assets/template.h"
+#include "engine/core/patch.h"
+#include "fx/pool.h"
+
+namespace pack {
+
+using engine::DataError;
+
+namespace {
+
+constexpr std::pair<const char*, const char*> kCatalogue[] = {
+#define POOL(getter, place, path, ...) {#getter, path},
+    POOLS(POOL)
+#undef POOL
+};
+
+// What the code looks for on the things of the catalogue. Some only an update could bring.
+const std::string kNotShipped = "not shipped";
+const std::map<std::string, std::string> kComponents{
+    {"GetHeadWord", "Animator"},
+    {"GetNumber", "QVNumber"},
+    {"GetBubbleDialog", "BubbleDialog"},
+    {"GetInteractiveExpress", "Animator"},
+    {"GetOperationProgress", "OperationProgress"},
+    {"GetQTE", "QTE"},
+    {"GetInteractiveOk", "AdapterTip"},
+    {"GetIndicatorPlayer", "SkillRange"},
+    {"GetIndicatorEnemy", "SkillRange"},
+    {"GetAttackAnimation", "Animator"},
+    {"GetExplodeChiWen", "ParticleDeactive"},
+    {"GetSnipeBullet", "SnipeBullet"},
+    {"GetGangsterArrow", "EnemyMissile"},
+    {"GetSwordManArrow", "EnemyMissile"},
+    {"GetAntelopeDart", "AntelopeDart"},
+    {"GetCrabPlier", "EnemyMissile"},
+    {"GetBomb", "EnemyBomb"},
+    {"GetMedicalBottle", "MedicalBottle"},
+    {"GetWinePot", "EnemyWinePot"},
+    {"GetPipe", "EnemyMissile"},
+    {"GetSpiderBall", "SpiderBall"},
+    {"GetThunderTrackBall", "ThunderBall"},
+    {"GetThunderAttackBall", "ThunderBall"},
+    {"GetShootingBullet", "EnemyMissile"},
+    {"GetSoheiJianQi", "EnemyMissile"},
+    {"GetMiniSlimer", "MiniLimer"},
+    {"GetMiniPlimer", "MiniLimer"},
+    {"GetInteractiveUp", kNotShipped},
+    {"GetExplodeBox1", kNotShipped},
+    {"GetExplodeBox2", kNotShipped},
+    {"GetDagger", kNotShipped},
+    {"GetBoomerang", kNotShipped},
+};
+
+// The operations of a class, by their short names.
+std::vector<std::string> OperationsOf(const std::string& owner) {
+  std::vector<std::string> names;
+  for (const engine::Operation* operation : engine::allOperations())
+    if (operation->replaceable && operation->name.starts_with(owner + "."))
+      names.push_back(operation->name.substr(owner.size() + 1));
+  std::ranges::sort(names);
+  return names;
+}
+
+}  // namespace
+
+void CheckPatches(const std::string& script) {
+  static const std::regex kPatch(R"re(\bpatch\(\s*"([^"]+)"\s*,\s*"([^"]+)")re");
+  std::istringstream lines(script);
+  std::string line;
+  for (int number = 1; std::getline(lines, line); ++number) {
+    line.resize(std::min(line.find("--"), line.size()));
+    for (std::sregex_iterator patch(line.begin(), line.end(), kPatch), end; patch != end; ++patch) {
+      const std::string owner = (*patch)[1], name = (*patch)[2];
+      const auto names = OperationsOf(owner);
+      if (std::ranges::find(names, name) != names.end()) continue;
+      throw DataError("there is no operation " + name + " in " + owner + engine::Known(name, names),
+                      "line " + std::to_string(number));
+    }
+  }
+}
+
+void CheckPools(const std::set<std::string>& assets) {
+  const auto check = [&](const std::string& path, const std::string& component) {
+    const std::string shown = "the pool of " + path + ": ";
+    if (!assets.contains(path)) return engine::LogError(shown + "there is no such template");
+    const auto pattern = engine::assets::Load<engine::Template>(path);
+    const engine::Object* made = pattern ? pattern->prototype() : nullptr;
+    if (!made) return;
+    const engine::RecordType* type = engine::findTypeByShortName(component);
+    const auto fits = [&](const engine::Component* part) { return type && part->type().Is(*type); };
+    if (!component.empty() && std::ranges::none_of(made->components(), fits))
+      return engine::LogError(shown + "it has no " + component + ", which its code looks for");
+    const auto* thrown = made->Get<QV::PropCharacter>();
+    if (!thrown || thrown->propId == QV::EPropId::None) return;
+    const std::string model = engine::NormalPath(thrown->GetModelPath());
+    if (!assets.contains(model)) engine::LogError(shown + "there is no " + model + " for its propId");
+  };
+  for (const auto& [getter, path] : kCatalogue) {
+    const auto known = kComponents.find(getter);
+    const std::string component = known == kComponents.end() ? "" : known->second;
+    if (component != kNotShipped) check(path, component);
+  }
+  for (const QV::Pool* pool : QV::AllPools()) check(pool->path, pool->component);
+}
+
+}  // namespace pack

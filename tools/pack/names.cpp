@@ -1,0 +1,465 @@
+#include "pack/names.h"
+
+#include <algorithm>
+#include <cassert>
+#include <functional>
+#include <optional>
+#include <regex>
+#include <vector>
+
+#include "data/characters/character_config.h"
+#include "data/record.h"
+#include "data/record_types.h"
+#include "data/story/flow_data.h"
+#include "data/story/mission_data.h"
+#include "data/tables/items.h"
+#include "data/tables/texts.h"
+#include "engine/assets/described_json.h"
+#include "engine/core/log.h"
+#include "engine/core/value.h"
+#include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
+#include "story/flow/movie_converter.h"
+#include "story/flow/story_deeds.h"
+
+namespace pack {
+namespace {
+
+using engine::Field;
+using engine::Kind;
+using engine::ListType;
+using engine::RecordType;
+using engine::Type;
+using engine::Value;
+
+// Which member names what. Numbers of 0 and empty texts name nothing.
+struct Reference {
+  const char* from;       // "Class.member"
+  const char* to;         // another member; or a file, with the name in the place of "*"
+  const char* kind = "";  // "member=value": counts for such records alone, and those must name something
+  char separator = 0;     // between several in one text. What follows a comma in each is no name
+};
+
+constexpr const char *kLine = "DialogTable.id", *kItem = "ItemTable.id", *kScript = "Data/Movies/*.gmov",
+                     *kTask = "Task.tid", *kMission = "Mission.id", *kDoor = "MapDoor.index",
+                     *kSound = "AudioTable.id", *kBuff = "BuffTable.id", *kRoom = "Prefabs/Map/*",
+                     *kEnglish = "zh_CN_Auto.Content";
+constexpr const char *kModel = "model", *kSomebody = "character";  // whom one can make, and whom one can mean
+
+constexpr Reference kReferences[] = {
+    // Event scripts
+    {"DialogOperation.dialogId", kLine, "eDialogOperation=对白"},
+    {"DialogOperation.textId", "TextTable.id"},
+    {"DialogOperation.characterId", kSomebody},
+    {"SceneOperation.map", kRoom, "eMapOperation=创建场景"},
+    {"CharacterOperation.characterId", kModel, "eActorOperation=创建角色"},
+    {"CharacterOperation.characterId", kModel, "eActorOperation=创建互动角色"},
+    {"CharacterOperation.aimCharacterId", kModel, "eActorOperation=角色变身"},
+    {"CharacterOperation.characterId", kSomebody},
+    {"CharacterOperation.aimCharacterId", kSomebody},
+    {"CameraOperation.characterId", kSomebody},
+    {"AudioOperation.AudioId", kSound},
+    {"UIOperation.ImageName", "Texture/UICustom/*", "eUIOperation=图片"},
+    {"UIOperation.uiName", "Prefabs/UI/*", "eUIOperation=打开关闭UI"},
+    {"SystemOperation.itemId", kItem},
+
+    // Tasks
+    {"TaskConfig.flowId", "FlowConfig.id"},
+    {"FlowConfig.startTaskId", kTask},
+    {"FlowConfig.characterId", kSomebody, "taskType=对话"},
+    {"PreTaskNeed.taskID", kTask},
+    {"Task.next", kTask},
+    {"Task.givs", kTask},
+    {"PlayerEvent.characterId", kSomebody},
+    {"FixedMovie.eventName", kScript},
+    {"CondMov.movName", kScript},
+    {"RandomMov.movName", kScript},
+    {"TaskCondition.taskMovie", kScript},
+    {"TaskCondition.missionId", kMission, "eCountOperation=完成任务"},
+    {"TaskCondition.itemId", kItem, "eCountOperation=获得物品"},
+    {"TaskCondition.doorIndex", kDoor},
+
+    // Missions
+    {"MissionConfig.missionGroupId", "MissionGroupConfig.id"},
+    {"Mission.groupId", "MissionGroupConfig.id"},
+    {"MissionGroupConfig.name", kEnglish},
+    {"MissionGroupConfig.client", kEnglish},
+    {"Mission.tipSimple", kEnglish},
+    {"Mission.tipDetail", kEnglish},
+    {"MissionFinish.tipFinished", kEnglish},
+    {"MissionFixedMovie.eventName", kScript},
+    {"MissionCondition.itemId", kItem, "type=获得物品"},
+    {"MissionCondition.dialogIdList", kLine, "type=多NPC对话", ','},
+    {"MissionCondition.dialogOrOptionId", kLine, "dialogType=对话"},
+    {"MissionCondition.dialogOrOptionId", "DialogOptionTable.id", "dialogType=对话选项"},
+    {"MissionCondition.mapId", kRoom, "type=进入地图"},
+    {"MissionCondition.enemyId", "Prefabs/Characters/Enemy/*", "type=击杀某个怪物"},
+    {"MissionReward.itemId", kItem, "type=物品"},
+    {"MissionConsume.itemId", kItem, "consumeType=物品"},
+    {"MissionReset.elevatorListOpen", "ElevatorTable.id"},
+    {"MissionReset.elevatorListForbidden", "ElevatorTable.id"},
+    {"MapDoorSelector.doorIndex", kDoor},
+    {"CharacterPair.characterId", kSomebody},
+
+    // Rooms
+    {"MapDoor.nextDoorIndex", kDoor},
+    {"MapDoor.movieExit", kScript},
+    {"MapDoor.movieEnter", kScript},
+    {"MapDoor.missionMovie", kScript},
+    {"MapDoor.itemId", kItem},
+    {"MapDoor.missionRemoveTP", kMission, "", ','},
+    {"MapDoor.missionCond", kMission, "", ','},
+    {"NpcPosition.characterId", kModel},
+    {"ItemData.itemId", kItem},
+
+    // What people say
+    {"DialogTable.characterId", kSomebody},
+    {"DialogTable.text", kEnglish},
+    {"DialogOptionTable.dialogIdPre", kLine, "", ';'},
+    {"DialogOptionTable.text", kEnglish},
+    {"MurmurConditionTable.characterId", kSomebody},
+    {"MurmurConditionTable.content", kEnglish},
+    {"MurmurFixedTable.characterId", kSomebody},
+    {"MurmurFixedTable.content", kEnglish},
+    {"MurmurRandomTable.content", kEnglish},
+    {"TextTable.text", kEnglish},
+    {"CharacterTable.characterName", kEnglish},
+    {"MapTable.mapName", kEnglish},
+    {"ElevatorTable.name", kEnglish},
+    {"ElevatorTable.doorIndex", kDoor},
+    {"zh_CN_Auto.id", "en_US_Auto.id"},
+
+    // Items
+    {"ItemTable.name", kEnglish},
+    {"ItemTable.describe", kEnglish},
+    {"ItemTable.iconName", "Texture/物品图标/*.png"},
+    {"FoodTable.id", kItem},
+    {"FoodTable.buffId", kBuff},
+    {"MaterialTable.id", kItem},
+    {"ConsumeTable.id", kItem},
+    {"TreasureTable.id", kItem},
+    {"OrnamentTable.id", kItem},
+    {"EquipTable.id", kItem},
+    {"EquipTable.describeJS", kEnglish},
+    {"EquipTable.describeKB", kEnglish},
+    {"RecipeTable.id", kItem},
+    {"RecipeTable.itemId", kItem},
+    {"RecipeTable.cookingIdName", kItem, "", '|'},
+    {"AlchemyTable.alchemyId", kItem},
+    {"AlchemyTable.costIdName", kItem, "", '|'},
+    {"DealTable.id", kSomebody},
+    {"DealTable.itemIdNum", kItem, "", '|'},
+    {"DealTable.uniqueItem", kItem, "", '|'},
+};
+
+// "_id" and "<flowType>k__BackingField" as people write them.
+std::string Written(const std::string& field) {
+  const std::size_t start = field.find_first_not_of("_<");
+  return field.substr(start, field.find('>') - start);
+}
+
+// A member by its written name, of a class and those derived from it.
+struct Member {
+  const RecordType* of;
+  std::string name;
+
+  explicit Member(const std::string& text)
+      : of(engine::findTypeByShortName(text.substr(0, text.find('.')))),
+        name(text.substr(text.find('.') + 1)) {
+    assert(of && In(*of));
+  }
+  const Field* In(const RecordType& type) const {
+    if (!type.Is(*of)) return nullptr;
+    const auto& fields = type.Fields();
+    const auto found =
+        std::ranges::find(fields, name, [](const Field& field) { return Written(field.name); });
+    return found == fields.end() ? nullptr : &*found;
+  }
+};
+
+// The names that a member holds.
+std::vector<std::string> NamesIn(const Type& type, const void* at, char separator = 0) {
+  std::vector<std::string> names;
+  if (type.kind == Kind::List) {
+    const auto& list = static_cast<const ListType&>(type);
+    for (std::size_t i = 0; i < list.Count(at); ++i)
+      for (std::string& name : NamesIn(list.element, list.At(at, i))) names.push_back(std::move(name));
+    return names;
+  }
+  const Value value = Value::Read(type, at);
+  if (value.number() && value.number()->whole == 0) return names;
+  const std::string text = value.ToText();
+  if (separator == 0) return text.empty() ? names : std::vector{text};
+  for (const std::string_view part : QV::Split(text, separator))
+    if (!part.empty()) names.emplace_back(part.substr(0, part.find(',')));
+  return names;
+}
+
+using Visit = std::function<void(const RecordType& type, const void* record, const std::string& place)>;
+
+// Calls it for a record and all that it holds. Some refer to one another in a circle.
+void EachRecord(const Type& type, const void* at, const std::string& place, const Visit& visit,
+                std::set<const void*>& seen) {
+  const auto each = [&](const ListType& list, const void* from, auto&& placeOf) {
+    for (std::size_t i = 0; i < list.Count(from); ++i)
+      EachRecord(list.element, list.At(from, i), placeOf(i, list.At(from, i)), visit, seen);
+  };
+  if (type.kind == Kind::Record) {
+    const auto& record = static_cast<const RecordType&>(type);
+    visit(record, at, place);
+    for (const Field& field : record.Fields())
+      EachRecord(field.type, field.In(at), place + (place.empty() ? "" : ".") + Written(field.name), visit,
+                 seen);
+  } else if (type.kind == Kind::Pointer) {
+    const auto& pointer = static_cast<const engine::PointerType&>(type);
+    const Type& target = pointer.TypeOfTarget(at);
+    const auto record = pointer.Get(at);
+    if (record && seen.insert(record.get()).second)
+      EachRecord(target, data::addressOf(target, record), place, visit, seen);
+  } else if (type.kind == Kind::List || type.kind == Kind::Array) {
+    each(static_cast<const ListType&>(type), at,
+         [&](std::size_t i, const void*) { return place + "[" + std::to_string(i) + "]"; });
+  } else if (type.kind == Kind::Dictionary) {
+    const auto& table = static_cast<const engine::TableType&>(type);
+    const auto entries = table.entries.Make();
+    table.CopyTo(at, entries.get());
+    const auto& entry = static_cast<const RecordType&>(table.entries.element);
+    for (std::size_t i = 0; i < table.entries.Count(entries.get()); ++i) {
+      const void* pair = table.entries.At(entries.get(), i);
+      const Field &key = entry.Fields()[0], &value = entry.Fields()[1];
+      EachRecord(value.type, value.In(pair), place + "." + Value::Read(key.type, key.In(pair)).ToText(),
+                 visit, seen);
+    }
+  }
+}
+
+template <class T>
+const T* As(const RecordType& type, const void* record) {
+  return &type == &T::description() ? static_cast<const T*>(record) : nullptr;
+}
+
+class NameCheck {
+ public:
+  NameCheck(const std::map<std::string, PackedFile>& records, const std::set<std::string>& assets)
+      : records_(records), assets_(assets) {
+    for (const Reference& row : kReferences) {
+      const std::string from = row.from, kind = row.kind;
+      Row& made = references_.emplace_back(Row{Member(from), row, {}, {}});
+      if (IsMember(row.to)) known_[row.to];
+      if (kind.empty()) continue;
+      made.kind.emplace(from.substr(0, from.find('.') + 1) + kind.substr(0, kind.find('=')));
+      made.kindIs = kind.substr(kind.find('=') + 1);
+    }
+    for (const char* member : {"CharacterTable.id", "DealTable.id", "zh_CN_Auto.id"}) known_[member];
+    for (const char* table : kItemKinds) known_[std::string(table) + ".id"];
+    for (auto& [member, names] : known_) named_.emplace_back(Member(member), &names);
+  }
+
+  void Run() {
+    EachFile([this](const RecordType& type, const void* record) { Learn(type, record); });
+    EachFile([this](const RecordType& type, const void* record) {
+      for (const Row& row : references_) CheckReference(row, type, record);
+      if (const auto* line = As<DialogTable>(type, record)) CheckLine(*line);
+      if (const auto* answer = As<DialogOptionTable>(type, record)) CheckAnswer(*answer);
+      if (const auto* item = As<ItemTable>(type, record)) CheckItem(*item);
+      if (const auto* drop = As<QV::DropConfig>(type, record)) CheckDrop(*drop);
+      if (const auto* group = As<QV::MissionConfig>(type, record)) CheckSteps(*group);
+      if (const auto* movie = As<QV::SpecMov>(type, record)) CheckDeed(*movie);
+      if (const auto* text = As<zh_CN_Auto>(type, record)) CheckDouble(*text);
+    });
+  }
+
+  void CheckLabels(const PackedFile& screen) {
+    static const std::regex kKey(R"re("Localization\w*Label":\{[^}]*"key":(\d+))re");
+    file_ = screen.file;
+    place_ = "LocalizationLabel";
+    const std::string& text = screen.bytes;
+    for (std::sregex_iterator label(text.begin(), text.end(), kKey), end; label != end; ++label)
+      if ((*label)[1] != "0") Need("key", "zh_CN_Auto.id", (*label)[1]);
+  }
+
+ private:
+  struct Row {
+    Member from;
+    const Reference& is;
+    std::optional<Member> kind;
+    std::string kindIs;
+  };
+
+  static bool IsMember(const std::string& to) { return to.find('.') != to.npos && to.find('/') == to.npos; }
+
+  template <class See>
+  void EachFile(See see) {
+    const Visit visit = [&](const RecordType& type, const void* record, const std::string& place) {
+      place_ = place;
+      see(type, record);
+    };
+    for (const auto& [path, record] : records_) {
+      std::set<const void*> seen;
+      file_ = record.file;
+      if (!path.starts_with("Config/")) {
+        const auto root = data::ReadRecord<std::shared_ptr<engine::Record>>(record.bytes, file_);
+        EachRecord(engine::typeOf<std::shared_ptr<engine::Record>>(), &root, "", visit, seen);
+        continue;
+      }
+      using Rows = engine::Array<std::shared_ptr<engine::Record>>;
+      for (const auto& row : data::ReadRecord<Rows>(record.bytes, file_))
+        if (const auto* table = dynamic_cast<const IConfig*>(row.get()))
+          EachRecord(row->type(), table, "row " + std::to_string(table->id), visit, seen);
+    }
+  }
+
+  void Learn(const RecordType& type, const void* record) {
+    for (auto& [member, names] : named_)
+      if (const Field* field = member.In(type))
+        for (std::string& name : NamesIn(field->type, field->In(record))) names->insert(std::move(name));
+    if (const auto* line = As<DialogTable>(type, record)) lineIndices_.insert(line->index);
+    if (const auto* text = As<en_US_Auto>(type, record)) english_[text->id] = text->Content;
+  }
+
+  void Fault(const std::string& member, const std::string& problem) const {
+    std::string file = file_, place = place_;
+    constexpr std::string_view kEnemy = "enemy.data.";  // comes from a file of its own
+    if (place.starts_with(kEnemy)) {
+      const std::size_t dot = std::min(place.find('.', kEnemy.size()), place.size());
+      const int id = std::stoi(place.substr(kEnemy.size(), dot - kEnemy.size()));
+      file = "Enemies/" + QV::QVHelper::GetCharacterName(id) + ".enemy.json";
+      place.erase(0, dot + 1);
+    }
+    const char* joint = place.empty() || member.empty() ? "" : ".";
+    engine::LogError(file + ": " + place + joint + member + ": " + problem);
+  }
+
+  // --- Names
+
+  // What a character is made from. The number of those without a name is their name.
+  bool HasModel(const std::string& number) const {
+    const std::string name = QV::QVHelper::GetCharacterName(std::stoi(number));
+    return std::ranges::any_of(
+        std::initializer_list<const char*>{"Characters/Player/", "Characters/Npc/", "Characters/Enemy/",
+                                           "MapObject/"},
+        [&](const char* folder) { return assets_.contains("Prefabs/" + (folder + name)); });
+  }
+
+  bool Exists(const std::string& to, const std::string& name) const {
+    if (to == kModel) return HasModel(name);
+    if (to == kSomebody) {
+      const std::string known = QV::QVHelper::GetCharacterName(std::stoi(name));
+      return (!known.empty() && known != name) || HasModel(name) ||
+             known_.at("CharacterTable.id").contains(name);
+    }
+    if (IsMember(to)) return known_.at(to).contains(name);
+    const std::string path = PathOf(to, name);
+    return assets_.contains(path) || records_.contains(path);
+  }
+
+  static std::string PathOf(std::string pattern, const std::string& name) {
+    return pattern.replace(pattern.find('*'), 1, name);
+  }
+
+  void Need(const std::string& member, const std::string& to, const std::string& name) const {
+    if (Exists(to, name)) return;
+    if (to == kModel || to == kSomebody) return Fault(member, "there is no character " + name);
+    if (!IsMember(to)) return Fault(member, "there is no " + PathOf(to, name));
+    const std::size_t dot = to.find('.');
+    Fault(member, to.substr(0, dot) + " has no " + to.substr(dot + 1) + " " + name);
+  }
+
+  void CheckReference(const Row& row, const RecordType& type, const void* record) const {
+    const Field* field = row.from.In(type);
+    if (!field) return;
+    if (row.kind) {
+      const Field* kind = row.kind->In(type);
+      if (Value::Read(kind->type, kind->In(record)).ToText() != row.kindIs) return;
+    }
+    const auto names = NamesIn(field->type, field->In(record), row.is.separator);
+    if (row.kind && names.empty()) Fault(row.from.name, "expected one, for " + row.kindIs);
+    for (const std::string& name : names) Need(row.from.name, row.is.to, name);
+  }
+
+  // --- What a reference alone does not tell
+
+  void CheckLine(const DialogTable& line) const {
+    if (line.nextOperationType > 0) Need("nextOperationType", kLine, std::to_string(line.nextOperationType));
+    if (line.nextOperationType == 0 && !lineIndices_.contains(line.index + 1))
+      Fault("nextOperationType", "0 is the next line, and there is none");
+  }
+
+  // As UIDialogOption understands them.
+  void CheckAnswer(const DialogOptionTable& answer) const {
+    constexpr int kOtherAnswers = 1, kTrade = 2, kFirstLine = 6;
+    const auto parts = QV::Split(answer.dialogIdNext, ',');
+    const int leads = QV::ParseNumber<int>(parts[0]).value_or(0);
+    const std::string to(parts.size() > 1 ? parts[1] : "");
+    if (leads >= kFirstLine) Need("dialogIdNext", kLine, std::to_string(leads));
+    if (leads == kOtherAnswers) Need("dialogIdNext", kLine, to);
+    if (leads == kTrade) Need("dialogIdNext", "DealTable.id", to);
+  }
+
+  void CheckItem(const ItemTable& item) const {
+    std::string all;
+    for (const char* table : kItemKinds) {
+      if (known_.at(table + std::string(".id")).contains(std::to_string(item.id))) return;
+      all += (all.empty() ? "" : ", ") + std::string(table);
+    }
+    Fault("", "no table tells of what kind it is (" + all + ")");
+  }
+
+  void CheckDrop(const QV::DropConfig& drop) const {
+    if (!drop.dropItems.empty() && drop.weight <= 0) Fault("weight", "without any it never falls");
+    for (const auto& item : drop.dropItems)
+      if (!item || item->itemId == 0 || item->num <= 0)
+        Fault("dropItems", "expected an itemId and a num: nothing else can fall");
+  }
+
+  // Steps follow one another within their group.
+  void CheckSteps(const QV::MissionConfig& group) const {
+    std::set<int> steps;
+    for (const auto& mission : group.missionList) steps.insert(mission->id);
+    for (const auto& mission : group.missionList)
+      for (const QV::MissionFinish& finish : mission->finishList)
+        for (const auto* list : {&finish.next, &finish.givs})
+          for (const int id : *list)
+            if (!steps.contains(id))
+              Fault("missionList", std::to_string(mission->id) + " leads to " + std::to_string(id) +
+                                       ", which is no mission of this group");
+  }
+
+  void CheckDeed(const QV::SpecMov& movie) const {
+    if (!QVFw::IsStoryDeed(movie.movName))
+      Need("movName", kScript, QV::MovieConverter::SourceOf(movie.movName));
+  }
+
+  // Translations are found by the Chinese text.
+  void CheckDouble(const zh_CN_Auto& text) {
+    const auto english = [this](std::uint32_t id) { return english_.contains(id) ? english_.at(id) : ""; };
+    const auto [first, isNew] = firstOfText_.emplace(text.Content, text.id);
+    if (!isNew && english(first->second) != english(text.id))
+      Fault("Content", "row " + std::to_string(first->second) +
+                           " has the same text and other English, which hides this one");
+  }
+
+  static constexpr const char* kItemKinds[] = {"FoodTable",  "MaterialTable", "ConsumeTable", "TreasureTable",
+                                               "EquipTable", "RecipeTable",   "OrnamentTable"};
+
+  const std::map<std::string, PackedFile>& records_;
+  const std::set<std::string>& assets_;
+  std::vector<Row> references_;
+  std::map<std::string, std::set<std::string>> known_;  // the names that a member gives
+  std::vector<std::pair<Member, std::set<std::string>*>> named_;
+  std::set<std::uint32_t> lineIndices_;
+  std::map<std::uint32_t, std::string> english_;
+  std::map<std::string, std::uint32_t> firstOfText_;
+  std::string file_, place_;  // of the record at hand
+};
+
+}  // namespace
+
+void CheckNames(const std::map<std::string, PackedFile>& records, const std::vector<PackedFile>& templates,
+                const std::set<std::string>& assets) {
+  NameCheck check(records, assets);
+  check.Run();
+  for (const PackedFile& one : templates) check.CheckLabels(one);
+}
+
+}  // namespace pack

@@ -1,0 +1,21 @@
+// Checks what tables, story files and labels name: lines, scripts, missions, items, people, texts.
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace pack {
+
+struct PackedFile {
+  std::string file;   // for messages
+  std::string bytes;  // as the game reads it
+};
+
+// Given the record files by their paths, the templates, and the paths of all assets. Logs each name that leads nowhere,
+// with its file and place.
+void CheckNames(const std::map<std::string, PackedFile>& records, const std::vector<PackedFile>& templates,
+                const std::set<std::string>& assets);
+
+}  // namespace pack
