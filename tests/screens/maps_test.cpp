@@ -94,6 +94,8 @@ TEST_F(MapsTest, ThePlayerTravelsAlongTheRoad) {
   Frame(30);
   Choose(2);
   EXPECT_EQ(Current(), 2);  // at once
+  Choose(1);                // nobody turns round on the way
+  EXPECT_EQ(Current(), 2);
   Frame(40);
   EXPECT_EQ(screen->playerIcon->localPosition(), (Vec3{300, 50, 0}));
   Frame(90);
@@ -105,6 +107,7 @@ TEST_F(MapsTest, ThePlayerTravelsAlongTheRoad) {
   EXPECT_EQ(screen->playerIcon->localPosition(), (Vec3{300, 50, 0}));
   EXPECT_EQ(errors, "");
 
+  Frame(90);
   Choose(3);
   EXPECT_EQ(Current(), 1);
   EXPECT_EQ(errors, "节点未解锁\n");

@@ -161,10 +161,11 @@ void UIGameInfo::ChangeLanguage() {
 // The old one is gone before the new one comes: nobody could read the two on top of each other.
 Routine UIGameInfo::MissionAppear(Ref<Object> current, Ref<Object> last) {
   PATCHABLE_ROUTINE(UIGameInfo::MissionAppear, current, last);
-  if (last) co_await Animate(Clock::Game, kSlide / 2, [last](float k) { Slide(last, 1 - k); });
+  const float seconds = last ? kSlide / 2 : kSlide;
+  if (last) co_await Animate(Clock::Game, seconds, [last](float k) { Slide(last, 1 - k); });
   Destroy(last.get());
   if (missionFlag && current) current->SetActive(true);
-  co_await Animate(Clock::Game, last ? kSlide / 2 : kSlide, [current](float k) { Slide(current, k); });
+  co_await Animate(Clock::Game, seconds, [current](float k) { Slide(current, k); });
 }
 
 // --- The line in the middle

@@ -54,6 +54,7 @@ int AxisRepeat::Poll(float stick, float cross) {
   // A key and the cross are meant from the moment they go down; a stick may only drift.
   if (count == 0 && (byCross || (byStick && input::AnyPressed()))) count = due;
   count = byStick ? count + 1 : byCross ? count + crossStep : 0;
+  if (count == 0 && (byStick || byCross)) count = 0.01f;  // 0 is for who lets go
   if (count < due) return 0;
   return (byStick ? stick : cross) < 0 ? -1 : 1;  // the other one may only drift
 }

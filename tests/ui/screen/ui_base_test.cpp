@@ -92,7 +92,7 @@ TEST_F(UIBaseTest, HeldDirectionsRepeat) {
   };
   input::Send({.kind = InputEvent::Kind::PadAdded, .name = "Xbox", .id = 1});
   for (const Held& held :
-       std::initializer_list<Held>{{"Down", {1, 17, 33}}, {"LeftY", {8, 24, 40}}, {"PadDown", {4, 20, 36}}}) {
+       std::initializer_list<Held>{{"Down", {1, 17, 33}}, {"LeftY", {8, 24, 40}}, {"PadDown", {1, 17, 33}}}) {
     const bool stick = held.control == std::string("LeftY");
     const auto hold = [&](bool down) {
       input::Send({.kind = stick ? InputEvent::Kind::PadAxis : InputEvent::Kind::Key,
