@@ -24,7 +24,6 @@
 #include "player/hero/guardian.h"
 #include "player/hero/hero.h"
 #include "player/hero/shooting.h"
-#include "player/hero/vad.h"
 #include "player/partner/vod_eziz.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
@@ -242,18 +241,12 @@ void PlayerService::WeaponX() {
   PATCHABLE(PlayerService::WeaponX);
   if (!Hero || !Hero->weaponInfoBasic || !CheckControllable() || !Hero->IsAttackable()) return;
   const bool pressed = InputService::CheckXDown();  // else it is held
-  if (auto* blow = dynamic_cast<VadStateAttack*>(Hero->sequentStateHandler)) {
-    if (pressed) blow->GoOn();
-    return;
-  }
-  auto* weapon = dynamic_cast<VadStateShooting*>(Hero->sequentStateHandler);
-  if (Hero->weaponInfoBasic->bulletCount <= 0) {  // he strikes while it is loaded
-    const bool lowersIt = pressed && weapon && weapon->weaponMode == EWeaponMode::基础武器;
-    if (Hero->IsFree() || lowersIt) Hero->ReleaseAttack(ERoleState::攻击1);
-    return;
-  }
-  if (weapon) return weapon->DirectShooting(false);
-  Hero->SetSequentState(ERoleState::射击, {static_cast<int>(Hero->weaponInfoBasic->weaponItemId)});
+  auto* attack = dynamic_cast<HeroStateCombat*>(Hero->sequentStateHandler);
+  if (attack && attack->OnAttackButton(pressed)) return;
+  if (Hero->weaponInfoBasic->bulletCount > 0)
+    Hero->SetSequentState(ERoleState::射击, {static_cast<int>(Hero->weaponInfoBasic->weaponItemId)});
+  else if (Hero->IsFree())  // he strikes while it is loaded
+    Hero->ReleaseAttack(ERoleState::攻击1);
 }
 
 VadStateAim* PlayerService::Aiming() const {

@@ -11,8 +11,7 @@
 #include "menus/bag/item_words.h"
 #include "menus/role/skill_looks.h"
 #include "menus/role/ui_role.h"
-#include "player/partner/fuye.h"
-#include "player/partner/honglian.h"
+#include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "ui/menu/row_list.h"
 #include "ui/screen/ui_service.h"
@@ -283,17 +282,8 @@ void UIVodEzizSetting::StrengthenSkill() {
                               ? ConfigDataManager::GetDataById<VodEzizAttributeTable>(node->id)
                               : nullptr;
   skillInfo->AddStrengthen(static_cast<int>(node->id), attribute ? attribute->gain : 0);
-  PlayerService& players = *PlayerService::Instance();
-  const EPlayerId shown = Parent<UIRole>().nowRoleInfo->playerId;
-  if (attribute && players.VodEziz && players.VodEziz->playerId == shown) {
-    if (node->attribute == EVodEzizAttribute::刻最大值) players.UpdateKeMax();
-    auto* gas = dynamic_cast<HongLian*>(players.VodEziz.get());
-    if (gas && (node->attribute == EVodEzizAttribute::气槽最大值1 ||
-                node->attribute == EVodEzizAttribute::气槽最大值2))
-      gas->UpdateMaxGas();
-    auto* knives = dynamic_cast<FuYe*>(players.VodEziz.get());
-    if (knives && node->attribute == EVodEzizAttribute::匕首最大数量) knives->UpdateMaxKnife();
-  }
+  VodEziz* partner = PlayerService::Instance()->VodEziz.get();
+  if (attribute && partner && partner->playerId == Parent<UIRole>().nowRoleInfo->playerId) partner->Learned();
   PlayUISound(kChangeSound);
   Game::Get()->SendNotification(QVEventType::CV_SKILL_REFRESH_ALL);
   RefreshUI({true});

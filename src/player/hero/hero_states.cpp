@@ -77,6 +77,11 @@ void HeroStateCombat::HandleHarm(const std::vector<Character*>& targets) {
                              .effectType = HasSword(*hero) ? EBeAttackEffect::气剑 : EBeAttackEffect::None});
 }
 
+bool HeroStateCombat::OnAttackButton(bool pressed) {
+  PATCHABLE(HeroStateCombat::OnAttackButton, pressed);
+  return false;
+}
+
 void HeroStateCombat::AttackMove() {
   PATCHABLE(HeroStateCombat::AttackMove);
   if (!attackData || std::exchange(hasForward, true)) return;

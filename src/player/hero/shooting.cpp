@@ -81,6 +81,15 @@ void VadStateShooting::PlayAction(int action) {
   PlayMotion(Motion::ByFacing(action));
 }
 
+bool VadStateShooting::OnAttackButton(bool pressed) {
+  PATCHABLE(VadStateShooting::OnAttackButton, pressed);
+  if (hero->weaponInfoBasic->bulletCount > 0)
+    DirectShooting(false);
+  else if (pressed && weaponMode == EWeaponMode::基础武器)
+    hero->ReleaseAttack(ERoleState::攻击1);  // he lowers it, and strikes while it is loaded
+  return true;
+}
+
 // --- Bullets
 
 std::shared_ptr<WeaponInfo> VadStateShooting::Gun() const {

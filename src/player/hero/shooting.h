@@ -28,6 +28,7 @@ class VadStateShooting : public HeroStateCombat {
   void OnClipEvent(std::string_view name, const Value& argument) override;
   virtual void AimMotion(bool motionEnd);
   virtual void DirectShooting(bool motionShooting);  // fires at once; only the nail gun can
+  bool OnAttackButton(bool pressed) override;
 
   const PlayerPhysics& Shot() const;        // attackData; an empty one without
   std::shared_ptr<WeaponInfo> Gun() const;  // what the save knows of it; may be null

@@ -130,6 +130,12 @@ void VadStateAttack::MyUpdate() {
   AttackMove();
 }
 
+bool VadStateAttack::OnAttackButton(bool pressed) {
+  PATCHABLE(VadStateAttack::OnAttackButton, pressed);
+  if (pressed) GoOn();
+  return true;
+}
+
 void VadStateAttack::GoOn() {
   PATCHABLE(VadStateAttack::GoOn);
   const int next = static_cast<int>(currentState) + 1;

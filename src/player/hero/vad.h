@@ -37,6 +37,7 @@ class VadStateAttack : public HeroStateCombat {
   bool HandleHit() override;
   void OnStop() override;
   void NextState() override;
+  bool OnAttackButton(bool pressed) override;
   void GoOn();  // with the next blow, once this one is over
 
  private:

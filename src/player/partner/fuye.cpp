@@ -83,6 +83,12 @@ void FuYe::UpdateMaxKnife() {
   ChangeKnives(0);
 }
 
+void FuYe::Learned() {
+  PATCHABLE(FuYe::Learned);
+  VodEziz::Learned();
+  UpdateMaxKnife();
+}
+
 void FuYe::FullKnife() {
   PATCHABLE(FuYe::FullKnife);
   ChangeKnives(maxKnife - info->attr.Knife);

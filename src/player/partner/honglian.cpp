@@ -80,6 +80,12 @@ void HongLian::UpdateMaxGas() {
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }
 
+void HongLian::Learned() {
+  PATCHABLE(HongLian::Learned);
+  VodEziz::Learned();
+  UpdateMaxGas();
+}
+
 void HongLian::FullGas() {
   PATCHABLE(HongLian::FullGas);
   info->attr.Gas = static_cast<float>(maxGas);

@@ -23,6 +23,7 @@ class HongLian : public VodEziz {
   // --- Gas
   int maxGas = 0;
   void UpdateMaxGas();
+  void Learned() override;
   void FullGas();
   void ChangeGas(float change);
   bool CheckGas() const;  // enough for a flurry

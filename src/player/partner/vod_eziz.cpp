@@ -393,6 +393,11 @@ void VodEziz::StartTimeStopCD() {
   if (const auto row = GetAttack(kTimeStopSkill)) row->nowCooldownDuration = row->cooldownDuration;
 }
 
+void VodEziz::Learned() {
+  PATCHABLE(VodEziz::Learned);
+  PlayerService::Instance()->UpdateKeMax();
+}
+
 // --- Whom she attacks
 
 bool VodEziz::ChangeATKTarget(Character* newTarget, bool checkPath, bool checkCell) {

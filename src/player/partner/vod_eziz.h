@@ -55,6 +55,7 @@ class VodEziz : public Player {
   void CheckAttackCD() override;
   using RoleCharacter::CheckAttackCD;
   void StartTimeStopCD();
+  virtual void Learned();  // an attribute: her gauges are as long as that makes them
 
   // --- Time stop: X pressed, and again for every tenth of a second that it is held
   void StopTimeX();
