@@ -200,8 +200,8 @@ TEST_F(BossesTest, WhatBeganInStoppedTimeGoesOnAfterwards) {
   Boss* boss = NewBoss("Hardwin", EEnemyId::哈德温);
   StopTime(true);
   boss->TimeStop(true);
-  boss->BeATK(BeAttackParam::Create(left, 10, 0));
   boss->SetSequentState(ERoleState::技能2);  // as somebody does who is hurt enough
+  boss->BeATK(BeAttackParam::Create(left, 10, 0));
   StopTime(false);
   boss->TimeStop(false);
   Steps(3);

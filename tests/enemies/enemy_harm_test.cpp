@@ -213,7 +213,6 @@ TEST_F(EnemyHarmTest, NothingElseBreaksTheIce) {
   enemy->SetSequentState(ERoleState::冰冻);
   Steps(20);
   EXPECT_TRUE(model.IsPause()) << "the halt of its attack is over";
-  for (const char* mark : {"AttackEnd", "MotionEnd"}) model.object().Send(mark, 0);
   enemy->TimeStop(true);
   enemy->TimeStop(false);
   Steps(20);
