@@ -137,3 +137,10 @@ TEST_F(ItemsTest, WhatIsDroppedBelongsToWhoeverTouchesIt) {
   EXPECT_EQ(Count(20), 1);
   EXPECT_EQ(room->children().size(), 4u);
 }
+
+TEST_F(ItemsTest, WhoCannotComeLeavesThePartyAsItWas) {
+  state->saveData->OpenCharacter(static_cast<int>(EPlayerId::凯夏));  // nobody has drawn her as a hero yet
+  EXPECT_FALSE(Party::Replace(EPlayerId::凯夏));
+  EXPECT_EQ(state->saveData->currentHeroId, EPlayerId::瓦德);
+  EXPECT_EQ(PlayerService::Instance()->Hero.get(), hero);
+}
