@@ -17,6 +17,7 @@
 #include "player/partner/diru_states.h"
 #include "player/partner/fuye_knife.h"
 #include "player/partner/fuye_states.h"
+#include "player/partner/honglian.h"
 #include "player/partner/honglian_states.h"
 #include "player/partner/vod_eziz.h"
 #include "player/partner/vod_eziz_ai.h"

@@ -138,6 +138,11 @@ ERoleState FuYe::StopTimeAttack() const {
 
 // --- Thinking
 
+FuYeAIPolicy::FuYeAIPolicy() {
+  holdsHer = kGuardCommand;
+  PATCHABLE_NEW(FuYeAIPolicy);
+}
+
 std::shared_ptr<PlayerSkill> FuYeAIPolicy::GetAttack() {
   PATCHABLE(FuYeAIPolicy::GetAttack);
   const auto ready = [](const auto& skill) { return skill && skill->nowCooldownDuration <= 0; };
@@ -149,23 +154,6 @@ std::shared_ptr<PlayerSkill> FuYeAIPolicy::GetAttack() {
   if (!ready(vodEziz->xSkill)) return nullptr;
   ++xSkillCount;
   return vodEziz->xSkill;
-}
-
-void FuYeAIPolicy::ThinkStyle() {
-  PATCHABLE(FuYeAIPolicy::ThinkStyle);
-  const Vec3 target = vodEziz->ATKTarget->object().position();
-  if (Distance(vodEziz->object().position(), target) >= attackRange) {
-    if (vodEziz->sequentState != kGuardCommand) vodEziz->SetAI(EAIBehaviour::靠近);
-    return;
-  }
-  const auto skill = GetAttack();
-  auto* fight = dynamic_cast<StyleAICombat*>(vodEziz->aiBehaviour);
-  if (!skill)
-    vodEziz->SetAI(EAIBehaviour::静止);
-  else if (fight)
-    fight->Combat(skill->roleState);
-  else
-    vodEziz->SetAI(EAIBehaviour::战斗, {skill->roleState});
 }
 
 void FuYeAICombat::OnEnable(const StartData& data) {

@@ -4,7 +4,8 @@
 // Knives are counted: one that is out comes back when it hit nobody, when the hero picks it up, or after a while.
 #pragma once
 
-#include "player/partner/honglian.h"
+#include "player/partner/vod_eziz.h"
+#include "player/partner/vod_eziz_ai.h"
 
 namespace QV {
 
@@ -59,8 +60,8 @@ class FuYe : public VodEziz {
 class FuYeAIPolicy : public VodEzizAIPolicy {
  public:
   int xSkillCount = 0;  // attacks since the last guard
-  void ThinkStyle() override;
-  std::shared_ptr<PlayerSkill> GetAttack();
+  FuYeAIPolicy();
+  std::shared_ptr<PlayerSkill> GetAttack() override;
 };
 
 class FuYeAICombat : public StyleAICombat {

@@ -199,41 +199,18 @@ ERoleState HongLian::StopTimeAttack() const {
 
 // --- Thinking
 
-std::shared_ptr<PlayerSkill> HongLianAIPolicy::GetAttack() const {
+HongLianAIPolicy::HongLianAIPolicy() {
+  holdsHer = kFeiNiao;
+  whileWaiting = EAIBehaviour::跑位;
+  PATCHABLE_NEW(HongLianAIPolicy);
+}
+
+std::shared_ptr<PlayerSkill> HongLianAIPolicy::GetAttack() {
   PATCHABLE(HongLianAIPolicy::GetAttack);
   const auto& skill = vodEziz->xSkill;
   const bool ready =
       static_cast<const HongLian*>(vodEziz)->CheckGas() && skill && skill->nowCooldownDuration <= 0;
   return ready ? skill : nullptr;
-}
-
-void HongLianAIPolicy::ThinkStyle() {
-  PATCHABLE(HongLianAIPolicy::ThinkStyle);
-  const auto target = vodEziz->GetTargetPos();
-  if (!target) return;
-  if (Distance(vodEziz->object().position(), *target) >= attackRange) {
-    if (vodEziz->sequentState != kFeiNiao) vodEziz->SetAI(EAIBehaviour::靠近);
-    return;
-  }
-  const auto skill = GetAttack();
-  auto* fight = dynamic_cast<StyleAICombat*>(vodEziz->aiBehaviour);
-  if (!skill)
-    vodEziz->SetAI(EAIBehaviour::跑位);
-  else if (fight)
-    fight->Combat(skill->roleState);
-  else
-    vodEziz->SetAI(EAIBehaviour::战斗);  // she strikes with the next thought
-}
-
-void StyleAICombat::OnStart() {
-  PATCHABLE(StyleAICombat::OnStart);
-  AICombat::OnStart();
-  static_cast<VodEziz*>(aiRole)->TellState(EDiruState::参战);
-}
-
-void StyleAICombat::Combat(ERoleState roleState) {
-  PATCHABLE(StyleAICombat::Combat, roleState);
-  static_cast<VodEziz*>(aiRole)->ReleaseAttack(roleState);
 }
 
 }  // namespace QV

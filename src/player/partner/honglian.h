@@ -47,15 +47,8 @@ class HongLian : public VodEziz {
 
 class HongLianAIPolicy : public VodEzizAIPolicy {
  public:
-  void ThinkStyle() override;
-  std::shared_ptr<PlayerSkill> GetAttack() const;  // null while she has to wait
-};
-
-// What either style does in a fight: uses the skill that the policy names.
-class StyleAICombat : public AICombat {
- public:
-  void OnStart() override;
-  virtual void Combat(ERoleState roleState);
+  HongLianAIPolicy();
+  std::shared_ptr<PlayerSkill> GetAttack() override;
 };
 
 }  // namespace QV

@@ -124,7 +124,36 @@ void VodEzizAIPolicy::VadClimbStairs() {
   vodEziz->SetAI(EAIBehaviour::静止);
 }
 
-void VodEzizAIPolicy::ThinkStyle() { PATCHABLE(VodEzizAIPolicy::ThinkStyle); }
+void VodEzizAIPolicy::ThinkStyle() {
+  PATCHABLE(VodEzizAIPolicy::ThinkStyle);
+  const auto target = vodEziz->GetTargetPos();
+  if (!target) return;
+  if (Distance(vodEziz->object().position(), *target) >= attackRange) {
+    if (vodEziz->sequentState != holdsHer) vodEziz->SetAI(EAIBehaviour::靠近);
+    return;
+  }
+  const auto skill = GetAttack();
+  if (!skill) return vodEziz->SetAI(whileWaiting);
+  if (auto* fight = dynamic_cast<StyleAICombat*>(vodEziz->aiBehaviour))
+    return fight->Combat(skill->roleState);
+  vodEziz->SetAI(EAIBehaviour::战斗, {skill->roleState});
+}
+
+std::shared_ptr<PlayerSkill> VodEzizAIPolicy::GetAttack() {
+  PATCHABLE(VodEzizAIPolicy::GetAttack);
+  return nullptr;
+}
+
+void StyleAICombat::OnStart() {
+  PATCHABLE(StyleAICombat::OnStart);
+  AICombat::OnStart();
+  static_cast<VodEziz*>(aiRole)->TellState(EDiruState::参战);
+}
+
+void StyleAICombat::Combat(ERoleState roleState) {
+  PATCHABLE(StyleAICombat::Combat, roleState);
+  static_cast<VodEziz*>(aiRole)->ReleaseAttack(roleState);
+}
 
 // --- To her target
 

@@ -1,7 +1,7 @@
 // How the partner thinks: she follows the hero, goes at her target, and slaps him awake. What she does to a target in
 // reach, her style says:
 //
-//   class HongLianAIPolicy : public VodEzizAIPolicy { void ThinkStyle() override; };
+//   class HongLianAIPolicy : public VodEzizAIPolicy { std::shared_ptr<PlayerSkill> GetAttack() override; };
 #pragma once
 
 #include "actors/ai/behaviours.h"
@@ -11,6 +11,7 @@ namespace QV {
 class ResourceCharacter;
 class VodEziz;
 struct MapResourcePoint;
+struct PlayerSkill;
 
 class VodEzizAIPolicy : public AIPolicy {
  public:
@@ -21,11 +22,23 @@ class VodEzizAIPolicy : public AIPolicy {
   void Update() override;
   void ThinkFunction() override;
   void VadClimbStairs() override;
-  virtual void ThinkStyle();  // she has a target
+  virtual void ThinkStyle();                         // she has a target
+  virtual std::shared_ptr<PlayerSkill> GetAttack();  // that she uses next; null while she has to wait
+
+ protected:
+  ERoleState holdsHer = ERoleState::None;          // this state: she finishes it where she is
+  EAIBehaviour whileWaiting = EAIBehaviour::静止;  // what she does until a skill is ready
 
  private:
   void FollowHero();
   void SlapHero();
+};
+
+// What either style does in a fight: uses the skill that the policy names.
+class StyleAICombat : public AICombat {
+ public:
+  void OnStart() override;
+  virtual void Combat(ERoleState roleState);
 };
 
 // Goes to its edge of reach, and gives up when frightened.

@@ -13,6 +13,7 @@
 #include "framework/helper/text.h"
 #include "player/hero/hero.h"
 #include "player/partner/fuye.h"
+#include "player/partner/honglian.h"
 #include "player/player_service.h"
 #include "screens/ingame/ui_game.h"
 #include "screens/ingame/ui_game_info.h"
