@@ -1,5 +1,7 @@
 // What scripts reach of models.
+#include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
+#include "framework/helper/text.h"
 #include "models/model/entity_animation.h"
 #include "models/model/ld_model.h"
 #include "models/model/model_data.h"
@@ -36,5 +38,17 @@ REACHABLE(LDModelData, ListObjectComponent, mSkeleton, mVersion, mScale, OnFinis
 
 // Only arguments are of this kind.
 [[maybe_unused]] static const Type& kMixType = typeOf<UEActionMixType>();
+
+MAKEABLE(LDModel)
+MAKEABLE(LDEntityAnimationComponent)
+MAKEABLE(UEAnimationParam, std::string)
+MAKEABLE(LDModelAnimationClipData)
+
+// A letter is a text to scripts.
+static std::int32_t SpellOf(const std::string& letter) {
+  const std::u16string units = QV::Utf16(letter);
+  return units.empty() ? 0 : UELogicActionBarMan::GetSpellByOneChar(units.front());
+}
+static const Operation kSpellOf = callable<&SpellOf>("Lodra.UELogicActionBarMan.GetSpellByOneChar");
 
 }  // namespace Lodra

@@ -1,4 +1,5 @@
 // What scripts reach of framework objects.
+#include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
 #include "models/objects/ld_object_mgr.h"
 #include "models/objects/object_animation.h"
@@ -24,5 +25,8 @@ REACHABLE(LDObjectAnimation, _CacheLst, mPlayLst)
 REACHABLE(LDAnimTemp, ClipName, ID, Obj, PathName)
 REACHABLE(LDTransformMove, InUse, Parent, CurDir, CurPos, mTargetPos, mMinHeight, mNameHeight, mMoveTrans,
           mSpinTrans)
+
+MAKEABLE(Entity)
+MAKEABLE(Entity, std::string)
 
 }  // namespace Lodra
