@@ -1,6 +1,7 @@
 // What scripts reach of roles, their states and what they think with.
 #include "actors/ai/behaviours.h"
 #include "actors/attack_listener.h"
+#include "actors/be_attack_param.h"
 #include "actors/camp_attack.h"
 #include "actors/character_model.h"
 #include "actors/prop_service.h"
@@ -9,6 +10,7 @@
 #include "actors/states/moving_states.h"
 #include "actors/states/shared_states.h"
 #include "data/characters/weapons.h"
+#include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/world/scene_proxy.h"
@@ -26,7 +28,8 @@ REACHABLE(RoleCharacter, sequentState, sequentStateHandler, lastSkill, lastHitFl
           buffDisplayDic)
 REACHABLE(CharacterModel, modelScale, animator, mainSprite, modelCollider, roleShadow, customMaterial,
           defaultMaterial, character)
-REACHABLE(PropCharacter, liveTime, liveTimeCount, angleSpeed, beAttackParam, validFlag, model, propRigidbody)
+REACHABLE(PropCharacter, liveTime, liveTimeCount, angleSpeed, beAttackParam, validFlag, model, propRigidbody,
+          hitTargets, stopTimeHarmEffect, stopTimeHarmRemain)
 REACHABLE(PropService, propList)
 REACHABLE(CampAttack, timeCount)
 REACHABLE(RangeAttack, beAttackParam)
@@ -37,8 +40,8 @@ REACHABLE(StateSequent, roleCharacter, sceneProxy, currentState, lastState, next
 REACHABLE(StateConcurrent, roleCharacter, sceneProxy, currentState, attackData, attackRange, timeCount, stop,
           skillMeshGo)
 REACHABLE(StateCombat, attackData, weaponMode, enableCombat, skillTimeCount, attackRange, attackAngle,
-          dashFrame, hitSoundId, resetCoolDown, showDebugInfo, skillRange)
-REACHABLE(StateMoving, moveSpeed)
+          dashFrame, hitSoundId, resetCoolDown, showDebugInfo, skillRange, initAttackData)
+REACHABLE(StateMoving, moveSpeed, calculateCount)
 REACHABLE(StateDizzy, dizzyTime)
 REACHABLE(StateDead, attackerId)
 REACHABLE(StateBeAttack, beAttackParam)
@@ -49,5 +52,15 @@ REACHABLE(AINear, aiType, closeFlag)
 REACHABLE(AIFollow, moveInterval, followStart, followStop, pathTimer, pathWaiting)
 REACHABLE(AIConfront, keepDistance, timeInterval)
 REACHABLE(AIPosition, runningTime, runningInterval, runningFlag)
+REACHABLE(AttackParam, damageTime, attackBuff, beAttackedMove, effectType, distanceBuff, distance,
+          attackEnemyDebuff, critRate, critDamageRateBasic, critDamageRateBuff)
+REACHABLE(Dash, seconds, speed, passes, strikes, idleAfter, idleAtWalls, flies)
+REACHABLE(Motion, number, direction)
+REACHABLE(SkillRange, skillArrow, skillArrowHead, skillArrowBody, skillTarget, skillCircle, skillTargetScale,
+          skillCircleScale, initiated)
+
+MAKEABLE(AttackParam)
+MAKEABLE(Dash)
+MAKEABLE(Motion)
 
 }  // namespace QV

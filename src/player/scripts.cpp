@@ -3,6 +3,7 @@
 #include "data/characters/weapons.h"
 #include "enemies/enemy.h"
 #include "engine/core/reachable.h"
+#include "player/bag/ornament_mgr.h"
 #include "player/hero/doll.h"
 #include "player/hero/doll_marks.h"
 #include "player/hero/doll_throw.h"
@@ -85,5 +86,6 @@ REACHABLE(FuYeKnifeArrow, knifeInfo, skillData, rolePosStart, needRecycle)
 REACHABLE(FuYeKnifeObject, knifeInfo, liveTime, timeCount, recycleFlag)
 REACHABLE(ShouHuZhiShi, effectGo, meshGo)
 REACHABLE(EnegyCollect, targetCharacter, moveFrom, moveTo, hpCreate)
+REACHABLE(OrnamentMgr, ornamentCombination, xingYingEffect)
 
 }  // namespace QV

@@ -31,7 +31,6 @@ REACHABLE(QVConfig, showDebug, chartEnable, pathEnable, LogCalculationEnable, he
 REACHABLE(QVConfig, setupConfig, mapData, characterData, strengthenData, npcData, secondMapData)
 REACHABLE(ColorInfo, color, inited)
 REACHABLE(NpcInfo, npcConfig)
-REACHABLE(BasicAttack, nowCooldownDuration, showChart)
 REACHABLE(WeaponConfig, itemTable, equipTable)
 REACHABLE(PlayerConfigItem, playerLevelTables)
 REACHABLE(EnemyConfigItem, enemyTable)

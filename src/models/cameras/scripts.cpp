@@ -3,6 +3,7 @@
 #include "engine/core/reachable.h"
 #include "models/cameras/cam_ctrl_mgr.h"
 #include "models/cameras/camera_actions.h"
+#include "models/cameras/camera_setting_view.h"
 
 namespace Lodra {
 
@@ -30,7 +31,11 @@ REACHABLE(ActionBase, LocalTime, PlayTriggerTime, mTriggered)
 REACHABLE(CameraAnimationAction, Pos, RelativeObj, RotWithM, _mainCamTrans, _quaternion, HeroObj,
           mCurCameraAni, mQueAnimation, RelativeP)
 REACHABLE(LoginCamCtrl::WatchParam, CamAnim, CamDir, CamPos)
+REACHABLE(LDMsg, id, param1, param2, param3, param4, subID)
+REACHABLE(AnimCamCtrl, mCurCameraAni, mQueAnimation)
+REACHABLE(CameraSettingView, lastPos, lastCameraType)
 
+MAKEABLE(LDMsg)
 MAKEABLE(CamAnimPlay)
 MAKEABLE(LDCamAnimPlay)
 MAKEABLE(CameraAnimationAction)

@@ -1,6 +1,7 @@
 // What scripts reach of models.
 #include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
+#include "framework/helper/text.h"
 #include "models/model/entity_animation.h"
 #include "models/model/ld_model.h"
 #include "models/model/model_data.h"
@@ -47,5 +48,15 @@ MAKEABLE(LDModelDynCov)
 MAKEABLE(UEModelAnimation)
 MAKEABLE(UESkeletonData)
 MAKEABLE(UESkinData)
+MAKEABLE(LDEntityAnimationComponent)
+MAKEABLE(UEAnimationParam, std::string)
+MAKEABLE(LDModelAnimationClipData)
+
+// A letter is a text to scripts.
+static std::int32_t SpellOf(const std::string& letter) {
+  const std::u16string units = QV::Utf16(letter);
+  return units.empty() ? 0 : UELogicActionBarMan::GetSpellByOneChar(units.front());
+}
+static const Operation kSpellOf = callable<&SpellOf>("Lodra.UELogicActionBarMan.GetSpellByOneChar");
 
 }  // namespace Lodra

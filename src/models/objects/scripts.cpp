@@ -29,5 +29,7 @@ REACHABLE(LDTransformMove, InUse, Parent, CurDir, CurPos, mTargetPos, mMinHeight
 MAKEABLE(LDObject)
 MAKEABLE(LDObjectResource)
 MAKEABLE(SceneObjectResource)
+MAKEABLE(Entity)
+MAKEABLE(Entity, std::string)
 
 }  // namespace Lodra
