@@ -44,7 +44,7 @@ void Boss::InitHpSlider() {
 
 // --- What the bar shows
 
-void Boss::Tell(const char* event, const Value& body) const {
+void Boss::Tell(const std::string& event, const Value& body) const {
   PATCHABLE(Boss::Tell, event, body);
   const UIBoss* bar = Bar();
   if (!bar || !bar->boss || bar->boss == this) Game::Get()->SendNotification(event, body);

@@ -29,8 +29,8 @@ class Boss : public Enemy {
 
  private:
   Routine ReturnKe();
-  void Tell(const char* event, const Value& body) const;  // the bar, unless it shows another boss
-  void CloseBar();                                        // unless it shows another boss by now
+  void Tell(const std::string& event, const Value& body) const;  // the bar, unless it shows another boss
+  void CloseBar();                                               // unless it shows another boss by now
   bool changeMapMotion = false;
 };
 

@@ -79,6 +79,9 @@ void Foo::Write(int& a, const std::string& b, std::vector<int>& c) {
 void Foo::WriteCopy(const Bar& a, std::vector<int>& b) {  // missing
   PATCHABLE(Foo::WriteCopy, a, b);
 }
+void Foo::Say(const char* text) {  // missing
+  PATCHABLE(Foo::Say, text);
+}
 void Foo::Inner() {  // missing
   if (a) {
     PATCHABLE(Foo::Inner);
