@@ -1,4 +1,4 @@
-// What is said and written. A LanguageKey leads to the text in the player's language.
+// What is said and written, in Chinese. Its translation is found by the text: see localization_service.h.
 #pragma once
 
 #include "data/tables/row.h"

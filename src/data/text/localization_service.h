@@ -1,6 +1,6 @@
-// The texts of the tables in the player's language. Labels that it fills follow when the player chooses another:
+// The texts of the tables, of the story and of the screens in the player's language:
 //
-//   LocalizationService::Instance()->SetTextAndKey(title, ELanguage::ItemTable_name, row->LanguageKey);
+//   title->text = LocalizationService::Instance()->Translate(row->name);
 #pragma once
 
 #include <string>

@@ -10,6 +10,7 @@
 //   PATCHABLE_NEW(Bag, size);                                   the last line of a constructor: runs after it
 //
 //   PATCHABLE(RoleCharacter::SetTarget, maybe(target));         target may be null
+//   PATCHABLE(UIDeal::ItemMove, &from, &to, id, number);        writes into from and to, and so do scripts
 //
 // While nothing is replaced, the line costs one test of a pointer. Scripts that hand nil to a pointer without
 // maybe() get an error, and the operation does not run; references never take nil.

@@ -19,12 +19,14 @@
 //   if self.timeCount > 1 then QV.QVConfig.showDebug = true end      -- static ones belong to the class
 //   timer.tick = function() end                          -- takes the place of the callbacks that were there
 //   bag.items[#bag.items + 1] = QV.ItemData{itemId = 5}  -- new records; lists behave like tables
+//   OrnamentTable{_id = 70, _attackBuff = 0.5}           -- rows of tables: no QV., and underscores
 //   local bytes = QV.ByteStreamBuff("…")                 -- other objects: see engine/core/makeable.h
 //   for id, item in pairs(bag.byId) do … end             -- as do dictionaries; set[x] tells whether x is in it
 //   if player.id == QV.EPlayerId["瓦德"] then … end
 //   engine.Find("Scene/hero"):Get("QV.Player")           -- scene objects: see engine_operations.cpp
 //   if alive(player) then … end                          -- false once destroyed; using it then is an error
 //
+// Every argument has to be given, also where C++ has a default.
 // An overloaded operation is replaced where the function's parameters are as many as its own; with ... it replaces
 // all of them, and the original is each time the one that was called. Numbers, texts and tables are handed on as
 // copies; objects, records and their lists as themselves. What an operation writes into, and lists in its PATCHABLE
