@@ -12,7 +12,7 @@ target_compile_definitions(settings INTERFACE _REENTRANT)  # SDL asks for it; on
 file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")
 add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch.cpp)
 target_link_libraries(pch PUBLIC settings)
-target_precompile_headers(pch PRIVATE <pch.h>)  # by no full path: the compiler's cache serves every checkout
+target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/src/pch.h)
 
 function(module folder)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LIBRARIES")
