@@ -85,7 +85,7 @@ TEST_F(SaveScreenTest, TheGameGoesIntoTheSlotEvenIfTheScreenClosesAtOnce) {
   state->saveData->OpenCharacter(1);
   state->saveData->playerData.goldCoin = 77;
   UISave* alone = &Open(ESaveUIMode::存档);
-  alone->Run(alone->SaveEntry(2));
+  alone->SaveEntry(2);
   Frame(20);
   EXPECT_TRUE(Saves().saveDic.empty()) << "nobody could go on from there";
   PlayerService::Instance()->Hero = NewObject("hero")->Add<Visitor>();

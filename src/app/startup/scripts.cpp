@@ -7,6 +7,7 @@
 #include "app/diagnostics/log_output_service.h"
 #include "app/host/game.h"
 #include "app/host/lua_system.h"
+#include "app/host/state_machine.h"
 #include "app/input/input_service.h"
 #include "app/input/raycast_object.h"
 #include "app/resources/atlas_service.h"
@@ -18,6 +19,8 @@
 #include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
 #include "enemies/enemy_service.h"
+#include "engine/core/makeable.h"
+#include "engine/core/reachable.h"
 #include "framework/geometry/screen_tool.h"
 #include "framework/task_system.h"
 #include "framework/timer_service.h"
@@ -58,5 +61,10 @@ FOR_EACH_FIELD(SYSTEM, AudioSystem, LuaSystem, NetSystem, ResourcePoolSystem, Sc
                UpdateSystem, Lodra::CamCtrlMgr, Lodra::LDObjectMgr)
 #define SINGLE(Class) template class Singleton<Class>;
 FOR_EACH_FIELD(SINGLE, AttackListener, RaycastObject, ScreenTool, SocketManager, TextureService)
+
+REACHABLE(DownloadParam, _url, _savePath, size)
+MAKEABLE(DownloadParam)
+REACHABLE(FSMEvent_C, msg)
+MAKEABLE(FSMEvent_C)
 
 }  // namespace QV

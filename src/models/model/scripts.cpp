@@ -31,6 +31,7 @@ REACHABLE(LDModelAnimationData, AnimLength, mAnimDataClipName, mAnimName, mIsSpl
 REACHABLE(LDModelAnimationClipData, mAnimClipName, mFadeTime, mWeight)
 REACHABLE(LDEntityAnimationComponent, mPause, mStopList)
 REACHABLE(LDAnimationMotion, IsLoop, mBeginTime, mClipName)
+REACHABLE(engine::AnimationState, enabled, weight, speed, time, layer, wrapMode, blendMode)
 REACHABLE(UEAnimationParam, ClipName, FadeLength, Weight, PlayTime, Cliptime, PlaySpeed, IsLoop, mode, queue)
 REACHABLE(LDModelCompData, LoadPriority, State, StayType, mLastName, mName)
 REACHABLE(UESkinData, mModelSkinData, mSkinPath, mSkinType)
