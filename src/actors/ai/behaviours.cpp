@@ -206,12 +206,16 @@ void AIPosition::Running() {
   PATCHABLE(AIPosition::Running);
   const auto target = aiRole->GetTargetPos();
   if (!target) return;
-  const Vec3 away = Turned(-aiRole->Towards(*target), -75 + 30 * Random(0, 6));
-  const Vec3 place = *target + away * (aiRole->Reach() - 0.1f);
-  const auto path = PathTo(*aiRole, place, true);
-  if (path.empty()) return;
-  aiRole->StartRunning(path);
-  runningFlag = true;
+  const Vec3 self = aiRole->object().position(), away = -aiRole->Towards(*target);
+  const float turn = -75 + 30 * Random(0, 6);
+  const bool inside = Distance(self, *target) < aiRole->GetColliderRadius(false);
+  for (const float side : {0.0f, 180.0f}) {  // to the far side only out of its target, with a wall behind it
+    const Vec3 place = *target + Turned(away, turn + side) * (aiRole->Reach() - 0.1f);
+    const auto path = PathTo(*aiRole, place, true);
+    runningFlag = !path.empty();
+    if (runningFlag) return aiRole->StartRunning(path);
+    if (!inside) return;
+  }
 }
 
 void AIPosition::MyUpdate() {
