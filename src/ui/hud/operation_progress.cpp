@@ -14,11 +14,14 @@ namespace QV {
 
 REGISTER(OperationProgress)
 
+static constexpr float kPlaceTouch = -200;  // above the thumbs
+
 void OperationProgress::OnCreate() {
   PATCHABLE(OperationProgress::OnCreate);
   opTip = QVHelper::FindChildNode(&object(), "操作提示");
   opBar = QVHelper::FindChildNodeComponent<Slider>(&object(), "Slider");
   allowLeavingGo = QVHelper::FindChildNode(&object(), "离开战斗");
+  if (QVConfig::IsTouchMode()) object().SetLocalPosition({0, kPlaceTouch, 0});
 }
 
 void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
