@@ -1,5 +1,7 @@
 #include "fx/go_cache_service.h"
 
+#include <optional>
+
 #include "app/host/game.h"
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_manager.h"
@@ -25,15 +27,21 @@ namespace {
 // Where new ones stand: a folder below the scene's "GoCache", or one of these.
 enum Place { UiRoot = -3, MapRoot, NoParent };
 
+struct Size : Vec3 {
+  constexpr Size(float all) : Vec3(all, all, all) {}
+  constexpr Size(Vec3 sides) : Vec3(sides) {}
+};
+
 struct Row {
   const char* path;
-  int place;
-  float size;
+  int folder;
+  Size size;
+  std::optional<Vec3> place = {};
 };
 
 using enum ECacheFolder;
 constexpr Row kRows[] = {
-#define POOL(getter, place, path, size) {path, static_cast<int>(place), size},
+#define POOL(getter, folder, path, ...) {path, static_cast<int>(folder), __VA_ARGS__},
     POOLS(POOL)
 #undef POOL
 };
@@ -60,14 +68,9 @@ std::vector<std::string> WhatFightsShow() {
   return paths;
 }
 
-// As the catalogue says; 0 is the template's own.
-void Resize(Object& thing, std::size_t pool) {
-  const float size = kRows[pool].size;
-  if (size != 0) thing.SetLocalScale({size, size, size});
-  if (pool == kGetFuYeSupportDrop) thing.SetLocalScale({0.3f, 0.4f, 1});
+void Resize(Object& thing, const Row& row) {
+  if (row.size != Vec3()) thing.SetLocalScale(row.size);
 }
-
-constexpr Vec3 kProgressPlace{0, -300, 0}, kProgressPlaceTouch{0, -200, 0};
 
 }  // namespace
 
@@ -110,8 +113,8 @@ Object* GoCacheService::Get(std::size_t pool) {
   if (pool >= std::size(kRows)) return nullptr;
   Object* free = GetCacheGo(PoolOf(pool).made);
   if (!free) return Make(pool);
-  if (kRows[pool].place > NoParent)
-    Resize(*free, pool);  // others stand below somebody, in a size that fits him
+  if (kRows[pool].folder > NoParent)
+    Resize(*free, kRows[pool]);  // others stand below somebody, in a size that fits him
   return free;
 }
 
@@ -130,19 +133,16 @@ Object* GoCacheService::Make(std::size_t pool) {
 void GoCacheService::Place(Object& fresh, std::size_t pool) {
   PATCHABLE(GoCacheService::Place, fresh, pool);
   if (pool >= std::size(kRows)) return;
-  const int place = kRows[pool].place;
-  if (place == MapRoot) {
+  const Row& row = kRows[pool];
+  if (row.folder == MapRoot) {
     if (MapMgr* map = GameFacade::GetMapMgr()) fresh.SetParent(map->nowMapTrans.get());
-  } else if (place == UiRoot) {
+  } else if (row.folder == UiRoot) {
     fresh.SetParent(UIService::Instance()->UiRoot());
-  } else if (place != NoParent) {
-    fresh.SetParent(GetCacheParent(static_cast<ECacheFolder>(place)));
+  } else if (row.folder != NoParent) {
+    fresh.SetParent(GetCacheParent(static_cast<ECacheFolder>(row.folder)));
   }
-  Resize(fresh, pool);
-  if (pool == kGetQTE || pool == kGetIndicatorPlayer || pool == kGetIndicatorEnemy)
-    fresh.SetLocalPosition({});
-  if (pool == kGetOperationProgress)
-    fresh.SetLocalPosition(QVConfig::IsTouchMode() ? kProgressPlaceTouch : kProgressPlace);
+  Resize(fresh, row);
+  if (row.place) fresh.SetLocalPosition(*row.place);
 }
 
 Object* GoCacheService::GetCacheGo(List& list) {

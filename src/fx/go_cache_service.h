@@ -9,8 +9,8 @@
 //
 //   ShowAt(GoCacheService::Instance()->GetAttackHold(), place);
 //
-// They come inactive and as their last user left them: set whatever counts, then activate. Deactivated, they go back by
-// themselves. What cannot be loaded is logged once, and the answer is null.
+// They come inactive, in the catalogue's size and otherwise as their last user left them: set whatever counts, then
+// activate. Deactivated, they go back by themselves. What cannot be loaded is logged once, and the answer is null.
 #pragma once
 
 #include <string>
@@ -52,7 +52,7 @@ class FollowTarget : public Component {
   Vec3 offset_;
 };
 
-// Shows an effect from the pool; null, it does nothing. Size 0 leaves it as it is. Both give the effect back.
+// Shows an effect from the pool; null, it does nothing. Size 0 leaves it as it came. Both give the effect back.
 Object* ShowAt(Object* effect, Vec3 place, float angle = 0, float size = 0);
 // It stays with that object.
 Object* ShowOn(Object* effect, Object* target, Vec3 offset = {}, float angle = 0, float size = 0);

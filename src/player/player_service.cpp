@@ -77,7 +77,10 @@ void PlayerService::Resetting() {
 bool PlayerService::CheckControllable() {
   PATCHABLE(PlayerService::CheckControllable);
   if (goesHome || AnyEventRuns() || (Hero && Hero->sequentState == ERoleState::死亡)) return false;
-  return !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
+  UIService& screens = *UIService::Instance();
+  if (UIService::IsGlobalOpened() || screens.HasFuntionUIOpened()) return false;
+  const UIBase* game = screens.GetUIBaseByName(UIName::UIGame);
+  return !game || screens.IsInFront(*game);  // the key that closes a screen is not meant for the room, too
 }
 
 void PlayerService::SwitchPlayerControl(bool isVodEziz) {

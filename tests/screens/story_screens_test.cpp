@@ -3,6 +3,7 @@
 #include "data/tables/world.h"
 #include "engine/ui/picture.h"
 #include "framework/event_types.h"
+#include "player/player_service.h"
 #include "screens/misc/ui_timer.h"
 #include "screens/story/ui_custom.h"
 #include "screens/story/ui_elevator.h"
@@ -207,6 +208,8 @@ TEST_F(StoryScreensTest, ATaskWaitsItsTimeAndNothingLeavesItHanging) {
   const auto first = wait(10);
   Frame(50);
   EXPECT_FALSE(first->IsExecuted);
+  UIService::Instance()->AllowPlayerInput();  // as a talk that closes does
+  EXPECT_FALSE(PlayerService::Instance()->CheckControllable());
   Frame(20);
   EXPECT_TRUE(first->IsExecuted);
   EXPECT_TRUE(finished(10));

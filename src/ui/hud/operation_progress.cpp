@@ -16,6 +16,7 @@ namespace QV {
 
 REGISTER(OperationProgress)
 
+constexpr float kPlaceTouch = -200;   // above the thumbs
 constexpr float kAboveLeaving = 130;  // layout units
 // The same button closes menus: then it has to be let go first. And it aims: then leaving takes longer.
 constexpr int kForMenu = -1, kSlower = 4;
@@ -25,6 +26,7 @@ void OperationProgress::OnCreate() {
   opTip = QVHelper::FindChildNode(&object(), "操作提示");
   opBar = QVHelper::FindChildNodeComponent<Slider>(&object(), "Slider");
   allowLeavingGo = QVHelper::FindChildNode(&object(), "离开战斗");
+  if (QVConfig::IsTouchMode()) object().SetLocalPosition({0, kPlaceTouch, 0});
 }
 
 void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {

@@ -1,4 +1,5 @@
 #include "engine/script/environment.h"
+#include "story/npc/npc.h"
 #include "tests/world/rooms.h"
 
 using namespace QV;
@@ -40,6 +41,29 @@ TEST_F(ActorOperationsTest, MakesEachCharacterOnce) {
   ASSERT_TRUE(first && second);
   EXPECT_EQ(first->object().name, "木头人1");
   EXPECT_EQ(second->object().name, "木头人2");
+}
+
+// Whether the room, a save or a script puts him there.
+TEST_F(ActorOperationsTest, ResidentsStandAsTheirPlaceSays) {
+  constexpr auto kWho = ENpcId::凡妮莎;
+  constexpr int kId = static_cast<int>(kWho);
+  PutTemplate("Prefabs/Characters/Npc/" + nameOf(kWho), R"({"Body": {}, "NPC": {"npcId": )" +
+                                                            std::to_string(kId) +
+                                                            R"(}, "children": [{"name": "AnimatorP"}]})");
+  Enter();
+  const auto place = NpcPosition::Create(kId, 1);
+  place->timePeriod = state->CurrentTimePeriod();
+  place->defaultOrder = 300;
+  place->autoFaceHero = true;
+  const auto person = state->saveData->GetNpcInfo(kId);
+  person->npcConfig = std::make_shared<NpcConfig>();
+  person->npcConfig->pos = {place};
+  person->currentPosDic[place->timePeriod] = place->id;
+  state->saveData->openData.OpenCharacter(kId);
+  const auto* resident = dynamic_cast<NPC*>(Add(kId, {}));
+  ASSERT_TRUE(resident);
+  EXPECT_TRUE(resident->autoFaceHero);
+  EXPECT_EQ(resident->roleSortingOrder, 300 - 1300);
 }
 
 TEST_F(ActorOperationsTest, MovesCharacters) {
