@@ -230,7 +230,7 @@ TEST_F(BossesTest, TheGovernorThrowsNobodyThroughAWall) {
   Player* thrown = SeizedBy<Player>(governor);
   thrown->object().SetPosition({0, 1, 0});
   Steps(1);
-  EXPECT_EQ(thrown->object().position(), (Vec3{-0.6f, 0, 0})) << "he holds him where he is";
+  EXPECT_LT(Distance(thrown->object().position(), {-0.6f, 0, 0}), 1e-4f) << "he holds him where he is";
   governor->sequentStateHandler->NextState();
   Steps(10);
   EXPECT_FALSE(thrown->woodenChild);
