@@ -164,6 +164,8 @@ bool Enemy::ForbiddenStateChange(ERoleState newState) {
     case ERoleState::冰冻:
       return !ends && newState != ERoleState::被攻击;
     case ERoleState::被攻击:
+      // What the hit led to, follows it.
+      if (sequentStateHandler && newState == sequentStateHandler->nextState) return false;
       return !ends && newState != ERoleState::眩晕 && newState != ERoleState::倒地 &&
              newState != ERoleState::冰冻;
     default:

@@ -352,7 +352,8 @@ Routine Enemy::StopTimeEndHarm() {
 ERoleState Enemy::WhatFollows() const {
   PATCHABLE(Enemy::WhatFollows);
   if (sequentState == ERoleState::被攻击) return sequentStateHandler->nextState;
-  return stateChanges() != changesBefore_ && !IsFree() ? sequentState : ERoleState::闲置;
+  const bool began = stateChanges() != changesBefore_ && QVHelper::IsSkill(sequentState);
+  return began ? sequentState : ERoleState::闲置;
 }
 
 void Enemy::ShowStoredHit(const HarmStopTime& hit, HarmAccumulation& sum) {

@@ -206,7 +206,8 @@ TEST_F(BossesTest, WhatBeganInStoppedTimeGoesOnAfterwards) {
   boss->TimeStop(false);
   Steps(3);
   ASSERT_EQ(boss->sequentState, ERoleState::被攻击);
-  EXPECT_EQ(boss->sequentStateHandler->nextState, ERoleState::技能2);
+  boss->sequentStateHandler->NextState();
+  EXPECT_EQ(boss->sequentState, ERoleState::技能2);
 }
 
 TEST_F(BossesTest, TheGovernorLetsGoWhenHisThrowIsAnswered) {

@@ -408,8 +408,8 @@ class NameCheck {
   void CheckDrop(const QV::DropConfig& drop) const {
     if (!drop.dropItems.empty() && drop.weight <= 0) Fault("weight", "without any it never falls");
     for (const auto& item : drop.dropItems)
-      if (!item || item->itemId == 0 || item->num <= 0)
-        Fault("dropItems", "expected an itemId and a num: nothing else can fall");
+      if (!item || item->num <= 0 || (item->itemId == 0 && item->itemType != QV::EItemType::金币))
+        Fault("dropItems", "expected a num, and an itemId or gold: nothing else can fall");
   }
 
   // Steps follow one another within their group.
