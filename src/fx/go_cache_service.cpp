@@ -206,10 +206,10 @@ void GoCacheService::InitDoll(int index) {
   dollList.push_back(made->GetOrAdd<Doll>());
   Doll& doll = *dollList.back();
   doll.dollIndex = index;
-  WeaponMgr* weapons = GameFacade::GetWeaponMgr();
-  const double wait = weapons ? weapons->dollReadyAt[index] - World::Get().GameTime() : 0;
-  doll.usable = wait <= 0;
-  if (!doll.usable) After(static_cast<float>(wait), &doll, [&doll] { doll.usable = true; });
+  const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
+  const float wait = weapons ? weapons->DollWait(index) : 0;
+  doll.usable = wait == 0;
+  if (!doll.usable) After(wait, &doll, [&doll] { doll.usable = true; });
 }
 
 bool GoCacheService::CheckDollAvailable() {

@@ -66,6 +66,20 @@ void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
 }
 
+// --- Dolls
+
+void WeaponMgr::DollThrown(int index, float seconds) {
+  PATCHABLE(WeaponMgr::DollThrown, index, seconds);
+  dollReadyAt_[index] = World::Get().GameTime() + seconds;
+}
+
+float WeaponMgr::DollWait(int index) const {
+  PATCHABLE(WeaponMgr::DollWait, index);
+  const auto ready = dollReadyAt_.find(index);
+  const double left = ready == dollReadyAt_.end() ? 0 : ready->second - World::Get().GameTime();
+  return static_cast<float>(std::max(left, 0.0));
+}
+
 // --- The chain
 
 void WeaponMgr::HandleChain(Player& vad) {

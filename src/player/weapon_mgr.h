@@ -21,8 +21,10 @@ class WeaponMgr : public SubMgr {
 
   float bulletReloadTimeRefit = 0;  // seconds that the one he carries has been loaded
   void HandleJuJi(Player& vad, const WeaponConfig& weaponConfig);
-  // When each doll can be thrown again, in game time: the next room has new ones, which wait as well.
-  std::map<int, double> dollReadyAt;
+
+  // --- Dolls wait after a throw. The next room has new ones, which wait for the rest of that time.
+  void DollThrown(int index, float seconds);
+  float DollWait(int index) const;  // seconds until it can be thrown again
 
   // --- The chain, drawn anew with every call. Nothing in the game calls for it yet but scripts.
   void HandleChain(Player& vad);
@@ -38,7 +40,8 @@ class WeaponMgr : public SubMgr {
   void ChangeChainShader(bool isActive);
   void BindPartner(bool bound);
 
-  std::uint32_t loading_ = 0;  // the item that the screen shows being loaded
+  std::uint32_t loading_ = 0;          // the item that the screen shows being loaded
+  std::map<int, double> dollReadyAt_;  // in game time
 
   Ref<LineRenderer> chainLine;
   std::array<float, MAX> ss{};  // how far each point hangs, at most

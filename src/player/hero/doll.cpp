@@ -97,8 +97,7 @@ void Doll::Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row) {
   ShowRange();
   Run(IEDrop());
   After(row->loadTime, this, [this] { usable = true; });
-  if (WeaponMgr* weapons = GameFacade::GetWeaponMgr())
-    weapons->dollReadyAt[dollIndex] = World::Get().GameTime() + row->loadTime;
+  if (WeaponMgr* weapons = GameFacade::GetWeaponMgr()) weapons->DollThrown(dollIndex, row->loadTime);
 }
 
 void Doll::ShowRange() {

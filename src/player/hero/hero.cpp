@@ -83,7 +83,7 @@ void Hero::OnUpdate() {
   rotationTime += FrameTime();
   if (InputService::DisablePlayerInput()) return;
   if (InputService::CheckHandleKBOK()) InteractiveResource();
-  if (StoppedTime::IsOn()) return;
+  if (StoppedTime::IsOn()) return KBMouseInput::SetMouse(EMouseState::Default);  // he chooses no target
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
   if (h == 0 && v == 0)
     rotationList.clear();
@@ -232,7 +232,9 @@ std::shared_ptr<BasicAttack> Hero::GetAttackData(ERoleState state, EWeaponMode w
 void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
   PATCHABLE(Hero::ChangeRefitWeapon, weaponItemId);
   if (!info) return;  // he is still being made
-  if (dynamic_cast<VadStateAim*>(sequentStateHandler)) SetSequentState(ERoleState::闲置);  // with the old one
+  // Whatever he does with the old one ends: aiming, but also the oath.
+  const auto* attack = dynamic_cast<StateCombat*>(sequentStateHandler);
+  if (attack && attack->weaponMode == EWeaponMode::改装武器) SetSequentState(ERoleState::闲置);
   weaponConfigRefit = weaponItemId ? QVConfig::GetWeaponConfig(CharacterId(), weaponItemId) : nullptr;
   weaponInfoRefit = weaponItemId ? sceneProxy->InitWeaponInfo(CharacterId(), weaponItemId) : nullptr;
   info->refitId = weaponItemId;

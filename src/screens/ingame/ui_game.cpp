@@ -13,6 +13,7 @@
 #include "player/hero/doll.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
+#include "player/weapon_mgr.h"
 #include "screens/ingame/ui_game_info.h"
 #include "screens/ingame/ui_game_item.h"
 #include "screens/ingame/ui_game_role.h"
@@ -272,9 +273,11 @@ void UIGame::DollCD(int dollIndex, float seconds) {
 Routine UIGame::DollCoolDown(int dollIndex, float seconds) {
   PATCHABLE_ROUTINE(UIGame::DollCoolDown, dollIndex, seconds);
   const Ref<SpriteWidget> shade = dollArr[dollIndex - 1];
-  co_await Animate(Clock::Game, seconds, [shade](float k) {
-    if (shade) shade->fill = 1 - k;
-  });
+  for (float left = seconds; left > 0 && shade; co_await NextFrame{}) {
+    const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
+    left = weapons ? weapons->DollWait(dollIndex) : 0;
+    shade->fill = left / seconds;
+  }
 }
 
 void UIGame::SetDodgeFill(float fill) {
