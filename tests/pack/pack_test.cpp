@@ -260,10 +260,10 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
            {"class": "QV.NormalTask", "tid": 10, "next": [10], "fixedMov": {"eventName": "talk"}}]}}})"},
       {"Data/Tasks/mission.gtsk.json",
        R"({"class": "QV.MissionData", "group": [{"id": 1}], "mission": {"1": {"missionGroupId": 1, "missionList": [
-           {"id": 1000, "groupId": 1, "finishList": [{"next": [1001], "rewardList": [{"type": "物品", "itemId": 70}]}]},
+           {"id": 1000, "groupId": 1, "finishList": [{"next": [1001], "rewardList": [{"type": "物品", "itemId": 70, "itemType": "饰品"}]}]},
            {"id": 1001, "groupId": 1}]}}})"},
       {"Data/npc.gdata.json",
-       R"({"class": "QV.DropConfig", "weight": 1, "dropItems": [{"itemId": 70, "num": 1}]})"},
+       R"({"class": "QV.DropConfig", "weight": 1, "dropItems": [{"itemId": 70, "num": 1, "itemType": "饰品"}]})"},
       {"Prefabs/Sign.template.json", R"({"Label": {}, "LocalizationLabel": {"key": 1}})"},
       {"Lua/LuaMain.lua.txt", "\npatch(\"QV.Player\", \"InitSkill\", print)"},
   };
@@ -281,6 +281,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
        "row 7.dialogIdNext: DialogTable has no id 99"},
       {"Config/OrnamentTable.bytes.json", "[70", "[71", "row 71.id: ItemTable has no id 71"},
       {"Config/OrnamentTable.bytes.json", ", [70, 2]", "", "row 70: no table tells of what kind it is"},
+      {"Config/OrnamentTable.bytes.json", "[70, 2]", "[70, 2], [70, 3]", "row 70.id: there is another 70"},
       {"Config/zh_CN_Auto.bytes.json", "你好", "再见", "row 2.Content: row 1 has the same text"},
       {"Config/zh_CN_Auto.bytes.json", "[3,", "[4,", "row 4.id: en_US_Auto has no id 4"},
       {"Data/Movies/talk.gmov.json", "\"dialogId\": 1", "\"dialogId\": 4",
@@ -293,6 +294,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
        "1000 leads to 1002, which is no mission of this group"},
       {"Data/Tasks/mission.gtsk.json", "\"itemId\": 70", "\"itemId\": 71",
        "rewardList[0].itemId: ItemTable has no id 71"},
+      {"Data/npc.gdata.json", "\"饰品\"", "\"材料\"", "dropItems[0].itemType: expected 饰品, not 材料"},
       {"Data/npc.gdata.json", "\"weight\": 1, ", "", "weight: without any it never falls"},
       {"Prefabs/Sign.template.json", "\"key\": 1", "\"key\": 9",
        "LocalizationLabel.key: zh_CN_Auto has no id 9"},

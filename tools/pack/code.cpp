@@ -101,6 +101,9 @@ void CheckPools(const std::set<std::string>& assets) {
     if (!component.empty() && std::ranges::none_of(made->components(), fits))
       return engine::LogError(shown + "it has no " + component + ", which its code looks for");
     const auto* thrown = made->Get<QV::PropCharacter>();
+    if (thrown && !made->Get<engine::Body>()) engine::LogError(shown + "it has no Body: it could not fly");
+    if (thrown && !made->FirstInChildren<engine::Collider>(true))
+      engine::LogError(shown + "it has no collider: it would hit nobody");
     if (!thrown || thrown->propId == QV::EPropId::None) return;
     const std::string model = engine::NormalPath(thrown->GetModelPath());
     if (!assets.contains(model)) engine::LogError(shown + "there is no " + model + " for its propId");

@@ -251,7 +251,7 @@ class NameCheck {
       made.kindIs = kind.substr(kind.find('=') + 1);
     }
     for (const char* member : {"CharacterTable.id", "DealTable.id", "zh_CN_Auto.id"}) known_[member];
-    for (const char* table : kItemKinds) known_[std::string(table) + ".id"];
+    for (const auto& [table, kind] : kItemKinds) known_[table + std::string(".id")];
     for (auto& [member, names] : known_) named_.emplace_back(Member(member), &names);
   }
 
@@ -266,6 +266,7 @@ class NameCheck {
       if (const auto* group = As<QV::MissionConfig>(type, record)) CheckSteps(*group);
       if (const auto* movie = As<QV::SpecMov>(type, record)) CheckDeed(*movie);
       if (const auto* text = As<zh_CN_Auto>(type, record)) CheckDouble(*text);
+      CheckKind(type, record);
     });
   }
 
@@ -312,7 +313,9 @@ class NameCheck {
   void Learn(const RecordType& type, const void* record) {
     for (auto& [member, names] : named_)
       if (const Field* field = member.In(type))
-        for (std::string& name : NamesIn(field->type, field->In(record))) names->insert(std::move(name));
+        for (const std::string& name : NamesIn(field->type, field->In(record)))
+          if (!names->insert(name).second && member.name != "Content")
+            Fault(member.name, "there is another " + name);
     if (const auto* line = As<DialogTable>(type, record)) lineIndices_.insert(line->index);
     if (const auto* text = As<en_US_Auto>(type, record)) english_[text->id] = text->Content;
   }
@@ -323,7 +326,8 @@ class NameCheck {
     if (place.starts_with(kEnemy)) {
       const std::size_t dot = std::min(place.find('.', kEnemy.size()), place.size());
       const int id = std::stoi(place.substr(kEnemy.size(), dot - kEnemy.size()));
-      file = "Enemies/" + QV::QVHelper::GetCharacterName(id) + ".enemy.json";
+      file.replace(file.find('/') + 1, file.npos,
+                   "Enemies/" + QV::QVHelper::GetCharacterName(id) + ".enemy.json");
       place.erase(0, dot + 1);
     }
     const char* joint = place.empty() || member.empty() ? "" : ".";
@@ -398,11 +402,23 @@ class NameCheck {
 
   void CheckItem(const ItemTable& item) const {
     std::string all;
-    for (const char* table : kItemKinds) {
-      if (known_.at(table + std::string(".id")).contains(std::to_string(item.id))) return;
-      all += (all.empty() ? "" : ", ") + std::string(table);
-    }
-    Fault("", "no table tells of what kind it is (" + all + ")");
+    for (const auto& [table, kind] : kItemKinds) all += (all.empty() ? "" : ", ") + std::string(table);
+    if (KindOf(std::to_string(item.id)).empty()) Fault("", "no table tells of what kind it is (" + all + ")");
+  }
+
+  std::string KindOf(const std::string& item) const {
+    for (const auto& [table, kind] : kItemKinds)
+      if (known_.at(table + std::string(".id")).contains(item)) return QV::nameOf(kind);
+    return "";
+  }
+
+  // It would come into the wrong pocket.
+  void CheckKind(const RecordType& type, const void* record) const {
+    const Field *item = type.Find("itemId"), *kind = type.Find("itemType");
+    if (!item || !kind) return;
+    const std::string right = KindOf(Value::Read(item->type, item->In(record)).ToText());
+    const std::string given = Value::Read(kind->type, kind->In(record)).ToText();
+    if (!right.empty() && given != right) Fault("itemType", "expected " + right + ", not " + given);
   }
 
   void CheckDrop(const QV::DropConfig& drop) const {
@@ -439,8 +455,11 @@ class NameCheck {
                            " has the same text and other English, which hides this one");
   }
 
-  static constexpr const char* kItemKinds[] = {"FoodTable",  "MaterialTable", "ConsumeTable", "TreasureTable",
-                                               "EquipTable", "RecipeTable",   "OrnamentTable"};
+  static constexpr std::pair<const char*, QV::EItemType> kItemKinds[] = {
+      {"FoodTable", QV::EItemType::料理},    {"MaterialTable", QV::EItemType::材料},
+      {"ConsumeTable", QV::EItemType::消耗}, {"TreasureTable", QV::EItemType::珍贵},
+      {"EquipTable", QV::EItemType::装备},   {"RecipeTable", QV::EItemType::食谱},
+      {"OrnamentTable", QV::EItemType::饰品}};
 
   const std::map<std::string, PackedFile>& records_;
   const std::set<std::string>& assets_;

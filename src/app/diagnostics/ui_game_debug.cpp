@@ -187,14 +187,6 @@ bool Area(const char* name, bool& open, const char* closedWord = "展示") {
 
 REGISTER(UIGameDebug)
 
-bool QVConfig::showDebug = false, QVConfig::chartEnable = false, QVConfig::pathEnable = false;
-bool QVConfig::heroUndead = false;
-bool QVConfig::edittingMap = false, QVConfig::edittingSecondMap = false, QVConfig::edittingSkill = false;
-bool QVConfig::edittingNpc = false, QVConfig::generatingMap = false;
-static const PerRun perRun(QVConfig::showDebug, QVConfig::chartEnable, QVConfig::pathEnable,
-                           QVConfig::heroUndead, QVConfig::edittingMap, QVConfig::edittingSecondMap,
-                           QVConfig::edittingSkill, QVConfig::edittingNpc, QVConfig::generatingMap);
-
 void UIGameDebug::OnUpdate() {
   PATCHABLE(UIGameDebug::OnUpdate);
   if (!QVConfig::showDebug) return;

@@ -16,8 +16,6 @@ namespace QV {
 
 REGISTER(InputService)
 const PerRun InputService::perRun_(isRTOn, disablePlayerInput);
-bool QVConfig::handlerActive = false, QVConfig::touchControlsFlag = false;
-static const PerRun perRun(QVConfig::handlerActive, QVConfig::touchControlsFlag);
 
 namespace {
 

@@ -26,12 +26,21 @@ std::string QVConfig::flowFileName = "flow", QVConfig::missionFileName = "missio
 int QVConfig::doorTo = 0;
 const ElevatorTable *QVConfig::elevatorFrom = nullptr, *QVConfig::elevatorTo = nullptr;
 std::vector<int> QVConfig::trackLogList;
+bool QVConfig::handlerActive = false, QVConfig::touchControlsFlag = false;
+bool QVConfig::showDebug = false, QVConfig::chartEnable = false, QVConfig::pathEnable = false;
+bool QVConfig::heroUndead = false;
+bool QVConfig::edittingMap = false, QVConfig::edittingSecondMap = false, QVConfig::edittingSkill = false;
+bool QVConfig::edittingNpc = false, QVConfig::generatingMap = false;
 static const PerRun perRun(QVConfig::screenWindowW, QVConfig::screenWindowH, QVConfig::mapZ,
                            QVConfig::setupConfig, QVConfig::mapData, QVConfig::characterData,
                            QVConfig::strengthenData, QVConfig::npcData, QVConfig::secondMapData,
                            QVConfig::runningMode, QVConfig::isNewGame, QVConfig::leavingClick,
                            QVConfig::flowFileName, QVConfig::missionFileName, QVConfig::doorTo,
-                           QVConfig::elevatorFrom, QVConfig::elevatorTo, QVConfig::trackLogList);
+                           QVConfig::elevatorFrom, QVConfig::elevatorTo, QVConfig::trackLogList,
+                           QVConfig::handlerActive, QVConfig::touchControlsFlag, QVConfig::showDebug,
+                           QVConfig::chartEnable, QVConfig::pathEnable, QVConfig::heroUndead,
+                           QVConfig::edittingMap, QVConfig::edittingSecondMap, QVConfig::edittingSkill,
+                           QVConfig::edittingNpc, QVConfig::generatingMap);
 
 // --- Data files
 

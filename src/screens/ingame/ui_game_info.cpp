@@ -42,8 +42,6 @@ constexpr const char* kNews = "消息";
 
 constexpr float kTipGround = 0.6f;  // opacity
 
-std::string Translate(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
-
 // From the right; in its place at 1.
 void Slide(const Ref<Object>& mission, float share) {
   if (!mission) return;
@@ -134,8 +132,8 @@ void UIGameInfo::FillMission(Object& entry, const Mission& mission, const Missio
                        {main ? "taskIcon/主线任务" : "taskIcon/支线任务", icon}});
   if (!name || !text || !ground || !icon) return;
   icon->SetActive(true);
-  name->text = QVHelper::BoldText(Translate(group.name));
-  text->text = QVHelper::WrapLine(Translate(mission.tipSimple));
+  name->text = QVHelper::BoldText(Say(group.name));
+  text->text = QVHelper::WrapLine(Say(mission.tipSimple));
   const float top = name->object().localPosition().y;
   const float below = top - name->Height() - kMissionGap / 2;
   text->object().SetLocalPosition({text->object().localPosition().x, below, 0});
@@ -177,7 +175,7 @@ void UIGameInfo::SetInfoCenter(const TextInfo& info) {
   BindChildren(infoCenter->object(), {{"bg1", follows}, {"bg2", fixed}});
   if (!follows || !fixed) return;
   const bool plain = info.bgStyle != 1;
-  infoCenter->text = QVHelper::BoldText(Translate(info.text));
+  infoCenter->text = QVHelper::BoldText(Say(info.text));
   infoCenter->fontSize = static_cast<float>(info.size);
   infoCenter->spacing = plain ? 0 : 10;
   if (const float width = infoCenter->Width(); width > kLongestLine)
@@ -220,7 +218,7 @@ Routine UIGameInfo::DisplayCenterInfo() {
 
 void UIGameInfo::ShowTextTip(const std::string& text) {
   PATCHABLE(UIGameInfo::ShowTextTip, text);
-  ShowTextTips({Translate(text)});
+  ShowTextTips({Say(text)});
 }
 
 void UIGameInfo::ShowTextTips(const std::vector<std::string>& texts) {
@@ -244,9 +242,8 @@ void UIGameInfo::RemoveItemTips(const Items& items) {
 std::vector<std::string> UIGameInfo::GetItemTextList(const Items& items, bool added) const {
   PATCHABLE(UIGameInfo::GetItemTextList, items, added);
   std::vector<std::string> texts;
-  const std::string format = Translate(added ? "获得：{0}X{1}" : "消耗：{0}X{1}");
-  for (const auto& item : items)
-    texts.push_back(FormatText(format, {Translate(item->GetItemName()), item->num}));
+  const std::string format = Say(added ? "获得：{0}X{1}" : "消耗：{0}X{1}");
+  for (const auto& item : items) texts.push_back(FormatText(format, {Say(item->GetItemName()), item->num}));
   return texts;
 }
 

@@ -5,7 +5,6 @@
 #include "data/config/qv_config.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
-#include "data/text/localization_service.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
@@ -64,15 +63,13 @@ const Gain kGains[] = {
     {"匕首+", [](auto& row) { return static_cast<float>(row.knife); }},
 };
 
-std::string Translate(const std::string& text) { return LocalizationService::Instance()->Translate(text); }
-
 void ShowName(Label& label, EPlayerId character) {
   const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(character));
-  if (row) label.text = QVHelper::BoldText(Translate(row->characterName));
+  if (row) label.text = QVHelper::BoldText(Say(row->characterName));
 }
 
 std::string WordFor(EDiruState state) {
-  return state == EDiruState::None ? "" : QVHelper::BoldText(Translate(nameOf(state)));
+  return state == EDiruState::None ? "" : QVHelper::BoldText(Say(nameOf(state)));
 }
 
 Routine Slide(Ref<Slider> bar, float seconds, float target) {
@@ -248,9 +245,9 @@ void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
   const PlayerLevelTable* last = QVConfig::GetPlayerLevelTable(characterId, level - 1);
   const PlayerLevelTable* now = QVConfig::GetPlayerLevelTable(characterId, level);
   if (!last || !now) return;
-  const std::string name = Translate(nameOf(static_cast<EPlayerId>(characterId)));
+  const std::string name = Say(nameOf(static_cast<EPlayerId>(characterId)));
   const auto tell = [&](const char* text, float gain) {
-    const std::string line = FormatText("{0}{1}", {Translate(text), gain});
+    const std::string line = FormatText("{0}{1}", {Say(text), gain});
     attributeUpTips.push_back(name + line);
     CreateAttributeUp(line, parent);
   };
@@ -295,7 +292,7 @@ Routine UIGameRole::PlayMur(std::shared_ptr<MurmurInfo> murmur, float seconds) {
   if (auto* portrait = QVHelper::FindChildNodeComponent<TextureWidget>(shown.get(), "Role"))
     portrait->texture =
         TextureService::Instance()->LoadTextureFullPath("Texture\\自语立绘\\" + face + ".png");
-  const std::string text = Translate(murmur->content);
+  const std::string text = Say(murmur->content);
   const std::size_t length = Utf16(text).size();
   const char* size = length >= kLong ? "Frame3" : length >= kMiddle ? "Frame2" : "Frame1";
   if (Object* frame = shown->Child(size)) {

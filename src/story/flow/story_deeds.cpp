@@ -5,7 +5,6 @@
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
 #include "data/enums/game.h"
-#include "data/text/localization_service.h"
 #include "data/world/second_map_data.h"
 #include "engine/core/log.h"
 #include "framework/event_types.h"
@@ -14,6 +13,7 @@
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "ui/screen/widgets.h"
 #include "ui/tips/tip_records.h"
 #include "world/map_mgr.h"
 
@@ -23,7 +23,6 @@ using namespace QV;
 
 namespace {
 
-std::string Say(const char* text) { return LocalizationService::Instance()->Translate(text); }
 OpenData& Opened() { return SceneProxy::Get()->saveData->openData; }
 
 // --- The star shrimp, which lures to the beach
