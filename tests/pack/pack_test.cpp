@@ -265,7 +265,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
       {"Data/npc.gdata.json",
        R"({"class": "QV.DropConfig", "weight": 1, "dropItems": [{"itemId": 70, "num": 1, "itemType": "饰品"}]})"},
       {"Prefabs/Sign.template.json", R"({"Label": {}, "LocalizationLabel": {"key": 1}})"},
-      {"Lua/LuaMain.lua.txt", "\npatch(\"QV.Player\", \"InitSkill\", print)"},
+      {"Lua/LuaMain.lua.txt", "\npatch(\"QV.Player\", \"UpdateLevel\", print)"},
   };
   for (const auto& [file, text] : story) Put(file, text);
   ASSERT_TRUE(Pack("data")) << errors;
@@ -280,7 +280,8 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
       {"Config/DialogOptionTable.bytes.json", "\"0\"", "\"99\"",
        "row 7.dialogIdNext: DialogTable has no id 99"},
       {"Config/OrnamentTable.bytes.json", "[70", "[71", "row 71.id: ItemTable has no id 71"},
-      {"Config/OrnamentTable.bytes.json", ", [70, 2]", "", "row 70: no table tells of what kind it is"},
+      {"Config/ItemTable.bytes.json", "[70, \"你好\"]", "[70, \"你好\"], [71, \"你好\"]",
+       "row 71: no table tells of what kind it is"},
       {"Config/OrnamentTable.bytes.json", "[70, 2]", "[70, 2], [70, 3]", "row 70.id: there is another 70"},
       {"Config/zh_CN_Auto.bytes.json", "你好", "再见", "row 2.Content: row 1 has the same text"},
       {"Config/zh_CN_Auto.bytes.json", "[3,", "[4,", "row 4.id: en_US_Auto has no id 4"},
@@ -298,8 +299,8 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
       {"Data/npc.gdata.json", "\"weight\": 1, ", "", "weight: without any it never falls"},
       {"Prefabs/Sign.template.json", "\"key\": 1", "\"key\": 9",
        "LocalizationLabel.key: zh_CN_Auto has no id 9"},
-      {"Lua/LuaMain.lua.txt", "InitSkill", "InitSkil",
-       "line 2: there is no operation InitSkil in QV.Player: is it InitSkill?"},
+      {"Lua/LuaMain.lua.txt", "UpdateLevel", "UpdateLevl",
+       "line 2: there is no operation UpdateLevl in QV.Player: is it UpdateLevel?"},
   };
   for (const auto& c : cases) {
     errors.clear();

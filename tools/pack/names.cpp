@@ -158,14 +158,19 @@ std::string Written(const std::string& field) {
   return field.substr(start, field.find('>') - start);
 }
 
+// The game's class of that name. Tables have no namespace.
+const RecordType* ClassOf(const std::string& name) {
+  const RecordType* known = engine::findType("QV." + name);
+  return known ? known : engine::findType(name);
+}
+
 // A member by its written name, of a class and those derived from it.
 struct Member {
   const RecordType* of;
   std::string name;
 
   explicit Member(const std::string& text)
-      : of(engine::findTypeByShortName(text.substr(0, text.find('.')))),
-        name(text.substr(text.find('.') + 1)) {
+      : of(ClassOf(text.substr(0, text.find('.')))), name(text.substr(text.find('.') + 1)) {
     assert(of && In(*of));
   }
   const Field* In(const RecordType& type) const {
