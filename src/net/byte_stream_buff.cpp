@@ -115,6 +115,7 @@ std::string ByteStreamBuff::flip(std::string _data) {
 
 std::string ByteStreamBuff::ToArray() const {
   PATCHABLE(ByteStreamBuff::ToArray);
+  if (!stream) throw std::logic_error("This stream is closed.");
   return stream->str();
 }
 

@@ -4,6 +4,8 @@
 #include "data/config/qv_config.h"
 #include "data/items/strengthening.h"
 #include "data/story/event_data.h"
+#include "data/story/flow_data.h"
+#include "data/story/mission_data.h"
 #include "data/story/npc_data.h"
 #include "data/tables/characters.h"
 #include "data/tables/items.h"
@@ -29,6 +31,11 @@ REACHABLE(QVConfig, stopTimeSign, stopTimeForce, stopTimeExtra, cameraTimeStopLo
 REACHABLE(QVConfig, showDebug, chartEnable, pathEnable, LogCalculationEnable, heroUndead, edittingMap,
           edittingSecondMap, generatingCellBlock, edittingSkill, edittingNpc, generatingMap, logNpcPosVary)
 REACHABLE(QVConfig, setupConfig, mapData, characterData, strengthenData, npcData, secondMapData)
+REACHABLE(Task, IsHide, flowType)
+REACHABLE(Mission, IsHide)
+REACHABLE(SecondMapNode, Father, Obj)
+REACHABLE(SecondMapNodeMask, Father, Obj)
+REACHABLE(SecondMapLine, Obj)
 REACHABLE(ColorInfo, color, inited)
 REACHABLE(NpcInfo, npcConfig)
 REACHABLE(WeaponConfig, itemTable, equipTable)

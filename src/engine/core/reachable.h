@@ -9,7 +9,6 @@
 #pragma once
 
 #include <cstring>
-#include <map>
 
 #include "engine/core/value.h"
 
@@ -41,9 +40,17 @@ inline constexpr bool isEvent = requires(P& event) {
   event.Clear();
 };
 template <class P>
-inline constexpr bool isMap = false;
+inline constexpr bool isMap = requires {
+  typename P::mapped_type;
+};
 template <class K, class V>
-inline constexpr bool isMap<std::map<K, V>> = true;
+inline constexpr bool isMap<Dictionary<K, V>> = true;
+template <class P>
+inline constexpr bool isSequence = requires(const P& content) {
+  typename P::value_type;
+  content.begin();
+  content.size();
+};
 template <class P>
 inline constexpr bool converts =
     !std::is_class_v<P> || isDescribed<P> || isList<P> || isShared<P> || isUnique<P> || requires {
@@ -55,17 +62,28 @@ inline constexpr bool canBeFilled = true;
 template <class T>
 inline constexpr bool canBeFilled<std::vector<T>> = std::is_default_constructible_v<T> && !isUnique<T>;
 
+template <class K>
+std::string keyText(const K& key) {
+  if constexpr (std::is_same_v<K, std::string>)
+    return key;
+  else
+    return std::to_string(static_cast<std::int64_t>(key));
+}
+
 template <class P>
-Value handMember(P& content) {
+Value handMember(const P& content) {
   if constexpr (isEvent<P>) {
     return typename P::Callback([event = content](auto&&... arguments) mutable { event(arguments...); });
-  } else if constexpr (isMap<P>) {  // a table of its own, by the same keys
-    Value::Fields table;
-    for (auto& [key, entry] : content)
-      table[std::to_string(static_cast<std::int64_t>(key))] = handMember(entry);
-    return table;
   } else if constexpr (converts<P>) {
     return Value(content);
+  } else if constexpr (isMap<P>) {  // a table of its own, by the same keys
+    Value::Fields table;
+    for (const auto& [key, entry] : content) table[keyText(key)] = handMember(entry);
+    return table;
+  } else if constexpr (isSequence<P>) {
+    Value::List list;
+    for (const auto& entry : content) list.push_back(handMember(entry));
+    return list;
   } else {
     return Value(&content);
   }
@@ -81,9 +99,7 @@ class MemberOf : public MemberType {
   MemberOf() : MemberType(typeName<T>(), sizeof(T)) {}
   std::shared_ptr<void> Make() const override { return nullptr; }
   void Assign(void*, const void*) const override {}
-  Value Get(const void* member) const override {
-    return handMember(*static_cast<P*>(const_cast<void*>(member)));
-  }
+  Value Get(const void* member) const override { return handMember(*static_cast<const P*>(member)); }
   bool Set([[maybe_unused]] void* member, [[maybe_unused]] const Value& value) const override {
     if constexpr (isEvent<P>) {
       typename P::Callback callback;

@@ -336,6 +336,13 @@ Value::Whole Value::whole() const {
 
 void* Value::Part(const std::type_info& wanted, const Type& type) const {
   if (boxed() && boxed()->type == &type) return Gone() ? nullptr : boxed()->object.get();
+  // A plain number or text where an operation writes into its argument: from now on this holds what is written.
+  if ((number() || text()) && (IsNumber(NumberKind(type)) || type.kind == Kind::Text)) {
+    const std::shared_ptr<void> place = type.Make();
+    if (!Write(type, place.get())) return nullptr;
+    const_cast<Value*>(this)->data_ = Boxed{&type, place};
+    return place.get();
+  }
   auto [whole, object] = this->whole();
   if (!whole || *whole == wanted) return whole ? object : nullptr;
   const auto* base = dynamic_cast<const abi::__class_type_info*>(&wanted);

@@ -81,10 +81,13 @@ class ScriptPatch : public Patch {
     const Function function = function_;  // the patch may end while it runs
     const auto lua = function->Lua();
     if (!lua) return {};
-    const Operation* const before = std::exchange(lua->replaced, &operation_);
-    Value result = callFunction(function, arguments);
-    lua->replaced = before;
-    return result;
+    Interpreter::Replacement running{&operation_, {}};
+    auto* const before = std::exchange(lua->replacement, &running);
+    std::optional<Value> result = tryFunction(function, arguments);
+    lua->replacement = before;
+    if (result) return std::move(*result);
+    // The game goes on as if nobody had replaced it; what the original did is not done twice.
+    return running.original ? std::move(*running.original) : operation_.CallOriginal(arguments);
   }
   Routine Run(std::vector<Value> arguments) override {
     Learn(arguments);

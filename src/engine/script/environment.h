@@ -17,6 +17,7 @@
 //   player:WeaponX(3)  QV.QVHelper.Format("…")           -- operations, static ones too
 //   item.count = item.count + 1                          -- described fields, and members listed with REACHABLE:
 //   if self.timeCount > 1 then QV.QVConfig.showDebug = true end      -- static ones belong to the class
+//   local spins, way, angle = object:IsSpinning(0, 0)    -- the result, then what it wrote into its arguments
 //   timer.tick = function() end                          -- takes the place of the callbacks that were there
 //   bag.items[#bag.items + 1] = QV.ItemData{itemId = 5}  -- new records; lists behave like tables
 //   OrnamentTable{_id = 70, _attackBuff = 0.5}           -- rows of tables: no QV., and underscores
@@ -28,7 +29,8 @@
 //
 // Every argument has to be given, also where C++ has a default.
 // An overloaded operation is replaced where the function's parameters are as many as its own; with ... it replaces
-// all of them, and the original is each time the one that was called. Numbers, texts and tables are handed on as
+// all of them, and the original is each time the one that was called. When the function fails, the original does its
+// work, unless the function had called it already; of a routine, the rest is left out. Numbers, texts and tables are handed on as
 // copies; objects, records and their lists as themselves. What an operation writes into, and lists in its PATCHABLE
 // line as &price, is an object too: price.value is the number or text. nil where an operation needs an object is an
 // error, as is a name that nobody knows. A plain object that the game only lends stays valid no longer than in the

@@ -45,9 +45,9 @@ Reference::~Reference() {
   if (const auto lua = Lua()) luaL_unref(lua->state(), LUA_REGISTRYINDEX, index_);
 }
 
-Value callFunction(const Function& function, std::span<const Value> arguments) {
+std::optional<Value> tryFunction(const Function& function, std::span<const Value> arguments) {
   const auto lua = function->Lua();
-  if (!lua) return {};
+  if (!lua) return Value();
   const Stack stack(lua->state());
   try {
     function->Push(stack.L);
@@ -58,6 +58,10 @@ Value callFunction(const Function& function, std::span<const Value> arguments) {
     LogError(error.what());
     return {};
   }
+}
+
+Value callFunction(const Function& function, std::span<const Value> arguments) {
+  return tryFunction(function, arguments).value_or(Value());
 }
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include <lua.hpp>
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -26,7 +27,12 @@ class Interpreter : public std::enable_shared_from_this<Interpreter> {
   void Call(int arguments, int results);
 
   std::vector<ScriptEnvironment::Loader> loaders;
-  const Operation* replaced = nullptr;  // whose replacement runs now
+  // The replacement that runs now, and what the original answered if it was called from there.
+  struct Replacement {
+    const Operation* operation;
+    std::optional<Value> original;
+  };
+  Replacement* replacement = nullptr;
 
  private:
   friend class Turn;
@@ -83,6 +89,8 @@ class Reference {
 
 using Function = std::shared_ptr<const Reference>;
 
+// Errors are logged, and give no value at all.
+std::optional<Value> tryFunction(const Function& function, std::span<const Value> arguments);
 // Errors are logged, and give nothing.
 Value callFunction(const Function& function, std::span<const Value> arguments);
 // Runs the function as a Lua coroutine; what it yields says how long to wait.

@@ -347,6 +347,18 @@ std::size_t Missing(const Operation& operation, const std::vector<Value>& argume
   return 0;
 }
 
+// Numbers and texts that the operation has written into, and tells how many.
+int PushWritten(lua_State* L, const std::vector<Value>& arguments) {
+  const int before = lua_gettop(L);
+  for (std::size_t i = 0; i < arguments.size(); ++i) {
+    const int type = lua_type(L, static_cast<int>(i) + 1);
+    const bool wasPlain = type == LUA_TBOOLEAN || type == LUA_TNUMBER || type == LUA_TSTRING;
+    if (const Value::Boxed* written = arguments[i].boxed(); written && wasPlain)
+      pushValue(L, Value::Read(*written->type, written->object.get()));
+  }
+  return lua_gettop(L) - before;
+}
+
 // Upvalues: the operations.
 template <bool Original>
 int CallOperation(lua_State* L) {
@@ -360,8 +372,9 @@ int CallOperation(lua_State* L) {
   std::vector<Operation*> operations;
   for (int i = 1; auto* operation = static_cast<Operation*>(lua_touserdata(L, lua_upvalueindex(i))); ++i)
     operations.push_back(operation);
-  if (Original) {  // of the one that is being replaced, before others of its name
-    const auto replaced = std::find(operations.begin(), operations.end(), Interpreter::Of(L).replaced);
+  auto* const running = Original ? Interpreter::Of(L).replacement : nullptr;
+  if (running) {  // of the one that is being replaced, before others of its name
+    const auto replaced = std::find(operations.begin(), operations.end(), running->operation);
     if (replaced != operations.end()) std::iter_swap(operations.begin(), replaced);
   }
   std::string fault;
@@ -375,8 +388,10 @@ int CallOperation(lua_State* L) {
       continue;
     }
     try {
-      pushValue(L, Original ? operation->CallOriginal(arguments) : operation->Call(arguments));
-      return 1;
+      const Value result = Original ? operation->CallOriginal(arguments) : operation->Call(arguments);
+      if (running && running->operation == operation) running->original = result;
+      pushValue(L, result);
+      return 1 + PushWritten(L, arguments);
     } catch (const Misfit& misfit) {
       fault = operation->name + ": " + misfit.what();
     }

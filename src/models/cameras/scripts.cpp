@@ -36,6 +36,7 @@ REACHABLE(AnimCamCtrl, mCurCameraAni, mQueAnimation)
 REACHABLE(CameraSettingView, lastPos, lastCameraType)
 
 MAKEABLE(LDMsg)
+MAKEABLE(CamCtrlMgr)
 MAKEABLE(CamAnimPlay)
 MAKEABLE(LDCamAnimPlay)
 MAKEABLE(CameraAnimationAction)

@@ -27,6 +27,7 @@ REACHABLE(LDTransformMove, InUse, Parent, CurDir, CurPos, mTargetPos, mMinHeight
           mSpinTrans)
 
 MAKEABLE(LDObject)
+MAKEABLE(LDObjectMgr)
 MAKEABLE(LDObjectResource)
 MAKEABLE(SceneObjectResource)
 MAKEABLE(Entity)

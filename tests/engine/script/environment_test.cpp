@@ -448,6 +448,8 @@ TEST_F(Scripts, MakeObjectsAndWriteIntoArguments) {
   Run(R"(
     local trade = testscript.Trade(7)
     assert(trade.gold == 7 and testscript.Trade().gold == 0)
+    local _, price, word = trade:Pay(5, "thanks")  -- nothing, and then what it wrote
+    assert(trade.gold == 2 and price == 0 and word == "thanks!")
     patch("testscript.Trade", "Pay", function(self, price, word) price.value = price.value * 2 word.value = "?" end))");
   int price = 5;
   std::string word;
@@ -507,12 +509,16 @@ TEST_F(Scripts, FaultsLeaveTheGameRunning) {
   Run(R"(
     patch("testscript.Fighter", "Hit", function(self) return self.hp.x.y end)
     patch("testscript.Fighter", "Say", function(self, text) self:Say(text) end)
+    take = patch("testscript.Fighter", "Take", function(self, item) take(self, item) error("late") end)
     local fighter = engine.Find("fighter"):Get("testscript.Fighter")
     fighter:Listen(function(n) if n == 0 then error("zero") end return n + 1 end))");
-  EXPECT_EQ(fighter->Hit(1), 0);
+  EXPECT_EQ(fighter->Hit(1), 9);  // as if it had not been replaced
   EXPECT_THAT(logged, testing::HasSubstr("test.lua:3: attempt to index"));
-  fighter->Say("without end");
+  fighter->Say("without end ");
   EXPECT_THAT(logged, testing::HasSubstr("overflow"));
+  fighter->Take(Item());
+  EXPECT_THAT(logged, testing::HasSubstr("late"));
+  EXPECT_EQ(fighter->log, "without end item0");  // once each
   EXPECT_EQ(fighter->listener(4), 5);
   EXPECT_EQ(fighter->listener(0), 0);
   lua.reset();
@@ -522,7 +528,7 @@ TEST_F(Scripts, FaultsLeaveTheGameRunning) {
   ScriptTable globals = lua->NewTable();
   globals.Set("finish", std::function<void()>([this] { lua.reset(); }));
   lua->Run("finish() patch('testscript.Fighter', 'Hit', function() end)", "last.lua", &globals);
-  EXPECT_EQ(fighter->Hit(1), 9);
+  EXPECT_EQ(fighter->Hit(1), 8);
 }
 
 TEST_F(Scripts, KnowDestroyedObjects) {
