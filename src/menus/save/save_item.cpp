@@ -1,6 +1,5 @@
 #include "menus/save/save_item.h"
 
-#include <cctype>
 #include <chrono>
 
 #include "data/tables/config_data.h"
@@ -23,18 +22,10 @@ void Write(const Ref<Label>& label, std::string text) {
   if (label) label->text = std::move(text);
 }
 
-// What the player calls the room. The map table names some; others go by their region, which their own names have before
-// or after "关卡", or not at all below the town.
+// What the player calls the room.
 std::string PlaceName(EGameMap map) {
-  if (const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(map)))
-    return row->mapName;
-  constexpr std::string_view kLevel = "关卡";
-  const std::string name = nameOf(map);
-  const std::size_t at = name.find(kLevel);
-  if (at == name.npos) return name;
-  const std::string before = name.substr(0, at), after = name.substr(at + kLevel.size());
-  if (after.empty() || !std::isdigit(static_cast<unsigned char>(after[0]))) return after;
-  return before.empty() ? "下水道" : before;
+  const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(map));
+  return row ? row->mapName : nameOf(map);
 }
 
 // The same in every language: "2024-05-01 18:30".
