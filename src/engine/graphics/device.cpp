@@ -65,7 +65,7 @@ struct {
   GLuint layout = 0, vertices = 0, indices = 0;
   GLenum format = GL_RGBA;  // of pictures
   std::unordered_map<std::string, Program> programs;
-  std::size_t madeAhead = 0;  // shaders
+  std::size_t madeOf = 0;  // so many shaders all programs
 } card;
 
 const Texture* drawnInto = nullptr;  // until the next call of DrawInto
@@ -488,14 +488,16 @@ bool UploadExpected() {
 
 void MakeProgramAhead() {
   const std::vector<const Shader*> shaders = AllShaders();
-  for (; card.madeAhead < shaders.size(); ++card.madeAhead) {
-    const Shader& shader = *shaders[card.madeAhead];
-    const std::size_t before = card.programs.size();
-    for (int step = 0; step < static_cast<int>(shader.steps.size()); ++step)
-      ProgramFor(shader.name, step, false);
-    if (shader.steps.size() == 1) ProgramFor(shader.name, 0, true);
-    if (card.programs.size() > before) return;
-  }
+  if (card.madeOf == shaders.size()) return;
+  for (const Shader* shader : shaders)
+    for (int step = 0; step < static_cast<int>(shader->steps.size()); ++step)
+      for (const bool clipped : {false, true}) {
+        if (clipped && shader->steps.size() > 1) continue;  // full-screen passes are not
+        const std::size_t before = card.programs.size();
+        ProgramFor(shader->name, step, clipped);
+        if (card.programs.size() > before) return;
+      }
+  card.madeOf = shaders.size();
 }
 
 std::vector<std::uint32_t> Read(const Texture& target) {
