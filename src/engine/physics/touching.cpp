@@ -12,8 +12,7 @@ std::vector<Ref<Collider>> Touching(const Object& object) {
     if (const auto* own = component->As<Collider>())
       Space::Get().EachMeeting(*own, [&](Collider& other) { touching.push_back(&other); });
   std::ranges::sort(touching, {}, &Collider::Serial);
-  const auto again = std::ranges::unique(touching);
-  return {touching.begin(), again.begin()};
+  return {touching.begin(), std::unique(touching.begin(), touching.end())};
 }
 
 }  // namespace engine
