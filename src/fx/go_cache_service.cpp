@@ -47,11 +47,6 @@ constexpr Row kRows[] = {
 };
 
 constexpr int kDoll = 3502;  // its marker is the player's
-std::shared_ptr<Template> PatternOf(const std::string& path) {
-  auto pattern = ResourceMgr::Load<Template>(path);
-  if (!pattern) LogOnce("没有缓存资源：" + path);
-  return pattern;
-}
 
 // The pictures of what strikes and flies; warnings, broken shields, new levels, loot and the box that presents it.
 std::vector<std::string> WhatFightsShow() {
@@ -73,6 +68,12 @@ void Resize(Object& thing, const Row& row) {
 }
 
 }  // namespace
+
+std::shared_ptr<Template> PatternOf(const std::string& path) {
+  auto pattern = ResourceMgr::Load<Template>(path);
+  if (!pattern) LogOnce("没有缓存资源：" + path);
+  return pattern;
+}
 
 // --- FollowTarget
 

@@ -60,6 +60,9 @@ Object* ShowOn(Object* effect, Object* target, Vec3 offset = {}, float angle = 0
 // The reach of something, as testers see it; null while they look at no outlines.
 Object* OutlineOval(const std::string& name, Vec3 center, float radiusX, float radiusY);
 
+// What such things are made from; null, logged once, when it cannot be loaded.
+std::shared_ptr<engine::Template> PatternOf(const std::string& path);
+
 class GoCacheService : public SingletonComponent<GoCacheService> {
  public:
   RECORD(GoCacheService)

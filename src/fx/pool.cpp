@@ -1,8 +1,6 @@
 #include "fx/pool.h"
 
-#include "app/resources/resource_mgr.h"
 #include "engine/assets/template.h"
-#include "engine/core/log.h"
 
 namespace QV {
 
@@ -23,11 +21,8 @@ Object* Pool::Get() const {
   PATCHABLE(Pool::Get);
   GoCacheService& service = *GoCacheService::Instance();
   if (Object* free = service.GetCacheGo(made_)) return free;
-  const auto pattern = ResourceMgr::Load<Template>(path);
-  if (!pattern) {
-    LogOnce("没有缓存资源：" + path);
-    return nullptr;
-  }
+  const auto pattern = PatternOf(path);
+  if (!pattern) return nullptr;
   Object* fresh = pattern->Make(service.GetCacheParent(folder), false);
   made_.emplace_back(fresh);
   return fresh;

@@ -1,5 +1,6 @@
 // Assets for the game's own code, by path below the bundles' root. AssetBundleSystem works for it and for
 // updates; scenes, templates and what they refer to come through engine::assets.
+//
 //   if (auto sound = ResourceMgr::Load<Sound>("Audio\\Effect\\" + name)) Play(*sound);
 //   load = ResourceMgr::LoadAsync("Prefabs\\Map\\" + name, [this](const auto& info) { … });
 #pragma once

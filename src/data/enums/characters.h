@@ -1,4 +1,5 @@
-// Everything that stands on a map, by number, but enemies (enemies.h). A member's name is the character's name, and names its model.
+// Everything that stands on a map, by number; enemies have a header of their own. A member's name is the character's
+// name, and names its model.
 #pragma once
 
 #include "engine/types/enum.h"

@@ -3,7 +3,6 @@
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
 #include "data/save/save_data.h"
-#include "data/text/localization_service.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
@@ -18,6 +17,7 @@
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/hud/hud_text.h"
+#include "ui/screen/widgets.h"
 
 namespace QV {
 
@@ -28,11 +28,8 @@ constexpr float kThinks = 0.05f;
 
 // Rises over whom it robs: the fight goes on meanwhile.
 void Tell(const Character& robbed, const std::string& text, const std::string& what = "") {
-  const auto say = [](const std::string& chinese) {
-    return LocalizationService::Instance()->Translate(chinese);
-  };
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
-    words->HudText(&robbed.object(), FormatText(say(text), {say(what)}), {1, 1, 1, 1}, HudGuidance::Up,
+    words->HudText(&robbed.object(), FormatText(Say(text), {Say(what)}), {1, 1, 1, 1}, HudGuidance::Up,
                    static_cast<float>(Random(2, 5)), 35, static_cast<float>(Random(20, 30)));
 }
 }  // namespace

@@ -65,7 +65,7 @@ struct {
   GLuint layout = 0, vertices = 0, indices = 0;
   GLenum format = GL_RGBA;  // of pictures
   std::unordered_map<std::string, Program> programs;
-  std::size_t madeOf = 0;  // so many shaders all programs are there
+  std::size_t madeOf = 0;  // how many shaders have all their programs
 } card;
 
 const Texture* drawnInto = nullptr;  // until the next call of DrawInto

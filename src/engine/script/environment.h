@@ -27,14 +27,15 @@
 //   engine.Find("Scene/hero"):Get("QV.Player")           -- scene objects: see engine_operations.cpp
 //   if alive(player) then … end                          -- false once destroyed; using it then is an error
 //
-// Every argument has to be given, also where C++ has a default.
 // An overloaded operation is replaced where the function's parameters are as many as its own; with ... it replaces
 // all of them, and the original is each time the one that was called. When the function fails, the original does its
-// work, unless the function had called it already; of a routine, the rest is left out. Numbers, texts and tables are handed on as
-// copies; objects, records and their lists as themselves. What an operation writes into, and lists in its PATCHABLE
-// line as &price, is an object too: price.value is the number or text. nil where an operation needs an object is an
-// error, as is a name that nobody knows. A plain object that the game only lends stays valid no longer than in the
-// game; only those that derive from Lent notice. Main thread only.
+// work, unless the function had called it already; of a routine, the rest is left out.
+//
+// Every argument has to be given, also where C++ has a default. Numbers, texts and tables are handed on as copies;
+// objects, records and their lists as themselves. What an operation writes into, and lists in its PATCHABLE line as
+// &price, is an object too: price.value is the number or text. nil where an operation needs an object is an error, as
+// is a name that nobody knows. A plain object that the game only lends stays valid no longer than in the game; only
+// those that derive from Lent notice. Main thread only.
 #pragma once
 
 #include <functional>

@@ -45,7 +45,7 @@ bool IsPresented(EItemType type) {
 bool TellOverScreens(const std::string& text) {
   UIService& screens = *UIService::Instance();
   if (!screens.HasFuntionUIOpened()) return false;
-  screens.ShowFloatText(LocalizationService::Instance()->Translate(text), 0);
+  screens.ShowFloatText(text, 0);
   return true;
 }
 

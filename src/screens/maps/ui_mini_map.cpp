@@ -63,7 +63,7 @@ void Limit(MapMgr::Range room, float half, float& low, float& high) {
   if (low > high) low = high = 0;
 }
 
-// Why it is hidden; "" is for those who ask by a notification without saying why, as the finger does that holds its button.
+// Why it is hidden. Those who ask without saying why, as the finger does that holds its button, have "".
 constexpr const char* kNoRoom = "没有房间";
 constexpr const char* kSmall = "收起";
 

@@ -1,4 +1,4 @@
-// What the running game remembers: words, choices, favours, weapons, ways. Without a save it knows nothing and notes nothing.
+// What the running game remembers: words, choices, favours, weapons, ways. Without a save it knows and notes nothing.
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
