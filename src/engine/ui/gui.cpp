@@ -27,8 +27,11 @@ bool isWriting = false;
 ImFontGlyphRangesBuilder used;
 bool isNewUsed = false;
 
+void Begin();
+
 // Notes the letters of a text; those not seen before show from the next frame on.
 const char* Use(const std::string& text) {
+  Begin();  // a script may write without a window
   const char* const end = text.data() + text.size();
   for (const char* at = text.data(); at < end;) {
     unsigned letter = 0;
@@ -156,8 +159,9 @@ List::List(const std::string& name, float height) { ImGui::BeginChild(name.c_str
 List::~List() { ImGui::EndChild(); }
 
 void Text(const std::string& text, const Color& color) {
+  const char* const words = Use(text);
   ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, color.a});
-  ImGui::TextWrapped("%s", Use(text));
+  ImGui::TextWrapped("%s", words);
   ImGui::PopStyleColor();
 }
 bool Button(const std::string& text) { return ImGui::Button(Use(text)); }
