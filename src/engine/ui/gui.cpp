@@ -27,11 +27,11 @@ bool isWriting = false;
 ImFontGlyphRangesBuilder used;
 bool isNewUsed = false;
 
-void Begin();
+void Begin();  // each may be the first: scripts write without a window, too
 
 // Notes the letters of a text; those not seen before show from the next frame on.
 const char* Use(const std::string& text) {
-  Begin();  // a script may write without a window
+  Begin();
   const char* const end = text.data() + text.size();
   for (const char* at = text.data(); at < end;) {
     unsigned letter = 0;
@@ -155,7 +155,10 @@ Window::Window(const std::string& title, Vec2 position, Vec2 size) {
 }
 Window::~Window() { ImGui::End(); }
 
-List::List(const std::string& name, float height) { ImGui::BeginChild(name.c_str(), {0, height}, true); }
+List::List(const std::string& name, float height) {
+  Begin();
+  ImGui::BeginChild(name.c_str(), {0, height}, true);
+}
 List::~List() { ImGui::EndChild(); }
 
 void Text(const std::string& text, const Color& color) {

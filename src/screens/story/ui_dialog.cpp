@@ -297,8 +297,10 @@ void UIDialog::ClickDialog() {
 
 void UIDialog::CheckDialogMission(std::uint32_t dialogId) {
   PATCHABLE(UIDialog::CheckDialogMission, dialogId);
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!track) return;  // at the title
   for (const auto kind : {EMissionCondition::单NPC对话, EMissionCondition::多NPC对话})
-    GameFacade::GetTrackMgr()->CheckMission(kind, {EDialogType::对话, dialogId});
+    track->CheckMission(kind, {EDialogType::对话, dialogId});
 }
 
 void UIDialog::HandleDialogMovie() {
