@@ -141,7 +141,8 @@ void Map::StartDungeon() {
   const EGameMap map = mapConfig->mapId;
   MapMgr::isNewMap = true;
   Game::Get()->SendNotification(QVEventType::CV_GAME_DISPLAY_BATTLE, true);
-  if (sceneProxy && QVHelper::IsUnderground(map)) sceneProxy->CheckAndOpenGuide(EGameGuide::时停);
+  const bool stopsTime = sceneProxy && sceneProxy->saveData && sceneProxy->saveData->openData.openTimeStop;
+  if (stopsTime && QVHelper::IsUnderground(map)) sceneProxy->CheckAndOpenGuide(EGameGuide::时停);
   if (QVHelper::IsBossRoom(map)) {
     mgr->bossLine3TimeEnd = World::Get().GameTime();
     if (QVConfig::showDebug) {

@@ -69,6 +69,13 @@ bool ComesAgain(const RoleCharacter& role) {
   return role.object().Get<PasserbyAI>();
 }
 
+// The story knows the partner by her first style, whichever she fights in.
+bool IsMeant(const Character& one, int characterId) {
+  constexpr int kPartner = static_cast<int>(EPlayerId::红莲);
+  const int id = one.CharacterId();
+  return id == characterId || (characterId == kPartner && QVHelper::IsTimeSoul(id));
+}
+
 void AddAtFirstDoor(TempMapData& room, int characterId) {
   const auto config = QVConfig::mapData ? data::Lookup(QVConfig::mapData->data, room.mapId) : nullptr;
   TempRoleData& one = room.roleList.emplace_back();
@@ -285,12 +292,12 @@ std::vector<Player*> MapMgr::GetAllPlayer() {
 
 Character* MapMgr::FoundCharacter(int characterId) {
   PATCHABLE(MapMgr::FoundCharacter, characterId);
-  return Find<Character>([&](const Character& one) { return one.CharacterId() == characterId; });
+  return Find<Character>([&](const Character& one) { return IsMeant(one, characterId); });
 }
 
 RoleCharacter* MapMgr::FoundRole(int characterId) {
   PATCHABLE(MapMgr::FoundRole, characterId);
-  return Find<RoleCharacter>([&](const Character& one) { return one.CharacterId() == characterId; });
+  return Find<RoleCharacter>([&](const Character& one) { return IsMeant(one, characterId); });
 }
 
 Character* MapMgr::FoundByName(const std::string& name) {

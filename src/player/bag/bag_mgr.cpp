@@ -41,6 +41,14 @@ bool IsPresented(EItemType type) {
   return type == EItemType::珍贵 || type == EItemType::饰品 || type == EItemType::装备;
 }
 
+// An empty one takes the first remedy: in the fight that needs it he cannot open his bag.
+void FillPocket(PocketInfo& pocket, std::uint32_t itemId) {
+  const auto* use = ConfigDataManager::GetDataById<ConsumeTable>(itemId);
+  const ItemTable* row = TableService::GetItemTable(itemId);
+  const bool isEmpty = std::ranges::all_of(pocket.idList, [](std::uint32_t id) { return id == 0; });
+  if (isEmpty && row && use && use->carriable == 1) pocket.SetPocket(0, *row);
+}
+
 // The game's own screen lies behind the bag, where nobody could read it. False when nothing hides that.
 bool TellOverScreens(const std::string& text) {
   UIService& screens = *UIService::Instance();
@@ -94,6 +102,8 @@ void BagMgr::Keep(const ItemData& itemData) {
     sceneProxy->saveData->playerData.goldCoin += itemData.num;
   else
     Bag()->AddItem(itemData);
+  const auto hero = sceneProxy->GetPlayerInfo(sceneProxy->saveData->currentHeroId);
+  if (hero && itemData.itemType == EItemType::消耗) FillPocket(hero->pocket, itemData.itemId);
 }
 
 void BagMgr::Present(const ItemData& itemData) {

@@ -13,15 +13,19 @@
 #include "story/missions/track_mission.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "ui/screen/widgets.h"
 #include "world/map_mgr.h"
 
 namespace QV {
+
+static constexpr std::uint32_t kDoneSound = 308;
 
 void TrackMission::HandleMissionFinished(const MissionPtr& mission, const MissionFinish& finish) {
   PATCHABLE(TrackMission::HandleMissionFinished, mission, finish);
   const GroupPtr group = GroupOf(*mission);
   const EMissionType type = group ? group->missionType : EMissionType::None;
   RemoveMission(mission, type);
+  if (!mission->tipSimple.empty()) PlayUISound(kDoneSound);  // the others are nobody's business
   const std::string hit = "任务命中：" + (group ? group->name : "") + "/" + mission->name;
   Log(hit);
   if (QVConfig::showDebug) UIService::Instance()->ShowFloatText(hit, 0);

@@ -24,6 +24,8 @@ namespace QV {
 
 namespace {
 
+constexpr int kPartner = static_cast<int>(EPlayerId::红莲);
+
 void StandStill(const Object& object) {
   if (auto* body = object.Get<Body>()) body->kind = BodyKind::Static;
 }
@@ -53,9 +55,17 @@ bool MayCreate(int id, bool ignoreOpenDetection) {
                       !state->NeverEnterRoom(EGameMap::Boss关卡下水道);
     if (gone) return false;
   }
-  const bool present = !IsCommonEnemy(id) && GameFacade::GetMapMgr()->FoundRole(id);
+  const RoleCharacter* alike = IsCommonEnemy(id) ? nullptr : GameFacade::GetMapMgr()->FoundRole(id);
+  const bool present = alike && alike->CharacterId() == id;  // the partner's other style makes room for this one
   if (present) LogWarning("角色" + std::to_string(id) + "已存在，不能重复创建");
   return !present;
+}
+
+// The story knows the partner by her first style, and means the one she fights in.
+int StyleOf(int id) {
+  const SceneProxy* state = SceneProxy::Get();
+  const EPlayerId chosen = state && state->saveData ? state->saveData->currentVodEzizId : EPlayerId::None;
+  return id == kPartner && chosen != EPlayerId::None ? static_cast<int>(chosen) : id;
 }
 
 // Tells those who have to know him.
@@ -138,6 +148,7 @@ Character* CharacterOperation::GetAimCharacter() const {
 
 RoleCharacter* CharacterOperation::Create(int id) {
   PATCHABLE_OVERLOAD(RoleCharacter * (CharacterOperation::*)(int), CharacterOperation::Create, id);
+  id = StyleOf(id);
   const MapMgr* map = GameFacade::GetMapMgr();
   if (!map || !map->nowMapTrans || !MayCreate(id, ignoreOpenDetection)) return nullptr;
   const auto pattern = ResourceMgr::Load<Template>(CharacterTemplate(id));
@@ -171,7 +182,8 @@ RoleCharacter* CharacterOperation::Create() {
 RoleCharacter* CharacterOperation::CreateInteractiveCharacter() {
   PATCHABLE(CharacterOperation::CreateInteractiveCharacter);
   RoleCharacter* role = Create(characterId);
-  if (role) role->object().GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, characterId);
+  const int talker = QVHelper::IsTimeSoul(characterId) ? kPartner : characterId;
+  if (role) role->object().GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, talker);
   return role;
 }
 
