@@ -219,15 +219,17 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
     EXPECT_THAT(errors, testing::HasSubstr(std::string("/Enemies/老鼠.enemy.json: ") + c.error));
   }
   const struct {
-    const char *rig, *motions, *error;
+    const char *kind, *rig, *motions, *error;
   } clips[] = {
-      {"Animation/dog", R"({"1": "a"})", "the rig Animation/dog has no clip for EMotion 41"},
-      {"Animation/cow", R"({"1": "a", "41": "a"})", "clip for EMotion 41 never calls AttackEnd"},
+      {"Enemy", "Animation/dog", R"({"1": "a"})", "the rig Animation/dog has no clip for EMotion 41"},
+      {"Enemy", "Animation/cow", R"({"1": "a", "41": "a"})", "clip for EMotion 41 never calls AttackEnd"},
+      {"Spider", "Animation/fly", R"({"1": "a", "41": "a"})", "clip for EMotion 41 never calls AttackHit"},
   };
   for (const auto& c : clips) {
     errors.clear();
     std::string enemy = kEnemy;
-    PutEnemy(enemy.replace(enemy.find("Animation/rat"), 13, c.rig));
+    enemy.replace(enemy.find("Animation/rat"), 13, c.rig);
+    PutEnemy(enemy.insert(enemy.find("\"children\""), "\"" + std::string(c.kind) + "\": {}, "));
     Put(std::string(c.rig) + ".rig.json",
         std::string(R"({"start": "a", "clips": {"a": {}}, "play": {"EMotion": )") + c.motions + "}}");
     EXPECT_FALSE(Pack("data"));

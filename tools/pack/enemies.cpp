@@ -12,6 +12,7 @@
 #include "engine/animation/animator.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/template.h"
+#include "engine/core/patch.h"
 #include "engine/physics/collider.h"
 #include "pack/records.h"
 
@@ -66,10 +67,16 @@ const engine::AnimationClip* ClipOf(const engine::Rig& rig, int motion) {
   return clip ? rig.clips.find(*clip) : nullptr;
 }
 
-bool Ends(const engine::AnimationClip& clip) {
-  return !clip.next.empty() || std::any_of(clip.events.begin(), clip.events.end(), [](const auto& event) {
-    return event.call == "AttackEnd" || event.call == "MotionEnd" || event.call == "MotionIdle";
+bool Calls(const engine::AnimationClip& clip, std::initializer_list<std::string_view> marks) {
+  return std::ranges::any_of(clip.events, [&](const auto& event) {
+    return std::ranges::find(marks, event.call) != marks.end();
   });
+}
+
+// Whether its class has such an operation of its own, beyond what any skill does.
+bool Overrides(const QV::StateSequent& state, std::string_view operation) {
+  const auto known = engine::findOperations(typeid(state), operation);
+  return known != engine::findOperations(typeid(QV::EnemyStateSkill), operation);
 }
 
 void CheckSkill(const QV::Enemy& role, const engine::Rig& rig, int state, const Json& attack) {
@@ -84,6 +91,8 @@ void CheckSkill(const QV::Enemy& role, const engine::Rig& rig, int state, const 
   const bool plain = typeid(*made) == typeid(QV::EnemyStateSkill);
   if (plain && !attack.contains("attackRangeType"))
     throw DataError("expected attackRangeType: without a shape it hits nobody");
+  // It throws something, for instance. Where the class says what follows, a later clip may have the mark.
+  const bool needsHit = Overrides(*made, "HandleHit") && !Overrides(*made, "NextState");
 
   // An action below 100 has a motion for each facing, where the rig can stand.
   const int motion = row->motion.number;
@@ -93,7 +102,10 @@ void CheckSkill(const QV::Enemy& role, const engine::Rig& rig, int state, const 
     const auto* clip = ClipOf(rig, wanted);
     const std::string which = " for EMotion " + std::to_string(wanted);
     if (!clip) throw DataError("the rig " + rig.path + " has no clip" + which);
-    if (plain && !Ends(*clip)) throw DataError("the rig's clip" + which + " never calls AttackEnd");
+    if (plain && clip->next.empty() && !Calls(*clip, {"AttackEnd", "MotionEnd", "MotionIdle"}))
+      throw DataError("the rig's clip" + which + " never calls AttackEnd");
+    if (needsHit && !Calls(*clip, {"AttackHit"}))
+      throw DataError("the rig's clip" + which + " never calls AttackHit, at which the skill acts");
   }
 }
 

@@ -3,7 +3,9 @@
 #include <GLES3/gl3.h>
 
 #include <GLES2/gl2ext.h>  // after the one above
+#include <bit>
 #include <cstddef>
+#include <cstring>
 #include <deque>
 #include <mutex>
 #include <thread>
@@ -63,6 +65,7 @@ struct Program {
 
 struct {
   GLuint layout = 0, vertices = 0, indices = 0;
+  std::size_t verticesRoom = 0, indicesRoom = 0;  // bytes
   GLenum format = GL_RGBA;  // of pictures
   std::unordered_map<std::string, Program> programs;
   std::size_t madeOf = 0;  // how many shaders have all their programs
@@ -366,6 +369,18 @@ void DrawTriangles(const DrawList::Batch& batch) {
   }
 }
 
+// The bound buffer keeps its memory: new memory in every frame would cost more than the drawing.
+void Fill(GLenum buffer, std::size_t& room, std::span<const std::byte> data) {
+  if (data.size() > room) {
+    room = std::bit_ceil(data.size());
+    glBufferData(buffer, static_cast<GLsizeiptr>(room), nullptr, GL_STREAM_DRAW);
+  }
+  void* place = glMapBufferRange(buffer, 0, static_cast<GLsizeiptr>(data.size()),
+                                 GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_BUFFER_BIT);
+  if (place) std::memcpy(place, data.data(), data.size());
+  glUnmapBuffer(buffer);
+}
+
 struct Pixels {
   GLint left, bottom, right, top;
   explicit Pixels(const Rect& r)
@@ -440,8 +455,8 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner) {
   if (batches.empty()) return;
   glBindVertexArray(card.layout);
   glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
-  glBufferData(GL_ARRAY_BUFFER, list.vertices().size_bytes(), list.vertices().data(), GL_STREAM_DRAW);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, list.indices().size_bytes(), list.indices().data(), GL_STREAM_DRAW);
+  Fill(GL_ARRAY_BUFFER, card.verticesRoom, std::as_bytes(list.vertices()));
+  Fill(GL_ELEMENT_ARRAY_BUFFER, card.indicesRoom, std::as_bytes(list.indices()));
 
   const Program* program = nullptr;
   DrawList::Batch now{};
