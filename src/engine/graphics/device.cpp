@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <GLES2/gl2ext.h>  // after the one above
+#include <array>
 #include <bit>
 #include <cstddef>
 #include <cstring>
@@ -63,9 +64,16 @@ struct Program {
   std::vector<Parameter> parameters;
 };
 
-struct {
+// What one call draws from.
+struct Corners {
   GLuint layout = 0, vertices = 0, indices = 0;
   std::size_t verticesRoom = 0, indicesRoom = 0;  // bytes
+};
+
+struct {
+  std::array<std::vector<Corners>, 3> corners;  // of this frame, and of two that the card may still draw
+  std::size_t cornersUsed = 0;
+  std::uint64_t frame = 0;
   GLenum format = GL_RGBA;  // of pictures
   std::unordered_map<std::string, Program> programs;
   std::size_t madeOf = 0;  // how many shaders have all their programs
@@ -369,16 +377,47 @@ void DrawTriangles(const DrawList::Batch& batch) {
   }
 }
 
-// The bound buffer keeps its memory: new memory in every frame would cost more than the drawing.
+Corners MakeCorners() {
+  Corners made;
+  glGenVertexArrays(1, &made.layout);
+  glGenBuffers(1, &made.vertices);
+  glGenBuffers(1, &made.indices);
+  glBindVertexArray(made.layout);
+  glBindBuffer(GL_ARRAY_BUFFER, made.vertices);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, made.indices);
+  const auto attribute = [](GLuint place, GLint parts, GLenum type, GLboolean normal, std::size_t offset) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, parts, type, normal, sizeof(Vertex), reinterpret_cast<void*>(offset));
+  };
+  attribute(0, 3, GL_FLOAT, GL_FALSE, offsetof(Vertex, position));
+  attribute(1, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, uv));
+  attribute(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
+  return made;
+}
+
 void Fill(GLenum buffer, std::size_t& room, std::span<const std::byte> data) {
   if (data.size() > room) {
     room = std::bit_ceil(data.size());
-    glBufferData(buffer, static_cast<GLsizeiptr>(room), nullptr, GL_STREAM_DRAW);
+    glBufferData(buffer, static_cast<GLsizeiptr>(room), nullptr, GL_DYNAMIC_DRAW);
   }
   void* place = glMapBufferRange(buffer, 0, static_cast<GLsizeiptr>(data.size()),
-                                 GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_BUFFER_BIT);
+                                 GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT);
   if (place) std::memcpy(place, data.data(), data.size());
   glUnmapBuffer(buffer);
+}
+
+// Each call of a frame has memory of its own, which the calls two frames later take over: neither does the card wait, nor
+// is any made anew.
+void BindCorners(const DrawList& list) {
+  const std::uint64_t now = World::Get().FrameCount();
+  if (std::exchange(card.frame, now) != now) card.cornersUsed = 0;
+  std::vector<Corners>& ours = card.corners[now % card.corners.size()];
+  if (card.cornersUsed == ours.size()) ours.push_back(MakeCorners());
+  Corners& corners = ours[card.cornersUsed++];
+  glBindVertexArray(corners.layout);
+  glBindBuffer(GL_ARRAY_BUFFER, corners.vertices);
+  Fill(GL_ARRAY_BUFFER, corners.verticesRoom, std::as_bytes(list.vertices()));
+  Fill(GL_ELEMENT_ARRAY_BUFFER, corners.indicesRoom, std::as_bytes(list.indices()));
 }
 
 struct Pixels {
@@ -403,31 +442,21 @@ bool Start() {
   // Mesa's software driver fills large areas faster when blue comes first.
   const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   if (renderer.find("llvmpipe") != renderer.npos) card.format = GL_BGRA_EXT;
-  glGenVertexArrays(1, &card.layout);
-  glGenBuffers(1, &card.vertices);
-  glGenBuffers(1, &card.indices);
   const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
   if (extensions.find("GL_EXT_texture_filter_anisotropic") != extensions.npos)
     glGetFloatv(GL_MAX_TEXTURE_MAX_ANISOTROPY_EXT, &mostAnisotropic);
-  glBindVertexArray(card.layout);
-  glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.indices);
-  const auto attribute = [](GLuint place, GLint parts, GLenum type, GLboolean normal, std::size_t offset) {
-    glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, parts, type, normal, sizeof(Vertex), reinterpret_cast<void*>(offset));
-  };
-  attribute(0, 3, GL_FLOAT, GL_FALSE, offsetof(Vertex, position));
-  attribute(1, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, uv));
-  attribute(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
   return true;
 }
 
 void Stop() {
   if (!Running()) return;
   for (const auto& [name, program] : card.programs) glDeleteProgram(program.id);
-  glDeleteBuffers(1, &card.vertices);
-  glDeleteBuffers(1, &card.indices);
-  glDeleteVertexArrays(1, &card.layout);
+  for (const auto& frame : card.corners)
+    for (const Corners& corners : frame) {
+      glDeleteBuffers(1, &corners.vertices);
+      glDeleteBuffers(1, &corners.indices);
+      glDeleteVertexArrays(1, &corners.layout);
+    }
   card = {};
   context = 0;
 }
@@ -453,10 +482,7 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner) {
   static const Material kSprite;
   const auto batches = list.Batches(projection);
   if (batches.empty()) return;
-  glBindVertexArray(card.layout);
-  glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
-  Fill(GL_ARRAY_BUFFER, card.verticesRoom, std::as_bytes(list.vertices()));
-  Fill(GL_ELEMENT_ARRAY_BUFFER, card.indicesRoom, std::as_bytes(list.indices()));
+  BindCorners(list);
 
   const Program* program = nullptr;
   DrawList::Batch now{};
