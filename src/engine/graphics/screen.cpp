@@ -33,6 +33,7 @@ void DrawFrame() {
   DrawFades(*picture);
   device::Copy(*picture, all, nullptr, all);
   TidyTargets();
+  device::ForgetUnseen();
 }
 
 }  // namespace
