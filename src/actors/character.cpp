@@ -36,7 +36,7 @@ void Character::OnCreate() {
     if (auto* mark = modelHead->Get<SpriteRenderer>()) mark->SetEnabled(false);
   }
   sceneProxy = SceneProxy::Get();
-  roleSortingOrder = defaultSortingOrder - static_cast<int>(MapPlane::mapZ * 100);
+  roleSortingOrder = MapPlane::Order(defaultSortingOrder);
   if (bgmId) bgm = AudioSystem::Get()->PlayClipByVolumePercent(bgmId, 1, true, EAudioType::音效, -1);
   OnAwake();
 }

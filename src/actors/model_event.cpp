@@ -114,12 +114,12 @@ void ModelEvent::SortLift(std::size_t place) {
   const Object* room = map ? map->nowMapTrans.get() : nullptr;
   const Object* parents[] = {&object(), shaft, room};
 
-  const int depth = static_cast<int>(QVConfig::mapZ * 100);
   for (const Row& row : kOrders) {
     const int order = row.orders[place];
     if (order == kAsItIs || (row.where == Room && row.map != MapMgr::nowMapId)) continue;
     const Object* node = QVHelper::FindChildNode(parents[row.where], row.node);
-    if (auto* picture = node ? node->Get<Renderer>() : nullptr) picture->sortingOrder = order - depth;
+    if (auto* picture = node ? node->Get<Renderer>() : nullptr)
+      picture->sortingOrder = MapPlane::Order(order);
   }
 
   if (MapMgr::nowMapId == 生活区)

@@ -29,10 +29,9 @@ void SkillRange::FindParts() {
   skillArrow = QVHelper::FindChildNode(&object(), "箭头指示");
   skillArrowBody = QVHelper::FindChildNode(skillArrow.get(), "尾部");
   skillArrowHead = QVHelper::FindChildNode(skillArrowBody.get(), "ArrowIndicator");
-  const int depth = static_cast<int>(MapPlane::mapZ * 100);
-  SetOrder(skillCircle.get(), 60 - depth);
-  SetOrder(skillArrowHead.get(), 61 - depth);
-  SetOrder(skillTarget.get(), 61 - depth);
+  SetOrder(skillCircle.get(), MapPlane::Order(60));
+  SetOrder(skillArrowHead.get(), MapPlane::Order(61));
+  SetOrder(skillTarget.get(), MapPlane::Order(61));
   if (skillTarget) skillTargetScale = skillTarget->localScale().y;
   if (skillCircle) skillCircleScale = skillCircle->localScale().y;
 }

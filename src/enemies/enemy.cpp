@@ -261,7 +261,7 @@ void Enemy::InitLockRing() {
                         {0, choosePosY, 0}, oval);
   if (!beLockedGo) return;
   beLockedGo->SetActive(false);
-  const int order = static_cast<int>(-QVConfig::mapZ) * 100 + kRingOrder;
+  const int order = MapPlane::Order(kRingOrder);
   beLockedIcon = QVHelper::FindChildNodeComponent<SpriteRenderer>(beLockedGo.get(), "图标static");
   beLockedLine = QVHelper::FindChildNodeComponent<LineRenderer>(beLockedGo.get(), "line");
   for (const char* name : {"图标", "图标static"})

@@ -67,7 +67,7 @@ void MeshCut::Show() {
   PATCHABLE(MeshCut::Show);
   if (!meshrender) return;  // never shown yet: it begins like that
   meshrender->SetEnabled(true);
-  meshrender->sortingOrder = sortinglayeradd + selflayer - static_cast<int>(MapPlane::mapZ * 100);
+  meshrender->sortingOrder = MapPlane::Order(sortinglayeradd + selflayer);
 }
 
 void MeshCut::DollExplosion() {

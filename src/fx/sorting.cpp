@@ -16,8 +16,7 @@ void SetOrder(const Object& object, int order) {
 
 void TextureSortingOrder::OnStart() {
   PATCHABLE(TextureSortingOrder::OnStart);
-  if (auto* picture = object().Get<Renderer>())
-    picture->sortingOrder = startSortingOrder - static_cast<int>(MapPlane::mapZ * 100);
+  if (auto* picture = object().Get<Renderer>()) picture->sortingOrder = MapPlane::Order(startSortingOrder);
 }
 
 void GroundDepth::OnLateUpdate() {

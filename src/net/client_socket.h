@@ -2,7 +2,7 @@
 // Everything is asked and answered on the main thread; no call waits.
 #pragma once
 
-#include "engine/core/lent.h"
+#include "engine/types/lent.h"
 #include "framework/task_system.h"
 #include "net/connection.h"
 

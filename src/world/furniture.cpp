@@ -37,8 +37,8 @@ bool PlaceFurniture(Object& parent, const FurnitureSlot& slot, std::uint32_t ite
   const Vec3 at = made->position();
   made->SetPosition({at.x, at.y, parent.position().z});
   made->SetParent(&parent);
-  const int depth = static_cast<int>(QVConfig::mapZ * 100);
-  for (auto* picture : made->InChildren<SpriteRenderer>(true)) picture->sortingOrder -= depth;
+  for (auto* picture : made->InChildren<SpriteRenderer>(true))
+    picture->sortingOrder = MapPlane::Order(picture->sortingOrder);
   return true;
 }
 

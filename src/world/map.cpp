@@ -91,8 +91,8 @@ void Map::OnCreate() {
     sceneProxy->saveData->openData.OpenMapLevel(mapConfig->miniMap);
   }
   SetMapPos();
-  const int depth = static_cast<int>(QVConfig::mapZ * 100);
-  for (auto* picture : object().InChildren<Renderer>(true)) picture->sortingOrder -= depth;
+  for (auto* picture : object().InChildren<Renderer>(true))
+    picture->sortingOrder = MapPlane::Order(picture->sortingOrder);
   allowTimePeriodCount = !QVHelper::IsPlotCopy(mapConfig->mapId);
 }
 

@@ -6,7 +6,7 @@
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "framework/helper/ld_utils.h"
+#include "framework/helper/record_files.h"
 #include "fx/scene_camera_mgr.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"

@@ -29,7 +29,7 @@ void MapBigTexture::OnCreate() {
     originScale = object().localScale();
     object().SetLocalScale(originScale + kLarger);
   }
-  Init(sortOrder - static_cast<int>(QVConfig::mapZ * 100));
+  Init(MapPlane::Order(sortOrder));
 }
 
 void MapBigTexture::Init(int spriteSortOrder) {

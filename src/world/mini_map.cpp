@@ -1,7 +1,7 @@
 #include "world/mini_map.h"
 
 #include "engine/core/patch.h"
-#include "framework/helper/ld_utils.h"
+#include "framework/helper/record_files.h"
 
 namespace QV {
 

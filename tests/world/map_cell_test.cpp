@@ -1,4 +1,4 @@
-#include "framework/helper/ld_utils.h"
+#include "framework/helper/record_files.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
 #include "world/map_cell_service.h"

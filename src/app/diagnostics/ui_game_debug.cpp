@@ -257,18 +257,4 @@ void UIGameDebug::SendItem() {
   UIService::Instance()->ShowFloatText(item ? "已获得物品" + item->name : "失败，请检查配置信息", 0);
 }
 
-void QVConfig::RelocateDoor(int doorIndex) {
-  PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
-  const auto door = mapData ? mapData->GetDoor(doorIndex) : nullptr;
-  TrackMgr* track = GameFacade::GetTrackMgr();
-  if (!door || !track) return;
-  doorTo = doorIndex;
-  const auto jump = NormalTask::Create();
-  jump->tid = track->GetNewFlowId();
-  jump->tname = door->GetName() + "场景加载";
-  jump->SpeMovs.emplace_back().movName = "事件/场景测试";
-  track->AddTempFlow(jump);
-  UIService::Instance()->ShowFloatText("跳转入口" + door->GetName(), 0);
-}
-
 }  // namespace QV

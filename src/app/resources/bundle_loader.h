@@ -30,7 +30,7 @@ class AssetBundlePathResolver {
   }
 };
 
-class AssetBundleLoader : public std::enable_shared_from_this<AssetBundleLoader> {
+class AssetBundleLoader : public std::enable_shared_from_this<AssetBundleLoader>, public Lent {
  public:
   const int id = idCounter++;
   std::string bundleName;

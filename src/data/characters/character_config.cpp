@@ -1,7 +1,10 @@
 #include "data/characters/character_config.h"
 
+#include "data/characters/weapons.h"
 #include "data/lookup.h"
 #include "data/tables/characters.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
 #include "engine/core/patch.h"
 
 namespace QV {
@@ -33,6 +36,19 @@ std::shared_ptr<PlayerSkill> PlayerConfigItem::GetSkill(ERoleState roleState) co
 float PlayerConfigItem::GetSkillAttackRange(ERoleState roleState) const {
   PATCHABLE(PlayerConfigItem::GetSkillAttackRange, roleState);
   return RangeOf(GetSkill(roleState));
+}
+
+std::shared_ptr<WeaponConfig> PlayerConfigItem::GetWeaponConfig(std::uint32_t weaponItemId) const {
+  PATCHABLE(PlayerConfigItem::GetWeaponConfig, weaponItemId);
+  auto weapon = std::make_shared<WeaponConfig>();
+  weapon->weaponItemId = weaponItemId;
+  weapon->itemTable = ConfigDataManager::GetDataById<ItemTable>(weaponItemId);
+  weapon->equipTable = ConfigDataManager::GetDataById<EquipTable>(weaponItemId);
+  if (weapon->equipTable) weapon->weaponType = static_cast<EWeaponType>(weapon->equipTable->weaponType);
+  for (const auto& attack : physics)
+    if (attack && attack->weaponItemId == static_cast<int>(weaponItemId))
+      weapon->weaponAttackList.push_back(attack);
+  return weapon;
 }
 
 std::shared_ptr<ClonableObject> PlayerConfigItem::DepthClone() const {

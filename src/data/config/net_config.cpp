@@ -1,6 +1,6 @@
 #include "data/config/net_config.h"
 
-#include "framework/helper/ld_utils.h"
+#include "framework/helper/record_files.h"
 
 namespace QV {
 

@@ -16,7 +16,7 @@
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "framework/helper/device.h"
-#include "framework/helper/ld_utils.h"
+#include "framework/helper/record_files.h"
 
 namespace QV {
 
@@ -134,6 +134,11 @@ std::shared_ptr<WeaponConfig> QVConfig::GetWeaponConfig(int characterId, std::ui
   PATCHABLE_STATIC(QVConfig::GetWeaponConfig, characterId, weaponItemId);
   const auto item = GetPlayerConfigItem(characterId);
   return item ? item->GetWeaponConfig(weaponItemId) : nullptr;
+}
+
+std::shared_ptr<EquipStrengthenConfig> WeaponInfo::GetStrengthenConfig() const {
+  PATCHABLE(WeaponInfo::GetStrengthenConfig);
+  return QVConfig::strengthenData ? QVConfig::strengthenData->GetConfig(weaponItemId) : nullptr;
 }
 
 std::shared_ptr<EnemyConfigItem> QVConfig::GetEnemyConfigItem(int characterId) {

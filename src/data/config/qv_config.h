@@ -55,9 +55,9 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   static inline const Tags blockTagAll{"Map", "Player", "Enemy"};
   static inline const Tags triggerTagIgnore{"Stair", "GroundThorn"};  // triggers, but solid for casts
 
-  // --- What changes while the game runs. Each is kept by its owner: the source file named here defines it and
-  // gives it its first value. What only one part of the game asks for belongs there, and not in this list.
-  // story/flow/track_mgr.cpp
+  // --- What changes while the game runs. Where a source file is named, it gives the first value. What only one
+  // part of the game asks for belongs there, and not in this list.
+  // The story's
   static ERunningMode runningMode;
   static bool isNewGame;
   static std::string flowFileName, missionFileName;
@@ -74,17 +74,19 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   // fx/scene_camera_mgr.cpp
   static bool cameraLock;
   static float miniCameraZ;
-  // app/input/input_service.cpp
+  // Of the hands
   static bool handlerActive;      // a pad was used last
   static bool touchControlsFlag;  // touch controls are on screen
   // menus/title/ui_main.cpp
   static bool showFightingTip, allowRefreshData;
-  // app/diagnostics/ui_game_debug.cpp
-  static bool showDebug, chartEnable, pathEnable, LogCalculationEnable, heroUndead;
+  // For developers
+  static bool showDebug, chartEnable, pathEnable, heroUndead;
   static bool edittingMap, edittingSecondMap, edittingSkill, edittingNpc, generatingMap;
+  // data/save/save_records.cpp
+  static bool LogCalculationEnable;
   // world/map_cell_service.cpp
   static bool generatingCellBlock;
-  // data/config/npc_info.cpp
+  // story/npc/npc_info.cpp
   static std::vector<std::string> logNpcPosVary;
 
   // --- Data files
@@ -140,7 +142,7 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   static Vec2 GetHitRangeByRadius(float hitRadius);
 
   static bool AllowAIPolicy();              // not while an editor is at work
-  static void RelocateDoor(int doorIndex);  // a jump, for developers
+  static void RelocateDoor(int doorIndex);  // a jump, for developers (story/flow/movie_converter.cpp)
 };
 
 }  // namespace QV

@@ -4,12 +4,19 @@
 #include "data/items/strengthening.h"
 #include "data/items/trade.h"
 #include "data/lookup.h"
+#include "data/tables/config_data.h"
+#include "data/tables/items.h"
 #include "engine/core/patch.h"
 
 namespace QV {
 
 REGISTER(ItemData, BagData, PocketInfo, OrnamentInfo, DealInfo, DealData)
 REGISTER(Equip, MaterialItem, EquipStrengthen, EquipStrengthenConfig, EquipStrengthenData)
+
+static std::string NameOf(std::uint32_t itemId) {
+  const auto* row = ConfigDataManager::GetDataById<ItemTable>(itemId);
+  return row ? row->name : std::string();
+}
 
 std::shared_ptr<ItemData> ItemData::Create(std::uint32_t itemId, int num, EItemType itemType) {
   PATCHABLE_STATIC(ItemData::Create, itemId, num, itemType);
@@ -18,6 +25,35 @@ std::shared_ptr<ItemData> ItemData::Create(std::uint32_t itemId, int num, EItemT
   item->num = num;
   item->itemType = itemType;
   return item;
+}
+
+std::string ItemData::GetItemName() const {
+  PATCHABLE(ItemData::GetItemName);
+  return itemType == EItemType::金币 || itemType == EItemType::经验 ? nameOf(itemType) : NameOf(itemId);
+}
+
+void BagData::AddItem(const ItemData& itemData) {
+  PATCHABLE(BagData::AddItem, itemData);
+  auto& item = items[itemData.itemId];
+  if (item)
+    item->num += itemData.num;
+  else
+    item = std::static_pointer_cast<ItemData>(itemData.DepthClone());
+  item->name = NameOf(itemData.itemId);
+}
+
+void BagData::ChangeItem(std::uint32_t itemId, int num, EItemType itemType) {
+  PATCHABLE(BagData::ChangeItem, itemId, num, itemType);
+  if (num <= 0) {
+    items.erase(itemId);
+    return;
+  }
+  auto& item = items[itemId];
+  if (!item) {
+    item = ItemData::Create(itemId, num, itemType);
+    item->name = NameOf(itemId);
+  }
+  item->num = num;
 }
 
 bool BagData::RemoveItem(std::uint32_t itemId, int num) {

@@ -1,7 +1,7 @@
 // The files that hold saves.
 #include "data/config/qv_config.h"
 #include "data/save/game_save.h"
-#include "framework/helper/ld_utils.h"
+#include "framework/helper/record_files.h"
 
 namespace QV {
 

@@ -4,7 +4,7 @@
 
 #include "data/config/qv_config.h"
 #include "engine/platform/application.h"
-#include "framework/helper/ld_utils.h"
+#include "framework/helper/record_files.h"
 #include "framework/timer_service.h"
 
 namespace QV {

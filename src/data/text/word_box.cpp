@@ -136,8 +136,10 @@ void WordBox::Typeset() {
   style.wraps = rowLength_ == 0 && boxGrid->maxPerLine > 0;
   if (style.wraps) style.width = step.x * static_cast<float>(boxGrid->maxPerLine);
   std::string text;
+  std::vector<std::size_t> begins;  // of each word in the text
   for (std::size_t i = 0; i < sinWordList.size(); ++i) {
     if (rowLength_ && i && i % rowLength_ == 0) text += '\n';
+    begins.push_back(text.size());
     text += sinWordList[i].c;
   }
   const TextLayout lines = style.font ? SetText(text, style) : TextLayout{};
@@ -151,20 +153,15 @@ void WordBox::Typeset() {
   const float left = -boxGrid->pivot.x * (lines.size.x - step.x) - step.x / 2;
   float line = lines.letters.front().pen.y;
   int row = 0;
-  std::vector<std::pair<float, int>> places(
-      everyWords.size());  // blanks that a line ends with stay where it does
-  std::size_t at = 0;
+  std::vector<std::pair<float, int>> places;
   for (const Letter& one : lines.letters) {
     if (one.pen.y != line) ++row;
     line = one.pen.y;
-    const std::pair place{left + one.pen.x + one.advance / 2, row};
-    for (bool found = false; !found && at < places.size(); ++at) {
-      std::string_view rest = sinWordList[at].c;
-      found = !rest.empty() && NextCharacter(rest) == one.code;
-      places[at] = place;
-    }
+    // Blanks between two lines are not set: they stand where the next one begins.
+    while (places.size() < begins.size() && begins[places.size()] <= one.from)
+      places.emplace_back(left + one.pen.x + one.advance / 2, row);
   }
-  for (; at < places.size(); ++at) places[at] = places[at - 1];
+  places.resize(begins.size(), places.back());
   const float top = (1 - boxGrid->pivot.y) * static_cast<float>(row) * step.y;
   for (std::size_t i = 0; i < places.size(); ++i) {
     Object& cell = *everyWords[i]->object().parent();

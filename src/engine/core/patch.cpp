@@ -31,12 +31,13 @@ std::string OwnName(const std::string& accessor) {
 }  // namespace
 
 Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk)(std::span<const Value>),
-                     bool replaceable, std::uint32_t needed)
+                     bool replaceable, std::uint32_t needed, Accepts* accepts)
     : name(parameters == 0 ? OwnName(fullName) : std::move(fullName)),
       parameters(parameters),
       thunk(thunk),
       replaceable(replaceable),
-      needed(needed) {
+      needed(needed),
+      accepts(accepts) {
   registry().byName[name].push_back(this);
   registry().asked.clear();
 }
@@ -104,7 +105,8 @@ void RestoreOperations() {
 }
 
 Operation detail::makeOperation(std::string_view pretty, std::size_t parameters,
-                                Value (*thunk)(std::span<const Value>), std::uint32_t needed) {
+                                Value (*thunk)(std::span<const Value>), std::uint32_t needed,
+                                Operation::Accepts* accepts) {
   // g++: "… [with auto Function = &QV::Bag::Add; …", clang++: "… [Function = &QV::Bag::Add, …"
   std::size_t start = pretty.find("Function = ") + 11;
   while (start < pretty.size() && (pretty[start] == '&' || pretty[start] == '(' || pretty[start] == ' '))
@@ -119,7 +121,7 @@ Operation detail::makeOperation(std::string_view pretty, std::size_t parameters,
       name += pretty[i];
     }
   }
-  return Operation(std::move(name), parameters, thunk, true, needed);
+  return Operation(std::move(name), parameters, thunk, true, needed, accepts);
 }
 
 }  // namespace engine

@@ -41,11 +41,14 @@ class Operation {
   Value (*const thunk)(std::span<const Value>);  // null for constructors
   const bool replaceable;
   std::uint32_t needed;  // a bit for each parameter that is a pointer and must not be null
+  // Whether a script may answer that; null where anything will do. False becomes nothing.
+  using Accepts = bool(Value& answer);
+  Accepts* const accepts;
 
   // The thunk runs this very operation, not an override of it, and throws Misfit before that when an argument
   // does not fit.
   Operation(std::string name, std::size_t parameters, Value (*thunk)(std::span<const Value>),
-            bool replaceable = true, std::uint32_t needed = 0);
+            bool replaceable = true, std::uint32_t needed = 0, Accepts* accepts = nullptr);
   Operation(const Operation&) = delete;
 
   // The patch to run, or null. A call of the original passes once.
@@ -114,7 +117,25 @@ struct OperationText {
 
 // Takes the name out of a text that has "Function = &…" in it.
 Operation makeOperation(std::string_view prettyFunction, std::size_t parameters,
-                        Value (*thunk)(std::span<const Value>), std::uint32_t needed);
+                        Value (*thunk)(std::span<const Value>), std::uint32_t needed,
+                        Operation::Accepts* accepts);
+
+// Callers use an object that an operation gives them at once, so a script must not forget it. One that means
+// to give none says false.
+template <class R>
+constexpr Operation::Accepts* acceptsObject() {
+  using Plain = std::remove_cvref_t<R>;
+  if constexpr (isObjectReference<R>)
+    return [](Value& answer) { return answer.Holds<R>(); };
+  else if constexpr (requires(const Plain& object) { object == nullptr, object ? 1 : 0; })
+    return [](Value& answer) {
+      if (!answer.IsFalse()) return answer.Holds<R>();
+      answer = nullptr;
+      return true;
+    };
+  else
+    return nullptr;
+}
 
 // Objects themselves, where a Value made of them would hold a copy.
 template <class T>
@@ -155,7 +176,7 @@ struct Slot {
   using Parts = Callee<decltype(Function)>;
   [[gnu::noinline]] static Operation Make() {
     return makeOperation(__PRETTY_FUNCTION__, Parts::kParameters, &Parts::template Call<Direct>,
-                         Parts::kPointers & ~MaybeNull);
+                         Parts::kPointers & ~MaybeNull, acceptsObject<typename Parts::Result>());
   }
   static inline Operation operation = Make();
 };

@@ -184,7 +184,7 @@ void Value::SetNumber(const Type& type, const void* from) {
 
 void Value::SetRecord(Record* record) {
   auto shared = record->weak_from_this().lock();
-  if (!shared) shared = {std::shared_ptr<void>(), record};  // part of another object, which keeps it alive
+  if (!shared) shared = {record->life(), record};  // part of another object
   data_ = std::move(shared);
 }
 
@@ -317,6 +317,7 @@ bool Value::Write(const Type& type, void* to) const {
 
 bool Value::Gone() const {
   if (entity()) return !entity()->Remains();
+  if (record()) return Lent::IsGone(*record());
   return boxed() && Lent::IsGone(boxed()->object);
 }
 

@@ -17,7 +17,7 @@
 #include <vector>
 
 #include "engine/core/entity.h"
-#include "engine/core/lent.h"
+#include "engine/types/lent.h"
 #include "engine/types/type.h"
 
 namespace engine {
@@ -190,7 +190,23 @@ class Value {
     return !Empty() && To(ignored);
   }
 
+  // Whether there is an object for that pointer or reference.
+  template <class T>
+  bool Holds() const {
+    using Plain = std::remove_cvref_t<T>;
+    if constexpr (detail::isObjectReference<T>) {
+      return Part<Plain>();
+    } else if constexpr (detail::isUnique<Plain>) {  // taking it would leave none
+      const Plain* held = Part<Plain>();
+      return held && *held;
+    } else {
+      Plain object{};
+      return To(object) && object;
+    }
+  }
+
   bool Empty() const { return data_.index() == 0; }
+  bool IsFalse() const { return number() && number()->type->kind == Kind::Bool && number()->whole == 0; }
   // The object held, as the class it really is; {} when there is none. Destroyed ones while their memory
   // lasts, for a method may finish after destroying its own object.
   struct Whole {
@@ -357,7 +373,7 @@ bool Value::To(T& to) const {
     } else {
       if (object) to = std::move(*object);  // there can only be one
     }
-    return object;
+    return object || (detail::isUnique<T> && Empty());
   } else {
     return false;
   }

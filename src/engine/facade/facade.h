@@ -32,7 +32,7 @@ struct Notification {
 };
 
 // Holds data that several parts of the game share.
-class Proxy {
+class Proxy : public Lent {
  public:
   explicit Proxy(std::string name) : name(std::move(name)) {}
   virtual ~Proxy() = default;
@@ -40,7 +40,7 @@ class Proxy {
 };
 
 // Hears notifications on behalf of a view.
-class Mediator {
+class Mediator : public Lent {
  public:
   explicit Mediator(std::string name = "Mediator", Component* view = nullptr)
       : name(std::move(name)), view_(view) {}
@@ -62,7 +62,7 @@ class Mediator {
 };
 
 // What a notification makes happen. A fresh one is made each time.
-class Command {
+class Command : public Lent {
  public:
   virtual ~Command() = default;
   virtual void Execute(const Notification&) = 0;

@@ -31,7 +31,9 @@ struct Picture {
   GLuint depth = 0;               // of those that solid things were drawn into
   int madeBy = context;
   bool smooth = false, repeat = false, anisotropic = false;
-  bool half = false;  // of the picture's size
+  bool half = false;          // of the picture's size
+  bool isLarge = false;       // a wall, a sky: what comes back only with its room or screen
+  std::uint64_t lastUse = 0;  // the frame's number
   ~Picture() {
     // Where pictures are decoded, one may be given up that was loaded elsewhere meanwhile.
     if (std::this_thread::get_id() == drawingThread)
@@ -64,6 +66,12 @@ struct Program {
   std::vector<Parameter> parameters;
 };
 
+// What the driver made of a shader's text: a hundredth of the memory that a program takes, and quickly one again.
+struct Compiled {
+  GLenum form = 0;
+  std::vector<char> bytes;
+};
+
 // What one call draws from.
 struct Corners {
   GLuint layout = 0, vertices = 0, indices = 0;
@@ -76,7 +84,10 @@ struct {
   std::uint64_t frame = 0;
   GLenum format = GL_RGBA;  // of pictures
   std::unordered_map<std::string, Program> programs;
-  std::size_t madeOf = 0;  // how many shaders have all their programs
+  std::unordered_map<std::string, Compiled> compiled;  // nobody has needed them yet
+  std::size_t madeOf = 0;                              // how many shaders have all their programs
+  std::vector<std::weak_ptr<Picture>> pictures;        // but for targets
+  std::size_t looked = 0;                              // at so many of them, one a frame
 } card;
 
 const Texture* drawnInto = nullptr;  // until the next call of DrawInto
@@ -120,6 +131,9 @@ void Halve(const std::uint32_t* rows, int width, int count, std::vector<std::uin
 }
 
 void UploadRows(const Texture& texture, int first, int count, bool half) {
+  if (const auto& alphas = texture.alphas(); !alphas.empty())
+    return glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture.width(), count, GL_RED, GL_UNSIGNED_BYTE,
+                           alphas.data() + static_cast<std::size_t>(first) * texture.width());
   static std::vector<std::uint32_t> changed;
   changed.clear();
   int width = texture.width(), height = count;
@@ -161,12 +175,14 @@ int Upload(const Texture& texture, int most) {
 
 // The texture on the card, bound; what changed is not there yet.
 Picture& BindOld(const Texture& texture) {
+  constexpr int kLarge = 1 << 20;  // pixels
   Texture::Device& device = texture.device();
   auto* picture = static_cast<Picture*>(device.object.get());
-  if (!picture || picture->madeBy != context) {
+  if (!picture || picture->madeBy != context || !picture->texture) {
     const auto made = std::make_shared<Picture>();
     device.object = made;
     picture = made.get();
+    if (!texture.isTarget()) card.pictures.push_back(made);
     glGenTextures(1, &picture->texture);
     glBindTexture(GL_TEXTURE_2D, picture->texture);
     SetSampling(*picture, texture.smooth,
@@ -174,9 +190,16 @@ Picture& BindOld(const Texture& texture) {
     // What nobody draws into. Sprites count in parts of the picture, and so fit either size.
     picture->half =
         TextureQuality::halfSize && texture.isPacked() && texture.width() > 1 && texture.height() > 1;
-    const int part = picture->half ? 2 : 1;
-    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(card.format), texture.width() / part,
-                 texture.height() / part, 0, card.format, GL_UNSIGNED_BYTE, nullptr);
+    picture->isLarge = texture.width() * texture.height() > kLarge;
+    const int part = picture->half ? 2 : 1, width = texture.width() / part, height = texture.height() / part;
+    if (texture.alphas().empty()) {
+      glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(card.format), width, height, 0, card.format,
+                   GL_UNSIGNED_BYTE, nullptr);
+    } else {
+      glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, nullptr);
+      for (const GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+        glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+    }
     device.firstChanged = 0;
     device.lastChanged = texture.height() - 1;
   } else {
@@ -185,6 +208,7 @@ Picture& BindOld(const Texture& texture) {
         picture->anisotropic != TextureQuality::anisotropic)
       SetSampling(*picture, texture.smooth, texture.repeat);
   }
+  picture->lastUse = World::Get().FrameCount();
   return *picture;
 }
 
@@ -228,19 +252,48 @@ Color DefaultOf(const Shader& shader, const std::string& parameter) {
   return {0, 0, 0, 0};
 }
 
-Program Link(const Shader& shader, int step, bool clipped) {
+GLuint Link(const Shader& shader, int step, bool clipped) {
   const std::string head = std::string("#version 300 es\n") + (clipped ? "#define CLIP\n" : "");
   const GLuint vertex = Compile(GL_VERTEX_SHADER, head + kVertexCode, shader.name);
   const GLuint pixel =
       Compile(GL_FRAGMENT_SHADER, head + kPixelCode + shader.steps[step].code + kPixelMain, shader.name);
+  const GLuint program = glCreateProgram();
+  glProgramParameteri(program, GL_PROGRAM_BINARY_RETRIEVABLE_HINT, GL_TRUE);
+  for (const GLuint part : {vertex, pixel}) glAttachShader(program, part);
+  glLinkProgram(program);
+  for (const GLuint part : {vertex, pixel}) {
+    glDetachShader(program, part);  // or its text would stay
+    glDeleteShader(part);
+  }
+  return program;
+}
+
+// Nothing where drivers do not hand it out.
+Compiled CompiledOf(GLuint program) {
+  Compiled compiled;
+  GLint size = 0;
+  glGetProgramiv(program, GL_PROGRAM_BINARY_LENGTH, &size);
+  compiled.bytes.resize(size);
+  if (size > 0) glGetProgramBinary(program, size, nullptr, &compiled.form, compiled.bytes.data());
+  return compiled;
+}
+
+// 0 when the driver does not take it back.
+GLuint ProgramFrom(const Compiled& compiled) {
+  if (compiled.bytes.empty()) return 0;
+  const GLuint program = glCreateProgram();
+  glProgramBinary(program, compiled.form, compiled.bytes.data(), static_cast<GLsizei>(compiled.bytes.size()));
+  GLint fine = 0;
+  glGetProgramiv(program, GL_LINK_STATUS, &fine);
+  if (fine) return program;
+  glDeleteProgram(program);
+  return 0;
+}
+
+Program WithParameters(GLuint id, const Shader& shader) {
   Program program;
-  program.id = glCreateProgram();
+  program.id = id;
   program.solid = shader.solid;
-  glAttachShader(program.id, vertex);
-  glAttachShader(program.id, pixel);
-  glLinkProgram(program.id);
-  glDeleteShader(vertex);
-  glDeleteShader(pixel);
   glUseProgram(program.id);
 
   const auto find = [&](const char* name) { return glGetUniformLocation(program.id, name); };
@@ -266,12 +319,21 @@ Program Link(const Shader& shader, int step, bool clipped) {
   return program;
 }
 
+std::string KeyOf(const std::string& shader, int step, bool clipped) {
+  return shader + char('0' + step) + (clipped ? 'c' : ' ');
+}
+
 const Program& ProgramFor(const std::string& name, int step, bool clipped) {
-  const auto [found, isNew] = card.programs.try_emplace(name + char('0' + step) + (clipped ? 'c' : ' '));
+  const std::string key = KeyOf(name, step, clipped);
+  const auto [found, isNew] = card.programs.try_emplace(key);
   if (isNew) {
     const Shader* shader = FindShader(name);
     if (!shader) LogError("There is no shader named " + name + ".");
-    found->second = Link(shader ? *shader : *FindShader("sprite"), step, clipped);
+    if (!shader) shader = FindShader("sprite");
+    GLuint id = ProgramFrom(card.compiled[key]);
+    if (!id) id = Link(*shader, step, clipped);
+    card.compiled.erase(key);
+    found->second = WithParameters(id, *shader);
   }
   return found->second;
 }
@@ -430,6 +492,7 @@ bool Start() {
   const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
   if (extensions.find("GL_EXT_texture_filter_anisotropic") != extensions.npos)
     glGetFloatv(GL_MAX_TEXTURE_MAX_ANISOTROPY_EXT, &mostAnisotropic);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);  // masks have rows of any length
   return true;
 }
 
@@ -527,6 +590,20 @@ bool UploadExpected() {
   return true;
 }
 
+void ForgetUnseen() {
+  constexpr std::uint64_t kKept = 30 * 60, kLargeKept = 5 * 60;  // frames
+  if (card.pictures.empty()) return;
+  std::weak_ptr<Picture>& place = card.pictures[card.looked++ % card.pictures.size()];
+  if (const auto picture = place.lock()) {
+    const std::uint64_t kept = picture->isLarge ? kLargeKept : kKept;
+    if (picture->lastUse + kept > World::Get().FrameCount()) return;
+    glDeleteTextures(1, &picture->texture);
+    picture->texture = 0;
+  }
+  place = card.pictures.back();
+  card.pictures.pop_back();
+}
+
 void MakeProgramAhead() {
   const std::vector<const Shader*> shaders = AllShaders();
   if (card.madeOf == shaders.size()) return;
@@ -534,11 +611,20 @@ void MakeProgramAhead() {
     for (int step = 0; step < static_cast<int>(shader->steps.size()); ++step)
       for (const bool clipped : {false, true}) {
         if (clipped && shader->steps.size() > 1) continue;  // full-screen passes are not
-        const std::size_t before = card.programs.size();
-        ProgramFor(shader->name, step, clipped);
-        if (card.programs.size() > before) return;
+        const std::string key = KeyOf(shader->name, step, clipped);
+        if (card.programs.contains(key) || card.compiled.contains(key)) continue;
+        const GLuint program = Link(*shader, step, clipped);
+        Compiled compiled = CompiledOf(program);
+        if (compiled.bytes.empty()) {
+          card.programs[key] = WithParameters(program, *shader);
+        } else {
+          glDeleteProgram(program);
+          card.compiled[key] = std::move(compiled);
+        }
+        return;
       }
   card.madeOf = shaders.size();
+  glReleaseShaderCompiler();
 }
 
 std::vector<std::uint32_t> Read(const Texture& target) {

@@ -28,6 +28,8 @@ void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& 
 // Will be drawn soon: within the next frames the picture goes to the card, a piece each frame. From any thread.
 void ExpectPicture(std::weak_ptr<const Texture> texture);
 bool UploadExpected();  // once a frame; false: there was nothing to do
+// Takes pictures off the card that nobody has drawn for long; whoever draws them puts them there again. Once a frame.
+void ForgetUnseen();
 // One of the programs that nobody has needed yet, so that none is made in the middle of a fight. Once a frame.
 void MakeProgramAhead();
 

@@ -25,6 +25,7 @@ void DrawFrame() {
   DrawFades(*picture);
   device::Copy(*picture, all, nullptr, all);
   TidyTargets();
+  device::ForgetUnseen();
 }
 
 }  // namespace

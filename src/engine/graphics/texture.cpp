@@ -16,6 +16,15 @@ Texture::Texture(int width, int height, std::vector<std::uint32_t> pixels)
   Changed(0, height - 1);
 }
 
+std::shared_ptr<Texture> Texture::Mask(int width, int height) {
+  auto mask = std::make_shared<Texture>(0, 0, std::vector<std::uint32_t>{});
+  mask->width_ = width;
+  mask->height_ = height;
+  mask->alphas_.resize(static_cast<std::size_t>(width) * height);
+  mask->Changed(0, height - 1);
+  return mask;
+}
+
 std::shared_ptr<Texture> Texture::Target(int width, int height) {
   auto target = std::make_shared<Texture>(0, 0, std::vector<std::uint32_t>{});
   target->width_ = width;
@@ -33,12 +42,15 @@ const std::shared_ptr<Texture>& Texture::White() {
 
 std::string Texture::Pack(const std::vector<std::uint32_t>& pixels) {
   constexpr int kLevel = 12;  // more takes the packer much longer for little
+  constexpr int kReach = 18;  // 256 kB: what is unpacked a piece at a time keeps so much of what came before
   // Kept: making its tables anew for each picture takes longer than packing it.
   thread_local const std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> context(ZSTD_createCCtx(),
                                                                                   &ZSTD_freeCCtx);
+  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, kLevel);
+  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_windowLog, kReach);
   std::string packed(ZSTD_compressBound(pixels.size() * 4), '\0');
-  const std::size_t size = ZSTD_compressCCtx(context.get(), packed.data(), packed.size(), pixels.data(),
-                                             pixels.size() * 4, kLevel);
+  const std::size_t size =
+      ZSTD_compress2(context.get(), packed.data(), packed.size(), pixels.data(), pixels.size() * 4);
   assert(!ZSTD_isError(size));
   packed.resize(size);
   packed.shrink_to_fit();
@@ -105,6 +117,8 @@ const std::uint32_t* Texture::Rows(int first, int count) const {
 }
 
 const std::vector<std::uint32_t>& Texture::pixels() const {
+  if (pixels_.empty())
+    for (const std::uint8_t alpha : alphas_) pixels_.push_back(alpha * 0x01010101u);
   if (pixels_.empty() && !packed_.empty()) {
     std::vector<std::uint32_t> all(static_cast<std::size_t>(width_) * height_);
     if (!Unpacking(packed_).Next(all, height_)) LogError("The picture " + path + " is damaged.");
@@ -114,10 +128,12 @@ const std::vector<std::uint32_t>& Texture::pixels() const {
 }
 
 void Texture::ReleasePixels() const {
-  if (!packed_.empty()) std::vector<std::uint32_t>().swap(pixels_);
+  if (!packed_.empty() || !alphas_.empty()) std::vector<std::uint32_t>().swap(pixels_);
 }
 
-std::size_t Texture::Bytes() const { return pixels_.capacity() * 4 + packed_.capacity(); }
+std::size_t Texture::Bytes() const {
+  return pixels_.capacity() * 4 + alphas_.capacity() + packed_.capacity();
+}
 
 std::vector<std::uint32_t> Texture::PixelsForFile() const {
   std::vector<std::uint32_t> straight = pixels();
@@ -155,8 +171,7 @@ void Texture::SetPixel(int x, int y, const Color& color) {
 }
 
 void Texture::SetPixels(int x, int y, int width, int height, const std::uint32_t* pixels) {
-  if (isTarget_ || x < 0 || y < 0 || width < 1 || height < 1 || x + width > width_ || y + height > height_)
-    return;
+  if (isTarget_ || !alphas_.empty() || !Holds(x, y, width, height)) return;
   this->pixels();  // the others
   unpacking_.reset();
   packed_.clear();
@@ -164,6 +179,19 @@ void Texture::SetPixels(int x, int y, int width, int height, const std::uint32_t
     std::copy_n(pixels + static_cast<std::size_t>(row) * width, width,
                 pixels_.begin() + static_cast<std::ptrdiff_t>(y + row) * width_ + x);
   Changed(y, y + height - 1);
+}
+
+void Texture::SetAlphas(int x, int y, int width, int height, const std::uint8_t* alphas) {
+  if (alphas_.empty() || !Holds(x, y, width, height)) return;
+  pixels_.clear();
+  for (int row = 0; row < height; ++row)
+    std::copy_n(alphas + static_cast<std::size_t>(row) * width, width,
+                alphas_.begin() + static_cast<std::ptrdiff_t>(y + row) * width_ + x);
+  Changed(y, y + height - 1);
+}
+
+bool Texture::Holds(int x, int y, int width, int height) const {
+  return x >= 0 && y >= 0 && width > 0 && height > 0 && x + width <= width_ && y + height <= height_;
 }
 
 void Texture::Changed(int firstRow, int lastRow) {

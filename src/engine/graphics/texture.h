@@ -24,6 +24,8 @@ class Texture final : public Asset {
   // short; other damage shows, and is logged, when they are made.
   static std::shared_ptr<Texture> Unpack(int width, int height, std::string packed);
   static std::string Pack(const std::vector<std::uint32_t>& pixels);
+  // White, with nothing but alpha: letters. A quarter of the size.
+  static std::shared_ptr<Texture> Mask(int width, int height);
   // A picture that cameras draw into.
   static std::shared_ptr<Texture> Target(int width, int height);
   // A single white pixel: plain colour for whatever is drawn with it.
@@ -39,12 +41,14 @@ class Texture final : public Asset {
   // Some rows for the card. Of a packed picture only these are unpacked, quickest from the bottom up; they are good
   // until the next call for any picture.
   const std::uint32_t* Rows(int first, int count) const;
-  std::vector<std::uint32_t> PixelsForFile() const;  // colours not multiplied by alpha
-  std::size_t Bytes() const;                         // of memory, beside the card's
-  Color Pixel(int x, int y) const;                   // the nearest one inside
+  std::vector<std::uint32_t> PixelsForFile() const;                    // colours not multiplied by alpha
+  const std::vector<std::uint8_t>& alphas() const { return alphas_; }  // of a mask
+  std::size_t Bytes() const;                                           // of memory, beside the card's
+  Color Pixel(int x, int y) const;                                     // the nearest one inside
   // Changes are seen from the next frame drawn.
   void SetPixel(int x, int y, const Color& color);
   void SetPixels(int x, int y, int width, int height, const std::uint32_t* pixels);
+  void SetAlphas(int x, int y, int width, int height, const std::uint8_t* alphas);  // of a mask
 
   // For the device that draws: what it made of the picture, and which rows changed since.
   struct Device {
@@ -59,10 +63,12 @@ class Texture final : public Asset {
   static std::uint32_t PixelOf(const Color& color);
 
  private:
+  bool Holds(int x, int y, int width, int height) const;
   void Changed(int firstRow, int lastRow);
   int width_, height_;
   bool isTarget_ = false;
   mutable std::vector<std::uint32_t> pixels_;
+  std::vector<std::uint8_t> alphas_;
   std::string packed_;  // until somebody changes the picture
   struct Unpacking;
   mutable std::shared_ptr<Unpacking> unpacking_;  // while the card has some of its rows

@@ -85,7 +85,11 @@ class ScriptPatch : public Patch {
     auto* const before = std::exchange(lua->replacement, &running);
     std::optional<Value> result = tryFunction(function, arguments);
     lua->replacement = before;
-    if (result) return std::move(*result);
+    if (!result && running.endless) {  // and would be again
+      LogError(operation_.name + " is replaced no more.");
+      operation_.Replace(nullptr);
+    }
+    if (result && Accepts(*result, running.original)) return std::move(*result);
     // The game goes on as if nobody had replaced it; what the original did is not done twice.
     return running.original ? std::move(*running.original) : operation_.CallOriginal(arguments);
   }
@@ -100,8 +104,16 @@ class ScriptPatch : public Patch {
     for (std::size_t i = 0; i < arguments.size(); ++i)
       if (arguments[i].Empty()) operation_.needed &= ~(1u << i);
   }
+  bool Accepts(Value& answer, const std::optional<Value>& original) {
+    if (!operation_.accepts || operation_.accepts(answer)) return true;
+    const bool isOriginal = answer.Empty() && original && original->Empty();
+    if (!isOriginal && !std::exchange(told_, true))
+      LogError(operation_.name + " has to return an object. The original's is taken; false would mean none.");
+    return isOriginal;
+  }
   Operation& operation_;
   const Function function_;
+  bool told_ = false;
 };
 
 // patch(class, operation, function or nil)

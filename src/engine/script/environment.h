@@ -28,8 +28,9 @@
 //   if alive(player) then … end                          -- false once destroyed; using it then is an error
 //
 // An overloaded operation is replaced where the function's parameters are as many as its own; with ... it replaces
-// all of them, and the original is each time the one that was called. When the function fails, the original does its
-// work, unless the function had called it already; of a routine, the rest is left out.
+// all of them, and the original is each time the one that was called. When the function fails, or returns nil where an
+// object is wanted, the original does its work, unless the function had called it already; of a routine, the rest is left
+// out. A function that means to return no object returns false.
 //
 // Every argument has to be given, also where C++ has a default. Numbers, texts and tables are handed on as copies;
 // objects, records and their lists as themselves. What an operation writes into, and lists in its PATCHABLE line as

@@ -1,10 +1,14 @@
 #include "engine/script/interpreter.h"
 
 #include "engine/core/log.h"
+#include "engine/core/world.h"
 #include "engine/script/values.h"
 
 namespace engine {
 namespace {
+
+// What scripts may do in one frame, in instructions: seconds of work on a phone.
+constexpr int kRound = 10'000'000, kRounds = 10;
 
 int Traceback(lua_State* L) {
   luaL_traceback(L, L, luaL_tolstring(L, 1, nullptr), 1);
@@ -20,11 +24,22 @@ void PushAll(lua_State* L, std::span<const Value> values) {
 Interpreter::Interpreter() : main_(luaL_newstate()), state_(main_) {
   if (!main_) throw std::bad_alloc();
   *static_cast<Interpreter**>(lua_getextraspace(main_)) = this;
+  lua_sethook(main_, Watch, LUA_MASKCOUNT, kRound);  // of coroutines, too
 }
 
 Interpreter::~Interpreter() {
   RestoreOperations();
   lua_close(main_);
+}
+
+void Interpreter::Watch(lua_State* L, lua_Debug*) {
+  Interpreter& lua = Of(L);
+  const std::uint64_t before = std::exchange(lua.frame_, World::Get().FrameCount());
+  if (before != lua.frame_) lua.rounds_ = 0;
+  if (++lua.rounds_ < kRounds) return;
+  lua.rounds_ = 0;
+  if (lua.replacement) lua.replacement->endless = true;
+  luaL_error(L, "this does not end");
 }
 
 void Interpreter::Call(int arguments, int results) {

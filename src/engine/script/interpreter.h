@@ -31,13 +31,18 @@ class Interpreter : public std::enable_shared_from_this<Interpreter> {
   struct Replacement {
     const Operation* operation;
     std::optional<Value> original;
+    bool endless = false;  // went round in circles until it was stopped
   };
   Replacement* replacement = nullptr;
 
  private:
+  static void Watch(lua_State* L, lua_Debug*);
+
   friend class Turn;
   lua_State* main_;
   lua_State* state_;
+  std::uint64_t frame_ = 0;
+  int rounds_ = 0;  // of kRound instructions in this frame
 };
 
 // While it lives, calls from C++ go to this coroutine.

@@ -108,14 +108,10 @@ void PushHeld(lua_State* L, Held held) {
 
 // Whether the object may go while the value stays.
 bool IsLent(const Value& value) {
-  if (value.record()) return value.record()->use_count() == 0;
-  if (!value.boxed()) return false;
-  const std::shared_ptr<void>& object = value.boxed()->object;
-  Lent* lent = nullptr;
-  const auto isLife = [&] {
-    return !object.owner_before(lent->life()) && !lent->life().owner_before(object);
-  };
-  return object.use_count() == 0 || (value.To(lent) && lent && isLife());
+  const std::shared_ptr<void> object = value.record()  ? *value.record()
+                                       : value.boxed() ? value.boxed()->object
+                                                       : nullptr;
+  return object && (object.use_count() == 0 || Lent::IsLife(object));
 }
 
 // Whether two values at one address are the same object: another one may stand there by now, and a part may begin

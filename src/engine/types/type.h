@@ -30,6 +30,7 @@
 #include "engine/types/dictionary.h"
 #include "engine/types/enum.h"
 #include "engine/types/foreach.h"
+#include "engine/types/lent.h"
 
 namespace engine {
 
@@ -258,7 +259,7 @@ const EnumType* findEnum(std::string_view name);
 const std::vector<std::string>& lineage(const std::type_info& type);
 
 // Base of every class that a file or another record can hold by reference.
-class Record : public std::enable_shared_from_this<Record> {
+class Record : public std::enable_shared_from_this<Record>, public Lent {
  public:
   virtual ~Record() = default;
   virtual const RecordType& type() const = 0;

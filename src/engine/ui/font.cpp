@@ -102,15 +102,12 @@ Font::Glyph Font::Render(char32_t letter, int pixels, bool bold) {
   const FT_Bitmap& bitmap = face->glyph->bitmap;
   const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
   if (width == 0 || height == 0 || width >= kPageSize || height >= kPageSize) return {};
-  std::vector<std::uint32_t> picture(static_cast<std::size_t>(width) * height);
-  for (int y = 0; y < height; ++y) {
-    const unsigned char* row = bitmap.buffer + (height - 1 - y) * bitmap.pitch;
-    for (int x = 0; x < width; ++x)
-      picture[static_cast<std::size_t>(y) * width + x] = row[x] * 0x01010101u;  // white
-  }
+  std::vector<std::uint8_t> picture;  // from the bottom up
+  for (int y = height - 1; y >= 0; --y)
+    picture.insert(picture.end(), bitmap.buffer + y * bitmap.pitch, bitmap.buffer + y * bitmap.pitch + width);
 
   MakeRoom(width, height);
-  pages_.back()->SetPixels(x_, y_, width, height, picture.data());
+  pages_.back()->SetAlphas(x_, y_, width, height, picture.data());
   const float unit = 1.0f / kPageSize;
   Glyph glyph{
       pages_.back(),
@@ -133,8 +130,7 @@ void Font::MakeRoom(int width, int height) {
     pages_.clear();
     glyphs_.clear();
   }
-  pages_.push_back(std::make_shared<Texture>(kPageSize, kPageSize,
-                                             std::vector<std::uint32_t>(std::size_t{kPageSize} * kPageSize)));
+  pages_.push_back(Texture::Mask(kPageSize, kPageSize));
   x_ = y_ = 0;
   rowHeight_ = height;
 }

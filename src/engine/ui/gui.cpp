@@ -27,8 +27,11 @@ bool isWriting = false;
 ImFontGlyphRangesBuilder used;
 bool isNewUsed = false;
 
+void Begin();  // each may be the first: scripts write without a window, too
+
 // Notes the letters of a text; those not seen before show from the next frame on.
 const char* Use(const std::string& text) {
+  Begin();
   const char* const end = text.data() + text.size();
   for (const char* at = text.data(); at < end;) {
     unsigned letter = 0;
@@ -152,12 +155,16 @@ Window::Window(const std::string& title, Vec2 position, Vec2 size) {
 }
 Window::~Window() { ImGui::End(); }
 
-List::List(const std::string& name, float height) { ImGui::BeginChild(name.c_str(), {0, height}, true); }
+List::List(const std::string& name, float height) {
+  Begin();
+  ImGui::BeginChild(name.c_str(), {0, height}, true);
+}
 List::~List() { ImGui::EndChild(); }
 
 void Text(const std::string& text, const Color& color) {
+  const char* const words = Use(text);
   ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, color.a});
-  ImGui::TextWrapped("%s", Use(text));
+  ImGui::TextWrapped("%s", words);
   ImGui::PopStyleColor();
 }
 bool Button(const std::string& text) { return ImGui::Button(Use(text)); }

@@ -120,14 +120,17 @@ std::vector<std::size_t> Gaps(const std::vector<Letter>& letters, const Line& li
 std::vector<Letter> ReadMarks(std::string_view text, bool hasMarks) {
   std::vector<Letter> letters;
   Marks marks;
+  const char* const begin = text.data();
   while (!text.empty()) {
     if (const std::size_t length = hasMarks && text[0] == '[' ? marks.Read(text) : 0) {
       text.remove_prefix(length);
       continue;
     }
+    const auto from = static_cast<std::size_t>(text.data() - begin);
     const char32_t code = NextCharacter(text);
     if (code == '\r') continue;
     Letter& letter = letters.emplace_back();
+    letter.from = from;
     letter.code = code == '\t' ? ' ' : code;
     letter.bold = marks.bold;
     letter.underlined = marks.underlined;

@@ -13,6 +13,7 @@ NAMED_ENUM(TextAlign, Auto, Left, Center, Right, Justified)
 
 struct Letter {
   char32_t code = 0;
+  std::size_t from = 0;        // its byte in the text
   std::optional<Color> color;  // none: the label's own
   bool bold = false, underlined = false;
   Vec2 pen;  // on the base line; 0, 0 is the upper left corner of the text

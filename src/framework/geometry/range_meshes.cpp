@@ -34,7 +34,7 @@ Object* QVGraphic::GetMeshGo(Object* parent, const std::string& meshGoName) {
   PATCHABLE_STATIC(QVGraphic::GetMeshGo, maybe(parent), meshGoName);
   if (Object* found = QVHelper::FindChildNode(parent, meshGoName)) return found;
   Object* made = NewObject(meshGoName, parent);
-  made->Add<MeshRenderer>()->sortingOrder = 50 - static_cast<int>(MapPlane::mapZ * 100);
+  made->Add<MeshRenderer>()->sortingOrder = MapPlane::Order(50);
   return made;
 }
 

@@ -252,6 +252,7 @@ void UIEquipStrenthen::Strengthen() {
 void UIEquipStrenthen::DoStrenthen() {
   PATCHABLE(UIEquipStrenthen::DoStrenthen);
   const auto node = currentEquipStrengthen;
+  if (!node || !equipData) return;
   for (const MaterialItem& material : node->material)
     sceneProxy->saveData->bagData.RemoveItem(material.id, material.number);
   GameFacade::GetBagMgr()->DecreaseItemInBag(0, node->gold, EItemType::金币);

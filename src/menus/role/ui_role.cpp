@@ -73,6 +73,11 @@ void UIRole::Init(const Value::List& data) {
   frameIcon = "标题角色";
   hasOpenSound = false;
   UIFrame::Init(data);
+  for (UITabChild* tab : {Tab(0), Tab(1)}) {
+    tab->Init(*this);
+    if (tab->labelBut) RegisterMouseEvent(tab->labelBut.get());
+    if (tab->panel) tab->panel->SetActive(false);
+  }
 }
 
 void UIRole::Show() {
@@ -80,11 +85,6 @@ void UIRole::Show() {
   UIFrame::Show();
   if (Object* shade = mask ? mask->Find("mask") : nullptr)
     shade->GetOrAdd<PointerTarget>()->clicked = [this] { CloseTab(); };
-  for (UITabChild* tab : {Tab(0), Tab(1)}) {
-    tab->Init(*this);
-    if (tab->labelBut) RegisterMouseEvent(tab->labelBut.get());
-    if (tab->panel) tab->panel->SetActive(false);
-  }
   RegisterMouseEvent(battleBtn.get());
   InitRadar();
   InitPlayerList();

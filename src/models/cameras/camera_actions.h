@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/lent.h"
+#include "engine/types/lent.h"
 #include "engine/core/object.h"
 #include "engine/core/patch.h"
 #include "framework/names.h"

@@ -2,7 +2,7 @@
 // there after each tick. Angles are degrees, times whole milliseconds.
 #pragma once
 
-#include "engine/core/lent.h"
+#include "engine/types/lent.h"
 #include "engine/core/patch.h"
 #include "engine/math/vector.h"
 #include "framework/event_types.h"

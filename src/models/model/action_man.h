@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/core/lent.h"
+#include "engine/types/lent.h"
 #include "engine/types/dictionary.h"
 #include "framework/names.h"
 

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "engine/core/lent.h"
+#include "engine/types/lent.h"
 #include "engine/graphics/skinned_mesh_renderer.h"
 #include "framework/names.h"
 

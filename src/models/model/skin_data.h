@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/lent.h"
+#include "engine/types/lent.h"
 #include "framework/helper/binary_file.h"
 
 namespace Lodra {

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/core/lent.h"
+#include "engine/types/lent.h"
 #include "engine/core/object.h"
 #include "engine/core/patch.h"
 #include "engine/core/run.h"

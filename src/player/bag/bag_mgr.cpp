@@ -295,7 +295,7 @@ void BagMgr::DropItems(Object* itemParent, const Items& itemDatas, Vec3 dropPos,
     if (!pattern) continue;
     Object* dropped = pattern->MakeAt(dropPos);
     if (auto* picture = dropped->FirstInChildren<SpriteRenderer>())
-      picture->sortingOrder -= static_cast<int>(QVConfig::mapZ * 100);
+      picture->sortingOrder = MapPlane::Order(picture->sortingOrder);
     dropped->name = "物品:" + row->name;
     dropped->SetParent(itemParent);
     dropped->GetOrAdd<Item>()->Init(item, dropPos, target);

@@ -23,7 +23,7 @@ void GunTarget::SetOvalRange(float attackRange) {
   PATCHABLE(GunTarget::SetOvalRange, attackRange);
   if (Object* picture = QVHelper::FindChildNode(&object(), "sprite"))
     picture->SetLocalScale(Vec3{1, 1 / MapPlane::ovalLWTextureRatio, 1} * (kPictureSize * attackRange));
-  SetOrder(object(), kOrder - static_cast<int>(MapPlane::mapZ * 100));
+  SetOrder(object(), MapPlane::Order(kOrder));
 }
 
 void GunTarget::ActiveHit() {

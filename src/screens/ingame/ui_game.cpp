@@ -129,6 +129,7 @@ struct BulletLayout {
   Vec2 icon, cell;
   int perLine;
 };
+constexpr int kMostBullets = 100;  // more would not fit
 constexpr BulletLayout kBullets[] = {
     {17, {10, 40}, {14, 50}, 12}, {9, {15, 40}, {22, 50}, 8}, {5, {25, 40}, {40, 50}, 4},
     {3, {30, 80}, {40, 80}, 4},   {0, {50, 80}, {80, 80}, 4},
@@ -347,6 +348,7 @@ void UIGame::InitRefitDollInfo(int dolls) {
 
 void UIGame::InitRefitJuJiInfo(int bullets, int capacity) {
   PATCHABLE(UIGame::InitRefitJuJiInfo, bullets, capacity);
+  capacity = std::min(capacity, kMostBullets);
   Object& row = bulletGrid->object();
   while (static_cast<int>(row.children().size()) < capacity) {
     const auto index = std::to_string(row.children().size());

@@ -126,6 +126,7 @@ void UIGameItem::ScaleItem(float focused, float others) {
 
 void UIGameItem::SetItemDepth(int index, int first, bool markFocus) {
   PATCHABLE(UIGameItem::SetItemDepth, index, first, markFocus);
+  if (index < 0 || index >= static_cast<int>(slots_.size())) return;
   for (const char* name : {"bg", "itemFrame", "icon", "label", "num"}) {
     const Object* part = slots_[index].object->Child(name);
     if (auto* widget = part ? part->Get<Widget>() : nullptr) widget->depth = first++;

@@ -63,6 +63,7 @@ bool UIGameTouch::ShowsTimeStop() const {
 
 void UIGameTouch::DisplayQTECopy(bool flag) {
   PATCHABLE(UIGameTouch::DisplayQTECopy, flag);
+  if (!uiGame) return;  // he plays with keys
   if (flag) seenBeforeCopy = touchControlFlag;
   Display(flag || seenBeforeCopy);
   touchCopy->SetActive(flag || MapMgr::currentMapType == EMapType::副本);

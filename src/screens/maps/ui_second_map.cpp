@@ -47,6 +47,7 @@ void UISecondMap::Init(const Value::List& data) {
   BindChildren(object(), {{"collider", dragScrollView}, {"PlayerIco", playerIcon}, {"content", content}});
   CurMediator = std::make_shared<Mediator>("UISecondMapMediator", this);
   UIBase::Init(data);
+  if (!sceneProxy->saveData) return Close(&object());  // called by a tester at the title
   useAlpha = false;
   if (!data.empty()) RefreshMap(data[0].As<std::shared_ptr<SecondMapConfig>>());
 }
@@ -61,7 +62,7 @@ void UISecondMap::Show() {
 void UISecondMap::RefreshMap(const std::shared_ptr<SecondMapConfig>& config) {
   PATCHABLE(UISecondMap::RefreshMap, maybe(config));
   if (config) mapConfig = config;
-  if (!mapConfig || !content || !dragScrollView) return;
+  if (!content || !dragScrollView) return;
   DestroyChildren(*content);
   sceneProxy->saveData->openData.OpenMapSecond(mapConfig->mapType);
   const std::size_t island = static_cast<std::size_t>(mapConfig->mapType) - 1;

@@ -24,7 +24,8 @@ class UISecondMap : public UIBase {
   float youhuayuzhi = 0.08f;  // how close points of a drawn road may lie, in the world
   RECORD(UISecondMap, cloudMasks, NodeIcos, LineIcos, mapBgs, playerMoveTime, youhuayuzhi)
 
-  std::shared_ptr<SecondMapConfig> mapConfig;
+  std::shared_ptr<SecondMapConfig> mapConfig =
+      std::make_shared<SecondMapConfig>();  // empty until one is given
   Ref<UIDragScrollView2> dragScrollView;
   Ref<Object> content;        // of the places and ways; their positions are in its space
   Ref<Object> playerIcon;     // as is his

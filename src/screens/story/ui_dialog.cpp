@@ -157,13 +157,14 @@ void UIDialog::AddDialog(const std::shared_ptr<DialogInfo>& info) {
 Routine UIDialog::CurrentDialog() {
   PATCHABLE_ROUTINE(UIDialog::CurrentDialog);
   if (std::exchange(firstDialog, false)) co_await Seconds{kBeforeFirst};
-  ChangeStyle(*sceneProxy, dialogInfo->dialogTable->attributeBuff);
   InitDialog();
 }
 
 void UIDialog::InitDialog() {
   PATCHABLE(UIDialog::InitDialog);
+  if (!dialogInfo->dialogTable) return;
   const DialogTable& row = *dialogInfo->dialogTable;
+  ChangeStyle(*sceneProxy, row.attributeBuff);
   const auto speaker = static_cast<int>(row.characterId);
   const bool alone = row.dialogType == 1;
   Object* const layouts[] = {dialogContent ? dialogContent->Find("content/dialogue") : nullptr,
@@ -219,6 +220,7 @@ void UIDialog::FitPaper(Object& layout) {
 // All of it can be read.
 void UIDialog::LineFinished() {
   PATCHABLE(UIDialog::LineFinished);
+  if (!dialogInfo->dialogTable) return;
   const DialogTable& row = *dialogInfo->dialogTable;
   sceneProxy->SaveDialog(row.id);
   if (!dialogOption || !dialogOption->HasOptions()) return NextDialog();
@@ -231,6 +233,7 @@ void UIDialog::LineFinished() {
 
 void UIDialog::NextDialog() {
   PATCHABLE(UIDialog::NextDialog);
+  if (!dialogInfo->dialogTable) return;
   const DialogTable& row = *dialogInfo->dialogTable;
   if (row.nextOperationType == kShoots) {
     nextAction = [this] {
@@ -294,13 +297,15 @@ void UIDialog::ClickDialog() {
 
 void UIDialog::CheckDialogMission(std::uint32_t dialogId) {
   PATCHABLE(UIDialog::CheckDialogMission, dialogId);
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!track) return;  // at the title
   for (const auto kind : {EMissionCondition::单NPC对话, EMissionCondition::多NPC对话})
-    GameFacade::GetTrackMgr()->CheckMission(kind, {EDialogType::对话, dialogId});
+    track->CheckMission(kind, {EDialogType::对话, dialogId});
 }
 
 void UIDialog::HandleDialogMovie() {
   PATCHABLE(UIDialog::HandleDialogMovie);
-  const DialogTable* row = dialogInfo ? dialogInfo->dialogTable : nullptr;
+  const DialogTable* row = dialogInfo->dialogTable;
   if (!row || row->movie.empty() || !dialogMovieSet.insert(row->id)) return;
   const auto names = Split(row->movie, '|');
   const auto script = TrackMgr::ImportEvent(std::string(names[Random(0, static_cast<int>(names.size()))]));

@@ -34,7 +34,8 @@ class UIDialog : public UIBase {
          dialogContinue, dialogOption, characterName)
 
   int dialogTargetCharacter = 0;  // whom the hero talks to; 0: nobody
-  std::shared_ptr<DialogInfo> dialogInfo;
+  std::shared_ptr<DialogInfo> dialogInfo =
+      std::make_shared<DialogInfo>();  // without a row until the first line
   bool showLog = false;
 
   void NewDialog(

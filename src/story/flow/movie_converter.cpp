@@ -7,9 +7,15 @@
 #include "framework/helper/qv_helper.h"
 #include "story/flow/track_mgr.h"
 #include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
 namespace QV {
+
+REGISTER(SoundEffectKey, SoundEffect)
+engine::Dictionary<SoundEffectKey, SoundEffect> MovieConverter::soundEffectDic;
+bool MovieConverter::Isinit = false;
+static const PerRun perRun(MovieConverter::soundEffectDic, MovieConverter::Isinit);
 
 namespace {
 
@@ -60,6 +66,7 @@ std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
                                                   const std::shared_ptr<EventData>& source, EGameMap evtMap,
                                                   int characterId) {
   PATCHABLE_STATIC(MovieConverter::Conver, moviePath, maybe(source), evtMap, characterId);
+  if (!Isinit) Init();
   SceneProxy* proxy = SceneProxy::Get();
   if (moviePath == kTransfer) {
     const auto map = data::Lookup(QVConfig::mapData->data, evtMap);
@@ -155,6 +162,31 @@ void MovieConverter::EnterDoorMovie(const std::string& newMoviePath) {
   arrival->fixedMov = std::make_shared<FixedMovie>();
   arrival->fixedMov->eventName = newMoviePath;
   track->AddNextTempFlow(arrival);
+}
+
+void MovieConverter::Init() {
+  PATCHABLE_STATIC(MovieConverter::Init);
+  Isinit = true;
+}
+
+const SoundEffect* MovieConverter::ConverSoundEffect(EGameMap eGameMap, EMapMotion eMapMotion) {
+  PATCHABLE_STATIC(MovieConverter::ConverSoundEffect, eGameMap, eMapMotion);
+  if (!Isinit) Init();
+  return soundEffectDic.find({eGameMap, eMapMotion});
+}
+
+void QVConfig::RelocateDoor(int doorIndex) {
+  PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
+  const auto door = mapData ? mapData->GetDoor(doorIndex) : nullptr;
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!door || !track) return;
+  doorTo = doorIndex;
+  const auto jump = NormalTask::Create();
+  jump->tid = track->GetNewFlowId();
+  jump->tname = door->GetName() + "场景加载";
+  jump->SpeMovs.emplace_back().movName = kJump;
+  track->AddTempFlow(jump);
+  UIService::Instance()->ShowFloatText("跳转入口" + door->GetName(), 0);
 }
 
 }  // namespace QV

@@ -12,6 +12,30 @@
 
 namespace QV {
 
+// What a way may sound like, by the room and the state that it is in.
+struct SoundEffectKey {
+  EGameMap eGameMap = {};
+  EMapMotion eMapMotion = {};
+  RECORD(SoundEffectKey, eGameMap, eMapMotion)
+  bool operator==(const SoundEffectKey&) const = default;
+};
+struct SoundEffect {
+  std::uint32_t audioId = 0;
+  float volumePercent = 0;
+  RECORD(SoundEffect, audioId, volumePercent)
+};
+
+}  // namespace QV
+
+template <>
+struct std::hash<QV::SoundEffectKey> {
+  std::size_t operator()(const QV::SoundEffectKey& key) const {
+    return static_cast<std::size_t>(key.eGameMap) + static_cast<std::size_t>(key.eMapMotion);
+  }
+};
+
+namespace QV {
+
 class MovieConverter {
  public:
   // The script of that name for a task that waited for this; null when there is none.
@@ -30,6 +54,12 @@ class MovieConverter {
   static std::string ElevatorDeparture(std::uint32_t from, std::uint32_t to);
   static std::string ElevatorArrival(std::uint32_t from, std::uint32_t to);
   static void EnterDoorMovie(const std::string& newMoviePath);  // plays it after the task that is finishing
+
+  // --- For scripts, which may add sounds. The game has none.
+  static engine::Dictionary<SoundEffectKey, SoundEffect> soundEffectDic;
+  static bool Isinit;
+  static void Init();  // before the first way and the first question
+  static const SoundEffect* ConverSoundEffect(EGameMap eGameMap, EMapMotion eMapMotion);  // or null
 };
 
 }  // namespace QV

@@ -24,7 +24,7 @@ struct TaskPreResult {
   RECORD(TaskPreResult, result, murmurType)
 };
 
-class TrackFlow {
+class TrackFlow : public Lent {
  public:
   using TaskPtr = std::shared_ptr<Task>;
   // Tasks of the game itself have higher numbers.

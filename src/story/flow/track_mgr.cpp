@@ -8,7 +8,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
-#include "framework/helper/ld_utils.h"
+#include "framework/helper/record_files.h"
 #include "story/flow/track_flow.h"
 #include "story/missions/track_mission.h"
 #include "story/world/scene_proxy.h"

@@ -5,6 +5,7 @@
 #include "story/dialogue/bubble_dialog.h"
 #include "story/dialogue/dialogue_box.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "story/flow/movie_converter.h"
 #include "story/flow/track_flow.h"
 #include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
@@ -27,6 +28,7 @@ REACHABLE(SceneTriggerEvent, mapId, characterId, icon, mapArrow)
 REACHABLE(PlayerEventListener, observers, currentEvent, showDiruEventTip, diruEventList)
 REACHABLE(GameFacade, instance, allMgr)
 REACHABLE(TrackMgr, trackFlow, trackMission, timeCount, firstMissionNeedLoad)
+REACHABLE(MovieConverter, soundEffectDic, Isinit)
 REACHABLE(TrackFlow, tempTaskIdStart, newTaskId, taskDic, taskMonitorDic, tasks, currentTask, taskNextList)
 REACHABLE(TrackMission, sceneProxy, missions, nowMainMission, nowBranchMission, finishedGroup,
           groupMissionDic, dialogInMainSet, dialogInBranchSet)

@@ -22,7 +22,7 @@ struct MissionInfo;
 class SceneProxy;
 class TrackMgr;
 
-class TrackMission {
+class TrackMission : public Lent {
  public:
   using MissionPtr = std::shared_ptr<Mission>;
   using GroupPtr = std::shared_ptr<MissionGroupConfig>;

@@ -56,7 +56,7 @@ bool MayCreate(int id, bool ignoreOpenDetection) {
     if (gone) return false;
   }
   const RoleCharacter* alike = IsCommonEnemy(id) ? nullptr : GameFacade::GetMapMgr()->FoundRole(id);
-  const bool present = alike && alike->CharacterId() == id;  // the partner's other style makes room for this one
+  const bool present = alike && alike->CharacterId() == id;  // the partner's other style makes room
   if (present) LogWarning("角色" + std::to_string(id) + "已存在，不能重复创建");
   return !present;
 }

@@ -14,7 +14,7 @@
 
 namespace QV {
 
-class UITabChild {
+class UITabChild : public Lent {
  public:
   virtual ~UITabChild() = default;
 

@@ -125,6 +125,7 @@ void RadarBig::ShowSingle(const std::vector<int>& values, bool isTop) {
   PATCHABLE(RadarBig::ShowSingle, values, isTop);
   std::vector<float> factors;
   for (const int value : values) {
+    if (factors.size() == RadarMesh::arraySize) break;
     const Axis& axis = kAxes[factors.size() + (isTop ? 0 : RadarMesh::arraySize)];
     if (Label* number = (this->*axis.number).get()) number->text = std::to_string(value);
     factors.push_back(Factor(value));

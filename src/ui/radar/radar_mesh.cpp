@@ -12,6 +12,11 @@ static const engine::CanBeEmpty optional(RadarMesh::description(), {"OutLine"});
 
 constexpr float kShade = 0.85f;
 
+static bool IsAxis(int index) { return index >= 0 && index < RadarMesh::arraySize; }
+static int AxesOf(const std::vector<float>& factors) {
+  return std::min(static_cast<int>(factors.size()), RadarMesh::arraySize);
+}
+
 Vec3 RadarShape::Sample(const Object& start, const Object& end, float factor) {
   PATCHABLE_STATIC(RadarShape::Sample, start, end, factor);
   const Vec3 from = start.localPosition();
@@ -46,7 +51,8 @@ void RadarOutLine::Init() {
 
 void RadarOutLine::SetValues(int index, float Value) {
   PATCHABLE(RadarOutLine::SetValues, index, Value);
-  if (index >= static_cast<int>(mmFactor.size())) mmFactor.resize(index + 1);
+  if (!IsAxis(index)) return;
+  mmFactor.resize(RadarMesh::arraySize);
   mmFactor[index] = Value;
   WriteMesh(mmFactor);
 }
@@ -62,6 +68,7 @@ void RadarMesh::Init(const std::vector<float>& Factor) {
 
 void RadarMesh::On_SetFactorSignal(int index, float curFactor) {
   PATCHABLE(RadarMesh::On_SetFactorSignal, index, curFactor);
+  if (!IsAxis(index)) return;
   FigureFactor[index] = curFactor;
   if (OutLine) OutLine->SetValues(index, curFactor);
   WriteMesh(FigureFactor);
@@ -69,17 +76,17 @@ void RadarMesh::On_SetFactorSignal(int index, float curFactor) {
 
 void RadarMesh::On_SetFactorAll(const std::vector<float>& Factor) {
   PATCHABLE(RadarMesh::On_SetFactorAll, Factor);
-  for (int i = 0; i < arraySize; ++i) On_SetFactorSignal(i, Factor[i]);
+  for (int i = 0; i < AxesOf(Factor); ++i) On_SetFactorSignal(i, Factor[i]);
 }
 
 void RadarMesh::On_SetFactorAdd(const std::vector<float>& Factor) {
   PATCHABLE(RadarMesh::On_SetFactorAdd, Factor);
-  for (int i = 0; i < arraySize; ++i) On_SetFactorSignal(i, FigureFactor[i] + Factor[i]);
+  for (int i = 0; i < AxesOf(Factor); ++i) On_SetFactorSignal(i, FigureFactor[i] + Factor[i]);
 }
 
 std::vector<float> RadarMesh::On_UpFactor(const std::vector<float>& Factor) {
   PATCHABLE(RadarMesh::On_UpFactor, Factor);
-  for (int i = 0; i < arraySize; ++i) UpFactor[i] = (Factor[i] - FigureFactor[i]) / upInterval;
+  for (int i = 0; i < AxesOf(Factor); ++i) UpFactor[i] = (Factor[i] - FigureFactor[i]) / upInterval;
   return UpFactor;
 }
 

@@ -1,5 +1,5 @@
-// Base of plain objects that scripts may still hold when they are gone: a role's states, what it thinks with.
-// Using one then is an error in the script, and no more.
+// Base of objects that scripts may still hold when they are gone: a role's states, what it thinks with, records that
+// were part of another object. Using one then is an error in the script, and no more.
 #pragma once
 
 #include <memory>
@@ -9,8 +9,8 @@ namespace engine {
 class Lent {
  public:
   Lent() = default;
-  Lent(const Lent&) {}
-  Lent& operator=(const Lent&) { return *this; }
+  Lent(const Lent&) noexcept {}
+  Lent& operator=(const Lent&) noexcept { return *this; }
   ~Lent() {
     if (Life* life = std::get_deleter<Life>(life_)) life->over = true;
   }
@@ -20,6 +20,7 @@ class Lent {
     if (life_.use_count() == 0) life_ = std::shared_ptr<void>(nullptr, Life{});
     return life_;
   }
+  static bool IsLife(const std::shared_ptr<void>& pointer) { return std::get_deleter<Life>(pointer); }
   static bool IsGone(const std::shared_ptr<void>& pointer) {
     const Life* life = std::get_deleter<Life>(pointer);
     return life && life->over;

@@ -1,52 +1,11 @@
-// What the records of items take from the game's tables.
+#include "data/items/slots.h"
+
 #include <algorithm>
 
-#include "data/characters/character_config.h"
-#include "data/characters/weapons.h"
-#include "data/config/qv_config.h"
-#include "data/items/slots.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
 
 namespace QV {
-
-static std::string NameOf(std::uint32_t itemId) {
-  const auto* row = ConfigDataManager::GetDataById<ItemTable>(itemId);
-  return row ? row->name : std::string();
-}
-
-std::string ItemData::GetItemName() const {
-  PATCHABLE(ItemData::GetItemName);
-  return itemType == EItemType::金币 || itemType == EItemType::经验 ? nameOf(itemType) : NameOf(itemId);
-}
-
-// --- The bag
-
-void BagData::AddItem(const ItemData& itemData) {
-  PATCHABLE(BagData::AddItem, itemData);
-  auto& item = items[itemData.itemId];
-  if (item)
-    item->num += itemData.num;
-  else
-    item = std::static_pointer_cast<ItemData>(itemData.DepthClone());
-  item->name = NameOf(itemData.itemId);
-}
-
-void BagData::ChangeItem(std::uint32_t itemId, int num, EItemType itemType) {
-  PATCHABLE(BagData::ChangeItem, itemId, num, itemType);
-  if (num <= 0) {
-    items.erase(itemId);
-    return;
-  }
-  auto& item = items[itemId];
-  if (!item) {
-    item = ItemData::Create(itemId, num, itemType);
-    item->name = NameOf(itemId);
-  }
-  item->num = num;
-}
-
-// --- Pockets and ornaments
 
 namespace {
 
@@ -152,26 +111,6 @@ const OrnamentTable* OrnamentInfo::GetOrnamentById(int eItemId) const {
 const OrnamentTable* OrnamentInfo::GetOrnamentByIndex(int index) const {
   PATCHABLE(OrnamentInfo::GetOrnamentByIndex, index);
   return RowAt<OrnamentTable>(idList, index);
-}
-
-// --- Weapons
-
-std::shared_ptr<EquipStrengthenConfig> WeaponInfo::GetStrengthenConfig() const {
-  PATCHABLE(WeaponInfo::GetStrengthenConfig);
-  return QVConfig::strengthenData ? QVConfig::strengthenData->GetConfig(weaponItemId) : nullptr;
-}
-
-std::shared_ptr<WeaponConfig> PlayerConfigItem::GetWeaponConfig(std::uint32_t weaponItemId) const {
-  PATCHABLE(PlayerConfigItem::GetWeaponConfig, weaponItemId);
-  auto weapon = std::make_shared<WeaponConfig>();
-  weapon->weaponItemId = weaponItemId;
-  weapon->itemTable = ConfigDataManager::GetDataById<ItemTable>(weaponItemId);
-  weapon->equipTable = ConfigDataManager::GetDataById<EquipTable>(weaponItemId);
-  if (weapon->equipTable) weapon->weaponType = static_cast<EWeaponType>(weapon->equipTable->weaponType);
-  for (const auto& attack : physics)
-    if (attack && attack->weaponItemId == static_cast<int>(weaponItemId))
-      weapon->weaponAttackList.push_back(attack);
-  return weapon;
 }
 
 }  // namespace QV

@@ -1,0 +1,12 @@
+#include "framework/geometry/map_plane.h"
+
+#include "engine/core/patch.h"
+
+namespace QV {
+
+int MapPlane::Order(int order) {
+  PATCHABLE_STATIC(MapPlane::Order, order);
+  return order - static_cast<int>(mapZ * 100);
+}
+
+}  // namespace QV
