@@ -59,8 +59,7 @@ void MiniMapPostEffect::Render() {
   const bool hasShape = IsAnythingOn(kMask);
   if (hasShape) DrawLayer(*colorCamera, downSample);
   DrawLayer(*mapIcoCamera, downSample);
-  material_->SetTexture("shape",
-                        hasShape ? colorCamera->target : nullptr);  // else white, as all of it is shown
+  material_->SetTexture("shape", hasShape ? colorCamera->target : nullptr);  // else white: all of it
   material_->SetTexture("icons", mapIcoCamera->target);
 }
 
