@@ -16,13 +16,13 @@ struct MovingSprites {
   std::vector<Object*> objects;
   float step = 0;
 
-  MovingSprites() {
+  explicit MovingSprites(Object* parent = nullptr) {
     std::vector<std::shared_ptr<Sprite>> sprites;
     for (int i = 0; i < 20; ++i)
       sprites.push_back(
           Sprite::Of(std::make_shared<Texture>(16, 16, std::vector<std::uint32_t>(256, 0xC0808080))));
     for (int i = 0; i < 5000; ++i) {
-      objects.push_back(NewObject("sprite"));
+      objects.push_back(NewObject("sprite", parent));
       auto* renderer = objects.back()->Add<SpriteRenderer>();
       renderer->sprite = sprites[static_cast<std::size_t>(i) % sprites.size()];
       renderer->sortingOrder = i % 50;
@@ -66,6 +66,23 @@ static void DrawnSprites5000(benchmark::State& state) {
   ResetWorld();
 }
 BENCHMARK(DrawnSprites5000)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// The same when they stand still on a parent that moves; the time is that of the thread that draws.
+static void CarriedSprites5000(benchmark::State& state) {
+  ResetWorld();
+  const Context context;
+  Object* parent = NewObject("parent");
+  MovingSprites sprites(parent);
+  sprites.Move();
+  World::Get().Step(0.02);
+  for (auto _ : state) {
+    sprites.step += 0.01f;
+    parent->SetLocalPosition({std::sin(sprites.step), 0, 0});
+    World::Get().Step(0.02);
+  }
+  ResetWorld();
+}
+BENCHMARK(CarriedSprites5000)->Unit(benchmark::kMicrosecond);
 
 // The whole frame with the driver's work, 1280 by 720: three layers of scenery, 300 things of 70 pixels, five
 // lights, one pass.

@@ -29,6 +29,17 @@ RoleCharacter::Targets Those(const std::vector<Hit>& hits, Test test) {
   });
 }
 
+// Whom a blow of that camp seeks: in a crowd, most that it meets are its own. Testers see all of them, and a script that
+// says who can be struck has the whole choice.
+Sought Others(const std::string& camp) {
+  static Operation* const choice = findOperations("QV.RoleCharacter.CanStrike").front();
+  if ((QVConfig::setupConfig && QVConfig::setupConfig->testEnable) || choice->Current()) return {};
+  return {.test = [&camp](const Collider& met) {
+    const auto* character = met.object().InParents<Character>();
+    return character && character->object().tag != camp;
+  }};
+}
+
 }  // namespace
 
 // --- Who is in reach
@@ -51,7 +62,7 @@ RoleCharacter::Targets RoleCharacter::RayBoxAtk(float length, float wight, float
                                                 std::optional<Vec3> center) {
   PATCHABLE(RoleCharacter::RayBoxAtk, length, wight, angle, center);
   const Vec2 middle = center.value_or(object().position()).XY() + Direction(angle) * (length / 2);
-  const auto hits = CastBox(middle, {length, wight}, angle);
+  const auto hits = CastBox(middle, {length, wight}, angle, {}, Others(object().tag));
   if (QVConfig::setupConfig && QVConfig::setupConfig->testEnable)
     RayCastDrawer::DrawBox(hits, middle, {length, wight}, angle, {}, 0);
   return Those(hits, [this](const Character& other) { return CanStrike(other); });
@@ -61,7 +72,7 @@ RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, fl
                                                    std::optional<Vec3> center) {
   PATCHABLE(RoleCharacter::RayCircleAtk, radius, angle, offAngle, center);
   const Vec3 self = object().position();
-  const auto hits = CastCircle(center.value_or(self).XY(), radius);
+  const auto hits = CastCircle(center.value_or(self).XY(), radius, {}, Others(object().tag));
   return Those(hits, [&](const Character& other) {
     if (!CanStrike(other)) return false;
     const Vec3 place = other.object().position();

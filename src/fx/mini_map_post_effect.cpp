@@ -56,10 +56,10 @@ void MiniMapPostEffect::OnStart() {
 void MiniMapPostEffect::Render() {
   PATCHABLE(MiniMapPostEffect::Render);
   if (!colorCamera || !mapIcoCamera) return;
-  colorCamera->background = IsAnythingOn(kMask) ? Color{0, 0, 0, 0} : Color{};
-  DrawLayer(*colorCamera, downSample);
+  const bool hasShape = IsAnythingOn(kMask);
+  if (hasShape) DrawLayer(*colorCamera, downSample);
   DrawLayer(*mapIcoCamera, downSample);
-  material_->SetTexture("shape", colorCamera->target);
+  material_->SetTexture("shape", hasShape ? colorCamera->target : nullptr);  // else white: all of it
   material_->SetTexture("icons", mapIcoCamera->target);
 }
 

@@ -12,7 +12,6 @@ REGISTER(RoleShadow)
 
 namespace {
 
-constexpr int kPixels = 96;                   // of its picture: it is soft
 constexpr float kAside = 1.5f;                // how much of the world that shows: to each side of his feet,
 constexpr float kBelow = 0.3f, kHigh = 2.7f;  // and below and above them
 constexpr float kDepth = 10;
@@ -42,20 +41,23 @@ Vec2 RoleShadow::Fall(Vec3 feet, const Camera& camera) const {
 void RoleShadow::Draw(DrawList& list, const Camera& camera) {
   PATCHABLE(RoleShadow::Draw, &list, camera);
   const auto* caster = roleSprite ? roleSprite->object().InParents<Character>() : nullptr;
-  if (!caster || !camera.CanSee(caster->object().position(), kHigh)) return;
+  if (!caster || !camera.Sees(roleSprite->object().layer)) return;  // small maps leave people out
+  if (!camera.CanSee(caster->object().position(), kHigh)) return;
   DrawList parts;
   for (auto* part : roleSprite->object().InChildren<SpriteRenderer>()) part->Draw(parts, camera);
   const Vec3 feet = caster->object().position();
   const Mat4 view =
       Mat4::Placement({-feet.x, -feet.y - (kHigh - kBelow) / 2, kDepth - feet.z}, {}, {1, 1, 1});
-  const auto shape = DrawnAside(parts, Mat4::Orthographic(kAside, (kHigh + kBelow) / 2, 0, 2 * kDepth) * view,
-                                kPixels, kPixels, {0, 0, 0, 0});
+  const SmallPicture shape =
+      DrawnSmall(parts, Mat4::Orthographic(kAside, (kHigh + kBelow) / 2, 0, 2 * kDepth) * view);
   const Vec2 top = Fall(feet, camera);
   const std::uint32_t dark = Color{0, 0, 0, opacity}.Packed();
-  const auto corner = [&](float x, float height, Vec2 uv) {
-    return Vertex{feet + Vec3{x + height * top.x, height * top.y, 0}, uv, dark};
+  const auto corner = [&](float x, float height, Vec2 at) {
+    return Vertex{feet + Vec3{x + height * top.x, height * top.y, 0},
+                  {shape.uv.x + at.x * shape.uv.width, shape.uv.y + at.y * shape.uv.height},
+                  dark};
   };
-  list.AddQuad(Order(camera), shape, nullptr,
+  list.AddQuad(Order(camera), shape.texture, nullptr,
                {corner(-kAside, -kBelow, {0, 0}), corner(kAside, -kBelow, {1, 0}),
                 corner(kAside, kHigh, {1, 1}), corner(-kAside, kHigh, {0, 1})});
 }

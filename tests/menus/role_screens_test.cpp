@@ -85,6 +85,9 @@ TEST_F(RoleScreensTest, ASlotTakesWhatFitsAndNobodyElseWears) {
   role->playerSetting.EquipItem(true);  // she wears it
   EXPECT_EQ(Info(EPlayerId::瓦德).ornament.idList, (Items{0, 0}));
 
+  EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{40, 0, 0}));  // by itself
+  open(EPlayerId::瓦德, EEquipType::口袋, 0);
+  role->playerSetting.EquipItem(false);
   open(EPlayerId::瓦德, EEquipType::口袋, 2);
   role->playerSetting.EquipItem(true);
   open(EPlayerId::瓦德, EEquipType::口袋, 0);

@@ -70,8 +70,9 @@ Camera::Sight Camera::Look() const {
   return {View(), {0, 0}, {slope * aspect, slope}, {reach(slope * aspect), reach(slope)}};
 }
 
-Vec3 Camera::WorldToViewport(Vec3 world) const {
-  const Sight sight = Look();
+Vec3 Camera::WorldToViewport(Vec3 world) const { return ToViewport(world, Look()); }
+
+Vec3 Camera::ToViewport(Vec3 world, const Sight& sight) {
   const Vec3 seen = sight.view.Point(world);
   const Vec2 half = sight.half + sight.slope * seen.z;
   if (half.x == 0 || half.y == 0) return {0.5f, 0.5f, seen.z};  // the eye itself
@@ -85,8 +86,9 @@ Vec3 Camera::ViewportToWorld(Vec3 point) const {
          object().rotation() * Vec3{(point.x * 2 - 1) * half.x, (point.y * 2 - 1) * half.y, point.z};
 }
 
-Vec3 Camera::WorldToScreen(Vec3 world) const {
-  const Vec3 point = WorldToViewport(world);
+Vec3 Camera::WorldToScreen(Vec3 world) const { return ViewportToScreen(WorldToViewport(world)); }
+
+Vec3 Camera::ViewportToScreen(Vec3 point) const {
   const Vec2 full = FullSize(*this);
   return {(viewport.x + point.x * viewport.width) * full.x, (viewport.y + point.y * viewport.height) * full.y,
           point.z};
@@ -122,6 +124,8 @@ bool Camera::CanSee(Vec3 center, float radius) const {
 }
 
 float Camera::DistanceTo(Vec3 world) const { return sight_.view.Point(world).z; }
+
+Vec2 Camera::PixelOf(Vec3 world) const { return ViewportToScreen(ToViewport(world, sight_)).XY(); }
 
 void Camera::Collect(DrawList& list) {
   sight_ = Look();

@@ -63,6 +63,7 @@ class Camera : public Component {
   // --- For renderers, while it collects
   bool CanSee(Vec3 center, float radius) const;
   float DistanceTo(Vec3 world) const;  // along its line of sight
+  Vec2 PixelOf(Vec3 world) const;
 
  protected:
   void OnEnable() override;
@@ -76,6 +77,8 @@ class Camera : public Component {
     Vec2 reach;  // how far beyond that a ball of radius 1 may lie and still be touched
   };
   Sight Look() const;
+  static Vec3 ToViewport(Vec3 world, const Sight& sight);
+  Vec3 ViewportToScreen(Vec3 point) const;
   Sight sight_;
   std::shared_ptr<DrawList> list_;  // kept for its memory
 };

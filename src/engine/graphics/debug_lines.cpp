@@ -31,11 +31,15 @@ class DebugLines final : public Renderer {
     if (camera.target) return;  // small maps and mirrors leave them out
     DrawOrder order = Order(camera);
     order.layer = order.order = std::numeric_limits<int>::max();
+    if (lines.empty()) return;
+    const auto pixelAt = [&](float distance) {
+      return Distance(camera.ScreenToWorld({0, 0, distance}), camera.ScreenToWorld({0, 1, distance}));
+    };
+    const float atEye = pixelAt(0), each = pixelAt(1) - atEye;
     for (const Line& line : lines) {
       const float distance = camera.DistanceTo(line.from);
       if (distance <= 0) continue;  // behind the eye
-      const float pixel =
-          Distance(camera.ScreenToWorld({0, 0, distance}), camera.ScreenToWorld({0, 1, distance}));
+      const float pixel = atEye + each * distance;
       const StripPoint ends[] = {{line.from, kPixels * pixel, line.color},
                                  {line.to, kPixels * pixel, line.color}};
       AddStrip(list, order, nullptr, nullptr, ends);

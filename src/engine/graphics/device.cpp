@@ -424,6 +424,21 @@ void BeginDepth(const Texture& target) {
   glDisable(GL_SCISSOR_TEST);
 }
 
+// Mesa's software driver takes quads for what they are, which is much quicker, only in calls of up to 170.
+void DrawTriangles(const DrawList::Batch& batch) {
+  constexpr std::uint32_t kMostQuads = 170;
+  const auto draw = [](std::uint32_t vertex, std::uint32_t vertexCount, std::uint32_t index,
+                       std::uint32_t indexCount) {
+    glDrawRangeElements(GL_TRIANGLES, vertex, vertex + vertexCount - 1, static_cast<GLsizei>(indexCount),
+                        GL_UNSIGNED_INT, reinterpret_cast<void*>(index * sizeof(std::uint32_t)));
+  };
+  if (!batch.areQuads) return draw(batch.firstVertex, batch.vertexCount, batch.firstIndex, batch.indexCount);
+  for (std::uint32_t quad = 0, quads = batch.vertexCount / 4; quad < quads; quad += kMostQuads) {
+    const std::uint32_t count = std::min(quads - quad, kMostQuads);
+    draw(batch.firstVertex + quad * 4, count * 4, batch.firstIndex + quad * 6, count * 6);
+  }
+}
+
 Corners MakeCorners() {
   Corners made;
   glGenVertexArrays(1, &made.layout);
@@ -548,9 +563,7 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner) {
     if (batch.texture != now.texture) SetTexture(*program, *batch.texture);
     if (batch.clip != now.clip) SetClip(*program, *batch.clip);
     now = batch;
-    glDrawRangeElements(GL_TRIANGLES, batch.firstVertex, batch.firstVertex + batch.vertexCount - 1,
-                        static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_INT,
-                        reinterpret_cast<void*>(batch.firstIndex * sizeof(std::uint32_t)));
+    DrawTriangles(batch);
   }
   glDisable(GL_DEPTH_TEST);
 }

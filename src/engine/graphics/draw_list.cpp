@@ -2,9 +2,13 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
+#include <numeric>
 
 namespace engine {
 namespace {
+
+constexpr std::array<std::uint32_t, 6> kQuadCorners{0, 1, 2, 0, 2, 3};
 
 // Which call was the last to draw into each part of the picture. The parts are coarse; things that share none of
 // them do not overlap.
@@ -16,23 +20,21 @@ class Canvas {
 
   // What the things may touch. Nothing when they are all outside the picture.
   static Area Covered(std::span<const Vertex> vertices, const Mat4& projection) {
-    const auto& m = projection.m;
-    float left = 2, bottom = 2, right = -2, top = -2;  // the picture goes from -1 to 1
+    using Place = float __attribute__((vector_size(16)));  // x, y, z, w, calculated in one go
+    Place columns[4];
+    std::memcpy(columns, projection.m, sizeof(columns));
+    Place low{2, 2}, high{-2, -2};  // the picture goes from -1 to 1
     for (const Vertex& vertex : vertices) {
       const Vec3 p = vertex.position;
-      const float w = m[3] * p.x + m[7] * p.y + m[11] * p.z + m[15];
-      if (!(w > 0)) return {};  // reaches behind the eye: it may be anywhere
-      const float x = (m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12]) / w;
-      const float y = (m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13]) / w;
-      left = std::min(left, x);
-      right = std::max(right, x);
-      bottom = std::min(bottom, y);
-      top = std::max(top, y);
+      Place place = columns[0] * p.x + columns[1] * p.y + columns[2] * p.z + columns[3];
+      if (!(place[3] > 0)) return {};  // reaches behind the eye: it may be anywhere
+      place /= place[3];
+      low = place < low ? place : low;
+      high = place > high ? place : high;
     }
-    const Area area{Part(left - kPixel, kColumns), Part(bottom - kPixel, kRows),
-                    Part(right + kPixel, kColumns), Part(top + kPixel, kRows)};
-    return {std::max(area.left, 0), std::max(area.bottom, 0), std::min(area.right, kColumns - 1),
-            std::min(area.top, kRows - 1)};
+    return {std::max(Part(low[0] - kPixel, kColumns), 0), std::max(Part(low[1] - kPixel, kRows), 0),
+            std::min(Part(high[0] + kPixel, kColumns), kColumns - 1),
+            std::min(Part(high[1] + kPixel, kRows), kRows - 1)};
   }
 
   std::uint32_t LastIn(const Area& area) const {
@@ -53,7 +55,8 @@ class Canvas {
   static constexpr float kPixel = 1e-3f;  // the card moves corners by small parts of a pixel
 
   static int Part(float place, int parts) {
-    return static_cast<int>(std::floor((std::clamp(place, -2.0f, 2.0f) + 1) / 2 * static_cast<float>(parts)));
+    const float half = static_cast<float>(parts) / 2;
+    return static_cast<int>((std::clamp(place, -2.0f, 2.0f) + 3) * half) - parts;  // rounded down
   }
 
   std::array<std::uint32_t, kColumns * kRows> last_{};
@@ -76,8 +79,9 @@ void DrawList::Add(const DrawOrder& order, const std::shared_ptr<Texture>& textu
 void DrawList::AddQuad(const DrawOrder& order, const std::shared_ptr<Texture>& texture,
                        const std::shared_ptr<Material>& material, const Vertex (&corners)[4],
                        const DrawClip* clip) {
-  static constexpr std::uint16_t kTriangles[] = {0, 1, 2, 0, 2, 3};
-  Add(order, texture, material, corners, kTriangles, clip);
+  items_.push_back({order, LookOf(texture, material, clip), kNone, kQuadCorners.size(),
+                    static_cast<std::uint32_t>(vertices_.size()), 4});
+  vertices_.insert(vertices_.end(), std::begin(corners), std::end(corners));
 }
 
 std::uint32_t DrawList::LookOf(const std::shared_ptr<Texture>& texture,
@@ -112,21 +116,36 @@ std::uint32_t DrawList::BatchFor(Look& look, std::uint32_t earliest) {
   return batch;
 }
 
+// From one picture to the next most things only move: then the order of the last one still holds.
+void DrawList::Sort() {
+  if (sorted_.size() != items_.size()) {
+    sorted_.resize(items_.size());
+    std::iota(sorted_.begin(), sorted_.end(), 0);
+  }
+  const auto isBefore = [this](std::uint32_t a, std::uint32_t b) {
+    const DrawOrder &first = items_[a].order, &second = items_[b].order;
+    return first < second || (a < b && !(second < first));
+  };
+  if (!std::is_sorted(sorted_.begin(), sorted_.end(), isBefore))
+    std::sort(sorted_.begin(), sorted_.end(), isBefore);
+}
+
 std::span<const DrawList::Batch> DrawList::Batches(const Mat4& projection) {
-  std::stable_sort(items_.begin(), items_.end(),
-                   [](const Item& a, const Item& b) { return a.order < b.order; });
+  Sort();
   batches_.clear();
   earlierBatch_.clear();
   for (Look& look : looks_) look.lastBatch = kNone;
 
   Canvas canvas;
-  for (Item& item : items_) {
+  for (const std::uint32_t number : sorted_) {
+    Item& item = items_[number];
     const Canvas::Area area =
         Canvas::Covered(std::span(vertices_).subspan(item.firstVertex, item.vertexCount), projection);
     item.batch = BatchFor(looks_[item.look], canvas.LastIn(area));
     canvas.Draw(area, item.batch);
     batches_[item.batch].vertexCount += item.vertexCount;
     batches_[item.batch].indexCount += item.indexCount;
+    if (item.firstIndex != kNone) batches_[item.batch].areQuads = false;
   }
 
   // Each batch has its corners side by side: drivers read, and some copy, all from its first to its last.
@@ -138,13 +157,22 @@ std::span<const DrawList::Batch> DrawList::Batches(const Mat4& projection) {
   }
   sortedVertices_.resize(vertexCount);
   sortedIndices_.resize(indexCount);
-  for (const Item& item : items_) {
+  for (const std::uint32_t number : sorted_) {
+    const Item& item = items_[number];
     Batch& batch = batches_[item.batch];
     const std::uint32_t vertex = batch.firstVertex + batch.vertexCount;
-    std::copy_n(vertices_.begin() + item.firstVertex, item.vertexCount, sortedVertices_.begin() + vertex);
-    std::transform(indices_.begin() + item.firstIndex, indices_.begin() + item.firstIndex + item.indexCount,
-                   sortedIndices_.begin() + batch.firstIndex + batch.indexCount,
-                   [vertex](std::uint16_t corner) { return vertex + corner; });
+    const auto moved = [vertex](std::uint32_t corner) { return vertex + corner; };
+    const auto from = vertices_.begin() + item.firstVertex;
+    const auto to = sortedVertices_.begin() + vertex;
+    const auto corners = sortedIndices_.begin() + batch.firstIndex + batch.indexCount;
+    if (item.firstIndex == kNone) {
+      std::copy_n(from, 4, to);
+      std::transform(kQuadCorners.begin(), kQuadCorners.end(), corners, moved);
+    } else {
+      std::copy_n(from, item.vertexCount, to);
+      const auto first = indices_.begin() + item.firstIndex;
+      std::transform(first, first + item.indexCount, corners, moved);
+    }
     batch.vertexCount += item.vertexCount;
     batch.indexCount += item.indexCount;
   }
@@ -157,8 +185,6 @@ void DrawList::Clear() {
   clips_.clear();
   vertices_.clear();
   indices_.clear();
-  sortedVertices_.clear();
-  sortedIndices_.clear();
   batches_.clear();
 }
 

@@ -54,17 +54,20 @@ class DrawList {
     const Material* material;
     const DrawClip* clip;
     std::uint32_t firstVertex = 0, vertexCount = 0, firstIndex = 0, indexCount = 0;
+    bool areQuads = true;  // four corners each, one after the other
   };
   std::span<const Batch> Batches(const Mat4& projection);
   std::span<const Vertex> vertices() const { return sortedVertices_; }
   std::span<const std::uint32_t> indices() const { return sortedIndices_; }
+  bool Empty() const { return items_.empty(); }
   void Clear();
 
  private:
   struct Item {
     DrawOrder order;
-    std::uint32_t look;  // number of its texture, material and clip
-    std::uint32_t firstIndex, indexCount, firstVertex, vertexCount;
+    std::uint32_t look;        // number of its texture, material and clip
+    std::uint32_t firstIndex;  // kNone: a quad
+    std::uint32_t indexCount, firstVertex, vertexCount;
     std::uint32_t batch = 0;
   };
   struct Look {
@@ -76,8 +79,10 @@ class DrawList {
   static constexpr std::uint32_t kNone = ~0u;
   std::uint32_t LookOf(const std::shared_ptr<Texture>&, const std::shared_ptr<Material>&, const DrawClip*);
   std::uint32_t BatchFor(Look& look, std::uint32_t earliest);
+  void Sort();
 
   std::vector<Item> items_;
+  std::vector<std::uint32_t> sorted_;  // their numbers, in the order they are drawn; outlives Clear
   std::vector<Look> looks_;
   std::vector<DrawClip> clips_;
   std::vector<Vertex> vertices_, sortedVertices_;

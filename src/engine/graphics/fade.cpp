@@ -26,6 +26,7 @@ void DrawFades(const Texture& picture) {
     list.AddQuad({.serial = fade->Serial()}, nullptr, nullptr,
                  {{{-1, -1}, {}, color}, {{1, -1}, {}, color}, {{1, 1}, {}, color}, {{-1, 1}, {}, color}});
   }
+  if (list.Empty()) return;
   device::DrawInto(picture,
                    {0, 0, static_cast<float>(picture.width()), static_cast<float>(picture.height())});
   device::Draw(list, Mat4{});

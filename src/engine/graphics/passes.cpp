@@ -48,6 +48,31 @@ std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int 
   return picture;
 }
 
+SmallPicture DrawnSmall(DrawList& list, const Mat4& projection) {
+  constexpr int kColumns = 4, kRows = 2, kPlace = 128;  // between them nothing is drawn
+  constexpr float kSide = 96;
+  static std::weak_ptr<Texture> shared;  // the lists that show it keep it
+  static std::uint64_t frame = 0;
+  static int used = 0;
+  const std::uint64_t now = World::Get().FrameCount();
+  std::shared_ptr<Texture> texture = shared.lock();
+  if (!texture || frame != now || used == kColumns * kRows) {
+    shared = texture = TemporaryTarget(kColumns * kPlace, kRows * kPlace);
+    frame = now;
+    used = 0;
+    device::DrawInto(*texture, Whole(*texture));
+    device::Clear({0, 0, 0, 0});
+  }
+  const Rect part{static_cast<float>(used % kColumns * kPlace), static_cast<float>(used / kColumns * kPlace),
+                  kSide, kSide};
+  ++used;
+  device::DrawInto(*texture, part);
+  device::Draw(list, projection);
+  const Rect all = Whole(*texture);
+  return {std::move(texture),
+          {part.x / all.width, part.y / all.height, part.width / all.width, part.height / all.height}};
+}
+
 std::shared_ptr<Texture> Filtered(const std::shared_ptr<Texture>& picture, const Material& material) {
   static const DrawOrder kOrder;
   const Shader* shader = FindShader(material.shader);

@@ -16,6 +16,14 @@ void TidyTargets();
 std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int width, int height,
                                     const Color& ground, const Material* instead = nullptr);
 
+// The same, over nothing, for what is small: 96 pixels to each side. Those of a frame share a picture, so that they are
+// made in one go, and shown in one.
+struct SmallPicture {
+  std::shared_ptr<Texture> texture;
+  Rect uv;
+};
+SmallPicture DrawnSmall(DrawList& list, const Mat4& projection);
+
 // The whole picture, drawn through all steps of the material's shader.
 std::shared_ptr<Texture> Filtered(const std::shared_ptr<Texture>& picture, const Material& material);
 

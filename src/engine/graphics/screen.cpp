@@ -15,13 +15,21 @@ struct {
   Token drawing;
 } screen;
 
+bool CoversScreen(const Camera& camera) {
+  return !camera.target && camera.clears && camera.viewport == Rect{0, 0, 1, 1};
+}
+
 void DrawFrame() {
   const auto picture = ScreenPicture();
   const Rect all{0, 0, ScreenSize().x, ScreenSize().y};
-  device::DrawInto(*picture, all);
-  device::Clear({0, 0, 0, 1});
   if (!device::UploadExpected()) device::MakeProgramAhead();
-  for (Camera* camera : Camera::All()) camera->DrawNow();
+  const std::vector<Camera*> cameras = Camera::All();
+  const auto first = std::ranges::find_if(cameras, [](const Camera* camera) { return !camera->target; });
+  if (first == cameras.end() || !CoversScreen(**first)) {
+    device::DrawInto(*picture, all);
+    device::Clear({0, 0, 0, 1});
+  }
+  for (Camera* camera : cameras) camera->DrawNow();
   DrawFades(*picture);
   device::Copy(*picture, all, nullptr, all);
   TidyTargets();

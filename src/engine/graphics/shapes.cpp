@@ -31,7 +31,8 @@ void AddSprite(DrawList& list, const DrawOrder& order, const Sprite& sprite,
   const bool plain = sprite.left == 0 && sprite.right == 0 && sprite.bottom == 0 && sprite.top == 0;
   if (plain) {
     const Vec3 corner = place.Point({-sprite.pivot.x * size.x, -sprite.pivot.y * size.y});
-    const Vec3 right = place.Vector({size.x, 0, 0}), up = place.Vector({0, size.y, 0});
+    const auto& m = place.m;
+    const Vec3 right = Vec3{m[0], m[1], m[2]} * size.x, up = Vec3{m[4], m[5], m[6]} * size.y;
     const float u = uv.x + uv.width, v = uv.y + uv.height;
     return list.AddQuad(order, sprite.texture, material,
                         {{corner, {uv.x, uv.y}, packed},

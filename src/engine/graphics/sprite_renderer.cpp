@@ -17,7 +17,9 @@ void SpriteRenderer::Draw(DrawList& list, const Camera& camera) {
   const Vec2 shown = Size(), mirrored = {flipX ? -shown.x : shown.x, flipY ? -shown.y : shown.y};
   const Mat4& place = object().LocalToWorld();
   // No part of the sprite is farther from its pivot than both sides together.
-  const float radius = place.Vector({shown.x, 0, 0}).Length() + place.Vector({0, shown.y, 0}).Length();
+  const auto& m = place.m;
+  const float radius =
+      (Vec3{m[0], m[1], m[2]} * shown.x).Length() + (Vec3{m[4], m[5], m[6]} * shown.y).Length();
   if (radius == 0 || !camera.CanSee(place.Translation(), radius)) return;
   AddSprite(list, Order(camera), *sprite, material, place, mirrored, color);
 }

@@ -1,6 +1,7 @@
 #include "engine/math/vector.h"
 
 #include <charconv>
+#include <cstring>
 
 namespace engine {
 
@@ -117,6 +118,7 @@ Quat Lerp(const Quat& a, const Quat& b, float k) {
 }
 
 Mat4 Mat4::Placement(Vec3 p, const Quat& r, Vec3 s) {
+  if (r == Quat{}) return {{s.x, 0, 0, 0, 0, s.y, 0, 0, 0, 0, s.z, 0, p.x, p.y, p.z, 1}};
   const Vec3 x = r * Vec3{s.x, 0, 0}, y = r * Vec3{0, s.y, 0}, z = r * Vec3{0, 0, s.z};
   return {{x.x, x.y, x.z, 0, y.x, y.y, y.z, 0, z.x, z.y, z.z, 0, p.x, p.y, p.z, 1}};
 }
@@ -133,13 +135,15 @@ Mat4 Mat4::Perspective(float verticalDegrees, float aspect, float near, float fa
 }
 
 Mat4 Mat4::operator*(const Mat4& o) const {
+  using Column = float __attribute__((vector_size(16)));  // calculated in one go
+  Column columns[4];
+  std::memcpy(columns, m, sizeof(m));
   Mat4 r;
-  for (int column = 0; column < 4; ++column)
-    for (int row = 0; row < 4; ++row) {
-      float sum = 0;
-      for (int k = 0; k < 4; ++k) sum += m[k * 4 + row] * o.m[column * 4 + k];
-      r.m[column * 4 + row] = sum;
-    }
+  for (int i = 0; i < 16; i += 4) {
+    const Column sum =
+        columns[0] * o.m[i] + columns[1] * o.m[i + 1] + columns[2] * o.m[i + 2] + columns[3] * o.m[i + 3];
+    std::memcpy(r.m + i, &sum, sizeof(sum));
+  }
   return r;
 }
 

@@ -78,20 +78,21 @@ class ScriptPatch : public Patch {
       : operation_(operation), function_(std::move(function)) {}
   Value Call(std::span<const Value> arguments) override {
     Learn(arguments);
-    const Function function = function_;  // the patch may end while it runs
+    Operation& operation = operation_;  // the patch may end while it runs
+    const Function function = function_;
     const auto lua = function->Lua();
     if (!lua) return {};
-    Interpreter::Replacement running{&operation_, {}};
+    Interpreter::Replacement running{&operation, {}};
     auto* const before = std::exchange(lua->replacement, &running);
     std::optional<Value> result = tryFunction(function, arguments);
     lua->replacement = before;
     if (!result && running.endless) {  // and would be again
-      LogError(operation_.name + " is replaced no more.");
-      operation_.Replace(nullptr);
+      LogError(operation.name + " is replaced no more.");
+      operation.Replace(nullptr);
     }
-    if (result && Accepts(*result, running.original)) return std::move(*result);
+    if (result && Accepts(operation, *result, running.original)) return std::move(*result);
     // The game goes on as if nobody had replaced it; what the original did is not done twice.
-    return running.original ? std::move(*running.original) : operation_.CallOriginal(arguments);
+    return running.original ? std::move(*running.original) : operation.CallOriginal(arguments);
   }
   Routine Run(std::vector<Value> arguments) override {
     Learn(arguments);
@@ -104,16 +105,15 @@ class ScriptPatch : public Patch {
     for (std::size_t i = 0; i < arguments.size(); ++i)
       if (arguments[i].Empty()) operation_.needed &= ~(1u << i);
   }
-  bool Accepts(Value& answer, const std::optional<Value>& original) {
-    if (!operation_.accepts || operation_.accepts(answer)) return true;
+  static bool Accepts(const Operation& operation, Value& answer, const std::optional<Value>& original) {
+    if (!operation.accepts || operation.accepts(answer)) return true;
     const bool isOriginal = answer.Empty() && original && original->Empty();
-    if (!isOriginal && !std::exchange(told_, true))
-      LogError(operation_.name + " has to return an object. The original's is taken; false would mean none.");
+    if (!isOriginal)
+      LogOnce(operation.name + " has to return an object. The original's is taken; false would mean none.");
     return isOriginal;
   }
   Operation& operation_;
   const Function function_;
-  bool told_ = false;
 };
 
 // patch(class, operation, function or nil)

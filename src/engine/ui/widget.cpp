@@ -12,7 +12,7 @@ Canvas::Canvas(DrawList& list, const Camera& camera, const Object& object, const
       clip_(clip),
       material_(material),
       alpha_(alpha) {
-  const auto pixel = [&](Vec2 local) { return camera.WorldToScreen(place_.Point(local)).XY(); };
+  const auto pixel = [&](Vec2 local) { return camera.PixelOf(place_.Point(local)); };
   origin_ = pixel({});
   const Vec2 up = pixel({0, 1}) - origin_;
   pixels_ = up.Length();

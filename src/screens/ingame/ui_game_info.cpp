@@ -33,6 +33,8 @@ constexpr float kTipFade = 3;
 constexpr float kSlideFrom = 300;
 constexpr float kTouchMissions = -150;             // beside the menu's button
 constexpr float kTips = 180, kTipsInTalk = 320;    // above the middle of the screen
+constexpr float kNewsBelowTop = 210;               // above the signs over people's heads
+constexpr float kGreatNewsBelowTop = 305;          // below what a boss has
 constexpr float kLongestLine = 1700;               // in the middle
 constexpr float kLineSides = 100, kTipSides = 60;  // that a ground is wider than its text
 constexpr float kMissionSides = 16, kMissionGap = 12;
@@ -181,6 +183,8 @@ void UIGameInfo::SetInfoCenter(const TextInfo& info) {
   if (const float width = infoCenter->Width(); width > kLongestLine)
     infoCenter->fontSize *= kLongestLine / width;
   follows->SetWidth(infoCenter->Width() + kLineSides);
+  if (auto* anchor = infoCenter->object().Get<Anchor>())
+    anchor->offset.y = -(plain ? kNewsBelowTop : kGreatNewsBelowTop);
   follows->object().SetActive(plain);
   fixed->object().SetActive(!plain);
   leftInfoTime = kStay;

@@ -131,12 +131,14 @@ void BubbleDialog::ComeToFront() {
     if (other && other != this && other->back_) order_ = std::max(order_, other->order_ + 1);
   const int order = kOrder + order_ * kOrders;
   if (auto* panel = object().Get<Panel>()) panel->depth = order;
+  if (!shown_) return;
   for (auto* part : shown_->InChildren<SpriteRenderer>(true))
     part->sortingOrder = order - (part == back_.get() ? 2 : 1);
 }
 
 Rect BubbleDialog::Area() const {
   PATCHABLE(BubbleDialog::Area);
+  if (!shown_ || !back_) return {};  // nothing is said yet
   const Vec2 corner = shown_->localPosition().XY() + Vec2{-kBefore, -kTail};
   const Vec3 from = object().ToWorld(corner), to = object().ToWorld(corner + back_->size + Vec2{0, kTail});
   return {from.x, from.y, to.x - from.x, to.y - from.y};

@@ -68,6 +68,7 @@ void HPShieldSlider::SetSplit(int max, int splitUnit, int spriteLen, Object* par
   PATCHABLE(HPShieldSlider::SetSplit, max, splitUnit, spriteLen, parent);
   const auto* bar = parent->Get<Widget>();
   if (splitUnit <= 0 || !splitTemplate || !bar) return;
+  if (max / splitUnit >= spriteLen) return;  // no room between them
   for (int amount = splitUnit; amount < max; amount += splitUnit) {
     const float share = static_cast<float>(amount) / static_cast<float>(max);
     Object* mark = CloneEntry(*splitTemplate, parent);

@@ -39,6 +39,10 @@ TEST_F(DrawListTest, DrawsByLayerOrderDepthAndAge) {
   Add(2, {.order = -3});  // equal in everything: as added
   Add(3, {.order = -2, .depth = 100});
   EXPECT_EQ(Drawn(), "1234567");
+
+  list.Clear();  // as many things in the next picture, in another order
+  for (const int number : {1, 5, 2, 6, 3, 7, 4}) Add(static_cast<float>(number), {.order = number});
+  EXPECT_EQ(Drawn(), "1234567");
 }
 
 TEST_F(DrawListTest, JoinsWhatLooksAlikeUnlessSomethingBetweenLiesInItsWay) {

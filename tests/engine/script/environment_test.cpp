@@ -534,6 +534,12 @@ TEST_F(Scripts, FaultsLeaveTheGameRunning) {
   lua = std::make_unique<ScriptEnvironment>();
   ScriptTable globals = lua->NewTable();
   globals.Set("finish", std::function<void()>([this] { lua.reset(); }));
+  lua->Run("patch('testscript.Fighter', 'MakePocket', function() finish() end)", "last.lua", &globals);
+  EXPECT_EQ(fighter->MakePocket(2)->size, 2);
+
+  lua = std::make_unique<ScriptEnvironment>();
+  globals = lua->NewTable();
+  globals.Set("finish", std::function<void()>([this] { lua.reset(); }));
   lua->Run("finish() patch('testscript.Fighter', 'Hit', function() end)", "last.lua", &globals);
   EXPECT_EQ(fighter->Hit(1), 8);
 }
