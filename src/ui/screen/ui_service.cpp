@@ -13,6 +13,7 @@
 #include "engine/ui/widget.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
 #include "fx/flip_service.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/widgets.h"
@@ -324,9 +325,10 @@ void UIService::ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& ite
                                std::function<void()> confirm) {
   PATCHABLE(UIService::ShowGlobalItem, items, title, confirm);
   LocalizationService& words = *LocalizationService::Instance();
+  const std::string format = words.Translate("{0}X{1}") + "\n";
   std::string text;
   for (const auto& item : items)
-    if (item) text += words.Translate(item->GetItemName()) + "X" + std::to_string(item->num) + "\n";
+    if (item) text += FormatText(format, {words.Translate(item->GetItemName()), item->num});
   ShowGlobalTip(words.Translate(title), text, std::move(confirm), nullptr, true);
 }
 
