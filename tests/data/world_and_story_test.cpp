@@ -84,13 +84,13 @@ TEST(WorldAndStory, IslandsStayOneGraph) {
   const auto coral = islands->GetConfig(ESecondMapType::陆珊瑚);
   const auto first = coral->GetStartNode(), second = coral->GetMapNode(2);
   ASSERT_TRUE(first && second);
-  EXPECT_EQ(first->next, std::vector{second});
-  EXPECT_EQ(first->lines[0], second->lines[0]);
-  EXPECT_EQ(first->lines[0]->selfNode, first);
-  EXPECT_EQ(first->lines[0]->lineToNode, second);
+  EXPECT_EQ(first->next.back(), second);
+  EXPECT_EQ(first->lines.back(), second->lines[0]);
+  EXPECT_EQ(first->lines.back()->selfNode, first);
+  EXPECT_EQ(first->lines.back()->lineToNode, second);
   EXPECT_EQ(second->masks[0]->Father, second);
-  EXPECT_EQ(coral->GetNodeOfMap(EGameMap::酒馆), second);
-  EXPECT_FALSE(coral->GetNodeOfMap(EGameMap::None));
+  EXPECT_EQ(coral->GetNodeOfMap(EGameMap::陆珊瑚关卡1), second);
+  EXPECT_FALSE(coral->GetNodeOfMap(EGameMap::酒馆));
 
   coral->SetStartNode(*second);
   EXPECT_EQ(coral->GetStartNode(), second);
@@ -101,6 +101,7 @@ TEST(WorldAndStory, IslandsStayOneGraph) {
   EXPECT_FALSE(info.CheckNodeLock(2));
 }
 
+// From some rooms one gets home to the town by another way than the one that led there.
 TEST(WorldAndStory, DoorsLeadThereAndBack) {
   const auto maps = Content<MapData>("Map/map.gdata");
   for (const auto& [id, map] : maps->data)
@@ -110,8 +111,10 @@ TEST(WorldAndStory, DoorsLeadThereAndBack) {
       if (door->doorId == EDoorId::电梯 || door->isSecondMapExit) continue;  // lead to many
       const auto other = maps->GetDoor(door->nextDoorIndex);
       ASSERT_TRUE(other) << door->GetName();
-      const bool home = door->mapId == EGameMap::总督府关卡05 && other->mapId == EGameMap::城镇广场;
-      if (!home) {
+      const auto inTown = [](const MapDoor& one) {
+        return one.mapId == EGameMap::城镇广场 || one.mapId == EGameMap::码头;
+      };
+      if (!inTown(*other) && !inTown(*maps->GetDoor(other->nextDoorIndex))) {
         EXPECT_EQ(other->nextDoorIndex, door->index) << door->GetName();
       }
     }

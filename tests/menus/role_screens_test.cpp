@@ -33,7 +33,7 @@ TEST_F(RoleScreensTest, TheBagShowsItsTabsAndUsesWhatCanBeUsed) {
   auto* bag = Open<UIBag>(UIName::UIBag);
   ASSERT_TRUE(bag);
   for (const auto& [tab, ids] : std::initializer_list<std::pair<int, Items>>{
-           {3, {20}}, {1, {16}}, {2, {48, 12}}, {4, {}}, {0, {40}}}) {
+           {3, {20}}, {1, {16}}, {2, {8, 48, 12}}, {4, {}}, {0, {40}}}) {
     bag->SwitchTab(tab);
     EXPECT_EQ(Ids(bag->itemGrid->cells), ids) << tab;
     EXPECT_EQ(bag->UseBtn->activeSelf(), tab == 0) << tab;
