@@ -121,7 +121,7 @@ void BoomBarrelResource::Init(const std::shared_ptr<MapResourcePoint>& data, Res
 
 void BoomBarrelResource::Explode(Character* attacker) {
   PATCHABLE(BoomBarrelResource::Explode, maybe(attacker));
-  Run(IEExplode(attacker));
+  if (!std::exchange(burns_, true)) Run(IEExplode(attacker));
 }
 
 Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {

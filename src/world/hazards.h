@@ -45,6 +45,7 @@ class BoomBarrelResource : public BurstingResource {
  private:
   Routine IEExplode(Ref<Character> attacker);
   float hitRadiusX = 0, hitRadiusY = 0;
+  bool burns_ = false;  // its fuse: further blows change nothing
 };
 
 // Comes and goes, but is always there.
