@@ -125,7 +125,9 @@ Operation makeOperation(std::string_view prettyFunction, std::size_t parameters,
 template <class R>
 constexpr Operation::Accepts* acceptsObject() {
   using Plain = std::remove_cvref_t<R>;
-  if constexpr (isObjectReference<R>)
+  if constexpr (std::is_void_v<R>)
+    return nullptr;
+  else if constexpr (isObjectReference<R>)
     return [](Value& answer) { return answer.Holds<R>(); };
   else if constexpr (requires(const Plain& object) { object == nullptr, object ? 1 : 0; })
     return [](Value& answer) {
