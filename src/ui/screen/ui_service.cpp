@@ -6,7 +6,6 @@
 #include "app/scenes/scene_loader.h"
 #include "data/config/qv_config.h"
 #include "data/items/items.h"
-#include "data/text/localization_service.h"
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
 #include "engine/ui/gui.h"
@@ -324,12 +323,11 @@ void UIService::ShowGlobalTip(const std::string& title, const std::string& text,
 void UIService::ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& items, const std::string& title,
                                std::function<void()> confirm) {
   PATCHABLE(UIService::ShowGlobalItem, items, title, confirm);
-  LocalizationService& words = *LocalizationService::Instance();
-  const std::string format = words.Translate("{0}X{1}") + "\n";
+  const std::string format = Say("{0}X{1}") + "\n";
   std::string text;
   for (const auto& item : items)
-    if (item) text += FormatText(format, {words.Translate(item->GetItemName()), item->num});
-  ShowGlobalTip(words.Translate(title), text, std::move(confirm), nullptr, true);
+    if (item) text += FormatText(format, {Say(item->GetItemName()), item->num});
+  ShowGlobalTip(Say(title), text, std::move(confirm), nullptr, true);
 }
 
 void UIService::ShowFloatText(const std::string& text, int uniqueId) {
