@@ -200,7 +200,13 @@ void UIGameInfo::HideInfoCenter() {
   Missions().Show(true, kNews);
 }
 
-// A text that comes while another one fades away makes the line come back.
+bool UIGameInfo::HasNews() const {
+  PATCHABLE(UIGameInfo::HasNews);
+  return infoCenter->object().activeSelf();
+}
+
+// A text that comes while another one fades away makes the line come back. During a talk it waits: it would lie over
+// faces and answers.
 Routine UIGameInfo::DisplayCenterInfo() {
   PATCHABLE_ROUTINE(UIGameInfo::DisplayCenterInfo);
   Object& line = infoCenter->object();
@@ -212,8 +218,9 @@ Routine UIGameInfo::DisplayCenterInfo() {
     co_await NextFrame{};
     const float time = World::Get().RealFrameTime();
     if (alpha == 1) leftInfoTime -= time;
-    alpha = std::clamp(alpha + (leftInfoTime > 0 ? time : -time) / kFade, 0.0f, 1.0f);
-  } while (alpha > 0);
+    const bool shown = leftInfoTime > 0 && !UIService::IsDialogOpen;
+    alpha = std::clamp(alpha + (shown ? time : -time) / kFade, 0.0f, 1.0f);
+  } while (alpha > 0 || leftInfoTime > 0);
   line.SetActive(false);
   Missions().Show(true, kNews);
 }
