@@ -35,7 +35,7 @@ constexpr float kTouchMissions = -150;             // beside the menu's button
 constexpr float kTips = 180, kTipsInTalk = 320;    // above the middle of the screen
 constexpr float kNewsBelowTop = 210;               // above the signs over people's heads
 constexpr float kGreatNewsBelowTop = 305;          // below what a boss has
-constexpr float kLongestLine = 1700;               // in the middle
+constexpr float kLongestLine = 780;                // between the bars and the missions
 constexpr float kLineSides = 100, kTipSides = 60;  // that a ground is wider than its text
 constexpr float kMissionSides = 16, kMissionGap = 12;
 
