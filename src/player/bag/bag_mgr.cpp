@@ -41,12 +41,14 @@ bool IsPresented(EItemType type) {
   return type == EItemType::珍贵 || type == EItemType::饰品 || type == EItemType::装备;
 }
 
-// An empty one takes the first remedy: in the fight that needs it he cannot open his bag.
+// What he gets takes a free place there: in the fight that needs it he cannot open his bag.
 void FillPocket(PocketInfo& pocket, std::uint32_t itemId) {
   const auto* use = ConfigDataManager::GetDataById<ConsumeTable>(itemId);
   const ItemTable* row = TableService::GetItemTable(itemId);
-  const bool isEmpty = std::ranges::all_of(pocket.idList, [](std::uint32_t id) { return id == 0; });
-  if (isEmpty && row && use && use->carriable == 1) pocket.SetPocket(0, *row);
+  const auto place = std::ranges::find(pocket.idList, 0u);
+  if (place == pocket.idList.end() || pocket.CheckContain(itemId)) return;
+  if (row && use && use->carriable == 1)
+    pocket.SetPocket(static_cast<int>(place - pocket.idList.begin()), *row);
 }
 
 // The game's own screen lies behind the bag, where nobody could read it. False when nothing hides that.

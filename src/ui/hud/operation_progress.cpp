@@ -74,6 +74,7 @@ bool OperationProgress::CheckLeavingInput() {
 void OperationProgress::OnUpdate() {
   PATCHABLE(OperationProgress::OnUpdate);
   if (!allowLeaving) return;
+  if (allowLeavingGo) allowLeavingGo->SetActive(!UIService::IsDialogOpen);
   PlayerService& players = *PlayerService::Instance();
   const bool isFree = players.Hero && players.Hero->IsFree();
   if (!CheckLeavingInput())
