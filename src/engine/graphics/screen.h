@@ -20,6 +20,8 @@ void SetScreenSize(int width, int height);
 // nothing is drawn.
 bool StartDrawing();
 void StopDrawing();  // while the context still exists
+// For programs that look at few frames: a frame is drawn when somebody reads it, and costs nothing otherwise.
+void DrawWhenRead();
 
 // What the cameras without a target draw into.
 const std::shared_ptr<Texture>& ScreenPicture();
