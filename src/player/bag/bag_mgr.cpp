@@ -1,7 +1,6 @@
 #include "player/bag/bag_mgr.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 #include <map>
 
@@ -18,6 +17,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/random.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "framework/helper/text.h"
 #include "player/bag/item.h"
@@ -229,8 +229,7 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
 bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
   PATCHABLE(BagMgr::HandleAtk, consumeTable);
   for (const Player* player : PlayerService::Instance()->GetAllPlayer())
-    if (RoleAttribute* attr = player->GetAttribute())
-      attr->ATKAddition += static_cast<int>(std::nearbyint(consumeTable.itemValue));
+    if (RoleAttribute* attr = player->GetAttribute()) attr->ATKAddition += Rounded(consumeTable.itemValue);
   if (!TellOverScreens("英雄战力提升"))
     Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "英雄战力提升");
   return true;
