@@ -580,6 +580,8 @@ void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& 
                     sameSize ? GL_NEAREST : GL_LINEAR);
 }
 
+void Flush() { glFlush(); }
+
 void ExpectPicture(std::weak_ptr<const Texture> texture) {
   const std::lock_guard lock(expected.mutex);
   std::erase_if(expected.pictures, [](const auto& picture) { return picture.expired(); });

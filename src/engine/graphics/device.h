@@ -25,6 +25,9 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner = {});
 // Stretches a part of a target over a part of another one; without the other one, over the whole window.
 void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& place);
 
+// The card begins with all of that, whether or not a window shows it.
+void Flush();
+
 // Will be drawn soon: within the next frames the picture goes to the card, a piece each frame. From any thread.
 void ExpectPicture(std::weak_ptr<const Texture> texture);
 bool UploadExpected();  // once a frame; false: there was nothing to do
