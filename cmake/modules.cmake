@@ -44,5 +44,8 @@ function(use_modules program)
     get_property(modules GLOBAL PROPERTY MODULES)
   endif()
   target_link_libraries(${program} PRIVATE settings ${modules})
-  target_link_options(${program} PRIVATE -rdynamic)  # names in stack traces
+  # Names in stack traces: of our own functions. Those of all templates would take eight megabytes.
+  foreach(names _ZN2QV _ZNK2QV _ZN4QVFw _ZNK4QVFw _ZN5Lodra _ZNK5Lodra _ZN6engine _ZNK6engine)
+    target_link_options(${program} PRIVATE "LINKER:--export-dynamic-symbol=${names}*")
+  endforeach()
 endfunction()

@@ -18,6 +18,7 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "fx/role_shadow.h"
+#include "fx/sorting.h"
 #include "player/stopped_time.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
@@ -141,8 +142,7 @@ Routine CharacterModel::StopClip(float timeMax, ERoleState stateOrigin, std::fun
 
 void CharacterModel::RefreshSprite() {
   PATCHABLE(CharacterModel::RefreshSprite);
-  for (auto* picture : object().InChildren<Renderer>(true))
-    picture->sortingOrder += character->roleSortingOrder;
+  RaiseOrder(object(), character->roleSortingOrder);
 }
 
 void CharacterModel::SetScale(float factor) {
@@ -154,8 +154,7 @@ void CharacterModel::SetScale(float factor) {
 void CharacterModel::SetMainOrder(int offset) {
   PATCHABLE(CharacterModel::SetMainOrder, offset);
   if (!mainSprite) return;
-  const int more = offset - std::exchange(mainOrder_, offset);
-  for (auto* picture : mainSprite->object().InChildren<Renderer>(true)) picture->sortingOrder += more;
+  RaiseOrder(mainSprite->object(), offset - std::exchange(mainOrder_, offset));
 }
 
 void CharacterModel::Wear(Look look, const std::shared_ptr<Material>& material) {

@@ -10,6 +10,7 @@
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "fx/go_cache_service.h"
+#include "fx/sorting.h"
 #include "player/stopped_time.h"
 
 namespace QV {
@@ -43,7 +44,7 @@ void PropCharacter::OnAwake() {
     animator = model->Get<Animator>();
   }
   if (characterModel) return characterModel->Init(*this);
-  for (auto* picture : object().InChildren<Renderer>(true)) picture->sortingOrder += roleSortingOrder;
+  RaiseOrder(object(), roleSortingOrder);
 }
 
 // --- Its flight

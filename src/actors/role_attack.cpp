@@ -6,6 +6,7 @@
 #include "data/config/qv_config.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/world.h"
+#include "engine/math/rounded.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/geometry/ray_cast_drawer.h"
 #include "framework/helper/qv_helper.h"
@@ -165,7 +166,7 @@ std::shared_ptr<BeAttackParam> RoleCharacter::CalculateHarm(const AttackParam& a
   PATCHABLE(RoleCharacter::CalculateHarm, attackParam);
   const int attack = GetAttackValue();
   const float buffs = GetBuffAttackAddition();
-  const int value = Value(std::nearbyint(attack * (1 + buffs + attackParam.attackBuff))).As<int>();
+  const int value = Rounded(attack * (1 + buffs + attackParam.attackBuff));
   Log(FormatText("伤害{0}=当前攻击力{1}*(1+技能加成{2}+Buff加成{3})",
                  {value, attack, attackParam.attackBuff, buffs}));
   return BeAttackParam::Create(this, value, attackParam.beAttackedMove, attackParam.effectType);

@@ -7,6 +7,7 @@
 #include "data/save/setting_data.h"
 #include "data/tables/config_data.h"
 #include "engine/core/world.h"
+#include "engine/math/rounded.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/stopped_time.h"
@@ -243,7 +244,7 @@ void RoleCharacter::TickBuff(const RoleInfo& book, BuffInfo& buff) {
     ++buff.strengthened;
   }
   if ((kind == EBuff::剧毒 || kind == EBuff::中毒) && book.HasBuff(EBuff::微毒免疫)) rate *= row.harmBuff + 1;
-  const int harm = Value(std::nearbyint(rate * row.hp)).As<int>();
+  const int harm = Rounded(rate * row.hp);
   if (QVHelper::IsEnemy(CharacterId())) return DirectHarm(harm, 0);
   ReduceHP(harm);
   if (CheckDie(nullptr) || !SaveService::Instance()->settingData->showHarm) return;

@@ -13,6 +13,7 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/line_renderer.h"
+#include "engine/math/rounded.h"
 #include "engine/ui/panel.h"
 #include "framework/helper/qv_helper.h"
 #include "player/partner/vod_eziz.h"
@@ -47,8 +48,6 @@ constexpr float kBarSize = 0.035f, kBuffSize = 0.03f, kRingSize = 0.57f, kShield
 constexpr float kTipAlpha = 0.6f;
 constexpr float kSettingOut = 0.1f;  // seconds
 constexpr int kRingOrder = 40;       // above the map's depth
-
-int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
 
 void TakeBaseValues(EnemyAttribute& attr, const EnemyTableFix& row) {
   attr.Level = row.level;

@@ -12,6 +12,7 @@
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
+#include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -41,8 +42,6 @@ constexpr std::uint32_t kShieldRings = 111, kPartnerCrit = 116, kKeBreaks = 125;
 constexpr float kNumberRise = 0.5f;  // at most, by chance
 constexpr float kNarrow = 0.875f;    // what follows a 1 stands nearer
 constexpr int kCritStar = 10, kCritMark = 11;
-
-int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
 
 // The pad trembles as long as this exists.
 struct Trembling {

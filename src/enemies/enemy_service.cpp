@@ -60,23 +60,22 @@ bool EnemyService::FirstBatchEnemy(bool revisit) {
   for (int i = 0; i < config.GetAllCount(); ++i) {
     const MapEnemyPoint& point = config.movePoints[i];
     if (point.enemyId == EEnemyId::None || (revisit && !Remembers(i))) continue;
-    if (!point.defaultBatch) {
-      others = true;
-      continue;
-    }
     Remember(i);
-    LoadSingleEnemy(i, false);
+    if (point.defaultBatch)
+      LoadSingleEnemy(i, false);
+    else
+      others = true;
   }
   return others;
 }
 
+// Who was not met before the player left the room comes when he returns.
 Routine EnemyService::SecondBatchEnemy(bool revisit) {
   PATCHABLE_ROUTINE(EnemyService::SecondBatchEnemy, revisit);
   while (!MapMgr::MapIsValid || !CheckEnemyAllDead()) co_await Seconds{kBatchInterval};
   for (int i = 0; i < config.GetAllCount(); ++i) {
     const MapEnemyPoint& point = config.movePoints[i];
-    if (point.enemyId == EEnemyId::None || point.defaultBatch || (revisit && !Remembers(i))) continue;
-    Remember(i);
+    if (point.enemyId == EEnemyId::None || point.defaultBatch || !Remembers(i)) continue;
     LoadSingleEnemy(i, true);
   }
 }

@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/material.h"
+#include "engine/math/rounded.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
@@ -288,7 +289,7 @@ void EnemyStateFrozen::OnStop() {
   const RoleAttribute* attr = roleCharacter->GetAttribute();
   if (!hero || !attr || attr->HP <= 0) return;
   const float thaw = (frozenEndHarmRate + 1) * hero->GetAttackValue();
-  roleCharacter->DirectHarm(static_cast<int>(std::nearbyint(thaw)), hero->CharacterId());
+  roleCharacter->DirectHarm(Rounded(thaw), hero->CharacterId());
 }
 
 }  // namespace QV

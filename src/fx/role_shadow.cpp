@@ -43,13 +43,14 @@ void RoleShadow::Draw(DrawList& list, const Camera& camera) {
   const auto* caster = roleSprite ? roleSprite->object().InParents<Character>() : nullptr;
   if (!caster || !camera.Sees(roleSprite->object().layer)) return;  // small maps leave people out
   if (!camera.CanSee(caster->object().position(), kHigh)) return;
-  DrawList parts;
+  static DrawList parts;  // kept for its memory
   for (auto* part : roleSprite->object().InChildren<SpriteRenderer>()) part->Draw(parts, camera);
   const Vec3 feet = caster->object().position();
   const Mat4 view =
       Mat4::Placement({-feet.x, -feet.y - (kHigh - kBelow) / 2, kDepth - feet.z}, {}, {1, 1, 1});
   const SmallPicture shape =
       DrawnSmall(parts, Mat4::Orthographic(kAside, (kHigh + kBelow) / 2, 0, 2 * kDepth) * view);
+  parts.Clear();
   const Vec2 top = Fall(feet, camera);
   const std::uint32_t dark = Color{0, 0, 0, opacity}.Packed();
   const auto corner = [&](float x, float height, Vec2 at) {

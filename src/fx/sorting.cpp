@@ -14,6 +14,10 @@ void SetOrder(const Object& object, int order) {
   for (auto* picture : object.InChildren<Renderer>(true)) picture->sortingOrder = order;
 }
 
+void RaiseOrder(const Object& object, int by) {
+  for (auto* picture : object.InChildren<Renderer>(true)) picture->sortingOrder += by;
+}
+
 void TextureSortingOrder::OnStart() {
   PATCHABLE(TextureSortingOrder::OnStart);
   if (auto* picture = object().Get<Renderer>()) picture->sortingOrder = MapPlane::Order(startSortingOrder);

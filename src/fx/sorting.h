@@ -9,6 +9,8 @@ namespace QV {
 
 // Puts whatever is seen below the object, pictures and particles, into one order.
 void SetOrder(const Object& object, int order);
+// Each keeps its place among the others.
+void RaiseOrder(const Object& object, int by);
 
 // Counts the order of its object's picture from that base.
 class TextureSortingOrder : public Component {

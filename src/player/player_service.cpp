@@ -15,6 +15,7 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
+#include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -163,7 +164,7 @@ void PlayerService::UpdateKeMax() {
   constexpr int kMoreKe = static_cast<int>(EVodEzizAttribute::刻最大值);
   const auto skill = VodEziz && VodEziz->info ? VodEziz->info->skill : nullptr;
   const auto learned = skill ? skill->GetStrengthen(kMoreKe) : nullptr;
-  const int more = learned ? static_cast<int>(std::nearbyint(learned->GetStrengthenValue())) : 0;
+  const int more = learned ? Rounded(learned->GetStrengthenValue()) : 0;
   const int before = std::exchange(keMax, TableService::Instance()->GetKeMax() + more);
   Log("Ke最大值更新：" + std::to_string(before) + "->" + std::to_string(keMax));
   if (const SceneProxy* scene = SceneProxy::Get(); scene && scene->saveData) {

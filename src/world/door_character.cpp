@@ -4,8 +4,8 @@
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "engine/graphics/renderer.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/sorting.h"
 #include "player/hero/hero_of.h"
 #include "story/interaction/scene_trigger_event.h"
 #include "story/world/scene_proxy.h"
@@ -34,7 +34,7 @@ void DoorCharacter::OnCreate() {
 void DoorCharacter::OnAwake() {
   PATCHABLE(DoorCharacter::OnAwake);
   LoadModel();
-  for (auto* picture : object().InChildren<Renderer>(true)) picture->sortingOrder += roleSortingOrder;
+  RaiseOrder(object(), roleSortingOrder);
   if (!animator) animator = object().Get<Animator>();
   if (doorId != kMouseGate) return;
   const auto* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;

@@ -7,7 +7,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
-#include "engine/graphics/sprite_renderer.h"
+#include "fx/sorting.h"
 #include "story/host/game_facade.h"
 #include "world/map_mgr.h"
 
@@ -37,8 +37,7 @@ bool PlaceFurniture(Object& parent, const FurnitureSlot& slot, std::uint32_t ite
   const Vec3 at = made->position();
   made->SetPosition({at.x, at.y, parent.position().z});
   made->SetParent(&parent);
-  for (auto* picture : made->InChildren<SpriteRenderer>(true))
-    picture->sortingOrder = MapPlane::Order(picture->sortingOrder);
+  RaiseOrder(*made, MapPlane::Order(0));
   return true;
 }
 

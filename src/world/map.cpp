@@ -12,7 +12,6 @@
 #include "enemies/enemy_service.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "engine/graphics/renderer.h"
 #include "engine/ui/tween.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
@@ -20,6 +19,7 @@
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
 #include "fx/scene_camera_mgr.h"
+#include "fx/sorting.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
@@ -91,8 +91,7 @@ void Map::OnCreate() {
     sceneProxy->saveData->openData.OpenMapLevel(mapConfig->miniMap);
   }
   SetMapPos();
-  for (auto* picture : object().InChildren<Renderer>(true))
-    picture->sortingOrder = MapPlane::Order(picture->sortingOrder);
+  RaiseOrder(object(), MapPlane::Order(0));
   allowTimePeriodCount = !QVHelper::IsPlotCopy(mapConfig->mapId);
 }
 

@@ -6,6 +6,7 @@
 #include "actors/prop_service.h"
 #include "actors/role_character.h"
 #include "app/input/input_service.h"
+#include "app/resources/bundle_system.h"
 #include "app/resources/resource_mgr.h"
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
@@ -45,6 +46,8 @@ namespace {
 
 constexpr int kLeft = 3001, kRight = 3002, kTop = 3003, kBottom = 3004;  // characters at a room's sides
 constexpr float kSideSpace = 0.1f;
+
+std::string RoomPath(EGameMap map) { return "Prefabs\\Map\\" + nameOf(map); }
 
 Dictionary<std::string, std::uint32_t> FirstFurniture() {
   Dictionary<std::string, std::uint32_t> first;
@@ -134,7 +137,7 @@ void MapMgr::ReadFurniture() {
 
 void MapMgr::ChangeMap(EGameMap map, bool isRestorMap, std::function<void()> onLoaded) {
   PATCHABLE(MapMgr::ChangeMap, map, isRestorMap, onLoaded);
-  const auto room = ResourceMgr::Load<Template>("Prefabs\\Map\\" + nameOf(map));
+  const auto room = ResourceMgr::Load<Template>(RoomPath(map));
   if (!room) {
     LogError("没有地图资源：" + nameOf(map));
     MapIsValid = static_cast<bool>(nowMapTrans);
@@ -157,6 +160,10 @@ void MapMgr::DestroyMap(EGameMap newMapId) {
   PATCHABLE(MapMgr::DestroyMap, newMapId);
   if (!nowMapTrans) return;
   TrackMgr* track = GameFacade::GetTrackMgr();
+  // A room's pictures are the largest of all. He may well turn back, but not to the room before the last one.
+  AssetBundleSystem* bundles = AssetBundleSystem::Instance;
+  if (bundles && lastMapId != nowMapId && lastMapId != newMapId)
+    bundles->RemoveBundle(std::string(assets::kRoot) + RoomPath(lastMapId));
   lastMapId = nowMapId;
   lastMapType = currentMapType;
   if (QVHelper::IsPlotCopy(newMapId)) lastMapData = SaveMapData();

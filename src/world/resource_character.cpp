@@ -8,6 +8,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/be_attacked_effect.h"
+#include "fx/sorting.h"
 #include "player/bag/bag_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"
@@ -119,7 +120,7 @@ void ResourceCharacter::InitResouceModel(const std::shared_ptr<MapResourcePoint>
   resourceId = point->resourceId;
   object().tag = "ResourcePoint";
   LoadModel();
-  for (auto* picture : object().InChildren<Renderer>(true)) picture->sortingOrder += roleSortingOrder;
+  RaiseOrder(object(), roleSortingOrder);
   const GameFacade* facade = GameFacade::Get();
   const SceneProxy* scene = SceneProxy::Get();
   const bool night = scene && scene->CurrentTimePeriod() == ETimePeriod::夜晚;
@@ -276,7 +277,7 @@ void ObjectCharacter::OnAwake() {
     animator = modelGo->Get<Animator>();
     if (loadTrigger) modelGo->GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, CharacterId());
   }
-  for (auto* picture : object().InChildren<Renderer>(true)) picture->sortingOrder += roleSortingOrder;
+  RaiseOrder(object(), roleSortingOrder);
   if (!animator) animator = object().Get<Animator>();
 }
 

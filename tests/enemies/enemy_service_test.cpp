@@ -89,6 +89,18 @@ TEST_F(EnemyServiceTest, BatchesComeAndTheKilledStayAway) {
   }
 }
 
+TEST_F(EnemyServiceTest, WhoLeavesEarlyMeetsTheSecondBatchLater) {
+  Begin();
+  Put("12");
+  Enter(kRoom);
+  Enter(kNext);
+  Enter(kRoom);
+  EXPECT_EQ(Alive(), "0");
+  Kill("0");
+  Frame(40);
+  EXPECT_EQ(Alive(), "1");
+}
+
 TEST_F(EnemyServiceTest, TheRoomIsClearedWithItsLastBatch) {
   Begin();
   Put("12");

@@ -85,17 +85,17 @@ TEST_F(RoleScreensTest, ASlotTakesWhatFitsAndNobodyElseWears) {
   role->playerSetting.EquipItem(true);  // she wears it
   EXPECT_EQ(Info(EPlayerId::瓦德).ornament.idList, (Items{0, 0}));
 
-  EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{40, 0, 0}));  // by itself
+  EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{40, 90, 0}));  // by themselves
   open(EPlayerId::瓦德, EEquipType::口袋, 0);
   role->playerSetting.EquipItem(false);
   open(EPlayerId::瓦德, EEquipType::口袋, 2);
   role->playerSetting.EquipItem(true);
   open(EPlayerId::瓦德, EEquipType::口袋, 0);
   role->playerSetting.EquipItem(true);  // it is in the other slot
-  EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{0, 0, 40}));
+  EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{0, 90, 40}));
   open(EPlayerId::瓦德, EEquipType::口袋, 2);
   role->playerSetting.EquipItem(false);
-  EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{0, 0, 0}));
+  EXPECT_EQ(Info(EPlayerId::瓦德).pocket.idList, (Items{0, 90, 0}));
   role->Close(nullptr);  // the tab
   EXPECT_TRUE(UIService::Instance()->IsOpened(UIName::UIRole));
   role->Close(nullptr);

@@ -263,9 +263,9 @@ TEST_F(ModelTest, AssetsMayBeLoadedAhead) {
     ahead.LoadModel("guard");
     ahead.mSkeleton = std::make_shared<UESkeletonData>();
     ahead.mSkeleton->SetName("bones");
-    ahead.OnLoadData("guard", file);
     skin->SetName("body.skin.bytes");
     ahead.ListObjectComponent = {ahead.mSkeleton, skin};
+    ahead.OnLoadData("guard", file);
     if (whole) Frame(20);
     EXPECT_EQ(finished, 1);
   }

@@ -7,6 +7,16 @@ namespace QV {
 
 REGISTER(TouchJoystickMove)
 
+namespace {
+
+// A tap leads nobody: it is meant for the door's icon or the person that stands under the stick's area.
+void TapWorld(Vec2 pixel) {
+  for (PointerTarget* target : pointers::At(pixel))
+    if (!target->object().InParents<ScreenRoot>()) return target->Send(PointerEvent::Click);
+}
+
+}  // namespace
+
 void TouchJoystickMove::OnCreate() {
   PATCHABLE(TouchJoystickMove::OnCreate);
   object().GetOrAdd<PointerTarget>();
@@ -41,6 +51,7 @@ void TouchJoystickMove::Follow(const Contact& contact) {
   if (leading_ != contact.id) return;
   if (contact.released) OnDisable();
   if (joystick) joystick->Follow(contact);
+  if (contact.released && !contact.dragged) TapWorld(contact.pixel);
 }
 
 void TouchJoystickMove::OnDisable() {

@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "data/characters/player_info.h"
 #include "data/characters/weapons.h"
 #include "data/enums/game.h"
@@ -7,14 +5,12 @@
 #include "data/tables/items.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
+#include "engine/math/rounded.h"
 
 namespace QV {
 
 REGISTER(RoleAttribute, PlayerAttribute, BuffInfo, RoleInfo, SkillStrengthen, SkillInfo)
 REGISTER(PlayerInfo, PlayerData, CharacterStyle)
-
-// Halves to the even neighbour; what is too large for an int stays at its limit.
-static int Nearest(float number) { return engine::Value(std::nearbyint(number)).As<int>(); }
 
 // --- Attributes
 
@@ -25,7 +21,7 @@ int RoleAttribute::GetATK() const {
 
 int RoleAttribute::CalculateATK(int atkValue, float defIncrease) const {
   PATCHABLE(RoleAttribute::CalculateATK, atkValue, defIncrease);
-  const int left = Nearest((1 - (DEFBase + defIncrease)) * static_cast<float>(atkValue));
+  const int left = engine::Rounded((1 - (DEFBase + defIncrease)) * static_cast<float>(atkValue));
   engine::Log("减伤伤害" + std::to_string(left) + "=伤害" + std::to_string(atkValue) + "*(1-(基础减伤" +
               engine::Value(DEFBase).ToText() + "+减伤加成" + engine::Value(defIncrease).ToText() + ")");
   return left;

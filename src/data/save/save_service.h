@@ -1,7 +1,7 @@
 // The player's saves and settings, each kept in a file of its own.
 //
-// Saves change the memory first. A manual one is written at once; automatic ones are written together, when
-// the map is left or the game quits.
+// A save, automatic or not, changes the memory and is written at once: see story/world/data_services.cpp. What could
+// not be written is tried again when the map is left and when the game quits.
 #pragma once
 
 #include <memory>

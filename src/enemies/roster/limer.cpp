@@ -10,6 +10,7 @@
 #include "engine/core/random.h"
 #include "engine/core/reachable.h"
 #include "engine/core/world.h"
+#include "engine/math/rounded.h"
 #include "framework/geometry/qv_graphic.h"
 #include "fx/go_cache_service.h"
 #include "player/stopped_time.h"
@@ -171,7 +172,7 @@ void MiniLimer::Throw(Enemy& parent, float angle) {
   if (attackData) {
     burst = parent.CalculateHarm(
         {.attackBuff = attackData->attackBuff, .beAttackedMove = attackData->beAttackedMove});
-    burn = static_cast<int>(std::nearbyint((attackData->harmRate + 1) * parent.GetAttackValue()));
+    burn = Rounded((attackData->harmRate + 1) * parent.GetAttackValue());
   }
   landing = parent.BeforeCollder(static_cast<float>(Random(0, 360)), Random(kNear, kFar));
   SetDirection(FacingTo(angle));

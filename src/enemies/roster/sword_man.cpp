@@ -11,6 +11,7 @@
 #include "engine/core/random.h"
 #include "engine/core/reachable.h"
 #include "engine/core/world.h"
+#include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
@@ -280,7 +281,7 @@ void SwordmanStateChargeJuHe::OnClipEvent(std::string_view name, const Value& ar
 
 Routine SwordmanStateChargeJuHe::IECharge() {
   PATCHABLE_ROUTINE(SwordmanStateChargeJuHe::IECharge);
-  const auto hundredths = [](float seconds) { return static_cast<int>(std::nearbyint(seconds * 100)); };
+  const auto hundredths = [](float seconds) { return Rounded(seconds * 100); };
   const float time =
       static_cast<float>(Random(hundredths(skill->chargeTimeMin), hundredths(skill->chargeTimeMax))) / 100;
   roleCharacter->Log("居合蓄力时间：" + Value(time).ToText() + "秒");
@@ -488,7 +489,7 @@ void SwordMan::InitAttribute() {
   Boss::InitAttribute();
   const MapMgr* map = GameFacade::GetMapMgr();
   const float share = map ? map->boss1HpRatio : 1;
-  info->attr.HP = static_cast<int>(std::nearbyint(static_cast<float>(GetMaxHp()) * share));
+  info->attr.HP = Rounded(static_cast<float>(GetMaxHp()) * share);
   UpdateHP();
 }
 

@@ -62,6 +62,7 @@ struct Program {
   };
   GLuint id = 0;
   bool solid = false;
+  std::uint64_t lastUse = 0;  // the frame's number
   GLint projection = -1, pixel = -1, time = -1, clipArea = -1, clipSoftness = -1;
   std::vector<Parameter> parameters;
 };
@@ -175,7 +176,7 @@ int Upload(const Texture& texture, int most) {
 
 // The texture on the card, bound; what changed is not there yet.
 Picture& BindOld(const Texture& texture) {
-  constexpr int kLarge = 1 << 20;  // pixels
+  constexpr int kLarge = 1400;  // pixels to a side: more than any atlas has
   Texture::Device& device = texture.device();
   auto* picture = static_cast<Picture*>(device.object.get());
   if (!picture || picture->madeBy != context || !picture->texture) {
@@ -190,7 +191,7 @@ Picture& BindOld(const Texture& texture) {
     // What nobody draws into. Sprites count in parts of the picture, and so fit either size.
     picture->half =
         TextureQuality::halfSize && texture.isPacked() && texture.width() > 1 && texture.height() > 1;
-    picture->isLarge = texture.width() * texture.height() > kLarge;
+    picture->isLarge = std::max(texture.width(), texture.height()) > kLarge;
     const int part = picture->half ? 2 : 1, width = texture.width() / part, height = texture.height() / part;
     if (texture.alphas().empty()) {
       glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(card.format), width, height, 0, card.format,
@@ -323,7 +324,7 @@ std::string KeyOf(const std::string& shader, int step, bool clipped) {
   return shader + char('0' + step) + (clipped ? 'c' : ' ');
 }
 
-const Program& ProgramFor(const std::string& name, int step, bool clipped) {
+Program& ProgramFor(const std::string& name, int step, bool clipped) {
   const std::string key = KeyOf(name, step, clipped);
   const auto [found, isNew] = card.programs.try_emplace(key);
   if (isNew) {
@@ -336,6 +337,21 @@ const Program& ProgramFor(const std::string& name, int step, bool clipped) {
     found->second = WithParameters(id, *shader);
   }
   return found->second;
+}
+
+// One that nothing was drawn with for a minute is kept as what it was made from. Looks once a second.
+void ForgetProgram() {
+  constexpr std::uint64_t kSecond = 60, kKept = 60 * kSecond;  // frames
+  const std::uint64_t now = World::Get().FrameCount();
+  if (now % kSecond != 0) return;
+  const auto old = std::ranges::find_if(
+      card.programs, [now](const auto& entry) { return entry.second.lastUse + kKept < now; });
+  if (old == card.programs.end()) return;
+  Compiled compiled = CompiledOf(old->second.id);
+  if (compiled.bytes.empty()) return;
+  card.compiled[old->first] = std::move(compiled);
+  glDeleteProgram(old->second.id);
+  card.programs.erase(old);
 }
 
 void SetParameters(const Program& program, const Material& material) {
@@ -382,7 +398,8 @@ void SetBlend(Material::Blend blend) {
 }
 
 const Program& Use(const Material& material, bool clipped, const Mat4& projection, const Manner& manner) {
-  const Program& program = ProgramFor(material.shader, manner.step, clipped);
+  Program& program = ProgramFor(material.shader, manner.step, clipped);
+  program.lastUse = World::Get().FrameCount();
   glUseProgram(program.id);
   glUniformMatrix4fv(program.projection, 1, GL_FALSE, projection.m);
   glUniform1f(program.time, static_cast<float>(World::Get().GameTime()));
@@ -607,6 +624,7 @@ bool UploadExpected() {
 
 void ForgetUnseen() {
   constexpr std::uint64_t kKept = 30 * 60, kLargeKept = 5 * 60;  // frames
+  ForgetProgram();
   if (card.pictures.empty()) return;
   std::weak_ptr<Picture>& place = card.pictures[card.looked++ % card.pictures.size()];
   if (const auto picture = place.lock()) {

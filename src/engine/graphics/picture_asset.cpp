@@ -12,12 +12,13 @@ REGISTER(Sprite)
 
 namespace {
 
-std::shared_ptr<Atlas> DecodeAtlas(std::string_view bytes) {
+std::shared_ptr<Atlas> DecodeAtlas(const std::string& path, std::string_view bytes) {
   const std::size_t end = std::min(bytes.find('\n'), bytes.size());
   const Json head = Json::parse(bytes.substr(0, end));
   const auto texture = Texture::Unpack(head.at("width"), head.at("height"),
                                        std::string(bytes.substr(std::min(end + 1, bytes.size()))));
   if (!texture) throw DataError("the pixels are damaged");
+  texture->path = path;
   device::ExpectPicture(texture);
   auto atlas = std::make_shared<Atlas>();
   for (const auto& [name, fields] : head.at("sprites").items()) {
@@ -29,11 +30,10 @@ std::shared_ptr<Atlas> DecodeAtlas(std::string_view bytes) {
   return atlas;
 }
 
-const assets::Decodes pictures(".picture", [](const std::string&, std::string_view bytes) {
-  return DecodeAtlas(bytes)->Find("");
+const assets::Decodes pictures(".picture", [](const std::string& path, std::string_view bytes) {
+  return DecodeAtlas(path, bytes)->Find("");
 });
-const assets::Decodes atlases(".atlas",
-                              [](const std::string&, std::string_view bytes) { return DecodeAtlas(bytes); });
+const assets::Decodes atlases(".atlas", DecodeAtlas);
 
 }  // namespace
 }  // namespace engine

@@ -58,6 +58,8 @@ bool StartDrawing() {
   return true;
 }
 
+void DrawWhenRead() { screen.drawing.Remove(); }
+
 void StopDrawing() {
   screen.drawing.Remove();
   screen.picture.reset();
@@ -74,6 +76,9 @@ std::shared_ptr<Texture> ReadPicture(const Texture& target) {
   return std::make_shared<Texture>(target.width(), target.height(), device::Read(target));
 }
 
-std::shared_ptr<Texture> ReadScreen() { return ReadPicture(*ScreenPicture()); }
+std::shared_ptr<Texture> ReadScreen() {
+  if (device::Running() && !screen.drawing) DrawFrame();
+  return ReadPicture(*ScreenPicture());
+}
 
 }  // namespace engine

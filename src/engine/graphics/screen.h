@@ -21,6 +21,8 @@ bool StartDrawing();
 void StopDrawing();  // while the context still exists
 // Brings the last frame into the window's back buffer, for whoever shows it then.
 void FillWindow();
+// For programs that look at few frames: a frame is drawn when somebody reads it, and costs nothing otherwise.
+void DrawWhenRead();
 
 // What the cameras without a target draw into.
 const std::shared_ptr<Texture>& ScreenPicture();

@@ -2,10 +2,21 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "engine/core/world.h"
 
 namespace engine {
+namespace {
+
+// With room for what touches only by rounding.
+b2AABB Around(const Shape& shape) {
+  constexpr float kRoom = 0.01f;
+  const b2AABB bounds = shape.Bounds();
+  return {bounds.lowerBound - b2Vec2{kRoom, kRoom}, bounds.upperBound + b2Vec2{kRoom, kRoom}};
+}
+
+}  // namespace
 
 Space& Space::Get() {
   static auto* space = new Space;
@@ -42,14 +53,32 @@ void Space::Place(Collider& c) {
   if (c.shape_->Empty())
     Remove(c);
   else if (c.proxy_ < 0)
-    c.proxy_ = TreeOf(c).CreateProxy(c.shape_->Bounds(), &c);
+    Insert(c);
+  else if (c.body_)
+    carried_[c.proxy_].bounds = Around(*c.shape_);
   else
-    TreeOf(c).MoveProxy(c.proxy_, c.shape_->Bounds(), b2Vec2_zero);
+    standing_.MoveProxy(c.proxy_, c.shape_->Bounds(), b2Vec2_zero);
   if (!std::exchange(c.reshaped_, true)) reshaped_.emplace_back(&c);
 }
 
+void Space::Insert(Collider& c) {
+  if (c.body_) {
+    c.proxy_ = static_cast<int>(carried_.size());
+    carried_.push_back({Around(*c.shape_), &c});
+  } else {
+    c.proxy_ = standing_.CreateProxy(c.shape_->Bounds(), &c);
+  }
+}
+
 void Space::Remove(Collider& c) {
-  if (c.proxy_ >= 0) TreeOf(c).DestroyProxy(c.proxy_);
+  if (c.proxy_ < 0) return;
+  if (c.body_) {  // the last one takes its place
+    carried_[c.proxy_] = carried_.back();
+    carried_[c.proxy_].collider->proxy_ = c.proxy_;
+    carried_.pop_back();
+  } else {
+    standing_.DestroyProxy(c.proxy_);
+  }
   c.proxy_ = -1;
 }
 
@@ -74,7 +103,7 @@ void Space::Destroyed(Collider& c) {
 
 void Space::Assign(Collider& c, Body* body) {
   if (c.body_ == body) return;
-  Remove(c);  // it may belong into the other tree
+  Remove(c);  // it may belong among the others
   if (c.body_) std::erase(c.body_->colliders_, &c);
   if (body) body->colliders_.push_back(&c);
   c.body_ = body;
@@ -186,7 +215,7 @@ void Space::BeginMeetings(const std::vector<Ref<Collider>>& reshaped) {
   std::ranges::sort(searching, {}, &Collider::Serial);
   for (Collider* c : searching) c->searching_ = true;
 
-  std::vector<Meeting> fresh;
+  fresh_.clear();
   auto known = meetings_.begin();
   for (Collider* c : searching) {
     ++mark_;
@@ -197,16 +226,18 @@ void Space::BeginMeetings(const std::vector<Ref<Collider>>& reshaped) {
       if ((older ? other.searching_ : other.mark_ == mark_) || !Meet(*c, other)) return;
       const Meeting meeting(*c, other);
       if (!older || !std::binary_search(meetings_.begin(), meetings_.end(), meeting))
-        fresh.push_back(meeting);
+        fresh_.push_back(meeting);
     });
   }
   for (Collider* c : searching) c->searching_ = false;
 
-  for (const Meeting& meeting : fresh)
+  if (fresh_.empty()) return;
+  for (const Meeting& meeting : fresh_)
     for (Collider* c : meeting.side) ++c->meetingCount_;
-  std::sort(fresh.begin(), fresh.end());
-  const auto middle = meetings_.insert(meetings_.end(), fresh.begin(), fresh.end());
-  std::inplace_merge(meetings_.begin(), middle, meetings_.end());
+  std::sort(fresh_.begin(), fresh_.end());
+  merged_.clear();
+  std::ranges::merge(meetings_, fresh_, std::back_inserter(merged_), std::less<>());
+  std::swap(meetings_, merged_);
 }
 
 void Space::GoOnMeeting() {

@@ -21,7 +21,8 @@ class Space {
   void EachIn(const b2AABB& region, Visit visit) {
     Refresh();
     EachIn(standing_, region, visit);
-    EachIn(carried_, region, visit);
+    for (const Carried& one : carried_)
+      if (b2TestOverlap(one.bounds, region)) visit(*one.collider);
   }
   // Visits whom the collider meets now, as triggers do.
   template <class Visit>
@@ -66,11 +67,11 @@ class Space {
     } each{tree, visit};
     tree.Query(&each, region);
   }
-  b2DynamicTree& TreeOf(const Collider& collider) { return collider.body_ ? carried_ : standing_; }
 
   Space();
   void Refresh();
   void Place(Collider& collider);
+  void Insert(Collider& collider);
   void Remove(Collider& collider);
   void Assign(Collider& collider, Body* body);
   void MoveBodies();
@@ -87,11 +88,19 @@ class Space {
   static void Forget(Meeting& meeting);
   static void Tell(Collider& self, Collider& other, detail::Callback what);
 
-  b2DynamicTree standing_, carried_;     // without a body, and with one
+  // Those without a body mostly stay where they are. Those with one move all the time, and in a crowd each stands among
+  // all others: a plain list is quicker to keep and to look through than a tree.
+  struct Carried {
+    b2AABB bounds;
+    Collider* collider;
+  };
+  b2DynamicTree standing_;
+  std::vector<Carried> carried_;
   std::vector<Ref<Collider>> stale_;     // to be placed anew before the next look
   std::vector<Ref<Collider>> reshaped_;  // placed anew since triggers last ran
   std::unordered_map<const Object*, Body*> bodies_;
-  std::vector<Meeting> meetings_;  // in order; never moved while somebody is told, only emptied
+  std::vector<Meeting> meetings_;         // in order; never moved while somebody is told, only emptied
+  std::vector<Meeting> fresh_, merged_;  // kept for their memory: a crowd has thousands
   std::uint64_t mark_ = 0;
 };
 

@@ -64,7 +64,7 @@ class Device : public Component {
 
 struct ApplicationVer {
   static constexpr std::uint64_t UInt64Ver = 1;
-  static std::string ShortStringVersion();  // as shipped; empty when it cannot be read
+  static std::string ShortStringVersion();  // as shipped, see setup_config.cpp; empty when it cannot be read
   static std::string StringVersion();       // with the number of the build
 };
 

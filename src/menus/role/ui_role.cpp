@@ -377,10 +377,20 @@ UITabChild* UIRole::Tab(int index) {
   return index == 0 ? static_cast<UITabChild*>(&playerSetting) : index == 1 ? &vodEzizSetting : nullptr;
 }
 
+// It gets the focus back when the tab closes.
+void UIRole::Choose(UIInteractiveEquip* slot) {
+  PATCHABLE(UIRole::Choose, maybe(slot));
+  if (!slot) return;
+  nowEquipInteractive = slot;
+  chosenType_ = slot->equipType;
+  chosenSlot_ = slot->slotId;
+}
+
 void UIRole::OpenTab(int index) {
   PATCHABLE(UIRole::OpenTab, index);
   UITabChild* tab = Tab(index);
   if (index == nowPanelIndex || !tab) return;
+  if (nowUIInteractive) Choose(SlotOf(&nowUIInteractive->object()));
   nowUIInteractive = nullptr;  // the slot keeps its mark
   InteractiveUIInit({}, false);
   if (UITabChild* old = Tab(nowPanelIndex)) old->CloseUI();
@@ -463,9 +473,7 @@ void UIRole::Trigger(Object* obj) {
   if (obj == vodEzizSetting.labelBut.get()) return OpenTab(1);
   if (UIInteractiveEquip* slot = SlotOf(obj)) {
     if (nowPanelIndex >= 0) return;
-    nowEquipInteractive = slot;
-    chosenType_ = slot->equipType;
-    chosenSlot_ = slot->slotId;
+    Choose(slot);
     return OpenTab(0);
   }
   if (UITabChild* tab = Tab(nowPanelIndex)) tab->Trigger(obj);

@@ -58,6 +58,7 @@ class UIRole : public UIFrame {
   void OnClick(Object* obj) override;
   void FocusSprite(Object* obj, bool isFocus, bool pickOn) override;
 
+  void Choose(UIInteractiveEquip* slot);
   void OpenTab(int index);
   void CloseTab();
   void SetRootInteractive(bool focus);

@@ -13,6 +13,7 @@
 #include "menus/role/ui_role.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
+#include "ui/adapters/adapter_tip.h"
 #include "ui/menu/row_list.h"
 #include "ui/screen/ui_service.h"
 
@@ -33,6 +34,8 @@ void UIVodEzizSetting::Init(UIBase& parent) {
   PATCHABLE(UIVodEzizSetting::Init, parent);
   UITabChild::Init(parent);
   for (const auto& button : {strengthenBtn, resetBtn}) parent.RegisterMouseEvent(button.get());
+  for (const auto& skill : {skillAuto, skillActive})
+    if (auto* key = skill ? skill->FirstInChildren<AdapterTip>(true) : nullptr) key->Init();
   if (Object* mask = panel ? panel->Child("bg/mask") : nullptr)
     mask->GetOrAdd<PointerTarget>()->clicked = [this] { Backspacing(); };
 }

@@ -93,16 +93,13 @@ bool UESkeletonData::Load(UEBinaryFile* fs, std::uint32_t version) {
   PATCHABLE_OVERLOAD(bool(UESkeletonData::*)(UEBinaryFile*, std::uint32_t), UESkeletonData::Load, maybe(fs),
                      version);
   if (!LDModelCompData::Load(fs, version)) return false;
-  mMixData.clear();
-  for (std::int32_t count = ReadCount(*fs->Reader); count > 0; --count)
-    mMixData.emplace_back().Load(fs, version);
+  mMixData = LoadMixData(fs, version);
   return true;
 }
 bool UESkeletonData::Save(UEBinaryFile* fs) const {
   PATCHABLE(UESkeletonData::Save, maybe(fs));
   if (!LDModelCompData::Save(fs)) return false;
-  WriteCount(*fs->Writer, mMixData.size());
-  for (const LDModelMixBoneData& data : mMixData) data.Save(fs);
+  SaveMixData(mMixData, fs);
   return true;
 }
 
@@ -170,7 +167,9 @@ void LDModelData::OnLoadData(const std::string& name, const std::shared_ptr<Asse
   PATCHABLE(LDModelData::OnLoadData, name, maybe(obj));
   const auto text = AssetAs<TextAsset>(obj);
   std::string bytes = text ? text->bytes : "";
+  const auto records = ListObjectComponent;  // reading the file empties the list
   const bool read = !name.empty() && name == _ModelName && !bytes.empty() && LoadData(bytes);
+  ListObjectComponent = records;
   if (!read || !mSkeleton) return SendCallBack();
   const auto skeleton = mSkeleton;
   if (!skeleton->LoadModelPart({[this](const auto& param) { OnSkeletonLoaded(param); }, this}))

@@ -2,9 +2,9 @@
 // caller adds. OnFinishedCallBack comes once all of it is there, or known not to come.
 //
 //   data.LoadModel(path);
-//   data.mSkeleton = skeleton;                          named by its asset
-//   data.OnLoadData(path, asset);                       begins with the skeleton
-//   data.ListObjectComponent = {skeleton, skin};        the others follow it
+//   data.mSkeleton = skeleton;                          named by its asset, as the others are
+//   data.ListObjectComponent = {skeleton, skin};
+//   data.OnLoadData(path, asset);                       loads them: the skeleton first
 #pragma once
 
 #include "models/model/skin.h"
@@ -108,7 +108,7 @@ class LDModelData : public Lent {
     return nullptr;
   }
 
-  bool Load(UEBinaryFile* fs);  // version and scale
+  bool Load(UEBinaryFile* fs);  // version and scale; the list is empty then
   bool LoadData(std::span<char> data);
   bool LoadModelByPath(const std::string& pathname);
   // One block of records, for callers who read on.

@@ -27,6 +27,16 @@ bool LDModelMixBoneData::Save(UEBinaryFile* fs) const {
   return true;
 }
 
+std::vector<LDModelMixBoneData> LoadMixData(UEBinaryFile* fs, std::uint32_t version) {
+  std::vector<LDModelMixBoneData> list;
+  for (std::int32_t count = ReadCount(*fs->Reader); count > 0; --count) list.emplace_back().Load(fs, version);
+  return list;
+}
+void SaveMixData(const std::vector<LDModelMixBoneData>& list, UEBinaryFile* fs) {
+  WriteCount(*fs->Writer, list.size());
+  for (const LDModelMixBoneData& data : list) data.Save(fs);
+}
+
 // --- LDModelSkeleton
 
 LDModelSkeleton::LDModelSkeleton() : LDModelComponent(LDMODEL_TYPE::SKELETON) {
@@ -115,17 +125,14 @@ bool LDModelSkeleton::Load(UEBinaryFile* fs, std::uint32_t version) {
   PATCHABLE_OVERLOAD(bool(LDModelSkeleton::*)(UEBinaryFile*, std::uint32_t), LDModelSkeleton::Load, maybe(fs),
                      version);
   if (!LDModelComponent::Load(fs, version)) return false;
-  MixBoneData.clear();
-  for (std::int32_t count = ReadCount(*fs->Reader); count > 0; --count)
-    MixBoneData.emplace_back().Load(fs, version);
+  MixBoneData = LoadMixData(fs, version);
   return true;
 }
 
 bool LDModelSkeleton::Save(UEBinaryFile* fs) const {
   PATCHABLE(LDModelSkeleton::Save, maybe(fs));
   if (!LDModelComponent::Save(fs)) return false;
-  WriteCount(*fs->Writer, MixBoneData.size());
-  for (const LDModelMixBoneData& data : MixBoneData) data.Save(fs);
+  SaveMixData(MixBoneData, fs);
   return true;
 }
 

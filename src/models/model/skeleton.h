@@ -20,6 +20,8 @@ class LDModelMixBoneData : public Lent {
   bool Load(UEBinaryFile* fs, std::uint32_t version);
   bool Save(UEBinaryFile* fs) const;
 };
+std::vector<LDModelMixBoneData> LoadMixData(UEBinaryFile* fs, std::uint32_t version);
+void SaveMixData(const std::vector<LDModelMixBoneData>& list, UEBinaryFile* fs);
 
 class LDModelSkeleton : public LDModelComponent {
  public:

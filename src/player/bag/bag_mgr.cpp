@@ -1,7 +1,6 @@
 #include "player/bag/bag_mgr.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 #include <map>
 
@@ -18,6 +17,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/random.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "framework/helper/text.h"
 #include "player/bag/item.h"
@@ -41,12 +41,14 @@ bool IsPresented(EItemType type) {
   return type == EItemType::珍贵 || type == EItemType::饰品 || type == EItemType::装备;
 }
 
-// An empty one takes the first remedy: in the fight that needs it he cannot open his bag.
+// What he gets takes a free place there: in the fight that needs it he cannot open his bag.
 void FillPocket(PocketInfo& pocket, std::uint32_t itemId) {
   const auto* use = ConfigDataManager::GetDataById<ConsumeTable>(itemId);
   const ItemTable* row = TableService::GetItemTable(itemId);
-  const bool isEmpty = std::ranges::all_of(pocket.idList, [](std::uint32_t id) { return id == 0; });
-  if (isEmpty && row && use && use->carriable == 1) pocket.SetPocket(0, *row);
+  const auto place = std::ranges::find(pocket.idList, 0u);
+  if (place == pocket.idList.end() || pocket.CheckContain(itemId)) return;
+  if (row && use && use->carriable == 1)
+    pocket.SetPocket(static_cast<int>(place - pocket.idList.begin()), *row);
 }
 
 // The game's own screen lies behind the bag, where nobody could read it. False when nothing hides that.
@@ -226,8 +228,7 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
 bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
   PATCHABLE(BagMgr::HandleAtk, consumeTable);
   for (const Player* player : PlayerService::Instance()->GetAllPlayer())
-    if (RoleAttribute* attr = player->GetAttribute())
-      attr->ATKAddition += static_cast<int>(std::nearbyint(consumeTable.itemValue));
+    if (RoleAttribute* attr = player->GetAttribute()) attr->ATKAddition += Rounded(consumeTable.itemValue);
   if (!TellOverScreens("英雄战力提升"))
     Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "英雄战力提升");
   return true;

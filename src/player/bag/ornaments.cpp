@@ -1,11 +1,10 @@
 #include "player/bag/ornaments.h"
 
-#include <cmath>
-
 #include "data/characters/weapons.h"
 #include "data/items/slots.h"
 #include "data/tables/items.h"
 #include "enemies/enemy.h"
+#include "engine/math/rounded.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "player/bag/ornament_mgr.h"
@@ -15,8 +14,6 @@
 namespace QV {
 
 namespace {
-
-int Rounded(float value) { return Value(std::nearbyint(value)).As<int>(); }  // within the limits of an int
 
 // Its row, when he wears it.
 const OrnamentTable* Worn(int characterId, EItemId item) {

@@ -8,6 +8,7 @@
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
+#include "engine/math/rounded.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
@@ -194,7 +195,7 @@ void Doll::ReleaseEnemy() {
 int Doll::HeroHarm(float rate) const {
   PATCHABLE(Doll::HeroHarm, rate);
   const Hero* hero = TheHero();
-  return hero ? static_cast<int>(std::nearbyint(hero->GetAttackValue() * (1 + rate))) : 0;
+  return hero ? Rounded(hero->GetAttackValue() * (1 + rate)) : 0;
 }
 
 void Doll::SlowdownEnemy() {

@@ -6,6 +6,7 @@
 #include "app/input/input_service.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
+#include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
@@ -35,7 +36,8 @@ void ShowGameOver(int attackerId) {
   auto* texts = LocalizationService::Instance();
   GameOverInfo info{.title = texts->GetUIText(kTitle), .titleFontSize = 150, .alphaTime = 1};
   if (attackerId > 0)
-    info.content = FormatText(texts->GetUIText(kKilledBy), {QVHelper::GetCharacterName(attackerId)});
+    info.content = FormatText(texts->GetUIText(kKilledBy),
+                              {texts->Translate(TableService::GetCharacterName(attackerId))});
   UIService::Instance()->OpenUI(UIName::UIGameOver, {info});
 }
 

@@ -3,10 +3,8 @@
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
 #include "data/tables/items.h"
-#include "enemies/enemy_service.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
-#include "fx/scene_camera_mgr.h"
 #include "player/hero/hero.h"
 
 namespace QV {
@@ -44,15 +42,8 @@ void VadStateShield::AimTarget(bool active) {
 
 void VadStateShield::FaceTarget() {
   PATCHABLE(VadStateShield::FaceTarget);
-  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  if (QVConfig::handlerActive || QVConfig::IsTouchMode()) {
-    const Enemy* nearest = EnemyService::Instance()->GetNearestEnemy(&hero->object());
-    const bool seen =
-        nearest && nearest->modelParent && camera && camera->IsInView(nearest->modelParent->position());
-    if (const auto place = hero->GetTargetPos(); seen && place) TurnTo(*place);
-  } else if (const Vec3 pointer = QVConfig::GetMouseWordPos(); camera && camera->IsInView(pointer)) {
-    TurnTo(pointer);
-  }
+  const Seen seen = SeenTarget(*hero);
+  if (const auto place = seen.enemy ? hero->GetTargetPos() : seen.place) TurnTo(*place);
 }
 
 void VadStateShield::AimShooting() {

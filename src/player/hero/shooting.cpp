@@ -189,6 +189,19 @@ void HarmAndShake(RoleCharacter& shooter, const std::vector<Character*>& targets
 
 // --- Aiming
 
+Seen SeenTarget(const Hero& hero) {
+  Seen seen;
+  if (QVConfig::handlerActive || QVConfig::IsTouchMode()) {
+    seen.enemy = EnemyService::Instance()->GetNearestEnemy(&hero.object());
+    if (!seen.enemy || !seen.enemy->modelParent) return {};
+    seen.place = seen.enemy->modelParent->position();
+  } else {
+    seen.place = QVConfig::GetMouseWordPos();
+  }
+  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+  return camera && camera->IsInView(*seen.place) ? seen : Seen{};
+}
+
 void VadStateAim::OnStart() {
   PATCHABLE(VadStateAim::OnStart);
   VadStateShooting::OnStart();
@@ -253,19 +266,12 @@ void VadStateAim::ShowState(int state) {
 
 Vec3 VadStateAim::GetTargetPos(bool checkEnemy) {
   PATCHABLE(VadStateAim::GetTargetPos, checkEnemy);
-  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  const auto seen = [camera](Vec3 place) { return camera && camera->IsInView(place); };
-  std::optional<Vec3> found;
-  if (QVConfig::handlerActive || QVConfig::IsTouchMode()) {
-    Enemy* nearest = EnemyService::Instance()->GetNearestEnemy(&hero->object());
-    if (nearest && nearest->modelParent && seen(nearest->modelParent->position())) {
-      found = nearest->modelParent->position();
-      const bool known = EnemyService::Instance()->CheckEnemyEffective(targetEnemy.get());
-      if (checkEnemy) ChangeTargetEnemy(known ? targetEnemy.get() : nearest);
-    }
-  } else if (const Vec3 pointer = QVConfig::GetMouseWordPos(); seen(pointer)) {
-    found = pointer;
+  auto [nearest, found] = SeenTarget(*hero);
+  if (nearest && checkEnemy) {
+    const bool known = EnemyService::Instance()->CheckEnemyEffective(targetEnemy.get());
+    ChangeTargetEnemy(known ? targetEnemy.get() : nearest);
   }
+  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (!found && camera && camera->virtualCameraTrans)
     found = Vec3(camera->virtualCameraTrans->position().XY(), QVConfig::mapZ);
   const Vec3 place = found.value_or(hero->object().position());

@@ -11,10 +11,18 @@ struct EquipTable;
 namespace QV {
 
 class Enemy;
+class Hero;
 class Vad;
 struct AttackParam;
 struct PlayerPhysics;
 struct WeaponInfo;
+
+// What he means in his view: with a pad or fingers the nearest enemy, else the place under the pointer.
+struct Seen {
+  Enemy* enemy = nullptr;
+  std::optional<Vec3> place;
+};
+Seen SeenTarget(const Hero& hero);
 
 class VadStateShooting : public HeroStateCombat {
  public:

@@ -3,6 +3,7 @@
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/world.h"
+#include "engine/math/rounded.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
@@ -84,7 +85,7 @@ void DiruStateDefense::OnStart() {
   ShowCrouch(*this);
   const auto eaten = diru.info ? diru.info->GetBuff(EBuff::萌布朗) : nullptr;
   if (!eaten || eaten->table.hpRate <= diru.GetHpRate()) return;
-  const int upTo = static_cast<int>(std::nearbyint(eaten->table.hpRate * diru.GetMaxHp()));
+  const int upTo = Rounded(eaten->table.hpRate * diru.GetMaxHp());
   diru.AddHP(upTo - diru.info->attr.HP, true);
 }
 

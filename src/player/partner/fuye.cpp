@@ -4,6 +4,7 @@
 #include "app/resources/resource_mgr.h"
 #include "engine/assets/template.h"
 #include "engine/core/random.h"
+#include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "player/hero/hero.h"
 #include "player/partner/fuye_knife.h"
@@ -75,7 +76,7 @@ void FuYe::UpdateMaxKnife() {
   maxKnife = info->attr.MAXKnife > 0 ? info->attr.MAXKnife : info->attr.KnifeBase;
   constexpr int kMoreKnives = static_cast<int>(EVodEzizAttribute::匕首最大数量);
   if (const auto learned = info->skill ? info->skill->GetStrengthen(kMoreKnives) : nullptr)
-    maxKnife += static_cast<int>(std::nearbyint(learned->GetStrengthenValue()));
+    maxKnife += Rounded(learned->GetStrengthenValue());
   for (int index = static_cast<int>(knifeSlot.size()); index < maxKnife; ++index) {
     knifeSlot.push_back(std::make_shared<FuYeKnifeInfo>());
     knifeSlot.back()->index = index;

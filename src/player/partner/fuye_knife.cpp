@@ -9,6 +9,7 @@
 #include "engine/core/layers.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
+#include "engine/math/rounded.h"
 #include "engine/physics/body.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -241,8 +242,7 @@ void FuYeKnifeArrow::SameCamp(Character& character) {
   PATCHABLE(FuYeKnifeArrow::SameCamp, character);
   auto* hero = dynamic_cast<Hero*>(&character);
   if (needRecycle || !hero) return;
-  hero->AddHP(static_cast<int>(std::nearbyint(skillData->hpRate * static_cast<float>(hero->GetMaxHp()))),
-              true);
+  hero->AddHP(Rounded(skillData->hpRate * static_cast<float>(hero->GetMaxHp())), true);
   Explode(HandsOf(*hero));
   AutoDestroyProp::OnDeactive();
 }

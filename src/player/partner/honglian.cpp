@@ -2,6 +2,7 @@
 
 #include "app/host/game.h"
 #include "data/tables/table_service.h"
+#include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
@@ -76,7 +77,7 @@ void HongLian::UpdateMaxGas() {
   for (const auto attribute : {EVodEzizAttribute::气槽最大值1, EVodEzizAttribute::气槽最大值2})
     if (const auto learned = info->skill ? info->skill->GetStrengthen(static_cast<int>(attribute)) : nullptr)
       more += learned->GetStrengthenValue();
-  maxGas = info->attr.GasBase + static_cast<int>(std::nearbyint(more));
+  maxGas = info->attr.GasBase + Rounded(more);
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }
 

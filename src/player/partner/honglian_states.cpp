@@ -5,6 +5,7 @@
 #include "data/config/qv_config.h"
 #include "engine/core/random.h"
 #include "engine/graphics/particle_system.h"
+#include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -218,7 +219,7 @@ void HongLianStateTimeStopAttack::OnSkill() {
 namespace {
 
 void Heal(HongLian& who, const PlayerSkill& row) {
-  who.AddHP(static_cast<int>(std::nearbyint(row.hpRate * static_cast<float>(who.GetMaxHp()))), true);
+  who.AddHP(Rounded(row.hpRate * static_cast<float>(who.GetMaxHp())), true);
 }
 
 struct PassiveRow {

@@ -35,7 +35,7 @@ constexpr float kTouchMissions = -150;             // beside the menu's button
 constexpr float kTips = 180, kTipsInTalk = 320;    // above the middle of the screen
 constexpr float kNewsBelowTop = 210;               // above the signs over people's heads
 constexpr float kGreatNewsBelowTop = 305;          // below what a boss has
-constexpr float kLongestLine = 1700;               // in the middle
+constexpr float kLongestLine = 780;                // between the bars and the missions
 constexpr float kLineSides = 100, kTipSides = 60;  // that a ground is wider than its text
 constexpr float kMissionSides = 16, kMissionGap = 12;
 
@@ -200,7 +200,13 @@ void UIGameInfo::HideInfoCenter() {
   Missions().Show(true, kNews);
 }
 
-// A text that comes while another one fades away makes the line come back.
+bool UIGameInfo::HasNews() const {
+  PATCHABLE(UIGameInfo::HasNews);
+  return infoCenter->object().activeSelf();
+}
+
+// A text that comes while another one fades away makes the line come back. During a talk it waits: it would lie over
+// faces and answers.
 Routine UIGameInfo::DisplayCenterInfo() {
   PATCHABLE_ROUTINE(UIGameInfo::DisplayCenterInfo);
   Object& line = infoCenter->object();
@@ -212,8 +218,9 @@ Routine UIGameInfo::DisplayCenterInfo() {
     co_await NextFrame{};
     const float time = World::Get().RealFrameTime();
     if (alpha == 1) leftInfoTime -= time;
-    alpha = std::clamp(alpha + (leftInfoTime > 0 ? time : -time) / kFade, 0.0f, 1.0f);
-  } while (alpha > 0);
+    const bool shown = leftInfoTime > 0 && !UIService::IsDialogOpen;
+    alpha = std::clamp(alpha + (shown ? time : -time) / kFade, 0.0f, 1.0f);
+  } while (alpha > 0 || leftInfoTime > 0);
   line.SetActive(false);
   Missions().Show(true, kNews);
 }

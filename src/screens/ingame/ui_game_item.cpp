@@ -166,6 +166,7 @@ void UIGameItem::OnUpdate() {
 
   const double now = World::Get().GameTime();
   const float cross = InputService::GetCrossX();
+  if (std::abs(cross) <= ScreenConfig::CrossThreashold) time = -kStepEvery;  // each press counts
   if (now - time <= kStepEvery || std::abs(cross) <= ScreenConfig::CrossThreashold) return;
   time = now;
   MonitorItem(cross > 0 ? 1 : -1);

@@ -18,6 +18,7 @@
 #include "screens/ingame/ui_game_info.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/world/scene_proxy.h"
+#include "ui/hud/over_fight.h"
 #include "ui/hud/ui_buff.h"
 #include "ui/screen/ui_service.h"
 #include "ui/screen/widgets.h"
@@ -270,7 +271,11 @@ Routine UIGameRole::Level_Up() {
     anchor->offset = {QVConfig::IsTouchMode() ? kLevelUpTouch : kLevelUp,
                       UIService::Instance()->IsOpened(UIName::UIBoss) ? kLevelUpBelowBoss : kLevelUpTop};
   levelup->SetActive(true);
-  co_await Seconds{kLevelUpStays};
+  for (float left = kLevelUpStays; left > 0; co_await NextFrame{}) {
+    const bool alone = !uiGame->uiInfo->HasNews() && !UIService::IsDialogOpen;
+    levelup->Get<OverFight>()->Show(alone, "消息");
+    if (alone) left -= World::Get().FrameTime();
+  }
   levelup->SetActive(false);
 }
 

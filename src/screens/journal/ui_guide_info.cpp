@@ -44,7 +44,9 @@ void UIGuideInfo::ShowPicture(const Object* row, bool shown) {
   PATCHABLE(UIGuideInfo::ShowPicture, maybe(row), shown);
   const auto* cell = row ? row->Get<UIInteractive>() : nullptr;
   const auto* picture = cell ? guideDic.find(static_cast<EGameGuide>(cell->id)) : nullptr;
-  if (picture && *picture) (*picture)->SetActive(shown);
+  if (!picture || !*picture) return;
+  if (shown) ShowGuide(**picture, static_cast<EGameGuide>(cell->id));  // for the device in use now
+  (*picture)->SetActive(shown);
 }
 
 void UIGuideInfo::PickOn(Object* obj) {

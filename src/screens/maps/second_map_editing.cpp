@@ -7,6 +7,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
+#include "engine/math/rounded.h"
 #include "engine/ui/gui.h"
 #include "engine/ui/screen_root.h"
 #include "screens/maps/ui_second_map.h"
@@ -27,7 +28,7 @@ Vec3 UnderPointer() {
 bool ChoosePicture(int& number, std::size_t count) {
   float chosen = static_cast<float>(number);
   if (!gui::Slide("贴图", chosen, 0, static_cast<float>(count) - 1)) return false;
-  return std::exchange(number, static_cast<int>(std::nearbyint(chosen))) != number;
+  return std::exchange(number, Rounded(chosen)) != number;
 }
 
 template <class T>

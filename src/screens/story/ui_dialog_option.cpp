@@ -54,9 +54,10 @@ namespace {
 
 constexpr Color kChosenBefore{0.296f, 0.519f, 0.859f, 1};
 constexpr Color kGain{0.384f, 0.882f, 0.616f, 1}, kLeadsOn{0.996f, 0.647f, 0.376f, 1};
-constexpr float kSpace = 34, kSpaceTouch = 48;  // between answers
+constexpr float kSpace = 34, kSpaceTouch = 48, kLeastSpace = 12;  // between answers
 constexpr float kPadding = 36;
-constexpr float kHighest = 510, kLowest = -180;                 // of their window
+constexpr float kHighest = 510, kBelowWays = 360, kLowest = -180;  // of their window
+constexpr float kAside = 75;  // away from who speaks, and on the left below the hero's ways
 constexpr float kSignsEdge = 495, kSignGap = 16, kLinkGap = 8;  // signs stand in a row that ends at the edge
 
 float RightOf(const Rect& box) { return box.x + box.width; }
@@ -217,25 +218,32 @@ bool UIDialogOption::InitOption() {
 
   optionGo = NewObject("对话" + std::to_string(dialogId_) + "选项", view ? &view->object() : &object());
   optionGo->layer = object().layer;
-  float total = 0;
-  for (std::size_t i = 0; i < optionList.size(); ++i) {
-    CreateOption(optionList[i], static_cast<int>(i) + 1);
-    Object& entry = *optionList[i].entry;
-    const auto* text = QVHelper::FindChildNodeComponent<Label>(&entry, "text");
-    StackRow(entry, (text ? text->Size().y : 0) + kPadding, QVConfig::IsTouchMode() ? kSpaceTouch : kSpace,
-             total);
+  float rows = 0;
+  std::vector<float> heights;
+  for (Shown& option : optionList) {
+    CreateOption(option, static_cast<int>(heights.size()) + 1);
+    const auto* text = QVHelper::FindChildNodeComponent<Label>(option.entry.get(), "text");
+    rows += heights.emplace_back((text ? text->Size().y : 0) + kPadding);
   }
-  MakeRoom(total);
+  const Object& face = uiDialog->textureTarget->object();
+  const float highest = face.activeSelf() ? kBelowWays : kHighest;
+  if (auto* anchor = object().Get<Anchor>()) anchor->offset.x = face.activeSelf() ? -kAside : kAside;
+  const float space = std::clamp((highest - kLowest - floor - rows) / static_cast<float>(heights.size()),
+                                 kLeastSpace, QVConfig::IsTouchMode() ? kSpaceTouch : kSpace);
+  float total = 0;
+  for (std::size_t i = 0; i < heights.size(); ++i)
+    StackRow(*optionList[i].entry, heights[i], space, total);
+  MakeRoom(total, highest);
   return true;
 }
 
 // Few answers stand in the middle of their window; of many the first ones are seen.
-void UIDialogOption::MakeRoom(float height) {
-  PATCHABLE(UIDialogOption::MakeRoom, height);
+void UIDialogOption::MakeRoom(float height, float highest) {
+  PATCHABLE(UIDialogOption::MakeRoom, height, highest);
   Panel* window = view ? view->object().Get<Panel>() : nullptr;
   if (!window) return;
-  window->clipSize.y = kHighest - kLowest - floor;
-  window->clipCenter.y = (kHighest + kLowest + floor) / 2;
+  window->clipSize.y = highest - kLowest - floor;
+  window->clipCenter.y = (highest + kLowest + floor) / 2;
   if (ScrollBar* bar = view->verticalBar.get()) {
     bar->object().SetLocalPosition({bar->object().localPosition().x, window->clipCenter.y});
     bar->track->SetHeight(window->clipSize.y);

@@ -51,7 +51,7 @@ class UIDialogOption : public Component {
   bool CheckOptionEnable(const Row& row) const;
   void CreateOption(Shown& option, int number);
   float AddIcons(const Row& row, Object& entry);
-  void MakeRoom(float height);
+  void MakeRoom(float height, float highest);
   void SetCurrentOption(int index);
   void Reveal(const Object& entry);
   void ChooseOption(const Row& row);

@@ -76,6 +76,11 @@ void BubbleDialog::Init(RoleCharacter* role) {
   object().SetLocalScale({kScale / head.x, kScale / head.y, kScale});
 }
 
+bool BubbleDialog::IsAnybodySpeaking() {
+  PATCHABLE_STATIC(BubbleDialog::IsAnybodySpeaking);
+  return std::ranges::any_of(speaking, [](const auto& one) { return one && one->back_; });
+}
+
 void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogType type) {
   PATCHABLE(BubbleDialog::Show, murmur, type);
   DialogueMgr* words = GameFacade::GetDialogueMgr();

@@ -14,6 +14,7 @@
 #include "player/hero/hero.h"
 #include "player/hero/hero_of.h"
 #include "player/player_service.h"
+#include "story/dialogue/bubble_dialog.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/interaction/player_event_listener.h"
@@ -130,7 +131,8 @@ void SceneTriggerEvent::Greet(NPC& person) {
   if (person.modelPosture == EModelPosture::倒地 || IsDeadMiSiTe(characterId)) return;
   const SceneProxy* state = SceneProxy::Get();
   DialogueMgr* words = GameFacade::GetDialogueMgr();
-  words->HitMurmurCondition(EMurmurOpenType::靠近角色触发朝向, {characterId});
+  if (!BubbleDialog::IsAnybodySpeaking())  // a walk past five people is no choir
+    words->HitMurmurCondition(EMurmurOpenType::靠近角色触发朝向, {characterId});
   if (MapMgr::lastMapId == EGameMap::工坊二楼 && state->GetRoomArriveTime(EGameMap::工坊二楼) == 1)
     words->HitMurmurCondition(EMurmurOpenType::序章从练功场下来后靠进比陶);
   if (state->saveData && !state->saveData->openData.forbiddenMurmurInHyena)

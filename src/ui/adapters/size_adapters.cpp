@@ -1,10 +1,9 @@
 #include "ui/adapters/size_adapters.h"
 
-#include <cmath>
-
 #include "data/config/screen_config.h"
 #include "engine/core/patch.h"
 #include "engine/graphics/screen.h"
+#include "engine/math/rounded.h"
 
 namespace QVFw {
 
@@ -27,9 +26,7 @@ namespace QV {
 REGISTER(AdapterUITexture, AdapterUITextureCustom, AdapterUITextureW, AdapterRectSize)
 
 // a · b / c to the nearest whole number, halves to the even one.
-static int Scaled(int a, int b, int c) {
-  return static_cast<int>(std::nearbyint(1.0 * a * b / std::max(c, 1)));
-}
+static int Scaled(int a, int b, int c) { return Rounded(1.0 * a * b / std::max(c, 1)); }
 
 void AdapterUITexture::OnCreate() {
   PATCHABLE(AdapterUITexture::OnCreate);

@@ -74,11 +74,13 @@ bool OperationProgress::CheckLeavingInput() {
 void OperationProgress::OnUpdate() {
   PATCHABLE(OperationProgress::OnUpdate);
   if (!allowLeaving) return;
+  if (allowLeavingGo) allowLeavingGo->SetActive(!UIService::IsDialogOpen);
   PlayerService& players = *PlayerService::Instance();
-  const bool isFree = players.Hero && players.Hero->IsFree();
+  const bool isFree = players.Hero && players.Hero->IsFree(), canLeave = players.CheckControllable();
+  if (allowLeavingGo) allowLeavingGo->SetActive(canLeave);  // a talk comes first
   if (!CheckLeavingInput())
     held_ = bCount = 0;
-  else if (held_ == kForMenu || !players.CheckControllable())
+  else if (held_ == kForMenu || !canLeave)
     held_ = kForMenu, bCount = 0;
   else if (++held_ % (isFree ? 1 : kSlower) == 0)
     ++bCount;

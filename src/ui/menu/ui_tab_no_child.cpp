@@ -177,7 +177,10 @@ void UITabNoChild::HandleKeys() {
   if (tabSwitchable)
     if (const int tab = TabAfterKeys(nowTabIndex, maxTabIndex); tab != nowTabIndex) SwitchTab(tab);
   const float x = ScrollsList() ? 0 : InputService::GetCrossX();
-  if (std::abs(x) > QVConfig::CrossThreashold) Repeat(x > 0 ? 1 : -1, kCrossRepeat);
+  if (std::abs(x) > QVConfig::CrossThreashold)
+    Repeat(x > 0 ? 1 : -1, kCrossRepeat);
+  else
+    crossTime = -kCrossRepeat;  // each press counts, however soon it follows
   // Where there are columns the pad's stick goes from one to the other, and its cross only counts.
   const bool counts = numParent && numParent->active() && interactiveUIMap.width() > 1;
   if (counts && HandleInput::GetCrossX() != 0) ResetTimeCount(1);

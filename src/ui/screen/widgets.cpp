@@ -48,11 +48,14 @@ void PlayUISound(std::uint32_t audioId) {
   if (AudioSystem::haveInstance()) QV::PlayEffect(audioId);
 }
 
+constexpr float kFlick = 0.8f;  // of a stick's way
+
 int AxisRepeat::Poll(float stick, float cross) {
   const bool byStick = std::abs(stick) > ScreenConfig::JoystickThreashold;
   const bool byCross = !byStick && std::abs(cross) > ScreenConfig::CrossThreashold;
-  // A key and the cross are meant from the moment they go down; a stick may only drift.
-  if (count == 0 && (byCross || (byStick && input::AnyPressed()))) count = due;
+  // A key, the cross and a flick of the stick are meant from the moment they come; a stick may also drift.
+  if (!byStick && !byCross) repeats = false;
+  if (!repeats && (byCross || (byStick && (input::AnyPressed() || std::abs(stick) > kFlick)))) count = due;
   count = byStick ? count + 1 : byCross ? count + crossStep : 0;
   if (count == 0 && (byStick || byCross)) count = 0.01f;  // 0 is for who lets go
   if (count < due) return 0;

@@ -62,9 +62,13 @@ struct AxisRepeat {
   float crossStep = 1.5f;                          // a pad's cross counts so much a frame, its stick 1
   float due = ScreenConfig::JoystickCrossCount;    // steps when it has counted so far
   float count = ScreenConfig::JoystickCrossCount;  // so the first step comes at once
+  bool repeats = false;                            // it stepped since it was let go
 
-  int Poll(float stick, float cross);                                            // -1, 0 or 1
-  void Wait(float ratio) { count = -ScreenConfig::JoystickCrossCount * ratio; }  // before the next step
+  int Poll(float stick, float cross);  // -1, 0 or 1
+  void Wait(float ratio) {             // before the next step
+    count = -ScreenConfig::JoystickCrossCount * ratio;
+    repeats = true;
+  }
 };
 
 }  // namespace QVFw

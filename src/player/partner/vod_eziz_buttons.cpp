@@ -1,0 +1,188 @@
+// What the player asks of the partner: in stopped time he drives her, and one button sends her to rest or, held, begins a
+// talk.
+#include "app/input/input_service.h"
+#include "app/input/input_sources.h"
+#include "data/config/qv_config.h"
+#include "data/tables/table_service.h"
+#include "enemies/enemy_service.h"
+#include "engine/math/rounded.h"
+#include "framework/geometry/qv_graphic.h"
+#include "fx/go_cache_service.h"
+#include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
+#include "story/interaction/player_event_listener.h"
+#include "story/interaction/scene_trigger_event.h"
+#include "ui/hud/operation_progress.h"
+#include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+constexpr int kShowsBarAfter = 15, kTalksAfter = 45;  // frames
+constexpr Vec3 kBesideHero{0, 0.25f, 0};
+constexpr float kTalkDistance = 1.5f;
+
+bool IsBattle() {
+  return MapMgr::gameStatus == GameStatus::战斗 && !EnemyService::Instance()->CheckEnemyAllDead();
+}
+
+}  // namespace
+
+void VodEziz::OnUpdate() {
+  PATCHABLE(VodEziz::OnUpdate);
+  if (!info || sequentState == ERoleState::被攻击 || sequentState == kCrouchDefend) return;
+  if (MapMgr::currentMapType == EMapType::副本) {
+    buffTimeCount += kFixedStep;
+    if (buffTimeCount >= buffTimeInterval) {
+      buffTimeCount = 0;
+      CheckBuff();
+    }
+    if (!QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
+      PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
+    if (StoppedTime::IsOn()) return HandleTimeStopInput();
+  }
+  if (!InputService::DisablePlayerInput()) HandleRestInput();
+}
+
+void VodEziz::HandleTimeStopInput() {
+  PATCHABLE(VodEziz::HandleTimeStopInput);
+  if (!QVConfig::IsTouchMode() && (KBMouseInput::GetSpaceDown() || HandleInput::GetADown())) ReleaseDodge();
+  if (InputService::CheckXDown()) {
+    xTime = 0;
+    StopTimeX();
+  } else if (InputService::CheckX() && (xTime += kFixedStep) >= buffTimeInterval) {
+    xTime = 0;
+    StopTimeX();
+  }
+  if (InputService::CheckYDown()) ReleaseYSkill();
+}
+
+void VodEziz::HandleRestInput() {
+  PATCHABLE(VodEziz::HandleRestInput);
+  if (InputService::CheckCrossYTop()) {
+    crossYFlag = true;
+    if (++crossYCount <= kShowsBarAfter || chatActive) return;
+    if (!operationProgress) DisplayChatOP(true);
+    if (operationProgress)
+      operationProgress->RefreshOperationProgress(
+          std::min(1.0f, crossYCount / static_cast<float>(kTalksAfter)));
+    if (crossYCount > kTalksAfter) {
+      crossYCount = 0;
+      Run(MonitorChat());
+    }
+    return;
+  }
+  if (!std::exchange(crossYFlag, false)) return;
+  crossYCount = 0;
+  if (!std::exchange(chatActive, false)) {
+    if (sequentState == kResting)
+      GetUp();
+    else if (MapMgr::currentMapType == EMapType::副本)
+      HandleRest();
+  }
+  if (operationProgress) DisplayChatOP(false);
+}
+
+void VodEziz::DisplayChatOP(bool flag) {
+  PATCHABLE(VodEziz::DisplayChatOP, flag);
+  if (flag) {
+    Object* bar = GoCacheService::Instance()->GetOperationProgress();
+    operationProgress = bar ? bar->Get<OperationProgress>() : nullptr;
+  }
+  if (operationProgress) operationProgress->DisplayOperationProgress(flag, EOPType::迪鲁互动);
+  if (!flag) operationProgress = nullptr;
+}
+
+// --- Talk
+
+bool VodEziz::MayChat() {
+  PATCHABLE(VodEziz::MayChat);
+  PlayerService& players = *PlayerService::Instance();
+  return !QVConfig::chatSign && !ATKTarget && IsMovable() && players.CheckControllable() && players.Hero &&
+         !IsBattle();
+}
+
+Routine VodEziz::MonitorChat() {
+  PATCHABLE_ROUTINE(VodEziz::MonitorChat);
+  auto* trigger = object().Get<SceneTriggerEvent>();
+  const Ref<InteractiveEvent> talk = trigger && MayChat() ? trigger->CreateInteractiveIcon(false) : nullptr;
+  if (!talk) co_return;
+  QVConfig::chatSign = chatActive = true;
+  SetAI(EAIBehaviour::静止);
+  if (Hero* hero = PlayerService::Instance()->Hero.get(); hero->sequentState == ERoleState::奔跑)
+    hero->StartIdle();
+  co_await Seconds{0.1f};
+  co_await Approach(talk);
+  if (!UIService::IsDialogOpen) QVConfig::chatSign = false;  // it came to nothing
+  if (talk) talk->Exit();
+}
+
+Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
+  PATCHABLE_ROUTINE(VodEziz::Approach, talk);
+  PlayerService& players = *PlayerService::Instance();
+  while (players.Hero && talk && IsMovable()) {
+    const Vec3 place = object().position(), hero = players.Hero->object().position();
+    if (Distance(place, hero) < kTalkDistance) {
+      StopMoving();
+      FaceToRole(players.Hero.get());
+      DisplayChatOP(false);
+      talk->Trigger();
+      PlayerEventListener::CheckDiruEventTip();
+      co_await Seconds{2};
+      co_return;
+    }
+    if (pathPoints.empty() || !(pathTarget == hero)) StartRunning({place, hero});
+    co_await Seconds{0.1f};
+  }
+}
+
+// --- Rest
+
+void VodEziz::GetUp() {
+  PATCHABLE(VodEziz::GetUp);
+  PlayerService& players = *PlayerService::Instance();
+  const Vec3 place = object().position();
+  const Vec3 hero = players.Hero ? players.Hero->object().position() : place;
+  if (QVGraphic::CheckMapRangeBlock(this, place, hero))
+    SetSequentState(kSmokeShell, {ERoleState::闲置, hero + kBesideHero});
+  else
+    SetSequentState(ERoleState::闲置);
+  players.DiruDefaultATKTarget(nullptr);
+  autoIdleOnRestEnd = false;
+}
+
+void VodEziz::HandleRest() {
+  PATCHABLE(VodEziz::HandleRest);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  if (hero) SetSequentState(kSmokeShell, {kResting, hero->RestPlaceFor(object().position())});
+}
+
+void VodEziz::CheckBuff() {
+  PATCHABLE(VodEziz::CheckBuff);
+  bool healed = false;
+  if (sequentState == kResting) {
+    const auto chestnuts = info->GetBuff(EBuff::烤栗子);
+    const float rate =
+        TableService::Instance()->GetDiruAutoHpRate() * (chestnuts ? chestnuts->table.hpRate : 1);
+    healing += rate * GetMaxHp() * buffTimeInterval;
+    const int whole = Rounded(healing);
+    healing -= static_cast<float>(whole);  // what is less than a point is not lost
+    healed = AddHP(whole, false);
+  }
+  ShowHealing(healed);
+}
+
+void VodEziz::ShowHealing(bool shown) {
+  PATCHABLE(VodEziz::ShowHealing, shown);
+  if (shown == static_cast<bool>(hpEffectGo)) return;
+  if (!shown) {
+    if (const auto effect = std::exchange(hpEffectGo, nullptr)) effect->SetActive(false);
+    return;
+  }
+  hpEffectGo = ShowOn(GoCacheService::Instance()->GetHPIncreaseContinued(), modelParent.get());
+}
+
+}  // namespace QV
