@@ -77,7 +77,8 @@ std::shared_ptr<Texture> ReadPicture(const Texture& target) {
 }
 
 std::shared_ptr<Texture> ReadScreen() {
-  if (device::Running() && !screen.drawing) DrawFrame();
+  constexpr int kFrames = 2;  // mirrors and small maps show the frame before
+  for (int i = 0; i < kFrames && device::Running() && !screen.drawing; ++i) DrawFrame();
   return ReadPicture(*ScreenPicture());
 }
 

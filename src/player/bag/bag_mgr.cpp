@@ -41,11 +41,12 @@ bool IsPresented(EItemType type) {
   return type == EItemType::珍贵 || type == EItemType::饰品 || type == EItemType::装备;
 }
 
-// What he gets takes a free place there: in the fight that needs it he cannot open his bag.
-void FillPocket(PocketInfo& pocket, std::uint32_t itemId) {
+// What he gets takes a place there that is empty or used up: in the fight that needs it he cannot open his bag.
+void FillPocket(PocketInfo& pocket, std::uint32_t itemId, const BagMgr& bag) {
   const auto* use = ConfigDataManager::GetDataById<ConsumeTable>(itemId);
   const ItemTable* row = TableService::GetItemTable(itemId);
-  const auto place = std::ranges::find(pocket.idList, 0u);
+  const auto place =
+      std::ranges::find_if(pocket.idList, [&](std::uint32_t id) { return id == 0 || !bag.HasItem(id, 0); });
   if (place == pocket.idList.end() || pocket.CheckContain(itemId)) return;
   if (row && use && use->carriable == 1)
     pocket.SetPocket(static_cast<int>(place - pocket.idList.begin()), *row);
@@ -105,7 +106,7 @@ void BagMgr::Keep(const ItemData& itemData) {
   else
     Bag()->AddItem(itemData);
   const auto hero = sceneProxy->GetPlayerInfo(sceneProxy->saveData->currentHeroId);
-  if (hero && itemData.itemType == EItemType::消耗) FillPocket(hero->pocket, itemData.itemId);
+  if (hero && itemData.itemType == EItemType::消耗) FillPocket(hero->pocket, itemData.itemId, *this);
 }
 
 void BagMgr::Present(const ItemData& itemData) {
