@@ -304,6 +304,7 @@ void GoCacheService::InitEnemyGo(int enemies) {
   enemies = std::min(enemies, 200);
   MakeAhead(kGetBeAttackDefault, enemies);
   MakeAhead(kGetNumber, 2 * enemies);
+  MakeAhead(kGetKe, enemies);
 }
 
 void GoCacheService::MakeAhead(std::size_t pool, int count) {

@@ -79,6 +79,17 @@ bool IsMeant(const Character& one, int characterId) {
   return id == characterId || (characterId == kPartner && QVHelper::IsTimeSoul(id));
 }
 
+// Every enemy of a crowd asks for somebody in the same step. None carries another among his many parts.
+std::vector<RoleCharacter*> RolesIn(const Object* room) {
+  std::vector<RoleCharacter*> roles;
+  const auto search = [&roles](const auto& self, const Object& object) -> void {
+    if (auto* role = object.Get<RoleCharacter>()) return roles.push_back(role);
+    for (const Object* child : object.children()) self(self, *child);
+  };
+  if (room) search(search, *room);
+  return roles;
+}
+
 void AddAtFirstDoor(TempMapData& room, int characterId) {
   const auto config = QVConfig::mapData ? data::Lookup(QVConfig::mapData->data, room.mapId) : nullptr;
   TempRoleData& one = room.roleList.emplace_back();
@@ -281,19 +292,14 @@ T* MapMgr::Find(Test test) {
 
 std::vector<RoleCharacter*> MapMgr::GetAllRole() {
   PATCHABLE(MapMgr::GetAllRole);
-  return nowMapTrans ? nowMapTrans->InChildren<RoleCharacter>(true) : std::vector<RoleCharacter*>{};
+  return RolesIn(nowMapTrans.get());
 }
 
-// Every enemy asks when its target is weak; none carries a player among its many parts.
 std::vector<Player*> MapMgr::GetAllPlayer() {
   PATCHABLE(MapMgr::GetAllPlayer);
   std::vector<Player*> players;
-  const auto search = [&players](const auto& self, const Object& object) -> void {
-    if (object.Get<Enemy>()) return;
-    if (auto* player = object.Get<Player>()) players.push_back(player);
-    for (const Object* child : object.children()) self(self, *child);
-  };
-  if (nowMapTrans) search(search, *nowMapTrans);
+  for (RoleCharacter* role : RolesIn(nowMapTrans.get()))
+    if (auto* player = role->As<Player>()) players.push_back(player);
   return players;
 }
 
@@ -304,7 +310,9 @@ Character* MapMgr::FoundCharacter(int characterId) {
 
 RoleCharacter* MapMgr::FoundRole(int characterId) {
   PATCHABLE(MapMgr::FoundRole, characterId);
-  return Find<RoleCharacter>([&](const Character& one) { return IsMeant(one, characterId); });
+  for (RoleCharacter* role : RolesIn(nowMapTrans.get()))
+    if (IsMeant(*role, characterId)) return role;
+  return nullptr;
 }
 
 Character* MapMgr::FoundByName(const std::string& name) {

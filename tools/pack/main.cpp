@@ -19,13 +19,16 @@ int Show(const char* file) {
 int main(int count, char** arguments) {
   try {
     if (count == 3 && std::strcmp(arguments[1], "--show") == 0) return Show(arguments[2]);
-    if (count == 3 && arguments[1][0] != '-') return pack::Pack(arguments[1], arguments[2]) ? 0 : 1;
+    const bool forPhones = count == 4 && std::strcmp(arguments[1], "--phone") == 0;
+    if (forPhones || (count == 3 && arguments[1][0] != '-'))
+      return pack::Pack(arguments[count - 2], arguments[count - 1], forPhones) ? 0 : 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return 1;
   }
   std::puts(
-      "usage: pack CONTENT DATA   makes the game's data from its sources\n"
-      "       pack --show FILE    prints a record file as text");
+      "usage: pack [--phone] CONTENT DATA   makes the game's data from its sources; for phones,\n"
+      "                                     pictures take a quarter of the memory\n"
+      "       pack --show FILE              prints a record file as text");
   return 2;
 }

@@ -47,6 +47,7 @@ struct Source {
   const std::string& styleSheet;      // the colours of all drawings
   const std::set<char32_t>& letters;  // that fonts need
   const std::string& content;         // the folder
+  bool forPhones;
 
   Json Parsed() const { return Json::parse(bytes, nullptr, true, true); }
 };
@@ -62,12 +63,15 @@ std::string WithoutComments(const Source& s) { return s.Parsed().dump(); }
 std::string Linked(const Source& s) { return Read(s.bytes.substr(0, s.bytes.find('\n'))); }
 
 const Conversion kConversions[] = {
-    {".atlas.svg", "", ".atlas", [](const Source& s) { return DrawAtlas(s.bytes, s.styleSheet); }},
+    {".atlas.svg", "", ".atlas",
+     [](const Source& s) { return DrawAtlas(s.bytes, s.styleSheet, s.forPhones); }},
     {".svg.link", ".png", ".picture",
      [](const Source& s) {
-       return DrawPicture(Read(s.content + "/" + s.bytes.substr(0, s.bytes.find('\n'))), s.styleSheet);
+       return DrawPicture(Read(s.content + "/" + s.bytes.substr(0, s.bytes.find('\n'))), s.styleSheet,
+                          s.forPhones);
      }},
-    {".svg", ".png", ".picture", [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet); }},
+    {".svg", ".png", ".picture",
+     [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet, s.forPhones); }},
     {".template.json", "", ".template", WithoutComments},
     {".scene.json", "", ".scene", WithoutComments},
     {".mesh.json", "", ".mesh", WithoutComments},
@@ -98,7 +102,8 @@ void Join(Json& to, const Json& more) {
 
 class Packer {
  public:
-  Packer(std::string content, std::string data) : content_(std::move(content)), data_(std::move(data)) {
+  Packer(std::string content, std::string data, bool forPhones)
+      : content_(std::move(content)), data_(std::move(data)), forPhones_(forPhones) {
     engine::assets::SetFolders(data_, data_);
     engine::ReadFile(content_ + "/" + kStyleSheet, styleSheet_);
   }
@@ -173,7 +178,8 @@ class Packer {
   void Add(const std::string& file) {
     const auto without = [&](std::string_view ending) { return file.substr(0, file.size() - ending.size()); };
     const Conversion& conversion = ConversionOf(file);
-    Source source{without(conversion.ending), Read(content_ + "/" + file), styleSheet_, letters_, content_};
+    Source source{
+        without(conversion.ending), Read(content_ + "/" + file), styleSheet_, letters_, content_, forPhones_};
     if (file.ends_with(kEnemy))
       enemies_.push_back(ReadEnemy(fs::path(without(kEnemy)).filename().string(), source.Parsed()));
     else if (!conversion.convert)
@@ -295,6 +301,7 @@ class Packer {
   }
 
   std::string content_, data_, styleSheet_;
+  bool forPhones_;
   std::vector<Made> made_;
   std::deque<Job> jobs_;
   std::map<std::string, Record> records_;  // by path
@@ -308,6 +315,8 @@ class Packer {
 
 }  // namespace
 
-bool Pack(const std::string& content, const std::string& data) { return Packer(content, data).Run(); }
+bool Pack(const std::string& content, const std::string& data, bool forPhones) {
+  return Packer(content, data, forPhones).Run();
+}
 
 }  // namespace pack

@@ -21,6 +21,7 @@
 namespace pack {
 
 // False when anything was wrong; it has been logged then. Packing the same content gives the same bytes.
-bool Pack(const std::string& content, const std::string& data);
+// `forPhones`: pictures as their cards keep them.
+bool Pack(const std::string& content, const std::string& data, bool forPhones = false);
 
 }  // namespace pack

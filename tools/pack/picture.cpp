@@ -7,6 +7,7 @@
 
 #include "engine/assets/described_json.h"
 #include "engine/graphics/texture.h"
+#include "pack/etc2.h"
 
 namespace pack {
 namespace {
@@ -72,27 +73,34 @@ Json SpriteFields(const pugi::xml_node& svg) {
 }
 
 // Sprites: their fields by name, given the drawing's root.
-std::string Make(const std::string& svg, const std::string& styleSheet,
+std::string Make(const std::string& svg, const std::string& styleSheet, bool forPhones,
                  Json (*sprites)(const pugi::xml_node&)) {
+  constexpr int kSmall = 256 * 256;  // pixels: icons, mouse pointers, what is shown enlarged
   pugi::xml_document document;
   if (const auto result = document.load_string(svg.c_str()); !result) throw DataError(result.description());
   const pugi::xml_node root = document.child("svg");
   const int width = root.attribute("width").as_int(), height = root.attribute("height").as_int();
   if (width < 1 || height < 1 || width > 4096 || height > 4096)
     throw DataError("expected a width and a height from 1 to 4096 pixels");
-  const Json head{{"width", width}, {"height", height}, {"sprites", sprites(root)}};
-  return head.dump() + "\n" +
-         engine::Texture::Pack(TexturePixels(Draw(svg, styleSheet, width, height).get(), width, height));
+  Json head{{"width", width}, {"height", height}, {"sprites", sprites(root)}};
+  Pixels pixels = TexturePixels(Draw(svg, styleSheet, width, height).get(), width, height);
+  if (forPhones && width * height > kSmall) {
+    pixels = EncodeBlocks(pixels, width, height);
+    head["blocks"] = pixels.size() / ((width + 3) / 4 * ((height + 3) / 4));
+  }
+  return head.dump() + "\n" + engine::Texture::Pack(pixels);
 }
 
 }  // namespace
 
-std::string DrawPicture(const std::string& svg, const std::string& styleSheet) {
-  return Make(svg, styleSheet, [](const pugi::xml_node& root) { return Json{{"", SpriteFields(root)}}; });
+std::string DrawPicture(const std::string& svg, const std::string& styleSheet, bool forPhones) {
+  return Make(svg, styleSheet, forPhones, [](const pugi::xml_node& root) {
+    return Json{{"", SpriteFields(root)}};
+  });
 }
 
-std::string DrawAtlas(const std::string& svg, const std::string& styleSheet) {
-  return Make(svg, styleSheet, [](const pugi::xml_node& root) {
+std::string DrawAtlas(const std::string& svg, const std::string& styleSheet, bool forPhones) {
+  return Make(svg, styleSheet, forPhones, [](const pugi::xml_node& root) {
     Json sprites = Json::object();
     for (const pugi::xml_node& part : root.children("svg")) {
       const auto number = [&](const char* name) { return part.attribute(name).as_int(); };

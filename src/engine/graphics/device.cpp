@@ -31,10 +31,12 @@ struct Picture {
   GLuint depth = 0;               // of those that solid things were drawn into
   int madeBy = context;
   bool smooth = false, repeat = false, anisotropic = false;
-  bool half = false;          // of the picture's size
-  bool isLarge = false;       // a wall, a sky: what comes back only with its room or screen
-  std::uint64_t lastUse = 0;  // the frame's number
+  bool half = false;                      // of the picture's size
+  bool isLarge = false;                   // a wall, a sky: what comes back only with its room or screen
+  std::uint64_t lastUse = 0;              // the frame's number
+  std::shared_ptr<const Texture> blocks;  // that it is made of; see InBlocks
   ~Picture() {
+    if (!texture) return;
     // Where pictures are decoded, one may be given up that was loaded elsewhere meanwhile.
     if (std::this_thread::get_id() == drawingThread)
       Delete(texture, frame, depth, madeBy);
@@ -131,6 +133,20 @@ void Halve(const std::uint32_t* rows, int width, int count, std::vector<std::uin
       halved.push_back(Average(rows[x], rows[x + 1], rows[width + x], rows[width + x + 1]));
 }
 
+constexpr int kBlock = 4;  // pixels to a side
+int Blocks(int pixels) { return (pixels + kBlock - 1) / kBlock; }
+
+GLenum FormOf(const Texture& blocks, int width) {
+  return blocks.width() == 4 * Blocks(width) ? GL_COMPRESSED_RGBA8_ETC2_EAC : GL_COMPRESSED_RGB8_ETC2;
+}
+
+void UploadBlocks(const Texture& texture, int first, int count, const Texture& blocks) {
+  const int rows = Blocks(count);
+  glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture.width(), count,
+                            FormOf(blocks, texture.width()), rows * blocks.width() * 4,
+                            blocks.Rows(first / kBlock, rows));
+}
+
 void UploadRows(const Texture& texture, int first, int count, bool half) {
   if (const auto& alphas = texture.alphas(); !alphas.empty())
     return glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture.width(), count, GL_RED, GL_UNSIGNED_BYTE,
@@ -155,16 +171,22 @@ void UploadRows(const Texture& texture, int first, int count, bool half) {
 int Upload(const Texture& texture, int most) {
   constexpr int kAtOnce = 1 << 16;  // pixels: few enough to stay at hand from one step to the next
   Texture::Device& device = texture.device();
-  const bool half = static_cast<const Picture*>(device.object.get())->half;
-  if (half) {
-    device.firstChanged &= ~1;  // whole pairs
-    device.lastChanged = std::min(device.lastChanged | 1, texture.height() - 1);
-    most = std::max(most & ~1, 2);
+  const auto* picture = static_cast<const Picture*>(device.object.get());
+  const Texture* blocks = picture->blocks.get();
+  const bool half = picture->half;
+  if (half || blocks) {  // whole pairs of rows, or blocks
+    const int others = blocks ? kBlock - 1 : 1;
+    device.firstChanged &= ~others;
+    device.lastChanged = std::min(device.lastChanged | others, texture.height() - 1);
+    most = (most + others) & ~others;
   }
   const int end = std::min(device.lastChanged + 1, device.firstChanged + most);
-  for (const int part = std::max(kAtOnce / texture.width() & ~1, 2); device.firstChanged < end;) {
+  for (const int part = std::max(kAtOnce / texture.width() & -kBlock, kBlock); device.firstChanged < end;) {
     const int count = std::min(part, end - device.firstChanged);
-    UploadRows(texture, device.firstChanged, count, half);
+    if (blocks)
+      UploadBlocks(texture, device.firstChanged, count, *blocks);
+    else
+      UploadRows(texture, device.firstChanged, count, half);
     device.firstChanged += count;
   }
   if (const int left = device.lastChanged - device.firstChanged + 1; left > 0) return left;
@@ -181,9 +203,10 @@ Picture& BindOld(const Texture& texture) {
   auto* picture = static_cast<Picture*>(device.object.get());
   if (!picture || picture->madeBy != context || !picture->texture) {
     const auto made = std::make_shared<Picture>();
+    if (picture) made->blocks = picture->blocks;
     device.object = made;
     picture = made.get();
-    if (!texture.isTarget()) card.pictures.push_back(made);
+    if (!texture.isTarget() || made->blocks) card.pictures.push_back(made);
     glGenTextures(1, &picture->texture);
     glBindTexture(GL_TEXTURE_2D, picture->texture);
     SetSampling(*picture, texture.smooth,
@@ -193,7 +216,9 @@ Picture& BindOld(const Texture& texture) {
         TextureQuality::halfSize && texture.isPacked() && texture.width() > 1 && texture.height() > 1;
     picture->isLarge = std::max(texture.width(), texture.height()) > kLarge;
     const int part = picture->half ? 2 : 1, width = texture.width() / part, height = texture.height() / part;
-    if (texture.alphas().empty()) {
+    if (const Texture* blocks = picture->blocks.get()) {
+      glTexStorage2D(GL_TEXTURE_2D, 1, FormOf(*blocks, width), width, height);
+    } else if (texture.alphas().empty()) {
       glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(card.format), width, height, 0, card.format,
                    GL_UNSIGNED_BYTE, nullptr);
     } else {
@@ -216,7 +241,8 @@ Picture& BindOld(const Texture& texture) {
 // The same, up to date.
 Picture& Bind(const Texture& texture) {
   Picture& picture = BindOld(texture);
-  if (!texture.isTarget() && texture.device().lastChanged >= 0) Upload(texture, texture.height());
+  if ((!texture.isTarget() || picture.blocks) && texture.device().lastChanged >= 0)
+    Upload(texture, texture.height());
   return picture;
 }
 
@@ -595,6 +621,17 @@ void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& 
   const bool sameSize = a.right - a.left == b.right - b.left && a.top - a.bottom == b.top - b.bottom;
   glBlitFramebuffer(a.left, a.bottom, a.right, a.top, b.left, b.bottom, b.right, b.top, GL_COLOR_BUFFER_BIT,
                     sameSize ? GL_NEAREST : GL_LINEAR);
+}
+
+void Flush() { glFlush(); }
+
+std::shared_ptr<Texture> InBlocks(int width, int height, std::shared_ptr<const Texture> blocks) {
+  if (!blocks || blocks->height() != Blocks(height) || blocks->width() % Blocks(width) != 0) return nullptr;
+  const auto made = std::make_shared<Picture>();
+  made->blocks = std::move(blocks);
+  auto picture = Texture::Target(width, height);  // what it shows is on the card alone
+  picture->device().object = made;
+  return picture;
 }
 
 void ExpectPicture(std::weak_ptr<const Texture> texture) {

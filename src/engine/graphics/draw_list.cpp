@@ -139,10 +139,14 @@ std::span<const DrawList::Batch> DrawList::Batches(const Mat4& projection) {
   Canvas canvas;
   for (const std::uint32_t number : sorted_) {
     Item& item = items_[number];
-    const Canvas::Area area =
-        Canvas::Covered(std::span(vertices_).subspan(item.firstVertex, item.vertexCount), projection);
-    item.batch = BatchFor(looks_[item.look], canvas.LastIn(area));
-    canvas.Draw(area, item.batch);
+    if (looks_.size() == 1) {  // as people's shadows have: nothing else can lie in the way
+      item.batch = BatchFor(looks_[item.look], 0);
+    } else {
+      const Canvas::Area area =
+          Canvas::Covered(std::span(vertices_).subspan(item.firstVertex, item.vertexCount), projection);
+      item.batch = BatchFor(looks_[item.look], canvas.LastIn(area));
+      canvas.Draw(area, item.batch);
+    }
     batches_[item.batch].vertexCount += item.vertexCount;
     batches_[item.batch].indexCount += item.indexCount;
     if (item.firstIndex != kNone) batches_[item.batch].areQuads = false;

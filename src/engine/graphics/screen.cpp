@@ -31,7 +31,7 @@ void DrawFrame() {
   }
   for (Camera* camera : cameras) camera->DrawNow();
   DrawFades(*picture);
-  device::Copy(*picture, all, nullptr, all);
+  device::Flush();
   TidyTargets();
   device::ForgetUnseen();
 }
@@ -66,13 +66,19 @@ void StopDrawing() {
   device::Stop();
 }
 
+void FillWindow() {
+  const Rect all{0, 0, ScreenSize().x, ScreenSize().y};
+  if (device::Running()) device::Copy(*ScreenPicture(), all, nullptr, all);
+}
+
 std::shared_ptr<Texture> ReadPicture(const Texture& target) {
   if (!device::Running()) return nullptr;
   return std::make_shared<Texture>(target.width(), target.height(), device::Read(target));
 }
 
 std::shared_ptr<Texture> ReadScreen() {
-  if (device::Running() && !screen.drawing) DrawFrame();
+  constexpr int kFrames = 2;  // mirrors and small maps show the frame before
+  for (int i = 0; i < kFrames && device::Running() && !screen.drawing; ++i) DrawFrame();
   return ReadPicture(*ScreenPicture());
 }
 

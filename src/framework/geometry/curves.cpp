@@ -13,6 +13,7 @@ std::vector<Vec3> QVGraphic::GetBeizerList(Vec3 startPoint, Vec3 controlPoint, V
                                            int segmentNum) {
   PATCHABLE_STATIC(QVGraphic::GetBeizerList, startPoint, controlPoint, endPoint, segmentNum);
   std::vector<Vec3> points;
+  points.reserve(static_cast<std::size_t>(std::max(segmentNum, 0)));
   for (int i = 1; i <= segmentNum; ++i)
     points.push_back(CalculateCubicBezierPoint(static_cast<float>(i) / static_cast<float>(segmentNum),
                                                startPoint, controlPoint, endPoint));

@@ -1,6 +1,7 @@
 #include "menus/illustration/ui_illustration.h"
 
 #include "app/resources/resource_mgr.h"
+#include "data/tables/table_service.h"
 #include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
@@ -85,8 +86,7 @@ std::vector<UIIllustrationChild::Entry> UIIllustrationRole::Entries() const {
   if (!state || !state->saveData) return entries;
   for (const int id : state->saveData->openData.illustrationOpen) {
     const std::string name = QVHelper::GetCharacterName(id);
-    const bool partner = id == static_cast<int>(EPlayerId::红莲);
-    entries.push_back({static_cast<std::uint32_t>(id), name, partner ? "迪鲁" : name});
+    entries.push_back({static_cast<std::uint32_t>(id), name, TableService::GetCharacterName(id)});
   }
   return entries;
 }

@@ -5,6 +5,7 @@
 #include "data/config/qv_config.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
+#include "data/tables/table_service.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
@@ -246,7 +247,7 @@ void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
   const PlayerLevelTable* last = QVConfig::GetPlayerLevelTable(characterId, level - 1);
   const PlayerLevelTable* now = QVConfig::GetPlayerLevelTable(characterId, level);
   if (!last || !now) return;
-  const std::string name = Say(nameOf(static_cast<EPlayerId>(characterId)));
+  const std::string name = Say(TableService::GetCharacterName(characterId));
   const auto tell = [&](const char* text, float gain) {
     const std::string line = FormatText("{0}{1}", {Say(text), gain});
     attributeUpTips.push_back(name + line);

@@ -16,6 +16,7 @@ namespace {
 constexpr float kFade = 0.4f;  // seconds
 // Layout units from the middle: where lines and columns end at the latest.
 constexpr float kRight = 900, kBottom = -500;
+constexpr float kLineGap = 0.3f;  // of a letter's size, when the script says nothing about it
 
 // "#FFCC00", "#FC0" or a name; white for everything else.
 Color TextColor(const std::string& text) {
@@ -62,6 +63,7 @@ void UIText::TXTShow(const TextParam& text) {
   textBox->wordEffectColor = TextColor(text.effectColorStr);
   if (Grid* grid = textBox->boxGrid.get()) {
     const bool columns = text.wordArrange == ELabelArrange::竖排;
+    if (!columns && text.wordSpace.y == 0) textBox->wordSpace.y = kLineGap * static_cast<float>(text.wordSize);
     const float letter = static_cast<float>(text.wordSize) + (columns ? text.wordSpace.y : text.wordSpace.x);
     grid->maxPerLine =
         std::max(1, static_cast<int>((columns ? text.offset.y - kBottom : kRight - text.offset.x) /

@@ -3,10 +3,12 @@
 
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/device.h"
 #include "engine/graphics/draw_list.h"
 #include "engine/graphics/fade.h"
 #include "engine/graphics/light.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "pack/etc2.h"
 #include "tests/engine/graphics/context.h"
 
 using namespace engine;
@@ -138,6 +140,49 @@ TEST_F(PictureTest, CamerasDrawIntoTargetsAndThroughPasses) {
   camera->DrawNow();
   EXPECT_EQ(At(*ReadPicture(*camera->target), 10, 10), "FF0000");
   EXPECT_EQ(At(*ReadPicture(*camera->target), 9, 10), "000000");
+}
+
+// A gradient, a disc and a bar that meet on it, and a fading edge: as phones keep them, they look the same.
+TEST_F(PictureTest, BlocksLookLikeTheirPixels) {
+  constexpr int kWidth = 78, kHeight = 75;
+  const auto mix = [](Color a, Color b, float k) { return Lerp(a, b, std::clamp(k, 0.0f, 1.0f)); };
+  for (const bool opaque : {true, false}) {
+    std::vector<std::uint32_t> pixels;
+    for (int y = 0; y < kHeight; ++y)
+      for (int x = 0; x < kWidth; ++x) {
+        const auto across = static_cast<float>(x), up = static_cast<float>(y);
+        Color c = mix({0.1f, 0.1f, 0.3f}, {0.2f, 0.4f, 0.5f}, up / kHeight);
+        c = mix({0.9f, 0.6f, 0.2f}, c, std::hypot(across - 30, up - 40) - 20);
+        c = mix({0.1f, 0.05f, 0.1f}, c, std::abs(across - up) / 1.4f - 4);
+        if (!opaque) c.a = std::clamp((70 - across) / 3, 0.0f, 1.0f);
+        pixels.push_back(Texture::PixelOf(c));
+      }
+    const std::vector<std::uint32_t> blocks = pack::EncodeBlocks(pixels, kWidth, kHeight);
+    ASSERT_EQ(blocks.size(), 20 * 19 * (opaque ? 2 : 4));
+    const auto packed = std::make_shared<Texture>(opaque ? 40 : 80, 19, blocks);
+    EXPECT_EQ(device::InBlocks(kWidth + 4, kHeight, packed), nullptr);
+    const auto picture = device::InBlocks(kWidth, kHeight, packed);
+    picture->smooth = false;
+    camera->background = {1, 1, 1, 1};
+    SpriteRenderer* shown = Show(picture, {-0.1f, -0.25f}, {7.8f, 7.5f});
+    for (int run = 0; run < 2; ++run) {
+      Frame();
+      const auto screen = ReadScreen();
+      int sum = 0;
+      for (int y = 0; y < kHeight; ++y)
+        for (int x = 0; x < kWidth; ++x)
+          for (const int part : {0, 8, 16}) {
+            const std::uint32_t wanted = pixels[y * kWidth + x], seen = screen->pixels()[y * 80 + x];
+            const int error = static_cast<int>((wanted >> part & 0xFF) + 255 - (wanted >> 24)) -
+                              static_cast<int>(seen >> part & 0xFF);
+            sum += error * error;
+          }
+      EXPECT_LT(sum / (3 * kWidth * kHeight), 30);
+      context.reset();  // the next one gets it anew
+      context = std::make_unique<Context>();
+    }
+    World::Get().Destroy(&shown->object());
+  }
 }
 
 TEST_F(PictureTest, ChangedPicturesAndNewContextsAreSeen) {
