@@ -88,20 +88,20 @@ TEST_F(UIBaseTest, HeldDirectionsRepeat) {
   Open(column);
   struct Held {
     const char* control;
-    float way;                // of a stick
+    float way;                // of the stick
     std::vector<int> frames;  // in which the focus moves
   };
   input::Send({.kind = InputEvent::Kind::PadAdded, .name = "Xbox", .id = 1});
   for (const Held& held : std::initializer_list<Held>{{"Down", 0, {1, 17, 33}},
-                                                      {"LeftY", -1, {1, 17, 33}},
-                                                      {"LeftY", -0.6f, {8, 24, 40}},  // it may only drift
+                                                      {"LeftY", 1, {1, 17, 33}},
+                                                      {"LeftY", 0.7f, {8, 24, 40}},
                                                       {"PadDown", 0, {1, 17, 33}}}) {
-    const bool stick = held.way != 0;
+    const bool stick = held.control == std::string("LeftY");
     const auto hold = [&](bool down) {
       input::Send({.kind = stick ? InputEvent::Kind::PadAxis : InputEvent::Kind::Key,
                    .name = held.control,
                    .down = down,
-                   .value = down ? held.way : 0});
+                   .value = down ? -held.way : 0});
     };
     menu->SwitchToUIInteractive(0, 0);
     Frame(2);
