@@ -13,6 +13,7 @@ struct {
   int width = 1280, height = 720;
   std::shared_ptr<Texture> picture;
   Token drawing;
+  bool whenRead = false;
 } screen;
 
 bool CoversScreen(const Camera& camera) {
@@ -58,10 +59,17 @@ bool StartDrawing() {
   return true;
 }
 
-void DrawWhenRead() { screen.drawing.Remove(); }
+void DrawWhenRead() {
+  constexpr std::uint64_t kEach = 30;  // frames: a multiple of the small map's
+  screen.whenRead = true;
+  screen.drawing = World::Get().Join(Phase::Draw, [] {
+    if (World::Get().FrameCount() % kEach == 0) DrawFrame();
+  });
+}
 
 void StopDrawing() {
   screen.drawing.Remove();
+  screen.whenRead = false;
   screen.picture.reset();
   device::Stop();
 }
@@ -77,8 +85,8 @@ std::shared_ptr<Texture> ReadPicture(const Texture& target) {
 }
 
 std::shared_ptr<Texture> ReadScreen() {
-  constexpr int kFrames = 2;  // mirrors and small maps show the frame before
-  for (int i = 0; i < kFrames && device::Running() && !screen.drawing; ++i) DrawFrame();
+  constexpr int kFrames = 2;  // mirrors show the one before
+  for (int i = 0; i < kFrames && device::Running() && screen.whenRead; ++i) DrawFrame();
   return ReadPicture(*ScreenPicture());
 }
 

@@ -21,7 +21,8 @@ bool StartDrawing();
 void StopDrawing();  // while the context still exists
 // Brings the last frame into the window's back buffer, for whoever shows it then.
 void FillWindow();
-// For programs that look at few frames: a frame is drawn when somebody reads it, and costs nothing otherwise.
+// For programs that look at few frames: one is drawn when somebody reads it. Of the others each thirtieth, so that what is
+// not drawn every time, such as the small map, is not older than that.
 void DrawWhenRead();
 
 // What the cameras without a target draw into.

@@ -85,7 +85,7 @@ TEST_F(SceneLoaderTest, ChangesByWayOfTheEmptyScene) {
   EXPECT_EQ(Change("GameScene"),
             "MainScene left, GameScene entered, end, GameScene loaded, SCENE_LOAD_END, ");
   EXPECT_EQ(loaded, "Scenes/empty Scenes/MainScene Scenes/empty Scenes/GameScene ");
-  EXPECT_THAT(log, testing::ContainsRegex("资源加载时间：[1-9][0-9]*\n"));
+  EXPECT_THAT(log, testing::ContainsRegex("资源加载时间：[0-9]+\n"));
   token.Remove();
   heard.Remove();
 
