@@ -390,7 +390,7 @@ void UIRole::OpenTab(int index) {
   PATCHABLE(UIRole::OpenTab, index);
   UITabChild* tab = Tab(index);
   if (index == nowPanelIndex || !tab) return;
-  if (nowUIInteractive) Choose(SlotOf(&nowUIInteractive->object()));
+  if (index != 0 && nowUIInteractive) Choose(SlotOf(&nowUIInteractive->object()));
   nowUIInteractive = nullptr;  // the slot keeps its mark
   InteractiveUIInit({}, false);
   if (UITabChild* old = Tab(nowPanelIndex)) old->CloseUI();
