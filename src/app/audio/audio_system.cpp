@@ -5,6 +5,7 @@
 #include "data/save/save_service.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
+#include "engine/assets/assets.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {
@@ -157,7 +158,8 @@ void AudioSystem::UpdateBgm(std::uint32_t bgmId, float volumeOffset) {
     PlayBgm(bgmId, originVolume, kBgmFade);
   } else {
     StopAllBgm();
-    nextBgm = TimerService::Instance()->RunDeday(kBgmFade / 2, [bgmId, originVolume] {
+    const auto ahead = assets::LoadAhead({"Audio\\" + GetClipName(bgmId)});  // or all would wait for it
+    nextBgm = TimerService::Instance()->RunDeday(kBgmFade / 2, [bgmId, originVolume, ahead] {
       if (haveInstance()) Get()->PlayBgm(bgmId, originVolume, kBgmFade);
     });
   }

@@ -623,6 +623,8 @@ void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& 
                     sameSize ? GL_NEAREST : GL_LINEAR);
 }
 
+void Flush() { glFlush(); }
+
 std::shared_ptr<Texture> InBlocks(int width, int height, std::shared_ptr<const Texture> blocks) {
   if (!blocks || blocks->height() != Blocks(height) || blocks->width() % Blocks(width) != 0) return nullptr;
   const auto made = std::make_shared<Picture>();

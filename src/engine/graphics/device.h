@@ -25,6 +25,9 @@ void Draw(DrawList& list, const Mat4& projection, const Manner& manner = {});
 // Stretches a part of a target over a part of another one; without the other one, over the whole window.
 void Copy(const Texture& from, const Rect& part, const Texture* to, const Rect& place);
 
+// The card begins with all of that, whether or not a window shows it.
+void Flush();
+
 // A picture that only the card can read: as phones keep it, in blocks of ETC2, a quarter of the memory. `blocks` are those
 // of each four rows in a row, four pixels for each block, or two for a picture without alpha. Null when they don't fit it.
 std::shared_ptr<Texture> InBlocks(int width, int height, std::shared_ptr<const Texture> blocks);

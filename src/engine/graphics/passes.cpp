@@ -33,10 +33,14 @@ std::shared_ptr<Texture> TemporaryTarget(int width, int height) {
 }
 
 void TidyTargets() {
-  constexpr std::uint64_t kKept = 60;  // frames: the small map draws in every third one
+  // Frames. The small map draws in every third one, and not while rooms change; its targets take little memory.
+  constexpr std::uint64_t kKept = 60, kSmallKept = 600;
+  constexpr int kSmall = 640 * 360;
   const std::uint64_t now = World::Get().FrameCount();
-  std::erase_if(Pool(),
-                [now](const Pooled& p) { return p.target.use_count() == 1 && p.lastUse + kKept < now; });
+  std::erase_if(Pool(), [now](const Pooled& p) {
+    const bool isSmall = p.target->width() * p.target->height() <= kSmall;
+    return p.target.use_count() == 1 && p.lastUse + (isSmall ? kSmallKept : kKept) < now;
+  });
 }
 
 std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int width, int height,

@@ -31,7 +31,7 @@ void DrawFrame() {
   }
   for (Camera* camera : cameras) camera->DrawNow();
   DrawFades(*picture);
-  device::Copy(*picture, all, nullptr, all);
+  device::Flush();
   TidyTargets();
   device::ForgetUnseen();
 }
@@ -64,6 +64,11 @@ void StopDrawing() {
   screen.drawing.Remove();
   screen.picture.reset();
   device::Stop();
+}
+
+void FillWindow() {
+  const Rect all{0, 0, ScreenSize().x, ScreenSize().y};
+  if (device::Running()) device::Copy(*ScreenPicture(), all, nullptr, all);
 }
 
 std::shared_ptr<Texture> ReadPicture(const Texture& target) {

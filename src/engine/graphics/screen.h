@@ -14,12 +14,13 @@ class Texture;
 Vec2 ScreenSize();
 void SetScreenSize(int width, int height);
 
-// From here on every frame is drawn, with the OpenGL ES 3 context that is current in this thread. The frame
-// is in the window's back buffer after Phase::Draw, for whoever joined that phase later to show. False,
+// From here on every frame is drawn, with the OpenGL ES 3 context that is current in this thread. False,
 // logged, when the context cannot draw. Before StartDrawing and after StopDrawing everything works, and
 // nothing is drawn.
 bool StartDrawing();
 void StopDrawing();  // while the context still exists
+// Brings the last frame into the window's back buffer, for whoever shows it then.
+void FillWindow();
 // For programs that look at few frames: a frame is drawn when somebody reads it, and costs nothing otherwise.
 void DrawWhenRead();
 

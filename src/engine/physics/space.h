@@ -89,7 +89,7 @@ class Space {
   static void Tell(Collider& self, Collider& other, detail::Callback what);
 
   // Those without a body mostly stay where they are. Those with one move all the time, and in a crowd each stands among
-  // all others: a plain list is quicker to keep and to look through than a tree.
+  // all others: a plain list is quicker to keep and to look through than a tree. Their proxies are places in it.
   struct Carried {
     b2AABB bounds;
     Collider* collider;
@@ -99,7 +99,7 @@ class Space {
   std::vector<Ref<Collider>> stale_;     // to be placed anew before the next look
   std::vector<Ref<Collider>> reshaped_;  // placed anew since triggers last ran
   std::unordered_map<const Object*, Body*> bodies_;
-  std::vector<Meeting> meetings_;         // in order; never moved while somebody is told, only emptied
+  std::vector<Meeting> meetings_;        // in order; never moved while somebody is told, only emptied
   std::vector<Meeting> fresh_, merged_;  // kept for their memory: a crowd has thousands
   std::uint64_t mark_ = 0;
 };

@@ -163,7 +163,9 @@ void Start(const Options& options) {
 void Frame(double seconds) {
   HandleEvents();
   World::Get().Step(seconds);
-  if (s.visible) SDL_GL_SwapWindow(s.window);
+  if (!s.visible) return;
+  FillWindow();
+  SDL_GL_SwapWindow(s.window);
 }
 
 void Stop() {

@@ -390,8 +390,8 @@ void UIRole::OpenTab(int index) {
   PATCHABLE(UIRole::OpenTab, index);
   UITabChild* tab = Tab(index);
   if (index == nowPanelIndex || !tab) return;
-  if (index != 0 && nowUIInteractive) Choose(SlotOf(&nowUIInteractive->object()));
-  nowUIInteractive = nullptr;  // the slot keeps its mark
+  if (index != 0 && nowUIInteractive) Choose(SlotOf(&nowUIInteractive->object()));  // else one was chosen
+  nowUIInteractive = nullptr;                                                       // the slot keeps its mark
   InteractiveUIInit({}, false);
   if (UITabChild* old = Tab(nowPanelIndex)) old->CloseUI();
   nowPanelIndex = index;

@@ -63,7 +63,8 @@ class EventMgr : public SubMgr {
   void SystemEvt(const std::shared_ptr<SystemOperation>& evt);
 };
 
-bool AnyEventRuns();                    // also asked while no room is open
-std::string CharacterTemplate(int id);  // the path of what he is made of
+bool AnyEventRuns();                               // also asked while no room is open
+std::string CharacterTemplate(int id);             // the path of what he is made of
+std::vector<std::string> CharacterAssets(int id);  // that, and the path of his figure
 
 }  // namespace QV

@@ -89,21 +89,22 @@ bool MustWait(const RunNeed& list, const EventMgr& mgr) {
 // What it will load, as far as that can be told beforehand.
 std::vector<std::string> AssetsOf(const BaseEvent& event) {
   if (const auto* actor = dynamic_cast<const CharacterOperation*>(&event))
-    return {CharacterTemplate(actor->eActorOperation == EActorOperation::角色变身 ? actor->aimCharacterId
-                                                                                  : actor->characterId)};
+    return CharacterAssets(actor->eActorOperation == EActorOperation::角色变身 ? actor->aimCharacterId
+                                                                               : actor->characterId);
   if (const auto* screen = dynamic_cast<const UIOperation*>(&event))
     return screen->ImageName.empty() ? std::vector<std::string>{}
                                      : std::vector<std::string>{"Texture\\UICustom\\" + screen->ImageName};
   const SceneOperation* scene = MakesRoom(event);
   if (!scene) return {};
   std::vector<std::string> assets{"Prefabs\\Map\\" + nameOf(scene->map)};
+  const auto add = [&assets](int character) {
+    std::ranges::move(CharacterAssets(character), std::back_inserter(assets));
+  };
   const auto config = QVConfig::mapData ? data::Lookup(QVConfig::mapData->data, scene->map) : nullptr;
   if (config)
-    for (const MapEnemyPoint& point : config->enemy.movePoints)
-      assets.push_back(CharacterTemplate(static_cast<int>(point.enemyId)));
+    for (const MapEnemyPoint& point : config->enemy.movePoints) add(static_cast<int>(point.enemyId));
   if (const SceneProxy* state = SceneProxy::Get())
-    for (const auto& place : state->GetAllNpcPos(scene->map))
-      assets.push_back(CharacterTemplate(place->characterId));
+    for (const auto& place : state->GetAllNpcPos(scene->map)) add(place->characterId);
   return assets;
 }
 

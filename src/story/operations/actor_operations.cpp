@@ -114,14 +114,20 @@ Character* Named(const CharacterOperation& operation) {
 
 }  // namespace
 
-std::string CharacterTemplate(int id) {
-  const std::string name = QVHelper::GetCharacterName(id);
-  if (QVHelper::IsMapObject(id)) return "Prefabs\\MapObject\\" + name;
+static std::string FolderAndName(int id) {
   const char* folder = QVHelper::IsPlayer(id)  ? "Player\\"
                        : QVHelper::IsNpc(id)   ? "Npc\\"
                        : QVHelper::IsEnemy(id) ? "Enemy\\"
                                                : "";
-  return std::string("Prefabs\\Characters\\") + folder + name;
+  return folder + QVHelper::GetCharacterName(id);
+}
+
+std::string CharacterTemplate(int id) {
+  return (QVHelper::IsMapObject(id) ? "Prefabs\\MapObject\\" : "Prefabs\\Characters\\") + FolderAndName(id);
+}
+
+std::vector<std::string> CharacterAssets(int id) {
+  return {CharacterTemplate(id), "Animation\\角色\\" + FolderAndName(id) + "\\vantri"};
 }
 
 // --- Who is meant

@@ -88,19 +88,20 @@ TEST_F(UIBaseTest, HeldDirectionsRepeat) {
   Open(column);
   struct Held {
     const char* control;
+    float way;                // of the stick
     std::vector<int> frames;  // in which the focus moves
-    float stick = 0;
   };
   input::Send({.kind = InputEvent::Kind::PadAdded, .name = "Xbox", .id = 1});
-  for (const Held& held : std::initializer_list<Held>{{"Down", {1, 17, 33}},
-                                                      {"LeftY", {8, 24, 40}, -0.5f},  // it may drift
-                                                      {"LeftY", {1, 17, 33}, -1},
-                                                      {"PadDown", {1, 17, 33}}}) {
+  for (const Held& held : std::initializer_list<Held>{{"Down", 0, {1, 17, 33}},
+                                                      {"LeftY", 1, {1, 17, 33}},
+                                                      {"LeftY", 0.7f, {8, 24, 40}},
+                                                      {"PadDown", 0, {1, 17, 33}}}) {
+    const bool stick = held.control == std::string("LeftY");
     const auto hold = [&](bool down) {
-      input::Send({.kind = held.stick ? InputEvent::Kind::PadAxis : InputEvent::Kind::Key,
+      input::Send({.kind = stick ? InputEvent::Kind::PadAxis : InputEvent::Kind::Key,
                    .name = held.control,
                    .down = down,
-                   .value = down ? held.stick : 0});
+                   .value = down ? -held.way : 0});
     };
     menu->SwitchToUIInteractive(0, 0);
     Frame(2);
@@ -111,7 +112,7 @@ TEST_F(UIBaseTest, HeldDirectionsRepeat) {
       Frame();
       if (menu->focus() != before) moved.push_back(frame);
     }
-    EXPECT_EQ(moved, held.frames) << held.control << held.stick;
+    EXPECT_EQ(moved, held.frames) << held.control;
     hold(false);
     Frame();
   }
