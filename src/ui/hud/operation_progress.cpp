@@ -74,7 +74,6 @@ bool OperationProgress::CheckLeavingInput() {
 void OperationProgress::OnUpdate() {
   PATCHABLE(OperationProgress::OnUpdate);
   if (!allowLeaving) return;
-  if (allowLeavingGo) allowLeavingGo->SetActive(!UIService::IsDialogOpen);
   PlayerService& players = *PlayerService::Instance();
   const bool isFree = players.Hero && players.Hero->IsFree(), canLeave = players.CheckControllable();
   if (allowLeavingGo) allowLeavingGo->SetActive(canLeave);  // a talk comes first

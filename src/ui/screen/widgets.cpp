@@ -57,7 +57,6 @@ int AxisRepeat::Poll(float stick, float cross) {
   if (!byStick && !byCross) repeats = false;
   if (!repeats && (byCross || (byStick && (input::AnyPressed() || std::abs(stick) > kFlick)))) count = due;
   count = byStick ? count + 1 : byCross ? count + crossStep : 0;
-  if (count == 0 && (byStick || byCross)) count = 0.01f;  // 0 is for who lets go
   if (count < due) return 0;
   return (byStick ? stick : cross) < 0 ? -1 : 1;  // the other one may only drift
 }
