@@ -7,7 +7,8 @@ find_package(Threads REQUIRED)
 add_library(settings INTERFACE)
 target_include_directories(settings INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(settings INTERFACE Threads::Threads)
-target_compile_definitions(settings INTERFACE _REENTRANT)  # SDL asks for it; one precompiled header serves all
+# SDL asks for the first; one precompiled header serves all. Asio doesn't know that clang has coroutines.
+target_compile_definitions(settings INTERFACE _REENTRANT ASIO_HAS_CO_AWAIT)
 
 file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")
 add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch.cpp)
@@ -17,10 +18,6 @@ target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/src/pch.h)
 function(module folder)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LIBRARIES")
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
-  if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
-    # Clang 14 crashes on some of these. It builds only the fuzzers, which run no scripts.
-    list(FILTER sources EXCLUDE REGEX "/scripts.cpp$")
-  endif()
   if(NOT sources)
     return()
   endif()

@@ -10,6 +10,7 @@
 #include "actors/states/moving_states.h"
 #include "actors/states/shared_states.h"
 #include "data/characters/weapons.h"
+#include "data/save/setting_data.h"
 #include "engine/core/makeable.h"
 #include "engine/core/reachable.h"
 #include "story/dialogue/dialogue_mgr.h"
@@ -35,8 +36,8 @@ REACHABLE(CampAttack, timeCount)
 REACHABLE(RangeAttack, beAttackParam)
 REACHABLE(AttackListener, DiruAttackEvent)
 
-REACHABLE(StateSequent, roleCharacter, sceneProxy, currentState, lastState, nextState, timeCount, freezeFrame,
-          skillMeshGo, effectSoundId, effectSound, effectVolumnOffset, effectVolumnDefault)
+REACHABLE(StateSequent, roleCharacter, sceneProxy, settingData, currentState, lastState, nextState, timeCount,
+          freezeFrame, skillMeshGo, effectSoundId, effectSound, effectVolumnOffset, effectVolumnDefault)
 REACHABLE(StateConcurrent, roleCharacter, sceneProxy, currentState, attackData, attackRange, timeCount, stop,
           skillMeshGo)
 REACHABLE(StateCombat, attackData, weaponMode, enableCombat, skillTimeCount, attackRange, attackAngle,

@@ -53,7 +53,7 @@ void EnemyStateSkill::OnStart() {
 void EnemyStateSkill::MyUpdate() {
   PATCHABLE(EnemyStateSkill::MyUpdate);
   StateCombat::MyUpdate();
-  if (timeCount < kLongest) return;
+  if (timeCount < kLongest || row->rules.endless) return;
   LogOnce("没有结束的技能：" + roleCharacter->CharacterName() + StateName());
   NextState();
 }

@@ -48,6 +48,7 @@ int MotionBlock(Motion::By direction, EDirection facing, float angle) {
 void StateSequent::Init(RoleCharacter& character, ERoleState roleState) {
   PATCHABLE(StateSequent::Init, character, roleState);
   sceneProxy = SceneProxy::Get();
+  settingData = SaveService::Instance()->settingData;
   currentState = roleState;
   roleCharacter = &character;
   CacheSequent();
@@ -163,8 +164,7 @@ void StateSequent::PlayEffectSound() {
   if (!effectSound->loop) {
     effectSound->Play();
   } else if (!effectSound->playing()) {
-    effectSound->volume =
-        effectVolumnDefault * SaveService::Instance()->settingData->volumeEffect * effectVolumnOffset;
+    effectSound->volume = effectVolumnDefault * settingData->volumeEffect * effectVolumnOffset;
     effectSound->Resume();
   }
 }

@@ -37,6 +37,7 @@ namespace QV {
 class RoleCharacter;
 struct BasicAttack;
 class SceneProxy;
+struct SettingData;
 class StateConcurrent;
 class StateSequent;
 
@@ -75,6 +76,7 @@ struct StateRules {
   ERoleState next = ERoleState::闲置;      // that follows it
   EWeaponMode weapon = EWeaponMode::None;  // whose row of numbers it takes
   bool ownCooldown = false;                // begins when the state says so, not with its start
+  bool endless = false;                    // of an enemy's skills: it may last longer than ten seconds
   int near = 0, far = 0;  // its share of an enemy's choice of skills, within its reach and beyond
   int phase = 0;          // of the fight, in which alone the enemy chooses it; 0: in each
   int startedWith = 0;    // of several under one number, it is the one for this first start value
@@ -145,6 +147,7 @@ class StateSequent : public Lent {
 
   RoleCharacter* roleCharacter = nullptr;  // who owns it
   SceneProxy* sceneProxy = nullptr;
+  std::shared_ptr<SettingData> settingData;     // the player's
   const StateRow<StateSequent>* row = &kNoRow;  // in the role's table
   ERoleState currentState = ERoleState::闲置;   // its own number
   ERoleState lastState = ERoleState::闲置;      // that led here

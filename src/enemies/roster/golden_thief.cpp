@@ -93,7 +93,6 @@ class GoldenThiefStateFly : public EnemyStateSkill {
  public:
   GoldenThiefStateFly();
   void OnStart() override;
-  void MyUpdate() override;  // stopped time does not stop it in the air
   void OnSkill() override;
   void StolenItem(const Character& target);
 
@@ -120,11 +119,6 @@ void GoldenThiefStateFly::OnStart() {
         camera->ScreenToPlane(ScreenSize() * Vec2{Random(0.0f, 1.0f), Random(0.0f, 1.0f)}, QVConfig::mapZ);
   attackAngle = AngleOf((targetPos - startPos).XY());
   EnableCombat(true);
-}
-
-void GoldenThiefStateFly::MyUpdate() {
-  PATCHABLE(GoldenThiefStateFly::MyUpdate);
-  StateCombat::MyUpdate();
 }
 
 void GoldenThiefStateFly::OnSkill() {
@@ -203,7 +197,7 @@ const StateTable& GoldenThief::States() const {
       {1, "闲置", New<GoldenThiefStateIdle>},
       {8, "死亡", New<GoldenThiefStateDead>, Motion::Always(EMotion::死亡)},
       {99, "被攻击", New<EnemyStateBeAttack>},
-      {201, "偷窃", New<GoldenThiefStateFly>},
+      {201, "偷窃", New<GoldenThiefStateFly>, {}, {.endless = true}},
   };
   return kStates;
 }

@@ -162,7 +162,7 @@ void MantaHumanStateProtect::OnStart() {
 
 void MantaHumanStateProtect::MyUpdate() {
   PATCHABLE(MantaHumanStateProtect::MyUpdate);
-  StateCombat::MyUpdate();
+  EnemyStateSkill::MyUpdate();
   if (timeCount > skill->stayTime || !governorNormal) return Idle();
   ballTimeCount += kFixedStep;
   if (ballTimeCount <= kBetweenShields) return;
@@ -250,7 +250,7 @@ const StateTable& MantaHuman::States() const {
       {102, "落地", New<MantaHumanStateDown>, Motion::BySlant(12)},
       {201, "雷击", New<MantaHumanStateThunderAttack>, Motion::BySlant(41), {.hitSound = 139}},
       {202, "雷球", New<MantaHumanStateThunderBall>, Motion::BySlant(42)},
-      {203, "保护", New<MantaHumanStateProtect>, Motion::BySlant(10)},
+      {203, "保护", New<MantaHumanStateProtect>, Motion::BySlant(10), {.endless = true}},
   };
   return kStates;
 }

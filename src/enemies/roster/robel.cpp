@@ -50,16 +50,6 @@ REACHABLE(Robel, stand)
 
 // --- His guard
 
-class RobelStateWXDefendOn : public EnemyStateSkill {
- public:
-  void MyUpdate() override;  // as long as he likes
-};
-
-void RobelStateWXDefendOn::MyUpdate() {
-  PATCHABLE(RobelStateWXDefendOn::MyUpdate);
-  StateCombat::MyUpdate();
-}
-
 class RobelStateWXCounterAttack : public EnemyStateSkill {
  public:
   void NextState() override;
@@ -167,11 +157,11 @@ const StateTable& Robel::States() const {
   static const StateTable kStates = {
       Enemy::kBaseStates,
       {8, "死亡", New<RobelStateDead>, Motion::BySlant(13)},
-      {101, "虚弱", New<RobelStateWXDefendOn>, Motion::ByAttackAngle(13)},
+      {101, "虚弱", New<EnemyStateSkill>, Motion::ByAttackAngle(13), {.endless = true}},
       {102, "时停", New<EnemyStateSkill>, Motion::ByAttackAngle(12)},
       {103, "无心受击", New<EnemyStateSkill>, Motion::ByAttackAngle(11), {.next = kCounters}},
       {104, "无心入防", New<EnemyStateSkill>, Motion::ByAttackAngle(41), {.next = kGuards}},
-      {105, "无心防御", New<RobelStateWXDefendOn>, Motion::ByAttackAngle(14)},
+      {105, "无心防御", New<EnemyStateSkill>, Motion::ByAttackAngle(14), {.endless = true}},
       {202, "无心反击", New<RobelStateWXCounterAttack>, Motion::ByAttackAngle(42)},
       {204, "三角", New<RobelStateTriangle>, Motion::ByAttackAngle(43), {.far = 50}},
       {205, "花流", New<RobelStateHuaLiu>, Motion::ByAttackAngle(44), {.far = 50}},

@@ -111,17 +111,10 @@ Operation detail::makeOperation(std::string_view pretty, std::size_t parameters,
   std::size_t start = pretty.find("Function = ") + 11;
   while (start < pretty.size() && (pretty[start] == '&' || pretty[start] == '(' || pretty[start] == ' '))
     ++start;
-  std::string name;
-  for (std::size_t i = start;
-       i < pretty.size() && std::string_view(";,])(").find(pretty[i]) == std::string_view::npos; ++i) {
-    if (pretty.substr(i).starts_with("::")) {
-      name += '.';
-      ++i;
-    } else {
-      name += pretty[i];
-    }
-  }
-  return Operation(std::move(name), parameters, thunk, true, needed, accepts);
+  constexpr std::string_view kEnds = ";,])(", kUnnamed = "(anonymous namespace)";
+  std::size_t end = pretty.find_first_of(kEnds, start);
+  if (pretty.substr(end).starts_with(kUnnamed)) end = pretty.find_first_of(kEnds, end + kUnnamed.size());
+  return Operation(scriptName(pretty.substr(start, end - start)), parameters, thunk, true, needed, accepts);
 }
 
 }  // namespace engine

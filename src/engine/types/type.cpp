@@ -2,6 +2,7 @@
 
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cassert>
 #include <chrono>
 #include <cstdlib>
@@ -50,20 +51,26 @@ void deleteRecord(Record* record) {
   waiting = nullptr;
 }
 
-std::string cleanTypeName(std::string_view pretty) {
-  const std::size_t start = pretty.find("T = ") + 4;
-  std::string_view name = pretty.substr(start, pretty.find_first_of(";]", start) - start);
+std::string scriptName(std::string_view name) {
+  constexpr std::pair<std::string_view, std::string_view> kSaid[] = {
+      {"::", "."}, {" *", "*"}, {" &", "&"}, {"(anonymous namespace)", "{anonymous}"}};
   std::string clean;
   while (!name.empty()) {
-    if (name.starts_with("::")) {
-      clean += '.';
-      name.remove_prefix(2);
-    } else {
-      clean += name.front();
-      name.remove_prefix(1);
-    }
+    const auto* said = std::ranges::find_if(kSaid, [&](const auto& pair) { return name.starts_with(pair.first); });
+    const bool asItIs = said == std::end(kSaid);
+    clean += asItIs ? name.substr(0, 1) : said->second;
+    name.remove_prefix(asItIs ? 1 : said->first.size());
   }
   return clean;
+}
+
+std::string cleanTypeName(std::string_view pretty) {
+  const std::size_t start = pretty.find("T = ") + 4;
+  std::string name = scriptName(pretty.substr(start, pretty.find_first_of(";]", start) - start));
+  // g++ leaves out the space that the function itself stands in, clang++ doesn't.
+  constexpr std::string_view kOwn = "engine.";
+  for (std::size_t at; (at = name.find(kOwn)) != std::string::npos;) name.erase(at, kOwn.size());
+  return name;
 }
 
 std::string listName(std::string_view word, const Type& element) {
@@ -94,11 +101,11 @@ const Type& TypeFor<Record>::Get() {
 
 }  // namespace detail
 
-static std::string plainName(const std::type_info& info) {
+static std::string fullName(const std::type_info& info) {
   int status = 0;
   const std::unique_ptr<char, void (*)(void*)> text(
       abi::__cxa_demangle(info.name(), nullptr, nullptr, &status), std::free);
-  return detail::cleanTypeName("T = " + std::string(text ? text.get() : info.name()) + "]");
+  return detail::scriptName(text ? text.get() : info.name());
 }
 
 static Registry& registry() {
@@ -165,7 +172,7 @@ const std::vector<std::string>& lineage(const std::type_info& type) {
   const auto [entry, added] = known.try_emplace(type);
   std::vector<std::string>& names = entry->second;
   if (!added) return names;
-  names.push_back(plainName(type));
+  names.push_back(fullName(type));
   const auto add = [&](const std::type_info* base) {
     const auto more = lineage(*base);
     names.insert(names.end(), more.begin(), more.end());

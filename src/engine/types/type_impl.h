@@ -7,6 +7,8 @@
 namespace engine {
 namespace detail {
 
+// What a compiler calls "QV::Bag::Add", as scripts and messages call it: "QV.Bag.Add".
+std::string scriptName(std::string_view name);
 std::string cleanTypeName(std::string_view prettyFunction);
 std::string listName(std::string_view word, const Type& element);
 

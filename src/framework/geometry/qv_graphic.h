@@ -38,7 +38,7 @@ class QVGraphic {
   // A strip ahead that reaches as far as width to each side; its sides count.
   static bool IsRectangleRange(const Object* form, Vec3 Target, float length, float width, float offset);
 
-  // --- Who was hit? Each once, in the order of the hits; only colliders with one of the tags count.
+  // --- Who was hit? (actors/casts.cpp) Each once, in the order of the hits; only colliders with one of the tags count.
   // The character of the collider's object or of the nearest one above.
   static std::vector<Character*> GetColliderCharacter(const std::vector<Hit>& hits, const Tags& targetTags);
   // Only roles on the collider's own object.
@@ -49,7 +49,7 @@ class QVGraphic {
   static std::vector<RoleCharacter*> GetColliderRoleInOval(Vec3 centerPos, float radiusX, float radiusY,
                                                            const Tags& targetTags);
 
-  // --- What is in the way of the role? Its own collider never is, nor are triggers, except for stairs and
+  // --- What is in the way of the role? (there, too) Its own collider never is, nor are triggers, except for stairs and
   // thorns. Without a role everything counts, and its radius is 0.
   static std::optional<Hit> CastHitPos(const RoleCharacter* role, const std::vector<Hit>& hits,
                                        const Tags& tagArr);

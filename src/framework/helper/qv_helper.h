@@ -1,5 +1,5 @@
 // Small helpers of the whole game, and what numbers mean: every character, map, screen and state of a role has
-// its number from a fixed range.
+// its number from a fixed range. What asks characters is written in actors/casts.cpp.
 #pragma once
 
 #include <functional>

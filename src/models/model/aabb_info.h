@@ -14,6 +14,7 @@ class UEModelAABBInfo : public Lent {
   static inline const LDDisplayNameAttribute DisplayName{"模型包围盒"};
   explicit UEModelAABBInfo(LDModel* model);
   UEModelAABBInfo(const UEModelAABBInfo&) = delete;
+  UEModelAABBInfo& operator=(const UEModelAABBInfo&) = delete;
 
   LDModel* Parent;
 

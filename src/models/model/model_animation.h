@@ -28,6 +28,7 @@ class LDModelAnimationData : public Lent {
   static inline const LDDisplayNameAttribute DisplayName{"模型动作数据"};
   explicit LDModelAnimationData(UEModelAnimation* parent);
   LDModelAnimationData(const LDModelAnimationData&) = delete;
+  LDModelAnimationData& operator=(const LDModelAnimationData&) = delete;
 
   float AnimLength = 0;
   std::vector<LDModelAnimationClipData> AnimList;

@@ -63,6 +63,7 @@ class Waiting : public WaitingWindow {
  public:
   RECORD(Waiting)
   static Waiting* getInstance();
+  using WaitingWindow::show;
   void show() override;
   void show(bool showMsgVisible);
   void show(const std::string& info, float showTipTime, bool showMsgVisible);
