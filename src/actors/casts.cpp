@@ -45,7 +45,9 @@ Operation* Picks(const char* name) { return findOperations(name).front(); }
 Sought Blocking(const RoleCharacter* role, const QVGraphic::Tags& tags) {
   static Operation* const pick = Picks("QV.QVGraphic.CastHitPos");
   if (SeeksAll({pick})) return {};
-  return {.test = [role, &tags](const Collider& collider) { return Blocks(collider, role, tags); }};
+  const bool roles = std::ranges::find_first_of(tags, QVConfig::blockTagRole) != tags.end();
+  return {.test = [role, &tags](const Collider& collider) { return Blocks(collider, role, tags); },
+          .walls = !roles};
 }
 
 // Whom a dash passes, and what ends it.

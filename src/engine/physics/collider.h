@@ -16,12 +16,16 @@ struct Shape;
 
 class Collider : public Component {
  public:
-  RECORD(Collider, AS(trigger_, "trigger"), AS(offset_, "offset"))
+  RECORD(Collider, AS(trigger_, "trigger"), AS(meets_, "meets"), AS(offset_, "offset"))
   ~Collider() override;
 
   // A trigger stops nobody. Any two colliders of which at least one is a trigger report their meeting.
   bool trigger() const { return trigger_; }
   void SetTrigger(bool trigger) { Set(trigger_, trigger); }
+
+  // The tag of those whom it meets; empty: anybody. Things that lie in heaps need not meet each other.
+  const std::string& meets() const { return meets_; }
+  void SetMeets(const std::string& tag) { Set(meets_, tag); }
 
   Vec2 offset() const { return offset_; }
   void SetOffset(Vec2 offset) { Set(offset_, offset); }
@@ -51,7 +55,11 @@ class Collider : public Component {
   void Changed();
   Shape WorldShape() const;
 
+  // Whether it would report a meeting with the other.
+  bool Seeks(const Collider& other) const { return meets_.empty() || meets_ == other.object().tag; }
+
   bool trigger_ = false;
+  std::string meets_;
   Vec2 offset_;
 
   // Kept by the space that it stands in.

@@ -252,7 +252,7 @@ void Space::GoOnMeeting() {
 }
 
 bool Space::Meet(const Collider& a, const Collider& b) {
-  if (a.proxy_ < 0 || b.proxy_ < 0 || !(a.trigger_ || b.trigger_)) return false;
+  if (a.proxy_ < 0 || b.proxy_ < 0 || !(a.trigger_ || b.trigger_) || !a.Seeks(b) || !b.Seeks(a)) return false;
   const bool sameThing = a.body_ ? a.body_ == b.body_ : !b.body_ && &a.object() == &b.object();
   return !sameThing && Overlap(*a.shape_, *b.shape_);
 }
@@ -296,9 +296,10 @@ void Space::Tell(Collider& self, Collider& other, detail::Callback what) {
     if (what == detail::kTriggerStay) return c.OnTriggerStay(other);
     c.OnTriggerExit(other);
   };
-  const Ref<Object> own(&self.object()), owner(self.body_ ? &self.body_->object() : nullptr);
-  for (const Ref<Object>& object : {own, owner == own ? nullptr : owner})
-    if (object && object->active()) object->Tell(std::cref(call), what);
+  Object &own = self.object(), &carrier = self.body_ ? self.body_->object() : own;
+  const Ref<Object> above(&carrier == &own ? nullptr : &carrier);
+  if (own.active()) own.Tell(std::cref(call), what);
+  if (above && above->active()) above->Tell(std::cref(call), what);
 }
 
 }  // namespace engine

@@ -70,10 +70,15 @@ void UIGameItem::RefreshItems() {
   const BagMgr* bag = GameFacade::GetBagMgr();
   BagMgr::Items items;
   if (hero && hero->info && bag) items = bag->GetItemListByIdList(hero->info->pocket.idList);
-  for (const Slot& slot : slots_) Destroy(slot.object.get());
-  slots_.clear();
-  for (const auto& item : items) AddSlot(item->itemId);
-  while (slots_.size() < kSeen) AddSlot(0);
+  std::vector<std::uint32_t> ids;  // as long as they stay, so do their slots
+  for (const auto& item : items) ids.push_back(item->itemId);
+  while (ids.size() < kSeen) ids.push_back(0);
+  if (!std::ranges::equal(slots_, ids, {}, &Slot::itemId)) {
+    for (const Slot& slot : slots_) Destroy(slot.object.get());
+    slots_.clear();
+    for (const std::uint32_t id : ids) AddSlot(id);
+  }
+  for (int i = 0; i < static_cast<int>(slots_.size()); ++i) FillSlot(i);
   CurrentItemIndex = std::clamp(CurrentItemIndex, 0, std::max(0, static_cast<int>(items.size()) - 1));
   FocusItem(0);
 }
@@ -89,6 +94,11 @@ void UIGameItem::AddSlot(std::uint32_t itemId) {
     uiGame->RegisterDragOver(slot, "DragOverItem", this);
     uiGame->RegisterDragOut(slot, "DragOutItem", this);
   }
+}
+
+void UIGameItem::FillSlot(int index) {
+  PATCHABLE(UIGameItem::FillSlot, index);
+  const auto& [slot, itemId] = slots_[index];
   if (itemId == 0) return;
   Ref<TextureWidget> icon;
   Ref<Label> name, count;

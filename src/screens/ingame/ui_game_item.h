@@ -43,6 +43,7 @@ class UIGameItem : public Component {
     std::uint32_t itemId = 0;  // 0: empty
   };
   void AddSlot(std::uint32_t itemId);
+  void FillSlot(int index);
   void FocusItem(int step);  // that led there; 0: the slots are new
   void ScaleItem(float focused, float others);
   void SetItemDepth(int index, int first, bool markFocus);

@@ -90,6 +90,7 @@ TEST(Casts, PassOverWhatIsNotSoughtAndMissCorners) {
   EXPECT_EQ(Names(CastCircle({-1, 0}, 0.5f, {},
                              {.test = [](const Collider& c) { return c.object().name == "role"; }})),
             "role ");  // touching counts
+  EXPECT_EQ(Names(CastCircle({0, 0}, 0.8f, {}, {.walls = true})), "zone upright turned ");
 }
 
 TEST(Casts, FindWhatContainsTheStart) {
@@ -205,6 +206,20 @@ TEST(Triggers, TellEachMeetingInACrowdOnceWhoeverMoves) {
     Step();
     EXPECT_EQ(feeler->Taken(), "=a =b =d ") << movers;
   }
+}
+
+TEST(Triggers, MayMeetThoseOfOneTagOnly) {
+  auto* pickup = Circle("pickup", {0, 0}, 1, true);
+  pickup->SetMeets("Player");
+  auto* feeler = pickup->object().Add<Feeler>();
+  Circle("other pickup", {0, 0}, 1, true)->SetMeets("Player");
+  auto* enemy = Role("enemy", {0, 0})->object().Add<Feeler>();
+  auto* hero = Role("hero", {0, 0})->object().Add<Feeler>();
+  hero->object().tag = "Player";
+  Step();
+  EXPECT_EQ(feeler->Taken(), "+hero ");
+  EXPECT_EQ(hero->Taken(), "+pickup +other pickup ");
+  EXPECT_EQ(enemy->Taken(), "");
 }
 
 TEST(Triggers, ReachTheObjectThatCarriesTheBody) {
