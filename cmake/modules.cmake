@@ -7,7 +7,7 @@ find_package(Threads REQUIRED)
 add_library(settings INTERFACE)
 target_include_directories(settings INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(settings INTERFACE Threads::Threads)
-# SDL asks for the first; one precompiled header serves all. Asio doesn't know that clang has coroutines.
+# SDL asks for _REENTRANT, and one precompiled header serves everybody. Asio doesn't know that clang has coroutines.
 target_compile_definitions(settings INTERFACE _REENTRANT ASIO_HAS_CO_AWAIT)
 
 file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")

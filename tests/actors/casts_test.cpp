@@ -72,6 +72,8 @@ TEST(BlockCasts, RolesBlockOthersButNotThemselves) {
   // The line reaches its own radius beyond the end.
   EXPECT_TRUE(QVGraphic::CheckAllBlock(role, {0, 0}, {4.1f, 0}));
   EXPECT_FALSE(QVGraphic::CheckAllBlock(role, {0, 0}, {3.9f, 0}));
+  Role("NPC", {0, 5})->object().Add<Body>();  // scripts may ask for anybody
+  EXPECT_TRUE(QVGraphic::CastCircleBlock(nullptr, Vec2{0, 5}, 0.5f, {"NPC"}));
 }
 
 TEST(BlockCasts, CharactersOfHits) {

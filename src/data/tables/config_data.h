@@ -46,13 +46,20 @@ class ConfigDataManager {
   static const IConfig* GetDataById(const RecordType* tableName, std::uint32_t id);
   template <class T>
   static const T* GetDataById(std::uint32_t id) {
-    PATCHABLE_STATIC(ConfigDataManager::GetDataById<T>, id);
-    const IConfig* row = Find(&T::description(), id);
-    if (!row) QVLogger::LogWarning(typeName<T>() + " can not found this id:" + std::to_string(id));
-    return static_cast<const T*>(row);
+    return Table<T>::GetDataById(id);
   }
 
  private:
+  // For scripts, each has a name: ConfigDataManager["Table<ItemTable>"].GetDataById(7). Function templates have none.
+  template <class T>
+  struct Table {
+    static const T* GetDataById(std::uint32_t id) {
+      PATCHABLE_STATIC(Table<T>::GetDataById, id);
+      const IConfig* row = Find(&T::description(), id);
+      if (!row) QVLogger::LogWarning(typeName<T>() + " can not found this id:" + std::to_string(id));
+      return static_cast<const T*>(row);
+    }
+  };
   static const IConfig* Find(const RecordType* tableName, std::uint32_t id);
   static inline std::unordered_map<const RecordType*, Rows> dataDictionary;
   static inline std::unordered_map<const RecordType*, Index> dataDictionaryDic;

@@ -489,9 +489,11 @@ bool setStaticMember(lua_State* L, const std::string& className, const std::stri
 }
 
 bool pushOperations(lua_State* L, std::span<Operation* const> operations, bool original) {
+  constexpr int kMost = 250;  // that a function of Lua can hold
+  if (!lua_checkstack(L, kMost)) throw std::runtime_error("stack overflow");
   int count = 0;
   for (Operation* operation : operations)
-    if (operation->thunk && (operation->replaceable || !original) && count < 250) {
+    if (operation->thunk && (operation->replaceable || !original) && count < kMost) {
       lua_pushlightuserdata(L, operation);
       ++count;
     }

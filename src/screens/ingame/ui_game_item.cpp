@@ -46,6 +46,12 @@ void UIGameItem::Init(UIGame& screen) {
   PATCHABLE(UIGameItem::Init, screen);
   uiGame = &screen;
   for (int i = 0; i < kSeen; ++i) ItemPosFixed[i] = {static_cast<float>(i - 1) * kBetween, 0, 0};
+  listening_ = LocalizationService::onLanguageChanged.Add([this] { RefreshItems(); });
+}
+
+void UIGameItem::OnDestroy() {
+  PATCHABLE(UIGameItem::OnDestroy);
+  listening_.Remove();
 }
 
 void UIGameItem::InitTouch() {
@@ -70,16 +76,19 @@ void UIGameItem::RefreshItems() {
   const BagMgr* bag = GameFacade::GetBagMgr();
   BagMgr::Items items;
   if (hero && hero->info && bag) items = bag->GetItemListByIdList(hero->info->pocket.idList);
-  std::vector<std::uint32_t> ids;  // as long as they stay, so do their slots
+  std::vector<std::uint32_t> ids;
   for (const auto& item : items) ids.push_back(item->itemId);
   while (ids.size() < kSeen) ids.push_back(0);
-  if (!std::ranges::equal(slots_, ids, {}, &Slot::itemId)) {
+  const bool stay = std::ranges::equal(slots_, ids, {}, &Slot::itemId);
+  if (!stay) {
     for (const Slot& slot : slots_) Destroy(slot.object.get());
     slots_.clear();
     for (const std::uint32_t id : ids) AddSlot(id);
   }
   for (int i = 0; i < static_cast<int>(slots_.size()); ++i) FillSlot(i);
-  CurrentItemIndex = std::clamp(CurrentItemIndex, 0, std::max(0, static_cast<int>(items.size()) - 1));
+  const int focused = std::clamp(CurrentItemIndex, 0, std::max(0, static_cast<int>(items.size()) - 1));
+  if (stay && focused == CurrentItemIndex) return;  // a slide goes on, and an open ring stays as it is
+  CurrentItemIndex = focused;
   FocusItem(0);
 }
 

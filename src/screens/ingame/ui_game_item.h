@@ -4,6 +4,7 @@
 #include <array>
 #include <vector>
 
+#include "engine/core/event.h"
 #include "engine/core/object.h"
 #include "framework/names.h"
 
@@ -21,6 +22,7 @@ class UIGameItem : public Component {
   void InitTouch();
   void Display(bool flag);  // a finger opens and closes the ring, time stop hides the bar
   void RefreshItems();
+  void OnDestroy() override;
 
   // --- The bar
   int CurrentItemIndex = -1;   // the one in the middle
@@ -56,6 +58,7 @@ class UIGameItem : public Component {
   std::vector<Slot> slots_;      // never fewer than are seen
   std::vector<int> ItemShowSet;  // their places in the list
   RoutineSlot move_;
+  Token listening_;
   bool isOnClik = false;  // the cross was let go since it used one
   double time = 0;        // of the last step
 };

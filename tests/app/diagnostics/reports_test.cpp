@@ -39,6 +39,10 @@ struct ReportsTest : testing::Test, GameFolders {
 [[gnu::noinline]] void Throw() { throw std::runtime_error("no way\nout"); }
 void Fault(const std::string& message) { LogError(message); }
 void OtherFault(const std::string& message) { Log(message, LogType::Exception); }
+// All from one place: no compiler writes this loop out.
+void Thrice(void (*fault)(const std::string&), const std::string& message) {
+  for (volatile int i = 0; i < 3; i = i + 1) fault(message);
+}
 
 }  // namespace
 
@@ -50,7 +54,7 @@ TEST_F(ReportsTest, ErrorsGoToTheLogServiceOnceEach) {
   service.Init();
   LogWarning("a warning");
   service.LogInfo("nothing", LogType::Exception);
-  for (int i = 0; i < 3; ++i) Fault("a&b = 刻");
+  Thrice(Fault, "a&b = 刻");
   OtherFault("other");
   service.SetEnabled(false);
   Fault("late");
@@ -74,7 +78,7 @@ TEST_F(ReportsTest, ExceptionsGoToTheCrashService) {
   QVCrashReport::setUserId("me");
   QVCrashReport::reportException(&error, "while saving");
   EXPECT_TRUE(server.WaitForRequests(1));
-  for (int i = 0; i < 3; ++i) OtherFault("in a callback");
+  Thrice(OtherFault, "in a callback");
 
   const auto requests = Requests(2);
   ASSERT_EQ(requests.size(), 2u);
