@@ -56,7 +56,8 @@ std::string scriptName(std::string_view name) {
       {"::", "."}, {" *", "*"}, {" &", "&"}, {"(anonymous namespace)", "{anonymous}"}};
   std::string clean;
   while (!name.empty()) {
-    const auto* said = std::ranges::find_if(kSaid, [&](const auto& pair) { return name.starts_with(pair.first); });
+    const auto* said =
+        std::ranges::find_if(kSaid, [&](const auto& pair) { return name.starts_with(pair.first); });
     const bool asItIs = said == std::end(kSaid);
     clean += asItIs ? name.substr(0, 1) : said->second;
     name.remove_prefix(asItIs ? 1 : said->first.size());
