@@ -253,7 +253,7 @@ void UIGameInfo::RemoveItemTips(const Items& items) {
 std::vector<std::string> UIGameInfo::GetItemTextList(const Items& items, bool added) const {
   PATCHABLE(UIGameInfo::GetItemTextList, items, added);
   std::vector<std::string> texts;
-  const std::string format = Say(added ? "获得：{0}X{1}" : "消耗：{0}X{1}");
+  const std::string format = Say(added ? "获得：{0}×{1}" : "消耗：{0}×{1}");
   for (const auto& item : items) texts.push_back(FormatText(format, {Say(item->GetItemName()), item->num}));
   return texts;
 }
