@@ -65,7 +65,7 @@ TEST_F(UIGameTest, TipsComeOneAfterTheOtherAndTheOldestMakeRoom) {
 
   auto gold = ItemData::Create(0, 3, EItemType::金币);
   game.SendNotification(QVEventType::CV_TIPITEM_REMOVE, UIGameInfo::Items{gold});
-  EXPECT_EQ(Tips(), "消耗：金币X3");
+  EXPECT_EQ(Tips(), "消耗：金币×3");
 }
 
 TEST_F(UIGameTest, NewsStayTwoSecondsEach) {
