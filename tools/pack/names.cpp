@@ -270,6 +270,7 @@ class NameCheck {
       if (const auto* drop = As<QV::DropConfig>(type, record)) CheckDrop(*drop);
       if (const auto* group = As<QV::MissionConfig>(type, record)) CheckSteps(*group);
       if (const auto* movie = As<QV::SpecMov>(type, record)) CheckDeed(*movie);
+      if (const auto* entry = As<QV::BaseEvent>(type, record)) CheckDelay(*entry);
       if (const auto* text = As<zh_CN_Auto>(type, record)) CheckDouble(*text);
       CheckKind(type, record);
     });
@@ -444,6 +445,12 @@ class NameCheck {
             if (!steps.contains(id))
               Fault("missionList", std::to_string(mission->id) + " leads to " + std::to_string(id) +
                                        ", which is no mission of this group");
+  }
+
+  // Until it has come, nothing can be saved.
+  void CheckDelay(const QV::BaseEvent& entry) const {
+    constexpr float kLongest = 90;
+    if (entry.Delay > kLongest) Fault("Delay", "nobody can save for so long; expected at most 90 seconds");
   }
 
   void CheckDeed(const QV::SpecMov& movie) const {

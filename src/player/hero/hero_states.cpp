@@ -17,7 +17,7 @@
 #include "player/hero/vad.h"
 #include "player/player_service.h"
 #include "screens/misc/ui_game_over.h"
-#include "story/host/game_facade.h"
+#include "story/host/event_mgr.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -136,6 +136,7 @@ void HeroStateBeAttack::NextState() {
 void HeroStateDead::OnStart() {
   PATCHABLE(HeroStateDead::OnStart);
   StateDead::OnStart();
+  if (EventMgr* events = GameFacade::GetEventMgr()) events->ForceStop();
   PlayerService::Instance()->heroFell = true;
 }
 

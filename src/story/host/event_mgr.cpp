@@ -1,6 +1,10 @@
 #include "story/host/event_mgr.h"
 
+#include <algorithm>
+
 #include "app/audio/audio_system.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
 #include "story/flow/track_mgr.h"
 
 namespace QV {
@@ -10,6 +14,13 @@ bool EventMgr::IsRun() const {
   return !runningList.empty();
 }
 
+bool EventMgr::HasMore() const {
+  PATCHABLE(EventMgr::HasMore);
+  return std::ranges::any_of(besideList, [](const auto& entry) {
+    return entry->evtCur->eventType != MyEventType::音频;  // a sound is no loss
+  });
+}
+
 bool AnyEventRuns() {
   const EventMgr* events = GameFacade::GetEventMgr();
   return events && events->IsRun();
@@ -17,6 +28,8 @@ bool AnyEventRuns() {
 
 bool EventMgr::Play(const std::shared_ptr<RunNeed>& runNeed, bool allowRepeat, bool selectedOnly) {
   PATCHABLE(EventMgr::Play, runNeed, allowRepeat, selectedOnly);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  if (hero && hero->sequentState == ERoleState::死亡) return false;
   needBroke = skipMovie = false;
   playSelected = selectedOnly;
   if (IsRun() && !allowRepeat) return false;

@@ -42,16 +42,19 @@ struct EventNeed : Record {
 class EventMgr : public SubMgr {
  public:
   std::vector<std::shared_ptr<RunNeed>> runningList;
-  std::string runState;  // what developers read
+  std::vector<std::shared_ptr<EventNeed>> besideList;  // entries still to come that no list waits for
+  std::string runState;                                // what developers read
   bool needBroke = false, skipMovie = false, playSelected = false;
   bool IsDialogMovieRun = false;  // one that belongs to a dialogue, which waits for it
+  int skips = 0;                  // how often the player has skipped: who waited meanwhile need not wait on
 
-  bool IsRun() const;  // any list
-  // False when another list runs and repeats are not allowed.
+  bool IsRun() const;    // any list: it holds the player
+  bool HasMore() const;  // entries beside them are still to come, though the lists may be over by now
+  // False when another list runs and repeats are not allowed, and when the hero is dead.
   bool Play(const std::shared_ptr<RunNeed>& runNeed, bool allowRepeat, bool playSelected);
   void PlayEvent(const std::shared_ptr<EventData>& movieData);
   void PlayMovie(const std::string& movieName);  // "Data/Movies/….gmov"
-  void ForceStop();                              // every list stops before its next entry
+  void ForceStop();                              // nothing more of any list happens
 
   // --- Does what an entry says. Which of the operations of its class that is, src/story/operations/rows.cpp tells.
   void SceneEvt(const std::shared_ptr<SceneOperation>& evt);

@@ -108,9 +108,19 @@ std::vector<std::string> AssetsOf(const BaseEvent& event) {
   return assets;
 }
 
-bool IsPassedOver(const BaseEvent& event, bool onlySelected) {
-  if (event.debugMode && QVConfig::runningMode != ERunningMode::测试演出) return true;
-  return onlySelected && !event.Has(BaseEvent::Selected);
+// Else it is passed over. The entry that closes the skip screen ends skipping.
+bool IsItsTurn(BaseEvent& event, const RunNeed& list, EventMgr& mgr) {
+  if (mgr.skipMovie && CanBeSkipped(list)) {
+    mgr.runState = "跳过";
+    if (!ClosesSkipping(event)) return false;
+    event.Delay = 0;
+    UIService::Instance()->ClosePop(UIName::UIText);
+    UIService::Instance()->ClosePop(UIName::UICustom);
+    mgr.skipMovie = false;
+    ++mgr.skips;
+  }
+  if (event.debugMode && QVConfig::runningMode != ERunningMode::测试演出) return false;
+  return !mgr.playSelected || event.Has(BaseEvent::Selected);
 }
 
 }  // namespace
@@ -135,6 +145,7 @@ void GameFacade::CallStartRoutine(const std::shared_ptr<RunNeed>& rn) {
 Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
   PATCHABLE_ROUTINE(GameFacade::BeginEvents, rn);
   EventMgr& mgr = *GetEventMgr();
+  rn->start = std::clamp(rn->start, 0, static_cast<int>(rn->events.size()));
   mgr.runningList.push_back(rn);
   mgr.runState.clear();
   InputService::SetDisablePlayerInput(true);
@@ -146,23 +157,9 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
   while (MustWait(*rn, mgr)) co_await NextFrame{};
   bool roomMissing = false;
   for (rn->index = rn->start; rn->index < static_cast<int>(rn->events.size()); ++rn->index) {
-    if (mgr.needBroke) {
-      Finish(rn);
-      co_return;
-    }
+    if (mgr.needBroke) co_return Finish(rn);
     const std::shared_ptr<BaseEvent> event = rn->events[rn->index];
-    if (!event) continue;
-    if (mgr.skipMovie && CanBeSkipped(*rn)) {
-      if (!ClosesSkipping(*event)) {
-        mgr.runState = "跳过";
-        continue;
-      }
-      event->Delay = 0;
-      UIService::Instance()->ClosePop(UIName::UIText);
-      UIService::Instance()->ClosePop(UIName::UICustom);
-      mgr.skipMovie = false;
-    }
-    if (IsPassedOver(*event, mgr.playSelected) || (roomMissing && BelongsToRoom(*event))) continue;
+    if (!event || !IsItsTurn(*event, *rn, mgr) || (roomMissing && BelongsToRoom(*event))) continue;
     const auto need = std::make_shared<EventNeed>();
     need->evtCur = event;
     if (!event->Has(BaseEvent::Wait)) {
@@ -172,6 +169,7 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
     need->FillDelay();
     mgr.runState = FormatText("{0}->延迟等待{1}秒", {event->name, need->delay});
     if (need->delay > 0) co_await WaitLogic(need->delay);
+    if (mgr.needBroke) co_return Finish(rn);
     ExecuteEvent(event);
     if (const SceneOperation* scene = MakesRoom(*event)) roomMissing = FailedToMakeRoom(*scene);
     need->FillRunning();
@@ -207,18 +205,22 @@ void GameFacade::Finish(const std::shared_ptr<RunNeed>& rn) {
 
 Routine GameFacade::RunDelayEvt(std::shared_ptr<EventNeed> eventNeed) {
   PATCHABLE_ROUTINE(GameFacade::RunDelayEvt, eventNeed);
+  EventMgr& mgr = *GetEventMgr();
   const std::shared_ptr<BaseEvent> event = eventNeed->evtCur;
   eventNeed->FillDelay();
-  GetEventMgr()->runState = FormatText("{0}->子事件延迟等待{1}秒", {event->name, eventNeed->delay});
+  mgr.runState = FormatText("{0}->子事件延迟等待{1}秒", {event->name, eventNeed->delay});
+  mgr.besideList.push_back(eventNeed);
   if (eventNeed->delay > 0) co_await WaitLogic(eventNeed->delay);
-  ExecuteEvent(event);
+  if (!mgr.needBroke) ExecuteEvent(event);
+  std::erase(mgr.besideList, eventNeed);
 }
 
 Routine GameFacade::WaitLogic(float time) {
   PATCHABLE_ROUTINE(GameFacade::WaitLogic, time);
   const EventMgr& mgr = *GetEventMgr();
+  const int skips = mgr.skips;
   for (float elapsed = 0; elapsed < time || UIService::IsWeatherOpen; elapsed += FrameTime()) {
-    if (mgr.needBroke || mgr.skipMovie) co_return;
+    if (mgr.needBroke || mgr.skipMovie || mgr.skips != skips) co_return;
     co_await NextFrame{};
   }
 }

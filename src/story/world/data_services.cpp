@@ -5,6 +5,7 @@
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"
 #include "story/flow/track_mgr.h"
+#include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "ui/screen/widgets.h"
@@ -26,6 +27,8 @@ void TellNotWritten() {
 
 void SaveService::SaveDefault() {
   PATCHABLE(SaveService::SaveDefault);
+  const EventMgr* events = GameFacade::GetEventMgr();
+  if (events && events->HasMore()) return;  // it stays due
   saveTimeCount = 0;
   SceneProxy* proxy = SceneProxy::Get();
   const auto save = proxy ? proxy->CopySave() : nullptr;

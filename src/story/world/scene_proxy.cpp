@@ -15,6 +15,7 @@
 #include "player/player_service.h"
 #include "story/flow/track_flow.h"
 #include "story/flow/track_mgr.h"
+#include "story/host/event_mgr.h"
 #include "story/missions/track_mission.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
@@ -81,6 +82,10 @@ std::shared_ptr<SaveData> SceneProxy::CopySave() {
   }
   if (!PlayerService::Instance()->Hero) {
     LogWarning("获取存档数据失败，主角不在场景中");
+    return nullptr;
+  }
+  if (GameFacade::GetEventMgr()->HasMore()) {
+    LogWarning("获取存档数据失败，剧情还没说完");
     return nullptr;
   }
   const TrackMgr& track = *GameFacade::GetTrackMgr();

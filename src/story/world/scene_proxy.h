@@ -27,8 +27,8 @@ class SceneProxy : public Proxy {
 
   // Goes on from a copy of the save, and reads the data files that go with it.
   void SetSaveData(const std::shared_ptr<SaveData>& save);
-  // The game as it stands now; null while there is no map to return to. Tasks whose event scripts are still running
-  // count as complete.
+  // The game as it stands now; null while there is no map to return to, and while a script has more to come than its list
+  // waits for: that would be lost. Tasks whose event scripts are still running count as complete.
   std::shared_ptr<SaveData> CopySave();
 
   // --- Chapters

@@ -57,6 +57,7 @@ TEST_F(EventMgrTest, EntriesWaitOrRunBesideTheList) {
 
   Play(List({{"a"}, {"late", false, 0.55f}, {"b", true}, {"c", true, 0.25f, 0.45f}, {"d"}}));
   EXPECT_EQ(Ran(), "a b ");
+  EXPECT_TRUE(Events().HasMore());
   EXPECT_EQ(Events().runState, "c->延迟等待0.25秒");
   EXPECT_TRUE(InputService::DisablePlayerInput());
   Tenths(3);
@@ -64,6 +65,7 @@ TEST_F(EventMgrTest, EntriesWaitOrRunBesideTheList) {
   EXPECT_EQ(Events().runState, "c->运行完等待0.45秒");
   Tenths(3);
   EXPECT_EQ(Ran(), "late ");
+  EXPECT_FALSE(Events().HasMore());
   UIService::IsWeatherOpen = true;  // holds all waits
   Tenths(20);
   EXPECT_EQ(Ran(), "");
@@ -93,13 +95,13 @@ TEST_F(EventMgrTest, PassesOverWhatIsNotMeant) {
 
 TEST_F(EventMgrTest, SkipsToTheEndOfSkipping) {
   Begin();
-  const auto list = List({{"a", true, 3}, {"b", true}, {"c"}, {"d", true}});
-  list->events.insert(list->events.begin() + 3, EndOfSkipping());
+  const auto list = List({{"beside", false, 9}, {"a", true, 3}, {"b", true}, {"c"}, {"d", true}});
+  list->events.insert(list->events.begin() + 4, EndOfSkipping());
   Play(list);
   Tenths(1);
   Events().skipMovie = true;
   Tenths(1);
-  EXPECT_EQ(Ran(), "a end d ");  // the one that was waited for runs all the same
+  EXPECT_EQ(Ran(), "a end d beside ");  // what was waited for runs all the same
   EXPECT_EQ(ended, 1);
   EXPECT_FALSE(Events().skipMovie);
 
@@ -128,7 +130,7 @@ TEST_F(EventMgrTest, ListsOverlapAndStopTogether) {
   Play(List({{"m", true, 9}, {"n", true}}));
   Events().ForceStop();
   Tenths(1);
-  EXPECT_EQ(Ran(), "x m ");
+  EXPECT_EQ(Ran(), "");  // not even what was waited for
   EXPECT_FALSE(Events().IsRun());
   EXPECT_EQ(ended, 1);
   EXPECT_TRUE(InputService::DisablePlayerInput());
