@@ -7,6 +7,7 @@
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
+#include "data/characters/partner.h"
 #include "data/config/qv_config.h"
 #include "data/save/save_data.h"
 #include "data/story/event_data.h"
@@ -108,7 +109,8 @@ std::vector<Player*> PlayerService::GetAllPlayer() const {
 Player* PlayerService::GetPlayer(EPlayerId playerId) const {
   PATCHABLE(PlayerService::GetPlayer, playerId);
   for (Player* player : GetAllPlayer())
-    if (player->playerId == playerId) return player;
+    if (StoryNumber(static_cast<int>(player->playerId)) == StoryNumber(static_cast<int>(playerId)))
+      return player;
   return nullptr;
 }
 

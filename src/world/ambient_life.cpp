@@ -1,11 +1,16 @@
 #include "world/ambient_life.h"
 
 #include "data/story/event_data.h"
+#include "data/tables/config_data.h"
+#include "data/tables/texts.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "framework/helper/qv_helper.h"
-#include "story/host/game_facade.h"
+#include "story/flow/track_mgr.h"
+#include "story/host/event_mgr.h"
+#include "story/missions/track_mission.h"
+#include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -31,6 +36,23 @@ constexpr float kPlaces[] = {20, 30, 45, 55, 72};
 
 bool Chance(int ofTen) { return Random(0, 10) < ofTen; }
 
+// The story has something to do with him here, or soon: who looks like him would be taken for him.
+bool IsAwaited(int person, MapMgr& map) {
+  if (map.FoundRole(person)) return true;
+  const auto here = SceneProxy::Get()->GetAllNpcPos(MapMgr::nowMapId);
+  if (std::ranges::any_of(here, [=](const auto& place) { return place->characterId == person; })) return true;
+  const TrackMission& missions = *GameFacade::GetTrackMgr()->trackMission;
+  for (const auto* lines : {&missions.dialogInMainSet, &missions.dialogInBranchSet})
+    for (const std::uint32_t line : *lines)
+      if (const auto* row = ConfigDataManager::GetDataById<DialogTable>(line))
+        if (static_cast<int>(row->missionCharacter) == person) return true;
+  for (const auto& list : GameFacade::GetEventMgr()->runningList)
+    for (const auto& event : list->events)
+      if (const auto* actor = dynamic_cast<const CharacterOperation*>(event.get()))
+        if (actor->characterId == person) return true;
+  return false;
+}
+
 }  // namespace
 
 // --- People
@@ -42,6 +64,17 @@ void PasserbyManager::ON_OFF(bool on) {
   WallGuitaristPosX = nullptr;
   for (const Ref<Object>& person : std::exchange(passerbyList, {}))
     if (person) Destroy(person.get());
+}
+
+void PasserbyManager::OnDestroy() {
+  PATCHABLE(PasserbyManager::OnDestroy);
+  ON_OFF(false);
+}
+
+void PasserbyManager::MakeRoomFor(int person) {
+  PATCHABLE(PasserbyManager::MakeRoomFor, person);
+  for (const Ref<Object>& alike : passerbyList)
+    if (alike && alike->Get<RoleCharacter>()->CharacterId() == person) Destroy(alike.get());
 }
 
 void PasserbyManager::OnUpdate() {
@@ -57,7 +90,15 @@ void PasserbyManager::CreatePasserby() {
   PATCHABLE(PasserbyManager::CreatePasserby);
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map) return;
-  const int id = Random(101, WallGuitarist ? 106 : 109);
+  std::vector<int> free;
+  for (int person = 101; person < (WallGuitarist ? 106 : 109); ++person) {
+    const bool passes = std::ranges::any_of(passerbyList, [=](const Ref<Object>& one) {
+      return one->Get<RoleCharacter>()->CharacterId() == person;
+    });
+    if (!passes && !IsAwaited(person, *map)) free.push_back(person);
+  }
+  if (free.empty()) return;
+  const int id = free[Random(0, static_cast<int>(free.size()))];
   const Pace& pace = *std::ranges::find_if(kPaces, [id](const Pace& each) { return id <= each.upTo; });
   const bool toRight = Chance(5);
   const MapMgr::Range room = map->GetMapRangeX();
@@ -69,7 +110,8 @@ void PasserbyManager::CreatePasserby() {
       SVector3(toRight ? room.low - kBeyondRoom : room.high + kBeyondRoom, object().position().y, 0);
   RoleCharacter* made = person->Create(id);
   if (!made) return;
-  made->TriggerCollider(true);  // the room's sides do not stop him
+  made->TriggerCollider(true);        // the room's sides do not stop him
+  made->object().SetParent(nullptr);  // who looks for somebody of this room does not mean him
   passerbyList.emplace_back(&made->object());
   auto* mind = made->object().Add<PasserbyAI>();
   mind->speed = Random(pace.slow, pace.fast) * (toRight ? 1 : -1);

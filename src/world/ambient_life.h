@@ -10,7 +10,8 @@
 
 namespace QV {
 
-// Sends people across the street while it is open. They stop to hear a guitarist, if there is one.
+// Sends people across the street while it is open. They stop to hear a guitarist, if there is one. They are nobody of the
+// room, only look like people whom the player knows, and never like one who is there or whom the story awaits.
 class PasserbyManager : public Component {
  public:
   Ref<Object> WallGuitarist;
@@ -19,7 +20,9 @@ class PasserbyManager : public Component {
   RECORD(PasserbyManager, WallGuitarist, appearTime, isOpen)
 
   void ON_OFF(bool on);
+  void MakeRoomFor(int person);  // he comes himself
   void OnUpdate() override;
+  void OnDestroy() override;
 
  private:
   void CreatePasserby();

@@ -8,6 +8,7 @@
 #include "app/input/input_service.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/resource_mgr.h"
+#include "data/characters/partner.h"
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
 #include "data/save/save_service.h"
@@ -31,7 +32,6 @@
 #include "story/world/scene_proxy.h"
 #include "ui/hud/operation_progress.h"
 #include "ui/screen/ui_service.h"
-#include "world/ambient_life.h"
 #include "world/furniture.h"
 #include "world/map.h"
 #include "world/map_cell_service.h"
@@ -64,19 +64,14 @@ MapMgr::Range RangeBetween(MapMgr& map, int low, int high, float Vec3::*axis, Ma
   return known;
 }
 
-// Without being saved: the room makes its enemies again, and they make what they call or throw; people pass by at any time.
-// The dead stay dead.
+// Without being saved: the room makes its enemies again, and they make what they call or throw. The dead stay dead.
 bool ComesAgain(const RoleCharacter& role) {
   const auto* enemy = dynamic_cast<const Enemy*>(&role);
-  if (enemy) return enemy->movePoint >= 0 || enemy->ignoreCounting || enemy->isDead;
-  return role.object().Get<PasserbyAI>();
+  return enemy && (enemy->movePoint >= 0 || enemy->ignoreCounting || enemy->isDead);
 }
 
-// The story knows the partner by her first style, whichever she fights in.
 bool IsMeant(const Character& one, int characterId) {
-  constexpr int kPartner = static_cast<int>(EPlayerId::红莲);
-  const int id = one.CharacterId();
-  return id == characterId || (characterId == kPartner && QVHelper::IsTimeSoul(id));
+  return StoryNumber(one.CharacterId()) == StoryNumber(characterId);
 }
 
 // Every enemy of a crowd asks for somebody in the same step. None carries another among his many parts.

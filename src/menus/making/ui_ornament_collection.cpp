@@ -1,5 +1,6 @@
 #include "menus/making/ui_ornament_collection.h"
 
+#include "data/characters/partner.h"
 #include "data/config/qv_config.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
@@ -37,7 +38,10 @@ const UIOrnamentCollection::Wearer UIOrnamentCollection::kWearers[2] = {
 
 OrnamentInfo* UIOrnamentCollection::Worn(const Wearer& who) const {
   PATCHABLE(UIOrnamentCollection::Worn, who);
-  return parentUI->sceneProxy ? parentUI->sceneProxy->GetPlayerOrnament(who.id) : nullptr;
+  const SceneProxy* state = parentUI->sceneProxy;
+  if (!state || !state->saveData) return nullptr;
+  const int wearer = GameNumber(static_cast<int>(who.id), state->saveData->currentVodEzizId);
+  return state->GetPlayerOrnament(static_cast<EPlayerId>(wearer));
 }
 
 void UIOrnamentCollection::Init(UIBase& parent) {
@@ -167,10 +171,9 @@ void UIOrnamentCollection::Wear(const UIInteractiveOrnament& slot) {
   const auto chosen = std::ranges::find(kWearers, wearer, &Wearer::id);
   OrnamentInfo* worn = chosen != std::end(kWearers) ? Worn(*chosen) : nullptr;
   if (!row || !worn) return;
-  for (const Wearer& who : kWearers)
-    if (OrnamentInfo* other = Worn(who))
-      for (std::size_t i = 0; i < other->idList.size(); ++i)
-        if (other->idList[i] == selectedItem) other->RemoveOrnament(static_cast<int>(i));
+  for (const auto& [id, info] : parentUI->sceneProxy->saveData->playerData.infoDic)
+    for (std::size_t i = 0; info && i < info->ornament.idList.size(); ++i)
+      if (info->ornament.idList[i] == selectedItem) info->ornament.RemoveOrnament(static_cast<int>(i));
   worn->SetOrnament(slot.ornamentPlot, *row);
   Party::WornChanged();
   selectedItem = 0;

@@ -6,6 +6,7 @@
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/flow/track_flow.h"
@@ -19,12 +20,11 @@ namespace {
 constexpr int kStoryFlows = 9000;  // lower ones belong to the story
 
 bool MayComplete(const Task& task) {
-  return task.conditionList.empty() || TrackFlow::Get()->CheckPre(task, true).result;
+  return task.conditionList.empty() || TrackFlow::Get()->CheckPre(task, false).result;
 }
 
 bool ConcernsPartner(const PlayerEvent& event) {
-  return event.characterId == static_cast<int>(EPlayerId::红莲) &&
-         event.iconType == EInteractiveIconType::小表情;
+  return QVHelper::IsTimeSoul(event.characterId) && event.iconType == EInteractiveIconType::小表情;
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "actors/character_model.h"
 #include "actors/role_character.h"
 #include "app/resources/resource_mgr.h"
+#include "data/characters/partner.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy_service.h"
 #include "engine/assets/template.h"
@@ -18,13 +19,12 @@
 #include "story/interaction/scene_trigger_event.h"
 #include "story/npc/npc.h"
 #include "story/world/scene_proxy.h"
+#include "world/ambient_life.h"
 #include "world/map_mgr.h"
 
 namespace QV {
 
 namespace {
-
-constexpr int kPartner = static_cast<int>(EPlayerId::红莲);
 
 void StandStill(const Object& object) {
   if (auto* body = object.Get<Body>()) body->kind = BodyKind::Static;
@@ -59,13 +59,6 @@ bool MayCreate(int id, bool ignoreOpenDetection) {
   const bool present = alike && alike->CharacterId() == id;  // the partner's other style makes room
   if (present) LogWarning("角色" + std::to_string(id) + "已存在，不能重复创建");
   return !present;
-}
-
-// The story knows the partner by her first style, and means the one she fights in.
-int StyleOf(int id) {
-  const SceneProxy* state = SceneProxy::Get();
-  const EPlayerId chosen = state && state->saveData ? state->saveData->currentVodEzizId : EPlayerId::None;
-  return id == kPartner && chosen != EPlayerId::None ? static_cast<int>(chosen) : id;
 }
 
 // Tells those who have to know him.
@@ -154,14 +147,16 @@ Character* CharacterOperation::GetAimCharacter() const {
 
 RoleCharacter* CharacterOperation::Create(int id) {
   PATCHABLE_OVERLOAD(RoleCharacter * (CharacterOperation::*)(int), CharacterOperation::Create, id);
-  id = StyleOf(id);
+  SceneProxy* state = SceneProxy::Get();
+  if (state && state->saveData) id = GameNumber(id, state->saveData->currentVodEzizId);
   const MapMgr* map = GameFacade::GetMapMgr();
   if (!map || !map->nowMapTrans || !MayCreate(id, ignoreOpenDetection)) return nullptr;
   const auto pattern = ResourceMgr::Load<Template>(CharacterTemplate(id));
   if (!pattern) return nullptr;
+  if (QVHelper::IsNpc(id))
+    for (auto* street : map->nowMapTrans->InChildren<PasserbyManager>()) street->MakeRoomFor(id);
   Object* made = pattern->Make(map->nowMapTrans.get(), false);
   auto* role = made->Get<RoleCharacter>();
-  SceneProxy* state = SceneProxy::Get();
   if (auto* resident = dynamic_cast<NPC*>(role); resident && state) Settle(*resident, *state);
   made->SetActive(true);
   made->SetLocalPosition(InitPosition.V3());
@@ -188,8 +183,8 @@ RoleCharacter* CharacterOperation::Create() {
 RoleCharacter* CharacterOperation::CreateInteractiveCharacter() {
   PATCHABLE(CharacterOperation::CreateInteractiveCharacter);
   RoleCharacter* role = Create(characterId);
-  const int talker = QVHelper::IsTimeSoul(characterId) ? kPartner : characterId;
-  if (role) role->object().GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, talker);
+  if (role)
+    role->object().GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, StoryNumber(characterId));
   return role;
 }
 
