@@ -292,7 +292,8 @@ Routine Map::Load() {
 void Map::Settle() {
   PATCHABLE(Map::Settle);
   MapMgr* mgr = GameFacade::GetMapMgr();
-  if (sceneProxy && sceneProxy->CheckTimePeriod()) mgr->UpdateRoleShader();
+  // Who is in a saved room is there at that time of day.
+  if (sceneProxy && !isRestoredMap && sceneProxy->CheckTimePeriod()) mgr->UpdateRoleShader();
   mgr->UpdateWeather();
   mgr->UpdateCamera();
   mgr->UpdateMapBgm();

@@ -41,6 +41,7 @@ struct JournalTest : RoomsTest {
     done->missionType = EMissionType::支线;
     state->missionData->group.push_back(done);
     Missions().finishedGroup.push_back(done);
+    Saved().showableGroup.insert(done->id);
     game.RegisterMediator(std::make_shared<Listener>(refreshed));
   }
   MissionInfo& Saved() { return state->saveData->missionInfo; }

@@ -21,7 +21,7 @@ namespace {
 
 const std::string kTransfer = "事件/场景传送", kElevator = "事件/电梯传送", kJump = "事件/场景测试";
 constexpr int kFightDoor = 65;  // to the beach, when the star shrimp waits there
-constexpr float kPartnerAside = 0.5f;
+constexpr Vec2 kPartnerBeside{0.8f, 0.5f}, kFollowerBeside{1.6f, 0.2f};  // behind the hero
 constexpr int kFollower = 107;  // walks with the hero in the first chapter
 
 // The scripts of leaving a floor by elevator and of arriving there.
@@ -79,8 +79,8 @@ std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
       LogError("门没有通向任何地方：" + door->GetName());
       return source;
     }
+    EnterDoorMovie(target->movieEnter);  // first: leaving may finish another task
     TransformDoorEvent(*target, *source);
-    EnterDoorMovie(target->movieEnter);
   } else if (moviePath == kElevator) {
     const ElevatorTable *from = QVConfig::elevatorFrom, *to = QVConfig::elevatorTo;
     const auto target = to ? QVConfig::mapData->GetDoor(to->doorIndex) : nullptr;
@@ -88,8 +88,8 @@ std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
       LogError("电梯没有通向任何地方：" + (to ? to->name : ""));
       return nullptr;
     }
-    TransformDoorEvent(*target, *source);
     EnterDoorMovie(ElevatorArrival(from ? from->id : 0, to->id));
+    TransformDoorEvent(*target, *source);
   } else if (moviePath == kJump) {
     if (const auto target = QVConfig::mapData->GetDoor(QVConfig::doorTo))
       TransformDoorEvent(*target, *source);
@@ -119,21 +119,23 @@ void MovieConverter::TransformDoorEvent(const MapDoor& targetDoor, EventData& so
   const auto add = [&](std::shared_ptr<BaseEvent> event) {
     next = events.insert(next, std::move(event)) + 1;
   };
-  const auto companion = [&](int characterId) {
+  const float behind = hero->direction >= EDirection::下右 ? -1 : 1;  // those from there on look to the right
+  const auto companion = [&](int characterId, Vec2 beside) {
     auto person = NewEvent<CharacterOperation>();
     person->eActorOperation = EActorOperation::创建互动角色;
     person->characterId = characterId;
     person->InitPosition = hero->InitPosition;
-    person->InitPosition.y += kPartnerAside;
+    person->InitPosition.x += behind * beside.x;
+    person->InitPosition.y += beside.y;
     person->hasSetInitPosition = true;
     person->direction = hero->direction;
     return person;
   };
-  if (map != EGameMap::鬣狗公会二楼) add(companion(static_cast<int>(save.currentVodEzizId)));
+  if (map != EGameMap::鬣狗公会二楼) add(companion(static_cast<int>(save.currentVodEzizId), kPartnerBeside));
   const bool withFollower = proxy.CurrentChapter() == EChapter::序章 &&
                             (map == EGameMap::平民区 || map == EGameMap::城镇广场) &&
                             save.openData.CheckCharacterFollow(kFollower);
-  if (withFollower) add(companion(kFollower));
+  if (withFollower) add(companion(kFollower, kFollowerBeside));
   auto view = NewEvent<CameraOperation>();
   view->eCameraOperation = ECameraOperation::跟随角色;
   view->characterId = hero->characterId;

@@ -20,8 +20,6 @@ struct Facts {
   EGameMap map;
 };
 
-constexpr auto kPartnerHides = EMurmurOpenType::迪鲁抱头时和门互动;
-
 // In that room the man with the bombs alone does not keep the door shut.
 bool RoomCleared() {
   const EnemyService& enemies = *EnemyService::Instance();
@@ -31,12 +29,10 @@ bool RoomCleared() {
          left[0]->CharacterId() == static_cast<int>(EEnemyId::炸弹走私犯);
 }
 
-// Not while she crouches, and then she says so.
+// Not while she crouches.
 bool PartnerMayLeave(const TaskCondition&, const Facts&) {
   const Player* partner = PlayerService::Instance()->VodEziz.get();
-  if (!partner || !partner->IsDefend()) return true;
-  GameFacade::GetDialogueMgr()->HitMurmurCondition(kPartnerHides);
-  return false;
+  return !partner || !partner->IsDefend();
 }
 
 constexpr int kBackDoor = 198, kFrontDoor = 178;  // the first stays shut once the second is open
@@ -127,6 +123,11 @@ bool ConditionHolds(const TaskCondition& condition) {
   if (!proxy || !proxy->saveData) return true;
   const auto test = kTests.find(condition.eCountOperation);
   return test == kTests.end() || test->second(condition, {*proxy, *proxy->saveData, MapMgr::nowMapId});
+}
+
+EMurmurOpenType RefusalOf(const TaskCondition& condition) {
+  return condition.eCountOperation == 迪鲁可以离开 ? EMurmurOpenType::迪鲁抱头时和门互动
+                                                   : condition.murmurType;
 }
 
 }  // namespace QV

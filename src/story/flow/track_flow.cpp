@@ -220,12 +220,12 @@ TaskPreResult TrackFlow::CheckPre(const Task& task, bool showInfo) {
   }
   const auto fails = std::find_if_not(task.conditionList.begin(), task.conditionList.end(), ConditionHolds);
   if (fails == task.conditionList.end()) return {true};
+  const EMurmurOpenType refusal = RefusalOf(*fails);
   if (showInfo && PlayerEventListener::HasCurrentEvent()) {
-    if (fails->murmurType != EMurmurOpenType{})
-      GameFacade::GetDialogueMgr()->HitMurmurCondition(fails->murmurType);
+    if (refusal != EMurmurOpenType{}) GameFacade::GetDialogueMgr()->HitMurmurCondition(refusal);
     if (!fails->taskMovie.empty()) GameFacade::GetEventMgr()->PlayMovie(fails->taskMovie);
   }
-  return {false, fails->murmurType};
+  return {false, refusal};
 }
 
 void TrackFlow::Achieve(const TaskPtr& task, bool needCheckPre) {

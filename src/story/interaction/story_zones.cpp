@@ -20,7 +20,7 @@ constexpr int kMister = static_cast<int>(ENpcId::米斯特), kBister = static_ca
 // Whether it happens now. What happens once is noted with that.
 using Condition = bool (*)(OpenData&, Hero&);
 
-bool MeetsKaixia(OpenData& open, Hero&) { return open.meetkaiXia = true; }
+bool MeetsKaixia(OpenData& open, Hero&) { return !std::exchange(open.meetkaiXia, true); }
 
 bool MisterComes(OpenData& open, Hero&) {
   const BagMgr* bag = GameFacade::GetBagMgr();

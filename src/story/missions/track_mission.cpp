@@ -121,8 +121,8 @@ void TrackMission::SaveTo(MissionInfo& saved) const {
   PATCHABLE(TrackMission::SaveTo, saved);
   saved.nowMissionDic.clear();
   for (const MissionPtr& mission : missions) saved.nowMissionDic[mission->groupId].insert(mission->id);
-  if (nowMainMission) saved.nowMainMissonId = nowMainMission->id;
-  if (nowBranchMission) saved.nowBranchMissonId = nowBranchMission->id;
+  saved.nowMainMissonId = nowMainMission ? nowMainMission->id : 0;
+  saved.nowBranchMissonId = nowBranchMission ? nowBranchMission->id : 0;
   saved.doneGroup.clear();
   for (const GroupPtr& group : finishedGroup) saved.doneGroup.insert(group->id);
   saved.groupMissionIdDic.clear();
@@ -157,15 +157,22 @@ void TrackMission::UpdateDialogOptionSet(const Mission& mission, EMissionType mi
   PATCHABLE(TrackMission::UpdateDialogOptionSet, mission, missionType, add);
   if (!InTurn(missionType)) return;
   auto& marked = missionType == EMissionType::主线 ? dialogInMainSet : dialogInBranchSet;
+  const auto mark = [&](std::uint32_t line, bool wanted) {
+    if (!wanted)
+      marked.erase(line);
+    else if (HasLine(line))
+      marked.insert(line);
+  };
   for (const MissionFinish& finish : mission.finishList) {
     for (const MissionCondition& condition : finish.conditionList) {
-      if (condition.conditionType != EMissionCondition::单NPC对话 ||
-          condition.dialogType != EDialogType::对话)
-        continue;
-      if (!add)
-        marked.erase(condition.dialogOrOptionId);
-      else if (HasLine(condition.dialogOrOptionId))
-        marked.insert(condition.dialogOrOptionId);
+      if (condition.conditionType == EMissionCondition::单NPC对话 &&
+          condition.dialogType == EDialogType::对话)
+        mark(condition.dialogOrOptionId, add);
+      if (condition.conditionType != EMissionCondition::多NPC对话) continue;
+      for (const std::string_view text :
+           Split(condition.dialogIdList, ','))  // those that are still to be heard
+        if (const auto line = ParseNumber<std::uint32_t>(text))
+          mark(*line, add && !sceneProxy->CheckDialogAppeared(*line));
     }
   }
 }
@@ -203,8 +210,13 @@ void TrackMission::FinishMissionGroup(const GroupPtr& group) {
   groupMissionDic.erase(group->id);
   if (!InTurn(group->missionType)) return;
   finishedGroup.push_back(group);
-  int& pinned = sceneProxy->saveData->missionInfo.groupIdTagged;
-  if (pinned == group->id) pinned = 0;
+  MissionInfo& info = sceneProxy->saveData->missionInfo;
+  if (info.groupIdTagged == group->id) info.groupIdTagged = 0;
+  if (!nowBranchMission || nowBranchMission->groupId != group->id) return;
+  nowBranchMission = nullptr;  // the latest of those still open takes its place on the screen
+  for (const auto& [id, mission] : groupMissionDic)
+    if (GroupOf(*mission)->missionType == EMissionType::支线 && info.showableGroup.contains(id))
+      nowBranchMission = mission;
 }
 
 // While the player has pinned another branch, this one only shows in the journal.

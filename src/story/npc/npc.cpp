@@ -43,8 +43,8 @@ struct Pose {
 };
 constexpr Pose kPoses[] = {{NpcKind::Marco, EModelPosture::跪姿, 511},
                            {NpcKind::MemberHyena, EModelPosture::跪姿, 511},
-                           {NpcKind::OldJom, EModelPosture::跪姿, 511},
-                           {NpcKind::OldJom, EModelPosture::站靠, 512}};
+                           {NpcKind::OldJom, EModelPosture::站靠, 511},
+                           {NpcKind::OldJom, EModelPosture::跪姿, 512}};
 
 class NpcStateIdle : public StateIdle {
  public:
