@@ -85,6 +85,11 @@ bool PlayerService::CheckControllable() {
   return !game || screens.IsInFront(*game);  // the key that closes a screen is not meant for the room, too
 }
 
+bool PlayerService::MayOpenMenu() {
+  PATCHABLE(PlayerService::MayOpenMenu);
+  return !StoppedTime::IsOn() && !InputService::DisablePlayerInput();
+}
+
 void PlayerService::SwitchPlayerControl(bool isVodEziz) {
   PATCHABLE(PlayerService::SwitchPlayerControl, isVodEziz);
   for (Player* player : GetAllPlayer()) player->allowControl = false;
@@ -387,7 +392,6 @@ bool PlayerService::HandleBackCity() {
     return false;
   }
   goesHome = true;
-  InputService::SetDisablePlayerInput(true);
   for (Player* player : GetAllPlayer()) Run(CharacterMoveUp(player));
   GameFacade* game = GameFacade::Get();  // who leaves it meanwhile goes nowhere
   After(1, game, [] { UIService::Instance()->ShowFade(MotionMask::淡入, false, 1); });

@@ -31,6 +31,7 @@ class PlayerService : public SingletonComponent<PlayerService> {
   void Resetting();  // a room is left
   // No event script runs, and no screen stands before the game.
   bool CheckControllable();
+  bool MayOpenMenu();
   void SwitchPlayerControl(bool isVodEziz);
 
   // --- Who is there

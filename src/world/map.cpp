@@ -16,7 +16,6 @@
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
-#include "framework/timer_service.h"
 #include "fx/flip_service.h"
 #include "fx/scene_camera_mgr.h"
 #include "fx/sorting.h"
@@ -284,7 +283,7 @@ Routine Map::Load() {
   Guarded([this] { Settle(); });
   co_await Seconds{kSettleTime};
   Guarded([this] { ShowName(); });
-  UIService::Instance()->AllowPlayerInput();
+  UIService::Instance()->AllowPlayerInput();  // what a script took in the last room
   const double spent = World::Get().RealTime() - createTime;
   Log("地图加载时间：" + std::to_string(static_cast<int>(spent * 1000)));
 }
@@ -331,9 +330,7 @@ void Map::OnUpdate() {
   PATCHABLE(Map::OnUpdate);
   if (!MapMgr::MapIsValid) return;
   PlayerService& players = *PlayerService::Instance();
-  if (!StoppedTime::IsOn() && !TimerService::IsPause && InputService::CheckOptionDown() &&
-      players.CheckControllable())
-    UIService::Instance()->OpenUI(UIName::UIMenu);
+  if (InputService::CheckOptionDown() && players.MayOpenMenu()) UIService::Instance()->OpenUI(UIName::UIMenu);
   if (UIService::IsDialogOpen || UIService::IsWeatherOpen) return;
   if (allowTimePeriodCount && sceneProxy) sceneProxy->AddTimePeriod(FrameTime());
   SaveService::saveTimeCount += FrameTime();

@@ -5,7 +5,6 @@
 #include "actors/character_model.h"
 #include "actors/prop_service.h"
 #include "actors/role_character.h"
-#include "app/input/input_service.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/resource_mgr.h"
 #include "data/characters/partner.h"
@@ -129,7 +128,6 @@ void MapMgr::Init() {
   MapIsValid = AllowLeaving = false;
   miniMap = MiniMap::Create();
   UIService::Instance()->CloseAllPop();
-  InputService::SetDisablePlayerInput(true);
 }
 
 void MapMgr::ReadFurniture() {
@@ -147,7 +145,7 @@ void MapMgr::ChangeMap(EGameMap map, bool isRestorMap, std::function<void()> onL
   if (!room) {
     LogError("没有地图资源：" + nameOf(map));
     MapIsValid = static_cast<bool>(nowMapTrans);
-    return UIService::Instance()->AllowPlayerInput();
+    return;
   }
   DestroyMap(map);
   Log("创建地图：" + nameOf(map));

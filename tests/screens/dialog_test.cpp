@@ -17,6 +17,7 @@ struct DialogTest : RoomsTest {
     for (const char* part : {"UIDialog", "DialogLetter", "ScrollBar", "RadarSmall", "RadarBig", "RadarChart"})
       PutContent(part);
     Begin();
+    MapMgr::MapIsValid = true;
   }
   void Line(std::uint32_t id, int next, const std::string& text = "a") {
     DialogTable& row = lines.emplace_back();

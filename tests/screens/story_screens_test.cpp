@@ -196,6 +196,7 @@ TEST_F(StoryScreensTest, TheSecondPressSkips) {
 TEST_F(StoryScreensTest, ATaskWaitsItsTimeAndNothingLeavesItHanging) {
   PutContent("UITimer");
   Begin();
+  MapMgr::MapIsValid = true;
   Frame();  // the story begins
   const auto wait = [](int id) {
     const auto task = Make(id);

@@ -142,11 +142,8 @@ float StateMoving::MoveAngle(float stick) {
 
 void StateMoving::HandleInputMove(float speed) {
   PATCHABLE(StateMoving::HandleInputMove, speed);
-  if (!MapMgr::MapIsValid || StoppedTime::IsChangingPlaces() ||
-      !PlayerService::Instance()->CheckControllable())
-    return Idle();
-  const bool disabled = InputService::DisablePlayerInput();
-  const float h = disabled ? 0 : InputService::GetMoveH(), v = disabled ? 0 : InputService::GetMoveV();
+  if (StoppedTime::IsChangingPlaces() || InputService::DisablePlayerInput()) return Idle();
+  const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
   if (std::max(std::abs(h), std::abs(v)) <= QVConfig::JoystickThreashold) return Idle();
 
   const float angle = MoveAngle(QVGraphic::JoystickAxisAngle(h, v));

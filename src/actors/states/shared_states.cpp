@@ -6,9 +6,8 @@
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
-#include "player/player_service.h"
+#include "player/stopped_time.h"
 #include "story/operations/express_mgr.h"
-#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -41,8 +40,8 @@ void StateIdle::OnMotion() {
 void StateIdle::MyUpdate() {
   PATCHABLE(StateIdle::MyUpdate);
   StateSequent::MyUpdate();
-  if (!roleCharacter->allowControl || !MapMgr::MapIsValid || StoppedTime::IsChangingPlaces()) return;
-  if (!PlayerService::Instance()->CheckControllable() || InputService::DisablePlayerInput()) return;
+  if (!roleCharacter->allowControl || StoppedTime::IsChangingPlaces() || InputService::DisablePlayerInput())
+    return;
   const float most = std::max(std::abs(InputService::GetMoveH()), std::abs(InputService::GetMoveV()));
   if (most > QVConfig::JoystickThreashold) roleCharacter->SetSequentState(ERoleState::奔跑);
 }

@@ -9,8 +9,11 @@
 #include "engine/platform/application.h"
 #include "framework/event_types.h"
 #include "framework/helper/text.h"
+#include "framework/timer_service.h"
 #include "fx/flip_service.h"
+#include "player/player_service.h"
 #include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -111,12 +114,13 @@ void InputService::ActiveHandler(bool flag) {
   if (application::CursorVisible() == flag) application::SetCursorVisible(!flag);
 }
 
-ANSWER(bool, InputService::DisablePlayerInput, disablePlayerInput)
+ANSWER(bool, InputService::DisablePlayerInput,
+       disablePlayerInput || !MapMgr::MapIsValid || TimerService::IsPause ||
+           !PlayerService::Instance()->CheckControllable())
 
 void InputService::SetDisablePlayerInput(bool disable) {
   PATCHABLE_STATIC(InputService::SetDisablePlayerInput, disable);
   disablePlayerInput = disable;
-  if (disable) KBMouseInput::SetMouse(EMouseState::Default);  // nobody chooses a target now
   if (InTouchMode() && Game::Get()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_ENABLE, !disable);
 }
 

@@ -42,7 +42,8 @@ class InputService : public SingletonComponent<InputService> {
   // --- Devices
   // The pad was used last, or else keyboard and mouse, which have a cursor on the screen.
   static void ActiveHandler(bool flag);
-  // The game itself takes the player's hands off the characters. Whoever moves one asks.
+  // The player has his hands off the characters: in no room, while a story plays, a screen stands before the game, or it
+  // is paused. Whoever moves one asks. A script may take them, too, and gives them back by itself.
   static bool DisablePlayerInput();
   static void SetDisablePlayerInput(bool disable);
 

@@ -5,7 +5,6 @@
 #include <map>
 
 #include "app/host/game.h"
-#include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
@@ -254,7 +253,6 @@ bool BagMgr::HandleReturn(const ConsumeTable& consumeTable) {
   PATCHABLE(BagMgr::HandleReturn, consumeTable);
   if (!PlayerService::Instance()->HandleBackCity()) return false;
   UIService::Instance()->CloseUI(UIName::UIBag);
-  InputService::SetDisablePlayerInput(true);  // which the bag gave back: he hangs on the rope
   return true;
 }
 

@@ -81,9 +81,10 @@ void Hero::OnStart() {
 void Hero::OnUpdate() {
   PATCHABLE(Hero::OnUpdate);
   rotationTime += FrameTime();
-  if (InputService::DisablePlayerInput()) return;
-  if (InputService::CheckHandleKBOK()) InteractiveResource();
-  if (StoppedTime::IsOn()) return KBMouseInput::SetMouse(EMouseState::Default);  // he chooses no target
+  const bool leads = !InputService::DisablePlayerInput();
+  if (leads && InputService::CheckHandleKBOK()) InteractiveResource();
+  if (!leads || StoppedTime::IsOn())
+    return KBMouseInput::SetMouse(EMouseState::Default);  // he chooses no target
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
   if (h == 0 && v == 0)
     rotationList.clear();
@@ -196,8 +197,7 @@ void Hero::CheckRotation(float h, float v) {
 
 void Hero::InteractiveResource() {
   PATCHABLE_OVERLOAD(void(Hero::*)(), Hero::InteractiveResource);
-  if (sequentState == ERoleState::死亡) return;
-  if (!PlayerEventListener::HasCurrentEvent() || !PlayerService::Instance()->CheckControllable()) return;
+  if (InputService::DisablePlayerInput() || !PlayerEventListener::HasCurrentEvent()) return;
   PlayerEventListener::TriggerCurrentEvent();
   if (sequentState == ERoleState::奔跑) StartIdle();
 }

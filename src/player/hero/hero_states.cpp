@@ -155,7 +155,6 @@ void HeroStateDead::GameOver() {
   PATCHABLE(HeroStateDead::GameOver);
   if (std::exchange(roleCharacter->isDead, true)) return;
   PlayerService::Instance()->FinishTimeStop();
-  InputService::SetDisablePlayerInput(true);
   // Also when his room is gone by then, but not when the game is.
   After(kGameOverAfter, GameFacade::Get(), [killer = attackerId] { ShowGameOver(killer); });
 }

@@ -7,6 +7,7 @@
 #include "enemies/enemy_service.h"
 #include "engine/math/rounded.h"
 #include "framework/geometry/qv_graphic.h"
+#include "framework/timer_service.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
@@ -49,6 +50,7 @@ void VodEziz::OnUpdate() {
 
 void VodEziz::HandleTimeStopInput() {
   PATCHABLE(VodEziz::HandleTimeStopInput);
+  if (TimerService::IsPause) return;
   if (!QVConfig::IsTouchMode() && (KBMouseInput::GetSpaceDown() || HandleInput::GetADown())) ReleaseDodge();
   if (InputService::CheckXDown()) {
     xTime = 0;

@@ -7,7 +7,6 @@
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
-#include "framework/timer_service.h"
 #include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
@@ -26,6 +25,11 @@ namespace QV {
 
 REGISTER(UIGameTouch)
 REGISTER(TouchItemSelector)
+
+// Whom the buttons mean, unless the player has his hands off him.
+static Hero* LedHero() {
+  return InputService::DisablePlayerInput() ? nullptr : PlayerService::Instance()->Hero.get();
+}
 
 void UIGameTouch::Init(UIGame& screen) {
   PATCHABLE(UIGameTouch::Init, screen);
@@ -53,7 +57,14 @@ void UIGameTouch::Display(bool flag) {
 
 void UIGameTouch::EnableInput(bool flag) {
   PATCHABLE(UIGameTouch::EnableInput, flag);
-  if (auto* panel = object().Get<Panel>()) panel->takesPointers = flag;
+  enabled = flag;
+}
+
+// Also while the game stands still for the prompt that waits for one of them. The others ask for themselves.
+void UIGameTouch::OnUpdate() {
+  PATCHABLE(UIGameTouch::OnUpdate);
+  if (auto* panel = object().Get<Panel>())
+    panel->takesPointers = forCopy || (enabled && PlayerService::Instance()->CheckControllable());
 }
 
 bool UIGameTouch::ShowsTimeStop() const {
@@ -64,10 +75,10 @@ bool UIGameTouch::ShowsTimeStop() const {
 void UIGameTouch::DisplayQTECopy(bool flag) {
   PATCHABLE(UIGameTouch::DisplayQTECopy, flag);
   if (!uiGame) return;  // he plays with keys
+  forCopy = flag;
   if (flag) seenBeforeCopy = touchControlFlag;
   Display(flag || seenBeforeCopy);
   touchCopy->SetActive(flag || MapMgr::currentMapType == EMapType::副本);
-  EnableInput(flag || !InputService::DisablePlayerInput());
   uiGame->uiInfo->Missions().Show(!flag, "提示");  // which stands there
   uiGame->RefreshVodEzizUI();
   if (flag) touchLB->object().SetActive(true);
@@ -160,8 +171,8 @@ void UIGameTouch::TouchJoystickEnd() {
 
 void UIGameTouch::DodgeDown() {
   PATCHABLE(UIGameTouch::DodgeDown);
-  if (auto* player = dynamic_cast<Player*>(PlayerService::Instance()->characterControlled.get()))
-    player->ReleaseDodge();
+  auto* player = dynamic_cast<Player*>(PlayerService::Instance()->characterControlled.get());
+  if (player && !InputService::DisablePlayerInput()) player->ReleaseDodge();
 }
 
 void UIGameTouch::InteractiveDown() {
@@ -176,18 +187,17 @@ void UIGameTouch::LBDown() {
 
 void UIGameTouch::GDown() {
   PATCHABLE(UIGameTouch::GDown);
-  if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->RtGAction();
+  if (Hero* hero = LedHero()) hero->RtGAction();
 }
 
 void UIGameTouch::RtDown() {
   PATCHABLE(UIGameTouch::RtDown);
-  if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->ReleaseSpecial();
+  if (Hero* hero = LedHero()) hero->ReleaseSpecial();
 }
 
 void UIGameTouch::OpenMenu() {
   PATCHABLE(UIGameTouch::OpenMenu);
-  if (!TimerService::IsPause && PlayerService::Instance()->CheckControllable())
-    UIService::Instance()->OpenUI(UIName::UIMenu);
+  if (PlayerService::Instance()->MayOpenMenu()) UIService::Instance()->OpenUI(UIName::UIMenu);
 }
 
 void UIGameTouch::ShowMinimap() {

@@ -27,6 +27,7 @@ class UIGameTouch : public Component {
   static inline bool touchControlFlag = false;  // the controls are seen
 
   void Init(UIGame& screen);
+  void OnUpdate() override;
   void Display(bool flag);
   void EnableInput(bool flag);     // they stay where they are
   bool ShowsTimeStop() const;      // its button can be pressed
@@ -55,7 +56,7 @@ class UIGameTouch : public Component {
   void RefreshSpecial();
   Ref<UIGame> uiGame;
   bool hasOath = false;
-  bool seenBeforeCopy = false;
+  bool enabled = true, forCopy = false, seenBeforeCopy = false;
 };
 
 // Opens the ring of items under the finger, and uses the one where the finger leaves.

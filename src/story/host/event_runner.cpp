@@ -1,7 +1,6 @@
 // Runs the lists of event scripts, entry by entry.
 #include <algorithm>
 
-#include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "data/lookup.h"
 #include "data/world/map_data.h"
@@ -148,7 +147,6 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
   rn->start = std::clamp(rn->start, 0, static_cast<int>(rn->events.size()));
   mgr.runningList.push_back(rn);
   mgr.runState.clear();
-  InputService::SetDisablePlayerInput(true);
   std::vector<std::string> wanted;  // read and decoded while the screen is being covered
   for (const auto& event : rn->events)
     if (event) std::ranges::move(AssetsOf(*event), std::back_inserter(wanted));
@@ -181,7 +179,6 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
   co_await ExecuteFinished(rn);
   if (const auto action = std::exchange(rn->action, nullptr)) Guarded(action);
   Finish(rn);
-  UIService::Instance()->AllowPlayerInput();
 }
 
 Routine GameFacade::ExecuteFinished(std::shared_ptr<RunNeed> rn) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/role_character.h"
+#include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/graphics/sprite_renderer.h"
@@ -60,7 +61,7 @@ void InteractiveEvent::UseByFinger(Object& icon) {
   PATCHABLE(InteractiveEvent::UseByFinger, icon);
   if (!QVConfig::IsTouchMode()) return;
   icon.GetOrAdd<PointerTarget>()->clicked = [self = Ref<InteractiveEvent>(this)] {
-    if (self && PlayerService::Instance()->CheckControllable()) self->Trigger();
+    if (self && !InputService::DisablePlayerInput()) self->Trigger();
   };
 }
 

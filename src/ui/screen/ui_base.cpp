@@ -1,12 +1,12 @@
 #include "ui/screen/ui_base.h"
 
 #include "app/host/game.h"
-#include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
 #include "fx/scene_camera_mgr.h"
+#include "story/host/event_mgr.h"
 #include "story/interaction/player_event_listener.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
@@ -28,8 +28,9 @@ constexpr UIName kHoldGame[] = {UIName::UIMenu, UIName::UILog,   UIName::UIRole,
                                 UIName::UIMap,  UIName::UISetUp, UIName::UIIllustration};
 bool HoldsGame(UIName name) { return std::ranges::find(kHoldGame, name) != std::end(kHoldGame); }
 
-// He leads nobody meanwhile, and sees no bars. A tip only drifts past, in fights too.
-bool HoldsPlayer(const UIBase& screen) {
+// What the game shows of itself. A tip only drifts past, in fights too, and so does a text outside a scene.
+bool HidesInfo(const UIBase& screen) {
+  if (screen._UIName == UIName::UIText) return AnyEventRuns();
   return screen.IsFuntionUI() && screen._UIName != UIName::UIFloatTip;
 }
 
@@ -49,10 +50,7 @@ bool UIBase::IsFuntionUI() const {
 
 void UIBase::Init(const Value::List& data) {
   PATCHABLE(UIBase::Init, data);
-  if (HoldsPlayer(*this)) {
-    InputService::SetDisablePlayerInput(true);
-    hideInfoUI = true;
-  }
+  if (HidesInfo(*this)) hideInfoUI = true;
   if (hideInfoUI) DisplayInfoUI(false);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (cameraBlur && camera) camera->OpenBlur();
@@ -131,7 +129,6 @@ void UIBase::Exit() {
   Facade* facade = Game::Get();
   if (CurMediator && facade && facade->RetrieveMediator(CurMediator->name) == CurMediator.get())
     RemoveMediator(CurMediator->name);  // it may have been another's name
-  if (HoldsPlayer(*this)) Screens().AllowPlayerInput();
   Destroy(&object());
   if (hideInfoUI && !Screens().HasFuntionUIOpened() && !UIService::IsGlobalOpened())
     DisplayInfoUI(true);  // else another one hides it

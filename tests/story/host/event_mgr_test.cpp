@@ -49,6 +49,7 @@ struct EventMgrTest : RoomsTest {
 
 TEST_F(EventMgrTest, EntriesWaitOrRunBesideTheList) {
   Begin();
+  MapMgr::MapIsValid = true;
   Play(List({}));
   EXPECT_EQ(ended, 1);
   EXPECT_FALSE(Events().IsRun());

@@ -14,6 +14,7 @@
 #include "engine/input/input.h"
 #include "pack/bundle_list.h"
 #include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -31,6 +32,7 @@ struct ScreensTest : testing::Test {
   ScreensTest() {
     assets::SetFolders(folder, folder);
     QVConfig::setupConfig = SetupConfig::Create();
+    MapMgr::MapIsValid = true;
     SetScreenSize(1920, 1080);
     input::Reset();
     std::string bindings;

@@ -79,7 +79,6 @@ TEST_F(TipsTest, QuestionsAreAnsweredOnceWhateverTheDevice) {
     for (const bool two : {true, false}) {
       said.clear();
       ui->ShowGlobalTip("title", "text", Say("yes"), two ? Say("no") : nullptr);
-      EXPECT_TRUE(InputService::DisablePlayerInput());
       Frame(2);
       way.answer();
       Frame(kFlash);
@@ -87,7 +86,6 @@ TEST_F(TipsTest, QuestionsAreAnsweredOnceWhateverTheDevice) {
       EXPECT_EQ(said, expected);
       EXPECT_EQ(UIService::IsGlobalOpened(), expected.empty());
       ui->CloseAllPop();
-      EXPECT_FALSE(InputService::DisablePlayerInput());
     }
   }
   EXPECT_EQ(errors, "");
