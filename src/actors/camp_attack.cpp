@@ -1,14 +1,16 @@
 #include "actors/camp_attack.h"
 
+#include "actors/role_character.h"
+#include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "framework/helper/qv_helper.h"
+#include "framework/geometry/qv_graphic.h"
 #include "player/stopped_time.h"
 #include "world/resource_character.h"
 
 namespace QV {
 
-REGISTER(CampAttack, PropAttack, AutoDestroyProp, RangeAttack, MapAttackH, LaserAttack)
+REGISTER(CampAttack, PropAttack, AutoDestroyProp, RangeAttack, MapAttackH, GroundAttack, LaserAttack)
 
 // --- CampAttack
 
@@ -71,9 +73,18 @@ void RangeAttack::DifferentCamp(Character& character) {
   character.BeATK(beAttackParam);
 }
 
-void LaserAttack::DifferentCamp(Character& character) {
-  PATCHABLE(LaserAttack::DifferentCamp, character);
-  if (QVHelper::IsPlayer(character.CharacterId())) RangeAttack::DifferentCamp(character);
+// Whoever walks into it later, too.
+void GroundAttack::OnFixedUpdate() {
+  PATCHABLE(GroundAttack::OnFixedUpdate);
+  if (!beAttackParam || radius <= 0 || StoppedTime::IsOn()) return;
+  for (RoleCharacter* player : QVGraphic::GetColliderRoleInOval(
+           object().position(), radius, radius / QVConfig::ovalLWColliderRatio, {"Player"}))
+    if (hitTargets.Add(player)) player->BeATK(beAttackParam);
+}
+
+void GroundAttack::DifferentCamp(Character& character) {
+  PATCHABLE(GroundAttack::DifferentCamp, character);
+  hitTargets.Forget(&character);
 }
 
 void LaserAttack::Other(const std::string& tag, Object& node) {

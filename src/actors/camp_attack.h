@@ -58,11 +58,20 @@ class MapAttackH : public RangeAttack {
   RECORD(MapAttackH)
 };
 
-// Hits only the player's side, and shatters stones.
-class LaserAttack : public RangeAttack {
+// Hits players, each once, whose place lies in the flat oval on the ground that shows where it strikes. Its trigger
+// touches things.
+class GroundAttack : public RangeAttack {
+ public:
+  float radius = 0;  // to each side; 0 hits nobody yet
+  RECORD(GroundAttack, radius)
+  void OnFixedUpdate() override;
+  void DifferentCamp(Character& character) override;
+};
+
+// Shatters stones.
+class LaserAttack : public GroundAttack {
  public:
   RECORD(LaserAttack)
-  void DifferentCamp(Character& character) override;
   void Other(const std::string& tag, Object& node) override;
 };
 

@@ -67,10 +67,9 @@ void ModelEvent::ShowWordPeng() {
 
 void ModelEvent::HideExpress() {
   PATCHABLE(ModelEvent::HideExpress);
-  if (auto* face = object().Get<Animator>()) face->SetInt("EExpress", 0);
+  const Object* row = object().parent();
   object().SetActive(false);
-  if (const Object* row = object().parent())
-    if (auto* grid = row->Get<Grid>()) grid->Reposition();
+  if (auto* grid = row ? row->Get<Grid>() : nullptr) grid->Reposition();
 }
 
 void ModelEvent::EnterVolatilization() {

@@ -62,16 +62,11 @@ void PropCharacter::Fly(Vec3 speed) {
 
 void PropCharacter::OnActive() {
   PATCHABLE(PropCharacter::OnActive);
-  hitTargets.Clear();
-  liveTimeCount = 0;
-  struck = false;
   PropService::Instance()->AddProp(*this);
 }
 
 void PropCharacter::OnDeactive() {
   PATCHABLE(PropCharacter::OnDeactive);
-  liveTimeCount = 0;
-  SetVelocity({});
   if (!World::Get().quitting()) PropService::Instance()->RemoveProp(*this);
 }
 
@@ -79,7 +74,6 @@ void PropCharacter::OnUpdate() {
   PATCHABLE(PropCharacter::OnUpdate);
   if (!StoppedTime::IsOn()) liveTimeCount += FrameTime();
   if (!autoDestroy || liveTime <= 0 || liveTimeCount <= liveTime) return;
-  liveTime = -1;
   object().SetActive(false);
 }
 
@@ -115,7 +109,6 @@ void PropCharacter::Other(const std::string& tag, Object& node) {
 
 void PropCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(PropCharacter::BeATK, hit);
-  if (!object().active()) return;  // the later hits of a blow still find it in its pool
   if (!validFlag || !StoppedTime::IsOn() || struck) return;
   struck = true;
   Log("被" + hit->GetAttackerGoName() + "攻击");
@@ -130,7 +123,6 @@ void PropCharacter::TimeStop(bool isStop) {
   if (!isStop && struck) return StopTimeEndHarm();
   if (animator) animator->speed = isStop ? 0 : 1;
   SetVelocity(isStop ? Vec3{} : angleSpeed);
-  struck = false;
 }
 
 void PropCharacter::StopTimeEndHarm() {
@@ -146,7 +138,7 @@ void PropCharacter::StopTimeEndHarm() {
   object().SetActive(false);
 }
 
-// --- In and out of its pool
+// --- In and out of the room
 
 void PropCharacter::OnEnable() {
   PATCHABLE(PropCharacter::OnEnable);

@@ -1,4 +1,4 @@
-// Something thrown or fired: flies, hits everybody of the other camp once, and goes back to its pool.
+// Something thrown or fired: flies, hits everybody of the other camp once, and is gone.
 //
 //   Object* arrow = GoCacheService::Instance()->GetGangsterArrow();
 //   arrow->SetActive(true);

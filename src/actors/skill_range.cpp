@@ -42,8 +42,6 @@ void SkillRange::Init(Vec3 pos, float attackRange, bool showCircle, bool showArr
   showArrow_ = showArrow;
   showTarget_ = showTarget;
   FindParts();
-  if (!object().activeSelf())  // until Show says otherwise, nothing of its last use is seen
-    for (const Ref<Object>& part : {skillCircle, skillArrowBody, skillTarget}) QV::Show(part, false);
   object().SetPosition(pos);
   if (showCircle && skillCircle)
     skillCircle->SetLocalScale(Vec3{1, 1 / MapPlane::ovalLWTextureRatio, 1} *

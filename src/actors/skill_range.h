@@ -1,4 +1,5 @@
-// The mark on the ground that shows where an attack will land: an oval, an arrow, or a target that can be steered.
+// The mark on the ground that shows where an attack will land: an oval, an arrow, or a target that can be steered. Its
+// parts are off in the template, until Show says which of them count.
 #pragma once
 
 #include "engine/core/object.h"
@@ -15,7 +16,7 @@ class SkillRange : public Component {
   void Show(float attackLen, float attackWidth, float attackAngle);
   // Moves the target by the stick, within the oval; returns where it is in the world.
   Vec3 MoveTarget(float attackLen, float hl, float vl);
-  void Deactive();  // back to its pool
+  void Deactive();  // gone
 
  private:
   void FindParts();

@@ -10,20 +10,17 @@ constexpr float kLength = 0.055f, kLeast = 0.05f;  // of the line, a unit of the
 constexpr int kUnderRole = -60;
 }  // namespace
 
-void EnemyStateAimedShot::ShowIndicator() {
-  PATCHABLE(EnemyStateAimedShot::ShowIndicator);
-  indicatorGo = GoCacheService::Instance()->GetShootingIndicator();
-  roleCharacter->SetSpriteOrder(indicatorGo.get(), kUnderRole);
-}
-
 void EnemyStateAimedShot::Aim() {
   PATCHABLE(EnemyStateAimedShot::Aim);
   const auto target = roleCharacter->GetTargetPos();
   if (!target) return;
   const Vec3 place = roleCharacter->object().position();
   attackAngle = roleCharacter->GetTargetAngle();
+  if (!indicatorGo) {
+    indicatorGo = ShowAt(GoCacheService::Instance()->GetShootingIndicator(), place);
+    roleCharacter->SetSpriteOrder(indicatorGo.get(), kUnderRole);
+  }
   if (indicatorGo) {
-    indicatorGo->SetActive(true);
     indicatorGo->SetPosition(place);
     indicatorGo->SetLocalRotation(Quat::AboutZ(attackAngle - 90));
     indicatorGo->SetLocalScale({1, Distance(place, *target) * kLength + kLeast, 1});
@@ -49,7 +46,6 @@ void GangsterArrowStateSkill1::OnStart() {
   PATCHABLE(GangsterArrowStateSkill1::OnStart);
   EnemyStateAimedShot::OnStart();
   aims = true;
-  ShowIndicator();
 }
 
 void GangsterArrowStateSkill1::MyUpdate() {

@@ -10,8 +10,7 @@ class EnemyStateAimedShot : public EnemyStateSkill {
   void OnStop() override;
 
  protected:
-  void ShowIndicator();   // once there is a target
-  void Aim();             // it follows the target, and the enemy turns with it
+  void Aim();             // the line follows the target, and the enemy turns with it
   void ClearIndicator();  // the shot is fired
 
  private:

@@ -18,10 +18,6 @@ REGISTER(Boss)
 
 namespace {
 constexpr float kNotice = 0.1f;  // seconds between two looks at the growing shield
-
-const UIBoss* Bar() {
-  return dynamic_cast<const UIBoss*>(UIService::Instance()->GetUIBaseByName(UIName::UIBoss));
-}
 }  // namespace
 
 void Boss::OnAwake() {
@@ -44,10 +40,15 @@ void Boss::InitHpSlider() {
 
 // --- What the bar shows
 
+bool Boss::HasBar() const {
+  PATCHABLE(Boss::HasBar);
+  const auto* bar = dynamic_cast<UIBoss*>(UIService::Instance()->GetUIBaseByName(UIName::UIBoss));
+  return !bar || !bar->boss || bar->boss == this;
+}
+
 void Boss::Tell(const std::string& event, const Value& body) const {
   PATCHABLE(Boss::Tell, event, body);
-  const UIBoss* bar = Bar();
-  if (!bar || !bar->boss || bar->boss == this) Game::Get()->SendNotification(event, body);
+  if (HasBar()) Game::Get()->SendNotification(event, body);
 }
 
 void Boss::UpdateHP() {
@@ -131,8 +132,7 @@ void Boss::HandleDestroy() {
 
 void Boss::CloseBar() {
   PATCHABLE(Boss::CloseBar);
-  const UIBoss* bar = Bar();
-  if (bar && (!bar->boss || bar->boss == this)) UIService::Instance()->CloseUI(UIName::UIBoss);
+  if (HasBar()) UIService::Instance()->CloseUI(UIName::UIBoss);
 }
 
 }  // namespace QV

@@ -29,8 +29,9 @@ class Boss : public Enemy {
 
  private:
   Routine ReturnKe();
-  void Tell(const std::string& event, const Value& body) const;  // the bar, unless it shows another boss
-  void CloseBar();                                               // unless it shows another boss by now
+  bool HasBar() const;  // false while it shows another boss
+  void Tell(const std::string& event, const Value& body) const;
+  void CloseBar();
   bool changeMapMotion = false;
 };
 

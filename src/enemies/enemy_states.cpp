@@ -137,8 +137,8 @@ Vec3 EnemyStateSkill::TargetPlace() const {
 
 Vec3 EnemyStateSkill::ShortOfTarget(float gap) const {
   PATCHABLE(EnemyStateSkill::ShortOfTarget, gap);
-  const Vec3 target = TargetPlace();
-  return target - roleCharacter->Towards(target) * gap;
+  const auto target = roleCharacter->GetTargetPos();
+  return target ? *target - roleCharacter->Towards(*target) * gap : roleCharacter->object().position();
 }
 
 float EnemyStateSkill::FreeWay() const {

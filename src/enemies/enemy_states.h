@@ -49,7 +49,7 @@ class EnemyStateSkill : public StateCombat {
   // --- Places
   Vec3 PartPlace(const std::string& part) const;  // of that part of its model; its own without one
   Vec3 TargetPlace() const;                       // its own without a target
-  Vec3 ShortOfTarget(float gap) const;            // so far before its target
+  Vec3 ShortOfTarget(float gap) const;            // so far before its target; its own without one
   float FreeWay() const;                          // how far it can go where it strikes, within its reach
 
   // Through everybody in its way, each of whom it strikes once. False: there is no room, and it is idle.

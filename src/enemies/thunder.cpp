@@ -21,12 +21,8 @@ constexpr float kShieldSize = 0.6f, kGrows = 0.1f;  // with every hit
 void ThunderAttack::Init(const std::shared_ptr<BeAttackParam>& hit, float colliderSize) {
   PATCHABLE(ThunderAttack::Init, hit, colliderSize);
   RangeAttack::Init(hit);
+  radius = colliderSize;
   if (auto* circle = object().Get<CircleCollider>()) circle->SetRadius(colliderSize);
-}
-
-void ThunderAttack::DifferentCamp(Character& character) {
-  PATCHABLE(ThunderAttack::DifferentCamp, character);
-  if (QVHelper::IsPlayer(character.CharacterId())) RangeAttack::DifferentCamp(character);
 }
 
 void ThunderAttack::Other(const std::string& tag, Object& node) {
@@ -45,17 +41,8 @@ void ThunderBall::OnAwake() {
   PATCHABLE(ThunderBall::OnAwake);
   PropCharacter::OnAwake();
   autoDestroy = true;
-}
-
-void ThunderBall::OnActive() {
-  PATCHABLE(ThunderBall::OnActive);
-  PropCharacter::OnActive();
   validFlag = false;
   liveTime = kForever;
-  trackTarget = nullptr;
-  ward = nullptr;
-  protectCount = 0;
-  if (modelParent) modelParent->SetLocalScale({1, 1, 1});
 }
 
 void ThunderBall::Shooting(float trackAngle, float speed, float time,

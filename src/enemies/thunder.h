@@ -8,12 +8,11 @@
 
 namespace QV {
 
-// On falling lightning: hits players, and bursts the stones that it touches.
-class ThunderAttack : public RangeAttack {
+// On falling lightning: bursts the stones that it touches.
+class ThunderAttack : public GroundAttack {
  public:
   RECORD(ThunderAttack)
   void Init(const std::shared_ptr<BeAttackParam>& hit, float colliderSize);
-  void DifferentCamp(Character& character) override;
   void Other(const std::string& tag, Object& node) override;
 };
 
@@ -30,7 +29,6 @@ class ThunderBall : public PropCharacter {
 
   std::string GetModelPath() const override;
   void OnAwake() override;
-  void OnActive() override;
   void OnUpdate() override;
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
   void DifferentCamp(Character& character) override;

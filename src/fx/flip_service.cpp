@@ -41,6 +41,7 @@ void FlipService::FadeScreenColorIn(std::function<void()> outComplete, bool hasP
 
 void FlipService::FadeScreenColorOut() {
   PATCHABLE(FlipService::FadeScreenColorOut);
+  FinishProgress();
   if (fadeScreen) fadeScreen->Uncover();
 }
 

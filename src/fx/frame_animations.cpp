@@ -140,14 +140,18 @@ void TextureArrayAnimation::OnFixedUpdate() {
   auto* widget = object().Get<TextureWidget>();
   const int count = static_cast<int>(textureArr.size());
   if (!widget || count == 0) return;
-  if (pingPang) {
-    if (index >= count - 1) forward = false;
-    if (index <= 0) forward = true;
-    index = std::clamp(index, 0, count - 1);
-  } else if (index >= count) {
-    index = 0;
-    if (!Loop) return Pause();
+  if (!pingPang) {
+    forward = true;  // it may have been on its way back
+    if (index >= count) {
+      index = 0;
+      if (!Loop) return Pause();
+    }
+  } else if (index >= count - 1) {
+    forward = false;
+  } else if (index <= 0) {
+    forward = true;
   }
+  index = std::clamp(index, 0, count - 1);
   timeCount += kFixedStep;
   if (Waits(delay, timeCount) || !isPlay || timeCount < SecondsOf(frameRate)) return;
   timeCount = 0;

@@ -13,6 +13,7 @@
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
+#include "fx/pool.h"
 #include "player/hero/doll.h"
 #include "player/weapon_mgr.h"
 #include "ui/screen/ui_service.h"
@@ -20,7 +21,17 @@
 
 namespace QV {
 
-REGISTER(FollowTarget, GoCacheService)
+// What is lent has one holder: once it is switched off, nobody finds it again.
+class Lent : public Component {
+ public:
+  RECORD(Lent)
+  void OnDisable() override {
+    PATCHABLE(Lent::OnDisable);
+    if (!object().activeSelf()) Destroy(&object());
+  }
+};
+
+REGISTER(FollowTarget, GoCacheService, Lent)
 
 namespace {
 
@@ -63,8 +74,9 @@ std::vector<std::string> WhatFightsShow() {
   return paths;
 }
 
-void Resize(Object& thing, const Row& row) {
-  if (row.size != Vec3()) thing.SetLocalScale(row.size);
+Row RowOf(std::size_t pool) {
+  if (pool < std::size(kRows)) return kRows[pool];
+  return {AllPools().at(pool - std::size(kRows))->path, static_cast<int>(道具夹), 0};
 }
 
 }  // namespace
@@ -89,11 +101,6 @@ void FollowTarget::OnLateUpdate() {
   if (target_) object().SetPosition(target_->position() + offset_);
 }
 
-void FollowTarget::OnDisable() {
-  PATCHABLE(FollowTarget::OnDisable);
-  target_ = nullptr;
-}
-
 // --- Pools
 
 #define POOL(getter, ...)              \
@@ -104,37 +111,38 @@ void FollowTarget::OnDisable() {
 POOLS(POOL)
 #undef POOL
 
-GoCacheService::Pool& GoCacheService::PoolOf(std::size_t number) {
-  pools.resize(std::size(kRows));
-  return pools.at(number);
+GoCacheService::Store& GoCacheService::StoreOf(std::size_t pool) {
+  if (stores.empty()) stores.resize(std::size(kRows) + AllPools().size());
+  return stores.at(pool);
 }
 
 Object* GoCacheService::Get(std::size_t pool) {
   PATCHABLE(GoCacheService::Get, pool);
-  if (pool >= std::size(kRows)) return nullptr;
-  Object* free = GetCacheGo(PoolOf(pool).made);
-  if (!free) return Make(pool);
-  if (kRows[pool].folder > NoParent)
-    Resize(*free, kRows[pool]);  // others stand below somebody, in a size that fits him
-  return free;
+  MakeAhead(pool, 1);
+  auto& [ahead, lent, pattern] = StoreOf(pool);
+  if (ahead.empty()) return nullptr;
+  std::erase_if(lent, [](const Ref<Object>& one) { return !one; });
+  lent.push_back(ahead.back());
+  ahead.pop_back();
+  return lent.back().get();
 }
 
-Object* GoCacheService::Make(std::size_t pool) {
-  PATCHABLE(GoCacheService::Make, pool);
-  if (pool >= std::size(kRows)) return nullptr;
-  auto& [made, pattern] = PoolOf(pool);
-  if (!pattern) pattern = PatternOf(kRows[pool].path);
-  if (!pattern) return nullptr;
-  Object* fresh = pattern->Make(nullptr, false);
-  Place(*fresh, pool);
-  made.push_back(fresh);
-  return fresh;
+void GoCacheService::MakeAhead(std::size_t pool, int count) {
+  PATCHABLE(GoCacheService::MakeAhead, pool, count);
+  auto& [ahead, lent, pattern] = StoreOf(pool);
+  std::erase_if(ahead, [](const Ref<Object>& one) { return !one; });
+  if (!pattern) pattern = PatternOf(RowOf(pool).path);
+  while (pattern && std::ssize(ahead) < count) {
+    Object* fresh = pattern->Make(nullptr, false);
+    fresh->Add<Lent>();
+    Place(*fresh, pool);
+    ahead.push_back(fresh);
+  }
 }
 
 void GoCacheService::Place(Object& fresh, std::size_t pool) {
   PATCHABLE(GoCacheService::Place, fresh, pool);
-  if (pool >= std::size(kRows)) return;
-  const Row& row = kRows[pool];
+  const Row row = RowOf(pool);
   if (row.folder == MapRoot) {
     if (MapMgr* map = GameFacade::GetMapMgr()) fresh.SetParent(map->nowMapTrans.get());
   } else if (row.folder == UiRoot) {
@@ -142,7 +150,7 @@ void GoCacheService::Place(Object& fresh, std::size_t pool) {
   } else if (row.folder != NoParent) {
     fresh.SetParent(GetCacheParent(static_cast<ECacheFolder>(row.folder)));
   }
-  Resize(fresh, row);
+  if (row.size != Vec3()) fresh.SetLocalScale(row.size);
   if (row.place) fresh.SetLocalPosition(*row.place);
 }
 
@@ -181,11 +189,33 @@ void GoCacheService::RecycleGo(Object* go) {
 
 void GoCacheService::ClearAll() {
   PATCHABLE(GoCacheService::ClearAll);
-  for (Pool& pool : std::exchange(pools, {})) ClearAndDestroyList(pool.made);
+  for (Store& store : stores) {
+    ClearAndDestroyList(store.ahead);
+    ClearAndDestroyList(store.lent);
+  }
   for (const Doll* doll : Dolls()) Destroy(&doll->object());
   dollList.clear();
-  ahead = nullptr;
 }
+
+// --- Named by a creature's own file
+
+static std::vector<const Pool*>& Registered() {
+  static std::vector<const Pool*> all;
+  return all;
+}
+
+Pool::Pool(const char* path, const char* component)
+    : path(path), component(component), number(std::size(kRows) + Registered().size()) {
+  Registered().push_back(this);
+  PATCHABLE_NEW(Pool);
+}
+
+Object* Pool::Get() const {
+  PATCHABLE(Pool::Get);
+  return GoCacheService::Instance()->Get(number);
+}
+
+const std::vector<const Pool*>& AllPools() { return Registered(); }
 
 // --- Dolls
 
@@ -288,13 +318,11 @@ Object* GoCacheService::GetDollRange(int line) {
 void GoCacheService::InitPlayerGo(int playerId) {
   PATCHABLE(GoCacheService::InitPlayerGo, playerId);
   if (playerId == static_cast<int>(EPlayerId::红莲)) {
-    GetAttackJiFeng();
-    GetAttackFeiNiaoCharge();
-    GetAttackFeiNiao();
+    for (const PoolNumber pool : {kGetAttackJiFeng, kGetAttackFeiNiaoCharge, kGetAttackFeiNiao})
+      MakeAhead(pool, 1);
   } else if (playerId == static_cast<int>(EPlayerId::瓦德)) {
-    GetShootingEffectGun();
-    GetBeAttackByNailGun();  // whoever is hit first must not wait for it
-    GetNumber();
+    // whoever is hit first must not wait for it
+    for (const PoolNumber pool : {kGetShootingEffectGun, kGetBeAttackByNailGun, kGetNumber}) MakeAhead(pool, 1);
   }
 }
 
@@ -305,14 +333,6 @@ void GoCacheService::InitEnemyGo(int enemies) {
   MakeAhead(kGetBeAttackDefault, enemies);
   MakeAhead(kGetNumber, 2 * enemies);
   MakeAhead(kGetKe, enemies);
-}
-
-void GoCacheService::MakeAhead(std::size_t pool, int count) {
-  PATCHABLE(GoCacheService::MakeAhead, pool, count);
-  if (pool >= std::size(kRows)) return;
-  std::erase_if(PoolOf(pool).made, [](const Ref<Object>& one) { return !one; });
-  while (std::ssize(PoolOf(pool).made) < count)
-    if (!Make(pool)) break;
 }
 
 // --- In one line

@@ -9,8 +9,8 @@
 //
 //   ShowAt(GoCacheService::Instance()->GetAttackHold(), place);
 //
-// They come inactive, in the catalogue's size and otherwise as their last user left them: set whatever counts, then
-// activate. Deactivated, they go back by themselves. What cannot be loaded is logged once, and the answer is null.
+// What is lent has one holder: it comes inactive and as its template and the catalogue say, and is gone for good when it
+// is switched off. From then on every Ref to it tests empty. What cannot be loaded is logged once, and the answer is null.
 #pragma once
 
 #include <string>
@@ -39,20 +39,19 @@ enum PoolNumber : std::size_t {
 #undef POOL
 };
 
-// Stays at another object's place until it is deactivated.
+// Stays at another object's place.
 class FollowTarget : public Component {
  public:
   RECORD(FollowTarget)
   void Follow(Object* target, Vec3 offset);
   void OnLateUpdate() override;
-  void OnDisable() override;
 
  private:
   Ref<Object> target_;
   Vec3 offset_;
 };
 
-// Shows an effect from the pool; null, it does nothing. Size 0 leaves it as it came. Both give the effect back.
+// Shows an effect that was lent; null, it does nothing. Size 0 leaves it as it came. Both give the effect back.
 Object* ShowAt(Object* effect, Vec3 place, float angle = 0, float size = 0);
 // It stays with that object.
 Object* ShowOn(Object* effect, Object* target, Vec3 offset = {}, float angle = 0, float size = 0);
@@ -77,8 +76,7 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   Object* GetDollRange(int line);          // 1 or 2
   void InitPlayerGo(int playerId);         // makes what that player's weapons show
   void InitEnemyGo(int enemies);           // and the numbers and plain sparks of a blow on so many
-  void MakeAhead(std::size_t pool,
-                 int count);  // until so many are there, in use or not: MakeAhead(kGetBomb, 3)
+  void MakeAhead(std::size_t pool, int count);  // until so many wait to be lent: MakeAhead(kGetBomb, 3)
 
   // --- The hero's dolls, by their numbers
   void InitDoll(int index);  // makes it, unless it is there
@@ -87,10 +85,11 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   Doll* GetDollByIndex(int index);
   std::vector<Doll*> GetDollActive();
 
+  Object* Get(std::size_t pool);  // what the getters of the catalogue call
   // Null without a game scene.
   Object* GetCacheParent(ECacheFolder folder);
   void RecycleGo(Object* go);
-  void ClearAll();
+  void ClearAll();  // whatever is lent or waits; templates stay, so that no room has to read them again
 
   // --- For lists of one's own: the first that nobody uses, or null; the destroyed ones leave the list.
   using List = std::vector<Ref<Object>>;
@@ -98,15 +97,13 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   void ClearAndDestroyList(List& list);
 
  private:
-  struct Pool {  // one a row of the catalogue
-    List made;
+  struct Store {  // one a row of the catalogue, then one a Pool
+    List ahead, lent;
     std::shared_ptr<Template> pattern;
   };
-  Pool& PoolOf(std::size_t number);
-  Object* Get(std::size_t pool);
-  Object* Make(std::size_t pool);
+  Store& StoreOf(std::size_t pool);
   void Place(Object& fresh, std::size_t pool);
-  std::vector<Pool> pools;
+  std::vector<Store> stores;
   std::shared_ptr<void> ahead;  // assets that a fight must not wait for
   std::vector<Ref<Doll>> dollList;
   std::vector<Doll*> Dolls();  // that still exist

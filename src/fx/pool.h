@@ -1,33 +1,28 @@
-// What only one creature throws or shows, many for a short time. It stands in that creature's file:
+// What only one creature throws or shows: a template, under a name in that creature's file.
 //
-//   const Pool kBone("Prefabs/Characters/Prop/鱼骨", ECacheFolder::道具夹, "EnemyMissile");
+//   const Pool kBone("Prefabs/Characters/Prop/鱼骨", "EnemyMissile");
 //   …
 //   Shoot(kBone.Get(), PartPlace("辅助位置"), attackAngle, Harm());
 //
-// GoCacheService has those of everybody.
+// GoCacheService lends it as it lends what everybody shows.
 #pragma once
 
-#include <string>
 #include <vector>
 
-#include "fx/go_cache_service.h"
+#include "engine/core/object.h"
 
 namespace QV {
 
 class Pool {
  public:
-  const std::string path;       // of the template
-  const ECacheFolder folder;    // where new ones stand
-  const std::string component;  // that its code looks for on it; the packer checks that it is there
+  const char* const path;       // of the template
+  const char* const component;  // that its code looks for on it; the packer checks that it is there
 
-  Pool(std::string path, ECacheFolder folder, std::string component);
-  ~Pool();
-  Pool(const Pool&) = delete;
-
-  Object* Get() const;  // inactive, and as its last user left it; null, logged, when it cannot be loaded
+  Pool(const char* path, const char* component);
+  Object* Get() const;  // inactive; null, logged, when it cannot be loaded
 
  private:
-  mutable GoCacheService::List made_;
+  std::size_t number;  // behind the catalogue's
 };
 
 const std::vector<const Pool*>& AllPools();

@@ -311,21 +311,6 @@ TEST_F(AttacksTest, PropsHangInStoppedTimeAndBreakIfTheyWereStruck) {
   EXPECT_FALSE(arrows[1]->object().active());  // too old
 }
 
-TEST_F(AttacksTest, APropThatIsGoneTakesNoMoreHitsOfABlow) {
-  Object* object = NewTrigger("Enemy", {10, 0});
-  auto* arrow = object->Add<PropCharacter>();
-  object->SetActive(true);
-  attacker->AttackHarm({arrow}, {.damageTime = 3});
-  object->SetActive(false);
-  StopTime(true);
-  bool struck = false;
-  Token heard = LogWritten().Add([&](const LogEntry& entry) { struck |= entry.message.ends_with("攻击"); });
-  Steps(50);
-  heard.Remove();
-  StopTime(false);
-  EXPECT_FALSE(struck) << "nobody would take its cut away";
-}
-
 TEST_F(AttacksTest, TheDollThatLiesLongestIsTheFirstToGo) {
   std::vector<Doll*> dolls;
   for (const float seconds : {0.0f, 2.5f, 2.5f, 9.0f}) {

@@ -102,6 +102,7 @@ TEST_F(ThrownTest, TheDartCanBeStruckAway) {
     SCOPED_TRACE(blows);
     Object* object = NewThing({3, 0.5f, 0});
     Object* arrow = NewObject("箭头", object);
+    arrow->SetActive(false);
     auto* dart = dynamic_cast<PropCharacter*>(object->Add(*engine::findTypeByShortName("AntelopeDart")));
     ASSERT_TRUE(dart);
     const auto blow = BeAttackParam::Create(hero, 1, 0);

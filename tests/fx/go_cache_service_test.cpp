@@ -25,25 +25,20 @@ struct GoCacheServiceTest : RoomsTest {
   }
 };
 
-TEST_F(GoCacheServiceTest, HandsOutWhatNobodyUses) {
+TEST_F(GoCacheServiceTest, LendsEachThingToOne) {
   Enter();
-  const Ref<Object> first = cache.GetAttackThunder();
+  const Ref<Object> first = cache.GetAttackThunder(), second = cache.GetAttackThunder();
   ASSERT_TRUE(first);
+  EXPECT_NE(first, second);  // though nobody has shown it yet
   EXPECT_FALSE(first->activeSelf());
   EXPECT_EQ(first->localScale(), (Vec3{0.5f, 0.5f, 0.5f}));
   EXPECT_EQ(first->parent(), cache.GetCacheParent(ECacheFolder::攻击夹));
-  EXPECT_EQ(cache.GetAttackThunder(), first.get());
   first->SetLocalScale({3, 3, 3});
   first->SetActive(true);
-  const Ref<Object> second = cache.GetAttackThunder();
-  EXPECT_NE(second, first);
-  second->SetActive(true);
-  cache.RecycleGo(second.get());
+  EXPECT_TRUE(first);
   cache.RecycleGo(first.get());
-  EXPECT_EQ(cache.GetAttackThunder(), first.get());  // the oldest, in its own size again
-  EXPECT_EQ(first->localScale().x, 0.5f);
-  Destroy(first.get());
-  EXPECT_EQ(cache.GetAttackThunder(), second.get());
+  EXPECT_FALSE(first);
+  EXPECT_EQ(cache.GetAttackThunder()->localScale().x, 0.5f);
   cache.ClearAll();
   EXPECT_FALSE(second);
   EXPECT_TRUE(cache.GetAttackThunder());
@@ -60,9 +55,9 @@ TEST_F(GoCacheServiceTest, PutsEachWhereItBelongs) {
   EXPECT_EQ(cache.GetFuYeSupportDrop()->localScale(), (Vec3{0.3f, 0.4f, 1}));
   EXPECT_EQ(cache.GetOperationProgress()->localPosition(), (Vec3{0, -300, 0}));
   EXPECT_EQ(cache.GetOperationProgress()->parent(), UIService::Instance()->UiRoot());
-  EXPECT_EQ(cache.GetSkillRange(2), cache.GetIndicatorPlayer());
-  EXPECT_EQ(cache.GetSkillRange(3502), cache.GetIndicatorPlayer());
-  EXPECT_EQ(cache.GetSkillRange(1003), cache.GetIndicatorEnemy());
+  EXPECT_EQ(cache.GetSkillRange(2)->name, "玩家技能区");
+  EXPECT_EQ(cache.GetSkillRange(3502)->name, "玩家技能区");
+  EXPECT_EQ(cache.GetSkillRange(1003)->name, "怪物技能区");
   EXPECT_EQ(cache.GetIndicatorEnemy()->localPosition(), Vec3());
   const Ref<Object> slime = cache.GetMiniSlimer();
   EXPECT_EQ(slime->parent(), Maps().nowMapTrans.get());
@@ -87,15 +82,10 @@ TEST_F(GoCacheServiceTest, HitsFollowWhomTheyHit) {
   Enter();
   Object* target = NewObject("target");
   Object* hit = cache.GetBeAttackEffect(EBeAttackEffect::狙击, target, {0, 1, 0});
-  EXPECT_EQ(hit, cache.GetBeAttackByJuJi());
-  EXPECT_EQ(cache.GetBeAttackEffect(static_cast<EBeAttackEffect>(7), target, {}), cache.GetBeAttackDefault());
+  EXPECT_EQ(hit->name, "狙击打中");
+  EXPECT_EQ(cache.GetBeAttackEffect(static_cast<EBeAttackEffect>(7), target, {})->name, "手枪打中");
   hit->SetActive(true);
   target->SetPosition({5, 5, 0});
-  Frame();
-  EXPECT_EQ(hit->position(), (Vec3{5, 6, 0}));
-  hit->SetActive(false);
-  hit->SetActive(true);
-  target->SetPosition({});
   Frame();
   EXPECT_EQ(hit->position(), (Vec3{5, 6, 0}));
 }

@@ -20,7 +20,7 @@ namespace fs = std::filesystem;
 namespace {
 
 const char* const kEnemy = R"({
-  "EnemyTable": {"moveSpeed": 2, "blood": 30}, "EnemyLevelTable": {"hpAdd": 8},
+  "name": "老鼠", "EnemyTable": {"moveSpeed": 2, "blood": 30}, "EnemyLevelTable": {"hpAdd": 8},
   "skills": {"技能1": {"attackRangeA": 3, "attackRangeType": "扇形"}},
   "aiSetting": {"attackDistance": 2},
   "character": {"children": [{"name": "AnimatorP/Head", "position": [0, 2]}]},
@@ -195,6 +195,7 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
     const char *right, *wrong, *error;
   } cases[] = {
       {"blood", "blod", "EnemyTable: there is no blod in EnemyTable: is it blood?"},
+      {"\"name\": \"老鼠\", ", "", "expected its name"},
       {"EnemyLevelTable", "EnemyLevelTabel", "an enemy has no EnemyLevelTabel: is it EnemyLevelTable?"},
       {"attackRangeA", "atackRangeA",
        "skills.技能1: there is no atackRangeA in QV.EnemySkill: is it attackRangeA?"},

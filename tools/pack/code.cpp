@@ -11,6 +11,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/patch.h"
 #include "fx/pool.h"
+#include "fx/pool_catalogue.h"
 
 namespace pack {
 

@@ -25,8 +25,8 @@ using engine::Json;
 
 constexpr int kStand = 1;  // of EMotion
 
-const std::vector<std::string> kParts = {"EnemyTable",  "EnemyLevelTable", "physics",   "skills",
-                                         "dropConfigs", "aiSetting",       "character", "model"};
+const std::vector<std::string> kParts = {"name",        "EnemyTable", "EnemyLevelTable", "physics", "skills",
+                                         "dropConfigs", "aiSetting",  "character",       "model"};
 
 // {"技能1": {…}} becomes [{"roleState": "技能1", …}].
 Json ByState(const Json& attacks, const engine::Type& type) {
@@ -122,13 +122,18 @@ Enemy ReadEnemy(const std::string& name, Json source) {
     if (std::find(kParts.begin(), kParts.end(), part) == kParts.end())
       throw DataError("an enemy has no " + part + engine::Known(part, kParts));
 
-  const auto row = [&](const std::string& table, const engine::Type& type) {
-    if (!from.contains(table)) throw DataError("expected its " + table);
-    At(table, [&] { CheckRecord(type, from[table]); });
+  const auto add = [&](const std::string& table, const engine::Type& type, const Json& row) {
+    At(table, [&] { CheckRecord(type, row); });
     Json columns{{"id", enemy.id}};
-    columns.update(from[table]);
+    columns.update(row);
     enemy.records["Config/ConfigData/" + table + ".bytes"] = Json::array({columns});
   };
+  const auto row = [&](const std::string& table, const engine::Type& type) {
+    if (!from.contains(table)) throw DataError("expected its " + table);
+    add(table, type, from[table]);
+  };
+  if (!from.contains("name")) throw DataError("expected its name, as players read it");
+  add("CharacterTable", CharacterTable::description(), {{"characterName", from["name"]}});
   row("EnemyTable", EnemyTable::description());
   row("EnemyLevelTable", EnemyLevelTable::description());
 

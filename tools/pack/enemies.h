@@ -1,6 +1,7 @@
 // An enemy in one file, content/Enemies/老鼠.enemy.json. It is named as in EEnemyId:
 //
 //   {
+//     "name": "老鼠",                                         as players read it
 //     "EnemyTable": {"blood": 30, "attackDamage": 6},        its numbers at level 1,
 //     "EnemyLevelTable": {"hpAdd": 8, "atkAdd": 1},          and what each further level adds
 //     "physics": {"被攻击": {"attackDuration": 0.4}},         what it does, by state: see EnemyPhysics

@@ -238,7 +238,7 @@ void StateCombat::ShowAttackIndicator(float attackLen) {
 
 void StateCombat::HideIndicator() {
   PATCHABLE(StateCombat::HideIndicator);
-  const Ref<SkillRange> shown = std::exchange(skillRange, nullptr);  // by then it may be another role's
+  const Ref<SkillRange> shown = std::exchange(skillRange, nullptr);
   if (shown) After(kIndicatorStays, shown, [shown] { shown->Deactive(); });
 }
 

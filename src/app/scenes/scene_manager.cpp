@@ -53,7 +53,6 @@ void MainSceneManager::Init() {
   TableService::Instance()->LoadValueTable();
   AudioSystem::Get()->StopAllBgm();
   AudioSystem::Get()->UpdateBgm(kTitleMusic, 0);
-  FlipService::Instance()->FinishProgress();
   FlipService::Instance()->FadeScreenColorOut();
 }
 

@@ -148,7 +148,7 @@ class AntelopeDart : public PropCharacter {
   RECORD(AntelopeDart)
   void Shooting(Enemy& who, Vec3 targetPos, const EnemySkill& enemySkill,
                 const std::shared_ptr<BeAttackParam>& hit);
-  void OnActive() override;
+  void OnAwake() override;
   void OnUpdate() override;
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
   void DifferentCamp(Character& character) override;
@@ -166,14 +166,10 @@ class AntelopeDart : public PropCharacter {
 };
 REGISTER(AntelopeDart)
 
-void AntelopeDart::OnActive() {
-  PATCHABLE(AntelopeDart::OnActive);
-  PropCharacter::OnActive();
-  harmInterval = 0;
-  beAttackCount = 0;
-  way = Way::Out;
-  if (!arrowGo) arrowGo = QVHelper::FindChildNode(&object(), "箭头");
-  if (arrowGo) arrowGo->SetActive(false);
+void AntelopeDart::OnAwake() {
+  PATCHABLE(AntelopeDart::OnAwake);
+  PropCharacter::OnAwake();
+  arrowGo = QVHelper::FindChildNode(&object(), "箭头");
 }
 
 void AntelopeDart::Shooting(Enemy& who, Vec3 targetPos, const EnemySkill& enemySkill,

@@ -171,7 +171,9 @@ void GangsterPoolAIPolicy::AIDecision(Character* nowTarget) {
     return enemy->SetAI(EAIBehaviour::隐身);
   }
   if (enemy->aiState == EAIBehaviour::隐身) return;
-  if (enemy->sequentState == kHidden) return enemy->SetSequentState(kSurfacing);
+  // A hit in stopped time ends its hiding, too, and leaves it without its shadow.
+  const bool under = enemy->modelBottom && enemy->modelBottom->localScale() == Vec3();
+  if (under) return enemy->SetSequentState(kSurfacing);
   attackInterval -= timeBar;
   const float distance = Distance(enemy->object().position(), nowTarget->object().position());
   if (distance <= attackRange) StrikeOr(meanwhile);

@@ -32,7 +32,6 @@ void GovernorGuardStateSkill1::NextState() {
   if (phase == Phase::Fire) return EnemyStateAimedShot::NextState();
   phase = Phase::Aim;
   Show(42);
-  ShowIndicator();
 }
 
 void GovernorGuardStateSkill1::MyUpdate() {

@@ -120,7 +120,7 @@ REGISTER(Limer)
 
 // --- The big one
 
-// The first little one is there, with all its parts, before it is thrown.
+// Whatever the little ones are made of is there before the first is thrown.
 void Limer::OnAwake() {
   PATCHABLE(Limer::OnAwake);
   Enemy::OnAwake();

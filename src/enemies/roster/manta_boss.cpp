@@ -1,14 +1,11 @@
 // The great manta: never leaves its place, and hardly feels a blow. Only its own stones, burst by the lightning of its
 // cloud, bring it down; then it lies open for a while.
-#include "actors/camp_attack.h"
 #include "actors/character_model.h"
-#include "actors/skill_range.h"
-#include "app/audio/audio_system.h"
-#include "data/config/qv_config.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
+#include "enemies/roster/manta_stones.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
@@ -30,190 +27,13 @@ constexpr Vec3 kOverBody{0, 1, 0};
 
 constexpr int kStones = 5;
 constexpr float kBetweenStones = 0.2f;
-constexpr float kLands = 1;  // seconds after it was dropped
-constexpr std::uint32_t kBursts = 128;
 
 constexpr float kWave = 0.5f;  // seconds, over the whole room
 constexpr float kShelter = 3;  // of a player's width
 
 constexpr auto kWind = static_cast<ERoleState>(204);
 
-Vec2 RangeOf(float radius) { return QVConfig::GetHitRangeByRadius(radius); }
-
 }  // namespace
-
-// --- Its stones. They warn, land, hurt who touches them, and go; lightning bursts them in the air too. The animator's 1
-// is a stone that falls, 3 one that bursts.
-
-class StoneAttack : public CampAttack {
- public:
-  RECORD(StoneAttack)
-  void Init(RoleCharacter& attacker, const EnemySkill& enemySkill);
-  void Explode();  // harms everybody around, the boss too
-  void DestroySelf(bool setActive);
-
-  void OnEnable() override;
-  void DifferentCamp(Character& character) override;
-  void Shatter() override;
-  void OnMessage(std::string_view name, const Value& argument) override;
-
- private:
-  Routine Deactive();
-  Routine Land();
-  void Show(int motion);
-  Ref<RoleCharacter> attacker;
-  std::shared_ptr<BeAttackParam> beAttackParam;  // of its fall
-  EnemySkill enemySkill;
-  bool landed = false;
-  Ref<SkillRange> skillRange;
-  Object* DrawRange(const std::string& name, float radius, const Color& color) const;
-  Ref<Object> meshHit, meshExplode;  // how far it reaches, as developers see it
-};
-REGISTER(StoneAttack)
-
-void StoneAttack::OnEnable() {
-  PATCHABLE(StoneAttack::OnEnable);
-  CampAttack::OnEnable();
-  landed = false;
-  if (auto* circle = object().Get<CircleCollider>()) circle->SetEnabled(true);
-}
-
-void StoneAttack::Show(int motion) {
-  PATCHABLE(StoneAttack::Show, motion);
-  if (auto* animator = object().Get<Animator>()) animator->SetInt("EMotion", motion);
-}
-
-void StoneAttack::Init(RoleCharacter& who, const EnemySkill& skill) {
-  PATCHABLE(StoneAttack::Init, who, skill);
-  attacker = &who;
-  enemySkill = skill;
-  beAttackParam = who.CalculateHarm({.attackBuff = skill.attackBuff});
-  Show(1);
-  Object* marker = GoCacheService::Instance()->GetSkillRange(who.CharacterId());
-  skillRange = marker ? marker->Get<SkillRange>() : nullptr;
-  if (skillRange) {
-    skillRange->Init(object().position(), skill.hitRange, true, false, false);
-    skillRange->Show(0, 0, 0);
-  }
-  if (QVConfig::chartEnable) {
-    meshHit = DrawRange("岩突攻击范围", skill.hitRange, {0, 0, 1, 1});
-    meshExplode = DrawRange("岩突爆炸范围", skill.explodeRange, {1, 1, 0, 1});
-  }
-  Run(Deactive());
-}
-
-Object* StoneAttack::DrawRange(const std::string& name, float radius, const Color& color) const {
-  PATCHABLE(StoneAttack::DrawRange, name, radius, color);
-  const Vec2 size = RangeOf(radius);
-  return QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
-                                      name + object().name, object().position() - Vec3{size.x / 2, 0, 0},
-                                      size.x, size.y, 0, color);
-}
-
-Routine StoneAttack::Deactive() {
-  PATCHABLE_ROUTINE(StoneAttack::Deactive);
-  for (float time = 0; time < enemySkill.stayTime;) {
-    co_await NextFrame{};
-    if (auto* animator = object().Get<Animator>()) animator->speed = StoppedTime::IsOn() ? 0 : 1;
-    if (!StoppedTime::IsOn()) time += FrameTime();
-    if (!skillRange || time <= kLands) continue;
-    std::exchange(skillRange, nullptr)->Deactive();
-    Run(Land());
-  }
-  DestroySelf(true);
-}
-
-// Who stands there already touches it anew.
-Routine StoneAttack::Land() {
-  PATCHABLE_ROUTINE(StoneAttack::Land);
-  auto* circle = object().Get<CircleCollider>();
-  if (!circle) co_return;
-  circle->SetEnabled(false);
-  co_await FixedStep{};
-  hitTargets.Clear();
-  landed = true;
-  circle->SetEnabled(true);
-}
-
-void StoneAttack::DifferentCamp(Character& character) {
-  PATCHABLE(StoneAttack::DifferentCamp, character);
-  if (landed && QVHelper::IsPlayer(character.CharacterId())) character.BeATK(beAttackParam);
-}
-
-void StoneAttack::Explode() {
-  PATCHABLE(StoneAttack::Explode);
-  Show(3);
-  PlayEffect(kBursts);
-  const auto near = CastBox(object().position().XY(), RangeOf(enemySkill.explodeRange), 0);
-  const auto roles = QVGraphic::GetColliderRole(near, {"Player", "Enemy"});
-  if (attacker)
-    attacker->AttackHarm({roles.begin(), roles.end()},
-                         {.attackBuff = enemySkill.harmRate, .beAttackedMove = enemySkill.beAttackedMove});
-  DestroySelf(false);
-}
-
-void StoneAttack::DestroySelf(bool setActive) {
-  PATCHABLE(StoneAttack::DestroySelf, setActive);
-  if (skillRange) std::exchange(skillRange, nullptr)->Deactive();
-  for (const Ref<Object>& mesh : {meshHit, meshExplode})
-    if (mesh) Destroy(mesh.get());
-  if (setActive) object().SetActive(false);
-}
-
-void StoneAttack::Shatter() {
-  PATCHABLE(StoneAttack::Shatter);
-  DestroySelf(true);
-}
-
-void StoneAttack::OnMessage(std::string_view name, const Value& argument) {
-  PATCHABLE(StoneAttack::OnMessage, name, argument);
-  if (name == "Explode") Explode();
-}
-
-// --- Its laser: sweeps from one place to another, faster and faster. Its child "aim" is where it strikes, "shootObj" is
-// turned there, with the beam in it, which is a unit long.
-
-class FuFenLazer : public Component {
- public:
-  RECORD(FuFenLazer)
-  void Init(Vec3 posStart, Vec3 posEnd);
-
- private:
-  Routine SwipLaser(Vec3 posStart, Vec3 posEnd);
-  void UpdateShape();
-};
-REGISTER(FuFenLazer)
-
-void FuFenLazer::Init(Vec3 posStart, Vec3 posEnd) {
-  PATCHABLE(FuFenLazer::Init, posStart, posEnd);
-  Run(SwipLaser(posStart, posEnd));
-}
-
-Routine FuFenLazer::SwipLaser(Vec3 posStart, Vec3 posEnd) {
-  PATCHABLE_ROUTINE(FuFenLazer::SwipLaser, posStart, posEnd);
-  constexpr float kThere = 0.05f, kFaster = 0.5f;  // units a second more with every frame
-  Object* aim = object().Child("aim");
-  if (aim) aim->SetPosition(posStart);
-  UpdateShape();
-  for (float speed = kFaster; aim && Distance(aim->position(), posEnd) > kThere;) {
-    co_await NextFrame{};
-    if (StoppedTime::IsOn()) continue;
-    aim->SetPosition(MoveToward(aim->position(), posEnd, FrameTime() * speed));
-    speed += kFaster;
-    UpdateShape();
-  }
-  object().SetActive(false);
-}
-
-void FuFenLazer::UpdateShape() {
-  PATCHABLE(FuFenLazer::UpdateShape);
-  const Object* aim = object().Child("aim");
-  Object* beam = object().Child("shootObj");
-  if (!aim || !beam) return;
-  const Vec2 way = (aim->localPosition() - beam->localPosition()).XY();
-  beam->SetLocalRotation(Quat::AboutZ(AngleOf(way)));
-  beam->SetLocalScale({way.Length(), 1, 1});
-}
 
 // --- Its skills
 
@@ -239,7 +59,7 @@ class MantaBossStateThunder : public MantaBossStateAimed {
 
 bool MantaBossStateThunder::HandleHit() {
   PATCHABLE(MantaBossStateThunder::HandleHit);
-  Blast(GoCacheService::Instance()->GetMapThunder1(), stonePos + Vec3{0, 0.5f, 0});
+  Blast(GoCacheService::Instance()->GetMapThunder1(), stonePos);
   return false;
 }
 
@@ -264,7 +84,7 @@ Routine MantaBossStateStone::ReleaseStone() {
     if (i > 0) co_await WaitTimeStopAction(kBetweenStones);
     Object* stone = ShowAt(GoCacheService::Instance()->GetMantaStone(),
                            middle + Vec3(Direction(360.0f / kStones * static_cast<float>(i))));
-    if (stone) stone->GetOrAdd<StoneAttack>()->Init(*roleCharacter, *skill);
+    if (stone) stone->Get<StoneAttack>()->Init(*roleCharacter, *skill);
   }
 }
 

@@ -163,7 +163,7 @@ void MantaHumanStateProtect::OnStart() {
 void MantaHumanStateProtect::MyUpdate() {
   PATCHABLE(MantaHumanStateProtect::MyUpdate);
   EnemyStateSkill::MyUpdate();
-  if (timeCount > skill->stayTime || !governorNormal) return Idle();
+  if (timeCount > skill->stayTime || !governorNormal || governorNormal->isDead) return Idle();
   ballTimeCount += kFixedStep;
   if (ballTimeCount <= kBetweenShields) return;
   ballTimeCount = 0;

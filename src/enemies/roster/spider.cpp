@@ -1,5 +1,6 @@
 // The spider: binds with its web who is far, and poisons who is near. Its eggs hatch unless somebody breaks them.
 #include "actors/prop_character.h"
+#include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
@@ -7,7 +8,6 @@
 #include "enemies/enemy_states.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/timer_service.h"
 #include "fx/go_cache_service.h"
 #include "player/player_service.h"
 #include "world/map.h"
@@ -61,15 +61,17 @@ void SpiderBall::OnUpdate() {
   if (Distance(object().position(), targetPos) < kThere) Arrive();
 }
 
+static Routine Bind(Vec3 place) {
+  co_await RunningTime(kWebBinds);
+  for (RoleCharacter* player : QVGraphic::GetColliderRole(CastCircle(place.XY(), kWebRange), {"Player"}))
+    player->SetSequentState(ERoleState::束缚);
+}
+
 void SpiderBall::Arrive() {
   PATCHABLE(SpiderBall::Arrive);
   ShowAt(GoCacheService::Instance()->GetSpiderBallDrop(), targetPos);
   const MapMgr* map = GameFacade::GetMapMgr();
-  if (map && map->mapComponent)
-    After(kWebBinds, map->mapComponent, [place = targetPos] {
-      for (RoleCharacter* player : QVGraphic::GetColliderRole(CastCircle(place.XY(), kWebRange), {"Player"}))
-        player->SetSequentState(ERoleState::束缚);
-    });
+  if (map && map->mapComponent) map->mapComponent->Run(Bind(targetPos));
   object().SetActive(false);
 }
 

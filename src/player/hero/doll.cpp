@@ -266,7 +266,7 @@ Routine Doll::Explode() {
   object().SetActive(false);
 }
 
-// A circle breaks, and goes back to its pool by itself.
+// A circle breaks, and is gone by itself.
 void Doll::BreakRange() {
   PATCHABLE(Doll::BreakRange);
   auto* mark = skillRangeGo ? skillRangeGo->Get<DollMark>() : nullptr;

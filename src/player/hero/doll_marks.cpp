@@ -74,7 +74,6 @@ void DollExplodeRemain::Init(int everyHarm) {
 
 void DollExplodeRemain::OnEnable() {
   PATCHABLE(DollExplodeRemain::OnEnable);
-  timeCount = harmInterval = 0;
   meshGo = OutlineOval("娃娃燃烧范围" + std::to_string(World::Get().GameTime()), object().position(),
                        hitRangeX, hitRangeX / QVConfig::ovalLWColliderRatio);
 }

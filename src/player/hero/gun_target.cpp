@@ -14,11 +14,6 @@ constexpr float kPictureSize = 0.465f;  // for a range of 1
 constexpr int kOrder = -49;
 }  // namespace
 
-void GunTarget::OnEnable() {
-  PATCHABLE(GunTarget::OnEnable);
-  hitRange = fullFlag = false;
-}
-
 void GunTarget::SetOvalRange(float attackRange) {
   PATCHABLE(GunTarget::SetOvalRange, attackRange);
   if (Object* picture = QVHelper::FindChildNode(&object(), "sprite"))

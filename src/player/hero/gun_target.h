@@ -25,7 +25,6 @@ class GunTarget : public Component {
   void ActiveFull();
   void Disable();
 
-  void OnEnable() override;
 };
 
 }  // namespace QV

@@ -79,7 +79,7 @@ class VadStateAim : public VadStateShooting {
   void OnStop() override;
   void OnDestroy() override;
 
-  virtual void CreateTarget();  // takes the sight from its pool
+  virtual void CreateTarget();  // takes the sight
   virtual void EnableTargetIcon();
   virtual void DrawMotion();
   virtual void AimTarget(
@@ -94,7 +94,7 @@ class VadStateAim : public VadStateShooting {
   void ChangeTargetEnemy(Enemy* enemy);
   void AimStickMove(float hl, float vl);
   void AimMoveMouse();
-  void TakeTarget(Object* sight);  // from its pool; may be null
+  void TakeTarget(Object* sight);  // may be null
   void ShowState(int state);       // of the sight
   void TurnTo(Vec3 place);
   void HideUI();

@@ -41,7 +41,6 @@ void SnipeBullet::Init(Vec3 end, RoleCharacter& shooter, const Targets& targets,
   ShowAt(&object(), shooter.object().position() + kFromHands, shooter.GetDefaultAngle());
   const Trail& colors = isCrit ? kCritTrail : kTrail;
   for (auto* trail : object().InChildren<TrailRenderer>()) {
-    trail->Clear();
     trail->startColor = colors.from;
     trail->endColor = colors.to;
   }

@@ -25,7 +25,7 @@ class SnipeBullet : public Component {
   bool isCrit = false;
   Vec3 posEnd;
 
-  // Makes it fly. It goes back to its pool by itself.
+  // Makes it fly. It is gone by itself.
   void Init(Vec3 end, RoleCharacter& shooter, const Targets& targets,
             const std::shared_ptr<AttackParam>& attack);
 

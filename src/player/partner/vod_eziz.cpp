@@ -83,8 +83,6 @@ const ConcurrentTable& VodEziz::ConcurrentStates() const { return kBaseConcurren
 void VodEziz::OnAwake() {
   PATCHABLE(VodEziz::OnAwake);
   Player::OnAwake();
-  tipGo = GoCacheService::Instance()->GetInteractiveTip();
-  if (tipGo) CreateInteractiveIcon(tipGo.get(), false);
   DisplayEventTip();
 }
 
@@ -96,9 +94,13 @@ void VodEziz::InitAI() {
 
 void VodEziz::DisplayEventTip() {
   PATCHABLE(VodEziz::DisplayEventTip);
-  if (!tipGo) return;
-  tipGo->SetActive(PlayerEventListener::showDiruEventTip);
-  ResortHeadGrid();
+  if (PlayerEventListener::showDiruEventTip == static_cast<bool>(tipGo)) return;
+  if (tipGo) {
+    tipGo->SetActive(false);
+    return ResortHeadGrid();
+  }
+  tipGo = GoCacheService::Instance()->GetInteractiveTip();
+  CreateInteractiveIcon(tipGo.get(), false);
 }
 
 void VodEziz::OnStart() {

@@ -17,6 +17,7 @@
 #include "engine/ui/tween.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
+#include "fx/frame_animations.h"
 #include "fx/go_cache_service.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/hero/hero.h"
@@ -82,6 +83,7 @@ void UIGameStopTime::KeRefresh() {
   if (QVConfig::IsTouchMode()) {
     if (slider->value() != share) gauge_.Run(this, SliderCange(share));
   } else {
+    if (auto* surface = slotLQ->Get<TextureArrayAnimation>()) surface->Play();
     TweenTo<PositionTween>(*slotLQ, slotLQPos + Vec3{0, kGlassHeight * share, 0}, kRise);
     if (share < 1 && !shown) SetGlow(Glow::None);
   }

@@ -55,7 +55,6 @@ void UISecondMap::Init(const Value::List& data) {
 void UISecondMap::Show() {
   PATCHABLE(UISecondMap::Show);
   UIBase::Show();
-  FlipService::Instance()->FinishProgress();
   FlipService::Instance()->FadeScreenColorOut();
 }
 

@@ -201,12 +201,10 @@ void BubbleDialog::OnEnable() {
   speaking.push_back(this);
 }
 
-// Goes back to the pool when its speaker is taken away in the middle of a line.
+// It is gone when its speaker is taken away in the middle of a line.
 void BubbleDialog::OnDisable() {
   PATCHABLE(BubbleDialog::OnDisable);
   std::erase_if(speaking, [this](const auto& one) { return !one || one == this; });
-  shown_ = nullptr;
-  back_ = nullptr;
   object().SetActive(false);
 }
 

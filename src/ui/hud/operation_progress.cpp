@@ -33,9 +33,8 @@ void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
   PATCHABLE(OperationProgress::DisplayOperationProgress, flag, opType);
   object().SetActive(flag);
   if (!flag) return;
-  if (!place_) place_ = object().localPosition();
   const bool partner = opType == EOPType::迪鲁互动;  // while the other bar says how to leave
-  object().SetLocalPosition(*place_ + Vec3{0, partner ? kAboveLeaving : 0, 0});
+  if (partner) object().SetLocalPosition(object().localPosition() + Vec3{0, kAboveLeaving, 0});
   if (opTip)
     for (Object* hint : opTip->children()) {
       hint->SetActive(hint->name == nameOf(opType));

@@ -1,8 +1,5 @@
-// A bar that fills while the player holds a button: to talk to the partner, or to leave a battle of the story. It comes
-// from the pool.
+// A bar that fills while the player holds a button: to talk to the partner, or to leave a battle of the story.
 #pragma once
-
-#include <optional>
 
 #include "engine/core/object.h"
 #include "engine/types/enum.h"
@@ -35,7 +32,6 @@ class OperationProgress : public Component {
   Ref<Object> opTip;  // its children are the hints, by their kind's name
   Ref<Object> allowLeavingGo;
   Ref<Slider> opBar;
-  std::optional<Vec3> place_;  // that it got from the pool
 };
 
 }  // namespace QV

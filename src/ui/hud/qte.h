@@ -1,4 +1,4 @@
-// Holds the game until the player stops time for the first time, and says how. It comes from the pool.
+// Holds the game until the player stops time for the first time, and says how.
 #pragma once
 
 #include "data/enums/story.h"

@@ -1,0 +1,134 @@
+#include "enemies/roster/manta_stones.h"
+
+#include "actors/role_character.h"
+#include "actors/running_time.h"
+#include "app/audio/audio_system.h"
+#include "data/config/qv_config.h"
+#include "engine/animation/animator.h"
+#include "engine/core/world.h"
+#include "framework/geometry/qv_graphic.h"
+#include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
+
+namespace QV {
+
+REGISTER(StoneAttack, FuFenLazer)
+
+namespace {
+constexpr float kLands = 1;  // seconds after it was dropped
+constexpr std::uint32_t kBursts = 128;
+
+Vec2 RangeOf(float radius) { return QVConfig::GetHitRangeByRadius(radius); }
+}  // namespace
+
+// --- The stone
+
+void StoneAttack::Show(Motion motion) {
+  PATCHABLE(StoneAttack::Show, motion);
+  if (auto* animator = object().Get<Animator>()) animator->SetInt("EMotion", static_cast<int>(motion));
+}
+
+void StoneAttack::Init(RoleCharacter& who, const EnemySkill& skill) {
+  PATCHABLE(StoneAttack::Init, who, skill);
+  attacker = &who;
+  enemySkill = skill;
+  RangeAttack::Init(who.CalculateHarm({.attackBuff = skill.attackBuff}));
+  Show(Motion::Falls);
+  Object* marker = GoCacheService::Instance()->GetSkillRange(who.CharacterId());
+  skillRange = marker ? marker->Get<SkillRange>() : nullptr;
+  if (skillRange) {
+    skillRange->Init(object().position(), skill.hitRange, true, false, false);
+    skillRange->Show(0, 0, 0);
+  }
+  if (QVConfig::chartEnable) {
+    meshHit = DrawRange("岩突攻击范围", skill.hitRange, {0, 0, 1, 1});
+    meshExplode = DrawRange("岩突爆炸范围", skill.explodeRange, {1, 1, 0, 1});
+  }
+  Run(Deactive());
+}
+
+Object* StoneAttack::DrawRange(const std::string& name, float reach, const Color& color) const {
+  PATCHABLE(StoneAttack::DrawRange, name, reach, color);
+  const Vec2 size = RangeOf(reach);
+  return QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
+                                      name + object().name, object().position() - Vec3{size.x / 2, 0, 0},
+                                      size.x, size.y, 0, color);
+}
+
+Routine StoneAttack::Deactive() {
+  PATCHABLE_ROUTINE(StoneAttack::Deactive);
+  for (float time = 0; time < enemySkill.stayTime;) {
+    co_await NextFrame{};
+    if (auto* animator = object().Get<Animator>()) animator->speed = StoppedTime::IsOn() ? 0 : 1;
+    if (!StoppedTime::IsOn()) time += FrameTime();
+    if (time <= kLands || !skillRange) continue;
+    skillRange->Deactive();
+    radius = enemySkill.hitRange;
+  }
+  DestroySelf(true);
+}
+
+void StoneAttack::Explode() {
+  PATCHABLE(StoneAttack::Explode);
+  Show(Motion::Bursts);
+  PlayEffect(kBursts);
+  const auto near = CastBox(object().position().XY(), RangeOf(enemySkill.explodeRange), 0);
+  const auto roles = QVGraphic::GetColliderRole(near, {"Player", "Enemy"});
+  if (attacker)
+    attacker->AttackHarm({roles.begin(), roles.end()},
+                         {.attackBuff = enemySkill.harmRate, .beAttackedMove = enemySkill.beAttackedMove});
+  DestroySelf(false);
+}
+
+void StoneAttack::DestroySelf(bool setActive) {
+  PATCHABLE(StoneAttack::DestroySelf, setActive);
+  if (skillRange) skillRange->Deactive();
+  for (const Ref<Object>& mesh : {meshHit, meshExplode})
+    if (mesh) Destroy(mesh.get());
+  if (setActive) object().SetActive(false);
+}
+
+void StoneAttack::Shatter() {
+  PATCHABLE(StoneAttack::Shatter);
+  DestroySelf(true);
+}
+
+void StoneAttack::OnMessage(std::string_view name, const Value& argument) {
+  PATCHABLE(StoneAttack::OnMessage, name, argument);
+  if (name == "Explode") Explode();
+}
+
+// --- The ray
+
+void FuFenLazer::Init(Vec3 posStart, Vec3 posEnd) {
+  PATCHABLE(FuFenLazer::Init, posStart, posEnd);
+  Run(SwipLaser(posStart, posEnd));
+}
+
+Routine FuFenLazer::SwipLaser(Vec3 posStart, Vec3 posEnd) {
+  PATCHABLE_ROUTINE(FuFenLazer::SwipLaser, posStart, posEnd);
+  constexpr float kThere = 0.05f, kFaster = 0.5f;  // units a second more with every frame
+  Object* aim = object().Child("aim");
+  if (aim) aim->SetPosition(posStart);
+  UpdateShape();
+  for (float speed = kFaster; aim && Distance(aim->position(), posEnd) > kThere;) {
+    co_await NextFrame{};
+    if (StoppedTime::IsOn()) continue;
+    aim->SetPosition(MoveToward(aim->position(), posEnd, FrameTime() * speed));
+    speed += kFaster;
+    UpdateShape();
+  }
+  object().SetActive(false);
+}
+
+void FuFenLazer::UpdateShape() {
+  PATCHABLE(FuFenLazer::UpdateShape);
+  const Object* aim = object().Child("aim");
+  Object* beam = object().Child("shootObj");
+  if (!aim || !beam) return;
+  const Vec2 way = (aim->localPosition() - beam->localPosition()).XY();
+  beam->SetLocalRotation(Quat::AboutZ(AngleOf(way)));
+  beam->SetLocalScale({way.Length(), 1, 1});
+}
+
+}  // namespace QV
