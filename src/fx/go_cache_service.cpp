@@ -22,16 +22,16 @@
 namespace QV {
 
 // What is lent has one holder: once it is switched off, nobody finds it again.
-class Lent : public Component {
+class GoneWhenOff : public Component {
  public:
-  RECORD(Lent)
+  RECORD(GoneWhenOff)
   void OnDisable() override {
-    PATCHABLE(Lent::OnDisable);
+    PATCHABLE(GoneWhenOff::OnDisable);
     if (!object().activeSelf()) Destroy(&object());
   }
 };
 
-REGISTER(FollowTarget, GoCacheService, Lent)
+REGISTER(FollowTarget, GoCacheService, GoneWhenOff)
 
 namespace {
 
@@ -76,7 +76,7 @@ std::vector<std::string> WhatFightsShow() {
 
 Row RowOf(std::size_t pool) {
   if (pool < std::size(kRows)) return kRows[pool];
-  return {AllPools().at(pool - std::size(kRows))->path, static_cast<int>(道具夹), 0};
+  return {AllPools().at(pool - std::size(kRows))->path.c_str(), static_cast<int>(道具夹), 0};
 }
 
 }  // namespace
@@ -134,7 +134,7 @@ void GoCacheService::MakeAhead(std::size_t pool, int count) {
   if (!pattern) pattern = PatternOf(RowOf(pool).path);
   while (pattern && std::ssize(ahead) < count) {
     Object* fresh = pattern->Make(nullptr, false);
-    fresh->Add<Lent>();
+    fresh->Add<GoneWhenOff>();
     Place(*fresh, pool);
     ahead.push_back(fresh);
   }
@@ -204,8 +204,8 @@ static std::vector<const Pool*>& Registered() {
   return all;
 }
 
-Pool::Pool(const char* path, const char* component)
-    : path(path), component(component), number(std::size(kRows) + Registered().size()) {
+Pool::Pool(std::string path, std::string component)
+    : path(std::move(path)), component(std::move(component)), number(std::size(kRows) + Registered().size()) {
   Registered().push_back(this);
   PATCHABLE_NEW(Pool);
 }

@@ -7,6 +7,7 @@
 // GoCacheService lends it as it lends what everybody shows.
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/core/object.h"
@@ -15,10 +16,10 @@ namespace QV {
 
 class Pool {
  public:
-  const char* const path;       // of the template
-  const char* const component;  // that its code looks for on it; the packer checks that it is there
+  const std::string path;       // of the template
+  const std::string component;  // that its code looks for on it; the packer checks that it is there
 
-  Pool(const char* path, const char* component);
+  Pool(std::string path, std::string component);
   Object* Get() const;  // inactive; null, logged, when it cannot be loaded
 
  private:

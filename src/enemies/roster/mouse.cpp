@@ -1,9 +1,11 @@
 // The rat of the sewers: dashes through whoever is in its way. In the giant rat's room they come again as long as she
 // lives.
+#include "actors/running_time.h"
 #include "data/save/save_data.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
 
@@ -33,6 +35,9 @@ class Mouse : public Enemy {
     return kStates;
   }
   void Die(int attackerId) override;
+
+ private:
+  Routine FadeAway();
 };
 REGISTER(Mouse)
 
@@ -41,9 +46,25 @@ void Mouse::Die(int attackerId) {
   Enemy::Die(attackerId);
   const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
   if (MapMgr::nowMapId != EGameMap::Boss关卡巨鼠 || !save || save->openData.mouseBossDead) return;
+  Run(FadeAway());
   const auto isRat = [](const Ref<Enemy>& one) { return one && one->enemyId != EEnemyId::巨鼠; };
   EnemyService& enemies = *EnemyService::Instance();
   if (std::ranges::none_of(enemies.enemyList, isRat)) enemies.LoadBatchEnemy();
+}
+
+// So many come that they would hide the living.
+Routine Mouse::FadeAway() {
+  PATCHABLE_ROUTINE(Mouse::FadeAway);
+  constexpr float kLies = 5, kFades = 1;  // seconds
+  co_await RunningTime(kLies);
+  std::vector<Ref<SpriteRenderer>> parts;
+  for (auto* part : object().InChildren<SpriteRenderer>()) parts.emplace_back(part);
+  const std::function<void(float)> fade = [parts](float share) {
+    for (const auto& part : parts)
+      if (part) part->color.a = 1 - share;
+  };
+  co_await RunningTime(kFades, fade);
+  object().SetActive(false);
 }
 
 }  // namespace QV
