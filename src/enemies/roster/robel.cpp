@@ -1,6 +1,5 @@
 // Robel: guards himself between his attacks. Who strikes him then gets it back, wherever he stands, and Robel takes his
 // other stand. From each of the two he strikes in lines of his own.
-#include "data/config/qv_config.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
@@ -8,8 +7,6 @@
 #include "engine/core/reachable.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
-#include "fx/scene_camera_mgr.h"
-#include "fx/virtual_camera.h"
 
 namespace QV {
 
@@ -30,8 +27,6 @@ constexpr float kTriangleAway = 8, kFlowersAway = 7;
 constexpr float kFlowerRow[] = {-7, -4.3f, -1.6f, 1.1f, 3.8f};  // along a line at
 constexpr float kFlowerLine = 30;                               // degrees
 constexpr float kFlowerSize = 1.7f;
-
-constexpr float kStepsBack = 1.2f;  // the camera, while both stands are to be seen
 
 }  // namespace
 
@@ -187,9 +182,6 @@ void Robel::OnAwake() {
   PATCHABLE(Robel::OnAwake);
   Boss::OnAwake();
   object().SetLocalPosition(kStands[stand].place);
-  // Wherever the hero stands, he sees him.
-  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  if (camera && camera->virtualCamera) camera->virtualCamera->cameraDistance = QVConfig::mapZ * kStepsBack;
 }
 
 void Robel::InitAI() {
