@@ -1,19 +1,15 @@
 #include "actors/skill_range.h"
 
-#include "engine/graphics/renderer.h"
 #include "framework/geometry/map_plane.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/sorting.h"
 
 namespace QV {
 
 REGISTER(SkillRange)
 
 namespace {
-
-void SetOrder(const Object* part, int order) {
-  if (auto* picture = part ? part->Get<Renderer>() : nullptr) picture->sortingOrder = order;
-}
 
 void Show(const Ref<Object>& part, bool shown) {
   if (part) part->SetActive(shown);
@@ -29,9 +25,9 @@ void SkillRange::FindParts() {
   skillArrow = QVHelper::FindChildNode(&object(), "箭头指示");
   skillArrowBody = QVHelper::FindChildNode(skillArrow.get(), "尾部");
   skillArrowHead = QVHelper::FindChildNode(skillArrowBody.get(), "ArrowIndicator");
-  SetOrder(skillCircle.get(), MapPlane::Order(60));
-  SetOrder(skillArrowHead.get(), MapPlane::Order(61));
-  SetOrder(skillTarget.get(), MapPlane::Order(61));
+  if (skillCircle) SetOrder(*skillCircle, MapPlane::Order(60));
+  for (const Ref<Object>& part : {skillArrowHead, skillTarget})
+    if (part) SetOrder(*part, MapPlane::Order(61));
   if (skillTarget) skillTargetScale = skillTarget->localScale().y;
   if (skillCircle) skillCircleScale = skillCircle->localScale().y;
 }

@@ -111,7 +111,7 @@ void SmugglePipeStateSkill3::DropPipe(const std::string& posStr) {
 }
 
 // His last blow with the pipe
-bool Missed(const RoleCharacter& man) {
+static bool Missed(const RoleCharacter& man) {
   const bool struck = man.lastSkill == ERoleState::技能1 || man.lastSkill == ERoleState::技能2;
   return struck && !man.lastHitFlag;
 }
