@@ -174,10 +174,6 @@ void PlayerService::UpdateKeMax() {
   const int more = learned ? Rounded(learned->GetStrengthenValue()) : 0;
   const int before = std::exchange(keMax, TableService::Instance()->GetKeMax() + more);
   Log("Ke最大值更新：" + std::to_string(before) + "->" + std::to_string(keMax));
-  if (const SceneProxy* scene = SceneProxy::Get(); scene && scene->saveData) {
-    float& ke = scene->saveData->playerData.keCount;
-    ke = std::min(ke, static_cast<float>(keMax));
-  }
   Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
 }
 
@@ -204,6 +200,7 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   if (QVConfig::runningMode == ERunningMode::测试演出) save->playerData.keCount = static_cast<float>(keMax);
   if (!forceOpen) {
     if (!save->openData.openTimeStop || !VodEziz || !CheckControllable()) return;
+    save->playerData.keCount = std::min(save->playerData.keCount, static_cast<float>(keMax));
     if (save->playerData.keCount <= 0) {
       if (QVConfig::showDebug) UIService::Instance()->ShowFloatText("没有时停点", 0);
       return;

@@ -106,7 +106,8 @@ Routine StoppedTime::Pass() {
     secondsLeft = ke * second;
     Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
     ke -= 1;
-    co_await Seconds{second};
+    for (float passed = 0; passed < second; passed += players.CheckControllable() ? kFixedStep : 0)
+      co_await FixedStep{};  // a talk costs nothing
   }
   players.StopTime(false, false);
 }

@@ -102,6 +102,7 @@ void DiruStateDefense::OnStop() {
   PATCHABLE(DiruStateDefense::OnStop);
   StateSequent::OnStop();
   roleCharacter->SetInvincible(false);
+  Diru(*this).TellState(EDiruState::随行);
 }
 
 // --- Rest
@@ -133,6 +134,7 @@ void DiruStateRest::MyUpdate() {
 void DiruStateRest::OnStop() {
   PATCHABLE(DiruStateRest::OnStop);
   StateSequent::OnStop();
+  Diru(*this).TellState(EDiruState::随行);
   roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
 }
 
@@ -155,6 +157,7 @@ void DiruStateFear::MyUpdate() {
 void DiruStateFear::OnStop() {
   PATCHABLE(DiruStateFear::OnStop);
   StateSequent::OnStop();
+  Diru(*this).TellState(EDiruState::随行);
   roleCharacter->OffsetHead(0);
   roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
 }

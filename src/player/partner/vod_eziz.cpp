@@ -228,6 +228,12 @@ void VodEziz::Learned() {
   PlayerService::Instance()->UpdateKeMax();
 }
 
+void VodEziz::HandleDestroy() {
+  PATCHABLE(VodEziz::HandleDestroy);
+  ShowHealing(false);
+  Player::HandleDestroy();
+}
+
 // --- Whom she attacks
 
 bool VodEziz::ChangeATKTarget(Character* newTarget, bool checkPath, bool checkCell) {
@@ -343,6 +349,7 @@ bool VodEziz::ForbiddenStateChange(ERoleState newState) {
   const auto allows = [newState](std::initializer_list<ERoleState> states) {
     return std::find(states.begin(), states.end(), newState) != states.end();
   };
+  if (HasAllTime() && allows({被攻击, 眩晕, 束缚})) return true;  // their clocks would not run
   if (sequentState == 眩晕 && newState == kSmokeShell) return false;
   if (sequentState == 被攻击)
     return !allows({闲置, 眩晕, 死亡, 束缚, kCrouchDefend, kSmokeShell, kAfraid, kResting});

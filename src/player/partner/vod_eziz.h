@@ -91,6 +91,7 @@ class VodEziz : public Player {
   void InitAI() override;
   void OnStart() override;
   void OnUpdate() override;
+  void HandleDestroy() override;
 
  protected:
   static constexpr float buffTimeInterval = 0.1f;
@@ -98,6 +99,7 @@ class VodEziz : public Player {
  private:
   void HandleTimeStopInput();
   void HandleRestInput();
+  void ForgetRestInput();
   void GetUp();
   bool MayChat();
   void ShowHealing(bool shown);
@@ -107,7 +109,7 @@ class VodEziz : public Player {
   Ref<OperationProgress> operationProgress;  // while it is shown
   bool crossYFlag = false;                   // the button is held
   int crossYCount = 0;                       // for so many frames
-  bool chatActive = false;                   // a talk began; the button does nothing more until it was let go
+  bool chatActive = false;                   // it has done its part, and does nothing more until it was let go
   float xTime = 0, buffTimeCount = 0;
   float healing = 0;  // points of life that her rest has given and that she has not got
 };

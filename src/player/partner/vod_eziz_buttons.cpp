@@ -7,7 +7,6 @@
 #include "enemies/enemy_service.h"
 #include "engine/math/rounded.h"
 #include "framework/geometry/qv_graphic.h"
-#include "framework/timer_service.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
@@ -34,7 +33,7 @@ bool IsBattle() {
 
 void VodEziz::OnUpdate() {
   PATCHABLE(VodEziz::OnUpdate);
-  if (!info || sequentState == ERoleState::被攻击 || sequentState == kCrouchDefend) return;
+  if (!info || sequentState == ERoleState::被攻击 || sequentState == kCrouchDefend) return ForgetRestInput();
   if (MapMgr::currentMapType == EMapType::副本) {
     buffTimeCount += kFixedStep;
     if (buffTimeCount >= buffTimeInterval) {
@@ -43,14 +42,18 @@ void VodEziz::OnUpdate() {
     }
     if (!QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
       PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
-    if (StoppedTime::IsOn()) return HandleTimeStopInput();
+    if (StoppedTime::IsOn()) {
+      ForgetRestInput();
+      return HandleTimeStopInput();
+    }
   }
-  if (!InputService::DisablePlayerInput()) HandleRestInput();
+  if (InputService::DisablePlayerInput()) return ForgetRestInput();
+  HandleRestInput();
 }
 
 void VodEziz::HandleTimeStopInput() {
   PATCHABLE(VodEziz::HandleTimeStopInput);
-  if (TimerService::IsPause) return;
+  if (!PlayerService::Instance()->CheckControllable()) return;
   if (!QVConfig::IsTouchMode() && (KBMouseInput::GetSpaceDown() || HandleInput::GetADown())) ReleaseDodge();
   if (InputService::CheckXDown()) {
     xTime = 0;
@@ -80,11 +83,22 @@ void VodEziz::HandleRestInput() {
   if (!std::exchange(crossYFlag, false)) return;
   crossYCount = 0;
   if (!std::exchange(chatActive, false)) {
-    if (sequentState == kResting)
+    if (sequentState == kResting) {
       GetUp();
-    else if (MapMgr::currentMapType == EMapType::副本)
+    } else if (MapMgr::currentMapType == EMapType::副本) {
+      autoIdleOnRestEnd = false;
       HandleRest();
+    }
   }
+  if (operationProgress) DisplayChatOP(false);
+}
+
+// Whoever still holds the button meant something else.
+void VodEziz::ForgetRestInput() {
+  PATCHABLE(VodEziz::ForgetRestInput);
+  crossYFlag = false;
+  crossYCount = 0;
+  chatActive = InputService::CheckCrossYTop();
   if (operationProgress) DisplayChatOP(false);
 }
 
@@ -125,7 +139,7 @@ Routine VodEziz::MonitorChat() {
 Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
   PATCHABLE_ROUTINE(VodEziz::Approach, talk);
   PlayerService& players = *PlayerService::Instance();
-  while (players.Hero && talk && IsMovable()) {
+  while (QVConfig::chatSign && !UIService::IsDialogOpen && players.Hero && talk && IsMovable()) {
     const Vec3 place = object().position(), hero = players.Hero->object().position();
     if (Distance(place, hero) < kTalkDistance) {
       StopMoving();
