@@ -9,6 +9,7 @@
 #include "data/tables/table_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/patch.h"
+#include "engine/math/rounded.h"
 #include "engine/ui/tween.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
@@ -255,19 +256,26 @@ void UIRole::ShowPlayerInfo(EPlayerId id) {
   if (auto* name = QVHelper::FindChildNodeComponent<Label>(playerDescribe.get(), "name"))
     name->text = QVHelper::BoldText(row ? Say(row->characterName) : nameOf(id));
   if (auto* exp = QVHelper::FindChildNodeComponent<Label>(playerDescribe.get(), "exp"))
-    exp->text = Say("升级经验:") + std::to_string(attr.NowExp) + "/" + std::to_string(attr.LevelExp);
+    exp->text = Say("升级经验：") + std::to_string(attr.NowExp) + "/" + std::to_string(attr.LevelExp);
   const int most = sceneProxy->GetPlayerMaxHp(id);
   if (hPNum) hPNum->text = QVHelper::BoldText(std::to_string(attr.HP) + "/" + std::to_string(most));
   if (hP) hP->SetValue(most > 0 ? static_cast<float>(attr.HP) / static_cast<float>(most) : 0, false);
 
   Empty(leftAttributeGrid);
-  InitAttributeEntry(Say("攻击力:") + std::to_string(attr.GetATK()));
-  InitAttributeEntry(Say("韧性:") + Value(attr.ToughnessBase).ToText() + "%");  // the table counts in percent
+  InitAttributeEntry(Say("攻击力：") + std::to_string(attr.GetATK()));
+  InitAttributeEntry(Say("韧性：") + Value(attr.ToughnessBase).ToText() + "%");  // the table counts in percent
   if (QVHelper::IsDiru(id)) {
-    InitAttributeEntry(Say("回避率:") + Percent(attr.MissRateBase));
-    InitAttributeEntry(Say("暴击率:") + Percent(sceneProxy->GetPlayerAttributeCrit(id)));
-    InitAttributeEntry(id == EPlayerId::浮叶 ? Say("匕首数:") + std::to_string(attr.KnifeBase)
-                                             : Say("气槽:") + std::to_string(attr.GasBase));
+    using enum EVodEzizAttribute;
+    const auto learned = [this](EVodEzizAttribute attribute) {
+      const auto step = nowRoleInfo->skill ? nowRoleInfo->skill->GetStrengthen(static_cast<int>(attribute)) : nullptr;
+      return step ? step->GetStrengthenValue() : 0;
+    };
+    InitAttributeEntry(Say("回避率：") + Percent(attr.MissRateBase + learned(回避率)));
+    InitAttributeEntry(Say("暴击率：") + Percent(sceneProxy->GetPlayerAttributeCrit(id)));
+    InitAttributeEntry(
+        id == EPlayerId::浮叶
+            ? Say("匕首数：") + std::to_string(attr.KnifeBase + Rounded(learned(匕首最大数量)))
+            : Say("气槽：") + std::to_string(attr.GasBase + Rounded(learned(气槽最大值1) + learned(气槽最大值2))));
   }
   if (leftAttributeGrid) leftAttributeGrid->Reposition();
   InitEquipInfo();
@@ -390,16 +398,17 @@ void UIRole::OpenTab(int index) {
   PATCHABLE(UIRole::OpenTab, index);
   UITabChild* tab = Tab(index);
   if (index == nowPanelIndex || !tab) return;
-  if (index != 0 && nowUIInteractive) Choose(SlotOf(&nowUIInteractive->object()));  // else one was chosen
-  nowUIInteractive = nullptr;                                                       // the slot keeps its mark
-  InteractiveUIInit({}, false);
-  if (UITabChild* old = Tab(nowPanelIndex)) old->CloseUI();
-  nowPanelIndex = index;
-  if (rootTip) rootTip->SetActive(false);
-  if (index == 0) return tab->OpenUI();
-  AnimaButton(tab->labelBut.get(), [this, tab, index] {
-    if (nowPanelIndex == index) tab->OpenUI();
-  });
+  const auto open = [this, tab, index] {
+    if (index != 0 && nowUIInteractive) Choose(SlotOf(&nowUIInteractive->object()));  // else one was chosen
+    nowUIInteractive = nullptr;                                                       // the slot keeps its mark
+    InteractiveUIInit({}, false);
+    if (UITabChild* old = Tab(nowPanelIndex)) old->CloseUI();
+    nowPanelIndex = index;
+    if (rootTip) rootTip->SetActive(false);
+    tab->OpenUI();
+  };
+  if (index == 0) return open();
+  AnimaButton(tab->labelBut.get(), open);
 }
 
 void UIRole::CloseTab() {
@@ -410,6 +419,7 @@ void UIRole::CloseTab() {
   tab->CloseUI();
   nowPanelIndex = -1;
   if (rootTip) rootTip->SetActive(true);
+  if (nowPlayerInteractive) ShowPlayerInfo(nowPlayerInteractive->playerId);  // she may have learned something
   SetRootInteractive(false);
   UIInteractive* last = nowEquipInteractive.get();
   HandleUIInteractive(last ? last : interactiveUIMap.First());

@@ -255,7 +255,7 @@ void UIVodEzizSetting::OnYDown() {
     if (!skillInfo || skillInfo->totalPoint <= 0) return;
     if (!std::exchange(resetConfirm, false)) return ResetSkillPoint();
     UIService::Instance()->ShowGlobalTip(
-        Say("重置确认"), Say("是否重置技能点"),
+        Say("重置确认"), Say("要重置技能点吗？"),
         [this, screen = Ref(parentUI)] {
           if (screen) ResetSkillPoint();
         },

@@ -1,10 +1,13 @@
 #include "player/bag/ornament_mgr.h"
 
+#include "data/config/qv_config.h"
+#include "engine/core/log.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
 #include "player/party.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -30,6 +33,9 @@ void OrnamentMgr::CheckPair() {
                     (wears(EPlayerId::瓦德, EItemId::形) && wears(partner, EItemId::影));
   if (pair == (ornamentCombination == EOrnamentCombination::形影)) return;
   ornamentCombination = pair ? EOrnamentCombination::形影 : EOrnamentCombination::None;
+  const std::string news = pair ? "开启形影" : "解除形影";
+  Log(news);
+  if (QVConfig::showDebug) UIService::Instance()->ShowFloatText(news, 0);
   XingYing(pair);
 }
 

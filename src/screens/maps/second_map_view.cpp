@@ -94,7 +94,8 @@ void SecondMapNodeView::UnLock() {
 
 void SecondMapNodeView::Click() {
   PATCHABLE(SecondMapNodeView::Click);
-  if (clickFlag || std::exchange(uiSecondMap->isTravelling, true)) return;
+  const EventMgr* events = GameFacade::GetEventMgr();
+  if (clickFlag || !events || events->IsRun() || std::exchange(uiSecondMap->isTravelling, true)) return;
   clickFlag = true;
   Run(BeClick());
 }
@@ -121,13 +122,13 @@ bool SecondMapNodeView::PlayEvent() {
   const bool hasCondition = !secondMapNode->unLockCondition.empty();
   if (hasCondition && !CheckCondition()) return false;
   Log(hasCondition ? "大地图播放条件演出" : "大地图直接播放演出");
-  std::string& movie = secondMapNode->triggerMovie;
+  std::string movie = secondMapNode->triggerMovie;
   EventMgr* events = GameFacade::GetEventMgr();
   if (movie.empty() || !events || events->IsRun()) return false;  // another place was chosen meanwhile
+  constexpr std::string_view kOnce = "一次", kAgain = "循环";
+  const std::size_t at = hasCondition ? movie.npos : movie.find(kOnce);
+  if (at != movie.npos && !uiSecondMap->BeginsOnce(secondMapNode->id)) movie.replace(at, kOnce.size(), kAgain);
   events->PlayMovie(movie);
-  if (hasCondition) return true;
-  constexpr std::string_view kOnce = "一次", kAgain = "循环";  // from now on
-  for (std::size_t at; (at = movie.find(kOnce)) != movie.npos;) movie.replace(at, kOnce.size(), kAgain);
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
@@ -12,8 +13,10 @@
 #include "engine/input/input.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
+#include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -32,8 +35,10 @@ UIInteractive* Next(const std::vector<Ref<UIInteractive>>& cells, const UIIntera
   for (const auto& cell : cells) {
     const Vec2 apart = (cell->object().localPosition() - from.object().localPosition()).XY();
     const float along = Dot(apart, way), aside = std::abs(Cross(apart, way));
-    if (along <= aside / 2 || along + 2 * aside >= least) continue;
-    least = along + 2 * aside;
+    if (along <= aside / 2) continue;
+    const float far = Dot(apart, apart) / along;
+    if (far >= least) continue;
+    least = far;
     best = cell.get();
   }
   return best;
@@ -49,6 +54,8 @@ void UISecondMap::Init(const Value::List& data) {
   UIBase::Init(data);
   if (!sceneProxy->saveData) return Close(&object());  // called by a tester at the title
   useAlpha = false;
+  cameFrom = MapMgr::nowMapId;
+  RigisterButtonObjectEvent("返回", [this] { Back(); });
   if (!data.empty()) RefreshMap(data[0].As<std::shared_ptr<SecondMapConfig>>());
 }
 
@@ -174,6 +181,11 @@ void UISecondMap::UnlockNode(int nodeId) {
   sceneProxy->saveData->UnlockSecondMapNode(mapConfig->mapType, nodeId);
 }
 
+bool UISecondMap::BeginsOnce(int nodeId) {
+  PATCHABLE(UISecondMap::BeginsOnce, nodeId);
+  return sceneProxy->saveData->secondMapDic[mapConfig->mapType].UnlockNode(-nodeId);  // beside those that are open
+}
+
 void UISecondMap::Record(const std::shared_ptr<SecondMapNode>& node) {
   PATCHABLE(UISecondMap::Record, node);
   sceneProxy->saveData->SetSecondMapCurrentNodeByNode(mapConfig->mapType, node->id);
@@ -256,7 +268,10 @@ void UISecondMap::LinkCells() {
   for (SecondMapNodeView* view : allNode()) {
     auto* cell = view->object().Get<UIInteractive>();
     cell->defaultFocus = view->secondMapNode == current;
-    if (cell->defaultFocus || !CheckNodeLock(view->secondMapNode->id)) cells.emplace_back(cell);
+    const bool known = cell->defaultFocus || !CheckNodeLock(view->secondMapNode->id);
+    if (known) cells.emplace_back(cell);
+    if (auto* target = cell->object().Get<PointerTarget>(); target && !QVConfig::edittingSecondMap)
+      target->SetEnabled(known);  // nobody chooses what lies under clouds
   }
   for (const auto& cell : cells) {
     cell->left = Next(cells, *cell, {-1, 0});
@@ -280,10 +295,20 @@ void UISecondMap::HandleKeys() {
   if (zoom != 0) dragScrollView->ZoomByKeys(zoom * kZoomSpeed * World::Get().RealFrameTime());
 }
 
-// There is no room to go back to.
 bool UISecondMap::CheckBack() {
   PATCHABLE(UISecondMap::CheckBack);
-  return false;
+  return InputService::CheckUICancel();
+}
+
+// Into the room that he left. The place that leads there knows the way, on whatever map it is; else it began here.
+void UISecondMap::Back() {
+  PATCHABLE(UISecondMap::Back);
+  EventMgr* events = GameFacade::GetEventMgr();
+  auto place = mapConfig->GetStartNode();
+  for (const auto& [type, region] : QVConfig::secondMapData->data)
+    if (const auto left = region->GetNodeOfMap(cameFrom)) place = left;
+  if (!place || !events || events->IsRun() || std::exchange(isTravelling, true)) return;
+  events->PlayMovie(place->triggerMovie);
 }
 
 void UISecondMap::Trigger(Object* obj) {

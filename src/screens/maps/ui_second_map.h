@@ -1,5 +1,6 @@
 // An island map: places joined by ways, under clouds as long as nobody has been near. The player chooses a place; his icon
-// travels there, and the place's event script takes him into it. Nothing else closes this screen.
+// travels there, and the place's event script takes him into it. Who goes back comes into the room that he
+// left.
 //
 //   UIService::Instance()->OpenUI(UIName::UISecondMap, {QVConfig::secondMapData->GetConfig(ESecondMapType::陆珊瑚)});
 //
@@ -30,6 +31,7 @@ class UISecondMap : public UIBase {
   Ref<Object> content;        // of the places and ways; their positions are in its space
   Ref<Object> playerIcon;     // as is his
   bool isTravelling = false;  // to a place: no other can be chosen
+  EGameMap cameFrom = {};     // the room that he left
 
   void Init(const Value::List& data) override;  // given a SecondMapConfig, or nothing
   void Show() override;
@@ -44,6 +46,7 @@ class UISecondMap : public UIBase {
   std::shared_ptr<SecondMapNode> GetCurrentNode();
   bool CheckNodeLock(int nodeId) const;
   void UnlockNode(int nodeId);
+  bool BeginsOnce(int nodeId);  // what happens there only once in a game. False: it did
 
   // --- Travelling
   void MovePlayer(const std::shared_ptr<SecondMapNode>& target, bool direction, float delay);
@@ -54,6 +57,7 @@ class UISecondMap : public UIBase {
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
   void HandleKeys() override;
   bool CheckBack() override;
+  void Back() override;
 
   // --- Editing. Without a record these make one.
   SecondMapNodeView* NewNode(Vec3 place, std::shared_ptr<SecondMapNode> node = nullptr);

@@ -78,7 +78,7 @@ void UICustom::Show() {
 void UICustom::OnUpdate() {
   PATCHABLE(UICustom::OnUpdate);
   UIBase::OnUpdate();
-  if (uiOperation && uiOperation->AutoClose && closeTime > uiOperation->RunTime) CheckClose(*uiOperation);
+  if (uiOperation && !closing_ && uiOperation->AutoClose && closeTime > uiOperation->RunTime) CheckClose(*uiOperation);
   closeTime += FrameTime();
 }
 
@@ -105,10 +105,8 @@ void UICustom::CheckClose(const UIOperation& operation) {
     if (self) UIService::Instance()->CloseUI(self.get());
   };
   const bool fades = operation.picCloseType == EPicCloseType::淡出;
-  const float seconds = operation.picCloseTime;
-  uiOperation = nullptr;  // may be the one that was given
   if (!fades) return close();
-  Run(AlphaUI(&object(), 1, 0, seconds, close));
+  if (!std::exchange(closing_, true)) Run(AlphaUI(&object(), 1, 0, operation.picCloseTime, close));
 }
 
 Routine UICustom::IEPicMove(Vec3 target, float seconds) {

@@ -16,7 +16,7 @@ class UICustom : public UIBase {
   RECORD(UICustom)
 
   Ref<TextureWidget> imageSprite;
-  std::shared_ptr<UIOperation> uiOperation;  // that opened it; null once it is on its way out
+  std::shared_ptr<UIOperation> uiOperation;  // that opened it
   float closeTime = 0;                       // seconds that it has been open
 
   void Init(const Value::List& data) override;  // given that operation
@@ -34,6 +34,7 @@ class UICustom : public UIBase {
  private:
   bool Shows(const UIOperation& operation) const;
   RoutineSlot moving_;
+  bool closing_ = false;  // it fades out; scripts still reach it
 };
 
 }  // namespace QV

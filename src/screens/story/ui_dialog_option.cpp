@@ -273,7 +273,7 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
   auto* target = entry->FirstInChildren<PointerTarget>(true);
   if (!target) return;
   const auto focus = [this, index = number - 1] { SetCurrentOption(index); };
-  if (!QVConfig::IsTouchMode()) target->On(PointerEvent::HoverOver).Add(focus);
+  target->On(QVConfig::IsTouchMode() ? PointerEvent::Press : PointerEvent::HoverOver).Add(focus);
   target->clicked = [this, focus] {
     if (!uiDialog->CheckClickEffective()) return;
     focus();

@@ -323,7 +323,7 @@ void UIService::ShowGlobalTip(const std::string& title, const std::string& text,
 void UIService::ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& items, const std::string& title,
                                std::function<void()> confirm) {
   PATCHABLE(UIService::ShowGlobalItem, items, title, confirm);
-  const std::string format = Say("{0}X{1}") + "\n";
+  const std::string format = Say("{0}×{1}") + "\n";
   std::string text;
   for (const auto& item : items)
     if (item) text += FormatText(format, {Say(item->GetItemName()), item->num});
