@@ -36,7 +36,7 @@ UIInteractive* Next(const std::vector<Ref<UIInteractive>>& cells, const UIIntera
     const Vec2 apart = (cell->object().localPosition() - from.object().localPosition()).XY();
     const float along = Dot(apart, way), aside = std::abs(Cross(apart, way));
     if (along <= aside / 2) continue;
-    const float far = Dot(apart, apart) / along;
+    const float far = apart.Length() * Dot(apart, apart) / (along * along);
     if (far >= least) continue;
     least = far;
     best = cell.get();
