@@ -41,6 +41,7 @@ struct ElevatorTest : StoryScreensTest {
   void SetUp() override {
     PutContent("UIElevator");
     Begin();
+    MapMgr::MapIsValid = true;
     ConfigDataManager::Rows stops;
     const EGameMap rooms[] = {EGameMap::初始房间, EGameMap::生活区, EGameMap::关卡1_1, EGameMap::关卡2_1,
                               EGameMap::关卡3_1};

@@ -259,40 +259,36 @@ void TrackFlow::HandleResourceTask(const TaskPtr& task) {
   Addition(task);
 }
 
-// One list of all that it plays: what stands for deeds of the game, its own script, that of the time of day, and one by
-// chance.
-void TrackFlow::HandleCommonTask(const TaskPtr& task) {
-  PATCHABLE(TrackFlow::HandleCommonTask, task);
-  if (task->SpeMovs.empty() && !task->fixedMov && task->condMovs.empty() && task->randomMovs.empty())
-    return Addition(task);
+// One list of all that it plays: what stands for deeds of the game, which are done at once, its own script, that of the
+// time of day, and one by chance.
+static std::shared_ptr<RunNeed> MoviesOf(const Task& task) {
   auto list = std::make_shared<RunNeed>();
-  list->taskId = task->tid;
-  list->action = [this, task] { Addition(task); };
+  list->taskId = task.tid;
   const auto append = [&list](const std::shared_ptr<EventData>& script) {
     if (script) list->events.insert(list->events.end(), script->events.begin(), script->events.end());
   };
 
-  bool ownMovie = task->fixedMov != nullptr;
-  for (const SpecMov& movie : task->SpeMovs) {
+  bool ownMovie = task.fixedMov != nullptr;
+  for (const SpecMov& movie : task.SpeMovs) {
     const StoryDeed done = DoStoryDeed(movie.movName);
-    if (done == StoryDeed::None) append(MovieConverter::Load(movie.movName, task->evt.get()));
+    if (done == StoryDeed::None) append(MovieConverter::Load(movie.movName, task.evt.get()));
     if (done == StoryDeed::InPlaceOfMovie) ownMovie = false;
   }
   if (ownMovie) {
-    list->movieName = task->fixedMov->eventName;
-    list->saveFlag = task->fixedMov->saveFlag;
+    list->movieName = task.fixedMov->eventName;
+    list->saveFlag = task.fixedMov->saveFlag;
     if (list->movieName != kNoMovie) append(TrackMgr::ImportEvent(list->movieName));
   }
   const ETimePeriod now = SceneProxy::Get()->CurrentTimePeriod();
-  for (const CondMov& movie : task->condMovs) {
+  for (const CondMov& movie : task.condMovs) {
     if (movie.timePeriod != now) continue;
     append(TrackMgr::ImportEvent(movie.movName));
     break;
   }
   int sum = 0;
-  for (const RandomMov& movie : task->randomMovs) sum += movie.randomWeight;
+  for (const RandomMov& movie : task.randomMovs) sum += movie.randomWeight;
   int drawn = sum > 0 ? Random(0, sum) : 0;
-  for (const RandomMov& movie : task->randomMovs) {
+  for (const RandomMov& movie : task.randomMovs) {
     if (drawn < movie.randomWeight) {
       if (movie.movName.empty()) break;
       append(TrackMgr::ImportEvent(movie.movName));
@@ -301,6 +297,15 @@ void TrackFlow::HandleCommonTask(const TaskPtr& task) {
     }
     drawn -= movie.randomWeight;
   }
+  return list;
+}
+
+void TrackFlow::HandleCommonTask(const TaskPtr& task) {
+  PATCHABLE(TrackFlow::HandleCommonTask, task);
+  if (task->SpeMovs.empty() && !task->fixedMov && task->condMovs.empty() && task->randomMovs.empty())
+    return Addition(task);
+  const auto list = MoviesOf(*task);
+  list->action = [this, task] { Addition(task); };
   GameFacade::GetEventMgr()->Play(list, true, false);
 }
 

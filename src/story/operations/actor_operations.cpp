@@ -1,4 +1,6 @@
 // What event scripts do with characters.
+#include <limits>
+
 #include "actors/character_model.h"
 #include "actors/role_character.h"
 #include "app/resources/resource_mgr.h"
@@ -30,12 +32,19 @@ void StandStill(const Object& object) {
   if (auto* body = object.Get<Body>()) body->kind = BodyKind::Static;
 }
 
-// How he stands there follows from where he lives, whoever puts him into the room.
-void Settle(NPC& resident, SceneProxy& scene) {
+// How he stands there follows from his nearest place in this room, whoever puts him into it and whenever; else from where
+// he lives.
+void Settle(NPC& resident, SceneProxy& scene, Vec2 at) {
   const int id = resident.CharacterId();
-  const auto here = scene.GetAllNpcPos(MapMgr::nowMapId);
-  const auto own = std::ranges::find_if(here, [id](const auto& place) { return place->characterId == id; });
-  const auto place = own == here.end() ? scene.GetCurrentNpcPos(id) : *own;
+  auto place = scene.GetCurrentNpcPos(id);
+  const auto person = scene.saveData ? scene.saveData->GetNpcInfo(id) : nullptr;
+  float nearest = std::numeric_limits<float>::max();
+  for (const auto& known : person && person->npcConfig ? person->npcConfig->pos : std::vector{place}) {
+    const bool here = known && known->mapId == MapMgr::nowMapId;
+    const float away = here ? Distance(known->position.V2(), at) : nearest;
+    if (away < nearest) place = known;
+    nearest = std::min(nearest, away);
+  }
   if (!place) return;
   resident.defaultSortingOrder = place->defaultOrder;
   resident.autoFaceHero = place->autoFaceHero;
@@ -157,7 +166,8 @@ RoleCharacter* CharacterOperation::Create(int id) {
     for (auto* street : map->nowMapTrans->InChildren<PasserbyManager>()) street->MakeRoomFor(id);
   Object* made = pattern->Make(map->nowMapTrans.get(), false);
   auto* role = made->Get<RoleCharacter>();
-  if (auto* resident = dynamic_cast<NPC*>(role); resident && state) Settle(*resident, *state);
+  if (auto* resident = dynamic_cast<NPC*>(role); resident && state)
+    Settle(*resident, *state, InitPosition.V3().XY());
   made->SetActive(true);
   made->SetLocalPosition(InitPosition.V3());
   made->SetLocalScale({scale, scale, 1});
