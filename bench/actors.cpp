@@ -5,6 +5,8 @@
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
+#include "data/enums/states.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/physics/body.h"

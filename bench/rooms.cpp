@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "data/config/qv_config.h"
+#include "data/enums/rooms.h"
 #include "data/world/map_data.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
 #include "data/save/game_save.h"
 #include "engine/assets/assets.h"
 #include "framework/helper/qv_helper.h"

@@ -4,6 +4,8 @@
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/enemies.h"
+#include "data/enums/story.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/core/world.h"

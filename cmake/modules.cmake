@@ -1,4 +1,5 @@
 # module(folder [LIBRARIES package…]): the sources in src/<folder> as one object library, without its sub-folders.
+# reachable_members(): one more, which a tool writes from the headers: what scripts can read and set.
 # use_modules(program [module…]): links those named, or all.
 
 find_package(PkgConfig REQUIRED)
@@ -33,6 +34,21 @@ function(module folder)
     target_link_libraries(${name} PUBLIC PkgConfig::${id})
   endforeach()
   set_property(GLOBAL APPEND PROPERTY MODULES ${name})
+endfunction()
+
+function(reachable_members)
+  set(out ${CMAKE_BINARY_DIR}/reachable)
+  file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/src/*/)
+  list(FILTER folders EXCLUDE REGEX "\\.")
+  list(TRANSFORM folders REPLACE ".+" "${out}/\\0.cpp" OUTPUT_VARIABLE lists)
+  file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h)
+  set(tool ${CMAKE_SOURCE_DIR}/tools/reachable)
+  add_custom_command(OUTPUT ${lists} COMMAND ${tool} ${out}
+                     DEPENDS ${tool} ${CMAKE_SOURCE_DIR}/tools/braces.awk ${headers} VERBATIM)
+  add_library(reachable OBJECT ${lists})
+  target_link_libraries(reachable PUBLIC settings)
+  target_precompile_headers(reachable REUSE_FROM pch)
+  set_property(GLOBAL APPEND PROPERTY MODULES reachable)
 endfunction()
 
 function(use_modules program)

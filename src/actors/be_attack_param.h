@@ -41,7 +41,7 @@ struct BeAttackParam : Record {
   float critDamageRate = 0;  // factor of a critical hit
   float beAttackedMove = 0;
   EBeAttackEffect effectType = {};
-  bool checkDead = true;  // whether the reaction to the hit may end in death
+  bool checkDead = true;  // for scripts; death does not ask it
   float hpDebuff = 0;     // share of the harm taken off
 
   // Written by who is hit

@@ -3,10 +3,12 @@
 #include "actors/character_model.h"
 #include "app/audio/audio_system.h"
 #include "app/diagnostics/log_output_service.h"
+#include "data/enums/game.h"
 #include "engine/core/layers.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/physics/physics.h"
 #include "framework/geometry/map_plane.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/frame_animations.h"
@@ -186,6 +188,17 @@ Routine Character::MoveEvenly(Vec3 target, float moveTime) {
   TriggerCollider(false);
 }
 
+Vec3 Character::PlaceFor(Vec3 place) const {
+  PATCHABLE(Character::PlaceFor, place);
+  return Vec3(MoveCircle(place.XY(), GetColliderRadius(false)), place.z);
+}
+
+void Character::Carry(Vec3 to) {
+  PATCHABLE(Character::Carry, to);
+  const Vec2 place = object().position().XY();
+  object().SetPosition(Vec3(MoveCircle(place, GetColliderRadius(false), to.XY() - place), to.z));
+}
+
 // --- Collider
 
 void Character::InitCollider() {
@@ -229,11 +242,6 @@ void Character::HandleTriggerEnter(Collider& other) { PATCHABLE(Character::Handl
 void Character::HandleTriggerExit(Collider& other) { PATCHABLE(Character::HandleTriggerExit, other); }
 
 void Character::HandleDestroy() { PATCHABLE(Character::HandleDestroy); }
-
-const CharacterTraits& Character::Traits() const {
-  static const CharacterTraits kNone;
-  return kNone;
-}
 
 bool Character::CanBeReached() const {
   PATCHABLE(Character::CanBeReached);

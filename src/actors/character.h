@@ -10,9 +10,7 @@
 #include <vector>
 
 #include "actors/be_attack_param.h"
-#include "data/enums/characters.h"
-#include "data/enums/head_words.h"
-#include "data/enums/motions.h"
+#include "data/enums/names.h"
 #include "engine/animation/animator.h"
 #include "engine/audio/audio_source.h"
 #include "engine/core/log.h"
@@ -26,21 +24,15 @@ class CharacterModel;
 class InteractiveEvent;
 class SceneProxy;
 
-// What is special about a kind of character, for code that serves them all:
-//
-//   const CharacterTraits& Crab::Traits() const { return kTraits; }   with kTraits{.flashes = true}
-struct CharacterTraits {
-  bool flashes = false;    // before it strikes; the others glow
-  bool hasShield = false;  // rings when it is hit; how well it stands depends on the side
-  bool keepsLook = false;  // wherever the light of a region changes the others
-};
-
 class Character : public Component {
  public:
   // --- Set in the template
   int defaultSortingOrder = 100;  // of its pictures, before the map's depth counts
   std::uint32_t bgmId = 0;        // a sound that it makes as long as it exists; 0 is none
-  RECORD(Character, defaultSortingOrder, bgmId)
+  bool flashes = false;           // before it strikes; the others glow
+  bool hasShield = false;         // rings when it is hit; how well it stands depends on the side
+  bool keepsLook = false;         // wherever the light of a region changes the others
+  RECORD(Character, defaultSortingOrder, bgmId, flashes, hasShield, keepsLook)
 
   // --- Its parts
   Ref<Object> modelParent, modelHead, modelChart, modelBottom;
@@ -62,7 +54,6 @@ class Character : public Component {
   virtual int CharacterId() const;            // 0
   virtual std::string CharacterName() const;  // also the folder of its model; empty
   virtual std::string GetModelPath() const;
-  virtual const CharacterTraits& Traits() const;  // nothing special
 
   // --- Its life. Subclasses override these and leave the component's callbacks alone.
   virtual void OnAwake();  // when it is made, with its parts found
@@ -94,6 +85,10 @@ class Character : public Component {
   BeAttackedDirection GetBeAttackedDirection(const Character* attacker) const;
   // Moves there evenly, through everybody. Two such moves add up.
   void UniformToTarget(Vec3 target, float moveTime);
+  // The nearest place to that one where its body fits between the walls.
+  Vec3 PlaceFor(Vec3 place) const;
+  // Somebody takes it there: along the walls, and never through one.
+  void Carry(Vec3 to);
 
   // --- Collider
   void InitCollider();  // the first solid circle on its own object

@@ -9,7 +9,7 @@
 #include <string>
 
 #include "actors/states/state.h"
-#include "data/enums/motions.h"
+#include "data/enums/names.h"
 #include "engine/animation/animator.h"
 #include "engine/core/patch.h"
 #include "engine/graphics/sprite_renderer.h"

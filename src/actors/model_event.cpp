@@ -2,6 +2,8 @@
 
 #include "actors/character.h"
 #include "data/config/qv_config.h"
+#include "data/enums/head_words.h"
+#include "data/enums/rooms.h"
 #include "engine/animation/animator.h"
 #include "engine/core/layers.h"
 #include "engine/graphics/renderer.h"

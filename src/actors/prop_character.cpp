@@ -6,6 +6,7 @@
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
+#include "data/enums/characters.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"

@@ -13,7 +13,7 @@ namespace QV {
 
 class PropCharacter : public Character {
  public:
-  EPropId propId = EPropId::None;
+  EPropId propId = {};
   bool autoDestroy = false;  // whether its time counts
   RECORD(PropCharacter, propId, autoDestroy)
 

@@ -4,6 +4,8 @@
 #include "actors/contact.h"
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
+#include "data/enums/states.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/world.h"
 #include "engine/math/rounded.h"
@@ -217,7 +219,7 @@ bool RoleCharacter::HandleHardStraight(const std::shared_ptr<BeAttackParam>& beA
   PATCHABLE(RoleCharacter::HandleHardStraight, beAttackParam);
   const auto skill = CurrentSkill();
   float toughness = skill ? skill->toughnessIncrease : 0;
-  if (Traits().hasShield) {
+  if (hasShield) {
     const auto row = GetAttackData(ERoleState::被攻击, EWeaponMode::None);
     const auto side = beAttackParam->beAttackedDirection;
     if (row && side == BeAttackedDirection::正面) toughness += row->toughnessIncreaseFront;
@@ -234,10 +236,7 @@ bool RoleCharacter::IntoHardStraight(const std::shared_ptr<BeAttackParam>& beAtt
   const bool staggers =
       attr->IsHardStraight(beAttackParam->beHarm, beAttackParam->toughnessIncrease, GetMaxHp());
   Log(staggers ? "硬直True" : "硬直False");
-  if (staggers)
-    SetSequentState(ERoleState::被攻击, {beAttackParam});
-  else
-    CheckDie(nullptr);
+  if (staggers) SetSequentState(ERoleState::被攻击, {beAttackParam});
   return staggers;
 }
 

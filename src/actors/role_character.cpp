@@ -5,6 +5,9 @@
 #include "actors/states/shared_states.h"
 #include "app/resources/resource_mgr.h"
 #include "data/config/qv_config.h"
+#include "data/enums/motions.h"
+#include "data/enums/states.h"
+#include "data/enums/story.h"
 #include "engine/assets/template.h"
 #include "engine/core/layers.h"
 #include "engine/core/log.h"
@@ -102,6 +105,7 @@ void RoleCharacter::OnStart() {
 // Hidden in the middle of an attack, it lost the routines that would have ended it.
 void RoleCharacter::OnEnable() {
   PATCHABLE(RoleCharacter::OnEnable);
+  if (aiPolicy) aiPolicy->changeTargetInterval = 0;  // nobody counted it down while he was hidden
   if (!dynamic_cast<StateCombat*>(sequentStateHandler)) return;
   if (characterModel) characterModel->ResumeMotion();
   SetSequentState(ERoleState::闲置);
@@ -110,6 +114,7 @@ void RoleCharacter::OnEnable() {
 void RoleCharacter::OnFixedUpdate() {
   PATCHABLE(RoleCharacter::OnFixedUpdate);
   if (sequentStateHandler) sequentStateHandler->MyUpdate();
+  CheckDie(nullptr);  // whatever took its life
   if (sequentState == ERoleState::死亡) return;
   CheckAttackCD();
   RunBuffs();
@@ -176,25 +181,21 @@ void RoleCharacter::AddStateSequent(ERoleState stateEnum, StateSequent& state) {
 void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
   PATCHABLE(RoleCharacter::SetSequentState, state, data);
   auto* reaction = dynamic_cast<StateBeAttack*>(sequentStateHandler);
-  std::shared_ptr<BeAttackParam> hit;
   if (state == sequentState && sequentStateHandler) {
+    std::shared_ptr<BeAttackParam> hit;
     if (reaction && Take(data, 0, hit)) reaction->ExtendState(hit);
     return;
   }
   if (!Alive()) return;
-  if (ForbiddenStateChange(state)) {
-    if (state == ERoleState::被攻击 && Take(data, 0, hit)) DieOf(hit);
-    return;
-  }
+  if (ForbiddenStateChange(state)) return;
 
   const std::uint32_t change = ++stateChanges_;
-  if (reaction) hit = reaction->beAttackParam;
   if (StateSequent* last = std::exchange(sequentStateHandler, nullptr)) {
     last->EndVisit();
     last->OnStop();
   }
   if (stateChanges() != change) return;  // its end led elsewhere
-  if (reaction && state != ERoleState::死亡) DieOf(hit);
+  if (reaction && state != ERoleState::死亡) CheckDie(nullptr);
   if (stateChanges() != change) return;
 
   StateSequent* next = GetOrCreateState(state, data);
@@ -208,11 +209,6 @@ void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
   next->OnStart();
   if (stateChanges() == change) next->OnParam(data);
   if (stateChanges() == change) next->OnMotion();
-}
-
-void RoleCharacter::DieOf(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(RoleCharacter::DieOf, maybe(hit));
-  if (!hit || hit->checkDead) CheckDie(hit ? hit->attacker.get() : nullptr);
 }
 
 std::uint32_t RoleCharacter::stateChanges() const {

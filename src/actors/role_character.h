@@ -34,11 +34,11 @@ class RoleCharacter : public Character {
   using Targets = std::vector<Character*>;
 
   // --- Set in the template, or by who places the role
-  EDirection defaultDirection = EDirection::None;
-  EModelPosture modelPosture = EModelPosture::站立;  // only who stands turns towards others
-  bool allowControl = false;                         // the player may drive it
-  bool woodenChild = false;                          // a puppet: it never thinks
-  bool setInitState = true;                          // begins idle
+  EDirection defaultDirection = {};
+  EModelPosture modelPosture = {};  // only who stands turns towards others
+  bool allowControl = false;        // the player may drive it
+  bool woodenChild = false;         // a puppet: it never thinks
+  bool setInitState = true;         // begins idle
   RECORD(RoleCharacter, defaultDirection, modelPosture, allowControl, woodenChild, setInitState)
 
   // --- What kind of role it is
@@ -60,16 +60,16 @@ class RoleCharacter : public Character {
   virtual std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode);
 
   // --- States
-  ERoleState sequentState = ERoleState::None;
+  ERoleState sequentState = {};
   StateSequent* sequentStateHandler = nullptr;  // null only before the first and after an unknown one
   std::map<ERoleState, StateSequent*> stateSequentDic;
   std::vector<std::shared_ptr<StateConcurrent>> stateConcurrentList;
 
-  ERoleState lastSkill = ERoleState::None;  // the attack that it was at last, or its reaction to one
-  bool lastHitFlag = false;                 // whether it hit anybody
+  ERoleState lastSkill = {};  // the attack that it was at last, or its reaction to one
+  bool lastHitFlag = false;   // whether it hit anybody
 
   // The current one does nothing, except that a hit extends the reaction to the last one. A veto leaves the current
-  // state as it is. Who has no life left dies when he is not to react to a hit, or stops reacting to one.
+  // state as it is. Who has no life left dies instead of what follows his reaction to a hit.
   virtual void SetSequentState(ERoleState state, const StartData& data = {});
   virtual void SetConcurrentState(ERoleState state, const StartData& data = {});
   virtual bool ForbiddenStateChange(ERoleState newState);
@@ -112,7 +112,7 @@ class RoleCharacter : public Character {
   int GetTargetRoleId() const;
 
   // --- Facing
-  EDirection currentDirection = EDirection::None;
+  EDirection currentDirection = {};
   Vec3 moveTarget;                             // what it turned towards last
   bool SetDirection(EDirection direction);     // false: None, or no change
   void ChangeDirection(EDirection direction);  // the model's side only
@@ -127,7 +127,7 @@ class RoleCharacter : public Character {
   std::vector<Vec3> pathPoints;
   Vec3 pathTarget;
   int pathIndex = 0;
-  void StartIdle(EDirection direction = EDirection::None);
+  void StartIdle(EDirection direction = {});
   void StartWalking(const std::vector<Vec3>& points);
   void StartRunning(const std::vector<Vec3>& points);
   void StartBacking(const std::vector<Vec3>& points);
@@ -182,7 +182,9 @@ class RoleCharacter : public Character {
   virtual void ReduceHP(int harm);
   virtual bool AddHP(int value, bool showEffect, Object* effectGo = nullptr);
   void AddHPEffect(Object* effectGo = nullptr);
+  // Asked in every step, so it does not matter what took its life. Without an attacker it was who struck it last.
   virtual bool CheckDie(Character* attacker);
+  int struckBy = 0;                  // 0: nobody
   virtual void Die(int attackerId);  // once. The dead do nothing any more.
 
   // --- Buffs. They run down, hurt and heal by themselves, while time is not stopped.
@@ -234,8 +236,7 @@ class RoleCharacter : public Character {
 
   void LoadModel();
   bool CanStrike(const Character& other) const;
-  void DieOf(const std::shared_ptr<BeAttackParam>& hit);  // if it is to be, and has no life left
-  std::shared_ptr<BasicAttack> CurrentSkill();            // the row of the skill that it is at; may be null
+  std::shared_ptr<BasicAttack> CurrentSkill();  // the row of the skill that it is at; may be null
   void StartPath(std::vector<Vec3> points, ERoleState state);
   BasicAttack* SkillRow(ERoleState state) const;  // null: not a skill that it has used
 

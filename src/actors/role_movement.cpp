@@ -2,6 +2,9 @@
 #include "actors/character_model.h"
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
+#include "data/enums/states.h"
+#include "data/enums/story.h"
 #include "engine/core/layers.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
@@ -209,6 +212,7 @@ void RoleCharacter::PhysicMove(Vec3 directionMove, float moveDistance, bool role
 Routine RoleCharacter::Push(Vec3 direction, float distance, bool roleBlock, PhysicMoveType kind) {
   PATCHABLE_ROUTINE(RoleCharacter::Push, direction, distance, roleBlock, kind);
   for (float time = 0; time <= kPushTime; time += FrameTime()) {
+    while (StandsStill()) co_await NextFrame{};
     const float left = 1 - time / kPushTime;
     const float share = kind == PhysicMoveType::击打后退 ? left * left : 1 - left * left;
     const Vec3 place = object().position();
@@ -229,7 +233,7 @@ Vec3 RoleCharacter::BeforeCollder(float angle, float Length) const {
 
   const auto near = FirstObstacle(place.XY(), free.XY());
   if (!near) return free;
-  const Vec3 before(near->point - way * LENTH, place.z);
+  const Vec3 before = place + Vec3(way * std::max(near->distance - LENTH, 0.0f));
   if (near->collider->object().tag == "Map") return before;
 
   // Thin obstacles are passed: look back from behind it.

@@ -2,6 +2,7 @@
 
 #include "engine/core/world.h"
 #include "player/stopped_time.h"
+#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -12,6 +13,10 @@ Routine RunningTime(float seconds, std::function<void(float)> step) {
     if (!StoppedTime::IsOn()) elapsed += FrameTime();
   }
   if (step) step(1);
+}
+
+float RunningStep(float step) {
+  return StoppedTime::IsOn() || UIService::Instance()->HasFuntionUIOpened() ? 0 : step;
 }
 
 }  // namespace QV

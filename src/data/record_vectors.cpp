@@ -10,8 +10,8 @@ using engine::Vec3Int;
 
 REGISTER(SVector2, SVector3, SVector3Int)
 
-SVector2::SVector2(float x, float y) : x(x), y(y) { PATCHABLE_NEW(SVector2); }
-SVector2::SVector2(Vec2 v) : x(v.x), y(v.y) { PATCHABLE_NEW(SVector2); }
+SVector2::SVector2(float x, float y) : x(x), y(y) { PATCHABLE_NEW(SVector2, x, y); }
+SVector2::SVector2(Vec2 v) : x(v.x), y(v.y) { PATCHABLE_NEW(SVector2, v); }
 
 void SVector2::Fill(Vec2 v) {
   PATCHABLE(SVector2::Fill, v);
@@ -23,9 +23,9 @@ Vec2 SVector2::V2() const {
   return {x, y};
 }
 
-SVector3::SVector3(float all) : x(all), y(all), z(all) { PATCHABLE_NEW(SVector3); }
-SVector3::SVector3(float x, float y, float z) : x(x), y(y), z(z) { PATCHABLE_NEW(SVector3); }
-SVector3::SVector3(Vec3 v) : x(v.x), y(v.y), z(v.z) { PATCHABLE_NEW(SVector3); }
+SVector3::SVector3(float all) : x(all), y(all), z(all) { PATCHABLE_NEW(SVector3, all); }
+SVector3::SVector3(float x, float y, float z) : x(x), y(y), z(z) { PATCHABLE_NEW(SVector3, x, y, z); }
+SVector3::SVector3(Vec3 v) : x(v.x), y(v.y), z(v.z) { PATCHABLE_NEW(SVector3, v); }
 
 void SVector3::Fill(Vec3 v) {
   PATCHABLE(SVector3::Fill, v);
@@ -63,9 +63,9 @@ SVector3 SVector3::right() {
 }
 
 SVector3Int::SVector3Int(std::int32_t x, std::int32_t y, std::int32_t z) : x(x), y(y), z(z) {
-  PATCHABLE_NEW(SVector3Int);
+  PATCHABLE_NEW(SVector3Int, x, y, z);
 }
-SVector3Int::SVector3Int(Vec3Int v) : x(v.x), y(v.y), z(v.z) { PATCHABLE_NEW(SVector3Int); }
+SVector3Int::SVector3Int(Vec3Int v) : x(v.x), y(v.y), z(v.z) { PATCHABLE_NEW(SVector3Int, v); }
 
 Vec3Int SVector3Int::V3() const {
   PATCHABLE(SVector3Int::V3);

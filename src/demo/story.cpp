@@ -1,5 +1,6 @@
 #include "demo/story.h"
 
+#include "data/enums/languages.h"
 #include "data/text/language_manager.h"
 #include "data/text/localization_service.h"
 #include "engine/core/world.h"

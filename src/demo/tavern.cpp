@@ -2,6 +2,7 @@
 
 #include "app/input/input_service.h"
 #include "app/scenes/scene_loader.h"
+#include "data/enums/screens.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/renderer.h"

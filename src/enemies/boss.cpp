@@ -1,8 +1,12 @@
 #include "enemies/boss.h"
 
+#include "actors/running_time.h"
 #include "app/host/game.h"
 #include "data/characters/player_info.h"
 #include "data/config/qv_config.h"
+#include "data/enums/maps.h"
+#include "data/enums/players.h"
+#include "data/enums/screens.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "player/stopped_time.h"
@@ -36,6 +40,25 @@ void Boss::InitAttribute() {
 void Boss::InitHpSlider() {
   PATCHABLE(Boss::InitHpSlider);
   if (MapMgr::currentMapType == EMapType::副本) UIService::Instance()->OpenUI(UIName::UIBoss, {this});
+}
+
+// --- Its phases
+
+const std::vector<Boss::PhaseChange>& Boss::PhaseChanges() const {
+  static const std::vector<PhaseChange> kNone;
+  return kNone;
+}
+
+void Boss::BeginPhase(int next) {
+  PATCHABLE(Boss::BeginPhase, next);
+  phase = next;
+}
+
+void Boss::ReduceHP(int harm) {
+  PATCHABLE(Boss::ReduceHP, harm);
+  Enemy::ReduceHP(harm);
+  for (const auto& [left, next] : PhaseChanges())
+    if (info->attr.HP > 0 && GetHpRate() < left && phase < next) BeginPhase(next);
 }
 
 // --- What the bar shows
@@ -88,9 +111,9 @@ Routine Boss::ReturnKe() {
   for (float elapsed = 0, unseen = 0; elapsed <= interval;) {
     co_await NextFrame{};
     if (isDead) co_return;
-    if (StoppedTime::IsOn()) continue;
-    elapsed += FrameTime();
-    unseen += FrameTime();
+    const float step = RunningStep(FrameTime());
+    elapsed += step;
+    unseen += step;
     if (unseen < kNotice || elapsed > interval) continue;
     unseen = 0;
     Tell(QVEventType::CV_BOSSSHIELD_RETURN, elapsed / interval);

@@ -4,7 +4,7 @@
 
 #include "actors/role_character.h"
 #include "data/characters/attributes.h"
-#include "data/enums/enemies.h"
+#include "data/enums/names.h"
 #include "data/tables/characters.h"
 #include "ui/hud/qv_number.h"
 
@@ -56,12 +56,10 @@ struct HarmAccumulation : Record {
   RECORD(HarmAccumulation, harm, numGos)
 };
 
-inline const CharacterTraits kFlashes{.flashes = true};  // when it is hit
-
 class Enemy : public RoleCharacter {
  public:
   // --- Set in the template
-  EEnemyId enemyId = EEnemyId::None;
+  EEnemyId enemyId = {};
   float choosePosY = 0;            // of the ring that shows the partner's target
   bool hasBeAttackedShake = true;  // a hit shakes it, and not only its bar
   Vec3 beAttackEffectOffset;       // where hits show
@@ -113,7 +111,8 @@ class Enemy : public RoleCharacter {
   virtual void ShowDelayedHP(float rate);  // what was left of its life after a hit that shows only now
   void ReduceHP(int harm) override;
   void DirectHarm(int atkValue, int attackId) override;  // whatever it does against hits
-  bool CheckDie(Character* attacker) override;           // not while time is stopped
+  // Not while time is stopped, or hits are still to be shown. When nobody is named, it reels first.
+  bool CheckDie(Character* attacker) override;
   void Die(int attackerId) override;
 
   int phase = 1;               // of the fight. Some skills belong to one, as their rows say

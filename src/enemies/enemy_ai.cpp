@@ -1,6 +1,8 @@
 #include "enemies/enemy_ai.h"
 
 #include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
+#include "data/enums/states.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/log.h"

@@ -1,11 +1,16 @@
 // What a hit does to an enemy, at once or when time goes on again; and its death.
 #include "actors/character_model.h"
+#include "actors/states/shared_states.h"
 #include "actors/stopped_hit.h"
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/head_words.h"
+#include "data/enums/players.h"
+#include "data/enums/states.h"
 #include "data/record_vectors.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy.h"
@@ -80,7 +85,7 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   Object* effect =
       GoCacheService::Instance()->GetBeAttackEffect(hit->effectType, modelParent.get(), beAttackEffectOffset);
   if (effect) effect->SetActive(true);
-  if (Traits().hasShield) {
+  if (hasShield) {
     PlayEffect(kShieldRings);
     HeadWord(EHeadWord::叮, GetTipPos() + kBesideHead, 0.2f);
   }
@@ -94,6 +99,7 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   harm = Ornaments::Spare(harm, *hit, *this);
   harm = Rounded((1 - hit->hpDebuff) * harm);
 
+  struckBy = attackerId;
   const bool wasWell = info->attr.HP * 2 >= GetMaxHp();
   ReduceHP(harm);
   ExpressMgr* faces = GameFacade::GetExpressMgr();
@@ -137,11 +143,9 @@ bool Enemy::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
   if (sequentState == ERoleState::冰冻 && QVHelper::IsPlayer(hit->GetAttackerId())) {
     Log(nameOf(sequentState) + "状态不进硬直");
     SetSequentState(ERoleState::闲置);  // the ice breaks
-    CheckDie(nullptr);
     return false;
   }
   if (!StandsStill()) return RoleCharacter::IntoHardStraight(hit);
-  hit->checkDead = false;
   const ERoleState after = WhatFollows();
   const bool staggers = RoleCharacter::IntoHardStraight(hit);
   if (staggers && sequentState == ERoleState::被攻击) sequentStateHandler->nextState = after;
@@ -211,8 +215,8 @@ void Enemy::DirectHarm(int atkValue, int attackId) {
   PATCHABLE(Enemy::DirectHarm, atkValue, attackId);
   if (!info || !CanBeReached()) return;
   ReduceHP(atkValue - ReduceKe(attackId, atkValue));
+  if (attackId) struckBy = attackId;
   ShowHarm(atkValue, attackId, false);
-  CheckDie(nullptr);
 }
 
 // --- Numbers
@@ -314,11 +318,11 @@ void Enemy::TimeStop(bool isStop) {
     ClearHarmList();
     changesBefore_ = stateChanges();
     if (characterModel) characterModel->StandStill(true);
+    if (sequentState == ERoleState::闪避) EnableCollider(true);  // caught in its dodge, it can be hit
   } else if (!harmList.empty()) {
     replay_.Run(this, StopTimeEndHarm());
-  } else {
-    if (characterModel) characterModel->StandStill(false);
-    RoleCharacter::CheckDie(PlayerService::Instance()->VodEziz.get());
+  } else if (characterModel) {
+    characterModel->StandStill(false);
   }
 }
 
@@ -333,14 +337,15 @@ Routine Enemy::StopTimeEndHarm() {
     co_await FixedStep{};
     if (harmList.empty()) co_return;
     HarmStopTime hit = harmList.front();
-    harmList.erase(harmList.begin());
     ShowAt(GoCacheService::Instance()->GetBeAttackByJiFeng(), object().position() + kBreast);
     Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
     hit.PlayEffect();
-    if (hit.hpRatio < 0) continue;
-    if (!std::exchange(reels, true) && sequentState == ERoleState::被攻击)
-      SetSequentState(ERoleState::闲置);  // out of the pose that it stood in: the first one throws it back
-    ShowStoredHit(hit, sum);
+    if (hit.hpRatio >= 0) {
+      if (!std::exchange(reels, true) && sequentState == ERoleState::被攻击)
+        SetSequentState(ERoleState::闲置);  // out of the pose that it stood in: the first one throws it back
+      ShowStoredHit(hit, sum);
+    }
+    if (!harmList.empty()) harmList.erase(harmList.begin());  // only now: with hits to show it does not die
   }
   if (sequentState == ERoleState::被攻击) sequentStateHandler->nextState = after;
   if (characterModel) characterModel->StandStill(false);
@@ -360,7 +365,6 @@ void Enemy::ShowStoredHit(const HarmStopTime& hit, HarmAccumulation& sum) {
   VodEziz* partner = PlayerService::Instance()->VodEziz.get();
   const auto shown = BeAttackParam::Create(partner, 0, hit.beAttackedMove);
   shown->beAttackedDirection = GetBeAttackedDirection(partner);
-  shown->checkDead = false;
   if (characterModel) characterModel->StandStill(false);  // to be thrown back
   SetSequentState(ERoleState::被攻击, {shown});
   ShowDelayedHP(hit.hpRatio);
@@ -376,7 +380,8 @@ void Enemy::ShowDelayedHP(float rate) {
 
 bool Enemy::CheckDie(Character* attacker) {
   PATCHABLE(Enemy::CheckDie, maybe(attacker));
-  return !StoppedTime::IsOn() && RoleCharacter::CheckDie(attacker);
+  const bool reels = !attacker && dynamic_cast<StateBeAttack*>(sequentStateHandler);
+  return !reels && harmList.empty() && !StoppedTime::IsOn() && RoleCharacter::CheckDie(attacker);
 }
 
 void Enemy::Die(int attackerId) {

@@ -2,9 +2,11 @@
 
 #include "actors/running_time.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
+#include "world/resource_character.h"
 
 namespace QV {
 
@@ -84,6 +86,8 @@ bool EnemyMissile::IsAtWall() const {
 
 void EnemyMissile::DifferentCamp(Character& character) {
   PATCHABLE(EnemyMissile::DifferentCamp, character);
+  if (hitsAll && dynamic_cast<ResourceCharacter*>(&character))
+    return Other(character.object().tag, character.object());  // it opens no crates
   if (!hitsAll && !QVHelper::IsPlayer(character.CharacterId())) return;
   if (buff != EBuff::None) Afflict(character, buff);
   for (int extra = 1; extra < hits; ++extra) character.BeATK(beAttackParam);

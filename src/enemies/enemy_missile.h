@@ -3,14 +3,14 @@
 #pragma once
 
 #include "actors/prop_character.h"
-#include "data/enums/fighting.h"
+#include "data/enums/names.h"
 
 namespace QV {
 
 class EnemyMissile : public PropCharacter {
  public:
   // --- Set in the template
-  EBuff buff = EBuff::None;  // that whoever it hits gets as well
+  EBuff buff = {};           // that whoever it hits gets as well
   float delay = 0;           // seconds before it flies and can hit
   float turned = 0;          // degrees that its picture is off its course
   bool lies = false;         // its picture does not turn with its course

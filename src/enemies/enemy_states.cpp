@@ -5,6 +5,7 @@
 #include "app/input/input_service.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
+#include "data/enums/states.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_missile.h"
 #include "engine/core/log.h"

@@ -3,6 +3,7 @@
 #include "actors/running_time.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
+#include "data/enums/states.h"
 #include "engine/animation/animator.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
@@ -96,7 +97,7 @@ Routine EnemyBomb::Explode() {
                        range / QVConfig::ovalLWColliderRatio);
   for (float burnt = 0; burnt <= enemySkill.stayTime;) {
     co_await NextFrame{};
-    if (!StoppedTime::IsOn()) burnt += FrameTime();
+    burnt += RunningStep(FrameTime());
     if (!hightLightSprite) continue;
     hightLightSprite->color.a = std::min(burnt / std::max(enemySkill.stayTime, kFixedStep), 1.0f);
     if (mainSpriteTrans) hightLightSprite->object().SetLocalRotation(mainSpriteTrans->localRotation());

@@ -4,7 +4,6 @@
 
 namespace QV {
 
-REACHABLE(Timer, tick, AS(b_loop, "Isloop"))
-REACHABLE(TimerService, IsPause, Timers)
+REACHABLE(Timer, AS(b_loop, "Isloop"))
 
 }  // namespace QV

@@ -10,7 +10,7 @@ static const PerRun perRun(TimerService::IsPause, TimerService::playSpeed, Timer
 // --- Timer
 
 Timer::Timer(float second) : f_StartTime(World::Get().GameTime()), f_TriggerTime(second) {
-  PATCHABLE_NEW(Timer);
+  PATCHABLE_NEW(Timer, second);
 }
 
 void Timer::Run() {

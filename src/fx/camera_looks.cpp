@@ -2,6 +2,7 @@
 // behind screens.
 #include <cmath>
 
+#include "data/enums/story.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/material.h"

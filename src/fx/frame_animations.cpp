@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/enums/bearing.h"
 #include "engine/core/world.h"
 #include "engine/ui/picture.h"
 

@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-#include "data/enums/characters.h"
+#include "data/enums/names.h"
 #include "engine/core/object.h"
 #include "engine/core/patch.h"
 #include "engine/graphics/sprite_renderer.h"

@@ -6,6 +6,7 @@
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_manager.h"
 #include "data/config/qv_config.h"
+#include "data/enums/players.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
@@ -207,7 +208,7 @@ static std::vector<const Pool*>& Registered() {
 Pool::Pool(std::string path, std::string component)
     : path(std::move(path)), component(std::move(component)), number(std::size(kRows) + Registered().size()) {
   Registered().push_back(this);
-  PATCHABLE_NEW(Pool);
+  PATCHABLE_NEW(Pool, this->path, this->component);
 }
 
 Object* Pool::Get() const {
@@ -322,7 +323,8 @@ void GoCacheService::InitPlayerGo(int playerId) {
       MakeAhead(pool, 1);
   } else if (playerId == static_cast<int>(EPlayerId::瓦德)) {
     // whoever is hit first must not wait for it
-    for (const PoolNumber pool : {kGetShootingEffectGun, kGetBeAttackByNailGun, kGetNumber}) MakeAhead(pool, 1);
+    for (const PoolNumber pool : {kGetShootingEffectGun, kGetBeAttackByNailGun, kGetNumber})
+      MakeAhead(pool, 1);
   }
 }
 

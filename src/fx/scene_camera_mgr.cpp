@@ -1,6 +1,7 @@
 #include "fx/scene_camera_mgr.h"
 
 #include "data/config/qv_config.h"
+#include "data/enums/rooms.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"

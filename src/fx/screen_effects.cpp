@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/enums/story.h"
 #include "engine/graphics/shader.h"
 
 namespace QV {

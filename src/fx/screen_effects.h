@@ -5,7 +5,7 @@
 #include <set>
 #include <string>
 
-#include "data/enums/story.h"
+#include "data/enums/names.h"
 #include "framework/names.h"
 
 namespace QV {

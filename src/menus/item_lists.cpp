@@ -1,5 +1,6 @@
 #include "menus/item_lists.h"
 
+#include "data/enums/game.h"
 #include "engine/core/log.h"
 #include "framework/helper/text.h"
 

@@ -3,6 +3,10 @@
 #include "app/audio/audio_system.h"
 #include "app/scenes/scene_state.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/rooms.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/save/save_data.h"
 #include "data/save/save_service.h"
 #include "data/save/setting_data.h"
@@ -67,9 +71,7 @@ void OpenTestMovie(const std::string& movie) {
 void OpenTitle() {
   LeaveRoom();
   UIService* screens = UIService::Instance();
-  screens->CloseAllPop();
-  for (const auto& [name, number] : enumNames(UIName()).Members())
-    if (const auto shown = static_cast<UIName>(number); shown > UIName::UIGame) screens->CloseUI(shown);
+  screens->CloseAll();
   constexpr bool kAsksForAnyKey = false;
   screens->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kAsksForAnyKey});
 }

@@ -1,5 +1,6 @@
 #include "player/party.h"
 
+#include "data/enums/states.h"
 #include "data/story/event_data.h"
 #include "framework/helper/qv_helper.h"
 #include "player/bag/ornament_mgr.h"

@@ -1,7 +1,7 @@
 // Who of the player's people is in play, and what they wear.
 #pragma once
 
-#include "data/enums/characters.h"
+#include "data/enums/names.h"
 
 namespace QV {
 

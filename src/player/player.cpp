@@ -8,6 +8,13 @@
 #include "data/characters/character_config.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
+#include "data/enums/fighting.h"
+#include "data/enums/maps.h"
+#include "data/enums/motions.h"
+#include "data/enums/players.h"
+#include "data/enums/states.h"
+#include "data/enums/story.h"
 #include "data/lookup.h"
 #include "data/save/save_service.h"
 #include "data/save/setting_data.h"
@@ -314,18 +321,22 @@ Routine Player::hitColorChange() {
 
 void Player::DirectHarm(int atkValue, int attackId) {
   PATCHABLE(Player::DirectHarm, atkValue, attackId);
+  struckBy = attackId;
   ReduceHP(atkValue);
   DialogueMgr* words = GameFacade::GetDialogueMgr();
   if (words && SaveService::Instance()->settingData->showHarm)
     words->ShowNumbers(atkValue, GetTipPos(), EBloodColor::红色, 1, 0);
-  const RoleAttribute* worth = GetAttribute();
-  if (worth && worth->HP <= 0 && sequentState != ERoleState::死亡) Die(attackId);
+}
+
+void Player::Weaken(int harm) {
+  PATCHABLE(Player::Weaken, harm);
+  if (info) ReduceHP(std::min(harm, info->attr.HP - 1));
 }
 
 void Player::BeHarmByLaceration() {
   PATCHABLE(Player::BeHarmByLaceration);
   constexpr float kScale = 0.3f;
-  ReduceHP(TableService::Instance()->GetLacerationHarm());
+  Weaken(TableService::Instance()->GetLacerationHarm());
   Object* wound = GoCacheService::Instance()->GetBuffLaceration();
   if (!wound) return;
   wound->SetParent(modelParent.get());

@@ -8,7 +8,7 @@ namespace QV {
 
 class Player : public RoleCharacter {
  public:
-  EPlayerId playerId = EPlayerId::None;
+  EPlayerId playerId = {};
   RECORD(Player, playerId)
 
   std::shared_ptr<PlayerInfo> info;  // in the save itself; null when that does not know the character
@@ -52,6 +52,7 @@ class Player : public RoleCharacter {
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;  // what follows every hit
   void DirectHarm(int atkValue, int attackId) override;
   void ShowAfterImage(Object* image);  // that it leaves behind in a dodge; may be null
+  void Weaken(int harm);               // and never kill
   void BeHarmByLaceration();           // it moves with an open wound
   void Die(int attackerId) override;
 

@@ -26,7 +26,6 @@ class PlayerService : public SingletonComponent<PlayerService> {
   Ref<RoleCharacter> characterControlled;  // the camera follows it
   int keMax = 0;                           // of what time stop uses up
   bool reloadMurmur = true;                // he may complain about an empty weapon
-  bool heroFell = false;                   // which a change of rooms does not undo
 
   void Resetting();  // a room is left
   // No event script runs, and no screen stands before the game.

@@ -2,6 +2,7 @@
 
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/states.h"
 #include "data/save/save_data.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"

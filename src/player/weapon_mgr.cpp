@@ -3,6 +3,8 @@
 #include "app/host/game.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
+#include "data/enums/items.h"
+#include "data/enums/states.h"
 #include "engine/animation/animator.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"

@@ -1,5 +1,7 @@
 #include "world/ambient_life.h"
 
+#include "data/enums/bearing.h"
+#include "data/enums/motions.h"
 #include "data/story/event_data.h"
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"

@@ -1,6 +1,7 @@
 #include "world/door_character.h"
 
 #include "app/resources/resource_mgr.h"
+#include "data/enums/characters.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"

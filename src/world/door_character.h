@@ -8,7 +8,7 @@ namespace QV {
 
 class DoorCharacter : public Character {
  public:
-  EDoorId doorId = EDoorId::None;
+  EDoorId doorId = {};
   RECORD(DoorCharacter, doorId)
 
   bool isOpen = true;  // only the gate to the giant rat is ever shut

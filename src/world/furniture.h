@@ -13,9 +13,9 @@ namespace QV {
 struct FurnitureSlot {
   const char* key;        // in the save
   const char* name;       // of its object in the room
-  std::uint32_t firstId;  // of its items, which are kFurnitureIds
+  std::uint32_t firstId;  // of its items, which are kIdsPerSlot
 };
-constexpr std::uint32_t kFurnitureIds = 50;
+constexpr std::uint32_t kIdsPerSlot = 50;
 std::span<const FurnitureSlot> FurnitureSlots();
 
 // Puts the item there in the place of what stood there. False when it has no template: then nothing changes.

@@ -3,6 +3,8 @@
 #include "actors/running_time.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
+#include "data/enums/characters.h"
+#include "data/enums/maps.h"
 #include "data/tables/table_service.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"

@@ -4,6 +4,12 @@
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/characters.h"
+#include "data/enums/maps.h"
+#include "data/enums/rooms.h"
+#include "data/enums/screens.h"
+#include "data/enums/states.h"
+#include "data/enums/story.h"
 #include "data/lookup.h"
 #include "data/save/save_service.h"
 #include "data/story/flow_data.h"
@@ -123,11 +129,9 @@ void Map::OnStart() {
   else
     StartTown();
 
-  const auto* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
-  const bool awaitsMiSiTe = map == EGameMap::关卡2_5 && save && !save->openData.miSiTeDead &&
-                            save->openData.CheckCharacterOpen(static_cast<int>(ENpcId::米斯特));
-  if (!awaitsMiSiTe) EnemyService::Instance()->InitEnemy(mapConfig->enemy);
-  if (save && QVHelper::IsSecondMap(map)) sceneProxy->saveData->SetSecondMapCurrentNodeByMap(map);
+  InitEnemy();
+  if (sceneProxy && sceneProxy->saveData && QVHelper::IsSecondMap(map))
+    sceneProxy->saveData->SetSecondMapCurrentNodeByMap(map);
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
   if (QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_TYPE);
   Run(Load());
@@ -176,6 +180,29 @@ void Map::StartTown() {
 }
 
 // --- Who and what is here
+
+void Map::InitEnemy() {
+  PATCHABLE(Map::InitEnemy);
+  const auto* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
+  const bool awaitsMiSiTe = mapConfig->mapId == EGameMap::关卡2_5 && save && !save->openData.miSiTeDead &&
+                            save->openData.CheckCharacterOpen(static_cast<int>(ENpcId::米斯特));
+  if (awaitsMiSiTe) return;
+  if (save && isRestoredMap && MapMgr::lastMapId == EGameMap::None) {  // the game is continued here
+    // One writes by hand only where nobody is left to fight: who goes on there has won already.
+    if (save->saveInfo.savetype == ESavetype::手动存档) return;
+    HelpWhoIsShutIn();
+  }
+  EnemyService::Instance()->InitEnemy(mapConfig->enemy);
+}
+
+// The game saves by itself on the way in, however little life is left. Where nobody can turn back, he would die again
+// each time.
+void Map::HelpWhoIsShutIn() {
+  PATCHABLE(Map::HelpWhoIsShutIn);
+  if (!mapConfig->leavableWhenEnemyAllDead && !mapConfig->door.doorList.empty()) return;
+  for (const auto& [id, one] : sceneProxy->saveData->playerData.infoDic)
+    if (one) one->attr.HP = std::max(one->attr.HP, one->GetMaxHp(sceneProxy->saveData->weaponData) / 2);
+}
 
 void Map::InitResource() {
   PATCHABLE(Map::InitResource);
@@ -280,6 +307,7 @@ Routine Map::Load() {
     if (waited > kValidAfter) MapMgr::MapIsValid = true;
     co_await NextFrame{};
   }
+  co_await NextFrame{};  // all who came with it have begun, and eaten: it may save now
   Guarded([this] { Settle(); });
   co_await Seconds{kSettleTime};
   Guarded([this] { ShowName(); });

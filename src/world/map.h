@@ -46,6 +46,8 @@ class Map : public Component {
   void InitNpc();
   void StartDungeon();
   void StartTown();
+  void InitEnemy();
+  void HelpWhoIsShutIn();
   std::shared_ptr<NormalTask> DoorTask(const MapDoor& door) const;  // waits until the player uses the door
   std::vector<TaskCondition> Conditions(const MapDoor& door) const;
   Routine Load();  // once the player can see it

@@ -1,6 +1,7 @@
 #include "world/map_decoration.h"
 
 #include "data/config/qv_config.h"
+#include "data/enums/story.h"
 #include "engine/core/layers.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"

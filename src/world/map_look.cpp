@@ -3,6 +3,10 @@
 
 #include "actors/character_model.h"
 #include "app/audio/audio_system.h"
+#include "data/enums/game.h"
+#include "data/enums/maps.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "data/save/save_data.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/scene_camera_mgr.h"
@@ -76,15 +80,18 @@ enum Sound : std::uint32_t {
 constexpr int kTavernMission = 99105004;
 constexpr int kTavern = 131, kTavernUpstairs = 140;
 
-std::uint32_t MusicOfTown(int map) {
+std::uint32_t MusicOfTown(int map, bool restored) {
   const SceneProxy* scene = SceneProxy::Get();
   if (!QVHelper::IsTown(map)) return QVHelper::IsUnderground(map) ? kUnderground : kSilence;
   if (!scene) return kSilence;
   if (scene->CurrentTimePeriod() == ETimePeriod::白天) return kTown;
   if (!IsNight()) return kSilence;
-  if (IsAmong(map, {kTavern, kTavernUpstairs}) && scene->CheckMissionFinished(kTavernMission))
-    return kTavernNight;
-  return static_cast<int>(scene->CurrentChapter()) != 0 ? kTownNight : kSilence;
+  const bool inTavern = IsAmong(map, {kTavern, kTavernUpstairs});
+  const bool overture = scene->CurrentChapter() == EChapter::序章;
+  // There the story begins the music, and has done so before the game was saved.
+  if (overture && restored) return inTavern ? kTavernNight : kTownNight;
+  if (inTavern && scene->CheckMissionFinished(kTavernMission)) return kTavernNight;
+  return overture ? kSilence : kTownNight;
 }
 
 }  // namespace
@@ -125,7 +132,7 @@ void MapMgr::UpdateMapBgm() {
   PATCHABLE(MapMgr::UpdateMapBgm);
   const int map = static_cast<int>(nowMapId);
   std::uint32_t music = kSilence;
-  if (currentMapType == EMapType::主城) music = MusicOfTown(map);
+  if (currentMapType == EMapType::主城) music = MusicOfTown(map, mapComponent && mapComponent->isRestoredMap);
   if (currentMapType == EMapType::副本)
     music = nowMapId == EGameMap::Boss关卡下水道   ? kBoss
             : nowMapId == EGameMap::Boss关卡陆珊瑚 ? kBossCoral

@@ -9,10 +9,15 @@
 #include "app/resources/resource_mgr.h"
 #include "data/characters/partner.h"
 #include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
+#include "data/enums/maps.h"
+#include "data/enums/players.h"
+#include "data/enums/rooms.h"
+#include "data/enums/states.h"
+#include "data/enums/story.h"
 #include "data/lookup.h"
 #include "data/save/save_service.h"
 #include "data/tables/table_service.h"
-#include "enemies/enemy.h"
 #include "enemies/enemy_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
@@ -24,8 +29,6 @@
 #include "fx/scene_camera_mgr.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
-#include "story/host/event_mgr.h"
-#include "story/interaction/scene_trigger_event.h"
 #include "story/missions/event_obstacle.h"
 #include "story/npc/npc.h"
 #include "story/world/scene_proxy.h"
@@ -63,12 +66,6 @@ MapMgr::Range RangeBetween(MapMgr& map, int low, int high, float Vec3::*axis, Ma
   return known;
 }
 
-// Without being saved: the room makes its enemies again, and they make what they call or throw. The dead stay dead.
-bool ComesAgain(const RoleCharacter& role) {
-  const auto* enemy = dynamic_cast<const Enemy*>(&role);
-  return enemy && (enemy->movePoint >= 0 || enemy->ignoreCounting || enemy->isDead);
-}
-
 bool IsMeant(const Character& one, int characterId) {
   return StoryNumber(one.CharacterId()) == StoryNumber(characterId);
 }
@@ -82,16 +79,6 @@ std::vector<RoleCharacter*> RolesIn(const Object* room) {
   };
   if (room) search(search, *room);
   return roles;
-}
-
-void AddAtFirstDoor(TempMapData& room, int characterId) {
-  const auto config = QVConfig::mapData ? data::Lookup(QVConfig::mapData->data, room.mapId) : nullptr;
-  TempRoleData& one = room.roleList.emplace_back();
-  one.characterId = characterId;
-  if (!config || config->door.doorList.empty() || !config->door.doorList.front()) return;
-  const MapDoor& door = *config->door.doorList.front();
-  one.pos = SVector3(door.bornPos.x, door.bornPos.y, 0);
-  one.direction = door.bornDirection == EDirection::None ? EDirection::下左 : door.bornDirection;
 }
 
 }  // namespace
@@ -109,6 +96,8 @@ MapMgr::MapMgr()
 void MapMgr::OnAwake() {
   PATCHABLE(MapMgr::OnAwake);
   SubMgr::OnAwake();
+  lastMapId = {};  // whoever begins or continues a game comes from nowhere
+  lastMapType = {};
   Init();
 }
 
@@ -127,7 +116,7 @@ void MapMgr::Init() {
     if (sound) Destroy(&sound->object());
   MapIsValid = AllowLeaving = false;
   miniMap = MiniMap::Create();
-  UIService::Instance()->CloseAllPop();
+  UIService::Instance()->CloseOfRoom();
 }
 
 void MapMgr::ReadFurniture() {
@@ -186,91 +175,6 @@ void MapMgr::DestroyMap(EGameMap newMapId) {
     camera->CloseMapEffect();
   }
   SaveService::Instance()->SaveGameData();
-}
-
-std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
-  PATCHABLE(MapMgr::SaveMapData);
-  if (!nowMapTrans) return nullptr;
-  auto saved = std::make_shared<TempMapData>();
-  saved->mapId = nowMapId;
-  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  if (camera && camera->mainCameraTrans) saved->cameraPos = SVector3(camera->mainCameraTrans->position());
-  for (const RoleCharacter* role : GetAllRole()) {
-    if (ComesAgain(*role)) continue;
-    const Vec3 place = role->object().position();
-    TempRoleData& one = saved->roleList.emplace_back();
-    one.characterId = role->CharacterId();
-    one.pos = SVector3(place.x, place.y, 0);
-    one.direction = role->currentDirection;
-    one.posture = role->modelPosture;
-    one.childWood = role->woodenChild;
-    one.isInteractiveRole = role->object().Get<SceneTriggerEvent>();
-  }
-  return saved;
-}
-
-std::shared_ptr<TempMapData> MapMgr::WayToTown() {
-  PATCHABLE(MapMgr::WayToTown);
-  const bool known = lastMapType == EMapType::主城 && !QVHelper::IsPlotCopy(lastMapId);
-  auto town = std::make_shared<TempMapData>();
-  town->mapId = known ? lastMapId : EGameMap::城镇广场;
-  for (const Player* player : GetAllPlayer()) AddAtFirstDoor(*town, player->CharacterId());
-  return town;
-}
-
-// As an event script: covers the screen, makes the room and its people, and uncovers it.
-void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::function<void()> onLoaded) {
-  PATCHABLE(MapMgr::RestoreMap, maybe(tempMapData), onLoaded);
-  if (!tempMapData) LogError("没有可恢复的地图");
-  const std::shared_ptr<TempMapData> target = tempMapData ? tempMapData : WayToTown();
-  const auto isHero = [](const TempRoleData& one) { return QVHelper::IsHero(one.characterId); };
-  const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
-  const EPlayerId hero = save ? save->currentHeroId : EPlayerId::None;
-  if (hero != EPlayerId::None && std::ranges::none_of(target->roleList, isHero))
-    AddAtFirstDoor(*target, static_cast<int>(hero));
-  auto list = std::make_shared<RunNeed>();
-  list->action = std::move(onLoaded);
-  const auto next = [&list]<class T>(std::shared_ptr<T> event) {
-    (*event->bools)[BaseEvent::Wait] = true;
-    list->events.push_back(event);
-    return event;
-  };
-
-  auto cover = next(NewEvent<CameraOperation>());
-  cover->eCameraOperation = ECameraOperation::屏幕遮罩;
-  cover->fadeAction = MotionMask::淡入;
-  cover->hideLoading = true;
-
-  auto room = next(NewEvent<SceneOperation>());
-  room->eMapOperation = EMapOperation::创建场景;
-  room->map = target->mapId;
-  room->isRestoredMap = target == tempMapData;  // else nobody was saved there, and its own people come
-
-  auto view = next(NewEvent<CameraOperation>());
-  view->eCameraOperation = ECameraOperation::移动到位置;
-  view->MovePosition = target->cameraPos;
-
-  for (const TempRoleData& saved : target->roleList) {
-    auto role = next(NewEvent<CharacterOperation>());
-    role->eActorOperation =
-        saved.isInteractiveRole ? EActorOperation::创建互动角色 : EActorOperation::创建角色;
-    role->eRoleState = ERoleState::闲置;
-    role->characterId = saved.characterId;
-    role->posture = saved.posture;
-    role->direction = saved.direction;
-    role->childWood = saved.childWood;
-    role->InitPosition = saved.pos;
-    if (!QVHelper::IsHero(saved.characterId)) continue;
-    auto control = next(NewEvent<CharacterOperation>());
-    control->eActorOperation = EActorOperation::角色控制;
-    control->characterId = saved.characterId;
-    control->allowControl = true;
-  }
-
-  auto uncover = next(NewEvent<CameraOperation>());
-  uncover->eCameraOperation = ECameraOperation::屏幕遮罩;
-  uncover->fadeAction = MotionMask::淡出;
-  if (EventMgr* events = GameFacade::GetEventMgr()) events->Play(list, true, false);
 }
 
 // --- Who is there?
@@ -348,10 +252,13 @@ MapMgr::Range MapMgr::GetMapRangeY() {
 std::optional<std::vector<Vec3>> MapMgr::GetPathLine(const RoleCharacter* role, Vec3 to, bool checkCellLine) {
   PATCHABLE(MapMgr::GetPathLine, maybe(role), to, checkCellLine);
   if (!role || !nowMapTrans) return {};
-  const Vec3 from = role->object().position();
-  if (!QVGraphic::CheckMapRangeBlock(role, from, to)) return std::vector{from, to};
+  const Vec3 from = role->object().position(), goal = role->PlaceFor(to);
+  if (!QVGraphic::CheckMapRangeBlock(role, from, goal)) return std::vector{from, goal};
   if (!checkCellLine || !pathEngine) return {};
-  return pathEngine->GetLinePoint(&role->object(), from, to);
+  auto path = pathEngine->GetLinePoint(&role->object(), from, goal);
+  if (path)
+    for (Vec3& point : *path) point = role->PlaceFor(point);
+  return path;
 }
 
 void MapMgr::InitTileCellDic() {

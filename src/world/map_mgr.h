@@ -72,7 +72,8 @@ class MapMgr : public SubMgr {
   };
   Range GetMapRangeX();
   Range GetMapRangeY();
-  // Straight ahead or, if asked, round what is in the way. No way at all is empty.
+  // Straight ahead or, if asked, round what is in the way, to the nearest place where the role fits. No way at all is
+  // empty.
   std::optional<std::vector<Vec3>> GetPathLine(const RoleCharacter* role, Vec3 to, bool checkCellLine);
   void InitTileCellDic();
   const Cells* GetTileObstacle();  // null when nothing is known of the room

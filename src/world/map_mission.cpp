@@ -1,6 +1,7 @@
 #include "world/map_mission.h"
 
 #include "app/resources/resource_mgr.h"
+#include "data/enums/story.h"
 #include "data/save/open_data.h"
 #include "data/story/npc_data.h"
 #include "data/tables/config_data.h"

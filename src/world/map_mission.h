@@ -7,8 +7,7 @@
 #include <memory>
 #include <vector>
 
-#include "data/enums/maps.h"
-#include "data/enums/story.h"
+#include "data/enums/names.h"
 #include "engine/core/object.h"
 #include "framework/names.h"
 

@@ -2,6 +2,9 @@
 
 #include "app/audio/audio_system.h"
 #include "app/resources/resource_mgr.h"
+#include "data/enums/characters.h"
+#include "data/enums/maps.h"
+#include "data/enums/story.h"
 #include "data/story/flow_data.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"

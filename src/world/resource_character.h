@@ -27,7 +27,7 @@ class ResourcePoint : public Component {
 
 class ResourceCharacter : public Character {
  public:
-  EResouceId resourceId = EResouceId::None;
+  EResouceId resourceId = {};
   RECORD(ResourceCharacter, resourceId)
 
   std::shared_ptr<MapResourcePoint> resourcePointData;
@@ -56,7 +56,7 @@ class ResourceCharacter : public Character {
 // A thing with a number: a bed, a valve, a stretch of water, the four sides of a room.
 class ObjectCharacter : public Character {
  public:
-  EObjectId objectId = EObjectId::None;
+  EObjectId objectId = {};
   bool loadTrigger = false;  // the player can use it
   RECORD(ObjectCharacter, objectId, loadTrigger)
 

@@ -1,5 +1,6 @@
 #include "world/stairs.h"
 
+#include "data/enums/states.h"
 #include "engine/core/patch.h"
 #include "engine/physics/collider.h"
 #include "framework/helper/qv_helper.h"

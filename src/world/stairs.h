@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "data/enums/characters.h"
+#include "data/enums/names.h"
 #include "engine/core/object.h"
 #include "framework/names.h"
 
@@ -15,8 +15,8 @@ class Hero;
 class Stairs : public Component {
  public:
   bool isUSE = true;
-  EDirection roleDirection = EDirection::None;  // that the hero looks in
-  std::vector<Ref<Object>> wallUp, wallDown;    // of the two floors
+  EDirection roleDirection = {};              // that the hero looks in
+  std::vector<Ref<Object>> wallUp, wallDown;  // of the two floors
   RECORD(Stairs, isUSE, roleDirection, wallUp, wallDown)
 
   Ref<Object> up, down;   // their ends

@@ -4,6 +4,7 @@
 #include "actors/prop_service.h"
 #include "actors/skill_range.h"
 #include "actors/states/state_combat.h"
+#include "data/enums/fighting.h"
 #include "data/tables/config_data.h"
 #include "player/hero/doll.h"
 #include "tests/actors/room.h"

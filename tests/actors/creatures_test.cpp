@@ -1,5 +1,9 @@
 // What a kind of role has in its own file: its states, its looks, and its death whatever it is at.
 #include "actors/character_model.h"
+#include "data/enums/bearing.h"
+#include "data/enums/enemies.h"
+#include "data/enums/players.h"
+#include "data/enums/states.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
@@ -139,7 +143,7 @@ TEST_F(CreaturesTest, WhoHasNoLifeLeftDiesOnceWhateverComesBetween) {
     int at;  // its state when the hit comes
     std::function<void(Lobster&)> then;
   } cases[] = {
-      {"nothing", 1, [](Lobster&) { Steps(40); }},
+      {"nothing", 1, [](Lobster&) {}},
       {"a stun", 1, [](Lobster& lobster) { Enter(lobster, 4); }},
       {"the clip's end", 1, [](Lobster& lobster) { lobster.characterModel->object().Send("MotionEnd", {}); }},
       {"a dodge", 46, [](Lobster&) {}},
@@ -162,6 +166,7 @@ TEST_F(CreaturesTest, WhoHasNoLifeLeftDiesOnceWhateverComesBetween) {
     lobster->sequentState = static_cast<ERoleState>(at);
     lobster->BeATK(BeAttackParam::Create(hero, 12, 0));
     then(*lobster);
+    Steps(40);
     EXPECT_TRUE(lobster->isDead);
     EXPECT_EQ(StateOf(*lobster), 8);
     EXPECT_TRUE(EnemyService::Instance()->CheckEnemyAllDead());

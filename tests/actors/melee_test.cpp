@@ -2,6 +2,8 @@
 #include "actors/character_model.h"
 #include "actors/prop_character.h"
 #include "actors/prop_service.h"
+#include "data/enums/fighting.h"
+#include "data/enums/states.h"
 #include "data/tables/config_data.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_service.h"

@@ -3,6 +3,8 @@
 #include "actors/character_model.h"
 #include "actors/states/moving_states.h"
 #include "app/input/input_service.h"
+#include "data/enums/bearing.h"
+#include "data/enums/states.h"
 #include "engine/core/layers.h"
 #include "engine/core/random.h"
 #include "engine/graphics/camera.h"

@@ -1,5 +1,8 @@
 #include "tests/actors/room.h"
 
+#include "data/enums/bearing.h"
+#include "data/enums/fighting.h"
+#include "data/enums/states.h"
 #include "engine/core/stack.h"
 
 namespace room {

@@ -1,5 +1,6 @@
 // What a script needs to repair a fight.
 #include "actors/character_model.h"
+#include "data/enums/states.h"
 #include "engine/script/environment.h"
 #include "tests/actors/room.h"
 

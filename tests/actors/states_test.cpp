@@ -1,5 +1,7 @@
 // Changes of state, whatever the states do to themselves and to their role meanwhile.
+#include "data/enums/states.h"
 #include "actors/character_model.h"
+#include "data/enums/bearing.h"
 #include "tests/actors/room.h"
 
 using namespace room;

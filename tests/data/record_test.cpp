@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "data/enums/story.h"
+#include "data/enums/players.h"
 #include "tests/data/sample_records.h"
 
 using namespace data;

@@ -4,6 +4,8 @@
 
 #include <string>
 
+#include "data/enums/players.h"
+#include "data/enums/story.h"
 #include "data/record.h"
 #include "data/record_vectors.h"
 #include "engine/core/value.h"

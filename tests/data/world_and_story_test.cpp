@@ -1,3 +1,7 @@
+#include "data/enums/characters.h"
+#include "data/enums/maps.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "data/lookup.h"
 #include "data/record.h"
 #include "data/story/event_data.h"

@@ -1,5 +1,7 @@
 // Rules of beasts that are easy to break: who feels a blow, and who does not.
 #include "actors/character_model.h"
+#include "data/enums/enemies.h"
+#include "data/enums/states.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_service.h"
 #include "enemies/thunder.h"

@@ -1,6 +1,10 @@
 // What is left of an enemy after a hit: shield, life, ornaments of the attacker, ice, and time that stands still.
 #include "actors/character_model.h"
 #include "data/characters/character_config.h"
+#include "data/enums/enemies.h"
+#include "data/enums/items.h"
+#include "data/enums/players.h"
+#include "data/enums/states.h"
 #include "data/save/save_data.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
@@ -111,16 +115,20 @@ TEST_F(EnemyHarmTest, OrnamentsSpareOnceAndExecute) {
   spared->BeATK(Hit(21));
   EXPECT_EQ(spared->info->attr.HP, 1);
   spared->BeATK(Hit(2));  // once
+  Steps(1);
   EXPECT_TRUE(spared->isDead);
   Enemy* exactly = NewEnemy(20);
   exactly->BeATK(Hit(20));
+  Steps(1);
   EXPECT_TRUE(exactly->isDead);
 
   Wear({EItemId::断骨戒指});
   Enemy* weak = NewEnemy(100);
   weak->BeATK(Hit(70));
+  Steps(1);
   EXPECT_FALSE(weak->isDead);  // 30 of 100 are not below the limit
   weak->BeATK(Hit(1));
+  Steps(1);
   EXPECT_TRUE(weak->isDead);
 }
 
@@ -148,7 +156,48 @@ TEST_F(EnemyHarmTest, HitsOfStoppedTimeShowOneByOneAndKillAfterwards) {
   EXPECT_FALSE(enemy->isDead);
   enemy->TimeStop(false);
   StopTime(false);
+  Steps(1);
+  EXPECT_FALSE(enemy->isDead);  // it reels first
+  Steps(30);
   EXPECT_TRUE(enemy->isDead);
+}
+
+// All blows of a flurry are one record, and the last of them may come when time goes on again.
+TEST_F(EnemyHarmTest, WhoIsStruckWhileTimeGoesOnAgainDiesOnceAndOfWhoStruckIt) {
+  Enemy* enemy = NewEnemy(35, 0, 10);
+  Recorder<Enemy*> removed("QV.EnemyService.RemoveEnemy");
+  const auto blow = Hit(10);
+  StopTime(true);
+  enemy->TimeStop(true);
+  enemy->BeATK(blow);
+  enemy->TimeStop(false);
+  StopTime(false);
+  for (int i = 0; i < 3; ++i) {
+    Steps(5);
+    enemy->BeATK(blow);
+  }
+  EXPECT_FALSE(enemy->isDead);
+  Steps(50);
+  EXPECT_TRUE(enemy->isDead);
+  EXPECT_EQ(removed.calls.size(), 1u);
+  EXPECT_EQ(enemy->struckBy, hero->id);
+  RestoreOperations();
+}
+
+TEST_F(EnemyHarmTest, WhoReelsWhenTimeStopsShowsEveryHitBeforeItDies) {
+  Enemy* enemy = NewEnemy(100, 0, 10);
+  enemy->BeATK(Hit(50));
+  ASSERT_EQ(enemy->sequentState, ERoleState::被攻击);
+  StopTime(true);
+  enemy->TimeStop(true);
+  for (int i = 0; i < 3; ++i) enemy->BeATK(Hit(20));
+  Recorder<float> shown("QV.Enemy.ShowDelayedHP");
+  enemy->TimeStop(false);
+  StopTime(false);
+  Steps(50);
+  EXPECT_EQ(shown.calls.size(), 3u);
+  EXPECT_TRUE(enemy->isDead);
+  RestoreOperations();
 }
 
 TEST_F(EnemyHarmTest, WhatAHitInStoppedTimeLedToStillFollows) {
@@ -170,6 +219,7 @@ TEST_F(EnemyHarmTest, TheDeadTakeNoHarmAndDieOnce) {
   Enemy* enemy = NewEnemy(10);
   Recorder<Enemy*> removed("QV.EnemyService.RemoveEnemy");
   enemy->BeATK(Hit(10));
+  Steps(1);
   enemy->DirectHarm(5, 1);
   enemy->Die(1);
   EXPECT_EQ(removed.calls.size(), 1u);
@@ -199,6 +249,7 @@ TEST_F(EnemyHarmTest, IceBreaksUnderAPlayersHitAndHurts) {
     enemy->SetSequentState(ERoleState::奔跑);
     EXPECT_EQ(enemy->sequentState, ERoleState::冰冻);
     enemy->BeATK(one.byPlayer ? Hit(5) : BeAttackParam::Create(nullptr, 5, 1));
+    Steps(1);
     EXPECT_EQ(enemy->info->attr.HP, one.left);
     EXPECT_EQ(enemy->sequentState == ERoleState::冰冻, one.frozen);
     EXPECT_EQ(enemy->isDead, one.dead);

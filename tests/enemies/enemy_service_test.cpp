@@ -2,6 +2,10 @@
 #include "enemies/enemy_service.h"
 
 #include "data/characters/character_config.h"
+#include "data/enums/enemies.h"
+#include "data/enums/maps.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "enemies/enemy_ai.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"

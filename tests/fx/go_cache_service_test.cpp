@@ -1,6 +1,7 @@
 #include "fx/go_cache_service.h"
 
 #include "app/scenes/scene_manager.h"
+#include "data/enums/rooms.h"
 #include "player/hero/doll.h"
 #include "tests/world/rooms.h"
 

@@ -1,5 +1,7 @@
 #include "fx/scene_camera_mgr.h"
 
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "player/player_service.h"
 #include "tests/world/rooms.h"
 

@@ -3,6 +3,7 @@
 
 #include "data/characters/character_config.h"
 #include "data/characters/weapons.h"
+#include "data/enums/players.h"
 #include "data/items/strengthening.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"

@@ -1,4 +1,8 @@
 // What the player finds, wears, eats and learns, with the game's own tables: it makes his side stronger, and he can use it.
+#include "data/enums/items.h"
+#include "data/enums/fighting.h"
+#include "data/enums/game.h"
+#include "data/enums/players.h"
 #include "tests/menus/items.h"
 
 using namespace QV;

@@ -1,4 +1,7 @@
 // Cooking, alchemy and trade: what the player pays and what he gets, whatever happens in between.
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/making/ui_alchemy.h"
 #include "menus/making/ui_cooking.h"

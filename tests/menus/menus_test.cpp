@@ -1,5 +1,7 @@
 #include "app/audio/audio_system.h"
 #include "app/scenes/scene_loader.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/save/save_service.h"
 #include "framework/helper/ld_utils.h"
 #include "menus/settings/ui_set_up.h"

@@ -1,4 +1,7 @@
 // The screens of what the player carries, wears, learns and improves.
+#include "data/enums/equipment.h"
+#include "data/enums/players.h"
+#include "data/enums/screens.h"
 #include "engine/core/random.h"
 #include "menus/bag/ui_bag.h"
 #include "menus/equip/ui_equip_strenthen.h"

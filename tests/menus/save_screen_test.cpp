@@ -1,3 +1,5 @@
+#include "data/enums/rooms.h"
+#include "data/enums/screens.h"
 #include "data/save/save_service.h"
 #include "menus/save/ui_save.h"
 #include "player/player_service.h"
@@ -10,7 +12,8 @@ struct SaveScreenTest : RoomsTest {
   void SetUp() override {
     for (const char* name : {"UISave", "SaveRow", "ScrollBar", "UIFrame", "UIAnimationSave"})
       PutContent(name);
-    Put("UIGlobalTip", R"({"UIGlobalTip": {"FormMode": "Pop", "tipBar": null, "tipScrollView": null,
+    Put("UIGlobalTip",
+        R"({"UIGlobalTip": {"FormMode": "Pop", "asks": true, "tipBar": null, "tipScrollView": null,
       "lblTips": null, "icon": null}, "children": [{"name": "btnOk", "children": [{"name": "word"}]},
       {"name": "btnNo", "children": [{"name": "word"}]}]})");
     PutRoom(EGameMap::酒馆);

@@ -107,6 +107,19 @@ TEST(LDObject, TellsWhereItTurns) {
   }
 }
 
+TEST(ComponentOperation, WhoOutlivesItsOwnerNamesNobody) {
+  auto owner = std::make_unique<ComponentOperation>();
+  const std::shared_ptr<BaseComponent> parts[] = {std::make_shared<Part>(), std::make_shared<Part>(),
+                                                  std::make_shared<Part>()};
+  for (const auto& part : parts) owner->AddComponent(part);
+  owner->DelComponent(parts[0].get());
+  EXPECT_EQ(parts[0]->Owner, owner.get());  // while he is there
+  owner->ClearList();
+  owner->AddComponent(parts[2]);
+  owner.reset();
+  for (const auto& part : parts) EXPECT_EQ(part->Owner, nullptr);
+}
+
 TEST(ComponentOperation, TicksWhoIsThere) {
   ComponentOperation owner;
   Part* first = ComponentOperation::Add<Part>(owner);

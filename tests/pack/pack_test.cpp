@@ -4,6 +4,8 @@
 #include <filesystem>
 
 #include "data/characters/character_config.h"
+#include "data/enums/enemies.h"
+#include "data/enums/states.h"
 #include "data/record.h"
 #include "data/tables/characters.h"
 #include "enemies/enemy.h"
@@ -133,12 +135,16 @@ TEST_F(PackTest, SpreadsAnEnemyOverTheFilesOfAll) {
   EXPECT_EQ(rat->skills[0]->roleState, QV::ERoleState::技能1);
   EXPECT_EQ(rat->skills[0]->attackRangeA, 3);
   EXPECT_EQ(rat->skills[0]->hitRange, 2);  // as every new attack
-  const auto table = assets::Load<TextAsset>("Config/ConfigData/EnemyTable.bytes");
-  ASSERT_TRUE(table);
+  const auto table = assets::Load<TextAsset>("Config/ConfigData/EnemyTable.bytes"),
+             called = assets::Load<TextAsset>("Config/ConfigData/CharacterTable.bytes");
+  ASSERT_TRUE(table && called);
   const auto rows = data::ReadRecord<Array<std::shared_ptr<EnemyTable>>>(table->bytes, "table", &binder);
   ASSERT_EQ(rows.size(), 1u);
   EXPECT_EQ(rows[0]->id, 1001u);
   EXPECT_EQ(rows[0]->blood, 30u);
+  const auto names =
+      data::ReadRecord<Array<std::shared_ptr<CharacterTable>>>(called->bytes, "table", &binder);
+  EXPECT_EQ(names.at(0)->characterName, "老鼠");
   const auto character = assets::Load<Template>("Prefabs/Characters/Enemy/老鼠");
   ASSERT_TRUE(character && character->prototype()->Get<QV::Enemy>());
   EXPECT_EQ(character->prototype()->Get<QV::Enemy>()->enemyId, QV::EEnemyId::老鼠);

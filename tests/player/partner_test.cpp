@@ -1,3 +1,8 @@
+#include "data/enums/bearing.h"
+#include "data/enums/maps.h"
+#include "data/enums/players.h"
+#include "data/enums/rooms.h"
+#include "data/enums/states.h"
 #include "player/hero/vad.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"

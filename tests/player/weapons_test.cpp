@@ -1,5 +1,7 @@
 // What the hero throws and fires, and whom it harms.
 #include "data/characters/weapons.h"
+#include "data/enums/enemies.h"
+#include "data/enums/players.h"
 #include "enemies/enemy_service.h"
 #include "player/hero/doll.h"
 #include "player/hero/snipe_bullet.h"

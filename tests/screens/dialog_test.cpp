@@ -1,6 +1,8 @@
 // The dialogue screen and its answers.
 #include "actors/role_character.h"
 #include "app/host/game.h"
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
 #include "data/save/save_service.h"
 #include "data/tables/config_data.h"
 #include "engine/ui/picture.h"

@@ -1,3 +1,5 @@
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "framework/event_types.h"
 #include "screens/journal/ui_log.h"
 #include "story/flow/track_mgr.h"

@@ -1,4 +1,9 @@
 // The small map, the map in the menu, and the island maps.
+#include "data/enums/maps.h"
+#include "data/enums/bearing.h"
+#include "data/enums/players.h"
+#include "data/enums/rooms.h"
+#include "data/enums/screens.h"
 #include "screens/maps/ui_map.h"
 #include "screens/maps/ui_mini_map.h"
 #include "screens/maps/ui_second_map.h"

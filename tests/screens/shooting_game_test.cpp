@@ -1,3 +1,6 @@
+#include "data/enums/rooms.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "engine/physics/collider.h"
 #include "screens/misc/ui_shooting_game.h"
 #include "tests/world/rooms.h"

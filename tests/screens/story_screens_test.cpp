@@ -1,4 +1,7 @@
 // The screens that the story puts before the game.
+#include "data/enums/rooms.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
 #include "engine/ui/picture.h"

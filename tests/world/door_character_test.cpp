@@ -1,5 +1,8 @@
 #include "world/door_character.h"
 
+#include "data/enums/characters.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "story/interaction/player_event_listener.h"
 #include "story/interaction/scene_trigger_event.h"

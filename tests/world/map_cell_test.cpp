@@ -1,3 +1,4 @@
+#include "data/enums/rooms.h"
 #include "framework/helper/record_files.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"

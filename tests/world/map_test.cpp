@@ -1,5 +1,11 @@
 #include "world/map.h"
 
+#include "data/enums/bearing.h"
+#include "data/enums/characters.h"
+#include "data/enums/maps.h"
+#include "data/enums/players.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "enemies/enemy.h"
 #include "player/player_service.h"
 #include "tests/world/recorder.h"
@@ -133,6 +139,25 @@ TEST_F(MapTest, ComesBackToARoomAsItWas) {
   EXPECT_EQ(MapMgr::nowMapId, EGameMap::城镇广场);
   EXPECT_FALSE(Maps().mapComponent->isRestoredMap) << "nobody was saved there: its own people come";
   EXPECT_TRUE(MapMgr::MapIsValid);
+}
+
+TEST_F(MapTest, WhoGoesOnWhereHeHasWonMeetsNobodyAndElsewhereHasAChance) {
+  PutRoom(EGameMap::酒馆);
+  Begin();
+  auto hero = std::make_shared<PlayerInfo>();
+  hero->attr.HPBase = 100;
+  state->saveData->playerData.infoDic[EPlayerId::瓦德] = hero;
+  Recorder<MapEnemyConfig> enemies{"QV.EnemyService.InitEnemy"};
+  for (const auto& [kind, life, meets] :
+       {std::tuple(ESavetype::手动存档, 5, 0u), std::tuple(ESavetype::自动存档, 50, 1u)}) {
+    hero->attr.HP = 5;
+    state->saveData->saveInfo.savetype = kind;
+    Maps().ChangeMap(EGameMap::酒馆, true);  // it has no door
+    MapMgr::lastMapId = EGameMap::None;
+    Frame(2);
+    EXPECT_EQ(hero->attr.HP, life);
+    EXPECT_EQ(std::exchange(enemies.calls, {}).size(), meets);
+  }
 }
 
 TEST_F(MapTest, BeginsWithoutAnybodysHelp) {

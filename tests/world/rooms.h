@@ -4,6 +4,7 @@
 
 #include "actors/role_character.h"
 #include "app/audio/audio_system.h"
+#include "data/enums/maps.h"
 #include "data/world/map_data.h"
 #include "fx/scene_camera_mgr.h"
 #include "fx/virtual_camera.h"

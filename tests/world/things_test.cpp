@@ -1,3 +1,5 @@
+#include "data/enums/maps.h"
+#include "data/enums/rooms.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
 #include "player/stopped_time.h"

@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "actors/prop_character.h"
+#include "data/enums/characters.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/described_json.h"
 #include "engine/assets/template.h"

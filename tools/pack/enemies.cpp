@@ -6,6 +6,7 @@
 
 #include "actors/character_model.h"
 #include "data/characters/character_config.h"
+#include "data/enums/states.h"
 #include "data/tables/characters.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_states.h"
@@ -68,9 +69,8 @@ const engine::AnimationClip* ClipOf(const engine::Rig& rig, int motion) {
 }
 
 bool Calls(const engine::AnimationClip& clip, std::initializer_list<std::string_view> marks) {
-  return std::ranges::any_of(clip.events, [&](const auto& event) {
-    return std::ranges::find(marks, event.call) != marks.end();
-  });
+  return std::ranges::any_of(
+      clip.events, [&](const auto& event) { return std::ranges::find(marks, event.call) != marks.end(); });
 }
 
 // Whether its class has such an operation of its own, beyond what any skill does.
@@ -182,12 +182,19 @@ void CheckFighter(const Enemy& enemy) {
       states.insert(state);
       CheckSkill(*role, *animator->rig, state, attack);
     });
+  const auto need = [&](int state, std::string_view name, const char* why) {
+    if (states.contains(state)) return;
+    throw DataError("expected the numbers of " + std::to_string(state) + " " + std::string(name) + ", " + why,
+                    "skills");
+  };
   for (const auto* table = &role->States(); table; table = table->base())
-    for (const auto& row : table->rows())
-      if (row.rules.near + row.rules.far > 0 && !states.contains(row.state))
-        throw DataError("expected the numbers of " + std::to_string(row.state) + " " + std::string(row.name) +
-                            ", which it chooses in a fight",
-                        "skills");
+    for (const auto& row : table->rows()) {
+      if (row.rules.near + row.rules.far > 0) need(row.state, row.name, "which it chooses in a fight");
+      const int next = static_cast<int>(row.rules.next);
+      const auto* follows = states.contains(row.state) ? role->States().Find(next) : nullptr;
+      if (follows && dynamic_cast<const QV::EnemyStateSkill*>(follows->make().get()))
+        need(next, follows->name, ("which follows " + std::string(row.name)).c_str());
+    }
   const Json thinks = enemy.source.value("aiSetting", Json::object());
   if (!skills.empty() && thinks.value("attackDistance", 0.0) <= 0)
     throw DataError("expected attackDistance: it strikes at whom it is so near", "aiSetting");

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "data/characters/character_config.h"
+#include "data/enums/game.h"
 #include "data/record.h"
 #include "data/record_types.h"
 #include "data/story/flow_data.h"
@@ -404,6 +405,12 @@ class NameCheck {
     if (leads >= kFirstLine) Need("dialogIdNext", kLine, std::to_string(leads));
     if (leads == kOtherAnswers) Need("dialogIdNext", kLine, to);
     if (leads == kTrade) Need("dialogIdNext", "DealTable.id", to);
+
+    // "7,150,3": three of item 150.
+    constexpr std::string_view kHasItem = "7,";
+    for (const std::string_view any : QV::Split(answer.attributeCondition, '|'))
+      for (const std::string_view need : QV::Split(any, '#'))
+        if (need.starts_with(kHasItem)) Need("attributeCondition", kItem, std::string(QV::Split(need, ',')[1]));
   }
 
   void CheckItem(const ItemTable& item) const {

@@ -248,14 +248,18 @@ class Packer {
       enemies.insert(enemy.name);
       Try(FileOf(enemy), [&] { CheckFighter(enemy); });
     }
-    const std::string maps = "Data/Map/map.gdata";
-    if (std::string bytes; engine::ReadFile(data_ + "/" + maps, bytes) && written_.contains(maps))
-      Try(maps + ".json", [&] { CheckRooms(bytes, assets, enemies); });
     std::vector<PackedFile> templates;
+    std::map<std::string, std::string> byPath;
     for (const Made& made : made_) {
-      if (made.asset.kind == ".template") templates.push_back({Shown(made.file), made.asset.bytes});
+      if (made.asset.kind == ".template") {
+        templates.push_back({Shown(made.file), made.asset.bytes});
+        byPath[made.asset.path] = made.asset.bytes;
+      }
       if (made.file.ends_with(".lua.txt")) Try(made.file, [&] { CheckPatches(made.asset.bytes); });
     }
+    const std::string maps = "Data/Map/map.gdata";
+    if (std::string bytes; engine::ReadFile(data_ + "/" + maps, bytes) && written_.contains(maps))
+      Try(maps + ".json", [&] { CheckRooms(bytes, byPath, enemies); });
     CheckNames(recordFiles_, templates, assets);
     if (assets.contains("Scenes/GameScene")) CheckPools(assets);  // else it is no whole game
   }

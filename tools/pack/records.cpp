@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "data/characters/attack.h"
+#include "data/characters/character_config.h"
 #include "data/record.h"
 #include "data/record_types.h"
 #include "data/story/event_data.h"
@@ -13,9 +13,6 @@ namespace {
 
 using namespace QV;
 using engine::Json;
-
-// What a new attack lasts and reaches.
-constexpr float kAttackDuration = 0.5f, kHitRange = 2;
 
 // False for a record of another class.
 template <class T>
@@ -36,8 +33,13 @@ bool SetDefaults(engine::Record& record) {
     return true;
   }
   if (auto* attack = dynamic_cast<BasicAttack*>(&record)) {
-    attack->attackDuration = kAttackDuration;
-    attack->hitRange = kHitRange;
+    *attack = *BasicAttack::Create();
+    if (auto* skill = dynamic_cast<PlayerSkill*>(attack)) skill->damageTime = 1;
+    if (auto* skill = dynamic_cast<EnemySkill*>(attack)) skill->cycleInterval = 2;
+    return true;
+  }
+  if (auto* drop = dynamic_cast<DropConfig*>(&record)) {
+    drop->weight = 1;
     return true;
   }
   return IsNew<EventData>(record) || IsNew<PreTaskNeed>(record) || IsNew<TaskCondition>(record) ||

@@ -1,24 +1,91 @@
 #include "pack/rooms.h"
 
+#include <cmath>
+#include <nlohmann/json.hpp>
+#include <vector>
+
+#include "data/enums/enemies.h"
 #include "data/record.h"
 #include "data/world/map_data.h"
 #include "engine/assets/described_json.h"
 
 namespace pack {
 
-void CheckRooms(const std::string& maps, const std::set<std::string>& assets,
+namespace {
+
+constexpr int kFine = 4;          // places to a unit
+constexpr int kFar = 40 * kFine;  // no room is so wide
+constexpr double kBody = 0.2;     // half of the hero's
+
+struct Wall {
+  double x, y, halfWidth, halfHeight;
+};
+
+std::vector<Wall> WallsOf(const engine::Json& room) {
+  std::vector<Wall> walls;
+  for (const engine::Json& one : room.value("children", engine::Json::array())) {
+    const auto box = one.find("BoxCollider");
+    if (one.value("tag", "") != "Map" || box == one.end() || box->value("trigger", false)) continue;
+    const auto pair = [](const engine::Json& from, const char* name) {
+      return from.value(name, std::vector<double>{0, 0});
+    };
+    const auto place = pair(one, "position"), offset = pair(*box, "offset"), size = pair(*box, "size");
+    walls.push_back({place[0] + offset[0], place[1] + offset[1], size[0] / 2 + kBody, size[1] / 2 + kBody});
+  }
+  return walls;
+}
+
+// How far from the middle of the battle area somebody can stand who comes from an enemy; 0 when no walls end his way.
+double Farthest(const std::vector<Wall>& walls, const QV::MapEnemyConfig& battle) {
+  const double x = battle.battleCenter.x, y = battle.battleCenter.y;
+  const auto free = [&](std::pair<int, int> place) {
+    const double px = x + place.first / double{kFine}, py = y + place.second / double{kFine};
+    return std::ranges::none_of(walls, [&](const Wall& wall) {
+      return std::abs(px - wall.x) < wall.halfWidth && std::abs(py - wall.y) < wall.halfHeight;
+    });
+  };
+  double farthest = 0;
+  std::vector<std::pair<int, int>> open;
+  for (const QV::MapEnemyPoint& point : battle.movePoints)
+    open.emplace_back(std::lround((point.position.x - x) * kFine),
+                      std::lround((point.position.y - y) * kFine));
+  std::set<std::pair<int, int>> seen(open.begin(), open.end());
+  while (!open.empty()) {
+    const auto [column, row] = open.back();
+    open.pop_back();
+    if (std::abs(column) > kFar || std::abs(row) > kFar) return 0;
+    farthest = std::max(farthest, std::hypot(column, row) / kFine);
+    for (const auto& next :
+         {std::pair{column - 1, row}, {column + 1, row}, {column, row - 1}, {column, row + 1}})
+      if (free(next) && seen.insert(next).second) open.push_back(next);
+  }
+  return farthest;
+}
+
+}  // namespace
+
+void CheckRooms(const std::string& maps, const std::map<std::string, std::string>& templates,
                 const std::set<std::string>& enemies) {
   const auto data = data::ReadRecord<std::shared_ptr<QV::MapData>>(maps, "map.gdata");
   for (const auto& [id, room] : data->data) {
     const std::string name = engine::nameOf(id);
-    if (!assets.contains("Prefabs/Map/" + name)) continue;  // nobody can enter it yet
+    const auto made = templates.find("Prefabs/Map/" + name);
+    if (made == templates.end()) continue;  // nobody can enter it yet
+    const std::string place = "data." + name + ".enemy.";
     const auto& points = room->enemy.movePoints;
     for (std::size_t i = 0; i < points.size(); ++i) {
       const std::string enemy = engine::nameOf(points[i].enemyId);
       if (points[i].enemyId != QV::EEnemyId::None && !enemies.contains(enemy))
         throw engine::DataError("there is no Enemies/" + enemy + ".enemy.json with a model",
-                                "data." + name + ".enemy.movePoints[" + std::to_string(i) + "].enemyId");
+                                place + "movePoints[" + std::to_string(i) + "].enemyId");
     }
+    if (points.empty()) continue;
+    const double farthest =
+        Farthest(WallsOf(engine::Json::parse(made->second, nullptr, true, true)), room->enemy);
+    if (farthest > room->enemy.battleRange)
+      throw engine::DataError("nobody fights who stands in its farthest corner: it takes " +
+                                  std::to_string(static_cast<int>(std::ceil(farthest))),
+                              place + "battleRange");
   }
 }
 

@@ -1,6 +1,7 @@
 #include "actors/ai/ai.h"
 
 #include "actors/role_character.h"
+#include "data/enums/states.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "player/player_service.h"

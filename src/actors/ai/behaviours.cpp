@@ -1,6 +1,7 @@
 #include "actors/ai/behaviours.h"
 
 #include "actors/role_character.h"
+#include "data/enums/states.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"

@@ -3,6 +3,7 @@
 #include "actors/role_character.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/rooms.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"

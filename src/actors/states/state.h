@@ -23,10 +23,7 @@
 #include <string_view>
 #include <vector>
 
-#include "data/enums/characters.h"
-#include "data/enums/fighting.h"
-#include "data/enums/head_words.h"
-#include "data/enums/motions.h"
+#include "data/enums/states.h"
 #include "engine/audio/audio_source.h"
 #include "engine/core/patch.h"
 #include "engine/math/vector.h"
@@ -70,13 +67,13 @@ struct Motion {
 
 // What a state does besides. What is left out is not done.
 struct StateRules {
-  std::uint32_t sound = 0;                 // audio ids: when it starts,
-  std::uint32_t hitSound = 0;              // and when it hits
-  EHeadWord word = EHeadWord::默认;        // about the head, when it starts
-  ERoleState next = ERoleState::闲置;      // that follows it
-  EWeaponMode weapon = EWeaponMode::None;  // whose row of numbers it takes
-  bool ownCooldown = false;                // begins when the state says so, not with its start
-  bool endless = false;                    // of an enemy's skills: it may last longer than ten seconds
+  std::uint32_t sound = 0;             // audio ids: when it starts,
+  std::uint32_t hitSound = 0;          // and when it hits
+  EHeadWord word = {};                 // about the head, when it starts
+  ERoleState next = ERoleState::闲置;  // that follows it
+  EWeaponMode weapon = {};             // whose row of numbers it takes
+  bool ownCooldown = false;            // begins when the state says so, not with its start
+  bool endless = false;                // of an enemy's skills: it may last longer than ten seconds
   int near = 0, far = 0;  // its share of an enemy's choice of skills, within its reach and beyond
   int phase = 0;          // of the fight, in which alone the enemy chooses it; 0: in each
   int startedWith = 0;    // of several under one number, it is the one for this first start value

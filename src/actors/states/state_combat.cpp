@@ -8,6 +8,7 @@
 #include "app/audio/audio_system.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -24,7 +25,8 @@ constexpr float kIndicatorStays = 0.5f;  // seconds after the state
 constexpr float kIndicatorSpace = 0.3f;
 constexpr float kFullCircle = 360;
 constexpr float kThere = 1e-3f;
-constexpr float kDodgeLength = 10;  // at most
+constexpr float kDodgeLength = 10;     // at most
+constexpr float kReachesAhead = 0.9f;  // whoever dashes: some stand where his body has no room
 
 // At its widest. A fan is given by its opening.
 float WidthOf(const BasicAttack& attack, float length) {
@@ -117,7 +119,7 @@ bool StateCombat::HandleHit() {
   const bool hit = !targets.empty();
   if (hit) {
     const bool onShield = std::any_of(targets.begin(), targets.end(),
-                                      [](const Character* target) { return target->Traits().hasShield; });
+                                      [](const Character* target) { return target->hasShield; });
     HandleHarm(targets);
     if (!onShield) PlayHitSound();
   }
@@ -167,9 +169,9 @@ float StateCombat::MotionAngle() const {
 void StateCombat::DashTo(Vec3 goal, const Dash& how) {
   PATCHABLE(StateCombat::DashTo, goal, how);
   dash = how;
-  dashGoal = goal;
+  dashGoal = roleCharacter->PlaceFor(goal);
   dashing = true;
-  if (how.seconds > 0) dash.speed = Distance(roleCharacter->object().position(), goal) / how.seconds;
+  if (how.seconds > 0) dash.speed = Distance(roleCharacter->object().position(), dashGoal) / how.seconds;
   if (how.passes) roleCharacter->TriggerCollider(true);
 }
 
@@ -196,7 +198,7 @@ void StateCombat::DashStep() {
     return;
   }
   const std::uint32_t visit = roleCharacter->stateChanges();
-  if (dash.strikes) StrikePassed(Distance(place, next));
+  if (dash.strikes) StrikePassed(std::max(Distance(place, next), kReachesAhead));
   if (roleCharacter->stateChanges() == visit) roleCharacter->object().SetPosition(next);
 }
 

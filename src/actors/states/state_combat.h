@@ -24,10 +24,10 @@ struct Dash {
 
 class StateCombat : public StateSequent {
  public:
-  std::shared_ptr<BasicAttack> attackData;     // the role's, cooldown included; may be null
-  EWeaponMode weaponMode = EWeaponMode::None;  // whose row; set before Init
-  bool enableCombat = false;                   // live
-  float skillTimeCount = 0;                    // seconds that it has been live
+  std::shared_ptr<BasicAttack> attackData;  // the role's, cooldown included; may be null
+  EWeaponMode weaponMode = {};              // whose row; set before Init
+  bool enableCombat = false;                // live
+  float skillTimeCount = 0;                 // seconds that it has been live
   float attackRange = 0;
   float attackAngle = 0;  // degrees
   int dashFrame = 0;
@@ -47,7 +47,7 @@ class StateCombat : public StateSequent {
   virtual void OnSkill();  // every step while live
   virtual void EnableCombat(bool flag);
   virtual void EnableDash(int frame);
-  virtual void AttackEnd();          // the clip is over: a short halt, then the next state
+  virtual void AttackEnd();          // the clip is over; the role's model sees to the halt and the next state
   virtual void SetChargeFinished();  // the button was held long enough; in every frame until it is let go
 
   // --- A hit

@@ -2,6 +2,7 @@
 
 #include "app/resources/resource_mgr.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
 #include "data/save/save_service.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"

@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "data/enums/game.h"
+#include "data/enums/names.h"
 #include "engine/audio/audio_source.h"
 #include "framework/singleton.h"
 #include "framework/sub_system.h"

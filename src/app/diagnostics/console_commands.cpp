@@ -2,6 +2,7 @@
 
 #include "app/scenes/scene_loader.h"
 #include "data/config/qv_config.h"
+#include "data/enums/screens.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/patch.h"
 #include "framework/helper/text.h"

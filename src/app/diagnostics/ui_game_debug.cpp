@@ -3,6 +3,11 @@
 #include <cstdio>
 
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/items.h"
+#include "data/enums/maps.h"
+#include "data/enums/players.h"
+#include "data/enums/screens.h"
 #include "data/items/strengthening.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"

@@ -55,13 +55,17 @@ void LuaSystem::Renew() {
 
 void LuaSystem::shutdown() {
   PATCHABLE(LuaSystem::shutdown);
-  const auto ending = std::move(luaEnv);  // it ends even if the script fails
-  if (ending) ending->Run("require('LuaDispose')", kChunk);
+  try {
+    luaEnv->Run("require('LuaDispose')", kChunk);
+  } catch (...) {
+    LogException("LuaDispose");
+  }
+  RestoreOperations();
 }
 
 void LuaSystem::update(float deltaTime) {
   PATCHABLE(LuaSystem::update, deltaTime);
-  if (luaEnv) luaEnv->Tick();
+  luaEnv->Tick();
 }
 
 ScriptEnvironment* LuaSystem::getLuaEnv() const {

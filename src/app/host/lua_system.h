@@ -21,10 +21,11 @@ class LuaSystem : public SingletonNewFirst<LuaSystem>, public IGameSubSystem {
   void loadMain();           // runs the script "LuaMain"; throws ScriptError
   void RunMain();            // the same; errors are logged
   void Renew();              // forgets all scripts, and runs them as they are now
-  void shutdown() override;  // runs "LuaDispose", then restores every operation
+  // Runs "LuaDispose", then restores every operation. Scripts that belong to components still hear of their end.
+  void shutdown() override;
   void update(float deltaTime) override;
 
-  ScriptEnvironment* getLuaEnv() const;  // null after the shutdown
+  ScriptEnvironment* getLuaEnv() const;
   // The text of a module. Its name becomes that of the file, for messages.
   std::optional<std::string> LuaCustomLoader(std::string& filepath) const;
 

@@ -4,6 +4,7 @@
 
 #include "app/input/reads.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
 #include "data/save/save_service.h"
 #include "engine/input/input.h"
 #include "engine/platform/application.h"

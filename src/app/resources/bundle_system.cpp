@@ -51,6 +51,13 @@ void AssetBundleSystem::setInitCallback(std::function<void()> callback) {
   _initCallback = std::move(callback);
 }
 
+void AssetBundleSystem::EndDamaged() {
+  PATCHABLE_STATIC(AssetBundleSystem::EndDamaged);
+  application::ShowMessage(
+      "游戏文件已损坏，请重新安装。\nThe game's files are damaged. Please install it again.");
+  World::Get().Quit();
+}
+
 Routine AssetBundleSystem::LoadDepInfo() {
   PATCHABLE_ROUTINE(AssetBundleSystem::LoadDepInfo);
   co_await NextFrame{};  // the subsystems behind this one are initialised first
@@ -70,15 +77,11 @@ Routine AssetBundleSystem::LoadDepInfo() {
     assets::ReadNewest(std::string(AssetBundlePathResolver::BundleSaveDirName) + "/" +
                            AssetBundlePathResolver::DependFileName,
                        read);
-    if (!list.empty()) ThrowUnlessSound(list);
+    ThrowUnlessSound(list);
   } catch (const std::exception& error) {
     LogError(error.what());
-    if (!list.empty()) {  // no screen could ever open
-      application::ShowMessage(
-          "游戏文件已损坏，请重新安装。\nThe game's files are damaged. Please install it again.");
-      World::Get().Quit();
-      co_return;
-    }
+    EndDamaged();  // no screen could ever open
+    co_return;
   }
   Init(list);
   if (const auto callback = std::exchange(_initCallback, nullptr)) callback();

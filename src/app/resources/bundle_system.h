@@ -36,6 +36,8 @@ class AssetBundleSystem : public IGameSubSystem {
   void Init(std::string_view depStream);
   std::string GetAssetBundleFullName(const std::string& shortFileName) const;
   const AssetBundleDataReader& depInfoReader() const;
+  // Where the game lacks what it cannot do without: asks the player to install it again, and ends.
+  static void EndDamaged();
 
   // --- Loading, by full paths such as "Assets\Main\AB\Atlas\UI"
   std::shared_ptr<AssetBundleInfo> LoadSync(const std::string& path);

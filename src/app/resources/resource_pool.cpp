@@ -49,8 +49,8 @@ bool ResourcePool::update(float deltaTime) {
 // --- LDResourceRequest
 
 LDResourceRequest::LDResourceRequest(std::shared_ptr<ResourcePool> resourcePool, ResourceHandler callback)
-    : _resourcePool(std::move(resourcePool)), _loadInfo(_resourcePool->request(std::move(callback))) {
-  PATCHABLE_NEW(LDResourceRequest);
+    : _resourcePool(std::move(resourcePool)), _loadInfo(_resourcePool->request(callback)) {
+  PATCHABLE_NEW(LDResourceRequest, _resourcePool, callback);
 }
 
 void LDResourceRequest::cancelRequest() {

@@ -123,7 +123,7 @@ DownloadTask::DownloadTask(const DownloadParam& downloadParam, Complete download
     : request(Start(downloadParam)),
       _downloadComplteCallback(std::move(downloadComplteCallback)),
       _downloadProgressCallback(std::move(downloadProgressCallback)) {
-  PATCHABLE_NEW(DownloadTask);
+  PATCHABLE_NEW(DownloadTask, downloadParam, _downloadComplteCallback, _downloadProgressCallback);
 }
 
 bool DownloadTask::update(float interval) {
@@ -136,8 +136,8 @@ bool DownloadTask::update(float interval) {
 
 DownloadFileTask::DownloadFileTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
                                    Progress downloadProgressCallback)
-    : DownloadTask(downloadParam, std::move(downloadComplteCallback), std::move(downloadProgressCallback)) {
-  PATCHABLE_NEW(DownloadFileTask);
+    : DownloadTask(downloadParam, downloadComplteCallback, downloadProgressCallback) {
+  PATCHABLE_NEW(DownloadFileTask, downloadParam, downloadComplteCallback, downloadProgressCallback);
 }
 
 // --- Versions

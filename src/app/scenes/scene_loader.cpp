@@ -1,5 +1,6 @@
 #include "app/scenes/scene_loader.h"
 
+#include "app/resources/bundle_system.h"
 #include "app/resources/resource_mgr.h"
 
 namespace QV {
@@ -34,7 +35,8 @@ void SceneLoader::LoadNextScene(const Scene& scene) {
   if (scene->SceneResource.empty()) return load();
   ResourceMgr::LoadAsync(scene->SceneResource, [load, scene](const std::shared_ptr<AssetBundleInfo>& info) {
     const bool wanted = haveInstance() && Get()->nextState == scene;  // still
-    if (wanted && info && info->mainObject()) load();
+    if (!wanted) return;
+    info && info->mainObject() ? load() : AssetBundleSystem::EndDamaged();
   });
 }
 

@@ -3,8 +3,10 @@
 #include <chrono>
 
 #include "app/host/game.h"
+#include "app/resources/bundle_system.h"
 #include "app/scenes/scene_state.h"
 #include "data/config/qv_config.h"
+#include "data/enums/screens.h"
 #include "data/tables/config_collect.h"
 #include "data/tables/config_data.h"
 #include "engine/core/log.h"
@@ -51,7 +53,8 @@ void QVLoginState::start() {
   const auto openTitle = [] {
     UIService::Instance()->CloseUI(UIName::UIUpdateResource);
     constexpr bool kAsksForAnyKey = true;
-    UIService::Instance()->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kAsksForAnyKey});
+    if (!UIService::Instance()->OpenUI(UIName::UIMain, std::make_shared<MainScene>(), {kAsksForAnyKey}))
+      AssetBundleSystem::EndDamaged();
   };
   FlipService::Instance()->FadeScreenColorIn(openTitle, false, Color{1, 1, 1, 1});
 }

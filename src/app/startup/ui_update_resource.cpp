@@ -59,6 +59,7 @@ void UIUpdateResource::UpdateProgress(float per) {
 void UIUpdateResource::SetStrByte(float b) {
   PATCHABLE(UIUpdateResource::SetStrByte, b);
   size = ReadableSize(b);
+  UpdateProgress(0);
 }
 
 // --- UIUpdateResourceMediator

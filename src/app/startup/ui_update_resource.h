@@ -26,7 +26,7 @@ class UIUpdateResource : public UIBase {
   void Init(const Value::List& data) override;
   void UpdateState(EUpdateState state);
   void UpdateProgress(float per);
-  void SetStrByte(float b);  // shown with the next progress
+  void SetStrByte(float b);  // how much there is to fetch
 
  private:
   ByteSize size;
@@ -36,7 +36,7 @@ class UIUpdateResourceMediator : public Mediator {
  public:
   static constexpr const char* NAME = "UIUpdateResourceMediator";
   explicit UIUpdateResourceMediator(UIUpdateResource* view) : Mediator(NAME, view) {
-    PATCHABLE_NEW(UIUpdateResourceMediator);
+    PATCHABLE_NEW(UIUpdateResourceMediator, view);
   }
   std::vector<std::string> ListNotificationInterests() const override;
   void HandleNotification(const Notification& notification) override;

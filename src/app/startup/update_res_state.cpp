@@ -4,6 +4,7 @@
 #include "app/resources/update_system.h"
 #include "app/startup/start_states.h"
 #include "app/startup/ui_update_resource.h"
+#include "data/enums/screens.h"
 #include "data/text/localization_service.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"

@@ -2,8 +2,7 @@
 // it, its cooldown included.
 #pragma once
 
-#include "data/enums/fighting.h"
-#include "data/enums/motions.h"
+#include "data/enums/names.h"
 #include "engine/types/type.h"
 
 namespace QV {
@@ -12,15 +11,15 @@ struct BasicAttack : engine::Record {
   float nowCooldownDuration = 0;  // seconds left; not stored
   bool showChart = false;         // not stored
 
-  ERoleState roleState = ERoleState::None;  // the state that the row belongs to
-  AttackRangeType attackRangeType = AttackRangeType::None;
+  ERoleState roleState = {};  // the state that the row belongs to
+  AttackRangeType attackRangeType = {};
   float attackRangeA = 0;      // radius of a fan, length of a box
   float attackRangeB = 0;      // opening of a fan in degrees, width of a box
   float attackAnimation = 0;   // seconds that the hit pauses and flashes
   float attackDuration = 0;    // seconds until the state ends
   float attackBuff = 0;        // share added to the attack
   float cooldownDuration = 0;  // seconds
-  ESkillAoeOrSingle AoeOrSingle = ESkillAoeOrSingle::单体攻击;
+  ESkillAoeOrSingle AoeOrSingle = {};
   float toughnessIncrease = 0;  // percent of the full life, while in this state
   float defIncrease = 0;        // share of harm kept off, while in this state
   int hpIncrease = 0;           // life that it gives
@@ -36,7 +35,7 @@ struct BasicAttack : engine::Record {
   float harmTime = 0;
   float stayTime = 0, liveTime = 0, aimTime = 0;  // seconds
   float explodeRange = 0;
-  ThrowType throwType = ThrowType::None;
+  ThrowType throwType = {};
   float propSpeed = 0;
   int number = 0;  // of what it fires or places
   RECORD(BasicAttack, roleState, attackRangeType, attackRangeA, attackRangeB, attackAnimation, attackDuration,
@@ -50,9 +49,9 @@ struct BasicAttack : engine::Record {
 
 // What a weapon does in one of the player's states.
 struct PlayerPhysics : BasicAttack {
-  EWeaponType weaponType = EWeaponType::没有武器;
+  EWeaponType weaponType = {};
   int weaponItemId = 0;
-  EWeaponMode weaponMode = EWeaponMode::None;
+  EWeaponMode weaponMode = {};
   float intervalTime = 0, chargeTime = 0;
   float dizzyTime = 0, dizzyRange = 0;
   float recoilForce = 0;

@@ -1,6 +1,5 @@
 #include "data/characters/player_info.h"
 #include "data/characters/weapons.h"
-#include "data/enums/game.h"
 #include "data/lookup.h"
 #include "data/tables/items.h"
 #include "engine/core/log.h"

@@ -2,6 +2,7 @@
 // saves call her by her style.
 #pragma once
 
+#include "data/enums/players.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QVFw {

@@ -4,7 +4,7 @@
 #include "data/characters/attributes.h"
 #include "data/characters/buffs.h"
 #include "data/characters/skills.h"
-#include "data/enums/characters.h"
+#include "data/enums/names.h"
 #include "data/items/slots.h"
 #include "data/items/strengthening.h"
 
@@ -13,7 +13,7 @@ namespace QV {
 struct WeaponData;
 
 struct PlayerInfo : RoleInfo {
-  EPlayerId playerId = EPlayerId::None;
+  EPlayerId playerId = {};
   PlayerAttribute attr;
   std::vector<std::shared_ptr<Equip>> equip;  // nothing uses it
   std::uint32_t weaponId = 0, refitId = 0;    // items; the second can be changed, 0 is none

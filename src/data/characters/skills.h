@@ -1,8 +1,7 @@
 // What the partner has learned in one of her styles. Skills go by their states, attributes by their numbers.
 #pragma once
 
-#include "data/enums/fighting.h"
-#include "data/enums/motions.h"
+#include "data/enums/names.h"
 #include "engine/types/type.h"
 
 namespace QV {
@@ -17,8 +16,8 @@ struct SkillStrengthen : engine::Record {
 };
 
 struct SkillInfo : engine::Record {
-  ESkillStyle skillStyle = ESkillStyle::红莲;
-  ERoleState xSkill = ERoleState::None, ySkill = ERoleState::None;
+  ESkillStyle skillStyle = {};
+  ERoleState xSkill = {}, ySkill = {};
   engine::Dictionary<int, std::shared_ptr<SkillStrengthen>> strengthenDic;
   int leftPoint = 0, totalPoint = 0;
   RECORD(SkillInfo, skillStyle, xSkill, ySkill, strengthenDic, leftPoint, totalPoint)

@@ -1,5 +1,6 @@
 #include "data/characters/weapons.h"
 
+#include "data/enums/fighting.h"
 #include "data/lookup.h"
 #include "engine/core/patch.h"
 

@@ -12,7 +12,7 @@ namespace QV {
 // One weapon in the hands of one character. Made when it is asked for, never stored.
 struct WeaponConfig : engine::Record {
   std::uint32_t weaponItemId = 0;
-  EWeaponType weaponType = EWeaponType::没有武器;
+  EWeaponType weaponType = {};
   const ItemTable* itemTable = nullptr;
   const EquipTable* equipTable = nullptr;
   std::vector<std::shared_ptr<PlayerPhysics>> weaponAttackList;  // one for each state that uses it

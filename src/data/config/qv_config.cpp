@@ -2,6 +2,7 @@
 
 #include "data/characters/character_config.h"
 #include "data/characters/weapons.h"
+#include "data/enums/game.h"
 #include "data/enums/screens.h"
 #include "data/lookup.h"
 #include "data/story/npc_data.h"

@@ -1,7 +1,7 @@
 // The switches of this build, as shipped in "Data/config.gdata".
 #pragma once
 
-#include "data/enums/game.h"
+#include "data/enums/names.h"
 #include "engine/types/type.h"
 
 namespace QV {
@@ -14,7 +14,7 @@ struct SetupConfig : engine::Record {
   bool mobileMode = false;
   bool openHotfix = false;  // scripts may replace operations; resources are updated at the start
   std::string platform, versionId;
-  EServerEnv serverEnv = EServerEnv::Prd;
+  EServerEnv serverEnv = {};
   std::string packageName;
   // The server that keeps resource updates: its host name, and the name of the place there. Empty: none.
   std::string ossEndpoint, ossBucket;

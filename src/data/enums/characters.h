@@ -2,51 +2,36 @@
 // name, and names its model.
 #pragma once
 
-#include "engine/types/enum.h"
+#include "data/enums/names.h"
 
 namespace QV {
 
-NAMED_ENUM(ECharacterType, None = 0, 英雄, Npc, 敌人, 物件, 资源点, 出入口, 道具)
-
-// Where a character faces, against the clock from up.
-NAMED_ENUM(EDirection, None = 0, 向上, 上左, 向左, 下左, 向下, 下右, 向右, 上右)
-NAMED_ENUM(EModelPosture, 站立 = 0, 坐姿, 倒地, 蹲姿, 跪姿, 站靠)
-
-// The player's own nature: the first three are the hero's, the others his partner's.
-NAMED_ENUM(EAttributeType, None = 0, 街头习性, 理性思考, 热血笨蛋, 偷窃, 感知, 砍价)
-
-// The small pictures over a character's head.
-NAMED_ENUM(ECharacterExpress, 默认 = 0, 开心, 嫌弃, 受伤, 省略号, 眩晕, 打哈欠, 得意, 失落, 鬼脸吐舌头,
-           舒一口气, 蛇, 害怕, 疑惑, 感叹号黑, 冒汗, 零食, 感叹号红, 流汗, 头上有包, 皱眉, 舔刀, 慌张, 唱歌,
-           醉酒, 升级 = 26)
-
-// Players: 1 to 99. The partner is 2 in her first style and 51 in her second.
-NAMED_ENUM(EPlayerId, None = 0, 瓦德 = 1, 红莲 = 2, 凯夏 = 3, 浮叶 = 51, 浮叶刀偶 = 98)
+MEMBERS_OF(ECharacterType, None = 0, 英雄, Npc, 敌人, 物件, 资源点, 出入口, 道具)
 
 // People of the town: 100 to 999.
-NAMED_ENUM(ENpcId, None = 0, 老头 = 101, 凯夏 = 102, 米斯特 = 106, 比陶 = 107, 比斯特 = 109, 马尔科 = 110,
+MEMBERS_OF(ENpcId, None = 0, 老头 = 101, 凯夏 = 102, 米斯特 = 106, 比陶 = 107, 比斯特 = 109, 马尔科 = 110,
            德尼 = 112, 码头工人3 = 124, 凡妮莎 = 127, 雉 = 130, 酒鬼 = 164, 岚烟街人群 = 901)
 
 // Things to touch and to look at: 3000 to 3199 and 3300 to 3499.
-NAMED_ENUM(EObjectId, None = 0, 边界左 = 3001, 边界右, 边界上, 边界下, 机关 = 3011, 阀门, 烹饪台, 锅炉, 灯光,
+MEMBERS_OF(EObjectId, None = 0, 边界左 = 3001, 边界右, 边界上, 边界下, 机关 = 3011, 阀门, 烹饪台, 锅炉, 灯光,
            床, 火堆, 星辰虾, 浮叶刀, 霸王之卵面具 = 3035, 书, 帘子, 铁门1_7, 遗迹裂缝, 遗迹石碑, 神龛,
            比斯特饰品支线触发点, 城镇广场血迹, 最终战触发点, 地刺 = 3301, 水边1X16 = 3316, 水面1X16,
            关卡2_3水边, 关卡2_3水面, 关卡2_5水面, 关卡2_5水边, 关卡2_1水面, 关卡2_1水边, 生活区水面,
            生活区水边, 关卡2_2水面, 关卡2_2水边, 角底, 水滴, 瀑布水面, 瀑布, 涟漪, 底水潭)
 
 // Places to gather, open or break: 3200 to 3299.
-NAMED_ENUM(EResouceId, None = 0, 资源1 = 3201, 资源2, 资源3, 资源4, 资源5, 资源6, 资源7, 资源8, 资源9, 资源10,
+MEMBERS_OF(EResouceId, None = 0, 资源1 = 3201, 资源2, 资源3, 资源4, 资源5, 资源6, 资源7, 资源8, 资源9, 资源10,
            资源11, 资源12, 资源13, 资源14, 资源15, 资源16, 资源17, 资源18, 资源19, 资源20, 资源21, 资源22,
            资源23, 资源24, 资源25, 资源26, 资源27, 资源28, 资源29, 资源30, 资源31, 资源32, 资源33, 资源34,
            资源35, 资源36, 资源37, 资源38, 资源39, 资源40, 资源41, 资源42, 资源43, 资源44, 资源45, 资源46,
            资源47, 资源48, 资源49, 资源50)
 
 // Thrown or placed by a character: 3500 to 3699.
-NAMED_ENUM(EPropId, None = 0, 女混混箭 = 3501, 娃娃, 剑客箭, 水管, 羚羊回旋镖, 蜘蛛丝, 僧兵剑气, 子弹,
+MEMBERS_OF(EPropId, None = 0, 女混混箭 = 3501, 娃娃, 剑客箭, 水管, 羚羊回旋镖, 蜘蛛丝, 僧兵剑气, 子弹,
            跟踪雷球, 攻击雷球)
 
 // Doors and exits: 4000 to 4999.
-NAMED_ENUM(EDoorId, None = 0, 广场到星陨桥 = 4001, 广场到初始房间, 广场到平民区, 酒馆门, 工坊门, 工坊二楼门,
+MEMBERS_OF(EDoorId, None = 0, 广场到星陨桥 = 4001, 广场到初始房间, 广场到平民区, 酒馆门, 工坊门, 工坊二楼门,
            酒馆二楼门, 中产区门, 星陨桥到城镇广场, 星陨桥到鬣狗公会, 鬣狗公会到广场, 鬣狗公会二楼门,
            平民区到码头, 平民区到岚烟街, 平民区战斗场景出入口, 平民区到广场, 岚烟街到平民区, 雉的住所门,
            诊所门, 码头到平民区, 码头到海滩, 海滩出入口, 墓地出入口, 海滩战斗场景出入口, 墓地战斗场景出入口,

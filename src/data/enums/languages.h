@@ -1,14 +1,14 @@
 // Languages, and where the texts of the tables stand among their translations.
 #pragma once
 
-#include "engine/types/enum.h"
+#include "data/enums/names.h"
 
 namespace QV {
 
-NAMED_ENUM(ELauguage, 中文 = 0, 英语, 日语)
+MEMBERS_OF(ELauguage, 中文 = 0, 英语, 日语)
 
 // Table and column. A text's key is this number and its row's LanguageKey.
-NAMED_ENUM(ELanguage, 一般UI = 0, CharacterTable_characterName = 100000, DialogOptionTable_text = 110000,
+MEMBERS_OF(ELanguage, 一般UI = 0, CharacterTable_characterName = 100000, DialogOptionTable_text = 110000,
            ElevatorTable_name = 120000, EquipStrengthenTable_name = 130000,
            EquipStrengthenTable_describe = 140000, EquipTable_describeJS = 150000,
            EquipTable_describeKB = 160000, ItemTable_name = 170000, ItemTable_describe = 180000,

@@ -1,14 +1,9 @@
-// What characters do, and the motions that show it.
+// The motions that show what characters do.
 #pragma once
 
-#include "engine/types/enum.h"
+#include "data/enums/names.h"
 
 namespace QV {
-
-// Each character adds states of its own: skills from 41 to 80 and 201 to 400, others from 101.
-NAMED_ENUM(ERoleState, None = 0, 闲置, 行走, 奔跑, 眩晕, 倒地, 旋转 = 7, 死亡, 抛掷 = 12, 倒退 = 14,
-           技能1 = 41, 技能2, 技能3, 技能4, 技能5, 闪避, 攻击1 = 81, 攻击2, 攻击3, 攻击4, 攻击5, 射击 = 91,
-           冰冻 = 97, 束缚, 被攻击)
 
 // A motion's hundred is where the character faces: up 0, up to a side 1, to a side 2, down to a side 3, down 4.
 // Left and right are one picture, mirrored. From 501 on it does not matter.
@@ -16,7 +11,7 @@ NAMED_ENUM(ERoleState, None = 0, 闲置, 行走, 奔跑, 眩晕, 倒地, 旋转 
   facing##闲置 = first, facing##行走, facing##奔跑, facing##被攻击, facing##坐姿, facing##蹲姿,        \
   facing##倒地, facing##死亡, facing##技能1 = firstSkill, facing##技能2, facing##技能3, facing##技能4, \
   facing##技能5
-NAMED_ENUM(EMotion, None = 0, MOTIONS(正上, 1, 41), MOTIONS(斜上, 101, 141), MOTIONS(左右, 201, 241),
+MEMBERS_OF(EMotion, None = 0, MOTIONS(正上, 1, 41), MOTIONS(斜上, 101, 141), MOTIONS(左右, 201, 241),
            MOTIONS(斜下, 301, 341), MOTIONS(正下, 401, 441), 倒地闲置 = 501, 倒地, 蹲防, 眩晕, 被攻击,
            旋转顺时针, 旋转逆时针, 死亡, 束缚)
 #undef MOTIONS

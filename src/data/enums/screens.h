@@ -1,25 +1,26 @@
 // The screens. A member's name is the screen's class and template.
 #pragma once
 
-#include "engine/types/enum.h"
+#include "data/enums/names.h"
 
 namespace QV {
 
 // 180 to 249 are the function screens: while one is open, the player's character stands still.
-NAMED_ENUM(UIName, None = 0, UIMain = 1, UIGame = 2, UIAnimationSave = 101, UICustom, UIUpdateResource,
+// UISleep has neither class nor template: the number is taken.
+MEMBERS_OF(UIName, None = 0, UIMain = 1, UIGame = 2, UIAnimationSave = 101, UICustom, UIUpdateResource,
            UIBoss = 105, UISecondMap, UIMiniMap, UIShootingGame, UIInstruction, UIDialog = 181, UICooking,
            UIAlchemy, UIEquipStrenthen, UIDeal, UISave, UIGameOver, UIRoleConfig, UIMenu, UIIllustration,
            UIBag, UISetUp, UIMap, UIRole, UILog, UISleep, UIWeather, UIElevator, UIAccessoryPro,
            UIHouseDecorate, UIText = 204, UIGuide = 206, UIGlobalTip, UIFloatTip, UITimer, UIMsgBox)
 
 // A screen's layer: one that replaces the others, one that stays beside them, one on top.
-NAMED_ENUM(UIFormMode, InScene = 0, Fix, Pop)
+MEMBERS_OF(UIFormMode, InScene = 0, Fix, Pop)
 
 // What the screen of the saves is opened for.
-NAMED_ENUM(ESaveUIMode, 存档 = 0, 读档)
+MEMBERS_OF(ESaveUIMode, 存档 = 0, 读档)
 
 // Lessons, by their titles.
-NAMED_ENUM(EGameGuide, None = 0, 移动交互, 攻击闪避, 迪鲁对话, 按键操作, 迪鲁战斗, 迪鲁抱头蹲防, 性格, 道具,
+MEMBERS_OF(EGameGuide, None = 0, 移动交互, 攻击闪避, 迪鲁对话, 按键操作, 迪鲁战斗, 迪鲁抱头蹲防, 性格, 道具,
            狙击, 炼金, 料理, 强化, 升级, 时停, 零食)
 
 }  // namespace QV

@@ -1,5 +1,6 @@
 #include "data/items/items.h"
 
+#include "data/enums/game.h"
 #include "data/items/slots.h"
 #include "data/items/strengthening.h"
 #include "data/items/trade.h"

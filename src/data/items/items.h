@@ -1,7 +1,7 @@
 // Items, and the bag.
 #pragma once
 
-#include "data/enums/game.h"
+#include "data/enums/names.h"
 #include "data/record.h"
 
 struct ItemTable;
@@ -13,7 +13,7 @@ struct ItemData : ClonableObject {
   std::uint32_t itemId = 0;
   std::string name;
   int num = 0;
-  EItemType itemType = EItemType::None;
+  EItemType itemType = {};
 
   const ItemTable* itemTable = nullptr;  // not stored: the item's row, once somebody looked it up
   RECORD(ItemData, itemId, name, num, itemType)

@@ -1,7 +1,7 @@
 // "Data/equipStrengthen.gdata": how each weapon can be made better, step by step. A weapon's steps are a tree.
 #pragma once
 
-#include "data/enums/fighting.h"
+#include "data/enums/names.h"
 #include "data/record.h"
 
 namespace QV {
@@ -16,7 +16,7 @@ struct Equip : engine::Record {
   int BulletCapacity = 0;
   int BulletCapacityRatio = 0;  // multiplies the capacity so far
   float HitRangeRate = 0, Def = 0;
-  EBuff buff = EBuff::None;
+  EBuff buff = {};
   float explodeAtkBuff = 0, dropAtkBuff = 0;
   bool reduceEnemySpeed = false;
   float attackAgainBuff = 0;

@@ -8,7 +8,7 @@ namespace QV {
 struct GameSave : engine::Record {
   engine::Dictionary<std::uint32_t, std::shared_ptr<SaveData>> saveDic;  // manual saves, from 1
   std::shared_ptr<SaveData> defaultSave;                                 // the automatic one
-  EConfirmStyle confirmStyle = EConfirmStyle::A确认B取消;
+  EConfirmStyle confirmStyle = {};
   RECORD(GameSave, saveDic, defaultSave, confirmStyle)
 
   static std::shared_ptr<GameSave> Create();

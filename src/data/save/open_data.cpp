@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "data/enums/maps.h"
+#include "data/enums/screens.h"
 #include "engine/core/patch.h"
 
 namespace QV {

@@ -1,8 +1,7 @@
 // What the player has unlocked, and which events of the story have happened.
 #pragma once
 
-#include "data/enums/maps.h"
-#include "data/enums/screens.h"
+#include "data/enums/names.h"
 #include "engine/types/type.h"
 
 namespace QV {
@@ -33,7 +32,7 @@ struct OpenData : engine::Record {
   bool diruTriggerDef = false;
   bool useBaWangZhiLuang = false;  // the ornament that saves from death has done so
   bool shrineInteraction = false;
-  EMapMotion mapMotionUnderground = EMapMotion::None, mapMotionPassage = EMapMotion::None;
+  EMapMotion mapMotionUnderground = {}, mapMotionPassage = {};
   int swordManDeadTime = 0;  // how often he was beaten
   RECORD(OpenData, characterOpen, characterFollow, traderFobidden, doorOpenedSet, elevatorOpenedSet,
          doorForbiddenSet, elevatorForbiddenSet, guideOpenList, illustrationOpen, mapGlobalOpenSet,

@@ -3,8 +3,7 @@
 
 #include "data/characters/player_info.h"
 #include "data/characters/weapons.h"
-#include "data/enums/characters.h"
-#include "data/enums/story.h"
+#include "data/enums/names.h"
 #include "data/items/trade.h"
 #include "data/record_vectors.h"
 #include "data/save/open_data.h"
@@ -22,7 +21,7 @@ struct SaveFileInfo : engine::Record {
   engine::DateTime time;
   std::string name;  // the main mission's tip
   ESavetype savetype = ESavetype::自动存档;
-  EGameMap mapId = EGameMap::None;
+  EGameMap mapId = {};
   std::string packageName;
   RECORD(SaveFileInfo, id, time, name, savetype, mapId, packageName)
 };
@@ -32,15 +31,15 @@ struct SaveFileInfo : engine::Record {
 struct TempRoleData : engine::Record {
   int characterId = 0;
   SVector3 pos;
-  EDirection direction = EDirection::None;
-  EModelPosture posture = EModelPosture::站立;
+  EDirection direction = {};
+  EModelPosture posture = {};
   bool isInteractiveRole = false;
   bool childWood = false;
   RECORD(TempRoleData, characterId, pos, direction, posture, isInteractiveRole, childWood)
 };
 
 struct TempMapData : engine::Record {
-  EGameMap mapId = EGameMap::None;
+  EGameMap mapId = {};
   SVector3 cameraPos;
   std::vector<TempRoleData> roleList;
   RECORD(TempMapData, mapId, cameraPos, roleList)
@@ -61,13 +60,13 @@ struct ResourceStatus : engine::Record {
 // --- All of it
 
 struct SaveData : engine::Record {
-  EChapter currentChapter = EChapter::序章;
+  EChapter currentChapter = {};
   int currentDay = 0;
-  ETimePeriod currentTimePeriod = ETimePeriod::None;
+  ETimePeriod currentTimePeriod = {};
   float timePeriodCount = 0;  // seconds
   bool timePeriodStopFlag = false;
-  EPlayerId currentVodEzizId = EPlayerId::None;  // the partner
-  EPlayerId currentHeroId = EPlayerId::None;
+  EPlayerId currentVodEzizId = {};  // the partner
+  EPlayerId currentHeroId = {};
   SaveFileInfo saveInfo;
   std::shared_ptr<TempMapData> originMapData;  // null until the game is saved on a map
   CharacterStyle characterStyle;

@@ -1,14 +1,14 @@
 // One line of a list of saves, for scripts that make such lists.
 #pragma once
 
-#include "data/enums/maps.h"
+#include "data/enums/names.h"
 #include "engine/types/type.h"
 
 namespace QV {
 
 struct SaveEntry : engine::Record {
   int chapter = 1, part = 1;
-  EGameMap eGameMap = EGameMap::None;
+  EGameMap eGameMap = {};
   engine::DateTime time;
   RECORD(SaveEntry, chapter, part, eGameMap, time)
 };

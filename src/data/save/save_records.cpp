@@ -1,6 +1,13 @@
 // What the records of a save take from the game's tables and data.
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
+#include "data/enums/characters.h"
+#include "data/enums/fighting.h"
+#include "data/enums/game.h"
+#include "data/enums/items.h"
+#include "data/enums/maps.h"
+#include "data/enums/players.h"
+#include "data/enums/states.h"
 #include "data/save/save_data.h"
 #include "data/tables/characters.h"
 #include "data/world/map_data.h"

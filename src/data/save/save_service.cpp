@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "data/config/qv_config.h"
+#include "data/enums/players.h"
 #include "engine/platform/application.h"
 #include "framework/helper/record_files.h"
 #include "framework/timer_service.h"
@@ -88,7 +89,6 @@ void SaveService::ForceExportData() {
 void SaveService::OnQuit() {
   PATCHABLE(SaveService::OnQuit);
   SaveGameData();
-  if (settingData) SaveSettingData();  // their screen may still be open
 }
 
 // --- Settings

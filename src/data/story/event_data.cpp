@@ -4,6 +4,7 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "data/enums/story.h"
 #include "engine/assets/described_json.h"
 #include "engine/core/patch.h"
 

@@ -11,12 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "data/enums/characters.h"
-#include "data/enums/game.h"
-#include "data/enums/maps.h"
-#include "data/enums/motions.h"
-#include "data/enums/screens.h"
-#include "data/enums/story.h"
+#include "data/enums/names.h"
 #include "data/record.h"
 #include "data/record_vectors.h"
 #include "data/story/flow_data.h"

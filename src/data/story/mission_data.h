@@ -6,11 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "data/enums/characters.h"
-#include "data/enums/enemies.h"
-#include "data/enums/game.h"
-#include "data/enums/maps.h"
-#include "data/enums/story.h"
+#include "data/enums/names.h"
 #include "data/record.h"
 #include "data/story/npc_data.h"
 #include "data/world/map_data.h"

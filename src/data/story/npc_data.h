@@ -5,9 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "data/enums/characters.h"
-#include "data/enums/maps.h"
-#include "data/enums/story.h"
+#include "data/enums/names.h"
 #include "data/record.h"
 #include "data/record_vectors.h"
 

@@ -65,7 +65,7 @@ const IConfig* ConfigDataManager::Find(const RecordType* tableName, std::uint32_
 
 // --- LoadConfig
 
-LoadConfig::LoadConfig(const RecordType* type) : configType(type) { PATCHABLE_NEW(LoadConfig); }
+LoadConfig::LoadConfig(const RecordType* type) : configType(type) { PATCHABLE_NEW(LoadConfig, type->name); }
 
 void LoadConfig::DataCallBackHandler(const std::shared_ptr<TextAsset>& info) {
   PATCHABLE(LoadConfig::DataCallBackHandler, maybe(info));

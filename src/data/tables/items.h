@@ -3,7 +3,8 @@
 
 #include "data/tables/row.h"
 
-// Every item. The table that also holds its id tells of what kind it is, in the order in which they follow.
+// Every item. The table that also holds its id tells of what kind it is, in the order in which they follow. Translations
+// are found by the text itself: no code reads a LanguageKey, here or in other tables.
 TABLE(ItemTable, Text(name), UInt(choosable), Int(priceType), Int(price), Text(describe), Text(iconName),
       UInt(LanguageKey))
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "data/enums/game.h"
 #include "data/tables/config_data.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "data/enums/game.h"
+#include "data/enums/names.h"
 #include "data/tables/characters.h"
 #include "data/tables/items.h"
 #include "data/tables/texts.h"

@@ -1,7 +1,7 @@
 // Labels in the player's language.
 #pragma once
 
-#include "data/enums/languages.h"
+#include "data/enums/names.h"
 #include "engine/core/event.h"
 #include "engine/core/object.h"
 #include "framework/names.h"

@@ -1,5 +1,6 @@
 #include "data/text/localization_service.h"
 
+#include "data/enums/languages.h"
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
 #include "data/text/localization_label.h"

@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "data/enums/languages.h"
+#include "data/enums/names.h"
 #include "engine/core/event.h"
 #include "framework/singleton.h"
 
@@ -20,7 +20,7 @@ class LocalizationService : public SingletonComponent<LocalizationService> {
   RECORD(LocalizationService)
 
   static inline const std::vector<std::string> languageStr{"中文", "English", "にほんご"};
-  static inline ELauguage language = ELauguage::中文;
+  static inline ELauguage language = {};
   static inline Event<> onLanguageChanged;
 
   void SetupLanguage(ELauguage type);  // remembered from run to run

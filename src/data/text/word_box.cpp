@@ -1,5 +1,6 @@
 #include "data/text/word_box.h"
 
+#include "data/enums/story.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"

@@ -10,7 +10,7 @@
 #include <functional>
 #include <optional>
 
-#include "data/enums/story.h"
+#include "data/enums/names.h"
 #include "data/text/every_word.h"
 #include "engine/assets/template.h"
 #include "engine/ui/label.h"
@@ -33,8 +33,8 @@ class WordBox : public Component {
   float wordInterval = 0;                 // seconds from letter to letter; 0: a frame
   bool autoDie = true;                    // for those who own the box
   int wordSize = 1;
-  ELabelArrange wordArrange = ELabelArrange::横排;
-  ETextShowType wordShowType = ETextShowType::逐字显示;
+  ELabelArrange wordArrange = {};
+  ETextShowType wordShowType = {};
   Vec2 wordSpace;
   Color wordColor;  // where no mark says otherwise
   TextEffect wordEffect = TextEffect::None;

@@ -2,7 +2,7 @@
 // the map editor: "Data/Map/Obstacle/酒馆.gdata".
 #pragma once
 
-#include "data/enums/maps.h"
+#include "data/enums/names.h"
 #include "data/record_vectors.h"
 #include "engine/types/type.h"
 

@@ -1,6 +1,7 @@
 #include "data/world/map_data.h"
 
 #include "data/characters/character_config.h"
+#include "data/enums/maps.h"
 #include "data/lookup.h"
 #include "engine/core/patch.h"
 

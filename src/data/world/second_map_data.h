@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "data/enums/maps.h"
+#include "data/enums/names.h"
 #include "data/record_vectors.h"
 #include "engine/core/object.h"
 

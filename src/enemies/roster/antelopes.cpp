@@ -2,10 +2,12 @@
 // over it and comes back to her.
 #include "actors/prop_character.h"
 #include "data/config/qv_config.h"
+#include "data/enums/states.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -37,6 +39,7 @@ class AntelopeBoyStateCombat : public EnemyStateSkill {
  private:
   Vec3 targetPos;
 };
+REACHABLE(AntelopeBoyStateCombat, targetPos)
 
 void AntelopeBoyStateCombat::OnStart() {
   PATCHABLE(AntelopeBoyStateCombat::OnStart);
@@ -87,6 +90,7 @@ class AntelopeBoyAICombat : public AICombat {
   std::vector<Vec3> posArr;  // still to strike from, the next one last
   bool second = false;       // which of his two strikes is next
 };
+REACHABLE(AntelopeBoyAICombat, posArr)
 
 void AntelopeBoyAICombat::OnStart() {
   PATCHABLE(AntelopeBoyAICombat::OnStart);
@@ -165,6 +169,7 @@ class AntelopeDart : public PropCharacter {
   int beAttackCount = 0;
 };
 REGISTER(AntelopeDart)
+REACHABLE(AntelopeDart, arrowGo, beAttackCount, harmInterval, moveSpeed, shooter)
 
 void AntelopeDart::OnAwake() {
   PATCHABLE(AntelopeDart::OnAwake);

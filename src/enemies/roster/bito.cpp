@@ -1,10 +1,14 @@
 // Bito: shoots from afar and leaves a trap, jumps back from who is near, and now and then sets his eye on the weakest.
 #include "actors/character_model.h"
+#include "data/enums/fighting.h"
+#include "data/enums/maps.h"
+#include "data/enums/states.h"
 #include "data/world/map_data.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
@@ -37,6 +41,7 @@ class Bito : public Boss {
   void HandleDestroy() override;
 };
 REGISTER(Bito)
+REACHABLE(Bito, lockPlayer, lockStayTime)
 
 // --- His skills
 
@@ -92,6 +97,7 @@ class BitoStateShootingSingle : public EnemyStateSkill {
  private:
   Ref<Object> aimGo;
 };
+REACHABLE(BitoStateShootingSingle, aimGo)
 
 void BitoStateShootingSingle::OnStart() {
   PATCHABLE(BitoStateShootingSingle::OnStart);
@@ -177,6 +183,7 @@ class BitoAIPolicy : public EnemyPacedAIPolicy {
  private:
   float lockTimeCount = 0;  // since he let go of somebody
 };
+REACHABLE(BitoAIPolicy, lockTimeCount)
 
 void BitoAIPolicy::ThinkFunction() {
   PATCHABLE(BitoAIPolicy::ThinkFunction);

@@ -1,6 +1,7 @@
 // The hermit crab of the beach: dodges whatever it can, strikes and dashes at who is near, and throws its pincer at who
 // is not. The story knows of its death.
 #include "data/config/qv_config.h"
+#include "data/enums/states.h"
 #include "data/save/save_data.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_states.h"
@@ -124,7 +125,6 @@ void CrabStateNextPeriod::OnStop() {
 class Crab : public Enemy {
  public:
   RECORD(Crab)
-  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,

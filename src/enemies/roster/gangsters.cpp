@@ -1,5 +1,8 @@
 // The thugs of the streets: one with a poisoned knife, one with a crossbow, and one who waits in the water.
 #include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
+#include "data/enums/fighting.h"
+#include "data/enums/states.h"
 #include "enemies/aimed_shot.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
@@ -195,6 +198,7 @@ class GangsterPoolAIInvisible : public AIInvisible {
  private:
   float invisibleTime = 0;
 };
+REACHABLE(GangsterPoolAIInvisible, invisibleTime)
 
 ERoleState GangsterPoolAICombat::ChooseSkill() {
   PATCHABLE(GangsterPoolAICombat::ChooseSkill);
@@ -280,7 +284,6 @@ bool GangsterPool::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(GangsterPool::IntoHardStraight, hit);
   if (sequentState != kSurfacing && sequentState != kDiving) return Enemy::IntoHardStraight(hit);
   Log(sequentStateHandler->StateName() + "状态不进硬直");
-  CheckDie(nullptr);
   return false;
 }
 

@@ -2,12 +2,15 @@
 // it gives everything back.
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/motions.h"
 #include "data/save/save_data.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -39,10 +42,6 @@ class GoldenThief : public Enemy {
   RECORD(GoldenThief)
   std::vector<std::shared_ptr<ItemData>> itemDatas;  // stolen
 
-  const CharacterTraits& Traits() const override {
-    static const CharacterTraits kTraits{.keepsLook = true};
-    return kTraits;
-  }
   const StateTable& States() const override;
   const BehaviourTable& Behaviours() const override;
   bool IsBonus() const override;
@@ -54,6 +53,7 @@ class GoldenThief : public Enemy {
   void InitHpSlider() override;  // it has none
 };
 REGISTER(GoldenThief)
+REACHABLE(GoldenThief, itemDatas)
 
 class GoldenThiefAIPolicy : public EnemyAIPolicy {
  public:
@@ -102,6 +102,7 @@ class GoldenThiefStateFly : public EnemyStateSkill {
   Vec3 startPos, targetPos;
   std::vector<const Character*> passed;  // only compared
 };
+REACHABLE(GoldenThiefStateFly, startPos, targetPos)
 
 GoldenThiefStateFly::GoldenThiefStateFly() {
   showDebugInfo = false;

@@ -2,9 +2,13 @@
 
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
+#include "data/enums/maps.h"
+#include "data/enums/states.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -27,14 +31,6 @@ constexpr auto kPressure = static_cast<ERoleState>(201), kGrab = static_cast<ERo
 constexpr float kFrame = 1 / QVConfig::FrameRate;  // seconds
 constexpr float kArm = 0.6f, kReach = 1.5f;
 constexpr int kSlowingKnocks = 4;
-
-// As far as the player can be carried there.
-Vec3 BeforeWalls(const Player& player, Vec3 from, Vec3 to) {
-  const Vec3 way = to - from;
-  const auto hits = CastCircle(from.XY(), player.GetColliderRadius(true), way.XY());
-  const auto wall = QVGraphic::CastHitPos(&player, hits, QVConfig::blockTagMap);
-  return wall ? from + way.Normalized() * wall->distance : to;
-}
 
 }  // namespace
 
@@ -83,6 +79,7 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
   Vec3 grabAimPos, grabTargetPos;  // where he is held, and where he flies
   bool hitFlag = false;
 };
+REACHABLE(GovernorNormalStateGrab, grabAimPos, grabTargetPos, hitFlag, hitPlayer)
 
 void GovernorNormalStateGrab::OnStart() {
   PATCHABLE(GovernorNormalStateGrab::OnStart);
@@ -97,7 +94,7 @@ Routine GovernorNormalStateGrab::Grip() {
   while (hitPlayer) {
     const bool free = StoppedTime::IsOn();
     hitPlayer->EnableCollider(free);
-    if (phase == Phase::Hold && !free) hitPlayer->object().SetPosition(grabAimPos);
+    if (phase == Phase::Hold && !free) hitPlayer->Carry(grabAimPos);
     co_await FixedStep{};
   }
 }
@@ -132,8 +129,8 @@ void GovernorNormalStateGrab::Seize(Player& player) {
   const Vec3 place = roleCharacter->object().position();
   const Vec3 aim = other ? other->object().position() : place + Vec3(Direction(attackAngle) * kReach);
   const Vec3 way = roleCharacter->Towards(aim) * kArm;
-  grabTargetPos = BeforeWalls(player, place, aim + way);
-  grabAimPos = BeforeWalls(player, place, place + way);
+  grabTargetPos = aim + way;
+  grabAimPos = place + way;
   hitPlayer = &player;
   player.woodenChild = true;
   phase = Phase::Hold;
@@ -151,7 +148,7 @@ Routine GovernorNormalStateGrab::SprangPlayer() {
     elapsed += FrameTime();
     const Vec3 next = Lerp(from, grabTargetPos, elapsed / kFrame);
     CheckPlayerHit(next);  // she may strike back, and he lets go
-    if (hitPlayer) hitPlayer->object().SetPosition(next);
+    if (hitPlayer) hitPlayer->Carry(next);
   }
   Release();
 }
@@ -195,6 +192,7 @@ class GovernorNormalStateKnock : public EnemyStateSkill {
  private:
   int knockCount = 0;
 };
+REACHABLE(GovernorNormalStateKnock, knockCount)
 
 void GovernorNormalStateKnock::OnStart() {
   PATCHABLE(GovernorNormalStateKnock::OnStart);
@@ -238,6 +236,7 @@ class GovernorNormalAICombat : public EnemyAICombat {
  private:
   bool useWeiYa = false;
 };
+REACHABLE(GovernorNormalAICombat, useWeiYa)
 
 ERoleState GovernorNormalAICombat::ChooseSkill() {
   PATCHABLE(GovernorNormalAICombat::ChooseSkill);

@@ -1,6 +1,7 @@
 // The governor's guard: draws, aims for a while, and fires.
 #include "enemies/aimed_shot.h"
 #include "enemies/enemy.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "fx/go_cache_service.h"
 
@@ -18,6 +19,7 @@ class GovernorGuardStateSkill1 : public EnemyStateAimedShot {
   Phase phase = Phase::Draw;
   float aimTime = 0;
 };
+REACHABLE(GovernorGuardStateSkill1, aimTime)
 
 void GovernorGuardStateSkill1::OnStart() {
   PATCHABLE(GovernorGuardStateSkill1::OnStart);

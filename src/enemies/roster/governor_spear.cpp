@@ -2,11 +2,13 @@
 // lightning fly off whatever he swings.
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
+#include "data/enums/maps.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
 #include "enemies/thunder.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 
@@ -85,6 +87,7 @@ class GovernorSpearStateSpike : public GovernorSpearStateCombat {
   int phase = 0;
   bool dashed = false;  // once, whichever thrust it is
 };
+REACHABLE(GovernorSpearStateSpike, phase)
 
 void GovernorSpearStateSpike::OnStart() {
   PATCHABLE(GovernorSpearStateSpike::OnStart);
@@ -120,6 +123,7 @@ class GovernorSpearStateZhaoLai : public EnemyStateLeap {
   void HideMark();
   Ref<Object> rangle;  // where he will land
 };
+REACHABLE(GovernorSpearStateZhaoLai, rangle)
 
 void GovernorSpearStateZhaoLai::TakeOff() {
   PATCHABLE(GovernorSpearStateZhaoLai::TakeOff);
@@ -170,6 +174,7 @@ class GovernorSpearAICombat : public EnemyAICombat {
   int generalAttackCount = 0;
   std::size_t specialAttackIndex = 0;
 };
+REACHABLE(GovernorSpearAICombat, generalAttackCount, specialAttackIndex, startCombat)
 
 ERoleState GovernorSpearAICombat::ChooseSkill() {
   PATCHABLE(GovernorSpearAICombat::ChooseSkill);

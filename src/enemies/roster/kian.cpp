@@ -3,6 +3,7 @@
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -46,7 +47,7 @@ Routine KianStateChainPull::PullPlayer(Ref<Character> player, Vec3 to) {
   PATCHABLE_ROUTINE(KianStateChainPull::PullPlayer, player, to);
   const Vec3 from = player->object().position();
   const std::function<void(float)> move = [player, from, to](float share) {
-    if (player) player->object().SetPosition(Lerp(from, to, share));
+    if (player) player->Carry(Lerp(from, to, share));
   };
   co_await Animate(Clock::Game, kPullTime, move);
 }
@@ -91,6 +92,7 @@ class KianStateWindMill : public EnemyStateSkill {
   float spun = 0;                // seconds
   std::map<int, double> hitDic;  // when each character was hit
 };
+REACHABLE(KianStateWindMill, hitDic)
 
 void KianStateWindMill::OnStart() {
   PATCHABLE(KianStateWindMill::OnStart);
@@ -134,6 +136,7 @@ class KianAICombat : public EnemyAICombat {
  private:
   int combatCount = -1;
 };
+REACHABLE(KianAICombat, combatCount)
 
 ERoleState KianAICombat::ChooseSkill() {
   PATCHABLE(KianAICombat::ChooseSkill);

@@ -4,6 +4,10 @@
 #include "actors/skill_range.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
+#include "data/enums/fighting.h"
+#include "data/enums/head_words.h"
+#include "data/enums/states.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
@@ -102,7 +106,6 @@ class Limer : public Enemy {
  public:
   bool poisonous = false;
   RECORD(Limer, poisonous)
-  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {Enemy::kBaseStates,
                                        {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)}};

@@ -43,7 +43,6 @@ Routine MantaStateSkill1::QuickShooting(Vec3 pos) {
 class Manta : public Enemy {
  public:
   RECORD(Manta)
-  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {Enemy::kBaseStates,
                                        {41, "技能1", New<MantaStateSkill1>, Motion::ByFacing(41)}};

@@ -1,12 +1,21 @@
 // The great manta: never leaves its place, and hardly feels a blow. Only its own stones, burst by the lightning of its
 // cloud, bring it down; then it lies open for a while.
 #include "actors/character_model.h"
+#include "actors/skill_range.h"
+#include "app/audio/audio_system.h"
+#include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
+#include "data/enums/enemies.h"
+#include "data/enums/motions.h"
+#include "data/enums/rooms.h"
+#include "data/enums/states.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
 #include "enemies/roster/manta_stones.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -44,6 +53,7 @@ class MantaBossStateAimed : public EnemyStateSkill {
  protected:
   Vec3 stonePos;  // where its target stood when it began
 };
+REACHABLE(MantaBossStateAimed, stonePos)
 
 void MantaBossStateAimed::OnStart() {
   PATCHABLE(MantaBossStateAimed::OnStart);
@@ -200,6 +210,7 @@ class MantaBoss : public Boss {
   Ref<Enemy> thunderClound;
 };
 REGISTER(MantaBoss)
+REACHABLE(MantaBoss, colliderTrans, downCollider, thunderClound)
 
 namespace {
 MantaBoss& BossOf(const StateSequent& state) { return static_cast<MantaBoss&>(*state.roleCharacter); }

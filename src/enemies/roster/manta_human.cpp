@@ -2,6 +2,8 @@
 #include "actors/camp_attack.h"
 #include "actors/running_time.h"
 #include "data/config/qv_config.h"
+#include "data/enums/maps.h"
+#include "data/enums/states.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
@@ -16,7 +18,6 @@
 namespace QV {
 
 REGISTER(MantaHuman)
-REACHABLE(MantaHuman, finishCombatRound, isOnGround)
 
 namespace {
 

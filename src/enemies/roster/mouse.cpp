@@ -1,6 +1,8 @@
 // The rat of the sewers: dashes through whoever is in its way. In the giant rat's room they come again as long as she
 // lives.
 #include "actors/running_time.h"
+#include "data/enums/enemies.h"
+#include "data/enums/rooms.h"
 #include "data/save/save_data.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_service.h"
@@ -25,7 +27,6 @@ void MouseStateSkill1::OnStart() {
 class Mouse : public Enemy {
  public:
   RECORD(Mouse)
-  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,

@@ -28,7 +28,6 @@ bool MouseBossStateJump::HandleHit() {
 class MouseBoss : public Boss {
  public:
   RECORD(MouseBoss)
-  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,

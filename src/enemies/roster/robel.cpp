@@ -1,5 +1,7 @@
 // Robel: guards himself between his attacks. Who strikes him then gets it back, wherever he stands, and Robel takes his
 // other stand. From each of the two he strikes in lines of his own.
+#include "data/enums/equipment.h"
+#include "data/enums/states.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"

@@ -1,6 +1,8 @@
 // Saijia: swings at who is near, and lunges through everybody with his claws. That wears him out: for a while he only
 // pants.
 #include "data/config/qv_config.h"
+#include "data/enums/head_words.h"
+#include "data/enums/states.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"

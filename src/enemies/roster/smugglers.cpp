@@ -1,12 +1,15 @@
 // The gang of smugglers.
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
+#include "data/enums/states.h"
 #include "data/save/save_data.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
 #include "enemies/thrown.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
@@ -72,6 +75,7 @@ class SmugglePipeStateSkill3 : public EnemyStateSkill {
  private:
   bool releaseFlag = false;
 };
+REACHABLE(SmugglePipeStateSkill3, releaseFlag)
 
 void SmugglePipeStateSkill3::OnStart() {
   PATCHABLE(SmugglePipeStateSkill3::OnStart);
@@ -192,10 +196,6 @@ void SmuggleShieldStateIdle::OnMotion() {
 class SmuggleShield : public Enemy {
  public:
   RECORD(SmuggleShield)
-  const CharacterTraits& Traits() const override {
-    static const CharacterTraits kTraits{.hasShield = true};
-    return kTraits;
-  }
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
@@ -224,6 +224,7 @@ class SmuggleThrow : public EnemyStateSkill {
  private:
   std::optional<Vec3> targetPos;
 };
+REACHABLE(SmuggleThrow, targetPos)
 
 void SmuggleThrow::OnStart() {
   PATCHABLE(SmuggleThrow::OnStart);

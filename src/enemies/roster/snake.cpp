@@ -1,4 +1,6 @@
 // The snake: does nothing to anybody. The partner is afraid of it all the same.
+#include "data/enums/motions.h"
+#include "data/enums/story.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_states.h"
 #include "framework/timer_service.h"

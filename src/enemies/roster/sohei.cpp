@@ -4,6 +4,7 @@
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
@@ -23,6 +24,7 @@ class SoheiStateCleave : public EnemyStateSkill {
  private:
   int lastEffectId = 0;  // no two in a row are alike
 };
+REACHABLE(SoheiStateCleave, lastEffectId)
 
 bool SoheiStateCleave::HandleHit() {
   PATCHABLE(SoheiStateCleave::HandleHit);
@@ -49,6 +51,7 @@ class SoheiStateAttract : public EnemyStateSkill {
   float stayTime = 0;
   Ref<Object> effectGo;
 };
+REACHABLE(SoheiStateAttract, effectGo, stayTime)
 
 void SoheiStateAttract::OnStart() {
   PATCHABLE(SoheiStateAttract::OnStart);

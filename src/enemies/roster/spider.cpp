@@ -2,10 +2,15 @@
 #include "actors/prop_character.h"
 #include "actors/running_time.h"
 #include "data/config/qv_config.h"
+#include "data/enums/enemies.h"
+#include "data/enums/fighting.h"
+#include "data/enums/motions.h"
+#include "data/enums/states.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "fx/go_cache_service.h"
@@ -39,6 +44,7 @@ class SpiderBall : public PropCharacter {
   float moveSpeed = 0;
 };
 REGISTER(SpiderBall)
+REACHABLE(SpiderBall, moveSpeed, targetPos)
 
 std::string SpiderBall::GetModelPath() const {
   PATCHABLE(SpiderBall::GetModelPath);
@@ -110,7 +116,6 @@ void SpiderStateSkill2::HandleHarm(const std::vector<Character*>& targets) {
 class Spider : public Enemy {
  public:
   RECORD(Spider)
-  const CharacterTraits& Traits() const override { return kFlashes; }
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
@@ -188,6 +193,7 @@ void SpiderEgg::OnStart() {
 Routine SpiderEgg::Reborn() {
   PATCHABLE_ROUTINE(SpiderEgg::Reborn);
   co_await Seconds{kHatches};
+  while (StoppedTime::IsOn()) co_await NextFrame{};
   if (!isDead) Die(0);
 }
 

@@ -2,6 +2,13 @@
 // let him show all he can; near his end he does so anyway, unless he is struck hard while he gathers his strength.
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/equipment.h"
+#include "data/enums/fighting.h"
+#include "data/enums/head_words.h"
+#include "data/enums/motions.h"
+#include "data/enums/players.h"
+#include "data/enums/states.h"
+#include "data/enums/story.h"
 #include "data/save/save_data.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
@@ -71,7 +78,7 @@ class SwordMan : public Boss {
   bool realeaseXueYueHua = false;
 };
 REGISTER(SwordMan)
-REACHABLE(SwordMan, harmCumulativeInChargeState)
+REACHABLE(SwordMan, harmCumulativeInChargeState, allowMonitor, monitorZhaoJiaTime, realeaseXueYueHua)
 
 namespace {
 SwordMan& ManOf(const StateSequent& state) { return static_cast<SwordMan&>(*state.roleCharacter); }
@@ -434,6 +441,7 @@ class SwordmanAIWander : public AIWander {
   float timeCheckMove = 0, randomInterval = 0;
   RoutineSlot search;
 };
+REACHABLE(SwordmanAIWander, randomInterval, timeCheckMove)
 
 void SwordmanAIWander::OnInit() {
   PATCHABLE(SwordmanAIWander::OnInit);

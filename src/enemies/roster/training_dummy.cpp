@@ -1,4 +1,6 @@
 // A man of wood to practise on: as good as new after every death.
+#include "data/enums/motions.h"
+#include "data/enums/states.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_states.h"
 

@@ -9,7 +9,6 @@ namespace {
 
 struct Registry {
   std::unordered_map<std::string, std::vector<Operation*>> byName;
-  std::vector<std::shared_ptr<Patch>> replaced;  // one of them may still be running
   // What was looked for by class and short name: clips ask with each of their events.
   std::unordered_map<const std::type_info*, std::map<std::string, std::vector<Operation*>, std::less<>>>
       asked;
@@ -42,10 +41,8 @@ Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk
   registry().asked.clear();
 }
 
-void Operation::Replace(std::unique_ptr<Patch> patch) {
-  if (patch_) registry().replaced.push_back(std::move(patch_));
-  patch_ = std::move(patch);
-}
+// The one before may be running now: a patch has to bear that.
+void Operation::Replace(std::unique_ptr<Patch> patch) { patch_ = std::move(patch); }
 
 Value Operation::CallOriginal(std::span<const Value> arguments) {
   if (!thunk) return {};
@@ -101,7 +98,6 @@ std::vector<const Operation*> allOperations() {
 void RestoreOperations() {
   for (const auto& [name, operations] : registry().byName)
     for (Operation* operation : operations) operation->Replace(nullptr);
-  registry().replaced.clear();
 }
 
 Operation detail::makeOperation(std::string_view pretty, std::size_t parameters,

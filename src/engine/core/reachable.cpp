@@ -19,11 +19,20 @@ std::vector<Listed>& lists() {
   return all;
 }
 
-// The lists of one class, by its full name.
-const std::unordered_map<std::string, Members>& classes() {
+struct Class {
+  const std::type_info* type = nullptr;
+  Members members;
+};
+
+// What the lists of one class say, by its full name.
+const std::unordered_map<std::string, Class>& classes() {
   static const auto all = [] {
-    std::unordered_map<std::string, Members> found;
-    for (const Listed& list : lists()) list.describe(found[lineage(*list.type)[0]]);
+    std::unordered_map<std::string, Class> found;
+    for (const Listed& list : lists()) {
+      Class& listed = found[lineage(*list.type)[0]];
+      listed.type = list.type;
+      list.describe(listed.members);
+    }
     return found;
   }();
   return all;
@@ -36,7 +45,7 @@ const Members& MembersOf(const std::type_info& type) {
   static std::unordered_map<std::type_index, Members> known;
   if (const auto found = known.find(type); found != known.end()) return found->second;
   Members members;
-  if (const auto own = classes().find(lineage(type)[0]); own != classes().end()) members = own->second;
+  if (const auto own = classes().find(lineage(type)[0]); own != classes().end()) members = own->second.members;
   if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
     AddBase(members, *single->__base_type, 0);
   if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
@@ -71,13 +80,13 @@ const Member* findMember(const std::type_info& type, std::string_view name) {
 
 const Member* findStaticMember(const std::string& className, std::string_view name) {
   const auto own = classes().find(className);
-  const Member* member = own == classes().end() ? nullptr : Find(own->second, name);
+  const Member* member = own == classes().end() ? nullptr : findMember(*own->second.type, name);
   return member && member->atClass ? member : nullptr;
 }
 
 std::vector<std::string> classesWithMembers() {
   std::vector<std::string> names;
-  for (const auto& [name, members] : classes()) names.push_back(name);
+  for (const auto& [name, listed] : classes()) names.push_back(name);
   return names;
 }
 

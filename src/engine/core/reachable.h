@@ -3,9 +3,10 @@
 //
 //   REACHABLE(StateSequent, roleCharacter, currentState, timeCount)
 //
-// stands in the scripts.cpp of the class's folder. Any class can have such a list, whatever else describes
-// it; it holds for subclasses too. Private members may be named, and static ones, which belong to the class:
-// QV.MapMgr.nowMapId. Constants can only be read.
+// The build writes these lists from the headers (tools/reachable). By hand stands only what those do not say: classes
+// within a .cpp, those of the engine, constants that are no numbers, other names. A list holds for subclasses, too.
+// Private members may be named, and static ones, which belong to the class: QV.MapMgr.nowMapId. Constants can only be
+// read.
 #pragma once
 
 #include <cstring>
@@ -52,8 +53,14 @@ inline constexpr bool isSequence = requires(const P& content) {
   content.size();
 };
 template <class P>
-inline constexpr bool converts =
-    !std::is_class_v<P> || isDescribed<P> || isList<P> || isShared<P> || isUnique<P> || requires {
+inline constexpr bool isCode = std::is_function_v<std::remove_pointer_t<P>>;
+template <class P>
+inline constexpr bool isLentList = false;  // of what cannot be copied
+template <class T>
+inline constexpr bool isLentList<std::vector<T>> = !std::is_copy_constructible_v<T> && !isUnique<T>;
+template <class P>
+inline constexpr bool converts = (!std::is_class_v<P> && !isCode<P>) || isDescribed<P> ||
+                                 (isList<P> && !isLentList<P>) || isShared<P> || isUnique<P> || requires {
   &FunctionParts<P>::Wrap;
 };
 // Lists of what only their owner can make are for reading.
@@ -66,13 +73,19 @@ template <class K>
 std::string keyText(const K& key) {
   if constexpr (std::is_same_v<K, std::string>)
     return key;
+  else if constexpr (std::is_same_v<K, const RecordType*>)
+    return key->name;
+  else if constexpr (requires { key.x, key.y, key.z; })
+    return std::to_string(key.x) + "," + std::to_string(key.y) + "," + std::to_string(key.z);
   else
     return std::to_string(static_cast<std::int64_t>(key));
 }
 
 template <class P>
 Value handMember(const P& content) {
-  if constexpr (isEvent<P>) {
+  if constexpr (isCode<P>) {
+    return {};
+  } else if constexpr (isEvent<P>) {
     return typename P::Callback([event = content](auto&&... arguments) mutable { event(arguments...); });
   } else if constexpr (converts<P>) {
     return Value(content);

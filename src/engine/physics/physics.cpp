@@ -63,6 +63,12 @@ void CastSegment(std::vector<Hit>& hits, Vec2 from, Vec2 to, const Sought& sough
   FindHits(hits, moving.SetCircle(from, 0), to - from, sought);
 }
 
+Vec2 MoveCircle(Vec2 center, float radius, Vec2 travel) {
+  if (radius <= 0) return center + travel;
+  const Shape& circle = moving.SetCircle(center, radius);
+  return center + FromBox2d(Space::Get().Travel({&circle}, ToBox2d(travel)));
+}
+
 std::vector<Hit> CastCircle(Vec2 center, float radius, Vec2 travel, const Sought& sought) {
   std::vector<Hit> hits;
   CastCircle(hits, center, radius, travel, sought);

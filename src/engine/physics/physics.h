@@ -42,6 +42,10 @@ void CastBox(std::vector<Hit>& hits, Vec2 center, Vec2 size, float degrees, Vec2
              const Sought& sought = {});
 void CastSegment(std::vector<Hit>& hits, Vec2 from, Vec2 to, const Sought& sought = {});
 
+// Where a circle gets that is moved so: along walls, and never through one. Without travel: the nearest place where it
+// stands free.
+Vec2 MoveCircle(Vec2 center, float radius, Vec2 travel = {});
+
 // What lies under a point: for the pointer.
 inline std::vector<Hit> CollidersAt(Vec2 point, const Sought& sought = {}) {
   return CastSegment(point, point, sought);

@@ -130,21 +130,23 @@ void Space::MoveBodies() {
   }
 }
 
-// How far it gets in one step. Part by part, none longer than half its smallest circle: so it slides along
-// walls and never jumps over one.
+// How far it gets in one step.
 b2Vec2 Space::Travel(const Body& body) {
   const b2Vec2 wanted = kFixedStep * ToBox2d(body.velocity);
   if (body.kind == BodyKind::Kinematic) return wanted;
   Refresh();
   std::vector<const Shape*> circles;
-  float smallest = 1;
   for (const Collider* c : body.colliders_) {
     if (c->trigger_ || c->proxy_ < 0 || !c->shape_->IsCircle() || c->shape_->radius <= 0) continue;
     circles.push_back(c->shape_.get());
-    smallest = std::min(smallest, c->shape_->radius);
   }
-  if (circles.empty()) return wanted;
+  return circles.empty() ? wanted : Travel(circles, wanted);
+}
 
+b2Vec2 Space::Travel(const std::vector<const Shape*>& circles, b2Vec2 wanted) {
+  Refresh();
+  float smallest = 1;
+  for (const Shape* circle : circles) smallest = std::min(smallest, circle->radius);
   const int parts = static_cast<int>(std::clamp(std::ceil(2 * wanted.Length() / smallest), 1.0f, 1000.0f));
   b2Vec2 moved{0, 0};
   for (int part = 0; part < parts; ++part) {

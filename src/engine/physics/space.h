@@ -40,6 +40,10 @@ class Space {
   }
   static const Shape& ShapeOf(const Collider& collider) { return *collider.shape_; }
 
+  // How far the circles get together. Part by part, none longer than half the smallest: so they slide along walls and
+  // never jump over one.
+  b2Vec2 Travel(const std::vector<const Shape*>& circles, b2Vec2 wanted);
+
   void Changed(Collider& collider);  // its place, shape or trigger flag, or it was enabled
   void Disabled(Collider& collider);
   void Destroyed(Collider& collider);  // its memory goes

@@ -96,7 +96,7 @@ class ScriptPatch : public Patch {
   }
   Routine Run(std::vector<Value> arguments) override {
     Learn(arguments);
-    return runFunction(function_, std::move(arguments));
+    return runFunction(function_, std::move(arguments), &operation_);
   }
 
  private:

@@ -15,7 +15,7 @@
 //   self:Run(routine(function() wait(1) end))            -- starts one on a component
 //
 //   player:WeaponX(3)  QV.QVHelper.Format("…")           -- operations, static ones too
-//   item.count = item.count + 1                          -- described fields, and members listed with REACHABLE:
+//   item.count = item.count + 1                          -- described fields, and whatever else a header names:
 //   if self.timeCount > 1 then QV.QVConfig.showDebug = true end      -- static ones belong to the class
 //   local spins, way, angle = object:IsSpinning(0, 0)    -- the result, then what it wrote into its arguments
 //   timer.tick = function() end                          -- takes the place of the callbacks that were there
@@ -29,8 +29,8 @@
 //
 // An overloaded operation is replaced where the function's parameters are as many as its own; with ... it replaces
 // all of them, and the original is each time the one that was called. When the function fails, or returns nil where an
-// object is wanted, the original does its work, unless the function had called it already; of a routine, the rest is left
-// out. A function that means to return no object returns false.
+// object is wanted, the original does its work, unless the function had called it already; of a routine that had
+// waited before, the rest is left out. A function that means to return no object returns false.
 //
 // Every argument has to be given, also where C++ has a default. Numbers, texts and tables are handed on as copies;
 // objects, records and their lists as themselves. What an operation writes into, and lists in its PATCHABLE line as

@@ -81,9 +81,11 @@ Value callFunction(const Function& function, std::span<const Value> arguments) {
 
 namespace {
 
+enum class Progress { Waits, Ended, Failed };
+
 // Runs the coroutine to its next wait, and tells what it waits for, or to its end, and tells what it returns.
-std::vector<Value> Resume(const Reference& coroutine, std::span<const Value> arguments, bool& ended) {
-  ended = true;
+std::vector<Value> Resume(const Reference& coroutine, std::span<const Value> arguments, Progress& progress) {
+  progress = Progress::Ended;
   const auto lua = coroutine.Lua();
   if (!lua) return {};
   const Stack stack(lua->state());
@@ -97,9 +99,10 @@ std::vector<Value> Resume(const Reference& coroutine, std::span<const Value> arg
     const char* message = lua_tostring(L, -1);
     luaL_traceback(stack.L, L, message ? message : "unknown error", 0);
     LogError(lua_tostring(stack.L, -1));
+    progress = Progress::Failed;
     return {};
   }
-  ended = status == LUA_OK;
+  if (status == LUA_YIELD) progress = Progress::Waits;
   std::vector<Value> results;
   for (int i = count; i > 0; --i) results.push_back(toValue(L, -i));
   lua_pop(L, count);
@@ -108,32 +111,42 @@ std::vector<Value> Resume(const Reference& coroutine, std::span<const Value> arg
 
 }  // namespace
 
-Routine runFunction(Function function, std::vector<Value> arguments) {
+Routine runFunction(Function function, std::vector<Value> arguments, Operation* replaced) {
   std::optional<Reference> coroutine;
+  std::vector<Value> wait;
+  Progress progress = Progress::Ended;
   if (const auto lua = function->Lua()) {
     lua_State* L = lua_newthread(lua->state());
     function->Push(L);
     coroutine.emplace(lua->state());
+    Interpreter::Replacement running{replaced, {}};
+    auto* const before = std::exchange(lua->replacement, replaced ? &running : nullptr);
+    wait = Resume(*coroutine, arguments, progress);
+    lua->replacement = before;
+    if (progress == Progress::Failed && replaced && !running.original)
+      wait = {replaced->CallOriginal(arguments)};
   }
-  for (bool ended = !coroutine; !ended;) {
-    const std::vector<Value> wait = Resume(*coroutine, std::exchange(arguments, {}), ended);
+  arguments.clear();
+  for (;; wait = Resume(*coroutine, {}, progress)) {
     const Value what = wait.empty() ? Value() : wait.front();
     const std::string how = what.text() ? *what.text() : wait.size() > 1 ? wait[1].ToText() : "";
     Routine* routine = nullptr;
-    if (what.To(routine) && routine)  // at the end, too: it may hand on the original's
+    if (what.To(routine) && routine) {  // at the end, too: it may hand on the original's
       co_await std::move(*routine);
-    else if (ended)
+      if (progress != Progress::Waits) co_return;
+    } else if (progress != Progress::Waits) {
       co_return;
-    else if (what.number())
+    } else if (what.number()) {
       co_await Seconds{what.As<float>(), how == "real" ? Clock::Real : Clock::Game};
-    else if (what.function())
+    } else if (what.function()) {
       co_await Until{what.As<std::function<bool()>>()};
-    else if (how == "step")
+    } else if (how == "step") {
       co_await FixedStep{};
-    else if (how == "end")
+    } else if (how == "end") {
       co_await EndOfFrame{};
-    else
+    } else {
       co_await NextFrame{};
+    }
   }
 }
 

@@ -98,7 +98,8 @@ using Function = std::shared_ptr<const Reference>;
 std::optional<Value> tryFunction(const Function& function, std::span<const Value> arguments);
 // Errors are logged, and give nothing.
 Value callFunction(const Function& function, std::span<const Value> arguments);
-// Runs the function as a Lua coroutine; what it yields says how long to wait.
-Routine runFunction(Function function, std::vector<Value> arguments);
+// Runs the function as a Lua coroutine; what it yields says how long to wait. Where it fails before its first wait, the
+// original of the operation that it replaces runs instead, unless the function had called that already.
+Routine runFunction(Function function, std::vector<Value> arguments, Operation* replaced = nullptr);
 
 }  // namespace engine

@@ -37,6 +37,12 @@ class EnumNames {
 };
 
 // NAMED_ENUM stands at namespace scope or, as CLASS_ENUM, inside a class.
+//
+// An enumeration that many headers use and that grows is named apart from its members (data/enums/names.h): whoever
+// only has values of it, their names included, need not be compiled anew for another member.
+//   NAMED(EPlayerId)                         in a header of its own
+//   MEMBERS_OF(EPlayerId, None = 0, 瓦德 = 1)  in another
+//   NAMES_OF(EPlayerId)                      in one .cpp
 #define NAMED_ENUM(Name, ...) NAMED_ENUM_OF(std::int32_t, Name, __VA_ARGS__)
 #define NAMED_ENUM_OF(Underlying, Name, ...)              \
   enum class Name : Underlying { __VA_ARGS__ };           \
@@ -49,6 +55,17 @@ class EnumNames {
   friend const ::engine::EnumNames& enumNames(Name) {     \
     static const ::engine::EnumNames names(#__VA_ARGS__); \
     return names;                                         \
+  }
+#define NAMED(Name)               \
+  enum class Name : std::int32_t; \
+  const ::engine::EnumNames& enumNames(Name);
+#define MEMBERS_OF(Name, ...)                     \
+  enum class Name : std::int32_t { __VA_ARGS__ }; \
+  constexpr const char* membersOf(Name) { return #__VA_ARGS__; }
+#define NAMES_OF(Name)                                       \
+  const ::engine::EnumNames& enumNames(Name name) {          \
+    static const ::engine::EnumNames names(membersOf(name)); \
+    return names;                                            \
   }
 
 template <class E>

@@ -8,7 +8,6 @@ namespace QVFw {
 
 REGISTER(Matrix3x3)
 REACHABLE(Matrix3x3, identity, zero)
-REACHABLE(QV::RayCastDrawer, showTime)
 
 namespace {
 

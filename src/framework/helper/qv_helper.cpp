@@ -1,6 +1,8 @@
 #include "framework/helper/qv_helper.h"
 
-#include "data/enums/enemies.h"
+#include "data/enums/maps.h"
+#include "data/enums/motions.h"
+#include "data/enums/players.h"
 #include "engine/core/random.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/pointer.h"

@@ -8,11 +8,8 @@
 #include <utility>
 #include <vector>
 
-#include "data/enums/characters.h"
-#include "data/enums/maps.h"
-#include "data/enums/motions.h"
+#include "data/enums/names.h"
 #include "data/enums/number_ranges.h"
-#include "data/enums/screens.h"
 #include "data/record.h"
 #include "engine/core/object.h"
 #include "engine/core/patch.h"
@@ -108,7 +105,8 @@ class QVHelper {
 
   // --- What numbers stand for
   static EMapRange GetMapRange(int mapId);  // the region; None for 0 and for rooms that are in none
-  // The number itself when it has no name, and nothing when it is in no range.
+  // The one that names its files; TableService has the one that players read. The number itself when it has no name, and
+  // nothing when it is in no range.
   static std::string GetCharacterName(int eid);
   // Names of the motions that are a character's own; the first that knows a number names it.
   static std::vector<const EnumNames*> GetRoleMotion(int characterId);

@@ -1,13 +1,13 @@
-// What scripts reach of the device, and how they copy records.
-#include "engine/core/reachable.h"
-#include "framework/helper/device.h"
+// How scripts copy records, and what they can do with a counter.
+#include "framework/helper/counter.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {
 
-REACHABLE(Device, CPUfreq_, ProcessMem, _isMemoryNotMuch)
-REACHABLE(SystemConfig, ServerEnv)
-
-static const Operation kDepthClone = callable<&QVHelper::DepthClone<Record>>("QV.QVHelper.DepthClone");
+static const Operation kOperations[] = {
+    callable<&QVHelper::DepthClone<Record>>("QV.QVHelper.DepthClone"),
+#define OF_COUNTER(name) callable<&QVFw::Counter::name>("QVFw.Counter." #name),
+    FOR_EACH_FIELD(OF_COUNTER, IsFull, Reset, IncCounter, DecCounter)
+};
 
 }  // namespace QV

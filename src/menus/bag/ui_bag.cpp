@@ -2,6 +2,7 @@
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"

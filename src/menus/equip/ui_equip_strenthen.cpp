@@ -7,6 +7,8 @@
 #include "app/input/input_service.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/story.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"
@@ -208,6 +210,14 @@ void UIEquipStrenthen::SetInteractive() {
 }
 
 // --- What it costs
+
+std::vector<const EquipStrengthenTable*> UIEquipStrenthen::GetEquipStrengthenTableByWeaponID(
+    std::uint32_t wid) {
+  PATCHABLE_STATIC(UIEquipStrenthen::GetEquipStrengthenTableByWeaponID, wid);
+  auto rows = ConfigDataManager::GetDataArrByName<EquipStrengthenTable>();
+  std::erase_if(rows, [wid](const auto* row) { return row->belongsId != wid; });
+  return rows;
+}
 
 std::string UIEquipStrenthen::ChangeColorTxt(const std::string& s, const Color& color) {
   PATCHABLE_STATIC(UIEquipStrenthen::ChangeColorTxt, s, color);

@@ -10,6 +10,8 @@
 #include "ui/menu/row_list.h"
 #include "ui/menu/ui_frame.h"
 
+struct EquipStrengthenTable;
+
 namespace QV {
 
 struct WeaponInfo;
@@ -43,6 +45,8 @@ class UIEquipStrenthen : public UIFrame {
   void HandleUIInteractive(UIInteractive* interactive) override;
 
   void Strengthen();
+  // For scripts: what can be made of a weapon.
+  static std::vector<const EquipStrengthenTable*> GetEquipStrengthenTableByWeaponID(std::uint32_t wid);
   static std::string ChangeColorTxt(const std::string& s, const Color& color);  // marks for a label
 
  private:

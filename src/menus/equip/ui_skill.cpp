@@ -4,6 +4,9 @@
 
 #include "data/characters/skills.h"
 #include "data/config/qv_config.h"
+#include "data/enums/equipment.h"
+#include "data/enums/fighting.h"
+#include "data/enums/players.h"
 #include "data/tables/config_data.h"
 #include "engine/core/patch.h"
 #include "engine/ui/scroll_view.h"

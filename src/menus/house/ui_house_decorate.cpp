@@ -1,6 +1,7 @@
 #include "menus/house/ui_house_decorate.h"
 
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
 #include "data/lookup.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
@@ -88,7 +89,7 @@ void UIHouseDecorate::CreateFurnitureList() {
   furnitureList->Clear();
   for (const auto& item : bag->GetItemListByType(EItemType::珍贵)) {
     const ItemTable* row = TableService::GetItemTable(item->itemId);
-    if (!row || !row->choosable || row->id - current_->firstId >= kFurnitureIds) continue;
+    if (!row || !row->choosable || row->id - current_->firstId >= kIdsPerSlot) continue;
     auto& cell = furnitureList->Add(row->name);
     cell.id = row->id;
     cell.x = kListColumn;

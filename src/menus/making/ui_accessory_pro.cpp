@@ -1,6 +1,7 @@
 #include "menus/making/ui_accessory_pro.h"
 
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
 #include "engine/ui/label.h"

@@ -2,6 +2,8 @@
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/items.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
 #include "engine/core/random.h"

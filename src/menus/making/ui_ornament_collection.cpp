@@ -2,6 +2,8 @@
 
 #include "data/characters/partner.h"
 #include "data/config/qv_config.h"
+#include "data/enums/items.h"
+#include "data/enums/players.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"

@@ -4,6 +4,9 @@
 
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
+#include "data/enums/maps.h"
+#include "data/enums/rooms.h"
+#include "data/enums/screens.h"
 #include "enemies/enemy_service.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
@@ -65,7 +68,7 @@ Routine UIMenu::PauseLater() {
 
 void UIMenu::PauseDelay() {
   PATCHABLE(UIMenu::PauseDelay);
-  TimerService::Instance()->GamePause(true);
+  HoldGame();
 }
 
 bool UIMenu::Usable(const Object* button) {
@@ -101,7 +104,6 @@ void UIMenu::Trigger(Object* obj) {
   const auto choice =
       std::ranges::find_if(kRing, [&](const Choice& each) { return obj && obj->name == each.name; });
   if (choice == std::end(kRing) || !Usable(obj)) return;
-  hideInfoUI = cameraBlur = false;  // the next screen keeps both
   UIService::Instance()->OpenUI(choice->screen);
   Close(nullptr);
 }

@@ -1,6 +1,7 @@
 #include "menus/role/skill_looks.h"
 
-#include "data/enums/equipment.h"
+#include "data/enums/fighting.h"
+#include "data/enums/states.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "framework/helper/qv_helper.h"

@@ -3,8 +3,7 @@
 
 #include <string>
 
-#include "data/enums/fighting.h"
-#include "data/enums/motions.h"
+#include "data/enums/names.h"
 #include "framework/names.h"
 
 namespace QVFw {

@@ -2,6 +2,8 @@
 
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/equipment.h"
+#include "data/enums/game.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"

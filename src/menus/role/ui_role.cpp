@@ -4,6 +4,10 @@
 #include "app/resources/resource_mgr.h"
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/equipment.h"
+#include "data/enums/fighting.h"
+#include "data/enums/game.h"
+#include "data/enums/players.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
@@ -263,19 +267,21 @@ void UIRole::ShowPlayerInfo(EPlayerId id) {
 
   Empty(leftAttributeGrid);
   InitAttributeEntry(Say("攻击力：") + std::to_string(attr.GetATK()));
-  InitAttributeEntry(Say("韧性：") + Value(attr.ToughnessBase).ToText() + "%");  // the table counts in percent
+  InitAttributeEntry(Say("韧性：") + Value(attr.ToughnessBase).ToText() +
+                     "%");  // the table counts in percent
   if (QVHelper::IsDiru(id)) {
     using enum EVodEzizAttribute;
     const auto learned = [this](EVodEzizAttribute attribute) {
-      const auto step = nowRoleInfo->skill ? nowRoleInfo->skill->GetStrengthen(static_cast<int>(attribute)) : nullptr;
+      const auto step =
+          nowRoleInfo->skill ? nowRoleInfo->skill->GetStrengthen(static_cast<int>(attribute)) : nullptr;
       return step ? step->GetStrengthenValue() : 0;
     };
     InitAttributeEntry(Say("回避率：") + Percent(attr.MissRateBase + learned(回避率)));
     InitAttributeEntry(Say("暴击率：") + Percent(sceneProxy->GetPlayerAttributeCrit(id)));
-    InitAttributeEntry(
-        id == EPlayerId::浮叶
-            ? Say("匕首数：") + std::to_string(attr.KnifeBase + Rounded(learned(匕首最大数量)))
-            : Say("气槽：") + std::to_string(attr.GasBase + Rounded(learned(气槽最大值1) + learned(气槽最大值2))));
+    InitAttributeEntry(id == EPlayerId::浮叶
+                           ? Say("匕首数：") + std::to_string(attr.KnifeBase + Rounded(learned(匕首最大数量)))
+                           : Say("气槽：") + std::to_string(attr.GasBase + Rounded(learned(气槽最大值1) +
+                                                                                   learned(气槽最大值2))));
   }
   if (leftAttributeGrid) leftAttributeGrid->Reposition();
   InitEquipInfo();
@@ -400,7 +406,7 @@ void UIRole::OpenTab(int index) {
   if (index == nowPanelIndex || !tab) return;
   const auto open = [this, tab, index] {
     if (index != 0 && nowUIInteractive) Choose(SlotOf(&nowUIInteractive->object()));  // else one was chosen
-    nowUIInteractive = nullptr;                                                       // the slot keeps its mark
+    nowUIInteractive = nullptr;  // the slot keeps its mark
     InteractiveUIInit({}, false);
     if (UITabChild* old = Tab(nowPanelIndex)) old->CloseUI();
     nowPanelIndex = index;

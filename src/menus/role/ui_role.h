@@ -82,7 +82,7 @@ class UIRole : public UIFrame {
   void ShowBattleButton(bool shown);
   void ChangeParty(EPlayerId id);
 
-  EEquipType chosenType_ = EEquipType::None;  // the slot of nowEquipInteractive, whose cell is made anew
+  EEquipType chosenType_ = {};  // the slot of nowEquipInteractive, whose cell is made anew
   int chosenSlot_ = -1;
 };
 

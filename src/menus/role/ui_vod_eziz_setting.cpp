@@ -4,6 +4,8 @@
 
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/players.h"
+#include "data/enums/states.h"
 #include "data/tables/config_data.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"

@@ -3,7 +3,7 @@
 
 #include <unordered_map>
 
-#include "data/enums/equipment.h"
+#include "data/enums/names.h"
 #include "data/tables/characters.h"
 #include "engine/ui/label.h"
 #include "engine/ui/picture.h"

@@ -2,6 +2,8 @@
 
 #include <chrono>
 
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
 #include "data/text/localization_service.h"
@@ -17,6 +19,7 @@ namespace {
 constexpr std::uint32_t kDamaged = 313015;                // text
 constexpr const char* kSomewhere = "somewhere";           // the picture of a place without one
 constexpr Color kDamagedColor{0.867f, 0.42f, 0.231f, 1};  // ember
+constexpr float kLongName = 720, kLongNameSize = 32;      // of a name that needs two lines
 
 void Write(const Ref<Label>& label, std::string text) {
   if (label) label->text = std::move(text);
@@ -76,7 +79,11 @@ void SaveItem::Show(const SaveData& saveData) {
   Write(chapter, Say(nameOf(saveData.currentChapter)));
   Write(map, Say(PlaceName(info.mapId)));
   Write(missionName, Say(info.name));
-  ShowPlace(info.mapId);
+  if (missionName && missionName->Size().x > kLongName) {
+    missionName->fit = TextFit::Boxed;
+    missionName->fontSize = kLongNameSize;
+  }
+  ShowPlace(info.mapId, saveData.currentTimePeriod);
 }
 
 void SaveItem::ShowDamaged(std::uint32_t id) {
@@ -86,14 +93,15 @@ void SaveItem::ShowDamaged(std::uint32_t id) {
   if (index) index->object().SetActive(id > 0);
   Write(missionName, LocalizationService::Instance()->GetUIText(kDamaged));
   if (missionName) missionName->color = kDamagedColor;
-  ShowPlace(EGameMap::None);
+  ShowPlace(EGameMap::None, ETimePeriod::None);
 }
 
-void SaveItem::ShowPlace(EGameMap place) {
-  PATCHABLE(SaveItem::ShowPlace, place);
-  if (!picture) return;
-  const std::string name = nameOf(place);
-  picture->spriteName = picture->atlas && picture->atlas->Find(name) ? name : kSomewhere;
+void SaveItem::ShowPlace(EGameMap place, ETimePeriod period) {
+  PATCHABLE(SaveItem::ShowPlace, place, period);
+  if (!picture || !picture->atlas) return;
+  const std::string room = picture->atlas->Find(nameOf(place)) ? nameOf(place) : kSomewhere;
+  const std::string now = room + nameOf(period);
+  picture->spriteName = picture->atlas->Find(now) ? now : room;
 }
 
 void SaveItem::SetNew() {

@@ -16,7 +16,7 @@ class SaveItem : public Component {
   Ref<Object> has, hasnot;  // one of them shows: a save, or room for one
   Ref<Object> bg, selected, isNew;
   Ref<Label> savetype, index, time, chapter, map, missionName;
-  Ref<SpriteWidget> picture;  // named like the map, in the atlas of places
+  Ref<SpriteWidget> picture;  // named like the map and, if there is one, the time of day
   bool Inited = false;
 
   void Init();  // finds the parts
@@ -30,7 +30,7 @@ class SaveItem : public Component {
   void SetHasNot();
 
  private:
-  void ShowPlace(EGameMap place);
+  void ShowPlace(EGameMap place, ETimePeriod period);
 };
 
 }  // namespace QV

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
 #include "data/save/save_service.h"
-#include "data/text/localization_service.h"
+#include "enemies/enemy_service.h"
 #include "engine/core/log.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/helper/text.h"
@@ -32,7 +34,8 @@ enum Text : std::uint32_t {
   kSaveText,
   kDamagedText = 313016,
   kNotWrittenText,
-  kNotNowText
+  kNotNowText,
+  kLoadOlderText = 313028
 };
 constexpr std::uint32_t kFailureTitle = 81;
 
@@ -196,9 +199,9 @@ void UISave::AskToLoad(std::uint32_t id) {
     if (self && self->blocker) self->blocker->SetActive(shown);
   };
   block(true);
-  const std::string name = LocalizationService::Instance()->Translate(save->saveInfo.name);
+  const bool older = id != 0 && TimeOf(save) < TimeOf(SaveService::Instance()->DefaultSave());
   UIService::Instance()->ShowGlobalTip(
-      Say(kLoadTitle), FormatText(Say(kLoadText), {name}),
+      Say(kLoadTitle), FormatText(Say(older ? kLoadOlderText : kLoadText), {Say(save->saveInfo.name)}),
       [self = Ref<UISave>(this), save] {
         if (self) self->Load(save);
       },
@@ -231,7 +234,8 @@ void UISave::AskToSave(std::uint32_t id, bool replaces) {
 
 void UISave::SaveEntry(std::uint32_t saveId) {
   PATCHABLE(UISave::SaveEntry, saveId);
-  const Save save = SceneProxy::Get()->CopySave();
+  const bool won = EnemyService::Instance()->CheckEnemyAllDead();  // whoever goes on from here has
+  const Save save = won ? SceneProxy::Get()->CopySave() : nullptr;
   if (!save) {
     LogError("存档" + std::to_string(saveId) + "失败");
     return Tell(kFailureTitle, kNotNowText);

@@ -19,7 +19,7 @@ class UISave : public UIFrame {
   Ref<Object> none;     // shown when there is nothing to choose
   RECORD(UISave, saveBtnTemplate, savebox, AS(blocker, "mask"), none)
 
-  ESaveUIMode eSaveUIMode = ESaveUIMode::存档;
+  ESaveUIMode eSaveUIMode = {};
   Ref<Object> topSave;
   Ref<Object> currentSelection;
   std::vector<Ref<UIInteractive>> itemUIList;  // the rows, from above

@@ -4,6 +4,9 @@
 
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
+#include "data/enums/languages.h"
+#include "data/enums/maps.h"
+#include "data/enums/screens.h"
 #include "data/save/save_service.h"
 #include "data/text/localization_label.h"
 #include "data/text/localization_service.h"
@@ -11,6 +14,7 @@
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
 #include "ui/screen/ui_service.h"
+#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -18,7 +22,8 @@ REGISTER(UISetUp)
 
 namespace {
 
-constexpr std::uint32_t kTitleText = 50, kFailureTitle = 81, kNotSavedText = 94;
+constexpr std::uint32_t kTitleText = 50, kFailureTitle = 81, kNotSavedText = 94, kHomeTitle = 313029,
+                        kHomeText = 313034;
 constexpr float kTouchRise = 350;  // of the left column, over what fingers do not need
 constexpr Color kOpaque{1, 1, 1, 1};
 
@@ -110,9 +115,19 @@ void UISetUp::ShowSettings() {
   }
 }
 
+bool UISetUp::Keep() {
+  PATCHABLE(UISetUp::Keep);
+  return !std::exchange(hasChange, false) || SaveService::Instance()->SaveSettingData();
+}
+
+void UISetUp::OnQuit() {
+  PATCHABLE(UISetUp::OnQuit);
+  Keep();
+}
+
 void UISetUp::OnClosed() {
   PATCHABLE(UISetUp::OnClosed);
-  if (std::exchange(hasChange, false) && !SaveService::Instance()->SaveSettingData()) {
+  if (!Keep()) {
     auto* texts = LocalizationService::Instance();
     Screens().ShowGlobalTip(texts->GetUIText(kFailureTitle), texts->GetUIText(kNotSavedText), nullptr,
                             nullptr, true);
@@ -256,8 +271,15 @@ float UISetUp::RoundFloat(float value) {
 void UISetUp::BackHome() {
   PATCHABLE(UISetUp::BackHome);
   AnimaButton(backHome.get(), [this] {
-    Close(nullptr);
-    FlipService::Instance()->FadeScreenColorIn(OpenTitle, true);
+    SaveService& saves = *SaveService::Instance();
+    const auto last = saves.DefaultSave();
+    if (MapMgr::currentMapType == EMapType::主城) saves.SaveDefault();
+    const auto leave = [self = Ref<UISetUp>(this)] {
+      if (self) self->Close(nullptr);
+      FlipService::Instance()->FadeScreenColorIn(OpenTitle, true);
+    };
+    if (saves.DefaultSave() != last) return leave();
+    Screens().ShowGlobalTip(Say(kHomeTitle), Say(kHomeText), leave, [] {}, true);
   });
 }
 

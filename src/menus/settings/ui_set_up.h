@@ -26,6 +26,7 @@ class UISetUp : public UIFrame {
 
   void Init(const Value::List& data) override;
   void OnClosed() override;
+  void OnQuit() override;
 
   void Trigger(Object* obj) override;
   void OnHoverOver(Object* obj) override;
@@ -51,6 +52,7 @@ class UISetUp : public UIFrame {
   float RoundFloat(float value);
 
  private:
+  bool Keep();  // writes what has changed; false when that fails
   void ShowTitle();
   void ShowSettings();
   void ShowVolume(const Slider& slider, const Ref<Label>& label);

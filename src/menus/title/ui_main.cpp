@@ -5,6 +5,9 @@
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_state.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/save/save_service.h"
 #include "data/text/localization_service.h"
 #include "engine/assets/template.h"
@@ -12,6 +15,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/controls.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
@@ -37,7 +41,7 @@ constexpr std::uint32_t kFirstStops[] = {1, 2};  // of the elevator: the hero's 
 constexpr const char *kNothing = "无", *kOtherMovie = "其它演出";
 
 // Texts of questions.
-enum Text : std::uint32_t { kQuitTitle = 46, kQuitText, kClosedTitle, kClosedText };
+enum Text : std::uint32_t { kQuitTitle = 46, kQuitText, kClosedTitle, kClosedText, kNewTitle = 313026, kNewText };
 
 UIService& Screens() { return *UIService::Instance(); }
 
@@ -213,6 +217,18 @@ void UIMain::OnClick(Object* obj) {
 void UIMain::NewGame(Object* go) {
   PATCHABLE(UIMain::NewGame, maybe(go));
   PlayUISound(kChooseSound);
+  const auto old = SaveService::Instance()->DefaultSave();
+  if (!old || old->saveInfo.name.empty()) return BeginGame();
+  Screens().ShowGlobalTip(
+      Say(kNewTitle), FormatText(Say(kNewText), {Say(old->saveInfo.name)}),
+      [self = Ref<UIMain>(this)] {
+        if (self) self->BeginGame();
+      },
+      [] {}, true);
+}
+
+void UIMain::BeginGame() {
+  PATCHABLE(UIMain::BeginGame);
   if (std::exchange(btnNewClicked, true)) return;
   StartGame([] {
     QVConfig::isNewGame = true;

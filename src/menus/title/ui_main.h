@@ -34,7 +34,8 @@ class UIMain : public UIBase {
   void OnClick(Object* obj) override;
 
   // --- What the buttons do
-  void NewGame(Object* go);       // once
+  void NewGame(Object* go);       // asks first when that would cost an automatic save
+  void BeginGame();               // once
   void ContinueGame(Object* go);  // from the automatic save
   void LoadFiles(Object* go);     // lets the player choose a save
   void OpenGame();                // with the save that is installed

@@ -6,6 +6,7 @@
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"

@@ -40,7 +40,15 @@ void BaseComponent::Tick(std::uint32_t deltime) { PATCHABLE(BaseComponent::Tick,
 ComponentOperation::ComponentOperation() { PATCHABLE_NEW(ComponentOperation); }
 
 ComponentOperation::~ComponentOperation() {
-  for (const auto& component : mListComponent) component->Owner = nullptr;  // others may hold it still
+  for (const auto& component : mListComponent) LetGo(component);
+  for (const auto& held : letGo_)
+    if (const auto component = held.lock(); component && component->Owner == this) component->Owner = nullptr;
+}
+
+void ComponentOperation::LetGo(const std::shared_ptr<BaseComponent>& component) {
+  PATCHABLE(ComponentOperation::LetGo, component);
+  std::erase_if(letGo_, [](const auto& held) { return held.expired(); });
+  letGo_.push_back(component);
 }
 
 void ComponentOperation::AddComponent(std::shared_ptr<BaseComponent> comp) {
@@ -74,6 +82,7 @@ std::shared_ptr<BaseComponent> ComponentOperation::DelComponentByIndex(int i) {
   const auto at = mListComponent.begin() + i;
   const auto component = *at;
   mListComponent.erase(at);
+  LetGo(component);
   return component;
 }
 
@@ -102,7 +111,7 @@ void ComponentOperation::LateUpdate(std::uint32_t deltime) {
 
 void ComponentOperation::ClearList() {
   PATCHABLE(ComponentOperation::ClearList);
-  mListComponent.clear();
+  for (const auto& component : std::exchange(mListComponent, {})) LetGo(component);
 }
 
 void ComponentOperation::OnDestroy() {

@@ -19,7 +19,7 @@ class BaseComponent : public ComponentOwner {
   BaseComponent();
 
   bool LifeOver = false;            // its owner's next tick lets it go and calls OnDestroy
-  ComponentOwner* Owner = nullptr;  // null until it is added
+  ComponentOwner* Owner = nullptr;  // null until it is added, and when he is gone
 
   std::int64_t GUID() const;  // the first component has 1, whatever ids objects have
   bool Enable() const;
@@ -100,6 +100,10 @@ class ComponentOperation : public LDObject {
 
  protected:
   std::vector<std::shared_ptr<BaseComponent>> mListComponent;  // in the order in which they were added
+
+ private:
+  void LetGo(const std::shared_ptr<BaseComponent>& component);
+  std::vector<std::weak_ptr<BaseComponent>> letGo_;  // they name their last owner for as long as he is there
 };
 
 }  // namespace Lodra

@@ -20,10 +20,6 @@ Entity::Entity(const std::string& name) : ID(0) {
   PATCHABLE_NEW(Entity, name);
 }
 
-Entity::~Entity() {
-  if (SceneObject()) engine::Destroy(SceneObject());
-}
-
 // --- Its place
 
 Vec3 Entity::GetPos() const {

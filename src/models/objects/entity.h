@@ -33,11 +33,11 @@ struct LDEntityCallBackData {
   void BoardCast();  // once
 };
 
+// Destroy takes its scene object along; an entity that only goes leaves it behind.
 class Entity : public SceneObjectResource {
  public:
   Entity();
   explicit Entity(const std::string& name);  // the path of its asset
-  ~Entity() override;                        // its scene object goes with it
 
   static constexpr Vec3 DEFAULT_POSITION{0, -100, 0};  // of those that nobody placed: out of sight
 

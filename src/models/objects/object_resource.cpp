@@ -79,6 +79,36 @@ Object* SceneObjectResource::SceneObject() const {
   return mSceneObject.get();
 }
 
+Component* SceneObjectResource::AddEngineComponent(const std::string& type) {
+  PATCHABLE(SceneObjectResource::AddEngineComponent, type);
+  const RecordType* wanted = findType(type);
+  if (!Ready() || !wanted) return nullptr;
+  Object* root = SceneObject();
+  Component* added = root->Add(*wanted);
+  while (root->parent()) root = root->parent();
+  root->KeepAcrossScenes();
+  return added;
+}
+
+Component* SceneObjectResource::GetEngineComponent(const std::string& type) const {
+  PATCHABLE(SceneObjectResource::GetEngineComponent, type);
+  const RecordType* wanted = findType(type);
+  if (Ready() && wanted)
+    for (Component* component : SceneObject()->components())
+      if (component->type().Is(*wanted)) return component;
+  return nullptr;
+}
+
+std::vector<Component*> SceneObjectResource::GetEngineComponentsInChildren(const std::string& type,
+                                                                           bool includeInactive) const {
+  PATCHABLE(SceneObjectResource::GetEngineComponentsInChildren, type, includeInactive);
+  const RecordType* wanted = findType(type);
+  if (!Ready() || !wanted) return {};
+  auto found = SceneObject()->InChildren<Component>(includeInactive);
+  std::erase_if(found, [&](const Component* component) { return !component->type().Is(*wanted); });
+  return found;
+}
+
 bool SceneObjectResource::Ready() const {
   PATCHABLE(SceneObjectResource::Ready);
   return ResStatus == Lodra::ResStatus::OK && mSceneObject;

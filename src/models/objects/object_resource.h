@@ -56,24 +56,10 @@ class SceneObjectResource : public LDObjectResource {
   // that is shown instead. None, or the same again, changes nothing.
   void SetSceneObject(Object* obj);
 
-  // On the scene object, once it is there.
-  template <class T>
-  T* AddEngineComponent() {
-    if (!Ready()) return nullptr;
-    Object* root = SceneObject();
-    T* added = root->Add<T>();
-    while (root->parent()) root = root->parent();
-    root->KeepAcrossScenes();
-    return added;
-  }
-  template <class T>
-  T* GetEngineComponent() const {
-    return Ready() ? SceneObject()->template Get<T>() : nullptr;
-  }
-  template <class T>
-  std::vector<T*> GetEngineComponentsInChildren(bool includeInactive) const {
-    return Ready() ? SceneObject()->template InChildren<T>(includeInactive) : std::vector<T*>();
-  }
+  // On the scene object, by the component's class: "QV.Dagger". None before it is there.
+  Component* AddEngineComponent(const std::string& type);  // from then on it survives changes of the scene
+  Component* GetEngineComponent(const std::string& type) const;
+  std::vector<Component*> GetEngineComponentsInChildren(const std::string& type, bool includeInactive) const;
 
   using LDObjectResource::OnLoadRes;
   void DestoryObject() override;

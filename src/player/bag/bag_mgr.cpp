@@ -8,6 +8,11 @@
 #include "app/resources/resource_mgr.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
+#include "data/enums/game.h"
+#include "data/enums/items.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/lookup.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
@@ -199,7 +204,8 @@ const BagMgr::Use BagMgr::kUses[] = {
 
 bool BagMgr::UseItemById(std::uint32_t itemId) {
   PATCHABLE(BagMgr::UseItemById, itemId);
-  if (!HasItem(itemId, 1)) return false;
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  if (!HasItem(itemId, 1) || (hero && hero->GetHpRate() <= 0)) return false;
   const auto* use = std::find_if(std::begin(kUses), std::end(kUses), [itemId](const Use& known) {
     return static_cast<std::uint32_t>(known.item) == itemId;
   });

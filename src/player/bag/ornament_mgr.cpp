@@ -1,6 +1,8 @@
 #include "player/bag/ornament_mgr.h"
 
 #include "data/config/qv_config.h"
+#include "data/enums/items.h"
+#include "data/enums/players.h"
 #include "engine/core/log.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"

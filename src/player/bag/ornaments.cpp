@@ -1,6 +1,9 @@
 #include "player/bag/ornaments.h"
 
 #include "data/characters/weapons.h"
+#include "data/enums/fighting.h"
+#include "data/enums/items.h"
+#include "data/enums/states.h"
 #include "data/items/slots.h"
 #include "data/tables/items.h"
 #include "enemies/enemy.h"

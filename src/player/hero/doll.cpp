@@ -1,9 +1,15 @@
 #include "player/hero/doll.h"
 
+#include "actors/running_time.h"
 #include "actors/skill_range.h"
 #include "app/audio/audio_system.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
+#include "data/enums/characters.h"
+#include "data/enums/fighting.h"
+#include "data/enums/head_words.h"
+#include "data/enums/players.h"
+#include "data/enums/states.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
@@ -158,9 +164,9 @@ void Doll::OnUpdate() {
   PATCHABLE(Doll::OnUpdate);
   // The circle lasts as long as the doll, whose clock stands while time is stopped.
   if (auto* mark = skillRangeGo ? skillRangeGo->Get<DollMark>() : nullptr) mark->lifetime = 0;
-  if (validFlag && !StoppedTime::IsOn()) {
-    activeTimeCount += kFixedStep;
-    harmInterval += kFixedStep;
+  if (const float step = RunningStep(FrameTime()); validFlag && step > 0) {
+    activeTimeCount += step;
+    harmInterval += step;
     if (!hasFlash && liveTime - activeTimeCount <= kGlowTime) {
       hasFlash = true;
       PlayMotion(kGlow, 1);
@@ -217,7 +223,7 @@ void Doll::FrozenEnemy() {
   for (RoleCharacter* enemy : EnemiesInRange()) {
     const int id = enemy->CharacterId();
     float& time = cold.try_emplace(id, frozenEnemyDic[id]).first->second;
-    time += kFixedStep;
+    time += FrameTime();
     if (time <= frozenInterval) continue;
     time = 0;
     enemy->SetSequentState(ERoleState::冰冻, {attackData->frozenEndHarmRate});
@@ -235,7 +241,6 @@ void Doll::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
     words->ShowNumbers(hit->beHarm, GetTipPos(), EBloodColor::白色, 2, 0);
   if (hp <= 0) return ExplodeImmediately();
   hit->beAttackedDirection = GetBeAttackedDirection(hit->attacker.get());
-  hit->checkDead = false;
   PlayMotion(static_cast<EMotion>(static_cast<int>(kStruck) + Random(0, 2)), 1);
 }
 

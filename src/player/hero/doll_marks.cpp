@@ -1,5 +1,6 @@
 #include "player/hero/doll_marks.h"
 
+#include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy.h"
@@ -85,9 +86,9 @@ void DollExplodeRemain::OnDisable() {
 
 void DollExplodeRemain::OnUpdate() {
   PATCHABLE(DollExplodeRemain::OnUpdate);
-  if (StoppedTime::IsOn()) return;
-  timeCount += FrameTime();
-  harmInterval += FrameTime();
+  const float step = RunningStep(FrameTime());
+  timeCount += step;
+  harmInterval += step;
   if (timeCount >= activeTime) return object().SetActive(false);
   if (harmInterval <= kHarmEvery) return;
   harmInterval = 0;

@@ -2,6 +2,9 @@
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
+#include "data/enums/items.h"
+#include "data/enums/states.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"

@@ -1,10 +1,18 @@
 #include "player/hero/hero.h"
 
 #include "actors/prop_service.h"
+#include "actors/running_time.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
+#include "data/enums/head_words.h"
+#include "data/enums/items.h"
+#include "data/enums/maps.h"
+#include "data/enums/motions.h"
+#include "data/enums/players.h"
+#include "data/enums/states.h"
 #include "data/save/save_data.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/world.h"
@@ -73,7 +81,6 @@ void Hero::OnStart() {
   InitSkill();
   UpdateHP();
   Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
-  if (std::exchange(PlayerService::Instance()->heroFell, false)) CheckDie(nullptr);  // on his way here
 }
 
 // --- The player's hands
@@ -334,33 +341,15 @@ void Hero::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   hit->beHarm = std::max(info->attr.CalculateATK(hit->attackValue, CalculateDef()), 0);
   DirectHarm(hit->beHarm, hit->GetAttackerId());
   hit->beAttackedDirection = GetBeAttackedDirection(hit->attacker.get());
-  HandleHardStraight(hit);
+  if (info->attr.HP > 0) HandleHardStraight(hit);
   if (auto* weapon = dynamic_cast<VadStateAim*>(sequentStateHandler)) weapon->BeAttacked();
   Player::BeATK(hit);
-}
-
-void Hero::DirectHarm(int atkValue, int attackId) {
-  PATCHABLE(Hero::DirectHarm, atkValue, attackId);
-  Player::DirectHarm(atkValue, attackId);
-  UIGameMaskChange();
-}
-
-bool Hero::AddHP(int value, bool showEffect, Object* effectGo) {
-  PATCHABLE(Hero::AddHP, value, showEffect, maybe(effectGo));
-  const bool added = Player::AddHP(value, showEffect, effectGo);
-  if (added) UIGameMaskChange();
-  return added;
-}
-
-void Hero::FullHP() {
-  PATCHABLE(Hero::FullHP);
-  Player::FullHP();
-  UIGameMaskChange();
 }
 
 void Hero::UpdateHP() {
   PATCHABLE(Hero::UpdateHP);
   Game::Get()->SendNotification(QVEventType::CV_HERO_HP);
+  UIGameMaskChange();
 }
 
 void Hero::UIGameMaskChange() {
@@ -392,7 +381,8 @@ Routine Hero::FuYeShield(float shieldLiveTime) {
     shield->SetLocalScale({-kShieldSize * side, kShieldSize, kShieldSize});
     fuYeShiledList.push_back(shield);
   }
-  for (float time = 0; hasFuYeShield && time < shieldLiveTime; time += FrameTime()) co_await NextFrame{};
+  for (float time = 0; hasFuYeShield && time < shieldLiveTime; time += RunningStep(FrameTime()))
+    co_await NextFrame{};
   if (hasFuYeShield) DestroyAllFuYeShield();
 }
 

@@ -49,9 +49,6 @@ class Hero : public Player {
   // --- Life
   std::shared_ptr<BeAttackParam> CalculateHarm(const AttackParam& attackParam) override;
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
-  void DirectHarm(int atkValue, int attackId) override;
-  bool AddHP(int value, bool showEffect, Object* effectGo = nullptr) override;
-  void FullHP() override;
   void UpdateHP() override;
   void UIGameMaskChange();  // the edges of the screen pulse when he has little left
 

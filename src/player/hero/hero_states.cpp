@@ -6,6 +6,8 @@
 #include "app/input/input_service.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
+#include "data/enums/screens.h"
 #include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
 #include "engine/core/world.h"
@@ -137,7 +139,7 @@ void HeroStateDead::OnStart() {
   PATCHABLE(HeroStateDead::OnStart);
   StateDead::OnStart();
   if (EventMgr* events = GameFacade::GetEventMgr()) events->ForceStop();
-  PlayerService::Instance()->heroFell = true;
+  UIService::Instance()->LetPlayerGo();
 }
 
 void HeroStateDead::OnClipEvent(std::string_view name, const Value& argument) {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "actors/states/shared_states.h"
-#include "data/enums/characters.h"
+#include "data/enums/names.h"
 
 namespace QV {
 

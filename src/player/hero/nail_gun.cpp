@@ -4,6 +4,8 @@
 #include "app/input/input_service.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
+#include "data/enums/head_words.h"
+#include "data/enums/states.h"
 #include "data/tables/items.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"

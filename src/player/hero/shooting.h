@@ -27,9 +27,9 @@ Seen SeenTarget(const Hero& hero);
 class VadStateShooting : public HeroStateCombat {
  public:
   std::uint32_t weaponItemId = 0;
-  const EquipTable* equipTable = nullptr;          // of that item
-  EDirection lastAimDirection = EDirection::None;  // that he was last seen to aim in
-  bool firstAimFinished = false;                   // the weapon is up
+  const EquipTable* equipTable = nullptr;  // of that item
+  EDirection lastAimDirection = {};        // that he was last seen to aim in
+  bool firstAimFinished = false;           // the weapon is up
 
   void SetAttackData() override;
   void OnStart() override;

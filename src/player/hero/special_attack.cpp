@@ -3,6 +3,8 @@
 #include "app/host/game.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
+#include "data/enums/items.h"
+#include "data/enums/states.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/world.h"
 #include "engine/graphics/line_renderer.h"
@@ -19,7 +21,8 @@ namespace QV {
 REGISTER(EnegyCollect, SighFollow)
 
 namespace {
-constexpr int kGuardianPull = 491;  // motion
+constexpr int kGuardianPull = 491;    // motion
+constexpr float kStopsBefore = 0.8f;  // units from him
 constexpr float kPullsAfter = 0.2f, kGlowStays = 2, kSendsFor = 0.5f;
 constexpr int kFlightPoints = 20;
 }  // namespace
@@ -50,13 +53,15 @@ Routine VadStateSpecialAttack::Pull() {
   if (seconds > 0)
     for (const Ref<Enemy>& enemy : std::vector(EnemyService::Instance()->enemyList)) {
       if (!enemy || !enemy->Active()) continue;  // behind its countdown it is not there yet
-      if (Distance(enemy->object().position(), center) >= attackData->hitRange) continue;
+      const float distance = Distance(enemy->object().position(), center);
+      if (distance >= attackData->hitRange) continue;
       const Vec3 way = (center - enemy->object().position()).Normalized();
       enemy->FaceToRole(hero);
       const auto hit = BeAttackParam::Create(hero, 0, 0);
       hit->beAttackedDirection = enemy->GetBeAttackedDirection(hero);
       enemy->SetSequentState(ERoleState::被攻击, {hit});
-      enemy->Run(Drag(enemy, way * (attackRange / seconds), seconds));
+      const float pull = std::clamp(distance - kStopsBefore, 0.0f, attackRange);
+      enemy->Run(Drag(enemy, way * (pull / seconds), seconds));
     }
   co_await Seconds{kGlowStays};
   if (glow) glow->SetActive(false);
@@ -65,7 +70,7 @@ Routine VadStateSpecialAttack::Pull() {
 Routine VadStateSpecialAttack::Drag(Ref<Enemy> enemy, Vec3 velocity, float seconds) {
   PATCHABLE_ROUTINE(VadStateSpecialAttack::Drag, enemy, velocity, seconds);
   for (float time = 0; time < seconds && enemy; time += kFixedStep) {
-    enemy->object().SetPosition(enemy->object().position() + velocity * kFixedStep);
+    enemy->Carry(enemy->object().position() + velocity * kFixedStep);
     co_await FixedStep{};
   }
 }

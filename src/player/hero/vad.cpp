@@ -2,6 +2,11 @@
 
 #include "app/host/game.h"
 #include "data/characters/weapons.h"
+#include "data/enums/fighting.h"
+#include "data/enums/head_words.h"
+#include "data/enums/items.h"
+#include "data/enums/motions.h"
+#include "data/enums/states.h"
 #include "engine/animation/animator.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"

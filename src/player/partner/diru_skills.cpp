@@ -3,6 +3,8 @@
 #include "actors/skill_range.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/players.h"
+#include "data/enums/story.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"

@@ -1,5 +1,11 @@
 #include "player/partner/diru_states.h"
 
+#include "data/enums/bearing.h"
+#include "data/enums/fighting.h"
+#include "data/enums/motions.h"
+#include "data/enums/screens.h"
+#include "data/enums/states.h"
+#include "data/enums/story.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/world.h"
@@ -185,7 +191,7 @@ void DiruStateSlap::MyUpdate() {
   if (Hero* hero = PlayerService::Instance()->Hero.get()) {
     const auto slap = BeAttackParam::Create(roleCharacter, 0, kSlapPush);
     slap->beAttackedDirection = BeAttackedDirection::正面;
-    if (hero->info && hero->info->attr.HP > 1) hero->ReduceHP(1);  // it wakes him, and kills nobody
+    hero->Weaken(1);
     hero->ChangeStateDirection(EDirection::下左, false);
     hero->SetSequentState(ERoleState::被攻击, {slap});
   }

@@ -2,6 +2,8 @@
 
 #include "app/host/game.h"
 #include "app/resources/resource_mgr.h"
+#include "data/enums/fighting.h"
+#include "data/enums/head_words.h"
 #include "engine/assets/template.h"
 #include "engine/core/random.h"
 #include "engine/math/rounded.h"

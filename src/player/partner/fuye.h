@@ -66,7 +66,7 @@ class FuYeAIPolicy : public VodEzizAIPolicy {
 
 class FuYeAICombat : public StyleAICombat {
  public:
-  ERoleState attackSkill = ERoleState::None;
+  ERoleState attackSkill = {};
   void OnEnable(const StartData& data) override;
   void Combat(ERoleState roleState) override;
 };

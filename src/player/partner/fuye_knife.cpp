@@ -4,10 +4,15 @@
 #include "app/resources/resource_mgr.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
+#include "data/enums/characters.h"
+#include "data/enums/motions.h"
+#include "data/enums/players.h"
+#include "data/enums/states.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/template.h"
 #include "engine/core/layers.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/math/rounded.h"
 #include "engine/physics/body.h"
@@ -79,6 +84,7 @@ class FuYeKnifeStateAttack : public StateCombat {
   std::shared_ptr<FuYeKnifeInfo> knifeInfo;
   bool recycleFlag = true;
 };
+REACHABLE(FuYeKnifeStateAttack, diruSkillData, knifeInfo, recycleFlag)
 
 class FuYeKnifeStateDefend : public StateCombat {
  public:
@@ -98,6 +104,7 @@ class FuYeKnifeStateDefend : public StateCombat {
  private:
   std::shared_ptr<BasicAttack> diruSkillData;
 };
+REACHABLE(FuYeKnifeStateDefend, diruSkillData)
 
 const StateTable kStates = {
     RoleCharacter::kBaseStates,

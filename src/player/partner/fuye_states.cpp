@@ -3,6 +3,7 @@
 #include "actors/states/moving_states.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"

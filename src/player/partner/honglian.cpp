@@ -1,6 +1,9 @@
 #include "player/partner/honglian.h"
 
 #include "app/host/game.h"
+#include "data/enums/fighting.h"
+#include "data/enums/head_words.h"
+#include "data/enums/states.h"
 #include "data/tables/table_service.h"
 #include "engine/math/rounded.h"
 #include "framework/event_types.h"

@@ -3,6 +3,7 @@
 #include "actors/character_model.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/players.h"
 #include "engine/core/random.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/math/rounded.h"

@@ -4,6 +4,7 @@
 
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
+#include "data/enums/states.h"
 #include "data/save/save_data.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"

@@ -1,8 +1,12 @@
 // What the player asks of the partner: in stopped time he drives her, and one button sends her to rest or, held, begins a
 // talk.
+#include "actors/running_time.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
+#include "data/enums/maps.h"
+#include "data/enums/states.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/math/rounded.h"
@@ -35,7 +39,7 @@ void VodEziz::OnUpdate() {
   PATCHABLE(VodEziz::OnUpdate);
   if (!info || sequentState == ERoleState::被攻击 || sequentState == kCrouchDefend) return ForgetRestInput();
   if (MapMgr::currentMapType == EMapType::副本) {
-    buffTimeCount += kFixedStep;
+    buffTimeCount += RunningStep(FrameTime());
     if (buffTimeCount >= buffTimeInterval) {
       buffTimeCount = 0;
       CheckBuff();

@@ -3,6 +3,8 @@
 #include "data/characters/buffs.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
+#include "data/enums/items.h"
+#include "data/enums/maps.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"

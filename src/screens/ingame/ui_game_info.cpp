@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/enums/story.h"
 #include "data/text/localization_service.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"

@@ -75,9 +75,14 @@ void UIGameItem::RefreshItems() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const BagMgr* bag = GameFacade::GetBagMgr();
   BagMgr::Items items;
-  if (hero && hero->info && bag) items = bag->GetItemListByIdList(hero->info->pocket.idList);
-  std::vector<std::uint32_t> ids;
+  std::vector<std::uint32_t> pocket, ids;
+  if (hero && hero->info) pocket = hero->info->pocket.idList;
+  if (bag) items = bag->GetItemListByIdList(pocket);
   for (const auto& item : items) ids.push_back(item->itemId);
+  // Whoever begins or goes on has in his hand what his pocket names first.
+  const auto first = std::ranges::find_first_of(pocket, ids);
+  if (first != pocket.end() && std::ranges::all_of(slots_, [](const Slot& slot) { return slot.itemId == 0; }))
+    CurrentItemIndex = static_cast<int>(std::ranges::find(ids, *first) - ids.begin());
   while (ids.size() < kSeen) ids.push_back(0);
   const bool stay = std::ranges::equal(slots_, ids, {}, &Slot::itemId);
   if (!stay) {
@@ -206,9 +211,7 @@ void UIGameItem::UseItemOfIndex() {
 
 void UIGameItem::UseItem(std::uint32_t itemId) {
   PATCHABLE(UIGameItem::UseItem, itemId);
-  const Hero* hero = PlayerService::Instance()->Hero.get();
-  const bool isDead = hero && (hero->isDead || hero->GetHpRate() <= 0);  // what could it help him?
-  if (itemId != 0 && !isDead) GameFacade::GetBagMgr()->UseItemById(itemId);
+  if (itemId != 0) GameFacade::GetBagMgr()->UseItemById(itemId);
 }
 
 // --- The ring

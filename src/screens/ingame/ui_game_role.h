@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "data/enums/characters.h"
+#include "data/enums/names.h"
 #include "engine/ui/bars.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"

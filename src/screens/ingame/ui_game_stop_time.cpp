@@ -6,6 +6,7 @@
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
 #include "data/save/save_data.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"

@@ -3,6 +3,10 @@
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "data/characters/weapons.h"
+#include "data/config/qv_config.h"
+#include "data/enums/items.h"
+#include "data/enums/maps.h"
+#include "data/enums/screens.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
@@ -50,7 +54,7 @@ void UIGameTouch::Init(UIGame& screen) {
 
 void UIGameTouch::Display(bool flag) {
   PATCHABLE(UIGameTouch::Display, flag);
-  touchControlFlag = flag;
+  QVConfig::touchControlsFlag = flag;
   const float scale = flag ? 1 : 0;
   object().SetLocalScale({scale, scale, scale});
 }
@@ -69,14 +73,14 @@ void UIGameTouch::OnUpdate() {
 
 bool UIGameTouch::ShowsTimeStop() const {
   PATCHABLE(UIGameTouch::ShowsTimeStop);
-  return touchControlFlag && touchLB->object().active();
+  return QVConfig::touchControlsFlag && touchLB->object().active();
 }
 
 void UIGameTouch::DisplayQTECopy(bool flag) {
   PATCHABLE(UIGameTouch::DisplayQTECopy, flag);
   if (!uiGame) return;  // he plays with keys
   forCopy = flag;
-  if (flag) seenBeforeCopy = touchControlFlag;
+  if (flag) seenBeforeCopy = QVConfig::touchControlsFlag;
   Display(flag || seenBeforeCopy);
   touchCopy->SetActive(flag || MapMgr::currentMapType == EMapType::副本);
   uiGame->uiInfo->Missions().Show(!flag, "提示");  // which stands there

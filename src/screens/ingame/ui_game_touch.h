@@ -24,8 +24,6 @@ class UIGameTouch : public Component {
          touchInteractive, touchG, touchRt, touchMenu, touchMinimap, defaultX, defaultY, skills, joystickBg,
          dodgeDisable, xDisable, yDisable)
 
-  static inline bool touchControlFlag = false;  // the controls are seen
-
   void Init(UIGame& screen);
   void OnUpdate() override;
   void Display(bool flag);

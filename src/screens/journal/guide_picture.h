@@ -1,7 +1,7 @@
 // How a lesson looks, in the journal and when it is given.
 #pragma once
 
-#include "data/enums/screens.h"
+#include "data/enums/names.h"
 #include "engine/core/object.h"
 #include "framework/names.h"
 

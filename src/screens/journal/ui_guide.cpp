@@ -2,6 +2,7 @@
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/screens.h"
 #include "enemies/enemy_service.h"
 #include "framework/timer_service.h"
 #include "screens/journal/guide_picture.h"
@@ -43,9 +44,8 @@ void UIGuide::Show() {
 void UIGuide::OnUpdate() {
   PATCHABLE(UIGuide::OnUpdate);
   UIBase::OnUpdate();
-  if (holdsFight || IsClosed() || TimerService::IsPause || !MapMgr::MapIsValid || AnyEventRuns()) return;
-  holdsFight = !EnemyService::Instance()->CheckEnemyAllDead();
-  if (holdsFight) TimerService::Instance()->GamePause(true);
+  if (holdsGame || IsClosed() || TimerService::IsPause || !MapMgr::MapIsValid || AnyEventRuns()) return;
+  if (!EnemyService::Instance()->CheckEnemyAllDead()) HoldGame();
 }
 
 void UIGuide::HandleKeys() {
@@ -63,12 +63,6 @@ void UIGuide::Close(Object* go) {
   if (IsClosed()) return;
   UIBase::Close(go);
   if (eGameGuide == EGameGuide::料理 && sceneProxy) sceneProxy->CheckAndOpenGuide(EGameGuide::零食);
-}
-
-void UIGuide::OnClosed() {
-  PATCHABLE(UIGuide::OnClosed);
-  UIBase::OnClosed();
-  if (std::exchange(holdsFight, false)) TimerService::Instance()->GamePause(false);
 }
 
 }  // namespace QV

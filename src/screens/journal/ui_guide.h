@@ -2,7 +2,7 @@
 // without a picture closes at once.
 #pragma once
 
-#include "data/enums/screens.h"
+#include "data/enums/names.h"
 #include "ui/screen/ui_base.h"
 
 namespace QV {
@@ -12,20 +12,18 @@ class UIGuide : public UIBase {
   Ref<Object> guideTexture;
   RECORD(UIGuide, guideTexture)
 
-  EGameGuide eGameGuide = EGameGuide::None;
+  EGameGuide eGameGuide = {};
 
   void Init(const Value::List& data) override;  // given an EGameGuide
   void InitTip() override;
   void Show() override;
-  void OnUpdate() override;
+  void OnUpdate() override;  // behind it a fight stands still
   void HandleKeys() override;
   void OnClick(Object* obj) override;
   void Close(Object* go) override;  // some lead to another
-  void OnClosed() override;
 
  private:
   bool hasPicture_ = false;
-  bool holdsFight = false;  // the game stands while he reads
 };
 
 }  // namespace QV

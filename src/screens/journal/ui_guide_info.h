@@ -1,7 +1,7 @@
 // The journal's lessons: all that the player has had, each with its picture.
 #pragma once
 
-#include "data/enums/screens.h"
+#include "data/enums/names.h"
 #include "ui/menu/ui_tab_child.h"
 
 namespace QV {

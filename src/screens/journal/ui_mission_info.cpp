@@ -4,6 +4,7 @@
 
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/story.h"
 #include "data/text/localization_service.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"

@@ -1,6 +1,7 @@
 #include "screens/maps/second_map_view.h"
 
 #include "data/config/qv_config.h"
+#include "data/enums/players.h"
 #include "data/text/localization_service.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"

@@ -4,6 +4,8 @@
 
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/maps.h"
+#include "data/enums/rooms.h"
 #include "data/story/npc_data.h"
 #include "data/text/localization_service.h"
 #include "engine/core/patch.h"

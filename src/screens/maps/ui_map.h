@@ -45,7 +45,7 @@ class UIMapGlobal : public UIMapChild {
 
 // How a floor's picture lies on the page. Of one without such a row: in the middle, as it is.
 struct FloorPlace : Record {
-  EMiniMap floor = EMiniMap::None;
+  EMiniMap floor = {};
   Vec3 place;
   float scale = 1;
   RECORD(FloorPlace, floor, place, scale)

@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "data/config/qv_config.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
 #include "data/text/localization_service.h"

@@ -2,7 +2,7 @@
 // sees from further away. It stays open as long as the game goes on; notifications show, hide and renew it.
 #pragma once
 
-#include "data/enums/maps.h"
+#include "data/enums/names.h"
 #include "engine/ui/label.h"
 #include "engine/ui/picture.h"
 #include "ui/screen/ui_base.h"

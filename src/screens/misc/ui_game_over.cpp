@@ -1,6 +1,7 @@
 #include "screens/misc/ui_game_over.h"
 
 #include "app/audio/audio_system.h"
+#include "data/enums/rooms.h"
 #include "engine/core/patch.h"
 #include "engine/input/input.h"
 #include "engine/ui/label.h"

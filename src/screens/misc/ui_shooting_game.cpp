@@ -6,6 +6,9 @@
 #include "actors/role_character.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/characters.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/text/localization_service.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
@@ -90,17 +93,13 @@ void UIShootingGame::Init(const Value::List& data) {
 void UIShootingGame::OnUpdate() {
   PATCHABLE(UIShootingGame::OnUpdate);
   UIBase::OnUpdate();
-  if (!GameFacade::GetMapMgr()) return Close(nullptr);  // the game was left
   if (QVConfig::setupConfig->allowDebug && input::Held("LeftShift") && input::Held("A")) {
     scoreVad = 999;
     scoreVanessa = 0;
     gameOver = true;
   }
   if (gameOver) return Finish();
-  // For a lesson, say. When that closes it shows again what is hidden here.
-  const bool waits = !UIService::Instance()->IsInFront(*this);
-  if (std::exchange(waited_, waits) && !waits) DisplayInfoUI(false);
-  if (waits) return;
+  if (!UIService::Instance()->IsInFront(*this)) return;  // behind a lesson, say
   MoveSight();
   HandleShot();
   if (InputService::CheckUIOK()) StartContest();
@@ -279,13 +278,12 @@ void UIShootingGame::Finish() {
     if (!results.contains(EMiniGameType::狙击)) results[EMiniGameType::狙击] = won;  // the first one counts
   }
   LocalizationService& words = *LocalizationService::Instance();
-  const auto leave = [self = Ref<UIShootingGame>(this)] {
+  const auto leave = [self = Ref<UIShootingGame>(this)] {  // which closes with the room
     MapMgr* map = GameFacade::GetMapMgr();
     if (!map || !self) return;
     map->RestoreMap(map->lastMapData, [] {
       if (TrackMgr* track = GameFacade::GetTrackMgr()) track->CheckFlow();
     });
-    self->Close(nullptr);
   };
   UIService::Instance()->ShowGlobalTip(words.GetUIText(kResultTitle),
                                        words.GetUIText(won ? kWonText : kLostText), leave, nullptr, true);

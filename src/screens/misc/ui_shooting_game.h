@@ -2,7 +2,7 @@
 // only for a precise one, and more. It is played in a room of its own; a script of the story opens it there.
 #pragma once
 
-#include "data/enums/characters.h"
+#include "data/enums/names.h"
 #include "engine/animation/animator.h"
 #include "engine/ui/label.h"
 #include "ui/screen/ui_base.h"
@@ -53,8 +53,6 @@ class UIShootingGame : public UIBase {
   void Hit(Object* target, int character);
   Routine CountIn();
   Routine ComeBack(Ref<Object> target);
-
-  bool waited_ = false;
 };
 
 }  // namespace QV

@@ -1,6 +1,7 @@
 #include "screens/misc/ui_weather.h"
 
 #include "app/host/game.h"
+#include "data/enums/story.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "story/world/scene_proxy.h"
@@ -16,6 +17,11 @@ void UIWeather::Init(const Value::List& data) {
   UIBase::Init(data);
   useAlpha = false;
   BindChildren(object(), {{"白天", dayGo}, {"夜晚", nightGo}});
+}
+
+void UIWeather::CountsAsOpen(bool open) {
+  PATCHABLE(UIWeather::CountsAsOpen, open);
+  UIService::IsWeatherOpen = open;
 }
 
 void UIWeather::Show() {

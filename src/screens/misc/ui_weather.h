@@ -12,6 +12,7 @@ class UIWeather : public UIBase {
   Ref<Object> dayGo, nightGo;
 
   void Init(const Value::List& data) override;
+  void CountsAsOpen(bool open) override;
   void Show() override;
   Routine Banner();
 };

@@ -4,6 +4,8 @@
 
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/players.h"
+#include "data/enums/story.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "data/text/localization_service.h"

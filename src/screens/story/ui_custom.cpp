@@ -1,6 +1,7 @@
 #include "screens/story/ui_custom.h"
 
 #include "app/resources/texture_service.h"
+#include "data/enums/story.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/ui/picture.h"

@@ -5,6 +5,8 @@
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/save/save_service.h"
 #include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
@@ -93,6 +95,11 @@ void UIDialog::InitClicks() {
   onClick("history", &UIDialog::DisplayLog);
   onClick("radar/small", &UIDialog::DisplayRadar);
   onClick("radar/big/mask", &UIDialog::DisplayRadar);
+}
+
+void UIDialog::CountsAsOpen(bool open) {
+  PATCHABLE(UIDialog::CountsAsOpen, open);
+  UIService::IsDialogOpen = open;
 }
 
 // Whoever closed it.

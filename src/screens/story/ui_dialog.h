@@ -52,6 +52,7 @@ class UIDialog : public UIBase {
   void DisplayDialog(bool flag);  // hidden it goes on all the same
 
   void Init(const Value::List& data) override;
+  void CountsAsOpen(bool open) override;
   void OnClosed() override;
   void HandleKeys() override;
 

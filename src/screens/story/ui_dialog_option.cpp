@@ -4,6 +4,8 @@
 
 #include "app/resources/atlas_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/tables/config_data.h"
 #include "data/text/localization_service.h"
 #include "engine/core/world.h"
@@ -231,8 +233,7 @@ bool UIDialogOption::InitOption() {
   const float space = std::clamp((highest - kLowest - floor - rows) / static_cast<float>(heights.size()),
                                  kLeastSpace, QVConfig::IsTouchMode() ? kSpaceTouch : kSpace);
   float total = 0;
-  for (std::size_t i = 0; i < heights.size(); ++i)
-    StackRow(*optionList[i].entry, heights[i], space, total);
+  for (std::size_t i = 0; i < heights.size(); ++i) StackRow(*optionList[i].entry, heights[i], space, total);
   MakeRoom(total, highest);
   return true;
 }

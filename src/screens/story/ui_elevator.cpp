@@ -4,6 +4,8 @@
 
 #include "actors/role_character.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/rooms.h"
 #include "data/save/save_service.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"

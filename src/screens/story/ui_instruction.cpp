@@ -3,6 +3,7 @@
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
+#include "data/enums/story.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "fx/flip_service.h"

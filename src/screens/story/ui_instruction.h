@@ -2,7 +2,7 @@
 // where the script closes this screen.
 #pragma once
 
-#include "data/enums/story.h"
+#include "data/enums/names.h"
 #include "ui/screen/ui_base.h"
 
 namespace QV {

@@ -2,9 +2,11 @@
 
 #include <unordered_map>
 
+#include "data/enums/story.h"
 #include "data/text/word_box.h"
 #include "engine/core/log.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "story/host/event_mgr.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -40,6 +42,7 @@ Color TextColor(const std::string& text) {
 void UIText::Init(const Value::List& data) {
   PATCHABLE(UIText::Init, data);
   useAlpha = false;
+  hideInfoUI = AnyEventRuns();  // else the game goes on below it, fights too
   CurMediator = std::make_shared<Mediator>(MediatorName("UITextMediator_"), this);
   UIBase::Init(data);
   BindChildren(object(), {{"scale/Box", textBox}});
@@ -63,7 +66,8 @@ void UIText::TXTShow(const TextParam& text) {
   textBox->wordEffectColor = TextColor(text.effectColorStr);
   if (Grid* grid = textBox->boxGrid.get()) {
     const bool columns = text.wordArrange == ELabelArrange::竖排;
-    if (!columns && text.wordSpace.y == 0) textBox->wordSpace.y = kLineGap * static_cast<float>(text.wordSize);
+    if (!columns && text.wordSpace.y == 0)
+      textBox->wordSpace.y = kLineGap * static_cast<float>(text.wordSize);
     const float letter = static_cast<float>(text.wordSize) + (columns ? text.wordSpace.y : text.wordSpace.x);
     grid->maxPerLine =
         std::max(1, static_cast<int>((columns ? text.offset.y - kBottom : kRight - text.offset.x) /

@@ -4,6 +4,8 @@
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
 #include "data/save/save_service.h"
 #include "data/tables/texts.h"
 #include "data/text/localization_service.h"
@@ -37,12 +39,16 @@ void DialogueMgr::OnAwake() {
 
 // --- Lines, texts, voices
 
+const DialogTable* DialogueMgr::GetDialogTable(int id) const {
+  PATCHABLE(DialogueMgr::GetDialogTable, id);
+  return ConfigDataManager::GetDataById<DialogTable>(static_cast<std::uint32_t>(id));
+}
+
 void DialogueMgr::ShowDialog(const DialogOperation& operation) {
   PATCHABLE(DialogueMgr::ShowDialog, operation);
-  const auto id = static_cast<std::uint32_t>(operation.dialogId);
-  if (!ConfigDataManager::GetDataById<DialogTable>(id)) return;
+  if (!GetDialogTable(operation.dialogId)) return;
   auto line = std::make_shared<DialogInfo>();
-  line->dialogId = id;
+  line->dialogId = static_cast<std::uint32_t>(operation.dialogId);
   line->dialogCharacter = operation.characterId;
   line->bindHeroAtClose = operation.bindHeroAtClose;
   if (UIService::Instance()->IsOpened(UIName::UIDialog))

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "data/enums/story.h"
+#include "data/enums/names.h"
 #include "data/story/event_data.h"
 #include "engine/audio/audio_source.h"
 #include "engine/ui/label.h"
@@ -65,6 +65,7 @@ struct MurmurRandomInfo : MurmurInfo {
 class DialogueMgr : public SubMgr {
  public:
   // --- Lines, texts, voices
+  const DialogTable* GetDialogTable(int id) const;    // null when there is none
   void ShowDialog(const DialogOperation& operation);  // goes on with the dialogue that is open
   void ShowText(std::uint32_t textId, const std::shared_ptr<TextParam>& param);
   void CloseText();

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "actors/role_character.h"
+#include "data/enums/story.h"
 #include "data/tables/texts.h"
 #include "data/text/localization_service.h"
 #include "engine/core/log.h"

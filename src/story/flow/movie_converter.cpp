@@ -1,6 +1,9 @@
 #include "story/flow/movie_converter.h"
 
 #include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "data/lookup.h"
 #include "data/tables/world.h"
 #include "engine/core/log.h"

@@ -1,6 +1,10 @@
 #include "story/flow/task_conditions.h"
 
 #include "data/config/qv_config.h"
+#include "data/enums/enemies.h"
+#include "data/enums/maps.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "data/lookup.h"
 #include "enemies/enemy_service.h"
 #include "player/bag/bag_mgr.h"

@@ -4,6 +4,8 @@
 
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "framework/event_types.h"

@@ -1,9 +1,14 @@
 #include "story/flow/track_mgr.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
+#include "data/save/save_service.h"
 #include "data/text/localization_service.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
@@ -50,6 +55,8 @@ void TrackMgr::OnFixedUpdate() {
   if (!firstMissionNeedLoad || !MapMgr::MapIsValid) return;
   LogWarning("延时加载第一个流程");
   trackMission->LoadMission(*std::exchange(firstMissionNeedLoad, nullptr));
+  if (sceneProxy->CurrentChapter() != EChapter::序章)  // a chapter begins with a save, as soon as he is free
+    SaveService::saveTimeCount = std::numeric_limits<float>::max();
 }
 
 void TrackMgr::InitData() {

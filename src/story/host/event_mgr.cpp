@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "app/audio/audio_system.h"
+#include "data/enums/states.h"
+#include "data/enums/story.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"

@@ -2,6 +2,9 @@
 #include <algorithm>
 
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/lookup.h"
 #include "data/world/map_data.h"
 #include "engine/assets/assets.h"

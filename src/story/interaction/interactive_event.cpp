@@ -5,6 +5,9 @@
 #include "actors/role_character.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/characters.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "engine/core/log.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/layout.h"
@@ -92,11 +95,10 @@ void RoleEvent::Exit() {
 
 // --- ObjectEvent
 
-void ObjectEvent::Outline(bool shown) {
-  PATCHABLE(ObjectEvent::Outline, shown);
-  for (const auto& [picture, look] : std::exchange(outlined_, {}))
-    if (picture) picture->material = look;
-  if (!shown || !sceneTriggerEvent) return;
+void ObjectEvent::HightLightLayer() {
+  PATCHABLE(ObjectEvent::HightLightLayer);
+  RecoverLayer();
+  if (!allowHighLight || !sceneTriggerEvent) return;
   static const auto kOutline = [] {
     auto material = std::make_shared<Material>();
     material->shader = "outline";
@@ -109,6 +111,12 @@ void ObjectEvent::Outline(bool shown) {
   }
 }
 
+void ObjectEvent::RecoverLayer() {
+  PATCHABLE(ObjectEvent::RecoverLayer);
+  for (const auto& [picture, look] : std::exchange(outlined_, {}))
+    if (picture) picture->material = look;
+}
+
 void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) {
   PATCHABLE(ObjectEvent::Init, trigger, event, owner);
   InteractiveEvent::Init(trigger, event, owner);
@@ -119,7 +127,8 @@ void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Cha
   const float wanted = QVConfig::IsTouchMode() ? kIconSizeTouch : kIconSize;
   object().SetLocalScale({wanted / (parent * size.x), wanted / size.y, wanted / size.z});
   const int id = owner.CharacterId();
-  Outline(!trigger.mapArrow && !QVHelper::IsResource(id) && id != kRatGate);
+  allowHighLight = !trigger.mapArrow && !QVHelper::IsResource(id) && id != kRatGate;
+  HightLightLayer();
   if (const auto* tip = object().Get<AdapterTip>(); tip && tip->tipGo) UseByFinger(*tip->tipGo);
 }
 
@@ -129,6 +138,16 @@ void ObjectEvent::Trigger() {
     ChooseFloor();
   else
     InteractiveEvent::Trigger();
+  DeActive();
+}
+
+void ObjectEvent::OnClick() {
+  PATCHABLE(ObjectEvent::OnClick);
+  Trigger();
+}
+
+void ObjectEvent::DeActive() {
+  PATCHABLE(ObjectEvent::DeActive);
   Exit();
 }
 
@@ -145,7 +164,7 @@ void ObjectEvent::ChooseFloor() {
 
 void ObjectEvent::Exit() {
   PATCHABLE(ObjectEvent::Exit);
-  Outline(false);
+  RecoverLayer();
   InteractiveEvent::Exit();
 }
 

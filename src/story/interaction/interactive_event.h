@@ -45,14 +45,19 @@ class ObjectEvent : public InteractiveEvent {
   RECORD(ObjectEvent)
 
   std::shared_ptr<Task> doorTask;  // the one that waits for the elevator, whose screen completes it
+  bool allowHighLight = true;
 
   void Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) override;
   void Trigger() override;
   void Exit() override;
 
+  void OnClick();  // uses it
+  void DeActive();  // the icon goes
+  void HightLightLayer();
+  void RecoverLayer();
+
  private:
   void ChooseFloor();
-  void Outline(bool shown);
   std::vector<std::pair<Ref<Renderer>, std::shared_ptr<Material>>> outlined_;  // and how they look without
 };
 

@@ -4,6 +4,9 @@
 
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/players.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "engine/core/log.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"

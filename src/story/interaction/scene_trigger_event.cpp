@@ -2,6 +2,10 @@
 
 #include "actors/character.h"
 #include "app/resources/resource_mgr.h"
+#include "data/enums/bearing.h"
+#include "data/enums/maps.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
 #include "enemies/enemy_service.h"

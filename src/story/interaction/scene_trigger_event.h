@@ -2,7 +2,7 @@
 // trigger is. While the hero is in there and a task waits for him, an icon shows over the character.
 #pragma once
 
-#include "data/enums/maps.h"
+#include "data/enums/names.h"
 #include "engine/animation/animator.h"
 #include "engine/core/object.h"
 #include "engine/core/patch.h"

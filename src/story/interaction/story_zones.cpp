@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
-#include "data/enums/game.h"
+#include "data/enums/characters.h"
+#include "data/enums/items.h"
+#include "data/enums/states.h"
 #include "data/enums/story.h"
 #include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"

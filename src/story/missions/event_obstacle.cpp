@@ -4,6 +4,7 @@
 
 #include "app/resources/resource_mgr.h"
 #include "data/enums/number_ranges.h"
+#include "data/enums/story.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/physics/collider.h"

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "data/enums/story.h"
 #include "engine/core/log.h"
 #include "framework/helper/text.h"
 #include "player/bag/bag_mgr.h"

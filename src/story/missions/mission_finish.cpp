@@ -2,6 +2,9 @@
 #include <algorithm>
 
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/lookup.h"
 #include "engine/core/log.h"
 #include "player/bag/bag_mgr.h"
@@ -41,7 +44,7 @@ void TrackMission::HandleMissionFinished(const MissionPtr& mission, const Missio
     RemoveMission(dropped, type);
     Log("放弃任务：" + dropped->name);
   }
-  trackMgr.trackFlow->CheckMonitorTask();
+  trackMgr->trackFlow->CheckMonitorTask();
   MapMgr* map = GameFacade::GetMapMgr();
   map->RefreshEventObstacle();
   map->RefreshMapMission();
@@ -64,7 +67,7 @@ void TrackMission::Consume(const MissionConsume& cost) const {
       if (gold > 0) bag->DecreaseItemInBag(0, gold, EItemType::金币);
       return;
     case EConsumeType::Hp:
-      if (Player* player = PlayerService::Instance()->GetPlayer(cost.playerId)) player->ReduceHP(cost.value);
+      if (Player* player = PlayerService::Instance()->GetPlayer(cost.playerId)) player->Weaken(cost.value);
       return;
     case EConsumeType::None:
       return;

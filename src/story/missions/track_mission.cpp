@@ -4,6 +4,7 @@
 
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/story.h"
 #include "data/lookup.h"
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
@@ -55,7 +56,7 @@ bool HasLine(std::uint32_t id) {
 
 }  // namespace
 
-TrackMission::TrackMission(TrackMgr& trackMgr) : sceneProxy(SceneProxy::Get()), trackMgr(trackMgr) {
+TrackMission::TrackMission(TrackMgr& trackMgr) : sceneProxy(SceneProxy::Get()), trackMgr(&trackMgr) {
   PATCHABLE_NEW(TrackMission, trackMgr);
 }
 
@@ -146,6 +147,11 @@ void TrackMission::RemoveMission(const MissionPtr& mission, EMissionType mission
   std::erase_if(missions, [&](const MissionPtr& one) { return one->id == mission->id; });
   sceneProxy->saveData->missionInfo.finishedMission.insert(mission->id);
   if (!mission->tipSimple.empty()) UpdateDialogOptionSet(*mission, missionType, false);
+}
+
+bool TrackMission::ContainMission(const Mission& mission) const {
+  PATCHABLE(TrackMission::ContainMission, mission);
+  return CheckNowTask(mission.id);
 }
 
 bool TrackMission::CheckNowTask(int id) const {

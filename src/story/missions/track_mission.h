@@ -46,6 +46,7 @@ class TrackMission : public Lent {
   void AddMission(const MissionPtr& mission, EMissionType missionType, bool updateGroup);
   void RemoveMission(const MissionPtr& mission, EMissionType missionType);  // counts as finished
   bool CheckNowTask(int id) const;                                          // under way
+  bool ContainMission(const Mission& mission) const;                        // the same
   void AddNewMission(int groupId, const std::vector<int>& nextList);        // none: the group is finished
   void FinishMissionGroup(const GroupPtr& group);
 
@@ -66,7 +67,7 @@ class TrackMission : public Lent {
   void Reset(const MissionReset& reset) const;
 
   SceneProxy* sceneProxy;
-  TrackMgr& trackMgr;
+  TrackMgr* const trackMgr;
   int followers_ = 0;  // missions taken since the first one finished, all in one call
 };
 

@@ -2,6 +2,8 @@
 
 #include "actors/states/shared_states.h"
 #include "app/resources/resource_mgr.h"
+#include "data/enums/bearing.h"
+#include "data/enums/characters.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"

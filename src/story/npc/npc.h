@@ -4,7 +4,7 @@
 #pragma once
 
 #include "actors/role_character.h"
-#include "data/enums/characters.h"
+#include "data/enums/names.h"
 
 namespace QV {
 
@@ -14,7 +14,7 @@ NAMED_ENUM(NpcKind, NPC = 0, Crowd, Marco, MemberHyena, OldJom, MemberAntelope, 
 
 class NPC : public RoleCharacter {
  public:
-  ENpcId npcId = ENpcId::None;
+  ENpcId npcId = {};
   NpcKind kind = NpcKind::NPC;
   RECORD(NPC, npcId, kind)
 

@@ -1,6 +1,7 @@
 // What event scripts do with rooms, the camera and sounds.
 #include "actors/role_character.h"
 #include "app/audio/audio_system.h"
+#include "data/enums/story.h"
 #include "engine/core/world.h"
 #include "fx/scene_camera_mgr.h"
 #include "story/host/event_mgr.h"

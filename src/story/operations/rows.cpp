@@ -2,6 +2,8 @@
 // what they act on.
 #include <functional>
 
+#include "data/enums/game.h"
+#include "data/enums/story.h"
 #include "story/host/event_mgr.h"
 
 namespace QV {

@@ -1,6 +1,9 @@
 // What event scripts do with words, screens and the game's own state.
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "engine/core/log.h"
 #include "framework/event_types.h"
 #include "fx/go_cache_service.h"

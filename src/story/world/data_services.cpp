@@ -1,5 +1,6 @@
 // What the services of the data ask of the running game.
 #include "data/config/qv_config.h"
+#include "data/enums/screens.h"
 #include "data/save/save_service.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"

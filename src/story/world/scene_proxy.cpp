@@ -5,6 +5,10 @@
 #include "app/host/game.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/maps.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/story/mission_data.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
@@ -80,8 +84,10 @@ std::shared_ptr<SaveData> SceneProxy::CopySave() {
     LogWarning(map ? "获取存档数据失败，场景尚未加载完成" : "获取存档数据失败，GameFacade环境尚未完成");
     return nullptr;
   }
-  if (!PlayerService::Instance()->Hero) {
-    LogWarning("获取存档数据失败，主角不在场景中");
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  const RoleAttribute* life = hero ? hero->GetAttribute() : nullptr;
+  if (!hero || (life && life->HP <= 0)) {
+    LogWarning(hero ? "获取存档数据失败，主角已死亡" : "获取存档数据失败，主角不在场景中");
     return nullptr;
   }
   if (GameFacade::GetEventMgr()->HasMore()) {
@@ -190,9 +196,15 @@ std::vector<std::shared_ptr<NpcPosition>> SceneProxy::GetAllNpcPos(EGameMap mapI
   return places;
 }
 
+std::shared_ptr<NpcInfo> SceneProxy::GetNpcInfo(int characterId) {
+  PATCHABLE(SceneProxy::GetNpcInfo, characterId);
+  return saveData ? saveData->GetNpcInfo(characterId) : nullptr;
+}
+
 std::shared_ptr<NpcPosition> SceneProxy::GetCurrentNpcPos(int characterId) {
   PATCHABLE(SceneProxy::GetCurrentNpcPos, characterId);
-  return saveData ? saveData->GetNpcInfo(characterId)->GetCurrentNpcPos(CurrentTimePeriod()) : nullptr;
+  const auto person = GetNpcInfo(characterId);
+  return person ? person->GetCurrentNpcPos(CurrentTimePeriod()) : nullptr;
 }
 
 // --- Once

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "data/enums/fighting.h"
+#include "data/enums/names.h"
 #include "data/save/game_save.h"
 #include "data/story/flow_data.h"
 #include "engine/facade/facade.h"
@@ -51,6 +51,7 @@ class SceneProxy : public Proxy {
   void AddRoomArriveTime(EGameMap mapId);
   bool NeverEnterRoom(EGameMap mapId) const;
   std::vector<std::shared_ptr<NpcPosition>> GetAllNpcPos(EGameMap mapId) const;
+  std::shared_ptr<NpcInfo> GetNpcInfo(int characterId);            // null without a game
   std::shared_ptr<NpcPosition> GetCurrentNpcPos(int characterId);  // null when he is nowhere
 
   // --- Once

@@ -2,6 +2,8 @@
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
+#include "data/enums/players.h"
 #include "data/lookup.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"

@@ -4,6 +4,7 @@
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
+#include "data/enums/story.h"
 #include "data/save/save_data.h"
 #include "data/text/localization_service.h"
 #include "engine/core/patch.h"

@@ -1,7 +1,7 @@
 // Holds the game until the player stops time for the first time, and says how.
 #pragma once
 
-#include "data/enums/story.h"
+#include "data/enums/names.h"
 #include "engine/ui/bars.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
@@ -13,7 +13,7 @@ class QTE : public Component {
  public:
   RECORD(QTE)
 
-  EQTEType qteType = EQTEType::None;
+  EQTEType qteType = {};
   void Init(EQTEType type);
   void Refresh(float rate);
   void Close();

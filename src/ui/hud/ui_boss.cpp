@@ -2,8 +2,7 @@
 
 #include "actors/role_character.h"
 #include "app/host/game.h"
-#include "data/tables/characters.h"
-#include "data/tables/config_data.h"
+#include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
@@ -37,10 +36,9 @@ void UIBoss::Init(const Value::List& data) {
   UIBase::Init(data);
   useAlpha = false;
   boss = data.empty() ? nullptr : data[0].As<RoleCharacter*>();
-  if (!boss) return;
-  if (const CharacterTable* row =
-          ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(boss->CharacterId())))
-    nameText->text = LocalizationService::Instance()->Translate(row->characterName);
+  if (boss)
+    nameText->text =
+        LocalizationService::Instance()->Translate(TableService::GetCharacterName(boss->CharacterId()));
 }
 
 void UIBoss::InitMobile() {

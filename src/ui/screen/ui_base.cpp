@@ -2,11 +2,11 @@
 
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/screens.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
 #include "fx/scene_camera_mgr.h"
-#include "story/host/event_mgr.h"
 #include "story/interaction/player_event_listener.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
@@ -18,21 +18,6 @@ REGISTER(UIBase)
 namespace {
 
 UIService& Screens() { return *UIService::Instance(); }
-
-bool Continues(UIName name) {  // what opened it waits for its end
-  return name == UIName::UIEquipStrenthen || name == UIName::UIAlchemy || name == UIName::UIDeal;
-}
-
-// The menu over the running game, and what is chosen there: behind them it stands still.
-constexpr UIName kHoldGame[] = {UIName::UIMenu, UIName::UILog,   UIName::UIRole,        UIName::UIBag,
-                                UIName::UIMap,  UIName::UISetUp, UIName::UIIllustration};
-bool HoldsGame(UIName name) { return std::ranges::find(kHoldGame, name) != std::end(kHoldGame); }
-
-// What the game shows of itself. A tip only drifts past, in fights too, and so does a text outside a scene.
-bool HidesInfo(const UIBase& screen) {
-  if (screen._UIName == UIName::UIText) return AnyEventRuns();
-  return screen.IsFuntionUI() && screen._UIName != UIName::UIFloatTip;
-}
 
 }  // namespace
 
@@ -50,11 +35,10 @@ bool UIBase::IsFuntionUI() const {
 
 void UIBase::Init(const Value::List& data) {
   PATCHABLE(UIBase::Init, data);
-  if (HidesInfo(*this)) hideInfoUI = true;
+  if (holdsPlayer) hideInfoUI = true;
   if (hideInfoUI) DisplayInfoUI(false);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (cameraBlur && camera) camera->OpenBlur();
-  if (FormMode == UIFormMode::Pop) resetDepth = true;
   InitTip();
   if (QVConfig::IsTouchMode()) InitMobile();
   RegisterMediator(CurMediator);
@@ -69,9 +53,14 @@ void UIBase::Begin() {
     RegisterMouseHover(back);
   }
   if (useAlpha) SetAlpha(0);  // until it shows
-  const bool pausesLater = _UIName == UIName::UIMenu;
-  if (HoldsGame(_UIName) && !pausesLater && MapMgr::MapIsValid && GameFacade::Get())
-    TimerService::Instance()->GamePause(true);
+  const bool isInGame = MapMgr::MapIsValid && GameFacade::Get();
+  if (std::exchange(holdsGame, false) && isInGame) HoldGame();
+}
+
+void UIBase::HoldGame() {
+  PATCHABLE(UIBase::HoldGame);
+  holdsGame = true;
+  TimerService::Instance()->GamePause(true);
 }
 
 void UIBase::InitTip() {
@@ -105,16 +94,18 @@ void UIBase::Show() {
   if (useScale) Run(ScaleUI(&object(), nullptr));
   if (hasMask) mask = Screens().CreateMask(&object());
   if (mask && maskClose) RegisterClick(mask->Find("mask"), "Close");
-  if (resetDepth) ResetPanel(&object());
+  ResetPanel(&object());
 }
 
 void UIBase::Close(Object* go) {
   PATCHABLE(UIBase::Close, maybe(go));
   if (closed_) return;
   Screens().CloseUI(this);
-  if (Continues(_UIName)) PlayerEventListener::TriggerCurrentEvent();
+  if (continuesStory) PlayerEventListener::TriggerCurrentEvent();
   if (IsFuntionUI()) PlayUISound(kCloseSound);
 }
+
+void UIBase::CountsAsOpen(bool open) { PATCHABLE(UIBase::CountsAsOpen, open); }
 
 void UIBase::OnClosed() { PATCHABLE(UIBase::OnClosed); }
 
@@ -130,13 +121,11 @@ void UIBase::Exit() {
   if (CurMediator && facade && facade->RetrieveMediator(CurMediator->name) == CurMediator.get())
     RemoveMediator(CurMediator->name);  // it may have been another's name
   Destroy(&object());
-  if (hideInfoUI && !Screens().HasFuntionUIOpened() && !UIService::IsGlobalOpened())
-    DisplayInfoUI(true);  // else another one hides it
+  // Unless another screen wants the same.
+  if (hideInfoUI && !Screens().FindOpen(&UIBase::hideInfoUI)) DisplayInfoUI(true);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  if (cameraBlur && camera && !Screens().IsSceneBlurred()) camera->CloseBlur();
-  const auto isOpen = [](UIName name) { return Screens().IsOpened(name); };
-  if (HoldsGame(_UIName) && std::ranges::none_of(kHoldGame, isOpen))
-    TimerService::Instance()->GamePause(false);
+  if (cameraBlur && camera && !Screens().FindOpen(&UIBase::cameraBlur)) camera->CloseBlur();
+  if (holdsGame && !Screens().FindOpen(&UIBase::holdsGame)) TimerService::Instance()->GamePause(false);
   OnClosed();
 }
 

@@ -1,7 +1,7 @@
 // The base of every screen. A new one is a name in UIName (data/enums/screens.h), a template of that name in
 // content/Prefabs/UI, and a class that says what its cells do:
 //
-//   {"layer": "UI", "UIShop": {"FormMode": "Fix", "hasMask": true, "clickUses": true}, "children": [
+//   {"layer": "UI", "UIShop": {"FormMode": "Fix", "holdsPlayer": true, "hasMask": true, "clickUses": true}, "children": [
 //     {"name": "buy", "template": "Prefabs/UI/SettingButton", "UIInteractive": {"y": 0}}, …]}
 //
 //   struct UIShop : UIBase { RECORD(UIShop) void Trigger(Object* obj) override; };   REGISTER(UIShop)
@@ -16,7 +16,7 @@
 #include <functional>
 #include <string>
 
-#include "data/enums/screens.h"
+#include "data/enums/names.h"
 #include "engine/facade/facade.h"
 #include "engine/ui/panel.h"
 #include "framework/names.h"
@@ -33,7 +33,7 @@ class UIService;
 class UIBase : public Component {
  public:
   // --- Set in the template, or by a subclass before it calls Init
-  UIFormMode FormMode = UIFormMode::InScene;
+  UIFormMode FormMode = {};
   int depth = 1;                      // among the screens of its layer
   bool useAlpha = true;               // fades in
   float alphaTime = 0.2f;             // seconds
@@ -45,16 +45,21 @@ class UIBase : public Component {
   bool cameraBlur = false;            // of the game's scene
   bool clickUses = false;             // a click uses a cell, too; else it only moves the focus there
   bool checkInteractiveExist = true;  // directions do nothing until a cell has the focus
-  bool resetDepth = false;            // its panels get depths of their own; pop-ups always do
+  // What it is to the game, while it is open
+  bool holdsPlayer = false;     // who leads nobody and sees no bars; the hero's death closes it
+  bool holdsGame = false;       // which stands still behind it
+  bool ofRoom = false;          // closes when the player leaves the room, as every pop-up does
+  bool asks = false;            // stands before everything else until it has been answered
+  bool continuesStory = false;  // the talk that opened it goes on when the player closes it
   float customFocusScale = ScreenConfig::uiFocusScale;
   float labelFocusAlpha = ScreenConfig::uiFocusAlpha;  // under the pointer
   Color spriteFocusColor = ScreenConfig::uiFocusColor, spritePickOnColor = ScreenConfig::uiNormalColor;
   RECORD(UIBase, FormMode, depth, useAlpha, alphaTime, useScale, hasMask, maskClose, hasOpenSound, hideInfoUI,
-         cameraBlur, clickUses, checkInteractiveExist, resetDepth, customFocusScale, labelFocusAlpha,
-         spriteFocusColor, spritePickOnColor)
+         cameraBlur, clickUses, checkInteractiveExist, holdsPlayer, holdsGame, ofRoom, asks, continuesStory,
+         customFocusScale, labelFocusAlpha, spriteFocusColor, spritePickOnColor)
 
   // --- Its state
-  UIName _UIName = UIName::None;
+  UIName _UIName = {};
   SceneProxy* sceneProxy = nullptr;       // from before Init
   std::shared_ptr<Mediator> CurMediator;  // a subclass makes it before it calls Init
   Ref<Panel> basePanel;                   // on its root
@@ -64,16 +69,17 @@ class UIBase : public Component {
   bool alphaEnd = false;    // has faded in
   bool tabOpening = false;  // a tab is being switched
   bool IsClosed() const;
-  bool IsFuntionUI() const;
+  bool IsFuntionUI() const;  // one that is heard when it opens and closes
 
   // --- Its life, in this order
   // When it is opened, with what OpenUI was given. It may close itself in here.
   virtual void Init(const Value::List& data);
-  virtual void InitTip();           // the key hints, a child named "按键提示"
-  void InitHints(AdapterTip* tip);  // once; a touch on its "返回" closes the screen
-  virtual void InitMobile();        // in touch mode
-  virtual void Show();              // before its first frame: how it appears
-  virtual void Close(Object* go);   // the way out that its own buttons take
+  virtual void InitTip();                // the key hints, a child named "按键提示"
+  void InitHints(AdapterTip* tip);       // once; a touch on its "返回" closes the screen
+  virtual void InitMobile();             // in touch mode
+  virtual void Show();                   // before its first frame: how it appears
+  virtual void Close(Object* go);        // the way out that its own buttons take
+  virtual void CountsAsOpen(bool open);  // from before Init until before OnClosed
   // After it left the service, whichever way it went: closed by itself or others, replaced, or destroyed. Its
   // members can still be used, and other screens may be opened.
   virtual void OnClosed();
@@ -87,6 +93,7 @@ class UIBase : public Component {
   virtual void SetAlpha(float alpha);
   void DisplayInfoUI(bool flag);  // what the game shows of itself beside the screens
   void ResetPanel(Object* obj);   // panels below get the depths after its own, in their order
+  void HoldGame();                // from now on
   void SetPanelZ();
   Routine ScaleUI(Ref<Object> transform, std::function<void()> callback);
   Routine AlphaUI(Ref<Object> transform, float start, float end, float seconds, std::function<void()> finish);

@@ -2,6 +2,8 @@
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
+#include "data/enums/screens.h"
 #include "engine/input/input.h"
 #include "engine/ui/bars.h"
 #include "fx/flip_service.h"

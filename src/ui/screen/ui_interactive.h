@@ -5,11 +5,7 @@
 
 #include <vector>
 
-#include "data/enums/characters.h"
-#include "data/enums/equipment.h"
-#include "data/enums/fighting.h"
-#include "data/enums/game.h"
-#include "data/enums/motions.h"
+#include "data/enums/names.h"
 #include "engine/ui/pointer.h"
 #include "framework/names.h"
 
@@ -38,14 +34,14 @@ class UIInteractive : public Component {
 class UIInteractiveItem : public UIInteractive {
  public:
   RECORD(UIInteractiveItem)
-  EItemType itemType = EItemType::None;
+  EItemType itemType = {};
   bool exchanging = false, choosed = false;
   const ItemTable* itemTable = nullptr;
 };
 
 class UIInteractiveEquip : public UIInteractiveItem {
  public:
-  EEquipType equipType = EEquipType::None;
+  EEquipType equipType = {};
   int slotId = 0;
   RECORD(UIInteractiveEquip, equipType, slotId)
   bool equiped = false, choosable = false;
@@ -59,15 +55,15 @@ class UIInteractiveOrnament : public UIInteractiveItem {
 
 class UIInteractivePlayer : public UIInteractive {
  public:
-  EPlayerId playerId = EPlayerId::None;
+  EPlayerId playerId = {};
   bool isVodEziz = false;  // the partner
   RECORD(UIInteractivePlayer, playerId, isVodEziz)
 };
 
 class UIInteractiveSkill : public UIInteractiveItem {
  public:
-  ERoleState skill = ERoleState::None;
-  EVodEzizAttribute attribute = EVodEzizAttribute::None;
+  ERoleState skill = {};
+  EVodEzizAttribute attribute = {};
   RECORD(UIInteractiveSkill, skill, attribute)
   bool available = false, strengthenable = false, unlocked = false;
 };
@@ -80,8 +76,8 @@ class UIInteractiveStrenthen : public UIInteractive {
 
 class UIInteractiveDiruSkill : public UIInteractiveItem {
  public:
-  RoleStateHongLian skill = RoleStateHongLian::None;
-  EVodEzizAttribute attribute = EVodEzizAttribute::None;
+  RoleStateHongLian skill = {};
+  EVodEzizAttribute attribute = {};
   std::vector<Ref<UIInteractiveDiruSkill>> children;
   RECORD(UIInteractiveDiruSkill, skill, attribute, children)
   bool available = false, unlocked = false;

@@ -5,6 +5,8 @@
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_loader.h"
 #include "data/config/qv_config.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "data/items/items.h"
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
@@ -37,15 +39,7 @@ Routine ChangeSceneLater(std::shared_ptr<ISceneState> scene) {
   SceneLoader::Get()->ChangeScene(std::move(scene), nullptr, true);
 }
 
-// The flags that tell of one screen each.
-void Tell(UIName name, bool open) {
-  if (name == UIName::UIDialog) UIService::IsDialogOpen = open;
-  if (name == UIName::UIWeather) UIService::IsWeatherOpen = open;
-}
-
-bool IsQuestion(UIName name) { return name == UIName::UIGuide || name == UIName::UIGlobalTip; }
-
-bool KeepsKeys(const UIBase& screen) { return screen.hasMask || IsQuestion(screen._UIName); }
+bool KeepsKeys(const UIBase& screen) { return screen.hasMask || screen.asks; }
 
 bool IsPop(const UIBase& screen) { return screen.FormMode == UIFormMode::Pop; }
 
@@ -141,7 +135,7 @@ void UIService::Place(UIBase& screen) {
   }
   screen.SetPanelZ();
   open_.push_back(&screen);
-  Tell(screen._UIName, true);
+  screen.CountsAsOpen(true);
 }
 
 // --- Closing
@@ -158,14 +152,14 @@ void UIService::CloseUI(UIBase* screen) {
   screen->Exit();
 }
 
-bool UIService::Forget(const UIBase& screen) {
+bool UIService::Forget(UIBase& screen) {
   PATCHABLE(UIService::Forget, screen);
   const auto found = std::find_if(open_.begin(), open_.end(),
                                   [&](const Ref<UIBase>& open) { return open.Remains() == &screen; });
   if (found == open_.end()) return false;
   open_.erase(found);
   if (IsPop(screen)) popDepth -= 2;
-  Tell(screen._UIName, false);
+  screen.CountsAsOpen(false);
   if (KeepsKeys(screen)) keysGivenOn_ = World::Get().FrameCount();
   return true;
 }
@@ -186,6 +180,21 @@ void UIService::CloseAllPop() {
   CloseEvery(IsPop);
 }
 
+void UIService::CloseOfRoom() {
+  PATCHABLE(UIService::CloseOfRoom);
+  CloseEvery([](const UIBase& screen) { return IsPop(screen) || screen.ofRoom; });
+}
+
+void UIService::LetPlayerGo() {
+  PATCHABLE(UIService::LetPlayerGo);
+  CloseEvery(&UIBase::holdsPlayer);
+}
+
+void UIService::CloseAll() {
+  PATCHABLE(UIService::CloseAll);
+  CloseEvery([](const UIBase&) { return true; });
+}
+
 void UIService::DestroyLastUI(UIFormMode mode) {
   PATCHABLE(UIService::DestroyLastUI, mode);
   if (mode != UIFormMode::InScene) return;
@@ -193,13 +202,6 @@ void UIService::DestroyLastUI(UIFormMode mode) {
 }
 
 // --- What is open
-
-template <class Test>
-UIBase* UIService::FindOpen(Test test) const {
-  for (const Ref<UIBase>& screen : open_)
-    if (screen && test(*screen)) return screen.get();
-  return nullptr;
-}
 
 UIBase* UIService::GetUIBaseByName(UIName name) {
   PATCHABLE(UIService::GetUIBaseByName, name);
@@ -218,8 +220,7 @@ bool UIService::IsPopOpened(UIName name) {
 
 bool UIService::IsGlobalOpened() {
   PATCHABLE_STATIC(UIService::IsGlobalOpened);
-  return Instance()->FindOpen(
-      [](const UIBase& screen) { return IsPop(screen) && IsQuestion(screen._UIName); });
+  return Instance()->FindOpen(&UIBase::asks);
 }
 
 bool UIService::IsInFront(const UIBase& screen) const {
@@ -245,15 +246,7 @@ bool UIService::HasFuntionUIOpened() {
 
 bool UIService::HasOtherFuntionUIOpened(UIName self) {
   PATCHABLE(UIService::HasOtherFuntionUIOpened, self);
-  return FindOpen([self](UIBase& screen) {
-    const bool holds = screen.FormMode == UIFormMode::Fix || screen._UIName == UIName::UITimer;
-    return holds && screen._UIName != self && screen.IsFuntionUI();
-  });
-}
-
-bool UIService::IsSceneBlurred() {
-  PATCHABLE(UIService::IsSceneBlurred);
-  return FindOpen([](const UIBase& screen) { return screen.cameraBlur; });
+  return FindOpen([self](const UIBase& screen) { return screen.holdsPlayer && screen._UIName != self; });
 }
 
 void UIService::AllowPlayerInput() {

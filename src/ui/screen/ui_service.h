@@ -13,7 +13,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "data/enums/story.h"
+#include "data/enums/names.h"
 #include "engine/assets/template.h"
 #include "engine/ui/font.h"
 #include "framework/singleton.h"
@@ -49,6 +49,9 @@ class UIService : public SingletonComponent<UIService> {
   void CloseUI(UIBase* screen);
   void ClosePop(UIName name);  // all of that name
   void CloseAllPop();
+  void CloseOfRoom();  // which the player leaves
+  void LetPlayerGo();  // everything that holds him: he is dead
+  void CloseAll();
   void DestroyLastUI(UIFormMode mode);  // the one in the layer InScene
 
   // --- What is open
@@ -58,9 +61,8 @@ class UIService : public SingletonComponent<UIService> {
   static bool IsGlobalOpened();  // a lesson or a question stands before everything else
   // The keys are its own: no screen before it keeps them, and none came or went with the key just pressed.
   bool IsInFront(const UIBase& screen) const;
-  bool HasFuntionUIOpened();
+  bool HasFuntionUIOpened();  // one that holds the player
   bool HasOtherFuntionUIOpened(UIName self);
-  bool IsSceneBlurred();  // behind any screen
   // The player's hands on the characters again, unless a screen still holds them.
   void AllowPlayerInput();
   void AllowPlayerInput(UIName self);  // that screen does not count
@@ -99,10 +101,13 @@ class UIService : public SingletonComponent<UIService> {
   void LoadFonts();
   std::shared_ptr<Template> LoadTemplate(const std::string& name);
   UIBase* MakeScreen(UIName name);
-  void Place(UIBase& screen);         // in its layer
-  bool Forget(const UIBase& screen);  // false when it is not open
-  template <class Test>
-  UIBase* FindOpen(Test test) const;
+  void Place(UIBase& screen);          // in its layer
+  bool Forget(UIBase& screen);         // false when it is not open
+  UIBase* FindOpen(auto test) const {  // by a switch, too: &UIBase::asks
+    for (const Ref<UIBase>& screen : open_)
+      if (screen && std::invoke(test, *screen)) return screen.get();
+    return nullptr;
+  }
   void CloseEvery(std::function<bool(const UIBase&)> test);
 
   std::unordered_map<std::string, std::shared_ptr<Template>> CacheUI;

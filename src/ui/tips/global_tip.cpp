@@ -4,6 +4,7 @@
 #include "app/input/input_sources.h"
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
 #include "data/save/save_service.h"
 #include "framework/helper/qv_helper.h"
 #include "story/host/game_facade.h"

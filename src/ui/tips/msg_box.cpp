@@ -2,6 +2,7 @@
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/screens.h"
 #include "engine/core/patch.h"
 #include "engine/core/run.h"
 #include "engine/ui/layout.h"

@@ -8,6 +8,7 @@
 #include "app/audio/focus_sound.h"
 #include "app/resources/bundle_system.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
 #include "data/save/save_service.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"

@@ -111,6 +111,13 @@ TEST_F(LuaSystemTest, ScriptsBehaveAsComponents) {
   Destroy(guard);
   World::Get().Step(0.02);
   EXPECT_FLOAT_EQ(player->angle(), -1);
+
+  player->SetAngle(0);
+  Object* last = add("guard", {injection});
+  Game::Get()->Dispose();  // the program ends: scripts hear of it all the same
+  Destroy(last);
+  World::Get().Step(0.02);
+  EXPECT_FLOAT_EQ(player->angle(), -1);
   EXPECT_EQ(errors, "");
 }
 

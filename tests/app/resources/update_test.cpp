@@ -12,6 +12,8 @@
 #include "app/resources/zip_helper.h"
 #include "app/startup/ui_update_resource.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
 #include "data/record.h"
 #include "engine/core/console.h"
 #include "engine/core/world.h"

@@ -1,6 +1,8 @@
 #include <filesystem>
 
 #include "data/config/qv_config.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "data/record.h"
 #include "data/story/npc_data.h"
 #include "data/world/map_data.h"

@@ -2,6 +2,12 @@
 
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
+#include "data/enums/game.h"
+#include "data/enums/maps.h"
+#include "data/enums/players.h"
+#include "data/enums/rooms.h"
+#include "data/enums/states.h"
 #include "data/save/game_save.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"

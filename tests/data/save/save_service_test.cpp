@@ -11,6 +11,8 @@
 
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
+#include "data/enums/rooms.h"
 #include "engine/assets/assets.h"
 #include "engine/core/patch.h"
 #include "engine/core/random.h"
@@ -178,6 +180,11 @@ TEST_F(Saves, SettingsHold) {
   Service().settingData->version = 2;
   Service().SaveSettingData();
   EXPECT_EQ(Restart().settingData->volumeBgm, 1);
+  std::string before, after;
+  ReadFile(settingsFile, before);
+  Service().OnQuit();
+  ReadFile(settingsFile, after);
+  EXPECT_EQ(after, before) << "a newer build's";
 }
 
 TEST_F(Saves, TheConfirmingButtonIsKeptWithThem) {

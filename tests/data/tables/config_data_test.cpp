@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "data/config/qv_config.h"
+#include "data/enums/game.h"
 #include "data/enums/screens.h"
 #include "data/record.h"
 #include "data/tables/config_collect.h"

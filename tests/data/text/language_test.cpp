@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "data/config/qv_config.h"
+#include "data/enums/languages.h"
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
 #include "data/text/language_manager.h"

@@ -1,5 +1,6 @@
 #include "data/text/word_box.h"
 
+#include "data/enums/story.h"
 #include "engine/core/world.h"
 
 using namespace QV;

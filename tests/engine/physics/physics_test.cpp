@@ -294,6 +294,13 @@ TEST(Bodies, ArePushedOutOfWallsOnly) {
   ExpectNear(hero->object().position().XY(), {0.5f, -0.5f});
 }
 
+TEST(Bodies, KnowWhereACircleHasRoomAndHowFarItGets) {
+  Box("wall", {2, 0}, {2, 10});
+  ExpectNear(MoveCircle({0.8f, 3}, 0.5f), {0.5f, 3});
+  ExpectNear(MoveCircle({-1, 0}, 0.5f, {9, 2}), {0.5f, 2});  // along the wall, and not through it
+  ExpectNear(MoveCircle({-1, 0}, 0.5f, {-2, 1}), {-3, 1});
+}
+
 TEST(Bodies, MoveByTheirVelocityAndNeverThroughWalls) {
   auto* wall = Put("wall", {0, 0})->Add<EdgeCollider>();
   wall->SetPoints({{5, -10}, {5, 10}});

@@ -512,6 +512,7 @@ TEST_F(Scripts, FaultsLeaveTheGameRunning) {
     take = patch("testscript.Fighter", "Take", function(self, item) take(self, item) error("late") end)
     patch("testscript.Fighter", "MakePocket", function(self, size) if size < 0 then return false end end)
     patch("testscript.Fighter", "Format", function(text) while true do end end)
+    patch("testscript.Fighter", "Fade", function(self) return self.hp.x.y end)
     local fighter = engine.Find("fighter"):Get("testscript.Fighter")
     fighter:Listen(function(n) if n == 0 then error("zero") end return n + 1 end))");
   EXPECT_EQ(fighter->Hit(1), 9);  // as if it had not been replaced
@@ -521,7 +522,11 @@ TEST_F(Scripts, FaultsLeaveTheGameRunning) {
   fighter->Take(Item());
   EXPECT_THAT(logged, testing::HasSubstr("late"));
   EXPECT_EQ(fighter->log, "without end item0");  // once each
-  EXPECT_EQ(fighter->MakePocket(3)->size, 3);    // whoever asked for one would not look
+  fighter->log.clear();
+  fighter->Run(fighter->Fade(1));
+  for (int i = 0; i < 4; ++i) World::Get().Step(0.25);
+  EXPECT_EQ(fighter->log, "fade1d");
+  EXPECT_EQ(fighter->MakePocket(3)->size, 3);  // whoever asked for one would not look
   EXPECT_THAT(logged, testing::HasSubstr("testscript.Fighter.MakePocket has to return an object"));
   EXPECT_EQ(fighter->MakePocket(-1), nullptr);
   EXPECT_EQ(Fighter::Format("a") + Fighter::Format("b"), "<a><b>");

@@ -1,6 +1,8 @@
 #include "framework/helper/qv_helper.h"
 
 #include "data/enums/enemies.h"
+#include "data/enums/maps.h"
+#include "data/enums/motions.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 

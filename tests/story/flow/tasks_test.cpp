@@ -1,3 +1,8 @@
+#include "data/enums/bearing.h"
+#include "data/enums/characters.h"
+#include "data/enums/players.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "story/flow/movie_converter.h"
 #include "story/flow/track_flow.h"
 #include "story/flow/track_mgr.h"

@@ -1,5 +1,8 @@
 #include "story/host/event_mgr.h"
 
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
+#include "data/enums/story.h"
 #include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
 

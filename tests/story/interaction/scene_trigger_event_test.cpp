@@ -1,5 +1,8 @@
 #include "story/interaction/scene_trigger_event.h"
 
+#include "data/enums/characters.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "engine/physics/body.h"
 #include "story/interaction/player_event_listener.h"
 #include "tests/world/rooms.h"

@@ -1,5 +1,8 @@
 #include "story/missions/track_mission.h"
 
+#include "data/enums/enemies.h"
+#include "data/enums/game.h"
+#include "data/enums/story.h"
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
 #include "player/bag/bag_mgr.h"

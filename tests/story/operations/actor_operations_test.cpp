@@ -1,3 +1,7 @@
+#include "data/enums/bearing.h"
+#include "data/enums/characters.h"
+#include "data/enums/rooms.h"
+#include "data/enums/story.h"
 #include "engine/script/environment.h"
 #include "story/npc/npc.h"
 #include "tests/world/rooms.h"

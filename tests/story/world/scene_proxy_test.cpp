@@ -1,5 +1,6 @@
 #include "story/world/scene_proxy.h"
 
+#include "data/enums/story.h"
 #include "tests/world/rooms.h"
 
 using namespace QV;

@@ -1,3 +1,5 @@
+#include "data/enums/bearing.h"
+#include "data/enums/screens.h"
 #include "engine/graphics/camera.h"
 #include "engine/ui/bars.h"
 #include "engine/ui/label.h"
@@ -102,7 +104,7 @@ TEST_F(MenuTest, TabsAndNumbersAreChosen) {
       "tabTrans": "tabs", "tabArr": ["tabs/0", "tabs/1", "tabs/2"], "numParent": "num"}, "children": [
       {"name": "num"}, )") +
                    kTabs + "]}");
-  Put("UIGuide", R"({"UIBase": {"FormMode": "Pop"}})");
+  Put("UIGuide", R"({"UIBase": {"FormMode": "Pop", "asks": true}})");
   auto* bag = Start().Open<UITabNoChild>(UIName::UIBag);
   ASSERT_TRUE(bag);
   Frame();
@@ -230,7 +232,7 @@ REGISTER(Shop)
 
 TEST_F(MenuTest, OfALongListOnlyTheRowsInSightAreMade) {
   Put("UIBag",
-      R"({"layer": "UI", "Panel": {}, "testmenus.Shop": {"FormMode": "Fix", "resetDepth": true, "hasChoosNum": false}, "children": [
+      R"({"layer": "UI", "Panel": {}, "testmenus.Shop": {"FormMode": "Fix", "hasChoosNum": false}, "children": [
       {"name": "view", "Panel": {"clips": true, "clipSize": [400, 300]}, "ScrollView": {}, "children": [
         {"name": "rows", "RowList": {"pattern": "../../row", "cellHeight": 50, "maxPerLine": 1, "pivot": [0.5, 1]}}]},
       {"name": "row", "SpriteWidget": {"width": 400, "height": 50}, "children": [{"name": "name", "Label": {}}]}]})");

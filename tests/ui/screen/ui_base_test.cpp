@@ -1,5 +1,7 @@
 #include "ui/screen/ui_base.h"
 
+#include "data/enums/bearing.h"
+#include "data/enums/screens.h"
 #include "engine/ui/bars.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"

@@ -1,5 +1,6 @@
 #include "ui/screen/ui_service.h"
 
+#include "data/enums/screens.h"
 #include "engine/ui/picture.h"
 #include "framework/event_types.h"
 #include "framework/timer_service.h"
@@ -56,13 +57,16 @@ struct UIServiceTest : ScreensTest {
     game.RegisterMediator(std::make_shared<Listener>());
     Put("UIMain", R"({"Screen": {"FormMode": "InScene", "mediator": "main"}})");
     Put("UIGame", R"({"Screen": {"FormMode": "InScene", "mediator": "game"}})");
-    Put("UIMenu", R"({"Screen": {"FormMode": "Fix", "mediator": "menu"}})");
-    Put("UIBag", R"({"Screen": {"FormMode": "Fix", "depth": 3, "cameraBlur": true, "mediator": "bag"}})");
-    Put("UIDeal", R"({"Screen": {"FormMode": "Fix", "mediator": "deal"}})");
+    Put("UIMenu", R"({"Screen": {"FormMode": "Fix", "holdsPlayer": true, "mediator": "menu"}})");
+    Put("UIBag", R"({"Screen": {"FormMode": "Fix", "depth": 3, "holdsPlayer": true, "mediator": "bag"}})");
+    Put("UIDeal",
+        R"({"Screen": {"FormMode": "Fix", "holdsPlayer": true, "continuesStory": true, "ofRoom": true,
+                                 "mediator": "deal"}})");
     Put("UIText", R"({"Screen": {"FormMode": "Pop", "depth": 0, "mediator": "own"},
                       "children": [{"name": "a", "Panel": {}}, {"name": "b", "Panel": {}}]})");
     Put("UIGlobalTip",
-        R"({"Screen": {"FormMode": "Pop", "depth": 0, "mediator": "own", "hasMask": true, "maskClose": true}})");
+        R"({"Screen": {"FormMode": "Pop", "depth": 0, "mediator": "own", "hasMask": true, "maskClose": true,
+                       "holdsPlayer": true, "asks": true}})");
     Start();
   }
   UIService& ui = *UIService::Instance();
@@ -158,7 +162,6 @@ TEST_F(UIServiceTest, EachLayerHasItsRule) {
   EXPECT_TRUE(ui.IsPopOpened(UIName::UIText));
   ui.ClosePop(UIName::UIText);
   EXPECT_FALSE(ui.IsPopOpened(UIName::UIText));
-  EXPECT_TRUE(ui.IsSceneBlurred());
 
   EXPECT_EQ(errors, "");
   EXPECT_FALSE(ui.OpenUI(UIName::UIShootingGame));
@@ -179,6 +182,29 @@ TEST_F(UIServiceTest, TheLastScreenGivesTheInputBack) {
   InputService::SetDisablePlayerInput(true);  // by the story
   ui.CloseUI(ui.OpenUI(UIName::UIMain));
   EXPECT_TRUE(InputService::DisablePlayerInput());
+}
+
+TEST_F(UIServiceTest, ScreensGoWithTheRoomAndWithThePlayer) {
+  struct Case {
+    const char* what;
+    void (UIService::*happens)();
+    std::vector<UIName> stay;
+  };
+  const UIName all[] = {UIName::UIGame, UIName::UIMenu, UIName::UIDeal, UIName::UIText, UIName::UIGlobalTip};
+  for (const Case& c : {Case{"he leaves the room", &UIService::CloseOfRoom, {UIName::UIGame, UIName::UIMenu}},
+                        Case{"he dies", &UIService::LetPlayerGo, {UIName::UIGame, UIName::UIText}},
+                        Case{"the title", &UIService::CloseAll, {}}}) {
+    SCOPED_TRACE(c.what);
+    for (const UIName name : all) ui.OpenUI(name);
+    ui.GetUIBaseByName(UIName::UIMenu)->HoldGame();
+    (ui.*c.happens)();
+    std::vector<UIName> open;
+    std::ranges::copy_if(all, std::back_inserter(open),
+                         [&](UIName name) { return ui.IsOpened(name) || ui.IsPopOpened(name); });
+    EXPECT_EQ(open, c.stay);
+    EXPECT_EQ(TimerService::IsPause, ui.IsOpened(UIName::UIMenu));
+    ui.CloseAll();
+  }
 }
 
 TEST_F(UIServiceTest, ScreensWorkWhileTheGameIsPaused) {

@@ -1,3 +1,5 @@
+#include "data/enums/game.h"
+#include "data/enums/screens.h"
 #include "data/items/items.h"
 #include "engine/ui/label.h"
 #include "framework/event_types.h"
@@ -22,7 +24,7 @@ struct TipsTest : ScreensTest {
 
   void SetUp() override {
     Put("UIGlobalTip",
-        R"({"layer": "UI", "UIGlobalTip": {"FormMode": "Pop", "lblTips": "text/content", "tipScrollView": "text",
+        R"({"layer": "UI", "UIGlobalTip": {"FormMode": "Pop", "holdsPlayer": true, "asks": true, "lblTips": "text/content", "tipScrollView": "text",
         "tipBar": "bar", "icon": "icon"}, "children": [
       {"name": "fonttitle", "Label": {}}, {"name": "icon", "active": false, "TextureWidget": {}},
       {"name": "text", "Panel": {"clips": true, "clipSize": [800, 300]}, "ScrollView": {"verticalBar": "../bar"},

@@ -1,0 +1,235 @@
+// What buffs do to a role while they last, and how they show.
+#include <chrono>
+
+#include "actors/character_model.h"
+#include "actors/role_character.h"
+#include "actors/running_time.h"
+#include "data/enums/fighting.h"
+#include "data/save/save_service.h"
+#include "data/save/setting_data.h"
+#include "data/tables/config_data.h"
+#include "engine/core/world.h"
+#include "engine/math/rounded.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
+#include "player/stopped_time.h"
+#include "story/dialogue/dialogue_mgr.h"
+
+namespace QV {
+
+namespace {
+
+// How a buff shows. The channels that are marked pulse between the two values, once a second.
+struct BuffLook {
+  EBuff buff;
+  bool r, g, b;
+  float high = 1, low = 0.2f;
+  Object* (GoCacheService::*effect)() = nullptr;
+  Vec3 place = {};
+};
+const BuffLook kBuffLooks[] = {
+    {EBuff::无敌, false, false, true},
+    {EBuff::减速, true, false, false},
+    {EBuff::瘸腿, true, false, false},
+    {EBuff::剧毒, true, false, true, 1, 0.2f, &GoCacheService::GetBuffPoisoning, {0, 1.27f, 0}},
+    {EBuff::中毒, true, false, true, 1, 0.2f, &GoCacheService::GetBuffPoisoning, {0, 1.27f, 0}},
+    {EBuff::出血, false, true, true, 1, 0.2f, &GoCacheService::GetBuffBleeding, {0.2f, 0, 0}},
+    {EBuff::裂伤, false, true, false, 0.6f, 0.9f},
+};
+constexpr float kBuffEffectSize = 0.3f;
+
+const BuffLook* LookOf(EBuff buff) {
+  for (const BuffLook& look : kBuffLooks)
+    if (look.buff == buff) return &look;
+  return nullptr;
+}
+
+// Buffs that do something again and again, each time an interval of their row has passed.
+struct BuffTick {
+  EBuff buff;
+  bool endless = false, atOnce = false;  // atOnce: the first time when it begins
+};
+constexpr BuffTick kBuffTicks[] = {{EBuff::剧毒, true},
+                                   {EBuff::中毒},
+                                   {EBuff::出血},
+                                   {EBuff::毒雾, false, true},
+                                   {EBuff::一次性毒, false, true},
+                                   {EBuff::红杉果}};
+
+const BuffTick* TickOf(EBuff buff) {
+  for (const BuffTick& tick : kBuffTicks)
+    if (tick.buff == buff) return &tick;
+  return nullptr;
+}
+
+// "12-133480…": the buff and when it came. No two are the same.
+std::string InstanceName(EBuff buff) {
+  static std::int64_t last = 0;
+  constexpr std::int64_t kFrom1601 = 116'444'736'000'000'000;  // to 1970, in units of 100 ns
+  using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+  const auto now = std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch());
+  last = std::max(last + 1, now.count() + kFrom1601);
+  return std::to_string(static_cast<int>(buff)) + "-" + std::to_string(last);
+}
+
+}  // namespace
+
+std::shared_ptr<BuffInfo> RoleInfo::AddBuff(EBuff eBuff, RoleCharacter& roleCharacter, bool checkStack) {
+  PATCHABLE(RoleInfo::AddBuff, eBuff, roleCharacter, checkStack);
+  if (!roleCharacter.CanBeReached()) return nullptr;
+  const auto id = static_cast<std::uint32_t>(eBuff);
+  const int count = GetBuffCount(eBuff);
+  if (checkStack && count > 0) {
+    const auto instances = buffDic[id];  // a copy: showing them may change the book
+    const BuffTable row = instances.begin()->value->table;
+    if (count >= static_cast<int>(row.stackCount)) {
+      if (row.time <= 0) return nullptr;
+      for (const auto& [name, instance] : instances) {
+        instance->leftTime = row.time;
+        roleCharacter.ExtendBuffUI(name);
+        roleCharacter.Log("Buff" + row.name + "延长时间");
+      }
+      return nullptr;
+    }
+  }
+  const auto* row = ConfigDataManager::GetDataById<BuffTable>(id);
+  if (!row) return nullptr;
+  const auto added = BuffInfo::Create(*row);
+  added->goName = InstanceName(eBuff);
+  buffDic[id][added->goName] = added;
+  roleCharacter.BuffDisplay(eBuff);
+  roleCharacter.CreateBuffUI(added);
+  roleCharacter.Log("新增Buff" + row->name);
+  return added;
+}
+
+void RoleInfo::DeleteBuff(EBuff eBuff, RoleCharacter& roleCharacter) {
+  PATCHABLE(RoleInfo::DeleteBuff, eBuff, roleCharacter);
+  const auto id = static_cast<std::uint32_t>(eBuff);
+  if (!buffDic.contains(id)) return;
+  const auto instances = std::exchange(buffDic[id], {});
+  for (const auto& [name, instance] : instances) roleCharacter.RemoveBuffUI(id, name);
+  if (!HasBuff(eBuff)) roleCharacter.BuffDisplayEnd(eBuff);
+}
+
+void RoleCharacter::RunBuffs() {
+  PATCHABLE(RoleCharacter::RunBuffs);
+  RoleInfo* book = GetInfo();
+  if (!book || book->buffDic.empty() || isDead || RunningStep() == 0) return;
+  std::vector<std::shared_ptr<BuffInfo>> buffs;  // some end now, and some end the role
+  for (const auto& [id, instances] : book->buffDic)
+    for (const auto& [name, buff] : instances) buffs.push_back(buff);
+  for (const auto& buff : buffs)
+    if (Active() && !isDead && book->buffDic[buff->id].contains(buff->goName)) RunBuff(*book, *buff);
+}
+
+void RoleCharacter::RunBuff(RoleInfo& book, BuffInfo& buff) {
+  PATCHABLE(RoleCharacter::RunBuff, book, buff);
+  const BuffTable& row = buff.table;
+  const bool endless = row.time == -1;
+  if (!endless && row.time <= 0) return;
+  const BuffTick* tick = TickOf(static_cast<EBuff>(buff.id));
+  if (tick && tick->endless == endless && row.interval > 0) {
+    if (buff.total == 0 && tick->atOnce) buff.sinceTick = row.interval;
+    buff.sinceTick += kFixedStep;
+    buff.total += kFixedStep;
+    const bool ends = !endless && buff.leftTime < kFixedStep / 2;
+    if (buff.sinceTick >= row.interval - kFixedStep / 2 &&
+        !(tick->atOnce && ends)) {  // many steps add up to a little less
+      buff.sinceTick = 0;
+      TickBuff(book, buff);
+    }
+  }
+  if (endless) return;
+  buff.leftTime -= kFixedStep;
+  if (buff.leftTime < 0) book.DeleteBuff(static_cast<EBuff>(buff.id), *this);
+}
+
+void RoleCharacter::TickBuff(const RoleInfo& book, BuffInfo& buff) {
+  PATCHABLE(RoleCharacter::TickBuff, book, buff);
+  const BuffTable& row = buff.table;
+  const auto kind = static_cast<EBuff>(buff.id);
+  if (kind == EBuff::红杉果) {
+    AddHP(row.hp, true);
+    return;
+  }
+  float rate = 1;
+  if (kind == EBuff::剧毒 && buff.total >= row.strengthenInterval &&
+      buff.strengthened < row.strengthenCount) {
+    rate = row.strengthenRate;
+    ++buff.strengthened;
+  }
+  if ((kind == EBuff::剧毒 || kind == EBuff::中毒) && book.HasBuff(EBuff::微毒免疫)) rate *= row.harmBuff + 1;
+  const int harm = Rounded(rate * row.hp);
+  if (QVHelper::IsEnemy(CharacterId())) return DirectHarm(harm, 0);
+  struckBy = 0;
+  ReduceHP(harm);
+  if (!SaveService::Instance()->settingData->showHarm) return;
+  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+    words->ShowNumbers(harm, (modelBottom ? *modelBottom : object()).position(), EBloodColor::白色, 1, 0);
+}
+
+void RoleCharacter::BuffDisplay(EBuff buff) {
+  PATCHABLE(RoleCharacter::BuffDisplay, buff);
+  const BuffLook* look = LookOf(buff);
+  if (!look) return;
+  Object* effect = look->effect ? (GoCacheService::Instance()->*look->effect)() : nullptr;
+  if (effect) {
+    effect->SetActive(true);
+    effect->SetParent(modelParent.get());
+    effect->SetLocalPosition(look->place);
+    effect->SetLocalScale({kBuffEffectSize, kBuffEffectSize, kBuffEffectSize});
+  }
+  BuffDisplayBegin(buff, effect);
+}
+
+void RoleCharacter::BuffDisplayBegin(EBuff eBuff, Object* debuffObj) {
+  PATCHABLE(RoleCharacter::BuffDisplayBegin, eBuff, maybe(debuffObj));
+  if (debuffObj) {
+    Ref<Object>& shown = buffObjDic[eBuff];
+    if (shown) shown->SetActive(false);
+    shown = debuffObj;
+  }
+  buffDisplayDic[eBuff].Run(this, BuffColor(eBuff));
+}
+
+void RoleCharacter::BuffDisplayEnd(EBuff buff) {
+  PATCHABLE(RoleCharacter::BuffDisplayEnd, buff);
+  if (const auto shown = buffObjDic.extract(buff); shown && shown.mapped()) shown.mapped()->SetActive(false);
+  EndPulse(buff);
+}
+
+void RoleCharacter::BuffClear() {
+  PATCHABLE(RoleCharacter::BuffClear);
+  for (const auto& [buff, shown] : std::exchange(buffObjDic, {}))
+    if (shown) shown->SetActive(false);
+  while (!buffDisplayDic.empty()) EndPulse(buffDisplayDic.begin()->first);
+}
+
+void RoleCharacter::EndPulse(EBuff buff) {
+  PATCHABLE(RoleCharacter::EndPulse, buff);
+  if (auto pulse = buffDisplayDic.extract(buff)) pulse.mapped().Stop();
+  if (characterModel) characterModel->Tint({}, static_cast<int>(buff));
+}
+
+Routine RoleCharacter::BuffColor(EBuff buff) {
+  PATCHABLE_ROUTINE(RoleCharacter::BuffColor, buff);
+  const BuffLook* look = LookOf(buff);
+  if (!look) co_return;
+  bool rising = false;
+  for (float time = 0;; time += FrameTime()) {
+    if (!StoppedTime::IsOn()) {
+      if (time >= 1) {
+        time = 0;
+        rising = !rising;
+      }
+      const float value = rising ? Lerp(look->low, look->high, time) : Lerp(look->high, look->low, time);
+      if (characterModel)
+        characterModel->Tint({look->r ? value : 1, look->g ? value : 1, look->b ? value : 1, 1},
+                             static_cast<int>(buff));
+    }
+    co_await NextFrame{};
+  }
+}
+
+}  // namespace QV

@@ -1,0 +1,127 @@
+// Coming back to a room, from a save or from a battle of the story: who stood where in it.
+#include "data/config/qv_config.h"
+#include "data/enums/bearing.h"
+#include "data/enums/maps.h"
+#include "data/enums/players.h"
+#include "data/enums/rooms.h"
+#include "data/enums/states.h"
+#include "data/enums/story.h"
+#include "data/lookup.h"
+#include "enemies/enemy.h"
+#include "engine/core/log.h"
+#include "framework/helper/qv_helper.h"
+#include "fx/scene_camera_mgr.h"
+#include "player/player_service.h"
+#include "story/host/event_mgr.h"
+#include "story/interaction/scene_trigger_event.h"
+#include "story/world/scene_proxy.h"
+#include "world/map_mgr.h"
+
+namespace QV {
+
+namespace {
+
+// Without being saved: the room makes its enemies again, and they make what they call or throw. The dead stay dead.
+bool ComesAgain(const RoleCharacter& role) {
+  const auto* enemy = dynamic_cast<const Enemy*>(&role);
+  return enemy && (enemy->movePoint >= 0 || enemy->ignoreCounting || enemy->isDead);
+}
+
+void AddAtFirstDoor(TempMapData& room, int characterId) {
+  const auto config = QVConfig::mapData ? data::Lookup(QVConfig::mapData->data, room.mapId) : nullptr;
+  TempRoleData& one = room.roleList.emplace_back();
+  one.characterId = characterId;
+  if (!config || config->door.doorList.empty() || !config->door.doorList.front()) return;
+  const MapDoor& door = *config->door.doorList.front();
+  one.pos = SVector3(door.bornPos.x, door.bornPos.y, 0);
+  one.direction = door.bornDirection == EDirection::None ? EDirection::下左 : door.bornDirection;
+}
+
+}  // namespace
+
+std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
+  PATCHABLE(MapMgr::SaveMapData);
+  if (!nowMapTrans) return nullptr;
+  auto saved = std::make_shared<TempMapData>();
+  saved->mapId = nowMapId;
+  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+  if (camera && camera->mainCameraTrans) saved->cameraPos = SVector3(camera->mainCameraTrans->position());
+  for (const RoleCharacter* role : GetAllRole()) {
+    if (ComesAgain(*role)) continue;
+    const Vec3 place = role->object().position();
+    TempRoleData& one = saved->roleList.emplace_back();
+    one.characterId = role->CharacterId();
+    one.pos = SVector3(place.x, place.y, 0);
+    one.direction = role->currentDirection;
+    one.posture = role->modelPosture;
+    one.childWood = role->woodenChild;
+    one.isInteractiveRole = role->object().Get<SceneTriggerEvent>();
+  }
+  return saved;
+}
+
+std::shared_ptr<TempMapData> MapMgr::WayToTown() {
+  PATCHABLE(MapMgr::WayToTown);
+  const bool known = lastMapType == EMapType::主城 && !QVHelper::IsPlotCopy(lastMapId);
+  auto town = std::make_shared<TempMapData>();
+  town->mapId = known ? lastMapId : EGameMap::城镇广场;
+  for (const Player* player : GetAllPlayer()) AddAtFirstDoor(*town, player->CharacterId());
+  return town;
+}
+
+// As an event script: covers the screen, makes the room and its people, and uncovers it.
+void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::function<void()> onLoaded) {
+  PATCHABLE(MapMgr::RestoreMap, maybe(tempMapData), onLoaded);
+  if (!tempMapData) LogError("没有可恢复的地图");
+  const std::shared_ptr<TempMapData> target = tempMapData ? tempMapData : WayToTown();
+  const auto isHero = [](const TempRoleData& one) { return QVHelper::IsHero(one.characterId); };
+  const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
+  const EPlayerId hero = save ? save->currentHeroId : EPlayerId::None;
+  if (hero != EPlayerId::None && std::ranges::none_of(target->roleList, isHero))
+    AddAtFirstDoor(*target, static_cast<int>(hero));
+  auto list = std::make_shared<RunNeed>();
+  list->action = std::move(onLoaded);
+  const auto next = [&list]<class T>(std::shared_ptr<T> event) {
+    (*event->bools)[BaseEvent::Wait] = true;
+    list->events.push_back(event);
+    return event;
+  };
+
+  auto cover = next(NewEvent<CameraOperation>());
+  cover->eCameraOperation = ECameraOperation::屏幕遮罩;
+  cover->fadeAction = MotionMask::淡入;
+  cover->hideLoading = true;
+
+  auto room = next(NewEvent<SceneOperation>());
+  room->eMapOperation = EMapOperation::创建场景;
+  room->map = target->mapId;
+  room->isRestoredMap = target == tempMapData;  // else nobody was saved there, and its own people come
+
+  auto view = next(NewEvent<CameraOperation>());
+  view->eCameraOperation = ECameraOperation::移动到位置;
+  view->MovePosition = target->cameraPos;
+
+  for (const TempRoleData& saved : target->roleList) {
+    auto role = next(NewEvent<CharacterOperation>());
+    role->eActorOperation =
+        saved.isInteractiveRole ? EActorOperation::创建互动角色 : EActorOperation::创建角色;
+    role->eRoleState = ERoleState::闲置;
+    role->characterId = saved.characterId;
+    role->posture = saved.posture;
+    role->direction = saved.direction;
+    role->childWood = saved.childWood;
+    role->InitPosition = saved.pos;
+    if (!QVHelper::IsHero(saved.characterId)) continue;
+    auto control = next(NewEvent<CharacterOperation>());
+    control->eActorOperation = EActorOperation::角色控制;
+    control->characterId = saved.characterId;
+    control->allowControl = true;
+  }
+
+  auto uncover = next(NewEvent<CameraOperation>());
+  uncover->eCameraOperation = ECameraOperation::屏幕遮罩;
+  uncover->fadeAction = MotionMask::淡出;
+  if (EventMgr* events = GameFacade::GetEventMgr()) events->Play(list, true, false);
+}
+
+}  // namespace QV
