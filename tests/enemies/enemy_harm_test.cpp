@@ -190,7 +190,7 @@ TEST_F(EnemyHarmTest, WhoReelsWhenTimeStopsShowsEveryHitBeforeItDies) {
   ASSERT_EQ(enemy->sequentState, ERoleState::被攻击);
   StopTime(true);
   enemy->TimeStop(true);
-  for (int i = 0; i < 3; ++i) enemy->BeATK(Hit(20));
+  for (const int harm : {20, 20, 10}) enemy->BeATK(Hit(harm));
   Recorder<float> shown("QV.Enemy.ShowDelayedHP");
   enemy->TimeStop(false);
   StopTime(false);

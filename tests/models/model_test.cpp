@@ -237,6 +237,7 @@ TEST_F(ModelTest, AModelMayEndWhileItIsLoaded) {
     if (end < 12) End();
     const auto kept = loaded->RemoveComps(LDMODEL_TYPE::ATTACH);
     reports = -1;
+    other->Destroy();
     loaded = nullptr;
     other = nullptr;
     Frame(10);

@@ -307,7 +307,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
       {"Data/Tasks/mission.gtsk.json", "\"itemId\": 70", "\"itemId\": 71",
        "rewardList[0].itemId: ItemTable has no id 71"},
       {"Data/npc.gdata.json", "\"饰品\"", "\"材料\"", "dropItems[0].itemType: expected 饰品, not 材料"},
-      {"Data/npc.gdata.json", "\"weight\": 1, ", "", "weight: without any it never falls"},
+      {"Data/npc.gdata.json", "\"weight\": 1, ", "\"weight\": 0, ", "weight: without any it never falls"},
       {"Prefabs/Sign.template.json", "\"key\": 1", "\"key\": 9",
        "LocalizationLabel.key: zh_CN_Auto has no id 9"},
       {"Lua/LuaMain.lua.txt", "UpdateLevel", "UpdateLevl",

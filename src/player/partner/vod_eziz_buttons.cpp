@@ -57,7 +57,7 @@ void VodEziz::OnUpdate() {
 
 void VodEziz::HandleTimeStopInput() {
   PATCHABLE(VodEziz::HandleTimeStopInput);
-  if (!PlayerService::Instance()->CheckControllable()) return;
+  if (InputService::DisablePlayerInput()) return;
   if (!QVConfig::IsTouchMode() && (KBMouseInput::GetSpaceDown() || HandleInput::GetADown())) ReleaseDodge();
   if (InputService::CheckXDown()) {
     xTime = 0;

@@ -8,6 +8,7 @@
 #include "framework/event_types.h"
 #include "framework/logger.h"
 #include "framework/task_system.h"
+#include "support/game_folders.h"
 
 using namespace QV;
 
@@ -166,6 +167,8 @@ TEST_F(GameTest, NotificationsReachTheGameLogic) {
 }
 
 TEST_F(GameTest, ScenesOnTheirOwnHaveASmallApplication) {
+  GameFolders folders;
+  folders.PutList("data");
   World::Get().DestroyNow(&main->object());
   Boot("SceneDemoGame");
   for (int i = 0; i < 5; ++i) Frame();

@@ -133,7 +133,7 @@ TEST_F(TipsTest, OpenQuestionsCanChangeTheirText) {
   EXPECT_EQ(Tip()->lblTips->text, "new");
 
   ui->ShowGlobalItem({ItemData::Create(7, 3, EItemType::None), nullptr}, "got", nullptr);
-  EXPECT_NE(Tip()->lblTips->text.find("X3\n"), std::string::npos);
+  EXPECT_NE(Tip()->lblTips->text.find("×3\n"), std::string::npos);
   EXPECT_EQ(Tip()->lblTips->align, TextAlign::Center);
 }
 
