@@ -297,39 +297,27 @@ bool RoleCharacter::HasAllTime() const {
 
 // --- Cooldowns
 
-BasicAttack* RoleCharacter::SkillRow(ERoleState state) const {
-  PATCHABLE(RoleCharacter::SkillRow, state);
-  const auto known = stateSequentDic.find(state);
-  const auto* skill =
-      known == stateSequentDic.end() ? nullptr : dynamic_cast<const StateCombat*>(known->second);
-  return skill ? skill->attackData.get() : nullptr;
-}
-
 void RoleCharacter::CheckAttackCD() {
   PATCHABLE_OVERLOAD(void(RoleCharacter::*)(), RoleCharacter::CheckAttackCD);
-  for (const auto& state : states_) {
-    if (!QVHelper::IsSkill(state->currentState) && !state->row->rules.startedWith) continue;
-    const auto* skill = dynamic_cast<const StateCombat*>(state.get());
-    if (skill && skill->attackData && skill->attackData->nowCooldownDuration > 0)
-      skill->attackData->nowCooldownDuration -= kFixedStep;
-  }
+  for (const auto& [shared, row] : attacks_)
+    if (row->nowCooldownDuration > 0) row->nowCooldownDuration -= kFixedStep;
 }
 
 bool RoleCharacter::CheckAttackCD(ERoleState state) {
   PATCHABLE_OVERLOAD(bool(RoleCharacter::*)(ERoleState), RoleCharacter::CheckAttackCD, state);
-  if (!QVHelper::IsSkill(state)) return false;
-  const BasicAttack* row = SkillRow(state);
+  const auto row = QVHelper::IsSkill(state) ? GetAttackData(state, EWeaponMode::None) : nullptr;
   return row && row->nowCooldownDuration > 0;
 }
 
 void RoleCharacter::SetAttackCD(ERoleState state) {
   PATCHABLE(RoleCharacter::SetAttackCD, state);
-  if (BasicAttack* row = SkillRow(state)) row->nowCooldownDuration = row->cooldownDuration;
+  if (const auto row = GetAttackData(state, EWeaponMode::None))
+    row->nowCooldownDuration = row->cooldownDuration;
 }
 
 void RoleCharacter::ClearAttackCD(ERoleState state) {
   PATCHABLE(RoleCharacter::ClearAttackCD, state);
-  if (BasicAttack* row = SkillRow(state)) row->nowCooldownDuration = 0;
+  if (const auto row = GetAttackData(state, EWeaponMode::None)) row->nowCooldownDuration = 0;
 }
 
 // --- Thinking

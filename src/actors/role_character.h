@@ -56,7 +56,7 @@ class RoleCharacter : public Character {
   virtual void CreateMiniMapIcon();
   void PlaceMiniMapIcon(const std::string& path);  // of that template; larger out of doors
   virtual void ChangeRefitWeapon(std::uint32_t weaponItemId);
-  // The row of numbers for a state; null without one.
+  // The row of numbers for a state, with a cooldown of its own; null without one.
   virtual std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode);
 
   // --- States
@@ -86,7 +86,7 @@ class RoleCharacter : public Character {
   bool StandsStill() const;  // while time does, like everybody but the partner
   bool HasAllTime() const;   // who moves then: no clock of hers runs
 
-  // --- Cooldowns of skills that it has used once
+  // --- Cooldowns of its rows
   virtual void CheckAttackCD();          // a step passes
   bool CheckAttackCD(ERoleState state);  // still cooling down
   void SetAttackCD(ERoleState state);
@@ -225,6 +225,14 @@ class RoleCharacter : public Character {
 
  protected:
   void InitHightLight() override;
+  // Its copy of a row that others read, too; made once. For GetAttackData.
+  template <class Row>
+  std::shared_ptr<BasicAttack> Own(const std::shared_ptr<Row>& shared) {
+    if (!shared) return nullptr;
+    auto& own = attacks_[shared];
+    if (!own) own = std::make_shared<Row>(*shared);
+    return own;
+  }
 
  private:
   Routine HarmRoutine(std::vector<Ref<Character>> targets, AttackParam attackParam);
@@ -238,9 +246,9 @@ class RoleCharacter : public Character {
   bool CanStrike(const Character& other) const;
   std::shared_ptr<BasicAttack> CurrentSkill();  // the row of the skill that it is at; may be null
   void StartPath(std::vector<Vec3> points, ERoleState state);
-  BasicAttack* SkillRow(ERoleState state) const;  // null: not a skill that it has used
 
-  std::vector<std::unique_ptr<StateSequent>> states_;  // all that were made
+  std::vector<std::unique_ptr<StateSequent>> states_;                                   // all that were made
+  std::map<std::shared_ptr<const BasicAttack>, std::shared_ptr<BasicAttack>> attacks_;  // by the shared ones
   std::uint32_t stateChanges_ = 0;
   std::map<EBuff, Ref<Object>> buffObjDic;
   std::map<EBuff, RoutineSlot> buffDisplayDic;

@@ -9,6 +9,8 @@
 #include "data/enums/screens.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
+#include "player/partner/vod_eziz.h"
+#include "player/player_service.h"
 #include "player/stopped_time.h"
 #include "story/world/scene_proxy.h"
 #include "ui/hud/ui_boss.h"
@@ -137,6 +139,7 @@ void Boss::Teach(RoleStateHongLian skill) {
   const SceneProxy* scene = SceneProxy::Get();
   const auto partner = scene ? scene->GetPlayerInfo(EPlayerId::红莲) : nullptr;
   if (partner && partner->skill) partner->skill->AddStrengthen(static_cast<int>(skill), 0);
+  if (VodEziz* present = PlayerService::Instance()->VodEziz.get()) present->Settle();
 }
 
 // --- Its end

@@ -148,13 +148,10 @@ bool Enemy::IsBonus() const {
 
 std::shared_ptr<BasicAttack> Enemy::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
   PATCHABLE(Enemy::GetAttackData, state, weaponMode);
-  if (const auto known = attacks_.find(state); known != attacks_.end()) return known->second;
   const auto item = QVConfig::GetEnemyConfigItem(CharacterId());
   if (!item) return nullptr;
-  if (const auto attack = data::FindBy(item->physics, &EnemyPhysics::roleState, state))
-    return attacks_[state] = std::make_shared<EnemyPhysics>(*attack);
-  if (const auto skill = item->GetSkill(state)) return attacks_[state] = std::make_shared<EnemySkill>(*skill);
-  return nullptr;
+  const auto attack = data::FindBy(item->physics, &EnemyPhysics::roleState, state);
+  return attack ? Own(attack) : Own(item->GetSkill(state));
 }
 
 bool Enemy::ForbiddenStateChange(ERoleState newState) {

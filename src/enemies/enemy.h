@@ -84,7 +84,6 @@ class Enemy : public RoleCharacter {
   const StateTable& States() const override;
   static const BehaviourTable kBaseBehaviours;
   const BehaviourTable& Behaviours() const override;
-  // Its own copy: another of its kind has cooldowns of its own.
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
   bool ForbiddenStateChange(ERoleState newState) override;
   void SetSequentState(ERoleState state, const StartData& data = {}) override;
@@ -171,8 +170,6 @@ class Enemy : public RoleCharacter {
   Routine BeATKShake();
   RoutineSlot replay_;
   std::uint32_t changesBefore_ = 0;  // of its state, when time was stopped
-
-  std::map<ERoleState, std::shared_ptr<BasicAttack>> attacks_;
 };
 
 }  // namespace QV

@@ -6,7 +6,6 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/graphics/material.h"
-#include "engine/graphics/passes.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/camera_black_white.h"
 #include "fx/layer_post_effects.h"
@@ -37,14 +36,6 @@ float DotSize(int map) {
   if (night && QVHelper::IsTownOutdoor(map)) return 0;
   if (QVHelper::IsTownIndoor(map) || QVHelper::IsLuShanHu(map)) return map == 133 ? 0.3f : 0.1f;
   return QVHelper::IsHongShanLin(map) ? 0 : 0.25f;
-}
-
-// Time stops in the middle of a fight: the card gets to know how that looks when the room opens.
-void PrepareComic(std::set<std::string> parts) {
-  if (!parts.insert(kComic).second) return;
-  Material stopped;
-  stopped.shader = ScreenShader(parts, false);
-  Filtered(Texture::White(), stopped);
 }
 
 }  // namespace
@@ -102,9 +93,7 @@ void SceneCameraMgr::Arrange() {
   std::erase(passes, screen);
   std::erase(passes, blur);
   if (!shown.empty()) {
-    const std::string shader = ScreenShader(shown, radius > 0);
-    if (shader != screen->shader && effectCompDic.empty()) PrepareComic(shown);
-    screen->shader = shader;
+    screen->shader = ScreenShader(shown, radius > 0);
     passes.insert(passes.begin(), screen);
   }
   if (radius > 0) passes.push_back(blur);

@@ -13,8 +13,7 @@ namespace QV {
 REGISTER(GodRayPostEffect)
 static const engine::CanBeEmpty optional(GodRayPostEffect::description(), {"lightNode"});
 
-std::string GodRayPostEffect::Shader() const {
-  PATCHABLE(GodRayPostEffect::Shader);
+std::string GodRayShader(int blurIteration, int downSample) {
   const std::string name = "godRay" + std::to_string(blurIteration) + "/" + std::to_string(downSample);
   if (FindShader(name)) return name;
   engine::Shader shader{name, {}, {}};
@@ -45,7 +44,7 @@ void GodRayPostEffect::OnEnable() {
   targetCamera = CameraFor(object());
   if (!targetCamera) return;
   material_ = std::make_shared<Material>();
-  material_->shader = Shader();
+  material_->shader = GodRayShader(blurIteration, downSample);
   targetCamera->passes.push_back(material_);
 }
 

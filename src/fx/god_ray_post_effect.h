@@ -12,6 +12,8 @@ class Material;
 
 namespace QV {
 
+std::string GodRayShader(int blurIteration, int downSample);  // what it draws with
+
 // On a camera; in a room, on anything, for the camera that shows the room.
 class GodRayPostEffect : public Component {
  public:
@@ -32,7 +34,6 @@ class GodRayPostEffect : public Component {
   void OnLateUpdate() override;
 
  private:
-  std::string Shader() const;
   Ref<Camera> targetCamera;
   std::shared_ptr<Material> material_;
 };

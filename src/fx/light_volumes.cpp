@@ -41,16 +41,6 @@ vec4 shade() {
               mix(1.0, max(dark, _MinShadow), _VolumetricShadowIntenstiy));
 })";
 
-std::string AirShader(int downSample) {
-  const std::string name = "air" + std::to_string(downSample);
-  if (FindShader(name)) return name;
-  auto [up, across] = Softening();
-  up.halvings = across.halvings = downSample;
-  AddShaders({{name, {}, {{kMarch, downSample}, up, across, up, across, {R"(
-    vec4 shade() { vec4 air = here(); return vec4(texture(original, uv).rgb * air.a + air.rgb, 1); })"}}}});
-  return name;
-}
-
 // The sum of what each place in the lamp's ball scatters towards the eye, halfway through its square.
 const bool hazeIsKnown = [] {
   AddShaders({{"haze", {{"density", {1}}}, {{R"(
@@ -78,6 +68,16 @@ vec4 shade() {
 }  // namespace
 
 // --- Beams
+
+std::string AirShader(int downSample) {
+  const std::string name = "air" + std::to_string(downSample);
+  if (FindShader(name)) return name;
+  auto [up, across] = Softening();
+  up.halvings = across.halvings = downSample;
+  AddShaders({{name, {}, {{kMarch, downSample}, up, across, up, across, {R"(
+    vec4 shade() { vec4 air = here(); return vec4(texture(original, uv).rgb * air.a + air.rgb, 1); })"}}}});
+  return name;
+}
 
 std::uint8_t VolumetricShadow::GetDitherColor(int place) {
   PATCHABLE_STATIC(VolumetricShadow::GetDitherColor, place);

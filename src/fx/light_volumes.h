@@ -14,6 +14,8 @@ class Texture;
 
 namespace QV {
 
+std::string AirShader(int downSample);  // what VolumetricShadow draws with
+
 // The sun shines through a room from behind, and whoever stands there, or hangs over people as shade, cuts its beams.
 // On a camera; in a room, on anything, for the camera that shows the room.
 class VolumetricShadow : public Component {

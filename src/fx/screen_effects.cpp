@@ -4,6 +4,8 @@
 
 #include "data/enums/story.h"
 #include "engine/graphics/shader.h"
+#include "fx/god_ray_post_effect.h"
+#include "fx/light_volumes.h"
 
 namespace QV {
 
@@ -214,6 +216,24 @@ std::string ScreenShader(const std::set<std::string>& parts, bool blurred) {
   if (blurred) mixed.steps.back().halvings = 1;
   engine::AddShaders({std::move(mixed)});
   return name;
+}
+
+void ExpectScreenShaders() {
+  using namespace screen_part;
+  const std::set<std::string> rooms[] = {
+      {}, {kColors}, {kColors, kCorners}, {kColors, kCorners, kFilm}, {kColors, kShade}};
+  const std::set<std::string> passing[] = {{},      {kOutline},       {kComic}, {kComic, kOutline},
+                                           {kBars}, {kBars, kOutline}};
+  for (const auto& room : rooms)
+    for (const auto& more : passing) {
+      std::set<std::string> parts{kEdges};
+      parts.insert(room.begin(), room.end());
+      parts.insert(more.begin(), more.end());
+      ScreenShader(parts, false);
+      if (!parts.contains(kComic) && !parts.contains(kBars)) ScreenShader(parts, true);
+    }
+  AirShader(2);        // the redwoods
+  GodRayShader(1, 2);  // the bamboo
 }
 
 std::string BlurShader(bool ofHalf) {

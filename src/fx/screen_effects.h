@@ -21,6 +21,9 @@ bool IsScreenPart(ECameraEffect effect);
 // The name of the shader that does all of them. Each kind of mixture is made when it is first asked for. What a blur
 // follows is done at half the size.
 std::string ScreenShader(const std::set<std::string>& parts, bool blurred);
+// Those of ordinary rooms, with what may come over them at any moment. The card gets to know them beside the title, one in
+// each frame: later all would wait.
+void ExpectScreenShaders();
 std::string BlurShader(bool ofHalf);  // of the whole picture, or of one that is half its size already
 
 }  // namespace QV

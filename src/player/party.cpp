@@ -53,7 +53,7 @@ void Party::WornChanged() {
   if (!scene || !scene->saveData) return;
   for (const auto& [id, info] : scene->saveData->playerData.infoDic)
     info->attr.HP = std::min(info->attr.HP, scene->GetPlayerMaxHp(id));
-  for (Player* player : PlayerService::Instance()->GetAllPlayer()) player->UpdateHP();
+  for (Player* player : PlayerService::Instance()->GetAllPlayer()) player->Settle();
   OrnamentMgr::CheckPair();
 }
 

@@ -130,6 +130,14 @@ EDirection Player::DirectionOf(float angle) {
 
 // --- What it can do
 
+void Player::Settle() {
+  PATCHABLE(Player::Settle);
+  if (!info) return;
+  InitSkill();
+  info->attr.HP = std::min(info->attr.HP, GetMaxHp());
+  UpdateHP();
+}
+
 std::shared_ptr<BasicAttack> Player::GetAttack(ERoleState state) const {
   PATCHABLE(Player::GetAttack, state);
   const auto known = allAttacks.find(state);
@@ -153,8 +161,9 @@ std::shared_ptr<BasicAttack> Player::GetAttackData(ERoleState state, EWeaponMode
   const auto& weapon = weaponMode == EWeaponMode::基础武器 ? weaponConfigBasic : weaponConfigRefit;
   const int item = weaponMode != EWeaponMode::None && weapon ? static_cast<int>(weapon->weaponItemId) : 0;
   for (const auto& row : character->physics)
-    if (row->roleState == state && (weaponMode == EWeaponMode::None || row->weaponItemId == item)) return row;
-  return character->GetSkill(state);
+    if (row->roleState == state && (weaponMode == EWeaponMode::None || row->weaponItemId == item))
+      return Own(row);
+  return Own(character->GetSkill(state));
 }
 
 std::shared_ptr<Equip> Player::GetStrengthenBasic() const {
@@ -412,6 +421,7 @@ void Player::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {
 
 // --- Left to the hero and the partner
 
+void Player::InitSkill() { PATCHABLE(Player::InitSkill); }
 void Player::ReleaseDodge() { PATCHABLE(Player::ReleaseDodge); }
 
 }  // namespace QV

@@ -25,8 +25,10 @@ class Player : public RoleCharacter {
   using RoleCharacter::ChangeStateDirection;
   static EDirection DirectionOf(float angle);  // the nearest of the eight
 
-  // --- What it can do. Rows of attacks, by their states; a row is shared by all who read it, and holds its cooldown.
-  std::map<ERoleState, std::shared_ptr<BasicAttack>> allAttacks;
+  // --- What it can do, and how much its gauges hold: by what it has learned, wears and ate
+  virtual void Settle();                                           // works that out: at any time, also twice
+  std::map<ERoleState, std::shared_ptr<BasicAttack>> allAttacks;   // its rows, by their states
+  virtual void InitSkill();                                        // fills them
   std::shared_ptr<BasicAttack> GetAttack(ERoleState state) const;  // null when it cannot do that
   bool CheckAttack(ERoleState state) const;
   void ClearAllCD();

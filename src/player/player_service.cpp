@@ -58,6 +58,7 @@ constexpr float kMostBack = 2;
 constexpr int kStretchSteps = 6;
 
 constexpr std::uint32_t kEmptyMurmur = 13, kNoTimeStopMurmur = 14;
+constexpr std::uint32_t kNoKeSound = 304;
 constexpr float kNewTargetAfter = 0.5f;
 constexpr float kBelowPointer = 1.5f;
 constexpr Vec3 kUpright{1, 1, 1};
@@ -179,11 +180,14 @@ void PlayerService::AddExp(int exp) {
 void PlayerService::UpdateKeMax() {
   PATCHABLE(PlayerService::UpdateKeMax);
   constexpr int kMoreKe = static_cast<int>(EVodEzizAttribute::刻最大值);
-  const auto skill = VodEziz && VodEziz->info ? VodEziz->info->skill : nullptr;
-  const auto learned = skill ? skill->GetStrengthen(kMoreKe) : nullptr;
+  const SceneProxy* scene = SceneProxy::Get();
+  const auto partner = scene && scene->saveData
+                           ? scene->GetPlayerInfo(scene->saveData->currentVodEzizId)
+                           : nullptr;  // also before she comes
+  const auto learned = partner && partner->skill ? partner->skill->GetStrengthen(kMoreKe) : nullptr;
   const int more = learned ? Rounded(learned->GetStrengthenValue()) : 0;
   const int before = std::exchange(keMax, TableService::Instance()->GetKeMax() + more);
-  Log("Ke最大值更新：" + std::to_string(before) + "->" + std::to_string(keMax));
+  if (keMax != before) Log("Ke最大值更新：" + std::to_string(before) + "->" + std::to_string(keMax));
   Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
 }
 
@@ -212,6 +216,7 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
     if (!save->openData.openTimeStop || !VodEziz || !CheckControllable()) return;
     save->playerData.keCount = std::min(save->playerData.keCount, static_cast<float>(keMax));
     if (save->playerData.keCount <= 0) {
+      PlayEffect(kNoKeSound);
       if (QVConfig::showDebug) UIService::Instance()->ShowFloatText("没有时停点", 0);
       return;
     }
@@ -329,8 +334,7 @@ void PlayerService::DiruDefaultATKTarget(Enemy* target) {
   PATCHABLE(PlayerService::DiruDefaultATKTarget, maybe(target));
   if (!VodEziz || VodEziz->woodenChild || !MayFight(*VodEziz)) return;
   EnemyService& enemies = *EnemyService::Instance();
-  if (!enemies.allowLockEnemy) return VodEziz->SetAttackTarget(nullptr);
-  if (VodEziz->ATKTarget) return;
+  if (!enemies.allowLockEnemy || VodEziz->ATKTarget) return;
   Log("迪鲁切换默认攻击目标");
   if (target && IgnoreAttackTarget(*target)) target = nullptr;
   if (!target && Hero) {

@@ -9,6 +9,7 @@
 #include "engine/core/run.h"
 #include "framework/event_types.h"
 #include "player/hero/hero.h"
+#include "player/hero/shooting.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
@@ -87,8 +88,11 @@ Routine StoppedTime::Pass() {
   if (!IsForced()) {
     Enter(Phase::ChangingPlaces);
     if (players.VodEziz) players.VodEziz->SetSequentState(ERoleState::闲置);
-    // From where she stood, his dodge would later take him across the room.
-    if (players.Hero && players.Hero->sequentState == ERoleState::闪避) players.Hero->StartIdle();
+    // From where she stood, his dodge would later take him across the room. The camera stays with his sight.
+    const Hero* hero = players.Hero.get();
+    if (hero &&
+        (hero->sequentState == ERoleState::闪避 || dynamic_cast<VadStateAim*>(hero->sequentStateHandler)))
+      players.Hero->StartIdle();
     Transpose(players.VodEziz.get());
   }
   co_await Seconds{kChangePlaces};

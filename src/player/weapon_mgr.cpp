@@ -1,8 +1,10 @@
 #include "player/weapon_mgr.h"
 
+#include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
 #include "data/enums/items.h"
 #include "data/enums/states.h"
 #include "engine/animation/animator.h"
@@ -30,6 +32,18 @@ const PerRun WeaponMgr::perRun_(forbiddenChain, chainAttacking);
 namespace {
 constexpr Vec3 kHands{0, 0.4f, 0};
 constexpr int kPartnerStronger = 10;
+
+constexpr auto kRifle = static_cast<std::uint32_t>(EItemId::狙击改装),
+               kOath = static_cast<std::uint32_t>(EItemId::守护之誓改装);
+constexpr float kToppedUp = 6 / QVConfig::FrameRate;  // the nail gun
+constexpr std::uint32_t kLoadedSound = 121;
+
+template <class Key>
+float TimeLeft(const std::map<Key, double>& moments, Key key) {
+  const auto moment = moments.find(key);
+  const double left = moment == moments.end() ? 0 : moment->second - World::Get().GameTime();
+  return static_cast<float>(std::max(left, 0.0));
+}
 }  // namespace
 
 void WeaponMgr::OnStart() {
@@ -42,30 +56,56 @@ void WeaponMgr::OnStart() {
 void WeaponMgr::OnUpdate() {
   PATCHABLE(WeaponMgr::OnUpdate);
   Hero* hero = PlayerService::Instance()->Hero.get();
-  const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
-  if (!weapon) return;
-  const auto item = static_cast<EItemId>(weapon->weaponItemId);
-  if (item == EItemId::狙击改装 || item == EItemId::守护之誓改装) HandleJuJi(*hero, *weapon);
+  if (!hero) return;
+  Reload(*hero, EWeaponMode::基础武器);
+  Reload(*hero, EWeaponMode::改装武器);
 }
 
-void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
-  PATCHABLE(WeaponMgr::HandleJuJi, vad, weaponConfig);
-  const bool oath = weaponConfig.weaponItemId == static_cast<std::uint32_t>(EItemId::守护之誓改装);
-  const auto shot = weaponConfig.GetWeaponAttack(oath ? kGuardianOath : ERoleState::射击);
-  const auto rifle = vad.weaponInfoRefit;
-  if (!shot || !shot->bulletAutoLoad || !rifle || rifle->bulletCount > 0) return;
-  if (const auto before = std::exchange(loading_, weaponConfig.weaponItemId);
-      before != weaponConfig.weaponItemId) {
-    if (before != 0) bulletReloadTimeRefit = 0;  // he changed weapons meanwhile
-    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIFULL,
-                                  shot->bulletReloadTime - bulletReloadTimeRefit);
+void WeaponMgr::Reload(Hero& hero, EWeaponMode mode) {
+  PATCHABLE(WeaponMgr::Reload, hero, mode);
+  const bool basic = mode == EWeaponMode::基础武器;
+  const auto& weapon = basic ? hero.weaponConfigBasic : hero.weaponConfigRefit;
+  const auto& magazine = basic ? hero.weaponInfoBasic : hero.weaponInfoRefit;
+  if (!weapon || !magazine) return;
+  const std::uint32_t item = weapon->weaponItemId;
+  const auto shot = weapon->GetWeaponAttack(item == kOath ? kGuardianOath : ERoleState::射击);
+  if (!shot || !shot->bulletAutoLoad) return;
+  const int missing = magazine->bulletCapacity - magazine->bulletCount;
+  if (missing <= 0) return StopLoading(item);  // somebody else filled it
+  const bool empty = magazine->bulletCount <= 0;
+  if (!loadedAt_.contains(item)) {
+    const auto* attack = dynamic_cast<const StateCombat*>(hero.sequentStateHandler);
+    const bool inHand = attack && attack->weaponMode == mode && attack->currentState == shot->roleState;
+    if (inHand && !empty) return;
+    const float seconds =
+        basic && !empty ? kToppedUp : shot->bulletReloadTime + missing * shot->bulletReloadDelay;
+    Load(item, seconds);
+    if (!basic)
+      Game::Get()->SendNotification(
+          empty ? QVEventType::CV_VAD_CD_JUJIFULL : QVEventType::CV_VAD_CD_JUJIBULLET, seconds);
+    return;
   }
-  bulletReloadTimeRefit += FrameTime();
-  if (bulletReloadTimeRefit <= shot->bulletReloadTime) return;
-  bulletReloadTimeRefit = 0;
-  loading_ = 0;
-  sceneProxy->UpdateBulletCount(vad.CharacterId(), weaponConfig.weaponItemId, rifle->bulletCapacity);
+  if (Loading(item) > 0) return;
+  loadedAt_.erase(item);
+  sceneProxy->UpdateBulletCount(hero.CharacterId(), item, magazine->bulletCapacity);
+  if (basic) return;
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
+  if (!empty && item == kRifle) PlayEffect(kLoadedSound);
+}
+
+void WeaponMgr::Load(std::uint32_t item, float seconds) {
+  PATCHABLE(WeaponMgr::Load, item, seconds);
+  loadedAt_[item] = World::Get().GameTime() + seconds;
+}
+
+float WeaponMgr::Loading(std::uint32_t item) const {
+  PATCHABLE(WeaponMgr::Loading, item);
+  return TimeLeft(loadedAt_, item);
+}
+
+void WeaponMgr::StopLoading(std::uint32_t item) {
+  PATCHABLE(WeaponMgr::StopLoading, item);
+  loadedAt_.erase(item);
 }
 
 // --- Dolls
@@ -77,9 +117,7 @@ void WeaponMgr::DollThrown(int index, float seconds) {
 
 float WeaponMgr::DollWait(int index) const {
   PATCHABLE(WeaponMgr::DollWait, index);
-  const auto ready = dollReadyAt_.find(index);
-  const double left = ready == dollReadyAt_.end() ? 0 : ready->second - World::Get().GameTime();
-  return static_cast<float>(std::max(left, 0.0));
+  return TimeLeft(dollReadyAt_, index);
 }
 
 // --- The chain

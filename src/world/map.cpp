@@ -26,6 +26,7 @@
 #include "fx/scene_camera_mgr.h"
 #include "fx/sorting.h"
 #include "player/hero/hero.h"
+#include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"
@@ -139,6 +140,10 @@ void Map::OnStart() {
 
 void Map::StartDungeon() {
   PATCHABLE(Map::StartDungeon);
+  if (MapMgr::lastMapType == EMapType::主城)  // before she fights, and before that is saved
+    AddOnLoadedAction([] {
+      if (VodEziz* partner = PlayerService::Instance()->VodEziz.get()) partner->EatSnacks();
+    });
   MapMgr* mgr = GameFacade::GetMapMgr();
   const EGameMap map = mapConfig->mapId;
   MapMgr::isNewMap = true;
@@ -307,7 +312,7 @@ Routine Map::Load() {
     if (waited > kValidAfter) MapMgr::MapIsValid = true;
     co_await NextFrame{};
   }
-  co_await NextFrame{};  // all who came with it have begun, and eaten: it may save now
+  co_await NextFrame{};  // all who came with it have begun
   Guarded([this] { Settle(); });
   co_await Seconds{kSettleTime};
   Guarded([this] { ShowName(); });

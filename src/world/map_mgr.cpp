@@ -5,6 +5,7 @@
 #include "actors/character_model.h"
 #include "actors/prop_service.h"
 #include "actors/role_character.h"
+#include "app/audio/audio_system.h"
 #include "app/resources/bundle_system.h"
 #include "app/resources/resource_mgr.h"
 #include "data/characters/partner.h"
@@ -112,6 +113,7 @@ void MapMgr::Init() {
   EnemyService::Instance()->Resetting();
   PropService::Instance()->Resetting();
   GoCacheService::Instance()->ClearAll();
+  if (AudioSystem::haveInstance()) AudioSystem::Get()->PlayStoryBgm({});
   for (const Ref<AudioSource>& sound : std::exchange(mapEffectList, {}))
     if (sound) Destroy(&sound->object());
   MapIsValid = AllowLeaving = false;

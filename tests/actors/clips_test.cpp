@@ -36,11 +36,10 @@ struct ClipsTest : RoomTest {
 TEST_F(ClipsTest, AnAttackIsDrawnBackThenLiveThenOver) {
   Fighter* target = AddFighter("Player", {1, 0}, 1);
   Steps(1);
-  BasicAttack& row = *role->rows[ERoleState::技能1];
   role->ATKTarget = target;
   for (const float wait : {0.0f, 0.15f, 0.4f}) {
-    row.attackAnimation = wait;
     StateCombat& skill = Skill();
+    skill.attackData->attackAnimation = wait;
     Mark("MotionAnimation", "0,0");
     EXPECT_EQ(skill.enableCombat, wait == 0);
     EXPECT_EQ(model->IsPause(), wait > 0);

@@ -177,15 +177,16 @@ TEST_F(CreaturesTest, WhoHasNoLifeLeftDiesOnceWhateverComesBetween) {
 TEST_F(CreaturesTest, TheDeadDoNothing) {
   Fighter *dead = AddFighter("Enemy", {}), *living = AddFighter("Enemy", {3, 0});
   dead->rows[ERoleState::技能1] = living->rows[ERoleState::技能1] = Box(1, 1);
-  BasicAttack& row = *dead->rows[ERoleState::技能1];
+  dead->rows[ERoleState::技能1]->cooldownDuration = 1;
   Steps(1);
   for (Fighter* role : {dead, living}) Enter(*role, 41), Enter(*role, 1);
   dead->ATKTarget = AddFighter("Player", {5, 0}, 1);
   dead->SetAI(EAIBehaviour::静止);
   dead->Die(0);
-  row.nowCooldownDuration = 2;
-  Steps(75);  // their kind's cooldown falls by what the living one takes off
-  EXPECT_NEAR(row.nowCooldownDuration, 0.5f, 1e-3f);
+  for (Fighter* role : {dead, living}) role->SetAttackCD(ERoleState::技能1);
+  Steps(75);
+  EXPECT_TRUE(dead->CheckAttackCD(ERoleState::技能1));
+  EXPECT_FALSE(living->CheckAttackCD(ERoleState::技能1));
   EXPECT_EQ(dead->currentDirection, EDirection::向左);
 }
 

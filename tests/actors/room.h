@@ -23,7 +23,7 @@ class Fighter : public RoleCharacter {
   RECORD(Fighter)
   int id = 1001, attack = 10;
   float speed = 2;
-  std::map<ERoleState, std::shared_ptr<BasicAttack>> rows;  // may be shared by several
+  std::map<ERoleState, std::shared_ptr<BasicAttack>> rows;  // may be shared by several; each copies them
   std::vector<std::shared_ptr<BeAttackParam>> hits;
   bool vanishes = false;  // destroyed at 0, instead of lying there
   mutable RoleInfo book;
@@ -41,7 +41,7 @@ class Fighter : public RoleCharacter {
   const StateTable& States() const override { return kStates; }
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode) override {
     const auto row = rows.find(state);
-    return row == rows.end() ? nullptr : row->second;
+    return row == rows.end() ? nullptr : Own(row->second);
   }
   int GetMaxHp() const override { return 100; }
   float GetMoveSpeed() const override { return speed; }

@@ -145,24 +145,23 @@ TEST_F(StatesTest, AnotherHitProlongsTheReactionWithoutAnotherPush) {
   EXPECT_EQ(role->sequentState, ERoleState::闲置);
 }
 
-TEST_F(StatesTest, CooldownsBelongToTheRowThatAllOfAKindShare) {
+TEST_F(StatesTest, EachRoleHasCooldownsOfItsOwn) {
   Fighter *one = AddFighter("Enemy", {}), *other = AddFighter("Enemy", {3, 0});
   one->rows[ERoleState::技能1] = other->rows[ERoleState::技能1] = Box(1, 1);
-  BasicAttack& row = *one->rows[ERoleState::技能1];
-  row.cooldownDuration = 0.5f;
+  one->rows[ERoleState::技能1]->cooldownDuration = 0.5f;
   Steps(1);
-  EXPECT_FALSE(one->CheckAttackCD(ERoleState::技能1));  // it never used it
+  EXPECT_FALSE(one->CheckAttackCD(ERoleState::技能1));
   one->SetSequentState(ERoleState::技能1);
   EXPECT_TRUE(one->CheckAttackCD(ERoleState::技能1));
   EXPECT_FALSE(other->CheckAttackCD(ERoleState::技能1));
-  Steps(10);
-  EXPECT_NEAR(row.nowCooldownDuration, 0.3f, 1e-4f);
-  other->SetSequentState(ERoleState::技能1);  // from now on both count it down
-  Steps(13);
+  Steps(26);
   EXPECT_FALSE(one->CheckAttackCD(ERoleState::技能1));
-  one->SetAttackCD(ERoleState::技能1);
+  other->SetAttackCD(ERoleState::技能1);  // also of what it was never at
   EXPECT_TRUE(other->CheckAttackCD(ERoleState::技能1));
-  one->ClearAttackCD(ERoleState::技能1);
+  Steps(26);
+  EXPECT_FALSE(other->CheckAttackCD(ERoleState::技能1));
+  other->SetAttackCD(ERoleState::技能1);
+  other->ClearAttackCD(ERoleState::技能1);
   EXPECT_FALSE(other->CheckAttackCD(ERoleState::技能1));
   EXPECT_FALSE(one->CheckAttackCD(ERoleState::奔跑));
 }

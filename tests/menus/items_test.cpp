@@ -80,6 +80,7 @@ TEST_F(ItemsTest, LevelsAndStepsHaveNoGaps) {
 }
 
 TEST_F(ItemsTest, UsingTakesOneUnlessItWouldDoNothing) {
+  state->saveData->OpenCharacter(static_cast<int>(EPlayerId::浮叶));
   int& hp = hero->info->attr.HP;
   const struct {
     std::uint32_t item;
@@ -98,6 +99,7 @@ TEST_F(ItemsTest, UsingTakesOneUnlessItWouldDoNothing) {
   }
   EXPECT_EQ(hero->info->attr.ATKAddition, 2);
   EXPECT_EQ(partner->info->attr.ATKAddition, 2);
+  EXPECT_EQ(state->GetPlayerInfo(EPlayerId::浮叶)->attr.ATKAddition, 2);  // her other style
   EXPECT_TRUE(hero->info->HasBuff(EBuff::红杉果));
   hp = 50;
   EXPECT_FALSE(Bag().UseItemById(129));  // has none
@@ -147,4 +149,46 @@ TEST_F(ItemsTest, WhoCannotComeLeavesThePartyAsItWas) {
   EXPECT_FALSE(Party::Replace(EPlayerId::凯夏));
   EXPECT_EQ(state->saveData->currentHeroId, EPlayerId::瓦德);
   EXPECT_EQ(PlayerService::Instance()->Hero.get(), hero);
+}
+
+TEST_F(ItemsTest, WhatSheLearnsAndEatsCountsAtOnceAndEndsAtOnce) {
+  constexpr auto kHealBack = static_cast<ERoleState>(304);
+  partner->info->skill->AddStrengthen(static_cast<int>(kHealBack), 0);
+  partner->Settle();
+  ASSERT_TRUE(partner->CheckAttack(kHealBack));
+  partner->GetAttack(kHealBack)->nowCooldownDuration = 5;
+  partner->Settle();  // again: nothing begins anew
+  EXPECT_EQ(partner->GetAttack(kHealBack)->nowCooldownDuration, 5);
+  partner->info->skill->strengthenDic.clear();
+  partner->Settle();
+  EXPECT_FALSE(partner->CheckAttack(kHealBack));
+
+  const int before = partner->GetMaxHp();
+  partner->UseSnack(*ItemData::Create(18, 1, EItemType::料理));
+  partner->FullHP();
+  EXPECT_GT(partner->info->attr.HP, before);
+  partner->info->buffDic = {};
+  partner->Settle();
+  EXPECT_EQ(partner->info->attr.HP, before);
+}
+
+TEST_F(ItemsTest, AWeaponGoesOnLoadingWhateverHeCarries) {
+  constexpr std::uint32_t kShield = 12, kRifle = 14, kOath = 45;
+  const auto bullets = [this](std::uint32_t item) {
+    hero->ChangeRefitWeapon(item);
+    Frame(2);
+    return hero->weaponInfoRefit->bulletCount;
+  };
+  EXPECT_EQ(bullets(kRifle), 3);
+  state->ConsumeBullet(1, EWeaponMode::改装武器, kRifle, 1);
+  EXPECT_EQ(bullets(kRifle), 2);
+  bullets(kShield);
+  Frame(5 * 60);
+  EXPECT_EQ(bullets(kRifle), 3);
+  bullets(kOath);
+  state->ConsumeBullet(1, EWeaponMode::改装武器, kOath, 4);
+  Frame(9 * 60);
+  EXPECT_EQ(bullets(kOath), 1);
+  Frame(2 * 60);
+  EXPECT_EQ(bullets(kOath), 5);  // also when something was left
 }

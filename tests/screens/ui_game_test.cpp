@@ -220,13 +220,13 @@ TEST_F(UIGameHeroTest, TheItemBarTurnsRoundAndRound) {
   items->RefreshItems();  // while it turns
   Frame(20);
   EXPECT_EQ(Middle(), "14");
-  items->UseItemOfIndex();  // the last one of its kind
+  items->UseItemOfIndex();  // the last one of its kind, which keeps its place
   Frame(20);
-  EXPECT_EQ(Middle(), "15");
+  EXPECT_EQ(Middle(), "14");
   items->MonitorItem(1);
   Frame(20);
   EXPECT_EQ(Middle(), "40");
-  SceneProxy::Get()->saveData->bagData.items.clear();
+  hero->info->pocket.idList.clear();
   items->RefreshItems();
   Frame(20);
   EXPECT_EQ(Middle(), "0");

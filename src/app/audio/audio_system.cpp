@@ -40,9 +40,9 @@ AudioSource* Start(AudioSource* source, float volume) {
   return source;
 }
 
-void Keep(AudioSystem::List& list, std::uint32_t audioId, AudioSource* source, float originVolume) {
+AudioInfo& Keep(AudioSystem::List& list, std::uint32_t audioId, AudioSource* source, float originVolume) {
   std::erase_if(list, [](const auto& info) { return !info->source; });
-  list.push_back(std::make_shared<AudioInfo>(audioId, source, originVolume));
+  return *list.emplace_back(std::make_shared<AudioInfo>(audioId, source, originVolume));
 }
 
 void Stop(const AudioSystem::List& list) {
@@ -77,11 +77,8 @@ void AudioInfo::update(float seconds) {
   PATCHABLE(AudioInfo::update, seconds);
   if (!source) return;
   if (status == AudioStatus::In) {
-    const float louder = source->volume + rateIn * seconds;
-    if (louder > targetVolume)
-      status = AudioStatus::Normal;
-    else
-      source->volume = louder;
+    source->volume = MoveToward(source->volume, targetVolume, rateIn * seconds);
+    if (source->volume == targetVolume) status = AudioStatus::Normal;
   } else if (status == AudioStatus::Out) {
     source->volume = std::max(source->volume - rateOut * seconds, 0.0f);
     if (source->volume > 0) return;
@@ -107,6 +104,7 @@ AudioSource* AudioSystem::PlayClip(std::uint32_t audioId, const std::string& cli
       info = std::make_shared<AudioInfo>(audioId, AddSource(std::to_string(audioId), bgm, clip, loop));
     }
     info->FadeIn(volume);
+    info->rateIn = info->targetVolume / kBgmFade;
     return Start(info->source.get(), 0);
   }
 
@@ -120,8 +118,9 @@ AudioSource* AudioSystem::PlayClip(std::uint32_t audioId, const std::string& cli
   } else if (audioType == EAudioType::音效) {
     if (duration > 0) source->loop = true;
     if (duration >= 0) world.Destroy(&source->object(), duration > 0 ? duration : clip->length());
-    Keep(effectList, audioId, source, volume);
-    volume *= Settings().volumeEffect;
+    AudioInfo& info = Keep(effectList, audioId, source, volume);
+    info.ofWorld = !worldIsSilent || duration != 0;  // else somebody does it in a menu
+    volume *= Settings().volumeEffect * HeardShare(info);
   }
   return Start(source, volume);
 }
@@ -193,9 +192,11 @@ void AudioSystem::PlayBgm(std::uint32_t audioId, float originVolume, float timeR
 void AudioSystem::StopBgm(const std::string& clipName) {
   PATCHABLE(AudioSystem::StopBgm, clipName);
   const auto* info = PlayingBgm()->find(clipName);
-  if (!info) return;
-  (*info)->FadeOut();
-  if ((*info)->audioId == currentBgmId) currentBgmId = 0;
+  if (info) {
+    (*info)->FadeOut();
+    if ((*info)->audioId == currentBgmId) currentBgmId = 0;
+  }
+  if (clipName == storyBgm) storyBgm.clear();
 }
 
 void AudioSystem::StopAllBgm() {
@@ -203,16 +204,23 @@ void AudioSystem::StopAllBgm() {
   TimerService::Instance()->RemoveTimer(nextBgm);
   for (const auto& [clipName, info] : *PlayingBgm()) info->FadeOut();
   currentBgmId = 0;
+  storyBgm.clear();
 }
 
 void AudioSystem::PauseAllBgm() {
   PATCHABLE(AudioSystem::PauseAllBgm);
-  for (const auto& [clipName, info] : *PlayingBgm()) info->source->Pause();
+  timeIsStopped = true;
 }
 
 void AudioSystem::ResumeAllBgm() {
   PATCHABLE(AudioSystem::ResumeAllBgm);
-  for (const auto& [clipName, info] : *PlayingBgm()) info->source->Resume();
+  timeIsStopped = false;
+}
+
+void AudioSystem::PlayStoryBgm(const std::string& clipName) {
+  PATCHABLE(AudioSystem::PlayStoryBgm, clipName);
+  if (clipName != storyBgm) StopBgm(storyBgm);
+  storyBgm = clipName;
 }
 
 std::shared_ptr<AudioInfo> AudioSystem::GetCurrentBgm() {
@@ -224,7 +232,11 @@ std::shared_ptr<AudioInfo> AudioSystem::GetCurrentBgm() {
 
 void AudioSystem::update(float deltaTime) {
   PATCHABLE(AudioSystem::update, deltaTime);
-  for (const auto& [clipName, info] : *PlayingBgm()) info->update(deltaTime);
+  for (const auto& [clipName, info] : *PlayingBgm()) {
+    const bool heard = !timeIsStopped && (storyBgm.empty() || clipName == storyBgm);
+    heard ? info->source->Resume() : info->source->Pause();
+    if (heard || info->status == AudioStatus::Out) info->update(deltaTime);
+  }
 }
 
 // Without what has ended, and what was lost with its scene: if that is asked for again, it is to start again.
@@ -244,7 +256,13 @@ AudioSystem::Music* AudioSystem::PlayingBgm() {
 
 void AudioSystem::SilenceAllEffect(bool silence) {
   PATCHABLE(AudioSystem::SilenceAllEffect, silence);
-  UpdateVolum(silence ? 0 : Settings().volumeEffect, effectList);
+  worldIsSilent = silence;
+  UpdateEffectVolum();
+}
+
+void AudioSystem::PlayScreenEffect(std::uint32_t audioId) {
+  PATCHABLE(AudioSystem::PlayScreenEffect, audioId);
+  if (PlayClipByVolumePercent(audioId, 1, false, EAudioType::音效, 0)) effectList.back()->ofWorld = false;
 }
 
 void AudioSystem::StopAllEffect() {
@@ -266,6 +284,7 @@ void AudioSystem::StopAllAudio() {
 void AudioSystem::ClearAudio() {
   PATCHABLE(AudioSystem::ClearAudio);
   bgmDic.clear();
+  storyBgm.clear();
   effectList.clear();
   dialogList.clear();
 }
@@ -297,7 +316,7 @@ void AudioSystem::UpdateDialogVolum() {
 void AudioSystem::UpdateVolum(float volumeOffset, const List& list) {
   PATCHABLE(AudioSystem::UpdateVolum, volumeOffset, list);
   for (const auto& info : list)
-    if (info->source) info->source->volume = info->originVolume * volumeOffset;
+    if (info->source) info->source->volume = info->originVolume * volumeOffset * HeardShare(*info);
 }
 
 // --- Files
@@ -343,7 +362,8 @@ void DestroyAudio::OnDestroy() {
 }
 
 void PlayEffect(std::uint32_t audioId) {
-  AudioSystem::Get()->PlayClipByVolumePercent(audioId, 1, false, EAudioType::音效, 0);
+  if (AudioSystem::haveInstance())
+    AudioSystem::Get()->PlayClipByVolumePercent(audioId, 1, false, EAudioType::音效, 0);
 }
 
 }  // namespace QV

@@ -31,6 +31,7 @@ struct AudioInfo : Record {
   float targetVolume = 0;                // where getting louder ends
   float originVolume;                    // without the player's own volume
   float rateIn = 0.05f, rateOut = 0.1f;  // volume a second
+  bool ofWorld = false;                  // silent while the game stands
   RECORD(AudioInfo, audioId, source, status, targetVolume, originVolume, rateIn, rateOut)
 
   void FadeIn(float toOriginVolume);
@@ -58,12 +59,15 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
   void PlayBgm(std::uint32_t audioId, float originVolume, float timeRateIn);  // beside what is playing
   void StopBgm(const std::string& clipName);
   void StopAllBgm();
-  void PauseAllBgm();
+  // What is heard of it follows from two facts, whenever it began; the rest waits.
+  void PauseAllBgm();  // stopped time has a sound of its own
   void ResumeAllBgm();
-  std::shared_ptr<AudioInfo> GetCurrentBgm();  // may be null
+  void PlayStoryBgm(const std::string& clipName);  // makes room for it: only it is heard until it is stopped
+  std::shared_ptr<AudioInfo> GetCurrentBgm();      // may be null
 
   // --- Effects, voices, everything
-  void SilenceAllEffect(bool silence);  // they go on unheard
+  void SilenceAllEffect(bool silence);  // those of the world, while the game stands: they go on unheard
+  void PlayScreenEffect(std::uint32_t audioId);  // always heard
   void StopAllEffect();
   void StopAllDialog();
   void StopAllAudio();       // except voices
@@ -88,10 +92,13 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
  private:
   using Music = Dictionary<std::string, std::shared_ptr<AudioInfo>>;  // by the clip's name
   Music* PlayingBgm();
+  float HeardShare(const AudioInfo& info) const { return worldIsSilent && info.ofWorld ? 0.0f : 1.0f; }
 
   Music bgmDic;
   List effectList, dialogList;
   std::uint32_t currentBgmId = 0;
+  std::string storyBgm;  // the clip that sounds in place of the room's music
+  bool timeIsStopped = false, worldIsSilent = false;
   std::shared_ptr<Timer> nextBgm;  // starts the music that is to follow
 };
 

@@ -17,7 +17,7 @@ std::string Query(const std::string& message, const std::string& stackTrace) {
   const machine::Facts& facts = machine::Get();
   const std::pair<const char*, std::string> fields[] = {
       {"GPU_Name_", facts.graphics},
-      {"GPU_Memory", Megabytes(0)},  // no driver tells
+      {"GPU_Memory", Megabytes(facts.graphicsMemory)},
       {"CPU_Count", std::to_string(facts.processors)},
       {"Device_Name", facts.name},
       {"Device_Type", QVConfig::IsTouchMode() ? "Handheld" : "Desktop"},

@@ -11,6 +11,7 @@
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/mesh_renderer.h"
+#include "engine/graphics/screen.h"
 #include "engine/ui/gui.h"
 #include "framework/helper/ld_utils.h"
 
@@ -106,7 +107,8 @@ void ProfilerPanel::UpdateGameInfo() {
 
 void ProfilerPanel::OnGui() {
   PATCHABLE(ProfilerPanel::OnGui);
-  const gui::Window window(_isShowInfo ? "fps##all" : "fps", {10, 10}, {420, _isShowInfo ? 320.0f : 90.0f});
+  const gui::Window window(_isShowInfo ? "fps##all" : "fps", {10, 10},
+                           Vec2{0.33f, _isShowInfo ? 0.45f : 0.13f} * ScreenSize());
   gui::Text("fps:" + framerate);
   if (gui::Button(_isShowInfo ? "收起面板" : "展开面板")) _isShowInfo = !_isShowInfo;
   if (!_isShowInfo) return;

@@ -100,8 +100,10 @@ void Give() {
 
 template <EItemId Weapon>
 void Refit() {
-  if (Hero* hero = PlayerService::Instance()->Hero.get())
-    hero->ChangeRefitWeapon(static_cast<std::uint32_t>(Weapon));
+  constexpr auto kWeapon = static_cast<std::uint32_t>(Weapon);
+  BagMgr* bag = GameFacade::GetBagMgr();
+  if (bag && !bag->HasItem(kWeapon, 0)) bag->IncreaseItemInBag(kWeapon, 1, EItemType::装备);
+  if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->ChangeRefitWeapon(kWeapon);
 }
 
 // What it costs to take every step with every weapon.

@@ -1,5 +1,6 @@
 #include "app/input/input_sources.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "app/input/reads.h"
@@ -77,7 +78,7 @@ bool Chosen(bool (*inStyleA)(), bool (*inStyleB)()) {
 
 const PerRun HandleInput::perRun_(isPS4);
 static const Token padKind =
-    input::PadConnected().Add([](const std::string& kind) { HandleInput::isPS4 = kind == "PS4"; });
+    input::LeadingPad().Add([](const std::string& kind) { HandleInput::isPS4 = kind == "PS4"; });
 
 // By the button's number on an Xbox and on a PS4 pad.
 ANSWER(bool, HandleInput::GetStartDown, ByPad(Pressed(7, 9)))
@@ -108,6 +109,29 @@ ANSWER(float, HandleInput::GetRightStickH, ByPad(Axis("XboxRight_H", "PS4Right_H
 ANSWER(float, HandleInput::GetRightStickV, ByPad(Axis("XboxRight_V", "PS4Right_V")))
 ANSWER(float, HandleInput::GetTriggerLeft, ByPad(Trigger("Xbox_LT", "PS4_LT")))
 ANSWER(float, HandleInput::GetTriggerRight, ByPad(Trigger("Xbox_RT", "PS4_RT")))
+
+std::string HandleInput::NameButtons(const std::string& text) {
+  PATCHABLE_STATIC(HandleInput::NameButtons, text);
+  constexpr std::pair<std::string_view, std::string_view> kOnPS4[] = {
+      {"A", "×"},   {"B", "○"},   {"X", "□"},   {"Y", "△"},          {"LB", "L1"},
+      {"RB", "R1"}, {"LT", "L2"}, {"RT", "R2"}, {"Start", "OPTIONS"}};
+  if (!isPS4) return text;
+  const auto isSmall = [](char c) { return c >= 'a' && c <= 'z'; };
+  const auto isOfWord = [&](char c) {
+    return isSmall(c) || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
+  };
+  std::string named;
+  for (auto at = text.begin(); at != text.end();) {
+    const auto end = std::find_if_not(at, text.end(), isOfWord);
+    const std::string_view word(at, end);
+    const auto button = std::ranges::find(kOnPS4, word, [](const auto& one) { return one.first; });
+    const bool isArticle = word == "A" && text.end() - end > 1 && *end == ' ' && isSmall(end[1]);
+    named += button == std::end(kOnPS4) || isArticle ? word : button->second;
+    at = end;
+    if (at != text.end()) named += *at++;
+  }
+  return named;
+}
 
 void HandleInput::Viberate(float left, float right) {
   PATCHABLE_STATIC(HandleInput::Viberate, left, right);

@@ -45,6 +45,9 @@ class HandleInput {
   static bool GetRightStickDown();
   static bool GetOkDown(), GetCancelDown();  // A and B, in the order that the player chose
 
+  // A text that names buttons, with the names that the pad in use gives them.
+  static std::string NameButtons(const std::string& text);
+
   static float GetCrossX(), GetCrossY();
   static float GetLeftStickH(), GetLeftStickV();
   static float GetRightStickH(), GetRightStickV();

@@ -10,6 +10,7 @@
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
 #include "fx/go_cache_service.h"
+#include "fx/screen_effects.h"
 #include "story/interaction/player_event_listener.h"
 #include "world/map_mgr.h"
 
@@ -88,6 +89,7 @@ void GameManager::OnStart() {
   if (!_sceneManger) return;
   Game::Get()->RegisterMediator(_sceneManger);
   _sceneManger->Init();
+  ExpectScreenShaders();
 }
 
 void GameManager::OnDestroy() {

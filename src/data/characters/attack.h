@@ -1,5 +1,5 @@
-// One attack or skill of a character: its shape, times, bonuses and what it fires. All who look a row up share
-// it, its cooldown included.
+// One attack or skill of a character: its shape, times, bonuses and what it fires. Each role reads copies of
+// its own, with cooldowns of their own.
 #pragma once
 
 #include "data/enums/names.h"

@@ -13,7 +13,6 @@
 #include "data/world/second_map_data.h"
 #include "engine/assets/assets.h"
 #include "engine/graphics/camera.h"
-#include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/platform/application.h"
 #include "framework/helper/device.h"
@@ -48,8 +47,9 @@ static const PerRun perRun(QVConfig::screenWindowW, QVConfig::screenWindowH, QVC
 void QVConfig::Init() {
   PATCHABLE_STATIC(QVConfig::Init);
   if (!application::FullScreen()) {  // the window comes back with the size that it has now
-    screenWindowW = static_cast<int>(ScreenSize().x);
-    screenWindowH = static_cast<int>(ScreenSize().y);
+    const auto [width, height] = application::WindowSize();
+    screenWindowW = width;
+    screenWindowH = height;
   }
   ImportConfig();
 }

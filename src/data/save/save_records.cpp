@@ -101,6 +101,7 @@ void SaveData::OpenCharacter(int characterId) {
     if (const auto* first = playerData.infoDic.find(EPlayerId::红莲)) {
       attr.NowExp = (*first)->attr.NowExp;
       attr.InitLevelAttribute((*first)->attr.Level);
+      attr.ATKAddition = (*first)->attr.ATKAddition;
       if ((*first)->skill) info->skill->AddPoint((*first)->skill->totalPoint);
     }
   }

@@ -111,19 +111,12 @@ void CheckMarks(const std::string& path, const Rig& rig) {
         LogError(path + ": clips." + name + ".events: no component has the operation " + event.call);
 }
 
-const assets::Decodes rigs(
-    ".rig",
-    [](const std::string& path, std::string_view bytes) -> std::shared_ptr<Asset> {
-      try {
-        auto rig = Rig::Parse(bytes);
-        CheckMarks(path, *rig);
-        return rig;
-      } catch (const std::exception& error) {
-        LogError(path + ": " + error.what());
-        return nullptr;
-      }
-    },
-    assets::Thread::Main);
+std::shared_ptr<Asset> Decode(const std::string& path, std::string_view bytes) {
+  auto rig = Rig::Parse(bytes);
+  CheckMarks(path, *rig);
+  return rig;
+}
+const assets::Decodes rigs(".rig", Decode);
 
 // The key at or before the frame, and how far it is to the next one.
 std::pair<std::size_t, float> Between(const std::vector<AnimationKey>& keys, float frame) {

@@ -97,17 +97,15 @@ class Mixer {
     }
   }
 
-  // The same sound from a whole crowd at once would only crackle.
-  bool HasRoomFor(const AudioClip& clip) const {
-    const auto twin = [&](const AudioSource* source) { return source->voice_->BeginsNow(clip); };
-    return std::ranges::count_if(playing, twin) < kMostTwins;
+  // The same sound twice at once is only a louder one, and from a whole crowd it would crackle.
+  bool BeginsNow(const AudioClip& clip) const {
+    return std::ranges::any_of(playing, [&](const AudioSource* one) { return one->voice_->BeginsNow(clip); });
   }
 
   std::vector<AudioSource*> playing;
 
  private:
   static constexpr int kUnheardRate = 8000;
-  static constexpr int kMostTwins = 4;
 
   Mixer() {
     constexpr ALCint kForm[] = {ALC_FORMAT_CHANNELS_SOFT,
@@ -213,7 +211,7 @@ void AudioSource::Play() {
   if (!clip || !Active()) return;
   ++timesPlayed[clip->name];
   Mixer& mixer = Mixer::Get();  // there is no voice without it
-  if (!loop && !mixer.HasRoomFor(*clip)) return;
+  if (!loop && mixer.BeginsNow(*clip)) return;
   voice_ = std::make_unique<Voice>(*this);
   mixer.playing.push_back(this);
 }

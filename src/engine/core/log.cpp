@@ -31,7 +31,8 @@ const State& startsOnMainThread = state();
 
 void Log(std::string_view message, LogType type) {
   const bool fault = type == LogType::Error || type == LogType::Assert || type == LogType::Exception;
-  LogEntry entry{type, std::string(message), fault ? Callers(1) : std::string()};
+  const bool thrown = type == LogType::Exception && std::current_exception();
+  LogEntry entry{type, std::string(message), thrown ? Throwers() : fault ? Callers(1) : std::string()};
   State& s = state();
   {
     const std::lock_guard lock(s.mutex);

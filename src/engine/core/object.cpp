@@ -1,5 +1,6 @@
 #include "engine/core/object.h"
 
+#include "engine/core/glide.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 
@@ -67,6 +68,7 @@ void Object::Refresh(Component& c) {
 
 void Object::SetLocalPosition(Vec3 position) {
   if (position == localPosition_) return;
+  if (glide::isStepping && active_) glide::Moves(*this);
   localPosition_ = position;
   Moved();
 }

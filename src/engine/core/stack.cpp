@@ -1,25 +1,42 @@
 #include "engine/core/stack.h"
 
+#include <dlfcn.h>
 #include <execinfo.h>
 
 #include <cstdio>
 #include <cstdlib>
 #include <sstream>
+#include <typeinfo>
 
 namespace engine {
+namespace {
+
+struct Stack {
+  void* frames[32];
+  int count = 0;
+  [[gnu::noinline]] void Take() { count = backtrace(frames, std::size(frames)); }
+  std::string Text(int skipped) const {
+    std::string lines;
+    for (int i = skipped; i < count; ++i) {
+      char line[24];
+      std::snprintf(line, sizeof line, "%p\n", frames[i]);
+      lines += line;
+    }
+    return lines;
+  }
+};
+
+thread_local Stack thrown;
+
+}  // namespace
 
 [[gnu::noinline]] std::string Callers(int skipped) {
-  constexpr int kDepth = 32;
-  void* frames[kDepth];
-  const int count = backtrace(frames, kDepth);
-  std::string callers;
-  for (int i = skipped + 1; i < count; ++i) {
-    char line[24];
-    std::snprintf(line, sizeof line, "%p\n", frames[i]);
-    callers += line;
-  }
-  return callers;
+  Stack now;
+  now.Take();
+  return now.Text(skipped + 2);
 }
+
+std::string Throwers() { return thrown.Text(2); }
 
 std::string NameCallers(const std::string& callers) {
   std::string named;
@@ -35,3 +52,12 @@ std::string NameCallers(const std::string& callers) {
 }
 
 }  // namespace engine
+
+// Where an exception is caught nothing is left of where it came from. So each throw passes here first.
+extern "C" [[noreturn]] void __cxa_throw(void* thing, std::type_info* type, void (*destroy)(void*)) {
+  engine::thrown.Take();
+  using Throw = void (*)(void*, std::type_info*, void (*)(void*));
+  static const auto next = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
+  next(thing, type, destroy);
+  __builtin_unreachable();
+}

@@ -2,6 +2,7 @@
 
 #include <mutex>
 
+#include "engine/core/glide.h"
 #include "engine/core/log.h"
 
 namespace engine {
@@ -46,7 +47,7 @@ void ResetWorld() {
   for (Object* root : std::vector<Object*>(current->roots_)) current->Destroy(root);
   for (Object* pattern : std::vector<Object*>(current->backstage_->children()))
     current->Destroy(pattern);  // here, since one may hold the last template of another
-  current->Bury();
+  while (!current->dead_.empty() || !current->worn_.empty()) current->Bury();
   current->routines_.Clear();
   auto phases = std::move(current->phases_);  // modules outlive worlds
   delete std::exchange(current, new World);
@@ -71,7 +72,7 @@ void World::Step(double realSeconds) {
   EachRunning(detail::kStart | detail::kUpdate, [](Component& c) { c.OnUpdate(); });
   routines_.ResumeFrame();
   Run(Phase::Animate);
-  EachRunning(detail::kLate, [](Component& c) { c.OnLateUpdate(); });
+  AsSeen([this] { EachRunning(detail::kLate, [](Component& c) { c.OnLateUpdate(); }); });
 
   std::vector<Ref<Object>> due;
   std::erase_if(later_, [&](const auto& waiting) {
@@ -80,7 +81,7 @@ void World::Step(double realSeconds) {
     return true;
   });
   for (const Ref<Object>& object : due) Destroy(object.get());
-  Bury();
+  while (!dead_.empty() || !worn_.empty()) Bury();
 
   Run(Phase::Draw);
   EachRunning(detail::kGui, [](Component& c) { c.OnGui(); });
@@ -93,12 +94,17 @@ void World::FixedSteps(std::int64_t scaled) {
   while (stepRest_ >= kStepNanoseconds && timeScale_ > 0) {
     stepRest_ -= kStepNanoseconds;
     ++step_;
+    glide::Begin();
     EachRunning(detail::kFixed, [](Component& c) { c.OnFixedUpdate(); });
+    glide::isStepping = false;  // poses have a clock of their own
     Run(Phase::FixedAnimate);
+    glide::isStepping = true;
     Run(Phase::Physics);
     Run(Phase::Triggers);
     routines_.ResumeStep();
+    glide::End();
   }
+  glide::SetTime(static_cast<float>(stepRest_) / kStepNanoseconds);
 }
 
 template <class Call>
@@ -237,46 +243,51 @@ void World::Destroy(Ref<Object> object, float afterSeconds) {
 void World::DestroyNow(Object* object) {
   if (!object || !object->Alive()) return;
   Destroy(object);
+  // Of others that are gone a method may still run.
+  auto dead = std::exchange(dead_, {});
+  auto worn = std::exchange(worn_, {});
+  std::erase(dead, object);
+  dead_ = {object};
   Bury();
+  std::ranges::move(dead, std::back_inserter(dead_));
+  std::ranges::move(worn, std::back_inserter(worn_));
 }
 
 void World::DestroyScene() {
   for (Object* root : std::vector<Object*>(roots_))
     if (!root->persistent_) Destroy(root);
-  Bury();
+  while (!dead_.empty() || !worn_.empty()) Bury();
 }
 
+// Whatever that destroys in turn is left for the next time.
 void World::Bury() {
-  while (!dead_.empty() || !worn_.empty()) {
-    const auto dead = std::exchange(dead_, {});
-    const auto worn = std::exchange(worn_, {});
-    std::vector<Component*> components;
-    const auto collect = [&](const auto& self, const Object* object) -> void {
+  const auto dead = std::exchange(dead_, {});
+  const auto worn = std::exchange(worn_, {});
+  std::vector<Component*> components;
+  const auto collect = [&](const auto& self, const Object* object) -> void {
+    for (const auto& c : object->components_)
+      if (!c->Alive()) components.push_back(c.get());
+    for (const Object* child : object->children_) self(self, child);
+  };
+  for (const Object* object : dead) collect(collect, object);
+  for (const Ref<Object>& object : worn)
+    if (object)  // else it dies as a whole
       for (const auto& c : object->components_)
         if (!c->Alive()) components.push_back(c.get());
-      for (const Object* child : object->children_) self(self, child);
-    };
-    for (const Object* object : dead) collect(collect, object);
-    for (const Ref<Object>& object : worn)
-      if (object)  // else it dies as a whole
-        for (const auto& c : object->components_)
-          if (!c->Alive()) components.push_back(c.get());
-    std::sort(components.begin(), components.end());
-    components.erase(std::unique(components.begin(), components.end()), components.end());
-    std::sort(components.begin(), components.end(),
-              [](const Component* a, const Component* b) { return a->Serial() < b->Serial(); });
-    for (Component* c : components)
-      if (std::exchange(c->created_, false)) c->Guarded([&] { c->OnDestroy(); });
+  std::sort(components.begin(), components.end());
+  components.erase(std::unique(components.begin(), components.end()), components.end());
+  std::sort(components.begin(), components.end(),
+            [](const Component* a, const Component* b) { return a->Serial() < b->Serial(); });
+  for (Component* c : components)
+    if (std::exchange(c->created_, false)) c->Guarded([&] { c->OnDestroy(); });
 
-    const auto isDead = [](const Component* c) { return c && !c->Alive(); };
-    gaps_ = true;
-    std::replace_if(listed_.begin(), listed_.end(), isDead, nullptr);
-    std::erase_if(joining_, isDead);
-    for (const Ref<Object>& object : worn)
-      if (object)
-        std::erase_if(object->components_, [](const auto& c) { return !c->Alive() && !c->created_; });
-    for (Object* object : dead) delete object;
-  }
+  const auto isDead = [](const Component* c) { return c && !c->Alive(); };
+  gaps_ = true;
+  std::replace_if(listed_.begin(), listed_.end(), isDead, nullptr);
+  std::erase_if(joining_, isDead);
+  for (const Ref<Object>& object : worn)
+    if (object) std::erase_if(object->components_, [](const auto& c) { return !c->Alive() && !c->created_; });
+  for (Object* object : dead) delete object;
 }
 
 // --- Looking

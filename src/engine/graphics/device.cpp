@@ -678,7 +678,7 @@ void MakeProgramAhead() {
   for (const Shader* shader : shaders)
     for (int step = 0; step < static_cast<int>(shader->steps.size()); ++step)
       for (const bool clipped : {false, true}) {
-        if (clipped && shader->steps.size() > 1) continue;  // full-screen passes are not
+        if (clipped && shader->IsPass()) continue;
         const std::string key = KeyOf(shader->name, step, clipped);
         if (card.programs.contains(key) || card.compiled.contains(key)) continue;
         const GLuint program = Link(*shader, step, clipped);
@@ -692,7 +692,6 @@ void MakeProgramAhead() {
         return;
       }
   card.madeOf = shaders.size();
-  glReleaseShaderCompiler();
 }
 
 std::vector<std::uint32_t> Read(const Texture& target) {

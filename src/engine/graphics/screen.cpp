@@ -1,5 +1,6 @@
 #include "engine/graphics/screen.h"
 
+#include "engine/core/glide.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/device.h"
@@ -30,7 +31,9 @@ void DrawFrame() {
     device::DrawInto(*picture, all);
     device::Clear({0, 0, 0, 1});
   }
-  for (Camera* camera : cameras) camera->DrawNow();
+  AsSeen([&] {
+    for (Camera* camera : cameras) camera->DrawNow();
+  });
   DrawFades(*picture);
   device::Flush();
   TidyTargets();
@@ -62,6 +65,7 @@ bool StartDrawing() {
 void DrawWhenRead() {
   constexpr std::uint64_t kEach = 30;  // frames: a multiple of the small map's
   screen.whenRead = true;
+  screen.drawing.Remove();
   screen.drawing = World::Get().Join(Phase::Draw, [] {
     if (World::Get().FrameCount() % kEach == 0) DrawFrame();
   });

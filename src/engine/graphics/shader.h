@@ -30,6 +30,8 @@ struct Shader {
   std::vector<Step> steps;                              // more than one only for full-screen passes
   bool solid = false;     // of what it draws the nearest is seen, whichever is drawn last
   std::string mark = "";  // by which cameras choose; see Camera::replaced
+  // Over the whole screen, and so never clipped.
+  bool IsPass() const { return steps.size() > 1 || steps[0].code.find("original") != std::string::npos; }
 };
 
 // Null when there is none of that name.

@@ -108,6 +108,7 @@ void RemovePad(int id) {
   std::erase_if(state().pads, [id](const Pad& pad) { return pad.id == id; });
   for (const char* button : kPadButtons) Press(button, false);
   for (const char* axis : kPadAxes) Known(axis).value = 0;
+  if (!state().pads.empty()) LeadingPad()(state().pads.front().numbering);
 }
 
 void MoveMouse(Vec2 to) {
@@ -142,7 +143,7 @@ void Apply(const InputEvent& event) {
       break;
     case Kind::PadAdded:
       s.pads.push_back({event.id, event.name});
-      PadConnected()(event.name);
+      LeadingPad()(s.pads.front().numbering);
       break;
     case Kind::PadRemoved:
       RemovePad(event.id);
@@ -353,9 +354,9 @@ std::vector<std::string> PadNames() {
   return names;
 }
 
-Event<const std::string&>& PadConnected() {
-  static Event<const std::string&> connected;
-  return connected;
+Event<const std::string&>& LeadingPad() {
+  static Event<const std::string&> changed;
+  return changed;
 }
 
 bool Vibrate(float slow, float fast, float seconds) {

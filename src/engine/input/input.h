@@ -93,7 +93,7 @@ std::span<const Pointer> Touches();
 
 // Of each connected pad, how it numbers its buttons.
 std::vector<std::string> PadNames();
-Event<const std::string&>& PadConnected();  // tells the same of a new one
+Event<const std::string&>& LeadingPad();  // tells the same of the first one, whenever a pad comes or goes
 // Strengths 0..1 of the first pad's slow and fast motor, in place of what it did before. False without a pad.
 bool Vibrate(float slow, float fast, float seconds);
 Vec2 Vibration();  // the strengths at this moment

@@ -217,8 +217,13 @@ Resolution CurrentResolution() {
   SDL_DisplayMode mode;
   if (s.visible && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(s.window), &mode) == 0)
     return {mode.w, mode.h};
-  const Vec2 size = ScreenSize();
-  return {static_cast<int>(size.x), static_cast<int>(size.y)};
+  return WindowSize();
+}
+
+Resolution WindowSize() {
+  Resolution size{static_cast<int>(ScreenSize().x), static_cast<int>(ScreenSize().y)};
+  if (s.visible) SDL_GetWindowSize(s.window, &size.width, &size.height);
+  return size;
 }
 
 bool FullScreen() { return s.fullScreen; }

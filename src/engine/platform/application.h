@@ -43,6 +43,7 @@ struct Resolution {
 };
 std::vector<Resolution> Resolutions();  // what the display can show in full screen, the largest last
 Resolution CurrentResolution();         // of the display
+Resolution WindowSize();                // as SetResolution takes it: a scaled display draws more pixels
 bool FullScreen();
 void SetResolution(Resolution resolution, bool fullScreen);
 

@@ -83,6 +83,7 @@ class ScriptPatch : public Patch {
     const auto lua = function->Lua();
     if (!lua) return {};
     Interpreter::Replacement running{&operation, {}};
+    const bool wasThere = IsThere(arguments);
     auto* const before = std::exchange(lua->replacement, &running);
     std::optional<Value> result = tryFunction(function, arguments);
     lua->replacement = before;
@@ -92,7 +93,8 @@ class ScriptPatch : public Patch {
     }
     if (result && Accepts(operation, *result, running.original)) return std::move(*result);
     // The game goes on as if nobody had replaced it; what the original did is not done twice.
-    return running.original ? std::move(*running.original) : operation.CallOriginal(arguments);
+    if (running.original) return std::move(*running.original);
+    return wasThere && !IsThere(arguments) ? Value() : operation.CallOriginal(arguments);
   }
   Routine Run(std::vector<Value> arguments) override {
     Learn(arguments);
@@ -100,6 +102,11 @@ class ScriptPatch : public Patch {
   }
 
  private:
+  // The object that it is called for, if only what is left of it.
+  static bool IsThere(std::span<const Value> arguments) {
+    const Ref<Entity>* object = arguments.empty() ? nullptr : arguments[0].entity();
+    return object && object->Remains();
+  }
   // Where the game itself hands nothing over, the script may hand on nothing to the original.
   void Learn(std::span<const Value> arguments) {
     for (std::size_t i = 0; i < arguments.size(); ++i)

@@ -129,13 +129,17 @@ const RecordType* findType(std::string_view name) {
 }
 
 const RecordType* findTypeByShortName(std::string_view name) {
-  const RecordType* only = nullptr;
-  for (const auto& [full, type] : registry().byName) {
-    if (full.substr(full.rfind('.') + 1) != name) continue;
-    if (only) return nullptr;
-    only = type;
-  }
-  return only;
+  static const auto byShortName = [] {
+    std::unordered_map<std::string_view, const RecordType*> all;
+    for (const auto& [full, type] : registry().byName) {
+      const std::string_view whole = full;
+      const auto [place, isNew] = all.emplace(whole.substr(whole.rfind('.') + 1), type);
+      if (!isNew) place->second = nullptr;  // several have that name
+    }
+    return all;
+  }();
+  const auto found = byShortName.find(name);
+  return found == byShortName.end() ? nullptr : found->second;
 }
 
 namespace {

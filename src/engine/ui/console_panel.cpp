@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "engine/core/console.h"
+#include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/ui/gui.h"
 
@@ -13,7 +14,7 @@ REGISTER(ConsolePanel)
 namespace {
 
 constexpr const char* kKey = "`";
-constexpr Vec2 kPlace{20, 20}, kSize{760, 360};
+constexpr Vec2 kPlace{20, 20}, kSize{0.6f, 0.5f};  // pixels; shares of the screen
 
 Color ColorOf(LogType type) {
   switch (type) {
@@ -34,7 +35,7 @@ void ConsolePanel::OnUpdate() {
 
 void ConsolePanel::OnGui() {
   if (!open) return;
-  const gui::Window window("Console", kPlace, kSize);
+  const gui::Window window("Console", kPlace, kSize * ScreenSize());
   if (gui::Command("##line", line_)) console::Run(std::exchange(line_, {}));
   const auto buttons = console::Buttons();  // a command may change them
   for (const auto& [label, line] : buttons) {

@@ -14,8 +14,8 @@
 namespace engine::gui {
 namespace {
 
-constexpr float kFontSize = 20;
-constexpr float kEye = 1;  // the camera's distance
+constexpr float kFontSize = 28, kFullWidth = 1920;  // pixels, and of a screen on which they are that large
+constexpr float kEye = 1;                           // the camera's distance
 
 std::shared_ptr<Texture> letters;
 Ref<Camera> camera;  // shows what the last frame wrote down
@@ -107,13 +107,17 @@ void PlaceCamera() {
   camera->object().SetPosition(Vec3(half, -kEye));
 }
 
+// The first finger is its mouse.
 void TakeInput() {
   ImGuiIO& io = ImGui::GetIO();
-  const Vec2 screen = ScreenSize(), mouse = input::MousePosition();
+  const auto touches = input::Touches();
+  const input::Pointer& hand = touches.empty() ? input::Pointers().front() : touches.front();
+  const Vec2 screen = ScreenSize(), mouse = hand.position;
   io.DisplaySize = {screen.x, screen.y};
   io.DeltaTime = std::max(World::Get().RealFrameTime(), 0.001f);
   io.MousePos = {mouse.x, screen.y - mouse.y};
-  io.MouseDown[0] = input::Held("MouseLeft") || input::Pressed("MouseLeft");
+  io.MouseDown[0] = hand.held || hand.pressed;
+  io.FontGlobalScale = screen.x / kFullWidth;
   io.MouseWheel = input::Wheel();
   io.AddInputCharactersUTF8(input::TypedText().c_str());
   constexpr std::pair<ImGuiKey_, const char*> kKeys[] = {{ImGuiKey_Backspace, "Backspace"},
@@ -185,6 +189,12 @@ bool Slide(const std::string& name, float& value, float low, float high) {
 void SameLine() { ImGui::SameLine(); }
 
 bool HasKeyboard() { return WasWritten() && ImGui::GetIO().WantTextInput; }
-bool HasPointer() { return WasWritten() && ImGui::GetIO().WantCaptureMouse; }
+bool Covers(Vec2 pixel) {
+  if (!WasWritten()) return false;
+  const ImVec2 place{pixel.x, ScreenSize().y - pixel.y};
+  return std::ranges::any_of(ImGui::GetCurrentContext()->Windows, [&](const ImGuiWindow* window) {
+    return window->Active && !window->Hidden && window->Rect().Contains(place);
+  });
+}
 
 }  // namespace engine::gui

@@ -37,8 +37,9 @@ bool Command(const std::string& name, std::string& line);
 bool Slide(const std::string& name, float& value, float low, float high);
 void SameLine();  // what follows stands on the right of what came before
 
-// Something is typed into a panel, or the mouse is on one: both mean nothing to the game.
+// Something is typed into a panel; a panel lies over that pixel. Neither keys nor what points there mean anything to the
+// game.
 bool HasKeyboard();
-bool HasPointer();
+bool Covers(Vec2 pixel);
 
 }  // namespace engine::gui

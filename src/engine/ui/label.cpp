@@ -39,8 +39,9 @@ Vec2 Label::End() const { return Corner() + Layout().end; }
 // afresh for every frame. Of several cameras the one that sees it largest counts.
 int Label::GlyphPixels(float wanted) {
   const int now = std::clamp(static_cast<int>(std::lround(wanted)), 1, Font::kLargest);
-  const std::uint64_t frame = World::Get().FrameCount();
-  if (frame != std::exchange(frame_, frame)) lastWanted_ = std::exchange(wanted_, 0);
+  const std::uint64_t frame = World::Get().FrameCount(), last = std::exchange(frame_, frame);
+  if (frame != last) lastWanted_ = std::exchange(wanted_, 0);
+  if (frame > last + 1) glyphPixels_ = 0;  // nobody saw the size they had
   wanted_ = std::max(wanted_, now);
   if (glyphPixels_ == 0 || (now == wanted_ && now == lastWanted_)) glyphPixels_ = now;
   return glyphPixels_;
@@ -49,7 +50,8 @@ int Label::GlyphPixels(float wanted) {
 void Label::Paint(const Canvas& canvas) {
   if (Layout().letters.empty() || !laidStyle_.font) return;
   const Vec2 corner = Corner();
-  const int pixels = GlyphPixels(fontSize * canvas.PixelsPerUnit());
+  const float grown = grows ? grows->localScale().y : 1;
+  const int pixels = GlyphPixels(fontSize * canvas.PixelsPerUnit() / std::max(grown, 0.01f));
   // A shadow is the first of these, an outline the first four.
   constexpr Vec2 kCopies[] = {{1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
   constexpr int kCounts[] = {0, 1, 4, 8};

@@ -21,6 +21,7 @@ class Label : public Widget {
   TextAlign align = TextAlign::Auto;  // Auto: like the pivot
   float spacing = 0, lineSpacing = 0;
   bool hasMarks = true;  // else brackets are only text
+  Ref<Object> grows;     // that it belongs to: letters are drawn for its full size, however small it is now
   TextEffect effect = TextEffect::None;
   Color effectColor{0, 0, 0, 1};
   Vec2 effectDistance{1, 1};

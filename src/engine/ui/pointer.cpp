@@ -73,10 +73,11 @@ void Tell(const Hand& hand, const Ref<PointerTarget>& target, PointerEvent event
   target->Send(event);
 }
 
-void Hover(Hand& hand, const Ref<PointerTarget>& now) {
-  if (hand.hovered == now) return;
-  Tell(hand, std::exchange(hand.hovered, now), PointerEvent::HoverOut);
-  Tell(hand, now, PointerEvent::HoverOver);
+// What appears below a mouse that rests is not chosen by it.
+void Hover(Hand& hand, bool hasMoved) {
+  if (hand.hovered == hand.over) return;
+  Tell(hand, std::exchange(hand.hovered, hasMoved ? hand.over : nullptr), PointerEvent::HoverOut);
+  Tell(hand, hand.hovered, PointerEvent::HoverOver);
 }
 
 void Press(Hand& hand) {
@@ -124,7 +125,7 @@ void Update(Hand& hand, const input::Pointer& pointer) {
   hand.pressed = pointer.pressed;
   hand.released = pointer.released;
   const Ref<PointerTarget> before = hand.over;
-  hand.over = hand.id < 0 && gui::HasPointer() ? nullptr : pointers::FrontAt(hand.pixel);
+  hand.over = gui::Covers(hand.pixel) ? nullptr : pointers::FrontAt(hand.pixel);
   const PointerTarget* about = hand.holder ? hand.holder.get() : hand.over.get();
   hand.world = WorldUnder(hand.pixel, about);
   hand.moved = pointer.pressed ? Vec3{} : hand.world - WorldUnder(last, about);
@@ -134,7 +135,7 @@ void Update(Hand& hand, const input::Pointer& pointer) {
   if (hand.holder && !pointer.pressed) Move(hand, before);
   TellFollower(hand);
   if (pointer.released) LetGo(hand);
-  if (hand.id == -1 && !pointer.held) Hover(hand, hand.over);
+  if (hand.id == -1 && !pointer.held) Hover(hand, hand.pixel != last);
 }
 
 void TurnWheel(const Hand& mouse) {
@@ -174,6 +175,12 @@ void Run() {
 
 // --- Targets
 
+void PointerBinding::Call(Object* about) const {
+  const Ref<Component> called = component;
+  if (!called) return;
+  call ? call(*called, about) : called->Receive(operation, Value(about));
+}
+
 void PointerTarget::OnEnable() { targets.push_back(this); }
 void PointerTarget::OnDisable() { std::erase(targets, this); }
 
@@ -199,9 +206,8 @@ bool PointerTarget::IsHovered() const {
 
 void PointerTarget::Send(PointerEvent event) {
   for (const PointerBinding& binding : std::vector(bindings)) {
-    if (binding.event != event || !binding.component || !Alive()) continue;
-    const Object* argument = binding.argument ? binding.argument.get() : &object();
-    Guarded([&] { binding.component->Receive(binding.operation, Value(argument)); });
+    if (binding.event != event || !Alive()) continue;
+    Guarded([&] { binding.Call(binding.argument ? binding.argument.get() : &object()); });
   }
   Guarded([&] {
     On(event)();

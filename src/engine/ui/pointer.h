@@ -22,6 +22,9 @@ struct PointerBinding {
   std::string operation;
   Ref<Object> argument;
   RECORD(PointerBinding, event, component, operation, argument)
+  void (*call)(Component& component, Object* argument) = nullptr;  // in place of the operation of that name
+
+  void Call(Object* argument) const;  // nothing once the component has gone
 };
 
 // Takes pointers while it is enabled, on the rectangle of its object's widget or one of its own. Without any

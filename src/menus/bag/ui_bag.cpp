@@ -5,6 +5,7 @@
 #include "data/enums/game.h"
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"
+#include "data/text/localization_label.h"
 #include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
@@ -85,9 +86,21 @@ bool UIBag::SwitchTab(int tabIndex) {
   PATCHABLE(UIBag::SwitchTab, tabIndex);
   if (!UITabNoChild::SwitchTab(tabIndex)) return false;
   Describe(0);
+  ShowHints(GetItemType(tabIndex) == EItemType::消耗);
   CreateItem(GetItemType(tabIndex));
   if (itemGrid) InteractiveUIInit(itemGrid->cells, true);
   return true;
+}
+
+// How something is used stands only where something can be.
+void UIBag::ShowHints(bool usable) {
+  PATCHABLE(UIBag::ShowHints, usable);
+  constexpr std::tuple<const char*, std::uint32_t, std::uint32_t> kHints[] = {{"键鼠", 311007, 313055},
+                                                                              {"手柄", 311008, 313056}};
+  for (const auto& [device, use, others] : kHints)
+    if (auto* hint = QVHelper::FindChildNodeComponent<LocalizationLabel>(
+            adapterTip ? &adapterTip->object() : nullptr, device))
+      hint->ShowText(usable ? use : others);
 }
 
 void UIBag::CreateItem(EItemType itemType) {

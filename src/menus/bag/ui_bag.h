@@ -34,6 +34,7 @@ class UIBag : public UITabNoChild {
 
  private:
   void InitItem();
+  void ShowHints(bool usable);
   void CreateItem(EItemType itemType);
   void Describe(std::uint32_t id);  // 0: nothing
 

@@ -1,5 +1,6 @@
 #include "menus/equip/ui_equip.h"
 
+#include "app/input/input_sources.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
 #include "data/tables/config_data.h"
@@ -70,9 +71,17 @@ void UIEquip::Describe(std::uint32_t id) {
   if (!ItemText) return;
   ItemText->text = AboutItem(item);
   if (!equip) return;
-  const std::string& how = QVConfig::handlerActive ? equip->describeJS : equip->describeKB;
+  forPad_ = QVConfig::handlerActive;
+  const std::string& how = forPad_ ? equip->describeJS : equip->describeKB;
   const bool byFinger = QVConfig::IsTouchMode() && !how.empty();
-  ItemText->text += "\n" + QVHelper::WrapLine(byFinger ? Say(kTouchWords + id) : Say(how));
+  const std::string words = byFinger ? Say(kTouchWords + id) : Say(how);
+  ItemText->text += "\n" + QVHelper::WrapLine(forPad_ ? HandleInput::NameButtons(words) : words);
+}
+
+void UIEquip::FollowDevice() {
+  PATCHABLE(UIEquip::FollowDevice);
+  const UIInteractive* cell = parentUI->nowUIInteractive.get();
+  if (cell && forPad_ != QVConfig::handlerActive) Describe(cell->id);
 }
 
 void UIEquip::OnFocus(Object* obj, bool isFocus, bool pickOn) {

@@ -26,12 +26,14 @@ class UIEquip : public UITabChild {
   void OnClick(Object* obj) override;
   void OnYUp() override;
 
+  void FollowDevice();  // the text says which button to press
   void RefreshEquip();  // what he carries now
   void equipReiftWeapon(Object* obj);
 
  private:
   void CreateList();
   void Describe(std::uint32_t id);
+  bool forPad_ = false;
 };
 
 }  // namespace QV

@@ -1,6 +1,7 @@
 #include "menus/equip/ui_equip_strenthen.h"
 
 #include <cmath>
+#include <limits>
 
 #include "app/audio/audio_system.h"
 #include "app/host/game.h"
@@ -40,6 +41,11 @@ int HeldMaterial(std::uint32_t id) {
   const BagMgr* bag = GameFacade::GetBagMgr();
   const auto item = bag ? bag->GetItemData(id) : nullptr;
   return item && item->itemType == EItemType::材料 ? item->num : 0;
+}
+
+int HeroLevel() {
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  return hero && hero->GetAttribute() ? hero->GetAttribute()->Level : 0;
 }
 
 void Refuse(const char* title, const char* text) {
@@ -162,9 +168,8 @@ void UIEquipStrenthen::ShowState(Object& node, EquipStrengthen& item) {
   const int taken = equipData->GetStrengthenInfo(item.id);
   const bool otherLine =
       equipData->strengthenLine != 0 && item.line != 0 && item.line != equipData->strengthenLine;
-  const Hero* hero = PlayerService::Instance()->Hero.get();
-  const int level = hero && hero->GetAttribute() ? hero->GetAttribute()->Level : 0;
-  item.strengthenable = !otherLine && equipData->CheckStrengthenOpen(item.id) && level >= item.openLevel;
+  item.strengthenable =
+      !otherLine && equipData->CheckStrengthenOpen(item.id) && HeroLevel() >= item.openLevel;
   if (auto* icon = QVHelper::FindChildNodeComponent<SpriteWidget>(&node, "icon"))
     icon->spriteName = otherLine              ? "花纹已锁定"
                        : !item.strengthenable ? "花纹未解锁_菱形"
@@ -185,27 +190,35 @@ void UIEquipStrenthen::CreateLink(Vec3 parentPos, Vec3 childPos) {
   link->SetWidth(Distance(linkParent->ToLocal(parentPos), linkParent->ToLocal(childPos)));
 }
 
-// The weapons on the left, the tree beside the chosen one.
+// The weapons on the left, the tree beside the chosen one. In it, one goes to the nearest node of that side.
 void UIEquipStrenthen::SetInteractive() {
   PATCHABLE(UIEquipStrenthen::SetInteractive);
   UIInteractive* weapon = currentInteractiveLeft.get();
   if (!weapon) return;
   UIInteractive* now = weapon;
   weapon->right = nullptr;
-  auto cells = equipGrid->cells;
+  const auto beside = [this](UIInteractive& from, int columns, int rows, UIInteractive& otherwise) {
+    UIInteractive* nearest = &otherwise;
+    int least = std::numeric_limits<int>::max();
+    for (const auto& node : strenthenUIList) {
+      const int away = node->x - from.x;
+      if (node->y != from.y + rows || away * columns < 0 || node.get() == &from) continue;
+      if (std::abs(away) >= least) continue;
+      least = std::abs(away);
+      nearest = node.get();
+    }
+    return nearest;
+  };
   for (const auto& node : strenthenUIList) {
-    cells.push_back(node);
-    const bool isFirst = std::ranges::none_of(
-        strenthenUIList, [&](const auto& other) { return other->y == node->y && other->x < node->x; });
-    if (isFirst) node->left = weapon;
-    if (isFirst && node->y == 0) weapon->right = node;
-    const bool isLast = std::ranges::none_of(
-        strenthenUIList, [&](const auto& other) { return other->y > node->y && other->x <= node->x; });
-    if (isLast) node->down = node;  // not into the list of weapons
+    node->left = beside(*node, -1, 0, *weapon);
+    node->right = beside(*node, 1, 0, *node);
+    node->up = beside(*node, 0, -1, *node);
+    node->down = beside(*node, 0, 1, *node);
+    if (node->y == 0 && node->left == weapon) weapon->right = node;
     if (currentEquipStrengthen && static_cast<int>(node->id) == currentEquipStrengthen->id) now = node.get();
   }
-  interactives = cells;
-  interactiveUIMap = CellGrid(cells);
+  interactives = equipGrid->cells;
+  interactives.insert(interactives.end(), strenthenUIList.begin(), strenthenUIList.end());
   nowUIInteractive = now;
 }
 
@@ -241,8 +254,9 @@ void UIEquipStrenthen::InitStrenthenCostList(const EquipStrengthen& item) {
     hasAllMaterial &=
         line(NameOf(TableService::GetItemTable(material.id)), HeldMaterial(material.id), material.number);
   hasGold = line(Say("金币"), sceneProxy->saveData->playerData.goldCoin, item.gold);
+  hasLevel = item.openLevel <= 0 || line(Say("等级"), HeroLevel(), item.openLevel);
   if (costLabel) costLabel->text = text;
-  ActiveButton(startMaking.get(), hasAllMaterial && hasGold, true);
+  ActiveButton(startMaking.get(), hasAllMaterial && hasGold && hasLevel, true);
 }
 
 // --- Taking a node
@@ -252,8 +266,9 @@ void UIEquipStrenthen::Strengthen() {
   if (!currentEquipStrengthen || !equipData) return;
   const EquipStrengthen& node = *currentEquipStrengthen;
   if (!equipData->CheckStrengthenOpen(node.id)) return Refuse("强化提示", "尚未开放");
-  if (!node.strengthenable) return;
   InitStrenthenCostList(node);  // as things are now
+  if (!hasLevel) return Refuse("强化失败", "等级不足");
+  if (!node.strengthenable) return;
   if (maxTime) return Refuse("强化失败", "已强化满级");
   if (!hasAllMaterial || !hasGold) return Refuse("强化失败", "材料不足");
   DoStrenthen();

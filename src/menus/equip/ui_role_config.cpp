@@ -22,6 +22,7 @@ void UIRoleConfig::Init(const Value::List& data) {
 
 void UIRoleConfig::HandleKeys() {
   PATCHABLE(UIRoleConfig::HandleKeys);
+  if (nowPanelIndex == 0) uiVadEquip.FollowDevice();
   if (const float scroll = HandleInput::GetRightStickV(); scroll != 0) OnScroll(scroll);
   if (InputService::CheckUIHandleXDown()) OnXDown();
   if (InputService::CheckUIHandleYKeybordRDown()) {

@@ -16,6 +16,7 @@ REGISTER(UIMaking)
 namespace {
 
 constexpr int kMostPortions = 9999;
+constexpr float kNameWidth = 410;  // on the paper
 
 }  // namespace
 
@@ -81,7 +82,11 @@ void UIMaking::ShowCosts() {
   for (Object* row : std::vector(costList->Cells())) Destroy(row);
   const Making* one = Chosen();
   const ItemTable* row = one ? TableService::GetItemTable(one->product.itemId) : nullptr;
-  if (nameLabel) nameLabel->text = NameOf(row);
+  if (nameLabel) {
+    nameLabel->text = NameOf(row);
+    const float size = std::min(1.0f, kNameWidth / std::max(nameLabel->Width(), 1.0f));
+    nameLabel->object().SetLocalScale({size, size, 1});
+  }
   if (describeLabel) describeLabel->text = AboutItem(row);
   if (picture) picture->texture = row ? QVConfig::GetItemTexture(row->id, row) : nullptr;
   const BagMgr* bag = GameFacade::GetBagMgr();

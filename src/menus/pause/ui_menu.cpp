@@ -4,9 +4,13 @@
 
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
+<<<<<<< HEAD
 #include "data/enums/maps.h"
 #include "data/enums/rooms.h"
 #include "data/enums/screens.h"
+=======
+#include "data/config/qv_config.h"
+>>>>>>> f22b49c6 (wip next)
 #include "enemies/enemy_service.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
@@ -37,12 +41,6 @@ constexpr Choice kRing[] = {
     {"MapBtn", &UIMenu::btnMap, UIName::UIMap},
 };
 
-const Choice& ChoiceAt(float degrees) {
-  constexpr float kSector = 360.0f / std::size(kRing);
-  const float sector = std::ceil((degrees - kSector / 2) / kSector);  // 0 and 6 are both the first
-  return kRing[static_cast<std::size_t>(std::max(sector, 0.0f)) % std::size(kRing)];
-}
-
 }  // namespace
 
 void UIMenu::Init(const Value::List& data) {
@@ -56,8 +54,30 @@ void UIMenu::Init(const Value::List& data) {
   InitCells(false);
   for (const Choice& choice : kRing) {
     const Ref<Object>& button = this->*choice.button;
-    if (Has(*this, button, choice.name) && !Usable(button.get())) DisableSprite(button->Find("Sprite"), true);
+    if (Has(*this, button, choice.name) && !Usable(button.get())) SetEntryLook(*button, EntryLook::Disabled);
   }
+  LinkRing();
+  const Ref<Object>& first = isFighting ? btnSetting : btnBag;
+  if (first && !QVConfig::IsTouchMode()) HandleUIInteractive(first->Get<UIInteractive>());
+}
+
+// A cross leads from each button to the two beside it.
+void UIMenu::LinkRing() {
+  PATCHABLE(UIMenu::LinkRing);
+  const auto cellAt = [this](std::size_t place) {
+    const Ref<Object>& button = this->*kRing[place % std::size(kRing)].button;
+    return button ? button->Get<UIInteractive>() : nullptr;
+  };
+  for (std::size_t i = 0; i < std::size(kRing); ++i)
+    for (const std::size_t beside : {i + 1, i + std::size(kRing) - 1}) {
+      UIInteractive *from = cellAt(i), *to = cellAt(beside);
+      if (!from || !to) continue;
+      const Vec3 way = to->object().localPosition() - from->object().localPosition();
+      Ref<UIInteractive>&across = way.x > 0 ? from->right : from->left,
+      &along = way.y > 0 ? from->up : from->down;
+      if (way.x != 0 && !across) across = to;
+      if (way.y != 0 && !along) along = to;
+    }
 }
 
 Routine UIMenu::PauseLater() {
@@ -78,15 +98,25 @@ bool UIMenu::Usable(const Object* button) {
 
 void UIMenu::HandleKeys() {
   PATCHABLE(UIMenu::HandleKeys);
-  float h = InputService::GetMoveH(), v = InputService::GetMoveV();
-  if (h == 0 && v == 0) h = HandleInput::GetCrossX(), v = HandleInput::GetCrossY();
-  if (h != 0 || v != 0) {
-    const float degrees = std::fmod(std::atan2(v, h) * 180 / std::numbers::pi_v<float> + 360, 360.0f);
-    const Object* button = (this->*ChoiceAt(degrees).button).get();
-    auto* cell = button ? button->Get<UIInteractive>() : nullptr;
-    if (cell && cell != nowUIInteractive.get()) HandleUIInteractive(cell);
+  const Vec2 way{InputService::GetMoveH(), InputService::GetMoveV()};
+  UIInteractive* pointedAt = nullptr;
+  float most = 0;
+  for (const Choice& choice : kRing) {
+    const Object* button = (this->*choice.button).get();
+    const float along = button ? Dot(way, button->localPosition().XY().Normalized()) : 0;
+    if (along <= most) continue;
+    most = along;
+    pointedAt = button->Get<UIInteractive>();
   }
+  if (pointedAt && pointedAt != nowUIInteractive.get()) HandleUIInteractive(pointedAt);
   UIBase::HandleKeys();
+}
+
+// A stick and the keys point at a button, a cross goes on to the next one.
+UIInteractive* UIMenu::HandleUIInteractive(EDirection direction) {
+  PATCHABLE_OVERLOAD(UIInteractive * (UIMenu::*)(EDirection), UIMenu::HandleUIInteractive, direction);
+  const bool steps = HandleInput::GetCrossX() != 0 || HandleInput::GetCrossY() != 0;
+  return steps ? UIBase::HandleUIInteractive(direction) : nowUIInteractive.get();
 }
 
 bool UIMenu::CheckBack() {

@@ -1,4 +1,4 @@
-// The menu over a running game: six buttons in a ring, chosen by direction. The game pauses soon after it opens, and
+// The menu over a running game: buttons in a ring, chosen by direction. The game pauses soon after it opens, and
 // stands still behind the screen that was chosen, too.
 #pragma once
 
@@ -15,6 +15,8 @@ class UIMenu : public UIBase {
 
   void Init(const Value::List& data) override;
   void HandleKeys() override;
+  using UIBase::HandleUIInteractive;
+  UIInteractive* HandleUIInteractive(EDirection direction) override;
   bool CheckBack() override;
   void PauseDelay();
 
@@ -24,6 +26,7 @@ class UIMenu : public UIBase {
 
  private:
   bool Usable(const Object* button);
+  void LinkRing();
   Routine PauseLater();
 };
 

@@ -287,10 +287,13 @@ void UIVodEzizSetting::StrengthenSkill() {
                               ? ConfigDataManager::GetDataById<VodEzizAttributeTable>(node->id)
                               : nullptr;
   skillInfo->AddStrengthen(static_cast<int>(node->id), attribute ? attribute->gain : 0);
-  VodEziz* partner = PlayerService::Instance()->VodEziz.get();
-  if (attribute && partner && partner->playerId == Parent<UIRole>().nowRoleInfo->playerId) partner->Learned();
+  Changed();
+}
+
+void UIVodEzizSetting::Changed() {
+  PATCHABLE(UIVodEzizSetting::Changed);
+  if (VodEziz* partner = PlayerService::Instance()->VodEziz.get()) partner->Settle();
   PlayUISound(kChangeSound);
-  Game::Get()->SendNotification(QVEventType::CV_SKILL_REFRESH_ALL);
   RefreshUI({true});
 }
 
@@ -299,9 +302,7 @@ void UIVodEzizSetting::ResetSkillPoint() {
   if (!skillInfo || skillInfo->totalPoint <= 0) return PlayUISound(kRefusalSound);
   skillInfo->strengthenDic.clear();
   skillInfo->leftPoint = skillInfo->totalPoint;
-  PlayUISound(kChangeSound);
-  Game::Get()->SendNotification(QVEventType::CV_SKILL_REFRESH_ALL);
-  RefreshUI({true});
+  Changed();
 }
 
 }  // namespace QV

@@ -49,6 +49,7 @@ class UIVodEzizSetting : public UITabChild {
   void ResetSkillPoint();                                 // forgets everything, for all points
 
  private:
+  void Changed();
   void InitInfo();
   void RefreshPoint();
   void InitSkill(Object* item, ERoleState skill, int column);

@@ -71,11 +71,11 @@ void UIDeal::Init(const Value::List& data) {
   RefreshStock();
   InitPlayerBag();
   if (sellBtn) sellBtn->SetActive(false);  // it stands where the other one does
+  auto* settle = confirm_Money ? confirm_Money->Get<UIInteractive>() : nullptr;
+  if (settle) RegisterAllEvent(settle);  // it may get the first focus
   UITabNoChild::Init(data);
   for (const Ref<Object>& button : {confirm_Money, buyBtn, sellBtn})
     if (button && !button->Get<UIInteractive>()) RegisterMouseEvent(button.get());
-  auto* settle = confirm_Money ? confirm_Money->Get<UIInteractive>() : nullptr;
-  if (settle) RegisterAllEvent(settle);
   MoneyChange();
 }
 

@@ -121,6 +121,7 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
 
   bool mMultiple = false;
   std::string mName;
+  std::string worn_;    // what was loaded last: it stays when the next one cannot be had
   bool mResOK = false;  // what it needs is there
   std::int32_t mUserID = -1;
 

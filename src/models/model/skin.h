@@ -65,7 +65,6 @@ class LDModelSkin : public LDModelComponent {
 
   float mskinlt = 0;  // when the skin data was asked for, in real seconds
   SkinModelType mSkinType = SkinModelType::All;
-  std::string worn_;  // the path of what is shown; another one may be on its way
   AssetRequest skinData_;
   std::shared_ptr<Asset> template_;  // whose renderers it shows
 };

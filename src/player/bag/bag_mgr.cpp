@@ -4,6 +4,7 @@
 #include <limits>
 #include <map>
 
+#include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "app/resources/resource_mgr.h"
 #include "data/characters/character_config.h"
@@ -23,6 +24,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/math/rounded.h"
 #include "framework/event_types.h"
+#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "player/bag/item.h"
 #include "player/bag/item_boxes.h"
@@ -40,17 +42,21 @@ namespace QV {
 
 namespace {
 
+constexpr std::uint32_t kUsedSound = 306;
+
 // The player reads what he got before the story hears of it.
 bool IsPresented(EItemType type) {
   return type == EItemType::珍贵 || type == EItemType::饰品 || type == EItemType::装备;
 }
 
-// What he gets takes a place there that is empty or used up: in the fight that needs it he cannot open his bag.
+// What he gets takes an empty place there, else one that is used up: in the fight that needs it he cannot open
+// his bag.
 void FillPocket(PocketInfo& pocket, std::uint32_t itemId, const BagMgr& bag) {
   const auto* use = ConfigDataManager::GetDataById<ConsumeTable>(itemId);
   const ItemTable* row = TableService::GetItemTable(itemId);
-  const auto place =
-      std::ranges::find_if(pocket.idList, [&](std::uint32_t id) { return id == 0 || !bag.HasItem(id, 0); });
+  auto place = std::ranges::find(pocket.idList, 0u);
+  if (place == pocket.idList.end())
+    place = std::ranges::find_if(pocket.idList, [&](std::uint32_t id) { return !bag.HasItem(id, 1); });
   if (place == pocket.idList.end() || pocket.CheckContain(itemId)) return;
   if (row && use && use->carriable == 1)
     pocket.SetPocket(static_cast<int>(place - pocket.idList.begin()), *row);
@@ -62,6 +68,10 @@ bool TellOverScreens(const std::string& text) {
   if (!screens.HasFuntionUIOpened()) return false;
   screens.ShowFloatText(text, 0);
   return true;
+}
+
+void TellRefusal(const std::string& text) {
+  if (!TellOverScreens(text)) Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{text});
 }
 
 }  // namespace
@@ -103,6 +113,7 @@ void BagMgr::HandleIncreaseItem(const std::shared_ptr<ItemData>& itemData) {
 
 void BagMgr::Keep(const ItemData& itemData) {
   PATCHABLE(BagMgr::Keep, itemData);
+  const bool isNew = !HasItem(itemData.itemId, 1);
   if (itemData.itemType == EItemType::经验)
     PlayerService::Instance()->AddExp(itemData.num);
   else if (itemData.itemType == EItemType::金币)
@@ -111,6 +122,15 @@ void BagMgr::Keep(const ItemData& itemData) {
     Bag()->AddItem(itemData);
   const auto hero = sceneProxy->GetPlayerInfo(sceneProxy->saveData->currentHeroId);
   if (hero && itemData.itemType == EItemType::消耗) FillPocket(hero->pocket, itemData.itemId, *this);
+  if (isNew && itemData.itemType == EItemType::装备) TakeNewWeapon(itemData.itemId);
+}
+
+void BagMgr::TakeNewWeapon(std::uint32_t itemId) {
+  PATCHABLE(BagMgr::TakeNewWeapon, itemId);
+  Hero* hero = PlayerService::Instance()->Hero.get();
+  const auto* row = ConfigDataManager::GetDataById<EquipTable>(itemId);
+  const bool refit = row && row->weaponMode == static_cast<std::uint32_t>(EWeaponMode::改装武器);
+  if (hero && refit && static_cast<int>(row->ownerId) == hero->CharacterId()) hero->ChangeRefitWeapon(itemId);
 }
 
 void BagMgr::Present(const ItemData& itemData) {
@@ -212,6 +232,7 @@ bool BagMgr::UseItemById(std::uint32_t itemId) {
   if (use != std::end(kUses)) {
     const auto* row = ConfigDataManager::GetDataById<ConsumeTable>(itemId);
     if (!row || !(this->*use->effect)(*row)) return false;
+    PlayEffect(kUsedSound);
   }
   return DecreaseItemInBag(itemId, 1, EItemType::None);
 }
@@ -221,8 +242,7 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
   Hero* hero = PlayerService::Instance()->Hero.get();
   if (!hero) return false;
   if (hero->GetHpRate() >= 1) {
-    if (!TellOverScreens("体力已满！"))
-      Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{"体力已满！"});
+    TellRefusal("体力已满！");
     return false;
   }
   hero->AddHP(static_cast<int>(consumeTable.itemValue), true);
@@ -233,8 +253,10 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
 
 bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
   PATCHABLE(BagMgr::HandleAtk, consumeTable);
-  for (const Player* player : PlayerService::Instance()->GetAllPlayer())
-    if (RoleAttribute* attr = player->GetAttribute()) attr->ATKAddition += Rounded(consumeTable.itemValue);
+  const SaveData& save = *sceneProxy->saveData;
+  for (const auto& [id, info] : save.playerData.infoDic)  // the partner in all her styles
+    if (id == save.currentHeroId || QVHelper::IsTimeSoul(id))
+      info->attr.ATKAddition += Rounded(consumeTable.itemValue);
   if (!TellOverScreens("英雄战力提升"))
     Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "英雄战力提升");
   return true;
@@ -242,6 +264,10 @@ bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
 
 bool BagMgr::HandleKe(const ConsumeTable& consumeTable) {
   PATCHABLE(BagMgr::HandleKe, consumeTable);
+  if (sceneProxy->saveData->playerData.keCount >= static_cast<float>(PlayerService::Instance()->keMax)) {
+    TellRefusal("刻已满！");
+    return false;
+  }
   Game::Get()->SendNotification(QVEventType::CV_KE_ADD, consumeTable.itemValue);
   const std::string gained =
       FormatText(LocalizationService::Instance()->Translate("获得刻+{0}"), {consumeTable.itemValue});

@@ -11,7 +11,6 @@
 namespace QV {
 
 class Enemy;
-class Player;
 struct BeAttackParam;
 
 struct Ornaments {
@@ -23,7 +22,7 @@ struct Ornaments {
   static int KeOfKill(int attackerId);
 
   // --- He is struck
-  static float MissRate(const Player& player);
+  static float MissRate();  // of the partner, while the two are a pair
 };
 
 }  // namespace QV

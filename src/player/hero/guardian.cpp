@@ -11,7 +11,6 @@
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
 #include "player/stopped_time.h"
-#include "player/weapon_mgr.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
@@ -46,8 +45,6 @@ Routine ShouHuZhiShi::Field(std::shared_ptr<PlayerPhysics> row, Ref<Hero> player
     if (!StoppedTime::IsOn()) {
       SceneProxy::Get()->ConsumeBullet(player->CharacterId(), EWeaponMode::改装武器,
                                        static_cast<std::uint32_t>(EItemId::守护之誓改装), 1);
-      if (WeaponMgr* weapons = GameFacade::GetWeaponMgr())
-        weapons->bulletReloadTimeRefit -= row->bulletReloadDelay;
       Affect(*row, place.XY());
     }
     co_await Seconds{std::max(row->intervalTime, kAtLeast)};

@@ -41,7 +41,7 @@ REGISTER(Hero)
 const StateTable Hero::kBaseStates = {
     Player::kBaseStates,
     {8, "死亡", New<HeroStateDead>, Motion::Always(EMotion::死亡)},
-    {46, "闪避", New<HeroStateDodge>, Motion::ByFacing(10), {.word = EHeadWord::唰}},
+    {46, "闪避", New<HeroStateDodge>, Motion::ByFacing(10), {.sound = 107, .word = EHeadWord::唰}},
     {99, "被攻击", New<HeroStateBeAttack>, Motion::Always(EMotion::被攻击)},
     {102, "爬楼梯", New<HeroStateClimbStair>, Motion::Always(static_cast<EMotion>(MotionHero::爬楼梯))},
 };
@@ -78,9 +78,9 @@ void Hero::OnStart() {
   if (!weaponInfoBasic) weaponInfoBasic = sceneProxy->InitWeaponInfo(CharacterId(), info->weaponId);
   if (weaponInfoBasic) weaponInfoBasic->FullBullet();
   ChangeRefitWeapon(info->refitId);
-  InitSkill();
-  UpdateHP();
+  PlayerService::Instance()->UpdateKeMax();
   Game::Get()->SendNotification(QVEventType::CV_ITEM_REFRESH);
+  Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, info->harmCount);
 }
 
 // --- The player's hands
@@ -224,10 +224,7 @@ Vec3 Hero::RestPlaceFor(Vec3 partner) const {
 void Hero::InitSkill() {
   PATCHABLE(Hero::InitSkill);
   allAttacks.clear();
-  const auto dodge = GetAttackData(kDodge, EWeaponMode::None);
-  if (!dodge) return;
-  dodge->nowCooldownDuration = 0;
-  allAttacks[kDodge] = dodge;
+  if (const auto dodge = GetAttackData(kDodge, EWeaponMode::None)) allAttacks[kDodge] = dodge;
 }
 
 std::shared_ptr<BasicAttack> Hero::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
@@ -248,8 +245,7 @@ void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
   if (weaponItemId == kDolls && weaponInfoRefit)
     for (int i = 1; i <= std::min(weaponInfoRefit->bulletCapacity, kMostDolls); ++i)
       GoCacheService::Instance()->InitDoll(i);
-  info->attr.HP = std::min(info->attr.HP, GetMaxHp());  // the last one may have given him more
-  UpdateHP();
+  Settle();
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_REFRESH);
   if (QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_REFIT);

@@ -25,7 +25,7 @@ class Hero : public Player {
   bool ForbiddenStateChange(ERoleState newState) override;
 
   // --- What he can do
-  virtual void InitSkill();  // fills allAttacks
+  void InitSkill() override;
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
   void ChangeRefitWeapon(std::uint32_t weaponItemId) override;  // 0: none
   bool IsAttackable() const;                                    // has his hands free

@@ -15,7 +15,7 @@ namespace QV {
 namespace {
 
 constexpr int kDraw = 11, kAim = 12, kFire = 13, kPutAway = 14;  // actions
-constexpr float kBetweenShots = 2 / QVConfig::FrameRate, kFilledAfter = 6 / QVConfig::FrameRate;
+constexpr float kBetweenShots = 2 / QVConfig::FrameRate;
 constexpr std::uint32_t kShotSound = 118;
 constexpr float kShake = 0.1f;
 constexpr float kNear = 2, kNearBuff = 0.5f;  // who is near is hit harder
@@ -45,12 +45,6 @@ void VadStateNailGun::MyUpdate() {
   if (!hero->allowControl || InputService::DisablePlayerInput()) return;
   const float most = std::max(std::abs(InputService::GetMoveH()), std::abs(InputService::GetMoveV()));
   if (most > QVConfig::JoystickThreashold) hero->SetSequentState(ERoleState::奔跑);
-}
-
-void VadStateNailGun::OnStop() {
-  PATCHABLE(VadStateNailGun::OnStop);
-  VadStateShooting::OnStop();
-  FullBulletLater(kFilledAfter);
 }
 
 void VadStateNailGun::AimMotion(bool motionEnd) {

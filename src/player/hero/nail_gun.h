@@ -13,7 +13,6 @@ class VadStateNailGun : public VadStateShooting {
   void OnStart() override;
   void OnMotion() override;
   void MyUpdate() override;
-  void OnStop() override;
   void AimMotion(bool motionEnd) override;
   void DirectShooting(bool motionShooting) override;
 

@@ -30,8 +30,6 @@ namespace QV {
 
 namespace {
 
-constexpr std::uint32_t kSniper = static_cast<std::uint32_t>(EItemId::狙击改装);
-constexpr std::uint32_t kLoadedSound = 121;
 constexpr float kAimStep = 0.2f, kCameraStep = 0.01f;
 constexpr Vec2 kCameraReach{2.5f, 1.5f};
 constexpr float kHideAfter = 0.2f, kPutAwayAfter = 0.1f;
@@ -110,24 +108,6 @@ bool VadStateShooting::CheckBullet(int need) const {
 void VadStateShooting::ConsumeBullet(int bulletNum) {
   PATCHABLE(VadStateShooting::ConsumeBullet, bulletNum);
   sceneProxy->ConsumeBullet(hero->CharacterId(), weaponMode, weaponItemId, bulletNum);
-}
-
-Routine VadStateShooting::FullBullet(float time, int bulletCapacity) {
-  PATCHABLE_ROUTINE(VadStateShooting::FullBullet, time, bulletCapacity);
-  if (!CheckBullet(1)) co_return;
-  const bool sniper = weaponItemId == kSniper;
-  if (sniper) Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIBULLET, time);
-  co_await Seconds{time};
-  sceneProxy->UpdateBulletCount(hero->CharacterId(), weaponItemId, bulletCapacity);
-  if (!sniper) co_return;
-  Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
-  PlayEffect(kLoadedSound);
-}
-
-void VadStateShooting::FullBulletLater(float time) {
-  PATCHABLE(VadStateShooting::FullBulletLater, time);
-  fullBulletRoutine.Stop();
-  if (const auto gun = Gun()) fullBulletRoutine = hero->Run(FullBullet(time, gun->bulletCapacity));
 }
 
 bool VadStateShooting::CheckShootingCD(const BasicAttack& attack) const {

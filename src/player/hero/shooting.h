@@ -42,9 +42,6 @@ class VadStateShooting : public HeroStateCombat {
   std::shared_ptr<WeaponInfo> Gun() const;  // what the save knows of it; may be null
   virtual bool CheckBullet(int need) const;
   void ConsumeBullet(int bulletNum);
-  // What is left in the magazine is filled up after a while. An empty one is loaded otherwise.
-  Routine FullBullet(float time, int bulletCapacity);
-  void FullBulletLater(float time);  // the same, in place of what was begun before
   bool CheckShootingCD(const BasicAttack& attack) const;
   void RecoilForce();
 
@@ -53,9 +50,6 @@ class VadStateShooting : public HeroStateCombat {
   void ShootingMotion(int action);                               // that of a shot, which pushes him back
   void MuzzleFlash(Object* flash, const std::string& gun);       // at the end of that part of his
   float AttackBonus(const std::string& name, float strengthen);  // of the weapon, its making and this state
-
- private:
-  Running fullBulletRoutine;
 };
 
 // A shot lands: the screen shakes with every enemy that it harms, and the partner may turn to them.

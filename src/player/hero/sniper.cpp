@@ -52,7 +52,6 @@ void VadStateJuJi::OnStop() {
   PATCHABLE(VadStateJuJi::OnStop);
   VadStateAim::OnStop();
   if (!CheckBullet(1)) PlayEffect(kEmptySound);
-  FullBulletLater(Shot().bulletReloadTime);
 }
 
 void VadStateJuJi::DrawMotion() {

@@ -19,7 +19,7 @@
 #include "player/hero/sniper.h"
 #include "player/hero/special_attack.h"
 #include "player/player_service.h"
-#include "story/world/scene_proxy.h"
+#include "player/weapon_mgr.h"
 
 namespace QV {
 
@@ -38,8 +38,8 @@ constexpr Motion kOath = Motion::Always(static_cast<EMotion>(MotionVad::守护�
 constexpr StateRules Blow(std::uint32_t sound) {
   return {.sound = sound, .word = EHeadWord::啪, .weapon = EWeaponMode::基础武器, .ownCooldown = true};
 }
-constexpr StateRules Weapon(EItemId item, EWeaponMode mode) {
-  return {.weapon = mode, .ownCooldown = true, .startedWith = static_cast<int>(item)};
+constexpr StateRules Weapon(EItemId item, EWeaponMode mode, std::uint32_t sound = 0) {
+  return {.sound = sound, .weapon = mode, .ownCooldown = true, .startedWith = static_cast<int>(item)};
 }
 
 }  // namespace
@@ -52,9 +52,9 @@ const StateTable Vad::kStates = {
     {84, "攻击4", New<VadStateAttack>, Motion::ByFacing(82), Blow(106)},
     {91, "射击", New<VadStateNailGun>, {}, Weapon(EItemId::钉枪, EWeaponMode::基础武器)},
     {101, "守护之誓", New<VadStateShouHuZhiShi>, kOath, {.weapon = EWeaponMode::改装武器}},
-    {202, "特殊攻击", New<VadStateSpecialAttack>, {}, {.weapon = EWeaponMode::改装武器}},
+    {202, "特殊攻击", New<VadStateSpecialAttack>, {}, {.sound = 126, .weapon = EWeaponMode::改装武器}},
     {91, "狙击", New<VadStateJuJi>, {}, Weapon(EItemId::狙击改装, EWeaponMode::改装武器)},
-    {91, "盾牌", New<VadStateShield>, {}, Weapon(EItemId::盾牌改装, EWeaponMode::改装武器)},
+    {91, "盾牌", New<VadStateShield>, {}, Weapon(EItemId::盾牌改装, EWeaponMode::改装武器, 108)},
     {91, "娃娃", New<VadStateDoll>, {}, Weapon(EItemId::娃娃改装, EWeaponMode::改装武器)},
     {201, "救助", New<HeroStateCombat>, Motion::ByFacing(9)},
 };
@@ -76,43 +76,38 @@ void Vad::InitSkill() {
     if (const auto row = GetAttackData(state, EWeaponMode::基础武器)) allAttacks[state] = row;
 }
 
-void Vad::CheckAttackCD() {
-  PATCHABLE_OVERLOAD(void(Vad::*)(), Vad::CheckAttackCD);
-  Hero::CheckAttackCD();
-  const auto blow = GetAttack(ERoleState::攻击1);  // no skill by its number
-  if (blow && blow->nowCooldownDuration > 0) blow->nowCooldownDuration -= kFixedStep;
-}
-
 // --- Loading the nail gun
 
 void Vad::FullBasicBullet() {
   PATCHABLE(Vad::FullBasicBullet);
   const auto shot = weaponConfigBasic ? weaponConfigBasic->GetWeaponAttack(ERoleState::射击) : nullptr;
-  if (shot && shot->bulletAutoLoad && reload_.Done()) reload_ = Run(Reload());
+  WeaponMgr* weapons = GameFacade::GetWeaponMgr();
+  if (!shot || !shot->bulletAutoLoad || !weapons || Loading() > 0) return;
+  const float time = shot->bulletReloadTime;
+  weapons->Load(weaponConfigBasic->weaponItemId, time);
+  if (time <= 0) return;
+  Game::Get()->SendNotification(QVEventType::CV_VAD_CD_NAILGUN, time);
+  if (reloadMark) Run(ShowLoading(time));
 }
 
-Routine Vad::Reload() {
-  PATCHABLE_ROUTINE(Vad::Reload);
-  const float time = weaponConfigBasic->GetWeaponAttack(ERoleState::射击)->bulletReloadTime;
-  if (time > 0) {
-    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_NAILGUN, time);
-    if (reloadMark) {
-      reloadMark->SetActive(true);
-      if (auto* clip = reloadMark->Get<Animator>()) clip->speed = std::nearbyint(kReloadFrames / time) / 12;
-    }
-    for (leftBulletReloadTime = time; leftBulletReloadTime > 0; leftBulletReloadTime -= FrameTime())
-      co_await NextFrame{};
-    if (reloadMark) reloadMark->SetActive(false);
-  }
-  if (weaponInfoBasic)
-    sceneProxy->UpdateBulletCount(CharacterId(), weaponInfoBasic->weaponItemId,
-                                  weaponInfoBasic->bulletCapacity);
+Routine Vad::ShowLoading(float seconds) {
+  PATCHABLE_ROUTINE(Vad::ShowLoading, seconds);
+  reloadMark->SetActive(true);
+  if (auto* clip = reloadMark->Get<Animator>()) clip->speed = std::nearbyint(kReloadFrames / seconds) / 12;
+  co_await Until{[this] { return Loading() <= 0; }};
+  if (reloadMark) reloadMark->SetActive(false);
+}
+
+float Vad::Loading() const {
+  PATCHABLE(Vad::Loading);
+  const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
+  return weapons && weaponConfigBasic ? weapons->Loading(weaponConfigBasic->weaponItemId) : 0;
 }
 
 bool Vad::FullBasicBulletImmediately() {
   PATCHABLE(Vad::FullBasicBulletImmediately);
-  if (leftBulletReloadTime <= 0) return false;
-  leftBulletReloadTime = 0;
+  if (Loading() <= 0) return false;
+  GameFacade::GetWeaponMgr()->Load(weaponConfigBasic->weaponItemId, 0);
   return true;
 }
 

@@ -10,22 +10,18 @@ class Vad : public Hero {
  public:
   RECORD(Vad)
 
-  float leftBulletReloadTime = 0;  // seconds; 0 and less: it is loaded
-
   static const StateTable kStates;
   const StateTable& States() const override;
   void InitSkill() override;
-  void CheckAttackCD() override;
-  using RoleCharacter::CheckAttackCD;
 
-  void FullBasicBullet();             // loads the nail gun, which takes its time
+  void FullBasicBullet();             // loads the empty nail gun, which takes its time
   bool FullBasicBulletImmediately();  // what is being loaded is; false when nothing was
 
   void OnAwake() override;
 
  private:
-  Routine Reload();
-  Running reload_;
+  float Loading() const;
+  Routine ShowLoading(float seconds);
   Ref<Object> modelBullet, reloadMark;  // below him; the mark turns while he loads
 };
 

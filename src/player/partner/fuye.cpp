@@ -41,7 +41,6 @@ void FuYe::OnStart() {
   PATCHABLE(FuYe::OnStart);
   VodEziz::OnStart();
   if (!info) return;
-  UpdateMaxKnife();
   FullKnife();  // what lay about in the last room is with her again
   const auto puppet = ResourceMgr::Load<Template>("Prefabs\\Characters\\Player\\浮叶刀偶");
   if (!puppet || !modelHead) return;
@@ -75,6 +74,7 @@ void FuYe::ChangeKnives(int change) {
 
 void FuYe::UpdateMaxKnife() {
   PATCHABLE(FuYe::UpdateMaxKnife);
+  const int before = maxKnife;
   maxKnife = info->attr.MAXKnife > 0 ? info->attr.MAXKnife : info->attr.KnifeBase;
   constexpr int kMoreKnives = static_cast<int>(EVodEzizAttribute::匕首最大数量);
   if (const auto learned = info->skill ? info->skill->GetStrengthen(kMoreKnives) : nullptr)
@@ -83,13 +83,13 @@ void FuYe::UpdateMaxKnife() {
     knifeSlot.push_back(std::make_shared<FuYeKnifeInfo>());
     knifeSlot.back()->index = index;
   }
-  ChangeKnives(0);
+  ChangeKnives(maxKnife - before);
 }
 
-void FuYe::Learned() {
-  PATCHABLE(FuYe::Learned);
-  VodEziz::Learned();
-  UpdateMaxKnife();
+void FuYe::Settle() {
+  PATCHABLE(FuYe::Settle);
+  VodEziz::Settle();
+  if (info) UpdateMaxKnife();
 }
 
 void FuYe::FullKnife() {

@@ -38,7 +38,7 @@ class FuYe : public VodEziz {
   int maxKnife = 0;
   std::vector<std::shared_ptr<FuYeKnifeInfo>> knifeSlot;
   void UpdateMaxKnife();
-  void Learned() override;
+  void Settle() override;
   void FullKnife();
   bool CheckKnife() const;
   std::shared_ptr<FuYeKnifeInfo> GetKnife();  // takes one; null when all are out

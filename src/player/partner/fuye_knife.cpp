@@ -1,6 +1,7 @@
 #include "player/partner/fuye_knife.h"
 
 #include "actors/states/shared_states.h"
+#include "app/audio/audio_system.h"
 #include "app/resources/resource_mgr.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
@@ -37,6 +38,7 @@ constexpr Vec2 kPoint{0.4f, 0};
 constexpr float kPointRadius = 0.2f, kArrowSize = 0.5f, kBurstSize = 1.5f;
 constexpr float kThingRadius = 0.5f;  // of who is no role
 constexpr float kBlastAfter = 0.2f;
+constexpr std::uint32_t kThrownSound = 137, kHitSound = 101;
 
 FuYe* Partner() { return dynamic_cast<FuYe*>(PlayerService::Instance()->VodEziz.get()); }
 
@@ -159,7 +161,7 @@ std::shared_ptr<PlayerSkill> FuYeKnife::Skill(int state) {
 
 std::shared_ptr<BasicAttack> FuYeKnife::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
   PATCHABLE(FuYeKnife::GetAttackData, state, weaponMode);
-  return Skill(static_cast<int>(state));
+  return Own(Skill(static_cast<int>(state)));
 }
 
 // --- In the air
@@ -177,6 +179,7 @@ void FuYeKnifeArrow::Throw(Vec3 from, float angle, FuYe& fuYe, const std::shared
   auto* arrow = made->GetOrAdd<FuYeKnifeArrow>();
   arrow->thrower = &fuYe;
   arrow->Shooting(angle, fuYe.object().position(), skill, knife, recycle);
+  PlayEffect(kThrownSound);
 }
 
 void FuYeKnifeArrow::Shooting(float trackAngle, Vec3 posStart, const std::shared_ptr<PlayerSkill>& skill,
@@ -222,6 +225,7 @@ void FuYeKnifeArrow::DifferentCamp(Character& character) {
   PATCHABLE(FuYeKnifeArrow::DifferentCamp, character);
   const Vec3 place = HandsOf(character);
   AutoDestroyProp::DifferentCamp(character);
+  PlayEffect(kHitSound);
   if (!needRecycle) return;
   Explode(place);
   Drop(character);

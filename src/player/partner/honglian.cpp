@@ -60,12 +60,6 @@ const StateTable& HongLian::States() const { return kStates; }
 const BehaviourTable& HongLian::Behaviours() const { return kBehaviours; }
 const ConcurrentTable& HongLian::ConcurrentStates() const { return kPassives; }
 
-void HongLian::OnStart() {
-  PATCHABLE(HongLian::OnStart);
-  VodEziz::OnStart();
-  if (info) UpdateMaxGas();
-}
-
 void HongLian::InitAI() {
   PATCHABLE(HongLian::InitAI);
   aiPolicy = std::make_unique<HongLianAIPolicy>();
@@ -81,13 +75,14 @@ void HongLian::UpdateMaxGas() {
     if (const auto learned = info->skill ? info->skill->GetStrengthen(static_cast<int>(attribute)) : nullptr)
       more += learned->GetStrengthenValue();
   maxGas = info->attr.GasBase + Rounded(more);
+  info->attr.Gas = std::min(info->attr.Gas, static_cast<float>(maxGas));
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }
 
-void HongLian::Learned() {
-  PATCHABLE(HongLian::Learned);
-  VodEziz::Learned();
-  UpdateMaxGas();
+void HongLian::Settle() {
+  PATCHABLE(HongLian::Settle);
+  VodEziz::Settle();
+  if (info) UpdateMaxGas();
 }
 
 void HongLian::FullGas() {

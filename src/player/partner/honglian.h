@@ -23,7 +23,7 @@ class HongLian : public VodEziz {
   // --- Gas
   int maxGas = 0;
   void UpdateMaxGas();
-  void Learned() override;
+  void Settle() override;
   void FullGas();
   void ChangeGas(float change);
   bool CheckGas() const;  // enough for a flurry
@@ -41,7 +41,6 @@ class HongLian : public VodEziz {
 
   ERoleState StopTimeAttack() const override;
 
-  void OnStart() override;
   void InitAI() override;
 };
 

@@ -116,16 +116,24 @@ void VodEziz::OnStart() {
   PATCHABLE(VodEziz::OnStart);
   RoleCharacter::OnStart();
   if (!info) return;
-  InitSkill();
-  UpdateHP();
-  Game::Get()->SendNotification(QVEventType::CV_SKILL_REFRESH_ALL);
+  Settle();
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_SKILL_DISPLAY, playerId);
+}
+
+void VodEziz::Settle() {
+  PATCHABLE(VodEziz::Settle);
+  Player::Settle();
+  if (!info) return;
+  Maximization();
   PlayerService::Instance()->UpdateKeMax();
-  if (MapMgr::currentMapType != EMapType::副本) return;
+  Game::Get()->SendNotification(QVEventType::CV_SKILL_REFRESH_ALL);
+}
+
+void VodEziz::EatSnacks() {
+  PATCHABLE(VodEziz::EatSnacks);
   const BagMgr* bag = GameFacade::GetBagMgr();
-  if (MapMgr::lastMapType == EMapType::主城 && bag)
-    for (const auto& snack : bag->GetItemListByIdList(info->pocket.idList)) UseSnack(*snack);
-  if (info->GetBuff(EBuff::巨大化)) Maximization();
+  if (!info || !bag) return;
+  for (const auto& snack : bag->GetItemListByIdList(info->pocket.idList)) UseSnack(*snack);
 }
 
 void VodEziz::UseSnack(const ItemData& itemData) {
@@ -136,11 +144,12 @@ void VodEziz::UseSnack(const ItemData& itemData) {
   GameFacade::GetBagMgr()->DecreaseItemInBag(id, 1, EItemType::None);
   const auto* food = ConfigDataManager::GetDataById<FoodTable>(id);
   if (food && food->buffId != 0) info->AddBuff(static_cast<EBuff>(food->buffId), *this, true);
+  Settle();
 }
 
 void VodEziz::Maximization() {
   PATCHABLE(VodEziz::Maximization);
-  if (characterModel) characterModel->SetScale(kGiant);
+  if (characterModel) characterModel->SetScale(info->HasBuff(EBuff::巨大化) ? kGiant : 1);
 }
 
 void VodEziz::InitSkill() {
@@ -220,21 +229,9 @@ bool VodEziz::CheckAttackCondition(const BasicAttack& attack) {
   return true;
 }
 
-// Also of what is no state of hers, or none that she was in.
-void VodEziz::CheckAttackCD() {
-  PATCHABLE_OVERLOAD(void(VodEziz::*)(), VodEziz::CheckAttackCD);
-  for (const auto& [state, attack] : allAttacks)
-    if (attack->nowCooldownDuration > 0) attack->nowCooldownDuration -= kFixedStep;
-}
-
 void VodEziz::StartTimeStopCD() {
   PATCHABLE(VodEziz::StartTimeStopCD);
   if (const auto row = GetAttack(kTimeStopSkill)) row->nowCooldownDuration = row->cooldownDuration;
-}
-
-void VodEziz::Learned() {
-  PATCHABLE(VodEziz::Learned);
-  PlayerService::Instance()->UpdateKeMax();
 }
 
 void VodEziz::HandleDestroy() {
@@ -266,7 +263,7 @@ float VodEziz::GetMissRate(bool showLog) {
       info->skill ? info->skill->GetStrengthen(static_cast<int>(EVodEzizAttribute::回避率)) : nullptr;
   const auto giant = info->GetBuff(EBuff::巨大化);
   const float basic = info->attr.MissRateBase, skill = learned ? learned->GetStrengthenValue() : 0,
-              ornament = Ornaments::MissRate(*this), buff = giant ? giant->table.missRateBuff : 0;
+              ornament = Ornaments::MissRate(), buff = giant ? giant->table.missRateBuff : 0;
   const float sum = basic + skill + ornament + buff;
   if (showLog)
     Log(FormatText("回避率{0}=基础回避率{1}+技能学习加成{2}+形影加成{3}+Buff加成{4}",

@@ -42,7 +42,8 @@ class VodEziz : public Player {
   std::shared_ptr<PlayerSkill> xSkill, ySkill;              // rows; null when she has none
   std::vector<std::shared_ptr<PlayerSkill>> passiveSkills;  // that she learned
   std::vector<ERoleState> attacksConfigured;                // all of these
-  void InitSkill();
+  void InitSkill() override;
+  void Settle() override;
   void ReleaseXSkill();
   void ReleaseYSkill();
   void ReleaseDodge() override;
@@ -52,10 +53,7 @@ class VodEziz : public Player {
   bool ReleasePassive(ERoleState roleState, const StartData& data = {});
   bool ExecutePassive(const std::shared_ptr<BasicAttack>& attack, const StartData& data = {});
   virtual bool CheckAttackCondition(const BasicAttack& attack);  // what a style wants besides, and takes
-  void CheckAttackCD() override;
-  using RoleCharacter::CheckAttackCD;
   void StartTimeStopCD();
-  virtual void Learned();  // an attribute: her gauges are as long as that makes them
 
   // --- Time stop: X pressed, and again for every tenth of a second that it is held
   void StopTimeX();
@@ -71,8 +69,9 @@ class VodEziz : public Player {
   bool autoIdleOnRestEnd = false;  // she recovers from her crouch, and gets up by herself
   void HandleRest();               // beside the hero
   virtual void CheckBuff();        // ten times a second in the wilds: what comes back by itself
+  void EatSnacks();                // one of each kind in her pocket
   void UseSnack(const ItemData& itemData);
-  void Maximization();
+  void Maximization();     // she is as large as what she ate makes her
   void DisplayEventTip();  // that she has something to say
   void DisplayChatOP(bool flag);
   Routine MonitorChat();

@@ -37,15 +37,17 @@ bool IsBattle() {
 
 void VodEziz::OnUpdate() {
   PATCHABLE(VodEziz::OnUpdate);
-  if (!info || sequentState == ERoleState::被攻击 || sequentState == kCrouchDefend) return ForgetRestInput();
-  if (MapMgr::currentMapType == EMapType::副本) {
+  if (!info) return;
+  const bool wilds = MapMgr::currentMapType == EMapType::副本;
+  if (wilds && !QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
+    PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);  // or she says why not
+  if (sequentState == ERoleState::被攻击 || sequentState == kCrouchDefend) return ForgetRestInput();
+  if (wilds) {
     buffTimeCount += RunningStep(FrameTime());
     if (buffTimeCount >= buffTimeInterval) {
       buffTimeCount = 0;
       CheckBuff();
     }
-    if (!QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
-      PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
     if (StoppedTime::IsOn()) {
       ForgetRestInput();
       return HandleTimeStopInput();

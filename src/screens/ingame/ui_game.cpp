@@ -1,5 +1,6 @@
 #include "screens/ingame/ui_game.h"
 
+#include "app/input/input_service.h"
 #include "data/characters/buffs.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
@@ -15,6 +16,7 @@
 #include "player/hero/doll.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
+#include "player/stopped_time.h"
 #include "player/weapon_mgr.h"
 #include "screens/ingame/ui_game_info.h"
 #include "screens/ingame/ui_game_item.h"
@@ -155,14 +157,30 @@ void SetAnchor(Object& object, Side side, Vec2 offset) {
   anchor->offset = offset;
 }
 
-Routine CoolDown(UIGame& ui, float seconds, void (UIGame::*fill)(float)) {
-  return Animate(Clock::Game, seconds, [&ui, fill](float k) { (ui.*fill)(1 - k); });
+// Weapons have clocks of their own: what somebody else loads is ready at once.
+Routine CoolDown(float seconds, std::function<float(const WeaponMgr&)> left,
+                 std::function<void(float)> fill) {
+  for (;; co_await NextFrame{}) {
+    const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
+    const float now = weapons ? left(*weapons) : 0;
+    fill(now > 0 ? std::min(now / seconds, 1.0f) : 0);
+    if (now <= 0) co_return;
+  }
 }
 
 // The hero with the weapon that he chose; null without either.
 const Hero* WhoChose() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   return hero && hero->weaponConfigRefit && hero->weaponInfoRefit ? hero : nullptr;
+}
+
+float BasicLoads(const WeaponMgr& weapons) {
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  return hero && hero->weaponConfigBasic ? weapons.Loading(hero->weaponConfigBasic->weaponItemId) : 0;
+}
+float RefitLoads(const WeaponMgr& weapons) {
+  const Hero* hero = WhoChose();
+  return hero ? weapons.Loading(hero->weaponConfigRefit->weaponItemId) : 0;
 }
 
 }  // namespace
@@ -180,6 +198,10 @@ void UIGame::Init(const Value::List& data) {
   for (auto* hint : object().InChildren<AdapterTip>(true)) hint->Init();
   CurMediator = std::make_shared<UIGameMediator>(UIGameMediator::NAME, this);
   UIBase::Init(data);
+  if (uiStopTime && !QVConfig::IsTouchMode()) {
+    RegisterPress(uiStopTime->slotParent.get(), "PressStopTime");
+    RegisterRelease(uiStopTime->slotParent.get(), "ReleaseStopTime");
+  }
   RefreshBulletRefit();
   DisplayBattle(false);
 }
@@ -240,47 +262,58 @@ void UIGame::DisplayLeftBottomBg(bool flag) {
   if (LBBg) LBBg->SetActive(flag);
 }
 
+static void ShowPressed(const Object* button, bool pressed) {
+  if (Object* mark = button ? button->Find("外层/点击") : nullptr) mark->SetActive(pressed);
+}
+
+void UIGame::PressStopTime(Object* go) {
+  PATCHABLE(UIGame::PressStopTime, go);
+  ShowPressed(go, true);
+}
+
+void UIGame::ReleaseStopTime(Object* go) {
+  PATCHABLE(UIGame::ReleaseStopTime, go);
+  ShowPressed(go, false);
+  if (!InputService::DisablePlayerInput()) PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
+}
+
 // --- What cools down
 
 void UIGame::StartDodgeCD(float seconds) {
   PATCHABLE(UIGame::StartDodgeCD, seconds);
   if (QVConfig::IsTouchMode()) uiTouch->EnableDodge(false);
-  dodgeCD.Run(this, CoolDown(*this, seconds, &UIGame::SetDodgeFill));
+  dodgeCD.Run(this, Animate(Clock::Game, seconds, [this](float k) { SetDodgeFill(1 - k); }));
 }
 
 void UIGame::StartXCD(float seconds) {
   PATCHABLE(UIGame::StartXCD, seconds);
   if (QVConfig::IsTouchMode()) uiTouch->EnableX(false);
-  xCD.Run(this, CoolDown(*this, seconds, &UIGame::SetXFill));
+  xCD.Run(this, CoolDown(seconds, BasicLoads, [this](float fill) { SetXFill(fill); }));
 }
 
 void UIGame::StartYCD(float seconds) {
   PATCHABLE(UIGame::StartYCD, seconds);
   if (QVConfig::IsTouchMode()) {
     uiTouch->EnableY(false);
-    yCD.Run(this, CoolDown(*this, seconds, &UIGame::SetYFill));
+    yCD.Run(this, CoolDown(seconds, RefitLoads, [this](float fill) { SetYFill(fill); }));
   }
   StartBulletCD(seconds);
 }
 
 void UIGame::StartBulletCD(float seconds) {
   PATCHABLE(UIGame::StartBulletCD, seconds);
-  bulletCD.Run(this, CoolDown(*this, seconds, &UIGame::SetBulletCD));
+  bulletCD.Run(this, CoolDown(seconds, RefitLoads,
+                              [this](float fill) { fill > 0 ? SetBulletCD(fill) : InitBulletRefit(); }));
 }
 
 void UIGame::DollCD(int dollIndex, float seconds) {
   PATCHABLE(UIGame::DollCD, dollIndex, seconds);
-  if (dollIndex >= 1 && dollIndex <= static_cast<int>(dollArr.size())) Run(DollCoolDown(dollIndex, seconds));
-}
-
-Routine UIGame::DollCoolDown(int dollIndex, float seconds) {
-  PATCHABLE_ROUTINE(UIGame::DollCoolDown, dollIndex, seconds);
-  const Ref<SpriteWidget> shade = dollArr[dollIndex - 1];
-  for (float left = seconds; left > 0 && shade; co_await NextFrame{}) {
-    const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
-    left = weapons ? weapons->DollWait(dollIndex) : 0;
-    shade->fill = left / seconds;
-  }
+  if (dollIndex < 1 || dollIndex > static_cast<int>(dollArr.size())) return;
+  Run(CoolDown(
+      seconds, [dollIndex](const WeaponMgr& weapons) { return weapons.DollWait(dollIndex); },
+      [shade = dollArr[dollIndex - 1]](float fill) {
+        if (shade) shade->fill = fill;
+      }));
 }
 
 void UIGame::SetDodgeFill(float fill) {
@@ -322,6 +355,7 @@ void UIGame::RefreshBulletRefit() {
   const std::size_t style = item == kBottle ? 0 : item == kDolls ? 1 : 2;
   for (std::size_t i = 0; i < weaponStyle.size(); ++i) weaponStyle[i]->SetActive(hero && i == style);
   InitBulletRefit();
+  if (const WeaponMgr* weapons = hero ? GameFacade::GetWeaponMgr() : nullptr) StartYCD(RefitLoads(*weapons));
 }
 
 void UIGame::InitBulletRefit() {

@@ -60,6 +60,10 @@ class UIGame : public UIBase {
   void DisplayBattle(bool flag);
   void DisplayLeftBottomBg(bool flag);
 
+  // --- The glass of Ke is a button for the mouse
+  void PressStopTime(Object* go);
+  void ReleaseStopTime(Object* go);
+
   // --- What cools down: shades that shrink to nothing in so many seconds
   void StartDodgeCD(float seconds);
   void StartXCD(float seconds);
@@ -92,7 +96,6 @@ class UIGame : public UIBase {
   void OnClosed() override;
 
  private:
-  Routine DollCoolDown(int dollIndex, float seconds);
   Routine MaskEffect(EMaskTyple kind);
 
   RoutineSlot dodgeCD, xCD, yCD, bulletCD;

@@ -17,6 +17,7 @@
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "screens/ingame/ui_game.h"
+#include "story/host/event_mgr.h"
 #include "ui/hud/over_fight.h"
 #include "ui/screen/widgets.h"
 
@@ -68,21 +69,21 @@ void UIGameItem::Display(bool flag) {
   object().GetOrAdd<OverFight>()->Show(flag);
 }
 
+void UIGameItem::PlayEvent(const std::shared_ptr<EventData>& eventData) {
+  PATCHABLE(UIGameItem::PlayEvent, maybe(eventData));
+  GameFacade::GetEventMgr()->PlayEvent(eventData);
+}
+
 // --- Slots
 
 void UIGameItem::RefreshItems() {
   PATCHABLE(UIGameItem::RefreshItems);
   const Hero* hero = PlayerService::Instance()->Hero.get();
-  const BagMgr* bag = GameFacade::GetBagMgr();
-  BagMgr::Items items;
-  std::vector<std::uint32_t> pocket, ids;
-  if (hero && hero->info) pocket = hero->info->pocket.idList;
-  if (bag) items = bag->GetItemListByIdList(pocket);
-  for (const auto& item : items) ids.push_back(item->itemId);
-  // Whoever begins or goes on has in his hand what his pocket names first.
-  const auto first = std::ranges::find_first_of(pocket, ids);
-  if (first != pocket.end() && std::ranges::all_of(slots_, [](const Slot& slot) { return slot.itemId == 0; }))
-    CurrentItemIndex = static_cast<int>(std::ranges::find(ids, *first) - ids.begin());
+  // What is used up keeps its place: the key that healed must not mean something else a moment later.
+  std::vector<std::uint32_t> ids;
+  if (hero && hero->info) ids = hero->info->pocket.idList;
+  std::erase(ids, 0u);
+  const int items = static_cast<int>(ids.size());
   while (ids.size() < kSeen) ids.push_back(0);
   const bool stay = std::ranges::equal(slots_, ids, {}, &Slot::itemId);
   if (!stay) {
@@ -91,7 +92,7 @@ void UIGameItem::RefreshItems() {
     for (const std::uint32_t id : ids) AddSlot(id);
   }
   for (int i = 0; i < static_cast<int>(slots_.size()); ++i) FillSlot(i);
-  const int focused = std::clamp(CurrentItemIndex, 0, std::max(0, static_cast<int>(items.size()) - 1));
+  const int focused = std::clamp(CurrentItemIndex, 0, std::max(0, items - 1));
   if (stay && focused == CurrentItemIndex) return;  // a slide goes on, and an open ring stays as it is
   CurrentItemIndex = focused;
   FocusItem(0);
@@ -119,9 +120,12 @@ void UIGameItem::FillSlot(int index) {
   BindChildren(*slot, {{"icon", icon}, {"label", name}, {"num", count}});
   const ItemTable* row = TableService::GetItemTable(itemId);
   const auto item = GameFacade::GetBagMgr()->GetItemData(itemId);
-  if (icon) icon->texture = QVConfig::GetItemTexture(itemId, row);
+  if (icon) {
+    icon->texture = QVConfig::GetItemTexture(itemId, row);
+    icon->color = item ? QVConfig::uiNormalColor : QVConfig::uiDiableColor;
+  }
   if (name && row) name->text = LocalizationService::Instance()->Translate(row->name);
-  if (count && item) count->text = QVHelper::BoldText(std::to_string(item->num));
+  if (count) count->text = QVHelper::BoldText(std::to_string(item ? item->num : 0));
 }
 
 void UIGameItem::FocusItem(int step) {

@@ -11,6 +11,7 @@
 namespace QV {
 
 class UIGame;
+struct EventData;
 
 class UIGameItem : public Component {
  public:
@@ -22,6 +23,7 @@ class UIGameItem : public Component {
   void InitTouch();
   void Display(bool flag);  // a finger opens and closes the ring, time stop hides the bar
   void RefreshItems();
+  void PlayEvent(const std::shared_ptr<EventData>& eventData);  // for scripts
   void OnDestroy() override;
 
   // --- The bar

@@ -231,6 +231,8 @@ void UIGameRole::LevelUp(int level) {
   PATCHABLE(UIGameRole::LevelUp, level);
   const SaveData* save = SceneProxy::Get()->saveData.get();
   if (!save) return;
+  const std::uint64_t frame = World::Get().FrameCount();
+  if (std::exchange(levelsOn_, frame) != frame) levelBefore_ = level - 1;
   attributeUpTips.clear();
   Clear(attributeUpHeroParent->object());
   Clear(attributeUpVodEzizParent->object());
@@ -242,13 +244,12 @@ void UIGameRole::LevelUp(int level) {
   const std::size_t lines =
       std::max(attributeUpHeroParent->Cells().size(), attributeUpVodEzizParent->Cells().size());
   levelupGround->SetHeight(kLevelUpSides + static_cast<float>(lines) * attributeUpHeroParent->cellHeight);
-  uiGame->uiInfo->ShowTextTips(attributeUpTips);
   levelup_.Run(this, Level_Up());
 }
 
 void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
   PATCHABLE(UIGameRole::CheckAttributeUp, characterId, level, parent);
-  const PlayerLevelTable* last = QVConfig::GetPlayerLevelTable(characterId, level - 1);
+  const PlayerLevelTable* last = QVConfig::GetPlayerLevelTable(characterId, levelBefore_);
   const PlayerLevelTable* now = QVConfig::GetPlayerLevelTable(characterId, level);
   if (!last || !now) return;
   const std::string name = Say(TableService::GetCharacterName(characterId));
@@ -259,7 +260,10 @@ void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
   };
   for (const Gain& gain : kGains)
     if (const float grown = gain.of(*now) - gain.of(*last); grown > 0) tell(gain.text, grown);
-  if (now->skillPoint != 0) tell("技能点+", static_cast<float>(now->skillPoint));
+  int points = 0;
+  for (int one = levelBefore_ + 1; one <= level; ++one)
+    if (const auto* row = QVConfig::GetPlayerLevelTable(characterId, one)) points += row->skillPoint;
+  if (points != 0) tell("技能点+", static_cast<float>(points));
 }
 
 void UIGameRole::CreateAttributeUp(const std::string& text, Grid& parent) {
@@ -276,6 +280,8 @@ Routine UIGameRole::Level_Up() {
     anchor->offset = {QVConfig::IsTouchMode() ? kLevelUpTouch : kLevelUp,
                       UIService::Instance()->IsOpened(UIName::UIBoss) ? kLevelUpBelowBoss : kLevelUpTop};
   levelup->SetActive(true);
+  co_await EndOfFrame{};  // the last one of this frame says it all
+  uiGame->uiInfo->ShowTextTips(attributeUpTips);
   for (float left = kLevelUpStays; left > 0; co_await NextFrame{}) {
     const bool alone = !uiGame->uiInfo->HasNews() && !UIService::IsDialogOpen;
     levelup->Get<OverFight>()->Show(alone, "消息");

@@ -60,7 +60,7 @@ class UIGameRole : public Component {
   void EnableBuff(const std::string& goName, int characterId, bool enabled);
   void ExtendBuff(const std::string& goName, int characterId);
 
-  // --- What the new level of both added to the one before
+  // --- What a new level of both added to the one before; several at once are told as one
   void LevelUp(int level);
   void CheckAttributeUp(int characterId, int level, Grid& parent);
   void CreateAttributeUp(const std::string& text, Grid& parent);
@@ -81,6 +81,8 @@ class UIGameRole : public Component {
   Ref<UIGame> uiGame;
   EDiruState currentDiruState = EDiruState::None;
   std::vector<std::string> attributeUpTips;
+  int levelBefore_ = 0;         // those that are new in this frame
+  std::uint64_t levelsOn_ = 0;  // the frame
   std::array<RoutineSlot, 2> hp_, shadow_;
   RoutineSlot gas_, levelup_, murmur_;
 };

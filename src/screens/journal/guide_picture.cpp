@@ -1,5 +1,6 @@
 #include "screens/journal/guide_picture.h"
 
+#include "app/input/input_sources.h"
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
 #include "data/text/localization_service.h"
@@ -16,9 +17,9 @@ bool ShowGuide(Object& picture, EGameGuide guide) {
   const auto texture = path.empty() ? nullptr : TextureService::Instance()->LoadTextureFullPath(path);
   if (auto* widget = picture.Get<TextureWidget>()) widget->texture = texture;
   if (auto* words = QVHelper::FindChildNodeComponent<Label>(&picture, "words"))
-    words->text =
-        texture ? LocalizationService::Instance()->GetUIText(kFirstWords + static_cast<std::uint32_t>(guide))
-                : "";
+    words->text = !texture ? ""
+                           : HandleInput::NameButtons(LocalizationService::Instance()->GetUIText(
+                                 kFirstWords + static_cast<std::uint32_t>(guide)));
   return texture != nullptr;
 }
 

@@ -13,6 +13,7 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
+#include "engine/input/input.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
@@ -381,6 +382,8 @@ void UIDialog::HandleKeys() {
   if (ok && !(events && events->IsDialogMovieRun)) chooses ? dialogOption->OptionAction() : ClickDialog();
   if (IsClosed() || !dialogOption) return;
   if (cancel) dialogOption->FocusClosing();
+  for (int number = 1; number <= 9; ++number)
+    if (input::Pressed(std::to_string(number))) dialogOption->FocusNumber(number);
   const float cross = HandleInput::GetCrossY();
   const int step = steps_.Poll(InputService::GetMoveV(), cross);
   if (step == 0) return;

@@ -235,6 +235,7 @@ bool UIDialogOption::InitOption() {
   float total = 0;
   for (std::size_t i = 0; i < heights.size(); ++i) StackRow(*optionList[i].entry, heights[i], space, total);
   MakeRoom(total, highest);
+  uiDialog->Ask();
   return true;
 }
 
@@ -347,11 +348,16 @@ void UIDialogOption::MoveFocus(int step) {
   }
 }
 
+void UIDialogOption::FocusNumber(int number) {
+  PATCHABLE(UIDialogOption::FocusNumber, number);
+  if (number > static_cast<int>(optionList.size()) || !optionList[number - 1].enabled) return;
+  SetCurrentOption(number - 1);
+  Reveal(*optionList[number - 1].entry);
+}
+
 void UIDialogOption::FocusClosing() {
   PATCHABLE(UIDialogOption::FocusClosing);
-  if (defaultDloseOptionIndex < 0) return;
-  SetCurrentOption(defaultDloseOptionIndex);
-  Reveal(*optionList[defaultDloseOptionIndex].entry);
+  if (defaultDloseOptionIndex >= 0) FocusNumber(defaultDloseOptionIndex + 1);
 }
 
 void UIDialogOption::Reveal(const Object& entry) {
@@ -368,7 +374,7 @@ void UIDialogOption::Reveal(const Object& entry) {
 
 void UIDialogOption::OptionAction() {
   PATCHABLE(UIDialogOption::OptionAction);
-  if (HasFocus()) ChooseOption(*optionList[currentOptionIndex].row);
+  if (HasFocus() && uiDialog->CanBeAnswered()) ChooseOption(*optionList[currentOptionIndex].row);
 }
 
 void UIDialogOption::ChooseOption(const Row& row) {

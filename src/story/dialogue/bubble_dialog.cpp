@@ -120,6 +120,7 @@ void BubbleDialog::Write(const std::string& text) {
   toLeft_.reset();
   ComeToFront();
   label->text = text;
+  label->grows = shown_;
   SetRows(*label);
   back_->size = label->Size() + kMargin * 2;
   const Vec2 middle{back_->size.x / 2 - kBefore, back_->size.y / 2};

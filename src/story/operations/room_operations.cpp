@@ -80,11 +80,10 @@ void CameraOperation::MoveToCharacter() {
 
 // --- Sounds
 
-// The story's music in place of the room's.
 void AudioOperation::PlayIn() {
   PATCHABLE(AudioOperation::PlayIn);
   AudioSystem& audio = *AudioSystem::Get();
-  audio.PauseAllBgm();
+  audio.PlayStoryBgm(audio.GetClipName(static_cast<std::uint32_t>(AudioId)));
   audio.PlayClipByVolumeOffset(static_cast<std::uint32_t>(AudioId), VolumeOffset, IsLoop, AudioType, 0);
 }
 
@@ -92,7 +91,6 @@ void AudioOperation::PlayOut() {
   PATCHABLE(AudioOperation::PlayOut);
   AudioSystem& audio = *AudioSystem::Get();
   audio.StopBgm(audio.GetClipName(static_cast<std::uint32_t>(AudioId)));
-  audio.ResumeAllBgm();
 }
 
 void AudioOperation::PlayEffect() {

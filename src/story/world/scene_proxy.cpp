@@ -28,20 +28,6 @@ namespace QV {
 
 static constexpr float kTimePeriodRange = 600;  // seconds of play in a day or a night
 
-// They stand in rows that all games share.
-static void EndCooldowns() {
-  if (!QVConfig::characterData) return;
-  const auto end = [](const auto& rows) {
-    for (const auto& row : rows)
-      if (row) row->nowCooldownDuration = 0;
-  };
-  for (const auto& [id, player] : QVConfig::characterData->player.data) {
-    if (!player) continue;
-    end(player->skills);
-    end(player->physics);
-  }
-}
-
 // The one that the next room begins with.
 static ETimePeriod ComingTimePeriod(const SceneProxy& scene) {
   const ETimePeriod now = scene.CurrentTimePeriod();
@@ -62,7 +48,6 @@ void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
   PATCHABLE(SceneProxy::SetSaveData, save);
   saveData = QVHelper::DepthClone(save);
   QVConfig::InitGameData();
-  EndCooldowns();
   const auto file = [](const std::string& kind, int chapter) {
     return kind + (chapter == 0 ? "Overture" : "Chapter" + std::to_string(chapter));
   };

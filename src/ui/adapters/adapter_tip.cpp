@@ -1,7 +1,9 @@
 #include "ui/adapters/adapter_tip.h"
 
+#include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
 #include "engine/core/patch.h"
+#include "engine/ui/label.h"
 
 namespace QV {
 
@@ -16,11 +18,20 @@ void AdapterTip::Init() {
   if (!shown) return;
   shown->SetActive(true);
   tipGo = shown;
+  NameButtons();
+}
+
+// The texts name those of an Xbox pad, and may have changed with the language.
+void AdapterTip::NameButtons() {
+  PATCHABLE(AdapterTip::NameButtons);
+  if (!HandleInput::isPS4 || !nowHandlerActive || !tipGo) return;
+  for (Label* label : tipGo->InChildren<Label>()) label->text = HandleInput::NameButtons(label->text);
 }
 
 void AdapterTip::OnUpdate() {
   PATCHABLE(AdapterTip::OnUpdate);
-  if (inited && !QVConfig::IsTouchMode() && nowHandlerActive != QVConfig::handlerActive) Init();
+  if (!inited || QVConfig::IsTouchMode()) return;
+  nowHandlerActive != QVConfig::handlerActive ? Init() : NameButtons();
 }
 
 }  // namespace QV

@@ -18,6 +18,7 @@ class AdapterTip : public Component {
   void OnUpdate() override;  // follows the device
 
  private:
+  void NameButtons();
   bool nowHandlerActive = false;
 };
 

@@ -62,7 +62,10 @@ void QTE::ShowHint() {
     return QVHelper::BoldText(LocalizationService::Instance()->Translate(text));
   };
   const bool keys = !QVConfig::IsTouchMode() && !QVConfig::handlerActive;
+  const bool isDrawn = QVConfig::IsTouchMode() || keys || !HandleInput::isPS4;  // else it is written
+  describeIcon->object().SetActive(isDrawn);
   describeLeft->text = say(QVConfig::IsTouchMode() ? "点击" : keys ? "按下左" : "按下");
+  if (!isDrawn) describeLeft->text += " " + HandleInput::NameButtons("LB");
   describeRight->text = say("开启时停");
   describeIcon->spriteName = QVConfig::IsTouchMode() ? "时停" : keys ? "shift" : "LB";
   describeIcon->SetWidth(keys ? 60 : 45);
@@ -70,7 +73,8 @@ void QTE::ShowHint() {
 
 void QTE::OnUpdate() {
   PATCHABLE(QTE::OnUpdate);
-  if (qteType != EQTEType::时停开始) return;
+  const bool isBehind = UIService::Instance()->HasFuntionUIOpened();  // a lesson, say
+  if (qteType != EQTEType::时停开始 || isBehind) return;
   if (!QVConfig::IsTouchMode()) {
     if (InputService::CheckLBShiftDown()) Close();
   } else if (TouchInput::GetLBDown()) {

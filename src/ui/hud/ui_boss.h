@@ -36,6 +36,10 @@ class UIBoss : public UIBase {
   void ReturnShield(float shieldHP);  // it grows again; broken until it is full
 
   void CreateBuff(const std::shared_ptr<BuffInfo>& buffInfo);
+
+ private:
+  void ShowName();
+  Token listening_;
 };
 
 class UIBossMediator : public Mediator {

@@ -96,6 +96,7 @@ void UITabNoChild::OnFocus(Object* obj, bool isFocus, bool pickOn) {
 
 void UITabNoChild::OnClick(Object* go) {
   PATCHABLE(UITabNoChild::OnClick, maybe(go));
+  if (!CheckClickEffective()) return;
   if (const int offset = Offset(go)) return ChangeNumber(offset);
   const int tab = GetTabIndex(go);
   if (tab < 0) {

@@ -47,6 +47,7 @@ void UIBase::Init(const Value::List& data) {
 // What Init left to do.
 void UIBase::Begin() {
   PATCHABLE(UIBase::Begin);
+  Ask();
   if (!cellsGiven_) InitCells(!QVConfig::IsTouchMode());
   if (Object* back = object().Child("返回")) {
     RegisterClick(back, "Close");

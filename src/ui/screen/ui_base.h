@@ -4,8 +4,7 @@
 //   {"layer": "UI", "UIShop": {"FormMode": "Fix", "holdsPlayer": true, "hasMask": true, "clickUses": true}, "children": [
 //     {"name": "buy", "template": "Prefabs/UI/SettingButton", "UIInteractive": {"y": 0}}, …]}
 //
-//   struct UIShop : UIBase { RECORD(UIShop) void Trigger(Object* obj) override; };   REGISTER(UIShop)
-//   void UIShop::Trigger(Object* obj) { PATCHABLE(UIShop::Trigger, obj); … }   // not heard without that line
+//   struct UIShop : UIBase { RECORD(UIShop) void Trigger(Object* cell) override; };   REGISTER(UIShop)
 // The rest is done here: objects with a UIInteractive are its cells, which take the focus by keys, pad, mouse and
 // touch; sliders and toggles on them answer the keys; a child named "返回" closes the screen.
 //
@@ -147,15 +146,21 @@ class UIBase : public Component {
   void DisableSprite(Object* obj, bool isDisable);
   void DisableWindowLabel(Object* obj, bool isDisable);
   void ActiveButton(Object* button, bool active, bool setCollider);  // colliders: whether it takes clicks
-  // The button flashes, or nothing is seen; then it acts. Not after the screen has closed, and only once for a press
-  // that was meant as one: for a quarter of a second the same button does not hear another.
+  // The button flashes, or nothing is seen; then it acts, on what was chosen when it was pressed: keys and clicks wait
+  // meanwhile. Not after the screen has closed, and only once for a press that was meant as one: for a quarter of a
+  // second the same button does not hear another.
   void AnimaButton(Object* button, std::function<void()> callback);
   void AnimaClick(Object* button, std::function<void()> callback);
+  // A question takes no answer before it can have been read: whoever answers one asks for that. Each screen asks when it
+  // opens, and one that goes on to another question asks anew.
+  void Ask();
+  bool CanBeAnswered() const;
 
-  bool CheckClickEffective();  // by a finger or the left mouse button
+  // By a finger or the left mouse button, and not while a pressed button flashes.
+  bool CheckClickEffective();
 
   // --- Keys and pads
-  // Not in touch mode, under a cover, or while another screen stands before it and keeps them.
+  // Not in touch mode, under a cover, while a pressed button flashes, or while another screen stands before it and keeps them.
   bool HearsKeys() const;
   // In every frame in which it hears them. Moves the focus, uses the cell that has it or turns its slider, and goes
   // back; nothing on a screen without cells and shade. A screen with keys of its own asks for them here, too.
@@ -201,8 +206,8 @@ class UIBase : public Component {
   Ref<UIService> service_;  // that opened it
   FocusFrame focusFrame_;
   Ref<Object> pressed_;  // the last button that acted, and when
-  double pressedAt_ = 0;
-  bool closed_ = false, cellsGiven_ = false;
+  double pressedAt_ = 0, askedAt_ = 0;
+  bool closed_ = false, cellsGiven_ = false, flashes_ = false;
   AxisRepeat timeCountX{.crossStep = 1.5f}, timeCountY{.crossStep = 2};
 };
 

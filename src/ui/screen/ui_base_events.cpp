@@ -8,8 +8,30 @@
 
 namespace QV {
 
+namespace {
+
 constexpr float kFlash = 0.06f;        // seconds that an answered button shows it
 constexpr float kDoublePress = 0.25f;  // seconds in which two presses are one
+constexpr float kReadFor = 0.4f;       // seconds before a question can have been read
+
+// What widgets tell every screen. It answers by the operation that it overrides.
+template <void (UIBase::*operation)(Object*)>
+void Tell(Component& screen, Object* widget) {
+  (static_cast<UIBase&>(screen).*operation)(widget);
+}
+constexpr std::pair<std::string_view, void (*)(Component&, Object*)> kTold[] = {
+    {"Trigger", Tell<&UIBase::Trigger>},
+    {"PickOn", Tell<&UIBase::PickOn>},
+    {"EndPickOn", Tell<&UIBase::EndPickOn>},
+    {"OnClick", Tell<&UIBase::OnClick>},
+    {"OnHoverOver", Tell<&UIBase::OnHoverOver>},
+    {"OnHoverOut", Tell<&UIBase::OnHoverOut>},
+    {"OnPress", Tell<&UIBase::OnPress>},
+    {"OnRelease", Tell<&UIBase::OnRelease>},
+    {"Close", Tell<&UIBase::Close>},
+};
+
+}  // namespace
 
 // --- Registration
 
@@ -17,9 +39,13 @@ PointerBinding UIBase::GetEventDelegate(Object* item, const std::string& name, C
                                         Object* argument) {
   PATCHABLE(UIBase::GetEventDelegate, maybe(item), name, maybe(target), maybe(argument));
   if (!target) target = this;
-  if (findOperations(typeid(*target), name).empty())
+  PointerBinding binding{.component = target, .operation = name, .argument = argument ? argument : item};
+  const auto told = std::ranges::find(kTold, name, [](const auto& one) { return one.first; });
+  if (told != std::end(kTold) && dynamic_cast<UIBase*>(target))
+    binding.call = told->second;
+  else if (findOperations(typeid(*target), name).empty())
     LogError(target->type().name + " has no operation " + name + " for " + (item ? item->name : "a widget"));
-  return {.component = target, .operation = name, .argument = argument ? argument : item};
+  return binding;
 }
 
 void UIBase::Register(PointerEvent event, Object* item, const std::string& name, Component* target,
@@ -142,11 +168,22 @@ void UIBase::OnRelease(Object* obj) {
 
 bool UIBase::CheckClickEffective() {
   PATCHABLE(UIBase::CheckClickEffective);
+  if (flashes_) return false;
   if (QVConfig::IsTouchMode()) return true;
   constexpr int kLeftButton = -1;
   if (pointers::Current().id != kLeftButton) return false;
   InputService::ActiveHandler(false);
   return true;
+}
+
+void UIBase::Ask() {
+  PATCHABLE(UIBase::Ask);
+  askedAt_ = World::Get().RealTime();
+}
+
+bool UIBase::CanBeAnswered() const {
+  PATCHABLE(UIBase::CanBeAnswered);
+  return World::Get().RealTime() - askedAt_ >= kReadFor;
 }
 
 void UIBase::AnimaButton(Object* button, std::function<void()> callback) {
@@ -162,9 +199,10 @@ void UIBase::AnimaClick(Object* button, std::function<void()> callback) {
 void UIBase::Press(Object* button, bool flashes, std::function<void()> callback) {
   PATCHABLE(UIBase::Press, maybe(button), flashes, callback);
   const double now = World::Get().RealTime();
-  if (!button || closed_ || (pressed_ == button && now - pressedAt_ < kDoublePress)) return;
+  if (!button || closed_ || flashes_ || (pressed_ == button && now - pressedAt_ < kDoublePress)) return;
   pressed_ = button;
   pressedAt_ = now;
+  flashes_ = true;
   Run(Act(button, flashes, std::move(callback)));
 }
 
@@ -172,6 +210,7 @@ Routine UIBase::Act(Ref<Object> button, bool flashes, std::function<void()> call
   PATCHABLE_ROUTINE(UIBase::Act, button, flashes, callback);
   if (flashes) OnFocus(button.get(), true, true);
   co_await Seconds{kFlash, Clock::Real};
+  flashes_ = false;
   if (flashes && button) OnFocus(button.get(), HasFocus(button.get()), true);
   if (callback) callback();
 }

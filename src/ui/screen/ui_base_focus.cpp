@@ -89,7 +89,8 @@ void UIBase::OnUpdate() {
 
 bool UIBase::HearsKeys() const {
   PATCHABLE(UIBase::HearsKeys);
-  return !QVConfig::IsTouchMode() && !FlipService::IsCovered() && UIService::Instance()->IsInFront(*this);
+  return !flashes_ && !QVConfig::IsTouchMode() && !FlipService::IsCovered() &&
+         UIService::Instance()->IsInFront(*this);
 }
 
 void UIBase::HandleKeys() {

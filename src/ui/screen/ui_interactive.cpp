@@ -9,26 +9,21 @@ REGISTER(UIInteractive, UIInteractiveItem, UIInteractiveEquip, UIInteractiveOrna
          UIInteractiveSkill, UIInteractiveStrenthen, UIInteractiveDiruSkill)
 static const engine::CanBeEmpty optional(UIInteractive::description(), {"left", "right", "up", "down"});
 
-static void Call(const PointerBinding& binding) {
-  if (const Ref<Component> component = binding.component)
-    component->Receive(binding.operation, Value(binding.argument.get()));
-}
-
 void UIInteractive::PitchOn() {
   PATCHABLE(UIInteractive::PitchOn);
-  Call(pitchOn);
+  pitchOn.Call(pitchOn.argument.get());
   HasUse = false;
 }
 
 void UIInteractive::Use() {
   PATCHABLE(UIInteractive::Use);
-  Call(use);
+  use.Call(use.argument.get());
   HasUse = true;
 }
 
 void UIInteractive::EndPitchOn() {
   PATCHABLE(UIInteractive::EndPitchOn);
-  Call(endPitchOn);
+  endPitchOn.Call(endPitchOn.argument.get());
 }
 
 }  // namespace QV

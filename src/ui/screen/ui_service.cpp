@@ -261,7 +261,10 @@ void UIService::AllowPlayerInput(UIName self) {
 
 bool UIService::CheckUIOver(Vec2 position) {
   PATCHABLE_STATIC(UIService::CheckUIOver, position);
-  return gui::HasPointer() || (QVConfig::IsTouchMode() && IsPointerOverSceneObject(position));
+  if (gui::Covers(position)) return true;
+  if (QVConfig::IsTouchMode()) return IsPointerOverSceneObject(position);
+  const PointerTarget* under = pointers::FrontAt(position);
+  return under && under->object().InParents<UIBase>();
 }
 
 bool UIService::IsPointerOverSceneObject(Vec2 position) {

@@ -67,7 +67,7 @@ class UIService : public SingletonComponent<UIService> {
   void AllowPlayerInput();
   void AllowPlayerInput(UIName self);  // that screen does not count
 
-  // A pointer at that pixel is meant for a developer panel or, in touch mode, for a screen.
+  // A pointer at that pixel is meant for a developer panel or for a button of a screen.
   static bool CheckUIOver(Vec2 position);
   static bool IsPointerOverSceneObject(Vec2 position);
 

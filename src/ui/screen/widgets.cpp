@@ -45,7 +45,7 @@ std::string Say(const std::string& text) { return QV::LocalizationService::Insta
 std::string Say(std::uint32_t text) { return QV::LocalizationService::Instance()->GetUIText(text); }
 
 void PlayUISound(std::uint32_t audioId) {
-  if (AudioSystem::haveInstance()) QV::PlayEffect(audioId);
+  if (AudioSystem::haveInstance()) AudioSystem::Get()->PlayScreenEffect(audioId);
 }
 
 constexpr float kFlick = 0.8f;  // of a stick's way

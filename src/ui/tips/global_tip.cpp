@@ -37,7 +37,8 @@ void UIGlobalTip::InitButton(Object* button, const std::string& operation, const
   RegisterMouseHover(button);
   Object* word = button->Find("word");
   if (!word) return;
-  if (auto* key = QVHelper::FindChildNodeComponent<Label>(word, "key")) key->text = padKey;
+  if (auto* key = QVHelper::FindChildNodeComponent<Label>(word, "key"))
+    key->text = HandleInput::NameButtons(padKey);
   if (QVConfig::handlerActive) return;
   word->SetLocalPosition({});
   if (Object* key = word->Find("icon")) key->SetActive(false);
@@ -105,7 +106,7 @@ void UIGlobalTip::CancleAct(Object* go) {
 
 void UIGlobalTip::Answer(Object* button, std::function<void()> action) {
   PATCHABLE(UIGlobalTip::Answer, maybe(button), action);
-  if (!button || std::exchange(answered_, true)) return;
+  if (!button || !CanBeAnswered() || std::exchange(answered_, true)) return;
   AnimaButton(button, [this, action = std::move(action)] {
     confirm = nullptr;
     if (action) {

@@ -95,7 +95,7 @@ void UIMsgBox::OnUpdate() {
 
 void UIMsgBox::Answer(MsgBoxKey key) {
   PATCHABLE(UIMsgBox::Answer, key);
-  if (IsClosed()) return;
+  if (IsClosed() || !CanBeAnswered()) return;
   const auto box = mb;
   UIService::Instance()->CloseUI(this);
   for (const AnswerRow& answer : kAnswers)

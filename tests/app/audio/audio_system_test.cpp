@@ -99,6 +99,9 @@ TEST_F(AudioSystemTest, MusicFollowsMusic) {
   audio.UpdateBgm(2, 0.4f);  // the same, but louder
   Pass(1.6f);
   EXPECT_EQ(Music(), "2 0.5 ");
+  audio.UpdateBgm(2, -0.2f);
+  Pass(2.6f);
+  EXPECT_EQ(Music(), "2 0.2 ");
   EXPECT_EQ(audio.GetCurrentBgm()->audioId, 2u);
   audio.UpdateBgm(99, 0);  // there is no such music
   Pass(3);
@@ -156,10 +159,30 @@ TEST_F(AudioSystemTest, MusicThatWasLostWithItsSceneStartsAgain) {
   EXPECT_EQ(Music(), "1 0.0 ");
 }
 
+// Whatever began when: in a room, a story and stopped time.
+TEST_F(AudioSystemTest, OnlyOneMusicIsHeard) {
+  audio.UpdateBgm(1, 0);
+  Pass(2);
+  audio.UpdateBgm(2, 0);  // which begins after the story's
+  audio.PlayStoryBgm("Bgm\\c.wav");
+  audio.PlayClipByVolumePercent(3, 1, true, EAudioType::背景音, 0);
+  Pass(3);
+  EXPECT_EQ(Music(), "3 0.3 ");
+  audio.PauseAllBgm();
+  Pass(0.1f);
+  EXPECT_EQ(Music(), "");
+  audio.ResumeAllBgm();
+  Pass(0.1f);
+  EXPECT_EQ(Music(), "3 0.3 ");
+  audio.PlayStoryBgm({});  // as the next room does
+  Pass(2);
+  EXPECT_EQ(Music(), "2 0.3 ");
+}
+
 TEST_F(AudioSystemTest, MusicPlayedAsASoundIsNotTheCurrentOne) {
   AudioSource* source = audio.PlayClipByVolumePercent(2, 1, true, EAudioType::背景音, 0);
   Pass(2);
-  EXPECT_NEAR(source->volume, 0.1, 0.01);  // 0.05 a second
+  EXPECT_FLOAT_EQ(source->volume, 0.3f);
   EXPECT_FALSE(audio.GetCurrentBgm());
   EXPECT_EQ(audio.PlayClipByVolumePercent(2, 1, true, EAudioType::背景音, 0), source);
   audio.StopBgm("Bgm\\b.wav");
@@ -191,7 +214,10 @@ TEST_F(AudioSystemTest, APauseSilencesEffectsOnly) {
   EXPECT_FLOAT_EQ(place->volume, 0.3f);
   settings.playSpeed = 1.5f;
   TimerService::Instance()->GamePause(true);
+  audio.UpdateEffectVolum();  // he tries the slider
   EXPECT_EQ(effect->volume, 0);
+  EXPECT_FLOAT_EQ(Effect(0)->volume, 0.15f) << "of a menu";
+  EXPECT_EQ(Effect(-1)->volume, 0) << "of the room";
   EXPECT_FLOAT_EQ(voice->volume, 0.15f);
   TimerService::Instance()->GamePause(false);
   EXPECT_FLOAT_EQ(effect->volume, 0.15f);

@@ -56,11 +56,11 @@ TEST(Audio, KindsOfFiles) {
   EXPECT_FALSE(AudioClip::Decode("no sound"));
 }
 
-TEST(Audio, ACrowdSoundsLikeAFew) {
+TEST(Audio, ACrowdSoundsLikeOne) {
   const auto clip = Tone(1);
   int heard = 0;
   for (int i = 0; i < 100; ++i) heard += Play(clip)->playing();
-  EXPECT_EQ(heard, 4);
+  EXPECT_EQ(heard, 1);
   EXPECT_TRUE(Play(clip, true)->playing());
   EXPECT_TRUE(Play(Tone(1))->playing());
   Pass(0.05);

@@ -24,6 +24,20 @@ struct Bare : Component {};
 struct Thrower : Component {
   void OnUpdate() override { throw std::runtime_error("broken"); }
 };
+struct OtherThrower : Component {
+  void OnUpdate() override { throw std::runtime_error("broken"); }
+};
+// Goes a little way in each step, and once far.
+struct Walker : Component {
+  static constexpr float kWay = 0.1f, kJump = 10;
+  bool jumps = false;
+  float seen = 0, isAt = 0;
+  void OnFixedUpdate() override {
+    object().SetPosition(object().position() + Vec3{std::exchange(jumps, false) ? kJump : kWay, 0, 0});
+  }
+  void OnUpdate() override { isAt = object().position().x; }
+  void OnLateUpdate() override { seen = object().position().x; }
+};
 REGISTER(Witness)
 
 Witness* Make(const char* id, Object* on) {
@@ -65,6 +79,24 @@ TEST_F(WorldTest, KeepsTheRestOfFixedSteps) {
   EXPECT_NEAR(world.GameTime(), 1, 1e-6);
 }
 
+// As many pictures a second as there may be: what is seen moves by the same way in each.
+TEST_F(WorldTest, WhatMovesInStepsGlides) {
+  for (const int rate : {60, 90, 120, 144}) {
+    auto* walker = world.Create("walker")->Add<Walker>();
+    for (int frame = 0; frame < 3 * rate; ++frame) {
+      const float before = walker->seen;
+      world.Step(1.0 / rate);
+      EXPECT_EQ(walker->object().position().x, walker->isAt);  // else it is where it is
+      EXPECT_LE(std::abs(walker->isAt - walker->seen), Walker::kWay * 1.001f);
+      if (before > 0) EXPECT_NEAR(walker->seen - before, 50 * Walker::kWay / rate, 1e-4) << rate;
+    }
+    walker->jumps = true;
+    world.Step(0.02);
+    EXPECT_EQ(walker->seen, walker->isAt);
+    Destroy(&walker->object());
+  }
+}
+
 TEST_F(WorldTest, DestroyingTakesEffectAtOnceAndFreesLater) {
   Object* object = world.Create("o");
   Ref<Witness> w = Make("w", object);
@@ -84,6 +116,14 @@ TEST_F(WorldTest, DestroyingTakesEffectAtOnceAndFreesLater) {
   EXPECT_FALSE(kept->Get<Witness>());
   world.Step(0);
   EXPECT_EQ(Taken(), "C E vD vX ");
+  Object *other = world.Create("other"), *now = world.Create("now");
+  const Witness* later = Make("later", other);
+  Make("now", now);
+  Taken();
+  Destroy(other);
+  world.DestroyNow(now);
+  EXPECT_EQ(Taken(), "laterD nowD nowX ");
+  EXPECT_EQ(later->id, "later");
   world.Destroy(Ref<Object>(kept), 0.5f);
   world.Step(0.4);
   EXPECT_TRUE(world.Find("kept"));
@@ -122,15 +162,21 @@ TEST_F(WorldTest, PlacesFollowParents) {
 
 TEST_F(WorldTest, AnErrorInOneComponentLeavesTheOthersRunning) {
   std::string heard;
-  Token token = LogWritten().Add([&](const LogEntry& e) { heard += e.message; });
+  std::set<std::string> throwers;
+  Token token = LogWritten().Add([&](const LogEntry& e) {
+    heard += e.message;
+    throwers.insert(e.stackTrace);
+  });
   Object* object = world.Create("o");
   object->Add<Thrower>();
+  object->Add<OtherThrower>();
   Make("w", object);
   Taken();
   world.Step(0.001);
   token.Remove();
   EXPECT_EQ(Taken(), "wS wu wl ");
   EXPECT_THAT(heard, testing::HasSubstr("broken"));
+  EXPECT_EQ(throwers.size(), 2u) << "each tells where it was thrown";
 }
 
 // --- Routines

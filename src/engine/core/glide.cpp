@@ -1,0 +1,56 @@
+#include "engine/core/glide.h"
+
+#include <algorithm>
+
+#include "engine/core/object.h"
+
+namespace engine {
+namespace {
+
+constexpr float kJump = 1.5f;  // units in one step: nobody runs or flies as fast
+
+struct Moving {
+  const Object* id;
+  Ref<Object> object;
+  Vec3 place, way, seen;  // below its parent
+};
+std::vector<Moving> moving;  // in the last step
+float left = 0;              // of its way
+bool isSeen = false;
+
+}  // namespace
+
+void glide::Begin() {
+  moving.clear();
+  isStepping = true;
+}
+
+void glide::Moves(Object& object) { moving.push_back({&object, &object, object.localPosition(), {}, {}}); }
+
+void glide::End() {
+  isStepping = false;
+  std::ranges::stable_sort(moving, {}, &Moving::id);  // of several moves the first began at its last place
+  moving.erase(std::ranges::unique(moving, {}, &Moving::id).begin(), moving.end());
+  std::erase_if(moving, [](Moving& one) {
+    if (one.object) one.way = one.object->localPosition() - one.place;
+    return !one.object || one.way.SquaredLength() > kJump * kJump;
+  });
+}
+
+void glide::SetTime(float sinceLastStep) { left = std::max(1 - sinceLastStep, 0.0f); }
+
+void AsSeen(const std::function<void()>& run) {
+  if (std::exchange(isSeen, true)) return run();
+  for (Moving& one : moving) {
+    if (!one.object) continue;
+    one.place = one.object->localPosition();
+    one.object->SetLocalPosition(one.place - one.way * left);
+    one.seen = one.object->localPosition();
+  }
+  run();
+  for (const Moving& one : moving)  // whoever was moved meanwhile stays there
+    if (one.object && one.object->localPosition() == one.seen) one.object->SetLocalPosition(one.place);
+  isSeen = false;
+}
+
+}  // namespace engine
