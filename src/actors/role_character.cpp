@@ -5,6 +5,7 @@
 #include "actors/states/shared_states.h"
 #include "app/resources/resource_mgr.h"
 #include "data/config/qv_config.h"
+#include "data/enums/fighting.h"
 #include "data/enums/motions.h"
 #include "data/enums/states.h"
 #include "data/enums/story.h"

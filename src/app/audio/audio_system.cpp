@@ -223,6 +223,11 @@ void AudioSystem::PlayStoryBgm(const std::string& clipName) {
   storyBgm = clipName;
 }
 
+float AudioSystem::HeardShare(const AudioInfo& info) const {
+  PATCHABLE(AudioSystem::HeardShare, info);
+  return worldIsSilent && info.ofWorld ? 0.0f : 1.0f;
+}
+
 std::shared_ptr<AudioInfo> AudioSystem::GetCurrentBgm() {
   PATCHABLE(AudioSystem::GetCurrentBgm);
   for (const auto& [clipName, info] : *PlayingBgm())

@@ -92,7 +92,7 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
  private:
   using Music = Dictionary<std::string, std::shared_ptr<AudioInfo>>;  // by the clip's name
   Music* PlayingBgm();
-  float HeardShare(const AudioInfo& info) const { return worldIsSilent && info.ofWorld ? 0.0f : 1.0f; }
+  float HeardShare(const AudioInfo& info) const;  // 0 for the world while it is silent
 
   Music bgmDic;
   List effectList, dialogList;

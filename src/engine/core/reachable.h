@@ -77,6 +77,8 @@ std::string keyText(const K& key) {
     return key->name;
   else if constexpr (requires { key.x, key.y, key.z; })
     return std::to_string(key.x) + "," + std::to_string(key.y) + "," + std::to_string(key.z);
+  else if constexpr (isShared<K>)
+    return std::to_string(reinterpret_cast<std::uintptr_t>(key.get()));  // no text tells one from another
   else
     return std::to_string(static_cast<std::int64_t>(key));
 }

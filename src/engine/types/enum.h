@@ -59,7 +59,8 @@ class EnumNames {
 #define NAMED(Name)               \
   enum class Name : std::int32_t; \
   const ::engine::EnumNames& enumNames(Name);
-#define MEMBERS_OF(Name, ...)                     \
+#define MEMBERS_OF(Name, ...) MEMBERS_WRITTEN_OUT(Name, __VA_ARGS__)
+#define MEMBERS_WRITTEN_OUT(Name, ...)            \
   enum class Name : std::int32_t { __VA_ARGS__ }; \
   constexpr const char* membersOf(Name) { return #__VA_ARGS__; }
 #define NAMES_OF(Name)                                       \

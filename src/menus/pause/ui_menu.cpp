@@ -4,13 +4,10 @@
 
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
-<<<<<<< HEAD
+#include "data/config/qv_config.h"
 #include "data/enums/maps.h"
 #include "data/enums/rooms.h"
 #include "data/enums/screens.h"
-=======
-#include "data/config/qv_config.h"
->>>>>>> f22b49c6 (wip next)
 #include "enemies/enemy_service.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"

@@ -36,20 +36,15 @@ void UIBoss::Init(const Value::List& data) {
   UIBase::Init(data);
   useAlpha = false;
   boss = data.empty() ? nullptr : data[0].As<RoleCharacter*>();
-<<<<<<< HEAD
-  if (boss)
-    nameText->text =
-        LocalizationService::Instance()->Translate(TableService::GetCharacterName(boss->CharacterId()));
-=======
   ShowName();
   listening_ = LocalizationService::onLanguageChanged.Add([this] { ShowName(); });
 }
 
 void UIBoss::ShowName() {
   PATCHABLE(UIBoss::ShowName);
-  const auto* row = boss ? ConfigDataManager::GetDataById<CharacterTable>(boss->CharacterId()) : nullptr;
-  if (row) nameText->text = LocalizationService::Instance()->Translate(row->characterName);
->>>>>>> f22b49c6 (wip next)
+  if (boss)
+    nameText->text =
+        LocalizationService::Instance()->Translate(TableService::GetCharacterName(boss->CharacterId()));
 }
 
 void UIBoss::InitMobile() {
