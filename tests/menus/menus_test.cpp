@@ -9,6 +9,7 @@
 #include "menus/title/ui_main.h"
 #include "story/world/scene_proxy.h"
 #include "tests/ui/screen/screens.h"
+#include "ui/tips/global_tip.h"
 
 using namespace QV;
 
@@ -24,6 +25,7 @@ struct MenusTest : ScreensTest {
     Put("UIMiniMap", R"({"UIBase": {"FormMode": "Fix"}})");
     Put("UISave", R"({"UIBase": {"FormMode": "Fix", "hasMask": true}})");
     Put("UIFrame", "{}");
+    Put("UIGlobalTip", R"({"UIGlobalTip": {"FormMode": "Pop"}, "children": [{"name": "btnOk", "SpriteWidget": {}}]})");
     const auto button = [](const std::string& name, int y, bool active) {
       return R"({"name": ")" + name + R"(", "active": )" + (active ? "true" : "false") +
              R"(, "SpriteWidget": {}, "UIInteractive": {"y": )" + std::to_string(y) + "}}";
@@ -147,7 +149,11 @@ TEST_F(MenusTest, TheSettingsLeadBackToTheTitle) {
   screens.OpenUI(UIName::UIMiniMap);
   auto* menu = screens.Open<UISetUp>(UIName::UISetUp);
   menu->OnClick(menu->backHome.get());
-  Frame(10);
+  Frame(60);
+  const auto questions = World::Get().All<UIGlobalTip>();
+  ASSERT_EQ(questions.size(), 1u);  // nothing has been saved
+  questions[0]->ConfirmAct(questions[0]->object().Find("btnOk"));
+  Frame(20);
   EXPECT_TRUE(screens.IsOpened(UIName::UIMain));
   for (const UIName gone : {UIName::UISetUp, UIName::UIMiniMap, UIName::UIGame})
     EXPECT_FALSE(screens.IsOpened(gone)) << nameOf(gone);

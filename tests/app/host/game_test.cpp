@@ -8,7 +8,7 @@
 #include "framework/event_types.h"
 #include "framework/logger.h"
 #include "framework/task_system.h"
-#include "support/game_folders.h"
+#include "tests/support/game_folders.h"
 
 using namespace QV;
 
