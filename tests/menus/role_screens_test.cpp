@@ -43,6 +43,7 @@ TEST_F(RoleScreensTest, TheBagShowsItsTabsAndUsesWhatCanBeUsed) {
   }
   bag->UseItem();  // he lacks nothing
   EXPECT_EQ(Count(40), 2);
+  Frame(20);
   hero->info->attr.HP = 1;
   for (int press = 0; press < 2; ++press) bag->OnClick(bag->UseBtn.get());  // meant as one
   Frame(20);

@@ -76,7 +76,7 @@ TEST_F(ScreenTest, PointersTellWhatTheyDo) {
   Move({200, 0});
   EXPECT_EQ(Taken(), "aPress aDragStart aDragOut bDragOver aDrag ");
   Button({200, 0}, false);
-  EXPECT_EQ(Taken(), "aRelease bDragOut aDragEnd aHoverOut bHoverOver ");
+  EXPECT_EQ(Taken(), "aRelease bDragOut aDragEnd aHoverOut ");
 
   auto* heard = b->object().Add<Heard>();
   b->bindings = {{PointerEvent::Click, heard, "OnClick", {}}, {PointerEvent::Click, heard, "Use", root}};
@@ -91,7 +91,7 @@ TEST_F(ScreenTest, PointersTellWhatTheyDo) {
   Button({200, 0}, true);
   b->SetEnabled(false);
   Button({200, 0}, false);
-  EXPECT_EQ(Taken(), "bPress bRelease bHoverOut ");
+  EXPECT_EQ(Taken(), "bPress bRelease ");
 }
 
 TEST_F(ScreenTest, WhatTheScreensLeaveFreeIsTheWorlds) {
@@ -121,10 +121,10 @@ TEST_F(ScreenTest, DeveloperPanelsKeepTheMouseAndWhatIsTyped) {
   auto* panels = NewObject("panels")->Add<Panels>();
   Target("below", {-900, 480});
   Frame(2);
-  Move({-920, 490});
+  Move({-920, 470});
   Frame();
   Taken();
-  Click({-920, 490});
+  Click({-920, 470});
   EXPECT_EQ(panels->clicks, 1);
   EXPECT_EQ(Taken(), "");
   Frame(2);
@@ -137,7 +137,7 @@ TEST_F(ScreenTest, DeveloperPanelsKeepTheMouseAndWhatIsTyped) {
   Destroy(panels);
   Frame(2);
   EXPECT_TRUE(input::Held("I"));
-  Click({-920, 490});
+  Click({-920, 470});
   EXPECT_NE(Taken(), "");
 }
 

@@ -49,7 +49,7 @@ struct TipsTest : ScreensTest {
   }
   static std::string Text(const Object* object) { return object ? object->Get<Label>()->text : "nothing"; }
   static UIGlobalTip* Tip() { return World::Get().All<UIGlobalTip>().back(); }
-  static constexpr int kFlash = 8;  // frames
+  static constexpr int kFlash = 8, kRead = 30;  // frames: of a button, and before a question takes an answer
 };
 
 }  // namespace
@@ -81,7 +81,7 @@ TEST_F(TipsTest, QuestionsAreAnsweredOnceWhateverTheDevice) {
     for (const bool two : {true, false}) {
       said.clear();
       ui->ShowGlobalTip("title", "text", Say("yes"), two ? Say("no") : nullptr);
-      Frame(2);
+      Frame(kRead);
       way.answer();
       Frame(kFlash);
       const std::string expected = two ? way.yesNo : way.ok;
@@ -96,7 +96,7 @@ TEST_F(TipsTest, QuestionsAreAnsweredOnceWhateverTheDevice) {
 TEST_F(TipsTest, InTouchModeOnlyFingersAnswer) {
   QVConfig::setupConfig->mobileMode = true;
   ui->ShowGlobalTip("title", "text", Say("yes"), Say("no"));
-  Frame(2);
+  Frame(kRead);
   Press("F");
   Frame(kFlash);
   EXPECT_EQ(said, "");
@@ -112,10 +112,10 @@ TEST_F(TipsTest, OnlyTheForemostQuestionHearsKeys) {
     said += "second ";
     ui->ShowGlobalTip("third", "", Say("third"));
   });
-  Frame(2);
+  Frame(kRead);
   for (const char* expected : {"second ", "second third ", "second third first "}) {
     Press("F");
-    Frame(kFlash);
+    Frame(kFlash + kRead);
     EXPECT_EQ(said, expected);
   }
   EXPECT_FALSE(UIService::IsGlobalOpened());
@@ -160,7 +160,7 @@ TEST_F(TipsTest, FloatTextsGoByThemselves) {
 TEST_F(TipsTest, TheNetworkAsksToo) {
   game.SendNotification(QVEventType::SHOW_GLOBAL_TIP,
                         MsgBoxPara{21002, 21010, 0, GlobalTipType::Ok, Say("again"), nullptr});
-  Frame(2);
+  Frame(kRead);
   EXPECT_EQ(Tip()->lblTips->text, "21002\n21010\n");  // without the tables
   Press("F");
   Frame(kFlash);
@@ -186,14 +186,14 @@ TEST_F(TipsTest, MessageBoxesTakeTheAnswersTheyAllow) {
       if (c.answers == 2) MsgBox::Show(0, "a", "b", "c", Say("yes"), Say("no"));
       if (c.answers == 3) MsgBox::Show(0, "a", "b", "c", Say("yes"), Say("no"), Say("cancel"));
     }
-    Frame(2);
+    Frame(kRead);
     Press(c.control);
     EXPECT_EQ(said, c.said);
     EXPECT_EQ(MsgBox::isuse, said.empty() ? 1 : 0);
     ui->CloseUI(UIName::UIMsgBox);
   }
   MsgBox::Show(0, "a", "b", "c", Say("yes"), Say("no"));
-  Frame(2);
+  Frame(kRead);
   said.clear();
   Click({200, 0});
   EXPECT_EQ(said, "no ");
@@ -204,7 +204,7 @@ TEST_F(TipsTest, AMessageBoxKeepsKeysFromWhatStandsBehindIt) {
   bundles.Init(pack::BinaryList(list));
   ui->OpenUI(UIName::UIMenu);
   MsgBox::Show(0, "a", "b", "c", Say("yes"), Say("no"));
-  Frame(2);
+  Frame(kRead);
   Press("Escape");
   EXPECT_EQ(said, "no ");
   EXPECT_TRUE(ui->IsOpened(UIName::UIMenu));
