@@ -329,8 +329,6 @@ std::shared_ptr<Asset> assets::LoadAny(std::string_view path) {
 std::vector<std::shared_ptr<Asset>> assets::Loaded() { return shared().All(); }
 void assets::ReleaseUnused() { shared().ForgetUnused(); }
 void assets::ReadAnew() { shared().ForgetAll(); }
-// What templates copy went with the world, though somebody may still hold the template.
-static const PerRun perRun(+[] { shared().ForgetAll(); });
 
 std::vector<std::string> assets::WithNeeds(std::string_view path) {
   std::vector<std::string> all;
@@ -381,6 +379,15 @@ class Loader {
   void Finish() {
     std::unique_lock lock(mutex_);
     idle_.wait(lock, [this] { return waiting_.empty() && !working_; });
+  }
+  void GiveUp() {
+    std::deque<Job> given;  // they end without the lock
+    std::unique_lock lock(mutex_);
+    idle_.wait(lock, [&] {
+      std::ranges::move(std::exchange(waiting_, {}), std::back_inserter(given));
+      return !working_;
+    });
+    std::ranges::move(std::exchange(ready_, {}), std::back_inserter(given));
   }
 
  private:
@@ -475,5 +482,12 @@ std::shared_ptr<void> assets::LoadAhead(const std::vector<std::string>& paths) {
   return held;
 }
 void assets::FinishLoading() { loader().Finish(); }
+
+// What templates copy went with the world, though somebody may still hold the template. And nothing is read while the
+// program ends: the descriptions of types end first.
+static const PerRun perRun(+[] {
+  loader().GiveUp();
+  shared().ForgetAll();
+});
 
 }  // namespace engine
