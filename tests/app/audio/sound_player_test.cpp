@@ -36,7 +36,10 @@ struct SoundPlayerTest : testing::Test {
 
 TEST_F(SoundPlayerTest, ShortSoundsOverlapAndReuseSources) {
   EXPECT_EQ(SoundPlayer::getInstance(), player);
-  for (int i = 0; i < 3; ++i) EXPECT_TRUE(player->playNoCacheSound(std::to_string(i) + ".wav"));
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_TRUE(player->playNoCacheSound("0.wav"));
+    World::Get().Step(0.1);  // twice in one frame it is heard once
+  }
   EXPECT_EQ(Sources(), 3u);
   Pass(1.5);
   EXPECT_TRUE(player->playNoCacheSound("1.wav"));

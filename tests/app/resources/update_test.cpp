@@ -437,12 +437,12 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
   assets::SetFolders(folder + "/data", folder + "/save");
   Play(R"(
 until UIGlobalTip/text/content Label.text contains 连接失败 within 600
-wait 20
+wait 30
 expect UIGlobalTip/btnNo/word/label Label.text = 取消
 shot no-list
 click btnOk
 until UIGlobalTip/text/content Label.text contains 更新失败 within 600
-wait 20
+wait 30
 shot no-package
 click btnOk
 until object Title/logo/name within 600

@@ -121,10 +121,10 @@ TEST_F(ScreenTest, DeveloperPanelsKeepTheMouseAndWhatIsTyped) {
   auto* panels = NewObject("panels")->Add<Panels>();
   Target("below", {-900, 480});
   Frame(2);
-  Move({-920, 470});
+  Move({-920, 475});
   Frame();
   Taken();
-  Click({-920, 470});
+  Click({-920, 475});
   EXPECT_EQ(panels->clicks, 1);
   EXPECT_EQ(Taken(), "");
   Frame(2);
@@ -137,7 +137,7 @@ TEST_F(ScreenTest, DeveloperPanelsKeepTheMouseAndWhatIsTyped) {
   Destroy(panels);
   Frame(2);
   EXPECT_TRUE(input::Held("I"));
-  Click({-920, 470});
+  Click({-920, 475});
   EXPECT_NE(Taken(), "");
 }
 
