@@ -122,6 +122,8 @@ class Packer {
     for (const std::string& file : files) Try(file, [&] { Add(file); });
     Convert();
     AddEnemies();
+    if (const auto config = records_.find("Data/config.gdata"); forPhones_ && config != records_.end())
+      config->second.source["mobileMode"] = true;  // they are played by touch
     for (const auto& [path, record] : records_)
       Try(record.file, [&, &path = path, &record = record] {
         std::string bytes = MakeRecordFile(fs::path(path).stem().string(), record.source);

@@ -211,7 +211,7 @@ void UIGame::InitMobile() {
   UIBase::InitMobile();
   DisplayLeftBottomBg(false);
   SetAnchor(*RefitPanel, Side::Bottom, {50, 90});
-  SetAnchor(*StatePanel, Side::Bottom, {-130, 95});
+  StatePanel->SetActive(false);  // the buttons themselves show it
   SetAnchor(*enegyCollection->object().parent(), Side::Bottom, {-290, 95});
   uiItem->InitTouch();
   uiInfo->InitTouch();

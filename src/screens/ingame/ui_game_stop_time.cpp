@@ -177,10 +177,10 @@ void UIGameStopTime::ShowStanding(bool stands) {
   PATCHABLE(UIGameStopTime::ShowStanding, stands);
   shown = stands;
   uiGame->RefitPanel->SetActive(!stands);
-  uiGame->StatePanel->SetActive(!stands);
   if (QVConfig::IsTouchMode()) {
     uiGame->uiTouch->DisplayStopTime(stands);
   } else {
+    uiGame->StatePanel->SetActive(!stands);
     SetGlow(stands ? Glow::Running : Glow::None);
     uiGame->uiItem->Display(!stands);
     uiGame->uiSkill->object().SetActive(stands);

@@ -47,8 +47,7 @@ void UIGameTouch::Init(UIGame& screen) {
   screen.RegisterPress(touchG.get(), "GDown", this);
   screen.RegisterPress(touchRt.get(), "RtDown", this);
   screen.RegisterClick(touchMenu.get(), "OpenMenu", this);
-  screen.RegisterPress(touchMinimap.get(), "ShowMinimap", this);
-  screen.RegisterRelease(touchMinimap.get(), "HideMinimap", this);
+  screen.RegisterPress(touchMinimap.get(), "SwitchMinimap", this);
   RefreshRefit();
 }
 
@@ -204,13 +203,20 @@ void UIGameTouch::OpenMenu() {
   if (PlayerService::Instance()->MayOpenMenu()) UIService::Instance()->OpenUI(UIName::UIMenu);
 }
 
+void UIGameTouch::SwitchMinimap() {
+  PATCHABLE(UIGameTouch::SwitchMinimap);
+  showsMinimap ? HideMinimap() : ShowMinimap();
+}
+
 void UIGameTouch::ShowMinimap() {
   PATCHABLE(UIGameTouch::ShowMinimap);
+  showsMinimap = true;
   Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, true);
 }
 
 void UIGameTouch::HideMinimap() {
   PATCHABLE(UIGameTouch::HideMinimap);
+  showsMinimap = false;
   Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, false);
 }
 

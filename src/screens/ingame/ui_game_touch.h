@@ -48,12 +48,13 @@ class UIGameTouch : public Component {
   void GDown();
   void RtDown();
   void OpenMenu();
-  void ShowMinimap(), HideMinimap();  // seen while the finger stays
+  void SwitchMinimap();  // one tap shows it, the next one hides it
+  void ShowMinimap(), HideMinimap();
 
  private:
   void RefreshSpecial();
   Ref<UIGame> uiGame;
-  bool hasOath = false;
+  bool hasOath = false, showsMinimap = false;
   bool enabled = true, forCopy = false, seenBeforeCopy = false;
 };
 

@@ -28,7 +28,7 @@ REGISTER(UIMiniMap)
 
 namespace {
 
-constexpr float kAsideForFingers = -260;
+constexpr Vec2 kForFingers{-260, -20};  // above their buttons
 constexpr float kFarAway = -25;
 constexpr int kFramesEach = 3;  // of the screen, for one picture of the map
 
@@ -65,7 +65,7 @@ void Limit(MapMgr::Range room, float half, float& low, float& high) {
   if (low > high) low = high = 0;
 }
 
-// Why it is hidden. Those who ask without saying why, as the finger does that holds its button, have "".
+// Why it is hidden. Those who ask without saying why, as the finger does that taps its button, have "".
 constexpr const char* kNoRoom = "没有房间";
 constexpr const char* kSmall = "收起";
 
@@ -103,13 +103,12 @@ void UIMiniMap::Init(const Value::List& data) {
 void UIMiniMap::InitMobile() {
   PATCHABLE(UIMiniMap::InitMobile);
   DisplayMap(false);
-  Part().faded = 1;  // whoever holds its button wants to read it
   if (Object* border = object().Find("panel/border")) border->SetActive(false);
   if (Object* ground = object().Find("map/solid")) ground->SetActive(true);  // it lies over missions
   Object* part = object().Find("scale");
   if (!part) return;
   part->SetLocalScale({mobileScale, mobileScale, mobileScale});
-  if (auto* anchor = part->Get<Anchor>()) anchor->offset.x = kAsideForFingers;
+  if (auto* anchor = part->Get<Anchor>()) anchor->offset = kForFingers;
 }
 
 void UIMiniMap::OnClosed() {

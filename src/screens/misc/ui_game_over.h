@@ -1,4 +1,4 @@
-// Shown when the hero has died. Once it has come, any key leads back to the title.
+// Shown when the hero has died. Once it has come, any key leads back to the title, but those that he still fights with.
 #pragma once
 
 #include "engine/ui/text.h"
@@ -24,6 +24,9 @@ class UIGameOver : public UIBase {
   void Init(const Value::List& data) override;  // given a GameOverInfo; the room is destroyed
   void OnUpdate() override;
   void BackHome();
+
+ private:
+  float rested_ = 0;  // real seconds since something was pressed
 };
 
 }  // namespace QV

@@ -3,6 +3,7 @@
 
 #include "actors/character_model.h"
 #include "actors/role_character.h"
+#include "app/host/game.h"
 #include "app/resources/resource_mgr.h"
 #include "data/characters/partner.h"
 #include "data/config/qv_config.h"
@@ -18,6 +19,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/physics/body.h"
+#include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "fx/scene_camera_mgr.h"
@@ -95,7 +97,10 @@ void Register(RoleCharacter& role, int id, const CharacterOperation& operation) 
     enemies.AddEnemy(*enemy);
   }
   const bool partner = QVHelper::IsTimeSoul(id);
-  if (partner) players.VodEziz = dynamic_cast<VodEziz*>(&role);
+  if (partner) {
+    players.VodEziz = dynamic_cast<VodEziz*>(&role);
+    Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);  // her buttons
+  }
   const bool mayFollow = partner || id == static_cast<int>(ENpcId::比陶);
   if (mayFollow && save && save->openData.CheckCharacterFollow(id))
     role.SetFollow(static_cast<int>(save->currentHeroId));

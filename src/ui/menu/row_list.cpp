@@ -88,7 +88,9 @@ Object* RowList::Make(UIInteractive& cell) {
   Object& row = cell.object();
   made = CloneEntry(*pattern, &row);
   auto* target = row.GetOrAdd<PointerTarget>();
-  if (const auto* widget = made->Get<Widget>()) target->size = widget->Size();
+  // No finger falls between two rows.
+  if (const auto* widget = made->Get<Widget>())
+    target->size = {widget->Width(), std::max(widget->Height(), cellHeight)};
   if (screen_) screen_->RegisterMouseEvent(&row);
   if (fill_) fill_(row, cell);
   return made.get();

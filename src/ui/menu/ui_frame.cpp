@@ -62,6 +62,8 @@ void UIFrame::InitTop() {
     tabGrid->pivot = {0.5f, 0.5f};
     tabGrid->skipInactive = true;
     tabGrid->Reposition();
+    for (PointerTarget* tab : tabTrans->InChildren<PointerTarget>(true))
+      tab->size = {tabGrid->cellWidth, tabGrid->cellHeight};  // the whole bar
   }
   Ref<Widget> bar;
   Ref<Object> title;
