@@ -21,7 +21,7 @@
 namespace pack {
 
 // False when anything was wrong; it has been logged then. Packing the same content gives the same bytes.
-// `forPhones`: pictures as their cards keep them.
+// `forPhones`: pictures as their cards keep them, and a game that is played by touch.
 bool Pack(const std::string& content, const std::string& data, bool forPhones = false);
 
 }  // namespace pack
