@@ -1,6 +1,7 @@
 #include "actors/character.h"
 
 #include "actors/character_model.h"
+#include "actors/head_word.h"
 #include "app/audio/audio_system.h"
 #include "app/diagnostics/log_output_service.h"
 #include "data/enums/game.h"
@@ -12,7 +13,6 @@
 #include "framework/geometry/map_plane.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/frame_animations.h"
-#include "fx/go_cache_service.h"
 #include "fx/sorting.h"
 #include "story/interaction/interactive_event.h"
 #include "story/world/scene_proxy.h"
@@ -101,10 +101,8 @@ void Character::HeadWord(EHeadWord word) {
 
 void Character::HeadWord(EHeadWord word, Vec3 position, float scale) {
   PATCHABLE_OVERLOAD(void(Character::*)(EHeadWord, Vec3, float), Character::HeadWord, word, position, scale);
-  Object* shown = GoCacheService::Instance()->GetHeadWord();
+  Object* shown = TakeHeadWord(word);
   if (!shown) return;
-  shown->SetActive(true);
-  if (auto* letters = shown->Get<Animator>()) letters->SetInt("EHeadWord", static_cast<int>(word));
   shown->SetLocalScale({scale, scale, scale});
   shown->SetPosition(position);
 }

@@ -1,6 +1,7 @@
 #include "actors/model_event.h"
 
 #include "actors/character.h"
+#include "actors/head_word.h"
 #include "data/config/qv_config.h"
 #include "data/enums/head_words.h"
 #include "data/enums/rooms.h"
@@ -9,7 +10,6 @@
 #include "engine/graphics/renderer.h"
 #include "engine/ui/layout.h"
 #include "framework/helper/qv_helper.h"
-#include "fx/go_cache_service.h"
 #include "player/stopped_time.h"
 #include "world/map_mgr.h"
 
@@ -60,11 +60,8 @@ void ModelEvent::DeactiveOnStop() {
 
 void ModelEvent::ShowWordPeng() {
   PATCHABLE(ModelEvent::ShowWordPeng);
-  Object* word = GoCacheService::Instance()->GetHeadWord();
-  if (!word) return;
-  word->SetActive(true);
-  if (auto* letters = word->Get<Animator>()) letters->SetInt("EHeadWord", static_cast<int>(EHeadWord::嘭));
-  word->SetPosition(object().position() + Vec3{0, kWordAbove, 0});
+  if (Object* word = TakeHeadWord(EHeadWord::嘭))
+    word->SetPosition(object().position() + Vec3{0, kWordAbove, 0});
 }
 
 void ModelEvent::HideExpress() {

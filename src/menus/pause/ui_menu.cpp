@@ -11,6 +11,7 @@
 #include "enemies/enemy_service.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
+#include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -38,6 +39,16 @@ constexpr Choice kRing[] = {
     {"MapBtn", &UIMenu::btnMap, UIName::UIMap},
 };
 
+// The partner can learn something.
+bool HasSkillPoints(const SceneProxy* scene) {
+  if (!scene || !scene->saveData) return false;
+  return std::ranges::any_of(scene->saveData->playerData.infoDic, [scene](const auto& known) {
+    const auto& [id, info] = known;
+    return info->skill && info->skill->leftPoint > 0 &&
+           scene->saveData->openData.CheckCharacterOpen(static_cast<int>(id));
+  });
+}
+
 }  // namespace
 
 void UIMenu::Init(const Value::List& data) {
@@ -53,6 +64,8 @@ void UIMenu::Init(const Value::List& data) {
     const Ref<Object>& button = this->*choice.button;
     if (Has(*this, button, choice.name) && !Usable(button.get())) SetEntryLook(*button, EntryLook::Disabled);
   }
+  if (Object* mark = btnRole ? btnRole->Child("points") : nullptr)
+    mark->SetActive(HasSkillPoints(sceneProxy));
   LinkRing();
   const Ref<Object>& first = isFighting ? btnSetting : btnBag;
   if (first && !QVConfig::IsTouchMode()) HandleUIInteractive(first->Get<UIInteractive>());

@@ -177,7 +177,7 @@ void Doll::OnUpdate() {
     if (hasSnowStorm) SlowdownEnemy();
     if (hasFrozen) FrozenEnemy();
   }
-  if (!explodeFlag && activeTimeCount >= liveTime) {
+  if (validFlag && !explodeFlag && activeTimeCount >= liveTime) {
     explodeFlag = true;
     Run(Explode());
   }

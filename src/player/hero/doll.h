@@ -33,7 +33,7 @@ class Doll : public PropCharacter {
   std::map<int, float> frozenEnemyDic;           // how cold each kind of enemy is
 
   void Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row);  // it is active already
-  void ExplodeImmediately();                                          // with the next frame
+  void ExplodeImmediately();  // with the next frame, or as soon as it lies
 
   void OnAwake() override;
   void OnUpdate() override;

@@ -58,6 +58,7 @@ constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
 constexpr int kMostDolls = 3;
 
 constexpr float kMostEnergy = 30;
+constexpr int kTargetEvery = 20;  // updates, while the stick is held
 
 constexpr int kShields = 2;
 constexpr float kShieldAside = 0.7f, kShieldSize = 1.5f;
@@ -131,15 +132,11 @@ bool Hero::HandleTargets() {
   }
   const float a = HandleInput::GetRightStickH(), b = HandleInput::GetRightStickV();
   const float most = QVConfig::JoystickThreashold;
-  const auto held = [this] {
-    if (++rStickCount <= QVConfig::JoystickCrossCount) return false;
-    rStickCount = 0;
-    return true;
-  };
+  const auto steps = [this] { return rStickCount++ % kTargetEvery == 0; };  // a flick is one
   if (std::min(a, b) < -most) {
-    if (held()) players.RStickLastATKTarget();
+    if (steps()) players.RStickLastATKTarget();
   } else if (std::max(a, b) > most) {
-    if (held()) players.RStickNextATKTarget();
+    if (steps()) players.RStickNextATKTarget();
   } else if (a == 0 && b == 0) {
     rStickCount = 0;
   }
@@ -282,7 +279,9 @@ bool Hero::AllowAttack(ERoleState state) const {
 void Hero::RtGAction() {
   PATCHABLE(Hero::RtGAction);
   if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != kDolls) return;
-  if (Doll* doll = PropService::Instance()->GetEarlestDoll()) doll->ExplodeImmediately();
+  PropService& props = *PropService::Instance();
+  if (Doll* doll = props.GetEarlestDoll()) return doll->ExplodeImmediately();
+  if (const auto falling = props.GetActiveDollList(); !falling.empty()) falling.front()->ExplodeImmediately();
 }
 
 void Hero::ReleaseSpecial() {

@@ -9,6 +9,7 @@
 #include "engine/ui/widget.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
+#include "story/npc/npc.h"
 #include "world/door_character.h"
 #include "world/resource_character.h"
 
@@ -29,10 +30,11 @@ bool Fights(const Character* who) {
   return dynamic_cast<const Hero*>(who) || dynamic_cast<const Enemy*>(who);
 }
 
-// A door, or what may be worth a look.
+// A door, what may be worth a look, or somebody to talk to.
 bool IsPlace(const Character* who) {
   const auto* chest = dynamic_cast<const ResourceCharacter*>(who);
-  return dynamic_cast<const DoorCharacter*>(who) || (chest && chest->IsShown());
+  return dynamic_cast<const DoorCharacter*>(who) || dynamic_cast<const NPC*>(who) ||
+         (chest && chest->IsShown());
 }
 
 }  // namespace

@@ -1,0 +1,29 @@
+#include "actors/head_word.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "data/enums/head_words.h"
+#include "data/text/localization_service.h"
+#include "engine/animation/animator.h"
+#include "engine/ui/label.h"
+#include "fx/go_cache_service.h"
+
+namespace QV {
+
+constexpr std::uint32_t kFirstWord = 304100;  // of the texts; the others follow
+constexpr float kRoom = 104;                  // for the letters, in their units
+
+Object* TakeHeadWord(EHeadWord word) {
+  Object* shown = GoCacheService::Instance()->GetHeadWord();
+  if (!shown) return nullptr;
+  shown->SetActive(true);
+  if (auto* clip = shown->Get<Animator>()) clip->SetInt("EHeadWord", static_cast<int>(word));
+  if (auto* label = shown->FirstInChildren<Label>(true)) {
+    label->text = LocalizationService::Instance()->GetUIText(kFirstWord + static_cast<std::uint32_t>(word));
+    label->fontSize = std::floor(label->fontSize * std::min(kRoom / std::max(label->Width(), 1.0f), 1.0f));
+  }
+  return shown;
+}
+
+}  // namespace QV
