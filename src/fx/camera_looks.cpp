@@ -86,7 +86,7 @@ void SceneCameraMgr::Arrange() {
 
   std::set<std::string> shown = parts;
   if (!parts.empty() || edges.a > 0) shown.insert(kEdges);
-  screen->SetColor("edges", std::exchange(edges, {0, 0, 0, 0}));
+  screen->SetColor("edges", edges);
   blur->shader = BlurShader(!shown.empty());
 
   auto& passes = mainCamera->passes;  // a room may have its own

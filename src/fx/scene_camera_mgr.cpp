@@ -62,6 +62,7 @@ void SceneCameraMgr::OnAwake() {
 // The window may get another shape at any time, even while the game is paused.
 void SceneCameraMgr::OnUpdate() {
   PATCHABLE(SceneCameraMgr::OnUpdate);
+  edges = {0, 0, 0, 0};  // who shows them says so in every frame, however often that is drawn
   const float half = HalfWidth(cameraQy);
   if (half == cameraQx || !virtualCameraTrans) return;
   cameraQx = half;

@@ -47,6 +47,8 @@ SceneProxy* SceneProxy::Get() {
 void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
   PATCHABLE(SceneProxy::SetSaveData, save);
   saveData = QVHelper::DepthClone(save);
+  for (const auto& [id, one] : saveData->playerData.infoDic)
+    if (one) one->attr.HP = std::max(one->attr.HP, 1);  // older versions let the dead save
   QVConfig::InitGameData();
   const auto file = [](const std::string& kind, int chapter) {
     return kind + (chapter == 0 ? "Overture" : "Chapter" + std::to_string(chapter));
