@@ -30,7 +30,8 @@ class Boss : public Enemy {
 
   // Once, when half its life is gone: the room shows the fight.
   void ChangeMapMotion(EMapMotion motion);
-  static void Teach(RoleStateHongLian skill);  // who beat it: the partner learns that, or does it better
+  // Who beat it: the partner knows that skill so well from now on, or better.
+  static void Teach(RoleStateHongLian skill, int level);
 
   void Die(int attackerId) override;
   void HandleDestroy() override;

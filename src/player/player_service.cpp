@@ -464,7 +464,7 @@ Routine PlayerService::IEStretchCamera(float len) {
 
 std::optional<Vec3> PlayerService::GetControllerPos() {
   PATCHABLE(PlayerService::GetControllerPos);
-  if (!characterControlled) return {};
+  if (!characterControlled || Aiming()) return {};  // it goes with the sight, not with him
   const Object* model = characterControlled->modelParent.get();
   Vec3 place = (model ? *model : characterControlled->object()).position();
   const Object* follow = characterControlled->modelFollow.get();

@@ -75,7 +75,7 @@ class PlayerService : public SingletonComponent<PlayerService> {
 
   // --- The camera
   void StretchCamera(float len);  // nearer, in a few steps; less than 0 leads back
-  // Where it should look; z is how far it steps back to see both. Nothing when nobody is driven.
+  // Where it should look; z is how far it steps back to see both. Nothing when nobody is driven, or he aims.
   std::optional<Vec3> GetControllerPos();
 
  private:

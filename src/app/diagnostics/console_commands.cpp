@@ -17,7 +17,15 @@
 
 namespace QV {
 
-const PerRun ConsoleCommands::perRun_(buttonDic);
+Dictionary<std::string, console::Command> ConsoleCommands::gmCommands_ = {
+    {"help", {GmHelp, "help                  lists them all"}},
+    {"arena", {OpenArena, "arena                 an empty room, from the title too"}},
+    {"enemy", {CallEnemy, "enemy 1001            one to fight, beside the hero"}},
+    {"camera",
+     {LeadCamera,
+      "camera                the scene where cameras are tuned; there camera GAME lets that one lead"}},
+};
+const PerRun ConsoleCommands::perRun_(buttonDic, gmCommands_);
 
 void ConsoleCommands::init() {
   PATCHABLE_STATIC(ConsoleCommands::init);
@@ -48,16 +56,29 @@ Value ConsoleCommands::OpenUI(const Words& args) {
 Value ConsoleCommands::gmCommand(const Words& args) {
   PATCHABLE_STATIC(ConsoleCommands::gmCommand, args);
   if (args.size() < 2) return "设置GM命令参数不对，要输入GM命令";
-  if (args[1] == "arena") return OpenArena();
-  if (args[1] == "enemy" && args.size() > 2) return CallEnemy(args[2]);
-  if (args[1] == "camera") return LeadCamera(args.size() > 2 ? args[2] : "");
+  if (const console::Command* command = gmCommands_.find(args[1])) {
+    const console::Handler handler = command->handler;  // it may add others
+    return handler(args);
+  }
   std::string content = args[1];
   for (std::size_t i = 2; i < args.size(); ++i) content += " " + args[i];
   return "没有这个GM命令：" + content;
 }
 
-Value ConsoleCommands::OpenArena() {
-  PATCHABLE_STATIC(ConsoleCommands::OpenArena);
+void ConsoleCommands::AddGm(const std::string& help, const console::Handler& run) {
+  PATCHABLE_STATIC(ConsoleCommands::AddGm, help, run);
+  gmCommands_[help.substr(0, help.find(' '))] = {run, help};
+}
+
+Value ConsoleCommands::GmHelp(const Words& args) {
+  PATCHABLE_STATIC(ConsoleCommands::GmHelp, args);
+  std::string all;
+  for (const auto& [name, command] : gmCommands_) all += "gm " + command.help + "\n";
+  return all;
+}
+
+Value ConsoleCommands::OpenArena(const Words& args) {
+  PATCHABLE_STATIC(ConsoleCommands::OpenArena, args);
   const std::string arena = "练武场";
   if (EventMgr* events = GameFacade::GetEventMgr())
     events->PlayMovie("测试/" + arena);
@@ -67,19 +88,19 @@ Value ConsoleCommands::OpenArena() {
   return "Here you can fight: gm enemy NUMBER";
 }
 
-Value ConsoleCommands::CallEnemy(const std::string& number) {
-  PATCHABLE_STATIC(ConsoleCommands::CallEnemy, number);
+Value ConsoleCommands::CallEnemy(const Words& args) {
+  PATCHABLE_STATIC(ConsoleCommands::CallEnemy, args);
   constexpr float kBeside = 3, kToTheRight = 0;
   const Hero* hero = PlayerService::Instance()->Hero.get();
-  const auto id = ParseNumber<int>(number);
+  const auto id = args.size() > 2 ? ParseNumber<int>(args[2]) : std::nullopt;
   if (!hero || !id) return "There is no hero, or no such number.";
   const Vec3 place = hero->BeforeCollder(kToTheRight, kBeside);
   const Enemy* enemy = EnemyService::Instance()->CreateEnemy(*id, place);
   return enemy ? "There it is." : "There is no such enemy, or it is here already.";
 }
 
-Value ConsoleCommands::LeadCamera(const std::string& kind) {
-  PATCHABLE_STATIC(ConsoleCommands::LeadCamera, kind);
+Value ConsoleCommands::LeadCamera(const Words& args) {
+  PATCHABLE_STATIC(ConsoleCommands::LeadCamera, args);
   const auto views = World::Get().All<Lodra::CameraSettingView>();
   if (views.empty()) {
     UIService::Instance()->DestroyLastUI(UIFormMode::InScene);
@@ -87,7 +108,7 @@ Value ConsoleCommands::LeadCamera(const std::string& kind) {
     SceneLoader::Get()->ChangeScene(std::make_shared<ISceneState>("CameraTuning"));
     return "The scene for tuning cameras opens.";
   }
-  const auto type = parse<Lodra::CTRL_TYPE>(kind);
+  const auto type = args.size() > 2 ? parse<Lodra::CTRL_TYPE>(args[2]) : std::nullopt;
   if (!type) return "There is no such camera.";
   views.front()->Lead(*type);
   return "It leads.";

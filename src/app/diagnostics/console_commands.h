@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/console.h"
 #include "engine/core/run.h"
 #include "engine/core/value.h"
 #include "engine/types/dictionary.h"
@@ -19,18 +20,20 @@ class ConsoleCommands {
   static void RegisterCommands();
   static Value BackHome(const Words& args);  // home: to the title
   static Value OpenUI(const Words& args);    // ui NAME: opens the screen
-  // gm arena: to an empty room, from the title too. gm enemy NUMBER: one to fight, beside the hero. Scripts know more.
-  // gm camera: to the scene where cameras are tuned; there gm camera GAME changes the one that leads.
-  static Value gmCommand(const Words& args);
+  static Value gmCommand(const Words& args);  // gm NAME …: what testers ask for; gm help lists it
+  // One more of those. Its help begins with its name.
+  static void AddGm(const std::string& help, const console::Handler& run);
 
   // A button for a task: runs "task" and the number. Each number once, until all are removed.
   static void RegisterButton(const std::string& taskName, int taskId);
   static void UnRegisterAllButton();
 
  private:
-  static Value OpenArena();
-  static Value CallEnemy(const std::string& number);
-  static Value LeadCamera(const std::string& kind);
+  static Value GmHelp(const Words& args);
+  static Value OpenArena(const Words& args);
+  static Value CallEnemy(const Words& args);
+  static Value LeadCamera(const Words& args);
+  static Dictionary<std::string, console::Command> gmCommands_;
   static inline Dictionary<int, std::string> buttonDic;  // the buttons' labels
   static const PerRun perRun_;
 };

@@ -2,6 +2,7 @@
 // other stand. From each of the two he strikes in lines of his own.
 #include "data/enums/equipment.h"
 #include "data/enums/states.h"
+#include "data/save/save_data.h"
 #include "enemies/boss.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
@@ -9,6 +10,7 @@
 #include "engine/core/reachable.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
+#include "story/world/scene_proxy.h"
 
 namespace QV {
 
@@ -149,9 +151,12 @@ class RobelStateDead : public EnemyStateDead {
   void OnStart() override;
 };
 
+// His lesson comes on top of the swordsman's two. Beaten again, he teaches only who has forgotten it.
 void RobelStateDead::OnStart() {
   PATCHABLE(RobelStateDead::OnStart);
-  if (!roleCharacter->isDead) Boss::Teach(RoleStateHongLian::疾风);
+  const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
+  if (!roleCharacter->isDead && save)
+    Boss::Teach(RoleStateHongLian::疾风, save->openData.swordManDeadTime >= 2 ? 3 : 1);
   EnemyStateDead::OnStart();
 }
 

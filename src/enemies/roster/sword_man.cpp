@@ -349,15 +349,11 @@ void SwordmanStateDead::OnStart() {
   if (!roleCharacter->isDead && save) {
     const int deaths = ++save->openData.swordManDeadTime;
     const auto partner = sceneProxy->GetPlayerInfo(EPlayerId::红莲);
-    const auto knows = [&partner](RoleStateHongLian skill) {
-      return partner && partner->skill && partner->skill->CheckSkillOpen(static_cast<ERoleState>(skill));
-    };
-    const auto teach = [&](int defeat, RoleStateHongLian skill, int levels) {
-      if (deaths < defeat || (deaths > defeat && knows(skill))) return;
-      for (int i = 0; i < levels; ++i) Boss::Teach(skill);
-    };
-    teach(1, RoleStateHongLian::飞燕, 1);
-    teach(2, RoleStateHongLian::疾风, 2);
+    constexpr auto kFlurry = RoleStateHongLian::疾风;
+    const auto skills = partner ? partner->skill : nullptr;
+    const int known = skills ? skills->GetSkillLevel(static_cast<ERoleState>(kFlurry)) : 0;
+    Boss::Teach(RoleStateHongLian::飞燕, 1);
+    if (deaths >= 2) Boss::Teach(kFlurry, deaths == 2 ? known + 2 : 2);
   }
   EnemyStateDead::OnStart();
 }

@@ -10,6 +10,7 @@
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
 #include "menus/bag/item_words.h"
 #include "menus/role/skill_looks.h"
 #include "menus/role/ui_role.h"
@@ -189,6 +190,14 @@ int UIVodEzizSetting::LevelOf(const UIInteractiveSkill& node) const {
   return learned ? learned->equipTime : 0;
 }
 
+std::string UIVodEzizSetting::PriceOf(const UIInteractiveSkill& node) const {
+  PATCHABLE(UIVodEzizSetting::PriceOf, node);
+  const auto* row = ConfigDataManager::GetDataById<VodEzizTreeTable>(node.id);
+  if (!row || LevelOf(node) >= MaxCount(node)) return "";
+  const std::string points = "\n" + FormatText(Say("所需技能点：{0}"), {row->pointConsume});
+  return node.strengthenable ? points : points + "\n" + FormatText(Say("所需等级：{0}"), {row->open});
+}
+
 void UIVodEzizSetting::InitSkillNode(UIInteractiveSkill& node, bool unlocked) {
   PATCHABLE(UIVodEzizSetting::InitSkillNode, node, unlocked);
   const int level = LevelOf(node), most = MaxCount(node);
@@ -222,7 +231,7 @@ void UIVodEzizSetting::PickOn(Object* obj) {
   selectedItem = QVHelper::IsActiveSkill(node->skill) ? nullptr : node;
   if (Object* mark = obj->Child("pickOn")) mark->SetActive(true);
   parentUI->ActiveButton(strengthenBtn.get(), selectedItem && selectedItem->strengthenable, true);
-  if (describeLabel) describeLabel->text = AboutSkill(node->skill, node->attribute);
+  if (describeLabel) describeLabel->text = AboutSkill(node->skill, node->attribute) + PriceOf(*node);
   if (selectedItem) ScrollToShow(*obj);
 }
 

@@ -57,6 +57,7 @@ class UIVodEzizSetting : public UITabChild {
   void InitSkillNode(UIInteractiveSkill& node, bool unlocked);
   int MaxCount(const UIInteractiveSkill& node) const;
   int LevelOf(const UIInteractiveSkill& node) const;  // 0: not learned
+  std::string PriceOf(const UIInteractiveSkill& node) const;  // of the next level; nothing when there is none
 
   std::unordered_map<std::uint32_t, Ref<Grid>> levels_;  // the nodes of each
 };

@@ -66,7 +66,7 @@ void FillPocket(PocketInfo& pocket, std::uint32_t itemId, const BagMgr& bag) {
 bool TellOverScreens(const std::string& text) {
   UIService& screens = *UIService::Instance();
   if (!screens.HasFuntionUIOpened()) return false;
-  screens.ShowFloatText(text, 0);
+  screens.ShowFloatText(text, kTipColor);
   return true;
 }
 

@@ -190,7 +190,6 @@ void VadStateAim::OnStart() {
   PATCHABLE(VadStateAim::OnStart);
   VadStateShooting::OnStart();
   initAim = targetFocus = finishShooting = hideUI = false;
-  QVConfig::cameraLock = true;  // it goes with the sight, not with him
   cameraOffset = {};
   untended = 0;
 }
@@ -219,7 +218,6 @@ void VadStateAim::OnDestroy() {
 
 void VadStateAim::LeaveSight() {
   PATCHABLE(VadStateAim::LeaveSight);
-  QVConfig::cameraLock = false;
   HideTarget();
   if (std::exchange(hideUI, false)) ShowUI(true);
 }

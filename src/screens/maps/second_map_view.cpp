@@ -12,6 +12,8 @@
 #include "screens/maps/ui_second_map.h"
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
+#include "ui/screen/ui_service.h"
+#include "ui/tips/tip_records.h"
 
 namespace QV {
 
@@ -121,7 +123,10 @@ Routine SecondMapNodeView::BeClick() {
 bool SecondMapNodeView::PlayEvent() {
   PATCHABLE(SecondMapNodeView::PlayEvent);
   const bool hasCondition = !secondMapNode->unLockCondition.empty();
-  if (hasCondition && !CheckCondition()) return false;
+  if (hasCondition && !CheckCondition()) {
+    UIService::Instance()->ShowFloatText("看不出那儿有路。感性还不够。", kTipColor);
+    return false;
+  }
   Log(hasCondition ? "大地图播放条件演出" : "大地图直接播放演出");
   std::string movie = secondMapNode->triggerMovie;
   EventMgr* events = GameFacade::GetEventMgr();

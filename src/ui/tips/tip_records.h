@@ -12,6 +12,8 @@ namespace QV {
 
 NAMED_ENUM(GlobalTipType, YesNo = 0, Ok = 1)
 
+constexpr int kTipColor = 1;  // of ShowFloatText, for what players read: light letters on a dark ground
+
 // Body of "CV_GAME_INFO": a line in the middle of the game's screen.
 struct TextInfo {
   std::string text;
