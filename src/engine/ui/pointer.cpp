@@ -1,5 +1,6 @@
 #include "engine/ui/pointer.h"
 
+#include "engine/core/run.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -25,6 +26,7 @@ struct Hand : Contact {
 };
 std::vector<Hand> hands;
 Contact current;
+const PerRun perRun(hands, current);
 
 // --- Finding
 
