@@ -12,7 +12,7 @@
 namespace QV {
 
 constexpr std::uint32_t kFirstWord = 304100;  // of the texts; the others follow
-constexpr float kRoom = 104;                  // for the letters, in their units
+constexpr float kRoom = 76;                   // for the letters, in their units
 
 Object* TakeHeadWord(EHeadWord word) {
   Object* shown = GoCacheService::Instance()->GetHeadWord();
