@@ -182,6 +182,11 @@ float RefitLoads(const WeaponMgr& weapons) {
   const Hero* hero = WhoChose();
   return hero ? weapons.Loading(hero->weaponConfigRefit->weaponItemId) : 0;
 }
+// With something in it, his weapon is ready while the rest is loaded.
+float RefitWaits(const WeaponMgr& weapons) {
+  const Hero* hero = WhoChose();
+  return hero && hero->weaponInfoRefit->bulletCount <= 0 ? RefitLoads(weapons) : 0;
+}
 
 }  // namespace
 
@@ -295,7 +300,7 @@ void UIGame::StartYCD(float seconds) {
   PATCHABLE(UIGame::StartYCD, seconds);
   if (QVConfig::IsTouchMode()) {
     uiTouch->EnableY(false);
-    yCD.Run(this, CoolDown(seconds, RefitLoads, [this](float fill) { SetYFill(fill); }));
+    yCD.Run(this, CoolDown(seconds, RefitWaits, [this](float fill) { SetYFill(fill); }));
   }
   StartBulletCD(seconds);
 }
