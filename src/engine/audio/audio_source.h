@@ -20,7 +20,7 @@ class AudioSource : public Component {
   AudioSource();
   ~AudioSource() override;
 
-  // From the beginning. Of those that begin one clip in the same frame only the first few play, and all that loop.
+  // From the beginning. Of those that begin one clip in the same frame only the first plays, and all that loop.
   void Play();
   void Stop();
   void Pause();

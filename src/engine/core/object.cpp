@@ -86,7 +86,6 @@ void Object::SetLocalScale(Vec3 scale) {
 void Object::Moved() {
   if (!worldValid_) return;  // then everything below is out of date already
   worldValid_ = false;
-  ++moveCount_;
   for (const auto& c : components_)
     if (c->callbacks_ & detail::kMoved) c->OnMoved();
   for (Object* child : children_) child->Moved();

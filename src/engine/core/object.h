@@ -47,8 +47,6 @@ class Object final : public Entity {
   Vec3 right() const { return rotation() * Vec3{1, 0, 0}; }
   Vec3 up() const { return rotation() * Vec3{0, 1, 0}; }
   Vec3 forward() const { return rotation() * Vec3{0, 0, 1}; }
-  // Changes whenever the place in the world may have changed since LocalToWorld was last asked.
-  std::uint32_t moveCount() const { return moveCount_; }
 
   // --- Family. Destroyed objects are gone from here at once.
   Object* parent() const { return parent_; }
@@ -144,7 +142,6 @@ class Object final : public Entity {
   Vec3 localScale_{1, 1, 1};
   mutable Mat4 world_;
   mutable bool worldValid_ = false;
-  std::uint32_t moveCount_ = 0;
 
   bool activeSelf_ = true;
   bool active_ = false;
