@@ -66,7 +66,8 @@ void EnemyMissile::TakeOff(Vec3 speed) {
   const Character* shooter = beAttackParam->attacker.get();
   if (!shooter || !point) return;
   const Vec2 from = shooter->object().position().XY();
-  for (const Hit& hit : CastCircle(from, point->radius(), object().ToWorld(Vec3(point->offset())).XY() - from))
+  for (const Hit& hit :
+       CastCircle(from, point->radius(), object().ToWorld(Vec3(point->offset())).XY() - from))
     if (object().active()) HandleTriggerEnter(*hit.collider);
 }
 

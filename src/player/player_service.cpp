@@ -179,13 +179,10 @@ void PlayerService::AddExp(int exp) {
 
 void PlayerService::UpdateKeMax() {
   PATCHABLE(PlayerService::UpdateKeMax);
-  constexpr int kMoreKe = static_cast<int>(EVodEzizAttribute::刻最大值);
   const SceneProxy* scene = SceneProxy::Get();
-  const auto partner = scene && scene->saveData
-                           ? scene->GetPlayerInfo(scene->saveData->currentVodEzizId)
-                           : nullptr;  // also before she comes
-  const auto learned = partner && partner->skill ? partner->skill->GetStrengthen(kMoreKe) : nullptr;
-  const int more = learned ? Rounded(learned->GetStrengthenValue()) : 0;
+  const auto partner = scene && scene->saveData ? scene->GetPlayerInfo(scene->saveData->currentVodEzizId)
+                                                : nullptr;  // also before she comes
+  const int more = partner ? Rounded(partner->GetLearned(EVodEzizAttribute::刻最大值)) : 0;
   const int before = std::exchange(keMax, TableService::Instance()->GetKeMax() + more);
   if (keMax != before) Log("Ke最大值更新：" + std::to_string(before) + "->" + std::to_string(keMax));
   Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);

@@ -25,7 +25,8 @@ struct MenusTest : ScreensTest {
     Put("UIMiniMap", R"({"UIBase": {"FormMode": "Fix"}})");
     Put("UISave", R"({"UIBase": {"FormMode": "Fix", "hasMask": true}})");
     Put("UIFrame", "{}");
-    Put("UIGlobalTip", R"({"UIGlobalTip": {"FormMode": "Pop"}, "children": [{"name": "btnOk", "SpriteWidget": {}}]})");
+    Put("UIGlobalTip",
+        R"({"UIGlobalTip": {"FormMode": "Pop"}, "children": [{"name": "btnOk", "SpriteWidget": {}}]})");
     const auto button = [](const std::string& name, int y, bool active) {
       return R"({"name": ")" + name + R"(", "active": )" + (active ? "true" : "false") +
              R"(, "SpriteWidget": {}, "UIInteractive": {"y": )" + std::to_string(y) + "}}";

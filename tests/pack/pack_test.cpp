@@ -48,7 +48,8 @@ struct PackTest : testing::Test {
     Put("Animation/rat.rig.json",
         R"({"start": "a", "clips": {"a": {}, "b": {"events": [{"call": "AttackEnd"}]}}, "play": {"EMotion": {"1": "a", "41": "b", "301": "a", "341": "b"}}})");
     for (const char* language : {"zh_CN", "en_US"})
-      Put("Config/ConfigData/" + std::string(language) + "_Auto.bytes.json", R"([{"id": 1, "Content": "老鼠"}])");
+      Put("Config/ConfigData/" + std::string(language) + "_Auto.bytes.json",
+          R"([{"id": 1, "Content": "老鼠"}])");
     Put("Enemies/老鼠.enemy.json", source);
   }
   bool Pack(const std::string& to) { return pack::Pack(folder + "/content", folder + "/" + to); }

@@ -410,7 +410,8 @@ class NameCheck {
     constexpr std::string_view kHasItem = "7,";
     for (const std::string_view any : QV::Split(answer.attributeCondition, '|'))
       for (const std::string_view need : QV::Split(any, '#'))
-        if (need.starts_with(kHasItem)) Need("attributeCondition", kItem, std::string(QV::Split(need, ',')[1]));
+        if (need.starts_with(kHasItem))
+          Need("attributeCondition", kItem, std::string(QV::Split(need, ',')[1]));
   }
 
   void CheckItem(const ItemTable& item) const {

@@ -153,6 +153,12 @@ void SkillInfo::AddPoint(int point) {
 
 // --- Players
 
+float PlayerInfo::GetLearned(EVodEzizAttribute attribute) const {
+  PATCHABLE(PlayerInfo::GetLearned, attribute);
+  const auto learned = skill ? skill->GetStrengthen(static_cast<int>(attribute)) : nullptr;
+  return learned ? learned->GetStrengthenValue() : 0;
+}
+
 std::shared_ptr<PlayerInfo> PlayerInfo::Create(EPlayerId playerId) {
   PATCHABLE_STATIC(PlayerInfo::Create, playerId);
   auto info = std::make_shared<PlayerInfo>();

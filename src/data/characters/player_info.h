@@ -25,6 +25,7 @@ struct PlayerInfo : RoleInfo {
 
   static std::shared_ptr<PlayerInfo> Create(EPlayerId playerId);
   int GetMaxHp(const WeaponData& weaponData) const;  // with what weapon, ornaments and buffs add
+  float GetLearned(EVodEzizAttribute attribute) const;  // what her levels in it add; 0 without any
 };
 
 struct PlayerData : engine::Record {

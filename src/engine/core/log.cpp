@@ -82,8 +82,6 @@ void DeliverLog() {
   for (const LogEntry& entry : waiting) state().written(entry);
 }
 
-void NotBuilt(std::string_view operation) { LogOnce("Not built yet: " + std::string(operation)); }
-
 void SetLogEcho(bool on) {
   const std::lock_guard lock(state().mutex);
   state().echo = on;

@@ -36,9 +36,6 @@ Event<const LogEntry&>& LogWritten();
 // Hands entries that other threads wrote to the listeners. The frame loop calls it.
 void DeliverLog();
 
-// Marks a neighbour that does not exist yet: logs once and lets the caller go on with a neutral result.
-void NotBuilt(std::string_view operation);
-
 // When off, entries still reach the listeners, but not the terminal.
 void SetLogEcho(bool on);
 

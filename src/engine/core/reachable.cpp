@@ -45,7 +45,8 @@ const Members& MembersOf(const std::type_info& type) {
   static std::unordered_map<std::type_index, Members> known;
   if (const auto found = known.find(type); found != known.end()) return found->second;
   Members members;
-  if (const auto own = classes().find(lineage(type)[0]); own != classes().end()) members = own->second.members;
+  if (const auto own = classes().find(lineage(type)[0]); own != classes().end())
+    members = own->second.members;
   if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
     AddBase(members, *single->__base_type, 0);
   if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))

@@ -47,7 +47,7 @@ void ResetWorld() {
   for (Object* root : std::vector<Object*>(current->roots_)) current->Destroy(root);
   for (Object* pattern : std::vector<Object*>(current->backstage_->children()))
     current->Destroy(pattern);  // here, since one may hold the last template of another
-  while (!current->dead_.empty() || !current->worn_.empty()) current->Bury();
+  current->BuryAll();
   current->routines_.Clear();
   auto phases = std::move(current->phases_);  // modules outlive worlds
   delete std::exchange(current, new World);
@@ -81,7 +81,7 @@ void World::Step(double realSeconds) {
     return true;
   });
   for (const Ref<Object>& object : due) Destroy(object.get());
-  while (!dead_.empty() || !worn_.empty()) Bury();
+  BuryAll();
 
   Run(Phase::Draw);
   EachRunning(detail::kGui, [](Component& c) { c.OnGui(); });
@@ -256,6 +256,10 @@ void World::DestroyNow(Object* object) {
 void World::DestroyScene() {
   for (Object* root : std::vector<Object*>(roots_))
     if (!root->persistent_) Destroy(root);
+  BuryAll();
+}
+
+void World::BuryAll() {
   while (!dead_.empty() || !worn_.empty()) Bury();
 }
 

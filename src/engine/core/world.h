@@ -99,7 +99,7 @@ class World {
   void EachRunning(std::uint16_t callback, Call call);
   void List(Component& component);
   void FixedSteps(std::int64_t scaled);
-  void Bury();
+  void Bury(), BuryAll();
   void Run(Phase phase) { phases_[static_cast<std::size_t>(phase)](); }
 
   std::int64_t gameTime_ = 0, realTime_ = 0, stepRest_ = 0;  // nanoseconds

@@ -177,9 +177,7 @@ Answer AskObject(Line& line) {
   return {active, seen};
 }
 
-bool IsFault(LogType type, const std::string& message) {
-  return type != LogType::Plain && type != LogType::Warning && !message.starts_with("Not built yet");
-}
+bool IsFault(LogType type) { return type != LogType::Plain && type != LogType::Warning; }
 
 Answer AskConsole(Line& line) {
   const std::string text = line.Word("the text");
@@ -212,7 +210,7 @@ const char* const Questions::kUsage =
   count CLASS > VALUE                      active components of that class
   log TEXT                                 a line that contains it was written since the start
   console TEXT                             the same for the debug console
-  errors                                   an error was logged or is in the console, other than "Not built yet"
+  errors                                   an error was logged or is in the console
   sound NAME                               a clip of that name was started
   vibration                                the pad vibrates
   end                                      the game has quit
@@ -221,7 +219,7 @@ const char* const Questions::kUsage =
 Questions::Questions() {
   listening_ = LogWritten().Add([this](const LogEntry& entry) {
     log_.push_back(entry.message);
-    if (IsFault(entry.type, entry.message)) errors_.push_back(entry.message);
+    if (IsFault(entry.type)) errors_.push_back(entry.message);
   });
 }
 
@@ -252,7 +250,7 @@ Answer Questions::AskLog(Line& line) const {
 // Some parts of a released application write to the console alone.
 Answer Questions::AskErrors() const {
   for (const console::Entry& entry : console::Entries())
-    if (IsFault(entry.type, entry.text)) return {true, "the console has \"" + entry.text + "\""};
+    if (IsFault(entry.type)) return {true, "the console has \"" + entry.text + "\""};
   return {!errors_.empty(), errors_.empty() ? "there is none" : "the first is \"" + errors_.front() + "\""};
 }
 

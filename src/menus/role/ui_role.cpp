@@ -271,17 +271,14 @@ void UIRole::ShowPlayerInfo(EPlayerId id) {
                      "%");  // the table counts in percent
   if (QVHelper::IsDiru(id)) {
     using enum EVodEzizAttribute;
-    const auto learned = [this](EVodEzizAttribute attribute) {
-      const auto step =
-          nowRoleInfo->skill ? nowRoleInfo->skill->GetStrengthen(static_cast<int>(attribute)) : nullptr;
-      return step ? step->GetStrengthenValue() : 0;
-    };
-    InitAttributeEntry(Say("回避率：") + Percent(attr.MissRateBase + learned(回避率)));
+    const PlayerInfo& who = *nowRoleInfo;
+    InitAttributeEntry(Say("回避率：") + Percent(attr.MissRateBase + who.GetLearned(回避率)));
     InitAttributeEntry(Say("暴击率：") + Percent(sceneProxy->GetPlayerAttributeCrit(id)));
-    InitAttributeEntry(id == EPlayerId::浮叶
-                           ? Say("匕首数：") + std::to_string(attr.KnifeBase + Rounded(learned(匕首最大数量)))
-                           : Say("气槽：") + std::to_string(attr.GasBase + Rounded(learned(气槽最大值1) +
-                                                                                   learned(气槽最大值2))));
+    InitAttributeEntry(
+        id == EPlayerId::浮叶
+            ? Say("匕首数：") + std::to_string(attr.KnifeBase + Rounded(who.GetLearned(匕首最大数量)))
+            : Say("气槽：") + std::to_string(attr.GasBase + Rounded(who.GetLearned(气槽最大值1) +
+                                                                    who.GetLearned(气槽最大值2))));
   }
   if (leftAttributeGrid) leftAttributeGrid->Reposition();
   InitEquipInfo();

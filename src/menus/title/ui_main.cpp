@@ -41,7 +41,14 @@ constexpr std::uint32_t kFirstStops[] = {1, 2};  // of the elevator: the hero's 
 constexpr const char *kNothing = "无", *kOtherMovie = "其它演出";
 
 // Texts of questions.
-enum Text : std::uint32_t { kQuitTitle = 46, kQuitText, kClosedTitle, kClosedText, kNewTitle = 313026, kNewText };
+enum Text : std::uint32_t {
+  kQuitTitle = 46,
+  kQuitText,
+  kClosedTitle,
+  kClosedText,
+  kNewTitle = 313026,
+  kNewText
+};
 
 UIService& Screens() { return *UIService::Instance(); }
 

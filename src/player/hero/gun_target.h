@@ -24,7 +24,6 @@ class GunTarget : public Component {
   void UnActiveHit();
   void ActiveFull();
   void Disable();
-
 };
 
 }  // namespace QV

@@ -76,9 +76,7 @@ void FuYe::UpdateMaxKnife() {
   PATCHABLE(FuYe::UpdateMaxKnife);
   const int before = maxKnife;
   maxKnife = info->attr.MAXKnife > 0 ? info->attr.MAXKnife : info->attr.KnifeBase;
-  constexpr int kMoreKnives = static_cast<int>(EVodEzizAttribute::匕首最大数量);
-  if (const auto learned = info->skill ? info->skill->GetStrengthen(kMoreKnives) : nullptr)
-    maxKnife += Rounded(learned->GetStrengthenValue());
+  maxKnife += Rounded(info->GetLearned(EVodEzizAttribute::匕首最大数量));
   for (int index = static_cast<int>(knifeSlot.size()); index < maxKnife; ++index) {
     knifeSlot.push_back(std::make_shared<FuYeKnifeInfo>());
     knifeSlot.back()->index = index;

@@ -70,11 +70,8 @@ void HongLian::InitAI() {
 
 void HongLian::UpdateMaxGas() {
   PATCHABLE(HongLian::UpdateMaxGas);
-  float more = 0;
-  for (const auto attribute : {EVodEzizAttribute::气槽最大值1, EVodEzizAttribute::气槽最大值2})
-    if (const auto learned = info->skill ? info->skill->GetStrengthen(static_cast<int>(attribute)) : nullptr)
-      more += learned->GetStrengthenValue();
-  maxGas = info->attr.GasBase + Rounded(more);
+  using enum EVodEzizAttribute;
+  maxGas = info->attr.GasBase + Rounded(info->GetLearned(气槽最大值1) + info->GetLearned(气槽最大值2));
   info->attr.Gas = std::min(info->attr.Gas, static_cast<float>(maxGas));
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }

@@ -259,10 +259,8 @@ void VodEziz::SetAttackTarget(Enemy* target) {
 
 float VodEziz::GetMissRate(bool showLog) {
   PATCHABLE(VodEziz::GetMissRate, showLog);
-  const auto learned =
-      info->skill ? info->skill->GetStrengthen(static_cast<int>(EVodEzizAttribute::回避率)) : nullptr;
   const auto giant = info->GetBuff(EBuff::巨大化);
-  const float basic = info->attr.MissRateBase, skill = learned ? learned->GetStrengthenValue() : 0,
+  const float basic = info->attr.MissRateBase, skill = info->GetLearned(EVodEzizAttribute::回避率),
               ornament = Ornaments::MissRate(), buff = giant ? giant->table.missRateBuff : 0;
   const float sum = basic + skill + ornament + buff;
   if (showLog)

@@ -108,7 +108,7 @@ class VodEziz : public Player {
   Ref<OperationProgress> operationProgress;  // while it is shown
   bool crossYFlag = false;                   // the button is held
   int crossYCount = 0;                       // for so many frames
-  bool chatActive = false;                   // it has done its part, and does nothing more until it was let go
+  bool chatActive = false;  // it has done its part, and does nothing more until it was let go
   float xTime = 0, buffTimeCount = 0;
   float healing = 0;  // points of life that her rest has given and that she has not got
 };

@@ -133,7 +133,8 @@ bool SecondMapNodeView::PlayEvent() {
   if (movie.empty() || !events || events->IsRun()) return false;  // another place was chosen meanwhile
   constexpr std::string_view kOnce = "一次", kAgain = "循环";
   const std::size_t at = hasCondition ? movie.npos : movie.find(kOnce);
-  if (at != movie.npos && !uiSecondMap->BeginsOnce(secondMapNode->id)) movie.replace(at, kOnce.size(), kAgain);
+  if (at != movie.npos && !uiSecondMap->BeginsOnce(secondMapNode->id))
+    movie.replace(at, kOnce.size(), kAgain);
   events->PlayMovie(movie);
   return true;
 }

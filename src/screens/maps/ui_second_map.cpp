@@ -183,7 +183,8 @@ void UISecondMap::UnlockNode(int nodeId) {
 
 bool UISecondMap::BeginsOnce(int nodeId) {
   PATCHABLE(UISecondMap::BeginsOnce, nodeId);
-  return sceneProxy->saveData->secondMapDic[mapConfig->mapType].UnlockNode(-nodeId);  // beside those that are open
+  auto& open = sceneProxy->saveData->secondMapDic[mapConfig->mapType];
+  return open.UnlockNode(-nodeId);  // beside those that are open
 }
 
 void UISecondMap::Record(const std::shared_ptr<SecondMapNode>& node) {

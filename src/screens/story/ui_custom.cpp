@@ -79,7 +79,8 @@ void UICustom::Show() {
 void UICustom::OnUpdate() {
   PATCHABLE(UICustom::OnUpdate);
   UIBase::OnUpdate();
-  if (uiOperation && !closing_ && uiOperation->AutoClose && closeTime > uiOperation->RunTime) CheckClose(*uiOperation);
+  if (uiOperation && !closing_ && uiOperation->AutoClose && closeTime > uiOperation->RunTime)
+    CheckClose(*uiOperation);
   closeTime += FrameTime();
 }
 

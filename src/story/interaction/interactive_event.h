@@ -51,7 +51,7 @@ class ObjectEvent : public InteractiveEvent {
   void Trigger() override;
   void Exit() override;
 
-  void OnClick();  // uses it
+  void OnClick();   // uses it
   void DeActive();  // the icon goes
   void HightLightLayer();
   void RecoverLayer();

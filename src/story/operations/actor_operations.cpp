@@ -46,7 +46,7 @@ void StandStill(const Object& object) {
 void Settle(NPC& resident, SceneProxy& scene, Vec2 at) {
   const int id = resident.CharacterId();
   auto place = scene.GetCurrentNpcPos(id);
-  const auto person = scene.saveData ? scene.saveData->GetNpcInfo(id) : nullptr;
+  const auto person = scene.GetNpcInfo(id);
   float nearest = std::numeric_limits<float>::max();
   for (const auto& known : person && person->npcConfig ? person->npcConfig->pos : std::vector{place}) {
     const bool here = known && known->mapId == MapMgr::nowMapId;

@@ -20,7 +20,6 @@ namespace {
 constexpr std::uint32_t kReloadSound = 119;
 constexpr std::uint32_t kGuardian = 45;  // a weapon that is fired in a state of its own
 constexpr auto kGuardianState = static_cast<ERoleState>(101), kShooting = static_cast<ERoleState>(91);
-constexpr int kCrit = 3;  // among the partner's strengthenings
 
 }  // namespace
 
@@ -132,8 +131,7 @@ int SceneProxy::GetPlayerMaxHp(EPlayerId playerId) const {
 float SceneProxy::GetPlayerAttributeCrit(EPlayerId playerId) const {
   PATCHABLE(SceneProxy::GetPlayerAttributeCrit, playerId);
   const auto info = QVHelper::IsTimeSoul(playerId) ? GetPlayerInfo(playerId) : nullptr;
-  const auto learned = info && info->skill ? info->skill->GetStrengthen(kCrit) : nullptr;
-  return learned ? learned->GetStrengthenValue() : 0;
+  return info ? info->GetLearned(EVodEzizAttribute::暴击率) : 0;
 }
 
 bool SceneProxy::CheckOrnamentEquiped(std::uint32_t itemId) const {

@@ -25,7 +25,6 @@ struct ScreensTest : testing::Test {
   std::vector<pack::ListedBundle> list;
   std::string errors;
   Token heard = LogWritten().Add([this](const LogEntry& entry) {
-    if (entry.message.starts_with("Not built yet")) return;
     if (entry.type == LogType::Error || entry.type == LogType::Exception) errors += entry.message + "\n";
   });
 
