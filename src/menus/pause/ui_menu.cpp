@@ -148,6 +148,14 @@ void UIMenu::Trigger(Object* obj) {
   Close(nullptr);
 }
 
+// Who points at a button chooses it.
+void UIMenu::OnHoverOver(Object* obj) {
+  PATCHABLE(UIMenu::OnHoverOver, obj);
+  if (Usable(obj)) HandleUIInteractive(obj->Get<UIInteractive>());
+}
+
+void UIMenu::OnHoverOut(Object* obj) { PATCHABLE(UIMenu::OnHoverOut, obj); }
+
 void UIMenu::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   PATCHABLE(UIMenu::OnFocus, maybe(obj), isFocus, pickOn);
   if (!obj || !Usable(obj)) return;

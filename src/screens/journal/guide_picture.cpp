@@ -7,19 +7,24 @@
 #include "engine/ui/label.h"
 #include "engine/ui/picture.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
 
 namespace QV {
 
-constexpr std::uint32_t kFirstWords = 313100;  // of the lesson 0; the others follow
+// Of the lesson 0; the others follow. Where the devices differ, "|" parts what is for keys and mouse, for a pad, and for
+// fingers.
+constexpr std::uint32_t kFirstWords = 313100;
 
 bool ShowGuide(Object& picture, EGameGuide guide) {
   const std::string path = QVConfig::GetGuideTexturePath(guide);
   const auto texture = path.empty() ? nullptr : TextureService::Instance()->LoadTextureFullPath(path);
   if (auto* widget = picture.Get<TextureWidget>()) widget->texture = texture;
-  if (auto* words = QVHelper::FindChildNodeComponent<Label>(&picture, "words"))
-    words->text = !texture ? ""
-                           : HandleInput::NameButtons(LocalizationService::Instance()->GetUIText(
-                                 kFirstWords + static_cast<std::uint32_t>(guide)));
+  if (auto* words = QVHelper::FindChildNodeComponent<Label>(&picture, "words")) {
+    const std::string text = LocalizationService::Instance()->GetUIText(kFirstWords + static_cast<std::uint32_t>(guide));
+    const auto ways = Split(text, '|');
+    const std::size_t device = QVConfig::IsTouchMode() ? 2 : QVConfig::handlerActive ? 1 : 0;
+    words->text = texture ? HandleInput::NameButtons(std::string(ways[std::min(device, ways.size() - 1)])) : "";
+  }
   return texture != nullptr;
 }
 
