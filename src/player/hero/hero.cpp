@@ -26,6 +26,8 @@
 #include "player/partner/fuye_knife.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
+#include "story/dialogue/dialogue_mgr.h"
+#include "story/host/game_facade.h"
 #include "story/interaction/player_event_listener.h"
 #include "story/interaction/story_zones.h"
 #include "story/world/scene_proxy.h"
@@ -52,10 +54,12 @@ constexpr auto kDodge = ERoleState::闪避;
 
 // Frames
 constexpr int kFireEvery = 6, kAimEvery = 4;
+constexpr int kKeepsPress = 40;  // of a special that was asked for in the middle of a blow
 constexpr float kTurnWithin = 1;  // seconds that two turns of the stick may take
 
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
 constexpr int kMostDolls = 3;
+constexpr std::uint32_t kSavesUpMurmur = 15;
 
 constexpr float kMostEnergy = 30;
 constexpr int kTargetEvery = 20;  // updates, while the stick is held
@@ -103,6 +107,7 @@ void Hero::OnUpdate() {
 
 bool Hero::HandleFight() {
   PATCHABLE(Hero::HandleFight);
+  if (specialWaits_ > 0 && (--specialWaits_, IsFree())) ReleaseSpecial();
   if (QVConfig::IsTouchMode()) return true;
   if (!HandleTargets()) return false;
   const bool padDodges = HandleInput::GetADown() && !PlayerEventListener::HasCurrentEvent();
@@ -289,7 +294,12 @@ void Hero::ReleaseSpecial() {
   const auto pull = GetAttackData(kSpecialAttack, EWeaponMode::改装武器);
   const auto* partner = PlayerService::Instance()->VodEziz.get();
   const bool sends = info && info->harmCount >= 1 && partner && partner->GetHpRate() < 1;
-  if (IsFree() && (pull ? pull->nowCooldownDuration <= 0 : sends)) SetSequentState(kSpecialAttack);
+  specialWaits_ = IsFree() ? 0 : kKeepsPress;
+  if (!IsFree()) return;
+  if (pull ? pull->nowCooldownDuration <= 0 : sends)
+    SetSequentState(kSpecialAttack);
+  else if (DialogueMgr* words = GameFacade::GetDialogueMgr(); words && partner && !pull)
+    words->PlayMurmurFixed(kSavesUpMurmur);
 }
 
 void Hero::HandleAttackHarm(const Targets& hitTargetList) {

@@ -42,7 +42,7 @@ constexpr float kFollow = 0.1f, kShadow = 1;  // of bars
 constexpr float kLevelUpStays = 4;
 
 // Where the list of a new level stands; layout units
-constexpr float kLevelUp = -20, kLevelUpTouch = -130;
+constexpr float kLevelUp = -20, kLevelUpTouch = -95;
 constexpr float kLevelUpTop = -24, kLevelUpBelowBoss = -210;
 constexpr float kLevelUpSides = 110;  // of the list's ground, above and below; layout units
 
@@ -256,6 +256,7 @@ void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
   const auto tell = [&](const char* text, float gain) {
     const std::string line = FormatText("{0}{1}", {Say(text), gain});
     attributeUpTips.push_back(name + line);
+    if (parent.Cells().empty()) CreateAttributeUp(name, parent);
     CreateAttributeUp(line, parent);
   };
   for (const Gain& gain : kGains)

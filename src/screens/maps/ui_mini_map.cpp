@@ -103,6 +103,7 @@ void UIMiniMap::Init(const Value::List& data) {
 void UIMiniMap::InitMobile() {
   PATCHABLE(UIMiniMap::InitMobile);
   DisplayMap(false);
+  Part().faded = 1;  // whoever opens it wants to read it
   if (Object* border = object().Find("panel/border")) border->SetActive(false);
   if (Object* ground = object().Find("map/solid")) ground->SetActive(true);  // it lies over missions
   Object* part = object().Find("scale");

@@ -55,6 +55,8 @@ void UIDialog::SetPortrait(const DialogTable* row) {
                                                                    PortraitOf(speaker, partner) + ".png");
   if (!shown->texture) return;
   shown->SetNaturalSize();
+  // Hers is drawn for the left side.
+  shown->object().SetLocalScale({speaker == kPartner && !partnerAside ? -1.0f : 1.0f, 1, 1});
   shown->object().SetActive(true);
 }
 
