@@ -108,6 +108,7 @@ bool UIMenu::Usable(const Object* button) {
 
 void UIMenu::HandleKeys() {
   PATCHABLE(UIMenu::HandleKeys);
+  if (!QVConfig::handlerActive) return UIBase::HandleKeys();
   const Vec2 way{InputService::GetMoveH(), InputService::GetMoveV()};
   UIInteractive* pointedAt = nullptr;
   float most = 0;
@@ -122,10 +123,11 @@ void UIMenu::HandleKeys() {
   UIBase::HandleKeys();
 }
 
-// A stick and the keys point at a button, a cross goes on to the next one.
+// A stick points at a button; keys and a cross go on to the next one.
 UIInteractive* UIMenu::HandleUIInteractive(EDirection direction) {
   PATCHABLE_OVERLOAD(UIInteractive * (UIMenu::*)(EDirection), UIMenu::HandleUIInteractive, direction);
-  const bool steps = HandleInput::GetCrossX() != 0 || HandleInput::GetCrossY() != 0;
+  const bool steps =
+      !QVConfig::handlerActive || HandleInput::GetCrossX() != 0 || HandleInput::GetCrossY() != 0;
   return steps ? UIBase::HandleUIInteractive(direction) : nowUIInteractive.get();
 }
 

@@ -125,6 +125,7 @@ constexpr Answer<UIGame> kAnswers[] = {
 
 constexpr auto kBottle = static_cast<std::uint32_t>(45);
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
+constexpr auto kShield = static_cast<std::uint32_t>(EItemId::盾牌改装);
 constexpr auto kBottleState = static_cast<ERoleState>(101);  // whose row says how much it holds
 
 // How the magazine is laid out: the first row whose number it reaches.
@@ -397,12 +398,16 @@ void UIGame::InitRefitJuJiInfo(int bullets, int capacity) {
   }
   const BulletLayout& layout =
       QVConfig::IsTouchMode() ? LayoutFor(kBulletsTouch, capacity) : LayoutFor(kBullets, capacity);
+  const Hero* hero = WhoChose();
+  const bool shield = hero && hero->weaponConfigRefit->weaponItemId == kShield;
   int index = 0;
   for (Object* bullet : row.children()) {
     bullet->SetActive(index < capacity);
-    for (Object* picture : {bullet, bullet->Child("shade")})
-      if (auto* widget = picture->Get<SpriteWidget>()) widget->SetSize(layout.icon.x, layout.icon.y);
-    bullet->Child("shade")->Get<SpriteWidget>()->fill = index < bullets ? 0 : 1;
+    auto *picture = bullet->Get<SpriteWidget>(), *shade = bullet->Child("shade")->Get<SpriteWidget>();
+    for (SpriteWidget* widget : {picture, shade}) widget->SetSize(layout.icon.x, layout.icon.y);
+    picture->spriteName = shield ? "shield" : "bullet";
+    shade->spriteName = shield ? "shieldShade" : "bulletShade";
+    shade->fill = index < bullets ? 0 : 1;
     ++index;
   }
   bulletGrid->maxPerLine = layout.perLine;

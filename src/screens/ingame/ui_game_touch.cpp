@@ -129,6 +129,7 @@ void UIGameTouch::RefreshInteractive() {
 void UIGameTouch::DisplayStopTime(bool flag) {
   PATCHABLE(UIGameTouch::DisplayStopTime, flag);
   touchNotTimeStop->SetActive(!flag);
+  touchQ->object().SetActive(!flag);
   const VodEziz* partner = PlayerService::Instance()->VodEziz.get();
   const auto hers = flag && partner && partner->info ? partner->info->skill : nullptr;
   const auto picture = [this](ERoleState skill) { return skills->Find(UIGameSkill::PictureOf(skill)); };
