@@ -141,7 +141,7 @@ void UIShootingGame::HandleShot() {
     if (shooting && InputService::CheckYUp()) shooting = false, show(Sight::Idle);
     return;
   }
-  if (!shooting && InputService::CheckYDown()) {
+  if (!shooting && InputService::CheckY()) {
     shooting = true;
     show(Sight::Aiming);
   }
