@@ -22,16 +22,11 @@ void CampAttack::OnEnable() {
 
 void CampAttack::OnTriggerEnter(Collider& other) {
   PATCHABLE(CampAttack::OnTriggerEnter, other);
-  const Touched touched = WhoWasTouched(object(), other);
-  if (touched.kind == Contact::None) return;
+  Touched touched = WhoWasTouched(object(), other);
   const bool chest =
       touched.kind == Contact::OtherCamp && dynamic_cast<ResourceCharacter*>(touched.character);
-  if (touched.kind == Contact::Other || chest) return Other(other.object().tag, other.object());
-  if (!hitTargets.Add(touched.character)) return;
-  if (touched.kind == Contact::SameCamp)
-    SameCamp(*touched.character);
-  else
-    DifferentCamp(*touched.character);
+  if (chest) touched.kind = Contact::Other;
+  hitTargets.Tell(*this, touched, other);
 }
 
 void CampAttack::DifferentCamp(Character& character) {

@@ -145,6 +145,11 @@ float Character::GetDefaultAngle() const {
   return 0;
 }
 
+Object& Character::Middle() const {
+  PATCHABLE(Character::Middle);
+  return modelParent ? *modelParent : object();
+}
+
 Vec3 Character::GetTipPos() const {
   PATCHABLE(Character::GetTipPos);
   return (modelHead ? *modelHead : object()).position();

@@ -78,6 +78,7 @@ class Character : public Component {
 
   // --- Place
   virtual float GetDefaultAngle() const;  // where it looks, in degrees
+  Object& Middle() const;                 // what its model hangs from; itself without one
   virtual Vec3 GetTipPos() const;         // its head; its own place without one
   virtual Vec3 GetColliderPos() const;    // what others aim at
   // The unit vector to that place, and to where it looks when it stands there. Away from it is the other way.

@@ -36,6 +36,17 @@ class HitTargets {
   void Forget(const Character* character);
   void Clear();
 
+  // Tells an attack what it touched there.
+  template <class Attack>
+  void Tell(Attack& attack, const Touched& touched, const Collider& other) {
+    if (touched.kind == Contact::Other) return attack.Other(other.object().tag, other.object());
+    if (touched.kind == Contact::None || !Add(touched.character)) return;
+    if (touched.kind == Contact::SameCamp)
+      attack.SameCamp(*touched.character);
+    else
+      attack.DifferentCamp(*touched.character);
+  }
+
  private:
   std::vector<Ref<Character>> hit_;
 };

@@ -114,7 +114,6 @@ void CharacterModel::AttackEnd(int frame) {
   PATCHABLE(CharacterModel::AttackEnd, frame);
   const Ref<RoleCharacter> role = Role();
   if (!role) return;
-  if (auto* state = dynamic_cast<StateCombat*>(role->sequentStateHandler)) state->AttackEnd();
   Run(StopClip((frame ? frame : kEndFrames) / QVConfig::FrameRate, role->sequentState, [role] {
     if (role->sequentState != ERoleState::被攻击 && role->sequentStateHandler)
       role->sequentStateHandler->NextState();

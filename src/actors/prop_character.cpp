@@ -82,14 +82,7 @@ void PropCharacter::OnUpdate() {
 
 void PropCharacter::HandleTriggerEnter(Collider& other) {
   PATCHABLE(PropCharacter::HandleTriggerEnter, other);
-  if (!validFlag || StoppedTime::IsOn()) return;
-  const Touched touched = WhoWasTouched(object(), other);
-  if (touched.kind == Contact::Other) return Other(other.object().tag, other.object());
-  if (touched.kind == Contact::None || !hitTargets.Add(touched.character)) return;
-  if (touched.kind == Contact::SameCamp)
-    SameCamp(*touched.character);
-  else
-    DifferentCamp(*touched.character);
+  if (validFlag && !StoppedTime::IsOn()) hitTargets.Tell(*this, WhoWasTouched(object(), other), other);
 }
 
 void PropCharacter::DifferentCamp(Character& character) {

@@ -201,8 +201,7 @@ RoleCharacter::Crit RoleCharacter::GetCurrentCrit(bool showLog) {
 
 void RoleCharacter::VibrateScreen(Vec3 directionRange) {
   PATCHABLE(RoleCharacter::VibrateScreen, directionRange);
-  if (auto* source = object().Get<ImpulseSource>())
-    source->Raise((modelParent ? *modelParent : object()).position(), directionRange);
+  if (auto* source = object().Get<ImpulseSource>()) source->Raise(Middle().position(), directionRange);
 }
 
 // --- Being hit

@@ -1,5 +1,6 @@
 #include "actors/role_character.h"
 
+#include "actors/ai/behaviours.h"
 #include "actors/character_model.h"
 #include "actors/states/moving_states.h"
 #include "actors/states/shared_states.h"
@@ -15,6 +16,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/helper/qv_helper.h"
+#include "player/partner/vod_eziz_ai.h"
 #include "player/stopped_time.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
@@ -32,8 +34,20 @@ const StateTable RoleCharacter::kBaseStates = {
     {8, "死亡", New<StateDead>, Motion::Always(EMotion::死亡)},
     {14, "倒退", New<StateBacking>, Motion::ByFacing(3)},
     {99, "被攻击", New<StateBeAttack>, Motion::Always(EMotion::被攻击)},
+
+    {EAIBehaviour::靠近, New<AINear>},
+    {EAIBehaviour::战斗, New<AICombat>},
+    {EAIBehaviour::躲避, New<AIElude>},
+    {EAIBehaviour::巡逻, New<AIWander>},
+    {EAIBehaviour::跟随, New<AIFollow>},
+    {EAIBehaviour::静止, New<AIStatic>},
+    {EAIBehaviour::对峙, New<AIConfront>},
+    {EAIBehaviour::探索, New<DiruAIExplore>},
+    {EAIBehaviour::隐身, New<AIInvisible>},
+    {EAIBehaviour::防御, New<AIDefend>},
+    {EAIBehaviour::跑位, New<AIPosition>},
+    {EAIBehaviour::虚弱, New<AIWeak>},
 };
-const ConcurrentTable RoleCharacter::kBaseConcurrentStates = {nullptr};
 
 namespace {
 
@@ -131,8 +145,13 @@ void RoleCharacter::HandleDestroy() {
 
 void RoleCharacter::InitAI() {
   PATCHABLE(RoleCharacter::InitAI);
-  aiPolicy = std::make_unique<AIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<AIPolicy>());
+}
+
+void RoleCharacter::ThinkBy(std::unique_ptr<AIPolicy> policy) {
+  PATCHABLE(RoleCharacter::ThinkBy, std::move(policy));
+  aiPolicy = std::move(policy);
+  if (aiPolicy) aiPolicy->Init(*this);
 }
 
 std::shared_ptr<BasicAttack> RoleCharacter::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
@@ -143,10 +162,6 @@ std::shared_ptr<BasicAttack> RoleCharacter::GetAttackData(ERoleState state, EWea
 // --- The current state
 
 const StateTable& RoleCharacter::States() const { return kBaseStates; }
-
-const ConcurrentTable& RoleCharacter::ConcurrentStates() const { return kBaseConcurrentStates; }
-
-const BehaviourTable& RoleCharacter::Behaviours() const { return kBaseBehaviours; }
 
 std::unique_ptr<StateSequent> RoleCharacter::CreateSequentState(ERoleState state, const StartData& data) {
   PATCHABLE(RoleCharacter::CreateSequentState, state, data);
@@ -238,8 +253,8 @@ bool RoleCharacter::ForbiddenStateChange(ERoleState newState) {
 
 std::unique_ptr<StateConcurrent> RoleCharacter::CreateConcurrentState(ERoleState state) {
   PATCHABLE(RoleCharacter::CreateConcurrentState, state);
-  const auto* row = ConcurrentStates().Find(static_cast<int>(state));
-  return row ? row->make() : nullptr;
+  const auto* row = States().FindPassive(static_cast<int>(state));
+  return row ? row->makePassive() : nullptr;
 }
 
 void RoleCharacter::SetConcurrentState(ERoleState state, const StartData& data) {

@@ -43,16 +43,13 @@ class RoleCharacter : public Character {
 
   // --- What kind of role it is
   static const StateTable kBaseStates;
-  static const ConcurrentTable kBaseConcurrentStates;  // none
   virtual const StateTable& States() const;
-  virtual const ConcurrentTable& ConcurrentStates() const;
-  static const BehaviourTable kBaseBehaviours;
-  virtual const BehaviourTable& Behaviours() const;
   // By the tables; null when none has it. The data tells apart several states under one number.
   virtual std::unique_ptr<StateSequent> CreateSequentState(ERoleState state, const StartData& data = {});
   virtual std::unique_ptr<StateConcurrent> CreateConcurrentState(ERoleState state);
   virtual void InitAttribute();
   virtual void InitAI();
+  void ThinkBy(std::unique_ptr<AIPolicy> policy);  // from now on
   virtual void CreateMiniMapIcon();
   void PlaceMiniMapIcon(const std::string& path);  // of that template; larger out of doors
   virtual void ChangeRefitWeapon(std::uint32_t weaponItemId);

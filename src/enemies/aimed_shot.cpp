@@ -31,40 +31,13 @@ void EnemyStateAimedShot::Aim() {
 
 void EnemyStateAimedShot::ClearIndicator() {
   PATCHABLE(EnemyStateAimedShot::ClearIndicator);
-  if (const Ref<Object> shown = std::exchange(indicatorGo, nullptr)) shown->SetActive(false);
+  PutAway(indicatorGo);
 }
 
 void EnemyStateAimedShot::OnStop() {
   PATCHABLE(EnemyStateAimedShot::OnStop);
   EnemyStateSkill::OnStop();
   ClearIndicator();
-}
-
-// --- The crossbow
-
-void GangsterArrowStateSkill1::OnStart() {
-  PATCHABLE(GangsterArrowStateSkill1::OnStart);
-  EnemyStateAimedShot::OnStart();
-  aims = true;
-}
-
-void GangsterArrowStateSkill1::MyUpdate() {
-  PATCHABLE(GangsterArrowStateSkill1::MyUpdate);
-  EnemyStateAimedShot::MyUpdate();
-  if (aims) Aim();
-}
-
-void GangsterArrowStateSkill1::OnClipEvent(std::string_view name, const Value& argument) {
-  PATCHABLE(GangsterArrowStateSkill1::OnClipEvent, name, argument);
-  if (name == "GangsterArrow") ShootArrow(argument.As<float>());
-}
-
-void GangsterArrowStateSkill1::ShootArrow(float offsetAngle) {
-  PATCHABLE(GangsterArrowStateSkill1::ShootArrow, offsetAngle);
-  aims = false;
-  ClearIndicator();
-  Shoot(GoCacheService::Instance()->GetGangsterArrow(), PartPlace("箭"), attackAngle + offsetAngle,
-        FixedHarm());
 }
 
 }  // namespace QV

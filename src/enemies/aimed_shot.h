@@ -17,16 +17,4 @@ class EnemyStateAimedShot : public EnemyStateSkill {
   Ref<Object> indicatorGo;
 };
 
-// Shoots as its clip says (GangsterArrow), from the part "箭".
-class GangsterArrowStateSkill1 : public EnemyStateAimedShot {
- public:
-  void OnStart() override;
-  void MyUpdate() override;
-  void OnClipEvent(std::string_view name, const Value& argument) override;
-  void ShootArrow(float offsetAngle);
-
- private:
-  bool aims = false;
-};
-
 }  // namespace QV

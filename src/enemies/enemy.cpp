@@ -43,6 +43,8 @@ const StateTable Enemy::kBaseStates = {
     {45, "技能5", New<EnemyStateSkill>, Motion::ByFacing(45)},
     {97, "冰冻", New<EnemyStateFrozen>},
     {99, "被攻击", New<EnemyStateBeAttack>, Motion::BySlant(4)},
+    {EAIBehaviour::战斗, New<EnemyAICombat>},
+    {EAIBehaviour::巡逻, New<EnemyAIWander>},
 };
 
 namespace {
@@ -139,8 +141,6 @@ std::string Enemy::GetModelPath() const {
 
 const StateTable& Enemy::States() const { return kBaseStates; }
 
-const BehaviourTable& Enemy::Behaviours() const { return kBaseBehaviours; }
-
 bool Enemy::IsBonus() const {
   PATCHABLE(Enemy::IsBonus);
   return false;
@@ -223,12 +223,6 @@ void Enemy::InitAttribute() {
 void Enemy::InitAI() {
   PATCHABLE(Enemy::InitAI);
   ThinkBy(std::make_unique<EnemyAttackAIPolicy>());
-}
-
-void Enemy::ThinkBy(std::unique_ptr<AIPolicy> policy) {
-  PATCHABLE(Enemy::ThinkBy, std::move(policy));
-  aiPolicy = std::move(policy);
-  if (aiPolicy) aiPolicy->Init(*this);
 }
 
 void Enemy::StartAI() {

@@ -82,8 +82,6 @@ class Enemy : public RoleCharacter {
   std::string GetModelPath() const override;
   static const StateTable kBaseStates;
   const StateTable& States() const override;
-  static const BehaviourTable kBaseBehaviours;
-  const BehaviourTable& Behaviours() const override;
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
   bool ForbiddenStateChange(ERoleState newState) override;
   void SetSequentState(ERoleState state, const StartData& data = {}) override;
@@ -148,7 +146,6 @@ class Enemy : public RoleCharacter {
   void HandleTriggerEnter(Collider& other) override;
   void InitAttribute() override;
   void InitAI() override;
-  void ThinkBy(std::unique_ptr<AIPolicy> policy);  // from now on
   virtual void StartAI();
   virtual void InitHpSlider();
   virtual void InitBuff();

@@ -13,10 +13,6 @@
 
 namespace QV {
 
-const BehaviourTable Enemy::kBaseBehaviours{
-    &RoleCharacter::kBaseBehaviours,
-    {{EAIBehaviour::战斗, New<EnemyAICombat>}, {EAIBehaviour::巡逻, New<EnemyAIWander>}}};
-
 namespace {
 constexpr float kWeak = 0.2f;         // of a player's life
 constexpr double kWeakInterval = 15;  // seconds between two looks at it

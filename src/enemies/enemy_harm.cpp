@@ -180,7 +180,7 @@ int Enemy::ReduceKe(int attackerId, int harm) {
   CollectKe(TableService::Instance()->GetKeHpRate() * taken);
   if (!broken) return taken;
   HeadWord(EHeadWord::滋啦);
-  ShowAt(GoCacheService::Instance()->GetKeBroken(), (modelParent ? *modelParent : object()).position());
+  ShowAt(GoCacheService::Instance()->GetKeBroken(), Middle().position());
   PlayEffect(kKeBreaks);
   return taken;
 }

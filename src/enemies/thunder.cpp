@@ -85,7 +85,7 @@ void ThunderBall::Protecting(Character& whom, float speed, int hits, std::functi
   protectMax = hits;
   arrived = std::move(onArrival);
   broken = std::move(onBreak);
-  Follow(whom.modelParent ? *whom.modelParent : whom.object(), speed, kLooksForFriend);
+  Follow(whom.Middle(), speed, kLooksForFriend);
   Resize();
 }
 

@@ -361,4 +361,8 @@ Object* ShowOn(Object* effect, Object* target, Vec3 offset, float angle, float s
   return ShowAt(effect, target->position() + offset, angle, size);
 }
 
+void PutAway(Ref<Object>& effect) {
+  if (const Ref<Object> shown = std::exchange(effect, nullptr)) shown->SetActive(false);
+}
+
 }  // namespace QV

@@ -55,6 +55,8 @@ class FollowTarget : public Component {
 Object* ShowAt(Object* effect, Vec3 place, float angle = 0, float size = 0);
 // It stays with that object.
 Object* ShowOn(Object* effect, Object* target, Vec3 offset = {}, float angle = 0, float size = 0);
+// It goes back, and whoever had it forgets it. There may be none.
+void PutAway(Ref<Object>& effect);
 
 // The reach of something, as testers see it; null while they look at no outlines.
 Object* OutlineOval(const std::string& name, Vec3 center, float radiusX, float radiusY);
@@ -71,11 +73,11 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
 #undef POOL
 
   Object* GetBeAttackEffect(EBeAttackEffect effectType, Object* followTarget, Vec3 followOffset);
-  Object* GetSkillRange(int characterId);  // the player's marker or the enemies'
-  Object* GetSmokeShell(int type);         // 1 or 2
-  Object* GetDollRange(int line);          // 1 or 2
-  void InitPlayerGo(int playerId);         // makes what that player's weapons show
-  void InitEnemyGo(int enemies);           // and the numbers and plain sparks of a blow on so many
+  Object* GetSkillRange(int characterId);       // the player's marker or the enemies'
+  Object* GetSmokeShell(int type);              // 1 or 2
+  Object* GetDollRange(int line);               // 1 or 2
+  void InitPlayerGo(int playerId);              // makes what that player's weapons show
+  void InitEnemyGo(int enemies);                // and the numbers and plain sparks of a blow on so many
   void MakeAhead(std::size_t pool, int count);  // until so many wait to be lent: MakeAhead(kGetBomb, 3)
 
   // --- The hero's dolls, by their numbers

@@ -223,12 +223,7 @@ void Player::UpdateLevel(int expNum) {
     Log("等级提升 " + std::to_string(level) + "-" + std::to_string(level + 1));
     total -= row(level++)->expNeed;
     HandleLevelUp(level, total, true);
-    if (Object* glow = GoCacheService::Instance()->GetLevelUp()) {
-      glow->SetParent(modelBottom.get());
-      glow->SetLocalPosition({});
-      glow->SetLocalScale({1, 1, 1});
-      glow->SetActive(true);
-    }
+    ShowOn(GoCacheService::Instance()->GetLevelUp(), modelBottom.get(), {}, 0, 1);
     if (playerId == EPlayerId::瓦德)
       if (TrackMgr* story = GameFacade::GetTrackMgr())
         story->CheckMission(EMissionCondition::等级升级, {level});
@@ -346,12 +341,7 @@ void Player::BeHarmByLaceration() {
   PATCHABLE(Player::BeHarmByLaceration);
   constexpr float kScale = 0.3f;
   Weaken(TableService::Instance()->GetLacerationHarm());
-  Object* wound = GoCacheService::Instance()->GetBuffLaceration();
-  if (!wound) return;
-  wound->SetParent(modelParent.get());
-  wound->SetLocalPosition({});
-  wound->SetLocalScale({kScale, kScale, kScale});
-  wound->SetActive(true);
+  ShowOn(GoCacheService::Instance()->GetBuffLaceration(), modelParent.get(), {}, 0, kScale);
 }
 
 void Player::ShowAfterImage(Object* image) {

@@ -422,8 +422,7 @@ Routine PlayerService::CharacterMoveUp(Ref<Player> character) {
   if (!character) co_return;
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->SetUnBind();
   if (Hero.get() == character.get()) {
-    const Object& model = character->modelParent ? *character->modelParent : character->object();
-    character->HeadWord(EHeadWord::叮, model.position() + Vec3{0.3f, 0, 0}, 0.2f);
+    character->HeadWord(EHeadWord::叮, character->Middle().position() + Vec3{0.3f, 0, 0}, 0.2f);
     PlayEffect(kRopeSound);
   }
   const Vec3 ground = character->bottomShadow ? character->bottomShadow->position() : Vec3{};
@@ -462,8 +461,7 @@ Routine PlayerService::IEStretchCamera(float len) {
 std::optional<Vec3> PlayerService::GetControllerPos() {
   PATCHABLE(PlayerService::GetControllerPos);
   if (!characterControlled || Aiming()) return {};  // it goes with the sight, not with him
-  const Object* model = characterControlled->modelParent.get();
-  Vec3 place = (model ? *model : characterControlled->object()).position();
+  Vec3 place = characterControlled->Middle().position();
   const Object* follow = characterControlled->modelFollow.get();
   place.z = follow ? follow->localPosition().z : 0;  // a hard blow draws it near
   if (!Hero || !VodEziz) return place;

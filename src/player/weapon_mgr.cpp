@@ -142,9 +142,7 @@ void WeaponMgr::HandleChain(Player& vad) {
   linePosList.push_back(to);
   chainLine->points = linePosList;
   const Vec3 place = chainLine->object().position();
-  const auto feet = [place](const Player& player) {
-    return ((player.modelParent ? *player.modelParent : player.object()).position() - place).XY();
-  };
+  const auto feet = [place](const Player& player) { return (player.Middle().position() - place).XY(); };
   if (auto* edge = QVHelper::FindChildNodeComponent<EdgeCollider>(&chainLine->object(), "collider"))
     edge->SetPoints({feet(vad), feet(*partner)});
   const ERoleState state = vad.sequentState;

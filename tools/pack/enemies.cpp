@@ -80,7 +80,7 @@ bool Overrides(const QV::StateSequent& state, std::string_view operation) {
 }
 
 void CheckSkill(const QV::Enemy& role, const engine::Rig& rig, int state, const Json& attack) {
-  if (role.ConcurrentStates().Find(state)) return;
+  if (role.States().FindPassive(state)) return;
   const auto* row = role.States().Find(state);
   if (!row) throw DataError("the class " + role.type().name + " has no such state");
   if (&role.States() == &QV::Enemy::kBaseStates && state != static_cast<int>(QV::ERoleState::技能1))

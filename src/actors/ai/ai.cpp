@@ -13,21 +13,15 @@ namespace {
 
 constexpr float kTick = 0.1f;  // of the wait for another target
 
-std::unique_ptr<AIBehaviour> MakeFrom(const BehaviourTable* table, EAIBehaviour kind) {
-  for (; table; table = table->base)
-    for (const auto& row : table->rows)
-      if (row.kind == kind) return row.make();
-  return nullptr;
-}
-
 }  // namespace
 
 // --- AIBehaviour
 
 std::unique_ptr<AIBehaviour> AIBehaviour::Init(RoleCharacter& roleCharacter, EAIBehaviour aibehaviour) {
   PATCHABLE_STATIC(AIBehaviour::Init, roleCharacter, aibehaviour);
-  auto made = MakeFrom(&roleCharacter.Behaviours(), aibehaviour);
-  if (!made) return nullptr;
+  const auto* row = roleCharacter.States().FindBehaviour(aibehaviour);
+  if (!row) return nullptr;
+  auto made = row->makeBehaviour();
   made->behaviour = aibehaviour;
   made->aiRole = &roleCharacter;
   made->OnInit();

@@ -1,11 +1,5 @@
 // How a role thinks for itself. Its policy decides every half second what to do; a behaviour then does it, step by step.
-//
-// A role lists its behaviours as it lists its states. What is not in its table, that of its base knows:
-//
-//   const BehaviourTable& Kian::Behaviours() const {
-//     static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours, {{EAIBehaviour::战斗, New<KianAICombat>}}};
-//     return kBehaviours;
-//   }
+// A role lists its behaviours beside its states (states/state.h).
 #pragma once
 
 #include <memory>
@@ -42,15 +36,6 @@ class AIBehaviour : public Lent {
   virtual void MyUpdate();
   virtual void OnEnd();  // also ends a walk
   virtual void SwitchBehaviour(EAIBehaviour next);
-};
-
-struct BehaviourTable {
-  struct Row {
-    EAIBehaviour kind;
-    Make<AIBehaviour> make;
-  };
-  const BehaviourTable* base;
-  std::vector<Row> rows;
 };
 
 class AIPolicy : public Lent {

@@ -7,24 +7,9 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
-#include "player/partner/vod_eziz_ai.h"
 #include "world/map_mgr.h"
 
 namespace QV {
-
-const BehaviourTable RoleCharacter::kBaseBehaviours{nullptr,
-                                                    {{EAIBehaviour::靠近, New<AINear>},
-                                                     {EAIBehaviour::战斗, New<AICombat>},
-                                                     {EAIBehaviour::躲避, New<AIElude>},
-                                                     {EAIBehaviour::巡逻, New<AIWander>},
-                                                     {EAIBehaviour::跟随, New<AIFollow>},
-                                                     {EAIBehaviour::静止, New<AIStatic>},
-                                                     {EAIBehaviour::对峙, New<AIConfront>},
-                                                     {EAIBehaviour::探索, New<DiruAIExplore>},
-                                                     {EAIBehaviour::隐身, New<AIInvisible>},
-                                                     {EAIBehaviour::防御, New<AIDefend>},
-                                                     {EAIBehaviour::跑位, New<AIPosition>},
-                                                     {EAIBehaviour::虚弱, New<AIWeak>}}};
 
 namespace {
 

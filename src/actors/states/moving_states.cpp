@@ -27,7 +27,7 @@ constexpr std::uint32_t kSteps = 100, kStepsOnSand = 115;  // sounds
 void StateMoving::Init(RoleCharacter& character, ERoleState roleState) {
   PATCHABLE(StateMoving::Init, character, roleState);
   StateSequent::Init(character, roleState);
-  moveSpeed = character.GetMoveSpeed() * SpeedRatio();
+  moveSpeed = character.GetMoveSpeed() * (roleState == ERoleState::奔跑 ? 1 : 0.5f);
 }
 
 void StateMoving::MyUpdate() {
@@ -51,7 +51,8 @@ void StateMoving::OnStop() {
 
 void StateMoving::UpdateDirection(Vec3 targetPos) {
   PATCHABLE(StateMoving::UpdateDirection, targetPos);
-  roleCharacter->UpdateMoveDirection(targetPos, FacingOffset());
+  const float away = currentState == ERoleState::倒退 ? 180 : 0;
+  roleCharacter->UpdateMoveDirection(targetPos, away);
 }
 
 bool StateMoving::CountStep() {
@@ -185,33 +186,6 @@ Routine StateRunning::HandlePathEvent() {
   if (!listener || listener == roleCharacter) co_return;
   const float distance = Distance(listener->object().position(), roleCharacter->object().position());
   effectVolumnOffset = distance > 3 ? 0.3f : distance > 2 ? 0.5f : distance > 1 ? 0.7f : 1;
-}
-
-// --- How the kinds differ
-
-float StateMoving::SpeedRatio() const {
-  PATCHABLE(StateMoving::SpeedRatio);
-  return 1;
-}
-
-float StateMoving::FacingOffset() const {
-  PATCHABLE(StateMoving::FacingOffset);
-  return 0;
-}
-
-float StateWalking::SpeedRatio() const {
-  PATCHABLE(StateWalking::SpeedRatio);
-  return 0.5f;
-}
-
-float StateBacking::SpeedRatio() const {
-  PATCHABLE(StateBacking::SpeedRatio);
-  return 0.5f;
-}
-
-float StateBacking::FacingOffset() const {
-  PATCHABLE(StateBacking::FacingOffset);
-  return 180;
 }
 
 }  // namespace QV

@@ -22,24 +22,15 @@ class StateMoving : public StateSequent {
   // The stick has eight ways; the slanting ones are flat, as the ground is seen.
   static float MoveAngle(float stick);
 
- protected:
-  virtual float SpeedRatio() const;
-  virtual float FacingOffset() const;  // degrees from where it goes
-
  private:
   void UpdateDirection(Vec3 targetPos);
   bool CountStep();  // true: an event is due
   int calculateCount = 0;
 };
 
-class StateWalking : public StateMoving {
-  float SpeedRatio() const override;
-};
+class StateWalking : public StateMoving {};
 
-class StateBacking : public StateMoving {
-  float SpeedRatio() const override;
-  float FacingOffset() const override;
-};
+class StateBacking : public StateMoving {};
 
 // Its steps are heard, the less the farther it is from the player's character.
 class StateRunning : public StateMoving {

@@ -1,14 +1,16 @@
 // What a role is doing. One state at a time is the current one (StateSequent: standing, running, an attack); any number
 // of passive ones run beside it (StateConcurrent).
 //
-// A role lists its states in a table, which names that of its base: what is not in it, the base knows. A state that
-// differs only in numbers is a row; one that differs in kind is a short class:
+// A role lists what it can do in one table: its states, and how it behaves by itself (ai.h). The table names that of its
+// base: what is not in it, the base knows. A state that differs only in numbers is a row; one that differs in kind is a
+// short class:
 //
 //   const StateTable& Crab::States() const {
 //     static const StateTable kStates = {
 //         Enemy::kBaseStates,
 //         {41, "横冲", New<CrabDash>, Motion::ByFacing(41), {.word = EHeadWord::嗖, .near = 30, .far = 80}},
-//         {42, "投钳", New<EnemyStateSkill>, Motion::ByAttackAngle(42), {.hitSound = 101, .near = 70, .far = 20}}};
+//         {42, "投钳", New<EnemyStateSkill>, Motion::ByAttackAngle(42), {.hitSound = 101, .near = 70, .far = 20}},
+//         {EAIBehaviour::战斗, New<CrabAICombat>}};
 //     return kStates;
 //   }
 //
@@ -31,6 +33,8 @@
 
 namespace QV {
 
+class AIBehaviour;
+enum class EAIBehaviour : std::int32_t;
 class RoleCharacter;
 struct BasicAttack;
 class SceneProxy;
@@ -81,10 +85,11 @@ struct StateRules {
 
 template <class Base>
 using Make = std::unique_ptr<Base> (*)();
-// Makes states, behaviours and the like, for the tables that ask for them: New<StateIdle>.
+// Makes states and behaviours, for the tables that ask for them: New<StateIdle>.
 template <class S>
 struct Maker {
   template <class Base>
+  requires std::derived_from<S, Base>
   operator Make<Base>() const {  // NOLINT
     return [] { return std::unique_ptr<Base>(new S); };
   }
@@ -92,49 +97,66 @@ struct Maker {
 template <class S>
 inline constexpr Maker<S> New{};
 
-template <class Base>
-class StateRows;
-template <class Base>
+class StateTable;
+// One thing that a role can do: a state, a passive one, or a behaviour.
 struct StateRow {
   int state = 0;
   std::string_view name;  // for logs and developers
-  Make<Base> make = nullptr;
+  Make<StateSequent> make = nullptr;
   Motion motion;
   StateRules rules;
-  const StateRows<Base>* base = nullptr;  // of the first row, which is no state
+  Make<StateConcurrent> makePassive = nullptr;
+  EAIBehaviour behaviour = {};
+  Make<AIBehaviour> makeBehaviour = nullptr;
+  const StateTable* base = nullptr;  // of the first row, which is none of them
 
-  StateRow(int state, std::string_view name, Make<Base> make, Motion motion = {}, StateRules rules = {})
+  StateRow(int state, std::string_view name, Make<StateSequent> make, Motion motion = {},
+           StateRules rules = {})
       : state(state), name(name), make(make), motion(motion), rules(rules) {}
-  StateRow(const StateRows<Base>& base) : base(&base) {}  // NOLINT
-  StateRow(std::nullptr_t) {}                             // NOLINT: RoleCharacter's tables have no base
+  StateRow(int state, std::string_view name, Make<StateConcurrent> make)
+      : state(state), name(name), makePassive(make) {}
+  StateRow(EAIBehaviour behaviour, Make<AIBehaviour> make) : behaviour(behaviour), makeBehaviour(make) {}
+  StateRow(const StateTable& base) : base(&base) {}  // NOLINT
+  StateRow(std::nullptr_t) {}                        // NOLINT: RoleCharacter's table has no base
 };
-template <class Base>
-class StateRows {
+class StateTable {
  public:
-  using Row = StateRow<Base>;
-  StateRows(std::initializer_list<Row> rows)
+  StateTable(std::initializer_list<StateRow> rows)
       : base_(rows.begin()->base), rows_(rows.begin() + 1, rows.end()) {
     assert(!rows.begin()->make && "a table of states begins with that of its base");
   }
-  StateRows(const StateRows&) = delete;
+  StateTable(const StateTable&) = delete;
+  StateTable& operator=(const StateTable&) = delete;
 
-  const Row* Find(int state, int startedWith = 0) const {
-    for (const StateRows* table = this; table; table = table->base_)
-      for (const Row& row : table->rows_)
-        if (row.state == state && (!row.rules.startedWith || row.rules.startedWith == startedWith))
-          return &row;
-    return nullptr;
+  // These look in its own rows, then in those of its base; null when none has it.
+  const StateRow* Find(int state, int startedWith = 0) const {
+    return First([&](const StateRow& row) {
+      return row.make && row.state == state &&
+             (!row.rules.startedWith || row.rules.startedWith == startedWith);
+    });
   }
-  const std::vector<Row>& rows() const { return rows_; }  // its own
-  const StateRows* base() const { return base_; }
+  const StateRow* FindPassive(int state) const {
+    return First([state](const StateRow& row) { return row.makePassive && row.state == state; });
+  }
+  const StateRow* FindBehaviour(EAIBehaviour kind) const {
+    return First([kind](const StateRow& row) { return row.makeBehaviour && row.behaviour == kind; });
+  }
+  const std::vector<StateRow>& rows() const { return rows_; }  // its own
+  const StateTable* base() const { return base_; }
 
  private:
-  const StateRows* base_;
-  std::vector<Row> rows_;
+  template <class Test>
+  const StateRow* First(Test test) const {
+    for (const StateTable* table = this; table; table = table->base_)
+      for (const StateRow& row : table->rows_)
+        if (test(row)) return &row;
+    return nullptr;
+  }
+
+  const StateTable* base_;
+  std::vector<StateRow> rows_;
 };
-using StateTable = StateRows<StateSequent>;
-using ConcurrentTable = StateRows<StateConcurrent>;
-inline const StateRow<StateSequent> kNoRow = nullptr;
+inline const StateRow kNoRow = nullptr;
 
 class StateSequent : public Lent {
  public:
@@ -144,14 +166,14 @@ class StateSequent : public Lent {
 
   RoleCharacter* roleCharacter = nullptr;  // who owns it
   SceneProxy* sceneProxy = nullptr;
-  std::shared_ptr<SettingData> settingData;     // the player's
-  const StateRow<StateSequent>* row = &kNoRow;  // in the role's table
-  ERoleState currentState = ERoleState::闲置;   // its own number
-  ERoleState lastState = ERoleState::闲置;      // that led here
-  ERoleState nextState = ERoleState::闲置;      // that follows it; its row's again with every start
-  float timeCount = 0;                          // seconds since the start
-  bool freezeFrame = false;                     // the motion halts at its freeze mark
-  Ref<Object> skillMeshGo;                      // the range, as developers see it
+  std::shared_ptr<SettingData> settingData;    // the player's
+  const StateRow* row = &kNoRow;               // in the role's table
+  ERoleState currentState = ERoleState::闲置;  // its own number
+  ERoleState lastState = ERoleState::闲置;     // that led here
+  ERoleState nextState = ERoleState::闲置;     // that follows it; its row's again with every start
+  float timeCount = 0;                         // seconds since the start
+  bool freezeFrame = false;                    // the motion halts at its freeze mark
+  Ref<Object> skillMeshGo;                     // the range, as developers see it
 
   // A sound that goes with the state. Subclasses set the id before Init, or in InitEffectSound.
   std::uint32_t effectSoundId = 0;

@@ -275,8 +275,6 @@ Routine StateCombat::WaitTimeStopAction(float waitTime) {
 
 // --- Left to subclasses
 
-void StateCombat::AttackEnd() { PATCHABLE(StateCombat::AttackEnd); }
-
 void StateCombat::SetChargeFinished() { PATCHABLE(StateCombat::SetChargeFinished); }
 
 }  // namespace QV

@@ -47,7 +47,6 @@ class StateCombat : public StateSequent {
   virtual void OnSkill();  // every step while live
   virtual void EnableCombat(bool flag);
   virtual void EnableDash(int frame);
-  virtual void AttackEnd();          // the clip is over; the role's model sees to the halt and the next state
   virtual void SetChargeFinished();  // the button was held long enough; in every frame until it is let go
 
   // --- A hit

@@ -31,40 +31,35 @@ constexpr float kFliesOff = 20, kThere = 0.01f;
 
 class AntelopeBoyStateCombat : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void OnParam(const StartData& data) override;
-  void EnableCombat(bool flag) override;
-  bool HandleHit() override;
+  void OnStart() override {
+    PATCHABLE(AntelopeBoyStateCombat::OnStart);
+    EnemyStateSkill::OnStart();
+    targetPos = ShortOfTarget(1);
+  }
+
+  void OnParam(const StartData& data) override {
+    PATCHABLE(AntelopeBoyStateCombat::OnParam, data);
+    Take(data, 0, targetPos);
+  }
+
+  void EnableCombat(bool flag) override {
+    PATCHABLE(AntelopeBoyStateCombat::EnableCombat, flag);
+    EnemyStateSkill::EnableCombat(flag);
+    if (flag) DashTo(targetPos, {.seconds = kDashTime, .passes = true});
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(AntelopeBoyStateCombat::HandleHit);
+    EnableCombat(false);
+    FaceAttackTarget();
+    attackAngle = roleCharacter->GetTargetAngle();
+    return EnemyStateSkill::HandleHit();
+  }
 
  private:
   Vec3 targetPos;
 };
 REACHABLE(AntelopeBoyStateCombat, targetPos)
-
-void AntelopeBoyStateCombat::OnStart() {
-  PATCHABLE(AntelopeBoyStateCombat::OnStart);
-  EnemyStateSkill::OnStart();
-  targetPos = ShortOfTarget(1);
-}
-
-void AntelopeBoyStateCombat::OnParam(const StartData& data) {
-  PATCHABLE(AntelopeBoyStateCombat::OnParam, data);
-  Take(data, 0, targetPos);
-}
-
-void AntelopeBoyStateCombat::EnableCombat(bool flag) {
-  PATCHABLE(AntelopeBoyStateCombat::EnableCombat, flag);
-  EnemyStateSkill::EnableCombat(flag);
-  if (flag) DashTo(targetPos, {.seconds = kDashTime, .passes = true});
-}
-
-bool AntelopeBoyStateCombat::HandleHit() {
-  PATCHABLE(AntelopeBoyStateCombat::HandleHit);
-  EnableCombat(false);
-  FaceAttackTarget();
-  attackAngle = roleCharacter->GetTargetAngle();
-  return EnemyStateSkill::HandleHit();
-}
 
 class AntelopeBoyAIPolicy : public EnemyAttackAIPolicy {
  public:
@@ -72,53 +67,49 @@ class AntelopeBoyAIPolicy : public EnemyAttackAIPolicy {
     autoStatic = false;
     PATCHABLE_NEW(AntelopeBoyAIPolicy);
   }
-  void AIDecision(Character* nowTarget) override;  // leaves him alone until he is through
-};
 
-void AntelopeBoyAIPolicy::AIDecision(Character* nowTarget) {
-  PATCHABLE(AntelopeBoyAIPolicy::AIDecision, nowTarget);
-  if (enemy->aiState != EAIBehaviour::战斗) EnemyAttackAIPolicy::AIDecision(nowTarget);
-}
+  // Leaves him alone until he is through.
+  void AIDecision(Character* nowTarget) override {
+    PATCHABLE(AntelopeBoyAIPolicy::AIDecision, nowTarget);
+    if (enemy->aiState != EAIBehaviour::战斗) EnemyAttackAIPolicy::AIDecision(nowTarget);
+  }
+};
 
 class AntelopeBoyAICombat : public AICombat {
  public:
-  void OnStart() override;
-  void MyUpdate() override;
-  void OnEnd() override;
+  void OnStart() override {
+    PATCHABLE(AntelopeBoyAICombat::OnStart);
+    AICombat::OnStart();
+    posArr.clear();
+    const auto target = aiRole->GetTargetPos();
+    if (!target) return aiRole->SetAI(EAIBehaviour::静止);
+    const float toSelf = AngleOf(-aiRole->Towards(*target).XY());
+    for (const float side : kSides) posArr.insert(posArr.begin(), *target + Vec3(Direction(toSelf + side)));
+    second = Random(0, 2);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(AntelopeBoyAICombat::MyUpdate);
+    AICombat::MyUpdate();
+    if (!aiRole->IsFree()) return;
+    if (posArr.empty()) return aiRole->SetAI(EAIBehaviour::静止);
+    const Vec3 from = posArr.back();
+    posArr.pop_back();
+    second = !second;
+    aiRole->SetSequentState(second ? ERoleState::技能2 : ERoleState::技能1, {from});
+  }
+
+  void OnEnd() override {
+    PATCHABLE(AntelopeBoyAICombat::OnEnd);
+    AICombat::OnEnd();
+    posArr.clear();
+  }
 
  private:
   std::vector<Vec3> posArr;  // still to strike from, the next one last
   bool second = false;       // which of his two strikes is next
 };
 REACHABLE(AntelopeBoyAICombat, posArr)
-
-void AntelopeBoyAICombat::OnStart() {
-  PATCHABLE(AntelopeBoyAICombat::OnStart);
-  AICombat::OnStart();
-  posArr.clear();
-  const auto target = aiRole->GetTargetPos();
-  if (!target) return aiRole->SetAI(EAIBehaviour::静止);
-  const float toSelf = AngleOf(-aiRole->Towards(*target).XY());
-  for (const float side : kSides) posArr.insert(posArr.begin(), *target + Vec3(Direction(toSelf + side)));
-  second = Random(0, 2);
-}
-
-void AntelopeBoyAICombat::MyUpdate() {
-  PATCHABLE(AntelopeBoyAICombat::MyUpdate);
-  AICombat::MyUpdate();
-  if (!aiRole->IsFree()) return;
-  if (posArr.empty()) return aiRole->SetAI(EAIBehaviour::静止);
-  const Vec3 from = posArr.back();
-  posArr.pop_back();
-  second = !second;
-  aiRole->SetSequentState(second ? ERoleState::技能2 : ERoleState::技能1, {from});
-}
-
-void AntelopeBoyAICombat::OnEnd() {
-  PATCHABLE(AntelopeBoyAICombat::OnEnd);
-  AICombat::OnEnd();
-  posArr.clear();
-}
 
 class AntelopeBoy : public Enemy {
  public:
@@ -128,38 +119,80 @@ class AntelopeBoy : public Enemy {
         Enemy::kBaseStates,
         {41, "技能1", New<AntelopeBoyStateCombat>, Motion::BySlant(41)},
         {42, "技能2", New<AntelopeBoyStateCombat>, Motion::BySlant(42)},
+        {EAIBehaviour::战斗, New<AntelopeBoyAICombat>},
     };
     return kStates;
   }
-  const BehaviourTable& Behaviours() const override {
-    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                            {{EAIBehaviour::战斗, New<AntelopeBoyAICombat>}}};
-    return kBehaviours;
+
+  void InitAI() override {
+    PATCHABLE(AntelopeBoy::InitAI);
+    ThinkBy(std::make_unique<AntelopeBoyAIPolicy>());
   }
-  void InitAI() override;
 };
 REGISTER(AntelopeBoy)
-
-void AntelopeBoy::InitAI() {
-  PATCHABLE(AntelopeBoy::InitAI);
-  ThinkBy(std::make_unique<AntelopeBoyAIPolicy>());
-}
 
 // --- The dart. In stopped time it can be struck away.
 
 class AntelopeDart : public PropCharacter {
  public:
   RECORD(AntelopeDart)
+
   void Shooting(Enemy& who, Vec3 targetPos, const EnemySkill& enemySkill,
-                const std::shared_ptr<BeAttackParam>& hit);
-  void OnAwake() override;
-  void OnUpdate() override;
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
-  void DifferentCamp(Character& character) override;
-  void Other(const std::string& tag, Object& node) override;
+                const std::shared_ptr<BeAttackParam>& hit) {
+    PATCHABLE(AntelopeDart::Shooting, who, targetPos, enemySkill, hit);
+    shooter = &who;
+    aim = targetPos;
+    liveTime = enemySkill.stayTime;
+    moveSpeed = enemySkill.propSpeed;
+    beAttackParam = hit;
+    PlayMotion(static_cast<EMotion>(1), 1);
+  }
+
+  void OnAwake() override {
+    PATCHABLE(AntelopeDart::OnAwake);
+    PropCharacter::OnAwake();
+    arrowGo = QVHelper::FindChildNode(&object(), "箭头");
+  }
+
+  void OnUpdate() override {
+    PATCHABLE(AntelopeDart::OnUpdate);
+    PropCharacter::OnUpdate();
+    if (beAttackCount >= kHitsToTurn) way = Way::Off;
+    if (way != Way::Off) Hurt();  // in stopped time too
+    if (StoppedTime::IsOn()) return;
+    if (way == Way::Out && liveTimeCount > liveTime) way = Way::Back;
+    if (way == Way::Back) {
+      if (!shooter) return object().SetActive(false);
+      aim = shooter->object().position();
+    }
+    object().SetPosition(MoveToward(object().position(), aim, moveSpeed * FrameTime()));
+    if (way != Way::Out && Distance(object().position(), aim) <= kThere) object().SetActive(false);
+  }
+
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
+    PATCHABLE(AntelopeDart::BeATK, hit);
+    if (!StoppedTime::IsOn() || ++beAttackCount != kHitsToTurn) return;
+    const Vec3 direction = hit->attacker ? hit->attacker->Towards(object().position()) : Vec3{1, 0, 0};
+    aim = object().position() + direction * kFliesOff;
+    if (!arrowGo) return;
+    arrowGo->SetActive(true);
+    arrowGo->SetAngle(AngleOf(direction.XY()));
+  }
+
+  void DifferentCamp(Character& character) override { PATCHABLE(AntelopeDart::DifferentCamp, character); }
+  void Other(const std::string& tag, Object& node) override { PATCHABLE(AntelopeDart::Other, tag, node); }
 
  private:
-  void Hurt();
+  void Hurt() {
+    PATCHABLE(AntelopeDart::Hurt);
+    harmInterval += FrameTime();
+    if (harmInterval <= kHurts || !beAttackParam) return;
+    harmInterval = 0;
+    for (RoleCharacter* player :
+         PlayersAround(object().position() - kOverTarget, kRange))  // where its mark is
+      player->DirectHarm(beAttackParam->attackValue, CharacterId());
+  }
+
   enum class Way { Out, Back, Off };
   Way way = Way::Out;
   Vec3 aim;
@@ -171,79 +204,23 @@ class AntelopeDart : public PropCharacter {
 REGISTER(AntelopeDart)
 REACHABLE(AntelopeDart, arrowGo, beAttackCount, harmInterval, moveSpeed, shooter)
 
-void AntelopeDart::OnAwake() {
-  PATCHABLE(AntelopeDart::OnAwake);
-  PropCharacter::OnAwake();
-  arrowGo = QVHelper::FindChildNode(&object(), "箭头");
-}
-
-void AntelopeDart::Shooting(Enemy& who, Vec3 targetPos, const EnemySkill& enemySkill,
-                            const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(AntelopeDart::Shooting, who, targetPos, enemySkill, hit);
-  shooter = &who;
-  aim = targetPos;
-  liveTime = enemySkill.stayTime;
-  moveSpeed = enemySkill.propSpeed;
-  beAttackParam = hit;
-  PlayMotion(static_cast<EMotion>(1), 1);
-}
-
-void AntelopeDart::OnUpdate() {
-  PATCHABLE(AntelopeDart::OnUpdate);
-  PropCharacter::OnUpdate();
-  if (beAttackCount >= kHitsToTurn) way = Way::Off;
-  if (way != Way::Off) Hurt();  // in stopped time too
-  if (StoppedTime::IsOn()) return;
-  if (way == Way::Out && liveTimeCount > liveTime) way = Way::Back;
-  if (way == Way::Back) {
-    if (!shooter) return object().SetActive(false);
-    aim = shooter->object().position();
-  }
-  object().SetPosition(MoveToward(object().position(), aim, moveSpeed * FrameTime()));
-  if (way != Way::Out && Distance(object().position(), aim) <= kThere) object().SetActive(false);
-}
-
-void AntelopeDart::Hurt() {
-  PATCHABLE(AntelopeDart::Hurt);
-  harmInterval += FrameTime();
-  if (harmInterval <= kHurts || !beAttackParam) return;
-  harmInterval = 0;
-  for (RoleCharacter* player : PlayersAround(object().position() - kOverTarget, kRange))  // where its mark is
-    player->DirectHarm(beAttackParam->attackValue, CharacterId());
-}
-
-void AntelopeDart::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(AntelopeDart::BeATK, hit);
-  if (!StoppedTime::IsOn() || ++beAttackCount != kHitsToTurn) return;
-  const Vec3 direction = hit->attacker ? hit->attacker->Towards(object().position()) : Vec3{1, 0, 0};
-  aim = object().position() + direction * kFliesOff;
-  if (!arrowGo) return;
-  arrowGo->SetActive(true);
-  arrowGo->SetAngle(AngleOf(direction.XY()));
-}
-
-void AntelopeDart::DifferentCamp(Character& character) { PATCHABLE(AntelopeDart::DifferentCamp, character); }
-void AntelopeDart::Other(const std::string& tag, Object& node) { PATCHABLE(AntelopeDart::Other, tag, node); }
-
 // --- She
 
 class AntelopeGirlStateSkill1 : public EnemyStateSkill {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(AntelopeGirlStateSkill1::HandleHit);
+    const Character* target = roleCharacter->ATKTarget.get();
+    if (!target) return false;
+    roleCharacter->FaceToRole(target);
+    Sound();
+    Object* dart = ShowAt(GoCacheService::Instance()->GetAntelopeDart(), PartPlace("辅助位置"));
+    if (auto* flies = dart ? dart->Get<AntelopeDart>() : nullptr)
+      flies->Shooting(static_cast<Enemy&>(*roleCharacter), target->object().position() + kOverTarget, *skill,
+                      FixedHarm());
+    return false;
+  }
 };
-
-bool AntelopeGirlStateSkill1::HandleHit() {
-  PATCHABLE(AntelopeGirlStateSkill1::HandleHit);
-  const Character* target = roleCharacter->ATKTarget.get();
-  if (!target) return false;
-  roleCharacter->FaceToRole(target);
-  Sound();
-  Object* dart = ShowAt(GoCacheService::Instance()->GetAntelopeDart(), PartPlace("辅助位置"));
-  if (auto* flies = dart ? dart->Get<AntelopeDart>() : nullptr)
-    flies->Shooting(static_cast<Enemy&>(*roleCharacter), target->object().position() + kOverTarget, *skill,
-                    FixedHarm());
-  return false;
-}
 
 class AntelopeGirl : public Enemy {
  public:

@@ -31,14 +31,42 @@ class Bito : public Boss {
   RECORD(Bito)
   Ref<Player> lockPlayer;  // suffers more, and is his target
   float lockStayTime = 0;
-  void SetLock(Player* target, float lockTime);
+
+  void SetLock(Player* target, float lockTime) {
+    PATCHABLE(Bito::SetLock, maybe(target), lockTime);
+    RoleInfo* book = lockPlayer ? lockPlayer->GetInfo() : nullptr;
+    if (book && target != lockPlayer.get()) book->DeleteBuff(EBuff::加伤, *lockPlayer);
+    if (target) Afflict(*target, EBuff::加伤);
+    lockPlayer = target;
+    lockStayTime = lockTime;
+  }
 
   const StateTable& States() const override;
   void InitAI() override;
-  bool ForbiddenStateChange(ERoleState newState) override;  // out of a jump he may strike
-  RoleCharacter* GetATKTarget(bool excludeNowTarget) override;
-  void Die(int attackerId) override;
-  void HandleDestroy() override;
+
+  // Out of a jump he may strike.
+  bool ForbiddenStateChange(ERoleState newState) override {
+    PATCHABLE(Bito::ForbiddenStateChange, newState);
+    if (sequentState == ERoleState::闪避 && QVHelper::IsSkill(newState)) return false;
+    return Boss::ForbiddenStateChange(newState);
+  }
+
+  RoleCharacter* GetATKTarget(bool excludeNowTarget) override {
+    PATCHABLE(Bito::GetATKTarget, excludeNowTarget);
+    return lockPlayer ? lockPlayer.get() : Boss::GetATKTarget(excludeNowTarget);
+  }
+
+  void Die(int attackerId) override {
+    PATCHABLE(Bito::Die, attackerId);
+    Boss::Die(attackerId);
+    SetLock(nullptr, 0);
+  }
+
+  void HandleDestroy() override {
+    PATCHABLE(Bito::HandleDestroy);
+    SetLock(nullptr, 0);
+    Boss::HandleDestroy();
+  }
 };
 REGISTER(Bito)
 REACHABLE(Bito, lockPlayer, lockStayTime)
@@ -47,119 +75,104 @@ REACHABLE(Bito, lockPlayer, lockStayTime)
 
 class BitoStateDodge : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void NextState() override;
+  void OnStart() override {
+    PATCHABLE(BitoStateDodge::OnStart);
+    EnemyStateSkill::OnStart();
+    Dodge(roleCharacter->GetDefaultAngle() + 180, {.idleAtWalls = false});
+  }
+
+  void NextState() override {
+    PATCHABLE(BitoStateDodge::NextState);
+    if (Random(0.0f, 1.0f) <= skill->attackProbability) return roleCharacter->SetSequentState(kVolley);
+    EnemyStateSkill::NextState();
+  }
 };
-
-void BitoStateDodge::OnStart() {
-  PATCHABLE(BitoStateDodge::OnStart);
-  EnemyStateSkill::OnStart();
-  Dodge(roleCharacter->GetDefaultAngle() + 180, {.idleAtWalls = false});
-}
-
-void BitoStateDodge::NextState() {
-  PATCHABLE(BitoStateDodge::NextState);
-  if (Random(0.0f, 1.0f) <= skill->attackProbability) return roleCharacter->SetSequentState(kVolley);
-  EnemyStateSkill::NextState();
-}
 
 // As its clip says: "x,y;angle|x,y;angle"
 class BitoStateShootingRandom : public EnemyStateSkill {
  public:
-  void OnClipEvent(std::string_view name, const Value& argument) override;
-};
-
-void BitoStateShootingRandom::OnClipEvent(std::string_view name, const Value& argument) {
-  PATCHABLE(BitoStateShootingRandom::OnClipEvent, name, argument);
-  if (name != "BitoShooting" || !roleCharacter->characterModel) return;
-  const auto hit = Harm();
-  const CharacterModel& model = *roleCharacter->characterModel;
-  const auto shots = argument.As<std::string>();
-  if (shots.empty()) return;
-  for (const std::string_view shot : Split(shots, '|')) {
-    const auto parts = Split(shot, ';');
-    const Vec3 offset = QVHelper::TransVector3(std::string(parts[0]));
-    const float angle = parts.size() > 1 ? QVHelper::TransVector3(std::string(parts[1])).x : 0;
-    Shoot(GoCacheService::Instance()->GetShootingBullet(),
-          model.object().position() + offset * model.modelScale, angle, hit);
+  void OnClipEvent(std::string_view name, const Value& argument) override {
+    PATCHABLE(BitoStateShootingRandom::OnClipEvent, name, argument);
+    if (name != "BitoShooting" || !roleCharacter->characterModel) return;
+    const auto hit = Harm();
+    const CharacterModel& model = *roleCharacter->characterModel;
+    const auto shots = argument.As<std::string>();
+    if (shots.empty()) return;
+    for (const std::string_view shot : Split(shots, '|')) {
+      const auto parts = Split(shot, ';');
+      const Vec3 offset = QVHelper::TransVector3(std::string(parts[0]));
+      const float angle = parts.size() > 1 ? QVHelper::TransVector3(std::string(parts[1])).x : 0;
+      Shoot(GoCacheService::Instance()->GetShootingBullet(),
+            model.object().position() + offset * model.modelScale, angle, hit);
+    }
   }
-}
+};
 
 // His aim shows on the target; he fires where it is then.
 class BitoStateShootingSingle : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void OnClipEvent(std::string_view name, const Value& argument) override;
-  bool HandleHit() override;
-  void NextState() override;
-  void OnStop() override;
+  void OnStart() override {
+    PATCHABLE(BitoStateShootingSingle::OnStart);
+    EnemyStateSkill::OnStart();
+    roleCharacter->SetInvincible(true);
+  }
+
+  void OnClipEvent(std::string_view name, const Value& argument) override {
+    PATCHABLE(BitoStateShootingSingle::OnClipEvent, name, argument);
+    const Character* target = roleCharacter->ATKTarget.get();
+    if (name == "BitoAim" && target)
+      aimGo = ShowOn(GoCacheService::Instance()->GetAimNormal(), &target->object(), kBreast);
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(BitoStateShootingSingle::HandleHit);
+    const Vec3 from = PartPlace("辅助位置");
+    const float angle = aimGo ? AngleOf((aimGo->position() - from).XY()) : attackAngle;
+    Shoot(GoCacheService::Instance()->GetShootingBullet(), from, angle, Harm());
+    return false;
+  }
+
+  void NextState() override {
+    PATCHABLE(BitoStateShootingSingle::NextState);
+    roleCharacter->SetSequentState(kTrap);
+  }
+
+  void OnStop() override {
+    PATCHABLE(BitoStateShootingSingle::OnStop);
+    EnemyStateSkill::OnStop();
+    roleCharacter->SetInvincible(false);
+    PutAway(aimGo);
+  }
 
  private:
   Ref<Object> aimGo;
 };
 REACHABLE(BitoStateShootingSingle, aimGo)
 
-void BitoStateShootingSingle::OnStart() {
-  PATCHABLE(BitoStateShootingSingle::OnStart);
-  EnemyStateSkill::OnStart();
-  roleCharacter->SetInvincible(true);
-}
-
-void BitoStateShootingSingle::OnClipEvent(std::string_view name, const Value& argument) {
-  PATCHABLE(BitoStateShootingSingle::OnClipEvent, name, argument);
-  const Character* target = roleCharacter->ATKTarget.get();
-  if (name == "BitoAim" && target)
-    aimGo = ShowOn(GoCacheService::Instance()->GetAimNormal(), &target->object(), kBreast);
-}
-
-bool BitoStateShootingSingle::HandleHit() {
-  PATCHABLE(BitoStateShootingSingle::HandleHit);
-  const Vec3 from = PartPlace("辅助位置");
-  const float angle = aimGo ? AngleOf((aimGo->position() - from).XY()) : attackAngle;
-  Shoot(GoCacheService::Instance()->GetShootingBullet(), from, angle, Harm());
-  return false;
-}
-
-void BitoStateShootingSingle::NextState() {
-  PATCHABLE(BitoStateShootingSingle::NextState);
-  roleCharacter->SetSequentState(kTrap);
-}
-
-void BitoStateShootingSingle::OnStop() {
-  PATCHABLE(BitoStateShootingSingle::OnStop);
-  EnemyStateSkill::OnStop();
-  roleCharacter->SetInvincible(false);
-  if (aimGo) aimGo->SetActive(false);
-  aimGo = nullptr;
-}
-
 class BitoStateTrap : public EnemyStateSkill {
  public:
-  void NextState() override;
+  void NextState() override {
+    PATCHABLE(BitoStateTrap::NextState);
+    const float angle = attackAngle + static_cast<float>(Random(-kTrapAside, kTrapAside));
+    const auto trap = MapResourcePoint::Create();
+    trap->resourceType = EResourceType::陷阱;
+    trap->trapType = ETrapType::赤纹陷阱;
+    trap->position =
+        SVector2(roleCharacter->object().position().XY() + Direction(angle) * Random(kTrapNear, kTrapFar));
+    MapMgr::CreateResource(trap);
+    EnemyStateSkill::NextState();
+  }
 };
-
-void BitoStateTrap::NextState() {
-  PATCHABLE(BitoStateTrap::NextState);
-  const float angle = attackAngle + static_cast<float>(Random(-kTrapAside, kTrapAside));
-  const auto trap = MapResourcePoint::Create();
-  trap->resourceType = EResourceType::陷阱;
-  trap->trapType = ETrapType::赤纹陷阱;
-  trap->position =
-      SVector2(roleCharacter->object().position().XY() + Direction(angle) * Random(kTrapNear, kTrapFar));
-  MapMgr::CreateResource(trap);
-  EnemyStateSkill::NextState();
-}
 
 class BitoStateLock : public EnemyStateSkill {
  public:
-  void NextState() override;
+  void NextState() override {
+    PATCHABLE(BitoStateLock::NextState);
+    static_cast<Bito*>(roleCharacter)
+        ->SetLock(PlayerService::Instance()->GetLowerHpPlayer(), skill->stayTime);
+    EnemyStateSkill::NextState();
+  }
 };
-
-void BitoStateLock::NextState() {
-  PATCHABLE(BitoStateLock::NextState);
-  static_cast<Bito*>(roleCharacter)->SetLock(PlayerService::Instance()->GetLowerHpPlayer(), skill->stayTime);
-  EnemyStateSkill::NextState();
-}
 
 const StateTable& Bito::States() const {
   static const StateTable kStates = {
@@ -178,67 +191,34 @@ const StateTable& Bito::States() const {
 class BitoAIPolicy : public EnemyPacedAIPolicy {
  public:
   BitoAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::跑位) { PATCHABLE_NEW(BitoAIPolicy); }
-  void ThinkFunction() override;
+
+  void ThinkFunction() override {
+    PATCHABLE(BitoAIPolicy::ThinkFunction);
+    EnemyPacedAIPolicy::ThinkFunction();
+    auto& bito = static_cast<Bito&>(*enemy);
+    if (bito.lockPlayer) {
+      bito.lockStayTime -= timeBar;
+      if (bito.lockStayTime >= 0) return;
+      bito.SetLock(nullptr, 0);
+      lockTimeCount = 0;
+      return;
+    }
+    lockTimeCount += timeBar;
+    if (lockTimeCount <= aiSetting.stayTime || !bito.IsAIFree()) return;
+    bito.SetSequentState(kLock);
+    lockTimeCount = 0;
+  }
 
  private:
   float lockTimeCount = 0;  // since he let go of somebody
 };
 REACHABLE(BitoAIPolicy, lockTimeCount)
 
-void BitoAIPolicy::ThinkFunction() {
-  PATCHABLE(BitoAIPolicy::ThinkFunction);
-  EnemyPacedAIPolicy::ThinkFunction();
-  auto& bito = static_cast<Bito&>(*enemy);
-  if (bito.lockPlayer) {
-    bito.lockStayTime -= timeBar;
-    if (bito.lockStayTime >= 0) return;
-    bito.SetLock(nullptr, 0);
-    lockTimeCount = 0;
-    return;
-  }
-  lockTimeCount += timeBar;
-  if (lockTimeCount <= aiSetting.stayTime || !bito.IsAIFree()) return;
-  bito.SetSequentState(kLock);
-  lockTimeCount = 0;
-}
-
 // --- Bito
 
 void Bito::InitAI() {
   PATCHABLE(Bito::InitAI);
   ThinkBy(std::make_unique<BitoAIPolicy>());
-}
-
-void Bito::SetLock(Player* target, float lockTime) {
-  PATCHABLE(Bito::SetLock, maybe(target), lockTime);
-  RoleInfo* book = lockPlayer ? lockPlayer->GetInfo() : nullptr;
-  if (book && target != lockPlayer.get()) book->DeleteBuff(EBuff::加伤, *lockPlayer);
-  if (target) Afflict(*target, EBuff::加伤);
-  lockPlayer = target;
-  lockStayTime = lockTime;
-}
-
-bool Bito::ForbiddenStateChange(ERoleState newState) {
-  PATCHABLE(Bito::ForbiddenStateChange, newState);
-  if (sequentState == ERoleState::闪避 && QVHelper::IsSkill(newState)) return false;
-  return Boss::ForbiddenStateChange(newState);
-}
-
-RoleCharacter* Bito::GetATKTarget(bool excludeNowTarget) {
-  PATCHABLE(Bito::GetATKTarget, excludeNowTarget);
-  return lockPlayer ? lockPlayer.get() : Boss::GetATKTarget(excludeNowTarget);
-}
-
-void Bito::Die(int attackerId) {
-  PATCHABLE(Bito::Die, attackerId);
-  Boss::Die(attackerId);
-  SetLock(nullptr, 0);
-}
-
-void Bito::HandleDestroy() {
-  PATCHABLE(Bito::HandleDestroy);
-  SetLock(nullptr, 0);
-  Boss::HandleDestroy();
 }
 
 }  // namespace QV

@@ -19,9 +19,24 @@ constexpr float kBeforeTarget = 1.5f, kBesideTarget = 0.8f, kAside = 0.2f;
 // To where its target stood when it began.
 class CrabStateDash : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void EnableDash(int frame) override;
-  bool HandleHit() override;
+  void OnStart() override {
+    PATCHABLE(CrabStateDash::OnStart);
+    EnemyStateSkill::OnStart();
+    dashPos = Goal();
+  }
+
+  // Its clip says for how long.
+  void EnableDash(int frame) override {
+    PATCHABLE(CrabStateDash::EnableDash, frame);
+    EnemyStateSkill::EnableDash(frame);
+    if (frame > 0) DashTo(dashPos, {.seconds = frame / QVConfig::FrameRate});
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(CrabStateDash::HandleHit);
+    EnableCombat(false);
+    return EnemyStateSkill::HandleHit();
+  }
 
  protected:
   virtual Vec3 Goal() const = 0;
@@ -29,25 +44,6 @@ class CrabStateDash : public EnemyStateSkill {
  private:
   Vec3 dashPos;
 };
-
-void CrabStateDash::OnStart() {
-  PATCHABLE(CrabStateDash::OnStart);
-  EnemyStateSkill::OnStart();
-  dashPos = Goal();
-}
-
-// Its clip says for how long.
-void CrabStateDash::EnableDash(int frame) {
-  PATCHABLE(CrabStateDash::EnableDash, frame);
-  EnemyStateSkill::EnableDash(frame);
-  if (frame > 0) DashTo(dashPos, {.seconds = frame / QVConfig::FrameRate});
-}
-
-bool CrabStateDash::HandleHit() {
-  PATCHABLE(CrabStateDash::HandleHit);
-  EnableCombat(false);
-  return EnemyStateSkill::HandleHit();
-}
 
 REACHABLE(CrabStateDash, dashPos)
 
@@ -71,56 +67,48 @@ class CrabStateDashPlier : public CrabStateDash {
 
 class CrabStateFeiQuan : public EnemyStateSkill {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(CrabStateFeiQuan::HandleHit);
+    const Vec3 from = PartPlace("发射");
+    const Character* target = roleCharacter->ATKTarget.get();
+    const float angle =
+        target && target->modelParent ? AngleOf((target->modelParent->position() - from).XY()) : attackAngle;
+    Shoot(GoCacheService::Instance()->GetCrabPlier(), from, angle, FixedHarm());
+    return false;
+  }
 };
-
-bool CrabStateFeiQuan::HandleHit() {
-  PATCHABLE(CrabStateFeiQuan::HandleHit);
-  const Vec3 from = PartPlace("发射");
-  const Character* target = roleCharacter->ATKTarget.get();
-  const float angle =
-      target && target->modelParent ? AngleOf((target->modelParent->position() - from).XY()) : attackAngle;
-  Shoot(GoCacheService::Instance()->GetCrabPlier(), from, angle, FixedHarm());
-  return false;
-}
 
 class CrabStateDodge : public EnemyStateSkill {
  public:
-  void OnStart() override;
+  void OnStart() override {
+    PATCHABLE(CrabStateDodge::OnStart);
+    EnemyStateSkill::OnStart();
+    Dodge(roleCharacter->GetDefaultAngle() + (Random(0, 2) ? 90 : -90));
+  }
 };
-
-void CrabStateDodge::OnStart() {
-  PATCHABLE(CrabStateDodge::OnStart);
-  EnemyStateSkill::OnStart();
-  Dodge(roleCharacter->GetDefaultAngle() + (Random(0, 2) ? 90 : -90));
-}
 
 // In its shell until that is whole again. Only the story asks for it.
 class CrabStateNextPeriod : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void MyUpdate() override;
-  void OnStop() override;
+  void OnStart() override {
+    PATCHABLE(CrabStateNextPeriod::OnStart);
+    EnemyStateSkill::OnStart();
+    roleCharacter->EnableCollider(false);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(CrabStateNextPeriod::MyUpdate);
+    EnemyStateSkill::MyUpdate();
+    if (timeCount > skill->attackDuration) Idle();
+  }
+
+  void OnStop() override {
+    PATCHABLE(CrabStateNextPeriod::OnStop);
+    EnemyStateSkill::OnStop();
+    Recover();
+    roleCharacter->EnableCollider(true);
+  }
 };
-
-void CrabStateNextPeriod::OnStart() {
-  PATCHABLE(CrabStateNextPeriod::OnStart);
-  EnemyStateSkill::OnStart();
-  roleCharacter->EnableCollider(false);
-}
-
-void CrabStateNextPeriod::MyUpdate() {
-  PATCHABLE(CrabStateNextPeriod::MyUpdate);
-  EnemyStateSkill::MyUpdate();
-  if (timeCount > skill->attackDuration) Idle();
-}
-
-void CrabStateNextPeriod::OnStop() {
-  PATCHABLE(CrabStateNextPeriod::OnStop);
-  EnemyStateSkill::OnStop();
-  Recover();
-  roleCharacter->EnableCollider(true);
-}
 
 class Crab : public Enemy {
  public:
@@ -141,23 +129,21 @@ class Crab : public Enemy {
     };
     return kStates;
   }
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
-  void Die(int attackerId) override;
+
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
+    PATCHABLE(Crab::BeATK, hit);
+    const bool dodges =
+        !StandsStill() && !CheckAttackCD(ERoleState::闪避) && !ForbiddenStateChange(ERoleState::闪避);
+    if (!dodges) return Enemy::BeATK(hit);
+    SetSequentState(ERoleState::闪避);
+  }
+
+  void Die(int attackerId) override {
+    PATCHABLE(Crab::Die, attackerId);
+    Enemy::Die(attackerId);
+    if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.openFightingBeach = false;
+  }
 };
 REGISTER(Crab)
-
-void Crab::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(Crab::BeATK, hit);
-  const bool dodges =
-      !StandsStill() && !CheckAttackCD(ERoleState::闪避) && !ForbiddenStateChange(ERoleState::闪避);
-  if (!dodges) return Enemy::BeATK(hit);
-  SetSequentState(ERoleState::闪避);
-}
-
-void Crab::Die(int attackerId) {
-  PATCHABLE(Crab::Die, attackerId);
-  Enemy::Die(attackerId);
-  if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.openFightingBeach = false;
-}
 
 }  // namespace QV

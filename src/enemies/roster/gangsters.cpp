@@ -10,6 +10,7 @@
 #include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/go_cache_service.h"
 
 namespace QV {
 
@@ -27,65 +28,57 @@ constexpr auto kHidden = static_cast<ERoleState>(101), kSurfacing = static_cast<
 
 class GangsterKnifeStateSkill1 : public EnemyStateSkill {
  public:
-  void EnableCombat(bool flag) override;
-  bool HandleHit() override;
-  void HandleHarm(const std::vector<Character*>& targets) override;
+  void EnableCombat(bool flag) override {
+    PATCHABLE(GangsterKnifeStateSkill1::EnableCombat, flag);
+    EnemyStateSkill::EnableCombat(flag);
+    if (!flag) return;
+    const auto target = roleCharacter->GetTargetPos();
+    if (!target) return Idle();
+    const Vec3 place = roleCharacter->object().position();
+    DashTo(MoveToward(place, *target, skill->dashDistance), {.seconds = kDashTime, .passes = true});
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(GangsterKnifeStateSkill1::HandleHit);
+    EnableCombat(false);
+    return EnemyStateSkill::HandleHit();
+  }
+
+  void HandleHarm(const std::vector<Character*>& targets) override {
+    PATCHABLE(GangsterKnifeStateSkill1::HandleHarm, targets);
+    EnemyStateSkill::HandleHarm(targets);
+    for (Character* target : targets) Afflict(*target, EBuff::中毒);
+  }
 };
-
-void GangsterKnifeStateSkill1::EnableCombat(bool flag) {
-  PATCHABLE(GangsterKnifeStateSkill1::EnableCombat, flag);
-  EnemyStateSkill::EnableCombat(flag);
-  if (!flag) return;
-  const auto target = roleCharacter->GetTargetPos();
-  if (!target) return Idle();
-  const Vec3 place = roleCharacter->object().position();
-  DashTo(MoveToward(place, *target, skill->dashDistance), {.seconds = kDashTime, .passes = true});
-}
-
-bool GangsterKnifeStateSkill1::HandleHit() {
-  PATCHABLE(GangsterKnifeStateSkill1::HandleHit);
-  EnableCombat(false);
-  return EnemyStateSkill::HandleHit();
-}
-
-void GangsterKnifeStateSkill1::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(GangsterKnifeStateSkill1::HandleHarm, targets);
-  EnemyStateSkill::HandleHarm(targets);
-  for (Character* target : targets) Afflict(*target, EBuff::中毒);
-}
 
 class GangsterKnifeStateLick : public StateSequent {
  public:
-  void OnStart() override;
-  void MyUpdate() override;
+  void OnStart() override {
+    PATCHABLE(GangsterKnifeStateLick::OnStart);
+    StateSequent::OnStart();
+    roleCharacter->ShowExpress(ECharacterExpress::舔刀);
+    if (RoleInfo* book = roleCharacter->GetInfo()) book->AddBuff(EBuff::中毒, *roleCharacter, true);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(GangsterKnifeStateLick::MyUpdate);
+    StateSequent::MyUpdate();
+    if (timeCount > kLicks) Idle();
+  }
 };
-
-void GangsterKnifeStateLick::OnStart() {
-  PATCHABLE(GangsterKnifeStateLick::OnStart);
-  StateSequent::OnStart();
-  roleCharacter->ShowExpress(ECharacterExpress::舔刀);
-  if (RoleInfo* book = roleCharacter->GetInfo()) book->AddBuff(EBuff::中毒, *roleCharacter, true);
-}
-
-void GangsterKnifeStateLick::MyUpdate() {
-  PATCHABLE(GangsterKnifeStateLick::MyUpdate);
-  StateSequent::MyUpdate();
-  if (timeCount > kLicks) Idle();
-}
 
 class GangsterKnifeAICombat : public EnemyAICombat {
  public:
-  ERoleState ChooseSkill() override;
+  ERoleState ChooseSkill() override {
+    PATCHABLE(GangsterKnifeAICombat::ChooseSkill);
+    if (skill2Release || QVHelper::Probability(50)) return ERoleState::技能1;
+    skill2Release = true;
+    return kLick;
+  }
+
   bool skill2Release = false;
 };
 REACHABLE(GangsterKnifeAICombat, skill2Release)
-
-ERoleState GangsterKnifeAICombat::ChooseSkill() {
-  PATCHABLE(GangsterKnifeAICombat::ChooseSkill);
-  if (skill2Release || QVHelper::Probability(50)) return ERoleState::技能1;
-  skill2Release = true;
-  return kLick;
-}
 
 class GangsterKnife : public Enemy {
  public:
@@ -95,18 +88,47 @@ class GangsterKnife : public Enemy {
         Enemy::kBaseStates,
         {41, "技能1", New<GangsterKnifeStateSkill1>, Motion::ByFacing(41)},
         {101, "舔刀", New<GangsterKnifeStateLick>},
+        {EAIBehaviour::战斗, New<GangsterKnifeAICombat>},
     };
     return kStates;
-  }
-  const BehaviourTable& Behaviours() const override {
-    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                            {{EAIBehaviour::战斗, New<GangsterKnifeAICombat>}}};
-    return kBehaviours;
   }
 };
 REGISTER(GangsterKnife)
 
 // --- The crossbow
+
+// Shoots as its clip says (GangsterArrow), from the part "箭".
+class GangsterArrowStateSkill1 : public EnemyStateAimedShot {
+ public:
+  void OnStart() override {
+    PATCHABLE(GangsterArrowStateSkill1::OnStart);
+    EnemyStateAimedShot::OnStart();
+    aims = true;
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(GangsterArrowStateSkill1::MyUpdate);
+    EnemyStateAimedShot::MyUpdate();
+    if (aims) Aim();
+  }
+
+  void OnClipEvent(std::string_view name, const Value& argument) override {
+    PATCHABLE(GangsterArrowStateSkill1::OnClipEvent, name, argument);
+    if (name == "GangsterArrow") ShootArrow(argument.As<float>());
+  }
+
+  void ShootArrow(float offsetAngle) {
+    PATCHABLE(GangsterArrowStateSkill1::ShootArrow, offsetAngle);
+    aims = false;
+    ClearIndicator();
+    Shoot(GoCacheService::Instance()->GetGangsterArrow(), PartPlace("箭"), attackAngle + offsetAngle,
+          FixedHarm());
+  }
+
+ private:
+  bool aims = false;
+};
+REACHABLE(GangsterArrowStateSkill1, aims)
 
 class GangsterArrow : public Enemy {
  public:
@@ -123,107 +145,96 @@ REGISTER(GangsterArrow)
 
 class GangsterPoolStateIntoPool : public StateSequent {
  public:
-  void OnStart() override;
+  void OnStart() override {
+    PATCHABLE(GangsterPoolStateIntoPool::OnStart);
+    StateSequent::OnStart();
+    roleCharacter->DisplayBottom(false);
+  }
 };
-
-void GangsterPoolStateIntoPool::OnStart() {
-  PATCHABLE(GangsterPoolStateIntoPool::OnStart);
-  StateSequent::OnStart();
-  roleCharacter->DisplayBottom(false);
-}
 
 class GangsterPoolStateInvisible : public StateSequent {
  public:
-  void OnStart() override;
-  void OnStop() override;
+  void OnStart() override {
+    PATCHABLE(GangsterPoolStateInvisible::OnStart);
+    StateSequent::OnStart();
+    roleCharacter->TriggerCollider(true);
+  }
+
+  void OnStop() override {
+    PATCHABLE(GangsterPoolStateInvisible::OnStop);
+    StateSequent::OnStop();
+    roleCharacter->TriggerCollider(false);
+  }
 };
-
-void GangsterPoolStateInvisible::OnStart() {
-  PATCHABLE(GangsterPoolStateInvisible::OnStart);
-  StateSequent::OnStart();
-  roleCharacter->TriggerCollider(true);
-}
-
-void GangsterPoolStateInvisible::OnStop() {
-  PATCHABLE(GangsterPoolStateInvisible::OnStop);
-  StateSequent::OnStop();
-  roleCharacter->TriggerCollider(false);
-}
 
 class GangsterPoolStateOutPool : public StateSequent {
  public:
-  void OnStart() override;
+  void OnStart() override {
+    PATCHABLE(GangsterPoolStateOutPool::OnStart);
+    StateSequent::OnStart();
+    roleCharacter->DisplayBottom(true);
+  }
 };
-
-void GangsterPoolStateOutPool::OnStart() {
-  PATCHABLE(GangsterPoolStateOutPool::OnStart);
-  StateSequent::OnStart();
-  roleCharacter->DisplayBottom(true);
-}
 
 class GangsterPoolAIPolicy : public EnemyPacedAIPolicy {
  public:
   GangsterPoolAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::静止) { PATCHABLE_NEW(GangsterPoolAIPolicy); }
-  void AIDecision(Character* nowTarget) override;
-};
 
-void GangsterPoolAIPolicy::AIDecision(Character* nowTarget) {
-  PATCHABLE(GangsterPoolAIPolicy::AIDecision, nowTarget);
-  if (enemy->beHarmCount > kDives) {
-    enemy->beHarmCount = 0;
-    return enemy->SetAI(EAIBehaviour::隐身);
+  void AIDecision(Character* nowTarget) override {
+    PATCHABLE(GangsterPoolAIPolicy::AIDecision, nowTarget);
+    if (enemy->beHarmCount > kDives) {
+      enemy->beHarmCount = 0;
+      return enemy->SetAI(EAIBehaviour::隐身);
+    }
+    if (enemy->aiState == EAIBehaviour::隐身) return;
+    // A hit in stopped time ends its hiding, too, and leaves it without its shadow.
+    const bool under = enemy->modelBottom && enemy->modelBottom->localScale() == Vec3();
+    if (under) return enemy->SetSequentState(kSurfacing);
+    attackInterval -= timeBar;
+    const float distance = Distance(enemy->object().position(), nowTarget->object().position());
+    if (distance <= attackRange) StrikeOr(meanwhile);
   }
-  if (enemy->aiState == EAIBehaviour::隐身) return;
-  // A hit in stopped time ends its hiding, too, and leaves it without its shadow.
-  const bool under = enemy->modelBottom && enemy->modelBottom->localScale() == Vec3();
-  if (under) return enemy->SetSequentState(kSurfacing);
-  attackInterval -= timeBar;
-  const float distance = Distance(enemy->object().position(), nowTarget->object().position());
-  if (distance <= attackRange) StrikeOr(meanwhile);
-}
+};
 
 // Shoots only where it may, which is everywhere until a script says more.
 class GangsterPoolAICombat : public EnemyAICombat {
  public:
-  ERoleState ChooseSkill() override;
+  ERoleState ChooseSkill() override {
+    PATCHABLE(GangsterPoolAICombat::ChooseSkill);
+    const auto target = aiRole->GetTargetPos();
+    if (!target) return ERoleState::None;
+    const float angle = std::fmod(AngleOf((*target - aiRole->object().position()).XY()) + 360, 360.0f);
+    const bool may = angle >= shootingAngleRange.x && angle <= shootingAngleRange.y;
+    return may ? ERoleState::技能1 : ERoleState::None;
+  }
+
   Vec2 shootingAngleRange{0, 360};  // degrees, from and to
 };
 REACHABLE(GangsterPoolAICombat, shootingAngleRange)
 
 class GangsterPoolAIInvisible : public AIInvisible {
  public:
-  void OnStart() override;
-  void MyUpdate() override;
+  void OnStart() override {
+    PATCHABLE(GangsterPoolAIInvisible::OnStart);
+    AIInvisible::OnStart();
+    invisibleTime = Random(kHidesFrom, kHidesTo);
+    if (aiRole->sequentState != kHidden) aiRole->SetSequentState(kDiving);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(GangsterPoolAIInvisible::MyUpdate);
+    AIInvisible::MyUpdate();
+    if (!aiRole->ATKTarget || timeCount <= invisibleTime) return;
+    aiRole->SetSequentState(kSurfacing);
+    aiRole->SetAI(EAIBehaviour::静止);
+    if (auto* policy = dynamic_cast<EnemyAIPolicy*>(aiRole->aiPolicy.get()))
+      policy->SetAttackInterval(0, true);
+  }
 
  private:
   float invisibleTime = 0;
 };
 REACHABLE(GangsterPoolAIInvisible, invisibleTime)
-
-ERoleState GangsterPoolAICombat::ChooseSkill() {
-  PATCHABLE(GangsterPoolAICombat::ChooseSkill);
-  const auto target = aiRole->GetTargetPos();
-  if (!target) return ERoleState::None;
-  const float angle = std::fmod(AngleOf((*target - aiRole->object().position()).XY()) + 360, 360.0f);
-  const bool may = angle >= shootingAngleRange.x && angle <= shootingAngleRange.y;
-  return may ? ERoleState::技能1 : ERoleState::None;
-}
-
-void GangsterPoolAIInvisible::OnStart() {
-  PATCHABLE(GangsterPoolAIInvisible::OnStart);
-  AIInvisible::OnStart();
-  invisibleTime = Random(kHidesFrom, kHidesTo);
-  if (aiRole->sequentState != kHidden) aiRole->SetSequentState(kDiving);
-}
-
-void GangsterPoolAIInvisible::MyUpdate() {
-  PATCHABLE(GangsterPoolAIInvisible::MyUpdate);
-  AIInvisible::MyUpdate();
-  if (!aiRole->ATKTarget || timeCount <= invisibleTime) return;
-  aiRole->SetSequentState(kSurfacing);
-  aiRole->SetAI(EAIBehaviour::静止);
-  if (auto* policy = dynamic_cast<EnemyAIPolicy*>(aiRole->aiPolicy.get())) policy->SetAttackInterval(0, true);
-}
 
 class GangsterPool : public Enemy {
  public:
@@ -235,56 +246,47 @@ class GangsterPool : public Enemy {
         {101, "隐身", New<GangsterPoolStateInvisible>, Motion::Always(EMotion(311))},
         {102, "出水", New<GangsterPoolStateOutPool>, Motion::Always(EMotion(313))},
         {103, "入水", New<GangsterPoolStateIntoPool>, Motion::Always(EMotion(312)), {.next = kHidden}},
+        {EAIBehaviour::战斗, New<GangsterPoolAICombat>},
+        {EAIBehaviour::隐身, New<GangsterPoolAIInvisible>},
     };
     return kStates;
   }
-  const BehaviourTable& Behaviours() const override {
-    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                            {{EAIBehaviour::战斗, New<GangsterPoolAICombat>},
-                                             {EAIBehaviour::隐身, New<GangsterPoolAIInvisible>}}};
-    return kBehaviours;
+
+  void OnAwake() override {
+    PATCHABLE(GangsterPool::OnAwake);
+    Enemy::OnAwake();
+    setInitState = hasBeAttackedShake = false;
   }
-  void OnAwake() override;
-  void InitAI() override;
-  void StartAI() override;
-  bool IsFree() const override;  // it thinks under water
+
+  void InitAI() override {
+    PATCHABLE(GangsterPool::InitAI);
+    ThinkBy(std::make_unique<GangsterPoolAIPolicy>());
+  }
+
+  void StartAI() override {
+    PATCHABLE(GangsterPool::StartAI);
+    SetAI(EAIBehaviour::隐身);
+  }
+
+  // It thinks under water.
+  bool IsFree() const override {
+    PATCHABLE(GangsterPool::IsFree);
+    return Enemy::IsFree() || sequentState == kHidden;
+  }
+
+  // Never leaves its pool.
   void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
-                  PhysicMoveType physicMoveType) override;  // never leaves its pool
-  bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override;
+                  PhysicMoveType physicMoveType) override {
+    PATCHABLE(GangsterPool::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
+  }
+
+  bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override {
+    PATCHABLE(GangsterPool::IntoHardStraight, hit);
+    if (sequentState != kSurfacing && sequentState != kDiving) return Enemy::IntoHardStraight(hit);
+    Log(sequentStateHandler->StateName() + "状态不进硬直");
+    return false;
+  }
 };
 REGISTER(GangsterPool)
-
-void GangsterPool::OnAwake() {
-  PATCHABLE(GangsterPool::OnAwake);
-  Enemy::OnAwake();
-  setInitState = hasBeAttackedShake = false;
-}
-
-void GangsterPool::InitAI() {
-  PATCHABLE(GangsterPool::InitAI);
-  ThinkBy(std::make_unique<GangsterPoolAIPolicy>());
-}
-
-void GangsterPool::StartAI() {
-  PATCHABLE(GangsterPool::StartAI);
-  SetAI(EAIBehaviour::隐身);
-}
-
-bool GangsterPool::IsFree() const {
-  PATCHABLE(GangsterPool::IsFree);
-  return Enemy::IsFree() || sequentState == kHidden;
-}
-
-void GangsterPool::PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
-                              PhysicMoveType physicMoveType) {
-  PATCHABLE(GangsterPool::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
-}
-
-bool GangsterPool::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(GangsterPool::IntoHardStraight, hit);
-  if (sequentState != kSurfacing && sequentState != kDiving) return Enemy::IntoHardStraight(hit);
-  Log(sequentStateHandler->StateName() + "状态不进硬直");
-  return false;
-}
 
 }  // namespace QV

@@ -43,154 +43,162 @@ class GoldenThief : public Enemy {
   std::vector<std::shared_ptr<ItemData>> itemDatas;  // stolen
 
   const StateTable& States() const override;
-  const BehaviourTable& Behaviours() const override;
-  bool IsBonus() const override;
-  void TimeStop(bool isStop) override;
-  void DropItems();
-  void Die(int attackerId) override;
+
+  bool IsBonus() const override {
+    PATCHABLE(GoldenThief::IsBonus);
+    return true;
+  }
+
+  void TimeStop(bool isStop) override {
+    PATCHABLE(GoldenThief::TimeStop, isStop);
+    Enemy::TimeStop(isStop);
+    if (characterModel && characterModel->modelCollider) characterModel->modelCollider->SetEnabled(isStop);
+  }
+
+  void DropItems() {
+    PATCHABLE(GoldenThief::DropItems);
+    const auto items = std::exchange(itemDatas, {});
+    BagMgr* bag = GameFacade::GetBagMgr();
+    if (bag && !items.empty()) bag->IncreaseItemsInBag(items);
+  }
+
+  void Die(int attackerId) override {
+    PATCHABLE(GoldenThief::Die, attackerId);
+    Enemy::Die(attackerId);
+    EnemyService::Instance()->RemoveGolderSnitch(*this);
+  }
+
   void InitAI() override;
-  void StartAI() override;       // its first thought does
-  void InitHpSlider() override;  // it has none
+
+  // Its first thought does.
+  void StartAI() override { PATCHABLE(GoldenThief::StartAI); }
+
+  // It has none.
+  void InitHpSlider() override { PATCHABLE(GoldenThief::InitHpSlider); }
 };
 REGISTER(GoldenThief)
 REACHABLE(GoldenThief, itemDatas)
 
 class GoldenThiefAIPolicy : public EnemyAIPolicy {
  public:
-  GoldenThiefAIPolicy();
-  void ThinkFunction() override;
+  GoldenThiefAIPolicy() {
+    autoStatic = allowWander = false;
+    aiType = EAIPolicyType::攻击;
+    timeBar = kThinks;
+    PATCHABLE_NEW(GoldenThiefAIPolicy);
+  }
+
+  void ThinkFunction() override {
+    PATCHABLE(GoldenThiefAIPolicy::ThinkFunction);
+    if (CheckStatic()) return;
+    attackInterval -= timeBar;
+    if (attackInterval > 0) return enemy->SetAI(EAIBehaviour::静止);
+    enemy->SetAI(EAIBehaviour::战斗);
+    SetAttackInterval(0, false);
+  }
 };
-
-GoldenThiefAIPolicy::GoldenThiefAIPolicy() {
-  autoStatic = allowWander = false;
-  aiType = EAIPolicyType::攻击;
-  timeBar = kThinks;
-  PATCHABLE_NEW(GoldenThiefAIPolicy);
-}
-
-void GoldenThiefAIPolicy::ThinkFunction() {
-  PATCHABLE(GoldenThiefAIPolicy::ThinkFunction);
-  if (CheckStatic()) return;
-  attackInterval -= timeBar;
-  if (attackInterval > 0) return enemy->SetAI(EAIBehaviour::静止);
-  enemy->SetAI(EAIBehaviour::战斗);
-  SetAttackInterval(0, false);
-}
 
 class GoldenThiefAICombat : public EnemyAICombat {
  public:
-  ERoleState ChooseSkill() override;
+  ERoleState ChooseSkill() override {
+    PATCHABLE(GoldenThiefAICombat::ChooseSkill);
+    return static_cast<ERoleState>(201);
+  }
 };
-
-ERoleState GoldenThiefAICombat::ChooseSkill() {
-  PATCHABLE(GoldenThiefAICombat::ChooseSkill);
-  return static_cast<ERoleState>(201);
-}
 
 // --- Its flight
 
 class GoldenThiefStateFly : public EnemyStateSkill {
  public:
-  GoldenThiefStateFly();
-  void OnStart() override;
-  void OnSkill() override;
-  void StolenItem(const Character& target);
+  GoldenThiefStateFly() {
+    showDebugInfo = false;
+    PATCHABLE_NEW(GoldenThiefStateFly);
+  }
+
+  // To anywhere on the screen
+  void OnStart() override {
+    PATCHABLE(GoldenThiefStateFly::OnStart);
+    EnemyStateSkill::OnStart();
+    passed.clear();
+    startPos = targetPos = roleCharacter->object().position();
+    if (const Camera* camera = Camera::Main())
+      targetPos =
+          camera->ScreenToPlane(ScreenSize() * Vec2{Random(0.0f, 1.0f), Random(0.0f, 1.0f)}, QVConfig::mapZ);
+    attackAngle = AngleOf((targetPos - startPos).XY());
+    EnableCombat(true);
+  }
+
+  void OnSkill() override {
+    PATCHABLE(GoldenThiefStateFly::OnSkill);
+    EnemyStateSkill::OnSkill();
+    if (skillTimeCount >= kFlight) return Idle();
+    const Vec3 next = Lerp(startPos, targetPos, skillTimeCount / kFlight);
+    const float length = Distance(roleCharacter->object().position(), next);
+    for (const Character* character : roleCharacter->RayBoxAtk(length, kWidth, attackAngle))
+      if (QVHelper::IsPlayer(character->CharacterId()) &&
+          std::ranges::find(passed, character) == passed.end()) {
+        passed.push_back(character);
+        StolenItem(*character);
+      }
+    roleCharacter->object().SetPosition(next);
+  }
+
+  void StolenItem(const Character& target) {
+    PATCHABLE(GoldenThiefStateFly::StolenItem, target);
+    if (Random(0.0f, 1.0f) > skill->hitProbability || !QVHelper::IsHero(target.CharacterId())) return;
+    auto& thief = static_cast<GoldenThief&>(*roleCharacter);
+    if (Random(0.0f, 1.0f) <= skill->goldRatio)
+      StealGold(thief, target);
+    else
+      StealItem(thief, target);
+  }
 
  private:
-  void StealGold(GoldenThief& thief, const Character& target);
-  void StealItem(GoldenThief& thief, const Character& target);
+  void StealGold(GoldenThief& thief, const Character& target) {
+    PATCHABLE(GoldenThiefStateFly::StealGold, thief, target);
+    const int gold = skill->gold;
+    const SceneProxy* scene = SceneProxy::Get();
+    BagMgr* bag = GameFacade::GetBagMgr();
+    if (!bag || !scene || !scene->saveData || gold >= scene->saveData->playerData.goldCoin)
+      return Tell(target, "金币不足，偷取失败");
+    bag->DecreaseItemInBag(0, gold, EItemType::金币);
+    thief.itemDatas.push_back(ItemData::Create(0, gold, EItemType::金币));
+  }
+
+  void StealItem(GoldenThief& thief, const Character& target) {
+    PATCHABLE(GoldenThiefStateFly::StealItem, thief, target);
+    BagMgr* bag = GameFacade::GetBagMgr();
+    const auto items = bag ? bag->GetItemListByType(EItemType::消耗) : BagMgr::Items{};
+    if (items.empty()) return Tell(target, "没有消耗品，偷取失败");
+    const ItemData item = *items[Random(0, static_cast<int>(items.size()))];
+    if (!bag->DecreaseItemInBag(item.itemId, 1, EItemType::None)) return;
+    thief.itemDatas.push_back(ItemData::Create(item.itemId, 1, item.itemType));
+    Tell(target, "偷取物品：{0}", item.GetItemName());
+  }
+
   Vec3 startPos, targetPos;
   std::vector<const Character*> passed;  // only compared
 };
 REACHABLE(GoldenThiefStateFly, startPos, targetPos)
 
-GoldenThiefStateFly::GoldenThiefStateFly() {
-  showDebugInfo = false;
-  PATCHABLE_NEW(GoldenThiefStateFly);
-}
-
-// To anywhere on the screen
-void GoldenThiefStateFly::OnStart() {
-  PATCHABLE(GoldenThiefStateFly::OnStart);
-  EnemyStateSkill::OnStart();
-  passed.clear();
-  startPos = targetPos = roleCharacter->object().position();
-  if (const Camera* camera = Camera::Main())
-    targetPos =
-        camera->ScreenToPlane(ScreenSize() * Vec2{Random(0.0f, 1.0f), Random(0.0f, 1.0f)}, QVConfig::mapZ);
-  attackAngle = AngleOf((targetPos - startPos).XY());
-  EnableCombat(true);
-}
-
-void GoldenThiefStateFly::OnSkill() {
-  PATCHABLE(GoldenThiefStateFly::OnSkill);
-  EnemyStateSkill::OnSkill();
-  if (skillTimeCount >= kFlight) return Idle();
-  const Vec3 next = Lerp(startPos, targetPos, skillTimeCount / kFlight);
-  const float length = Distance(roleCharacter->object().position(), next);
-  for (const Character* character : roleCharacter->RayBoxAtk(length, kWidth, attackAngle))
-    if (QVHelper::IsPlayer(character->CharacterId()) &&
-        std::ranges::find(passed, character) == passed.end()) {
-      passed.push_back(character);
-      StolenItem(*character);
-    }
-  roleCharacter->object().SetPosition(next);
-}
-
-void GoldenThiefStateFly::StolenItem(const Character& target) {
-  PATCHABLE(GoldenThiefStateFly::StolenItem, target);
-  if (Random(0.0f, 1.0f) > skill->hitProbability || !QVHelper::IsHero(target.CharacterId())) return;
-  auto& thief = static_cast<GoldenThief&>(*roleCharacter);
-  if (Random(0.0f, 1.0f) <= skill->goldRatio)
-    StealGold(thief, target);
-  else
-    StealItem(thief, target);
-}
-
-void GoldenThiefStateFly::StealGold(GoldenThief& thief, const Character& target) {
-  PATCHABLE(GoldenThiefStateFly::StealGold, thief, target);
-  const int gold = skill->gold;
-  const SceneProxy* scene = SceneProxy::Get();
-  BagMgr* bag = GameFacade::GetBagMgr();
-  if (!bag || !scene || !scene->saveData || gold >= scene->saveData->playerData.goldCoin)
-    return Tell(target, "金币不足，偷取失败");
-  bag->DecreaseItemInBag(0, gold, EItemType::金币);
-  thief.itemDatas.push_back(ItemData::Create(0, gold, EItemType::金币));
-}
-
-void GoldenThiefStateFly::StealItem(GoldenThief& thief, const Character& target) {
-  PATCHABLE(GoldenThiefStateFly::StealItem, thief, target);
-  BagMgr* bag = GameFacade::GetBagMgr();
-  const auto items = bag ? bag->GetItemListByType(EItemType::消耗) : BagMgr::Items{};
-  if (items.empty()) return Tell(target, "没有消耗品，偷取失败");
-  const ItemData item = *items[Random(0, static_cast<int>(items.size()))];
-  if (!bag->DecreaseItemInBag(item.itemId, 1, EItemType::None)) return;
-  thief.itemDatas.push_back(ItemData::Create(item.itemId, 1, item.itemType));
-  Tell(target, "偷取物品：{0}", item.GetItemName());
-}
-
 // --- Its other states
 
 class GoldenThiefStateIdle : public StateIdle {
  public:
-  void OnMotion() override;
+  void OnMotion() override {
+    PATCHABLE(GoldenThiefStateIdle::OnMotion);
+    PlayMotion(Motion::Always(EMotion::正下闲置));
+  }
 };
-
-void GoldenThiefStateIdle::OnMotion() {
-  PATCHABLE(GoldenThiefStateIdle::OnMotion);
-  PlayMotion(Motion::Always(EMotion::正下闲置));
-}
 
 class GoldenThiefStateDead : public EnemyStateDead {
  public:
-  void OnDead() override;
+  void OnDead() override {
+    PATCHABLE(GoldenThiefStateDead::OnDead);
+    static_cast<GoldenThief*>(roleCharacter)->DropItems();
+    roleCharacter->object().SetActive(false);
+  }
 };
-
-void GoldenThiefStateDead::OnDead() {
-  PATCHABLE(GoldenThiefStateDead::OnDead);
-  static_cast<GoldenThief*>(roleCharacter)->DropItems();
-  roleCharacter->object().SetActive(false);
-}
 
 const StateTable& GoldenThief::States() const {
   static const StateTable kStates = {
@@ -199,48 +207,16 @@ const StateTable& GoldenThief::States() const {
       {8, "死亡", New<GoldenThiefStateDead>, Motion::Always(EMotion::死亡)},
       {99, "被攻击", New<EnemyStateBeAttack>},
       {201, "偷窃", New<GoldenThiefStateFly>, {}, {.endless = true}},
+      {EAIBehaviour::战斗, New<GoldenThiefAICombat>},
   };
   return kStates;
 }
 
 // --- The thief
 
-const BehaviourTable& GoldenThief::Behaviours() const {
-  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                          {{EAIBehaviour::战斗, New<GoldenThiefAICombat>}}};
-  return kBehaviours;
-}
-
-bool GoldenThief::IsBonus() const {
-  PATCHABLE(GoldenThief::IsBonus);
-  return true;
-}
-
-void GoldenThief::TimeStop(bool isStop) {
-  PATCHABLE(GoldenThief::TimeStop, isStop);
-  Enemy::TimeStop(isStop);
-  if (characterModel && characterModel->modelCollider) characterModel->modelCollider->SetEnabled(isStop);
-}
-
-void GoldenThief::DropItems() {
-  PATCHABLE(GoldenThief::DropItems);
-  const auto items = std::exchange(itemDatas, {});
-  BagMgr* bag = GameFacade::GetBagMgr();
-  if (bag && !items.empty()) bag->IncreaseItemsInBag(items);
-}
-
-void GoldenThief::Die(int attackerId) {
-  PATCHABLE(GoldenThief::Die, attackerId);
-  Enemy::Die(attackerId);
-  EnemyService::Instance()->RemoveGolderSnitch(*this);
-}
-
 void GoldenThief::InitAI() {
   PATCHABLE(GoldenThief::InitAI);
   ThinkBy(std::make_unique<GoldenThiefAIPolicy>());
 }
-
-void GoldenThief::StartAI() { PATCHABLE(GoldenThief::StartAI); }
-void GoldenThief::InitHpSlider() { PATCHABLE(GoldenThief::InitHpSlider); }
 
 }  // namespace QV

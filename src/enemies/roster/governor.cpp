@@ -38,41 +38,128 @@ constexpr int kSlowingKnocks = 4;
 
 class GovernorNormalStateWeiYa : public EnemyStateSkill {
  public:
-  void NextState() override;
-  void OnSkill() override;
+  void NextState() override {
+    PATCHABLE(GovernorNormalStateWeiYa::NextState);
+    Show(42);
+    EnableCombat(true);
+    for (Player* player : PlayerService::Instance()->GetAllPlayer())
+      if (const RoleInfo* book = player->GetInfo(); book && !book->HasBuff(EBuff::瘸腿))
+        Afflict(*player, EBuff::瘸腿);
+  }
+
+  void OnSkill() override {
+    PATCHABLE(GovernorNormalStateWeiYa::OnSkill);
+    EnemyStateSkill::OnSkill();
+    if (skillTimeCount > skill->stayTime) Idle();
+  }
 };
-
-void GovernorNormalStateWeiYa::NextState() {
-  PATCHABLE(GovernorNormalStateWeiYa::NextState);
-  Show(42);
-  EnableCombat(true);
-  for (Player* player : PlayerService::Instance()->GetAllPlayer())
-    if (const RoleInfo* book = player->GetInfo(); book && !book->HasBuff(EBuff::瘸腿))
-      Afflict(*player, EBuff::瘸腿);
-}
-
-void GovernorNormalStateWeiYa::OnSkill() {
-  PATCHABLE(GovernorNormalStateWeiYa::OnSkill);
-  EnemyStateSkill::OnSkill();
-  if (skillTimeCount > skill->stayTime) Idle();
-}
 
 // --- Grab: seizes a player, holds him at his arm's length, and throws him at the other one. Walls end both.
 
 class GovernorNormalStateGrab : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void MotionMove() override;
-  void NextState() override;
-  void OnStop() override;
+  void OnStart() override {
+    PATCHABLE(GovernorNormalStateGrab::OnStart);
+    EnemyStateSkill::OnStart();
+    phase = Phase::Dash;
+    hitFlag = false;
+  }
+
+  void MotionMove() override {
+    PATCHABLE(GovernorNormalStateGrab::MotionMove);
+    if (phase != Phase::Dash || !roleCharacter->ATKTarget) return;
+    DashTo(ShortOfTarget(kArm), {.seconds = kFrame, .idleAtWalls = false});
+    EnableCombat(true);
+  }
+
+  void NextState() override {
+    PATCHABLE(GovernorNormalStateGrab::NextState);
+    if (phase == Phase::Fling) return EnemyStateSkill::NextState();
+    if (phase == Phase::Hold) {
+      phase = Phase::Fling;
+      Show(45);
+      Run(SprangPlayer());
+      return;
+    }
+    EnableCombat(false);
+    for (Character* character : roleCharacter->RayCircleAtk(kReach, 360, attackAngle))
+      if (auto* player = dynamic_cast<Player*>(character)) return Seize(*player);
+    Idle();
+  }
+
+  void OnStop() override {
+    PATCHABLE(GovernorNormalStateGrab::OnStop);
+    EnemyStateSkill::OnStop();
+    Release();
+  }
 
  private:
   enum class Phase { Dash, Hold, Fling };
-  void Seize(Player& player);
-  Routine Grip();
-  void Release();
-  Routine SprangPlayer();
-  void CheckPlayerHit(Vec3 posEnd);
+
+  void Seize(Player& player) {
+    PATCHABLE(GovernorNormalStateGrab::Seize, player);
+    const PlayerService& players = *PlayerService::Instance();
+    const Player* other = players.Hero.get();
+    if (other == &player) other = players.VodEziz.get();
+    const Vec3 place = roleCharacter->object().position();
+    const Vec3 aim = other ? other->object().position() : place + Vec3(Direction(attackAngle) * kReach);
+    const Vec3 way = roleCharacter->Towards(aim) * kArm;
+    grabTargetPos = aim + way;
+    grabAimPos = place + way;
+    hitPlayer = &player;
+    player.woodenChild = true;
+    phase = Phase::Hold;
+    Run(Grip());
+    roleCharacter->UpdateMoveDirection(grabAimPos);
+    Show(44);
+  }
+
+  // In stopped time he may walk about, and finds the walls where they are.
+  Routine Grip() {
+    PATCHABLE_ROUTINE(GovernorNormalStateGrab::Grip);
+    while (hitPlayer) {
+      const bool free = StoppedTime::IsOn();
+      hitPlayer->EnableCollider(free);
+      if (phase == Phase::Hold && !free) hitPlayer->Carry(grabAimPos);
+      co_await FixedStep{};
+    }
+  }
+
+  void Release() {
+    PATCHABLE(GovernorNormalStateGrab::Release);
+    if (!hitPlayer) return;
+    hitPlayer->woodenChild = false;
+    hitPlayer->EnableCollider(true);
+    hitPlayer = nullptr;
+  }
+
+  Routine SprangPlayer() {
+    PATCHABLE_ROUTINE(GovernorNormalStateGrab::SprangPlayer);
+    const Vec3 from = hitPlayer ? hitPlayer->object().position() : grabAimPos;
+    for (float elapsed = 0; hitPlayer && elapsed < kFrame;) {
+      co_await NextFrame{};
+      if (StoppedTime::IsOn() || !hitPlayer) continue;
+      elapsed += FrameTime();
+      const Vec3 next = Lerp(from, grabTargetPos, elapsed / kFrame);
+      CheckPlayerHit(next);  // she may strike back, and he lets go
+      if (hitPlayer) hitPlayer->Carry(next);
+    }
+    Release();
+  }
+
+  void CheckPlayerHit(Vec3 posEnd) {
+    PATCHABLE(GovernorNormalStateGrab::CheckPlayerHit, posEnd);
+    if (hitFlag) return;
+    const Vec3 place = hitPlayer->object().position();
+    auto struck = QVGraphic::GetColliderCharacter(CastSegment(place.XY(), posEnd.XY()), {"Player"});
+    std::erase(struck, hitPlayer.get());  // what he reaches with is still there
+    if (struck.empty()) return;
+    hitFlag = true;
+    HandleHarm({hitPlayer.get(), struck.front()});
+    for (Character* player : {static_cast<Character*>(hitPlayer.get()), struck.front()})
+      if (auto* role = dynamic_cast<RoleCharacter*>(player))
+        role->SetSequentState(ERoleState::眩晕, {skill->harmTime});
+  }
 
   Phase phase = Phase::Dash;
   Ref<Player> hitPlayer;
@@ -81,140 +168,57 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
 };
 REACHABLE(GovernorNormalStateGrab, grabAimPos, grabTargetPos, hitFlag, hitPlayer)
 
-void GovernorNormalStateGrab::OnStart() {
-  PATCHABLE(GovernorNormalStateGrab::OnStart);
-  EnemyStateSkill::OnStart();
-  phase = Phase::Dash;
-  hitFlag = false;
-}
-
-// In stopped time he may walk about, and finds the walls where they are.
-Routine GovernorNormalStateGrab::Grip() {
-  PATCHABLE_ROUTINE(GovernorNormalStateGrab::Grip);
-  while (hitPlayer) {
-    const bool free = StoppedTime::IsOn();
-    hitPlayer->EnableCollider(free);
-    if (phase == Phase::Hold && !free) hitPlayer->Carry(grabAimPos);
-    co_await FixedStep{};
-  }
-}
-
-void GovernorNormalStateGrab::MotionMove() {
-  PATCHABLE(GovernorNormalStateGrab::MotionMove);
-  if (phase != Phase::Dash || !roleCharacter->ATKTarget) return;
-  DashTo(ShortOfTarget(kArm), {.seconds = kFrame, .idleAtWalls = false});
-  EnableCombat(true);
-}
-
-void GovernorNormalStateGrab::NextState() {
-  PATCHABLE(GovernorNormalStateGrab::NextState);
-  if (phase == Phase::Fling) return EnemyStateSkill::NextState();
-  if (phase == Phase::Hold) {
-    phase = Phase::Fling;
-    Show(45);
-    Run(SprangPlayer());
-    return;
-  }
-  EnableCombat(false);
-  for (Character* character : roleCharacter->RayCircleAtk(kReach, 360, attackAngle))
-    if (auto* player = dynamic_cast<Player*>(character)) return Seize(*player);
-  Idle();
-}
-
-void GovernorNormalStateGrab::Seize(Player& player) {
-  PATCHABLE(GovernorNormalStateGrab::Seize, player);
-  const PlayerService& players = *PlayerService::Instance();
-  const Player* other = players.Hero.get();
-  if (other == &player) other = players.VodEziz.get();
-  const Vec3 place = roleCharacter->object().position();
-  const Vec3 aim = other ? other->object().position() : place + Vec3(Direction(attackAngle) * kReach);
-  const Vec3 way = roleCharacter->Towards(aim) * kArm;
-  grabTargetPos = aim + way;
-  grabAimPos = place + way;
-  hitPlayer = &player;
-  player.woodenChild = true;
-  phase = Phase::Hold;
-  Run(Grip());
-  roleCharacter->UpdateMoveDirection(grabAimPos);
-  Show(44);
-}
-
-Routine GovernorNormalStateGrab::SprangPlayer() {
-  PATCHABLE_ROUTINE(GovernorNormalStateGrab::SprangPlayer);
-  const Vec3 from = hitPlayer ? hitPlayer->object().position() : grabAimPos;
-  for (float elapsed = 0; hitPlayer && elapsed < kFrame;) {
-    co_await NextFrame{};
-    if (StoppedTime::IsOn() || !hitPlayer) continue;
-    elapsed += FrameTime();
-    const Vec3 next = Lerp(from, grabTargetPos, elapsed / kFrame);
-    CheckPlayerHit(next);  // she may strike back, and he lets go
-    if (hitPlayer) hitPlayer->Carry(next);
-  }
-  Release();
-}
-
-void GovernorNormalStateGrab::CheckPlayerHit(Vec3 posEnd) {
-  PATCHABLE(GovernorNormalStateGrab::CheckPlayerHit, posEnd);
-  if (hitFlag) return;
-  const Vec3 place = hitPlayer->object().position();
-  auto struck = QVGraphic::GetColliderCharacter(CastSegment(place.XY(), posEnd.XY()), {"Player"});
-  std::erase(struck, hitPlayer.get());  // what he reaches with is still there
-  if (struck.empty()) return;
-  hitFlag = true;
-  HandleHarm({hitPlayer.get(), struck.front()});
-  for (Character* player : {static_cast<Character*>(hitPlayer.get()), struck.front()})
-    if (auto* role = dynamic_cast<RoleCharacter*>(player))
-      role->SetSequentState(ERoleState::眩晕, {skill->harmTime});
-}
-
-void GovernorNormalStateGrab::Release() {
-  PATCHABLE(GovernorNormalStateGrab::Release);
-  if (!hitPlayer) return;
-  hitPlayer->woodenChild = false;
-  hitPlayer->EnableCollider(true);
-  hitPlayer = nullptr;
-}
-
-void GovernorNormalStateGrab::OnStop() {
-  PATCHABLE(GovernorNormalStateGrab::OnStop);
-  EnemyStateSkill::OnStop();
-  Release();
-}
-
 // --- Knock: slows everybody around four times, then strikes. It ends his round.
 
 class GovernorNormalStateKnock : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  bool HandleHit() override;
-  void OnStop() override;
+  void OnStart() override {
+    PATCHABLE(GovernorNormalStateKnock::OnStart);
+    EnemyStateSkill::OnStart();
+    knockCount = 0;
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(GovernorNormalStateKnock::HandleHit);
+    if (knockCount == kSlowingKnocks) return EnemyStateSkill::HandleHit();
+    ++knockCount;
+    for (RoleCharacter* player : PlayersAround(roleCharacter->object().position(), attackRange))
+      Afflict(*player, EBuff::减速);
+    static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损1);
+    return false;
+  }
+
+  void OnStop() override {
+    PATCHABLE(GovernorNormalStateKnock::OnStop);
+    EnemyStateSkill::OnStop();
+    static_cast<GovernorNormal*>(roleCharacter)->finishCombatRound = true;
+  }
 
  private:
   int knockCount = 0;
 };
 REACHABLE(GovernorNormalStateKnock, knockCount)
 
-void GovernorNormalStateKnock::OnStart() {
-  PATCHABLE(GovernorNormalStateKnock::OnStart);
-  EnemyStateSkill::OnStart();
-  knockCount = 0;
-}
+// --- His round: pressure, grabs and pounds until the manta is through, a knock. Without the manta there are no rounds.
 
-bool GovernorNormalStateKnock::HandleHit() {
-  PATCHABLE(GovernorNormalStateKnock::HandleHit);
-  if (knockCount == kSlowingKnocks) return EnemyStateSkill::HandleHit();
-  ++knockCount;
-  for (RoleCharacter* player : PlayersAround(roleCharacter->object().position(), attackRange))
-    Afflict(*player, EBuff::减速);
-  static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损1);
-  return false;
-}
+class GovernorNormalAICombat : public EnemyAICombat {
+ public:
+  ERoleState ChooseSkill() override {
+    PATCHABLE(GovernorNormalAICombat::ChooseSkill);
+    auto& governor = static_cast<GovernorNormal&>(*aiRole);
+    const auto* manta = dynamic_cast<const MantaHuman*>(EnemyService::Instance()->mantaHuman.get());
+    if (!manta || manta->isDead) governor.finishCombatRound = false;
+    if (governor.finishCombatRound) return ERoleState::None;
+    if (!std::exchange(useWeiYa, true)) return kPressure;
+    if (!manta || !manta->finishCombatRound) return QVHelper::Probability(50) ? kPound : kGrab;
+    useWeiYa = false;
+    return kKnock;
+  }
 
-void GovernorNormalStateKnock::OnStop() {
-  PATCHABLE(GovernorNormalStateKnock::OnStop);
-  EnemyStateSkill::OnStop();
-  static_cast<GovernorNormal*>(roleCharacter)->finishCombatRound = true;
-}
+ private:
+  bool useWeiYa = false;
+};
+REACHABLE(GovernorNormalAICombat, useWeiYa)
 
 const StateTable& GovernorNormal::States() const {
   static const StateTable kStates = {
@@ -223,40 +227,12 @@ const StateTable& GovernorNormal::States() const {
       {202, "抓取", New<GovernorNormalStateGrab>, Motion::BySlant(43)},
       {203, "下砸", New<EnemyStateSkill>, Motion::BySlant(46)},
       {204, "敲地", New<GovernorNormalStateKnock>, Motion::BySlant(47)},
+      {EAIBehaviour::战斗, New<GovernorNormalAICombat>},
   };
   return kStates;
 }
 
-// --- His round: pressure, grabs and pounds until the manta is through, a knock. Without the manta there are no rounds.
-
-class GovernorNormalAICombat : public EnemyAICombat {
- public:
-  ERoleState ChooseSkill() override;
-
- private:
-  bool useWeiYa = false;
-};
-REACHABLE(GovernorNormalAICombat, useWeiYa)
-
-ERoleState GovernorNormalAICombat::ChooseSkill() {
-  PATCHABLE(GovernorNormalAICombat::ChooseSkill);
-  auto& governor = static_cast<GovernorNormal&>(*aiRole);
-  const auto* manta = dynamic_cast<const MantaHuman*>(EnemyService::Instance()->mantaHuman.get());
-  if (!manta || manta->isDead) governor.finishCombatRound = false;
-  if (governor.finishCombatRound) return ERoleState::None;
-  if (!std::exchange(useWeiYa, true)) return kPressure;
-  if (!manta || !manta->finishCombatRound) return QVHelper::Probability(50) ? kPound : kGrab;
-  useWeiYa = false;
-  return kKnock;
-}
-
 // --- The governor
-
-const BehaviourTable& GovernorNormal::Behaviours() const {
-  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                          {{EAIBehaviour::战斗, New<GovernorNormalAICombat>}}};
-  return kBehaviours;
-}
 
 void GovernorNormal::OnAwake() {
   PATCHABLE(GovernorNormal::OnAwake);
@@ -277,8 +253,7 @@ void GovernorNormal::AddShield() {
 
 void GovernorNormal::RemoveShield() {
   PATCHABLE(GovernorNormal::RemoveShield);
-  if (shieldEffect) shieldEffect->SetActive(false);
-  shieldEffect = nullptr;
+  PutAway(shieldEffect);
   finishCombatRound = false;
 }
 

@@ -14,7 +14,6 @@ class GovernorNormal : public Boss {
   void RemoveShield();
 
   const StateTable& States() const override;
-  const BehaviourTable& Behaviours() const override;
   void OnAwake() override;
   void InitAI() override;
   bool CanBeReached() const override;
@@ -31,7 +30,6 @@ class MantaHuman : public Boss {
   void FallToGround();
 
   const StateTable& States() const override;
-  const BehaviourTable& Behaviours() const override;
   void OnAwake() override;
   void InitAI() override;
   void InitHpSlider() override;

@@ -9,10 +9,42 @@ namespace QV {
 
 class GovernorGuardStateSkill1 : public EnemyStateAimedShot {
  public:
-  void OnStart() override;
-  void NextState() override;
-  void MyUpdate() override;
-  bool HandleHit() override;
+  void OnStart() override {
+    PATCHABLE(GovernorGuardStateSkill1::OnStart);
+    EnemyStateAimedShot::OnStart();
+    phase = Phase::Draw;
+    aimTime = 0;
+  }
+
+  void NextState() override {
+    PATCHABLE(GovernorGuardStateSkill1::NextState);
+    if (phase == Phase::Aim) return;
+    if (phase == Phase::Fire) return EnemyStateAimedShot::NextState();
+    phase = Phase::Aim;
+    Show(42);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(GovernorGuardStateSkill1::MyUpdate);
+    EnemyStateAimedShot::MyUpdate();
+    if (phase != Phase::Aim) return;
+    aimTime += kFixedStep;
+    if (aimTime <= skill->aimTime) {
+      const EDirection before = roleCharacter->currentDirection;
+      Aim();
+      if (roleCharacter->currentDirection != before) Show(42);
+      return;
+    }
+    phase = Phase::Fire;
+    Show(43);
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(GovernorGuardStateSkill1::HandleHit);
+    ClearIndicator();
+    Shoot(GoCacheService::Instance()->GetShootingBullet(), PartPlace("辅助位置"), attackAngle, Harm());
+    return false;
+  }
 
  private:
   enum class Phase { Draw, Aim, Fire };
@@ -20,43 +52,6 @@ class GovernorGuardStateSkill1 : public EnemyStateAimedShot {
   float aimTime = 0;
 };
 REACHABLE(GovernorGuardStateSkill1, aimTime)
-
-void GovernorGuardStateSkill1::OnStart() {
-  PATCHABLE(GovernorGuardStateSkill1::OnStart);
-  EnemyStateAimedShot::OnStart();
-  phase = Phase::Draw;
-  aimTime = 0;
-}
-
-void GovernorGuardStateSkill1::NextState() {
-  PATCHABLE(GovernorGuardStateSkill1::NextState);
-  if (phase == Phase::Aim) return;
-  if (phase == Phase::Fire) return EnemyStateAimedShot::NextState();
-  phase = Phase::Aim;
-  Show(42);
-}
-
-void GovernorGuardStateSkill1::MyUpdate() {
-  PATCHABLE(GovernorGuardStateSkill1::MyUpdate);
-  EnemyStateAimedShot::MyUpdate();
-  if (phase != Phase::Aim) return;
-  aimTime += kFixedStep;
-  if (aimTime <= skill->aimTime) {
-    const EDirection before = roleCharacter->currentDirection;
-    Aim();
-    if (roleCharacter->currentDirection != before) Show(42);
-    return;
-  }
-  phase = Phase::Fire;
-  Show(43);
-}
-
-bool GovernorGuardStateSkill1::HandleHit() {
-  PATCHABLE(GovernorGuardStateSkill1::HandleHit);
-  ClearIndicator();
-  Shoot(GoCacheService::Instance()->GetShootingBullet(), PartPlace("辅助位置"), attackAngle, Harm());
-  return false;
-}
 
 class GovernorGuard : public Enemy {
  public:

@@ -29,26 +29,23 @@ constexpr float kBesideHim = 0.5f, kArm = 0.8f;
 
 class GovernorSpearStateCombat : public EnemyStateSkill {
  protected:
-  void ShootingMultipleBall(int ballCount);  // a fan where he strikes
-  void ShootingSingleBall(float angle, const std::shared_ptr<BeAttackParam>& hit);
+  // A fan where he strikes.
+  void ShootingMultipleBall(int ballCount) {
+    PATCHABLE(GovernorSpearStateCombat::ShootingMultipleBall, ballCount);
+    const auto hit = Harm();
+    const int first = (kBetweenBalls - kBetweenBalls * ballCount) / 2;
+    for (int i = 0; i < ballCount; ++i)
+      ShootingSingleBall(attackAngle + static_cast<float>(first + kBetweenBalls * i), hit);
+  }
+
+  void ShootingSingleBall(float angle, const std::shared_ptr<BeAttackParam>& hit) {
+    PATCHABLE(GovernorSpearStateCombat::ShootingSingleBall, angle, hit);
+    Object* made = ShowAt(GoCacheService::Instance()->GetThunderAttackBall(),
+                          roleCharacter->Middle().position() + Vec3(Direction(angle) * kBesideHim));
+    if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
+      ball->Shooting(angle, skill->propSpeed, skill->stayTime, hit);
+  }
 };
-
-void GovernorSpearStateCombat::ShootingMultipleBall(int ballCount) {
-  PATCHABLE(GovernorSpearStateCombat::ShootingMultipleBall, ballCount);
-  const auto hit = Harm();
-  const int first = (kBetweenBalls - kBetweenBalls * ballCount) / 2;
-  for (int i = 0; i < ballCount; ++i)
-    ShootingSingleBall(attackAngle + static_cast<float>(first + kBetweenBalls * i), hit);
-}
-
-void GovernorSpearStateCombat::ShootingSingleBall(float angle, const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(GovernorSpearStateCombat::ShootingSingleBall, angle, hit);
-  const Object& body = roleCharacter->modelParent ? *roleCharacter->modelParent : roleCharacter->object();
-  Object* made = ShowAt(GoCacheService::Instance()->GetThunderAttackBall(),
-                        body.position() + Vec3(Direction(angle) * kBesideHim));
-  if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
-    ball->Shooting(angle, skill->propSpeed, skill->stayTime, hit);
-}
 
 template <int balls>
 class GovernorSpearStateSwing : public GovernorSpearStateCombat {
@@ -61,27 +58,43 @@ class GovernorSpearStateSwing : public GovernorSpearStateCombat {
 
 class GovernorSpearStateXuanMu : public GovernorSpearStateCombat {
  public:
-  void MotionEffect() override;
-  bool HandleHit() override;
+  void MotionEffect() override {
+    PATCHABLE(GovernorSpearStateXuanMu::MotionEffect);
+    ShootingSingleBall(static_cast<float>(Random(0, 360)), Harm());
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(GovernorSpearStateXuanMu::HandleHit);
+    MotionEffect();
+    return GovernorSpearStateCombat::HandleHit();
+  }
 };
-
-void GovernorSpearStateXuanMu::MotionEffect() {
-  PATCHABLE(GovernorSpearStateXuanMu::MotionEffect);
-  ShootingSingleBall(static_cast<float>(Random(0, 360)), Harm());
-}
-
-bool GovernorSpearStateXuanMu::HandleHit() {
-  PATCHABLE(GovernorSpearStateXuanMu::HandleHit);
-  MotionEffect();
-  return GovernorSpearStateCombat::HandleHit();
-}
 
 // Three thrusts, each aimed anew
 class GovernorSpearStateSpike : public GovernorSpearStateCombat {
  public:
-  void OnStart() override;
-  void MotionMove() override;
-  void NextState() override;
+  void OnStart() override {
+    PATCHABLE(GovernorSpearStateSpike::OnStart);
+    GovernorSpearStateCombat::OnStart();
+    phase = 0;
+    dashed = false;
+  }
+
+  void MotionMove() override {
+    PATCHABLE(GovernorSpearStateSpike::MotionMove);
+    if (dashed || Distance(TargetPlace(), roleCharacter->object().position()) <= kArm) return;
+    dashed = true;
+    DashTo(ShortOfTarget(kArm), {.seconds = 1 / QVConfig::FrameRate, .idleAtWalls = false});
+    EnableCombat(true);
+  }
+
+  void NextState() override {
+    PATCHABLE(GovernorSpearStateSpike::NextState);
+    if (++phase == 3) return GovernorSpearStateCombat::NextState();
+    FaceAttackTarget();
+    attackAngle = roleCharacter->GetTargetAngle();
+    Show(43 + phase);
+  }
 
  private:
   int phase = 0;
@@ -89,85 +102,66 @@ class GovernorSpearStateSpike : public GovernorSpearStateCombat {
 };
 REACHABLE(GovernorSpearStateSpike, phase)
 
-void GovernorSpearStateSpike::OnStart() {
-  PATCHABLE(GovernorSpearStateSpike::OnStart);
-  GovernorSpearStateCombat::OnStart();
-  phase = 0;
-  dashed = false;
-}
-
-void GovernorSpearStateSpike::MotionMove() {
-  PATCHABLE(GovernorSpearStateSpike::MotionMove);
-  if (dashed || Distance(TargetPlace(), roleCharacter->object().position()) <= kArm) return;
-  dashed = true;
-  DashTo(ShortOfTarget(kArm), {.seconds = 1 / QVConfig::FrameRate, .idleAtWalls = false});
-  EnableCombat(true);
-}
-
-void GovernorSpearStateSpike::NextState() {
-  PATCHABLE(GovernorSpearStateSpike::NextState);
-  if (++phase == 3) return GovernorSpearStateCombat::NextState();
-  FaceAttackTarget();
-  attackAngle = roleCharacter->GetTargetAngle();
-  Show(43 + phase);
-}
-
 class GovernorSpearStateZhaoLai : public EnemyStateLeap {
  public:
-  void TakeOff() override;
-  void Fall() override;
-  bool HandleHit() override;
-  void OnStop() override;
+  void TakeOff() override {
+    PATCHABLE(GovernorSpearStateZhaoLai::TakeOff);
+    EnemyStateLeap::TakeOff();
+    if (roleCharacter->characterModel) roleCharacter->characterModel->SetMainOrder(1);
+    ShowAt(GoCacheService::Instance()->GetDustJump(), roleCharacter->object().position());
+  }
+
+  void Fall() override {
+    PATCHABLE(GovernorSpearStateZhaoLai::Fall);
+    EnemyStateLeap::Fall();
+    HideMark();
+  }
+
+  // In the air he looks for a place to land, on the ground he strikes.
+  bool HandleHit() override {
+    PATCHABLE(GovernorSpearStateZhaoLai::HandleHit);
+    if (up && !down) {
+      const Character* target = roleCharacter->ATKTarget.get();
+      if (target)
+        rangle = ShowAt(GoCacheService::Instance()->GetGovernorZhaoLaiRange(),
+                        target->object().position() + Vec3{0, 0.5f, 0});
+      return false;
+    }
+    static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损3);
+    return EnemyStateLeap::HandleHit();
+  }
+
+  void OnStop() override {
+    PATCHABLE(GovernorSpearStateZhaoLai::OnStop);
+    EnemyStateLeap::OnStop();
+    HideMark();
+    if (roleCharacter->characterModel) roleCharacter->characterModel->SetMainOrder(0);
+  }
 
  private:
-  void HideMark();
+  void HideMark() {
+    PATCHABLE(GovernorSpearStateZhaoLai::HideMark);
+    PutAway(rangle);
+  }
+
   Ref<Object> rangle;  // where he will land
 };
 REACHABLE(GovernorSpearStateZhaoLai, rangle)
 
-void GovernorSpearStateZhaoLai::TakeOff() {
-  PATCHABLE(GovernorSpearStateZhaoLai::TakeOff);
-  EnemyStateLeap::TakeOff();
-  if (roleCharacter->characterModel) roleCharacter->characterModel->SetMainOrder(1);
-  ShowAt(GoCacheService::Instance()->GetDustJump(), roleCharacter->object().position());
-}
-
-void GovernorSpearStateZhaoLai::Fall() {
-  PATCHABLE(GovernorSpearStateZhaoLai::Fall);
-  EnemyStateLeap::Fall();
-  HideMark();
-}
-
-// In the air he looks for a place to land, on the ground he strikes.
-bool GovernorSpearStateZhaoLai::HandleHit() {
-  PATCHABLE(GovernorSpearStateZhaoLai::HandleHit);
-  if (up && !down) {
-    const Character* target = roleCharacter->ATKTarget.get();
-    if (target)
-      rangle = ShowAt(GoCacheService::Instance()->GetGovernorZhaoLaiRange(),
-                      target->object().position() + Vec3{0, 0.5f, 0});
-    return false;
-  }
-  static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损3);
-  return EnemyStateLeap::HandleHit();
-}
-
-void GovernorSpearStateZhaoLai::HideMark() {
-  PATCHABLE(GovernorSpearStateZhaoLai::HideMark);
-  if (rangle) rangle->SetActive(false);
-  rangle = nullptr;
-}
-
-void GovernorSpearStateZhaoLai::OnStop() {
-  PATCHABLE(GovernorSpearStateZhaoLai::OnStop);
-  EnemyStateLeap::OnStop();
-  HideMark();
-  if (roleCharacter->characterModel) roleCharacter->characterModel->SetMainOrder(0);
-}
-
 class GovernorSpearAICombat : public EnemyAICombat {
  public:
-  ERoleState ChooseSkill() override;
+  ERoleState ChooseSkill() override {
+    PATCHABLE(GovernorSpearAICombat::ChooseSkill);
+    if (!std::exchange(startCombat, true)) return kSummon;
+    if (generalAttackCount < kOrdinary) {
+      ++generalAttackCount;
+      return QVHelper::Probability(50) ? kSpike : kSwing;
+    }
+    const ERoleState art = kArts[specialAttackIndex];
+    specialAttackIndex = (specialAttackIndex + 1) % std::size(kArts);
+    if (specialAttackIndex == 0) generalAttackCount = 0;
+    return art;
+  }
 
  private:
   bool startCombat = false;
@@ -175,19 +169,6 @@ class GovernorSpearAICombat : public EnemyAICombat {
   std::size_t specialAttackIndex = 0;
 };
 REACHABLE(GovernorSpearAICombat, generalAttackCount, specialAttackIndex, startCombat)
-
-ERoleState GovernorSpearAICombat::ChooseSkill() {
-  PATCHABLE(GovernorSpearAICombat::ChooseSkill);
-  if (!std::exchange(startCombat, true)) return kSummon;
-  if (generalAttackCount < kOrdinary) {
-    ++generalAttackCount;
-    return QVHelper::Probability(50) ? kSpike : kSwing;
-  }
-  const ERoleState art = kArts[specialAttackIndex];
-  specialAttackIndex = (specialAttackIndex + 1) % std::size(kArts);
-  if (specialAttackIndex == 0) generalAttackCount = 0;
-  return art;
-}
 
 class GovernorSpear : public Boss {
  public:
@@ -200,21 +181,16 @@ class GovernorSpear : public Boss {
         {203, "圆挥", New<GovernorSpearStateSwing<8>>, Motion::BySlant(47)},
         {204, "炫目武技", New<GovernorSpearStateXuanMu>, Motion::BySlant(42)},
         {205, "雷电招来", New<GovernorSpearStateZhaoLai>, Motion::BySlant(41)},
+        {EAIBehaviour::战斗, New<GovernorSpearAICombat>},
     };
     return kStates;
   }
-  const BehaviourTable& Behaviours() const override {
-    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                            {{EAIBehaviour::战斗, New<GovernorSpearAICombat>}}};
-    return kBehaviours;
+
+  void InitAI() override {
+    PATCHABLE(GovernorSpear::InitAI);
+    ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
   }
-  void InitAI() override;
 };
 REGISTER(GovernorSpear)
-
-void GovernorSpear::InitAI() {
-  PATCHABLE(GovernorSpear::InitAI);
-  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
-}
 
 }  // namespace QV

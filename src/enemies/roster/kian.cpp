@@ -20,72 +20,94 @@ enum Spin { kStarts = 511, kSpins, kEnds };
 
 class KianStateChainPull : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void HandleHarm(const std::vector<Character*>& targets) override;
-  void NextState() override;
+  void OnStart() override {
+    PATCHABLE(KianStateChainPull::OnStart);
+    EnemyStateSkill::OnStart();
+    pulls = true;
+  }
+
+  void HandleHarm(const std::vector<Character*>& targets) override {
+    PATCHABLE(KianStateChainPull::HandleHarm, targets);
+    if (!pulls) return EnemyStateSkill::HandleHarm(targets);
+    const Vec3 to = roleCharacter->object().position() + Vec3(Direction(attackAngle) * kPullsTo);
+    for (Character* target : targets)
+      if (QVHelper::IsPlayer(target->CharacterId())) roleCharacter->Run(PullPlayer(target, to));
+  }
+
+  void NextState() override {
+    PATCHABLE(KianStateChainPull::NextState);
+    if (!std::exchange(pulls, false)) return EnemyStateSkill::NextState();
+    Show(44);
+  }
 
  private:
-  Routine PullPlayer(Ref<Character> player, Vec3 to);
+  Routine PullPlayer(Ref<Character> player, Vec3 to) {
+    PATCHABLE_ROUTINE(KianStateChainPull::PullPlayer, player, to);
+    const Vec3 from = player->object().position();
+    const std::function<void(float)> move = [player, from, to](float share) {
+      if (player) player->Carry(Lerp(from, to, share));
+    };
+    co_await Animate(Clock::Game, kPullTime, move);
+  }
+
   bool pulls = true;  // then he strikes
 };
 
-void KianStateChainPull::OnStart() {
-  PATCHABLE(KianStateChainPull::OnStart);
-  EnemyStateSkill::OnStart();
-  pulls = true;
-}
-
-void KianStateChainPull::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(KianStateChainPull::HandleHarm, targets);
-  if (!pulls) return EnemyStateSkill::HandleHarm(targets);
-  const Vec3 to = roleCharacter->object().position() + Vec3(Direction(attackAngle) * kPullsTo);
-  for (Character* target : targets)
-    if (QVHelper::IsPlayer(target->CharacterId())) roleCharacter->Run(PullPlayer(target, to));
-}
-
-Routine KianStateChainPull::PullPlayer(Ref<Character> player, Vec3 to) {
-  PATCHABLE_ROUTINE(KianStateChainPull::PullPlayer, player, to);
-  const Vec3 from = player->object().position();
-  const std::function<void(float)> move = [player, from, to](float share) {
-    if (player) player->Carry(Lerp(from, to, share));
-  };
-  co_await Animate(Clock::Game, kPullTime, move);
-}
-
-void KianStateChainPull::NextState() {
-  PATCHABLE(KianStateChainPull::NextState);
-  if (!std::exchange(pulls, false)) return EnemyStateSkill::NextState();
-  Show(44);
-}
-
 class KianStateLandslideAttack : public EnemyStateLeap {
  public:
-  void OnStart() override;
-  void NextState() override;
+  void OnStart() override {
+    PATCHABLE(KianStateLandslideAttack::OnStart);
+    EnemyStateLeap::OnStart();
+    motion = 41;
+  }
+
+  void NextState() override {
+    PATCHABLE(KianStateLandslideAttack::NextState);
+    if (motion == 43) return EnemyStateLeap::NextState();
+    Show(++motion);
+  }
 
  private:
   int motion = 41;  // up, down, and on the ground
 };
 
-void KianStateLandslideAttack::OnStart() {
-  PATCHABLE(KianStateLandslideAttack::OnStart);
-  EnemyStateLeap::OnStart();
-  motion = 41;
-}
-
-void KianStateLandslideAttack::NextState() {
-  PATCHABLE(KianStateLandslideAttack::NextState);
-  if (motion == 43) return EnemyStateLeap::NextState();
-  Show(++motion);
-}
-
 // Spins to where his target was, and hurts whoever comes near.
 class KianStateWindMill : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void NextState() override;
-  void OnSkill() override;
-  void MoveHit();
+  void OnStart() override {
+    PATCHABLE(KianStateWindMill::OnStart);
+    EnemyStateSkill::OnStart();
+    spin = kStarts;
+    hitDic.clear();
+  }
+
+  void NextState() override {
+    PATCHABLE(KianStateWindMill::NextState);
+    if (spin == kEnds) return EnemyStateSkill::NextState();
+    if (spin != kStarts) return;
+    spin = kSpins;
+    spun = 0;
+    Show(kSpins);
+    DashTo(TargetPlace(), {.seconds = std::max(skill->attackDuration, kFixedStep), .flies = true});
+    EnableCombat(true);
+  }
+
+  void OnSkill() override {
+    PATCHABLE(KianStateWindMill::OnSkill);
+    EnemyStateSkill::OnSkill();
+    if (spin != kSpins) return;
+    spun += kFixedStep;
+    if (spun > skill->attackDuration) Show(spin = kEnds);
+    MoveHit();
+  }
+
+  void MoveHit() {
+    PATCHABLE(KianStateWindMill::MoveHit);
+    const double now = World::Get().GameTime();
+    std::erase_if(hitDic, [now](const auto& hit) { return now - hit.second >= kSpinHits; });
+    for (RoleCharacter* player : PlayersAround(roleCharacter->object().position(), attackRange))
+      if (hitDic.try_emplace(player->CharacterId(), now).second) HandleHarm({player});
+  }
 
  private:
   Spin spin = kStarts;
@@ -94,59 +116,22 @@ class KianStateWindMill : public EnemyStateSkill {
 };
 REACHABLE(KianStateWindMill, hitDic)
 
-void KianStateWindMill::OnStart() {
-  PATCHABLE(KianStateWindMill::OnStart);
-  EnemyStateSkill::OnStart();
-  spin = kStarts;
-  hitDic.clear();
-}
-
-void KianStateWindMill::NextState() {
-  PATCHABLE(KianStateWindMill::NextState);
-  if (spin == kEnds) return EnemyStateSkill::NextState();
-  if (spin != kStarts) return;
-  spin = kSpins;
-  spun = 0;
-  Show(kSpins);
-  DashTo(TargetPlace(), {.seconds = std::max(skill->attackDuration, kFixedStep), .flies = true});
-  EnableCombat(true);
-}
-
-void KianStateWindMill::OnSkill() {
-  PATCHABLE(KianStateWindMill::OnSkill);
-  EnemyStateSkill::OnSkill();
-  if (spin != kSpins) return;
-  spun += kFixedStep;
-  if (spun > skill->attackDuration) Show(spin = kEnds);
-  MoveHit();
-}
-
-void KianStateWindMill::MoveHit() {
-  PATCHABLE(KianStateWindMill::MoveHit);
-  const double now = World::Get().GameTime();
-  std::erase_if(hitDic, [now](const auto& hit) { return now - hit.second >= kSpinHits; });
-  for (RoleCharacter* player : PlayersAround(roleCharacter->object().position(), attackRange))
-    if (hitDic.try_emplace(player->CharacterId(), now).second) HandleHarm({player});
-}
-
 class KianAICombat : public EnemyAICombat {
  public:
-  ERoleState ChooseSkill() override;
+  ERoleState ChooseSkill() override {
+    PATCHABLE(KianAICombat::ChooseSkill);
+    const bool either = QVHelper::Probability(50);
+    if (combatCount == 0 || combatCount == 1) {
+      ++combatCount;
+      return either ? kChain : kWindmill;
+    }
+    return std::exchange(combatCount, 0) > 0 && either ? kPull : kLandslide;
+  }
 
  private:
   int combatCount = -1;
 };
 REACHABLE(KianAICombat, combatCount)
-
-ERoleState KianAICombat::ChooseSkill() {
-  PATCHABLE(KianAICombat::ChooseSkill);
-  const bool either = QVHelper::Probability(50);
-  if (combatCount == 0 || combatCount == 1) {
-    ++combatCount;
-    return either ? kChain : kWindmill;
-  }
-  return std::exchange(combatCount, 0) > 0 && either ? kPull : kLandslide;
-}
 
 class Kian : public Boss {
  public:
@@ -158,21 +143,16 @@ class Kian : public Boss {
         {202, "锁链拉取", New<KianStateChainPull>, Motion::BySlant(45)},
         {203, "崩山击", New<KianStateLandslideAttack>, Motion::BySlant(41)},
         {204, "大风车", New<KianStateWindMill>, Motion::Always(EMotion(kStarts))},
+        {EAIBehaviour::战斗, New<KianAICombat>},
     };
     return kStates;
   }
-  const BehaviourTable& Behaviours() const override {
-    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                            {{EAIBehaviour::战斗, New<KianAICombat>}}};
-    return kBehaviours;
+
+  void InitAI() override {
+    PATCHABLE(Kian::InitAI);
+    ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
   }
-  void InitAI() override;
 };
 REGISTER(Kian)
-
-void Kian::InitAI() {
-  PATCHABLE(Kian::InitAI);
-  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
-}
 
 }  // namespace QV

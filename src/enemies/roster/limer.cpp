@@ -40,57 +40,139 @@ EDirection FacingTo(float angle) {
 
 }  // namespace
 
-class MiniLimerStateThrow : public StateSequent {
- public:
-  void OnStart() override;
-
- private:
-  Routine IEMotion(Vec3 from, Vec3 to);
-};
-
-class MiniLimerStateDead : public EnemyStateDead {
- public:
-  void OnStart() override;
-};
-
 class MiniLimer : public Enemy {
  public:
   bool poisonous = false;
   RECORD(MiniLimer, poisonous)
 
-  const StateTable& States() const override {
-    static const StateTable kStates = {
-        Enemy::kBaseStates,
-        {8, "死亡", New<MiniLimerStateDead>},
-        {12, "抛掷", New<MiniLimerStateThrow>, Motion::ByFacing(41)},
-    };
-    return kStates;
+  const StateTable& States() const override;
+
+  // The angle to who hit its parent.
+  void Throw(Enemy& parent, float angle) {
+    PATCHABLE(MiniLimer::Throw, parent, angle);
+    attackData = parent.GetAttackData(ERoleState::被攻击, EWeaponMode::None);
+    if (attackData) {
+      burst = parent.CalculateHarm(
+          {.attackBuff = attackData->attackBuff, .beAttackedMove = attackData->beAttackedMove});
+      burn = Rounded((attackData->harmRate + 1) * parent.GetAttackValue());
+    }
+    landing = parent.BeforeCollder(static_cast<float>(Random(0, 360)), Random(kNear, kFar));
+    SetDirection(FacingTo(angle));
+    SetSequentState(ERoleState::抛掷);
   }
 
-  void Throw(Enemy& parent, float angle);  // the angle to who hit its parent
-  void ActiveRole();                       // it has landed
-  void HideRange();
+  // It has landed.
+  void ActiveRole() {
+    PATCHABLE(MiniLimer::ActiveRole);
+    harmInterval = 0;
+    Object* marker = poisonous ? nullptr : GoCacheService::Instance()->GetSkillRange(CharacterId());
+    skillRange = marker ? marker->Get<SkillRange>() : nullptr;
+    if (skillRange) {
+      skillRange->Init(object().position(), attackData ? attackData->hitRange : 0, true, false, false);
+      skillRange->Show(0, 0, 0);
+    }
+    if (poisonous && attackData) {
+      const float range = attackData->hitRange;
+      meshGo = OutlineOval(object().name + "毒液范围", object().position(), range,
+                           range / QVConfig::ovalLWColliderRatio);
+    }
+    StartIdle();
+    Run(KeepAlive());
+  }
+
+  void HideRange() {
+    PATCHABLE(MiniLimer::HideRange);
+    if (meshGo) Destroy(meshGo.get());
+  }
+
   Vec3 landing;
 
-  void OnAwake() override;
-  bool ForbiddenStateChange(ERoleState newState) override;  // the dead can be thrown again
+  void OnAwake() override {
+    PATCHABLE(MiniLimer::OnAwake);
+    setInitState = isSwitchTarget = false;
+    ignoreCounting = true;
+    Enemy::OnAwake();
+  }
+
+  // The dead can be thrown again.
+  bool ForbiddenStateChange(ERoleState newState) override {
+    PATCHABLE(MiniLimer::ForbiddenStateChange, newState);
+    if (sequentState == ERoleState::死亡) return newState != ERoleState::抛掷;
+    return Enemy::ForbiddenStateChange(newState);
+  }
 
   // It has no life to lose, nor a will.
-  void HandleTriggerEnter(Collider& other) override;
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
-  void InitAttribute() override;
-  void InitAI() override;
-  void StartAI() override;
-  void InitHpSlider() override;
-  void InitBuff() override;
-  bool CheckDie(Character* attacker) override;
-  bool AllowsDefaultTarget() const override;
+  void HandleTriggerEnter(Collider& other) override { PATCHABLE(MiniLimer::HandleTriggerEnter, other); }
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override { PATCHABLE(MiniLimer::BeATK, hit); }
+  void InitAttribute() override { PATCHABLE(MiniLimer::InitAttribute); }
+  void InitAI() override { PATCHABLE(MiniLimer::InitAI); }
+  void StartAI() override { PATCHABLE(MiniLimer::StartAI); }
+  void InitHpSlider() override { PATCHABLE(MiniLimer::InitHpSlider); }
+  void InitBuff() override { PATCHABLE(MiniLimer::InitBuff); }
+
+  bool CheckDie(Character* attacker) override {
+    PATCHABLE(MiniLimer::CheckDie, maybe(attacker));
+    return false;
+  }
+
+  bool AllowsDefaultTarget() const override {
+    PATCHABLE(MiniLimer::AllowsDefaultTarget);
+    return false;
+  }
 
  private:
-  Routine KeepAlive();
-  Routine Explode();
-  void ExplodeHarm();
-  void SlowdownPlayer();
+  Routine KeepAlive() {
+    PATCHABLE_ROUTINE(MiniLimer::KeepAlive);
+    const float life = attackData ? attackData->liveTime : 0;
+    for (float lived = 0; lived < life;) {
+      co_await Seconds{kTick};
+      if (StoppedTime::IsOn()) continue;
+      lived += kTick;
+      if (!poisonous) continue;
+      harmInterval += kTick;
+      SlowdownPlayer();
+    }
+    if (poisonous)
+      Die(0);
+    else
+      co_await Explode();
+  }
+
+  Routine Explode() {
+    PATCHABLE_ROUTINE(MiniLimer::Explode);
+    const Ref<Object> effect =
+        ShowAt(GoCacheService::Instance()->GetDollExplode(), object().position() + Vec3{0, 0.5f, 0});
+    PlayEffect(kBursts);
+    co_await Seconds{0.2f};
+    object().SetLocalScale({});
+    if (skillRange) skillRange->Deactive();
+    ExplodeHarm();
+    co_await Seconds{0.3f};
+    HeadWord(EHeadWord::噗, object().position(), 0.2f);
+    if (effect) effect->SetActive(false);
+    Die(0);
+  }
+
+  void ExplodeHarm() {
+    PATCHABLE(MiniLimer::ExplodeHarm);
+    if (!burst || attackData->liveTime == 0) return;
+    const float range = attackData->hitRange;
+    for (Character* character : QVGraphic::GetColliderCharacterInOval(
+             object().position(), range, range / QVConfig::ovalLWColliderRatio, {"Player", "ResourcePoint"}))
+      character->BeATK(burst);
+  }
+
+  void SlowdownPlayer() {
+    PATCHABLE(MiniLimer::SlowdownPlayer);
+    const auto players = PlayersAround(object().position(), attackData->hitRange);
+    if (players.empty()) return;
+    const bool burns = harmInterval > kBurns;
+    if (burns) harmInterval = 0;
+    for (RoleCharacter* player : players) {
+      Afflict(*player, EBuff::减速);
+      if (burns) player->DirectHarm(burn, CharacterId());
+    }
+  }
 
   std::shared_ptr<BasicAttack> attackData;  // its parent's row for hits; null: it ends where it lands
   std::shared_ptr<BeAttackParam> burst;     // made while its parent is there
@@ -102,6 +184,50 @@ class MiniLimer : public Enemy {
 REGISTER(MiniLimer)
 REACHABLE(MiniLimer, attackData, harmInterval, skillRange, meshGo)
 
+// --- Its states
+
+class MiniLimerStateThrow : public StateSequent {
+ public:
+  void OnStart() override {
+    PATCHABLE(MiniLimerStateThrow::OnStart);
+    StateSequent::OnStart();
+    Run(IEMotion(roleCharacter->GetTipPos(), static_cast<MiniLimer*>(roleCharacter)->landing));
+  }
+
+ private:
+  Routine IEMotion(Vec3 from, Vec3 to) {
+    PATCHABLE_ROUTINE(MiniLimerStateThrow::IEMotion, from, to);
+    roleCharacter->TriggerCollider(true);
+    const std::function<void(float)> fly = [role = Ref(roleCharacter), from, to](float share) {
+      if (role) role->object().SetPosition(Lerp(from, to, share));
+    };
+    co_await RunningTime(kFlight, fly);
+    roleCharacter->TriggerCollider(false);
+    static_cast<MiniLimer*>(roleCharacter)->ActiveRole();
+  }
+};
+
+class MiniLimerStateDead : public EnemyStateDead {
+ public:
+  void OnStart() override {
+    PATCHABLE(MiniLimerStateDead::OnStart);
+    roleCharacter->Log("切换到" + StateName() + "状态");
+    static_cast<MiniLimer*>(roleCharacter)->HideRange();
+    roleCharacter->object().SetActive(false);
+  }
+};
+
+const StateTable& MiniLimer::States() const {
+  static const StateTable kStates = {
+      Enemy::kBaseStates,
+      {8, "死亡", New<MiniLimerStateDead>},
+      {12, "抛掷", New<MiniLimerStateThrow>, Motion::ByFacing(41)},
+  };
+  return kStates;
+}
+
+// --- The big one
+
 class Limer : public Enemy {
  public:
   bool poisonous = false;
@@ -111,200 +237,45 @@ class Limer : public Enemy {
                                        {8, "死亡", New<EnemyStateDead>, Motion::BySlant(8)}};
     return kStates;
   }
-  void OnAwake() override;
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
-  void ThrowMiniSlimer(const BeAttackParam& hit);
+
+  // Whatever the little ones are made of is there before the first is thrown.
+  void OnAwake() override {
+    PATCHABLE(Limer::OnAwake);
+    Enemy::OnAwake();
+    Object* made = GetMini();
+    if (!made) return;
+    made->SetActive(true);
+    made->SetActive(false);
+  }
+
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
+    PATCHABLE(Limer::BeATK, hit);
+    Enemy::BeATK(hit);
+    if (!StoppedTime::IsOn()) Run(ThrowInTurn(hit));
+  }
+
+  void ThrowMiniSlimer(const BeAttackParam& hit) {
+    PATCHABLE(Limer::ThrowMiniSlimer, hit);
+    Object* made = GetMini();
+    if (!ShowAt(made, object().position(), 0, 1)) return;
+    const Vec3 to = hit.attacker ? hit.attacker->object().position() - object().position() : Vec3{};
+    if (auto* mini = made->Get<MiniLimer>()) mini->Throw(*this, AngleOf(to.XY()));
+  }
 
  private:
-  Object* GetMini() const;
-  Routine ThrowInTurn(std::shared_ptr<BeAttackParam> hit);
+  Object* GetMini() const {
+    PATCHABLE(Limer::GetMini);
+    GoCacheService& pools = *GoCacheService::Instance();
+    return poisonous ? pools.GetMiniPlimer() : pools.GetMiniSlimer();
+  }
+
+  Routine ThrowInTurn(std::shared_ptr<BeAttackParam> hit) {
+    PATCHABLE_ROUTINE(Limer::ThrowInTurn, hit);
+    static Turns throws{10};
+    while (!TakeTurn(throws)) co_await NextFrame{};
+    ThrowMiniSlimer(*hit);
+  }
 };
 REGISTER(Limer)
-
-// --- The big one
-
-// Whatever the little ones are made of is there before the first is thrown.
-void Limer::OnAwake() {
-  PATCHABLE(Limer::OnAwake);
-  Enemy::OnAwake();
-  Object* made = GetMini();
-  if (!made) return;
-  made->SetActive(true);
-  made->SetActive(false);
-}
-
-Object* Limer::GetMini() const {
-  PATCHABLE(Limer::GetMini);
-  GoCacheService& pools = *GoCacheService::Instance();
-  return poisonous ? pools.GetMiniPlimer() : pools.GetMiniSlimer();
-}
-
-void Limer::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(Limer::BeATK, hit);
-  Enemy::BeATK(hit);
-  if (!StoppedTime::IsOn()) Run(ThrowInTurn(hit));
-}
-
-Routine Limer::ThrowInTurn(std::shared_ptr<BeAttackParam> hit) {
-  PATCHABLE_ROUTINE(Limer::ThrowInTurn, hit);
-  static Turns throws{10};
-  while (!TakeTurn(throws)) co_await NextFrame{};
-  ThrowMiniSlimer(*hit);
-}
-
-void Limer::ThrowMiniSlimer(const BeAttackParam& hit) {
-  PATCHABLE(Limer::ThrowMiniSlimer, hit);
-  Object* made = GetMini();
-  if (!ShowAt(made, object().position(), 0, 1)) return;
-  const Vec3 to = hit.attacker ? hit.attacker->object().position() - object().position() : Vec3{};
-  if (auto* mini = made->Get<MiniLimer>()) mini->Throw(*this, AngleOf(to.XY()));
-}
-
-// --- The little one: thrown
-
-void MiniLimer::OnAwake() {
-  PATCHABLE(MiniLimer::OnAwake);
-  setInitState = isSwitchTarget = false;
-  ignoreCounting = true;
-  Enemy::OnAwake();
-}
-
-void MiniLimer::Throw(Enemy& parent, float angle) {
-  PATCHABLE(MiniLimer::Throw, parent, angle);
-  attackData = parent.GetAttackData(ERoleState::被攻击, EWeaponMode::None);
-  if (attackData) {
-    burst = parent.CalculateHarm(
-        {.attackBuff = attackData->attackBuff, .beAttackedMove = attackData->beAttackedMove});
-    burn = Rounded((attackData->harmRate + 1) * parent.GetAttackValue());
-  }
-  landing = parent.BeforeCollder(static_cast<float>(Random(0, 360)), Random(kNear, kFar));
-  SetDirection(FacingTo(angle));
-  SetSequentState(ERoleState::抛掷);
-}
-
-void MiniLimerStateThrow::OnStart() {
-  PATCHABLE(MiniLimerStateThrow::OnStart);
-  StateSequent::OnStart();
-  Run(IEMotion(roleCharacter->GetTipPos(), static_cast<MiniLimer*>(roleCharacter)->landing));
-}
-
-Routine MiniLimerStateThrow::IEMotion(Vec3 from, Vec3 to) {
-  PATCHABLE_ROUTINE(MiniLimerStateThrow::IEMotion, from, to);
-  roleCharacter->TriggerCollider(true);
-  const std::function<void(float)> fly = [role = Ref(roleCharacter), from, to](float share) {
-    if (role) role->object().SetPosition(Lerp(from, to, share));
-  };
-  co_await RunningTime(kFlight, fly);
-  roleCharacter->TriggerCollider(false);
-  static_cast<MiniLimer*>(roleCharacter)->ActiveRole();
-}
-
-// --- Lying there
-
-void MiniLimer::ActiveRole() {
-  PATCHABLE(MiniLimer::ActiveRole);
-  harmInterval = 0;
-  Object* marker = poisonous ? nullptr : GoCacheService::Instance()->GetSkillRange(CharacterId());
-  skillRange = marker ? marker->Get<SkillRange>() : nullptr;
-  if (skillRange) {
-    skillRange->Init(object().position(), attackData ? attackData->hitRange : 0, true, false, false);
-    skillRange->Show(0, 0, 0);
-  }
-  if (poisonous && attackData) {
-    const float range = attackData->hitRange;
-    meshGo = OutlineOval(object().name + "毒液范围", object().position(), range,
-                         range / QVConfig::ovalLWColliderRatio);
-  }
-  StartIdle();
-  Run(KeepAlive());
-}
-
-Routine MiniLimer::KeepAlive() {
-  PATCHABLE_ROUTINE(MiniLimer::KeepAlive);
-  const float life = attackData ? attackData->liveTime : 0;
-  for (float lived = 0; lived < life;) {
-    co_await Seconds{kTick};
-    if (StoppedTime::IsOn()) continue;
-    lived += kTick;
-    if (!poisonous) continue;
-    harmInterval += kTick;
-    SlowdownPlayer();
-  }
-  if (poisonous)
-    Die(0);
-  else
-    co_await Explode();
-}
-
-void MiniLimer::SlowdownPlayer() {
-  PATCHABLE(MiniLimer::SlowdownPlayer);
-  const auto players = PlayersAround(object().position(), attackData->hitRange);
-  if (players.empty()) return;
-  const bool burns = harmInterval > kBurns;
-  if (burns) harmInterval = 0;
-  for (RoleCharacter* player : players) {
-    Afflict(*player, EBuff::减速);
-    if (burns) player->DirectHarm(burn, CharacterId());
-  }
-}
-
-Routine MiniLimer::Explode() {
-  PATCHABLE_ROUTINE(MiniLimer::Explode);
-  const Ref<Object> effect =
-      ShowAt(GoCacheService::Instance()->GetDollExplode(), object().position() + Vec3{0, 0.5f, 0});
-  PlayEffect(kBursts);
-  co_await Seconds{0.2f};
-  object().SetLocalScale({});
-  if (skillRange) skillRange->Deactive();
-  ExplodeHarm();
-  co_await Seconds{0.3f};
-  HeadWord(EHeadWord::噗, object().position(), 0.2f);
-  if (effect) effect->SetActive(false);
-  Die(0);
-}
-
-void MiniLimer::ExplodeHarm() {
-  PATCHABLE(MiniLimer::ExplodeHarm);
-  if (!burst || attackData->liveTime == 0) return;
-  const float range = attackData->hitRange;
-  for (Character* character : QVGraphic::GetColliderCharacterInOval(
-           object().position(), range, range / QVConfig::ovalLWColliderRatio, {"Player", "ResourcePoint"}))
-    character->BeATK(burst);
-}
-
-void MiniLimer::HideRange() {
-  PATCHABLE(MiniLimer::HideRange);
-  if (meshGo) Destroy(meshGo.get());
-}
-
-void MiniLimerStateDead::OnStart() {
-  PATCHABLE(MiniLimerStateDead::OnStart);
-  roleCharacter->Log("切换到" + StateName() + "状态");
-  static_cast<MiniLimer*>(roleCharacter)->HideRange();
-  roleCharacter->object().SetActive(false);
-}
-
-bool MiniLimer::ForbiddenStateChange(ERoleState newState) {
-  PATCHABLE(MiniLimer::ForbiddenStateChange, newState);
-  if (sequentState == ERoleState::死亡) return newState != ERoleState::抛掷;
-  return Enemy::ForbiddenStateChange(newState);
-}
-
-bool MiniLimer::AllowsDefaultTarget() const {
-  PATCHABLE(MiniLimer::AllowsDefaultTarget);
-  return false;
-}
-
-void MiniLimer::HandleTriggerEnter(Collider& other) { PATCHABLE(MiniLimer::HandleTriggerEnter, other); }
-void MiniLimer::BeATK(const std::shared_ptr<BeAttackParam>& hit) { PATCHABLE(MiniLimer::BeATK, hit); }
-void MiniLimer::InitAttribute() { PATCHABLE(MiniLimer::InitAttribute); }
-void MiniLimer::InitAI() { PATCHABLE(MiniLimer::InitAI); }
-void MiniLimer::StartAI() { PATCHABLE(MiniLimer::StartAI); }
-void MiniLimer::InitHpSlider() { PATCHABLE(MiniLimer::InitHpSlider); }
-void MiniLimer::InitBuff() { PATCHABLE(MiniLimer::InitBuff); }
-bool MiniLimer::CheckDie(Character* attacker) {
-  PATCHABLE(MiniLimer::CheckDie, maybe(attacker));
-  return false;
-}
 
 }  // namespace QV

@@ -14,31 +14,27 @@ constexpr float kBetweenShots = 0.2f;
 
 class MantaStateSkill1 : public EnemyStateSkill {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(MantaStateSkill1::HandleHit);
+    Run(QuickShooting(PartPlace("辅助位置")));
+    return false;
+  }
 
  private:
-  Routine QuickShooting(Vec3 pos);
-};
-
-bool MantaStateSkill1::HandleHit() {
-  PATCHABLE(MantaStateSkill1::HandleHit);
-  Run(QuickShooting(PartPlace("辅助位置")));
-  return false;
-}
-
-// It holds its pose meanwhile.
-Routine MantaStateSkill1::QuickShooting(Vec3 pos) {
-  PATCHABLE_ROUTINE(MantaStateSkill1::QuickShooting, pos);
-  if (roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
-  for (int i = 0; i < kBurst && roleCharacter->ATKTarget; ++i) {
-    Sound();
-    Object* made = ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), pos);
-    if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
-      ball->Tracking(roleCharacter->ATKTarget->object(), skill->propSpeed, skill->stayTime, Harm());
-    co_await WaitTimeStopAction(kBetweenShots);
+  // It holds its pose meanwhile.
+  Routine QuickShooting(Vec3 pos) {
+    PATCHABLE_ROUTINE(MantaStateSkill1::QuickShooting, pos);
+    if (roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
+    for (int i = 0; i < kBurst && roleCharacter->ATKTarget; ++i) {
+      Sound();
+      Object* made = ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), pos);
+      if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
+        ball->Tracking(roleCharacter->ATKTarget->object(), skill->propSpeed, skill->stayTime, Harm());
+      co_await WaitTimeStopAction(kBetweenShots);
+    }
+    if (roleCharacter->characterModel) roleCharacter->characterModel->ResumeMotion();
   }
-  if (roleCharacter->characterModel) roleCharacter->characterModel->ResumeMotion();
-}
+};
 
 class Manta : public Enemy {
  public:

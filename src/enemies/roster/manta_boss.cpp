@@ -42,142 +42,125 @@ constexpr float kShelter = 3;  // of a player's width
 
 constexpr auto kWind = static_cast<ERoleState>(204);
 
+void PushAway(Player& player, float distance) {
+  player.PhysicMove(Direction(kAway), distance, false, PhysicMoveType::击打后退);
+}
+
 }  // namespace
 
 // --- Its skills
 
 class MantaBossStateAimed : public EnemyStateSkill {
  public:
-  void OnStart() override;
+  void OnStart() override {
+    PATCHABLE(MantaBossStateAimed::OnStart);
+    EnemyStateSkill::OnStart();
+    const Character* target = roleCharacter->ATKTarget.get();
+    stonePos = (target ? target->object() : roleCharacter->object()).position();
+  }
 
  protected:
   Vec3 stonePos;  // where its target stood when it began
 };
 REACHABLE(MantaBossStateAimed, stonePos)
 
-void MantaBossStateAimed::OnStart() {
-  PATCHABLE(MantaBossStateAimed::OnStart);
-  EnemyStateSkill::OnStart();
-  const Character* target = roleCharacter->ATKTarget.get();
-  stonePos = (target ? target->object() : roleCharacter->object()).position();
-}
-
 class MantaBossStateThunder : public MantaBossStateAimed {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(MantaBossStateThunder::HandleHit);
+    Blast(GoCacheService::Instance()->GetMapThunder1(), stonePos);
+    return false;
+  }
 };
-
-bool MantaBossStateThunder::HandleHit() {
-  PATCHABLE(MantaBossStateThunder::HandleHit);
-  Blast(GoCacheService::Instance()->GetMapThunder1(), stonePos);
-  return false;
-}
 
 class MantaBossStateStone : public MantaBossStateAimed {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(MantaBossStateStone::HandleHit);
+    roleCharacter->Run(ReleaseStone());
+    return false;
+  }
 
  private:
-  Routine ReleaseStone();
-};
-
-bool MantaBossStateStone::HandleHit() {
-  PATCHABLE(MantaBossStateStone::HandleHit);
-  roleCharacter->Run(ReleaseStone());
-  return false;
-}
-
-Routine MantaBossStateStone::ReleaseStone() {
-  PATCHABLE_ROUTINE(MantaBossStateStone::ReleaseStone);
-  const Vec3 middle = stonePos;
-  for (int i = 0; i < kStones; ++i) {
-    if (i > 0) co_await WaitTimeStopAction(kBetweenStones);
-    Object* stone = ShowAt(GoCacheService::Instance()->GetMantaStone(),
-                           middle + Vec3(Direction(360.0f / kStones * static_cast<float>(i))));
-    if (stone) stone->Get<StoneAttack>()->Init(*roleCharacter, *skill);
+  Routine ReleaseStone() {
+    PATCHABLE_ROUTINE(MantaBossStateStone::ReleaseStone);
+    const Vec3 middle = stonePos;
+    for (int i = 0; i < kStones; ++i) {
+      if (i > 0) co_await WaitTimeStopAction(kBetweenStones);
+      Object* stone = ShowAt(GoCacheService::Instance()->GetMantaStone(),
+                             middle + Vec3(Direction(360.0f / kStones * static_cast<float>(i))));
+      if (stone) stone->Get<StoneAttack>()->Init(*roleCharacter, *skill);
+    }
   }
-}
+};
 
 // Goes through the whole room, and stuns everybody who does not stand behind another enemy.
 class MantaBossStateVoice : public EnemyStateSkill {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(MantaBossStateVoice::HandleHit);
+    Sound();
+    ShowAt(GoCacheService::Instance()->GetMantaVoice(), PartPlace("辅助位置"));
+    roleCharacter->Run(VoiceAttack());
+    return false;
+  }
 
  private:
-  Routine VoiceAttack();
-  bool IsSheltered(const Player& player, Vec3 from) const;
-};
-
-bool MantaBossStateVoice::HandleHit() {
-  PATCHABLE(MantaBossStateVoice::HandleHit);
-  Sound();
-  ShowAt(GoCacheService::Instance()->GetMantaVoice(), PartPlace("辅助位置"));
-  roleCharacter->Run(VoiceAttack());
-  return false;
-}
-
-Routine MantaBossStateVoice::VoiceAttack() {
-  PATCHABLE_ROUTINE(MantaBossStateVoice::VoiceAttack);
-  const Vec3 from = roleCharacter->object().position();
-  MapMgr* map = GameFacade::GetMapMgr();
-  const MapMgr::Range room = map ? map->GetMapRangeX() : MapMgr::Range{};
-  std::vector<Ref<Player>> players;
-  for (Player* player : PlayerService::Instance()->GetAllPlayer()) players.push_back(player);
-  for (float elapsed = 0; elapsed < kWave && !players.empty();) {
-    co_await NextFrame{};
-    if (StoppedTime::IsOn()) continue;
-    elapsed += FrameTime();
-    const float radius = Lerp(0.0f, room.high - room.low, elapsed / kWave);
-    std::erase_if(players, [&](const Ref<Player>& player) {
-      if (!player) return true;
-      if (Distance(player->object().position(), from) > radius || IsSheltered(*player, from)) return false;
-      Stun(*player, skill->harmTime);
-      return true;
-    });
+  Routine VoiceAttack() {
+    PATCHABLE_ROUTINE(MantaBossStateVoice::VoiceAttack);
+    const Vec3 from = roleCharacter->object().position();
+    MapMgr* map = GameFacade::GetMapMgr();
+    const MapMgr::Range room = map ? map->GetMapRangeX() : MapMgr::Range{};
+    std::vector<Ref<Player>> players;
+    for (Player* player : PlayerService::Instance()->GetAllPlayer()) players.push_back(player);
+    for (float elapsed = 0; elapsed < kWave && !players.empty();) {
+      co_await NextFrame{};
+      if (StoppedTime::IsOn()) continue;
+      elapsed += FrameTime();
+      const float radius = Lerp(0.0f, room.high - room.low, elapsed / kWave);
+      std::erase_if(players, [&](const Ref<Player>& player) {
+        if (!player) return true;
+        if (Distance(player->object().position(), from) > radius || IsSheltered(*player, from)) return false;
+        Stun(*player, skill->harmTime);
+        return true;
+      });
+    }
   }
-}
 
-bool MantaBossStateVoice::IsSheltered(const Player& player, Vec3 from) const {
-  PATCHABLE(MantaBossStateVoice::IsSheltered, player, from);
-  const Vec3 place = player.object().position();
-  const auto shelter = QVGraphic::CastLineBlock(roleCharacter, from, place, {"Enemy"});
-  return shelter && Distance(shelter->point, place.XY()) <= kShelter * player.GetColliderRadius(false);
-}
+  bool IsSheltered(const Player& player, Vec3 from) const {
+    PATCHABLE(MantaBossStateVoice::IsSheltered, player, from);
+    const Vec3 place = player.object().position();
+    const auto shelter = QVGraphic::CastLineBlock(roleCharacter, from, place, {"Enemy"});
+    return shelter && Distance(shelter->point, place.XY()) <= kShelter * player.GetColliderRadius(false);
+  }
+};
 
 class MantaBossStateLaser : public EnemyStateSkill {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(MantaBossStateLaser::HandleHit);
+    const Character* target = roleCharacter->ATKTarget.get();
+    if (!target) return false;
+    Object* laser = ShowAt(GoCacheService::Instance()->GetMantaLaser(), PartPlace("辅助位置"));
+    if (!laser) return false;
+    const Vec3 place = roleCharacter->object().position(), aim = target->object().position();
+    const Vec3 way = roleCharacter->Towards(aim);
+    laser->GetOrAdd<FuFenLazer>()->Init(place + way * 1.5f, aim + way * 2.5f);
+    if (Object* end = laser->Child("aim")) end->GetOrAdd<LaserAttack>()->Init(Harm());
+    return false;
+  }
 };
-
-bool MantaBossStateLaser::HandleHit() {
-  PATCHABLE(MantaBossStateLaser::HandleHit);
-  const Character* target = roleCharacter->ATKTarget.get();
-  if (!target) return false;
-  Object* laser = ShowAt(GoCacheService::Instance()->GetMantaLaser(), PartPlace("辅助位置"));
-  if (!laser) return false;
-  const Vec3 place = roleCharacter->object().position(), aim = target->object().position();
-  const Vec3 way = roleCharacter->Towards(aim);
-  laser->GetOrAdd<FuFenLazer>()->Init(place + way * 1.5f, aim + way * 2.5f);
-  if (Object* end = laser->Child("aim")) end->GetOrAdd<LaserAttack>()->Init(Harm());
-  return false;
-}
 
 class MantaBossStateWind : public EnemyStateSkill {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(MantaBossStateWind::HandleHit);
+    for (Player* player : PlayerService::Instance()->GetAllPlayer())
+      if (Distance(player->object().position(), roleCharacter->object().position()) <= skill->hitRange)
+        PushAway(*player, skill->beAttackedMove);
+    return false;
+  }
 };
-
-void PushAway(Player& player, float distance) {
-  player.PhysicMove(Direction(kAway), distance, false, PhysicMoveType::击打后退);
-}
-
-bool MantaBossStateWind::HandleHit() {
-  PATCHABLE(MantaBossStateWind::HandleHit);
-  for (Player* player : PlayerService::Instance()->GetAllPlayer())
-    if (Distance(player->object().position(), roleCharacter->object().position()) <= skill->hitRange)
-      PushAway(*player, skill->beAttackedMove);
-  return false;
-}
 
 // --- The boss
 
@@ -185,28 +168,96 @@ class MantaBoss : public Boss {
  public:
   RECORD(MantaBoss)
   const StateTable& States() const override;
-  const BehaviourTable& Behaviours() const override;
 
   enum class Pose { Stands, Falls, Lies };
   Pose pose = Pose::Stands;
-  void Take(Pose next);  // by it go the body that is hit, and whether its cloud may act
 
-  void OnAwake() override;
-  void InitAI() override;
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
-  Vec3 GetTipPos() const override;
-  Vec3 GetColliderPos() const override;
-  bool IsFree() const override;
+  // By it go the body that is hit, and whether its cloud may act.
+  void Take(Pose next) {
+    PATCHABLE(MantaBoss::Take, next);
+    pose = next;
+    modelPosture = pose == Pose::Lies ? EModelPosture::倒地 : EModelPosture::站立;
+    const bool stands = pose == Pose::Stands;
+    EnableCollider(stands);
+    if (downCollider) downCollider->SetActive(!stands);
+    if (thunderClound) thunderClound->woodenChild = !stands;
+  }
+
+  void OnAwake() override {
+    PATCHABLE(MantaBoss::OnAwake);
+    Boss::OnAwake();
+    downCollider = QVHelper::FindChildNode(modelParent.get(), "倒地碰撞");
+    const MapMgr* map = GameFacade::GetMapMgr();
+    if (map && map->nowMapTrans && MapMgr::nowMapId == EGameMap::Boss关卡陆珊瑚)
+      colliderTrans = map->nowMapTrans->Child("组件/Boss阻挡");
+    if (colliderTrans) colliderTrans->SetActive(true);
+    thunderClound = EnemyService::Instance()->CreateEnemy(static_cast<int>(EEnemyId::雷云), {});
+  }
+
+  void InitAI() override {
+    PATCHABLE(MantaBoss::InitAI);
+    ThinkBy(std::make_unique<EnemyTurretAIPolicy>());
+  }
+
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
+    PATCHABLE(MantaBoss::BeATK, hit);
+    if (hit->attacker == this) return SetSequentState(ERoleState::倒地);
+    const auto felt = std::make_shared<BeAttackParam>(*hit);  // others get the same one
+    if (!LiesStill()) felt->hpDebuff = kHardly;
+    Boss::BeATK(felt);
+  }
+
+  Vec3 GetTipPos() const override {
+    PATCHABLE(MantaBoss::GetTipPos);
+    const Object* body = FallenBody();
+    return body ? body->position() + kOverBody : Boss::GetTipPos();
+  }
+
+  Vec3 GetColliderPos() const override {
+    PATCHABLE(MantaBoss::GetColliderPos);
+    const Object* body = FallenBody();
+    return body ? body->position() : Boss::GetColliderPos();
+  }
+
+  bool IsFree() const override {
+    PATCHABLE(MantaBoss::IsFree);
+    return !LiesStill() && Boss::IsFree();
+  }
+
+  // Nothing moves it.
   void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
-                  PhysicMoveType physicMoveType) override;              // nothing moves it
-  void ChangeStateDirection(float angle, bool executeMotion) override;  // it always looks down to the left
-  void Die(int attackerId) override;
+                  PhysicMoveType physicMoveType) override {
+    PATCHABLE(MantaBoss::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
+  }
+
+  // It always looks down to the left.
+  void ChangeStateDirection(float angle, bool executeMotion) override {
+    PATCHABLE(MantaBoss::ChangeStateDirection, angle, executeMotion);
+    RoleCharacter::ChangeStateDirection(EDirection::下左, executeMotion);
+  }
+
+  void Die(int attackerId) override {
+    PATCHABLE(MantaBoss::Die, attackerId);
+    Boss::Die(attackerId);
+    for (const Ref<Object>& body : {downCollider, colliderTrans})
+      if (body) body->SetActive(false);
+    if (thunderClound) thunderClound->woodenChild = true;
+  }
 
  private:
-  bool LiesStill() const;
-  const Object* FallenBody() const;  // null while it stands
-  Ref<Object> downCollider;          // "倒地碰撞"
-  Ref<Object> colliderTrans;         // the room's barrier, as long as it lives
+  bool LiesStill() const {
+    PATCHABLE(MantaBoss::LiesStill);
+    return pose == Pose::Lies && sequentState == ERoleState::闲置;
+  }
+
+  // Null while it stands.
+  const Object* FallenBody() const {
+    PATCHABLE(MantaBoss::FallenBody);
+    return pose == Pose::Stands ? nullptr : downCollider.get();
+  }
+
+  Ref<Object> downCollider;   // "倒地碰撞"
+  Ref<Object> colliderTrans;  // the room's barrier, as long as it lives
   Ref<Enemy> thunderClound;
 };
 REGISTER(MantaBoss)
@@ -218,61 +269,63 @@ MantaBoss& BossOf(const StateSequent& state) { return static_cast<MantaBoss&>(*s
 
 class MantaBossStateIdle : public StateIdle {
  public:
-  void OnStart() override;
-  void OnMotion() override;
-  void MyUpdate() override;
+  // However its fall ended, it lies then.
+  void OnStart() override {
+    PATCHABLE(MantaBossStateIdle::OnStart);
+    StateIdle::OnStart();
+    if (BossOf(*this).pose == MantaBoss::Pose::Falls) BossOf(*this).Take(MantaBoss::Pose::Lies);
+  }
+
+  void OnMotion() override {
+    PATCHABLE(MantaBossStateIdle::OnMotion);
+    const bool lies = BossOf(*this).pose == MantaBoss::Pose::Lies;
+    PlayMotion(Motion::Always(lies ? EMotion::倒地闲置 : EMotion::斜下闲置));
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(MantaBossStateIdle::MyUpdate);
+    StateIdle::MyUpdate();
+    if (timeCount <= kLies) return;
+    timeCount = 0;
+    if (BossOf(*this).pose == MantaBoss::Pose::Stands) return;
+    BossOf(*this).Take(MantaBoss::Pose::Stands);
+    roleCharacter->SetSequentState(kWind);
+  }
 };
-
-// However its fall ended, it lies then.
-void MantaBossStateIdle::OnStart() {
-  PATCHABLE(MantaBossStateIdle::OnStart);
-  StateIdle::OnStart();
-  if (BossOf(*this).pose == MantaBoss::Pose::Falls) BossOf(*this).Take(MantaBoss::Pose::Lies);
-}
-
-void MantaBossStateIdle::OnMotion() {
-  PATCHABLE(MantaBossStateIdle::OnMotion);
-  const bool lies = BossOf(*this).pose == MantaBoss::Pose::Lies;
-  PlayMotion(Motion::Always(lies ? EMotion::倒地闲置 : EMotion::斜下闲置));
-}
-
-void MantaBossStateIdle::MyUpdate() {
-  PATCHABLE(MantaBossStateIdle::MyUpdate);
-  StateIdle::MyUpdate();
-  if (timeCount <= kLies) return;
-  timeCount = 0;
-  if (BossOf(*this).pose == MantaBoss::Pose::Stands) return;
-  BossOf(*this).Take(MantaBoss::Pose::Stands);
-  roleCharacter->SetSequentState(kWind);
-}
 
 class MantaBossStateDown : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  bool HandleHit() override;
+  void OnStart() override {
+    PATCHABLE(MantaBossStateDown::OnStart);
+    EnemyStateSkill::OnStart();
+    BossOf(*this).Take(MantaBoss::Pose::Falls);
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(MantaBossStateDown::HandleHit);
+    for (Player* player : PlayerService::Instance()->GetAllPlayer()) PushAway(*player, kFallPushes);
+    return false;
+  }
 };
-
-void MantaBossStateDown::OnStart() {
-  PATCHABLE(MantaBossStateDown::OnStart);
-  EnemyStateSkill::OnStart();
-  BossOf(*this).Take(MantaBoss::Pose::Falls);
-}
-
-bool MantaBossStateDown::HandleHit() {
-  PATCHABLE(MantaBossStateDown::HandleHit);
-  for (Player* player : PlayerService::Instance()->GetAllPlayer()) PushAway(*player, kFallPushes);
-  return false;
-}
 
 class MantaBossStateBeAttacked : public EnemyStateBeAttack {
  public:
-  void OnMotion() override;  // keeps its pose unless it stands
+  // Keeps its pose unless it stands.
+  void OnMotion() override {
+    PATCHABLE(MantaBossStateBeAttacked::OnMotion);
+    if (BossOf(*this).pose == MantaBoss::Pose::Stands) EnemyStateBeAttack::OnMotion();
+  }
 };
 
-void MantaBossStateBeAttacked::OnMotion() {
-  PATCHABLE(MantaBossStateBeAttacked::OnMotion);
-  if (BossOf(*this).pose == MantaBoss::Pose::Stands) EnemyStateBeAttack::OnMotion();
-}
+class MantaBossAICombat : public EnemyAICombat {
+ public:
+  // Stones for the hero, the laser for others, and now and then its voice
+  ERoleState ChooseSkill() override {
+    PATCHABLE(MantaBossAICombat::ChooseSkill);
+    const bool hero = QVHelper::IsHero(aiRole->GetTargetRoleId());
+    return static_cast<ERoleState>(QVHelper::Probability(hero ? 20 : 50) ? 203 : hero ? 202 : 205);
+  }
+};
 
 const StateTable& MantaBoss::States() const {
   static const StateTable kStates = {
@@ -285,105 +338,9 @@ const StateTable& MantaBoss::States() const {
       {203, "声波", New<MantaBossStateVoice>, Motion::Always(EMotion(343)), {.hitSound = 141}},
       {204, "风压", New<MantaBossStateWind>, Motion::Always(EMotion(344))},
       {205, "激光", New<MantaBossStateLaser>, Motion::Always(EMotion(345))},
+      {EAIBehaviour::战斗, New<MantaBossAICombat>},
   };
   return kStates;
-}
-
-class MantaBossAICombat : public EnemyAICombat {
- public:
-  ERoleState ChooseSkill() override;
-};
-
-// Stones for the hero, the laser for others, and now and then its voice
-ERoleState MantaBossAICombat::ChooseSkill() {
-  PATCHABLE(MantaBossAICombat::ChooseSkill);
-  const bool hero = QVHelper::IsHero(aiRole->GetTargetRoleId());
-  return static_cast<ERoleState>(QVHelper::Probability(hero ? 20 : 50) ? 203 : hero ? 202 : 205);
-}
-
-const BehaviourTable& MantaBoss::Behaviours() const {
-  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                          {{EAIBehaviour::战斗, New<MantaBossAICombat>}}};
-  return kBehaviours;
-}
-
-void MantaBoss::OnAwake() {
-  PATCHABLE(MantaBoss::OnAwake);
-  Boss::OnAwake();
-  downCollider = QVHelper::FindChildNode(modelParent.get(), "倒地碰撞");
-  const MapMgr* map = GameFacade::GetMapMgr();
-  if (map && map->nowMapTrans && MapMgr::nowMapId == EGameMap::Boss关卡陆珊瑚)
-    colliderTrans = map->nowMapTrans->Child("组件/Boss阻挡");
-  if (colliderTrans) colliderTrans->SetActive(true);
-  thunderClound = EnemyService::Instance()->CreateEnemy(static_cast<int>(EEnemyId::雷云), {});
-}
-
-void MantaBoss::InitAI() {
-  PATCHABLE(MantaBoss::InitAI);
-  ThinkBy(std::make_unique<EnemyTurretAIPolicy>());
-}
-
-void MantaBoss::Take(Pose next) {
-  PATCHABLE(MantaBoss::Take, next);
-  pose = next;
-  modelPosture = pose == Pose::Lies ? EModelPosture::倒地 : EModelPosture::站立;
-  const bool stands = pose == Pose::Stands;
-  EnableCollider(stands);
-  if (downCollider) downCollider->SetActive(!stands);
-  if (thunderClound) thunderClound->woodenChild = !stands;
-}
-
-bool MantaBoss::LiesStill() const {
-  PATCHABLE(MantaBoss::LiesStill);
-  return pose == Pose::Lies && sequentState == ERoleState::闲置;
-}
-
-const Object* MantaBoss::FallenBody() const {
-  PATCHABLE(MantaBoss::FallenBody);
-  return pose == Pose::Stands ? nullptr : downCollider.get();
-}
-
-void MantaBoss::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(MantaBoss::BeATK, hit);
-  if (hit->attacker == this) return SetSequentState(ERoleState::倒地);
-  const auto felt = std::make_shared<BeAttackParam>(*hit);  // others get the same one
-  if (!LiesStill()) felt->hpDebuff = kHardly;
-  Boss::BeATK(felt);
-}
-
-Vec3 MantaBoss::GetTipPos() const {
-  PATCHABLE(MantaBoss::GetTipPos);
-  const Object* body = FallenBody();
-  return body ? body->position() + kOverBody : Boss::GetTipPos();
-}
-
-Vec3 MantaBoss::GetColliderPos() const {
-  PATCHABLE(MantaBoss::GetColliderPos);
-  const Object* body = FallenBody();
-  return body ? body->position() : Boss::GetColliderPos();
-}
-
-bool MantaBoss::IsFree() const {
-  PATCHABLE(MantaBoss::IsFree);
-  return !LiesStill() && Boss::IsFree();
-}
-
-void MantaBoss::PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
-                           PhysicMoveType physicMoveType) {
-  PATCHABLE(MantaBoss::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
-}
-
-void MantaBoss::ChangeStateDirection(float angle, bool executeMotion) {
-  PATCHABLE(MantaBoss::ChangeStateDirection, angle, executeMotion);
-  RoleCharacter::ChangeStateDirection(EDirection::下左, executeMotion);
-}
-
-void MantaBoss::Die(int attackerId) {
-  PATCHABLE(MantaBoss::Die, attackerId);
-  Boss::Die(attackerId);
-  for (const Ref<Object>& body : {downCollider, colliderTrans})
-    if (body) body->SetActive(false);
-  if (thunderClound) thunderClound->woodenChild = true;
 }
 
 }  // namespace QV

@@ -31,119 +31,146 @@ constexpr float kFan = 30;                           // degrees between two ball
 constexpr float kHang = 0.5f, kBetweenBalls = 0.1f;  // seconds
 constexpr float kBetweenShields = 0.5f;
 
-const Object& MiddleOf(const Character& character) {
-  return character.modelParent ? *character.modelParent : character.object();
-}
-
 }  // namespace
 
 // --- In the air, and down
 
 class MantaHumanStateIdle : public StateIdle {
  public:
-  void OnMotion() override;
+  void OnMotion() override {
+    PATCHABLE(MantaHumanStateIdle::OnMotion);
+    if (static_cast<MantaHuman*>(roleCharacter)->isOnGround) return StateIdle::OnMotion();
+    PlayMotion(Motion::BySlant(10));
+  }
 };
-
-void MantaHumanStateIdle::OnMotion() {
-  PATCHABLE(MantaHumanStateIdle::OnMotion);
-  if (static_cast<MantaHuman*>(roleCharacter)->isOnGround) return StateIdle::OnMotion();
-  PlayMotion(Motion::BySlant(10));
-}
 
 class MantaHumanStateDown : public StateSequent {
  public:
-  void MotionMove() override;
-  void NextState() override;
+  void MotionMove() override {
+    PATCHABLE(MantaHumanStateDown::MotionMove);
+    roleCharacter->Run(Fall());
+  }
+
+  void NextState() override {
+    PATCHABLE(MantaHumanStateDown::NextState);
+    static_cast<MantaHuman*>(roleCharacter)->FallToGround();
+    StateSequent::NextState();
+  }
 
  private:
-  Routine Fall();
+  Routine Fall() {
+    PATCHABLE_ROUTINE(MantaHumanStateDown::Fall);
+    const Ref<Object> body = roleCharacter->modelParent;
+    const Vec3 from = body ? body->localPosition() : kOnGround;
+    const std::function<void(float)> sink = [body, from](float share) {
+      if (body) body->SetLocalPosition(Lerp(from, kOnGround, share));
+    };
+    co_await RunningTime(kFall, sink);
+  }
 };
-
-void MantaHumanStateDown::MotionMove() {
-  PATCHABLE(MantaHumanStateDown::MotionMove);
-  roleCharacter->Run(Fall());
-}
-
-Routine MantaHumanStateDown::Fall() {
-  PATCHABLE_ROUTINE(MantaHumanStateDown::Fall);
-  const Ref<Object> body = roleCharacter->modelParent;
-  const Vec3 from = body ? body->localPosition() : kOnGround;
-  const std::function<void(float)> sink = [body, from](float share) {
-    if (body) body->SetLocalPosition(Lerp(from, kOnGround, share));
-  };
-  co_await RunningTime(kFall, sink);
-}
-
-void MantaHumanStateDown::NextState() {
-  PATCHABLE(MantaHumanStateDown::NextState);
-  static_cast<MantaHuman*>(roleCharacter)->FallToGround();
-  StateSequent::NextState();
-}
 
 // --- Its skills
 
 class MantaHumanStateThunderAttack : public EnemyStateSkill {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(MantaHumanStateThunderAttack::HandleHit);
+    const auto target = roleCharacter->GetTargetPos();
+    if (!target) return false;
+    ShowAt(GoCacheService::Instance()->GetMapThunder2(), *target);
+    Blast(GoCacheService::Instance()->GetAttackThunder(), *target + Vec3{0, 1, 0});
+    static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损2);
+    return false;
+  }
 };
-
-bool MantaHumanStateThunderAttack::HandleHit() {
-  PATCHABLE(MantaHumanStateThunderAttack::HandleHit);
-  const auto target = roleCharacter->GetTargetPos();
-  if (!target) return false;
-  ShowAt(GoCacheService::Instance()->GetMapThunder2(), *target);
-  Blast(GoCacheService::Instance()->GetAttackThunder(), *target + Vec3{0, 1, 0});
-  static_cast<Boss*>(roleCharacter)->ChangeMapMotion(EMapMotion::战损2);
-  return false;
-}
 
 class MantaHumanStateThunderBall : public EnemyStateSkill {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(MantaHumanStateThunderBall::HandleHit);
+    roleCharacter->Run(Attack());
+    return false;
+  }
 
  private:
-  Routine Attack();
+  Routine Attack() {
+    PATCHABLE_ROUTINE(MantaHumanStateThunderBall::Attack);
+    const int count = skill->number;
+    const Vec3 middle = roleCharacter->Middle().position();
+    std::vector<Ref<Object>> balls;
+    for (int i = 0; i < count; ++i) {
+      const float angle = attackAngle + kFan * (static_cast<float>(i) - static_cast<float>(count - 1) / 2);
+      balls.emplace_back(
+          ShowAt(GoCacheService::Instance()->GetThunderAttackBall(), middle + Vec3(Direction(angle))));
+    }
+    co_await WaitTimeStopAction(kHang);
+    for (const Ref<Object>& made : balls) {
+      const Character* player = PlayerService::Instance()->GetRandomPlayer();
+      Sound();
+      auto* ball = made ? made->Get<ThunderBall>() : nullptr;
+      if (ball && player)
+        ball->Shooting(AngleOf((player->Middle().position() - made->position()).XY()), skill->propSpeed,
+                       skill->stayTime, Harm());
+      else if (made)
+        made->SetActive(false);
+      co_await WaitTimeStopAction(kBetweenBalls);
+    }
+  }
 };
-
-bool MantaHumanStateThunderBall::HandleHit() {
-  PATCHABLE(MantaHumanStateThunderBall::HandleHit);
-  roleCharacter->Run(Attack());
-  return false;
-}
-
-Routine MantaHumanStateThunderBall::Attack() {
-  PATCHABLE_ROUTINE(MantaHumanStateThunderBall::Attack);
-  const int count = skill->number;
-  const Vec3 middle = MiddleOf(*roleCharacter).position();
-  std::vector<Ref<Object>> balls;
-  for (int i = 0; i < count; ++i) {
-    const float angle = attackAngle + kFan * (static_cast<float>(i) - static_cast<float>(count - 1) / 2);
-    balls.emplace_back(
-        ShowAt(GoCacheService::Instance()->GetThunderAttackBall(), middle + Vec3(Direction(angle))));
-  }
-  co_await WaitTimeStopAction(kHang);
-  for (const Ref<Object>& made : balls) {
-    const Character* player = PlayerService::Instance()->GetRandomPlayer();
-    Sound();
-    auto* ball = made ? made->Get<ThunderBall>() : nullptr;
-    if (ball && player)
-      ball->Shooting(AngleOf((MiddleOf(*player).position() - made->position()).XY()), skill->propSpeed,
-                     skill->stayTime, Harm());
-    else if (made)
-      made->SetActive(false);
-    co_await WaitTimeStopAction(kBetweenBalls);
-  }
-}
 
 // Sends the governor his shield, ball by ball, until somebody breaks one.
 class MantaHumanStateProtect : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void MyUpdate() override;
-  void OnStop() override;
+  void OnStart() override {
+    PATCHABLE(MantaHumanStateProtect::OnStart);
+    EnemyStateSkill::OnStart();
+    governorNormal = dynamic_cast<GovernorNormal*>(EnemyService::Instance()->governorNormal.get());
+    ballTimeCount = kBetweenShields;
+    if (!governorNormal) return;
+    effectGo = ShowOn(GoCacheService::Instance()->GetLineThunder(), roleCharacter->modelParent.get());
+    if (effectGo) effectGo->GetOrAdd<ElectroLine>()->target = governorNormal->modelParent;
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(MantaHumanStateProtect::MyUpdate);
+    EnemyStateSkill::MyUpdate();
+    if (timeCount > skill->stayTime || !governorNormal || governorNormal->isDead) return Idle();
+    ballTimeCount += kFixedStep;
+    if (ballTimeCount <= kBetweenShields) return;
+    ballTimeCount = 0;
+    SendBall();
+  }
+
+  void OnStop() override {
+    PATCHABLE(MantaHumanStateProtect::OnStop);
+    EnemyStateSkill::OnStop();
+    if (governorNormal) governorNormal->RemoveShield();
+    static_cast<MantaHuman*>(roleCharacter)->finishCombatRound = false;
+    PutAway(effectGo);
+    for (const Ref<Object>& ball : std::exchange(ballList, {}))
+      if (ball) ball->SetActive(false);
+  }
 
  private:
-  void SendBall();
+  void SendBall() {
+    PATCHABLE(MantaHumanStateProtect::SendBall);
+    Object* made =
+        ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), roleCharacter->Middle().position());
+    auto* ball = made ? made->Get<ThunderBall>() : nullptr;
+    if (!ball) return;
+    ballList.emplace_back(made);
+    const Ref<GovernorNormal> governor = governorNormal;
+    const Ref<RoleCharacter> manta = roleCharacter;
+    ball->Protecting(
+        *governor, skill->propSpeed, skill->number,
+        [governor] {
+          if (governor) governor->AddShield();
+        },
+        [manta] {
+          if (manta && manta->sequentState == kProtect) manta->StartIdle();
+        });
+  }
+
   Ref<GovernorNormal> governorNormal;
   Ref<Object> effectGo;
   std::vector<Ref<Object>> ballList;
@@ -151,95 +178,42 @@ class MantaHumanStateProtect : public EnemyStateSkill {
 };
 REACHABLE(MantaHumanStateProtect, governorNormal, effectGo, ballList, ballTimeCount)
 
-void MantaHumanStateProtect::OnStart() {
-  PATCHABLE(MantaHumanStateProtect::OnStart);
-  EnemyStateSkill::OnStart();
-  governorNormal = dynamic_cast<GovernorNormal*>(EnemyService::Instance()->governorNormal.get());
-  ballTimeCount = kBetweenShields;
-  if (!governorNormal) return;
-  effectGo = ShowOn(GoCacheService::Instance()->GetLineThunder(), roleCharacter->modelParent.get());
-  if (effectGo) effectGo->GetOrAdd<ElectroLine>()->target = governorNormal->modelParent;
-}
-
-void MantaHumanStateProtect::MyUpdate() {
-  PATCHABLE(MantaHumanStateProtect::MyUpdate);
-  EnemyStateSkill::MyUpdate();
-  if (timeCount > skill->stayTime || !governorNormal || governorNormal->isDead) return Idle();
-  ballTimeCount += kFixedStep;
-  if (ballTimeCount <= kBetweenShields) return;
-  ballTimeCount = 0;
-  SendBall();
-}
-
-void MantaHumanStateProtect::SendBall() {
-  PATCHABLE(MantaHumanStateProtect::SendBall);
-  Object* made =
-      ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), MiddleOf(*roleCharacter).position());
-  auto* ball = made ? made->Get<ThunderBall>() : nullptr;
-  if (!ball) return;
-  ballList.emplace_back(made);
-  const Ref<GovernorNormal> governor = governorNormal;
-  const Ref<RoleCharacter> manta = roleCharacter;
-  ball->Protecting(
-      *governor, skill->propSpeed, skill->number,
-      [governor] {
-        if (governor) governor->AddShield();
-      },
-      [manta] {
-        if (manta && manta->sequentState == kProtect) manta->StartIdle();
-      });
-}
-
-void MantaHumanStateProtect::OnStop() {
-  PATCHABLE(MantaHumanStateProtect::OnStop);
-  EnemyStateSkill::OnStop();
-  if (governorNormal) governorNormal->RemoveShield();
-  static_cast<MantaHuman*>(roleCharacter)->finishCombatRound = false;
-  if (effectGo) effectGo->SetActive(false);
-  effectGo = nullptr;
-  for (const Ref<Object>& ball : std::exchange(ballList, {}))
-    if (ball) ball->SetActive(false);
-}
-
 // --- Its round, and what follows it
 
 class MantaHumanAIPolicy : public EnemyPacedAIPolicy {
  public:
   MantaHumanAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::静止) { PATCHABLE_NEW(MantaHumanAIPolicy); }
-  void AIDecision(Character* nowTarget) override;
-};
 
-void MantaHumanAIPolicy::AIDecision(Character* nowTarget) {
-  PATCHABLE(MantaHumanAIPolicy::AIDecision, nowTarget);
-  const Enemy* governor = EnemyService::Instance()->governorNormal.get();
-  const bool alone = !governor || governor->sequentState == ERoleState::死亡;
-  if (alone && !static_cast<MantaHuman*>(enemy)->isOnGround) return enemy->SetSequentState(kLanding);
-  EnemyPacedAIPolicy::AIDecision(nowTarget);
-}
+  void AIDecision(Character* nowTarget) override {
+    PATCHABLE(MantaHumanAIPolicy::AIDecision, nowTarget);
+    const Enemy* governor = EnemyService::Instance()->governorNormal.get();
+    const bool alone = !governor || governor->sequentState == ERoleState::死亡;
+    if (alone && !static_cast<MantaHuman*>(enemy)->isOnGround) return enemy->SetSequentState(kLanding);
+    EnemyPacedAIPolicy::AIDecision(nowTarget);
+  }
+};
 
 class MantaHumanAICombat : public EnemyAICombat {
  public:
-  ERoleState ChooseSkill() override;
+  ERoleState ChooseSkill() override {
+    PATCHABLE(MantaHumanAICombat::ChooseSkill);
+    auto& manta = static_cast<MantaHuman&>(*aiRole);
+    if (!manta.isOnGround && manta.finishCombatRound)
+      return std::exchange(useProtect, true) ? ERoleState::None : kProtect;
+    const ERoleState skill = kRound[combatIndex];
+    combatIndex = (combatIndex + 1) % std::size(kRound);
+    if (combatIndex == 0 && !manta.isOnGround) {
+      manta.finishCombatRound = true;
+      useProtect = false;
+    }
+    return skill;
+  }
 
  private:
   std::size_t combatIndex = 0;
   bool useProtect = false;
 };
 REACHABLE(MantaHumanAICombat, combatIndex, useProtect)
-
-ERoleState MantaHumanAICombat::ChooseSkill() {
-  PATCHABLE(MantaHumanAICombat::ChooseSkill);
-  auto& manta = static_cast<MantaHuman&>(*aiRole);
-  if (!manta.isOnGround && manta.finishCombatRound)
-    return std::exchange(useProtect, true) ? ERoleState::None : kProtect;
-  const ERoleState skill = kRound[combatIndex];
-  combatIndex = (combatIndex + 1) % std::size(kRound);
-  if (combatIndex == 0 && !manta.isOnGround) {
-    manta.finishCombatRound = true;
-    useProtect = false;
-  }
-  return skill;
-}
 
 // --- The manta
 
@@ -252,14 +226,9 @@ const StateTable& MantaHuman::States() const {
       {201, "雷击", New<MantaHumanStateThunderAttack>, Motion::BySlant(41), {.hitSound = 139}},
       {202, "雷球", New<MantaHumanStateThunderBall>, Motion::BySlant(42)},
       {203, "保护", New<MantaHumanStateProtect>, Motion::BySlant(10), {.endless = true}},
+      {EAIBehaviour::战斗, New<MantaHumanAICombat>},
   };
   return kStates;
-}
-
-const BehaviourTable& MantaHuman::Behaviours() const {
-  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                          {{EAIBehaviour::战斗, New<MantaHumanAICombat>}}};
-  return kBehaviours;
 }
 
 void MantaHuman::OnAwake() {

@@ -15,14 +15,12 @@ namespace QV {
 
 class MouseStateSkill1 : public EnemyStateSkill {
  public:
-  void OnStart() override;
+  void OnStart() override {
+    PATCHABLE(MouseStateSkill1::OnStart);
+    EnemyStateSkill::OnStart();
+    Lunge({.seconds = skill->attackDuration, .idleAfter = true});
+  }
 };
-
-void MouseStateSkill1::OnStart() {
-  PATCHABLE(MouseStateSkill1::OnStart);
-  EnemyStateSkill::OnStart();
-  Lunge({.seconds = skill->attackDuration, .idleAfter = true});
-}
 
 class Mouse : public Enemy {
  public:
@@ -35,37 +33,34 @@ class Mouse : public Enemy {
     };
     return kStates;
   }
-  void Die(int attackerId) override;
+
+  void Die(int attackerId) override {
+    PATCHABLE(Mouse::Die, attackerId);
+    Enemy::Die(attackerId);
+    const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
+    if (MapMgr::nowMapId != EGameMap::Boss关卡巨鼠 || !save || save->openData.mouseBossDead) return;
+    Run(FadeAway());
+    const auto isRat = [](const Ref<Enemy>& one) { return one && one->enemyId != EEnemyId::巨鼠; };
+    EnemyService& enemies = *EnemyService::Instance();
+    if (std::ranges::none_of(enemies.enemyList, isRat)) enemies.LoadBatchEnemy();
+  }
 
  private:
-  Routine FadeAway();
+  // So many come that they would hide the living.
+  Routine FadeAway() {
+    PATCHABLE_ROUTINE(Mouse::FadeAway);
+    constexpr float kLies = 5, kFades = 1;  // seconds
+    co_await RunningTime(kLies);
+    std::vector<Ref<SpriteRenderer>> parts;
+    for (auto* part : object().InChildren<SpriteRenderer>()) parts.emplace_back(part);
+    const std::function<void(float)> fade = [parts](float share) {
+      for (const auto& part : parts)
+        if (part) part->color.a = 1 - share;
+    };
+    co_await RunningTime(kFades, fade);
+    object().SetActive(false);
+  }
 };
 REGISTER(Mouse)
-
-void Mouse::Die(int attackerId) {
-  PATCHABLE(Mouse::Die, attackerId);
-  Enemy::Die(attackerId);
-  const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
-  if (MapMgr::nowMapId != EGameMap::Boss关卡巨鼠 || !save || save->openData.mouseBossDead) return;
-  Run(FadeAway());
-  const auto isRat = [](const Ref<Enemy>& one) { return one && one->enemyId != EEnemyId::巨鼠; };
-  EnemyService& enemies = *EnemyService::Instance();
-  if (std::ranges::none_of(enemies.enemyList, isRat)) enemies.LoadBatchEnemy();
-}
-
-// So many come that they would hide the living.
-Routine Mouse::FadeAway() {
-  PATCHABLE_ROUTINE(Mouse::FadeAway);
-  constexpr float kLies = 5, kFades = 1;  // seconds
-  co_await RunningTime(kLies);
-  std::vector<Ref<SpriteRenderer>> parts;
-  for (auto* part : object().InChildren<SpriteRenderer>()) parts.emplace_back(part);
-  const std::function<void(float)> fade = [parts](float share) {
-    for (const auto& part : parts)
-      if (part) part->color.a = 1 - share;
-  };
-  co_await RunningTime(kFades, fade);
-  object().SetActive(false);
-}
 
 }  // namespace QV

@@ -15,15 +15,13 @@ constexpr float kSmashSize = 3;  // a unit of its range
 
 class MouseBossStateJump : public EnemyStateSkill {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(MouseBossStateJump::HandleHit);
+    ShowAt(GoCacheService::Instance()->GetAttackMouseGround(), roleCharacter->object().position(), 0,
+           attackRange * kSmashSize);
+    return EnemyStateSkill::HandleHit();
+  }
 };
-
-bool MouseBossStateJump::HandleHit() {
-  PATCHABLE(MouseBossStateJump::HandleHit);
-  ShowAt(GoCacheService::Instance()->GetAttackMouseGround(), roleCharacter->object().position(), 0,
-         attackRange * kSmashSize);
-  return EnemyStateSkill::HandleHit();
-}
 
 class MouseBoss : public Boss {
  public:
@@ -36,18 +34,17 @@ class MouseBoss : public Boss {
     };
     return kStates;
   }
-  void TriggerCollider(bool flag) override;  // too heavy to be passed
-  void Die(int attackerId) override;
+
+  // Too heavy to be passed.
+  void TriggerCollider(bool flag) override { PATCHABLE(MouseBoss::TriggerCollider, flag); }
+
+  void Die(int attackerId) override {
+    PATCHABLE(MouseBoss::Die, attackerId);
+    Boss::Die(attackerId);
+    if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.mouseBossDead = true;
+    EnemyService::Instance()->DeadAll();
+  }
 };
 REGISTER(MouseBoss)
-
-void MouseBoss::TriggerCollider(bool flag) { PATCHABLE(MouseBoss::TriggerCollider, flag); }
-
-void MouseBoss::Die(int attackerId) {
-  PATCHABLE(MouseBoss::Die, attackerId);
-  Boss::Die(attackerId);
-  if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.mouseBossDead = true;
-  EnemyService::Instance()->DeadAll();
-}
 
 }  // namespace QV

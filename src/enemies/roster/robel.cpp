@@ -38,16 +38,51 @@ class Robel : public Boss {
  public:
   RECORD(Robel)
   int stand = 0;  // of the two
-  Vec3 FromStand(float angle, float distance) const;
-  void ChangePos();
+
+  Vec3 FromStand(float angle, float distance) const {
+    PATCHABLE(Robel::FromStand, angle, distance);
+    const Vec3 place = kStands[stand].place + Vec3(Direction(angle) * distance);
+    const Object* room = object().parent();
+    return room ? room->ToWorld(place) : place;
+  }
+
+  void ChangePos() {
+    PATCHABLE(Robel::ChangePos);
+    stand = 1 - stand;
+    object().SetLocalPosition(kStands[stand].place);
+  }
 
   const StateTable& States() const override;
-  const BehaviourTable& Behaviours() const override;
-  void OnAwake() override;
-  void InitAI() override;
-  bool IsFree() const override;
-  bool ForbiddenStateChange(ERoleState newState) override;
-  BeAttackedDirection HandleDefend(const Character* attacker) override;
+
+  void OnAwake() override {
+    PATCHABLE(Robel::OnAwake);
+    Boss::OnAwake();
+    object().SetLocalPosition(kStands[stand].place);
+  }
+
+  void InitAI() override {
+    PATCHABLE(Robel::InitAI);
+    ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::防御));
+  }
+
+  bool IsFree() const override {
+    PATCHABLE(Robel::IsFree);
+    return Boss::IsFree() || sequentState == kGuards;
+  }
+
+  bool ForbiddenStateChange(ERoleState newState) override {
+    PATCHABLE(Robel::ForbiddenStateChange, newState);
+    if (sequentState != kGuards) return Boss::ForbiddenStateChange(newState);
+    return !QVHelper::IsSkill(newState) && newState != ERoleState::闲置 && newState != ERoleState::死亡 &&
+           newState != ERoleState::被攻击 && newState != kParried;
+  }
+
+  BeAttackedDirection HandleDefend(const Character* attacker) override {
+    PATCHABLE(Robel::HandleDefend, maybe(attacker));
+    if (sequentState != kGuards) return Boss::HandleDefend(attacker);
+    SetSequentState(kParried);
+    return BeAttackedDirection::None;
+  }
 };
 REGISTER(Robel)
 REACHABLE(Robel, stand)
@@ -56,109 +91,93 @@ REACHABLE(Robel, stand)
 
 class RobelStateWXCounterAttack : public EnemyStateSkill {
  public:
-  void NextState() override;
+  void NextState() override {
+    PATCHABLE(RobelStateWXCounterAttack::NextState);
+    roleCharacter->Run(ShowEffect());
+  }
 
  private:
-  Routine ShowEffect();
+  Routine ShowEffect() {
+    PATCHABLE_ROUTINE(RobelStateWXCounterAttack::ShowEffect);
+    Blast(GoCacheService::Instance()->GetWuXinCounterAttack(), {0, 0, roleCharacter->object().position().z});
+    co_await WaitTimeStopAction(0.2f);
+    if (roleCharacter->isDead) co_return;
+    static_cast<Robel*>(roleCharacter)->ChangePos();
+    Idle();
+  }
 };
-
-void RobelStateWXCounterAttack::NextState() {
-  PATCHABLE(RobelStateWXCounterAttack::NextState);
-  roleCharacter->Run(ShowEffect());
-}
-
-Routine RobelStateWXCounterAttack::ShowEffect() {
-  PATCHABLE_ROUTINE(RobelStateWXCounterAttack::ShowEffect);
-  Blast(GoCacheService::Instance()->GetWuXinCounterAttack(), {0, 0, roleCharacter->object().position().z});
-  co_await WaitTimeStopAction(0.2f);
-  if (roleCharacter->isDead) co_return;
-  static_cast<Robel*>(roleCharacter)->ChangePos();
-  Idle();
-}
 
 class RobelAIDefend : public AIDefend {
  public:
-  void OnStart() override;
+  void OnStart() override {
+    PATCHABLE(RobelAIDefend::OnStart);
+    AIDefend::OnStart();
+    aiRole->SetSequentState(kRaisesGuard);
+  }
 };
-
-void RobelAIDefend::OnStart() {
-  PATCHABLE(RobelAIDefend::OnStart);
-  AIDefend::OnStart();
-  aiRole->SetSequentState(kRaisesGuard);
-}
 
 // --- His attacks
 
 class RobelStateTriangle : public EnemyStateSkill {
  public:
-  void OnStart() override;
+  void OnStart() override {
+    PATCHABLE(RobelStateTriangle::OnStart);
+    EnemyStateSkill::OnStart();
+    Run(ShowRange());
+  }
 
  private:
-  Routine ShowRange();
+  Routine ShowRange() {
+    PATCHABLE_ROUTINE(RobelStateTriangle::ShowRange);
+    const auto& robel = static_cast<const Robel&>(*roleCharacter);
+    const Stand& stand = kStands[robel.stand];
+    co_await WaitTimeStopAction(0.5f);
+    Blast(GoCacheService::Instance()->GetTriangleAttack(), robel.FromStand(stand.triangle, kTriangleAway),
+          stand.triangleTurn);
+    co_await WaitTimeStopAction(0.5f);
+    Idle();
+  }
 };
-
-void RobelStateTriangle::OnStart() {
-  PATCHABLE(RobelStateTriangle::OnStart);
-  EnemyStateSkill::OnStart();
-  Run(ShowRange());
-}
-
-Routine RobelStateTriangle::ShowRange() {
-  PATCHABLE_ROUTINE(RobelStateTriangle::ShowRange);
-  const auto& robel = static_cast<const Robel&>(*roleCharacter);
-  const Stand& stand = kStands[robel.stand];
-  co_await WaitTimeStopAction(0.5f);
-  Blast(GoCacheService::Instance()->GetTriangleAttack(), robel.FromStand(stand.triangle, kTriangleAway),
-        stand.triangleTurn);
-  co_await WaitTimeStopAction(0.5f);
-  Idle();
-}
 
 // Five places in a row, of which one is safe
 class RobelStateHuaLiu : public EnemyStateSkill {
  public:
-  void OnStart() override;
+  void OnStart() override {
+    PATCHABLE(RobelStateHuaLiu::OnStart);
+    EnemyStateSkill::OnStart();
+    Run(ShowRange());
+  }
 
  private:
-  Routine ShowRange();
+  Routine ShowRange() {
+    PATCHABLE_ROUTINE(RobelStateHuaLiu::ShowRange);
+    const auto& robel = static_cast<const Robel&>(*roleCharacter);
+    const Stand& stand = kStands[robel.stand];
+    const Vec3 middle = robel.FromStand(stand.flowers, kFlowersAway);
+    std::vector<Vec3> places;
+    for (const float along : kFlowerRow) places.push_back(middle + Vec3(Direction(kFlowerLine) * along));
+    places.erase(places.begin() + Random(0, static_cast<int>(places.size())));
+    GoCacheService& pools = *GoCacheService::Instance();
+    for (const Vec3 place : places) ShowAt(pools.GetHuaLiuRange(), place);
+    co_await WaitTimeStopAction(1);
+    for (const Vec3 place : places)
+      if (Object* flower = Blast(pools.GetHuaLiuAttack(), place, stand.flowersTurn))
+        flower->SetLocalScale(Vec3{stand.flowersSide, 1, 1} * kFlowerSize);
+    Idle();
+  }
 };
-
-void RobelStateHuaLiu::OnStart() {
-  PATCHABLE(RobelStateHuaLiu::OnStart);
-  EnemyStateSkill::OnStart();
-  Run(ShowRange());
-}
-
-Routine RobelStateHuaLiu::ShowRange() {
-  PATCHABLE_ROUTINE(RobelStateHuaLiu::ShowRange);
-  const auto& robel = static_cast<const Robel&>(*roleCharacter);
-  const Stand& stand = kStands[robel.stand];
-  const Vec3 middle = robel.FromStand(stand.flowers, kFlowersAway);
-  std::vector<Vec3> places;
-  for (const float along : kFlowerRow) places.push_back(middle + Vec3(Direction(kFlowerLine) * along));
-  places.erase(places.begin() + Random(0, static_cast<int>(places.size())));
-  GoCacheService& pools = *GoCacheService::Instance();
-  for (const Vec3 place : places) ShowAt(pools.GetHuaLiuRange(), place);
-  co_await WaitTimeStopAction(1);
-  for (const Vec3 place : places)
-    if (Object* flower = Blast(pools.GetHuaLiuAttack(), place, stand.flowersTurn))
-      flower->SetLocalScale(Vec3{stand.flowersSide, 1, 1} * kFlowerSize);
-  Idle();
-}
 
 class RobelStateDead : public EnemyStateDead {
  public:
-  void OnStart() override;
+  // His lesson comes on top of the swordsman's two. Beaten again, he teaches only who has forgotten it.
+  void OnStart() override {
+    PATCHABLE(RobelStateDead::OnStart);
+    const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
+    if (!roleCharacter->isDead && save)
+      Boss::Teach(RoleStateHongLian::疾风, save->openData.swordManDeadTime >= 2 ? 3 : 1);
+    EnemyStateDead::OnStart();
+  }
 };
-
-// His lesson comes on top of the swordsman's two. Beaten again, he teaches only who has forgotten it.
-void RobelStateDead::OnStart() {
-  PATCHABLE(RobelStateDead::OnStart);
-  const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
-  if (!roleCharacter->isDead && save)
-    Boss::Teach(RoleStateHongLian::疾风, save->openData.swordManDeadTime >= 2 ? 3 : 1);
-  EnemyStateDead::OnStart();
-}
 
 const StateTable& Robel::States() const {
   static const StateTable kStates = {
@@ -173,59 +192,9 @@ const StateTable& Robel::States() const {
       {204, "三角", New<RobelStateTriangle>, Motion::ByAttackAngle(43), {.far = 50}},
       {205, "花流", New<RobelStateHuaLiu>, Motion::ByAttackAngle(44), {.far = 50}},
       {206, "半月", New<EnemyStateSkill>, Motion::ByAttackAngle(45), {.near = 1}},
+      {EAIBehaviour::防御, New<RobelAIDefend>},
   };
   return kStates;
-}
-
-// --- Robel
-
-const BehaviourTable& Robel::Behaviours() const {
-  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                          {{EAIBehaviour::防御, New<RobelAIDefend>}}};
-  return kBehaviours;
-}
-
-void Robel::OnAwake() {
-  PATCHABLE(Robel::OnAwake);
-  Boss::OnAwake();
-  object().SetLocalPosition(kStands[stand].place);
-}
-
-void Robel::InitAI() {
-  PATCHABLE(Robel::InitAI);
-  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::防御));
-}
-
-void Robel::ChangePos() {
-  PATCHABLE(Robel::ChangePos);
-  stand = 1 - stand;
-  object().SetLocalPosition(kStands[stand].place);
-}
-
-Vec3 Robel::FromStand(float angle, float distance) const {
-  PATCHABLE(Robel::FromStand, angle, distance);
-  const Vec3 place = kStands[stand].place + Vec3(Direction(angle) * distance);
-  const Object* room = object().parent();
-  return room ? room->ToWorld(place) : place;
-}
-
-bool Robel::IsFree() const {
-  PATCHABLE(Robel::IsFree);
-  return Boss::IsFree() || sequentState == kGuards;
-}
-
-bool Robel::ForbiddenStateChange(ERoleState newState) {
-  PATCHABLE(Robel::ForbiddenStateChange, newState);
-  if (sequentState != kGuards) return Boss::ForbiddenStateChange(newState);
-  return !QVHelper::IsSkill(newState) && newState != ERoleState::闲置 && newState != ERoleState::死亡 &&
-         newState != ERoleState::被攻击 && newState != kParried;
-}
-
-BeAttackedDirection Robel::HandleDefend(const Character* attacker) {
-  PATCHABLE(Robel::HandleDefend, maybe(attacker));
-  if (sequentState != kGuards) return Boss::HandleDefend(attacker);
-  SetSequentState(kParried);
-  return BeAttackedDirection::None;
 }
 
 }  // namespace QV

@@ -16,76 +16,68 @@ constexpr float kLunge = 2 / QVConfig::FrameRate;  // seconds
 
 class SaijiaStateClaw : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  bool HandleHit() override;  // he has struck on his way
-  void HandleHarm(const std::vector<Character*>& targets) override;
-  void NextState() override;
+  void OnStart() override {
+    PATCHABLE(SaijiaStateClaw::OnStart);
+    EnemyStateSkill::OnStart();
+    if (Lunge({.seconds = kLunge, .idleAtWalls = false})) roleCharacter->HeadWord(EHeadWord::咻);
+  }
+
+  // He has struck on his way.
+  bool HandleHit() override {
+    PATCHABLE(SaijiaStateClaw::HandleHit);
+    HandleChart(false);
+    return false;
+  }
+
+  void HandleHarm(const std::vector<Character*>& targets) override {
+    PATCHABLE(SaijiaStateClaw::HandleHarm, targets);
+    roleCharacter->AttackHarm(targets, {.attackBuff = skill->attackBuff,
+                                        .beAttackedMove = skill->beAttackedMove,
+                                        .effectType = EBeAttackEffect::飞鸟});
+  }
+
+  void NextState() override {
+    PATCHABLE(SaijiaStateClaw::NextState);
+    roleCharacter->SetAI(EAIBehaviour::虚弱);
+  }
 };
-
-void SaijiaStateClaw::OnStart() {
-  PATCHABLE(SaijiaStateClaw::OnStart);
-  EnemyStateSkill::OnStart();
-  if (Lunge({.seconds = kLunge, .idleAtWalls = false})) roleCharacter->HeadWord(EHeadWord::咻);
-}
-
-bool SaijiaStateClaw::HandleHit() {
-  PATCHABLE(SaijiaStateClaw::HandleHit);
-  HandleChart(false);
-  return false;
-}
-
-void SaijiaStateClaw::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(SaijiaStateClaw::HandleHarm, targets);
-  roleCharacter->AttackHarm(targets, {.attackBuff = skill->attackBuff,
-                                      .beAttackedMove = skill->beAttackedMove,
-                                      .effectType = EBeAttackEffect::飞鸟});
-}
-
-void SaijiaStateClaw::NextState() {
-  PATCHABLE(SaijiaStateClaw::NextState);
-  roleCharacter->SetAI(EAIBehaviour::虚弱);
-}
 
 class SaijiaAIWeak : public AIWeak {
  public:
-  void OnStart() override;
-  void MyUpdate() override;
-  void OnEnd() override;  // stopped time may end it before he has his breath back
+  void OnStart() override {
+    PATCHABLE(SaijiaAIWeak::OnStart);
+    AIWeak::OnStart();
+    aiRole->SetSequentState(kPants);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(SaijiaAIWeak::MyUpdate);
+    AIWeak::MyUpdate();
+    if (aiRole->sequentState == ERoleState::闲置) aiRole->SetSequentState(kPants);  // a hit interrupted him
+    const auto* policy = dynamic_cast<const EnemyAIPolicy*>(aiRole->aiPolicy.get());
+    if (policy && timeCount > policy->aiSetting.stayTime) aiRole->SetAI(EAIBehaviour::静止);
+  }
+
+  // Stopped time may end it before he has his breath back.
+  void OnEnd() override {
+    PATCHABLE(SaijiaAIWeak::OnEnd);
+    AIWeak::OnEnd();
+    if (aiRole->sequentState == kPants) aiRole->StartIdle();
+  }
 };
-
-void SaijiaAIWeak::OnStart() {
-  PATCHABLE(SaijiaAIWeak::OnStart);
-  AIWeak::OnStart();
-  aiRole->SetSequentState(kPants);
-}
-
-void SaijiaAIWeak::MyUpdate() {
-  PATCHABLE(SaijiaAIWeak::MyUpdate);
-  AIWeak::MyUpdate();
-  if (aiRole->sequentState == ERoleState::闲置) aiRole->SetSequentState(kPants);  // a hit interrupted him
-  const auto* policy = dynamic_cast<const EnemyAIPolicy*>(aiRole->aiPolicy.get());
-  if (policy && timeCount > policy->aiSetting.stayTime) aiRole->SetAI(EAIBehaviour::静止);
-}
-
-void SaijiaAIWeak::OnEnd() {
-  PATCHABLE(SaijiaAIWeak::OnEnd);
-  AIWeak::OnEnd();
-  if (aiRole->sequentState == kPants) aiRole->StartIdle();
-}
 
 class SaijiaAIPolicy : public EnemyPacedAIPolicy {
  public:
   SaijiaAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::跑位) { PATCHABLE_NEW(SaijiaAIPolicy); }
-  void AIDecision(Character* nowTarget) override;
-};
 
-void SaijiaAIPolicy::AIDecision(Character* nowTarget) {
-  PATCHABLE(SaijiaAIPolicy::AIDecision, nowTarget);
-  if (enemy->aiState == EAIBehaviour::虚弱)
-    attackInterval -= timeBar;
-  else
-    EnemyPacedAIPolicy::AIDecision(nowTarget);
-}
+  void AIDecision(Character* nowTarget) override {
+    PATCHABLE(SaijiaAIPolicy::AIDecision, nowTarget);
+    if (enemy->aiState == EAIBehaviour::虚弱)
+      attackInterval -= timeBar;
+    else
+      EnemyPacedAIPolicy::AIDecision(nowTarget);
+  }
+};
 
 class Saijia : public Boss {
  public:
@@ -97,21 +89,16 @@ class Saijia : public Boss {
         {101, "虚弱", New<StateSequent>, Motion::BySlant(11)},
         {201, "挥击", New<EnemyStateSkill>, Motion::BySlant(42), {.near = 50}},
         {202, "爪击", New<SaijiaStateClaw>, Motion::BySlant(41), {.near = 50, .far = 100}},
+        {EAIBehaviour::虚弱, New<SaijiaAIWeak>},
     };
     return kStates;
   }
-  const BehaviourTable& Behaviours() const override {
-    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                            {{EAIBehaviour::虚弱, New<SaijiaAIWeak>}}};
-    return kBehaviours;
+
+  void InitAI() override {
+    PATCHABLE(Saijia::InitAI);
+    ThinkBy(std::make_unique<SaijiaAIPolicy>());
   }
-  void InitAI() override;
 };
 REGISTER(Saijia)
-
-void Saijia::InitAI() {
-  PATCHABLE(Saijia::InitAI);
-  ThinkBy(std::make_unique<SaijiaAIPolicy>());
-}
 
 }  // namespace QV

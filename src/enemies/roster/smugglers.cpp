@@ -30,89 +30,79 @@ constexpr auto kPipeThrow = ERoleState::技能3;
 
 class SmugglePipeStateSkill1 : public EnemyStateSkill {
  public:
-  void HandleHarm(const std::vector<Character*>& targets) override;
-};
-
-void SmugglePipeStateSkill1::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(SmugglePipeStateSkill1::HandleHarm, targets);
-  EnemyStateSkill::HandleHarm(targets);
-  for (Character* target : targets) {
-    auto* role = dynamic_cast<RoleCharacter*>(target);
-    if (role && role->sequentState == ERoleState::被攻击 && !role->CheckInvicible() &&
-        Random(0.0f, 1.0f) < skill->attackProbability)
-      Stun(*role, 0);
+  void HandleHarm(const std::vector<Character*>& targets) override {
+    PATCHABLE(SmugglePipeStateSkill1::HandleHarm, targets);
+    EnemyStateSkill::HandleHarm(targets);
+    for (Character* target : targets) {
+      auto* role = dynamic_cast<RoleCharacter*>(target);
+      if (role && role->sequentState == ERoleState::被攻击 && !role->CheckInvicible() &&
+          Random(0.0f, 1.0f) < skill->attackProbability)
+        Stun(*role, 0);
+    }
   }
-}
+};
 
 class SmugglePipeStateSkill2 : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  bool HandleHit() override;
+  void OnStart() override {
+    PATCHABLE(SmugglePipeStateSkill2::OnStart);
+    EnemyStateSkill::OnStart();
+    const Vec3 way = roleCharacter->Towards(TargetPlace()) * kLunge;
+    DashTo(roleCharacter->object().position() + way,
+           {.seconds = kLungeTime, .passes = true, .idleAfter = true});
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(SmugglePipeStateSkill2::HandleHit);
+    EnableCombat(false);
+    return EnemyStateSkill::HandleHit();
+  }
 };
-
-void SmugglePipeStateSkill2::OnStart() {
-  PATCHABLE(SmugglePipeStateSkill2::OnStart);
-  EnemyStateSkill::OnStart();
-  const Vec3 way = roleCharacter->Towards(TargetPlace()) * kLunge;
-  DashTo(roleCharacter->object().position() + way,
-         {.seconds = kLungeTime, .passes = true, .idleAfter = true});
-}
-
-bool SmugglePipeStateSkill2::HandleHit() {
-  PATCHABLE(SmugglePipeStateSkill2::HandleHit);
-  EnableCombat(false);
-  return EnemyStateSkill::HandleHit();
-}
 
 class SmugglePipeStateSkill3 : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void OnMotion() override;  // not before he has looked at it for a moment
-  void MyUpdate() override;
-  void OnClipEvent(std::string_view name, const Value& argument) override;
-  void DropPipe(const std::string& posStr);
+  void OnStart() override {
+    PATCHABLE(SmugglePipeStateSkill3::OnStart);
+    EnemyStateSkill::OnStart();
+    releaseFlag = false;
+    roleCharacter->ShowExpress(ECharacterExpress::感叹号红);
+  }
+
+  // Not before he has looked at it for a moment.
+  void OnMotion() override {
+    PATCHABLE(SmugglePipeStateSkill3::OnMotion);
+    if (releaseFlag) EnemyStateSkill::OnMotion();
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(SmugglePipeStateSkill3::MyUpdate);
+    EnemyStateSkill::MyUpdate();
+    if (releaseFlag || timeCount <= kPipeWait) return;
+    releaseFlag = true;
+    FaceAttackTarget();
+    OnMotion();
+  }
+
+  void OnClipEvent(std::string_view name, const Value& argument) override {
+    PATCHABLE(SmugglePipeStateSkill3::OnClipEvent, name, argument);
+    if (name == "ThrowPipe") DropPipe(argument.As<std::string>());
+  }
+
+  void DropPipe(const std::string& posStr) {
+    PATCHABLE(SmugglePipeStateSkill3::DropPipe, posStr);
+    const CharacterModel* model = roleCharacter->characterModel.get();
+    if (!model) return;
+    const Vec3 offset = QVHelper::TranslatePosString(posStr, static_cast<int>(roleCharacter->directionX));
+    Object* pipe = GoCacheService::Instance()->GetPipe();
+    if (pipe) pipe->SetLocalScale(Vec3{1, 1, 1} * model->modelScale);
+    Shoot(pipe, model->object().position() + offset * model->modelScale, roleCharacter->GetTargetAngle(),
+          FixedHarm());
+  }
 
  private:
   bool releaseFlag = false;
 };
 REACHABLE(SmugglePipeStateSkill3, releaseFlag)
-
-void SmugglePipeStateSkill3::OnStart() {
-  PATCHABLE(SmugglePipeStateSkill3::OnStart);
-  EnemyStateSkill::OnStart();
-  releaseFlag = false;
-  roleCharacter->ShowExpress(ECharacterExpress::感叹号红);
-}
-
-void SmugglePipeStateSkill3::OnMotion() {
-  PATCHABLE(SmugglePipeStateSkill3::OnMotion);
-  if (releaseFlag) EnemyStateSkill::OnMotion();
-}
-
-void SmugglePipeStateSkill3::MyUpdate() {
-  PATCHABLE(SmugglePipeStateSkill3::MyUpdate);
-  EnemyStateSkill::MyUpdate();
-  if (releaseFlag || timeCount <= kPipeWait) return;
-  releaseFlag = true;
-  FaceAttackTarget();
-  OnMotion();
-}
-
-void SmugglePipeStateSkill3::OnClipEvent(std::string_view name, const Value& argument) {
-  PATCHABLE(SmugglePipeStateSkill3::OnClipEvent, name, argument);
-  if (name == "ThrowPipe") DropPipe(argument.As<std::string>());
-}
-
-void SmugglePipeStateSkill3::DropPipe(const std::string& posStr) {
-  PATCHABLE(SmugglePipeStateSkill3::DropPipe, posStr);
-  const CharacterModel* model = roleCharacter->characterModel.get();
-  if (!model) return;
-  const Vec3 offset = QVHelper::TranslatePosString(posStr, static_cast<int>(roleCharacter->directionX));
-  Object* pipe = GoCacheService::Instance()->GetPipe();
-  if (pipe) pipe->SetLocalScale(Vec3{1, 1, 1} * model->modelScale);
-  Shoot(pipe, model->object().position() + offset * model->modelScale, roleCharacter->GetTargetAngle(),
-        FixedHarm());
-}
 
 // His last blow with the pipe
 static bool Missed(const RoleCharacter& man) {
@@ -122,25 +112,21 @@ static bool Missed(const RoleCharacter& man) {
 
 class SmugglePipeAIPolicy : public EnemyAttackAIPolicy {
  public:
-  void AIDecision(Character* nowTarget) override;
+  void AIDecision(Character* nowTarget) override {
+    PATCHABLE(SmugglePipeAIPolicy::AIDecision, nowTarget);
+    if (!Missed(*enemy)) return EnemyAttackAIPolicy::AIDecision(nowTarget);
+    enemy->SetAI(EAIBehaviour::战斗);
+    SetAttackInterval(0, true);
+  }
 };
-
-void SmugglePipeAIPolicy::AIDecision(Character* nowTarget) {
-  PATCHABLE(SmugglePipeAIPolicy::AIDecision, nowTarget);
-  if (!Missed(*enemy)) return EnemyAttackAIPolicy::AIDecision(nowTarget);
-  enemy->SetAI(EAIBehaviour::战斗);
-  SetAttackInterval(0, true);
-}
 
 class SmugglePipeAICombat : public EnemyAICombat {
  public:
-  ERoleState ChooseSkill() override;
+  ERoleState ChooseSkill() override {
+    PATCHABLE(SmugglePipeAICombat::ChooseSkill);
+    return Missed(*aiRole) ? kPipeThrow : EnemyAICombat::ChooseSkill();
+  }
 };
-
-ERoleState SmugglePipeAICombat::ChooseSkill() {
-  PATCHABLE(SmugglePipeAICombat::ChooseSkill);
-  return Missed(*aiRole) ? kPipeThrow : EnemyAICombat::ChooseSkill();
-}
 
 class SmugglePipe : public Enemy {
  public:
@@ -151,47 +137,38 @@ class SmugglePipe : public Enemy {
         {41, "技能1", New<SmugglePipeStateSkill1>, Motion::ByFacing(41), {.near = 50, .far = 50}},
         {42, "技能2", New<SmugglePipeStateSkill2>, Motion::ByFacing(42), {.near = 50, .far = 50}},
         {43, "技能3", New<SmugglePipeStateSkill3>, Motion::ByFacing(43), {.hitSound = 137}},
+        {EAIBehaviour::战斗, New<SmugglePipeAICombat>},
     };
     return kStates;
   }
-  const BehaviourTable& Behaviours() const override {
-    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                            {{EAIBehaviour::战斗, New<SmugglePipeAICombat>}}};
-    return kBehaviours;
+
+  void InitAI() override {
+    PATCHABLE(SmugglePipe::InitAI);
+    ThinkBy(std::make_unique<SmugglePipeAIPolicy>());
   }
-  void InitAI() override;
 };
 REGISTER(SmugglePipe)
-
-void SmugglePipe::InitAI() {
-  PATCHABLE(SmugglePipe::InitAI);
-  ThinkBy(std::make_unique<SmugglePipeAIPolicy>());
-}
 
 // --- Behind a shield of wood: whom he strikes with it is stunned.
 
 class SmuggleShieldStateSkill2 : public EnemyStateSkill {
  public:
-  void HandleHarm(const std::vector<Character*>& targets) override;
+  void HandleHarm(const std::vector<Character*>& targets) override {
+    PATCHABLE(SmuggleShieldStateSkill2::HandleHarm, targets);
+    EnemyStateSkill::HandleHarm(targets);
+    for (Character* target : targets)
+      if (auto* role = dynamic_cast<RoleCharacter*>(target)) Stun(*role, skill->harmTime);
+  }
 };
-
-void SmuggleShieldStateSkill2::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(SmuggleShieldStateSkill2::HandleHarm, targets);
-  EnemyStateSkill::HandleHarm(targets);
-  for (Character* target : targets)
-    if (auto* role = dynamic_cast<RoleCharacter*>(target)) Stun(*role, skill->harmTime);
-}
 
 // With the shield up
 class SmuggleShieldStateIdle : public StateIdle {
  public:
-  void OnMotion() override;
+  void OnMotion() override {
+    PATCHABLE(SmuggleShieldStateIdle::OnMotion);
+    PlayMotion(row->motion);
+  }
 };
-
-void SmuggleShieldStateIdle::OnMotion() {
-  PATCHABLE(SmuggleShieldStateIdle::OnMotion);
-  PlayMotion(row->motion);
-}
 
 class SmuggleShield : public Enemy {
  public:
@@ -212,50 +189,47 @@ REGISTER(SmuggleShield)
 
 class SmuggleThrow : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void EnableCombat(bool flag) override;  // now
-  void HandleChart(bool hitFlag) override;
+  void OnStart() override {
+    PATCHABLE(SmuggleThrow::OnStart);
+    EnemyStateSkill::OnStart();
+    const Character* whom = Whom();
+    targetPos.reset();
+    if (whom) targetPos = QVHelper::GetPosWithOffset(whom->GetColliderPos(), kBesideTarget);
+    if (targetPos) roleCharacter->UpdateMoveDirection(*targetPos);
+  }
+
+  // Now.
+  void EnableCombat(bool flag) override {
+    PATCHABLE(SmuggleThrow::EnableCombat, flag);
+    if (!flag || !targetPos) return;
+    HandleChart(false);
+    Sound();
+    Throw(*targetPos);
+  }
+
+  void HandleChart(bool hitFlag) override {
+    PATCHABLE(SmuggleThrow::HandleChart, hitFlag);
+    DrawWay(skill->hitRange, {1, 0, 0, 1});
+  }
 
  protected:
   virtual Character* Whom() const = 0;
   virtual void Throw(Vec3 to) = 0;
-  void DrawWay(float length, const Color& color) const;  // for developers
+
+  // For developers.
+  void DrawWay(float length, const Color& color) const {
+    PATCHABLE(SmuggleThrow::DrawWay, length, color);
+    if (!QVConfig::chartEnable) return;
+    constexpr float kWidth = 0.1f;
+    QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
+                                 roleCharacter->object().name + StateName(),
+                                 roleCharacter->object().position(), length, kWidth, attackAngle, color);
+  }
 
  private:
   std::optional<Vec3> targetPos;
 };
 REACHABLE(SmuggleThrow, targetPos)
-
-void SmuggleThrow::OnStart() {
-  PATCHABLE(SmuggleThrow::OnStart);
-  EnemyStateSkill::OnStart();
-  const Character* whom = Whom();
-  targetPos.reset();
-  if (whom) targetPos = QVHelper::GetPosWithOffset(whom->GetColliderPos(), kBesideTarget);
-  if (targetPos) roleCharacter->UpdateMoveDirection(*targetPos);
-}
-
-void SmuggleThrow::EnableCombat(bool flag) {
-  PATCHABLE(SmuggleThrow::EnableCombat, flag);
-  if (!flag || !targetPos) return;
-  HandleChart(false);
-  Sound();
-  Throw(*targetPos);
-}
-
-void SmuggleThrow::HandleChart(bool hitFlag) {
-  PATCHABLE(SmuggleThrow::HandleChart, hitFlag);
-  DrawWay(skill->hitRange, {1, 0, 0, 1});
-}
-
-void SmuggleThrow::DrawWay(float length, const Color& color) const {
-  PATCHABLE(SmuggleThrow::DrawWay, length, color);
-  if (!QVConfig::chartEnable) return;
-  constexpr float kWidth = 0.1f;
-  QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
-                               roleCharacter->object().name + StateName(), roleCharacter->object().position(),
-                               length, kWidth, attackAngle, color);
-}
 
 class SmuggleBombStateSkill1 : public SmuggleThrow {
   Character* Whom() const override {
@@ -289,15 +263,13 @@ class SmuggleSupportStateSkill1 : public SmuggleThrow {
 // Who heals the others says so when somebody comes near.
 class SmuggleSupportAIConfront : public AIConfront {
  public:
-  void OnStart() override;
+  void OnStart() override {
+    PATCHABLE(SmuggleSupportAIConfront::OnStart);
+    AIConfront::OnStart();
+    if (ExpressMgr* faces = GameFacade::GetExpressMgr())
+      faces->HitMurmurExpress(EMurmurExpressOpenType::治疗走私犯触发逃脱逻辑时触发, {&aiRole->object()});
+  }
 };
-
-void SmuggleSupportAIConfront::OnStart() {
-  PATCHABLE(SmuggleSupportAIConfront::OnStart);
-  AIConfront::OnStart();
-  if (ExpressMgr* faces = GameFacade::GetExpressMgr())
-    faces->HitMurmurExpress(EMurmurExpressOpenType::治疗走私犯触发逃脱逻辑时触发, {&aiRole->object()});
-}
 
 class SmuggleBomb : public Enemy {
  public:
@@ -314,36 +286,32 @@ class SmuggleSupport : public Enemy {
  public:
   RECORD(SmuggleSupport)
   const StateTable& States() const override {
-    static const StateTable kStates = {Enemy::kBaseStates,
-                                       {41, "技能1", New<SmuggleSupportStateSkill1>, Motion::ByFacing(41)}};
+    static const StateTable kStates = {
+        Enemy::kBaseStates,
+        {41, "技能1", New<SmuggleSupportStateSkill1>, Motion::ByFacing(41)},
+        {EAIBehaviour::对峙, New<SmuggleSupportAIConfront>},
+    };
     return kStates;
   }
-  const BehaviourTable& Behaviours() const override {
-    static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                            {{EAIBehaviour::对峙, New<SmuggleSupportAIConfront>}}};
-    return kBehaviours;
+
+  void InitAI() override {
+    PATCHABLE(SmuggleSupport::InitAI);
+    ThinkBy(std::make_unique<EnemySupportAIPolicy>());
   }
-  void InitAI() override;
 };
 REGISTER(SmuggleSupport)
-
-void SmuggleSupport::InitAI() {
-  PATCHABLE(SmuggleSupport::InitAI);
-  ThinkBy(std::make_unique<EnemySupportAIPolicy>());
-}
 
 // Their captain. The story knows of his death.
 class MiSiTe : public Enemy {
  public:
   RECORD(MiSiTe)
-  void Die(int attackerId) override;
+
+  void Die(int attackerId) override {
+    PATCHABLE(MiSiTe::Die, attackerId);
+    if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.miSiTeDead = true;
+    Enemy::Die(attackerId);
+  }
 };
 REGISTER(MiSiTe)
-
-void MiSiTe::Die(int attackerId) {
-  PATCHABLE(MiSiTe::Die, attackerId);
-  if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.miSiTeDead = true;
-  Enemy::Die(attackerId);
-}
 
 }  // namespace QV

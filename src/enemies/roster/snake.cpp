@@ -17,41 +17,36 @@ constexpr float kFrightens = 5;
 
 class SnakeStateIdle : public StateSequent {
  public:
-  void MyUpdate() override;
-  void OnStop() override;
+  void MyUpdate() override {
+    PATCHABLE(SnakeStateIdle::MyUpdate);
+    StateSequent::MyUpdate();
+    if (timeCount <= kLook) return;
+    timeCount = 0;
+    PlayerService& players = *PlayerService::Instance();
+    const VodEziz* partner = players.VodEziz.get();
+    if (!partner || partner->sequentState == kAfraid ||
+        Distance(partner->object().position(), roleCharacter->object().position()) >= kFrightens)
+      return;
+    players.DiruFear(true);
+    if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+      words->HitMurmurCondition(EMurmurOpenType::迪鲁见蛇害怕, {});
+  }
+
+  void OnStop() override {
+    PATCHABLE(SnakeStateIdle::OnStop);
+    StateSequent::OnStop();
+    PlayerService& players = *PlayerService::Instance();
+    if (players.VodEziz) After(kCalmsDown, players.VodEziz, [&players] { players.DiruFear(false); });
+  }
 };
-
-void SnakeStateIdle::MyUpdate() {
-  PATCHABLE(SnakeStateIdle::MyUpdate);
-  StateSequent::MyUpdate();
-  if (timeCount <= kLook) return;
-  timeCount = 0;
-  PlayerService& players = *PlayerService::Instance();
-  const VodEziz* partner = players.VodEziz.get();
-  if (!partner || partner->sequentState == kAfraid ||
-      Distance(partner->object().position(), roleCharacter->object().position()) >= kFrightens)
-    return;
-  players.DiruFear(true);
-  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
-    words->HitMurmurCondition(EMurmurOpenType::迪鲁见蛇害怕, {});
-}
-
-void SnakeStateIdle::OnStop() {
-  PATCHABLE(SnakeStateIdle::OnStop);
-  StateSequent::OnStop();
-  PlayerService& players = *PlayerService::Instance();
-  if (players.VodEziz) After(kCalmsDown, players.VodEziz, [&players] { players.DiruFear(false); });
-}
 
 class SnakeStateDead : public EnemyStateDead {
  public:
-  void OnDead() override;
+  void OnDead() override {
+    PATCHABLE(SnakeStateDead::OnDead);
+    roleCharacter->object().SetActive(false);
+  }
 };
-
-void SnakeStateDead::OnDead() {
-  PATCHABLE(SnakeStateDead::OnDead);
-  roleCharacter->object().SetActive(false);
-}
 
 class Snake : public Enemy {
  public:
@@ -64,37 +59,30 @@ class Snake : public Enemy {
     };
     return kStates;
   }
-  void OnAwake() override;
+
+  void OnAwake() override {
+    PATCHABLE(Snake::OnAwake);
+    buffPosX = 0;
+    isSwitchTarget = false;
+    Enemy::OnAwake();
+  }
 
   // It has no will, and shows nothing.
-  void HandleTriggerEnter(Collider& other) override;
-  void InitAI() override;
-  void StartAI() override;
-  void InitHpSlider() override;
-  void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override;
+  void HandleTriggerEnter(Collider& other) override { PATCHABLE(Snake::HandleTriggerEnter, other); }
+  void InitAI() override { PATCHABLE(Snake::InitAI); }
+  void StartAI() override { PATCHABLE(Snake::StartAI); }
+  void InitHpSlider() override { PATCHABLE(Snake::InitHpSlider); }
 
-  bool AllowsDefaultTarget() const override;  // she runs from it
+  void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override {
+    PATCHABLE(Snake::CreateBuffUI, buffInfo);
+  }
+
+  // She runs from it.
+  bool AllowsDefaultTarget() const override {
+    PATCHABLE(Snake::AllowsDefaultTarget);
+    return false;
+  }
 };
 REGISTER(Snake)
-
-void Snake::OnAwake() {
-  PATCHABLE(Snake::OnAwake);
-  buffPosX = 0;
-  isSwitchTarget = false;
-  Enemy::OnAwake();
-}
-
-bool Snake::AllowsDefaultTarget() const {
-  PATCHABLE(Snake::AllowsDefaultTarget);
-  return false;
-}
-
-void Snake::HandleTriggerEnter(Collider& other) { PATCHABLE(Snake::HandleTriggerEnter, other); }
-void Snake::InitAI() { PATCHABLE(Snake::InitAI); }
-void Snake::StartAI() { PATCHABLE(Snake::StartAI); }
-void Snake::InitHpSlider() { PATCHABLE(Snake::InitHpSlider); }
-void Snake::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
-  PATCHABLE(Snake::CreateBuffUI, buffInfo);
-}
 
 }  // namespace QV

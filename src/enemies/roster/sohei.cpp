@@ -19,32 +19,56 @@ constexpr float kBreathSize = 2;
 
 class SoheiStateCleave : public EnemyStateSkill {
  public:
-  bool HandleHit() override;
+  bool HandleHit() override {
+    PATCHABLE(SoheiStateCleave::HandleHit);
+    const Vec3 from = PartPlace("辅助位置");
+    Object* wave = ShowAt(GoCacheService::Instance()->GetSoheiJianQi(), from);  // shown, it has its looks
+    const int look =
+        lastEffectId ? (lastEffectId + Random(1, kLooks) - 1) % kLooks + 1 : Random(1, kLooks + 1);
+    lastEffectId = look;
+    for (int each = 1; wave && each <= kLooks; ++each)
+      if (Object* picture = QVHelper::FindChildNode(wave, std::to_string(each)))
+        picture->SetActive(each == look);
+    Shoot(wave, from, attackAngle, FixedHarm());
+    return false;
+  }
 
  private:
   int lastEffectId = 0;  // no two in a row are alike
 };
 REACHABLE(SoheiStateCleave, lastEffectId)
 
-bool SoheiStateCleave::HandleHit() {
-  PATCHABLE(SoheiStateCleave::HandleHit);
-  const Vec3 from = PartPlace("辅助位置");
-  Object* wave = ShowAt(GoCacheService::Instance()->GetSoheiJianQi(), from);  // shown, it has its looks
-  const int look = lastEffectId ? (lastEffectId + Random(1, kLooks) - 1) % kLooks + 1 : Random(1, kLooks + 1);
-  lastEffectId = look;
-  for (int each = 1; wave && each <= kLooks; ++each)
-    if (Object* picture = QVHelper::FindChildNode(wave, std::to_string(each)))
-      picture->SetActive(each == look);
-  Shoot(wave, from, attackAngle, FixedHarm());
-  return false;
-}
-
 class SoheiStateAttract : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void NextState() override;  // he holds it
-  void MyUpdate() override;
-  void OnStop() override;
+  void OnStart() override {
+    PATCHABLE(SoheiStateAttract::OnStart);
+    EnemyStateSkill::OnStart();
+    holds = false;
+    stayTime = 0;
+  }
+
+  // He holds it.
+  void NextState() override {
+    PATCHABLE(SoheiStateAttract::NextState);
+    if (std::exchange(holds, true)) return;
+    Show(44);
+    effectGo = ShowAt(GoCacheService::Instance()->GetSoheiAttract(), roleCharacter->object().position(), 0,
+                      kBreathSize);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(SoheiStateAttract::MyUpdate);
+    EnemyStateSkill::MyUpdate();
+    if (!holds) return;
+    stayTime += kFixedStep;
+    if (stayTime > skill->stayTime) roleCharacter->SetSequentState(kCircleCut);
+  }
+
+  void OnStop() override {
+    PATCHABLE(SoheiStateAttract::OnStop);
+    EnemyStateSkill::OnStop();
+    PutAway(effectGo);
+  }
 
  private:
   bool holds = false;
@@ -52,36 +76,6 @@ class SoheiStateAttract : public EnemyStateSkill {
   Ref<Object> effectGo;
 };
 REACHABLE(SoheiStateAttract, effectGo, stayTime)
-
-void SoheiStateAttract::OnStart() {
-  PATCHABLE(SoheiStateAttract::OnStart);
-  EnemyStateSkill::OnStart();
-  holds = false;
-  stayTime = 0;
-}
-
-void SoheiStateAttract::NextState() {
-  PATCHABLE(SoheiStateAttract::NextState);
-  if (std::exchange(holds, true)) return;
-  Show(44);
-  effectGo = ShowAt(GoCacheService::Instance()->GetSoheiAttract(), roleCharacter->object().position(), 0,
-                    kBreathSize);
-}
-
-void SoheiStateAttract::MyUpdate() {
-  PATCHABLE(SoheiStateAttract::MyUpdate);
-  EnemyStateSkill::MyUpdate();
-  if (!holds) return;
-  stayTime += kFixedStep;
-  if (stayTime > skill->stayTime) roleCharacter->SetSequentState(kCircleCut);
-}
-
-void SoheiStateAttract::OnStop() {
-  PATCHABLE(SoheiStateAttract::OnStop);
-  EnemyStateSkill::OnStop();
-  if (effectGo) effectGo->SetActive(false);
-  effectGo = nullptr;
-}
 
 class Sohei : public Boss {
  public:
@@ -95,13 +89,12 @@ class Sohei : public Boss {
     };
     return kStates;
   }
-  void InitAI() override;
+
+  void InitAI() override {
+    PATCHABLE(Sohei::InitAI);
+    ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::静止));
+  }
 };
 REGISTER(Sohei)
-
-void Sohei::InitAI() {
-  PATCHABLE(Sohei::InitAI);
-  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::静止));
-}
 
 }  // namespace QV

@@ -61,18 +61,90 @@ class SwordMan : public Boss {
   Vec3 parriedFrom;
 
   const StateTable& States() const override;
-  const BehaviourTable& Behaviours() const override;
-  void InitAttribute() override;
+
+  void InitAttribute() override {
+    PATCHABLE(SwordMan::InitAttribute);
+    Boss::InitAttribute();
+    const MapMgr* map = GameFacade::GetMapMgr();
+    const float share = map ? map->boss1HpRatio : 1;
+    info->attr.HP = Rounded(static_cast<float>(GetMaxHp()) * share);
+    UpdateHP();
+  }
+
   void InitAI() override;
-  RoleCharacter* ChooseATKTarget(const std::vector<RoleCharacter*>& players) override;
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;
-  BeAttackedDirection HandleDefend(const Character* attacker) override;
-  int ReduceKe(int attackerId, int harm) override;
-  void Die(int attackerId) override;
+
+  RoleCharacter* ChooseATKTarget(const std::vector<RoleCharacter*>& players) override {
+    PATCHABLE(SwordMan::ChooseATKTarget, players);
+    return players.empty() ? nullptr : players[Random(0, static_cast<int>(players.size()))];
+  }
+
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
+    PATCHABLE(SwordMan::BeATK, hit);
+    Boss::BeATK(hit);
+    if (QVHelper::IsPlayer(hit->GetAttackerId())) harmCumulativeInChargeState += hit->attackValue;
+    if (realeaseXueYueHua || GetHpRate() <= 0 || GetHpRate() >= kDesperate) return;
+    realeaseXueYueHua = true;
+    if (sequentState == ERoleState::被攻击 && sequentStateHandler)
+      sequentStateHandler->nextState = kGathers;
+    else
+      SetSequentState(kGathers);
+  }
+
+  BeAttackedDirection HandleDefend(const Character* attacker) override {
+    PATCHABLE(SwordMan::HandleDefend, maybe(attacker));
+    const auto habits =
+        std::dynamic_pointer_cast<EnemyPhysics>(GetAttackData(ERoleState::被攻击, EWeaponMode::None));
+    if (std::exchange(allowMonitor, false)) Run(MonitorZhaoJiaTime(habits ? habits->timeChangeState : 0));
+    ++monitorZhaoJiaTime;
+    const BeAttackedDirection side = Boss::HandleDefend(attacker);
+    if (!IsFree()) return side;
+
+    const bool enough = habits && monitorZhaoJiaTime >= habits->beAttackCount;
+    if (!enough && side == BeAttackedDirection::背面) return side;
+    if (attacker) parriedFrom = attacker->object().position();
+    SetSequentState(kParries);
+    if (!enough) return BeAttackedDirection::None;
+    Log(std::to_string(monitorZhaoJiaTime) + "次被攻击触发招架");
+    monitorZhaoJiaTime = 0;
+    if (auto* policy = dynamic_cast<EnemyAIPolicy*>(aiPolicy.get())) policy->attackInterval = 0;
+    return BeAttackedDirection::None;
+  }
+
+  int ReduceKe(int attackerId, int harm) override {
+    PATCHABLE(SwordMan::ReduceKe, attackerId, harm);
+    const int taken = Boss::ReduceKe(attackerId, harm);
+    const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
+    if (taken > 0 && info->attr.Ke <= 0 && phase == 1 && save && save->openData.openSwordManAttackPeriod2)
+      ChangePeriod();
+    return taken;
+  }
+
+  void Die(int attackerId) override {
+    PATCHABLE(SwordMan::Die, attackerId);
+    Boss::Die(attackerId);
+    Announce("Boss已死亡");
+  }
 
  private:
-  void ChangePeriod();
-  Routine MonitorZhaoJiaTime(float seconds);
+  void ChangePeriod() {
+    PATCHABLE(SwordMan::ChangePeriod);
+    phase = 2;
+    Announce("Boss进入第二阶段");
+    StartIdle();
+    if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("雇佣剑客切换阶段演出");
+    const PlayerService& players = *PlayerService::Instance();
+    if (players.Hero) players.Hero->StartIdle();
+    if (players.VodEziz) players.VodEziz->StartIdle();
+  }
+
+  Routine MonitorZhaoJiaTime(float seconds) {
+    PATCHABLE_ROUTINE(SwordMan::MonitorZhaoJiaTime, seconds);
+    monitorZhaoJiaTime = 0;
+    co_await Seconds{seconds};
+    monitorZhaoJiaTime = 0;
+    allowMonitor = true;
+  }
+
   int monitorZhaoJiaTime = 0;  // hits that he took lately
   bool allowMonitor = true;
   bool realeaseXueYueHua = false;
@@ -88,275 +160,320 @@ SwordMan& ManOf(const StateSequent& state) { return static_cast<SwordMan&>(*stat
 
 class SwordmanStateCombat : public EnemyStateSkill {
  public:
-  void HandleHarm(const std::vector<Character*>& targets) override;
-  void OnClipEvent(std::string_view name, const Value& argument) override;
-  void ShootArrow(float offsetAngle);
+  void HandleHarm(const std::vector<Character*>& targets) override {
+    PATCHABLE(SwordmanStateCombat::HandleHarm, targets);
+    EnemyStateSkill::HandleHarm(targets);
+    for (Character* target : targets) Afflict(*target, EBuff::裂伤);
+  }
+
+  void OnClipEvent(std::string_view name, const Value& argument) override {
+    PATCHABLE(SwordmanStateCombat::OnClipEvent, name, argument);
+    if (name == "SwordmanArrow") ShootArrow(argument.As<float>());
+  }
+
+  void ShootArrow(float offsetAngle) {
+    PATCHABLE(SwordmanStateCombat::ShootArrow, offsetAngle);
+    const auto hit = FixedHarm();
+    const float middle = roleCharacter->GetTargetAngle() + offsetAngle;
+    for (int i = 0; i < kArrows; ++i)
+      Shoot(GoCacheService::Instance()->GetSwordManArrow(), PartPlace("箭"),
+            middle + kBetweenArrows * static_cast<float>(i - kArrows / 2), hit);
+  }
 };
-
-void SwordmanStateCombat::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(SwordmanStateCombat::HandleHarm, targets);
-  EnemyStateSkill::HandleHarm(targets);
-  for (Character* target : targets) Afflict(*target, EBuff::裂伤);
-}
-
-void SwordmanStateCombat::OnClipEvent(std::string_view name, const Value& argument) {
-  PATCHABLE(SwordmanStateCombat::OnClipEvent, name, argument);
-  if (name == "SwordmanArrow") ShootArrow(argument.As<float>());
-}
-
-void SwordmanStateCombat::ShootArrow(float offsetAngle) {
-  PATCHABLE(SwordmanStateCombat::ShootArrow, offsetAngle);
-  const auto hit = FixedHarm();
-  const float middle = roleCharacter->GetTargetAngle() + offsetAngle;
-  for (int i = 0; i < kArrows; ++i)
-    Shoot(GoCacheService::Instance()->GetSwordManArrow(), PartPlace("箭"),
-          middle + kBetweenArrows * static_cast<float>(i - kArrows / 2), hit);
-}
 
 class SwordmanStateZhaoJia : public SwordmanStateCombat {
  public:
-  void OnStart() override;
-  void OnMotion() override;
+  void OnStart() override {
+    PATCHABLE(SwordmanStateZhaoJia::OnStart);
+    SwordmanStateCombat::OnStart();
+    roleCharacter->HeadWord(EHeadWord::叮, roleCharacter->GetTipPos() + kBesideHead, 0.2f);
+    roleCharacter->UpdateMoveDirection(ManOf(*this).parriedFrom);
+  }
+
+  // His blade is up when he looks down to the right, and the other way round.
+  void OnMotion() override {
+    PATCHABLE(SwordmanStateZhaoJia::OnMotion);
+    const float facing = roleCharacter->GetDefaultAngle();
+    PlayMotion(Motion::Always(EMotion(facing > 90 && facing <= 270 ? 340 : 140)));
+  }
 };
-
-void SwordmanStateZhaoJia::OnStart() {
-  PATCHABLE(SwordmanStateZhaoJia::OnStart);
-  SwordmanStateCombat::OnStart();
-  roleCharacter->HeadWord(EHeadWord::叮, roleCharacter->GetTipPos() + kBesideHead, 0.2f);
-  roleCharacter->UpdateMoveDirection(ManOf(*this).parriedFrom);
-}
-
-// His blade is up when he looks down to the right, and the other way round.
-void SwordmanStateZhaoJia::OnMotion() {
-  PATCHABLE(SwordmanStateZhaoJia::OnMotion);
-  const float facing = roleCharacter->GetDefaultAngle();
-  PlayMotion(Motion::Always(EMotion(facing > 90 && facing <= 270 ? 340 : 140)));
-}
 
 class SwordmanStateAngLong : public SwordmanStateCombat {
  public:
-  void OnStart() override;
-  void OnParam(const StartData& data) override;  // whether he stays in the pose of the strike
-  bool HandleHit() override;
+  void OnStart() override {
+    PATCHABLE(SwordmanStateAngLong::OnStart);
+    SwordmanStateCombat::OnStart();
+    DashTo(ShortOfTarget(0.8f), {.seconds = kFrame, .passes = true});
+  }
+
+  // Whether he stays in the pose of the strike.
+  void OnParam(const StartData& data) override {
+    PATCHABLE(SwordmanStateAngLong::OnParam, data);
+    freezeFrame = false;
+    Take(data, 0, freezeFrame);
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(SwordmanStateAngLong::HandleHit);
+    ShowPart("昂龙冲刺");
+    return SwordmanStateCombat::HandleHit();
+  }
 };
-
-void SwordmanStateAngLong::OnStart() {
-  PATCHABLE(SwordmanStateAngLong::OnStart);
-  SwordmanStateCombat::OnStart();
-  DashTo(ShortOfTarget(0.8f), {.seconds = kFrame, .passes = true});
-}
-
-void SwordmanStateAngLong::OnParam(const StartData& data) {
-  PATCHABLE(SwordmanStateAngLong::OnParam, data);
-  freezeFrame = false;
-  Take(data, 0, freezeFrame);
-}
-
-bool SwordmanStateAngLong::HandleHit() {
-  PATCHABLE(SwordmanStateAngLong::HandleHit);
-  ShowPart("昂龙冲刺");
-  return SwordmanStateCombat::HandleHit();
-}
 
 class SwordmanStateFengYue : public SwordmanStateCombat {
  public:
-  void OnStart() override;
-  bool HandleHit() override;
+  void OnStart() override {
+    PATCHABLE(SwordmanStateFengYue::OnStart);
+    SwordmanStateCombat::OnStart();
+    CreateAttackIndicator();
+    ShowAttackIndicator(attackRange);
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(SwordmanStateFengYue::HandleHit);
+    ShowPart("风月");
+    return SwordmanStateCombat::HandleHit();
+  }
 };
-
-void SwordmanStateFengYue::OnStart() {
-  PATCHABLE(SwordmanStateFengYue::OnStart);
-  SwordmanStateCombat::OnStart();
-  CreateAttackIndicator();
-  ShowAttackIndicator(attackRange);
-}
-
-bool SwordmanStateFengYue::HandleHit() {
-  PATCHABLE(SwordmanStateFengYue::HandleHit);
-  ShowPart("风月");
-  return SwordmanStateCombat::HandleHit();
-}
 
 // Past his target
 class SwordmanStateLong : public SwordmanStateCombat {
  public:
-  void OnStart() override;
-  bool HandleHit() override;
+  void OnStart() override {
+    PATCHABLE(SwordmanStateLong::OnStart);
+    // He rests between his attacks, and what drives him to this may find him so.
+    if (!roleCharacter->ATKTarget)
+      roleCharacter->ChangeATKTarget(ManOf(*this).GetATKTarget(false), false, true);
+    SwordmanStateCombat::OnStart();
+    Dash();
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(SwordmanStateLong::HandleHit);
+    EnableCombat(false);
+    ShowPart("风月");
+    return SwordmanStateCombat::HandleHit();
+  }
 
  protected:
-  void Dash();
+  void Dash() {
+    PATCHABLE(SwordmanStateLong::Dash);
+    const Vec3 place = roleCharacter->object().position(), past = ShortOfTarget(-0.7f);
+    const float way = FreeWay();
+    const Vec3 goal = Distance(place, past) > way ? place + Vec3(Direction(attackAngle) * way) : past;
+    DashTo(goal, {.seconds = 2 * kFrame, .passes = true, .idleAfter = true});
+  }
 };
-
-void SwordmanStateLong::OnStart() {
-  PATCHABLE(SwordmanStateLong::OnStart);
-  if (!roleCharacter->ATKTarget)  // he rests between his attacks, and what drives him to this may find him so
-    roleCharacter->ChangeATKTarget(ManOf(*this).GetATKTarget(false), false, true);
-  SwordmanStateCombat::OnStart();
-  Dash();
-}
-
-void SwordmanStateLong::Dash() {
-  PATCHABLE(SwordmanStateLong::Dash);
-  const Vec3 place = roleCharacter->object().position(), past = ShortOfTarget(-0.7f);
-  const float way = FreeWay();
-  const Vec3 goal = Distance(place, past) > way ? place + Vec3(Direction(attackAngle) * way) : past;
-  DashTo(goal, {.seconds = 2 * kFrame, .passes = true, .idleAfter = true});
-}
-
-bool SwordmanStateLong::HandleHit() {
-  PATCHABLE(SwordmanStateLong::HandleHit);
-  EnableCombat(false);
-  ShowPart("风月");
-  return SwordmanStateCombat::HandleHit();
-}
 
 // The same at one after the other
 class SwordmanStateXueYueHua : public SwordmanStateLong {
  public:
-  void OnStart() override;
-  void NextState() override;
+  void OnStart() override {
+    PATCHABLE(SwordmanStateXueYueHua::OnStart);
+    SwordmanStateLong::OnStart();
+    strikes = 1;
+  }
+
+  void NextState() override {
+    PATCHABLE(SwordmanStateXueYueHua::NextState);
+    RoleCharacter* next = strikes < kChainStrikes ? ManOf(*this).GetATKTarget(true) : nullptr;
+    if (!next) return SwordmanStateLong::NextState();
+    ++strikes;
+    roleCharacter->ChangeATKTarget(next, false, true);
+    attackAngle = roleCharacter->GetTargetAngle();
+    Run(NextAttack());
+  }
 
  private:
-  Routine NextAttack();
+  Routine NextAttack() {
+    PATCHABLE_ROUTINE(SwordmanStateXueYueHua::NextAttack);
+    PlayMotion(Motion::Always(EMotion::斜下闲置));
+    co_await WaitTimeStopAction(2 * kFrame);
+    Dash();
+    OnMotion();
+  }
+
   int strikes = 0;
 };
 
-void SwordmanStateXueYueHua::OnStart() {
-  PATCHABLE(SwordmanStateXueYueHua::OnStart);
-  SwordmanStateLong::OnStart();
-  strikes = 1;
-}
-
-void SwordmanStateXueYueHua::NextState() {
-  PATCHABLE(SwordmanStateXueYueHua::NextState);
-  RoleCharacter* next = strikes < kChainStrikes ? ManOf(*this).GetATKTarget(true) : nullptr;
-  if (!next) return SwordmanStateLong::NextState();
-  ++strikes;
-  roleCharacter->ChangeATKTarget(next, false, true);
-  attackAngle = roleCharacter->GetTargetAngle();
-  Run(NextAttack());
-}
-
-Routine SwordmanStateXueYueHua::NextAttack() {
-  PATCHABLE_ROUTINE(SwordmanStateXueYueHua::NextAttack);
-  PlayMotion(Motion::Always(EMotion::斜下闲置));
-  co_await WaitTimeStopAction(2 * kFrame);
-  Dash();
-  OnMotion();
-}
-
 class SwordmanStateQianKunYiZhi : public SwordmanStateCombat {
  public:
-  void NextState() override;
+  void NextState() override {
+    PATCHABLE(SwordmanStateQianKunYiZhi::NextState);
+    const Character* target = roleCharacter->ATKTarget.get();
+    if (!target) return SwordmanStateCombat::NextState();
+    Sound();
+    Object* pot = ShowAt(GoCacheService::Instance()->GetWinePot(), roleCharacter->object().position());
+    if (pot)
+      pot->GetOrAdd<EnemyWinePot>()->Init(target->object().position() + Vec3{0, 0.5f, 0}, skill->harmTime);
+    roleCharacter->SetSequentState(kCharges);
+  }
 };
-
-void SwordmanStateQianKunYiZhi::NextState() {
-  PATCHABLE(SwordmanStateQianKunYiZhi::NextState);
-  const Character* target = roleCharacter->ATKTarget.get();
-  if (!target) return SwordmanStateCombat::NextState();
-  Sound();
-  Object* pot = ShowAt(GoCacheService::Instance()->GetWinePot(), roleCharacter->object().position());
-  if (pot)
-    pot->GetOrAdd<EnemyWinePot>()->Init(target->object().position() + Vec3{0, 0.5f, 0}, skill->harmTime);
-  roleCharacter->SetSequentState(kCharges);
-}
 
 class SwordmanStateHeJiu : public SwordmanStateCombat {
  public:
-  void OnStop() override;
+  void OnStop() override {
+    PATCHABLE(SwordmanStateHeJiu::OnStop);
+    SwordmanStateCombat::OnStop();
+    Recover();
+  }
 };
-
-void SwordmanStateHeJiu::OnStop() {
-  PATCHABLE(SwordmanStateHeJiu::OnStop);
-  SwordmanStateCombat::OnStop();
-  Recover();
-}
 
 // What it will be, nobody can tell before.
 class SwordmanStateChargeJuHe : public SwordmanStateCombat {
  public:
-  void OnClipEvent(std::string_view name, const Value& argument) override;
+  void OnClipEvent(std::string_view name, const Value& argument) override {
+    PATCHABLE(SwordmanStateChargeJuHe::OnClipEvent, name, argument);
+    if (name == "SwormanCharge") Run(IECharge());
+  }
 
  private:
-  Routine IECharge();
-};
-
-void SwordmanStateChargeJuHe::OnClipEvent(std::string_view name, const Value& argument) {
-  PATCHABLE(SwordmanStateChargeJuHe::OnClipEvent, name, argument);
-  if (name == "SwormanCharge") Run(IECharge());
-}
-
-Routine SwordmanStateChargeJuHe::IECharge() {
-  PATCHABLE_ROUTINE(SwordmanStateChargeJuHe::IECharge);
-  const auto hundredths = [](float seconds) { return Rounded(seconds * 100); };
-  const float time =
-      static_cast<float>(Random(hundredths(skill->chargeTimeMin), hundredths(skill->chargeTimeMax))) / 100;
-  roleCharacter->Log("居合蓄力时间：" + Value(time).ToText() + "秒");
-  co_await WaitTimeStopAction(time);
-  const auto target = roleCharacter->GetTargetPos();
-  if (ManOf(*this).phase == 2) {
-    roleCharacter->SetSequentState(kFarDash);
-  } else if (target) {
-    const bool far = Distance(*target, roleCharacter->object().position()) > roleCharacter->Reach();
-    roleCharacter->SetSequentState(far ? kDash : kStrike);
+  Routine IECharge() {
+    PATCHABLE_ROUTINE(SwordmanStateChargeJuHe::IECharge);
+    const auto hundredths = [](float seconds) { return Rounded(seconds * 100); };
+    const float time =
+        static_cast<float>(Random(hundredths(skill->chargeTimeMin), hundredths(skill->chargeTimeMax))) / 100;
+    roleCharacter->Log("居合蓄力时间：" + Value(time).ToText() + "秒");
+    co_await WaitTimeStopAction(time);
+    const auto target = roleCharacter->GetTargetPos();
+    if (ManOf(*this).phase == 2) {
+      roleCharacter->SetSequentState(kFarDash);
+    } else if (target) {
+      const bool far = Distance(*target, roleCharacter->object().position()) > roleCharacter->Reach();
+      roleCharacter->SetSequentState(far ? kDash : kStrike);
+    }
   }
-}
+};
 
 class SwordmanStateChargeDaZhao : public SwordmanStateCombat {
  public:
-  void OnStart() override;
-  void OnClipEvent(std::string_view name, const Value& argument) override;
+  void OnStart() override {
+    PATCHABLE(SwordmanStateChargeDaZhao::OnStart);
+    SwordmanStateCombat::OnStart();
+    if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+      words->HitMurmurCondition(EMurmurOpenType::雇佣剑客进入大招蓄力状态, {});
+  }
+
+  void OnClipEvent(std::string_view name, const Value& argument) override {
+    PATCHABLE(SwordmanStateChargeDaZhao::OnClipEvent, name, argument);
+    if (name == "SwormanCharge") Run(IECharge());
+  }
 
  private:
-  Routine IECharge();
-};
-
-void SwordmanStateChargeDaZhao::OnStart() {
-  PATCHABLE(SwordmanStateChargeDaZhao::OnStart);
-  SwordmanStateCombat::OnStart();
-  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
-    words->HitMurmurCondition(EMurmurOpenType::雇佣剑客进入大招蓄力状态, {});
-}
-
-void SwordmanStateChargeDaZhao::OnClipEvent(std::string_view name, const Value& argument) {
-  PATCHABLE(SwordmanStateChargeDaZhao::OnClipEvent, name, argument);
-  if (name == "SwormanCharge") Run(IECharge());
-}
-
-Routine SwordmanStateChargeDaZhao::IECharge() {
-  PATCHABLE_ROUTINE(SwordmanStateChargeDaZhao::IECharge);
-  ManOf(*this).harmCumulativeInChargeState = 0;
-  co_await WaitTimeStopAction(skill->chargeTime);
-  if (skill->harmCumulative > static_cast<float>(ManOf(*this).harmCumulativeInChargeState)) {
-    roleCharacter->SetSequentState(kChain);
-    co_return;
+  Routine IECharge() {
+    PATCHABLE_ROUTINE(SwordmanStateChargeDaZhao::IECharge);
+    ManOf(*this).harmCumulativeInChargeState = 0;
+    co_await WaitTimeStopAction(skill->chargeTime);
+    if (skill->harmCumulative > static_cast<float>(ManOf(*this).harmCumulativeInChargeState)) {
+      roleCharacter->SetSequentState(kChain);
+      co_return;
+    }
+    Hero* hero = PlayerService::Instance()->Hero.get();
+    const auto broken = BeAttackParam::Create(hero, 0, 0);
+    broken->beAttackedDirection = roleCharacter->GetBeAttackedDirection(hero);
+    roleCharacter->SetSequentState(ERoleState::被攻击, {broken});
   }
-  Hero* hero = PlayerService::Instance()->Hero.get();
-  const auto broken = BeAttackParam::Create(hero, 0, 0);
-  broken->beAttackedDirection = roleCharacter->GetBeAttackedDirection(hero);
-  roleCharacter->SetSequentState(ERoleState::被攻击, {broken});
-}
+};
 
 class SwordmanStateDead : public EnemyStateDead {
  public:
-  void OnStart() override;
+  // The partner learns from his first two defeats, and from later ones what she has forgotten since.
+  void OnStart() override {
+    PATCHABLE(SwordmanStateDead::OnStart);
+    const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
+    if (!roleCharacter->isDead && save) {
+      const int deaths = ++save->openData.swordManDeadTime;
+      const auto partner = sceneProxy->GetPlayerInfo(EPlayerId::红莲);
+      constexpr auto kFlurry = RoleStateHongLian::疾风;
+      const auto skills = partner ? partner->skill : nullptr;
+      const int known = skills ? skills->GetSkillLevel(static_cast<ERoleState>(kFlurry)) : 0;
+      Boss::Teach(RoleStateHongLian::飞燕, 1);
+      if (deaths >= 2) Boss::Teach(kFlurry, deaths == 2 ? known + 2 : 2);
+    }
+    EnemyStateDead::OnStart();
+  }
 };
 
-// The partner learns from his first two defeats, and from later ones what she has forgotten since.
-void SwordmanStateDead::OnStart() {
-  PATCHABLE(SwordmanStateDead::OnStart);
-  const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
-  if (!roleCharacter->isDead && save) {
-    const int deaths = ++save->openData.swordManDeadTime;
-    const auto partner = sceneProxy->GetPlayerInfo(EPlayerId::红莲);
-    constexpr auto kFlurry = RoleStateHongLian::疾风;
-    const auto skills = partner ? partner->skill : nullptr;
-    const int known = skills ? skills->GetSkillLevel(static_cast<ERoleState>(kFlurry)) : 0;
-    Boss::Teach(RoleStateHongLian::飞燕, 1);
-    if (deaths >= 2) Boss::Teach(kFlurry, deaths == 2 ? known + 2 : 2);
+// --- His mind
+
+class SwordmanAIPolicy : public EnemyAIPolicy {
+ public:
+  SwordmanAIPolicy() {
+    aiType = EAIPolicyType::攻击;
+    PATCHABLE_NEW(SwordmanAIPolicy);
   }
-  EnemyStateDead::OnStart();
-}
+
+  void ThinkFunction() override {
+    PATCHABLE(SwordmanAIPolicy::ThinkFunction);
+    if (CheckStatic()) return;
+    const EnemyService& enemies = *EnemyService::Instance();
+    const Character* old = enemy->ATKTarget.get();
+    if (old && old->object().active()) {
+      if (!enemies.CheckTargetEffective(old)) enemy->ChangeATKTarget(nullptr, true, true);
+    } else if (changeTargetInterval <= 0) {
+      Hero* hero = PlayerService::Instance()->Hero.get();  // who is still too far away gets a look
+      if (hero && !enemies.CheckTargetEffective(hero)) enemy->ChangeATKTarget(hero, false, true);
+      SetChangeInterval(0);
+    }
+    if (!enemy->IsAIFree()) return;
+    attackInterval -= timeBar;
+    if (attackInterval > 0) return SetPatrol();
+    if (RoleCharacter* target = enemy->GetATKTarget(false)) {
+      enemy->ChangeATKTarget(target, false, true);
+      enemy->SetAI(EAIBehaviour::战斗);
+    }
+    SetAttackInterval(0, true);
+  }
+};
+
+class SwordmanAIWander : public AIWander {
+ public:
+  void OnInit() override {
+    PATCHABLE(SwordmanAIWander::OnInit);
+    timeCheckMove = randomInterval = 0.1f * static_cast<float>(Random(5, 15));
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(SwordmanAIWander::MyUpdate);
+    if (timeCheckMove >= randomInterval) {
+      timeCheckMove = 0;
+      search.Run(aiRole, CheckMove());
+    }
+    if (aiRole->sequentState == ERoleState::闲置) timeCheckMove += kFixedStep;
+  }
+
+ private:
+  // A step towards his target or back, as soon as there is a way
+  Routine CheckMove() {
+    PATCHABLE_ROUTINE(SwordmanAIWander::CheckMove);
+    while (aiRole->ATKTarget && aiRole->sequentState == ERoleState::闲置) {
+      const bool back = Random(0, 100) > 50;
+      MapMgr* map = GameFacade::GetMapMgr();
+      const auto path = map ? map->GetPathLine(aiRole, GetNextRandomPos(back), true) : std::nullopt;
+      if (path && !path->empty()) {
+        if (back)
+          aiRole->StartBacking(*path);
+        else
+          aiRole->StartRunning(*path);
+        co_return;
+      }
+      co_await Seconds{0.1f};
+    }
+  }
+
+  Vec3 GetNextRandomPos(bool isBack) const {
+    PATCHABLE(SwordmanAIWander::GetNextRandomPos, isBack);
+    const Vec3 place = aiRole->object().position();
+    const auto target = aiRole->GetTargetPos();
+    if (!target) return place;
+    const Vec3 way = aiRole->Towards(*target) * kStep;
+    return isBack ? place - way : place + way;
+  }
+
+  float timeCheckMove = 0, randomInterval = 0;
+  RoutineSlot search;
+};
+REACHABLE(SwordmanAIWander, randomInterval, timeCheckMove)
 
 const StateTable& SwordMan::States() const {
   static const StateTable kStates = {
@@ -389,188 +506,16 @@ const StateTable& SwordMan::States() const {
        New<SwordmanStateChargeDaZhao>,
        Motion::ByAttackAngle(50),
        {.near = 20, .far = 60, .phase = 2}},
+      {EAIBehaviour::巡逻, New<SwordmanAIWander>},
   };
   return kStates;
 }
 
-// --- His mind
-
-class SwordmanAIPolicy : public EnemyAIPolicy {
- public:
-  SwordmanAIPolicy() {
-    aiType = EAIPolicyType::攻击;
-    PATCHABLE_NEW(SwordmanAIPolicy);
-  }
-  void ThinkFunction() override;
-};
-
-void SwordmanAIPolicy::ThinkFunction() {
-  PATCHABLE(SwordmanAIPolicy::ThinkFunction);
-  if (CheckStatic()) return;
-  const EnemyService& enemies = *EnemyService::Instance();
-  const Character* old = enemy->ATKTarget.get();
-  if (old && old->object().active()) {
-    if (!enemies.CheckTargetEffective(old)) enemy->ChangeATKTarget(nullptr, true, true);
-  } else if (changeTargetInterval <= 0) {
-    Hero* hero = PlayerService::Instance()->Hero.get();  // who is still too far away gets a look
-    if (hero && !enemies.CheckTargetEffective(hero)) enemy->ChangeATKTarget(hero, false, true);
-    SetChangeInterval(0);
-  }
-  if (!enemy->IsAIFree()) return;
-  attackInterval -= timeBar;
-  if (attackInterval > 0) return SetPatrol();
-  if (RoleCharacter* target = enemy->GetATKTarget(false)) {
-    enemy->ChangeATKTarget(target, false, true);
-    enemy->SetAI(EAIBehaviour::战斗);
-  }
-  SetAttackInterval(0, true);
-}
-
-class SwordmanAIWander : public AIWander {
- public:
-  void OnInit() override;
-  void MyUpdate() override;
-
- private:
-  Routine CheckMove();
-  Vec3 GetNextRandomPos(bool isBack) const;
-  float timeCheckMove = 0, randomInterval = 0;
-  RoutineSlot search;
-};
-REACHABLE(SwordmanAIWander, randomInterval, timeCheckMove)
-
-void SwordmanAIWander::OnInit() {
-  PATCHABLE(SwordmanAIWander::OnInit);
-  timeCheckMove = randomInterval = 0.1f * static_cast<float>(Random(5, 15));
-}
-
-void SwordmanAIWander::MyUpdate() {
-  PATCHABLE(SwordmanAIWander::MyUpdate);
-  if (timeCheckMove >= randomInterval) {
-    timeCheckMove = 0;
-    search.Run(aiRole, CheckMove());
-  }
-  if (aiRole->sequentState == ERoleState::闲置) timeCheckMove += kFixedStep;
-}
-
-// A step towards his target or back, as soon as there is a way
-Routine SwordmanAIWander::CheckMove() {
-  PATCHABLE_ROUTINE(SwordmanAIWander::CheckMove);
-  while (aiRole->ATKTarget && aiRole->sequentState == ERoleState::闲置) {
-    const bool back = Random(0, 100) > 50;
-    MapMgr* map = GameFacade::GetMapMgr();
-    const auto path = map ? map->GetPathLine(aiRole, GetNextRandomPos(back), true) : std::nullopt;
-    if (path && !path->empty()) {
-      if (back)
-        aiRole->StartBacking(*path);
-      else
-        aiRole->StartRunning(*path);
-      co_return;
-    }
-    co_await Seconds{0.1f};
-  }
-}
-
-Vec3 SwordmanAIWander::GetNextRandomPos(bool isBack) const {
-  PATCHABLE(SwordmanAIWander::GetNextRandomPos, isBack);
-  const Vec3 place = aiRole->object().position();
-  const auto target = aiRole->GetTargetPos();
-  if (!target) return place;
-  const Vec3 way = aiRole->Towards(*target) * kStep;
-  return isBack ? place - way : place + way;
-}
-
 // --- The swordsman
-
-const BehaviourTable& SwordMan::Behaviours() const {
-  static const BehaviourTable kBehaviours{&Enemy::kBaseBehaviours,
-                                          {{EAIBehaviour::巡逻, New<SwordmanAIWander>}}};
-  return kBehaviours;
-}
-
-void SwordMan::InitAttribute() {
-  PATCHABLE(SwordMan::InitAttribute);
-  Boss::InitAttribute();
-  const MapMgr* map = GameFacade::GetMapMgr();
-  const float share = map ? map->boss1HpRatio : 1;
-  info->attr.HP = Rounded(static_cast<float>(GetMaxHp()) * share);
-  UpdateHP();
-}
 
 void SwordMan::InitAI() {
   PATCHABLE(SwordMan::InitAI);
   ThinkBy(std::make_unique<SwordmanAIPolicy>());
-}
-
-RoleCharacter* SwordMan::ChooseATKTarget(const std::vector<RoleCharacter*>& players) {
-  PATCHABLE(SwordMan::ChooseATKTarget, players);
-  return players.empty() ? nullptr : players[Random(0, static_cast<int>(players.size()))];
-}
-
-void SwordMan::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(SwordMan::BeATK, hit);
-  Boss::BeATK(hit);
-  if (QVHelper::IsPlayer(hit->GetAttackerId())) harmCumulativeInChargeState += hit->attackValue;
-  if (realeaseXueYueHua || GetHpRate() <= 0 || GetHpRate() >= kDesperate) return;
-  realeaseXueYueHua = true;
-  if (sequentState == ERoleState::被攻击 && sequentStateHandler)
-    sequentStateHandler->nextState = kGathers;
-  else
-    SetSequentState(kGathers);
-}
-
-BeAttackedDirection SwordMan::HandleDefend(const Character* attacker) {
-  PATCHABLE(SwordMan::HandleDefend, maybe(attacker));
-  const auto habits =
-      std::dynamic_pointer_cast<EnemyPhysics>(GetAttackData(ERoleState::被攻击, EWeaponMode::None));
-  if (std::exchange(allowMonitor, false)) Run(MonitorZhaoJiaTime(habits ? habits->timeChangeState : 0));
-  ++monitorZhaoJiaTime;
-  const BeAttackedDirection side = Boss::HandleDefend(attacker);
-  if (!IsFree()) return side;
-
-  const bool enough = habits && monitorZhaoJiaTime >= habits->beAttackCount;
-  if (!enough && side == BeAttackedDirection::背面) return side;
-  if (attacker) parriedFrom = attacker->object().position();
-  SetSequentState(kParries);
-  if (!enough) return BeAttackedDirection::None;
-  Log(std::to_string(monitorZhaoJiaTime) + "次被攻击触发招架");
-  monitorZhaoJiaTime = 0;
-  if (auto* policy = dynamic_cast<EnemyAIPolicy*>(aiPolicy.get())) policy->attackInterval = 0;
-  return BeAttackedDirection::None;
-}
-
-Routine SwordMan::MonitorZhaoJiaTime(float seconds) {
-  PATCHABLE_ROUTINE(SwordMan::MonitorZhaoJiaTime, seconds);
-  monitorZhaoJiaTime = 0;
-  co_await Seconds{seconds};
-  monitorZhaoJiaTime = 0;
-  allowMonitor = true;
-}
-
-int SwordMan::ReduceKe(int attackerId, int harm) {
-  PATCHABLE(SwordMan::ReduceKe, attackerId, harm);
-  const int taken = Boss::ReduceKe(attackerId, harm);
-  const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
-  if (taken > 0 && info->attr.Ke <= 0 && phase == 1 && save && save->openData.openSwordManAttackPeriod2)
-    ChangePeriod();
-  return taken;
-}
-
-void SwordMan::ChangePeriod() {
-  PATCHABLE(SwordMan::ChangePeriod);
-  phase = 2;
-  Announce("Boss进入第二阶段");
-  StartIdle();
-  if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("雇佣剑客切换阶段演出");
-  const PlayerService& players = *PlayerService::Instance();
-  if (players.Hero) players.Hero->StartIdle();
-  if (players.VodEziz) players.VodEziz->StartIdle();
-}
-
-void SwordMan::Die(int attackerId) {
-  PATCHABLE(SwordMan::Die, attackerId);
-  Boss::Die(attackerId);
-  Announce("Boss已死亡");
 }
 
 }  // namespace QV

@@ -21,53 +21,49 @@ constexpr Color kSettled{0, 1, 1, 1}, kFalls{1, 0, 0, 1};
 
 class ThunderCloudStateAttack : public EnemyStateSkill {
  public:
-  void OnStart() override;
-  void OnStop() override;
+  void OnStart() override {
+    PATCHABLE(ThunderCloudStateAttack::OnStart);
+    EnemyStateSkill::OnStart();
+    Run(ReleaseThunder());
+  }
+
+  void OnStop() override {
+    PATCHABLE(ThunderCloudStateAttack::OnStop);
+    EnemyStateSkill::OnStop();
+    PutAway(indicator);
+  }
 
  private:
-  Routine ReleaseThunder();
+  Routine ReleaseThunder() {
+    PATCHABLE_ROUTINE(ThunderCloudStateAttack::ReleaseThunder);
+    const Ref<Character> target = roleCharacter->ATKTarget;
+    if (!target) {
+      Idle();
+      co_return;
+    }
+    indicator =
+        ShowOn(GoCacheService::Instance()->GetThunderIndicator(), &target->object(), {}, 0, kMarkSize);
+    auto* area = QVHelper::FindChildNodeComponent<SpriteRenderer>(indicator.get(), "作用区域");
+    if (area) area->color = {};
+    co_await WaitTimeStopAction(kFollows);
+
+    const Vec3 place = target ? target->object().position() : roleCharacter->object().position();
+    if (auto* follows = indicator ? indicator->Get<FollowTarget>() : nullptr) follows->Follow(nullptr, {});
+    const std::function<void(float)> flash = [shown = indicator, area](float share) {
+      if (shown && area) area->color = kSettled + (kFalls - kSettled) * share;
+    };
+    co_await RunningTime(kFlashTime, flash);
+    const Ref<Object> lightning = ShowAt(GoCacheService::Instance()->GetMapThunder1(), place);
+    Sound();
+    if (lightning)
+      lightning->GetOrAdd<ThunderAttack>()->Init(
+          roleCharacter->CalculateHarm({.attackBuff = skill->attackBuff}), kRange);
+    while (lightning && lightning->active()) co_await NextFrame{};
+    Idle();
+  }
+
   Ref<Object> indicator;
 };
-
-void ThunderCloudStateAttack::OnStart() {
-  PATCHABLE(ThunderCloudStateAttack::OnStart);
-  EnemyStateSkill::OnStart();
-  Run(ReleaseThunder());
-}
-
-Routine ThunderCloudStateAttack::ReleaseThunder() {
-  PATCHABLE_ROUTINE(ThunderCloudStateAttack::ReleaseThunder);
-  const Ref<Character> target = roleCharacter->ATKTarget;
-  if (!target) {
-    Idle();
-    co_return;
-  }
-  indicator = ShowOn(GoCacheService::Instance()->GetThunderIndicator(), &target->object(), {}, 0, kMarkSize);
-  auto* area = QVHelper::FindChildNodeComponent<SpriteRenderer>(indicator.get(), "作用区域");
-  if (area) area->color = {};
-  co_await WaitTimeStopAction(kFollows);
-
-  const Vec3 place = target ? target->object().position() : roleCharacter->object().position();
-  if (auto* follows = indicator ? indicator->Get<FollowTarget>() : nullptr) follows->Follow(nullptr, {});
-  const std::function<void(float)> flash = [shown = indicator, area](float share) {
-    if (shown && area) area->color = kSettled + (kFalls - kSettled) * share;
-  };
-  co_await RunningTime(kFlashTime, flash);
-  const Ref<Object> lightning = ShowAt(GoCacheService::Instance()->GetMapThunder1(), place);
-  Sound();
-  if (lightning)
-    lightning->GetOrAdd<ThunderAttack>()->Init(
-        roleCharacter->CalculateHarm({.attackBuff = skill->attackBuff}), kRange);
-  while (lightning && lightning->active()) co_await NextFrame{};
-  Idle();
-}
-
-void ThunderCloudStateAttack::OnStop() {
-  PATCHABLE(ThunderCloudStateAttack::OnStop);
-  EnemyStateSkill::OnStop();
-  if (indicator) indicator->SetActive(false);
-  indicator = nullptr;
-}
 
 class ThunderCloud : public Enemy {
  public:
@@ -77,31 +73,26 @@ class ThunderCloud : public Enemy {
         Enemy::kBaseStates, {201, "下雷", New<ThunderCloudStateAttack>, {}, {.near = 1, .far = 1}}};
     return kStates;
   }
-  void OnAwake() override;
-  void InitAI() override;
-  bool CheckDie(Character* attacker) override;
-  void InitHpSlider() override;
-  void CreateMiniMapIcon() override;
+
+  void OnAwake() override {
+    PATCHABLE(ThunderCloud::OnAwake);
+    Enemy::OnAwake();
+    ignoreCounting = true;
+  }
+
+  void InitAI() override {
+    PATCHABLE(ThunderCloud::InitAI);
+    ThinkBy(std::make_unique<EnemyTurretAIPolicy>());
+  }
+
+  bool CheckDie(Character* attacker) override {
+    PATCHABLE(ThunderCloud::CheckDie, maybe(attacker));
+    return false;
+  }
+
+  void InitHpSlider() override { PATCHABLE(ThunderCloud::InitHpSlider); }
+  void CreateMiniMapIcon() override { PATCHABLE(ThunderCloud::CreateMiniMapIcon); }
 };
 REGISTER(ThunderCloud)
-
-void ThunderCloud::OnAwake() {
-  PATCHABLE(ThunderCloud::OnAwake);
-  Enemy::OnAwake();
-  ignoreCounting = true;
-}
-
-void ThunderCloud::InitAI() {
-  PATCHABLE(ThunderCloud::InitAI);
-  ThinkBy(std::make_unique<EnemyTurretAIPolicy>());
-}
-
-bool ThunderCloud::CheckDie(Character* attacker) {
-  PATCHABLE(ThunderCloud::CheckDie, maybe(attacker));
-  return false;
-}
-
-void ThunderCloud::InitHpSlider() { PATCHABLE(ThunderCloud::InitHpSlider); }
-void ThunderCloud::CreateMiniMapIcon() { PATCHABLE(ThunderCloud::CreateMiniMapIcon); }
 
 }  // namespace QV

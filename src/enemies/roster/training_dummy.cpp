@@ -1,4 +1,5 @@
 // A man of wood to practise on: as good as new after every death.
+#include "actors/ai/behaviours.h"
 #include "data/enums/motions.h"
 #include "data/enums/states.h"
 #include "enemies/enemy.h"
@@ -9,21 +10,23 @@ namespace QV {
 class TrainingDummy : public Enemy {
  public:
   RECORD(TrainingDummy)
-  void Die(int attackerId) override;
+
+  void Die(int attackerId) override {
+    PATCHABLE(TrainingDummy::Die, attackerId);
+    FullHP();
+    SetSequentState(ERoleState::闲置);
+  }
+
   const StateTable& States() const override {
     static const StateTable kStates = {
-        Enemy::kBaseStates, {99, "被攻击", New<EnemyStateBeAttack>, Motion::Always(EMotion::被攻击)}};
+        Enemy::kBaseStates,
+        {99, "被攻击", New<EnemyStateBeAttack>, Motion::Always(EMotion::被攻击)},
+        {EAIBehaviour::战斗, New<AICombat>},  // it strikes nobody
+        {EAIBehaviour::巡逻, New<AIWander>},  // and goes nowhere
+    };
     return kStates;
   }
-  // It strikes nobody.
-  const BehaviourTable& Behaviours() const override { return RoleCharacter::kBaseBehaviours; }
 };
 REGISTER(TrainingDummy)
-
-void TrainingDummy::Die(int attackerId) {
-  PATCHABLE(TrainingDummy::Die, attackerId);
-  FullHP();
-  SetSequentState(ERoleState::闲置);
-}
 
 }  // namespace QV

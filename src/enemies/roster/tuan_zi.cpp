@@ -6,14 +6,12 @@ namespace QV {
 
 class TuanZiStateDead : public EnemyStateDead {
  public:
-  void OnStart() override;
+  void OnStart() override {
+    PATCHABLE(TuanZiStateDead::OnStart);
+    roleCharacter->isDead = true;
+    roleCharacter->object().SetActive(false);
+  }
 };
-
-void TuanZiStateDead::OnStart() {
-  PATCHABLE(TuanZiStateDead::OnStart);
-  roleCharacter->isDead = true;
-  roleCharacter->object().SetActive(false);
-}
 
 class TuanZi : public Enemy {
  public:
@@ -22,27 +20,22 @@ class TuanZi : public Enemy {
     static const StateTable kStates = {Enemy::kBaseStates, {8, "死亡", New<TuanZiStateDead>}};
     return kStates;
   }
-  void OnAwake() override;
-  void HandleTriggerEnter(Collider& other) override;
-  void InitAI() override;
-  void StartAI() override;
+
+  void OnAwake() override {
+    PATCHABLE(TuanZi::OnAwake);
+    isSwitchTarget = false;
+    Enemy::OnAwake();
+  }
+
+  void HandleTriggerEnter(Collider& other) override { PATCHABLE(TuanZi::HandleTriggerEnter, other); }
+  void InitAI() override { PATCHABLE(TuanZi::InitAI); }
+  void StartAI() override { PATCHABLE(TuanZi::StartAI); }
+
   void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
-                  PhysicMoveType physicMoveType) override;
+                  PhysicMoveType physicMoveType) override {
+    PATCHABLE(TuanZi::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
+  }
 };
 REGISTER(TuanZi)
-
-void TuanZi::OnAwake() {
-  PATCHABLE(TuanZi::OnAwake);
-  isSwitchTarget = false;
-  Enemy::OnAwake();
-}
-
-void TuanZi::HandleTriggerEnter(Collider& other) { PATCHABLE(TuanZi::HandleTriggerEnter, other); }
-void TuanZi::InitAI() { PATCHABLE(TuanZi::InitAI); }
-void TuanZi::StartAI() { PATCHABLE(TuanZi::StartAI); }
-void TuanZi::PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
-                        PhysicMoveType physicMoveType) {
-  PATCHABLE(TuanZi::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
-}
 
 }  // namespace QV

@@ -50,10 +50,6 @@ constexpr float kBurstSize = 1.4f / 3;  // for a radius of 1
 constexpr float kBurstUntilHarm = 0.2f, kHarmUntilEnd = 0.3f;
 constexpr int kFireOrder = -50;
 
-void Hide(Ref<Object>& effect) {
-  if (const Ref<Object> shown = std::exchange(effect, nullptr)) shown->SetActive(false);
-}
-
 Hero* TheHero() { return PlayerService::Instance()->Hero.get(); }
 
 }  // namespace
@@ -77,9 +73,7 @@ void Doll::OnDeactive() {
   PATCHABLE(Doll::OnDeactive);
   PropCharacter::OnDeactive();
   if (World::Get().quitting()) return;
-  Hide(dropEffect);
-  Hide(stormEffect);
-  Hide(skillRangeGo);
+  for (Ref<Object>* effect : {&dropEffect, &stormEffect, &skillRangeGo}) PutAway(*effect);
   if (meshGo) Destroy(meshGo.get());
   ReleaseEnemy();
 }
@@ -278,7 +272,7 @@ Routine Doll::Explode() {
 void Doll::BreakRange() {
   PATCHABLE(Doll::BreakRange);
   auto* mark = skillRangeGo ? skillRangeGo->Get<DollMark>() : nullptr;
-  if (!mark) return Hide(skillRangeGo);
+  if (!mark) return PutAway(skillRangeGo);
   if (!mark->isDie) mark->BoomForce();
   skillRangeGo = nullptr;
 }

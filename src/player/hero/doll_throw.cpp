@@ -1,7 +1,8 @@
-#include "player/hero/doll_throw.h"
-
+// The doll: an oval shows where it will land, and it is thrown there when the button is let go. The dolls themselves are
+// what he runs out of.
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "engine/core/reachable.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -9,6 +10,7 @@
 #include "player/hero/doll.h"
 #include "player/hero/gun_target.h"
 #include "player/hero/hero.h"
+#include "player/hero/shooting.h"
 
 namespace QV {
 
@@ -23,63 +25,73 @@ bool IsFree(Vec3 place) {
 
 }  // namespace
 
-bool VadStateDoll::CheckBullet(int need) const {
-  PATCHABLE(VadStateDoll::CheckBullet, need);
-  return GoCacheService::Instance()->CheckDollAvailable();
-}
+class VadStateDoll : public VadStateAim {
+ public:
+  bool targetIconEnable = false;  // nothing is in the way there
 
-void VadStateDoll::CreateTarget() {
-  PATCHABLE(VadStateDoll::CreateTarget);
-  TakeTarget(GoCacheService::Instance()->GetAimDoll());
-  if (auto* sight = targetIcon ? targetIcon->Get<GunTarget>() : nullptr) sight->SetOvalRange(kShownRange);
-}
-
-void VadStateDoll::EnableTargetIcon() {
-  PATCHABLE(VadStateDoll::EnableTargetIcon);
-  if (!targetIcon) return;
-  targetIconEnable = IsFree(targetIcon->position());
-  const auto show = [this](const char* part, bool shown) {
-    if (Object* node = QVHelper::FindChildNode(targetIcon.get(), part)) node->SetActive(shown);
-  };
-  show("CircleIndicatorEnable", targetIconEnable);
-  show("CircleIndicatorDisable", !targetIconEnable);
-}
-
-void VadStateDoll::DrawMotion() {
-  PATCHABLE(VadStateDoll::DrawMotion);
-  PlayAction(kDraw);
-}
-
-void VadStateDoll::AimMotion(bool motionEnd) {
-  PATCHABLE(VadStateDoll::AimMotion, motionEnd);
-  VadStateAim::AimMotion(motionEnd);
-  HoldAim(kAim, motionEnd);
-}
-
-void VadStateDoll::AimTarget(bool active) {
-  PATCHABLE(VadStateDoll::AimTarget, active);
-  if (!active) {
-    finishShooting = true;
-    return PlayAction(kThrow);
+  void AimMotion(bool motionEnd) override {
+    PATCHABLE(VadStateDoll::AimMotion, motionEnd);
+    VadStateAim::AimMotion(motionEnd);
+    HoldAim(kAim, motionEnd);
   }
-  if (!CheckBullet(1)) return;
-  InitTarget();
-  HideUI();
-  ShowState(GunTarget::Throwing);
-}
 
-void VadStateDoll::AimShooting() {
-  PATCHABLE(VadStateDoll::AimShooting);
-  const Vec3 place = targetIcon ? targetIcon->position() : GetTargetPos(true);
-  if (!targetIcon) targetIconEnable = IsFree(place);
-  Doll* doll = targetIconEnable && CheckShootingCD(Shot()) ? GoCacheService::Instance()->GetDoll() : nullptr;
-  if (!doll) return Idle();
-  ShootingMotion(kThrow);
-  doll->object().SetLocalScale({1, 1, 1});
-  doll->object().SetPosition(hero->object().position());
-  doll->object().SetActive(true);
-  doll->Drop(place, std::dynamic_pointer_cast<PlayerPhysics>(attackData));
-  Game::Get()->SendNotification(QVEventType::CV_VAD_CD_DOLL, Value::List{doll->dollIndex, Shot().loadTime});
-}
+  // Some doll can be thrown, or will be when it has exploded.
+  bool CheckBullet(int need) const override {
+    PATCHABLE(VadStateDoll::CheckBullet, need);
+    return GoCacheService::Instance()->CheckDollAvailable();
+  }
+
+  void CreateTarget() override {
+    PATCHABLE(VadStateDoll::CreateTarget);
+    TakeTarget(GoCacheService::Instance()->GetAimDoll());
+    if (auto* sight = targetIcon ? targetIcon->Get<GunTarget>() : nullptr) sight->SetOvalRange(kShownRange);
+  }
+
+  void EnableTargetIcon() override {
+    PATCHABLE(VadStateDoll::EnableTargetIcon);
+    if (!targetIcon) return;
+    targetIconEnable = IsFree(targetIcon->position());
+    const auto show = [this](const char* part, bool shown) {
+      if (Object* node = QVHelper::FindChildNode(targetIcon.get(), part)) node->SetActive(shown);
+    };
+    show("CircleIndicatorEnable", targetIconEnable);
+    show("CircleIndicatorDisable", !targetIconEnable);
+  }
+
+  void DrawMotion() override {
+    PATCHABLE(VadStateDoll::DrawMotion);
+    PlayAction(kDraw);
+  }
+
+  void AimTarget(bool active) override {
+    PATCHABLE(VadStateDoll::AimTarget, active);
+    if (!active) {
+      finishShooting = true;
+      return PlayAction(kThrow);
+    }
+    if (!CheckBullet(1)) return;
+    InitTarget();
+    HideUI();
+    ShowState(GunTarget::Throwing);
+  }
+
+  void AimShooting() override {
+    PATCHABLE(VadStateDoll::AimShooting);
+    const Vec3 place = targetIcon ? targetIcon->position() : GetTargetPos(true);
+    if (!targetIcon) targetIconEnable = IsFree(place);
+    Doll* doll =
+        targetIconEnable && CheckShootingCD(Shot()) ? GoCacheService::Instance()->GetDoll() : nullptr;
+    if (!doll) return Idle();
+    ShootingMotion(kThrow);
+    doll->object().SetLocalScale({1, 1, 1});
+    doll->object().SetPosition(hero->object().position());
+    doll->object().SetActive(true);
+    doll->Drop(place, std::dynamic_pointer_cast<PlayerPhysics>(attackData));
+    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_DOLL, Value::List{doll->dollIndex, Shot().loadTime});
+  }
+};
+REACHABLE(VadStateDoll, targetIconEnable)
+
+std::unique_ptr<StateSequent> DollThrow() { return std::make_unique<VadStateDoll>(); }
 
 }  // namespace QV

@@ -30,7 +30,7 @@ void ShouHuZhiShi::Init(const std::shared_ptr<PlayerPhysics>& attackData, Hero& 
 void ShouHuZhiShi::Stop() {
   PATCHABLE(ShouHuZhiShi::Stop);
   field_.Stop();
-  if (const auto effect = std::exchange(effectGo, nullptr)) effect->SetActive(false);
+  PutAway(effectGo);
   if (meshGo) Destroy(meshGo.get());
 }
 

@@ -40,14 +40,6 @@ namespace QV {
 
 REGISTER(Hero)
 
-const StateTable Hero::kBaseStates = {
-    Player::kBaseStates,
-    {8, "死亡", New<HeroStateDead>, Motion::Always(EMotion::死亡)},
-    {46, "闪避", New<HeroStateDodge>, Motion::ByFacing(10), {.sound = 107, .word = EHeadWord::唰}},
-    {99, "被攻击", New<HeroStateBeAttack>, Motion::Always(EMotion::被攻击)},
-    {102, "爬楼梯", New<HeroStateClimbStair>, Motion::Always(static_cast<EMotion>(MotionHero::爬楼梯))},
-};
-
 namespace {
 
 constexpr auto kDodge = ERoleState::闪避;

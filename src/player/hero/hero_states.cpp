@@ -7,6 +7,8 @@
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
 #include "data/enums/fighting.h"
+#include "data/enums/head_words.h"
+#include "data/enums/motions.h"
 #include "data/enums/screens.h"
 #include "data/tables/table_service.h"
 #include "data/text/localization_service.h"
@@ -92,90 +94,108 @@ void HeroStateCombat::AttackMove() {
   hero->PhysicMove(Vec3(Direction(attackAngle)), attackData->attackMove, true, PhysicMoveType::击打后退);
 }
 
-// --- The dodge
+// --- His states
 
-void HeroStateDodge::OnStart() {
-  PATCHABLE(HeroStateDodge::OnStart);
-  HeroStateCombat::OnStart();
-  hero->SetInvincible(true);
-  ChangeInputDirection();
-  Dodge(hero->GetDefaultAngle());
-  hero->ShowAfterImage(GoCacheService::Instance()->GetGhostVad());
-  if (hero->info && hero->info->HasBuff(EBuff::裂伤)) hero->BeHarmByLaceration();
-}
-
-void HeroStateDodge::SetCD() {
-  PATCHABLE(HeroStateDodge::SetCD);
-  if (attackData) Game::Get()->SendNotification(QVEventType::CV_HERO_CD_DODGE, attackData->cooldownDuration);
-  HeroStateCombat::SetCD();
-}
-
-void HeroStateDodge::OnStop() {
-  PATCHABLE(HeroStateDodge::OnStop);
-  HeroStateCombat::OnStop();
-  hero->SetInvincible(false);
-  const auto made = hero->GetStrengthenBasic();
-  auto* vad = dynamic_cast<Vad*>(hero);
-  if (vad && made && made->dodgeFullBullet && !vad->FullBasicBulletImmediately())
-    vad->weaponInfoBasic->FullBullet();
-}
-
-// --- Being hit
-
-void HeroStateBeAttack::BeAttackedMove() {
-  PATCHABLE(HeroStateBeAttack::BeAttackedMove);
-  if (lastState != kClimbing) StateBeAttack::BeAttackedMove();
-}
-
-void HeroStateBeAttack::NextState() {
-  PATCHABLE(HeroStateBeAttack::NextState);
-  if (lastState == kClimbing) nextState = kClimbing;
-  StateBeAttack::NextState();
-}
-
-// --- The end
-
-void HeroStateDead::OnStart() {
-  PATCHABLE(HeroStateDead::OnStart);
-  StateDead::OnStart();
-  if (EventMgr* events = GameFacade::GetEventMgr()) events->ForceStop();
-  UIService::Instance()->LetPlayerGo();
-}
-
-void HeroStateDead::OnClipEvent(std::string_view name, const Value& argument) {
-  PATCHABLE(HeroStateDead::OnClipEvent, name, argument);
-  if (name == "GameOver") GameOver();
-}
-
-void HeroStateDead::MyUpdate() {
-  PATCHABLE(HeroStateDead::MyUpdate);
-  StateDead::MyUpdate();
-  if (timeCount > kLiesAtTheLatest) GameOver();
-}
-
-void HeroStateDead::GameOver() {
-  PATCHABLE(HeroStateDead::GameOver);
-  if (std::exchange(roleCharacter->isDead, true)) return;
-  PlayerService::Instance()->FinishTimeStop();
-  // Also when his room is gone by then, but not when the game is.
-  After(kGameOverAfter, GameFacade::Get(), [killer = attackerId] { ShowGameOver(killer); });
-}
-
-// --- Stairs
-
-void HeroStateClimbStair::MyUpdate() {
-  PATCHABLE(HeroStateClimbStair::MyUpdate);
-  StateSequent::MyUpdate();
-  auto& hero = static_cast<Hero&>(*roleCharacter);
-  const float v = InputService::DisablePlayerInput() ? 0 : InputService::GetMoveV();
-  if (std::abs(v) <= QVConfig::JoystickThreashold) {
-    if (hero.characterModel) hero.characterModel->PauseMotion();
-    return;
+class HeroStateDodge : public HeroStateCombat {
+ public:
+  void OnStart() override {
+    PATCHABLE(HeroStateDodge::OnStart);
+    HeroStateCombat::OnStart();
+    hero->SetInvincible(true);
+    ChangeInputDirection();
+    Dodge(hero->GetDefaultAngle());
+    hero->ShowAfterImage(GoCacheService::Instance()->GetGhostVad());
+    if (hero->info && hero->info->HasBuff(EBuff::裂伤)) hero->BeHarmByLaceration();
   }
-  if (hero.characterModel) hero.characterModel->ResumeMotion();
-  const float speed = hero.info ? static_cast<float>(hero.info->attr.MoveSpeedBase) : 0;
-  const Vec3 place = hero.object().position();
-  hero.object().SetPosition({hero.stairPosX, place.y + kFixedStep * v * speed, place.z});
-}
+
+  void OnStop() override {
+    PATCHABLE(HeroStateDodge::OnStop);
+    HeroStateCombat::OnStop();
+    hero->SetInvincible(false);
+    const auto made = hero->GetStrengthenBasic();
+    auto* vad = dynamic_cast<Vad*>(hero);
+    if (vad && made && made->dodgeFullBullet && !vad->FullBasicBulletImmediately())
+      vad->weaponInfoBasic->FullBullet();
+  }
+
+  void SetCD() override {
+    PATCHABLE(HeroStateDodge::SetCD);
+    if (attackData)
+      Game::Get()->SendNotification(QVEventType::CV_HERO_CD_DODGE, attackData->cooldownDuration);
+    HeroStateCombat::SetCD();
+  }
+};
+
+// On stairs he stays on them.
+class HeroStateBeAttack : public StateBeAttack {
+ public:
+  void BeAttackedMove() override {
+    PATCHABLE(HeroStateBeAttack::BeAttackedMove);
+    if (lastState != kClimbing) StateBeAttack::BeAttackedMove();
+  }
+
+  void NextState() override {
+    PATCHABLE(HeroStateBeAttack::NextState);
+    if (lastState == kClimbing) nextState = kClimbing;
+    StateBeAttack::NextState();
+  }
+};
+
+// The game is over when he lies.
+class HeroStateDead : public StateDead {
+ public:
+  void OnStart() override {
+    PATCHABLE(HeroStateDead::OnStart);
+    StateDead::OnStart();
+    if (EventMgr* events = GameFacade::GetEventMgr()) events->ForceStop();
+    UIService::Instance()->LetPlayerGo();
+  }
+
+  // Also when his clip forgets to say so.
+  void MyUpdate() override {
+    PATCHABLE(HeroStateDead::MyUpdate);
+    StateDead::MyUpdate();
+    if (timeCount > kLiesAtTheLatest) GameOver();
+  }
+
+  void OnClipEvent(std::string_view name, const Value& argument) override {
+    PATCHABLE(HeroStateDead::OnClipEvent, name, argument);
+    if (name == "GameOver") GameOver();
+  }
+
+  void GameOver() {
+    PATCHABLE(HeroStateDead::GameOver);
+    if (std::exchange(roleCharacter->isDead, true)) return;
+    PlayerService::Instance()->FinishTimeStop();
+    // Also when his room is gone by then, but not when the game is.
+    After(kGameOverAfter, GameFacade::Get(), [killer = attackerId] { ShowGameOver(killer); });
+  }
+};
+
+class HeroStateClimbStair : public StateSequent {
+ public:
+  void MyUpdate() override {
+    PATCHABLE(HeroStateClimbStair::MyUpdate);
+    StateSequent::MyUpdate();
+    auto& hero = static_cast<Hero&>(*roleCharacter);
+    const float v = InputService::DisablePlayerInput() ? 0 : InputService::GetMoveV();
+    if (std::abs(v) <= QVConfig::JoystickThreashold) {
+      if (hero.characterModel) hero.characterModel->PauseMotion();
+      return;
+    }
+    if (hero.characterModel) hero.characterModel->ResumeMotion();
+    const float speed = hero.info ? static_cast<float>(hero.info->attr.MoveSpeedBase) : 0;
+    const Vec3 place = hero.object().position();
+    hero.object().SetPosition({hero.stairPosX, place.y + kFixedStep * v * speed, place.z});
+  }
+};
+
+const StateTable Hero::kBaseStates = {
+    Player::kBaseStates,
+    {8, "死亡", New<HeroStateDead>, Motion::Always(EMotion::死亡)},
+    {46, "闪避", New<HeroStateDodge>, Motion::ByFacing(10), {.sound = 107, .word = EHeadWord::唰}},
+    {99, "被攻击", New<HeroStateBeAttack>, Motion::Always(EMotion::被攻击)},
+    {102, "爬楼梯", New<HeroStateClimbStair>, Motion::Always(static_cast<EMotion>(MotionHero::爬楼梯))},
+};
 
 }  // namespace QV

@@ -1,4 +1,4 @@
-// What any hero does besides shooting: strikes, dodges, reels, climbs, falls.
+// The base of what a hero does in a fight, and the states that others ask for.
 #pragma once
 
 #include "actors/states/shared_states.h"
@@ -26,34 +26,6 @@ class HeroStateCombat : public StateCombat {
   void AttackMove();  // once a blow
   // X is pressed, or held. True when the state knows what to do about that.
   virtual bool OnAttackButton(bool pressed);
-};
-
-class HeroStateDodge : public HeroStateCombat {
- public:
-  void OnStart() override;
-  void OnStop() override;
-  void SetCD() override;
-};
-
-// On stairs he stays on them.
-class HeroStateBeAttack : public StateBeAttack {
- public:
-  void BeAttackedMove() override;
-  void NextState() override;
-};
-
-// The game is over when he lies.
-class HeroStateDead : public StateDead {
- public:
-  void OnStart() override;
-  void MyUpdate() override;  // also when his clip forgets to say so
-  void OnClipEvent(std::string_view name, const Value& argument) override;
-  void GameOver();
-};
-
-class HeroStateClimbStair : public StateSequent {
- public:
-  void MyUpdate() override;
 };
 
 }  // namespace QV

@@ -1,5 +1,4 @@
-#include "player/hero/nail_gun.h"
-
+// The nail gun: X turns the hero to the nearest enemy, or to the pointer, and hits whoever stands there. Held, it goes on.
 #include "app/audio/audio_system.h"
 #include "app/input/input_service.h"
 #include "data/characters/weapons.h"
@@ -7,8 +6,10 @@
 #include "data/enums/head_words.h"
 #include "data/enums/states.h"
 #include "data/tables/items.h"
+#include "engine/core/reachable.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
+#include "player/hero/shooting.h"
 
 namespace QV {
 
@@ -22,75 +23,85 @@ constexpr float kNear = 2, kNearBuff = 0.5f;  // who is near is hit harder
 
 }  // namespace
 
-void VadStateNailGun::OnStart() {
-  PATCHABLE(VadStateNailGun::OnStart);
-  VadStateShooting::OnStart();
-  finishShooting = hasMotionShooting = false;
-  timeCount = -kBetweenShots;
-}
+class VadStateNailGun : public VadStateShooting {
+ public:
+  bool finishShooting = false;     // put away since the last shot
+  bool hasMotionShooting = false;  // the first shot was fired, which its clip does
 
-void VadStateNailGun::OnMotion() {
-  PATCHABLE(VadStateNailGun::OnMotion);
-  if (hasMotionShooting) return;  // he only turned
-  if (lastState != ERoleState::奔跑) return PlayAction(kDraw);
-  timeCount = 0;
-  DirectShooting(true);
-}
+  void OnStart() override {
+    PATCHABLE(VadStateNailGun::OnStart);
+    VadStateShooting::OnStart();
+    finishShooting = hasMotionShooting = false;
+    timeCount = -kBetweenShots;
+  }
 
-void VadStateNailGun::MyUpdate() {
-  PATCHABLE(VadStateNailGun::MyUpdate);
-  VadStateShooting::MyUpdate();
-  if (timeCount <= Shot().cooldownDuration) return;
-  if (!std::exchange(finishShooting, true)) PlayAction(kPutAway);
-  if (!hero->allowControl || InputService::DisablePlayerInput()) return;
-  const float most = std::max(std::abs(InputService::GetMoveH()), std::abs(InputService::GetMoveV()));
-  if (most > QVConfig::JoystickThreashold) hero->SetSequentState(ERoleState::奔跑);
-}
+  void OnMotion() override {
+    PATCHABLE(VadStateNailGun::OnMotion);
+    if (hasMotionShooting) return;  // he only turned
+    if (lastState != ERoleState::奔跑) return PlayAction(kDraw);
+    timeCount = 0;
+    DirectShooting(true);
+  }
 
-void VadStateNailGun::AimMotion(bool motionEnd) {
-  PATCHABLE(VadStateNailGun::AimMotion, motionEnd);
-  VadStateShooting::AimMotion(motionEnd);
-  HoldAim(kAim, false);
-}
+  void MyUpdate() override {
+    PATCHABLE(VadStateNailGun::MyUpdate);
+    VadStateShooting::MyUpdate();
+    if (timeCount <= Shot().cooldownDuration) return;
+    if (!std::exchange(finishShooting, true)) PlayAction(kPutAway);
+    if (!hero->allowControl || InputService::DisablePlayerInput()) return;
+    const float most = std::max(std::abs(InputService::GetMoveH()), std::abs(InputService::GetMoveV()));
+    if (most > QVConfig::JoystickThreashold) hero->SetSequentState(ERoleState::奔跑);
+  }
 
-void VadStateNailGun::DirectShooting(bool motionShooting) {
-  PATCHABLE(VadStateNailGun::DirectShooting, motionShooting);
-  if (motionShooting)
-    hasMotionShooting = true;
-  else if (!hasMotionShooting || timeCount < 0)
-    return;
-  if (QVConfig::handlerActive || QVConfig::IsTouchMode())
-    FaceNearestEnemy(false, false);
-  else
-    hero->UpdateMoveDirection(QVConfig::GetMouseWordPos());
-  attackAngle = hero->GetDefaultAngle();
-  if (CheckBullet(1)) Fire();
-}
+  void AimMotion(bool motionEnd) override {
+    PATCHABLE(VadStateNailGun::AimMotion, motionEnd);
+    VadStateShooting::AimMotion(motionEnd);
+    HoldAim(kAim, false);
+  }
 
-void VadStateNailGun::Fire() {
-  PATCHABLE(VadStateNailGun::Fire);
-  finishShooting = false;
-  timeCount = -kBetweenShots;
-  ShootingMotion(kFire);
-  ConsumeBullet(Shot().bulletConsume);
-  HandleChart(false);
-  PlayEffect(kShotSound);
-  MuzzleFlash(GoCacheService::Instance()->GetShootingEffectGun(), "nailGun");
-  hero->HeadWord(EHeadWord::突);
-  const auto targets = hero->RayGroupAtkRange(Shot(), attackAngle, 0);
-  if (!targets.empty()) Harm(targets);
-}
+  void DirectShooting(bool motionShooting) override {
+    PATCHABLE(VadStateNailGun::DirectShooting, motionShooting);
+    if (motionShooting)
+      hasMotionShooting = true;
+    else if (!hasMotionShooting || timeCount < 0)
+      return;
+    if (QVConfig::handlerActive || QVConfig::IsTouchMode())
+      FaceNearestEnemy(false, false);
+    else
+      hero->UpdateMoveDirection(QVConfig::GetMouseWordPos());
+    attackAngle = hero->GetDefaultAngle();
+    if (CheckBullet(1)) Fire();
+  }
 
-void VadStateNailGun::Harm(const std::vector<Character*>& targets) {
-  PATCHABLE(VadStateNailGun::Harm, targets);
-  const auto made = hero->GetStrengthenBasic();
-  AttackParam attack{.attackBuff = AttackBonus("钉枪", made ? made->AtkBuff : 0),
-                     .beAttackedMove = Shot().beAttackedMove,
-                     .effectType = EBeAttackEffect::钉枪,
-                     .distanceBuff = kNearBuff,
-                     .distance = kNear};
-  attack.SetCrit(made ? made->CritRate : 0, equipTable ? equipTable->critDamage : 0, 0);
-  HarmAndShake(*hero, targets, attack, kShake);
-}
+ private:
+  void Fire() {
+    PATCHABLE(VadStateNailGun::Fire);
+    finishShooting = false;
+    timeCount = -kBetweenShots;
+    ShootingMotion(kFire);
+    ConsumeBullet(Shot().bulletConsume);
+    HandleChart(false);
+    PlayEffect(kShotSound);
+    MuzzleFlash(GoCacheService::Instance()->GetShootingEffectGun(), "nailGun");
+    hero->HeadWord(EHeadWord::突);
+    const auto targets = hero->RayGroupAtkRange(Shot(), attackAngle, 0);
+    if (!targets.empty()) Harm(targets);
+  }
+
+  void Harm(const std::vector<Character*>& targets) {
+    PATCHABLE(VadStateNailGun::Harm, targets);
+    const auto made = hero->GetStrengthenBasic();
+    AttackParam attack{.attackBuff = AttackBonus("钉枪", made ? made->AtkBuff : 0),
+                       .beAttackedMove = Shot().beAttackedMove,
+                       .effectType = EBeAttackEffect::钉枪,
+                       .distanceBuff = kNearBuff,
+                       .distance = kNear};
+    attack.SetCrit(made ? made->CritRate : 0, equipTable ? equipTable->critDamage : 0, 0);
+    HarmAndShake(*hero, targets, attack, kShake);
+  }
+};
+REACHABLE(VadStateNailGun, finishShooting, hasMotionShooting)
+
+std::unique_ptr<StateSequent> NailGun() { return std::make_unique<VadStateNailGun>(); }
 
 }  // namespace QV

@@ -1,11 +1,11 @@
-#include "player/hero/shield.h"
-
+// The shield: raised while the button is held, it fires when that is let go, and is lowered again. It needs no bullets.
 #include "actors/character_model.h"
 #include "data/config/qv_config.h"
 #include "data/tables/items.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
+#include "player/hero/shooting.h"
 
 namespace QV {
 
@@ -13,57 +13,65 @@ namespace {
 constexpr int kRaise = 22, kGuard = 23, kStruck = 24, kFire = 25, kLower = 26;  // actions
 }
 
-void VadStateShield::DrawMotion() {
-  PATCHABLE(VadStateShield::DrawMotion);
-  PlayAction(kRaise);
-}
-
-void VadStateShield::AimMotion(bool motionEnd) {
-  PATCHABLE(VadStateShield::AimMotion, motionEnd);
-  VadStateAim::AimMotion(motionEnd);
-  HoldAim(kGuard, motionEnd);
-}
-
-void VadStateShield::BeAttacked() {
-  PATCHABLE(VadStateShield::BeAttacked);
-  if (firstAimFinished && !finishShooting) PlayAction(kStruck);
-}
-
-void VadStateShield::AimTarget(bool active) {
-  PATCHABLE(VadStateShield::AimTarget, active);
-  if (!active) {
-    finishShooting = true;
-    return PlayAction(kLower);
+class VadStateShield : public VadStateAim {
+ public:
+  // Shows the shot.
+  bool HandleHit() override {
+    PATCHABLE(VadStateShield::HandleHit);
+    const Object* model = hero->characterModel ? &hero->characterModel->object() : hero->modelParent.get();
+    const Object* muzzle = QVHelper::FindChildNode(model, "辅助位置");
+    ShowAt(GoCacheService::Instance()->GetShootingEffectShield(),
+           (muzzle ? *muzzle : hero->object()).position(), attackAngle);
+    return false;
   }
-  if (std::exchange(initAim, true)) return;
-  FaceTarget();
-  DrawMotion();
-}
 
-void VadStateShield::FaceTarget() {
-  PATCHABLE(VadStateShield::FaceTarget);
-  const Seen seen = SeenTarget(*hero);
-  if (const auto place = seen.enemy ? hero->GetTargetPos() : seen.place) TurnTo(*place);
-}
+  void AimMotion(bool motionEnd) override {
+    PATCHABLE(VadStateShield::AimMotion, motionEnd);
+    VadStateAim::AimMotion(motionEnd);
+    HoldAim(kGuard, motionEnd);
+  }
 
-void VadStateShield::AimShooting() {
-  PATCHABLE(VadStateShield::AimShooting);
-  if (!std::exchange(initAim, true)) FaceTarget();
-  finishShooting = true;  // the clip of the shot leads to the one that lowers it
-  ShootingMotion(kFire);
-  const auto targets = hero->RayBoxAtk(Shot().attackRangeA, Shot().attackRangeB, attackAngle);
-  hero->AttackHarm(targets, {.attackBuff = (equipTable ? equipTable->attackBuff : 0) + Shot().attackBuff,
-                             .beAttackedMove = Shot().beAttackedMove,
-                             .effectType = EBeAttackEffect::锁链});
-}
+  void DrawMotion() override {
+    PATCHABLE(VadStateShield::DrawMotion);
+    PlayAction(kRaise);
+  }
 
-bool VadStateShield::HandleHit() {
-  PATCHABLE(VadStateShield::HandleHit);
-  const Object* model = hero->characterModel ? &hero->characterModel->object() : hero->modelParent.get();
-  const Object* muzzle = QVHelper::FindChildNode(model, "辅助位置");
-  ShowAt(GoCacheService::Instance()->GetShootingEffectShield(),
-         (muzzle ? *muzzle : hero->object()).position(), attackAngle);
-  return false;
-}
+  void AimTarget(bool active) override {
+    PATCHABLE(VadStateShield::AimTarget, active);
+    if (!active) {
+      finishShooting = true;
+      return PlayAction(kLower);
+    }
+    if (std::exchange(initAim, true)) return;
+    FaceTarget();
+    DrawMotion();
+  }
+
+  void AimShooting() override {
+    PATCHABLE(VadStateShield::AimShooting);
+    if (!std::exchange(initAim, true)) FaceTarget();
+    finishShooting = true;  // the clip of the shot leads to the one that lowers it
+    ShootingMotion(kFire);
+    const auto targets = hero->RayBoxAtk(Shot().attackRangeA, Shot().attackRangeB, attackAngle);
+    hero->AttackHarm(targets, {.attackBuff = (equipTable ? equipTable->attackBuff : 0) + Shot().attackBuff,
+                               .beAttackedMove = Shot().beAttackedMove,
+                               .effectType = EBeAttackEffect::锁链});
+  }
+
+  void BeAttacked() override {
+    PATCHABLE(VadStateShield::BeAttacked);
+    if (firstAimFinished && !finishShooting) PlayAction(kStruck);
+  }
+
+ private:
+  // When it is raised, or fired before that.
+  void FaceTarget() {
+    PATCHABLE(VadStateShield::FaceTarget);
+    const Seen seen = SeenTarget(*hero);
+    if (const auto place = seen.enemy ? hero->GetTargetPos() : seen.place) TurnTo(*place);
+  }
+};
+
+std::unique_ptr<StateSequent> Shield() { return std::make_unique<VadStateShield>(); }
 
 }  // namespace QV

@@ -331,7 +331,7 @@ void VadStateAim::ShowUI(bool shown) {
 
 void VadStateAim::HideTarget() {
   PATCHABLE(VadStateAim::HideTarget);
-  if (const auto icon = std::exchange(targetIcon, nullptr)) icon->SetActive(false);
+  PutAway(targetIcon);
 }
 
 // --- Left to the weapons

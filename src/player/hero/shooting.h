@@ -101,4 +101,7 @@ class VadStateAim : public VadStateShooting {
   float untended = 0;  // seconds that nobody has held the button
 };
 
+// His weapons, each in a file of its own; for his table of states
+std::unique_ptr<StateSequent> NailGun(), Rifle(), Shield(), DollThrow();
+
 }  // namespace QV

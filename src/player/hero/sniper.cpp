@@ -1,9 +1,10 @@
-#include "player/hero/sniper.h"
-
+// The sniper's rifle: a sight that snaps to enemies, and one shot when the button is let go. The sight's own clip says
+// when the shot is a critical one. Once its maker has learned to, it fires by itself whenever the sight is charged.
 #include "app/audio/audio_system.h"
 #include "data/characters/weapons.h"
 #include "data/tables/items.h"
 #include "enemies/enemy_service.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/helper/qv_helper.h"
@@ -11,6 +12,7 @@
 #include "fx/scene_camera_mgr.h"
 #include "player/hero/gun_target.h"
 #include "player/hero/hero.h"
+#include "player/hero/shooting.h"
 #include "player/hero/snipe_bullet.h"
 
 namespace QV {
@@ -32,191 +34,199 @@ bool IsSeen(const Enemy& enemy) {
 
 }  // namespace
 
-void VadStateJuJi::OnStart() {
-  PATCHABLE(VadStateJuJi::OnStart);
-  VadStateAim::OnStart();
-  const auto made = hero->GetStrengthenRefit();
-  quickShooting = false;
-  allowQuickShooting = made && made->allowQuickShooting;
-  nowQuickDuration = 0;
-  quickDurationMax = Shot().quickDuration - (made ? made->quickDurationReduce : 0);
-}
+class VadStateJuJi : public VadStateAim {
+ public:
+  bool allowQuickShooting = false;                   // it fires by itself
+  bool quickShooting = false;                        // the sight was charged when it was looked at last
+  float nowQuickDuration = 0, quickDurationMax = 0;  // seconds until the next one, and between two
 
-void VadStateJuJi::MyUpdate() {
-  PATCHABLE(VadStateJuJi::MyUpdate);
-  VadStateAim::MyUpdate();
-  if (allowQuickShooting && nowQuickDuration > 0) nowQuickDuration -= kFixedStep;
-}
-
-void VadStateJuJi::OnStop() {
-  PATCHABLE(VadStateJuJi::OnStop);
-  VadStateAim::OnStop();
-  if (!CheckBullet(1)) PlayEffect(kEmptySound);
-}
-
-void VadStateJuJi::DrawMotion() {
-  PATCHABLE(VadStateJuJi::DrawMotion);
-  PlayAction(kDraw);
-}
-
-void VadStateJuJi::AimMotion(bool motionEnd) {
-  PATCHABLE(VadStateJuJi::AimMotion, motionEnd);
-  VadStateAim::AimMotion(motionEnd);
-  if (motionEnd && finishShooting) return PlayAction(kPutAway);
-  HoldAim(kAim, motionEnd);
-}
-
-void VadStateJuJi::PutAway() {
-  PATCHABLE(VadStateJuJi::PutAway);
-  finishShooting = true;
-  HideTarget();
-  PlayAction(kPutAway);
-}
-
-// --- The sight
-
-void VadStateJuJi::CreateTarget() {
-  PATCHABLE(VadStateJuJi::CreateTarget);
-  TakeTarget(GoCacheService::Instance()->GetAimJuJi());
-}
-
-void VadStateJuJi::EnableTargetIcon() {
-  PATCHABLE(VadStateJuJi::EnableTargetIcon);
-  if (!targetIcon) return;
-  auto* picture = QVHelper::FindChildNodeComponent<SpriteRenderer>(targetIcon.get(), "sprite");
-  if (!picture) return;
-  const bool hits = !hero->RayCircleAtk(kUnderSight, 360, 0, targetIcon->position()).empty();
-  picture->color = hits ? kOnTarget : kOffTarget;
-}
-
-void VadStateJuJi::AimTarget(bool active) {
-  PATCHABLE(VadStateJuJi::AimTarget, active);
-  if (!active) return PutAway();  // the button was let go unheard, or with the last bullet gone
-  if (!CheckBullet(1)) return;
-  InitTarget();
-  if (allowQuickShooting || CheckShootingCD(Shot())) {
-    HideUI();
-    ShowState(GunTarget::Charging);
+  void OnStart() override {
+    PATCHABLE(VadStateJuJi::OnStart);
+    VadStateAim::OnStart();
+    const auto made = hero->GetStrengthenRefit();
+    quickShooting = false;
+    allowQuickShooting = made && made->allowQuickShooting;
+    nowQuickDuration = 0;
+    quickDurationMax = Shot().quickDuration - (made ? made->quickDurationReduce : 0);
   }
-  if (allowQuickShooting) {
+
+  void MyUpdate() override {
+    PATCHABLE(VadStateJuJi::MyUpdate);
+    VadStateAim::MyUpdate();
+    if (allowQuickShooting && nowQuickDuration > 0) nowQuickDuration -= kFixedStep;
+  }
+
+  void OnStop() override {
+    PATCHABLE(VadStateJuJi::OnStop);
+    VadStateAim::OnStop();
+    if (!CheckBullet(1)) PlayEffect(kEmptySound);
+  }
+
+  void AimMotion(bool motionEnd) override {
+    PATCHABLE(VadStateJuJi::AimMotion, motionEnd);
+    VadStateAim::AimMotion(motionEnd);
+    if (motionEnd && finishShooting) return PlayAction(kPutAway);
+    HoldAim(kAim, motionEnd);
+  }
+
+  void CreateTarget() override {
+    PATCHABLE(VadStateJuJi::CreateTarget);
+    TakeTarget(GoCacheService::Instance()->GetAimJuJi());
+  }
+
+  void EnableTargetIcon() override {
+    PATCHABLE(VadStateJuJi::EnableTargetIcon);
+    if (!targetIcon) return;
+    auto* picture = QVHelper::FindChildNodeComponent<SpriteRenderer>(targetIcon.get(), "sprite");
+    if (!picture) return;
+    const bool hits = !hero->RayCircleAtk(kUnderSight, 360, 0, targetIcon->position()).empty();
+    picture->color = hits ? kOnTarget : kOffTarget;
+  }
+
+  void DrawMotion() override {
+    PATCHABLE(VadStateJuJi::DrawMotion);
+    PlayAction(kDraw);
+  }
+
+  void AimTarget(bool active) override {
+    PATCHABLE(VadStateJuJi::AimTarget, active);
+    if (!active) return PutAway();  // the button was let go unheard, or with the last bullet gone
+    if (!CheckBullet(1)) return;
+    InitTarget();
+    if (allowQuickShooting || CheckShootingCD(Shot())) {
+      HideUI();
+      ShowState(GunTarget::Charging);
+    }
+    if (allowQuickShooting) {
+      const auto* sight = targetIcon ? targetIcon->Get<GunTarget>() : nullptr;
+      quickShooting = sight && sight->fullFlag;
+      if (quickShooting && nowQuickDuration <= 0) {
+        StartShooting();
+        nowQuickDuration = quickDurationMax;
+      }
+    }
+    if (targetFocus) FollowTargetEnemy();
+    EnableTargetIcon();  // whom it shows may have come or gone by himself
+  }
+
+  void AimShooting() override {
+    PATCHABLE(VadStateJuJi::AimShooting);
+    finishShooting = true;
+    if (allowQuickShooting && quickShooting) return PutAway();
+    if (!CheckBullet(1)) {
+      PlayEffect(targetIcon ? kNoBulletSound : kNoSightSound);
+      if (!targetIcon) return Idle();
+      ShowState(GunTarget::Empty);
+      return PlayAction(kPutAway);
+    }
+    if (!CheckShootingCD(Shot())) return PutAway();
+    StartShooting();
+    HideTarget();
+  }
+
+  void AimChange() override {
+    PATCHABLE(VadStateJuJi::AimChange);
+    if (targetFocus || !targetIcon) return;
+    const Vec3 from = targetIcon->position();
+    for (const Ref<Enemy>& enemy : EnemyService::Instance()->enemyList) {
+      if (!enemy || !IsSeen(*enemy)) continue;
+      const Vec3 place = enemy->modelParent->position();
+      if (Distance(place, from) >= kSnapsWithin) continue;
+      ChangeTargetEnemy(enemy.get());
+      return QVHelper::MoveAnimation(targetIcon.get(), from, place, true, kSnap);
+    }
+  }
+
+ private:
+  void FollowTargetEnemy() {
+    PATCHABLE(VadStateJuJi::FollowTargetEnemy);
+    std::optional<Vec3> place;
+    if (!EnemyService::Instance()->CheckEnemyEffective(targetEnemy.get())) {
+      targetEnemy = nullptr;
+      targetFocus = false;
+      place = GetTargetPos(true);  // may be the next one's
+    } else if (IsSeen(*targetEnemy)) {
+      place = targetEnemy->modelParent->position();
+    } else {
+      targetFocus = false;
+    }
+    if (place && targetIcon) targetIcon->SetPosition(*place);
+  }
+
+  void PutAway() {
+    PATCHABLE(VadStateJuJi::PutAway);
+    finishShooting = true;
+    HideTarget();
+    PlayAction(kPutAway);
+  }
+
+  void StartShooting() {
+    PATCHABLE(VadStateJuJi::StartShooting);
     const auto* sight = targetIcon ? targetIcon->Get<GunTarget>() : nullptr;
-    quickShooting = sight && sight->fullFlag;
-    if (quickShooting && nowQuickDuration <= 0) {
-      StartShooting();
-      nowQuickDuration = quickDurationMax;
+    const bool crit = sight && sight->hitRange;
+    const Vec3 place = targetIcon ? targetIcon->position() : GetTargetPos(true);
+
+    ShootingMotion(kFire);
+    SetCD();
+    if (Object* flash = GoCacheService::Instance()->GetShootingEffectJuJi()) {
+      flash->SetParent(hero->modelParent.get());
+      flash->SetLocalScale({kFlashSize, kFlashSize, kFlashSize});
+      MuzzleFlash(flash, "rifle");
+    }
+
+    const auto made = hero->GetStrengthenRefit();
+    int count = made ? std::max(made->shootingCount, 1) : 1;
+    if (!CheckBullet(count * Shot().bulletConsume)) count = 1;
+    ConsumeBullet(count * Shot().bulletConsume);
+
+    const auto targets = FindTargets(place);
+    auto attack = std::make_shared<AttackParam>(
+        AttackParam{.beAttackedMove = Shot().beAttackedMove, .effectType = EBeAttackEffect::狙击});
+    if (targets.empty()) {
+      count = 1;
+    } else {
+      attack->attackBuff = AttackBonus("", made ? made->AtkBuff : 0);
+      attack->SetCrit(crit, equipTable ? equipTable->critDamage : 0, made ? made->CritDamage : 0);
+    }
+    hero->Run(BulletShooting(count, place, {targets.begin(), targets.end()}, attack));
+  }
+
+  // And the enemy that he aims at.
+  std::vector<Character*> FindTargets(Vec3 place) {
+    PATCHABLE(VadStateJuJi::FindTargets, place);
+    if (targetFocus && targetEnemy) return {targetEnemy.get()};
+    const auto targets = hero->RayCircleAtk(kUnderSight, 360, 0, place);
+    for (Character* target : targets) {
+      auto* enemy = dynamic_cast<Enemy*>(target);
+      if (!enemy) continue;
+      targetEnemy = enemy;
+      break;
+    }
+    return targets;
+  }
+
+  // The first one flies to where he aimed; the others look for enemies of their own.
+  Routine BulletShooting(int shootingCount, Vec3 targetPos, std::vector<Ref<Character>> hitList,
+                         std::shared_ptr<AttackParam> attackParam) {
+    PATCHABLE_ROUTINE(VadStateJuJi::BulletShooting, shootingCount, targetPos, hitList, attackParam);
+    for (int i = 0; i < shootingCount; ++i) {
+      if (i > 0) co_await Seconds{kBetweenBullets};
+      const Character* first = hitList.empty() ? nullptr : hitList.front().get();
+      Enemy* other =
+          i > 0 ? EnemyService::Instance()->GetRandomEnemy(first ? &first->object() : nullptr) : nullptr;
+      if (Object* bullet = GoCacheService::Instance()->GetSnipeBullet()) {
+        auto* flight = bullet->GetOrAdd<SnipeBullet>();
+        if (other)
+          flight->Init(other->object().position(), *hero, {other}, attackParam);
+        else
+          flight->Init(targetPos, *hero, hitList, attackParam);
+      }
+      PlayEffect(kShotSound);
     }
   }
-  if (targetFocus) FollowTargetEnemy();
-  EnableTargetIcon();  // whom it shows may have come or gone by himself
-}
+};
+REACHABLE(VadStateJuJi, allowQuickShooting, quickShooting, nowQuickDuration, quickDurationMax)
 
-void VadStateJuJi::FollowTargetEnemy() {
-  PATCHABLE(VadStateJuJi::FollowTargetEnemy);
-  std::optional<Vec3> place;
-  if (!EnemyService::Instance()->CheckEnemyEffective(targetEnemy.get())) {
-    targetEnemy = nullptr;
-    targetFocus = false;
-    place = GetTargetPos(true);  // may be the next one's
-  } else if (IsSeen(*targetEnemy)) {
-    place = targetEnemy->modelParent->position();
-  } else {
-    targetFocus = false;
-  }
-  if (place && targetIcon) targetIcon->SetPosition(*place);
-}
-
-void VadStateJuJi::AimChange() {
-  PATCHABLE(VadStateJuJi::AimChange);
-  if (targetFocus || !targetIcon) return;
-  const Vec3 from = targetIcon->position();
-  for (const Ref<Enemy>& enemy : EnemyService::Instance()->enemyList) {
-    if (!enemy || !IsSeen(*enemy)) continue;
-    const Vec3 place = enemy->modelParent->position();
-    if (Distance(place, from) >= kSnapsWithin) continue;
-    ChangeTargetEnemy(enemy.get());
-    return QVHelper::MoveAnimation(targetIcon.get(), from, place, true, kSnap);
-  }
-}
-
-// --- The shot
-
-void VadStateJuJi::AimShooting() {
-  PATCHABLE(VadStateJuJi::AimShooting);
-  finishShooting = true;
-  if (allowQuickShooting && quickShooting) return PutAway();
-  if (!CheckBullet(1)) {
-    PlayEffect(targetIcon ? kNoBulletSound : kNoSightSound);
-    if (!targetIcon) return Idle();
-    ShowState(GunTarget::Empty);
-    return PlayAction(kPutAway);
-  }
-  if (!CheckShootingCD(Shot())) return PutAway();
-  StartShooting();
-  HideTarget();
-}
-
-void VadStateJuJi::StartShooting() {
-  PATCHABLE(VadStateJuJi::StartShooting);
-  const auto* sight = targetIcon ? targetIcon->Get<GunTarget>() : nullptr;
-  const bool crit = sight && sight->hitRange;
-  const Vec3 place = targetIcon ? targetIcon->position() : GetTargetPos(true);
-
-  ShootingMotion(kFire);
-  SetCD();
-  if (Object* flash = GoCacheService::Instance()->GetShootingEffectJuJi()) {
-    flash->SetParent(hero->modelParent.get());
-    flash->SetLocalScale({kFlashSize, kFlashSize, kFlashSize});
-    MuzzleFlash(flash, "rifle");
-  }
-
-  const auto made = hero->GetStrengthenRefit();
-  int count = made ? std::max(made->shootingCount, 1) : 1;
-  if (!CheckBullet(count * Shot().bulletConsume)) count = 1;
-  ConsumeBullet(count * Shot().bulletConsume);
-
-  const auto targets = FindTargets(place);
-  auto attack = std::make_shared<AttackParam>(
-      AttackParam{.beAttackedMove = Shot().beAttackedMove, .effectType = EBeAttackEffect::狙击});
-  if (targets.empty()) {
-    count = 1;
-  } else {
-    attack->attackBuff = AttackBonus("", made ? made->AtkBuff : 0);
-    attack->SetCrit(crit, equipTable ? equipTable->critDamage : 0, made ? made->CritDamage : 0);
-  }
-  hero->Run(BulletShooting(count, place, {targets.begin(), targets.end()}, attack));
-}
-
-std::vector<Character*> VadStateJuJi::FindTargets(Vec3 place) {
-  PATCHABLE(VadStateJuJi::FindTargets, place);
-  if (targetFocus && targetEnemy) return {targetEnemy.get()};
-  const auto targets = hero->RayCircleAtk(kUnderSight, 360, 0, place);
-  for (Character* target : targets) {
-    auto* enemy = dynamic_cast<Enemy*>(target);
-    if (!enemy) continue;
-    targetEnemy = enemy;
-    break;
-  }
-  return targets;
-}
-
-// The first one flies to where he aimed; the others look for enemies of their own.
-Routine VadStateJuJi::BulletShooting(int shootingCount, Vec3 targetPos, std::vector<Ref<Character>> hitList,
-                                     std::shared_ptr<AttackParam> attackParam) {
-  PATCHABLE_ROUTINE(VadStateJuJi::BulletShooting, shootingCount, targetPos, hitList, attackParam);
-  for (int i = 0; i < shootingCount; ++i) {
-    if (i > 0) co_await Seconds{kBetweenBullets};
-    const Character* first = hitList.empty() ? nullptr : hitList.front().get();
-    Enemy* other =
-        i > 0 ? EnemyService::Instance()->GetRandomEnemy(first ? &first->object() : nullptr) : nullptr;
-    if (Object* bullet = GoCacheService::Instance()->GetSnipeBullet()) {
-      auto* flight = bullet->GetOrAdd<SnipeBullet>();
-      if (other)
-        flight->Init(other->object().position(), *hero, {other}, attackParam);
-      else
-        flight->Init(targetPos, *hero, hitList, attackParam);
-    }
-    PlayEffect(kShotSound);
-  }
-}
+std::unique_ptr<StateSequent> Rifle() { return std::make_unique<VadStateJuJi>(); }
 
 }  // namespace QV

@@ -89,7 +89,7 @@ Routine VadStateSpecialAttack::Chain() {
   const int gathered = hero->info ? static_cast<int>(hero->info->harmCount) : 0;
   if (partner && (gathered > 0 || QVConfig::showDebug)) {
     if (Object* orb = GoCacheService::Instance()->GetHPFly()) {
-      const Vec3 from = (hero->modelParent ? *hero->modelParent : hero->object()).position();
+      const Vec3 from = hero->Middle().position();
       orb->GetOrAdd<EnegyCollect>()->Init(*partner, from, gathered);
       ShowAt(orb, from);
     }
@@ -111,8 +111,7 @@ void EnegyCollect::Init(RoleCharacter& target, Vec3 from, int hp) {
 void EnegyCollect::OnUpdate() {
   PATCHABLE(EnegyCollect::OnUpdate);
   if (!targetCharacter) return object().SetActive(false);
-  const Object* model = targetCharacter->modelParent.get();
-  const Vec3 goal = (model ? *model : targetCharacter->object()).position();
+  const Vec3 goal = targetCharacter->Middle().position();
   if (goal == moveTo) return;
   moveTo = goal;
   flight_.Run(this,

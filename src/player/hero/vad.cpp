@@ -8,15 +8,13 @@
 #include "data/enums/motions.h"
 #include "data/enums/states.h"
 #include "engine/animation/animator.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
-#include "player/hero/doll_throw.h"
 #include "player/hero/guardian.h"
 #include "player/hero/hero_states.h"
-#include "player/hero/nail_gun.h"
-#include "player/hero/shield.h"
-#include "player/hero/sniper.h"
+#include "player/hero/shooting.h"
 #include "player/hero/special_attack.h"
 #include "player/player_service.h"
 #include "player/weapon_mgr.h"
@@ -44,18 +42,84 @@ constexpr StateRules Weapon(EItemId item, EWeaponMode mode, std::uint32_t sound 
 
 }  // namespace
 
+// One blow after the other, each with a step forward. Another press of the button during a blow leads to the next one.
+class VadStateAttack : public HeroStateCombat {
+ public:
+  void OnStart() override {
+    PATCHABLE(VadStateAttack::OnStart);
+    if (static_cast<int>(currentState) == kFirstBlow)
+      FaceNearestEnemy(false, false);
+    else
+      FaceAttackTarget();
+    HeroStateCombat::OnStart();
+    cameraReset = false;
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(VadStateAttack::MyUpdate);
+    HeroStateCombat::MyUpdate();
+    if (timeCount > kBlowAtMost) return Idle();
+    AttackMove();
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(VadStateAttack::HandleHit);
+    const bool hit = HeroStateCombat::HandleHit();
+    if (!hit) return false;
+    PlayerService& players = *PlayerService::Instance();
+    if (static_cast<int>(currentState) == kFirstBlow) players.DiruDefaultATKTarget(nullptr);
+    if (static_cast<int>(currentState) == kLastBlow) {
+      cameraReset = true;
+      players.StretchCamera(kCameraNear);
+      hero->VibrateScreen(kGroundShakes);
+    }
+    return true;
+  }
+
+  void OnStop() override {
+    PATCHABLE(VadStateAttack::OnStop);
+    HeroStateCombat::OnStop();
+    ChangeInputDirection();
+    if (static_cast<int>(currentState) == kLastBlow) hero->SetAttackCD(ERoleState::攻击1);
+    if (cameraReset) PlayerService::Instance()->StretchCamera(-kCameraNear);
+  }
+
+  void NextState() override {
+    PATCHABLE(VadStateAttack::NextState);
+    if (nextState == ERoleState::闲置) hero->SetAttackCD(ERoleState::攻击1);
+    HeroStateCombat::NextState();
+  }
+
+  bool OnAttackButton(bool pressed) override {
+    PATCHABLE(VadStateAttack::OnAttackButton, pressed);
+    if (pressed) GoOn();
+    return true;
+  }
+
+  // With the next blow, once this one is over.
+  void GoOn() {
+    PATCHABLE(VadStateAttack::GoOn);
+    const int next = static_cast<int>(currentState) + 1;
+    if (next <= kLastBlow) nextState = static_cast<ERoleState>(next);
+  }
+
+ private:
+  bool cameraReset = false;  // the last blow drew the camera near
+};
+REACHABLE(VadStateAttack, cameraReset)
+
 const StateTable Vad::kStates = {
     Hero::kBaseStates,
     {81, "攻击1", New<VadStateAttack>, Motion::ByFacing(85), Blow(104)},
     {82, "攻击2", New<VadStateAttack>, Motion::ByFacing(81), Blow(105)},
     {83, "攻击3", New<VadStateAttack>, Motion::ByFacing(83), Blow(106)},
     {84, "攻击4", New<VadStateAttack>, Motion::ByFacing(82), Blow(106)},
-    {91, "射击", New<VadStateNailGun>, {}, Weapon(EItemId::钉枪, EWeaponMode::基础武器)},
+    {91, "射击", NailGun, {}, Weapon(EItemId::钉枪, EWeaponMode::基础武器)},
     {101, "守护之誓", New<VadStateShouHuZhiShi>, kOath, {.weapon = EWeaponMode::改装武器}},
     {202, "特殊攻击", New<VadStateSpecialAttack>, {}, {.sound = 126, .weapon = EWeaponMode::改装武器}},
-    {91, "狙击", New<VadStateJuJi>, {}, Weapon(EItemId::狙击改装, EWeaponMode::改装武器)},
-    {91, "盾牌", New<VadStateShield>, {}, Weapon(EItemId::盾牌改装, EWeaponMode::改装武器, 108)},
-    {91, "娃娃", New<VadStateDoll>, {}, Weapon(EItemId::娃娃改装, EWeaponMode::改装武器)},
+    {91, "狙击", Rifle, {}, Weapon(EItemId::狙击改装, EWeaponMode::改装武器)},
+    {91, "盾牌", Shield, {}, Weapon(EItemId::盾牌改装, EWeaponMode::改装武器, 108)},
+    {91, "娃娃", DollThrow, {}, Weapon(EItemId::娃娃改装, EWeaponMode::改装武器)},
     {201, "救助", New<HeroStateCombat>, Motion::ByFacing(9)},
 };
 
@@ -109,65 +173,6 @@ bool Vad::FullBasicBulletImmediately() {
   if (Loading() <= 0) return false;
   GameFacade::GetWeaponMgr()->Load(weaponConfigBasic->weaponItemId, 0);
   return true;
-}
-
-// --- Blows
-
-void VadStateAttack::OnStart() {
-  PATCHABLE(VadStateAttack::OnStart);
-  if (static_cast<int>(currentState) == kFirstBlow)
-    FaceNearestEnemy(false, false);
-  else
-    FaceAttackTarget();
-  HeroStateCombat::OnStart();
-  cameraReset = false;
-}
-
-void VadStateAttack::MyUpdate() {
-  PATCHABLE(VadStateAttack::MyUpdate);
-  HeroStateCombat::MyUpdate();
-  if (timeCount > kBlowAtMost) return Idle();
-  AttackMove();
-}
-
-bool VadStateAttack::OnAttackButton(bool pressed) {
-  PATCHABLE(VadStateAttack::OnAttackButton, pressed);
-  if (pressed) GoOn();
-  return true;
-}
-
-void VadStateAttack::GoOn() {
-  PATCHABLE(VadStateAttack::GoOn);
-  const int next = static_cast<int>(currentState) + 1;
-  if (next <= kLastBlow) nextState = static_cast<ERoleState>(next);
-}
-
-bool VadStateAttack::HandleHit() {
-  PATCHABLE(VadStateAttack::HandleHit);
-  const bool hit = HeroStateCombat::HandleHit();
-  if (!hit) return false;
-  PlayerService& players = *PlayerService::Instance();
-  if (static_cast<int>(currentState) == kFirstBlow) players.DiruDefaultATKTarget(nullptr);
-  if (static_cast<int>(currentState) == kLastBlow) {
-    cameraReset = true;
-    players.StretchCamera(kCameraNear);
-    hero->VibrateScreen(kGroundShakes);
-  }
-  return true;
-}
-
-void VadStateAttack::NextState() {
-  PATCHABLE(VadStateAttack::NextState);
-  if (nextState == ERoleState::闲置) hero->SetAttackCD(ERoleState::攻击1);
-  HeroStateCombat::NextState();
-}
-
-void VadStateAttack::OnStop() {
-  PATCHABLE(VadStateAttack::OnStop);
-  HeroStateCombat::OnStop();
-  ChangeInputDirection();
-  if (static_cast<int>(currentState) == kLastBlow) hero->SetAttackCD(ERoleState::攻击1);
-  if (cameraReset) PlayerService::Instance()->StretchCamera(-kCameraNear);
 }
 
 }  // namespace QV

@@ -25,19 +25,4 @@ class Vad : public Hero {
   Ref<Object> modelBullet, reloadMark;  // below him; the mark turns while he loads
 };
 
-// One blow after the other, each with a step forward. Another press of the button during a blow leads to the next one.
-class VadStateAttack : public HeroStateCombat {
- public:
-  void OnStart() override;
-  void MyUpdate() override;
-  bool HandleHit() override;
-  void OnStop() override;
-  void NextState() override;
-  bool OnAttackButton(bool pressed) override;
-  void GoOn();  // with the next blow, once this one is over
-
- private:
-  bool cameraReset = false;  // the last blow drew the camera near
-};
-
 }  // namespace QV

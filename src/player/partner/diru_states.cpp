@@ -1,20 +1,27 @@
-#include "player/partner/diru_states.h"
-
+// What the partner does besides fighting, in either style: crouches when she can take no more, rests, is afraid, comes and
+// goes in smoke.
+#include "actors/states/shared_states.h"
 #include "data/enums/bearing.h"
 #include "data/enums/fighting.h"
+#include "data/enums/head_words.h"
 #include "data/enums/motions.h"
 #include "data/enums/screens.h"
 #include "data/enums/states.h"
 #include "data/enums/story.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/math/rounded.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
+#include "player/partner/diru_skills.h"
 #include "player/partner/vod_eziz.h"
+#include "player/partner/vod_eziz_ai.h"
+#include "player/partner/vod_eziz_combat.h"
 #include "player/player_service.h"
+#include "player/player_states.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/world/scene_proxy.h"
 
@@ -47,216 +54,277 @@ void ShowCrouch(const StateSequent& state) {
 
 }  // namespace
 
-// --- Hit
-
-void DiruStateBeAttack::NextState() {
-  PATCHABLE(DiruStateBeAttack::NextState);
-  const VodEziz& diru = Diru(*this);
-  if (diru.info && diru.info->attr.HP < 2) {
-    if (lastState != kCrouchDefend) Murmur(EMurmurOpenType::迪鲁血量低害怕);
-    nextState = kCrouchDefend;
-  } else if (lastState == kResting || lastState == kCrouchDefend) {
-    nextState = lastState;
+// At her last point of life she crouches; from a crouch or a rest she goes back to it.
+class DiruStateBeAttack : public StateBeAttack {
+ public:
+  void NextState() override {
+    PATCHABLE(DiruStateBeAttack::NextState);
+    const VodEziz& diru = Diru(*this);
+    if (diru.info && diru.info->attr.HP < 2) {
+      if (lastState != kCrouchDefend) Murmur(EMurmurOpenType::迪鲁血量低害怕);
+      nextState = kCrouchDefend;
+    } else if (lastState == kResting || lastState == kCrouchDefend) {
+      nextState = lastState;
+    }
+    StateBeAttack::NextState();
   }
-  StateBeAttack::NextState();
-}
+};
 
-// --- The dodge
-
-void DiruStateDodge::OnStart() {
-  PATCHABLE(DiruStateDodge::OnStart);
-  VodEzizStateCombat::OnStart();
-  vodEziz->SetInvincible(true);
-  ChangeInputDirection();
-  Dodge(vodEziz->GetDefaultAngle());
-  vodEziz->ShowAfterImage(GoCacheService::Instance()->GetGhostDiru());
-}
-
-void DiruStateDodge::OnStop() {
-  PATCHABLE(DiruStateDodge::OnStop);
-  VodEzizStateCombat::OnStop();
-  vodEziz->SetInvincible(false);
-}
-
-// --- The crouch
-
-void DiruStateDefense::OnStart() {
-  PATCHABLE(DiruStateDefense::OnStart);
-  StateSequent::OnStart();
-  VodEziz& diru = Diru(*this);
-  if (sceneProxy->saveData) sceneProxy->saveData->openData.diruTriggerDef = true;
-  intoRestTime = TableService::Instance()->GetDiruDefenseToRestTime();
-  diru.SetInvincible(true);
-  diru.SetAttackTarget(nullptr);
-  ShowCrouch(*this);
-  const auto eaten = diru.info ? diru.info->GetBuff(EBuff::萌布朗) : nullptr;
-  if (!eaten || eaten->table.hpRate <= diru.GetHpRate()) return;
-  const int upTo = Rounded(eaten->table.hpRate * diru.GetMaxHp());
-  diru.AddHP(upTo - diru.info->attr.HP, true);
-}
-
-void DiruStateDefense::MyUpdate() {
-  PATCHABLE(DiruStateDefense::MyUpdate);
-  StateSequent::MyUpdate();
-  if (timeCount <= intoRestTime) return;
-  timeCount = 0;
-  Diru(*this).autoIdleOnRestEnd = true;
-  Diru(*this).HandleRest();
-}
-
-void DiruStateDefense::OnStop() {
-  PATCHABLE(DiruStateDefense::OnStop);
-  StateSequent::OnStop();
-  roleCharacter->SetInvincible(false);
-  Diru(*this).TellState(EDiruState::随行);
-}
-
-// --- Rest
-
-void DiruStateRest::OnStart() {
-  PATCHABLE(DiruStateRest::OnStart);
-  StateSequent::OnStart();
-  Diru(*this).SetAttackTarget(nullptr);
-  Diru(*this).TellState(EDiruState::休息);
-}
-
-void DiruStateRest::OnMotion() {
-  PATCHABLE(DiruStateRest::OnMotion);
-  if (Diru(*this).autoIdleOnRestEnd) return PlayMotion(Motion::Always(EMotion::蹲防));
-  PlayMotion({EnemyService::Instance()->CheckEnemyAllDead() ? kRest : kRestAmongEnemies});
-}
-
-void DiruStateRest::MyUpdate() {
-  PATCHABLE(DiruStateRest::MyUpdate);
-  StateSequent::MyUpdate();
-  VodEziz& diru = Diru(*this);
-  wound_.Step(diru);
-  if (!diru.autoIdleOnRestEnd || diru.GetHpRate() < 1) return;
-  diru.autoIdleOnRestEnd = false;
-  Idle();
-  PlayerService::Instance()->DiruDefaultATKTarget(nullptr);
-}
-
-void DiruStateRest::OnStop() {
-  PATCHABLE(DiruStateRest::OnStop);
-  StateSequent::OnStop();
-  Diru(*this).TellState(EDiruState::随行);
-  roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
-}
-
-// --- Fear
-
-void DiruStateFear::OnStart() {
-  PATCHABLE(DiruStateFear::OnStart);
-  StateSequent::OnStart();
-  roleCharacter->OffsetHead(kHeadLower);
-  roleCharacter->ShowExpress(ECharacterExpress::蛇);
-  ShowCrouch(*this);
-}
-
-void DiruStateFear::MyUpdate() {
-  PATCHABLE(DiruStateFear::MyUpdate);
-  StateSequent::MyUpdate();
-  wound_.Step(Diru(*this));
-}
-
-void DiruStateFear::OnStop() {
-  PATCHABLE(DiruStateFear::OnStop);
-  StateSequent::OnStop();
-  Diru(*this).TellState(EDiruState::随行);
-  roleCharacter->OffsetHead(0);
-  roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
-}
-
-// --- The slap
-
-void DiruStateSlap::OnStart() {
-  PATCHABLE(DiruStateSlap::OnStart);
-  StateSequent::OnStart();
-  if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->AutoInvincible(kHeroSafe);
-  Murmur(EMurmurOpenType::迪鲁呼巴掌);
-}
-
-void DiruStateSlap::OnMotion() {
-  PATCHABLE(DiruStateSlap::OnMotion);
-  roleCharacter->FaceToRole(PlayerService::Instance()->Hero.get());
-  StateSequent::OnMotion();
-}
-
-void DiruStateSlap::MyUpdate() {
-  PATCHABLE(DiruStateSlap::MyUpdate);
-  StateSequent::MyUpdate();
-  if (timeCount <= kSlapAfter) return;
-  timeCount = 0;
-  if (Hero* hero = PlayerService::Instance()->Hero.get()) {
-    const auto slap = BeAttackParam::Create(roleCharacter, 0, kSlapPush);
-    slap->beAttackedDirection = BeAttackedDirection::正面;
-    hero->Weaken(1);
-    hero->ChangeStateDirection(EDirection::下左, false);
-    hero->SetSequentState(ERoleState::被攻击, {slap});
+class DiruStateDodge : public VodEzizStateCombat {
+ public:
+  void OnStart() override {
+    PATCHABLE(DiruStateDodge::OnStart);
+    VodEzizStateCombat::OnStart();
+    vodEziz->SetInvincible(true);
+    ChangeInputDirection();
+    Dodge(vodEziz->GetDefaultAngle());
+    vodEziz->ShowAfterImage(GoCacheService::Instance()->GetGhostDiru());
   }
-  roleCharacter->StartIdle(EDirection::下右);
-}
 
-// --- Smoke
-
-void DiruStateBoloGrenadet::OnStart() {
-  PATCHABLE(DiruStateBoloGrenadet::OnStart);
-  StateSequent::OnStart();
-  roleCharacter->AutoInvincible(kSafeInSmoke);
-}
-
-void DiruStateBoloGrenadet::OnParam(const StartData& data) {
-  PATCHABLE(DiruStateBoloGrenadet::OnParam, data);
-  dogeeTarget = roleCharacter->object().position();
-  Take(data, 0, nextState);
-  Take(data, 1, dogeeTarget);
-  Run(Jump());
-}
-
-Routine DiruStateBoloGrenadet::Jump() {
-  PATCHABLE_ROUTINE(DiruStateBoloGrenadet::Jump);
-  Object& body = roleCharacter->object();
-  scale_ = body.localScale() == Vec3{} ? Vec3{1, 1, 1} : body.localScale();
-  vanished_ = true;
-  ShowSmoke(1, body.position());
-  ShowSmoke(2, dogeeTarget);
-  body.SetLocalScale({});
-  co_await Seconds{kGone};
-  body.SetPosition(dogeeTarget);
-  Appear();
-  if (nextState == kSlapping) co_await Seconds{kAimsSlap};
-  NextState();
-}
-
-void DiruStateBoloGrenadet::Appear() {
-  PATCHABLE(DiruStateBoloGrenadet::Appear);
-  if (std::exchange(vanished_, false)) roleCharacter->object().SetLocalScale(scale_);
-}
-
-void DiruStateBoloGrenadet::OnStop() {
-  PATCHABLE(DiruStateBoloGrenadet::OnStop);
-  StateSequent::OnStop();
-  Appear();
-}
-
-// --- Changing places
-
-void DiruStateTransposition::OnParam(const StartData& data) {
-  PATCHABLE(DiruStateTransposition::OnParam, data);
-  cameraBindRole = 0;
-  Take(data, 0, cameraBindRole);
-  PlayerService& players = *PlayerService::Instance();
-  if (players.Hero) {
-    Object &self = vodEziz->object(), &hero = players.Hero->object();
-    const Vec3 here = self.position(), there = hero.position();
-    ShowSmoke(2, here);
-    ShowSmoke(2, there);
-    hero.SetPosition(here);
-    self.SetPosition(there);
-    if (cameraBindRole != 0) players.SwitchPlayerControl(QVHelper::IsTimeSoul(cameraBindRole));
+  void OnStop() override {
+    PATCHABLE(DiruStateDodge::OnStop);
+    VodEzizStateCombat::OnStop();
+    vodEziz->SetInvincible(false);
   }
-  Idle();
-}
+};
+
+// Nothing hurts her there. After a while she rests until she has recovered.
+class DiruStateDefense : public StateSequent {
+ public:
+  float intoRestTime = 0;  // seconds
+
+  void OnStart() override {
+    PATCHABLE(DiruStateDefense::OnStart);
+    StateSequent::OnStart();
+    VodEziz& diru = Diru(*this);
+    if (sceneProxy->saveData) sceneProxy->saveData->openData.diruTriggerDef = true;
+    intoRestTime = TableService::Instance()->GetDiruDefenseToRestTime();
+    diru.SetInvincible(true);
+    diru.SetAttackTarget(nullptr);
+    ShowCrouch(*this);
+    const auto eaten = diru.info ? diru.info->GetBuff(EBuff::萌布朗) : nullptr;
+    if (!eaten || eaten->table.hpRate <= diru.GetHpRate()) return;
+    const int upTo = Rounded(eaten->table.hpRate * diru.GetMaxHp());
+    diru.AddHP(upTo - diru.info->attr.HP, true);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(DiruStateDefense::MyUpdate);
+    StateSequent::MyUpdate();
+    if (timeCount <= intoRestTime) return;
+    timeCount = 0;
+    Diru(*this).autoIdleOnRestEnd = true;
+    Diru(*this).HandleRest();
+  }
+
+  void OnStop() override {
+    PATCHABLE(DiruStateDefense::OnStop);
+    StateSequent::OnStop();
+    roleCharacter->SetInvincible(false);
+    Diru(*this).TellState(EDiruState::随行);
+  }
+};
+REACHABLE(DiruStateDefense, intoRestTime)
+
+class DiruStateRest : public StateSequent {
+ public:
+  void OnStart() override {
+    PATCHABLE(DiruStateRest::OnStart);
+    StateSequent::OnStart();
+    Diru(*this).SetAttackTarget(nullptr);
+    Diru(*this).TellState(EDiruState::休息);
+  }
+
+  void OnMotion() override {
+    PATCHABLE(DiruStateRest::OnMotion);
+    if (Diru(*this).autoIdleOnRestEnd) return PlayMotion(Motion::Always(EMotion::蹲防));
+    PlayMotion({EnemyService::Instance()->CheckEnemyAllDead() ? kRest : kRestAmongEnemies});
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(DiruStateRest::MyUpdate);
+    StateSequent::MyUpdate();
+    VodEziz& diru = Diru(*this);
+    wound_.Step(diru);
+    if (!diru.autoIdleOnRestEnd || diru.GetHpRate() < 1) return;
+    diru.autoIdleOnRestEnd = false;
+    Idle();
+    PlayerService::Instance()->DiruDefaultATKTarget(nullptr);
+  }
+
+  void OnStop() override {
+    PATCHABLE(DiruStateRest::OnStop);
+    StateSequent::OnStop();
+    Diru(*this).TellState(EDiruState::随行);
+    roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
+  }
+
+ private:
+  WoundHealing wound_;
+};
+
+// Until PlayerService::DiruFear says that it is over.
+class DiruStateFear : public StateSequent {
+ public:
+  void OnStart() override {
+    PATCHABLE(DiruStateFear::OnStart);
+    StateSequent::OnStart();
+    roleCharacter->OffsetHead(kHeadLower);
+    roleCharacter->ShowExpress(ECharacterExpress::蛇);
+    ShowCrouch(*this);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(DiruStateFear::MyUpdate);
+    StateSequent::MyUpdate();
+    wound_.Step(Diru(*this));
+  }
+
+  void OnStop() override {
+    PATCHABLE(DiruStateFear::OnStop);
+    StateSequent::OnStop();
+    Diru(*this).TellState(EDiruState::随行);
+    roleCharacter->OffsetHead(0);
+    roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
+  }
+
+ private:
+  WoundHealing wound_;
+};
+
+// Wakes the dizzy hero, whom she stands beside.
+class DiruStateSlap : public StateSequent {
+ public:
+  void OnStart() override {
+    PATCHABLE(DiruStateSlap::OnStart);
+    StateSequent::OnStart();
+    if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->AutoInvincible(kHeroSafe);
+    Murmur(EMurmurOpenType::迪鲁呼巴掌);
+  }
+
+  void OnMotion() override {
+    PATCHABLE(DiruStateSlap::OnMotion);
+    roleCharacter->FaceToRole(PlayerService::Instance()->Hero.get());
+    StateSequent::OnMotion();
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(DiruStateSlap::MyUpdate);
+    StateSequent::MyUpdate();
+    if (timeCount <= kSlapAfter) return;
+    timeCount = 0;
+    if (Hero* hero = PlayerService::Instance()->Hero.get()) {
+      const auto slap = BeAttackParam::Create(roleCharacter, 0, kSlapPush);
+      slap->beAttackedDirection = BeAttackedDirection::正面;
+      hero->Weaken(1);
+      hero->ChangeStateDirection(EDirection::下左, false);
+      hero->SetSequentState(ERoleState::被攻击, {slap});
+    }
+    roleCharacter->StartIdle(EDirection::下右);
+  }
+};
+
+// Vanishes, and comes back elsewhere. Started with the state that follows, and the place.
+class DiruStateBoloGrenadet : public StateSequent {
+ public:
+  Vec3 dogeeTarget;
+
+  void OnStart() override {
+    PATCHABLE(DiruStateBoloGrenadet::OnStart);
+    StateSequent::OnStart();
+    roleCharacter->AutoInvincible(kSafeInSmoke);
+  }
+
+  void OnParam(const StartData& data) override {
+    PATCHABLE(DiruStateBoloGrenadet::OnParam, data);
+    dogeeTarget = roleCharacter->object().position();
+    Take(data, 0, nextState);
+    Take(data, 1, dogeeTarget);
+    Run(Jump());
+  }
+
+  // Whatever ends it, she is there again.
+  void OnStop() override {
+    PATCHABLE(DiruStateBoloGrenadet::OnStop);
+    StateSequent::OnStop();
+    Appear();
+  }
+
+ private:
+  Routine Jump() {
+    PATCHABLE_ROUTINE(DiruStateBoloGrenadet::Jump);
+    Object& body = roleCharacter->object();
+    scale_ = body.localScale() == Vec3{} ? Vec3{1, 1, 1} : body.localScale();
+    vanished_ = true;
+    ShowSmoke(1, body.position());
+    ShowSmoke(2, dogeeTarget);
+    body.SetLocalScale({});
+    co_await Seconds{kGone};
+    body.SetPosition(dogeeTarget);
+    Appear();
+    if (nextState == kSlapping) co_await Seconds{kAimsSlap};
+    NextState();
+  }
+
+  void Appear() {
+    PATCHABLE(DiruStateBoloGrenadet::Appear);
+    if (std::exchange(vanished_, false)) roleCharacter->object().SetLocalScale(scale_);
+  }
+
+  Vec3 scale_{1, 1, 1};
+  bool vanished_ = false;
+};
+REACHABLE(DiruStateBoloGrenadet, dogeeTarget)
+
+// Changes places with the hero. Started with the number of who is driven afterwards; 0 changes nothing about that.
+class DiruStateTransposition : public VodEzizStateCombat {
+ public:
+  int cameraBindRole = 0;
+
+  void OnParam(const StartData& data) override {
+    PATCHABLE(DiruStateTransposition::OnParam, data);
+    cameraBindRole = 0;
+    Take(data, 0, cameraBindRole);
+    PlayerService& players = *PlayerService::Instance();
+    if (players.Hero) {
+      Object &self = vodEziz->object(), &hero = players.Hero->object();
+      const Vec3 here = self.position(), there = hero.position();
+      ShowSmoke(2, here);
+      ShowSmoke(2, there);
+      hero.SetPosition(here);
+      self.SetPosition(there);
+      if (cameraBindRole != 0) players.SwitchPlayerControl(QVHelper::IsTimeSoul(cameraBindRole));
+    }
+    Idle();
+  }
+};
+REACHABLE(DiruStateTransposition, cameraBindRole)
+
+const StateTable VodEziz::kBaseStates = {
+    Player::kBaseStates,
+    {8, "死亡", New<StateDead>, Motion::Always(EMotion::倒地)},
+    {46, "闪避", New<DiruStateDodge>, {}, {.word = EHeadWord::唰}},
+    {99, "被攻击", New<DiruStateBeAttack>, Motion::Always(EMotion::被攻击)},
+    {101, "蹲防", New<DiruStateDefense>, Motion::Always(EMotion::蹲防)},
+    {102, "烟雾弹", New<DiruStateBoloGrenadet>, {}, {.sound = 132, .word = EHeadWord::嗵1}},
+    {103, "害怕", New<DiruStateFear>, Motion::Always(EMotion::蹲防)},
+    {104, "呼巴掌", New<DiruStateSlap>, {511}, {.sound = 112}},
+    {105, "休息", New<DiruStateRest>},
+    {204, "换位", New<DiruStateTransposition>, {}, {.word = EHeadWord::嗵1}},
+
+    // Only events and scripts send her into these.
+    {211, "归巢", New<DiruStateHLGuiChao>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
+    {212, "归巢强化", New<DiruStateHLGuiChaoPlus>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
+    {213, "鬼疾风", New<DiruStateHLGuiJiFeng>, Motion::ByFacing(44)},
+    {214, "散花", New<DiruStateSanHua>, {}, {.word = EHeadWord::嗖}},
+    {215, "全屏攻击", New<DiruStateScreenAttack>, {}, {.hitSound = 101}},
+    {311, "回天", New<DiruStateHuiTian>},
+    {312, "余晖", New<DiruStateYuHui>},
+
+    {EAIBehaviour::靠近, New<DiruAINear>},
+    {EAIBehaviour::躲避, New<DiruAIElud>},
+    {EAIBehaviour::跟随, New<DiruAIFollow>},
+    {EAIBehaviour::跑位, New<DiruAIPosition>},
+};
 
 }  // namespace QV

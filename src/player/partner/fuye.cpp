@@ -10,7 +10,6 @@
 #include "framework/event_types.h"
 #include "player/hero/hero.h"
 #include "player/partner/fuye_knife.h"
-#include "player/partner/fuye_states.h"
 #include "player/player_service.h"
 
 namespace QV {
@@ -19,23 +18,10 @@ REGISTER(FuYeKnifeInfo, FuYe)
 
 namespace {
 
-const StateTable kStates = {
-    VodEziz::kBaseStates,
-    {231, "指令守护", New<FuYeStateDefend>, Motion::ByFacing(45), {.word = EHeadWord::滋啦}},
-    {232, "指令进攻", New<FuYeStateAttack>, Motion::ByFacing(46), {.word = EHeadWord::嗖}},
-    {233, "时停射击", New<FuYeStateStopTimeAttack>, Motion::ByFacing(1)},
-};
-
-const BehaviourTable kBehaviours{&VodEziz::kBaseBehaviours, {{EAIBehaviour::战斗, New<FuYeAICombat>}}};
-
 constexpr Vec3 kPuppetPlace{-0.6f, 0.1f, 0};
 constexpr int kAttacksBeforeGuard = 3;
 
 }  // namespace
-
-const StateTable& FuYe::States() const { return kStates; }
-
-const BehaviourTable& FuYe::Behaviours() const { return kBehaviours; }
 
 void FuYe::OnStart() {
   PATCHABLE(FuYe::OnStart);
@@ -54,8 +40,7 @@ void FuYe::OnStart() {
 
 void FuYe::InitAI() {
   PATCHABLE(FuYe::InitAI);
-  aiPolicy = std::make_unique<FuYeAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<FuYeAIPolicy>());
 }
 
 void FuYe::ChangeStateDirection(float angle, bool executeMotion) {
@@ -138,11 +123,6 @@ ERoleState FuYe::StopTimeAttack() const {
 }
 
 // --- Thinking
-
-FuYeAIPolicy::FuYeAIPolicy() {
-  holdsHer = kGuardCommand;
-  PATCHABLE_NEW(FuYeAIPolicy);
-}
 
 std::shared_ptr<PlayerSkill> FuYeAIPolicy::GetAttack() {
   PATCHABLE(FuYeAIPolicy::GetAttack);

@@ -32,7 +32,6 @@ class FuYe : public VodEziz {
 
   QV::Ref<QV::FuYeKnife> FuYeKnife;  // the puppet
   const StateTable& States() const override;
-  const BehaviourTable& Behaviours() const override;
 
   // --- Her knives
   int maxKnife = 0;
@@ -60,7 +59,6 @@ class FuYe : public VodEziz {
 class FuYeAIPolicy : public VodEzizAIPolicy {
  public:
   int xSkillCount = 0;  // attacks since the last guard
-  FuYeAIPolicy();
   std::shared_ptr<PlayerSkill> GetAttack() override;
 };
 

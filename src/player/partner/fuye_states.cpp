@@ -1,9 +1,10 @@
-#include "player/partner/fuye_states.h"
-
+// FuYe's commands to her puppet, and her shots in stopped time.
 #include "actors/states/moving_states.h"
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
+#include "data/enums/head_words.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
@@ -12,11 +13,10 @@
 #include "player/hero/hero.h"
 #include "player/partner/fuye.h"
 #include "player/partner/fuye_knife.h"
+#include "player/partner/vod_eziz_combat.h"
 #include "player/player_service.h"
 
 namespace QV {
-
-REGISTER(FuYeNeed)
 
 namespace {
 
@@ -25,149 +25,190 @@ constexpr float kCircleAside = 0.4f;
 
 }  // namespace
 
-FuYe& FuYeStateCommand::Owner() const {
-  PATCHABLE(FuYeStateCommand::Owner);
-  return static_cast<FuYe&>(*roleCharacter);
-}
-
-// --- Attack
-
-void FuYeStateAttack::OnStart() {
-  PATCHABLE(FuYeStateAttack::OnStart);
-  if (!StoppedTime::IsOn()) FaceAttackTarget();
-  FuYeStateCommand::OnStart();
-  knifeInfo = nullptr;
-}
-
-void FuYeStateAttack::OnParam(const StartData& data) {
-  PATCHABLE(FuYeStateAttack::OnParam, data);
-  Take(data, 0, knifeInfo);
-}
-
-bool FuYeStateAttack::HandleHit() {
-  PATCHABLE(FuYeStateAttack::HandleHit);
-  FuYe& fuYe = Owner();
-  if (!knifeInfo) knifeInfo = fuYe.GetKnife();
-  if (!fuYe.FuYeKnife || !knifeInfo) return false;
-  if (!fuYe.ATKTarget)
-    attackAngle = fuYe.GetDefaultAngle();
-  else if (dynamic_cast<RoleCharacter*>(fuYe.ATKTarget.get()))
-    attackAngle = QVGraphic::LineToStartXAngle(fuYe.FuYeKnife->object().position(), HandsOf(*fuYe.ATKTarget));
-  fuYe.FuYeKnife->SetSequentState(kKnifeAttacks, {attackAngle, attackData, knifeInfo, true});
-  return false;  // the knife hits
-}
-
-// --- Guard
-
-void FuYeStateDefend::OnStart() {
-  PATCHABLE(FuYeStateDefend::OnStart);
-  if (!StoppedTime::IsOn()) roleCharacter->FaceToRole(PlayerService::Instance()->Hero.get());
-  FuYeStateCommand::OnStart();
-}
-
-bool FuYeStateDefend::HandleHit() {
-  PATCHABLE(FuYeStateDefend::HandleHit);
-  if (const auto& puppet = Owner().FuYeKnife) puppet->SetSequentState(kKnifeGuards, {attackData});
-  return false;
-}
-
-// --- In stopped time
-
-void FuYeStateStopTimeAttack::OnStart() {
-  PATCHABLE(FuYeStateStopTimeAttack::OnStart);
-  FuYeStateCommand::OnStart();
-  shootTime = animationTime = 0;
-  moveSpeed = static_cast<float>(vodEziz->info->attr.MoveSpeedBase);
-  attackAngle = vodEziz->GetDefaultAngle();
-  if (const auto& puppet = Owner().FuYeKnife) puppet->object().SetActive(false);
-}
-
-void FuYeStateStopTimeAttack::OnMotion() {
-  PATCHABLE(FuYeStateStopTimeAttack::OnMotion);
-  FuYeStateCommand::OnMotion();
-  constexpr float kCircleAngles[] = {0, 90, 135, 180, 225, 270, 315, 0, 45};  // by where she looks
-  const EDirection facing = vodEziz->currentDirection;
-  const float side = facing == EDirection::向左 ? -1 : facing == EDirection::向右 ? 1 : 0;
-  if (!circleEffect) circleEffect = GoCacheService::Instance()->GetFuYeTimeStop();
-  if (!circleEffect) return;
-  if (auto* circle = circleEffect->Get<FuYeNeed>()) circle->angle = OfFacing(facing, kCircleAngles);
-  ShowOn(circleEffect.get(), vodEziz->modelParent.get(), {kCircleAside * side, 0, 0});
-}
-
-void FuYeStateStopTimeAttack::MyUpdate() {
-  PATCHABLE(FuYeStateStopTimeAttack::MyUpdate);
-  FuYeStateCommand::MyUpdate();
-  if (enableCombat || vodEziz->sequentStateHandler != this) return;
-  animationTime += kFixedStep;
-  if (animationTime <= (attackData ? attackData->attackAnimation : 0)) return;
-  if (backTime == 0) return Idle();  // the button was only tapped
-  EnableCombat(true);
-  Shooting();
-  ResetBackTime();
-}
-
-void FuYeStateStopTimeAttack::OnSkill() {
-  PATCHABLE(FuYeStateStopTimeAttack::OnSkill);
-  FuYeStateCommand::OnSkill();
-  backTime -= kFixedStep;
-  if (backTime < 0) {
-    backTime = 0;
-    return Idle();
+// Each clip says when the puppet is to act.
+class FuYeStateCommand : public VodEzizStateCombat {
+ protected:
+  FuYe& Owner() const {
+    PATCHABLE(FuYeStateCommand::Owner);
+    return static_cast<FuYe&>(*roleCharacter);
   }
-  shootTime += kFixedStep;
-  if (attackData && shootTime > attackData->cooldownDuration) {
-    shootTime = 0;
+};
+
+// May be started with a knife that was taken for it; else it takes one when the puppet throws.
+class FuYeStateAttack : public FuYeStateCommand {
+ public:
+  std::shared_ptr<FuYeKnifeInfo> knifeInfo;
+
+  void OnStart() override {
+    PATCHABLE(FuYeStateAttack::OnStart);
+    if (!StoppedTime::IsOn()) FaceAttackTarget();
+    FuYeStateCommand::OnStart();
+    knifeInfo = nullptr;
+  }
+
+  void OnParam(const StartData& data) override {
+    PATCHABLE(FuYeStateAttack::OnParam, data);
+    Take(data, 0, knifeInfo);
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(FuYeStateAttack::HandleHit);
+    FuYe& fuYe = Owner();
+    if (!knifeInfo) knifeInfo = fuYe.GetKnife();
+    if (!fuYe.FuYeKnife || !knifeInfo) return false;
+    if (!fuYe.ATKTarget)
+      attackAngle = fuYe.GetDefaultAngle();
+    else if (dynamic_cast<RoleCharacter*>(fuYe.ATKTarget.get()))
+      attackAngle =
+          QVGraphic::LineToStartXAngle(fuYe.FuYeKnife->object().position(), HandsOf(*fuYe.ATKTarget));
+    fuYe.FuYeKnife->SetSequentState(kKnifeAttacks, {attackAngle, attackData, knifeInfo, true});
+    return false;  // the knife hits
+  }
+};
+REACHABLE(FuYeStateAttack, knifeInfo)
+
+class FuYeStateDefend : public FuYeStateCommand {
+ public:
+  void OnStart() override {
+    PATCHABLE(FuYeStateDefend::OnStart);
+    if (!StoppedTime::IsOn()) roleCharacter->FaceToRole(PlayerService::Instance()->Hero.get());
+    FuYeStateCommand::OnStart();
+  }
+
+  bool HandleHit() override {
+    PATCHABLE(FuYeStateDefend::HandleHit);
+    if (const auto& puppet = Owner().FuYeKnife) puppet->SetSequentState(kKnifeGuards, {attackData});
+    return false;
+  }
+};
+
+// The circle around her while she shoots in stopped time.
+class FuYeNeed : public Component {
+ public:
+  bool isKeydown = false;  // it turns
+  Vec3 axis{0, 0, 1};
+  RECORD(FuYeNeed, isKeydown, axis)
+
+  float angle = 0;  // degrees
+
+  void Shoot() {
+    PATCHABLE(FuYeNeed::Shoot);
+    const Object* flash = QVHelper::FindChildNode(&object(), "shoot");
+    if (flash) World::Get().Destroy(World::Get().Clone(*flash, flash->parent(), true), 1);
+  }
+
+  void OnUpdate() override {
+    PATCHABLE(FuYeNeed::OnUpdate);
+    if (!isKeydown) return;
+    constexpr float kFlat = 20, kSteep = 90;
+    const float share = std::fmod(angle, 90.0f) / 90;
+    const bool rising = static_cast<int>(std::fmod(std::abs(angle), 360.0f) / 90) % 2 == 0;
+    const float tilt = rising ? Lerp(kFlat, kSteep, share) : Lerp(kSteep, kFlat, share);
+    if (Object* disc = QVHelper::FindChildNode(&object(), "angleX90"))
+      disc->SetLocalRotation(Quat::Euler(axis * angle));
+    if (Object* ring = QVHelper::FindChildNode(&object(), "angle"))
+      ring->SetLocalRotation(Quat::Euler(0, 90 - tilt, 0));
+  }
+};
+REGISTER(FuYeNeed)
+REACHABLE(FuYeNeed, angle)
+
+// Knives fly to both sides by turns as long as the button is held; the stick moves her.
+class FuYeStateStopTimeAttack : public FuYeStateCommand {
+ public:
+  float shootTime = 0, animationTime = 0;  // seconds
+  float moveSpeed = 0;
+  Ref<Object> circleEffect;
+  float bulletOffsetAngle = 90;  // to the other side with every shot
+
+  void OnStart() override {
+    PATCHABLE(FuYeStateStopTimeAttack::OnStart);
+    FuYeStateCommand::OnStart();
+    shootTime = animationTime = 0;
+    moveSpeed = static_cast<float>(vodEziz->info->attr.MoveSpeedBase);
+    attackAngle = vodEziz->GetDefaultAngle();
+    if (const auto& puppet = Owner().FuYeKnife) puppet->object().SetActive(false);
+  }
+
+  void OnMotion() override {
+    PATCHABLE(FuYeStateStopTimeAttack::OnMotion);
+    FuYeStateCommand::OnMotion();
+    constexpr float kCircleAngles[] = {0, 90, 135, 180, 225, 270, 315, 0, 45};  // by where she looks
+    const EDirection facing = vodEziz->currentDirection;
+    const float side = facing == EDirection::向左 ? -1 : facing == EDirection::向右 ? 1 : 0;
+    if (!circleEffect) circleEffect = GoCacheService::Instance()->GetFuYeTimeStop();
+    if (!circleEffect) return;
+    if (auto* circle = circleEffect->Get<FuYeNeed>()) circle->angle = OfFacing(facing, kCircleAngles);
+    ShowOn(circleEffect.get(), vodEziz->modelParent.get(), {kCircleAside * side, 0, 0});
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(FuYeStateStopTimeAttack::MyUpdate);
+    FuYeStateCommand::MyUpdate();
+    if (enableCombat || vodEziz->sequentStateHandler != this) return;
+    animationTime += kFixedStep;
+    if (animationTime <= (attackData ? attackData->attackAnimation : 0)) return;
+    if (backTime == 0) return Idle();  // the button was only tapped
+    EnableCombat(true);
     Shooting();
+    ResetBackTime();
   }
-  Steer();
-}
 
-void FuYeStateStopTimeAttack::Steer() {
-  PATCHABLE(FuYeStateStopTimeAttack::Steer);
-  const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
-  if (std::max(std::abs(h), std::abs(v)) <= QVConfig::JoystickThreashold) return;
-  const float angle = StateMoving::MoveAngle(QVGraphic::JoystickAxisAngle(h, v));
-  const Vec3 next = vodEziz->object().position() + Vec3(Direction(angle) * moveSpeed * kFixedStep);
-  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  if (!camera || camera->IsInView(next)) vodEziz->object().SetPosition(next);
-}
+  void OnSkill() override {
+    PATCHABLE(FuYeStateStopTimeAttack::OnSkill);
+    FuYeStateCommand::OnSkill();
+    backTime -= kFixedStep;
+    if (backTime < 0) {
+      backTime = 0;
+      return Idle();
+    }
+    shootTime += kFixedStep;
+    if (attackData && shootTime > attackData->cooldownDuration) {
+      shootTime = 0;
+      Shooting();
+    }
+    Steer();
+  }
 
-void FuYeStateStopTimeAttack::Shooting() {
-  PATCHABLE(FuYeStateStopTimeAttack::Shooting);
-  const float side = std::exchange(bulletOffsetAngle, -bulletOffsetAngle);
-  const Vec3 offset = Vec3(Direction(attackAngle - side) * kAside);
-  ShowAt(GoCacheService::Instance()->GetFuYeAttackShooting(), HandsOf(*vodEziz) + offset, attackAngle - 90);
-  const auto knife = std::make_shared<FuYeKnifeInfo>();
-  knife->knifeType = EFuYeKnifeType::伤害型;
-  FuYeKnifeArrow::Throw(HandsOf(*vodEziz) + offset, attackAngle, Owner(), attackData, knife, false);
-}
+  void OnStop() override {
+    PATCHABLE(FuYeStateStopTimeAttack::OnStop);
+    FuYeStateCommand::OnStop();
+    PutAway(circleEffect);
+    if (const auto& puppet = Owner().FuYeKnife) puppet->object().SetActive(true);
+  }
 
-void FuYeStateStopTimeAttack::OnStop() {
-  PATCHABLE(FuYeStateStopTimeAttack::OnStop);
-  FuYeStateCommand::OnStop();
-  if (const auto circle = std::exchange(circleEffect, nullptr)) circle->SetActive(false);
-  if (const auto& puppet = Owner().FuYeKnife) puppet->object().SetActive(true);
-}
+  void Shooting() {
+    PATCHABLE(FuYeStateStopTimeAttack::Shooting);
+    const float side = std::exchange(bulletOffsetAngle, -bulletOffsetAngle);
+    const Vec3 offset = Vec3(Direction(attackAngle - side) * kAside);
+    ShowAt(GoCacheService::Instance()->GetFuYeAttackShooting(), HandsOf(*vodEziz) + offset, attackAngle - 90);
+    const auto knife = std::make_shared<FuYeKnifeInfo>();
+    knife->knifeType = EFuYeKnifeType::伤害型;
+    FuYeKnifeArrow::Throw(HandsOf(*vodEziz) + offset, attackAngle, Owner(), attackData, knife, false);
+  }
 
-// --- The circle
+ private:
+  void Steer() {
+    PATCHABLE(FuYeStateStopTimeAttack::Steer);
+    const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
+    if (std::max(std::abs(h), std::abs(v)) <= QVConfig::JoystickThreashold) return;
+    const float angle = StateMoving::MoveAngle(QVGraphic::JoystickAxisAngle(h, v));
+    const Vec3 next = vodEziz->object().position() + Vec3(Direction(angle) * moveSpeed * kFixedStep);
+    const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+    if (!camera || camera->IsInView(next)) vodEziz->object().SetPosition(next);
+  }
+};
+REACHABLE(FuYeStateStopTimeAttack, shootTime, animationTime, moveSpeed, circleEffect, bulletOffsetAngle)
 
-void FuYeNeed::OnUpdate() {
-  PATCHABLE(FuYeNeed::OnUpdate);
-  if (!isKeydown) return;
-  constexpr float kFlat = 20, kSteep = 90;
-  const float share = std::fmod(angle, 90.0f) / 90;
-  const bool rising = static_cast<int>(std::fmod(std::abs(angle), 360.0f) / 90) % 2 == 0;
-  const float tilt = rising ? Lerp(kFlat, kSteep, share) : Lerp(kSteep, kFlat, share);
-  if (Object* disc = QVHelper::FindChildNode(&object(), "angleX90"))
-    disc->SetLocalRotation(Quat::Euler(axis * angle));
-  if (Object* ring = QVHelper::FindChildNode(&object(), "angle"))
-    ring->SetLocalRotation(Quat::Euler(0, 90 - tilt, 0));
-}
-
-void FuYeNeed::Shoot() {
-  PATCHABLE(FuYeNeed::Shoot);
-  const Object* flash = QVHelper::FindChildNode(&object(), "shoot");
-  if (flash) World::Get().Destroy(World::Get().Clone(*flash, flash->parent(), true), 1);
+const StateTable& FuYe::States() const {
+  static const StateTable kStates = {
+      VodEziz::kBaseStates,
+      {231, "指令守护", New<FuYeStateDefend>, Motion::ByFacing(45), {.word = EHeadWord::滋啦}},
+      {232, "指令进攻", New<FuYeStateAttack>, Motion::ByFacing(46), {.word = EHeadWord::嗖}},
+      {233, "时停射击", New<FuYeStateStopTimeAttack>, Motion::ByFacing(1)},
+      {EAIBehaviour::战斗, New<FuYeAICombat>},
+  };
+  return kStates;
 }
 
 }  // namespace QV

@@ -41,14 +41,17 @@ const StateTable kStates = {
      New<DiruStateHLJiFengPlus>,
      Motion::ByFacing(44),
      {.hitSound = kCut, .word = EHeadWord::唰}},
+
+    {303, "回避反击", New<HongLianStateMissStrikeBack>},
+    {304, "回避回血", New<HongLianPassive>},
+    {305, "红刃", New<HongLianPassive>},
+    {306, "暴击回血", New<HongLianPassive>},
+    {307, "嗜血代码", New<HongLianPassive>},
+    {308, "刻收集", New<HongLianPassive>},
+    {309, "满刻爆发", New<HongLianPassive>},
+
+    {EAIBehaviour::战斗, New<StyleAICombat>},
 };
-const ConcurrentTable kPassives = {
-    VodEziz::kBaseConcurrentStates,          {303, "回避反击", New<HongLianStateMissStrikeBack>},
-    {304, "回避回血", New<HongLianPassive>}, {305, "红刃", New<HongLianPassive>},
-    {306, "暴击回血", New<HongLianPassive>}, {307, "嗜血代码", New<HongLianPassive>},
-    {308, "刻收集", New<HongLianPassive>},   {309, "满刻爆发", New<HongLianPassive>},
-};
-const BehaviourTable kBehaviours{&VodEziz::kBaseBehaviours, {{EAIBehaviour::战斗, New<StyleAICombat>}}};
 
 constexpr auto kCritHeals = static_cast<ERoleState>(306), kThirst = static_cast<ERoleState>(307),
                kCollectsKe = static_cast<ERoleState>(308), kKeBurst = static_cast<ERoleState>(309);
@@ -57,13 +60,10 @@ constexpr float kFlurryCost = 1;
 }  // namespace
 
 const StateTable& HongLian::States() const { return kStates; }
-const BehaviourTable& HongLian::Behaviours() const { return kBehaviours; }
-const ConcurrentTable& HongLian::ConcurrentStates() const { return kPassives; }
 
 void HongLian::InitAI() {
   PATCHABLE(HongLian::InitAI);
-  aiPolicy = std::make_unique<HongLianAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<HongLianAIPolicy>());
 }
 
 // --- Gas
@@ -196,7 +196,6 @@ ERoleState HongLian::StopTimeAttack() const {
 // --- Thinking
 
 HongLianAIPolicy::HongLianAIPolicy() {
-  holdsHer = kFeiNiao;
   whileWaiting = EAIBehaviour::跑位;
   PATCHABLE_NEW(HongLianAIPolicy);
 }

@@ -17,8 +17,6 @@ class HongLian : public VodEziz {
   RECORD(HongLian)
 
   const StateTable& States() const override;
-  const BehaviourTable& Behaviours() const override;
-  const ConcurrentTable& ConcurrentStates() const override;
 
   // --- Gas
   int maxGas = 0;

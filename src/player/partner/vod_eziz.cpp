@@ -24,8 +24,6 @@
 #include "fx/go_cache_service.h"
 #include "player/bag/bag_mgr.h"
 #include "player/bag/ornaments.h"
-#include "player/partner/diru_skills.h"
-#include "player/partner/diru_states.h"
 #include "player/partner/vod_eziz_ai.h"
 #include "player/partner/vod_eziz_combat.h"
 #include "player/player_service.h"
@@ -38,31 +36,6 @@
 namespace QV {
 
 REGISTER(VodEziz)
-
-const StateTable VodEziz::kBaseStates = {
-    Player::kBaseStates,
-    {8, "死亡", New<StateDead>, Motion::Always(EMotion::倒地)},
-    {46, "闪避", New<DiruStateDodge>, {}, {.word = EHeadWord::唰}},
-    {99, "被攻击", New<DiruStateBeAttack>, Motion::Always(EMotion::被攻击)},
-    {101, "蹲防", New<DiruStateDefense>, Motion::Always(EMotion::蹲防)},
-    {102, "烟雾弹", New<DiruStateBoloGrenadet>, {}, {.sound = 132, .word = EHeadWord::嗵1}},
-    {103, "害怕", New<DiruStateFear>, Motion::Always(EMotion::蹲防)},
-    {104, "呼巴掌", New<DiruStateSlap>, {511}, {.sound = 112}},
-    {105, "休息", New<DiruStateRest>},
-    {204, "换位", New<DiruStateTransposition>, {}, {.word = EHeadWord::嗵1}},
-
-    // Only events and scripts send her into these.
-    {211, "归巢", New<DiruStateHLGuiChao>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
-    {212, "归巢强化", New<DiruStateHLGuiChaoPlus>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
-    {213, "鬼疾风", New<DiruStateHLGuiJiFeng>, Motion::ByFacing(44)},
-    {214, "散花", New<DiruStateSanHua>, {}, {.word = EHeadWord::嗖}},
-    {215, "全屏攻击", New<DiruStateScreenAttack>, {}, {.hitSound = 101}},
-};
-const ConcurrentTable VodEziz::kBaseConcurrentStates = {
-    RoleCharacter::kBaseConcurrentStates,
-    {311, "回天", New<DiruStateHuiTian>},
-    {312, "余晖", New<DiruStateYuHui>},
-};
 
 namespace {
 
@@ -83,10 +56,6 @@ void MarkSkill(Button button, ERoleState state) {
 
 const StateTable& VodEziz::States() const { return kBaseStates; }
 
-const BehaviourTable& VodEziz::Behaviours() const { return kBaseBehaviours; }
-
-const ConcurrentTable& VodEziz::ConcurrentStates() const { return kBaseConcurrentStates; }
-
 // --- She comes
 
 void VodEziz::OnAwake() {
@@ -97,8 +66,7 @@ void VodEziz::OnAwake() {
 
 void VodEziz::InitAI() {
   PATCHABLE(VodEziz::InitAI);
-  aiPolicy = std::make_unique<VodEzizAIPolicy>();
-  aiPolicy->Init(*this);
+  ThinkBy(std::make_unique<VodEzizAIPolicy>());
 }
 
 void VodEziz::DisplayEventTip() {

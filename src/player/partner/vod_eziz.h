@@ -29,10 +29,6 @@ class VodEziz : public Player {
 
   static const StateTable kBaseStates;
   const StateTable& States() const override;
-  static const BehaviourTable kBaseBehaviours;
-  const BehaviourTable& Behaviours() const override;
-  static const ConcurrentTable kBaseConcurrentStates;
-  const ConcurrentTable& ConcurrentStates() const override;
   bool ForbiddenStateChange(ERoleState newState) override;
   bool IsMovable() const override;
   bool IsDefend() const override;

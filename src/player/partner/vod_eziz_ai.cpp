@@ -26,12 +26,6 @@
 
 namespace QV {
 
-const BehaviourTable VodEziz::kBaseBehaviours{&RoleCharacter::kBaseBehaviours,
-                                              {{EAIBehaviour::靠近, New<DiruAINear>},
-                                               {EAIBehaviour::躲避, New<DiruAIElud>},
-                                               {EAIBehaviour::跟随, New<DiruAIFollow>},
-                                               {EAIBehaviour::跑位, New<DiruAIPosition>}}};
-
 namespace {
 
 constexpr double kSlapsEvery = 10;  // seconds
@@ -144,10 +138,8 @@ void VodEzizAIPolicy::ThinkStyle() {
   PATCHABLE(VodEzizAIPolicy::ThinkStyle);
   const auto target = vodEziz->GetTargetPos();
   if (!target) return;
-  if (Distance(vodEziz->object().position(), *target) >= attackRange) {
-    if (vodEziz->sequentState != holdsHer) vodEziz->SetAI(EAIBehaviour::靠近);
-    return;
-  }
+  if (Distance(vodEziz->object().position(), *target) >= attackRange)
+    return vodEziz->SetAI(EAIBehaviour::靠近);
   const auto skill = GetAttack();
   if (!skill) return vodEziz->SetAI(whileWaiting);
   if (auto* fight = dynamic_cast<StyleAICombat*>(vodEziz->aiBehaviour))

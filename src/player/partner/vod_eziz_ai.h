@@ -26,7 +26,6 @@ class VodEzizAIPolicy : public AIPolicy {
   virtual std::shared_ptr<PlayerSkill> GetAttack();  // that she uses next; null while she has to wait
 
  protected:
-  ERoleState holdsHer = {};                        // this state: she finishes it where she is
   EAIBehaviour whileWaiting = EAIBehaviour::静止;  // what she does until a skill is ready
 
  private:

@@ -200,10 +200,7 @@ void VodEziz::CheckBuff() {
 void VodEziz::ShowHealing(bool shown) {
   PATCHABLE(VodEziz::ShowHealing, shown);
   if (shown == static_cast<bool>(hpEffectGo)) return;
-  if (!shown) {
-    if (const auto effect = std::exchange(hpEffectGo, nullptr)) effect->SetActive(false);
-    return;
-  }
+  if (!shown) return PutAway(hpEffectGo);
   hpEffectGo = ShowOn(GoCacheService::Instance()->GetHPIncreaseContinued(), modelParent.get());
 }
 

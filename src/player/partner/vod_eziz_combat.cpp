@@ -13,7 +13,7 @@ namespace QV {
 
 Vec3 HandsOf(const Character& role) {
   constexpr Vec3 kHands{0, 0.5f, 0};
-  return (role.modelParent ? *role.modelParent : role.object()).position() + kHands;
+  return role.Middle().position() + kHands;
 }
 
 void VodEzizStateCombat::Init(RoleCharacter& character, ERoleState roleState) {
