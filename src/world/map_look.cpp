@@ -14,7 +14,6 @@
 #include "world/map.h"
 #include "world/map_decoration.h"
 #include "world/map_mgr.h"
-#include "world/map_sounds.h"
 
 namespace QV {
 
@@ -142,18 +141,13 @@ void MapMgr::UpdateMapBgm() {
   AudioSystem::Get()->UpdateBgm(music, music == kTavernNight && map == kTavernUpstairs ? -0.3f : 0);
 }
 
-std::uint32_t SoundByNight(EGameMap mapId) {
-  const int map = static_cast<int>(mapId);
-  return !IsNight()                                     ? kSilence
-         : IsAmong(map, {101, 103, 105, 107, 110, 111}) ? kStreetNight
-         : IsAmong(map, {102, 104, 115})                ? kShoreNight
-                                                        : kSilence;
-}
-
 void MapMgr::ChangeSoundEffect(EGameMap mapId) {
   PATCHABLE(MapMgr::ChangeSoundEffect, mapId);
-  const std::uint32_t sound = SoundByNight(mapId);
-  if (sound == kSilence) return;
+  const int map = static_cast<int>(mapId);
+  const std::uint32_t sound = IsAmong(map, {101, 103, 105, 107, 110, 111}) ? kStreetNight
+                              : IsAmong(map, {102, 104, 115})              ? kShoreNight
+                                                                           : kSilence;
+  if (sound == kSilence || !IsNight()) return;
   if (AudioSource* source = AudioSystem::Get()->PlayClipByVolumeOffset(sound, 0, true, EAudioType::音效, -1))
     mapEffectList.emplace_back(source);
 }

@@ -6,7 +6,6 @@
 #include "data/save/save_service.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
-#include "engine/assets/assets.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {
@@ -158,8 +157,7 @@ void AudioSystem::UpdateBgm(std::uint32_t bgmId, float volumeOffset) {
     PlayBgm(bgmId, originVolume, kBgmFade);
   } else {
     StopAllBgm();
-    const auto ahead = assets::LoadAhead({"Audio\\" + GetClipName(bgmId)});  // or all would wait for it
-    nextBgm = TimerService::Instance()->RunDeday(kBgmFade / 2, [bgmId, originVolume, ahead] {
+    nextBgm = TimerService::Instance()->RunDeday(kBgmFade / 2, [bgmId, originVolume] {
       if (haveInstance()) Get()->PlayBgm(bgmId, originVolume, kBgmFade);
     });
   }

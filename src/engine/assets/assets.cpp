@@ -5,7 +5,6 @@
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
-#include <fstream>
 #include <mutex>
 #include <nlohmann/json.hpp>
 #include <thread>
@@ -98,7 +97,7 @@ Shared& shared() {
   return all;
 }
 
-std::shared_ptr<Asset> Decode(const std::string& path, const std::string& kind, std::string_view bytes) {
+std::shared_ptr<Asset> Decode(const std::string& path, const std::string& kind, const Bytes& bytes) {
   const auto found = Kinds().find(kind);
   if (found == Kinds().end()) {
     LogOnce("Nothing can read assets of the kind \"" + kind + "\": " + path);
@@ -141,19 +140,15 @@ struct Bundle::File {
   };
   std::string name;
   int age = shared().Age();
-  std::ifstream in;
+  Bytes bytes;
   std::vector<Place> places;
 
   void ReadList() {
-    in.open(name, std::ios::binary | std::ios::ate);
-    if (!in) throw UnreadableFile(name + " cannot be opened");
-    const auto length = static_cast<std::size_t>(in.tellg());
-    in.seekg(0);
-    std::string digest, list;
-    std::getline(in, digest);
-    std::getline(in, list);
-    std::size_t start = digest.size() + list.size() + 2;
-    for (const auto& item : nlohmann::json::parse(list)) {
+    bytes = MapFile(name);
+    if (bytes.empty()) throw UnreadableFile(name + " cannot be opened");
+    const std::size_t length = bytes.size(), list = std::min(bytes.find('\n'), length - 1) + 1;
+    std::size_t start = std::min(bytes.find('\n', list), length - 1) + 1;
+    for (const auto& item : nlohmann::json::parse(bytes.substr(list, start - list))) {
       Place place{{item.at("path"), item.at("kind"), item.at("needs"), {}}, start, item.at("size")};
       if (start > length || place.size > length - start) throw std::runtime_error("it ends too early");
       start += place.size;
@@ -246,15 +241,10 @@ std::shared_ptr<Asset> Bundle::Load(std::string_view path) {
   if (!place) return nullptr;
   const Entry& entry = place->entry;
   if (auto held = shared().Find(entry.path)) return held;
-  std::string bytes(place->size, '\0');
-  file_->in.clear();
-  file_->in.seekg(static_cast<std::streamoff>(place->start));
-  if (!file_->in.read(bytes.data(), static_cast<std::streamsize>(bytes.size()))) {
-    LogError("The bundle " + file_->name + " ends within " + entry.path);
-    return nullptr;
-  }
+  const Bytes& all = file_->bytes;
   auto* const above = std::exchange(asked, nullptr);
-  std::shared_ptr<Asset> asset = Decode(entry.path, entry.kind, bytes);
+  std::shared_ptr<Asset> asset =
+      Decode(entry.path, entry.kind, {all.substr(place->start, place->size), all.kept});
   asked = above;
   return asset ? shared().Add(entry.path, std::move(asset), file_->age) : nullptr;
 }
@@ -346,7 +336,7 @@ std::vector<std::string> assets::WithNeeds(std::string_view path) {
 std::vector<std::string> assets::FindNeeds(const Bundle::Entry& entry) {
   std::vector<std::string> needs;
   asked = &needs;
-  Decode(entry.path, entry.kind, entry.bytes);
+  Decode(entry.path, entry.kind, {entry.bytes, nullptr});
   asked = nullptr;
   return needs;
 }

@@ -20,6 +20,7 @@
 
 #include "engine/core/log.h"
 #include "engine/types/asset.h"
+#include "engine/types/bytes.h"
 
 namespace engine {
 
@@ -64,7 +65,7 @@ class Bundle {
 namespace assets {
 
 // How the bytes of one kind of file become an asset. The path is for messages.
-using Decoder = std::function<std::shared_ptr<Asset>(const std::string& path, std::string_view bytes)>;
+using Decoder = std::function<std::shared_ptr<Asset>(const std::string& path, const Bytes& bytes)>;
 enum class Thread { Any, Main };  // where it may run
 struct Decodes {                  // static const assets::Decodes png(".png", DecodePicture);
   Decodes(std::string extension, Decoder decoder, Thread thread = Thread::Any);
@@ -131,6 +132,9 @@ std::string HexDigits(std::span<const unsigned char> bytes);  // two lower-case 
 // Whole files. Writing makes the folders that are missing, and a new file that takes the place of the old one
 // once it is complete on the disk: whatever happens meanwhile, one of the two is there. A link stays one.
 bool ReadFile(const std::string& file, std::string& bytes);
+// The file as it is now, whatever takes its place later. Each part is read when somebody looks at it, or shortly before.
+// Empty when it cannot be read.
+Bytes MapFile(const std::string& file);
 bool WriteFile(const std::string& file, std::string_view bytes);
 // Nothing when there is no such file. Throws UnreadableFile when there is one and it cannot be read, even after
 // a moment: its content may well be sound.

@@ -1,5 +1,7 @@
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
@@ -41,6 +43,18 @@ bool ReadFile(const std::string& file, std::string& bytes) {
   bytes.resize(static_cast<std::size_t>(size));
   in.seekg(0);
   return static_cast<bool>(in.read(bytes.data(), size));
+}
+
+Bytes MapFile(const std::string& file) {
+  const int in = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+  struct stat about;
+  void* start = MAP_FAILED;
+  if (in >= 0 && fstat(in, &about) == 0) start = mmap(nullptr, about.st_size, PROT_READ, MAP_SHARED, in, 0);
+  if (in >= 0) close(in);
+  if (start == MAP_FAILED) return {};
+  const auto size = static_cast<std::size_t>(about.st_size);
+  madvise(start, size, MADV_WILLNEED);
+  return {{static_cast<const char*>(start), size}, {start, [size](void* all) { munmap(all, size); }}};
 }
 
 std::optional<std::string> ReadIfThere(const std::string& file) {

@@ -51,16 +51,16 @@ void AudioReader::Rewind() { sf_seek(file_->handle, 0, SEEK_SET); }
 
 namespace {
 
-std::shared_ptr<Asset> DecodeSound(const std::string&, std::string_view bytes) {
-  return AudioClip::Decode(std::string(bytes));
+std::shared_ptr<Asset> DecodeSound(const std::string&, const Bytes& bytes) {
+  return AudioClip::Decode(bytes);
 }
 const assets::Decodes sounds[] = {{".wav", DecodeSound}, {".ogg", DecodeSound}, {".mp3", DecodeSound}};
 
 }  // namespace
 
-std::shared_ptr<AudioClip> AudioClip::Decode(std::string bytes) {
+std::shared_ptr<AudioClip> AudioClip::Decode(const Bytes& bytes) {
   auto clip = std::make_shared<AudioClip>();
-  clip->bytes_ = std::move(bytes);
+  clip->bytes_ = bytes;
   const SoundFile file(clip);
   const SF_INFO& info = file.info;
   if (!file.handle || info.frames < 1 || info.samplerate < 1 || info.channels < 1 || info.channels > 2)

@@ -4,9 +4,9 @@
 #include <cstdint>
 #include <memory>
 #include <span>
-#include <string>
 
 #include "engine/types/asset.h"
+#include "engine/types/bytes.h"
 
 namespace engine {
 
@@ -14,8 +14,8 @@ struct SoundFile;
 
 class AudioClip final : public Asset {
  public:
-  // From the bytes of a WAV, OGG or MP3 file; null when they are none.
-  static std::shared_ptr<AudioClip> Decode(std::string bytes);
+  // From a WAV, OGG or MP3 file; null when it is none. It is read while it plays.
+  static std::shared_ptr<AudioClip> Decode(const Bytes& bytes);
 
   float length() const { return static_cast<float>(frames_) / static_cast<float>(rate_); }  // seconds
   int channels() const { return channels_; }                                                // 1 or 2
@@ -23,7 +23,7 @@ class AudioClip final : public Asset {
 
  private:
   friend struct SoundFile;
-  std::string bytes_;
+  Bytes bytes_;
   std::int64_t frames_ = 0;
   int channels_ = 1, rate_ = 1;
 };

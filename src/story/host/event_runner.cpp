@@ -1,7 +1,6 @@
 // Runs the lists of event scripts, entry by entry.
 #include <algorithm>
 
-#include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
@@ -18,7 +17,6 @@
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
-#include "world/map_sounds.h"
 
 namespace QV {
 
@@ -98,13 +96,9 @@ std::vector<std::string> AssetsOf(const BaseEvent& event) {
   if (const auto* screen = dynamic_cast<const UIOperation*>(&event))
     return screen->ImageName.empty() ? std::vector<std::string>{}
                                      : std::vector<std::string>{"Texture\\UICustom\\" + screen->ImageName};
-  const auto clip = [](std::uint32_t sound) { return "Audio\\" + AudioSystem::Get()->GetClipName(sound); };
-  if (const auto* sound = dynamic_cast<const AudioOperation*>(&event))
-    return {clip(static_cast<std::uint32_t>(sound->AudioId))};
   const SceneOperation* scene = MakesRoom(event);
   if (!scene) return {};
   std::vector<std::string> assets{"Prefabs\\Map\\" + nameOf(scene->map)};
-  if (const std::uint32_t sound = SoundByNight(scene->map)) assets.push_back(clip(sound));
   const auto add = [&assets](int character) {
     std::ranges::move(CharacterAssets(character), std::back_inserter(assets));
   };

@@ -22,9 +22,8 @@ std::shared_ptr<AudioClip> Tone(float seconds, int format = SF_FORMAT_WAV | SF_F
   SNDFILE* out = sf_open(file.c_str(), SFM_WRITE, &info);
   sf_write_float(out, samples.data(), static_cast<sf_count_t>(samples.size()));
   sf_close(out);
-  std::string bytes;
-  ReadFile(file, bytes);
-  auto clip = AudioClip::Decode(std::move(bytes));
+  auto clip = AudioClip::Decode(MapFile(file));
+  std::filesystem::remove(file);
   if (clip) clip->name = "tone";
   return clip;
 }
@@ -53,7 +52,7 @@ TEST(Audio, KindsOfFiles) {
     Pass(0.7);
     EXPECT_FALSE(source->playing()) << std::hex << format;
   }
-  EXPECT_FALSE(AudioClip::Decode("no sound"));
+  EXPECT_FALSE(AudioClip::Decode({"no sound", nullptr}));
 }
 
 TEST(Audio, ACrowdSoundsLikeOne) {
