@@ -17,6 +17,7 @@
 #include "data/save/save_service.h"
 #include "data/save/setting_data.h"
 #include "data/story/event_data.h"
+#include "engine/assets/assets.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
@@ -28,6 +29,7 @@
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/flow/track_mgr.h"
+#include "story/host/event_mgr.h"
 #include "story/host/game_facade.h"
 #include "story/world/scene_proxy.h"
 #include "world/map_mgr.h"
@@ -80,6 +82,11 @@ bool EnemyService::FirstBatchEnemy(bool revisit) {
 // Who was not met before the player left the room comes when he returns.
 Routine EnemyService::SecondBatchEnemy(bool revisit) {
   PATCHABLE_ROUTINE(EnemyService::SecondBatchEnemy, revisit);
+  std::vector<std::string> wanted;
+  for (const MapEnemyPoint& point : config.movePoints)
+    if (!point.defaultBatch)
+      std::ranges::move(CharacterAssets(static_cast<int>(point.enemyId)), std::back_inserter(wanted));
+  const auto ahead = assets::LoadAhead(wanted);  // or the fight would halt when they come
   while (!MapMgr::MapIsValid || !CheckEnemyAllDead()) co_await Seconds{kBatchInterval};
   for (int i = 0; i < config.GetAllCount(); ++i) {
     const MapEnemyPoint& point = config.movePoints[i];
