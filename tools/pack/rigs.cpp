@@ -90,6 +90,9 @@ Json WholeRig(const std::string& content, Json rig) {
   std::vector<std::string> names;
   for (const auto& [name, clip] : rig["clips"].items()) names.push_back(name);
   for (const std::string& name : names) TakeFromModel(rig["clips"], name);
+  Json clips = Json::array();  // pairs: an object copies all that it has whenever it grows, also while it is read
+  for (auto& [name, clip] : rig["clips"].items()) clips.push_back({name, std::move(clip)});
+  rig["clips"] = std::move(clips);
   return rig;
 }
 

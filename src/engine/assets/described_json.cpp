@@ -190,19 +190,21 @@ void JsonFiller::FillList(const ListType& type, void* to, const Json& from) {
 }
 
 void JsonFiller::FillTable(const TableType& type, void* to, const Json& from) {
-  Json entries = from;
-  if (from.is_object() && type.kind == Kind::Dictionary) {
-    const Type& key = static_cast<const RecordType&>(type.entries.element).Fields()[0].type;
-    entries = Json::array();
-    for (const auto& [name, value] : from.items()) {
-      const bool number =
-          key.kind != Kind::Text && !name.empty() && name.find_first_not_of("-0123456789") == name.npos;
-      entries.push_back(Json::array({number ? Json::parse(name) : Json(name), value}));
-    }
-  }
+  const bool byName = from.is_object() && type.kind == Kind::Dictionary;
   const std::shared_ptr<void> list = type.entries.Make();
-  FillList(type.entries, list.get(), entries);
+  if (!byName) FillList(type.entries, list.get(), from);
   type.Fill(to, list.get());
+  if (!byName) return;
+  const auto& entry = static_cast<const RecordType&>(type.entries.element).Fields();
+  const Type &keys = entry[0].type, &values = entry[1].type;
+  for (const auto& [name, value] : from.items())
+    At(name, [&, &name = name, &value = value] {
+      const bool number =
+          keys.kind != Kind::Text && !name.empty() && name.find_first_not_of("-0123456789") == name.npos;
+      const std::shared_ptr<void> key = keys.Make();
+      Fill(keys, key.get(), number ? Json::parse(name) : Json(name));
+      Fill(values, type.Add(to, key.get()), value);
+    });
 }
 
 void JsonFiller::FillRecord(const RecordType& type, void* to, const Json& from) {
