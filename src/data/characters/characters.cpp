@@ -1,5 +1,6 @@
 #include "data/characters/player_info.h"
 #include "data/characters/weapons.h"
+#include "data/enums/fighting.h"
 #include "data/lookup.h"
 #include "data/tables/items.h"
 #include "engine/core/log.h"
@@ -157,6 +158,18 @@ float PlayerInfo::GetLearned(EVodEzizAttribute attribute) const {
   PATCHABLE(PlayerInfo::GetLearned, attribute);
   const auto learned = skill ? skill->GetStrengthen(static_cast<int>(attribute)) : nullptr;
   return learned ? learned->GetStrengthenValue() : 0;
+}
+
+int PlayerInfo::MostGas() const {
+  PATCHABLE(PlayerInfo::MostGas);
+  using enum EVodEzizAttribute;
+  return attr.GasBase + engine::Rounded(GetLearned(气槽最大值1) + GetLearned(气槽最大值2));
+}
+
+int PlayerInfo::MostKnives() const {
+  PATCHABLE(PlayerInfo::MostKnives);
+  const int basic = attr.MAXKnife > 0 ? attr.MAXKnife : attr.KnifeBase;
+  return basic + engine::Rounded(GetLearned(EVodEzizAttribute::匕首最大数量));
 }
 
 std::shared_ptr<PlayerInfo> PlayerInfo::Create(EPlayerId playerId) {

@@ -24,8 +24,9 @@ struct PlayerInfo : RoleInfo {
   RECORD(PlayerInfo, playerId, attr, equip, weaponId, refitId, harmCount, ornament, pocket, skill)
 
   static std::shared_ptr<PlayerInfo> Create(EPlayerId playerId);
-  int GetMaxHp(const WeaponData& weaponData) const;  // with what weapon, ornaments and buffs add
+  int GetMaxHp(const WeaponData& weaponData) const;     // with what weapon, ornaments and buffs add
   float GetLearned(EVodEzizAttribute attribute) const;  // what her levels in it add; 0 without any
+  int MostGas() const, MostKnives() const;              // that the partner can have, by her style
 };
 
 struct PlayerData : engine::Record {

@@ -3,8 +3,6 @@
 #include "data/config/qv_config.h"
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"
-#include "data/text/localization_service.h"
-#include "engine/ui/label.h"
 #include "engine/ui/picture.h"
 #include "framework/helper/qv_helper.h"
 #include "player/bag/bag_mgr.h"
@@ -28,10 +26,14 @@ std::string Titled(const std::string& title, const std::string& text) {
 }
 
 void ShowItem(const Object& row, std::uint32_t itemId) {
-  if (auto* name = QVHelper::FindChildNodeComponent<Label>(&row, "name"))
-    name->text = NameOf(QV::TableService::GetItemTable(itemId));
-  if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(&row, "icon"))
-    icon->texture = QV::QVConfig::GetItemTexture(itemId);
+  SetText(&row, "name", NameOf(QV::TableService::GetItemTable(itemId)));
+  SetItemPicture(&row, "icon", itemId);
+}
+
+void SetItemPicture(const Object* cell, std::string_view picture, std::uint32_t itemId) {
+  const Object* part = cell ? cell->Find(picture) : nullptr;
+  if (auto* shown = part ? part->Get<TextureWidget>() : nullptr)
+    shown->texture = QV::QVConfig::GetItemTexture(itemId);
 }
 
 std::string Owned(std::uint32_t itemId) {

@@ -19,6 +19,8 @@ std::string Titled(const std::string& title, const std::string& text);  // likew
 
 // Fills the parts "name" and "icon" of a list's row.
 void ShowItem(const Object& row, std::uint32_t itemId);
+// The texture of that name below a cell. Without an item it is that of an empty place.
+void SetItemPicture(const Object* cell, std::string_view picture, std::uint32_t itemId);
 
 // How many there are in the bag, as "x3".
 std::string Owned(std::uint32_t itemId);

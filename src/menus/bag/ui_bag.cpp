@@ -19,13 +19,13 @@ REGISTER(UIBag)
 namespace {
 
 struct Tab {
-  const char* name;  // of its button
-  EItemType kind, alsoShows;
+  const char* name;           // of its button
+  EItemType kind, alsoShows;  // the same, or one more
   bool hasPrice;
 };
 constexpr Tab kTabs[] = {
-    {"道具", EItemType::消耗, EItemType::None, true},  {"料理", EItemType::料理, EItemType::None, false},
-    {"装备", EItemType::装备, EItemType::饰品, false}, {"材料", EItemType::材料, EItemType::None, true},
+    {"道具", EItemType::消耗, EItemType::消耗, true},  {"料理", EItemType::料理, EItemType::料理, false},
+    {"装备", EItemType::装备, EItemType::饰品, false}, {"材料", EItemType::材料, EItemType::材料, true},
     {"珍贵", EItemType::珍贵, EItemType::食谱, false},
 };
 
@@ -34,15 +34,19 @@ const Tab* TabOf(EItemType kind) {
   return tab == std::end(kTabs) ? nullptr : tab;
 }
 
+// How something is used stands only where something can be.
+void ShowHints(const Object* hints, bool usable) {
+  constexpr std::tuple<const char*, std::uint32_t, std::uint32_t> kHints[] = {{"键鼠", 311007, 313055},
+                                                                              {"手柄", 311008, 313056}};
+  for (const auto& [device, use, others] : kHints)
+    if (auto* hint = QVHelper::FindChildNodeComponent<LocalizationLabel>(hints, device))
+      hint->ShowText(usable ? use : others);
+}
+
 }  // namespace
 
 void UIBag::Init(const Value::List& data) {
   PATCHABLE(UIBag::Init, data);
-  frameName = Say("背包");
-  frameIcon = "标题背包";
-  uiSideWidth = 900;
-  tabSpace = 200;
-  hasChoosNum = false;
   maxTabIndex = static_cast<int>(tabArr.size()) - 1;
   InitItem();
   UITabNoChild::Init(data);
@@ -51,10 +55,8 @@ void UIBag::Init(const Value::List& data) {
 
 void UIBag::InitItem() {
   PATCHABLE(UIBag::InitItem);
-  const BagMgr* bag = GameFacade::GetBagMgr();
-  itemDatas = bag ? bag->GetALLItemList() : std::vector<std::shared_ptr<ItemData>>();
   const int gold = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->playerData.goldCoin : 0;
-  if (Money) Money->text = QVHelper::BoldText(std::to_string(gold));
+  Write(Money, QVHelper::BoldText(std::to_string(gold)));
 }
 
 EItemType UIBag::GetItemType(int tabIndex) const {
@@ -73,9 +75,10 @@ std::vector<const ItemTable*> UIBag::GetItemTable(EItemType itemType) const {
   PATCHABLE(UIBag::GetItemTable, itemType);
   std::vector<const ItemTable*> rows;
   const Tab* tab = TabOf(itemType);
-  for (const auto& item : itemDatas) {
-    if (!tab || (item->itemType != tab->kind && item->itemType != tab->alsoShows)) continue;
-    if (item->itemType == EItemType::None) continue;
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  if (!tab || !bag) return rows;
+  for (const auto& item : bag->GetALLItemList()) {
+    if (item->itemType != tab->kind && item->itemType != tab->alsoShows) continue;
     const ItemTable* row = TableService::GetItemTable(item->itemId);
     if (row && row->choosable != 0) rows.push_back(row);
   }
@@ -86,21 +89,10 @@ bool UIBag::SwitchTab(int tabIndex) {
   PATCHABLE(UIBag::SwitchTab, tabIndex);
   if (!UITabNoChild::SwitchTab(tabIndex)) return false;
   Describe(0);
-  ShowHints(GetItemType(tabIndex) == EItemType::消耗);
+  if (adapterTip) ShowHints(&adapterTip->object(), GetItemType(tabIndex) == EItemType::消耗);
   CreateItem(GetItemType(tabIndex));
   if (itemGrid) InteractiveUIInit(itemGrid->cells, true);
   return true;
-}
-
-// How something is used stands only where something can be.
-void UIBag::ShowHints(bool usable) {
-  PATCHABLE(UIBag::ShowHints, usable);
-  constexpr std::tuple<const char*, std::uint32_t, std::uint32_t> kHints[] = {{"键鼠", 311007, 313055},
-                                                                              {"手柄", 311008, 313056}};
-  for (const auto& [device, use, others] : kHints)
-    if (auto* hint = QVHelper::FindChildNodeComponent<LocalizationLabel>(
-            adapterTip ? &adapterTip->object() : nullptr, device))
-      hint->ShowText(usable ? use : others);
 }
 
 void UIBag::CreateItem(EItemType itemType) {
@@ -120,23 +112,18 @@ void UIBag::CreateItem(EItemType itemType) {
   const Tab* tab = TabOf(itemType);
   const bool hasPrice = tab && tab->hasPrice;
   itemGrid->Show([hasPrice](Object& row, UIInteractive& cell) {
-    const ItemTable* item = dynamic_cast<UIInteractiveItem&>(cell).itemTable;
-    Ref<Label> name, number, price;
-    Ref<TextureWidget> icon;
-    BindChildren(row, {{"name", name}, {"number", number}, {"price", price}, {"icon", icon}});
-    if (name) name->text = NameOf(item);
-    if (number) number->text = Owned(cell.id);
-    if (price) price->text = hasPrice ? std::to_string(item->price) : "";
-    if (icon) icon->texture = QVConfig::GetItemTexture(cell.id, item);
+    ShowItem(row, cell.id);
+    SetText(&row, "number", Owned(cell.id));
+    const int price = dynamic_cast<UIInteractiveItem&>(cell).itemTable->price;
+    SetText(&row, "price", hasPrice ? std::to_string(price) : "");
   });
-  if (noneTip) noneTip->SetActive(itemGrid->cells.empty());
 }
 
 void UIBag::Describe(std::uint32_t id) {
   PATCHABLE(UIBag::Describe, id);
   const ItemTable* row = id ? TableService::GetItemTable(id) : nullptr;
-  if (ItemName) ItemName->text = row ? QVHelper::BoldText(NameOf(row)) : "";
-  if (ItemText) ItemText->text = AboutItem(row);
+  Write(ItemName, QVHelper::BoldText(NameOf(row)));
+  Write(ItemText, AboutItem(row));
   if (ItemIcon) {
     if (row) ItemIcon->texture = QVConfig::GetItemTexture(id, row);
     ItemIcon->object().SetActive(row != nullptr);

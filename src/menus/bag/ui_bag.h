@@ -15,8 +15,7 @@ class UIBag : public UITabNoChild {
   Ref<Label> ItemName, ItemText, Money;
   Ref<TextureWidget> ItemIcon;
   Ref<Object> UseBtn;
-  Ref<Object> noneTip;  // shows in an empty tab
-  RECORD(UIBag, itemGrid, ItemName, ItemText, Money, ItemIcon, UseBtn, noneTip)
+  RECORD(UIBag, itemGrid, ItemName, ItemText, Money, ItemIcon, UseBtn)
 
   Ref<UIInteractiveItem> selectedItem;  // the focused one, if it can be used
 
@@ -34,11 +33,8 @@ class UIBag : public UITabNoChild {
 
  private:
   void InitItem();
-  void ShowHints(bool usable);
   void CreateItem(EItemType itemType);
   void Describe(std::uint32_t id);  // 0: nothing
-
-  std::vector<std::shared_ptr<ItemData>> itemDatas;
 };
 
 }  // namespace QV

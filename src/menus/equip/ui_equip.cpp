@@ -34,8 +34,7 @@ void UIEquip::RefreshEquip() {
   Object* refit = panel ? panel->Find("equip/Refit") : nullptr;
   if (!hero || !hero->weaponConfigRefit || !refit) return;
   refit->SetActive(true);
-  if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(refit, "icon"))
-    icon->texture = QVConfig::GetItemTexture(hero->weaponConfigRefit->weaponItemId);
+  SetItemPicture(refit, "icon", hero->weaponConfigRefit->weaponItemId);
 }
 
 void UIEquip::CreateList() {
@@ -51,9 +50,8 @@ void UIEquip::CreateList() {
     Object* entry = CloneEntry(*equipTemplate, equipParent.get());
     entry->name = std::to_string(row->id);
     entry->SetLocalPosition(kFirstPlace + Vec3{kStep * static_cast<float>(index), 0, 0});
-    if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(entry, "icon"))
-      icon->texture = QVConfig::GetItemTexture(row->id);
-    if (Object* missing = entry->Child("未获得")) missing->SetActive(!bag || !bag->HasItem(row->id, 0));
+    SetItemPicture(entry, "icon", row->id);
+    ShowPart(entry, "未获得", !bag || !bag->HasItem(row->id, 0));
     auto* cell = entry->GetOrAdd<UIInteractive>();
     cell->id = row->id;
     cell->x = index;
@@ -67,7 +65,7 @@ void UIEquip::Describe(std::uint32_t id) {
   PATCHABLE(UIEquip::Describe, id);
   const ItemTable* item = id ? TableService::GetItemTable(id) : nullptr;
   const auto* equip = id ? ConfigDataManager::GetDataById<EquipTable>(id) : nullptr;
-  if (ItemName) ItemName->text = QVHelper::BoldText(NameOf(item));
+  Write(ItemName, QVHelper::BoldText(NameOf(item)));
   if (!ItemText) return;
   ItemText->text = AboutItem(item);
   if (!equip) return;

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <limits>
 
-#include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "data/characters/weapons.h"
@@ -49,7 +48,7 @@ int HeroLevel() {
 }
 
 void Refuse(const char* title, const char* text) {
-  UIService::Instance()->ShowGlobalTip(Say(title), Say(text), nullptr, nullptr, true);
+  UIService::Instance()->ShowMessage(title, text);
   PlayUISound(kRefusalSound);
 }
 
@@ -57,9 +56,6 @@ void Refuse(const char* title, const char* text) {
 
 void UIEquipStrenthen::Init(const Value::List& data) {
   PATCHABLE(UIEquipStrenthen::Init, data);
-  frameName = Say("强化改装");
-  frameIcon = "标题强化";
-  CurMediator = std::make_shared<Mediator>("UIEquipStrenthenMediator", this);
   UIFrame::Init(data);
   const PlayerService& players = *PlayerService::Instance();
   if (!players.Hero && !players.VodEziz) return;
@@ -81,10 +77,8 @@ void UIEquipStrenthen::CreateEquipList() {
     weapon.id = row->id;
   }
   equipGrid->Show([](Object& row, UIInteractive& cell) {
-    if (auto* name = QVHelper::FindChildNodeComponent<Label>(&row, "name"))
-      name->text = NameOf(TableService::GetItemTable(cell.id));
+    SetText(&row, "name", NameOf(TableService::GetItemTable(cell.id)));
   });
-  if (noneTip) noneTip->SetActive(equipGrid->cells.empty());
   InteractiveUIInit(equipGrid->cells, true);
 }
 
@@ -175,9 +169,8 @@ void UIEquipStrenthen::ShowState(Object& node, EquipStrengthen& item) {
                        : !item.strengthenable ? "花纹未解锁_菱形"
                        : taken == 0           ? "花纹可强化"
                                               : "方";
-  if (auto* time = QVHelper::FindChildNodeComponent<Label>(&node, "time"))
-    time->text =
-        item.strengthenable ? std::to_string(taken) + "/" + std::to_string(item.totalCount) : std::string();
+  SetText(&node, "time",
+          item.strengthenable ? std::to_string(taken) + "/" + std::to_string(item.totalCount) : "");
 }
 
 void UIEquipStrenthen::CreateLink(Vec3 parentPos, Vec3 childPos) {
@@ -304,8 +297,8 @@ void UIEquipStrenthen::PickOn(Object* obj) {
     ChooseWeapon(*cell);
     return SetInteractive();
   }
-  obj->SetLocalScale({kFocusScale, kFocusScale, kFocusScale});
-  if (Object* mark = obj->Child("pickOn")) mark->SetActive(true);
+  SetScale(*obj, kFocusScale);
+  ShowPart(obj, "pickOn", true);
   const auto tree = equipData ? equipData->GetStrengthenConfig() : nullptr;
   currentEquipStrengthen = tree ? tree->GetEquipStrengthen(static_cast<int>(cell->id)) : nullptr;
   if (!currentEquipStrengthen) return;
@@ -321,8 +314,8 @@ void UIEquipStrenthen::EndPickOn(Object* obj) {
   UIFrame::EndPickOn(obj);
   const auto* cell = obj ? obj->Get<UIInteractiveStrenthen>() : nullptr;
   if (!cell || !cell->isStrenthen) return;
-  obj->SetLocalScale({1, 1, 1});
-  if (Object* mark = obj->Child("pickOn")) mark->SetActive(false);
+  SetScale(*obj, 1);
+  ShowPart(obj, "pickOn", false);
 }
 
 void UIEquipStrenthen::FocusLabel(Object* obj, bool isFocus, bool pickOn) {

@@ -23,9 +23,9 @@ class UIEquipStrenthen : public UIFrame {
   Ref<Object> linkTemplate, linkParent;
   Ref<Label> costLabel, equipStrenthenDescribe;
   Ref<TextureWidget> equipIcon;  // of the chosen weapon; the tree hangs below it
-  Ref<Object> startMaking, noneTip;
+  Ref<Object> startMaking;
   RECORD(UIEquipStrenthen, equipGrid, equipStrenthenObj, equipStrenthenTemplate, linkTemplate, linkParent,
-         costLabel, equipStrenthenDescribe, equipIcon, startMaking, noneTip)
+         costLabel, equipStrenthenDescribe, equipIcon, startMaking)
 
   std::shared_ptr<WeaponInfo> equipData;                    // null while nothing can be done with the weapon
   std::shared_ptr<EquipStrengthen> currentEquipStrengthen;  // the focused node; null on a weapon

@@ -3,7 +3,6 @@
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "engine/core/patch.h"
-#include "menus/bag/item_words.h"
 
 namespace QV {
 
@@ -13,9 +12,6 @@ constexpr int kHeld = 20;  // frames of Y; more of them are no tap
 
 void UIRoleConfig::Init(const Value::List& data) {
   PATCHABLE(UIRoleConfig::Init, data);
-  frameName = Say("装备");
-  frameIcon = "标题强化";
-  hasOpenSound = false;
   UITabWithChild::Init(data);
   AddPanels({&uiVadEquip, &uiDiruSkill, &uiOrnamentCollection});
 }

@@ -12,8 +12,6 @@
 #include "engine/ui/scroll_view.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
-#include "menus/bag/item_words.h"
-#include "menus/role/skill_looks.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 
@@ -74,13 +72,12 @@ void UISkill::OpenUI() {
 void UISkill::RefreshPassiveSkill() {
   PATCHABLE(UISkill::RefreshPassiveSkill);
   for (const char* icon : {"info/passiveSkill1/icon", "info/passiveSkill2/icon"})
-    if (Object* shown = panel ? panel->Find(icon) : nullptr) shown->SetActive(false);
+    ShowPart(panel.get(), icon, false);
 }
 
 void UISkill::RefreshPoint() {
   PATCHABLE(UISkill::RefreshPoint);
-  if (auto* points = QVHelper::FindChildNodeComponent<Label>(panel.get(), "info/skillPoint"))
-    points->text = std::to_string(skillInfo ? skillInfo->leftPoint : 0);
+  SetText(panel.get(), "info/skillPoint", std::to_string(skillInfo ? skillInfo->leftPoint : 0));
 }
 
 // --- The graph
@@ -209,12 +206,8 @@ void UISkill::Backspacing() {
 
 void UISkill::OnYKeep() {
   PATCHABLE(UISkill::OnYKeep);
-  UIService::Instance()->ShowGlobalTip(
-      Say("重置提示"), Say("是否确定重置技能点"),
-      [this, screen = Ref(parentUI)] {
-        if (screen) ResetSkillPoint();
-      },
-      [] {});
+  UIService::Instance()->ShowGlobalTip(Say("重置提示"), Say("是否确定重置技能点"),
+                                       WhileThere(parentUI, [this] { ResetSkillPoint(); }), [] {});
 }
 
 void UISkill::ResetSkillPoint() { PATCHABLE(UISkill::ResetSkillPoint); }

@@ -1,6 +1,5 @@
 #include "menus/house/ui_house_decorate.h"
 
-#include "data/config/qv_config.h"
 #include "data/enums/game.h"
 #include "data/lookup.h"
 #include "data/tables/table_service.h"
@@ -32,7 +31,6 @@ Object* Room() {
 
 void UIHouseDecorate::Init(const Value::List& data) {
   PATCHABLE(UIHouseDecorate::Init, data);
-  CurMediator = std::make_shared<Mediator>("UIHouseDecorateMediator", this);
   UIFrame::Init(data);
   if (!Room()) {
     QVLogger::LogWarning("这里不能装饰房间");
@@ -43,7 +41,6 @@ void UIHouseDecorate::Init(const Value::List& data) {
     RegisterAllEvent(button.get());
     RefreshFurnitureIcon(&button->object());
   }
-  if (noneTip) noneTip->SetActive(false);
   InteractiveUIInit(interactivesTypeList, true);
 }
 
@@ -85,7 +82,7 @@ void UIHouseDecorate::SwitchFurnitureType(Object* obj) {
 void UIHouseDecorate::CreateFurnitureList() {
   PATCHABLE(UIHouseDecorate::CreateFurnitureList);
   const BagMgr* bag = GameFacade::GetBagMgr();
-  if (!current_ || !bag || !Has(*this, furnitureList, "furnitureList")) return;
+  if (!current_ || !bag || !furnitureList) return;
   furnitureList->Clear();
   for (const auto& item : bag->GetItemListByType(EItemType::珍贵)) {
     const ItemTable* row = TableService::GetItemTable(item->itemId);
@@ -96,7 +93,6 @@ void UIHouseDecorate::CreateFurnitureList() {
   }
   const auto& rows = furnitureList->cells;
   furnitureList->Show([](Object& row, UIInteractive& cell) { ShowItem(row, cell.id); });
-  if (noneTip) noneTip->SetActive(rows.empty());
   const Ref<UIInteractive> type = nowUIInteractive;
   auto cells = interactivesTypeList;
   cells.insert(cells.end(), rows.begin(), rows.end());
@@ -107,10 +103,8 @@ void UIHouseDecorate::CreateFurnitureList() {
 void UIHouseDecorate::RefreshFurnitureIcon(Object* obj) {
   PATCHABLE(UIHouseDecorate::RefreshFurnitureIcon, obj);
   const std::uint32_t id = data::Lookup(GameFacade::GetMapMgr()->furnitureDic, obj->name);
-  if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(obj, "icon"))
-    icon->texture = QVConfig::GetItemTexture(id);
-  if (auto* label = QVHelper::FindChildNodeComponent<Label>(obj, "Label"))
-    label->text = NameOf(TableService::GetItemTable(id));
+  SetItemPicture(obj, "icon", id);
+  SetText(obj, "Label", NameOf(TableService::GetItemTable(id)));
 }
 
 void UIHouseDecorate::DoDecorate(Object* row) {

@@ -13,8 +13,7 @@ class UIHouseDecorate : public UIFrame {
  public:
   std::vector<Ref<UIInteractive>> interactivesTypeList;  // buttons, named by the slots' keys
   Ref<RowList> furnitureList;
-  Ref<Object> noneTip;  // shows in place of an empty list
-  RECORD(UIHouseDecorate, interactivesTypeList, furnitureList, noneTip)
+  RECORD(UIHouseDecorate, interactivesTypeList, furnitureList)
 
   void Init(const Value::List& data) override;
   void Show() override;

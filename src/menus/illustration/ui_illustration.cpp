@@ -4,7 +4,6 @@
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
-#include "menus/bag/item_words.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
@@ -21,7 +20,6 @@ std::shared_ptr<Texture> PictureOf(const std::string& name) {
 
 void UIIllustration::Init(const Value::List& data) {
   PATCHABLE(UIIllustration::Init, data);
-  hasOpenSound = checkInteractiveExist = false;
   UIFrame::Init(data);
   AddPanels({&uiRole, &uiInfluence});
 }
@@ -33,14 +31,11 @@ void UIIllustrationChild::Init(UIBase& parent) {
   UITabChild::Init(parent);
   entries_ = Entries();
   std::erase_if(entries_, [](const Entry& entry) { return !PictureOf(entry.name); });
-  if (noneTip) noneTip->SetActive(entries_.empty());
   if (picture) picture->object().SetActive(false);
-  if (!Has(parent, list, "list")) return;
+  if (!Has(parent, list.get(), "list")) return;
   for (const Entry& entry : entries_) list->Add(entry.name).id = entry.id;
-  list->Show([this](Object& row, UIInteractive& cell) {
-    auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name");
-    if (const Entry* entry = EntryOf(cell.id); entry && label) label->text = Say(entry->shownName);
-  });
+  list->Show(
+      [this](Object& row, UIInteractive& cell) { SetText(&row, "name", Say(EntryOf(cell.id)->shownName)); });
 }
 
 void UIIllustrationChild::OpenUI() {

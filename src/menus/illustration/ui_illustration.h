@@ -12,10 +12,9 @@ namespace QV {
 class UIIllustrationChild : public UITabChild {
  public:
   Ref<RowList> list;
-  Ref<Object> noneTip;  // shows in place of an empty list
   Ref<TextureWidget> picture;
   Ref<Label> title;  // of the picture
-  RECORD(UIIllustrationChild, list, noneTip, picture, title)
+  RECORD(UIIllustrationChild, list, picture, title)
 
   void Init(UIBase& parent) override;
   void OpenUI() override;

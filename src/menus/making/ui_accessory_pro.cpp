@@ -1,12 +1,9 @@
 #include "menus/making/ui_accessory_pro.h"
 
-#include "data/config/qv_config.h"
 #include "data/enums/game.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
-#include "engine/ui/label.h"
 #include "engine/ui/picture.h"
-#include "framework/helper/qv_helper.h"
 #include "menus/bag/item_words.h"
 #include "player/bag/bag_mgr.h"
 
@@ -16,22 +13,20 @@ REGISTER(UIAccessoryPro)
 
 void UIAccessoryPro::Init(const Value::List& data) {
   PATCHABLE(UIAccessoryPro::Init, data);
-  CurMediator = std::make_shared<Mediator>("UIAccessoryProMediator", this);
   UIFrame::Init(data);
-  if (Has(*this, startMaking, "startMaking")) ActiveButton(startMaking.get(), false, true);
+  if (startMaking) ActiveButton(startMaking.get(), false, true);
   CreateAccessoriesList();
 }
 
 void UIAccessoryPro::CreateAccessoriesList() {
   PATCHABLE(UIAccessoryPro::CreateAccessoriesList);
   const BagMgr* bag = GameFacade::GetBagMgr();
-  if (!Has(*this, accessoryGrid, "accessoryGrid")) return;
+  if (!accessoryGrid) return;
   accessoryGrid->Clear();
   for (const auto& item : bag ? bag->GetItemListByType(EItemType::饰品) : BagMgr::Items())
     if (const ItemTable* row = TableService::GetItemTable(item->itemId); row && row->choosable)
       accessoryGrid->Add(row->name).id = row->id;
   accessoryGrid->Show([](Object& row, UIInteractive& cell) { ShowItem(row, cell.id); });
-  if (noneTip) noneTip->SetActive(accessoryGrid->cells.empty());
   InteractiveUIInit(accessoryGrid->cells, true);
 }
 

@@ -11,8 +11,7 @@ class UIAccessoryPro : public UIFrame {
  public:
   Ref<Object> startMaking;
   Ref<RowList> accessoryGrid;
-  Ref<Object> noneTip;  // shows in place of an empty list
-  RECORD(UIAccessoryPro, startMaking, accessoryGrid, noneTip)
+  RECORD(UIAccessoryPro, startMaking, accessoryGrid)
 
   void Init(const Value::List& data) override;
   void Trigger(Object* obj) override;

@@ -25,7 +25,7 @@ enum Pot { kIdle, kCooking, kShines, kFailed, kDone };     // the animator's "st
 
 void UICooking::Init(const Value::List& data) {
   PATCHABLE(UICooking::Init, data);
-  if (Has(*this, cookingAnimation, "cookingAnimation")) cookingAnimation->uiCooking = this;
+  if (cookingAnimation) cookingAnimation->uiCooking = this;
   UIMaking::Init(data);
 }
 
@@ -74,7 +74,7 @@ std::vector<Making> UICooking::Offers(int tab) const {
 void UICooking::StartMaking() {
   PATCHABLE(UICooking::StartMaking);
   const Making* dish = Chosen();
-  if (!dish || !Has(*this, cookingAnimation, "cookingAnimation")) return;
+  if (!dish || !cookingAnimation) return;
   costs_ = Times(dish->costs, chooseNum);
   if (numParent) numParent->SetActive(false);
   cookingAnimation->StartCooking(

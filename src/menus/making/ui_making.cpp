@@ -4,7 +4,6 @@
 #include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "menus/bag/item_words.h"
 #include "player/bag/bag_mgr.h"
@@ -13,19 +12,15 @@ namespace QV {
 
 REGISTER(UIMaking)
 
-namespace {
-
 constexpr int kMostPortions = 9999;
 constexpr float kNameWidth = 410;  // on the paper
-
-}  // namespace
 
 void UIMaking::Init(const Value::List& data) {
   PATCHABLE(UIMaking::Init, data);
   numTitleStr = Say("制作数量");
   if (costItem) costItem->SetActive(false);
   UITabNoChild::Init(data);
-  if (Has(*this, startButton, "startButton")) RegisterMouseEvent(startButton.get());
+  if (startButton) RegisterMouseEvent(startButton.get());
 }
 
 // --- What there is
@@ -47,14 +42,11 @@ void UIMaking::ShowOffers() {
   offers_ = Offers(nowTabIndex);
   chosen_ = 0;
   ShowCosts();
-  if (noneTip) noneTip->SetActive(offers_.empty());
-  if (!Has(*this, list, "list")) return;
+  if (!list) return;
   list->Clear();
   for (const Making& one : offers_) list->Add(std::to_string(one.id)).id = one.id;
   list->Show([this](Object& row, UIInteractive& cell) {
-    const auto one = std::ranges::find(offers_, cell.id, &Making::id);
-    auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "name");
-    if (label && one != offers_.end()) label->text = Say(one->name);
+    SetText(&row, "name", Say(std::ranges::find(offers_, cell.id, &Making::id)->name));
   });
   InteractiveUIInit(list->cells, true);
 }
@@ -78,7 +70,7 @@ void UIMaking::PickOn(Object* obj) {
 
 void UIMaking::ShowCosts() {
   PATCHABLE(UIMaking::ShowCosts);
-  if (!Has(*this, costList, "costList")) return;
+  if (!costList) return;
   for (Object* row : std::vector(costList->Cells())) Destroy(row);
   const Making* one = Chosen();
   const ItemTable* row = one ? TableService::GetItemTable(one->product.itemId) : nullptr;
@@ -105,12 +97,10 @@ void UIMaking::ShowCosts() {
 
 void UIMaking::ShowCost(const ItemData& cost, int held) {
   PATCHABLE(UIMaking::ShowCost, cost, held);
-  if (!Has(*this, costItem, "costItem")) return;
+  if (!costItem) return;
   Object* row = CloneEntry(*costItem, &costList->object());
-  if (auto* name = QVHelper::FindChildNodeComponent<Label>(row, "name"))
-    name->text = NameOf(TableService::GetItemTable(cost.itemId));
-  if (auto* number = QVHelper::FindChildNodeComponent<Label>(row, "number"))
-    number->text = FormatText(Say("所需{0}/持有{1}"), {cost.num, held});
+  SetText(row, "name", NameOf(TableService::GetItemTable(cost.itemId)));
+  SetText(row, "number", FormatText(Say("所需{0}/持有{1}"), {cost.num, held}));
   DisableWindowLabel(row, held < cost.num);
 }
 

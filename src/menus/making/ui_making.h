@@ -24,15 +24,13 @@ struct Making {
 class UIMaking : public UITabNoChild {
  public:
   Ref<RowList> list;
-  Ref<Object> noneTip;  // shows in place of an empty list
   Ref<Grid> costList;
   Ref<Object> costItem;  // the pattern of its rows, with the labels "name" and "number"
   Ref<TextureWidget> picture;
   Ref<Label> nameLabel, describeLabel;  // of what comes of it
   Ref<Object> startButton;
   Ref<Label> resultLabel;
-  RECORD(UIMaking, list, noneTip, costList, costItem, picture, nameLabel, describeLabel, startButton,
-         resultLabel)
+  RECORD(UIMaking, list, costList, costItem, picture, nameLabel, describeLabel, startButton, resultLabel)
 
   std::string makingResult;  // all that was made since the screen opened
 

@@ -26,25 +26,36 @@ constexpr Color kSpent{0.5f, 0.5f, 0.5f, 1};
 
 bool IsSlot(const Object* obj) { return obj && obj->name == "Button"; }
 
-}  // namespace
-
-struct UIOrnamentCollection::Wearer {
+struct Wearer {
   EPlayerId id;
   std::vector<Ref<Object>> UIOrnamentCollection::*shown;
   const char* mark;  // on what he wears
 };
-const UIOrnamentCollection::Wearer UIOrnamentCollection::kWearers[2] = {
+constexpr Wearer kWearers[] = {
     {EPlayerId::瓦德, &UIOrnamentCollection::vadEquiped, "Choose/VadChoose"},
     {EPlayerId::红莲, &UIOrnamentCollection::diruEquiped, "Choose/DiruChoose"},
 };
 
-OrnamentInfo* UIOrnamentCollection::Worn(const Wearer& who) const {
-  PATCHABLE(UIOrnamentCollection::Worn, who);
-  const SceneProxy* state = parentUI->sceneProxy;
+OrnamentInfo* Worn(const Wearer& who) {
+  const SceneProxy* state = SceneProxy::Get();
   if (!state || !state->saveData) return nullptr;
   const int wearer = GameNumber(static_cast<int>(who.id), state->saveData->currentVodEzizId);
   return state->GetPlayerOrnament(static_cast<EPlayerId>(wearer));
 }
+
+void ShowEntry(Object& entry, std::uint32_t id) {
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  ShowPart(&entry, "未获得", !bag || !bag->HasItem(id, 0));
+  SetItemPicture(&entry, "Sprite", id);
+  const auto wearer = std::ranges::find_if(kWearers, [&](const Wearer& who) {
+    const OrnamentInfo* worn = Worn(who);
+    return worn && worn->CheckContain(id);
+  });
+  ShowPart(&entry, "Choose", wearer != std::end(kWearers));
+  for (const Wearer& who : kWearers) ShowPart(&entry, who.mark, &who == wearer);
+}
+
+}  // namespace
 
 void UIOrnamentCollection::Init(UIBase& parent) {
   PATCHABLE(UIOrnamentCollection::Init, parent);
@@ -98,7 +109,7 @@ void UIOrnamentCollection::DisplayEquipedButton(bool flag) {
 
 void UIOrnamentCollection::RefreshOrnament() {
   PATCHABLE(UIOrnamentCollection::RefreshOrnament);
-  if (!Has(*parentUI, item, "item") || itemLists.size() < 3) return;
+  if (!Has(*parentUI, item.get(), "item") || itemLists.size() < 3) return;
   for (const auto& list : itemLists)
     for (Object* old : list->Cells()) Destroy(old);
   itemRightList.clear();
@@ -122,31 +133,11 @@ void UIOrnamentCollection::RefreshOrnament() {
   parentUI->InteractiveUIInit(itemRightList, true);
 }
 
-void UIOrnamentCollection::ShowEntry(Object& entry, std::uint32_t id) {
-  PATCHABLE(UIOrnamentCollection::ShowEntry, entry, id);
-  const BagMgr* bag = GameFacade::GetBagMgr();
-  const auto show = [&](const char* part, bool shown) {
-    if (Object* child = entry.Find(part)) child->SetActive(shown);
-  };
-  show("未获得", !bag || !bag->HasItem(id, 0));
-  show("Choose", false);
-  for (const Wearer& who : kWearers) show(who.mark, false);
-  for (const Wearer& who : kWearers) {
-    const OrnamentInfo* worn = Worn(who);
-    if (!worn || !worn->CheckContain(id)) continue;
-    show("Choose", true);
-    show(who.mark, true);
-    break;
-  }
-  if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(&entry, "Sprite"))
-    icon->texture = QVConfig::GetItemTexture(id);
-}
-
 void UIOrnamentCollection::Describe(std::uint32_t id) {
   PATCHABLE(UIOrnamentCollection::Describe, id);
   const ItemTable* row = id ? TableService::GetItemTable(id) : nullptr;
-  if (nameLabel) nameLabel->text = NameOf(row);
-  if (describeLabel) describeLabel->text = AboutItem(row);
+  Write(nameLabel, NameOf(row));
+  Write(describeLabel, AboutItem(row));
 }
 
 // --- Choosing

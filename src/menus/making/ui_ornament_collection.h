@@ -36,12 +36,8 @@ class UIOrnamentCollection : public UITabChild {
   void DisplayEquipedButton(bool flag);
 
  private:
-  struct Wearer;
-  static const Wearer kWearers[2];
-  OrnamentInfo* Worn(const Wearer& who) const;
   void ThinkAgain();  // about which ornament
   void Wear(const UIInteractiveOrnament& slot);
-  void ShowEntry(Object& entry, std::uint32_t id);
 
   std::uint32_t selectedItem = 0;  // to be worn by whom the player chooses next
   std::vector<Ref<UIInteractive>> itemRightList;

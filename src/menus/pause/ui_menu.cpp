@@ -9,7 +9,6 @@
 #include "data/enums/rooms.h"
 #include "data/enums/screens.h"
 #include "enemies/enemy_service.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
@@ -21,7 +20,6 @@ REGISTER(UIMenu)
 
 namespace {
 
-constexpr float kFocusScale = 1.2f;
 constexpr float kPauseAfter = 1;  // second
 
 struct Choice {
@@ -49,33 +47,10 @@ bool HasSkillPoints(const SceneProxy* scene) {
   });
 }
 
-}  // namespace
-
-void UIMenu::Init(const Value::List& data) {
-  PATCHABLE(UIMenu::Init, data);
-  cameraBlur = hasMask = maskClose = clickUses = true;
-  customFocusScale = kFocusScale;
-  UIBase::Init({});
-  Run(PauseLater());
-  isFighting = MapMgr::currentMapType == EMapType::副本 && MapMgr::nowMapId != EGameMap::工坊二楼 &&
-               !EnemyService::Instance()->CheckEnemyAllDead();
-  InitCells(false);
-  for (const Choice& choice : kRing) {
-    const Ref<Object>& button = this->*choice.button;
-    if (Has(*this, button, choice.name) && !Usable(button.get())) SetEntryLook(*button, EntryLook::Disabled);
-  }
-  if (Object* mark = btnRole ? btnRole->Child("points") : nullptr)
-    mark->SetActive(HasSkillPoints(sceneProxy));
-  LinkRing();
-  const Ref<Object>& first = isFighting ? btnSetting : btnBag;
-  if (first && !QVConfig::IsTouchMode()) HandleUIInteractive(first->Get<UIInteractive>());
-}
-
 // A cross leads from each button to the two beside it.
-void UIMenu::LinkRing() {
-  PATCHABLE(UIMenu::LinkRing);
-  const auto cellAt = [this](std::size_t place) {
-    const Ref<Object>& button = this->*kRing[place % std::size(kRing)].button;
+void LinkRing(const UIMenu& menu) {
+  const auto cellAt = [&menu](std::size_t place) {
+    const Ref<Object>& button = menu.*kRing[place % std::size(kRing)].button;
     return button ? button->Get<UIInteractive>() : nullptr;
   };
   for (std::size_t i = 0; i < std::size(kRing); ++i)
@@ -88,6 +63,25 @@ void UIMenu::LinkRing() {
       if (way.x != 0 && !across) across = to;
       if (way.y != 0 && !along) along = to;
     }
+}
+
+}  // namespace
+
+void UIMenu::Init(const Value::List& data) {
+  PATCHABLE(UIMenu::Init, data);
+  UIBase::Init({});
+  Run(PauseLater());
+  isFighting = MapMgr::currentMapType == EMapType::副本 && MapMgr::nowMapId != EGameMap::工坊二楼 &&
+               !EnemyService::Instance()->CheckEnemyAllDead();
+  InitCells(false);
+  for (const Choice& choice : kRing) {
+    const Ref<Object>& button = this->*choice.button;
+    if (button && !Usable(button.get())) SetEntryLook(*button, EntryLook::Disabled);
+  }
+  ShowPart(btnRole.get(), "points", HasSkillPoints(sceneProxy));
+  LinkRing(*this);
+  const Ref<Object>& first = isFighting ? btnSetting : btnBag;
+  if (first && !QVConfig::IsTouchMode()) HandleUIInteractive(first->Get<UIInteractive>());
 }
 
 Routine UIMenu::PauseLater() {
@@ -161,7 +155,7 @@ void UIMenu::OnHoverOut(Object* obj) { PATCHABLE(UIMenu::OnHoverOut, obj); }
 void UIMenu::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   PATCHABLE(UIMenu::OnFocus, maybe(obj), isFocus, pickOn);
   if (!obj || !Usable(obj)) return;
-  if (Object* mark = obj->Find("PickOn")) mark->SetActive(isFocus);
+  ShowPart(obj, "PickOn", isFocus);
   FocusScale(obj->Find("Sprite"), isFocus, true);
   if (isFocus) PlayUISound(kMoveSound);
 }

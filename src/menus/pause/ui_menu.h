@@ -28,7 +28,6 @@ class UIMenu : public UIBase {
 
  private:
   bool Usable(const Object* button);
-  void LinkRing();
   Routine PauseLater();
 };
 

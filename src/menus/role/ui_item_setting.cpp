@@ -40,32 +40,18 @@ bool Fits(const ItemData& item) {
   return item.itemType == EItemType::饰品;
 }
 
-const char* TitleOf(EItemType kind) {
-  switch (kind) {
-    case EItemType::消耗:
-      return "口袋设置";
-    case EItemType::装备:
-      return "武器设置";
-    case EItemType::料理:
-      return "零食设置";
-    case EItemType::饰品:
-      return "饰品设置";
-    default:
-      return "设置";
-  }
-}
+const std::unordered_map<EItemType, const char*> kTitles{{EItemType::消耗, "口袋设置"},
+                                                         {EItemType::装备, "武器设置"},
+                                                         {EItemType::料理, "零食设置"},
+                                                         {EItemType::饰品, "饰品设置"}};
 
 }  // namespace
 
 void UIItemSetting::Init(UIBase& parent) {
   PATCHABLE(UIItemSetting::Init, parent);
   UITabChild::Init(parent);
-  fitting_.clear();
-  if (const BagMgr* bag = GameFacade::GetBagMgr())
-    for (const auto& item : bag->GetALLItemList())
-      if (Fits(*item)) fitting_[item->itemType].push_back(item);
   for (const auto& button : {settingBtn, unloadBtn}) parent.RegisterMouseEvent(button.get());
-  if (Object* mask = panel ? panel->Child("bg/mask") : nullptr)
+  if (Object* mask = QVHelper::FindChildNode(panel.get(), "bg/mask"))
     mask->GetOrAdd<PointerTarget>()->clicked = [this] { Backspacing(); };
 }
 
@@ -84,8 +70,10 @@ void UIItemSetting::CloseUI() {
 
 std::vector<std::shared_ptr<ItemData>> UIItemSetting::GetItemData(EItemType itemType) const {
   PATCHABLE(UIItemSetting::GetItemData, itemType);
-  const auto found = fitting_.find(itemType);
-  return found == fitting_.end() ? std::vector<std::shared_ptr<ItemData>>() : found->second;
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  auto items = bag ? bag->GetItemListByType(itemType) : BagMgr::Items();
+  std::erase_if(items, [](const auto& item) { return !Fits(*item); });
+  return items;
 }
 
 // --- Showing
@@ -97,7 +85,7 @@ void UIItemSetting::RefreshUI(const Value::List& data) {
   const bool removable = slot->id != 0 && !QVHelper::IsBasicWeapon(static_cast<int>(slot->id));
   parentUI->ActiveButton(settingBtn.get(), false, true);
   parentUI->ActiveButton(unloadBtn.get(), removable, true);
-  if (titleLabel) titleLabel->text = QVHelper::BoldText(Say(TitleOf(slot->itemType)));
+  Write(titleLabel, QVHelper::BoldText(Say(kTitles.at(slot->itemType))));
   if (itemIcon) itemIcon->texture = QVConfig::GetItemTexture(slot->id);
   CreateItem(slot->id, slot->itemType);
 }
@@ -130,20 +118,15 @@ void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType) {
     }
   itemGrid->Show([this](Object& row, UIInteractive& cell) {
     const auto& item = dynamic_cast<UIInteractiveItem&>(cell);
-    Ref<Label> name, number;
-    Ref<Object> used;
-    BindChildren(row, {{"name", name}, {"number", number}, {"icon", used}});
-    if (name) name->text = NameOf(item.itemTable);
-    if (number) number->text = Owned(item.id);
-    if (used) used->SetActive(item.choosed);
+    SetText(&row, "name", NameOf(item.itemTable));
+    SetText(&row, "number", Owned(item.id));
+    ShowPart(&row, "icon", item.choosed);
     if (!item.choosed) return;
     parentUI->DisableLabel(&row, true);
     parentUI->DisableSprite(&row, true);
     // The text stays readable on the focus.
     parentUI->DisableSprite(QVHelper::FindChildNode(&row, "bgPickOn"), false);
   });
-  if (Object* none = itemParent ? itemParent->Child("noneTip") : nullptr)
-    none->SetActive(itemGrid->cells.empty());
   UIInteractive* current = itemId ? itemGrid->CellOf(itemId) : nullptr;
   parentUI->InteractiveUIInit(itemGrid->cells, !current);
   if (current) parentUI->HandleUIInteractive(current);

@@ -15,10 +15,9 @@ class UIItemSetting : public UITabChild {
  public:
   Ref<Label> titleLabel, itemDescribe;
   Ref<TextureWidget> itemIcon;  // of what the slot holds
-  Ref<Object> itemParent;       // holds the list, and "noneTip"
   Ref<RowList> itemGrid;        // its rows have an "icon" for what is in use, a "name" and a "number"
   Ref<Object> settingBtn, unloadBtn;
-  RECORD(UIItemSetting, titleLabel, itemDescribe, itemIcon, itemParent, itemGrid, settingBtn, unloadBtn)
+  RECORD(UIItemSetting, titleLabel, itemDescribe, itemIcon, itemGrid, settingBtn, unloadBtn)
 
   void Init(UIBase& parent) override;
   void OpenUI() override;
@@ -41,8 +40,6 @@ class UIItemSetting : public UITabChild {
   void Describe(std::uint32_t itemId);
   bool InUse(std::uint32_t itemId) const;  // here, or where it cannot be taken from
   bool Change(UIInteractiveItem* chosen);  // null: takes off. False when nothing changed
-
-  std::unordered_map<EItemType, std::vector<std::shared_ptr<ItemData>>> fitting_;
 };
 
 }  // namespace QV

@@ -2,22 +2,16 @@
 
 #include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
-#include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
 #include "data/enums/equipment.h"
 #include "data/enums/fighting.h"
 #include "data/enums/game.h"
 #include "data/enums/players.h"
 #include "data/tables/characters.h"
-#include "data/tables/config_data.h"
-#include "data/tables/table_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/patch.h"
-#include "engine/math/rounded.h"
 #include "engine/ui/tween.h"
 #include "framework/helper/qv_helper.h"
-#include "menus/bag/item_words.h"
-#include "player/bag/bag_mgr.h"
 #include "player/party.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
@@ -35,25 +29,6 @@ constexpr int kFigureSize = 240, kFigureDepth = 4;
 constexpr Color kUnknown{0, 0, 0, 0.6f};
 constexpr float kBorderAlpha = 0.6f;  // of who does not have the focus
 
-struct Portrait {
-  EPlayerId who;
-  const char *variant, *forAudit;  // null: a still picture
-  float animatedY, stillY;
-};
-constexpr Portrait kPortraits[] = {
-    {EPlayerId::瓦德, "西德基础", "西德基础", -400, -430},
-    {EPlayerId::红莲, "不过审\\迪鲁短马甲", "过审\\迪鲁和谐", -350, -350},
-    {EPlayerId::凯夏, "凯夏", "凯夏", -300, -430},
-    {EPlayerId::浮叶, nullptr, nullptr, -300, -400},
-};
-constexpr float kAnimatedX = -40;
-
-void Empty(const Ref<Grid>& grid) {
-  if (grid) DestroyChildren(grid->object());
-}
-
-std::string Percent(float share) { return Value(share * 100).ToText() + "%"; }
-
 // The figure moves, or stands still.
 void Move(const Object* figure, bool moves) {
   if (!figure) return;
@@ -62,11 +37,31 @@ void Move(const Object* figure, bool moves) {
   for (Tween* tween : figure->InChildren<Tween>(true)) tween->SetEnabled(moves);
 }
 
-UIInteractiveEquip* SlotOf(const Object* obj) { return obj ? obj->Get<UIInteractiveEquip>() : nullptr; }
-
-void Mark(const UIInteractiveEquip* slot, bool shown) {
-  if (Object* mark = slot ? slot->object().Find("pickOn") : nullptr) mark->SetActive(shown);
+// On her cell; null when there is no picture of her.
+TextureWidget* AddFigure(Object& cell, EPlayerId id) {
+  const auto figure = ResourceMgr::Load<Template>("Animation\\UI\\角色动画\\" + nameOf(id) + "正下闲置");
+  if (!figure) return nullptr;
+  Object* made = figure->Make(&cell);
+  made->name = "Role";
+  made->SetLocalPosition({});
+  SetScale(*made, 1);
+  Move(made, false);
+  auto* picture = made->FirstInChildren<TextureWidget>(true);
+  if (!picture) return nullptr;
+  picture->depth = kFigureDepth;
+  picture->SetSize(kFigureSize, kFigureSize);
+  return picture;
 }
+
+// The partner's second style is one of hers.
+bool IsKnown(const SaveData* save, EPlayerId id) {
+  const auto isOpen = [save](EPlayerId who) {
+    return save && save->openData.CheckCharacterOpen(static_cast<int>(who));
+  };
+  return isOpen(id) && (id != EPlayerId::浮叶 || isOpen(EPlayerId::红莲));
+}
+
+UIInteractiveEquip* SlotOf(const Object* obj) { return obj ? obj->Get<UIInteractiveEquip>() : nullptr; }
 
 }  // namespace
 
@@ -74,9 +69,6 @@ void Mark(const UIInteractiveEquip* slot, bool shown) {
 
 void UIRole::Init(const Value::List& data) {
   PATCHABLE(UIRole::Init, data);
-  frameName = Say("角色");
-  frameIcon = "标题角色";
-  hasOpenSound = false;
   UIFrame::Init(data);
   for (UITabChild* tab : {Tab(0), Tab(1)}) {
     tab->Init(*this);
@@ -126,11 +118,10 @@ void UIRole::DisplayRadar() {
 
 void UIRole::InitPlayerList() {
   PATCHABLE(UIRole::InitPlayerList);
-  Empty(vodEzizGrid);
-  Empty(playerGrid);
   playerInteractiveList.clear();
   const auto list = [this](const auto& ids, const Ref<Grid>& grid, bool isVodEziz) {
     if (!grid) return;
+    DestroyChildren(grid->object());
     for (const EPlayerId id : ids)
       InitPlayerGridItem(id, *grid, isVodEziz, static_cast<int>(playerInteractiveList.size()));
     grid->Reposition();
@@ -146,46 +137,20 @@ bool UIRole::InitPlayerGridItem(EPlayerId id, Grid& grid, bool isVodEziz, int in
   if (!playerTemplate) return false;
   Object* cell = CloneEntry(*playerTemplate, &grid.object());
   cell->name = nameOf(id);
-  auto* target = cell->GetOrAdd<PointerTarget>();
-  Object* lock = cell->Child("unOpen");
-  if (auto* border = QVHelper::FindChildNodeComponent<Widget>(cell, "border"))
-    border->color = QVConfig::uiDiableColor;
-  if (id == EPlayerId::None) {
-    if (lock) lock->SetActive(true);
-    target->SetEnabled(false);
-    return false;
-  }
-  const auto figure = ResourceMgr::Load<Template>("Animation\\UI\\角色动画\\" + nameOf(id) + "正下闲置");
-  TextureWidget* picture = nullptr;
-  if (figure) {
-    Object* made = figure->Make(cell);
-    made->name = "Role";
-    made->SetLocalPosition({});
-    made->SetLocalScale({1, 1, 1});
-    Move(made, false);
-    picture = made->FirstInChildren<TextureWidget>(true);
-  }
-  if (picture) {
-    picture->depth = kFigureDepth;
-    picture->SetSize(kFigureSize, kFigureSize);
-  }
+  TextureWidget* figure = id == EPlayerId::None ? nullptr : AddFigure(*cell, id);
   const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
-  const auto isOpen = [save](EPlayerId who) {
-    return save && save->openData.CheckCharacterOpen(static_cast<int>(who));
-  };
-  if (!isOpen(id) || (id == EPlayerId::浮叶 && !isOpen(EPlayerId::红莲))) {
-    if (picture) picture->color = kUnknown;
-    if (lock) {
-      if (auto* plate = lock->Get<Widget>()) plate->SetEnabled(false);
-      lock->SetActive(true);
-    }
-    target->SetEnabled(false);
+  if (!IsKnown(save, id)) {
+    cell->GetOrAdd<PointerTarget>()->SetEnabled(false);
+    SetPictureColor(cell->Child("border"), QVConfig::uiDiableColor);
+    ShowPart(cell, "unOpen", true);
+    if (!figure) return false;
+    figure->color = kUnknown;  // seen through the lock
+    if (auto* plate = QVHelper::FindChildNodeComponent<Widget>(cell, "unOpen")) plate->SetEnabled(false);
     return false;
   }
   const auto info = sceneProxy->GetPlayerInfo(id);
-  if (auto* level = QVHelper::FindChildNodeComponent<Label>(cell, "lv"))
-    level->text = QVHelper::BoldText("Lv" + std::to_string(info ? info->attr.Level : 1));
-  if (Object* team = cell->Child("team")) team->SetActive(save->CheckInTeam(id));
+  SetText(cell, "lv", QVHelper::BoldText("Lv" + std::to_string(info ? info->attr.Level : 1)));
+  ShowPart(cell, "team", save->CheckInTeam(id));
   auto* player = cell->GetOrAdd<UIInteractivePlayer>();
   player->playerId = id;
   player->isVodEziz = isVodEziz;
@@ -233,7 +198,7 @@ void UIRole::SetPlayerFocus(int index, bool focus) {
     Move(figure, focus);
     FocusScale(figure, focus, true);
   }
-  if (Object* mark = cell.Child("bgPickOn")) mark->SetActive(focus);
+  ShowPart(&cell, "bgPickOn", focus);
   if (!focus) return;
   for (UITabChild* tab : {Tab(0), Tab(1)})
     if (tab->labelBut) tab->labelBut->SetActive(player->isVodEziz && tab == &vodEzizSetting);
@@ -243,127 +208,11 @@ void UIRole::SetPlayerFocus(int index, bool focus) {
 void UIRole::ShowBattleButton(bool shown) {
   PATCHABLE(UIRole::ShowBattleButton, shown);
   if (battleBtn) battleBtn->SetActive(shown);
-  for (const char* key : {"手柄/Y", "键鼠/R"})
-    if (Object* hint = rootTip ? rootTip->Find(key) : nullptr) hint->SetActive(shown);
+  for (const char* key : {"手柄/Y", "键鼠/R"}) ShowPart(rootTip.get(), key, shown);
   if (tabGrid) tabGrid->Reposition();
 }
 
-// --- One character
-
-void UIRole::ShowPlayerInfo(EPlayerId id) {
-  PATCHABLE(UIRole::ShowPlayerInfo, id);
-  ShowPortrait(id);
-  if (playerDescribe) playerDescribe->SetActive(nowRoleInfo != nullptr);
-  if (!nowRoleInfo) return;
-  const PlayerAttribute& attr = nowRoleInfo->attr;
-  const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(id));
-  if (auto* name = QVHelper::FindChildNodeComponent<Label>(playerDescribe.get(), "name"))
-    name->text = QVHelper::BoldText(row ? Say(row->characterName) : nameOf(id));
-  if (auto* exp = QVHelper::FindChildNodeComponent<Label>(playerDescribe.get(), "exp"))
-    exp->text = Say("升级经验：") + std::to_string(attr.NowExp) + "/" + std::to_string(attr.LevelExp);
-  const int most = sceneProxy->GetPlayerMaxHp(id);
-  if (hPNum) hPNum->text = QVHelper::BoldText(std::to_string(attr.HP) + "/" + std::to_string(most));
-  if (hP) hP->SetValue(most > 0 ? static_cast<float>(attr.HP) / static_cast<float>(most) : 0, false);
-
-  Empty(leftAttributeGrid);
-  InitAttributeEntry(Say("攻击力：") + std::to_string(attr.GetATK()));
-  InitAttributeEntry(Say("韧性：") + Value(attr.ToughnessBase).ToText() +
-                     "%");  // the table counts in percent
-  if (QVHelper::IsDiru(id)) {
-    using enum EVodEzizAttribute;
-    const PlayerInfo& who = *nowRoleInfo;
-    InitAttributeEntry(Say("回避率：") + Percent(attr.MissRateBase + who.GetLearned(回避率)));
-    InitAttributeEntry(Say("暴击率：") + Percent(sceneProxy->GetPlayerAttributeCrit(id)));
-    InitAttributeEntry(
-        id == EPlayerId::浮叶
-            ? Say("匕首数：") + std::to_string(attr.KnifeBase + Rounded(who.GetLearned(匕首最大数量)))
-            : Say("气槽：") + std::to_string(attr.GasBase + Rounded(who.GetLearned(气槽最大值1) +
-                                                                    who.GetLearned(气槽最大值2))));
-  }
-  if (leftAttributeGrid) leftAttributeGrid->Reposition();
-  InitEquipInfo();
-  if (nowPanelIndex < 0) SetRootInteractive(true);
-}
-
-void UIRole::ShowPortrait(EPlayerId id) {
-  PATCHABLE(UIRole::ShowPortrait, id);
-  if (nowAnimatedPortrait) nowAnimatedPortrait->SetActive(false);
-  nowAnimatedPortrait = nullptr;
-  const auto* known = std::ranges::find(kPortraits, id, &Portrait::who);
-  const Portrait how = known == std::end(kPortraits) ? Portrait{id, nullptr, nullptr, -400, -430} : *known;
-  const char* variant = QVConfig::setupConfig->forAudit ? how.forAudit : how.variant;
-  Ref<Object>& animated = animatedPortraitDic[id];
-  if (!animated && variant && animatedPortraitParent)
-    if (const auto asset = ResourceMgr::Load<Template>("Prefabs\\立绘\\" + nameOf(id) + "\\" + variant)) {
-      animated = asset->Make(animatedPortraitParent.get());
-      animated->SetLocalPosition({kAnimatedX, how.animatedY, 0});
-      animated->SetLocalScale({1, 1, 1});
-    }
-  nowAnimatedPortrait = animated;
-  if (animated) animated->SetActive(true);
-  if (!portrait) return;
-  portrait->object().SetActive(!animated);
-  if (animated) return;
-  portrait->texture =
-      TextureService::Instance()->LoadTextureFullPath("Texture\\立绘表情\\" + nameOf(id) + ".png");
-  portrait->object().SetLocalPosition({0, how.stillY, 0});
-}
-
-void UIRole::InitAttributeEntry(const std::string& text) {
-  PATCHABLE(UIRole::InitAttributeEntry, text);
-  if (!attributeTemplate || !leftAttributeGrid) return;
-  if (auto* line = CloneEntry(*attributeTemplate, &leftAttributeGrid->object())->Get<Label>())
-    line->text = text;
-}
-
-void UIRole::InitEquipInfo() {
-  PATCHABLE(UIRole::InitEquipInfo);
-  for (const auto& grid : {equipGrid, pocketGrid, ornamentGrid}) Empty(grid);
-  equipedInteractiveList.clear();
-  if (!nowRoleInfo || !equipGrid || !pocketGrid || !ornamentGrid) return;
-  const EPlayerId id = nowRoleInfo->playerId;
-  CreateItem(*equipGrid, EEquipType::None, 0, nowRoleInfo->weaponId, EItemType::装备);
-  if (QVHelper::IsHero(id))
-    CreateItem(*equipGrid, EEquipType::改装武器, 0, nowRoleInfo->refitId, EItemType::装备);
-  const BagMgr* bag = GameFacade::GetBagMgr();
-  const bool partner = QVHelper::IsDiru(id);
-  PocketInfo& pocket = nowRoleInfo->pocket;
-  for (int i = 0; i < std::min<int>(3, std::ssize(pocket.idList)); ++i) {
-    if (pocket.idList[i] && bag && !bag->HasItem(pocket.idList[i], 0)) pocket.RemovePocket(i);
-    CreateItem(*pocketGrid, EEquipType::口袋, i, pocket.idList[i],
-               partner ? EItemType::料理 : EItemType::消耗);
-  }
-  const auto& worn = nowRoleInfo->ornament.idList;
-  for (int i = 0; i < std::min<int>(4, std::ssize(worn)); ++i)
-    CreateItem(*ornamentGrid, EEquipType::饰品, i, worn[i], EItemType::饰品);
-  for (const auto& grid : {equipGrid, pocketGrid, ornamentGrid}) grid->Reposition();
-  if (pocketText) pocketText->text = QVHelper::BoldText(Say(partner ? "零食" : "口袋"));
-}
-
-UIInteractiveEquip* UIRole::CreateItem(Grid& grid, EEquipType type, int slotId, std::uint32_t itemId,
-                                       EItemType kind) {
-  PATCHABLE(UIRole::CreateItem, grid, type, slotId, itemId, kind);
-  if (!itemCellTemplate) return nullptr;
-  Object* cell = CloneEntry(*itemCellTemplate, &grid.object());
-  if (auto* icon = QVHelper::FindChildNodeComponent<TextureWidget>(cell, "icon"))
-    icon->texture = QVConfig::GetItemTexture(itemId);
-  auto* slot = cell->GetOrAdd<UIInteractiveEquip>();
-  slot->id = itemId;
-  slot->slotId = slotId;
-  slot->itemType = kind;
-  slot->equipType = type;
-  slot->choosable = type != EEquipType::None;
-  slot->itemTable = itemId ? TableService::GetItemTable(itemId) : nullptr;
-  slot->x = type == EEquipType::改装武器 ? 1 : slotId;
-  slot->y = std::max(static_cast<int>(type) - 1, 0);
-  RegisterAllEvent(slot);
-  equipedInteractiveList.emplace_back(slot);
-  if (chosenType_ == type && chosenSlot_ == slotId) {
-    nowEquipInteractive = slot;
-    Mark(slot, nowPanelIndex == 0);
-  }
-  return slot;
-}
+// --- What the focus goes to
 
 void UIRole::SetRootInteractive(bool focus) {
   PATCHABLE(UIRole::SetRootInteractive, focus);
@@ -388,22 +237,14 @@ UITabChild* UIRole::Tab(int index) {
   return index == 0 ? static_cast<UITabChild*>(&playerSetting) : index == 1 ? &vodEzizSetting : nullptr;
 }
 
-// It gets the focus back when the tab closes.
-void UIRole::Choose(UIInteractiveEquip* slot) {
-  PATCHABLE(UIRole::Choose, maybe(slot));
-  if (!slot) return;
-  nowEquipInteractive = slot;
-  chosenType_ = slot->equipType;
-  chosenSlot_ = slot->slotId;
-}
-
 void UIRole::OpenTab(int index) {
   PATCHABLE(UIRole::OpenTab, index);
   UITabChild* tab = Tab(index);
   if (index == nowPanelIndex || !tab) return;
   const auto open = [this, tab, index] {
-    if (index != 0 && nowUIInteractive) Choose(SlotOf(&nowUIInteractive->object()));  // else one was chosen
-    nowUIInteractive = nullptr;  // the slot keeps its mark
+    // The slot that gets the focus back when the tab closes, unless one was chosen; it keeps its mark.
+    if (index != 0 && nowUIInteractive) nowEquipInteractive = SlotOf(&nowUIInteractive->object());
+    nowUIInteractive = nullptr;
     InteractiveUIInit({}, false);
     if (UITabChild* old = Tab(nowPanelIndex)) old->CloseUI();
     nowPanelIndex = index;
@@ -486,7 +327,7 @@ void UIRole::Trigger(Object* obj) {
   if (obj == vodEzizSetting.labelBut.get()) return OpenTab(1);
   if (UIInteractiveEquip* slot = SlotOf(obj)) {
     if (nowPanelIndex >= 0) return;
-    Choose(slot);
+    nowEquipInteractive = slot;
     return OpenTab(0);
   }
   if (UITabChild* tab = Tab(nowPanelIndex)) tab->Trigger(obj);
@@ -494,14 +335,14 @@ void UIRole::Trigger(Object* obj) {
 
 void UIRole::PickOn(Object* obj) {
   PATCHABLE(UIRole::PickOn, maybe(obj));
-  if (const UIInteractiveEquip* slot = SlotOf(obj)) return Mark(slot, true);
+  if (SlotOf(obj)) return ShowPart(obj, "pickOn", true);
   UIFrame::PickOn(obj);
   if (UITabChild* tab = Tab(nowPanelIndex)) tab->PickOn(obj);
 }
 
 void UIRole::EndPickOn(Object* obj) {
   PATCHABLE(UIRole::EndPickOn, maybe(obj));
-  if (const UIInteractiveEquip* slot = SlotOf(obj)) return Mark(slot, false);
+  if (SlotOf(obj)) return ShowPart(obj, "pickOn", false);
   UIFrame::EndPickOn(obj);
   if (UITabChild* tab = Tab(nowPanelIndex)) tab->EndPickOn(obj);
 }

@@ -58,7 +58,6 @@ class UIRole : public UIFrame {
   void OnClick(Object* obj) override;
   void FocusSprite(Object* obj, bool isFocus, bool pickOn) override;
 
-  void Choose(UIInteractiveEquip* slot);
   void OpenTab(int index);
   void CloseTab();
   void SetRootInteractive(bool focus);
@@ -75,15 +74,13 @@ class UIRole : public UIFrame {
   void SetPlayerFocus(int index, bool focus);
   void ShowPlayerInfo(EPlayerId id);
   void ShowPortrait(EPlayerId id);
+  void ShowAttributes();
   void InitAttributeEntry(const std::string& text);
   UIInteractiveEquip* CreateItem(Grid& grid, EEquipType type, int slotId, std::uint32_t itemId,
                                  EItemType kind);
   void InitRadar();
   void ShowBattleButton(bool shown);
   void ChangeParty(EPlayerId id);
-
-  EEquipType chosenType_ = {};  // the slot of nowEquipInteractive, whose cell is made anew
-  int chosenSlot_ = -1;
 };
 
 }  // namespace QV

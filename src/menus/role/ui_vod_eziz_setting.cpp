@@ -2,20 +2,18 @@
 
 #include <algorithm>
 
-#include "app/host/game.h"
 #include "data/config/qv_config.h"
 #include "data/enums/players.h"
 #include "data/enums/states.h"
 #include "data/tables/config_data.h"
 #include "engine/core/patch.h"
-#include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "menus/bag/item_words.h"
-#include "menus/role/skill_looks.h"
 #include "menus/role/ui_role.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
+#include "screens/ingame/ui_game_skill.h"
 #include "ui/adapters/adapter_tip.h"
 #include "ui/menu/row_list.h"
 #include "ui/screen/ui_service.h"
@@ -30,6 +28,22 @@ constexpr int kSlots = 3;        // of a level
 constexpr int kFirstColumn = 2;  // of the tree, behind the skills of X and Y
 constexpr float kFocusScale = 1.2f;
 constexpr std::uint32_t kAttribute = 2;  // nodeType
+
+// What the tables say of a node.
+struct Lesson {
+  std::string about;  // its name, and what it does
+  int most = 0;       // how often it can be learned
+};
+template <class Table>
+Lesson LessonOf(std::uint32_t id) {
+  const auto* row = ConfigDataManager::GetDataById<Table>(id);
+  if (!row) return {};
+  return {Titled(Say(row->name), QVHelper::WrapLine(Say(row->describe))), static_cast<int>(row->maxCount)};
+}
+Lesson LessonOf(const UIInteractiveSkill& node) {
+  return node.skill != ERoleState::None ? LessonOf<VodEzizSkillTable>(node.id)
+                                        : LessonOf<VodEzizAttributeTable>(node.id);
+}
 
 }  // namespace
 
@@ -73,7 +87,7 @@ void UIVodEzizSetting::RefreshUI(const Value::List& data) {
 
 void UIVodEzizSetting::RefreshPoint() {
   PATCHABLE(UIVodEzizSetting::RefreshPoint);
-  if (skillPoint) skillPoint->text = QVHelper::BoldText(std::to_string(skillInfo ? skillInfo->leftPoint : 0));
+  Write(skillPoint, QVHelper::BoldText(std::to_string(skillInfo ? skillInfo->leftPoint : 0)));
   parentUI->ActiveButton(resetBtn.get(), skillInfo && skillInfo->totalPoint > 0, true);
 }
 
@@ -142,8 +156,8 @@ void UIVodEzizSetting::InitSkill(Object* item, ERoleState skill, int column) {
   if (!item) return;
   item->name = GetSkillName(skill);
   if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(item, "icon"))
-    picture->spriteName = SkillPicture(skill);
-  if (auto* name = QVHelper::FindChildNodeComponent<Label>(item, "name")) name->text = Say(item->name);
+    picture->spriteName = UIGameSkill::PictureOf(skill);
+  SetText(item, "name", Say(item->name));
   auto* cell = item->GetOrAdd<UIInteractiveSkill>();
   cell->id = static_cast<std::uint32_t>(skill);
   cell->skill = skill;
@@ -160,8 +174,7 @@ Object* UIVodEzizSetting::NodePlace(const VodEzizTreeTable& row) {
   if (!nodes) {
     Object* level = CloneEntry(*levelTemplate, &levelGrid->object());
     level->name = std::to_string(row.open);
-    if (auto* number = QVHelper::FindChildNodeComponent<Label>(level, "levelNum"))
-      number->text = QVHelper::BoldText(level->name);
+    SetText(level, "levelNum", QVHelper::BoldText(level->name));
     nodes = QVHelper::FindChildNodeComponent<Grid>(level, "skillGrid");
     if (!nodes) return nullptr;
     nodes->skipInactive = false;  // each slot keeps its place
@@ -170,18 +183,6 @@ Object* UIVodEzizSetting::NodePlace(const VodEzizTreeTable& row) {
   Object* place = nodes->object().children()[row.slot - 1];
   place->SetActive(true);
   return place;
-}
-
-int UIVodEzizSetting::MaxCount(const UIInteractiveSkill& node) const {
-  PATCHABLE(UIVodEzizSetting::MaxCount, node);
-  if (node.skill != ERoleState::None) {
-    const auto* row =
-        ConfigDataManager::GetDataById<VodEzizSkillTable>(static_cast<std::uint32_t>(node.skill));
-    return row ? static_cast<int>(row->maxCount) : 0;
-  }
-  const auto* row =
-      ConfigDataManager::GetDataById<VodEzizAttributeTable>(static_cast<std::uint32_t>(node.attribute));
-  return row ? static_cast<int>(row->maxCount) : 0;
 }
 
 int UIVodEzizSetting::LevelOf(const UIInteractiveSkill& node) const {
@@ -193,14 +194,14 @@ int UIVodEzizSetting::LevelOf(const UIInteractiveSkill& node) const {
 std::string UIVodEzizSetting::PriceOf(const UIInteractiveSkill& node) const {
   PATCHABLE(UIVodEzizSetting::PriceOf, node);
   const auto* row = ConfigDataManager::GetDataById<VodEzizTreeTable>(node.id);
-  if (!row || LevelOf(node) >= MaxCount(node)) return "";
+  if (!row || LevelOf(node) >= LessonOf(node).most) return "";
   const std::string points = "\n" + FormatText(Say("所需技能点：{0}"), {row->pointConsume});
   return node.strengthenable ? points : points + "\n" + FormatText(Say("所需等级：{0}"), {row->open});
 }
 
 void UIVodEzizSetting::InitSkillNode(UIInteractiveSkill& node, bool unlocked) {
   PATCHABLE(UIVodEzizSetting::InitSkillNode, node, unlocked);
-  const int level = LevelOf(node), most = MaxCount(node);
+  const int level = LevelOf(node), most = LessonOf(node).most;
   node.available = level > 0;
   node.unlocked = !node.available && unlocked;
   node.strengthenable = node.available ? level < most : unlocked;
@@ -211,7 +212,7 @@ void UIVodEzizSetting::InitSkillNode(UIInteractiveSkill& node, bool unlocked) {
   BindChildren(node.object(),
                {{"icon", icon}, {"box", box}, {"state", state}, {"pickOn", pickOn}, {"time", time}});
   if (!icon || !box || !state || !pickOn || !time) return;
-  icon->spriteName = isSkill ? SkillPicture(node.skill) : nameOf(node.attribute);
+  icon->spriteName = isSkill ? UIGameSkill::PictureOf(node.skill) : nameOf(node.attribute);
   icon->color = node.unlocked ? QVConfig::uiDiableColor : QVConfig::uiNormalColor;
   box->spriteName = std::string(shape) + "框";
   pickOn->spriteName = std::string("选中_") + shape;
@@ -226,20 +227,20 @@ void UIVodEzizSetting::PickOn(Object* obj) {
   PATCHABLE(UIVodEzizSetting::PickOn, maybe(obj));
   auto* node = obj ? obj->Get<UIInteractiveSkill>() : nullptr;
   if (!node) return;
-  obj->SetLocalScale({kFocusScale, kFocusScale, kFocusScale});
+  SetScale(*obj, kFocusScale);
   PlayUISound(kMoveSound);
   selectedItem = QVHelper::IsActiveSkill(node->skill) ? nullptr : node;
-  if (Object* mark = obj->Child("pickOn")) mark->SetActive(true);
+  ShowPart(obj, "pickOn", true);
   parentUI->ActiveButton(strengthenBtn.get(), selectedItem && selectedItem->strengthenable, true);
-  if (describeLabel) describeLabel->text = AboutSkill(node->skill, node->attribute) + PriceOf(*node);
+  Write(describeLabel, LessonOf(*node).about + PriceOf(*node));
   if (selectedItem) ScrollToShow(*obj);
 }
 
 void UIVodEzizSetting::EndPickOn(Object* obj) {
   PATCHABLE(UIVodEzizSetting::EndPickOn, maybe(obj));
   if (!obj || !obj->Get<UIInteractiveSkill>()) return;
-  obj->SetLocalScale({1, 1, 1});
-  if (Object* mark = obj->Child("pickOn")) mark->SetActive(false);
+  SetScale(*obj, 1);
+  ShowPart(obj, "pickOn", false);
 }
 
 void UIVodEzizSetting::OnClick(Object* obj) {
@@ -265,12 +266,8 @@ void UIVodEzizSetting::OnYDown() {
   parentUI->AnimaButton(resetBtn.get(), [this] {
     if (!skillInfo || skillInfo->totalPoint <= 0) return;
     if (!std::exchange(resetConfirm, false)) return ResetSkillPoint();
-    UIService::Instance()->ShowGlobalTip(
-        Say("重置确认"), Say("要重置技能点吗？"),
-        [this, screen = Ref(parentUI)] {
-          if (screen) ResetSkillPoint();
-        },
-        [] {});
+    UIService::Instance()->ShowGlobalTip(Say("重置确认"), Say("要重置技能点吗？"),
+                                         WhileThere(parentUI, [this] { ResetSkillPoint(); }), [] {});
   });
 }
 
@@ -280,7 +277,7 @@ void UIVodEzizSetting::StrengthenSkill() {
   PATCHABLE(UIVodEzizSetting::StrengthenSkill);
   const Ref<UIInteractiveSkill> node = selectedItem;
   if (!node || !skillInfo || Parent<UIRole>().nowPanelIndex != 1) return;
-  if (LevelOf(*node) >= MaxCount(*node)) return;
+  if (LevelOf(*node) >= LessonOf(*node).most) return;
   const auto* row = ConfigDataManager::GetDataById<VodEzizTreeTable>(node->id);
   if (!row || !node->strengthenable) return;
   const auto refuse = [](const std::string& title, const std::string& text) {

@@ -55,8 +55,7 @@ class UIVodEzizSetting : public UITabChild {
   void InitSkill(Object* item, ERoleState skill, int column);
   Object* NodePlace(const VodEzizTreeTable& row);  // null when it has none
   void InitSkillNode(UIInteractiveSkill& node, bool unlocked);
-  int MaxCount(const UIInteractiveSkill& node) const;
-  int LevelOf(const UIInteractiveSkill& node) const;  // 0: not learned
+  int LevelOf(const UIInteractiveSkill& node) const;          // 0: not learned
   std::string PriceOf(const UIInteractiveSkill& node) const;  // of the next level; nothing when there is none
 
   std::unordered_map<std::uint32_t, Ref<Grid>> levels_;  // the nodes of each

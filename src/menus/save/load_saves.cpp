@@ -2,8 +2,6 @@
 
 #include "app/resources/update_system.h"
 #include "data/save/save_service.h"
-#include "data/text/localization_service.h"
-#include "framework/logger.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -13,9 +11,7 @@ enum Text : std::uint32_t { kTitle = 82, kOutOfReach = 92, kDamaged };
 
 void Ask(Text text, std::function<void()> ok, std::function<void()> cancel) {
   UpdateSystem::Get()->loadUpdateNeedConfig();  // the texts
-  auto* texts = LocalizationService::Instance();
-  UIService::Instance()->ShowGlobalTip(texts->GetUIText(kTitle), texts->GetUIText(text), std::move(ok),
-                                       std::move(cancel), true);
+  UIService::Instance()->ShowGlobalTip(Say(kTitle), Say(text), std::move(ok), std::move(cancel), true);
 }
 
 }  // namespace

@@ -6,7 +6,6 @@
 #include "data/enums/story.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
-#include "data/text/localization_service.h"
 #include "framework/helper/ld_utils.h"
 #include "ui/screen/widgets.h"
 
@@ -20,10 +19,6 @@ constexpr std::uint32_t kDamaged = 313015;                // text
 constexpr const char* kSomewhere = "somewhere";           // the picture of a place without one
 constexpr Color kDamagedColor{0.867f, 0.42f, 0.231f, 1};  // ember
 constexpr float kLongName = 720, kLongNameSize = 32;      // of a name that needs two lines
-
-void Write(const Ref<Label>& label, std::string text) {
-  if (label) label->text = std::move(text);
-}
 
 // What the player calls the room.
 std::string PlaceName(EGameMap map) {
@@ -91,7 +86,7 @@ void SaveItem::ShowDamaged(std::uint32_t id) {
   for (const Ref<Label>& part : {savetype, time, chapter, map}) Write(part, "");
   Write(index, std::to_string(id));
   if (index) index->object().SetActive(id > 0);
-  Write(missionName, LocalizationService::Instance()->GetUIText(kDamaged));
+  Write(missionName, Say(kDamaged));
   if (missionName) missionName->color = kDamagedColor;
   ShowPlace(EGameMap::None, ETimePeriod::None);
 }

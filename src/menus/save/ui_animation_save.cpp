@@ -8,9 +8,7 @@ REGISTER(UIAnimationSave)
 
 void UIAnimationSave::Init(const Value::List& data) {
   PATCHABLE(UIAnimationSave::Init, data);
-  CurMediator = std::make_shared<Mediator>("UIAnimationSaveMediator", this);
   UIBase::Init(data);
-  useAlpha = false;
   Run(CloseSoon());
 }
 

@@ -39,6 +39,8 @@ enum Text : std::uint32_t {
 };
 constexpr std::uint32_t kFailureTitle = 81;
 
+void Tell(std::uint32_t title, std::uint32_t text) { UIService::Instance()->ShowMessage(title, text); }
+
 std::int64_t TimeOf(const std::shared_ptr<SaveData>& save) { return save ? save->saveInfo.time.ticks : 0; }
 
 // Of the main mission, else of a branch; without either the save keeps the name that the game had.
@@ -53,26 +55,9 @@ void NameAfterMission(SaveFileInfo& info) {
     info.name = branch->tipSimple;
 }
 
-}  // namespace
-
-void UISave::Init(const Value::List& data) {
-  PATCHABLE(UISave::Init, data);
-  eSaveUIMode = data.empty() ? ESaveUIMode::存档 : data[0].As<ESaveUIMode>();
-  frameName = eSaveUIMode == ESaveUIMode::存档 ? "保存游戏" : "读取游戏";
-  frameIcon = "标题存档";
-  clickUses = true;
-  CurMediator = std::make_shared<Mediator>("UISaveMediator", this);
-  UIFrame::Init(data);
-  if (!QVConfig::mapData)
-    QVConfig::mapData = QVConfig::ImportMapData();  // saves of maps that are gone are damaged
-  CreateList();
-}
-
-// --- The list
-
-std::vector<UISave::Save> UISave::ManualSaves() const {
-  PATCHABLE(UISave::ManualSaves);
-  std::vector<Save> saves;
+// The latest first.
+std::vector<std::shared_ptr<SaveData>> ManualSaves() {
+  std::vector<std::shared_ptr<SaveData>> saves;
   for (const auto& [id, save] : SaveService::Instance()->gameData->saveDic) {
     saves.push_back(save ? save : SaveData::Create());  // nothing is left of that one
     saves.back()->saveInfo.id = id;
@@ -81,15 +66,29 @@ std::vector<UISave::Save> UISave::ManualSaves() const {
   return saves;
 }
 
+}  // namespace
+
+void UISave::Init(const Value::List& data) {
+  PATCHABLE(UISave::Init, data);
+  eSaveUIMode = data.empty() ? ESaveUIMode::存档 : data[0].As<ESaveUIMode>();
+  frameName = eSaveUIMode == ESaveUIMode::存档 ? "保存游戏" : "读取游戏";
+  UIFrame::Init(data);
+  if (!QVConfig::mapData)
+    QVConfig::mapData = QVConfig::ImportMapData();  // saves of maps that are gone are damaged
+  CreateList();
+}
+
+// --- The list
+
 void UISave::CreateList() {
   PATCHABLE(UISave::CreateList);
-  if (!Has(*this, savebox, "savebox") || !Has(*this, saveBtnTemplate, "saveBtnTemplate")) return;
+  if (!savebox || !saveBtnTemplate) return;
   SaveService& service = *SaveService::Instance();
   const std::vector<Save> saves = ManualSaves();
   const Save automatic = service.DefaultSave();
   const bool hasAutomatic = automatic && !automatic->saveInfo.name.empty();
 
-  if (topSave) Destroy(topSave.get());
+  Destroy(topSave.get());
   topSave = nullptr;
   currentSelection = nullptr;
   itemUIList.clear();
@@ -176,37 +175,24 @@ void UISave::Trigger(Object* obj) {
   const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
   const auto* item = obj ? obj->Get<SaveItem>() : nullptr;
   if (!cell || !item) return;
-  const bool holds = item->CheckHas();
-  if (eSaveUIMode == ESaveUIMode::存档) {
-    if (cell->id == 0) return;
-    PlayUISound(kChooseSound);
-    return AskToSave(cell->id, holds);
-  }
+  const bool saves = eSaveUIMode == ESaveUIMode::存档;
+  if (saves && cell->id == 0) return;
   PlayUISound(kChooseSound);
-  holds ? AskToLoad(cell->id) : Tell(kNoteTitle, kNothingText);
-}
-
-void UISave::Tell(std::uint32_t title, std::uint32_t text) {
-  PATCHABLE(UISave::Tell, title, text);
-  UIService::Instance()->ShowGlobalTip(Say(title), Say(text), nullptr, nullptr, true);
+  if (saves) return AskToSave(cell->id, item->CheckHas());
+  item->CheckHas() ? AskToLoad(cell->id) : Tell(kNoteTitle, kNothingText);
 }
 
 void UISave::AskToLoad(std::uint32_t id) {
   PATCHABLE(UISave::AskToLoad, id);
   const Save save = SaveService::Instance()->GetSave(static_cast<int>(id));
   if (!save || save->IsDamaged()) return Tell(kNoteTitle, kDamagedText);
-  const auto block = [self = Ref<UISave>(this)](bool shown) {
-    if (self && self->blocker) self->blocker->SetActive(shown);
-  };
-  block(true);
+  if (blocker) blocker->SetActive(true);
   const bool older = id != 0 && TimeOf(save) < TimeOf(SaveService::Instance()->DefaultSave());
   UIService::Instance()->ShowGlobalTip(
       Say(kLoadTitle), FormatText(Say(older ? kLoadOlderText : kLoadText), {Say(save->saveInfo.name)}),
-      [self = Ref<UISave>(this), save] {
-        if (self) self->Load(save);
-      },
-      [block] {
-        block(false);
+      WhileThere(this, [this, save] { Load(save); }),
+      [blocker = blocker] {
+        if (blocker) blocker->SetActive(false);
         Log("取消");
       },
       true);
@@ -226,10 +212,7 @@ void UISave::AskToSave(std::uint32_t id, bool replaces) {
   PATCHABLE(UISave::AskToSave, id, replaces);
   UIService::Instance()->ShowGlobalTip(
       Say(kSaveTitle), Say(replaces ? kReplaceText : kSaveText),
-      [self = Ref<UISave>(this), id] {
-        if (self && !self->IsClosed()) self->SaveEntry(id);
-      },
-      [] { Log("取消"); }, true);
+      WhileThere(this, [this, id] { SaveEntry(id); }), [] { Log("取消"); }, true);
 }
 
 void UISave::SaveEntry(std::uint32_t saveId) {

@@ -34,13 +34,11 @@ class UISave : public UIFrame {
 
  private:
   using Save = std::shared_ptr<SaveData>;
-  std::vector<Save> ManualSaves() const;  // the latest first
   void CreateTop(const Save& automatic);
   void MakeRoom();
   void AskToLoad(std::uint32_t id);
   void AskToSave(std::uint32_t id, bool replaces);
   void Load(const Save& save);
-  void Tell(std::uint32_t title, std::uint32_t text);
 
   float listHeight_ = 0;  // below a row on top
 };

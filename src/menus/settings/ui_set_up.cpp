@@ -9,7 +9,6 @@
 #include "data/enums/screens.h"
 #include "data/save/save_service.h"
 #include "data/text/localization_label.h"
-#include "data/text/localization_service.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
@@ -32,33 +31,31 @@ UIService& Screens() { return *UIService::Instance(); }
 bool IsButton(const Object* obj) { return obj && (obj->name == "返回" || obj->name == "home"); }
 
 struct Volume {
-  const char* name;
   Ref<Slider> UISetUp::*slider;
   Ref<Label> UISetUp::*label;
   float SettingData::*setting;
   void (UISetUp::*changed)();
 };
 constexpr Volume kVolumes[] = {
-    {"bgm", &UISetUp::volumeBgm, &UISetUp::volumeBgmLabel, &SettingData::volumeBgm, &UISetUp::SetVolumeBgm},
-    {"dialog", &UISetUp::volumeDialog, &UISetUp::volumeDialogLabel, &SettingData::volumeDialog,
+    {&UISetUp::volumeBgm, &UISetUp::volumeBgmLabel, &SettingData::volumeBgm, &UISetUp::SetVolumeBgm},
+    {&UISetUp::volumeDialog, &UISetUp::volumeDialogLabel, &SettingData::volumeDialog,
      &UISetUp::SetVolumeDialog},
-    {"effect", &UISetUp::volumeEffect, &UISetUp::volumeEffectLabel, &SettingData::volumeEffect,
+    {&UISetUp::volumeEffect, &UISetUp::volumeEffectLabel, &SettingData::volumeEffect,
      &UISetUp::SetVolumeEffect},
 };
 
 struct Switch {
-  const char* name;
   Ref<Toggle> UISetUp::*toggle;
   bool SettingData::*setting;
   bool onWhen;  // the setting is that
   void (UISetUp::*changed)();
 };
 constexpr Switch kSwitches[] = {
-    {"harm", &UISetUp::showHarm, &SettingData::showHarm, true, &UISetUp::SetShowHarm},
-    {"vSync", &UISetUp::vSync, &SettingData::vSync, true, &UISetUp::SetVSync},
-    {"autoDialog", &UISetUp::autoDialog, &SettingData::autoDialog, true, &UISetUp::SetAutoDialog},
-    {"full", &UISetUp::fullScreen, &SettingData::fullScreen, true, &UISetUp::ScreenFull},
-    {"window", &UISetUp::windowScreen, &SettingData::fullScreen, false, &UISetUp::ScreenWindow},
+    {&UISetUp::showHarm, &SettingData::showHarm, true, &UISetUp::SetShowHarm},
+    {&UISetUp::vSync, &SettingData::vSync, true, &UISetUp::SetVSync},
+    {&UISetUp::autoDialog, &SettingData::autoDialog, true, &UISetUp::SetAutoDialog},
+    {&UISetUp::fullScreen, &SettingData::fullScreen, true, &UISetUp::ScreenFull},
+    {&UISetUp::windowScreen, &SettingData::fullScreen, false, &UISetUp::ScreenWindow},
 };
 
 void Flip(const Ref<Toggle>& toggle) {
@@ -69,22 +66,18 @@ void Flip(const Ref<Toggle>& toggle) {
 
 void UISetUp::Init(const Value::List& data) {
   PATCHABLE(UISetUp::Init, data);
-  frameName = "系统";
-  frameIcon = "标题系统";
-  clickUses = true;
   UIFrame::Init(data);
   ShowTitle();
   if (Object* ground = object().Find("dark"))
     ground->SetActive(!cameraBlur);  // the blurred game is calm enough
   settingData = SaveService::Instance()->settingData;
   ShowSettings();
-  if (auto* version = QVHelper::FindChildNodeComponent<Label>(&object(), "Version"))
-    version->text = QVConfig::setupConfig->GetPackageName();
-  if (Has(*this, backHome, "home") && Screens().IsOpened(UIName::UIMain)) backHome->SetActive(false);
+  SetText(&object(), "Version", QVConfig::setupConfig->GetPackageName());
+  if (backHome && Screens().IsOpened(UIName::UIMain)) backHome->SetActive(false);
   if (!QVConfig::IsTouchMode()) return;
   for (const auto& toggle : {vSync, fullScreen, windowScreen})
     if (toggle) toggle->object().SetActive(false);
-  if (Has(*this, left, "left")) left->SetLocalPosition(left->localPosition() + Vec3{0, kTouchRise, 0});
+  if (left) left->SetLocalPosition(left->localPosition() + Vec3{0, kTouchRise, 0});
 }
 
 // In the player's language, which can be changed here.
@@ -102,14 +95,14 @@ void UISetUp::ShowSettings() {
   PATCHABLE(UISetUp::ShowSettings);
   for (const Volume& row : kVolumes) {
     const Ref<Slider>& slider = this->*row.slider;
-    if (!Has(*this, slider, row.name)) continue;
+    if (!slider) continue;
     slider->SetValue(*settingData.*row.setting * volumeOffset, false);
-    ShowVolume(*slider, this->*row.label);
+    Write(this->*row.label, Value(RoundFloat(slider->value())).ToText());
     slider->changed.Add([this, &row](float) { (this->*row.changed)(); });
   }
   for (const Switch& row : kSwitches) {
     const Ref<Toggle>& toggle = this->*row.toggle;
-    if (!Has(*this, toggle, row.name)) continue;
+    if (!toggle) continue;
     toggle->SetValue(*settingData.*row.setting == row.onWhen, false);
     toggle->changed.Add([this, &row](bool) { (this->*row.changed)(); });
   }
@@ -127,11 +120,7 @@ void UISetUp::OnQuit() {
 
 void UISetUp::OnClosed() {
   PATCHABLE(UISetUp::OnClosed);
-  if (!Keep()) {
-    auto* texts = LocalizationService::Instance();
-    Screens().ShowGlobalTip(texts->GetUIText(kFailureTitle), texts->GetUIText(kNotSavedText), nullptr,
-                            nullptr, true);
-  }
+  if (!Keep()) Screens().ShowMessage(kFailureTitle, kNotSavedText);
   UIFrame::OnClosed();
 }
 
@@ -176,16 +165,11 @@ void UISetUp::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
 
 // --- Changes
 
-void UISetUp::ShowVolume(const Slider& slider, const Ref<Label>& label) {
-  PATCHABLE(UISetUp::ShowVolume, slider, label);
-  if (label) label->text = Value(RoundFloat(slider.value())).ToText();
-}
-
 void UISetUp::SetVolume(float& volume, const Ref<Slider>& slider, const Ref<Label>& label) {
   PATCHABLE(UISetUp::SetVolume, &volume, slider, label);
   if (!slider) return;
   volume = slider->value() / volumeOffset;
-  ShowVolume(*slider, label);
+  Write(label, Value(RoundFloat(slider->value())).ToText());
   hasChange = true;
 }
 
@@ -279,7 +263,8 @@ void UISetUp::BackHome() {
       FlipService::Instance()->FadeScreenColorIn(OpenTitle, true);
     };
     if (saves.DefaultSave() != last) return leave();
-    Screens().ShowGlobalTip(Say(kHomeTitle), Say(kHomeText), leave, [] {}, true);
+    Screens().ShowGlobalTip(
+        Say(kHomeTitle), Say(kHomeText), leave, [] {}, true);
   });
 }
 

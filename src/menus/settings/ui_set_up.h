@@ -55,7 +55,6 @@ class UISetUp : public UIFrame {
   bool Keep();  // writes what has changed; false when that fails
   void ShowTitle();
   void ShowSettings();
-  void ShowVolume(const Slider& slider, const Ref<Label>& label);
   void SetVolume(float& volume, const Ref<Slider>& slider, const Ref<Label>& label);
   void SetFlag(bool& flag, const Ref<Toggle>& toggle);
   void SetScreen(const Ref<Toggle>& toggle, bool full);

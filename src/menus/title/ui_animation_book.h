@@ -5,14 +5,6 @@
 
 namespace QV {
 
-class UIAnimationBookMediator : public Mediator {
- public:
-  static constexpr const char* NAME = "UIAnimationBookMediator";
-  explicit UIAnimationBookMediator(Component* viewComponent);
-  std::vector<std::string> ListNotificationInterests() const override;
-  void HandleNotification(const Notification& notification) override;
-};
-
 class UIAnimationBook : public UIBase {
  public:
   Ref<Object> male, female;

@@ -1,6 +1,5 @@
 #include "menus/title/ui_main.h"
 
-#include "app/audio/audio_system.h"
 #include "app/input/input_service.h"
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_state.h"
@@ -9,12 +8,10 @@
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "data/save/save_service.h"
-#include "data/text/localization_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/ui/controls.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "framework/timer_service.h"
 #include "fx/flip_service.h"
@@ -31,7 +28,6 @@ static const PerRun perRun(QVConfig::showFightingTip, QVConfig::allowRefreshData
 
 namespace {
 
-constexpr float kFade = 2;  // seconds
 constexpr Vec3 kLogoPlace{0, 280, 0};
 constexpr float kLogoScale = 0.88f, kButtonScale = 0.85f;  // of buttons without the focus
 constexpr int kLastRowForTouch = 4;                        // the shop stands before it
@@ -52,8 +48,6 @@ enum Text : std::uint32_t {
 
 UIService& Screens() { return *UIService::Instance(); }
 
-void Scale(Object* obj, float scale) { obj->SetLocalScale({scale, scale, scale}); }
-
 // These do without parts that the template lacks.
 void Display(const Ref<Object>& part, bool shown = true) {
   if (part) part->SetActive(shown);
@@ -72,23 +66,9 @@ std::string Chosen(Object* tool) {
 void UIMain::Init(const Value::List& data) {
   PATCHABLE(UIMain::Init, data);
   button = object().Find("Button");
-  for (const auto& [name, part] :
-       std::initializer_list<std::pair<const char*, Ref<Object>>>{{"anyKey", anyKey},
-                                                                  {"logo", logo},
-                                                                  {"Button", button},
-                                                                  {"btnNew", btnNew},
-                                                                  {"btnContinue", btnContinue},
-                                                                  {"btnSetting", btnSetting},
-                                                                  {"btnExit", btnExit},
-                                                                  {"btnStore", btnStore},
-                                                                  {"pitchOn", pitchOn},
-                                                                  {"diruParent", diruParent}})
-    Has(*this, part, name);
   for (SpriteRenderer* part : object().InChildren<SpriteRenderer>(true))
     coverControllerArr.emplace_back(part);
   UIBase::Init({});
-  alphaTime = kFade;
-  clickUses = true;
   if (anyKey && !data.empty() && data[0].As<bool>())
     Display(anyKey);
   else
@@ -98,7 +78,7 @@ void UIMain::Init(const Value::List& data) {
   if (portrait && diruParent) {
     Object* diru = portrait->Make(diruParent.get());
     diru->SetLocalPosition({});
-    Scale(diru, 1);
+    SetScale(*diru, 1);
   }
 }
 
@@ -106,7 +86,7 @@ void UIMain::InitButton() {
   PATCHABLE(UIMain::InitButton);
   if (logo) {
     Place(logo, kLogoPlace);
-    Scale(logo.get(), kLogoScale);
+    SetScale(*logo, kLogoScale);
   }
   const bool testing = QVConfig::setupConfig->testEnable;
   if (testing) ShowTestTools();
@@ -128,7 +108,7 @@ void UIMain::ShowTestTools() {
   const auto show = [this](const Ref<Object>& tool, const char* caption, std::vector<std::string> items,
                            auto choose) {
     auto* list = tool ? tool->Get<DropDown>() : nullptr;
-    if (!Has(*this, list && list->label, caption)) return;
+    if (!list || !list->label) return;
     list->items = std::move(items);
     list->SetValue(-1, false);
     Display(tool);
@@ -197,13 +177,13 @@ void UIMain::PickOn(Object* obj) {
   PATCHABLE(UIMain::PickOn, obj);
   Place(pitchOn, obj->localPosition());
   Display(pitchOn);
-  Scale(obj, 1);
+  SetScale(*obj, 1);
   PlayUISound(kMoveSound);
 }
 
 void UIMain::EndPickOn(Object* obj) {
   PATCHABLE(UIMain::EndPickOn, obj);
-  Scale(obj, kButtonScale);
+  SetScale(*obj, kButtonScale);
   Display(pitchOn, false);
 }
 
@@ -228,10 +208,7 @@ void UIMain::NewGame(Object* go) {
   if (!old || old->saveInfo.name.empty()) return BeginGame();
   Screens().ShowGlobalTip(
       Say(kNewTitle), FormatText(Say(kNewText), {Say(old->saveInfo.name)}),
-      [self = Ref<UIMain>(this)] {
-        if (self) self->BeginGame();
-      },
-      [] {}, true);
+      WhileThere(this, [this] { BeginGame(); }), [] {}, true);
 }
 
 void UIMain::BeginGame() {
@@ -286,7 +263,7 @@ void UIMain::ExitGame(Object* go) {
 
 void UIMain::OpenStore(Object* go) {
   PATCHABLE(UIMain::OpenStore, maybe(go));
-  Screens().ShowGlobalTip(Say(kClosedTitle), Say(kClosedText), nullptr, nullptr, true);
+  Screens().ShowMessage(kClosedTitle, kClosedText);
 }
 
 // --- Test builds

@@ -5,7 +5,6 @@
 
 #include "app/host/game.h"
 #include "app/input/input_service.h"
-#include "data/config/qv_config.h"
 #include "data/enums/game.h"
 #include "data/tables/config_data.h"
 #include "data/tables/table_service.h"
@@ -42,9 +41,14 @@ int ToInt(std::int64_t gold) {
   return static_cast<int>(std::clamp(gold, -kMost, kMost));
 }
 
+// What somebody put back stays in the basket with 0.
+UIDeal::Items Wanted(UIDeal::Items basket) {
+  std::erase_if(basket, [](const auto& item) { return item->num <= 0; });
+  return basket;
+}
+
 }  // namespace
 
-// The four lists in the order in which they are shown, and where their goods go.
 struct UIDeal::Source {
   Items UIDeal::*items;
   int column;
@@ -52,20 +56,25 @@ struct UIDeal::Source {
   int divisor;  // of the price
   Items UIDeal::*to;
 };
-const UIDeal::Source UIDeal::kSources[4] = {
+// In the order in which they are shown, and where their goods go.
+static constexpr UIDeal::Source kSources[] = {
     {&UIDeal::shangRen_item, kTrader, false, 1, &UIDeal::shangRen_item_wait},
     {&UIDeal::player_item, kPlayer, false, 2, &UIDeal::player_item_wait},
     {&UIDeal::shangRen_item_wait, kPlayer, true, 1, &UIDeal::shangRen_item},
     {&UIDeal::player_item_wait, kTrader, true, 2, &UIDeal::player_item},
 };
+static const UIDeal::Source& SourceOf(const UIInteractiveItem& row) {
+  return *std::ranges::find_if(kSources, [&](const UIDeal::Source& source) {
+    return source.column == row.x && source.pending == row.exchanging;
+  });
+}
 
 void UIDeal::Init(const Value::List& data) {
   PATCHABLE(UIDeal::Init, data);
   numTitleStr = Say("选择数量");
   maxTabIndex = static_cast<int>(tabArr.size()) - 1;
   nowBusinessMan = data.empty() ? 0 : data[0].As<int>();
-  if (bussinessNameLabel)
-    bussinessNameLabel->text = QVHelper::BoldText(Say(TableService::GetCharacterName(nowBusinessMan)));
+  Write(bussinessNameLabel, QVHelper::BoldText(Say(TableService::GetCharacterName(nowBusinessMan))));
   dealInfo = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->dealData.GetInfo(nowBusinessMan)
                                                 : std::make_shared<DealInfo>();
   RefreshStock();
@@ -123,8 +132,7 @@ void UIDeal::InitPlayerBag() {
   if (const BagMgr* bag = GameFacade::GetBagMgr())
     for (const EItemType kind : {EItemType::消耗, EItemType::材料})
       copy(bag->GetItemListByType(kind), player_item);
-  if (surplus_Money)
-    surplus_Money->text = QVHelper::BoldText(std::to_string(sceneProxy->saveData->playerData.goldCoin));
+  Write(surplus_Money, QVHelper::BoldText(std::to_string(sceneProxy->saveData->playerData.goldCoin)));
 }
 
 bool UIDeal::SwitchTab(int tabIndex) {
@@ -140,19 +148,14 @@ void UIDeal::CreateListByTab() {
   for (const auto& column : deal_List) column->Clear();
   for (const EItemType kind : kTabs[nowTabIndex])
     for (const Source& source : kSources) CreateItemList(source, kind);
-  for (const auto& column : deal_List) {
-    column->Show([this](Object& row, UIInteractive& cell) {
-      if (const auto* item = dynamic_cast<UIInteractiveItem*>(&cell)) ShowRow(row, *item);
-    });
-  }
-  for (std::size_t i = 0; i < noneTips.size() && i < deal_List.size(); ++i)
-    if (noneTips[i]) noneTips[i]->SetActive(deal_List[i]->cells.empty());
+  for (const auto& column : deal_List)
+    column->Show(
+        [this](Object& row, UIInteractive& cell) { ShowRow(row, dynamic_cast<UIInteractiveItem&>(cell)); });
   FocusAgain();
 }
 
 void UIDeal::CreateItemList(const Source& source, EItemType itemType) {
   PATCHABLE(UIDeal::CreateItemList, source, itemType);
-  if (!source.items) return;
   for (const auto& item : this->*source.items) {
     if (item->itemType != itemType || item->num <= 0) continue;
     auto& row = deal_List[source.column]->Add<UIInteractiveItem>(std::to_string(item->itemId));
@@ -164,16 +167,9 @@ void UIDeal::CreateItemList(const Source& source, EItemType itemType) {
   }
 }
 
-const UIDeal::Source* UIDeal::SourceOf(const UIInteractiveItem& row) const {
-  PATCHABLE(UIDeal::SourceOf, row);
-  return std::ranges::find_if(kSources, [&](const Source& source) {
-    return source.column == row.x && source.pending == row.exchanging;
-  });
-}
-
 void UIDeal::ShowRow(Object& row, const UIInteractiveItem& cell) {
   PATCHABLE(UIDeal::ShowRow, row, cell);
-  const Source& source = *SourceOf(cell);
+  const Source& source = SourceOf(cell);
   const int index = GetIndexByItemId(cell.id, this->*source.items);
   if (index < 0) return;
   const auto& item = (this->*source.items)[index];
@@ -215,12 +211,11 @@ void UIDeal::PickOn(Object* obj) {
   UITabNoChild::PickOn(obj);
   const auto* row = obj ? obj->Get<UIInteractiveItem>() : nullptr;
   if (!row) return;
-  selectedItemId = row->id;
   selectedCharacter = row->x;
   selectedItemIndex = row->y;
   if (buyBtn) buyBtn->SetActive(row->x == kTrader);
   if (sellBtn) sellBtn->SetActive(row->x == kPlayer);
-  const Items& items = this->*SourceOf(*row)->items;
+  const Items& items = this->*SourceOf(*row).items;
   const int index = GetIndexByItemId(row->id, items);
   EnableNumber(index < 0 ? 0 : items[index]->num);
 }
@@ -238,7 +233,7 @@ void UIDeal::Move() {
           ? nullptr
           : dynamic_cast<UIInteractiveItem*>(interactiveUIMap.At(selectedCharacter, selectedItemIndex));
   if (!row) return;
-  const Source& source = *SourceOf(*row);
+  const Source& source = SourceOf(*row);
   ItemMove(this->*source.items, this->*source.to, row->id, chooseNum);
   PlayUISound(kChooseSound);
 }
@@ -305,13 +300,6 @@ void UIDeal::MoneyChange() {
   ActiveButton(confirm_Money.get(), is_Deal, false);
 }
 
-UIDeal::Items UIDeal::Wanted(const Items& basket) const {
-  PATCHABLE(UIDeal::Wanted, basket);
-  Items some = basket;
-  std::erase_if(some, [](const auto& item) { return item->num <= 0; });
-  return some;
-}
-
 void UIDeal::DealAction() {
   PATCHABLE(UIDeal::DealAction);
   AnimaButton(confirm_Money.get(), [this] {
@@ -319,23 +307,20 @@ void UIDeal::DealAction() {
     UIService& screens = *UIService::Instance();
     if (is_Deal)
       return screens.ShowGlobalTip(
-          Say("确认交易"), Say("是否确定交易？"),
-          [self = Ref(this)] {
-            if (self && !self->IsClosed()) self->Buying();
-          },
+          Say("确认交易"), Say("是否确定交易？"), WhileThere(this, [this] { Buying(); }),
           [] { QVLogger::Log("取消交易"); }, true);
     InputService::Instance()->Viberate();
-    screens.ShowGlobalTip(Say("交易失败"), Say("金币不足"), nullptr, nullptr, true);
+    screens.ShowMessage("交易失败", "金币不足");
   });
 }
 
-// What comes again first.
-std::vector<std::pair<std::shared_ptr<ItemData>, int>> UIDeal::TakeFromStock(const Items& bought) {
-  PATCHABLE(UIDeal::TakeFromStock, bought);
+// What comes again first. Answers what it took, and how many.
+static std::vector<std::pair<std::shared_ptr<ItemData>, int>> Take(const UIDeal::Items& bought,
+                                                                   const UIDeal::Items& stock) {
   std::vector<std::pair<std::shared_ptr<ItemData>, int>> taken;
   for (const auto& wanted : bought) {
     int left = wanted->num;
-    for (const auto& item : dealInfo->itemDatas) {
+    for (const auto& item : stock) {
       const int number = item->itemId == wanted->itemId ? std::min(left, item->num) : 0;
       if (number <= 0) continue;
       item->num -= number;
@@ -357,7 +342,7 @@ void UIDeal::Buying() {
   if (cost_Money_Wait != 0) (cost_Money_Wait > 0 ? got : given).push_back(gold);
 
   // The trader's side first: whoever hears of the exchange finds both as they are from now on.
-  const auto taken = TakeFromStock(bought);
+  const auto taken = Take(bought, dealInfo->itemDatas);
   const bool wasUnique = dealInfo->uniqueDeal;
   for (const auto& [item, number] : taken)
     if (std::ranges::count(dealInfo->uniqueItemDatas, item)) dealInfo->uniqueDeal = true;

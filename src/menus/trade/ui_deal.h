@@ -17,7 +17,6 @@ class UIDeal : public UITabNoChild {
 
   Ref<Label> bussinessNameLabel;
   std::vector<Ref<RowList>> deal_List;  // the trader's column, and the player's
-  std::vector<Ref<Object>> noneTips;    // show in place of an empty column
   Ref<Label> surplus_Money;             // the player's purse
   Ref<Label> cost_Money;                // what the trade brings him, less than 0 when he pays
   Ref<Label> discount_Money;            // the same after bargaining
@@ -25,16 +24,15 @@ class UIDeal : public UITabNoChild {
   Ref<Object> buyBtn, sellBtn;                                      // move what is chosen to the other side
   Color waitColor{218 / 255.0f, 166 / 255.0f, 54 / 255.0f, 1};      // of what is set aside
   Color waitFocusColor{150 / 255.0f, 89 / 255.0f, 74 / 255.0f, 1};  // the same on the focus
-  RECORD(UIDeal, bussinessNameLabel, deal_List, noneTips, surplus_Money, cost_Money, discount_Money,
-         confirm_Money, buyBtn, sellBtn, waitColor, waitFocusColor)
+  RECORD(UIDeal, bussinessNameLabel, deal_List, surplus_Money, cost_Money, discount_Money, confirm_Money,
+         buyBtn, sellBtn, waitColor, waitFocusColor)
 
   int nowBusinessMan = 0;
   int cost_Money_Wait = 0;  // the gold that the player gets, less than 0 when he pays
   bool is_Deal = false;     // he has enough for it
   std::shared_ptr<DealInfo> dealInfo;
-  Items shangRen_item, player_item;            // what each of them has left
-  Items shangRen_item_wait, player_item_wait;  // what each of them will give
-  std::uint32_t selectedItemId = 0;
+  Items shangRen_item, player_item;                    // what each of them has left
+  Items shangRen_item_wait, player_item_wait;          // what each of them will give
   int selectedCharacter = -1, selectedItemIndex = -1;  // the column and row that had the focus last
 
   void Init(const Value::List& data) override;
@@ -53,18 +51,15 @@ class UIDeal : public UITabNoChild {
   void Buying();                                                         // settles
   static int GetIndexByItemId(std::uint32_t itemId, const Items& list);  // -1 when it is not there
 
+  struct Source;  // one of the four lists
+
  private:
-  struct Source;
-  static const Source kSources[4];
-  const Source* SourceOf(const UIInteractiveItem& row) const;
   void RefreshStock();
   void FillStock(int today);
-  std::vector<std::pair<std::shared_ptr<ItemData>, int>> TakeFromStock(const Items& bought);
   void CreateItemList(const Source& source, EItemType itemType);
   void ShowRow(Object& row, const UIInteractiveItem& cell);
   void FocusAgain();
   void Move();  // what was chosen
-  Items Wanted(const Items& basket) const;
 };
 
 }  // namespace QV

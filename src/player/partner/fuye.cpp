@@ -60,8 +60,7 @@ void FuYe::ChangeKnives(int change) {
 void FuYe::UpdateMaxKnife() {
   PATCHABLE(FuYe::UpdateMaxKnife);
   const int before = maxKnife;
-  maxKnife = info->attr.MAXKnife > 0 ? info->attr.MAXKnife : info->attr.KnifeBase;
-  maxKnife += Rounded(info->GetLearned(EVodEzizAttribute::匕首最大数量));
+  maxKnife = info->MostKnives();
   for (int index = static_cast<int>(knifeSlot.size()); index < maxKnife; ++index) {
     knifeSlot.push_back(std::make_shared<FuYeKnifeInfo>());
     knifeSlot.back()->index = index;

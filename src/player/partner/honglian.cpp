@@ -70,8 +70,7 @@ void HongLian::InitAI() {
 
 void HongLian::UpdateMaxGas() {
   PATCHABLE(HongLian::UpdateMaxGas);
-  using enum EVodEzizAttribute;
-  maxGas = info->attr.GasBase + Rounded(info->GetLearned(气槽最大值1) + info->GetLearned(气槽最大值2));
+  maxGas = info->MostGas();
   info->attr.Gas = std::min(info->attr.Gas, static_cast<float>(maxGas));
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }

@@ -2,22 +2,13 @@
 
 #include "app/input/input_service.h"
 #include "data/characters/buffs.h"
-#include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
-#include "data/enums/items.h"
 #include "data/enums/maps.h"
-#include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
-#include "framework/helper/text.h"
-#include "fx/go_cache_service.h"
-#include "player/bag/bag_mgr.h"
-#include "player/hero/doll.h"
-#include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "player/stopped_time.h"
-#include "player/weapon_mgr.h"
 #include "screens/ingame/ui_game_info.h"
 #include "screens/ingame/ui_game_item.h"
 #include "screens/ingame/ui_game_role.h"
@@ -45,20 +36,6 @@ void Part(UIGame& ui, const Notification& told) {
   if (ui.*part) TellBody(*(ui.*part), operation, told.body);
 }
 
-template <auto operation>
-constexpr auto Info = Part<&UIGame::uiInfo, operation>;
-template <auto operation>
-constexpr auto Role = Part<&UIGame::uiRole, operation>;
-template <auto operation>
-constexpr auto Item = Part<&UIGame::uiItem, operation>;
-
-template <auto operation>
-constexpr auto Time = Part<&UIGame::uiStopTime, operation>;
-template <auto operation>
-constexpr auto Fingers = Part<&UIGame::uiTouch, operation>;
-template <auto operation>
-constexpr auto Skill = Part<&UIGame::uiSkill, operation>;
-
 constexpr Answer<UIGame> kAnswers[] = {
     {E::CV_GAME_DISPLAY_BATTLE, Tell<&UIGame::DisplayBattle>},
     {E::UI_GAME_INFO_DISPLAY, Tell<&UIGame::DisplayGameInfo>},
@@ -76,81 +53,52 @@ constexpr Answer<UIGame> kAnswers[] = {
     {E::CV_ENEGYCOLLECTION_DISPLAY, Tell<&UIGame::DisplayEnegyCollection>},
     {E::CV_ENEGYCOLLECTION_REFRESH, Tell<&UIGame::RefreshEnegyCollection>},
 
-    {E::CV_KE_COLLECT, Time<&UIGameStopTime::KeCollect>},
-    {E::CV_KE_ADD, Time<&UIGameStopTime::AddKe>},
-    {E::CV_KE_REFRESH, Time<&UIGameStopTime::KeRefresh>},
-    {E::CV_TIMESTOP_MAX, Time<&UIGameStopTime::TimeStopMax>},
-    {E::CV_TIMESTOP_USE, Time<&UIGameStopTime::TimeStopStart>},
-    {E::CV_TIMESTOP_END, Time<&UIGameStopTime::TimeStopEnd>},
-    {E::CV_TIMESTOP_CLOSE, Time<&UIGameStopTime::TimeStopClose>},
-    {E::CV_TIMESTOP_HITCOUNT, Time<&UIGameStopTime::TimeStopHitAddOrReduce>},
-    {E::CV_TIMESTOP_HITDISPLAY, Time<&UIGameStopTime::DisplayHit>},
+    {E::CV_KE_COLLECT, Part<&UIGame::uiStopTime, &UIGameStopTime::KeCollect>},
+    {E::CV_KE_ADD, Part<&UIGame::uiStopTime, &UIGameStopTime::AddKe>},
+    {E::CV_KE_REFRESH, Part<&UIGame::uiStopTime, &UIGameStopTime::KeRefresh>},
+    {E::CV_TIMESTOP_MAX, Part<&UIGame::uiStopTime, &UIGameStopTime::TimeStopMax>},
+    {E::CV_TIMESTOP_USE, Part<&UIGame::uiStopTime, &UIGameStopTime::TimeStopStart>},
+    {E::CV_TIMESTOP_END, Part<&UIGame::uiStopTime, &UIGameStopTime::TimeStopEnd>},
+    {E::CV_TIMESTOP_CLOSE, Part<&UIGame::uiStopTime, &UIGameStopTime::TimeStopClose>},
+    {E::CV_TIMESTOP_HITCOUNT, Part<&UIGame::uiStopTime, &UIGameStopTime::TimeStopHitAddOrReduce>},
+    {E::CV_TIMESTOP_HITDISPLAY, Part<&UIGame::uiStopTime, &UIGameStopTime::DisplayHit>},
 
-    {E::CV_TOUCH_ENABLE, Fingers<&UIGameTouch::EnableInput>},
-    {E::CV_TOUCH_REFRESH_REFIT, Fingers<&UIGameTouch::RefreshRefit>},
-    {E::CV_TOUCH_DISPLAY_QTECOPY, Fingers<&UIGameTouch::DisplayQTECopy>},
-    {E::CV_TOUCH_REFRESH_TYPE, Fingers<&UIGameTouch::RefreshType>},
-    {E::CV_TOUCH_REFRESH_INTERACTIVE, Fingers<&UIGameTouch::RefreshInteractive>},
+    {E::CV_TOUCH_ENABLE, Part<&UIGame::uiTouch, &UIGameTouch::EnableInput>},
+    {E::CV_TOUCH_REFRESH_REFIT, Part<&UIGame::uiTouch, &UIGameTouch::RefreshRefit>},
+    {E::CV_TOUCH_DISPLAY_QTECOPY, Part<&UIGame::uiTouch, &UIGameTouch::DisplayQTECopy>},
+    {E::CV_TOUCH_REFRESH_TYPE, Part<&UIGame::uiTouch, &UIGameTouch::RefreshType>},
+    {E::CV_TOUCH_REFRESH_INTERACTIVE, Part<&UIGame::uiTouch, &UIGameTouch::RefreshInteractive>},
 
-    {E::CV_SKILL_FOCUS, Skill<&UIGameSkill::SkillFocus>},
-    {E::CV_SKILL_REFRESH_ALL, Skill<&UIGameSkill::SkillRefreshAll>},
-    {E::CV_SKILL_REFRESH_SINGLE, Skill<&UIGameSkill::SkillRefreshSingle>},
+    {E::CV_SKILL_FOCUS, Part<&UIGame::uiSkill, &UIGameSkill::SkillFocus>},
+    {E::CV_SKILL_REFRESH_ALL, Part<&UIGame::uiSkill, &UIGameSkill::SkillRefreshAll>},
+    {E::CV_SKILL_REFRESH_SINGLE, Part<&UIGame::uiSkill, &UIGameSkill::SkillRefreshSingle>},
 
-    {E::CV_GAME_INFOCENTER, Info<&UIGameInfo::SetInfoCenter>},
+    {E::CV_GAME_INFOCENTER, Part<&UIGame::uiInfo, &UIGameInfo::SetInfoCenter>},
     {E::UI_MISSION_DISPLAY,
      [](UIGame& ui, const Notification& told) {
        ui.uiInfo->Missions().Show(told.body.As<bool>(), told.kind);
      }},
-    {E::CV_MISSION_REFRESH, Info<&UIGameInfo::RefreshMission>},
-    {E::CV_TIPTEXT_SHOW, Info<&UIGameInfo::ShowTextTip>},
-    {E::CV_TIPITEM_ADD, Info<&UIGameInfo::AddItemTips>},
-    {E::CV_TIPITEM_REMOVE, Info<&UIGameInfo::RemoveItemTips>},
+    {E::CV_MISSION_REFRESH, Part<&UIGame::uiInfo, &UIGameInfo::RefreshMission>},
+    {E::CV_TIPTEXT_SHOW, Part<&UIGame::uiInfo, &UIGameInfo::ShowTextTip>},
+    {E::CV_TIPITEM_ADD, Part<&UIGame::uiInfo, &UIGameInfo::AddItemTips>},
+    {E::CV_TIPITEM_REMOVE, Part<&UIGame::uiInfo, &UIGameInfo::RemoveItemTips>},
 
-    {E::CV_ITEM_REFRESH, Item<&UIGameItem::RefreshItems>},
+    {E::CV_ITEM_REFRESH, Part<&UIGame::uiItem, &UIGameItem::RefreshItems>},
 
-    {E::CV_HERO_HP, Role<&UIGameRole::RefreshHPVad>},
-    {E::CV_VODEZIZ_HP, Role<&UIGameRole::RefreshHPDiru>},
-    {E::CV_VODEZIZ_STATE, Role<&UIGameRole::RefreshDiruState>},
-    {E::CV_VODEZIZ_SKILL_DISPLAY, Role<&UIGameRole::DisplayVodEzizSkill>},
-    {E::CV_VODEZIZ_KNIFE_REFRESH, Role<&UIGameRole::RefreshKnife>},
-    {E::CV_VODEZIZ_GAS_REFRESH, Role<&UIGameRole::RefreshGas>},
-    {E::CV_BUFF_REFRESH, Role<&UIGameRole::RefreshBuff>},
-    {E::CV_BUFF_CREATE, Role<&UIGameRole::CreateBuff>},
-    {E::CV_BUFF_REMOVE, Role<&UIGameRole::RemoveBuff>},
-    {E::CV_BUFF_ENABLE, Role<&UIGameRole::EnableBuff>},
-    {E::CV_BUFF_TIMEEXTEND, Role<&UIGameRole::ExtendBuff>},
-    {E::CV_LEVELUP, Role<&UIGameRole::LevelUp>},
-    {E::CV_MURMUR, Role<&UIGameRole::Murmur>},
+    {E::CV_HERO_HP, Part<&UIGame::uiRole, &UIGameRole::RefreshHPVad>},
+    {E::CV_VODEZIZ_HP, Part<&UIGame::uiRole, &UIGameRole::RefreshHPDiru>},
+    {E::CV_VODEZIZ_STATE, Part<&UIGame::uiRole, &UIGameRole::RefreshDiruState>},
+    {E::CV_VODEZIZ_SKILL_DISPLAY, Part<&UIGame::uiRole, &UIGameRole::DisplayVodEzizSkill>},
+    {E::CV_VODEZIZ_KNIFE_REFRESH, Part<&UIGame::uiRole, &UIGameRole::RefreshKnife>},
+    {E::CV_VODEZIZ_GAS_REFRESH, Part<&UIGame::uiRole, &UIGameRole::RefreshGas>},
+    {E::CV_BUFF_REFRESH, Part<&UIGame::uiRole, &UIGameRole::RefreshBuff>},
+    {E::CV_BUFF_CREATE, Part<&UIGame::uiRole, &UIGameRole::CreateBuff>},
+    {E::CV_BUFF_REMOVE, Part<&UIGame::uiRole, &UIGameRole::RemoveBuff>},
+    {E::CV_BUFF_ENABLE, Part<&UIGame::uiRole, &UIGameRole::EnableBuff>},
+    {E::CV_BUFF_TIMEEXTEND, Part<&UIGame::uiRole, &UIGameRole::ExtendBuff>},
+    {E::CV_LEVELUP, Part<&UIGame::uiRole, &UIGameRole::LevelUp>},
+    {E::CV_MURMUR, Part<&UIGame::uiRole, &UIGameRole::Murmur>},
 };
-
-constexpr auto kBottle = static_cast<std::uint32_t>(45);
-constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
-constexpr auto kShield = static_cast<std::uint32_t>(EItemId::盾牌改装);
-constexpr auto kBottleState = static_cast<ERoleState>(101);  // whose row says how much it holds
-
-// How the magazine is laid out: the first row whose number it reaches.
-struct BulletLayout {
-  int atLeast;
-  Vec2 icon, cell;
-  int perLine;
-};
-constexpr int kMostBullets = 100;  // more would not fit
-constexpr BulletLayout kBullets[] = {
-    {17, {10, 40}, {14, 50}, 12}, {9, {15, 40}, {22, 50}, 8}, {5, {25, 40}, {40, 50}, 4},
-    {3, {30, 80}, {40, 80}, 4},   {0, {50, 80}, {80, 80}, 4},
-};
-constexpr BulletLayout kBulletsTouch[] = {
-    {17, {15, 40}, {20, 50}, 12},
-    {9, {25, 40}, {30, 50}, 8},
-    {5, {25, 80}, {30, 80}, 8},
-    {0, {40, 80}, {60, 80}, 8},
-};
-template <std::size_t N>
-const BulletLayout& LayoutFor(const BulletLayout (&rows)[N], int capacity) {
-  for (const BulletLayout& row : rows)
-    if (capacity >= row.atLeast) return row;
-  return rows[N - 1];
-}
 
 void SetAnchor(Object& object, Side side, Vec2 offset) {
   auto* anchor = object.GetOrAdd<Anchor>();
@@ -158,42 +106,18 @@ void SetAnchor(Object& object, Side side, Vec2 offset) {
   anchor->offset = offset;
 }
 
-// Weapons have clocks of their own: what somebody else loads is ready at once.
-Routine CoolDown(float seconds, std::function<float(const WeaponMgr&)> left,
-                 std::function<void(float)> fill) {
-  for (;; co_await NextFrame{}) {
-    const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
-    const float now = weapons ? left(*weapons) : 0;
-    fill(now > 0 ? std::min(now / seconds, 1.0f) : 0);
-    if (now <= 0) co_return;
-  }
-}
-
-// The hero with the weapon that he chose; null without either.
-const Hero* WhoChose() {
-  const Hero* hero = PlayerService::Instance()->Hero.get();
-  return hero && hero->weaponConfigRefit && hero->weaponInfoRefit ? hero : nullptr;
-}
-
-float BasicLoads(const WeaponMgr& weapons) {
-  const Hero* hero = PlayerService::Instance()->Hero.get();
-  return hero && hero->weaponConfigBasic ? weapons.Loading(hero->weaponConfigBasic->weaponItemId) : 0;
-}
-float RefitLoads(const WeaponMgr& weapons) {
-  const Hero* hero = WhoChose();
-  return hero ? weapons.Loading(hero->weaponConfigRefit->weaponItemId) : 0;
-}
-// With something in it, his weapon is ready while the rest is loaded.
-float RefitWaits(const WeaponMgr& weapons) {
-  const Hero* hero = WhoChose();
-  return hero && hero->weaponInfoRefit->bulletCount <= 0 ? RefitLoads(weapons) : 0;
-}
-
 }  // namespace
+
+struct UIGameMediator : Listener<UIGame, kAnswers> {
+  using Listener::Listener;
+  UIGame* Ui() const {
+    PATCHABLE(UIGameMediator::Ui);
+    return View<UIGame>();
+  }
+};
 
 void UIGame::Init(const Value::List& data) {
   PATCHABLE(UIGame::Init, data);
-  useAlpha = false;
   // Parts of a damaged screen may be missing.
   if (uiRole) uiRole->Init(*this);
   if (uiStopTime) uiStopTime->Init(*this);
@@ -202,7 +126,7 @@ void UIGame::Init(const Value::List& data) {
   if (uiTouch) uiTouch->object().SetActive(QVConfig::IsTouchMode());
   if (uiTouch && QVConfig::IsTouchMode()) uiTouch->Init(*this);
   for (auto* hint : object().InChildren<AdapterTip>(true)) hint->Init();
-  CurMediator = std::make_shared<UIGameMediator>(UIGameMediator::NAME, this);
+  CurMediator = std::make_shared<UIGameMediator>("UIGameMediator", this);
   UIBase::Init(data);
   if (uiStopTime && !QVConfig::IsTouchMode()) {
     RegisterPress(uiStopTime->slotParent.get(), "PressStopTime");
@@ -268,152 +192,15 @@ void UIGame::DisplayLeftBottomBg(bool flag) {
   if (LBBg) LBBg->SetActive(flag);
 }
 
-static void ShowPressed(const Object* button, bool pressed) {
-  if (Object* mark = button ? button->Find("外层/点击") : nullptr) mark->SetActive(pressed);
-}
-
 void UIGame::PressStopTime(Object* go) {
   PATCHABLE(UIGame::PressStopTime, go);
-  ShowPressed(go, true);
+  ShowPart(go, "外层/点击", true);
 }
 
 void UIGame::ReleaseStopTime(Object* go) {
   PATCHABLE(UIGame::ReleaseStopTime, go);
-  ShowPressed(go, false);
+  ShowPart(go, "外层/点击", false);
   if (!InputService::DisablePlayerInput()) PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
-}
-
-// --- What cools down
-
-void UIGame::StartDodgeCD(float seconds) {
-  PATCHABLE(UIGame::StartDodgeCD, seconds);
-  if (QVConfig::IsTouchMode()) uiTouch->EnableDodge(false);
-  dodgeCD.Run(this, Animate(Clock::Game, seconds, [this](float k) { SetDodgeFill(1 - k); }));
-}
-
-void UIGame::StartXCD(float seconds) {
-  PATCHABLE(UIGame::StartXCD, seconds);
-  if (QVConfig::IsTouchMode()) uiTouch->EnableX(false);
-  xCD.Run(this, CoolDown(seconds, BasicLoads, [this](float fill) { SetXFill(fill); }));
-}
-
-void UIGame::StartYCD(float seconds) {
-  PATCHABLE(UIGame::StartYCD, seconds);
-  if (QVConfig::IsTouchMode()) {
-    uiTouch->EnableY(false);
-    yCD.Run(this, CoolDown(seconds, RefitWaits, [this](float fill) { SetYFill(fill); }));
-  }
-  StartBulletCD(seconds);
-}
-
-void UIGame::StartBulletCD(float seconds) {
-  PATCHABLE(UIGame::StartBulletCD, seconds);
-  bulletCD.Run(this, CoolDown(seconds, RefitLoads,
-                              [this](float fill) { fill > 0 ? SetBulletCD(fill) : InitBulletRefit(); }));
-}
-
-void UIGame::DollCD(int dollIndex, float seconds) {
-  PATCHABLE(UIGame::DollCD, dollIndex, seconds);
-  if (dollIndex < 1 || dollIndex > static_cast<int>(dollArr.size())) return;
-  Run(CoolDown(
-      seconds, [dollIndex](const WeaponMgr& weapons) { return weapons.DollWait(dollIndex); },
-      [shade = dollArr[dollIndex - 1]](float fill) {
-        if (shade) shade->fill = fill;
-      }));
-}
-
-void UIGame::SetDodgeFill(float fill) {
-  PATCHABLE(UIGame::SetDodgeFill, fill);
-  dodgeMask->fill = fill;
-  if (QVConfig::IsTouchMode()) uiTouch->SetDodgeFill(fill);
-}
-
-void UIGame::SetXFill(float fill) {
-  PATCHABLE(UIGame::SetXFill, fill);
-  nailGunMask->fill = fill;
-  if (QVConfig::IsTouchMode()) uiTouch->SetXFill(fill);
-}
-
-void UIGame::SetYFill(float fill) {
-  PATCHABLE(UIGame::SetYFill, fill);
-  uiTouch->SetYFill(fill);
-}
-
-void UIGame::SetBulletCD(float fill) {
-  PATCHABLE(UIGame::SetBulletCD, fill);
-  const Hero* hero = WhoChose();
-  if (!hero) return;
-  if (hero->weaponConfigRefit->weaponItemId == kBottle) {
-    if (hero->weaponInfoRefit->bulletCount <= 0) zhiYuanPingPic->fill = 1 - fill;
-    return;
-  }
-  const auto bullets = bulletGrid->Cells();
-  for (std::size_t i = std::max(hero->weaponInfoRefit->bulletCount, 0); i < bullets.size(); ++i)
-    if (auto* shade = bullets[i]->Child("shade")->Get<SpriteWidget>()) shade->fill = fill;
-}
-
-// --- The weapon that he chose
-
-void UIGame::RefreshBulletRefit() {
-  PATCHABLE(UIGame::RefreshBulletRefit);
-  const Hero* hero = WhoChose();
-  const std::uint32_t item = hero ? hero->weaponConfigRefit->weaponItemId : 0;
-  const std::size_t style = item == kBottle ? 0 : item == kDolls ? 1 : 2;
-  for (std::size_t i = 0; i < weaponStyle.size(); ++i) weaponStyle[i]->SetActive(hero && i == style);
-  InitBulletRefit();
-  if (const WeaponMgr* weapons = hero ? GameFacade::GetWeaponMgr() : nullptr) StartYCD(RefitLoads(*weapons));
-}
-
-void UIGame::InitBulletRefit() {
-  PATCHABLE(UIGame::InitBulletRefit);
-  const Hero* hero = WhoChose();
-  if (!hero) return;
-  const WeaponInfo& weapon = *hero->weaponInfoRefit;
-  const std::uint32_t item = hero->weaponConfigRefit->weaponItemId;
-  if (item == kDolls) return InitRefitDollInfo(weapon.bulletCapacity);
-  if (item != kBottle) return InitRefitJuJiInfo(weapon.bulletCount, weapon.bulletCapacity);
-  const auto row = hero->weaponConfigRefit->GetWeaponAttack(kBottleState);
-  const int capacity = row ? row->bulletCapacity : 0;
-  zhiYuanPingPic->fill = capacity > 0 ? weapon.bulletCount / static_cast<float>(capacity) : 0;
-}
-
-void UIGame::InitRefitDollInfo(int dolls) {
-  PATCHABLE(UIGame::InitRefitDollInfo, dolls);
-  for (int i = 0; i < static_cast<int>(dollArr.size()); ++i) {
-    dollArr[i]->object().parent()->SetActive(i < dolls);
-    if (i >= dolls) continue;
-    dollArr[i]->fill = 0;
-    GoCacheService::Instance()->InitDoll(i + 1);
-  }
-  if (auto* row = weaponStyle[1]->FirstInChildren<Grid>(true)) row->Reposition();
-}
-
-void UIGame::InitRefitJuJiInfo(int bullets, int capacity) {
-  PATCHABLE(UIGame::InitRefitJuJiInfo, bullets, capacity);
-  capacity = std::min(capacity, kMostBullets);
-  Object& row = bulletGrid->object();
-  while (static_cast<int>(row.children().size()) < capacity) {
-    const auto index = std::to_string(row.children().size());
-    CloneEntry(*bulletTemplate, &row)->name = index;
-  }
-  const BulletLayout& layout =
-      QVConfig::IsTouchMode() ? LayoutFor(kBulletsTouch, capacity) : LayoutFor(kBullets, capacity);
-  const Hero* hero = WhoChose();
-  const bool shield = hero && hero->weaponConfigRefit->weaponItemId == kShield;
-  int index = 0;
-  for (Object* bullet : row.children()) {
-    bullet->SetActive(index < capacity);
-    auto *picture = bullet->Get<SpriteWidget>(), *shade = bullet->Child("shade")->Get<SpriteWidget>();
-    for (SpriteWidget* widget : {picture, shade}) widget->SetSize(layout.icon.x, layout.icon.y);
-    picture->spriteName = shield ? "shield" : "bullet";
-    shade->spriteName = shield ? "shieldShade" : "bulletShade";
-    shade->fill = index < bullets ? 0 : 1;
-    ++index;
-  }
-  bulletGrid->maxPerLine = layout.perLine;
-  bulletGrid->cellWidth = layout.cell.x;
-  bulletGrid->cellHeight = layout.cell.y;
-  bulletGrid->Reposition();
 }
 
 // --- Signs
@@ -440,8 +227,8 @@ void UIGame::PlayNormalMotion(MotionNormal motion) {
 void UIGame::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
   PATCHABLE(UIGame::FocusSprite, obj, isFocus, pickOn);
   if (!obj || obj->name != "itemFrame") return UIBase::FocusSprite(obj, isFocus, pickOn);
-  if (Object* focus = obj->Child("focus")) focus->SetActive(isFocus);
-  if (Object* normal = obj->Child("normal")) normal->SetActive(!isFocus);
+  ShowPart(obj, "focus", isFocus);
+  ShowPart(obj, "normal", !isFocus);
 }
 
 // --- The edges of the screen
@@ -476,23 +263,6 @@ Routine UIGame::MaskEffect(EMaskTyple kind) {
   }
   if (mask) mask->color = color;
   maskInfoDic.erase(kind);
-}
-
-// --- Mediator
-
-std::vector<std::string> UIGameMediator::ListNotificationInterests() const {
-  PATCHABLE(UIGameMediator::ListNotificationInterests);
-  return NamesOf(kAnswers);
-}
-
-void UIGameMediator::HandleNotification(const Notification& notification) {
-  PATCHABLE(UIGameMediator::HandleNotification, notification);
-  AnswerBy(kAnswers, Ui(), notification);
-}
-
-UIGame* UIGameMediator::Ui() const {
-  PATCHABLE(UIGameMediator::Ui);
-  return View<UIGame>();
 }
 
 }  // namespace QV

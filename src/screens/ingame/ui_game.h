@@ -101,13 +101,4 @@ class UIGame : public UIBase {
   RoutineSlot dodgeCD, xCD, yCD, bulletCD;
 };
 
-class UIGameMediator : public Mediator {
- public:
-  static constexpr const char* NAME = "UIGameMediator";
-  using Mediator::Mediator;
-  std::vector<std::string> ListNotificationInterests() const override;
-  void HandleNotification(const Notification& notification) override;
-  UIGame* Ui() const;
-};
-
 }  // namespace QV

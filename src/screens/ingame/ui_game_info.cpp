@@ -53,6 +53,25 @@ void Slide(const Ref<Object>& mission, float share) {
   SetTextAlpha(mission.get(), share);
 }
 
+void FillMission(Object& entry, const Mission& mission, const MissionGroupConfig& group) {
+  Ref<Label> name, text;
+  Ref<Widget> ground;
+  Ref<Object> icon;
+  const bool main = group.missionType == EMissionType::主线;
+  BindChildren(entry, {{"taskName", name},
+                       {"taskText", text},
+                       {"Sprite", ground},
+                       {main ? "taskIcon/主线任务" : "taskIcon/支线任务", icon}});
+  if (!name || !text || !ground || !icon) return;
+  icon->SetActive(true);
+  name->text = QVHelper::BoldText(Say(group.name));
+  text->text = QVHelper::WrapLine(Say(mission.tipSimple));
+  const float top = name->object().localPosition().y;
+  const float below = top - name->Height() - kMissionGap / 2;
+  text->object().SetLocalPosition({text->object().localPosition().x, below, 0});
+  ground->SetHeight(kMissionSides - below + text->Height());
+}
+
 }  // namespace
 
 void UIGameInfo::OnCreate() {
@@ -122,26 +141,6 @@ void UIGameInfo::ShowMission(const std::shared_ptr<Mission>& mission,
   FillMission(*entry, *mission, *group);
   Run(MissionAppear(entry, std::exchange(last, entry)));
   StackMissions();
-}
-
-void UIGameInfo::FillMission(Object& entry, const Mission& mission, const MissionGroupConfig& group) {
-  PATCHABLE(UIGameInfo::FillMission, entry, mission, group);
-  Ref<Label> name, text;
-  Ref<Widget> ground;
-  Ref<Object> icon;
-  const bool main = group.missionType == EMissionType::主线;
-  BindChildren(entry, {{"taskName", name},
-                       {"taskText", text},
-                       {"Sprite", ground},
-                       {main ? "taskIcon/主线任务" : "taskIcon/支线任务", icon}});
-  if (!name || !text || !ground || !icon) return;
-  icon->SetActive(true);
-  name->text = QVHelper::BoldText(Say(group.name));
-  text->text = QVHelper::WrapLine(Say(mission.tipSimple));
-  const float top = name->object().localPosition().y;
-  const float below = top - name->Height() - kMissionGap / 2;
-  text->object().SetLocalPosition({text->object().localPosition().x, below, 0});
-  ground->SetHeight(kMissionSides - below + text->Height());
 }
 
 // The branch stands below the main mission, however long that is.

@@ -59,7 +59,6 @@ class UIGameInfo : public Component {
   void OnDestroy() override;
 
  private:
-  void FillMission(Object& entry, const Mission& mission, const MissionGroupConfig& group);
   void StackMissions();
   void ChangeLanguage();
   Routine MissionAppear(Ref<Object> current, Ref<Object> last);

@@ -25,8 +25,6 @@ namespace QV {
 
 REGISTER(UIGameItem)
 
-namespace {
-
 // Seconds
 constexpr float kSlide = 0.2f, kOpen = 0.1f;
 constexpr double kStepEvery = 0.5;  // while the cross is held
@@ -40,8 +38,6 @@ constexpr Vec2 kTouched{130, 130};
 constexpr float kMiddle = 1, kAside = 0.6f, kInRing = 0.7f, kUnderFinger = 0.9f;
 
 constexpr Color kFrame{1, 1, 1, 0.4f}, kFocusFrame{1, 0.972549f, 0.76862746f, 1};
-
-}  // namespace
 
 void UIGameItem::Init(UIGame& screen) {
   PATCHABLE(UIGameItem::Init, screen);
@@ -124,8 +120,8 @@ void UIGameItem::FillSlot(int index) {
     icon->texture = QVConfig::GetItemTexture(itemId, row);
     icon->color = item ? QVConfig::uiNormalColor : QVConfig::uiDiableColor;
   }
-  if (name && row) name->text = LocalizationService::Instance()->Translate(row->name);
-  if (count) count->text = QVHelper::BoldText(std::to_string(item ? item->num : 0));
+  if (row) Write(name, Say(row->name));
+  Write(count, QVHelper::BoldText(std::to_string(item ? item->num : 0)));
 }
 
 void UIGameItem::FocusItem(int step) {
@@ -148,7 +144,7 @@ void UIGameItem::ScaleItem(float focused, float others) {
   for (int i = 0; i < static_cast<int>(slots_.size()); ++i) {
     const bool seen = std::ranges::find(ItemShowSet, i) != ItemShowSet.end();
     const float scale = !seen ? 0 : i == CurrentItemIndex ? focused : others;
-    slots_[i].object->SetLocalScale({scale, scale, scale});
+    SetScale(*slots_[i].object, scale);
   }
 }
 
@@ -160,8 +156,7 @@ void UIGameItem::SetItemDepth(int index, int first, bool markFocus) {
     if (auto* widget = part ? part->Get<Widget>() : nullptr) widget->depth = first++;
   }
   // The names of those beside it would be too small to read.
-  if (Object* name = slots_[index].object->Child("label"))
-    name->SetActive(markFocus || QVConfig::IsTouchMode());
+  ShowPart(slots_[index].object.get(), "label", markFocus || QVConfig::IsTouchMode());
   const Object* frame = slots_[index].object->Child("itemFrame");
   if (auto* widget = frame ? frame->Get<Widget>() : nullptr)
     widget->color = markFocus && index == CurrentItemIndex ? kFocusFrame : kFrame;
@@ -233,9 +228,8 @@ Routine UIGameItem::IEShowItem() {
   PATCHABLE_ROUTINE(UIGameItem::IEShowItem);
   co_await Animate(Clock::Game, kOpen, [this](float k) {
     for (int i = 0; i < kSeen; ++i) {
-      const float scale = kInRing * k;
       slots_[i].object->SetLocalPosition(ItemPosFixed[i] * k);
-      slots_[i].object->SetLocalScale({scale, scale, scale});
+      SetScale(*slots_[i].object, kInRing * k);
     }
   });
 }
@@ -246,7 +240,7 @@ void UIGameItem::DragOverItem(Object* slot) {
   if (found == slots_.end() || found->itemId == 0) return;
   selectedItemId = found->itemId;
   uiGame->OnFocus(slot, true, false);
-  slot->SetLocalScale({kUnderFinger, kUnderFinger, kUnderFinger});
+  SetScale(*slot, kUnderFinger);
 }
 
 void UIGameItem::DragOutItem(Object* slot) {
@@ -254,7 +248,7 @@ void UIGameItem::DragOutItem(Object* slot) {
   if (selectedItemId == 0 || slot->name != std::to_string(selectedItemId)) return;
   selectedItemId = 0;
   uiGame->OnFocus(slot, false, false);
-  slot->SetLocalScale({kInRing, kInRing, kInRing});
+  SetScale(*slot, kInRing);
 }
 
 void UIGameItem::UseItemOfId() {

@@ -69,9 +69,8 @@ const Gain kGains[] = {
     {"匕首+", [](auto& row) { return static_cast<float>(row.knife); }},
 };
 
-void ShowName(Label& label, EPlayerId character) {
-  const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(character));
-  if (row) label.text = QVHelper::BoldText(Say(row->characterName));
+std::string NameOf(EPlayerId character) {
+  return QVHelper::BoldText(Say(TableService::GetCharacterName(static_cast<int>(character))));
 }
 
 std::string WordFor(EDiruState state) {
@@ -83,11 +82,6 @@ Routine Slide(Ref<Slider> bar, float seconds, float target) {
   return Animate(Clock::Game, seconds, [bar, start, target](float k) {
     if (bar) bar->SetValue(start + (target - start) * k);
   });
-}
-
-void Clear(const Object& list) {
-  const auto children = list.children();
-  for (Object* child : children) Destroy(child);
 }
 
 }  // namespace
@@ -108,13 +102,13 @@ void UIGameRole::DisplayHP(bool flag) {
   hpParent->SetActive(shown);
   const SaveData* save = SceneProxy::Get()->saveData.get();
   if (!shown || !save) return;
-  ShowName(*heroName, hero->playerId);
+  heroName->text = NameOf(hero->playerId);
   const EPlayerId partner = save->currentVodEzizId;
   const bool together = QVConfig::runningMode == ERunningMode::测试演出 ||
                         save->openData.CheckCharacterOpen(static_cast<int>(partner));
-  vodEzizHpTrans->SetLocalScale(together ? Vec3{1, 1, 1} : Vec3{});
+  SetScale(*vodEzizHpTrans, together ? 1 : 0);
   if (!together) return;
-  ShowName(*vodEzizName, partner);
+  vodEzizName->text = NameOf(partner);
   statusDiru->text = WordFor(currentDiruState);  // the language may be another one
 }
 
@@ -195,7 +189,7 @@ void UIGameRole::RefreshBuff(int characterId) {
   PATCHABLE(UIGameRole::RefreshBuff, characterId);
   const Side side = SideOf(characterId);
   if (!side.buffs) return;
-  Clear(side.buffs->object());
+  DestroyChildren(side.buffs->object());
   const RoleInfo* book = side.player ? side.player->GetInfo() : nullptr;
   if (!book) return;
   for (const auto& [id, instances] : book->buffDic)
@@ -234,8 +228,8 @@ void UIGameRole::LevelUp(int level) {
   const std::uint64_t frame = World::Get().FrameCount();
   if (std::exchange(levelsOn_, frame) != frame) levelBefore_ = level - 1;
   attributeUpTips.clear();
-  Clear(attributeUpHeroParent->object());
-  Clear(attributeUpVodEzizParent->object());
+  DestroyChildren(attributeUpHeroParent->object());
+  DestroyChildren(attributeUpVodEzizParent->object());
   CheckAttributeUp(static_cast<int>(save->currentHeroId), level, *attributeUpHeroParent);
   if (PlayerService::Instance()->VodEziz)
     CheckAttributeUp(static_cast<int>(save->currentVodEzizId), level, *attributeUpVodEzizParent);
@@ -269,9 +263,7 @@ void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
 
 void UIGameRole::CreateAttributeUp(const std::string& text, Grid& parent) {
   PATCHABLE(UIGameRole::CreateAttributeUp, text, parent);
-  const Object* line = CloneEntry(*attributeUpTemplate, &parent.object());
-  if (auto* label = QVHelper::FindChildNodeComponent<Label>(line, "Label"))
-    label->text = QVHelper::BoldText(text);
+  SetText(CloneEntry(*attributeUpTemplate, &parent.object()), "Label", QVHelper::BoldText(text));
   parent.Reposition();
 }
 
@@ -296,7 +288,7 @@ Routine UIGameRole::Level_Up() {
 void UIGameRole::Murmur(const std::shared_ptr<MurmurInfo>& murmur, float seconds) {
   PATCHABLE(UIGameRole::Murmur, murmur, seconds);
   if (!murmur) return;
-  Clear(*murPos);
+  DestroyChildren(*murPos);
   Log("立绘自语：" + murmur->content);
   murmur_.Run(this, PlayMur(murmur, seconds));
 }
@@ -314,7 +306,7 @@ Routine UIGameRole::PlayMur(std::shared_ptr<MurmurInfo> murmur, float seconds) {
   const char* size = length >= kLong ? "Frame3" : length >= kMiddle ? "Frame2" : "Frame1";
   if (Object* frame = shown->Child(size)) {
     frame->SetActive(true);
-    if (auto* label = QVHelper::FindChildNodeComponent<Label>(frame, "Label")) label->text = text;
+    SetText(frame, "Label", text);
   }
   co_await Seconds{seconds};
   Destroy(shown.get());

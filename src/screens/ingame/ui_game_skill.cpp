@@ -8,11 +8,7 @@ namespace QV {
 
 REGISTER(UIGameSkill)
 
-namespace {
-
 constexpr Color kUsed{1, 0.5f, 0, 1};
-
-}  // namespace
 
 std::string UIGameSkill::PictureOf(ERoleState skill) {
   PATCHABLE_STATIC(UIGameSkill::PictureOf, skill);

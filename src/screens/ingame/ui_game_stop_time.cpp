@@ -11,7 +11,6 @@
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/patch.h"
-#include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/ui/screen_root.h"
@@ -88,9 +87,13 @@ void UIGameStopTime::KeRefresh() {
     TweenTo<PositionTween>(*slotLQ, slotLQPos + Vec3{0, kGlassHeight * share, 0}, kRise);
     if (share < 1 && !shown) SetGlow(Glow::None);
   }
+  if (shown) ShowTimeLeft();
+}
 
+void UIGameStopTime::ShowTimeLeft() {
+  PATCHABLE(UIGameStopTime::ShowTimeLeft);
   const float left = PlayerService::Instance()->stoppedTime.secondsLeft;
-  if (!shown || left <= 0) return;
+  if (left <= 0) return;
   char text[16];
   std::snprintf(text, sizeof text, "%.1f", left);
   Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER,
@@ -147,7 +150,7 @@ Routine UIGameStopTime::KeMove(Vec3 from, float part) {
   if (!drop || !eye || !screens) co_return;
   const Object& gauge = QVConfig::IsTouchMode() ? *sliderParent : *slotParent;
   const Vec3 to = eye->ScreenToPlane(screens->ToPixel(gauge.position()), from.z);
-  drop->SetLocalScale({kKeSize, kKeSize, kKeSize});
+  SetScale(*drop, kKeSize);
   drop->SetPosition(from);
   const float unit = TableService::Instance()->GetKeHpRate();
   for (auto* spray : drop->InChildren<ParticleSystem>(true))

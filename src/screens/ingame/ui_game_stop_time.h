@@ -29,7 +29,7 @@ class UIGameStopTime : public Component {
   void Display(bool flag);
 
   // --- Ke
-  void KeRefresh();  // and, while it is used, the seconds that are left
+  void KeRefresh();                                    // and, while it is used, the seconds that are left
   void KeCollect(const SVector3& from, float amount);  // from that place in the room
   void AddKe(float amount);
   void TimeStopMax();
@@ -52,6 +52,7 @@ class UIGameStopTime : public Component {
   void Freeze();  // the look
   void Thaw();
   void ShowStanding(bool stands);
+  void ShowTimeLeft();
   void Sound(bool on);
   Routine SliderCange(float to);
   Routine KeGet(Vec3 from, float amount);

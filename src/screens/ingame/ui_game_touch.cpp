@@ -11,7 +11,6 @@
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
 #include "framework/helper/qv_helper.h"
-#include "player/bag/bag_mgr.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
@@ -35,6 +34,13 @@ static Hero* LedHero() {
   return InputService::DisablePlayerInput() ? nullptr : PlayerService::Instance()->Hero.get();
 }
 
+// What he has refitted his weapon to, if anything.
+static EItemId Refit() {
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
+  return weapon ? static_cast<EItemId>(weapon->weaponItemId) : EItemId::None;
+}
+
 void UIGameTouch::Init(UIGame& screen) {
   PATCHABLE(UIGameTouch::Init, screen);
   uiGame = &screen;
@@ -54,8 +60,7 @@ void UIGameTouch::Init(UIGame& screen) {
 void UIGameTouch::Display(bool flag) {
   PATCHABLE(UIGameTouch::Display, flag);
   QVConfig::touchControlsFlag = flag;
-  const float scale = flag ? 1 : 0;
-  object().SetLocalScale({scale, scale, scale});
+  SetScale(object(), flag ? 1 : 0);
 }
 
 void UIGameTouch::EnableInput(bool flag) {
@@ -96,14 +101,8 @@ void UIGameTouch::RefreshType() {
 
 void UIGameTouch::RefreshRefit() {
   PATCHABLE(UIGameTouch::RefreshRefit);
-  const Hero* hero = PlayerService::Instance()->Hero.get();
-  const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
-  touchY->object().SetActive(weapon != nullptr);
-  const auto has = [&weapon](EItemId item) {
-    return weapon && weapon->weaponItemId == static_cast<std::uint32_t>(item);
-  };
-  touchG->SetActive(has(EItemId::娃娃改装));
-  hasOath = has(EItemId::守护之誓改装);
+  touchY->object().SetActive(Refit() != EItemId::None);
+  touchG->SetActive(Refit() == EItemId::娃娃改装);
   RefreshSpecial();
 }
 
@@ -116,7 +115,7 @@ void UIGameTouch::RefreshDiru(bool partnerOpen, bool timeStopOpen) {
 
 void UIGameTouch::RefreshSpecial() {
   PATCHABLE(UIGameTouch::RefreshSpecial);
-  touchRt->SetActive(hasOath || PlayerService::Instance()->VodEziz);
+  touchRt->SetActive(Refit() == EItemId::守护之誓改装 || PlayerService::Instance()->VodEziz);
 }
 
 // The partner has a button of her own.
@@ -153,7 +152,7 @@ void UIGameTouch::DisplayStopTime(bool flag) {
   void UIGameTouch::SetFill(float fill) {  \
     PATCHABLE(UIGameTouch::SetFill, fill); \
     shade->fill = fill;                    \
-    if (fill <= 0) Enable(true);           \
+    Enable(fill <= 0);                     \
   }
 COOLS(EnableDodge, SetDodgeFill, dodgeDisable)
 COOLS(EnableX, SetXFill, xDisable)

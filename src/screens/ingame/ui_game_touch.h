@@ -54,7 +54,7 @@ class UIGameTouch : public Component {
  private:
   void RefreshSpecial();
   Ref<UIGame> uiGame;
-  bool hasOath = false, showsMinimap = false;
+  bool showsMinimap = false;
   bool enabled = true, forCopy = false, seenBeforeCopy = false;
 };
 

@@ -3,11 +3,9 @@
 #include "app/input/input_sources.h"
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
-#include "data/text/localization_service.h"
-#include "engine/ui/label.h"
 #include "engine/ui/picture.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
+#include "ui/screen/widgets.h"
 
 namespace QV {
 
@@ -19,12 +17,11 @@ bool ShowGuide(Object& picture, EGameGuide guide) {
   const std::string path = QVConfig::GetGuideTexturePath(guide);
   const auto texture = path.empty() ? nullptr : TextureService::Instance()->LoadTextureFullPath(path);
   if (auto* widget = picture.Get<TextureWidget>()) widget->texture = texture;
-  if (auto* words = QVHelper::FindChildNodeComponent<Label>(&picture, "words")) {
-    const std::string text = LocalizationService::Instance()->GetUIText(kFirstWords + static_cast<std::uint32_t>(guide));
-    const auto ways = Split(text, '|');
-    const std::size_t device = QVConfig::IsTouchMode() ? 2 : QVConfig::handlerActive ? 1 : 0;
-    words->text = texture ? HandleInput::NameButtons(std::string(ways[std::min(device, ways.size() - 1)])) : "";
-  }
+  const std::string text = Say(kFirstWords + static_cast<std::uint32_t>(guide));
+  const auto ways = Split(text, '|');
+  const std::size_t device = QVConfig::IsTouchMode() ? 2 : QVConfig::handlerActive ? 1 : 0;
+  SetText(&picture, "words",
+          texture ? HandleInput::NameButtons(std::string(ways[std::min(device, ways.size() - 1)])) : "");
   return texture != nullptr;
 }
 

@@ -17,11 +17,10 @@ REGISTER(UIGuide)
 
 void UIGuide::Init(const Value::List& data) {
   PATCHABLE(UIGuide::Init, data);
-  hasMask = true;
   UIBase::Init(data);
   eGameGuide = data.empty() ? EGameGuide::None : data[0].As<EGameGuide>();
   if (eGameGuide == EGameGuide::None) return;
-  hasPicture_ = Has(*this, guideTexture, "guideTexture") && ShowGuide(*guideTexture, eGameGuide);
+  hasPicture_ = guideTexture && ShowGuide(*guideTexture, eGameGuide);
   if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.AddGuideOpened(eGameGuide);
 }
 

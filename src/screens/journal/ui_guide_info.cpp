@@ -1,6 +1,5 @@
 #include "screens/journal/ui_guide_info.h"
 
-#include "data/text/localization_service.h"
 #include "engine/core/patch.h"
 #include "screens/journal/guide_picture.h"
 #include "story/world/scene_proxy.h"
@@ -10,10 +9,8 @@ namespace QV {
 
 REGISTER(UIGuideInfo)
 
-namespace {
 constexpr int kLastLesson = 100;
 constexpr Vec3 kPicturePlace{-10, 20, 0};
-}  // namespace
 
 // The rows are made once.
 void UIGuideInfo::Init(UIBase& parent) {
@@ -32,10 +29,10 @@ void UIGuideInfo::Init(UIBase& parent) {
     picture->name = nameOf(guide);
     picture->SetLocalPosition(kPicturePlace);
     guideDic[guide] = picture;
-    InitGridItem(LocalizationService::Instance()->Translate(nameOf(guide)), static_cast<std::uint32_t>(guide),
+    InitGridItem(Say(nameOf(guide)), static_cast<std::uint32_t>(guide),
                  static_cast<int>(gridInteractives.size()));
   }
-  if (Object* none = panel ? panel->Find("none") : nullptr) none->SetActive(gridInteractives.empty());
+  ShowPart(panel.get(), "none", gridInteractives.empty());
   if (tabGrid) tabGrid->Reposition();
   if (scrollView) scrollView->ResetPosition();
 }

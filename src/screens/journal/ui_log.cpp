@@ -9,9 +9,6 @@ REGISTER(UILog)
 
 void UILog::Init(const Value::List& data) {
   PATCHABLE(UILog::Init, data);
-  frameName = "日志";
-  frameIcon = "标题日志";
-  hasOpenSound = checkInteractiveExist = false;  // the panels have one of their own
   UIFrame::Init(data);
   AddPanels({&uiMission, &uiGuide});
 }

@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "app/host/game.h"
-#include "data/config/qv_config.h"
 #include "data/enums/story.h"
-#include "data/text/localization_service.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
@@ -17,19 +15,11 @@ namespace QV {
 
 REGISTER(UIMissionInfo)
 
-namespace {
-
 constexpr int kRowForFingers = 80;
 constexpr float kUnscrolled = -600;  // rows down to there are seen anyway
 constexpr float kScrollStep = -0.2f;
 constexpr float kBetweenParagraphs = 12;
 constexpr std::uint32_t kClient = 313040, kPin = 313041, kUnpin = 313042;  // texts
-
-Label* LabelOf(const Object* row, const char* name) {
-  return QVHelper::FindChildNodeComponent<Label>(row, name);
-}
-
-}  // namespace
 
 void UIMissionInfo::Init(UIBase& parent) {
   PATCHABLE(UIMissionInfo::Init, parent);
@@ -38,10 +28,10 @@ void UIMissionInfo::Init(UIBase& parent) {
   if (logParent) logScrollView = logParent->InParents<ScrollView>();
   const TrackMgr* track = GameFacade::GetTrackMgr();
   trackMission = track ? track->trackMission.get() : nullptr;
-  if (!Has(parent, tagBtn, "tagBtn")) return;
+  if (!Has(parent, tagBtn.get(), "tagBtn")) return;
   parent.RegisterMouseHover(tagBtn.get());
-  tagBtn->GetOrAdd<PointerTarget>()->clicked = [this, screen = Ref<UIBase>(&parent)] {
-    if (screen && screen->CheckClickEffective()) OnYDown();
+  tagBtn->GetOrAdd<PointerTarget>()->clicked = [this] {
+    if (parentUI->CheckClickEffective()) OnYDown();
   };
 }
 
@@ -70,7 +60,6 @@ void UIMissionInfo::CreateMission() {
   itemUIList.clear();
   DestroyChildren(*optionParent);
   allGroupDic.clear();
-  missionNumber = 0;
   optionPosY = 0;
   const MissionInfo* saved = Saved();
   const auto list = [&](const char* heading, EMissionType type) {
@@ -105,17 +94,16 @@ Object* UIMissionInfo::AddRow(const Object& pattern, const std::string& name) {
 
 void UIMissionInfo::InitMissionLabel(const std::string& groupName) {
   PATCHABLE(UIMissionInfo::InitMissionLabel, groupName);
-  const Object* row = AddRow(*optionLabelTemplate, groupName);
-  if (Label* label = LabelOf(row, "name")) label->text = QVHelper::BoldText(Say(groupName));
+  SetText(AddRow(*optionLabelTemplate, groupName), "name", QVHelper::BoldText(Say(groupName)));
 }
 
 void UIMissionInfo::InitMissionOption(const MissionGroupConfig& group) {
   PATCHABLE(UIMissionInfo::InitMissionOption, group);
   Object* row = AddRow(*optionListTemplate, std::to_string(group.id));
-  if (Label* label = LabelOf(row, "name")) label->text = Say(group.name);
+  SetText(row, "name", Say(group.name));
   allGroupDic[group.id] = row;
   auto* cell = row->GetOrAdd<UIInteractive>();
-  cell->y = missionNumber++;
+  cell->y = static_cast<int>(itemUIList.size());
   parentUI->RegisterAllEvent(cell);
   itemUIList.emplace_back(cell);
 }
@@ -182,8 +170,7 @@ void UIMissionInfo::RefreshGroupTag() {
   PATCHABLE(UIMissionInfo::RefreshGroupTag);
   const MissionInfo* saved = Saved();
   for (const auto& [groupId, row] : allGroupDic)
-    if (Object* mark = row ? row->Find("tag") : nullptr)
-      mark->SetActive(saved && saved->groupIdTagged == groupId);
+    ShowPart(row.get(), "tag", saved && saved->groupIdTagged == groupId);
   SetTagBtn();
 }
 
@@ -191,8 +178,7 @@ void UIMissionInfo::SetTagBtn() {
   PATCHABLE(UIMissionInfo::SetTagBtn);
   const MissionInfo* saved = Saved();
   const bool pinned = saved && focusGroupId > 0 && saved->groupIdTagged == focusGroupId;
-  if (Label* word = LabelOf(tagBtn.get(), "word"))
-    word->text = QVHelper::BoldText(Say(pinned ? kUnpin : kPin));
+  SetText(tagBtn.get(), "word", QVHelper::BoldText(Say(pinned ? kUnpin : kPin)));
 }
 
 void UIMissionInfo::OnYDown() {

@@ -26,8 +26,7 @@ class UIMissionInfo : public UITabChild {
 
   int focusGroupId = 0;
   std::vector<Ref<UIInteractive>> itemUIList;
-  int missionNumber = 0;  // groups listed
-  float optionPosY = 0;   // of the last row
+  float optionPosY = 0;  // of the last row
   int optionItemHeight = 70;
   Dictionary<int, Ref<Object>> allGroupDic;
 

@@ -31,15 +31,6 @@ bool ChoosePicture(int& number, std::size_t count) {
   return std::exchange(number, Rounded(chosen)) != number;
 }
 
-template <class T>
-void Remove(std::vector<std::shared_ptr<T>>& list, const std::shared_ptr<T>& one) {
-  std::erase(list, one);
-}
-
-void DestroyShown(const Ref<Object>& shown) {
-  if (shown) Destroy(shown.get());
-}
-
 // Without the points that lie too close to the last one kept.
 std::vector<Vec3> Thinned(const std::vector<Vec3>& points, float least) {
   if (points.size() < 3) return points;
@@ -295,27 +286,27 @@ void SecondMapLineView::ShowLinePoint(bool flag) {
 
 void UISecondMap::DeleteMask(std::shared_ptr<SecondMapNodeMask> mask) {
   PATCHABLE(UISecondMap::DeleteMask, mask);
-  Remove(mask->Father->masks, mask);
+  std::erase(mask->Father->masks, mask);
   mask->Father = nullptr;
-  DestroyShown(mask->Obj);
+  Destroy(mask->Obj.get());
 }
 
 void UISecondMap::ClearLine(std::shared_ptr<SecondMapLine> line) {
   PATCHABLE(UISecondMap::ClearLine, line);
   const auto from = line->selfNode, to = line->lineToNode;
-  Remove(from->lines, line);
-  Remove(to->lines, line);
-  Remove(from->next, to);
+  std::erase(from->lines, line);
+  std::erase(to->lines, line);
+  std::erase(from->next, to);
   if (to->Father == from) to->Father = nullptr;
-  DestroyShown(line->Obj);
+  Destroy(line->Obj.get());
 }
 
 void UISecondMap::DeleteNode(std::shared_ptr<SecondMapNode> node) {
   PATCHABLE(UISecondMap::DeleteNode, node);
   while (!node->lines.empty()) ClearLine(node->lines.back());
   while (!node->masks.empty()) DeleteMask(node->masks.back());
-  Remove(mapConfig->all, node);
-  DestroyShown(node->Obj);
+  std::erase(mapConfig->all, node);
+  Destroy(node->Obj.get());
 }
 
 // --- Drawing a road

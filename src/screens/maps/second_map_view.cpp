@@ -2,12 +2,10 @@
 
 #include "data/config/qv_config.h"
 #include "data/enums/players.h"
-#include "data/text/localization_service.h"
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
-#include "engine/ui/label.h"
 #include "framework/helper/text.h"
 #include "screens/maps/ui_second_map.h"
 #include "story/host/event_mgr.h"
@@ -71,7 +69,7 @@ void SecondMapNodeView::Init(UISecondMap& screen, const std::shared_ptr<SecondMa
   BindChildren(object(), {{"nodeIco", nodetexture}});
   ShowIcon();
   BindChildren(object(), {{"name", sign}, {"name/label", name}});
-  if (name) name->text = LocalizationService::Instance()->Translate(node->name);
+  Write(name, Say(node->name));
   auto* plank = sign ? sign->Get<Widget>() : nullptr;
   if (name && plank) plank->SetWidth(std::max(plank->Size().x, name->Size().x + kSignSpace));
   if (sign) sign->SetActive(QVConfig::edittingSecondMap || !screen.CheckNodeLock(node->id));
@@ -156,7 +154,7 @@ void SecondMapNodeMaskView::Init(UISecondMap& screen, const std::shared_ptr<Seco
   BindChildren(object(), {{"cloud", cloudObj}, {"cloud", cloudTexture}});
   ShowCloud();
   const bool edits = QVConfig::edittingSecondMap;
-  if (Object* frame = object().Child("visio")) frame->SetActive(edits);
+  ShowPart(&object(), "visio", edits);
   ShowAlways(edits ? kEditedCloud : screen.CheckNodeLock(mask->Father->id) ? 1 : 0);
 }
 

@@ -25,16 +25,6 @@ Vec2 Visible() {
   return root ? root->Visible() : Vec2{1920, 1080};
 }
 
-// How far each edge of a picture lies inside the screen; negative: outside.
-struct Edges {
-  float left, right, bottom, top;
-};
-Edges Inside(Vec2 place, Vec2 size) {
-  const Vec2 half = size / 2, frame = Visible() / 2;
-  return {place.x - half.x + frame.x, frame.x - place.x - half.x, place.y - half.y + frame.y,
-          frame.y - place.y - half.y};
-}
-
 Vec2 Held(Vec2 step) {
   return {std::clamp(step.x, -kFarthestStep, kFarthestStep),
           std::clamp(step.y, -kFarthestStep, kFarthestStep)};
@@ -47,7 +37,7 @@ const PerRun UIDragScrollView2::perRun_(minsize, maxsize);
 void UIDragScrollView2::OnCreate() {
   PATCHABLE(UIDragScrollView2::OnCreate);
   uiSecondMap = object().InParents<UISecondMap>();
-  object().SetLocalScale({t, t, t});
+  SetScale(object(), t);
 }
 
 bool UIDragScrollView2::Enable() const {
@@ -57,21 +47,18 @@ bool UIDragScrollView2::Enable() const {
 
 // --- Edges
 
-Vec2 UIDragScrollView2::Size() const {
-  PATCHABLE(UIDragScrollView2::Size);
+// How far it can be moved from the middle; negative when it is smaller than the screen.
+Vec2 UIDragScrollView2::Room() const {
+  PATCHABLE(UIDragScrollView2::Room);
   const auto* rect = object().Get<Widget>();
-  return rect ? rect->Size() * object().localScale().XY() : Vec2{};
+  return ((rect ? rect->Size() * object().localScale().XY() : Vec2{}) - Visible()) / 2;
 }
 
 // Of a picture smaller than the screen the right and the upper edge count.
 Vec3 UIDragScrollView2::GetLimitPos(float x, float y, float z) const {
   PATCHABLE(UIDragScrollView2::GetLimitPos, x, y, z);
-  const Vec2 size = Size(), rest = (size - Visible()) / 2;
-  if (Inside({x, y}, size).left > 0) x = rest.x;
-  if (Inside({x, y}, size).right > 0) x = -rest.x;
-  if (Inside({x, y}, size).bottom > 0) y = rest.y;
-  if (Inside({x, y}, size).top > 0) y = -rest.y;
-  return {x, y, z};
+  const Vec2 room = Room();
+  return {std::max(std::min(x, room.x), -room.x), std::max(std::min(y, room.y), -room.y), z};
 }
 
 // --- Dragging
@@ -79,12 +66,13 @@ Vec3 UIDragScrollView2::GetLimitPos(float x, float y, float z) const {
 void UIDragScrollView2::Drag(Vec2 step) {
   PATCHABLE(UIDragScrollView2::Drag, step);
   const Vec3 place = object().localPosition();
-  const Edges edges = Inside(place.XY(), Size());
-  const auto slow = [this](float inside) {
+  const Vec2 room = Room();
+  const auto slow = [this](float step, float at, float most) {
+    const float inside = (step > 0 ? at : -at) - most;  // the screen, of the edge that follows
     return inside > 0 ? fixeddamping / (fixeddamping + inside * dampingfactor) : 1;
   };
-  step.x *= slow(step.x > 0 ? edges.left : edges.right);
-  step.y *= slow(step.y > 0 ? edges.bottom : edges.top);
+  step.x *= slow(step.x, place.x, room.x);
+  step.y *= slow(step.y, place.y, room.y);
   object().SetLocalPosition(place + Held(step));
 }
 
@@ -122,7 +110,7 @@ void UIDragScrollView2::Zoom(float delta, Vec3 around) {
   if (!fits) return;
   t = next;
   const Vec3 anchor = object().ToLocal(around);
-  object().SetLocalScale({t, t, t});
+  SetScale(object(), t);
   object().SetPosition(object().position() + around - object().ToWorld(anchor));
   const Vec3 place = object().localPosition();
   object().SetLocalPosition(GetLimitPos(place.x, place.y, place.z));

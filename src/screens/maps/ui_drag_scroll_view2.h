@@ -40,7 +40,7 @@ class UIDragScrollView2 : public Component, public PointerFollower {
   void OnLateUpdate() override;
 
  private:
-  Vec2 Size() const;  // of the picture now
+  Vec2 Room() const;
   Vec3 Centred(Vec3 point) const;
   void Drag(Vec2 step);
   bool Pinch();

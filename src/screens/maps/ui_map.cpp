@@ -7,7 +7,6 @@
 #include "data/enums/maps.h"
 #include "data/enums/rooms.h"
 #include "data/story/npc_data.h"
-#include "data/text/localization_service.h"
 #include "engine/core/patch.h"
 #include "engine/ui/tween.h"
 #include "story/flow/track_mgr.h"
@@ -23,8 +22,6 @@ REGISTER(FloorPlace, UIMapChild, UIMapGlobal, UIMapLevel, UIMapSecond, UIMap)
 
 namespace {
 
-constexpr std::uint32_t kTitle = 74;  // text
-constexpr int kListWidth = 300;
 constexpr float kGlobalScale = 0.8f, kHeroAbove = 50;
 constexpr Vec3 kBob{0, 2};
 
@@ -63,9 +60,6 @@ const Object* PatternOf(const MapMiniResource& mark, const UIMap& screen) {
 
 void UIMap::Init(const Value::List& data) {
   PATCHABLE(UIMap::Init, data);
-  frameName = LocalizationService::Instance()->GetUIText(kTitle);
-  frameIcon = "map";
-  uiSideWidth = kListWidth;
   if (!sceneProxy || !sceneProxy->saveData) {  // called by a tester at the title
     UIFrame::Init(data);
     return UIService::Instance()->CloseUI(this);
@@ -92,21 +86,16 @@ void UIMap::Init(const Value::List& data) {
 
 // --- What the tabs have in common
 
-UIMap& UIMapChild::Screen() const {
-  PATCHABLE(UIMapChild::Screen);
-  return Parent<UIMap>();
-}
-
 template <NamedEnum E>
 Object* UIMapChild::AddMap(E map, int index, Vec3 place, float scale) {
   const std::string name = nameOf(map);
   const auto id = static_cast<std::uint32_t>(map);
-  InitGridItem(LocalizationService::Instance()->Translate(name), id, index);
+  InitGridItem(Say(name), id, index);
   if (!mapTemplate) return nullptr;
   Object* picture = CloneEntry(*mapTemplate, mapParent.get(), false);
   picture->name = name;
   picture->SetLocalPosition(place);
-  picture->SetLocalScale({scale, scale, scale});
+  SetScale(*picture, scale);
   mapDic[id] = picture;
   return picture;
 }
@@ -151,13 +140,15 @@ void UIMapGlobal::Init(UIBase& parent) {
     const auto config = QVConfig::mapData->GetGlobalConfig(region);
     if (!config) continue;
     if (const auto here = config->GetRoomResource(MapMgr::nowMapId))
-      AddMark(Screen().playerTemplate.get(), picture, {here->posMission.x, here->posMission.y + kHeroAbove},
+      AddMark(Parent<UIMap>().playerTemplate.get(), picture,
+              {here->posMission.x, here->posMission.y + kHeroAbove},
               {kGlobalScale, kGlobalScale, kGlobalScale});
     const TrackMgr* track = GameFacade::GetTrackMgr();
     if (!track) continue;
     const TrackMission& missions = *track->trackMission;
-    LoadMissionIcon(*config, picture, missions.dialogInBranchSet, Screen().missionBranchTemplate.get());
-    LoadMissionIcon(*config, picture, missions.dialogInMainSet, Screen().missionMainTemplate.get());
+    LoadMissionIcon(*config, picture, missions.dialogInBranchSet,
+                    Parent<UIMap>().missionBranchTemplate.get());
+    LoadMissionIcon(*config, picture, missions.dialogInMainSet, Parent<UIMap>().missionMainTemplate.get());
   }
   FinishList();
 }
@@ -197,7 +188,7 @@ void UIMapLevel::Init(UIBase& parent) {
     const Object* picture = AddMap(floor, index++, lie.place, lie.scale);
     if (!picture || MapMgr::nowMapId == EGameMap::None) continue;
     if (const auto here = config->GetRoomResource(MapMgr::nowMapId))
-      AddMark(Screen().playerTemplate.get(), picture->Child("icon"), here->position.V2());
+      AddMark(Parent<UIMap>().playerTemplate.get(), picture->Child("icon"), here->position.V2());
     SetMapResource(*config, MapMgr::nowMapId);
     for (const auto& [room, times] : save.roomArriveTimes)
       if (room != MapMgr::nowMapId) SetMapResource(*config, room);
@@ -225,7 +216,7 @@ void UIMapLevel::SetMapResource(const MapMiniConfig& config, EGameMap mapId) {
 void UIMapLevel::CreateCopyIcon(const MapMiniResource& mark, Object* parent) {
   PATCHABLE(UIMapLevel::CreateCopyIcon, mark, maybe(parent));
   const float side = mark.flip ? -1 : 1;
-  AddMark(PatternOf(mark, Screen()), parent, mark.position.V2(), {side, 1, 1});
+  AddMark(PatternOf(mark, Parent<UIMap>()), parent, mark.position.V2(), {side, 1, 1});
 }
 
 // --- Islands

@@ -23,7 +23,6 @@ class UIMapChild : public UITabListChild {
   void EndPickOn(Object* obj) override;
 
  protected:
-  UIMap& Screen() const;
   // Both are named like the member. The picture is null when the tab has none.
   template <NamedEnum E>
   Object* AddMap(E map, int index, Vec3 place, float scale);

@@ -77,21 +77,12 @@ constexpr Answer<UIMiniMap> kAnswers[] = {
     {QVEventType::UI_MINIMAP_UPDATE, Tell<&UIMiniMap::LoadMiniMap>},
 };
 
-class UIMiniMapMediator : public Mediator {
- public:
-  explicit UIMiniMapMediator(UIMiniMap* view) : Mediator("UIMiniMapMediator", view) {}
-  std::vector<std::string> ListNotificationInterests() const override { return NamesOf(kAnswers); }
-  void HandleNotification(const Notification& told) override { AnswerBy(kAnswers, View<UIMiniMap>(), told); }
-};
-
 }  // namespace
 
 void UIMiniMap::Init(const Value::List& data) {
   PATCHABLE(UIMiniMap::Init, data);
-  useAlpha = false;
   BindChildren(object(), {{"map/bg", mapCenter}, {"map/mini", mapParent}});
-  for (const MapTable* row : ConfigDataManager::GetDataArrByName<MapTable>()) mapDic[row->id] = row->mapName;
-  CurMediator = std::make_shared<UIMiniMapMediator>(this);
+  CurMediator = std::make_shared<Listener<UIMiniMap, kAnswers>>("UIMiniMapMediator", this);
   UIBase::Init(data);
   listening_ = LocalizationService::onLanguageChanged.Add([this] {
     UpdateMapName();
@@ -104,11 +95,11 @@ void UIMiniMap::InitMobile() {
   PATCHABLE(UIMiniMap::InitMobile);
   DisplayMap(false);
   Part().faded = 1;  // whoever opens it wants to read it
-  if (Object* border = object().Find("panel/border")) border->SetActive(false);
-  if (Object* ground = object().Find("map/solid")) ground->SetActive(true);  // it lies over missions
+  ShowPart(&object(), "panel/border", false);
+  ShowPart(&object(), "map/solid", true);  // it lies over missions
   Object* part = object().Find("scale");
   if (!part) return;
-  part->SetLocalScale({mobileScale, mobileScale, mobileScale});
+  SetScale(*part, mobileScale);
   if (auto* anchor = part->Get<Anchor>()) anchor->offset = kForFingers;
 }
 
@@ -142,14 +133,14 @@ void UIMiniMap::ChangeMapSize() {
 
 void UIMiniMap::UpdateMapName() {
   PATCHABLE(UIMiniMap::UpdateMapName);
-  const std::string* name = mapDic.find(static_cast<std::uint32_t>(MapMgr::nowMapId));
-  if (mapName) mapName->text = name ? LocalizationService::Instance()->Translate(*name) : "";
+  const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(MapMgr::nowMapId));
+  Write(mapName, row ? Say(row->mapName) : "");
 }
 
 void UIMiniMap::UpdateTimePeriod() {
   PATCHABLE(UIMiniMap::UpdateTimePeriod);
   const ETimePeriod now = sceneProxy ? sceneProxy->CurrentTimePeriod() : ETimePeriod::None;
-  if (timePriod) timePriod->text = LocalizationService::Instance()->Translate(nameOf(now));
+  Write(timePriod, Say(nameOf(now)));
 }
 
 // --- Another room
@@ -181,7 +172,7 @@ void UIMiniMap::InstanceMap() {
   PATCHABLE(UIMiniMap::InstanceMap);
   DestroyChildren(*mapParent);
   miniMapTrans = UIService::Instance()->CreatePart("小地图\\MiniMap", mapParent.get());
-  if (miniMapTrans) miniMapTrans->SetLocalScale({roomRate, roomRate, roomRate});
+  if (miniMapTrans) SetScale(*miniMapTrans, roomRate);
   if (mapCenter) mapParent->SetLocalPosition(mapCenter->localPosition());
 }
 
@@ -210,7 +201,7 @@ void UIMiniMap::CameraMap() {
   picture->texture = renderTexture;
   picture->SetSize(width, std::nearbyint(pixels.y * width / pixels.x));
   picture->depth = 1;
-  miniMapTrans->SetLocalScale({cityRate, cityRate, cityRate});
+  SetScale(*miniMapTrans, cityRate);
 }
 
 void UIMiniMap::ReleaseCamera() {

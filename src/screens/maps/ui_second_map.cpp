@@ -44,16 +44,25 @@ UIInteractive* Next(const std::vector<Ref<UIInteractive>>& cells, const UIIntera
   return best;
 }
 
+// What shows a record, at its place; null, logged, without a template.
+template <class View, class Record>
+View* Add(UISecondMap& screen, const char* part, const Ref<Object>& parent, Vec3 place,
+          const Record& record) {
+  Object* made = UIService::Instance()->CreatePart(part, parent.get());
+  auto* view = made ? made->Get<View>() : nullptr;
+  if (!view) return nullptr;
+  made->SetLocalPosition(place);
+  view->Init(screen, record);
+  return view;
+}
+
 }  // namespace
 
 void UISecondMap::Init(const Value::List& data) {
   PATCHABLE(UISecondMap::Init, data);
-  clickUses = true;
   BindChildren(object(), {{"collider", dragScrollView}, {"PlayerIco", playerIcon}, {"content", content}});
-  CurMediator = std::make_shared<Mediator>("UISecondMapMediator", this);
   UIBase::Init(data);
   if (!sceneProxy->saveData) return Close(&object());  // called by a tester at the title
-  useAlpha = false;
   cameFrom = MapMgr::nowMapId;
   RigisterButtonObjectEvent("返回", [this] { Back(); });
   if (!data.empty()) RefreshMap(data[0].As<std::shared_ptr<SecondMapConfig>>());
@@ -98,13 +107,9 @@ SecondMapNodeView* UISecondMap::NewNode(Vec3 place, std::shared_ptr<SecondMapNod
     node->id = data::FreeId(1, mapConfig->all, &SecondMapNode::id);
     mapConfig->all.push_back(node);
   }
-  Object* made = UIService::Instance()->CreatePart("SecondMapNode", content.get());
-  auto* view = made ? made->Get<SecondMapNodeView>() : nullptr;
-  if (!view) return nullptr;
-  made->SetLocalPosition(place);
   node->pos = SVector3(place);
-  view->Init(*this, node);
-  RegisterAllEvent(made->GetOrAdd<UIInteractive>());
+  auto* view = Add<SecondMapNodeView>(*this, "SecondMapNode", content, place, node);
+  if (view) RegisterAllEvent(view->object().GetOrAdd<UIInteractive>());
   return view;
 }
 
@@ -119,23 +124,13 @@ SecondMapNodeMaskView* UISecondMap::NewMask(const std::shared_ptr<SecondMapNode>
     node->masks.push_back(mask);
   }
   mask->Father = node;
-  Object* made = UIService::Instance()->CreatePart("SecondMapNode-Mask", node->Obj.get());
-  auto* view = made ? made->Get<SecondMapNodeMaskView>() : nullptr;
-  if (!view) return nullptr;
-  made->SetLocalPosition(mask->pos.V3());
-  view->Init(*this, mask);
-  return view;
+  return Add<SecondMapNodeMaskView>(*this, "SecondMapNode-Mask", node->Obj, mask->pos.V3(), mask);
 }
 
 SecondMapLineView* UISecondMap::NewLine(Vec3 place, std::shared_ptr<SecondMapLine> line) {
   PATCHABLE(UISecondMap::NewLine, place, maybe(line));
   if (!line) line = std::make_shared<SecondMapLine>();
-  Object* made = UIService::Instance()->CreatePart("SecondMapLine", content.get());
-  auto* view = made ? made->Get<SecondMapLineView>() : nullptr;
-  if (!view) return nullptr;
-  made->SetLocalPosition(place);
-  view->Init(*this, line);
-  return view;
+  return Add<SecondMapLineView>(*this, "SecondMapLine", content, place, line);
 }
 
 void UISecondMap::ReSaveLine(const std::shared_ptr<SecondMapLine>& line) {

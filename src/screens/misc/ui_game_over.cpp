@@ -19,7 +19,6 @@ constexpr float kRest = 0.6f;  // who dies is still hammering the buttons
 
 void UIGameOver::Init(const Value::List& data) {
   PATCHABLE(UIGameOver::Init, data);
-  CurMediator = std::make_shared<Mediator>("UIGameOverMediator", this);
   UIBase::Init(data);
   MapMgr::MapIsValid = false;
   const auto info = data.empty() ? GameOverInfo{"", 0} : data[0].As<GameOverInfo>();

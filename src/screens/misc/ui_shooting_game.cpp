@@ -9,7 +9,6 @@
 #include "data/enums/characters.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
-#include "data/text/localization_service.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
@@ -55,10 +54,6 @@ bool Stands(const Object& target) {
   return shape && shape->enabled();
 }
 
-void Write(const Ref<Label>& label, const std::string& text) {
-  if (label) label->text = text;
-}
-
 // The first finger that is on no button.
 const input::Pointer* AimingFinger() {
   for (const input::Pointer& finger : input::Touches())
@@ -66,11 +61,19 @@ const input::Pointer* AimingFinger() {
   return nullptr;
 }
 
+Routine ComeBack(Ref<Object> target) {
+  Move(*target, Fallen);
+  Raise(*target, false);
+  co_await Seconds{Random(4.0f, 8.0f)};
+  if (!target) co_return;
+  Move(*target, Returning);
+  Raise(*target, true);
+}
+
 }  // namespace
 
 void UIShootingGame::Init(const Value::List& data) {
   PATCHABLE(UIShootingGame::Init, data);
-  hideInfoUI = true;
   UIBase::Init({});
   zhunXing = GoCacheService::Instance()->GetAimJuJi();
   if (zhunXing) {
@@ -83,10 +86,7 @@ void UIShootingGame::Init(const Value::List& data) {
     vanessaRole = map->FoundRole(static_cast<int>(ENpcId::凡妮莎));
   }
   vadRole = PlayerService::Instance()->Hero.get();
-  if (startTip)
-    startTip->GetOrAdd<PointerTarget>()->clicked = [self = Ref<UIShootingGame>(this)] {
-      if (self) self->StartContest();
-    };
+  if (startTip) startTip->GetOrAdd<PointerTarget>()->clicked = [this] { StartContest(); };
   if (sceneProxy) sceneProxy->CheckAndOpenGuide(EGameGuide::狙击);
 }
 
@@ -172,16 +172,6 @@ void UIShootingGame::Hit(Object* target, int character) {
   score += IsPlain(*target) ? scoreHit : scoreCrit;
   if (static_cast<int>(scoreText.size()) > character) Write(scoreText[character], std::to_string(score));
   Run(ComeBack(target));
-}
-
-Routine UIShootingGame::ComeBack(Ref<Object> target) {
-  PATCHABLE_ROUTINE(UIShootingGame::ComeBack, target);
-  Move(*target, Fallen);
-  Raise(*target, false);
-  co_await Seconds{Random(4.0f, 8.0f)};
-  if (!target) co_return;
-  Move(*target, Returning);
-  Raise(*target, true);
 }
 
 // --- The contest
@@ -277,7 +267,6 @@ void UIShootingGame::Finish() {
     auto& results = sceneProxy->saveData->miniGameResult;
     if (!results.contains(EMiniGameType::狙击)) results[EMiniGameType::狙击] = won;  // the first one counts
   }
-  LocalizationService& words = *LocalizationService::Instance();
   const auto leave = [self = Ref<UIShootingGame>(this)] {  // which closes with the room
     MapMgr* map = GameFacade::GetMapMgr();
     if (!map || !self) return;
@@ -285,8 +274,8 @@ void UIShootingGame::Finish() {
       if (TrackMgr* track = GameFacade::GetTrackMgr()) track->CheckFlow();
     });
   };
-  UIService::Instance()->ShowGlobalTip(words.GetUIText(kResultTitle),
-                                       words.GetUIText(won ? kWonText : kLostText), leave, nullptr, true);
+  UIService::Instance()->ShowGlobalTip(Say(kResultTitle), Say(won ? kWonText : kLostText), leave, nullptr,
+                                       true);
 }
 
 void UIShootingGame::OnClosed() {

@@ -52,7 +52,6 @@ class UIShootingGame : public UIBase {
   void Finish();
   void Hit(Object* target, int character);
   Routine CountIn();
-  Routine ComeBack(Ref<Object> target);
 };
 
 }  // namespace QV

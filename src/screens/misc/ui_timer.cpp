@@ -6,6 +6,7 @@
 #include "framework/event_types.h"
 #include "framework/helper/text.h"
 #include "story/flow/track_flow.h"
+#include "ui/screen/answers.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -14,19 +15,14 @@ REGISTER(UITimer)
 
 namespace {
 
-struct UITimerMediator : Mediator {
-  using Mediator::Mediator;
-  std::vector<std::string> ListNotificationInterests() const override { return {QVEventType::CV_TIMER_STOP}; }
-  void HandleNotification(const Notification&) override {
-    if (auto* screen = View<UITimer>()) screen->stopFlag = true;
-  }
-};
+constexpr Answer<UITimer> kAnswers[] = {
+    {QVEventType::CV_TIMER_STOP, [](UITimer& screen, const Notification&) { screen.stopFlag = true; }}};
 
 }  // namespace
 
 void UITimer::Init(const Value::List& data) {
   PATCHABLE(UITimer::Init, data);
-  CurMediator = std::make_shared<UITimerMediator>(MediatorName("UITimerMediator_"), this);
+  CurMediator = std::make_shared<Listener<UITimer, kAnswers>>(MediatorName("UITimerMediator_"), this);
   UIBase::Init(data);
   const auto wait = data.size() > 1 ? data[0].As<std::shared_ptr<JustWaitTime>>() : nullptr;
   task = wait ? data[1].As<std::shared_ptr<Task>>() : nullptr;

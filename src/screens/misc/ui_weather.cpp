@@ -13,9 +13,7 @@ REGISTER(UIWeather)
 
 void UIWeather::Init(const Value::List& data) {
   PATCHABLE(UIWeather::Init, data);
-  CurMediator = std::make_shared<Mediator>("UIWeatherMediator", this);
   UIBase::Init(data);
-  useAlpha = false;
   BindChildren(object(), {{"白天", dayGo}, {"夜晚", nightGo}});
 }
 

@@ -8,7 +8,6 @@
 #include "data/enums/story.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
-#include "data/text/localization_service.h"
 #include "framework/helper/qv_helper.h"
 #include "screens/story/ui_dialog.h"
 #include "story/world/scene_proxy.h"
@@ -64,9 +63,7 @@ std::string UIDialog::SetCharacterName(int characterId) {
   PATCHABLE(UIDialog::SetCharacterName, characterId);
   const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(characterId));
   const bool unknown = characterId == kGirl && sceneProxy->CurrentChapter() == EChapter::序章;
-  const std::string name = LocalizationService::Instance()->Translate(unknown ? "少女"
-                                                                      : row   ? row->characterName
-                                                                              : "");
+  const std::string name = unknown ? Say("少女") : row ? Say(row->characterName) : "";
   if (!characterName) return name;
   characterName->text = QVHelper::BoldText(name);
   Object& panel = *characterName->object().parent();

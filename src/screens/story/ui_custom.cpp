@@ -7,6 +7,7 @@
 #include "engine/ui/picture.h"
 #include "framework/event_types.h"
 #include "ui/adapters/size_adapters.h"
+#include "ui/screen/answers.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -17,28 +18,24 @@ namespace {
 
 constexpr int kDepth = 1011, kOverPortraits = 2, kOverDialogue = 6;
 
-struct UICustomMediator : Mediator {
-  using Mediator::Mediator;
-  std::vector<std::string> ListNotificationInterests() const override {
-    return {QVEventType::UI_CUSTOM_CLOSE, QVEventType::UI_CUSTOM_MOVE};
-  }
-  void HandleNotification(const Notification& notification) override {
-    const auto operation = notification.body.As<std::shared_ptr<UIOperation>>();
-    auto* screen = View<UICustom>();
-    if (!operation || !screen) return;
-    if (notification.name == QVEventType::UI_CUSTOM_MOVE)
-      screen->PicMove(*operation);
-    else
-      screen->PicClose(*operation);
-  }
-};
+bool Shows(const UICustom& screen, const UIOperation& operation) {
+  return screen.uiOperation && screen.uiOperation->ImageName == operation.ImageName;
+}
+
+template <void (UICustom::*act)(const UIOperation&)>
+void Ask(UICustom& screen, const Notification& told) {
+  const auto operation = told.body.As<std::shared_ptr<UIOperation>>();
+  if (operation) (screen.*act)(*operation);
+}
+constexpr Answer<UICustom> kAnswers[] = {{QVEventType::UI_CUSTOM_CLOSE, Ask<&UICustom::PicClose>},
+                                         {QVEventType::UI_CUSTOM_MOVE, Ask<&UICustom::PicMove>}};
 
 }  // namespace
 
 void UICustom::Init(const Value::List& data) {
   PATCHABLE(UICustom::Init, data);
   if (!data.empty()) uiOperation = data[0].As<std::shared_ptr<UIOperation>>();
-  CurMediator = std::make_shared<UICustomMediator>(MediatorName("UICustomMediator_"), this);
+  CurMediator = std::make_shared<Listener<UICustom, kAnswers>>(MediatorName("UICustomMediator_"), this);
   UIBase::Init(data);
   BindChildren(object(), {{"sprite", imageSprite}});
   if (!uiOperation || !imageSprite) {
@@ -60,8 +57,7 @@ void UICustom::SetSprite() {
     if (imageSprite->texture) picture.Add<AdapterUITextureCustom>();
     return;
   }
-  const float scale = uiOperation->Scale;
-  picture.SetLocalScale({scale, scale, scale});
+  SetScale(picture, uiOperation->Scale);
   picture.SetLocalPosition({uiOperation->OffsetX, uiOperation->OffsetY, 0});
 }
 
@@ -86,26 +82,19 @@ void UICustom::OnUpdate() {
 
 // --- Asked for by scripts
 
-bool UICustom::Shows(const UIOperation& operation) const {
-  PATCHABLE(UICustom::Shows, operation);
-  return uiOperation && uiOperation->ImageName == operation.ImageName;
-}
-
 void UICustom::PicClose(const UIOperation& operation) {
   PATCHABLE(UICustom::PicClose, operation);
-  if (Shows(operation)) CheckClose(operation);
+  if (Shows(*this, operation)) CheckClose(operation);
 }
 
 void UICustom::PicMove(const UIOperation& operation) {
   PATCHABLE(UICustom::PicMove, operation);
-  if (Shows(operation)) moving_.Run(this, IEPicMove(operation.moveTarget.V2(), operation.moveTime));
+  if (Shows(*this, operation)) moving_.Run(this, IEPicMove(operation.moveTarget.V2(), operation.moveTime));
 }
 
 void UICustom::CheckClose(const UIOperation& operation) {
   PATCHABLE(UICustom::CheckClose, operation);
-  const auto close = [self = Ref<UICustom>(this)] {
-    if (self) UIService::Instance()->CloseUI(self.get());
-  };
+  const auto close = WhileThere(this, [this] { UIService::Instance()->CloseUI(this); });
   const bool fades = operation.picCloseType == EPicCloseType::淡出;
   if (!fades) return close();
   if (!std::exchange(closing_, true)) Run(AlphaUI(&object(), 1, 0, operation.picCloseTime, close));

@@ -1,7 +1,6 @@
 #include "screens/story/ui_dialog.h"
 
 #include "actors/role_character.h"
-#include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
@@ -9,7 +8,6 @@
 #include "data/enums/story.h"
 #include "data/save/save_service.h"
 #include "data/tables/table_service.h"
-#include "data/text/localization_service.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
@@ -25,6 +23,7 @@
 #include "story/host/event_mgr.h"
 #include "story/interaction/player_event_listener.h"
 #include "story/world/scene_proxy.h"
+#include "ui/screen/answers.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -41,21 +40,10 @@ constexpr int kPaperLines = 3;
 constexpr int kEnds = -1, kShoots = -2;  // what may follow a line, in place of another one
 const std::string kStyleLesson = "性格教程";
 
-class UIDialogMediator : public Mediator {
- public:
-  explicit UIDialogMediator(UIDialog* view) : Mediator("UIDialogMediator", view) {}
-  std::vector<std::string> ListNotificationInterests() const override {
-    return {QVEventType::CV_RADAR_REFRESH, QVEventType::CV_DIALOG_NEW, QVEventType::CV_DIALOG_DISPLAY};
-  }
-  void HandleNotification(const Notification& notification) override {
-    auto* screen = View<UIDialog>();
-    if (!screen) return;
-    if (notification.name == QVEventType::CV_RADAR_REFRESH) screen->uiRadar.Refresh();
-    if (notification.name == QVEventType::CV_DIALOG_NEW)
-      screen->NewDialog(notification.body.As<std::shared_ptr<DialogInfo>>());
-    if (notification.name == QVEventType::CV_DIALOG_DISPLAY)
-      screen->DisplayDialog(notification.body.As<bool>());
-  }
+constexpr Answer<UIDialog> kAnswers[] = {
+    {QVEventType::CV_RADAR_REFRESH, [](UIDialog& screen, const Notification&) { screen.uiRadar.Refresh(); }},
+    {QVEventType::CV_DIALOG_NEW, Tell<&UIDialog::NewDialog>},
+    {QVEventType::CV_DIALOG_DISPLAY, Tell<&UIDialog::DisplayDialog>},
 };
 
 }  // namespace
@@ -67,10 +55,9 @@ void UIDialog::Init(const Value::List& data) {
   BindChildren(
       object(),
       {{"聊天框", chatWindowp}, {"聊天框/ScrollView", scrollView}, {"聊天框/ScrollView/对话框", chatWindow}});
-  CurMediator = std::make_shared<UIDialogMediator>(this);
+  CurMediator = std::make_shared<Listener<UIDialog, kAnswers>>("UIDialogMediator", this);
   UIService::Instance()->CloseUI(UIName::UIMenu);  // which stops the game, and with it every talk
   UIBase::Init(data);
-  useAlpha = false;
   uiRadar.Init();
   InitClicks();
   if (chatWindowp) chatWindowp->SetActive(false);
@@ -183,7 +170,7 @@ void UIDialog::InitDialog() {
   dialogBox = used ? QVHelper::FindChildNodeComponent<PortraitBox>(used, "Box") : nullptr;
   if (characterName) characterName->object().parent()->SetActive(!alone);
   const std::string name = alone ? "" : SetCharacterName(speaker);
-  std::string text = LocalizationService::Instance()->Translate(row.text);
+  std::string text = Say(row.text);
   text.erase(0, std::min(text.find_first_not_of(" \t\r\n"), text.size()));
   text.erase(text.find_last_not_of(" \t\r\n") + 1);
   AddLogEntry(name, text);
@@ -356,7 +343,7 @@ void UIDialog::DisplayRadar() {
 
 void UIDialog::DisplayDialog(bool flag) {
   PATCHABLE(UIDialog::DisplayDialog, flag);
-  object().SetLocalScale(flag ? Vec3{1, 1, 1} : Vec3{});
+  SetScale(object(), flag ? 1 : 0);
 }
 
 // --- Keys and pads

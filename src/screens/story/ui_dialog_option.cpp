@@ -7,7 +7,6 @@
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "data/tables/config_data.h"
-#include "data/text/localization_service.h"
 #include "engine/core/world.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/picture.h"
@@ -137,11 +136,23 @@ std::vector<Sign> SignsOf(const DialogOptionTable& row) {
   return signs;
 }
 
-void Draw(const Sign& sign, const Object& icon) {
-  if (auto* label = QVHelper::FindChildNodeComponent<Label>(&icon, "num")) {
-    label->text = sign.text;
-    label->color = sign.color;
+// At this time, and as far as the story has come.
+bool IsOffered(const DialogOptionTable& row) {
+  const SceneProxy& state = *SceneProxy::Get();
+  for (const std::string_view condition : Split(row.triggerCondition, '|')) {
+    if (!condition.starts_with("task,")) continue;
+    const auto mission = Numbers(condition);
+    if (state.CheckMissionFinished(mission[1]) != (mission[2] != 0)) return false;
   }
+  const auto period = static_cast<ETimePeriod>(row.triggerTimePeriod);
+  const bool now = period == ETimePeriod::None || period == state.CurrentTimePeriod();
+  return now && state.CheckChapter(row.chapterCondition) &&
+         (row.repeatable == 1 || !state.CheckOptionChoosed(row.id, false));
+}
+
+void Draw(const Sign& sign, const Object& icon) {
+  SetText(&icon, "num", sign.text);
+  SetTextColor(icon.Find("num"), sign.color);
   if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(&icon, "icon");
       picture && !sign.sprite.empty()) {
     picture->atlas = AtlasService::Instance()->GetAtlas(sign.atlas);
@@ -172,20 +183,6 @@ void UIDialogOption::LoadOption(std::uint32_t dialogId) {
                     [=](auto line) { return ParseNumber<std::uint32_t>(line) == dialogId; }))
       allOptionList.push_back(row);
   }
-}
-
-bool UIDialogOption::IsOffered(const Row& row) const {
-  PATCHABLE(UIDialogOption::IsOffered, row);
-  const SceneProxy& state = *SceneProxy::Get();
-  for (const std::string_view condition : Split(row.triggerCondition, '|')) {
-    if (!condition.starts_with("task,")) continue;
-    const auto mission = Numbers(condition);
-    if (state.CheckMissionFinished(mission[1]) != (mission[2] != 0)) return false;
-  }
-  const auto period = static_cast<ETimePeriod>(row.triggerTimePeriod);
-  const bool now = period == ETimePeriod::None || period == state.CurrentTimePeriod();
-  return now && state.CheckChapter(row.chapterCondition) &&
-         (row.repeatable == 1 || !state.CheckOptionChoosed(row.id, false));
 }
 
 bool UIDialogOption::CheckOptionEnable(const Row& row) const {
@@ -289,7 +286,7 @@ float UIDialogOption::AddIcons(const Row& row, Object& entry) {
   if (row.missionIcon >= 1 && row.missionIcon <= 2 && missionIconTmplate) {
     Object* mark = CloneEntry(*missionIconTmplate, &entry);
     mark->SetLocalPosition(missionIconTmplate->localPosition());
-    if (Object* shown = mark->Child(row.missionIcon == 1 ? "主线" : "支线")) shown->SetActive(true);
+    ShowPart(mark, row.missionIcon == 1 ? "主线" : "支线", true);
   }
   float taken = 0;
   if (!attributeIconTmplate) return taken;
@@ -326,10 +323,8 @@ void UIDialogOption::SetCurrentOption(int index) {
   for (const Shown& option : optionList) {
     if (!option.enabled || !option.entry) continue;
     const bool focused = &option == &optionList[index];
-    if (Object* back = option.entry->Find("bg")) {
-      if (Object* normal = back->Child("normal")) normal->SetActive(!focused);
-      if (Object* focus = back->Child("focus")) focus->SetActive(focused);
-    }
+    ShowPart(option.entry.get(), "bg/normal", !focused);
+    ShowPart(option.entry.get(), "bg/focus", focused);
     for (const auto& [label, color] : option.texts)
       if (label) label->color = focused ? QVConfig::uiWindowNormalColor : color;
   }

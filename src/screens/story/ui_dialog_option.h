@@ -48,7 +48,6 @@ class UIDialogOption : public Component {
     bool enabled, chosenBefore;
     std::vector<std::pair<Ref<Label>, Color>> texts{};  // with their colours while it has no focus
   };
-  bool IsOffered(const Row& row) const;
   bool CheckOptionEnable(const Row& row) const;
   void CreateOption(Shown& option, int number);
   float AddIcons(const Row& row, Object& entry);

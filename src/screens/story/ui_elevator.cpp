@@ -9,10 +9,8 @@
 #include "data/save/save_service.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
-#include "data/text/localization_service.h"
 #include "engine/core/log.h"
 #include "engine/ui/label.h"
-#include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
@@ -27,18 +25,12 @@ namespace QV {
 
 REGISTER(UIElevator)
 
-namespace {
-
 constexpr float kGap = 60, kGapTouch = 70, kPanelEdge = 40;
 constexpr std::uint32_t kGoTo = 161, kClose = 162, kPadKeys = 165;  // texts
 constexpr std::uint32_t kCloseEntry = 0;
 
-}  // namespace
-
 void UIElevator::Init(const Value::List& data) {
   PATCHABLE(UIElevator::Init, data);
-  hasMask = clickUses = true;
-  CurMediator = std::make_shared<Mediator>("UIElevatorMediator", this);
   UIBase::Init(data);
   const auto* elevator = data.empty() ? nullptr : data[0].As<ObjectEvent*>();
   doorTask = elevator ? elevator->doorTask : nullptr;
@@ -52,16 +44,12 @@ void UIElevator::Init(const Value::List& data) {
   }
   std::ranges::sort(tableList, {}, &ElevatorTable::id);
 
-  LocalizationService& texts = *LocalizationService::Instance();
   const OpenData& opened = sceneProxy->saveData->openData;
-  if (auto* hint = QVHelper::FindChildNodeComponent<Label>(&object(), "手柄")) {
-    const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
-    hint->text = FormatText(texts.GetUIText(kPadKeys), {aConfirms ? "A" : "B", aConfirms ? "B" : "A"});
-  }
+  const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
+  SetText(&object(), "手柄", FormatText(Say(kPadKeys), {aConfirms ? "A" : "B", aConfirms ? "B" : "A"}));
   for (const ElevatorTable* stop : tableList)
-    CreateOption(FormatText(texts.GetUIText(kGoTo), {texts.Translate(stop->name)}), stop->id,
-                 opened.CheckElevatorOpen(stop->id));
-  CreateOption(texts.GetUIText(kClose), kCloseEntry, true);
+    CreateOption(FormatText(Say(kGoTo), {Say(stop->name)}), stop->id, opened.CheckElevatorOpen(stop->id));
+  CreateOption(Say(kClose), kCloseEntry, true);
   if (panel) panel->SetHeight(height_ + 2 * kPanelEdge);
   InteractiveUIInit(options_, !QVConfig::IsTouchMode());
 }
@@ -111,7 +99,7 @@ void UIElevator::Ride(const ElevatorTable& to) {
   PlayUISound(kChooseSound);
   track->trackFlow->Achieve(doorTask, false);
   const RoleCharacter* partner = PlayerService::Instance()->VodEziz.get();
-  if (partner && partner->headGrid) partner->headGrid->object().SetLocalScale({});
+  if (partner && partner->headGrid) SetScale(partner->headGrid->object(), 0);
 }
 
 void UIElevator::OnClick(Object* obj) {

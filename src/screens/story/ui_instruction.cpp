@@ -20,7 +20,6 @@ void UIInstruction::Init(const Value::List& data) {
   PATCHABLE(UIInstruction::Init, data);
   if (!data.empty()) instructionType = data[0].As<EInstructionType>();
   BindChildren(object(), {{"跳过", skipTip}});
-  CurMediator = std::make_shared<Mediator>("UIInstructionMediator", this);
   UIBase::Init(data);
   ShowHint(false);
 }

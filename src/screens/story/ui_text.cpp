@@ -41,7 +41,6 @@ Color TextColor(const std::string& text) {
 
 void UIText::Init(const Value::List& data) {
   PATCHABLE(UIText::Init, data);
-  useAlpha = false;
   hideInfoUI = AnyEventRuns();  // else the game goes on below it, fights too
   CurMediator = std::make_shared<Mediator>(MediatorName("UITextMediator_"), this);
   UIBase::Init(data);

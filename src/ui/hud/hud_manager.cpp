@@ -22,6 +22,8 @@ constexpr Color kWhite;
 constexpr int kSize = 8;
 constexpr float kSpeed = 20, kGrowth = 2.2f;
 constexpr float kDriftUnit = 0.25f;
+constexpr Vec2 kWays[] = {{0, 1},  {0, -1}, {-1, 0},  {1, 0},    // by HudGuidance: up, down, left, right,
+                          {-1, 1}, {1, 1},  {-1, -1}, {1, -1}};  // and between them
 
 struct Body {
   Vec3 bottom, top;
@@ -118,22 +120,15 @@ void HudManager::OnLateUpdate() {
 
 void HudManager::Drift(HudText& text) {
   PATCHABLE(HudManager::Drift, text);
-  using enum HudGuidance;
   text.m_Color.a -= FrameTime() * FadeSpeed / 100;
   if (text.LayoutRoot) text.LayoutRoot->alpha = std::max(text.m_Color.a, 0.0f);
   text.Yquickness += FrameTime() * text.YquicknessScaleFactor;
 
   const auto height = static_cast<float>(ScreenPosition(text.m_Transform.get()));
   const float way = FrameTime() * FloatingSpeed * height * kDriftUnit;
-  const HudGuidance to = text.movement;
-  const float x = to == Left || to == LeftUp || to == LeftDown      ? -1
-                  : to == Right || to == RightUp || to == RightDown ? 1
-                                                                    : 0;
-  const float y = to == Up || to == LeftUp || to == RightUp         ? 1
-                  : to == Down || to == LeftDown || to == RightDown ? -1
-                                                                    : 0;
-  text.Xcountervail += x * way;
-  text.Ycountervail += y * way * text.Yquickness;
+  const Vec2 to = kWays[static_cast<int>(text.movement)];
+  text.Xcountervail += to.x * way;
+  text.Ycountervail += to.y * way * text.Yquickness;
 }
 
 void HudManager::Place(HudText& text) {

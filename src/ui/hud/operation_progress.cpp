@@ -16,10 +16,14 @@ namespace QV {
 
 REGISTER(OperationProgress)
 
-constexpr float kPlaceTouch = -200;   // above the thumbs
-constexpr float kAboveLeaving = 130;  // layout units
-// The same button closes menus: then it has to be let go first. And it aims: then leaving takes longer.
-constexpr int kForMenu = -1, kSlower = 4;
+constexpr float kPlaceTouch = -200;    // above the thumbs
+constexpr float kAboveLeaving = 130;   // layout units
+constexpr float kWhileAiming = 0.25f;  // of a frame
+
+static void Show(Object& hint, bool shown) {
+  hint.SetActive(shown);
+  if (auto* tip = shown ? hint.Get<AdapterTip>() : nullptr) tip->Init();
+}
 
 void OperationProgress::OnCreate() {
   PATCHABLE(OperationProgress::OnCreate);
@@ -36,10 +40,7 @@ void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
   const bool partner = opType == EOPType::迪鲁互动;  // while the other bar says how to leave
   if (partner) object().SetLocalPosition(object().localPosition() + Vec3{0, kAboveLeaving, 0});
   if (opTip)
-    for (Object* hint : opTip->children()) {
-      hint->SetActive(hint->name == nameOf(opType));
-      if (auto* tip = hint->Get<AdapterTip>(); tip && hint->activeSelf()) tip->Init();
-    }
+    for (Object* hint : opTip->children()) Show(*hint, hint->name == nameOf(opType));
   RefreshOperationProgress(0);
 }
 
@@ -56,9 +57,7 @@ void OperationProgress::ShowAllowLeaving() {
   PATCHABLE(OperationProgress::ShowAllowLeaving);
   DisplayOperationProgress(true, EOPType::None);
   allowLeaving = true;
-  if (!allowLeavingGo) return;
-  allowLeavingGo->SetActive(true);
-  if (auto* tip = allowLeavingGo->Get<AdapterTip>()) tip->Init();
+  if (allowLeavingGo) Show(*allowLeavingGo, true);
 }
 
 bool OperationProgress::CheckLeavingInput() {
@@ -76,12 +75,9 @@ void OperationProgress::OnUpdate() {
   PlayerService& players = *PlayerService::Instance();
   const bool isFree = players.Hero && players.Hero->IsFree(), canLeave = players.CheckControllable();
   if (allowLeavingGo) allowLeavingGo->SetActive(canLeave);  // a talk comes first
-  if (!CheckLeavingInput())
-    held_ = bCount = 0;
-  else if (held_ == kForMenu || !canLeave)
-    held_ = kForMenu, bCount = 0;
-  else if (++held_ % (isFree ? 1 : kSlower) == 0)
-    ++bCount;
+  const bool isHeld = CheckLeavingInput();
+  forMenu_ = isHeld && (forMenu_ || !canLeave);
+  bCount = !isHeld || forMenu_ ? 0 : bCount + (isFree ? 1 : kWhileAiming);
   RefreshOperationProgress(std::min(1.0f, bCount / static_cast<float>(bCountMax)));
   if (bCount > bCountMax && !std::exchange(leaveClicked, true)) Leave();
 }

@@ -20,7 +20,8 @@ class OperationProgress : public Component {
   // --- Leaving a battle. Once allowed, it stays so until the room is left.
   void ShowAllowLeaving();
   bool CheckLeavingInput();
-  int bCount = 0, bCountMax = 30;  // frames that the button is held for it, and that are not enough yet
+  float bCount = 0;    // frames that the button is held for it; while he aims by it each counts less
+  int bCountMax = 30;  // are not enough yet
   bool allowLeaving = false, leaveClicked = false;
 
   void OnCreate() override;
@@ -28,8 +29,8 @@ class OperationProgress : public Component {
 
  private:
   void Leave();
-  int held_ = 0;      // frames that the button is held
-  Ref<Object> opTip;  // its children are the hints, by their kind's name
+  bool forMenu_ = false;  // the button, which closes menus too, has to be let go first
+  Ref<Object> opTip;      // its children are the hints, by their kind's name
   Ref<Object> allowLeavingGo;
   Ref<Slider> opBar;
 };

@@ -10,6 +10,7 @@
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/npc/npc.h"
+#include "ui/screen/widgets.h"
 #include "world/door_character.h"
 #include "world/resource_character.h"
 
@@ -60,8 +61,7 @@ void OverFight::Show(bool shown, const std::string& why) {
     hiddenFor_.erase(why);
   else
     hiddenFor_.insert(why);
-  const float scale = IsShown() ? 1 : 0;
-  object().SetLocalScale({scale, scale, scale});
+  SetScale(object(), IsShown() ? 1 : 0);
 }
 
 bool OverFight::IsShown() const {

@@ -7,11 +7,7 @@ namespace QV {
 
 REGISTER(PointSlider, KnifeSlider, HPSlider)
 
-namespace {
-
 constexpr float kLittle = 0.3f, kHalf = 0.6f;  // below them the colour changes
-
-}  // namespace
 
 void PointSlider::OnCreate() {
   PATCHABLE(PointSlider::OnCreate);

@@ -6,7 +6,6 @@
 #include "data/config/qv_config.h"
 #include "data/enums/story.h"
 #include "data/save/save_data.h"
-#include "data/text/localization_service.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
@@ -19,19 +18,15 @@ namespace QV {
 
 REGISTER(QTE)
 
-namespace {
-
 constexpr int kBeforeScreens = 2000, kBehindControls = -5;
-
-}  // namespace
 
 void QTE::OnCreate() {
   PATCHABLE(QTE::OnCreate);
-  bar = QVHelper::FindChildNodeComponent<Slider>(&object(), "Slider");
-  describe = QVHelper::FindChildNode(&object(), "描述");
-  describeLeft = QVHelper::FindChildNodeComponent<Label>(describe.get(), "左");
-  describeRight = QVHelper::FindChildNodeComponent<Label>(describe.get(), "右");
-  describeIcon = QVHelper::FindChildNodeComponent<SpriteWidget>(describe.get(), "中");
+  BindChildren(object(), {{"Slider", bar},
+                          {"描述", describe},
+                          {"描述/左", describeLeft},
+                          {"描述/右", describeRight},
+                          {"描述/中", describeIcon}});
   if (Object* mask = UIService::Instance()->CreateMask(&object())) maskPanel = mask->GetOrAdd<Panel>();
 }
 
@@ -58,9 +53,7 @@ void QTE::Init(EQTEType type) {
 
 void QTE::ShowHint() {
   PATCHABLE(QTE::ShowHint);
-  const auto say = [](const char* text) {
-    return QVHelper::BoldText(LocalizationService::Instance()->Translate(text));
-  };
+  const auto say = [](const char* text) { return QVHelper::BoldText(Say(text)); };
   const bool keys = !QVConfig::IsTouchMode() && !QVConfig::handlerActive;
   const bool isDrawn = QVConfig::IsTouchMode() || keys || !HandleInput::isPS4;  // else it is written
   describeIcon->object().SetActive(isDrawn);

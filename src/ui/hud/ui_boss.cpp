@@ -6,7 +6,6 @@
 #include "data/text/localization_service.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
-#include "framework/helper/qv_helper.h"
 #include "ui/hud/ui_buff.h"
 #include "ui/screen/answers.h"
 
@@ -32,9 +31,8 @@ constexpr const char* kBossIsHere = "头目";
 
 void UIBoss::Init(const Value::List& data) {
   PATCHABLE(UIBoss::Init, data);
-  CurMediator = std::make_shared<UIBossMediator>(UIBossMediator::NAME, this);
+  CurMediator = std::make_shared<Listener<UIBoss, kAnswers>>("UIBossMediator", this);
   UIBase::Init(data);
-  useAlpha = false;
   boss = data.empty() ? nullptr : data[0].As<RoleCharacter*>();
   ShowName();
   listening_ = LocalizationService::onLanguageChanged.Add([this] { ShowName(); });
@@ -42,9 +40,7 @@ void UIBoss::Init(const Value::List& data) {
 
 void UIBoss::ShowName() {
   PATCHABLE(UIBoss::ShowName);
-  if (boss)
-    nameText->text =
-        LocalizationService::Instance()->Translate(TableService::GetCharacterName(boss->CharacterId()));
+  if (boss) nameText->text = Say(TableService::GetCharacterName(boss->CharacterId()));
 }
 
 void UIBoss::InitMobile() {
@@ -91,18 +87,6 @@ void UIBoss::ReturnShield(float shieldHP) {
 void UIBoss::CreateBuff(const std::shared_ptr<BuffInfo>& buffInfo) {
   PATCHABLE(UIBoss::CreateBuff, buffInfo);
   if (boss) UIBuff::Create(*list, buffInfo, *boss, kBuffSize);
-}
-
-// --- Mediator
-
-std::vector<std::string> UIBossMediator::ListNotificationInterests() const {
-  PATCHABLE(UIBossMediator::ListNotificationInterests);
-  return NamesOf(kAnswers);
-}
-
-void UIBossMediator::HandleNotification(const Notification& notification) {
-  PATCHABLE(UIBossMediator::HandleNotification, notification);
-  AnswerBy(kAnswers, View<UIBoss>(), notification);
 }
 
 }  // namespace QV

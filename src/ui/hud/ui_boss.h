@@ -42,12 +42,4 @@ class UIBoss : public UIBase {
   Token listening_;
 };
 
-class UIBossMediator : public Mediator {
- public:
-  static constexpr const char* NAME = "UIBossMediator";
-  using Mediator::Mediator;
-  std::vector<std::string> ListNotificationInterests() const override;
-  void HandleNotification(const Notification& notification) override;
-};
-
 }  // namespace QV

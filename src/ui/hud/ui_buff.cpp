@@ -15,12 +15,8 @@ namespace QV {
 
 REGISTER(UIBuff, EnemyBuff)
 
-namespace {
-
 constexpr int kHarmful = 2;  // BuffTable::buffType
 constexpr Color kDisabled{0.4f, 0.4f, 0.4f, 1};
-
-}  // namespace
 
 UIBuff* UIBuff::Create(Grid& row, const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& roleCharacter,
                        float scale) {
@@ -30,7 +26,7 @@ UIBuff* UIBuff::Create(Grid& row, const std::shared_ptr<BuffInfo>& buffInfo, Rol
   Object* icon = pattern->Make(&row.object());
   icon->name = buffInfo->goName;
   for (const Widget* part : icon->InChildren<Widget>()) part->object().layer = row.object().layer;
-  icon->SetLocalScale({scale, scale, scale});
+  SetScale(*icon, scale);
   row.Reposition();
   auto* buff = icon->GetOrAdd<UIBuff>();
   buff->Init(buffInfo, roleCharacter);
@@ -75,16 +71,16 @@ void UIBuff::ResetTime() {
     timeLabel->text = std::to_string(static_cast<int>(std::ceil(std::max(0.0f, buffInfo->leftTime))));
 }
 
-bool UIBuff::IsOver() const {
-  PATCHABLE(UIBuff::IsOver);
-  const RoleInfo* book = roleCharacter && !roleCharacter->isDead ? roleCharacter->GetInfo() : nullptr;
-  const auto* instances = book ? book->buffDic.find(buffInfo->id) : nullptr;
-  return !instances || !instances->contains(buffInfo->goName);
+// The buff, or who had it.
+static bool IsOver(const BuffInfo& buff, const RoleCharacter* who) {
+  const RoleInfo* book = who && !who->isDead ? who->GetInfo() : nullptr;
+  const auto* instances = book ? book->buffDic.find(buff.id) : nullptr;
+  return !instances || !instances->contains(buff.goName);
 }
 
 void UIBuff::OnUpdate() {
   PATCHABLE(UIBuff::OnUpdate);
-  if (!IsOver()) return ResetTime();
+  if (!IsOver(*buffInfo, roleCharacter.get())) return ResetTime();
   Object* row = object().parent();
   Destroy(&object());
   if (auto* grid = row ? row->Get<Grid>() : nullptr) grid->Reposition();

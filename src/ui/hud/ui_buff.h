@@ -34,7 +34,6 @@ class UIBuff : public Component {
   void OnUpdate() override;
 
  private:
-  bool IsOver() const;  // the buff, or who had it
   Ref<Label> timeLabel;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/config/qv_config.h"
+#include "engine/assets/template.h"
 #include "engine/core/patch.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/screen/ui_base.h"
@@ -10,6 +11,7 @@
 namespace QV {
 
 REGISTER(RowList)
+static const engine::CanBeEmpty optional(RowList::description(), {"noneTip"});
 
 namespace {
 
@@ -60,6 +62,7 @@ void RowList::Show(Fill fill) {
   if (QVConfig::IsTouchMode()) cellHeight = std::max(cellHeight, kLeastForFingers);
   made_.resize(cells.size());
   if (pattern) pattern->SetActive(false);
+  if (noneTip) noneTip->SetActive(cells.empty());
   Reposition();
   if (!cells.empty())
     for (const auto& end : {cells.front(), cells.back()})  // the view measures them

@@ -30,7 +30,8 @@ class RowList : public Grid {
   using Fill = std::function<void(Object& row, UIInteractive& cell)>;
 
   Ref<Object> pattern;
-  RECORD(RowList, pattern)
+  Ref<Object> noneTip;  // shows in place of an empty list
+  RECORD(RowList, pattern, noneTip)
 
   std::vector<Ref<UIInteractive>> cells;  // of all rows, made or not
 

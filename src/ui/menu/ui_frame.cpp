@@ -1,10 +1,8 @@
 #include "ui/menu/ui_frame.h"
 
 #include "app/input/input_service.h"
-#include "data/text/localization_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/patch.h"
-#include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/helper/qv_helper.h"
 #include "story/host/game_facade.h"
@@ -71,8 +69,7 @@ void UIFrame::InitTop() {
   if (bar) bar->SetHeight(static_cast<float>(uiTopHeight));
   if (!title) return;
   Hold(title.get(), Side::TopLeft, {kTitleFromLeft, -halfTopHeight});
-  if (auto* label = QVHelper::FindChildNodeComponent<Label>(title.get(), "label"))
-    label->text = QVHelper::BoldText(LocalizationService::Instance()->Translate(frameName));
+  SetText(title.get(), "label", QVHelper::BoldText(Say(frameName)));
   auto* icon = QVHelper::FindChildNodeComponent<SpriteWidget>(title.get(), "icon");
   if (!icon || frameIcon.empty()) return;
   icon->spriteName = frameIcon;
@@ -150,9 +147,8 @@ void UIFrame::InitGridTrans(Object* item, Object* parent, int index) {
 
 void ShowTab(Object* tab, bool isFocus) {
   if (!tab) return;
-  if (Object* mark = tab->Find("PickOn")) mark->SetActive(isFocus);
-  const float scale = isFocus ? ScreenConfig::tabFocusScale : 1;
-  tab->SetLocalScale({scale, scale, scale});
+  ShowPart(tab, "PickOn", isFocus);
+  SetScale(*tab, isFocus ? ScreenConfig::tabFocusScale : 1);
   for (SpriteWidget* sprite : tab->InChildren<SpriteWidget>(true))
     sprite->color = ScreenConfig::uiNormalColor;
 }

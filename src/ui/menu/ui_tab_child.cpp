@@ -2,7 +2,6 @@
 
 #include "data/config/qv_config.h"
 #include "engine/core/patch.h"
-#include "engine/ui/label.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {
@@ -12,8 +11,7 @@ REGISTER(UITabChild, UITabListChild)
 constexpr float kRowForFingers = 80;
 
 static void Show(const Ref<Object>& panel, bool shown) {
-  const float scale = shown ? 1 : 0;
-  if (panel) panel->SetLocalScale({scale, scale, scale});
+  if (panel) SetScale(*panel, shown ? 1 : 0);
 }
 
 void UITabChild::Init(UIBase& parent) {
@@ -101,7 +99,7 @@ void UITabListChild::InitGridItem(const std::string& itemName, std::uint32_t id,
   PATCHABLE(UITabListChild::InitGridItem, itemName, id, index);
   if (!gridItem || !tabGrid) return;
   Object* item = CloneEntry(*gridItem, &tabGrid->object());
-  if (auto* label = QVHelper::FindChildNodeComponent<Label>(item, "name")) label->text = itemName;
+  SetText(item, "name", itemName);
   auto* cell = item->GetOrAdd<UIInteractive>();
   cell->id = id;
   cell->y = index;

@@ -48,11 +48,8 @@ void UITabNoChild::InitNumber() {
                           {"Slider", numSlider},
                           {"Left", minusBtn},
                           {"Right", plusBtn}});
-  if (numTitle) numTitle->text = numTitleStr;
-  if (numSlider)
-    numSlider->changed.Add([self = Ref(this)](float) {
-      if (self) self->UpdateNumber();
-    });
+  Write(numTitle, numTitleStr);
+  if (numSlider) numSlider->changed.Add(WhileThere(this, [this] { UpdateNumber(); }));
   for (const Ref<Object>& button : {minusBtn, plusBtn}) {
     if (!button) continue;
     RegisterMouseHover(button.get());
@@ -124,7 +121,7 @@ void UITabNoChild::ChangeNumber(int offset) {
   const int number = std::clamp(chooseNum + offset, 1, maxMakingNum);
   if (numSlider) numSlider->SetValue(static_cast<float>(number - 1) / static_cast<float>(maxMakingNum - 1));
   chooseNum = number;
-  ShowNumber();
+  Write(numLabel, std::to_string(number));
 }
 
 void UITabNoChild::UpdateNumber() {
@@ -132,12 +129,7 @@ void UITabNoChild::UpdateNumber() {
   if (!numSlider) return;
   const int steps = std::max(maxMakingNum - 1, 0);
   chooseNum = static_cast<int>(numSlider->value() * static_cast<float>(steps)) + 1;
-  ShowNumber();
-}
-
-void UITabNoChild::ShowNumber() {
-  PATCHABLE(UITabNoChild::ShowNumber);
-  if (numLabel) numLabel->text = std::to_string(chooseNum);
+  Write(numLabel, std::to_string(chooseNum));
 }
 
 int UITabNoChild::Offset(const Object* obj) const {

@@ -42,7 +42,6 @@ class UITabNoChild : public UIFrame {
 
  private:
   void InitNumber();
-  void ShowNumber();
   int Offset(const Object* obj) const;   // -1 and 1 for the chooser's buttons
   void Repeat(int offset, float after);  // changes the number again when so many seconds have passed
 

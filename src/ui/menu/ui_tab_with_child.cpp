@@ -1,6 +1,7 @@
 #include "ui/menu/ui_tab_with_child.h"
 
 #include "data/config/qv_config.h"
+#include "data/lookup.h"
 #include "engine/core/patch.h"
 
 namespace QV {
@@ -20,9 +21,7 @@ void UITabWithChild::AddPanels(const std::vector<UITabChild*>& panels) {
 
 UITabChild* UITabWithChild::ChildAt(int index) {
   PATCHABLE(UITabWithChild::ChildAt, index);
-  for (const auto& [key, panel] : uiChilds)
-    if (key == index) return panel;
-  return nullptr;
+  return data::Lookup(uiChilds, index);
 }
 
 bool UITabWithChild::SwitchTab(int index) {

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "data/text/localization_service.h"
 #include "framework/logger.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
@@ -31,6 +30,16 @@ int Shown(int value) { return static_cast<int>(std::floor(static_cast<float>(val
 float Factor(int shown) {
   const float factor = std::nearbyint(static_cast<float>(shown) / kMost * 100) / 100;
   return factor == 0 ? kLeast : factor;
+}
+
+// Both grow and come back, a few times.
+Routine Pulse(Ref<Object> icon, Ref<Label> label) {
+  for (int i = 0; i < kPulses; ++i)
+    co_await Animate(Clock::Game, kPulseSeconds, [=](float k) {
+      const float grown = 1 - std::abs(2 * k - 1);
+      if (icon) SetScale(*icon, kIconRest + kIconGrows * grown);
+      if (label) SetScale(label->object(), 1 + kLabelGrows * grown);
+    });
 }
 
 }  // namespace
@@ -136,20 +145,6 @@ void RadarBig::ShowSingle(const std::vector<int>& values, bool isTop) {
   figure->Rise(factors);
 }
 
-// Both grow and come back, a few times.
-Routine RadarBig::Pulse(Ref<Object> icon, Ref<Label> label) {
-  PATCHABLE_ROUTINE(RadarBig::Pulse, icon, label);
-  const auto scale = [](const Ref<Object>& object, float size) {
-    if (object) object->SetLocalScale({size, size, size});
-  };
-  for (int i = 0; i < kPulses; ++i)
-    co_await Animate(Clock::Game, kPulseSeconds, [=](float k) {
-      const float grown = 1 - std::abs(2 * k - 1);
-      scale(icon, kIconRest + kIconGrows * grown);
-      if (label) scale(&label->object(), 1 + kLabelGrows * grown);
-    });
-}
-
 // --- Both
 
 void UIRadar::Init() {
@@ -175,13 +170,9 @@ void UIRadar::Refresh() {
 void UIRadar::ShowBigRadar() {
   PATCHABLE(UIRadar::ShowBigRadar);
   showFlag = !showFlag;
-  const auto show = [](Component* radar, bool shown) {
-    const float scale = shown ? 1 : 0;
-    if (radar) radar->object().SetLocalScale({scale, scale, scale});
-  };
-  show(bigRadar.get(), showFlag);
-  show(smallRadar.get(), !showFlag);
-  if (Object* mask = bigRadarTrans ? bigRadarTrans->Child("mask") : nullptr) mask->SetActive(showFlag);
+  if (bigRadar) SetScale(bigRadar->object(), showFlag ? 1 : 0);
+  if (smallRadar) SetScale(smallRadar->object(), showFlag ? 0 : 1);
+  ShowPart(bigRadarTrans.get(), "mask", showFlag);
 }
 
 }  // namespace QV

@@ -48,7 +48,6 @@ class RadarBig : public Component {
   struct Axis;
   static const Axis kAxes[6];
   void ShowSingle(const std::vector<int>& values, bool isTop);
-  Routine Pulse(Ref<Object> icon, Ref<Label> label);
 };
 
 struct UIRadar : engine::Record {

@@ -1,8 +1,7 @@
 // How a screen hears what the game tells: a table says which operation answers each notification.
 //
 //   constexpr Answer<UIBoss> kAnswers[] = {{QVEventType::CV_BOSSHP_UPDATE, Tell<&UIBoss::UpdateHP>}, …};
-//   std::vector<std::string> UIBossMediator::ListNotificationInterests() const { … return NamesOf(kAnswers); }
-//   void UIBossMediator::HandleNotification(const Notification& told) { … AnswerBy(kAnswers, View<UIBoss>(), told); }
+//   CurMediator = std::make_shared<Listener<UIBoss, kAnswers>>("UIBossMediator", this);
 #pragma once
 
 #include <string>
@@ -40,18 +39,20 @@ void Tell(Screen& screen, const Notification& told) {
   TellBody(screen, operation, told.body);
 }
 
-template <class Screen, std::size_t N>
-std::vector<std::string> NamesOf(const Answer<Screen> (&answers)[N]) {
-  std::vector<std::string> names;
-  for (const auto& answer : answers) names.emplace_back(answer.notification);
-  return names;
-}
-
-template <class Screen, std::size_t N>
-void AnswerBy(const Answer<Screen> (&answers)[N], Screen* screen, const Notification& told) {
-  if (!screen) return;
-  for (const auto& answer : answers)
-    if (told.name == answer.notification) answer.call(*screen, told);
-}
+template <class Screen, const auto& answers>
+class Listener : public Mediator {
+ public:
+  using Mediator::Mediator;
+  std::vector<std::string> ListNotificationInterests() const override {
+    std::vector<std::string> names;
+    for (const auto& answer : answers) names.emplace_back(answer.notification);
+    return names;
+  }
+  void HandleNotification(const Notification& told) override {
+    auto* screen = View<Screen>();
+    for (const auto& answer : answers)
+      if (screen && told.name == answer.notification) answer.call(*screen, told);
+  }
+};
 
 }  // namespace QVFw

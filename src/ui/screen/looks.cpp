@@ -63,7 +63,7 @@ bool ShowFocusBackground(const Object& obj, bool shown) {
 void FocusFrame::Show(Object* obj) {
   const Widget* widget = obj ? obj->Get<Widget>() : nullptr;
   if (!widget || (frame_ && frame_->parent() == obj)) return;
-  if (frame_) Destroy(frame_.get());
+  Destroy(frame_.get());
   frame_ = QV::UIService::Instance()->CreatePart("UIFocus", obj);
   if (!frame_) return;
   const auto* target = obj->Get<PointerTarget>();

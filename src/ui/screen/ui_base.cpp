@@ -41,6 +41,7 @@ void UIBase::Init(const Value::List& data) {
   if (cameraBlur && camera) camera->OpenBlur();
   InitTip();
   if (QVConfig::IsTouchMode()) InitMobile();
+  if (!CurMediator) CurMediator = std::make_shared<Mediator>(nameOf(_UIName) + "Mediator", this);
   RegisterMediator(CurMediator);
 }
 
@@ -185,7 +186,7 @@ void UIBase::SetPanelZ() {
 Routine UIBase::ScaleUI(Ref<Object> transform, std::function<void()> callback) {
   PATCHABLE_ROUTINE(UIBase::ScaleUI, transform, callback);
   co_await Animate(Clock::Real, QVConfig::uiScaleTime, [transform](float k) {
-    if (transform) transform->SetLocalScale({k, k, k});
+    if (transform) SetScale(*transform, k);
   });
   if (callback) callback();
 }

@@ -60,7 +60,7 @@ class UIBase : public Component {
   // --- Its state
   UIName _UIName = {};
   SceneProxy* sceneProxy = nullptr;       // from before Init
-  std::shared_ptr<Mediator> CurMediator;  // a subclass makes it before it calls Init
+  std::shared_ptr<Mediator> CurMediator;  // a subclass that hears something makes it before it calls Init
   Ref<Panel> basePanel;                   // on its root
   std::vector<Ref<Panel>> PanelList;      // below it
   Ref<Object> mask;
@@ -198,8 +198,6 @@ class UIBase : public Component {
   void Register(PointerEvent event, Object* item, const std::string& name, Component* target,
                 Object* argument);
   void SetFocus(UIInteractive* interactive);
-  void UseCell();
-  void TurnSlider();
   void Press(Object* button, bool flashes, std::function<void()> callback);
   Routine Act(Ref<Object> button, bool flashes, std::function<void()> callback);
 

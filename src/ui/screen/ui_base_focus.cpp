@@ -13,6 +13,18 @@ namespace QV {
 
 constexpr float kTurn = 0.01f;  // of a slider, a frame
 
+static void Use(const Ref<UIInteractive>& cell) {
+  if (auto* control = cell ? cell->object().Get<PointerTarget>() : nullptr)
+    control->On(PointerEvent::Click)();
+  if (cell) cell->Use();
+}
+
+static void Turn(Slider& slider) {
+  float turn = HandleInput::GetRightStickH();
+  if (turn == 0) turn = static_cast<float>(input::Held("C") - input::Held("Z"));
+  if (turn != 0) slider.SetValue(slider.value() + (turn > 0 ? kTurn : -kTurn));
+}
+
 // --- How focus shows
 
 bool UIBase::HasFocus(const Object* obj) const {
@@ -32,7 +44,7 @@ void UIBase::FocusScale(Object* obj, bool isFocus, bool pickOn) {
   PATCHABLE(UIBase::FocusScale, maybe(obj), isFocus, pickOn);
   if (!obj || !pickOn) return;
   const float from = isFocus ? 1 : customFocusScale, to = isFocus ? customFocusScale : 1;
-  if (obj->localScale().x == from) obj->SetLocalScale({to, to, to});
+  if (obj->localScale().x == from) SetScale(*obj, to);
 }
 
 void UIBase::FocusLabel(Object* obj, bool isFocus, bool pickOn) {
@@ -97,8 +109,8 @@ void UIBase::HandleKeys() {
   PATCHABLE(UIBase::HandleKeys);
   if (!hasMask && interactives.empty()) return;
   InputKey();
-  TurnSlider();
-  if (InputService::CheckUIOK()) return UseCell();
+  if (auto* slider = nowUIInteractive ? nowUIInteractive->object().Get<Slider>() : nullptr) Turn(*slider);
+  if (InputService::CheckUIOK()) return Use(Ref(nowUIInteractive));
   if (CheckBack()) Back();
 }
 
@@ -110,23 +122,6 @@ bool UIBase::CheckBack() {
 void UIBase::Back() {
   PATCHABLE(UIBase::Back);
   Close(nullptr);
-}
-
-void UIBase::UseCell() {
-  PATCHABLE(UIBase::UseCell);
-  const Ref<UIInteractive> cell = nowUIInteractive;
-  auto* control = cell ? cell->object().Get<PointerTarget>() : nullptr;
-  if (control) control->On(PointerEvent::Click)();
-  if (cell) cell->Use();
-}
-
-void UIBase::TurnSlider() {
-  PATCHABLE(UIBase::TurnSlider);
-  auto* slider = nowUIInteractive ? nowUIInteractive->object().Get<Slider>() : nullptr;
-  if (!slider) return;
-  float turn = HandleInput::GetRightStickH();
-  if (turn == 0) turn = static_cast<float>(input::Held("C") - input::Held("Z"));
-  if (turn != 0) slider->SetValue(slider->value() + (turn > 0 ? kTurn : -kTurn));
 }
 
 void UIBase::InputKey() {

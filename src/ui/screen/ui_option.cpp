@@ -2,8 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
-#include "engine/core/world.h"
-#include "engine/ui/label.h"
+#include "engine/ui/widget.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
 #include "ui/screen/widgets.h"
@@ -22,7 +21,7 @@ UIInteractive* UIOption::CreateOption(const std::string& name) {
     return nullptr;
   }
   Object* item = CloneEntry(*itemTemplate, itemParent.get());
-  if (auto* label = QVHelper::FindChildNodeComponent<Label>(item, "name")) label->text = name;
+  SetText(item, "name", name);
   maxBorderWidth = std::max(maxBorderWidth, static_cast<int>(Utf16(name).size()) * kLetter + kSides);
   itemList.push_back(item);
   ArrangeOption();

@@ -107,7 +107,7 @@ UIBase* UIService::MakeScreen(UIName name) {
   Object* made = pattern->Make(layer ? layer : uiRoot_.get());
   made->name = nameOf(name);
   made->SetLocalPosition({});
-  made->SetLocalScale({1, 1, 1});
+  SetScale(*made, 1);
   auto* screen = made->Get<UIBase>();
   screen->_UIName = name;
   screen->service_ = this;
@@ -354,7 +354,7 @@ Object* UIService::CreatePart(const std::string& name, Object* parent) {
   }
   Object* part = pattern->Make(parent);
   part->SetLocalPosition({});
-  part->SetLocalScale({1, 1, 1});
+  SetScale(*part, 1);
   return part;
 }
 

@@ -82,6 +82,10 @@ class UIService : public SingletonComponent<UIService> {
   void ShowGlobalTip(const std::string& title, const std::string& text, std::function<void()> confirm,
                      std::function<void()> cancel = nullptr, bool center = false,
                      const std::string& picture = "");
+  // A message in the player's language: texts of the tables, or their numbers.
+  void ShowMessage(const auto& title, const auto& text) {
+    ShowGlobalTip(Say(title), Say(text), nullptr, nullptr, true);
+  }
   // What the player got; confirmed when it has been read.
   void ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& items, const std::string& title,
                       std::function<void()> confirm);

@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
+#include "engine/ui/label.h"
 
 namespace QVFw {
 
@@ -23,6 +24,21 @@ bool Has(const Component& screen, bool part, const char* name) {
   return part;
 }
 
+void SetText(const Object* parent, std::string_view label, const std::string& text) {
+  const Object* part = parent ? parent->Find(label) : nullptr;
+  if (part) Write(part->Get<Label>(), text);
+}
+
+void Write(const Ref<Label>& label, const std::string& text) {
+  if (label) label->text = text;
+}
+
+void ShowPart(const Object* parent, std::string_view part, bool shown) {
+  if (Object* found = parent ? parent->Find(part) : nullptr) found->SetActive(shown);
+}
+
+void SetScale(Object& object, float scale) { object.SetLocalScale({scale, scale, scale}); }
+
 void StackRow(Object& row, float height, float gap, float& total) {
   const float slot = height + gap;
   total += slot;
@@ -32,7 +48,7 @@ void StackRow(Object& row, float height, float gap, float& total) {
 Object* CloneEntry(const Object& pattern, Object* parent, bool active) {
   Object* entry = World::Get().Clone(pattern, parent, false);
   entry->SetLocalPosition({});
-  entry->SetLocalScale({1, 1, 1});
+  SetScale(*entry, 1);
   entry->SetActive(active);
   return entry;
 }

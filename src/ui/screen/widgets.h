@@ -9,6 +9,10 @@
 #include "engine/core/object.h"
 #include "framework/names.h"
 
+namespace engine {
+class Label;
+}
+
 namespace QVFw {
 
 using QV::ScreenConfig;
@@ -31,14 +35,16 @@ struct ChildBinding {
 };
 void BindChildren(const Object& root, std::initializer_list<ChildBinding> children);
 
-// Whether a screen's template names that part; logged once when it does not. The screen does without it:
-//
-//   if (Has(*this, logo, "logo")) logo->SetActive(true);
+// Whether a screen's template names that part of a panel; logged once when it does not, and the panel does without it.
+// What the screen's own fields lack is told when the template is read.
 bool Has(const Component& screen, bool part, const char* name);
-template <class T>
-bool Has(const Component& screen, const Ref<T>& part, const char* name) {
-  return Has(screen, static_cast<bool>(part), name);
-}
+
+// Fill in a row or a panel, whose parts are named as Object::Find takes them. Nothing happens where one is missing.
+void SetText(const Object* parent, std::string_view label, const std::string& text);
+void ShowPart(const Object* parent, std::string_view part, bool shown);
+void Write(const Ref<Label>& label, const std::string& text);
+
+void SetScale(Object& object, float scale);  // in all directions; 0 hides it, and it goes on with its work
 
 // Puts a row below those before it, whose heights add up in total. It stands on its middle.
 void StackRow(Object& row, float height, float gap, float& total);
@@ -47,6 +53,14 @@ void StackRow(Object& row, float height, float gap, float& total);
 Object* CloneEntry(const Object& pattern, Object* parent, bool active = true);
 
 void DestroyChildren(const Object& parent);
+
+// A callback for what comes late, as answers do: nothing happens when the owner is gone by then.
+template <class Act>
+auto WhileThere(const Component* owner, Act act) {
+  return [owner = Ref(owner), act = std::move(act)](auto&&...) {
+    if (owner) act();
+  };
+}
 
 // In the player's language: a text of the tables, and one of the screens by its number.
 std::string Say(const std::string& text);

@@ -20,7 +20,6 @@ void UIFloatTip::Init(const Value::List& data) {
   PATCHABLE(UIFloatTip::Init, data);
   BindChildren(object(), {{"tip/content", desLabel}, {"tip", tweenPos}});
   UIBase::Init({});
-  useAlpha = false;
 }
 
 void UIFloatTip::Show(const std::string& des, const Color& color) {
@@ -34,9 +33,7 @@ void UIFloatTip::Show(const std::string& des, const Color& color) {
     plate->SetWidth(desLabel->Width() + kSides);
     if (IsLight(color)) plate->color = kDarkPlate;
   }
-  tweenPos->finished.Add([self = Ref(this)] {
-    if (self) self->Close(nullptr);
-  });
+  tweenPos->finished.Add(WhileThere(this, [this] { Close(nullptr); }));
   tweenPos->SetEnabled(true);
   tweenPos->PlayForward();
 }

@@ -20,8 +20,6 @@ constexpr float kStickSpeed = 900;  // layout units a second
 
 void UIGlobalTip::Init(const Value::List& data) {
   PATCHABLE(UIGlobalTip::Init, data);
-  hasMask = true;
-  useAlpha = false;
   BindChildren(object(), {{"fonttitle", fonttitle}, {"btnOk", btnConfirm}, {"btnNo", btnCancle}});
   const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
   InitButton(btnConfirm.get(), "ConfirmAct", aConfirms ? "A" : "B");
@@ -37,11 +35,10 @@ void UIGlobalTip::InitButton(Object* button, const std::string& operation, const
   RegisterMouseHover(button);
   Object* word = button->Find("word");
   if (!word) return;
-  if (auto* key = QVHelper::FindChildNodeComponent<Label>(word, "key"))
-    key->text = HandleInput::NameButtons(padKey);
+  SetText(word, "key", HandleInput::NameButtons(padKey));
   if (QVConfig::handlerActive) return;
   word->SetLocalPosition({});
-  if (Object* key = word->Find("icon")) key->SetActive(false);
+  ShowPart(word, "icon", false);
 }
 
 // The frame is around the answer that the confirm key gives.

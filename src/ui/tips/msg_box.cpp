@@ -29,10 +29,6 @@ constexpr AnswerRow kAnswers[] = {
 };
 constexpr int kYes = 1, kYesNo = 3, kAll = 7;
 
-void SetText(const Ref<Object>& object, const std::string& text) {
-  if (auto* label = object ? object->Get<Label>() : nullptr) label->text = text;
-}
-
 }  // namespace
 
 using Text = const std::string&;
@@ -65,9 +61,9 @@ void UIMsgBox::Init(const Value::List& data) {
   CurMediator = std::make_shared<UIMsgBoxMediator>(UIMsgBoxMediator::NAME, this);
   UIBase::Init(data);
   if (data.empty() || !data[0].To(mb) || !mb) return Close(nullptr);
-  SetText(title, mb->title);
-  SetText(content, mb->content);
-  SetText(bottom, mb->bottom);
+  Write(title, mb->title);
+  Write(content, mb->content);
+  Write(bottom, mb->bottom);
   for (const AnswerRow& answer : kAnswers) {
     Object* button = QVHelper::FindChildNode(&object(), nameOf(answer.key));
     if (!button) continue;

@@ -38,7 +38,7 @@ struct MsgBox {
 
 class UIMsgBox : public UIBase {
  public:
-  Ref<Object> title, content, bottom;  // each has a label
+  Ref<Label> title, content, bottom;
   RECORD(UIMsgBox, title, content, bottom)
 
   std::shared_ptr<MsgBox> mb;

@@ -1,7 +1,6 @@
 #include "ui/tips/ui_mediator.h"
 
 #include "app/host/game.h"
-#include "data/text/localization_service.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
@@ -47,11 +46,10 @@ void ShowGlobalTipCommand::Execute(const Notification& notification) {
   constexpr std::uint32_t kTitle = 140;
   MsgBoxPara box;
   if (!notification.body.To(box)) return;
-  LocalizationService& words = *LocalizationService::Instance();
   std::string text;
   for (const std::uint32_t line : {box._desc, box._s1, box._s2})
-    if (line) text += words.Translate(QVHelper::GetZhCnContent(line)) + "\n";
-  UIService::Instance()->ShowGlobalTip(words.GetUIText(kTitle), text, box._confirm, box._cancle, true);
+    if (line) text += Say(QVHelper::GetZhCnContent(line)) + "\n";
+  UIService::Instance()->ShowGlobalTip(Say(kTitle), text, box._confirm, box._cancle, true);
 }
 
 void ShowNetConnectionCommand::Execute(const Notification& notification) {

@@ -1,0 +1,206 @@
+// On the game's screen: what has to cool down, and the weapon that the hero chose.
+#include "data/characters/weapons.h"
+#include "data/config/qv_config.h"
+#include "data/enums/items.h"
+#include "engine/core/patch.h"
+#include "engine/core/world.h"
+#include "fx/go_cache_service.h"
+#include "player/hero/hero.h"
+#include "player/player_service.h"
+#include "player/weapon_mgr.h"
+#include "screens/ingame/ui_game.h"
+#include "screens/ingame/ui_game_touch.h"
+
+namespace QV {
+
+namespace {
+
+constexpr auto kBottle = static_cast<std::uint32_t>(45);
+constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
+constexpr auto kShield = static_cast<std::uint32_t>(EItemId::盾牌改装);
+constexpr auto kBottleState = static_cast<ERoleState>(101);  // whose row says how much it holds
+
+// How the magazine is laid out: the first row whose number it reaches.
+struct BulletLayout {
+  int atLeast;
+  Vec2 icon, cell;
+  int perLine;
+};
+constexpr int kMostBullets = 100;  // more would not fit
+constexpr BulletLayout kBullets[] = {
+    {17, {10, 40}, {14, 50}, 12}, {9, {15, 40}, {22, 50}, 8}, {5, {25, 40}, {40, 50}, 4},
+    {3, {30, 80}, {40, 80}, 4},   {0, {50, 80}, {80, 80}, 4},
+};
+constexpr BulletLayout kBulletsTouch[] = {
+    {17, {15, 40}, {20, 50}, 12},
+    {9, {25, 40}, {30, 50}, 8},
+    {5, {25, 80}, {30, 80}, 8},
+    {0, {40, 80}, {60, 80}, 8},
+};
+const BulletLayout& LayoutFor(int capacity) {
+  const bool touch = QVConfig::IsTouchMode();
+  const BulletLayout* row = touch ? kBulletsTouch : kBullets;
+  while (capacity < row->atLeast) ++row;
+  return *row;
+}
+
+// Weapons have clocks of their own: what somebody else loads is ready at once.
+Routine CoolDown(float seconds, std::function<float(const WeaponMgr&)> left,
+                 std::function<void(float)> fill) {
+  for (;; co_await NextFrame{}) {
+    const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
+    const float now = weapons ? left(*weapons) : 0;
+    fill(now > 0 ? std::min(now / seconds, 1.0f) : 0);
+    if (now <= 0) co_return;
+  }
+}
+
+// The hero with the weapon that he chose; null without either.
+const Hero* WhoChose() {
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  return hero && hero->weaponConfigRefit && hero->weaponInfoRefit ? hero : nullptr;
+}
+
+float BasicLoads(const WeaponMgr& weapons) {
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  return hero && hero->weaponConfigBasic ? weapons.Loading(hero->weaponConfigBasic->weaponItemId) : 0;
+}
+float RefitLoads(const WeaponMgr& weapons) {
+  const Hero* hero = WhoChose();
+  return hero ? weapons.Loading(hero->weaponConfigRefit->weaponItemId) : 0;
+}
+// With something in it, his weapon is ready while the rest is loaded.
+float RefitWaits(const WeaponMgr& weapons) {
+  const Hero* hero = WhoChose();
+  return hero && hero->weaponInfoRefit->bulletCount <= 0 ? RefitLoads(weapons) : 0;
+}
+
+}  // namespace
+
+void UIGame::StartDodgeCD(float seconds) {
+  PATCHABLE(UIGame::StartDodgeCD, seconds);
+  dodgeCD.Run(this, Animate(Clock::Game, seconds, [this](float k) { SetDodgeFill(1 - k); }));
+}
+
+void UIGame::StartXCD(float seconds) {
+  PATCHABLE(UIGame::StartXCD, seconds);
+  xCD.Run(this, CoolDown(seconds, BasicLoads, [this](float fill) { SetXFill(fill); }));
+}
+
+void UIGame::StartYCD(float seconds) {
+  PATCHABLE(UIGame::StartYCD, seconds);
+  if (QVConfig::IsTouchMode())
+    yCD.Run(this, CoolDown(seconds, RefitWaits, [this](float fill) { SetYFill(fill); }));
+  StartBulletCD(seconds);
+}
+
+void UIGame::StartBulletCD(float seconds) {
+  PATCHABLE(UIGame::StartBulletCD, seconds);
+  bulletCD.Run(this, CoolDown(seconds, RefitLoads,
+                              [this](float fill) { fill > 0 ? SetBulletCD(fill) : InitBulletRefit(); }));
+}
+
+void UIGame::DollCD(int dollIndex, float seconds) {
+  PATCHABLE(UIGame::DollCD, dollIndex, seconds);
+  if (dollIndex < 1 || dollIndex > static_cast<int>(dollArr.size())) return;
+  Run(CoolDown(
+      seconds, [dollIndex](const WeaponMgr& weapons) { return weapons.DollWait(dollIndex); },
+      [shade = dollArr[dollIndex - 1]](float fill) {
+        if (shade) shade->fill = fill;
+      }));
+}
+
+void UIGame::SetDodgeFill(float fill) {
+  PATCHABLE(UIGame::SetDodgeFill, fill);
+  dodgeMask->fill = fill;
+  if (QVConfig::IsTouchMode()) uiTouch->SetDodgeFill(fill);
+}
+
+void UIGame::SetXFill(float fill) {
+  PATCHABLE(UIGame::SetXFill, fill);
+  nailGunMask->fill = fill;
+  if (QVConfig::IsTouchMode()) uiTouch->SetXFill(fill);
+}
+
+void UIGame::SetYFill(float fill) {
+  PATCHABLE(UIGame::SetYFill, fill);
+  uiTouch->SetYFill(fill);
+}
+
+void UIGame::SetBulletCD(float fill) {
+  PATCHABLE(UIGame::SetBulletCD, fill);
+  const Hero* hero = WhoChose();
+  if (!hero) return;
+  if (hero->weaponConfigRefit->weaponItemId == kBottle) {
+    if (hero->weaponInfoRefit->bulletCount <= 0) zhiYuanPingPic->fill = 1 - fill;
+    return;
+  }
+  const auto bullets = bulletGrid->Cells();
+  for (std::size_t i = std::max(hero->weaponInfoRefit->bulletCount, 0); i < bullets.size(); ++i)
+    if (auto* shade = bullets[i]->Child("shade")->Get<SpriteWidget>()) shade->fill = fill;
+}
+
+// --- The weapon that he chose
+
+void UIGame::RefreshBulletRefit() {
+  PATCHABLE(UIGame::RefreshBulletRefit);
+  const Hero* hero = WhoChose();
+  const std::uint32_t item = hero ? hero->weaponConfigRefit->weaponItemId : 0;
+  const std::size_t style = item == kBottle ? 0 : item == kDolls ? 1 : 2;
+  for (std::size_t i = 0; i < weaponStyle.size(); ++i) weaponStyle[i]->SetActive(hero && i == style);
+  InitBulletRefit();
+  if (const WeaponMgr* weapons = hero ? GameFacade::GetWeaponMgr() : nullptr) StartYCD(RefitLoads(*weapons));
+}
+
+void UIGame::InitBulletRefit() {
+  PATCHABLE(UIGame::InitBulletRefit);
+  const Hero* hero = WhoChose();
+  if (!hero) return;
+  const WeaponInfo& weapon = *hero->weaponInfoRefit;
+  const std::uint32_t item = hero->weaponConfigRefit->weaponItemId;
+  if (item == kDolls) return InitRefitDollInfo(weapon.bulletCapacity);
+  if (item != kBottle) return InitRefitJuJiInfo(weapon.bulletCount, weapon.bulletCapacity);
+  const auto row = hero->weaponConfigRefit->GetWeaponAttack(kBottleState);
+  const int capacity = row ? row->bulletCapacity : 0;
+  zhiYuanPingPic->fill = capacity > 0 ? weapon.bulletCount / static_cast<float>(capacity) : 0;
+}
+
+void UIGame::InitRefitDollInfo(int dolls) {
+  PATCHABLE(UIGame::InitRefitDollInfo, dolls);
+  for (int i = 0; i < static_cast<int>(dollArr.size()); ++i) {
+    dollArr[i]->object().parent()->SetActive(i < dolls);
+    if (i >= dolls) continue;
+    dollArr[i]->fill = 0;
+    GoCacheService::Instance()->InitDoll(i + 1);
+  }
+  if (auto* row = weaponStyle[1]->FirstInChildren<Grid>(true)) row->Reposition();
+}
+
+void UIGame::InitRefitJuJiInfo(int bullets, int capacity) {
+  PATCHABLE(UIGame::InitRefitJuJiInfo, bullets, capacity);
+  capacity = std::clamp(capacity, 0, kMostBullets);
+  Object& row = bulletGrid->object();
+  while (static_cast<int>(row.children().size()) < capacity) {
+    const auto index = std::to_string(row.children().size());
+    CloneEntry(*bulletTemplate, &row)->name = index;
+  }
+  const BulletLayout& layout = LayoutFor(capacity);
+  const Hero* hero = WhoChose();
+  const bool shield = hero && hero->weaponConfigRefit->weaponItemId == kShield;
+  int index = 0;
+  for (Object* bullet : row.children()) {
+    bullet->SetActive(index < capacity);
+    auto *picture = bullet->Get<SpriteWidget>(), *shade = bullet->Child("shade")->Get<SpriteWidget>();
+    for (SpriteWidget* widget : {picture, shade}) widget->SetSize(layout.icon.x, layout.icon.y);
+    picture->spriteName = shield ? "shield" : "bullet";
+    shade->spriteName = shield ? "shieldShade" : "bulletShade";
+    shade->fill = index < bullets ? 0 : 1;
+    ++index;
+  }
+  bulletGrid->maxPerLine = layout.perLine;
+  bulletGrid->cellWidth = layout.cell.x;
+  bulletGrid->cellHeight = layout.cell.y;
+  bulletGrid->Reposition();
+}
+
+}  // namespace QV
