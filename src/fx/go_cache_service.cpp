@@ -7,6 +7,7 @@
 #include "app/scenes/scene_manager.h"
 #include "data/config/qv_config.h"
 #include "data/enums/players.h"
+#include "data/enums/screens.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
@@ -60,24 +61,19 @@ constexpr Row kRows[] = {
 
 constexpr int kDoll = 3502;  // its marker is the player's
 
-// The pictures of what strikes and flies; warnings, broken shields, new levels, loot and the box that presents it.
-std::vector<std::string> WhatFightsShow() {
-  std::vector<std::string> paths{"Atlas/effects",
-                                 "Atlas/strikes",
-                                 "Atlas/missiles",
-                                 "Atlas/thunder",
-                                 "Animation/地图/物品/掉落物",
-                                 "Prefabs/UI/UIGlobalTip",
-                                 "Prefabs/UI/UIMask"};
-  for (const PoolNumber pool : {kGetAttackAnimation, kGetInteractiveExpress, kGetHeadWord, kGetKeBroken,
-                                kGetLevelUp, kGetBubbleDialog})
-    paths.push_back(kRows[pool].path);
-  return paths;
-}
-
 Row RowOf(std::size_t pool) {
   if (pool < std::size(kRows)) return kRows[pool];
   return {AllPools().at(pool - std::size(kRows))->path.c_str(), static_cast<int>(道具夹), 0};
+}
+
+// Whatever may appear in the middle of play: lent things, loot and the box that presents it, screens.
+std::vector<std::string> WhatPlayShows() {
+  std::vector<std::string> paths{"Animation/地图/物品/掉落物", "Prefabs/UI/UIMask", "Prefabs/UI/RadarBig",
+                                 "Prefabs/UI/RadarSmall"};
+  for (std::size_t pool = 0; pool < std::size(kRows) + AllPools().size(); ++pool)
+    paths.push_back(RowOf(pool).path);
+  for (const auto& screen : enumNames(UIName()).Members()) paths.push_back("Prefabs/UI/" + screen.name);
+  return paths;
 }
 
 }  // namespace
@@ -190,6 +186,7 @@ void GoCacheService::RecycleGo(Object* go) {
 
 void GoCacheService::ClearAll() {
   PATCHABLE(GoCacheService::ClearAll);
+  if (!ahead) ahead = assets::LoadAhead(WhatPlayShows());
   for (Store& store : stores) {
     ClearAndDestroyList(store.ahead);
     ClearAndDestroyList(store.lent);
@@ -330,7 +327,6 @@ void GoCacheService::InitPlayerGo(int playerId) {
 
 void GoCacheService::InitEnemyGo(int enemies) {
   PATCHABLE(GoCacheService::InitEnemyGo, enemies);
-  if (!ahead) ahead = assets::LoadAhead(WhatFightsShow());
   enemies = std::min(enemies, 200);
   MakeAhead(kGetBeAttackDefault, enemies);
   MakeAhead(kGetNumber, 2 * enemies);

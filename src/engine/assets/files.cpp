@@ -46,15 +46,20 @@ bool ReadFile(const std::string& file, std::string& bytes) {
 }
 
 Bytes MapFile(const std::string& file) {
+  constexpr std::size_t kSmall = 1 << 14;  // is read at once, which takes less than a first look
   const int in = open(file.c_str(), O_RDONLY | O_CLOEXEC);
-  struct stat about;
-  void* start = MAP_FAILED;
-  if (in >= 0 && fstat(in, &about) == 0) start = mmap(nullptr, about.st_size, PROT_READ, MAP_SHARED, in, 0);
+  struct stat about{};
+  const std::size_t size = in >= 0 && fstat(in, &about) == 0 ? about.st_size : 0;
+  Bytes bytes;
+  if (size <= kSmall) {
+    const auto all = std::make_shared_for_overwrite<char[]>(size);
+    if (read(in, all.get(), size) == static_cast<ssize_t>(size)) bytes = {{all.get(), size}, all};
+  } else if (void* all = mmap(nullptr, size, PROT_READ, MAP_SHARED, in, 0); all != MAP_FAILED) {
+    madvise(all, size, MADV_WILLNEED);
+    bytes = {{static_cast<const char*>(all), size}, {all, [size](void* all) { munmap(all, size); }}};
+  }
   if (in >= 0) close(in);
-  if (start == MAP_FAILED) return {};
-  const auto size = static_cast<std::size_t>(about.st_size);
-  madvise(start, size, MADV_WILLNEED);
-  return {{static_cast<const char*>(start), size}, {start, [size](void* all) { munmap(all, size); }}};
+  return bytes;
 }
 
 std::optional<std::string> ReadIfThere(const std::string& file) {
