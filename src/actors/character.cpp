@@ -101,10 +101,7 @@ void Character::HeadWord(EHeadWord word) {
 
 void Character::HeadWord(EHeadWord word, Vec3 position, float scale) {
   PATCHABLE_OVERLOAD(void(Character::*)(EHeadWord, Vec3, float), Character::HeadWord, word, position, scale);
-  Object* shown = TakeHeadWord(word);
-  if (!shown) return;
-  shown->SetLocalScale({scale, scale, scale});
-  shown->SetPosition(position);
+  ShowWord(word, position, scale);
 }
 
 void Character::SetSpriteOrder(Object* parent, int offset) {

@@ -14,16 +14,16 @@ namespace QV {
 constexpr std::uint32_t kFirstWord = 304100;  // of the texts; the others follow
 constexpr float kRoom = 76;                   // for the letters, in their units
 
-Object* TakeHeadWord(EHeadWord word) {
+void ShowWord(EHeadWord word, Vec3 place, float size) {
   Object* shown = GoCacheService::Instance()->GetHeadWord();
-  if (!shown) return nullptr;
+  if (!shown) return;
   shown->SetActive(true);
   if (auto* clip = shown->Get<Animator>()) clip->SetInt("EHeadWord", static_cast<int>(word));
   if (auto* label = shown->FirstInChildren<Label>(true)) {
     label->text = LocalizationService::Instance()->GetUIText(kFirstWord + static_cast<std::uint32_t>(word));
     label->fontSize = std::floor(label->fontSize * std::min(kRoom / std::max(label->Width(), 1.0f), 1.0f));
   }
-  return shown;
+  ShowAt(shown, place, 0, size);
 }
 
 }  // namespace QV

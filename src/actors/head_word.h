@@ -2,15 +2,11 @@
 #pragma once
 
 #include "data/enums/names.h"
-
-namespace engine {
-class Object;
-}
+#include "engine/math/vector.h"
 
 namespace QV {
 
-// Out of the pool, in the player's language, with letters as large as its picture allows. It still needs its place; null
-// without a pool.
-engine::Object* TakeHeadWord(EHeadWord word);
+// In the player's language, with letters as large as its picture allows. Size 0: as the picture comes.
+void ShowWord(EHeadWord word, engine::Vec3 place, float size = 0);
 
 }  // namespace QV

@@ -60,8 +60,7 @@ void ModelEvent::DeactiveOnStop() {
 
 void ModelEvent::ShowWordPeng() {
   PATCHABLE(ModelEvent::ShowWordPeng);
-  if (Object* word = TakeHeadWord(EHeadWord::嘭))
-    word->SetPosition(object().position() + Vec3{0, kWordAbove, 0});
+  ShowWord(EHeadWord::嘭, object().position() + Vec3{0, kWordAbove, 0});
 }
 
 void ModelEvent::HideExpress() {

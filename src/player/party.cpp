@@ -57,4 +57,15 @@ void Party::WornChanged() {
   OrnamentMgr::CheckPair();
 }
 
+std::vector<PlayerInfo*> Party::RecordsOf(EPlayerId who) {
+  PATCHABLE_STATIC(Party::RecordsOf, who);
+  std::vector<PlayerInfo*> records;
+  const SceneProxy* scene = SceneProxy::Get();
+  if (!scene || !scene->saveData) return records;
+  for (const auto& [id, info] : scene->saveData->playerData.infoDic)
+    if (info && (id == who || (QVHelper::IsTimeSoul(id) && QVHelper::IsTimeSoul(who))))
+      records.push_back(info.get());
+  return records;
+}
+
 }  // namespace QV

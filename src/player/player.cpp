@@ -30,6 +30,7 @@
 #include "framework/timer_service.h"
 #include "fx/effect_parts.h"
 #include "fx/go_cache_service.h"
+#include "player/party.h"
 #include "player/player_service.h"
 #include "player/player_states.h"
 #include "story/dialogue/dialogue_mgr.h"
@@ -234,27 +235,19 @@ void Player::UpdateLevel(int expNum) {
 void Player::HandleLevelUp(int newLevel, int newExp, bool levelUp) {
   PATCHABLE(Player::HandleLevelUp, newLevel, newExp, levelUp);
   const auto* row = QVConfig::GetPlayerLevelTable(CharacterId(), newLevel);
-  const auto raise = [&](PlayerInfo& who) {
-    who.attr.NowExp = newExp;
-    if (!levelUp || !row) return;
-    who.attr.LevelExp = row->expNeed;
-    who.attr.InitLevelAttribute(newLevel);
-  };
-  if (!QVHelper::IsTimeSoul(playerId)) {
-    raise(*info);
-    if (!levelUp) return;
-    FullAttribute();
-    Game::Get()->SendNotification(QVEventType::CV_LEVELUP, newLevel);
-    return;
-  }
-  for (const auto& [id, style] : sceneProxy->saveData->playerData.infoDic) {
-    if (!QVHelper::IsTimeSoul(id)) continue;
-    raise(*style);
+  for (PlayerInfo* who : Party::RecordsOf(playerId)) {
+    who->attr.NowExp = newExp;
     if (!levelUp) continue;
-    style->attr.HP = sceneProxy->GetPlayerMaxHp(id);
-    if (style->skill && row) style->skill->AddPoint(row->skillPoint);
+    if (row) {
+      who->attr.LevelExp = row->expNeed;
+      who->attr.InitLevelAttribute(newLevel);
+      if (who->skill) who->skill->AddPoint(row->skillPoint);
+    }
+    who->attr.HP = who->GetMaxHp(sceneProxy->saveData->weaponData);
   }
-  if (levelUp) UpdateHP();
+  if (!levelUp) return;
+  UpdateHP();
+  if (QVHelper::IsHero(playerId)) Game::Get()->SendNotification(QVEventType::CV_LEVELUP, newLevel);
 }
 
 void Player::UpdateRadarAttribute(EAttributeType attributeType) {
@@ -342,6 +335,21 @@ void Player::BeHarmByLaceration() {
   constexpr float kScale = 0.3f;
   Weaken(TableService::Instance()->GetLacerationHarm());
   ShowOn(GoCacheService::Instance()->GetBuffLaceration(), modelParent.get(), {}, 0, kScale);
+}
+
+void Player::OnFixedUpdate() {
+  PATCHABLE(Player::OnFixedUpdate);
+  RoleCharacter::OnFixedUpdate();
+  const bool wounded = info && info->HasBuff(EBuff::裂伤);
+  if (!wounded) rested_ = 0;
+  if (!wounded || !IsResting()) return;
+  rested_ += kFixedStep;
+  if (rested_ > TableService::Instance()->GetLacerationInterval()) info->DeleteBuff(EBuff::裂伤, *this);
+}
+
+bool Player::IsResting() const {
+  PATCHABLE(Player::IsResting);
+  return sequentState == ERoleState::闲置;
 }
 
 void Player::ShowAfterImage(Object* image) {

@@ -55,7 +55,8 @@ class Player : public RoleCharacter {
   void DirectHarm(int atkValue, int attackId) override;
   void ShowAfterImage(Object* image);  // that it leaves behind in a dodge; may be null
   void Weaken(int harm);               // and never kill
-  void BeHarmByLaceration();           // it moves with an open wound
+  void BeHarmByLaceration();           // it moves with an open wound, which heals while it rests
+  virtual bool IsResting() const;
   void Die(int attackerId) override;
 
   virtual bool IsDefend() const;  // crouches, and leaves nowhere
@@ -68,12 +69,14 @@ class Player : public RoleCharacter {
   void RemoveBuffUI(std::uint32_t buffId, const std::string& goName) override;
 
   void OnAwake() override;
+  void OnFixedUpdate() override;
   void InitAttribute() override;
   void InitAI() override;  // the player thinks for it
 
  private:
   void HandleLevelUp(int newLevel, int newExp, bool levelUp);
   bool SaveFromDeath();  // an ornament does, once a game
+  float rested_ = 0;     // seconds with an open wound; short rests add up
   Routine hitColorChange();
   RoutineSlot hitColor_;
 };

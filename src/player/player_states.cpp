@@ -35,18 +35,6 @@ Player* Owner(const StateSequent& state) { return static_cast<Player*>(state.rol
 
 // --- Standing
 
-void WoundHealing::Step(Player& player) {
-  PATCHABLE(WoundHealing::Step, player);
-  if (!player.info || !player.info->HasBuff(EBuff::裂伤)) {
-    rested_ = 0;
-    return;
-  }
-  rested_ += kFixedStep;
-  if (rested_ <= TableService::Instance()->GetLacerationInterval()) return;
-  rested_ = 0;
-  player.info->DeleteBuff(EBuff::裂伤, player);
-}
-
 void PlayerStateIdle::OnStart() {
   PATCHABLE(PlayerStateIdle::OnStart);
   StateIdle::OnStart();
@@ -57,12 +45,6 @@ void PlayerStateIdle::OnStop() {
   PATCHABLE(PlayerStateIdle::OnStop);
   StateIdle::OnStop();
   if (roleCharacter->modelPosture == EModelPosture::坐姿) roleCharacter->TriggerCollider(false);
-}
-
-void PlayerStateIdle::MyUpdate() {
-  PATCHABLE(PlayerStateIdle::MyUpdate);
-  wound_.Step(*Owner(*this));
-  StateIdle::MyUpdate();
 }
 
 // --- Running

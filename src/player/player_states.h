@@ -1,4 +1,4 @@
-// How the player's characters stand and move. An open wound hurts who runs, and heals who stands.
+// How the player's characters stand and move. An open wound hurts who runs.
 #pragma once
 
 #include "actors/states/moving_states.h"
@@ -6,25 +6,10 @@
 
 namespace QV {
 
-class Player;
-
-// What an open wound does to who rests. Short rests add up.
-class WoundHealing {
- public:
-  void Step(Player& player);
-
- private:
-  float rested_ = 0;  // seconds
-};
-
 class PlayerStateIdle : public StateIdle {
  public:
   void OnStart() override;
   void OnStop() override;
-  void MyUpdate() override;
-
- private:
-  WoundHealing wound_;
 };
 
 class PlayerStateRunning : public StateRunning {

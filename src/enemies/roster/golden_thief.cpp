@@ -37,6 +37,25 @@ void Tell(const Character& robbed, const std::string& text, const std::string& w
 }
 }  // namespace
 
+class GoldenThiefAIPolicy : public EnemyAIPolicy {
+ public:
+  GoldenThiefAIPolicy() {
+    autoStatic = allowWander = false;
+    aiType = EAIPolicyType::攻击;
+    timeBar = kThinks;
+    PATCHABLE_NEW(GoldenThiefAIPolicy);
+  }
+
+  void ThinkFunction() override {
+    PATCHABLE(GoldenThiefAIPolicy::ThinkFunction);
+    if (CheckStatic()) return;
+    attackInterval -= timeBar;
+    if (attackInterval > 0) return enemy->SetAI(EAIBehaviour::静止);
+    enemy->SetAI(EAIBehaviour::战斗);
+    SetAttackInterval(0, false);
+  }
+};
+
 class GoldenThief : public Enemy {
  public:
   RECORD(GoldenThief)
@@ -68,7 +87,10 @@ class GoldenThief : public Enemy {
     EnemyService::Instance()->RemoveGolderSnitch(*this);
   }
 
-  void InitAI() override;
+  void InitAI() override {
+    PATCHABLE(GoldenThief::InitAI);
+    ThinkBy(std::make_unique<GoldenThiefAIPolicy>());
+  }
 
   // Its first thought does.
   void StartAI() override { PATCHABLE(GoldenThief::StartAI); }
@@ -78,25 +100,6 @@ class GoldenThief : public Enemy {
 };
 REGISTER(GoldenThief)
 REACHABLE(GoldenThief, itemDatas)
-
-class GoldenThiefAIPolicy : public EnemyAIPolicy {
- public:
-  GoldenThiefAIPolicy() {
-    autoStatic = allowWander = false;
-    aiType = EAIPolicyType::攻击;
-    timeBar = kThinks;
-    PATCHABLE_NEW(GoldenThiefAIPolicy);
-  }
-
-  void ThinkFunction() override {
-    PATCHABLE(GoldenThiefAIPolicy::ThinkFunction);
-    if (CheckStatic()) return;
-    attackInterval -= timeBar;
-    if (attackInterval > 0) return enemy->SetAI(EAIBehaviour::静止);
-    enemy->SetAI(EAIBehaviour::战斗);
-    SetAttackInterval(0, false);
-  }
-};
 
 class GoldenThiefAICombat : public EnemyAICombat {
  public:
@@ -210,13 +213,6 @@ const StateTable& GoldenThief::States() const {
       {EAIBehaviour::战斗, New<GoldenThiefAICombat>},
   };
   return kStates;
-}
-
-// --- The thief
-
-void GoldenThief::InitAI() {
-  PATCHABLE(GoldenThief::InitAI);
-  ThinkBy(std::make_unique<GoldenThiefAIPolicy>());
 }
 
 }  // namespace QV

@@ -54,6 +54,36 @@ void Announce(const char* text) {
 
 }  // namespace
 
+class SwordmanAIPolicy : public EnemyAIPolicy {
+ public:
+  SwordmanAIPolicy() {
+    aiType = EAIPolicyType::攻击;
+    PATCHABLE_NEW(SwordmanAIPolicy);
+  }
+
+  void ThinkFunction() override {
+    PATCHABLE(SwordmanAIPolicy::ThinkFunction);
+    if (CheckStatic()) return;
+    const EnemyService& enemies = *EnemyService::Instance();
+    const Character* old = enemy->ATKTarget.get();
+    if (old && old->object().active()) {
+      if (!enemies.CheckTargetEffective(old)) enemy->ChangeATKTarget(nullptr, true, true);
+    } else if (changeTargetInterval <= 0) {
+      Hero* hero = PlayerService::Instance()->Hero.get();  // who is still too far away gets a look
+      if (hero && !enemies.CheckTargetEffective(hero)) enemy->ChangeATKTarget(hero, false, true);
+      SetChangeInterval(0);
+    }
+    if (!enemy->IsAIFree()) return;
+    attackInterval -= timeBar;
+    if (attackInterval > 0) return SetPatrol();
+    if (RoleCharacter* target = enemy->GetATKTarget(false)) {
+      enemy->ChangeATKTarget(target, false, true);
+      enemy->SetAI(EAIBehaviour::战斗);
+    }
+    SetAttackInterval(0, true);
+  }
+};
+
 class SwordMan : public Boss {
  public:
   RECORD(SwordMan)
@@ -71,7 +101,10 @@ class SwordMan : public Boss {
     UpdateHP();
   }
 
-  void InitAI() override;
+  void InitAI() override {
+    PATCHABLE(SwordMan::InitAI);
+    ThinkBy(std::make_unique<SwordmanAIPolicy>());
+  }
 
   RoleCharacter* ChooseATKTarget(const std::vector<RoleCharacter*>& players) override {
     PATCHABLE(SwordMan::ChooseATKTarget, players);
@@ -396,36 +429,6 @@ class SwordmanStateDead : public EnemyStateDead {
 
 // --- His mind
 
-class SwordmanAIPolicy : public EnemyAIPolicy {
- public:
-  SwordmanAIPolicy() {
-    aiType = EAIPolicyType::攻击;
-    PATCHABLE_NEW(SwordmanAIPolicy);
-  }
-
-  void ThinkFunction() override {
-    PATCHABLE(SwordmanAIPolicy::ThinkFunction);
-    if (CheckStatic()) return;
-    const EnemyService& enemies = *EnemyService::Instance();
-    const Character* old = enemy->ATKTarget.get();
-    if (old && old->object().active()) {
-      if (!enemies.CheckTargetEffective(old)) enemy->ChangeATKTarget(nullptr, true, true);
-    } else if (changeTargetInterval <= 0) {
-      Hero* hero = PlayerService::Instance()->Hero.get();  // who is still too far away gets a look
-      if (hero && !enemies.CheckTargetEffective(hero)) enemy->ChangeATKTarget(hero, false, true);
-      SetChangeInterval(0);
-    }
-    if (!enemy->IsAIFree()) return;
-    attackInterval -= timeBar;
-    if (attackInterval > 0) return SetPatrol();
-    if (RoleCharacter* target = enemy->GetATKTarget(false)) {
-      enemy->ChangeATKTarget(target, false, true);
-      enemy->SetAI(EAIBehaviour::战斗);
-    }
-    SetAttackInterval(0, true);
-  }
-};
-
 class SwordmanAIWander : public AIWander {
  public:
   void OnInit() override {
@@ -509,13 +512,6 @@ const StateTable& SwordMan::States() const {
       {EAIBehaviour::巡逻, New<SwordmanAIWander>},
   };
   return kStates;
-}
-
-// --- The swordsman
-
-void SwordMan::InitAI() {
-  PATCHABLE(SwordMan::InitAI);
-  ThinkBy(std::make_unique<SwordmanAIPolicy>());
 }
 
 }  // namespace QV

@@ -30,6 +30,7 @@
 #include "player/bag/item_boxes.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
+#include "player/party.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"
@@ -254,9 +255,8 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
 bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
   PATCHABLE(BagMgr::HandleAtk, consumeTable);
   const SaveData& save = *sceneProxy->saveData;
-  for (const auto& [id, info] : save.playerData.infoDic)  // the partner in all her styles
-    if (id == save.currentHeroId || QVHelper::IsTimeSoul(id))
-      info->attr.ATKAddition += Rounded(consumeTable.itemValue);
+  for (const EPlayerId who : {save.currentHeroId, save.currentVodEzizId})
+    for (PlayerInfo* info : Party::RecordsOf(who)) info->attr.ATKAddition += Rounded(consumeTable.itemValue);
   if (!TellOverScreens("英雄战力提升"))
     Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "英雄战力提升");
   return true;

@@ -4,6 +4,7 @@
 #include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
 #include "fx/go_cache_service.h"
@@ -11,7 +12,7 @@
 
 namespace QV {
 
-REGISTER(DollMark, DollNeed, DollBNeed, FaZhenAni, DollExplodeRemain)
+REGISTER(DollMark, DollExplodeRemain)
 
 namespace {
 
@@ -19,6 +20,57 @@ constexpr float kTilt = 30;  // degrees
 constexpr float kHarmEvery = 0.5f;
 
 }  // namespace
+
+// A circle that opens, turning, as it lies on the ground.
+class FaZhenAni : public Component {
+ public:
+  Curve sizeCurve, rotationspeedCurve;  // over the seconds since it began; degrees a frame
+  RECORD(FaZhenAni, sizeCurve, rotationspeedCurve)
+
+  void Play() {
+    PATCHABLE(FaZhenAni::Play);
+    time = 0;
+    play = true;
+  }
+
+  void OnUpdate() override {
+    PATCHABLE(FaZhenAni::OnUpdate);
+    if (!play) return;
+    time += FrameTime();
+    const float size = sizeCurve.At(time);
+    object().SetLocalScale({size, size, size});
+    rotationz += rotationspeedCurve.At(time);
+    object().SetLocalRotation(Quat::Euler(kTilt, 0, rotationz));
+  }
+
+ private:
+  float time = 0, rotationz = 0;
+  bool play = false;
+};
+REGISTER(FaZhenAni)
+REACHABLE(FaZhenAni, time, rotationz, play)
+
+// Of dolls that are made to burst: it breaks to pieces.
+class DollNeed : public DollMark {
+ public:
+  RECORD(DollNeed)
+
+ protected:
+  Routine Stop() override {
+    PATCHABLE_ROUTINE(DollNeed::Stop);
+    ShowAround(false);
+    co_await BreakRect::Stop();
+    object().SetActive(false);
+  }
+};
+REGISTER(DollNeed)
+
+// Of dolls that are made to hold enemies
+class DollBNeed : public DollMark {
+ public:
+  RECORD(DollBNeed)
+};
+REGISTER(DollBNeed)
 
 // --- The circle
 
@@ -40,29 +92,6 @@ Routine DollMark::Stop() {
   ShowAround(false);
   co_await Light();
   object().SetActive(false);
-}
-
-Routine DollNeed::Stop() {
-  PATCHABLE_ROUTINE(DollNeed::Stop);
-  ShowAround(false);
-  co_await BreakRect::Stop();
-  object().SetActive(false);
-}
-
-void FaZhenAni::Play() {
-  PATCHABLE(FaZhenAni::Play);
-  time = 0;
-  play = true;
-}
-
-void FaZhenAni::OnUpdate() {
-  PATCHABLE(FaZhenAni::OnUpdate);
-  if (!play) return;
-  time += FrameTime();
-  const float size = sizeCurve.At(time);
-  object().SetLocalScale({size, size, size});
-  rotationz += rotationspeedCurve.At(time);
-  object().SetLocalRotation(Quat::Euler(kTilt, 0, rotationz));
 }
 
 // --- The fire

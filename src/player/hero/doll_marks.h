@@ -16,34 +16,6 @@ class DollMark : public BreakRect {
   void ShowAround(bool shown);
 };
 
-// Of dolls that are made to burst: it breaks to pieces.
-class DollNeed : public DollMark {
- public:
-  RECORD(DollNeed)
-
- protected:
-  Routine Stop() override;
-};
-
-// Of dolls that are made to hold enemies
-class DollBNeed : public DollMark {
- public:
-  RECORD(DollBNeed)
-};
-
-// A circle that opens, turning, as it lies on the ground.
-class FaZhenAni : public Component {
- public:
-  Curve sizeCurve, rotationspeedCurve;  // over the seconds since it began; degrees a frame
-  RECORD(FaZhenAni, sizeCurve, rotationspeedCurve)
-  void Play();
-  void OnUpdate() override;
-
- private:
-  float time = 0, rotationz = 0;
-  bool play = false;
-};
-
 class DollExplodeRemain : public Component {
  public:
   float hitRangeX = 2.5f;  // of the oval that burns

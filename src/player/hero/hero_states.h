@@ -9,6 +9,7 @@ namespace QV {
 class Hero;
 
 inline constexpr auto kClimbing = static_cast<ERoleState>(102);
+inline constexpr auto kGuardianOath = static_cast<ERoleState>(101);
 inline constexpr auto kSpecialAttack = static_cast<ERoleState>(202);
 
 // The base of all his attacks. A sword among his weapons changes what a blow does; it can be charged.

@@ -102,6 +102,6 @@ class VadStateAim : public VadStateShooting {
 };
 
 // His weapons, each in a file of its own; for his table of states
-std::unique_ptr<StateSequent> NailGun(), Rifle(), Shield(), DollThrow();
+std::unique_ptr<StateSequent> NailGun(), Rifle(), Shield(), DollThrow(), GuardianOath(), SpecialAttack();
 
 }  // namespace QV

@@ -1,11 +1,12 @@
-#include "player/hero/special_attack.h"
-
+// The hero's special attack: with the guardian oath he draws every enemy near; with any other weapon he sends the partner
+// what he has gathered, one point of life for each of his blows.
 #include "app/host/game.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
 #include "data/enums/items.h"
 #include "data/enums/states.h"
 #include "enemies/enemy_service.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "engine/graphics/line_renderer.h"
 #include "framework/event_types.h"
@@ -13,12 +14,11 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
+#include "player/hero/hero_states.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 
 namespace QV {
-
-REGISTER(EnegyCollect, SighFollow)
 
 namespace {
 constexpr int kGuardianPull = 491;    // motion
@@ -27,120 +27,143 @@ constexpr float kPullsAfter = 0.2f, kGlowStays = 2, kSendsFor = 0.5f;
 constexpr int kFlightPoints = 20;
 }  // namespace
 
-// --- The enemies
+// What he sends: flies on a curve to a character, and heals it.
+class EnegyCollect : public Component {
+ public:
+  RECORD(EnegyCollect)
 
-void VadStateSpecialAttack::OnStart() {
-  PATCHABLE(VadStateSpecialAttack::OnStart);
-  SetAttackData();  // he may have another weapon now
-  HeroStateCombat::OnStart();
-}
+  Ref<RoleCharacter> targetCharacter;
+  Vec3 moveFrom, moveTo;
+  int hpCreate = 0;
 
-void VadStateSpecialAttack::OnMotion() {
-  PATCHABLE(VadStateSpecialAttack::OnMotion);
-  const auto& weapon = hero->weaponConfigRefit;
-  if (!weapon || weapon->weaponItemId != static_cast<std::uint32_t>(EItemId::守护之誓改装))
-    return ChainMotion();
-  PlayMotion(Motion::Always(static_cast<EMotion>(kGuardianPull)));
-  hero->Run(Pull());
-}
+  // Then activate it.
+  void Init(RoleCharacter& target, Vec3 from, int hp) {
+    PATCHABLE(EnegyCollect::Init, target, from, hp);
+    targetCharacter = &target;
+    moveFrom = from;
+    moveTo = {};
+    hpCreate = hp;
+  }
 
-Routine VadStateSpecialAttack::Pull() {
-  PATCHABLE_ROUTINE(VadStateSpecialAttack::Pull);
-  co_await Seconds{kPullsAfter};
-  const Vec3 center = hero->object().position();
-  const Ref<Object> glow = ShowAt(GoCacheService::Instance()->GetBuffAttackEnhance(), center);
-  const float seconds = attackData ? attackData->attackDuration : 0;
-  if (seconds > 0)
-    for (const Ref<Enemy>& enemy : std::vector(EnemyService::Instance()->enemyList)) {
-      if (!enemy || !enemy->Active()) continue;  // behind its countdown it is not there yet
-      const float distance = Distance(enemy->object().position(), center);
-      if (distance >= attackData->hitRange) continue;
-      const Vec3 way = (center - enemy->object().position()).Normalized();
-      enemy->FaceToRole(hero);
-      const auto hit = BeAttackParam::Create(hero, 0, 0);
-      hit->beAttackedDirection = enemy->GetBeAttackedDirection(hero);
-      enemy->SetSequentState(ERoleState::被攻击, {hit});
-      const float pull = std::clamp(distance - kStopsBefore, 0.0f, attackRange);
-      enemy->Run(Drag(enemy, way * (pull / seconds), seconds));
+  void OnUpdate() override {
+    PATCHABLE(EnegyCollect::OnUpdate);
+    if (!targetCharacter) return object().SetActive(false);
+    const Vec3 goal = targetCharacter->Middle().position();
+    if (goal == moveTo) return;
+    moveTo = goal;
+    flight_.Run(this,
+                Fly(QVGraphic::GetBeizerList(moveFrom, {moveFrom.x, goal.y, goal.z}, goal, kFlightPoints)));
+  }
+
+ private:
+  Routine Fly(std::vector<Vec3> path) {
+    PATCHABLE_ROUTINE(EnegyCollect::Fly, path);
+    for (std::size_t i = 0; i + 1 < path.size(); ++i) {
+      object().SetLocalRotation(Quat::AboutZ(QVGraphic::LineToStartXAngle(path[i], path[i + 1])));
+      object().SetPosition(path[i + 1]);
+      co_await FixedStep{};
     }
-  co_await Seconds{kGlowStays};
-  if (glow) glow->SetActive(false);
-}
-
-Routine VadStateSpecialAttack::Drag(Ref<Enemy> enemy, Vec3 velocity, float seconds) {
-  PATCHABLE_ROUTINE(VadStateSpecialAttack::Drag, enemy, velocity, seconds);
-  for (float time = 0; time < seconds && enemy; time += kFixedStep) {
-    enemy->Carry(enemy->object().position() + velocity * kFixedStep);
-    co_await FixedStep{};
+    if (targetCharacter) targetCharacter->AddHP(hpCreate, true);
+    object().SetActive(false);
   }
-}
 
-// --- The partner
+  RoutineSlot flight_;
+};
+REGISTER(EnegyCollect)
+REACHABLE(EnegyCollect, targetCharacter, moveFrom, moveTo, hpCreate)
 
-void VadStateSpecialAttack::ChainMotion() {
-  PATCHABLE(VadStateSpecialAttack::ChainMotion);
-  PlayMotion(Motion::ByFacing(1));
-  Run(Chain());
-}
+// A mark that points at the partner, with a line to her.
+class SighFollow : public Component {
+ public:
+  RECORD(SighFollow)
 
-Routine VadStateSpecialAttack::Chain() {
-  PATCHABLE_ROUTINE(VadStateSpecialAttack::Chain);
-  auto* partner = PlayerService::Instance()->VodEziz.get();
-  const int gathered = hero->info ? static_cast<int>(hero->info->harmCount) : 0;
-  if (partner && (gathered > 0 || QVConfig::showDebug)) {
-    if (Object* orb = GoCacheService::Instance()->GetHPFly()) {
-      const Vec3 from = hero->Middle().position();
-      orb->GetOrAdd<EnegyCollect>()->Init(*partner, from, gathered);
-      ShowAt(orb, from);
+  void OnUpdate() override {
+    PATCHABLE(SighFollow::OnUpdate);
+    const auto* partner = PlayerService::Instance()->VodEziz.get();
+    Object* icon = QVHelper::FindChildNode(&object(), "图标");
+    if (!partner || !icon) return;
+    const Vec3 goal = partner->object().position();
+    icon->SetLocalRotation(Quat::AboutZ(QVGraphic::LineToStartXAngle(icon->position(), goal)));
+    const Object* from = QVHelper::FindChildNode(&object(), "图标LinePos");
+    auto* line = QVHelper::FindChildNodeComponent<LineRenderer>(&object(), "line");
+    if (line && from) line->points = {from->position(), goal};
+  }
+};
+REGISTER(SighFollow)
+
+class VadStateSpecialAttack : public HeroStateCombat {
+ public:
+  void OnStart() override {
+    PATCHABLE(VadStateSpecialAttack::OnStart);
+    SetAttackData();  // he may have another weapon now
+    HeroStateCombat::OnStart();
+  }
+
+  void OnMotion() override {
+    PATCHABLE(VadStateSpecialAttack::OnMotion);
+    const auto& weapon = hero->weaponConfigRefit;
+    if (!weapon || weapon->weaponItemId != static_cast<std::uint32_t>(EItemId::守护之誓改装))
+      return ChainMotion();
+    PlayMotion(Motion::Always(static_cast<EMotion>(kGuardianPull)));
+    hero->Run(Pull());
+  }
+
+  void ChainMotion() {
+    PATCHABLE(VadStateSpecialAttack::ChainMotion);
+    PlayMotion(Motion::ByFacing(1));
+    Run(Chain());
+  }
+
+ private:
+  Routine Pull() {
+    PATCHABLE_ROUTINE(VadStateSpecialAttack::Pull);
+    co_await Seconds{kPullsAfter};
+    const Vec3 center = hero->object().position();
+    const Ref<Object> glow = ShowAt(GoCacheService::Instance()->GetBuffAttackEnhance(), center);
+    const float seconds = attackData ? attackData->attackDuration : 0;
+    if (seconds > 0)
+      for (const Ref<Enemy>& enemy : std::vector(EnemyService::Instance()->enemyList)) {
+        if (!enemy || !enemy->Active()) continue;  // behind its countdown it is not there yet
+        const float distance = Distance(enemy->object().position(), center);
+        if (distance >= attackData->hitRange) continue;
+        const Vec3 way = (center - enemy->object().position()).Normalized();
+        enemy->FaceToRole(hero);
+        const auto hit = BeAttackParam::Create(hero, 0, 0);
+        hit->beAttackedDirection = enemy->GetBeAttackedDirection(hero);
+        enemy->SetSequentState(ERoleState::被攻击, {hit});
+        const float pull = std::clamp(distance - kStopsBefore, 0.0f, attackRange);
+        enemy->Run(Drag(enemy, way * (pull / seconds), seconds));
+      }
+    co_await Seconds{kGlowStays};
+    if (glow) glow->SetActive(false);
+  }
+
+  Routine Drag(Ref<Enemy> enemy, Vec3 velocity, float seconds) {
+    PATCHABLE_ROUTINE(VadStateSpecialAttack::Drag, enemy, velocity, seconds);
+    for (float time = 0; time < seconds && enemy; time += kFixedStep) {
+      enemy->Carry(enemy->object().position() + velocity * kFixedStep);
+      co_await FixedStep{};
     }
-    hero->info->harmCount = 0;
-    Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, 0.0f);
   }
-  co_await Seconds{kSendsFor};
-  Idle();
-}
 
-void EnegyCollect::Init(RoleCharacter& target, Vec3 from, int hp) {
-  PATCHABLE(EnegyCollect::Init, target, from, hp);
-  targetCharacter = &target;
-  moveFrom = from;
-  moveTo = {};
-  hpCreate = hp;
-}
-
-void EnegyCollect::OnUpdate() {
-  PATCHABLE(EnegyCollect::OnUpdate);
-  if (!targetCharacter) return object().SetActive(false);
-  const Vec3 goal = targetCharacter->Middle().position();
-  if (goal == moveTo) return;
-  moveTo = goal;
-  flight_.Run(this,
-              Fly(QVGraphic::GetBeizerList(moveFrom, {moveFrom.x, goal.y, goal.z}, goal, kFlightPoints)));
-}
-
-Routine EnegyCollect::Fly(std::vector<Vec3> path) {
-  PATCHABLE_ROUTINE(EnegyCollect::Fly, path);
-  for (std::size_t i = 0; i + 1 < path.size(); ++i) {
-    object().SetLocalRotation(Quat::AboutZ(QVGraphic::LineToStartXAngle(path[i], path[i + 1])));
-    object().SetPosition(path[i + 1]);
-    co_await FixedStep{};
+  Routine Chain() {
+    PATCHABLE_ROUTINE(VadStateSpecialAttack::Chain);
+    auto* partner = PlayerService::Instance()->VodEziz.get();
+    const int gathered = hero->info ? static_cast<int>(hero->info->harmCount) : 0;
+    if (partner && (gathered > 0 || QVConfig::showDebug)) {
+      if (Object* orb = GoCacheService::Instance()->GetHPFly()) {
+        const Vec3 from = hero->Middle().position();
+        orb->GetOrAdd<EnegyCollect>()->Init(*partner, from, gathered);
+        ShowAt(orb, from);
+      }
+      hero->info->harmCount = 0;
+      Game::Get()->SendNotification(QVEventType::CV_ENEGYCOLLECTION_REFRESH, 0.0f);
+    }
+    co_await Seconds{kSendsFor};
+    Idle();
   }
-  if (targetCharacter) targetCharacter->AddHP(hpCreate, true);
-  object().SetActive(false);
-}
+};
 
-// --- The mark
-
-void SighFollow::OnUpdate() {
-  PATCHABLE(SighFollow::OnUpdate);
-  const auto* partner = PlayerService::Instance()->VodEziz.get();
-  Object* icon = QVHelper::FindChildNode(&object(), "图标");
-  if (!partner || !icon) return;
-  const Vec3 goal = partner->object().position();
-  icon->SetLocalRotation(Quat::AboutZ(QVGraphic::LineToStartXAngle(icon->position(), goal)));
-  const Object* from = QVHelper::FindChildNode(&object(), "图标LinePos");
-  auto* line = QVHelper::FindChildNodeComponent<LineRenderer>(&object(), "line");
-  if (line && from) line->points = {from->position(), goal};
-}
+std::unique_ptr<StateSequent> SpecialAttack() { return std::make_unique<VadStateSpecialAttack>(); }
 
 }  // namespace QV

@@ -12,10 +12,8 @@
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
-#include "player/hero/guardian.h"
 #include "player/hero/hero_states.h"
 #include "player/hero/shooting.h"
-#include "player/hero/special_attack.h"
 #include "player/player_service.h"
 #include "player/weapon_mgr.h"
 
@@ -115,8 +113,8 @@ const StateTable Vad::kStates = {
     {83, "攻击3", New<VadStateAttack>, Motion::ByFacing(83), Blow(106)},
     {84, "攻击4", New<VadStateAttack>, Motion::ByFacing(82), Blow(106)},
     {91, "射击", NailGun, {}, Weapon(EItemId::钉枪, EWeaponMode::基础武器)},
-    {101, "守护之誓", New<VadStateShouHuZhiShi>, kOath, {.weapon = EWeaponMode::改装武器}},
-    {202, "特殊攻击", New<VadStateSpecialAttack>, {}, {.sound = 126, .weapon = EWeaponMode::改装武器}},
+    {101, "守护之誓", GuardianOath, kOath, {.weapon = EWeaponMode::改装武器}},
+    {202, "特殊攻击", SpecialAttack, {}, {.sound = 126, .weapon = EWeaponMode::改装武器}},
     {91, "狙击", Rifle, {}, Weapon(EItemId::狙击改装, EWeaponMode::改装武器)},
     {91, "盾牌", Shield, {}, Weapon(EItemId::盾牌改装, EWeaponMode::改装武器, 108)},
     {91, "娃娃", DollThrow, {}, Weapon(EItemId::娃娃改装, EWeaponMode::改装武器)},

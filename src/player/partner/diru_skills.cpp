@@ -1,12 +1,14 @@
-#include "player/partner/diru_skills.h"
-
+// More that the partner can do. Nothing in the game sends her into these by itself: events and scripts do.
+#include "actors/camp_attack.h"
 #include "actors/skill_range.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/head_words.h"
 #include "data/enums/players.h"
 #include "data/enums/story.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/geometry/qv_graphic.h"
@@ -16,29 +18,22 @@
 #include "fx/scene_camera_mgr.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
+#include "player/partner/vod_eziz_combat.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "ui/hud/hud_text.h"
 
 namespace QV {
 
-REGISTER(Dagger)
-
 namespace {
 
 constexpr float kBesideHero = 0.6f, kBackTime = 2 / QVConfig::FrameRate;
 constexpr float kBehindEnemy = 1, kAtEnemy = 0.1f;  // the second where walls leave no room
-constexpr float kStrikesAgainAfter = 0.2f, kSecondStrike = 0.5f;
 constexpr float kAround = 10;
 constexpr float kButtonRests = 0.2f;  // seconds
 
 constexpr int kDaggerHeals = 5;
 constexpr float kDaggerEvery = 0.1f, kDaggerStep = 4, kDaggerArrives = 0.1f;  // seconds, units
-
-void ProtectForAWhile(const VodEzizStateCombat& state) {
-  if (const auto* skill = dynamic_cast<const PlayerSkill*>(state.attackData.get()))
-    state.vodEziz->AutoInvincible(skill->invincibleTime);
-}
 
 void RiseOver(const RoleCharacter& role, const std::string& text) {
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
@@ -52,252 +47,263 @@ bool IsOver(const StateConcurrent& state) {
 
 }  // namespace
 
-// --- Back to the hero
-
-void DiruStateHLGuiChao::OnStart() {
-  PATCHABLE(DiruStateHLGuiChao::OnStart);
-  VodEzizStateCombat::OnStart();
-  const Vec3 self = vodEziz->object().position();
-  const Hero* hero = PlayerService::Instance()->Hero.get();
-  DashTo(hero ? MoveToward(hero->object().position(), self, kBesideHero) : self,
-         {.seconds = kBackTime, .passes = true, .idleAfter = true});
-}
-
-void DiruStateHLGuiChao::OnMotion() {
-  PATCHABLE(DiruStateHLGuiChao::OnMotion);
-  VodEzizStateCombat::OnMotion();
-  EnableCombat(true);
-}
-
-void DiruStateHLGuiChaoPlus::OnStart() {
-  PATCHABLE(DiruStateHLGuiChaoPlus::OnStart);
-  DiruStateHLGuiChao::OnStart();
-  ProtectForAWhile(*this);
-}
-
-// --- Through the enemies
-
-void DiruStateHLGuiJiFeng::OnStart() {
-  PATCHABLE(DiruStateHLGuiJiFeng::OnStart);
-  FaceNearestEnemy(true, true);
-  VodEzizStateCombat::OnStart();
-  vodEziz->object().SetPosition(GetSkillTarget());
-}
-
-Vec3 DiruStateHLGuiJiFeng::GetSkillTarget() {
-  PATCHABLE(DiruStateHLGuiJiFeng::GetSkillTarget);
-  const Vec3 self = vodEziz->object().position();
-  const Vec3 ahead{Direction(vodEziz->GetTargetAngle())};
-  const Vec2 from = self.XY(), to = (self + ahead * attackRange).XY();
-  float farthest = 0;
-  for (const RoleCharacter* enemy : QVGraphic::GetColliderRole(CastSegment(from, to), {"Enemy"}))
-    farthest = std::max(farthest, Distance(self, enemy->object().position()));
-  if (farthest > 0) {
-    const Vec3 behind = self + ahead * (farthest + kBehindEnemy);
-    const bool blocked = QVGraphic::CheckMapRangeBlock(vodEziz, self, behind);
-    return blocked ? self + ahead * (farthest + kAtEnemy) : behind;
+// Dashes back to the hero's side.
+class DiruStateHLGuiChao : public VodEzizStateCombat {
+ public:
+  void OnStart() override {
+    PATCHABLE(DiruStateHLGuiChao::OnStart);
+    VodEzizStateCombat::OnStart();
+    const Vec3 self = vodEziz->object().position();
+    const Hero* hero = PlayerService::Instance()->Hero.get();
+    DashTo(hero ? MoveToward(hero->object().position(), self, kBesideHero) : self,
+           {.seconds = kBackTime, .passes = true, .idleAfter = true});
   }
-  for (const Hit& hit : CastSegment(from, to, {LayerMask("Collision")}))
-    if (hit.collider->object().tag == "Map") return self + ahead * hit.distance;
-  return self + ahead * attackRange;
-}
 
-void DiruStateHLGuiJiFeng::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(DiruStateHLGuiJiFeng::HandleHarm, targets);
-  const auto* skill = dynamic_cast<const PlayerSkill*>(attackData.get());
-  if (!skill) return;
-  vodEziz->AttackHarm(targets, {.damageTime = skill->damageTime,
-                                .attackBuff = CaculateAttackBuff(),
-                                .beAttackedMove = skill->beAttackedMove});
-}
+  void OnMotion() override {
+    PATCHABLE(DiruStateHLGuiChao::OnMotion);
+    VodEzizStateCombat::OnMotion();
+    EnableCombat(true);
+  }
+};
 
-// --- All around
+class DiruStateHLGuiChaoPlus : public DiruStateHLGuiChao {
+ public:
+  // Nothing hurts her for a while.
+  void OnStart() override {
+    PATCHABLE(DiruStateHLGuiChaoPlus::OnStart);
+    DiruStateHLGuiChao::OnStart();
+    ProtectForAWhile();
+  }
+};
 
-void DiruStateSanHua::OnStart() {
-  PATCHABLE(DiruStateSanHua::OnStart);
-  VodEzizStateCombat::OnStart();
-  EnableCombat(true);
-  const auto around = vodEziz->GetAroundEnemy(kAround);
-  enemyList.assign(around.begin(), around.end());
-  index = 0;
-}
+// Jumps behind the farthest of the enemies in front of her.
+class DiruStateHLGuiJiFeng : public VodEzizStateCombat {
+ public:
+  void OnStart() override {
+    PATCHABLE(DiruStateHLGuiJiFeng::OnStart);
+    FaceNearestEnemy(true, true);
+    VodEzizStateCombat::OnStart();
+    vodEziz->object().SetPosition(GetSkillTarget());
+  }
 
-float DiruStateSanHua::GetAngle() {
-  PATCHABLE(DiruStateSanHua::GetAngle);
-  std::erase_if(enemyList, [](const Ref<Enemy>& enemy) { return !enemy; });
-  if (enemyList.empty()) return static_cast<float>(Random(0, 360));
-  const std::size_t next = static_cast<std::size_t>(index) % enemyList.size();
-  index = static_cast<int>((next + 1) % enemyList.size());
-  return vodEziz->GetTargetAngle(&enemyList[next]->object());
-}
+  void HandleHarm(const std::vector<Character*>& targets) override {
+    PATCHABLE(DiruStateHLGuiJiFeng::HandleHarm, targets);
+    const auto* skill = dynamic_cast<const PlayerSkill*>(attackData.get());
+    if (!skill) return;
+    vodEziz->AttackHarm(targets, {.damageTime = skill->damageTime,
+                                  .attackBuff = CaculateAttackBuff(),
+                                  .beAttackedMove = skill->beAttackedMove});
+  }
 
-void DiruStateScreenAttack::OnMotion() {
-  PATCHABLE(DiruStateScreenAttack::OnMotion);
-  const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  if (!camera) return Idle();
-  std::vector<Character*> seen;
-  for (const DistanceEnemy& one :
-       EnemyService::Instance()->GetSortedDistanceEnemyList(vodEziz->object().position()))
-    if (camera->IsInView(one.enemy->object().position())) seen.push_back(one.enemy);
-  JiFengAttack(seen, 1);
-  ShowAt(GoCacheService::Instance()->GetEffectTimeStopExtraAttack(), camera->RadomWordPosInView(),
-         static_cast<float>(Random(-180, 180)));
-  Idle();
-}
+  Vec3 GetSkillTarget() {
+    PATCHABLE(DiruStateHLGuiJiFeng::GetSkillTarget);
+    const Vec3 self = vodEziz->object().position();
+    const Vec3 ahead{Direction(vodEziz->GetTargetAngle())};
+    const Vec2 from = self.XY(), to = (self + ahead * attackRange).XY();
+    float farthest = 0;
+    for (const RoleCharacter* enemy : QVGraphic::GetColliderRole(CastSegment(from, to), {"Enemy"}))
+      farthest = std::max(farthest, Distance(self, enemy->object().position()));
+    if (farthest > 0) {
+      const Vec3 behind = self + ahead * (farthest + kBehindEnemy);
+      const bool blocked = QVGraphic::CheckMapRangeBlock(vodEziz, self, behind);
+      return blocked ? self + ahead * (farthest + kAtEnemy) : behind;
+    }
+    for (const Hit& hit : CastSegment(from, to, {LayerMask("Collision")}))
+      if (hit.collider->object().tag == "Map") return self + ahead * hit.distance;
+    return self + ahead * attackRange;
+  }
+};
 
-// --- HongLian's own, stronger
+// Tells scripts where the enemies around her are, one after the other.
+class DiruStateSanHua : public VodEzizStateCombat {
+ public:
+  std::vector<Ref<Enemy>> enemyList;
+  int index = 0;
 
-void DiruStateHLFeiNiaoPlus::OnStart() {
-  PATCHABLE(DiruStateHLFeiNiaoPlus::OnStart);
-  HongLianStateFeiNiao::OnStart();
-  ProtectForAWhile(*this);
-}
+  void OnStart() override {
+    PATCHABLE(DiruStateSanHua::OnStart);
+    VodEzizStateCombat::OnStart();
+    EnableCombat(true);
+    const auto around = vodEziz->GetAroundEnemy(kAround);
+    enemyList.assign(around.begin(), around.end());
+    index = 0;
+  }
 
-void DiruStateHLJiFengPlus::OnStart() {
-  PATCHABLE(DiruStateHLJiFengPlus::OnStart);
-  attackIndex = 0;
-  hitTargetList.clear();
-  HongLianStateJiFeng::OnStart();
-}
+  // In degrees; any when nobody is there.
+  float GetAngle() {
+    PATCHABLE(DiruStateSanHua::GetAngle);
+    std::erase_if(enemyList, [](const Ref<Enemy>& enemy) { return !enemy; });
+    if (enemyList.empty()) return static_cast<float>(Random(0, 360));
+    const std::size_t next = static_cast<std::size_t>(index) % enemyList.size();
+    index = static_cast<int>((next + 1) % enemyList.size());
+    return vodEziz->GetTargetAngle(&enemyList[next]->object());
+  }
+};
+REACHABLE(DiruStateSanHua, enemyList, index)
 
-void DiruStateHLJiFengPlus::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(DiruStateHLJiFengPlus::HandleHarm, targets);
-  if (targets.empty()) return;
-  if (attackIndex == 0) hitTargetList.assign(targets.begin(), targets.end());
-  JiFengAttack(targets, damageTime);
-  ++attackIndex;
-}
-
-float DiruStateHLJiFengPlus::CaculateAttackBuff() {
-  PATCHABLE(DiruStateHLJiFengPlus::CaculateAttackBuff);
-  return HongLianStateJiFeng::CaculateAttackBuff() * (attackIndex == 0 ? 1 : kSecondStrike);
-}
-
-void DiruStateHLJiFengPlus::MyUpdate() {
-  PATCHABLE(DiruStateHLJiFengPlus::MyUpdate);
-  HongLianStateJiFeng::MyUpdate();
-  if (timeCount <= kStrikesAgainAfter) return;
-  timeCount = 0;
-  std::vector<Character*> targets;
-  for (const auto& target : hitTargetList)
-    if (target) targets.push_back(target.get());
-  HandleHarm(targets);
-  Idle();
-}
-
-void DiruStateHLJiFengPlus::NextState() { PATCHABLE(DiruStateHLJiFengPlus::NextState); }
+// Strikes everybody on the screen.
+class DiruStateScreenAttack : public VodEzizStateCombat {
+ public:
+  void OnMotion() override {
+    PATCHABLE(DiruStateScreenAttack::OnMotion);
+    const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
+    if (!camera) return Idle();
+    std::vector<Character*> seen;
+    for (const DistanceEnemy& one :
+         EnemyService::Instance()->GetSortedDistanceEnemyList(vodEziz->object().position()))
+      if (camera->IsInView(one.enemy->object().position())) seen.push_back(one.enemy);
+    JiFengAttack(seen, 1);
+    ShowAt(GoCacheService::Instance()->GetEffectTimeStopExtraAttack(), camera->RadomWordPosInView(),
+           static_cast<float>(Random(-180, 180)));
+    Idle();
+  }
+};
 
 // --- Passive ones
 
-void DiruStateHuiTian::OnStart() {
-  PATCHABLE(DiruStateHuiTian::OnStart);
-  StateConcurrent::OnStart();
-  RiseOver(*roleCharacter, "回天");
-  const bool near = PlayerService::Instance()->GetTwoRoleDistance() <= attackRange;
-  if (StoppedTime::IsOn())
-    After(kButtonRests, roleCharacter, [] {
-      Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{0, 0});
-    });
-  if (StoppedTime::IsOn() || near)
-    timeCount = static_cast<float>(waitTime);
-  else if (DialogueMgr* words = GameFacade::GetDialogueMgr())
-    words->HitMurmurCondition(EMurmurOpenType::迪鲁使用回天);
-}
+// Draws a circle around her as soon as the hero is near, or after a while.
+class DiruStateHuiTian : public StateConcurrent {
+ public:
+  int waitTime = 10;  // seconds
+  bool startFlag = false;
+  Ref<SkillRange> skillRange;
 
-void DiruStateHuiTian::MyUpdate() {
-  PATCHABLE(DiruStateHuiTian::MyUpdate);
-  StateConcurrent::MyUpdate();
-  if (startFlag) {
+  void OnStart() override {
+    PATCHABLE(DiruStateHuiTian::OnStart);
+    StateConcurrent::OnStart();
+    RiseOver(*roleCharacter, "回天");
+    const bool near = PlayerService::Instance()->GetTwoRoleDistance() <= attackRange;
+    if (StoppedTime::IsOn())
+      After(kButtonRests, roleCharacter, [] {
+        Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{0, 0});
+      });
+    if (StoppedTime::IsOn() || near)
+      timeCount = static_cast<float>(waitTime);
+    else if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+      words->HitMurmurCondition(EMurmurOpenType::迪鲁使用回天);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(DiruStateHuiTian::MyUpdate);
+    StateConcurrent::MyUpdate();
+    if (startFlag) {
+      if (IsOver(*this)) OnStop();
+    } else if (timeCount >= static_cast<float>(waitTime) ||
+               PlayerService::Instance()->GetTwoRoleDistance() <= attackRange) {
+      OpenSkill();
+    }
+  }
+
+  void OnStop() override {
+    PATCHABLE(DiruStateHuiTian::OnStop);
+    if (const auto circle = std::exchange(skillRange, nullptr)) circle->Deactive();
+    StateConcurrent::OnStop();
+  }
+
+  void OpenSkill() {
+    PATCHABLE(DiruStateHuiTian::OpenSkill);
+    timeCount = 0;
+    startFlag = true;
+    Object* circle = GoCacheService::Instance()->GetSkillRange(roleCharacter->CharacterId());
+    skillRange = circle ? circle->Get<SkillRange>() : nullptr;
+    if (!skillRange) return;
+    skillRange->Init(roleCharacter->object().position(), attackRange, true, false, false);
+    skillRange->Show(0, 0, 0);
+    circle->GetOrAdd<FollowTarget>()->Follow(&roleCharacter->object(), {});
+  }
+};
+REACHABLE(DiruStateHuiTian, waitTime, startFlag, skillRange)
+
+class DiruStateYuHui : public StateConcurrent {
+ public:
+  void OnStart() override {
+    PATCHABLE(DiruStateYuHui::OnStart);
+    StateConcurrent::OnStart();
+    RiseOver(*roleCharacter, "余晖");
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(DiruStateYuHui::MyUpdate);
+    StateConcurrent::MyUpdate();
     if (IsOver(*this)) OnStop();
-  } else if (timeCount >= static_cast<float>(waitTime) ||
-             PlayerService::Instance()->GetTwoRoleDistance() <= attackRange) {
-    OpenSkill();
   }
-}
+};
 
-void DiruStateHuiTian::OpenSkill() {
-  PATCHABLE(DiruStateHuiTian::OpenSkill);
-  timeCount = 0;
-  startFlag = true;
-  Object* circle = GoCacheService::Instance()->GetSkillRange(roleCharacter->CharacterId());
-  skillRange = circle ? circle->Get<SkillRange>() : nullptr;
-  if (!skillRange) return;
-  skillRange->Init(roleCharacter->object().position(), attackRange, true, false, false);
-  skillRange->Show(0, 0, 0);
-  circle->GetOrAdd<FollowTarget>()->Follow(&roleCharacter->object(), {});
-}
+const StateTable VodEziz::kScriptedStates = {
+    Player::kBaseStates,
+    {211, "归巢", New<DiruStateHLGuiChao>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
+    {212, "归巢强化", New<DiruStateHLGuiChaoPlus>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
+    {213, "鬼疾风", New<DiruStateHLGuiJiFeng>, Motion::ByFacing(44)},
+    {214, "散花", New<DiruStateSanHua>, {}, {.word = EHeadWord::嗖}},
+    {215, "全屏攻击", New<DiruStateScreenAttack>, {}, {.hitSound = 101}},
+    {311, "回天", New<DiruStateHuiTian>},
+    {312, "余晖", New<DiruStateYuHui>},
+};
 
-void DiruStateHuiTian::OnStop() {
-  PATCHABLE(DiruStateHuiTian::OnStop);
-  if (const auto circle = std::exchange(skillRange, nullptr)) circle->Deactive();
-  StateConcurrent::OnStop();
-}
+// --- A thrown knife. It lies where it hit; the hero who picks it up heals, and it flies back to the partner.
 
-void DiruStateYuHui::OnStart() {
-  PATCHABLE(DiruStateYuHui::OnStart);
-  StateConcurrent::OnStart();
-  RiseOver(*roleCharacter, "余晖");
-}
+NAMED_ENUM(EDaggerState, 攻击 = 0, 落地, 飞回)
 
-void DiruStateYuHui::MyUpdate() {
-  PATCHABLE(DiruStateYuHui::MyUpdate);
-  StateConcurrent::MyUpdate();
-  if (IsOver(*this)) OnStop();
-}
+class Dagger : public PropAttack {
+ public:
+  RECORD(Dagger)
+  EDaggerState HoverSign = EDaggerState::攻击;
 
-// --- The knife
-
-void Dagger::OnEnable() {
-  PATCHABLE(Dagger::OnEnable);
-  PropAttack::OnEnable();
-  HoverSign = EDaggerState::攻击;
-}
-
-// Whoever met it in flight meets it anew.
-void Dagger::Stand(EDaggerState state) {
-  PATCHABLE(Dagger::Stand, state);
-  if (auto* body = object().Get<Body>()) body->velocity = {};
-  HoverSign = state;
-  hitTargets.Clear();
-}
-
-void Dagger::DifferentCamp(Character& character) {
-  PATCHABLE(Dagger::DifferentCamp, character);
-  if (HoverSign != EDaggerState::落地) PropAttack::DifferentCamp(character);
-  Stand(EDaggerState::落地);
-}
-
-void Dagger::Other(const std::string& tag, Object& node) {
-  PATCHABLE(Dagger::Other, tag, node);
-  Stand(EDaggerState::落地);
-}
-
-void Dagger::SameCamp(Character& character) {
-  PATCHABLE(Dagger::SameCamp, character);
-  if (HoverSign == EDaggerState::攻击) return;
-  if (auto* hero = dynamic_cast<Hero*>(&character); hero && HoverSign == EDaggerState::落地) {
-    hero->AddHP(kDaggerHeals, true);
-    Stand(EDaggerState::飞回);
-    Run(FlyDiru());
+  void DifferentCamp(Character& character) override {
+    PATCHABLE(Dagger::DifferentCamp, character);
+    if (HoverSign != EDaggerState::落地) PropAttack::DifferentCamp(character);
+    Stand(EDaggerState::落地);
   }
-  auto* diru = dynamic_cast<VodEziz*>(&character);
-  if (!diru || diru->playerId != EPlayerId::浮叶 || !diru->info) return;
-  object().SetActive(false);
-  HoverSign = EDaggerState::攻击;
-  ++diru->info->attr.Knife;
-  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_KNIFE_REFRESH);
-}
 
-Routine Dagger::FlyDiru() {
-  PATCHABLE_ROUTINE(Dagger::FlyDiru);
-  while (HoverSign == EDaggerState::飞回) {
-    co_await Seconds{kDaggerEvery};
-    const auto* diru = PlayerService::Instance()->VodEziz.get();
-    if (!diru) co_return;
-    const Vec3 place = object().position(), goal = diru->object().position();
-    if (Distance(place, goal) <= kDaggerArrives) co_return;
-    object().SetPosition(MoveToward(place, goal, kDaggerStep));
+  void SameCamp(Character& character) override {
+    PATCHABLE(Dagger::SameCamp, character);
+    if (HoverSign == EDaggerState::攻击) return;
+    if (auto* hero = dynamic_cast<Hero*>(&character); hero && HoverSign == EDaggerState::落地) {
+      hero->AddHP(kDaggerHeals, true);
+      Stand(EDaggerState::飞回);
+      Run(FlyDiru());
+    }
+    auto* diru = dynamic_cast<VodEziz*>(&character);
+    if (!diru || diru->playerId != EPlayerId::浮叶 || !diru->info) return;
+    object().SetActive(false);
+    HoverSign = EDaggerState::攻击;
+    ++diru->info->attr.Knife;
+    Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_KNIFE_REFRESH);
   }
-}
+
+  void Other(const std::string& tag, Object& node) override {
+    PATCHABLE(Dagger::Other, tag, node);
+    Stand(EDaggerState::落地);
+  }
+
+  void OnEnable() override {
+    PATCHABLE(Dagger::OnEnable);
+    PropAttack::OnEnable();
+    HoverSign = EDaggerState::攻击;
+  }
+
+ private:
+  // Whoever met it in flight meets it anew.
+  void Stand(EDaggerState state) {
+    PATCHABLE(Dagger::Stand, state);
+    if (auto* body = object().Get<Body>()) body->velocity = {};
+    HoverSign = state;
+    hitTargets.Clear();
+  }
+
+  Routine FlyDiru() {
+    PATCHABLE_ROUTINE(Dagger::FlyDiru);
+    while (HoverSign == EDaggerState::飞回) {
+      co_await Seconds{kDaggerEvery};
+      const auto* diru = PlayerService::Instance()->VodEziz.get();
+      if (!diru) co_return;
+      const Vec3 place = object().position(), goal = diru->object().position();
+      if (Distance(place, goal) <= kDaggerArrives) co_return;
+      object().SetPosition(MoveToward(place, goal, kDaggerStep));
+    }
+  }
+};
+REGISTER(Dagger)
+REACHABLE(Dagger, HoverSign)
 
 }  // namespace QV

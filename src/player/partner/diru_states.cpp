@@ -16,12 +16,10 @@
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
-#include "player/partner/diru_skills.h"
 #include "player/partner/vod_eziz.h"
 #include "player/partner/vod_eziz_ai.h"
 #include "player/partner/vod_eziz_combat.h"
 #include "player/player_service.h"
-#include "player/player_states.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/world/scene_proxy.h"
 
@@ -145,7 +143,6 @@ class DiruStateRest : public StateSequent {
     PATCHABLE(DiruStateRest::MyUpdate);
     StateSequent::MyUpdate();
     VodEziz& diru = Diru(*this);
-    wound_.Step(diru);
     if (!diru.autoIdleOnRestEnd || diru.GetHpRate() < 1) return;
     diru.autoIdleOnRestEnd = false;
     Idle();
@@ -158,9 +155,6 @@ class DiruStateRest : public StateSequent {
     Diru(*this).TellState(EDiruState::随行);
     roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
   }
-
- private:
-  WoundHealing wound_;
 };
 
 // Until PlayerService::DiruFear says that it is over.
@@ -174,12 +168,6 @@ class DiruStateFear : public StateSequent {
     ShowCrouch(*this);
   }
 
-  void MyUpdate() override {
-    PATCHABLE(DiruStateFear::MyUpdate);
-    StateSequent::MyUpdate();
-    wound_.Step(Diru(*this));
-  }
-
   void OnStop() override {
     PATCHABLE(DiruStateFear::OnStop);
     StateSequent::OnStop();
@@ -187,9 +175,6 @@ class DiruStateFear : public StateSequent {
     roleCharacter->OffsetHead(0);
     roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
   }
-
- private:
-  WoundHealing wound_;
 };
 
 // Wakes the dizzy hero, whom she stands beside.
@@ -301,7 +286,7 @@ class DiruStateTransposition : public VodEzizStateCombat {
 REACHABLE(DiruStateTransposition, cameraBindRole)
 
 const StateTable VodEziz::kBaseStates = {
-    Player::kBaseStates,
+    kScriptedStates,
     {8, "死亡", New<StateDead>, Motion::Always(EMotion::倒地)},
     {46, "闪避", New<DiruStateDodge>, {}, {.word = EHeadWord::唰}},
     {99, "被攻击", New<DiruStateBeAttack>, Motion::Always(EMotion::被攻击)},
@@ -311,15 +296,6 @@ const StateTable VodEziz::kBaseStates = {
     {104, "呼巴掌", New<DiruStateSlap>, {511}, {.sound = 112}},
     {105, "休息", New<DiruStateRest>},
     {204, "换位", New<DiruStateTransposition>, {}, {.word = EHeadWord::嗵1}},
-
-    // Only events and scripts send her into these.
-    {211, "归巢", New<DiruStateHLGuiChao>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
-    {212, "归巢强化", New<DiruStateHLGuiChaoPlus>, Motion::ByFacing(41), {.word = EHeadWord::嗵1}},
-    {213, "鬼疾风", New<DiruStateHLGuiJiFeng>, Motion::ByFacing(44)},
-    {214, "散花", New<DiruStateSanHua>, {}, {.word = EHeadWord::嗖}},
-    {215, "全屏攻击", New<DiruStateScreenAttack>, {}, {.hitSound = 101}},
-    {311, "回天", New<DiruStateHuiTian>},
-    {312, "余晖", New<DiruStateYuHui>},
 
     {EAIBehaviour::靠近, New<DiruAINear>},
     {EAIBehaviour::躲避, New<DiruAIElud>},

@@ -9,8 +9,6 @@
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
-#include "player/partner/diru_skills.h"
-#include "player/partner/honglian_states.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
 
@@ -20,46 +18,11 @@ REGISTER(HongLian)
 
 namespace {
 
-constexpr std::uint32_t kCut = 101;  // sound
-const StateTable kStates = {
-    VodEziz::kBaseStates,
-    {201, "飞燕", New<HongLianStateFeiNiao>, Motion::ByFacing(41), {.hitSound = kCut, .word = EHeadWord::咻}},
-    {202,
-     "时停攻击",
-     New<HongLianStateTimeStopAttack>,
-     Motion::ByFacing(44),
-     {.hitSound = kCut, .word = EHeadWord::唰}},
-    {203, "疾风", New<HongLianStateJiFeng>, Motion::ByFacing(44), {.hitSound = kCut, .word = EHeadWord::唰}},
-    // Only events and scripts send her into these.
-    {216,
-     "飞燕强化",
-     New<DiruStateHLFeiNiaoPlus>,
-     Motion::ByFacing(41),
-     {.hitSound = kCut, .word = EHeadWord::咻}},
-    {217,
-     "疾风强化",
-     New<DiruStateHLJiFengPlus>,
-     Motion::ByFacing(44),
-     {.hitSound = kCut, .word = EHeadWord::唰}},
-
-    {303, "回避反击", New<HongLianStateMissStrikeBack>},
-    {304, "回避回血", New<HongLianPassive>},
-    {305, "红刃", New<HongLianPassive>},
-    {306, "暴击回血", New<HongLianPassive>},
-    {307, "嗜血代码", New<HongLianPassive>},
-    {308, "刻收集", New<HongLianPassive>},
-    {309, "满刻爆发", New<HongLianPassive>},
-
-    {EAIBehaviour::战斗, New<StyleAICombat>},
-};
-
 constexpr auto kCritHeals = static_cast<ERoleState>(306), kThirst = static_cast<ERoleState>(307),
                kCollectsKe = static_cast<ERoleState>(308), kKeBurst = static_cast<ERoleState>(309);
 constexpr float kFlurryCost = 1;
 
 }  // namespace
-
-const StateTable& HongLian::States() const { return kStates; }
 
 void HongLian::InitAI() {
   PATCHABLE(HongLian::InitAI);

@@ -1,10 +1,11 @@
-#include "player/partner/honglian_states.h"
-
+// What the red blade does: a dash through enemies, a flurry, the blows in stopped time, and what answers by itself.
 #include "actors/character_model.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
+#include "data/enums/head_words.h"
 #include "data/enums/players.h"
 #include "engine/core/random.h"
+#include "engine/core/reachable.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/math/rounded.h"
 #include "framework/event_types.h"
@@ -14,13 +15,12 @@
 #include "framework/timer_service.h"
 #include "fx/go_cache_service.h"
 #include "player/partner/honglian.h"
+#include "player/partner/vod_eziz_combat.h"
 #include "player/stopped_time.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
-
-REGISTER(FeiniaoNeed)
 
 namespace {
 
@@ -28,196 +28,12 @@ constexpr float kDashTime = 2 / QVConfig::FrameRate;
 constexpr float kNoWay = 0.1f;
 constexpr float kFarAway = 100;
 
+constexpr float kStrikesAgainAfter = 0.2f, kSecondStrike = 0.5f;  // seconds; its strength
 constexpr float kBetweenSlashes = 0.1f, kSlashSize = 1.7f;
 
 constexpr float kStrikeBackTime = 0.5f, kStrikeBackSize = 0.297f;
 constexpr Vec3 kStrikeBackPlace{0, 0.6f, 0};
 constexpr Color kHologram{0.55f, 0.85f, 1, 0.75f};
-
-}  // namespace
-
-// --- The dash
-
-void HongLianStateFeiNiao::OnStart() {
-  PATCHABLE(HongLianStateFeiNiao::OnStart);
-  if (!StoppedTime::IsOn()) FaceAttackTarget();
-  VodEzizStateCombat::OnStart();
-  freezeFrame = false;
-  vodEziz->SetInvincible(true);
-  vodEziz->TriggerCollider(true);
-  ShowAt(GoCacheService::Instance()->GetAttackFeiNiaoCharge(), vodEziz->object().position());
-  const float most = attackData ? attackData->dashDistance : 0;
-  dashDistance =
-      QVGraphic::GetDistanceThroughable(vodEziz, vodEziz->object().position().XY(), most, attackAngle);
-  if (dashDistance < kNoWay) Idle();
-}
-
-void HongLianStateFeiNiao::OnParam(const StartData& data) {
-  PATCHABLE(HongLianStateFeiNiao::OnParam, data);
-  Take(data, 0, freezeFrame);
-}
-
-void HongLianStateFeiNiao::EnableCombat(bool flag) {
-  PATCHABLE(HongLianStateFeiNiao::EnableCombat, flag);
-  VodEzizStateCombat::EnableCombat(flag);
-  if (!flag) return;
-  if (Object* trail = GoCacheService::Instance()->GetAttackFeiNiao()) {
-    trail->GetOrAdd<FeiniaoNeed>()->Init(dashDistance);
-    ShowAt(trail, HandsOf(*vodEziz), attackAngle);
-  }
-  // Her clock stands with the others' in stopped time: then only a wall or the end of her clip stops her.
-  const bool endless = vodEziz->HasAllTime() && !StoppedTime::IsForced();
-  const Vec3 way = Vec3(Direction(attackAngle));
-  DashTo(vodEziz->object().position() + way * (endless ? kFarAway : dashDistance),
-         {.speed = dashDistance / kDashTime, .passes = true, .strikes = true, .idleAtWalls = false});
-}
-
-std::vector<Character*> HongLianStateFeiNiao::GetPassedList(float length) {
-  PATCHABLE(HongLianStateFeiNiao::GetPassedList, length);
-  return vodEziz->RayBoxAtk(length, 2 * vodEziz->GetColliderRadius(false), attackAngle);
-}
-
-void HongLianStateFeiNiao::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(HongLianStateFeiNiao::HandleHarm, targets);
-  if (!attackData) return;
-  vodEziz->AttackHarm(targets, {.attackBuff = attackData->attackBuff,
-                                .beAttackedMove = attackData->beAttackedMove,
-                                .effectType = EBeAttackEffect::飞鸟});
-}
-
-bool HongLianStateFeiNiao::HandleHit() {
-  PATCHABLE(HongLianStateFeiNiao::HandleHit);
-  const auto info = sceneProxy->GetPlayerInfo(EPlayerId::红莲);
-  if (!attackData || !info || !info->skill || info->skill->GetSkillLevel(kFeiNiao) <= 0) return false;
-  const auto targets = vodEziz->RayCircleAtk(attackData->hitRange, 360, attackAngle);
-  if (targets.empty()) return false;
-  vodEziz->AttackHarm(targets,
-                      {.attackBuff = attackData->harmRate, .beAttackedMove = attackData->beAttackedMove});
-  PlayHitSound();
-  return true;
-}
-
-void HongLianStateFeiNiao::OnStop() {
-  PATCHABLE(HongLianStateFeiNiao::OnStop);
-  VodEzizStateCombat::OnStop();
-  vodEziz->TriggerCollider(false);
-  vodEziz->SetInvincible(false);
-}
-
-void FeiniaoNeed::Init(float distance) {
-  PATCHABLE(FeiniaoNeed::Init, distance);
-  moveDistance = distance;
-}
-
-void FeiniaoNeed::OnEnable() {
-  PATCHABLE(FeiniaoNeed::OnEnable);
-  constexpr float kSeconds = 0.028f, kLength = 2.222f;  // a unit
-  if (auto* trail = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), "运动"))
-    trail->lifetime = {moveDistance * kSeconds, moveDistance * kSeconds};
-  if (auto* flash = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), "一闪"))
-    flash->size.y = moveDistance * kLength;
-}
-
-// --- The flurry
-
-void HongLianStateJiFeng::OnStart() {
-  PATCHABLE(HongLianStateJiFeng::OnStart);
-  const auto* row = dynamic_cast<const PlayerSkill*>(attackData.get());
-  const auto skill = vodEziz->info ? vodEziz->info->skill : nullptr;
-  const int basic = row ? row->damageTime : 0, learned = skill ? skill->GetSkillLevel(currentState) : 0;
-  damageTime = basic + learned;
-  vodEziz->Log(FormatText("疾风段数{0}=基础段数{1}+强化段数{2}", {damageTime, basic, learned}));
-  if (!StoppedTime::IsOn()) FaceAttackTarget();
-  VodEzizStateCombat::OnStart();
-}
-
-void HongLianStateJiFeng::MotionEffect() {
-  PATCHABLE(HongLianStateJiFeng::MotionEffect);
-  Run(AttackEffect());
-}
-
-// Either picture once in every two blows, by chance.
-Routine HongLianStateJiFeng::AttackEffect() {
-  PATCHABLE_ROUTINE(HongLianStateJiFeng::AttackEffect);
-  for (int blow = 0; blow < damageTime; ++blow) {
-    lastJiFengEffect = blow % 2 == 0 ? Random(0, 2) : 1 - lastJiFengEffect;
-    CreateEffect(lastJiFengEffect);
-    co_await TimerService::Instance()->WaitTime(kBetweenSlashes);
-  }
-}
-
-void HongLianStateJiFeng::CreateEffect(int effectIndex) {
-  PATCHABLE(HongLianStateJiFeng::CreateEffect, effectIndex);
-  Object* slash = GoCacheService::Instance()->GetAttackJiFeng();
-  if (!slash) return;
-  const std::string shown = effectIndex == 0 ? "1" : "2";
-  for (Object* picture : slash->children()) {
-    picture->SetActive(picture->name == shown);
-    if (picture->name == shown) picture->SetLocalScale({kSlashSize, kSlashSize, kSlashSize});
-  }
-  ShowAt(slash, HandsOf(*vodEziz), attackAngle + 180);
-  PlayEffectSound();
-}
-
-void HongLianStateJiFeng::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(HongLianStateJiFeng::HandleHarm, targets);
-  JiFengAttack(targets, damageTime);
-}
-
-bool HongLianStateJiFeng::Replays() const {
-  PATCHABLE(HongLianStateJiFeng::Replays);
-  return true;
-}
-
-// --- In stopped time
-
-void HongLianStateTimeStopAttack::OnStart() {
-  PATCHABLE(HongLianStateTimeStopAttack::OnStart);
-  HongLianStateJiFeng::OnStart();
-  attackTime = 0;
-  lastJiFengEffect = -1;
-  hasAttack = false;
-}
-
-void HongLianStateTimeStopAttack::NextState() { PATCHABLE(HongLianStateTimeStopAttack::NextState); }
-
-bool HongLianStateTimeStopAttack::Replays() const {
-  PATCHABLE(HongLianStateTimeStopAttack::Replays);
-  return false;
-}
-
-void HongLianStateTimeStopAttack::MotionEffect() {
-  PATCHABLE(HongLianStateTimeStopAttack::MotionEffect);
-  Attack();
-  ResetBackTime();
-  hasAttack = true;
-}
-
-void HongLianStateTimeStopAttack::Attack() {
-  PATCHABLE(HongLianStateTimeStopAttack::Attack);
-  lastJiFengEffect = lastJiFengEffect < 0 ? Random(0, 2) : 1 - lastJiFengEffect;
-  CreateEffect(lastJiFengEffect);
-}
-
-void HongLianStateTimeStopAttack::OnSkill() {
-  PATCHABLE(HongLianStateTimeStopAttack::OnSkill);
-  HongLianStateJiFeng::OnSkill();
-  if (!hasAttack) return;
-  backTime -= kFixedStep;
-  if (backTime < 0) {
-    backTime = 0;
-    return Idle();
-  }
-  attackTime += kFixedStep;
-  if (!attackData || attackTime <= attackData->cooldownDuration) return;
-  attackTime = 0;
-  Attack();
-  HandleHit();
-}
-
-// --- What answers by itself
-
-namespace {
 
 void Heal(HongLian& who, const PlayerSkill& row) {
   who.AddHP(Rounded(row.hpRate * static_cast<float>(who.GetMaxHp())), true);
@@ -243,60 +59,355 @@ const PassiveRow kPassiveRows[] = {
 
 }  // namespace
 
-HongLian& HongLianPassive::Owner() const {
-  PATCHABLE(HongLianPassive::Owner);
-  return static_cast<HongLian&>(*roleCharacter);
-}
+// On the picture of the dash: as long as the dash.
+class FeiniaoNeed : public Component {
+ public:
+  float moveDistance = 10;
+  RECORD(FeiniaoNeed, moveDistance)
 
-void HongLianPassive::OnStart() {
-  PATCHABLE(HongLianPassive::OnStart);
-  StateConcurrent::OnStart();
-  stop = true;
-  const auto* row = dynamic_cast<const PlayerSkill*>(attackData.get());
-  for (const PassiveRow& passive : kPassiveRows) {
-    if (passive.state != static_cast<int>(currentState)) continue;
-    if (DialogueMgr* words = GameFacade::GetDialogueMgr())
-      words->ShowSpecialWords(roleCharacter, passive.word, 0);
-    if (passive.act && row) passive.act(Owner(), *row);
+  // Before it is shown.
+  void Init(float distance) {
+    PATCHABLE(FeiniaoNeed::Init, distance);
+    moveDistance = distance;
   }
-}
 
-void HongLianPassive::OnEnable(const StartData& data) {
-  PATCHABLE(HongLianPassive::OnEnable, data);
-  RoleCharacter::Targets targets;
-  if (Take(data, 0, targets)) Owner().AddBloodBuff(targets);
-}
+  void OnEnable() override {
+    PATCHABLE(FeiniaoNeed::OnEnable);
+    constexpr float kSeconds = 0.028f, kLength = 2.222f;  // a unit
+    if (auto* trail = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), "运动"))
+      trail->lifetime = {moveDistance * kSeconds, moveDistance * kSeconds};
+    if (auto* flash = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), "一闪"))
+      flash->size.y = moveDistance * kLength;
+  }
+};
+REGISTER(FeiniaoNeed)
 
-void HongLianStateMissStrikeBack::OnStart() {
-  PATCHABLE(HongLianStateMissStrikeBack::OnStart);
-  HongLianPassive::OnStart();
-  stop = false;
-}
+class HongLianStateFeiNiao : public VodEzizStateCombat {
+ public:
+  float dashDistance = 0;  // that is free
 
-void HongLianStateMissStrikeBack::OnEnable(const StartData& data) {
-  PATCHABLE(HongLianStateMissStrikeBack::OnEnable, data);
-  Character* attacker = nullptr;
-  if (Take(data, 0, attacker)) roleCharacter->FaceToRole(attacker);
-  ShowAt(GoCacheService::Instance()->GetAttackDiruFanJi(),
-         roleCharacter->object().position() + kStrikeBackPlace, 0, kStrikeBackSize);
-  if (roleCharacter->characterModel) roleCharacter->characterModel->Tint(kHologram);
-  if (!attackData) return;
-  const auto targets = roleCharacter->RayGroupAtkRange(*attackData, roleCharacter->GetDefaultAngle(), 0);
-  roleCharacter->AttackHarm(
-      targets, {.attackBuff = attackData->attackBuff, .beAttackedMove = attackData->beAttackedMove});
-  Owner().AddBloodBuff(targets);
-}
+  void OnStart() override {
+    PATCHABLE(HongLianStateFeiNiao::OnStart);
+    if (!StoppedTime::IsOn()) FaceAttackTarget();
+    VodEzizStateCombat::OnStart();
+    freezeFrame = false;
+    vodEziz->SetInvincible(true);
+    vodEziz->TriggerCollider(true);
+    ShowAt(GoCacheService::Instance()->GetAttackFeiNiaoCharge(), vodEziz->object().position());
+    const float most = attackData ? attackData->dashDistance : 0;
+    dashDistance =
+        QVGraphic::GetDistanceThroughable(vodEziz, vodEziz->object().position().XY(), most, attackAngle);
+    if (dashDistance < kNoWay) Idle();
+  }
 
-void HongLianStateMissStrikeBack::MyUpdate() {
-  PATCHABLE(HongLianStateMissStrikeBack::MyUpdate);
-  if (timeCount > kStrikeBackTime) stop = true;
-  HongLianPassive::MyUpdate();
-}
+  void OnParam(const StartData& data) override {
+    PATCHABLE(HongLianStateFeiNiao::OnParam, data);
+    Take(data, 0, freezeFrame);
+  }
 
-void HongLianStateMissStrikeBack::OnStop() {
-  PATCHABLE(HongLianStateMissStrikeBack::OnStop);
-  if (roleCharacter->characterModel) roleCharacter->characterModel->Tint({});
-  HongLianPassive::OnStop();  // may be the end of this object
+  void OnStop() override {
+    PATCHABLE(HongLianStateFeiNiao::OnStop);
+    VodEzizStateCombat::OnStop();
+    vodEziz->TriggerCollider(false);
+    vodEziz->SetInvincible(false);
+  }
+
+  void EnableCombat(bool flag) override {
+    PATCHABLE(HongLianStateFeiNiao::EnableCombat, flag);
+    VodEzizStateCombat::EnableCombat(flag);
+    if (!flag) return;
+    if (Object* trail = GoCacheService::Instance()->GetAttackFeiNiao()) {
+      trail->GetOrAdd<FeiniaoNeed>()->Init(dashDistance);
+      ShowAt(trail, HandsOf(*vodEziz), attackAngle);
+    }
+    // Her clock stands with the others' in stopped time: then only a wall or the end of her clip stops her.
+    const bool endless = vodEziz->HasAllTime() && !StoppedTime::IsForced();
+    const Vec3 way = Vec3(Direction(attackAngle));
+    DashTo(vodEziz->object().position() + way * (endless ? kFarAway : dashDistance),
+           {.speed = dashDistance / kDashTime, .passes = true, .strikes = true, .idleAtWalls = false});
+  }
+
+  // At the end of the dash, once she has learned it.
+  bool HandleHit() override {
+    PATCHABLE(HongLianStateFeiNiao::HandleHit);
+    const auto info = sceneProxy->GetPlayerInfo(EPlayerId::红莲);
+    if (!attackData || !info || !info->skill || info->skill->GetSkillLevel(kFeiNiao) <= 0) return false;
+    const auto targets = vodEziz->RayCircleAtk(attackData->hitRange, 360, attackAngle);
+    if (targets.empty()) return false;
+    vodEziz->AttackHarm(targets,
+                        {.attackBuff = attackData->harmRate, .beAttackedMove = attackData->beAttackedMove});
+    PlayHitSound();
+    return true;
+  }
+
+  void HandleHarm(const std::vector<Character*>& targets) override {
+    PATCHABLE(HongLianStateFeiNiao::HandleHarm, targets);
+    if (!attackData) return;
+    vodEziz->AttackHarm(targets, {.attackBuff = attackData->attackBuff,
+                                  .beAttackedMove = attackData->beAttackedMove,
+                                  .effectType = EBeAttackEffect::飞鸟});
+  }
+
+  std::vector<Character*> GetPassedList(float length) override {
+    PATCHABLE(HongLianStateFeiNiao::GetPassedList, length);
+    return vodEziz->RayBoxAtk(length, 2 * vodEziz->GetColliderRadius(false), attackAngle);
+  }
+};
+REACHABLE(HongLianStateFeiNiao, dashDistance)
+
+class HongLianStateJiFeng : public VodEzizStateCombat {
+ public:
+  int damageTime = 0;         // blows
+  int lastJiFengEffect = -1;  // of the two pictures
+
+  void OnStart() override {
+    PATCHABLE(HongLianStateJiFeng::OnStart);
+    const auto* row = dynamic_cast<const PlayerSkill*>(attackData.get());
+    const auto skill = vodEziz->info ? vodEziz->info->skill : nullptr;
+    const int basic = row ? row->damageTime : 0, learned = skill ? skill->GetSkillLevel(currentState) : 0;
+    damageTime = basic + learned;
+    vodEziz->Log(FormatText("疾风段数{0}=基础段数{1}+强化段数{2}", {damageTime, basic, learned}));
+    if (!StoppedTime::IsOn()) FaceAttackTarget();
+    VodEzizStateCombat::OnStart();
+  }
+
+  void MotionEffect() override {
+    PATCHABLE(HongLianStateJiFeng::MotionEffect);
+    Run(AttackEffect());
+  }
+
+  void HandleHarm(const std::vector<Character*>& targets) override {
+    PATCHABLE(HongLianStateJiFeng::HandleHarm, targets);
+    JiFengAttack(targets, damageTime);
+  }
+
+  bool Replays() const override {
+    PATCHABLE(HongLianStateJiFeng::Replays);
+    return true;
+  }
+
+ protected:
+  void CreateEffect(int effectIndex) {
+    PATCHABLE(HongLianStateJiFeng::CreateEffect, effectIndex);
+    Object* slash = GoCacheService::Instance()->GetAttackJiFeng();
+    if (!slash) return;
+    const std::string shown = effectIndex == 0 ? "1" : "2";
+    for (Object* picture : slash->children()) {
+      picture->SetActive(picture->name == shown);
+      if (picture->name == shown) picture->SetLocalScale({kSlashSize, kSlashSize, kSlashSize});
+    }
+    ShowAt(slash, HandsOf(*vodEziz), attackAngle + 180);
+    PlayEffectSound();
+  }
+
+ private:
+  // Either picture once in every two blows, by chance.
+  Routine AttackEffect() {
+    PATCHABLE_ROUTINE(HongLianStateJiFeng::AttackEffect);
+    for (int blow = 0; blow < damageTime; ++blow) {
+      lastJiFengEffect = blow % 2 == 0 ? Random(0, 2) : 1 - lastJiFengEffect;
+      CreateEffect(lastJiFengEffect);
+      co_await TimerService::Instance()->WaitTime(kBetweenSlashes);
+    }
+  }
+};
+REACHABLE(HongLianStateJiFeng, damageTime, lastJiFengEffect)
+
+// Goes on as long as the button is held.
+class HongLianStateTimeStopAttack : public HongLianStateJiFeng {
+ public:
+  float attackTime = 0;  // seconds since the last blow
+  bool hasAttack = false;
+
+  void OnStart() override {
+    PATCHABLE(HongLianStateTimeStopAttack::OnStart);
+    HongLianStateJiFeng::OnStart();
+    attackTime = 0;
+    lastJiFengEffect = -1;
+    hasAttack = false;
+  }
+
+  void NextState() override { PATCHABLE(HongLianStateTimeStopAttack::NextState); }
+
+  void MotionEffect() override {
+    PATCHABLE(HongLianStateTimeStopAttack::MotionEffect);
+    Attack();
+    ResetBackTime();
+    hasAttack = true;
+  }
+
+  void OnSkill() override {
+    PATCHABLE(HongLianStateTimeStopAttack::OnSkill);
+    HongLianStateJiFeng::OnSkill();
+    if (!hasAttack) return;
+    backTime -= kFixedStep;
+    if (backTime < 0) {
+      backTime = 0;
+      return Idle();
+    }
+    attackTime += kFixedStep;
+    if (!attackData || attackTime <= attackData->cooldownDuration) return;
+    attackTime = 0;
+    Attack();
+    HandleHit();
+  }
+
+  bool Replays() const override {
+    PATCHABLE(HongLianStateTimeStopAttack::Replays);
+    return false;
+  }
+
+ private:
+  void Attack() {
+    PATCHABLE(HongLianStateTimeStopAttack::Attack);
+    lastJiFengEffect = lastJiFengEffect < 0 ? Random(0, 2) : 1 - lastJiFengEffect;
+    CreateEffect(lastJiFengEffect);
+  }
+};
+REACHABLE(HongLianStateTimeStopAttack, attackTime, hasAttack)
+
+// A passive skill that does one thing, shows its word, and is over. Its row says which.
+class HongLianPassive : public StateConcurrent {
+ public:
+  void OnStart() override {
+    PATCHABLE(HongLianPassive::OnStart);
+    StateConcurrent::OnStart();
+    stop = true;
+    const auto* row = dynamic_cast<const PlayerSkill*>(attackData.get());
+    for (const PassiveRow& passive : kPassiveRows) {
+      if (passive.state != static_cast<int>(currentState)) continue;
+      if (DialogueMgr* words = GameFacade::GetDialogueMgr())
+        words->ShowSpecialWords(roleCharacter, passive.word, 0);
+      if (passive.act && row) passive.act(Owner(), *row);
+    }
+  }
+
+  void OnEnable(const StartData& data) override {
+    PATCHABLE(HongLianPassive::OnEnable, data);
+    RoleCharacter::Targets targets;
+    if (Take(data, 0, targets)) Owner().AddBloodBuff(targets);
+  }
+
+ protected:
+  HongLian& Owner() const {
+    PATCHABLE(HongLianPassive::Owner);
+    return static_cast<HongLian&>(*roleCharacter);
+  }
+};
+
+class HongLianStateMissStrikeBack : public HongLianPassive {
+ public:
+  void OnStart() override {
+    PATCHABLE(HongLianStateMissStrikeBack::OnStart);
+    HongLianPassive::OnStart();
+    stop = false;
+  }
+
+  void OnEnable(const StartData& data) override {
+    PATCHABLE(HongLianStateMissStrikeBack::OnEnable, data);
+    Character* attacker = nullptr;
+    if (Take(data, 0, attacker)) roleCharacter->FaceToRole(attacker);
+    ShowAt(GoCacheService::Instance()->GetAttackDiruFanJi(),
+           roleCharacter->object().position() + kStrikeBackPlace, 0, kStrikeBackSize);
+    if (roleCharacter->characterModel) roleCharacter->characterModel->Tint(kHologram);
+    if (!attackData) return;
+    const auto targets = roleCharacter->RayGroupAtkRange(*attackData, roleCharacter->GetDefaultAngle(), 0);
+    roleCharacter->AttackHarm(
+        targets, {.attackBuff = attackData->attackBuff, .beAttackedMove = attackData->beAttackedMove});
+    Owner().AddBloodBuff(targets);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(HongLianStateMissStrikeBack::MyUpdate);
+    if (timeCount > kStrikeBackTime) stop = true;
+    HongLianPassive::MyUpdate();
+  }
+
+  void OnStop() override {
+    PATCHABLE(HongLianStateMissStrikeBack::OnStop);
+    if (roleCharacter->characterModel) roleCharacter->characterModel->Tint({});
+    HongLianPassive::OnStop();  // may be the end of this object
+  }
+};
+
+// --- Stronger; only events and scripts send her into these
+
+class DiruStateHLFeiNiaoPlus : public HongLianStateFeiNiao {
+ public:
+  // Nothing hurts her for a while.
+  void OnStart() override {
+    PATCHABLE(DiruStateHLFeiNiaoPlus::OnStart);
+    HongLianStateFeiNiao::OnStart();
+    ProtectForAWhile();
+  }
+};
+
+// Whom it hit first it strikes once more, half as hard.
+class DiruStateHLJiFengPlus : public HongLianStateJiFeng {
+ public:
+  int attackIndex = 0;  // strikes so far
+  std::vector<Ref<Character>> hitTargetList;
+
+  void OnStart() override {
+    PATCHABLE(DiruStateHLJiFengPlus::OnStart);
+    attackIndex = 0;
+    hitTargetList.clear();
+    HongLianStateJiFeng::OnStart();
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(DiruStateHLJiFengPlus::MyUpdate);
+    HongLianStateJiFeng::MyUpdate();
+    if (timeCount <= kStrikesAgainAfter) return;
+    timeCount = 0;
+    std::vector<Character*> targets;
+    for (const auto& target : hitTargetList)
+      if (target) targets.push_back(target.get());
+    HandleHarm(targets);
+    Idle();
+  }
+
+  // Not with its clip.
+  void NextState() override { PATCHABLE(DiruStateHLJiFengPlus::NextState); }
+
+  void HandleHarm(const std::vector<Character*>& targets) override {
+    PATCHABLE(DiruStateHLJiFengPlus::HandleHarm, targets);
+    if (targets.empty()) return;
+    if (attackIndex == 0) hitTargetList.assign(targets.begin(), targets.end());
+    JiFengAttack(targets, damageTime);
+    ++attackIndex;
+  }
+
+  float CaculateAttackBuff() override {
+    PATCHABLE(DiruStateHLJiFengPlus::CaculateAttackBuff);
+    return HongLianStateJiFeng::CaculateAttackBuff() * (attackIndex == 0 ? 1 : kSecondStrike);
+  }
+};
+REACHABLE(DiruStateHLJiFengPlus, attackIndex, hitTargetList)
+
+const StateTable& HongLian::States() const {
+  constexpr std::uint32_t kCut = 101;  // sound
+  constexpr StateRules kDashes{.hitSound = kCut, .word = EHeadWord::咻},
+      kSlashes{.hitSound = kCut, .word = EHeadWord::唰};
+  static const StateTable kStates = {
+      VodEziz::kBaseStates,
+      {201, "飞燕", New<HongLianStateFeiNiao>, Motion::ByFacing(41), kDashes},
+      {202, "时停攻击", New<HongLianStateTimeStopAttack>, Motion::ByFacing(44), kSlashes},
+      {203, "疾风", New<HongLianStateJiFeng>, Motion::ByFacing(44), kSlashes},
+      {216, "飞燕强化", New<DiruStateHLFeiNiaoPlus>, Motion::ByFacing(41), kDashes},
+      {217, "疾风强化", New<DiruStateHLJiFengPlus>, Motion::ByFacing(44), kSlashes},
+
+      {303, "回避反击", New<HongLianStateMissStrikeBack>},
+      {304, "回避回血", New<HongLianPassive>},
+      {305, "红刃", New<HongLianPassive>},
+      {306, "暴击回血", New<HongLianPassive>},
+      {307, "嗜血代码", New<HongLianPassive>},
+      {308, "刻收集", New<HongLianPassive>},
+      {309, "满刻爆发", New<HongLianPassive>},
+
+      {EAIBehaviour::战斗, New<StyleAICombat>},
+  };
+  return kStates;
 }
 
 }  // namespace QV

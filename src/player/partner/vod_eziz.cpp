@@ -299,6 +299,11 @@ bool VodEziz::IsDefend() const {
   return sequentState == kCrouchDefend || sequentState == kAfraid;
 }
 
+bool VodEziz::IsResting() const {
+  PATCHABLE(VodEziz::IsResting);
+  return Player::IsResting() || sequentState == kResting || sequentState == kAfraid;
+}
+
 bool VodEziz::IsMovable() const {
   PATCHABLE(VodEziz::IsMovable);
   return Player::IsMovable() && !IsDefend() && sequentState != kSmokeShell && sequentState != kResting;

@@ -27,11 +27,12 @@ class VodEziz : public Player {
  public:
   RECORD(VodEziz)
 
-  static const StateTable kBaseStates;
+  static const StateTable kScriptedStates, kBaseStates;  // only events and scripts send her into the first
   const StateTable& States() const override;
   bool ForbiddenStateChange(ERoleState newState) override;
   bool IsMovable() const override;
   bool IsDefend() const override;
+  bool IsResting() const override;
   void TellState(EDiruState state);  // to the screen: what she is busy with
 
   // --- Skills

@@ -69,6 +69,12 @@ void VodEzizStateCombat::ClearBackTime() {
   backTime = 0;
 }
 
+void VodEzizStateCombat::ProtectForAWhile() {
+  PATCHABLE(VodEzizStateCombat::ProtectForAWhile);
+  if (const auto* skill = dynamic_cast<const PlayerSkill*>(attackData.get()))
+    vodEziz->AutoInvincible(skill->invincibleTime);
+}
+
 void VodEzizStateCombat::JiFengAttack(const std::vector<Character*>& hitTargetList, int damageTime) {
   PATCHABLE(VodEzizStateCombat::JiFengAttack, hitTargetList, damageTime);
   if (!attackData) return;

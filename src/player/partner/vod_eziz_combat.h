@@ -23,6 +23,7 @@ class VodEzizStateCombat : public StateCombat {
   virtual bool Replays() const;  // released again in stopped time, it only begins its motion anew
   void ResetBackTime();
   void ClearBackTime();
+  void ProtectForAWhile();  // nothing hurts her, as long as her row says
   void JiFengAttack(const std::vector<Character*>& hitTargetList, int damageTime);  // so many hits
 
  private:
