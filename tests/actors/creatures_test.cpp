@@ -50,9 +50,7 @@ class Lobster : public Enemy {
  public:
   RECORD(Lobster)
   static const StateTable kStates;
-  static const ConcurrentTable kConcurrentStates;
   const StateTable& States() const override { return kStates; }
-  const ConcurrentTable& ConcurrentStates() const override { return kConcurrentStates; }
 };
 const StateTable Lobster::kStates = {
     Enemy::kBaseStates,
@@ -61,18 +59,14 @@ const StateTable Lobster::kStates = {
     {kGuard, "防守", New<CrabGuard>, Motion::ByAttackAngle(43), {.near = 5}},
     {kThrow, "投钳", New<CrabThrow>, {}, {.far = 100, .startedWith = 8}},
     {kThrow, "投石", New<CrabGuard>, {}, {.hitSound = 5, .startedWith = 12}},
+    {303, "光环", New<Aura>},
 };
-const ConcurrentTable Lobster::kConcurrentStates = {Enemy::kBaseConcurrentStates, {303, "光环", New<Aura>}};
 
 class OldLobster : public Lobster {
  public:
   RECORD(OldLobster)
   const StateTable& States() const override {
-    static const StateTable kOld = {Lobster::kStates, {42, "瞪", New<CrabGuard>}};
-    return kOld;
-  }
-  const ConcurrentTable& ConcurrentStates() const override {
-    static const ConcurrentTable kOld = {Lobster::kConcurrentStates, {304, "甲", New<Aura>}};
+    static const StateTable kOld = {Lobster::kStates, {42, "瞪", New<CrabGuard>}, {304, "甲", New<Aura>}};
     return kOld;
   }
 };
