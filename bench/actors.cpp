@@ -45,7 +45,7 @@ static void StepOf200Roles(benchmark::State& state) {
   SetLogEcho(false);
   Game game;
   AudioSystem audio;
-  QVConfig::setupConfig = SetupConfig::Create();
+  QVConfig::setupConfig = std::make_shared<SetupConfig>();
   MapMgr::MapIsValid = true;
   SeedRandom(1);
   for (int i = 0; i < 200; ++i) {

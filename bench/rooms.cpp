@@ -59,7 +59,7 @@ static void LoadRoom(benchmark::State& state) {
   const std::string json = R"({"Map": {}, "children": [)" + parts + "]}";
   MapMgr::nowMapId = EGameMap::酒馆;
   QVConfig::mapData = std::make_shared<MapData>();
-  QVConfig::mapData->data[MapMgr::nowMapId] = MapConfig::Create(MapMgr::nowMapId);
+  QVConfig::mapData->data[MapMgr::nowMapId] = std::make_shared<MapConfig>(MapMgr::nowMapId);
   for (auto _ : state) {
     Object* room = Template::Parse("room", json)->Make();
     World::Get().Step(0.02);

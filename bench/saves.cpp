@@ -13,7 +13,7 @@ using namespace QV;
 
 // 10,000 entries of progress, 300 items, 60 missions.
 static std::shared_ptr<SaveData> LongGame() {
-  const auto save = SaveData::Create();
+  const auto save = std::make_shared<SaveData>();
   save->saveInfo.name = "寻找酒馆";
   save->originMapData = std::make_shared<TempMapData>();
   save->originMapData->roleList.resize(20);
@@ -46,7 +46,7 @@ static void WriteSaves(benchmark::State& state) {
   const std::string folder = std::filesystem::temp_directory_path() / "saves-benchmark";
   const std::string before = assets::SaveFolder();
   assets::SetFolders(assets::DataFolder(), folder);
-  const auto all = GameSave::Create();
+  const auto all = std::make_shared<GameSave>();
   all->defaultSave = LongGame();
   for (int id = 1; id < state.range(0); ++id) all->saveDic.insert(static_cast<std::uint32_t>(id), LongGame());
   for (auto _ : state)

@@ -23,25 +23,25 @@ class OpenStory {
  public:
   explicit OpenStory(int count) {
     SetLogEcho(false);
-    QVConfig::setupConfig = SetupConfig::Create();
+    QVConfig::setupConfig = std::make_shared<SetupConfig>();
     game_.RegisterProxy(std::make_unique<SceneProxy>());
     SceneProxy& state = *SceneProxy::Get();
-    state.saveData = SaveData::Create();
+    state.saveData = std::make_shared<SaveData>();
     NewObject("GameFacade")->Add<GameFacade>();
     World::Get().Step(kFixedStep);
     for (int i = 0; i < count; ++i) {
-      auto task = NormalTask::Create();
+      auto task = std::make_shared<NormalTask>();
       task->tid = i + 1;
-      auto& need = task->conditionList.emplace_back(TaskCondition::Create());
+      auto& need = task->conditionList.emplace_back();
       need.eCountOperation = EFlowCondition::完成任务;
       need.missionId = 1;
       need.needed = true;
       Track().trackFlow->taskDic[task->tid] = task;
       Track().trackFlow->Accept(task);
 
-      auto mission = Mission::Create();
+      auto mission = std::make_shared<Mission>();
       mission->id = i + 1000;
-      auto& kill = mission->finishList.emplace_back().conditionList.emplace_back(MissionCondition::Create());
+      auto& kill = mission->finishList.emplace_back().conditionList.emplace_back();
       kill.conditionType = EMissionCondition::击杀某个怪物;
       kill.enemyId = EEnemyId::老鼠;
       Track().trackMission->AddMission(mission, EMissionType::互动, true);

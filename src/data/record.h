@@ -46,7 +46,6 @@ void readRecord(std::string_view bytes, const std::string& file, QV::UBinder* bi
                 const engine::Type& type, void* root);
 std::string writeRecord(const engine::Type& type, const void* root);
 void copyRecord(const engine::Type& type, const void* from, void* to);
-void takeApart(const engine::Type& type, void* root);
 
 // Throws a RecordError that names the file, the class and the member. Without a binder, classes must come
 // from the library that WriteRecord names.
@@ -68,12 +67,6 @@ T CopyRecord(const T& root) {
   T copy{};
   copyRecord(engine::typeOf<T>(), &root, &copy);
   return copy;
-}
-
-// Resets every reference between the records, so that those that refer to one another in a circle can go.
-template <class T>
-void TakeApart(T& root) {
-  takeApart(engine::typeOf<T>(), &root);
 }
 
 // What a file holds, as readable text. Knows no classes, so it can show any record file.

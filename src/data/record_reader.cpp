@@ -3,6 +3,7 @@
 #include <deque>
 #include <forward_list>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "data/record.h"
 #include "data/record_types.h"
@@ -12,6 +13,16 @@ namespace data {
 namespace {
 
 using namespace engine;
+
+// What the class gives a new record is not what a file means that lacks it.
+void Clear(const Type& type, void* at) {
+  if (type.kind == Kind::Record)
+    for (const Field& field : static_cast<const RecordType&>(type).Fields()) Clear(field.type, field.In(at));
+  else if (type.kind == Kind::Pointer)
+    static_cast<const PointerType&>(type).Set(at, nullptr, nullptr);
+  else
+    type.Assign(at, type.Make().get());
+}
 
 class Reader {
  public:
@@ -33,7 +44,7 @@ class Reader {
 
   // Lets go of what was read before an error.
   void Abandon() {
-    for (auto& [id, made] : made_) takeApart(*made.type, addressOf(*made.type, made.object));
+    for (auto& [id, made] : made_) Clear(*made.type, addressOf(*made.type, made.object));
   }
 
   // Where reading stands: "QV.SaveData.items: ".
@@ -98,7 +109,7 @@ void Reader::Next(Cursor& in, const StoredType& stored, const Type& type, void* 
 }
 
 void Reader::Store(const Item& item, const Type& type, void* to) {
-  if (item.kind == Item::Nothing) return;  // everything begins empty
+  if (item.kind == Item::Nothing) return Clear(type, to);
   if (++nesting_ > kMaxNesting) throw RecordError("values nested too deeply");
   if (type.kind != Kind::Pointer)
     Spend(item.bytes.size() + static_cast<std::size_t>(item.contentEnd - item.content));
@@ -161,7 +172,8 @@ void Reader::StoreElements(const Item& collection, const ListType& type, void* l
   }
   for (std::size_t i = 0; i < array.count; ++i) {
     Next(in, array.element, type.element, at + i * type.element.size);
-    i += in.TakeNothings(array.count - i - 1);
+    for (std::size_t absent = in.TakeNothings(array.count - i - 1); absent > 0; --absent)
+      Clear(type.element, at + ++i * type.element.size);
   }
 }
 
@@ -212,6 +224,8 @@ void Reader::Members(Cursor& in, const StoredClass& stored, const Type& type, vo
   for (const Step& step : PlanFor(stored, type)) {
     if (step.size > 0) {
       std::memcpy(static_cast<char*>(to) + step.offset, in.Take(step.size).data(), step.size);
+    } else if (step.isMissing) {
+      Clear(step.field->type, step.field->In(to));
     } else if (step.field) {
       place_ = {&type, step.field};
       Next(in, step.stored, step.field->type, step.field->In(to));
@@ -241,11 +255,14 @@ const Plan& Reader::PlanFor(const StoredClass& stored, const Type& type) {
   } else {
     const auto& record = static_cast<const RecordType&>(type);
     fits = record.isEntry ? stored.name.starts_with(kPair) : &ClassOf(stored) == &type;
+    std::unordered_set<const Field*> known;
     for (const auto& member : stored.members) {
-      const Field* field = fieldOf(record, member.name);
+      const Field* field = *known.insert(fieldOf(record, member.name)).first;
       plan.Add(field ? Step{field->offset, plainSize(member.type, field->type.kind), field, member.type}
                      : Step{0, 0, nullptr, member.type});
     }
+    for (const Field& field : record.Fields())
+      if (!known.contains(&field)) plan.Add({.field = &field, .isMissing = true});
   }
   if (!fits) throw RecordError("holds " + std::string(stored.name) + ", where " + type.name + " is expected");
   return plans.emplace_front(TypePlan{&type, std::move(plan)}).plan;

@@ -60,6 +60,7 @@ struct Step {
   std::size_t size = 0;
   const engine::Field* field = nullptr;  // null: a stored member that the class lacks
   StoredType stored = {};
+  bool isMissing = false;  // the file lacks it
 };
 
 class Plan {

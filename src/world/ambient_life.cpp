@@ -91,7 +91,6 @@ void PasserbyManager::OnUpdate() {
 void PasserbyManager::CreatePasserby() {
   PATCHABLE(PasserbyManager::CreatePasserby);
   MapMgr* map = GameFacade::GetMapMgr();
-  if (!map) return;
   std::vector<int> free;
   for (int person = 101; person < (WallGuitarist ? 106 : 109); ++person) {
     const bool passes = std::ranges::any_of(passerbyList, [=](const Ref<Object>& one) {
@@ -141,12 +140,11 @@ void PasserbyAI::OnStart() {
 
 void PasserbyAI::OnUpdate() {
   PATCHABLE(PasserbyAI::OnUpdate);
-  MapMgr* map = GameFacade::GetMapMgr();
-  if (!map || !pause.Done()) return;
+  if (!pause.Done()) return;
   const float before = object().position().x;
   const Vec3 place = object().position() + Vec3{speed * FrameTime(), 0, 0};
   object().SetPosition(place);
-  const MapMgr::Range room = map->GetMapRangeX();
+  const MapMgr::Range room = GameFacade::GetMapMgr()->GetMapRangeX();
   if (speed > 0 ? place.x > room.high + kBeyondRoom : place.x < room.low - kBeyondRoom)
     return Destroy(&object());
   Listen(before, place.x);

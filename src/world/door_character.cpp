@@ -38,8 +38,8 @@ void DoorCharacter::OnAwake() {
   RaiseOrder(object(), roleSortingOrder);
   if (!animator) animator = object().Get<Animator>();
   if (doorId != kMouseGate) return;
-  const auto* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
-  isOpen = save && save->GetResourceStatus(MapMgr::nowMapId, CharacterId()) == EResourceStatus::已交互;
+  const EResourceStatus status = sceneProxy->saveData->GetResourceStatus(MapMgr::nowMapId, CharacterId());
+  isOpen = status == EResourceStatus::已交互;
   if (isOpen && animator) animator->SetInt("EMotion", kStandsOpen);
 }
 
@@ -74,9 +74,7 @@ void DoorCharacter::OpenMouseDoor() {
   if (isOpen) return;
   isOpen = true;
   if (animator) animator->SetInt("EMotion", kOpens);
-  if (sceneProxy && sceneProxy->saveData)
-    sceneProxy->saveData->UpdateResourceStatus(MapMgr::nowMapId, CharacterId(), EResourceStatus::已交互,
-                                               true);
+  sceneProxy->saveData->UpdateResourceStatus(MapMgr::nowMapId, CharacterId(), EResourceStatus::已交互, true);
 }
 
 // --- GongFangDoorControl

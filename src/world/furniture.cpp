@@ -43,10 +43,9 @@ bool PlaceFurniture(Object& parent, const FurnitureSlot& slot, std::uint32_t ite
 
 void LoadFurniture::OnStart() {
   PATCHABLE(LoadFurniture::OnStart);
-  const MapMgr* map = GameFacade::GetMapMgr();
-  if (!map || !parentNode) return;
+  if (!parentNode) return;
   for (const FurnitureSlot& slot : FurnitureSlots()) {
-    const std::uint32_t id = data::Lookup(map->furnitureDic, std::string(slot.key));
+    const std::uint32_t id = data::Lookup(GameFacade::GetMapMgr()->furnitureDic, std::string(slot.key));
     if (!id || !PlaceFurniture(*parentNode, slot, id)) PlaceFurniture(*parentNode, slot, slot.firstId);
   }
 }

@@ -84,18 +84,16 @@ void Map::OnCreate() {
   createTime = World::Get().RealTime();
   sceneProxy = SceneProxy::Get();
   animator = object().Get<Animator>();
-  if (QVConfig::mapData) mapConfig = data::Lookup(QVConfig::mapData->data, MapMgr::nowMapId);
+  mapConfig = data::Lookup(QVConfig::mapData->data, MapMgr::nowMapId);
   if (!mapConfig) {
     LogError("地图没有数据：" + nameOf(MapMgr::nowMapId));
-    mapConfig = MapConfig::Create(MapMgr::nowMapId);
+    mapConfig = std::make_shared<MapConfig>(MapMgr::nowMapId);
   }
   MapMgr::currentMapType = mapConfig->mapType;
   MapMgr::globalMapId = mapConfig->globalMap;
   MapMgr::miniMapId = mapConfig->miniMap;
-  if (sceneProxy && sceneProxy->saveData) {
-    sceneProxy->saveData->openData.OpenMapGlobal(mapConfig->globalMap);
-    sceneProxy->saveData->openData.OpenMapLevel(mapConfig->miniMap);
-  }
+  sceneProxy->saveData->openData.OpenMapGlobal(mapConfig->globalMap);
+  sceneProxy->saveData->openData.OpenMapLevel(mapConfig->miniMap);
   SetMapPos();
   RaiseOrder(object(), MapPlane::Order(0));
   allowTimePeriodCount = !QVHelper::IsPlotCopy(mapConfig->mapId);
@@ -111,28 +109,25 @@ void Map::SetMapPos() {
 
 void Map::OnStart() {
   PATCHABLE(Map::OnStart);
-  MapMgr* mgr = GameFacade::GetMapMgr();
-  if (!mgr) return;
-  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->ResetCameraRange();
+  GameFacade::GetCameraMgr()->ResetCameraRange();
   const EGameMap map = mapConfig->mapId;
   auto* swaying = map == EGameMap::鬣狗船头 ? object().Get<PositionTween>() : nullptr;
   if (swaying) swaying->from.z = swaying->to.z = QVConfig::mapZ;
-  if (sceneProxy && map == EGameMap::城镇广场 && sceneProxy->GetRoomArriveTime(EGameMap::酒馆) == 1)
+  if (map == EGameMap::城镇广场 && sceneProxy->GetRoomArriveTime(EGameMap::酒馆) == 1)
     sceneProxy->SetTimePeriod(ETimePeriod::白天);
   InitResource();
   InitDoor();
   if (!isRestoredMap) InitNpc();
-  mgr->InitGameStatus();
+  GameFacade::GetMapMgr()->InitGameStatus();
   if (SaveService::Instance()->settingData->autoLockEnemy) EnemyService::Instance()->allowLockEnemy = true;
-  if (DialogueMgr* words = GameFacade::GetDialogueMgr()) words->UpdateMurmurRandom();
+  GameFacade::GetDialogueMgr()->UpdateMurmurRandom();
   if (mapConfig->mapType == EMapType::副本)
     StartDungeon();
   else
     StartTown();
 
   InitEnemy();
-  if (sceneProxy && sceneProxy->saveData && QVHelper::IsSecondMap(map))
-    sceneProxy->saveData->SetSecondMapCurrentNodeByMap(map);
+  if (QVHelper::IsSecondMap(map)) sceneProxy->saveData->SetSecondMapCurrentNodeByMap(map);
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
   if (QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_TYPE);
   Run(Load());
@@ -148,16 +143,15 @@ void Map::StartDungeon() {
   const EGameMap map = mapConfig->mapId;
   MapMgr::isNewMap = true;
   Game::Get()->SendNotification(QVEventType::CV_GAME_DISPLAY_BATTLE, true);
-  const bool stopsTime = sceneProxy && sceneProxy->saveData && sceneProxy->saveData->openData.openTimeStop;
-  if (stopsTime && QVHelper::IsUnderground(map)) sceneProxy->CheckAndOpenGuide(EGameGuide::时停);
+  OpenData& opened = sceneProxy->saveData->openData;
+  if (opened.openTimeStop && QVHelper::IsUnderground(map)) sceneProxy->CheckAndOpenGuide(EGameGuide::时停);
   if (QVHelper::IsBossRoom(map)) {
     mgr->bossLine3TimeEnd = World::Get().GameTime();
     if (QVConfig::showDebug) {
       const double spent = mgr->bossLine3TimeEnd - mgr->bossLine3TimeStart;
       UIService::Instance()->ShowFloatText(FormatText("进入Boss房间用时{0}秒", {spent}), 0);
     }
-    if (!sceneProxy || !sceneProxy->saveData) return;
-    sceneProxy->saveData->openData.miSiTeDead = true;
+    opened.miSiTeDead = true;
     if (map == EGameMap::Boss关卡下水道 && sceneProxy->NeverEnterRoom(map))
       AddOnLoadedAction([] { GameFacade::GetEventMgr()->PlayMovie("第一章-演出/第一章-创建剑客"); });
     return;
@@ -172,11 +166,10 @@ void Map::StartTown() {
   Game::Get()->SendNotification(QVEventType::CV_GAME_DISPLAY_BATTLE, false);
   const bool fromWilds = MapMgr::lastMapType == EMapType::副本;
   if (fromWilds) EnemyService::Instance()->ClearEnemyCache();
-  SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
-  if (!save) return;
-  if (fromWilds) save->ClearTemporaryResourceStatus();
+  SaveData& save = *sceneProxy->saveData;
+  if (fromWilds) save.ClearTemporaryResourceStatus();
   const bool fromTavern = mapConfig->mapId == EGameMap::城镇广场 && MapMgr::lastMapId == EGameMap::酒馆;
-  if (!fromTavern || save->openData.vanessaIneractive) return;
+  if (!fromTavern || save.openData.vanessaIneractive) return;
   AddOnLoadedAction([self = Ref<Map>(this)] {
     if (!self || !self->npcSet.contains(static_cast<int>(ENpcId::凡妮莎))) return;
     GameFacade::GetEventMgr()->PlayMovie("第一章-演出/来自内陆的女猎人-接受任务-第一次离开酒馆");
@@ -188,13 +181,13 @@ void Map::StartTown() {
 
 void Map::InitEnemy() {
   PATCHABLE(Map::InitEnemy);
-  const auto* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
-  const bool awaitsMiSiTe = mapConfig->mapId == EGameMap::关卡2_5 && save && !save->openData.miSiTeDead &&
-                            save->openData.CheckCharacterOpen(static_cast<int>(ENpcId::米斯特));
+  const SaveData& save = *sceneProxy->saveData;
+  const bool awaitsMiSiTe = mapConfig->mapId == EGameMap::关卡2_5 && !save.openData.miSiTeDead &&
+                            save.openData.CheckCharacterOpen(static_cast<int>(ENpcId::米斯特));
   if (awaitsMiSiTe) return;
-  if (save && isRestoredMap && MapMgr::lastMapId == EGameMap::None) {  // the game is continued here
+  if (isRestoredMap && MapMgr::lastMapId == EGameMap::None) {  // the game is continued here
     // One writes by hand only where nobody is left to fight: who goes on there has won already.
-    if (save->saveInfo.savetype == ESavetype::手动存档) return;
+    if (save.saveInfo.savetype == ESavetype::手动存档) return;
     HelpWhoIsShutIn();
   }
   EnemyService::Instance()->InitEnemy(mapConfig->enemy);
@@ -218,7 +211,6 @@ void Map::InitResource() {
 void Map::InitNpc() {
   PATCHABLE(Map::InitNpc);
   npcSet.clear();
-  if (!sceneProxy) return;
   for (const auto& place : sceneProxy->GetAllNpcPos(mapConfig->mapId)) {
     auto person = NewEvent<CharacterOperation>();
     person->characterId = place->characterId;
@@ -231,12 +223,11 @@ void Map::InitNpc() {
 
 void Map::InitDoor() {
   PATCHABLE(Map::InitDoor);
-  MapMgr* mgr = GameFacade::GetMapMgr();
   TrackMgr* track = GameFacade::GetTrackMgr();
-  if (!mgr || !track) return;
   for (const auto& door : mapConfig->door.doorList) {
     if (!door || door->doorId == EDoorId::电梯) continue;  // the story waits for elevators
-    if (!dynamic_cast<DoorCharacter*>(mgr->FoundCharacter(static_cast<int>(door->doorId)))) continue;
+    const Character* here = GameFacade::GetMapMgr()->FoundCharacter(static_cast<int>(door->doorId));
+    if (!dynamic_cast<const DoorCharacter*>(here)) continue;
     const std::string transfer =
         door->isSecondMapExit ? "事件/" + nameOf(door->secondMapType) + "传送" : "事件/场景传送";
     auto way = DoorTask(*door);
@@ -263,7 +254,7 @@ void Map::InitDoor() {
 
 std::shared_ptr<NormalTask> Map::DoorTask(const MapDoor& door) const {
   PATCHABLE(Map::DoorTask, door);
-  auto task = NormalTask::Create();
+  auto task = std::make_shared<NormalTask>();
   task->evt =
       std::make_shared<PlayerEvent>(mapConfig->mapId, static_cast<int>(door.doorId), EPlayerEvent::按键点击);
   return task;
@@ -274,7 +265,7 @@ std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
   PATCHABLE(Map::Conditions, door);
   std::vector<TaskCondition> conditions;
   const auto need = [&](EFlowCondition kind, EMurmurOpenType murmur = {}) -> TaskCondition& {
-    TaskCondition& added = conditions.emplace_back(TaskCondition::Create());
+    TaskCondition& added = conditions.emplace_back();
     added.eCountOperation = kind;
     added.murmurType = murmur;
     return added;
@@ -288,11 +279,10 @@ std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
   if (door.needKey)
     need(EFlowCondition::获得物品, EMurmurOpenType::与上锁的门互动).itemId = static_cast<int>(door.itemId);
   if (door.timePeriod != ETimePeriod::None) {
-    TrackMgr* track = GameFacade::GetTrackMgr();
+    const TrackMission& underWay = *GameFacade::GetTrackMgr()->trackMission;
     const auto missions = Missions(door.missionRemoveTP);
-    const bool always = !missions.empty() && std::all_of(missions.begin(), missions.end(), [&](int id) {
-      return track && track->trackMission->CheckNowTask(id);
-    });
+    const bool always =
+        !missions.empty() && std::ranges::all_of(missions, [&](int id) { return underWay.CheckNowTask(id); });
     if (!always) need(EFlowCondition::时间).timePeriod = door.timePeriod;
   }
   for (const int mission : Missions(door.missionCond)) {
@@ -325,16 +315,14 @@ void Map::Settle() {
   PATCHABLE(Map::Settle);
   MapMgr* mgr = GameFacade::GetMapMgr();
   // Who is in a saved room is there at that time of day.
-  if (sceneProxy && !isRestoredMap && sceneProxy->CheckTimePeriod()) mgr->UpdateRoleShader();
+  if (!isRestoredMap && sceneProxy->CheckTimePeriod()) mgr->UpdateRoleShader();
   mgr->UpdateWeather();
   mgr->UpdateCamera();
   mgr->UpdateMapBgm();
   if (const auto loaded = std::exchange(onLoaded, nullptr)) Guarded(loaded);
   if (mgr->mapComponent.get() != this) return;  // that led to another room
-  if (TrackMgr* track = GameFacade::GetTrackMgr()) {
-    track->CheckMission(EMissionCondition::进入地图, {mapConfig->mapId});
-    track->CheckFlow();
-  }
+  GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::进入地图, {mapConfig->mapId});
+  GameFacade::GetTrackMgr()->CheckFlow();
   mgr->RefreshEventObstacle();
   mgr->RefreshMapMission();
   Game::Get()->SendNotification(QVEventType::UI_MINIMAP_UPDATE);
@@ -365,7 +353,7 @@ void Map::OnUpdate() {
   PlayerService& players = *PlayerService::Instance();
   if (InputService::CheckOptionDown() && players.MayOpenMenu()) UIService::Instance()->OpenUI(UIName::UIMenu);
   if (UIService::IsDialogOpen || UIService::IsWeatherOpen) return;
-  if (allowTimePeriodCount && sceneProxy) sceneProxy->AddTimePeriod(FrameTime());
+  if (allowTimePeriodCount) sceneProxy->AddTimePeriod(FrameTime());
   SaveService::saveTimeCount += FrameTime();
   const bool due = MapMgr::currentMapType == EMapType::主城 &&
                    SaveService::saveTimeCount > QVConfig::saveTime && players.CheckControllable();
@@ -382,7 +370,7 @@ void Map::OnDestroy() {
 
 void Map::Leave() {
   PATCHABLE(Map::Leave);
-  if (std::exchange(left, true) || !mapConfig || !sceneProxy || !sceneProxy->saveData) return;
+  if (std::exchange(left, true) || !mapConfig) return;
   if (Game* game = Game::Get())  // its name does not follow the player
     game->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{""});
   OpenData& opened = sceneProxy->saveData->openData;
@@ -395,29 +383,24 @@ void Map::Leave() {
 
 void Map::HandleResource(int characterId) {
   PATCHABLE(Map::HandleResource, characterId);
-  MapMgr* mgr = GameFacade::GetMapMgr();
   const auto point = mapConfig->GetResource(characterId);
-  auto* resource = dynamic_cast<ResourceCharacter*>(mgr->FoundCharacter(characterId));
+  auto* resource = dynamic_cast<ResourceCharacter*>(GameFacade::GetMapMgr()->FoundCharacter(characterId));
   if (resource && point) {
     resource->InteractiveResource();
     const bool isTemp = point->resourceType == EResourceType::可破坏点 ||
                         (point->resourceType == EResourceType::采集点 && !point->allowBroken);
-    if (sceneProxy && sceneProxy->saveData)
-      sceneProxy->saveData->UpdateResourceStatus(MapMgr::nowMapId, characterId, EResourceStatus::已交互,
-                                                 isTemp);
+    sceneProxy->saveData->UpdateResourceStatus(MapMgr::nowMapId, characterId, EResourceStatus::已交互,
+                                               isTemp);
   }
-  if (TrackMgr* track = GameFacade::GetTrackMgr())
-    track->CheckMission(EMissionCondition::资源交互, {characterId});
+  GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::资源交互, {characterId});
 }
 
 void Map::PlayAnimation(EMapMotion motion) {
   PATCHABLE(Map::PlayAnimation, motion);
   Log("场景动画：" + nameOf(motion));
-  if (sceneProxy && sceneProxy->saveData) {
-    OpenData& opened = sceneProxy->saveData->openData;
-    if (motion == EMapMotion::水注满动画) opened.mapMotionPassage = EMapMotion::水已注满;
-    if (motion == EMapMotion::水消失动画) opened.mapMotionUnderground = EMapMotion::水已消失;
-  }
+  OpenData& opened = sceneProxy->saveData->openData;
+  if (motion == EMapMotion::水注满动画) opened.mapMotionPassage = EMapMotion::水已注满;
+  if (motion == EMapMotion::水消失动画) opened.mapMotionUnderground = EMapMotion::水已消失;
   if (animator) animator->SetInt("EMapMotion", static_cast<int>(motion));
 }
 

@@ -46,11 +46,9 @@ bool MapCellService::ExportCell(EGameMap targetMapId, const std::shared_ptr<MapC
 
 void MapCellService::GenerateCellData(EGameMap targetMapId, bool movable) {
   PATCHABLE(MapCellService::GenerateCellData, targetMapId, movable);
-  MapMgr* map = GameFacade::GetMapMgr();
-  if (!map) return;
   allowNextMap = false;
   QVConfig::generatingCellBlock = true;
-  map->ChangeMap(targetMapId, false, [targetMapId, movable] {
+  GameFacade::GetMapMgr()->ChangeMap(targetMapId, false, [targetMapId, movable] {
     MapCellService::Instance()->HandleCellData(targetMapId, movable);
     QVConfig::generatingCellBlock = false;
   });
@@ -80,12 +78,11 @@ void MapCellService::HandleCellData(EGameMap targetMapId, bool movable) {
   PATCHABLE(MapCellService::HandleCellData, targetMapId, movable);
   allowNextMap = true;
   MapMgr* map = GameFacade::GetMapMgr();
-  PathEngine* ways = map ? map->pathEngine.get() : nullptr;
+  PathEngine* ways = map->pathEngine.get();
   const TileGrid* grid = ways ? ways->Grid() : nullptr;
   if (!grid) return LogError("地图没有网格：" + nameOf(targetMapId));
 
-  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr(); camera && camera->virtualCameraTrans)
-    camera->virtualCameraTrans->SetActive(false);
+  if (Object* view = GameFacade::GetCameraMgr()->virtualCameraTrans.get()) view->SetActive(false);
   const MapMgr::Range x = map->GetMapRangeX(), y = map->GetMapRangeY();
   const SVector3Int low = grid->WorldToCell({x.low, y.low}), high = grid->WorldToCell({x.high, y.high});
   auto cells = std::make_shared<MapCell>();

@@ -58,12 +58,11 @@ void MapBigTexture::Init(int spriteSortOrder) {
 
 void MapBigTexture::UpdateWeather() {
   PATCHABLE(MapBigTexture::UpdateWeather);
-  const SceneProxy* state = SceneProxy::Get();
-  if (!state || state->CurrentTimePeriod() != ETimePeriod::夜晚) return;
+  if (SceneProxy::Get()->CurrentTimePeriod() != ETimePeriod::夜晚) return;
   if (shadowType != EShadowType::None) return object().SetActive(false);
-  const GameFacade* game = GameFacade::Get();
-  if (!game || game->materials.size() <= kNight) return;
-  for (auto* picture : object().InChildren<SpriteRenderer>()) picture->material = game->materials[kNight];
+  const auto& materials = GameFacade::Get()->materials;
+  if (materials.size() <= kNight) return;
+  for (auto* picture : object().InChildren<SpriteRenderer>()) picture->material = materials[kNight];
 }
 
 void MapShadow::OnCreate() {

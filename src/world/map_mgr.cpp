@@ -124,7 +124,6 @@ void MapMgr::Init() {
 void MapMgr::ReadFurniture() {
   PATCHABLE(MapMgr::ReadFurniture);
   furnitureDic = FirstFurniture();
-  if (!sceneProxy || !sceneProxy->saveData) return;
   for (const auto& [place, item] : sceneProxy->saveData->furnitureDic) furnitureDic[place] = item;
 }
 
@@ -163,19 +162,16 @@ void MapMgr::DestroyMap(EGameMap newMapId) {
   lastMapType = currentMapType;
   if (QVHelper::IsPlotCopy(newMapId)) lastMapData = SaveMapData();
   const bool leavesHyenas = nowMapId == EGameMap::鬣狗公会一楼 && newMapId != EGameMap::鬣狗公会二楼;
-  if (leavesHyenas && sceneProxy && sceneProxy->saveData)
-    sceneProxy->saveData->openData.forbiddenMurmurInHyena = true;
-  if (track) track->GiveUpTempFlow();
+  if (leavesHyenas) sceneProxy->saveData->openData.forbiddenMurmurInHyena = true;
+  track->GiveUpTempFlow();
   Log("销毁地图：" + nowMapTrans->name);
   if (mapComponent) mapComponent->Leave();  // the next room may ask how often one was here
   Destroy(nowMapTrans.get());
   nowMapTrans = nullptr;
-  if (track && nowMapId != EGameMap::射击场地) track->GiveUpLifeFlow(EPlayerEvtLifeRange::当前场景);
+  if (nowMapId != EGameMap::射击场地) track->GiveUpLifeFlow(EPlayerEvtLifeRange::当前场景);
   Init();
-  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) {
-    camera->SetUnBind();
-    camera->CloseMapEffect();
-  }
+  GameFacade::GetCameraMgr()->SetUnBind();
+  GameFacade::GetCameraMgr()->CloseMapEffect();
   SaveService::Instance()->SaveGameData();
 }
 
@@ -230,9 +226,9 @@ std::vector<Object*> MapMgr::FoundBaZi() {
 
 void MapMgr::CreateResource(const std::shared_ptr<MapResourcePoint>& point) {
   PATCHABLE_STATIC(MapMgr::CreateResource, point);
-  const MapMgr* map = GameFacade::GetMapMgr();
-  if (!map || !map->nowMapTrans) return;
-  Object* made = NewObject(nameOf(point->resourceId), map->nowMapTrans.get());
+  Object* room = GameFacade::GetMapMgr()->nowMapTrans.get();
+  if (!room) return;
+  Object* made = NewObject(nameOf(point->resourceId), room);
   made->SetLocalPosition(point->position.V2());
   made->SetLocalRotation(Quat::AboutZ(point->rotation));
   made->SetLocalScale({point->scale.x, point->scale.y, 1});

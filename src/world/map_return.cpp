@@ -28,7 +28,7 @@ bool ComesAgain(const RoleCharacter& role) {
 }
 
 void AddAtFirstDoor(TempMapData& room, int characterId) {
-  const auto config = QVConfig::mapData ? data::Lookup(QVConfig::mapData->data, room.mapId) : nullptr;
+  const auto config = data::Lookup(QVConfig::mapData->data, room.mapId);
   TempRoleData& one = room.roleList.emplace_back();
   one.characterId = characterId;
   if (!config || config->door.doorList.empty() || !config->door.doorList.front()) return;
@@ -75,8 +75,7 @@ void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::fu
   if (!tempMapData) LogError("没有可恢复的地图");
   const std::shared_ptr<TempMapData> target = tempMapData ? tempMapData : WayToTown();
   const auto isHero = [](const TempRoleData& one) { return QVHelper::IsHero(one.characterId); };
-  const SaveData* save = sceneProxy ? sceneProxy->saveData.get() : nullptr;
-  const EPlayerId hero = save ? save->currentHeroId : EPlayerId::None;
+  const EPlayerId hero = sceneProxy->saveData->currentHeroId;
   if (hero != EPlayerId::None && std::ranges::none_of(target->roleList, isHero))
     AddAtFirstDoor(*target, static_cast<int>(hero));
   auto list = std::make_shared<RunNeed>();
@@ -121,7 +120,7 @@ void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::fu
   auto uncover = next(NewEvent<CameraOperation>());
   uncover->eCameraOperation = ECameraOperation::屏幕遮罩;
   uncover->fadeAction = MotionMask::淡出;
-  if (EventMgr* events = GameFacade::GetEventMgr()) events->Play(list, true, false);
+  GameFacade::GetEventMgr()->Play(list, true, false);
 }
 
 }  // namespace QV

@@ -11,14 +11,7 @@ REGISTER(LevelMapView, MiniMapEditor, SecondMapTextureResource)
 constexpr int kRooms = 5;
 constexpr const char* kFile = "Data/minimap.gdata";
 
-std::shared_ptr<RoomData> RoomData::Create(int id, int x, int y) {
-  PATCHABLE_STATIC(RoomData::Create, id, x, y);
-  auto room = std::make_shared<RoomData>();
-  room->id = id;
-  room->x = x;
-  room->y = y;
-  return room;
-}
+RoomData::RoomData(int id, int x, int y) : id(id), x(x), y(y) { PATCHABLE_NEW(RoomData, id, x, y); }
 
 std::shared_ptr<MiniMap> MiniMap::Create() {
   PATCHABLE_STATIC(MiniMap::Create);
@@ -30,7 +23,7 @@ std::shared_ptr<MiniMap> MiniMap::Create() {
 void MiniMap::Load() {
   PATCHABLE(MiniMap::Load);
   auto level = std::make_shared<LevelsData>();
-  for (int i = 0; i < kRooms; ++i) level->rooms.push_back(RoomData::Create(i, i, i));
+  for (int i = 0; i < kRooms; ++i) level->rooms.push_back(std::make_shared<RoomData>(i, i, i));
   data = std::make_shared<MiniMapData>();
   data->levels.push_back(std::move(level));
 }

@@ -16,7 +16,7 @@ struct RoomData : engine::Record {
   int exploreTimes = 0;
   RECORD(RoomData, points, id, x, y, exploreTimes)
 
-  static std::shared_ptr<RoomData> Create(int id, int x, int y);
+  explicit RoomData(int id = 0, int x = 0, int y = 0);
 };
 
 struct LevelsData : engine::Record {

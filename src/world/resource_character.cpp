@@ -106,7 +106,7 @@ void ResourcePoint::DropItems() {
   if (type == EResourceType::None || type == EResourceType::提示点) return;
   Show(kOpens);
   BagMgr* bag = GameFacade::GetBagMgr();
-  const auto items = bag ? bag->GetItemDrop(resourcePointData->dropConfigs) : BagMgr::Items{};
+  const auto items = bag->GetItemDrop(resourcePointData->dropConfigs);
   if (!items.empty()) bag->IncreaseItemsInBag(items);
 }
 
@@ -124,11 +124,10 @@ void ResourceCharacter::InitResouceModel(const std::shared_ptr<MapResourcePoint>
   object().tag = "ResourcePoint";
   LoadModel();
   RaiseOrder(object(), roleSortingOrder);
-  const GameFacade* facade = GameFacade::Get();
-  const SceneProxy* scene = SceneProxy::Get();
-  const bool night = scene && scene->CurrentTimePeriod() == ETimePeriod::夜晚;
-  if (!night || !QVHelper::IsTownOutdoor(MapMgr::nowMapId) || !facade || facade->materials.empty()) return;
-  for (auto* picture : object().InChildren<SpriteRenderer>(true)) picture->material = facade->materials[0];
+  const auto& materials = GameFacade::Get()->materials;
+  const bool night = SceneProxy::Get()->CurrentTimePeriod() == ETimePeriod::夜晚;
+  if (!night || !QVHelper::IsTownOutdoor(MapMgr::nowMapId) || materials.empty()) return;
+  for (auto* picture : object().InChildren<SpriteRenderer>(true)) picture->material = materials[0];
 }
 
 void ResourceCharacter::LoadModel() {
@@ -162,13 +161,12 @@ void ResourceCharacter::LoadModel() {
 void ResourceCharacter::LetPlayerOpen() {
   PATCHABLE(ResourceCharacter::LetPlayerOpen);
   TrackMgr* track = GameFacade::GetTrackMgr();
-  if (!track) return;
   modelParent->GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, CharacterId());
-  auto task = NormalTask::Create();
+  auto task = std::make_shared<NormalTask>();
   task->tid = track->GetNewFlowId();
   task->tname = "互动资源点-" + nameOf(resourceId);
   if (MapMgr::currentMapType == EMapType::副本) {
-    TaskCondition& peace = task->conditionList.emplace_back(TaskCondition::Create());
+    TaskCondition& peace = task->conditionList.emplace_back();
     peace.eCountOperation = EFlowCondition::怪物全部死亡;
     peace.murmurType = EMurmurOpenType::房间里有怪物导致无法使用功能;
   }
@@ -193,24 +191,20 @@ void ResourceCharacter::OnStart() {
 
 EResourceStatus ResourceCharacter::Status() const {
   PATCHABLE(ResourceCharacter::Status);
-  const SceneProxy* scene = SceneProxy::Get();
-  if (!scene || !scene->saveData) return EResourceStatus::None;
-  return scene->saveData->GetResourceStatus(MapMgr::nowMapId, CharacterId());
+  return SceneProxy::Get()->saveData->GetResourceStatus(MapMgr::nowMapId, CharacterId());
 }
 
 void ResourceCharacter::SaveUsed() {
   PATCHABLE(ResourceCharacter::SaveUsed);
-  if (sceneProxy && sceneProxy->saveData)
-    sceneProxy->saveData->UpdateResourceStatus(MapMgr::nowMapId, CharacterId(), EResourceStatus::已交互,
-                                               true);
+  SceneProxy::Get()->saveData->UpdateResourceStatus(MapMgr::nowMapId, CharacterId(), EResourceStatus::已交互,
+                                                    true);
 }
 
 void ResourceCharacter::InteractiveResource() {
   PATCHABLE(ResourceCharacter::InteractiveResource);
   if (!resourcePoint || Status() == EResourceStatus::已交互) return;
   resourcePoint->DropItems();
-  if (DialogueMgr* words = GameFacade::GetDialogueMgr())
-    words->HitMurmurCondition(EMurmurOpenType::互动资源, {CharacterId()});
+  GameFacade::GetDialogueMgr()->HitMurmurCondition(EMurmurOpenType::互动资源, {CharacterId()});
 }
 
 bool ResourceCharacter::Withstands(const BeAttackParam& hit) {
@@ -240,8 +234,8 @@ void ResourceCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   if (!point.allowBroken || Status() == EResourceStatus::已交互 || Withstands(*hit)) return;
   resourcePoint->Show(kOpens);
   if (point.resourceType == EResourceType::可破坏点) PlayNotTwice(kBreaks);
-  if (BagMgr* bag = GameFacade::GetBagMgr())
-    bag->DropItems(&object(), point.dropConfigs, object().position(), Vec3(point.posOffset.V2()));
+  GameFacade::GetBagMgr()->DropItems(&object(), point.dropConfigs, object().position(),
+                                     Vec3(point.posOffset.V2()));
   SaveUsed();
 }
 

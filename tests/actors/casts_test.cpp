@@ -113,7 +113,7 @@ TEST(BlockCasts, DashesPassRolesButNotWalls) {
 }
 
 TEST(BlockCasts, CanBeSeen) {
-  QVConfig::setupConfig = SetupConfig::Create();
+  QVConfig::setupConfig = std::make_shared<SetupConfig>();
   QVConfig::setupConfig->testEnable = true;
   Wall("Map", {3, 0});
   const Somebody* role = Role("Player", {0, 0});

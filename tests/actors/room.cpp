@@ -31,7 +31,7 @@ void Fighter::Die(int attackerId) {
 }
 
 Room::Room() {
-  QVConfig::setupConfig = SetupConfig::Create();
+  QVConfig::setupConfig = std::make_shared<SetupConfig>();
   input::Reset();
   heard = LogWritten().Add([](const LogEntry& entry) {
     if (entry.type == LogType::Exception)

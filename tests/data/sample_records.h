@@ -18,6 +18,13 @@ struct TestTable : engine::Record {
   RECORD(TestTable, AS(id, "_id"), AS(name, "_name"), AS(rate, "_rate"))
 };
 
+// Resets every reference between the records, so that those that refer to one another in a circle can go.
+void takeApart(const engine::Type& type, void* root);
+template <class T>
+void TakeApart(T& root) {
+  takeApart(engine::typeOf<T>(), &root);
+}
+
 namespace Qv {
 
 using engine::Array;

@@ -51,7 +51,7 @@ TEST(WorldAndStory, FilesKeepEveryMember) {
 }
 
 TEST(WorldAndStory, HiddenFieldsOfABaseClassNameIt) {
-  const std::shared_ptr<Task> task = NormalTask::Create();
+  const std::shared_ptr<Task> task = std::make_shared<NormalTask>();
   std::string bytes = data::WriteRecord(task);
   const std::string full = "\x1cTask+<IsHide>k__BackingField", plain = "\x17<IsHide>k__BackingField";
   ASSERT_THAT(bytes, HasSubstr(full));
@@ -133,13 +133,13 @@ TEST(WorldAndStory, DoorsLeadThereAndBack) {
 
 TEST(WorldAndStory, NewIdsAreTheLowestFree) {
   FlowData flows;
-  const auto add = [&](int id) { flows.flow.push_back(FlowConfig::Create(id)); };
+  const auto add = [&](int id) { flows.flow.push_back(std::make_shared<FlowConfig>(id)); };
   add(2002);
   EXPECT_EQ(flows.GetNewId(2), 2001);
   add(2001);
-  flows.task[2001] = TaskConfig::Create(2001);
+  flows.task[2001] = std::make_shared<TaskConfig>(2001);
   for (int i = 0; i < 2; ++i) {
-    auto task = NormalTask::Create(2001);
+    auto task = std::make_shared<NormalTask>(2001);
     task->tid = flows.task[2001]->GetNewId();
     flows.task[2001]->tasks.push_back(task);
   }
@@ -156,8 +156,8 @@ TEST(WorldAndStory, NewIdsAreTheLowestFree) {
 
   MissionData missions;
   EXPECT_EQ(missions.CreateGroupConfig(0), 1);
-  missions.mission[1] = MissionConfig::Create(1);
-  missions.mission[1]->missionList.push_back(Mission::Create(1));
+  missions.mission[1] = std::make_shared<MissionConfig>(1);
+  missions.mission[1]->missionList.push_back(std::make_shared<Mission>(1));
   missions.mission[1]->missionList[0]->id = 1003;
   missions.CopyGroup(1, 7);
   EXPECT_TRUE(missions.GetMission(7001, 7001003));
@@ -184,7 +184,7 @@ TEST(WorldAndStory, EntriesOfScripts) {
   EXPECT_FALSE(move->Has(BaseEvent::Selected));
   EXPECT_EQ(move->playSpeed, 1);
 
-  auto script = EventData::Create();
+  auto script = std::make_shared<EventData>();
   auto text = NewEvent<DialogOperation>();
   text->textColor.color = {1, 0.5f, 0, 1};
   text->textColor.Init();

@@ -272,7 +272,7 @@ TEST_F(EnemyHarmTest, NothingElseBreaksTheIce) {
 }
 
 TEST_F(EnemyHarmTest, EachHasItsOwnCooldowns) {
-  QVConfig::characterData = CharacterConfig::Create();
+  QVConfig::characterData = std::make_shared<CharacterConfig>();
   auto item = std::make_shared<EnemyConfigItem>();
   auto skill = std::make_shared<EnemySkill>();
   skill->roleState = ERoleState::技能1;

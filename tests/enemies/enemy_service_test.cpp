@@ -30,7 +30,7 @@ struct EnemyServiceTest : RoomsTest {
     MapEnemyConfig& enemies = QVConfig::mapData->data[kRoom]->enemy;
     enemies.movePoints.clear();
     for (const char batch : batches) {
-      MapEnemyPoint& point = enemies.movePoints.emplace_back(MapEnemyPoint::Create());
+      MapEnemyPoint& point = enemies.movePoints.emplace_back();
       point.enemyId = batch == '0' ? EEnemyId::None : EEnemyId::老鼠;
       point.defaultBatch = batch == '1';
       point.position = {static_cast<float>(enemies.movePoints.size()), 0};

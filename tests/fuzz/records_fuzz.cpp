@@ -15,7 +15,7 @@ static void Read(const std::string& bytes) {
   // What could be read can be copied, written and read again.
   Root copy = data::CopyRecord(root);
   Root again = data::ReadRecord<Root>(data::WriteRecord(copy), "again");
-  for (Root* r : {&root, &copy, &again}) data::TakeApart(*r);
+  for (Root* r : {&root, &copy, &again}) TakeApart(*r);
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {

@@ -22,7 +22,7 @@ struct SaveScreenTest : RoomsTest {
   }
   static GameSave& Saves() { return *SaveService::Instance()->gameData; }
   static std::shared_ptr<SaveData> Save(std::uint32_t id, std::int64_t time, const std::string& name) {
-    auto save = SaveData::Create();
+    auto save = std::make_shared<SaveData>();
     save->OpenCharacter(1);
     save->originMapData = std::make_shared<TempMapData>();
     save->originMapData->mapId = save->saveInfo.mapId = EGameMap::酒馆;

@@ -32,14 +32,14 @@ struct JournalTest : RoomsTest {
                                                     {EMissionType::支线, true}};
     int id = 0;
     for (const auto& [type, listed] : groups) {
-      auto group = MissionGroupConfig::Create(++id);
+      auto group = std::make_shared<MissionGroupConfig>(++id);
       group->name = "G" + std::to_string(id);
       group->missionType = type;
       state->missionData->group.push_back(group);
-      Missions().groupMissionDic[id] = Mission::Create(id);
+      Missions().groupMissionDic[id] = std::make_shared<Mission>(id);
       if (listed) Saved().showableGroup.insert(id);
     }
-    auto done = MissionGroupConfig::Create(9);
+    auto done = std::make_shared<MissionGroupConfig>(9);
     done->missionType = EMissionType::支线;
     state->missionData->group.push_back(done);
     Missions().finishedGroup.push_back(done);

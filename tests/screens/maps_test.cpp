@@ -26,11 +26,11 @@ struct MapsTest : RoomsTest {
     const auto data = QVConfig::secondMapData = std::make_shared<SecondMapData>();
     data->data[kIsland] = island;
     for (const int id : {1, 2, 3, 4}) {
-      const auto node = SecondMapNode::Create();
+      const auto node = std::make_shared<SecondMapNode>();
       node->id = id;
       node->pos = SVector3(static_cast<float>(id) * 200, id == 4 ? 300 : 0, 0);
       node->isStartNode = id == 1;
-      const auto cloud = node->masks.emplace_back(SecondMapNodeMask::Create());
+      const auto cloud = node->masks.emplace_back(std::make_shared<SecondMapNodeMask>());
       cloud->Father = node;
       cloud->scale = SVector3::one();
       island->all.push_back(node);

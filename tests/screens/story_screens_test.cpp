@@ -22,7 +22,7 @@ using namespace QV;
 struct StoryScreensTest : RoomsTest {
   static TrackFlow& Flows() { return *GameFacade::GetTrackMgr()->trackFlow; }
   static std::shared_ptr<Task> Make(int id, std::vector<int> next = {}) {
-    auto task = NormalTask::Create();
+    auto task = std::make_shared<NormalTask>();
     task->tid = id;
     task->tname = "T" + std::to_string(id);
     task->next = std::move(next);
@@ -54,7 +54,7 @@ struct ElevatorTest : StoryScreensTest {
       stop->mapId = static_cast<std::uint32_t>(rooms[id - 1]);
       stop->doorIndex = static_cast<int>(id);
       stops.push_back(stop);
-      auto config = MapConfig::Create(rooms[id - 1]);
+      auto config = std::make_shared<MapConfig>(rooms[id - 1]);
       auto& way = config->door.doorList.emplace_back(std::make_shared<MapDoor>());
       way->index = stop->doorIndex;
       way->mapId = rooms[id - 1];

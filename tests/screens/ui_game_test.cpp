@@ -46,7 +46,7 @@ struct UIGameTest : ScreensTest {
 };
 
 std::shared_ptr<Mission> MakeMission(int id) {
-  auto mission = Mission::Create(id / 1000);
+  auto mission = std::make_shared<Mission>(id / 1000);
   mission->id = id;
   return mission;
 }
@@ -98,7 +98,7 @@ TEST_F(UIGameTest, NewsStayTwoSecondsEach) {
 TEST_F(UIGameTest, MissionsReplaceOneAnotherUntilTheirGroupIsFinished) {
   MissionData& data = *SceneProxy::Get()->missionData;
   for (const auto type : {EMissionType::主线, EMissionType::支线}) {
-    data.group.push_back(MissionGroupConfig::Create(static_cast<int>(data.group.size()) + 1));
+    data.group.push_back(std::make_shared<MissionGroupConfig>(static_cast<int>(data.group.size()) + 1));
     data.group.back()->missionType = type;
   }
   const auto* main = info->missionParent->Child("主线");
@@ -144,7 +144,7 @@ struct UIGameHeroTest : UIGameTest {
   void SetUp() override {
     UIGameTest::SetUp();
     NewObject("Scene")->Add<GameFacade>();
-    SceneProxy::Get()->saveData = SaveData::Create();
+    SceneProxy::Get()->saveData = std::make_shared<SaveData>();
     Object* object = NewObject("Hero");
     object->SetActive(false);
     hero = object->Add<StillHero>();

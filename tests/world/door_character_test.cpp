@@ -41,7 +41,8 @@ TEST_F(DoorTest, LooksLikeAnyExitWithoutAModelOfItsOwn) {
 
 TEST_F(DoorTest, TheGateStaysOpenUntilTheWildsAreLeft) {
   DoorCharacter* gate = Enter(R"({"DoorCharacter": {"doorId": )" + std::to_string(kGate) + "}}");
-  PlayerEventListener::AddObserver({EGameMap::酒馆, kGate, EPlayerEvent::按键点击}, NormalTask::Create());
+  PlayerEventListener::AddObserver({EGameMap::酒馆, kGate, EPlayerEvent::按键点击},
+                                   std::make_shared<NormalTask>());
   const auto icon = [&] { return gate->modelGo->Get<SceneTriggerEvent>()->CreateInteractiveIcon(true); };
   EXPECT_FALSE(gate->isOpen);
   EXPECT_FALSE(icon());

@@ -24,7 +24,7 @@ TEST_F(MapCellTest, KeepsCellsInFiles) {
   EXPECT_EQ(Count(true), 0u);  // the free ones have a file of their own
 
   const std::string file = folder + "/Data/Map/Obstacle/酒馆.gdata";
-  ExportRecord(MapConfig::Create(EGameMap::酒馆), file);  // something else
+  ExportRecord(std::make_shared<MapConfig>(EGameMap::酒馆), file);  // something else
   EXPECT_EQ(Count(false), 0u);
   WriteFile(folder + "/Data/Map/Movable", "in the way of the folder");
   Recorder<std::string> told("QV.UIService.ShowFloatText");

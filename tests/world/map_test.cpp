@@ -211,7 +211,7 @@ TEST_F(MapTest, DoorsAskForTheirConditions) {
   PutRoom(EGameMap::酒馆, R"({"DoorCharacter": {"doorId": "酒馆门"}})");
   Begin();
   for (const Case& c : cases) {
-    auto config = MapConfig::Create(EGameMap::酒馆);
+    auto config = std::make_shared<MapConfig>(EGameMap::酒馆);
     for (const EDoorId id : {EDoorId::酒馆门, EDoorId::铁门}) {  // the second one does not stand there
       auto door = std::make_shared<MapDoor>();
       door->index = 5;

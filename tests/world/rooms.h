@@ -35,7 +35,7 @@ struct RoomsTest : ScreensTest {
     QVConfig::mapData = std::make_shared<MapData>();
     game.RegisterProxy(std::make_unique<SceneProxy>());
     state = SceneProxy::Get();
-    state->saveData = SaveData::Create();
+    state->saveData = std::make_shared<SaveData>();
     for (const int id : {kGuest, kOther}) {
       state->saveData->openData.OpenCharacter(id);
       PutTemplate("Prefabs/Characters/Npc/" + nameOf(static_cast<ENpcId>(id)),
@@ -54,7 +54,7 @@ struct RoomsTest : ScreensTest {
                 R"({"Map": {}, "children": [)" + side(3001, "[-20, 0]") + side(3002, "[20, 0]") +
                     side(3003, "[0, 10]") + side(3004, "[0, -10]") + R"({"TileGrid": {"cellSize": [1, 1]}})" +
                     (parts.empty() ? "" : ", " + parts) + "]}");
-    auto config = MapConfig::Create(map);
+    auto config = std::make_shared<MapConfig>(map);
     config->mapType = type;
     QVConfig::mapData->data[map] = config;
   }

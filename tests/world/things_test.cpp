@@ -28,7 +28,7 @@ struct ThingsTest : RoomsTest {
   ~ThingsTest() override { StoppedTime::Enter(StoppedTime::Phase::Runs); }
 
   static std::shared_ptr<MapResourcePoint> Point(int id, EResourceType type, Vec2 place) {
-    auto point = MapResourcePoint::Create();
+    auto point = std::make_shared<MapResourcePoint>();
     point->resourceId = static_cast<EResouceId>(id);
     point->resourceType = type;
     point->position = SVector2(place);

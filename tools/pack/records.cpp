@@ -14,45 +14,12 @@ namespace {
 using namespace QV;
 using engine::Json;
 
-// False for a record of another class.
-template <class T>
-bool IsNew(engine::Record& record) {
-  T* typed = dynamic_cast<T*>(&record);
-  if (!typed) return false;
-  if constexpr (std::is_same_v<decltype(T::Create()), T>)
-    *typed = T::Create();
-  else
-    *typed = *T::Create();
-  return true;
-}
-
-// What the game gives a new record. False when that is nothing.
-bool SetDefaults(engine::Record& record) {
-  if (auto* entry = dynamic_cast<BaseEvent*>(&record)) {
-    entry->SetDefaults();
-    return true;
-  }
-  if (auto* attack = dynamic_cast<BasicAttack*>(&record)) {
-    *attack = *BasicAttack::Create();
-    if (auto* skill = dynamic_cast<PlayerSkill*>(attack)) skill->damageTime = 1;
-    if (auto* skill = dynamic_cast<EnemySkill*>(attack)) skill->cycleInterval = 2;
-    return true;
-  }
-  if (auto* drop = dynamic_cast<DropConfig*>(&record)) {
-    drop->weight = 1;
-    return true;
-  }
-  return IsNew<EventData>(record) || IsNew<PreTaskNeed>(record) || IsNew<TaskCondition>(record) ||
-         IsNew<RandomMov>(record) || IsNew<NormalTask>(record) || IsNew<MissionCondition>(record) ||
-         IsNew<Mission>(record);
-}
-
 class RecordFiller : public engine::JsonFiller {
   void Begin(const engine::RecordType& type, void* record) override {
-    if (!type.byReference) return;
-    const std::shared_ptr<void> fresh = type.Make();
-    if (fresh && SetDefaults(*static_cast<engine::Record*>(fresh.get())))
-      type.Assign(record, data::addressOf(type, fresh));
+    if (!type.Is(BaseEvent::description())) return;
+    const auto fresh = std::static_pointer_cast<engine::Record>(type.Make());
+    static_cast<BaseEvent&>(*fresh).SetDefaults();
+    type.Assign(record, dynamic_cast<void*>(fresh.get()));
   }
 
   void FillField(const engine::RecordType& type, void* record, const std::string& name,

@@ -54,32 +54,24 @@ void OpenIslands() {
   UIService::Instance()->OpenUI(UIName::UISecondMap, Value::List{QVConfig::secondMapData->GetConfig(type)});
 }
 
-// Null while no game is being played.
-SaveData* Save() {
-  SceneProxy* state = SceneProxy::Get();
-  return state ? state->saveData.get() : nullptr;
-}
+SaveData& Save() { return *SceneProxy::Get()->saveData; }
 
 void AddTenMinutes() {
-  if (!Save()) return;
   SceneProxy::Get()->AddTimePeriod(600);
   UIService::Instance()->ShowGlobalTip("调试提示", "成功增加10分钟", nullptr);
 }
 
 void AddSkillPoints() {
-  if (!Save()) return;
-  for (const auto& [id, player] : Save()->playerData.infoDic)
+  for (const auto& [id, player] : Save().playerData.infoDic)
     if (QVHelper::IsTimeSoul(static_cast<int>(id)) && player->skill) player->skill->AddPoint(10);
 }
 
 void OpenElevators() {
-  if (!Save()) return;
-  for (std::uint32_t level = 1; level <= 5; ++level) Save()->openData.OpenElevator(level);
+  for (std::uint32_t level = 1; level <= 5; ++level) Save().openData.OpenElevator(level);
 }
 
 // The partner gives her place to 浮叶.
 void UseFuYe() {
-  if (!Save()) return;
   SceneProxy::Get()->CheckAndOpenCharacter(static_cast<int>(EPlayerId::浮叶));
   Party::Replace(EPlayerId::浮叶);
 }
@@ -95,23 +87,21 @@ constexpr Entry kScreens[] = {
 
 template <EItemType type, int count>
 void Give() {
-  if (BagMgr* bag = GameFacade::GetBagMgr()) bag->IncreaseItemInBag(0, count, type);
+  GameFacade::GetBagMgr()->IncreaseItemInBag(0, count, type);
 }
 
 template <EItemId Weapon>
 void Refit() {
   constexpr auto kWeapon = static_cast<std::uint32_t>(Weapon);
   BagMgr* bag = GameFacade::GetBagMgr();
-  if (bag && !bag->HasItem(kWeapon, 0)) bag->IncreaseItemInBag(kWeapon, 1, EItemType::装备);
+  if (!bag->HasItem(kWeapon, 0)) bag->IncreaseItemInBag(kWeapon, 1, EItemType::装备);
   if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->ChangeRefitWeapon(kWeapon);
 }
 
 // What it costs to take every step with every weapon.
 void GiveStrengthening() {
-  const SceneProxy* state = SceneProxy::Get();
   BagMgr* bag = GameFacade::GetBagMgr();
-  if (!bag || !state->saveData) return;
-  for (const auto& [player, weapons] : state->saveData->weaponData.infoDic) {
+  for (const auto& [player, weapons] : Save().weaponData.infoDic) {
     for (const auto& [id, weapon] : weapons->data) {
       const auto tree = QVConfig::strengthenData->GetConfig(id);
       if (!tree) continue;
@@ -126,7 +116,6 @@ void GiveStrengthening() {
 
 void WearPair() {
   BagMgr* bag = GameFacade::GetBagMgr();
-  if (!bag || !Save()) return;
   const auto wear = [bag](EPlayerId who, EItemId item) {
     const auto id = static_cast<std::uint32_t>(item);
     if (!bag->HasItem(id, 0)) bag->IncreaseItemInBag(id, 1, EItemType::饰品);
@@ -134,8 +123,8 @@ void WearPair() {
     OrnamentInfo* worn = SceneProxy::Get()->GetPlayerOrnament(who);
     if (row && worn) worn->SetOrnament(0, *row);
   };
-  wear(Save()->currentVodEzizId, EItemId::形);
-  wear(Save()->currentHeroId, EItemId::影);
+  wear(Save().currentVodEzizId, EItemId::形);
+  wear(Save().currentHeroId, EItemId::影);
   Party::WornChanged();
 }
 
@@ -164,7 +153,7 @@ constexpr Entry kWorld[] = {
     {"进入射击游戏",
      [] {
        UIService::Instance()->CloseUI(UIName::UIShootingGame);
-       if (EventMgr* events = GameFacade::GetEventMgr()) events->PlayMovie("事件/射击小游戏");
+       GameFacade::GetEventMgr()->PlayMovie("事件/射击小游戏");
      }},
     {"使用浮叶", UseFuYe},
     {"使用狙击改装", Refit<EItemId::狙击改装>},
@@ -224,7 +213,6 @@ void UIGameDebug::OnGui() {
 void UIGameDebug::ShowDoors() {
   PATCHABLE(UIGameDebug::ShowDoors);
   const gui::List doors("doors");
-  if (!QVConfig::mapData) return;
   for (const auto& [id, map] : QVConfig::mapData->data)
     for (const auto& door : map->door.doorList)
       // What follows "##" is not shown, but tells doors of the same name apart.
@@ -235,7 +223,7 @@ void UIGameDebug::ShowDoors() {
 void UIGameDebug::ShowAttributes() {
   PATCHABLE(UIGameDebug::ShowAttributes);
   Switch("英雄永生", "英雄正常死亡", QVConfig::heroUndead);
-  if (Save()) Switch("开放锁链", "关闭锁链", Save()->openData.openChain);
+  Switch("开放锁链", "关闭锁链", Save().openData.openChain);
   Show(kCheats);
 }
 
@@ -255,7 +243,6 @@ void UIGameDebug::SendItem() {
   const auto kind = ParseNumber<std::uint32_t>(itemTypeStr), id = ParseNumber<std::uint32_t>(itemIdStr);
   if (!kind || !id) return;
   BagMgr* bag = GameFacade::GetBagMgr();
-  if (!bag) return;
   const auto type = static_cast<EItemType>(*kind);
   if (type == EItemType::金币 || type == EItemType::经验)
     return bag->IncreaseItemInBag(0, static_cast<int>(*id), type);

@@ -13,18 +13,18 @@ struct BasicAttack : engine::Record {
 
   ERoleState roleState = {};  // the state that the row belongs to
   AttackRangeType attackRangeType = {};
-  float attackRangeA = 0;      // radius of a fan, length of a box
-  float attackRangeB = 0;      // opening of a fan in degrees, width of a box
-  float attackAnimation = 0;   // seconds that the hit pauses and flashes
-  float attackDuration = 0;    // seconds until the state ends
-  float attackBuff = 0;        // share added to the attack
-  float cooldownDuration = 0;  // seconds
+  float attackRangeA = 0;       // radius of a fan, length of a box
+  float attackRangeB = 0;       // opening of a fan in degrees, width of a box
+  float attackAnimation = 0;    // seconds that the hit pauses and flashes
+  float attackDuration = 0.5f;  // seconds until the state ends
+  float attackBuff = 0;         // share added to the attack
+  float cooldownDuration = 0;   // seconds
   ESkillAoeOrSingle AoeOrSingle = {};
   float toughnessIncrease = 0;  // percent of the full life, while in this state
   float defIncrease = 0;        // share of harm kept off, while in this state
   int hpIncrease = 0;           // life that it gives
   float hpRate = 0;             // the same as a share of the full life
-  float hitRange = 0;           // radius in which what it fires hits
+  float hitRange = 2;           // radius in which what it fires hits
   float dashDistance = 0, moveDistance = 0;
   float attackMove = 0;                                         // how far it pushes the attacker
   float beAttackedMove = 0;                                     // how far it pushes those it hits
@@ -43,8 +43,6 @@ struct BasicAttack : engine::Record {
          hitRange, dashDistance, moveDistance, attackMove, beAttackedMove, attackProbability,
          toughnessIncreaseBack, toughnessIncreaseFront, harmRate, harm, harmTime, stayTime, liveTime, aimTime,
          explodeRange, throwType, propSpeed, number)
-
-  static std::shared_ptr<BasicAttack> Create();  // half a second long, and what it fires hits 2 units around
 };
 
 // What a weapon does in one of the player's states.
@@ -75,7 +73,7 @@ struct PlayerPhysics : BasicAttack {
 
 struct PlayerSkill : BasicAttack {
   int useTime = 0;
-  int damageTime = 0;  // number of hits
+  int damageTime = 1;  // number of hits
   int cooldownRepeat = 0;
   float criteRate = 0, criteDamage = 0;
   int daggerConsume = 0;
@@ -92,7 +90,7 @@ struct EnemyPhysics : BasicAttack {
 };
 
 struct EnemySkill : BasicAttack {
-  float cycleInterval = 0;
+  float cycleInterval = 2;
   float chargeTime = 0, chargeTimeMin = 0, chargeTimeMax = 0;
   float harmCumulative = 0;
   int gold = 0;

@@ -36,7 +36,6 @@ struct PlayerAttribute : RoleAttribute {
   int Knife = 0, KnifeBase = 0, MAXKnife = 0;  // in her second style
   RECORD(PlayerAttribute, Gas, GasBase, Knife, KnifeBase, MAXKnife)
 
-  static PlayerAttribute Create(int characterId);  // level 1; the rest comes from the tables
   void SetBaseValue(const PlayerLevelTable& row);
   // Takes the level and its base values; life, gas, knives and experience stay.
   void InitLevelAttribute(int newLevel);

@@ -12,14 +12,6 @@ namespace QV {
 REGISTER(BasicAttack, PlayerPhysics, PlayerSkill, EnemyPhysics, EnemySkill)
 REGISTER(AISetting, DropConfig, PlayerConfigItem, EnemyConfigItem, PlayerConfig, EnemyConfig, CharacterConfig)
 
-std::shared_ptr<BasicAttack> BasicAttack::Create() {
-  PATCHABLE_STATIC(BasicAttack::Create);
-  auto row = std::make_shared<BasicAttack>();
-  row->attackDuration = 0.5f;
-  row->hitRange = 2;
-  return row;
-}
-
 static float RangeOf(const std::shared_ptr<BasicAttack>& skill) { return skill ? skill->attackRangeA : -1; }
 
 const PlayerLevelTable* PlayerConfigItem::GetPlayerLevelTable(int level) const {
@@ -73,13 +65,6 @@ std::shared_ptr<ClonableObject> EnemyConfigItem::DepthClone() const {
   auto copy = ClonableObject::DepthClone();
   static_cast<EnemyConfigItem&>(*copy).enemyTable = enemyTable;
   return copy;
-}
-
-std::shared_ptr<CharacterConfig> CharacterConfig::Create() {
-  PATCHABLE_STATIC(CharacterConfig::Create);
-  auto config = std::make_shared<CharacterConfig>();
-  config->player.chainsRange = config->player.xingYingRange = 5;
-  return config;
 }
 
 }  // namespace QV

@@ -23,7 +23,7 @@ struct AISetting : engine::Record {
 // What an enemy may leave behind. One of its sets is drawn; a set of weight 2 comes twice as often as one of 1.
 struct DropConfig : engine::Record {
   std::vector<std::shared_ptr<ItemData>> dropItems;
-  int weight = 0;
+  int weight = 1;
   RECORD(DropConfig, dropItems, weight)
 };
 
@@ -60,8 +60,8 @@ struct EnemyConfigItem : ClonableObject {
 struct PlayerConfig : engine::Record {
   int selectedCharacter = 0;  // in the editor
   engine::Dictionary<int, std::shared_ptr<PlayerConfigItem>> data;
-  float chainsRange = 0;  // beyond that distance between hero and partner there is no chain
-  float xingYingRange = 0;
+  float chainsRange = 5;  // beyond that distance between hero and partner there is no chain
+  float xingYingRange = 5;
   RECORD(PlayerConfig, selectedCharacter, data, chainsRange, xingYingRange)
 };
 
@@ -75,8 +75,6 @@ struct CharacterConfig : engine::Record {
   PlayerConfig player;
   EnemyConfig enemy;
   RECORD(CharacterConfig, player, enemy)
-
-  static std::shared_ptr<CharacterConfig> Create();  // nobody in it
 };
 
 }  // namespace QV

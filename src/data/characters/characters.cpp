@@ -36,14 +36,6 @@ bool RoleAttribute::IsHardStraight(int beATK, float toughnessIncrease, int total
   return ratio >= total;
 }
 
-PlayerAttribute PlayerAttribute::Create(int characterId) {
-  PATCHABLE_STATIC(PlayerAttribute::Create, characterId);
-  PlayerAttribute attribute;
-  attribute.characterId = characterId;
-  attribute.Level = 1;
-  return attribute;
-}
-
 void PlayerAttribute::SetBaseValue(const PlayerLevelTable& row) {
   PATCHABLE(PlayerAttribute::SetBaseValue, row);
   HPBase = row.hp;
@@ -100,18 +92,14 @@ float RoleInfo::GetBuffAttack() const {
 
 // --- Skills
 
+SkillInfo::SkillInfo(ESkillStyle skillStyle, ERoleState xSkill, ERoleState ySkill)
+    : skillStyle(skillStyle), xSkill(xSkill), ySkill(ySkill) {
+  PATCHABLE_NEW(SkillInfo, skillStyle, xSkill, ySkill);
+}
+
 float SkillStrengthen::GetStrengthenValue() const {
   PATCHABLE(SkillStrengthen::GetStrengthenValue);
   return strengthenValue * static_cast<float>(equipTime);
-}
-
-std::shared_ptr<SkillInfo> SkillInfo::Create(ESkillStyle skillStyle, ERoleState xSkill, ERoleState ySkill) {
-  PATCHABLE_STATIC(SkillInfo::Create, skillStyle, xSkill, ySkill);
-  auto skills = std::make_shared<SkillInfo>();
-  skills->skillStyle = skillStyle;
-  skills->xSkill = xSkill;
-  skills->ySkill = ySkill;
-  return skills;
 }
 
 bool SkillInfo::CheckSkillOpen(ERoleState roleState) const {
@@ -176,9 +164,8 @@ std::shared_ptr<PlayerInfo> PlayerInfo::Create(EPlayerId playerId) {
   PATCHABLE_STATIC(PlayerInfo::Create, playerId);
   auto info = std::make_shared<PlayerInfo>();
   info->playerId = playerId;
-  info->attr = PlayerAttribute::Create(static_cast<int>(playerId));
-  info->ornament = OrnamentInfo::Create();
-  info->pocket = PocketInfo::Create();
+  info->attr.characterId = static_cast<int>(playerId);
+  info->attr.Level = 1;
   return info;
 }
 

@@ -22,7 +22,7 @@ struct SkillInfo : engine::Record {
   int leftPoint = 0, totalPoint = 0;
   RECORD(SkillInfo, skillStyle, xSkill, ySkill, strengthenDic, leftPoint, totalPoint)
 
-  static std::shared_ptr<SkillInfo> Create(ESkillStyle skillStyle, ERoleState xSkill, ERoleState ySkill);
+  explicit SkillInfo(ESkillStyle skillStyle = {}, ERoleState xSkill = {}, ERoleState ySkill = {});
   bool CheckSkillOpen(ERoleState roleState) const;
   bool CheckAttributeOpen(EVodEzizAttribute attribute) const;
   std::shared_ptr<SkillStrengthen> GetStrengthen(int skillOrAttributeId) const;  // null when not learned

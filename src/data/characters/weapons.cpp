@@ -13,16 +13,6 @@ std::shared_ptr<PlayerPhysics> WeaponConfig::GetWeaponAttack(ERoleState roleStat
   return data::FindBy(weaponAttackList, &PlayerPhysics::roleState, roleState);
 }
 
-std::shared_ptr<WeaponInfo> WeaponInfo::Create(std::uint32_t weaponItemId,
-                                               const PlayerPhysics* weaponAttack) {
-  PATCHABLE_STATIC(WeaponInfo::Create, weaponItemId, maybe(weaponAttack));
-  auto info = std::make_shared<WeaponInfo>();
-  info->weaponItemId = weaponItemId;
-  info->bulletCount = -1;
-  info->ResetInfo(weaponAttack);
-  return info;
-}
-
 void WeaponInfo::ResetInfo(const PlayerPhysics* weaponAttack) {
   PATCHABLE(WeaponInfo::ResetInfo, maybe(weaponAttack));
   strengthenLine = 0;
@@ -106,7 +96,11 @@ bool WeaponInfo::CheckStrengthenOpen(int id) const {
 void PlayerWeaponInfo::Init(std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack) {
   PATCHABLE(PlayerWeaponInfo::Init, weaponItemId, maybe(weaponAttack));
   auto& info = data[weaponItemId];
-  if (!info) info = WeaponInfo::Create(weaponItemId, weaponAttack);
+  if (info) return;
+  info = std::make_shared<WeaponInfo>();
+  info->weaponItemId = weaponItemId;
+  info->bulletCount = -1;
+  info->ResetInfo(weaponAttack);
 }
 
 std::shared_ptr<WeaponInfo> PlayerWeaponInfo::GetInfo(std::uint32_t weaponItemId) const {

@@ -32,7 +32,6 @@ struct WeaponInfo : engine::Record {
   RECORD(WeaponInfo, weaponItemId, bulletCount, bulletCapacity, strengthenOpenSet, strengthenLine,
          strengthenInfo, equipAttribute, equipBuffSet)
 
-  static std::shared_ptr<WeaponInfo> Create(std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack);
   void ResetInfo(const PlayerPhysics* weaponAttack);  // as new, with a full magazine
   void FullBullet();
 

@@ -56,7 +56,7 @@ void QVConfig::Init() {
 
 void QVConfig::ImportConfig() {
   PATCHABLE_STATIC(QVConfig::ImportConfig);
-  setupConfig = ImportOr("Data/config.gdata", SetupConfig::Create());
+  setupConfig = ImportOr("Data/config.gdata", std::make_shared<SetupConfig>());
   // An update may bring another configuration, but no other application.
   const std::string version = ApplicationVer::ShortStringVersion();
   if (!version.empty()) setupConfig->versionId = version;
@@ -90,7 +90,7 @@ void QVConfig::InitSecondMapData() {
 
 std::shared_ptr<CharacterConfig> QVConfig::ImportCharacterData() {
   PATCHABLE_STATIC(QVConfig::ImportCharacterData);
-  auto config = ImportOr("Data/role.gdata", CharacterConfig::Create());
+  auto config = ImportOr("Data/role.gdata", std::make_shared<CharacterConfig>());
   for (auto& [id, player] : config->player.data)
     if (player) player->playerLevelTables = TableService::GetPlayerLevelTable(id);
   for (auto& [id, enemy] : config->enemy.data)
@@ -135,11 +135,6 @@ std::shared_ptr<WeaponConfig> QVConfig::GetWeaponConfig(int characterId, std::ui
   PATCHABLE_STATIC(QVConfig::GetWeaponConfig, characterId, weaponItemId);
   const auto item = GetPlayerConfigItem(characterId);
   return item ? item->GetWeaponConfig(weaponItemId) : nullptr;
-}
-
-std::shared_ptr<EquipStrengthenConfig> WeaponInfo::GetStrengthenConfig() const {
-  PATCHABLE(WeaponInfo::GetStrengthenConfig);
-  return QVConfig::strengthenData ? QVConfig::strengthenData->GetConfig(weaponItemId) : nullptr;
 }
 
 std::shared_ptr<EnemyConfigItem> QVConfig::GetEnemyConfigItem(int characterId) {

@@ -9,7 +9,7 @@ namespace QV {
 struct SetupConfig : engine::Record {
   bool testEnable = false;  // test menus and keys, debug shapes
   bool allowDebug = false;  // debug keys
-  bool showGuide = false;
+  bool showGuide = true;
   bool forAudit = false;  // pictures that pass a review
   bool mobileMode = false;
   bool openHotfix = false;  // scripts may replace operations; resources are updated at the start
@@ -26,8 +26,6 @@ struct SetupConfig : engine::Record {
          versionId, serverEnv, packageName, ossEndpoint, ossBucket, ossAccessKey, ossAccessSecret,
          logServiceAddr, crashReportAddr, crashAppIdAndroid, crashAppIdIOS)
 
-  // For a build without that file.
-  static std::shared_ptr<SetupConfig> Create();
   static std::shared_ptr<SetupConfig>
   Shipped();  // the program's own, whatever an update has brought; may be null
   std::string GetPackageName() const;

@@ -75,20 +75,6 @@ std::shared_ptr<DealInfo> DealData::GetInfo(int characterId) {
 
 // --- Strengthening
 
-std::shared_ptr<EquipStrengthen> EquipStrengthen::Create() {
-  PATCHABLE_STATIC(EquipStrengthen::Create);
-  auto step = std::make_shared<EquipStrengthen>();
-  step->name = "新强化";
-  return step;
-}
-
-std::shared_ptr<EquipStrengthenConfig> EquipStrengthenConfig::Create(std::uint32_t equipId) {
-  PATCHABLE_STATIC(EquipStrengthenConfig::Create, equipId);
-  auto config = std::make_shared<EquipStrengthenConfig>();
-  config->equipId = equipId;
-  return config;
-}
-
 std::shared_ptr<EquipStrengthen> EquipStrengthenConfig::GetEquipStrengthen(int id) const {
   PATCHABLE(EquipStrengthenConfig::GetEquipStrengthen, id);
   return data::FindBy(list, &EquipStrengthen::id, id);

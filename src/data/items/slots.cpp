@@ -39,13 +39,6 @@ std::vector<const Table*> Rows(const Slots& slots) {
 
 }  // namespace
 
-PocketInfo PocketInfo::Create() {
-  PATCHABLE_STATIC(PocketInfo::Create);
-  PocketInfo pocket;
-  pocket.idList.resize(3);
-  return pocket;
-}
-
 bool PocketInfo::CheckContain(std::uint32_t eItemId) const {
   PATCHABLE(PocketInfo::CheckContain, eItemId);
   return Holds(idList, eItemId);
@@ -74,13 +67,6 @@ const ItemTable* PocketInfo::GetItemById(int eItemId) const {
 const ItemTable* PocketInfo::GetItemByIndex(int index) const {
   PATCHABLE(PocketInfo::GetItemByIndex, index);
   return RowAt<ItemTable>(idList, index);
-}
-
-OrnamentInfo OrnamentInfo::Create() {
-  PATCHABLE_STATIC(OrnamentInfo::Create);
-  OrnamentInfo ornament;
-  ornament.idList.resize(2);
-  return ornament;
 }
 
 bool OrnamentInfo::CheckContain(std::uint32_t eItemId) const {

@@ -12,10 +12,9 @@ namespace QV {
 
 // Three slots: what the hero can use at once, the partner's snacks.
 struct PocketInfo : engine::Record {
-  std::vector<std::uint32_t> idList;
+  std::vector<std::uint32_t> idList{0, 0, 0};
   RECORD(PocketInfo, idList)
 
-  static PocketInfo Create();
   bool CheckContain(std::uint32_t eItemId) const;
   void SetPocket(int index, const ItemTable& a);  // takes it out of any other slot
   void RemovePocket(int index);
@@ -26,10 +25,9 @@ struct PocketInfo : engine::Record {
 
 // Two slots: what the character wears.
 struct OrnamentInfo : engine::Record {
-  std::vector<std::uint32_t> idList;
+  std::vector<std::uint32_t> idList{0, 0};
   RECORD(OrnamentInfo, idList)
 
-  static OrnamentInfo Create();
   bool CheckContain(std::uint32_t eItemId) const;
   void SetOrnament(int index, const OrnamentTable& a);
   void RemoveOrnament(int index);

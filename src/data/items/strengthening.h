@@ -40,7 +40,7 @@ struct MaterialItem : engine::Record {
 struct EquipStrengthen : ClonableObject {
   int id = 0;          // in its tree
   int totalCount = 0;  // how often it can be taken
-  std::string name, describe;
+  std::string name = "新强化", describe;
   std::vector<int> children;  // the steps that it opens
   Equip attribute;
   std::vector<MaterialItem> material;  // what it costs each time
@@ -52,8 +52,6 @@ struct EquipStrengthen : ClonableObject {
   bool strengthenable = false;
   RECORD(EquipStrengthen, id, totalCount, name, describe, children, attribute, material, gold, opened, line,
          fixedLine, openLevel, strengthenable)
-
-  static std::shared_ptr<EquipStrengthen> Create();
 };
 
 struct EquipStrengthenConfig : engine::Record {
@@ -62,7 +60,6 @@ struct EquipStrengthenConfig : engine::Record {
   int selectedIndex = 0;  // in the editor
   RECORD(EquipStrengthenConfig, equipId, list, selectedIndex)
 
-  static std::shared_ptr<EquipStrengthenConfig> Create(std::uint32_t equipId);
   std::shared_ptr<EquipStrengthen> GetEquipStrengthen(int id) const;  // null when there is none
   int GetIndexById(int id) const;                                     // -1 when there is none
   int GetNewId() const;

@@ -7,11 +7,10 @@ namespace QV {
 
 struct GameSave : engine::Record {
   engine::Dictionary<std::uint32_t, std::shared_ptr<SaveData>> saveDic;  // manual saves, from 1
-  std::shared_ptr<SaveData> defaultSave;                                 // the automatic one
+  std::shared_ptr<SaveData> defaultSave = std::make_shared<SaveData>();  // the automatic one
   EConfirmStyle confirmStyle = {};
   RECORD(GameSave, saveDic, defaultSave, confirmStyle)
 
-  static std::shared_ptr<GameSave> Create();
   int GetNewSaveId() const;  // the lowest that is free
 };
 

@@ -15,13 +15,6 @@ static void AddUnlessNone(engine::OrderedSet<T>& set, T element) {
   if (element != T::None) set.insert(element);
 }
 
-OpenData OpenData::Create() {
-  PATCHABLE_STATIC(OpenData::Create);
-  OpenData data;
-  data.illustrationOpen.insert(1);
-  return data;
-}
-
 // --- Characters
 
 void OpenData::CloseCharacter(int characterId) {

@@ -14,7 +14,7 @@ struct OpenData : engine::Record {
   engine::OrderedSet<int> doorForbiddenSet;  // closed for now, opened or not
   engine::OrderedSet<std::uint32_t> elevatorForbiddenSet;
   std::vector<EGameGuide> guideOpenList;  // shown, in order
-  engine::OrderedSet<int> illustrationOpen;
+  engine::OrderedSet<int> illustrationOpen{1};
   engine::OrderedSet<EGlobalMap> mapGlobalOpenSet;
   engine::OrderedSet<EMiniMap> mapLevelOpenSet;
   engine::OrderedSet<ESecondMapType> mapSecondOpenSet;
@@ -41,8 +41,6 @@ struct OpenData : engine::Record {
          biSiTeTalk, meetkaiXia, meetKiller, forbiddenMurmurInHyena, enterMainCity, enterCopy,
          vanessaIneractive, diruTriggerDef, useBaWangZhiLuang, shrineInteraction, mapMotionUnderground,
          mapMotionPassage, swordManDeadTime)
-
-  static OpenData Create();
 
   // Those who belong to the hero's party follow him from then on.
   void OpenCharacter(int characterId);

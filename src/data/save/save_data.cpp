@@ -8,13 +8,6 @@ namespace QV {
 
 REGISTER(SaveFileInfo, TempRoleData, TempMapData, ResourceStatus, SaveData, GameSave)
 
-std::shared_ptr<SaveData> SaveData::Create() {
-  PATCHABLE_STATIC(SaveData::Create);
-  auto save = std::make_shared<SaveData>();
-  save->openData = OpenData::Create();
-  return save;
-}
-
 void SaveData::FillInfo() { PATCHABLE(SaveData::FillInfo); }
 
 bool SaveData::CheckValid() const {
@@ -37,8 +30,7 @@ ResourceStatus::Dic& ResourceStatus::GetStatusDic(bool isTemp) {
 void SaveData::UpdateResourceStatus(EGameMap mapId, int characterId, EResourceStatus resourceStatus,
                                     bool isTemp) {
   PATCHABLE(SaveData::UpdateResourceStatus, mapId, characterId, resourceStatus, isTemp);
-  ResourceStatus& map = resourceDic[mapId];
-  (isTemp ? map.statusTemporaryDic : map.statusPermanentDic)[characterId] = resourceStatus;
+  resourceDic[mapId].GetStatusDic(isTemp)[characterId] = resourceStatus;
 }
 
 EResourceStatus SaveData::GetResourceStatus(EGameMap mapId, int characterId) const {
@@ -73,13 +65,6 @@ void SaveData::UnlockSecondMapNode(ESecondMapType secondMapType, int nodeId) {
 }
 
 // --- All saves
-
-std::shared_ptr<GameSave> GameSave::Create() {
-  PATCHABLE_STATIC(GameSave::Create);
-  auto saves = std::make_shared<GameSave>();
-  saves->defaultSave = SaveData::Create();
-  return saves;
-}
 
 int GameSave::GetNewSaveId() const {
   PATCHABLE(GameSave::GetNewSaveId);

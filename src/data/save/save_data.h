@@ -95,11 +95,10 @@ struct SaveData : engine::Record {
          dialogAppeared, dialogOptionNoRepeatChecked, dialogOptionRepeatedChecked, haoGanDuDic, resourceDic,
          RedDot, murmurRecordSet, murmurExpressRecordSet, roomArriveTimes, miniGameResult, furnitureDic)
 
-  static std::shared_ptr<SaveData> Create();  // of a new game, without any character
-  void InitAdditionalInfo();                  // after loading: fills what is not stored
-  void FillInfo();                            // for scripts; nothing is left to fill
-  bool CheckValid() const;                    // a save without a map cannot be loaded
-  bool IsDamaged() const;                     // nor one whose map or hero is not known
+  void InitAdditionalInfo();  // after loading: fills what is not stored
+  void FillInfo();            // for scripts; nothing is left to fill
+  bool CheckValid() const;    // a save without a map cannot be loaded
+  bool IsDamaged() const;     // nor one whose map or hero is not known
 
   // --- Characters
   // The first time, a player's character gets its level, its weapon and its skills.

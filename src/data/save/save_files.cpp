@@ -19,7 +19,7 @@ std::string QVConfig::GetSaveFileName() {
 std::shared_ptr<GameSave> QVConfig::ImportSaveData(const std::string& fileName) {
   PATCHABLE_STATIC(QVConfig::ImportSaveData, fileName);
   const auto gameData = ImportOwn<GameSave>(fileName + kSaveEnding);
-  return gameData ? gameData : GameSave::Create();
+  return gameData ? gameData : std::make_shared<GameSave>();
 }
 
 bool QVConfig::ExportSaveData(const std::shared_ptr<GameSave>& gameData, const std::string& fileName) {

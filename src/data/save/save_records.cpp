@@ -16,48 +16,6 @@
 
 namespace QV {
 
-// --- Levels and skills
-
-bool QVConfig::LogCalculationEnable = true;
-static const PerRun perRun(QVConfig::LogCalculationEnable);
-
-void RoleAttribute::LogInfo(const std::string& info) {
-  PATCHABLE_STATIC(RoleAttribute::LogInfo, info);
-  if (QVConfig::LogCalculationEnable) Log(info);
-}
-
-void PlayerAttribute::InitLevelAttribute(int newLevel) {
-  PATCHABLE(PlayerAttribute::InitLevelAttribute, newLevel);
-  Level = newLevel;
-  const PlayerLevelTable* row = QVConfig::GetPlayerLevelTable(characterId, newLevel);
-  if (!row) {
-    LogOnce("character " + std::to_string(characterId) + " has no level " + std::to_string(newLevel));
-    return;
-  }
-  const PlayerAttribute old = *this;
-  SetBaseValue(*row);
-  const auto note = [&](const char* label, auto member) {
-    LogInfo(label + Value(this->*member).ToText() + "，变化值" + Value(this->*member - old.*member).ToText());
-  };
-  note("血量", &PlayerAttribute::HPBase);
-  note("气槽", &PlayerAttribute::GasBase);
-  note("移动速度", &PlayerAttribute::MoveSpeedBase);
-  note("攻击速度", &PlayerAttribute::ATKSpeedBase);
-  note("韧性", &PlayerAttribute::ToughnessBase);
-  note("攻击力", &PlayerAttribute::ATKBase);
-  note("护盾值", &PlayerAttribute::ShieldBase);
-  note("回避率", &PlayerAttribute::MissRateBase);
-  note("减伤", &PlayerAttribute::DEFBase);
-}
-
-std::vector<ERoleState> SkillInfo::GetPassiveSkills() const {
-  PATCHABLE(SkillInfo::GetPassiveSkills);
-  std::vector<ERoleState> skills;
-  for (const auto& [id, entry] : strengthenDic)
-    if (QVHelper::IsPassiveSkill(id)) skills.push_back(static_cast<ERoleState>(id));
-  return skills;
-}
-
 // --- Characters
 
 void OpenData::OpenCharacter(int characterId) {
@@ -89,13 +47,13 @@ void SaveData::OpenCharacter(int characterId) {
     currentHeroId = id;
   } else if (id == EPlayerId::红莲) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::红莲刀);
-    info->skill = SkillInfo::Create(ESkillStyle::红莲, kJiFeng, kFeiNiao);
+    info->skill = std::make_shared<SkillInfo>(ESkillStyle::红莲, kJiFeng, kFeiNiao);
     currentVodEzizId = id;
   } else if (id == EPlayerId::凯夏) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::凯夏武器);
   } else if (id == EPlayerId::浮叶) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::浮叶匕首);
-    info->skill = SkillInfo::Create(ESkillStyle::浮叶, kCommandAttack, kCommandGuard);
+    info->skill = std::make_shared<SkillInfo>(ESkillStyle::浮叶, kCommandAttack, kCommandGuard);
     attr.Knife = attr.KnifeBase;
     // The same person in another style: she keeps what she has learned.
     if (const auto* first = playerData.infoDic.find(EPlayerId::红莲)) {
@@ -125,7 +83,7 @@ static std::shared_ptr<NpcConfig> PlacesOf(int characterId) {
 void SaveData::InitAdditionalInfo() {
   PATCHABLE(SaveData::InitAdditionalInfo);
   for (auto& [characterId, info] : npcInfoDic) {
-    if (!info) info = NpcInfo::Create(characterId);
+    if (!info) info = std::make_shared<NpcInfo>(characterId);
     if (info->characterId == 0) info->characterId = characterId;
     info->npcConfig = PlacesOf(info->characterId);
   }
@@ -134,7 +92,7 @@ void SaveData::InitAdditionalInfo() {
 void SaveData::AddNpcInfo(int characterId) {
   PATCHABLE(SaveData::AddNpcInfo, characterId);
   if (npcInfoDic.contains(characterId)) return;
-  auto info = NpcInfo::Create(characterId);
+  auto info = std::make_shared<NpcInfo>(characterId);
   info->npcConfig = PlacesOf(characterId);
   npcInfoDic.insert(characterId, info);
 }

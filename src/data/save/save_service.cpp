@@ -10,7 +10,7 @@
 
 namespace QV {
 
-REGISTER(SaveService)
+REGISTER(SaveService, SettingData)
 static const PerRun perRun(SaveService::saveTimeCount);
 
 static constexpr const char* kSettingsFile = "setUp.gparam";
@@ -44,7 +44,7 @@ bool SaveService::CheckSaveFileExist() {
 
 std::shared_ptr<SaveData> SaveService::GetSaveNew() {
   PATCHABLE(SaveService::GetSaveNew);
-  auto save = SaveData::Create();
+  auto save = std::make_shared<SaveData>();
   save->OpenCharacter(static_cast<int>(EPlayerId::瓦德));
   return save;
 }
@@ -96,7 +96,8 @@ void SaveService::OnQuit() {
 void SaveService::LoadSettingData() {
   PATCHABLE(SaveService::LoadSettingData);
   settingData = ImportOwn<SettingData>(kSettingsFile);
-  if (!settingData || settingData->version != QVConfig::settingVesion) settingData = SettingData::Create();
+  if (!settingData || settingData->version != QVConfig::settingVesion)
+    settingData = std::make_shared<SettingData>();
   float& speed = settingData->playSpeed;
   // No screen shows it, so the player could not mend it. Time would stand still, or a frame would never end.
   if (!(speed >= TimerService::kSlowest && speed <= TimerService::kFastest)) speed = 1;

@@ -18,8 +18,8 @@ class SaveService : public SingletonComponent<SaveService> {
  public:
   RECORD(SaveService)
 
-  std::shared_ptr<GameSave> gameData = GameSave::Create();           // never null
-  std::shared_ptr<SettingData> settingData = SettingData::Create();  // never null
+  std::shared_ptr<GameSave> gameData = std::make_shared<GameSave>();           // never null
+  std::shared_ptr<SettingData> settingData = std::make_shared<SettingData>();  // never null
   bool exportFlag = false;                // a save was made that is not in the file yet
   static inline float saveTimeCount = 0;  // seconds since the last automatic save
 

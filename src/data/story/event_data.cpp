@@ -15,11 +15,7 @@ REGISTER(BaseEvent, DefaultOperation, SceneOperation, CharacterOperation, Camera
 
 // --- What all entries have
 
-void BaseEvent::SetDefaults() {
-  PATCHABLE(BaseEvent::SetDefaults);
-  bools = std::make_shared<engine::Array<bool>>(3);
-  name = "未命名事件";
-}
+void BaseEvent::SetDefaults() { PATCHABLE(BaseEvent::SetDefaults); }
 
 void BaseEvent::TakeFrom(const BaseEvent& other) {
   PATCHABLE(BaseEvent::TakeFrom, other);
@@ -49,67 +45,41 @@ std::string DefaultOperation::SaveString() const {
 
 void SceneOperation::SetDefaults() {
   PATCHABLE(SceneOperation::SetDefaults);
-  BaseEvent::SetDefaults();
   eventType = MyEventType::场景;
 }
 
 void CharacterOperation::SetDefaults() {
   PATCHABLE(CharacterOperation::SetDefaults);
-  BaseEvent::SetDefaults();
   eventType = MyEventType::角色;
-  scale = 1;
   moveType = EMoveType::跑步;
-  playSpeed = 1;
-  allowControl = true;
-  level = 1;
 }
 
 void CameraOperation::SetDefaults() {
   PATCHABLE(CameraOperation::SetDefaults);
-  BaseEvent::SetDefaults();
   eventType = MyEventType::相机;
-  alpha = 1;
   eCameraOperation = ECameraOperation::移动到位置;
   fadeAction = MotionMask::淡出;
-  rainSpeed = 0.23f;
 }
 
 void DialogOperation::SetDefaults() {
   PATCHABLE(DialogOperation::SetDefaults);
-  BaseEvent::SetDefaults();
   eventType = MyEventType::文字;
-  textSize = 35;
-  textCloseTime = 3;
-  textShowInterval = 0.1f;
-  textEffectSize = 2;
   textColor = textEffectColor = ColorInfo::Create();
 }
 
 void AudioOperation::SetDefaults() {
   PATCHABLE(AudioOperation::SetDefaults);
-  BaseEvent::SetDefaults();
   eventType = MyEventType::音频;
-  isPlay = true;
 }
 
 void UIOperation::SetDefaults() {
   PATCHABLE(UIOperation::SetDefaults);
-  BaseEvent::SetDefaults();
   eventType = MyEventType::UI;
-  Scale = 1;
 }
 
 void SystemOperation::SetDefaults() {
   PATCHABLE(SystemOperation::SetDefaults);
-  BaseEvent::SetDefaults();
   eventType = MyEventType::系统;
-}
-
-std::shared_ptr<EventData> EventData::Create() {
-  PATCHABLE_STATIC(EventData::Create);
-  auto script = std::make_shared<EventData>();
-  script->Version = 5;
-  return script;
 }
 
 // --- Texts on screen

@@ -26,15 +26,15 @@ class RoleCharacter;
 
 struct BaseEvent : ClonableObject {
   enum Flag : std::int32_t { Selected = 1, Wait = 2 };  // Wait: the list waits for this entry
-  std::shared_ptr<engine::Array<bool>> bools;           // by Flag; three
+  std::shared_ptr<engine::Array<bool>> bools = std::make_shared<engine::Array<bool>>(3);  // by Flag
   MyEventType eventType = {};    // the family; one that does not fit the class is never run
   float Delay = 0, RunTime = 0;  // seconds
-  std::string name;
+  std::string name = "未命名事件";
   bool debugMode = false;  // runs only when event scripts are tested
   SVector2 box;
   RECORD(BaseEvent, bools, AS(eventType, "type"), Delay, RunTime, name, debugMode, box)
 
-  virtual void SetDefaults();  // what a new entry starts with; its family, too
+  virtual void SetDefaults();  // the family of a new entry, and what else its class knows
   // Flags, kind, delay, name and test mode of another entry. The two share their flags from then on.
   void TakeFrom(const BaseEvent& other);
   bool Has(Flag flag) const;
@@ -85,7 +85,7 @@ struct CharacterOperation : DefaultOperation {
   SVector3 MoveSpeed;
   SVector3 InitPosition;  // of a new character, on the map
   SVector2 MoveVector;    // where a move leads to, or how far
-  float scale = 0;
+  float scale = 1;
   bool ignoreX = false, ignoreY = false;  // a move to a position leaves these as they are
   bool setX = false, setY = false;        // a move by a distance changes only these
   EDirection direction = {};
@@ -97,14 +97,14 @@ struct CharacterOperation : DefaultOperation {
   int createSign = 0;
   EMotion motion = {};
   EMoveType moveType = {};
-  float playSpeed = 0;  // of the motion
+  float playSpeed = 1;  // of the motion
   ECharacterType aimCharacterType = {};
   int aimCharacterId = 0;  // the other character: to follow, to move to, to turn into
   bool hasSetInitPosition = false;
   EOnOff onOff = {};
   EControl control = {};
   EMoveMode moveMode = {};
-  bool allowControl = false;
+  bool allowControl = true;
   bool saveFlag = false;
   ECharacterExpress eCharacterExpress = {};
   ERoleState eRoleState = {};
@@ -112,7 +112,7 @@ struct CharacterOperation : DefaultOperation {
   bool ignoreOpenDetection = false;  // make characters that the player has not unlocked, too
   bool childWood = false;
   float hpKeResetRate = 0;
-  int level = 0;
+  int level = 1;
   bool disable = false;              // makes no enemies
   bool forbiddenCameraBind = false;  // the camera does not follow the new hero
   RECORD(CharacterOperation, MoveSpeed, InitPosition, MoveVector, scale, ignoreX, ignoreY, setX, setY,
@@ -156,7 +156,7 @@ struct CharacterOperation : DefaultOperation {
 struct CameraOperation : DefaultOperation {
   SVector3 MovePosition;  // the place, the way, or the way in a second
   float MoveTime = 0;
-  float alpha = 0;  // of the snow screen
+  float alpha = 1;  // of the snow screen
   bool hideLoading = false;
   ECameraOperation eCameraOperation = {};
   MotionMask fadeAction = {};
@@ -164,7 +164,7 @@ struct CameraOperation : DefaultOperation {
   int characterId = 0;
   EOnOff onOff = {};
   ECameraEffect cameraEffect = {};
-  float rainIntensity = 0, rainSpeed = 0;
+  float rainIntensity = 0, rainSpeed = 0.23f;
   float fadeLeft = 0, fadeRight = 0;  // the movie blur's first and last strength
   RECORD(CameraOperation, MovePosition, MoveTime, alpha, hideLoading, eCameraOperation, fadeAction,
          characterType, characterId, onOff, cameraEffect, rainIntensity, rainSpeed, fadeLeft, fadeRight)
@@ -199,15 +199,15 @@ struct DialogOperation : DefaultOperation {
   int textId = 0;
   EOnOff onOff = {};
   SVector2 textOffset, textSpace;
-  int textSize = 0;
+  int textSize = 35;
   ELabelArrange textArrange = {};
   ETextShowType textShowType = {};
   ETextCloseType textCloseType = {};
-  float textCloseTime = 0;
-  float textShowInterval = 0;  // from letter to letter
+  float textCloseTime = 3;
+  float textShowInterval = 0.1f;  // from letter to letter
   ColorInfo textColor;
   ELabelEffect textEffect = {};
-  float textEffectSize = 0;
+  float textEffectSize = 2;
   ColorInfo textEffectColor;
   ECharacterType characterType = {};
   int characterId = 0;  // who speaks
@@ -230,7 +230,7 @@ struct AudioOperation : DefaultOperation {
   float VolumeOffset = 0;
   float Duration = 0;  // 0: the sound's own
   bool IsLoop = false;
-  bool isPlay = false;  // true pauses the sounds of the map
+  bool isPlay = true;  // pauses the sounds of the map
   RECORD(AudioOperation, AudioId, InOut, AudioType, VolumeOffset, Duration, IsLoop, isPlay)
 
   void SetDefaults() override;
@@ -243,7 +243,7 @@ struct AudioOperation : DefaultOperation {
 struct UIOperation : DefaultOperation {
   EUIOperation eUIOperation = {};
   std::string ImageName;
-  float OffsetX = 0, OffsetY = 0, Scale = 0;
+  float OffsetX = 0, OffsetY = 0, Scale = 1;
   bool fullScreen = false;
   ECoverType coverType = {};
   EUIFunction motion = {};
@@ -299,12 +299,10 @@ struct SystemOperation : DefaultOperation {
 // --- Scripts
 
 struct EventData : engine::Record {
-  int Version = 0;
+  int Version = 5;
   std::vector<std::shared_ptr<BaseEvent>> events;
   int a = 0;
   RECORD(EventData, Version, events, a)
-
-  static std::shared_ptr<EventData> Create();
 };
 
 // Made by scripts only.

@@ -23,27 +23,6 @@ bool PlayerEvent::operator==(const PlayerEvent& other) const {
   return map == other.map && characterId == other.characterId && playerEvent == other.playerEvent;
 }
 
-PreTaskNeed PreTaskNeed::Create() {
-  PATCHABLE_STATIC(PreTaskNeed::Create);
-  PreTaskNeed need;
-  need.taskID = -1;
-  return need;
-}
-
-TaskCondition TaskCondition::Create() {
-  PATCHABLE_STATIC(TaskCondition::Create);
-  TaskCondition condition;
-  condition.needed = true;
-  return condition;
-}
-
-RandomMov RandomMov::Create() {
-  PATCHABLE_STATIC(RandomMov::Create);
-  RandomMov movie;
-  movie.randomWeight = 1;
-  return movie;
-}
-
 // --- Tasks
 
 bool Task::Equals(const Task& other) const {
@@ -61,22 +40,7 @@ int Task::CompareTo(const Task& other) const {
   return (other.tid > tid) - (other.tid < tid);
 }
 
-std::shared_ptr<NormalTask> NormalTask::Create(int flowId) {
-  PATCHABLE_STATIC(NormalTask::Create, flowId);
-  auto task = std::make_shared<NormalTask>();
-  task->flowId = flowId;
-  task->tname = "新流程";
-  task->IsHide = true;
-  return task;
-}
-
-std::shared_ptr<TaskConfig> TaskConfig::Create(int flowId) {
-  PATCHABLE_STATIC(TaskConfig::Create, flowId);
-  auto config = std::make_shared<TaskConfig>();
-  config->selectedIndex = -1;
-  config->flowId = flowId;
-  return config;
-}
+TaskConfig::TaskConfig(int flowId) : flowId(flowId) { PATCHABLE_NEW(TaskConfig, flowId); }
 
 std::shared_ptr<Task> TaskConfig::GetTask(int taskId) const {
   PATCHABLE(TaskConfig::GetTask, taskId);
@@ -104,13 +68,7 @@ std::vector<std::string> TaskConfig::GetNameArr() const {
 
 static std::string Title(const FlowConfig& flow) { return "【" + nameOf(flow.taskType) + "】" + flow.name; }
 
-std::shared_ptr<FlowConfig> FlowConfig::Create(int id) {
-  PATCHABLE_STATIC(FlowConfig::Create, id);
-  auto flow = std::make_shared<FlowConfig>();
-  flow->id = id;
-  flow->name = "新流程";
-  return flow;
-}
+FlowConfig::FlowConfig(int id) : id(id) { PATCHABLE_NEW(FlowConfig, id); }
 
 std::shared_ptr<FlowConfig> FlowData::GetFlow(int id) const {
   PATCHABLE(FlowData::GetFlow, id);
@@ -135,7 +93,7 @@ int FlowData::GetNewId(int chapter) const {
 
 int FlowData::CreateFlow(int chapter) {
   PATCHABLE(FlowData::CreateFlow, chapter);
-  flow.push_back(FlowConfig::Create(GetNewId(chapter)));
+  flow.push_back(std::make_shared<FlowConfig>(GetNewId(chapter)));
   return flow.back()->id;
 }
 

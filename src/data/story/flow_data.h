@@ -39,17 +39,15 @@ struct JustWaitTime : engine::Record {
 
 // Another task has completed, or has not.
 struct PreTaskNeed : engine::Record {
-  int taskID = 0;
+  int taskID = -1;
   bool stateNeed = false;
   RECORD(PreTaskNeed, taskID, stateNeed)
-
-  static PreTaskNeed Create();
 };
 
 // The kind decides which of the members count.
 struct TaskCondition : engine::Record {
   EFlowCondition eCountOperation = {};
-  bool needed = false;  // the answer wanted
+  bool needed = true;  // the answer wanted
   int haoGanDu = 0;
   int missionId = 0;
   int itemId = 0;
@@ -66,8 +64,6 @@ struct TaskCondition : engine::Record {
   RECORD(TaskCondition, eCountOperation, needed, haoGanDu, missionId, itemId, npcId, eOperator,
          missionGroupId, miniGameType, timePeriod, mapId, murmurType, taskMovie, doorIndex,
          selectedMissionGroupId)
-
-  static TaskCondition Create();
 };
 
 // --- The event scripts that it plays
@@ -88,10 +84,8 @@ struct CondMov : engine::Record {
 };
 struct RandomMov : engine::Record {
   std::string movName;
-  int randomWeight = 0;
+  int randomWeight = 1;
   RECORD(RandomMov, movName, randomWeight)
-
-  static RandomMov Create();
 };
 
 // --- Tasks and flows
@@ -101,7 +95,7 @@ struct Task : ClonableObject {
   int flowId = 0;  // 0: made by the game itself
   int tid = 0;
   int weight = 0;  // decides among tasks that wait for the same
-  std::string tname;
+  std::string tname = "新流程";
   std::vector<PreTaskNeed> pre;
   std::vector<TaskCondition> conditionList;
   bool IsExecuted = false;
@@ -115,7 +109,7 @@ struct Task : ClonableObject {
   std::vector<int> givs;  // tasks given up
   bool loop = false;
   int children = 0;
-  bool IsHide = false;
+  bool IsHide = true;
   ETaskType flowType = {};
   RECORD(Task, flowId, tid, weight, tname, pre, conditionList, IsExecuted, evt, waittime, SpeMovs, fixedMov,
          condMovs, randomMovs, next, givs, loop, children, AS(IsHide, "<IsHide>k__BackingField"),
@@ -129,17 +123,15 @@ struct Task : ClonableObject {
 
 struct NormalTask : Task {
   RECORD(NormalTask)
-
-  static std::shared_ptr<NormalTask> Create(int flowId = 0);
 };
 
 struct TaskConfig : ClonableObject {
-  int selectedIndex = 0;
+  int selectedIndex = -1;
   std::vector<std::shared_ptr<Task>> tasks;
   int flowId = 0;
   RECORD(TaskConfig, selectedIndex, tasks, flowId)
 
-  static std::shared_ptr<TaskConfig> Create(int flowId);
+  explicit TaskConfig(int flowId = 0);
   std::shared_ptr<Task> GetTask(int taskId) const;
   int GetNewId() const;
   void ResetId(int flowId);  // moves the tasks' own ids to that flow
@@ -148,14 +140,14 @@ struct TaskConfig : ClonableObject {
 
 struct FlowConfig : ClonableObject {
   int id = 0;
-  std::string name;
+  std::string name = "新流程";
   int startTaskId = 0;
   ETaskType taskType = {};
   int characterId = 0;  // whom one talks to in a dialogue flow
   ECharacterType characterType = {};
   RECORD(FlowConfig, id, name, startTaskId, taskType, characterId, characterType)
 
-  static std::shared_ptr<FlowConfig> Create(int id);
+  explicit FlowConfig(int id = 0);
 };
 
 struct FlowData : engine::Record {

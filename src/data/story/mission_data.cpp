@@ -15,13 +15,6 @@ using engine::nameOf;
 REGISTER(MissionCondition, MissionReward, MissionConsume, MissionReset, MissionFixedMovie, MissionFinish,
          Mission, MissionConfig, MissionGroupConfig, MissionData, MissionDialog, MissionGroupData)
 
-MissionCondition MissionCondition::Create() {
-  PATCHABLE_STATIC(MissionCondition::Create);
-  MissionCondition condition;
-  condition.itemCount = 1;
-  return condition;
-}
-
 bool MissionCondition::CheckDialogHit(EDialogType dialogType, std::uint32_t dialogOrOptionId) const {
   PATCHABLE(MissionCondition::CheckDialogHit, dialogType, dialogOrOptionId);
   return dialogType == this->dialogType && dialogOrOptionId == this->dialogOrOptionId;
@@ -29,22 +22,9 @@ bool MissionCondition::CheckDialogHit(EDialogType dialogType, std::uint32_t dial
 
 // --- Missions and their groups
 
-std::shared_ptr<Mission> Mission::Create(int groupId) {
-  PATCHABLE_STATIC(Mission::Create, groupId);
-  auto mission = std::make_shared<Mission>();
-  mission->name = "新任务";
-  mission->groupId = groupId;
-  mission->IsHide = true;
-  return mission;
-}
+Mission::Mission(int groupId) : groupId(groupId) { PATCHABLE_NEW(Mission, groupId); }
 
-std::shared_ptr<MissionConfig> MissionConfig::Create(int groupId) {
-  PATCHABLE_STATIC(MissionConfig::Create, groupId);
-  auto config = std::make_shared<MissionConfig>();
-  config->selectedIndex = -1;
-  config->missionGroupId = groupId;
-  return config;
-}
+MissionConfig::MissionConfig(int groupId) : missionGroupId(groupId) { PATCHABLE_NEW(MissionConfig, groupId); }
 
 int MissionConfig::GetNewId() const {
   PATCHABLE(MissionConfig::GetNewId);
@@ -59,13 +39,7 @@ void MissionConfig::ResetId(int groupId) {
       mission->id = mission->id % StoryRanges::missionIdRang + groupId * StoryRanges::missionIdRang;
 }
 
-std::shared_ptr<MissionGroupConfig> MissionGroupConfig::Create(int id) {
-  PATCHABLE_STATIC(MissionGroupConfig::Create, id);
-  auto group = std::make_shared<MissionGroupConfig>();
-  group->id = id;
-  group->name = "新任务";
-  return group;
-}
+MissionGroupConfig::MissionGroupConfig(int id) : id(id) { PATCHABLE_NEW(MissionGroupConfig, id); }
 
 std::shared_ptr<MissionGroupConfig> MissionData::GetGroup(int id) const {
   PATCHABLE(MissionData::GetGroup, id);
@@ -101,7 +75,7 @@ int MissionData::GetNewGroupId(int chapter) const {
 
 int MissionData::CreateGroupConfig(int chapter) {
   PATCHABLE(MissionData::CreateGroupConfig, chapter);
-  group.push_back(MissionGroupConfig::Create(GetNewGroupId(chapter)));
+  group.push_back(std::make_shared<MissionGroupConfig>(GetNewGroupId(chapter)));
   return group.back()->id;
 }
 
@@ -133,7 +107,7 @@ int MissionGroupData::GetNewId() const {
 
 std::shared_ptr<MissionGroupConfig> MissionGroupData::CreateConfig() {
   PATCHABLE(MissionGroupData::CreateConfig);
-  list.push_back(MissionGroupConfig::Create(GetNewId()));
+  list.push_back(std::make_shared<MissionGroupConfig>(GetNewId()));
   return list.back();
 }
 

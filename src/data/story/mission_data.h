@@ -25,7 +25,7 @@ struct MissionCondition : engine::Record {
   std::shared_ptr<MissionCondition> addtionalCondition;  // must hold too
   CharacterPair character;
   EEnemyId enemyId = {};
-  int itemCount = 0;
+  int itemCount = 1;
   EDialogType dialogType = {};
   std::uint32_t dialogOrOptionId = 0;
   bool flag = false;
@@ -34,7 +34,6 @@ struct MissionCondition : engine::Record {
   RECORD(MissionCondition, AS(conditionType, "type"), value, itemId, mapId, timePeriod, addtionalCondition,
          character, enemyId, itemCount, dialogType, dialogOrOptionId, flag, dialogIdList, dialogText)
 
-  static MissionCondition Create();
   bool CheckDialogHit(EDialogType dialogType, std::uint32_t dialogOrOptionId) const;
 };
 
@@ -106,38 +105,38 @@ struct MissionFinish : engine::Record {
 
 struct Mission : ClonableObject {
   int id = 0;
-  std::string name;
+  std::string name = "新任务";
   std::string tipSimple;  // for the screen of the game; without one, it is nobody's current mission
   std::string tipDetail;  // for the journal
   std::vector<MissionFinish> finishList;  // the first that holds
   int children = 0;
   int groupId = 0;
-  bool IsHide = false;
+  bool IsHide = true;
   RECORD(Mission, id, name, tipSimple, tipDetail, finishList, children, groupId,
          AS(IsHide, "<IsHide>k__BackingField"))
 
-  static std::shared_ptr<Mission> Create(int groupId = 0);
+  explicit Mission(int groupId = 0);
 };
 
 struct MissionConfig : ClonableObject {
-  int selectedIndex = 0;
+  int selectedIndex = -1;
   int missionGroupId = 0;
   std::vector<std::shared_ptr<Mission>> missionList;  // begins with the first
   RECORD(MissionConfig, selectedIndex, missionGroupId, missionList)
 
-  static std::shared_ptr<MissionConfig> Create(int groupId);
+  explicit MissionConfig(int groupId = 0);
   int GetNewId() const;
   void ResetId(int groupId);  // moves the missions' own ids to that group
 };
 
 struct MissionGroupConfig : ClonableObject {
   int id = 0;
-  std::string name;
+  std::string name = "新任务";
   EMissionType missionType = {};
   std::string client;  // who gave the mission
   RECORD(MissionGroupConfig, id, name, missionType, client)
 
-  static std::shared_ptr<MissionGroupConfig> Create(int id);
+  explicit MissionGroupConfig(int id = 0);
 };
 
 struct MissionData : engine::Record {

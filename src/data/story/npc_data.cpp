@@ -15,16 +15,6 @@ CharacterPair::CharacterPair(ECharacterType characterType, int characterId)
   PATCHABLE_NEW(CharacterPair, characterType, characterId);
 }
 
-std::shared_ptr<NpcPosition> NpcPosition::Create(int characterId, int id) {
-  PATCHABLE_STATIC(NpcPosition::Create, characterId, id);
-  auto position = std::make_shared<NpcPosition>();
-  position->characterId = characterId;
-  position->id = id;
-  position->defaultOrder = 100;
-  position->autoFaceHero = true;
-  return position;
-}
-
 std::string NpcPosition::GetLabelName() const {
   PATCHABLE(NpcPosition::GetLabelName);
   return nameOf(mapId) + "-" + nameOf(timePeriod) + (isDefault ? "-默认-" : "-可选-") + std::to_string(id);
@@ -45,12 +35,7 @@ std::shared_ptr<NpcConfig> NpcData::GetNpcConfig(int characterId) const {
   return data::Lookup(data, characterId);
 }
 
-std::shared_ptr<NpcInfo> NpcInfo::Create(int characterId) {
-  PATCHABLE_STATIC(NpcInfo::Create, characterId);
-  auto info = std::make_shared<NpcInfo>();
-  info->characterId = characterId;
-  return info;
-}
+NpcInfo::NpcInfo(int characterId) : characterId(characterId) { PATCHABLE_NEW(NpcInfo, characterId); }
 
 std::shared_ptr<NpcPosition> NpcInfo::GetCurrentMapPos(EGameMap mapId, ETimePeriod timePeriod) const {
   PATCHABLE(NpcInfo::GetCurrentMapPos, mapId, timePeriod);

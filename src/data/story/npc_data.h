@@ -29,14 +29,13 @@ struct NpcPosition : engine::Record {
   SVector2 position;
   EDirection direction = {};
   EModelPosture posture = {};
-  int defaultOrder = 0;       // of drawing
-  bool isDefault = false;     // chosen from the beginning
-  bool autoFaceHero = false;  // turns to the hero when he comes near
+  int defaultOrder = 100;    // of drawing
+  bool isDefault = false;    // chosen from the beginning
+  bool autoFaceHero = true;  // turns to the hero when he comes near
   std::string note;
   RECORD(NpcPosition, id, characterId, mapId, timePeriod, position, direction, posture, defaultOrder,
          isDefault, autoFaceHero, note)
 
-  static std::shared_ptr<NpcPosition> Create(int characterId, int id);
   // "城镇广场-白天-默认-3"
   std::string GetLabelName() const;
 };
@@ -66,7 +65,7 @@ struct NpcInfo : engine::Record {
   std::shared_ptr<NpcConfig> npcConfig;  // not stored; null for somebody without places
   RECORD(NpcInfo, characterId, currentPosDic)
 
-  static std::shared_ptr<NpcInfo> Create(int characterId);
+  explicit NpcInfo(int characterId = 0);
   void InitDefaultPos();
   void AddSetting(int id);  // for the period that the place is for
   void RemoveSetting(ETimePeriod timePeriod);

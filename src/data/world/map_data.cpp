@@ -22,28 +22,6 @@ std::string MapDoor::GetName() const {
   return nameOf(mapId) + "-" + nameOf(doorId);
 }
 
-MapEnemyPoint MapEnemyPoint::Create() {
-  PATCHABLE_STATIC(MapEnemyPoint::Create);
-  MapEnemyPoint point;
-  point.level = 1;
-  point.range = 1;
-  return point;
-}
-
-MapEnemyRandom MapEnemyRandom::Create() {
-  PATCHABLE_STATIC(MapEnemyRandom::Create);
-  MapEnemyRandom random;
-  random.weight = 1;
-  return random;
-}
-
-MapEnemyConfig MapEnemyConfig::Create() {
-  PATCHABLE_STATIC(MapEnemyConfig::Create);
-  MapEnemyConfig config;
-  config.timeInterval = 5;
-  return config;
-}
-
 int MapEnemyConfig::GetAllCount() const {
   PATCHABLE(MapEnemyConfig::GetAllCount);
   return static_cast<int>(movePoints.size());
@@ -51,22 +29,7 @@ int MapEnemyConfig::GetAllCount() const {
 
 // --- Maps
 
-std::shared_ptr<MapResourcePoint> MapResourcePoint::Create() {
-  PATCHABLE_STATIC(MapResourcePoint::Create);
-  auto point = std::make_shared<MapResourcePoint>();
-  point->scale = {1, 1};
-  point->resourceOpenType = EResourceOpenType::隐藏显示;
-  return point;
-}
-
-std::shared_ptr<MapConfig> MapConfig::Create(EGameMap mapId) {
-  PATCHABLE_STATIC(MapConfig::Create, mapId);
-  auto config = std::make_shared<MapConfig>();
-  config->mapId = mapId;
-  config->enemy = MapEnemyConfig::Create();
-  config->selectedDoorItem = config->selectedResourceItem = -1;
-  return config;
-}
+MapConfig::MapConfig(EGameMap mapId) : mapId(mapId) { PATCHABLE_NEW(MapConfig, mapId); }
 
 std::shared_ptr<MapResourcePoint> MapConfig::GetResource(int characterId) const {
   PATCHABLE(MapConfig::GetResource, characterId);
@@ -74,13 +37,6 @@ std::shared_ptr<MapResourcePoint> MapConfig::GetResource(int characterId) const 
 }
 
 // --- Marks
-
-std::shared_ptr<MapMiniResource> MapMiniResource::Create() {
-  PATCHABLE_STATIC(MapMiniResource::Create);
-  auto mark = std::make_shared<MapMiniResource>();
-  mark->doorId = "新资源";
-  return mark;
-}
 
 template <class Config>
 static auto RoomOf(const Config& config, EGameMap mapId) {

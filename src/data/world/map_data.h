@@ -63,35 +63,30 @@ struct MapDoorSelector : engine::Record {
 struct MapEnemyPoint : engine::Record {
   SVector2 position;
   EEnemyId enemyId = {};  // None: nobody appears here
-  int level = 0;
-  float range = 0;
+  int level = 1;
+  float range = 1;
   bool forbiddenNear = false;
   bool defaultBatch = false;  // comes with the first batch; the others come with the second
   RECORD(MapEnemyPoint, position, enemyId, level, range, forbiddenNear, defaultBatch)
-
-  static MapEnemyPoint Create();
 };
 
 struct MapEnemyRandom : engine::Record {
   EEnemyId enemyId = {};
-  int weight = 0;
+  int weight = 1;
   RECORD(MapEnemyRandom, enemyId, weight)
-
-  static MapEnemyRandom Create();
 };
 
 struct MapEnemyConfig : ClonableObject {
   std::vector<MapEnemyPoint> movePoints;
   std::vector<MapEnemyRandom> randomEntries;  // these two are not in use
   int randomNum = 0;
-  int timeInterval = 0;  // seconds from cycle to cycle
+  int timeInterval = 5;  // seconds from cycle to cycle
   SVector2 battleCenter;
   float battleRange = 0;
   bool isCycle = false;
   RECORD(MapEnemyConfig, movePoints, randomEntries, randomNum, timeInterval, battleCenter, battleRange,
          isCycle)
 
-  static MapEnemyConfig Create();
   int GetAllCount() const;
 };
 
@@ -102,7 +97,7 @@ struct MapResourcePoint : ClonableObject {
   EResourceType resourceType = {};
   EResourceDirection resourceDirection = {};
   std::vector<std::shared_ptr<DropConfig>> dropConfigs;
-  SVector2 position, scale;
+  SVector2 position, scale{1, 1};
   float rotation = 0;  // degrees
   bool allowBroken = false;
   SVector2 posOffset;
@@ -112,7 +107,7 @@ struct MapResourcePoint : ClonableObject {
   EBombBarrelType bombBarrelType = {};
   ETrapType trapType = {};
   bool showRange = false, needCondition = false, needExplore = false;
-  EResourceOpenType resourceOpenType = {};
+  EResourceOpenType resourceOpenType{1};  // it is hidden
   EResourceShowCondition showCondition = {};
   int conditionValue = 0;
   float triggerRange = 0;
@@ -121,8 +116,6 @@ struct MapResourcePoint : ClonableObject {
          rotation, allowBroken, posOffset, boxMaterial, collectionMaterial, brokenMaterial, bombBarrelType,
          trapType, showRange, needCondition, needExplore, resourceOpenType, showCondition, conditionValue,
          triggerRange, murmurId)
-
-  static std::shared_ptr<MapResourcePoint> Create();
 };
 
 struct MapResourceConfig : engine::Record {
@@ -141,12 +134,12 @@ struct MapConfig : engine::Record {
   MapDoorConfig door;
   MapEnemyConfig enemy;
   MapResourceConfig resource;
-  int selectedDoorItem = 0, selectedResourceItem = 0;  // the editor's
+  int selectedDoorItem = -1, selectedResourceItem = -1;  // the editor's
   bool leavableWhenEnemyAllDead = false;
   RECORD(MapConfig, mapId, mapType, globalMap, miniMapType, miniMap, door, enemy, resource, selectedDoorItem,
          selectedResourceItem, leavableWhenEnemyAllDead)
 
-  static std::shared_ptr<MapConfig> Create(EGameMap mapId);  // an empty map
+  explicit MapConfig(EGameMap mapId = {});
   std::shared_ptr<MapResourcePoint> GetResource(int characterId) const;
 };
 
@@ -162,15 +155,13 @@ struct MapGlobalResource : engine::Record {
 
 struct MapMiniResource : engine::Record {
   EMapResourceType resourceType = {};
-  std::string doorId;  // a label
-  int doorIndex = 0;   // an exit's door
+  std::string doorId = "新资源";  // a label
+  int doorIndex = 0;              // an exit's door
   EGameMap mapId = {};
   SVector2 position;
   bool flip = false;
   bool isBossCopy = false;
   RECORD(MapMiniResource, resourceType, doorId, doorIndex, mapId, position, flip, isBossCopy)
-
-  static std::shared_ptr<MapMiniResource> Create();
 };
 
 // Lookups of marks: null when there is none.

@@ -3,27 +3,11 @@
 #include <charconv>
 
 #include "data/lookup.h"
-#include "data/record.h"
 #include "engine/core/patch.h"
 
 namespace QV {
 
 REGISTER(SecondMapNodeMask, SecondMapLine, SecondMapNode, SecondMapConfig, SecondMapData, SecondMapInfo)
-
-std::shared_ptr<SecondMapNodeMask> SecondMapNodeMask::Create() {
-  PATCHABLE_STATIC(SecondMapNodeMask::Create);
-  auto mask = std::make_shared<SecondMapNodeMask>();
-  mask->name = "未命名";
-  mask->isLock = true;
-  return mask;
-}
-
-std::shared_ptr<SecondMapNode> SecondMapNode::Create() {
-  PATCHABLE_STATIC(SecondMapNode::Create);
-  auto node = std::make_shared<SecondMapNode>();
-  node->name = "未命名";
-  return node;
-}
 
 std::shared_ptr<SecondMapNode> SecondMapConfig::GetMapNode(int id) const {
   PATCHABLE(SecondMapConfig::GetMapNode, id);
@@ -51,7 +35,11 @@ void SecondMapConfig::SetStartNode(const SecondMapNode& node) {
     if (one) one->isStartNode = one->id == node.id;
 }
 
-SecondMapData::~SecondMapData() { data::takeApart(description(), this); }
+SecondMapData::~SecondMapData() {
+  for (const auto& [type, region] : data)
+    for (const auto& node : region ? region->all : std::vector<std::shared_ptr<SecondMapNode>>())
+      if (node) *node = SecondMapNode();
+}
 
 std::shared_ptr<SecondMapConfig> SecondMapData::GetConfig(ESecondMapType type) const {
   PATCHABLE(SecondMapData::GetConfig, type);

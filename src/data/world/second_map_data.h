@@ -17,17 +17,15 @@ struct SecondMapNode;
 // A cloud over a node.
 struct SecondMapNodeMask : engine::Record {
   int id = 0;
-  std::string name;
+  std::string name = "未命名";
   int icoid = 0;  // its picture
   SVector3 pos, scale;
-  bool isLock = false;
+  bool isLock = true;
   SVector3 direction;  // the way it drifts off
   std::shared_ptr<SecondMapNode> Father;
   engine::Ref<engine::Object> Obj;  // what shows it, while the screen is open
   RECORD(SecondMapNodeMask, id, name, icoid, pos, scale, isLock, direction,
          AS(Father, "<Father>k__BackingField"))
-
-  static std::shared_ptr<SecondMapNodeMask> Create();
 };
 
 // The way between two nodes. Both list it.
@@ -45,7 +43,7 @@ struct SecondMapLine : engine::Record {
 struct SecondMapNode : engine::Record {
   int id = 0;
   std::string mapIdStr;  // the number of the map that it stands for; may be empty
-  std::string name;
+  std::string name = "未命名";
   int icoid = 0;  // its picture; -1: the usual one
   SVector3 pos, scale;
   bool isStartNode = false;
@@ -59,8 +57,6 @@ struct SecondMapNode : engine::Record {
   engine::Ref<engine::Object> Obj;
   RECORD(SecondMapNode, id, mapIdStr, name, icoid, pos, scale, isStartNode, isExplore, next, lines, masks,
          unLockCondition, triggerMovie, AS(Father, "<Father>k__BackingField"))
-
-  static std::shared_ptr<SecondMapNode> Create();
 };
 
 // One region. Lookups give null when there is none.

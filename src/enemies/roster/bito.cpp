@@ -154,7 +154,7 @@ class BitoStateTrap : public EnemyStateSkill {
   void NextState() override {
     PATCHABLE(BitoStateTrap::NextState);
     const float angle = attackAngle + static_cast<float>(Random(-kTrapAside, kTrapAside));
-    const auto trap = MapResourcePoint::Create();
+    const auto trap = std::make_shared<MapResourcePoint>();
     trap->resourceType = EResourceType::陷阱;
     trap->trapType = ETrapType::赤纹陷阱;
     trap->position =

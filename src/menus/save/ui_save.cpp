@@ -59,7 +59,7 @@ void NameAfterMission(SaveFileInfo& info) {
 std::vector<std::shared_ptr<SaveData>> ManualSaves() {
   std::vector<std::shared_ptr<SaveData>> saves;
   for (const auto& [id, save] : SaveService::Instance()->gameData->saveDic) {
-    saves.push_back(save ? save : SaveData::Create());  // nothing is left of that one
+    saves.push_back(save ? save : std::make_shared<SaveData>());  // nothing is left of that one
     saves.back()->saveInfo.id = id;
   }
   std::ranges::stable_sort(saves, std::ranges::greater(), TimeOf);

@@ -103,7 +103,7 @@ void UISecondMap::RefreshMap(const std::shared_ptr<SecondMapConfig>& config) {
 SecondMapNodeView* UISecondMap::NewNode(Vec3 place, std::shared_ptr<SecondMapNode> node) {
   PATCHABLE(UISecondMap::NewNode, place, maybe(node));
   if (!node) {
-    node = SecondMapNode::Create();
+    node = std::make_shared<SecondMapNode>();
     node->id = data::FreeId(1, mapConfig->all, &SecondMapNode::id);
     mapConfig->all.push_back(node);
   }
@@ -117,7 +117,7 @@ SecondMapNodeMaskView* UISecondMap::NewMask(const std::shared_ptr<SecondMapNode>
                                             std::shared_ptr<SecondMapNodeMask> mask) {
   PATCHABLE(UISecondMap::NewMask, node, maybe(mask));
   if (!mask) {
-    mask = SecondMapNodeMask::Create();
+    mask = std::make_shared<SecondMapNodeMask>();
     mask->direction = SVector3::left();
     mask->scale = SVector3::one();
     mask->icoid = Random(0, static_cast<int>(cloudMasks.size()) - 1);

@@ -83,8 +83,7 @@ bool BubbleDialog::IsAnybodySpeaking() {
 
 void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogType type) {
   PATCHABLE(BubbleDialog::Show, murmur, type);
-  DialogueMgr* words = GameFacade::GetDialogueMgr();
-  const AudioSource* voice = words ? words->PlayDialog(murmur->dubName) : nullptr;
+  const AudioSource* voice = GameFacade::GetDialogueMgr()->PlayDialog(murmur->dubName);
   const float seconds = voice && voice->clip ? voice->clip->length() : ReadingTime(murmur->content);
   if (murmur->characterExpress != 0 && roleCharacter && QVHelper::IsTimeSoul(roleCharacter->CharacterId())) {
     Log("迪鲁立绘自语");

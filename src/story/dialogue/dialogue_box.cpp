@@ -30,8 +30,7 @@ void DialogueBox::Show(int character, const std::string& text, float waitTime) {
   PATCHABLE_OVERLOAD(void(DialogueBox::*)(int, const std::string&, float), DialogueBox::Show, character, text,
                      waitTime);
   characterId = character;
-  MapMgr* map = GameFacade::GetMapMgr();
-  const Character* speaker = map ? map->FoundCharacter(characterId) : nullptr;
+  const Character* speaker = GameFacade::GetMapMgr()->FoundCharacter(characterId);
   if (!speaker || !speaker->modelHead) return;
   characterTransform = speaker->modelHead;
   if (const auto place = OnScreen(characterTransform->position())) object().SetPosition(*place);

@@ -67,7 +67,6 @@ void DialogueMgr::HitMurmurCondition(EMurmurOpenType kind, const Value::List& da
   std::string key = std::to_string(static_cast<int>(kind));
   if (HasSubject(kind) && !data.empty()) key += "," + data[0].ToText();
   Log("判断自语条件：" + nameOf(kind) + "-" + key);
-  if (!sceneProxy || !sceneProxy->saveData) return;
   for (const auto* row : GetMurmurCondition(kind, key, data)) {
     const auto speaker = static_cast<int>(row->characterId);
     if (!sceneProxy->CheckChapter(row->chapter) || !GameFacade::GetMapMgr()->FoundRole(speaker)) continue;

@@ -161,7 +161,7 @@ void MovieConverter::EnterDoorMovie(const std::string& newMoviePath) {
   PATCHABLE_STATIC(MovieConverter::EnterDoorMovie, newMoviePath);
   if (newMoviePath.empty()) return;
   TrackMgr* track = GameFacade::GetTrackMgr();
-  auto arrival = NormalTask::Create();
+  auto arrival = std::make_shared<NormalTask>();
   arrival->tid = track->GetNewFlowId();
   arrival->tname = newMoviePath;
   arrival->fixedMov = std::make_shared<FixedMovie>();
@@ -182,11 +182,11 @@ const SoundEffect* MovieConverter::ConverSoundEffect(EGameMap eGameMap, EMapMoti
 
 void QVConfig::RelocateDoor(int doorIndex) {
   PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
-  const auto door = mapData ? mapData->GetDoor(doorIndex) : nullptr;
+  const auto door = mapData->GetDoor(doorIndex);
   TrackMgr* track = GameFacade::GetTrackMgr();
-  if (!door || !track) return;
+  if (!door) return;
   doorTo = doorIndex;
-  const auto jump = NormalTask::Create();
+  const auto jump = std::make_shared<NormalTask>();
   jump->tid = track->GetNewFlowId();
   jump->tname = door->GetName() + "场景加载";
   jump->SpeMovs.emplace_back().movName = kJump;

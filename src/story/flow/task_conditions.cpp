@@ -123,10 +123,9 @@ const std::unordered_map<EFlowCondition, Test> kTests{
 }  // namespace
 
 bool ConditionHolds(const TaskCondition& condition) {
-  const SceneProxy* proxy = SceneProxy::Get();
-  if (!proxy || !proxy->saveData) return true;
+  const SceneProxy& proxy = *SceneProxy::Get();
   const auto test = kTests.find(condition.eCountOperation);
-  return test == kTests.end() || test->second(condition, {*proxy, *proxy->saveData, MapMgr::nowMapId});
+  return test == kTests.end() || test->second(condition, {proxy, *proxy.saveData, MapMgr::nowMapId});
 }
 
 EMurmurOpenType RefusalOf(const TaskCondition& condition) {

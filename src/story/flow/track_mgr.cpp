@@ -34,7 +34,7 @@ TrackMgr::~TrackMgr() = default;
 
 void TrackMgr::OnStart() {
   PATCHABLE(TrackMgr::OnStart);
-  if (QVConfig::runningMode == ERunningMode::测试演出 || !sceneProxy || !sceneProxy->saveData) return;
+  if (QVConfig::runningMode == ERunningMode::测试演出) return;
   if (std::exchange(QVConfig::isNewGame, false) || !sceneProxy->saveData->originMapData)
     LoadNewGame();
   else
@@ -202,7 +202,7 @@ std::shared_ptr<FlowData> TrackMgr::ImportFlow(const std::string& fileName) {
   PATCHABLE_STATIC(TrackMgr::ImportFlow, fileName);
   const auto flows = ReadTasks<FlowData>(fileName);
   for (auto& [id, config] : flows->task) {  // nobody else has to expect gaps
-    if (!config) config = TaskConfig::Create(id);
+    if (!config) config = std::make_shared<TaskConfig>(id);
     std::erase(config->tasks, nullptr);
   }
   return flows;

@@ -30,12 +30,14 @@ void SubMgr::OnLateUpdate() { PATCHABLE(SubMgr::OnLateUpdate); }
 void SubMgr::OnFixedUpdate() { PATCHABLE(SubMgr::OnFixedUpdate); }
 void SubMgr::OnDestroy() { PATCHABLE(SubMgr::OnDestroy); }
 
+// Of the scene's managers that one.
 template <class Mgr>
-Mgr* GameFacade::Find() {
-  if (!instance) return nullptr;
-  for (const auto& mgr : instance->allMgr)
-    if (auto* found = dynamic_cast<Mgr*>(mgr.get())) return found;
-  return nullptr;
+static Mgr* the = nullptr;
+
+template <class Mgr>
+void GameFacade::Add() {
+  allMgr.push_back(std::make_unique<Mgr>());
+  the<Mgr> = static_cast<Mgr*>(allMgr.back().get());
 }
 
 GameFacade* GameFacade::Get() {
@@ -43,10 +45,10 @@ GameFacade* GameFacade::Get() {
   return instance.get();
 }
 
-#define GETTER(Name, Mgr)               \
-  Mgr* GameFacade::Name() {             \
-    PATCHABLE_STATIC(GameFacade::Name); \
-    return Find<Mgr>();                 \
+#define GETTER(Name, Mgr)                 \
+  Mgr* GameFacade::Name() {               \
+    PATCHABLE_STATIC(GameFacade::Name);   \
+    return instance ? the<Mgr> : nullptr; \
   }
 GETTER(GetMapMgr, MapMgr)
 GETTER(GetCameraMgr, SceneCameraMgr)
@@ -65,16 +67,16 @@ void GameFacade::Init() {
   PATCHABLE(GameFacade::Init);
   if (instance) return;  // there is one a scene
   Log("初始化GameFacade");
+  Add<MapMgr>();
+  Add<SceneCameraMgr>();
+  Add<EventMgr>();
+  Add<DialogueMgr>();
+  Add<TrackMgr>();
+  Add<BagMgr>();
+  Add<WeaponMgr>();
+  Add<OrnamentMgr>();
+  Add<ExpressMgr>();
   instance = this;
-  allMgr.push_back(std::make_unique<MapMgr>());
-  allMgr.push_back(std::make_unique<SceneCameraMgr>());
-  allMgr.push_back(std::make_unique<EventMgr>());
-  allMgr.push_back(std::make_unique<DialogueMgr>());
-  allMgr.push_back(std::make_unique<TrackMgr>());
-  allMgr.push_back(std::make_unique<BagMgr>());
-  allMgr.push_back(std::make_unique<WeaponMgr>());
-  allMgr.push_back(std::make_unique<OrnamentMgr>());
-  allMgr.push_back(std::make_unique<ExpressMgr>());
 }
 
 void GameFacade::OnCreate() {

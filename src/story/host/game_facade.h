@@ -85,7 +85,7 @@ class GameFacade : public Component {
   void Init();
   void Finish(const std::shared_ptr<RunNeed>& rn);
   template <class Mgr>
-  static Mgr* Find();
+  void Add();
   static inline Ref<GameFacade> instance;
   std::vector<std::unique_ptr<SubMgr>> allMgr;
 };

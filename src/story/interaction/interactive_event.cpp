@@ -27,9 +27,7 @@ namespace QV {
 REGISTER(InteractiveEvent, RoleEvent, ObjectEvent)
 
 bool IsDeadMiSiTe(int characterId) {
-  const SceneProxy* state = SceneProxy::Get();
-  return characterId == static_cast<int>(ENpcId::米斯特) && state && state->saveData &&
-         state->saveData->openData.miSiTeDead;
+  return characterId == static_cast<int>(ENpcId::米斯特) && SceneProxy::Get()->saveData->openData.miSiTeDead;
 }
 
 namespace {

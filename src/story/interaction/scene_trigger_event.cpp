@@ -139,7 +139,7 @@ void SceneTriggerEvent::Greet(NPC& person) {
     words->HitMurmurCondition(EMurmurOpenType::靠近角色触发朝向, {characterId});
   if (MapMgr::lastMapId == EGameMap::工坊二楼 && state->GetRoomArriveTime(EGameMap::工坊二楼) == 1)
     words->HitMurmurCondition(EMurmurOpenType::序章从练功场下来后靠进比陶);
-  if (state->saveData && !state->saveData->openData.forbiddenMurmurInHyena)
+  if (!state->saveData->openData.forbiddenMurmurInHyena)
     words->HitMurmurCondition(EMurmurOpenType::任务完成后靠近角色, {characterId});
 }
 

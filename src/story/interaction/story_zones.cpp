@@ -25,8 +25,7 @@ using Condition = bool (*)(OpenData&, Hero&);
 bool MeetsKaixia(OpenData& open, Hero&) { return !std::exchange(open.meetkaiXia, true); }
 
 bool MisterComes(OpenData& open, Hero&) {
-  const BagMgr* bag = GameFacade::GetBagMgr();
-  const bool wearsRing = bag && bag->HasItem(static_cast<std::uint32_t>(EItemId::卡沙戒指), 0);
+  const bool wearsRing = GameFacade::GetBagMgr()->HasItem(static_cast<std::uint32_t>(EItemId::卡沙戒指), 0);
   if (!wearsRing || open.CheckCharacterOpen(kMister)) return false;
   SceneProxy::Get()->CheckAndOpenCharacter(kMister);
   return true;
@@ -60,13 +59,10 @@ constexpr Zone kZones[] = {
 
 void EnterStoryZone(const std::string& name, Hero& hero) {
   const auto zone = std::ranges::find(kZones, name, &Zone::name);
-  const SceneProxy* scene = SceneProxy::Get();
-  if (zone == std::end(kZones) || !scene || !scene->saveData) return;
-  if (zone->happens && !zone->happens(scene->saveData->openData, hero)) return;
-  DialogueMgr* words = GameFacade::GetDialogueMgr();
-  if (zone->murmur != EMurmurOpenType{} && words) words->HitMurmurCondition(zone->murmur);
-  EventMgr* events = GameFacade::GetEventMgr();
-  if (*zone->movie && events) events->PlayMovie(zone->movie);
+  if (zone == std::end(kZones)) return;
+  if (zone->happens && !zone->happens(SceneProxy::Get()->saveData->openData, hero)) return;
+  if (zone->murmur != EMurmurOpenType{}) GameFacade::GetDialogueMgr()->HitMurmurCondition(zone->murmur);
+  if (*zone->movie) GameFacade::GetEventMgr()->PlayMovie(zone->movie);
   if (zone->heroStands) hero.SetSequentState(ERoleState::闲置);
 }
 

@@ -65,13 +65,12 @@ bool IsCommonEnemy(int characterId) {
 
 // The player knows him, and he does not stand there already.
 bool MayCreate(int id, bool ignoreOpenDetection) {
-  const SceneProxy* state = SceneProxy::Get();
   const bool checksOpen = QVConfig::runningMode != ERunningMode::测试演出 && !ignoreOpenDetection;
-  if (checksOpen && !QVHelper::IsEnemy(id) && state && state->saveData) {
-    if (!state->saveData->openData.CheckCharacterOpen(id)) return false;
+  if (checksOpen && !QVHelper::IsEnemy(id)) {
+    const SceneProxy& state = *SceneProxy::Get();
     const bool gone = id == static_cast<int>(ENpcId::米斯特) && MapMgr::nowMapId == EGameMap::关卡2_5 &&
-                      !state->NeverEnterRoom(EGameMap::Boss关卡下水道);
-    if (gone) return false;
+                      !state.NeverEnterRoom(EGameMap::Boss关卡下水道);
+    if (gone || !state.saveData->openData.CheckCharacterOpen(id)) return false;
   }
   const RoleCharacter* alike = IsCommonEnemy(id) ? nullptr : GameFacade::GetMapMgr()->FoundRole(id);
   const bool present = alike && alike->CharacterId() == id;  // the partner's other style makes room
@@ -82,8 +81,6 @@ bool MayCreate(int id, bool ignoreOpenDetection) {
 // Tells those who have to know him.
 void Register(RoleCharacter& role, int id, const CharacterOperation& operation) {
   PlayerService& players = *PlayerService::Instance();
-  const SceneProxy* state = SceneProxy::Get();
-  const SaveData* save = state ? state->saveData.get() : nullptr;
   if (QVHelper::IsHero(id)) {
     players.Hero = dynamic_cast<Hero*>(&role);
     if (!operation.forbiddenCameraBind) GameFacade::GetCameraMgr()->SetBind(0, &role);
@@ -102,8 +99,9 @@ void Register(RoleCharacter& role, int id, const CharacterOperation& operation) 
     Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);  // her buttons
   }
   const bool mayFollow = partner || id == static_cast<int>(ENpcId::比陶);
-  if (mayFollow && save && save->openData.CheckCharacterFollow(id))
-    role.SetFollow(static_cast<int>(save->currentHeroId));
+  const SaveData& save = *SceneProxy::Get()->saveData;
+  if (mayFollow && save.openData.CheckCharacterFollow(id))
+    role.SetFollow(static_cast<int>(save.currentHeroId));
   else
     StandStill(role.object());
 }
@@ -121,9 +119,8 @@ void Move(Character& character, Vec3 target, const CharacterOperation& operation
 
 // Some entries may mean one of many by its name.
 Character* Named(const CharacterOperation& operation) {
-  if (operation.characterName.empty()) return operation.GetCharacter();
-  MapMgr* map = GameFacade::GetMapMgr();
-  return map ? map->FoundByName(operation.characterName) : nullptr;
+  const std::string& name = operation.characterName;
+  return name.empty() ? operation.GetCharacter() : GameFacade::GetMapMgr()->FoundByName(name);
 }
 
 }  // namespace
@@ -148,38 +145,34 @@ std::vector<std::string> CharacterAssets(int id) {
 
 Character* CharacterOperation::GetCharacter() const {
   PATCHABLE(CharacterOperation::GetCharacter);
-  MapMgr* map = GameFacade::GetMapMgr();
-  return map ? map->FoundCharacter(characterId) : nullptr;
+  return GameFacade::GetMapMgr()->FoundCharacter(characterId);
 }
 
 RoleCharacter* CharacterOperation::GetRoleCharacter() const {
   PATCHABLE(CharacterOperation::GetRoleCharacter);
-  MapMgr* map = GameFacade::GetMapMgr();
-  return map ? map->FoundRole(characterId) : nullptr;
+  return GameFacade::GetMapMgr()->FoundRole(characterId);
 }
 
 Character* CharacterOperation::GetAimCharacter() const {
   PATCHABLE(CharacterOperation::GetAimCharacter);
-  MapMgr* map = GameFacade::GetMapMgr();
-  return map ? map->FoundCharacter(aimCharacterId) : nullptr;
+  return GameFacade::GetMapMgr()->FoundCharacter(aimCharacterId);
 }
 
 // --- Coming and going
 
 RoleCharacter* CharacterOperation::Create(int id) {
   PATCHABLE_OVERLOAD(RoleCharacter * (CharacterOperation::*)(int), CharacterOperation::Create, id);
-  SceneProxy* state = SceneProxy::Get();
-  if (state && state->saveData) id = GameNumber(id, state->saveData->currentVodEzizId);
-  const MapMgr* map = GameFacade::GetMapMgr();
-  if (!map || !map->nowMapTrans || !MayCreate(id, ignoreOpenDetection)) return nullptr;
+  SceneProxy& state = *SceneProxy::Get();
+  id = GameNumber(id, state.saveData->currentVodEzizId);
+  Object* room = GameFacade::GetMapMgr()->nowMapTrans.get();
+  if (!room || !MayCreate(id, ignoreOpenDetection)) return nullptr;
   const auto pattern = ResourceMgr::Load<Template>(CharacterTemplate(id));
   if (!pattern) return nullptr;
   if (QVHelper::IsNpc(id))
-    for (auto* street : map->nowMapTrans->InChildren<PasserbyManager>()) street->MakeRoomFor(id);
-  Object* made = pattern->Make(map->nowMapTrans.get(), false);
+    for (auto* street : room->InChildren<PasserbyManager>()) street->MakeRoomFor(id);
+  Object* made = pattern->Make(room, false);
   auto* role = made->Get<RoleCharacter>();
-  if (auto* resident = dynamic_cast<NPC*>(role); resident && state)
-    Settle(*resident, *state, InitPosition.V3().XY());
+  if (auto* resident = dynamic_cast<NPC*>(role)) Settle(*resident, state, InitPosition.V3().XY());
   made->SetActive(true);
   made->SetLocalPosition(InitPosition.V3());
   made->SetLocalScale({scale, scale, 1});
@@ -235,8 +228,7 @@ void CharacterOperation::Transformation() {
   Create(aimCharacterId);
   const bool smuggler = characterId == static_cast<int>(ENpcId::米斯特) &&
                         aimCharacterId == static_cast<int>(EEnemyId::米斯特走私犯);
-  const SceneProxy* state = SceneProxy::Get();
-  if (smuggler && state && state->saveData) state->saveData->openData.miSiTeTransform = true;
+  if (smuggler) SceneProxy::Get()->saveData->openData.miSiTeTransform = true;
 }
 
 // --- Control and looks

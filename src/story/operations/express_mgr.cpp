@@ -43,7 +43,7 @@ std::vector<const MurmurExpressionTable*> ExpressMgr::GetMurmurExpressions(EMurm
 bool ExpressMgr::IsFresh(std::uint32_t triggerOut, const std::string& key) {
   PATCHABLE(ExpressMgr::IsFresh, triggerOut, key);
   if (triggerOut == 1) return GameFacade::GetMapMgr()->mapMurmurExpressSet.insert(key);
-  if (triggerOut != 2 || !sceneProxy || !sceneProxy->saveData) return true;
+  if (triggerOut != 2) return true;
   const bool fresh = !sceneProxy->CheckExpressMurmur(key);
   sceneProxy->AddExpressMurmur(key);
   return fresh;

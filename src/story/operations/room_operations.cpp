@@ -15,13 +15,12 @@ namespace QV {
 
 void SceneOperation::ChangeMap() {
   PATCHABLE(SceneOperation::ChangeMap);
-  if (MapMgr* maps = GameFacade::GetMapMgr()) maps->ChangeMap(map, isRestoredMap);
+  GameFacade::GetMapMgr()->ChangeMap(map, isRestoredMap);
 }
 
 void SceneOperation::AnimateMap() {
   PATCHABLE(SceneOperation::AnimateMap);
-  const MapMgr* maps = GameFacade::GetMapMgr();
-  if (maps && maps->mapComponent) maps->mapComponent->PlayAnimation(motion);
+  if (Map* room = GameFacade::GetMapMgr()->mapComponent.get()) room->PlayAnimation(motion);
 }
 
 void SceneOperation::ChangeWeather() { PATCHABLE(SceneOperation::ChangeWeather); }
@@ -38,7 +37,6 @@ void CameraOperation::Fade() {
 void CameraOperation::Effect() {
   PATCHABLE(CameraOperation::Effect);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  if (!camera) return;
   if (onOff == EOnOff::开启)
     camera->OpenEffect(std::static_pointer_cast<CameraOperation>(shared_from_this()));
   else
@@ -47,24 +45,22 @@ void CameraOperation::Effect() {
 
 void CameraOperation::MoveByTarget() {
   PATCHABLE(CameraOperation::MoveByTarget);
-  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->MoveByTarget(MovePosition.V3(), MoveTime);
+  GameFacade::GetCameraMgr()->MoveByTarget(MovePosition.V3(), MoveTime);
 }
 
 void CameraOperation::MoveBySpeed() {
   PATCHABLE(CameraOperation::MoveBySpeed);
-  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->MoveBySpeed(MovePosition.V3(), MoveTime);
+  GameFacade::GetCameraMgr()->MoveBySpeed(MovePosition.V3(), MoveTime);
 }
 
 void CameraOperation::MoveByDistance() {
   PATCHABLE(CameraOperation::MoveByDistance);
-  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr())
-    camera->MoveByDistance(MovePosition.V3(), MoveTime);
+  GameFacade::GetCameraMgr()->MoveByDistance(MovePosition.V3(), MoveTime);
 }
 
 void CameraOperation::Bind() {
   PATCHABLE(CameraOperation::Bind);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  if (!camera) return;
   if (onOff == EOnOff::开启)
     camera->SetBind(characterId, nullptr);
   else
@@ -73,8 +69,7 @@ void CameraOperation::Bind() {
 
 void CameraOperation::MoveToCharacter() {
   PATCHABLE(CameraOperation::MoveToCharacter);
-  MapMgr* maps = GameFacade::GetMapMgr();
-  const RoleCharacter* role = maps ? maps->FoundRole(characterId) : nullptr;
+  const RoleCharacter* role = GameFacade::GetMapMgr()->FoundRole(characterId);
   if (role) GameFacade::GetCameraMgr()->MoveByTarget(Vec3(role->object().position().XY()), MoveTime);
 }
 
@@ -101,7 +96,8 @@ void AudioOperation::PlayEffect() {
 
 void AudioOperation::MapEffect() {
   PATCHABLE(AudioOperation::MapEffect);
-  if (MapMgr* maps = GameFacade::GetMapMgr()) isPlay ? maps->PauseMapEffect() : maps->PlayMapEffect();
+  MapMgr* maps = GameFacade::GetMapMgr();
+  isPlay ? maps->PauseMapEffect() : maps->PlayMapEffect();
 }
 
 }  // namespace QV

@@ -23,7 +23,7 @@ namespace QV {
 
 void DialogOperation::ShowDialogue() {
   PATCHABLE(DialogOperation::ShowDialogue);
-  if (DialogueMgr* words = GameFacade::GetDialogueMgr()) words->ShowDialog(*this);
+  GameFacade::GetDialogueMgr()->ShowDialog(*this);
 }
 
 static std::shared_ptr<TextParam> TextOf(const DialogOperation& event) {
@@ -46,7 +46,6 @@ static std::shared_ptr<TextParam> TextOf(const DialogOperation& event) {
 void DialogOperation::ShowText() {
   PATCHABLE(DialogOperation::ShowText);
   DialogueMgr* words = GameFacade::GetDialogueMgr();
-  if (!words) return;
   if (onOff == EOnOff::关闭) return words->CloseText();
   if (onOff == EOnOff::开启) words->ShowText(static_cast<std::uint32_t>(textId), TextOf(*this));
 }
@@ -67,7 +66,6 @@ void UIOperation::ShowTexture() {
 void UIOperation::PlayMotion() {
   PATCHABLE(UIOperation::PlayMotion);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
-  if (!camera) return;
   if (motion == EUIFunction::显示幕布) camera->FlatView();
   if (motion == EUIFunction::隐藏幕布) camera->UnFlatView();
 }
@@ -91,10 +89,8 @@ void UIOperation::OpenUI() {
     return screens.ClosePop(uiName);
   }
   if (onOff != EOnOff::开启) return;
-  if (uiName == UIName::UIGuide && QVConfig::runningMode != ERunningMode::测试演出) {
-    if (SceneProxy* state = SceneProxy::Get()) state->CheckAndOpenGuide(eGameGuide);
-    return;
-  }
+  if (uiName == UIName::UIGuide && QVConfig::runningMode != ERunningMode::测试演出)
+    return SceneProxy::Get()->CheckAndOpenGuide(eGameGuide);
   Value::List data;
   if (uiName == UIName::UISave) data = {kToSave};
   if (uiName == UIName::UIGuide) data = {eGameGuide};
@@ -110,46 +106,36 @@ void UIOperation::DisplayUI() {
 
 // --- The game's own state
 
-// Of the game being played; null before there is one.
-static SaveData* Save() {
-  const SceneProxy* state = SceneProxy::Get();
-  return state && GameFacade::GetTrackMgr() ? state->saveData.get() : nullptr;
-}
+static SaveData& Save() { return *SceneProxy::Get()->saveData; }
 
 void SystemOperation::NextChapter() {
   PATCHABLE(SystemOperation::NextChapter);
-  SaveData* save = Save();
-  if (!save) return;
-  save->currentChapter = static_cast<EChapter>(static_cast<int>(save->currentChapter) + 1);
+  Save().currentChapter = static_cast<EChapter>(static_cast<int>(Save().currentChapter) + 1);
   GameFacade::GetTrackMgr()->LoadNewChapter();
 }
 
 void SystemOperation::TimeStop() {
   PATCHABLE(SystemOperation::TimeStop);
-  if (Save() && (onOff == EOnOff::开启 || onOff == EOnOff::关闭))
+  if (onOff == EOnOff::开启 || onOff == EOnOff::关闭)
     PlayerService::Instance()->StopTime(onOff == EOnOff::开启, true);
 }
 
 void SystemOperation::GetItem() {
   PATCHABLE(SystemOperation::GetItem);
-  if (Save()) GameFacade::GetBagMgr()->IncreaseItemInBag(static_cast<std::uint32_t>(itemId), 1, itemType);
+  GameFacade::GetBagMgr()->IncreaseItemInBag(static_cast<std::uint32_t>(itemId), 1, itemType);
 }
 
 void SystemOperation::SetTimePeriod() {
   PATCHABLE(SystemOperation::SetTimePeriod);
-  SaveData* save = Save();
-  if (!save) return;
   if (timePeriod == ETimePeriod::None)
-    save->timePeriodCount += static_cast<float>(timeAdd);
+    Save().timePeriodCount += static_cast<float>(timeAdd);
   else
     SceneProxy::Get()->SetTimePeriod(timePeriod);
 }
 
 void SystemOperation::OpenTimeStop() {
   PATCHABLE(SystemOperation::OpenTimeStop);
-  SaveData* save = Save();
-  if (!save) return;
-  save->openData.openTimeStop = true;
+  Save().openData.openTimeStop = true;
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
 }
 

@@ -41,14 +41,12 @@ void SceneProxy::AddHaoGanDu(int characterId, int increase) {
 
 void SceneProxy::SaveDialog(std::uint32_t dialogId) {
   PATCHABLE(SceneProxy::SaveDialog, dialogId);
-  if (!saveData) return;
-  saveData->dialogAppeared.insert(dialogId);
+  if (saveData) saveData->dialogAppeared.insert(dialogId);
 }
 
 bool SceneProxy::CheckDialogAppeared(std::uint32_t dialogId) const {
   PATCHABLE(SceneProxy::CheckDialogAppeared, dialogId);
-  if (!saveData) return false;
-  return saveData->dialogAppeared.contains(dialogId);
+  return saveData && saveData->dialogAppeared.contains(dialogId);
 }
 
 void SceneProxy::SaveDialogOption(std::uint32_t optionId, bool repeat) {
@@ -59,45 +57,38 @@ void SceneProxy::SaveDialogOption(std::uint32_t optionId, bool repeat) {
 
 bool SceneProxy::CheckOptionChoosed(std::uint32_t optionId, bool repeat) const {
   PATCHABLE(SceneProxy::CheckOptionChoosed, optionId, repeat);
-  if (!saveData) return false;
-  return (repeat ? saveData->dialogOptionRepeatedChecked : saveData->dialogOptionNoRepeatChecked)
-      .contains(optionId);
+  return saveData && (repeat ? saveData->dialogOptionRepeatedChecked : saveData->dialogOptionNoRepeatChecked)
+                         .contains(optionId);
 }
 
 bool SceneProxy::CheckMurmurRecord(const std::string& key) const {
   PATCHABLE(SceneProxy::CheckMurmurRecord, key);
-  if (!saveData) return false;
-  return saveData->murmurRecordSet.contains(key);
+  return saveData && saveData->murmurRecordSet.contains(key);
 }
 
 void SceneProxy::AddMurmurRecord(const std::string& key) {
   PATCHABLE(SceneProxy::AddMurmurRecord, key);
-  if (!saveData) return;
-  saveData->murmurRecordSet.insert(key);
+  if (saveData) saveData->murmurRecordSet.insert(key);
 }
 
 bool SceneProxy::CheckExpressMurmur(const std::string& key) const {
   PATCHABLE(SceneProxy::CheckExpressMurmur, key);
-  if (!saveData) return false;
-  return saveData->murmurExpressRecordSet.contains(key);
+  return saveData && saveData->murmurExpressRecordSet.contains(key);
 }
 
 void SceneProxy::AddExpressMurmur(const std::string& key) {
   PATCHABLE(SceneProxy::AddExpressMurmur, key);
-  if (!saveData) return;
-  saveData->murmurExpressRecordSet.insert(key);
+  if (saveData) saveData->murmurExpressRecordSet.insert(key);
 }
 
 bool SceneProxy::GetRedDot(const std::string& key) const {
   PATCHABLE(SceneProxy::GetRedDot, key);
-  if (!saveData) return false;
-  return data::Lookup(saveData->RedDot, key);
+  return saveData && data::Lookup(saveData->RedDot, key);
 }
 
 void SceneProxy::SetRedDot(const std::string& key, bool show) {
   PATCHABLE(SceneProxy::SetRedDot, key, show);
-  if (!saveData) return;
-  saveData->RedDot[key] = show;
+  if (saveData) saveData->RedDot[key] = show;
 }
 
 void SceneProxy::SetFlowFinished(int taskId) {
@@ -146,7 +137,7 @@ OrnamentInfo* SceneProxy::GetPlayerOrnament(EPlayerId playerId) const {
   PATCHABLE(SceneProxy::GetPlayerOrnament, playerId);
   const auto info = GetPlayerInfo(playerId);
   if (!info) return nullptr;
-  if (info->ornament.idList.empty()) info->ornament = OrnamentInfo::Create();
+  if (info->ornament.idList.empty()) info->ornament = {};
   return &info->ornament;
 }
 

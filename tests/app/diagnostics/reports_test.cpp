@@ -18,7 +18,7 @@ struct ReportsTest : testing::Test, GameFolders {
   WebServer server{[this](const auto&) { return WebServer::Answer{.status = status}; }};
 
   ReportsTest() {
-    QVConfig::setupConfig = SetupConfig::Create();
+    QVConfig::setupConfig = std::make_shared<SetupConfig>();
     QVConfig::setupConfig->packageName = "pack";
     NewObject("boot")->Add<QVMain>();
   }

@@ -39,7 +39,7 @@ struct InputServiceTest : testing::Test {
     std::string bindings;
     ReadFile("content/input.json", bindings);
     EXPECT_TRUE(input::LoadBindings(bindings));
-    QVConfig::setupConfig = SetupConfig::Create();
+    QVConfig::setupConfig = std::make_shared<SetupConfig>();
   }
   void Connect(const char* pad) { input::Send({.kind = On::PadAdded, .name = pad, .id = 1}); }
   void Send(const Push& push) {

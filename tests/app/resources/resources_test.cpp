@@ -200,7 +200,7 @@ TEST_F(ResourcesTest, AnUpdatedListCountsUntilTheGameIsNewer) {
     PutList("save");
     list.pop_back();
     preferences::Set("ResourceVersion", resources);
-    const auto config = SetupConfig::Create();
+    const auto config = std::make_shared<SetupConfig>();
     config->openHotfix = openHotfix;
     config->versionId = "1.0.0.0";
     WriteFile(folder + "/data/Data/config.gdata", data::WriteRecord(config));

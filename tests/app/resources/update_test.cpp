@@ -122,7 +122,7 @@ struct UpdateTest : Files {
     Object* boot = World::Get().Create("boot", nullptr, false);
     boot->Add<QVMain>()->gameType = "UpdatingApplication";
     boot->SetActive(true);
-    QVConfig::setupConfig = SetupConfig::Create();
+    QVConfig::setupConfig = std::make_shared<SetupConfig>();
     SetupConfig& config = *QVConfig::setupConfig;
     config.openHotfix = true;
     config.versionId = "1.0.0.0";
@@ -410,7 +410,7 @@ TEST_F(UpdateInGame, ChangesWhatIsLoaded) {
   const std::string script =
       "patch('QV.ConsoleCommands', 'gmCommand', function() return 'the new script' end)";
   // Its configuration believes that it belongs to the newer version.
-  auto config = SetupConfig::Create();
+  auto config = std::make_shared<SetupConfig>();
   config->versionId = "0.1.0.1";
   config->openHotfix = true;
   const std::string package = Zip({{file, title},
@@ -460,7 +460,7 @@ shot title
 
 TEST_F(UpdateInGame, TheScreenTellsHowFarItIs) {
   Game game;
-  QVConfig::setupConfig = SetupConfig::Create();
+  QVConfig::setupConfig = std::make_shared<SetupConfig>();
   QVConfig::setupConfig->versionId = "0.1.0.0";
   AssetBundleSystem bundles;
   std::string list;

@@ -50,7 +50,9 @@ TEST_F(GameData, DamagedFilesGiveEmptyDataAndOneLine) {
 TEST_F(GameData, PeopleAreWhereTheirPlacesSay) {
   const auto places = std::make_shared<NpcConfig>();
   const auto add = [&](int id, EGameMap map, ETimePeriod period, bool isDefault) {
-    const auto place = NpcPosition::Create(101, id);
+    const auto place = std::make_shared<NpcPosition>();
+    place->characterId = 101;
+    place->id = id;
     place->mapId = map;
     place->timePeriod = period;
     place->isDefault = isDefault;
@@ -61,7 +63,7 @@ TEST_F(GameData, PeopleAreWhereTheirPlacesSay) {
   add(1, EGameMap::码头, ETimePeriod::夜晚, false);
   EXPECT_EQ(places->GetNewId(), 2);
 
-  const auto info = NpcInfo::Create(101);
+  const auto info = std::make_shared<NpcInfo>(101);
   info->AddSetting(3);  // has no places yet
   EXPECT_TRUE(info->currentPosDic.empty());
   info->npcConfig = places;

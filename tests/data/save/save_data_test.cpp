@@ -121,7 +121,7 @@ struct SaveDataTest : testing::Test {
         row.gas = row.knife = 5 + level;
       }));
     }
-    QVConfig::characterData = CharacterConfig::Create();
+    QVConfig::characterData = std::make_shared<CharacterConfig>();
     for (int id : {1, 2, 51}) {
       auto item = std::make_shared<PlayerConfigItem>();
       for (const auto& row : rows) item->playerLevelTables.push_back(row.get());
@@ -135,7 +135,7 @@ struct SaveDataTest : testing::Test {
     QVConfig::GetPlayerConfigItem(1)->physics = {gun};
   }
   std::vector<std::shared_ptr<PlayerLevelTable>> rows;
-  std::shared_ptr<SaveData> save = SaveData::Create();
+  std::shared_ptr<SaveData> save = std::make_shared<SaveData>();
   PlayerInfo& Info(EPlayerId id) { return **save->playerData.infoDic.find(id); }
 };
 
@@ -177,14 +177,14 @@ TEST_F(SaveDataTest, OpensCharactersWithTheirEquipment) {
 
   // Without the first style, and without any data, characters open all the same.
   QVConfig::characterData = nullptr;
-  auto other = SaveData::Create();
+  auto other = std::make_shared<SaveData>();
   other->OpenCharacter(51);
   other->OpenCharacter(1);
   EXPECT_EQ(other->playerData.infoDic.size(), 2u);
 }
 
 TEST_F(SaveDataTest, KeepsItemsInSlotsAndInTheBag) {
-  PocketInfo pocket = PocketInfo::Create();
+  PocketInfo pocket;
   pocket.SetPocket(2, *ConfigDataManager::GetDataById<ItemTable>(40));
   pocket.SetPocket(0, *ConfigDataManager::GetDataById<ItemTable>(40));
   EXPECT_THAT(pocket.idList, testing::ElementsAre(40, 0, 0));
@@ -211,9 +211,10 @@ TEST_F(SaveDataTest, KeepsItemsInSlotsAndInTheBag) {
 }
 
 TEST_F(SaveDataTest, StrengthensWeapons) {
-  const auto tree = EquipStrengthenConfig::Create(8);
+  const auto tree = std::make_shared<EquipStrengthenConfig>();
+  tree->equipId = 8;
   for (int id : {1, 2}) {
-    tree->list.push_back(EquipStrengthen::Create());
+    tree->list.push_back(std::make_shared<EquipStrengthen>());
     tree->list.back()->id = id;
   }
   tree->list[0]->attribute.BulletCapacity = 2;

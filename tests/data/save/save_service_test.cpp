@@ -42,7 +42,7 @@ struct Saves : testing::Test {
 
   Saves() {
     assets::SetFolders(data, folder);
-    QVConfig::setupConfig = SetupConfig::Create();
+    QVConfig::setupConfig = std::make_shared<SetupConfig>();
     game.RegisterProxy(std::make_unique<SceneProxy>());
     proxy = SceneProxy::Get();
     findOperations("QV.TrackMgr.MainMissionTip")[0]->Replace(
@@ -161,7 +161,7 @@ TEST_F(Saves, FilesOutOfReachStayWhereTheyAre) {
 }
 
 TEST_F(Saves, SettingsHold) {
-  auto settings = SettingData::Create();
+  auto settings = std::make_shared<SettingData>();
   settings->fullScreen = false;
   settings->volumeBgm = 0.25f;
   settings->playSpeed = 1.5f;
@@ -214,7 +214,7 @@ std::uint32_t NumberOf(const SaveData& save) {
 // The program: saves again and again, and tells the number after each.
 TEST(SavesProgram, DISABLED_Runs) {
   assets::SetFolders(assets::DataFolder(), std::getenv(kFolder));
-  QVConfig::setupConfig = SetupConfig::Create();
+  QVConfig::setupConfig = std::make_shared<SetupConfig>();
   SaveService& service = *SaveService::Instance();
   service.Init();
   const auto last = service.GetSave(1);

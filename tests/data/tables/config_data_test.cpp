@@ -148,7 +148,7 @@ TEST(QVConfig, Names) {
   EXPECT_EQ(guide(EGameGuide::移动交互), "Texture\\教程\\移动&交互-键鼠.png");
   QVConfig::handlerActive = true;
   EXPECT_EQ(guide(EGameGuide::零食), "Texture\\教程\\零食-手柄.png");
-  QVConfig::setupConfig = SetupConfig::Create();
+  QVConfig::setupConfig = std::make_shared<SetupConfig>();
   QVConfig::setupConfig->mobileMode = true;
   EXPECT_EQ(guide(EGameGuide::移动交互), "");
   EXPECT_EQ(guide(EGameGuide::性格), "Texture\\教程\\性格.png");
@@ -163,6 +163,7 @@ TEST(QVConfig, ReadsTheSetupConfiguration) {
   QVConfig::ImportConfig();  // none there
   EXPECT_TRUE(QVConfig::setupConfig->showGuide);
   auto config = std::make_shared<SetupConfig>();
+  config->showGuide = false;
   config->serverEnv = EServerEnv::Dev;
   config->packageName = "game";
   write(data::WriteRecord(config));

@@ -15,7 +15,7 @@ using namespace QV;
 struct TasksTest : RoomsTest {
   TrackFlow& Flows() { return *GameFacade::GetTrackMgr()->trackFlow; }
   std::shared_ptr<Task> Make(int id, std::vector<int> next = {}) {
-    auto task = NormalTask::Create();
+    auto task = std::make_shared<NormalTask>();
     task->tid = id;
     task->next = std::move(next);
     Flows().taskDic[id] = task;
@@ -57,7 +57,7 @@ TEST_F(TasksTest, FollowOneAnotherFrameByFrame) {
 TEST_F(TasksTest, WaitUntilTheirConditionsHold) {
   Begin();
   const auto task = Make(10);
-  task->conditionList.push_back(TaskCondition::Create());
+  task->conditionList.emplace_back();
   task->conditionList[0].eCountOperation = EFlowCondition::时间;
   task->conditionList[0].timePeriod = ETimePeriod::夜晚;
   task->loop = true;
@@ -114,7 +114,7 @@ TEST_F(TasksTest, ADoorsScriptLeadsToTheOtherSide) {
     auto made = std::make_shared<MapDoor>();
     made->index = index, made->doorId = id, made->mapId = map, made->nextDoorIndex = next;
     made->bornPos = {static_cast<float>(index), -1};
-    auto config = MapConfig::Create(map);
+    auto config = std::make_shared<MapConfig>(map);
     config->door.doorList = {made};
     QVConfig::mapData->data[map] = config;
   };

@@ -24,7 +24,8 @@ struct TriggersTest : RoomsTest {
     Begin();
     Maps().ChangeMap(EGameMap::酒馆);
     for (const int door : {kLeft, kRight})
-      PlayerEventListener::AddObserver({EGameMap::酒馆, door, EPlayerEvent::按键点击}, NormalTask::Create());
+      PlayerEventListener::AddObserver({EGameMap::酒馆, door, EPlayerEvent::按键点击},
+                                       std::make_shared<NormalTask>());
     hero = NewObject("hero");
     hero->Add<Visitor>();
     hero->Add<Body>();

@@ -26,7 +26,7 @@ MissionFinish Finish(const MissionCondition& need, std::vector<int> next, int go
 }
 
 MissionCondition Need(EMissionCondition kind, const std::function<void(MissionCondition&)>& fill = {}) {
-  MissionCondition need = MissionCondition::Create();
+  MissionCondition need;
   need.conditionType = kind;
   if (fill) fill(need);
   return need;
@@ -44,11 +44,11 @@ struct TrackMissionTest : RoomsTest {
     const int groupId = id / 1000;
     MissionData& data = *state->missionData;
     if (!data.GetGroup(groupId)) {
-      data.group.push_back(MissionGroupConfig::Create(groupId));
+      data.group.push_back(std::make_shared<MissionGroupConfig>(groupId));
       data.group.back()->missionType = type;
-      data.mission.insert(groupId, MissionConfig::Create(groupId));
+      data.mission.insert(groupId, std::make_shared<MissionConfig>(groupId));
     }
-    auto mission = Mission::Create(groupId);
+    auto mission = std::make_shared<Mission>(groupId);
     mission->id = id;
     mission->tipSimple = mission->tipDetail = std::to_string(id);
     mission->finishList = {finish};

@@ -55,7 +55,9 @@ TEST_F(ActorOperationsTest, ResidentsStandAsTheirPlaceSays) {
                                                             std::to_string(kId) +
                                                             R"(}, "children": [{"name": "AnimatorP"}]})");
   Enter();
-  const auto place = NpcPosition::Create(kId, 1);
+  const auto place = std::make_shared<NpcPosition>();
+  place->characterId = kId;
+  place->id = 1;
   place->timePeriod = state->CurrentTimePeriod();
   place->defaultOrder = 300;
   place->autoFaceHero = true;

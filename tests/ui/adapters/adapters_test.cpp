@@ -33,7 +33,7 @@ TEST(Adapters, FollowTheScreensSize) {
 }
 
 TEST(Adapters, HintsFollowTheDevice) {
-  QVConfig::setupConfig = SetupConfig::Create();
+  QVConfig::setupConfig = std::make_shared<SetupConfig>();
   Object* hints = NewObject("按键提示");
   for (const char* device : {"触控", "手柄", "键鼠"}) NewObject(device, hints);
   auto* tip = hints->Add<AdapterTip>();

@@ -30,7 +30,7 @@ struct ScreensTest : testing::Test {
 
   ScreensTest() {
     assets::SetFolders(folder, folder);
-    QVConfig::setupConfig = SetupConfig::Create();
+    QVConfig::setupConfig = std::make_shared<SetupConfig>();
     MapMgr::MapIsValid = true;
     SetScreenSize(1920, 1080);
     input::Reset();
