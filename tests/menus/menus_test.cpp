@@ -26,12 +26,14 @@ struct MenusTest : ScreensTest {
     Put("UISave", R"({"UIBase": {"FormMode": "Fix", "hasMask": true}})");
     Put("UIFrame", "{}");
     Put("UIGlobalTip",
-        R"({"UIGlobalTip": {"FormMode": "Pop"}, "children": [{"name": "btnOk", "SpriteWidget": {}}]})");
+        R"({"UIGlobalTip": {"FormMode": "Pop", "hasMask": true, "useAlpha": false},
+      "children": [{"name": "btnOk", "SpriteWidget": {}}]})");
     const auto button = [](const std::string& name, int y, bool active) {
       return R"({"name": ")" + name + R"(", "active": )" + (active ? "true" : "false") +
              R"(, "SpriteWidget": {}, "UIInteractive": {"y": )" + std::to_string(y) + "}}";
     };
-    Put("UIMain", R"({"layer": "UI", "UIMain": {"anyKey": "anyKey", "logo": "logo", "diruParent": "diru",
+    Put("UIMain", R"({"layer": "UI", "UIMain": {"alphaTime": 2, "clickUses": true,
+      "anyKey": "anyKey", "logo": "logo", "diruParent": "diru",
       "pitchOn": "Button/pitchOn", "btnNew": "Button/btnNew", "btnContinue": "Button/btnContinue",
       "btnSetting": "Button/btnSetting", "btnExit": "Button/btnExit", "btnStore": "Button/btnStore"},
       "children": [{"name": "anyKey", "active": false}, {"name": "logo"}, {"name": "diru"},
@@ -45,7 +47,8 @@ struct MenusTest : ScreensTest {
     for (const char* name : {"bgm", "dialog", "effect"})
       controls += R"({"name": ")" + std::string(name) +
                   R"(", "UIInteractive": {"x": 1}, "SpriteWidget": {}, "Slider": {}, "Label": {}},)";
-    Put("UISetUp", R"({"layer": "UI", "UISetUp": {"FormMode": "Fix", "left": "left", "right": "left",
+    Put("UISetUp", R"({"layer": "UI", "UISetUp": {"FormMode": "Fix", "clickUses": true,
+      "left": "left", "right": "left",
       "fullScreen": "full", "windowScreen": "window", "vSync": "vSync", "showHarm": "harm",
       "autoDialog": "autoDialog", "volumeBgm": "bgm", "volumeDialog": "dialog", "volumeEffect": "effect",
       "volumeBgmLabel": "bgm", "volumeDialogLabel": "dialog", "volumeEffectLabel": "effect",
@@ -139,7 +142,7 @@ TEST_F(MenusTest, ScreensDoWithoutPartsThatTheirTemplatesLack) {
     settings->ToggleVSync();
     settings->BackHome();
   }
-  for (const char* missing : {"btnNew", "logo", "bgm", "home"})
+  for (const char* missing : {"btnNew", "logo", "volumeBgm", "backHome"})
     EXPECT_NE(errors.find(missing), std::string::npos) << missing;
 }
 

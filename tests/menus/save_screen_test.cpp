@@ -13,7 +13,8 @@ struct SaveScreenTest : RoomsTest {
     for (const char* name : {"UISave", "SaveRow", "ScrollBar", "UIFrame", "UIAnimationSave"})
       PutContent(name);
     Put("UIGlobalTip",
-        R"({"UIGlobalTip": {"FormMode": "Pop", "asks": true, "tipBar": null, "tipScrollView": null,
+        R"({"UIGlobalTip": {"FormMode": "Pop", "useAlpha": false, "hasMask": true, "asks": true,
+      "tipBar": null, "tipScrollView": null,
       "lblTips": null, "icon": null}, "children": [{"name": "btnOk", "children": [{"name": "word"}]},
       {"name": "btnNo", "children": [{"name": "word"}]}]})");
     PutRoom(EGameMap::酒馆);

@@ -33,8 +33,6 @@ void UIGuideInfo::Init(UIBase& parent) {
                  static_cast<int>(gridInteractives.size()));
   }
   ShowPart(panel.get(), "none", gridInteractives.empty());
-  if (tabGrid) tabGrid->Reposition();
-  if (scrollView) scrollView->ResetPosition();
 }
 
 void UIGuideInfo::ShowPicture(const Object* row, bool shown) {

@@ -100,12 +100,6 @@ Object* UIMapChild::AddMap(E map, int index, Vec3 place, float scale) {
   return picture;
 }
 
-void UIMapChild::FinishList() {
-  PATCHABLE(UIMapChild::FinishList);
-  if (tabGrid) tabGrid->Reposition();
-  if (scrollView) scrollView->ResetPosition();
-}
-
 void UIMapChild::PickOn(Object* obj) {
   PATCHABLE(UIMapChild::PickOn, maybe(obj));
   UITabListChild::PickOn(obj);
@@ -150,7 +144,6 @@ void UIMapGlobal::Init(UIBase& parent) {
                     Parent<UIMap>().missionBranchTemplate.get());
     LoadMissionIcon(*config, picture, missions.dialogInMainSet, Parent<UIMap>().missionMainTemplate.get());
   }
-  FinishList();
 }
 
 void UIMapGlobal::LoadMissionIcon(const MapGlobalConfig& config, Object* picture,
@@ -193,7 +186,6 @@ void UIMapLevel::Init(UIBase& parent) {
     for (const auto& [room, times] : save.roomArriveTimes)
       if (room != MapMgr::nowMapId) SetMapResource(*config, room);
   }
-  FinishList();
 }
 
 void UIMapLevel::SetMapResource(const MapMiniConfig& config, EGameMap mapId) {
@@ -227,7 +219,6 @@ void UIMapSecond::Init(UIBase& parent) {
   int index = 0;
   for (const ESecondMapType island : parent.sceneProxy->saveData->openData.mapSecondOpenSet)
     AddMap(island, index++, {}, 1);
-  FinishList();
 }
 
 }  // namespace QV

@@ -26,7 +26,6 @@ class UIMapChild : public UITabListChild {
   // Both are named like the member. The picture is null when the tab has none.
   template <NamedEnum E>
   Object* AddMap(E map, int index, Vec3 place, float scale);
-  void FinishList();
 
  private:
   void Display(const Object* row, bool shown);

@@ -51,7 +51,6 @@ void UIElevator::Init(const Value::List& data) {
     CreateOption(FormatText(Say(kGoTo), {Say(stop->name)}), stop->id, opened.CheckElevatorOpen(stop->id));
   CreateOption(Say(kClose), kCloseEntry, true);
   if (panel) panel->SetHeight(height_ + 2 * kPanelEdge);
-  InteractiveUIInit(options_, !QVConfig::IsTouchMode());
 }
 
 void UIElevator::CreateOption(const std::string& text, std::uint32_t stop, bool enabled) {
@@ -65,9 +64,7 @@ void UIElevator::CreateOption(const std::string& text, std::uint32_t stop, bool 
   if (!enabled) return;
   auto* cell = row->GetOrAdd<UIInteractive>();
   cell->id = stop;
-  cell->y = static_cast<int>(options_.size());
-  RegisterAllEvent(cell);
-  options_.emplace_back(cell);
+  cell->y = static_cast<int>(optionParent->children().size());
 }
 
 // --- The player chooses

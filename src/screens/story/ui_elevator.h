@@ -36,7 +36,6 @@ class UIElevator : public UIBase {
 
  private:
   void Ride(const ElevatorTable& to);
-  std::vector<Ref<UIInteractive>> options_;
   float height_ = 0;
 };
 

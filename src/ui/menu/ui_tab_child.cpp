@@ -92,6 +92,8 @@ void UITabListChild::InitMobile() {
 void UITabListChild::OpenUI() {
   PATCHABLE(UITabListChild::OpenUI);
   UITabChild::OpenUI();
+  if (tabGrid) tabGrid->Reposition();
+  if (scrollView) scrollView->ResetPosition();
   parentUI->InteractiveUIInit(gridInteractives, true);
 }
 

@@ -116,19 +116,10 @@ void WaitingWindow::OnUpdate() {
   PATCHABLE(WaitingWindow::OnUpdate);
   if (_time > _tipShowTime && !isTipVisible()) setTipVisible(true);
   _time += FrameTime();
-  if (_time <= TimeOut()) return;
+  if (_time <= _timeOut) return;
   if (AutoHideMsgBox* line = AutoHideMsgBox::getInstance())
-    line->show(LDUtils::getLanguageString(TimeOutText()));
+    line->show(LDUtils::getLanguageString(_timeOutText));
   hide();
-}
-
-float WaitingWindow::TimeOut() const {
-  PATCHABLE(WaitingWindow::TimeOut);
-  return 15;
-}
-std::string WaitingWindow::TimeOutText() const {
-  PATCHABLE(WaitingWindow::TimeOutText);
-  return "XXX";
 }
 
 void WaitingWindow::hide() {
@@ -199,6 +190,8 @@ NetWaiting* NetWaiting::getInstance() {
 void NetWaiting::OnCreate() {
   PATCHABLE(NetWaiting::OnCreate);
   _instance = this;
+  _timeOut = 50000;
+  _timeOutText = "CodeItem143";
   for (PositionTween* tween : object().InChildren<PositionTween>(true))
     (tween->group ? _tp2 : _tp1).push_back(tween);
   WaitingWindow::OnCreate();
@@ -235,15 +228,6 @@ void NetWaiting::OnUpdate() {
   for (const auto* tweens : {&_tp2, &_tp1})
     if (_curTextId < tweens->size()) Play((*tweens)[_curTextId]);
   _curTextId = (_curTextId + 1) % kPairs;
-}
-
-float NetWaiting::TimeOut() const {
-  PATCHABLE(NetWaiting::TimeOut);
-  return 50000;
-}
-std::string NetWaiting::TimeOutText() const {
-  PATCHABLE(NetWaiting::TimeOutText);
-  return "CodeItem143";
 }
 
 // --- AutoHideMsgBox

@@ -54,9 +54,8 @@ class WaitingWindow : public UIWindow {
 
  protected:
   void Wait(float showTipTime);
-  virtual float TimeOut() const;  // seconds
-  virtual std::string TimeOutText() const;
-  float _time = 0, _tipShowTime = 1;
+  float _time = 0, _tipShowTime = 1, _timeOut = 15;  // seconds
+  const char* _timeOutText = "XXX";
 };
 
 class Waiting : public WaitingWindow {
@@ -83,10 +82,6 @@ class NetWaiting : public WaitingWindow {
   void setTipVisible(bool visible) override;
   void OnCreate() override;
   void OnUpdate() override;
-
- protected:
-  float TimeOut() const override;
-  std::string TimeOutText() const override;
 
  private:
   static inline Ref<NetWaiting> _instance;

@@ -24,8 +24,9 @@ struct TipsTest : ScreensTest {
 
   void SetUp() override {
     Put("UIGlobalTip",
-        R"({"layer": "UI", "UIGlobalTip": {"FormMode": "Pop", "holdsPlayer": true, "asks": true, "lblTips": "text/content", "tipScrollView": "text",
-        "tipBar": "bar", "icon": "icon"}, "children": [
+        R"({"layer": "UI", "UIGlobalTip": {"FormMode": "Pop", "useAlpha": false, "hasMask": true,
+        "holdsPlayer": true, "asks": true,
+        "lblTips": "text/content", "tipScrollView": "text", "tipBar": "bar", "icon": "icon"}, "children": [
       {"name": "fonttitle", "Label": {}}, {"name": "icon", "active": false, "TextureWidget": {}},
       {"name": "text", "Panel": {"clips": true, "clipSize": [800, 300]}, "ScrollView": {"verticalBar": "../bar"},
        "children": [{"name": "content", "position": [400, 150],
@@ -33,7 +34,7 @@ struct TipsTest : ScreensTest {
       {"name": "bar", "ScrollBar": {}},
       {"name": "btnOk", "position": [-200, -200], "SpriteWidget": {}},
       {"name": "btnNo", "position": [200, -200], "SpriteWidget": {}}]})");
-    Put("UIFloatTip", R"({"UIFloatTip": {"FormMode": "Pop"}, "children": [{"name": "tip",
+    Put("UIFloatTip", R"({"UIFloatTip": {"FormMode": "Pop", "useAlpha": false}, "children": [{"name": "tip",
         "PositionTween": {"enabled": false, "to": [0, 80], "duration": 0.5},
         "children": [{"name": "content", "Label": {}}]}]})");
     Put("UIMsgBox",
