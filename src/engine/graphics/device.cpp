@@ -658,7 +658,7 @@ bool UploadExpected() {
 }
 
 void ForgetUnseen() {
-  constexpr std::uint64_t kKept = 30 * 60, kLargeKept = 5 * 60;  // frames
+  constexpr std::uint64_t kKept = 120 * 60, kLargeKept = 5 * 60;  // frames
   ForgetProgram();
   if (card.pictures.empty()) return;
   std::weak_ptr<Picture>& place = card.pictures[card.looked++ % card.pictures.size()];

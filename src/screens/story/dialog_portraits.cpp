@@ -8,6 +8,7 @@
 #include "data/enums/story.h"
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
+#include "engine/core/run.h"
 #include "framework/helper/qv_helper.h"
 #include "screens/story/ui_dialog.h"
 #include "story/world/scene_proxy.h"
@@ -37,6 +38,10 @@ std::string PortraitOf(int speaker, EPlayerId partner) {
   return first ? nameOf(EPlayerId::红莲) + edition : nameOf(partner);
 }
 
+// Who has spoken soon speaks again, and must not be read and handed to the card each time.
+std::unordered_map<std::string, std::shared_ptr<Texture>> portraits;
+const PerRun perRun(portraits);
+
 }  // namespace
 
 void UIDialog::SetPortrait(const DialogTable* row) {
@@ -50,9 +55,11 @@ void UIDialog::SetPortrait(const DialogTable* row) {
     if (portrait) portrait->object().SetActive(false);
   if (speaker == 0 || !shown) return;
   const EPlayerId partner = sceneProxy->saveData->currentVodEzizId;
-  shown->texture = TextureService::Instance()->LoadTextureFullPath("Texture\\立绘表情\\" +
-                                                                   PortraitOf(speaker, partner) + ".png");
-  if (!shown->texture) return;
+  const std::string path = "Texture\\立绘表情\\" + PortraitOf(speaker, partner) + ".png";
+  std::shared_ptr<Texture>& portrait = portraits[path];
+  if (!portrait) portrait = TextureService::Instance()->LoadTextureFullPath(path);
+  if (!portrait) return;
+  shown->texture = portrait;
   shown->SetNaturalSize();
   // Hers is drawn for the left side.
   shown->object().SetLocalScale({speaker == kPartner && !partnerAside ? -1.0f : 1.0f, 1, 1});
