@@ -38,12 +38,6 @@ const BuffLook kBuffLooks[] = {
 };
 constexpr float kBuffEffectSize = 0.3f;
 
-const BuffLook* LookOf(EBuff buff) {
-  for (const BuffLook& look : kBuffLooks)
-    if (look.buff == buff) return &look;
-  return nullptr;
-}
-
 // Buffs that do something again and again, each time an interval of their row has passed.
 struct BuffTick {
   EBuff buff;
@@ -56,10 +50,10 @@ constexpr BuffTick kBuffTicks[] = {{EBuff::剧毒, true},
                                    {EBuff::一次性毒, false, true},
                                    {EBuff::红杉果}};
 
-const BuffTick* TickOf(EBuff buff) {
-  for (const BuffTick& tick : kBuffTicks)
-    if (tick.buff == buff) return &tick;
-  return nullptr;
+template <class Row, std::size_t N>
+const Row* RowOf(EBuff buff, const Row (&rows)[N]) {
+  const Row* row = std::ranges::find(rows, buff, &Row::buff);
+  return row == std::end(rows) ? nullptr : row;
 }
 
 // "12-133480…": the buff and when it came. No two are the same.
@@ -128,7 +122,7 @@ void RoleCharacter::RunBuff(RoleInfo& book, BuffInfo& buff) {
   const BuffTable& row = buff.table;
   const bool endless = row.time == -1;
   if (!endless && row.time <= 0) return;
-  const BuffTick* tick = TickOf(static_cast<EBuff>(buff.id));
+  const BuffTick* tick = RowOf(static_cast<EBuff>(buff.id), kBuffTicks);
   if (tick && tick->endless == endless && row.interval > 0) {
     if (buff.total == 0 && tick->atOnce) buff.sinceTick = row.interval;
     buff.sinceTick += kFixedStep;
@@ -171,7 +165,7 @@ void RoleCharacter::TickBuff(const RoleInfo& book, BuffInfo& buff) {
 
 void RoleCharacter::BuffDisplay(EBuff buff) {
   PATCHABLE(RoleCharacter::BuffDisplay, buff);
-  const BuffLook* look = LookOf(buff);
+  const BuffLook* look = RowOf(buff, kBuffLooks);
   if (!look) return;
   Object* effect = look->effect ? (GoCacheService::Instance()->*look->effect)() : nullptr;
   if (effect) {
@@ -214,7 +208,7 @@ void RoleCharacter::EndPulse(EBuff buff) {
 
 Routine RoleCharacter::BuffColor(EBuff buff) {
   PATCHABLE_ROUTINE(RoleCharacter::BuffColor, buff);
-  const BuffLook* look = LookOf(buff);
+  const BuffLook* look = RowOf(buff, kBuffLooks);
   if (!look) co_return;
   bool rising = false;
   for (float time = 0;; time += FrameTime()) {

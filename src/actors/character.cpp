@@ -4,7 +4,9 @@
 #include "actors/head_word.h"
 #include "app/audio/audio_system.h"
 #include "app/diagnostics/log_output_service.h"
+#include "app/resources/resource_mgr.h"
 #include "data/enums/game.h"
+#include "engine/assets/template.h"
 #include "engine/core/layers.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
@@ -197,6 +199,16 @@ void Character::Carry(Vec3 to) {
   PATCHABLE(Character::Carry, to);
   const Vec2 place = object().position().XY();
   object().SetPosition(Vec3(MoveCircle(place, GetColliderRadius(false), to.XY() - place), to.z));
+}
+
+Object* Character::MakePart(const std::string& path, Object* parent, Vec3 place, float size) {
+  PATCHABLE_STATIC(Character::MakePart, path, maybe(parent), place, size);
+  const auto pattern = parent ? ResourceMgr::Load<Template>(path) : nullptr;
+  if (!pattern) return nullptr;
+  Object* made = pattern->Make(parent);
+  made->SetLocalPosition(place);
+  made->SetLocalScale({size, size, size});
+  return made;
 }
 
 // --- Collider

@@ -91,6 +91,9 @@ class Character : public Component {
   // Somebody takes it there: along the walls, and never through one.
   void Carry(Vec3 to);
 
+  // Makes what that template shows, below the parent; null without either.
+  static Object* MakePart(const std::string& path, Object* parent, Vec3 place = {}, float size = 1);
+
   // --- Collider
   void InitCollider();  // the first solid circle on its own object
   virtual void EnableCollider(bool flag);

@@ -77,13 +77,7 @@ void RoleCharacter::OnAwake() {
   PATCHABLE(RoleCharacter::OnAwake);
   Character::OnAwake();
   InitCollider();
-  if (modelHead)
-    if (const auto grid = ResourceMgr::Load<Template>("Prefabs\\UI\\HeadGrid")) {
-      Object* made = grid->Make(modelHead.get());
-      made->SetLocalPosition({});
-      made->SetLocalScale({1, 1, 1});
-      headGrid = made->Get<Grid>();
-    }
+  if (const Object* grid = MakePart("Prefabs\\UI\\HeadGrid", modelHead.get())) headGrid = grid->Get<Grid>();
   bottomShadow = QVHelper::FindChildNode(modelBottom.get(), "影子");
   if (modelParent) {
     modelFollow = NewObject("Follow", modelParent.get());
@@ -399,13 +393,8 @@ void RoleCharacter::InitHightLight() {
 
 void RoleCharacter::PlaceMiniMapIcon(const std::string& path) {
   PATCHABLE(RoleCharacter::PlaceMiniMapIcon, path);
-  const auto icon = ResourceMgr::Load<Template>(path);
-  if (!icon || !modelParent) return;
-  miniMapIcon = icon->Make(modelParent.get());
-  miniMapIcon->layer = Layer("ShowOnMiniMap");
-  miniMapIcon->SetLocalPosition({});
-  const float size = QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 1 : 2;
-  miniMapIcon->SetLocalScale({size, size, size});
+  miniMapIcon = MakePart(path, modelParent.get(), {}, QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 1 : 2);
+  if (miniMapIcon) miniMapIcon->layer = Layer("ShowOnMiniMap");
 }
 
 // --- Left to subclasses

@@ -45,6 +45,7 @@ const StateTable Enemy::kBaseStates = {
     {99, "被攻击", New<EnemyStateBeAttack>, Motion::BySlant(4)},
     {EAIBehaviour::战斗, New<EnemyAICombat>},
     {EAIBehaviour::巡逻, New<EnemyAIWander>},
+    {New<EnemyAttackAIPolicy>},
 };
 
 namespace {
@@ -68,15 +69,6 @@ void TakeBaseValues(EnemyAttribute& attr, const EnemyTableFix& row) {
   take("攻击力", attr.ATKBase, row.attackDamage);
   take("刻值", attr.KeBase, row.ke);
   take("刻减伤", attr.KeDETBase, row.damageReduce);
-}
-
-Object* MakePart(const char* path, Object* parent, Vec3 place, Vec3 size) {
-  const auto pattern = parent ? ResourceMgr::Load<Template>(path) : nullptr;
-  if (!pattern) return nullptr;
-  Object* made = pattern->Make(parent);
-  made->SetLocalPosition(place);
-  made->SetLocalScale(size);
-  return made;
 }
 
 }  // namespace
@@ -190,7 +182,7 @@ void Enemy::OnAwake() {
   InitHpSlider();
   InitBuff();
   InitLockRing();
-  KeDEF = MakePart("Animation\\特效\\刻盾\\刻盾", modelParent.get(), {}, Vec3{1, 1, 1} * kShieldSize);
+  KeDEF = MakePart("Animation\\特效\\刻盾\\刻盾", modelParent.get(), {}, kShieldSize);
 }
 
 void Enemy::OnStart() {
@@ -222,7 +214,7 @@ void Enemy::InitAttribute() {
 
 void Enemy::InitAI() {
   PATCHABLE(Enemy::InitAI);
-  ThinkBy(std::make_unique<EnemyAttackAIPolicy>());
+  ThinkBy(States().FindMind()->makeMind());
 }
 
 void Enemy::StartAI() {
@@ -233,7 +225,7 @@ void Enemy::StartAI() {
 void Enemy::InitHpSlider() {
   PATCHABLE(Enemy::InitHpSlider);
   if (MapMgr::currentMapType != EMapType::副本) return;
-  const Object* bar = MakePart("Prefabs\\UI\\HpShieldSlider", modelHead.get(), {}, Vec3{1, 1, 1} * kBarSize);
+  const Object* bar = MakePart("Prefabs\\UI\\HpShieldSlider", modelHead.get(), {}, kBarSize);
   if (!bar) return;
   if (auto* panel = bar->Get<Panel>()) panel->depth = roleSortingOrder + 1;
   hpShieldSlider = bar->Get<HPShieldSlider>();
@@ -243,17 +235,17 @@ void Enemy::InitHpSlider() {
 void Enemy::InitBuff() {
   PATCHABLE(Enemy::InitBuff);
   constexpr float kBarShare = 0.28f;  // buffPosX is for a bar that is drawn in full size
-  const Object* row = MakePart("Prefabs\\UI\\EnemyBuff", modelHead.get(), {buffPosX * kBarShare, 0, 0},
-                               Vec3{1, 1, 1} * kBuffSize);
+  const Object* row =
+      MakePart("Prefabs\\UI\\EnemyBuff", modelHead.get(), {buffPosX * kBarShare, 0, 0}, kBuffSize);
   if (row) enemyBuff = row->Get<EnemyBuff>();
 }
 
 void Enemy::InitLockRing() {
   PATCHABLE(Enemy::InitLockRing);
-  const Vec3 oval{kRingSize, kRingSize / QVConfig::ovalLWTextureRatio, kRingSize};
   beLockedGo = MakePart("Prefabs\\UI\\角色选中", (bottomShadow ? bottomShadow : modelBottom).get(),
-                        {0, choosePosY, 0}, oval);
+                        {0, choosePosY, 0}, kRingSize);
   if (!beLockedGo) return;
+  beLockedGo->SetLocalScale({kRingSize, kRingSize / QVConfig::ovalLWTextureRatio, kRingSize});
   beLockedGo->SetActive(false);
   const int order = MapPlane::Order(kRingOrder);
   beLockedIcon = QVHelper::FindChildNodeComponent<SpriteRenderer>(beLockedGo.get(), "图标static");

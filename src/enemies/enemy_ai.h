@@ -81,7 +81,7 @@ class EnemyAIWander : public AIWander {
  public:
   void OnInit() override;
   void MyUpdate() override;
-  void CheckMove();
+  virtual void CheckMove();       // its rest is over
   Vec3 GetNextRandomPos() const;  // one of eight places around the middle
 
  protected:

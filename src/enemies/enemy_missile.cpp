@@ -15,7 +15,7 @@ REGISTER(EnemyMissile)
 namespace {
 enum Motions { kUpwards = 1, kDownwards = 2 };
 constexpr float kThin = 0.05f;
-}
+}  // namespace
 
 std::string EnemyMissile::GetModelPath() const {
   PATCHABLE(EnemyMissile::GetModelPath);

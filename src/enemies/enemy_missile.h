@@ -10,14 +10,14 @@ namespace QV {
 class EnemyMissile : public PropCharacter {
  public:
   // --- Set in the template
-  EBuff buff = {};           // that whoever it hits gets as well
-  float delay = 0;           // seconds before it flies and can hit
-  float turned = 0;          // degrees that its picture is off its course
-  bool lies = false;         // its picture does not turn with its course
-  bool passesWalls = true;   // where they stand on the ground below it; things end it
-  bool flips = false;        // keeps its upper side up: it is drawn, and hits, as it flies to the left
-  int hits = 1;              // at once
-  bool hitsAll = false;      // of the other camp: a doll, too
+  EBuff buff = {};          // that whoever it hits gets as well
+  float delay = 0;          // seconds before it flies and can hit
+  float turned = 0;         // degrees that its picture is off its course
+  bool lies = false;        // its picture does not turn with its course
+  bool passesWalls = true;  // where they stand on the ground below it; things end it
+  bool flips = false;       // keeps its upper side up: it is drawn, and hits, as it flies to the left
+  int hits = 1;             // at once
+  bool hitsAll = false;     // of the other camp: a doll, too
   RECORD(EnemyMissile, buff, delay, turned, lies, passesWalls, flips, hits, hitsAll)
 
   void Shooting(float angle, float speed, float time, const std::shared_ptr<BeAttackParam>& hit);

@@ -14,7 +14,7 @@
 
 namespace QV {
 
-REGISTER(ThrowProp, EnemyBomb, MedicalBottle, EnemyWinePot)
+REGISTER(ThrowProp, EnemyBomb, MedicalBottle)
 
 namespace {
 
@@ -22,7 +22,6 @@ constexpr float kSpeed = 10;    // units a second
 constexpr float kDrawn = 0.1f;  // seconds before it flies
 constexpr float kPull = 36;     // how high it goes: half of that in a flight of a second, squared
 constexpr float kThrownSize = 0.5f;
-constexpr float kPotFlight = 0.3f;
 constexpr float kMercy = 2.0f / 3;  // of a bomb's extra harm, that enemies are spared
 constexpr std::uint32_t kExplodes = 128;
 enum Motions { kLies = 1 };
@@ -150,31 +149,6 @@ Routine MedicalBottle::Explode() {
   }
   if (cloud) cloud->SetActive(false);
   object().SetActive(false);
-}
-
-// --- EnemyWinePot
-
-void EnemyWinePot::Init(Vec3 targetPos, float time) {
-  PATCHABLE(EnemyWinePot::Init, targetPos, time);
-  harmTime = time;
-  Run(IEFly(targetPos));
-}
-
-Routine EnemyWinePot::IEFly(Vec3 targetPos) {
-  PATCHABLE_ROUTINE(EnemyWinePot::IEFly, targetPos);
-  const Vec3 from = object().position();
-  const std::function<void(float)> fly = [this, from, targetPos](float share) {
-    object().SetPosition(Lerp(from, targetPos, share));
-  };
-  co_await RunningTime(kPotFlight, fly);
-  object().SetActive(false);
-}
-
-void EnemyWinePot::DifferentCamp(Character& character) {
-  PATCHABLE(EnemyWinePot::DifferentCamp, character);
-  if (!QVHelper::IsPlayer(character.CharacterId())) return;
-  if (auto* player = dynamic_cast<RoleCharacter*>(&character))
-    player->SetSequentState(ERoleState::眩晕, {harmTime});
 }
 
 }  // namespace QV

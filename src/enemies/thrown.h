@@ -57,16 +57,4 @@ class MedicalBottle : public ThrowProp {
   EnemySkill enemySkill;
 };
 
-// Flies straight, and stuns the players that it meets.
-class EnemyWinePot : public PropAttack {
- public:
-  RECORD(EnemyWinePot)
-  void Init(Vec3 targetPos, float harmTime);
-  void DifferentCamp(Character& character) override;
-
- private:
-  Routine IEFly(Vec3 targetPos);
-  float harmTime = 0;
-};
-
 }  // namespace QV

@@ -7,7 +7,7 @@
 
 namespace QV {
 
-REGISTER(ThunderAttack, ThunderBall)
+REGISTER(ThunderBall)
 
 namespace {
 constexpr float kForever = 1000;  // seconds
@@ -15,20 +15,6 @@ constexpr float kDelay = 0.1f;    // before a shot flies and can hit
 constexpr float kLooks = 0.5f, kLooksForFriend = 0.1f;
 constexpr float kShieldSize = 0.6f, kGrows = 0.1f;  // with every hit
 }  // namespace
-
-// --- ThunderAttack
-
-void ThunderAttack::Init(const std::shared_ptr<BeAttackParam>& hit, float colliderSize) {
-  PATCHABLE(ThunderAttack::Init, hit, colliderSize);
-  RangeAttack::Init(hit);
-  radius = colliderSize;
-  if (auto* circle = object().Get<CircleCollider>()) circle->SetRadius(colliderSize);
-}
-
-void ThunderAttack::Other(const std::string& tag, Object& node) {
-  PATCHABLE(ThunderAttack::Other, tag, node);
-  if (tag == "Stone") node.Send("Explode", {});
-}
 
 // --- ThunderBall: sent off
 

@@ -1,20 +1,11 @@
-// Lightning: what falls from the sky, and balls of it.
+// Balls of lightning.
 #pragma once
 
 #include <functional>
 
-#include "actors/camp_attack.h"
 #include "actors/prop_character.h"
 
 namespace QV {
-
-// On falling lightning: bursts the stones that it touches.
-class ThunderAttack : public GroundAttack {
- public:
-  RECORD(ThunderAttack)
-  void Init(const std::shared_ptr<BeAttackParam>& hit, float colliderSize);
-  void Other(const std::string& tag, Object& node) override;
-};
 
 // Flies straight, after somebody, or as a shield to a friend.
 class ThunderBall : public PropCharacter {

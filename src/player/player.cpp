@@ -32,7 +32,6 @@
 #include "fx/go_cache_service.h"
 #include "player/party.h"
 #include "player/player_service.h"
-#include "player/player_states.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"
 #include "story/operations/express_mgr.h"
@@ -42,14 +41,6 @@
 namespace QV {
 
 REGISTER(Player)
-
-const StateTable Player::kBaseStates = {
-    RoleCharacter::kBaseStates,
-    {1, "闲置", New<PlayerStateIdle>},  // its motion follows the posture
-    {3, "奔跑", New<PlayerStateRunning>, Motion::ByFacing(3)},
-    {7, "旋转", New<StateRotation>},
-    {98, "束缚", New<PlayerStateBound>, Motion::Always(EMotion::束缚)},
-};
 
 namespace {
 

@@ -1,5 +1,6 @@
-#include "player/player_states.h"
-
+// How the player's characters stand and move. An open wound hurts who runs.
+#include "actors/states/moving_states.h"
+#include "actors/states/shared_states.h"
 #include "app/input/input_service.h"
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
@@ -9,11 +10,13 @@
 #include "data/enums/motions.h"
 #include "data/enums/states.h"
 #include "data/tables/table_service.h"
+#include "engine/core/reachable.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/go_cache_service.h"
 #include "player/bag/ornament_mgr.h"
 #include "player/partner/vod_eziz.h"
+#include "player/player.h"
 #include "player/player_service.h"
 #include "player/weapon_mgr.h"
 
@@ -33,120 +36,149 @@ Player* Owner(const StateSequent& state) { return static_cast<Player*>(state.rol
 
 }  // namespace
 
-// --- Standing
+class PlayerStateIdle : public StateIdle {
+ public:
+  void OnStart() override {
+    PATCHABLE(PlayerStateIdle::OnStart);
+    StateIdle::OnStart();
+    if (roleCharacter->modelPosture == EModelPosture::坐姿) roleCharacter->TriggerCollider(true);
+  }
 
-void PlayerStateIdle::OnStart() {
-  PATCHABLE(PlayerStateIdle::OnStart);
-  StateIdle::OnStart();
-  if (roleCharacter->modelPosture == EModelPosture::坐姿) roleCharacter->TriggerCollider(true);
-}
+  void OnStop() override {
+    PATCHABLE(PlayerStateIdle::OnStop);
+    StateIdle::OnStop();
+    if (roleCharacter->modelPosture == EModelPosture::坐姿) roleCharacter->TriggerCollider(false);
+  }
+};
 
-void PlayerStateIdle::OnStop() {
-  PATCHABLE(PlayerStateIdle::OnStop);
-  StateIdle::OnStop();
-  if (roleCharacter->modelPosture == EModelPosture::坐姿) roleCharacter->TriggerCollider(false);
-}
+class PlayerStateRunning : public StateRunning {
+ public:
+  void OnStart() override {
+    PATCHABLE(PlayerStateRunning::OnStart);
+    StateRunning::OnStart();
+    dustWordCount = 0;
+  }
 
-// --- Running
+  void MyUpdate() override {
+    PATCHABLE(PlayerStateRunning::MyUpdate);
+    Player& player = *Owner(*this);
+    moveSpeed = player.GetMoveSpeed();
+    const std::uint32_t visit = player.stateChanges();
+    StateRunning::MyUpdate();
+    if (player.stateChanges() != visit) return;
+    if (timeCount > kDustEvery) {
+      timeCount = 0;
+      GenerateDust();
+    }
+    if (!player.info || !player.info->HasBuff(EBuff::裂伤)) {
+      buffTimeCount = 0;
+    } else if ((buffTimeCount += kFixedStep) > kWoundHurtsEvery) {
+      buffTimeCount = 0;
+      player.BeHarmByLaceration();
+    }
+  }
 
-void PlayerStateRunning::OnStart() {
-  PATCHABLE(PlayerStateRunning::OnStart);
-  StateRunning::OnStart();
-  dustWordCount = 0;
-}
+  // Whether the two are near enough for what binds them.
+  Routine HandleInputEvent() override {
+    PATCHABLE_ROUTINE(PlayerStateRunning::HandleInputEvent);
+    const float apart = PlayerService::Instance()->GetTwoRoleDistance();
+    if (QVConfig::characterData)
+      WeaponMgr::forbiddenChain = apart > QVConfig::characterData->player.chainsRange;
+    OrnamentMgr::CheckDistance(apart);
+    co_return;
+  }
 
-void PlayerStateRunning::MyUpdate() {
-  PATCHABLE(PlayerStateRunning::MyUpdate);
-  Player& player = *Owner(*this);
-  moveSpeed = player.GetMoveSpeed();
-  const std::uint32_t visit = player.stateChanges();
-  StateRunning::MyUpdate();
-  if (player.stateChanges() != visit) return;
-  if (timeCount > kDustEvery) {
+  // Nothing leads him aside.
+  bool PathDetour(Vec3 currentPos, Vec3 nextPos) override {
+    PATCHABLE(PlayerStateRunning::PathDetour, currentPos, nextPos);
+    return false;
+  }
+
+  void GenerateDust() {
+    PATCHABLE(PlayerStateRunning::GenerateDust);
+    const Vec3 place = roleCharacter->object().position();
+    ShowAt(GoCacheService::Instance()->GetDustRun(), place, roleCharacter->GetDefaultAngle() + 90);
+    if (dustWordCount >= kDustWords) return;
+    ++dustWordCount;
+    roleCharacter->HeadWord(EHeadWord::哒, place + kDustWordPlace, kDustWordSize);
+  }
+
+  int dustWordCount = 0;    // words shown in this run
+  float buffTimeCount = 0;  // seconds run with an open wound since it last hurt
+};
+REACHABLE(PlayerStateRunning, dustWordCount, buffTimeCount)
+
+// Started with the seconds it lasts, 1.5 without.
+class PlayerStateBound : public StateSequent {
+ public:
+  float boundTime = 0;
+
+  void OnStart() override {
+    PATCHABLE(PlayerStateBound::OnStart);
+    StateSequent::OnStart();
+    boundTime = kBoundTime;
+  }
+
+  void OnParam(const StartData& data) override {
+    PATCHABLE(PlayerStateBound::OnParam, data);
+    Take(data, 0, boundTime);
+  }
+
+  void MyUpdate() override {
+    PATCHABLE(PlayerStateBound::MyUpdate);
+    StateSequent::MyUpdate();
+    if (timeCount > boundTime) Idle();
+  }
+
+  // It lasts from now on again.
+  void ExtendState() {
+    PATCHABLE(PlayerStateBound::ExtendState);
     timeCount = 0;
-    GenerateDust();
   }
-  if (!player.info || !player.info->HasBuff(EBuff::裂伤)) {
-    buffTimeCount = 0;
-  } else if ((buffTimeCount += kFixedStep) > kWoundHurtsEvery) {
-    buffTimeCount = 0;
-    player.BeHarmByLaceration();
+};
+REACHABLE(PlayerStateBound, boundTime)
+
+// Turns on the spot as long as the stick is held, and the partner turns with the hero. Who does so for long gets dizzy.
+// Started with whether it goes clockwise.
+class StateRotation : public StateSequent {
+ public:
+  bool clockwise = false;
+  bool diruRotate = false;  // the partner turns too
+
+  void OnStart() override {
+    PATCHABLE(StateRotation::OnStart);
+    StateSequent::OnStart();
+    diruRotate = false;
   }
-}
 
-void PlayerStateRunning::GenerateDust() {
-  PATCHABLE(PlayerStateRunning::GenerateDust);
-  const Vec3 place = roleCharacter->object().position();
-  ShowAt(GoCacheService::Instance()->GetDustRun(), place, roleCharacter->GetDefaultAngle() + 90);
-  if (dustWordCount >= kDustWords) return;
-  ++dustWordCount;
-  roleCharacter->HeadWord(EHeadWord::哒, place + kDustWordPlace, kDustWordSize);
-}
-
-Routine PlayerStateRunning::HandleInputEvent() {
-  PATCHABLE_ROUTINE(PlayerStateRunning::HandleInputEvent);
-  const float apart = PlayerService::Instance()->GetTwoRoleDistance();
-  if (QVConfig::characterData)
-    WeaponMgr::forbiddenChain = apart > QVConfig::characterData->player.chainsRange;
-  OrnamentMgr::CheckDistance(apart);
-  co_return;
-}
-
-bool PlayerStateRunning::PathDetour(Vec3 currentPos, Vec3 nextPos) {
-  PATCHABLE(PlayerStateRunning::PathDetour, currentPos, nextPos);
-  return false;
-}
-
-// --- Bound
-
-void PlayerStateBound::OnStart() {
-  PATCHABLE(PlayerStateBound::OnStart);
-  StateSequent::OnStart();
-  boundTime = kBoundTime;
-}
-
-void PlayerStateBound::OnParam(const StartData& data) {
-  PATCHABLE(PlayerStateBound::OnParam, data);
-  Take(data, 0, boundTime);
-}
-
-void PlayerStateBound::MyUpdate() {
-  PATCHABLE(PlayerStateBound::MyUpdate);
-  StateSequent::MyUpdate();
-  if (timeCount > boundTime) Idle();
-}
-
-void PlayerStateBound::ExtendState() {
-  PATCHABLE(PlayerStateBound::ExtendState);
-  timeCount = 0;
-}
-
-// --- Turning
-
-void StateRotation::OnStart() {
-  PATCHABLE(StateRotation::OnStart);
-  StateSequent::OnStart();
-  diruRotate = false;
-}
-
-void StateRotation::OnParam(const StartData& data) {
-  PATCHABLE(StateRotation::OnParam, data);
-  Take(data, 0, clockwise);
-  PlayMotion(Motion::Always(clockwise ? EMotion::旋转顺时针 : EMotion::旋转逆时针));
-}
-
-void StateRotation::MyUpdate() {
-  PATCHABLE(StateRotation::MyUpdate);
-  StateSequent::MyUpdate();
-  if (InputService::GetMoveH() == 0 && InputService::GetMoveV() == 0) {
-    if (timeCount > kDizzyAfter) return roleCharacter->SetSequentState(ERoleState::眩晕);
-    return Idle();
+  void OnParam(const StartData& data) override {
+    PATCHABLE(StateRotation::OnParam, data);
+    Take(data, 0, clockwise);
+    PlayMotion(Motion::Always(clockwise ? EMotion::旋转顺时针 : EMotion::旋转逆时针));
   }
-  if (diruRotate || timeCount <= kPartnerTurnsAfter || !QVHelper::IsHero(roleCharacter->CharacterId()))
-    return;
-  diruRotate = true;
-  if (auto* partner = PlayerService::Instance()->VodEziz.get())
-    partner->SetSequentState(ERoleState::旋转, {clockwise});
-}
+
+  void MyUpdate() override {
+    PATCHABLE(StateRotation::MyUpdate);
+    StateSequent::MyUpdate();
+    if (InputService::GetMoveH() == 0 && InputService::GetMoveV() == 0) {
+      if (timeCount > kDizzyAfter) return roleCharacter->SetSequentState(ERoleState::眩晕);
+      return Idle();
+    }
+    if (diruRotate || timeCount <= kPartnerTurnsAfter || !QVHelper::IsHero(roleCharacter->CharacterId()))
+      return;
+    diruRotate = true;
+    if (auto* partner = PlayerService::Instance()->VodEziz.get())
+      partner->SetSequentState(ERoleState::旋转, {clockwise});
+  }
+};
+REACHABLE(StateRotation, clockwise, diruRotate)
+
+const StateTable Player::kBaseStates = {
+    RoleCharacter::kBaseStates,
+    {1, "闲置", New<PlayerStateIdle>},  // its motion follows the posture
+    {3, "奔跑", New<PlayerStateRunning>, Motion::ByFacing(3)},
+    {7, "旋转", New<StateRotation>},
+    {98, "束缚", New<PlayerStateBound>, Motion::Always(EMotion::束缚)},
+};
 
 }  // namespace QV

@@ -1,16 +1,17 @@
 // What a role is doing. One state at a time is the current one (StateSequent: standing, running, an attack); any number
 // of passive ones run beside it (StateConcurrent).
 //
-// A role lists what it can do in one table: its states, and how it behaves by itself (ai.h). The table names that of its
-// base: what is not in it, the base knows. A state that differs only in numbers is a row; one that differs in kind is a
-// short class:
+// A role lists what it can do in one table: its states, and how it behaves by itself, with the mind that decides about
+// that (ai.h). The table names that of its base: what is not in it, the base knows. A state that differs only in numbers
+// is a row; one that differs in kind is a short class:
 //
 //   const StateTable& Crab::States() const {
 //     static const StateTable kStates = {
 //         Enemy::kBaseStates,
 //         {41, "横冲", New<CrabDash>, Motion::ByFacing(41), {.word = EHeadWord::嗖, .near = 30, .far = 80}},
 //         {42, "投钳", New<EnemyStateSkill>, Motion::ByAttackAngle(42), {.hitSound = 101, .near = 70, .far = 20}},
-//         {EAIBehaviour::战斗, New<CrabAICombat>}};
+//         {EAIBehaviour::战斗, New<CrabAICombat>},
+//         {New<EnemyAttackAIPolicy>}};
 //     return kStates;
 //   }
 //
@@ -34,6 +35,7 @@
 namespace QV {
 
 class AIBehaviour;
+class AIPolicy;
 enum class EAIBehaviour : std::int32_t;
 class RoleCharacter;
 struct BasicAttack;
@@ -85,20 +87,20 @@ struct StateRules {
 
 template <class Base>
 using Make = std::unique_ptr<Base> (*)();
-// Makes states and behaviours, for the tables that ask for them: New<StateIdle>.
-template <class S>
+// Makes states, behaviours and minds, for the tables that ask for them: New<StateIdle>; what follows, they are made with.
+template <class S, auto... arguments>
 struct Maker {
   template <class Base>
   requires std::derived_from<S, Base>
   operator Make<Base>() const {  // NOLINT
-    return [] { return std::unique_ptr<Base>(new S); };
+    return [] { return std::unique_ptr<Base>(new S(arguments...)); };
   }
 };
-template <class S>
-inline constexpr Maker<S> New{};
+template <class S, auto... arguments>
+inline constexpr Maker<S, arguments...> New{};
 
 class StateTable;
-// One thing that a role can do: a state, a passive one, or a behaviour.
+// One thing that a role can do: a state, a passive one, or a behaviour; or the mind that chooses among them.
 struct StateRow {
   int state = 0;
   std::string_view name;  // for logs and developers
@@ -108,6 +110,7 @@ struct StateRow {
   Make<StateConcurrent> makePassive = nullptr;
   EAIBehaviour behaviour = {};
   Make<AIBehaviour> makeBehaviour = nullptr;
+  Make<AIPolicy> makeMind = nullptr;
   const StateTable* base = nullptr;  // of the first row, which is none of them
 
   StateRow(int state, std::string_view name, Make<StateSequent> make, Motion motion = {},
@@ -116,6 +119,7 @@ struct StateRow {
   StateRow(int state, std::string_view name, Make<StateConcurrent> make)
       : state(state), name(name), makePassive(make) {}
   StateRow(EAIBehaviour behaviour, Make<AIBehaviour> make) : behaviour(behaviour), makeBehaviour(make) {}
+  StateRow(Make<AIPolicy> make) : makeMind(make) {}  // NOLINT
   StateRow(const StateTable& base) : base(&base) {}  // NOLINT
   StateRow(std::nullptr_t) {}                        // NOLINT: RoleCharacter's table has no base
 };
@@ -140,6 +144,9 @@ class StateTable {
   }
   const StateRow* FindBehaviour(EAIBehaviour kind) const {
     return First([kind](const StateRow& row) { return row.makeBehaviour && row.behaviour == kind; });
+  }
+  const StateRow* FindMind() const {
+    return First([](const StateRow& row) { return row.makeMind; });
   }
   const std::vector<StateRow>& rows() const { return rows_; }  // its own
   const StateTable* base() const { return base_; }

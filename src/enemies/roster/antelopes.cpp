@@ -120,13 +120,9 @@ class AntelopeBoy : public Enemy {
         {41, "技能1", New<AntelopeBoyStateCombat>, Motion::BySlant(41)},
         {42, "技能2", New<AntelopeBoyStateCombat>, Motion::BySlant(42)},
         {EAIBehaviour::战斗, New<AntelopeBoyAICombat>},
+        {New<AntelopeBoyAIPolicy>},
     };
     return kStates;
-  }
-
-  void InitAI() override {
-    PATCHABLE(AntelopeBoy::InitAI);
-    ThinkBy(std::make_unique<AntelopeBoyAIPolicy>());
   }
 };
 REGISTER(AntelopeBoy)

@@ -42,7 +42,6 @@ class Bito : public Boss {
   }
 
   const StateTable& States() const override;
-  void InitAI() override;
 
   // Out of a jump he may strike.
   bool ForbiddenStateChange(ERoleState newState) override {
@@ -174,18 +173,6 @@ class BitoStateLock : public EnemyStateSkill {
   }
 };
 
-const StateTable& Bito::States() const {
-  static const StateTable kStates = {
-      Enemy::kBaseStates,
-      {46, "闪避", New<BitoStateDodge>, Motion::BySlant(10), {.near = 1}},
-      {101, "锁敌", New<BitoStateLock>, Motion::BySlant(11)},
-      {102, "设陷", New<BitoStateTrap>, Motion::BySlant(12)},
-      {201, "单射", New<BitoStateShootingSingle>, Motion::BySlant(41), {.far = 1}},
-      {202, "乱射", New<BitoStateShootingRandom>, Motion::Always(EMotion(511))},
-  };
-  return kStates;
-}
-
 // --- His mind
 
 class BitoAIPolicy : public EnemyPacedAIPolicy {
@@ -214,11 +201,17 @@ class BitoAIPolicy : public EnemyPacedAIPolicy {
 };
 REACHABLE(BitoAIPolicy, lockTimeCount)
 
-// --- Bito
-
-void Bito::InitAI() {
-  PATCHABLE(Bito::InitAI);
-  ThinkBy(std::make_unique<BitoAIPolicy>());
+const StateTable& Bito::States() const {
+  static const StateTable kStates = {
+      Enemy::kBaseStates,
+      {46, "闪避", New<BitoStateDodge>, Motion::BySlant(10), {.near = 1}},
+      {101, "锁敌", New<BitoStateLock>, Motion::BySlant(11)},
+      {102, "设陷", New<BitoStateTrap>, Motion::BySlant(12)},
+      {201, "单射", New<BitoStateShootingSingle>, Motion::BySlant(41), {.far = 1}},
+      {202, "乱射", New<BitoStateShootingRandom>, Motion::Always(EMotion(511))},
+      {New<BitoAIPolicy>},
+  };
+  return kStates;
 }
 
 }  // namespace QV

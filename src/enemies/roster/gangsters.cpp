@@ -248,6 +248,7 @@ class GangsterPool : public Enemy {
         {103, "入水", New<GangsterPoolStateIntoPool>, Motion::Always(EMotion(312)), {.next = kHidden}},
         {EAIBehaviour::战斗, New<GangsterPoolAICombat>},
         {EAIBehaviour::隐身, New<GangsterPoolAIInvisible>},
+        {New<GangsterPoolAIPolicy>},
     };
     return kStates;
   }
@@ -256,11 +257,6 @@ class GangsterPool : public Enemy {
     PATCHABLE(GangsterPool::OnAwake);
     Enemy::OnAwake();
     setInitState = hasBeAttackedShake = false;
-  }
-
-  void InitAI() override {
-    PATCHABLE(GangsterPool::InitAI);
-    ThinkBy(std::make_unique<GangsterPoolAIPolicy>());
   }
 
   void StartAI() override {

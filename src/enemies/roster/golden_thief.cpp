@@ -87,15 +87,10 @@ class GoldenThief : public Enemy {
     EnemyService::Instance()->RemoveGolderSnitch(*this);
   }
 
-  void InitAI() override {
-    PATCHABLE(GoldenThief::InitAI);
-    ThinkBy(std::make_unique<GoldenThiefAIPolicy>());
-  }
-
-  // Its first thought does.
+  // Its first thought begins it.
   void StartAI() override { PATCHABLE(GoldenThief::StartAI); }
 
-  // It has none.
+  // It has no bar.
   void InitHpSlider() override { PATCHABLE(GoldenThief::InitHpSlider); }
 };
 REGISTER(GoldenThief)
@@ -211,6 +206,7 @@ const StateTable& GoldenThief::States() const {
       {99, "被攻击", New<EnemyStateBeAttack>},
       {201, "偷窃", New<GoldenThiefStateFly>, {}, {.endless = true}},
       {EAIBehaviour::战斗, New<GoldenThiefAICombat>},
+      {New<GoldenThiefAIPolicy>},
   };
   return kStates;
 }

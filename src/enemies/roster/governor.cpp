@@ -228,6 +228,7 @@ const StateTable& GovernorNormal::States() const {
       {203, "下砸", New<EnemyStateSkill>, Motion::BySlant(46)},
       {204, "敲地", New<GovernorNormalStateKnock>, Motion::BySlant(47)},
       {EAIBehaviour::战斗, New<GovernorNormalAICombat>},
+      {New<EnemyPacedAIPolicy, EAIBehaviour::跑位>},
   };
   return kStates;
 }
@@ -238,11 +239,6 @@ void GovernorNormal::OnAwake() {
   PATCHABLE(GovernorNormal::OnAwake);
   Boss::OnAwake();
   EnemyService::Instance()->governorNormal = this;
-}
-
-void GovernorNormal::InitAI() {
-  PATCHABLE(GovernorNormal::InitAI);
-  ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
 }
 
 void GovernorNormal::AddShield() {

@@ -15,7 +15,6 @@ class GovernorNormal : public Boss {
 
   const StateTable& States() const override;
   void OnAwake() override;
-  void InitAI() override;
   bool CanBeReached() const override;
 
  private:
@@ -31,7 +30,6 @@ class MantaHuman : public Boss {
 
   const StateTable& States() const override;
   void OnAwake() override;
-  void InitAI() override;
   void InitHpSlider() override;
   bool CanBeReached() const override;
 };

@@ -182,13 +182,9 @@ class GovernorSpear : public Boss {
         {204, "炫目武技", New<GovernorSpearStateXuanMu>, Motion::BySlant(42)},
         {205, "雷电招来", New<GovernorSpearStateZhaoLai>, Motion::BySlant(41)},
         {EAIBehaviour::战斗, New<GovernorSpearAICombat>},
+        {New<EnemyPacedAIPolicy, EAIBehaviour::跑位>},
     };
     return kStates;
-  }
-
-  void InitAI() override {
-    PATCHABLE(GovernorSpear::InitAI);
-    ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
   }
 };
 REGISTER(GovernorSpear)

@@ -144,13 +144,9 @@ class Kian : public Boss {
         {203, "崩山击", New<KianStateLandslideAttack>, Motion::BySlant(41)},
         {204, "大风车", New<KianStateWindMill>, Motion::Always(EMotion(kStarts))},
         {EAIBehaviour::战斗, New<KianAICombat>},
+        {New<EnemyPacedAIPolicy, EAIBehaviour::跑位>},
     };
     return kStates;
-  }
-
-  void InitAI() override {
-    PATCHABLE(Kian::InitAI);
-    ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位));
   }
 };
 REGISTER(Kian)

@@ -47,7 +47,7 @@ class MiniLimer : public Enemy {
 
   const StateTable& States() const override;
 
-  // The angle to who hit its parent.
+  // The angle leads to who hit its parent.
   void Throw(Enemy& parent, float angle) {
     PATCHABLE(MiniLimer::Throw, parent, angle);
     attackData = parent.GetAttackData(ERoleState::被攻击, EWeaponMode::None);

@@ -194,11 +194,6 @@ class MantaBoss : public Boss {
     thunderClound = EnemyService::Instance()->CreateEnemy(static_cast<int>(EEnemyId::雷云), {});
   }
 
-  void InitAI() override {
-    PATCHABLE(MantaBoss::InitAI);
-    ThinkBy(std::make_unique<EnemyTurretAIPolicy>());
-  }
-
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
     PATCHABLE(MantaBoss::BeATK, hit);
     if (hit->attacker == this) return SetSequentState(ERoleState::倒地);
@@ -339,6 +334,7 @@ const StateTable& MantaBoss::States() const {
       {204, "风压", New<MantaBossStateWind>, Motion::Always(EMotion(344))},
       {205, "激光", New<MantaBossStateLaser>, Motion::Always(EMotion(345))},
       {EAIBehaviour::战斗, New<MantaBossAICombat>},
+      {New<EnemyTurretAIPolicy>},
   };
   return kStates;
 }

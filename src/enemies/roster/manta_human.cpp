@@ -227,6 +227,7 @@ const StateTable& MantaHuman::States() const {
       {202, "雷球", New<MantaHumanStateThunderBall>, Motion::BySlant(42)},
       {203, "保护", New<MantaHumanStateProtect>, Motion::BySlant(10), {.endless = true}},
       {EAIBehaviour::战斗, New<MantaHumanAICombat>},
+      {New<MantaHumanAIPolicy>},
   };
   return kStates;
 }
@@ -235,11 +236,6 @@ void MantaHuman::OnAwake() {
   PATCHABLE(MantaHuman::OnAwake);
   Boss::OnAwake();
   EnemyService::Instance()->mantaHuman = this;
-}
-
-void MantaHuman::InitAI() {
-  PATCHABLE(MantaHuman::InitAI);
-  ThinkBy(std::make_unique<MantaHumanAIPolicy>());
 }
 
 void MantaHuman::InitHpSlider() {

@@ -60,11 +60,6 @@ class Robel : public Boss {
     object().SetLocalPosition(kStands[stand].place);
   }
 
-  void InitAI() override {
-    PATCHABLE(Robel::InitAI);
-    ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::防御));
-  }
-
   bool IsFree() const override {
     PATCHABLE(Robel::IsFree);
     return Boss::IsFree() || sequentState == kGuards;
@@ -193,6 +188,7 @@ const StateTable& Robel::States() const {
       {205, "花流", New<RobelStateHuaLiu>, Motion::ByAttackAngle(44), {.far = 50}},
       {206, "半月", New<EnemyStateSkill>, Motion::ByAttackAngle(45), {.near = 1}},
       {EAIBehaviour::防御, New<RobelAIDefend>},
+      {New<EnemyPacedAIPolicy, EAIBehaviour::防御>},
   };
   return kStates;
 }

@@ -90,13 +90,9 @@ class Saijia : public Boss {
         {201, "挥击", New<EnemyStateSkill>, Motion::BySlant(42), {.near = 50}},
         {202, "爪击", New<SaijiaStateClaw>, Motion::BySlant(41), {.near = 50, .far = 100}},
         {EAIBehaviour::虚弱, New<SaijiaAIWeak>},
+        {New<SaijiaAIPolicy>},
     };
     return kStates;
-  }
-
-  void InitAI() override {
-    PATCHABLE(Saijia::InitAI);
-    ThinkBy(std::make_unique<SaijiaAIPolicy>());
   }
 };
 REGISTER(Saijia)

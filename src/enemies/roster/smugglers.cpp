@@ -138,13 +138,9 @@ class SmugglePipe : public Enemy {
         {42, "技能2", New<SmugglePipeStateSkill2>, Motion::ByFacing(42), {.near = 50, .far = 50}},
         {43, "技能3", New<SmugglePipeStateSkill3>, Motion::ByFacing(43), {.hitSound = 137}},
         {EAIBehaviour::战斗, New<SmugglePipeAICombat>},
+        {New<SmugglePipeAIPolicy>},
     };
     return kStates;
-  }
-
-  void InitAI() override {
-    PATCHABLE(SmugglePipe::InitAI);
-    ThinkBy(std::make_unique<SmugglePipeAIPolicy>());
   }
 };
 REGISTER(SmugglePipe)
@@ -198,7 +194,7 @@ class SmuggleThrow : public EnemyStateSkill {
     if (targetPos) roleCharacter->UpdateMoveDirection(*targetPos);
   }
 
-  // Now.
+  // This is when it throws.
   void EnableCombat(bool flag) override {
     PATCHABLE(SmuggleThrow::EnableCombat, flag);
     if (!flag || !targetPos) return;
@@ -216,7 +212,7 @@ class SmuggleThrow : public EnemyStateSkill {
   virtual Character* Whom() const = 0;
   virtual void Throw(Vec3 to) = 0;
 
-  // For developers.
+  // Shows developers how far it reaches.
   void DrawWay(float length, const Color& color) const {
     PATCHABLE(SmuggleThrow::DrawWay, length, color);
     if (!QVConfig::chartEnable) return;
@@ -290,13 +286,9 @@ class SmuggleSupport : public Enemy {
         Enemy::kBaseStates,
         {41, "技能1", New<SmuggleSupportStateSkill1>, Motion::ByFacing(41)},
         {EAIBehaviour::对峙, New<SmuggleSupportAIConfront>},
+        {New<EnemySupportAIPolicy>},
     };
     return kStates;
-  }
-
-  void InitAI() override {
-    PATCHABLE(SmuggleSupport::InitAI);
-    ThinkBy(std::make_unique<EnemySupportAIPolicy>());
   }
 };
 REGISTER(SmuggleSupport)

@@ -86,13 +86,9 @@ class Sohei : public Boss {
         {201, "顺劈", New<SoheiStateCleave>, Motion::ByAttackAngle(41), {.far = 1}},
         {202, "环斩", New<EnemyStateSkill>, Motion::ByAttackAngle(42)},
         {203, "吸引", New<SoheiStateAttract>, Motion::ByAttackAngle(43), {.near = 1}},
+        {New<EnemyPacedAIPolicy, EAIBehaviour::静止>},
     };
     return kStates;
-  }
-
-  void InitAI() override {
-    PATCHABLE(Sohei::InitAI);
-    ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::静止));
   }
 };
 REGISTER(Sohei)

@@ -109,13 +109,9 @@ class Spider : public Enemy {
         Enemy::kBaseStates,
         {41, "技能1", New<SpiderStateSkill1>, Motion::ByFacing(41), {.far = 1}},
         {42, "技能2", New<SpiderStateSkill2>, Motion::ByFacing(42), {.hitSound = 134, .near = 1}},
+        {New<EnemyPacedAIPolicy, EAIBehaviour::跑位, true>},
     };
     return kStates;
-  }
-
-  void InitAI() override {
-    PATCHABLE(Spider::InitAI);
-    ThinkBy(std::make_unique<EnemyPacedAIPolicy>(EAIBehaviour::跑位, true));
   }
 };
 REGISTER(Spider)

@@ -1,5 +1,7 @@
 // The hired swordsman: parries whatever comes from the front, and everything when he has had enough of it. The story may
 // let him show all he can; near his end he does so anyway, unless he is struck hard while he gathers his strength.
+#include "actors/camp_attack.h"
+#include "actors/running_time.h"
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
 #include "data/enums/equipment.h"
@@ -14,7 +16,6 @@
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
-#include "enemies/thrown.h"
 #include "engine/core/random.h"
 #include "engine/core/reachable.h"
 #include "engine/core/world.h"
@@ -44,6 +45,7 @@ constexpr float kDesperate = 0.3f;  // of his life
 constexpr float kFrame = 1 / QVConfig::FrameRate;
 constexpr int kChainStrikes = 3;
 constexpr int kArrows = 5;
+constexpr float kPotFlight = 0.3f;
 constexpr float kBetweenArrows = 10;  // degrees
 constexpr float kStep = 2;            // units, when he walks about
 constexpr Vec3 kBesideHead{0.3f, 0, 0};
@@ -99,11 +101,6 @@ class SwordMan : public Boss {
     const float share = map ? map->boss1HpRatio : 1;
     info->attr.HP = Rounded(static_cast<float>(GetMaxHp()) * share);
     UpdateHP();
-  }
-
-  void InitAI() override {
-    PATCHABLE(SwordMan::InitAI);
-    ThinkBy(std::make_unique<SwordmanAIPolicy>());
   }
 
   RoleCharacter* ChooseATKTarget(const std::vector<RoleCharacter*>& players) override {
@@ -329,6 +326,40 @@ class SwordmanStateXueYueHua : public SwordmanStateLong {
   int strikes = 0;
 };
 
+// Flies straight, and stuns the players that it meets.
+class EnemyWinePot : public PropAttack {
+ public:
+  RECORD(EnemyWinePot)
+
+  void Init(Vec3 targetPos, float time) {
+    PATCHABLE(EnemyWinePot::Init, targetPos, time);
+    harmTime = time;
+    Run(IEFly(targetPos));
+  }
+
+  void DifferentCamp(Character& character) override {
+    PATCHABLE(EnemyWinePot::DifferentCamp, character);
+    if (!QVHelper::IsPlayer(character.CharacterId())) return;
+    if (auto* player = dynamic_cast<RoleCharacter*>(&character))
+      player->SetSequentState(ERoleState::眩晕, {harmTime});
+  }
+
+ private:
+  Routine IEFly(Vec3 targetPos) {
+    PATCHABLE_ROUTINE(EnemyWinePot::IEFly, targetPos);
+    const Vec3 from = object().position();
+    const std::function<void(float)> fly = [this, from, targetPos](float share) {
+      object().SetPosition(Lerp(from, targetPos, share));
+    };
+    co_await RunningTime(kPotFlight, fly);
+    object().SetActive(false);
+  }
+
+  float harmTime = 0;
+};
+REGISTER(EnemyWinePot)
+REACHABLE(EnemyWinePot, harmTime)
+
 class SwordmanStateQianKunYiZhi : public SwordmanStateCombat {
  public:
   void NextState() override {
@@ -429,26 +460,22 @@ class SwordmanStateDead : public EnemyStateDead {
 
 // --- His mind
 
-class SwordmanAIWander : public AIWander {
+class SwordmanAIWander : public EnemyAIWander {
  public:
   void OnInit() override {
     PATCHABLE(SwordmanAIWander::OnInit);
     timeCheckMove = randomInterval = 0.1f * static_cast<float>(Random(5, 15));
   }
 
-  void MyUpdate() override {
-    PATCHABLE(SwordmanAIWander::MyUpdate);
-    if (timeCheckMove >= randomInterval) {
-      timeCheckMove = 0;
-      search.Run(aiRole, CheckMove());
-    }
-    if (aiRole->sequentState == ERoleState::闲置) timeCheckMove += kFixedStep;
+  void CheckMove() override {
+    PATCHABLE(SwordmanAIWander::CheckMove);
+    search.Run(aiRole, Search());
   }
 
  private:
   // A step towards his target or back, as soon as there is a way
-  Routine CheckMove() {
-    PATCHABLE_ROUTINE(SwordmanAIWander::CheckMove);
+  Routine Search() {
+    PATCHABLE_ROUTINE(SwordmanAIWander::Search);
     while (aiRole->ATKTarget && aiRole->sequentState == ERoleState::闲置) {
       const bool back = Random(0, 100) > 50;
       MapMgr* map = GameFacade::GetMapMgr();
@@ -473,10 +500,8 @@ class SwordmanAIWander : public AIWander {
     return isBack ? place - way : place + way;
   }
 
-  float timeCheckMove = 0, randomInterval = 0;
   RoutineSlot search;
 };
-REACHABLE(SwordmanAIWander, randomInterval, timeCheckMove)
 
 const StateTable& SwordMan::States() const {
   static const StateTable kStates = {
@@ -510,6 +535,7 @@ const StateTable& SwordMan::States() const {
        Motion::ByAttackAngle(50),
        {.near = 20, .far = 60, .phase = 2}},
       {EAIBehaviour::巡逻, New<SwordmanAIWander>},
+      {New<SwordmanAIPolicy>},
   };
   return kStates;
 }

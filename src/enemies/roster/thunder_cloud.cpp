@@ -1,11 +1,11 @@
 // The thunder cloud: nobody sees it, and nobody can beat it. It follows a player with a mark, and where that stops
 // lightning falls.
+#include "actors/camp_attack.h"
 #include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
-#include "enemies/thunder.h"
 #include "engine/core/world.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/helper/qv_helper.h"
@@ -18,6 +18,25 @@ constexpr float kRange = 12.0f / 13, kMarkSize = 0.4f;
 constexpr float kFollows = 1, kFlashTime = 0.4f;  // seconds
 constexpr Color kSettled{0, 1, 1, 1}, kFalls{1, 0, 0, 1};
 }  // namespace
+
+// On falling lightning: bursts the stones that it touches.
+class ThunderAttack : public GroundAttack {
+ public:
+  RECORD(ThunderAttack)
+
+  void Init(const std::shared_ptr<BeAttackParam>& hit, float colliderSize) {
+    PATCHABLE(ThunderAttack::Init, hit, colliderSize);
+    RangeAttack::Init(hit);
+    radius = colliderSize;
+    if (auto* circle = object().Get<CircleCollider>()) circle->SetRadius(colliderSize);
+  }
+
+  void Other(const std::string& tag, Object& node) override {
+    PATCHABLE(ThunderAttack::Other, tag, node);
+    if (tag == "Stone") node.Send("Explode", {});
+  }
+};
+REGISTER(ThunderAttack)
 
 class ThunderCloudStateAttack : public EnemyStateSkill {
  public:
@@ -70,7 +89,10 @@ class ThunderCloud : public Enemy {
   RECORD(ThunderCloud)
   const StateTable& States() const override {
     static const StateTable kStates = {
-        Enemy::kBaseStates, {201, "下雷", New<ThunderCloudStateAttack>, {}, {.near = 1, .far = 1}}};
+        Enemy::kBaseStates,
+        {201, "下雷", New<ThunderCloudStateAttack>, {}, {.near = 1, .far = 1}},
+        {New<EnemyTurretAIPolicy>},
+    };
     return kStates;
   }
 
@@ -78,11 +100,6 @@ class ThunderCloud : public Enemy {
     PATCHABLE(ThunderCloud::OnAwake);
     Enemy::OnAwake();
     ignoreCounting = true;
-  }
-
-  void InitAI() override {
-    PATCHABLE(ThunderCloud::InitAI);
-    ThinkBy(std::make_unique<EnemyTurretAIPolicy>());
   }
 
   bool CheckDie(Character* attacker) override {

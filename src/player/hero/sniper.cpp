@@ -191,7 +191,7 @@ class VadStateJuJi : public VadStateAim {
     hero->Run(BulletShooting(count, place, {targets.begin(), targets.end()}, attack));
   }
 
-  // And the enemy that he aims at.
+  // Takes the first enemy among them for the one that he aims at.
   std::vector<Character*> FindTargets(Vec3 place) {
     PATCHABLE(VadStateJuJi::FindTargets, place);
     if (targetFocus && targetEnemy) return {targetEnemy.get()};

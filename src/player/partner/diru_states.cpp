@@ -301,6 +301,7 @@ const StateTable VodEziz::kBaseStates = {
     {EAIBehaviour::躲避, New<DiruAIElud>},
     {EAIBehaviour::跟随, New<DiruAIFollow>},
     {EAIBehaviour::跑位, New<DiruAIPosition>},
+    {New<VodEzizAIPolicy>},
 };
 
 }  // namespace QV

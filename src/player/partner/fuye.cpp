@@ -38,11 +38,6 @@ void FuYe::OnStart() {
   made->SetActive(true);
 }
 
-void FuYe::InitAI() {
-  PATCHABLE(FuYe::InitAI);
-  ThinkBy(std::make_unique<FuYeAIPolicy>());
-}
-
 void FuYe::ChangeStateDirection(float angle, bool executeMotion) {
   PATCHABLE_OVERLOAD(void(FuYe::*)(float, bool), FuYe::ChangeStateDirection, angle, executeMotion);
   VodEziz::ChangeStateDirection(angle, executeMotion);
@@ -87,15 +82,13 @@ void FuYe::FullAttribute() {
 
 bool FuYe::CheckKnife() const {
   PATCHABLE(FuYe::CheckKnife);
-  const auto free = [](const auto& slot) { return !slot->used; };
-  return info && info->attr.Knife > 0 && std::any_of(knifeSlot.begin(), knifeSlot.end(), free);
+  return info && info->attr.Knife > 0 && !std::ranges::all_of(knifeSlot, &FuYeKnifeInfo::used);
 }
 
 std::shared_ptr<FuYeKnifeInfo> FuYe::GetKnife() {
   PATCHABLE(FuYe::GetKnife);
   if (!CheckKnife()) return nullptr;
-  const auto slot =
-      *std::find_if(knifeSlot.begin(), knifeSlot.end(), [](const auto& one) { return !one->used; });
+  const auto slot = *std::ranges::find(knifeSlot, false, &FuYeKnifeInfo::used);
   slot->used = true;
   slot->knifeType = static_cast<EFuYeKnifeType>(Random(1, 4));
   ChangeKnives(-1);

@@ -50,7 +50,6 @@ class FuYe : public VodEziz {
   void ChangeStateDirection(float angle, bool executeMotion) override;  // the puppet turns with her
   using Player::ChangeStateDirection;
   void OnStart() override;
-  void InitAI() override;
 
  private:
   void ChangeKnives(int change);

@@ -207,6 +207,7 @@ const StateTable& FuYe::States() const {
       {232, "指令进攻", New<FuYeStateAttack>, Motion::ByFacing(46), {.word = EHeadWord::嗖}},
       {233, "时停射击", New<FuYeStateStopTimeAttack>, Motion::ByFacing(1)},
       {EAIBehaviour::战斗, New<FuYeAICombat>},
+      {New<FuYeAIPolicy>},
   };
   return kStates;
 }

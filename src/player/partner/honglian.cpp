@@ -24,11 +24,6 @@ constexpr float kFlurryCost = 1;
 
 }  // namespace
 
-void HongLian::InitAI() {
-  PATCHABLE(HongLian::InitAI);
-  ThinkBy(std::make_unique<HongLianAIPolicy>());
-}
-
 // --- Gas
 
 void HongLian::UpdateMaxGas() {

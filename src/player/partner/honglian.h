@@ -38,8 +38,6 @@ class HongLian : public VodEziz {
   void AddBloodBuff(const Targets& hitTargetList);  // they bleed; the enemies among them
 
   ERoleState StopTimeAttack() const override;
-
-  void InitAI() override;
 };
 
 class HongLianAIPolicy : public VodEzizAIPolicy {

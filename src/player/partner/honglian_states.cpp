@@ -406,6 +406,7 @@ const StateTable& HongLian::States() const {
       {309, "满刻爆发", New<HongLianPassive>},
 
       {EAIBehaviour::战斗, New<StyleAICombat>},
+      {New<HongLianAIPolicy>},
   };
   return kStates;
 }

@@ -66,7 +66,7 @@ void VodEziz::OnAwake() {
 
 void VodEziz::InitAI() {
   PATCHABLE(VodEziz::InitAI);
-  ThinkBy(std::make_unique<VodEzizAIPolicy>());
+  ThinkBy(States().FindMind()->makeMind());
 }
 
 void VodEziz::DisplayEventTip() {
