@@ -139,7 +139,7 @@ TEST(WorldAndStory, NewIdsAreTheLowestFree) {
   add(2001);
   flows.task[2001] = std::make_shared<TaskConfig>(2001);
   for (int i = 0; i < 2; ++i) {
-    auto task = std::make_shared<NormalTask>(2001);
+    auto task = std::make_shared<NormalTask>();
     task->tid = flows.task[2001]->GetNewId();
     flows.task[2001]->tasks.push_back(task);
   }

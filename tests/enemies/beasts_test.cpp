@@ -6,6 +6,7 @@
 #include "enemies/enemy_service.h"
 #include "enemies/thunder.h"
 #include "engine/types/type.h"
+#include "story/world/scene_proxy.h"
 #include "tests/actors/room.h"
 
 using namespace room;
@@ -13,7 +14,11 @@ using namespace room;
 namespace {
 
 struct BeastsTest : RoomTest {
-  BeastsTest() { Steps(1); }
+  BeastsTest() {
+    Steps(1);
+    Game::Get()->RegisterProxy(std::make_unique<SceneProxy>());
+    SceneProxy::Get()->saveData = std::make_shared<SaveData>();
+  }
 
   // Of that class, with 100 points of life.
   Enemy* NewBeast(const char* kind, EEnemyId id, Vec3 place = {}) {

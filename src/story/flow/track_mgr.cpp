@@ -34,7 +34,7 @@ TrackMgr::~TrackMgr() = default;
 
 void TrackMgr::OnStart() {
   PATCHABLE(TrackMgr::OnStart);
-  if (QVConfig::runningMode == ERunningMode::测试演出) return;
+  if (QVConfig::runningMode == ERunningMode::测试演出 || !sceneProxy || !sceneProxy->saveData) return;
   if (std::exchange(QVConfig::isNewGame, false) || !sceneProxy->saveData->originMapData)
     LoadNewGame();
   else
