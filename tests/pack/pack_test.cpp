@@ -271,7 +271,7 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
        R"({"class": "QV.FlowData", "flow": [{"id": 1}], "task": {"1": {"flowId": 1, "tasks": [
            {"class": "QV.NormalTask", "tid": 10, "next": [10], "fixedMov": {"eventName": "talk"}}]}}})"},
       {"Data/Tasks/mission.gtsk.json",
-       R"({"class": "QV.MissionData", "group": [{"id": 1}], "mission": {"1": {"missionGroupId": 1, "missionList": [
+       R"({"class": "QV.MissionData", "group": [{"id": 1, "name": ""}], "mission": {"1": {"missionGroupId": 1, "missionList": [
            {"id": 1000, "groupId": 1, "finishList": [{"next": [1001], "rewardList": [{"type": "物品", "itemId": 70, "itemType": "饰品"}]}]},
            {"id": 1001, "groupId": 1}]}}})"},
       {"Data/npc.gdata.json",
