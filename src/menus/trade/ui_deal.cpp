@@ -215,6 +215,8 @@ void UIDeal::PickOn(Object* obj) {
   selectedItemIndex = row->y;
   if (buyBtn) buyBtn->SetActive(row->x == kTrader);
   if (sellBtn) sellBtn->SetActive(row->x == kPlayer);
+  if (auto* about = QVHelper::FindChildNodeComponent<Label>(&object(), "about"))
+    about->text = AboutItem(TableService::GetItemTable(row->id));
   const Items& items = this->*SourceOf(*row).items;
   const int index = GetIndexByItemId(row->id, items);
   EnableNumber(index < 0 ? 0 : items[index]->num);

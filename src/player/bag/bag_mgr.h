@@ -57,7 +57,7 @@ class BagMgr : public SubMgr {
   bool CanExchange(const Items& given, const Items& got) const;
   void HandleIncreaseItem(const std::shared_ptr<ItemData>& itemData);
   void Keep(const ItemData& itemData);            // he has it from here on
-  void TakeNewWeapon(std::uint32_t itemId);       // in his hand at once: he is told now how to use it
+  void TakeNewWeapon(std::uint32_t itemId);       // in his hand, where there is none
   void Present(const ItemData& itemData);         // he sees it, and the story hears of it
   void FinishIncreaseItem(std::uint32_t itemId);  // it is in the bag: the story goes on
 

@@ -1,5 +1,6 @@
 #include "player/hero/hero.h"
 
+#include "actors/ai/behaviours.h"
 #include "actors/prop_service.h"
 #include "actors/running_time.h"
 #include "app/host/game.h"
@@ -27,6 +28,7 @@
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
+#include "story/host/event_mgr.h"
 #include "story/host/game_facade.h"
 #include "story/interaction/player_event_listener.h"
 #include "story/interaction/story_zones.h"
@@ -201,6 +203,14 @@ void Hero::InteractiveResource() {
   if (InputService::DisablePlayerInput() || !PlayerEventListener::HasCurrentEvent()) return;
   PlayerEventListener::TriggerCurrentEvent();
   if (sequentState == ERoleState::奔跑) StartIdle();
+  if (RoleCharacter* covered = AnyEventRuns() ? Covered(*this) : nullptr) Run(StepAside(covered));
+}
+
+Routine Hero::StepAside(Ref<RoleCharacter> from) {
+  PATCHABLE_ROUTINE(Hero::StepAside, from);
+  StartRunning(PathAside(*this, *from));
+  while (sequentState == ERoleState::奔跑) co_await NextFrame{};
+  if (from) FaceToRole(from.get());
 }
 
 Vec3 Hero::RestPlaceFor(Vec3 partner) const {

@@ -39,10 +39,6 @@ constexpr float kFollowsEvery = 0.1f;
 constexpr int kFacesAfter = 5;     // looks
 constexpr int kMurmurChance = 50;  // of 100
 
-// Who stands nearer than this covers her, or she him.
-constexpr Vec2 kCovers{0.55f, 0.6f};
-constexpr float kAside = 0.9f;
-
 constexpr float kThere = 0.5f;
 constexpr float kStaysThere = 2;  // seconds
 constexpr int kPathEvery = 30;    // steps
@@ -67,17 +63,6 @@ std::optional<Vec3> PlaceOffThorns(const RoleCharacter& role) {
     }
   }
   return nearest;
-}
-
-// Beside whomever she stands in front of or behind; none when she stands alone.
-std::optional<Vec3> PlaceAside(const RoleCharacter& role) {
-  const Vec3 here = role.object().position();
-  for (const auto* other : World::Get().All<RoleCharacter>()) {
-    const Vec3 way = here - other->object().position();
-    if (other == &role || other->isDead || std::abs(way.x) > kCovers.x || std::abs(way.y) > kCovers.y) continue;
-    return here + Vec3{way.x < 0 ? -kAside : kAside, 0, 0};
-  }
-  return std::nullopt;
 }
 
 }  // namespace
@@ -249,8 +234,8 @@ void DiruAIFollow::Follow(Character* aimCharacter) {
   faceCount = stands ? faceCount + 1 : 0;
   if (faceCount <= kFacesAfter) return;
   faceCount = 0;
-  if (const auto aside = PlaceAside(*aiRole))
-    if (const auto path = PathTo(*aiRole, *aside, true); !path.empty()) return aiRole->StartRunning(path);
+  if (const RoleCharacter* covered = Covered(*aiRole))
+    if (const auto path = PathAside(*aiRole, *covered); !path.empty()) return aiRole->StartRunning(path);
   FaceVad();
 }
 

@@ -84,8 +84,7 @@ void UIGameTouch::DisplayQTECopy(bool flag) {
   PATCHABLE(UIGameTouch::DisplayQTECopy, flag);
   if (!uiGame) return;  // he plays with keys
   forCopy = flag;
-  if (flag) seenBeforeCopy = QVConfig::touchControlsFlag;
-  Display(flag || seenBeforeCopy);
+  Display(flag || !UIService::Instance()->FindOpen(&UIBase::hideInfoUI));
   touchCopy->SetActive(flag || MapMgr::currentMapType == EMapType::副本);
   uiGame->uiInfo->Missions().Show(!flag, "提示");  // which stands there
   uiGame->RefreshVodEzizUI();

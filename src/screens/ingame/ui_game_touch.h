@@ -55,7 +55,7 @@ class UIGameTouch : public Component {
   void RefreshSpecial();
   Ref<UIGame> uiGame;
   bool showsMinimap = false;
-  bool enabled = true, forCopy = false, seenBeforeCopy = false;
+  bool enabled = true, forCopy = false;
 };
 
 // Opens the ring of items under the finger, and uses the one where the finger leaves.

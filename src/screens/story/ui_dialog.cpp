@@ -286,6 +286,7 @@ void UIDialog::Confirmed() {
 
 void UIDialog::ClickDialog() {
   PATCHABLE(UIDialog::ClickDialog);
+  if (!CanBeAnswered()) return;  // a talk in a fight: he still shoots
   if (nextAction) return Confirmed();
   if (dialogBox) dialogBox->SkipDialog();
 }
@@ -351,7 +352,7 @@ void UIDialog::DisplayDialog(bool flag) {
 void UIDialog::HandleKeys() {
   PATCHABLE(UIDialog::HandleKeys);
   if (TimerService::IsPause) return;
-  if (InputService::CheckUIHandleXMouseDown()) return DisplayLog();  // the right button also means to go back
+  if (CanBeAnswered() && InputService::CheckUIHandleXMouseDown()) return DisplayLog();  // the right button also goes back
   if (InputService::CheckUIHandleYKeybordRDown()) return DisplayRadar();
   const bool ok = InputService::CheckUIOK(), cancel = InputService::CheckUICancel();
   if (showLog) {

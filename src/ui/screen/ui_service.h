@@ -100,6 +100,12 @@ class UIService : public SingletonComponent<UIService> {
   Object* GetUIRootChild(const std::string& name);
   Object* UiRoot() const;  // null before Init
 
+  UIBase* FindOpen(auto test) const {  // by a switch, too: &UIBase::asks
+    for (const Ref<UIBase>& screen : open_)
+      if (screen && std::invoke(test, *screen)) return screen.get();
+    return nullptr;
+  }
+
  private:
   friend class UIBase;
   void LoadFonts();
@@ -107,11 +113,6 @@ class UIService : public SingletonComponent<UIService> {
   UIBase* MakeScreen(UIName name);
   void Place(UIBase& screen);          // in its layer
   bool Forget(UIBase& screen);         // false when it is not open
-  UIBase* FindOpen(auto test) const {  // by a switch, too: &UIBase::asks
-    for (const Ref<UIBase>& screen : open_)
-      if (screen && std::invoke(test, *screen)) return screen.get();
-    return nullptr;
-  }
   void CloseEvery(std::function<bool(const UIBase&)> test);
 
   std::unordered_map<std::string, std::shared_ptr<Template>> CacheUI;
