@@ -88,14 +88,19 @@ void Hero::OnUpdate() {
   PATCHABLE(Hero::OnUpdate);
   rotationTime += FrameTime();
   const bool leads = !InputService::DisablePlayerInput();
-  if (leads && InputService::CheckHandleKBOK()) InteractiveResource();
+  const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
+  const bool runs = h != 0 || v != 0;
+  // On a pad the same button dodges: who runs through a fight means that.
+  const bool dodges = runs && HandleInput::GetADown() && MapMgr::currentMapType == EMapType::副本 &&
+                      !EnemyService::Instance()->CheckEnemyAllDead();
+  const bool uses = InputService::CheckHandleKBOK() && PlayerEventListener::HasCurrentEvent();
+  if (leads && uses && !dodges) return InteractiveResource();
   if (!leads || StoppedTime::IsOn())
     return KBMouseInput::SetMouse(EMouseState::Default);  // he chooses no target
-  const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
-  if (h == 0 && v == 0)
-    rotationList.clear();
-  else
+  if (runs)
     CheckRotation(h, v);
+  else
+    rotationList.clear();
   if (MapMgr::currentMapType == EMapType::副本 && HandleFight()) HandleWeapons();
 }
 
@@ -104,8 +109,7 @@ bool Hero::HandleFight() {
   if (specialWaits_ > 0 && (--specialWaits_, IsFree())) ReleaseSpecial();
   if (QVConfig::IsTouchMode()) return true;
   if (!HandleTargets()) return false;
-  const bool padDodges = HandleInput::GetADown() && !PlayerEventListener::HasCurrentEvent();
-  if (KBMouseInput::GetSpaceDown() || padDodges) ReleaseDodge();
+  if (KBMouseInput::GetSpaceDown() || HandleInput::GetADown()) ReleaseDodge();
   if (InputService::CheckRtGDown()) RtGAction();
   if (InputService::CheckRBAltDown()) ReleaseSpecial();
   return true;
