@@ -131,7 +131,9 @@ void BagMgr::TakeNewWeapon(std::uint32_t itemId) {
   Hero* hero = PlayerService::Instance()->Hero.get();
   const auto* row = ConfigDataManager::GetDataById<EquipTable>(itemId);
   const bool refit = row && row->weaponMode == static_cast<std::uint32_t>(EWeaponMode::改装武器);
-  if (hero && refit && static_cast<int>(row->ownerId) == hero->CharacterId()) hero->ChangeRefitWeapon(itemId);
+  if (!hero || !refit || static_cast<int>(row->ownerId) != hero->CharacterId()) return;
+  const bool taught = itemId == static_cast<std::uint32_t>(EItemId::狙击改装);  // the lesson follows at once
+  if (taught || !hero->weaponConfigRefit) hero->ChangeRefitWeapon(itemId);
 }
 
 void BagMgr::Present(const ItemData& itemData) {
