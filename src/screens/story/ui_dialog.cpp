@@ -352,7 +352,8 @@ void UIDialog::DisplayDialog(bool flag) {
 void UIDialog::HandleKeys() {
   PATCHABLE(UIDialog::HandleKeys);
   if (TimerService::IsPause) return;
-  if (CanBeAnswered() && InputService::CheckUIHandleXMouseDown()) return DisplayLog();  // the right button also goes back
+  if (!CanBeAnswered()) return;
+  if (InputService::CheckUIHandleXMouseDown()) return DisplayLog();  // the right button also means to go back
   if (InputService::CheckUIHandleYKeybordRDown()) return DisplayRadar();
   const bool ok = InputService::CheckUIOK(), cancel = InputService::CheckUICancel();
   if (showLog) {
