@@ -1,4 +1,6 @@
 // The sheet of one character: the portrait, what she can do, and what she carries.
+#include <cmath>
+
 #include "app/resources/resource_mgr.h"
 #include "app/resources/texture_service.h"
 #include "data/config/qv_config.h"
@@ -61,7 +63,7 @@ void UIRole::ShowPlayerInfo(EPlayerId id) {
 void UIRole::ShowAttributes() {
   PATCHABLE(UIRole::ShowAttributes);
   const PlayerInfo& who = *nowRoleInfo;
-  const auto percent = [](float share) { return Value(share).ToText() + "%"; };
+  const auto percent = [](float share) { return Value(std::round(share * 10) / 10).ToText() + "%"; };
   InitAttributeEntry(Say("攻击力：") + std::to_string(who.attr.GetATK()));
   InitAttributeEntry(Say("韧性：") + percent(who.attr.ToughnessBase));  // the table counts so
   if (!QVHelper::IsDiru(who.playerId)) return;
