@@ -5,16 +5,13 @@
 #include "engine/play/play.h"
 
 namespace engine::play {
-namespace {
 
-std::optional<float> ParseNumber(const std::string& word) {
-  float number = 0;
+std::optional<double> NumberIn(const std::string& word) {
+  double number = 0;
   const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
   if (error != std::errc() || end != word.data() + word.size()) return std::nullopt;
   return number;
 }
-
-}  // namespace
 
 Line::Line(std::string_view text) {
   for (std::size_t i = 0; i < text.size() && text[i] != '#';) {
@@ -38,13 +35,13 @@ std::string Line::Word(std::string_view what) {
 
 float Line::Number(std::string_view what) {
   const std::string word = Word(what);
-  if (const auto number = ParseNumber(word)) return *number;
+  if (const auto number = NumberIn(word)) return static_cast<float>(*number);
   throw Failure(std::string(what) + " must be a number, not \"" + word + "\"");
 }
 
 int Line::Count(std::string_view what) { return static_cast<int>(Number(what)); }
 
-bool Line::NextIsNumber() const { return !Empty() && ParseNumber(words_[next_]); }
+bool Line::NextIsNumber() const { return !Empty() && NumberIn(words_[next_]); }
 
 bool Line::Take(std::string_view word) {
   if (Empty() || words_[next_] != word) return false;

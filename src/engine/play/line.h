@@ -1,11 +1,14 @@
 // The words of one line of a script, taken one after the other.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace engine::play {
+
+std::optional<double> NumberIn(const std::string& word);  // nothing when there is more, or less
 
 class Line {
  public:

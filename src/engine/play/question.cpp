@@ -1,98 +1,16 @@
 #include "engine/play/question.h"
 
-#include <charconv>
 #include <set>
 
 #include "engine/audio/audio_source.h"
 #include "engine/core/console.h"
-#include "engine/core/reachable.h"
+#include "engine/core/place.h"
 #include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/play/play.h"
 
 namespace engine::play {
 namespace {
-
-// Something described, somewhere in memory.
-struct Place {
-  const Type* type;
-  const void* at;
-  const std::type_info* object = nullptr;  // its class, where that says more than the type
-};
-
-Place PlaceOf(const Entity& entity) {
-  return {&entity.type(), dynamic_cast<const void*>(&entity), &typeid(entity)};
-}
-
-// What a reference, a pointer or an optional value leads to, as far as it leads.
-Place Follow(Place place) {
-  if (place.type->kind == Kind::Handle) {
-    const Entity* entity = static_cast<const HandleType*>(place.type)->Get(place.at);
-    return entity ? PlaceOf(*entity) : place;
-  }
-  if (place.type->kind == Kind::Pointer) {
-    const auto& pointer = *static_cast<const PointerType*>(place.type);
-    const std::shared_ptr<void> target = pointer.Get(place.at);  // its owner keeps it for as long as we look
-    return target ? Place{&pointer.TypeOfTarget(place.at), target.get()} : place;
-  }
-  if (place.type->kind == Kind::Optional) {
-    const auto& optional = *static_cast<const OptionalType*>(place.type);
-    const void* value = optional.Get(place.at);
-    return value ? Place{&optional.value, value} : place;
-  }
-  if (place.type->kind == Kind::Member) {
-    const Value value = static_cast<const MemberType*>(place.type)->Get(place.at);
-    const auto [object, address] = value.whole();
-    if (value.entity() && object) return PlaceOf(*value.entity()->Remains());
-    if (value.record()) return {&(*value.record())->type(), address, object};
-    if (value.boxed()) return {value.boxed()->type, address, object};  // whoever owns it keeps it meanwhile
-  }
-  return place;
-}
-
-std::optional<std::size_t> CountOf(Place place) {
-  switch (place.type->kind) {
-    case Kind::List:
-    case Kind::Array:
-      return static_cast<const ListType*>(place.type)->Count(place.at);
-    case Kind::Set:
-    case Kind::Dictionary:
-      return static_cast<const TableType*>(place.type)->Count(place.at);
-    default:
-      return std::nullopt;
-  }
-}
-
-// A member by name, or an element of a list by number.
-Place Member(Place place, const std::string& name) {
-  place = Follow(place);
-  if (place.type->kind == Kind::Record) {
-    const Field* field = static_cast<const RecordType*>(place.type)->Find(name);
-    if (field) return {&field->type, field->In(place.at)};
-    if (!place.object) place.object = static_cast<const RecordType*>(place.type)->info();
-  }
-  if (place.object)
-    if (const engine::Member* member = findMember(*place.object, name))
-      return {member->type, member->In(const_cast<void*>(place.at))};
-  if (place.type->kind == Kind::List || place.type->kind == Kind::Array) {
-    const auto& list = *static_cast<const ListType*>(place.type);
-    std::size_t index = 0;
-    const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
-    if (error == std::errc() && index < list.Count(place.at))
-      return {&list.element, list.At(place.at, index)};
-  }
-  throw Failure("there is no \"" + name + "\" in " + place.type->name);
-}
-
-std::string TextOf(Place place) {
-  place = Follow(place);
-  if (const auto count = CountOf(place)) return std::to_string(*count);
-  if (place.type->kind == Kind::Asset) {
-    const auto asset = static_cast<const AssetType*>(place.type)->Get(place.at);
-    return asset ? asset->name : "";
-  }
-  return Value::Read(*place.type, place.at).ToText();
-}
 
 // Members of objects that are no described fields.
 std::optional<std::string> ObjectMember(const Object& object, std::string_view path) {
@@ -130,23 +48,27 @@ std::string Read(const Object* object, const std::string& path) {
   if (object && names.size() == 1)
     if (const auto text = ObjectMember(*object, path)) return *text;
 
-  const Component* component = nullptr;
+  Component* component = nullptr;
   if (object) {
     component = FindComponent(*object, names.front());
   } else if (const auto all = ActiveOfClass(names.front()); !all.empty()) {
     component = all.front();
   }
   if (!component) return "no " + names.front();
-  Place place = PlaceOf(*component);
-  for (std::size_t i = 1; i < names.size(); ++i) place = Member(place, names[i]);
-  return TextOf(place);
-}
-
-std::optional<double> NumberIn(const std::string& text) {
-  double number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  return number;
+  Value held = component;  // what the place lies in
+  Place place = PlaceOf(held);
+  for (std::size_t i = 1; i < names.size(); ++i) {
+    const auto index = NumberIn(names[i]);
+    const Place member = ContentOf(MemberOf(place, index ? Value(*index + 1) : Value(names[i])));
+    if (!member.type) throw Failure("there is no \"" + names[i] + "\" in " + place.type->name);
+    place = member;
+    if (IsInPlace(*place.type)) continue;
+    const Value value = Value::Read(*place.type, place.at);
+    if (value.asset()) return (*value.asset())->name;
+    if (value.whole().address) place = PlaceOf(held = value);  // a reference leads on
+  }
+  const auto count = CountOf(place);
+  return count ? std::to_string(*count) : Value::Read(*place.type, place.at).ToText();
 }
 
 // "= 5", "!= open", "> 0", "contains 你好"

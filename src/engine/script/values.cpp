@@ -1,5 +1,6 @@
 #include "engine/script/values.h"
 
+#include "engine/core/place.h"
 #include "engine/core/reachable.h"
 #include "engine/script/interpreter.h"
 #include "engine/types/asset.h"
@@ -18,83 +19,10 @@ struct Held {
   const std::type_info* object = nullptr;  // the class it had: what is only lent may have gone since
 };
 
-struct Place {
-  const Type* type = nullptr;  // null: there is nothing
-  void* at = nullptr;
-  const std::type_info* object = nullptr;  // the class when an object stands there
-};
-
-bool IsList(const Type& type) { return type.kind == Kind::List || type.kind == Kind::Array; }
-bool IsTable(const Type& type) { return type.kind == Kind::Set || type.kind == Kind::Dictionary; }
-bool IsInPlace(const Type& type) { return type.kind == Kind::Record || IsList(type) || IsTable(type); }
-
-const Type& ContentType(const TableType& dictionary) {
-  return static_cast<const RecordType&>(dictionary.entries.element).Fields()[1].type;
-}
-
-std::shared_ptr<void> MakeKey(const TableType& table, const Value& key) {
-  std::shared_ptr<void> made = table.Key().Make();
-  if (!made || !key.Write(table.Key(), made.get()))
-    throw Misfit(key.TypeName() + " is no key of a " + table.name);
-  return made;
-}
-
-// The position in a list, from 0; one behind the last for what is none.
-std::size_t Position(const ListType& list, const void* at, const Value& key) {
-  const std::size_t count = list.Count(at);
-  const auto position = key.number() ? key.As<std::int64_t>() : 0;
-  return position < 1 ? count + 1 : static_cast<std::size_t>(position) - 1;
-}
-
-Place PlaceAt(const Type& type, void* at) {
-  return {&type, at, type.kind == Kind::Record ? static_cast<const RecordType&>(type).info() : nullptr};
-}
-
-Place MemberOf(const Place& whole, const Value& key) {
-  if (key.text() && whole.type->kind == Kind::Record)
-    if (const Field* field = static_cast<const RecordType*>(whole.type)->Find(*key.text()))
-      return PlaceAt(field->type, field->In(whole.at));
-  if (key.text() && whole.object)
-    if (const Member* member = findMember(*whole.object, *key.text()))
-      return PlaceAt(*member->type, member->In(whole.at));
-  if (IsList(*whole.type)) {
-    const auto& list = static_cast<const ListType&>(*whole.type);
-    const std::size_t i = Position(list, whole.at, key);
-    return i < list.Count(whole.at) ? PlaceAt(list.element, list.At(whole.at, i)) : Place{};
-  }
-  if (IsTable(*whole.type)) {
-    const auto& table = static_cast<const TableType&>(*whole.type);
-    void* found = table.Find(whole.at, MakeKey(table, key).get());
-    if (!found) return {};
-    static bool isIn = true;
-    if (table.kind == Kind::Set) return {&typeOf<bool>(), &isIn};
-    return PlaceAt(ContentType(table), found);
-  }
-  const bool isPlain = whole.type->kind != Kind::Record && whole.type->kind != Kind::Other;
-  return isPlain && key.text() && *key.text() == "value" ? whole : Place{};
-}
-
-Place Root(const Value& value) {
-  if (value.Gone()) throw std::runtime_error("the object was destroyed");
-  const auto [object, address] = value.whole();
-  if (value.entity()) return {&value.entity()->Remains()->type(), address, object};
-  if (value.record()) return {&(*value.record())->type(), address, object};
-  if (value.boxed()) return {value.boxed()->type, address, object};
-  return {&detail::nativeType<Asset>(), address, object};
-}
-
-// What an optional holds; itself when it holds nothing, and any other place.
-Place Content(const Place& place) {
-  if (!place.type || place.type->kind != Kind::Optional) return place;
-  const auto& optional = static_cast<const OptionalType&>(*place.type);
-  void* content = const_cast<void*>(optional.Get(place.at));
-  return content ? PlaceAt(optional.value, content) : place;
-}
-
 Place Find(const Held& held) {
-  Place place = Root(held.value);
+  Place place = PlaceOf(held.value);
   for (const Value& key : held.path) {
-    place = Content(MemberOf(place, key));
+    place = ContentOf(MemberOf(place, key));
     if (!place.type || !IsInPlace(*place.type))
       throw std::runtime_error(key.ToText() + " is no longer there");
   }
@@ -226,7 +154,7 @@ int Index(lua_State* L) {
   const Held& held = ThisObject(L);
   const Place place = Find(held);
   const Value key = toValue(L, 2);
-  const Place member = Content(MemberOf(place, key));
+  const Place member = ContentOf(MemberOf(place, key));
   if (member.type && IsInPlace(*member.type)) {
     Held inner = held;
     inner.path.push_back(key);
@@ -293,14 +221,11 @@ int NewIndex(lua_State* L) {
   return 0;
 }
 
-std::size_t Count(const Place& place) {
-  if (IsList(*place.type)) return static_cast<const ListType*>(place.type)->Count(place.at);
-  if (IsTable(*place.type)) return static_cast<const TableType*>(place.type)->Count(place.at);
-  throw std::runtime_error(place.type->name + " is no list");
-}
-
 int Length(lua_State* L) {
-  lua_pushinteger(L, static_cast<lua_Integer>(Count(Find(ThisObject(L)))));
+  const Place place = Find(ThisObject(L));
+  const auto count = CountOf(place);
+  if (!count) throw std::runtime_error(place.type->name + " is no list");
+  lua_pushinteger(L, static_cast<lua_Integer>(*count));
   return 1;
 }
 
@@ -312,12 +237,12 @@ int Keys(lua_State* L) {
     for (const Field& field : static_cast<const RecordType*>(place.type)->Fields())
       keys.emplace_back(field.name);
   } else if (IsList(*place.type)) {
-    for (std::size_t i = 1; i <= Count(place); ++i) keys.emplace_back(i);
+    for (std::size_t i = 1; i <= *CountOf(place); ++i) keys.emplace_back(i);
   } else if (IsTable(*place.type)) {
     const auto& table = static_cast<const TableType&>(*place.type);
     const std::shared_ptr<void> entries = table.entries.Make();
     table.CopyTo(place.at, entries.get());
-    for (std::size_t i = 0; i < Count(place); ++i)  // an entry begins with its key
+    for (std::size_t i = 0; i < *CountOf(place); ++i)  // an entry begins with its key
       keys.push_back(Value::Read(table.Key(), table.entries.At(entries.get(), i)));
   }
   pushValue(L, keys);
