@@ -157,7 +157,7 @@ void InputService::OnUpdate() {
   }
   Keys::CheckMouse();
   if (input::Pressed("0")) {
-    Pad::isPS4 = !Pad::isPS4;
+    input::SetPadKind(Pad::isPS4 ? "Xbox" : "PS4");
     constexpr std::uint32_t kPadText = 95;
     const std::string text = LocalizationService::Instance()->GetUIText(kPadText);
     UIService::Instance()->ShowFloatText(FormatText(text, {Pad::isPS4 ? "PS4" : "Xbox"}), 0);

@@ -78,7 +78,7 @@ bool Chosen(bool (*inStyleA)(), bool (*inStyleB)()) {
 
 const PerRun HandleInput::perRun_(isPS4);
 static const Token padKind =
-    input::LeadingPad().Add([](const std::string& kind) { HandleInput::isPS4 = kind == "PS4"; });
+    input::PadKindSet().Add([](const std::string& kind) { HandleInput::isPS4 = kind == "PS4"; });
 
 // By the button's number on an Xbox and on a PS4 pad.
 ANSWER(bool, HandleInput::GetStartDown, ByPad(Pressed(7, 9)))

@@ -61,6 +61,7 @@ struct State {
   std::vector<Pointer> touches;
   std::vector<Pointer> pointers;  // mouse buttons, then the touches
   std::vector<Pad> pads;
+  std::string padKind;
 
   float deadZone = 0;
   ByName<AxisBinding> axes;
@@ -108,7 +109,7 @@ void RemovePad(int id) {
   std::erase_if(state().pads, [id](const Pad& pad) { return pad.id == id; });
   for (const char* button : kPadButtons) Press(button, false);
   for (const char* axis : kPadAxes) Known(axis).value = 0;
-  if (!state().pads.empty()) LeadingPad()(state().pads.front().numbering);
+  if (!state().pads.empty()) SetPadKind(state().pads.front().numbering);
 }
 
 void MoveMouse(Vec2 to) {
@@ -143,7 +144,7 @@ void Apply(const InputEvent& event) {
       break;
     case Kind::PadAdded:
       s.pads.push_back({event.id, event.name});
-      LeadingPad()(s.pads.front().numbering);
+      SetPadKind(s.pads.front().numbering);
       break;
     case Kind::PadRemoved:
       RemovePad(event.id);
@@ -258,8 +259,7 @@ const Control& Button(std::string_view name) {
   const ButtonBinding* binding = Find(state().buttons, name);
   if (!binding) return kNone;
   auto control = binding->find("");
-  if (control == binding->end() && !state().pads.empty())
-    control = binding->find(state().pads.front().numbering);
+  if (control == binding->end()) control = binding->find(state().padKind);
   return control == binding->end() ? kNone : Get(control->second);
 }
 
@@ -354,9 +354,13 @@ std::vector<std::string> PadNames() {
   return names;
 }
 
-Event<const std::string&>& LeadingPad() {
-  static Event<const std::string&> changed;
-  return changed;
+void SetPadKind(const std::string& kind) {
+  state().padKind = kind;
+  PadKindSet()(kind);
+}
+Event<const std::string&>& PadKindSet() {
+  static Event<const std::string&> set;
+  return set;
 }
 
 bool Vibrate(float slow, float fast, float seconds) {

@@ -93,7 +93,9 @@ std::span<const Pointer> Touches();
 
 // Of each connected pad, how it numbers its buttons.
 std::vector<std::string> PadNames();
-Event<const std::string&>& LeadingPad();  // tells the same of the first one, whenever a pad comes or goes
+// The same of the one in the player's hands: the first, unless he says otherwise until another comes or goes.
+void SetPadKind(const std::string& kind);
+Event<const std::string&>& PadKindSet();
 // Strengths 0..1 of the first pad's slow and fast motor, in place of what it did before. False without a pad.
 bool Vibrate(float slow, float fast, float seconds);
 Vec2 Vibration();  // the strengths at this moment
