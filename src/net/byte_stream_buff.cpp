@@ -102,9 +102,7 @@ void ByteStreamBuff::Write_UniCodeString(const std::string& _data) {
 std::string ByteStreamBuff::Read_UniCodeString() {
   PATCHABLE(ByteStreamBuff::Read_UniCodeString);
   const std::string bytes = Read_Bytes();
-  std::u16string units(bytes.size() / 2, u'\0');
-  std::memcpy(units.data(), bytes.data(), units.size() * 2);
-  return Utf8(units) + (bytes.size() % 2 ? "\uFFFD" : "");
+  return Utf8(Utf16Units(bytes)) + (bytes.size() % 2 ? "\uFFFD" : "");
 }
 
 std::string ByteStreamBuff::flip(std::string _data) {

@@ -112,7 +112,8 @@ Routine MobileAssetBundleLoader::LoadFromFile() {
   const auto self = shared_from_this();  // others may forget this loader meanwhile
   const auto bundle = Bundle::OpenNewest(bundleName);
   const auto names = bundle ? bundle->Names() : std::vector<std::string>();
-  // A worker reads and decodes what is in it. It is held until the bundle's own object is asked for, which finds it so.
+  // A worker reads and decodes what is in it: LoadLater opens the bundle once more. The asset is held here until
+  // mainObject() asks for it by its name, and finds it loaded.
   const auto decoded = std::make_shared<std::optional<std::shared_ptr<Asset>>>();
   if (!names.empty()) {
     assets::LoadLater(names.front(),

@@ -22,10 +22,7 @@ std::string Encoded(std::string_view utf8, Encoding encoding) {
   return encoding == Encoding::Utf8 ? std::string(utf8) : QV::Encode(utf8, "UTF-16LE");
 }
 std::string Decoded(const std::string& bytes, Encoding encoding) {
-  if (encoding == Encoding::Utf8) return bytes;
-  std::u16string units(bytes.size() / 2, u'\0');
-  std::memcpy(units.data(), bytes.data(), units.size() * 2);
-  return QV::Utf8(units);
+  return encoding == Encoding::Utf8 ? bytes : QV::Utf8(QV::Utf16Units(bytes));
 }
 
 }  // namespace

@@ -64,10 +64,11 @@ std::string Encode(std::string_view utf8, const char* encoding) {
   return result;
 }
 
-std::u16string Utf16(std::string_view utf8) {
-  const std::string bytes = Encode(utf8, "UTF-16LE");
+std::u16string Utf16(std::string_view utf8) { return Utf16Units(Encode(utf8, "UTF-16LE")); }
+
+std::u16string Utf16Units(std::string_view bytes) {
   std::u16string units(bytes.size() / 2, u'\0');
-  std::memcpy(units.data(), bytes.data(), bytes.size());
+  std::memcpy(units.data(), bytes.data(), units.size() * 2);
   return units;
 }
 

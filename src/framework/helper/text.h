@@ -39,6 +39,7 @@ std::vector<std::string_view> Split(std::string_view text, char separator);
 std::string Encode(std::string_view utf8, const char* encoding);
 // The game counts letters in these units.
 std::u16string Utf16(std::string_view utf8);
-std::string Utf8(std::u16string_view units);  // U+FFFD for half a letter
+std::u16string Utf16Units(std::string_view bytes);  // as files have them, the low byte first
+std::string Utf8(std::u16string_view units);        // U+FFFD for half a letter
 
 }  // namespace QV

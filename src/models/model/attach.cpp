@@ -229,14 +229,13 @@ bool LDModelAttach::LoadModelPart(const LoadedAction& OnLoaded, const std::strin
 
 bool LDModelAttach::OnLoadModelAsset(const std::string& name, const std::shared_ptr<Asset>& obj) {
   PATCHABLE(LDModelAttach::OnLoadModelAsset, name, maybe(obj));
-  if (LDModelComponent::OnLoadModelAsset(name, obj)) {
-    worn_ = Name();
+  const bool loaded = LDModelComponent::OnLoadModelAsset(name, obj);
+  KeepWorn(mName, loaded);
+  if (loaded)
     AttachToSkeleton(true);
-    return true;
-  }
-  if (!worn_.empty()) SetName(worn_);
-  SendLoaded(ModelType(), false, HangerName);  // nobody waits for it any longer
-  return false;
+  else
+    SendLoaded(ModelType(), false, HangerName);  // nobody waits for it any longer
+  return loaded;
 }
 
 bool LDModelAttach::IsLoaded() const {

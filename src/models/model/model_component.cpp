@@ -162,6 +162,14 @@ void LDModelComponent::Fail(MODEL_PART_LOAD_STATE state) {
   NeedCombine = mResOK = false;
 }
 
+void LDModelComponent::KeepWorn(std::string& path, bool loaded) {
+  PATCHABLE(LDModelComponent::KeepWorn, &path, loaded);
+  if (loaded)
+    worn_ = path;
+  else if (!worn_.empty())
+    path = worn_;
+}
+
 void LDModelComponent::OnLoaded(const std::string& name, const std::shared_ptr<Asset>& obj) {
   PATCHABLE(LDModelComponent::OnLoaded, name, maybe(obj));
   OnLoadModelAsset(name, obj);

@@ -118,16 +118,18 @@ class LDModelComponent : public BaseComponent, public std::enable_shared_from_th
   void SendLoaded(LDMODEL_TYPE type, bool success, const std::string& hangname = {});
   void SetObject(Object* object);
   void Fail(MODEL_PART_LOAD_STATE state = MODEL_PART_LOAD_STATE::LOADING_FAILED);
+  // What was loaded last stays on when the next one cannot be had: the path leads back to it.
+  void KeepWorn(std::string& path, bool loaded);
 
   bool mMultiple = false;
   std::string mName;
-  std::string worn_;    // what was loaded last: it stays when the next one cannot be had
   bool mResOK = false;  // what it needs is there
   std::int32_t mUserID = -1;
 
  private:
   const LDMODEL_TYPE _Type;
   Ref<Object> mCompObj;
+  std::string worn_;  // what was loaded last
   AssetRequest asset_;
 };
 

@@ -113,17 +113,17 @@ void LDModelSkin::SendTexLoaded() {
   }
   NeedCombine = mResOK = true;
   State = MODEL_PART_LOAD_STATE::LOADING_SUCCED;
-  worn_ = SkinPath;
+  KeepWorn(SkinPath, true);
   SetObject(nullptr);
   SendSkinLoad();
 }
 
-// It cannot be had. What was worn before stays on.
+// It cannot be had.
 void LDModelSkin::Refuse() {
   PATCHABLE(LDModelSkin::Refuse);
   Fail();
   SetObject(nullptr);
-  if (!worn_.empty()) SkinPath = worn_;
+  KeepWorn(SkinPath, false);
   SendSkinLoad();
 }
 
