@@ -90,9 +90,7 @@ static void LitRoom(benchmark::State& state) {
   ResetWorld();
   const Context context;
   Camera* camera = NewObject("camera")->Add<Camera>();
-  const auto pass = std::make_shared<Material>();
-  pass->shader = "vignette";
-  camera->passes = {pass};
+  camera->passes = {Material::Plain("gray")};
   const auto show = [](int pixels, Vec3 place, int order) {
     Object* object = NewObject("sprite");
     object->SetPosition(place);

@@ -37,13 +37,6 @@ std::string MotionName(int characterId, int motion) {
 
 }  // namespace
 
-const std::shared_ptr<Material>& PlainMaterial(const std::string& shader) {
-  static std::map<std::string, std::shared_ptr<Material>> known;
-  auto& material = known[shader];
-  if (!material) (material = std::make_shared<Material>())->shader = shader;
-  return material;
-}
-
 void CharacterModel::Init(Character& owner) {
   PATCHABLE(CharacterModel::Init, owner);
   character = &owner;
@@ -103,7 +96,7 @@ bool CharacterModel::IsPause() const {
 void CharacterModel::StandStill(bool stands) {
   PATCHABLE(CharacterModel::StandStill, stands);
   Hold(Halt::StoppedTime, stands);
-  Wear(Look::Gray, stands && !StoppedTime::HidesHer() ? PlainMaterial("gray") : nullptr);
+  Wear(Look::Gray, stands && !StoppedTime::HidesHer() ? Material::Plain("gray") : nullptr);
 }
 
 Routine CharacterModel::StopClip(float timeMax, ERoleState stateOrigin, std::function<void()> stopFinish) {

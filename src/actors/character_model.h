@@ -22,9 +22,6 @@ class Character;
 class RoleCharacter;
 class StateCombat;
 
-// The one material of that shader on which nothing else is set.
-const std::shared_ptr<Material>& PlainMaterial(const std::string& shader);
-
 class CharacterModel : public Component {
  public:
   bool oneView =

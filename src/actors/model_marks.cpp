@@ -28,8 +28,7 @@ constexpr int kEndFrames = 2;
 constexpr int kFramesToCharge = 16;  // that the button is held before it shows
 
 std::shared_ptr<Material> WhiteMaterial() {
-  auto material = std::make_shared<Material>();
-  material->shader = "tint";
+  auto material = std::make_shared<Material>("tint");
   material->SetColor("color", {1, 1, 1, 1});
   return material;
 }

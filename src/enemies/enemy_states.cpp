@@ -271,7 +271,7 @@ void EnemyStateFrozen::OnStart() {
   CharacterModel* model = roleCharacter->characterModel.get();
   if (!model) return;
   model->Hold(CharacterModel::Halt::Ice);
-  model->Wear(CharacterModel::Look::Ice, PlainMaterial("ice"));
+  model->Wear(CharacterModel::Look::Ice, Material::Plain("ice"));
 }
 
 void EnemyStateFrozen::OnParam(const StartData& data) {

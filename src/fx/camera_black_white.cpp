@@ -60,8 +60,7 @@ void TimeStopCameraNeed::OnEnable() {
   PATCHABLE(TimeStopCameraNeed::OnEnable);
   auto* camera = object().Get<Camera>();
   if (!camera || ReplacementShader.empty()) return;
-  camera->replacement = std::make_shared<Material>();
-  camera->replacement->shader = ReplacementShader;
+  camera->replacement = std::make_shared<Material>(ReplacementShader);
   camera->replaced = "CanBeReplace";
   LogError("success");
 }

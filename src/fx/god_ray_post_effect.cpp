@@ -43,8 +43,7 @@ void GodRayPostEffect::OnEnable() {
   PATCHABLE(GodRayPostEffect::OnEnable);
   targetCamera = CameraFor(object());
   if (!targetCamera) return;
-  material_ = std::make_shared<Material>();
-  material_->shader = GodRayShader(blurIteration, downSample);
+  material_ = std::make_shared<Material>(GodRayShader(blurIteration, downSample));
   targetCamera->passes.push_back(material_);
 }
 

@@ -40,10 +40,8 @@ void OutlinePostEffect::OnEnable() {
   if (additionalCam || !camera) return;
   additionalCam = NewLayerCamera("additionalCam", object(), *camera, kOutlined);
   additionalCam->depth = -999;
-  additionalCam->replacement = std::make_shared<Material>();
-  additionalCam->replacement->shader = outlineShader;
-  soften_ = std::make_shared<Material>();
-  soften_->shader = SoftLight(iteration);
+  additionalCam->replacement = std::make_shared<Material>(outlineShader);
+  soften_ = std::make_shared<Material>(SoftLight(iteration));
   soften_->SetFloat("reach", samplerScale);
 }
 

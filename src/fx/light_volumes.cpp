@@ -97,8 +97,7 @@ void VolumetricShadow::OnEnable() {
   casters = NewLayerCamera("casters", cam->object(), *cam, "Role");
   casters->layers |= LayerMask("ShadowOnRole");
   casters->SetEnabled(true);  // it draws before the other one
-  mat = std::make_shared<Material>();
-  mat->shader = AirShader(downSample);
+  mat = std::make_shared<Material>(AirShader(downSample));
   mat->SetTexture("_DitherMap", dither);
   cam->passes.push_back(mat);
 }

@@ -31,8 +31,7 @@ std::string MapShader(int iteration) {
 
 Camera* NewShapeCamera(const std::string& name, Object& at, const Camera& like, const std::string& shader) {
   Camera* camera = NewLayerCamera(name, at, like, kMask);
-  camera->replacement = std::make_shared<Material>();
-  camera->replacement->shader = shader;
+  camera->replacement = std::make_shared<Material>(shader);
   return camera;
 }
 
@@ -44,8 +43,7 @@ void MiniMapPostEffect::OnStart() {
   if (!camera) return;
   colorCamera = NewShapeCamera("_cam", object(), *camera, colorShader);
   mapIcoCamera = NewLayerCamera("_cam", object(), *camera, kIcons);
-  material_ = std::make_shared<Material>();
-  material_->shader = MapShader(iteration);
+  material_ = std::make_shared<Material>(MapShader(iteration));
   material_->SetFloat("reach", samplerScale);
   camera->passes = {material_};
   camera->beforeDraw = [self = Ref(this)](DrawList&) {

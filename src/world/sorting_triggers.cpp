@@ -154,7 +154,7 @@ void ObjectPass::Show(float alpha) {
   PATCHABLE(ObjectPass::Show, alpha);
   SetAlpha(object(), alpha);
   for (auto* picture : object().InChildren<SpriteRenderer>(true))
-    picture->sortingLayer = alpha == 1 ? "Default" : "ForeGround";
+    picture->sortingLayer = alpha == 1 ? 0 : 1;  // before everybody
 }
 
 void ObjectPass::Entered(Player& player) {

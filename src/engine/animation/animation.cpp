@@ -1,6 +1,5 @@
 #include "engine/animation/animation.h"
 
-#include "engine/animation/in_order.h"
 #include "engine/core/world.h"
 
 namespace engine {
@@ -36,32 +35,23 @@ bool AnimationState::Moves(const Object& object) const {
   return false;
 }
 
-class Animations : public InOrder<Animation> {
- public:
-  static Animations& Get() {
-    static Animations all;
-    return all;
-  }
+// --- All of them
 
- private:
-  Animations() {
-    World::Get().Join(Phase::Animate, [this] {
-      ForEach([](Animation& animation) { animation.Advance(World::Get().FrameTime()); });
-    });
-  }
-};
+static const Token eachFrame = World::Get().Join(Phase::Animate, [] {
+  Animation::EachEnabled([](Animation& animation) { animation.Advance(FrameTime()); });
+});
 
 void Animation::OnCreate() {
   if (clip) AddClip(clip, clip->name);
 }
 
 void Animation::OnEnable() {
-  Animations::Get().Add(this);
+  Listed::OnEnable();
   if (playAutomatically && clip) Play(clip->name);
 }
 
 void Animation::OnDisable() {
-  Animations::Get().Remove(this);
+  Listed::OnDisable();
   Stop();
 }
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/animation/pose.h"
-#include "engine/core/object.h"
+#include "engine/core/listed.h"
 
 namespace engine {
 
@@ -33,7 +33,6 @@ class AnimationState {
 
   float length() const;  // seconds at speed 1
   bool loops() const;
-  float normalizedTime() const { return length() > 0 ? time / length() : 0; }
   void SetNormalizedTime(float part) { time = part * length(); }
 
   // From then on it moves only the bones that were added.
@@ -53,7 +52,7 @@ class AnimationState {
   float fade_ = 0;  // by so much the weight changes each second; at 0 the clip stops
 };
 
-class Animation : public Component {
+class Animation : public Listed<Animation> {
  public:
   bool playAutomatically = true;  // the clip, when it is enabled
   bool alwaysAnimates = false;    // out of sight, too; nothing here rests out of sight
@@ -75,6 +74,7 @@ class Animation : public Component {
   void Stop(const std::string& name);
   bool IsPlaying() const;
   bool IsPlaying(const std::string& name) const;
+  void Advance(float seconds);  // every frame
 
  protected:
   void OnCreate() override;
@@ -82,8 +82,6 @@ class Animation : public Component {
   void OnDisable() override;
 
  private:
-  friend class Animations;
-  void Advance(float seconds);
   bool Begin(const std::string& name, PlayMode mode, float seconds);
   std::vector<std::shared_ptr<AnimationState>> states_;
   std::vector<std::shared_ptr<AnimationState>> playing_;  // the last begun on top

@@ -1,6 +1,5 @@
 #include "engine/animation/animator.h"
 
-#include "engine/animation/in_order.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 
@@ -8,27 +7,17 @@ namespace engine {
 
 REGISTER(Animator)
 
-class Animators : public InOrder<Animator> {
- public:
-  static Animators& Get() {
-    static Animators all;
-    return all;
-  }
-
- private:
-  Animators() {
-    World::Get().Join(Phase::FixedAnimate, [this] { Advance(AnimationTime::Physics, kFixedStep); });
-    World::Get().Join(Phase::Animate, [this] {
-      Advance(AnimationTime::Game, World::Get().FrameTime());
-      Advance(AnimationTime::Real, World::Get().RealFrameTime());
-    });
-  }
-  void Advance(AnimationTime time, float seconds) {
-    ForEach([=](Animator& animator) {
-      if (animator.time == time) animator.Advance(seconds);
-    });
-  }
-};
+static void AdvanceAll(AnimationTime time, float seconds) {
+  Animator::EachEnabled([=](Animator& animator) {
+    if (animator.time == time) animator.Advance(seconds);
+  });
+}
+static const Token eachStep =
+    World::Get().Join(Phase::FixedAnimate, [] { AdvanceAll(AnimationTime::Physics, kFixedStep); });
+static const Token eachFrame = World::Get().Join(Phase::Animate, [] {
+  AdvanceAll(AnimationTime::Game, FrameTime());
+  AdvanceAll(AnimationTime::Real, World::Get().RealFrameTime());
+});
 
 int Animator::Int(const std::string& parameter) const {
   const std::string* value = parameters_.find(parameter);
@@ -66,7 +55,7 @@ void Animator::Play(const std::string& clip) {
 }
 
 void Animator::OnEnable() {
-  Animators::Get().Add(this);
+  Listed::OnEnable();
   if (!std::exchange(slept_, false)) return;
   pose_.Bind(object(), rig);
   if (!rig) return;
@@ -75,7 +64,7 @@ void Animator::OnEnable() {
 }
 
 void Animator::OnDisable() {
-  Animators::Get().Remove(this);
+  Listed::OnDisable();
   if (object().active()) return;
   slept_ = true;
   change_ = false;

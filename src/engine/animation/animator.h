@@ -7,14 +7,14 @@
 #include <vector>
 
 #include "engine/animation/pose.h"
-#include "engine/core/object.h"
+#include "engine/core/listed.h"
 
 namespace engine {
 
 NAMED_ENUM(AnimationTime, Game = 0, Real = 1, Physics = 2)  // Physics: in fixed steps, before the bodies move
 
 // Events call the named operation of the object's components, with at most one argument.
-class Animator : public Component {
+class Animator : public Listed<Animator> {
  public:
   std::shared_ptr<Rig> rig;
   float speed = 1;  // 0 pauses
@@ -34,15 +34,14 @@ class Animator : public Component {
   const std::string& clip() const { return clip_; }
   float frame() const { return frame_; }
   bool finished() const { return finished_; }  // a clip that does not loop stands at its end
+  void Advance(float seconds);                 // as its time passes
 
  protected:
   void OnEnable() override;  // after its object was inactive: from the rig's start, all parameters forgotten
   void OnDisable() override;
 
  private:
-  friend class Animators;
   void Set(const std::string& parameter, const std::string& value);
-  void Advance(float seconds);
   void Begin(const std::string& clip);
   bool SendEvents(const AnimationClip& clip, float from, float to, bool withFirst);
   void ShowPose();

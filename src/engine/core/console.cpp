@@ -35,7 +35,6 @@ void RegisterCommand(const std::string& name, Handler handler, std::string help)
   commands[name] = {std::move(handler), std::move(help)};
 }
 void UnRegisterCommand(const std::string& name) { commands.erase(name); }
-const Dictionary<std::string, Command>& Commands() { return commands; }
 
 void RegisterButton(const std::string& label, std::string line) { buttons[label] = std::move(line); }
 void UnRegisterButton(const std::string& label) { buttons.erase(label); }

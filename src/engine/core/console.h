@@ -32,7 +32,6 @@ struct Command {
 
 void RegisterCommand(const std::string& name, Handler handler, std::string help);  // replaces
 void UnRegisterCommand(const std::string& name);
-const Dictionary<std::string, Command>& Commands();
 
 // A button that runs a line.
 void RegisterButton(const std::string& label, std::string line);

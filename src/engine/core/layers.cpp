@@ -27,6 +27,4 @@ int Layer(std::string_view name) {
   return static_cast<int>(found - names.begin());
 }
 
-const std::string& LayerName(int layer) { return Names().at(static_cast<std::size_t>(layer)); }
-
 }  // namespace engine

@@ -9,7 +9,6 @@ namespace engine {
 
 // The number of a layer. A new name takes the next free one; "Default" is 0, "UI" is 5.
 int Layer(std::string_view name);
-const std::string& LayerName(int layer);
 inline std::uint32_t LayerMask(std::string_view name) { return std::uint32_t{1} << Layer(name); }
 
 inline constexpr std::uint32_t kAllLayers = ~std::uint32_t{0};

@@ -143,18 +143,6 @@ void Object::SetParent(Object* parent, bool keepWorldPlace) {
   RefreshActivity();
 }
 
-int Object::siblingIndex() const {
-  const auto& siblings = parent_ ? parent_->children_ : World::Get().roots_;
-  return static_cast<int>(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
-}
-
-void Object::SetSiblingIndex(int index) {
-  auto& siblings = parent_ ? parent_->children_ : World::Get().roots_;
-  std::erase(siblings, this);
-  index = std::clamp(index, 0, static_cast<int>(siblings.size()));
-  siblings.insert(siblings.begin() + index, this);
-}
-
 Object* Object::Child(std::string_view path) const {
   const std::size_t slash = path.find('/');
   const std::string_view first = path.substr(0, slash);

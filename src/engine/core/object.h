@@ -52,8 +52,6 @@ class Object final : public Entity {
   Object* parent() const { return parent_; }
   const std::vector<Object*>& children() const { return children_; }
   void SetParent(Object* parent, bool keepWorldPlace = true);
-  int siblingIndex() const;
-  void SetSiblingIndex(int index);
 
   // A direct child by name, or by a path "a/b/c"; inactive ones too. Null when there is none.
   Object* Child(std::string_view path) const;

@@ -29,67 +29,57 @@ Kind NumberKind(const Type& type) {
 
 bool IsNumber(Kind kind) { return kind >= Kind::Bool && kind <= Kind::Double; }
 
-template <class T>
-void StoreWhole(const Value::Number& from, void* to) {
-  using Limits = std::numeric_limits<T>;
-  T result;
-  if (from.isReal()) {
-    const double whole = std::trunc(from.real);
-    if (std::isnan(whole))
-      result = 0;
-    else if (whole <= static_cast<double>(Limits::min()))
-      result = Limits::min();
-    else if (whole >= static_cast<double>(Limits::max()))
-      result = Limits::max();
-    else
-      result = static_cast<T>(whole);
-  } else {
-    result = static_cast<T>(from.whole);
+// Calls it with the number there as what it is; nothing for other kinds.
+template <class Call>
+void WithNumber(Kind kind, void* at, Call call) {
+  switch (kind) {
+    case Kind::Bool:
+      return call(*static_cast<bool*>(at));
+    case Kind::Char:
+      return call(*static_cast<char16_t*>(at));
+    case Kind::Int8:
+      return call(*static_cast<std::int8_t*>(at));
+    case Kind::UInt8:
+      return call(*static_cast<std::uint8_t*>(at));
+    case Kind::Int16:
+      return call(*static_cast<std::int16_t*>(at));
+    case Kind::UInt16:
+      return call(*static_cast<std::uint16_t*>(at));
+    case Kind::Int32:
+      return call(*static_cast<std::int32_t*>(at));
+    case Kind::UInt32:
+      return call(*static_cast<std::uint32_t*>(at));
+    case Kind::Int64:
+      return call(*static_cast<std::int64_t*>(at));
+    case Kind::UInt64:
+      return call(*static_cast<std::uint64_t*>(at));
+    case Kind::Float:
+      return call(*static_cast<float*>(at));
+    case Kind::Double:
+      return call(*static_cast<double*>(at));
+    default:
+      return;
   }
-  *static_cast<T*>(to) = result;
 }
 
 void StoreNumber(const Value::Number& from, Kind kind, void* to) {
-  switch (kind) {
-    case Kind::Bool:
-      *static_cast<bool*>(to) = from.isReal() ? from.real != 0 : from.whole != 0;
-      break;
-    case Kind::Char:
-      StoreWhole<char16_t>(from, to);
-      break;
-    case Kind::Int8:
-      StoreWhole<std::int8_t>(from, to);
-      break;
-    case Kind::UInt8:
-      StoreWhole<std::uint8_t>(from, to);
-      break;
-    case Kind::Int16:
-      StoreWhole<std::int16_t>(from, to);
-      break;
-    case Kind::UInt16:
-      StoreWhole<std::uint16_t>(from, to);
-      break;
-    case Kind::Int32:
-      StoreWhole<std::int32_t>(from, to);
-      break;
-    case Kind::UInt32:
-      StoreWhole<std::uint32_t>(from, to);
-      break;
-    case Kind::Int64:
-      StoreWhole<std::int64_t>(from, to);
-      break;
-    case Kind::UInt64:
-      StoreWhole<std::uint64_t>(from, to);
-      break;
-    case Kind::Float:
-      *static_cast<float*>(to) = static_cast<float>(from.AsReal());
-      break;
-    case Kind::Double:
-      *static_cast<double*>(to) = from.AsReal();
-      break;
-    default:
-      break;
-  }
+  WithNumber(kind, to, [&]<class T>(T& number) {
+    using Limits = std::numeric_limits<T>;
+    if constexpr (std::is_floating_point_v<T>)
+      number = static_cast<T>(from.AsReal());
+    else if (!from.isReal())
+      number = static_cast<T>(from.whole);
+    else if (std::is_same_v<T, bool>)
+      number = from.real != 0;
+    else if (std::isnan(from.real))
+      number = 0;
+    else if (from.real <= static_cast<double>(Limits::min()))
+      number = Limits::min();
+    else if (from.real >= static_cast<double>(Limits::max()))
+      number = Limits::max();
+    else
+      number = static_cast<T>(from.real);
+  });
 }
 
 bool FillList(const ListType& type, void* to, const Value::List& values) {
@@ -141,44 +131,12 @@ double Value::Number::AsReal() const {
 
 void Value::SetNumber(const Type& type, const void* from) {
   Number number{&type, 0, 0};
-  switch (NumberKind(type)) {
-    case Kind::Bool:
-      number.whole = *static_cast<const bool*>(from);
-      break;
-    case Kind::Char:
-      number.whole = *static_cast<const char16_t*>(from);
-      break;
-    case Kind::Int8:
-      number.whole = *static_cast<const std::int8_t*>(from);
-      break;
-    case Kind::UInt8:
-      number.whole = *static_cast<const std::uint8_t*>(from);
-      break;
-    case Kind::Int16:
-      number.whole = *static_cast<const std::int16_t*>(from);
-      break;
-    case Kind::UInt16:
-      number.whole = *static_cast<const std::uint16_t*>(from);
-      break;
-    case Kind::Int32:
-      number.whole = *static_cast<const std::int32_t*>(from);
-      break;
-    case Kind::UInt32:
-      number.whole = *static_cast<const std::uint32_t*>(from);
-      break;
-    case Kind::Int64:
-    case Kind::UInt64:
-      number.whole = *static_cast<const std::int64_t*>(from);
-      break;
-    case Kind::Float:
-      number.real = *static_cast<const float*>(from);
-      break;
-    case Kind::Double:
-      number.real = *static_cast<const double*>(from);
-      break;
-    default:
-      break;
-  }
+  WithNumber(NumberKind(type), const_cast<void*>(from), [&]<class T>(T given) {
+    if constexpr (std::is_floating_point_v<T>)
+      number.real = given;
+    else
+      number.whole = static_cast<std::int64_t>(given);
+  });
   data_ = number;
 }
 

@@ -20,6 +20,14 @@ std::vector<std::function<void()>> TakeHandedOver() {
   return std::exchange(handedOver, {});
 }
 
+// The children of all of them, one after the other.
+std::vector<Object*> Below(const std::vector<Object*>& level) {
+  std::vector<Object*> below;
+  for (const Object* object : level)
+    below.insert(below.end(), object->children().begin(), object->children().end());
+  return below;
+}
+
 }  // namespace
 
 World*& World::Current() {
@@ -268,20 +276,17 @@ void World::Bury() {
   const auto dead = std::exchange(dead_, {});
   const auto worn = std::exchange(worn_, {});
   std::vector<Component*> components;
-  const auto collect = [&](const auto& self, const Object* object) -> void {
-    for (const auto& c : object->components_)
+  const auto collect = [&](const Object& object) {
+    for (const auto& c : object.components_)
       if (!c->Alive()) components.push_back(c.get());
-    for (const Object* child : object->children_) self(self, child);
   };
-  for (const Object* object : dead) collect(collect, object);
   for (const Ref<Object>& object : worn)
-    if (object)  // else it dies as a whole
-      for (const auto& c : object->components_)
-        if (!c->Alive()) components.push_back(c.get());
-  std::sort(components.begin(), components.end());
-  components.erase(std::unique(components.begin(), components.end()), components.end());
-  std::sort(components.begin(), components.end(),
-            [](const Component* a, const Component* b) { return a->Serial() < b->Serial(); });
+    if (object) collect(*object);  // else it dies as a whole
+  for (std::vector<Object*> level = dead; !level.empty(); level = Below(level))
+    for (const Object* object : level) collect(*object);
+  std::ranges::sort(components, {}, &Component::Serial);
+  const auto twice = std::ranges::unique(components);
+  components.erase(twice.begin(), twice.end());
   for (Component* c : components)
     if (std::exchange(c->created_, false)) c->Guarded([&] { c->OnDestroy(); });
 
@@ -297,21 +302,15 @@ void World::Bury() {
 // --- Looking
 
 Object* World::Find(std::string_view path) const {
-  const auto findBelow = [](const auto& self, const std::vector<Object*>& level,
-                            std::string_view wanted) -> Object* {
-    const std::size_t slash = wanted.find('/');
+  const std::size_t slash = path.find('/');
+  for (std::vector<Object*> level = roots_; !level.empty(); level = Below(level))
     for (Object* object : level) {
-      if (!object->active() || object->name != wanted.substr(0, slash)) continue;
-      if (slash == std::string_view::npos) return object;
-      Object* below = object->Child(wanted.substr(slash + 1));
+      if (!object->active() || object->name != path.substr(0, slash)) continue;
+      if (slash == path.npos) return object;
+      Object* below = object->Child(path.substr(slash + 1));
       if (below && below->active()) return below;
     }
-    std::vector<Object*> next;
-    for (const Object* object : level)
-      if (object->active()) next.insert(next.end(), object->children().begin(), object->children().end());
-    return next.empty() ? nullptr : self(self, next, wanted);
-  };
-  return findBelow(findBelow, roots_, path);
+  return nullptr;
 }
 
 std::vector<Object*> World::WithTag(std::string_view tag) const {

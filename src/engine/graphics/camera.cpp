@@ -11,41 +11,21 @@ namespace engine {
 
 REGISTER(Camera)
 
-namespace {
-
-std::vector<Camera*>& Enabled() {
-  static std::vector<Camera*> enabled;
-  return enabled;
-}
-
-Vec2 FullSize(const Camera& camera) {
-  if (!camera.target) return ScreenSize();
-  return {static_cast<float>(camera.target->width()), static_cast<float>(camera.target->height())};
-}
-
-}  // namespace
-
-void Camera::OnEnable() { Enabled().push_back(this); }
-void Camera::OnDisable() { std::erase(Enabled(), this); }
-
 std::vector<Camera*> Camera::All() {
   std::vector<Camera*> all = Enabled();
-  std::sort(all.begin(), all.end(), [](const Camera* a, const Camera* b) {
-    return std::pair(a->depth, a->Serial()) < std::pair(b->depth, b->Serial());
-  });
+  std::ranges::stable_sort(all, {}, &Camera::depth);
   return all;
 }
 
 Camera* Camera::Main() {
-  Camera* main = nullptr;
-  for (Camera* camera : Enabled())
-    if (camera->object().tag == "MainCamera" && (!main || camera->Serial() < main->Serial())) main = camera;
-  return main;
+  const auto main =
+      std::ranges::find_if(Enabled(), [](const Camera* c) { return c->object().tag == "MainCamera"; });
+  return main == Enabled().end() ? nullptr : *main;
 }
 
 // --- Places
 
-Vec2 Camera::PixelSize() const { return FullSize(*this) * Vec2{viewport.width, viewport.height}; }
+Vec2 Camera::PixelSize() const { return target ? Vec2(target->width(), target->height()) : ScreenSize(); }
 
 float Camera::Aspect() const {
   const Vec2 pixels = PixelSize();
@@ -86,18 +66,11 @@ Vec3 Camera::ViewportToWorld(Vec3 point) const {
          object().rotation() * Vec3{(point.x * 2 - 1) * half.x, (point.y * 2 - 1) * half.y, point.z};
 }
 
-Vec3 Camera::WorldToScreen(Vec3 world) const { return ViewportToScreen(WorldToViewport(world)); }
-
-Vec3 Camera::ViewportToScreen(Vec3 point) const {
-  const Vec2 full = FullSize(*this);
-  return {(viewport.x + point.x * viewport.width) * full.x, (viewport.y + point.y * viewport.height) * full.y,
-          point.z};
-}
+Vec3 Camera::WorldToScreen(Vec3 world) const { return WorldToViewport(world) * Vec3(PixelSize(), 1); }
 
 Vec3 Camera::ScreenToWorld(Vec3 screen) const {
-  const Vec2 full = FullSize(*this);
-  return ViewportToWorld({(screen.x / full.x - viewport.x) / viewport.width,
-                          (screen.y / full.y - viewport.y) / viewport.height, screen.z});
+  const Vec2 size = PixelSize();
+  return ViewportToWorld({screen.x / size.x, screen.y / size.y, screen.z});
 }
 
 Vec3 Camera::ScreenToPlane(Vec2 screen, float z) const {
@@ -125,7 +98,7 @@ bool Camera::CanSee(Vec3 center, float radius) const {
 
 float Camera::DistanceTo(Vec3 world) const { return sight_.view.Point(world).z; }
 
-Vec2 Camera::PixelOf(Vec3 world) const { return ViewportToScreen(ToViewport(world, sight_)).XY(); }
+Vec2 Camera::PixelOf(Vec3 world) const { return ToViewport(world, sight_).XY() * PixelSize(); }
 
 void Camera::Collect(DrawList& list) {
   sight_ = Look();
@@ -145,22 +118,19 @@ void Camera::DrawNow() {
   list_->Clear();
   Collect(*list_);
 
-  const auto picture = target ? target : ScreenPicture();
-  const Vec2 full = FullSize(*this);
-  const Rect area{viewport.x * full.x, viewport.y * full.y, viewport.width * full.x,
-                  viewport.height * full.y};
-  const auto drawInto = [this](const std::shared_ptr<Texture>& into, const Rect& place) {
-    device::DrawInto(*into, place);
+  const auto drawInto = [this](const std::shared_ptr<Texture>& into) {
+    device::DrawInto(*into, into->Area());
     if (clears) device::Clear(background);
     device::Draw(*list_, Projection() * View(), {.instead = replacement.get()});
-    ApplyPasses(into, place, passes);
+    ApplyPasses(into, passes);
   };
   const float scale = TextureQuality::depthScale;
-  if (target || orthographic || !clears || scale >= 1) return drawInto(picture, area);
-  const Rect small{0, 0, std::ceil(area.width * scale), std::ceil(area.height * scale)};
-  const auto coarse = TemporaryTarget(static_cast<int>(small.width), static_cast<int>(small.height));
-  drawInto(coarse, small);
-  device::Copy(*coarse, small, picture.get(), area);
+  if (target || orthographic || !clears || scale >= 1) return drawInto(target ? target : ScreenPicture());
+  const Vec2 size = PixelSize() * scale;
+  const auto coarse =
+      TemporaryTarget(static_cast<int>(std::ceil(size.x)), static_cast<int>(std::ceil(size.y)));
+  drawInto(coarse);
+  device::Copy(*coarse, coarse->Area(), ScreenPicture().get(), ScreenPicture()->Area());
 }
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "engine/core/layers.h"
-#include "engine/core/object.h"
+#include "engine/core/listed.h"
 #include "engine/graphics/texture.h"
 
 namespace engine {
@@ -13,7 +13,7 @@ class DrawList;
 class Material;
 
 // Pixels are counted from the lower left corner of the screen.
-class Camera : public Component {
+class Camera : public Listed<Camera> {
  public:
   bool orthographic = true;
   float size = 5;          // orthographic: half of the height it sees
@@ -23,15 +23,14 @@ class Camera : public Component {
   bool clears = true;  // else it draws over what is there
   Color background{0, 0, 0, 1};
   std::uint32_t layers = kAllLayers;
-  Rect viewport{0, 0, 1, 1};        // the part of the screen or target it fills
   std::shared_ptr<Texture> target;  // null: the screen
   // Full-screen passes over what was drawn, in this order. Each gets the picture so far as "picture".
   std::vector<std::shared_ptr<Material>> passes;
   // When set, everything it sees is drawn with this material: silhouettes, masks.
   std::shared_ptr<Material> replacement;
   std::string replaced;  // when set, it sees only what has a shader with that mark
-  RECORD(Camera, orthographic, size, fieldOfView, near, far, depth, clears, background, layers, viewport,
-         target, passes, replacement, replaced)
+  RECORD(Camera, orthographic, size, fieldOfView, near, far, depth, clears, background, layers, target,
+         passes, replacement, replaced)
 
   // Called just before the camera draws; may add to the list, and let other cameras draw.
   std::function<void(DrawList&)> beforeDraw;
@@ -39,7 +38,7 @@ class Camera : public Component {
   // The first enabled camera on an object tagged "MainCamera", or null.
   static Camera* Main();
 
-  Vec2 PixelSize() const;  // of the part it fills
+  Vec2 PixelSize() const;  // of the screen, or of its target
   float Aspect() const;
   Mat4 View() const;
   Mat4 Projection() const;
@@ -57,17 +56,12 @@ class Camera : public Component {
   void DrawNow();
   // Adds everything it sees.
   void Collect(DrawList& list);
-  // Those that are enabled, in the order they draw.
-  static std::vector<Camera*> All();
+  static std::vector<Camera*> All();  // those that are enabled, in the order they draw
 
   // --- For renderers, while it collects
   bool CanSee(Vec3 center, float radius) const;
   float DistanceTo(Vec3 world) const;  // along its line of sight
   Vec2 PixelOf(Vec3 world) const;
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   // Half of what it sees at a distance is half + slope * distance, in each direction.
@@ -78,7 +72,6 @@ class Camera : public Component {
   };
   Sight Look() const;
   static Vec3 ToViewport(Vec3 world, const Sight& sight);
-  Vec3 ViewportToScreen(Vec3 point) const;
   Sight sight_;
   std::shared_ptr<DrawList> list_;  // kept for its memory
 };

@@ -1,34 +1,20 @@
 #include "engine/graphics/fade.h"
 
 #include "engine/graphics/device.h"
+#include "engine/graphics/shapes.h"
 
 namespace engine {
 
 REGISTER(Fade)
 
-namespace {
-
-std::vector<Fade*>& Fades() {
-  static std::vector<Fade*> fades;
-  return fades;
-}
-
-}  // namespace
-
-void Fade::OnEnable() { Fades().push_back(this); }
-void Fade::OnDisable() { std::erase(Fades(), this); }
-
 void DrawFades(const Texture& picture) {
   DrawList list;
-  for (const Fade* fade : Fades()) {
+  for (const Fade* fade : Fade::Enabled()) {
     if (fade->color.a <= 0) continue;
-    const std::uint32_t color = fade->color.Packed();
-    list.AddQuad({.serial = fade->Serial()}, nullptr, nullptr,
-                 {{{-1, -1}, {}, color}, {{1, -1}, {}, color}, {{1, 1}, {}, color}, {{-1, 1}, {}, color}});
+    AddRect(list, {.serial = fade->Serial()}, nullptr, nullptr, {}, {-1, -1, 2, 2}, {}, fade->color);
   }
   if (list.Empty()) return;
-  device::DrawInto(picture,
-                   {0, 0, static_cast<float>(picture.width()), static_cast<float>(picture.height())});
+  device::DrawInto(picture, picture.Area());
   device::Draw(list, Mat4{});
 }
 

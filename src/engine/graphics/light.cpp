@@ -3,6 +3,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/device.h"
 #include "engine/graphics/passes.h"
+#include "engine/graphics/shapes.h"
 
 namespace engine {
 
@@ -12,40 +13,21 @@ namespace {
 
 constexpr int kHalvings = 3;  // light is soft: a small map is enough
 
-std::vector<Light2D*>& Lights() {
-  static std::vector<Light2D*> lights;
-  return lights;
-}
-
-std::shared_ptr<Material> MakeMaterial(const char* shader, Material::Blend blend) {
-  auto material = std::make_shared<Material>();
-  material->shader = shader;
-  material->blend = blend;
-  return material;
-}
-
 }  // namespace
 
-void Light2D::OnEnable() { Lights().push_back(this); }
-void Light2D::OnDisable() { std::erase(Lights(), this); }
-
 void LightMap::Draw(DrawList& list, const Camera& camera) {
-  static const auto kDisc = MakeMaterial("disc", Material::Blend::Add);
-  static const auto kOver = MakeMaterial("sprite", Material::Blend::Multiply);
+  static const auto kDisc = std::make_shared<Material>("disc", Material::Blend::Add);
+  static const auto kOver = std::make_shared<Material>("sprite", Material::Blend::Multiply);
   const bool alreadyBright = ambient.r >= 1 && ambient.g >= 1 && ambient.b >= 1;
   if (!device::Running() || alreadyBright) return;
 
   DrawList lights;
-  for (const Light2D* light : Lights()) {
+  for (const Light2D* light : Light2D::Enabled()) {
     const Vec3 place = light->object().position();
     if (!camera.Sees(light->object().layer) || !camera.CanSee(place, light->radius)) continue;
     const float r = light->radius;
-    const std::uint32_t color = (light->color * light->intensity).WithAlpha(1).Packed();
-    lights.AddQuad({}, nullptr, kDisc,
-                   {{place + Vec3{-r, -r}, {0, 0}, color},
-                    {place + Vec3{r, -r}, {1, 0}, color},
-                    {place + Vec3{r, r}, {1, 1}, color},
-                    {place + Vec3{-r, r}, {0, 1}, color}});
+    AddRect(lights, {}, nullptr, kDisc, Mat4::Placement(place, {}, {1, 1, 1}), {-r, -r, 2 * r, 2 * r},
+            {0, 0, 1, 1}, (light->color * light->intensity).WithAlpha(1));
   }
   const Vec2 size = camera.PixelSize();
   const auto map =

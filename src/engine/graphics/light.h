@@ -2,20 +2,17 @@
 // make it; what is drawn later keeps its own colours.
 #pragma once
 
+#include "engine/core/listed.h"
 #include "engine/graphics/renderer.h"
 
 namespace engine {
 
-class Light2D : public Component {
+class Light2D : public Listed<Light2D> {
  public:
   float radius = 3;
   Color color;
   float intensity = 1;  // 1 in the middle shows things in their full colours
   RECORD(Light2D, radius, color, intensity)
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 };
 
 // Its sorting layer and order say how far the light reaches.

@@ -19,12 +19,7 @@ void StripRenderer::DrawStrip(DrawList& list, const Camera& camera, std::span<co
   AddStrip(list, Order(camera), texture, material, strip);
 }
 
-void LineRenderer::Draw(DrawList& list, const Camera& camera) {
-  if (worldSpace) return DrawStrip(list, camera, points);
-  std::vector<Vec3> placed(points.size());
-  std::transform(points.begin(), points.end(), placed.begin(), [&](Vec3 p) { return object().ToWorld(p); });
-  DrawStrip(list, camera, placed);
-}
+void LineRenderer::Draw(DrawList& list, const Camera& camera) { DrawStrip(list, camera, points); }
 
 void TrailRenderer::OnEnable() {
   StripRenderer::OnEnable();

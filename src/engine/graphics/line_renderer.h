@@ -21,9 +21,8 @@ class StripRenderer : public Renderer {
 
 class LineRenderer : public StripRenderer {
  public:
-  std::vector<Vec3> points;
-  bool worldSpace = true;  // else the points move with the object
-  RECORD(LineRenderer, points, worldSpace)
+  std::vector<Vec3> points;  // in the world
+  RECORD(LineRenderer, points)
 
   void Draw(DrawList& list, const Camera& camera) override;
 };

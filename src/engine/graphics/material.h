@@ -13,8 +13,18 @@ class Material final : public Asset {
  public:
   enum class Blend { Alpha, Add, Multiply, None };
 
-  std::string shader = "sprite";
-  Blend blend = Blend::Alpha;
+  explicit Material(std::string shader = "sprite", Blend blend = Blend::Alpha)
+      : shader(std::move(shader)), blend(blend) {}
+  // The one of that shader on which nothing else is set.
+  static const std::shared_ptr<Material>& Plain(const std::string& shader) {
+    static std::unordered_map<std::string, std::shared_ptr<Material>> known;
+    auto& material = known[shader];
+    if (!material) material = std::make_shared<Material>(shader);
+    return material;
+  }
+
+  std::string shader;
+  Blend blend;
 
   void SetFloat(const std::string& name, float value) { numbers_[name] = {value, 0, 0, 0}; }
   void SetColor(const std::string& name, const Color& value) { numbers_[name] = value; }

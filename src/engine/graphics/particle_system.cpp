@@ -3,7 +3,6 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
-#include "engine/graphics/shapes.h"
 
 namespace engine {
 
@@ -13,7 +12,6 @@ namespace {
 
 constexpr int kMost = 16'000;       // vertices are counted with 16 bits
 constexpr float kShortest = 0.01f;  // round or life, in seconds
-constexpr int kTrailPoints = 6;
 
 }  // namespace
 
@@ -89,9 +87,6 @@ Vec3 ParticleSystem::Place(const Particle& p, float age) const {
 
 void ParticleSystem::Draw(DrawList& list, const Camera& camera) {
   const Mat4 place = worldSpace ? Mat4{} : object().LocalToWorld();
-  const DrawOrder order = Order(camera);
-  if (trailSeconds > 0) DrawTrails(list, order, place);
-
   const Rect uv = sprite ? sprite->Uv() : Rect{0, 0, 1, 1};
   std::vector<Vertex> vertices;
   std::vector<std::uint16_t> triangles;
@@ -112,20 +107,7 @@ void ParticleSystem::Draw(DrawList& list, const Camera& camera) {
     vertices.push_back({center + right + up, {uv.x + uv.width, uv.y + uv.height}, shown});
     vertices.push_back({center - right + up, {uv.x, uv.y + uv.height}, shown});
   }
-  list.Add(order, sprite ? sprite->texture : nullptr, material, vertices, triangles);
-}
-
-void ParticleSystem::DrawTrails(DrawList& list, const DrawOrder& order, const Mat4& place) const {
-  StripPoint points[kTrailPoints];
-  for (const Particle& p : particles_) {
-    const Color shown = color * colorOverLife.At(p.age / p.lifetime);
-    for (int i = 0; i < kTrailPoints; ++i) {
-      const float k = static_cast<float>(i) / (kTrailPoints - 1);
-      points[i] = {place.Point(Place(p, std::max(p.age - k * trailSeconds, 0.0f))),
-                   Lerp(trailStartWidth, trailEndWidth, k), shown.WithAlpha(shown.a * (1 - k))};
-    }
-    AddStrip(list, order, nullptr, nullptr, points);
-  }
+  list.Add(Order(camera), sprite ? sprite->texture : nullptr, material, vertices, triangles);
 }
 
 }  // namespace engine

@@ -45,11 +45,9 @@ class ParticleSystem : public Renderer {
   Color color;
   Gradient colorOverLife;  // over 0..1, times the colour
   Curve sizeOverLife;      // over 0..1, times the size; empty: stays
-  float trailSeconds = 0;  // of its way that each shows behind it
-  float trailStartWidth = 0.1f, trailEndWidth = 0;
   RECORD(ParticleSystem, duration, loop, playOnEnable, rate, bursts, maxParticles, shapePosition, shapeScale,
          shapeAngle, lifetime, speed, size, scale, angle, spin, worldSpace, gravity, sprite, color,
-         colorOverLife, sizeOverLife, trailSeconds, trailStartWidth, trailEndWidth)
+         colorOverLife, sizeOverLife)
 
   void Play();   // goes on after a pause, else begins a new round
   void Pause();  // everything stands still
@@ -73,7 +71,6 @@ class ParticleSystem : public Renderer {
   };
   int Due(float seconds);
   Vec3 Place(const Particle& particle, float age) const;
-  void DrawTrails(DrawList& list, const DrawOrder& order, const Mat4& place) const;
 
   std::vector<Particle> particles_;
   float time_ = 0;  // in the round

@@ -3,6 +3,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/device.h"
 #include "engine/graphics/shader.h"
+#include "engine/graphics/shapes.h"
 
 namespace engine {
 namespace {
@@ -14,10 +15,6 @@ struct Pooled {
 std::vector<Pooled>& Pool() {
   static std::vector<Pooled> pool;
   return pool;
-}
-
-Rect Whole(const Texture& picture) {
-  return {0, 0, static_cast<float>(picture.width()), static_cast<float>(picture.height())};
 }
 
 }  // namespace
@@ -46,7 +43,7 @@ void TidyTargets() {
 std::shared_ptr<Texture> DrawnAside(DrawList& list, const Mat4& projection, int width, int height,
                                     const Color& ground, const Material* instead) {
   const auto picture = TemporaryTarget(std::max(width, 1), std::max(height, 1));
-  device::DrawInto(*picture, Whole(*picture));
+  device::DrawInto(*picture, picture->Area());
   device::Clear(ground);
   device::Draw(list, projection, {.instead = instead});
   return picture;
@@ -64,7 +61,7 @@ SmallPicture DrawnSmall(DrawList& list, const Mat4& projection) {
     shared = texture = TemporaryTarget(kColumns * kPlace, kRows * kPlace);
     frame = now;
     used = 0;
-    device::DrawInto(*texture, Whole(*texture));
+    device::DrawInto(*texture, texture->Area());
     device::Clear({0, 0, 0, 0});
   }
   const Rect part{static_cast<float>(used % kColumns * kPlace), static_cast<float>(used / kColumns * kPlace),
@@ -72,13 +69,12 @@ SmallPicture DrawnSmall(DrawList& list, const Mat4& projection) {
   ++used;
   device::DrawInto(*texture, part);
   device::Draw(list, projection);
-  const Rect all = Whole(*texture);
+  const Rect all = texture->Area();
   return {std::move(texture),
           {part.x / all.width, part.y / all.height, part.width / all.width, part.height / all.height}};
 }
 
 std::shared_ptr<Texture> Filtered(const std::shared_ptr<Texture>& picture, const Material& material) {
-  static const DrawOrder kOrder;
   const Shader* shader = FindShader(material.shader);
   const int steps = shader ? static_cast<int>(shader->steps.size()) : 1;
   std::shared_ptr<Texture> result = picture;
@@ -87,29 +83,23 @@ std::shared_ptr<Texture> Filtered(const std::shared_ptr<Texture>& picture, const
     const auto next = TemporaryTarget(std::max(picture->width() >> halvings, 1),
                                       std::max(picture->height() >> halvings, 1));
     DrawList list;
-    list.AddQuad(kOrder, result, nullptr,
-                 {{{-1, -1}, {0, 0}}, {{1, -1}, {1, 0}}, {{1, 1}, {1, 1}}, {{-1, 1}, {0, 1}}});
-    device::DrawInto(*next, Whole(*next));
+    AddRect(list, {}, result, nullptr, {}, {-1, -1, 2, 2});
+    device::DrawInto(*next, next->Area());
     device::Draw(list, Mat4{}, {.instead = &material, .original = picture.get(), .step = step});
     result = next;
   }
   return result;
 }
 
-void ApplyPasses(const std::shared_ptr<Texture>& target, const Rect& area,
-                 std::span<const std::shared_ptr<Material>> passes) {
+void ApplyPasses(const std::shared_ptr<Texture>& target, std::span<const std::shared_ptr<Material>> passes) {
   if (passes.empty()) return;
   std::shared_ptr<Texture> picture = target;
-  if (area != Whole(*target)) {
-    picture = TemporaryTarget(static_cast<int>(area.width), static_cast<int>(area.height));
-    device::Copy(*target, area, picture.get(), Whole(*picture));
-  }
   for (const auto& pass : passes)
     if (pass) picture = Filtered(picture, *pass);
-  if (Whole(*picture) == area && area == Whole(*target))
+  if (picture->Area() == target->Area())
     std::swap(picture->device(), target->device());  // as good as a copy, and free
   else
-    device::Copy(*picture, Whole(*picture), target.get(), area);
+    device::Copy(*picture, picture->Area(), target.get(), target->Area());
 }
 
 }  // namespace engine

@@ -27,8 +27,7 @@ SmallPicture DrawnSmall(DrawList& list, const Mat4& projection);
 // The whole picture, drawn through all steps of the material's shader.
 std::shared_ptr<Texture> Filtered(const std::shared_ptr<Texture>& picture, const Material& material);
 
-// Changes that part of the target by one material after the other.
-void ApplyPasses(const std::shared_ptr<Texture>& target, const Rect& area,
-                 std::span<const std::shared_ptr<Material>> passes);
+// Changes the target by one material after the other.
+void ApplyPasses(const std::shared_ptr<Texture>& target, std::span<const std::shared_ptr<Material>> passes);
 
 }  // namespace engine

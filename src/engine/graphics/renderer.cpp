@@ -10,29 +10,12 @@ REGISTER(Renderer)
 
 namespace {
 
-std::vector<std::string>& SortingLayers() {
-  static std::vector<std::string> names{"Default"};
-  return names;
-}
-
 std::vector<Renderer*>& Enabled() {
   static std::vector<Renderer*> enabled;
   return enabled;
 }
 
 }  // namespace
-
-void SetSortingLayers(std::vector<std::string> names) {
-  if (std::find(names.begin(), names.end(), "Default") == names.end()) names.insert(names.begin(), "Default");
-  SortingLayers() = std::move(names);
-}
-
-int SortingLayer(std::string_view name) {
-  const auto& names = SortingLayers();
-  auto found = std::find(names.begin(), names.end(), name);
-  if (found == names.end()) found = std::find(names.begin(), names.end(), "Default");
-  return static_cast<int>(found - names.begin());
-}
 
 const std::vector<Renderer*>& Renderer::All() { return Enabled(); }
 
@@ -56,7 +39,7 @@ Material& Renderer::OwnMaterial() {
 }
 
 DrawOrder Renderer::Order(const Camera& camera) const {
-  return {SortingLayer(sortingLayer), sortingOrder, camera.DistanceTo(object().position()), Serial()};
+  return {sortingLayer, sortingOrder, camera.DistanceTo(object().position()), Serial()};
 }
 
 }  // namespace engine

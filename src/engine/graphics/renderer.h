@@ -8,14 +8,9 @@ namespace engine {
 
 class Camera;
 
-// The names of the sorting layers, farthest first: "Default" is always there. An unknown name counts as
-// "Default".
-void SetSortingLayers(std::vector<std::string> names);
-int SortingLayer(std::string_view name);
-
 class Renderer : public Component {
  public:
-  std::string sortingLayer = "Default";
+  int sortingLayer = 0;  // higher ones are in front, whatever their order
   int sortingOrder = 0;
   std::shared_ptr<Material> material;  // null: the plain sprite material
   RECORD(Renderer, sortingLayer, sortingOrder, material)

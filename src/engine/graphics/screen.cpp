@@ -17,9 +17,7 @@ struct {
   bool whenRead = false;
 } screen;
 
-bool CoversScreen(const Camera& camera) {
-  return !camera.target && camera.clears && camera.viewport == Rect{0, 0, 1, 1};
-}
+bool CoversScreen(const Camera& camera) { return !camera.target && camera.clears; }
 
 void DrawFrame() {
   const auto picture = ScreenPicture();

@@ -88,8 +88,6 @@ vec4 blurred(vec2 along) {
       })"}}},
 
       // --- On things
-      {"glow", {{"strength", {1}}}, {{R"(uniform float strength;
-        vec4 shade() { return vec4(here().rgb * strength, 0); })"}}},
       // Nothing is brighter than its alpha. That all of the colour is read keeps Mesa from taking another value for it.
       {"silhouette", {{"color", {}}}, {{R"(uniform vec4 color;
         vec4 shade() {
@@ -123,52 +121,12 @@ vec4 blurred(vec2 along) {
           vec3 frozen = color.rgb * (0.35 * c.a + 0.65 * bright) + vec3(0.35) * bright * bright;
           return vec4(mix(c.rgb, min(frozen, vec3(c.a)), strength), c.a);
         })"}}},
-      {"hologram",
-       {{"color", {0.3f, 0.9f, 1}}, {"lines", {60}}},
-       {{R"(uniform vec4 color; uniform float lines;
-        vec4 shade() {
-          vec4 c = here();
-          float line = 0.6 + 0.4 * sin((place.y * lines + time * 6.0));
-          return vec4(color.rgb * (0.25 * c.a + light(c)) * line, c.a * 0.5 * line);
-        })"}}},
 
       // --- On things and on the whole picture
       {"gray", {{"strength", {1}}}, {{R"(uniform float strength;
         vec4 shade() { vec4 c = here(); return vec4(mix(c.rgb, vec3(light(c)), strength), c.a); })"}}},
-      {"invert", {{"strength", {1}}}, {{R"(uniform float strength;
-        vec4 shade() { vec4 c = here(); return vec4(mix(c.rgb, c.a - c.rgb, strength), c.a); })"}}},
-      {"grade",
-       {{"brightness", {1}}, {"saturation", {1}}, {"contrast", {1}}, {"gamma", {1}}},
-       {{R"(uniform float brightness, saturation, contrast, gamma;
-        vec4 shade() {
-          vec4 c = here();
-          vec3 rgb = mix(vec3(light(c)), c.rgb, saturation) * brightness;
-          rgb = clamp((rgb - 0.5 * c.a) * contrast + 0.5 * c.a, 0.0, c.a);
-          return vec4(gamma == 1.0 ? rgb : pow(rgb, vec3(gamma)), c.a);
-        })"}}},
 
       // --- On the whole picture
-      // Dark beyond size from the middle (1: the corners), over the length of smoothness.
-      {"vignette",
-       {{"color", {0, 0, 0}}, {"size", {0.7f}}, {"smoothness", {0.5f}}},
-       {{R"(uniform vec4 color; uniform float size, smoothness;
-        vec4 shade() {
-          float far = length(uv * 2.0 - 1.0) / 1.41421;
-          return mix(here(), vec4(color.rgb, 1), color.a * smoothstep(size, size + smoothness, far));
-        })"}}},
-      // What is gray becomes a print in dots, as far as the radius (1: the picture's height) from the middle.
-      {"comic", {{"dots", {0.25f}}, {"radius", {0}}}, {{R"(uniform float dots, radius;
-        vec4 shade() {
-          vec4 c = here();
-          vec2 at = (uv - 0.5) * vec2(pixel.y / pixel.x, 1);
-          float gray = 1.0 - smoothstep(0.0, 0.04, max(c.r, max(c.g, c.b)) - min(c.r, min(c.g, c.b)));
-          float reached = gray * smoothstep(0.0, 0.04, radius - length(at));
-          vec2 cell = fract(mat2(0.7071, 0.7071, -0.7071, 0.7071) * at * 110.0) - 0.5;
-          float size = dots * 1.5 * (1.0 - light(c));
-          float dot_ = dots > 0.0 ? 1.0 - smoothstep(size - 0.12, size + 0.12, length(cell)) : 0.0;
-          vec3 print = clamp((c.rgb - 0.35) * 1.35 + 0.45, 0.0, 1.0) * (1.0 - 0.3 * dot_);
-          return vec4(mix(c.rgb, print, reached), c.a);
-        })"}}},
       {"blur", {{"radius", {0.02f}}}, {{kPlain, 1}, {kPlain, 2}, {kBlurAcross, 2}, {kBlurUp, 2}}},
       // What is brighter than the threshold shines over its surroundings.
       {"bloom",

@@ -3,69 +3,56 @@
 #include <array>
 
 namespace engine {
-namespace {
 
-// The four lines that cut one side of a stretched sprite: where they are in it and in the texture.
-struct Cuts {
-  std::array<float, 4> place, uv;
-};
-
-Cuts Cut(float size, float pivot, float uv, float uvSize, float pixels, float first, float last,
-         float pixelsPerUnit) {
-  const float length = std::abs(size), borders = (first + last) / pixelsPerUnit;
-  const float shrink = borders > length ? length / borders : 1;  // too small for its borders
-  const float a = first / pixelsPerUnit * shrink, b = last / pixelsPerUnit * shrink;
-  Cuts cuts{{0, a, length - b, length},
-            {uv, uv + uvSize * first / pixels, uv + uvSize * (1 - last / pixels), uv + uvSize}};
-  for (float& p : cuts.place) p = std::copysign(1.0f, size) * (p - pivot * length);
-  return cuts;
+void AddRect(DrawList& list, const DrawOrder& order, const std::shared_ptr<Texture>& texture,
+             const std::shared_ptr<Material>& material, const Mat4& place, const Rect& box, const Rect& uv,
+             const Color& color, const DrawClip* clip) {
+  const auto& m = place.m;
+  const Vec3 corner = place.Point({box.x, box.y});
+  const Vec3 right = Vec3{m[0], m[1], m[2]} * box.width, up = Vec3{m[4], m[5], m[6]} * box.height;
+  const float u = uv.x + uv.width, v = uv.y + uv.height;
+  const std::uint32_t packed = color.Packed();
+  list.AddQuad(order, texture, material,
+               {{corner, {uv.x, uv.y}, packed},
+                {corner + right, {u, uv.y}, packed},
+                {corner + right + up, {u, v}, packed},
+                {corner + up, {uv.x, v}, packed}},
+               clip);
 }
 
-}  // namespace
-
 void AddSprite(DrawList& list, const DrawOrder& order, const Sprite& sprite,
-               const std::shared_ptr<Material>& material, const Mat4& place, Vec2 size, const Color& color,
-               const DrawClip* clip) {
-  const std::uint32_t packed = color.Packed();
-  const Rect uv = sprite.Uv();
-  const bool plain = sprite.left == 0 && sprite.right == 0 && sprite.bottom == 0 && sprite.top == 0;
-  if (plain) {
-    const Vec3 corner = place.Point({-sprite.pivot.x * size.x, -sprite.pivot.y * size.y});
-    const auto& m = place.m;
-    const Vec3 right = Vec3{m[0], m[1], m[2]} * size.x, up = Vec3{m[4], m[5], m[6]} * size.y;
-    const float u = uv.x + uv.width, v = uv.y + uv.height;
-    return list.AddQuad(order, sprite.texture, material,
-                        {{corner, {uv.x, uv.y}, packed},
-                         {corner + right, {u, uv.y}, packed},
-                         {corner + right + up, {u, v}, packed},
-                         {corner + up, {uv.x, v}, packed}},
-                        clip);
-  }
-
-  const Cuts x = Cut(size.x, sprite.pivot.x, uv.x, uv.width, sprite.area.width, sprite.left, sprite.right,
-                     sprite.pixelsPerUnit);
-  const Cuts y = Cut(size.y, sprite.pivot.y, uv.y, uv.height, sprite.area.height, sprite.bottom, sprite.top,
-                     sprite.pixelsPerUnit);
-  std::array<Vertex, 16> vertices;
-  std::array<std::uint16_t, 54> triangles;
-  auto corner = triangles.begin();
-  for (int row = 0; row < 4; ++row)
-    for (int column = 0; column < 4; ++column) {
-      const int i = row * 4 + column;
-      vertices[i] = {place.Point({x.place[column], y.place[row]}), {x.uv[column], y.uv[row]}, packed};
-      if (row == 3 || column == 3) continue;
-      for (const int next : {0, 1, 5, 0, 5, 4}) *corner++ = static_cast<std::uint16_t>(i + next);
+               const std::shared_ptr<Material>& material, const Mat4& place, const Rect& box, float pixel,
+               const Color& color, const DrawClip* clip) {
+  const Rect uv = sprite.Uv(), &area = sprite.area;
+  const float wide = sprite.left + sprite.right, high = sprite.bottom + sprite.top;
+  if (wide + high == 0) return AddRect(list, order, sprite.texture, material, place, box, uv, color, clip);
+  const float room =
+      std::min(wide > 0 ? std::abs(box.width) / wide : pixel, high > 0 ? std::abs(box.height) / high : pixel);
+  // The lines that cut one side: where they are in the box and in the texture.
+  struct Cut {
+    float at, uv;
+  };
+  const auto cut = [unit = std::min(pixel, room)](float start, float length, float uvStart, float uvLength,
+                                                  float first, float last, float pixels) {
+    const float border = std::copysign(unit, length);
+    return std::array<Cut, 4>{{{start, uvStart},
+                               {start + first * border, uvStart + uvLength * first / pixels},
+                               {start + length - last * border, uvStart + uvLength * (1 - last / pixels)},
+                               {start + length, uvStart + uvLength}}};
+  };
+  const auto x = cut(box.x, box.width, uv.x, uv.width, sprite.left, sprite.right, area.width);
+  const auto y = cut(box.y, box.height, uv.y, uv.height, sprite.bottom, sprite.top, area.height);
+  for (int j = 0; j < 3; ++j)
+    for (int i = 0; i < 3; ++i) {
+      const Rect part{x[i].at, y[j].at, x[i + 1].at - x[i].at, y[j + 1].at - y[j].at};
+      if (part.width == 0 || part.height == 0) continue;
+      const Rect from{x[i].uv, y[j].uv, x[i + 1].uv - x[i].uv, y[j + 1].uv - y[j].uv};
+      AddRect(list, order, sprite.texture, material, place, part, from, color, clip);
     }
-  list.Add(order, sprite.texture, material, vertices, triangles, clip);
 }
 
 void AddStrip(DrawList& list, const DrawOrder& order, const std::shared_ptr<Texture>& texture,
               const std::shared_ptr<Material>& material, std::span<const StripPoint> points) {
-  static const auto kSmooth = [] {
-    auto smooth = std::make_shared<Material>();
-    smooth->shader = "strip";
-    return smooth;
-  }();
   static std::vector<Vertex> vertices;
   static std::vector<std::uint16_t> triangles;
   vertices.clear();
@@ -93,7 +80,7 @@ void AddStrip(DrawList& list, const DrawOrder& order, const std::shared_ptr<Text
     for (const int corner : {-2, 0, 1, -2, 1, -1})
       triangles.push_back(static_cast<std::uint16_t>(static_cast<int>(i) * 2 + corner));
   }
-  list.Add(order, texture, material ? material : kSmooth, vertices, triangles);
+  list.Add(order, texture, material ? material : Material::Plain("strip"), vertices, triangles);
 }
 
 }  // namespace engine

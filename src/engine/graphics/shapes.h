@@ -5,11 +5,16 @@
 
 namespace engine {
 
-// A sprite of that size with its pivot on the origin of the place; a negative size mirrors it. Borders keep
-// their size, and what lies between them is stretched.
+// A rectangle of the place, with a part of the texture; a negative size mirrors it.
+void AddRect(DrawList& list, const DrawOrder& order, const std::shared_ptr<Texture>& texture,
+             const std::shared_ptr<Material>& material, const Mat4& place, const Rect& box,
+             const Rect& uv = {0, 0, 1, 1}, const Color& color = {}, const DrawClip* clip = nullptr);
+
+// The same with a sprite. Its borders keep their size, `pixel` for each of theirs, or shrink together where there is no
+// room; what lies between them is stretched.
 void AddSprite(DrawList& list, const DrawOrder& order, const Sprite& sprite,
-               const std::shared_ptr<Material>& material, const Mat4& place, Vec2 size, const Color& color,
-               const DrawClip* clip = nullptr);
+               const std::shared_ptr<Material>& material, const Mat4& place, const Rect& box, float pixel,
+               const Color& color, const DrawClip* clip = nullptr);
 
 struct StripPoint {
   Vec3 position;

@@ -23,36 +23,19 @@ REGISTER(MeshBox, SkinnedMeshRenderer)
 
 namespace {
 
-const assets::Decodes meshes(".mesh",
-                             [](const std::string& path, std::string_view bytes) -> std::shared_ptr<Asset> {
-                               try {
-                                 auto mesh = std::make_shared<Mesh>();
-                                 Json json = Json::parse(bytes);
-                                 std::vector<MeshBox> boxes;
-                                 if (json.contains("boxes"))
-                                   JsonFiller().Fill(typeOf<std::vector<MeshBox>>(), &boxes, json["boxes"]);
-                                 json.erase("boxes");
-                                 JsonFiller().Fill(typeOf<Mesh>(), mesh.get(), json);
-                                 for (const MeshBox& b : boxes)
-                                   mesh->AddBox({b.center, b.size}, b.color, b.bone, b.top);
-                                 return mesh;
-                               } catch (const std::exception& error) {
-                                 LogError(path + ": " + error.what());
-                                 return nullptr;
-                               }
-                             });
+const assets::Decodes meshes(".mesh", [](const std::string&, std::string_view bytes) {
+  auto mesh = std::make_shared<Mesh>();
+  Json json = Json::parse(bytes);
+  std::vector<MeshBox> boxes;
+  if (json.contains("boxes")) JsonFiller().Fill(typeOf<std::vector<MeshBox>>(), &boxes, json["boxes"]);
+  json.erase("boxes");
+  JsonFiller().Fill(typeOf<Mesh>(), mesh.get(), json);
+  for (const MeshBox& b : boxes) mesh->AddBox({b.center, b.size}, b.color, b.bone, b.top);
+  return mesh;
+});
 
 // The body, a lighter plane where light falls from above, a darker one beneath.
 float Light(Vec3 normal) { return normal.y > 0.5f ? 1 : normal.y < -0.5f ? 0.6f : 0.8f + normal.x * 0.06f; }
-
-const std::shared_ptr<Material>& Solid() {
-  static const auto solid = [] {
-    auto made = std::make_shared<Material>();
-    made->shader = "solid";
-    return made;
-  }();
-  return solid;
-}
 
 }  // namespace
 
@@ -86,7 +69,9 @@ void SkinnedMeshRenderer::Draw(DrawList& list, const Camera& camera) {
   const std::vector<Vec3> placed = Placed();
   for (std::size_t p = 0; p < mesh->parts.size(); ++p) {
     const MeshPart& part = mesh->parts[p];
-    const auto& look = p < materials.size() && materials[p] ? materials[p] : material ? material : Solid();
+    const auto& look = p < materials.size() && materials[p] ? materials[p]
+                       : material                           ? material
+                                                            : Material::Plain("solid");
     std::vector<Vertex> shown;
     std::vector<std::uint16_t> triangles;
     const auto show = [&] {

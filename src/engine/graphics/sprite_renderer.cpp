@@ -14,14 +14,15 @@ Vec2 SpriteRenderer::Size() const {
 
 void SpriteRenderer::Draw(DrawList& list, const Camera& camera) {
   if (!sprite || !sprite->texture || color.a <= 0) return;
-  const Vec2 shown = Size(), mirrored = {flipX ? -shown.x : shown.x, flipY ? -shown.y : shown.y};
+  const Vec2 shown = Size(), size{flipX ? -shown.x : shown.x, shown.y};
   const Mat4& place = object().LocalToWorld();
   // No part of the sprite is farther from its pivot than both sides together.
   const auto& m = place.m;
   const float radius =
       (Vec3{m[0], m[1], m[2]} * shown.x).Length() + (Vec3{m[4], m[5], m[6]} * shown.y).Length();
   if (radius == 0 || !camera.CanSee(place.Translation(), radius)) return;
-  AddSprite(list, Order(camera), *sprite, material, place, mirrored, color);
+  const Rect box{-sprite->pivot.x * size.x, -sprite->pivot.y * size.y, size.x, size.y};
+  AddSprite(list, Order(camera), *sprite, material, place, box, 1 / sprite->pixelsPerUnit, color);
 }
 
 }  // namespace engine

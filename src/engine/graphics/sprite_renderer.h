@@ -9,9 +9,9 @@ class SpriteRenderer : public Renderer {
  public:
   std::shared_ptr<Sprite> sprite;
   Color color;
-  bool flipX = false, flipY = false;  // mirrored about the pivot
-  Vec2 size;                          // 0: the sprite's own
-  RECORD(SpriteRenderer, sprite, color, flipX, flipY, size)
+  bool flipX = false;  // mirrored about the pivot
+  Vec2 size;           // 0: the sprite's own
+  RECORD(SpriteRenderer, sprite, color, flipX, size)
 
   Vec2 Size() const;  // as shown, before the object's scale
   void Draw(DrawList& list, const Camera& camera) override;

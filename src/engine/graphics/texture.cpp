@@ -201,13 +201,13 @@ void Texture::Changed(int firstRow, int lastRow) {
 }
 
 Rect Sprite::Uv() const {
-  const auto w = static_cast<float>(texture->width()), h = static_cast<float>(texture->height());
-  return {area.x / w, area.y / h, area.width / w, area.height / h};
+  const Rect all = texture->Area();
+  return {area.x / all.width, area.y / all.height, area.width / all.width, area.height / all.height};
 }
 
 std::shared_ptr<Sprite> Sprite::Of(std::shared_ptr<Texture> texture, float pixelsPerUnit) {
   auto sprite = std::make_shared<Sprite>();
-  sprite->area = {0, 0, static_cast<float>(texture->width()), static_cast<float>(texture->height())};
+  sprite->area = texture->Area();
   sprite->texture = std::move(texture);
   sprite->pixelsPerUnit = pixelsPerUnit;
   return sprite;

@@ -33,6 +33,7 @@ class Texture final : public Asset {
 
   int width() const { return width_; }
   int height() const { return height_; }
+  Rect Area() const { return {0, 0, static_cast<float>(width_), static_cast<float>(height_)}; }  // pixels
   bool isTarget() const { return isTarget_; }
   bool isPacked() const { return !packed_.empty(); }
 

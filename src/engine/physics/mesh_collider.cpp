@@ -8,11 +8,6 @@ REGISTER(MeshCollider)
 
 namespace {
 
-std::vector<MeshCollider*>& Enabled() {
-  static std::vector<MeshCollider*> enabled;
-  return enabled;
-}
-
 // How far along the way the triangle is met, 0..1; nothing when it is not.
 std::optional<float> Meet(Vec3 from, Vec3 way, Vec3 a, Vec3 b, Vec3 c) {
   const Vec3 ab = b - a, ac = c - a;
@@ -30,13 +25,10 @@ std::optional<float> Meet(Vec3 from, Vec3 way, Vec3 a, Vec3 b, Vec3 c) {
 
 }  // namespace
 
-void MeshCollider::OnEnable() { Enabled().push_back(this); }
-void MeshCollider::OnDisable() { std::erase(Enabled(), this); }
-
 std::optional<SpaceHit> CastLine(Vec3 from, Vec3 to, std::uint32_t layers) {
   SpaceHit first;
   float nearest = 2;
-  for (MeshCollider* collider : Enabled()) {
+  for (MeshCollider* collider : MeshCollider::Enabled()) {
     const Object& object = collider->object();
     const auto& mesh = collider->mesh;
     if (!mesh || !(layers >> object.layer & 1)) continue;

@@ -5,19 +5,15 @@
 #include <optional>
 
 #include "engine/core/layers.h"
-#include "engine/core/object.h"
+#include "engine/core/listed.h"
 #include "engine/math/mesh.h"
 
 namespace engine {
 
-class MeshCollider : public Component {
+class MeshCollider : public Listed<MeshCollider> {
  public:
   std::shared_ptr<Mesh> mesh;  // in the object's space
   RECORD(MeshCollider, mesh)
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 };
 
 struct SpaceHit {

@@ -242,16 +242,13 @@ int SetInScope(lua_State* L) {
 
 // Makes the table on top of the stack find the names of the scope.
 void OpenScope(lua_State* L, const std::string& name) {
+  constexpr luaL_Reg kMethods[] = {{"__index", entry<FindInScope>},
+                                   {"__newindex", entry<SetInScope>},
+                                   {"__call", entry<New>},
+                                   {nullptr, nullptr}};
   lua_newtable(L);
   lua_pushstring(L, name.c_str());
-  lua_pushcclosure(L, entry<FindInScope>, 1);
-  lua_setfield(L, -2, "__index");
-  lua_pushstring(L, name.c_str());
-  lua_pushcclosure(L, entry<SetInScope>, 1);
-  lua_setfield(L, -2, "__newindex");
-  lua_pushstring(L, name.c_str());
-  lua_pushcclosure(L, entry<New>, 1);
-  lua_setfield(L, -2, "__call");
+  luaL_setfuncs(L, kMethods, 1);
   lua_setmetatable(L, -2);
 }
 

@@ -97,29 +97,39 @@ class ListOf : public TypeBase<L, ListType> {
   void Resize(void* list, std::size_t count) const override { static_cast<L*>(list)->resize(count); }
 };
 
+// Of its entries, in a list.
+template <class C, class Entry, class K>
+class TableOf : public TypeBase<C, TableType> {
+ protected:
+  using L = std::vector<Entry>;
+  TableOf(Kind kind, const char* word, const Type& content)
+      : TypeBase<C, TableType>(kind, listName(word, content), sizeof(C),
+                               static_cast<const ListType&>(typeOf<L>())) {}
+
+ public:
+  std::size_t Count(const void* table) const override { return static_cast<const C*>(table)->size(); }
+  void Erase(void* table, const void* key) const override {
+    static_cast<C*>(table)->erase(*static_cast<const K*>(key));
+  }
+  void CopyTo(const void* table, void* list) const override {
+    const C& from = *static_cast<const C*>(table);
+    static_cast<L*>(list)->assign(from.begin(), from.end());
+  }
+};
+
 template <class T>
-class SetOf : public TypeBase<OrderedSet<T>, TableType> {
+class SetOf : public TableOf<OrderedSet<T>, T, T> {
   using S = OrderedSet<T>;
   using L = std::vector<T>;
 
  public:
-  SetOf()
-      : TypeBase<S, TableType>(Kind::Set, listName("set", typeOf<T>()), sizeof(S),
-                               static_cast<const ListType&>(typeOf<L>())) {}
-  std::size_t Count(const void* set) const override { return static_cast<const S*>(set)->size(); }
+  SetOf() : TableOf<S, T, T>(Kind::Set, "set", typeOf<T>()) {}
   void* Find(void* set, const void* key) const override {
     return static_cast<S*>(set)->contains(*static_cast<const T*>(key)) ? const_cast<void*>(key) : nullptr;
   }
   void* Add(void* set, const void* key) const override {
     static_cast<S*>(set)->insert(*static_cast<const T*>(key));
     return const_cast<void*>(key);
-  }
-  void Erase(void* set, const void* key) const override {
-    static_cast<S*>(set)->erase(*static_cast<const T*>(key));
-  }
-  void CopyTo(const void* set, void* list) const override {
-    const S& from = *static_cast<const S*>(set);
-    static_cast<L*>(list)->assign(from.begin(), from.end());
   }
   void Fill(void* set, void* list) const override {
     S& to = *static_cast<S*>(set);
@@ -147,27 +157,17 @@ class EntryOf : public TypeBase<DictionaryEntry<K, V>, RecordType> {
 };
 
 template <class K, class V>
-class DictionaryOf : public TypeBase<Dictionary<K, V>, TableType> {
+class DictionaryOf : public TableOf<Dictionary<K, V>, DictionaryEntry<K, V>, K> {
   using D = Dictionary<K, V>;
   using L = std::vector<DictionaryEntry<K, V>>;
 
  public:
-  DictionaryOf()
-      : TypeBase<D, TableType>(Kind::Dictionary, listName("dictionary", typeOf<V>()), sizeof(D),
-                               static_cast<const ListType&>(typeOf<L>())) {}
-  std::size_t Count(const void* table) const override { return static_cast<const D*>(table)->size(); }
+  DictionaryOf() : TableOf<D, DictionaryEntry<K, V>, K>(Kind::Dictionary, "dictionary", typeOf<V>()) {}
   void* Find(void* table, const void* key) const override {
     return static_cast<D*>(table)->find(*static_cast<const K*>(key));
   }
   void* Add(void* table, const void* key) const override {
     return &(*static_cast<D*>(table))[*static_cast<const K*>(key)];
-  }
-  void Erase(void* table, const void* key) const override {
-    static_cast<D*>(table)->erase(*static_cast<const K*>(key));
-  }
-  void CopyTo(const void* table, void* list) const override {
-    const D& from = *static_cast<const D*>(table);
-    static_cast<L*>(list)->assign(from.begin(), from.end());
   }
   void Fill(void* table, void* list) const override {
     D& to = *static_cast<D*>(table);

@@ -23,22 +23,11 @@ void Slider::Show() {
   if (!thumb) return;
   const Rect box = foreground->Box();
   Vec2 at = box.Center();
-  switch (foreground->fillKind) {
-    case Fill::Right:
-      at.x = box.x + value_ * box.width;
-      break;
-    case Fill::Left:
-      at.x = box.x + (1 - value_) * box.width;
-      break;
-    case Fill::Up:
-      at.y = box.y + value_ * box.height;
-      break;
-    case Fill::Down:
-      at.y = box.y + (1 - value_) * box.height;
-      break;
-    default:
-      return;
-  }
+  const float share = IsBackward() ? 1 - value_ : value_;
+  if (IsUpright())
+    at.y = box.y + share * box.height;
+  else
+    at.x = box.x + share * box.width;
   thumb->SetPosition(
       foreground->object().ToWorld({at.x, at.y, foreground->object().ToLocal(thumb->position()).z}));
 }
@@ -47,27 +36,14 @@ void Slider::Follow(const Contact& contact) {
   if (!foreground) return;
   const Rect box = foreground->Box();
   const Vec2 at = foreground->object().ToLocal(contact.world).XY();
-  const float x = (at.x - box.x) / box.width, y = (at.y - box.y) / box.height;
-  switch (foreground->fillKind) {
-    case Fill::Right:
-      return SetValue(x);
-    case Fill::Left:
-      return SetValue(1 - x);
-    case Fill::Up:
-      return SetValue(y);
-    case Fill::Down:
-      return SetValue(1 - y);
-    default:
-      return;
-  }
+  const float share = IsUpright() ? (at.y - box.y) / box.height : (at.x - box.x) / box.width;
+  SetValue(IsBackward() ? 1 - share : share);
 }
 
 // --- Scroll bar
 
-float ScrollBar::Length() const { return vertical ? track->Height() : track->Width(); }
 float ScrollBar::ThumbLength() const {
-  const float thickness = vertical ? track->Width() : track->Height();
-  return std::min(std::max(share_ * Length(), 2 * thickness), Length());
+  return std::min(std::max(share_ * track->Height(), 2 * track->Width()), track->Height());
 }
 
 void ScrollBar::SetShare(float share) {
@@ -85,26 +61,22 @@ void ScrollBar::SetVisible(bool visible) {
 void ScrollBar::Show() {
   if (!track || !thumb) return;
   const Rect box = track->Box();
-  const float length = ThumbLength(), middle = length / 2 + value_ * (Length() - length);
-  const Vec2 at =
-      vertical ? Vec2{box.Center().x, box.y + box.height - middle} : Vec2{box.x + middle, box.Center().y};
-  vertical ? thumb->SetHeight(length) : thumb->SetWidth(length);
-  thumb->object().SetPosition(track->object().ToWorld(at));
+  const float length = ThumbLength(), middle = length / 2 + value_ * (box.height - length);
+  thumb->SetHeight(length);
+  thumb->object().SetPosition(track->object().ToWorld({box.Center().x, box.y + box.height - middle}));
 }
 
 void ScrollBar::Follow(const Contact& contact) {
   if (!track || !thumb) return;
-  const float way = Length() - ThumbLength();
+  const float way = track->Height() - ThumbLength();
   if (way <= 0) return;
   const Vec2 at = track->object().ToLocal(contact.world).XY();
   const bool beside = contact.pressed && !thumb->Box().Contains(thumb->object().ToLocal(contact.world).XY());
   if (beside) {  // jumps there
     const Rect box = track->Box();
-    const float along = vertical ? box.y + box.height - at.y : at.x - box.x;
-    return SetValue((along - ThumbLength() / 2) / way);
+    return SetValue((box.y + box.height - at.y - ThumbLength() / 2) / way);
   }
-  const Vec2 moved = at - track->object().ToLocal(contact.world - contact.moved).XY();
-  SetValue(value_ + (vertical ? -moved.y : moved.x) / way);
+  SetValue(value_ + (track->object().ToLocal(contact.world - contact.moved).y - at.y) / way);
 }
 
 }  // namespace engine

@@ -31,14 +31,17 @@ class Slider : public ValueBar {
 
  protected:
   void Show() override;
+
+ private:
+  bool IsUpright() const { return foreground->fillKind == Fill::Up || foreground->fillKind == Fill::Down; }
+  bool IsBackward() const { return foreground->fillKind == Fill::Left || foreground->fillKind == Fill::Down; }
 };
 
-// Shows which part of something longer is seen; 0 is its beginning, above or on the left.
+// Stands upright and shows which part of something longer is seen; 0 is its beginning, above.
 class ScrollBar : public ValueBar {
  public:
   Ref<Widget> track, thumb;
-  bool vertical = true;
-  RECORD(ScrollBar, track, thumb, vertical)
+  RECORD(ScrollBar, track, thumb)
 
   float share() const { return share_; }
   void SetShare(float share);  // how much is seen at a time, 0..1
@@ -54,7 +57,6 @@ class ScrollBar : public ValueBar {
   void Show() override;
 
  private:
-  float Length() const;
   float ThumbLength() const;
   float share_ = 0.2f;
   bool visible_ = true;

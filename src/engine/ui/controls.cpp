@@ -111,9 +111,7 @@ void TextInput::OnUpdate() {
       const PointerTarget* under = p.pressed ? pointers::FrontAt(p.position) : nullptr;
       return p.pressed && (!under || &under->object() != &object());
     });
-    const bool entered = input::Pressed("Return");
-    if (elsewhere || entered) writing = nullptr;
-    if (entered) submitted();
+    if (elsewhere || input::Pressed("Return")) writing = nullptr;
   }
   if (!label) return;
   const bool cursor = HasKeyboard() && std::fmod(World::Get().RealTime(), 1.0) < 0.6;
@@ -152,8 +150,8 @@ void TouchStick::Set(Vec2 value) {
   if (value == value_) return;
   value_ = value;
   if (knob) knob->SetLocalPosition(Vec3(value * radius, knob->localPosition().z));
-  input::Send({.kind = InputEvent::Kind::PadAxis, .name = horizontal, .id = -1, .value = value.x});
-  input::Send({.kind = InputEvent::Kind::PadAxis, .name = vertical, .id = -1, .value = value.y});
+  input::Send({.kind = InputEvent::Kind::PadAxis, .name = "TouchStickX", .id = -1, .value = value.x});
+  input::Send({.kind = InputEvent::Kind::PadAxis, .name = "TouchStickY", .id = -1, .value = value.y});
   moved(value);
 }
 

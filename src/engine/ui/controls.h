@@ -72,7 +72,7 @@ class TextInput : public Component {
   int longest = 0;          // characters; 0: any number
   RECORD(TextInput, label, text, defaultText, longest)
 
-  Event<> changed, submitted;  // by the player
+  Event<> changed;  // by the player
   bool HasKeyboard() const;
   void TakeKeyboard();
 
@@ -105,10 +105,9 @@ class TouchButton : public Component {
 // A stick for a finger. Its centre is its object, wherever that is moved to while it is free.
 class TouchStick : public Component, public PointerFollower {
  public:
-  std::string horizontal = "TouchStickX", vertical = "TouchStickY";
   Ref<Object> knob;
   float radius = 100;  // layout units
-  RECORD(TouchStick, horizontal, vertical, knob, radius)
+  RECORD(TouchStick, knob, radius)
 
   Event<Vec2> moved;  // at most 1 long
   Event<> released;

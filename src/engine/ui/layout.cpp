@@ -1,31 +1,21 @@
 #include "engine/ui/layout.h"
 
-#include "engine/assets/template.h"
 #include "engine/ui/screen_root.h"
 #include "engine/ui/widget.h"
 
 namespace engine {
 
 REGISTER(Anchor, Grid)
-static const CanBeEmpty optional(Anchor::description(), {"container"});
 
 void Anchor::Apply() {
   constexpr Vec2 kSides[] = {{0, 0},    {0, 0.5f}, {0, 1},    {0.5f, 1},   {1, 1},
                              {1, 0.5f}, {1, 0},    {0.5f, 0}, {0.5f, 0.5f}};
   const ScreenRoot* root = ScreenRoot::Get();
-  const Object* held = container.get();
-  Rect area;
-  if (const auto* widget = held ? held->Get<Widget>() : nullptr)
-    area = widget->Box();
-  else if (const auto* panel = held ? held->Get<Panel>() : nullptr; panel && panel->clips)
-    area = panel->ClipArea();
-  else if (root)
-    area = root->Area(), held = &root->object();
-  else
-    return;
+  if (!root || (object().parent() && IsFlat(*object().parent())))
+    return;  // hidden: there is no place to reckon from
+  const Rect area = root->Area();
   const Vec2 at = Vec2{area.x, area.y} + kSides[static_cast<int>(side)] * Vec2{area.width, area.height};
-  const Vec3 world = held->ToWorld(at + offset);
-  if (object().parent() && IsFlat(*object().parent())) return;  // hidden: there is no place to reckon from
+  const Vec3 world = root->object().ToWorld(at + offset);
   object().SetPosition({world.x, world.y, object().position().z});
 }
 

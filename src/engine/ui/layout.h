@@ -7,13 +7,12 @@ namespace engine {
 
 NAMED_ENUM(Side, BottomLeft, Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, Center)
 
-// Keeps its object at a side of another one, for as long as it is enabled.
+// Keeps its object at a side of the screen, for as long as it is enabled.
 class Anchor : public Component {
  public:
-  Ref<Object> container;  // a widget, or a panel that clips; anything else, and none, means the whole screen
   Side side = Side::Center;
   Vec2 offset;  // layout units
-  RECORD(Anchor, container, side, offset)
+  RECORD(Anchor, side, offset)
 
   void Apply();
 

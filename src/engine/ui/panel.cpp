@@ -8,10 +8,6 @@ REGISTER(Panel)
 
 namespace {
 
-std::vector<const Panel*> panels;  // enabled ones, in order of creation
-
-bool IsOlder(const Panel* a, const Panel* b) { return a->Serial() < b->Serial(); }
-
 Rect Common(const Rect& a, const Rect& b) {
   const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
   return {x, y, std::max(std::min(a.x + a.width, b.x + b.width) - x, 0.0f),
@@ -19,12 +15,6 @@ Rect Common(const Rect& a, const Rect& b) {
 }
 
 }  // namespace
-
-void Panel::OnEnable() { panels.insert(std::upper_bound(panels.begin(), panels.end(), this, IsOlder), this); }
-void Panel::OnDisable() { std::erase(panels, this); }
-std::size_t Panel::Rank() const {
-  return std::lower_bound(panels.begin(), panels.end(), this, IsOlder) - panels.begin() + 1;
-}
 
 Rect Panel::ClipArea() const {
   const Vec2 corner = clipCenter + clipOffset - clipSize / 2;
@@ -53,13 +43,14 @@ PanelView::PanelView(const Object& object) {
 }
 
 DrawOrder PanelView::Order(int depth, std::uint64_t serial) const {
-  const auto rank = static_cast<std::uint64_t>(panel ? panel->Rank() : 0);
+  const auto& all = Panel::Enabled();
+  const auto rank =
+      panel ? std::ranges::lower_bound(all, panel->Serial(), {}, &Panel::Serial) - all.begin() + 1 : 0;
   const auto within = static_cast<std::uint64_t>(std::clamp(depth, -0x8000, 0x7FFF) + 0x8000);
   DrawOrder order;
-  order.layer = SortingLayer(panel ? panel->sortingLayer : "Default");
   order.order = panel ? panel->depth : 0;
   order.depth = 1e9f;  // behind renderers of the same order
-  order.serial = rank << 48 | within << 32 | (serial & 0xFFFFFFFF);
+  order.serial = static_cast<std::uint64_t>(rank) << 48 | within << 32 | (serial & 0xFFFFFFFF);
   return order;
 }
 

@@ -4,38 +4,29 @@
 #include <optional>
 
 #include "engine/core/event.h"
-#include "engine/core/object.h"
+#include "engine/core/listed.h"
 #include "engine/graphics/draw_list.h"
 
 namespace engine {
 
 // All that belongs to a panel of greater depth stands before all that belongs to a lesser one, whatever the
 // objects' places in the tree; of equal panels the newer one is in front.
-class Panel : public Component {
+class Panel : public Listed<Panel> {
  public:
   int depth = 0;
-  float alpha = 1;  // fades everything below it, other panels too
-  std::string sortingLayer = "UI";
+  float alpha = 1;            // fades everything below it, other panels too
   bool takesPointers = true;  // else nothing below it is touched
 
   bool clips = false;  // shows only what lies in its clip area
   Vec2 clipCenter, clipSize{100, 100};
   Vec2 clipOffset;  // moved by scrolling, against the panel's own position
   Vec2 softness;    // over how much the edges fade
-  RECORD(Panel, depth, alpha, sortingLayer, takesPointers, clips, clipCenter, clipSize, clipOffset, softness)
+  RECORD(Panel, depth, alpha, takesPointers, clips, clipCenter, clipSize, clipOffset, softness)
 
   Event<Panel&> clipMoved;
 
   Rect ClipArea() const;  // in its own space
   void MoveClip(Vec2 by);
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
-
- private:
-  friend struct PanelView;
-  std::size_t Rank() const;  // by age, among all panels
 };
 
 // What the panels above an object make of it.

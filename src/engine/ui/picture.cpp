@@ -4,7 +4,7 @@
 
 namespace engine {
 
-REGISTER(SpriteWidget, TextureWidget, MeshWidget, FrameAnimation)
+REGISTER(SpriteWidget, TextureWidget, MeshWidget)
 
 namespace {
 
@@ -18,33 +18,6 @@ Rect Part(Rect whole, Fill kind, float fill) {
 }
 
 float Units(const Sprite& sprite) { return 100 / sprite.pixelsPerUnit; }  // of layout space, for a pixel
-
-// Corners keep their size, or shrink together when there is no room; edges and middle are stretched.
-void PaintSliced(const Canvas& canvas, const Sprite& sprite, const Rect& box, const Color& color) {
-  const Rect uv = sprite.Uv();
-  const float wide = sprite.left + sprite.right, high = sprite.bottom + sprite.top;
-  const float unit =
-      std::min({Units(sprite), wide > 0 ? box.width / wide : 1e9f, high > 0 ? box.height / high : 1e9f});
-  struct Cut {
-    float at, uv;
-  };
-  const auto cuts = [unit](float start, float length, float uvStart, float uvLength, float low, float high,
-                           float pixels) {
-    return std::array<Cut, 4>{{{start, uvStart},
-                               {start + low * unit, uvStart + uvLength * low / pixels},
-                               {start + length - high * unit, uvStart + uvLength * (1 - high / pixels)},
-                               {start + length, uvStart + uvLength}}};
-  };
-  const auto x = cuts(box.x, box.width, uv.x, uv.width, sprite.left, sprite.right, sprite.area.width);
-  const auto y = cuts(box.y, box.height, uv.y, uv.height, sprite.bottom, sprite.top, sprite.area.height);
-  for (int j = 0; j < 3; ++j)
-    for (int i = 0; i < 3; ++i) {
-      const Rect part{x[i].at, y[j].at, x[i + 1].at - x[i].at, y[j + 1].at - y[j].at};
-      if (part.width <= 0 || part.height <= 0) continue;
-      canvas.Quad(sprite.texture, part, {x[i].uv, y[j].uv, x[i + 1].uv - x[i].uv, y[j + 1].uv - y[j].uv},
-                  color);
-    }
-}
 
 void PaintTurned(const Canvas& canvas, const std::shared_ptr<Texture>& texture, const Rect& box,
                  const Rect& uv, bool clockwise, float fill, const Color& color) {
@@ -94,7 +67,7 @@ void SpriteWidget::Paint(const Canvas& canvas) {
   if (part < 1 && fillKind >= Fill::Clockwise)
     PaintTurned(canvas, texture, Box(), uv, fillKind == Fill::Clockwise, part, color);
   else if (shown && shown->left + shown->right + shown->bottom + shown->top > 0)
-    PaintSliced(canvas, *shown, Part(Box(), fillKind, part), color);
+    canvas.Stretch(*shown, Part(Box(), fillKind, part), Units(*shown), color);
   else
     canvas.Quad(texture, Part(Box(), fillKind, part), Part(uv, fillKind, part), color);
 }
@@ -110,30 +83,5 @@ void TextureWidget::Paint(const Canvas& canvas) {
 }
 
 void MeshWidget::Paint(const Canvas& canvas) { canvas.Triangles(texture, vertices, triangles); }
-
-// --- Frames
-
-void FrameAnimation::Play(int fromFrame) {
-  time_ = static_cast<float>(fromFrame) / framesPerSecond;
-  playing_ = true;
-  Show();
-}
-
-void FrameAnimation::OnUpdate() {
-  if (!playing_) return;
-  time_ += World::Get().RealFrameTime();
-  Show();
-}
-
-void FrameAnimation::Show() {
-  const int count = static_cast<int>(std::max(sprites.size(), textures.size()));
-  if (count == 0) return;
-  if (!loops && frame() >= count - 1) playing_ = false;
-  const int shown = loops ? frame() % count : std::min(frame(), count - 1);
-  if (auto* widget = object().Get<SpriteWidget>(); widget && !sprites.empty())
-    widget->spriteName = sprites[shown];
-  if (auto* widget = object().Get<TextureWidget>(); widget && !textures.empty())
-    widget->texture = textures[shown];
-}
 
 }  // namespace engine

@@ -50,29 +50,4 @@ class MeshWidget : public Widget {
   void Paint(const Canvas& canvas) override;
 };
 
-// Shows pictures one after another on the sprite or texture widget of its object, in real time. Begins anew
-// whenever it is switched on.
-class FrameAnimation : public Component {
- public:
-  std::vector<std::string> sprites;  // names in the widget's atlas
-  std::vector<std::shared_ptr<Texture>> textures;
-  float framesPerSecond = 12;
-  bool loops = true;  // else it stays on the last frame
-  RECORD(FrameAnimation, sprites, textures, framesPerSecond, loops)
-
-  void Play(int fromFrame = 0);
-  void Pause() { playing_ = false; }
-  int frame() const { return static_cast<int>(time_ * framesPerSecond); }
-
-  void OnUpdate() override;
-
- protected:
-  void OnEnable() override { Play(); }
-
- private:
-  void Show();
-  float time_ = 0;
-  bool playing_ = false;
-};
-
 }  // namespace engine

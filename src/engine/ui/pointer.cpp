@@ -17,8 +17,6 @@ namespace {
 
 constexpr float kDragStart = 0.01f;  // of the screen's height; twice that for fingers
 
-std::vector<PointerTarget*> targets;  // enabled ones
-
 struct Hand : Contact {
   Vec2 start;                  // where it was pressed, pixels
   Ref<PointerTarget> hovered;  // by the free mouse
@@ -183,9 +181,6 @@ void PointerBinding::Call(Object* about) const {
   call ? call(*called, about) : called->Receive(operation, Value(about));
 }
 
-void PointerTarget::OnEnable() { targets.push_back(this); }
-void PointerTarget::OnDisable() { std::erase(targets, this); }
-
 Rect PointerTarget::Area() const {
   const Widget* widget = size == Vec2{} ? object().Get<Widget>() : nullptr;
   Rect area = widget ? widget->Box() : Rect{-size.x / 2, -size.y / 2, size.x, size.y};
@@ -225,7 +220,7 @@ const Contact& Current() { return current; }
 
 std::vector<PointerTarget*> At(Vec2 pixel) {
   std::vector<std::pair<std::pair<bool, DrawOrder>, PointerTarget*>> found;
-  for (PointerTarget* target : targets)
+  for (PointerTarget* target : PointerTarget::Enabled())
     if (IsTouchedAt(*target, pixel)) found.emplace_back(Standing(*target), target);
   std::sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return b.first < a.first; });
   std::vector<PointerTarget*> ordered;

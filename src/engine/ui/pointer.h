@@ -5,7 +5,7 @@
 #include <functional>
 
 #include "engine/core/event.h"
-#include "engine/core/object.h"
+#include "engine/core/listed.h"
 #include "engine/core/value.h"
 
 namespace engine {
@@ -29,7 +29,7 @@ struct PointerBinding {
 
 // Takes pointers while it is enabled, on the rectangle of its object's widget or one of its own. Without any
 // listener it still keeps them from what lies behind.
-class PointerTarget : public Component {
+class PointerTarget : public Listed<PointerTarget> {
  public:
   Vec2 size;  // 0, 0: the widget's rectangle
   Vec2 offset;
@@ -44,10 +44,6 @@ class PointerTarget : public Component {
   bool IsPressed() const;
   bool IsHovered() const;         // by the mouse
   void Send(PointerEvent event);  // as if it had happened
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   std::array<Event<>, 11> events_;

@@ -7,18 +7,13 @@ namespace engine {
 
 REGISTER(ScreenRoot)
 
-namespace {
-std::vector<ScreenRoot*> roots;  // enabled ones
-}
-
-ScreenRoot* ScreenRoot::Get() { return roots.empty() ? nullptr : roots.front(); }
+ScreenRoot* ScreenRoot::Get() { return Enabled().empty() ? nullptr : Enabled().front(); }
 
 void ScreenRoot::OnCreate() { pointers::Start(); }
 void ScreenRoot::OnEnable() {
-  roots.push_back(this);
+  Listed::OnEnable();
   FitCamera();
 }
-void ScreenRoot::OnDisable() { std::erase(roots, this); }
 
 Vec2 ScreenRoot::Visible() const {
   const float aspect = camera ? camera->Aspect() : layout.x / layout.y;

@@ -1,7 +1,7 @@
 // The ground of all screens: a layout space of 1920 × 1080 units in the middle of the camera that shows it.
 #pragma once
 
-#include "engine/core/object.h"
+#include "engine/core/listed.h"
 
 namespace engine {
 
@@ -9,7 +9,7 @@ class Camera;
 
 // On a screen of another shape more is seen above and below, or left and right; the whole layout space always
 // is. The object's scale says how large a unit is in the world; the camera's size follows.
-class ScreenRoot : public Component {
+class ScreenRoot : public Listed<ScreenRoot> {
  public:
   Ref<Camera> camera;
   Vec2 layout{1920, 1080};
@@ -33,7 +33,6 @@ class ScreenRoot : public Component {
  protected:
   void OnCreate() override;
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   void FitCamera() const;

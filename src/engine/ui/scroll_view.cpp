@@ -7,7 +7,7 @@
 namespace engine {
 
 REGISTER(ScrollView, DragsView)
-static const CanBeEmpty optional(ScrollView::description(), {"horizontalBar", "verticalBar"});
+static const CanBeEmpty optional(ScrollView::description(), {"verticalBar"});
 
 namespace {
 
@@ -38,10 +38,9 @@ ScrollView::Range ScrollView::Measure() const {
   Rect seen = panel->ClipArea();
   seen = {seen.x + panel->softness.x, seen.y + panel->softness.y, seen.width - 2 * panel->softness.x,
           seen.height - 2 * panel->softness.y};
-  const auto share = [](float seen, float all) { return all > seen ? seen / all : 1; };
   Range range{{seen.x - content.x, content.y + content.height - seen.y - seen.height},
               {content.width - seen.width, content.height - seen.height},
-              {share(seen.width, content.width), share(seen.height, content.height)}};
+              content.height > seen.height ? seen.height / content.height : 1};
   if (!horizontal) range.position.x = range.length.x = 0;
   if (!vertical) range.position.y = range.length.y = 0;
   return range;
@@ -55,23 +54,14 @@ void ScrollView::Move(Vec2 by) {
   panel->MoveClip(-way);
 }
 
-void ScrollView::ShowBars(const Range& range) {
-  ShowBar(horizontalBar, range, &Vec2::x);
-  ShowBar(verticalBar, range, &Vec2::y);
-}
-
-void ScrollView::ShowBar(const Ref<ScrollBar>& bar, const Range& range, float Vec2::*axis) {
-  if (!bar) return;
-  bar->SetVisible(range.length.*axis > 0);
-  bar->SetShare(range.share.*axis);
-  bar->SetValue(Share(range.position.*axis, range.length.*axis), false);
-  if (std::find(heard_.begin(), heard_.end(), bar) != heard_.end()) return;
-  heard_.push_back(bar);
-  bar->changed.Add([self = Ref(this), axis](float value) {
-    if (!self) return;
-    Vec2 share = self->value();
-    share.*axis = value;
-    self->ScrollTo(share);
+void ScrollView::ShowBar(const Range& range) {
+  if (!verticalBar) return;
+  verticalBar->SetVisible(range.length.y > 0);
+  verticalBar->SetShare(range.share);
+  verticalBar->SetValue(Share(range.position.y, range.length.y), false);
+  if (std::exchange(heard_, verticalBar) == verticalBar) return;
+  verticalBar->changed.Add([self = Ref(this)](float value) {
+    if (self) self->ScrollTo({self->value().x, value});
   });
 }
 
@@ -82,7 +72,7 @@ void ScrollView::ScrollBy(Vec2 units) {
   const Vec2 to = Held(range.position + units, range.length);
   Move(to - range.position);
   range.position = to;
-  ShowBars(range);
+  ShowBar(range);
 }
 
 void ScrollView::ScrollTo(Vec2 share) {
@@ -110,7 +100,7 @@ void ScrollView::Follow(const Contact& contact) {
   const Vec2 by{follow(-moved.x, range.position.x, range.length.x),
                 follow(moved.y, range.position.y, range.length.y)};
   Move(by);
-  ShowBars(Measure());
+  ShowBar(Measure());
   if (const float time = World::Get().RealFrameTime(); time > 0) speed_ = Lerp(speed_, by / time, 0.4f);
 }
 
@@ -136,7 +126,7 @@ void ScrollView::OnLateUpdate() {
   speed_ *= std::exp(-kSlowing * time);
   if (speed_.Length() < 5) speed_ = {};
   Move(by);
-  ShowBars(Measure());
+  ShowBar(Measure());
 }
 
 }  // namespace engine

@@ -11,8 +11,8 @@ namespace engine {
 class ScrollView : public Component, public PointerFollower {
  public:
   bool horizontal = false, vertical = true;
-  Ref<ScrollBar> horizontalBar, verticalBar;
-  RECORD(ScrollView, horizontal, vertical, horizontalBar, verticalBar)
+  Ref<ScrollBar> verticalBar;
+  RECORD(ScrollView, horizontal, vertical, verticalBar)
 
   // To be called when the content has changed: brings it back within the edges and adapts the bars.
   void UpdatePosition();
@@ -35,16 +35,15 @@ class ScrollView : public Component, public PointerFollower {
   struct Range {
     Vec2 position;  // how far the content has been scrolled
     Vec2 length;    // how far it can be; less than 0: the room that the content leaves free
-    Vec2 share;     // of the content that is seen at a time
+    float share;    // of its height that is seen at a time
   };
   Range Measure() const;
   void Move(Vec2 by);
-  void ShowBars(const Range& range);
-  void ShowBar(const Ref<ScrollBar>& bar, const Range& range, float Vec2::*axis);
+  void ShowBar(const Range& range);
 
   Vec2 speed_;  // units a second
   bool held_ = false, moves_ = false;
-  std::vector<Ref<ScrollBar>> heard_;  // the bars it listens to
+  Ref<ScrollBar> heard_;  // the bar it listens to
 };
 
 // Lets a target that does not lie below a scroll view drag it all the same.

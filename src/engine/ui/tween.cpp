@@ -22,15 +22,8 @@ void Tween::ResetToBeginning() {
   time_ = -delay;
 }
 
-void Tween::Play(int direction) {
-  direction_ = direction;
-  SetEnabled(true);
-}
-
 void Tween::Sample() {
-  float k = duration > 0 ? std::max(time_, 0.0f) / duration
-            : time_ < 0  ? 0.0f
-                         : static_cast<float>(direction_ > 0);
+  float k = duration > 0 ? std::max(time_, 0.0f) / duration : time_ < 0 ? 0.0f : 1.0f;
   if (style == TweenStyle::Once) k = std::min(k, 1.0f);
   if (style == TweenStyle::Loop) k -= std::floor(k);
   if (style == TweenStyle::PingPong) k = 1 - std::abs(std::fmod(k, 2.0f) - 1);
@@ -39,14 +32,12 @@ void Tween::Sample() {
 
 void Tween::OnLateUpdate() {
   if (time_ >= 0) Sample();
-  const bool atEnd = direction_ > 0 ? time_ >= duration : time_ <= 0;
-  if (style == TweenStyle::Once && atEnd) {
-    time_ = std::clamp(time_, 0.0f, duration);
+  if (style == TweenStyle::Once && time_ >= duration) {
+    time_ = duration;
     SetEnabled(false);
     return finished();
   }
-  const World& world = World::Get();
-  time_ += static_cast<float>(direction_) * (realTime ? world.RealFrameTime() : world.FrameTime());
+  time_ += realTime ? World::Get().RealFrameTime() : FrameTime();
 }
 
 void PositionTween::Set(float k) {

@@ -21,8 +21,7 @@ class Tween : public Component {
 
   Event<> finished;  // never for those that repeat
   void ResetToBeginning();
-  void PlayForward() { Play(1); }  // on from where it is
-  void PlayBackward() { Play(-1); }
+  void PlayForward() { SetEnabled(true); }  // on from where it is
 
   void OnCreate() override { time_ = -delay; }
   void OnLateUpdate() override;  // so that the frame in which it is made shows its beginning
@@ -31,10 +30,8 @@ class Tween : public Component {
   virtual void Set(float k) = 0;
 
  private:
-  void Play(int direction);
   void Sample();
   float time_ = 0;
-  int direction_ = 1;
 };
 
 class PositionTween : public Tween {

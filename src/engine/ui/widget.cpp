@@ -1,6 +1,7 @@
 #include "engine/ui/widget.h"
 
 #include "engine/graphics/camera.h"
+#include "engine/graphics/shapes.h"
 
 namespace engine {
 
@@ -21,13 +22,11 @@ Canvas::Canvas(DrawList& list, const Camera& camera, const Object& object, const
 
 void Canvas::Quad(const std::shared_ptr<Texture>& texture, const Rect& box, const Rect& uv,
                   const Color& color) const {
-  const std::uint32_t packed = (color * Color{1, 1, 1, alpha_}).Packed();
-  const auto corner = [&](float x, float y) {
-    return Vertex{place_.Point({box.x + x * box.width, box.y + y * box.height}),
-                  {uv.x + x * uv.width, uv.y + y * uv.height},
-                  packed};
-  };
-  list_.AddQuad(order_, texture, material_, {corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1)}, clip_);
+  AddRect(list_, order_, texture, material_, place_, box, uv, color.WithAlpha(color.a * alpha_), clip_);
+}
+
+void Canvas::Stretch(const Sprite& sprite, const Rect& box, float pixel, const Color& color) const {
+  AddSprite(list_, order_, sprite, material_, place_, box, pixel, color.WithAlpha(color.a * alpha_), clip_);
 }
 
 void Canvas::Triangles(const std::shared_ptr<Texture>& texture, std::vector<Vertex> vertices,

@@ -15,6 +15,7 @@ class Canvas {
   // Colours are faded with the widget's panels.
   void Quad(const std::shared_ptr<Texture>& texture, const Rect& box, const Rect& uv,
             const Color& color) const;
+  void Stretch(const Sprite& sprite, const Rect& box, float pixel, const Color& color) const;
   void Triangles(const std::shared_ptr<Texture>& texture, std::vector<Vertex> vertices,
                  std::span<const std::uint16_t> triangles) const;
 

@@ -12,6 +12,7 @@
 #include "engine/core/patch.h"
 #include "engine/ui/tween.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/frame_animations.h"
 #include "player/party.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
@@ -32,8 +33,8 @@ constexpr float kBorderAlpha = 0.6f;  // of who does not have the focus
 // The figure moves, or stands still.
 void Move(const Object* figure, bool moves) {
   if (!figure) return;
-  for (FrameAnimation* frames : figure->InChildren<FrameAnimation>(true))
-    moves ? frames->Play(frames->frame()) : frames->Pause();
+  for (TextureArrayAnimation* frames : figure->InChildren<TextureArrayAnimation>(true))
+    moves ? frames->Play() : frames->Pause();
   for (Tween* tween : figure->InChildren<Tween>(true)) tween->SetEnabled(moves);
 }
 

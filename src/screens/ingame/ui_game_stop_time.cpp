@@ -229,7 +229,7 @@ Routine UIGameStopTime::FreezeSoon() {
 // All pictures of the room turn gray, and of its enemies what is no model; the two keep their colours.
 void UIGameStopTime::Freeze() {
   PATCHABLE(UIGameStopTime::Freeze);
-  const auto& gray = PlainMaterial("gray");
+  const auto& gray = Material::Plain("gray");
   MapMgr* map = GameFacade::GetMapMgr();
   if (map && map->mapComponent) map->mapComponent->EnableAnimation(false);
   const auto fade = [&](const Object& below) {
@@ -247,7 +247,7 @@ void UIGameStopTime::Freeze() {
 void UIGameStopTime::Thaw() {
   PATCHABLE(UIGameStopTime::Thaw);
   for (const Replaced& one : std::exchange(replaceShaderlistmap, {}))
-    if (one.picture && one.picture->material == PlainMaterial("gray")) one.picture->material = one.material;
+    if (one.picture && one.picture->material == Material::Plain("gray")) one.picture->material = one.material;
   MapMgr* map = GameFacade::GetMapMgr();
   if (map && map->mapComponent) map->mapComponent->EnableAnimation(true);
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->CloseTimeStop();

@@ -98,8 +98,7 @@ void ObjectEvent::HightLightLayer() {
   RecoverLayer();
   if (!allowHighLight || !sceneTriggerEvent) return;
   static const auto kOutline = [] {
-    auto material = std::make_shared<Material>();
-    material->shader = "outline";
+    auto material = std::make_shared<Material>("outline");
     return material;
   }();
   for (auto* picture : sceneTriggerEvent->object().InChildren<SpriteRenderer>(true)) {

@@ -117,7 +117,6 @@ void UIFrame::Hold(Object* part, Side side, Vec2 offset) {
   PATCHABLE(UIFrame::Hold, maybe(part), side, offset);
   if (!part) return;
   Anchor* anchor = part->GetOrAdd<Anchor>();
-  anchor->container = &object();
   anchor->side = side;
   anchor->offset = offset;
   anchor->Apply();

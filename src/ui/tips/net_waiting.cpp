@@ -2,6 +2,7 @@
 
 #include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
+#include "fx/frame_animations.h"
 #include "ui/screen/widgets.h"
 
 namespace QV {

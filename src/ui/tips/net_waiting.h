@@ -8,6 +8,8 @@
 
 namespace QV {
 
+class TextureArrayAnimation;
+
 class UINetWaiting : public Component {
  public:
   float showWaitTime = 1;  // seconds; shorter waits are not shown
@@ -21,8 +23,9 @@ class UINetWaiting : public Component {
   Routine ShowLater();
   void Cover(float alpha);
 
-  Ref<SpriteWidget> sprite, mask;
-  Ref<FrameAnimation> animation;
+  Ref<TextureWidget> sprite;
+  Ref<TextureArrayAnimation> animation;
+  Ref<SpriteWidget> mask;
   Ref<Label> netLabel;
   int count = 0;
 };

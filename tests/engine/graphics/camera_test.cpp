@@ -26,19 +26,17 @@ TEST_F(CameraTest, LeadsFromTheWorldToTheScreenAndBack) {
   camera->object().SetPosition({3, -2, 1});
   camera->object().SetLocalScale({5, 5, 5});  // changes nothing
   for (const bool orthographic : {true, false})
-    for (const Quat& turn : {Quat{}, Quat::AboutZ(30), Quat::Euler(20, -10, 5)})
-      for (const Rect& viewport : {Rect{0, 0, 1, 1}, Rect{0.5f, 0.25f, 0.5f, 0.5f}}) {
-        camera->orthographic = orthographic;
-        camera->viewport = viewport;
-        camera->object().SetRotation(turn);
-        const Vec3 point{4, -1, 14};
-        ExpectNear(camera->ScreenToWorld(camera->WorldToScreen(point)), point);
-        const Vec3 drawn = (camera->Projection() * camera->View()).Project(point);  // -1..1
-        const Vec3 seen = camera->WorldToViewport(point);
-        ExpectNear({drawn.x, drawn.y}, {seen.x * 2 - 1, seen.y * 2 - 1});
-        const Vec3 met = camera->ScreenToPlane(camera->WorldToScreen(point).XY(), 14);
-        ExpectNear(met, point, 0.01f);
-      }
+    for (const Quat& turn : {Quat{}, Quat::AboutZ(30), Quat::Euler(20, -10, 5)}) {
+      camera->orthographic = orthographic;
+      camera->object().SetRotation(turn);
+      const Vec3 point{4, -1, 14};
+      ExpectNear(camera->ScreenToWorld(camera->WorldToScreen(point)), point);
+      const Vec3 drawn = (camera->Projection() * camera->View()).Project(point);  // -1..1
+      const Vec3 seen = camera->WorldToViewport(point);
+      ExpectNear({drawn.x, drawn.y}, {seen.x * 2 - 1, seen.y * 2 - 1});
+      const Vec3 met = camera->ScreenToPlane(camera->WorldToScreen(point).XY(), 14);
+      ExpectNear(met, point, 0.01f);
+    }
 }
 
 TEST_F(CameraTest, SeesWhatItsShapeSays) {

@@ -7,6 +7,7 @@
 #include "engine/graphics/draw_list.h"
 #include "engine/graphics/fade.h"
 #include "engine/graphics/light.h"
+#include "engine/graphics/shader.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "pack/etc2.h"
 #include "tests/engine/graphics/context.h"
@@ -128,12 +129,11 @@ TEST_F(PictureTest, LightClipAndFadeLieOverEachOther) {
 
 TEST_F(PictureTest, CamerasDrawIntoTargetsAndThroughPasses) {
   Show(Picture(1, {kRed}), {0, 0}, {8, 8});
-  const auto invert = std::make_shared<Material>();
-  invert->shader = "invert";
-  camera->viewport = {0.5f, 0, 0.5f, 1};
+  AddShaders({{"invert", {}, {{"vec4 shade() { vec4 c = here(); return vec4(c.a - c.rgb, c.a); }"}}}});
+  const auto invert = std::make_shared<Material>("invert");
   camera->passes = {invert};
   Frame();
-  EXPECT_EQ(At(20, 40) + At(40, 40), "00000000FFFF");
+  EXPECT_EQ(At(40, 40), "00FFFF");
 
   camera->target = Texture::Target(20, 20);
   camera->passes = {invert, invert};

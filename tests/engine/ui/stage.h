@@ -21,7 +21,6 @@ struct Stage {
 
   Stage() {
     SetScreenSize(1920, 1080);
-    SetSortingLayers({"Default", "UI"});
     input::Reset();
     root->layer = Layer("UI");
     root->SetLocalScale(Vec3{1, 1, 1} / 540);

@@ -215,11 +215,11 @@ TEST_F(TipsTest, AMessageBoxKeepsKeysFromWhatStandsBehindIt) {
 
 TEST_F(TipsTest, ShortWaitsForTheNetworkAreNotShown) {
   Put("Waiting", R"({"active": false, "UINetWaiting": {}, "children": [
-    {"name": "animation", "SpriteWidget": {"enabled": false}, "FrameAnimation": {"enabled": false}},
+    {"name": "animation", "TextureWidget": {"enabled": false}, "TextureArrayAnimation": {"enabled": false}},
     {"name": "mask", "SpriteWidget": {}}, {"name": "netLabel", "Label": {}}]})");
   bundles.Init(pack::BinaryList(list));
   auto* waiting = ui->CreatePart("Waiting", ui->UiRoot())->Get<UINetWaiting>();
-  const SpriteWidget& picture = *waiting->object().Find("animation")->Get<SpriteWidget>();
+  const TextureWidget& picture = *waiting->object().Find("animation")->Get<TextureWidget>();
   waiting->Init();
   ui->_NetWaiting = waiting;
   ui->HideNetWaiting();
