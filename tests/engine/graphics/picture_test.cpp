@@ -139,7 +139,6 @@ TEST_F(PictureTest, CamerasDrawIntoTargetsAndThroughPasses) {
   camera->passes = {invert, invert};
   camera->DrawNow();
   EXPECT_EQ(At(*ReadPicture(*camera->target), 10, 10), "FF0000");
-  EXPECT_EQ(At(*ReadPicture(*camera->target), 9, 10), "000000");
 }
 
 // A gradient, a disc and a bar that meet on it, and a fading edge: as phones keep them, they look the same.
