@@ -3,6 +3,8 @@
 #include <numbers>
 
 #include "data/enums/players.h"
+#include "data/save/save_data.h"
+#include "data/save/setting_data.h"
 #include "tests/data/sample_records.h"
 
 using namespace data;
@@ -232,6 +234,18 @@ TEST(Records, FilesMayHoldMoreOrLessThanTheClass) {
   EXPECT_FALSE(save->saveInfo);
   EXPECT_EQ(save->sameStyle->jieTou, 1);
   TakeApart(save);
+
+  // What a new record begins with is not what an older file means, nor what was emptied.
+  const std::string old =
+      Replaced(WriteRecord(std::make_shared<QV::SettingData>()), "dialogSpeed", "dialogSpeeX");
+  const auto settings = ReadRecord<std::shared_ptr<QV::SettingData>>(old, "old");
+  EXPECT_EQ(settings->dialogSpeed, 0);
+  EXPECT_EQ(settings->playSpeed, 1);
+  const auto game = std::make_shared<QV::SaveData>();
+  game->openData.illustrationOpen.clear();
+  for (const auto& again :
+       {CopyRecord(game), ReadRecord<std::shared_ptr<QV::SaveData>>(WriteRecord(game), "game")})
+    EXPECT_TRUE(again->openData.illustrationOpen.empty());
 }
 
 TEST(Records, FaultsAreNamed) {

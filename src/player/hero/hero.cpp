@@ -48,7 +48,7 @@ constexpr auto kDodge = ERoleState::闪避;
 
 // Frames
 constexpr int kFireEvery = 6, kAimEvery = 4;
-constexpr int kKeepsPress = 40;  // of a special that was asked for in the middle of a blow
+constexpr int kKeepsPress = 40;   // of a special that was asked for in the middle of a blow
 constexpr float kTurnWithin = 1;  // seconds that two turns of the stick may take
 
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
@@ -95,8 +95,10 @@ void Hero::OnUpdate() {
                       !EnemyService::Instance()->CheckEnemyAllDead();
   const bool uses = InputService::CheckHandleKBOK() && PlayerEventListener::HasCurrentEvent();
   if (leads && uses && !dodges) return InteractiveResource();
-  if (!leads || StoppedTime::IsOn())
-    return KBMouseInput::SetMouse(EMouseState::Default);  // he chooses no target
+  if (!leads || StoppedTime::IsOn()) {  // he chooses no target, and what was asked for before is forgotten
+    specialWaits_ = 0;
+    return KBMouseInput::SetMouse(EMouseState::Default);
+  }
   if (runs)
     CheckRotation(h, v);
   else

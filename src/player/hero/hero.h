@@ -34,7 +34,7 @@ class Hero : public Player {
   bool ExecuteAttack(const std::shared_ptr<BasicAttack>& attack);
   bool AllowAttack(ERoleState state) const;
   void RtGAction();            // blows up a doll that lies there
-  void ReleaseSpecial();       // what special_attack.h says
+  void ReleaseSpecial();       // what special_attack.cpp says
   void InteractiveResource();  // uses what is before him
 
   Vec3 RestPlaceFor(Vec3 partner) const;  // beside him, or at an end of the stairs that he is on
