@@ -26,6 +26,7 @@ namespace QV {
 namespace {
 
 constexpr int kShowsBarAfter = 15, kTalksAfter = 45;  // frames
+constexpr int kKeepsPress = 25;                        // steps
 constexpr Vec3 kBesideHero{0, 0.25f, 0};
 constexpr float kTalkDistance = 1.5f;
 
@@ -61,6 +62,12 @@ void VodEziz::HandleTimeStopInput() {
   PATCHABLE(VodEziz::HandleTimeStopInput);
   if (InputService::DisablePlayerInput()) return;
   if (!QVConfig::IsTouchMode() && (KBMouseInput::GetSpaceDown() || HandleInput::GetADown())) ReleaseDodge();
+  if (InputService::CheckYDown()) yWaits_ = kKeepsPress;
+  if (yWaits_ > 0) {  // in the middle of a blow: that comes next
+    yWaits_ = IsFree() ? 0 : yWaits_ - 1;
+    if (yWaits_ == 0) ReleaseYSkill();
+    return;
+  }
   if (InputService::CheckXDown()) {
     xTime = 0;
     StopTimeX();
@@ -68,7 +75,6 @@ void VodEziz::HandleTimeStopInput() {
     xTime = 0;
     StopTimeX();
   }
-  if (InputService::CheckYDown()) ReleaseYSkill();
 }
 
 void VodEziz::HandleRestInput() {
