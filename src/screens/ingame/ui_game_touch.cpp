@@ -73,6 +73,7 @@ void UIGameTouch::OnUpdate() {
   PATCHABLE(UIGameTouch::OnUpdate);
   if (auto* panel = object().Get<Panel>())
     panel->takesPointers = forCopy || (enabled && PlayerService::Instance()->CheckControllable());
+  RefreshInteractive();  // what he stood at may be gone
 }
 
 bool UIGameTouch::ShowsTimeStop() const {
