@@ -174,7 +174,7 @@ void UISave::Trigger(Object* obj) {
   PATCHABLE(UISave::Trigger, obj);
   const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
   const auto* item = obj ? obj->Get<SaveItem>() : nullptr;
-  if (!cell || !item) return;
+  if (!cell || !item || !CanBeAnswered()) return;
   const bool saves = eSaveUIMode == ESaveUIMode::存档;
   if (saves && cell->id == 0) return;
   PlayUISound(kChooseSound);

@@ -3,10 +3,12 @@
 #include "app/input/input_service.h"
 #include "data/characters/buffs.h"
 #include "data/config/qv_config.h"
+#include "data/enums/items.h"
 #include "data/enums/maps.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "framework/event_types.h"
+#include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "player/stopped_time.h"
 #include "screens/ingame/ui_game_info.h"
@@ -207,7 +209,10 @@ void UIGame::ReleaseStopTime(Object* go) {
 
 void UIGame::DisplayEnegyCollection(bool flag) {
   PATCHABLE(UIGame::DisplayEnegyCollection, flag);
-  enegyCollection->object().parent()->SetActive(flag);
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
+  const bool oath = weapon && weapon->weaponItemId == static_cast<std::uint32_t>(EItemId::守护之誓改装);
+  enegyCollection->object().parent()->SetActive(flag && !oath);  // which takes the button for itself
 }
 
 void UIGame::RefreshEnegyCollection(float energy) {

@@ -149,6 +149,7 @@ void UIGame::RefreshBulletRefit() {
   const std::size_t style = item == kBottle ? 0 : item == kDolls ? 1 : 2;
   for (std::size_t i = 0; i < weaponStyle.size(); ++i) weaponStyle[i]->SetActive(hero && i == style);
   InitBulletRefit();
+  DisplayEnegyCollection(hero && hero->info && hero->info->harmCount > 0);
   if (const WeaponMgr* weapons = hero ? GameFacade::GetWeaponMgr() : nullptr) StartYCD(RefitLoads(*weapons));
 }
 

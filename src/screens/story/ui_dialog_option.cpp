@@ -55,7 +55,7 @@ namespace {
 
 constexpr Color kChosenBefore{0.296f, 0.519f, 0.859f, 1};
 constexpr Color kGain{0.384f, 0.882f, 0.616f, 1}, kLeadsOn{0.996f, 0.647f, 0.376f, 1};
-constexpr float kSpace = 34, kSpaceTouch = 48, kLeastSpace = 12;  // between answers
+constexpr float kSpace = 34, kSpaceTouch = 48, kLeastSpace = 4;  // between answers
 constexpr float kPadding = 36;
 constexpr float kHighest = 510, kBelowWays = 360, kLowest = -180;  // of their window
 constexpr float kAside = 75;  // away from who speaks, and on the left below the hero's ways
