@@ -73,6 +73,7 @@ TEST_F(SaveScreenTest, ADamagedSaveSaysSoAndLeavesTheOthersAlone) {
   Saves().saveDic.insert(5, nullptr);
   UISave& screen = Open(ESaveUIMode::读档);
   ASSERT_EQ(screen.itemUIList.size(), 5u);
+  Frame(30);  // it can be read by then
   for (const auto& cell : screen.itemUIList) {
     UIService::Instance()->CloseAllPop();
     screen.blocker->SetActive(false);

@@ -147,6 +147,7 @@ TEST_F(MapTest, WhoGoesOnWhereHeHasWonMeetsNobodyAndElsewhereHasAChance) {
   auto hero = std::make_shared<PlayerInfo>();
   hero->attr.HPBase = 100;
   state->saveData->playerData.infoDic[EPlayerId::瓦德] = hero;
+  QVConfig::mapData->data[EGameMap::酒馆]->enemy.movePoints.resize(1);
   Recorder<MapEnemyConfig> enemies{"QV.EnemyService.InitEnemy"};
   for (const auto& [kind, life, meets] :
        {std::tuple(ESavetype::手动存档, 5, 0u), std::tuple(ESavetype::自动存档, 50, 1u)}) {
@@ -156,7 +157,8 @@ TEST_F(MapTest, WhoGoesOnWhereHeHasWonMeetsNobodyAndElsewhereHasAChance) {
     MapMgr::lastMapId = EGameMap::None;
     Frame(2);
     EXPECT_EQ(hero->attr.HP, life);
-    EXPECT_EQ(std::exchange(enemies.calls, {}).size(), meets);
+    ASSERT_EQ(enemies.calls.size(), 1u) << "whom the story brings fights in either case";
+    EXPECT_EQ(std::exchange(enemies.calls, {})[0].movePoints.size(), meets);
   }
 }
 
