@@ -107,7 +107,7 @@ class VodEziz : public Player {
   int crossYCount = 0;                       // for so many frames
   bool chatActive = false;  // it has done its part, and does nothing more until it was let go
   float xTime = 0, buffTimeCount = 0;
-  int yWaits_ = 0;  // steps that a press still counts
+  int yWaits_ = 0;  // frames that a press still counts
   float healing = 0;  // points of life that her rest has given and that she has not got
 };
 

@@ -25,8 +25,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kShowsBarAfter = 15, kTalksAfter = 45;  // frames
-constexpr int kKeepsPress = 25;                        // steps
+constexpr int kShowsBarAfter = 15, kTalksAfter = 45, kKeepsPress = 25;  // frames
 constexpr Vec3 kBesideHero{0, 0.25f, 0};
 constexpr float kTalkDistance = 1.5f;
 
@@ -39,6 +38,7 @@ bool IsBattle() {
 void VodEziz::OnUpdate() {
   PATCHABLE(VodEziz::OnUpdate);
   if (!info) return;
+  if (!StoppedTime::IsOn() || InputService::DisablePlayerInput()) yWaits_ = 0;  // it comes soon, or never
   const bool wilds = MapMgr::currentMapType == EMapType::副本;
   if (wilds && !QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
     PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);  // or she says why not
