@@ -141,6 +141,17 @@ TEST_F(DialogTest, ALongLineHasItsPaperAndItsNameAboveIt) {
 
 // --- Answers
 
+// Story pictures have the depth 1011 behind everybody, 1013 before the portraits, and 1017 before all.
+TEST_F(DialogTest, ItsWordsAndAnswersCanBeReadBeforeStoryPictures) {
+  Line(1, -1);
+  const UIDialog& screen = Talk();
+  const auto depth = [&screen](const char* part) { return screen.object().Child(part)->Get<Panel>()->depth; };
+  EXPECT_GT(depth("portraits"), 1011);
+  EXPECT_LE(depth("portraits"), 1013);
+  EXPECT_GT(depth("words"), 1013);
+  EXPECT_LE(depth("options"), 1017);
+}
+
 TEST_F(DialogTest, ClosingAnswersStandLastAndFocusPassesOverWhatCannotBeChosen) {
   state->saveData->characterStyle = {};
   Line(1, -1);
