@@ -4,10 +4,12 @@
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
+#include "data/enums/languages.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "data/save/save_service.h"
 #include "data/tables/table_service.h"
+#include "data/text/localization_service.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
@@ -189,7 +191,8 @@ void UIDialog::InitDialog() {
       LineFinished();
       if (role) role->ShowExpress(static_cast<ECharacterExpress>(*kind));
     };
-  dialogBox->Show("  " + text, 0);
+  const bool indents = LocalizationService::language != ELauguage::英语;
+  dialogBox->Show((indents ? "  " : "") + text, 0);
   FitPaper(*used);
 }
 

@@ -4,9 +4,11 @@
 
 #include "app/resources/atlas_service.h"
 #include "data/config/qv_config.h"
+#include "data/enums/languages.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "data/tables/config_data.h"
+#include "data/text/localization_service.h"
 #include "engine/core/world.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/picture.h"
@@ -259,7 +261,8 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
   const float taken = AddIcons(row, *entry);
   auto* text = QVHelper::FindChildNodeComponent<Label>(entry, "text");
   if (!text) return;
-  text->text = std::to_string(number) + "." + Say(row.text);
+  const char* gap = LocalizationService::language == ELauguage::英语 ? " " : "";
+  text->text = std::to_string(number) + "." + gap + Say(row.text);
   text->SetWidth(text->Width() - taken);
   text->object().SetLocalPosition(text->object().localPosition() - Vec3{taken / 2, 0, 0});
   if (Object* back = entry->Find("bg"))
