@@ -42,7 +42,7 @@ constexpr float kFollow = 0.1f, kShadow = 1;  // of bars
 constexpr float kLevelUpStays = 4;
 
 // Where the list of a new level stands; layout units
-constexpr float kLevelUp = -20, kLevelUpTouch = -95;
+constexpr float kLevelUp = -20, kLevelUpTouch = -66;
 constexpr float kLevelUpTop = -24, kLevelUpBelowBoss = -210;
 constexpr float kLevelUpSides = 110;  // of the list's ground, above and below; layout units
 
