@@ -11,6 +11,7 @@
 #include "data/enums/head_words.h"
 #include "data/enums/maps.h"
 #include "data/enums/motions.h"
+#include "data/enums/screens.h"
 #include "data/enums/states.h"
 #include "data/enums/story.h"
 #include "data/save/save_service.h"
@@ -24,6 +25,7 @@
 #include "fx/go_cache_service.h"
 #include "player/bag/bag_mgr.h"
 #include "player/bag/ornaments.h"
+#include "player/hero/hero.h"
 #include "player/partner/vod_eziz_ai.h"
 #include "player/partner/vod_eziz_combat.h"
 #include "player/player_service.h"
@@ -265,6 +267,8 @@ void VodEziz::ReduceHP(int harm) {
   const bool yellow = before >= QVConfig::diruHpLevelYellow && GetHpRate() < QVConfig::diruHpLevelYellow;
   if (ExpressMgr* faces = GameFacade::GetExpressMgr(); faces && yellow)
     faces->HitMurmurExpress(EMurmurExpressOpenType::迪鲁血量进入黄色状态时, {&object()});
+  const Hero* hero = PlayerService::Instance()->Hero.get();
+  if (yellow && hero && hero->info->harmCount >= 1) sceneProxy->CheckAndOpenGuide(EGameGuide::迪鲁抱头蹲防);
   if (info->attr.HP > 0) return;
   info->attr.HP = 1;
   UpdateHP();
