@@ -106,7 +106,7 @@ class GoCacheService : public SingletonComponent<GoCacheService> {
   Store& StoreOf(std::size_t pool);
   void Place(Object& fresh, std::size_t pool);
   std::vector<Store> stores;
-  std::shared_ptr<void> ahead;  // assets that a fight must not wait for
+  std::shared_ptr<void> ahead;  // assets that play must not wait for
   std::vector<Ref<Doll>> dollList;
   std::vector<Doll*> Dolls();  // that still exist
 };

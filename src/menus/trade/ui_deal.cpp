@@ -211,6 +211,7 @@ void UIDeal::PickOn(Object* obj) {
   UITabNoChild::PickOn(obj);
   const auto* row = obj ? obj->Get<UIInteractiveItem>() : nullptr;
   if (!row) return;
+  selectedItemId = row->id;
   selectedCharacter = row->x;
   selectedItemIndex = row->y;
   if (buyBtn) buyBtn->SetActive(row->x == kTrader);

@@ -33,6 +33,7 @@ class UIDeal : public UITabNoChild {
   std::shared_ptr<DealInfo> dealInfo;
   Items shangRen_item, player_item;                    // what each of them has left
   Items shangRen_item_wait, player_item_wait;          // what each of them will give
+  std::uint32_t selectedItemId = 0;                    // of the row that had the focus last
   int selectedCharacter = -1, selectedItemIndex = -1;  // the column and row that had the focus last
 
   void Init(const Value::List& data) override;

@@ -112,6 +112,14 @@ void SetAnchor(Object& object, Side side, Vec2 offset) {
 
 struct UIGameMediator : Listener<UIGame, kAnswers> {
   using Listener::Listener;
+  std::vector<std::string> ListNotificationInterests() const override {
+    PATCHABLE(UIGameMediator::ListNotificationInterests);
+    return Listener::ListNotificationInterests();
+  }
+  void HandleNotification(const Notification& told) override {
+    PATCHABLE(UIGameMediator::HandleNotification, told);
+    Listener::HandleNotification(told);
+  }
   UIGame* Ui() const {
     PATCHABLE(UIGameMediator::Ui);
     return View<UIGame>();

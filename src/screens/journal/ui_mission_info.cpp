@@ -60,6 +60,7 @@ void UIMissionInfo::CreateMission() {
   itemUIList.clear();
   DestroyChildren(*optionParent);
   allGroupDic.clear();
+  missionNumber = 0;
   optionPosY = 0;
   const MissionInfo* saved = Saved();
   const auto list = [&](const char* heading, EMissionType type) {
@@ -103,7 +104,7 @@ void UIMissionInfo::InitMissionOption(const MissionGroupConfig& group) {
   SetText(row, "name", Say(group.name));
   allGroupDic[group.id] = row;
   auto* cell = row->GetOrAdd<UIInteractive>();
-  cell->y = static_cast<int>(itemUIList.size());
+  cell->y = missionNumber++;
   parentUI->RegisterAllEvent(cell);
   itemUIList.emplace_back(cell);
 }

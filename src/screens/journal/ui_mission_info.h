@@ -26,7 +26,8 @@ class UIMissionInfo : public UITabChild {
 
   int focusGroupId = 0;
   std::vector<Ref<UIInteractive>> itemUIList;
-  float optionPosY = 0;  // of the last row
+  int missionNumber = 0;  // groups listed
+  float optionPosY = 0;   // of the last row
   int optionItemHeight = 70;
   Dictionary<int, Ref<Object>> allGroupDic;
 

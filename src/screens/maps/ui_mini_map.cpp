@@ -82,6 +82,7 @@ constexpr Answer<UIMiniMap> kAnswers[] = {
 void UIMiniMap::Init(const Value::List& data) {
   PATCHABLE(UIMiniMap::Init, data);
   BindChildren(object(), {{"map/bg", mapCenter}, {"map/mini", mapParent}});
+  for (const MapTable* row : ConfigDataManager::GetDataArrByName<MapTable>()) mapDic[row->id] = row->mapName;
   CurMediator = std::make_shared<Listener<UIMiniMap, kAnswers>>("UIMiniMapMediator", this);
   UIBase::Init(data);
   listening_ = LocalizationService::onLanguageChanged.Add([this] {
@@ -133,8 +134,8 @@ void UIMiniMap::ChangeMapSize() {
 
 void UIMiniMap::UpdateMapName() {
   PATCHABLE(UIMiniMap::UpdateMapName);
-  const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(MapMgr::nowMapId));
-  Write(mapName, row ? Say(row->mapName) : "");
+  const std::string* name = mapDic.find(static_cast<std::uint32_t>(MapMgr::nowMapId));
+  Write(mapName, name ? Say(*name) : "");
 }
 
 void UIMiniMap::UpdateTimePeriod() {

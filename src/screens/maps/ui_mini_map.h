@@ -24,6 +24,7 @@ class UIMiniMap : public UIBase {
   RECORD(UIMiniMap, miniMapMode, mapName, timePriod, cityRate, roomRate, mobileScale, textureWidth,
          downSample)
 
+  Dictionary<std::uint32_t, std::string> mapDic;  // names of maps
   Ref<Object> mapCenter, mapParent, miniMapTrans;
   Ref<Camera> minimapCamera;  // lives until the next room or until the screen closes
   std::shared_ptr<Texture> renderTexture;

@@ -29,9 +29,21 @@ constexpr const char* kBossIsHere = "头目";
 
 }  // namespace
 
+struct UIBossMediator : Listener<UIBoss, kAnswers> {
+  using Listener::Listener;
+  std::vector<std::string> ListNotificationInterests() const override {
+    PATCHABLE(UIBossMediator::ListNotificationInterests);
+    return Listener::ListNotificationInterests();
+  }
+  void HandleNotification(const Notification& told) override {
+    PATCHABLE(UIBossMediator::HandleNotification, told);
+    Listener::HandleNotification(told);
+  }
+};
+
 void UIBoss::Init(const Value::List& data) {
   PATCHABLE(UIBoss::Init, data);
-  CurMediator = std::make_shared<Listener<UIBoss, kAnswers>>("UIBossMediator", this);
+  CurMediator = std::make_shared<UIBossMediator>("UIBossMediator", this);
   UIBase::Init(data);
   boss = data.empty() ? nullptr : data[0].As<RoleCharacter*>();
   ShowName();
