@@ -22,6 +22,7 @@ void CampAttack::OnEnable() {
 
 void CampAttack::OnTriggerEnter(Collider& other) {
   PATCHABLE(CampAttack::OnTriggerEnter, other);
+  if (StoppedTime::IsOn() && object().tag == "Enemy") return;  // only what the partner throws goes on
   Touched touched = WhoWasTouched(object(), other);
   const bool chest =
       touched.kind == Contact::OtherCamp && dynamic_cast<ResourceCharacter*>(touched.character);

@@ -138,7 +138,7 @@ Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
   const Ref<Object> glow = object().Child("高亮");
   const std::function<void(float)> burns = [glow](float share) { SetAlpha(glow, share); };
   co_await RunningTime(kFuse, burns);
-  co_await Seconds{0.2f};
+  co_await RunningTime(0.2f);
 
   GoCacheService& pools = *GoCacheService::Instance();
   if (resourcePointData->bombBarrelType == EBombBarrelType::多个)
@@ -147,7 +147,7 @@ Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
     ShowAt(pools.GetExplodeBomb(), middle - kFoot, 0, hitRadiusX * 0.25f);
   PlayEffect(kBursts);
   Vanish(attacker.get());
-  co_await Seconds{0.2f};
+  co_await RunningTime(0.2f);
   Hurt(QVGraphic::GetColliderCharacterInOval(middle, hitRadiusX, hitRadiusY, kEverybody),
        TableService::Instance()->GetBombBarrelHarm());
   co_await Seconds{0.5f};
@@ -225,7 +225,7 @@ Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
   }
   PlayNotTwice(kBursts);
   Vanish(attacker.get());
-  co_await Seconds{0.1f};
+  co_await RunningTime(0.1f);
   const auto near = CastBox(middle.XY(), reach, 0);
   Hurt(QVGraphic::GetColliderCharacter(near, kEverybody), TableService::Instance()->GetChiWenHarm());
   co_await Seconds{0.5f};

@@ -291,11 +291,15 @@ TEST_F(AttacksTest, PropsHangInStoppedTimeAndBreakIfTheyWereStruck) {
   const float hanging = arrows[1]->object().position().x;
   arrows[0]->BeATK(BeAttackParam::Create(attacker, 1, 0));
   arrows[0]->BeATK(BeAttackParam::Create(attacker, 1, 0));
+  Object* pot = NewTrigger("Enemy", arrows[2]->object().position());
+  pot->Add<PropAttack>();
+  pot->SetActive(true);
   attacker->object().SetPosition(arrows[2]->object().position());
   Steps(100);
   EXPECT_EQ(arrows[1]->object().position().x, hanging);
   EXPECT_TRUE(attacker->hits.empty());
   attacker->object().SetPosition({-9, 0});
+  Destroy(pot);
   Steps(1);
 
   StopTime(false);

@@ -72,12 +72,12 @@ TEST_F(ThingsTest, BarrelsSetOffTheirNeighbours) {
   Frame();
   Recorder<std::shared_ptr<BeAttackParam>> hits("QV.Character.BeATK");
   first->BeATK(BeAttackParam::Create(nullptr, 1, 0));
-  Frame(60);
+  Frame(90);
   StoppedTime::Enter(StoppedTime::Phase::Stands);
   Frame(120);
-  EXPECT_TRUE(hits.calls.empty()) << "its fuse does not burn while time stands still";
+  EXPECT_TRUE(hits.calls.empty()) << "nothing bursts while time stands still";
   StoppedTime::Enter(StoppedTime::Phase::Runs);
-  Frame(50);
+  Frame(20);
   ASSERT_EQ(hits.calls.size(), 1u);
   EXPECT_EQ(hits.calls[0]->GetAttackerId(), 3201);
   EXPECT_EQ(hits.calls[0]->attackValue, TableService::Instance()->GetBombBarrelHarm());
