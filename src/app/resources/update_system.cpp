@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
-#include <pugixml.hpp>
 #include <stdexcept>
 #include <thread>
 
@@ -11,6 +10,7 @@
 #include "app/host/lua_system.h"
 #include "app/resources/atlas_service.h"
 #include "app/resources/bundle_system.h"
+#include "app/resources/download_task.h"
 #include "app/resources/installation.h"
 #include "app/resources/version.h"
 #include "data/config/qv_config.h"
@@ -30,8 +30,6 @@ namespace {
 constexpr const char* _packageName = "package.zip";
 constexpr const char* _resInfoFileName = "ResVer.xml";
 constexpr const char* kRepaired = "RepairedVersion";  // the preference
-constexpr std::int64_t kLongestPackage = 2ll << 30;
-constexpr HttpBounds kList{.bytes = 4 << 20, .seconds = 30};
 
 // Empty when there is no server.
 std::string AddressOfUpdates() {
@@ -102,43 +100,12 @@ class CheckExtrackCompleteTask : public LDTask {
 
 void Show(EUpdateState state) { Game::Get()->SendNotification(QVEventType::UPDATE_STATE, state); }
 
-std::shared_ptr<HttpRequest> Start(const DownloadParam& what) {
-  if (what._savePath.empty()) return HttpRequest::Get(what._url, kList);
-  const std::int64_t longest = what.size > 0 ? what.size : kLongestPackage;
-  return HttpRequest::Download(what._url, LDUtils::getPersistentPath() + what._savePath,
-                               {.bytes = static_cast<std::size_t>(longest)});
-}
-
 template <class... A>
 void Tell(std::function<void(A...)> callback, std::type_identity_t<A>... arguments) {
   if (callback) callback(std::move(arguments)...);
 }
 
 }  // namespace
-
-// --- Downloads
-
-DownloadTask::DownloadTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
-                           Progress downloadProgressCallback)
-    : request(Start(downloadParam)),
-      _downloadComplteCallback(std::move(downloadComplteCallback)),
-      _downloadProgressCallback(std::move(downloadProgressCallback)) {
-  PATCHABLE_NEW(DownloadTask, downloadParam, _downloadComplteCallback, _downloadProgressCallback);
-}
-
-bool DownloadTask::update(float interval) {
-  PATCHABLE(DownloadTask::update, interval);
-  const bool done = request->done();
-  if (_downloadProgressCallback) _downloadProgressCallback(request->progress());
-  if (done) _downloadComplteCallback(request);
-  return !done;
-}
-
-DownloadFileTask::DownloadFileTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
-                                   Progress downloadProgressCallback)
-    : DownloadTask(downloadParam, downloadComplteCallback, downloadProgressCallback) {
-  PATCHABLE_NEW(DownloadFileTask, downloadParam, downloadComplteCallback, downloadProgressCallback);
-}
 
 // --- Versions
 
@@ -230,29 +197,9 @@ void UpdateSystem::downloadResInfoFileCallback(std::shared_ptr<HttpRequest> requ
 
 void UpdateSystem::parseResVersion(const std::string& str) {
   PATCHABLE(UpdateSystem::parseResVersion, str);
-  _tarResVer = "0.0.0.2";
-  _resVerList.clear();
-  pugi::xml_document document;
-  if (const auto result = document.load_string(str.c_str()); !result)
-    throw std::runtime_error(std::string("The list of versions: ") + result.description());
-  for (const pugi::xml_node group : document.document_element().children()) {
-    if (std::string_view(group.name()) == "curVer") {
-      _tarResVer = group.text().get();
-      if (_tarResVer.find('.') == _tarResVer.npos) throw std::runtime_error(_tarResVer + " is no version");
-      continue;
-    }
-    for (const pugi::xml_node package : group.children()) {
-      if (package.type() != pugi::node_element) continue;
-      const char* size = package.attribute("size").as_string("0");
-      const auto bytes = ParseNumber<std::int64_t>(size);
-      if (!bytes || *bytes < 0 || *bytes > kLongestPackage)
-        throw std::runtime_error(std::string(size) + " is no size of a package");
-      // Rendered anew, since it becomes a part of paths.
-      const std::uint64_t version = getVerFromString(package.attribute("ver").value());
-      _resVerList.push_back({VersionText(version), *bytes, package.attribute("check").value()});
-      QVLogger::Log(FormatText("版本={0}，大小={1}", {_resVerList.back()._version, *bytes}));
-    }
-  }
+  VersionList list = ReadVersionList(str);
+  _tarResVer = std::move(list.newest);
+  _resVerList = std::move(list.packages);
 }
 
 bool UpdateSystem::parseNeedUpdateApp() {

@@ -11,21 +11,15 @@
 #include <string>
 #include <vector>
 
+#include "app/resources/version_list.h"
 #include "engine/platform/http.h"
 #include "engine/types/enum.h"
 #include "framework/singleton.h"
-#include "framework/task_system.h"
+#include "framework/sub_system.h"
 
 namespace QV {
 
 NAMED_ENUM(EUpdateState, Check = 0, Download, Load, Complete)  // the body of UPDATE_STATE
-
-// The package that leads to one version.
-struct VersionInfo {
-  std::string _version;
-  std::int64_t _size = 0;  // bytes
-  std::string _check;      // its MD5
-};
 
 // All may be empty. An answer of false ends the update there.
 struct ResUpdateCallbacks {
@@ -38,35 +32,6 @@ struct ResUpdateCallbacks {
   std::function<void(Answer)> _downloadResFailCallback;                  // true tries the package again
   std::function<void(Answer)> _diskFullCallback;  // the same, when there was no room for it
   std::function<void()> _upgradeAppCallback;      // they need a newer application
-};
-
-struct DownloadParam {
-  std::string _url;
-  std::string _savePath;  // below the player's folder; empty: into the memory
-  std::int64_t size = 0;  // at most; 0: not known
-};
-
-// Downloads from the moment it is made.
-class DownloadTask : public LDTask {
- public:
-  using Complete = std::function<void(std::shared_ptr<HttpRequest>)>;
-  using Progress = std::function<void(float)>;
-
-  DownloadTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
-               Progress downloadProgressCallback = {});
-  bool update(float interval) override;
-
- private:
-  std::shared_ptr<HttpRequest> request;
-  Complete _downloadComplteCallback;
-  Progress _downloadProgressCallback;
-};
-
-// Into a file, which is there when the completion is called without an error.
-class DownloadFileTask : public DownloadTask {
- public:
-  DownloadFileTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
-                   Progress downloadProgressCallback = {});
 };
 
 class UpdateSystem : public SingletonNewFirst<UpdateSystem>, public IGameSubSystem {

@@ -3,7 +3,7 @@
 //   QVFw.Game.Get():SendNotification("CV_ITEM_REFRESH", nil)
 #include "app/host/game.h"
 #include "app/host/state_machine.h"
-#include "app/resources/update_system.h"
+#include "app/resources/download_task.h"
 #include "app/scenes/load_scene.h"
 #include "engine/core/makeable.h"
 #include "framework/task_system.h"

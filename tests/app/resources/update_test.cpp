@@ -23,6 +23,7 @@
 #include "engine/play/play.h"
 #include "framework/event_types.h"
 #include "framework/helper/ld_utils.h"
+#include "framework/task_system.h"
 #include "pack/bundle_list.h"
 #include "tests/support/web_server.h"
 #include "ui/screen/ui_service.h"

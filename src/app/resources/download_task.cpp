@@ -1,0 +1,38 @@
+#include "app/resources/download_task.h"
+
+#include "app/resources/version_list.h"
+#include "framework/helper/ld_utils.h"
+
+namespace QV {
+
+static std::shared_ptr<HttpRequest> Start(const DownloadParam& what) {
+  constexpr HttpBounds kIntoMemory{.bytes = 4 << 20, .seconds = 30};
+  if (what._savePath.empty()) return HttpRequest::Get(what._url, kIntoMemory);
+  const std::int64_t longest = what.size > 0 ? what.size : kLongestPackage;
+  return HttpRequest::Download(what._url, LDUtils::getPersistentPath() + what._savePath,
+                               {.bytes = static_cast<std::size_t>(longest)});
+}
+
+DownloadTask::DownloadTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
+                           Progress downloadProgressCallback)
+    : request(Start(downloadParam)),
+      _downloadComplteCallback(std::move(downloadComplteCallback)),
+      _downloadProgressCallback(std::move(downloadProgressCallback)) {
+  PATCHABLE_NEW(DownloadTask, downloadParam, _downloadComplteCallback, _downloadProgressCallback);
+}
+
+bool DownloadTask::update(float interval) {
+  PATCHABLE(DownloadTask::update, interval);
+  const bool done = request->done();
+  if (_downloadProgressCallback) _downloadProgressCallback(request->progress());
+  if (done) _downloadComplteCallback(request);
+  return !done;
+}
+
+DownloadFileTask::DownloadFileTask(const DownloadParam& downloadParam, Complete downloadComplteCallback,
+                                   Progress downloadProgressCallback)
+    : DownloadTask(downloadParam, downloadComplteCallback, downloadProgressCallback) {
+  PATCHABLE_NEW(DownloadFileTask, downloadParam, downloadComplteCallback, downloadProgressCallback);
+}
+
+}  // namespace QV
