@@ -76,7 +76,7 @@ class ShouHuZhiShi : public Component {
   RoutineSlot field_;
 };
 REGISTER(ShouHuZhiShi)
-REACHABLE(ShouHuZhiShi, effectGo)
+REACHABLE(ShouHuZhiShi, effectGo, meshGo)
 
 class VadStateShouHuZhiShi : public HeroStateCombat {
  public:
