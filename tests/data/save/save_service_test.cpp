@@ -229,6 +229,8 @@ TEST(SavesProgram, DISABLED_Runs) {
 
 TEST_F(Saves, SurviveAKill) {
   setenv(kFolder, folder.c_str(), 1);
+  for (const char* sharing : {"GTEST_TOTAL_SHARDS", "GTEST_SHARD_INDEX"})
+    unsetenv(sharing);  // else its one test may be somebody else's
   const char* arguments[] = {"tests", "--gtest_filter=SavesProgram.*", "--gtest_also_run_disabled_tests",
                              nullptr};
   std::uint32_t newer = 0;
