@@ -13,6 +13,7 @@
 #include "fx/flip_service.h"
 #include "player/player_service.h"
 #include "ui/screen/ui_service.h"
+#include "ui/tips/tip_records.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -160,7 +161,7 @@ void InputService::OnUpdate() {
     input::SetPadKind(Pad::isPS4 ? "Xbox" : "PS4");
     constexpr std::uint32_t kPadText = 95;
     const std::string text = LocalizationService::Instance()->GetUIText(kPadText);
-    UIService::Instance()->ShowFloatText(FormatText(text, {Pad::isPS4 ? "PS4" : "Xbox"}), 0);
+    UIService::Instance()->ShowFloatText(FormatText(text, {Pad::isPS4 ? "PS4" : "Xbox"}), kTipColor);
   }
   if (allowDebug && input::Pressed("RightShift")) QVConfig::showDebug = !QVConfig::showDebug;
 }

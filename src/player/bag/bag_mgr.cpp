@@ -1,6 +1,7 @@
 #include "player/bag/bag_mgr.h"
 
 #include <algorithm>
+#include <functional>
 #include <limits>
 #include <map>
 
@@ -214,9 +215,10 @@ bool BagMgr::CanExchange(const Items& given, const Items& got) const {
 
 // --- Using
 
+// For a new item a function of this file will do.
 struct BagMgr::Use {
   EItemId item;
-  bool (BagMgr::*effect)(const ConsumeTable&);
+  std::function<bool(BagMgr&, const ConsumeTable&)> effect;  // false when it would do nothing
 };
 const BagMgr::Use BagMgr::kUses[] = {
     {EItemId::伤药, &BagMgr::HandleHp},       {EItemId::好伤药, &BagMgr::HandleHp},
@@ -234,7 +236,7 @@ bool BagMgr::UseItemById(std::uint32_t itemId) {
   });
   if (use != std::end(kUses)) {
     const auto* row = ConfigDataManager::GetDataById<ConsumeTable>(itemId);
-    if (!row || !(this->*use->effect)(*row)) return false;
+    if (!row || !use->effect(*this, *row)) return false;
     PlayEffect(kUsedSound);
   }
   return DecreaseItemInBag(itemId, 1, EItemType::None);

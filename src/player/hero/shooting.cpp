@@ -25,6 +25,7 @@
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "story/world/scene_proxy.h"
+#include "ui/hud/over_fight.h"
 
 namespace QV {
 
@@ -323,10 +324,9 @@ Routine VadStateAim::HideUILater() {
 
 void VadStateAim::ShowUI(bool shown) {
   PATCHABLE(VadStateAim::ShowUI, shown);
-  constexpr const char* kAiming = "瞄准";
   if (!QVConfig::IsTouchMode())
-    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, shown, kAiming);
-  Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, shown, kAiming);
+    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, shown, OverFight::kAiming);
+  Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, shown, OverFight::kAiming);
 }
 
 void VadStateAim::HideTarget() {

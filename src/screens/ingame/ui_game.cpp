@@ -168,7 +168,7 @@ void UIGame::OnClosed() {
 void UIGame::DisplayGameInfo(bool flag) {
   PATCHABLE(UIGame::DisplayGameInfo, flag);
   if (QVConfig::IsTouchMode()) uiTouch->Display(flag);
-  for (const Ref<OverFight>& part : hiddenByScreens) part->Show(flag, "界面");
+  for (const Ref<OverFight>& part : hiddenByScreens) part->Show(flag, OverFight::kScreens);
   uiRole->DisplayHP(flag);
 }
 
@@ -193,7 +193,7 @@ void UIGame::DisplayBattle(bool flag) {
   PATCHABLE(UIGame::DisplayBattle, flag);
   showBattle = flag;
   for (Object* part : {BattleParent.get(), &uiItem->object()})
-    part->GetOrAdd<OverFight>()->Show(flag, "战斗");
+    part->GetOrAdd<OverFight>()->Show(flag, OverFight::kNoFight);
   RefreshVodEzizUI();
 }
 

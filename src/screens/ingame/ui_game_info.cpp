@@ -41,7 +41,6 @@ constexpr float kLineSides = 100, kTipSides = 60;  // that a ground is wider tha
 constexpr float kMissionSides = 16, kMissionGap = 12;
 
 constexpr float kBesideMissions = 310;  // from the middle; a longer line hides them meanwhile
-constexpr const char* kNews = "消息";
 
 constexpr float kTipGround = 0.6f;  // opacity
 
@@ -190,7 +189,7 @@ void UIGameInfo::SetInfoCenter(const TextInfo& info) {
   fixed->object().SetActive(!plain);
   leftInfoTime = kStay;
   const Widget& ground = plain ? *follows : *fixed;
-  Missions().Show(ground.Width() / 2 < kBesideMissions, kNews);
+  Missions().Show(ground.Width() / 2 < kBesideMissions, OverFight::kNews);
   if (!infoCenter->object().activeSelf()) center_.Run(this, DisplayCenterInfo());
 }
 
@@ -198,7 +197,7 @@ void UIGameInfo::HideInfoCenter() {
   PATCHABLE(UIGameInfo::HideInfoCenter);
   center_.Stop();
   infoCenter->object().SetActive(false);
-  Missions().Show(true, kNews);
+  Missions().Show(true, OverFight::kNews);
 }
 
 bool UIGameInfo::HasNews() const {
@@ -223,7 +222,7 @@ Routine UIGameInfo::DisplayCenterInfo() {
     alpha = std::clamp(alpha + (shown ? time : -time) / kFade, 0.0f, 1.0f);
   } while (alpha > 0 || leftInfoTime > 0);
   line.SetActive(false);
-  Missions().Show(true, kNews);
+  Missions().Show(true, OverFight::kNews);
 }
 
 // --- Tips

@@ -277,7 +277,7 @@ Routine UIGameRole::Level_Up() {
   uiGame->uiInfo->ShowTextTips(attributeUpTips);
   for (float left = kLevelUpStays; left > 0; co_await NextFrame{}) {
     const bool alone = !uiGame->uiInfo->HasNews() && !UIService::IsDialogOpen;
-    levelup->Get<OverFight>()->Show(alone, "消息");
+    levelup->Get<OverFight>()->Show(alone, OverFight::kNews);
     if (alone) left -= World::Get().FrameTime();
   }
   levelup->SetActive(false);

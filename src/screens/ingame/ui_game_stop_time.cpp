@@ -50,8 +50,7 @@ constexpr float kFlightEvery = 0.05f;
 constexpr int kFlightPoints = 50;  // one a step
 constexpr float kKeSize = 0.8f;
 constexpr float kFreezeAfter = 0.1f;
-constexpr const char* kStands = "时停";  // why other parts are hidden
-constexpr float kHurry = 2;              // seconds before the end, from where the edges pulse
+constexpr float kHurry = 2;  // seconds before the end, from where the edges pulse
 
 SaveData* Save() {
   const SceneProxy* scene = SceneProxy::Get();
@@ -187,9 +186,9 @@ void UIGameStopTime::ShowStanding(bool stands) {
     SetGlow(stands ? Glow::Running : Glow::None);
     uiGame->uiItem->Display(!stands);
     uiGame->uiSkill->object().SetActive(stands);
-    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, !stands, kStands);
+    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, !stands, OverFight::kStoppedTime);
   }
-  uiGame->uiInfo->Missions().Show(!stands, kStands);
+  uiGame->uiInfo->Missions().Show(!stands, OverFight::kStoppedTime);
   Sound(stands);
 }
 

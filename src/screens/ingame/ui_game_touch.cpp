@@ -87,7 +87,7 @@ void UIGameTouch::DisplayQTECopy(bool flag) {
   forCopy = flag;
   Display(flag || !UIService::Instance()->FindOpen(&UIBase::hideInfoUI));
   touchCopy->SetActive(flag || MapMgr::currentMapType == EMapType::副本);
-  uiGame->uiInfo->Missions().Show(!flag, "提示");  // which stands there
+  uiGame->uiInfo->Missions().Show(!flag, OverFight::kPrompt);  // which stands there
   uiGame->RefreshVodEzizUI();
   if (flag) touchLB->object().SetActive(true);
 }
@@ -144,20 +144,38 @@ void UIGameTouch::DisplayStopTime(bool flag) {
 
 // --- What cools down
 
-#define COOLS(Enable, SetFill, shade)      \
-  void UIGameTouch::Enable(bool flag) {    \
-    PATCHABLE(UIGameTouch::Enable, flag);  \
-    shade->object().SetActive(!flag);      \
-  }                                        \
-  void UIGameTouch::SetFill(float fill) {  \
-    PATCHABLE(UIGameTouch::SetFill, fill); \
-    shade->fill = fill;                    \
-    Enable(fill <= 0);                     \
-  }
-COOLS(EnableDodge, SetDodgeFill, dodgeDisable)
-COOLS(EnableX, SetXFill, xDisable)
-COOLS(EnableY, SetYFill, yDisable)
-#undef COOLS
+void UIGameTouch::EnableDodge(bool flag) {
+  PATCHABLE(UIGameTouch::EnableDodge, flag);
+  dodgeDisable->object().SetActive(!flag);
+}
+
+void UIGameTouch::EnableX(bool flag) {
+  PATCHABLE(UIGameTouch::EnableX, flag);
+  xDisable->object().SetActive(!flag);
+}
+
+void UIGameTouch::EnableY(bool flag) {
+  PATCHABLE(UIGameTouch::EnableY, flag);
+  yDisable->object().SetActive(!flag);
+}
+
+void UIGameTouch::SetDodgeFill(float fill) {
+  PATCHABLE(UIGameTouch::SetDodgeFill, fill);
+  dodgeDisable->fill = fill;
+  EnableDodge(fill <= 0);
+}
+
+void UIGameTouch::SetXFill(float fill) {
+  PATCHABLE(UIGameTouch::SetXFill, fill);
+  xDisable->fill = fill;
+  EnableX(fill <= 0);
+}
+
+void UIGameTouch::SetYFill(float fill) {
+  PATCHABLE(UIGameTouch::SetYFill, fill);
+  yDisable->fill = fill;
+  EnableY(fill <= 0);
+}
 
 // --- Buttons
 

@@ -161,7 +161,7 @@ void UIDialog::InitDialog() {
   PATCHABLE(UIDialog::InitDialog);
   if (!dialogInfo->dialogTable) return;
   const DialogTable& row = *dialogInfo->dialogTable;
-  ChangeStyle(*sceneProxy, row.attributeBuff);
+  sceneProxy->ChangeStyle(row.attributeBuff);
   const auto speaker = static_cast<int>(row.characterId);
   const bool alone = row.dialogType == 1;
   Object* const layouts[] = {dialogContent ? dialogContent->Find("content/dialogue") : nullptr,

@@ -21,9 +21,9 @@
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 
-namespace QVFw {
+namespace QV {
 
-using namespace QV;
+REGISTER(UIDialogOption)
 
 namespace {
 
@@ -37,23 +37,6 @@ std::vector<int> Numbers(std::string_view text) {
 }
 
 EAttributeType Way(int number) { return static_cast<EAttributeType>(number); }
-
-}  // namespace
-
-void ChangeStyle(SceneProxy& state, const std::string& attributeBuff) {
-  if (attributeBuff.empty()) return;
-  const auto change = Numbers(attributeBuff);
-  if (change[0] < kItemOrFavour) state.SetStyleAttribute(Way(change[0]), change[1]);
-  if (change[0] == kItemOrFavour) state.AddHaoGanDu(change[1], change[2]);
-}
-
-}  // namespace QVFw
-
-namespace QV {
-
-REGISTER(UIDialogOption)
-
-namespace {
 
 constexpr Color kChosenBefore{0.296f, 0.519f, 0.859f, 1};
 constexpr Color kGain{0.384f, 0.882f, 0.616f, 1}, kLeadsOn{0.996f, 0.647f, 0.376f, 1};
@@ -384,7 +367,7 @@ void UIDialogOption::ChooseOption(const Row& row) {
   PlayUISound(next.kind == kEnds ? kCloseSound : kChooseSound);
   GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::单NPC对话, {EDialogType::对话选项, row.id});
   if (!uiDialog || uiDialog->IsClosed()) return;
-  if (goesOn) ChangeStyle(state, row.attributeBuff);
+  if (goesOn) state.ChangeStyle(row.attributeBuff);
   constexpr UIName kScreens[] = {UIName::UIDeal, UIName::UIEquipStrenthen, UIName::UIAlchemy,
                                  UIName::UIRoleConfig};
   if (next.kind == kOtherAnswers) {

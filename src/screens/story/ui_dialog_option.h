@@ -14,7 +14,6 @@
 
 namespace QV {
 
-class SceneProxy;
 class UIDialog;
 
 class UIDialogOption : public Component {
@@ -65,10 +64,3 @@ class UIDialogOption : public Component {
 };
 
 }  // namespace QV
-
-namespace QVFw {
-
-// What a line or an answer changes: "3,10" the hero's third way, "7,110,5" how much character 110 likes him.
-void ChangeStyle(QV::SceneProxy& state, const std::string& attributeBuff);
-
-}  // namespace QVFw

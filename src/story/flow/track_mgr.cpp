@@ -18,6 +18,7 @@
 #include "story/missions/track_mission.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
+#include "ui/tips/tip_records.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -194,7 +195,7 @@ static std::shared_ptr<T> ReadTasks(const std::string& fileName) {
   if (auto story = ImportOr<T>(file, nullptr)) return story;
   LogError("剧情文件读取失败：" + file);
   constexpr std::uint32_t kNoStory = 160;
-  UIService::Instance()->ShowFloatText(LocalizationService::Instance()->GetUIText(kNoStory), 0);
+  UIService::Instance()->ShowFloatText(LocalizationService::Instance()->GetUIText(kNoStory), kTipColor);
   return std::make_shared<T>();
 }
 

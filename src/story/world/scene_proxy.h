@@ -88,6 +88,8 @@ class SceneProxy : public Proxy {
   void ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t weaponItemId, int number);
   int GetStyleAttribute(EAttributeType type) const;
   void SetStyleAttribute(EAttributeType type, int amount);  // adds to it
+  // What a line or an answer changes: "3,10" the hero's third way, "7,110,5" how much character 110 likes him.
+  void ChangeStyle(const std::string& change);
 
  private:
   int* StyleAttribute(EAttributeType type) const;  // null for None

@@ -7,6 +7,7 @@
 #include "data/lookup.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
+#include "framework/helper/text.h"
 #include "player/hero/vad.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
@@ -200,6 +201,17 @@ void SceneProxy::SetStyleAttribute(EAttributeType type, int amount) {
   Player* owner = players.VodEziz.get();
   if (type <= EAttributeType::热血笨蛋) owner = players.Hero.get();
   if (way && owner) owner->UpdateRadarAttribute(type);
+}
+
+void SceneProxy::ChangeStyle(const std::string& change) {
+  PATCHABLE(SceneProxy::ChangeStyle, change);
+  constexpr int kFavour = 7;  // before it stand the ways
+  std::vector<int> numbers;
+  for (const std::string_view part : Split(change, ','))
+    numbers.push_back(ParseNumber<int>(part).value_or(0));
+  if (numbers.size() > 1 && numbers[0] < kFavour)
+    SetStyleAttribute(static_cast<EAttributeType>(numbers[0]), numbers[1]);
+  if (numbers.size() > 2 && numbers[0] == kFavour) AddHaoGanDu(numbers[1], numbers[2]);
 }
 
 }  // namespace QV

@@ -2,7 +2,7 @@
 // back only that: it is seen when no reason is left. While it lies before somebody who fights, it fades; before a door, a
 // chest or a person half as much.
 //
-//   missions->Show(false, "时停");   …   missions->Show(true, "时停");
+//   missions->Show(false, OverFight::kAiming);   …   missions->Show(true, OverFight::kAiming);
 //
 // It is hidden by its scale, so what stands on it goes on.
 #pragma once
@@ -25,6 +25,10 @@ class OverFight : public Component {
  public:
   float faded = 0.2f;  // what is left of it then
   RECORD(OverFight, faded)
+
+  // Why
+  static constexpr const char *kScreens = "界面", *kNoFight = "战斗", *kStoppedTime = "时停",
+                              *kAiming = "瞄准", *kNews = "消息", *kBoss = "头目", *kPrompt = "提示";
 
   void Show(bool shown, const std::string& why = "");
   bool IsShown() const;

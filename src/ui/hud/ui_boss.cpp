@@ -6,6 +6,7 @@
 #include "data/text/localization_service.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
+#include "ui/hud/over_fight.h"
 #include "ui/hud/ui_buff.h"
 #include "ui/screen/answers.h"
 
@@ -25,7 +26,6 @@ constexpr Answer<UIBoss> kAnswers[] = {
 };
 
 constexpr float kBuffSize = 0.8f;
-constexpr const char* kBossIsHere = "头目";
 
 }  // namespace
 
@@ -57,14 +57,15 @@ void UIBoss::ShowName() {
 
 void UIBoss::InitMobile() {
   PATCHABLE(UIBoss::InitMobile);
-  Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, false, kBossIsHere);
+  Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, false, OverFight::kBoss);
 }
 
 void UIBoss::OnClosed() {
   PATCHABLE(UIBoss::OnClosed);
   UIBase::OnClosed();
   listening_.Remove();
-  if (Game* game = Game::Get()) game->SendNotification(QVEventType::UI_MISSION_DISPLAY, true, kBossIsHere);
+  if (Game* game = Game::Get())
+    game->SendNotification(QVEventType::UI_MISSION_DISPLAY, true, OverFight::kBoss);
 }
 
 void UIBoss::DisplayUI(bool flag) {

@@ -8,6 +8,7 @@
 #include "framework/timer_service.h"
 #include "fx/scene_camera_mgr.h"
 #include "story/interaction/player_event_listener.h"
+#include "ui/hud/over_fight.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -158,11 +159,10 @@ void UIBase::SetAlpha(float alpha) {
 
 void UIBase::DisplayInfoUI(bool flag) {
   PATCHABLE(UIBase::DisplayInfoUI, flag);
-  constexpr const char* kScreens = "界面";
   if (!Game::Get()) return;
-  Game::Get()->SendNotification(QVEventType::UI_GAME_INFO_DISPLAY, flag, kScreens);
+  Game::Get()->SendNotification(QVEventType::UI_GAME_INFO_DISPLAY, flag, OverFight::kScreens);
   if (!QVConfig::IsTouchMode())
-    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, flag, kScreens);
+    Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, flag, OverFight::kScreens);
 }
 
 void UIBase::ResetPanel(Object* obj) {
