@@ -348,7 +348,8 @@ namespace {
 class Loader {
  public:
   Loader() {
-    shared();  // outlives the thread
+    shared();            // outlives the thread,
+    assets::Digest({});  // and so does what the digests keep for it
     World::Get().Join(Phase::Input, [this] { Deliver(); });
     thread_ = std::thread([this] { Work(); });
   }
