@@ -51,6 +51,10 @@ void SceneLoader::BackLastScene() {
 
 void SceneLoader::update(float deltaTime) {
   PATCHABLE(SceneLoader::update, deltaTime);
+  if (_async && _async->failed()) {
+    _async = nullptr;
+    return AssetBundleSystem::EndDamaged();
+  }
   if (!_async || !_async->done()) return;
   if (step == Step::Leaving) return LoadNextScene(nextState);
   if (step == Step::Loading) Enter();

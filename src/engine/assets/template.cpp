@@ -258,6 +258,7 @@ std::shared_ptr<SceneLoad> LoadScene(const std::string& path) {
       load->assets_.push_back(std::move(asset));
       if (load->assets_.size() < load->expected_) return;
       const auto scene = AssetAs<Template>(load->assets_.back());
+      load->failed_ = !scene;
       if (!scene) return;
       World::Get().DestroyScene();
       Object* root = scene->Make();

@@ -51,10 +51,11 @@ struct CanBeEmpty {
 };
 
 // A scene is a template whose children stand at the top. Loading one replaces, in a later frame, whatever
-// does not survive scene changes. One that cannot be loaded is logged, never done, and the old one stays.
+// does not survive scene changes. One that cannot be loaded is logged, and the old one stays.
 class SceneLoad {
  public:
   bool done() const { return done_; }
+  bool failed() const { return failed_; }
   float progress() const {
     return done_ ? 1 : expected_ ? static_cast<float>(assets_.size()) / expected_ : 0;
   }
@@ -63,7 +64,7 @@ class SceneLoad {
   friend std::shared_ptr<SceneLoad> LoadScene(const std::string& path);
   std::vector<std::shared_ptr<Asset>> assets_;  // arrived and kept until the scene holds them
   std::size_t expected_ = 0;
-  bool done_ = false;
+  bool done_ = false, failed_ = false;
 };
 std::shared_ptr<SceneLoad> LoadScene(const std::string& path);
 // With the path of the scene, once its objects are there.

@@ -2,6 +2,7 @@
 
 #include "app/host/game.h"
 #include "app/input/input_service.h"
+#include "app/resources/bundle_system.h"
 #include "app/resources/resource_mgr.h"
 #include "app/scenes/scene_loader.h"
 #include "data/config/qv_config.h"
@@ -50,7 +51,10 @@ void UIService::Init() {
   LoadFonts();
   if (!uiRoot_) {
     const auto root = LoadTemplate("UI_Root");
-    if (!root) return QVLogger::LogError("~~load ui root is fail");
+    if (!root) {
+      QVLogger::LogError("~~load ui root is fail");
+      return AssetBundleSystem::EndDamaged();
+    }
     uiRoot_ = root->Make();
     uiRoot_->KeepAcrossScenes();
   }
