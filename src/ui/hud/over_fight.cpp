@@ -9,6 +9,7 @@
 #include "engine/ui/widget.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
+#include "story/interaction/player_event_listener.h"
 #include "story/npc/npc.h"
 #include "ui/screen/widgets.h"
 #include "world/door_character.h"
@@ -24,6 +25,7 @@ constexpr float kFadeTime = 0.2f;  // seconds
 constexpr int kLooksEvery = 6;     // frames
 constexpr float kTallest = 5;      // whose feet are further below is not hidden
 constexpr float kLeastHeight = 1;  // of things without a head
+constexpr float kSign = 0.5f;      // height of what says how to use a thing
 
 std::vector<Ref<OverFight>> parts;  // all that are enabled
 
@@ -100,12 +102,15 @@ float OverFight::Wanted() const {
   const Camera* camera = Camera::Main();
   const auto area = hero && camera ? Area(*camera, hero->object().position().z) : std::nullopt;
   if (!area) return 1;
+  const InteractiveEvent* sign = PlayerEventListener::GetCurrentEvent();
   bool hidesFighter = false;
   const auto isHidden = [&](const Collider& one) {
     const auto* who = one.object().InParents<Character>();
     const bool fights = Fights(who);
     if (!fights && !IsPlace(who)) return false;
-    if (std::max(who->GetTipPos().y, who->object().position().y + kLeastHeight) <= area->y) return false;
+    float top = std::max(who->GetTipPos().y, who->object().position().y + kLeastHeight);
+    if (sign && sign->character == who) top = std::max(top, sign->object().position().y + kSign);
+    if (top <= area->y) return false;
     hidesFighter |= fights;
     return true;
   };
