@@ -2,6 +2,7 @@
 
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
+#include "framework/helper/text.h"
 #include "menus/bag/item_words.h"
 #include "menus/item_lists.h"
 #include "player/bag/bag_mgr.h"
@@ -30,7 +31,7 @@ void UIAlchemy::StartMaking() {
   const ItemData& product = one->product;
   const int made = product.num * chooseNum;
   if (bag->Exchange(Times(one->costs, chooseNum), {ItemData::Create(product.itemId, made, product.itemType)}))
-    AddResult(NameOf(TableService::GetItemTable(product.itemId)) + "x" + std::to_string(made));
+    AddResult(FormatText(Say("{0}x{1}"), {NameOf(TableService::GetItemTable(product.itemId)), made}));
   ShowCosts();
 }
 

@@ -8,6 +8,7 @@
 #include "engine/core/patch.h"
 #include "engine/core/random.h"
 #include "engine/input/input.h"
+#include "framework/helper/text.h"
 #include "menus/bag/item_words.h"
 #include "menus/item_lists.h"
 #include "player/bag/bag_mgr.h"
@@ -87,7 +88,7 @@ void UICooking::Serve(const ItemData& dish) {
   BagMgr* bag = GameFacade::GetBagMgr();
   const auto served = ItemData::Create(dish.itemId, dish.num, dish.itemType);
   if (bag && bag->Exchange(std::exchange(costs_, {}), {served}))
-    AddResult(NameOf(TableService::GetItemTable(dish.itemId)) + "x" + std::to_string(dish.num));
+    AddResult(FormatText(Say("{0}x{1}"), {NameOf(TableService::GetItemTable(dish.itemId)), dish.num}));
   ShowCosts();
 }
 

@@ -341,9 +341,11 @@ void BagMgr::DropItems(Object* itemParent, const Items& itemDatas, Vec3 dropPos,
 void BagMgr::ShowItemHud(Object* transform, const std::shared_ptr<ItemData>& itemData) {
   PATCHABLE(BagMgr::ShowItemHud, transform, itemData);
   constexpr int kSize = 35;
-  const std::string name = LocalizationService::Instance()->Translate(itemData->GetItemName());
-  GameFacade::GetDialogueMgr()->HudText(transform, name + "x" + std::to_string(itemData->num), {1, 0, 0, 1},
-                                        HudGuidance::Down, -Random(2, 5), kSize, Random(20, 30));
+  auto* words = LocalizationService::Instance();
+  const std::string text =
+      FormatText(words->Translate("{0}x{1}"), {words->Translate(itemData->GetItemName()), itemData->num});
+  GameFacade::GetDialogueMgr()->HudText(transform, text, {1, 0, 0, 1}, HudGuidance::Down, -Random(2, 5),
+                                        kSize, Random(20, 30));
 }
 
 // --- What there is
