@@ -55,6 +55,8 @@ void UIBag::Init(const Value::List& data) {
 
 void UIBag::InitItem() {
   PATCHABLE(UIBag::InitItem);
+  const BagMgr* bag = GameFacade::GetBagMgr();
+  itemDatas = bag ? bag->GetALLItemList() : BagMgr::Items();
   const int gold = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->playerData.goldCoin : 0;
   Write(Money, QVHelper::BoldText(std::to_string(gold)));
 }
@@ -75,10 +77,8 @@ std::vector<const ItemTable*> UIBag::GetItemTable(EItemType itemType) const {
   PATCHABLE(UIBag::GetItemTable, itemType);
   std::vector<const ItemTable*> rows;
   const Tab* tab = TabOf(itemType);
-  const BagMgr* bag = GameFacade::GetBagMgr();
-  if (!tab || !bag) return rows;
-  for (const auto& item : bag->GetALLItemList()) {
-    if (item->itemType != tab->kind && item->itemType != tab->alsoShows) continue;
+  for (const auto& item : itemDatas) {
+    if (!tab || (item->itemType != tab->kind && item->itemType != tab->alsoShows)) continue;
     const ItemTable* row = TableService::GetItemTable(item->itemId);
     if (row && row->choosable != 0) rows.push_back(row);
   }

@@ -17,7 +17,8 @@ class UIBag : public UITabNoChild {
   Ref<Object> UseBtn;
   RECORD(UIBag, itemGrid, ItemName, ItemText, Money, ItemIcon, UseBtn)
 
-  Ref<UIInteractiveItem> selectedItem;  // the focused one, if it can be used
+  Ref<UIInteractiveItem> selectedItem;               // the focused one, if it can be used
+  std::vector<std::shared_ptr<ItemData>> itemDatas;  // the bag, as it is shown
 
   void Init(const Value::List& data) override;
   bool SwitchTab(int tabIndex) override;
