@@ -267,6 +267,7 @@ void UIRole::CloseTab() {
   if (nowPlayerInteractive) ShowPlayerInfo(nowPlayerInteractive->playerId);  // she may have learned something
   SetRootInteractive(false);
   UIInteractive* last = nowEquipInteractive.get();
+  if (!last && tab->labelBut && tab->labelBut->active()) last = tab->labelBut->Get<UIInteractive>();
   HandleUIInteractive(last ? last : interactiveUIMap.First());
 }
 
