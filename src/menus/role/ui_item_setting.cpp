@@ -4,6 +4,7 @@
 #include "data/config/qv_config.h"
 #include "data/enums/equipment.h"
 #include "data/enums/game.h"
+#include "data/lookup.h"
 #include "data/tables/config_data.h"
 #include "data/tables/items.h"
 #include "data/tables/table_service.h"
@@ -40,10 +41,10 @@ bool Fits(const ItemData& item) {
   return item.itemType == EItemType::饰品;
 }
 
-const std::unordered_map<EItemType, const char*> kTitles{{EItemType::消耗, "口袋设置"},
-                                                         {EItemType::装备, "武器设置"},
-                                                         {EItemType::料理, "零食设置"},
-                                                         {EItemType::饰品, "饰品设置"}};
+const Dictionary<EItemType, std::string> kPlaces{{EItemType::消耗, "口袋"},
+                                                 {EItemType::装备, "武器"},
+                                                 {EItemType::料理, "零食"},
+                                                 {EItemType::饰品, "饰品"}};
 
 }  // namespace
 
@@ -85,7 +86,7 @@ void UIItemSetting::RefreshUI(const Value::List& data) {
   const bool removable = slot->id != 0 && !QVHelper::IsBasicWeapon(static_cast<int>(slot->id));
   parentUI->ActiveButton(settingBtn.get(), false, true);
   parentUI->ActiveButton(unloadBtn.get(), removable, true);
-  Write(titleLabel, QVHelper::BoldText(Say(kTitles.at(slot->itemType))));
+  Write(titleLabel, QVHelper::BoldText(Say(data::Lookup(kPlaces, slot->itemType) + "设置")));
   if (itemIcon) itemIcon->texture = QVConfig::GetItemTexture(slot->id);
   CreateItem(slot->id, slot->itemType);
 }
