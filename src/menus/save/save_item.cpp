@@ -15,10 +15,9 @@ REGISTER(SaveItem)
 
 namespace {
 
-constexpr std::uint32_t kDamaged = 313015;                // text
-constexpr const char* kSomewhere = "somewhere";           // the picture of a place without one
-constexpr Color kDamagedColor{0.867f, 0.42f, 0.231f, 1};  // ember
-constexpr float kLongName = 720, kLongNameSize = 32;      // of a name that needs two lines
+constexpr std::uint32_t kDamaged = 313015;            // text
+constexpr const char* kSomewhere = "somewhere";       // the picture of a place without one
+constexpr float kLongName = 720, kLongNameSize = 32;  // of a name that needs two lines
 
 // What the player calls the room.
 std::string PlaceName(EGameMap map) {
@@ -87,7 +86,6 @@ void SaveItem::ShowDamaged(std::uint32_t id) {
   Write(index, std::to_string(id));
   if (index) index->object().SetActive(id > 0);
   Write(missionName, Say(kDamaged));
-  if (missionName) missionName->color = kDamagedColor;
   ShowPlace(EGameMap::None, ETimePeriod::None);
 }
 
