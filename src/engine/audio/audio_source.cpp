@@ -23,11 +23,16 @@ const PerRun perRun(timesPlayed);
 class AudioSource::Voice {
  public:
   explicit Voice(const AudioSource& owner);
-  ~Voice();
+  ~Voice() { Leave(); }
 
-  void Pause() { alSourcePause(source_); }
+  // It goes from one device to the next: what waited there is lost.
+  void Enter(), Leave();
+  void Pause() {
+    paused_ = true;
+    alSourcePause(source_);
+  }
   void Resume() {
-    if (State() == AL_PAUSED) alSourcePlay(source_);
+    if (std::exchange(paused_, false)) alSourcePlay(source_);
   }
   bool Playing() const { return State() == AL_PLAYING; }
   float Time() const;
@@ -57,7 +62,7 @@ class AudioSource::Voice {
   ALuint source_ = 0;
   std::deque<std::size_t> queued_;  // samples in each piece
   std::size_t played_ = 0;          // samples before the queue
-  bool readAll_ = false;
+  bool readAll_ = false, paused_ = false;
 };
 
 // The loudspeaker, and all that plays on it.
@@ -68,14 +73,18 @@ class Mixer {
     return mixer;
   }
 
-  ~Mixer() { Use(nullptr, nullptr); }
+  ~Mixer() {
+    for (AudioSource* source : std::vector(playing)) source->Stop();
+    Use(nullptr, nullptr);
+  }
 
   void OpenDevice() {
     ALCdevice* device = alcOpenDevice(nullptr);
     if (device)
       Use(device, nullptr);
-    else
-      Log("There is no sound device; sounds play unheard.");
+    else if (!unheard_)
+      UseNone();
+    if (!device && !lost_) Log("There is no sound device; sounds play unheard.");
     unheard_ = !device;
   }
 
@@ -84,6 +93,7 @@ class Mixer {
   }
 
   void Frame(float seconds) {
+    LookForLost(seconds);
     if (!unheard_) return Continue();
     // As much sound as the frame lasts goes nowhere, in steps that no voice runs dry in.
     constexpr float kStep = 0.1f;
@@ -107,7 +117,9 @@ class Mixer {
  private:
   static constexpr int kUnheardRate = 8000;
 
-  Mixer() {
+  Mixer() { UseNone(); }
+
+  void UseNone() {
     constexpr ALCint kForm[] = {ALC_FORMAT_CHANNELS_SOFT,
                                 ALC_MONO_SOFT,
                                 ALC_FORMAT_TYPE_SOFT,
@@ -119,12 +131,26 @@ class Mixer {
   }
 
   void Use(ALCdevice* device, const ALCint* form) {
-    for (AudioSource* source : std::vector(playing)) source->Stop();
+    for (AudioSource* source : playing) source->voice_->Leave();
     ALCcontext* old = alcGetCurrentContext();
     alcMakeContextCurrent(device ? alcCreateContext(device, form) : nullptr);
     if (old) alcDestroyContext(old);
     if (device_) alcCloseDevice(device_);
     device_ = device;
+    for (AudioSource* source : playing) source->voice_->Enter();
+  }
+
+  // A device can go, as headphones do. There may be another, now or later.
+  void LookForLost(float seconds) {
+    constexpr float kPause = 3;
+    ALCint isThere = true;
+    alcGetIntegerv(device_, ALC_CONNECTED, 1, &isThere);
+    if (isThere && !lost_) return;
+    wait_ -= seconds;
+    if (isThere && wait_ > 0) return;
+    OpenDevice();
+    lost_ = unheard_;
+    wait_ = kPause;
   }
 
   void Continue() {
@@ -133,8 +159,8 @@ class Mixer {
   }
 
   ALCdevice* device_ = nullptr;
-  bool unheard_ = true;
-  float rest_ = 0;
+  bool unheard_ = true, lost_ = false;
+  float rest_ = 0, wait_ = 0;
 };
 
 namespace {
@@ -147,12 +173,16 @@ const Token eachFrame =
 // --- Voice
 
 AudioSource::Voice::Voice(const AudioSource& owner) : owner_(owner), clip_(owner.clip), reader_(owner.clip) {
+  Enter();
+}
+
+void AudioSource::Voice::Enter() {
   alGenSources(1, &source_);
   alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);
   Continue();
 }
 
-AudioSource::Voice::~Voice() {
+void AudioSource::Voice::Leave() {
   alSourceStop(source_);
   while (!queued_.empty()) DropPlayed();
   alDeleteSources(1, &source_);
@@ -169,7 +199,7 @@ bool AudioSource::Voice::Continue() {
   for (ALint done = Get(AL_BUFFERS_PROCESSED); done > 0; --done) DropPlayed();
   if (queued_.size() < kPieces) AddPiece();  // one a frame: starting a sound costs little
   if (queued_.empty()) return false;
-  if (const ALint now = State(); now == AL_INITIAL || now == AL_STOPPED) alSourcePlay(source_);
+  if (const ALint now = State(); !paused_ && (now == AL_INITIAL || now == AL_STOPPED)) alSourcePlay(source_);
   return true;
 }
 
