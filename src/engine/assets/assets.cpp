@@ -144,11 +144,18 @@ struct Bundle::File {
   std::vector<Place> places;
 
   void ReadList() {
-    bytes = MapFile(name);
-    if (bytes.empty()) throw UnreadableFile(name + " cannot be opened");
-    const std::size_t length = bytes.size(), list = std::min(bytes.find('\n'), length - 1) + 1;
-    std::size_t start = std::min(bytes.find('\n', list), length - 1) + 1;
-    for (const auto& item : nlohmann::json::parse(bytes.substr(list, start - list))) {
+    bytes = OpenFile(name);
+    const std::size_t length = bytes.size();
+    std::string head;  // the digest and the list, a line each
+    for (std::size_t known = 0; std::ranges::count(head, '\n') < 2; known = head.size()) {
+      constexpr std::size_t kBlock = 4096;
+      head.resize(known + kBlock);
+      head.resize(known + bytes.Read(known, head.data() + known, kBlock));
+      if (head.size() == known) throw std::runtime_error("it ends too early");
+    }
+    const std::size_t list = head.find('\n') + 1;
+    std::size_t start = head.find('\n', list) + 1;
+    for (const auto& item : nlohmann::json::parse(head.substr(list, start - list))) {
       Place place{{item.at("path"), item.at("kind"), item.at("needs"), {}}, start, item.at("size")};
       if (start > length || place.size > length - start) throw std::runtime_error("it ends too early");
       start += place.size;
@@ -241,10 +248,8 @@ std::shared_ptr<Asset> Bundle::Load(std::string_view path) {
   if (!place) return nullptr;
   const Entry& entry = place->entry;
   if (auto held = shared().Find(entry.path)) return held;
-  const Bytes& all = file_->bytes;
   auto* const above = std::exchange(asked, nullptr);
-  std::shared_ptr<Asset> asset =
-      Decode(entry.path, entry.kind, {all.substr(place->start, place->size), all.kept});
+  std::shared_ptr<Asset> asset = Decode(entry.path, entry.kind, file_->bytes.Part(place->start, place->size));
   asked = above;
   return asset ? shared().Add(entry.path, std::move(asset), file_->age) : nullptr;
 }
@@ -336,7 +341,7 @@ std::vector<std::string> assets::WithNeeds(std::string_view path) {
 std::vector<std::string> assets::FindNeeds(const Bundle::Entry& entry) {
   std::vector<std::string> needs;
   asked = &needs;
-  Decode(entry.path, entry.kind, {entry.bytes, nullptr});
+  Decode(entry.path, entry.kind, Bytes(entry.bytes));
   asked = nullptr;
   return needs;
 }

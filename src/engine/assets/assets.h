@@ -132,9 +132,8 @@ std::string HexDigits(std::span<const unsigned char> bytes);  // two lower-case 
 // Whole files. Writing makes the folders that are missing, and a new file that takes the place of the old one
 // once it is complete on the disk: whatever happens meanwhile, one of the two is there. A link stays one.
 bool ReadFile(const std::string& file, std::string& bytes);
-// The file as it is now, whatever takes its place later. Each part is read when somebody looks at it, or shortly before.
-// Empty when it cannot be read.
-Bytes MapFile(const std::string& file);
+// The file as it is now, whatever takes its place later. Throws UnreadableFile.
+Bytes OpenFile(const std::string& file);
 bool WriteFile(const std::string& file, std::string_view bytes);
 // Nothing when there is no such file. Throws UnreadableFile when there is one and it cannot be read, even after
 // a moment: its content may well be sound.

@@ -1,6 +1,5 @@
 #include <fcntl.h>
 #include <sys/file.h>
-#include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -45,21 +44,17 @@ bool ReadFile(const std::string& file, std::string& bytes) {
   return static_cast<bool>(in.read(bytes.data(), size));
 }
 
-Bytes MapFile(const std::string& file) {
-  constexpr std::size_t kSmall = 1 << 14;  // is read at once, which takes less than a first look
-  const int in = open(file.c_str(), O_RDONLY | O_CLOEXEC);
-  struct stat about{};
-  const std::size_t size = in >= 0 && fstat(in, &about) == 0 ? about.st_size : 0;
-  Bytes bytes;
-  if (size <= kSmall) {
-    const auto all = std::make_shared_for_overwrite<char[]>(size);
-    if (read(in, all.get(), size) == static_cast<ssize_t>(size)) bytes = {{all.get(), size}, all};
-  } else if (void* all = mmap(nullptr, size, PROT_READ, MAP_SHARED, in, 0); all != MAP_FAILED) {
-    madvise(all, size, MADV_WILLNEED);
-    bytes = {{static_cast<const char*>(all), size}, {all, [size](void* all) { munmap(all, size); }}};
-  }
-  if (in >= 0) close(in);
-  return bytes;
+Bytes OpenFile(const std::string& file) {
+  const int opened = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+  if (opened < 0) throw UnreadableFile(file + " cannot be opened");
+  const std::shared_ptr<void> kept(nullptr, [opened](void*) { close(opened); });
+  struct stat about {};
+  fstat(opened, &about);
+  posix_fadvise(opened, 0, 0, POSIX_FADV_WILLNEED);
+  return {static_cast<std::size_t>(about.st_size),
+          [opened, kept](std::size_t from, char* to, std::size_t count) -> std::size_t {
+            return std::max<ssize_t>(pread(opened, to, count, static_cast<off_t>(from)), 0);
+          }};
 }
 
 std::optional<std::string> ReadIfThere(const std::string& file) {

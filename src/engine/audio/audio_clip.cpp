@@ -2,13 +2,11 @@
 
 #include <sndfile.h>
 
-#include <cstring>
-
 #include "engine/assets/assets.h"
 
 namespace engine {
 
-// libsndfile over bytes in memory.
+// libsndfile over a part of a file.
 struct SoundFile {
   std::shared_ptr<const AudioClip> clip;
   std::int64_t at = 0;
@@ -32,9 +30,10 @@ struct SoundFile {
   static sf_count_t Copy(void* to, sf_count_t count, void* file) {
     SoundFile& f = Get(file);
     count = std::min(count, Length(file) - f.at);
-    std::memcpy(to, f.clip->bytes_.data() + f.at, static_cast<std::size_t>(count));
-    f.at += count;
-    return count;
+    const auto read = static_cast<sf_count_t>(f.clip->bytes_.Read(
+        static_cast<std::size_t>(f.at), static_cast<char*>(to), static_cast<std::size_t>(count)));
+    f.at += read;
+    return read;
   }
 };
 

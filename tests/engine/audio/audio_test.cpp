@@ -1,4 +1,5 @@
 #include <sndfile.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -11,8 +12,8 @@ using namespace engine;
 namespace {
 
 std::shared_ptr<AudioClip> Tone(float seconds, int format = SF_FORMAT_WAV | SF_FORMAT_PCM_16,
-                                int rate = 22050) {
-  const std::string file = testing::TempDir() + "tone";
+                                int rate = 22050, std::size_t left = 0) {
+  const std::string file = testing::TempDir() + "tone" + std::to_string(getpid());
   SF_INFO info{};
   info.samplerate = rate;
   info.channels = 1;
@@ -22,7 +23,8 @@ std::shared_ptr<AudioClip> Tone(float seconds, int format = SF_FORMAT_WAV | SF_F
   SNDFILE* out = sf_open(file.c_str(), SFM_WRITE, &info);
   sf_write_float(out, samples.data(), static_cast<sf_count_t>(samples.size()));
   sf_close(out);
-  auto clip = AudioClip::Decode(MapFile(file));
+  auto clip = AudioClip::Decode(OpenFile(file));
+  if (left > 0) std::filesystem::resize_file(file, left);
   std::filesystem::remove(file);
   if (clip) clip->name = "tone";
   return clip;
@@ -52,7 +54,15 @@ TEST(Audio, KindsOfFiles) {
     Pass(0.7);
     EXPECT_FALSE(source->playing()) << std::hex << format;
   }
-  EXPECT_FALSE(AudioClip::Decode({"no sound", nullptr}));
+  EXPECT_FALSE(AudioClip::Decode(Bytes("no sound")));
+}
+
+TEST(Audio, EndsWhereItsFileWasCutShort) {
+  AudioSource* source = Play(Tone(3, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 22050, 22050));
+  Pass(0.4);
+  EXPECT_TRUE(source->playing());
+  Pass(0.2);
+  EXPECT_FALSE(source->playing());
 }
 
 TEST(Audio, ACrowdSoundsLikeOne) {
