@@ -59,7 +59,7 @@ std::string Read(const Object* object, const std::string& path) {
   Place place = PlaceOf(held);
   for (std::size_t i = 1; i < names.size(); ++i) {
     const auto index = NumberIn(names[i]);
-    const Place member = ContentOf(MemberOf(place, index ? Value(*index + 1) : Value(names[i])));
+    const Place member = ContentOf(MemberOf(place, index ? Value(*index + IsList(*place.type)) : Value(names[i])));
     if (!member.type) throw Failure("there is no \"" + names[i] + "\" in " + place.type->name);
     place = member;
     if (IsInPlace(*place.type)) continue;
