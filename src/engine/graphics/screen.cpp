@@ -1,6 +1,7 @@
 #include "engine/graphics/screen.h"
 
 #include "engine/core/glide.h"
+#include "engine/core/run.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/device.h"
@@ -16,6 +17,7 @@ struct {
   Token drawing;
   bool whenRead = false;
 } screen;
+const PerRun perRun(screen.width, screen.height);
 
 bool CoversScreen(const Camera& camera) { return !camera.target && camera.clears; }
 

@@ -17,7 +17,6 @@ void ExpectNear(Vec3 a, Vec3 b, float tolerance = 0.001f) {
 struct CameraTest : testing::Test {
   Camera* camera = NewObject("camera")->Add<Camera>();
   CameraTest() { SetScreenSize(1600, 900); }
-  ~CameraTest() override { SetScreenSize(1280, 720); }
 };
 
 }  // namespace

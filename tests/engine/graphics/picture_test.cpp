@@ -31,7 +31,6 @@ struct PictureTest : testing::Test {
     camera = NewObject("camera")->Add<Camera>();
     camera->size = 4;
   }
-  void TearDown() override { SetScreenSize(1280, 720); }
 
   static std::shared_ptr<Texture> Picture(int width, std::vector<std::uint32_t> pixels) {
     const int height = static_cast<int>(pixels.size()) / width;
