@@ -192,8 +192,12 @@ void CheckFighter(const Enemy& enemy) {
       if (row.rules.near + row.rules.far > 0) need(row.state, row.name, "which it chooses in a fight");
       const int next = static_cast<int>(row.rules.next);
       const auto* follows = states.contains(row.state) ? role->States().Find(next) : nullptr;
-      if (follows && dynamic_cast<const QV::EnemyStateSkill*>(follows->make().get()))
-        need(next, follows->name, ("which follows " + std::string(row.name)).c_str());
+      if (!follows || !dynamic_cast<const QV::EnemyStateSkill*>(follows->make().get())) continue;
+      need(next, follows->name, ("which follows " + std::string(row.name)).c_str());
+      if (row.motion.number != 0 && row.motion.number == follows->motion.number)
+        throw DataError(std::string(follows->name) + " has the motion of " + std::string(row.name) +
+                            ", which it follows: it would not begin",
+                        "skills");
     }
   const Json thinks = enemy.source.value("aiSetting", Json::object());
   if (!skills.empty() && thinks.value("attackDistance", 0.0) <= 0)

@@ -52,8 +52,8 @@ void RowList::Place(UIInteractive& cell) {
   if (!screen_) return;
   Object* row = &cell.object();
   cell.pitchOn = {.component = this, .operation = "Reach", .argument = row};
-  cell.endPitchOn = {.component = screen_, .operation = "EndPickOn", .argument = row};
-  cell.use = {.component = screen_, .operation = "Trigger", .argument = row};
+  cell.endPitchOn = screen_->GetEventDelegate(row, "EndPickOn");
+  cell.use = screen_->GetEventDelegate(row, "Trigger");
 }
 
 void RowList::Show(Fill fill) {

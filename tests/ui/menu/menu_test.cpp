@@ -225,6 +225,7 @@ struct Shop : UITabNoChild {
     PATCHABLE(Shop::PickOn, obj);
     notes = obj->name;
   }
+  void Trigger(Object* obj) override { notes = "used " + obj->name; }
 };
 REGISTER(Shop)
 
@@ -271,5 +272,7 @@ TEST_F(MenuTest, OfALongListOnlyTheRowsInSightAreMade) {
   EXPECT_TRUE(seen(499));
   fill();
   EXPECT_TRUE(seen(0));
+  rows->cells.front()->Use();
+  EXPECT_EQ(notes, "used row0");
   EXPECT_EQ(errors, "");
 }
