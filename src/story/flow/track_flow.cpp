@@ -206,7 +206,7 @@ bool TrackFlow::CheckMonitorTask() {
     if (!task->evt || task->evt->forceComplate) waiting.push_back(task);
   bool completed = false;
   for (const TaskPtr& task : waiting) {
-    if (!CheckPre(*task, true).result) continue;
+    if (!CheckPre(*task, false).result) continue;
     Achieve(task, false);
     completed = true;
   }

@@ -125,7 +125,7 @@ std::optional<PlayerEvent> PlayerEventListener::CheckEventEffective(const Player
   for (const PlayerEvent& key : CheckEventExist(event)) {
     for (const auto& task : GetEvent(key)) {
       if (task->conditionList.empty()) return key;
-      const TaskPreResult answer = TrackFlow::Get()->CheckPre(*task, true);
+      const TaskPreResult answer = TrackFlow::Get()->CheckPre(*task, false);
       if (answer.result || answer.murmurType != EMurmurOpenType{}) return key;
     }
   }
@@ -161,7 +161,7 @@ void PlayerEventListener::CheckDiruEventTip() {
   showDiruEventTip = flows && std::any_of(waiting.begin(), waiting.end(), [&](const auto& task) {
                        const bool here =
                            task->evt->map == MapMgr::nowMapId || task->evt->map == EGameMap::None;
-                       return here && !task->loop && flows->CheckPre(*task, true).result;
+                       return here && !task->loop && flows->CheckPre(*task, false).result;
                      });
   if (auto* partner = PlayerService::Instance()->VodEziz.get()) partner->DisplayEventTip();
 }

@@ -35,6 +35,7 @@ REGISTER(SceneTriggerEvent, MapArrow)
 namespace {
 
 constexpr float kBracketSpace = 30;
+constexpr float kClearlyNearer = 0.1f;
 constexpr int kGirl = 102;  // nobody knows her name at first
 
 bool IsHero(const Collider& other) { return other.trigger() && HeroOf(other); }
@@ -55,13 +56,13 @@ void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
   const auto* person = object().Get<RoleCharacter>();
   const bool tagsAlong = person && person->followRole && PlayerEventListener::HasCurrentEvent();
-  if (!QVHelper::IsTimeSoul(characterId) && !tagsAlong) CreateInteractiveIcon(true);
+  if (!QVHelper::IsTimeSoul(characterId) && !tagsAlong && IsNearest()) CreateInteractiveIcon(true);
 }
 
-// Whatever kept him from using it is over: a script, a screen, enemies, or somebody else whom he has left.
+// Whatever kept him from using it is over: a script, a screen, enemies, or something else that was nearer.
 void SceneTriggerEvent::OnTriggerStay(Collider& other) {
   PATCHABLE(SceneTriggerEvent::OnTriggerStay, other);
-  if (icon || PlayerEventListener::HasCurrentEvent() || !IsHero(other)) return;
+  if (icon || !IsHero(other) || !IsNearest()) return;
   const bool free = !QVHelper::IsTimeSoul(characterId) && PlayerService::Instance()->CheckControllable();
   if (free) CreateInteractiveIcon(true);
 }
@@ -78,6 +79,19 @@ void SceneTriggerEvent::OnTriggerExit(Collider& other) {
 bool SceneTriggerEvent::HeroIsHere() const {
   PATCHABLE(SceneTriggerEvent::HeroIsHere);
   return std::ranges::any_of(Touching(object()), [](const Ref<Collider>& one) { return IsHero(*one); });
+}
+
+// Of all that he can reach he uses what he stands at: Marco, not the steps behind him.
+bool SceneTriggerEvent::IsNearest() const {
+  PATCHABLE(SceneTriggerEvent::IsNearest);
+  const InteractiveEvent* used = PlayerEventListener::GetCurrentEvent();
+  const Player* hero = PlayerService::Instance()->Hero.get();
+  if (!used || !used->sceneTriggerEvent || !hero) return true;
+  if (QVHelper::IsTimeSoul(used->sceneTriggerEvent->characterId)) return false;  // his partner comes to talk
+  const auto way = [hero](const SceneTriggerEvent& to) {
+    return Distance(hero->object().position().XY(), to.object().position().XY());
+  };
+  return way(*this) + kClearlyNearer < way(*used->sceneTriggerEvent);
 }
 
 void SceneTriggerEvent::Leave() {

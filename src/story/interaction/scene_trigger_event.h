@@ -49,6 +49,7 @@ class SceneTriggerEvent : public Component {
 
  private:
   bool HeroIsHere() const;
+  bool IsNearest() const;
   bool heroCame_ = false;  // and nobody was told yet that he left
   Object* NameLabel() const;
   void Greet(NPC& person);
