@@ -48,7 +48,7 @@ constexpr auto kDodge = ERoleState::闪避;
 
 // Frames
 constexpr int kFireEvery = 6, kAimEvery = 4;
-constexpr int kKeepsPress = 40;   // of a special that was asked for in the middle of a blow
+constexpr int kKeepsPress = 120;  // of a special that was asked for in the middle of a blow
 constexpr float kTurnWithin = 1;  // seconds that two turns of the stick may take
 
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
@@ -160,7 +160,8 @@ void Hero::HandleWeapons() {
     if (std::exchange(isYOn, false)) players.WeaponY(false);
     const bool pressed = InputService::CheckXDown();
     if (pressed || !InputService::CheckX()) xCount = 0;
-    if (pressed || (InputService::CheckX() && ++xCount >= kFireEvery)) {
+    const bool fires = pressed || (InputService::CheckX() && ++xCount >= kFireEvery);
+    if (fires && specialWaits_ == 0) {  // or the next blow of the row would forestall it
       xCount = 0;
       players.WeaponX();
     }
@@ -302,9 +303,10 @@ void Hero::ReleaseSpecial() {
   const auto pull = GetAttackData(kSpecialAttack, EWeaponMode::改装武器);
   const auto* partner = PlayerService::Instance()->VodEziz.get();
   const bool sends = info && info->harmCount >= 1 && partner && partner->GetHpRate() < 1;
-  specialWaits_ = IsFree() ? 0 : kKeepsPress;
-  if (!IsFree()) return;
-  if (pull ? pull->nowCooldownDuration <= 0 : sends)
+  const bool may = pull ? pull->nowCooldownDuration <= 0 : sends;
+  specialWaits_ = may && !IsFree() ? kKeepsPress : 0;
+  if (specialWaits_ > 0) return;
+  if (may)
     SetSequentState(kSpecialAttack);
   else if (DialogueMgr* words = GameFacade::GetDialogueMgr(); words && partner && !pull)
     words->PlayMurmurFixed(kSavesUpMurmur);
