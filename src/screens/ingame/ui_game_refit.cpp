@@ -37,6 +37,8 @@ constexpr BulletLayout kBulletsTouch[] = {
     {5, {25, 80}, {30, 80}, 8},
     {0, {40, 80}, {60, 80}, 8},
 };
+constexpr BulletLayout kShieldLayout{0, {104, 104}, {104, 104}, 1};
+constexpr Vec3 kBulletsPlace{24, 36}, kShieldPlace{64, 0};  // above the key
 const BulletLayout& LayoutFor(int capacity) {
   const bool touch = QVConfig::IsTouchMode();
   const BulletLayout* row = touch ? kBulletsTouch : kBullets;
@@ -185,9 +187,13 @@ void UIGame::InitRefitJuJiInfo(int bullets, int capacity) {
     const auto index = std::to_string(row.children().size());
     CloneEntry(*bulletTemplate, &row)->name = index;
   }
-  const BulletLayout& layout = LayoutFor(capacity);
   const Hero* hero = WhoChose();
   const bool shield = hero && hero->weaponConfigRefit->weaponItemId == kShield;
+  const BulletLayout& layout = shield ? kShieldLayout : LayoutFor(capacity);
+  if (!QVConfig::IsTouchMode())
+    row.SetLocalPosition(shield ? kShieldPlace : kBulletsPlace);
+  else if (shield)
+    capacity = 0;  // its button is enough
   int index = 0;
   for (Object* bullet : row.children()) {
     bullet->SetActive(index < capacity);
