@@ -48,8 +48,9 @@ constexpr auto kDodge = ERoleState::闪避;
 
 // Frames
 constexpr int kFireEvery = 6, kAimEvery = 4;
-constexpr int kKeepsPress = 120;  // of a special that was asked for in the middle of a blow
-constexpr float kTurnWithin = 1;  // seconds that two turns of the stick may take
+constexpr int kKeepsPress = 120;       // of a special that was asked for in the middle of a blow
+constexpr float kAnswersUntil = 0.3f;  // a press that comes after a question opens no door
+constexpr float kTurnWithin = 1;       // seconds that two turns of the stick may take
 
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
 constexpr int kMostDolls = 3;
@@ -88,6 +89,7 @@ void Hero::OnUpdate() {
   PATCHABLE(Hero::OnUpdate);
   rotationTime += FrameTime();
   const bool leads = !InputService::DisablePlayerInput();
+  leads_ = leads ? leads_ + FrameTime() : 0;
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
   const bool runs = h != 0 || v != 0;
   // On a pad the same button dodges: who runs through a fight means that.
@@ -207,7 +209,8 @@ void Hero::CheckRotation(float h, float v) {
 
 void Hero::InteractiveResource() {
   PATCHABLE_OVERLOAD(void(Hero::*)(), Hero::InteractiveResource);
-  if (InputService::DisablePlayerInput() || !PlayerEventListener::HasCurrentEvent()) return;
+  if (InputService::DisablePlayerInput() || leads_ < kAnswersUntil || !PlayerEventListener::HasCurrentEvent())
+    return;
   PlayerEventListener::TriggerCurrentEvent();
   if (sequentState == ERoleState::奔跑) StartIdle();
   if (RoleCharacter* covered = AnyEventRuns() ? Covered(*this) : nullptr) Run(StepAside(covered));
