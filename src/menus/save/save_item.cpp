@@ -2,11 +2,13 @@
 
 #include <chrono>
 
+#include "data/enums/maps.h"
 #include "data/enums/rooms.h"
 #include "data/enums/story.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
 #include "framework/helper/ld_utils.h"
+#include "framework/helper/qv_helper.h"
 #include "ui/screen/widgets.h"
 
 namespace QV {
@@ -92,7 +94,9 @@ void SaveItem::ShowDamaged(std::uint32_t id) {
 void SaveItem::ShowPlace(EGameMap place, ETimePeriod period) {
   PATCHABLE(SaveItem::ShowPlace, place, period);
   if (!picture || !picture->atlas) return;
-  const std::string room = picture->atlas->Find(nameOf(place)) ? nameOf(place) : kSomewhere;
+  std::string room = nameOf(place);
+  if (!picture->atlas->Find(room)) room = nameOf(QVHelper::GetMapRange(static_cast<int>(place)));
+  if (!picture->atlas->Find(room)) room = kSomewhere;
   const std::string now = room + nameOf(period);
   picture->spriteName = picture->atlas->Find(now) ? now : room;
 }
