@@ -34,7 +34,8 @@ class PlayerEventListener {
   static std::optional<PlayerEvent> GetKey(const PlayerEvent& event);  // as the first of them gave it
   static std::vector<PlayerEvent> CheckEventExist(
       const PlayerEvent& event);  // that one, and the same on any map
-  // The event that a task may complete by now, or at least has something to say about: on that map, or else on any.
+  // The event that a task may complete by now, or at least has something to say about when it is used: on that map, or else
+  // on any.
   static std::optional<PlayerEvent> CheckEventEffective(const PlayerEvent& event);
   static void ExecuteEventWithCheck(EGameMap map, int characterId, EPlayerEvent kind);
   // Of several tasks the weightiest completes; of equals one of the story.

@@ -4,7 +4,9 @@
 #include "data/enums/rooms.h"
 #include "data/enums/story.h"
 #include "engine/physics/body.h"
+#include "story/flow/track_flow.h"
 #include "story/interaction/player_event_listener.h"
+#include "tests/world/recorder.h"
 #include "tests/world/rooms.h"
 #include "tests/world/visitor.h"
 
@@ -60,6 +62,24 @@ TEST_F(TriggersTest, SomethingAnswersWhileTheHeroStandsAtIt) {
   EXPECT_EQ(Current(), kLeft);  // and may try again
   Walk(-9);
   EXPECT_EQ(Current(), 0);
+}
+
+TEST_F(TriggersTest, WhatIsShutSaysWhyOnceItIsUsed) {
+  Enter();
+  const auto way = PlayerEventListener::GetEvent({EGameMap::酒馆, kRight, EPlayerEvent::按键点击}).front();
+  TaskCondition& need = way->conditionList.emplace_back();
+  need.eCountOperation = EFlowCondition::完成任务;
+  need.needed = true;
+  need.murmurType = EMurmurOpenType::与需要完成任务的门互动;
+  need.taskMovie = "shut";
+  TrackFlow::Get()->tasks.push_back(way);
+  Recorder<std::string> scripts("QV.EventMgr.PlayMovie");
+  Walk(0);
+  Walk(1.5f);  // from one to the other
+  EXPECT_EQ(Current(), kRight);
+  EXPECT_TRUE(scripts.calls.empty());
+  PlayerEventListener::GetCurrentEvent()->Trigger();
+  EXPECT_EQ(scripts.calls, std::vector<std::string>{"shut"});
 }
 
 TEST_F(TriggersTest, NobodyElseIsTakenForTheHero) {
