@@ -81,6 +81,8 @@ std::vector<UIIllustrationChild::Entry> UIIllustrationRole::Entries() const {
   if (!state || !state->saveData) return entries;
   for (const int id : state->saveData->openData.illustrationOpen) {
     const std::string name = QVHelper::GetCharacterName(id);
+    if (std::ranges::find(entries, name, &Entry::name) != entries.end())
+      continue;  // he fights by another number
     entries.push_back({static_cast<std::uint32_t>(id), name, TableService::GetCharacterName(id)});
   }
   return entries;
