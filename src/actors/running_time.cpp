@@ -7,10 +7,9 @@
 namespace QV {
 
 Routine RunningTime(float seconds, std::function<void(float)> step) {
-  for (float elapsed = 0; elapsed < seconds;) {
+  for (float elapsed = 0; elapsed < seconds; elapsed += RunningStep(FrameTime())) {
     if (step) step(elapsed / seconds);
     co_await NextFrame{};
-    if (!StoppedTime::IsOn()) elapsed += FrameTime();
   }
   if (step) step(1);
 }

@@ -1,4 +1,4 @@
-// Time as those who fight have it: it does not pass while the partner holds time.
+// Time as those who fight have it: it does not pass while the partner holds time, nor while a screen holds the player.
 #pragma once
 
 #include <functional>
@@ -12,8 +12,7 @@ namespace QV {
 // So many seconds. The step is called with their share that has passed: 0 at once, then every frame, and 1 at the end.
 Routine RunningTime(float seconds, std::function<void(float)> step = nullptr);
 
-// What passes for them in this step; in a frame, hand it FrameTime(). Nothing passes either while a screen holds the player:
-// whatever runs down, hurts or heals by itself adds this.
+// What passes for them in this step; in a frame, hand it FrameTime(). Whatever runs down, hurts or heals by itself adds this.
 float RunningStep(float step = kFixedStep);
 
 }  // namespace QV

@@ -139,7 +139,7 @@ Routine MedicalBottle::Explode() {
   const float interval = std::max(enemySkill.cycleInterval, kFixedStep);
   const int life = enemySkill.hpIncrease * (object().tag == "Enemy" ? 10 : 1);
   for (float elapsed = 0; elapsed <= enemySkill.attackDuration;) {
-    if (!StoppedTime::IsOn()) {
+    if (RunningStep() > 0) {
       const auto near = CastBox(place.XY(), affectRange.XY(), 0);
       for (RoleCharacter* role : QVGraphic::GetColliderRole(near, {"Player", "Enemy"}))
         role->AddHP(life, true);

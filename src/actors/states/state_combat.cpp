@@ -270,7 +270,8 @@ void StateCombat::ChangeInputDirection() {
 
 Routine StateCombat::WaitTimeStopAction(float waitTime) {
   PATCHABLE_ROUTINE(StateCombat::WaitTimeStopAction, waitTime);
-  co_await RunningTime(waitTime);
+  for (float waited = 0; waited < waitTime; waited += StoppedTime::IsOn() ? 0 : FrameTime())
+    co_await NextFrame{};  // stories let people strike while others talk
 }
 
 // --- Left to subclasses
