@@ -11,11 +11,8 @@
 #include "data/config/qv_config.h"
 #include "data/enums/fighting.h"
 #include "data/enums/game.h"
-#include "data/enums/head_words.h"
 #include "data/enums/items.h"
-#include "data/enums/motions.h"
 #include "data/enums/players.h"
-#include "data/enums/rooms.h"
 #include "data/enums/screens.h"
 #include "data/enums/states.h"
 #include "data/enums/story.h"
@@ -41,15 +38,13 @@
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
-#include "world/map_mgr.h"
 
 namespace QV {
 
 REGISTER(PlayerService)
 bool QVConfig::stopTimeSign = false, QVConfig::stopTimeForce = false, QVConfig::stopTimeExtra = false;
 bool QVConfig::cameraTimeStopLock = false, QVConfig::chatSign = false;
-static bool goesHome = false;  // on the rope, until the next room is there
-static const PerRun perRun(goesHome, QVConfig::chatSign);
+static const PerRun perRun(QVConfig::chatSign);
 
 namespace {
 
@@ -62,10 +57,6 @@ constexpr std::uint32_t kNoKeSound = 304;
 constexpr float kNewTargetAfter = 0.5f;
 constexpr float kBelowPointer = 1.5f;
 constexpr Vec3 kUpright{1, 1, 1};
-
-// The rope that leads home
-constexpr std::uint32_t kRopeSound = 117;
-constexpr int kRopeSteps = 100;
 
 bool IsAimed(std::uint32_t item) {
   return item == static_cast<std::uint32_t>(EItemId::盾牌改装) ||
@@ -387,54 +378,6 @@ void PlayerService::DiruFear(bool isFear) {
     VodEziz->SetSequentState(kAfraid);
   else if (VodEziz->sequentState == kAfraid)
     VodEziz->SetSequentState(ERoleState::闲置);
-}
-
-// --- The way home
-
-bool PlayerService::HandleBackCity() {
-  PATCHABLE(PlayerService::HandleBackCity);
-  if (goesHome) return false;
-  if (!EnemyService::Instance()->CheckEnemyAllDead()) {
-    if (DialogueMgr* words = GameFacade::GetDialogueMgr())
-      words->HitMurmurCondition(EMurmurOpenType::房间里有怪物导致无法使用功能);
-    return false;
-  }
-  goesHome = true;
-  for (Player* player : GetAllPlayer()) Run(CharacterMoveUp(player));
-  GameFacade* game = GameFacade::Get();  // who leaves it meanwhile goes nowhere
-  After(1, game, [] { UIService::Instance()->ShowFade(MotionMask::淡入, false, 1); });
-  After(2, game, [] {
-    GameFacade::GetMapMgr()->ChangeMap(EGameMap::生活区, false,
-                                       [] { GameFacade::GetEventMgr()->PlayMovie("穿洞绳主城"); });
-    MapMgr::MapIsValid = true;  // it need not wait: the script that shows it comes last
-  });
-  return true;
-}
-
-Routine PlayerService::CharacterMoveUp(Ref<Player> character) {
-  PATCHABLE_ROUTINE(PlayerService::CharacterMoveUp, character);
-  character->SetSequentState(ERoleState::闲置);
-  character->woodenChild = true;
-  character->allowControl = false;
-  character->PlayMotion(EMotion::旋转逆时针, 0.5f);
-  for (auto* circle : character->object().InChildren<CircleCollider>()) circle->SetEnabled(false);
-  co_await Seconds{1};
-  if (!character) co_return;
-  if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->SetUnBind();
-  if (Hero.get() == character.get()) {
-    character->HeadWord(EHeadWord::叮, character->Middle().position() + Vec3{0.3f, 0, 0}, 0.2f);
-    PlayEffect(kRopeSound);
-  }
-  const Vec3 ground = character->bottomShadow ? character->bottomShadow->position() : Vec3{};
-  for (int i = 1; i <= kRopeSteps && character; ++i) {
-    character->object().SetPosition(character->object().position() + Vec3{0, 0.2f, 0});
-    if (character->bottomShadow) {
-      const float size = 1 - i / static_cast<float>(kRopeSteps);
-      character->bottomShadow->SetPosition(ground);
-      character->bottomShadow->SetLocalScale({size, size, size});
-    }
-    co_await Seconds{0.01f};
-  }
 }
 
 // --- The camera

@@ -71,6 +71,7 @@ class PlayerService : public SingletonComponent<PlayerService> {
   void DiruClimbStair(const Object& end);
   void DiruFear(bool isFear);
 
+  // On the rope (rope_home.cpp)
   bool HandleBackCity();  // up and away to the town; false while enemies are about
 
   // --- The camera
@@ -84,6 +85,7 @@ class PlayerService : public SingletonComponent<PlayerService> {
   Routine CharacterMoveUp(Ref<Player> character);
   Routine IEStretchCamera(float len);
   RoutineSlot targeting_;
+  bool goesHome = false;  // on the rope, until the next room is there
 };
 
 }  // namespace QV

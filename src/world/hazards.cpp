@@ -23,7 +23,6 @@ REGISTER(GroundThornResource, BurstingResource, BoomBarrelResource, ChiWenResour
 namespace {
 
 constexpr std::uint32_t kBursts = 128;  // a sound
-constexpr double kHeardAsOne = 0.1;
 constexpr float kThrowsBack = 0.2f;
 const QVGraphic::Tags kEverybody{"Player", "Enemy", "ResourcePoint"};
 
@@ -42,20 +41,11 @@ void SetAlpha(const Ref<Object>& node, float alpha) {
 
 }  // namespace
 
-void PlayNotTwice(std::uint32_t soundId) {
-  static std::unordered_map<std::uint32_t, double> last;
-  const double now = World::Get().GameTime();
-  double& before = last.try_emplace(soundId, -1).first->second;
-  if (now >= before && now - before <= kHeardAsOne) return;
-  before = now;
-  PlayEffect(soundId);
-}
-
 // --- Thorns
 
 void GroundThornResource::OnTriggerStay(Collider& other) {
   PATCHABLE(GroundThornResource::OnTriggerStay, other);
-  const bool wakes = isUsable && !StoppedTime::IsOn() && stabs.Done();
+  const bool wakes = isUsable && RunningStep() > 0 && stabs.Done();
   if (wakes && other.object().Get<RoleCharacter>()) stabs = Run(Flow());
 }
 

@@ -7,8 +7,6 @@
 
 namespace QV {
 
-void PlayNotTwice(std::uint32_t soundId);  // several at once are heard as one
-
 // Its model has a trigger, and an animator with "Trigger": the thorns come out, again and again while somebody is there.
 class GroundThornResource : public ResourcePoint {
  public:

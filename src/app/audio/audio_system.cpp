@@ -17,6 +17,7 @@ namespace {
 constexpr const char* kParent = "Audio";
 constexpr const char* kBgmParent = "bgm";
 constexpr float kBgmFade = 1.5f;  // seconds from one music to the next
+constexpr double kHeardAsOne = 0.1;
 
 const SettingData& Settings() { return *SaveService::Instance()->settingData; }
 
@@ -367,6 +368,15 @@ void DestroyAudio::OnDestroy() {
 void PlayEffect(std::uint32_t audioId) {
   if (AudioSystem::haveInstance())
     AudioSystem::Get()->PlayClipByVolumePercent(audioId, 1, false, EAudioType::音效, 0);
+}
+
+void PlayNotTwice(std::uint32_t audioId) {
+  static std::unordered_map<std::uint32_t, double> last;
+  const double now = World::Get().GameTime();
+  double& before = last.try_emplace(audioId, -1).first->second;
+  if (now >= before && now - before <= kHeardAsOne) return;
+  before = now;
+  PlayEffect(audioId);
 }
 
 }  // namespace QV

@@ -104,6 +104,7 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
 
 // An effect, once, as loud as its row says.
 void PlayEffect(std::uint32_t audioId);
+void PlayNotTwice(std::uint32_t audioId);  // several at once are heard as one
 
 // Marks a voice. When it ends, so does the reading of its line.
 class DestroyAudio : public Component {

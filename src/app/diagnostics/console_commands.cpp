@@ -12,6 +12,7 @@
 #include "models/cameras/camera_setting_view.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
+#include "story/flow/track_mgr.h"
 #include "story/host/event_mgr.h"
 #include "ui/screen/ui_service.h"
 
@@ -124,6 +125,20 @@ void ConsoleCommands::UnRegisterAllButton() {
   PATCHABLE_STATIC(ConsoleCommands::UnRegisterAllButton);
   for (const auto& [taskId, taskName] : buttonDic) QVLogger::UnRegisterButton(taskName);
   buttonDic.clear();
+}
+
+void QVConfig::RelocateDoor(int doorIndex) {
+  PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
+  const auto door = mapData->GetDoor(doorIndex);
+  TrackMgr* track = GameFacade::GetTrackMgr();
+  if (!door) return;
+  doorTo = doorIndex;
+  const auto jump = std::make_shared<NormalTask>();
+  jump->tid = track->GetNewFlowId();
+  jump->tname = door->GetName() + "场景加载";
+  jump->SpeMovs.emplace_back().movName = "事件/场景测试";
+  track->AddTempFlow(jump);
+  UIService::Instance()->ShowFloatText("跳转入口" + door->GetName(), 0);
 }
 
 }  // namespace QV

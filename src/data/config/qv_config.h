@@ -142,7 +142,7 @@ class QVConfig : public StateRanges, public StoryRanges, public MapPlane, public
   static Vec2 GetHitRangeByRadius(float hitRadius);
 
   static bool AllowAIPolicy();              // not while an editor is at work
-  static void RelocateDoor(int doorIndex);  // a jump, for developers (story/flow/movie_converter.cpp)
+  static void RelocateDoor(int doorIndex);  // a jump, for developers (app/diagnostics/console_commands.cpp)
 };
 
 }  // namespace QV

@@ -152,9 +152,9 @@ ERoleState HongLian::StopTimeAttack() const {
 
 // --- Thinking
 
-HongLianAIPolicy::HongLianAIPolicy() {
-  whileWaiting = EAIBehaviour::跑位;
-  PATCHABLE_NEW(HongLianAIPolicy);
+EAIBehaviour HongLianAIPolicy::WhileWaiting() const {
+  PATCHABLE(HongLianAIPolicy::WhileWaiting);
+  return EAIBehaviour::跑位;
 }
 
 std::shared_ptr<PlayerSkill> HongLianAIPolicy::GetAttack() {

@@ -42,8 +42,8 @@ class HongLian : public VodEziz {
 
 class HongLianAIPolicy : public VodEzizAIPolicy {
  public:
-  HongLianAIPolicy();
   std::shared_ptr<PlayerSkill> GetAttack() override;
+  EAIBehaviour WhileWaiting() const override;
 };
 
 }  // namespace QV

@@ -126,7 +126,7 @@ void VodEzizAIPolicy::ThinkStyle() {
   if (Distance(vodEziz->object().position(), *target) >= attackRange)
     return vodEziz->SetAI(EAIBehaviour::靠近);
   const auto skill = GetAttack();
-  if (!skill) return vodEziz->SetAI(whileWaiting);
+  if (!skill) return vodEziz->SetAI(WhileWaiting());
   if (auto* fight = dynamic_cast<StyleAICombat*>(vodEziz->aiBehaviour))
     return fight->Combat(skill->roleState);
   vodEziz->SetAI(EAIBehaviour::战斗, {skill->roleState});
@@ -135,6 +135,11 @@ void VodEzizAIPolicy::ThinkStyle() {
 std::shared_ptr<PlayerSkill> VodEzizAIPolicy::GetAttack() {
   PATCHABLE(VodEzizAIPolicy::GetAttack);
   return nullptr;
+}
+
+EAIBehaviour VodEzizAIPolicy::WhileWaiting() const {
+  PATCHABLE(VodEzizAIPolicy::WhileWaiting);
+  return EAIBehaviour::静止;
 }
 
 void StyleAICombat::OnStart() {

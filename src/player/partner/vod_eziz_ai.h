@@ -24,9 +24,7 @@ class VodEzizAIPolicy : public AIPolicy {
   void VadClimbStairs() override;
   virtual void ThinkStyle();                         // she has a target
   virtual std::shared_ptr<PlayerSkill> GetAttack();  // that she uses next; null while she has to wait
-
- protected:
-  EAIBehaviour whileWaiting = EAIBehaviour::静止;  // what she does until a skill is ready
+  virtual EAIBehaviour WhileWaiting() const;         // what she does until then
 
  private:
   void FollowHero();

@@ -10,7 +10,6 @@
 #include "framework/helper/qv_helper.h"
 #include "story/flow/track_mgr.h"
 #include "story/world/scene_proxy.h"
-#include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -178,20 +177,6 @@ const SoundEffect* MovieConverter::ConverSoundEffect(EGameMap eGameMap, EMapMoti
   PATCHABLE_STATIC(MovieConverter::ConverSoundEffect, eGameMap, eMapMotion);
   if (!Isinit) Init();
   return soundEffectDic.find({eGameMap, eMapMotion});
-}
-
-void QVConfig::RelocateDoor(int doorIndex) {
-  PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
-  const auto door = mapData->GetDoor(doorIndex);
-  TrackMgr* track = GameFacade::GetTrackMgr();
-  if (!door) return;
-  doorTo = doorIndex;
-  const auto jump = std::make_shared<NormalTask>();
-  jump->tid = track->GetNewFlowId();
-  jump->tname = door->GetName() + "场景加载";
-  jump->SpeMovs.emplace_back().movName = kJump;
-  track->AddTempFlow(jump);
-  UIService::Instance()->ShowFloatText("跳转入口" + door->GetName(), 0);
 }
 
 }  // namespace QV

@@ -325,13 +325,13 @@ void CharacterOperation::ReleaseSkill() {
 
 // --- Ways
 
-// Stops one unit before the other, who then looks at him.
+// Stops one unit before the other, who then looks at him. Who stands where he stands stays there.
 void CharacterOperation::MoveToCharacter() {
   PATCHABLE(CharacterOperation::MoveToCharacter);
   Character *mover = GetCharacter(), *goal = GetAimCharacter();
   if (!mover || !goal) return;
   const Vec3 place = goal->object().position();
-  Move(*mover, place - mover->Towards(place), *this);
+  Move(*mover, place + (mover->object().position() - place).Normalized(), *this);
   if (auto* host = dynamic_cast<RoleCharacter*>(goal)) host->FaceToRole(mover);
 }
 

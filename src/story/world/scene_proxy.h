@@ -50,9 +50,10 @@ class SceneProxy : public Proxy {
   int GetRoomArriveTime(EGameMap mapId) const;
   void AddRoomArriveTime(EGameMap mapId);
   bool NeverEnterRoom(EGameMap mapId) const;
+  // Who stands there when the room begins: a day or a night that is over ends with that.
   std::vector<std::shared_ptr<NpcPosition>> GetAllNpcPos(EGameMap mapId) const;
   std::shared_ptr<NpcInfo> GetNpcInfo(int characterId);            // null without a game
-  std::shared_ptr<NpcPosition> GetCurrentNpcPos(int characterId);  // null when he is nowhere
+  std::shared_ptr<NpcPosition> GetCurrentNpcPos(int characterId);  // now; null when he is nowhere
 
   // --- Once
   void CheckAndOpenGuide(EGameGuide guide);  // a lesson
