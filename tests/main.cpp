@@ -8,8 +8,24 @@ class FreshRun : public testing::EmptyTestEventListener {
   void OnTestProgramEnd(const testing::UnitTest&) override { engine::ResetAll(); }
 };
 
+// Several runs at once leave each other's files alone; what a test starts itself shares them.
+class OwnFolder : public testing::Environment {
+  void SetUp() override {
+    if (getenv("TEST_TMPDIR")) return;
+    folder_ = testing::TempDir() + "tests-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder_.data()));
+    setenv("TEST_TMPDIR", folder_.c_str(), 1);
+  }
+  void TearDown() override {
+    if (!folder_.empty()) std::filesystem::remove_all(folder_);
+  }
+
+  std::string folder_;
+};
+
 int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
+  testing::AddGlobalTestEnvironment(new OwnFolder);
   testing::UnitTest::GetInstance()->listeners().Append(new FreshRun);
   engine::SetLogEcho(false);
   std::filesystem::current_path(PROJECT);  // paths in tests begin there

@@ -1,5 +1,3 @@
-#include <unistd.h>
-
 #include <cstring>
 #include <filesystem>
 
@@ -30,7 +28,7 @@ const char* const kEnemy = R"({
 })";
 
 struct PackTest : testing::Test {
-  const std::string folder = "/tmp/pack-test-" + std::to_string(getpid());
+  const std::string folder = testing::TempDir() + "pack";
   std::string errors;
   Token token = LogWritten().Add([this](const LogEntry& entry) {
     if (entry.type == LogType::Error) errors += entry.message + "\n";

@@ -1,8 +1,6 @@
 // The game's folders for one test, with the few assets that it needs.
 #pragma once
 
-#include <unistd.h>
-
 #include <filesystem>
 
 #include "engine/assets/assets.h"
@@ -10,7 +8,7 @@
 #include "pack/bundle_list.h"
 
 struct GameFolders {
-  const std::string folder = testing::TempDir() + "game-" + std::to_string(getpid());
+  const std::string folder = testing::TempDir() + "game";
   std::vector<pack::ListedBundle> list;
 
   GameFolders() { engine::assets::SetFolders(folder + "/data", folder + "/save"); }

@@ -1,7 +1,5 @@
 #include "app/audio/audio_system.h"
 
-#include <unistd.h>
-
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
@@ -23,7 +21,7 @@ constexpr float kFrame = 0.05f;
 
 // Sounds 1 to 3 last a second each and have volume 0.6.
 struct AudioSystemTest : testing::Test {
-  const std::string folder = "/tmp/audio-test-" + std::to_string(getpid());
+  const std::string folder = testing::TempDir() + "audio";
   const std::string data = assets::DataFolder(), save = assets::SaveFolder();
   World& world = World::Get();
   AssetBundleSystem bundles;

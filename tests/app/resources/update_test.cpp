@@ -63,8 +63,8 @@ std::pair<const std::string, std::string> Text(const std::string& path, const st
 
 struct Files : testing::Test {
   static inline int tests = 0;
-  const std::string folder = "/tmp/update-test-" + std::to_string(getpid()) + "-" +
-                             std::to_string(++tests);  // preferences stay known
+  // Preferences stay known.
+  const std::string folder = testing::TempDir() + "update" + std::to_string(++tests);
   const std::string data = assets::DataFolder(), save = assets::SaveFolder();
   Files() { assets::SetFolders(folder + "/data", folder + "/save"); }
   ~Files() override {

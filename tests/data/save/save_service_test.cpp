@@ -34,7 +34,7 @@ struct Answering : Patch {
 
 struct Saves : testing::Test {
   const std::string data = assets::DataFolder(), before = assets::SaveFolder();
-  const fs::path folder = fs::path(testing::TempDir()) / ("saves" + std::to_string(getpid()));
+  const fs::path folder = testing::TempDir() + "saves";
   const fs::path saveFile = folder / "完整存档.gsave", settingsFile = folder / "setUp.gparam";
   std::string mission = "寻找酒馆";  // the current one
   Game game;

@@ -29,7 +29,7 @@ REGISTER(ProbeGauge, ProbeBoard)
 
 // A data folder of its own, and what was logged as an error.
 struct AssetsTest : testing::Test {
-  const std::string folder = "/tmp/assets-test-" + std::to_string(getpid());
+  const std::string folder = testing::TempDir() + "assets";
   std::string errors;
   Token token = LogWritten().Add([this](const LogEntry& entry) {
     if (entry.type == LogType::Error) errors += entry.message + "\n";

@@ -1,8 +1,6 @@
 // The screens' service, with templates that a test writes down, and hands on keys, pads and the mouse.
 #pragma once
 
-#include <unistd.h>
-
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
@@ -19,7 +17,7 @@
 namespace QV {
 
 struct ScreensTest : testing::Test {
-  const std::string folder = "/tmp/screens-test-" + std::to_string(getpid());
+  const std::string folder = testing::TempDir() + "screens";
   Game game;
   AssetBundleSystem bundles;
   std::vector<pack::ListedBundle> list;
