@@ -151,13 +151,13 @@ Routine VodEziz::MonitorChat() {
 Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
   PATCHABLE_ROUTINE(VodEziz::Approach, talk);
   PlayerService& players = *PlayerService::Instance();
-  while (QVConfig::chatSign && !UIService::IsDialogOpen && players.Hero && talk && IsMovable()) {
+  while (QVConfig::chatSign && players.Hero && talk && IsMovable()) {
     const Vec3 place = object().position(), hero = players.Hero->object().position();
     if (Distance(place, hero) < kTalkDistance) {
       StopMoving();
       FaceToRole(players.Hero.get());
       DisplayChatOP(false);
-      talk->Trigger();
+      if (!UIService::IsDialogOpen) talk->Trigger();  // unless he spoke to her on her way
       PlayerEventListener::CheckDiruEventTip();
       co_await Seconds{2};
       co_return;
@@ -165,6 +165,7 @@ Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
     if (pathPoints.empty() || !(pathTarget == hero)) StartRunning({place, hero});
     co_await Seconds{0.1f};
   }
+  StopMoving();
 }
 
 // --- Rest
