@@ -38,6 +38,7 @@ void WordBox::LoadWords(const std::string& str) {
     if (isDouble && ++i < units.size()) sinWordList.push_back({"", wordColor});
   }
   SetRightColor();
+  SetBlur();
   SetRightRow();
 }
 
@@ -57,7 +58,7 @@ void WordBox::SetRightColor() {
   }
 }
 
-// Takes the marks out of each row, and fills the shorter ones with blanks, so that each begins a line of the grid.
+// Fills the shorter rows with blanks, so that each begins a line of the grid.
 void WordBox::SetRightRow() {
   PATCHABLE(WordBox::SetRightRow);
   constexpr std::size_t kMark = 3;
@@ -71,12 +72,7 @@ void WordBox::SetRightRow() {
     }
   }
   std::size_t widest = 0;
-  for (Words& row : rows) {
-    sinWordList.swap(row);
-    SetBlur();
-    sinWordList.swap(row);
-    widest = std::max(widest, row.size());
-  }
+  for (const Words& row : rows) widest = std::max(widest, row.size());
   sinWordList.clear();
   for (Words& row : rows) {
     row.resize(widest);
@@ -94,7 +90,7 @@ void WordBox::SetBlur() {
   constexpr std::size_t kText = 5;
   const Words words = std::exchange(sinWordList, {});
   for (std::size_t i = 0; i < words.size(); ++i) {
-    if (words[i].c != "<") {
+    if (words[i].c != "<" || IsMark(words, i, "r", "R")) {
       sinWordList.push_back(words[i]);
       continue;
     }

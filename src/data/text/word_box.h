@@ -66,9 +66,9 @@ class WordBox : public Component {
 
  private:
   void SetRightColor();
+  void SetBlur();
   void SetRightRow();
   void Typeset();
-  void SetBlur();
 
   float waitTime_ = 0;
   std::optional<int> lineLength_;  // of the grid, as the scene has it
