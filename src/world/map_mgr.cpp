@@ -135,6 +135,7 @@ void MapMgr::ChangeMap(EGameMap map, bool isRestorMap, std::function<void()> onL
   if (!room) {
     LogError("没有地图资源：" + nameOf(map));
     MapIsValid = static_cast<bool>(nowMapTrans);
+    if (!MapIsValid) AssetBundleSystem::EndDamaged();  // he is nowhere
     return;
   }
   DestroyMap(map);

@@ -4,6 +4,7 @@
 #include "actors/character_model.h"
 #include "actors/role_character.h"
 #include "app/host/game.h"
+#include "app/resources/bundle_system.h"
 #include "app/resources/resource_mgr.h"
 #include "data/characters/partner.h"
 #include "data/config/qv_config.h"
@@ -167,7 +168,10 @@ RoleCharacter* CharacterOperation::Create(int id) {
   Object* room = GameFacade::GetMapMgr()->nowMapTrans.get();
   if (!room || !MayCreate(id, ignoreOpenDetection)) return nullptr;
   const auto pattern = ResourceMgr::Load<Template>(CharacterTemplate(id));
-  if (!pattern) return nullptr;
+  if (!pattern) {
+    if (QVHelper::IsHero(id) && !PlayerService::Instance()->Hero) AssetBundleSystem::EndDamaged();
+    return nullptr;
+  }
   if (QVHelper::IsNpc(id))
     for (auto* street : room->InChildren<PasserbyManager>()) street->MakeRoomFor(id);
   Object* made = pattern->Make(room, false);
