@@ -157,7 +157,7 @@ void Reader::Store(const Item& item, const Type& type, void* to) {
 
 void Reader::StoreElements(const Item& collection, const ListType& type, void* list) {
   const Item array = stream_.ElementsOf(collection);
-  if (array.kind == Item::Nothing) return;
+  if (array.kind == Item::Nothing) return type.Resize(list, 0);
   if (array.kind != Item::Array) Unfitting(array, type);
   Spend(array.count * type.element.size);
   type.Resize(list, array.count);
