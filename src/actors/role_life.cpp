@@ -64,7 +64,8 @@ bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
   PATCHABLE(RoleCharacter::AddHP, value, showEffect, maybe(effectGo));
   if (RoleAttribute* attr = GetAttribute()) {
     if (attr->HP >= GetMaxHp()) return false;
-    attr->HP += std::min(value, GetMaxHp() - attr->HP);
+    value = std::min(value, GetMaxHp() - attr->HP);
+    attr->HP += value;
     UpdateHP();
   }
   if (!showEffect) return true;

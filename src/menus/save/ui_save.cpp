@@ -8,6 +8,7 @@
 #include "data/save/save_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/log.h"
+#include "engine/core/run.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/helper/text.h"
 #include "menus/start_game.h"
@@ -40,6 +41,13 @@ enum Text : std::uint32_t {
 constexpr std::uint32_t kFailureTitle = 81;
 
 void Tell(std::uint32_t title, std::uint32_t text) { UIService::Instance()->ShowMessage(title, text); }
+
+// What the game of this run was continued from, and when.
+struct Continued {
+  std::uint32_t id = 0;
+  std::int64_t at = 0;
+} continued;
+const PerRun perRun(continued);
 
 std::int64_t TimeOf(const std::shared_ptr<SaveData>& save) { return save ? save->saveInfo.time.ticks : 0; }
 
@@ -115,8 +123,9 @@ void UISave::CreateList() {
   });
   if (latestId == 0 && topSave && eSaveUIMode == ESaveUIMode::读档) topSave->Get<SaveItem>()->SetNew();
   if (none) none->SetActive(itemUIList.empty());
-  if (eSaveUIMode == ESaveUIMode::读档)  // who goes on wants the newest
-    for (const auto& cell : itemUIList) cell->defaultFocus = cell->id == latestId;
+  const std::uint32_t played = continued.at > latest ? continued.id : latestId;
+  if (eSaveUIMode == ESaveUIMode::读档)  // who goes on wants the game that he played last
+    for (const auto& cell : itemUIList) cell->defaultFocus = cell->id == played;
   InteractiveUIInit(itemUIList, !QVConfig::IsTouchMode());
 }
 
@@ -203,6 +212,7 @@ void UISave::Load(const Save& save) {
   StartGame([self = Ref<UISave>(this), save] {
     QVConfig::runningMode = ERunningMode::正常运行;
     SceneProxy::Get()->SetSaveData(save);
+    continued = {save->saveInfo.id, DateTime::Now().ticks};
     Log("读档 : " + save->saveInfo.name);
     if (self) self->Close(nullptr);
   });

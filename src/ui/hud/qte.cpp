@@ -10,6 +10,7 @@
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/timer_service.h"
+#include "player/player_service.h"
 #include "screens/ingame/ui_game_touch.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
@@ -37,6 +38,8 @@ void QTE::Init(EQTEType type) {
   describe->SetActive(needStopGame);
   if (maskPanel) maskPanel->depth = kBeforeScreens;
   if (!needStopGame) return;
+  PlayerService& players = *PlayerService::Instance();
+  players.AddKe(static_cast<float>(players.keMax));  // also for whoever has tried it before
 
   if (QVConfig::IsTouchMode()) {  // the button must be seen, and pressed
     if (maskPanel) maskPanel->depth = kBehindControls;
