@@ -16,6 +16,23 @@ add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch.cpp)
 target_link_libraries(pch PUBLIC settings)
 target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/src/pch.h)
 
+# The debug preset compiles each folder as one source, in half the time. These stay alone, as they have a name that another
+# source of their folder has, too: whoever is told of a "redefinition" there adds his own.
+file(GLOB alone ${CMAKE_SOURCE_DIR}/src/enemies/roster/*.cpp)
+list(APPEND alone
+  src/app/startup/scene_demo_game.cpp src/data/config/qv_config.cpp src/data/save/save_service.cpp
+  src/enemies/thrown.cpp src/enemies/thunder.cpp src/engine/animation/animator.cpp
+  src/engine/assets/described_json.cpp src/engine/assets/template.cpp src/engine/core/stack.cpp
+  src/engine/ui/scroll_view.cpp src/framework/logger.cpp src/fx/layer_post_effects.cpp src/fx/mesh_cut.cpp
+  src/fx/role_shadow.cpp src/fx/screen_effects.cpp src/fx/virtual_camera.cpp src/menus/save/save_item.cpp
+  src/menus/save/ui_save.cpp src/models/cameras/camera_setting_view.cpp src/net/game_const.cpp src/net/net_system.cpp
+  src/player/hero/doll_marks.cpp src/player/hero/nail_gun.cpp src/player/hero/shield.cpp
+  src/player/hero/snipe_bullet.cpp src/player/hero/sniper.cpp src/player/partner/vod_eziz_buttons.cpp
+  src/screens/ingame/ui_game_item.cpp src/screens/ingame/ui_game_stop_time.cpp src/screens/story/ui_dialog.cpp
+  src/screens/story/ui_dialog_option.cpp src/ui/hud/hud_manager.cpp src/ui/menu/ui_frame.cpp
+  src/ui/menu/ui_tab_no_child.cpp src/world/resource_character.cpp)
+set_source_files_properties(${alone} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
+
 function(module folder)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LIBRARIES")
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
@@ -46,6 +63,7 @@ function(reachable_members)
   add_custom_command(OUTPUT ${lists} COMMAND ${tool} ${out}
                      DEPENDS ${tool} ${CMAKE_SOURCE_DIR}/tools/braces.awk ${headers} VERBATIM)
   add_library(reachable OBJECT ${lists})
+  set_target_properties(reachable PROPERTIES UNITY_BUILD OFF)
   target_link_libraries(reachable PUBLIC settings)
   target_precompile_headers(reachable REUSE_FROM pch)
   set_property(GLOBAL APPEND PROPERTY MODULES reachable)
