@@ -40,6 +40,11 @@ constexpr int kGirl = 102;  // nobody knows her name at first
 
 bool IsHero(const Collider& other) { return other.trigger() && HeroOf(other); }
 
+bool TagsAlong(const SceneTriggerEvent& trigger) {
+  const auto* person = trigger.object().Get<RoleCharacter>();
+  return person && person->followRole;
+}
+
 }  // namespace
 
 void SceneTriggerEvent::LoadEvent(EGameMap gameMap, int eCharacter) {
@@ -54,9 +59,7 @@ void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
   PATCHABLE(SceneTriggerEvent::OnTriggerEnter, other);
   if (!IsHero(other) || std::exchange(heroCame_, true) || AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
-  const auto* person = object().Get<RoleCharacter>();
-  const bool tagsAlong = person && person->followRole && PlayerEventListener::HasCurrentEvent();
-  if (!QVHelper::IsTimeSoul(characterId) && !tagsAlong && IsNearest()) CreateInteractiveIcon(true);
+  if (!QVHelper::IsTimeSoul(characterId) && IsNearest()) CreateInteractiveIcon(true);
 }
 
 // Whatever kept him from using it is over: a script, a screen, enemies, or something else that was nearer.
@@ -81,13 +84,15 @@ bool SceneTriggerEvent::HeroIsHere() const {
   return std::ranges::any_of(Touching(object()), [](const Ref<Collider>& one) { return IsHero(*one); });
 }
 
-// Of all that he can reach he uses what he stands at: Marco, not the steps behind him.
+// Of all that he can reach he uses what he stands at: Marco, not the steps behind him. Who tags along is always near, and
+// leaves him to the others.
 bool SceneTriggerEvent::IsNearest() const {
   PATCHABLE(SceneTriggerEvent::IsNearest);
   const InteractiveEvent* used = PlayerEventListener::GetCurrentEvent();
   const Player* hero = PlayerService::Instance()->Hero.get();
   if (!used || !used->sceneTriggerEvent || !hero) return true;
   if (QVHelper::IsTimeSoul(used->sceneTriggerEvent->characterId)) return false;  // his partner comes to talk
+  if (const bool stays = TagsAlong(*used->sceneTriggerEvent); stays != TagsAlong(*this)) return stays;
   const auto way = [hero](const SceneTriggerEvent& to) {
     return Distance(hero->object().position().XY(), to.object().position().XY());
   };

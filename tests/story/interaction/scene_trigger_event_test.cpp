@@ -4,6 +4,7 @@
 #include "data/enums/rooms.h"
 #include "data/enums/story.h"
 #include "engine/physics/body.h"
+#include "player/player_service.h"
 #include "story/flow/track_flow.h"
 #include "story/interaction/player_event_listener.h"
 #include "tests/world/recorder.h"
@@ -29,7 +30,7 @@ struct TriggersTest : RoomsTest {
       PlayerEventListener::AddObserver({EGameMap::酒馆, door, EPlayerEvent::按键点击},
                                        std::make_shared<NormalTask>());
     hero = NewObject("hero");
-    hero->Add<Visitor>();
+    PlayerService::Instance()->Hero = hero->Add<Visitor>();
     hero->Add<Body>();
     auto* feet = hero->Add<CircleCollider>();
     feet->SetRadius(0.1f);
@@ -54,7 +55,11 @@ TEST_F(TriggersTest, SomethingAnswersWhileTheHeroStandsAtIt) {
   Walk(-1);  // off its middle
   EXPECT_EQ(Current(), kLeft);
   Walk(1.5f);
-  EXPECT_EQ(Current(), kRight);  // came last
+  EXPECT_EQ(Current(), kLeft);  // both are as near
+  Walk(1.7f);
+  EXPECT_EQ(Current(), kRight);
+  Walk(1.5f);
+  EXPECT_EQ(Current(), kRight);
   Walk(0);
   EXPECT_EQ(Current(), kLeft);  // he has been here all the time
   PlayerEventListener::GetCurrentEvent()->Trigger();
@@ -75,7 +80,7 @@ TEST_F(TriggersTest, WhatIsShutSaysWhyOnceItIsUsed) {
   TrackFlow::Get()->tasks.push_back(way);
   Recorder<std::string> scripts("QV.EventMgr.PlayMovie");
   Walk(0);
-  Walk(1.5f);  // from one to the other
+  Walk(2);  // from one to the other
   EXPECT_EQ(Current(), kRight);
   EXPECT_TRUE(scripts.calls.empty());
   PlayerEventListener::GetCurrentEvent()->Trigger();
