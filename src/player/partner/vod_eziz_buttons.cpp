@@ -1,5 +1,6 @@
 // What the player asks of the partner: in stopped time he drives her, and one button sends her to rest or, held, begins a
 // talk.
+#include "actors/ai/behaviours.h"
 #include "actors/running_time.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
@@ -151,6 +152,7 @@ Routine VodEziz::MonitorChat() {
 Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
   PATCHABLE_ROUTINE(VodEziz::Approach, talk);
   PlayerService& players = *PlayerService::Instance();
+  Vec3 goal;
   while (QVConfig::chatSign && players.Hero && talk && IsMovable()) {
     const Vec3 place = object().position(), hero = players.Hero->object().position();
     if (Distance(place, hero) < kTalkDistance) {
@@ -162,7 +164,11 @@ Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
       co_await Seconds{2};
       co_return;
     }
-    if (pathPoints.empty() || !(pathTarget == hero)) StartRunning({place, hero});
+    if (pathPoints.empty() || !(goal == hero)) {
+      goal = hero;
+      const auto around = PathTo(*this, hero, true);
+      StartRunning(around.empty() ? std::vector{place, hero} : around);
+    }
     co_await Seconds{0.1f};
   }
   StopMoving();
