@@ -49,12 +49,13 @@ void UIGuide::OnUpdate() {
 
 void UIGuide::HandleKeys() {
   PATCHABLE(UIGuide::HandleKeys);
+  if (!CanBeAnswered()) return;  // it came in the middle of a fight
   if (InputService::CheckHandleKBMouseCancel() || InputService::CheckHandleKBOK()) Close(nullptr);
 }
 
 void UIGuide::OnClick(Object* obj) {
   PATCHABLE(UIGuide::OnClick, maybe(obj));
-  if (CheckClickEffective()) Close(nullptr);
+  if (CanBeAnswered() && CheckClickEffective()) Close(nullptr);
 }
 
 void UIGuide::Close(Object* go) {

@@ -1,5 +1,6 @@
 #include "ui/hud/operation_progress.h"
 
+#include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
 #include "engine/core/patch.h"
@@ -63,8 +64,10 @@ void OperationProgress::ShowAllowLeaving() {
 bool OperationProgress::CheckLeavingInput() {
   PATCHABLE(OperationProgress::CheckLeavingInput);
   if (QVConfig::IsTouchMode()) {
+    const bool walks =
+        InputService::GetMoveH() != 0 || InputService::GetMoveV() != 0;  // that is the stick's finger
     const auto fingers = input::Touches();
-    return !fingers.empty() && !UIService::CheckUIOver(fingers.front().position);
+    return !walks && !fingers.empty() && !UIService::CheckUIOver(fingers.front().position);
   }
   return QVConfig::handlerActive ? HandleInput::GetB() : KBMouseInput::GetMouseRight();
 }
