@@ -203,6 +203,7 @@ void UIRole::SetPlayerFocus(int index, bool focus) {
   if (!focus) return;
   for (UITabChild* tab : {Tab(0), Tab(1)})
     if (tab->labelBut) tab->labelBut->SetActive(player->isVodEziz && tab == &vodEzizSetting);
+  ShowPart(rootTip.get(), "手柄/X", player->isVodEziz);  // her skills
   ShowBattleButton(!sceneProxy->saveData->CheckInTeam(player->playerId));
 }
 
