@@ -1,5 +1,6 @@
 #include "world/ambient_life.h"
 
+#include "actors/character_model.h"
 #include "data/enums/bearing.h"
 #include "data/enums/motions.h"
 #include "data/story/event_data.h"
@@ -24,6 +25,7 @@ namespace {
 
 constexpr float kBeyondRoom = 10;
 constexpr std::size_t kCrowd = 12;
+constexpr Color kInTheCrowd{0.6f, 0.65f, 0.8f};  // nobody takes them for whom they look like
 constexpr float kListensFrom[] = {3, -3, -6};
 
 struct Pace {
@@ -135,6 +137,8 @@ void PasserbyAI::Go() {
 void PasserbyAI::OnStart() {
   PATCHABLE(PasserbyAI::OnStart);
   isTalk = Chance(4);
+  const auto* role = object().Get<RoleCharacter>();
+  if (role && role->characterModel) role->characterModel->Tint(kInTheCrowd);
   Go();
 }
 
