@@ -1,10 +1,12 @@
 #include "ui/hud/over_fight.h"
 
+#include "data/config/qv_config.h"
 #include "enemies/enemy.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
 #include "engine/physics/physics.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/screen_root.h"
 #include "engine/ui/widget.h"
 #include "player/hero/hero.h"
@@ -124,6 +126,9 @@ void OverFight::OnLateUpdate() {
   PATCHABLE(OverFight::OnLateUpdate);
   if (!IsShown() || faded >= 1) return;
   if ((World::Get().FrameCount() + Serial()) % kLooksEvery == 0) wanted_ = Wanted();
+  // A mouse that points there means who fights behind it.
+  auto* button = QVConfig::IsTouchMode() ? nullptr : object().Get<PointerTarget>();
+  if (button) button->SetEnabled(wanted_ > faded);
   auto* panel = object().Get<Panel>();
   const float step = World::Get().RealFrameTime() / kFadeTime;
   if (panel) panel->alpha += std::clamp(wanted_ - panel->alpha, -step, step);

@@ -1,6 +1,6 @@
 // A part of the screen that lies over the fight: missions, the small map, bars, news. Whoever hides it says why, and takes
 // back only that: it is seen when no reason is left. While it lies before somebody who fights, it fades; before a door, a
-// chest or a person half as much.
+// chest or a person half as much. A mouse then reaches who is behind.
 //
 //   missions->Show(false, OverFight::kAiming);   …   missions->Show(true, OverFight::kAiming);
 //
