@@ -61,7 +61,7 @@ class TrackFlow : public Lent {
 
   // --- One task
   void Preprocess(const TaskPtr& task);  // it begins: completes, or waits
-  // showInfo: what speaks against it is also said or played, when the player is at it.
+  // showInfo: what speaks against it is also said, and outside fights played, when the player is at it.
   TaskPreResult CheckPre(const Task& task, bool showInfo);
   void Achieve(const TaskPtr& task, bool needCheckPre = true);  // what it waited for has happened
   void Addition(const TaskPtr& task);                           // its scripts have ended

@@ -64,8 +64,8 @@ void OperationProgress::ShowAllowLeaving() {
 bool OperationProgress::CheckLeavingInput() {
   PATCHABLE(OperationProgress::CheckLeavingInput);
   if (QVConfig::IsTouchMode()) {
-    const bool walks =
-        InputService::GetMoveH() != 0 || InputService::GetMoveV() != 0;  // that is the stick's finger
+    // Who walks has a finger on the stick, which may lie anywhere by now.
+    const bool walks = InputService::GetMoveH() != 0 || InputService::GetMoveV() != 0;
     const auto fingers = input::Touches();
     return !walks && !fingers.empty() && !UIService::CheckUIOver(fingers.front().position);
   }
