@@ -156,7 +156,6 @@ void RoleCharacter::TickBuff(const RoleInfo& book, BuffInfo& buff) {
   if ((kind == EBuff::剧毒 || kind == EBuff::中毒) && book.HasBuff(EBuff::微毒免疫)) rate *= row.harmBuff + 1;
   const int harm = Rounded(rate * row.hp);
   if (QVHelper::IsEnemy(CharacterId())) return DirectHarm(harm, 0);
-  struckBy = 0;
   ReduceHP(harm);
   if (!SaveService::Instance()->settingData->showHarm) return;
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())

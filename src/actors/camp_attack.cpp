@@ -22,7 +22,6 @@ void CampAttack::OnEnable() {
 
 void CampAttack::OnTriggerEnter(Collider& other) {
   PATCHABLE(CampAttack::OnTriggerEnter, other);
-  if (StoppedTime::IsOn() && object().tag == "Enemy") return;  // only what the partner throws goes on
   Touched touched = WhoWasTouched(object(), other);
   const bool chest =
       touched.kind == Contact::OtherCamp && dynamic_cast<ResourceCharacter*>(touched.character);
@@ -32,7 +31,7 @@ void CampAttack::OnTriggerEnter(Collider& other) {
 
 void CampAttack::DifferentCamp(Character& character) {
   PATCHABLE(CampAttack::DifferentCamp, character);
-  character.BeATK(BeAttackParam::Create(thrower.get(), atk, beAttackedMove));
+  character.BeATK(BeAttackParam::Create(&character, atk, beAttackedMove));
   object().SetActive(false);
 }
 
@@ -72,7 +71,7 @@ void RangeAttack::DifferentCamp(Character& character) {
 // Whoever walks into it later, too.
 void GroundAttack::OnFixedUpdate() {
   PATCHABLE(GroundAttack::OnFixedUpdate);
-  if (!beAttackParam || radius <= 0 || StoppedTime::IsOn()) return;
+  if (!beAttackParam || radius <= 0) return;
   for (RoleCharacter* player : QVGraphic::GetColliderRoleInOval(
            object().position(), radius, radius / QVConfig::ovalLWColliderRatio, {"Player"}))
     if (hitTargets.Add(player)) player->BeATK(beAttackParam);

@@ -11,10 +11,9 @@ class CampAttack : public Component {
   float beAttackedMove = 0;
   RECORD(CampAttack, atk, beAttackedMove)
 
-  float timeCount = 0;     // seconds since it became active, for those who count them
-  Ref<Character> thrower;  // whose attack it is; none: nobody's
+  float timeCount = 0;  // seconds since it became active, for those who count them
 
-  virtual void DifferentCamp(Character& character);  // hits, and is gone
+  virtual void DifferentCamp(Character& character);  // hits as from behind, in nobody's name, and is gone
   virtual void SameCamp(Character& character);
   virtual void Other(const std::string& tag, Object& node);  // obstacles; chests count as such
   virtual void Shatter();                                    // a laser touched it

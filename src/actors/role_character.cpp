@@ -191,6 +191,8 @@ void RoleCharacter::AddStateSequent(ERoleState stateEnum, StateSequent& state) {
 void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
   PATCHABLE(RoleCharacter::SetSequentState, state, data);
   auto* reaction = dynamic_cast<StateBeAttack*>(sequentStateHandler);
+  const Ref<Character> striker =
+      reaction && reaction->beAttackParam ? reaction->beAttackParam->attacker : nullptr;
   if (state == sequentState && sequentStateHandler) {
     std::shared_ptr<BeAttackParam> hit;
     if (reaction && Take(data, 0, hit)) reaction->ExtendState(hit);
@@ -205,7 +207,7 @@ void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
     last->OnStop();
   }
   if (stateChanges() != change) return;  // its end led elsewhere
-  if (reaction && state != ERoleState::死亡) CheckDie(nullptr);
+  if (reaction && state != ERoleState::死亡) CheckDie(striker.get());
   if (stateChanges() != change) return;
 
   StateSequent* next = GetOrCreateState(state, data);
@@ -315,7 +317,8 @@ void RoleCharacter::CheckAttackCD() {
 
 bool RoleCharacter::CheckAttackCD(ERoleState state) {
   PATCHABLE_OVERLOAD(bool(RoleCharacter::*)(ERoleState), RoleCharacter::CheckAttackCD, state);
-  const auto row = QVHelper::IsSkill(state) ? GetAttackData(state, EWeaponMode::None) : nullptr;
+  if (!QVHelper::IsSkill(state) || !stateSequentDic.contains(state)) return false;
+  const auto row = GetAttackData(state, EWeaponMode::None);
   return row && row->nowCooldownDuration > 0;
 }
 

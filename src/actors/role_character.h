@@ -85,7 +85,7 @@ class RoleCharacter : public Character {
 
   // --- Cooldowns of its rows
   virtual void CheckAttackCD();          // a step passes
-  bool CheckAttackCD(ERoleState state);  // still cooling down
+  bool CheckAttackCD(ERoleState state);  // still cooling down; not what it never did
   void SetAttackCD(ERoleState state);
   void ClearAttackCD(ERoleState state);
 
@@ -179,9 +179,8 @@ class RoleCharacter : public Character {
   virtual void ReduceHP(int harm);
   virtual bool AddHP(int value, bool showEffect, Object* effectGo = nullptr);
   void AddHPEffect(Object* effectGo = nullptr);
-  // Asked in every step, so it does not matter what took its life. Without an attacker it was who struck it last.
+  // Asked in every step, so it does not matter what took its life. Only who is thrown back by a hit has a killer.
   virtual bool CheckDie(Character* attacker);
-  int struckBy = 0;                  // 0: nobody
   virtual void Die(int attackerId);  // once. The dead do nothing any more.
 
   // --- Buffs. They run down, hurt and heal by themselves, while time is not stopped.

@@ -64,8 +64,7 @@ bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
   PATCHABLE(RoleCharacter::AddHP, value, showEffect, maybe(effectGo));
   if (RoleAttribute* attr = GetAttribute()) {
     if (attr->HP >= GetMaxHp()) return false;
-    value = std::min(value, GetMaxHp() - attr->HP);
-    attr->HP += value;
+    attr->HP = std::min(attr->HP + value, GetMaxHp());
     UpdateHP();
   }
   if (!showEffect) return true;
@@ -87,7 +86,7 @@ bool RoleCharacter::CheckDie(Character* attacker) {
   PATCHABLE(RoleCharacter::CheckDie, maybe(attacker));
   const RoleAttribute* attr = GetAttribute();
   if (!attr || attr->HP > 0 || sequentState == ERoleState::死亡) return false;
-  Die(attacker ? attacker->CharacterId() : struckBy);
+  Die(attacker ? attacker->CharacterId() : 0);
   return true;
 }
 

@@ -134,13 +134,12 @@ void Boss::ChangeMapMotion(EMapMotion motion) {
   map->mapComponent->PlayAnimation(motion);
 }
 
-void Boss::Teach(RoleStateHongLian skill, int level) {
-  PATCHABLE_STATIC(Boss::Teach, skill, level);
+void Boss::Teach(RoleStateHongLian skill, int levels) {
+  PATCHABLE_STATIC(Boss::Teach, skill, levels);
   const SceneProxy* scene = SceneProxy::Get();
   const auto partner = scene ? scene->GetPlayerInfo(EPlayerId::红莲) : nullptr;
   if (!partner || !partner->skill) return;
-  for (int known = partner->skill->GetSkillLevel(static_cast<ERoleState>(skill)); known < level; ++known)
-    partner->skill->AddStrengthen(static_cast<int>(skill), 0);
+  for (int i = 0; i < levels; ++i) partner->skill->AddStrengthen(static_cast<int>(skill), 0);
   if (VodEziz* present = PlayerService::Instance()->VodEziz.get()) present->Settle();
 }
 

@@ -30,8 +30,8 @@ class Boss : public Enemy {
 
   // Once, when half its life is gone: the room shows the fight.
   void ChangeMapMotion(EMapMotion motion);
-  // Who beat it: the partner knows that skill so well from now on, or better.
-  static void Teach(RoleStateHongLian skill, int level);
+  // Who beat it: the partner knows that skill better.
+  static void Teach(RoleStateHongLian skill, int levels);
 
   void Die(int attackerId) override;
   void HandleDestroy() override;

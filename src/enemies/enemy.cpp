@@ -142,8 +142,8 @@ std::shared_ptr<BasicAttack> Enemy::GetAttackData(ERoleState state, EWeaponMode 
   PATCHABLE(Enemy::GetAttackData, state, weaponMode);
   const auto item = QVConfig::GetEnemyConfigItem(CharacterId());
   if (!item) return nullptr;
-  const auto attack = data::FindBy(item->physics, &EnemyPhysics::roleState, state);
-  return attack ? Own(attack) : Own(item->GetSkill(state));
+  if (const auto attack = data::FindBy(item->physics, &EnemyPhysics::roleState, state)) return attack;
+  return item->GetSkill(state);
 }
 
 bool Enemy::ForbiddenStateChange(ERoleState newState) {
@@ -200,9 +200,16 @@ void Enemy::OnEnable() {
   if (characterModel) characterModel->StandStill(StandsStill());
 }
 
-void Enemy::OnFixedUpdate() {
-  PATCHABLE(Enemy::OnFixedUpdate);
-  if (!StandsStill()) RoleCharacter::OnFixedUpdate();
+void Enemy::CheckAttackCD() {
+  PATCHABLE_OVERLOAD(void(Enemy::*)(), Enemy::CheckAttackCD);
+  const auto item = QVConfig::GetEnemyConfigItem(CharacterId());
+  if (!item) return;
+  const auto pass = [](const auto& rows) {
+    for (const auto& row : rows)
+      if (row->nowCooldownDuration > 0) row->nowCooldownDuration -= kFixedStep;
+  };
+  pass(item->physics);
+  pass(item->skills);
 }
 
 void Enemy::InitAttribute() {

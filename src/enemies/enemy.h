@@ -82,7 +82,10 @@ class Enemy : public RoleCharacter {
   std::string GetModelPath() const override;
   static const StateTable kBaseStates;
   const StateTable& States() const override;
+  // The row itself: enemies of a kind share its cooldown, and each of them counts it down.
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
+  using RoleCharacter::CheckAttackCD;
+  void CheckAttackCD() override;
   bool ForbiddenStateChange(ERoleState newState) override;
   void SetSequentState(ERoleState state, const StartData& data = {}) override;
 
@@ -142,7 +145,6 @@ class Enemy : public RoleCharacter {
   void OnAwake() override;
   void OnStart() override;
   void OnEnable() override;
-  void OnFixedUpdate() override;  // nothing of it goes on while time stands still
   void HandleTriggerEnter(Collider& other) override;
   void InitAttribute() override;
   void InitAI() override;

@@ -99,7 +99,6 @@ void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   harm = Ornaments::Spare(harm, *hit, *this);
   harm = Rounded((1 - hit->hpDebuff) * harm);
 
-  struckBy = attackerId;
   const bool wasWell = info->attr.HP * 2 >= GetMaxHp();
   ReduceHP(harm);
   ExpressMgr* faces = GameFacade::GetExpressMgr();
@@ -215,7 +214,6 @@ void Enemy::DirectHarm(int atkValue, int attackId) {
   PATCHABLE(Enemy::DirectHarm, atkValue, attackId);
   if (!info || !CanBeReached()) return;
   ReduceHP(atkValue - ReduceKe(attackId, atkValue));
-  if (attackId) struckBy = attackId;
   ShowHarm(atkValue, attackId, false);
 }
 
@@ -318,7 +316,6 @@ void Enemy::TimeStop(bool isStop) {
     ClearHarmList();
     changesBefore_ = stateChanges();
     if (characterModel) characterModel->StandStill(true);
-    if (sequentState == ERoleState::闪避) EnableCollider(true);  // caught in its dodge, it can be hit
   } else if (!harmList.empty()) {
     replay_.Run(this, StopTimeEndHarm());
   } else if (characterModel) {

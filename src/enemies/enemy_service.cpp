@@ -221,8 +221,7 @@ void EnemyService::AddEnemy(Enemy& enemy) {
 void EnemyService::RemoveEnemy(Enemy& enemy) {
   PATCHABLE(EnemyService::RemoveEnemy, enemy);
   if (auto* points = enemyDic.find(MapMgr::nowMapId)) std::erase(*points, enemy.movePoint);
-  const bool counted = std::erase(enemyList, &enemy) > 0;
-  if (counted) ++deadEnemyCount;
+  if (std::erase(enemyList, &enemy) > 0) ++deadEnemyCount;
   const bool allDead = CheckEnemyAllDead();
   for (Enemy* other : Enemies())
     if (other->SupportTarget == &enemy) other->ChangeSupportTarget(nullptr);
@@ -238,7 +237,7 @@ void EnemyService::RemoveEnemy(Enemy& enemy) {
   TrackMgr* track = GameFacade::GetTrackMgr();
   if (!track) return;
   track->CheckMission(EMissionCondition::击杀某个怪物, {enemy.CharacterId()});
-  if (!counted || !allDead || !secondBatch.Done()) return;
+  if (!allDead || !secondBatch.Done()) return;
   track->CheckMission(EMissionCondition::击杀全部怪物, {});
   track->CheckFlow();
   GameFacade::GetMapMgr()->SetAllowLeaving();

@@ -47,6 +47,7 @@ void EnemyStateBacking::MyUpdate() {
 void EnemyStateSkill::OnStart() {
   PATCHABLE(EnemyStateSkill::OnStart);
   action = 0;
+  clipTime = 0;
   StateCombat::OnStart();
   FaceAttackTarget();
 }
@@ -54,7 +55,8 @@ void EnemyStateSkill::OnStart() {
 void EnemyStateSkill::MyUpdate() {
   PATCHABLE(EnemyStateSkill::MyUpdate);
   StateCombat::MyUpdate();
-  if (timeCount < kLongest || row->rules.endless) return;
+  if (!roleCharacter->StandsStill()) clipTime += kFixedStep;
+  if (clipTime < kLongest || row->rules.endless) return;
   LogOnce("没有结束的技能：" + roleCharacter->CharacterName() + StateName());
   NextState();
 }

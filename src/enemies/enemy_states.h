@@ -58,6 +58,7 @@ class EnemyStateSkill : public StateCombat {
  private:
   static const EnemySkill kNoSkill;
   int action = 0;
+  float clipTime = 0;  // seconds that its clip had: those in which time ran
   double soundedAt = -1;
 };
 

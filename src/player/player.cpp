@@ -309,7 +309,6 @@ Routine Player::hitColorChange() {
 
 void Player::DirectHarm(int atkValue, int attackId) {
   PATCHABLE(Player::DirectHarm, atkValue, attackId);
-  struckBy = attackId;
   ReduceHP(atkValue);
   DialogueMgr* words = GameFacade::GetDialogueMgr();
   if (words && SaveService::Instance()->settingData->showHarm)

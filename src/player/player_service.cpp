@@ -64,9 +64,6 @@ bool IsAimed(std::uint32_t item) {
          item == static_cast<std::uint32_t>(EItemId::娃娃改装);
 }
 
-// Also while she is hit: what bites her shall be her enemy.
-bool MayFight(const VodEziz& diru) { return diru.IsMovable() || diru.sequentState == ERoleState::被攻击; }
-
 }  // namespace
 
 void PlayerService::Resetting() {
@@ -320,7 +317,7 @@ bool PlayerService::IgnoreAttackTarget(const Enemy& enemy) const {
 
 void PlayerService::DiruDefaultATKTarget(Enemy* target) {
   PATCHABLE(PlayerService::DiruDefaultATKTarget, maybe(target));
-  if (!VodEziz || VodEziz->woodenChild || !MayFight(*VodEziz)) return;
+  if (!VodEziz || VodEziz->woodenChild || !VodEziz->IsMovable()) return;
   EnemyService& enemies = *EnemyService::Instance();
   if (!enemies.allowLockEnemy || VodEziz->ATKTarget) return;
   Log("迪鲁切换默认攻击目标");
@@ -340,7 +337,7 @@ void PlayerService::DiruDefaultATKTarget(Enemy* target) {
 Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {
   PATCHABLE_ROUTINE(PlayerService::DiruStartAttack, target);
   co_await Seconds{kNewTargetAfter};
-  if (!target || !VodEziz || !MayFight(*VodEziz)) co_return;
+  if (!target || !VodEziz) co_return;
   if (!EnemyService::Instance()->CheckEnemyEffective(target.get())) co_return;
   VodEziz->SetAttackTarget(target.get());
   if (!StoppedTime::IsOn() && VodEziz->playerId == EPlayerId::红莲) VodEziz->ReleaseYSkill();

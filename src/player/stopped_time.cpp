@@ -18,7 +18,6 @@ namespace QV {
 
 namespace {
 
-StoppedTime::Phase phase = StoppedTime::Phase::Runs;
 const PerRun perRun([] { StoppedTime::Enter(StoppedTime::Phase::Runs); });
 
 constexpr float kChangePlaces = 0.1f;  // seconds, in which nobody is driven
@@ -32,8 +31,6 @@ void Transpose(const Player* driven) {
 
 void StoppedTime::Enter(Phase next) {
   PATCHABLE_STATIC(StoppedTime::Enter, next);
-  phase = next;
-  // As scripts know it. Only the extra one is theirs to set.
   QVConfig::stopTimeSign = next != Phase::Runs;
   QVConfig::stopTimeForce = next == Phase::Forced;
   QVConfig::cameraTimeStopLock = next == Phase::ChangingPlaces;
@@ -42,17 +39,17 @@ void StoppedTime::Enter(Phase next) {
 
 bool StoppedTime::IsOn() {
   PATCHABLE_STATIC(StoppedTime::IsOn);
-  return phase != Phase::Runs;
+  return QVConfig::stopTimeSign;
 }
 
 bool StoppedTime::IsForced() {
   PATCHABLE_STATIC(StoppedTime::IsForced);
-  return phase == Phase::Forced;
+  return QVConfig::stopTimeForce;
 }
 
 bool StoppedTime::IsChangingPlaces() {
   PATCHABLE_STATIC(StoppedTime::IsChangingPlaces);
-  return phase == Phase::ChangingPlaces;
+  return QVConfig::cameraTimeStopLock;
 }
 
 bool StoppedTime::HidesHer() {
@@ -111,8 +108,7 @@ Routine StoppedTime::Pass() {
     secondsLeft = ke * second;
     Game::Get()->SendNotification(QVEventType::CV_KE_REFRESH);
     ke -= 1;
-    for (float passed = 0; passed < second; passed += players.CheckControllable() ? kFixedStep : 0)
-      co_await FixedStep{};  // a talk costs nothing
+    co_await Seconds{second};
   }
   players.StopTime(false, false);
 }

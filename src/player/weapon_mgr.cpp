@@ -69,10 +69,10 @@ void WeaponMgr::Reload(Hero& hero, EWeaponMode mode) {
   if (!weapon || !magazine) return;
   const std::uint32_t item = weapon->weaponItemId;
   const auto shot = weapon->GetWeaponAttack(item == kOath ? kGuardianOath : ERoleState::射击);
-  if (!shot || !shot->bulletAutoLoad) return;
+  const bool empty = magazine->bulletCount <= 0;
+  if (!shot || (empty && !shot->bulletAutoLoad)) return;
   const int missing = magazine->bulletCapacity - magazine->bulletCount;
   if (missing <= 0) return StopLoading(item);  // somebody else filled it
-  const bool empty = magazine->bulletCount <= 0;
   if (!loadedAt_.contains(item)) {
     const auto* attack = dynamic_cast<const StateCombat*>(hero.sequentStateHandler);
     const bool inHand = attack && attack->weaponMode == mode && attack->currentState == shot->roleState;

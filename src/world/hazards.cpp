@@ -49,6 +49,12 @@ void GroundThornResource::OnTriggerStay(Collider& other) {
   if (wakes && other.object().Get<RoleCharacter>()) stabs = Run(Flow());
 }
 
+void GroundThornResource::OnTriggerExit(Collider& other) {
+  PATCHABLE(GroundThornResource::OnTriggerExit, other);
+  auto* role = isUsable && StoppedTime::IsOn() ? other.object().Get<RoleCharacter>() : nullptr;
+  if (role) leftUnseen_.emplace_back(role);
+}
+
 Routine GroundThornResource::Flow() {
   PATCHABLE_ROUTINE(GroundThornResource::Flow);
   if (auto* animator = object().Get<Animator>()) animator->Trigger("Trigger");
@@ -60,10 +66,11 @@ Routine GroundThornResource::Flow() {
 void GroundThornResource::Harm() {
   PATCHABLE(GroundThornResource::Harm);
   std::vector<Ref<RoleCharacter>> here;  // each once, though several of his colliders may stand there
-  for (const Ref<Collider>& collider : Touching(object()))
-    if (auto* role = collider->object().Get<RoleCharacter>();
-        role && !std::ranges::count(here, role, &Ref<RoleCharacter>::get))
-      here.emplace_back(role);
+  const auto add = [&here](RoleCharacter* role) {
+    if (role && !std::ranges::count(here, role, &Ref<RoleCharacter>::get)) here.emplace_back(role);
+  };
+  for (const Ref<RoleCharacter>& role : std::exchange(leftUnseen_, {})) add(role.get());
+  for (const Ref<Collider>& collider : Touching(object())) add(collider->object().Get<RoleCharacter>());
   const int harm = TableService::Instance()->GetGroundThornHarm();
   for (const Ref<RoleCharacter>& role : here)
     if (role) role->BeATK(BeAttackParam::Create(resourceCharacter.get(), harm, 0));
@@ -113,7 +120,7 @@ void BoomBarrelResource::Init(const std::shared_ptr<MapResourcePoint>& data, Res
 
 void BoomBarrelResource::Explode(Character* attacker) {
   PATCHABLE(BoomBarrelResource::Explode, maybe(attacker));
-  if (!std::exchange(burns_, true)) Run(IEExplode(attacker));
+  Run(IEExplode(attacker));
 }
 
 Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
@@ -128,7 +135,7 @@ Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
   const Ref<Object> glow = object().Child("高亮");
   const std::function<void(float)> burns = [glow](float share) { SetAlpha(glow, share); };
   co_await RunningTime(kFuse, burns);
-  co_await RunningTime(0.2f);
+  co_await Seconds{0.2f};
 
   GoCacheService& pools = *GoCacheService::Instance();
   if (resourcePointData->bombBarrelType == EBombBarrelType::多个)
@@ -137,7 +144,7 @@ Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
     ShowAt(pools.GetExplodeBomb(), middle - kFoot, 0, hitRadiusX * 0.25f);
   PlayEffect(kBursts);
   Vanish(attacker.get());
-  co_await RunningTime(0.2f);
+  co_await Seconds{0.2f};
   Hurt(QVGraphic::GetColliderCharacterInOval(middle, hitRadiusX, hitRadiusY, kEverybody),
        TableService::Instance()->GetBombBarrelHarm());
   co_await Seconds{0.5f};
@@ -215,7 +222,7 @@ Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
   }
   PlayNotTwice(kBursts);
   Vanish(attacker.get());
-  co_await RunningTime(0.1f);
+  co_await Seconds{0.1f};
   const auto near = CastBox(middle.XY(), reach, 0);
   Hurt(QVGraphic::GetColliderCharacter(near, kEverybody), TableService::Instance()->GetChiWenHarm());
   co_await Seconds{0.5f};

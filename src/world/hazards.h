@@ -1,5 +1,5 @@
 // Traps of a room: thorns in the ground, barrels that burst when they are struck, and runes that burst when somebody steps
-// on them. They hurt everybody alike. Time that stands still holds them.
+// on them. They hurt everybody alike. Time that stands still holds thorns and fuses.
 #pragma once
 
 #include "actors/role_character.h"
@@ -13,11 +13,13 @@ class GroundThornResource : public ResourcePoint {
   RECORD(GroundThornResource)
   bool isUsable = true;
 
-  void Harm();  // whoever stands on it now
+  void Harm();  // whoever stands on it now, and once who stepped off while time stood still
   void OnTriggerStay(Collider& other) override;
+  void OnTriggerExit(Collider& other) override;
 
  private:
   Routine Flow();
+  std::vector<Ref<RoleCharacter>> leftUnseen_;
   Running stabs;
 };
 
@@ -38,12 +40,12 @@ class BoomBarrelResource : public BurstingResource {
  public:
   RECORD(BoomBarrelResource)
   void Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) override;
-  void Explode(Character* attacker);  // after its fuse, which its child "高亮" shows
+  void Explode(
+      Character* attacker);  // after its fuse, which its child "高亮" shows. Each blow lights another one
 
  private:
   Routine IEExplode(Ref<Character> attacker);
   float hitRadiusX = 0, hitRadiusY = 0;
-  bool burns_ = false;  // its fuse: further blows change nothing
 };
 
 // Comes and goes, but is always there.

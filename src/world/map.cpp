@@ -185,15 +185,8 @@ void Map::InitEnemy() {
   const bool awaitsMiSiTe = mapConfig->mapId == EGameMap::关卡2_5 && !save.openData.miSiTeDead &&
                             save.openData.CheckCharacterOpen(static_cast<int>(ENpcId::米斯特));
   if (awaitsMiSiTe) return;
-  MapEnemyConfig enemies = mapConfig->enemy;
-  if (isRestoredMap && MapMgr::lastMapId == EGameMap::None) {  // the game is continued here
-    // One writes by hand only where nobody is left to fight: who goes on there meets only whom the story brings.
-    if (save.saveInfo.savetype == ESavetype::手动存档)
-      enemies.movePoints.clear();
-    else
-      HelpWhoIsShutIn();
-  }
-  EnemyService::Instance()->InitEnemy(enemies);
+  if (isRestoredMap && MapMgr::lastMapId == EGameMap::None) HelpWhoIsShutIn();  // the game is continued here
+  EnemyService::Instance()->InitEnemy(mapConfig->enemy);
 }
 
 // The game saves by itself on the way in, however little life is left. Where nobody can turn back, he would die again

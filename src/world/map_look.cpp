@@ -80,18 +80,15 @@ enum Sound : std::uint32_t {
 constexpr int kTavernMission = 99105004;
 constexpr int kTavern = 131, kTavernUpstairs = 140;
 
-std::uint32_t MusicOfTown(int map, bool restored) {
+std::uint32_t MusicOfTown(int map) {
   const SceneProxy* scene = SceneProxy::Get();
   if (!QVHelper::IsTown(map)) return QVHelper::IsUnderground(map) ? kUnderground : kSilence;
   if (!scene) return kSilence;
   if (scene->CurrentTimePeriod() == ETimePeriod::白天) return kTown;
   if (!IsNight()) return kSilence;
   const bool inTavern = IsAmong(map, {kTavern, kTavernUpstairs});
-  const bool overture = scene->CurrentChapter() == EChapter::序章;
-  // There the story begins the music, and has done so before the game was saved.
-  if (overture && restored) return inTavern ? kTavernNight : kTownNight;
   if (inTavern && scene->CheckMissionFinished(kTavernMission)) return kTavernNight;
-  return overture ? kSilence : kTownNight;
+  return scene->CurrentChapter() == EChapter::序章 ? kSilence : kTownNight;
 }
 
 }  // namespace
@@ -132,7 +129,7 @@ void MapMgr::UpdateMapBgm() {
   PATCHABLE(MapMgr::UpdateMapBgm);
   const int map = static_cast<int>(nowMapId);
   std::uint32_t music = kSilence;
-  if (currentMapType == EMapType::主城) music = MusicOfTown(map, mapComponent && mapComponent->isRestoredMap);
+  if (currentMapType == EMapType::主城) music = MusicOfTown(map);
   if (currentMapType == EMapType::副本)
     music = nowMapId == EGameMap::Boss关卡下水道   ? kBoss
             : nowMapId == EGameMap::Boss关卡陆珊瑚 ? kBossCoral

@@ -113,7 +113,6 @@ void MapMgr::Init() {
   EnemyService::Instance()->Resetting();
   PropService::Instance()->Resetting();
   GoCacheService::Instance()->ClearAll();
-  if (AudioSystem::haveInstance()) AudioSystem::Get()->PlayStoryBgm({});
   for (const Ref<AudioSource>& sound : std::exchange(mapEffectList, {}))
     if (sound) Destroy(&sound->object());
   MapIsValid = AllowLeaving = false;

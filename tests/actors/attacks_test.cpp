@@ -233,10 +233,9 @@ TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
   }
   EXPECT_TRUE(friendly->hits.empty());
 
-  // A single blow is gone after its first hit, and names its thrower.
+  // A single blow is gone after its first hit, and names whom it hits.
   Object* blow = NewTrigger("Player", {5, 0});
   blow->Add<CampAttack>()->atk = 3;
-  blow->Get<CampAttack>()->thrower = friendly;
   blow->SetActive(true);
   Steps(2);
   EXPECT_FALSE(blow->active());
@@ -244,7 +243,7 @@ TEST_F(AttacksTest, ALastingAreaHitsEachInstanceOnceAnActivation) {
   for (Fighter* crab : crabs) {
     if (crab->hits.size() < 3) continue;
     ++hits;
-    EXPECT_TRUE(crab->hits.back()->attacker == friendly);
+    EXPECT_TRUE(crab->hits.back()->attacker == crab);
   }
   EXPECT_EQ(hits, 1);
 }
@@ -297,7 +296,7 @@ TEST_F(AttacksTest, PropsHangInStoppedTimeAndBreakIfTheyWereStruck) {
   attacker->object().SetPosition(arrows[2]->object().position());
   Steps(100);
   EXPECT_EQ(arrows[1]->object().position().x, hanging);
-  EXPECT_TRUE(attacker->hits.empty());
+  EXPECT_EQ(attacker->hits.size(), 1u) << "the pot's, and not the arrow's";
   attacker->object().SetPosition({-9, 0});
   Destroy(pot);
   Steps(1);
@@ -310,7 +309,7 @@ TEST_F(AttacksTest, PropsHangInStoppedTimeAndBreakIfTheyWereStruck) {
   EXPECT_NEAR(arrows[1]->object().position().x, hanging + 0.5f, 0.03f);
   attacker->object().SetPosition(arrows[2]->object().position());
   Steps(2);
-  EXPECT_EQ(attacker->hits.size(), 1u);
+  EXPECT_EQ(attacker->hits.size(), 2u);
   EXPECT_FALSE(arrows[2]->object().active());
   Steps(60);
   EXPECT_FALSE(arrows[1]->object().active());  // too old

@@ -227,12 +227,10 @@ TEST_F(CreaturesTest, DashesStrikeEachOnceAndStopAtWalls) {
   Steps(1);
   rush();
   Steps(10);
-  StopTime(true);
-  Steps(20);
-  EXPECT_NEAR(lobster->object().position().x, 1.2f, 0.01f);
-  StopTime(false);
   EXPECT_TRUE(lobster->bottomCollider->trigger());
+  StopTime(true);  // what has begun goes on
   Steps(17);
+  StopTime(false);
   EXPECT_EQ(StateOf(*lobster), 1);
   EXPECT_NEAR(lobster->object().position().x, 3, 0.01f);
   EXPECT_FALSE(lobster->bottomCollider->trigger());

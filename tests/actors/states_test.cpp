@@ -156,13 +156,10 @@ TEST_F(StatesTest, EachRoleHasCooldownsOfItsOwn) {
   EXPECT_FALSE(other->CheckAttackCD(ERoleState::技能1));
   Steps(26);
   EXPECT_FALSE(one->CheckAttackCD(ERoleState::技能1));
-  other->SetAttackCD(ERoleState::技能1);  // also of what it was never at
-  EXPECT_TRUE(other->CheckAttackCD(ERoleState::技能1));
-  Steps(26);
-  EXPECT_FALSE(other->CheckAttackCD(ERoleState::技能1));
-  other->SetAttackCD(ERoleState::技能1);
-  other->ClearAttackCD(ERoleState::技能1);
-  EXPECT_FALSE(other->CheckAttackCD(ERoleState::技能1));
+  one->SetAttackCD(ERoleState::技能1);
+  EXPECT_TRUE(one->CheckAttackCD(ERoleState::技能1));
+  one->ClearAttackCD(ERoleState::技能1);
+  EXPECT_FALSE(one->CheckAttackCD(ERoleState::技能1));
   EXPECT_FALSE(one->CheckAttackCD(ERoleState::奔跑));
 }
 

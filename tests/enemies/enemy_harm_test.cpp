@@ -139,7 +139,6 @@ TEST_F(EnemyHarmTest, HitsOfStoppedTimeShowOneByOneAndKillAfterwards) {
   for (const int harm : {10, 15, 10, 10}) enemy->BeATK(Hit(harm));  // the last one meets nobody alive
   Steps(50);
   EXPECT_FALSE(enemy->isDead);
-  EXPECT_EQ(enemy->sequentState, ERoleState::被攻击);  // and stays in its pose
   EXPECT_TRUE(enemy->characterModel->IsPause());
   ASSERT_EQ(enemy->harmList.size(), 3u);
 
@@ -163,9 +162,10 @@ TEST_F(EnemyHarmTest, HitsOfStoppedTimeShowOneByOneAndKillAfterwards) {
 }
 
 // All blows of a flurry are one record, and the last of them may come when time goes on again.
-TEST_F(EnemyHarmTest, WhoIsStruckWhileTimeGoesOnAgainDiesOnceAndOfWhoStruckIt) {
+TEST_F(EnemyHarmTest, WhoIsStruckWhileTimeGoesOnAgainDiesOnce) {
   Enemy* enemy = NewEnemy(35, 0, 10);
   Recorder<Enemy*> removed("QV.EnemyService.RemoveEnemy");
+  Recorder<int> killers("QV.Ornaments.KeOfKill");
   const auto blow = Hit(10);
   StopTime(true);
   enemy->TimeStop(true);
@@ -180,7 +180,7 @@ TEST_F(EnemyHarmTest, WhoIsStruckWhileTimeGoesOnAgainDiesOnceAndOfWhoStruckIt) {
   Steps(50);
   EXPECT_TRUE(enemy->isDead);
   EXPECT_EQ(removed.calls.size(), 1u);
-  EXPECT_EQ(enemy->struckBy, hero->id);
+  EXPECT_EQ(killers.calls, std::vector<int>{0});  // the partner, who is not there
   RestoreOperations();
 }
 
@@ -271,7 +271,7 @@ TEST_F(EnemyHarmTest, NothingElseBreaksTheIce) {
   EXPECT_EQ(enemy->sequentState, ERoleState::冰冻);
 }
 
-TEST_F(EnemyHarmTest, EachHasItsOwnCooldowns) {
+TEST_F(EnemyHarmTest, AKindSharesItsCooldowns) {
   QVConfig::characterData = std::make_shared<CharacterConfig>();
   auto item = std::make_shared<EnemyConfigItem>();
   auto skill = std::make_shared<EnemySkill>();
@@ -282,7 +282,10 @@ TEST_F(EnemyHarmTest, EachHasItsOwnCooldowns) {
   Enemy *one = NewEnemy(10), *other = NewEnemy(10);
   one->SetSequentState(ERoleState::技能1);
   EXPECT_TRUE(one->CheckAttackCD(ERoleState::技能1));
-  EXPECT_EQ(one->GetAttackData(ERoleState::技能1, {})->nowCooldownDuration, 3);
-  EXPECT_EQ(other->GetAttackData(ERoleState::技能1, {})->nowCooldownDuration, 0);
+  EXPECT_FALSE(other->CheckAttackCD(ERoleState::技能1));  // it never did that
+  other->SetSequentState(ERoleState::技能1);
+  Steps(50);
+  EXPECT_TRUE(one->CheckAttackCD(ERoleState::技能1));
+  EXPECT_NEAR(skill->nowCooldownDuration, 1, 0.1f) << "each of the two counts it down";
   QVConfig::characterData = nullptr;
 }

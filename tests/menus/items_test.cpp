@@ -99,7 +99,7 @@ TEST_F(ItemsTest, UsingTakesOneUnlessItWouldDoNothing) {
   }
   EXPECT_EQ(hero->info->attr.ATKAddition, 2);
   EXPECT_EQ(partner->info->attr.ATKAddition, 2);
-  EXPECT_EQ(state->GetPlayerInfo(EPlayerId::浮叶)->attr.ATKAddition, 2);  // her other style
+  EXPECT_EQ(state->GetPlayerInfo(EPlayerId::浮叶)->attr.ATKAddition, 0);  // her other style
   EXPECT_TRUE(hero->info->HasBuff(EBuff::红杉果));
   hp = 50;
   EXPECT_FALSE(Bag().UseItemById(129));  // has none

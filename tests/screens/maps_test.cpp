@@ -274,9 +274,8 @@ TEST_F(MapsTest, TheSmallMapsCameraGoesWithItsScreen) {
   ui->LoadMiniMap();
   EXPECT_EQ(cameras(), 1);
   EXPECT_EQ(ui->renderTexture, picture);
-  // The room is 40 wide. From 45 units away 58 would be seen, so the camera looks closer.
-  EXPECT_NEAR(ui->minimapCamera->fieldOfView, 27.9f, 0.1f);
-  EXPECT_NEAR(ui->LimitPosition(7, 1, 0).x, 0, 0.01f);
+  // The room is 40 wide. From 45 units away 58 are seen.
+  EXPECT_EQ(ui->LimitPosition(7, 1, 0).x, 0);
   ui->Close(nullptr);
   Frame();
   EXPECT_EQ(cameras(), 0);

@@ -222,12 +222,15 @@ TEST_F(StoryScreensTest, ATaskWaitsItsTimeAndNothingLeavesItHanging) {
 
   const auto given = wait(20), other = wait(30);
   Flows().GiveUp(20);  // stops both
-  Frame(3);
-  EXPECT_TRUE(Shows(UIName::UITimer));   // the other one waits anew
+  Frame(70);
+  EXPECT_FALSE(Shows(UIName::UITimer));
+  EXPECT_FALSE(given->IsExecuted || other->IsExecuted);
+  EXPECT_TRUE(Flows().IsContantTask(30));
+
+  const auto later = wait(35);
   UIService::Instance()->CloseAllPop();  // as a change of rooms does
   Frame(70);
-  EXPECT_TRUE(other->IsExecuted);
-  EXPECT_FALSE(given->IsExecuted);
+  EXPECT_TRUE(later->IsExecuted);
 
   wait(40);
   Flows().tasks.clear();

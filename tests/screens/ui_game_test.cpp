@@ -220,9 +220,9 @@ TEST_F(UIGameHeroTest, TheItemBarTurnsRoundAndRound) {
   items->RefreshItems();  // while it turns
   Frame(20);
   EXPECT_EQ(Middle(), "14");
-  items->UseItemOfIndex();  // the last one of its kind, which keeps its place
+  items->UseItemOfIndex();  // the last one of its kind, which goes
   Frame(20);
-  EXPECT_EQ(Middle(), "14");
+  EXPECT_EQ(Middle(), "15");
   items->MonitorItem(1);
   Frame(20);
   EXPECT_EQ(Middle(), "40");

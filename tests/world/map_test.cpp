@@ -141,7 +141,7 @@ TEST_F(MapTest, ComesBackToARoomAsItWas) {
   EXPECT_TRUE(MapMgr::MapIsValid);
 }
 
-TEST_F(MapTest, WhoGoesOnWhereHeHasWonMeetsNobodyAndElsewhereHasAChance) {
+TEST_F(MapTest, WhoGoesOnMeetsItsEnemiesAndHasAChance) {
   PutRoom(EGameMap::酒馆);
   Begin();
   auto hero = std::make_shared<PlayerInfo>();
@@ -149,17 +149,13 @@ TEST_F(MapTest, WhoGoesOnWhereHeHasWonMeetsNobodyAndElsewhereHasAChance) {
   state->saveData->playerData.infoDic[EPlayerId::瓦德] = hero;
   QVConfig::mapData->data[EGameMap::酒馆]->enemy.movePoints.resize(1);
   Recorder<MapEnemyConfig> enemies{"QV.EnemyService.InitEnemy"};
-  for (const auto& [kind, life, meets] :
-       {std::tuple(ESavetype::手动存档, 5, 0u), std::tuple(ESavetype::自动存档, 50, 1u)}) {
-    hero->attr.HP = 5;
-    state->saveData->saveInfo.savetype = kind;
-    Maps().ChangeMap(EGameMap::酒馆, true);  // it has no door
-    MapMgr::lastMapId = EGameMap::None;
-    Frame(2);
-    EXPECT_EQ(hero->attr.HP, life);
-    ASSERT_EQ(enemies.calls.size(), 1u) << "whom the story brings fights in either case";
-    EXPECT_EQ(std::exchange(enemies.calls, {})[0].movePoints.size(), meets);
-  }
+  hero->attr.HP = 5;
+  Maps().ChangeMap(EGameMap::酒馆, true);  // it has no door
+  MapMgr::lastMapId = EGameMap::None;
+  Frame(2);
+  EXPECT_EQ(hero->attr.HP, 50);
+  ASSERT_EQ(enemies.calls.size(), 1u);
+  EXPECT_EQ(enemies.calls[0].movePoints.size(), 1u);
 }
 
 TEST_F(MapTest, BeginsWithoutAnybodysHelp) {

@@ -27,22 +27,6 @@ std::vector<Vec3> PathTo(const RoleCharacter& role, Vec3 place, bool checkCellLi
   return map->GetPathLine(&role, place, checkCellLine).value_or(std::vector<Vec3>{});
 }
 
-RoleCharacter* Covered(const RoleCharacter& role) {
-  constexpr Vec2 kCovers{0.55f, 0.6f};
-  const auto all = World::Get().All<RoleCharacter>();
-  const auto covered = std::ranges::find_if(all, [&](const RoleCharacter* other) {
-    const Vec3 way = role.object().position() - other->object().position();
-    return other != &role && !other->isDead && std::abs(way.x) < kCovers.x && std::abs(way.y) < kCovers.y;
-  });
-  return covered == all.end() ? nullptr : *covered;
-}
-
-std::vector<Vec3> PathAside(const RoleCharacter& role, const RoleCharacter& from) {
-  constexpr float kAside = 0.9f;
-  const Vec3 here = role.object().position(), other = from.object().position();
-  return PathTo(role, {other.x + (here.x < other.x ? -kAside : kAside), here.y, here.z}, true);
-}
-
 // --- AINear
 
 void AINear::OnStart() {

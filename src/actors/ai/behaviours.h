@@ -10,9 +10,6 @@ class Character;
 
 // Empty: there is no way.
 std::vector<Vec3> PathTo(const RoleCharacter& role, Vec3 place, bool checkCellLine);
-// Whom it stands in front of or behind, so that one hides the other; and the way to a place beside him.
-RoleCharacter* Covered(const RoleCharacter& role);
-std::vector<Vec3> PathAside(const RoleCharacter& role, const RoleCharacter& from);
 
 // Goes to its target until it can attack; gives up when there is no way.
 class AINear : public AIBehaviour {

@@ -92,6 +92,7 @@ void StateCombat::OnDestroy() {
 
 void StateCombat::OnSkill() {
   PATCHABLE(StateCombat::OnSkill);
+  if (dash.halts && roleCharacter->StandsStill()) return;
   if (!roleCharacter->HasAllTime() || StoppedTime::IsForced()) skillTimeCount += kFixedStep;
   if (dashing) DashStep();
 }
@@ -185,7 +186,6 @@ void StateCombat::Dodge(float angle, const Dash& how) {
 
 void StateCombat::DashStep() {
   PATCHABLE(StateCombat::DashStep);
-  if (roleCharacter->StandsStill()) return;
   const Vec3 place = roleCharacter->object().position();
   if (Distance(place, dashGoal) < kThere) {
     dashing = false;

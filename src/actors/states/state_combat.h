@@ -20,6 +20,7 @@ struct Dash {
   bool idleAfter = false;   // else it stands until the clip goes on
   bool idleAtWalls = true;  // else it stays before them
   bool flies = false;       // over them
+  bool halts = false;       // while time stands still; others end
 };
 
 class StateCombat : public StateSequent {
@@ -57,10 +58,10 @@ class StateCombat : public StateSequent {
   virtual void HandleChart(bool hitFlag);
   void PlayHitSound();
 
-  // --- Quick moves. They go on while the state is live, stand while time does, and end with the state.
+  // --- Quick moves. They go on while the state is live, and end with it.
   void DashTo(Vec3 goal, const Dash& how);
   // Over the row's range, out of everybody's reach, then idle.
-  void Dodge(float angle, const Dash& how = {.idleAfter = true});
+  void Dodge(float angle, const Dash& how = {.idleAfter = true, .halts = true});
   virtual std::vector<Character*> GetPassedList(float length);  // who is so near ahead
 
   // --- The mark on the ground

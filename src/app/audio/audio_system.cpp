@@ -104,7 +104,7 @@ AudioSource* AudioSystem::PlayClip(std::uint32_t audioId, const std::string& cli
       info = std::make_shared<AudioInfo>(audioId, AddSource(std::to_string(audioId), bgm, clip, loop));
     }
     info->FadeIn(volume);
-    info->rateIn = info->targetVolume / kBgmFade;
+    info->waits = false;
     return Start(info->source.get(), 0);
   }
 
@@ -153,7 +153,7 @@ void AudioSystem::UpdateBgm(std::uint32_t bgmId, float volumeOffset) {
     const auto info = GetCurrentBgm();
     if (!info) return;
     info->FadeIn(originVolume);
-    info->rateIn = info->targetVolume / kBgmFade;
+    info->rateIn = std::max(info->targetVolume, info->source->volume) / kBgmFade;  // it may get quieter
   } else if (isSilent) {
     PlayBgm(bgmId, originVolume, kBgmFade);
   } else {
@@ -195,7 +195,7 @@ void AudioSystem::StopBgm(const std::string& clipName) {
     (*info)->FadeOut();
     if ((*info)->audioId == currentBgmId) currentBgmId = 0;
   }
-  if (clipName == storyBgm) storyBgm.clear();
+  std::erase(storyBgm, clipName);
 }
 
 void AudioSystem::StopAllBgm() {
@@ -208,18 +208,23 @@ void AudioSystem::StopAllBgm() {
 
 void AudioSystem::PauseAllBgm() {
   PATCHABLE(AudioSystem::PauseAllBgm);
-  timeIsStopped = true;
+  for (const auto& [clipName, info] : *PlayingBgm()) info->waits = true;
 }
 
 void AudioSystem::ResumeAllBgm() {
   PATCHABLE(AudioSystem::ResumeAllBgm);
-  timeIsStopped = false;
+  for (const auto& [clipName, info] : *PlayingBgm()) info->waits = false;
+}
+
+void AudioSystem::SilenceBgm(bool silence) {
+  PATCHABLE(AudioSystem::SilenceBgm, silence);
+  bgmIsSilent = silence;
 }
 
 void AudioSystem::PlayStoryBgm(const std::string& clipName) {
   PATCHABLE(AudioSystem::PlayStoryBgm, clipName);
-  if (clipName != storyBgm) StopBgm(storyBgm);
-  storyBgm = clipName;
+  std::erase(storyBgm, clipName);
+  storyBgm.push_back(clipName);
 }
 
 float AudioSystem::HeardShare(const AudioInfo& info) const {
@@ -237,7 +242,7 @@ std::shared_ptr<AudioInfo> AudioSystem::GetCurrentBgm() {
 void AudioSystem::update(float deltaTime) {
   PATCHABLE(AudioSystem::update, deltaTime);
   for (const auto& [clipName, info] : *PlayingBgm()) {
-    const bool heard = !timeIsStopped && (storyBgm.empty() || clipName == storyBgm);
+    const bool heard = !bgmIsSilent && !info->waits && (storyBgm.empty() || clipName == storyBgm.back());
     heard ? info->source->Resume() : info->source->Pause();
     if (heard || info->status == AudioStatus::Out) info->update(deltaTime);
   }

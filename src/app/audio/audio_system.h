@@ -32,6 +32,7 @@ struct AudioInfo : Record {
   float originVolume;                    // without the player's own volume
   float rateIn = 0.05f, rateOut = 0.1f;  // volume a second
   bool ofWorld = false;                  // silent while the game stands
+  bool waits = false;                    // music that was paused
   RECORD(AudioInfo, audioId, source, status, targetVolume, originVolume, rateIn, rateOut)
 
   void FadeIn(float toOriginVolume);
@@ -59,10 +60,10 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
   void PlayBgm(std::uint32_t audioId, float originVolume, float timeRateIn);  // beside what is playing
   void StopBgm(const std::string& clipName);
   void StopAllBgm();
-  // What is heard of it follows from two facts, whenever it began; the rest waits.
-  void PauseAllBgm();  // stopped time has a sound of its own
+  void PauseAllBgm();                              // that is there now
   void ResumeAllBgm();
-  void PlayStoryBgm(const std::string& clipName);  // makes room for it: only it is heard until it is stopped
+  void SilenceBgm(bool silence);                   // stopped time has a sound of its own
+  void PlayStoryBgm(const std::string& clipName);  // only it is heard until it is stopped; then the one before
   std::shared_ptr<AudioInfo> GetCurrentBgm();      // may be null
 
   // --- Effects, voices, everything
@@ -97,8 +98,8 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
   Music bgmDic;
   List effectList, dialogList;
   std::uint32_t currentBgmId = 0;
-  std::string storyBgm;  // the clip that sounds in place of the room's music
-  bool timeIsStopped = false, worldIsSilent = false;
+  std::vector<std::string> storyBgm;  // clips that sound in place of the room's music: the last is heard
+  bool bgmIsSilent = false, worldIsSilent = false;
   std::shared_ptr<Timer> nextBgm;  // starts the music that is to follow
 };
 

@@ -129,8 +129,8 @@ void ConsoleCommands::UnRegisterAllButton() {
 
 void QVConfig::RelocateDoor(int doorIndex) {
   PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
-  const auto door = mapData->GetDoor(doorIndex);
   TrackMgr* track = GameFacade::GetTrackMgr();
+  const auto door = track ? mapData->GetDoor(doorIndex) : nullptr;
   if (!door) return;
   doorTo = doorIndex;
   const auto jump = std::make_shared<NormalTask>();

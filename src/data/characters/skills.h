@@ -22,7 +22,8 @@ struct SkillInfo : engine::Record {
   int leftPoint = 0, totalPoint = 0;
   RECORD(SkillInfo, skillStyle, xSkill, ySkill, strengthenDic, leftPoint, totalPoint)
 
-  explicit SkillInfo(ESkillStyle skillStyle = {}, ERoleState xSkill = {}, ERoleState ySkill = {});
+  SkillInfo() = default;  // files are read without the other one
+  explicit SkillInfo(ESkillStyle skillStyle, ERoleState xSkill = {}, ERoleState ySkill = {});
   bool CheckSkillOpen(ERoleState roleState) const;
   bool CheckAttributeOpen(EVodEzizAttribute attribute) const;
   std::shared_ptr<SkillStrengthen> GetStrengthen(int skillOrAttributeId) const;  // null when not learned

@@ -48,8 +48,6 @@ void SaveData::OpenCharacter(int characterId) {
   } else if (id == EPlayerId::红莲) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::红莲刀);
     info->skill = std::make_shared<SkillInfo>(ESkillStyle::红莲, kJiFeng, kFeiNiao);
-    // She and he rise together.
-    if (const auto* hero = playerData.infoDic.find(currentHeroId)) attr.NowExp = (*hero)->attr.NowExp;
     currentVodEzizId = id;
   } else if (id == EPlayerId::凯夏) {
     info->weaponId = static_cast<std::uint32_t>(EItemId::凯夏武器);
@@ -61,7 +59,6 @@ void SaveData::OpenCharacter(int characterId) {
     if (const auto* first = playerData.infoDic.find(EPlayerId::红莲)) {
       attr.NowExp = (*first)->attr.NowExp;
       attr.InitLevelAttribute((*first)->attr.Level);
-      attr.ATKAddition = (*first)->attr.ATKAddition;
       if ((*first)->skill) info->skill->AddPoint((*first)->skill->totalPoint);
     }
   }

@@ -131,7 +131,8 @@ struct TaskConfig : ClonableObject {
   int flowId = 0;
   RECORD(TaskConfig, selectedIndex, tasks, flowId)
 
-  explicit TaskConfig(int flowId = 0);
+  TaskConfig() = default;  // files are read without the other one
+  explicit TaskConfig(int flowId);
   std::shared_ptr<Task> GetTask(int taskId) const;
   int GetNewId() const;
   void ResetId(int flowId);  // moves the tasks' own ids to that flow
@@ -147,7 +148,8 @@ struct FlowConfig : ClonableObject {
   ECharacterType characterType = {};
   RECORD(FlowConfig, id, name, startTaskId, taskType, characterId, characterType)
 
-  explicit FlowConfig(int id = 0);
+  FlowConfig() = default;  // files are read without the other one
+  explicit FlowConfig(int id);
 };
 
 struct FlowData : engine::Record {

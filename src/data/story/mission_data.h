@@ -115,7 +115,8 @@ struct Mission : ClonableObject {
   RECORD(Mission, id, name, tipSimple, tipDetail, finishList, children, groupId,
          AS(IsHide, "<IsHide>k__BackingField"))
 
-  explicit Mission(int groupId = 0);
+  Mission() = default;  // files are read without the other one
+  explicit Mission(int groupId);
 };
 
 struct MissionConfig : ClonableObject {
@@ -124,7 +125,8 @@ struct MissionConfig : ClonableObject {
   std::vector<std::shared_ptr<Mission>> missionList;  // begins with the first
   RECORD(MissionConfig, selectedIndex, missionGroupId, missionList)
 
-  explicit MissionConfig(int groupId = 0);
+  MissionConfig() = default;  // files are read without the other one
+  explicit MissionConfig(int groupId);
   int GetNewId() const;
   void ResetId(int groupId);  // moves the missions' own ids to that group
 };
@@ -136,7 +138,8 @@ struct MissionGroupConfig : ClonableObject {
   std::string client;  // who gave the mission
   RECORD(MissionGroupConfig, id, name, missionType, client)
 
-  explicit MissionGroupConfig(int id = 0);
+  MissionGroupConfig() = default;  // files are read without the other one
+  explicit MissionGroupConfig(int id);
 };
 
 struct MissionData : engine::Record {

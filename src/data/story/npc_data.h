@@ -65,7 +65,8 @@ struct NpcInfo : engine::Record {
   std::shared_ptr<NpcConfig> npcConfig;  // not stored; null for somebody without places
   RECORD(NpcInfo, characterId, currentPosDic)
 
-  explicit NpcInfo(int characterId = 0);
+  NpcInfo() = default;  // files are read without the other one
+  explicit NpcInfo(int characterId);
   void InitDefaultPos();
   void AddSetting(int id);  // for the period that the place is for
   void RemoveSetting(ETimePeriod timePeriod);

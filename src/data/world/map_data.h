@@ -139,7 +139,8 @@ struct MapConfig : engine::Record {
   RECORD(MapConfig, mapId, mapType, globalMap, miniMapType, miniMap, door, enemy, resource, selectedDoorItem,
          selectedResourceItem, leavableWhenEnemyAllDead)
 
-  explicit MapConfig(EGameMap mapId = {});
+  MapConfig() = default;  // files are read without the other one
+  explicit MapConfig(EGameMap mapId);
   std::shared_ptr<MapResourcePoint> GetResource(int characterId) const;
 };
 

@@ -77,7 +77,7 @@ class BitoStateDodge : public EnemyStateSkill {
   void OnStart() override {
     PATCHABLE(BitoStateDodge::OnStart);
     EnemyStateSkill::OnStart();
-    Dodge(roleCharacter->GetDefaultAngle() + 180, {.idleAtWalls = false});
+    Dodge(roleCharacter->GetDefaultAngle() + 180, {.idleAtWalls = false, .halts = true});
   }
 
   void NextState() override {

@@ -29,7 +29,7 @@ class CrabStateDash : public EnemyStateSkill {
   void EnableDash(int frame) override {
     PATCHABLE(CrabStateDash::EnableDash, frame);
     EnemyStateSkill::EnableDash(frame);
-    if (frame > 0) DashTo(dashPos, {.seconds = frame / QVConfig::FrameRate});
+    if (frame > 0) DashTo(dashPos, {.seconds = frame / QVConfig::FrameRate, .halts = true});
   }
 
   bool HandleHit() override {

@@ -27,7 +27,7 @@ class GovernorGuardStateSkill1 : public EnemyStateAimedShot {
   void MyUpdate() override {
     PATCHABLE(GovernorGuardStateSkill1::MyUpdate);
     EnemyStateAimedShot::MyUpdate();
-    if (phase != Phase::Aim) return;
+    if (phase != Phase::Aim || roleCharacter->StandsStill()) return;
     aimTime += kFixedStep;
     if (aimTime <= skill->aimTime) {
       const EDirection before = roleCharacter->currentDirection;

@@ -143,7 +143,7 @@ class MiniLimer : public Enemy {
     const Ref<Object> effect =
         ShowAt(GoCacheService::Instance()->GetDollExplode(), object().position() + Vec3{0, 0.5f, 0});
     PlayEffect(kBursts);
-    co_await RunningTime(0.2f);
+    co_await Seconds{0.2f};
     object().SetLocalScale({});
     if (skillRange) skillRange->Deactive();
     ExplodeHarm();

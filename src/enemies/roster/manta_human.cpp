@@ -134,7 +134,7 @@ class MantaHumanStateProtect : public EnemyStateSkill {
   void MyUpdate() override {
     PATCHABLE(MantaHumanStateProtect::MyUpdate);
     EnemyStateSkill::MyUpdate();
-    if (timeCount > skill->stayTime || !governorNormal || governorNormal->isDead) return Idle();
+    if (timeCount > skill->stayTime || !governorNormal) return Idle();
     ballTimeCount += kFixedStep;
     if (ballTimeCount <= kBetweenShields) return;
     ballTimeCount = 0;

@@ -164,12 +164,9 @@ class RobelStateHuaLiu : public EnemyStateSkill {
 
 class RobelStateDead : public EnemyStateDead {
  public:
-  // His lesson comes on top of the swordsman's two. Beaten again, he teaches only who has forgotten it.
   void OnStart() override {
     PATCHABLE(RobelStateDead::OnStart);
-    const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
-    if (!roleCharacter->isDead && save)
-      Boss::Teach(RoleStateHongLian::疾风, save->openData.swordManDeadTime >= 2 ? 3 : 1);
+    if (!roleCharacter->isDead) Boss::Teach(RoleStateHongLian::疾风, 1);
     EnemyStateDead::OnStart();
   }
 };

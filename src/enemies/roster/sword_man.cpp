@@ -441,18 +441,14 @@ class SwordmanStateChargeDaZhao : public SwordmanStateCombat {
 
 class SwordmanStateDead : public EnemyStateDead {
  public:
-  // The partner learns from his first two defeats, and from later ones what she has forgotten since.
+  // The partner learns from his first two defeats.
   void OnStart() override {
     PATCHABLE(SwordmanStateDead::OnStart);
     const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
     if (!roleCharacter->isDead && save) {
       const int deaths = ++save->openData.swordManDeadTime;
-      const auto partner = sceneProxy->GetPlayerInfo(EPlayerId::红莲);
-      constexpr auto kFlurry = RoleStateHongLian::疾风;
-      const auto skills = partner ? partner->skill : nullptr;
-      const int known = skills ? skills->GetSkillLevel(static_cast<ERoleState>(kFlurry)) : 0;
-      Boss::Teach(RoleStateHongLian::飞燕, 1);
-      if (deaths >= 2) Boss::Teach(kFlurry, deaths == 2 ? known + 2 : 2);
+      if (deaths == 1) Boss::Teach(RoleStateHongLian::飞燕, 1);
+      if (deaths == 2) Boss::Teach(RoleStateHongLian::疾风, 2);
     }
     EnemyStateDead::OnStart();
   }

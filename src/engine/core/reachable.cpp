@@ -85,6 +85,12 @@ const Member* findStaticMember(const std::string& className, std::string_view na
   return member && member->atClass ? member : nullptr;
 }
 
+const std::type_info* findClass(const std::string& name) {
+  if (const auto own = classes().find(name); own != classes().end()) return own->second.type;
+  const RecordType* type = findType(name);
+  return type ? type->info() : nullptr;
+}
+
 std::vector<std::string> classesWithMembers() {
   std::vector<std::string> names;
   for (const auto& [name, listed] : classes()) names.push_back(name);

@@ -30,6 +30,8 @@ const Member* findMember(const std::type_info& type, std::string_view name);
 const Member* findStaticMember(const std::string& className, std::string_view name);
 // The full names of the classes that have a list.
 std::vector<std::string> classesWithMembers();
+// One of them, or any registered class; null when there is none of that full name.
+const std::type_info* findClass(const std::string& name);
 
 // --- Behind the macro
 

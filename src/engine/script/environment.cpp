@@ -1,5 +1,6 @@
 #include "engine/script/environment.h"
 
+#include <map>
 #include <unordered_set>
 
 #include "engine/core/log.h"
@@ -74,12 +75,17 @@ int MakeRoutine(lua_State* L) {
 
 class ScriptPatch : public Patch {
  public:
-  ScriptPatch(Operation& operation, Function function)
-      : operation_(operation), function_(std::move(function)) {}
+  // By the class for whose objects they are, where that only inherits the operation; "" is for all others.
+  using Functions = std::map<std::string, Function>;
+  ScriptPatch(Operation& operation, Functions functions)
+      : functions(std::move(functions)), operation_(operation) {}
+  const Functions functions;
+
   Value Call(std::span<const Value> arguments) override {
-    Learn(arguments);
     Operation& operation = operation_;  // the patch may end while it runs
-    const Function function = function_;
+    const Function function = FunctionFor(arguments);
+    if (!function) return operation.CallOriginal(arguments);
+    Learn(arguments);
     const auto lua = function->Lua();
     if (!lua) return {};
     Interpreter::Replacement running{&operation, {}};
@@ -97,11 +103,21 @@ class ScriptPatch : public Patch {
     return wasThere && !IsThere(arguments) ? Value() : operation.CallOriginal(arguments);
   }
   Routine Run(std::vector<Value> arguments) override {
+    Function function = FunctionFor(arguments);
+    if (!function) return std::move(*operation_.CallOriginal(arguments).As<Routine*>());
     Learn(arguments);
-    return runFunction(function_, std::move(arguments), &operation_);
+    return runFunction(std::move(function), std::move(arguments), &operation_);
   }
 
  private:
+  Function FunctionFor(std::span<const Value> arguments) const {
+    const std::type_info* type = arguments.empty() ? nullptr : arguments[0].whole().type;
+    if (type && functions.size() > functions.count(""))
+      for (const std::string& owner : lineage(*type))
+        if (const auto own = functions.find(owner); own != functions.end()) return own->second;
+    const auto all = functions.find("");
+    return all == functions.end() ? nullptr : all->second;
+  }
   // The object that it is called for, if only what is left of it.
   static bool IsThere(std::span<const Value> arguments) {
     const Ref<Entity>* object = arguments.empty() ? nullptr : arguments[0].entity();
@@ -120,14 +136,26 @@ class ScriptPatch : public Patch {
     return isOriginal;
   }
   Operation& operation_;
-  const Function function_;
 };
+
+// What a class inherits of that name, from its nearest base that has it.
+std::vector<Operation*> InheritedOperations(const std::string& owner, const std::string& name) {
+  const std::type_info* type = findClass(owner);
+  std::vector<Operation*> operations = type ? findOperations(*type, name) : std::vector<Operation*>();
+  std::erase_if(operations, [&](const Operation* o) { return o->name != operations.front()->name; });
+  return operations;
+}
 
 // patch(class, operation, function or nil)
 int PatchOperation(lua_State* L) {
-  const std::string name = std::string(luaL_checkstring(L, 1)) + "." + luaL_checkstring(L, 2);
+  std::string owner = luaL_checkstring(L, 1);
+  const std::string name = luaL_checkstring(L, 2);
   lua_settop(L, 3);
-  std::vector<Operation*> operations = findOperations(name);
+  std::vector<Operation*> operations = findOperations(owner + "." + name);
+  if (operations.empty())
+    operations = InheritedOperations(owner, name);
+  else
+    owner.clear();
   std::erase_if(operations, [](const Operation* o) { return !o->replaceable; });
   Function function;
   if (!lua_isnil(L, 3)) {
@@ -139,9 +167,17 @@ int PatchOperation(lua_State* L) {
       std::erase_if(operations, [&](const Operation* o) { return o->parameters != info.nparams; });
     function = std::make_shared<const Reference>(L);
   }
-  if (operations.empty()) throw std::runtime_error("there is no such operation to replace: " + name);
-  for (Operation* operation : operations)
-    operation->Replace(function ? std::make_unique<ScriptPatch>(*operation, function) : nullptr);
+  if (operations.empty()) {  // an older script may know it, and has more to do
+    LogError("there is no such operation to replace: " + std::string(lua_tostring(L, 1)) + "." + name);
+    return 0;
+  }
+  for (Operation* operation : operations) {
+    const auto* before = dynamic_cast<const ScriptPatch*>(operation->Current());
+    auto functions = before ? before->functions : ScriptPatch::Functions();
+    functions[owner] = function;
+    if (!function) functions.erase(owner);
+    operation->Replace(functions.empty() ? nullptr : std::make_unique<ScriptPatch>(*operation, functions));
+  }
   return pushOperations(L, operations, true);
 }
 

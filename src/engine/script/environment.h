@@ -52,6 +52,7 @@
 namespace engine {
 
 class Interpreter;
+class Operation;
 class Reference;
 
 // What went wrong in a script, with its traceback.
@@ -77,6 +78,9 @@ class ScriptEnvironment {
  public:
   // Gives the text of a module, and puts the name of its file in the place of the module's; or nothing.
   using Loader = std::function<std::optional<std::string>(std::string& name)>;
+
+  // Where the game says no, a script's call does nothing.
+  static inline bool (*mayCall)(const Operation&) = nullptr;
 
   ScriptEnvironment();
   ~ScriptEnvironment();  // restores every replaced operation first

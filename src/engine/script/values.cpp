@@ -300,6 +300,7 @@ int CallOperation(lua_State* L) {
   }
   std::string fault;
   for (Operation* operation : operations) {
+    if (!Original && ScriptEnvironment::mayCall && !ScriptEnvironment::mayCall(*operation)) return 0;
     if (operation->parameters != arguments.size()) {
       if (fault.empty()) fault = operation->name + " takes no " + std::to_string(count) + " arguments";
       continue;

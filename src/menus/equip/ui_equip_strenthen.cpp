@@ -247,9 +247,8 @@ void UIEquipStrenthen::InitStrenthenCostList(const EquipStrengthen& item) {
     hasAllMaterial &=
         line(NameOf(TableService::GetItemTable(material.id)), HeldMaterial(material.id), material.number);
   hasGold = line(Say("金币"), sceneProxy->saveData->playerData.goldCoin, item.gold);
-  hasLevel = item.openLevel <= 0 || line(Say("等级"), HeroLevel(), item.openLevel);
   if (costLabel) costLabel->text = text;
-  ActiveButton(startMaking.get(), hasAllMaterial && hasGold && hasLevel, true);
+  ActiveButton(startMaking.get(), hasAllMaterial && hasGold, true);
 }
 
 // --- Taking a node
@@ -260,7 +259,6 @@ void UIEquipStrenthen::Strengthen() {
   const EquipStrengthen& node = *currentEquipStrengthen;
   if (!equipData->CheckStrengthenOpen(node.id)) return Refuse("强化提示", "尚未开放");
   InitStrenthenCostList(node);  // as things are now
-  if (!hasLevel) return Refuse("强化失败", "等级不足");
   if (!node.strengthenable) return;
   if (maxTime) return Refuse("强化失败", "已强化满级");
   if (!hasAllMaterial || !hasGold) return Refuse("强化失败", "材料不足");

@@ -30,8 +30,8 @@ class UIEquipStrenthen : public UIFrame {
   std::shared_ptr<WeaponInfo> equipData;                    // null while nothing can be done with the weapon
   std::shared_ptr<EquipStrengthen> currentEquipStrengthen;  // the focused node; null on a weapon
   Ref<UIInteractiveStrenthen> currentInteractiveLeft;       // the chosen weapon
-  bool hasAllMaterial = true, hasGold = true, hasLevel = true;  // for that node
-  bool maxTime = false;                                         // it was taken as often as it can be
+  bool hasAllMaterial = true, hasGold = true;               // for that node
+  bool maxTime = false;                                     // it was taken as often as it can be
   std::vector<Ref<UIInteractive>> strenthenUIList;
 
   void Init(const Value::List& data) override;

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "app/input/input_service.h"
-#include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
 #include "data/enums/maps.h"
 #include "data/enums/rooms.h"
@@ -47,24 +46,6 @@ bool HasSkillPoints(const SceneProxy* scene) {
   });
 }
 
-// A cross leads from each button to the two beside it.
-void LinkRing(const UIMenu& menu) {
-  const auto cellAt = [&menu](std::size_t place) {
-    const Ref<Object>& button = menu.*kRing[place % std::size(kRing)].button;
-    return button ? button->Get<UIInteractive>() : nullptr;
-  };
-  for (std::size_t i = 0; i < std::size(kRing); ++i)
-    for (const std::size_t beside : {i + 1, i + std::size(kRing) - 1}) {
-      UIInteractive *from = cellAt(i), *to = cellAt(beside);
-      if (!from || !to) continue;
-      const Vec3 way = to->object().localPosition() - from->object().localPosition();
-      Ref<UIInteractive>&across = way.x > 0 ? from->right : from->left,
-      &along = way.y > 0 ? from->up : from->down;
-      if (way.x != 0 && !across) across = to;
-      if (way.y != 0 && !along) along = to;
-    }
-}
-
 }  // namespace
 
 void UIMenu::Init(const Value::List& data) {
@@ -79,9 +60,6 @@ void UIMenu::Init(const Value::List& data) {
     if (button && !Usable(button.get())) SetEntryLook(*button, EntryLook::Disabled);
   }
   ShowPart(btnRole.get(), "points", HasSkillPoints(sceneProxy));
-  LinkRing(*this);
-  const Ref<Object>& first = isFighting ? btnSetting : btnBag;
-  if (first && !QVConfig::IsTouchMode()) HandleUIInteractive(first->Get<UIInteractive>());
 }
 
 Routine UIMenu::PauseLater() {
@@ -100,29 +78,24 @@ bool UIMenu::Usable(const Object* button) {
   return !isFighting || button == btnSetting.get();
 }
 
+// A direction points at the button in whose sixth of the ring it lies.
 void UIMenu::HandleKeys() {
   PATCHABLE(UIMenu::HandleKeys);
-  if (!QVConfig::handlerActive) return UIBase::HandleKeys();
   const Vec2 way{InputService::GetMoveH(), InputService::GetMoveV()};
-  UIInteractive* pointedAt = nullptr;
-  float most = 0;
-  for (const Choice& choice : kRing) {
-    const Object* button = (this->*choice.button).get();
-    const float along = button ? Dot(way, button->localPosition().XY().Normalized()) : 0;
-    if (along <= most) continue;
-    most = along;
-    pointedAt = button->Get<UIInteractive>();
+  if (way.x != 0 || way.y != 0) {
+    constexpr float kSector = 360.0f / std::size(kRing);
+    const float angle = std::fmod(AngleOf(way) + 360, 360.0f);
+    const auto place = static_cast<std::size_t>(std::ceil((angle - kSector / 2) / kSector));
+    const Ref<Object>& button = this->*kRing[place % std::size(kRing)].button;
+    if (button && !HasFocus(button.get())) HandleUIInteractive(button->Get<UIInteractive>());
   }
-  if (pointedAt && pointedAt != nowUIInteractive.get()) HandleUIInteractive(pointedAt);
   UIBase::HandleKeys();
 }
 
-// A stick points at a button; keys and a cross go on to the next one.
+// Directions do not step from button to button.
 UIInteractive* UIMenu::HandleUIInteractive(EDirection direction) {
   PATCHABLE_OVERLOAD(UIInteractive * (UIMenu::*)(EDirection), UIMenu::HandleUIInteractive, direction);
-  const bool steps =
-      !QVConfig::handlerActive || HandleInput::GetCrossX() != 0 || HandleInput::GetCrossY() != 0;
-  return steps ? UIBase::HandleUIInteractive(direction) : nowUIInteractive.get();
+  return nowUIInteractive.get();
 }
 
 bool UIMenu::CheckBack() {

@@ -16,8 +16,9 @@ class UIItemSetting : public UITabChild {
   Ref<Label> titleLabel, itemDescribe;
   Ref<TextureWidget> itemIcon;  // of what the slot holds
   Ref<RowList> itemGrid;        // its rows have an "icon" for what is in use, a "name" and a "number"
+  Ref<Object> itemParent;       // of the list, and of the words that there is nothing
   Ref<Object> settingBtn, unloadBtn;
-  RECORD(UIItemSetting, titleLabel, itemDescribe, itemIcon, itemGrid, settingBtn, unloadBtn)
+  RECORD(UIItemSetting, titleLabel, itemDescribe, itemIcon, itemGrid, itemParent, settingBtn, unloadBtn)
 
   void Init(UIBase& parent) override;
   void OpenUI() override;

@@ -6,7 +6,6 @@
 #include "data/enums/game.h"
 #include "data/enums/screens.h"
 #include "data/save/save_service.h"
-#include "enemies/enemy_service.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/ui/scroll_view.h"
@@ -227,8 +226,7 @@ void UISave::AskToSave(std::uint32_t id, bool replaces) {
 
 void UISave::SaveEntry(std::uint32_t saveId) {
   PATCHABLE(UISave::SaveEntry, saveId);
-  const bool won = EnemyService::Instance()->CheckEnemyAllDead();  // whoever goes on from here has
-  const Save save = won ? SceneProxy::Get()->CopySave() : nullptr;
+  const Save save = SceneProxy::Get()->CopySave();
   if (!save) {
     LogError("存档" + std::to_string(saveId) + "失败");
     return Tell(kFailureTitle, kNotNowText);

@@ -5,7 +5,6 @@
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
 #include "data/enums/languages.h"
-#include "data/enums/maps.h"
 #include "data/enums/screens.h"
 #include "data/save/save_service.h"
 #include "data/text/localization_label.h"
@@ -13,7 +12,6 @@
 #include "fx/flip_service.h"
 #include "menus/start_game.h"
 #include "ui/screen/ui_service.h"
-#include "world/map_mgr.h"
 
 namespace QV {
 
@@ -255,14 +253,10 @@ float UISetUp::RoundFloat(float value) {
 void UISetUp::BackHome() {
   PATCHABLE(UISetUp::BackHome);
   AnimaButton(backHome.get(), [this] {
-    SaveService& saves = *SaveService::Instance();
-    const auto last = saves.DefaultSave();
-    if (MapMgr::currentMapType == EMapType::主城) saves.SaveDefault();
     const auto leave = [self = Ref<UISetUp>(this)] {
       if (self) self->Close(nullptr);
       FlipService::Instance()->FadeScreenColorIn(OpenTitle, true);
     };
-    if (saves.DefaultSave() != last) return leave();
     Screens().ShowGlobalTip(
         Say(kHomeTitle), Say(kHomeText), leave, [] {}, true);
   });

@@ -31,7 +31,6 @@
 #include "player/bag/item_boxes.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"
-#include "player/party.h"
 #include "player/player_service.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/flow/track_mgr.h"
@@ -258,9 +257,8 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
 
 bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
   PATCHABLE(BagMgr::HandleAtk, consumeTable);
-  const SaveData& save = *sceneProxy->saveData;
-  for (const EPlayerId who : {save.currentHeroId, save.currentVodEzizId})
-    for (PlayerInfo* info : Party::RecordsOf(who)) info->attr.ATKAddition += Rounded(consumeTable.itemValue);
+  for (const Player* who : PlayerService::Instance()->GetAllPlayer())
+    if (who->info) who->info->attr.ATKAddition += Rounded(consumeTable.itemValue);
   if (!TellOverScreens("英雄战力提升"))
     Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "英雄战力提升");
   return true;

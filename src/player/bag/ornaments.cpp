@@ -5,7 +5,6 @@
 #include "data/enums/items.h"
 #include "data/enums/states.h"
 #include "data/items/slots.h"
-#include "data/tables/config_data.h"
 #include "data/tables/items.h"
 #include "enemies/enemy.h"
 #include "engine/math/rounded.h"
@@ -78,10 +77,10 @@ int Ornaments::KeOfKill(int attackerId) {
 
 // --- He is struck
 
-float Ornaments::MissRate() {
-  PATCHABLE_STATIC(Ornaments::MissRate);
-  const auto* form = ConfigDataManager::GetDataById<OrnamentTable>(static_cast<std::uint32_t>(EItemId::形));
-  return form && OrnamentMgr::xingYingEffect ? form->missRate : 0;
+float Ornaments::MissRate(int partnerId) {
+  PATCHABLE_STATIC(Ornaments::MissRate, partnerId);
+  const OrnamentTable* form = OrnamentMgr::xingYingEffect ? Worn(partnerId, EItemId::形) : nullptr;
+  return form ? form->missRate : 0;
 }
 
 bool Player::SaveFromDeath() {

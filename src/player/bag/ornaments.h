@@ -22,7 +22,7 @@ struct Ornaments {
   static int KeOfKill(int attackerId);
 
   // --- He is struck
-  static float MissRate();  // of the partner, while the two are a pair
+  static float MissRate(int partnerId);  // while the two are a pair, and she has 形
 };
 
 }  // namespace QV

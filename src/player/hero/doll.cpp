@@ -8,11 +8,8 @@
 #include "data/enums/characters.h"
 #include "data/enums/fighting.h"
 #include "data/enums/head_words.h"
-#include "data/enums/items.h"
 #include "data/enums/players.h"
 #include "data/enums/states.h"
-#include "data/tables/config_data.h"
-#include "data/tables/items.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
@@ -281,18 +278,18 @@ void Doll::ExplodeHarm() {
   PATCHABLE(Doll::ExplodeHarm);
   const float bonus = strengthenEquip ? strengthenEquip->explodeAtkBuff : 0, skill = attackData->attackBuff;
   Log(FormatText("娃娃爆炸攻击加成{0}=技能加成{1}+强化加成{2}", {bonus + skill, skill, bonus}));
-  Harm({"Enemy", "Door", "ResourcePoint"},
-       {.attackBuff = bonus + skill, .beAttackedMove = attackData->beAttackedMove});
+  AttackParam attack{.attackBuff = bonus + skill, .beAttackedMove = attackData->beAttackedMove};
+  attack.SetCrit(strengthenEquip ? strengthenEquip->CritRate : 0, 0, 0);
+  Harm({"Enemy", "Door", "ResourcePoint"}, attack);
 }
 
 void Doll::DropHarm() {
   PATCHABLE(Doll::DropHarm);
-  const float bonus = strengthenEquip ? strengthenEquip->dropAtkBuff : 0;
-  Harm({"Enemy", "Door"}, {.attackBuff = bonus + attackData->attackBuff});
+  Harm({"Enemy", "Door"}, {.attackBuff = attackData->attackBuff});
 }
 
 // Everybody in its oval; the giant rat's gate opens instead.
-void Doll::Harm(const std::vector<std::string>& tags, AttackParam attack) {
+void Doll::Harm(const std::vector<std::string>& tags, const AttackParam& attack) {
   PATCHABLE(Doll::Harm, tags, attack);
   auto targets =
       QVGraphic::GetColliderCharacterInOval(object().position(), explodeRadiusX, explodeRadiusY, tags);
@@ -304,8 +301,6 @@ void Doll::Harm(const std::vector<std::string>& tags, AttackParam attack) {
   });
   Hero* hero = TheHero();
   if (targets.empty() || !hero) return;
-  const auto* row = ConfigDataManager::GetDataById<EquipTable>(static_cast<std::uint32_t>(EItemId::娃娃改装));
-  attack.SetCrit(strengthenEquip ? strengthenEquip->CritRate : 0, row ? row->critDamage : 0, 0);
   hero->AttackHarm(targets, attack);
   PlayerService::Instance()->DiruDefaultATKTarget(nullptr);
 }

@@ -53,7 +53,7 @@ class Doll : public PropCharacter {
   void FrozenEnemy();
   void DropHarm();
   void ExplodeHarm();
-  void Harm(const std::vector<std::string>& tags, AttackParam attack);
+  void Harm(const std::vector<std::string>& tags, const AttackParam& attack);
   std::vector<RoleCharacter*> EnemiesInRange() const;
   int HeroHarm(float rate) const;  // his attack, and that share more
 

@@ -1,6 +1,5 @@
 #include "player/hero/hero.h"
 
-#include "actors/ai/behaviours.h"
 #include "actors/prop_service.h"
 #include "actors/running_time.h"
 #include "app/host/game.h"
@@ -57,7 +56,6 @@ constexpr int kMostDolls = 3;
 constexpr std::uint32_t kSavesUpMurmur = 15;
 
 constexpr float kMostEnergy = 30;
-constexpr int kTargetEvery = 20;  // updates, while the stick is held
 
 constexpr int kShields = 2;
 constexpr float kShieldAside = 0.7f, kShieldSize = 1.5f;
@@ -139,7 +137,7 @@ bool Hero::HandleTargets() {
   }
   const float a = HandleInput::GetRightStickH(), b = HandleInput::GetRightStickV();
   const float most = QVConfig::JoystickThreashold;
-  const auto steps = [this] { return rStickCount++ % kTargetEvery == 0; };  // a flick is one
+  const auto steps = [this] { return rStickCount++ % (QVConfig::JoystickCrossCount + 1) == 0; };  // at once
   if (std::min(a, b) < -most) {
     if (steps()) players.RStickLastATKTarget();
   } else if (std::max(a, b) > most) {
@@ -213,14 +211,6 @@ void Hero::InteractiveResource() {
     return;
   PlayerEventListener::TriggerCurrentEvent();
   if (sequentState == ERoleState::奔跑) StartIdle();
-  if (RoleCharacter* covered = AnyEventRuns() ? Covered(*this) : nullptr) Run(StepAside(covered));
-}
-
-Routine Hero::StepAside(Ref<RoleCharacter> from) {
-  PATCHABLE_ROUTINE(Hero::StepAside, from);
-  StartRunning(PathAside(*this, *from));
-  while (sequentState == ERoleState::奔跑) co_await NextFrame{};
-  if (from) FaceToRole(from.get());
 }
 
 Vec3 Hero::RestPlaceFor(Vec3 partner) const {
@@ -297,8 +287,7 @@ void Hero::RtGAction() {
   PATCHABLE(Hero::RtGAction);
   if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != kDolls) return;
   PropService& props = *PropService::Instance();
-  if (Doll* doll = props.GetEarlestDoll()) return doll->ExplodeImmediately();
-  if (const auto falling = props.GetActiveDollList(); !falling.empty()) falling.front()->ExplodeImmediately();
+  if (Doll* doll = props.GetEarlestDoll()) doll->ExplodeImmediately();
 }
 
 void Hero::ReleaseSpecial() {
@@ -357,7 +346,7 @@ void Hero::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
     return;
   }
   hit->beHarm = std::max(info->attr.CalculateATK(hit->attackValue, CalculateDef()), 0);
-  DirectHarm(hit->beHarm, hit->GetAttackerId());
+  DirectHarm(hit->beHarm, 0);
   hit->beAttackedDirection = GetBeAttackedDirection(hit->attacker.get());
   if (info->attr.HP > 0) HandleHardStraight(hit);
   if (auto* weapon = dynamic_cast<VadStateAim*>(sequentStateHandler)) weapon->BeAttacked();

@@ -63,7 +63,6 @@ class Hero : public Player {
   void HandleWeapons();
   void CheckRotation(float h, float v);  // two turns of the stick make him spin
   void HandleStory(const std::string& zone);
-  Routine StepAside(Ref<RoleCharacter> from);  // whom he talks to
   void InteractiveResource(Collider& other);
   bool CheckResourceOpenCondition(const MapResourcePoint& point) const;
   Routine FuYeShield(float shieldLiveTime);

@@ -10,6 +10,7 @@
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
 #include "player/hero/shooting.h"
+#include "player/weapon_mgr.h"
 
 namespace QV {
 
@@ -51,6 +52,14 @@ class VadStateNailGun : public VadStateShooting {
     if (!hero->allowControl || InputService::DisablePlayerInput()) return;
     const float most = std::max(std::abs(InputService::GetMoveH()), std::abs(InputService::GetMoveV()));
     if (most > QVConfig::JoystickThreashold) hero->SetSequentState(ERoleState::奔跑);
+  }
+
+  // What tops it up begins anew.
+  void OnStop() override {
+    PATCHABLE(VadStateNailGun::OnStop);
+    VadStateShooting::OnStop();
+    if (WeaponMgr* weapons = GameFacade::GetWeaponMgr(); weapons && CheckBullet(1))
+      weapons->StopLoading(weaponItemId);
   }
 
   void AimMotion(bool motionEnd) override {

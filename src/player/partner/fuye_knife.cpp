@@ -177,7 +177,6 @@ void FuYeKnifeArrow::Throw(Vec3 from, float angle, FuYe& fuYe, const std::shared
   }
   made->SetPosition(from);
   auto* arrow = made->GetOrAdd<FuYeKnifeArrow>();
-  arrow->thrower = &fuYe;
   arrow->Shooting(angle, fuYe.object().position(), skill, knife, recycle);
   PlayEffect(kThrownSound);
 }

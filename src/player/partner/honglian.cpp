@@ -29,7 +29,6 @@ constexpr float kFlurryCost = 1;
 void HongLian::UpdateMaxGas() {
   PATCHABLE(HongLian::UpdateMaxGas);
   maxGas = info->MostGas();
-  info->attr.Gas = std::min(info->attr.Gas, static_cast<float>(maxGas));
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }
 

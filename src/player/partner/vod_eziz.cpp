@@ -231,7 +231,7 @@ float VodEziz::GetMissRate(bool showLog) {
   PATCHABLE(VodEziz::GetMissRate, showLog);
   const auto giant = info->GetBuff(EBuff::巨大化);
   const float basic = info->attr.MissRateBase, skill = info->GetLearned(EVodEzizAttribute::回避率),
-              ornament = Ornaments::MissRate(), buff = giant ? giant->table.missRateBuff : 0;
+              ornament = Ornaments::MissRate(CharacterId()), buff = giant ? giant->table.missRateBuff : 0;
   const float sum = basic + skill + ornament + buff;
   if (showLog)
     Log(FormatText("回避率{0}=基础回避率{1}+技能学习加成{2}+形影加成{3}+Buff加成{4}",

@@ -1,7 +1,5 @@
 #include "player/partner/vod_eziz_ai.h"
 
-#include <optional>
-
 #include "data/characters/character_config.h"
 #include "data/config/qv_config.h"
 #include "data/enums/states.h"
@@ -10,7 +8,6 @@
 #include "enemies/enemy_service.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"
-#include "engine/physics/touching.h"
 #include "framework/geometry/qv_graphic.h"
 #include "player/hero/hero.h"
 #include "player/hero/hero_states.h"
@@ -20,7 +17,6 @@
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
-#include "world/hazards.h"
 #include "world/map_mgr.h"
 #include "world/resource_character.h"
 
@@ -44,26 +40,6 @@ constexpr float kStaysThere = 2;  // seconds
 constexpr int kPathEvery = 30;    // steps
 
 constexpr float kPositionTime = 1.5f;
-
-// Beside the thorns that she stands on, at their nearest side; none when she stands on none.
-std::optional<Vec3> PlaceOffThorns(const RoleCharacter& role) {
-  const Vec3 here = role.object().position();
-  const float beside = 2 * role.GetColliderRadius(false);
-  std::optional<Vec3> nearest;
-  for (const Ref<Collider>& trap : Touching(role.object())) {
-    if (!trap->object().Get<GroundThornResource>()) continue;
-    const Rect area = trap->Bounds();
-    for (const Vec2 place : {Vec2{area.x - beside, here.y},
-                             {area.x + area.width + beside, here.y},
-                             {here.x, area.y - beside},
-                             {here.x, area.y + area.height + beside}}) {
-      const Vec3 side{place.x, place.y, here.z};
-      const bool nearer = !nearest || Distance(here, side) < Distance(here, *nearest);
-      if (nearer && !QVGraphic::CheckMapRangeBlock(&role, here, side)) nearest = side;
-    }
-  }
-  return nearest;
-}
 
 }  // namespace
 
@@ -232,15 +208,11 @@ void DiruAIFollow::MyUpdate() {
 void DiruAIFollow::Follow(Character* aimCharacter) {
   PATCHABLE(DiruAIFollow::Follow, maybe(aimCharacter));
   if (!aiRole->IsFree()) return aiRole->SetAI(EAIBehaviour::静止);
-  if (const auto safe = PlaceOffThorns(*aiRole))
-    return aiRole->StartRunning({aiRole->object().position(), *safe});
   AIFollow::Follow(aimCharacter);
   const bool stands = aiRole->sequentState == ERoleState::闲置 && !AnyEventRuns();
   faceCount = stands ? faceCount + 1 : 0;
   if (faceCount <= kFacesAfter) return;
   faceCount = 0;
-  if (const RoleCharacter* covered = Covered(*aiRole))
-    if (const auto path = PathAside(*aiRole, *covered); !path.empty()) return aiRole->StartRunning(path);
   FaceVad();
 }
 

@@ -40,10 +40,11 @@ void VodEziz::OnUpdate() {
   PATCHABLE(VodEziz::OnUpdate);
   if (!info) return;
   if (!StoppedTime::IsOn() || InputService::DisablePlayerInput()) yWaits_ = 0;  // it comes soon, or never
+  if (sequentState == ERoleState::被攻击) return ForgetRestInput();
   const bool wilds = MapMgr::currentMapType == EMapType::副本;
   if (wilds && !QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
     PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);  // or she says why not
-  if (sequentState == ERoleState::被攻击 || sequentState == kCrouchDefend) return ForgetRestInput();
+  if (sequentState == kCrouchDefend) return ForgetRestInput();
   if (wilds) {
     buffTimeCount += RunningStep(FrameTime());
     if (buffTimeCount >= buffTimeInterval) {

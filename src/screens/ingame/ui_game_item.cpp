@@ -75,10 +75,10 @@ void UIGameItem::PlayEvent(const std::shared_ptr<EventData>& eventData) {
 void UIGameItem::RefreshItems() {
   PATCHABLE(UIGameItem::RefreshItems);
   const Hero* hero = PlayerService::Instance()->Hero.get();
-  // What is used up keeps its place: the key that healed must not mean something else a moment later.
   std::vector<std::uint32_t> ids;
-  if (hero && hero->info) ids = hero->info->pocket.idList;
-  std::erase(ids, 0u);
+  if (hero && hero->info)
+    for (const auto& item : GameFacade::GetBagMgr()->GetItemListByIdList(hero->info->pocket.idList))
+      ids.push_back(item->itemId);
   const int items = static_cast<int>(ids.size());
   while (ids.size() < kSeen) ids.push_back(0);
   const bool stay = std::ranges::equal(slots_, ids, {}, &Slot::itemId);
@@ -116,10 +116,7 @@ void UIGameItem::FillSlot(int index) {
   BindChildren(*slot, {{"icon", icon}, {"label", name}, {"num", count}});
   const ItemTable* row = TableService::GetItemTable(itemId);
   const auto item = GameFacade::GetBagMgr()->GetItemData(itemId);
-  if (icon) {
-    icon->texture = QVConfig::GetItemTexture(itemId, row);
-    icon->color = item ? QVConfig::uiNormalColor : QVConfig::uiDiableColor;
-  }
+  if (icon) icon->texture = QVConfig::GetItemTexture(itemId, row);
   if (row) Write(name, Say(row->name));
   Write(count, QVHelper::BoldText(std::to_string(item ? item->num : 0)));
 }

@@ -46,9 +46,14 @@ const BulletLayout& LayoutFor(int capacity) {
   return *row;
 }
 
-// Weapons have clocks of their own: what somebody else loads is ready at once.
+// Weapons have clocks of their own: what somebody else loads is ready at once. Where none runs, the seconds count.
 Routine CoolDown(float seconds, std::function<float(const WeaponMgr&)> left,
                  std::function<void(float)> fill) {
+  if (const WeaponMgr* weapons = GameFacade::GetWeaponMgr(); !weapons || left(*weapons) <= 0) {
+    const auto count = [fill](float k) { fill(1 - k); };  // named: see routine.h
+    co_await Animate(Clock::Game, seconds, count);
+    co_return;
+  }
   for (;; co_await NextFrame{}) {
     const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
     const float now = weapons ? left(*weapons) : 0;

@@ -198,9 +198,9 @@ void UIGameStopTime::Sound(bool on) {
   AudioSystem* audio = AudioSystem::Get();
   if (!on) {
     if (stopTimeSound) stopTimeSound->Stop();
-    return audio->ResumeAllBgm();
+    return audio->SilenceBgm(false);
   }
-  audio->PauseAllBgm();
+  audio->SilenceBgm(true);
   if (stopTimeSound) return stopTimeSound->Play();
   stopTimeSound = audio->PlayClipByVolumePercent(kStoppedSound, 1, true, EAudioType::音效, -1);
   if (stopTimeSound) stopTimeSound->object().name = "时停过程音效";

@@ -75,9 +75,8 @@ void UIMissionInfo::CreateMission() {
   list("主线", EMissionType::主线);
   list("支线", EMissionType::支线);
   InitMissionLabel("已完成");
-  if (trackMission && saved)  // an errand that nobody took ends, too
-    for (const auto& group : trackMission->finishedGroup)
-      if (saved->showableGroup.contains(group->id)) InitMissionOption(*group);
+  if (trackMission)
+    for (const auto& group : trackMission->finishedGroup) InitMissionOption(*group);
   if (optionScrollView) optionScrollView->ResetPosition();
   if (itemUIList.empty()) ShowDetail(nullptr);
   parentUI->InteractiveUIInit(itemUIList, true);

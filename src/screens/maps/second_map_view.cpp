@@ -11,7 +11,6 @@
 #include "story/host/event_mgr.h"
 #include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
-#include "ui/tips/tip_records.h"
 
 namespace QV {
 
@@ -121,10 +120,7 @@ Routine SecondMapNodeView::BeClick() {
 bool SecondMapNodeView::PlayEvent() {
   PATCHABLE(SecondMapNodeView::PlayEvent);
   const bool hasCondition = !secondMapNode->unLockCondition.empty();
-  if (hasCondition && !CheckCondition()) {
-    UIService::Instance()->ShowFloatText("看不出那儿有路。感性还不够。", kTipColor);
-    return false;
-  }
+  if (hasCondition && !CheckCondition()) return false;
   Log(hasCondition ? "大地图播放条件演出" : "大地图直接播放演出");
   std::string movie = secondMapNode->triggerMovie;
   EventMgr* events = GameFacade::GetEventMgr();

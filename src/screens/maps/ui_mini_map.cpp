@@ -218,16 +218,10 @@ void UIMiniMap::ResetCameraRange() {
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map) return;
   const MapMgr::Range x = map->GetMapRangeX(), y = map->GetMapRangeY();
-  const float slope = std::tan(QVConfig::cameraDeg * 0.5f * kDegrees);
   const Vec2 screen = ScreenSize();
-  float high = (QVConfig::mapZ - QVConfig::miniCameraZ) * slope, wide = high * screen.x / screen.y;
-  const float filled = std::max((x.high - x.low) / 2 / wide, (y.high - y.low) / 2 / high);
-  if (minimapCamera && filled > 0 && filled < 1) {  // a small room fills the picture too
-    minimapCamera->fieldOfView = 2 * std::atan(slope * filled) / kDegrees;
-    high *= filled;
-    wide *= filled;
-  }
-  Limit(x, wide, minX, maxX);
+  const float high =
+      (QVConfig::mapZ - QVConfig::miniCameraZ) * std::tan(QVConfig::cameraDeg * 0.5f * kDegrees);
+  Limit(x, high * screen.x / screen.y, minX, maxX);
   Limit(y, high, minY, maxY);
 }
 

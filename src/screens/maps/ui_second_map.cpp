@@ -63,8 +63,6 @@ void UISecondMap::Init(const Value::List& data) {
   BindChildren(object(), {{"collider", dragScrollView}, {"PlayerIco", playerIcon}, {"content", content}});
   UIBase::Init(data);
   if (!sceneProxy->saveData) return Close(&object());  // called by a tester at the title
-  cameFrom = MapMgr::nowMapId;
-  RigisterButtonObjectEvent("返回", [this] { Back(); });
   if (!data.empty()) RefreshMap(data[0].As<std::shared_ptr<SecondMapConfig>>());
 }
 
@@ -291,21 +289,7 @@ void UISecondMap::HandleKeys() {
   if (zoom != 0) dragScrollView->ZoomByKeys(zoom * kZoomSpeed * World::Get().RealFrameTime());
 }
 
-bool UISecondMap::CheckBack() {
-  PATCHABLE(UISecondMap::CheckBack);
-  return InputService::CheckUICancel();
-}
-
-// Into the room that he left. The place that leads there knows the way, on whatever map it is; else it began here.
-void UISecondMap::Back() {
-  PATCHABLE(UISecondMap::Back);
-  EventMgr* events = GameFacade::GetEventMgr();
-  auto place = mapConfig->GetStartNode();
-  for (const auto& [type, region] : QVConfig::secondMapData->data)
-    if (const auto left = region->GetNodeOfMap(cameFrom)) place = left;
-  if (!place || !events || events->IsRun() || std::exchange(isTravelling, true)) return;
-  events->PlayMovie(place->triggerMovie);
-}
+void UISecondMap::Back() { PATCHABLE(UISecondMap::Back); }
 
 void UISecondMap::Trigger(Object* obj) {
   PATCHABLE(UISecondMap::Trigger, obj);

@@ -31,7 +31,6 @@ class UISecondMap : public UIBase {
   Ref<Object> content;        // of the places and ways; their positions are in its space
   Ref<Object> playerIcon;     // as is his
   bool isTravelling = false;  // to a place: no other can be chosen
-  EGameMap cameFrom = {};     // the room that he left
 
   void Init(const Value::List& data) override;  // given a SecondMapConfig, or nothing
   void Show() override;
@@ -56,8 +55,7 @@ class UISecondMap : public UIBase {
   void Trigger(Object* obj) override;
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
   void HandleKeys() override;
-  bool CheckBack() override;
-  void Back() override;
+  void Back() override;  // leads nowhere: the place where he stands does
 
   // --- Editing. Without a record these make one.
   SecondMapNodeView* NewNode(Vec3 place, std::shared_ptr<SecondMapNode> node = nullptr);

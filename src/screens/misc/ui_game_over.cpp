@@ -3,7 +3,6 @@
 #include "app/audio/audio_system.h"
 #include "data/enums/rooms.h"
 #include "engine/core/patch.h"
-#include "engine/core/world.h"
 #include "engine/input/input.h"
 #include "engine/ui/label.h"
 #include "framework/helper/qv_helper.h"
@@ -14,8 +13,6 @@
 namespace QV {
 
 REGISTER(UIGameOver)
-
-constexpr float kRest = 0.6f;  // who dies is still hammering the buttons
 
 void UIGameOver::Init(const Value::List& data) {
   PATCHABLE(UIGameOver::Init, data);
@@ -40,9 +37,8 @@ void UIGameOver::Init(const Value::List& data) {
 
 void UIGameOver::OnUpdate() {
   PATCHABLE(UIGameOver::OnUpdate);
-  const bool isSeen = !useAlpha || alphaEnd, isPressed = input::AnyPressed();
-  const float rested = std::exchange(rested_, isPressed ? 0 : rested_ + World::Get().RealFrameTime());
-  if (clickFlag || !isSeen || !isPressed || rested < kRest) return;
+  const bool isSeen = !useAlpha || alphaEnd;
+  if (clickFlag || !isSeen || !input::AnyPressed()) return;
   clickFlag = true;
   BackHome();
 }

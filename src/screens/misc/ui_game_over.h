@@ -24,9 +24,6 @@ class UIGameOver : public UIBase {
   void Init(const Value::List& data) override;  // given a GameOverInfo; the room is destroyed
   void OnUpdate() override;
   void BackHome();
-
- private:
-  float rested_ = 0;  // real seconds since something was pressed
 };
 
 }  // namespace QV

@@ -16,7 +16,10 @@ REGISTER(UITimer)
 namespace {
 
 constexpr Answer<UITimer> kAnswers[] = {
-    {QVEventType::CV_TIMER_STOP, [](UITimer& screen, const Notification&) { screen.stopFlag = true; }}};
+    {QVEventType::CV_TIMER_STOP, [](UITimer& screen, const Notification&) {
+       screen.stopFlag = true;
+       if (TrackFlow* flows = TrackFlow::Get()) flows->StopTimers();
+     }}};
 
 }  // namespace
 

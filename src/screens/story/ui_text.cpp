@@ -6,7 +6,6 @@
 #include "data/text/word_box.h"
 #include "engine/core/log.h"
 #include "story/dialogue/dialogue_mgr.h"
-#include "story/host/event_mgr.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {
@@ -41,7 +40,6 @@ Color TextColor(const std::string& text) {
 
 void UIText::Init(const Value::List& data) {
   PATCHABLE(UIText::Init, data);
-  hideInfoUI = AnyEventRuns();  // else the game goes on below it, fights too
   CurMediator = std::make_shared<Mediator>(MediatorName("UITextMediator_"), this);
   UIBase::Init(data);
   BindChildren(object(), {{"scale/Box", textBox}});

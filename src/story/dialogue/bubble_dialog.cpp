@@ -76,11 +76,6 @@ void BubbleDialog::Init(RoleCharacter* role) {
   object().SetLocalScale({kScale / head.x, kScale / head.y, kScale});
 }
 
-bool BubbleDialog::IsAnybodySpeaking() {
-  PATCHABLE_STATIC(BubbleDialog::IsAnybodySpeaking);
-  return std::ranges::any_of(speaking, [](const auto& one) { return one && one->back_; });
-}
-
 void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogType type) {
   PATCHABLE(BubbleDialog::Show, murmur, type);
   const AudioSource* voice = GameFacade::GetDialogueMgr()->PlayDialog(murmur->dubName);

@@ -32,7 +32,6 @@ class BubbleDialog : public Component {
   Ref<RoleCharacter> roleCharacter;  // the speaker
 
   void Init(RoleCharacter* role);
-  static bool IsAnybodySpeaking();
   // The partner's lines with an expression are said by her portrait instead.
   void Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogType type);
   Routine IEShow(std::shared_ptr<MurmurInfo> murmur, BubbleDialogType type, float seconds);

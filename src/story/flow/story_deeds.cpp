@@ -99,9 +99,6 @@ StoryDeed Travel(ESecondMapType island, bool anew) {
           UIService::Instance()->ClosePop(UIName::UICustom);
         }
         const auto map = QVConfig::secondMapData ? QVConfig::secondMapData->GetConfig(island) : nullptr;
-        const auto here = map ? map->GetNodeOfMap(MapMgr::nowMapId) : nullptr;
-        if (const auto from = here || !map ? here : map->GetStartNode())
-          SceneProxy::Get()->saveData->SetSecondMapCurrentNodeByNode(island, from->id);
         if (map && UIService::Instance()->OpenUI(UIName::UISecondMap, {map}))
           return GameFacade::GetMapMgr()->DestroyMap(EGameMap::None);
         LogError("没有小岛地图：" + nameOf(island));

@@ -191,6 +191,11 @@ void TrackFlow::CountDown(float seconds) {
   if (!waits_.empty() && !UIService::Instance()->IsPopOpened(UIName::UITimer)) ShowTimer(waits_.front().task);
 }
 
+void TrackFlow::StopTimers() {
+  PATCHABLE(TrackFlow::StopTimers);
+  waits_.clear();
+}
+
 std::optional<float> TrackFlow::TimeLeft(const Task& task) const {
   PATCHABLE(TrackFlow::TimeLeft, task);
   const auto wait = std::ranges::find(waits_, &task, [](const Wait& one) { return one.task.get(); });

@@ -47,6 +47,7 @@ class TrackFlow : public Lent {
 
   void CheckNextTask();                                   // every frame
   void CountDown(float seconds);                          // likewise: for those that wait for a time
+  void StopTimers();                                      // whose tasks stay open
   std::optional<float> TimeLeft(const Task& task) const;  // seconds; null for one that waits for no time
   bool Accept(int tid);                                   // false: unknown
   bool Accept(const TaskPtr& task);

@@ -1,9 +1,14 @@
 #include "story/host/game_facade.h"
 
+#include <algorithm>
+#include <unordered_map>
+
 #include "app/host/game.h"
 #include "engine/core/log.h"
+#include "engine/core/reachable.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/texture.h"
+#include "engine/script/environment.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/bag/bag_mgr.h"
 #include "player/bag/ornament_mgr.h"
@@ -18,6 +23,19 @@
 namespace QV {
 
 REGISTER(GameFacade)
+
+// A script that calls an entry of an event script, or the room's manager, does nothing where there is no room.
+static bool MayCall(const Operation& operation) {
+  static std::unordered_map<const Operation*, bool> needsRoom;
+  const auto [known, isNew] = needsRoom.try_emplace(&operation);
+  if (const std::type_info* owner =
+          isNew ? findClass(operation.name.substr(0, operation.name.rfind('.'))) : nullptr)
+    known->second = std::ranges::any_of(lineage(*owner), [](const std::string& base) {
+      return base == "QV.BaseEvent" || base == "QV.MapMgr";
+    });
+  return !known->second || GameFacade::Get();
+}
+static const bool asks = (ScriptEnvironment::mayCall = MayCall, true);
 
 void SubMgr::OnAwake() {
   PATCHABLE(SubMgr::OnAwake);

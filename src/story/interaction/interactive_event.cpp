@@ -145,6 +145,7 @@ void ObjectEvent::OnClick() {
 
 void ObjectEvent::DeActive() {
   PATCHABLE(ObjectEvent::DeActive);
+  if (sceneTriggerEvent) sceneTriggerEvent->wasUsed = true;
   Exit();
 }
 

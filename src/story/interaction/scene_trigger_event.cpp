@@ -18,7 +18,6 @@
 #include "player/hero/hero.h"
 #include "player/hero/hero_of.h"
 #include "player/player_service.h"
-#include "story/dialogue/bubble_dialog.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/interaction/player_event_listener.h"
@@ -35,14 +34,14 @@ REGISTER(SceneTriggerEvent, MapArrow)
 namespace {
 
 constexpr float kBracketSpace = 30;
-constexpr float kClearlyNearer = 0.1f;
 constexpr int kGirl = 102;  // nobody knows her name at first
 
 bool IsHero(const Collider& other) { return other.trigger() && HeroOf(other); }
 
+// The partner is not meant: her icon is there only when she comes to talk.
 bool TagsAlong(const SceneTriggerEvent& trigger) {
   const auto* person = trigger.object().Get<RoleCharacter>();
-  return person && person->followRole;
+  return person && person->followRole && !QVHelper::IsTimeSoul(trigger.characterId);
 }
 
 }  // namespace
@@ -59,21 +58,22 @@ void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
   PATCHABLE(SceneTriggerEvent::OnTriggerEnter, other);
   if (!IsHero(other) || std::exchange(heroCame_, true) || AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
-  if (!QVHelper::IsTimeSoul(characterId) && IsNearest()) CreateInteractiveIcon(true);
+  if (!QVHelper::IsTimeSoul(characterId) && TakesKey()) CreateInteractiveIcon(true);
 }
 
-// Whatever kept him from using it is over: a script, a screen, enemies, or something else that was nearer.
+// Whatever kept him from using it is over: a script, a screen, enemies, or something else that he reached later.
 void SceneTriggerEvent::OnTriggerStay(Collider& other) {
   PATCHABLE(SceneTriggerEvent::OnTriggerStay, other);
-  if (icon || !IsHero(other) || !IsNearest()) return;
-  const bool free = !QVHelper::IsTimeSoul(characterId) && PlayerService::Instance()->CheckControllable();
-  if (free) CreateInteractiveIcon(true);
+  if (icon || wasUsed || !IsHero(other) || QVHelper::IsTimeSoul(characterId)) return;
+  const InteractiveEvent* used = PlayerEventListener::GetCurrentEvent();
+  const bool free = !used || (used->sceneTriggerEvent && TagsAlong(*used->sceneTriggerEvent) && TakesKey());
+  if (free && PlayerService::Instance()->CheckControllable()) CreateInteractiveIcon(true);
 }
 
 void SceneTriggerEvent::OnTriggerExit(Collider& other) {
   PATCHABLE(SceneTriggerEvent::OnTriggerExit, other);
   if (!IsHero(other) || HeroIsHere()) return;
-  heroCame_ = false;
+  heroCame_ = wasUsed = false;
   if (AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞离开);
   if (!QVHelper::IsTimeSoul(characterId)) Leave();
@@ -84,19 +84,10 @@ bool SceneTriggerEvent::HeroIsHere() const {
   return std::ranges::any_of(Touching(object()), [](const Ref<Collider>& one) { return IsHero(*one); });
 }
 
-// Of all that he can reach he uses what he stands at: Marco, not the steps behind him. Who tags along is always near, and
-// leaves him to the others.
-bool SceneTriggerEvent::IsNearest() const {
-  PATCHABLE(SceneTriggerEvent::IsNearest);
-  const InteractiveEvent* used = PlayerEventListener::GetCurrentEvent();
-  const Player* hero = PlayerService::Instance()->Hero.get();
-  if (!used || !used->sceneTriggerEvent || !hero) return true;
-  if (QVHelper::IsTimeSoul(used->sceneTriggerEvent->characterId)) return false;  // his partner comes to talk
-  if (const bool stays = TagsAlong(*used->sceneTriggerEvent); stays != TagsAlong(*this)) return stays;
-  const auto way = [hero](const SceneTriggerEvent& to) {
-    return Distance(hero->object().position().XY(), to.object().position().XY());
-  };
-  return way(*this) + kClearlyNearer < way(*used->sceneTriggerEvent);
+// What he reached last is used. Who tags along is always near, and leaves him to the others.
+bool SceneTriggerEvent::TakesKey() const {
+  PATCHABLE(SceneTriggerEvent::TakesKey);
+  return !TagsAlong(*this) || !PlayerEventListener::HasCurrentEvent();
 }
 
 void SceneTriggerEvent::Leave() {
@@ -154,8 +145,7 @@ void SceneTriggerEvent::Greet(NPC& person) {
   if (person.modelPosture == EModelPosture::倒地 || IsDeadMiSiTe(characterId)) return;
   const SceneProxy* state = SceneProxy::Get();
   DialogueMgr* words = GameFacade::GetDialogueMgr();
-  if (!BubbleDialog::IsAnybodySpeaking())  // a walk past five people is no choir
-    words->HitMurmurCondition(EMurmurOpenType::靠近角色触发朝向, {characterId});
+  words->HitMurmurCondition(EMurmurOpenType::靠近角色触发朝向, {characterId});
   if (MapMgr::lastMapId == EGameMap::工坊二楼 && state->GetRoomArriveTime(EGameMap::工坊二楼) == 1)
     words->HitMurmurCondition(EMurmurOpenType::序章从练功场下来后靠进比陶);
   if (!state->saveData->openData.forbiddenMurmurInHyena)

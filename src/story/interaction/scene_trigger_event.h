@@ -35,6 +35,7 @@ class SceneTriggerEvent : public Component {
   int characterId = 0;
   Ref<Object> icon;
   Ref<MapArrow> mapArrow;  // beside it, if there is one
+  bool wasUsed = false;    // a thing, since the hero came: its icon is gone until he comes again
 
   void LoadEvent(EGameMap gameMap, int eCharacter);
   // Null when nobody waits for the player here. checkIcon: also when the icon shows already.
@@ -49,7 +50,7 @@ class SceneTriggerEvent : public Component {
 
  private:
   bool HeroIsHere() const;
-  bool IsNearest() const;
+  bool TakesKey() const;
   bool heroCame_ = false;  // and nobody was told yet that he left
   Object* NameLabel() const;
   void Greet(NPC& person);

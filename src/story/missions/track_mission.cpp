@@ -218,11 +218,6 @@ void TrackMission::FinishMissionGroup(const GroupPtr& group) {
   finishedGroup.push_back(group);
   MissionInfo& info = sceneProxy->saveData->missionInfo;
   if (info.groupIdTagged == group->id) info.groupIdTagged = 0;
-  if (!nowBranchMission || nowBranchMission->groupId != group->id) return;
-  nowBranchMission = nullptr;  // the latest of those still open takes its place on the screen
-  for (const auto& [id, mission] : groupMissionDic)
-    if (GroupOf(*mission)->missionType == EMissionType::支线 && info.showableGroup.contains(id))
-      nowBranchMission = mission;
 }
 
 // While the player has pinned another branch, this one only shows in the journal.

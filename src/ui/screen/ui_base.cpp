@@ -40,6 +40,7 @@ void UIBase::Init(const Value::List& data) {
   if (hideInfoUI) DisplayInfoUI(false);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (cameraBlur && camera) camera->OpenBlur();
+  if (FormMode == UIFormMode::Pop) resetDepth = true;
   InitTip();
   if (QVConfig::IsTouchMode()) InitMobile();
   if (!CurMediator) CurMediator = std::make_shared<Mediator>(nameOf(_UIName) + "Mediator", this);
@@ -97,7 +98,7 @@ void UIBase::Show() {
   if (useScale) Run(ScaleUI(&object(), nullptr));
   if (hasMask) mask = Screens().CreateMask(&object());
   if (mask && maskClose) RegisterClick(mask->Find("mask"), "Close");
-  ResetPanel(&object());
+  if (resetDepth) ResetPanel(&object());
 }
 
 void UIBase::Close(Object* go) {

@@ -41,6 +41,7 @@ class UIBase : public Component {
   bool maskClose = false;             // a click on the shade closes it
   bool hasOpenSound = true;           // function screens only
   bool hideInfoUI = false;            // function screens always do
+  bool resetDepth = false;            // panels below it get the depths after its own; pop-ups always do
   bool cameraBlur = false;            // of the game's scene
   bool clickUses = false;             // a click uses a cell, too; else it only moves the focus there
   bool checkInteractiveExist = true;  // directions do nothing until a cell has the focus
@@ -54,8 +55,8 @@ class UIBase : public Component {
   float labelFocusAlpha = ScreenConfig::uiFocusAlpha;  // under the pointer
   Color spriteFocusColor = ScreenConfig::uiFocusColor, spritePickOnColor = ScreenConfig::uiNormalColor;
   RECORD(UIBase, FormMode, depth, useAlpha, alphaTime, useScale, hasMask, maskClose, hasOpenSound, hideInfoUI,
-         cameraBlur, clickUses, checkInteractiveExist, holdsPlayer, holdsGame, ofRoom, asks, continuesStory,
-         customFocusScale, labelFocusAlpha, spriteFocusColor, spritePickOnColor)
+         resetDepth, cameraBlur, clickUses, checkInteractiveExist, holdsPlayer, holdsGame, ofRoom, asks,
+         continuesStory, customFocusScale, labelFocusAlpha, spriteFocusColor, spritePickOnColor)
 
   // --- Its state
   UIName _UIName = {};

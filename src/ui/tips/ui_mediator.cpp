@@ -38,7 +38,7 @@ UIService* UIMediator::manager() const {
 
 void ShowFloatTextCommand::Execute(const Notification& notification) {
   PATCHABLE(ShowFloatTextCommand::Execute, notification);
-  UIService::Instance()->ShowFloatText(notification.body.As<std::string>(), kTipColor);
+  UIService::Instance()->ShowFloatText(notification.body.As<std::string>(), 0);
 }
 
 void ShowGlobalTipCommand::Execute(const Notification& notification) {

@@ -157,30 +157,37 @@ TEST_F(AudioSystemTest, MusicThatWasLostWithItsSceneStartsAgain) {
   EXPECT_EQ(Music(), "1 0.0 ");
 }
 
-// Whatever began when: in a room, a story and stopped time.
+// In a room, a story within a story, and stopped time.
 TEST_F(AudioSystemTest, OnlyOneMusicIsHeard) {
   audio.UpdateBgm(1, 0);
   Pass(2);
-  audio.UpdateBgm(2, 0);  // which begins after the story's
-  audio.PlayStoryBgm("Bgm\\c.wav");
-  audio.PlayClipByVolumePercent(3, 1, true, EAudioType::背景音, 0);
-  Pass(3);
+  for (const auto& [id, clip] : {std::pair{2u, "Bgm\\b.wav"}, {3u, "Bgm\\c.wav"}}) {
+    audio.PlayStoryBgm(clip);
+    audio.PlayClipByVolumePercent(id, 1, true, EAudioType::背景音, 0);
+    Pass(7);
+  }
   EXPECT_EQ(Music(), "3 0.3 ");
-  audio.PauseAllBgm();
+  audio.SilenceBgm(true);
   Pass(0.1f);
   EXPECT_EQ(Music(), "");
-  audio.ResumeAllBgm();
+  audio.SilenceBgm(false);
   Pass(0.1f);
   EXPECT_EQ(Music(), "3 0.3 ");
-  audio.PlayStoryBgm({});  // as the next room does
+  audio.StopBgm("Bgm\\c.wav");
+  Pass(3.5f);
+  EXPECT_EQ(Music(), "2 0.3 ");
+  audio.UpdateBgm(1, 0);  // the next room has the same music
   Pass(2);
   EXPECT_EQ(Music(), "2 0.3 ");
+  audio.StopBgm("Bgm\\b.wav");
+  Pass(3.5f);
+  EXPECT_EQ(Music(), "1 0.3 ");
 }
 
 TEST_F(AudioSystemTest, MusicPlayedAsASoundIsNotTheCurrentOne) {
   AudioSource* source = audio.PlayClipByVolumePercent(2, 1, true, EAudioType::背景音, 0);
   Pass(2);
-  EXPECT_FLOAT_EQ(source->volume, 0.3f);
+  EXPECT_NEAR(source->volume, 0.1f, 0.002f);
   EXPECT_FALSE(audio.GetCurrentBgm());
   EXPECT_EQ(audio.PlayClipByVolumePercent(2, 1, true, EAudioType::背景音, 0), source);
   audio.StopBgm("Bgm\\b.wav");

@@ -402,11 +402,33 @@ TEST_F(Scripts, ReplaceOperations) {
   EXPECT_EQ(Fighter::Format("a"), "<a!>");
   EXPECT_EQ(Fighter::Format("a"), "<a>");
 
-  EXPECT_THAT(ErrorOf("patch('testscript.Fighter', 'Hot', print)"), testing::HasSubstr("no such operation"));
-  EXPECT_THAT(ErrorOf("patch('engine.Object', 'Find', print)"), testing::HasSubstr("no such operation"));
+  Run("patch('testscript.Fighter', 'Hot', print) patch('engine.Object', 'Find', print) went = true");
+  EXPECT_THAT(logged, testing::AllOf(testing::HasSubstr("Fighter.Hot"), testing::HasSubstr("Object.Find")));
+  EXPECT_TRUE(Run("return went").As<bool>());
   lua.reset();
   boss->Take(item = {});
   EXPECT_EQ(item.id, 0);
+}
+
+TEST_F(Scripts, ReplaceWhatAClassInheritsForItsObjects) {
+  Run(R"(
+    patch("testscript.Fighter", "Take", function(self, item) item.id = 70 end)
+    patch("testscript.Boss", "Take", function(self, item) item.id = 71 end)
+    patch("testscript.Boss", "Fade", function(self, n) self:Say("boss") end))");
+  Boss* boss = Make<Boss>("boss");
+  Fighter* fighter = Make("fighter");
+  Item item;
+  boss->Take(item);
+  EXPECT_EQ(item.id, 71);
+  fighter->Take(item);
+  EXPECT_EQ(item.id, 70);
+  boss->Run(boss->Fade(1));
+  fighter->Run(fighter->Fade(1));
+  EXPECT_EQ(boss->log, "boss");
+  EXPECT_EQ(fighter->log, "fade1");
+  Run("patch('testscript.Boss', 'Take', nil)");
+  boss->Take(item);
+  EXPECT_EQ(item.id, 70);
 }
 
 // The promise that a released game can be repaired.

@@ -54,17 +54,16 @@ TEST_F(TriggersTest, SomethingAnswersWhileTheHeroStandsAtIt) {
   EXPECT_EQ(Current(), kLeft);
   Walk(-1);  // off its middle
   EXPECT_EQ(Current(), kLeft);
-  Walk(1.5f);
-  EXPECT_EQ(Current(), kLeft);  // both are as near
-  Walk(1.7f);
-  EXPECT_EQ(Current(), kRight);
-  Walk(1.5f);
-  EXPECT_EQ(Current(), kRight);
+  Walk(1.2f);
+  EXPECT_EQ(Current(), kRight);  // the one that he reached last
   Walk(0);
   EXPECT_EQ(Current(), kLeft);  // he has been here all the time
   PlayerEventListener::GetCurrentEvent()->Trigger();
   Frame(3);
-  EXPECT_EQ(Current(), kLeft);  // and may try again
+  EXPECT_EQ(Current(), 0);  // until he comes again
+  Walk(-9);
+  Walk(0);
+  EXPECT_EQ(Current(), kLeft);
   Walk(-9);
   EXPECT_EQ(Current(), 0);
 }

@@ -233,7 +233,7 @@ REGISTER(Shop)
 
 TEST_F(MenuTest, OfALongListOnlyTheRowsInSightAreMade) {
   Put("UIBag",
-      R"({"layer": "UI", "Panel": {}, "testmenus.Shop": {"FormMode": "Fix", "hasChoosNum": false}, "children": [
+      R"({"layer": "UI", "Panel": {}, "testmenus.Shop": {"FormMode": "Fix", "resetDepth": true, "hasChoosNum": false}, "children": [
       {"name": "view", "Panel": {"clips": true, "clipSize": [400, 300]}, "ScrollView": {}, "children": [
         {"name": "rows", "RowList": {"pattern": "../../row", "cellHeight": 50, "maxPerLine": 1, "pivot": [0.5, 1]}}]},
       {"name": "row", "SpriteWidget": {"width": 400, "height": 50}, "children": [{"name": "name", "Label": {}}]}]})");
