@@ -192,7 +192,7 @@ void UIDialog::InitDialog() {
       if (role) role->ShowExpress(static_cast<ECharacterExpress>(*kind));
     };
   const bool indents = LocalizationService::language != ELauguage::英语;
-  dialogBox->Show((indents ? "  " : "") + text, 0);
+  dialogBox->Show((indents ? "　　" : "") + text, 0);
   FitPaper(*used);
 }
 
@@ -289,7 +289,7 @@ void UIDialog::Confirmed() {
 
 void UIDialog::ClickDialog() {
   PATCHABLE(UIDialog::ClickDialog);
-  if (!CanBeAnswered()) return;  // a talk in a fight: he still shoots
+  if (!CanBeAnswered()) return;
   if (nextAction) return Confirmed();
   if (dialogBox) dialogBox->SkipDialog();
 }
@@ -352,12 +352,23 @@ void UIDialog::DisplayDialog(bool flag) {
 
 // --- Keys and pads
 
+// A talk in a fight turns no page for whoever still strikes.
+void UIDialog::OnUpdate() {
+  PATCHABLE(UIDialog::OnUpdate);
+  const bool strikes =
+      input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), &input::Pointer::held);
+  if (strikes && !CanBeAnswered()) Ask();
+  UIBase::OnUpdate();
+}
+
+// Among answers one can move at once.
 void UIDialog::HandleKeys() {
   PATCHABLE(UIDialog::HandleKeys);
   if (TimerService::IsPause) return;
-  if (!CanBeAnswered()) return;
-  if (InputService::CheckUIHandleXMouseDown()) return DisplayLog();  // the right button also means to go back
-  if (InputService::CheckUIHandleYKeybordRDown()) return DisplayRadar();
+  if (CanBeAnswered()) {
+    if (InputService::CheckUIHandleXMouseDown()) return DisplayLog();  // the right button also means to go back
+    if (InputService::CheckUIHandleYKeybordRDown()) return DisplayRadar();
+  }
   const bool ok = InputService::CheckUIOK(), cancel = InputService::CheckUICancel();
   if (showLog) {
     const float turn = HandleInput::GetRightStickV() + InputService::GetMoveV();

@@ -54,6 +54,7 @@ class UIDialog : public UIBase {
   void Init(const Value::List& data) override;
   void CountsAsOpen(bool open) override;
   void OnClosed() override;
+  void OnUpdate() override;
   void HandleKeys() override;
 
  private:
