@@ -151,7 +151,7 @@ void UIGame::InitMobile() {
   UIBase::InitMobile();
   DisplayLeftBottomBg(false);
   SetAnchor(*RefitPanel, Side::Bottom, {50, 90});
-  StatePanel->SetActive(false);  // the buttons themselves show it
+  SetAnchor(*StatePanel, Side::Bottom, {-130, 95});
   SetAnchor(*enegyCollection->object().parent(), Side::Bottom, {-290, 95});
   uiItem->InitTouch();
   uiInfo->InitTouch();
@@ -269,7 +269,7 @@ Routine UIGame::MaskEffect(EMaskTyple kind) {
   const Ref<Widget> mask = maskTexture[static_cast<std::size_t>(kind)];
   const Color color = mask->color;
   for (float pulse = 0; mask && mask->object().activeSelf();) {
-    mask->color = color.WithAlpha(color.a * (1 - std::abs(2 * pulse - 1)));
+    mask->color = color.WithAlpha(1 - std::abs(2 * pulse - 1));
     co_await NextFrame{};
     pulse += FrameTime() * maskInfoDic[kind];
     if (pulse >= 1) pulse = 0;

@@ -27,7 +27,7 @@ REGISTER(UIGameItem)
 
 // Seconds
 constexpr float kSlide = 0.2f, kOpen = 0.1f;
-constexpr double kStepEvery = 0.5;  // while the cross is held
+constexpr double kStepEvery = 0.5;  // at the most
 
 // Layout units
 constexpr float kBetween = 120;
@@ -186,7 +186,6 @@ void UIGameItem::OnUpdate() {
 
   const double now = World::Get().GameTime();
   const float cross = InputService::GetCrossX();
-  if (std::abs(cross) <= ScreenConfig::CrossThreashold) time = -kStepEvery;  // each press counts
   if (now - time <= kStepEvery || std::abs(cross) <= ScreenConfig::CrossThreashold) return;
   time = now;
   MonitorItem(cross > 0 ? 1 : -1);

@@ -7,7 +7,6 @@
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
-#include "player/weapon_mgr.h"
 #include "screens/ingame/ui_game.h"
 #include "screens/ingame/ui_game_touch.h"
 
@@ -46,40 +45,10 @@ const BulletLayout& LayoutFor(int capacity) {
   return *row;
 }
 
-// Weapons have clocks of their own: what somebody else loads is ready at once. Where none runs, the seconds count.
-Routine CoolDown(float seconds, std::function<float(const WeaponMgr&)> left,
-                 std::function<void(float)> fill) {
-  if (const WeaponMgr* weapons = GameFacade::GetWeaponMgr(); !weapons || left(*weapons) <= 0) {
-    const auto count = [fill](float k) { fill(1 - k); };  // named: see routine.h
-    co_await Animate(Clock::Game, seconds, count);
-    co_return;
-  }
-  for (;; co_await NextFrame{}) {
-    const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
-    const float now = weapons ? left(*weapons) : 0;
-    fill(now > 0 ? std::min(now / seconds, 1.0f) : 0);
-    if (now <= 0) co_return;
-  }
-}
-
 // The hero with the weapon that he chose; null without either.
 const Hero* WhoChose() {
   const Hero* hero = PlayerService::Instance()->Hero.get();
   return hero && hero->weaponConfigRefit && hero->weaponInfoRefit ? hero : nullptr;
-}
-
-float BasicLoads(const WeaponMgr& weapons) {
-  const Hero* hero = PlayerService::Instance()->Hero.get();
-  return hero && hero->weaponConfigBasic ? weapons.Loading(hero->weaponConfigBasic->weaponItemId) : 0;
-}
-float RefitLoads(const WeaponMgr& weapons) {
-  const Hero* hero = WhoChose();
-  return hero ? weapons.Loading(hero->weaponConfigRefit->weaponItemId) : 0;
-}
-// With something in it, his weapon is ready while the rest is loaded.
-float RefitWaits(const WeaponMgr& weapons) {
-  const Hero* hero = WhoChose();
-  return hero && hero->weaponInfoRefit->bulletCount <= 0 ? RefitLoads(weapons) : 0;
 }
 
 }  // namespace
@@ -91,30 +60,27 @@ void UIGame::StartDodgeCD(float seconds) {
 
 void UIGame::StartXCD(float seconds) {
   PATCHABLE(UIGame::StartXCD, seconds);
-  xCD.Run(this, CoolDown(seconds, BasicLoads, [this](float fill) { SetXFill(fill); }));
+  xCD.Run(this, Animate(Clock::Game, seconds, [this](float k) { SetXFill(1 - k); }));
 }
 
 void UIGame::StartYCD(float seconds) {
   PATCHABLE(UIGame::StartYCD, seconds);
   if (QVConfig::IsTouchMode())
-    yCD.Run(this, CoolDown(seconds, RefitWaits, [this](float fill) { SetYFill(fill); }));
+    yCD.Run(this, Animate(Clock::Game, seconds, [this](float k) { SetYFill(1 - k); }));
   StartBulletCD(seconds);
 }
 
 void UIGame::StartBulletCD(float seconds) {
   PATCHABLE(UIGame::StartBulletCD, seconds);
-  bulletCD.Run(this, CoolDown(seconds, RefitLoads,
-                              [this](float fill) { fill > 0 ? SetBulletCD(fill) : InitBulletRefit(); }));
+  bulletCD.Run(this, Animate(Clock::Game, seconds, [this](float k) { SetBulletCD(1 - k); }));
 }
 
 void UIGame::DollCD(int dollIndex, float seconds) {
   PATCHABLE(UIGame::DollCD, dollIndex, seconds);
   if (dollIndex < 1 || dollIndex > static_cast<int>(dollArr.size())) return;
-  Run(CoolDown(
-      seconds, [dollIndex](const WeaponMgr& weapons) { return weapons.DollWait(dollIndex); },
-      [shade = dollArr[dollIndex - 1]](float fill) {
-        if (shade) shade->fill = fill;
-      }));
+  Run(Animate(Clock::Game, seconds, [shade = dollArr[dollIndex - 1]](float k) {
+    if (shade) shade->fill = 1 - k;
+  }));
 }
 
 void UIGame::SetDodgeFill(float fill) {
@@ -138,10 +104,6 @@ void UIGame::SetBulletCD(float fill) {
   PATCHABLE(UIGame::SetBulletCD, fill);
   const Hero* hero = WhoChose();
   if (!hero) return;
-  if (hero->weaponConfigRefit->weaponItemId == kBottle) {
-    if (hero->weaponInfoRefit->bulletCount <= 0) zhiYuanPingPic->fill = 1 - fill;
-    return;
-  }
   const auto bullets = bulletGrid->Cells();
   for (std::size_t i = std::max(hero->weaponInfoRefit->bulletCount, 0); i < bullets.size(); ++i)
     if (auto* shade = bullets[i]->Child("shade")->Get<SpriteWidget>()) shade->fill = fill;
@@ -155,9 +117,9 @@ void UIGame::RefreshBulletRefit() {
   const std::uint32_t item = hero ? hero->weaponConfigRefit->weaponItemId : 0;
   const std::size_t style = item == kBottle ? 0 : item == kDolls ? 1 : 2;
   for (std::size_t i = 0; i < weaponStyle.size(); ++i) weaponStyle[i]->SetActive(hero && i == style);
+  StartYCD(0);  // the one before it had to wait, not this one
   InitBulletRefit();
   DisplayEnegyCollection(hero && hero->info && hero->info->harmCount > 0);
-  if (const WeaponMgr* weapons = hero ? GameFacade::GetWeaponMgr() : nullptr) StartYCD(RefitLoads(*weapons));
 }
 
 void UIGame::InitBulletRefit() {

@@ -179,10 +179,10 @@ void UIGameStopTime::ShowStanding(bool stands) {
   PATCHABLE(UIGameStopTime::ShowStanding, stands);
   shown = stands;
   uiGame->RefitPanel->SetActive(!stands);
+  uiGame->StatePanel->SetActive(!stands);
   if (QVConfig::IsTouchMode()) {
     uiGame->uiTouch->DisplayStopTime(stands);
   } else {
-    uiGame->StatePanel->SetActive(!stands);
     SetGlow(stands ? Glow::Running : Glow::None);
     uiGame->uiItem->Display(!stands);
     uiGame->uiSkill->object().SetActive(stands);
@@ -265,7 +265,7 @@ void UIGameStopTime::TimeStopEnd() {
 
 void UIGameStopTime::TimeStopClose() {
   PATCHABLE(UIGameStopTime::TimeStopClose);
-  if (!shown) return;
+  if (!shown || StoppedTime::IsOn()) return;
   TimeStopEnd();  // a room that is left takes no time for it
   ShowStanding(false);
   KeRefresh();
