@@ -9,7 +9,6 @@
 #include "data/enums/screens.h"
 #include "enemies/enemy_service.h"
 #include "framework/timer_service.h"
-#include "story/world/scene_proxy.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -36,16 +35,6 @@ constexpr Choice kRing[] = {
     {"MapBtn", &UIMenu::btnMap, UIName::UIMap},
 };
 
-// The partner can learn something.
-bool HasSkillPoints(const SceneProxy* scene) {
-  if (!scene || !scene->saveData) return false;
-  return std::ranges::any_of(scene->saveData->playerData.infoDic, [scene](const auto& known) {
-    const auto& [id, info] = known;
-    return info->skill && info->skill->leftPoint > 0 &&
-           scene->saveData->openData.CheckCharacterOpen(static_cast<int>(id));
-  });
-}
-
 }  // namespace
 
 void UIMenu::Init(const Value::List& data) {
@@ -59,7 +48,6 @@ void UIMenu::Init(const Value::List& data) {
     const Ref<Object>& button = this->*choice.button;
     if (button && !Usable(button.get())) SetEntryLook(*button, EntryLook::Disabled);
   }
-  ShowPart(btnRole.get(), "points", HasSkillPoints(sceneProxy));
 }
 
 Routine UIMenu::PauseLater() {
@@ -100,7 +88,7 @@ UIInteractive* UIMenu::HandleUIInteractive(EDirection direction) {
 
 bool UIMenu::CheckBack() {
   PATCHABLE(UIMenu::CheckBack);
-  return InputService::CheckOptionDown() || InputService::CheckUICancel();
+  return InputService::CheckOptionDown();
 }
 
 void UIMenu::OnClick(Object* obj) {
@@ -116,14 +104,6 @@ void UIMenu::Trigger(Object* obj) {
   UIService::Instance()->OpenUI(choice->screen);
   Close(nullptr);
 }
-
-// Who points at a button chooses it.
-void UIMenu::OnHoverOver(Object* obj) {
-  PATCHABLE(UIMenu::OnHoverOver, obj);
-  if (Usable(obj)) HandleUIInteractive(obj->Get<UIInteractive>());
-}
-
-void UIMenu::OnHoverOut(Object* obj) { PATCHABLE(UIMenu::OnHoverOut, obj); }
 
 void UIMenu::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   PATCHABLE(UIMenu::OnFocus, maybe(obj), isFocus, pickOn);

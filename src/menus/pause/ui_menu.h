@@ -22,8 +22,6 @@ class UIMenu : public UIBase {
 
   void Trigger(Object* obj) override;
   void OnClick(Object* obj) override;
-  void OnHoverOver(Object* obj) override;
-  void OnHoverOut(Object* obj) override;
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
 
  private:
