@@ -7,7 +7,6 @@
 #include "data/enums/screens.h"
 #include "data/save/save_service.h"
 #include "engine/core/log.h"
-#include "engine/core/run.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/helper/text.h"
 #include "menus/start_game.h"
@@ -34,19 +33,11 @@ enum Text : std::uint32_t {
   kSaveText,
   kDamagedText = 313016,
   kNotWrittenText,
-  kNotNowText,
-  kLoadOlderText = 313028
+  kNotNowText
 };
 constexpr std::uint32_t kFailureTitle = 81;
 
 void Tell(std::uint32_t title, std::uint32_t text) { UIService::Instance()->ShowMessage(title, text); }
-
-// What the game of this run was continued from, and when.
-struct Continued {
-  std::uint32_t id = 0;
-  std::int64_t at = 0;
-} continued;
-const PerRun perRun(continued);
 
 std::int64_t TimeOf(const std::shared_ptr<SaveData>& save) { return save ? save->saveInfo.time.ticks : 0; }
 
@@ -122,9 +113,6 @@ void UISave::CreateList() {
   });
   if (latestId == 0 && topSave && eSaveUIMode == ESaveUIMode::读档) topSave->Get<SaveItem>()->SetNew();
   if (none) none->SetActive(itemUIList.empty());
-  const std::uint32_t played = continued.at > latest ? continued.id : latestId;
-  if (eSaveUIMode == ESaveUIMode::读档)  // who goes on wants the game that he played last
-    for (const auto& cell : itemUIList) cell->defaultFocus = cell->id == played;
   InteractiveUIInit(itemUIList, !QVConfig::IsTouchMode());
 }
 
@@ -195,9 +183,8 @@ void UISave::AskToLoad(std::uint32_t id) {
   const Save save = SaveService::Instance()->GetSave(static_cast<int>(id));
   if (!save || save->IsDamaged()) return Tell(kNoteTitle, kDamagedText);
   if (blocker) blocker->SetActive(true);
-  const bool older = id != 0 && TimeOf(save) < TimeOf(SaveService::Instance()->DefaultSave());
   UIService::Instance()->ShowGlobalTip(
-      Say(kLoadTitle), FormatText(Say(older ? kLoadOlderText : kLoadText), {Say(save->saveInfo.name)}),
+      Say(kLoadTitle), FormatText(Say(kLoadText), {Say(save->saveInfo.name)}),
       WhileThere(this, [this, save] { Load(save); }),
       [blocker = blocker] {
         if (blocker) blocker->SetActive(false);
@@ -211,7 +198,6 @@ void UISave::Load(const Save& save) {
   StartGame([self = Ref<UISave>(this), save] {
     QVConfig::runningMode = ERunningMode::正常运行;
     SceneProxy::Get()->SetSaveData(save);
-    continued = {save->saveInfo.id, DateTime::Now().ticks};
     Log("读档 : " + save->saveInfo.name);
     if (self) self->Close(nullptr);
   });

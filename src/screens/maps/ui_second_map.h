@@ -1,6 +1,5 @@
 // An island map: places joined by ways, under clouds as long as nobody has been near. The player chooses a place; his icon
-// travels there, and the place's event script takes him into it. Who goes back comes into the room that he
-// left.
+// travels there, and the place's event script takes him into it.
 //
 //   UIService::Instance()->OpenUI(UIName::UISecondMap, {QVConfig::secondMapData->GetConfig(ESecondMapType::陆珊瑚)});
 //

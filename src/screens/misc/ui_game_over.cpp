@@ -37,10 +37,7 @@ void UIGameOver::Init(const Value::List& data) {
 
 void UIGameOver::OnUpdate() {
   PATCHABLE(UIGameOver::OnUpdate);
-  const bool isSeen = !useAlpha || alphaEnd;
-  if (clickFlag || !isSeen || !input::AnyPressed()) return;
-  clickFlag = true;
-  BackHome();
+  if (input::AnyPressed() && !std::exchange(clickFlag, true)) BackHome();
 }
 
 void UIGameOver::BackHome() {

@@ -3,9 +3,7 @@
 #include "app/host/game.h"
 #include "engine/core/patch.h"
 #include "framework/event_types.h"
-#include "framework/helper/qv_helper.h"
 #include "ui/screen/ui_service.h"
-#include "ui/tips/tip_records.h"
 
 namespace QV {
 
@@ -43,13 +41,6 @@ void ShowFloatTextCommand::Execute(const Notification& notification) {
 
 void ShowGlobalTipCommand::Execute(const Notification& notification) {
   PATCHABLE(ShowGlobalTipCommand::Execute, notification);
-  constexpr std::uint32_t kTitle = 140;
-  MsgBoxPara box;
-  if (!notification.body.To(box)) return;
-  std::string text;
-  for (const std::uint32_t line : {box._desc, box._s1, box._s2})
-    if (line) text += Say(QVHelper::GetZhCnContent(line)) + "\n";
-  UIService::Instance()->ShowGlobalTip(Say(kTitle), text, box._confirm, box._cancle, true);
 }
 
 void ShowNetConnectionCommand::Execute(const Notification& notification) {

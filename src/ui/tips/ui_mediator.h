@@ -23,13 +23,11 @@ class ShowFloatTextCommand : public Command {
   void Execute(const Notification& notification) override;
 };
 
-// "SHOW_GLOBAL_TIP" with a MsgBoxPara: the network's questions
+// These show nothing: there for scripts to replace.
 class ShowGlobalTipCommand : public Command {
  public:
   void Execute(const Notification& notification) override;
 };
-
-// These show nothing: there for scripts to replace.
 class ShowNetConnectionCommand : public Command {
  public:
   void Execute(const Notification& notification) override;

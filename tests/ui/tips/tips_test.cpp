@@ -158,16 +158,6 @@ TEST_F(TipsTest, FloatTextsGoByThemselves) {
   EXPECT_EQ(errors, "");
 }
 
-TEST_F(TipsTest, TheNetworkAsksToo) {
-  game.SendNotification(QVEventType::SHOW_GLOBAL_TIP,
-                        MsgBoxPara{21002, 21010, 0, GlobalTipType::Ok, Say("again"), nullptr});
-  Frame(kRead);
-  EXPECT_EQ(Tip()->lblTips->text, "21002\n21010\n");  // without the tables
-  Press("F");
-  Frame(kFlash);
-  EXPECT_EQ(said, "again ");
-}
-
 TEST_F(TipsTest, MessageBoxesTakeTheAnswersTheyAllow) {
   struct Case {
     int answers;
