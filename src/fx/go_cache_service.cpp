@@ -17,7 +17,6 @@
 #include "framework/timer_service.h"
 #include "fx/pool.h"
 #include "player/hero/doll.h"
-#include "player/weapon_mgr.h"
 #include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
@@ -233,12 +232,7 @@ void GoCacheService::InitDoll(int index) {
   Object* made = pattern->Make(GetCacheParent(ECacheFolder::娃娃夹), false);
   made->name = "娃娃" + std::to_string(index);
   dollList.push_back(made->GetOrAdd<Doll>());
-  Doll& doll = *dollList.back();
-  doll.dollIndex = index;
-  const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
-  const float wait = weapons ? weapons->DollWait(index) : 0;
-  doll.usable = wait == 0;
-  if (!doll.usable) After(wait, &doll, [&doll] { doll.usable = true; });
+  dollList.back()->dollIndex = index;
 }
 
 bool GoCacheService::CheckDollAvailable() {

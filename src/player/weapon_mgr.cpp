@@ -1,6 +1,5 @@
 #include "player/weapon_mgr.h"
 
-#include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "data/characters/weapons.h"
 #include "data/config/qv_config.h"
@@ -33,17 +32,7 @@ namespace {
 constexpr Vec3 kHands{0, 0.4f, 0};
 constexpr int kPartnerStronger = 10;
 
-constexpr auto kRifle = static_cast<std::uint32_t>(EItemId::狙击改装),
-               kOath = static_cast<std::uint32_t>(EItemId::守护之誓改装);
-constexpr float kToppedUp = 6 / QVConfig::FrameRate;  // the nail gun
-constexpr std::uint32_t kLoadedSound = 121;
-
-template <class Key>
-float TimeLeft(const std::map<Key, double>& moments, Key key) {
-  const auto moment = moments.find(key);
-  const double left = moment == moments.end() ? 0 : moment->second - World::Get().GameTime();
-  return static_cast<float>(std::max(left, 0.0));
-}
+constexpr auto kOath = static_cast<std::uint32_t>(EItemId::守护之誓改装);
 }  // namespace
 
 void WeaponMgr::OnStart() {
@@ -56,68 +45,21 @@ void WeaponMgr::OnStart() {
 void WeaponMgr::OnUpdate() {
   PATCHABLE(WeaponMgr::OnUpdate);
   Hero* hero = PlayerService::Instance()->Hero.get();
-  if (!hero) return;
-  Reload(*hero, EWeaponMode::基础武器);
-  Reload(*hero, EWeaponMode::改装武器);
+  if (hero && hero->weaponConfigRefit && hero->weaponInfoRefit) HandleJuJi(*hero, *hero->weaponConfigRefit);
 }
 
-void WeaponMgr::Reload(Hero& hero, EWeaponMode mode) {
-  PATCHABLE(WeaponMgr::Reload, hero, mode);
-  const bool basic = mode == EWeaponMode::基础武器;
-  const auto& weapon = basic ? hero.weaponConfigBasic : hero.weaponConfigRefit;
-  const auto& magazine = basic ? hero.weaponInfoBasic : hero.weaponInfoRefit;
-  if (!weapon || !magazine) return;
-  const std::uint32_t item = weapon->weaponItemId;
-  const auto shot = weapon->GetWeaponAttack(item == kOath ? kGuardianOath : ERoleState::射击);
-  const bool empty = magazine->bulletCount <= 0;
-  if (!shot || (empty && !shot->bulletAutoLoad)) return;
-  const int missing = magazine->bulletCapacity - magazine->bulletCount;
-  if (missing <= 0) return StopLoading(item);  // somebody else filled it
-  if (!loadedAt_.contains(item)) {
-    const auto* attack = dynamic_cast<const StateCombat*>(hero.sequentStateHandler);
-    const bool inHand = attack && attack->weaponMode == mode && attack->currentState == shot->roleState;
-    if (inHand && !empty) return;
-    const float seconds =
-        basic && !empty ? kToppedUp : shot->bulletReloadTime + missing * shot->bulletReloadDelay;
-    Load(item, seconds);
-    if (!basic)
-      Game::Get()->SendNotification(
-          empty ? QVEventType::CV_VAD_CD_JUJIFULL : QVEventType::CV_VAD_CD_JUJIBULLET, seconds);
-    return;
-  }
-  if (Loading(item) > 0) return;
-  loadedAt_.erase(item);
-  sceneProxy->UpdateBulletCount(hero.CharacterId(), item, magazine->bulletCapacity);
-  if (basic) return;
+void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
+  PATCHABLE(WeaponMgr::HandleJuJi, vad, weaponConfig);
+  const std::uint32_t item = weaponConfig.weaponItemId;
+  const auto row = weaponConfig.GetWeaponAttack(item == kOath ? kGuardianOath : ERoleState::射击);
+  if (!row || !row->bulletAutoLoad || vad.weaponInfoRefit->bulletCount > 0) return;
+  if (bulletReloadTimeRefit == 0)
+    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIFULL, row->bulletReloadTime);
+  bulletReloadTimeRefit += FrameTime();
+  if (bulletReloadTimeRefit <= row->bulletReloadTime) return;
+  bulletReloadTimeRefit = 0;
+  sceneProxy->UpdateBulletCount(vad.CharacterId(), item, vad.weaponInfoRefit->bulletCapacity);
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
-  if (!empty && item == kRifle) PlayEffect(kLoadedSound);
-}
-
-void WeaponMgr::Load(std::uint32_t item, float seconds) {
-  PATCHABLE(WeaponMgr::Load, item, seconds);
-  loadedAt_[item] = World::Get().GameTime() + seconds;
-}
-
-float WeaponMgr::Loading(std::uint32_t item) const {
-  PATCHABLE(WeaponMgr::Loading, item);
-  return TimeLeft(loadedAt_, item);
-}
-
-void WeaponMgr::StopLoading(std::uint32_t item) {
-  PATCHABLE(WeaponMgr::StopLoading, item);
-  loadedAt_.erase(item);
-}
-
-// --- Dolls
-
-void WeaponMgr::DollThrown(int index, float seconds) {
-  PATCHABLE(WeaponMgr::DollThrown, index, seconds);
-  dollReadyAt_[index] = World::Get().GameTime() + seconds;
-}
-
-float WeaponMgr::DollWait(int index) const {
-  PATCHABLE(WeaponMgr::DollWait, index);
-  return TimeLeft(dollReadyAt_, index);
 }
 
 // --- The chain

@@ -1,34 +1,25 @@
-// What the weapons do by themselves: they are loaded, and a chain binds hero and partner.
+// What weapons do by themselves: the one that the hero chose is loaded, and a chain binds him and his partner.
 #pragma once
 
 #include <array>
-#include <map>
 #include <vector>
 
-#include "data/enums/names.h"
 #include "engine/core/run.h"
 #include "engine/graphics/line_renderer.h"
 #include "story/host/game_facade.h"
 
 namespace QV {
 
-class Hero;
 class Player;
+struct WeaponConfig;
 
 class WeaponMgr : public SubMgr {
  public:
   static inline bool forbiddenChain = false;  // the two are too far apart
   static inline bool chainAttacking = false;  // it binds them: it hurts enemies, and she is stronger
 
-  // --- Loading. An empty magazine is loaded at once, one with something left when its weapon was put away, and
-  // each shot begins that anew. Every weapon has a clock of its own, which goes on whatever he carries.
-  void Load(std::uint32_t item, float seconds);  // then the magazine is full
-  float Loading(std::uint32_t item) const;       // seconds left; 0: it is not being loaded
-  void StopLoading(std::uint32_t item);
-
-  // --- Dolls wait after a throw. The next room has new ones, which wait for the rest of that time.
-  void DollThrown(int index, float seconds);
-  float DollWait(int index) const;  // seconds until it can be thrown again
+  float bulletReloadTimeRefit = 0;  // seconds that the empty magazine has been loaded; 0: not yet
+  void HandleJuJi(Player& vad, const WeaponConfig& weaponConfig);  // a frame of that
 
   // --- The chain, drawn anew with every call. Nothing in the game calls for it yet but scripts.
   void HandleChain(Player& vad);
@@ -43,11 +34,6 @@ class WeaponMgr : public SubMgr {
   void AddPos(Vec3 startPos, Vec3 destPos);
   void ChangeChainShader(bool isActive);
   void BindPartner(bool bound);
-
-  void Reload(Hero& hero, EWeaponMode mode);
-
-  std::map<std::uint32_t, double> loadedAt_;  // items, in game time
-  std::map<int, double> dollReadyAt_;         // the same
 
   Ref<LineRenderer> chainLine;
   std::array<float, MAX> ss{};  // how far each point hangs, at most

@@ -172,7 +172,7 @@ TEST_F(ItemsTest, WhatSheLearnsAndEatsCountsAtOnceAndEndsAtOnce) {
   EXPECT_EQ(partner->info->attr.HP, before);
 }
 
-TEST_F(ItemsTest, AWeaponGoesOnLoadingWhateverHeCarries) {
+TEST_F(ItemsTest, AnEmptyWeaponIsLoadedWhileHeCarriesIt) {
   constexpr std::uint32_t kShield = 12, kRifle = 14, kOath = 45;
   const auto bullets = [this](std::uint32_t item) {
     hero->ChangeRefitWeapon(item);
@@ -180,15 +180,17 @@ TEST_F(ItemsTest, AWeaponGoesOnLoadingWhateverHeCarries) {
     return hero->weaponInfoRefit->bulletCount;
   };
   EXPECT_EQ(bullets(kRifle), 3);
-  state->ConsumeBullet(1, EWeaponMode::改装武器, kRifle, 1);
-  EXPECT_EQ(bullets(kRifle), 2);
+  state->ConsumeBullet(1, EWeaponMode::改装武器, kRifle, 3);
+  Frame(3 * 60);
   bullets(kShield);
   Frame(5 * 60);
-  EXPECT_EQ(bullets(kRifle), 3);
-  bullets(kOath);
-  state->ConsumeBullet(1, EWeaponMode::改装武器, kOath, 4);
-  Frame(9 * 60);
-  EXPECT_EQ(bullets(kOath), 1);
+  EXPECT_EQ(bullets(kRifle), 0);
   Frame(2 * 60);
-  EXPECT_EQ(bullets(kOath), 5);  // also when something was left
+  EXPECT_EQ(bullets(kRifle), 3) << "it goes on where it was";
+  bullets(kOath);
+  state->ConsumeBullet(1, EWeaponMode::改装武器, kOath, 5);
+  Frame(9 * 60);
+  EXPECT_EQ(bullets(kOath), 0);
+  Frame(2 * 60);
+  EXPECT_EQ(bullets(kOath), 5);
 }

@@ -23,7 +23,6 @@
 #include "player/hero/doll_marks.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
-#include "player/weapon_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "world/door_character.h"
 
@@ -98,7 +97,6 @@ void Doll::Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row) {
   ShowRange();
   Run(IEDrop());
   After(row->loadTime, this, [this] { usable = true; });
-  if (WeaponMgr* weapons = GameFacade::GetWeaponMgr()) weapons->DollThrown(dollIndex, row->loadTime);
 }
 
 void Doll::ShowRange() {

@@ -13,6 +13,7 @@
 #include "player/hero/hero.h"
 #include "player/hero/hero_states.h"
 #include "player/stopped_time.h"
+#include "player/weapon_mgr.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
@@ -54,6 +55,8 @@ class ShouHuZhiShi : public Component {
       if (!StoppedTime::IsOn()) {
         SceneProxy::Get()->ConsumeBullet(player->CharacterId(), EWeaponMode::改装武器,
                                          static_cast<std::uint32_t>(EItemId::守护之誓改装), 1);
+        if (WeaponMgr* weapons = GameFacade::GetWeaponMgr())
+          weapons->bulletReloadTimeRefit -= row->bulletReloadDelay;
         Affect(*row, place.XY());
       }
       co_await Seconds{std::max(row->intervalTime, kAtLeast)};

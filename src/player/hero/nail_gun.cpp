@@ -10,14 +10,13 @@
 #include "fx/go_cache_service.h"
 #include "player/hero/hero.h"
 #include "player/hero/shooting.h"
-#include "player/weapon_mgr.h"
 
 namespace QV {
 
 namespace {
 
 constexpr int kDraw = 11, kAim = 12, kFire = 13, kPutAway = 14;  // actions
-constexpr float kBetweenShots = 2 / QVConfig::FrameRate;
+constexpr float kBetweenShots = 2 / QVConfig::FrameRate, kToppedUpAfter = 6 / QVConfig::FrameRate;
 constexpr std::uint32_t kShotSound = 118;
 constexpr float kShake = 0.1f;
 constexpr float kNear = 2, kNearBuff = 0.5f;  // who is near is hit harder
@@ -54,12 +53,10 @@ class VadStateNailGun : public VadStateShooting {
     if (most > QVConfig::JoystickThreashold) hero->SetSequentState(ERoleState::奔跑);
   }
 
-  // What tops it up begins anew.
   void OnStop() override {
     PATCHABLE(VadStateNailGun::OnStop);
     VadStateShooting::OnStop();
-    if (WeaponMgr* weapons = GameFacade::GetWeaponMgr(); weapons && CheckBullet(1))
-      weapons->StopLoading(weaponItemId);
+    TopUp(kToppedUpAfter);
   }
 
   void AimMotion(bool motionEnd) override {

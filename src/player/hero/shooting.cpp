@@ -34,6 +34,7 @@ namespace {
 constexpr float kAimStep = 0.2f, kCameraStep = 0.01f;
 constexpr Vec2 kCameraReach{2.5f, 1.5f};
 constexpr float kHideAfter = 0.2f, kPutAwayAfter = 0.1f;
+constexpr std::uint32_t kToppedUpSound = 121;
 
 // The gun kicks while its flash burns.
 Routine StayAtMuzzle(Ref<Object> flash, Ref<Object> muzzle) {
@@ -109,6 +110,23 @@ bool VadStateShooting::CheckBullet(int need) const {
 void VadStateShooting::ConsumeBullet(int bulletNum) {
   PATCHABLE(VadStateShooting::ConsumeBullet, bulletNum);
   sceneProxy->ConsumeBullet(hero->CharacterId(), weaponMode, weaponItemId, bulletNum);
+}
+
+void VadStateShooting::TopUp(float time) {
+  PATCHABLE(VadStateShooting::TopUp, time);
+  if (const auto gun = Gun()) fullBulletRoutine.Run(hero, FullBullet(time, gun->bulletCapacity));
+}
+
+Routine VadStateShooting::FullBullet(float time, int bulletCapacity) {
+  PATCHABLE_ROUTINE(VadStateShooting::FullBullet, time, bulletCapacity);
+  if (!CheckBullet(1)) co_return;
+  const bool rifle = weaponItemId == static_cast<std::uint32_t>(EItemId::狙击改装);
+  if (rifle) Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIBULLET, time);
+  co_await Seconds{time};
+  sceneProxy->UpdateBulletCount(hero->CharacterId(), weaponItemId, bulletCapacity);
+  if (!rifle) co_return;
+  Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
+  PlayEffect(kToppedUpSound);
 }
 
 bool VadStateShooting::CheckShootingCD(const BasicAttack& attack) const {

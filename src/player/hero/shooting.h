@@ -42,6 +42,7 @@ class VadStateShooting : public HeroStateCombat {
   std::shared_ptr<WeaponInfo> Gun() const;  // what the save knows of it; may be null
   virtual bool CheckBullet(int need) const;
   void ConsumeBullet(int bulletNum);
+  void TopUp(float time);  // put away with something left, it is full again after so long
   bool CheckShootingCD(const BasicAttack& attack) const;
   void RecoilForce();
 
@@ -50,6 +51,10 @@ class VadStateShooting : public HeroStateCombat {
   void ShootingMotion(int action);                               // that of a shot, which pushes him back
   void MuzzleFlash(Object* flash, const std::string& gun);       // at the end of that part of his
   float AttackBonus(const std::string& name, float strengthen);  // of the weapon, its making and this state
+
+ private:
+  Routine FullBullet(float time, int bulletCapacity);
+  RoutineSlot fullBulletRoutine;
 };
 
 // A shot lands: the screen shakes with every enemy that it harms, and the partner may turn to them.

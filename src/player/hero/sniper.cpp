@@ -60,6 +60,7 @@ class VadStateJuJi : public VadStateAim {
     PATCHABLE(VadStateJuJi::OnStop);
     VadStateAim::OnStop();
     if (!CheckBullet(1)) PlayEffect(kEmptySound);
+    TopUp(Shot().bulletReloadTime);
   }
 
   void AimMotion(bool motionEnd) override {

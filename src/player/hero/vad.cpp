@@ -15,7 +15,6 @@
 #include "player/hero/hero_states.h"
 #include "player/hero/shooting.h"
 #include "player/player_service.h"
-#include "player/weapon_mgr.h"
 
 namespace QV {
 
@@ -143,33 +142,28 @@ void Vad::InitSkill() {
 void Vad::FullBasicBullet() {
   PATCHABLE(Vad::FullBasicBullet);
   const auto shot = weaponConfigBasic ? weaponConfigBasic->GetWeaponAttack(ERoleState::射击) : nullptr;
-  WeaponMgr* weapons = GameFacade::GetWeaponMgr();
-  if (!shot || !shot->bulletAutoLoad || !weapons || Loading() > 0) return;
-  const float time = shot->bulletReloadTime;
-  weapons->Load(weaponConfigBasic->weaponItemId, time);
-  if (time <= 0) return;
-  Game::Get()->SendNotification(QVEventType::CV_VAD_CD_NAILGUN, time);
-  if (reloadMark) Run(ShowLoading(time));
+  if (shot && shot->bulletAutoLoad && loading_.Done()) loading_.Run(this, LoadBasic(shot->bulletReloadTime));
 }
 
-Routine Vad::ShowLoading(float seconds) {
-  PATCHABLE_ROUTINE(Vad::ShowLoading, seconds);
-  reloadMark->SetActive(true);
-  if (auto* clip = reloadMark->Get<Animator>()) clip->speed = std::nearbyint(kReloadFrames / seconds) / 12;
-  co_await Until{[this] { return Loading() <= 0; }};
+Routine Vad::LoadBasic(float seconds) {
+  PATCHABLE_ROUTINE(Vad::LoadBasic, seconds);
+  if (seconds > 0) {
+    Game::Get()->SendNotification(QVEventType::CV_VAD_CD_NAILGUN, seconds);
+    if (reloadMark) reloadMark->SetActive(true);
+    if (auto* clip = reloadMark ? reloadMark->Get<Animator>() : nullptr)
+      clip->speed = std::nearbyint(kReloadFrames / seconds) / 12;
+  }
+  for (leftBulletReloadTime = seconds; leftBulletReloadTime > 0; leftBulletReloadTime -= FrameTime())
+    co_await NextFrame{};
   if (reloadMark) reloadMark->SetActive(false);
-}
-
-float Vad::Loading() const {
-  PATCHABLE(Vad::Loading);
-  const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
-  return weapons && weaponConfigBasic ? weapons->Loading(weaponConfigBasic->weaponItemId) : 0;
+  weaponInfoBasic->FullBullet();
 }
 
 bool Vad::FullBasicBulletImmediately() {
   PATCHABLE(Vad::FullBasicBulletImmediately);
-  if (Loading() <= 0) return false;
-  GameFacade::GetWeaponMgr()->Load(weaponConfigBasic->weaponItemId, 0);
+  if (leftBulletReloadTime <= 0) return false;
+  leftBulletReloadTime = 0;
+  Game::Get()->SendNotification(QVEventType::CV_VAD_CD_NAILGUN, 0.0f);
   return true;
 }
 

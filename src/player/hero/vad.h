@@ -14,14 +14,15 @@ class Vad : public Hero {
   const StateTable& States() const override;
   void InitSkill() override;
 
-  void FullBasicBullet();             // loads the empty nail gun, which takes its time
+  float leftBulletReloadTime = 0;     // seconds until the nail gun is loaded
+  void FullBasicBullet();             // loads it when it is empty, which takes its time
   bool FullBasicBulletImmediately();  // what is being loaded is; false when nothing was
 
   void OnAwake() override;
 
  private:
-  float Loading() const;
-  Routine ShowLoading(float seconds);
+  Routine LoadBasic(float seconds);
+  RoutineSlot loading_;
   Ref<Object> modelBullet, reloadMark;  // below him; the mark turns while he loads
 };
 

@@ -11,7 +11,6 @@
 #include "player/hero/vad.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
-#include "player/weapon_mgr.h"
 #include "story/world/scene_proxy.h"
 
 namespace QV {
@@ -165,7 +164,6 @@ void SceneProxy::ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t wea
   const auto weapon = saveData->weaponData.GetInfo(playerId, weaponItemId);
   if (!weapon) return;
   weapon->bulletCount = std::max(weapon->bulletCount - number, 0);
-  if (WeaponMgr* weapons = GameFacade::GetWeaponMgr()) weapons->StopLoading(weaponItemId);
   auto* vad = dynamic_cast<Vad*>(PlayerService::Instance()->Hero.get());
   if (mode == EWeaponMode::基础武器 && weapon->bulletCount == 0 && vad && vad->CharacterId() == playerId) {
     vad->FullBasicBullet();
