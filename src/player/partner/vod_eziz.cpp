@@ -88,13 +88,13 @@ void VodEziz::OnStart() {
   if (!info) return;
   Settle();
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_SKILL_DISPLAY, playerId);
+  if (MapMgr::currentMapType == EMapType::副本 && info->HasBuff(EBuff::巨大化)) Maximization();
 }
 
 void VodEziz::Settle() {
   PATCHABLE(VodEziz::Settle);
   Player::Settle();
   if (!info) return;
-  Maximization();
   PlayerService::Instance()->UpdateKeMax();
   Game::Get()->SendNotification(QVEventType::CV_SKILL_REFRESH_ALL);
 }
@@ -103,7 +103,9 @@ void VodEziz::EatSnacks() {
   PATCHABLE(VodEziz::EatSnacks);
   const BagMgr* bag = GameFacade::GetBagMgr();
   if (!info || !bag) return;
+  const bool large = info->HasBuff(EBuff::巨大化);  // since she came
   for (const auto& snack : bag->GetItemListByIdList(info->pocket.idList)) UseSnack(*snack);
+  if (!large && info->HasBuff(EBuff::巨大化)) Maximization();
 }
 
 void VodEziz::UseSnack(const ItemData& itemData) {
@@ -119,7 +121,7 @@ void VodEziz::UseSnack(const ItemData& itemData) {
 
 void VodEziz::Maximization() {
   PATCHABLE(VodEziz::Maximization);
-  if (characterModel) characterModel->SetScale(info->HasBuff(EBuff::巨大化) ? kGiant : 1);
+  if (characterModel) characterModel->SetScale(kGiant);
 }
 
 void VodEziz::InitSkill() {

@@ -68,7 +68,7 @@ class VodEziz : public Player {
   virtual void CheckBuff();        // ten times a second in the wilds: what comes back by itself
   void EatSnacks();                // one of each kind in her pocket
   void UseSnack(const ItemData& itemData);
-  void Maximization();     // she is as large as what she ate makes her
+  void Maximization();     // what she ate makes her grow, from when she comes into a room
   void DisplayEventTip();  // that she has something to say
   void DisplayChatOP(bool flag);
   Routine MonitorChat();
@@ -107,7 +107,6 @@ class VodEziz : public Player {
   int crossYCount = 0;                       // for so many frames
   bool chatActive = false;  // it has done its part, and does nothing more until it was let go
   float xTime = 0, buffTimeCount = 0;
-  int yWaits_ = 0;  // frames that a press still counts
   float healing = 0;  // points of life that her rest has given and that she has not got
 };
 
