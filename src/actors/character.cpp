@@ -195,10 +195,15 @@ Vec3 Character::PlaceFor(Vec3 place) const {
   return Vec3(MoveCircle(place.XY(), GetColliderRadius(false)), place.z);
 }
 
+Vec3 Character::PlaceBeside(Vec3 away) const {
+  PATCHABLE(Character::PlaceBeside, away);
+  const Vec3 place = object().position();
+  return Vec3(MoveCircle(place.XY(), GetColliderRadius(false), away.XY()), place.z + away.z);
+}
+
 void Character::Carry(Vec3 to) {
   PATCHABLE(Character::Carry, to);
-  const Vec2 place = object().position().XY();
-  object().SetPosition(Vec3(MoveCircle(place, GetColliderRadius(false), to.XY() - place), to.z));
+  object().SetPosition(PlaceBeside(to - object().position()));
 }
 
 Object* Character::MakePart(const std::string& path, Object* parent, Vec3 place, float size) {

@@ -88,6 +88,8 @@ class Character : public Component {
   void UniformToTarget(Vec3 target, float moveTime);
   // The nearest place to that one where its body fits between the walls.
   Vec3 PlaceFor(Vec3 place) const;
+  // So far from here, unless a wall is nearer.
+  Vec3 PlaceBeside(Vec3 away) const;
   // Somebody takes it there: along the walls, and never through one.
   void Carry(Vec3 to);
 

@@ -85,7 +85,7 @@ void VodEzizAIPolicy::SlapHero() {
   const double now = World::Get().GameTime();
   if (!hero || hero->sequentState != ERoleState::眩晕 || !vodEziz->IsControllable()) return;
   if (now - timeSlap <= kSlapsEvery) return;
-  vodEziz->SetSequentState(kSmokeShell, {kSlapping, hero->object().position() + kBesideDizzyHero});
+  vodEziz->SetSequentState(kSmokeShell, {kSlapping, hero->PlaceBeside(kBesideDizzyHero)});
   timeSlap = now;
 }
 
