@@ -25,7 +25,7 @@ constexpr float kIndicatorStays = 0.5f;  // seconds after the state
 constexpr float kIndicatorSpace = 0.3f;
 constexpr float kFullCircle = 360;
 constexpr float kThere = 1e-3f;
-constexpr float kDodgeLength = 10;     // at most
+constexpr float kDodgeAtMost = 0.5f;   // seconds
 constexpr float kReachesAhead = 0.9f;  // whoever dashes: some stand where his body has no room
 
 // At its widest. A fan is given by its opening.
@@ -178,7 +178,9 @@ void StateCombat::DashTo(Vec3 goal, const Dash& how) {
 
 void StateCombat::Dodge(float angle, const Dash& how) {
   PATCHABLE(StateCombat::Dodge, angle, how);
-  DashTo(roleCharacter->BeforeCollder(angle, std::min(attackRange, kDodgeLength)), how);
+  Dash dodge = how;
+  if (attackData && attackData->attackDuration > 0) dodge.speed = attackRange / attackData->attackDuration;
+  DashTo(roleCharacter->BeforeCollder(angle, std::min(attackRange, dodge.speed * kDodgeAtMost)), dodge);
   dodging = true;
   roleCharacter->EnableCollider(false);
   EnableCombat(true);
