@@ -241,6 +241,11 @@ void ResourceCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 
 // --- ResourceCharacter: who it is
 
+bool ResourceCharacter::CanBeReached() const {
+  PATCHABLE(ResourceCharacter::CanBeReached);
+  return IsShown();
+}
+
 bool ResourceCharacter::IsShown() const {
   PATCHABLE(ResourceCharacter::IsShown);
   return modelParent && modelParent->active();

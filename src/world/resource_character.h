@@ -37,6 +37,7 @@ class ResourceCharacter : public Character {
   void InitResouceModel(const std::shared_ptr<MapResourcePoint>& point);
   void InteractiveResource();                                      // the player opens it
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override;  // breaks what can be broken, once
+  bool CanBeReached() const override;                              // not what nobody has found yet
   bool IsShown() const;                                            // its model
   EResourceStatus Status() const;                                  // now
   void SaveUsed();                                                 // until the player is back in town
