@@ -1,6 +1,5 @@
 #include "player/hero/doll.h"
 
-#include "actors/running_time.h"
 #include "actors/skill_range.h"
 #include "app/audio/audio_system.h"
 #include "data/characters/weapons.h"
@@ -156,9 +155,9 @@ void Doll::OnUpdate() {
   PATCHABLE(Doll::OnUpdate);
   // The circle lasts as long as the doll, whose clock stands while time is stopped.
   if (auto* mark = skillRangeGo ? skillRangeGo->Get<DollMark>() : nullptr) mark->lifetime = 0;
-  if (const float step = RunningStep(FrameTime()); validFlag && step > 0) {
-    activeTimeCount += step;
-    harmInterval += step;
+  if (validFlag && !StoppedTime::IsOn()) {
+    activeTimeCount += FrameTime();
+    harmInterval += FrameTime();
     if (!hasFlash && liveTime - activeTimeCount <= kGlowTime) {
       hasFlash = true;
       PlayMotion(kGlow, 1);
@@ -166,7 +165,7 @@ void Doll::OnUpdate() {
     if (hasSnowStorm) SlowdownEnemy();
     if (hasFrozen) FrozenEnemy();
   }
-  if (validFlag && !explodeFlag && activeTimeCount >= liveTime) {
+  if (!explodeFlag && activeTimeCount >= liveTime) {
     explodeFlag = true;
     Run(Explode());
   }
@@ -216,7 +215,7 @@ void Doll::FrozenEnemy() {
     const int id = enemy->CharacterId();
     float& time = cold.try_emplace(id, frozenEnemyDic[id]).first->second;
     time += FrameTime();
-    if (time <= frozenInterval) continue;
+    if (time <= frozenInterval || enemy->sequentState == ERoleState::冰冻) continue;  // it strikes the next
     time = 0;
     enemy->SetSequentState(ERoleState::冰冻, {attackData->frozenEndHarmRate});
   }

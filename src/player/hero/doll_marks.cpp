@@ -1,6 +1,5 @@
 #include "player/hero/doll_marks.h"
 
-#include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "data/tables/table_service.h"
 #include "enemies/enemy.h"
@@ -115,7 +114,7 @@ void DollExplodeRemain::OnDisable() {
 
 void DollExplodeRemain::OnUpdate() {
   PATCHABLE(DollExplodeRemain::OnUpdate);
-  const float step = RunningStep(FrameTime());
+  const float step = StoppedTime::IsOn() ? 0 : FrameTime();
   timeCount += step;
   harmInterval += step;
   if (timeCount >= activeTime) return object().SetActive(false);
