@@ -50,14 +50,11 @@ bool IsPresented(EItemType type) {
   return type == EItemType::珍贵 || type == EItemType::饰品 || type == EItemType::装备;
 }
 
-// What he gets takes an empty place there, else one that is used up: in the fight that needs it he cannot open
-// his bag.
-void FillPocket(PocketInfo& pocket, std::uint32_t itemId, const BagMgr& bag) {
+// What he gets takes an empty place there: in the fight that needs it he cannot open his bag.
+void FillPocket(PocketInfo& pocket, std::uint32_t itemId) {
   const auto* use = ConfigDataManager::GetDataById<ConsumeTable>(itemId);
   const ItemTable* row = TableService::GetItemTable(itemId);
-  auto place = std::ranges::find(pocket.idList, 0u);
-  if (place == pocket.idList.end())
-    place = std::ranges::find_if(pocket.idList, [&](std::uint32_t id) { return !bag.HasItem(id, 1); });
+  const auto place = std::ranges::find(pocket.idList, 0u);
   if (place == pocket.idList.end() || pocket.CheckContain(itemId)) return;
   if (row && use && use->carriable == 1)
     pocket.SetPocket(static_cast<int>(place - pocket.idList.begin()), *row);
@@ -69,10 +66,6 @@ bool TellOverScreens(const std::string& text) {
   if (!screens.HasFuntionUIOpened()) return false;
   screens.ShowFloatText(text, kTipColor);
   return true;
-}
-
-void TellRefusal(const std::string& text) {
-  if (!TellOverScreens(text)) Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{text});
 }
 
 }  // namespace
@@ -122,7 +115,7 @@ void BagMgr::Keep(const ItemData& itemData) {
   else
     Bag()->AddItem(itemData);
   const auto hero = sceneProxy->GetPlayerInfo(sceneProxy->saveData->currentHeroId);
-  if (hero && itemData.itemType == EItemType::消耗) FillPocket(hero->pocket, itemData.itemId, *this);
+  if (hero && itemData.itemType == EItemType::消耗) FillPocket(hero->pocket, itemData.itemId);
   if (isNew && itemData.itemType == EItemType::装备) TakeNewWeapon(itemData.itemId);
 }
 
@@ -132,8 +125,7 @@ void BagMgr::TakeNewWeapon(std::uint32_t itemId) {
   const auto* row = ConfigDataManager::GetDataById<EquipTable>(itemId);
   const bool refit = row && row->weaponMode == static_cast<std::uint32_t>(EWeaponMode::改装武器);
   if (!hero || !refit || static_cast<int>(row->ownerId) != hero->CharacterId()) return;
-  const bool taught = itemId == static_cast<std::uint32_t>(EItemId::狙击改装);  // the lesson follows at once
-  if (taught || !hero->weaponConfigRefit) hero->ChangeRefitWeapon(itemId);
+  if (!hero->weaponConfigRefit) hero->ChangeRefitWeapon(itemId);
 }
 
 void BagMgr::Present(const ItemData& itemData) {
@@ -246,7 +238,9 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
   Hero* hero = PlayerService::Instance()->Hero.get();
   if (!hero) return false;
   if (hero->GetHpRate() >= 1) {
-    TellRefusal("体力已满！");
+    const std::string full = "体力已满！";
+    if (!TellOverScreens(full))
+      Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{full});
     return false;
   }
   hero->AddHP(static_cast<int>(consumeTable.itemValue), true);
@@ -266,10 +260,6 @@ bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
 
 bool BagMgr::HandleKe(const ConsumeTable& consumeTable) {
   PATCHABLE(BagMgr::HandleKe, consumeTable);
-  if (sceneProxy->saveData->playerData.keCount >= static_cast<float>(PlayerService::Instance()->keMax)) {
-    TellRefusal("刻已满！");
-    return false;
-  }
   Game::Get()->SendNotification(QVEventType::CV_KE_ADD, consumeTable.itemValue);
   const std::string gained =
       FormatText(LocalizationService::Instance()->Translate("获得刻+{0}"), {consumeTable.itemValue});
