@@ -4,7 +4,6 @@
 
 #include "actors/character_model.h"
 #include "actors/prop_service.h"
-#include "app/audio/audio_system.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "data/characters/partner.h"
@@ -53,7 +52,6 @@ constexpr float kMostBack = 2;
 constexpr int kStretchSteps = 6;
 
 constexpr std::uint32_t kEmptyMurmur = 13, kNoTimeStopMurmur = 14;
-constexpr std::uint32_t kNoKeSound = 304;
 constexpr float kNewTargetAfter = 0.5f;
 constexpr float kBelowPointer = 1.5f;
 constexpr Vec3 kUpright{1, 1, 1};
@@ -69,7 +67,6 @@ bool IsAimed(std::uint32_t item) {
 void PlayerService::Resetting() {
   PATCHABLE(PlayerService::Resetting);
   FinishTimeStop();
-  targeting_.Stop();
   Hero = nullptr;
   VodEziz = nullptr;
   QVConfig::chatSign = goesHome = false;
@@ -201,7 +198,6 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
     if (!save->openData.openTimeStop || !VodEziz || !CheckControllable()) return;
     save->playerData.keCount = std::min(save->playerData.keCount, static_cast<float>(keMax));
     if (save->playerData.keCount <= 0) {
-      PlayEffect(kNoKeSound);
       if (QVConfig::showDebug) UIService::Instance()->ShowFloatText("没有时停点", 0);
       return;
     }
@@ -288,8 +284,8 @@ void PlayerService::WeaponY(bool trigger) {
 void PlayerService::WeaponYUp() {
   PATCHABLE(PlayerService::WeaponYUp);
   if (!Hero || !Hero->weaponInfoRefit || !CheckControllable() || !Hero->IsAttackable()) return;
-  if (Hero->sequentState == kGuardianOath) return Hero->SetSequentState(ERoleState::闲置);
   if (Hero->weaponInfoRefit->bulletCount <= 0) return;
+  if (Hero->sequentState == kGuardianOath) return Hero->SetSequentState(ERoleState::闲置);
   if (VadStateAim* weapon = Aiming()) weapon->AimShooting();
 }
 
@@ -331,7 +327,7 @@ void PlayerService::DiruDefaultATKTarget(Enemy* target) {
       break;
     }
   }
-  if (target && targeting_.Done()) targeting_.Run(this, DiruStartAttack(target));
+  if (target) Run(DiruStartAttack(target));
 }
 
 Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {

@@ -84,7 +84,6 @@ class PlayerService : public SingletonComponent<PlayerService> {
   Routine DiruStartAttack(Ref<Enemy> target);
   Routine CharacterMoveUp(Ref<Player> character);
   Routine IEStretchCamera(float len);
-  RoutineSlot targeting_;
   bool goesHome = false;  // on the rope, until the next room is there
 };
 

@@ -7,7 +7,7 @@ namespace QV {
 
 MEMBERS_OF(ELauguage, 中文 = 0, 英语, 日语)
 
-// Table and column. A text's key is this number and its row's LanguageKey.
+// Table and column. With a row's LanguageKey scripts find its translation; the game looks for the text itself.
 MEMBERS_OF(ELanguage, 一般UI = 0, CharacterTable_characterName = 100000, DialogOptionTable_text = 110000,
            ElevatorTable_name = 120000, EquipStrengthenTable_name = 130000,
            EquipStrengthenTable_describe = 140000, EquipTable_describeJS = 150000,

@@ -1,7 +1,6 @@
 #include "player/hero/hero.h"
 
 #include "actors/prop_service.h"
-#include "actors/running_time.h"
 #include "app/host/game.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
@@ -89,17 +88,13 @@ void Hero::OnUpdate() {
   const bool leads = !InputService::DisablePlayerInput();
   leads_ = leads ? leads_ + FrameTime() : 0;
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
-  const bool runs = h != 0 || v != 0;
-  // On a pad the same button dodges: who runs through a fight means that.
-  const bool dodges = runs && HandleInput::GetADown() && MapMgr::currentMapType == EMapType::副本 &&
-                      !EnemyService::Instance()->CheckEnemyAllDead();
-  const bool uses = InputService::CheckHandleKBOK() && PlayerEventListener::HasCurrentEvent();
-  if (leads && uses && !dodges) return InteractiveResource();
+  if (leads && InputService::CheckHandleKBOK() && PlayerEventListener::HasCurrentEvent())
+    return InteractiveResource();
   if (!leads || StoppedTime::IsOn()) {  // he chooses no target, and what was asked for before is forgotten
     specialWaits_ = 0;
     return KBMouseInput::SetMouse(EMouseState::Default);
   }
-  if (runs)
+  if (h != 0 || v != 0)
     CheckRotation(h, v);
   else
     rotationList.clear();
@@ -111,7 +106,8 @@ bool Hero::HandleFight() {
   if (specialWaits_ > 0 && (--specialWaits_, IsFree())) ReleaseSpecial();
   if (QVConfig::IsTouchMode()) return true;
   if (!HandleTargets()) return false;
-  if (KBMouseInput::GetSpaceDown() || HandleInput::GetADown()) ReleaseDodge();
+  if (KBMouseInput::GetSpaceDown() || (HandleInput::GetADown() && !PlayerEventListener::HasCurrentEvent()))
+    ReleaseDodge();
   if (InputService::CheckRtGDown()) RtGAction();
   if (InputService::CheckRBAltDown()) ReleaseSpecial();
   return true;
@@ -137,7 +133,11 @@ bool Hero::HandleTargets() {
   }
   const float a = HandleInput::GetRightStickH(), b = HandleInput::GetRightStickV();
   const float most = QVConfig::JoystickThreashold;
-  const auto steps = [this] { return rStickCount++ % (QVConfig::JoystickCrossCount + 1) == 0; };  // at once
+  const auto steps = [this] {
+    if (++rStickCount <= QVConfig::JoystickCrossCount) return false;
+    rStickCount = 0;
+    return true;
+  };
   if (std::min(a, b) < -most) {
     if (steps()) players.RStickLastATKTarget();
   } else if (std::max(a, b) > most) {
@@ -216,7 +216,7 @@ void Hero::InteractiveResource() {
 Vec3 Hero::RestPlaceFor(Vec3 partner) const {
   PATCHABLE(Hero::RestPlaceFor, partner);
   constexpr Vec3 kBeside{0, 0.25f, 0};
-  const Vec3 beside = object().position() + kBeside;
+  const Vec3 beside = PlaceBeside(kBeside);
   if (!nowStair || !nowStair->up || !nowStair->down) return beside;
   const Vec3 up = nowStair->up->position(), down = nowStair->down->position();
   if (const float v = InputService::GetMoveV(); v != 0) return v > 0 ? up : down;
@@ -388,7 +388,7 @@ Routine Hero::FuYeShield(float shieldLiveTime) {
     shield->SetLocalScale({-kShieldSize * side, kShieldSize, kShieldSize});
     fuYeShiledList.push_back(shield);
   }
-  for (float time = 0; hasFuYeShield && time < shieldLiveTime; time += RunningStep(FrameTime()))
+  for (float time = 0; hasFuYeShield && time < shieldLiveTime; time += FrameTime())
     co_await NextFrame{};
   if (hasFuYeShield) DestroyAllFuYeShield();
 }

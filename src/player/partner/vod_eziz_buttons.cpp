@@ -1,7 +1,6 @@
 // What the player asks of the partner: in stopped time he drives her, and one button sends her to rest or, held, begins a
 // talk.
 #include "actors/ai/behaviours.h"
-#include "actors/running_time.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
@@ -26,7 +25,7 @@ namespace QV {
 
 namespace {
 
-constexpr int kShowsBarAfter = 15, kTalksAfter = 45, kKeepsPress = 25;  // frames
+constexpr int kShowsBarAfter = 15, kTalksAfter = 45;  // frames
 constexpr Vec3 kBesideHero{0, 0.25f, 0};
 constexpr float kTalkDistance = 1.5f;
 
@@ -39,14 +38,12 @@ bool IsBattle() {
 void VodEziz::OnUpdate() {
   PATCHABLE(VodEziz::OnUpdate);
   if (!info) return;
-  if (!StoppedTime::IsOn() || InputService::DisablePlayerInput()) yWaits_ = 0;  // it comes soon, or never
-  if (sequentState == ERoleState::被攻击) return ForgetRestInput();
+  if (sequentState == ERoleState::被攻击 || sequentState == kCrouchDefend) return ForgetRestInput();
   const bool wilds = MapMgr::currentMapType == EMapType::副本;
   if (wilds && !QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
-    PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);  // or she says why not
-  if (sequentState == kCrouchDefend) return ForgetRestInput();
+    PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
   if (wilds) {
-    buffTimeCount += RunningStep(FrameTime());
+    buffTimeCount += FrameTime();
     if (buffTimeCount >= buffTimeInterval) {
       buffTimeCount = 0;
       CheckBuff();
@@ -64,19 +61,11 @@ void VodEziz::HandleTimeStopInput() {
   PATCHABLE(VodEziz::HandleTimeStopInput);
   if (InputService::DisablePlayerInput()) return;
   if (!QVConfig::IsTouchMode() && (KBMouseInput::GetSpaceDown() || HandleInput::GetADown())) ReleaseDodge();
-  if (InputService::CheckYDown()) yWaits_ = kKeepsPress;
-  if (yWaits_ > 0) {  // in the middle of a blow: that comes next
-    yWaits_ = IsFree() ? 0 : yWaits_ - 1;
-    if (yWaits_ == 0) ReleaseYSkill();
-    return;
-  }
-  if (InputService::CheckXDown()) {
-    xTime = 0;
-    StopTimeX();
-  } else if (InputService::CheckX() && (xTime += kFixedStep) >= buffTimeInterval) {
+  if (InputService::CheckXDown() || (InputService::CheckX() && (xTime += kFixedStep) >= buffTimeInterval)) {
     xTime = 0;
     StopTimeX();
   }
+  if (InputService::CheckYDown()) ReleaseYSkill();
 }
 
 void VodEziz::HandleRestInput() {
@@ -180,10 +169,9 @@ Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
 void VodEziz::GetUp() {
   PATCHABLE(VodEziz::GetUp);
   PlayerService& players = *PlayerService::Instance();
-  const Vec3 place = object().position();
-  const Vec3 hero = players.Hero ? players.Hero->object().position() : place;
-  if (QVGraphic::CheckMapRangeBlock(this, place, hero))
-    SetSequentState(kSmokeShell, {ERoleState::闲置, hero + kBesideHero});
+  const Hero* hero = players.Hero.get();
+  if (hero && QVGraphic::CheckMapRangeBlock(this, object().position(), hero->object().position()))
+    SetSequentState(kSmokeShell, {ERoleState::闲置, hero->PlaceBeside(kBesideHero)});
   else
     SetSequentState(ERoleState::闲置);
   players.DiruDefaultATKTarget(nullptr);
