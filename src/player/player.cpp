@@ -267,11 +267,12 @@ std::shared_ptr<BeAttackParam> Player::CalculateHarm(const AttackParam& attackPa
   AttackParam attack = attackParam;
   const Crit skill = GetCurrentCrit(true);
   const auto buff = info ? info->GetBuff(EBuff::暴击伤害) : nullptr;
-  attack.SetCrit(skill.rate, skill.damage, buff ? buff->table.critDamangeBuff : 0);
-  const float factor = (1 + attack.critDamageRateBasic) * (1 + attack.critDamageRateBuff);
+  attack.SetCrit(skill.rate, skill.damage, 0);
+  const float basic = attack.critDamageRateBasic, made = attack.critDamageRateBuff,
+              eaten = buff ? buff->table.critDamangeBuff : 0, factor = (1 + basic) * (1 + made + eaten);
   hit->SetCrit(attack.critRate, factor);
-  Log(FormatText("暴击伤害加成{0}=(1+装备技能基础暴击加成{1})*(1+强化和Buff暴击加成{2})",
-                 {factor, attack.critDamageRateBasic, attack.critDamageRateBuff}));
+  Log(FormatText("暴击伤害加成{0}=(1+装备技能基础暴击加成{1})*(1+强化暴击加成{2}+Buff暴击加成{3})",
+                 {factor, basic, made, eaten}));
   return hit;
 }
 

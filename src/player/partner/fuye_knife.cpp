@@ -206,11 +206,7 @@ void FuYeKnifeArrow::Shooting(float trackAngle, Vec3 posStart, const std::shared
 Routine FuYeKnifeArrow::IEShooting(Vec3 velocity) {
   PATCHABLE_ROUTINE(FuYeKnifeArrow::IEShooting, velocity);
   if (auto* body = object().Get<Body>()) body->velocity = velocity.XY();
-  const Vec2 from = object().position().XY();
   co_await Seconds{kTouchesAfter};
-  // Whoever stands closer than that is hit as well.
-  for (const Hit& hit : CastCircle(from, kPointRadius, object().position().XY() - from))
-    if (object().active() && hit.collider->object().tag == "Enemy") OnTriggerEnter(*hit.collider);
   if (auto* circle = object().Get<CircleCollider>()) circle->SetEnabled(true);
 }
 
