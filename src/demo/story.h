@@ -1,4 +1,4 @@
-// The sample story, letter by letter, and the button that changes the language.
+// The sample story, letter by letter.
 #pragma once
 
 #include "data/text/word_box.h"
@@ -6,13 +6,6 @@
 namespace demo {
 
 using namespace engine;
-
-// Between Chinese and English, for everything that is shown.
-class LanguageButton : public Component {
- public:
-  RECORD(LanguageButton)
-  void OnCreate() override;
-};
 
 // Writes a text into the text box of its object, and again in every other language.
 class Storyteller : public Component {
