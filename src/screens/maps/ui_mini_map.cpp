@@ -28,7 +28,7 @@ REGISTER(UIMiniMap)
 
 namespace {
 
-constexpr Vec2 kForFingers{-260, -20};  // above their buttons
+constexpr float kForFingers = -260;  // from the right
 constexpr float kFarAway = -25;
 constexpr int kFramesEach = 3;  // of the screen, for one picture of the map
 
@@ -97,11 +97,11 @@ void UIMiniMap::InitMobile() {
   DisplayMap(false);
   Part().faded = 1;  // whoever opens it wants to read it
   ShowPart(&object(), "panel/border", false);
-  ShowPart(&object(), "map/solid", true);  // it lies over missions
+  ShowPart(&object(), "map/solid", true);
   Object* part = object().Find("scale");
   if (!part) return;
   SetScale(*part, mobileScale);
-  if (auto* anchor = part->Get<Anchor>()) anchor->offset = kForFingers;
+  if (auto* anchor = part->Get<Anchor>()) anchor->offset.x = kForFingers;
 }
 
 void UIMiniMap::OnClosed() {

@@ -32,6 +32,7 @@ constexpr float kFarthestX = 8, kFarthestY = 5;  // for the sight, by a stick
 constexpr int kHero = 0, kRival = 1;
 constexpr EMotion kFires{117};
 constexpr float kFlashSize = 0.2f;
+constexpr float kSightForFingers = 2.4f;  // seen around a fingertip
 constexpr Vec3 kMuzzle{0, 0.88f, 0};
 constexpr float kRivalPrefersPlain = 0.67f;
 constexpr const char* kPlainTarget = "蓝靶子";  // what a plain target stands below
@@ -79,6 +80,7 @@ void UIShootingGame::Init(const Value::List& data) {
   if (zhunXing) {
     zhunXing->SetPosition({0, 0, QVConfig::mapZ});
     zhunXing->SetActive(true);
+    if (QVConfig::IsTouchMode()) SetScale(*zhunXing, kSightForFingers);
     zhunXingAnimator = zhunXing->Get<Animator>();
   }
   if (MapMgr* map = GameFacade::GetMapMgr()) {
