@@ -173,6 +173,37 @@ TEST_F(DialogTest, ClosingAnswersStandLastAndFocusPassesOverWhatCannotBeChosen) 
   EXPECT_FALSE(Screen());
 }
 
+TEST_F(DialogTest, OneMovesAmongAnswersAtOnceAndChoosesWhenTheyCanBeRead) {
+  Line(1, -1);
+  Answer(11, "0");
+  Answer(12, "0");
+  Talk();
+  Screen()->Ask();  // as if they had come just now
+  Press("S", 12);
+  EXPECT_EQ(Answers(), "[11]12 ");
+  Screen()->Ask();
+  Press("F");
+  EXPECT_TRUE(Screen());
+  Frame(10);
+  Press("F");
+  EXPECT_FALSE(Screen());
+}
+
+TEST_F(DialogTest, NoPageTurnsForWhoeverStillStrikes) {
+  Line(1, 30);
+  Line(30, -1);
+  UIDialog& screen = Talk();
+  screen.Ask();  // as if it had begun just now
+  for (int blow = 0; blow < 6; ++blow) {
+    Click({0, 100});
+    Frame(12);
+  }
+  EXPECT_EQ(screen.dialogInfo->dialogId, 1u);
+  Frame(20);
+  Click({0, 100});
+  EXPECT_EQ(screen.dialogInfo->dialogId, 30u);
+}
+
 TEST_F(DialogTest, AnswersChangeTheHeroAndAreOfferedOnce) {
   state->saveData->characterStyle = {};
   Line(1, -1);
