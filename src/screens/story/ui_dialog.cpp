@@ -365,8 +365,8 @@ void UIDialog::OnUpdate() {
 void UIDialog::HandleKeys() {
   PATCHABLE(UIDialog::HandleKeys);
   if (TimerService::IsPause) return;
-  if (CanBeAnswered()) {
-    if (InputService::CheckUIHandleXMouseDown()) return DisplayLog();  // the right button also means to go back
+  if (CanBeAnswered()) {  // the right button also means to go back
+    if (InputService::CheckUIHandleXMouseDown()) return DisplayLog();
     if (InputService::CheckUIHandleYKeybordRDown()) return DisplayRadar();
   }
   const bool ok = InputService::CheckUIOK(), cancel = InputService::CheckUICancel();
