@@ -16,7 +16,7 @@ namespace QV {
 REGISTER(UIGlobalTip)
 
 constexpr float kWidthBesidePicture = 550;
-constexpr float kStickSpeed = 900;  // layout units a second
+constexpr float kScrollStep = -0.2f;
 
 void UIGlobalTip::Init(const Value::List& data) {
   PATCHABLE(UIGlobalTip::Init, data);
@@ -88,7 +88,7 @@ void UIGlobalTip::HandleKeys() {
     CancleAct(btnCancle.get());
   if (InputService::CheckHandleKBOK()) ConfirmAct(btnConfirm.get());
   const float v = HandleInput::GetRightStickV();
-  if (v != 0 && tipScrollView) tipScrollView->ScrollBy({0, -v * kStickSpeed * World::Get().RealFrameTime()});
+  if (v != 0 && tipBar && tipBar->visible()) tipBar->SetValue(tipBar->value() + v * kScrollStep);
 }
 
 void UIGlobalTip::ConfirmAct(Object* go) {
