@@ -27,7 +27,7 @@ REGISTER(UIGameItem)
 
 // Seconds
 constexpr float kSlide = 0.2f, kOpen = 0.1f;
-constexpr double kStepEvery = 0.5;  // at the most
+constexpr double kStepEvery = 0.5;  // at least
 
 // Layout units
 constexpr float kBetween = 120;
