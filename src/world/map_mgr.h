@@ -10,11 +10,14 @@
 #include <string>
 #include <vector>
 
-#include "data/save/save_data.h"
-#include "data/world/map_data.h"
-#include "engine/audio/audio_source.h"
+#include "data/enums/names.h"
+#include "data/record_vectors.h"
 #include "engine/core/patch.h"
 #include "story/host/game_facade.h"
+
+namespace engine {
+class AudioSource;
+}
 
 namespace QV {
 
@@ -23,7 +26,9 @@ class Map;
 class PathEngine;
 class Player;
 class RoleCharacter;
+struct MapResourcePoint;
 struct MiniMap;
+struct TempMapData;
 
 NAMED_ENUM(GameStatus, None = 0, 正常, 战斗)
 

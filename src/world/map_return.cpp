@@ -7,6 +7,7 @@
 #include "data/enums/states.h"
 #include "data/enums/story.h"
 #include "data/lookup.h"
+#include "data/world/map_data.h"
 #include "enemies/enemy.h"
 #include "engine/core/log.h"
 #include "framework/helper/qv_helper.h"

@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
+#include "engine/graphics/material.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/gui.h"

@@ -2,11 +2,12 @@
 
 #include "data/lookup.h"
 #include "data/save/game_save.h"
+#include "data/story/npc_data.h"
 #include "engine/core/patch.h"
 
 namespace QV {
 
-REGISTER(SaveFileInfo, TempRoleData, TempMapData, ResourceStatus, SaveData, GameSave)
+REGISTER(SaveFileInfo, TempRoleData, TempMapData, ResourceStatus, SecondMapInfo, SaveData, GameSave)
 
 void SaveData::FillInfo() { PATCHABLE(SaveData::FillInfo); }
 
@@ -47,6 +48,16 @@ void SaveData::ClearTemporaryResourceStatus() {
 }
 
 // --- Island maps
+
+bool SecondMapInfo::CheckNodeLock(int nodeId) const {
+  PATCHABLE(SecondMapInfo::CheckNodeLock, nodeId);
+  return !openSet.contains(nodeId);
+}
+
+bool SecondMapInfo::UnlockNode(int nodeId) {
+  PATCHABLE(SecondMapInfo::UnlockNode, nodeId);
+  return openSet.insert(nodeId);
+}
 
 void SaveData::SetSecondMapCurrentNodeByNode(ESecondMapType secondMapType, int nodeId) {
   PATCHABLE(SaveData::SetSecondMapCurrentNodeByNode, secondMapType, nodeId);

@@ -8,10 +8,11 @@
 #include "data/record_vectors.h"
 #include "data/save/open_data.h"
 #include "data/story/mission_info.h"
-#include "data/story/npc_data.h"
-#include "data/world/second_map_data.h"
 
 namespace QV {
+
+struct NpcInfo;
+struct SecondMapNode;
 
 NAMED_ENUM(ESavetype, 自动存档 = 0, 手动存档)
 
@@ -55,6 +56,17 @@ struct ResourceStatus : engine::Record {
   RECORD(ResourceStatus, statusPermanentDic, statusTemporaryDic)
 
   Dic& GetStatusDic(bool isTemp);
+};
+
+// --- How far the player has come on an island map
+
+struct SecondMapInfo : engine::Record {
+  int currentNodeId = 0;
+  engine::OrderedSet<int> openSet;
+  RECORD(SecondMapInfo, currentNodeId, openSet)
+
+  bool CheckNodeLock(int nodeId) const;  // true: still locked
+  bool UnlockNode(int nodeId);           // false when it was open
 };
 
 // --- All of it

@@ -9,8 +9,10 @@
 #include "data/enums/players.h"
 #include "data/enums/states.h"
 #include "data/save/save_data.h"
+#include "data/story/npc_data.h"
 #include "data/tables/characters.h"
 #include "data/world/map_data.h"
+#include "data/world/second_map_data.h"
 #include "engine/core/run.h"
 #include "framework/helper/qv_helper.h"
 

@@ -7,7 +7,7 @@
 
 namespace QV {
 
-REGISTER(SecondMapNodeMask, SecondMapLine, SecondMapNode, SecondMapConfig, SecondMapData, SecondMapInfo)
+REGISTER(SecondMapNodeMask, SecondMapLine, SecondMapNode, SecondMapConfig, SecondMapData)
 
 std::shared_ptr<SecondMapNode> SecondMapConfig::GetMapNode(int id) const {
   PATCHABLE(SecondMapConfig::GetMapNode, id);
@@ -44,16 +44,6 @@ SecondMapData::~SecondMapData() {
 std::shared_ptr<SecondMapConfig> SecondMapData::GetConfig(ESecondMapType type) const {
   PATCHABLE(SecondMapData::GetConfig, type);
   return data::Lookup(data, type);
-}
-
-bool SecondMapInfo::CheckNodeLock(int nodeId) const {
-  PATCHABLE(SecondMapInfo::CheckNodeLock, nodeId);
-  return !openSet.contains(nodeId);
-}
-
-bool SecondMapInfo::UnlockNode(int nodeId) {
-  PATCHABLE(SecondMapInfo::UnlockNode, nodeId);
-  return openSet.insert(nodeId);
 }
 
 }  // namespace QV

@@ -81,14 +81,4 @@ struct SecondMapData : engine::Record {
   std::shared_ptr<SecondMapConfig> GetConfig(ESecondMapType type) const;
 };
 
-// How far the player has come in one region. Part of a save.
-struct SecondMapInfo : engine::Record {
-  int currentNodeId = 0;
-  engine::OrderedSet<int> openSet;
-  RECORD(SecondMapInfo, currentNodeId, openSet)
-
-  bool CheckNodeLock(int nodeId) const;  // true: still locked
-  bool UnlockNode(int nodeId);           // false when it was open
-};
-
 }  // namespace QV

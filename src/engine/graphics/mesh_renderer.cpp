@@ -1,6 +1,7 @@
 #include "engine/graphics/mesh_renderer.h"
 
 #include "engine/core/log.h"
+#include "engine/graphics/draw_list.h"
 #include "engine/math/mesh.h"
 
 namespace engine {

@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "engine/core/world.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/draw_list.h"
 
 namespace engine {
 

@@ -3,6 +3,7 @@
 #include <cassert>
 
 #include "engine/graphics/camera.h"
+#include "engine/graphics/draw_list.h"
 
 namespace engine {
 

@@ -2,11 +2,14 @@
 #pragma once
 
 #include "engine/core/object.h"
-#include "engine/graphics/draw_list.h"
+#include "engine/graphics/drawn.h"
+#include "engine/graphics/texture.h"
 
 namespace engine {
 
 class Camera;
+class DrawList;
+class Material;
 
 class Renderer : public Component {
  public:

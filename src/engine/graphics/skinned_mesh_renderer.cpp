@@ -7,6 +7,7 @@
 #include "engine/assets/described_json.h"
 #include "engine/core/log.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/draw_list.h"
 
 namespace engine {
 

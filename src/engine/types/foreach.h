@@ -1,14 +1,27 @@
-// FOR_EACH_FIELD(macro, a, b, c): macro(a) macro(b) macro(c), for up to 340 arguments.
+// FOR_EACH_FIELD(macro, a, b, c): macro(a) macro(b) macro(c), for up to 350 arguments.
 #pragma once
 
-#define ENGINE_PARENS ()
-#define ENGINE_EXPAND(...) ENGINE_EXPAND4(ENGINE_EXPAND4(ENGINE_EXPAND4(ENGINE_EXPAND4(__VA_ARGS__))))
-#define ENGINE_EXPAND4(...) ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(__VA_ARGS__))))
-#define ENGINE_EXPAND3(...) ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(__VA_ARGS__))))
+// The compiler reads all that came out once more for every sixteen arguments: one at a time would take it half of its time.
+#define FOR_EACH_FIELD(macro, ...) __VA_OPT__(ENGINE_EXPAND(ENGINE_EACH(macro, __VA_ARGS__)))
+#define ENGINE_EXPAND(...) ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(__VA_ARGS__))))
 #define ENGINE_EXPAND2(...) ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(__VA_ARGS__))))
 #define ENGINE_EXPAND1(...) __VA_ARGS__
 
-#define FOR_EACH_FIELD(macro, ...) __VA_OPT__(ENGINE_EXPAND(ENGINE_EACH(macro, __VA_ARGS__)))
-#define ENGINE_EACH(macro, first, ...) \
-  macro(first) __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_PARENS(macro, __VA_ARGS__))
+#define ENGINE_EACH(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH2(macro, __VA_ARGS__))
+#define ENGINE_EACH2(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH3(macro, __VA_ARGS__))
+#define ENGINE_EACH3(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH4(macro, __VA_ARGS__))
+#define ENGINE_EACH4(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH5(macro, __VA_ARGS__))
+#define ENGINE_EACH5(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH6(macro, __VA_ARGS__))
+#define ENGINE_EACH6(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH7(macro, __VA_ARGS__))
+#define ENGINE_EACH7(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH8(macro, __VA_ARGS__))
+#define ENGINE_EACH8(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH9(macro, __VA_ARGS__))
+#define ENGINE_EACH9(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH10(macro, __VA_ARGS__))
+#define ENGINE_EACH10(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH11(macro, __VA_ARGS__))
+#define ENGINE_EACH11(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH12(macro, __VA_ARGS__))
+#define ENGINE_EACH12(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH13(macro, __VA_ARGS__))
+#define ENGINE_EACH13(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH14(macro, __VA_ARGS__))
+#define ENGINE_EACH14(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH15(macro, __VA_ARGS__))
+#define ENGINE_EACH15(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH16(macro, __VA_ARGS__))
+#define ENGINE_EACH16(macro, a, ...) macro(a) __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_PARENS(macro, __VA_ARGS__))
 #define ENGINE_EACH_AGAIN() ENGINE_EACH
+#define ENGINE_PARENS ()

@@ -5,7 +5,7 @@
 
 #include "engine/core/event.h"
 #include "engine/core/listed.h"
-#include "engine/graphics/draw_list.h"
+#include "engine/graphics/drawn.h"
 
 namespace engine {
 

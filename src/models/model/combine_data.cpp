@@ -1,6 +1,7 @@
 #include "models/model/combine_data.h"
 
 #include "engine/core/patch.h"
+#include "engine/graphics/material.h"
 
 namespace Lodra {
 

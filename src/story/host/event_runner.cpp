@@ -6,6 +6,7 @@
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "data/lookup.h"
+#include "data/story/npc_data.h"
 #include "data/world/map_data.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"

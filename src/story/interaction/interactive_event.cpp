@@ -9,6 +9,7 @@
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "engine/core/log.h"
+#include "engine/graphics/material.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/pointer.h"

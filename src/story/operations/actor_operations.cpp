@@ -15,6 +15,7 @@
 #include "data/enums/rooms.h"
 #include "data/enums/states.h"
 #include "data/enums/story.h"
+#include "data/story/npc_data.h"
 #include "enemies/enemy_service.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"

@@ -35,7 +35,8 @@ static ETimePeriod ComingTimePeriod(const SceneProxy& scene) {
   return now == ETimePeriod::白天 ? ETimePeriod::夜晚 : ETimePeriod::白天;
 }
 
-SceneProxy::SceneProxy() : Proxy(NAME), missionData(std::make_shared<MissionData>()) {
+SceneProxy::SceneProxy()
+    : Proxy(NAME), flowData(std::make_shared<FlowData>()), missionData(std::make_shared<MissionData>()) {
   PATCHABLE_NEW(SceneProxy);
 }
 

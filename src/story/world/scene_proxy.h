@@ -5,14 +5,15 @@
 #include <memory>
 
 #include "data/enums/names.h"
-#include "data/save/game_save.h"
-#include "data/story/flow_data.h"
+#include "data/save/save_data.h"
 #include "engine/facade/facade.h"
 #include "framework/names.h"
 
 namespace QV {
 
+struct FlowData;
 struct MissionData;
+struct NpcPosition;
 
 class SceneProxy : public Proxy {
  public:
@@ -22,7 +23,7 @@ class SceneProxy : public Proxy {
 
   std::shared_ptr<SaveData> saveData;  // null until the first save is installed
   // The story that goes with it. Missions of all chapters so far; flows of this one only; and those of the whole game.
-  std::shared_ptr<FlowData> flowData = std::make_shared<FlowData>();
+  std::shared_ptr<FlowData> flowData;        // never null
   std::shared_ptr<MissionData> missionData;  // never null
 
   // Goes on from a copy of the save, and reads the data files that go with it.

@@ -1,0 +1,35 @@
+// What is drawn: its corners, where it stands among all that a camera shows, and what is cut off it.
+#pragma once
+
+#include <tuple>
+
+#include "engine/math/vector.h"
+
+namespace engine {
+
+struct Vertex {
+  Vec3 position;  // in the world
+  Vec2 uv{};
+  std::uint32_t color = 0xFFFFFFFF;  // Color::Packed
+};
+
+struct DrawOrder {
+  int layer = 0;             // sorting layer
+  int order = 0;             // higher is nearer to the viewer
+  float depth = 0;           // distance from the camera: farther is drawn first
+  std::uint64_t serial = 0;  // what is older is drawn first
+  // True when this is drawn first. Things that are equal in all of it are drawn as they were added.
+  bool operator<(const DrawOrder& other) const {
+    return std::tie(layer, order, other.depth, serial) <
+           std::tie(other.layer, other.order, depth, other.serial);
+  }
+};
+
+// Nothing outside the rectangle is drawn; within softness of its edge it fades.
+struct DrawClip {
+  Rect area;  // in the world
+  Vec2 softness;
+  bool operator==(const DrawClip&) const = default;
+};
+
+}  // namespace engine
