@@ -14,7 +14,6 @@
 #include "engine/animation/animator.h"
 #include "engine/audio/audio_source.h"
 #include "engine/core/log.h"
-#include "engine/core/patch.h"
 #include "engine/physics/collider.h"
 #include "framework/names.h"
 

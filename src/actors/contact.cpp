@@ -1,7 +1,5 @@
 #include "actors/contact.h"
 
-#include <algorithm>
-
 namespace QV {
 
 Touched WhoWasTouched(const Object& self, const Collider& other) {

@@ -1,8 +1,6 @@
 // On small animated things, such as effects, icons and lifts: what their clips call at the frames that count.
 #pragma once
 
-#include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "framework/names.h"
 
 namespace QV {

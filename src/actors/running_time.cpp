@@ -1,6 +1,5 @@
 #include "actors/running_time.h"
 
-#include "engine/core/world.h"
 #include "player/stopped_time.h"
 #include "ui/screen/ui_service.h"
 

@@ -12,7 +12,6 @@
 #include "enemies/enemy_ai.h"
 #include "enemies/enemy_service.h"
 #include "enemies/enemy_states.h"
-#include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/world.h"

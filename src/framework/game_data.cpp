@@ -1,7 +1,5 @@
 #include "framework/game_data.h"
 
-#include <algorithm>
-
 #include "engine/core/run.h"
 
 namespace QVFw {

@@ -1,8 +1,6 @@
 // Something was struck and holds: it flashes red and shakes.
 #pragma once
 
-#include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "framework/names.h"
 
 namespace QV {

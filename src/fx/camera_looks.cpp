@@ -5,7 +5,6 @@
 #include "data/enums/story.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "engine/graphics/material.h"
 #include "framework/helper/qv_helper.h"
 #include "fx/camera_black_white.h"
 #include "fx/layer_post_effects.h"

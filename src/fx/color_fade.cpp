@@ -2,6 +2,7 @@
 
 #include "engine/core/world.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/widget.h"
 
 namespace QVFw {
 

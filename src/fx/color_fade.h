@@ -4,7 +4,6 @@
 
 #include <functional>
 
-#include "engine/ui/widget.h"
 #include "framework/names.h"
 
 namespace QVFw {

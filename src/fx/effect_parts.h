@@ -10,8 +10,6 @@
 #include "framework/names.h"
 
 namespace engine {
-class ParticleSystem;
-class SpriteRenderer;
 }  // namespace engine
 
 namespace QV {

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "framework/names.h"
 
 namespace QV {

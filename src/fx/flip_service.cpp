@@ -2,9 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "engine/graphics/screen.h"
 #include "engine/ui/bars.h"
-#include "engine/ui/screen_root.h"
 #include "framework/timer_service.h"
 #include "ui/screen/ui_service.h"
 

@@ -11,7 +11,6 @@
 #include "framework/names.h"
 
 namespace engine {
-class TextureWidget;
 }
 
 namespace QV {

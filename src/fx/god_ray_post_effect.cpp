@@ -1,7 +1,5 @@
 #include "fx/god_ray_post_effect.h"
 
-#include <algorithm>
-
 #include "engine/assets/template.h"
 #include "engine/core/patch.h"
 #include "engine/graphics/camera.h"

@@ -9,7 +9,6 @@ namespace engine {
 class Camera;
 class Light2D;
 class Material;
-class Texture;
 }  // namespace engine
 
 namespace QV {

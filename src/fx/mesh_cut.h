@@ -2,8 +2,6 @@
 #pragma once
 
 #include "engine/assets/template.h"
-#include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/math/curve.h"
 #include "framework/names.h"

@@ -3,7 +3,6 @@
 #include "actors/character.h"
 #include "engine/core/patch.h"
 #include "engine/graphics/camera.h"
-#include "engine/graphics/material.h"
 #include "engine/graphics/passes.h"
 
 namespace QV {

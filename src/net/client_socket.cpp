@@ -1,6 +1,5 @@
 #include "net/client_socket.h"
 
-#include "app/host/game.h"
 #include "framework/event_types.h"
 #include "net/encryption.h"
 #include "net/net_system.h"

@@ -15,7 +15,6 @@
 #include "data/enums/players.h"
 #include "data/enums/states.h"
 #include "data/enums/story.h"
-#include "data/lookup.h"
 #include "data/save/save_service.h"
 #include "data/save/setting_data.h"
 #include "data/tables/table_service.h"

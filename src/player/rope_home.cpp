@@ -7,7 +7,6 @@
 #include "data/enums/states.h"
 #include "data/enums/story.h"
 #include "enemies/enemy_service.h"
-#include "engine/core/world.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/hero/hero.h"
 #include "player/partner/vod_eziz.h"

@@ -3,7 +3,6 @@
 #include "actors/character_model.h"
 #include "data/enums/bearing.h"
 #include "data/enums/motions.h"
-#include "data/story/event_data.h"
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
 #include "engine/core/random.h"

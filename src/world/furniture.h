@@ -3,7 +3,6 @@
 #pragma once
 
 #include <span>
-#include <string>
 
 #include "engine/core/object.h"
 #include "framework/names.h"

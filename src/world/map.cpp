@@ -12,7 +12,6 @@
 #include "data/enums/story.h"
 #include "data/lookup.h"
 #include "data/save/save_service.h"
-#include "data/story/flow_data.h"
 #include "data/tables/config_data.h"
 #include "data/tables/world.h"
 #include "enemies/enemy_service.h"

@@ -11,7 +11,6 @@
 #include "data/story/flow_data.h"
 #include "data/world/map_data.h"
 #include "engine/animation/animator.h"
-#include "engine/core/patch.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -1,7 +1,5 @@
 #include "world/map_cell_service.h"
 
-#include <algorithm>
-
 #include "data/config/qv_config.h"
 #include "engine/assets/assets.h"
 #include "engine/core/log.h"

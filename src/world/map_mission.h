@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "data/enums/names.h"
-#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -6,8 +6,6 @@
 
 #include "data/record_vectors.h"
 #include "engine/core/object.h"
-#include "engine/core/patch.h"
-#include "engine/types/dictionary.h"
 #include "framework/names.h"
 
 namespace QV {

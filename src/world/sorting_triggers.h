@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/names.h"
 

@@ -3,10 +3,8 @@
 #pragma once
 
 #include <memory>
-#include <vector>
 
 #include "actors/states/state.h"
-#include "engine/core/patch.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -9,7 +9,6 @@
 
 #include "engine/audio/audio_source.h"
 #include "engine/core/event.h"
-#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -7,7 +7,6 @@
 #include "engine/core/console.h"
 #include "engine/core/run.h"
 #include "engine/core/value.h"
-#include "engine/types/dictionary.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -3,7 +3,6 @@
 
 #include <string>
 
-#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace QV {

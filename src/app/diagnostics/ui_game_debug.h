@@ -4,7 +4,6 @@
 
 #include <string>
 
-#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -9,7 +9,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/types/dictionary.h"
 #include "framework/names.h"
 
 namespace QVFw {

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
+#include "engine/physics/physics.h"
 #include "framework/geometry/map_plane.h"
 #include "ui/uihm_utils.h"
 

@@ -1,7 +1,6 @@
 // Finds what the player clicks in the world. It works once it is registered with the host.
 #pragma once
 
-#include "engine/physics/physics.h"
 #include "framework/singleton.h"
 #include "framework/sub_system.h"
 

@@ -6,7 +6,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/types/dictionary.h"
 #include "engine/types/enum.h"
 #include "engine/types/type.h"
 #include "framework/names.h"

@@ -6,7 +6,6 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "app/resources/resource_mgr.h"
 #include "framework/singleton.h"

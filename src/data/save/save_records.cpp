@@ -13,7 +13,6 @@
 #include "data/tables/characters.h"
 #include "data/world/map_data.h"
 #include "data/world/second_map_data.h"
-#include "engine/core/run.h"
 #include "framework/helper/qv_helper.h"
 
 namespace QV {

@@ -1,7 +1,5 @@
 #include "data/story/mission_data.h"
 
-#include <algorithm>
-
 #include "data/enums/number_ranges.h"
 #include "data/lookup.h"
 #include "engine/core/patch.h"

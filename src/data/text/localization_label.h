@@ -3,7 +3,6 @@
 
 #include "data/enums/names.h"
 #include "engine/core/event.h"
-#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace QV {

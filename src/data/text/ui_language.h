@@ -2,7 +2,6 @@
 // a label may hold its key instead of a text.
 #pragma once
 
-#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace QVFw {

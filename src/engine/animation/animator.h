@@ -3,8 +3,6 @@
 
 #include <memory>
 #include <string>
-#include <string_view>
-#include <vector>
 
 #include "engine/animation/pose.h"
 #include "engine/core/listed.h"

@@ -1,7 +1,6 @@
 #include "engine/animation/rig.h"
 
 #include <algorithm>
-#include <cstring>
 #include <nlohmann/json.hpp>
 #include <set>
 

@@ -8,8 +8,6 @@
 
 namespace engine {
 
-class Entity;
-
 enum class LogType { Error = 0, Assert = 1, Warning = 2, Plain = 3, Exception = 4 };
 
 struct LogEntry {

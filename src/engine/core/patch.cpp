@@ -1,6 +1,5 @@
 #include "engine/core/patch.h"
 
-#include <cassert>
 #include <map>
 #include <unordered_map>
 

@@ -3,7 +3,6 @@
 
 #include <array>
 #include <functional>
-#include <memory>
 
 #include "engine/core/event.h"
 #include "engine/core/object.h"

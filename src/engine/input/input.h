@@ -1,7 +1,6 @@
 // What the player's hands do: keys, mouse, touches and pads, as of the beginning of this frame.
 #pragma once
 
-#include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>

@@ -14,8 +14,6 @@
 // types derive from nothing. Components are described the same way, and can then be made by name.
 #pragma once
 
-#include <any>
-#include <array>
 #include <atomic>
 #include <cstddef>
 #include <cstdint>

@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/patch.h"
 #include "engine/physics/physics.h"
 #include "framework/names.h"
 

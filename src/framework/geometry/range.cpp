@@ -1,6 +1,7 @@
 #include "framework/geometry/range.h"
 
 #include "engine/core/world.h"
+#include "engine/graphics/mesh_renderer.h"
 
 namespace QV {
 

@@ -1,8 +1,6 @@
 // A range in the scene that shows itself as a red mesh.
 #pragma once
 
-#include "engine/core/patch.h"
-#include "engine/graphics/mesh_renderer.h"
 #include "framework/names.h"
 
 namespace QV {

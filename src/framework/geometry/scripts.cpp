@@ -2,7 +2,6 @@
 #include "engine/core/patch.h"
 #include "engine/core/reachable.h"
 #include "framework/geometry/obb.h"
-#include "framework/geometry/ray_cast_drawer.h"
 
 namespace QVFw {
 

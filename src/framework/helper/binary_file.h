@@ -5,13 +5,11 @@
 #pragma once
 
 #include <cstdint>
-#include <cstring>
 #include <iostream>
 #include <memory>
 #include <span>
 #include <string>
 #include <type_traits>
-#include <vector>
 
 #include "engine/types/enum.h"
 #include "framework/names.h"

@@ -1,8 +1,6 @@
 // Shows an effect only on devices that can draw it well, with as many particles as they bear.
 #pragma once
 
-#include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -1,8 +1,6 @@
 // Upright boxes in space.
 #pragma once
 
-#include <optional>
-
 #include "engine/core/object.h"
 #include "engine/math/bounds.h"
 #include "framework/names.h"

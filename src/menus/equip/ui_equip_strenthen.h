@@ -1,7 +1,6 @@
 // The weapons of the bag, and the tree of what each can become. A node costs material and gold.
 #pragma once
 
-#include <set>
 #include <unordered_map>
 
 #include "data/items/strengthening.h"

@@ -1,8 +1,6 @@
 // The tab of the role screen that fills one slot of a character: a weapon, something for the pocket, an ornament.
 #pragma once
 
-#include <unordered_map>
-
 #include "data/items/items.h"
 #include "engine/ui/label.h"
 #include "engine/ui/picture.h"

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "data/save/save_data.h"
-#include "engine/core/patch.h"
 #include "engine/ui/label.h"
 #include "engine/ui/picture.h"
 #include "framework/names.h"

@@ -2,8 +2,6 @@
 // reach it as notifications (CAM_ROTATE_BEGIN, CAM_ROTATE, CAM_ROTATE_END, CAM_ZOOMING) or as messages.
 #pragma once
 
-#include <memory>
-
 #include "engine/facade/facade.h"
 #include "framework/singleton.h"
 #include "framework/sub_system.h"

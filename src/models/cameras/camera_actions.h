@@ -9,7 +9,6 @@
 
 #include "engine/types/lent.h"
 #include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "framework/names.h"
 
 namespace Lodra {

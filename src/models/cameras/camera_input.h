@@ -1,7 +1,6 @@
 // Turns drags of the mouse and its wheel into what the camera manager hears. For any scene with such a camera.
 #pragma once
 
-#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace Lodra {

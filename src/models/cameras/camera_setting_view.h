@@ -2,7 +2,6 @@
 // every frame, and obeys keys. G reads the camera's place, H puts it back there, F1 shows what all this means.
 #pragma once
 
-#include <memory>
 #include <optional>
 #include <string>
 

@@ -5,7 +5,6 @@
 #include <string>
 
 #include "engine/types/lent.h"
-#include "engine/types/dictionary.h"
 #include "framework/names.h"
 
 namespace Lodra {

@@ -6,7 +6,6 @@
 
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
-#include "framework/logger.h"
 #include "models/model/attach.h"
 #include "models/model/dyn_cov.h"
 #include "models/model/ld_model.h"

@@ -7,7 +7,6 @@
 
 #include "engine/types/lent.h"
 #include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "engine/core/run.h"
 #include "framework/helper/counter.h"
 #include "framework/names.h"

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "data/items/items.h"
-#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace QV {

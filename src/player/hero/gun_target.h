@@ -2,8 +2,6 @@
 // the animator's "state".
 #pragma once
 
-#include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "framework/names.h"
 
 namespace QV {

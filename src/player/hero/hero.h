@@ -8,7 +8,6 @@
 
 namespace QV {
 
-class ResourceCharacter;
 class Stairs;
 struct MapResourcePoint;
 

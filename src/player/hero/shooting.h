@@ -12,7 +12,6 @@ namespace QV {
 
 class Enemy;
 class Hero;
-class Vad;
 struct AttackParam;
 struct PlayerPhysics;
 struct WeaponInfo;

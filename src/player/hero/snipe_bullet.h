@@ -2,13 +2,10 @@
 #pragma once
 
 #include "actors/be_attack_param.h"
-#include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "framework/names.h"
 
 namespace QV {
 
-class Enemy;
 class RoleCharacter;
 
 class SnipeBullet : public Component {

@@ -12,7 +12,6 @@
 #include "engine/core/world.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
-#include "player/hero/hero_states.h"
 #include "player/hero/shooting.h"
 #include "player/player_service.h"
 

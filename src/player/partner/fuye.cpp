@@ -6,7 +6,6 @@
 #include "data/enums/head_words.h"
 #include "engine/assets/template.h"
 #include "engine/core/random.h"
-#include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "player/hero/hero.h"
 #include "player/partner/fuye_knife.h"

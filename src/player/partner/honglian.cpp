@@ -5,7 +5,6 @@
 #include "data/enums/head_words.h"
 #include "data/enums/states.h"
 #include "data/tables/table_service.h"
-#include "engine/math/rounded.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"

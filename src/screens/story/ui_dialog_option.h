@@ -2,12 +2,10 @@
 // items and money, what it changes in them, and where it leads.
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "data/tables/texts.h"
 #include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/names.h"

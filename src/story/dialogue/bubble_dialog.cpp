@@ -12,7 +12,6 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/label.h"
-#include "engine/ui/screen_root.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"

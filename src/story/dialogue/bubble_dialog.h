@@ -11,7 +11,6 @@
 
 namespace engine {
 class Camera;
-class Label;
 class SpriteRenderer;
 }  // namespace engine
 

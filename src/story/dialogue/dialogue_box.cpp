@@ -2,7 +2,6 @@
 
 #include "actors/character.h"
 #include "engine/core/world.h"
-#include "engine/graphics/camera.h"
 #include "engine/ui/screen_root.h"
 #include "fx/scene_camera_mgr.h"
 #include "world/map_mgr.h"

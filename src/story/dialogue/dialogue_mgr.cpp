@@ -15,7 +15,6 @@
 #include "framework/helper/text.h"
 #include "fx/go_cache_service.h"
 #include "ui/hud/hud_manager.h"
-#include "ui/hud/qv_number.h"
 #include "ui/screen/ui_service.h"
 
 namespace QV {

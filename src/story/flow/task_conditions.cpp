@@ -5,7 +5,6 @@
 #include "data/enums/maps.h"
 #include "data/enums/rooms.h"
 #include "data/enums/story.h"
-#include "data/lookup.h"
 #include "enemies/enemy_service.h"
 #include "player/bag/bag_mgr.h"
 #include "player/partner/vod_eziz.h"

@@ -12,8 +12,6 @@
 #include "data/enums/number_ranges.h"
 #include "data/save/save_data.h"
 #include "data/story/flow_data.h"
-#include "engine/core/patch.h"
-#include "engine/types/dictionary.h"
 #include "framework/names.h"
 
 namespace QV {

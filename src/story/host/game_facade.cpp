@@ -3,11 +3,8 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "app/host/game.h"
 #include "engine/core/log.h"
 #include "engine/core/reachable.h"
-#include "engine/graphics/material.h"
-#include "engine/graphics/texture.h"
 #include "engine/script/environment.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/bag/bag_mgr.h"

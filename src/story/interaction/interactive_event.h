@@ -3,7 +3,6 @@
 
 #include "data/story/flow_data.h"
 #include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "engine/graphics/renderer.h"
 #include "framework/names.h"
 

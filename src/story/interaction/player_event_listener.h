@@ -6,9 +6,7 @@
 #include <vector>
 
 #include "data/story/flow_data.h"
-#include "engine/core/patch.h"
 #include "engine/core/run.h"
-#include "engine/types/dictionary.h"
 #include "framework/names.h"
 #include "story/interaction/interactive_event.h"
 

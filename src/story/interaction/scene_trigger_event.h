@@ -5,7 +5,6 @@
 #include "data/enums/names.h"
 #include "engine/animation/animator.h"
 #include "engine/core/object.h"
-#include "engine/core/patch.h"
 #include "engine/physics/collider.h"
 #include "framework/names.h"
 #include "story/interaction/interactive_event.h"

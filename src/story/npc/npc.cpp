@@ -8,7 +8,6 @@
 #include "data/tables/config_data.h"
 #include "data/tables/texts.h"
 #include "engine/assets/template.h"
-#include "engine/core/layers.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
 #include "story/flow/track_mgr.h"

@@ -1,7 +1,6 @@
 // Small changes of an object for the way it is used.
 #pragma once
 
-#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -8,6 +8,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
+#include "engine/ui/picture.h"
 #include "ui/screen/looks.h"
 #include "ui/screen/widgets.h"
 

@@ -7,7 +7,6 @@
 
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
-#include "engine/ui/picture.h"
 #include "framework/names.h"
 
 namespace QV {

@@ -7,7 +7,6 @@
 
 #include <vector>
 
-#include "engine/types/dictionary.h"
 #include "ui/menu/ui_frame.h"
 #include "ui/menu/ui_tab_child.h"
 

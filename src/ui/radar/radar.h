@@ -17,8 +17,6 @@
 
 namespace QV {
 
-class SceneProxy;
-
 class RadarSmall : public Component {
  public:
   std::vector<Ref<Label>> shuXing;  // kanJia, touQie, ganXing, liXing, jieTou, reXue

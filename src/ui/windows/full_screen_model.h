@@ -1,7 +1,6 @@
 // Fits a model that fills the screen to the screen's shape.
 #pragma once
 
-#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace Lodra {

@@ -9,7 +9,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace Lodra {
