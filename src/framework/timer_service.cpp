@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/answer.h"
+
 namespace QV {
 
 REGISTER(Timer, TimerService)
@@ -56,20 +58,9 @@ void Timer::OnUpdate(float deltaTime) {
   tick();
 }
 
-float Timer::CumulativeTimer() const {
-  PATCHABLE(Timer::CumulativeTimer);
-  return static_cast<float>(World::Get().GameTime() - f_StartTime);
-}
-
-int Timer::RemainingTime() const {
-  PATCHABLE(Timer::RemainingTime);
-  return WholeSeconds(f_TriggerTime - CumulativeTimer());
-}
-
-int Timer::CurrentTime() const {
-  PATCHABLE(Timer::CurrentTime);
-  return WholeSeconds(CumulativeTimer());
-}
+MEMBER_ANSWER(float, Timer::CumulativeTimer, static_cast<float>(World::Get().GameTime() - f_StartTime))
+MEMBER_ANSWER(int, Timer::RemainingTime, WholeSeconds(f_TriggerTime - CumulativeTimer()))
+MEMBER_ANSWER(int, Timer::CurrentTime, WholeSeconds(CumulativeTimer()))
 
 int Timer::WholeSeconds(float seconds) const {
   PATCHABLE(Timer::WholeSeconds, seconds);

@@ -9,9 +9,6 @@
 #include "engine/core/patch.h"
 #include "framework/names.h"
 
-namespace engine {
-}  // namespace engine
-
 namespace QV {
 
 // --- Particles

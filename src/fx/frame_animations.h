@@ -10,9 +10,6 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "framework/names.h"
 
-namespace engine {
-}
-
 namespace QV {
 
 // Frame after frame on its sprite. Setting stop halts it where it is; it begins anew whenever its object is shown.

@@ -1,5 +1,6 @@
 #include "net/client_socket.h"
 
+#include "engine/core/answer.h"
 #include "framework/event_types.h"
 #include "net/encryption.h"
 #include "net/net_system.h"
@@ -26,22 +27,10 @@ ClientSocket::~ClientSocket() {
   if (clientSocket) clientSocket->Close();
 }
 
-bool ClientSocket::IsConnect() const {
-  PATCHABLE(ClientSocket::IsConnect);
-  return isConnected_;
-}
-bool ClientSocket::HasConnection() const {
-  PATCHABLE(ClientSocket::HasConnection);
-  return clientSocket != nullptr;
-}
-const std::string& ClientSocket::AddressIP() const {
-  PATCHABLE(ClientSocket::AddressIP);
-  return addressIP;
-}
-int ClientSocket::Port() const {
-  PATCHABLE(ClientSocket::Port);
-  return port;
-}
+MEMBER_ANSWER(bool, ClientSocket::IsConnect, isConnected_)
+MEMBER_ANSWER(bool, ClientSocket::HasConnection, clientSocket != nullptr)
+MEMBER_ANSWER(const std::string&, ClientSocket::AddressIP, addressIP)
+MEMBER_ANSWER(int, ClientSocket::Port, port)
 
 // --- Connecting
 

@@ -39,38 +39,19 @@ std::string NetDataFormatChange::modifySeq(std::string buff, std::uint64_t seq) 
 
 // --- Numbers
 
-std::string NetDataFormatChange::intToByte(std::int32_t i) {
-  PATCHABLE_STATIC(NetDataFormatChange::intToByte, i);
-  return Bytes(i);
-}
-std::int32_t NetDataFormatChange::byteToInt(const std::string& b) {
-  PATCHABLE_STATIC(NetDataFormatChange::byteToInt, b);
-  return NumberAt<std::int32_t>(b);
-}
-std::string NetDataFormatChange::uInt16ToByte(std::uint16_t i) {
-  PATCHABLE_STATIC(NetDataFormatChange::uInt16ToByte, i);
-  return Bytes(i);
-}
-std::uint16_t NetDataFormatChange::byteToUInt16(const std::string& b) {
-  PATCHABLE_STATIC(NetDataFormatChange::byteToUInt16, b);
-  return NumberAt<std::uint16_t>(b);
-}
-std::string NetDataFormatChange::floatToByte(float i) {
-  PATCHABLE_STATIC(NetDataFormatChange::floatToByte, i);
-  return Bytes(i);
-}
-float NetDataFormatChange::byteTofloat(const std::string& b) {
-  PATCHABLE_STATIC(NetDataFormatChange::byteTofloat, b);
-  return NumberAt<float>(b);
-}
-std::string NetDataFormatChange::uint64ToByte(std::uint64_t ul) {
-  PATCHABLE_STATIC(NetDataFormatChange::uint64ToByte, ul);
-  return Bytes(ul);
-}
-std::uint64_t NetDataFormatChange::byteToUint64(const std::string& b) {
-  PATCHABLE_STATIC(NetDataFormatChange::byteToUint64, b);
-  return NumberAt<std::uint64_t>(b);
-}
+#define NUMBER(Type, ToBytes, FromBytes)                          \
+  std::string NetDataFormatChange::ToBytes(Type number) {         \
+    PATCHABLE_STATIC(NetDataFormatChange::ToBytes, number);       \
+    return Bytes(number);                                         \
+  }                                                               \
+  Type NetDataFormatChange::FromBytes(const std::string& bytes) { \
+    PATCHABLE_STATIC(NetDataFormatChange::FromBytes, bytes);      \
+    return NumberAt<Type>(bytes);                                 \
+  }
+NUMBER(std::int32_t, intToByte, byteToInt)
+NUMBER(std::uint16_t, uInt16ToByte, byteToUInt16)
+NUMBER(float, floatToByte, byteTofloat)
+NUMBER(std::uint64_t, uint64ToByte, byteToUint64)
 
 float NetDataFormatChange::mSecondToSecondConverter(float milliseconds) {
   PATCHABLE_STATIC(NetDataFormatChange::mSecondToSecondConverter, milliseconds);

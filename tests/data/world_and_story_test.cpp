@@ -4,6 +4,7 @@
 #include "data/enums/story.h"
 #include "data/lookup.h"
 #include "data/record.h"
+#include "data/save/save_data.h"
 #include "data/story/event_data.h"
 #include "data/story/mission_data.h"
 #include "data/story/mission_info.h"

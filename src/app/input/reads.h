@@ -2,14 +2,7 @@
 #pragma once
 
 #include "app/input/input_service.h"
-#include "engine/core/patch.h"
-
-// A static operation without parameters whose whole body is an expression.
-#define ANSWER(Type, Operation, ...) \
-  Type Operation() {                 \
-    PATCHABLE_STATIC(Operation);     \
-    return __VA_ARGS__;              \
-  }
+#include "engine/core/answer.h"
 
 namespace QV {
 

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/types/lent.h"
 #include "engine/core/object.h"
+#include "engine/types/lent.h"
 #include "framework/names.h"
 
 namespace Lodra {

@@ -1,5 +1,6 @@
 #include "models/cameras/game_cam_ctrl.h"
 
+#include "engine/core/answer.h"
 #include "framework/math/math_util.h"
 #include "models/cameras/cam_ctrl_mgr.h"
 
@@ -278,38 +279,14 @@ float GameCamCtrl::GetMovePitchDest(float& distance) const {
                     std::max(_maxMovePitchAngleLow, far * _maxMovePitchAngleHigh));
 }
 
-float GameCamCtrl::CurOffset() const {
-  PATCHABLE(GameCamCtrl::CurOffset);
-  return mDistanceCur;
-}
-float GameCamCtrl::CurPitchDeg() const {
-  PATCHABLE(GameCamCtrl::CurPitchDeg);
-  return mPitch;
-}
-float GameCamCtrl::GetDestDistance() const {
-  PATCHABLE(GameCamCtrl::GetDestDistance);
-  return mDistanceDes;
-}
-float GameCamCtrl::GetDestPitch() const {
-  PATCHABLE(GameCamCtrl::GetDestPitch);
-  return mPitchDes;
-}
-float GameCamCtrl::GetDestYaw() const {
-  PATCHABLE(GameCamCtrl::GetDestYaw);
-  return mYawDes;
-}
-float GameCamCtrl::GetRealMaxDistance() {
-  PATCHABLE_STATIC(GameCamCtrl::GetRealMaxDistance);
-  return _maxDistance;
-}
-float GameCamCtrl::GetZoomDistanceRate() {
-  PATCHABLE_STATIC(GameCamCtrl::GetZoomDistanceRate);
-  return _zoomDistanceRate;
-}
-float GameCamCtrl::GetCamOffsetSpeed() const {
-  PATCHABLE(GameCamCtrl::GetCamOffsetSpeed);
-  return mCamOffsetSpeed;
-}
+MEMBER_ANSWER(float, GameCamCtrl::CurOffset, mDistanceCur)
+MEMBER_ANSWER(float, GameCamCtrl::CurPitchDeg, mPitch)
+MEMBER_ANSWER(float, GameCamCtrl::GetDestDistance, mDistanceDes)
+MEMBER_ANSWER(float, GameCamCtrl::GetDestPitch, mPitchDes)
+MEMBER_ANSWER(float, GameCamCtrl::GetDestYaw, mYawDes)
+ANSWER(float, GameCamCtrl::GetRealMaxDistance, _maxDistance)
+ANSWER(float, GameCamCtrl::GetZoomDistanceRate, _zoomDistanceRate)
+MEMBER_ANSWER(float, GameCamCtrl::GetCamOffsetSpeed, mCamOffsetSpeed)
 
 // --- Coming back, and looking at something
 

@@ -114,30 +114,18 @@ void LDCamera::SetPosition(Vec3 pos) {
   if (mCamera) mCamera->object().SetPosition(pos);
 }
 
-float LDCamera::Near() const {
-  PATCHABLE(LDCamera::Near);
-  return mCamera ? mCamera->near : 0;
-}
-void LDCamera::SetNear(float value) {
-  PATCHABLE(LDCamera::SetNear, value);
-  if (mCamera) mCamera->near = value;
-}
-float LDCamera::Far() const {
-  PATCHABLE(LDCamera::Far);
-  return mCamera ? mCamera->far : 0;
-}
-void LDCamera::SetFar(float value) {
-  PATCHABLE(LDCamera::SetFar, value);
-  if (mCamera) mCamera->far = value;
-}
-float LDCamera::Fov() const {
-  PATCHABLE(LDCamera::Fov);
-  return mCamera ? mCamera->fieldOfView : 0;
-}
-void LDCamera::SetFov(float value) {
-  PATCHABLE(LDCamera::SetFov, value);
-  if (mCamera) mCamera->fieldOfView = value;
-}
+#define OF_LENS(Name, SetName, member)    \
+  float LDCamera::Name() const {          \
+    PATCHABLE(LDCamera::Name);            \
+    return mCamera ? mCamera->member : 0; \
+  }                                       \
+  void LDCamera::SetName(float value) {   \
+    PATCHABLE(LDCamera::SetName, value);  \
+    if (mCamera) mCamera->member = value; \
+  }
+OF_LENS(Near, SetNear, near)
+OF_LENS(Far, SetFar, far)
+OF_LENS(Fov, SetFov, fieldOfView)
 
 void LDCamera::Enabled(bool isEnable) {
   PATCHABLE(LDCamera::Enabled, isEnable);

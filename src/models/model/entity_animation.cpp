@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/answer.h"
 #include "framework/logger.h"
 #include "models/model/ld_model.h"
 
@@ -33,18 +34,10 @@ LDAnimationMotion::LDAnimationMotion(const std::string& clipname, std::shared_pt
   PATCHABLE_NEW(LDAnimationMotion, clipname, maybe(mActiveState));
 }
 
-const std::shared_ptr<AnimationState>& LDAnimationMotion::GetAnimState() const {
-  PATCHABLE(LDAnimationMotion::GetAnimState);
-  return mActiveState;
-}
-bool LDAnimationMotion::IsPlaying() const {
-  PATCHABLE(LDAnimationMotion::IsPlaying);
-  return mActiveState && mActiveState->enabled;
-}
-bool LDAnimationMotion::IsStoped() const {
-  PATCHABLE(LDAnimationMotion::IsStoped);
-  return !IsPlaying();
-}
+MEMBER_ANSWER(const std::shared_ptr<AnimationState>&, LDAnimationMotion::GetAnimState, mActiveState)
+MEMBER_ANSWER(bool, LDAnimationMotion::IsPlaying, mActiveState && mActiveState->enabled)
+MEMBER_ANSWER(bool, LDAnimationMotion::IsStoped, !IsPlaying())
+
 void LDAnimationMotion::ResetState(std::shared_ptr<AnimationState> stat) {
   PATCHABLE(LDAnimationMotion::ResetState, maybe(stat));
   Release();

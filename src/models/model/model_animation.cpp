@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/answer.h"
 #include "engine/core/world.h"
 #include "framework/helper/text.h"
 #include "models/model/ld_model.h"
@@ -22,18 +23,9 @@ LDModelAnimationData::LDModelAnimationData(UEModelAnimation* parent) : mParent(p
   PATCHABLE_NEW(LDModelAnimationData, maybe(parent));
 }
 
-const std::string& LDModelAnimationData::AnimDataClipName() const {
-  PATCHABLE(LDModelAnimationData::AnimDataClipName);
-  return mAnimDataClipName;
-}
-const std::string& LDModelAnimationData::AnimName() const {
-  PATCHABLE(LDModelAnimationData::AnimName);
-  return mAnimName;
-}
-std::string LDModelAnimationData::GetAnimNamePath() const {
-  PATCHABLE(LDModelAnimationData::GetAnimNamePath);
-  return mAnimName;
-}
+MEMBER_ANSWER(const std::string&, LDModelAnimationData::AnimDataClipName, mAnimDataClipName)
+MEMBER_ANSWER(const std::string&, LDModelAnimationData::AnimName, mAnimName)
+MEMBER_ANSWER(std::string, LDModelAnimationData::GetAnimNamePath, mAnimName)
 
 void LDModelAnimationData::SetAnimClipName(const std::string& pathname) {
   PATCHABLE(LDModelAnimationData::SetAnimClipName, pathname);

@@ -5,6 +5,7 @@
 #include <typeinfo>
 
 #include "engine/assets/template.h"
+#include "engine/core/answer.h"
 #include "engine/core/world.h"
 #include "models/model/attach.h"
 #include "models/model/dyn_cov.h"
@@ -86,26 +87,12 @@ std::shared_ptr<LDModelComponent> LDModelComponent::CreateComponent(LDMODEL_TYPE
   return nullptr;
 }
 
-LDMODEL_TYPE LDModelComponent::ModelType() const {
-  PATCHABLE(LDModelComponent::ModelType);
-  return _Type;
-}
-bool LDModelComponent::CanMulity() const {
-  PATCHABLE(LDModelComponent::CanMulity);
-  return mMultiple;
-}
-std::int32_t LDModelComponent::UserID() const {
-  PATCHABLE(LDModelComponent::UserID);
-  return mUserID;
-}
-LDModel* LDModelComponent::Model() const {
-  PATCHABLE(LDModelComponent::Model);
-  return dynamic_cast<LDModel*>(Owner);
-}
-Object* LDModelComponent::CompObject() const {
-  PATCHABLE(LDModelComponent::CompObject);
-  return mCompObj.get();
-}
+MEMBER_ANSWER(LDMODEL_TYPE, LDModelComponent::ModelType, _Type)
+MEMBER_ANSWER(bool, LDModelComponent::CanMulity, mMultiple)
+MEMBER_ANSWER(std::int32_t, LDModelComponent::UserID, mUserID)
+MEMBER_ANSWER(LDModel*, LDModelComponent::Model, dynamic_cast<LDModel*>(Owner))
+MEMBER_ANSWER(Object*, LDModelComponent::CompObject, mCompObj.get())
+
 void LDModelComponent::SetObject(Object* object) {
   PATCHABLE(LDModelComponent::SetObject, maybe(object));
   mCompObj = object;

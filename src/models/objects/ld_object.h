@@ -5,9 +5,9 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/types/lent.h"
 #include "engine/core/object.h"
 #include "engine/core/run.h"
+#include "engine/types/lent.h"
 #include "framework/helper/counter.h"
 #include "framework/names.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/input/joystick_param.h"
 #include "app/input/raycast_object.h"
+#include "engine/physics/collider.h"
 #include "tests/engine/ui/stage.h"
 
 using namespace QV;

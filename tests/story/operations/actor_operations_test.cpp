@@ -2,6 +2,7 @@
 #include "data/enums/characters.h"
 #include "data/enums/rooms.h"
 #include "data/enums/story.h"
+#include "data/story/npc_data.h"
 #include "engine/script/environment.h"
 #include "story/npc/npc.h"
 #include "tests/world/rooms.h"
