@@ -211,13 +211,16 @@ void Doll::SlowdownEnemy() {
 void Doll::FrozenEnemy() {
   PATCHABLE(Doll::FrozenEnemy);
   std::map<int, float> cold;
-  for (RoleCharacter* enemy : EnemiesInRange()) {
+  const auto enemies = EnemiesInRange();
+  for (const RoleCharacter* enemy : enemies) {
     const int id = enemy->CharacterId();
     float& time = cold.try_emplace(id, frozenEnemyDic[id]).first->second;
-    time += FrameTime();
-    if (time <= frozenInterval || enemy->sequentState == ERoleState::冰冻) continue;  // it strikes the next
+    if ((time += FrameTime()) <= frozenInterval) continue;
     time = 0;
-    enemy->SetSequentState(ERoleState::冰冻, {attackData->frozenEndHarmRate});
+    const auto next = std::ranges::find_if(enemies, [id](const RoleCharacter* one) {
+      return one->CharacterId() == id && one->sequentState != ERoleState::冰冻;
+    });
+    if (next != enemies.end()) (*next)->SetSequentState(ERoleState::冰冻, {attackData->frozenEndHarmRate});
   }
   frozenEnemyDic = std::move(cold);
 }
