@@ -333,8 +333,7 @@ void PlayerService::DiruDefaultATKTarget(Enemy* target) {
 Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {
   PATCHABLE_ROUTINE(PlayerService::DiruStartAttack, target);
   co_await Seconds{kNewTargetAfter};
-  if (!target || !VodEziz) co_return;
-  if (!EnemyService::Instance()->CheckEnemyEffective(target.get())) co_return;
+  if (!VodEziz || !EnemyService::Instance()->CheckEnemyEffective(target.get())) co_return;
   VodEziz->SetAttackTarget(target.get());
   if (!StoppedTime::IsOn() && VodEziz->playerId == EPlayerId::红莲) VodEziz->ReleaseYSkill();
 }

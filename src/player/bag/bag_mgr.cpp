@@ -238,9 +238,8 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
   Hero* hero = PlayerService::Instance()->Hero.get();
   if (!hero) return false;
   if (hero->GetHpRate() >= 1) {
-    const std::string full = "体力已满！";
-    if (!TellOverScreens(full))
-      Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{full});
+    if (!TellOverScreens("体力已满！"))
+      Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{"体力已满！"});
     return false;
   }
   hero->AddHP(static_cast<int>(consumeTable.itemValue), true);

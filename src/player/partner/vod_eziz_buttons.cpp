@@ -39,15 +39,14 @@ void VodEziz::OnUpdate() {
   PATCHABLE(VodEziz::OnUpdate);
   if (!info) return;
   if (sequentState == ERoleState::被攻击 || sequentState == kCrouchDefend) return ForgetRestInput();
-  const bool wilds = MapMgr::currentMapType == EMapType::副本;
-  if (wilds && !QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
-    PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
-  if (wilds) {
+  if (MapMgr::currentMapType == EMapType::副本) {
     buffTimeCount += FrameTime();
     if (buffTimeCount >= buffTimeInterval) {
       buffTimeCount = 0;
       CheckBuff();
     }
+    if (!QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
+      PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
     if (StoppedTime::IsOn()) {
       ForgetRestInput();
       return HandleTimeStopInput();
