@@ -14,7 +14,7 @@ class EnemyMissile : public PropCharacter {
   float delay = 0;          // seconds before it flies and can hit
   float turned = 0;         // degrees that its picture is off its course
   bool lies = false;        // its picture does not turn with its course
-  bool passesWalls = true;  // where they stand on the ground below it; things end it
+  bool passesWalls = true;  // and stairs; things end it
   bool flips = false;       // keeps its upper side up: it is drawn, and hits, as it flies to the left
   int hits = 1;             // at once
   bool hitsAll = false;     // of the other camp: a doll, too
@@ -24,14 +24,11 @@ class EnemyMissile : public PropCharacter {
 
   std::string GetModelPath() const override;
   void OnAwake() override;
-  void OnUpdate() override;
   void DifferentCamp(Character& character) override;
+  void Other(const std::string& tag, Object& node) override;
 
  private:
   Routine SetOff(Vec3 speed);
-  void TakeOff(Vec3 speed);
-  bool IsAtWall() const;
-  float height = 0;  // above the ground
   Ref<CircleCollider> point;
 };
 
