@@ -77,9 +77,16 @@ void GroundAttack::OnFixedUpdate() {
     if (hitTargets.Add(player)) player->BeATK(beAttackParam);
 }
 
-void GroundAttack::DifferentCamp(Character& character) {
-  PATCHABLE(GroundAttack::DifferentCamp, character);
-  hitTargets.Forget(&character);
+void GroundAttack::OnTriggerEnter(Collider& other) {
+  PATCHABLE(GroundAttack::OnTriggerEnter, other);
+  if (!other.object().InParents<Character>()) RangeAttack::OnTriggerEnter(other);
+}
+
+void LaserAttack::OnEnable() {
+  PATCHABLE(LaserAttack::OnEnable);
+  GroundAttack::OnEnable();
+  const auto* circle = object().Get<CircleCollider>();
+  if (radius <= 0 && circle) radius = circle->radius();
 }
 
 void LaserAttack::Other(const std::string& tag, Object& node) {

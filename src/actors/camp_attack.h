@@ -64,13 +64,14 @@ class GroundAttack : public RangeAttack {
   float radius = 0;  // to each side; 0 hits nobody yet
   RECORD(GroundAttack, radius)
   void OnFixedUpdate() override;
-  void DifferentCamp(Character& character) override;
+  void OnTriggerEnter(Collider& other) override;
 };
 
-// Shatters stones.
+// Shatters stones. Without a radius it reaches as far as its collider.
 class LaserAttack : public GroundAttack {
  public:
   RECORD(LaserAttack)
+  void OnEnable() override;
   void Other(const std::string& tag, Object& node) override;
 };
 

@@ -63,6 +63,8 @@ void PropCharacter::Fly(Vec3 speed) {
 
 void PropCharacter::OnActive() {
   PATCHABLE(PropCharacter::OnActive);
+  hitTargets.Clear();
+  liveTimeCount = 0;
   PropService::Instance()->AddProp(*this);
 }
 

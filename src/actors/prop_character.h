@@ -18,7 +18,7 @@ class PropCharacter : public Character {
   RECORD(PropCharacter, propId, autoDestroy)
 
   float liveTime = 0;                            // seconds; 0 and less: no limit
-  float liveTimeCount = 0;                       // that it has flown, while time was not stopped
+  float liveTimeCount = 0;                       // since it is shown, while time was not stopped
   Vec3 angleSpeed;                               // where it flies, units a second
   std::shared_ptr<BeAttackParam> beAttackParam;  // what it does to whom it hits
   bool validFlag = true;                         // else it touches nobody
