@@ -51,8 +51,9 @@ void GroundThornResource::OnTriggerStay(Collider& other) {
 
 void GroundThornResource::OnTriggerExit(Collider& other) {
   PATCHABLE(GroundThornResource::OnTriggerExit, other);
-  auto* role = isUsable && StoppedTime::IsOn() ? other.object().Get<RoleCharacter>() : nullptr;
-  if (role) leftUnseen_.emplace_back(role);
+  auto* role = other.object().Get<RoleCharacter>();
+  std::erase_if(leftUnseen_, [role](const Ref<RoleCharacter>& one) { return one == role; });
+  if (role && isUsable && StoppedTime::IsOn()) leftUnseen_.emplace_back(role);
 }
 
 Routine GroundThornResource::Flow() {

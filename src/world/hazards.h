@@ -1,5 +1,5 @@
 // Traps of a room: thorns in the ground, barrels that burst when they are struck, and runes that burst when somebody steps
-// on them. They hurt everybody alike. Time that stands still holds thorns and fuses.
+// on them. They hurt everybody alike. While time stands still thorns rest and fuses do not burn.
 #pragma once
 
 #include "actors/role_character.h"
@@ -13,7 +13,7 @@ class GroundThornResource : public ResourcePoint {
   RECORD(GroundThornResource)
   bool isUsable = true;
 
-  void Harm();  // whoever stands on it now, and once who stepped off while time stood still
+  void Harm();  // whoever stands on it now; once also who stepped off while time stood still
   void OnTriggerStay(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
 
@@ -40,8 +40,8 @@ class BoomBarrelResource : public BurstingResource {
  public:
   RECORD(BoomBarrelResource)
   void Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) override;
-  void Explode(
-      Character* attacker);  // after its fuse, which its child "高亮" shows. Each blow lights another one
+  // After its fuse, which its child "高亮" shows. Each blow lights another one.
+  void Explode(Character* attacker);
 
  private:
   Routine IEExplode(Ref<Character> attacker);
