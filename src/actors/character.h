@@ -90,7 +90,7 @@ class Character : public Component {
   // So far from here, unless a wall is nearer.
   Vec3 PlaceBeside(Vec3 away) const;
   // Somebody takes it there: along the walls, and never through one.
-  void Carry(Vec3 to);
+  virtual void Carry(Vec3 to);
 
   // Makes what that template shows, below the parent; null without either.
   static Object* MakePart(const std::string& path, Object* parent, Vec3 place = {}, float size = 1);

@@ -74,11 +74,14 @@ RoleCharacter::Targets RoleCharacter::RayBoxAtk(float length, float wight, float
 RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, float offAngle,
                                                    std::optional<Vec3> center) {
   PATCHABLE(RoleCharacter::RayCircleAtk, radius, angle, offAngle, center);
-  const Vec3 self = object().position();
-  const auto hits = CastCircle(center.value_or(self).XY(), radius, {}, Others(object().tag));
+  const Vec3 self = object().position(), middle = center.value_or(self);
+  const bool ring =
+      angle >= 360 && QVHelper::IsEnemy(CharacterId());  // is drawn on the ground, and strikes there
+  const auto hits = CastCircle(middle.XY(), radius, {}, Others(object().tag));
   return Those(hits, [&](const Character& other) {
-    if (!CanStrike(other)) return false;
     const Vec3 place = other.object().position();
+    if (!CanStrike(other) || (ring && Distance(middle, place) > radius + other.GetColliderRadius(false)))
+      return false;
     const float own =
         AngleOf({Distance(self, place), GetColliderRadius(false)});  // how wide this role is, from there
     return QVGraphic::IsInAngle(self, place, offAngle) <= angle / 2 + own;
@@ -235,7 +238,10 @@ bool RoleCharacter::IntoHardStraight(const std::shared_ptr<BeAttackParam>& beAtt
   const bool staggers =
       attr->IsHardStraight(beAttackParam->beHarm, beAttackParam->toughnessIncrease, GetMaxHp());
   Log(staggers ? "硬直True" : "硬直False");
-  if (staggers) SetSequentState(ERoleState::被攻击, {beAttackParam});
+  if (staggers)
+    SetSequentState(ERoleState::被攻击, {beAttackParam});
+  else
+    CheckDie(nullptr);
   return staggers;
 }
 

@@ -123,7 +123,8 @@ void RoleCharacter::OnEnable() {
 void RoleCharacter::OnFixedUpdate() {
   PATCHABLE(RoleCharacter::OnFixedUpdate);
   if (sequentStateHandler) sequentStateHandler->MyUpdate();
-  CheckDie(nullptr);  // whatever took its life
+  if (sequentState != ERoleState::被攻击)
+    CheckDie(nullptr);  // whatever took its life; who reels does so first
   if (sequentState == ERoleState::死亡) return;
   CheckAttackCD();
   RunBuffs();
@@ -191,8 +192,6 @@ void RoleCharacter::AddStateSequent(ERoleState stateEnum, StateSequent& state) {
 void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
   PATCHABLE(RoleCharacter::SetSequentState, state, data);
   auto* reaction = dynamic_cast<StateBeAttack*>(sequentStateHandler);
-  const Ref<Character> striker =
-      reaction && reaction->beAttackParam ? reaction->beAttackParam->attacker : nullptr;
   if (state == sequentState && sequentStateHandler) {
     std::shared_ptr<BeAttackParam> hit;
     if (reaction && Take(data, 0, hit)) reaction->ExtendState(hit);
@@ -207,8 +206,6 @@ void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
     last->OnStop();
   }
   if (stateChanges() != change) return;  // its end led elsewhere
-  if (reaction && state != ERoleState::死亡) CheckDie(striker.get());
-  if (stateChanges() != change) return;
 
   StateSequent* next = GetOrCreateState(state, data);
   sequentStateHandler = next;
@@ -315,22 +312,25 @@ void RoleCharacter::CheckAttackCD() {
     if (row->nowCooldownDuration > 0) row->nowCooldownDuration -= kFixedStep;
 }
 
+std::shared_ptr<BasicAttack> RoleCharacter::UsedRow(ERoleState state) {
+  PATCHABLE(RoleCharacter::UsedRow, state);
+  return stateSequentDic.contains(state) ? GetAttackData(state, EWeaponMode::None) : nullptr;
+}
+
 bool RoleCharacter::CheckAttackCD(ERoleState state) {
   PATCHABLE_OVERLOAD(bool(RoleCharacter::*)(ERoleState), RoleCharacter::CheckAttackCD, state);
-  if (!QVHelper::IsSkill(state) || !stateSequentDic.contains(state)) return false;
-  const auto row = GetAttackData(state, EWeaponMode::None);
+  const auto row = QVHelper::IsSkill(state) ? UsedRow(state) : nullptr;
   return row && row->nowCooldownDuration > 0;
 }
 
 void RoleCharacter::SetAttackCD(ERoleState state) {
   PATCHABLE(RoleCharacter::SetAttackCD, state);
-  if (const auto row = GetAttackData(state, EWeaponMode::None))
-    row->nowCooldownDuration = row->cooldownDuration;
+  if (const auto row = UsedRow(state)) row->nowCooldownDuration = row->cooldownDuration;
 }
 
 void RoleCharacter::ClearAttackCD(ERoleState state) {
   PATCHABLE(RoleCharacter::ClearAttackCD, state);
-  if (const auto row = GetAttackData(state, EWeaponMode::None)) row->nowCooldownDuration = 0;
+  if (const auto row = UsedRow(state)) row->nowCooldownDuration = 0;
 }
 
 // --- Thinking
@@ -380,7 +380,7 @@ bool RoleCharacter::AllowModelMotion(EMotion state) const {
 
 void RoleCharacter::TimeStop(bool isStop) {
   PATCHABLE(RoleCharacter::TimeStop, isStop);
-  if (isStop && aiState != EAIBehaviour::虚弱) SetAI(EAIBehaviour::静止);  // who pants goes on panting later
+  if (isStop && aiState != EAIBehaviour::虚弱) SetAI(EAIBehaviour::静止);  // nothing else ends the panting
 }
 
 void RoleCharacter::EnableCollider(bool flag) {

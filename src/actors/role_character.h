@@ -83,9 +83,9 @@ class RoleCharacter : public Character {
   bool StandsStill() const;  // while time does, like everybody but the partner
   bool HasAllTime() const;   // who moves then: no clock of hers runs
 
-  // --- Cooldowns of its rows
+  // --- Cooldowns of what it has done before; the rest is ready
   virtual void CheckAttackCD();          // a step passes
-  bool CheckAttackCD(ERoleState state);  // still cooling down; not what it never did
+  bool CheckAttackCD(ERoleState state);  // still cooling down
   void SetAttackCD(ERoleState state);
   void ClearAttackCD(ERoleState state);
 
@@ -179,7 +179,7 @@ class RoleCharacter : public Character {
   virtual void ReduceHP(int harm);
   virtual bool AddHP(int value, bool showEffect, Object* effectGo = nullptr);
   void AddHPEffect(Object* effectGo = nullptr);
-  // Asked in every step, so it does not matter what took its life. Only who is thrown back by a hit has a killer.
+  // Asked in every step, so it does not matter what took its life. Who reels from a hit does so first, and has a killer.
   virtual bool CheckDie(Character* attacker);
   virtual void Die(int attackerId);  // once. The dead do nothing any more.
 
@@ -240,7 +240,8 @@ class RoleCharacter : public Character {
 
   void LoadModel();
   bool CanStrike(const Character& other) const;
-  std::shared_ptr<BasicAttack> CurrentSkill();  // the row of the skill that it is at; may be null
+  std::shared_ptr<BasicAttack> CurrentSkill();             // the row of the skill that it is at; may be null
+  std::shared_ptr<BasicAttack> UsedRow(ERoleState state);  // null also for what it was never at
   void StartPath(std::vector<Vec3> points, ERoleState state);
 
   std::vector<std::unique_ptr<StateSequent>> states_;                                   // all that were made

@@ -63,7 +63,8 @@ void RoleCharacter::ReduceHP(int harm) {
 bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
   PATCHABLE(RoleCharacter::AddHP, value, showEffect, maybe(effectGo));
   if (RoleAttribute* attr = GetAttribute()) {
-    if (attr->HP >= GetMaxHp()) return false;
+    const bool fallen = attr->HP <= 0 && QVHelper::IsEnemy(CharacterId());
+    if (fallen || attr->HP >= GetMaxHp()) return false;
     attr->HP = std::min(attr->HP + value, GetMaxHp());
     UpdateHP();
   }
@@ -87,7 +88,7 @@ bool RoleCharacter::CheckDie(Character* attacker) {
   const RoleAttribute* attr = GetAttribute();
   if (!attr || attr->HP > 0 || sequentState == ERoleState::死亡) return false;
   Die(attacker ? attacker->CharacterId() : 0);
-  return true;
+  return sequentState == ERoleState::死亡;  // some are saved
 }
 
 void RoleCharacter::Die(int attackerId) {

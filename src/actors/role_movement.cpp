@@ -212,7 +212,6 @@ void RoleCharacter::PhysicMove(Vec3 directionMove, float moveDistance, bool role
 Routine RoleCharacter::Push(Vec3 direction, float distance, bool roleBlock, PhysicMoveType kind) {
   PATCHABLE_ROUTINE(RoleCharacter::Push, direction, distance, roleBlock, kind);
   for (float time = 0; time <= kPushTime; time += FrameTime()) {
-    while (StandsStill()) co_await NextFrame{};
     const float left = 1 - time / kPushTime;
     const float share = kind == PhysicMoveType::击打后退 ? left * left : 1 - left * left;
     const Vec3 place = object().position();

@@ -1,7 +1,6 @@
 #include "actors/running_time.h"
 
 #include "player/stopped_time.h"
-#include "ui/screen/ui_service.h"
 
 namespace QV {
 
@@ -13,8 +12,6 @@ Routine RunningTime(float seconds, std::function<void(float)> step) {
   if (step) step(1);
 }
 
-float RunningStep(float step) {
-  return StoppedTime::IsOn() || UIService::Instance()->HasFuntionUIOpened() ? 0 : step;
-}
+float RunningStep(float step) { return StoppedTime::IsOn() ? 0 : step; }
 
 }  // namespace QV

@@ -1,4 +1,4 @@
-// Time as those who fight have it: it does not pass while the partner holds time, nor while a screen holds the player.
+// Time as those who fight have it: it does not pass while the partner holds it.
 #pragma once
 
 #include <functional>

@@ -201,14 +201,8 @@ void Enemy::OnEnable() {
 
 void Enemy::CheckAttackCD() {
   PATCHABLE_OVERLOAD(void(Enemy::*)(), Enemy::CheckAttackCD);
-  const auto item = QVConfig::GetEnemyConfigItem(CharacterId());
-  if (!item) return;
-  const auto pass = [](const auto& rows) {
-    for (const auto& row : rows)
-      if (row->nowCooldownDuration > 0) row->nowCooldownDuration -= kFixedStep;
-  };
-  pass(item->physics);
-  pass(item->skills);
+  for (const auto& [state, used] : stateSequentDic)
+    if (CheckAttackCD(state)) GetAttackData(state, {})->nowCooldownDuration -= kFixedStep;
 }
 
 void Enemy::InitAttribute() {

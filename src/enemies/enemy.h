@@ -82,7 +82,7 @@ class Enemy : public RoleCharacter {
   std::string GetModelPath() const override;
   static const StateTable kBaseStates;
   const StateTable& States() const override;
-  // The row itself: enemies of a kind share its cooldown, and each of them counts it down.
+  // The row itself: enemies of a kind share its cooldown, and each who has used it counts it down.
   std::shared_ptr<BasicAttack> GetAttackData(ERoleState state, EWeaponMode weaponMode) override;
   using RoleCharacter::CheckAttackCD;
   void CheckAttackCD() override;
@@ -111,7 +111,7 @@ class Enemy : public RoleCharacter {
   virtual void ShowDelayedHP(float rate);  // what was left of its life after a hit that shows only now
   void ReduceHP(int harm) override;
   void DirectHarm(int atkValue, int attackId) override;  // whatever it does against hits
-  // Not while time is stopped, or hits are still to be shown. When nobody is named, it reels first.
+  // Not while time is stopped, or hits are still to be shown.
   bool CheckDie(Character* attacker) override;
   void Die(int attackerId) override;
 

@@ -215,6 +215,7 @@ void Enemy::DirectHarm(int atkValue, int attackId) {
   if (!info || !CanBeReached()) return;
   ReduceHP(atkValue - ReduceKe(attackId, atkValue));
   ShowHarm(atkValue, attackId, false);
+  CheckDie(nullptr);
 }
 
 // --- Numbers
@@ -318,8 +319,9 @@ void Enemy::TimeStop(bool isStop) {
     if (characterModel) characterModel->StandStill(true);
   } else if (!harmList.empty()) {
     replay_.Run(this, StopTimeEndHarm());
-  } else if (characterModel) {
-    characterModel->StandStill(false);
+  } else {
+    if (characterModel) characterModel->StandStill(false);
+    CheckDie(PlayerService::Instance()->VodEziz.get());
   }
 }
 
@@ -377,8 +379,7 @@ void Enemy::ShowDelayedHP(float rate) {
 
 bool Enemy::CheckDie(Character* attacker) {
   PATCHABLE(Enemy::CheckDie, maybe(attacker));
-  const bool reels = !attacker && dynamic_cast<StateBeAttack*>(sequentStateHandler);
-  return !reels && harmList.empty() && !StoppedTime::IsOn() && RoleCharacter::CheckDie(attacker);
+  return harmList.empty() && !StoppedTime::IsOn() && RoleCharacter::CheckDie(attacker);
 }
 
 void Enemy::Die(int attackerId) {

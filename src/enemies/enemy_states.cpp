@@ -213,7 +213,6 @@ Routine EnemyStateLeap::Rise(float height, float seconds) {
   for (float elapsed = 0; elapsed < seconds;) {
     co_await FixedStep{};
     if (!model) co_return;
-    if (StoppedTime::IsOn()) continue;
     elapsed += kFixedStep;
     model->object().SetLocalPosition({0, Lerp(from, height, elapsed / seconds), 0});
   }

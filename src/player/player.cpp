@@ -313,6 +313,7 @@ void Player::DirectHarm(int atkValue, int attackId) {
   DialogueMgr* words = GameFacade::GetDialogueMgr();
   if (words && SaveService::Instance()->settingData->showHarm)
     words->ShowNumbers(atkValue, GetTipPos(), EBloodColor::红色, 1, 0);
+  CheckDie(nullptr);
 }
 
 void Player::Weaken(int harm) {

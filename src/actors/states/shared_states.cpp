@@ -99,6 +99,12 @@ void StateBeAttack::MyUpdate() {
   NextState();
 }
 
+void StateBeAttack::NextState() {
+  PATCHABLE(StateBeAttack::NextState);
+  Character* striker = beAttackParam ? beAttackParam->attacker.get() : nullptr;
+  if (!roleCharacter->CheckDie(striker)) StateCombat::NextState();
+}
+
 void StateBeAttack::OnStop() {
   PATCHABLE(StateBeAttack::OnStop);
   StateCombat::OnStop();

@@ -30,13 +30,14 @@ class StateDead : public StateSequent {
   virtual void OnDead();  // the clip has come to its end
 };
 
-// Started with the hit. Another one makes it last longer. Whether it ends in death, the role knows.
+// Started with the hit. Another one makes it last longer. Who was struck dead falls at its end.
 class StateBeAttack : public StateCombat {
  public:
   std::shared_ptr<BeAttackParam> beAttackParam;
   void OnParam(const StartData& data) override;
   void OnMotion() override;
   void MyUpdate() override;
+  void NextState() override;
   void OnStop() override;
   virtual void ExtendState(const std::shared_ptr<BeAttackParam>& hit);
   virtual void BeAttackedMove();

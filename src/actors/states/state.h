@@ -113,11 +113,12 @@ struct StateRow {
   Make<AIPolicy> makeMind = nullptr;
   const StateTable* base = nullptr;  // of the first row, which is none of them
 
-  StateRow(int state, std::string_view name, Make<StateSequent> make, Motion motion = {},
+  // The number, or a constant that names it.
+  StateRow(auto state, std::string_view name, Make<StateSequent> make, Motion motion = {},
            StateRules rules = {})
-      : state(state), name(name), make(make), motion(motion), rules(rules) {}
-  StateRow(int state, std::string_view name, Make<StateConcurrent> make)
-      : state(state), name(name), makePassive(make) {}
+      : state(static_cast<int>(state)), name(name), make(make), motion(motion), rules(rules) {}
+  StateRow(auto state, std::string_view name, Make<StateConcurrent> make)
+      : state(static_cast<int>(state)), name(name), makePassive(make) {}
   StateRow(EAIBehaviour behaviour, Make<AIBehaviour> make) : behaviour(behaviour), makeBehaviour(make) {}
   StateRow(Make<AIPolicy> make) : makeMind(make) {}  // NOLINT
   StateRow(const StateTable& base) : base(&base) {}  // NOLINT
