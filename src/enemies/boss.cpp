@@ -44,25 +44,6 @@ void Boss::InitHpSlider() {
   if (MapMgr::currentMapType == EMapType::副本) UIService::Instance()->OpenUI(UIName::UIBoss, {this});
 }
 
-// --- Its phases
-
-const std::vector<Boss::PhaseChange>& Boss::PhaseChanges() const {
-  static const std::vector<PhaseChange> kNone;
-  return kNone;
-}
-
-void Boss::BeginPhase(int next) {
-  PATCHABLE(Boss::BeginPhase, next);
-  phase = next;
-}
-
-void Boss::ReduceHP(int harm) {
-  PATCHABLE(Boss::ReduceHP, harm);
-  Enemy::ReduceHP(harm);
-  for (const auto& [left, next] : PhaseChanges())
-    if (info->attr.HP > 0 && GetHpRate() < left && phase < next) BeginPhase(next);
-}
-
 // --- What the bar shows
 
 bool Boss::HasBar() const {

@@ -13,15 +13,6 @@ class Boss : public Enemy {
   void InitAttribute() override;
   void InitHpSlider() override;  // in the wilds only
 
-  // When less than that share of its life is left, it goes over to that phase: {{0.5f, 2}}. None here.
-  struct PhaseChange {
-    float left;
-    int phase;
-  };
-  virtual const std::vector<PhaseChange>& PhaseChanges() const;
-  virtual void BeginPhase(int next);  // and whatever happens then
-
-  void ReduceHP(int harm) override;
   int ReduceKe(int attackerId, int harm) override;
   void UpdateKe(float rate) override;
   void UpdateHP() override;

@@ -319,10 +319,8 @@ void PlayerService::DiruDefaultATKTarget(Enemy* target) {
   Log("迪鲁切换默认攻击目标");
   if (target && IgnoreAttackTarget(*target)) target = nullptr;
   if (!target && Hero) {
-    constexpr auto kHidden = static_cast<ERoleState>(101);
     for (const DistanceEnemy& one : enemies.GetSortedDistanceEnemyList(Hero->object().position())) {
       if (IgnoreAttackTarget(*one.enemy)) continue;
-      if (!QVHelper::IsBoss(one.enemy->CharacterId()) && one.enemy->sequentState == kHidden) continue;
       target = one.enemy;
       break;
     }

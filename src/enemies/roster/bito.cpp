@@ -19,8 +19,7 @@
 namespace QV {
 
 namespace {
-constexpr auto kLock = static_cast<ERoleState>(101), kTrap = static_cast<ERoleState>(102),
-               kVolley = static_cast<ERoleState>(202);
+constexpr ERoleState kLock{101}, kTrap{102}, kVolley{202};
 constexpr Vec3 kBreast{0, 0.6f, 0};
 constexpr int kTrapAside = 30;                // degrees
 constexpr float kTrapNear = 2, kTrapFar = 3;  // from him
@@ -205,10 +204,10 @@ const StateTable& Bito::States() const {
   static const StateTable kStates = {
       Enemy::kBaseStates,
       {46, "闪避", New<BitoStateDodge>, Motion::BySlant(10), {.near = 1}},
-      {101, "锁敌", New<BitoStateLock>, Motion::BySlant(11)},
-      {102, "设陷", New<BitoStateTrap>, Motion::BySlant(12)},
+      {kLock, "锁敌", New<BitoStateLock>, Motion::BySlant(11)},
+      {kTrap, "设陷", New<BitoStateTrap>, Motion::BySlant(12)},
       {201, "单射", New<BitoStateShootingSingle>, Motion::BySlant(41), {.far = 1}},
-      {202, "乱射", New<BitoStateShootingRandom>, Motion::Always(EMotion(511))},
+      {kVolley, "乱射", New<BitoStateShootingRandom>, Motion::Always(EMotion(511))},
       {New<BitoAIPolicy>},
   };
   return kStates;

@@ -132,9 +132,7 @@ class Crab : public Enemy {
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
     PATCHABLE(Crab::BeATK, hit);
-    const bool dodges =
-        !StandsStill() && !CheckAttackCD(ERoleState::闪避) && !ForbiddenStateChange(ERoleState::闪避);
-    if (!dodges) return Enemy::BeATK(hit);
+    if (CheckAttackCD(ERoleState::闪避) || ForbiddenStateChange(ERoleState::闪避)) return Enemy::BeATK(hit);
     SetSequentState(ERoleState::闪避);
   }
 

@@ -19,9 +19,8 @@ constexpr float kDashTime = 2 / QVConfig::FrameRate;
 constexpr float kLicks = 2.5f;  // seconds
 constexpr int kDives = 40;      // life lost since it came up
 constexpr float kHidesFrom = 2, kHidesTo = 4;
-constexpr auto kLick = static_cast<ERoleState>(101);
-constexpr auto kHidden = static_cast<ERoleState>(101), kSurfacing = static_cast<ERoleState>(102),
-               kDiving = static_cast<ERoleState>(103);
+constexpr ERoleState kLick{101};
+constexpr ERoleState kHidden{101}, kSurfacing{102}, kDiving{103};
 }  // namespace
 
 // --- The knife: dashes through its target. Once in its life it may lick the blade first.
@@ -87,7 +86,7 @@ class GangsterKnife : public Enemy {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {41, "技能1", New<GangsterKnifeStateSkill1>, Motion::ByFacing(41)},
-        {101, "舔刀", New<GangsterKnifeStateLick>},
+        {kLick, "舔刀", New<GangsterKnifeStateLick>},
         {EAIBehaviour::战斗, New<GangsterKnifeAICombat>},
     };
     return kStates;
@@ -243,9 +242,9 @@ class GangsterPool : public Enemy {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {41, "技能1", New<GangsterArrowStateSkill1>, Motion::ByFacing(41)},
-        {101, "隐身", New<GangsterPoolStateInvisible>, Motion::Always(EMotion(311))},
-        {102, "出水", New<GangsterPoolStateOutPool>, Motion::Always(EMotion(313))},
-        {103, "入水", New<GangsterPoolStateIntoPool>, Motion::Always(EMotion(312)), {.next = kHidden}},
+        {kHidden, "隐身", New<GangsterPoolStateInvisible>, Motion::Always(EMotion(311))},
+        {kSurfacing, "出水", New<GangsterPoolStateOutPool>, Motion::Always(EMotion(313))},
+        {kDiving, "入水", New<GangsterPoolStateIntoPool>, Motion::Always(EMotion(312)), {.next = kHidden}},
         {EAIBehaviour::战斗, New<GangsterPoolAICombat>},
         {EAIBehaviour::隐身, New<GangsterPoolAIInvisible>},
         {New<GangsterPoolAIPolicy>},
@@ -264,6 +263,11 @@ class GangsterPool : public Enemy {
     SetAI(EAIBehaviour::隐身);
   }
 
+  bool AllowsDefaultTarget() const override {
+    PATCHABLE(GangsterPool::AllowsDefaultTarget);
+    return sequentState != kHidden && Enemy::AllowsDefaultTarget();
+  }
+
   // It thinks under water.
   bool IsFree() const override {
     PATCHABLE(GangsterPool::IsFree);
@@ -271,6 +275,7 @@ class GangsterPool : public Enemy {
   }
 
   // Never leaves its pool.
+  void Carry(Vec3 to) override { PATCHABLE(GangsterPool::Carry, to); }
   void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
                   PhysicMoveType physicMoveType) override {
     PATCHABLE(GangsterPool::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);

@@ -25,6 +25,7 @@
 namespace QV {
 
 namespace {
+constexpr ERoleState kSteals{201};
 constexpr float kFlight = 2 / QVConfig::FrameRate;  // seconds
 constexpr float kWidth = 0.1f;                      // of its way
 constexpr float kThinks = 0.05f;
@@ -100,7 +101,7 @@ class GoldenThiefAICombat : public EnemyAICombat {
  public:
   ERoleState ChooseSkill() override {
     PATCHABLE(GoldenThiefAICombat::ChooseSkill);
-    return static_cast<ERoleState>(201);
+    return kSteals;
   }
 };
 
@@ -204,7 +205,7 @@ const StateTable& GoldenThief::States() const {
       {1, "闲置", New<GoldenThiefStateIdle>},
       {8, "死亡", New<GoldenThiefStateDead>, Motion::Always(EMotion::死亡)},
       {99, "被攻击", New<EnemyStateBeAttack>},
-      {201, "偷窃", New<GoldenThiefStateFly>, {}, {.endless = true}},
+      {kSteals, "偷窃", New<GoldenThiefStateFly>, {}, {.endless = true}},
       {EAIBehaviour::战斗, New<GoldenThiefAICombat>},
       {New<GoldenThiefAIPolicy>},
   };

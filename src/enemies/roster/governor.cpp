@@ -26,8 +26,7 @@ REGISTER(GovernorNormal)
 
 namespace {
 
-constexpr auto kPressure = static_cast<ERoleState>(201), kGrab = static_cast<ERoleState>(202),
-               kPound = static_cast<ERoleState>(203), kKnock = static_cast<ERoleState>(204);
+constexpr ERoleState kPressure{201}, kGrab{202}, kPound{203}, kKnock{204};
 constexpr float kFrame = 1 / QVConfig::FrameRate;  // seconds
 constexpr float kArm = 0.6f, kReach = 1.5f;
 constexpr int kSlowingKnocks = 4;
@@ -138,7 +137,7 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
     const Vec3 from = hitPlayer ? hitPlayer->object().position() : grabAimPos;
     for (float elapsed = 0; hitPlayer && elapsed < kFrame;) {
       co_await NextFrame{};
-      if (StoppedTime::IsOn() || !hitPlayer) continue;
+      if (!hitPlayer) break;
       elapsed += FrameTime();
       const Vec3 next = Lerp(from, grabTargetPos, elapsed / kFrame);
       CheckPlayerHit(next);  // she may strike back, and he lets go
@@ -223,10 +222,10 @@ REACHABLE(GovernorNormalAICombat, useWeiYa)
 const StateTable& GovernorNormal::States() const {
   static const StateTable kStates = {
       Enemy::kBaseStates,
-      {201, "威压", New<GovernorNormalStateWeiYa>, Motion::BySlant(41)},
-      {202, "抓取", New<GovernorNormalStateGrab>, Motion::BySlant(43)},
-      {203, "下砸", New<EnemyStateSkill>, Motion::BySlant(46)},
-      {204, "敲地", New<GovernorNormalStateKnock>, Motion::BySlant(47)},
+      {kPressure, "威压", New<GovernorNormalStateWeiYa>, Motion::BySlant(41)},
+      {kGrab, "抓取", New<GovernorNormalStateGrab>, Motion::BySlant(43)},
+      {kPound, "下砸", New<EnemyStateSkill>, Motion::BySlant(46)},
+      {kKnock, "敲地", New<GovernorNormalStateKnock>, Motion::BySlant(47)},
       {EAIBehaviour::战斗, New<GovernorNormalAICombat>},
       {New<EnemyPacedAIPolicy, EAIBehaviour::跑位>},
   };

@@ -16,9 +16,7 @@ namespace QV {
 
 namespace {
 
-constexpr auto kSwing = static_cast<ERoleState>(201), kSpike = static_cast<ERoleState>(202),
-               kCircle = static_cast<ERoleState>(203), kDazzle = static_cast<ERoleState>(204),
-               kSummon = static_cast<ERoleState>(205);
+constexpr ERoleState kSwing{201}, kSpike{202}, kCircle{203}, kDazzle{204}, kSummon{205};
 constexpr ERoleState kArts[] = {kDazzle, kCircle, kSummon};
 constexpr int kOrdinary = 2;  // strikes before them
 
@@ -176,11 +174,11 @@ class GovernorSpear : public Boss {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {201, "横挥", New<GovernorSpearStateSwing<3>>, Motion::BySlant(46)},
-        {202, "突刺", New<GovernorSpearStateSpike>, Motion::BySlant(43)},
-        {203, "圆挥", New<GovernorSpearStateSwing<8>>, Motion::BySlant(47)},
-        {204, "炫目武技", New<GovernorSpearStateXuanMu>, Motion::BySlant(42)},
-        {205, "雷电招来", New<GovernorSpearStateZhaoLai>, Motion::BySlant(41)},
+        {kSwing, "横挥", New<GovernorSpearStateSwing<3>>, Motion::BySlant(46)},
+        {kSpike, "突刺", New<GovernorSpearStateSpike>, Motion::BySlant(43)},
+        {kCircle, "圆挥", New<GovernorSpearStateSwing<8>>, Motion::BySlant(47)},
+        {kDazzle, "炫目武技", New<GovernorSpearStateXuanMu>, Motion::BySlant(42)},
+        {kSummon, "雷电招来", New<GovernorSpearStateZhaoLai>, Motion::BySlant(41)},
         {EAIBehaviour::战斗, New<GovernorSpearAICombat>},
         {New<EnemyPacedAIPolicy, EAIBehaviour::跑位>},
     };

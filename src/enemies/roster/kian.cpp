@@ -11,8 +11,7 @@
 namespace QV {
 
 namespace {
-constexpr auto kChain = static_cast<ERoleState>(201), kPull = static_cast<ERoleState>(202),
-               kLandslide = static_cast<ERoleState>(203), kWindmill = static_cast<ERoleState>(204);
+constexpr ERoleState kChain{201}, kPull{202}, kLandslide{203}, kWindmill{204};
 constexpr float kPullsTo = 2, kPullTime = 0.3f;
 constexpr double kSpinHits = 1;  // seconds between two hits of the same player
 enum Spin { kStarts = 511, kSpins, kEnds };
@@ -139,10 +138,10 @@ class Kian : public Boss {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {201, "锁链攻击", New<EnemyStateSkill>, Motion::BySlant(46)},
-        {202, "锁链拉取", New<KianStateChainPull>, Motion::BySlant(45)},
-        {203, "崩山击", New<KianStateLandslideAttack>, Motion::BySlant(41)},
-        {204, "大风车", New<KianStateWindMill>, Motion::Always(EMotion(kStarts))},
+        {kChain, "锁链攻击", New<EnemyStateSkill>, Motion::BySlant(46)},
+        {kPull, "锁链拉取", New<KianStateChainPull>, Motion::BySlant(45)},
+        {kLandslide, "崩山击", New<KianStateLandslideAttack>, Motion::BySlant(41)},
+        {kWindmill, "大风车", New<KianStateWindMill>, Motion::Always(EMotion(kStarts))},
         {EAIBehaviour::战斗, New<KianAICombat>},
         {New<EnemyPacedAIPolicy, EAIBehaviour::跑位>},
     };

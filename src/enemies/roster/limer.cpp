@@ -1,6 +1,5 @@
 // Slimes. Every hit throws a little one out of them, which lies about for a while: that of a common slime bursts, that
 // of a poisonous one is a puddle that slows and burns.
-#include "actors/running_time.h"
 #include "actors/skill_range.h"
 #include "app/audio/audio_system.h"
 #include "data/config/qv_config.h"
@@ -201,7 +200,7 @@ class MiniLimerStateThrow : public StateSequent {
     const std::function<void(float)> fly = [role = Ref(roleCharacter), from, to](float share) {
       if (role) role->object().SetPosition(Lerp(from, to, share));
     };
-    co_await RunningTime(kFlight, fly);
+    co_await Animate(Clock::Game, kFlight, fly);
     roleCharacter->TriggerCollider(false);
     static_cast<MiniLimer*>(roleCharacter)->ActiveRole();
   }

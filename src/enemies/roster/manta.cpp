@@ -30,7 +30,7 @@ class MantaStateSkill1 : public EnemyStateSkill {
       Object* made = ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), pos);
       if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
         ball->Tracking(roleCharacter->ATKTarget->object(), skill->propSpeed, skill->stayTime, Harm());
-      co_await WaitTimeStopAction(kBetweenShots);
+      co_await Seconds{kBetweenShots};
     }
     if (roleCharacter->characterModel) roleCharacter->characterModel->ResumeMotion();
   }

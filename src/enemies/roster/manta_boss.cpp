@@ -40,7 +40,7 @@ constexpr float kBetweenStones = 0.2f;
 constexpr float kWave = 0.5f;  // seconds, over the whole room
 constexpr float kShelter = 3;  // of a player's width
 
-constexpr auto kWind = static_cast<ERoleState>(204);
+constexpr ERoleState kDropsStones{202}, kCries{203}, kWind{204}, kLaser{205};
 
 void PushAway(Player& player, float distance) {
   player.PhysicMove(Direction(kAway), distance, false, PhysicMoveType::击打后退);
@@ -86,7 +86,7 @@ class MantaBossStateStone : public MantaBossStateAimed {
     PATCHABLE_ROUTINE(MantaBossStateStone::ReleaseStone);
     const Vec3 middle = stonePos;
     for (int i = 0; i < kStones; ++i) {
-      if (i > 0) co_await WaitTimeStopAction(kBetweenStones);
+      if (i > 0) co_await Seconds{kBetweenStones};
       Object* stone = ShowAt(GoCacheService::Instance()->GetMantaStone(),
                              middle + Vec3(Direction(360.0f / kStones * static_cast<float>(i))));
       if (stone) stone->Get<StoneAttack>()->Init(*roleCharacter, *skill);
@@ -115,7 +115,6 @@ class MantaBossStateVoice : public EnemyStateSkill {
     for (Player* player : PlayerService::Instance()->GetAllPlayer()) players.push_back(player);
     for (float elapsed = 0; elapsed < kWave && !players.empty();) {
       co_await NextFrame{};
-      if (StoppedTime::IsOn()) continue;
       elapsed += FrameTime();
       const float radius = Lerp(0.0f, room.high - room.low, elapsed / kWave);
       std::erase_if(players, [&](const Ref<Player>& player) {
@@ -318,7 +317,7 @@ class MantaBossAICombat : public EnemyAICombat {
   ERoleState ChooseSkill() override {
     PATCHABLE(MantaBossAICombat::ChooseSkill);
     const bool hero = QVHelper::IsHero(aiRole->GetTargetRoleId());
-    return static_cast<ERoleState>(QVHelper::Probability(hero ? 20 : 50) ? 203 : hero ? 202 : 205);
+    return QVHelper::Probability(hero ? 20 : 50) ? kCries : hero ? kDropsStones : kLaser;
   }
 };
 
@@ -329,10 +328,10 @@ const StateTable& MantaBoss::States() const {
       {5, "倒地", New<MantaBossStateDown>, Motion::Always(EMotion::倒地)},
       {99, "被攻击", New<MantaBossStateBeAttacked>, Motion::Always(EMotion::斜下被攻击)},
       {201, "雷雨", New<MantaBossStateThunder>, Motion::Always(EMotion(341))},
-      {202, "岩突", New<MantaBossStateStone>, Motion::Always(EMotion(342))},
-      {203, "声波", New<MantaBossStateVoice>, Motion::Always(EMotion(343)), {.hitSound = 141}},
-      {204, "风压", New<MantaBossStateWind>, Motion::Always(EMotion(344))},
-      {205, "激光", New<MantaBossStateLaser>, Motion::Always(EMotion(345))},
+      {kDropsStones, "岩突", New<MantaBossStateStone>, Motion::Always(EMotion(342))},
+      {kCries, "声波", New<MantaBossStateVoice>, Motion::Always(EMotion(343)), {.hitSound = 141}},
+      {kWind, "风压", New<MantaBossStateWind>, Motion::Always(EMotion(344))},
+      {kLaser, "激光", New<MantaBossStateLaser>, Motion::Always(EMotion(345))},
       {EAIBehaviour::战斗, New<MantaBossAICombat>},
       {New<EnemyTurretAIPolicy>},
   };

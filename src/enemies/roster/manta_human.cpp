@@ -21,8 +21,7 @@ REGISTER(MantaHuman)
 
 namespace {
 
-constexpr auto kStrike = static_cast<ERoleState>(201), kBalls = static_cast<ERoleState>(202),
-               kProtect = static_cast<ERoleState>(203), kLanding = static_cast<ERoleState>(102);
+constexpr ERoleState kStrike{201}, kBalls{202}, kProtect{203}, kLanding{102};
 constexpr ERoleState kRound[] = {kStrike, kBalls, kStrike, kBalls, kStrike};
 
 constexpr float kFall = 3 / QVConfig::FrameRate;  // seconds
@@ -103,7 +102,7 @@ class MantaHumanStateThunderBall : public EnemyStateSkill {
       balls.emplace_back(
           ShowAt(GoCacheService::Instance()->GetThunderAttackBall(), middle + Vec3(Direction(angle))));
     }
-    co_await WaitTimeStopAction(kHang);
+    co_await Seconds{kHang};
     for (const Ref<Object>& made : balls) {
       const Character* player = PlayerService::Instance()->GetRandomPlayer();
       Sound();
@@ -113,7 +112,7 @@ class MantaHumanStateThunderBall : public EnemyStateSkill {
                        skill->stayTime, Harm());
       else if (made)
         made->SetActive(false);
-      co_await WaitTimeStopAction(kBetweenBalls);
+      co_await Seconds{kBetweenBalls};
     }
   }
 };
@@ -222,10 +221,10 @@ const StateTable& MantaHuman::States() const {
       Enemy::kBaseStates,
       {1, "闲置", New<MantaHumanStateIdle>},
       {101, "浮空", New<StateSequent>, Motion::BySlant(11)},
-      {102, "落地", New<MantaHumanStateDown>, Motion::BySlant(12)},
-      {201, "雷击", New<MantaHumanStateThunderAttack>, Motion::BySlant(41), {.hitSound = 139}},
-      {202, "雷球", New<MantaHumanStateThunderBall>, Motion::BySlant(42)},
-      {203, "保护", New<MantaHumanStateProtect>, Motion::BySlant(10), {.endless = true}},
+      {kLanding, "落地", New<MantaHumanStateDown>, Motion::BySlant(12)},
+      {kStrike, "雷击", New<MantaHumanStateThunderAttack>, Motion::BySlant(41), {.hitSound = 139}},
+      {kBalls, "雷球", New<MantaHumanStateThunderBall>, Motion::BySlant(42)},
+      {kProtect, "保护", New<MantaHumanStateProtect>, Motion::BySlant(10), {.endless = true}},
       {EAIBehaviour::战斗, New<MantaHumanAICombat>},
       {New<MantaHumanAIPolicy>},
   };

@@ -113,7 +113,6 @@ Routine FuFenLazer::SwipLaser(Vec3 posStart, Vec3 posEnd) {
   UpdateShape();
   for (float speed = kFaster; aim && Distance(aim->position(), posEnd) > kThere;) {
     co_await NextFrame{};
-    if (StoppedTime::IsOn()) continue;
     aim->SetPosition(MoveToward(aim->position(), posEnd, FrameTime() * speed));
     speed += kFaster;
     UpdateShape();

@@ -16,8 +16,7 @@ namespace QV {
 
 namespace {
 
-constexpr auto kParried = static_cast<ERoleState>(103), kRaisesGuard = static_cast<ERoleState>(104),
-               kGuards = static_cast<ERoleState>(105), kCounters = static_cast<ERoleState>(202);
+constexpr ERoleState kParried{103}, kRaisesGuard{104}, kGuards{105}, kCounters{202};
 
 // Where he stands in his room, and how his attacks lie from there, in degrees and units
 struct Stand {
@@ -51,6 +50,9 @@ class Robel : public Boss {
     stand = 1 - stand;
     object().SetLocalPosition(kStands[stand].place);
   }
+
+  // Nobody takes him off his stand.
+  void Carry(Vec3 to) override { PATCHABLE(Robel::Carry, to); }
 
   const StateTable& States() const override;
 
@@ -95,7 +97,7 @@ class RobelStateWXCounterAttack : public EnemyStateSkill {
   Routine ShowEffect() {
     PATCHABLE_ROUTINE(RobelStateWXCounterAttack::ShowEffect);
     Blast(GoCacheService::Instance()->GetWuXinCounterAttack(), {0, 0, roleCharacter->object().position().z});
-    co_await WaitTimeStopAction(0.2f);
+    co_await Seconds{0.2f};
     if (roleCharacter->isDead) co_return;
     static_cast<Robel*>(roleCharacter)->ChangePos();
     Idle();
@@ -126,10 +128,10 @@ class RobelStateTriangle : public EnemyStateSkill {
     PATCHABLE_ROUTINE(RobelStateTriangle::ShowRange);
     const auto& robel = static_cast<const Robel&>(*roleCharacter);
     const Stand& stand = kStands[robel.stand];
-    co_await WaitTimeStopAction(0.5f);
+    co_await Seconds{0.5f};
     Blast(GoCacheService::Instance()->GetTriangleAttack(), robel.FromStand(stand.triangle, kTriangleAway),
           stand.triangleTurn);
-    co_await WaitTimeStopAction(0.5f);
+    co_await Seconds{0.5f};
     Idle();
   }
 };
@@ -154,7 +156,7 @@ class RobelStateHuaLiu : public EnemyStateSkill {
     places.erase(places.begin() + Random(0, static_cast<int>(places.size())));
     GoCacheService& pools = *GoCacheService::Instance();
     for (const Vec3 place : places) ShowAt(pools.GetHuaLiuRange(), place);
-    co_await WaitTimeStopAction(1);
+    co_await Seconds{1};
     for (const Vec3 place : places)
       if (Object* flower = Blast(pools.GetHuaLiuAttack(), place, stand.flowersTurn))
         flower->SetLocalScale(Vec3{stand.flowersSide, 1, 1} * kFlowerSize);
@@ -177,10 +179,10 @@ const StateTable& Robel::States() const {
       {8, "死亡", New<RobelStateDead>, Motion::BySlant(13)},
       {101, "虚弱", New<EnemyStateSkill>, Motion::ByAttackAngle(13), {.endless = true}},
       {102, "时停", New<EnemyStateSkill>, Motion::ByAttackAngle(12)},
-      {103, "无心受击", New<EnemyStateSkill>, Motion::ByAttackAngle(11), {.next = kCounters}},
-      {104, "无心入防", New<EnemyStateSkill>, Motion::ByAttackAngle(41), {.next = kGuards}},
-      {105, "无心防御", New<EnemyStateSkill>, Motion::ByAttackAngle(14), {.endless = true}},
-      {202, "无心反击", New<RobelStateWXCounterAttack>, Motion::ByAttackAngle(42)},
+      {kParried, "无心受击", New<EnemyStateSkill>, Motion::ByAttackAngle(11), {.next = kCounters}},
+      {kRaisesGuard, "无心入防", New<EnemyStateSkill>, Motion::ByAttackAngle(41), {.next = kGuards}},
+      {kGuards, "无心防御", New<EnemyStateSkill>, Motion::ByAttackAngle(14), {.endless = true}},
+      {kCounters, "无心反击", New<RobelStateWXCounterAttack>, Motion::ByAttackAngle(42)},
       {204, "三角", New<RobelStateTriangle>, Motion::ByAttackAngle(43), {.far = 50}},
       {205, "花流", New<RobelStateHuaLiu>, Motion::ByAttackAngle(44), {.far = 50}},
       {206, "半月", New<EnemyStateSkill>, Motion::ByAttackAngle(45), {.near = 1}},

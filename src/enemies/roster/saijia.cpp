@@ -10,7 +10,7 @@
 namespace QV {
 
 namespace {
-constexpr auto kPants = static_cast<ERoleState>(101);
+constexpr ERoleState kPants{101};
 constexpr float kLunge = 2 / QVConfig::FrameRate;  // seconds
 }  // namespace
 
@@ -86,7 +86,7 @@ class Saijia : public Boss {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {3, "奔跑", New<EnemyStateRunning>, Motion::Always(EMotion(511))},
-        {101, "虚弱", New<StateSequent>, Motion::BySlant(11)},
+        {kPants, "虚弱", New<StateSequent>, Motion::BySlant(11)},
         {201, "挥击", New<EnemyStateSkill>, Motion::BySlant(42), {.near = 50}},
         {202, "爪击", New<SaijiaStateClaw>, Motion::BySlant(41), {.near = 50, .far = 100}},
         {EAIBehaviour::虚弱, New<SaijiaAIWeak>},

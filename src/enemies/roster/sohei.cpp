@@ -12,7 +12,7 @@
 namespace QV {
 
 namespace {
-constexpr auto kCircleCut = static_cast<ERoleState>(202);
+constexpr ERoleState kCircleCut{202};
 constexpr int kLooks = 4;  // of his waves: their children "1" to "4"
 constexpr float kBreathSize = 2;
 }  // namespace
@@ -84,7 +84,7 @@ class Sohei : public Boss {
     static const StateTable kStates = {
         Enemy::kBaseStates,
         {201, "顺劈", New<SoheiStateCleave>, Motion::ByAttackAngle(41), {.far = 1}},
-        {202, "环斩", New<EnemyStateSkill>, Motion::ByAttackAngle(42)},
+        {kCircleCut, "环斩", New<EnemyStateSkill>, Motion::ByAttackAngle(42)},
         {203, "吸引", New<SoheiStateAttract>, Motion::ByAttackAngle(43), {.near = 1}},
         {New<EnemyPacedAIPolicy, EAIBehaviour::静止>},
     };

@@ -1,6 +1,5 @@
 // The spider: binds with its web who is far, and poisons who is near. Its eggs hatch unless somebody breaks them.
 #include "actors/prop_character.h"
-#include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "data/enums/enemies.h"
 #include "data/enums/fighting.h"
@@ -28,7 +27,7 @@ constexpr float kHatches = 15;
 }  // namespace
 
 static Routine Bind(Vec3 place) {
-  co_await RunningTime(kWebBinds);
+  co_await Seconds{kWebBinds};
   for (RoleCharacter* player : QVGraphic::GetColliderRole(CastCircle(place.XY(), kWebRange), {"Player"}))
     player->SetSequentState(ERoleState::束缚);
 }
@@ -161,7 +160,6 @@ class SpiderEgg : public Enemy {
   Routine Reborn() {
     PATCHABLE_ROUTINE(SpiderEgg::Reborn);
     co_await Seconds{kHatches};
-    while (StoppedTime::IsOn()) co_await NextFrame{};
     if (!isDead) Die(0);
   }
 

@@ -36,10 +36,8 @@ namespace QV {
 
 namespace {
 
-constexpr auto kParries = static_cast<ERoleState>(101), kDash = static_cast<ERoleState>(201),
-               kStrike = static_cast<ERoleState>(202), kFarDash = static_cast<ERoleState>(203),
-               kChain = static_cast<ERoleState>(204), kCharges = static_cast<ERoleState>(209),
-               kGathers = static_cast<ERoleState>(210);
+constexpr ERoleState kParries{101}, kDash{201}, kStrike{202}, kFarDash{203}, kChain{204}, kCharges{209},
+    kGathers{210};
 
 constexpr float kDesperate = 0.3f;  // of his life
 constexpr float kFrame = 1 / QVConfig::FrameRate;
@@ -503,11 +501,11 @@ const StateTable& SwordMan::States() const {
   static const StateTable kStates = {
       Enemy::kBaseStates,
       {8, "死亡", New<SwordmanStateDead>, Motion::Always(EMotion::死亡)},
-      {101, "招架", New<SwordmanStateZhaoJia>, {}, {.sound = 114}},
-      {201, "昂龙", New<SwordmanStateAngLong>, Motion::ByAttackAngle(41)},
-      {202, "风月", New<SwordmanStateFengYue>, Motion::ByAttackAngle(42)},
-      {203, "胧", New<SwordmanStateLong>, Motion::ByAttackAngle(43)},
-      {204, "雪月花", New<SwordmanStateXueYueHua>, Motion::ByAttackAngle(43)},
+      {kParries, "招架", New<SwordmanStateZhaoJia>, {}, {.sound = 114}},
+      {kDash, "昂龙", New<SwordmanStateAngLong>, Motion::ByAttackAngle(41)},
+      {kStrike, "风月", New<SwordmanStateFengYue>, Motion::ByAttackAngle(42)},
+      {kFarDash, "胧", New<SwordmanStateLong>, Motion::ByAttackAngle(43)},
+      {kChain, "雪月花", New<SwordmanStateXueYueHua>, Motion::ByAttackAngle(43)},
       {205,
        "鸣神射法",
        New<SwordmanStateCombat>,
@@ -524,8 +522,8 @@ const StateTable& SwordMan::States() const {
        Motion::ByAttackAngle(48),
        {.hitSound = 137, .near = 20, .far = 90, .phase = 2}},
       {208, "喝酒", New<SwordmanStateHeJiu>, Motion::Always(EMotion(347))},
-      {209, "居合", New<SwordmanStateChargeJuHe>, Motion::ByAttackAngle(49), {.near = 60, .far = 60}},
-      {210,
+      {kCharges, "居合", New<SwordmanStateChargeJuHe>, Motion::ByAttackAngle(49), {.near = 60, .far = 60}},
+      {kGathers,
        "大招蓄力",
        New<SwordmanStateChargeDaZhao>,
        Motion::ByAttackAngle(50),

@@ -1,7 +1,6 @@
 // The thunder cloud: nobody sees it, and nobody can beat it. It follows a player with a mark, and where that stops
 // lightning falls.
 #include "actors/camp_attack.h"
-#include "actors/running_time.h"
 #include "data/config/qv_config.h"
 #include "enemies/enemy.h"
 #include "enemies/enemy_ai.h"
@@ -64,14 +63,14 @@ class ThunderCloudStateAttack : public EnemyStateSkill {
         ShowOn(GoCacheService::Instance()->GetThunderIndicator(), &target->object(), {}, 0, kMarkSize);
     auto* area = QVHelper::FindChildNodeComponent<SpriteRenderer>(indicator.get(), "作用区域");
     if (area) area->color = {};
-    co_await WaitTimeStopAction(kFollows);
+    co_await Seconds{kFollows};
 
     const Vec3 place = target ? target->object().position() : roleCharacter->object().position();
     if (auto* follows = indicator ? indicator->Get<FollowTarget>() : nullptr) follows->Follow(nullptr, {});
     const std::function<void(float)> flash = [shown = indicator, area](float share) {
       if (shown && area) area->color = kSettled + (kFalls - kSettled) * share;
     };
-    co_await RunningTime(kFlashTime, flash);
+    co_await Animate(Clock::Game, kFlashTime, flash);
     const Ref<Object> lightning = ShowAt(GoCacheService::Instance()->GetMapThunder1(), place);
     Sound();
     if (lightning)
