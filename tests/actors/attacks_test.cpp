@@ -58,6 +58,16 @@ TEST_F(AttacksTest, OnlyWhoStandsInTheShapeIsHit) {
     EXPECT_EQ(targets, hit ? RoleCharacter::Targets{enemy} : RoleCharacter::Targets{});
   }
   EXPECT_TRUE(attacker->RayGroupAtkRange(BasicAttack(), 0, 1).empty());
+
+  // An enemy's ring lies on the ground: it strikes feet, and not heads.
+  for (Fighter* away : {attacker, friendly}) away->object().SetPosition({20, 0});
+  enemy->object().SetPosition({});
+  Fighter* tall = AddFighter("Player", {}, 1);
+  tall->object().Add<CircleCollider>()->SetRadius(1);
+  for (const auto& [below, hit] : {std::pair(-3.2f, true), {-3.5f, false}}) {
+    tall->object().SetPosition({0, below});
+    EXPECT_EQ(enemy->RayGroupAtkRange(*Fan(3, 360), 0, 0).empty(), !hit);
+  }
 }
 
 TEST_F(AttacksTest, TheMarkOnTheGroundIsAsWideAsTheAttack) {
@@ -313,6 +323,8 @@ TEST_F(AttacksTest, PropsHangInStoppedTimeAndBreakIfTheyWereStruck) {
   EXPECT_FALSE(arrows[2]->object().active());
   Steps(60);
   EXPECT_FALSE(arrows[1]->object().active());  // too old
+  arrows[1]->object().SetActive(true);
+  EXPECT_EQ(arrows[1]->liveTimeCount, 0) << "shown again, it begins anew";
 }
 
 TEST_F(AttacksTest, TheDollThatLiesLongestIsTheFirstToGo) {

@@ -165,7 +165,6 @@ TEST_F(EnemyHarmTest, HitsOfStoppedTimeShowOneByOneAndKillAfterwards) {
 TEST_F(EnemyHarmTest, WhoIsStruckWhileTimeGoesOnAgainDiesOnce) {
   Enemy* enemy = NewEnemy(35, 0, 10);
   Recorder<Enemy*> removed("QV.EnemyService.RemoveEnemy");
-  Recorder<int> killers("QV.Ornaments.KeOfKill");
   const auto blow = Hit(10);
   StopTime(true);
   enemy->TimeStop(true);
@@ -180,7 +179,6 @@ TEST_F(EnemyHarmTest, WhoIsStruckWhileTimeGoesOnAgainDiesOnce) {
   Steps(50);
   EXPECT_TRUE(enemy->isDead);
   EXPECT_EQ(removed.calls.size(), 1u);
-  EXPECT_EQ(killers.calls, std::vector<int>{0});  // the partner, who is not there
   RestoreOperations();
 }
 
@@ -213,6 +211,24 @@ TEST_F(EnemyHarmTest, WhatAHitInStoppedTimeLedToStillFollows) {
   EXPECT_TRUE(enemy->harmList.empty());
   ASSERT_EQ(enemy->sequentState, ERoleState::被攻击);
   EXPECT_EQ(enemy->sequentStateHandler->nextState, ERoleState::眩晕);
+}
+
+TEST_F(EnemyHarmTest, OnlyWhoIsThrownBackNamesWhoKilledHim) {
+  Recorder<int> killers("QV.Enemy.Die");
+  Enemy *thrown = NewEnemy(20, 0, 10), *firm = NewEnemy(20), *reeling = NewEnemy(100, 0, 10);
+  thrown->BeATK(Hit(20));
+  EXPECT_FALSE(thrown->AddHP(10, false)) << "nothing raises him again";
+  EXPECT_TRUE(killers.calls.empty());
+  Steps(50);
+  EXPECT_EQ(killers.calls.at(0), hero->id);
+
+  killers.calls.clear();
+  firm->BeATK(Hit(20));
+  reeling->BeATK(Hit(50));
+  reeling->info->attr.ToughnessBase = 1000;
+  reeling->BeATK(Hit(50));
+  EXPECT_EQ(killers.calls, (std::vector{0, 0})) << "at once";
+  RestoreOperations();
 }
 
 TEST_F(EnemyHarmTest, TheDeadTakeNoHarmAndDieOnce) {
