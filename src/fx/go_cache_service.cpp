@@ -53,7 +53,7 @@ struct Row {
 
 using enum ECacheFolder;
 constexpr Row kRows[] = {
-#define POOL(getter, folder, path, ...) {path, static_cast<int>(folder), __VA_ARGS__},
+#define POOL(getter, folder, path, component, ...) {path, static_cast<int>(folder), __VA_ARGS__},
     POOLS(POOL)
 #undef POOL
 };

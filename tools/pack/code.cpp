@@ -1,7 +1,6 @@
 #include "pack/code.h"
 
 #include <algorithm>
-#include <map>
 #include <regex>
 #include <sstream>
 
@@ -20,47 +19,11 @@ using engine::DataError;
 
 namespace {
 
-constexpr std::pair<const char*, const char*> kCatalogue[] = {
-#define POOL(getter, place, path, ...) {#getter, path},
+// Templates, and what the code looks for on them.
+constexpr std::pair<const char*, std::string_view> kCatalogue[] = {
+#define POOL(getter, folder, path, component, ...) {path, #component},
     POOLS(POOL)
 #undef POOL
-};
-
-// What the code looks for on the things of the catalogue. Some only an update could bring.
-const std::string kNotShipped = "not shipped";
-const std::map<std::string, std::string> kComponents{
-    {"GetHeadWord", "Animator"},
-    {"GetNumber", "QVNumber"},
-    {"GetBubbleDialog", "BubbleDialog"},
-    {"GetInteractiveExpress", "Animator"},
-    {"GetOperationProgress", "OperationProgress"},
-    {"GetQTE", "QTE"},
-    {"GetInteractiveOk", "AdapterTip"},
-    {"GetIndicatorPlayer", "SkillRange"},
-    {"GetIndicatorEnemy", "SkillRange"},
-    {"GetAttackAnimation", "Animator"},
-    {"GetExplodeChiWen", "ParticleDeactive"},
-    {"GetSnipeBullet", "SnipeBullet"},
-    {"GetGangsterArrow", "EnemyMissile"},
-    {"GetSwordManArrow", "EnemyMissile"},
-    {"GetAntelopeDart", "AntelopeDart"},
-    {"GetCrabPlier", "EnemyMissile"},
-    {"GetBomb", "EnemyBomb"},
-    {"GetMedicalBottle", "MedicalBottle"},
-    {"GetWinePot", "EnemyWinePot"},
-    {"GetPipe", "EnemyMissile"},
-    {"GetSpiderBall", "SpiderBall"},
-    {"GetThunderTrackBall", "ThunderBall"},
-    {"GetThunderAttackBall", "ThunderBall"},
-    {"GetShootingBullet", "EnemyMissile"},
-    {"GetSoheiJianQi", "EnemyMissile"},
-    {"GetMiniSlimer", "MiniLimer"},
-    {"GetMiniPlimer", "MiniLimer"},
-    {"GetInteractiveUp", kNotShipped},
-    {"GetExplodeBox1", kNotShipped},
-    {"GetExplodeBox2", kNotShipped},
-    {"GetDagger", kNotShipped},
-    {"GetBoomerang", kNotShipped},
 };
 
 // The operations of a class, by their short names.
@@ -110,11 +73,8 @@ void CheckPools(const std::set<std::string>& assets) {
     const std::string model = engine::NormalPath(thrown->GetModelPath());
     if (!assets.contains(model)) engine::LogError(shown + "there is no " + model + " for its propId");
   };
-  for (const auto& [getter, path] : kCatalogue) {
-    const auto known = kComponents.find(getter);
-    const std::string component = known == kComponents.end() ? "" : known->second;
-    if (component != kNotShipped) check(path, component);
-  }
+  for (const auto& [path, component] : kCatalogue)
+    if (component != "NotShipped") check(path, component == "Object" ? "" : std::string(component));
   for (const QV::Pool* pool : QV::AllPools()) check(pool->path, pool->component);
 }
 
