@@ -111,6 +111,17 @@ TEST_F(PackTest, MakesTheSameBytesThatTheGameReads) {
   EXPECT_THAT(text, testing::HasSubstr("assets\\main\\ab\\prefabs\\box\n"));
   EXPECT_THAT(text, testing::HasSubstr("\n2\n1\n" + empty + "\n\n"));
 
+  // What takes long is kept, unless it was damaged or has other colours now.
+  const auto bundle = [](const char* path) {
+    return "AssetBundles/" + assets::BundleName("Assets/Main/AB/" + std::string(path));
+  };
+  WriteFile(folder + "/first/" + bundle("Audio/beep.wav"), "cut");
+  ASSERT_TRUE(Pack("first"));
+  EXPECT_EQ(Files("first"), files);
+  Put("colors.css", ".red { color: #00ff00 }");
+  ASSERT_TRUE(Pack("first"));
+  EXPECT_NE(Files("first").at(bundle("Atlas/UI")), files.at(bundle("Atlas/UI")));
+
   fs::remove(folder + "/content/Audio/beep.sound.json");
   ASSERT_TRUE(Pack("first"));
   EXPECT_EQ(Files("first").size(), files.size() - 1);

@@ -10,6 +10,7 @@
 
 #include "engine/assets/assets.h"
 #include "engine/assets/described_json.h"
+#include "framework/helper/text.h"
 #include "pack/bundle_list.h"
 #include "pack/code.h"
 #include "pack/enemies.h"
@@ -25,6 +26,9 @@
 namespace fs = std::filesystem;
 
 namespace pack {
+
+extern const char kSources[];  // the digest of this tool's own sources: the build writes it
+
 namespace {
 
 using engine::Bundle;
@@ -38,6 +42,7 @@ std::string Read(const std::string& file) {
 }
 
 constexpr const char* kStyleSheet = "colors.css";
+constexpr const char* kDigests = ".made";  // beside the data's folder
 constexpr std::string_view kEnemy = ".enemy.json";
 
 // A file of the content, its name without what tells its kind, and what all of them share.
@@ -48,30 +53,29 @@ struct Source {
   const std::set<char32_t>& letters;  // that fonts need
   const std::string& content;         // the folder
   bool forPhones;
+  std::string linked = {};  // the file that a link names
 
   Json Parsed() const { return Json::parse(bytes, nullptr, true, true); }
 };
 
+enum class Pace { Quick, Slow };
 struct Conversion {
   const char* ending;                     // of the source
   const char* added;                      // to the name of the asset
   const char* kind;                       // empty: the extension of the asset
   std::string (*convert)(const Source&);  // null: a record file
+  Pace pace = Pace::Quick;                // slow ones read nothing but the source and what it links to
 };
 
 std::string WithoutComments(const Source& s) { return s.Parsed().dump(); }
-std::string Linked(const Source& s) { return Read(s.bytes.substr(0, s.bytes.find('\n'))); }
 
 const Conversion kConversions[] = {
     {".atlas.svg", "", ".atlas",
-     [](const Source& s) { return DrawAtlas(s.bytes, s.styleSheet, s.forPhones); }},
+     [](const Source& s) { return DrawAtlas(s.bytes, s.styleSheet, s.forPhones); }, Pace::Slow},
     {".svg.link", ".png", ".picture",
-     [](const Source& s) {
-       return DrawPicture(Read(s.content + "/" + s.bytes.substr(0, s.bytes.find('\n'))), s.styleSheet,
-                          s.forPhones);
-     }},
+     [](const Source& s) { return DrawPicture(s.linked, s.styleSheet, s.forPhones); }, Pace::Slow},
     {".svg", ".png", ".picture",
-     [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet, s.forPhones); }},
+     [](const Source& s) { return DrawPicture(s.bytes, s.styleSheet, s.forPhones); }, Pace::Slow},
     {".template.json", "", ".template", WithoutComments},
     {".scene.json", "", ".scene", WithoutComments},
     {".mesh.json", "", ".mesh", WithoutComments},
@@ -79,9 +83,9 @@ const Conversion kConversions[] = {
     {".rig.json", "", ".rig", [](const Source& s) { return WholeRig(s.content, s.Parsed()).dump(); }},
     {".model.json", ".model.bytes", "", [](const Source& s) { return MakeModel(s.Parsed()); }},
     {".skin.json", ".skin.bytes", "", [](const Source& s) { return MakeSkin(s.Parsed()); }},
-    {".sound.json", ".wav", "", [](const Source& s) { return MakeSound(s.Parsed()); }},
-    {".ttf.link", ".ttf", "", [](const Source& s) { return MakeFont(Linked(s), s.letters); }},
-    {".link", "", "", Linked},
+    {".sound.json", ".wav", "", [](const Source& s) { return MakeSound(s.Parsed()); }, Pace::Slow},
+    {".ttf.link", ".ttf", "", [](const Source& s) { return MakeFont(s.linked, s.letters); }, Pace::Slow},
+    {".link", "", "", [](const Source& s) { return s.linked; }},
     {".json", "", "", nullptr},
     {"", "", "", [](const Source& s) { return s.bytes; }},
 };
@@ -119,6 +123,11 @@ class Packer {
       if (file.is_regular_file()) files.insert(fs::relative(file.path(), content_).string());
     files.erase(kStyleSheet);
     for (const std::string& file : files) AddLetters(letters_, Read(content_ + "/" + file));
+    common_ = kSources + styleSheet_ + (forPhones_ ? "phone" : "");
+    for (const char32_t letter : letters_) common_ += " " + std::to_string(letter);
+    common_ = engine::assets::Digest(common_);
+    if (std::string digests; engine::ReadFile(data_ + kDigests, digests))
+      for (const std::string_view one : QV::Split(digests, '\n')) known_.emplace(one);
     for (const std::string& file : files) Try(file, [&] { Add(file); });
     Convert();
     AddEnemies();
@@ -159,8 +168,10 @@ class Packer {
     std::string file;
     Source source;
     const Conversion& conversion;
-    std::string made;
+    std::string made, digest;
     std::exception_ptr error;
+
+    std::string Path() const { return source.name + conversion.added; }
   };
 
   // For messages: "content/input.json".
@@ -182,12 +193,28 @@ class Packer {
     const Conversion& conversion = ConversionOf(file);
     Source source{
         without(conversion.ending), Read(content_ + "/" + file), styleSheet_, letters_, content_, forPhones_};
+    if (file.ends_with(".link"))
+      source.linked = Read(fs::path(content_) / source.bytes.substr(0, source.bytes.find('\n')));
     if (file.ends_with(kEnemy))
       enemies_.push_back(ReadEnemy(fs::path(without(kEnemy)).filename().string(), source.Parsed()));
     else if (!conversion.convert)
       records_[source.name] = {file, source.Parsed()};
     else
-      jobs_.push_back({file, std::move(source), conversion, {}, {}});
+      jobs_.push_back({file, std::move(source), conversion, {}, {}, {}});
+  }
+
+  // What takes long is taken as it lies packed from last time, if it would become the same. A digest tells that, of all
+  // that it comes from and of what it became: whatever was interrupted or changed since, it is made anew.
+  std::string MakeOrKeep(Job& job) {
+    const auto digest = [from = common_ + job.source.bytes + job.source.linked](const std::string& made) {
+      return engine::assets::Digest(from + made);
+    };
+    std::string made;
+    engine::ReadFile(data_ + "/AssetBundles/" + BundleName(job.Path()), made);
+    made.erase(0, made.find('\n', made.find('\n') + 1) + 1);  // the bundle's digest and list
+    if (!known_.contains(job.digest = digest(made)))
+      job.digest = digest(made = job.conversion.convert(job.source));
+    return made;
   }
 
   // On all cores: drawings and sounds take nearly all of the packer's time.
@@ -197,7 +224,7 @@ class Packer {
       for (std::size_t i; (i = next++) < jobs_.size();) {
         Job& job = jobs_[i];
         try {
-          job.made = job.conversion.convert(job.source);
+          job.made = job.conversion.pace == Pace::Slow ? MakeOrKeep(job) : job.conversion.convert(job.source);
         } catch (...) {
           job.error = std::current_exception();
         }
@@ -208,10 +235,14 @@ class Packer {
       for (unsigned i = 1; i < std::thread::hardware_concurrency(); ++i) helpers.emplace_back(work);
       work();
     }
+    std::string digests;
+    for (const Job& job : jobs_)
+      if (!job.error && !job.digest.empty()) digests += job.digest + "\n";
+    engine::WriteFile(data_ + kDigests, digests);
     for (Job& job : jobs_)
       Try(job.file, [&] {
         if (job.error) std::rethrow_exception(job.error);
-        Put(job.file, job.source.name + job.conversion.added, job.conversion.kind, std::move(job.made));
+        Put(job.file, job.Path(), job.conversion.kind, std::move(job.made));
       });
   }
 
@@ -266,11 +297,11 @@ class Packer {
     if (assets.contains("Scenes/GameScene")) CheckPools(assets);  // else it is no whole game
   }
 
-  static std::string BundleName(const Bundle::Entry& entry) {
-    return engine::assets::BundleName(std::string(engine::assets::kRoot) + entry.path);
+  static std::string BundleName(const std::string& path) {
+    return engine::assets::BundleName(std::string(engine::assets::kRoot) + path);
   }
   void Write(const Bundle::Entry& entry) {
-    Write("AssetBundles/" + BundleName(entry), Bundle::Encode({entry}));
+    Write("AssetBundles/" + BundleName(entry.path), Bundle::Encode({entry}));
   }
   void Write(const std::string& name, const std::string& bytes) {
     const std::string file = data_ + "/" + name, fresh = file + ".new";
@@ -290,7 +321,7 @@ class Packer {
   void WriteList() {
     std::vector<ListedBundle> list;
     for (const auto& [file, asset] : made_)
-      list.push_back({asset.path, BundleName(asset), engine::assets::Digest(asset.bytes), asset.needs});
+      list.push_back({asset.path, BundleName(asset.path), engine::assets::Digest(asset.bytes), asset.needs});
     Write("AssetBundles/dep.all", BinaryList(list));
     Write("AssetBundles/dep.txt", TextList(list));
   }
@@ -307,6 +338,8 @@ class Packer {
   }
 
   std::string content_, data_, styleSheet_;
+  std::string common_;           // the digest of what all drawings, sounds and fonts depend on
+  std::set<std::string> known_;  // of what was made last time
   bool forPhones_;
   std::vector<Made> made_;
   std::deque<Job> jobs_;
