@@ -277,12 +277,12 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
       {"Data/Movies/talk.gmov.json",
        R"({"class": "QV.EventData", "events": [{"class": "DialogOperation", "dialogId": 1, "characterId": 101}]})"},
       {"Data/Tasks/flow.gtsk.json",
-       R"({"class": "QV.FlowData", "flow": [{"id": 1}], "task": {"1": {"flowId": 1, "tasks": [
+       R"({"class": "QV.FlowData", "flow": [{"id": 1, "taskType": "互动"}], "task": {"1": {"flowId": 1, "tasks": [
            {"class": "QV.NormalTask", "tid": 10, "next": [10], "fixedMov": {"eventName": "talk"}}]}}})"},
       {"Data/Tasks/mission.gtsk.json",
-       R"({"class": "QV.MissionData", "group": [{"id": 1, "name": ""}], "mission": {"1": {"missionGroupId": 1, "missionList": [
+       R"({"class": "QV.MissionData", "group": [{"id": 1, "name": "", "missionType": "主线"}], "mission": {"1": {"missionGroupId": 1, "missionList": [
            {"id": 1000, "groupId": 1, "finishList": [{"next": [1001], "rewardList": [{"type": "物品", "itemId": 70, "itemType": "饰品"}]}]},
-           {"id": 1001, "groupId": 1}]}}})"},
+           {"id": 1001, "groupId": 1, "finishList": [{"conditionList": [{"type": "单NPC对话", "dialogType": "对话", "dialogOrOptionId": 2}], "fixedMov": {"eventName": "talk"}}]}]}}})"},
       {"Data/npc.gdata.json",
        R"({"class": "QV.DropConfig", "weight": 1, "dropItems": [{"itemId": 70, "num": 1, "itemType": "饰品"}]})"},
       {"Prefabs/Sign.template.json", R"({"Label": {}, "LocalizationLabel": {"key": 1}})"},
@@ -314,6 +314,14 @@ TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {
        "tasks[0].fixedMov.eventName: there is no Data/Movies/tlak.gmov"},
       {"Data/Tasks/mission.gtsk.json", "[1001]", "[1002]",
        "1000 leads to 1002, which is no mission of this group"},
+      {"Data/Tasks/mission.gtsk.json", "主线", "互动", "only those of 主线 and 支线 follow one another"},
+      {"Data/Tasks/mission.gtsk.json", "\"id\": 1001", "\"id\": 2001",
+       "mission 2001 has no number of its group, which is 1"},
+      {"Data/Tasks/mission.gtsk.json", "{\"next\"",
+       "{\"conditionList\": [{\"type\": \"击杀全部怪物\"}], \"next\"",
+       "mission 1001 needs a talk that task 10 can have before it, and only once"},
+      {"Data/Movies/talk.gmov.json", "\"dialogId\": 1", "\"dialogId\": 1, \"Delay\": 1",
+       "it needs \"wait\": true"},
       {"Data/Tasks/mission.gtsk.json", "\"itemId\": 70", "\"itemId\": 71",
        "rewardList[0].itemId: ItemTable has no id 71"},
       {"Data/npc.gdata.json", "\"饰品\"", "\"材料\"", "dropItems[0].itemType: expected 饰品, not 材料"},

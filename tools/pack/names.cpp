@@ -269,7 +269,6 @@ class NameCheck {
       if (const auto* answer = As<DialogOptionTable>(type, record)) CheckAnswer(*answer);
       if (const auto* item = As<ItemTable>(type, record)) CheckItem(*item);
       if (const auto* drop = As<QV::DropConfig>(type, record)) CheckDrop(*drop);
-      if (const auto* group = As<QV::MissionConfig>(type, record)) CheckSteps(*group);
       if (const auto* movie = As<QV::SpecMov>(type, record)) CheckDeed(*movie);
       if (const auto* entry = As<QV::BaseEvent>(type, record)) CheckDelay(*entry);
       if (const auto* text = As<zh_CN_Auto>(type, record)) CheckDouble(*text);
@@ -440,19 +439,6 @@ class NameCheck {
     for (const auto& item : drop.dropItems)
       if (!item || item->num <= 0 || (item->itemId == 0 && item->itemType != QV::EItemType::金币))
         Fault("dropItems", "expected a num, and an itemId or gold: nothing else can fall");
-  }
-
-  // Steps follow one another within their group.
-  void CheckSteps(const QV::MissionConfig& group) const {
-    std::set<int> steps;
-    for (const auto& mission : group.missionList) steps.insert(mission->id);
-    for (const auto& mission : group.missionList)
-      for (const QV::MissionFinish& finish : mission->finishList)
-        for (const auto* list : {&finish.next, &finish.givs})
-          for (const int id : *list)
-            if (!steps.contains(id))
-              Fault("missionList", std::to_string(mission->id) + " leads to " + std::to_string(id) +
-                                       ", which is no mission of this group");
   }
 
   // Until it has come, nothing can be saved.

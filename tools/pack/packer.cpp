@@ -22,6 +22,7 @@
 #include "pack/rigs.h"
 #include "pack/rooms.h"
 #include "pack/sound.h"
+#include "pack/story.h"
 
 namespace fs = std::filesystem;
 
@@ -294,6 +295,7 @@ class Packer {
     if (std::string bytes; engine::ReadFile(data_ + "/" + maps, bytes) && written_.contains(maps))
       Try(maps + ".json", [&] { CheckRooms(bytes, byPath, enemies); });
     CheckNames(recordFiles_, templates, assets);
+    CheckStory(recordFiles_);
     if (assets.contains("Scenes/GameScene")) CheckPools(assets);  // else it is no whole game
   }
 

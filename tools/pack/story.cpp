@@ -1,0 +1,226 @@
+#include "pack/story.h"
+
+#include <algorithm>
+
+#include "data/enums/number_ranges.h"
+#include "data/enums/story.h"
+#include "data/record.h"
+#include "data/record_types.h"
+#include "data/story/event_data.h"
+#include "data/story/flow_data.h"
+#include "data/story/mission_data.h"
+#include "data/tables/texts.h"
+#include "engine/core/log.h"
+#include "framework/helper/text.h"
+
+namespace pack {
+namespace {
+
+using QV::Mission, QV::MissionCondition, QV::MissionConfig, QV::MissionData, QV::Task;
+
+// What a talk can come to, by their numbers.
+struct Said {
+  std::set<std::string> scripts;
+  std::set<std::uint32_t> lines, answers;
+};
+
+class Story {
+ public:
+  explicit Story(const std::map<std::string, PackedFile>& records) {
+    for (const auto& [path, record] : records) {
+      if (path.ends_with("/DialogTable.bytes") || path.ends_with("/DialogOptionTable.bytes")) {
+        using Rows = engine::Array<std::shared_ptr<engine::Record>>;
+        for (const auto& row : data::ReadRecord<Rows>(record.bytes, record.file))
+          if (const auto line = std::dynamic_pointer_cast<DialogTable>(row))
+            lines_[line->id] = byIndex_[line->index] = line;
+          else if (const auto answer = std::dynamic_pointer_cast<DialogOptionTable>(row))
+            answers_.push_back(answer);
+      } else if (path.ends_with(".gtsk") || path.ends_with(".gmov")) {
+        const auto root = data::ReadRecord<std::shared_ptr<engine::Record>>(record.bytes, record.file);
+        if (const auto script = std::dynamic_pointer_cast<QV::EventData>(root))
+          scripts_[path] = {record.file, script};
+        else if (const auto missions = std::dynamic_pointer_cast<MissionData>(root))
+          missions_.emplace_back(record.file, missions);
+        else if (const auto flows = std::dynamic_pointer_cast<QV::FlowData>(root))
+          flows_.push_back(flows);
+      }
+    }
+  }
+
+  void Check() {
+    for (const auto& flows : flows_)
+      for (const auto& [id, flow] : flows->task)
+        for (const auto& task : flow->tasks) talks_.push_back({*task, IsOpen(*flows, id), WhatIsSaid(*task)});
+    for (const auto& [file, missions] : missions_)
+      for (const auto& [id, group] : missions->mission) {
+        file_ = file;
+        const auto head = missions->GetGroup(id);
+        CheckGroup(*group, head && (head->missionType == QV::EMissionType::主线 ||
+                                    head->missionType == QV::EMissionType::支线));
+      }
+  }
+
+ private:
+  template <class T>
+  struct Source {
+    std::string file;
+    std::shared_ptr<T> content;
+  };
+  struct Talk {
+    const Task& task;
+    bool isOpen;
+    Said said;
+  };
+
+  void Fault(const Mission& mission, const std::string& problem) const {
+    engine::LogError(file_ + ": mission " + std::to_string(mission.id) + " " + problem);
+  }
+
+  // --- What is said
+
+  void Play(const std::string& name, Said& said) const {
+    const auto script = scripts_.find(PathOf(name));
+    if (script == scripts_.end() || !said.scripts.insert(name).second) return;
+    for (const auto& entry : script->second.content->events)
+      if (const auto* line = dynamic_cast<const QV::DialogOperation*>(entry.get())) Say(line->dialogId, said);
+  }
+
+  void Say(std::uint32_t id, Said& said) const {
+    const auto found = lines_.find(id);
+    if (found == lines_.end() || !said.lines.insert(id).second) return;
+    const DialogTable& line = *found->second;
+    const auto next = byIndex_.find(line.index + 1);
+    if (line.nextOperationType > 0) Say(line.nextOperationType, said);
+    if (line.nextOperationType == 0 && next != byIndex_.end()) Say(next->second->id, said);
+    Play(line.movie, said);
+    for (const auto& answer : answers_) {
+      const auto before = QV::Split(answer->dialogIdPre, ';');
+      if (std::ranges::find(before, std::to_string(id)) == before.end()) continue;
+      said.answers.insert(answer->id);
+      const auto leads =
+          QV::Split(answer->dialogIdNext, ',');  // to a line, or to "1," and one whose answers come
+      Say(QV::ParseNumber<std::uint32_t>(leads[leads[0] == "1" && leads.size() > 1]).value_or(0), said);
+    }
+  }
+
+  Said WhatIsSaid(const Task& task) const {
+    Said said;
+    if (task.fixedMov) Play(task.fixedMov->eventName, said);
+    for (const auto& movie : task.SpeMovs) Play(movie.movName, said);
+    for (const auto& movie : task.condMovs) Play(movie.movName, said);
+    for (const auto& movie : task.randomMovs) Play(movie.movName, said);
+    return said;
+  }
+
+  static std::string PathOf(const std::string& script) { return "Data/Movies/" + script + ".gmov"; }
+
+  // --- Whether it comes in time
+
+  // Its tasks wait for the player from the beginning on.
+  static bool IsOpen(const QV::FlowData& flows, int id) {
+    const auto flow = flows.GetFlow(id);
+    return flow && (flow->taskType == QV::ETaskType::对话 || flow->taskType == QV::ETaskType::互动);
+  }
+
+  // Whether that holds only after the end of the mission.
+  static bool Waits(const QV::TaskCondition& needs, const Mission& mission) {
+    if (needs.eCountOperation == QV::EFlowCondition::完成任务)
+      return needs.needed && needs.missionId == mission.id;
+    if (needs.eCountOperation != QV::EFlowCondition::获得物品) return false;
+    for (const QV::MissionFinish& way : mission.finishList)
+      for (const MissionCondition& condition : way.conditionList)
+        if (condition.conditionType == QV::EMissionCondition::获得物品 &&
+            condition.itemId == static_cast<std::uint32_t>(needs.itemId))
+          return true;
+    return false;
+  }
+
+  // Not before one of these missions is finished, or again and again.
+  static bool ComesInTime(const Talk& talk, const std::vector<const Mission*>& before) {
+    if (!talk.isOpen || talk.task.loop || !talk.task.pre.empty()) return true;
+    for (const QV::TaskCondition& needs : talk.task.conditionList)
+      for (const Mission* mission : before)
+        if (Waits(needs, *mission)) return true;
+    return false;
+  }
+
+  // --- Missions
+
+  void CheckGroup(const MissionConfig& group, bool oneByOne) {
+    std::map<int, std::vector<const Mission*>> before;  // whose end begins it
+    for (const auto& mission : group.missionList) before[mission->id];
+    for (const auto& mission : group.missionList) {
+      if (mission->id / QV::StoryRanges::missionIdRang != group.missionGroupId)
+        Fault(*mission, "has no number of its group, which is " + std::to_string(group.missionGroupId));
+      for (const QV::MissionFinish& way : mission->finishList) {
+        if (!oneByOne && !way.next.empty())
+          Fault(*mission, "has a \"next\": only those of 主线 and 支线 follow one another");
+        for (const auto* list : {&way.next, &way.givs})
+          for (const int id : *list)
+            if (!before.contains(id))
+              Fault(*mission, "leads to " + std::to_string(id) + ", which is no mission of this group");
+            else if (list == &way.next)
+              before[id].push_back(mission.get());
+        if (way.fixedMov) CheckEnd(way.fixedMov->eventName);
+      }
+    }
+    if (!oneByOne || group.missionList.empty()) return;
+    std::set<int> there;
+    Begin(*group.missionList[0], group, there);
+    for (const auto& mission : group.missionList)
+      if (!there.contains(mission->id) && !before[mission->id].empty())
+        for (const QV::MissionFinish& way : mission->finishList)
+          for (const MissionCondition& condition : way.conditionList)
+            if (condition.conditionType == QV::EMissionCondition::单NPC对话)
+              CheckTalk(*mission, condition, before[mission->id]);
+  }
+
+  // Notes the missions that are there at once: the first of a group, and what follows on those that wait for nothing.
+  static void Begin(const Mission& mission, const MissionConfig& group, std::set<int>& there) {
+    if (!there.insert(mission.id).second) return;
+    for (const QV::MissionFinish& way : mission.finishList)
+      for (const auto& next : group.missionList)
+        if (way.conditionList.empty() && std::ranges::find(way.next, next->id) != way.next.end())
+          Begin(*next, group, there);
+  }
+
+  // Who says too early what finishes a mission, and never says it again, has ended the story.
+  void CheckTalk(const Mission& mission, const MissionCondition& condition,
+                 const std::vector<const Mission*>& before) const {
+    const bool isLine = condition.dialogType == QV::EDialogType::对话;
+    const Task* early = nullptr;
+    for (const Talk& talk : talks_) {
+      if (!(isLine ? talk.said.lines : talk.said.answers).contains(condition.dialogOrOptionId)) continue;
+      if (ComesInTime(talk, before)) return;
+      early = &talk.task;
+    }
+    if (early)
+      Fault(mission, "needs a talk that task " + std::to_string(early->tid) +
+                         " can have before it, and only once: let that wait for 完成任务 " +
+                         std::to_string(before[0]->id));
+  }
+
+  // Meanwhile the player could leave the room.
+  void CheckEnd(const std::string& name) const {
+    const auto script = scripts_.find(PathOf(name));
+    if (script == scripts_.end() || script->second.content->events.empty()) return;
+    const auto* last = dynamic_cast<const QV::DialogOperation*>(script->second.content->events.back().get());
+    if (last && last->Delay > 0 && !last->Has(QV::BaseEvent::Wait))
+      engine::LogError(script->second.file +
+                       ": a mission's script ends with a talk that comes later: it needs \"wait\": true");
+  }
+
+  std::map<std::uint32_t, std::shared_ptr<DialogTable>> lines_, byIndex_;
+  std::vector<std::shared_ptr<DialogOptionTable>> answers_;
+  std::map<std::string, Source<QV::EventData>> scripts_;
+  std::vector<std::pair<std::string, std::shared_ptr<MissionData>>> missions_;
+  std::vector<std::shared_ptr<QV::FlowData>> flows_;
+  std::vector<Talk> talks_;
+  std::string file_;  // of the missions at hand
+};
+
+}  // namespace
+
+void CheckStory(const std::map<std::string, PackedFile>& records) { Story(records).Check(); }
+
+}  // namespace pack
