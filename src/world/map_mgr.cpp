@@ -226,7 +226,8 @@ std::vector<Object*> MapMgr::FoundBaZi() {
 
 void MapMgr::CreateResource(const std::shared_ptr<MapResourcePoint>& point) {
   PATCHABLE_STATIC(MapMgr::CreateResource, point);
-  Object* room = GameFacade::GetMapMgr()->nowMapTrans.get();
+  const MapMgr* maps = GameFacade::GetMapMgr();
+  Object* room = maps ? maps->nowMapTrans.get() : nullptr;
   if (!room) return;
   Object* made = NewObject(nameOf(point->resourceId), room);
   made->SetLocalPosition(point->position.V2());

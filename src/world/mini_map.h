@@ -16,7 +16,8 @@ struct RoomData : engine::Record {
   int exploreTimes = 0;
   RECORD(RoomData, points, id, x, y, exploreTimes)
 
-  explicit RoomData(int id = 0, int x = 0, int y = 0);
+  RoomData() = default;  // files are read without the other one
+  explicit RoomData(int id, int x = 0, int y = 0);
 };
 
 struct LevelsData : engine::Record {

@@ -46,10 +46,11 @@ void CheckPatches(const std::string& script) {
     line.resize(std::min(line.find("--"), line.size()));
     for (std::sregex_iterator patch(line.begin(), line.end(), kPatch), end; patch != end; ++patch) {
       const std::string owner = (*patch)[1], name = (*patch)[2];
-      const auto names = OperationsOf(owner);
-      if (std::ranges::find(names, name) != names.end()) continue;
-      throw DataError("there is no operation " + name + " in " + owner + engine::Known(name, names),
-                      "line " + std::to_string(number));
+      const auto meant = engine::nearestOperations(owner, name);
+      if (std::ranges::any_of(meant, &engine::Operation::replaceable)) continue;
+      throw DataError(
+          "there is no operation " + name + " in " + owner + engine::Known(name, OperationsOf(owner)),
+          "line " + std::to_string(number));
     }
   }
 }

@@ -3,6 +3,8 @@
 #include <map>
 #include <unordered_map>
 
+#include "engine/core/reachable.h"
+
 namespace engine {
 namespace {
 
@@ -76,6 +78,15 @@ std::vector<Operation*> findOperations(const std::type_info& type, std::string_v
     all.insert(all.end(), own.begin(), own.end());
   }
   return all;
+}
+
+std::vector<Operation*> nearestOperations(const std::string& owner, const std::string& name) {
+  std::vector<Operation*> operations = findOperations(owner + "." + name);
+  const std::type_info* type = findClass(owner);
+  if (!operations.empty() || !type || name == "new") return operations;  // nobody inherits a constructor
+  operations = findOperations(*type, name);
+  std::erase_if(operations, [&](const Operation* o) { return o->name != operations[0]->name; });
+  return operations;
 }
 
 Operation* findOperation(const std::type_info& type, std::string_view name, std::size_t parameters) {

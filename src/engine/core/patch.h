@@ -1,16 +1,16 @@
 // Operations that scripts can replace, and call. Each begins with one line that names it and passes its
 // arguments:
 //
-//   void PlayerService::WeaponX(int button) {
-//     PATCHABLE(PlayerService::WeaponX, button);
+//   void PlayerService::AddExp(int exp) {
+//     PATCHABLE(PlayerService::AddExp, exp);
 //
-//   PATCHABLE_STATIC(QVHelper::Format, text);                   a static operation
-//   PATCHABLE_OVERLOAD(void (Bag::*)(int), Bag::Add, id);       one of several of that name; static ones too
-//   PATCHABLE_ROUTINE(FlipService::Fade, seconds);              a Routine: waits for the script's, then ends
-//   PATCHABLE_NEW(Bag, size);                                   the last line of a constructor: runs after it
+//   PATCHABLE_STATIC(QVHelper::BoldText, text);                                a static operation
+//   PATCHABLE_OVERLOAD(void(UIService::*)(UIName), UIService::CloseUI, name);  one of several of that name
+//   PATCHABLE_ROUTINE(CharacterModel::Flash, seconds);  a Routine: waits for the script's, then ends
+//   PATCHABLE_NEW(Timer, second);                       the last line of a constructor: runs after it
 //
-//   PATCHABLE(RoleCharacter::SetTarget, maybe(target));         target may be null
-//   PATCHABLE(UIDeal::ItemMove, &from, &to, id, number);        writes into from and to, and so do scripts
+//   PATCHABLE(RoleCharacter::FaceToRole, maybe(target));                    target may be null
+//   PATCHABLE(UIDeal::ItemMove, &listFrom, &listTo, itemId, number);        writes into both lists, and so do scripts
 //
 // While nothing is replaced, the line costs one test of a pointer. Scripts that hand nil to a pointer without
 // maybe() get an error, and the operation does not run; references never take nil.
@@ -71,6 +71,8 @@ class Operation {
 const std::vector<Operation*>& findOperations(std::string_view name);
 // Those of that short name for an object of the class: its own, then those of its bases.
 std::vector<Operation*> findOperations(const std::type_info& type, std::string_view name);
+// Those that a class, given by its full name, has itself, or inherits from its nearest base that has some.
+std::vector<Operation*> nearestOperations(const std::string& owner, const std::string& name);
 // The first of them with so many parameters, or null.
 Operation* findOperation(const std::type_info& type, std::string_view name, std::size_t parameters);
 std::vector<const Operation*> allOperations();

@@ -75,8 +75,9 @@ int MakeRoutine(lua_State* L) {
 
 class ScriptPatch : public Patch {
  public:
-  // By the class for whose objects they are, where that only inherits the operation; "" is for all others.
+  // By the class for whose objects they are: one that inherits the operation may have its own.
   using Functions = std::map<std::string, Function>;
+  static constexpr const char* kEverybody = "";
   ScriptPatch(Operation& operation, Functions functions)
       : functions(std::move(functions)), operation_(operation) {}
   const Functions functions;
@@ -111,11 +112,10 @@ class ScriptPatch : public Patch {
 
  private:
   Function FunctionFor(std::span<const Value> arguments) const {
-    const std::type_info* type = arguments.empty() ? nullptr : arguments[0].whole().type;
-    if (type && functions.size() > functions.count(""))
+    if (const std::type_info* type = arguments.empty() ? nullptr : arguments[0].whole().type)
       for (const std::string& owner : lineage(*type))
         if (const auto own = functions.find(owner); own != functions.end()) return own->second;
-    const auto all = functions.find("");
+    const auto all = functions.find(kEverybody);
     return all == functions.end() ? nullptr : all->second;
   }
   // The object that it is called for, if only what is left of it.
@@ -138,24 +138,13 @@ class ScriptPatch : public Patch {
   Operation& operation_;
 };
 
-// What a class inherits of that name, from its nearest base that has it.
-std::vector<Operation*> InheritedOperations(const std::string& owner, const std::string& name) {
-  const std::type_info* type = findClass(owner);
-  std::vector<Operation*> operations = type ? findOperations(*type, name) : std::vector<Operation*>();
-  std::erase_if(operations, [&](const Operation* o) { return o->name != operations.front()->name; });
-  return operations;
-}
-
 // patch(class, operation, function or nil)
 int PatchOperation(lua_State* L) {
-  std::string owner = luaL_checkstring(L, 1);
-  const std::string name = luaL_checkstring(L, 2);
+  const std::string owner = luaL_checkstring(L, 1), name = luaL_checkstring(L, 2);
   lua_settop(L, 3);
-  std::vector<Operation*> operations = findOperations(owner + "." + name);
-  if (operations.empty())
-    operations = InheritedOperations(owner, name);
-  else
-    owner.clear();
+  std::vector<Operation*> operations = nearestOperations(owner, name);
+  const bool inherits = !operations.empty() && operations[0]->name != owner + "." + name;
+  const std::string whose = inherits ? owner : ScriptPatch::kEverybody;
   std::erase_if(operations, [](const Operation* o) { return !o->replaceable; });
   Function function;
   if (!lua_isnil(L, 3)) {
@@ -168,14 +157,14 @@ int PatchOperation(lua_State* L) {
     function = std::make_shared<const Reference>(L);
   }
   if (operations.empty()) {  // an older script may know it, and has more to do
-    LogError("there is no such operation to replace: " + std::string(lua_tostring(L, 1)) + "." + name);
+    LogError("there is no such operation to replace: " + owner + "." + name);
     return 0;
   }
   for (Operation* operation : operations) {
     const auto* before = dynamic_cast<const ScriptPatch*>(operation->Current());
     auto functions = before ? before->functions : ScriptPatch::Functions();
-    functions[owner] = function;
-    if (!function) functions.erase(owner);
+    functions[whose] = function;
+    if (!function) functions.erase(whose);
     operation->Replace(functions.empty() ? nullptr : std::make_unique<ScriptPatch>(*operation, functions));
   }
   return pushOperations(L, operations, true);

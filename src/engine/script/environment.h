@@ -1,30 +1,31 @@
 // The Lua environment in which scripts call and replace the game's operations. From a script:
 //
 //   local original                          -- replaces an operation; returns the original, callable
-//   original = patch("QV.PlayerService", "WeaponX", function(self, button)
-//     if button ~= 3 then return original(self, button) end
+//   original = patch("QV.PlayerService", "AddExp", function(self, exp)
+//     if exp < 100 then return original(self, 2 * exp) end
 //   end)
-//   patch("QV.PlayerService", "WeaponX", nil)            -- restores it
-//   patch("QV.Bag", "new", function(self, size) end)     -- runs after the constructor
-//   patch("QV.FlipService", "Fade", function(self, seconds)  -- a routine, which can wait:
+//   patch("QV.PlayerService", "AddExp", nil)             -- restores it
+//   patch("QV.Crab", "AddHP", function(self, …) end)     -- what a class inherits: for its objects alone
+//   patch("QV.Timer", "new", function(self, second) end) -- runs after the constructor
+//   patch("QV.CharacterModel", "Flash", function(self, seconds)  -- a routine, which can wait:
 //     wait(seconds)                                      -- game time; wait(seconds, "real") while paused too
 //     nextFrame() fixedStep() endOfFrame()
-//     wait(function() return self.ready end)             -- until it is so
+//     wait(function() return not self:GetStateCombat() end)      -- until it is so
 //     wait(original(self, 1))                            -- for another routine
 //   end)
 //   self:Run(routine(function() wait(1) end))            -- starts one on a component
 //
-//   player:WeaponX(3)  QV.QVHelper.Format("…")           -- operations, static ones too
-//   item.count = item.count + 1                          -- described fields, and whatever else a header names:
+//   players:AddExp(3)  QV.QVHelper.BoldText("…")         -- operations, static ones too
+//   item.num = item.num + 1                              -- described fields, and whatever else a header names:
 //   if self.timeCount > 1 then QV.QVConfig.showDebug = true end      -- static ones belong to the class
 //   local spins, way, angle = object:IsSpinning(0, 0)    -- the result, then what it wrote into its arguments
 //   timer.tick = function() end                          -- takes the place of the callbacks that were there
-//   bag.items[#bag.items + 1] = QV.ItemData{itemId = 5}  -- new records; lists behave like tables
+//   drop.dropItems[#drop.dropItems + 1] = QV.ItemData{itemId = 5}  -- new records; lists behave like tables
 //   OrnamentTable{_id = 70, _attackBuff = 0.5}           -- rows of tables: no QV., and underscores
 //   local bytes = QV.ByteStreamBuff("…")                 -- other objects: see engine/core/makeable.h
-//   for id, item in pairs(bag.byId) do … end             -- as do dictionaries; set[x] tells whether x is in it
-//   if player.id == QV.EPlayerId["瓦德"] then … end
-//   engine.Find("Scene/hero"):Get("QV.Player")           -- scene objects: see engine_operations.cpp
+//   for id, info in pairs(save.playerData.infoDic) do … end  -- as do dictionaries; set[x] tells whether x is in it
+//   if player.playerId == QV.EPlayerId["瓦德"] then … end
+//   engine.Find("瓦德"):Get("QV.Player")                 -- scene objects: see engine_operations.cpp
 //   if alive(player) then … end                          -- false once destroyed; using it then is an error
 //
 // An overloaded operation is replaced where the function's parameters are as many as its own; with ... it replaces
@@ -51,7 +52,6 @@
 namespace engine {
 
 class Interpreter;
-class Operation;
 class Reference;
 
 // What went wrong in a script, with its traceback.
@@ -73,13 +73,15 @@ class ScriptTable {
   std::shared_ptr<Reference> table_;
 };
 
+// While it says yes, whatever a script calls on such an object does nothing. Keep it in a static object.
+struct ScriptVeto {
+  explicit ScriptVeto(bool (*forbids)(const Value& object));
+};
+
 class ScriptEnvironment {
  public:
   // Gives the text of a module, and puts the name of its file in the place of the module's; or nothing.
   using Loader = std::function<std::optional<std::string>(std::string& name)>;
-
-  // Where the game says no, a script's call does nothing.
-  static inline bool (*mayCall)(const Operation&) = nullptr;
 
   ScriptEnvironment();
   ~ScriptEnvironment();  // restores every replaced operation first

@@ -11,6 +11,11 @@ namespace {
 constexpr const char* kObject = "object";  // the meta table's name
 const char kKnown = 0;                     // its address is the key of the table of objects that scripts hold
 
+std::vector<bool (*)(const Value&)>& vetoes() {
+  static std::vector<bool (*)(const Value&)> all;
+  return all;
+}
+
 // What a script holds: a value, or a place inside it. The place is found anew at each use, so that it never
 // dangles when a list grows or an object dies.
 struct Held {
@@ -290,6 +295,8 @@ int CallOperation(lua_State* L) {
     const auto* held = i == 1 ? static_cast<Held*>(luaL_testudata(L, 1, kObject)) : nullptr;
     arguments.push_back(held ? HeldValue(*held, true) : toValue(L, i));
   }
+  for (const auto forbids : vetoes())
+    if (!Original && count > 0 && forbids(arguments[0])) return 0;
   std::vector<Operation*> operations;
   for (int i = 1; auto* operation = static_cast<Operation*>(lua_touserdata(L, lua_upvalueindex(i))); ++i)
     operations.push_back(operation);
@@ -300,7 +307,6 @@ int CallOperation(lua_State* L) {
   }
   std::string fault;
   for (Operation* operation : operations) {
-    if (!Original && ScriptEnvironment::mayCall && !ScriptEnvironment::mayCall(*operation)) return 0;
     if (operation->parameters != arguments.size()) {
       if (fault.empty()) fault = operation->name + " takes no " + std::to_string(count) + " arguments";
       continue;
@@ -322,6 +328,8 @@ int CallOperation(lua_State* L) {
 }
 
 }  // namespace
+
+ScriptVeto::ScriptVeto(bool (*forbids)(const Value& object)) { vetoes().push_back(forbids); }
 
 // Names of fields are texts; whole numbers come back as the numbers that they were in the table.
 static void PushKey(lua_State* L, const std::string& name) {

@@ -1,10 +1,6 @@
 #include "story/host/game_facade.h"
 
-#include <algorithm>
-#include <unordered_map>
-
 #include "engine/core/log.h"
-#include "engine/core/reachable.h"
 #include "engine/script/environment.h"
 #include "fx/scene_camera_mgr.h"
 #include "player/bag/bag_mgr.h"
@@ -21,18 +17,10 @@ namespace QV {
 
 REGISTER(GameFacade)
 
-// A script that calls an entry of an event script, or the room's manager, does nothing where there is no room.
-static bool MayCall(const Operation& operation) {
-  static std::unordered_map<const Operation*, bool> needsRoom;
-  const auto [known, isNew] = needsRoom.try_emplace(&operation);
-  if (const std::type_info* owner =
-          isNew ? findClass(operation.name.substr(0, operation.name.rfind('.'))) : nullptr)
-    known->second = std::ranges::any_of(lineage(*owner), [](const std::string& base) {
-      return base == "QV.BaseEvent" || base == "QV.MapMgr";
-    });
-  return !known->second || GameFacade::Get();
-}
-static const bool asks = (ScriptEnvironment::mayCall = MayCall, true);
+// On the title, an entry of an event script has no room to act in.
+static const ScriptVeto withoutRoom([](const Value& object) {
+  return object.Holds<BaseEvent&>() && !GameFacade::Get();
+});
 
 void SubMgr::OnAwake() {
   PATCHABLE(SubMgr::OnAwake);

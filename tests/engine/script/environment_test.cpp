@@ -429,6 +429,27 @@ TEST_F(Scripts, ReplaceWhatAClassInheritsForItsObjects) {
   Run("patch('testscript.Boss', 'Take', nil)");
   boss->Take(item);
   EXPECT_EQ(item.id, 70);
+  Run("patch('testscript.Boss', 'new', print)");
+  EXPECT_THAT(logged, testing::HasSubstr("no such operation to replace: testscript.Boss.new"));
+}
+
+static bool isNight = false;
+static const ScriptVeto veto([](const Value& object) { return isNight && object.Holds<Stand&>(); });
+
+TEST_F(Scripts, DoNothingWithWhatIsForbidden) {
+  Run(R"(
+    guard = engine.NewObject("guard", nil):Add("testscript.Guard")
+    guard:Say("a"))");
+  Guard* guard = engine::World::Get().Find("guard")->Get<Guard>();
+  guard->state = std::make_unique<Stand>();
+  int steps = 0;
+  guard->state->ended.Add([&](int) { ++steps; });
+  Run("guard.state:Step()");
+  isNight = true;
+  Run("guard:Say('b') assert(guard.state:Step() == nil)");
+  isNight = false;
+  EXPECT_EQ(steps, 1);
+  EXPECT_EQ(guard->log, "ab");
 }
 
 // The promise that a released game can be repaired.
