@@ -63,8 +63,8 @@ Value ConsoleCommands::gmCommand(const Words& args) {
   }
   std::string content = args[1];
   for (std::size_t i = 2; i < args.size(); ++i) content += " " + args[i];
-  const char* why = QVConfig::setupConfig->openHotfix ? "" : "\nMost of them need \"openHotfix\": true.";
-  return "没有这个GM命令：" + content + why;
+  const bool without = QVConfig::setupConfig && !QVConfig::setupConfig->openHotfix;
+  return "没有这个GM命令：" + content + (without ? "\nMost of them need \"openHotfix\": true." : "");
 }
 
 void ConsoleCommands::AddGm(const std::string& help, const console::Handler& run) {
