@@ -189,6 +189,18 @@ TEST_F(DialogTest, OneMovesAmongAnswersAtOnceAndChoosesWhenTheyCanBeRead) {
   EXPECT_FALSE(Screen());
 }
 
+TEST_F(DialogTest, TheCrossMovesAmongAnswersWithoutPuttingOffTheChoice) {
+  Line(1, -1);
+  Answer(11, "0");
+  Answer(12, "0");
+  Talk();
+  Screen()->Ask();
+  Frame(8);
+  Press("PadDown", 3);
+  Press("F");
+  EXPECT_FALSE(Screen());
+}
+
 TEST_F(DialogTest, NoPageTurnsForWhoeverStillStrikes) {
   Line(1, 30);
   Line(30, -1);

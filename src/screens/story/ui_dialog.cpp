@@ -352,11 +352,11 @@ void UIDialog::DisplayDialog(bool flag) {
 
 // --- Keys and pads
 
-// A talk in a fight turns no page for whoever still strikes.
+// A talk in a fight turns no page for whoever still strikes. The cross only moves among answers.
 void UIDialog::OnUpdate() {
   PATCHABLE(UIDialog::OnUpdate);
-  const bool strikes =
-      input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), &input::Pointer::held);
+  const bool strikes = (input::AnyPadButtonHeld() && HandleInput::GetCrossY() == 0) ||
+                       std::ranges::any_of(input::Pointers(), &input::Pointer::held);
   if (strikes && !CanBeAnswered()) Ask();
   UIBase::OnUpdate();
 }
@@ -365,10 +365,10 @@ void UIDialog::OnUpdate() {
 void UIDialog::HandleKeys() {
   PATCHABLE(UIDialog::HandleKeys);
   if (TimerService::IsPause) return;
-  if (CanBeAnswered()) {  // the right button also means to go back
-    if (InputService::CheckUIHandleXMouseDown()) return DisplayLog();
-    if (InputService::CheckUIHandleYKeybordRDown()) return DisplayRadar();
-  }
+  const bool isRead = CanBeAnswered();
+  if (InputService::CheckUIHandleXMouseDown())  // the right button also means to go back
+    return isRead ? DisplayLog() : void();
+  if (isRead && InputService::CheckUIHandleYKeybordRDown()) return DisplayRadar();
   const bool ok = InputService::CheckUIOK(), cancel = InputService::CheckUICancel();
   if (showLog) {
     const float turn = HandleInput::GetRightStickV() + InputService::GetMoveV();
