@@ -47,7 +47,7 @@ constexpr auto kDodge = ERoleState::闪避;
 // Frames
 constexpr int kFireEvery = 6, kAimEvery = 4;
 constexpr int kKeepsPress = 120;       // of a special that was asked for in the middle of a blow
-constexpr float kAnswersUntil = 0.4f;  // presses that still belong to a talk open no door
+constexpr float kAnswersUntil = 0.5f;  // a press that comes after a question or a talk opens no door
 constexpr float kTurnWithin = 1;       // seconds that two turns of the stick may take
 
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
@@ -207,8 +207,8 @@ void Hero::CheckRotation(float h, float v) {
 
 void Hero::InteractiveResource() {
   PATCHABLE_OVERLOAD(void(Hero::*)(), Hero::InteractiveResource);
-  if (InputService::DisablePlayerInput() || std::exchange(leads_, 0) < kAnswersUntil) return;
-  if (!PlayerEventListener::HasCurrentEvent()) return;
+  if (InputService::DisablePlayerInput() || leads_ < kAnswersUntil || !PlayerEventListener::HasCurrentEvent())
+    return;
   PlayerEventListener::TriggerCurrentEvent();
   if (sequentState == ERoleState::奔跑) StartIdle();
 }

@@ -69,7 +69,7 @@ class Hero : public Player {
   int xCount = 0, yCount = 0, rStickCount = 0;  // frames
   bool isYOn = false;
   int specialWaits_ = 0;  // frames that a press still counts
-  float leads_ = 0;       // seconds since the player has him in his hands, or last used something
+  float leads_ = 0;       // seconds since the player has him in his hands
   float rotationTime = 0;
   std::vector<int> rotationList;  // quarters that the stick was in
 };
