@@ -5,6 +5,7 @@
 #include "engine/core/patch.h"
 #include "engine/core/world.h"
 #include "fx/go_cache_service.h"
+#include "player/hero/doll.h"
 #include "player/hero/hero.h"
 #include "player/player_service.h"
 #include "screens/ingame/ui_game.h"
@@ -78,8 +79,9 @@ void UIGame::StartBulletCD(float seconds) {
 void UIGame::DollCD(int dollIndex, float seconds) {
   PATCHABLE(UIGame::DollCD, dollIndex, seconds);
   if (dollIndex < 1 || dollIndex > static_cast<int>(dollArr.size())) return;
-  Run(Animate(Clock::Game, seconds, [shade = dollArr[dollIndex - 1]](float k) {
-    if (shade) shade->fill = 1 - k;
+  Run(Animate(Clock::Game, seconds, [shade = dollArr[dollIndex - 1], dollIndex](float k) {
+    const Doll* doll = GoCacheService::Instance()->GetDollByIndex(dollIndex);
+    if (shade) shade->fill = doll && doll->usable ? 0 : 1 - k;  // the next room has new ones
   }));
 }
 
