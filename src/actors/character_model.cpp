@@ -126,7 +126,8 @@ void CharacterModel::RefreshSprite() {
 void CharacterModel::SetScale(float factor) {
   PATCHABLE(CharacterModel::SetScale, factor);
   modelScale *= factor;
-  object().SetLocalScale({modelScale, modelScale, modelScale});
+  const float side = std::copysign(modelScale, object().localScale().x);  // it goes on looking there
+  object().SetLocalScale({side, modelScale, modelScale});
 }
 
 void CharacterModel::SetMainOrder(int offset) {
