@@ -66,19 +66,15 @@ void AudioInfo::FadeIn(float toOriginVolume) {
   status = AudioStatus::In;
 }
 
-// Its own rate belongs to the volume that it began with: it may be louder by now, and must end all the same.
-void AudioInfo::FadeOut() {
-  PATCHABLE(AudioInfo::FadeOut);
-  if (source) rateOut = std::max(rateOut, source->volume / kBgmFade);
-  status = AudioStatus::Out;
-}
-
 void AudioInfo::update(float seconds) {
   PATCHABLE(AudioInfo::update, seconds);
   if (!source) return;
   if (status == AudioStatus::In) {
-    source->volume = MoveToward(source->volume, targetVolume, rateIn * seconds);
-    if (source->volume == targetVolume) status = AudioStatus::Normal;
+    const float louder = source->volume + rateIn * seconds;  // never quieter
+    if (louder > targetVolume)
+      status = AudioStatus::Normal;
+    else
+      source->volume = louder;
   } else if (status == AudioStatus::Out) {
     source->volume = std::max(source->volume - rateOut * seconds, 0.0f);
     if (source->volume > 0) return;
@@ -153,7 +149,7 @@ void AudioSystem::UpdateBgm(std::uint32_t bgmId, float volumeOffset) {
     const auto info = GetCurrentBgm();
     if (!info) return;
     info->FadeIn(originVolume);
-    info->rateIn = std::max(info->targetVolume, info->source->volume) / kBgmFade;  // it may get quieter
+    info->rateIn = info->targetVolume / kBgmFade;
   } else if (isSilent) {
     PlayBgm(bgmId, originVolume, kBgmFade);
   } else {
@@ -192,18 +188,16 @@ void AudioSystem::StopBgm(const std::string& clipName) {
   PATCHABLE(AudioSystem::StopBgm, clipName);
   const auto* info = PlayingBgm()->find(clipName);
   if (info) {
-    (*info)->FadeOut();
+    (*info)->status = AudioStatus::Out;
     if ((*info)->audioId == currentBgmId) currentBgmId = 0;
   }
-  std::erase(storyBgm, clipName);
 }
 
 void AudioSystem::StopAllBgm() {
   PATCHABLE(AudioSystem::StopAllBgm);
   TimerService::Instance()->RemoveTimer(nextBgm);
-  for (const auto& [clipName, info] : *PlayingBgm()) info->FadeOut();
+  for (const auto& [clipName, info] : *PlayingBgm()) info->status = AudioStatus::Out;
   currentBgmId = 0;
-  storyBgm.clear();
 }
 
 void AudioSystem::PauseAllBgm() {
@@ -221,12 +215,6 @@ void AudioSystem::SilenceBgm(bool silence) {
   bgmIsSilent = silence;
 }
 
-void AudioSystem::PlayStoryBgm(const std::string& clipName) {
-  PATCHABLE(AudioSystem::PlayStoryBgm, clipName);
-  std::erase(storyBgm, clipName);
-  storyBgm.push_back(clipName);
-}
-
 float AudioSystem::HeardShare(const AudioInfo& info) const {
   PATCHABLE(AudioSystem::HeardShare, info);
   return worldIsSilent && info.ofWorld ? 0.0f : 1.0f;
@@ -242,9 +230,8 @@ std::shared_ptr<AudioInfo> AudioSystem::GetCurrentBgm() {
 void AudioSystem::update(float deltaTime) {
   PATCHABLE(AudioSystem::update, deltaTime);
   for (const auto& [clipName, info] : *PlayingBgm()) {
-    const bool heard = !bgmIsSilent && !info->waits && (storyBgm.empty() || clipName == storyBgm.back());
-    heard ? info->source->Resume() : info->source->Pause();
-    if (heard || info->status == AudioStatus::Out) info->update(deltaTime);
+    bgmIsSilent || info->waits ? info->source->Pause() : info->source->Resume();
+    info->update(deltaTime);
   }
 }
 
@@ -293,7 +280,6 @@ void AudioSystem::StopAllAudio() {
 void AudioSystem::ClearAudio() {
   PATCHABLE(AudioSystem::ClearAudio);
   bgmDic.clear();
-  storyBgm.clear();
   effectList.clear();
   dialogList.clear();
 }
@@ -308,7 +294,7 @@ void AudioSystem::UpdateBgmVolum() {
   PATCHABLE(AudioSystem::UpdateBgmVolum);
   for (const auto& [clipName, info] : *PlayingBgm()) {
     info->source->volume = info->targetVolume = Settings().volumeBgm * info->originVolume;
-    if (info->status == AudioStatus::Out) info->FadeOut();  // from there, in the same time
+    info->rateOut = std::max(info->rateOut, info->targetVolume / kBgmFade);  // it may have begun unheard
   }
 }
 

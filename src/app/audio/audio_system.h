@@ -36,7 +36,6 @@ struct AudioInfo : Record {
   RECORD(AudioInfo, audioId, source, status, targetVolume, originVolume, rateIn, rateOut)
 
   void FadeIn(float toOriginVolume);
-  void FadeOut();
   void update(float seconds);
 };
 
@@ -60,11 +59,10 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
   void PlayBgm(std::uint32_t audioId, float originVolume, float timeRateIn);  // beside what is playing
   void StopBgm(const std::string& clipName);
   void StopAllBgm();
-  void PauseAllBgm();                              // that is there now
+  void PauseAllBgm();  // that is there now
   void ResumeAllBgm();
-  void SilenceBgm(bool silence);                   // stopped time has a sound of its own
-  void PlayStoryBgm(const std::string& clipName);  // only it is heard until it is stopped; then the one before
-  std::shared_ptr<AudioInfo> GetCurrentBgm();      // may be null
+  void SilenceBgm(bool silence);               // stopped time has a sound of its own
+  std::shared_ptr<AudioInfo> GetCurrentBgm();  // may be null
 
   // --- Effects, voices, everything
   void SilenceAllEffect(bool silence);  // those of the world, while the game stands: they go on unheard
@@ -98,7 +96,6 @@ class AudioSystem : public SingletonNewFirst<AudioSystem>, public IGameSubSystem
   Music bgmDic;
   List effectList, dialogList;
   std::uint32_t currentBgmId = 0;
-  std::vector<std::string> storyBgm;  // clips that sound in place of the room's music: the last is heard
   bool bgmIsSilent = false, worldIsSilent = false;
   std::shared_ptr<Timer> nextBgm;  // starts the music that is to follow
 };

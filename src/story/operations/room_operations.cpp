@@ -78,7 +78,7 @@ void CameraOperation::MoveToCharacter() {
 void AudioOperation::PlayIn() {
   PATCHABLE(AudioOperation::PlayIn);
   AudioSystem& audio = *AudioSystem::Get();
-  audio.PlayStoryBgm(audio.GetClipName(static_cast<std::uint32_t>(AudioId)));
+  audio.PauseAllBgm();
   audio.PlayClipByVolumeOffset(static_cast<std::uint32_t>(AudioId), VolumeOffset, IsLoop, AudioType, 0);
 }
 
@@ -86,6 +86,7 @@ void AudioOperation::PlayOut() {
   PATCHABLE(AudioOperation::PlayOut);
   AudioSystem& audio = *AudioSystem::Get();
   audio.StopBgm(audio.GetClipName(static_cast<std::uint32_t>(AudioId)));
+  audio.ResumeAllBgm();
 }
 
 void AudioOperation::PlayEffect() {

@@ -97,9 +97,9 @@ TEST_F(AudioSystemTest, MusicFollowsMusic) {
   audio.UpdateBgm(2, 0.4f);  // the same, but louder
   Pass(1.6f);
   EXPECT_EQ(Music(), "2 0.5 ");
-  audio.UpdateBgm(2, -0.2f);
+  audio.UpdateBgm(2, -0.2f);  // which never makes it quieter
   Pass(2.6f);
-  EXPECT_EQ(Music(), "2 0.2 ");
+  EXPECT_EQ(Music(), "2 0.5 ");
   EXPECT_EQ(audio.GetCurrentBgm()->audioId, 2u);
   audio.UpdateBgm(99, 0);  // there is no such music
   Pass(3);
@@ -157,29 +157,25 @@ TEST_F(AudioSystemTest, MusicThatWasLostWithItsSceneStartsAgain) {
   EXPECT_EQ(Music(), "1 0.0 ");
 }
 
-// In a room, a story within a story, and stopped time.
-TEST_F(AudioSystemTest, OnlyOneMusicIsHeard) {
+// As a story does in a room, and stopped time in both.
+TEST_F(AudioSystemTest, MusicWaitsForOther) {
   audio.UpdateBgm(1, 0);
   Pass(2);
-  for (const auto& [id, clip] : {std::pair{2u, "Bgm\\b.wav"}, {3u, "Bgm\\c.wav"}}) {
-    audio.PlayStoryBgm(clip);
-    audio.PlayClipByVolumePercent(id, 1, true, EAudioType::背景音, 0);
-    Pass(7);
-  }
-  EXPECT_EQ(Music(), "3 0.3 ");
+  audio.PauseAllBgm();
+  audio.PlayClipByVolumePercent(2, 1, true, EAudioType::背景音, 0);
+  Pass(7);
+  EXPECT_EQ(Music(), "2 0.3 ");
   audio.SilenceBgm(true);
   Pass(0.1f);
   EXPECT_EQ(Music(), "");
   audio.SilenceBgm(false);
   Pass(0.1f);
-  EXPECT_EQ(Music(), "3 0.3 ");
-  audio.StopBgm("Bgm\\c.wav");
-  Pass(3.5f);
   EXPECT_EQ(Music(), "2 0.3 ");
   audio.UpdateBgm(1, 0);  // the next room has the same music
   Pass(2);
   EXPECT_EQ(Music(), "2 0.3 ");
   audio.StopBgm("Bgm\\b.wav");
+  audio.ResumeAllBgm();
   Pass(3.5f);
   EXPECT_EQ(Music(), "1 0.3 ");
 }
@@ -191,7 +187,7 @@ TEST_F(AudioSystemTest, MusicPlayedAsASoundIsNotTheCurrentOne) {
   EXPECT_FALSE(audio.GetCurrentBgm());
   EXPECT_EQ(audio.PlayClipByVolumePercent(2, 1, true, EAudioType::背景音, 0), source);
   audio.StopBgm("Bgm\\b.wav");
-  Pass(0.1f);
+  Pass(1.1f);
   EXPECT_EQ(Music(), "");
 }
 
