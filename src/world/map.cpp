@@ -207,7 +207,7 @@ void Map::InitNpc() {
   PATCHABLE(Map::InitNpc);
   npcSet.clear();
   for (const auto& place : sceneProxy->GetAllNpcPos(mapConfig->mapId)) {
-    auto person = NewEvent<CharacterOperation>();
+    auto person = std::make_shared<CharacterOperation>();
     person->characterId = place->characterId;
     person->posture = place->posture;
     person->direction = place->direction;
@@ -350,7 +350,7 @@ void Map::OnUpdate() {
   if (UIService::IsDialogOpen || UIService::IsWeatherOpen) return;
   if (allowTimePeriodCount) sceneProxy->AddTimePeriod(FrameTime());
   SaveService::saveTimeCount += FrameTime();
-  const bool due = MapMgr::currentMapType == EMapType::主城 &&
+  const bool due = MapMgr::currentMapType == EMapType::主城 && !onLoaded &&
                    SaveService::saveTimeCount > QVConfig::saveTime && players.CheckControllable();
   if (due && players.Hero && players.Hero->sequentState == ERoleState::闲置)
     SaveService::Instance()->SaveDefault();

@@ -77,11 +77,6 @@ const std::unordered_map<EMissionCondition, Test> kTests{
 void TrackMission::CheckAllMissionTrigger(EMissionCondition conditionType, const Value::List& data) {
   PATCHABLE(TrackMission::CheckAllMissionTrigger, conditionType, data);
   for (const MissionPtr& mission : std::vector(missions)) CheckMissionTrigger(mission, conditionType, data);
-  if (conditionType != EMissionCondition::多NPC对话) return;
-  for (const MissionPtr& mission : missions)  // who has said his line of several needs no mark
-    if (const GroupPtr group = mission->tipSimple.empty() ? nullptr : GroupOf(*mission))
-      UpdateDialogOptionSet(*mission, group->missionType, true);
-  GameFacade::GetMapMgr()->RefreshMapMission();
 }
 
 void TrackMission::CheckMissionTrigger(const MissionPtr& mission, EMissionCondition conditionType,

@@ -94,12 +94,13 @@ void TrackMission::UpdateMission(const MissionData& data) {
         Log("删除任务：" + std::to_string(id));
         continue;
       }
+      if (id == saved.nowMainMissonId)
+        nowMainMission = mission;
+      else if (id == saved.nowBranchMissonId)
+        nowBranchMission = mission;
       if (data.GetGroup(groupId)) missions.push_back(mission);
     }
   }
-  const auto shown = [&known](int id) { return known.GetMission(id / StoryRanges::missionIdRang, id); };
-  nowMainMission = shown(saved.nowMainMissonId);
-  nowBranchMission = shown(saved.nowBranchMissonId);
   for (const auto& [group, mission] : Entries(data)) {
     if (CheckNowTask(mission->id) || sceneProxy->CheckMissionFinished(mission->id)) continue;
     Log("新增任务：" + QVConfig::GetMissionFileName(group->id) + nameOf(group->missionType) + "/" +
@@ -163,22 +164,15 @@ void TrackMission::UpdateDialogOptionSet(const Mission& mission, EMissionType mi
   PATCHABLE(TrackMission::UpdateDialogOptionSet, mission, missionType, add);
   if (!InTurn(missionType)) return;
   auto& marked = missionType == EMissionType::主线 ? dialogInMainSet : dialogInBranchSet;
-  const auto mark = [&](std::uint32_t line, bool wanted) {
-    if (!wanted)
-      marked.erase(line);
-    else if (HasLine(line))
-      marked.insert(line);
-  };
   for (const MissionFinish& finish : mission.finishList) {
     for (const MissionCondition& condition : finish.conditionList) {
-      if (condition.conditionType == EMissionCondition::单NPC对话 &&
-          condition.dialogType == EDialogType::对话)
-        mark(condition.dialogOrOptionId, add);
-      if (condition.conditionType != EMissionCondition::多NPC对话) continue;
-      for (const std::string_view text :
-           Split(condition.dialogIdList, ','))  // those that are still to be heard
-        if (const auto line = ParseNumber<std::uint32_t>(text))
-          mark(*line, add && !sceneProxy->CheckDialogAppeared(*line));
+      if (condition.conditionType != EMissionCondition::单NPC对话 ||
+          condition.dialogType != EDialogType::对话)
+        continue;
+      if (!add)
+        marked.erase(condition.dialogOrOptionId);
+      else if (HasLine(condition.dialogOrOptionId))
+        marked.insert(condition.dialogOrOptionId);
     }
   }
 }
