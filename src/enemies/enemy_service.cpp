@@ -119,7 +119,7 @@ void EnemyService::LoadSingleEnemy(int movePoint, bool loadDelay) {
 Enemy* EnemyService::CreateEnemy(int enemyId, Vec3 place, int movePoint) {
   PATCHABLE(EnemyService::CreateEnemy, enemyId, place, movePoint);
   if (movePoint >= std::ssize(config.movePoints)) return nullptr;
-  auto operation = NewEvent<CharacterOperation>();
+  auto operation = std::make_shared<CharacterOperation>();
   operation->characterId = enemyId;
   operation->direction = EDirection::下左;
   operation->level = movePoint < 0 ? 1 : std::max(config.movePoints[movePoint].level, 1);

@@ -29,7 +29,7 @@ bool Party::Replace(EPlayerId next) {
 // She comes before the other one goes: who cannot come leaves everything as it was.
 bool Party::EnterFor(Player& before, EPlayerId next) {
   PATCHABLE_STATIC(Party::EnterFor, before, next);
-  const auto enter = NewEvent<CharacterOperation>();
+  const auto enter = std::make_shared<CharacterOperation>();
   enter->characterId = static_cast<int>(next);
   enter->eRoleState = ERoleState::闲置;
   enter->posture = before.modelPosture;

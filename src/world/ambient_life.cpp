@@ -104,7 +104,7 @@ void PasserbyManager::CreatePasserby() {
   const Pace& pace = *std::ranges::find_if(kPaces, [id](const Pace& each) { return id <= each.upTo; });
   const bool toRight = Chance(5);
   const MapMgr::Range room = map->GetMapRangeX();
-  auto person = NewEvent<CharacterOperation>();
+  auto person = std::make_shared<CharacterOperation>();
   person->childWood = true;  // he only passes by
   person->characterId = id;
   person->direction = toRight ? EDirection::向右 : EDirection::向左;

@@ -87,22 +87,22 @@ void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::fu
     return event;
   };
 
-  auto cover = next(NewEvent<CameraOperation>());
+  auto cover = next(std::make_shared<CameraOperation>());
   cover->eCameraOperation = ECameraOperation::屏幕遮罩;
   cover->fadeAction = MotionMask::淡入;
   cover->hideLoading = true;
 
-  auto room = next(NewEvent<SceneOperation>());
+  auto room = next(std::make_shared<SceneOperation>());
   room->eMapOperation = EMapOperation::创建场景;
   room->map = target->mapId;
   room->isRestoredMap = target == tempMapData;  // else nobody was saved there, and its own people come
 
-  auto view = next(NewEvent<CameraOperation>());
+  auto view = next(std::make_shared<CameraOperation>());
   view->eCameraOperation = ECameraOperation::移动到位置;
   view->MovePosition = target->cameraPos;
 
   for (const TempRoleData& saved : target->roleList) {
-    auto role = next(NewEvent<CharacterOperation>());
+    auto role = next(std::make_shared<CharacterOperation>());
     role->eActorOperation =
         saved.isInteractiveRole ? EActorOperation::创建互动角色 : EActorOperation::创建角色;
     role->eRoleState = ERoleState::闲置;
@@ -112,13 +112,13 @@ void MapMgr::RestoreMap(const std::shared_ptr<TempMapData>& tempMapData, std::fu
     role->childWood = saved.childWood;
     role->InitPosition = saved.pos;
     if (!QVHelper::IsHero(saved.characterId)) continue;
-    auto control = next(NewEvent<CharacterOperation>());
+    auto control = next(std::make_shared<CharacterOperation>());
     control->eActorOperation = EActorOperation::角色控制;
     control->characterId = saved.characterId;
     control->allowControl = true;
   }
 
-  auto uncover = next(NewEvent<CameraOperation>());
+  auto uncover = next(std::make_shared<CameraOperation>());
   uncover->eCameraOperation = ECameraOperation::屏幕遮罩;
   uncover->fadeAction = MotionMask::淡出;
   GameFacade::GetEventMgr()->Play(list, true, false);

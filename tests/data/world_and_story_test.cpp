@@ -177,16 +177,17 @@ TEST(WorldAndStory, NewIdsAreTheLowestFree) {
 }
 
 TEST(WorldAndStory, EntriesOfScripts) {
-  const auto camera = NewEvent<CameraOperation>();
+  const auto camera = std::make_shared<CameraOperation>();
   EXPECT_EQ(camera->eCameraOperation, ECameraOperation::移动到位置);
-  const auto move = NewEvent<CharacterOperation>(*camera);
+  const auto move = std::make_shared<CharacterOperation>();
+  move->TakeFrom(*camera);
   (*camera->bools)[BaseEvent::Wait] = true;
   EXPECT_TRUE(move->Has(BaseEvent::Wait));
   EXPECT_FALSE(move->Has(BaseEvent::Selected));
   EXPECT_EQ(move->playSpeed, 1);
 
   auto script = std::make_shared<EventData>();
-  auto text = NewEvent<DialogOperation>();
+  auto text = std::make_shared<DialogOperation>();
   text->textColor.color = {1, 0.5f, 0, 1};
   text->textColor.Init();
   EXPECT_EQ(text->textColor.colorStr, "#FF8000");

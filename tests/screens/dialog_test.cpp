@@ -49,7 +49,7 @@ struct DialogTest : RoomsTest {
   UIDialog& Talk(std::uint32_t id = 1) {
     Fill(lines);
     Fill(answers);
-    auto line = NewEvent<DialogOperation>();
+    auto line = std::make_shared<DialogOperation>();
     line->dialogId = static_cast<int>(id);
     line->ShowDialogue();
     Frame(60);

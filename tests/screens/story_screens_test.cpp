@@ -111,8 +111,8 @@ TEST_F(ElevatorTest, LeavesAndArrivesByTheScriptsOfTheWay) {
     EXPECT_TRUE(state->saveData->finishedTask.contains(door->tid));
 
     auto script = std::make_shared<EventData>();
-    script->events = {NewEvent<CameraOperation>(), NewEvent<SceneOperation>(),
-                      NewEvent<CharacterOperation>()};
+    script->events = {std::make_shared<CameraOperation>(), std::make_shared<SceneOperation>(),
+                      std::make_shared<CharacterOperation>()};
     Flows().currentTask = transfer;
     ASSERT_TRUE(MovieConverter::Conver(transfer->SpeMovs[0].movName, script, EGameMap::None, 0));
     EXPECT_EQ(dynamic_cast<SceneOperation&>(*script->events[1]).map,
@@ -144,7 +144,7 @@ TEST_F(StoryScreensTest, PicturesHearOnlyOfThemselves) {
   PutContent("UICustom");
   Begin();
   const auto picture = [](const std::string& name) {
-    auto operation = NewEvent<UIOperation>();
+    auto operation = std::make_shared<UIOperation>();
     operation->ImageName = name;
     operation->picShowType = EPicShowType::立即显示;
     operation->RunTime = 1;

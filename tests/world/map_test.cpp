@@ -23,7 +23,7 @@ std::shared_ptr<T> Awaited(std::shared_ptr<T> event) {
 }
 
 std::shared_ptr<CameraOperation> Cover(MotionMask action) {
-  auto cover = Awaited(NewEvent<CameraOperation>());
+  auto cover = Awaited(std::make_shared<CameraOperation>());
   cover->eCameraOperation = ECameraOperation::屏幕遮罩;
   cover->fadeAction = action;
   return cover;
@@ -59,10 +59,10 @@ TEST_F(MapTest, ARoomThatCannotLoadLeavesThePlayerInTheOldOne) {
 
   // As event scripts go there: whom they put into the new room do not come into the old one.
   auto list = std::make_shared<RunNeed>();
-  auto room = Awaited(NewEvent<SceneOperation>());
+  auto room = Awaited(std::make_shared<SceneOperation>());
   room->eMapOperation = EMapOperation::创建场景;
   room->map = EGameMap::工坊;
-  auto host = Awaited(NewEvent<CharacterOperation>());
+  auto host = Awaited(std::make_shared<CharacterOperation>());
   host->eActorOperation = EActorOperation::创建角色;
   host->characterId = kOther;
   list->events = {Cover(MotionMask::淡入), room, host, Cover(MotionMask::淡出)};
@@ -79,11 +79,11 @@ TEST_F(MapTest, ChangesRoomsOneAfterTheOther) {
   Begin();
   const auto enter = [](EGameMap map, int person) {
     auto list = std::make_shared<RunNeed>();
-    auto room = NewEvent<SceneOperation>();
+    auto room = std::make_shared<SceneOperation>();
     room->eMapOperation = EMapOperation::创建场景;
     room->map = map;
     (*room->bools)[BaseEvent::Wait] = true;
-    auto host = NewEvent<CharacterOperation>();
+    auto host = std::make_shared<CharacterOperation>();
     host->eActorOperation = EActorOperation::创建角色;
     host->characterId = person;
     (*host->bools)[BaseEvent::Wait] = true;

@@ -78,7 +78,7 @@ TEST_F(PathEngineTest, CutsCornersForScripts) {
   Begin();
   const Plan corner({"..G", "...", "S.."}), stairs({"###G", "##..", "#..#", "S.##"});
   auto list = std::make_shared<RunNeed>();
-  list->events.push_back(NewEvent<SceneOperation>());
+  list->events.push_back(std::make_shared<SceneOperation>());
   (*list->events[0]->bools)[BaseEvent::Wait] = true;
   list->events[0]->RunTime = 9;
   Events().Play(list, true, false);

@@ -75,7 +75,7 @@ struct RoomsTest : ScreensTest {
   static MapMgr& Maps() { return *GameFacade::GetMapMgr(); }
   static EventMgr& Events() { return *GameFacade::GetEventMgr(); }
   static RoleCharacter* Add(int id, Vec3 place) {
-    auto operation = NewEvent<CharacterOperation>();
+    auto operation = std::make_shared<CharacterOperation>();
     operation->characterId = id;
     operation->InitPosition = SVector3(place);
     return operation->Create(id);

@@ -18,7 +18,6 @@ class RecordFiller : public engine::JsonFiller {
   void Begin(const engine::RecordType& type, void* record) override {
     if (!type.Is(BaseEvent::description())) return;
     const auto fresh = std::static_pointer_cast<engine::Record>(type.Make());
-    static_cast<BaseEvent&>(*fresh).SetDefaults();
     type.Assign(record, dynamic_cast<void*>(fresh.get()));
   }
 

@@ -15,8 +15,6 @@ REGISTER(BaseEvent, DefaultOperation, SceneOperation, CharacterOperation, Camera
 
 // --- What all entries have
 
-void BaseEvent::SetDefaults() { PATCHABLE(BaseEvent::SetDefaults); }
-
 void BaseEvent::TakeFrom(const BaseEvent& other) {
   PATCHABLE(BaseEvent::TakeFrom, other);
   bools = other.bools;
@@ -39,47 +37,6 @@ std::string BaseEvent::SaveString() const {
 std::string DefaultOperation::SaveString() const {
   PATCHABLE(DefaultOperation::SaveString);
   return engine::ToJson(type(), dynamic_cast<const void*>(this)).dump();
-}
-
-// --- What new entries start with
-
-void SceneOperation::SetDefaults() {
-  PATCHABLE(SceneOperation::SetDefaults);
-  eventType = MyEventType::场景;
-}
-
-void CharacterOperation::SetDefaults() {
-  PATCHABLE(CharacterOperation::SetDefaults);
-  eventType = MyEventType::角色;
-  moveType = EMoveType::跑步;
-}
-
-void CameraOperation::SetDefaults() {
-  PATCHABLE(CameraOperation::SetDefaults);
-  eventType = MyEventType::相机;
-  eCameraOperation = ECameraOperation::移动到位置;
-  fadeAction = MotionMask::淡出;
-}
-
-void DialogOperation::SetDefaults() {
-  PATCHABLE(DialogOperation::SetDefaults);
-  eventType = MyEventType::文字;
-  textColor = textEffectColor = ColorInfo::Create();
-}
-
-void AudioOperation::SetDefaults() {
-  PATCHABLE(AudioOperation::SetDefaults);
-  eventType = MyEventType::音频;
-}
-
-void UIOperation::SetDefaults() {
-  PATCHABLE(UIOperation::SetDefaults);
-  eventType = MyEventType::UI;
-}
-
-void SystemOperation::SetDefaults() {
-  PATCHABLE(SystemOperation::SetDefaults);
-  eventType = MyEventType::系统;
 }
 
 // --- Texts on screen

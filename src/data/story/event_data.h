@@ -1,7 +1,7 @@
 // Event scripts, "Data/Movies/….gmov": a list of entries, each an operation of one family. The game makes entries
 // of its own, too:
 //
-//   auto enemy = NewEvent<CharacterOperation>();
+//   auto enemy = std::make_shared<CharacterOperation>();
 //   enemy->characterId = 1003;
 //
 // What an entry does stands with its family in src/story/operations.
@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "data/enums/names.h"
+#include "data/enums/story.h"
 #include "data/record.h"
 #include "data/record_vectors.h"
 #include "data/story/flow_data.h"
@@ -34,25 +34,11 @@ struct BaseEvent : ClonableObject {
   SVector2 box;
   RECORD(BaseEvent, bools, AS(eventType, "type"), Delay, RunTime, name, debugMode, box)
 
-  virtual void SetDefaults();  // the family of a new entry, and what else its class knows
   // Flags, kind, delay, name and test mode of another entry. The two share their flags from then on.
   void TakeFrom(const BaseEvent& other);
   bool Has(Flag flag) const;
   virtual std::string SaveString() const;
 };
-
-template <class T>
-std::shared_ptr<T> NewEvent() {
-  auto event = std::make_shared<T>();
-  event->SetDefaults();
-  return event;
-}
-template <class T>
-std::shared_ptr<T> NewEvent(const BaseEvent& like) {
-  auto event = NewEvent<T>();
-  event->TakeFrom(like);
-  return event;
-}
 
 struct DefaultOperation : BaseEvent {
   EDefaultOperation eDefaultOperation = {};
@@ -61,9 +47,14 @@ struct DefaultOperation : BaseEvent {
   std::string SaveString() const override;  // JSON
 };
 
+template <MyEventType family>
+struct OperationOf : DefaultOperation {
+  OperationOf() { eventType = family; }
+};
+
 // --- The families. Members without a comment of their own may have no use any more; files keep them.
 
-struct SceneOperation : DefaultOperation {
+struct SceneOperation : OperationOf<MyEventType::场景> {
   EGameMap map = {};
   bool isRestoredMap = false;
   EMapOperation eMapOperation = {};
@@ -75,13 +66,12 @@ struct SceneOperation : DefaultOperation {
   RECORD(SceneOperation, map, isRestoredMap, eMapOperation, motion, onOff, ChangeTime, weatherAnimation,
          mapRange)
 
-  void SetDefaults() override;
   void ChangeMap();
   void AnimateMap();
   void ChangeWeather(), RefreshWeather(), ChangeRoleSkin();  // do nothing any more
 };
 
-struct CharacterOperation : DefaultOperation {
+struct CharacterOperation : OperationOf<MyEventType::角色> {
   SVector3 MoveSpeed;
   SVector3 InitPosition;  // of a new character, on the map
   SVector2 MoveVector;    // where a move leads to, or how far
@@ -96,7 +86,7 @@ struct CharacterOperation : DefaultOperation {
   int characterId = 0;
   int createSign = 0;
   EMotion motion = {};
-  EMoveType moveType = {};
+  EMoveType moveType = EMoveType::跑步;
   float playSpeed = 1;  // of the motion
   ECharacterType aimCharacterType = {};
   int aimCharacterId = 0;  // the other character: to follow, to move to, to turn into
@@ -120,8 +110,6 @@ struct CharacterOperation : DefaultOperation {
          moveType, playSpeed, aimCharacterType, aimCharacterId, hasSetInitPosition, onOff, control, moveMode,
          allowControl, saveFlag, eCharacterExpress, eRoleState, characterName, ignoreOpenDetection, childWood,
          hpKeResetRate, level, disable, forbiddenCameraBind)
-
-  void SetDefaults() override;
 
   // Who is meant; null when he is not in the room.
   Character* GetCharacter() const;
@@ -153,13 +141,13 @@ struct CharacterOperation : DefaultOperation {
   void MoveByPos();
 };
 
-struct CameraOperation : DefaultOperation {
+struct CameraOperation : OperationOf<MyEventType::相机> {
   SVector3 MovePosition;  // the place, the way, or the way in a second
   float MoveTime = 0;
   float alpha = 1;  // of the snow screen
   bool hideLoading = false;
-  ECameraOperation eCameraOperation = {};
-  MotionMask fadeAction = {};
+  ECameraOperation eCameraOperation = ECameraOperation::移动到位置;
+  MotionMask fadeAction = MotionMask::淡出;
   ECharacterType characterType = {};
   int characterId = 0;
   EOnOff onOff = {};
@@ -169,7 +157,6 @@ struct CameraOperation : DefaultOperation {
   RECORD(CameraOperation, MovePosition, MoveTime, alpha, hideLoading, eCameraOperation, fadeAction,
          characterType, characterId, onOff, cameraEffect, rainIntensity, rainSpeed, fadeLeft, fadeRight)
 
-  void SetDefaults() override;
   void Fade();
   void Effect();
   void MoveByTarget();
@@ -191,7 +178,7 @@ struct ColorInfo : engine::Record {
   engine::Color ParseColor() const;  // white for a text that is no colour
 };
 
-struct DialogOperation : DefaultOperation {
+struct DialogOperation : OperationOf<MyEventType::文字> {
   EDialogOperation eDialogOperation = {};
   float AdditionalTime = 0;
   int dialogId = 0;
@@ -216,14 +203,13 @@ struct DialogOperation : DefaultOperation {
          textSpace, textSize, textArrange, textShowType, textCloseType, textCloseTime, textShowInterval,
          textColor, textEffect, textEffectSize, textEffectColor, characterType, characterId, bindHeroAtClose)
 
-  void SetDefaults() override;
   // The entry lasts as long as the voice, or 2 seconds without one, and the additional time. Says so in a text.
   std::string SetRunTime(float clipTime);
   void ShowDialogue();
   void ShowText();
 };
 
-struct AudioOperation : DefaultOperation {
+struct AudioOperation : OperationOf<MyEventType::音频> {
   int AudioId = 0;
   EAudioFade InOut = {};
   EAudioType AudioType = {};
@@ -233,14 +219,13 @@ struct AudioOperation : DefaultOperation {
   bool isPlay = true;  // pauses the sounds of the map
   RECORD(AudioOperation, AudioId, InOut, AudioType, VolumeOffset, Duration, IsLoop, isPlay)
 
-  void SetDefaults() override;
   void PlayIn();   // the story's music in place of the room's
   void PlayOut();  // and back
   void PlayEffect();
   void MapEffect();
 };
 
-struct UIOperation : DefaultOperation {
+struct UIOperation : OperationOf<MyEventType::UI> {
   EUIOperation eUIOperation = {};
   std::string ImageName;
   float OffsetX = 0, OffsetY = 0, Scale = 1;
@@ -270,7 +255,6 @@ struct UIOperation : DefaultOperation {
          picture, isPlay, mainBGindex, mainBG, uiName, AutoClose, picShowType, picShowTime, picCloseType,
          picCloseTime, eGameGuide, eInstructionType, display, onOff, qteType, movable, moveTarget, moveTime)
 
-  void SetDefaults() override;
   void ShowTexture();
   void PlayMotion();
   void DisplayQTE();
@@ -279,7 +263,7 @@ struct UIOperation : DefaultOperation {
   void DisplayUI();
 };
 
-struct SystemOperation : DefaultOperation {
+struct SystemOperation : OperationOf<MyEventType::系统> {
   ESystemOperation eSystemOperation = {};
   EOnOff onOff = {};
   EItemType itemType = {};
@@ -288,7 +272,6 @@ struct SystemOperation : DefaultOperation {
   int timeAdd = 0;  // seconds, when no period is given
   RECORD(SystemOperation, eSystemOperation, onOff, itemType, itemId, timePeriod, timeAdd)
 
-  void SetDefaults() override;
   void NextChapter();
   void TimeStop();
   void GetItem();

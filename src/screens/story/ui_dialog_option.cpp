@@ -389,7 +389,7 @@ void UIDialogOption::GoOnWith(int dialogId) {
     return uiDialog->FinishDialog();
   Reset();
   uiDialog->HandleDialogMovie();
-  auto line = NewEvent<DialogOperation>();
+  auto line = std::make_shared<DialogOperation>();
   line->dialogId = dialogId;
   line->ShowDialogue();
 }

@@ -123,7 +123,7 @@ void MovieConverter::TransformDoorEvent(const MapDoor& targetDoor, EventData& so
   };
   const float behind = hero->direction >= EDirection::下右 ? -1 : 1;  // those from there on look to the right
   const auto companion = [&](int characterId, Vec2 beside) {
-    auto person = NewEvent<CharacterOperation>();
+    auto person = std::make_shared<CharacterOperation>();
     person->eActorOperation = EActorOperation::创建互动角色;
     person->characterId = characterId;
     person->InitPosition = hero->InitPosition;
@@ -138,7 +138,7 @@ void MovieConverter::TransformDoorEvent(const MapDoor& targetDoor, EventData& so
                             (map == EGameMap::平民区 || map == EGameMap::城镇广场) &&
                             save.openData.CheckCharacterFollow(kFollower);
   if (withFollower) add(companion(kFollower, kFollowerBeside));
-  auto view = NewEvent<CameraOperation>();
+  auto view = std::make_shared<CameraOperation>();
   view->eCameraOperation = ECameraOperation::跟随角色;
   view->characterId = hero->characterId;
   add(view);

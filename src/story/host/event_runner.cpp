@@ -111,17 +111,17 @@ std::vector<std::string> AssetsOf(const BaseEvent& event) {
   return assets;
 }
 
-// Else it is passed over. The entry that closes the skip screen ends skipping.
-bool IsItsTurn(BaseEvent& event, const RunNeed& list, EventMgr& mgr) {
-  if (mgr.skipMovie && CanBeSkipped(list)) {
-    mgr.runState = "跳过";
-    if (!ClosesSkipping(event)) return false;
-    event.Delay = 0;
-    UIService::Instance()->ClosePop(UIName::UIText);
-    UIService::Instance()->ClosePop(UIName::UICustom);
-    mgr.skipMovie = false;
-    ++mgr.skips;
-  }
+void EndSkipping(BaseEvent& end, EventMgr& mgr) {
+  end.Delay = 0;
+  UIService::Instance()->ClosePop(UIName::UIText);
+  UIService::Instance()->ClosePop(UIName::UICustom);
+  mgr.skipMovie = false;
+  ++mgr.skips;
+}
+
+// Else it is passed over.
+bool IsItsTurn(const BaseEvent& event, const RunNeed& list, const EventMgr& mgr) {
+  if (mgr.skipMovie && CanBeSkipped(list)) return false;
   if (event.debugMode && QVConfig::runningMode != ERunningMode::测试演出) return false;
   return !mgr.playSelected || event.Has(BaseEvent::Selected);
 }
@@ -160,7 +160,9 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
   bool roomMissing = false;
   for (rn->index = rn->start; rn->index < static_cast<int>(rn->events.size()); ++rn->index) {
     if (mgr.needBroke) co_return Finish(rn);
+    if (mgr.skipMovie) mgr.runState = "跳过";
     const std::shared_ptr<BaseEvent> event = rn->events[rn->index];
+    if (event && mgr.skipMovie && ClosesSkipping(*event)) EndSkipping(*event, mgr);
     if (!event || !IsItsTurn(*event, *rn, mgr) || (roomMissing && BelongsToRoom(*event))) continue;
     const auto need = std::make_shared<EventNeed>();
     need->evtCur = event;

@@ -84,7 +84,7 @@ TEST_F(TasksTest, ASaveKeepsWhatFollowsAScriptThatStillRuns) {
   Flows().Accept(40);  // its follower begins with the next frame
   auto list = std::make_shared<RunNeed>();
   list->taskId = 10;
-  list->events = {NewEvent<SystemOperation>()};
+  list->events = {std::make_shared<SystemOperation>()};
   list->events[0]->Delay = 1;
   (*list->events[0]->bools)[BaseEvent::Wait] = true;
   Events().Play(list, true, false);
@@ -124,8 +124,8 @@ TEST_F(TasksTest, ADoorsScriptLeadsToTheOtherSide) {
   state->saveData->currentVodEzizId = EPlayerId::红莲;
 
   auto script = std::make_shared<EventData>();
-  script->events = {NewEvent<CameraOperation>(), NewEvent<SceneOperation>(), NewEvent<CharacterOperation>(),
-                    NewEvent<CameraOperation>()};
+  script->events = {std::make_shared<CameraOperation>(), std::make_shared<SceneOperation>(),
+                    std::make_shared<CharacterOperation>(), std::make_shared<CameraOperation>()};
   MovieConverter::Conver("事件/场景传送", script, EGameMap::酒馆, static_cast<int>(EDoorId::酒馆门));
   ASSERT_EQ(script->events.size(), 6u);
   const auto& hero = dynamic_cast<CharacterOperation&>(*script->events[2]);

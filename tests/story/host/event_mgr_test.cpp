@@ -21,7 +21,7 @@ struct EventMgrTest : RoomsTest {
   std::shared_ptr<RunNeed> List(std::initializer_list<Entry> entries) {
     auto list = std::make_shared<RunNeed>();
     for (const Entry& entry : entries) {
-      auto event = NewEvent<SystemOperation>();
+      auto event = std::make_shared<SystemOperation>();
       event->name = entry.name;
       event->Delay = entry.delay;
       event->RunTime = entry.runTime;
@@ -32,7 +32,7 @@ struct EventMgrTest : RoomsTest {
     return list;
   }
   static std::shared_ptr<UIOperation> EndOfSkipping() {
-    auto end = NewEvent<UIOperation>();
+    auto end = std::make_shared<UIOperation>();
     end->name = "end";
     end->Delay = 5;
     end->eUIOperation = EUIOperation::打开关闭UI;

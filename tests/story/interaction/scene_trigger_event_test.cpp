@@ -99,7 +99,7 @@ TEST_F(TriggersTest, AScriptMayLeadTheHeroThereAndAway) {
   Enter();
   const auto during = [&](float x) {
     auto list = std::make_shared<RunNeed>();
-    auto wait = NewEvent<SystemOperation>();
+    auto wait = std::make_shared<SystemOperation>();
     wait->RunTime = 0.2f;
     (*wait->bools)[BaseEvent::Wait] = true;
     list->events = {wait};

@@ -27,7 +27,7 @@ struct ActorOperationsTest : RoomsTest {
   }
   static std::shared_ptr<CharacterOperation> Do(EActorOperation what,
                                                 const std::function<void(CharacterOperation&)>& set = {}) {
-    auto operation = NewEvent<CharacterOperation>();
+    auto operation = std::make_shared<CharacterOperation>();
     operation->eActorOperation = what;
     operation->characterId = kGuest;
     operation->aimCharacterId = kOther;
