@@ -261,6 +261,11 @@ bool EnemyService::CheckEnemyAllDead() {
   return std::none_of(enemyList.begin(), enemyList.end(), [](const Ref<Enemy>& one) { return bool(one); });
 }
 
+bool EnemyService::FightGoesOn() {
+  PATCHABLE(EnemyService::FightGoesOn);
+  return MapMgr::gameStatus == GameStatus::战斗 && !CheckEnemyAllDead();
+}
+
 void EnemyService::TimeStop(bool isStop) {
   PATCHABLE(EnemyService::TimeStop, isStop);
   MapMgr* map = GameFacade::GetMapMgr();

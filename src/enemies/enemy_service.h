@@ -41,6 +41,7 @@ class EnemyService : public SingletonComponent<EnemyService> {
   void RemoveGolderSnitch(Enemy& enemy);
   void DeadAll();  // kills them, for developers
   bool CheckEnemyAllDead();
+  bool FightGoesOn();          // in the wilds, with somebody left to beat
   void TimeStop(bool isStop);  // those too whom nobody counts
 
   // --- Questions. They leave out who is still to come. Null without any.

@@ -4,7 +4,6 @@
 
 #include "app/input/input_service.h"
 #include "data/config/qv_config.h"
-#include "data/enums/maps.h"
 #include "data/enums/rooms.h"
 #include "data/enums/screens.h"
 #include "enemies/enemy_service.h"
@@ -41,8 +40,7 @@ void UIMenu::Init(const Value::List& data) {
   PATCHABLE(UIMenu::Init, data);
   UIBase::Init({});
   Run(PauseLater());
-  isFighting = MapMgr::currentMapType == EMapType::副本 && MapMgr::nowMapId != EGameMap::工坊二楼 &&
-               !EnemyService::Instance()->CheckEnemyAllDead();
+  isFighting = MapMgr::nowMapId != EGameMap::工坊二楼 && EnemyService::Instance()->FightGoesOn();
   InitCells(false);
   for (const Choice& choice : kRing) {
     const Ref<Object>& button = this->*choice.button;

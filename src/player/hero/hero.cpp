@@ -429,7 +429,7 @@ void Hero::HandleStory(const std::string& zone) {
 void Hero::InteractiveResource(Collider& other) {
   PATCHABLE_OVERLOAD(void(Hero::*)(Collider&), Hero::InteractiveResource, other);
   if (!PlayerService::Instance()->CheckControllable()) return;
-  if (MapMgr::gameStatus == GameStatus::战斗 && !EnemyService::Instance()->CheckEnemyAllDead()) return;
+  if (EnemyService::Instance()->FightGoesOn()) return;
   auto* resource = other.object().InParents<ResourceCharacter>();
   const auto map = QVConfig::mapData ? QVConfig::mapData->data.find(MapMgr::nowMapId) : nullptr;
   if (!resource || !map || !sceneProxy || !sceneProxy->saveData) return;

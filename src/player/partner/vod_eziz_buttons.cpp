@@ -29,10 +29,6 @@ constexpr int kShowsBarAfter = 15, kTalksAfter = 45;  // frames
 constexpr Vec3 kBesideHero{0, 0.25f, 0};
 constexpr float kTalkDistance = 1.5f;
 
-bool IsBattle() {
-  return MapMgr::gameStatus == GameStatus::战斗 && !EnemyService::Instance()->CheckEnemyAllDead();
-}
-
 }  // namespace
 
 void VodEziz::OnUpdate() {
@@ -120,7 +116,7 @@ bool VodEziz::MayChat() {
   PATCHABLE(VodEziz::MayChat);
   PlayerService& players = *PlayerService::Instance();
   return !QVConfig::chatSign && !ATKTarget && IsMovable() && players.CheckControllable() && players.Hero &&
-         !IsBattle();
+         !EnemyService::Instance()->FightGoesOn();
 }
 
 Routine VodEziz::MonitorChat() {

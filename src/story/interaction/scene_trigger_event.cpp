@@ -3,7 +3,6 @@
 #include "actors/character.h"
 #include "app/resources/resource_mgr.h"
 #include "data/enums/bearing.h"
-#include "data/enums/maps.h"
 #include "data/enums/rooms.h"
 #include "data/enums/story.h"
 #include "data/tables/table_service.h"
@@ -119,9 +118,7 @@ InteractiveEvent* SceneTriggerEvent::CreateInteractiveIcon(bool checkIcon) {
   const auto waited = PlayerEventListener::CheckEventEffective({mapId, characterId, EPlayerEvent::按键点击});
   if (!waited || (icon && checkIcon)) return nullptr;
   const bool person = QVHelper::IsPlayer(characterId) || QVHelper::IsNpc(characterId);
-  const bool busy =
-      MapMgr::currentMapType == EMapType::副本 && !EnemyService::Instance()->CheckEnemyAllDead();
-  if (person && busy) return nullptr;
+  if (person && EnemyService::Instance()->FightGoesOn()) return nullptr;
   Object* place = person ? &object() : object().parent();
   auto* owner = place ? place->Get<Character>() : nullptr;
   const auto* door = dynamic_cast<DoorCharacter*>(owner);
