@@ -7,6 +7,7 @@
 #include "fx/go_cache_service.h"
 #include "player/hero/doll.h"
 #include "player/hero/hero.h"
+#include "player/hero/hero_states.h"
 #include "player/player_service.h"
 #include "screens/ingame/ui_game.h"
 #include "screens/ingame/ui_game_touch.h"
@@ -15,10 +16,9 @@ namespace QV {
 
 namespace {
 
-constexpr auto kBottle = static_cast<std::uint32_t>(45);
+constexpr auto kBottle = static_cast<std::uint32_t>(EItemId::守护之誓改装);
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
 constexpr auto kShield = static_cast<std::uint32_t>(EItemId::盾牌改装);
-constexpr auto kBottleState = static_cast<ERoleState>(101);  // whose row says how much it holds
 
 // How the magazine is laid out: the first row whose number it reaches.
 struct BulletLayout {
@@ -132,7 +132,7 @@ void UIGame::InitBulletRefit() {
   const std::uint32_t item = hero->weaponConfigRefit->weaponItemId;
   if (item == kDolls) return InitRefitDollInfo(weapon.bulletCapacity);
   if (item != kBottle) return InitRefitJuJiInfo(weapon.bulletCount, weapon.bulletCapacity);
-  const auto row = hero->weaponConfigRefit->GetWeaponAttack(kBottleState);
+  const auto row = hero->weaponConfigRefit->GetWeaponAttack(kGuardianOath);
   const int capacity = row ? row->bulletCapacity : 0;
   zhiYuanPingPic->fill = capacity > 0 ? weapon.bulletCount / static_cast<float>(capacity) : 0;
 }

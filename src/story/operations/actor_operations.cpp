@@ -313,7 +313,7 @@ void CharacterOperation::SetStateCharacter() {
 
 void CharacterOperation::ReleaseSkill() {
   PATCHABLE(CharacterOperation::ReleaseSkill);
-  constexpr auto kSmokeShell = static_cast<ERoleState>(102), kFirstOwnSkill = static_cast<ERoleState>(201);
+  constexpr auto kFirstOwnSkill = static_cast<ERoleState>(201);
   auto* role = dynamic_cast<RoleCharacter*>(GetCharacter());
   if (!role) return;
   Character* aim = GetAimCharacter();

@@ -3,11 +3,14 @@
 #include "app/host/game.h"
 #include "data/config/qv_config.h"
 #include "data/enums/fighting.h"
+#include "data/enums/items.h"
 #include "data/enums/players.h"
+#include "data/enums/states.h"
 #include "data/lookup.h"
 #include "framework/event_types.h"
 #include "framework/helper/qv_helper.h"
 #include "framework/helper/text.h"
+#include "player/hero/hero_states.h"
 #include "player/hero/vad.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
@@ -18,8 +21,7 @@ namespace QV {
 namespace {
 
 constexpr std::uint32_t kReloadSound = 119;
-constexpr std::uint32_t kGuardian = 45;  // a weapon that is fired in a state of its own
-constexpr auto kGuardianState = static_cast<ERoleState>(101), kShooting = static_cast<ERoleState>(91);
+constexpr auto kGuardian = static_cast<std::uint32_t>(EItemId::守护之誓改装);  // fired in a state of its own
 
 }  // namespace
 
@@ -146,7 +148,7 @@ std::shared_ptr<WeaponInfo> SceneProxy::InitWeaponInfo(int playerId, std::uint32
   const auto weapon = QVConfig::GetWeaponConfig(playerId, weaponItemId);
   if (!weapon || !saveData) return nullptr;
   if (weapon->weaponType == EWeaponType::枪 || weapon->weaponType == EWeaponType::盾) {
-    const auto shot = weapon->GetWeaponAttack(weaponItemId == kGuardian ? kGuardianState : kShooting);
+    const auto shot = weapon->GetWeaponAttack(weaponItemId == kGuardian ? kGuardianOath : ERoleState::射击);
     saveData->weaponData.InitWeapon(playerId, weaponItemId, shot.get());
   }
   return saveData->weaponData.GetInfo(playerId, weaponItemId);
