@@ -262,6 +262,10 @@ TEST_F(PackTest, StopsAtEnemiesThatCouldNotFight) {
   EXPECT_FALSE(Pack("data"));
   EXPECT_THAT(errors, testing::HasSubstr("map.gdata.json: data.酒馆.enemy.movePoints[0].enemyId: there is no "
                                          "Enemies/剑鱼.enemy.json with a model"));
+  Put("Data/Map/map.gdata.json",
+      R"({"class": "QV.MapData", "data": {"酒馆": {"resource": {"points": [{"resourceId": "资源1"}, {"resourceId": "资源1"}]}}}})");
+  EXPECT_FALSE(Pack("data"));
+  EXPECT_THAT(errors, testing::HasSubstr("there is another 资源1"));
 }
 
 TEST_F(PackTest, StopsAtNamesThatLeadNowhere) {

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <vector>
 
+#include "data/enums/characters.h"
 #include "data/enums/enemies.h"
 #include "data/record.h"
 #include "data/world/map_data.h"
@@ -71,6 +72,11 @@ void CheckRooms(const std::string& maps, const std::map<std::string, std::string
     const std::string name = engine::nameOf(id);
     const auto made = templates.find("Prefabs/Map/" + name);
     if (made == templates.end()) continue;  // nobody can enter it yet
+    std::set<QV::EResouceId> things;
+    for (const auto& thing : room->resource.points)
+      if (thing->resourceId != QV::EResouceId::None && !things.insert(thing->resourceId).second)
+        throw engine::DataError("there is another " + engine::nameOf(thing->resourceId),
+                                "data." + name + ".resource.points.resourceId");
     const std::string place = "data." + name + ".enemy.";
     const auto& points = room->enemy.movePoints;
     for (std::size_t i = 0; i < points.size(); ++i) {
