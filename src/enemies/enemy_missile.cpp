@@ -5,7 +5,6 @@
 #include "enemies/enemy_states.h"
 #include "engine/core/world.h"
 #include "framework/helper/qv_helper.h"
-#include "world/resource_character.h"
 
 namespace QV {
 
@@ -24,7 +23,6 @@ void EnemyMissile::OnAwake() {
   PATCHABLE(EnemyMissile::OnAwake);
   PropCharacter::OnAwake();
   autoDestroy = true;
-  point = object().Get<CircleCollider>();
 }
 
 void EnemyMissile::Shooting(float angle, float speed, float time, const std::shared_ptr<BeAttackParam>& hit) {
@@ -47,6 +45,7 @@ void EnemyMissile::Shooting(float angle, float speed, float time, const std::sha
 
 Routine EnemyMissile::SetOff(Vec3 speed) {
   PATCHABLE_ROUTINE(EnemyMissile::SetOff, speed);
+  const Ref<CircleCollider> point = object().Get<CircleCollider>();
   if (point) point->SetEnabled(false);
   co_await Seconds{delay};
   if (point) point->SetEnabled(true);
@@ -55,9 +54,7 @@ Routine EnemyMissile::SetOff(Vec3 speed) {
 
 void EnemyMissile::DifferentCamp(Character& character) {
   PATCHABLE(EnemyMissile::DifferentCamp, character);
-  if (hitsAll && dynamic_cast<ResourceCharacter*>(&character))
-    return Other(character.object().tag, character.object());  // it opens no crates
-  if (!hitsAll && !QVHelper::IsPlayer(character.CharacterId())) return;
+  if (!QVHelper::IsPlayer(character.CharacterId())) return;
   if (buff != EBuff::None) Afflict(character, buff);
   for (int extra = 1; extra < hits; ++extra) character.BeATK(beAttackParam);
   PropCharacter::DifferentCamp(character);

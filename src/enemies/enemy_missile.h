@@ -1,4 +1,4 @@
-// Shot or thrown by an enemy: flies straight, and hits the first player in its way. Everybody else lets most pass.
+// Shot or thrown by an enemy: flies straight, and hits the first player in its way. Everybody else lets it pass.
 // EnemyStateSkill::Shoot sends one off. Its template hangs its picture below, tip to the right.
 #pragma once
 
@@ -17,8 +17,7 @@ class EnemyMissile : public PropCharacter {
   bool passesWalls = true;  // and stairs; things end it
   bool flips = false;       // keeps its upper side up: it is drawn, and hits, as it flies to the left
   int hits = 1;             // at once
-  bool hitsAll = false;     // of the other camp: a doll, too
-  RECORD(EnemyMissile, buff, delay, turned, lies, passesWalls, flips, hits, hitsAll)
+  RECORD(EnemyMissile, buff, delay, turned, lies, passesWalls, flips, hits)
 
   void Shooting(float angle, float speed, float time, const std::shared_ptr<BeAttackParam>& hit);
 
@@ -29,7 +28,6 @@ class EnemyMissile : public PropCharacter {
 
  private:
   Routine SetOff(Vec3 speed);
-  Ref<CircleCollider> point;
 };
 
 }  // namespace QV

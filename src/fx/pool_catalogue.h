@@ -56,7 +56,7 @@
   POOL(GetSwordManArrow, 道具夹, "Prefabs/Characters/Prop/剑客箭", EnemyMissile, 1)                 \
   POOL(GetAntelopeDart, 道具夹, "Prefabs/Characters/Prop/羚羊回旋镖", AntelopeDart, 1)              \
   POOL(GetDagger, 道具夹, "Prefabs/Characters/Prop/匕首", NotShipped, 1)                            \
-  POOL(GetCrabPlier, 道具夹, "Prefabs/Characters/Prop/蟹钳", EnemyMissile, 1)                       \
+  POOL(GetCrabPlier, 道具夹, "Prefabs/Characters/Prop/蟹钳", CrabPlier, 1)                          \
   POOL(GetBomb, 道具夹, "Prefabs/Characters/Prop/手雷", EnemyBomb, 1)                               \
   POOL(GetMedicalBottle, 道具夹, "Prefabs/Characters/Prop/药瓶", MedicalBottle, 1)                  \
   POOL(GetWinePot, 道具夹, "Prefabs/Characters/Prop/酒壶", EnemyWinePot, 1)                         \

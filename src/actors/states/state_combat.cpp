@@ -180,7 +180,7 @@ void StateCombat::Dodge(float angle, const Dash& how) {
   PATCHABLE(StateCombat::Dodge, angle, how);
   Dash dodge = how;
   if (attackData && attackData->attackDuration > 0) dodge.speed = attackRange / attackData->attackDuration;
-  DashTo(roleCharacter->BeforeCollder(angle, std::min(attackRange, dodge.speed * kDodgeAtMost)), dodge);
+  DashTo(roleCharacter->BeforeCollder(angle, attackRange), dodge);
   dodging = true;
   roleCharacter->EnableCollider(false);
   EnableCombat(true);
@@ -189,7 +189,8 @@ void StateCombat::Dodge(float angle, const Dash& how) {
 void StateCombat::DashStep() {
   PATCHABLE(StateCombat::DashStep);
   const Vec3 place = roleCharacter->object().position();
-  if (Distance(place, dashGoal) < kThere) {
+  const bool late = dodging && dash.idleAfter && timeCount > kDodgeAtMost;
+  if (late || Distance(place, dashGoal) < kThere) {
     dashing = false;
     if (dash.idleAfter) Idle();
     return;
@@ -272,8 +273,7 @@ void StateCombat::ChangeInputDirection() {
 
 Routine StateCombat::WaitTimeStopAction(float waitTime) {
   PATCHABLE_ROUTINE(StateCombat::WaitTimeStopAction, waitTime);
-  for (float waited = 0; waited < waitTime; waited += StoppedTime::IsOn() ? 0 : FrameTime())
-    co_await NextFrame{};  // stories let people strike while others talk
+  co_await RunningTime(waitTime);
 }
 
 // --- Left to subclasses

@@ -1,5 +1,6 @@
 // The hermit crab of the beach: dodges whatever it can, strikes and dashes at who is near, and throws its pincer at who
 // is not. The story knows of its death.
+#include "actors/camp_attack.h"
 #include "data/config/qv_config.h"
 #include "data/enums/states.h"
 #include "data/save/save_data.h"
@@ -65,6 +66,29 @@ class CrabStateDashPlier : public CrabStateDash {
   }
 };
 
+// Stopped time does not hold it.
+class CrabPlier : public AutoDestroyProp {
+ public:
+  RECORD(CrabPlier)
+
+  void Shooting(float trackAngle, const EnemySkill& row) {
+    PATCHABLE(CrabPlier::Shooting, trackAngle, row);
+    const Vec2 course = Direction(trackAngle);
+    atk = row.harm;
+    beAttackedMove = row.beAttackedMove;
+    liveTime = row.stayTime;
+    object().SetLocalRotation(Quat::AboutZ(trackAngle));
+    object().SetLocalScale({1, course.x >= 0 ? -1.0f : 1.0f, 1});  // its upper side stays up
+    object().Get<Body>()->velocity = course * row.propSpeed;
+  }
+
+  void TimeStopOn() override {
+    PATCHABLE(CrabPlier::TimeStopOn);
+    timeCount += FrameTime();
+  }
+};
+REGISTER(CrabPlier)
+
 class CrabStateFeiQuan : public EnemyStateSkill {
  public:
   bool HandleHit() override {
@@ -73,7 +97,9 @@ class CrabStateFeiQuan : public EnemyStateSkill {
     const Character* target = roleCharacter->ATKTarget.get();
     const float angle =
         target && target->modelParent ? AngleOf((target->modelParent->position() - from).XY()) : attackAngle;
-    Shoot(GoCacheService::Instance()->GetCrabPlier(), from, angle, FixedHarm());
+    Object* made = ShowAt(GoCacheService::Instance()->GetCrabPlier(), from);
+    if (auto* pincer = made ? made->Get<CrabPlier>() : nullptr) pincer->Shooting(angle, *skill);
+    Sound();
     return false;
   }
 };
@@ -83,7 +109,7 @@ class CrabStateDodge : public EnemyStateSkill {
   void OnStart() override {
     PATCHABLE(CrabStateDodge::OnStart);
     EnemyStateSkill::OnStart();
-    Dodge(roleCharacter->GetDefaultAngle() + (Random(0, 2) ? 90 : -90));
+    Dodge(roleCharacter->GetDefaultAngle() + (Random(0, 2) ? 90 : -90), {.idleAfter = true, .halts = true});
   }
 };
 

@@ -91,6 +91,11 @@ class GangsterKnife : public Enemy {
     };
     return kStates;
   }
+
+  bool AllowsDefaultTarget() const override {
+    PATCHABLE(GangsterKnife::AllowsDefaultTarget);
+    return sequentState != kLick && Enemy::AllowsDefaultTarget();
+  }
 };
 REGISTER(GangsterKnife)
 
