@@ -171,6 +171,12 @@ void EnemyStateSkill::Recover() {
   enemy->AddHP(skill->hpIncrease, true);
 }
 
+bool EnemyStateDash::HandleHit() {
+  PATCHABLE(EnemyStateDash::HandleHit);
+  EnableCombat(false);
+  return EnemyStateSkill::HandleHit();
+}
+
 // --- A leap
 
 void EnemyStateLeap::OnStart() {

@@ -62,6 +62,12 @@ class EnemyStateSkill : public StateCombat {
   double soundedAt = -1;
 };
 
+// Dashes until it strikes.
+class EnemyStateDash : public EnemyStateSkill {
+ public:
+  bool HandleHit() override;
+};
+
 // Leaps up, where nobody reaches it, and comes down before its target. Its clips say when (MotionMove).
 class EnemyStateLeap : public EnemyStateSkill {
  public:

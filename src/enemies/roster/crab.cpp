@@ -18,7 +18,7 @@ constexpr float kBeforeTarget = 1.5f, kBesideTarget = 0.8f, kAside = 0.2f;
 }
 
 // To where its target stood when it began.
-class CrabStateDash : public EnemyStateSkill {
+class CrabStateDash : public EnemyStateDash {
  public:
   void OnStart() override {
     PATCHABLE(CrabStateDash::OnStart);
@@ -31,12 +31,6 @@ class CrabStateDash : public EnemyStateSkill {
     PATCHABLE(CrabStateDash::EnableDash, frame);
     EnemyStateSkill::EnableDash(frame);
     if (frame > 0) DashTo(dashPos, {.seconds = frame / QVConfig::FrameRate, .halts = true});
-  }
-
-  bool HandleHit() override {
-    PATCHABLE(CrabStateDash::HandleHit);
-    EnableCombat(false);
-    return EnemyStateSkill::HandleHit();
   }
 
  protected:

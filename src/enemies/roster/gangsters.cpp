@@ -25,7 +25,7 @@ constexpr ERoleState kHidden{101}, kSurfacing{102}, kDiving{103};
 
 // --- The knife: dashes through its target. Once in its life it may lick the blade first.
 
-class GangsterKnifeStateSkill1 : public EnemyStateSkill {
+class GangsterKnifeStateSkill1 : public EnemyStateDash {
  public:
   void EnableCombat(bool flag) override {
     PATCHABLE(GangsterKnifeStateSkill1::EnableCombat, flag);
@@ -35,12 +35,6 @@ class GangsterKnifeStateSkill1 : public EnemyStateSkill {
     if (!target) return Idle();
     const Vec3 place = roleCharacter->object().position();
     DashTo(MoveToward(place, *target, skill->dashDistance), {.seconds = kDashTime, .passes = true});
-  }
-
-  bool HandleHit() override {
-    PATCHABLE(GangsterKnifeStateSkill1::HandleHit);
-    EnableCombat(false);
-    return EnemyStateSkill::HandleHit();
   }
 
   void HandleHarm(const std::vector<Character*>& targets) override {

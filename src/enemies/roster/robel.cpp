@@ -115,16 +115,20 @@ class RobelAIDefend : public AIDefend {
 
 // --- His attacks
 
-class RobelStateTriangle : public EnemyStateSkill {
+class RobelStateAfar : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(RobelStateTriangle::OnStart);
+    PATCHABLE(RobelStateAfar::OnStart);
     EnemyStateSkill::OnStart();
     Run(ShowRange());
   }
 
  private:
-  Routine ShowRange() {
+  virtual Routine ShowRange() = 0;
+};
+
+class RobelStateTriangle : public RobelStateAfar {
+  Routine ShowRange() override {
     PATCHABLE_ROUTINE(RobelStateTriangle::ShowRange);
     const auto& robel = static_cast<const Robel&>(*roleCharacter);
     const Stand& stand = kStands[robel.stand];
@@ -137,16 +141,8 @@ class RobelStateTriangle : public EnemyStateSkill {
 };
 
 // Five places in a row, of which one is safe
-class RobelStateHuaLiu : public EnemyStateSkill {
- public:
-  void OnStart() override {
-    PATCHABLE(RobelStateHuaLiu::OnStart);
-    EnemyStateSkill::OnStart();
-    Run(ShowRange());
-  }
-
- private:
-  Routine ShowRange() {
+class RobelStateHuaLiu : public RobelStateAfar {
+  Routine ShowRange() override {
     PATCHABLE_ROUTINE(RobelStateHuaLiu::ShowRange);
     const auto& robel = static_cast<const Robel&>(*roleCharacter);
     const Stand& stand = kStands[robel.stand];

@@ -42,7 +42,7 @@ class SmugglePipeStateSkill1 : public EnemyStateSkill {
   }
 };
 
-class SmugglePipeStateSkill2 : public EnemyStateSkill {
+class SmugglePipeStateSkill2 : public EnemyStateDash {
  public:
   void OnStart() override {
     PATCHABLE(SmugglePipeStateSkill2::OnStart);
@@ -50,12 +50,6 @@ class SmugglePipeStateSkill2 : public EnemyStateSkill {
     const Vec3 way = roleCharacter->Towards(TargetPlace()) * kLunge;
     DashTo(roleCharacter->object().position() + way,
            {.seconds = kLungeTime, .passes = true, .idleAfter = true});
-  }
-
-  bool HandleHit() override {
-    PATCHABLE(SmugglePipeStateSkill2::HandleHit);
-    EnableCombat(false);
-    return EnemyStateSkill::HandleHit();
   }
 };
 
