@@ -23,7 +23,7 @@ namespace {
 
 const std::string kTransfer = "事件/场景传送", kElevator = "事件/电梯传送", kJump = "事件/场景测试";
 constexpr int kFightDoor = 65;  // to the beach, when the star shrimp waits there
-constexpr Vec2 kPartnerBeside{0.8f, 0.5f}, kFollowerBeside{1.6f, 0.2f};  // behind the hero
+constexpr Vec2 kPartnerBeside{0, 0.5f}, kFollowerBeside{1.6f, 0.2f};  // behind the hero
 constexpr int kFollower = 107;  // walks with the hero in the first chapter
 
 // The scripts of leaving a floor by elevator and of arriving there.

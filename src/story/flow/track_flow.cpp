@@ -6,7 +6,6 @@
 #include "data/config/qv_config.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
-#include "enemies/enemy_service.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "framework/event_types.h"
@@ -231,9 +230,7 @@ TaskPreResult TrackFlow::CheckPre(const Task& task, bool showInfo) {
   const EMurmurOpenType refusal = RefusalOf(*fails);
   if (showInfo && PlayerEventListener::HasCurrentEvent()) {
     if (refusal != EMurmurOpenType{}) GameFacade::GetDialogueMgr()->HitMurmurCondition(refusal);
-    // Nobody stops to talk in the middle of a fight.
-    if (!fails->taskMovie.empty() && EnemyService::Instance()->CheckEnemyAllDead())
-      GameFacade::GetEventMgr()->PlayMovie(fails->taskMovie);
+    if (!fails->taskMovie.empty()) GameFacade::GetEventMgr()->PlayMovie(fails->taskMovie);
   }
   return {false, refusal};
 }
