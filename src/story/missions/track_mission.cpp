@@ -111,10 +111,8 @@ void TrackMission::UpdateMission(const MissionData& data) {
     if (const GroupPtr group = known.GetGroup(id)) finishedGroup.push_back(group);
   for (const auto& [groupId, id] : saved.groupMissionIdDic)
     if (const MissionPtr mission = known.GetMission(groupId, id)) groupMissionDic[groupId] = mission;
-  for (const std::uint32_t id : saved.dialogInMainSet)
-    if (HasLine(id)) dialogInMainSet.insert(id);
-  for (const std::uint32_t id : saved.dialogInBranchSet)
-    if (HasLine(id)) dialogInBranchSet.insert(id);
+  for (const MissionPtr& mission : missions)  // not as they were saved: the missions may be other ones by now
+    if (const GroupPtr group = GroupOf(*mission)) UpdateDialogOptionSet(*mission, group->missionType, true);
   CheckAllMissionTrigger(EMissionCondition::获得物品);  // perhaps it is in the bag already
   Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
 }
