@@ -60,7 +60,7 @@ void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
   if (!QVHelper::IsTimeSoul(characterId) && TakesKey()) CreateInteractiveIcon(true);
 }
 
-// Whatever kept him from using it is over: a script, a screen, enemies, or something else that he reached later.
+// Whatever kept him from trying it is over: a script, a screen, enemies, or something else that he reached later.
 void SceneTriggerEvent::OnTriggerStay(Collider& other) {
   PATCHABLE(SceneTriggerEvent::OnTriggerStay, other);
   if (icon || wasUsed || !IsHero(other) || QVHelper::IsTimeSoul(characterId)) return;
