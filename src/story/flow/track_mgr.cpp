@@ -112,8 +112,11 @@ void TrackMgr::LoadNewChapter() {
   }
   for (const auto& group : ended) {
     trackMission->FinishMissionGroup(group);
-    // Nobody finished an errand that the new chapter ends.
-    if (group->missionType == EMissionType::支线) std::erase(trackMission->finishedGroup, group);
+    // Nobody finished an errand that the new chapter ends. It only goes from the screen.
+    if (group->missionType != EMissionType::支线) continue;
+    std::erase(trackMission->finishedGroup, group);
+    auto& shown = trackMission->nowBranchMission;
+    if (shown && shown->groupId == group->id) shown = nullptr;
   }
   if (!ended.empty()) Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
 
