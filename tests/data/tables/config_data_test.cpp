@@ -103,8 +103,8 @@ struct TableServiceTest : ConfigDataTest {
 };
 
 TEST_F(TableServiceTest, Tuning) {
-  EXPECT_EQ(tables.GetKeMax(), 0);
-  EXPECT_THAT(Log(), testing::HasSubstr("KeMax"));
+  EXPECT_EQ(tables.GetDiruDefendHpLine(), 0);  // one that no other test asks for: it is told once
+  EXPECT_THAT(Log(), testing::HasSubstr("DiruDefendHpLine"));
   const auto value = [](std::uint32_t id, const char* key, const char* text) {
     return Row<ValueTable>(id, [=](ValueTable& row) { row.keyName = key, row.value = text; });
   };
