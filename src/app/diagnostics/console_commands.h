@@ -17,8 +17,8 @@ class ConsoleCommands {
 
   static void init();
   static void RegisterCommands();
-  static Value BackHome(const Words& args);  // home: to the title
-  static Value OpenUI(const Words& args);    // ui NAME: opens the screen
+  static Value BackHome(const Words& args);   // home: to the title
+  static Value OpenUI(const Words& args);     // ui NAME: opens the screen
   static Value gmCommand(const Words& args);  // gm NAME …: what testers ask for; gm help lists it
   // One more of those. Its help begins with its name.
   static void AddGm(const std::string& help, const console::Handler& run);

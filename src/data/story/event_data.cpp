@@ -41,13 +41,6 @@ std::string DefaultOperation::SaveString() const {
 
 // --- Texts on screen
 
-ColorInfo ColorInfo::Create() {
-  PATCHABLE_STATIC(ColorInfo::Create);
-  ColorInfo white;
-  white.color = {1, 1, 1, 1};
-  return white;
-}
-
 void ColorInfo::Init() {
   PATCHABLE(ColorInfo::Init);
   inited = true;

@@ -172,7 +172,6 @@ struct ColorInfo : engine::Record {
   bool inited = false;
   RECORD(ColorInfo, colorStr)
 
-  static ColorInfo Create();         // white
   void Init();                       // makes text and colour agree; the text counts unless it is empty
   void UpdateColor();                // the text from the colour
   engine::Color ParseColor() const;  // white for a text that is no colour

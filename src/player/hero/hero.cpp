@@ -388,8 +388,7 @@ Routine Hero::FuYeShield(float shieldLiveTime) {
     shield->SetLocalScale({-kShieldSize * side, kShieldSize, kShieldSize});
     fuYeShiledList.push_back(shield);
   }
-  for (float time = 0; hasFuYeShield && time < shieldLiveTime; time += FrameTime())
-    co_await NextFrame{};
+  for (float time = 0; hasFuYeShield && time < shieldLiveTime; time += FrameTime()) co_await NextFrame{};
   if (hasFuYeShield) DestroyAllFuYeShield();
 }
 
