@@ -184,17 +184,7 @@ void Map::InitEnemy() {
   const bool awaitsMiSiTe = mapConfig->mapId == EGameMap::关卡2_5 && !save.openData.miSiTeDead &&
                             save.openData.CheckCharacterOpen(static_cast<int>(ENpcId::米斯特));
   if (awaitsMiSiTe) return;
-  if (isRestoredMap && MapMgr::lastMapId == EGameMap::None) HelpWhoIsShutIn();  // the game is continued here
   EnemyService::Instance()->InitEnemy(mapConfig->enemy);
-}
-
-// The game saves by itself on the way in, however little life is left. Where nobody can turn back, he would die again
-// each time.
-void Map::HelpWhoIsShutIn() {
-  PATCHABLE(Map::HelpWhoIsShutIn);
-  if (!mapConfig->leavableWhenEnemyAllDead && !mapConfig->door.doorList.empty()) return;
-  for (const auto& [id, one] : sceneProxy->saveData->playerData.infoDic)
-    if (one) one->attr.HP = std::max(one->attr.HP, one->GetMaxHp(sceneProxy->saveData->weaponData) / 2);
 }
 
 void Map::InitResource() {

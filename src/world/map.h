@@ -46,7 +46,6 @@ class Map : public Component {
   void StartDungeon();
   void StartTown();
   void InitEnemy();
-  void HelpWhoIsShutIn();
   std::shared_ptr<NormalTask> DoorTask(const MapDoor& door) const;  // waits until the player uses the door
   std::vector<TaskCondition> Conditions(const MapDoor& door) const;
   Routine Load();  // once the player can see it

@@ -141,7 +141,7 @@ TEST_F(MapTest, ComesBackToARoomAsItWas) {
   EXPECT_TRUE(MapMgr::MapIsValid);
 }
 
-TEST_F(MapTest, WhoGoesOnMeetsItsEnemiesAndHasAChance) {
+TEST_F(MapTest, WhoGoesOnMeetsItsEnemiesWithTheLifeHeHad) {
   PutRoom(EGameMap::酒馆);
   Begin();
   auto hero = std::make_shared<PlayerInfo>();
@@ -150,10 +150,9 @@ TEST_F(MapTest, WhoGoesOnMeetsItsEnemiesAndHasAChance) {
   QVConfig::mapData->data[EGameMap::酒馆]->enemy.movePoints.resize(1);
   Recorder<MapEnemyConfig> enemies{"QV.EnemyService.InitEnemy"};
   hero->attr.HP = 5;
-  Maps().ChangeMap(EGameMap::酒馆, true);  // it has no door
-  MapMgr::lastMapId = EGameMap::None;
+  Maps().ChangeMap(EGameMap::酒馆, true);
   Frame(2);
-  EXPECT_EQ(hero->attr.HP, 50);
+  EXPECT_EQ(hero->attr.HP, 5);
   ASSERT_EQ(enemies.calls.size(), 1u);
   EXPECT_EQ(enemies.calls[0].movePoints.size(), 1u);
 }
