@@ -119,7 +119,6 @@ void UIGameInfo::RefreshMission() {
   const TrackMission& missions = *track->trackMission;
   ShowMission(missions.nowMainMission, missions.finishedGroup);
   ShowMission(missions.nowBranchMission, missions.finishedGroup);
-  if (!missions.nowBranchMission) Destroy(std::exchange(lastMissionBranch, nullptr).get());
 }
 
 void UIGameInfo::ShowMission(const std::shared_ptr<Mission>& mission,

@@ -110,14 +110,7 @@ void TrackMgr::LoadNewChapter() {
     trackMission->RemoveMission(mission, group ? group->missionType : EMissionType::None);
     if (group && std::find(ended.begin(), ended.end(), group) == ended.end()) ended.push_back(group);
   }
-  for (const auto& group : ended) {
-    trackMission->FinishMissionGroup(group);
-    // Nobody finished an errand that the new chapter ends. It only goes from the screen.
-    if (group->missionType != EMissionType::支线) continue;
-    std::erase(trackMission->finishedGroup, group);
-    auto& shown = trackMission->nowBranchMission;
-    if (shown && shown->groupId == group->id) shown = nullptr;
-  }
+  for (const auto& group : ended) trackMission->FinishMissionGroup(group);
   if (!ended.empty()) Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
 
   QVConfig::flowFileName = "flowChapter" + std::to_string(chapter);
