@@ -176,10 +176,7 @@ std::string TrackMgr::MainMissionTip() {
   PATCHABLE_STATIC(TrackMgr::MainMissionTip);
   const TrackMgr* track = GameFacade::GetTrackMgr();
   const auto mission = track ? track->trackMission->nowMainMission : nullptr;
-  if (!mission) return "";
-  for (const auto& done : track->trackMission->finishedGroup)
-    if (done->id == mission->groupId) return done->name;  // nothing is left to do for it
-  return mission->tipSimple;
+  return mission ? mission->tipSimple : "";
 }
 
 // --- Files
