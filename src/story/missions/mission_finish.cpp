@@ -21,14 +21,11 @@
 
 namespace QV {
 
-static constexpr std::uint32_t kDoneSound = 308;
-
 void TrackMission::HandleMissionFinished(const MissionPtr& mission, const MissionFinish& finish) {
   PATCHABLE(TrackMission::HandleMissionFinished, mission, finish);
   const GroupPtr group = GroupOf(*mission);
   const EMissionType type = group ? group->missionType : EMissionType::None;
   RemoveMission(mission, type);
-  if (!mission->tipSimple.empty()) PlayUISound(kDoneSound);  // the others are nobody's business
   const std::string hit = "任务命中：" + (group ? group->name : "") + "/" + mission->name;
   Log(hit);
   if (QVConfig::showDebug) UIService::Instance()->ShowFloatText(hit, 0);
