@@ -32,8 +32,7 @@ constexpr Vec3 kLogoPlace{0, 280, 0};
 constexpr float kLogoScale = 0.88f, kButtonScale = 0.85f;  // of buttons without the focus
 constexpr int kLastRowForTouch = 4;                        // the shop stands before it
 constexpr const char* kCovers = "Prefabs\\立绘\\封面\\";
-constexpr int kStranger = 107;                   // lives in the town from the beginning
-constexpr std::uint32_t kFirstStops[] = {1, 2};  // of the elevator: the hero's room, and where people live
+constexpr int kStranger = 107;  // lives in the town from the beginning
 constexpr const char *kNothing = "无", *kOtherMovie = "其它演出";
 
 // Texts of questions.
@@ -224,7 +223,6 @@ void UIMain::BeginGame() {
     story->SetTimePeriod(ETimePeriod::夜晚);
     story->StopTimePeriod();
     story->CheckAndOpenCharacter(kStranger);
-    for (const std::uint32_t stop : kFirstStops) story->saveData->openData.OpenElevator(stop);
   });
 }
 
