@@ -385,8 +385,6 @@ void UIDialog::HandleKeys() {
   if (ok && !(events && events->IsDialogMovieRun)) chooses ? dialogOption->OptionAction() : ClickDialog();
   if (IsClosed() || !dialogOption) return;
   if (cancel) dialogOption->FocusClosing();
-  for (int number = 1; number <= 9; ++number)
-    if (input::Pressed(std::to_string(number))) dialogOption->FocusNumber(number);
   const float cross = HandleInput::GetCrossY();
   const int step = steps_.Poll(InputService::GetMoveV(), cross);
   if (step == 0) return;

@@ -329,16 +329,11 @@ void UIDialogOption::MoveFocus(int step) {
   }
 }
 
-void UIDialogOption::FocusNumber(int number) {
-  PATCHABLE(UIDialogOption::FocusNumber, number);
-  if (number > static_cast<int>(optionList.size()) || !optionList[number - 1].enabled) return;
-  SetCurrentOption(number - 1);
-  Reveal(*optionList[number - 1].entry);
-}
-
 void UIDialogOption::FocusClosing() {
   PATCHABLE(UIDialogOption::FocusClosing);
-  if (defaultDloseOptionIndex >= 0) FocusNumber(defaultDloseOptionIndex + 1);
+  if (defaultDloseOptionIndex < 0) return;
+  SetCurrentOption(defaultDloseOptionIndex);
+  Reveal(*optionList[defaultDloseOptionIndex].entry);
 }
 
 void UIDialogOption::Reveal(const Object& entry) {

@@ -32,10 +32,9 @@ class UIDialogOption : public Component {
 
   // --- The focus. At first no answer has it.
   bool HasFocus() const;
-  void MoveFocus(int step);      // up or down, round and round, past those that cannot be chosen
-  void FocusNumber(int number);  // as the answers are numbered
-  void FocusClosing();           // the one that ends the dialogue, if there is just one
-  void OptionAction();           // chooses
+  void MoveFocus(int step);  // up or down, round and round, past those that cannot be chosen
+  void FocusClosing();       // the one that ends the dialogue, if there is just one
+  void OptionAction();       // chooses
 
  private:
   using Row = DialogOptionTable;
