@@ -84,10 +84,9 @@ TEST_F(UIGameTest, NewsStayTwoSecondsEach) {
   EXPECT_EQ(info->infoCenter->color.a, 1);
   Frame(20);
   EXPECT_LT(info->infoCenter->color.a, 1);
-  tell("three");  // while the second one goes
-  Frame(60);
-  EXPECT_EQ(info->infoCenter->color.a, 1);
-  info->HideInfoCenter();
+  tell("three");  // while the second one goes, and with it
+  Frame(20);
+  EXPECT_FALSE(LineShows());
   tell("four");
   Frame(150);
   EXPECT_TRUE(LineShows());

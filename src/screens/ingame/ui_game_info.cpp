@@ -36,20 +36,15 @@ constexpr float kTouchMissions = -150;             // beside the menu's button
 constexpr float kTips = 180, kTipsInTalk = 320;    // above the middle of the screen
 constexpr float kNewsBelowTop = 210;               // above the signs over people's heads
 constexpr float kGreatNewsBelowTop = 305;          // below what a boss has
-constexpr float kLongestLine = 780;                // between the bars and the missions
+constexpr float kLongestLine = 540;                // beside the missions
 constexpr float kLineSides = 100, kTipSides = 60;  // that a ground is wider than its text
 constexpr float kMissionSides = 16, kMissionGap = 12;
 
-constexpr float kBesideMissions = 310;  // from the middle; a longer line hides them meanwhile
-
 constexpr float kTipGround = 0.6f;  // opacity
 
-// From the right; in its place at 1.
-void Slide(const Ref<Object>& mission, float share) {
-  if (!mission) return;
-  mission->SetLocalPosition({kSlideFrom * (1 - share), 0, 0});
-  SetPictureAlpha(mission.get(), share);
-  SetTextAlpha(mission.get(), share);
+void SetAlpha(Object* part, float alpha) {
+  SetPictureAlpha(part, alpha);
+  SetTextAlpha(part, alpha);
 }
 
 void FillMission(Object& entry, const Mission& mission, const MissionGroupConfig& group) {
@@ -157,14 +152,17 @@ void UIGameInfo::ChangeLanguage() {
   RefreshMission();
 }
 
-// The old one is gone before the new one comes: nobody could read the two on top of each other.
+// From the right, where the old one goes and fades.
 Routine UIGameInfo::MissionAppear(Ref<Object> current, Ref<Object> last) {
   PATCHABLE_ROUTINE(UIGameInfo::MissionAppear, current, last);
-  const float seconds = last ? kSlide / 2 : kSlide;
-  if (last) co_await Animate(Clock::Game, seconds, [last](float k) { Slide(last, 1 - k); });
-  Destroy(last.get());
   if (missionFlag && current) current->SetActive(true);
-  co_await Animate(Clock::Game, seconds, [current](float k) { Slide(current, k); });
+  co_await Animate(Clock::Game, kSlide, [current, last](float k) {
+    if (current) current->SetLocalPosition({kSlideFrom * (1 - k), 0, 0});
+    if (!last) return;
+    last->SetLocalPosition({kSlideFrom * k, 0, 0});
+    SetAlpha(last.get(), 1 - k);
+  });
+  Destroy(last.get());
 }
 
 // --- The line in the middle
@@ -187,8 +185,6 @@ void UIGameInfo::SetInfoCenter(const TextInfo& info) {
   follows->object().SetActive(plain);
   fixed->object().SetActive(!plain);
   leftInfoTime = kStay;
-  const Widget& ground = plain ? *follows : *fixed;
-  Missions().Show(ground.Width() / 2 < kBesideMissions, OverFight::kNews);
   if (!infoCenter->object().activeSelf()) center_.Run(this, DisplayCenterInfo());
 }
 
@@ -196,7 +192,6 @@ void UIGameInfo::HideInfoCenter() {
   PATCHABLE(UIGameInfo::HideInfoCenter);
   center_.Stop();
   infoCenter->object().SetActive(false);
-  Missions().Show(true, OverFight::kNews);
 }
 
 bool UIGameInfo::HasNews() const {
@@ -204,24 +199,15 @@ bool UIGameInfo::HasNews() const {
   return infoCenter->object().activeSelf();
 }
 
-// A text that comes while another one fades away makes the line come back. During a talk it waits: it would lie over
-// faces and answers.
+// A text that comes while the one before fades away goes with it.
 Routine UIGameInfo::DisplayCenterInfo() {
   PATCHABLE_ROUTINE(UIGameInfo::DisplayCenterInfo);
-  Object& line = infoCenter->object();
-  line.SetActive(true);
-  float alpha = 0;
-  do {
-    SetPictureAlpha(&line, alpha);
-    SetTextAlpha(&line, alpha);
-    co_await NextFrame{};
-    const float time = World::Get().RealFrameTime();
-    if (alpha == 1) leftInfoTime -= time;
-    const bool shown = leftInfoTime > 0 && !UIService::IsDialogOpen;
-    alpha = std::clamp(alpha + (shown ? time : -time) / kFade, 0.0f, 1.0f);
-  } while (alpha > 0 || leftInfoTime > 0);
-  line.SetActive(false);
-  Missions().Show(true, OverFight::kNews);
+  Object* line = &infoCenter->object();
+  line->SetActive(true);
+  co_await Animate(Clock::Real, kFade, [line](float k) { SetAlpha(line, k); });
+  for (; leftInfoTime > 0; leftInfoTime -= World::Get().RealFrameTime()) co_await NextFrame{};
+  co_await Animate(Clock::Real, kFade, [line](float k) { SetAlpha(line, 1 - k); });
+  line->SetActive(false);
 }
 
 // --- Tips

@@ -44,7 +44,7 @@ class UIGameInfo : public Component {
   float leftInfoTime = 0;                    // seconds that it still stays
   void SetInfoCenter(const TextInfo& info);  // in place of the one before; an empty text only puts that away
   void HideInfoCenter();                     // at once
-  bool HasNews() const;                      // shown, or waiting until nobody talks
+  bool HasNews() const;                      // shown
 
   // --- Tips. They appear one after the other and fade.
   using Items = std::vector<std::shared_ptr<ItemData>>;
