@@ -95,7 +95,6 @@ void UIMiniMap::Init(const Value::List& data) {
 void UIMiniMap::InitMobile() {
   PATCHABLE(UIMiniMap::InitMobile);
   DisplayMap(false);
-  Part().faded = 1;  // whoever opens it wants to read it
   ShowPart(&object(), "panel/border", false);
   ShowPart(&object(), "map/solid", true);
   Object* part = object().Find("scale");

@@ -1,6 +1,5 @@
 // A part of the screen that lies over the fight: missions, the small map, bars, news. Whoever hides it says why, and takes
-// back only that: it is seen when no reason is left. While it lies before somebody who fights, it fades; before a door, a
-// chest or a person half as much. A mouse then reaches who is behind.
+// back only that: it is seen when no reason is left.
 //
 //   missions->Show(false, OverFight::kAiming);   …   missions->Show(true, OverFight::kAiming);
 //
@@ -12,7 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/panel.h"
+#include "engine/core/object.h"
 #include "framework/names.h"
 
 namespace engine {
@@ -23,8 +22,7 @@ namespace QV {
 
 class OverFight : public Component {
  public:
-  float faded = 0.2f;  // what is left of it then
-  RECORD(OverFight, faded)
+  RECORD(OverFight)
 
   // Why
   static constexpr const char *kScreens = "界面", *kNoFight = "战斗", *kStoppedTime = "时停",
@@ -38,17 +36,11 @@ class OverFight : public Component {
   // Of every one of them. Bubbles keep clear.
   static std::vector<Rect> Areas(const Camera& camera, float z);
 
-  void OnLateUpdate() override;
-
- protected:
-  void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
 
  private:
-  float Wanted() const;  // what should be left of it now
   std::set<std::string> hiddenFor_;
-  float wanted_ = 1;
 };
 
 }  // namespace QV
