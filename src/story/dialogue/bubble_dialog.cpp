@@ -28,7 +28,6 @@ namespace {
 
 constexpr float kScale = 0.04f;
 constexpr float kUnvoiced = 2, kClosing = 0.5f;  // seconds
-constexpr float kReading = 0.04f;                // a Latin letter; a Chinese one takes three times as long
 constexpr int kOpen = 1, kClose = 2;
 
 // In the bubble's own units.
@@ -45,11 +44,6 @@ std::vector<Ref<BubbleDialog>> speaking;  // all that are enabled
 
 std::string SizeFor(std::size_t letters) {
   return letters > 10 ? "20" : letters > 5 ? "10" : letters > 1 ? "5" : "1";
-}
-
-float ReadingTime(const std::string& text) {
-  const auto bytes = LocalizationService::Instance()->Translate(text).size();
-  return std::max(kUnvoiced, kReading * static_cast<float>(bytes));
 }
 
 // A text longer than a row goes into several of about the same length, and into no more than it needs.
@@ -78,7 +72,7 @@ void BubbleDialog::Init(RoleCharacter* role) {
 void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogType type) {
   PATCHABLE(BubbleDialog::Show, murmur, type);
   const AudioSource* voice = GameFacade::GetDialogueMgr()->PlayDialog(murmur->dubName);
-  const float seconds = voice && voice->clip ? voice->clip->length() : ReadingTime(murmur->content);
+  const float seconds = voice && voice->clip ? voice->clip->length() : kUnvoiced;
   if (murmur->characterExpress != 0 && roleCharacter && QVHelper::IsTimeSoul(roleCharacter->CharacterId())) {
     Log("迪鲁立绘自语");
     Game::Get()->SendNotification(QVEventType::CV_MURMUR, Value::List{murmur, seconds});
