@@ -95,7 +95,7 @@ TEST_F(MakingTest, ADishIsPaidForWhenItIsDone) {
   int chestnuts = 10;
   for (const auto& [wait, atTheMoment, presses, dish, count] : cases) {
     screen->ChangeNumber(count - 1);
-    for (int press = 0; press < 2; ++press) screen->Trigger(nullptr);
+    for (int press = 0; press < 2; ++press) screen->OnClick(screen->startButton.get());
     Frame(10);
     ASSERT_TRUE(screen->IsCooking());
     if (atTheMoment)
@@ -105,7 +105,7 @@ TEST_F(MakingTest, ADishIsPaidForWhenItIsDone) {
     EXPECT_FALSE(screen->SwitchTab(1));
     EXPECT_EQ(Count(211), chestnuts);
     const int had = Count(dish);
-    if (presses) Press("F");
+    if (presses) pot.CookingResult();
     Frame(120);
     EXPECT_FALSE(screen->IsCooking());
     EXPECT_EQ(Count(dish) - had, count) << dish;
@@ -116,7 +116,7 @@ TEST_F(MakingTest, ADishIsPaidForWhenItIsDone) {
   }
   EXPECT_EQ(screen->makingResult, "失败的料理x1、烤栗子x2、失败的料理x1");
 
-  screen->Trigger(nullptr);
+  screen->OnClick(screen->startButton.get());
   Frame(10);
   ASSERT_TRUE(screen->IsCooking());
   UIService::Instance()->CloseUI(UIName::UICooking);  // the story goes on
@@ -130,11 +130,11 @@ TEST_F(MakingTest, AlchemyOffersWhatTheBagAndTheChapterAllow) {
   ASSERT_TRUE(screen);
   screen->ChangeNumber(100);
   EXPECT_EQ(screen->chooseNum, 3);
-  for (int press = 0; press < 2; ++press) screen->Trigger(nullptr);  // meant as one
+  for (int press = 0; press < 2; ++press) screen->OnClick(screen->startButton.get());  // meant as one
   Frame(30);
   EXPECT_EQ(Count(40), 3);
   EXPECT_EQ(Count(215), 1);
-  screen->Trigger(nullptr);
+  screen->OnClick(screen->startButton.get());
   Frame(30);
   EXPECT_EQ(Count(40), 3);
 

@@ -222,7 +222,7 @@ TEST_F(RoleScreensTest, TotalsHoldAfterTenThousandActions) {
     } else if (auto* maker = dynamic_cast<UIMaking*>(screen.get())) {
       if (Random(0, 4) == 0) maker->SwitchTab(Random(0, 3));
       maker->ChangeNumber(Random(-2, 3));
-      maker->Trigger(nullptr);
+      maker->OnClick(maker->startButton.get());
       auto* stove = dynamic_cast<UICooking*>(screen.get());
       if (stove && stove->IsCooking()) {
         stove->cookingAnimation->ActiveSuccess();

@@ -342,12 +342,6 @@ void UIEquipStrenthen::HandleKeys() {
   UIFrame::HandleKeys();
 }
 
-void UIEquipStrenthen::Trigger(Object* obj) {
-  PATCHABLE(UIEquipStrenthen::Trigger, maybe(obj));
-  const auto* cell = obj ? obj->Get<UIInteractiveStrenthen>() : nullptr;
-  if (cell && cell->isStrenthen) AnimaButton(startMaking.get(), [this] { Strengthen(); });
-}
-
 void UIEquipStrenthen::OnClick(Object* go) {
   PATCHABLE(UIEquipStrenthen::OnClick, maybe(go));
   if (!go || go != startMaking.get()) return UIFrame::OnClick(go);

@@ -38,7 +38,6 @@ class UIEquipStrenthen : public UIFrame {
   void PickOn(Object* obj) override;
   void EndPickOn(Object* obj) override;
   void OnClick(Object* go) override;
-  void Trigger(Object* obj) override;
   void FocusLabel(Object* obj, bool isFocus, bool pickOn) override;
   using UIFrame::HandleUIInteractive;
   void HandleUIInteractive(UIInteractive* interactive) override;

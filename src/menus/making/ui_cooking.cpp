@@ -121,15 +121,10 @@ void CookingAnimationController::OnUpdate() {
       if (auto* tip = successButton->FirstInChildren<AdapterTip>()) tip->Init();
     }
   }
-  if (TakesOff()) CookingResult();
-}
-
-bool CookingAnimationController::TakesOff() const {
-  PATCHABLE(CookingAnimationController::TakesOff);
-  if (!QVConfig::IsTouchMode())
-    return InputService::CheckUIHandleXMouseDown() || InputService::CheckUIOK() ||
-           (successButton && successButton->active() && input::Pressed("MouseLeft"));
-  return std::ranges::any_of(input::Touches(), &input::Pointer::pressed);
+  const bool takesOff = QVConfig::IsTouchMode()
+                            ? std::ranges::any_of(input::Touches(), &input::Pointer::pressed)
+                            : InputService::CheckUIHandleXMouseDown();
+  if (takesOff) CookingResult();
 }
 
 void CookingAnimationController::CookingResult() {

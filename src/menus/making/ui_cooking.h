@@ -52,9 +52,6 @@ class CookingAnimationController : public Component {
   void UnActiveSuccess();
 
   void OnUpdate() override;
-
- private:
-  bool TakesOff() const;
 };
 
 }  // namespace QV

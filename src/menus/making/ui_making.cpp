@@ -139,11 +139,6 @@ void UIMaking::HandleKeys() {
   if (!IsClosed() && InputService::CheckUIHandleXDown()) Begin();
 }
 
-void UIMaking::Trigger(Object* obj) {
-  PATCHABLE(UIMaking::Trigger, maybe(obj));
-  Begin();
-}
-
 void UIMaking::OnClick(Object* go) {
   PATCHABLE(UIMaking::OnClick, maybe(go));
   if (!go || go != startButton.get()) return UITabNoChild::OnClick(go);

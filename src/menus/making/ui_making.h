@@ -39,7 +39,6 @@ class UIMaking : public UITabNoChild {
   void EnableNumber(int most) override;  // and the button
   void HandleKeys() override;
   void PickOn(Object* obj) override;
-  void Trigger(Object* obj) override;
   void OnClick(Object* go) override;
 
   virtual std::vector<Making> Offers(int tab) const;  // none

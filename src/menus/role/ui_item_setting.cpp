@@ -152,12 +152,12 @@ void UIItemSetting::PickOn(Object* obj) {
 void UIItemSetting::OnClick(Object* obj) {
   PATCHABLE(UIItemSetting::OnClick, maybe(obj));
   UITabChild::OnClick(obj);
-  if (obj == settingBtn.get() || obj == unloadBtn.get()) Trigger(obj);
+  Trigger(obj);
 }
 
 void UIItemSetting::Trigger(Object* obj) {
   PATCHABLE(UIItemSetting::Trigger, maybe(obj));
-  if (obj) AnimaEquip(obj != unloadBtn.get());  // a row is put on
+  if (obj == settingBtn.get() || obj == unloadBtn.get()) AnimaEquip(obj == settingBtn.get());
 }
 
 void UIItemSetting::OnXDown() {
