@@ -205,14 +205,15 @@ TEST_F(DialogTest, NoPageTurnsForWhoeverStillStrikes) {
   Line(1, 30);
   Line(30, -1);
   UIDialog& screen = Talk();
-  screen.Ask();  // as if it had begun just now
-  for (int blow = 0; blow < 6; ++blow) {
+  const auto strike = [] {
     Click({0, 100});
     Frame(12);
-  }
+  };
+  screen.Offer();  // as if it had begun just now
+  strike();
+  strike();
   EXPECT_EQ(screen.dialogInfo->dialogId, 1u);
-  Frame(20);
-  Click({0, 100});
+  strike();  // he has let go, and could read it
   EXPECT_EQ(screen.dialogInfo->dialogId, 30u);
 }
 

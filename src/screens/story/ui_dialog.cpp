@@ -60,6 +60,7 @@ void UIDialog::Init(const Value::List& data) {
   CurMediator = std::make_shared<Listener<UIDialog, kAnswers>>("UIDialogMediator", this);
   UIService::Instance()->CloseUI(UIName::UIMenu);  // which stops the game, and with it every talk
   UIBase::Init(data);
+  Offer();
   uiRadar.Init();
   InitClicks();
   if (chatWindowp) chatWindowp->SetActive(false);
@@ -352,12 +353,17 @@ void UIDialog::DisplayDialog(bool flag) {
 
 // --- Keys and pads
 
-// A talk in a fight turns no page for whoever still strikes. The cross only moves among answers.
+void UIDialog::Offer() {
+  PATCHABLE(UIDialog::Offer);
+  Ask();
+  strikes_ = true;
+}
+
 void UIDialog::OnUpdate() {
   PATCHABLE(UIDialog::OnUpdate);
-  const bool strikes = (input::AnyPadButtonHeld() && HandleInput::GetCrossY() == 0) ||
-                       std::ranges::any_of(input::Pointers(), &input::Pointer::held);
-  if (strikes && !CanBeAnswered()) Ask();
+  strikes_ = strikes_ &&
+             (input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), &input::Pointer::held));
+  if (strikes_) Ask();
   UIBase::OnUpdate();
 }
 

@@ -46,6 +46,7 @@ class UIDialog : public UIBase {
   // What missions gave meanwhile; the player gets it when the dialogue is over. The last one decides about the box.
   void AddRewardItems(const std::vector<std::shared_ptr<ItemData>>& items, bool showRewardBox);
 
+  void Offer();        // a talk or answers have come; in a fight, whoever still strikes lets go first
   void ClickDialog();  // goes on
   void DisplayLog();
   void DisplayRadar();
@@ -79,6 +80,7 @@ class UIDialog : public UIBase {
   Ref<ScrollView> scrollView;
   float logHeight = 0;
   bool firstDialog = true, bindHeroAtClose = false, showRewardBox = false;
+  bool strikes_ = false;             // since it was offered
   std::function<void()> nextAction;  // of the next confirmation
   std::vector<std::shared_ptr<ItemData>> rewardItems;
   OrderedSet<std::uint32_t> dialogMovieSet;  // lines whose scripts were played
