@@ -111,8 +111,11 @@ void TrackMission::UpdateMission(const MissionData& data) {
     if (const GroupPtr group = known.GetGroup(id)) finishedGroup.push_back(group);
   for (const auto& [groupId, id] : saved.groupMissionIdDic)
     if (const MissionPtr mission = known.GetMission(groupId, id)) groupMissionDic[groupId] = mission;
-  for (const MissionPtr& mission : missions)  // not as they were saved: the missions may be other ones by now
-    if (const GroupPtr group = GroupOf(*mission)) UpdateDialogOptionSet(*mission, group->missionType, true);
+  // The marks are not as they were saved: the missions may be other ones by now.
+  for (const MissionPtr& mission : missions) {
+    const GroupPtr group = mission->tipSimple.empty() ? nullptr : GroupOf(*mission);
+    if (group) UpdateDialogOptionSet(*mission, group->missionType, true);
+  }
   CheckAllMissionTrigger(EMissionCondition::获得物品);  // perhaps it is in the bag already
   Game::Get()->SendNotification(QVEventType::CV_MISSION_REFRESH);
 }
