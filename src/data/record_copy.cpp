@@ -35,6 +35,7 @@ class Copier {
       case Kind::Record:
         for (const Field& field : static_cast<const RecordType&>(type).Fields())
           CopyValue(field.type, field.In(from), field.In(to));
+        static_cast<const RecordType&>(type).WasRead(to);
         break;
       case Kind::Pointer: {
         const auto& pointer = static_cast<const PointerType&>(type);

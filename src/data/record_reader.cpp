@@ -232,6 +232,7 @@ void Reader::Members(Cursor& in, const StoredClass& stored, const Type& type, vo
       stream_.SkipNext(in, step.stored);
     }
   }
+  if (type.kind == Kind::Record) static_cast<const RecordType&>(type).WasRead(to);
   place_ = outer;
 }
 

@@ -188,6 +188,7 @@ TEST(WorldAndStory, EntriesOfScripts) {
 
   auto script = std::make_shared<EventData>();
   auto text = std::make_shared<DialogOperation>();
+  EXPECT_EQ(text->textColor.color, engine::Color());
   text->textColor.color = {1, 0.5f, 0, 1};
   text->textColor.Init();
   EXPECT_EQ(text->textColor.colorStr, "#FF8000");

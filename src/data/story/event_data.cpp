@@ -41,6 +41,11 @@ std::string DefaultOperation::SaveString() const {
 
 // --- Texts on screen
 
+void ColorInfo::WasRead() {
+  PATCHABLE(ColorInfo::WasRead);
+  color = {0, 0, 0, 0};
+}
+
 void ColorInfo::Init() {
   PATCHABLE(ColorInfo::Init);
   inited = true;

@@ -167,11 +167,12 @@ struct CameraOperation : OperationOf<MyEventType::相机> {
 };
 
 struct ColorInfo : engine::Record {
-  std::string colorStr;             // "#FFCC00"
-  engine::Color color{0, 0, 0, 0};  // not stored: call Init
+  std::string colorStr;  // "#FFCC00"
+  engine::Color color;   // not stored: call Init
   bool inited = false;
   RECORD(ColorInfo, colorStr)
 
+  void WasRead();                    // has no colour yet
   void Init();                       // makes text and colour agree; the text counts unless it is empty
   void UpdateColor();                // the text from the colour
   engine::Color ParseColor() const;  // white for a text that is no colour

@@ -233,6 +233,8 @@ class RecordType : public Type {
   bool Is(const RecordType& other) const;  // the same class or derived from it
 
   virtual Component* NewComponent() const { return nullptr; }
+  // Called for what came from a file or a copy. Hands it to the class's own WasRead, if there is one.
+  virtual void WasRead(void*) const {}
   const std::type_info* info() const { return info_; }  // null for the entries of dictionaries
 
  protected:

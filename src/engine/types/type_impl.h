@@ -273,6 +273,9 @@ class RecordOf : public TypeBase<T, RecordType> {
     else
       return nullptr;
   }
+  void WasRead([[maybe_unused]] void* record) const override {
+    if constexpr (requires(T & one) { one.WasRead(); }) static_cast<T*>(record)->WasRead();
+  }
 
  protected:
   void Describe(std::vector<Field>& own) const override {
