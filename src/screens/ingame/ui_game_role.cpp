@@ -308,9 +308,7 @@ Routine UIGameRole::PlayMur(std::shared_ptr<MurmurInfo> murmur, float seconds) {
     frame->SetActive(true);
     SetText(frame, "Label", text);
   }
-  const bool inTalk = UIService::IsDialogOpen;  // else the next talk ends it
-  for (float left = seconds; left > 0 && UIService::IsDialogOpen <= inTalk; left -= FrameTime())
-    co_await NextFrame{};
+  co_await Seconds{seconds};
   Destroy(shown.get());
 }
 
