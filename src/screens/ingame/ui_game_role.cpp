@@ -246,7 +246,7 @@ void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
   const PlayerLevelTable* last = QVConfig::GetPlayerLevelTable(characterId, levelBefore_);
   const PlayerLevelTable* now = QVConfig::GetPlayerLevelTable(characterId, level);
   if (!last || !now) return;
-  const std::string name = Say(TableService::GetCharacterName(characterId));
+  const std::string name = Say(nameOf(static_cast<EPlayerId>(characterId)));  // of her style
   const auto tell = [&](const char* text, float gain) {
     const std::string line = FormatText("{0}{1}", {Say(text), gain});
     attributeUpTips.push_back(name + line);
