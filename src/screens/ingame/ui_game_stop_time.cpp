@@ -276,16 +276,23 @@ void UIGameStopTime::TimeStopClose() {
 
 void UIGameStopTime::DisplayHit(bool flag) {
   PATCHABLE(UIGameStopTime::DisplayHit, flag);
-  if (flag) hitCount = 0;
-  hitNum->text.clear();
+  if (flag) {
+    hitCount = 0;
+    HitNumberChange();
+  }
   hitNum->object().SetActive(flag);
+}
+
+void UIGameStopTime::HitNumberChange() {
+  PATCHABLE(UIGameStopTime::HitNumberChange);
+  hitNum->text = std::to_string(hitCount) + " Hit";
 }
 
 void UIGameStopTime::TimeStopHitAddOrReduce(bool add) {
   PATCHABLE(UIGameStopTime::TimeStopHitAddOrReduce, add);
   hitCount += add ? 1 : -1;
   if (hitCount <= 0) return DisplayHit(false);
-  hitNum->text = std::to_string(hitCount) + " Hit";
+  HitNumberChange();
 }
 
 }  // namespace QV

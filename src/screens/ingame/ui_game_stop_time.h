@@ -41,7 +41,8 @@ class UIGameStopTime : public Component {
 
   // --- Strikes that will count when time goes on
   int hitCount = 0;
-  void DisplayHit(bool flag);
+  void DisplayHit(bool flag);  // from none on
+  void HitNumberChange();
   void TimeStopHitAddOrReduce(bool add);
 
   void OnDestroy() override;
