@@ -157,6 +157,7 @@ void RoleCharacter::TickBuff(const RoleInfo& book, BuffInfo& buff) {
   const int harm = Rounded(rate * row.hp);
   if (QVHelper::IsEnemy(CharacterId())) return DirectHarm(harm, 0);
   ReduceHP(harm);
+  if (CheckDie(nullptr)) return;
   if (!SaveService::Instance()->settingData->showHarm) return;
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
     words->ShowNumbers(harm, (modelBottom ? *modelBottom : object()).position(), EBloodColor::白色, 1, 0);
