@@ -196,7 +196,6 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   if (QVConfig::runningMode == ERunningMode::测试演出) save->playerData.keCount = static_cast<float>(keMax);
   if (!forceOpen) {
     if (!save->openData.openTimeStop || !VodEziz || !CheckControllable()) return;
-    save->playerData.keCount = std::min(save->playerData.keCount, static_cast<float>(keMax));
     if (save->playerData.keCount <= 0) {
       if (QVConfig::showDebug) UIService::Instance()->ShowFloatText("没有时停点", 0);
       return;

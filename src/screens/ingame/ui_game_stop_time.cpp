@@ -63,6 +63,7 @@ void UIGameStopTime::Init(UIGame& screen) {
   PATCHABLE(UIGameStopTime::Init, screen);
   uiGame = &screen;
   slotLQPos = slotLQ->localPosition();
+  PlayerService::Instance()->UpdateKeMax();  // of the game that begins, before anything above it is cut off
 }
 
 void UIGameStopTime::Display(bool flag) {
@@ -76,9 +77,14 @@ void UIGameStopTime::Display(bool flag) {
 
 void UIGameStopTime::KeRefresh() {
   PATCHABLE(UIGameStopTime::KeRefresh);
-  const SaveData* save = Save();
-  const int most = PlayerService::Instance()->keMax;
-  const float share = save && most > 0 ? std::clamp(save->playerData.keCount / most, 0.0f, 1.0f) : 0;
+  SaveData* save = Save();
+  const auto most = static_cast<float>(PlayerService::Instance()->keMax);
+  float share = 0;
+  if (save && most > 0) {
+    float& ke = save->playerData.keCount;
+    ke = std::min(ke, most);  // which may be less than before
+    share = std::max(0.0f, ke / most);
+  }
   if (QVConfig::IsTouchMode()) {
     if (slider->value() != share) gauge_.Run(this, SliderCange(share));
   } else {
