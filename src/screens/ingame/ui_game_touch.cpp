@@ -128,7 +128,6 @@ void UIGameTouch::RefreshInteractive() {
 void UIGameTouch::DisplayStopTime(bool flag) {
   PATCHABLE(UIGameTouch::DisplayStopTime, flag);
   touchNotTimeStop->SetActive(!flag);
-  touchQ->object().SetActive(!flag);
   const VodEziz* partner = PlayerService::Instance()->VodEziz.get();
   const auto hers = flag && partner && partner->info ? partner->info->skill : nullptr;
   const auto picture = [this](ERoleState skill) { return skills->Find(UIGameSkill::PictureOf(skill)); };
@@ -136,10 +135,13 @@ void UIGameTouch::DisplayStopTime(bool flag) {
   touchY->normal = touchY->pressed = hers ? picture(hers->ySkill) : defaultY;
   touchX->ShowPicture();
   touchY->ShowPicture();
-  if (flag)
+  if (flag) {
+    touchQ->object().SetActive(false);
     touchY->object().SetActive(true);
-  else
+  } else {
     RefreshRefit();
+    uiGame->RefreshVodEzizUI();
+  }
 }
 
 // --- What cools down
