@@ -220,7 +220,7 @@ void UIGameTouch::RtDown() {
 
 void UIGameTouch::OpenMenu() {
   PATCHABLE(UIGameTouch::OpenMenu);
-  if (PlayerService::Instance()->MayOpenMenu()) UIService::Instance()->OpenUI(UIName::UIMenu);
+  if (PlayerService::Instance()->CheckControllable()) UIService::Instance()->OpenUI(UIName::UIMenu);
 }
 
 void UIGameTouch::SwitchMinimap() {
