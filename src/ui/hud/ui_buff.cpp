@@ -43,7 +43,6 @@ UIBuff* UIBuff::Find(const Grid& row, const std::string& goName) {
 void UIBuff::Remove(Grid& row, const std::string& goName) {
   PATCHABLE_STATIC(UIBuff::Remove, row, goName);
   Destroy(row.object().Child(goName));
-  row.Reposition();
 }
 
 void UIBuff::Init(const std::shared_ptr<BuffInfo>& buff, RoleCharacter& role) {
@@ -81,10 +80,7 @@ static bool IsOver(const BuffInfo& buff, const RoleCharacter* who) {
 
 void UIBuff::OnUpdate() {
   PATCHABLE(UIBuff::OnUpdate);
-  if (!IsOver(*buffInfo, roleCharacter.get())) return ResetTime();
-  Object* row = object().parent();
-  Destroy(&object());
-  if (auto* grid = row ? row->Get<Grid>() : nullptr) grid->Reposition();
+  IsOver(*buffInfo, roleCharacter.get()) ? Destroy(&object()) : ResetTime();
 }
 
 // --- Over an enemy's head
@@ -102,6 +98,7 @@ void EnemyBuff::ExtendBuff(const std::string& goName) {
 void EnemyBuff::DestroyBuff(const std::string& goName) {
   PATCHABLE(EnemyBuff::DestroyBuff, goName);
   UIBuff::Remove(*grid, goName);
+  grid->Reposition();
 }
 
 }  // namespace QV

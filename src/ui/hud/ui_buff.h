@@ -22,7 +22,7 @@ class UIBuff : public Component {
   static UIBuff* Create(Grid& row, const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& roleCharacter,
                         float scale);
   static UIBuff* Find(const Grid& row, const std::string& goName);  // null when there is none
-  static void Remove(Grid& row, const std::string& goName);
+  static void Remove(Grid& row, const std::string& goName);         // the others keep their places
 
   std::shared_ptr<BuffInfo> buffInfo;
   Ref<RoleCharacter> roleCharacter;
