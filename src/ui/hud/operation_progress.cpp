@@ -31,15 +31,15 @@ void OperationProgress::OnCreate() {
   opTip = QVHelper::FindChildNode(&object(), "操作提示");
   opBar = QVHelper::FindChildNodeComponent<Slider>(&object(), "Slider");
   allowLeavingGo = QVHelper::FindChildNode(&object(), "离开战斗");
-  if (QVConfig::IsTouchMode()) object().SetLocalPosition({0, kPlaceTouch, 0});
+  place_ = QVConfig::IsTouchMode() ? Vec3{0, kPlaceTouch, 0} : object().localPosition();
 }
 
 void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
   PATCHABLE(OperationProgress::DisplayOperationProgress, flag, opType);
   object().SetActive(flag);
   if (!flag) return;
-  const bool partner = opType == EOPType::迪鲁互动;  // while the other bar says how to leave
-  if (partner) object().SetLocalPosition(object().localPosition() + Vec3{0, kAboveLeaving, 0});
+  const bool another = opType == EOPType::迪鲁互动 && MapMgr::AllowLeaving;  // says how to leave
+  object().SetLocalPosition(place_ + Vec3{0, another ? kAboveLeaving : 0, 0});
   if (opTip)
     for (Object* hint : opTip->children()) Show(*hint, hint->name == nameOf(opType));
   RefreshOperationProgress(0);

@@ -30,7 +30,8 @@ class OperationProgress : public Component {
  private:
   void Leave();
   bool forMenu_ = false;  // the button, which closes menus too, has to be let go first
-  Ref<Object> opTip;      // its children are the hints, by their kind's name
+  Vec3 place_;
+  Ref<Object> opTip;  // its children are the hints, by their kind's name
   Ref<Object> allowLeavingGo;
   Ref<Slider> opBar;
 };
