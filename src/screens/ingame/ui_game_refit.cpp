@@ -18,7 +18,6 @@ namespace {
 
 constexpr auto kBottle = static_cast<std::uint32_t>(EItemId::守护之誓改装);
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
-constexpr auto kShield = static_cast<std::uint32_t>(EItemId::盾牌改装);
 
 // How the magazine is laid out: the first row whose number it reaches.
 struct BulletLayout {
@@ -37,8 +36,6 @@ constexpr BulletLayout kBulletsTouch[] = {
     {5, {25, 80}, {30, 80}, 8},
     {0, {40, 80}, {60, 80}, 8},
 };
-constexpr BulletLayout kShieldLayout{0, {104, 104}, {104, 104}, 1};
-constexpr Vec3 kBulletsPlace{24, 36}, kShieldPlace{64, 0};  // above the key
 const BulletLayout& LayoutFor(int capacity) {
   const bool touch = QVConfig::IsTouchMode();
   const BulletLayout* row = touch ? kBulletsTouch : kBullets;
@@ -156,20 +153,12 @@ void UIGame::InitRefitJuJiInfo(int bullets, int capacity) {
     const auto index = std::to_string(row.children().size());
     CloneEntry(*bulletTemplate, &row)->name = index;
   }
-  const Hero* hero = WhoChose();
-  const bool shield = hero && hero->weaponConfigRefit->weaponItemId == kShield;
-  const BulletLayout& layout = shield ? kShieldLayout : LayoutFor(capacity);
-  if (!QVConfig::IsTouchMode())
-    row.SetLocalPosition(shield ? kShieldPlace : kBulletsPlace);
-  else if (shield)
-    capacity = 0;  // its button is enough
+  const BulletLayout& layout = LayoutFor(capacity);
   int index = 0;
   for (Object* bullet : row.children()) {
     bullet->SetActive(index < capacity);
     auto *picture = bullet->Get<SpriteWidget>(), *shade = bullet->Child("shade")->Get<SpriteWidget>();
     for (SpriteWidget* widget : {picture, shade}) widget->SetSize(layout.icon.x, layout.icon.y);
-    picture->spriteName = shield ? "shield" : "bullet";
-    shade->spriteName = shield ? "shieldShade" : "bulletShade";
     shade->fill = index < bullets ? 0 : 1;
     ++index;
   }
