@@ -35,7 +35,7 @@ constexpr float kRing = 160;  // from the finger
 constexpr Vec2 kTouched{130, 130};
 
 // Sizes of the slots
-constexpr float kMiddle = 1, kAside = 0.6f, kInRing = 0.7f, kUnderFinger = 0.9f;
+constexpr float kMiddle = 1, kAside = 0.6f, kInRing = 0.7f;
 
 constexpr Color kFrame{1, 1, 1, 0.4f}, kFocusFrame{1, 0.972549f, 0.76862746f, 1};
 
@@ -130,7 +130,6 @@ void UIGameItem::FocusItem(int step) {
   for (int i = 0; i < kSeen; ++i) {
     seen[i] = (first + i) % count;
     SetItemDepth(seen[i], i + 1, false);
-    if (step == 0) slots_[seen[i]].object->SetLocalPosition(ItemPosFixed[i]);
   }
   ScaleItem(step != 0 || touch ? kAside : kMiddle, kAside);
   move_.Run(this, MoveItem(seen));
@@ -236,7 +235,6 @@ void UIGameItem::DragOverItem(Object* slot) {
   if (found == slots_.end() || found->itemId == 0) return;
   selectedItemId = found->itemId;
   uiGame->OnFocus(slot, true, false);
-  SetScale(*slot, kUnderFinger);
 }
 
 void UIGameItem::DragOutItem(Object* slot) {
@@ -244,7 +242,6 @@ void UIGameItem::DragOutItem(Object* slot) {
   if (selectedItemId == 0 || slot->name != std::to_string(selectedItemId)) return;
   selectedItemId = 0;
   uiGame->OnFocus(slot, false, false);
-  SetScale(*slot, kInRing);
 }
 
 void UIGameItem::UseItemOfId() {
