@@ -89,7 +89,7 @@ void UICustom::PicClose(const UIOperation& operation) {
 
 void UICustom::PicMove(const UIOperation& operation) {
   PATCHABLE(UICustom::PicMove, operation);
-  if (Shows(*this, operation)) moving_.Run(this, IEPicMove(operation.moveTarget.V2(), operation.moveTime));
+  if (Shows(*this, operation)) Run(IEPicMove(operation.moveTarget.V2(), operation.moveTime));
 }
 
 void UICustom::CheckClose(const UIOperation& operation) {

@@ -32,7 +32,6 @@ class UICustom : public UIBase {
   Routine IEPicMove(Vec3 target, float seconds);
 
  private:
-  RoutineSlot moving_;
   bool closing_ = false;  // it fades out; scripts still reach it
 };
 
