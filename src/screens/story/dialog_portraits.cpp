@@ -26,8 +26,7 @@ constexpr float kNameWidth = 280, kNameSides = 90, kPaperEdge = 695;
 const std::unordered_map<int, const char*> kShared{
     {112, "鬣狗成员"}, {113, "鬣狗成员"},  {153, "鬣狗成员"}, {154, "鬣狗成员"}, {114, "混混男"},
     {116, "混混男"},   {126, "码头工人3"}, {141, "总督"},     {2011, "总督"},    {147, "羚羊男"},
-    {148, "羚羊女"},   {149, "羚羊女"},    {151, "总督警卫"}, {152, "总督警卫"}, {158, "总督警卫"},
-    {2009, "比陶认真"}};
+    {148, "羚羊女"},   {149, "羚羊女"},    {151, "总督警卫"}, {152, "总督警卫"}, {158, "总督警卫"}};
 
 // The partner's depends on who she is, and on the edition of the game.
 std::string PortraitOf(int speaker, EPlayerId partner) {
