@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kHero = 1, kPartner = 2;
 constexpr int kGirl = 102;  // nobody knows her name at first
-constexpr float kNameLeft = -555, kNameRight = 500;
+constexpr float kNameLeft = -555, kNameRight = 400;
 constexpr float kNameWidth = 280, kNameSides = 90, kPaperEdge = 695;
 
 // Those of a group share a picture.
