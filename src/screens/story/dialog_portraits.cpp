@@ -9,6 +9,7 @@
 #include "data/tables/characters.h"
 #include "data/tables/config_data.h"
 #include "engine/core/run.h"
+#include "engine/graphics/screen.h"
 #include "framework/helper/qv_helper.h"
 #include "screens/story/ui_dialog.h"
 #include "story/world/scene_proxy.h"
@@ -20,6 +21,7 @@ namespace {
 constexpr int kHero = 1, kPartner = 2;
 constexpr int kGirl = 102;  // nobody knows her name at first
 constexpr float kNameLeft = -555, kNameRight = 400;
+constexpr float kHigher = 100;  // stand portraits on narrow screens
 constexpr float kNameWidth = 280, kNameSides = 90, kPaperEdge = 695;
 
 // Those of a group share a picture.
@@ -61,6 +63,9 @@ void UIDialog::SetPortrait(const DialogTable* row) {
   if (!portrait) return;
   shown->texture = portrait;
   shown->SetNaturalSize();
+  const Vec2 screen = ScreenSize();
+  const bool narrow = screen.x * 9.5f < screen.y * 16;
+  shown->object().SetLocalPosition({shown->object().localPosition().x, narrow ? kHigher : 0, 0});
   // Hers is drawn for the left side.
   shown->object().SetLocalScale({speaker == kPartner && !partnerAside ? -1.0f : 1.0f, 1, 1});
   shown->object().SetActive(true);
