@@ -376,14 +376,15 @@ void UIDialog::HandleKeys() {
     return isRead ? DisplayLog() : void();
   if (isRead && InputService::CheckUIHandleYKeybordRDown()) return DisplayRadar();
   const bool ok = InputService::CheckUIOK(), cancel = InputService::CheckUICancel();
+  const bool leaves = QVConfig::handlerActive && (ok || cancel);  // by keys, as they came
   if (showLog) {
-    const float turn = HandleInput::GetRightStickV() + InputService::GetMoveV();
+    const float turn = HandleInput::GetRightStickV();
     if (scrollView && turn != 0) scrollView->ScrollBy({0, -turn * kScrollSpeed * World::Get().FrameTime()});
-    if (ok || cancel) DisplayLog();
+    if (leaves) DisplayLog();
     return;
   }
   if (uiRadar.showFlag) {
-    if (ok || cancel) DisplayRadar();
+    if (leaves) DisplayRadar();
     return;
   }
   const EventMgr* events = GameFacade::GetEventMgr();
