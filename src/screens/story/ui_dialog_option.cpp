@@ -4,11 +4,9 @@
 
 #include "app/resources/atlas_service.h"
 #include "data/config/qv_config.h"
-#include "data/enums/languages.h"
 #include "data/enums/screens.h"
 #include "data/enums/story.h"
 #include "data/tables/config_data.h"
-#include "data/text/localization_service.h"
 #include "engine/core/world.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/picture.h"
@@ -43,6 +41,7 @@ constexpr Color kGain{0.384f, 0.882f, 0.616f, 1}, kLeadsOn{0.996f, 0.647f, 0.376
 constexpr float kSpace = 34, kSpaceTouch = 48, kLeastSpace = 4;  // between answers
 constexpr float kPadding = 36;
 constexpr float kHighest = 510, kBelowWays = 360, kLowest = -180;  // of their window
+constexpr float kMiddle = 100;
 constexpr float kAside = 75;  // away from who speaks, and on the left below the hero's ways
 constexpr float kSignsEdge = 495, kSignGap = 16, kLinkGap = 8;  // signs stand in a row that ends at the edge
 
@@ -221,7 +220,7 @@ bool UIDialogOption::InitOption() {
   return true;
 }
 
-// Few answers stand in the middle of their window; of many the first ones are seen.
+// Few answers stand around a place of their own, as far as their window lets them; of many the first ones are seen.
 void UIDialogOption::MakeRoom(float height, float highest) {
   PATCHABLE(UIDialogOption::MakeRoom, height, highest);
   Panel* window = view ? view->object().Get<Panel>() : nullptr;
@@ -232,7 +231,9 @@ void UIDialogOption::MakeRoom(float height, float highest) {
     bar->object().SetLocalPosition({bar->object().localPosition().x, window->clipCenter.y});
     bar->track->SetHeight(window->clipSize.y);
   }
-  view->ScrollTo({0, height > window->clipSize.y ? 0 : 0.5f});
+  const bool fit = height <= window->clipSize.y;
+  view->ScrollTo({0, fit ? 0.5f : 0});
+  if (fit) view->ScrollBy({0, kMiddle - window->clipCenter.y});
 }
 
 void UIDialogOption::CreateOption(Shown& option, int number) {
@@ -244,8 +245,7 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
   const float taken = AddIcons(row, *entry);
   auto* text = QVHelper::FindChildNodeComponent<Label>(entry, "text");
   if (!text) return;
-  const char* gap = LocalizationService::language == ELauguage::英语 ? " " : "";
-  text->text = std::to_string(number) + "." + gap + Say(row.text);
+  text->text = std::to_string(number) + "." + Say(row.text);
   text->SetWidth(text->Width() - taken);
   text->object().SetLocalPosition(text->object().localPosition() - Vec3{taken / 2, 0, 0});
   if (Object* back = entry->Find("bg"))
@@ -289,7 +289,8 @@ float UIDialogOption::AddIcons(const Row& row, Object& entry) {
 void UIDialogOption::Reset() {
   PATCHABLE(UIDialogOption::Reset);
   optionList.clear();
-  currentOptionIndex = defaultDloseOptionIndex = -1;
+  currentOption = nullptr;
+  defaultDloseOptionIndex = -1;
   if (!optionGo) return;
   Destroy(optionGo.get());
   if (view) view->UpdatePosition();  // hides the bar
@@ -299,13 +300,14 @@ void UIDialogOption::Reset() {
 
 bool UIDialogOption::HasFocus() const {
   PATCHABLE(UIDialogOption::HasFocus);
-  return currentOptionIndex >= 0;
+  return static_cast<bool>(currentOption);
 }
 
 void UIDialogOption::SetCurrentOption(int index) {
   PATCHABLE(UIDialogOption::SetCurrentOption, index);
-  if (index == currentOptionIndex || !optionList[index].enabled) return;
+  if (optionList[index].entry == currentOption || !optionList[index].enabled) return;
   currentOptionIndex = index;
+  currentOption = optionList[index].entry;
   for (const Shown& option : optionList) {
     if (!option.enabled || !option.entry) continue;
     const bool focused = &option == &optionList[index];
@@ -320,9 +322,10 @@ void UIDialogOption::SetCurrentOption(int index) {
 void UIDialogOption::MoveFocus(int step) {
   PATCHABLE(UIDialogOption::MoveFocus, step);
   const int count = static_cast<int>(optionList.size());
-  int index = currentOptionIndex < 0 && step < 0 ? 0 : currentOptionIndex;
+  int index = std::min(currentOptionIndex, count);
   for (int tried = 0; tried < count; ++tried) {
-    index = (index + step + count) % count;
+    index += step;
+    if (index < 0 || index >= count) index = step > 0 ? 0 : count - 1;
     if (!optionList[index].enabled) continue;
     SetCurrentOption(index);
     return Reveal(*optionList[index].entry);

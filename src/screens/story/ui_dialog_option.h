@@ -30,7 +30,7 @@ class UIDialogOption : public Component {
   bool InitOption();  // shows those that are for now; false when there are none
   void Reset();       // none any more
 
-  // --- The focus. At first no answer has it.
+  // --- The focus. At first no answer has it; it begins beside the place where it was among the answers before.
   bool HasFocus() const;
   void MoveFocus(int step);  // up or down, round and round, past those that cannot be chosen
   void FocusClosing();       // the one that ends the dialogue, if there is just one
@@ -57,7 +57,7 @@ class UIDialogOption : public Component {
   std::vector<Shown> optionList;
   std::uint32_t dialogId_ = 0;
   int currentOptionIndex = -1, defaultDloseOptionIndex = -1;
-  Ref<Object> optionGo;
+  Ref<Object> optionGo, currentOption;
 };
 
 }  // namespace QV
