@@ -127,21 +127,20 @@ void UIFrame::InitGridTrans(Object* item, Object* parent, int index) {
   if (!item || !parent) return;
   QVHelper::AddChildNodeToParentNode(parent, item);
   const float space = static_cast<float>(sideSpace), width = static_cast<float>(uiSideWidth);
-  const float height = static_cast<float>(sideHeight) - space,
-              middle = space / 2;  // the last row ends above the edge
+  const auto height = static_cast<float>(sideHeight);
   for (ScrollView* view : item->InChildren<ScrollView>(true))
     if (auto* panel = view->object().Get<Panel>()) {
-      panel->clipCenter = {0, middle};
+      panel->clipCenter = {};
       panel->clipSize = {width + 2 * space, height};
     }
   for (ScrollBar* bar : item->InChildren<ScrollBar>(true)) {
-    bar->object().SetLocalPosition({static_cast<float>(SideWidth(index)) * 0.5f + space, middle, 0});
+    bar->object().SetLocalPosition({static_cast<float>(SideWidth(index)) * 0.5f + space, 0, 0});
     for (SpriteWidget* sprite : bar->object().InChildren<SpriteWidget>(true)) sprite->SetHeight(height);
   }
   for (DragsView* drag : item->InChildren<DragsView>(true)) {
     auto* target = drag->object().GetOrAdd<PointerTarget>();
     target->size = {width - space, height};
-    target->offset = {0, middle};
+    target->offset = {};
   }
 }
 

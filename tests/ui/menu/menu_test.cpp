@@ -85,7 +85,7 @@ TEST_F(MenuTest, TheFrameLaysOutItsParts) {
   EXPECT_EQ(place(menu->rightParent), (Vec2{300, -50}));
   EXPECT_EQ(place(menu->leftGridParent), (Vec2{-960 + 320, -60}));
   EXPECT_EQ(place(menu->rightGridParent), (Vec2{960 - 320, -60}));
-  EXPECT_EQ(menu->leftGridParent->Find("list/view")->Get<engine::Panel>()->clipSize, (Vec2{640, 940}));
+  EXPECT_EQ(menu->leftGridParent->Find("list/view")->Get<engine::Panel>()->clipSize, (Vec2{640, 960}));
   EXPECT_EQ(menu->topParent->Find("title/label")->Get<Label>()->text, "[b]地图[/b]");
 
   menu->SwitchTab(0);
