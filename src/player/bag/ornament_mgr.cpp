@@ -30,7 +30,7 @@ void OrnamentMgr::CheckPair() {
     const OrnamentInfo* worn = scene->GetPlayerOrnament(who);
     return worn && worn->CheckContain(static_cast<std::uint32_t>(item));
   };
-  constexpr EPlayerId partner = EPlayerId::红莲;
+  const EPlayerId partner = scene->saveData->currentVodEzizId;
   const bool pair = (wears(EPlayerId::瓦德, EItemId::影) && wears(partner, EItemId::形)) ||
                     (wears(EPlayerId::瓦德, EItemId::形) && wears(partner, EItemId::影));
   if (pair == (ornamentCombination == EOrnamentCombination::形影)) return;
