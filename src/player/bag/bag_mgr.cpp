@@ -115,7 +115,7 @@ void BagMgr::Keep(const ItemData& itemData) {
   else
     Bag()->AddItem(itemData);
   const auto hero = sceneProxy->GetPlayerInfo(sceneProxy->saveData->currentHeroId);
-  if (hero && itemData.itemType == EItemType::消耗) FillPocket(hero->pocket, itemData.itemId);
+  if (hero && isNew && itemData.itemType == EItemType::消耗) FillPocket(hero->pocket, itemData.itemId);
   if (isNew && itemData.itemType == EItemType::装备) TakeNewWeapon(itemData.itemId);
 }
 
