@@ -199,12 +199,6 @@ void UIOrnamentCollection::ThinkAgain() {
   parentUI->InteractiveUIInit(itemRightList, true);
 }
 
-void UIOrnamentCollection::Backspacing() {
-  PATCHABLE(UIOrnamentCollection::Backspacing);
-  if (selectedItem) return ThinkAgain();
-  UITabChild::Backspacing();
-}
-
 void UIOrnamentCollection::OnClick(Object* obj) {
   PATCHABLE(UIOrnamentCollection::OnClick, maybe(obj));
   if (!parentUI->CheckClickEffective()) return;

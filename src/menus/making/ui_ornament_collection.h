@@ -27,7 +27,6 @@ class UIOrnamentCollection : public UITabChild {
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
   void OnHoverOver(Object* obj) override;
   void OnClick(Object* obj) override;
-  void Backspacing() override;  // first back to the choice of an ornament
 
   void RefreshEquiped();
   void ChangeEquipedIcon(Object* obj, std::uint32_t id);
