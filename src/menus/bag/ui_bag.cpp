@@ -148,11 +148,6 @@ void UIBag::HandleKeys() {
   UITabNoChild::HandleKeys();
 }
 
-void UIBag::Trigger(Object* obj) {
-  PATCHABLE(UIBag::Trigger, maybe(obj));
-  AnimaButton(UseBtn.get(), [this] { UseItem(); });
-}
-
 void UIBag::OnClick(Object* go) {
   PATCHABLE(UIBag::OnClick, maybe(go));
   if (!go || go != UseBtn.get()) return UITabNoChild::OnClick(go);

@@ -25,7 +25,6 @@ class UIBag : public UITabNoChild {
   int GetTabIndex(Object* obj) override;
   void HandleKeys() override;
   void PickOn(Object* obj) override;
-  void Trigger(Object* obj) override;
   void OnClick(Object* go) override;
 
   void UseItem();

@@ -1,5 +1,6 @@
 #include "menus/making/ui_accessory_pro.h"
 
+#include "app/input/input_service.h"
 #include "data/enums/game.h"
 #include "data/tables/table_service.h"
 #include "engine/core/patch.h"
@@ -30,9 +31,10 @@ void UIAccessoryPro::CreateAccessoriesList() {
   InteractiveUIInit(accessoryGrid->cells, true);
 }
 
-void UIAccessoryPro::Trigger(Object* obj) {
-  PATCHABLE(UIAccessoryPro::Trigger, maybe(obj));
-  Restruct();
+void UIAccessoryPro::HandleKeys() {
+  PATCHABLE(UIAccessoryPro::HandleKeys);
+  if (InputService::CheckUIHandleXDown()) return Restruct();
+  UIFrame::HandleKeys();
 }
 
 void UIAccessoryPro::OnClick(Object* go) { PATCHABLE(UIAccessoryPro::OnClick, maybe(go)); }

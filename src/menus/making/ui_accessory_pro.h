@@ -14,7 +14,7 @@ class UIAccessoryPro : public UIFrame {
   RECORD(UIAccessoryPro, startMaking, accessoryGrid)
 
   void Init(const Value::List& data) override;
-  void Trigger(Object* obj) override;
+  void HandleKeys() override;
   void OnClick(Object* go) override;  // does nothing
 
   void CreateAccessoriesList();

@@ -251,11 +251,6 @@ void UIVodEzizSetting::OnClick(Object* obj) {
   UITabChild::OnClick(obj);
 }
 
-void UIVodEzizSetting::Trigger(Object* obj) {
-  PATCHABLE(UIVodEzizSetting::Trigger, maybe(obj));
-  OnXDown();
-}
-
 void UIVodEzizSetting::OnXDown() {
   PATCHABLE(UIVodEzizSetting::OnXDown);
   parentUI->AnimaButton(strengthenBtn.get(), [this] { StrengthenSkill(); });

@@ -39,7 +39,6 @@ class UIVodEzizSetting : public UITabChild {
   void PickOn(Object* obj) override;
   void EndPickOn(Object* obj) override;
   void OnClick(Object* obj) override;
-  void Trigger(Object* obj) override;
   void Backspacing() override;
   void OnXDown() override;
   void OnYDown() override;
