@@ -34,4 +34,9 @@ void UIRoleConfig::HandleKeys() {
   UITabWithChild::HandleKeys();
 }
 
+void UIRoleConfig::Trigger(Object* obj) {
+  PATCHABLE(UIRoleConfig::Trigger, maybe(obj));
+  if (UITabChild* panel = ChildAt(nowPanelIndex)) panel->Trigger(obj);
+}
+
 }  // namespace QV

@@ -23,6 +23,7 @@ class UIRoleConfig : public UITabWithChild {
 
   void Init(const Value::List& data) override;
   void HandleKeys() override;
+  void Trigger(Object* obj) override;  // the tab has sounds of its own
 };
 
 }  // namespace QV
