@@ -4,7 +4,6 @@
 #include "data/config/qv_config.h"
 #include "data/enums/bearing.h"
 #include "data/enums/screens.h"
-#include "engine/input/input.h"
 #include "engine/ui/bars.h"
 #include "fx/flip_service.h"
 #include "ui/screen/ui_service.h"
@@ -20,8 +19,7 @@ static void Use(const Ref<UIInteractive>& cell) {
 }
 
 static void Turn(Slider& slider) {
-  float turn = HandleInput::GetRightStickH();
-  if (turn == 0) turn = static_cast<float>(input::Held("C") - input::Held("Z"));
+  const float turn = HandleInput::GetRightStickH();
   if (turn != 0) slider.SetValue(slider.value() + (turn > 0 ? kTurn : -kTurn));
 }
 

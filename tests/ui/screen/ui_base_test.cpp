@@ -146,11 +146,16 @@ TEST_F(UIBaseTest, KeysPadAndMouseWorkTheControls) {
   EXPECT_TRUE(toggle.value());
   Click({0, 0});
   EXPECT_FALSE(toggle.value());
-  press("C");
+  input::Send({.kind = InputEvent::Kind::PadAdded, .name = "Xbox", .id = 1});
+  const auto turn = [] {
+    for (const float value : {1.0f, 0.0f})
+      Send({.kind = InputEvent::Kind::PadAxis, .name = "RightX", .value = value});
+  };
+  turn();
   EXPECT_EQ(slider.value(), 0.5f);  // has no focus
   Click({200, 0});
   EXPECT_EQ(menu->focus(), "10");
-  press("C");
+  turn();
   EXPECT_GT(slider.value(), 0.5f);
   Click({400, 0});
   EXPECT_EQ(menu->used, "00 00 10 20 ");
