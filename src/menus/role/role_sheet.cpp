@@ -67,11 +67,10 @@ void UIRole::ShowAttributes() {
   InitAttributeEntry(Say("攻击力：") + std::to_string(who.attr.GetATK()));
   InitAttributeEntry(Say("韧性：") + percent(who.attr.ToughnessBase));  // the table counts so
   if (!QVHelper::IsDiru(who.playerId)) return;
-  const float misses = who.attr.MissRateBase + who.GetLearned(EVodEzizAttribute::回避率);
-  InitAttributeEntry(Say("回避率：") + percent(misses * 100));
+  InitAttributeEntry(Say("回避率：") + percent(who.attr.MissRateBase * 100));
   InitAttributeEntry(Say("暴击率：") + percent(sceneProxy->GetPlayerAttributeCrit(who.playerId) * 100));
-  InitAttributeEntry(who.playerId == EPlayerId::浮叶 ? Say("匕首数：") + std::to_string(who.MostKnives())
-                                                     : Say("气槽：") + std::to_string(who.MostGas()));
+  InitAttributeEntry(who.playerId == EPlayerId::浮叶 ? Say("匕首数：") + std::to_string(who.attr.KnifeBase)
+                                                     : Say("气槽：") + std::to_string(who.attr.GasBase));
 }
 
 void UIRole::ShowPortrait(EPlayerId id) {
