@@ -8,7 +8,6 @@
 #include "data/tables/config_data.h"
 #include "engine/core/patch.h"
 #include "framework/helper/qv_helper.h"
-#include "framework/helper/text.h"
 #include "menus/bag/item_words.h"
 #include "menus/role/ui_role.h"
 #include "player/partner/vod_eziz.h"
@@ -191,14 +190,6 @@ int UIVodEzizSetting::LevelOf(const UIInteractiveSkill& node) const {
   return learned ? learned->equipTime : 0;
 }
 
-std::string UIVodEzizSetting::PriceOf(const UIInteractiveSkill& node) const {
-  PATCHABLE(UIVodEzizSetting::PriceOf, node);
-  const auto* row = ConfigDataManager::GetDataById<VodEzizTreeTable>(node.id);
-  if (!row || LevelOf(node) >= LessonOf(node).most) return "";
-  const std::string points = "\n" + FormatText(Say("所需技能点：{0}"), {row->pointConsume});
-  return node.strengthenable ? points : points + "\n" + FormatText(Say("所需等级：{0}"), {row->open});
-}
-
 void UIVodEzizSetting::InitSkillNode(UIInteractiveSkill& node, bool unlocked) {
   PATCHABLE(UIVodEzizSetting::InitSkillNode, node, unlocked);
   const int level = LevelOf(node), most = LessonOf(node).most;
@@ -232,7 +223,7 @@ void UIVodEzizSetting::PickOn(Object* obj) {
   selectedItem = QVHelper::IsActiveSkill(node->skill) ? nullptr : node;
   ShowPart(obj, "pickOn", true);
   parentUI->ActiveButton(strengthenBtn.get(), selectedItem && selectedItem->strengthenable, true);
-  Write(describeLabel, LessonOf(*node).about + PriceOf(*node));
+  Write(describeLabel, LessonOf(*node).about);
   if (selectedItem) ScrollToShow(*obj);
 }
 

@@ -54,8 +54,7 @@ class UIVodEzizSetting : public UITabChild {
   void InitSkill(Object* item, ERoleState skill, int column);
   Object* NodePlace(const VodEzizTreeTable& row);  // null when it has none
   void InitSkillNode(UIInteractiveSkill& node, bool unlocked);
-  int LevelOf(const UIInteractiveSkill& node) const;          // 0: not learned
-  std::string PriceOf(const UIInteractiveSkill& node) const;  // of the next level; nothing when there is none
+  int LevelOf(const UIInteractiveSkill& node) const;  // 0: not learned
 
   std::unordered_map<std::uint32_t, Ref<Grid>> levels_;  // the nodes of each
 };
