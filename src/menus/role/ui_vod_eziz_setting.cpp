@@ -252,7 +252,7 @@ void UIVodEzizSetting::OnYDown() {
   parentUI->AnimaButton(resetBtn.get(), [this] {
     if (!skillInfo || skillInfo->totalPoint <= 0) return;
     if (!std::exchange(resetConfirm, false)) return ResetSkillPoint();
-    UIService::Instance()->ShowGlobalTip(Say("重置确认"), Say("要重置技能点吗？"),
+    UIService::Instance()->ShowGlobalTip(Say("重置确认"), Say("是否重置技能点"),
                                          WhileThere(parentUI, [this] { ResetSkillPoint(); }), [] {});
   });
 }

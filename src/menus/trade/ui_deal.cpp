@@ -175,7 +175,7 @@ void UIDeal::ShowRow(Object& row, const UIInteractiveItem& cell) {
   const auto& item = (this->*source.items)[index];
   const std::string price = std::to_string(PriceOf(cell.id) / source.divisor);
   const std::string texts[] = {std::to_string(cell.y + 1), NameOf(TableService::GetItemTable(cell.id)),
-                               std::to_string(item->num), FormatText(Say("{0} 金"), {price})};
+                               std::to_string(item->num), FormatText(Say("金{0}"), {price})};
   for (int i = 0; i < 4; ++i) {
     auto* label = QVHelper::FindChildNodeComponent<Label>(&row, "Label" + std::to_string(i + 1));
     if (!label) continue;
