@@ -14,7 +14,7 @@ void UIAnimationSave::Init(const Value::List& data) {
 
 Routine UIAnimationSave::CloseSoon() {
   PATCHABLE_ROUTINE(UIAnimationSave::CloseSoon);
-  co_await Seconds{1, Clock::Real};
+  co_await Seconds{1};
   UIService::Instance()->CloseUI(this);
 }
 
