@@ -318,8 +318,8 @@ void Map::ShowName() {
   PATCHABLE(Map::ShowName);
   GameFacade::GetMapMgr()->ChangeSoundEffect(mapConfig->mapId);
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(mapConfig->mapId));
-  const bool named = row && row->showName == 1;  // else the last one's name must not stay
-  Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{named ? row->mapName : ""});
+  if (row && row->showName == 1)
+    Game::Get()->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{row->mapName});
 }
 
 void Map::AddOnLoadedAction(std::function<void()> action) {
@@ -356,8 +356,6 @@ void Map::OnDestroy() {
 void Map::Leave() {
   PATCHABLE(Map::Leave);
   if (std::exchange(left, true) || !mapConfig) return;
-  if (Game* game = Game::Get())  // its name does not follow the player
-    game->SendNotification(QVEventType::CV_GAME_INFOCENTER, TextInfo{""});
   OpenData& opened = sceneProxy->saveData->openData;
   if (mapConfig->mapType == EMapType::副本)
     opened.enterCopy = true;
