@@ -24,6 +24,9 @@ void ObjectRenderQuality::setRender() {
   const auto level = static_cast<std::size_t>(Device::getRenderQualityLevle());
   if (level >= std::size(levels)) return;
   if (!levels[level].shown) return setScriptEnable(false);
+  const auto* particles = object().Get<ParticleSystem>();
+  if (!particles) return;
+  _orgParticleConfig = {particles->rate, particles->maxParticles};
   setParticle(levels[level].config);
 }
 
@@ -36,7 +39,6 @@ void ObjectRenderQuality::setParticle(const ParticleConfig& config) {
   PATCHABLE(ObjectRenderQuality::setParticle, config);
   auto* particles = object().Get<ParticleSystem>();
   if (!particles) return;
-  if (!std::exchange(recorded, true)) _orgParticleConfig = {particles->rate, particles->maxParticles};
   const bool own = config._emissionRate == 0 || config._maxParticles == 0;
   const ParticleConfig& used = own ? _orgParticleConfig : config;
   particles->rate = used._emissionRate;

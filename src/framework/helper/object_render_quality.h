@@ -28,7 +28,6 @@ class ObjectRenderQuality : public Component {
  private:
   void setParticle(const ParticleConfig& config);
   ParticleConfig _orgParticleConfig;
-  bool recorded = false;
 };
 
 }  // namespace QV
