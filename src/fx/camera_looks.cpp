@@ -11,7 +11,6 @@
 #include "fx/scene_camera_mgr.h"
 #include "fx/screen_effects.h"
 #include "story/world/scene_proxy.h"
-#include "ui/screen/ui_service.h"
 #include "world/map_mgr.h"
 
 namespace QV {
@@ -61,11 +60,6 @@ void SceneCameraMgr::Show(const std::string& part, bool on) {
 // Just before the camera draws: what there is becomes one pass, and what is blurred a small second one.
 void SceneCameraMgr::Arrange() {
   PATCHABLE(SceneCameraMgr::Arrange);
-  // Bubbles, names, marks and bars would stand between the answers of a talk.
-  const std::uint32_t overHeads = LayerMask("OverHeads");
-  mainCamera->layers =
-      UIService::IsDialogOpen ? mainCamera->layers & ~overHeads : mainCamera->layers | overHeads;
-
   Show(kComic, comic && comic->Active());
   if (parts.contains(kComic)) comic->Show(*screen);
 

@@ -45,7 +45,7 @@ class UITabWithChild : public UIFrame {
   void OnClick(Object* obj) override;
   void OnFocus(Object* obj, bool isFocus, bool pickOn) override;
 
- private:
+ protected:
   UITabChild* ChildAt(int index);  // null when there is none
 };
 
