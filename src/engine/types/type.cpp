@@ -147,6 +147,7 @@ namespace {
 struct Enums {
   std::mutex mutex;  // records may be read on a worker thread
   std::unordered_map<std::string_view, const EnumType*> byName;
+  std::vector<const Type& (*)()> more;
 };
 
 Enums& enums() {
@@ -162,9 +163,14 @@ EnumType::EnumType(Kind kind, std::string enumName, std::size_t size)
   enums().byName.emplace(name, this);
 }
 
+MoreEnums::MoreEnums(std::initializer_list<const Type& (*)()> more) {
+  enums().more.insert(enums().more.end(), more.begin(), more.end());
+}
+
 const EnumType* findEnum(std::string_view name) {
   static const bool described = [] {
     for (const RecordType* type : allTypes()) type->Fields();
+    for (const auto describe : enums().more) describe();
     return true;
   }();
   const std::lock_guard lock(enums().mutex);

@@ -17,6 +17,7 @@
 #include <atomic>
 #include <cstddef>
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <string>
@@ -253,8 +254,12 @@ const RecordType* findType(std::string_view name);
 // The only registered class whose name without namespaces is this, or null.
 const RecordType* findTypeByShortName(std::string_view name);
 std::vector<const RecordType*> allTypes();
-// An enumeration by its full name: those of described fields, and whatever else was described so far.
+// An enumeration by its full name: those of described fields, and those that are listed.
 const EnumType* findEnum(std::string_view name);
+// Lists enumerations; the build writes it from the headers (tools/reachable). They are described when one is looked for.
+struct MoreEnums {
+  MoreEnums(std::initializer_list<const Type& (*)()> enums);
+};
 // The full names of a class and of its bases, nearest first, described or not.
 const std::vector<std::string>& lineage(const std::type_info& type);
 
