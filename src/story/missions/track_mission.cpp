@@ -124,8 +124,8 @@ void TrackMission::SaveTo(MissionInfo& saved) const {
   PATCHABLE(TrackMission::SaveTo, saved);
   saved.nowMissionDic.clear();
   for (const MissionPtr& mission : missions) saved.nowMissionDic[mission->groupId].insert(mission->id);
-  saved.nowMainMissonId = nowMainMission ? nowMainMission->id : 0;
-  saved.nowBranchMissonId = nowBranchMission ? nowBranchMission->id : 0;
+  if (nowMainMission) saved.nowMainMissonId = nowMainMission->id;
+  if (nowBranchMission) saved.nowBranchMissonId = nowBranchMission->id;
   saved.doneGroup.clear();
   for (const GroupPtr& group : finishedGroup) saved.doneGroup.insert(group->id);
   saved.groupMissionIdDic.clear();
