@@ -76,7 +76,7 @@ void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogT
   if (murmur->characterExpress != 0 && roleCharacter && QVHelper::IsTimeSoul(roleCharacter->CharacterId())) {
     Log("迪鲁立绘自语");
     Game::Get()->SendNotification(QVEventType::CV_MURMUR, Value::List{murmur, seconds});
-    return;
+    return Destroy(&object());  // the portrait says it
   }
   // Whoever says something new has done with what he said before.
   if (const Object* head = object().parent())

@@ -99,11 +99,12 @@ TEST_F(RoomTest, TheBubbleFitsTheLineAndGoesByItself) {
   EXPECT_GT(order(other, "叙述1/back"), order(first, "叙述1/tail") + 1);
 
   Steps(160);
-  first.Say("哼", 5);  // her portrait says that
-  EXPECT_FALSE(first.active());
 
   // It goes back to its pool when the speaker is taken away.
   first.Say("啊");
   role->object().SetActive(false);
   EXPECT_FALSE(first.words->object().activeSelf());
+  const Ref<BubbleDialog> spare = other.words;
+  other.Say("哼", 5);  // her portrait says that
+  EXPECT_FALSE(spare);
 }
