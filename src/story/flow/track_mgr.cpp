@@ -194,7 +194,7 @@ static std::shared_ptr<T> ReadTasks(const std::string& fileName) {
 
 std::shared_ptr<FlowData> TrackMgr::ImportFlow(const std::string& fileName) {
   PATCHABLE_STATIC(TrackMgr::ImportFlow, fileName);
-  const auto flows = ReadTasks<FlowData>(fileName);
+  const auto flows = ReadTasks<FlowData>(fileName.empty() ? QVConfig::flowFileName : fileName);
   for (auto& [id, config] : flows->task) {  // nobody else has to expect gaps
     if (!config) config = std::make_shared<TaskConfig>(id);
     std::erase(config->tasks, nullptr);
@@ -212,7 +212,7 @@ std::vector<std::shared_ptr<TaskConfig>> TrackMgr::ImportCommonFlow() {
 
 std::shared_ptr<MissionData> TrackMgr::ImportMission(const std::string& fileName) {
   PATCHABLE_STATIC(TrackMgr::ImportMission, fileName);
-  return ReadTasks<MissionData>(fileName);
+  return ReadTasks<MissionData>(fileName.empty() ? QVConfig::missionFileName : fileName);
 }
 
 static std::string MovieFile(const std::string& name) {

@@ -41,7 +41,7 @@ class TrackMgr : public SubMgr {
   void CheckMission(EMissionCondition condition, const Value::List& data = {});  // something happened
   static std::string MainMissionTip();  // the current main mission in a few words; empty when there is none
 
-  // --- Files of the story. What cannot be read is empty and logged.
+  // --- Files of the story. What cannot be read is empty and logged; without a name, the chapter's own is meant.
   static std::shared_ptr<FlowData> ImportFlow(const std::string& fileName);
   static std::vector<std::shared_ptr<TaskConfig>> ImportCommonFlow();  // tasks that others may lead to
   static std::shared_ptr<MissionData> ImportMission(const std::string& fileName);
