@@ -63,8 +63,13 @@ void InteractiveEvent::UseByFinger(Object& icon) {
   PATCHABLE(InteractiveEvent::UseByFinger, icon);
   if (!QVConfig::IsTouchMode()) return;
   icon.GetOrAdd<PointerTarget>()->clicked = [self = Ref<InteractiveEvent>(this)] {
-    if (self && !InputService::DisablePlayerInput()) self->Trigger();
+    if (self && !InputService::DisablePlayerInput()) self->OnClick();
   };
+}
+
+void InteractiveEvent::OnClick() {
+  PATCHABLE(InteractiveEvent::OnClick);
+  Trigger();
 }
 
 // --- RoleEvent
@@ -141,7 +146,7 @@ void ObjectEvent::Trigger() {
 
 void ObjectEvent::OnClick() {
   PATCHABLE(ObjectEvent::OnClick);
-  Trigger();
+  InteractiveEvent::OnClick();
 }
 
 void ObjectEvent::DeActive() {

@@ -23,6 +23,7 @@ class InteractiveEvent : public Component {
 
   virtual void Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner);
   virtual void Trigger();  // the player uses it
+  virtual void OnClick();  // with a finger
   virtual void Exit();     // the player went away
 
  protected:
@@ -48,9 +49,9 @@ class ObjectEvent : public InteractiveEvent {
 
   void Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) override;
   void Trigger() override;
+  void OnClick() override;
   void Exit() override;
 
-  void OnClick();   // uses it
   void DeActive();  // the icon goes
   void HightLightLayer();
   void RecoverLayer();
