@@ -306,7 +306,7 @@ void Map::Settle() {
   mgr->UpdateMapBgm();
   if (const auto loaded = std::exchange(onLoaded, nullptr)) Guarded(loaded);
   if (mgr->mapComponent.get() != this) return;  // that led to another room
-  GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::进入地图, {mapConfig->mapId});
+  GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::进入地图, {static_cast<int>(mapConfig->mapId)});
   GameFacade::GetTrackMgr()->CheckFlow();
   mgr->RefreshEventObstacle();
   mgr->RefreshMapMission();

@@ -89,8 +89,7 @@ void TrackFlow::UpdateFlow(SaveData& saveData) {
 
 void TrackFlow::Clear() {
   PATCHABLE(TrackFlow::Clear);
-  for (const TaskPtr& task : tasks)
-    if (task->evt) PlayerEventListener::RemoveObserver(*task->evt, task);
+  for (const TaskPtr& task : tasks) UnRegister(task);
   taskMonitorDic.clear();
   tasks.clear();
   taskDic.clear();
@@ -237,15 +236,22 @@ TaskPreResult TrackFlow::CheckPre(const Task& task, bool showInfo) {
 
 void TrackFlow::Achieve(const TaskPtr& task, bool needCheckPre) {
   PATCHABLE(TrackFlow::Achieve, task, needCheckPre);
-  if (!IsContantTask(task->tid)) {
-    if (task->evt) PlayerEventListener::RemoveObserver(*task->evt, task);
-    return;
-  }
+  Log("调用 " + task->tname + ". Achieve()");
+  if (!IsContantTask(task->tid)) return UnRegister(task);
   if (needCheckPre && !CheckPre(*task, true).result) return Log("前置条件不满足 : " + task->tname);
   if (task->loop && std::find(task->next.begin(), task->next.end(), task->tid) == task->next.end())
     task->next.push_back(task->tid);
   Finish(task);
   task->IsExecuted = true;
+}
+
+void TrackFlow::UnRegister(const TaskPtr& task) {
+  PATCHABLE(TrackFlow::UnRegister, task);
+  if (!task->evt) return;
+  const PlayerEvent& key = *task->evt;
+  PlayerEventListener::RemoveObserver(key, task);
+  Log("移除" + nameOf(key.map) + "-" + QVHelper::GetCharacterName(key.characterId) + "-" +
+      nameOf(key.playerEvent) + "事件监听");
 }
 
 void TrackFlow::Finish(const TaskPtr& task) {
@@ -335,7 +341,7 @@ void TrackFlow::NextTask(const Task& task) {
 bool TrackFlow::GiveUp(const TaskPtr& task) {
   PATCHABLE_OVERLOAD(bool(TrackFlow::*)(const TaskPtr&), TrackFlow::GiveUp, task);
   Log("------放弃流程 : " + task->tname);
-  if (task->evt) PlayerEventListener::RemoveObserver(*task->evt, task);
+  UnRegister(task);
   RemoveMonitorTask(task->tid);
   std::erase_if(waits_, [&](const Wait& wait) { return wait.task->tid == task->tid; });
   if (task->tid < tempTaskIdStart && SceneProxy::Get()) {

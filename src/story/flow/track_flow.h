@@ -64,6 +64,7 @@ class TrackFlow : public Lent {
   TaskPreResult CheckPre(const Task& task, bool showInfo);
   void Achieve(const TaskPtr& task, bool needCheckPre = true);  // what it waited for has happened
   void Addition(const TaskPtr& task);                           // its scripts have ended
+  void UnRegister(const TaskPtr& task);  // nothing that the player does reaches it any more
 
  private:
   struct Wait {
