@@ -5,6 +5,10 @@
 namespace QV {
 
 MAKEABLE(TextInfo)
+MAKEABLE(TextInfo, std::string)
+MAKEABLE(TextInfo, std::string, int, int)
 MAKEABLE(MsgBoxPara)
+MAKEABLE(MsgBoxPara, std::uint32_t, std::uint32_t, std::uint32_t, GlobalTipType, std::function<void()>,
+         std::function<void()>)
 
 }  // namespace QV

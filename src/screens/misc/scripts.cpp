@@ -1,0 +1,9 @@
+// What scripts reach of the screens that stand alone.
+#include "engine/core/makeable.h"
+#include "screens/misc/ui_game_over.h"
+
+namespace QV {
+
+MAKEABLE(GameOverInfo)
+
+}  // namespace QV
