@@ -395,7 +395,7 @@ void UIDialog::HandleKeys() {
   const float cross = HandleInput::GetCrossY();
   const int step = steps_.Poll(InputService::GetMoveV(), cross);
   if (step == 0) return;
-  dialogOption->MoveFocus(-step);
+  step < 0 ? dialogOption->NextOption() : dialogOption->LastOption();
   steps_.Wait(cross == 0 ? 1 : 3);
 }
 

@@ -58,15 +58,6 @@ Leads NextOf(const DialogOptionTable& row) {
   return {next[0], next[1]};
 }
 
-// "1,20" a way, "7,40,2" items, "8,100" money; whatever else it is, it holds.
-bool Holds(std::string_view condition) {
-  const SceneProxy& state = *SceneProxy::Get();
-  const auto need = Numbers(condition);
-  if (need[0] < kItemOrFavour) return state.GetStyleAttribute(Way(need[0])) >= need[1];
-  if (need[0] == kItemOrFavour) return GameFacade::GetBagMgr()->HasItem(need[1], need[2]);
-  return need[0] != kMoney || state.saveData->playerData.goldCoin >= need[1];
-}
-
 // Several conditions: "#" any of them will do, "|" all are needed.
 char SeparatorOf(const std::string& conditions) {
   return conditions.find('#') != std::string::npos ? '#' : '|';
@@ -120,7 +111,7 @@ std::vector<Sign> SignsOf(const DialogOptionTable& row) {
   return signs;
 }
 
-// At this time, and as far as the story has come.
+// As far as the story has come.
 bool IsOffered(const DialogOptionTable& row) {
   const SceneProxy& state = *SceneProxy::Get();
   for (const std::string_view condition : Split(row.triggerCondition, '|')) {
@@ -128,10 +119,7 @@ bool IsOffered(const DialogOptionTable& row) {
     const auto mission = Numbers(condition);
     if (state.CheckMissionFinished(mission[1]) != (mission[2] != 0)) return false;
   }
-  const auto period = static_cast<ETimePeriod>(row.triggerTimePeriod);
-  const bool now = period == ETimePeriod::None || period == state.CurrentTimePeriod();
-  return now && state.CheckChapter(row.chapterCondition) &&
-         (row.repeatable == 1 || !state.CheckOptionChoosed(row.id, false));
+  return state.CheckChapter(row.chapterCondition);
 }
 
 void Draw(const Sign& sign, const Object& icon) {
@@ -169,13 +157,36 @@ void UIDialogOption::LoadOption(std::uint32_t dialogId) {
   }
 }
 
+std::vector<const UIDialogOption::Row*> UIDialogOption::FilterOptionTable() const {
+  PATCHABLE(UIDialogOption::FilterOptionTable);
+  std::vector<const Row*> offered;
+  std::ranges::copy_if(allOptionList, std::back_inserter(offered),
+                       [this](const Row* row) { return IsOffered(*row) && CheckOptionTime(*row); });
+  return offered;
+}
+
+bool UIDialogOption::CheckOptionTime(const Row& row) const {
+  PATCHABLE(UIDialogOption::CheckOptionTime, row);
+  const auto period = static_cast<ETimePeriod>(row.triggerTimePeriod);
+  return period == ETimePeriod::None || period == SceneProxy::Get()->CurrentTimePeriod();
+}
+
 bool UIDialogOption::CheckOptionEnable(const Row& row) const {
   PATCHABLE(UIDialogOption::CheckOptionEnable, row);
   if (row.attributeCondition.empty()) return true;
   const char separator = SeparatorOf(row.attributeCondition);
   const auto conditions = Split(row.attributeCondition, separator);
-  return separator == '#' ? std::any_of(conditions.begin(), conditions.end(), Holds)
-                          : std::all_of(conditions.begin(), conditions.end(), Holds);
+  const auto holds = [this](std::string_view one) { return CheckOptionCondtionEnable(std::string(one)); };
+  return separator == '#' ? std::ranges::any_of(conditions, holds) : std::ranges::all_of(conditions, holds);
+}
+
+bool UIDialogOption::CheckOptionCondtionEnable(const std::string& condition) const {
+  PATCHABLE(UIDialogOption::CheckOptionCondtionEnable, condition);
+  const SceneProxy& state = *SceneProxy::Get();
+  const auto need = Numbers(condition);
+  if (need[0] < kItemOrFavour) return state.GetStyleAttribute(Way(need[0])) >= need[1];
+  if (need[0] == kItemOrFavour) return GameFacade::GetBagMgr()->HasItem(need[1], need[2]);
+  return need[0] != kMoney || state.saveData->playerData.goldCoin >= need[1];
 }
 
 bool UIDialogOption::HasOptions() const {
@@ -189,10 +200,10 @@ bool UIDialogOption::InitOption() {
   PATCHABLE(UIDialogOption::InitOption);
   Reset();
   std::vector<Shown> closing;
-  for (const Row* row : allOptionList) {
-    if (!IsOffered(*row)) continue;
+  for (const Row* row : FilterOptionTable()) {
     const bool repeatable = row->repeatable == 1, enabled = CheckOptionEnable(*row);
     const Shown option{row, {}, enabled, SceneProxy::Get()->CheckOptionChoosed(row->id, repeatable)};
+    if (!repeatable && option.chosenBefore) continue;
     (repeatable && enabled && NextOf(*row).kind == kEnds ? closing : optionList).push_back(option);
   }
   if (closing.size() == 1) defaultDloseOptionIndex = static_cast<int>(optionList.size());
@@ -319,6 +330,16 @@ void UIDialogOption::SetCurrentOption(int index) {
   PlayUISound(kMoveSound);
 }
 
+void UIDialogOption::NextOption() {
+  PATCHABLE(UIDialogOption::NextOption);
+  MoveFocus(1);
+}
+
+void UIDialogOption::LastOption() {
+  PATCHABLE(UIDialogOption::LastOption);
+  MoveFocus(-1);
+}
+
 void UIDialogOption::MoveFocus(int step) {
   PATCHABLE(UIDialogOption::MoveFocus, step);
   const int count = static_cast<int>(optionList.size());
@@ -365,7 +386,7 @@ void UIDialogOption::ChooseOption(const Row& row) {
   PlayUISound(next.kind == kEnds ? kCloseSound : kChooseSound);
   GameFacade::GetTrackMgr()->CheckMission(EMissionCondition::单NPC对话, {EDialogType::对话选项, row.id});
   if (!uiDialog || uiDialog->IsClosed()) return;
-  if (goesOn) state.ChangeStyle(row.attributeBuff);
+  if (goesOn) CheckOptionBuff(row);
   constexpr UIName kScreens[] = {UIName::UIDeal, UIName::UIEquipStrenthen, UIName::UIAlchemy,
                                  UIName::UIRoleConfig};
   if (next.kind == kOtherAnswers) {
@@ -379,6 +400,11 @@ void UIDialogOption::ChooseOption(const Row& row) {
                                     next.kind == kTrade ? Value::List{next.value} : Value::List{});
     uiDialog->FinishDialog();
   }
+}
+
+void UIDialogOption::CheckOptionBuff(const Row& row) {
+  PATCHABLE(UIDialogOption::CheckOptionBuff, row);
+  SceneProxy::Get()->ChangeStyle(row.attributeBuff);
 }
 
 void UIDialogOption::GoOnWith(int dialogId) {

@@ -32,9 +32,10 @@ class UIDialogOption : public Component {
 
   // --- The focus. At first no answer has it; it begins beside the place where it was among the answers before.
   bool HasFocus() const;
-  void MoveFocus(int step);  // up or down, round and round, past those that cannot be chosen
-  void FocusClosing();       // the one that ends the dialogue, if there is just one
-  void OptionAction();       // chooses
+  void NextOption();  // round and round, past those that cannot be chosen
+  void LastOption();
+  void FocusClosing();  // the one that ends the dialogue, if there is just one
+  void OptionAction();  // chooses
 
  private:
   using Row = DialogOptionTable;
@@ -44,11 +45,17 @@ class UIDialogOption : public Component {
     bool enabled, chosenBefore;
     std::vector<std::pair<Ref<Label>, Color>> texts{};  // with their colours while it has no focus
   };
+  std::vector<const Row*> FilterOptionTable() const;  // what is offered now
+  bool CheckOptionTime(const Row& row) const;
   bool CheckOptionEnable(const Row& row) const;
+  // "1,20" a way, "7,40,2" items, "8,100" money; whatever else it is, it holds.
+  bool CheckOptionCondtionEnable(const std::string& condition) const;
+  void CheckOptionBuff(const Row& row);  // what choosing it changes
   void CreateOption(Shown& option, int number);
   float AddIcons(const Row& row, Object& entry);
   void MakeRoom(float height, float highest);
   void SetCurrentOption(int index);
+  void MoveFocus(int step);
   void Reveal(const Object& entry);
   void ChooseOption(const Row& row);
   void GoOnWith(int dialogId);
