@@ -1,4 +1,4 @@
-// Shown when the hero has died. Once it has come, any key leads back to the title, but those that he still fights with.
+// Shown when the hero has died. Any key leads back to the title.
 #pragma once
 
 #include "engine/ui/text.h"
