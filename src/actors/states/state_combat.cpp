@@ -178,9 +178,7 @@ void StateCombat::DashTo(Vec3 goal, const Dash& how) {
 
 void StateCombat::Dodge(float angle, const Dash& how) {
   PATCHABLE(StateCombat::Dodge, angle, how);
-  Dash dodge = how;
-  if (attackData && attackData->attackDuration > 0) dodge.speed = attackRange / attackData->attackDuration;
-  DashTo(roleCharacter->BeforeCollder(angle, attackRange), dodge);
+  DashTo(roleCharacter->BeforeCollder(angle, attackRange), how);
   dodging = true;
   roleCharacter->EnableCollider(false);
   EnableCombat(true);
