@@ -380,7 +380,7 @@ bool RoleCharacter::AllowModelMotion(EMotion state) const {
 
 void RoleCharacter::TimeStop(bool isStop) {
   PATCHABLE(RoleCharacter::TimeStop, isStop);
-  if (isStop && aiState != EAIBehaviour::虚弱) SetAI(EAIBehaviour::静止);  // nothing else ends the panting
+  if (isStop) SetAI(EAIBehaviour::静止);
 }
 
 void RoleCharacter::EnableCollider(bool flag) {

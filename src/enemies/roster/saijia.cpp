@@ -53,7 +53,6 @@ class SaijiaAIWeak : public AIWeak {
   void MyUpdate() override {
     PATCHABLE(SaijiaAIWeak::MyUpdate);
     AIWeak::MyUpdate();
-    if (aiRole->sequentState == ERoleState::闲置) aiRole->SetSequentState(kPants);  // a hit interrupted him
     const auto* policy = dynamic_cast<const EnemyAIPolicy*>(aiRole->aiPolicy.get());
     if (policy && timeCount > policy->aiSetting.stayTime) aiRole->SetAI(EAIBehaviour::静止);
   }
