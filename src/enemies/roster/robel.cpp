@@ -115,12 +115,13 @@ class RobelAIDefend : public AIDefend {
 
 // --- His attacks
 
+// They come even if he is struck meanwhile.
 class RobelStateAfar : public EnemyStateSkill {
  public:
   void OnStart() override {
     PATCHABLE(RobelStateAfar::OnStart);
     EnemyStateSkill::OnStart();
-    Run(ShowRange());
+    roleCharacter->Run(ShowRange());
   }
 
  private:
@@ -132,9 +133,9 @@ class RobelStateTriangle : public RobelStateAfar {
     PATCHABLE_ROUTINE(RobelStateTriangle::ShowRange);
     const auto& robel = static_cast<const Robel&>(*roleCharacter);
     const Stand& stand = kStands[robel.stand];
+    const Vec3 place = robel.FromStand(stand.triangle, kTriangleAway);
     co_await Seconds{0.5f};
-    Blast(GoCacheService::Instance()->GetTriangleAttack(), robel.FromStand(stand.triangle, kTriangleAway),
-          stand.triangleTurn);
+    Blast(GoCacheService::Instance()->GetTriangleAttack(), place, stand.triangleTurn);
     co_await Seconds{0.5f};
     Idle();
   }
