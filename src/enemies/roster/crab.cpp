@@ -152,7 +152,8 @@ class Crab : public Enemy {
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
     PATCHABLE(Crab::BeATK, hit);
-    if (CheckAttackCD(ERoleState::闪避) || ForbiddenStateChange(ERoleState::闪避)) return Enemy::BeATK(hit);
+    const bool iceHoldsIt = sequentState == ERoleState::冰冻;
+    if (iceHoldsIt || CheckAttackCD(ERoleState::闪避)) return Enemy::BeATK(hit);
     SetSequentState(ERoleState::闪避);
   }
 
