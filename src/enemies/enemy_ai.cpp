@@ -18,12 +18,6 @@ constexpr float kWeak = 0.2f;         // of a player's life
 constexpr double kWeakInterval = 15;  // seconds between two looks at it
 }  // namespace
 
-bool TakeTurn(Turns& turns) {
-  const double now = World::Get().GameTime();
-  if (std::exchange(turns.moment, now) != now) turns.taken = 0;
-  return ++turns.taken <= turns.most;
-}
-
 // --- EnemyAIPolicy
 
 void EnemyAIPolicy::OnInit() {
@@ -64,8 +58,7 @@ void EnemyAIPolicy::AIDecision(Character* nowTarget) {
 
 void EnemyAIPolicy::StrikeOr(EAIBehaviour meanwhile) {
   PATCHABLE(EnemyAIPolicy::StrikeOr, meanwhile);
-  static Turns strikes{20};  // the others wait for their next thought
-  if (attackInterval > 0 || !TakeTurn(strikes)) return enemy->SetAI(meanwhile);
+  if (attackInterval > 0) return enemy->SetAI(meanwhile);
   enemy->SetAI(EAIBehaviour::战斗);
   SetAttackInterval(0, true);
 }

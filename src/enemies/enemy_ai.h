@@ -8,14 +8,6 @@ namespace QV {
 
 class Enemy;
 
-// What a crowd would do in one moment, so many do at a time.
-struct Turns {
-  int most;
-  int taken = 0;
-  double moment = -1;
-};
-bool TakeTurn(Turns& turns);  // false: not in this frame
-
 class EnemyAIPolicy : public AIPolicy {
  public:
   void OnInit() override;

@@ -250,7 +250,7 @@ class Limer : public Enemy {
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
     PATCHABLE(Limer::BeATK, hit);
     Enemy::BeATK(hit);
-    if (!StoppedTime::IsOn()) Run(ThrowInTurn(hit));
+    if (!StoppedTime::IsOn()) ThrowMiniSlimer(*hit);
   }
 
   void ThrowMiniSlimer(const BeAttackParam& hit) {
@@ -266,13 +266,6 @@ class Limer : public Enemy {
     PATCHABLE(Limer::GetMini);
     GoCacheService& pools = *GoCacheService::Instance();
     return poisonous ? pools.GetMiniPlimer() : pools.GetMiniSlimer();
-  }
-
-  Routine ThrowInTurn(std::shared_ptr<BeAttackParam> hit) {
-    PATCHABLE_ROUTINE(Limer::ThrowInTurn, hit);
-    static Turns throws{10};
-    while (!TakeTurn(throws)) co_await NextFrame{};
-    ThrowMiniSlimer(*hit);
   }
 };
 REGISTER(Limer)
