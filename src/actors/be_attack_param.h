@@ -36,6 +36,7 @@ struct AttackParam {
 // What is received. All targets and all hits of an attack share one; who is hit writes his part into it.
 struct BeAttackParam : Record {
   Ref<Character> attacker;  // none: harm without one
+  bool nameless = false;    // it has no attacker: who is hit stands in his place
   int attackValue = 0;      // before the defence
   bool hitCrit = false;
   float critDamageRate = 0;  // factor of a critical hit
@@ -48,7 +49,7 @@ struct BeAttackParam : Record {
   BeAttackedDirection beAttackedDirection = {};
   int beHarm = 0;
   float toughnessIncrease = 0;
-  RECORD(BeAttackParam, attacker, attackValue, hitCrit, critDamageRate, beAttackedMove, effectType, checkDead,
+  RECORD(BeAttackParam, attacker, nameless, attackValue, hitCrit, critDamageRate, beAttackedMove, effectType, checkDead,
          hpDebuff, beAttackedDirection, beHarm, toughnessIncrease)
 
   static std::shared_ptr<BeAttackParam> Create(Character* attacker, int attackValue, float beAttackedMove,

@@ -31,7 +31,9 @@ void CampAttack::OnTriggerEnter(Collider& other) {
 
 void CampAttack::DifferentCamp(Character& character) {
   PATCHABLE(CampAttack::DifferentCamp, character);
-  character.BeATK(BeAttackParam::Create(&character, atk, beAttackedMove));
+  const auto hit = BeAttackParam::Create(&character, atk, beAttackedMove);
+  hit->nameless = true;
+  character.BeATK(hit);
   object().SetActive(false);
 }
 

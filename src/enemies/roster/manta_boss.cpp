@@ -195,7 +195,7 @@ class MantaBoss : public Boss {
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
     PATCHABLE(MantaBoss::BeATK, hit);
-    if (hit->attacker == this) return SetSequentState(ERoleState::倒地);
+    if (hit->attacker == this && !hit->nameless) return SetSequentState(ERoleState::倒地);  // its own stone
     const auto felt = std::make_shared<BeAttackParam>(*hit);  // others get the same one
     if (!LiesStill()) felt->hpDebuff = kHardly;
     Boss::BeATK(felt);
