@@ -1,10 +1,10 @@
 #include "actors/camp_attack.h"
 
 #include "actors/role_character.h"
-#include "data/config/qv_config.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "framework/geometry/qv_graphic.h"
+#include "framework/helper/qv_helper.h"
 #include "player/stopped_time.h"
 #include "world/resource_character.h"
 
@@ -70,25 +70,25 @@ void RangeAttack::DifferentCamp(Character& character) {
   character.BeATK(beAttackParam);
 }
 
+void GroundAttack::DifferentCamp(Character& character) {
+  PATCHABLE(GroundAttack::DifferentCamp, character);
+  if (QVHelper::IsPlayer(character.CharacterId())) RangeAttack::DifferentCamp(character);
+}
+
 // Whoever walks into it later, too.
 void GroundAttack::OnFixedUpdate() {
   PATCHABLE(GroundAttack::OnFixedUpdate);
-  if (!beAttackParam || radius <= 0) return;
-  for (RoleCharacter* player : QVGraphic::GetColliderRoleInOval(
-           object().position(), radius, radius / QVConfig::ovalLWColliderRatio, {"Player"}))
-    if (hitTargets.Add(player)) player->BeATK(beAttackParam);
+  const auto* circle = object().Get<CircleCollider>();
+  if (!lands || !circle) return;
+  const Vec3 middle = object().position();
+  for (RoleCharacter* role :
+       QVGraphic::GetColliderRole(CastCircle(middle.XY(), circle->radius()), {"Player"}))
+    if (StandsIn(*role, middle, circle->radius()) && hitTargets.Add(role)) DifferentCamp(*role);
 }
 
 void GroundAttack::OnTriggerEnter(Collider& other) {
   PATCHABLE(GroundAttack::OnTriggerEnter, other);
   if (!other.object().InParents<Character>()) RangeAttack::OnTriggerEnter(other);
-}
-
-void LaserAttack::OnEnable() {
-  PATCHABLE(LaserAttack::OnEnable);
-  GroundAttack::OnEnable();
-  const auto* circle = object().Get<CircleCollider>();
-  if (radius <= 0 && circle) radius = circle->radius();
 }
 
 void LaserAttack::Other(const std::string& tag, Object& node) {

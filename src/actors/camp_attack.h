@@ -57,21 +57,20 @@ class MapAttackH : public RangeAttack {
   RECORD(MapAttackH)
 };
 
-// Hits players, each once, whose place lies in the flat oval on the ground that shows where it strikes. Its trigger
-// touches things.
+// Hits players who stand in its circle, each once. Its trigger, which is that circle, touches things.
 class GroundAttack : public RangeAttack {
  public:
-  float radius = 0;  // to each side; 0 hits nobody yet
-  RECORD(GroundAttack, radius)
+  RECORD(GroundAttack)
+  bool lands = true;  // else it hits nobody yet
+  void DifferentCamp(Character& character) override;
   void OnFixedUpdate() override;
   void OnTriggerEnter(Collider& other) override;
 };
 
-// Shatters stones. Without a radius it reaches as far as its collider.
+// Shatters stones.
 class LaserAttack : public GroundAttack {
  public:
   RECORD(LaserAttack)
-  void OnEnable() override;
   void Other(const std::string& tag, Object& node) override;
 };
 

@@ -11,6 +11,10 @@ Touched WhoWasTouched(const Object& self, const Collider& other) {
   return {character ? Contact::OtherCamp : Contact::Other, character};
 }
 
+bool StandsIn(const Character& who, Vec3 middle, float radius) {
+  return Distance(middle, who.object().position()) <= radius + who.GetColliderRadius(false);
+}
+
 bool HitTargets::Add(Character* character) {
   PATCHABLE(HitTargets::Add, character);
   if (std::find(hit_.begin(), hit_.end(), character) != hit_.end()) return false;

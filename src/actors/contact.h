@@ -18,6 +18,9 @@ struct Touched {
 // Untagged colliders are nobody, and so is who cannot be reached.
 Touched WhoWasTouched(const Object& self, const Collider& other);
 
+// Whether half his body at least stands in a circle that is drawn on the ground, wherever his head is.
+bool StandsIn(const Character& who, Vec3 middle, float radius);
+
 // What the question finds at the colliders that a cast met, each once, in the order of the hits. It may find nothing.
 template <class Find>
 auto EachOnce(const std::vector<Hit>& hits, Find find) {

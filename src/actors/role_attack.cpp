@@ -80,8 +80,7 @@ RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, fl
   const auto hits = CastCircle(middle.XY(), radius, {}, Others(object().tag));
   return Those(hits, [&](const Character& other) {
     const Vec3 place = other.object().position();
-    if (!CanStrike(other) || (ring && Distance(middle, place) > radius + other.GetColliderRadius(false)))
-      return false;
+    if (!CanStrike(other) || (ring && !StandsIn(other, middle, radius))) return false;
     const float own =
         AngleOf({Distance(self, place), GetColliderRadius(false)});  // how wide this role is, from there
     return QVGraphic::IsInAngle(self, place, offAngle) <= angle / 2 + own;

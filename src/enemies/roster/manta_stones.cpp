@@ -32,6 +32,7 @@ void StoneAttack::Init(RoleCharacter& who, const EnemySkill& skill) {
   PATCHABLE(StoneAttack::Init, who, skill);
   attacker = &who;
   enemySkill = skill;
+  lands = false;
   RangeAttack::Init(who.CalculateHarm({.attackBuff = skill.attackBuff}));
   Show(Motion::Falls);
   Object* marker = GoCacheService::Instance()->GetSkillRange(who.CharacterId());
@@ -63,7 +64,7 @@ Routine StoneAttack::Deactive() {
     if (!StoppedTime::IsOn()) time += FrameTime();
     if (time <= kLands || !skillRange) continue;
     skillRange->Deactive();
-    radius = enemySkill.hitRange;
+    lands = true;
   }
   DestroySelf(true);
 }

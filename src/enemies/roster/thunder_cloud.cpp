@@ -26,7 +26,6 @@ class ThunderAttack : public GroundAttack {
   void Init(const std::shared_ptr<BeAttackParam>& hit, float colliderSize) {
     PATCHABLE(ThunderAttack::Init, hit, colliderSize);
     RangeAttack::Init(hit);
-    radius = colliderSize;
     if (auto* circle = object().Get<CircleCollider>()) circle->SetRadius(colliderSize);
   }
 
