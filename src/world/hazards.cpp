@@ -43,6 +43,30 @@ void SetAlpha(const Ref<Object>& node, float alpha) {
 
 // --- Thorns
 
+void GroundThornResource::Enqueue(RoleCharacter& role) {
+  PATCHABLE(GroundThornResource::Enqueue, role);
+  if (!std::ranges::count(roleCharacterList, &role, &Ref<RoleCharacter>::get))
+    roleCharacterList.emplace_back(&role);
+}
+
+void GroundThornResource::Dequeue(RoleCharacter& role) {
+  PATCHABLE(GroundThornResource::Dequeue, role);
+  std::erase_if(roleCharacterList, [&role](const Ref<RoleCharacter>& one) { return one == &role; });
+}
+
+bool GroundThornResource::IsOn(const RoleCharacter& role) const {
+  PATCHABLE(GroundThornResource::IsOn, role);
+  return std::ranges::any_of(Touching(object()), [&role](const Ref<Collider>& one) {
+    return one->object().Get<RoleCharacter>() == &role;
+  });
+}
+
+void GroundThornResource::OnTriggerEnter(Collider& other) {
+  PATCHABLE(GroundThornResource::OnTriggerEnter, other);
+  auto* role = other.object().Get<RoleCharacter>();
+  if (role && isUsable && !StoppedTime::IsOn()) Enqueue(*role);
+}
+
 void GroundThornResource::OnTriggerStay(Collider& other) {
   PATCHABLE(GroundThornResource::OnTriggerStay, other);
   const bool wakes = isUsable && RunningStep() > 0 && stabs.Done();
@@ -52,8 +76,7 @@ void GroundThornResource::OnTriggerStay(Collider& other) {
 void GroundThornResource::OnTriggerExit(Collider& other) {
   PATCHABLE(GroundThornResource::OnTriggerExit, other);
   auto* role = other.object().Get<RoleCharacter>();
-  std::erase_if(leftUnseen_, [role](const Ref<RoleCharacter>& one) { return one == role; });
-  if (role && isUsable && StoppedTime::IsOn()) leftUnseen_.emplace_back(role);
+  if (role && isUsable && !StoppedTime::IsOn() && !IsOn(*role)) Dequeue(*role);
 }
 
 Routine GroundThornResource::Flow() {
@@ -66,15 +89,11 @@ Routine GroundThornResource::Flow() {
 
 void GroundThornResource::Harm() {
   PATCHABLE(GroundThornResource::Harm);
-  std::vector<Ref<RoleCharacter>> here;  // each once, though several of his colliders may stand there
-  const auto add = [&here](RoleCharacter* role) {
-    if (role && !std::ranges::count(here, role, &Ref<RoleCharacter>::get)) here.emplace_back(role);
-  };
-  for (const Ref<RoleCharacter>& role : std::exchange(leftUnseen_, {})) add(role.get());
-  for (const Ref<Collider>& collider : Touching(object())) add(collider->object().Get<RoleCharacter>());
   const int harm = TableService::Instance()->GetGroundThornHarm();
-  for (const Ref<RoleCharacter>& role : here)
+  for (const Ref<RoleCharacter>& role : std::vector(roleCharacterList)) {
+    if (role && !IsOn(*role)) Dequeue(*role);
     if (role) role->BeATK(BeAttackParam::Create(resourceCharacter.get(), harm, 0));
+  }
 }
 
 // --- What bursts

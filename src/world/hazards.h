@@ -12,14 +12,19 @@ class GroundThornResource : public ResourcePoint {
  public:
   RECORD(GroundThornResource)
   bool isUsable = true;
+  // Whom it stabs. Nobody is added or let go while time stands still.
+  std::vector<Ref<RoleCharacter>> roleCharacterList;
 
-  void Harm();  // whoever stands on it now; once also who stepped off while time stood still
+  void Enqueue(RoleCharacter& role);
+  void Dequeue(RoleCharacter& role);
+  void Harm();  // once also who stepped off unseen
+  void OnTriggerEnter(Collider& other) override;
   void OnTriggerStay(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
 
  private:
   Routine Flow();
-  std::vector<Ref<RoleCharacter>> leftUnseen_;
+  bool IsOn(const RoleCharacter& role) const;
   Running stabs;
 };
 

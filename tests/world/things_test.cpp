@@ -99,16 +99,20 @@ TEST_F(ThingsTest, ThornsStabWhoStandsThere) {
   Frame(cycle);
   EXPECT_EQ(hits.calls.size(), 2u);
   RoleCharacter* other = Add(kOther, {0, 0, 0});
-  StoppedTime::Enter(StoppedTime::Phase::Stands);  // who steps off now is hit once more
+  // Who steps off now is hit once more, and who steps on is not.
+  StoppedTime::Enter(StoppedTime::Phase::Stands);
   Frame(5);
   guest->object().SetPosition(guest->object().position() + Vec3{5, 0, 0});
   Frame(5);
   StoppedTime::Enter(StoppedTime::Phase::Runs);
   Frame(cycle);
-  EXPECT_EQ(hits.calls.size(), 4u);
+  EXPECT_EQ(hits.calls.size(), 3u);
   other->object().SetPosition(guest->object().position());
   Frame(2 * cycle);
-  EXPECT_EQ(hits.calls.size(), 4u);
+  EXPECT_EQ(hits.calls.size(), 3u);
+  other->object().SetPosition({});
+  Frame(2 * cycle);
+  EXPECT_GT(hits.calls.size(), 3u);
 }
 
 struct StairsTest : ItemsTest {
