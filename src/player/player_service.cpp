@@ -183,7 +183,10 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   if (!save) return;
   if (!IsTimeStop) {
     // While the two change places, another press would send them back again; and what a story stopped, it ends.
-    if (!forceOpen && (StoppedTime::IsChangingPlaces() || StoppedTime::IsForced())) return;
+    if (!forceOpen && (StoppedTime::IsChangingPlaces() || StoppedTime::IsForced())) {
+      if (stoppedTime.ends) Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_END);
+      return;
+    }
     if (VodEziz && StoppedTime::HidesHer()) {
       VodEziz->object().SetLocalScale(kUpright);
       VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, VodEziz->object().position()});

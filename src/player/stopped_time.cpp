@@ -69,6 +69,7 @@ void StoppedTime::Begin() {
 
 void StoppedTime::End() {
   PATCHABLE(StoppedTime::End);
+  ends = true;
   course_.Run(PlayerService::Instance(), Return());
 }
 
@@ -76,6 +77,7 @@ void StoppedTime::Stop() {
   PATCHABLE(StoppedTime::Stop);
   course_.Stop();
   secondsLeft = 0;
+  ends = false;
   Enter(Phase::Runs);
 }
 

@@ -30,6 +30,7 @@ class StoppedTime {
   static bool HidesHer();          // she vanishes meanwhile; only scripts ask for that
 
   float secondsLeft = 0;  // when the present Ke began; 0 while none is used
+  bool ends = false;      // the two change back
 
   void Begin();
   void End();   // a moment later everything moves again
