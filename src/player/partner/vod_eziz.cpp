@@ -191,7 +191,6 @@ bool VodEziz::ReleasePassive(ERoleState roleState, const StartData& data) {
 bool VodEziz::ExecutePassive(const std::shared_ptr<BasicAttack>& attack, const StartData& data) {
   PATCHABLE(VodEziz::ExecutePassive, maybe(attack), data);
   if (!attack || (!StoppedTime::SparesCooldowns() && attack->nowCooldownDuration > 0)) return false;
-  attack->nowCooldownDuration = attack->cooldownDuration;
   SetConcurrentState(attack->roleState, data);
   return true;
 }
