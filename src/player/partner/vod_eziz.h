@@ -107,7 +107,6 @@ class VodEziz : public Player {
   int crossYCount = 0;                       // for so many frames
   bool chatActive = false;  // it has done its part, and does nothing more until it was let go
   float xTime = 0, buffTimeCount = 0;
-  float healing = 0;  // points of life that her rest has given and that she has not got
 };
 
 }  // namespace QV

@@ -186,10 +186,7 @@ void VodEziz::CheckBuff() {
     const auto chestnuts = info->GetBuff(EBuff::烤栗子);
     const float rate =
         TableService::Instance()->GetDiruAutoHpRate() * (chestnuts ? chestnuts->table.hpRate : 1);
-    healing += rate * GetMaxHp() * buffTimeInterval;
-    const int whole = Rounded(healing);
-    healing -= static_cast<float>(whole);  // what is less than a point is not lost
-    healed = AddHP(whole, false);
+    healed = AddHP(Rounded(rate * GetMaxHp() * buffTimeInterval), false);
   }
   ShowHealing(healed);
 }
