@@ -38,7 +38,7 @@ void VodEziz::OnUpdate() {
   if (MapMgr::currentMapType == EMapType::副本) {
     buffTimeCount += FrameTime();
     if (buffTimeCount >= buffTimeInterval) {
-      buffTimeCount = 0;
+      buffTimeCount -= buffTimeInterval;
       CheckBuff();
     }
     if (!QVConfig::IsTouchMode() && InputService::CheckLBShiftDown())
@@ -56,7 +56,7 @@ void VodEziz::HandleTimeStopInput() {
   PATCHABLE(VodEziz::HandleTimeStopInput);
   if (InputService::DisablePlayerInput()) return;
   if (!QVConfig::IsTouchMode() && (KBMouseInput::GetSpaceDown() || HandleInput::GetADown())) ReleaseDodge();
-  if (InputService::CheckXDown() || (InputService::CheckX() && (xTime += kFixedStep) >= buffTimeInterval)) {
+  if (InputService::CheckXDown() || (InputService::CheckX() && (xTime += FrameTime()) >= buffTimeInterval)) {
     xTime = 0;
     StopTimeX();
   }
