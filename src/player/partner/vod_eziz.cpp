@@ -88,7 +88,7 @@ void VodEziz::OnStart() {
   if (!info) return;
   Settle();
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_SKILL_DISPLAY, playerId);
-  if (MapMgr::currentMapType == EMapType::副本 && info->HasBuff(EBuff::巨大化)) Maximization();
+  Grow();
 }
 
 void VodEziz::Settle() {
@@ -103,9 +103,15 @@ void VodEziz::EatSnacks() {
   PATCHABLE(VodEziz::EatSnacks);
   const BagMgr* bag = GameFacade::GetBagMgr();
   if (!info || !bag) return;
-  const bool large = info->HasBuff(EBuff::巨大化);  // since she came
   for (const auto& snack : bag->GetItemListByIdList(info->pocket.idList)) UseSnack(*snack);
-  if (!large && info->HasBuff(EBuff::巨大化)) Maximization();
+  Grow();
+}
+
+void VodEziz::Grow() {
+  PATCHABLE(VodEziz::Grow);
+  if (grown || MapMgr::currentMapType != EMapType::副本 || !info->HasBuff(EBuff::巨大化)) return;
+  grown = true;
+  Maximization();
 }
 
 void VodEziz::UseSnack(const ItemData& itemData) {

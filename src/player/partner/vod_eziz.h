@@ -68,7 +68,7 @@ class VodEziz : public Player {
   virtual void CheckBuff();        // ten times a second in the wilds: what comes back by itself
   void EatSnacks();                // one of each kind in her pocket
   void UseSnack(const ItemData& itemData);
-  void Maximization();     // what she ate makes her grow, from when she comes into a room
+  void Maximization();     // what she ate makes her grow, as long as she is in this room
   void DisplayEventTip();  // that she has something to say
   void DisplayChatOP(bool flag);
   Routine MonitorChat();
@@ -97,6 +97,7 @@ class VodEziz : public Player {
   void HandleRestInput();
   void ForgetRestInput();
   void GetUp();
+  void Grow();  // once
   bool MayChat();
   void ShowHealing(bool shown);
   Routine Approach(Ref<InteractiveEvent> talk);
@@ -107,6 +108,7 @@ class VodEziz : public Player {
   int crossYCount = 0;                       // for so many frames
   bool chatActive = false;  // it has done its part, and does nothing more until it was let go
   float xTime = 0, buffTimeCount = 0;
+  bool grown = false;
 };
 
 }  // namespace QV
