@@ -26,6 +26,7 @@ namespace {
 
 constexpr double kSlapsEvery = 10;  // seconds
 constexpr Vec3 kBesideDizzyHero{-0.8f, -0.05f, 0};
+constexpr float kArmsLength = 0.5f;
 
 constexpr float kLooksEvery = 0.3f;  // on the way to her target
 constexpr float kFlight = 3;
@@ -85,7 +86,10 @@ void VodEzizAIPolicy::SlapHero() {
   const double now = World::Get().GameTime();
   if (!hero || hero->sequentState != ERoleState::眩晕 || !vodEziz->IsControllable()) return;
   if (now - timeSlap <= kSlapsEvery) return;
-  vodEziz->SetSequentState(kSmokeShell, {kSlapping, hero->PlaceBeside(kBesideDizzyHero)});
+  Vec3 place = hero->PlaceBeside(kBesideDizzyHero);
+  if (Distance(place, hero->object().position()) < kArmsLength)  // a wall is there
+    place = hero->PlaceBeside({-kBesideDizzyHero.x, kBesideDizzyHero.y, 0});
+  vodEziz->SetSequentState(kSmokeShell, {kSlapping, place});
   timeSlap = now;
 }
 
