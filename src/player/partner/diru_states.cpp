@@ -119,7 +119,6 @@ class DiruStateDefense : public StateSequent {
     PATCHABLE(DiruStateDefense::OnStop);
     StateSequent::OnStop();
     roleCharacter->SetInvincible(false);
-    Diru(*this).TellState(EDiruState::随行);
   }
 };
 REACHABLE(DiruStateDefense, intoRestTime)
@@ -152,7 +151,6 @@ class DiruStateRest : public StateSequent {
   void OnStop() override {
     PATCHABLE(DiruStateRest::OnStop);
     StateSequent::OnStop();
-    Diru(*this).TellState(EDiruState::随行);
     roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
   }
 };
@@ -171,7 +169,6 @@ class DiruStateFear : public StateSequent {
   void OnStop() override {
     PATCHABLE(DiruStateFear::OnStop);
     StateSequent::OnStop();
-    Diru(*this).TellState(EDiruState::随行);
     roleCharacter->OffsetHead(0);
     roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
   }
