@@ -43,12 +43,11 @@ REGISTER(Hero)
 namespace {
 
 constexpr auto kDodge = ERoleState::闪避;
+constexpr float kTurnWithin = 1;  // seconds that two turns of the stick may take
 
 // Frames
 constexpr int kFireEvery = 6, kAimEvery = 4;
-constexpr int kKeepsPress = 120;       // of a special that was asked for in the middle of a blow
-constexpr float kAnswersUntil = 0.5f;  // a press that comes after a question or a talk opens no door
-constexpr float kTurnWithin = 1;       // seconds that two turns of the stick may take
+constexpr int kKeepsPress = 120;  // of a special that was asked for in the middle of a blow
 
 constexpr auto kDolls = static_cast<std::uint32_t>(EItemId::娃娃改装);
 constexpr int kMostDolls = 3;
@@ -86,9 +85,9 @@ void Hero::OnUpdate() {
   PATCHABLE(Hero::OnUpdate);
   rotationTime += FrameTime();
   const bool leads = !InputService::DisablePlayerInput();
-  leads_ = leads ? leads_ + FrameTime() : 0;
+  const bool closesTalk = !std::exchange(leads_, leads);  // the press that did so uses nothing
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
-  if (leads && InputService::CheckHandleKBOK() && PlayerEventListener::HasCurrentEvent())
+  if (leads && !closesTalk && InputService::CheckHandleKBOK() && PlayerEventListener::HasCurrentEvent())
     return InteractiveResource();
   if (!leads || StoppedTime::IsOn()) {  // he chooses no target, and what was asked for before is forgotten
     specialWaits_ = 0;
@@ -207,8 +206,7 @@ void Hero::CheckRotation(float h, float v) {
 
 void Hero::InteractiveResource() {
   PATCHABLE_OVERLOAD(void(Hero::*)(), Hero::InteractiveResource);
-  if (InputService::DisablePlayerInput() || leads_ < kAnswersUntil || !PlayerEventListener::HasCurrentEvent())
-    return;
+  if (InputService::DisablePlayerInput() || !PlayerEventListener::HasCurrentEvent()) return;
   PlayerEventListener::TriggerCurrentEvent();
   if (sequentState == ERoleState::奔跑) StartIdle();
 }

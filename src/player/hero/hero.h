@@ -69,7 +69,7 @@ class Hero : public Player {
   int xCount = 0, yCount = 0, rStickCount = 0;  // frames
   bool isYOn = false;
   int specialWaits_ = 0;  // frames that a press still counts
-  float leads_ = 0;       // seconds since the player has him in his hands
+  bool leads_ = false;    // the player had him in his hands in the frame before
   float rotationTime = 0;
   std::vector<int> rotationList;  // quarters that the stick was in
 };
