@@ -48,17 +48,35 @@ void WeaponMgr::OnUpdate() {
   if (hero && hero->weaponConfigRefit && hero->weaponInfoRefit) HandleJuJi(*hero, *hero->weaponConfigRefit);
 }
 
+// By which a weapon loads itself; null when it does not.
+static std::shared_ptr<PlayerPhysics> LoadingRow(const WeaponConfig& weapon) {
+  const auto row = weapon.GetWeaponAttack(weapon.weaponItemId == kOath ? kGuardianOath : ERoleState::射击);
+  return row && row->bulletAutoLoad ? row : nullptr;
+}
+
+void WeaponMgr::Choose(const WeaponConfig& weapon) {
+  PATCHABLE(WeaponMgr::Choose, weapon);
+  const std::uint32_t item = weapon.weaponItemId;
+  if (LoadingRow(weapon) && std::exchange(loads, item) != item) bulletReloadTimeRefit = 0;
+}
+
+float WeaponMgr::SecondsToLoad(const Player& vad) const {
+  PATCHABLE(WeaponMgr::SecondsToLoad, vad);
+  const auto row = vad.weaponInfoRefit->bulletCount <= 0 ? LoadingRow(*vad.weaponConfigRefit) : nullptr;
+  return row ? row->bulletReloadTime - bulletReloadTimeRefit : 0;
+}
+
 void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
   PATCHABLE(WeaponMgr::HandleJuJi, vad, weaponConfig);
-  const std::uint32_t item = weaponConfig.weaponItemId;
-  const auto row = weaponConfig.GetWeaponAttack(item == kOath ? kGuardianOath : ERoleState::射击);
-  if (!row || !row->bulletAutoLoad || vad.weaponInfoRefit->bulletCount > 0) return;
+  const auto row = LoadingRow(weaponConfig);
+  if (!row || vad.weaponInfoRefit->bulletCount > 0) return;
   if (bulletReloadTimeRefit == 0)
     Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIFULL, row->bulletReloadTime);
   bulletReloadTimeRefit += FrameTime();
   if (bulletReloadTimeRefit <= row->bulletReloadTime) return;
   bulletReloadTimeRefit = 0;
-  sceneProxy->UpdateBulletCount(vad.CharacterId(), item, vad.weaponInfoRefit->bulletCapacity);
+  sceneProxy->UpdateBulletCount(vad.CharacterId(), weaponConfig.weaponItemId,
+                                vad.weaponInfoRefit->bulletCapacity);
   Game::Get()->SendNotification(QVEventType::CV_HERO_REFIT_INIT);
 }
 

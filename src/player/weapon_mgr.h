@@ -20,6 +20,8 @@ class WeaponMgr : public SubMgr {
 
   float bulletReloadTimeRefit = 0;  // seconds that the empty magazine has been loaded; 0: not yet
   void HandleJuJi(Player& vad, const WeaponConfig& weaponConfig);  // a frame of that
+  float SecondsToLoad(const Player& vad) const;                    // the weapon that he chose
+  void Choose(const WeaponConfig& weapon);  // another one that loads itself begins anew
 
   // --- The chain, drawn anew with every call. Nothing in the game calls for it yet but scripts.
   void HandleChain(Player& vad);
@@ -35,6 +37,7 @@ class WeaponMgr : public SubMgr {
   void ChangeChainShader(bool isActive);
   void BindPartner(bool bound);
 
+  std::uint32_t loads = 0;  // the weapon whose time that is
   Ref<LineRenderer> chainLine;
   std::array<float, MAX> ss{};  // how far each point hangs, at most
   std::vector<Vec3> linePosList;

@@ -25,6 +25,7 @@
 #include "player/partner/fuye_knife.h"
 #include "player/partner/vod_eziz.h"
 #include "player/player_service.h"
+#include "player/weapon_mgr.h"
 #include "story/dialogue/dialogue_mgr.h"
 #include "story/host/event_mgr.h"
 #include "story/host/game_facade.h"
@@ -244,6 +245,8 @@ void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
   weaponConfigRefit = weaponItemId ? QVConfig::GetWeaponConfig(CharacterId(), weaponItemId) : nullptr;
   weaponInfoRefit = weaponItemId ? sceneProxy->InitWeaponInfo(CharacterId(), weaponItemId) : nullptr;
   info->refitId = weaponItemId;
+  if (WeaponMgr* weapons = GameFacade::GetWeaponMgr(); weapons && weaponConfigRefit)
+    weapons->Choose(*weaponConfigRefit);
   if (weaponItemId == kDolls && weaponInfoRefit)
     for (int i = 1; i <= std::min(weaponInfoRefit->bulletCapacity, kMostDolls); ++i)
       GoCacheService::Instance()->InitDoll(i);

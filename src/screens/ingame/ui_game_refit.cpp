@@ -9,6 +9,7 @@
 #include "player/hero/hero.h"
 #include "player/hero/hero_states.h"
 #include "player/player_service.h"
+#include "player/weapon_mgr.h"
 #include "screens/ingame/ui_game.h"
 #include "screens/ingame/ui_game_touch.h"
 
@@ -116,7 +117,8 @@ void UIGame::RefreshBulletRefit() {
   const std::uint32_t item = hero ? hero->weaponConfigRefit->weaponItemId : 0;
   const std::size_t style = item == kBottle ? 0 : item == kDolls ? 1 : 2;
   for (std::size_t i = 0; i < weaponStyle.size(); ++i) weaponStyle[i]->SetActive(hero && i == style);
-  StartYCD(0);  // the one before it had to wait, not this one
+  const WeaponMgr* weapons = GameFacade::GetWeaponMgr();
+  StartYCD(hero && weapons ? weapons->SecondsToLoad(*hero) : 0);
   InitBulletRefit();
   DisplayEnegyCollection(hero && hero->info && hero->info->harmCount > 0);
 }
