@@ -10,6 +10,7 @@ namespace {
 
 struct Registry {
   std::unordered_map<std::string, std::vector<Operation*>> byName;
+  std::unordered_map<std::string, const std::type_info*> owners;
   // What was looked for by class and short name: clips ask with each of their events.
   std::unordered_map<const std::type_info*, std::map<std::string, std::vector<Operation*>, std::less<>>>
       asked;
@@ -31,14 +32,16 @@ std::string OwnName(const std::string& accessor) {
 }  // namespace
 
 Operation::Operation(std::string fullName, std::size_t parameters, Value (*thunk)(std::span<const Value>),
-                     bool replaceable, std::uint32_t needed, Accepts* accepts)
+                     bool replaceable, std::uint32_t needed, Accepts* accepts, const std::type_info* owner)
     : name(parameters == 0 ? OwnName(fullName) : std::move(fullName)),
       parameters(parameters),
       thunk(thunk),
       replaceable(replaceable),
       needed(needed),
-      accepts(accepts) {
+      accepts(accepts),
+      owner(owner) {
   registry().byName[name].push_back(this);
+  if (owner) registry().owners.emplace(name.substr(0, name.rfind('.')), owner);
   registry().asked.clear();
 }
 
@@ -83,6 +86,9 @@ std::vector<Operation*> findOperations(const std::type_info& type, std::string_v
 std::vector<Operation*> nearestOperations(const std::string& owner, const std::string& name) {
   std::vector<Operation*> operations = findOperations(owner + "." + name);
   const std::type_info* type = findClass(owner);
+  // A class within a .cpp may be known by its operations alone.
+  if (const auto known = registry().owners.find(owner); !type && known != registry().owners.end())
+    type = known->second;
   if (!operations.empty() || !type || name == "new") return operations;  // nobody inherits a constructor
   operations = findOperations(*type, name);
   std::erase_if(operations, [&](const Operation* o) { return o->name != operations[0]->name; });
@@ -112,7 +118,7 @@ void RestoreOperations() {
 
 Operation detail::makeOperation(std::string_view pretty, std::size_t parameters,
                                 Value (*thunk)(std::span<const Value>), std::uint32_t needed,
-                                Operation::Accepts* accepts) {
+                                Operation::Accepts* accepts, const std::type_info* owner) {
   // g++: "… [with auto Function = &QV::Bag::Add; …", clang++: "… [Function = &QV::Bag::Add, …"
   std::size_t start = pretty.find("Function = ") + 11;
   while (start < pretty.size() && (pretty[start] == '&' || pretty[start] == '(' || pretty[start] == ' '))
@@ -120,7 +126,8 @@ Operation detail::makeOperation(std::string_view pretty, std::size_t parameters,
   constexpr std::string_view kEnds = ";,])(", kUnnamed = "(anonymous namespace)";
   std::size_t end = pretty.find_first_of(kEnds, start);
   if (pretty.substr(end).starts_with(kUnnamed)) end = pretty.find_first_of(kEnds, end + kUnnamed.size());
-  return Operation(scriptName(pretty.substr(start, end - start)), parameters, thunk, true, needed, accepts);
+  return Operation(scriptName(pretty.substr(start, end - start)), parameters, thunk, true, needed, accepts,
+                   owner);
 }
 
 }  // namespace engine

@@ -44,11 +44,13 @@ class Operation {
   // Whether a script may answer that; null where anything will do. False becomes nothing.
   using Accepts = bool(Value& answer);
   Accepts* const accepts;
+  const std::type_info* const owner;  // the class; null for static operations and constructors
 
   // The thunk runs this very operation, not an override of it, and throws Misfit before that when an argument
   // does not fit.
   Operation(std::string name, std::size_t parameters, Value (*thunk)(std::span<const Value>),
-            bool replaceable = true, std::uint32_t needed = 0, Accepts* accepts = nullptr);
+            bool replaceable = true, std::uint32_t needed = 0, Accepts* accepts = nullptr,
+            const std::type_info* owner = nullptr);
   Operation(const Operation&) = delete;
 
   // The patch to run, or null. A call of the original passes once.
@@ -120,7 +122,7 @@ struct OperationText {
 // Takes the name out of a text that has "Function = &…" in it.
 Operation makeOperation(std::string_view prettyFunction, std::size_t parameters,
                         Value (*thunk)(std::span<const Value>), std::uint32_t needed,
-                        Operation::Accepts* accepts);
+                        Operation::Accepts* accepts, const std::type_info* owner);
 
 // Callers use an object that an operation gives them at once, so a script must not forget it. One that means
 // to give none says false.
@@ -156,6 +158,7 @@ template <class R, class... A>
 struct Callee<R (*)(A...)> {
   static constexpr std::size_t kParameters = sizeof...(A);
   static constexpr std::uint32_t kPointers = pointersAmong<A...>();
+  static constexpr const std::type_info* kOwner = nullptr;
   using Result = R;
   template <class Direct>
   static Value Call(std::span<const Value> arguments) {
@@ -170,7 +173,9 @@ struct Callee<R (*)(A...)> {
   }
 };
 template <class R, class C, class... A>
-struct Callee<R (C::*)(A...)> : Callee<R (*)(C&, A...)> {};  // the object comes first
+struct Callee<R (C::*)(A...)> : Callee<R (*)(C&, A...)> {  // the object comes first
+  static constexpr const std::type_info* kOwner = &typeid(C);
+};
 template <class R, class C, class... A>
 struct Callee<R (C::*)(A...) const> : Callee<R (C::*)(A...)> {};
 
@@ -180,7 +185,8 @@ struct Slot {
   using Parts = Callee<decltype(Function)>;
   [[gnu::noinline]] static Operation Make() {
     return makeOperation(__PRETTY_FUNCTION__, Parts::kParameters, &Parts::template Call<Direct>,
-                         Parts::kPointers & ~MaybeNull, acceptsObject<typename Parts::Result>());
+                         Parts::kPointers & ~MaybeNull, acceptsObject<typename Parts::Result>(),
+                         Parts::kOwner);
   }
   static inline Operation operation = Make();
 };

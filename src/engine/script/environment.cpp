@@ -79,12 +79,20 @@ class ScriptPatch : public Patch {
   using Functions = std::map<std::string, Function>;
   static constexpr const char* kEverybody = "";
   ScriptPatch(Operation& operation, Functions functions)
-      : functions(std::move(functions)), operation_(operation) {}
-  const Functions functions;
+      : functions_(std::move(functions)), operation_(operation) {}
+
+  // Without a function they do what they did before.
+  static void Set(Operation& operation, const std::string& whose, Function function) {
+    const auto* before = dynamic_cast<const ScriptPatch*>(operation.Current());
+    auto functions = before ? before->functions_ : Functions();
+    functions[whose] = std::move(function);
+    if (!functions[whose]) functions.erase(whose);
+    operation.Replace(functions.empty() ? nullptr : std::make_unique<ScriptPatch>(operation, functions));
+  }
 
   Value Call(std::span<const Value> arguments) override {
     Operation& operation = operation_;  // the patch may end while it runs
-    const Function function = FunctionFor(arguments);
+    const auto [whose, function] = For(arguments);
     if (!function) return operation.CallOriginal(arguments);
     Learn(arguments);
     const auto lua = function->Lua();
@@ -96,7 +104,7 @@ class ScriptPatch : public Patch {
     lua->replacement = before;
     if (!result && running.endless) {  // and would be again
       LogError(operation.name + " is replaced no more.");
-      operation.Replace(nullptr);
+      Set(operation, whose, nullptr);
     }
     if (result && Accepts(operation, *result, running.original)) return std::move(*result);
     // The game goes on as if nobody had replaced it; what the original did is not done twice.
@@ -104,19 +112,20 @@ class ScriptPatch : public Patch {
     return wasThere && !IsThere(arguments) ? Value() : operation.CallOriginal(arguments);
   }
   Routine Run(std::vector<Value> arguments) override {
-    Function function = FunctionFor(arguments);
+    Function function = For(arguments).second;
     if (!function) return std::move(*operation_.CallOriginal(arguments).As<Routine*>());
     Learn(arguments);
     return runFunction(std::move(function), std::move(arguments), &operation_);
   }
 
  private:
-  Function FunctionFor(std::span<const Value> arguments) const {
+  std::pair<std::string, Function> For(std::span<const Value> arguments) const {
     if (const std::type_info* type = arguments.empty() ? nullptr : arguments[0].whole().type)
       for (const std::string& owner : lineage(*type))
-        if (const auto own = functions.find(owner); own != functions.end()) return own->second;
-    const auto all = functions.find(kEverybody);
-    return all == functions.end() ? nullptr : all->second;
+        if (const auto own = functions_.find(owner); own != functions_.end()) return *own;
+    const auto all = functions_.find(kEverybody);
+    if (all == functions_.end()) return {};
+    return *all;
   }
   // The object that it is called for, if only what is left of it.
   static bool IsThere(std::span<const Value> arguments) {
@@ -135,6 +144,7 @@ class ScriptPatch : public Patch {
       LogOnce(operation.name + " has to return an object. The original's is taken; false would mean none.");
     return isOriginal;
   }
+  const Functions functions_;
   Operation& operation_;
 };
 
@@ -145,7 +155,8 @@ int PatchOperation(lua_State* L) {
   std::vector<Operation*> operations = nearestOperations(owner, name);
   const bool inherits = !operations.empty() && operations[0]->name != owner + "." + name;
   const std::string whose = inherits ? owner : ScriptPatch::kEverybody;
-  std::erase_if(operations, [](const Operation* o) { return !o->replaceable; });
+  // A static operation does not know for which class it is called.
+  std::erase_if(operations, [&](const Operation* o) { return !o->replaceable || (inherits && !o->owner); });
   Function function;
   if (!lua_isnil(L, 3)) {
     luaL_checktype(L, 3, LUA_TFUNCTION);
@@ -160,13 +171,7 @@ int PatchOperation(lua_State* L) {
     LogError("there is no such operation to replace: " + owner + "." + name);
     return 0;
   }
-  for (Operation* operation : operations) {
-    const auto* before = dynamic_cast<const ScriptPatch*>(operation->Current());
-    auto functions = before ? before->functions : ScriptPatch::Functions();
-    functions[whose] = function;
-    if (!function) functions.erase(whose);
-    operation->Replace(functions.empty() ? nullptr : std::make_unique<ScriptPatch>(*operation, functions));
-  }
+  for (Operation* operation : operations) ScriptPatch::Set(*operation, whose, function);
   return pushOperations(L, operations, true);
 }
 

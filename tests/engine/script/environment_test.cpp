@@ -426,11 +426,16 @@ TEST_F(Scripts, ReplaceWhatAClassInheritsForItsObjects) {
   fighter->Run(fighter->Fade(1));
   EXPECT_EQ(boss->log, "boss");
   EXPECT_EQ(fighter->log, "fade1");
+  Run("patch('testscript.Boss', 'Take', function() while true do end end)");
+  boss->Take(item);
+  fighter->Take(item = {});
+  EXPECT_EQ(item.id, 70) << "only the endless one ends";
   Run("patch('testscript.Boss', 'Take', nil)");
   boss->Take(item);
   EXPECT_EQ(item.id, 70);
-  Run("patch('testscript.Boss', 'new', print)");
-  EXPECT_THAT(logged, testing::HasSubstr("no such operation to replace: testscript.Boss.new"));
+  Run("patch('testscript.Boss', 'new', print) patch('testscript.Boss', 'Format', print)");
+  for (const char* own : {"testscript.Boss.new", "testscript.Boss.Format"})
+    EXPECT_THAT(logged, testing::HasSubstr(std::string("no such operation to replace: ") + own));
 }
 
 static bool isNight = false;
