@@ -345,14 +345,19 @@ void RoleCharacter::SetAI(EAIBehaviour behaviour, const StartData& data) {
   if (behaviour == aiState && aiBehaviour) return;
   if (aiBehaviour) aiBehaviour->OnEnd();
 
-  auto& known = aiDic[behaviour];
-  if (!known) known = AIBehaviour::Init(*this, behaviour);
+  if (!aiDic[behaviour]) AddAI(behaviour, AIBehaviour::Init(*this, behaviour));
+  const auto& known = aiDic[behaviour];
   aiBehaviour = known.get();
   if (!known) return LogMissing(nameOf(behaviour));
   Log("切换到AI状态-" + nameOf(behaviour));
   aiState = behaviour;
   aiBehaviour->OnStart();
   if (aiBehaviour == known.get()) aiBehaviour->OnEnable(data);
+}
+
+void RoleCharacter::AddAI(EAIBehaviour kind, std::unique_ptr<AIBehaviour> instance) {
+  PATCHABLE(RoleCharacter::AddAI, kind, std::move(instance));
+  aiDic[kind] = std::move(instance);
 }
 
 float RoleCharacter::Reach() const {

@@ -66,7 +66,7 @@ class RoleCharacter : public Character {
   bool lastHitFlag = false;   // whether it hit anybody
 
   // The current one does nothing, except that a hit extends the reaction to the last one. A veto leaves the current
-  // state as it is. Who has no life left dies instead of what follows his reaction to a hit.
+  // state as it is.
   virtual void SetSequentState(ERoleState state, const StartData& data = {});
   virtual void SetConcurrentState(ERoleState state, const StartData& data = {});
   virtual bool ForbiddenStateChange(ERoleState newState);
@@ -95,6 +95,7 @@ class RoleCharacter : public Character {
   std::unique_ptr<AIPolicy> aiPolicy;
   std::map<EAIBehaviour, std::unique_ptr<AIBehaviour>> aiDic;
   void SetAI(EAIBehaviour behaviour, const StartData& data = {});
+  void AddAI(EAIBehaviour kind, std::unique_ptr<AIBehaviour> instance);
   float Reach() const;  // from how far it fights; 0 when it does not think
 
   // --- Others

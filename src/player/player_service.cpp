@@ -214,6 +214,8 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   stoppedTime.Begin();
 }
 
+void PlayerService::ResetPlayer() { PATCHABLE(PlayerService::ResetPlayer); }
+
 void PlayerService::FinishTimeStop() {
   PATCHABLE(PlayerService::FinishTimeStop);
   if (!StoppedTime::IsOn()) return;

@@ -27,7 +27,8 @@ class PlayerService : public SingletonComponent<PlayerService> {
   int keMax = 0;                           // of what time stop uses up
   bool reloadMurmur = true;                // he may complain about an empty weapon
 
-  void Resetting();  // a room is left
+  void Resetting();    // a room is left
+  void ResetPlayer();  // he is home from the wilds; for scripts
   // No event script runs, and no screen stands before the game.
   bool CheckControllable();
   bool MayOpenMenu();

@@ -164,9 +164,12 @@ void Map::StartTown() {
   PATCHABLE(Map::StartTown);
   Game::Get()->SendNotification(QVEventType::CV_GAME_DISPLAY_BATTLE, false);
   const bool fromWilds = MapMgr::lastMapType == EMapType::副本;
-  if (fromWilds) EnemyService::Instance()->ClearEnemyCache();
   SaveData& save = *sceneProxy->saveData;
-  if (fromWilds) save.ClearTemporaryResourceStatus();
+  if (fromWilds) {
+    EnemyService::Instance()->ClearEnemyCache();
+    save.ClearTemporaryResourceStatus();
+    PlayerService::Instance()->ResetPlayer();
+  }
   const bool fromTavern = mapConfig->mapId == EGameMap::城镇广场 && MapMgr::lastMapId == EGameMap::酒馆;
   if (!fromTavern || save.openData.vanessaIneractive) return;
   AddOnLoadedAction([self = Ref<Map>(this)] {

@@ -29,7 +29,6 @@ class TableService : public SingletonComponent<TableService> {
   TUNING(float, FollowDistance)
   TUNING(float, FollowDetectDistance)
   TUNING(float, MurMurInterval)
-  TUNING(float, DiruDefendHpLine)
   TUNING(float, DiruRescueHpRate)
   TUNING(float, DiruAutoHpRate)
   TUNING(float, DiruAutoGasRate)
@@ -52,6 +51,7 @@ class TableService : public SingletonComponent<TableService> {
   TUNING(float, LacerationInterval)
   TUNING(int, MaxPlayerLevel)
 #undef TUNING
+  float GetDiruDefendHpLine();  // for scripts
 
   // As players read it, untranslated; of those without a row, their number's name.
   static std::string GetCharacterName(int characterId);

@@ -30,8 +30,10 @@ Place MemberOf(const Place& whole, const Value& key) {
     if (const Field* field = static_cast<const RecordType*>(whole.type)->Find(*key.text()))
       return PlaceAt(field->type, field->In(whole.at));
   if (key.text() && whole.object)
-    if (const Member* member = findMember(*whole.object, *key.text()))
-      return PlaceAt(*member->type, member->In(whole.at));
+    if (const Member* member = findMember(*whole.object, *key.text())) {
+      void* at = member->In(whole.at);
+      return at ? PlaceAt(*member->type, at) : Place{};
+    }
   if (IsList(*whole.type)) {
     const auto& list = static_cast<const ListType&>(*whole.type);
     const std::size_t i = Position(list, whole.at, key);

@@ -18,10 +18,15 @@ namespace engine {
 struct Member {
   std::string name;
   const Type* type;
-  std::ptrdiff_t offset;    // from the beginning of the object
-  void* atClass = nullptr;  // where a static one stands
+  std::ptrdiff_t offset;                     // from the beginning of the object
+  void* atClass = nullptr;                   // where a static one stands
+  void* (*elsewhere)(void* here) = nullptr;  // finds what another object holds, or null
 
-  void* In(void* object) const { return atClass ? atClass : static_cast<char*>(object) + offset; }
+  void* In(void* object) const {
+    if (atClass) return atClass;
+    void* here = static_cast<char*>(object) + offset;
+    return elsewhere ? elsewhere(here) : here;
+  }
 };
 
 // The member that this class or one of its bases lists, or null.

@@ -83,6 +83,11 @@ void HeroStateCombat::HandleHarm(const std::vector<Character*>& targets) {
                              .effectType = HasSword(*hero) ? EBeAttackEffect::气剑 : EBeAttackEffect::None});
 }
 
+bool HeroStateCombat::HandleVadHit() {
+  PATCHABLE(HeroStateCombat::HandleVadHit);
+  return StateCombat::HandleHit();
+}
+
 bool HeroStateCombat::OnAttackButton(bool pressed) {
   PATCHABLE(HeroStateCombat::OnAttackButton, pressed);
   return false;

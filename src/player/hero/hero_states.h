@@ -24,7 +24,8 @@ class HeroStateCombat : public StateCombat {
   void SetChargeFinished() override;
   void HandleHarm(const std::vector<Character*>& targets) override;
   float CaculateAttackBuff() override;
-  void AttackMove();  // once a blow
+  bool HandleVadHit();  // of a blow; whether it hit anybody
+  void AttackMove();    // once a blow
   // X is pressed, or held. True when the state knows what to do about that.
   virtual bool OnAttackButton(bool pressed);
 };

@@ -49,6 +49,7 @@ class VadStateShield : public VadStateAim {
 
   void AimShooting() override {
     PATCHABLE(VadStateShield::AimShooting);
+    if (!AllowShooting()) return;
     if (!std::exchange(initAim, true)) FaceTarget();
     finishShooting = true;  // the clip of the shot leads to the one that lowers it
     ShootingMotion(kFire);
@@ -56,6 +57,12 @@ class VadStateShield : public VadStateAim {
     hero->AttackHarm(targets, {.attackBuff = (equipTable ? equipTable->attackBuff : 0) + Shot().attackBuff,
                                .beAttackedMove = Shot().beAttackedMove,
                                .effectType = EBeAttackEffect::锁链});
+  }
+
+  // It needs no bullets. Scripts may want something else.
+  bool AllowShooting() {
+    PATCHABLE(VadStateShield::AllowShooting);
+    return true;
   }
 
   void BeAttacked() override {

@@ -60,8 +60,7 @@ class VadStateAttack : public HeroStateCombat {
 
   bool HandleHit() override {
     PATCHABLE(VadStateAttack::HandleHit);
-    const bool hit = HeroStateCombat::HandleHit();
-    if (!hit) return false;
+    if (!HandleVadHit()) return false;
     PlayerService& players = *PlayerService::Instance();
     if (static_cast<int>(currentState) == kFirstBlow) players.DiruDefaultATKTarget(nullptr);
     if (static_cast<int>(currentState) == kLastBlow) {
