@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/character_model.h"
 #include "app/input/input_service.h"
 #include "app/input/input_sources.h"
 #include "data/config/qv_config.h"
@@ -270,8 +271,13 @@ void EnemyService::TimeStop(bool isStop) {
   PATCHABLE(EnemyService::TimeStop, isStop);
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map) return;
-  for (RoleCharacter* role : map->GetAllRole())
-    if (auto* enemy = dynamic_cast<Enemy*>(role); enemy && enemy->Active()) enemy->TimeStop(isStop);
+  for (RoleCharacter* role : map->GetAllRole()) {
+    auto* enemy = dynamic_cast<Enemy*>(role);
+    if (enemy && enemy->Active()) enemy->TimeStop(isStop);
+    // Who died while time stood still has yet to fall.
+    else if (enemy && enemy->characterModel && !isStop)
+      enemy->characterModel->StandStill(false);
+  }
 }
 
 // --- Questions
