@@ -293,8 +293,10 @@ bool AudioSystem::CheckAuidoDestroy() {
 void AudioSystem::UpdateBgmVolum() {
   PATCHABLE(AudioSystem::UpdateBgmVolum);
   for (const auto& [clipName, info] : *PlayingBgm()) {
-    info->source->volume = info->targetVolume = Settings().volumeBgm * info->originVolume;
-    info->rateOut = std::max(info->rateOut, info->targetVolume / kBgmFade);  // it may have begun unheard
+    const float before = std::exchange(info->targetVolume, Settings().volumeBgm * info->originVolume);
+    info->source->volume = info->targetVolume;
+    // It takes as long to fade as before. What began unheard takes the usual time.
+    info->rateOut = before > 0 ? info->rateOut * info->targetVolume / before : info->targetVolume / kBgmFade;
   }
 }
 
