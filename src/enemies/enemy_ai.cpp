@@ -107,6 +107,12 @@ bool EnemyAttackAIPolicy::SetAttackTarget(Character* target) {
   return enemy->ChangeATKTarget(target, allowNear, false);
 }
 
+void EnemyRestlessAIPolicy::OnInit() {
+  PATCHABLE(EnemyRestlessAIPolicy::OnInit);
+  EnemyAttackAIPolicy::OnInit();
+  aiSetting.allowConfront = false;
+}
+
 // --- EnemyPacedAIPolicy, EnemyTurretAIPolicy
 
 EnemyPacedAIPolicy::EnemyPacedAIPolicy(EAIBehaviour meanwhile, bool wanders) : meanwhile(meanwhile) {

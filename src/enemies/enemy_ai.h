@@ -35,6 +35,12 @@ class EnemyAttackAIPolicy : public EnemyAIPolicy {
   double timeSwichLowHpPlayer = 0;  // when it last looked whether its target is worth it
 };
 
+// Never stands before its target and waits, whatever its settings say.
+class EnemyRestlessAIPolicy : public EnemyAttackAIPolicy {
+ public:
+  void OnInit() override;
+};
+
 // Strikes whenever its time has come, wherever its target is. In between it does what it is told. Unless it wanders, it
 // never goes about by itself.
 class EnemyPacedAIPolicy : public EnemyAttackAIPolicy {

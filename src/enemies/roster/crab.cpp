@@ -5,6 +5,7 @@
 #include "data/enums/states.h"
 #include "data/save/save_data.h"
 #include "enemies/enemy.h"
+#include "enemies/enemy_ai.h"
 #include "enemies/enemy_states.h"
 #include "engine/core/random.h"
 #include "engine/core/reachable.h"
@@ -73,7 +74,7 @@ class CrabPlier : public AutoDestroyProp {
     liveTime = row.stayTime;
     object().SetLocalRotation(Quat::AboutZ(trackAngle));
     object().SetLocalScale({1, course.x >= 0 ? -1.0f : 1.0f, 1});  // its upper side stays up
-    object().Get<Body>()->velocity = course * row.propSpeed;
+    if (auto* body = object().Get<Body>()) body->velocity = course * row.propSpeed;
   }
 
   void TimeStopOn() override {
@@ -146,6 +147,7 @@ class Crab : public Enemy {
          {.hitSound = 137, .near = 5, .far = 30}},
         {204, "冲刺钳击", New<CrabStateDashPlier>, Motion::ByAttackAngle(44), {.near = 30, .far = 40}},
         {205, "缩壳", New<CrabStateNextPeriod>},
+        {New<EnemyRestlessAIPolicy>},
     };
     return kStates;
   }

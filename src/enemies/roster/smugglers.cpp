@@ -104,11 +104,11 @@ static bool Missed(const RoleCharacter& man) {
   return struck && !man.lastHitFlag;
 }
 
-class SmugglePipeAIPolicy : public EnemyAttackAIPolicy {
+class SmugglePipeAIPolicy : public EnemyRestlessAIPolicy {
  public:
   void AIDecision(Character* nowTarget) override {
     PATCHABLE(SmugglePipeAIPolicy::AIDecision, nowTarget);
-    if (!Missed(*enemy)) return EnemyAttackAIPolicy::AIDecision(nowTarget);
+    if (!Missed(*enemy)) return EnemyRestlessAIPolicy::AIDecision(nowTarget);
     enemy->SetAI(EAIBehaviour::战斗);
     SetAttackInterval(0, true);
   }
