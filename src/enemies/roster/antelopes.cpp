@@ -184,8 +184,7 @@ class AntelopeDart : public PropCharacter {
     harmInterval += FrameTime();
     if (harmInterval <= kHurts || !beAttackParam) return;
     harmInterval = 0;
-    for (RoleCharacter* player :
-         PlayersAround(object().position() - kOverTarget, kRange))  // where its mark is
+    for (RoleCharacter* player : PlayersAround(object().position(), kRange))
       player->DirectHarm(beAttackParam->attackValue, CharacterId());
   }
 
