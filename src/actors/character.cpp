@@ -201,9 +201,14 @@ Vec3 Character::PlaceBeside(Vec3 away) const {
   return Vec3(MoveCircle(place.XY(), GetColliderRadius(false), away.XY()), place.z + away.z);
 }
 
+bool Character::CanBeMoved() const {
+  PATCHABLE(Character::CanBeMoved);
+  return true;
+}
+
 void Character::Carry(Vec3 to) {
   PATCHABLE(Character::Carry, to);
-  object().SetPosition(PlaceBeside(to - object().position()));
+  if (CanBeMoved()) object().SetPosition(PlaceBeside(to - object().position()));
 }
 
 Object* Character::MakePart(const std::string& path, Object* parent, Vec3 place, float size) {

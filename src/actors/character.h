@@ -89,6 +89,7 @@ class Character : public Component {
   Vec3 PlaceFor(Vec3 place) const;
   // So far from here, unless a wall is nearer.
   Vec3 PlaceBeside(Vec3 away) const;
+  virtual bool CanBeMoved() const;  // pushed, pulled, carried
   // Somebody takes it there: along the walls, and never through one.
   virtual void Carry(Vec3 to);
 

@@ -132,8 +132,7 @@ class RoleCharacter : public Character {
   void StopMoving();
   virtual float GetMoveSpeed() const;
   // Pushed for 0.3 s, until something is in the way. Several pushes add up.
-  virtual void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
-                          PhysicMoveType physicMoveType);
+  void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock, PhysicMoveType physicMoveType);
   Vec3 BeforeCollder(float angle, float Length) const;  // where a dodge ends
   static constexpr float LENTH = 1, LENTH2 = 2;  // its distance from obstacles, and how thick they may be
 

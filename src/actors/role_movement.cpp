@@ -206,7 +206,7 @@ void RoleCharacter::StopMoving() {
 void RoleCharacter::PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
                                PhysicMoveType physicMoveType) {
   PATCHABLE(RoleCharacter::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
-  Run(Push(directionMove, moveDistance, roleBlock, physicMoveType));
+  if (CanBeMoved()) Run(Push(directionMove, moveDistance, roleBlock, physicMoveType));
 }
 
 Routine RoleCharacter::Push(Vec3 direction, float distance, bool roleBlock, PhysicMoveType kind) {

@@ -274,10 +274,9 @@ class GangsterPool : public Enemy {
   }
 
   // Never leaves its pool.
-  void Carry(Vec3 to) override { PATCHABLE(GangsterPool::Carry, to); }
-  void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
-                  PhysicMoveType physicMoveType) override {
-    PATCHABLE(GangsterPool::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
+  bool CanBeMoved() const override {
+    PATCHABLE(GangsterPool::CanBeMoved);
+    return false;
   }
 
   bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override {

@@ -218,10 +218,9 @@ class MantaBoss : public Boss {
     return !LiesStill() && Boss::IsFree();
   }
 
-  // Nothing moves it.
-  void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
-                  PhysicMoveType physicMoveType) override {
-    PATCHABLE(MantaBoss::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
+  bool CanBeMoved() const override {
+    PATCHABLE(MantaBoss::CanBeMoved);
+    return false;
   }
 
   // It always looks down to the left.

@@ -172,9 +172,9 @@ class SpiderEgg : public Enemy {
     PATCHABLE(SpiderEgg::CreateBuffUI, buffInfo);
   }
 
-  void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
-                  PhysicMoveType physicMoveType) override {
-    PATCHABLE(SpiderEgg::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
+  bool CanBeMoved() const override {
+    PATCHABLE(SpiderEgg::CanBeMoved);
+    return false;
   }
 };
 REGISTER(SpiderEgg)

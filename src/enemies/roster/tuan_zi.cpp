@@ -31,9 +31,9 @@ class TuanZi : public Enemy {
   void InitAI() override { PATCHABLE(TuanZi::InitAI); }
   void StartAI() override { PATCHABLE(TuanZi::StartAI); }
 
-  void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
-                  PhysicMoveType physicMoveType) override {
-    PATCHABLE(TuanZi::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
+  bool CanBeMoved() const override {
+    PATCHABLE(TuanZi::CanBeMoved);
+    return false;
   }
 };
 REGISTER(TuanZi)
