@@ -49,8 +49,8 @@ struct BeAttackParam : Record {
   BeAttackedDirection beAttackedDirection = {};
   int beHarm = 0;
   float toughnessIncrease = 0;
-  RECORD(BeAttackParam, attacker, nameless, attackValue, hitCrit, critDamageRate, beAttackedMove, effectType, checkDead,
-         hpDebuff, beAttackedDirection, beHarm, toughnessIncrease)
+  RECORD(BeAttackParam, attacker, nameless, attackValue, hitCrit, critDamageRate, beAttackedMove, effectType,
+         checkDead, hpDebuff, beAttackedDirection, beHarm, toughnessIncrease)
 
   static std::shared_ptr<BeAttackParam> Create(Character* attacker, int attackValue, float beAttackedMove,
                                                EBeAttackEffect effectType = {});

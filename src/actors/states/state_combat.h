@@ -25,7 +25,7 @@ struct Dash {
 
 class StateCombat : public StateSequent {
  public:
-  std::shared_ptr<BasicAttack> attackData;  // the role's, cooldown included; may be null
+  std::shared_ptr<BasicAttack> attackData;  // its row of numbers; may be null
   EWeaponMode weaponMode = {};              // whose row; set before Init
   bool enableCombat = false;                // live
   float skillTimeCount = 0;                 // seconds that it has been live
