@@ -88,8 +88,10 @@ void AIPolicy::SetChangeInterval(float timeOffset) {
 
 Routine AIPolicy::ChangeIntervalReduce() {
   PATCHABLE_ROUTINE(AIPolicy::ChangeIntervalReduce);
+  RoleCharacter* const role = aiRole;  // it may think otherwise by then, and this is gone
   while (changeTargetInterval >= 0) {
     co_await Seconds{kTick};
+    if (role->aiPolicy.get() != this) co_return;
     changeTargetInterval -= kTick;
   }
 }
