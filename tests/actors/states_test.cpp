@@ -145,7 +145,7 @@ TEST_F(StatesTest, AnotherHitProlongsTheReactionWithoutAnotherPush) {
   EXPECT_EQ(role->sequentState, ERoleState::闲置);
 }
 
-TEST_F(StatesTest, EachRoleHasCooldownsOfItsOwn) {
+TEST_F(StatesTest, ARowOfItsOwnCoolsDownForOneRoleAlone) {
   Fighter *one = AddFighter("Enemy", {}), *other = AddFighter("Enemy", {3, 0});
   one->rows[ERoleState::技能1] = other->rows[ERoleState::技能1] = Box(1, 1);
   one->rows[ERoleState::技能1]->cooldownDuration = 0.5f;
