@@ -144,7 +144,6 @@ class VadStateJuJi : public VadStateAim {
     std::optional<Vec3> place;
     if (!EnemyService::Instance()->CheckEnemyEffective(targetEnemy.get())) {
       targetEnemy = nullptr;
-      targetFocus = false;
       place = GetTargetPos(true);  // may be the next one's
     } else if (IsSeen(*targetEnemy)) {
       place = targetEnemy->modelParent->position();
