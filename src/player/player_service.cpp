@@ -260,7 +260,7 @@ void PlayerService::WeaponX() {
 VadStateAim* PlayerService::Aiming() const {
   PATCHABLE(PlayerService::Aiming);
   auto* weapon = Hero ? dynamic_cast<VadStateAim*>(Hero->sequentStateHandler) : nullptr;
-  return weapon && !weapon->finishShooting ? weapon : nullptr;  // what is being put away hears nothing more
+  return weapon && !weapon->finishShooting ? weapon : nullptr;  // what is being put away is aimed no more
 }
 
 void PlayerService::WeaponY(bool trigger) {
@@ -290,7 +290,8 @@ void PlayerService::WeaponYUp() {
   if (!Hero || !Hero->weaponInfoRefit || !CheckControllable() || !Hero->IsAttackable()) return;
   if (Hero->weaponInfoRefit->bulletCount <= 0) return;
   if (Hero->sequentState == kGuardianOath) return Hero->SetSequentState(ERoleState::闲置);
-  if (VadStateAim* weapon = Aiming()) weapon->AimShooting();
+  auto* weapon = dynamic_cast<VadStateAim*>(Hero->sequentStateHandler);
+  if (weapon) weapon->AimShooting();  // also while it is being put away
 }
 
 void PlayerService::LStickMoveATKTarget(float hl, float vl) {
