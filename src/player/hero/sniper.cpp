@@ -156,7 +156,6 @@ class VadStateJuJi : public VadStateAim {
   void PutAway() {
     PATCHABLE(VadStateJuJi::PutAway);
     finishShooting = true;
-    HideTarget();
     PlayAction(kPutAway);
   }
 
