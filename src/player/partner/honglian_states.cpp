@@ -173,7 +173,7 @@ class HongLianStateJiFeng : public VodEzizStateCombat {
 
   void MotionEffect() override {
     PATCHABLE(HongLianStateJiFeng::MotionEffect);
-    Run(AttackEffect());
+    vodEziz->Run(AttackEffect());  // her later blows come after the state
   }
 
   void HandleHarm(const std::vector<Character*>& targets) override {
