@@ -253,7 +253,7 @@ Routine Doll::Explode() {
   PlayEffect(kExplodeSound);
   co_await Seconds{kBurstUntilHarm};
   object().SetLocalScale({});
-  BreakRange();
+  PutAway(skillRangeGo);
   ExplodeHarm();
   co_await Seconds{kHarmUntilEnd};
   HeadWord(EHeadWord::噗, object().position(), 0.2f);
@@ -263,15 +263,6 @@ Routine Doll::Explode() {
     ShowAt(fire, object().position());
   }
   object().SetActive(false);
-}
-
-// A circle breaks, and is gone by itself.
-void Doll::BreakRange() {
-  PATCHABLE(Doll::BreakRange);
-  auto* mark = skillRangeGo ? skillRangeGo->Get<DollMark>() : nullptr;
-  if (!mark) return PutAway(skillRangeGo);
-  if (!mark->isDie) mark->BoomForce();
-  skillRangeGo = nullptr;
 }
 
 void Doll::ExplodeHarm() {

@@ -46,7 +46,6 @@ class Doll : public PropCharacter {
   Routine IEDrop();
   Routine Explode();
   void ShowRange();
-  void BreakRange();
   void AttractEnemy();
   void ReleaseEnemy();  // nobody is after it any more
   void SlowdownEnemy();

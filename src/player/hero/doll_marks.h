@@ -5,7 +5,8 @@
 
 namespace QV {
 
-// The circle: "法阵", with "旋转向心粒子" and "波纹" about it. It bursts with its doll, and fades by itself when it outlives it.
+// The circle: "法阵", with "旋转向心粒子" and "波纹" about it. It goes with its doll; when it outlives it, it breaks or
+// fades by itself.
 class DollMark : public BreakRect {
  public:
   RECORD(DollMark)
