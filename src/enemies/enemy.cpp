@@ -334,7 +334,7 @@ void Enemy::TouchBeTarget() {
 
 bool Enemy::AllowsDefaultTarget() const {
   PATCHABLE(Enemy::AllowsDefaultTarget);
-  return CanBeReached();
+  return true;
 }
 
 void Enemy::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {

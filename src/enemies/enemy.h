@@ -130,7 +130,7 @@ class Enemy : public RoleCharacter {
   virtual void BeLocked(bool flag);          // the partner attacks it: a ring shows it
   void BeLockedTip(bool flag);               // she could
   void TouchBeTarget();                      // she shall
-  virtual bool AllowsDefaultTarget() const;  // she may choose it by herself: whom she can reach
+  virtual bool AllowsDefaultTarget() const;  // she may choose it by herself
   void ExtendBuffUI(const std::string& goName) override;
   void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override;
   void RemoveBuffUI(std::uint32_t buffId, const std::string& goName) override;

@@ -32,6 +32,7 @@ class MantaHuman : public Boss {
   void OnAwake() override;
   void InitHpSlider() override;
   bool CanBeReached() const override;
+  bool AllowsDefaultTarget() const override;
 };
 
 }  // namespace QV

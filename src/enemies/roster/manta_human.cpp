@@ -255,4 +255,9 @@ bool MantaHuman::CanBeReached() const {
   return isOnGround && Boss::CanBeReached();
 }
 
+bool MantaHuman::AllowsDefaultTarget() const {
+  PATCHABLE(MantaHuman::AllowsDefaultTarget);
+  return isOnGround;
+}
+
 }  // namespace QV
