@@ -58,7 +58,8 @@ Routine SnipeBullet::Fly() {
   Hit(hitList, posEnd);
   const auto* hero = dynamic_cast<const Hero*>(attacker.get());
   const auto made = hero ? hero->GetStrengthenRefit() : nullptr;
-  if (!hitList.empty() && made && made->attackAgainBuff > 0) co_await Bounce();
+  const bool bounces = made && made->attackAgainBuff > 0 && !EnemyService::Instance()->CheckEnemyAllDead();
+  if (!hitList.empty() && bounces) co_await Bounce();
   object().SetActive(false);
 }
 
@@ -91,7 +92,7 @@ Routine SnipeBullet::Bounce() {
   PlayerService& players = *PlayerService::Instance();
   Ref<Character> last = hitList.front();
   Vec3 place = posEnd;
-  for (int i = 0; i < kBounces && !enemies.CheckEnemyAllDead(); ++i) {
+  for (int i = 0; i < kBounces; ++i) {
     const Ref<Enemy> enemy = last ? enemies.GetNearestEnemy(&last->object()) : enemies.GetNearestEnemy(place);
     last = enemy ? static_cast<Character*>(enemy.get()) : players.VodEziz.get();
     if (!last) co_return;
