@@ -24,7 +24,7 @@ constexpr float kNearestEnemyReach = 10;
 constexpr float kIndicatorStays = 0.5f;  // seconds after the state
 constexpr float kIndicatorSpace = 0.3f;
 constexpr float kFullCircle = 360;
-constexpr float kThere = 1e-3f;
+constexpr float kThere = 1e-3f, kDodged = 0.1f;
 constexpr float kDodgeAtMost = 0.5f;   // seconds
 constexpr float kReachesAhead = 0.9f;  // whoever dashes: some stand where his body has no room
 
@@ -188,7 +188,7 @@ void StateCombat::DashStep() {
   PATCHABLE(StateCombat::DashStep);
   const Vec3 place = roleCharacter->object().position();
   const bool late = dodging && dash.idleAfter && timeCount > kDodgeAtMost;
-  if (late || Distance(place, dashGoal) < kThere) {
+  if (late || Distance(place, dashGoal) < (dodging ? kDodged : kThere)) {
     dashing = false;
     if (dash.idleAfter) Idle();
     return;
