@@ -180,11 +180,13 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
   void Shooting() {
     PATCHABLE(FuYeStateStopTimeAttack::Shooting);
     const float side = std::exchange(bulletOffsetAngle, -bulletOffsetAngle);
-    const Vec3 offset = Vec3(Direction(attackAngle - side) * kAside);
-    ShowAt(GoCacheService::Instance()->GetFuYeAttackShooting(), HandsOf(*vodEziz) + offset, attackAngle - 90);
+    const Vec3 from = HandsOf(*vodEziz) + Vec3(Direction(attackAngle - side) * kAside);
+    Object& body = vodEziz->Middle();
+    ShowOn(GoCacheService::Instance()->GetFuYeAttackShooting(), &body, from - body.position(),
+           attackAngle - 90);
     const auto knife = std::make_shared<FuYeKnifeInfo>();
     knife->knifeType = EFuYeKnifeType::伤害型;
-    FuYeKnifeArrow::Throw(HandsOf(*vodEziz) + offset, attackAngle, Owner(), attackData, knife, false);
+    FuYeKnifeArrow::Throw(from, attackAngle, Owner(), attackData, knife, false);
   }
 
  private:
