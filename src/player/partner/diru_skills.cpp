@@ -56,7 +56,7 @@ class DiruStateHLGuiChao : public VodEzizStateCombat {
     const Vec3 self = vodEziz->object().position();
     const Hero* hero = PlayerService::Instance()->Hero.get();
     DashTo(hero ? MoveToward(hero->object().position(), self, kBesideHero) : self,
-           {.seconds = kBackTime, .passes = true, .idleAfter = true});
+           {.seconds = kBackTime, .passes = true, .idleAfter = true, .flies = true});
   }
 
   void OnMotion() override {
