@@ -161,6 +161,9 @@ std::shared_ptr<PlayerSkill> FuYeKnife::Skill(int state) {
 
 std::shared_ptr<BasicAttack> FuYeKnife::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
   PATCHABLE(FuYeKnife::GetAttackData, state, weaponMode);
+  if (const auto rows = QVConfig::GetPlayerConfigItem(CharacterId()))
+    for (const auto& row : rows->physics)
+      if (row->roleState == state) return Own(row);
   return Own(Skill(static_cast<int>(state)));
 }
 
