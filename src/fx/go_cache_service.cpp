@@ -338,11 +338,10 @@ Object* ShowAt(Object* effect, Vec3 place, float angle, float size) {
   return effect;
 }
 
-Object* OutlineOval(const std::string& name, Vec3 center, float radiusX, float radiusY) {
-  constexpr Color kBlue{0, 0, 1, 1};
+Object* OutlineOval(const std::string& name, Vec3 center, float radiusX, float radiusY, const Color& color) {
   if (!QVConfig::chartEnable) return nullptr;
   return QVGraphic::DrawMeshOval(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None), name, center,
-                                 radiusX, radiusY, kBlue);
+                                 radiusX, radiusY, color);
 }
 
 Object* ShowOn(Object* effect, Object* target, Vec3 offset, float angle, float size) {

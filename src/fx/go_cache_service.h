@@ -59,7 +59,8 @@ Object* ShowOn(Object* effect, Object* target, Vec3 offset = {}, float angle = 0
 void PutAway(Ref<Object>& effect);
 
 // The reach of something, as testers see it; null while they look at no outlines.
-Object* OutlineOval(const std::string& name, Vec3 center, float radiusX, float radiusY);
+Object* OutlineOval(const std::string& name, Vec3 center, float radiusX, float radiusY,
+                    const Color& color = {0, 0, 1, 1});
 
 // What such things are made from; null, logged once, when it cannot be loaded.
 std::shared_ptr<engine::Template> PatternOf(const std::string& path);

@@ -121,11 +121,13 @@ class VadStateSpecialAttack : public HeroStateCombat {
     const Vec3 center = hero->object().position();
     const Ref<Object> glow = ShowAt(GoCacheService::Instance()->GetBuffAttackEnhance(), center);
     const float seconds = attackData ? attackData->attackDuration : 0;
+    const float reach = attackData ? attackData->hitRange : 0;
+    skillMeshGo = OutlineOval(hero->object().name + StateName(), center, reach, reach, {1, 0, 0, 1});
     if (seconds > 0)
       for (const Ref<Enemy>& enemy : std::vector(EnemyService::Instance()->enemyList)) {
         if (!enemy || !enemy->Active()) continue;  // behind its countdown it is not there yet
         const float distance = Distance(enemy->object().position(), center);
-        if (distance >= attackData->hitRange) continue;
+        if (distance >= reach) continue;
         const Vec3 way = (center - enemy->object().position()).Normalized();
         enemy->FaceToRole(hero);
         const auto hit = BeAttackParam::Create(hero, 0, 0);
