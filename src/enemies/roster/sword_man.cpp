@@ -269,9 +269,6 @@ class SwordmanStateLong : public SwordmanStateCombat {
  public:
   void OnStart() override {
     PATCHABLE(SwordmanStateLong::OnStart);
-    // He rests between his attacks, and what drives him to this may find him so.
-    if (!roleCharacter->ATKTarget)
-      roleCharacter->ChangeATKTarget(ManOf(*this).GetATKTarget(false), false, true);
     SwordmanStateCombat::OnStart();
     Dash();
   }
@@ -286,6 +283,7 @@ class SwordmanStateLong : public SwordmanStateCombat {
  protected:
   void Dash() {
     PATCHABLE(SwordmanStateLong::Dash);
+    if (!roleCharacter->ATKTarget) return;  // he strikes where he stands
     const Vec3 place = roleCharacter->object().position(), past = ShortOfTarget(-0.7f);
     const float way = FreeWay();
     const Vec3 goal = Distance(place, past) > way ? place + Vec3(Direction(attackAngle) * way) : past;
