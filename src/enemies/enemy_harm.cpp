@@ -331,7 +331,6 @@ Routine Enemy::StopTimeEndHarm() {
   const Trembling trembling;
   HarmAccumulation sum;
   const ERoleState after = WhatFollows();
-  bool reels = false;
   while (!harmList.empty()) {
     co_await FixedStep{};
     if (harmList.empty()) co_return;
@@ -339,11 +338,7 @@ Routine Enemy::StopTimeEndHarm() {
     ShowAt(GoCacheService::Instance()->GetBeAttackByJiFeng(), object().position() + kBreast);
     Game::Get()->SendNotification(QVEventType::CV_TIMESTOP_HITCOUNT, false);
     hit.PlayEffect();
-    if (hit.hpRatio >= 0) {
-      if (!std::exchange(reels, true) && sequentState == ERoleState::被攻击)
-        SetSequentState(ERoleState::闲置);  // out of the pose that it stood in: the first one throws it back
-      ShowStoredHit(hit, sum);
-    }
+    if (hit.hpRatio >= 0) ShowStoredHit(hit, sum);
     if (!harmList.empty()) harmList.erase(harmList.begin());  // only now: with hits to show it does not die
   }
   if (sequentState == ERoleState::被攻击) sequentStateHandler->nextState = after;
