@@ -84,7 +84,7 @@ class Saijia : public Boss {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {3, "奔跑", New<EnemyStateRunning>, Motion::Always(EMotion(511))},
+        {3, "奔跑", New<StateRunning>, Motion::Always(EMotion(511))},
         {kPants, "虚弱", New<StateSequent>, Motion::BySlant(11)},
         {201, "挥击", New<EnemyStateSkill>, Motion::BySlant(42), {.near = 50}},
         {202, "爪击", New<SaijiaStateClaw>, Motion::BySlant(41), {.near = 50, .far = 100}},
