@@ -53,18 +53,6 @@ class Bito : public Boss {
     PATCHABLE(Bito::GetATKTarget, excludeNowTarget);
     return lockPlayer ? lockPlayer.get() : Boss::GetATKTarget(excludeNowTarget);
   }
-
-  void Die(int attackerId) override {
-    PATCHABLE(Bito::Die, attackerId);
-    Boss::Die(attackerId);
-    SetLock(nullptr, 0);
-  }
-
-  void HandleDestroy() override {
-    PATCHABLE(Bito::HandleDestroy);
-    SetLock(nullptr, 0);
-    Boss::HandleDestroy();
-  }
 };
 REGISTER(Bito)
 REACHABLE(Bito, lockPlayer, lockStayTime)
