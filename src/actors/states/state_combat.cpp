@@ -173,7 +173,13 @@ void StateCombat::DashTo(Vec3 goal, const Dash& how) {
   dashGoal = roleCharacter->PlaceFor(goal);
   dashing = true;
   if (how.seconds > 0) dash.speed = Distance(roleCharacter->object().position(), dashGoal) / how.seconds;
-  if (how.passes) roleCharacter->TriggerCollider(true);
+  if (how.passes) PassOthers();
+}
+
+void StateCombat::PassOthers() {
+  PATCHABLE(StateCombat::PassOthers);
+  dash.passes = true;
+  roleCharacter->TriggerCollider(true);
 }
 
 void StateCombat::Dodge(float angle, const Dash& how) {

@@ -60,6 +60,7 @@ class StateCombat : public StateSequent {
 
   // --- Quick moves. They go on while the state is live, and end with it.
   void DashTo(Vec3 goal, const Dash& how);
+  void PassOthers();  // from now on, until the state ends
   // Over the row's range, out of everybody's reach, then idle.
   void Dodge(float angle, const Dash& how = {.idleAfter = true});
   virtual std::vector<Character*> GetPassedList(float length);  // who is so near ahead

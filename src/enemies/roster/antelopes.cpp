@@ -34,6 +34,7 @@ class AntelopeBoyStateCombat : public EnemyStateSkill {
   void OnStart() override {
     PATCHABLE(AntelopeBoyStateCombat::OnStart);
     EnemyStateSkill::OnStart();
+    PassOthers();
     targetPos = ShortOfTarget(1);
   }
 

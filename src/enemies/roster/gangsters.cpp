@@ -27,6 +27,12 @@ constexpr ERoleState kHidden{101}, kSurfacing{102}, kDiving{103};
 
 class GangsterKnifeStateSkill1 : public EnemyStateDash {
  public:
+  void OnStart() override {
+    PATCHABLE(GangsterKnifeStateSkill1::OnStart);
+    EnemyStateDash::OnStart();
+    PassOthers();
+  }
+
   void EnableCombat(bool flag) override {
     PATCHABLE(GangsterKnifeStateSkill1::EnableCombat, flag);
     EnemyStateSkill::EnableCombat(flag);
