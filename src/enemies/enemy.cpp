@@ -234,9 +234,7 @@ void Enemy::InitHpSlider() {
 
 void Enemy::InitBuff() {
   PATCHABLE(Enemy::InitBuff);
-  constexpr float kBarShare = 0.28f;  // buffPosX is for a bar that is drawn in full size
-  const Object* row =
-      MakePart("Prefabs\\UI\\EnemyBuff", modelHead.get(), {buffPosX * kBarShare, 0, 0}, kBuffSize);
+  const Object* row = MakePart("Prefabs\\UI\\EnemyBuff", modelHead.get(), {buffPosX, 0, 0}, kBuffSize);
   if (row) enemyBuff = row->Get<EnemyBuff>();
 }
 
