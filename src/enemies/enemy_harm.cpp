@@ -70,11 +70,12 @@ int StrengthOf(const BeAttackParam& hit, const Enemy& enemy) {
 
 void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
   PATCHABLE(Enemy::BeATK, hit);
-  if (!CanBeReached()) return;
+  const bool dead = sequentState == ERoleState::死亡;  // what is left of a flurry still shows
+  if (!dead && !CanBeReached()) return;
   const int attackerId = hit->GetAttackerId();
   const bool byPlayer = QVHelper::IsPlayer(attackerId);
   DialogueMgr* words = GameFacade::GetDialogueMgr();
-  if (byPlayer) SwitchTarget(hit->attacker.get());
+  if (byPlayer && !dead) SwitchTarget(hit->attacker.get());
   Ornaments::LeaveShadow(*hit, *this);
   const BeAttackedDirection side = HandleDefend(hit->attacker.get());
   if (side == BeAttackedDirection::None) {
