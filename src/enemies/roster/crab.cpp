@@ -16,7 +16,8 @@ namespace QV {
 
 namespace {
 constexpr float kBeforeTarget = 1.5f, kBesideTarget = 0.8f, kAside = 0.2f;
-}
+constexpr float kPincerSize = 0.4f;
+}  // namespace
 
 // To where its target stood when it began.
 class CrabStateDash : public EnemyStateDash {
@@ -73,7 +74,8 @@ class CrabPlier : public AutoDestroyProp {
     beAttackedMove = row.beAttackedMove;
     liveTime = row.stayTime;
     object().SetLocalRotation(Quat::AboutZ(trackAngle));
-    object().SetLocalScale({1, course.x >= 0 ? -1.0f : 1.0f, 1});  // its upper side stays up
+    const float upright = course.x >= 0 ? -kPincerSize : kPincerSize;  // its upper side stays up
+    object().SetLocalScale({kPincerSize, upright, kPincerSize});
     if (auto* body = object().Get<Body>()) body->velocity = course * row.propSpeed;
   }
 
