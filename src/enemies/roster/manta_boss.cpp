@@ -68,7 +68,7 @@ class MantaBossStateThunder : public MantaBossStateAimed {
  public:
   bool HandleHit() override {
     PATCHABLE(MantaBossStateThunder::HandleHit);
-    Blast(GoCacheService::Instance()->GetMapThunder1(), stonePos);
+    Blast(GoCacheService::Instance()->GetMapThunder1(), stonePos + Vec3{0, 0.5f, 0});
     return false;
   }
 };
