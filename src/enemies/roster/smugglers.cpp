@@ -181,11 +181,11 @@ class SmuggleThrow : public EnemyStateSkill {
  public:
   void OnStart() override {
     PATCHABLE(SmuggleThrow::OnStart);
-    EnemyStateSkill::OnStart();
     const Character* whom = Whom();
     targetPos.reset();
     if (whom) targetPos = QVHelper::GetPosWithOffset(whom->GetColliderPos(), kBesideTarget);
     if (targetPos) roleCharacter->UpdateMoveDirection(*targetPos);
+    EnemyStateSkill::OnStart();
   }
 
   // This is when it throws.
