@@ -49,7 +49,7 @@ void EnemyStateSkill::OnStart() {
   action = 0;
   clipTime = 0;
   StateCombat::OnStart();
-  FaceAttackTarget();
+  if (!row->rules.unturned) FaceAttackTarget();
 }
 
 void EnemyStateSkill::MyUpdate() {

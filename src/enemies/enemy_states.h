@@ -26,7 +26,7 @@ class EnemyStateBacking : public StateBacking {
 class EnemyStateSkill : public StateCombat {
  public:
   void SetAttackData() override;
-  void OnStart() override;   // facing its target
+  void OnStart() override;   // facing its target, unless its row says otherwise
   void OnMotion() override;  // of the action that it is at
   void MyUpdate() override;  // gives up when the clip never ends it
 

@@ -80,6 +80,7 @@ struct StateRules {
   EWeaponMode weapon = {};             // whose row of numbers it takes
   bool ownCooldown = false;            // begins when the state says so, not with its start
   bool endless = false;                // of an enemy's skills: it may last longer than ten seconds
+  bool unturned = false;               // and begins without a look at the target
   int near = 0, far = 0;  // its share of an enemy's choice of skills, within its reach and beyond
   int phase = 0;          // of the fight, in which alone the enemy chooses it; 0: in each
   int startedWith = 0;    // of several under one number, it is the one for this first start value

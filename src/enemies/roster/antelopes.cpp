@@ -118,8 +118,8 @@ class AntelopeBoy : public Enemy {
   const StateTable& States() const override {
     static const StateTable kStates = {
         Enemy::kBaseStates,
-        {41, "技能1", New<AntelopeBoyStateCombat>, Motion::BySlant(41)},
-        {42, "技能2", New<AntelopeBoyStateCombat>, Motion::BySlant(42)},
+        {41, "技能1", New<AntelopeBoyStateCombat>, Motion::BySlant(41), {.unturned = true}},
+        {42, "技能2", New<AntelopeBoyStateCombat>, Motion::BySlant(42), {.unturned = true}},
         {EAIBehaviour::战斗, New<AntelopeBoyAICombat>},
         {New<AntelopeBoyAIPolicy>},
     };

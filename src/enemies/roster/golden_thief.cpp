@@ -205,7 +205,7 @@ const StateTable& GoldenThief::States() const {
       {1, "闲置", New<GoldenThiefStateIdle>},
       {8, "死亡", New<GoldenThiefStateDead>, Motion::Always(EMotion::死亡)},
       {99, "被攻击", New<EnemyStateBeAttack>},
-      {kSteals, "偷窃", New<GoldenThiefStateFly>, {}, {.endless = true}},
+      {kSteals, "偷窃", New<GoldenThiefStateFly>, {}, {.endless = true, .unturned = true}},
       {EAIBehaviour::战斗, New<GoldenThiefAICombat>},
       {New<GoldenThiefAIPolicy>},
   };
