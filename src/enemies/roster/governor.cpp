@@ -81,6 +81,8 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
       return;
     }
     EnableCombat(false);
+    skillMeshGo = OutlineOval(roleCharacter->object().name + StateName(), roleCharacter->object().position(),
+                              kReach, kReach, {1, 0, 0, 1});
     for (Character* character : roleCharacter->RayCircleAtk(kReach, 360, attackAngle))
       if (auto* player = dynamic_cast<Player*>(character)) return Seize(*player);
     Idle();

@@ -20,6 +20,12 @@ class MouseStateSkill1 : public EnemyStateSkill {
     EnemyStateSkill::OnStart();
     Lunge({.seconds = skill->attackDuration, .idleAfter = true});
   }
+
+  void EnableCombat(bool flag) override {
+    PATCHABLE(MouseStateSkill1::EnableCombat, flag);
+    EnemyStateSkill::EnableCombat(flag);
+    if (flag) HandleChart(false);
+  }
 };
 
 class Mouse : public Enemy {
