@@ -87,6 +87,7 @@ void StateBeAttack::OnMotion() {
 void StateBeAttack::BeAttackedMove() {
   PATCHABLE(StateBeAttack::BeAttackedMove);
   if (!beAttackParam || !beAttackParam->attacker || beAttackParam->beAttackedMove <= 0) return;
+  if (beAttackParam->attacker.get() == roleCharacter) return;  // a missile's hit comes from nowhere
   const Vec3 away = beAttackParam->attacker->Towards(roleCharacter->object().position());
   roleCharacter->PhysicMove(away, beAttackParam->beAttackedMove, true, PhysicMoveType::击打后退);
 }
