@@ -72,11 +72,15 @@ void PlayerService::Resetting() {
   QVConfig::chatSign = goesHome = false;
 }
 
+bool PlayerService::NothingHoldsGame() {
+  PATCHABLE_STATIC(PlayerService::NothingHoldsGame);
+  return !AnyEventRuns() && !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
+}
+
 bool PlayerService::CheckControllable() {
   PATCHABLE(PlayerService::CheckControllable);
-  if (goesHome || AnyEventRuns() || (Hero && Hero->sequentState == ERoleState::死亡)) return false;
+  if (goesHome || !NothingHoldsGame() || (Hero && Hero->sequentState == ERoleState::死亡)) return false;
   UIService& screens = *UIService::Instance();
-  if (UIService::IsGlobalOpened() || screens.HasFuntionUIOpened()) return false;
   const UIBase* game = screens.GetUIBaseByName(UIName::UIGame);
   return !game || screens.IsInFront(*game);  // the key that closes a screen is not meant for the room, too
 }

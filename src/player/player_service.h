@@ -27,10 +27,10 @@ class PlayerService : public SingletonComponent<PlayerService> {
   int keMax = 0;                           // of what time stop uses up
   bool reloadMurmur = true;                // he may complain about an empty weapon
 
-  void Resetting();    // a room is left
-  void ResetPlayer();  // he is home from the wilds; for scripts
-  // No event script runs, and no screen stands before the game.
-  bool CheckControllable();
+  void Resetting();                // a room is left
+  void ResetPlayer();              // he is home from the wilds; for scripts
+  static bool NothingHoldsGame();  // no event script runs, and no screen stands before it
+  bool CheckControllable();        // then the player may act, unless he is dead or on his way home
   bool MayOpenMenu();
   void SwitchPlayerControl(bool isVodEziz);
 

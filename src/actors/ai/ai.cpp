@@ -61,7 +61,7 @@ void AIPolicy::Init(RoleCharacter& character) {
 void AIPolicy::Update() {
   PATCHABLE(AIPolicy::Update);
   AIBehaviour* behaviour = aiRole->aiBehaviour;
-  if (PlayerService::Instance()->CheckControllable()) {
+  if (PlayerService::NothingHoldsGame()) {
     if (behaviour) behaviour->MyUpdate();
     timer += kFixedStep;
     if (timer <= timeBar || !aiRole->Active()) return;
