@@ -65,6 +65,7 @@ void ModelEvent::ShowWordPeng() {
 
 void ModelEvent::HideExpress() {
   PATCHABLE(ModelEvent::HideExpress);
+  if (auto* clip = object().Get<Animator>()) clip->SetInt("EExpress", 0);
   const Object* row = object().parent();
   object().SetActive(false);
   if (auto* grid = row ? row->Get<Grid>() : nullptr) grid->Reposition();
