@@ -112,9 +112,9 @@ const StateTable Vad::kStates = {
     {91, "射击", NailGun, {}, Weapon(EItemId::钉枪, EWeaponMode::基础武器)},
     {101, "守护之誓", GuardianOath, kOath, {.weapon = EWeaponMode::改装武器}},
     {202, "特殊攻击", SpecialAttack, {}, {.sound = 126, .weapon = EWeaponMode::改装武器}},
-    {91, "狙击", Rifle, {}, Weapon(EItemId::狙击改装, EWeaponMode::改装武器)},
-    {91, "盾牌", Shield, {}, Weapon(EItemId::盾牌改装, EWeaponMode::改装武器, 108)},
-    {91, "娃娃", DollThrow, {}, Weapon(EItemId::娃娃改装, EWeaponMode::改装武器)},
+    {91, "射击", Rifle, {}, Weapon(EItemId::狙击改装, EWeaponMode::改装武器)},
+    {91, "射击", Shield, {}, Weapon(EItemId::盾牌改装, EWeaponMode::改装武器, 108)},
+    {91, "射击", DollThrow, {}, Weapon(EItemId::娃娃改装, EWeaponMode::改装武器)},
     {201, "救助", New<HeroStateCombat>, Motion::ByFacing(9)},
 };
 
