@@ -70,16 +70,15 @@ void CharacterModel::DiruAnimation(const std::string& posStr) {
   MotionAnimation(posStr);
 }
 
-// Goes over to white until the attack is live.
+// Goes over to white until the attack is live, or the role is hit.
 Routine CharacterModel::Flash(float seconds) {
   PATCHABLE_ROUTINE(CharacterModel::Flash, seconds);
   const auto white = WhiteMaterial();
   const Ref<RoleCharacter> role = Role();
-  const std::uint32_t visit = role ? role->stateChanges() : 0;
-  for (float elapsed = 0; elapsed < seconds && role && role->stateChanges() == visit;) {
+  for (float elapsed = 0; elapsed < seconds && role && role->sequentState != ERoleState::被攻击;) {
     Glow(white, 0.3f + 0.7f * elapsed / seconds);
     co_await NextFrame{};
-    if (role && !role->StandsStill()) elapsed += FrameTime();
+    elapsed += FrameTime();
   }
   EndGlow(white);
 }
