@@ -85,6 +85,7 @@ void CharacterModel::PauseMotion() {
 
 void CharacterModel::ResumeMotion() {
   PATCHABLE(CharacterModel::ResumeMotion);
+  speed_ = 1;
   Hold(Halt::Pose, false);
 }
 
