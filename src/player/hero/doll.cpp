@@ -53,6 +53,7 @@ void Doll::OnAwake() {
   PATCHABLE(Doll::OnAwake);
   PropCharacter::OnAwake();
   frozenInterval = TableService::Instance()->GetDollFrozenInterval();
+  attackData = std::make_shared<PlayerPhysics>();  // until somebody throws it
 }
 
 void Doll::OnActive() {
