@@ -38,8 +38,10 @@ class RoleCharacter : public Character {
   EModelPosture modelPosture = {};  // only who stands turns towards others
   bool allowControl = false;        // the player may drive it
   bool woodenChild = false;         // a puppet: it never thinks
+  float LENTH = 1, LENTH2 = 2;      // a dodge's distance from obstacles, and how thick they may be
   bool setInitState = true;         // begins idle
-  RECORD(RoleCharacter, defaultDirection, modelPosture, allowControl, woodenChild, setInitState)
+  RECORD(RoleCharacter, defaultDirection, modelPosture, allowControl, woodenChild, LENTH, LENTH2,
+         setInitState)
 
   // --- What kind of role it is
   static const StateTable kBaseStates;
@@ -134,7 +136,6 @@ class RoleCharacter : public Character {
   // Pushed for 0.3 s, until something is in the way. Several pushes add up.
   void PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock, PhysicMoveType physicMoveType);
   Vec3 BeforeCollder(float angle, float Length) const;  // where a dodge ends
-  static constexpr float LENTH = 1, LENTH2 = 2;  // its distance from obstacles, and how thick they may be
 
   // --- Who is in reach, of the other camp
   Targets RayGroupAtkRange(const BasicAttack& basicAttack, float offAngle, float attackLen);

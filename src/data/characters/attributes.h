@@ -9,7 +9,7 @@ namespace QV {
 
 struct RoleAttribute : engine::Record {
   int characterId = 0;
-  int Level = 0;
+  int Level = 1;
   int NowExp = 0, LevelExp = 0;  // gathered in this level; needed for the next one
   int HP = 0, HPBase = 0;        // now; full
   int ATKBase = 0, ATKAddition = 0;

@@ -165,7 +165,6 @@ std::shared_ptr<PlayerInfo> PlayerInfo::Create(EPlayerId playerId) {
   auto info = std::make_shared<PlayerInfo>();
   info->playerId = playerId;
   info->attr.characterId = static_cast<int>(playerId);
-  info->attr.Level = 1;
   return info;
 }
 
