@@ -140,7 +140,8 @@ void BoomBarrelResource::Init(const std::shared_ptr<MapResourcePoint>& data, Res
 
 void BoomBarrelResource::Explode(Character* attacker) {
   PATCHABLE(BoomBarrelResource::Explode, maybe(attacker));
-  Run(IEExplode(attacker));
+  if (StoppedTime::IsOn() && !fuse.Done()) return;
+  fuse = Run(IEExplode(attacker));
 }
 
 Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {

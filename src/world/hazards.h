@@ -45,11 +45,13 @@ class BoomBarrelResource : public BurstingResource {
  public:
   RECORD(BoomBarrelResource)
   void Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) override;
-  // After its fuse, which its child "高亮" shows. Each blow lights another one.
+  // After its fuse, which its child "高亮" shows. Each blow lights another one; but while time stands still they would
+  // all wait, and burst at once.
   void Explode(Character* attacker);
 
  private:
   Routine IEExplode(Ref<Character> attacker);
+  Running fuse;
   float hitRadiusX = 0, hitRadiusY = 0;
 };
 
