@@ -337,7 +337,8 @@ bool VodEziz::ForbiddenStateChange(ERoleState newState) {
   const auto allows = [newState](std::initializer_list<ERoleState> states) {
     return std::find(states.begin(), states.end(), newState) != states.end();
   };
-  if (HasAllTime() && allows({被攻击, 眩晕, 束缚})) return true;  // their clocks would not run
+  // What ends these waits for time to go on.
+  if (HasAllTime() && allows({被攻击, 眩晕, 束缚, kAfraid})) return true;
   if (sequentState == 眩晕 && newState == kSmokeShell) return false;
   if (sequentState == 被攻击)
     return !allows({闲置, 眩晕, 死亡, 束缚, kCrouchDefend, kSmokeShell, kAfraid, kResting});
