@@ -45,10 +45,7 @@ Operation* Picks(const char* name) { return findOperations(name).front(); }
 Sought Blocking(const RoleCharacter* role, const QVGraphic::Tags& tags) {
   static Operation* const pick = Picks("QV.QVGraphic.CastHitPos");
   if (SeeksAll({pick})) return {};
-  const bool walls = std::ranges::all_of(
-      tags, [](const std::string& tag) { return std::ranges::count(QVConfig::blockTagMapAI, tag) > 0; });
-  return {.test = [role, &tags](const Collider& collider) { return Blocks(collider, role, tags); },
-          .walls = walls};
+  return {.test = [role, &tags](const Collider& collider) { return Blocks(collider, role, tags); }};
 }
 
 // Whom a dash passes, and what ends it.

@@ -40,10 +40,7 @@ void FindHits(std::vector<Hit>& hits, const Shape& shape, Vec2 travel, const Sou
     if (IsSought(c, sought) && Cast(Space::ShapeOf(c), shape, way, touch))
       found.push_back({&c, touch, (touch.point - center).LengthSquared()});
   };
-  if (sought.walls)
-    Space::Get().EachStandingIn(swept, look);
-  else
-    Space::Get().EachIn(swept, look);
+  Space::Get().EachIn(swept, look);
   std::sort(found.begin(), found.end());
   hits.clear();
   for (const auto& [collider, touch, fromCenter] : found)

@@ -27,7 +27,6 @@ inline const std::uint32_t kCastLayers = ~LayerMask("IgnoreCasts");
 struct Sought {
   std::uint32_t layers = kCastLayers;
   std::function<bool(const Collider&)> test = {};  // only looks: it must not cast, nor change anything
-  bool walls = false;  // only what no body carries, as for bodies that bump into things
 };
 
 // Without travel these tell what overlaps the shape where it is.

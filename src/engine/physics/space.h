@@ -19,15 +19,10 @@ class Space {
   // Visits every collider that may reach into the region.
   template <class Visit>
   void EachIn(const b2AABB& region, Visit visit) {
-    EachStandingIn(region, visit);
-    for (const Carried& one : carried_)
-      if (b2TestOverlap(one.bounds, region)) visit(*one.collider);
-  }
-  // The same, without those that a body carries.
-  template <class Visit>
-  void EachStandingIn(const b2AABB& region, Visit visit) {
     Refresh();
     EachIn(standing_, region, visit);
+    for (const Carried& one : carried_)
+      if (b2TestOverlap(one.bounds, region)) visit(*one.collider);
   }
   // Visits whom the collider meets now, as triggers do.
   template <class Visit>

@@ -90,7 +90,6 @@ TEST(Casts, PassOverWhatIsNotSoughtAndMissCorners) {
   EXPECT_EQ(Names(CastCircle({-1, 0}, 0.5f, {},
                              {.test = [](const Collider& c) { return c.object().name == "role"; }})),
             "role ");  // touching counts
-  EXPECT_EQ(Names(CastCircle({0, 0}, 0.8f, {}, {.walls = true})), "zone upright turned ");
 }
 
 TEST(Casts, FindWhatContainsTheStart) {
