@@ -71,7 +71,7 @@ void ClientSocket::endCallback(const std::string& error) {
   if (isConnected_) {
     QVLogger::Log(error.empty() ? "收到字节数为0，连接断开" : error);
     Lose(error.empty() ? Erro_Socket::SOCKET_UNCONNECT : Erro_Socket::RECEIVE_UNSUCCESS_UNKNOW, error);
-    if (const auto callback = callBack_OnDisconnect) callback(this);
+    if (const auto callback = callBack_OnDisconnect; callback && error.empty()) callback(this);
     return;
   }
   QVLogger::Log("连接失败");

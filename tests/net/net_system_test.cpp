@@ -109,9 +109,9 @@ TEST_F(NetTest, WhateverAServerSaysTheClientStaysSound) {
   };
   const std::string nothing(16, 0), endless = "\x7F" + std::string(15, 'x');
   for (const Case& c : std::initializer_list<Case>{
-           {"no length", nothing, "RECEIVE_UNSUCCESS_UNKNOW lost "},
-           {"endless", endless, "RECEIVE_UNSUCCESS_UNKNOW lost "},
-           {"sound, then torn", Answer(5, "a") + endless, "5 RECEIVE_UNSUCCESS_UNKNOW lost "},
+           {"no length", nothing, "RECEIVE_UNSUCCESS_UNKNOW "},
+           {"endless", endless, "RECEIVE_UNSUCCESS_UNKNOW "},
+           {"sound, then torn", Answer(5, "a") + endless, "5 RECEIVE_UNSUCCESS_UNKNOW "},
            {"sound", Answer(5, "a") + Answer(6, "b"), "5 6 "}}) {
     SCOPED_TRACE(c.what);
     GameServer server(0, c.greeting);
