@@ -120,7 +120,7 @@ void TimerService::GamePause(bool pause) {
 
 void TimerService::SetTimeScale(float value) {
   PATCHABLE(TimerService::SetTimeScale, value);
-  World::Get().SetTimeScale(std::clamp(value, 0.0f, kFastest));
+  World::Get().SetTimeScale(value);
 }
 
 Routine TimerService::WaitTime(float time) {

@@ -66,7 +66,7 @@ class TimerService : public SingletonComponent<TimerService> {
   // Game time stands still and sound effects are silent. There is no nesting: one resume ends any number of
   // pauses, and applies the play speed of the settings.
   void GamePause(bool pause);
-  void SetTimeScale(float value);                         // kFastest at most
+  void SetTimeScale(float value);
   static constexpr float kSlowest = 0.1f, kFastest = 10;  // of the player's speeds
 
   // Waits fixed steps until their sum exceeds the time.
