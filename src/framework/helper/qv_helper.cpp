@@ -162,6 +162,7 @@ void QVHelper::MoveAnimation(Object* go, Vec3 from, Vec3 to, bool isWorldSpace, 
   tween->to = to;
   tween->inWorld = isWorldSpace;
   tween->duration = duration;
+  tween->style = TweenStyle::Once;
   tween->curve = {{{0, 0, 0, 0}, {1, 1, 2, 2}}};  // starts at rest
   tween->ResetToBeginning();
   tween->PlayForward();
