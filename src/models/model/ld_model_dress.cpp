@@ -23,8 +23,7 @@ bool LDModel::CanHang(const std::string& hanger) const {
   return false;
 }
 
-static bool HasPoints(const std::string& hanger, const std::string& hh, const std::string& cc) {
-  if (!hanger.empty() && !hh.empty() && !cc.empty()) return true;
+static bool RefusePoints(const std::string& hanger, const std::string& hh, const std::string& cc) {
   QV::LDLog::LogMsg("Add attach error of attachname: " + hanger + " hhbind: " + hh + " ccbind: " + cc);
   return false;
 }
@@ -46,7 +45,7 @@ bool LDModel::AddEntityAttacher(const std::string& hanger, std::shared_ptr<Entit
     QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", attcher entity is null!");
     return false;
   }
-  if (!HasPoints(hanger, hh, cc)) return false;
+  if (hanger.empty() || hh.empty() || cc.empty()) return RefusePoints(hanger, hh, cc);
   LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
   if (attacher && attacher->IsTheSameEntityAttach(hh, cc, entity.get())) return false;
   if (!attacher) attacher = NewAttacher(hanger, hh, cc);
@@ -70,7 +69,7 @@ bool LDModel::AddObjectAttacher(const std::string& hanger, const std::string& fi
     QV::LDLog::LogMsg("Add attacher error, hanger name: " + hanger + " conflict!");
     return false;
   }
-  if (!HasPoints(hanger, hh, cc)) return false;
+  if (hh.empty() || cc.empty()) return RefusePoints(hanger, hh, cc);
   LDModelAttach* attacher = NewAttacher(hanger, hh, cc);
   attacher->SetName(file);
   attacher->LoadModelPart(CompLoaded(), "");
