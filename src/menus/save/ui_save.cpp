@@ -112,6 +112,8 @@ void UISave::CreateList() {
     if (cell.id == latestId) item->SetNew();
   });
   if (latestId == 0 && topSave && eSaveUIMode == ESaveUIMode::读档) topSave->Get<SaveItem>()->SetNew();
+  if (eSaveUIMode == ESaveUIMode::读档)
+    for (const auto& cell : itemUIList) cell->defaultFocus = cell->id == latestId;
   if (none) none->SetActive(itemUIList.empty());
   InteractiveUIInit(itemUIList, !QVConfig::IsTouchMode());
 }
