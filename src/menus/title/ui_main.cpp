@@ -142,7 +142,8 @@ void UIMain::OnUpdate() {
   const bool touch = QVConfig::IsTouchMode();
   if (QVConfig::setupConfig->testEnable) TestKeys();
   if (!anyKey || !anyKey->activeSelf()) return UIBase::OnUpdate();
-  if (!input::AnyPressed() && (touch || !InputService::CheckHandleKeyDown())) return;
+  const bool byPad = !touch && InputService::CheckHandleKeyDown();  // that names the pad
+  if (!byPad && !input::AnyPressed()) return;
   Display(anyKey, false);
   InitButton();
 }
