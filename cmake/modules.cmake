@@ -16,6 +16,19 @@ add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch.cpp)
 target_link_libraries(pch PUBLIC settings)
 target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/src/pch.h)
 
+# What the folders are compiled from: tools/patched.cpp tells what it adds.
+set(patched ${CMAKE_BINARY_DIR}/src)
+add_executable(patched ${CMAKE_SOURCE_DIR}/tools/patched.cpp)
+target_compile_options(patched PRIVATE -O2 -fno-sanitize=all)  # it runs with each change
+target_link_options(patched PRIVATE -fno-sanitize=all)
+set_target_properties(patched PROPERTIES UNITY_BUILD OFF)
+file(GLOB_RECURSE written CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.cpp)
+file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h)
+list(FILTER written EXCLUDE REGEX "/src/main.cpp")
+string(REPLACE ${CMAKE_SOURCE_DIR}/src ${patched} made "${written}")
+add_custom_command(OUTPUT ${made} COMMAND patched ${CMAKE_SOURCE_DIR}/src ${patched}
+                   DEPENDS patched ${written} ${headers} VERBATIM COMMENT "Patching sources")
+
 # The debug preset compiles each folder as one source, in half the time. These stay alone, as they have a name that another
 # source of their folder has, too: whoever is told of a "redefinition" there adds his own.
 file(GLOB alone ${CMAKE_SOURCE_DIR}/src/enemies/roster/*.cpp)
@@ -31,6 +44,7 @@ list(APPEND alone
   src/screens/ingame/ui_game_item.cpp src/screens/ingame/ui_game_stop_time.cpp src/screens/story/ui_dialog.cpp
   src/screens/story/ui_dialog_option.cpp src/ui/hud/hud_manager.cpp src/ui/menu/ui_frame.cpp
   src/ui/menu/ui_tab_no_child.cpp src/world/resource_character.cpp)
+list(TRANSFORM alone REPLACE "^(${CMAKE_SOURCE_DIR}/)?src/" "${patched}/")
 set_source_files_properties(${alone} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
 
 function(module folder)
@@ -39,6 +53,7 @@ function(module folder)
   if(NOT sources)
     return()
   endif()
+  string(REPLACE ${CMAKE_SOURCE_DIR}/src ${patched} sources "${sources}")
   string(REPLACE "/" "_" name ${folder})
   add_library(${name} OBJECT ${sources})
   target_link_libraries(${name} PUBLIC settings)

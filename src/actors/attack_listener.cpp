@@ -2,11 +2,6 @@
 
 namespace QV {
 
-REGISTER(AttackListener)
-
-void AttackListener::OnDiruAttackEvent(int attackHarm) {
-  PATCHABLE(AttackListener::OnDiruAttackEvent, attackHarm);
-  DiruAttackEvent(attackHarm);
-}
+void AttackListener::OnDiruAttackEvent(int attackHarm) { DiruAttackEvent(attackHarm); }
 
 }  // namespace QV

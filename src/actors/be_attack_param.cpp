@@ -5,10 +5,7 @@
 
 namespace QV {
 
-REGISTER(BeAttackParam)
-
 void AttackParam::SetCrit(float rate, float damageRateBasic, float damageRateBuff) {
-  PATCHABLE(AttackParam::SetCrit, rate, damageRateBasic, damageRateBuff);
   critRate += rate;
   critDamageRateBasic += damageRateBasic;
   critDamageRateBuff += damageRateBuff;
@@ -16,7 +13,6 @@ void AttackParam::SetCrit(float rate, float damageRateBasic, float damageRateBuf
 
 std::shared_ptr<BeAttackParam> BeAttackParam::Create(Character* attacker, int attackValue,
                                                      float beAttackedMove, EBeAttackEffect effectType) {
-  PATCHABLE_STATIC(BeAttackParam::Create, maybe(attacker), attackValue, beAttackedMove, effectType);
   auto hit = std::make_shared<BeAttackParam>();
   hit->attacker = attacker;
   hit->attackValue = attackValue;
@@ -26,19 +22,12 @@ std::shared_ptr<BeAttackParam> BeAttackParam::Create(Character* attacker, int at
 }
 
 void BeAttackParam::SetCrit(float critRate, float damageRate) {
-  PATCHABLE(BeAttackParam::SetCrit, critRate, damageRate);
   hitCrit = Random(0.0f, 1.0f) < critRate;
   critDamageRate = damageRate;
 }
 
-int BeAttackParam::GetAttackerId() const {
-  PATCHABLE(BeAttackParam::GetAttackerId);
-  return attacker ? attacker->CharacterId() : 0;
-}
+int BeAttackParam::GetAttackerId() const { return attacker ? attacker->CharacterId() : 0; }
 
-std::string BeAttackParam::GetAttackerGoName() const {
-  PATCHABLE(BeAttackParam::GetAttackerGoName);
-  return attacker ? attacker->object().name : "";
-}
+std::string BeAttackParam::GetAttackerGoName() const { return attacker ? attacker->object().name : ""; }
 
 }  // namespace QV

@@ -69,7 +69,6 @@ std::string InstanceName(EBuff buff) {
 }  // namespace
 
 std::shared_ptr<BuffInfo> RoleInfo::AddBuff(EBuff eBuff, RoleCharacter& roleCharacter, bool checkStack) {
-  PATCHABLE(RoleInfo::AddBuff, eBuff, roleCharacter, checkStack);
   if (!roleCharacter.CanBeReached()) return nullptr;
   const auto id = static_cast<std::uint32_t>(eBuff);
   const int count = GetBuffCount(eBuff);
@@ -98,7 +97,6 @@ std::shared_ptr<BuffInfo> RoleInfo::AddBuff(EBuff eBuff, RoleCharacter& roleChar
 }
 
 void RoleInfo::DeleteBuff(EBuff eBuff, RoleCharacter& roleCharacter) {
-  PATCHABLE(RoleInfo::DeleteBuff, eBuff, roleCharacter);
   const auto id = static_cast<std::uint32_t>(eBuff);
   if (!buffDic.contains(id)) return;
   const auto instances = std::exchange(buffDic[id], {});
@@ -107,7 +105,6 @@ void RoleInfo::DeleteBuff(EBuff eBuff, RoleCharacter& roleCharacter) {
 }
 
 void RoleCharacter::RunBuffs() {
-  PATCHABLE(RoleCharacter::RunBuffs);
   RoleInfo* book = GetInfo();
   if (!book || book->buffDic.empty() || isDead || RunningStep() == 0) return;
   std::vector<std::shared_ptr<BuffInfo>> buffs;  // some end now, and some end the role
@@ -118,7 +115,6 @@ void RoleCharacter::RunBuffs() {
 }
 
 void RoleCharacter::RunBuff(RoleInfo& book, BuffInfo& buff) {
-  PATCHABLE(RoleCharacter::RunBuff, book, buff);
   const BuffTable& row = buff.table;
   const bool endless = row.time == -1;
   if (!endless && row.time <= 0) return;
@@ -140,7 +136,6 @@ void RoleCharacter::RunBuff(RoleInfo& book, BuffInfo& buff) {
 }
 
 void RoleCharacter::TickBuff(const RoleInfo& book, BuffInfo& buff) {
-  PATCHABLE(RoleCharacter::TickBuff, book, buff);
   const BuffTable& row = buff.table;
   const auto kind = static_cast<EBuff>(buff.id);
   if (kind == EBuff::红杉果) {
@@ -164,7 +159,6 @@ void RoleCharacter::TickBuff(const RoleInfo& book, BuffInfo& buff) {
 }
 
 void RoleCharacter::BuffDisplay(EBuff buff) {
-  PATCHABLE(RoleCharacter::BuffDisplay, buff);
   const BuffLook* look = RowOf(buff, kBuffLooks);
   if (!look) return;
   Object* effect = look->effect ? (GoCacheService::Instance()->*look->effect)() : nullptr;
@@ -178,7 +172,6 @@ void RoleCharacter::BuffDisplay(EBuff buff) {
 }
 
 void RoleCharacter::BuffDisplayBegin(EBuff eBuff, Object* debuffObj) {
-  PATCHABLE(RoleCharacter::BuffDisplayBegin, eBuff, maybe(debuffObj));
   if (debuffObj) {
     Ref<Object>& shown = buffObjDic[eBuff];
     if (shown) shown->SetActive(false);
@@ -188,26 +181,22 @@ void RoleCharacter::BuffDisplayBegin(EBuff eBuff, Object* debuffObj) {
 }
 
 void RoleCharacter::BuffDisplayEnd(EBuff buff) {
-  PATCHABLE(RoleCharacter::BuffDisplayEnd, buff);
   if (const auto shown = buffObjDic.extract(buff); shown && shown.mapped()) shown.mapped()->SetActive(false);
   EndPulse(buff);
 }
 
 void RoleCharacter::BuffClear() {
-  PATCHABLE(RoleCharacter::BuffClear);
   for (const auto& [buff, shown] : std::exchange(buffObjDic, {}))
     if (shown) shown->SetActive(false);
   while (!buffDisplayDic.empty()) EndPulse(buffDisplayDic.begin()->first);
 }
 
 void RoleCharacter::EndPulse(EBuff buff) {
-  PATCHABLE(RoleCharacter::EndPulse, buff);
   if (auto pulse = buffDisplayDic.extract(buff)) pulse.mapped().Stop();
   if (characterModel) characterModel->Tint({}, static_cast<int>(buff));
 }
 
 Routine RoleCharacter::BuffColor(EBuff buff) {
-  PATCHABLE_ROUTINE(RoleCharacter::BuffColor, buff);
   const BuffLook* look = RowOf(buff, kBuffLooks);
   if (!look) co_return;
   bool rising = false;

@@ -10,18 +10,14 @@
 
 namespace QV {
 
-REGISTER(CampAttack, PropAttack, AutoDestroyProp, RangeAttack, MapAttackH, GroundAttack, LaserAttack)
-
 // --- CampAttack
 
 void CampAttack::OnEnable() {
-  PATCHABLE(CampAttack::OnEnable);
   hitTargets.Clear();
   timeCount = 0;
 }
 
 void CampAttack::OnTriggerEnter(Collider& other) {
-  PATCHABLE(CampAttack::OnTriggerEnter, other);
   Touched touched = WhoWasTouched(object(), other);
   const bool chest =
       touched.kind == Contact::OtherCamp && dynamic_cast<ResourceCharacter*>(touched.character);
@@ -30,7 +26,6 @@ void CampAttack::OnTriggerEnter(Collider& other) {
 }
 
 void CampAttack::DifferentCamp(Character& character) {
-  PATCHABLE(CampAttack::DifferentCamp, character);
   const auto hit = BeAttackParam::Create(&character, atk, beAttackedMove);
   hit->nameless = true;
   character.BeATK(hit);
@@ -40,22 +35,17 @@ void CampAttack::DifferentCamp(Character& character) {
 // --- Thrown
 
 void PropAttack::Other(const std::string& tag, Object& node) {
-  PATCHABLE(PropAttack::Other, tag, node);
   if (tag != "Map" && tag != "Stair") object().SetActive(false);
 }
 
 void AutoDestroyProp::OnUpdate() {
-  PATCHABLE(AutoDestroyProp::OnUpdate);
   if (liveTime > 0 && timeCount > liveTime) OnDeactive();
   if (StoppedTime::IsOn()) return TimeStopOn();
   timeCount += FrameTime();
   TimeStopOff();
 }
 
-void AutoDestroyProp::OnDeactive() {
-  PATCHABLE(AutoDestroyProp::OnDeactive);
-  object().SetActive(false);
-}
+void AutoDestroyProp::OnDeactive() { object().SetActive(false); }
 
 // --- Lasting
 
@@ -65,19 +55,16 @@ void RangeAttack::Init(const std::shared_ptr<BeAttackParam>& hit) {
 }
 
 void RangeAttack::DifferentCamp(Character& character) {
-  PATCHABLE(RangeAttack::DifferentCamp, character);
   if (!beAttackParam) return hitTargets.Forget(&character);
   character.BeATK(beAttackParam);
 }
 
 void GroundAttack::DifferentCamp(Character& character) {
-  PATCHABLE(GroundAttack::DifferentCamp, character);
   if (QVHelper::IsPlayer(character.CharacterId())) RangeAttack::DifferentCamp(character);
 }
 
 // Whoever walks into it later, too.
 void GroundAttack::OnFixedUpdate() {
-  PATCHABLE(GroundAttack::OnFixedUpdate);
   const auto* circle = object().Get<CircleCollider>();
   if (!lands || !circle) return;
   const Vec3 middle = object().position();
@@ -87,26 +74,24 @@ void GroundAttack::OnFixedUpdate() {
 }
 
 void GroundAttack::OnTriggerEnter(Collider& other) {
-  PATCHABLE(GroundAttack::OnTriggerEnter, other);
   if (!other.object().InParents<Character>()) RangeAttack::OnTriggerEnter(other);
 }
 
 void LaserAttack::Other(const std::string& tag, Object& node) {
-  PATCHABLE(LaserAttack::Other, tag, node);
   auto* stone = tag == "Stone" ? node.Get<CampAttack>() : nullptr;
   if (stone) stone->Shatter();
 }
 
 // --- Left to subclasses
 
-void CampAttack::SameCamp(Character& character) { PATCHABLE(CampAttack::SameCamp, character); }
+void CampAttack::SameCamp(Character& character) {}
 
-void CampAttack::Other(const std::string& tag, Object& node) { PATCHABLE(CampAttack::Other, tag, node); }
+void CampAttack::Other(const std::string& tag, Object& node) {}
 
-void CampAttack::Shatter() { PATCHABLE(CampAttack::Shatter); }
+void CampAttack::Shatter() {}
 
-void AutoDestroyProp::TimeStopOn() { PATCHABLE(AutoDestroyProp::TimeStopOn); }
+void AutoDestroyProp::TimeStopOn() {}
 
-void AutoDestroyProp::TimeStopOff() { PATCHABLE(AutoDestroyProp::TimeStopOff); }
+void AutoDestroyProp::TimeStopOff() {}
 
 }  // namespace QV

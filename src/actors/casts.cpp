@@ -70,7 +70,6 @@ std::vector<T*> InOval(std::vector<T*> characters, Vec3 center, float radiusX, f
 }  // namespace
 
 int QVHelper::GetCharacterId(const Object* trans) {
-  PATCHABLE_STATIC(QVHelper::GetCharacterId, maybe(trans));
   const Character* character = trans ? trans->Get<Character>() : nullptr;
   return character ? character->CharacterId() : -1;
 }
@@ -79,14 +78,12 @@ int QVHelper::GetCharacterId(const Object* trans) {
 
 std::vector<Character*> QVGraphic::GetColliderCharacter(const std::vector<Hit>& hits,
                                                         const Tags& targetTags) {
-  PATCHABLE_STATIC(QVGraphic::GetColliderCharacter, hits, targetTags);
   return EachOnce(hits, [&](const Collider& met) {
     return HasTag(met, targetTags) ? met.object().InParents<Character>() : nullptr;
   });
 }
 
 std::vector<RoleCharacter*> QVGraphic::GetColliderRole(const std::vector<Hit>& hits, const Tags& targetTags) {
-  PATCHABLE_STATIC(QVGraphic::GetColliderRole, hits, targetTags);
   return EachOnce(hits, [&](const Collider& met) {
     return HasTag(met, targetTags) ? met.object().Get<RoleCharacter>() : nullptr;
   });
@@ -94,7 +91,6 @@ std::vector<RoleCharacter*> QVGraphic::GetColliderRole(const std::vector<Hit>& h
 
 std::vector<Character*> QVGraphic::GetColliderCharacterInOval(Vec3 centerPos, float radiusX, float radiusY,
                                                               const Tags& targetTags) {
-  PATCHABLE_STATIC(QVGraphic::GetColliderCharacterInOval, centerPos, radiusX, radiusY, targetTags);
   std::vector<Hit>& hits = Fresh();
   CastCircle(hits, centerPos.XY(), radiusX);
   return InOval(GetColliderCharacter(hits, targetTags), centerPos, radiusX, radiusY);
@@ -102,7 +98,6 @@ std::vector<Character*> QVGraphic::GetColliderCharacterInOval(Vec3 centerPos, fl
 
 std::vector<RoleCharacter*> QVGraphic::GetColliderRoleInOval(Vec3 centerPos, float radiusX, float radiusY,
                                                              const Tags& targetTags) {
-  PATCHABLE_STATIC(QVGraphic::GetColliderRoleInOval, centerPos, radiusX, radiusY, targetTags);
   std::vector<Hit>& hits = Fresh();
   CastCircle(hits, centerPos.XY(), radiusX);
   return InOval(GetColliderRole(hits, targetTags), centerPos, radiusX, radiusY);
@@ -112,15 +107,12 @@ std::vector<RoleCharacter*> QVGraphic::GetColliderRoleInOval(Vec3 centerPos, flo
 
 std::optional<Hit> QVGraphic::CastHitPos(const RoleCharacter* role, const std::vector<Hit>& hits,
                                          const Tags& tagArr) {
-  PATCHABLE_STATIC(QVGraphic::CastHitPos, maybe(role), hits, tagArr);
   for (const Hit& hit : hits)
     if (hit.collider && Blocks(*hit.collider, role, tagArr)) return hit;
   return std::nullopt;
 }
 
 bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec2 centerPos, float radius, const Tags& tagArr) {
-  PATCHABLE_STATIC_OVERLOAD(bool (*)(const RoleCharacter*, Vec2, float, const Tags&),
-                            QVGraphic::CastCircleBlock, maybe(role), centerPos, radius, tagArr);
   std::vector<Hit>& hits = Fresh();
   CastCircle(hits, centerPos, radius, {}, Blocking(role, tagArr));
   const auto block = CastHitPos(role, hits, tagArr);
@@ -129,20 +121,16 @@ bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec2 centerPos, float
 }
 
 bool QVGraphic::CheckMapPointBlock(const RoleCharacter* role, Vec3 pos) {
-  PATCHABLE_STATIC(QVGraphic::CheckMapPointBlock, maybe(role), pos);
   return CastCircleBlock(role, pos.XY(), RadiusOf(role), QVConfig::blockTagMap);
 }
 
 std::optional<Hit> QVGraphic::CheckRoleBlock(const RoleCharacter* role, Vec3 centerPos) {
-  PATCHABLE_STATIC(QVGraphic::CheckRoleBlock, maybe(role), centerPos);
   std::vector<Hit>& hits = Fresh();
   CastCircle(hits, centerPos.XY(), RadiusOf(role), {}, Blocking(role, QVConfig::blockTagRole));
   return CastHitPos(role, hits, QVConfig::blockTagRole);
 }
 
 bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos, const Tags& tagArr) {
-  PATCHABLE_STATIC_OVERLOAD(bool (*)(const RoleCharacter*, Vec3, Vec3, const Tags&),
-                            QVGraphic::CastCircleBlock, maybe(role), startPos, endPos, tagArr);
   const float radius = RadiusOf(role, true), length = Distance(startPos, endPos);
   const float angle = LineToStartXAngle(startPos, endPos);
   const Vec2 start = startPos.XY(), direction = Direction(angle);
@@ -156,13 +144,11 @@ bool QVGraphic::CastCircleBlock(const RoleCharacter* role, Vec3 startPos, Vec3 e
 }
 
 bool QVGraphic::CheckMapRangeBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos) {
-  PATCHABLE_STATIC(QVGraphic::CheckMapRangeBlock, maybe(role), startPos, endPos);
   return CastCircleBlock(role, startPos, endPos, QVConfig::blockTagMapAI);
 }
 
 std::optional<Hit> QVGraphic::CastLineBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos,
                                             const Tags& tagArr) {
-  PATCHABLE_STATIC(QVGraphic::CastLineBlock, maybe(role), startPos, endPos, tagArr);
   const Vec3 end = endPos + (endPos - startPos).Normalized() * RadiusOf(role);
   std::vector<Hit>& hits = Fresh();
   CastSegment(hits, startPos.XY(), end.XY(), Blocking(role, tagArr));
@@ -174,14 +160,12 @@ std::optional<Hit> QVGraphic::CastLineBlock(const RoleCharacter* role, Vec3 star
 }
 
 bool QVGraphic::CheckAllBlock(const RoleCharacter* role, Vec3 startPos, Vec3 endPos) {
-  PATCHABLE_STATIC(QVGraphic::CheckAllBlock, maybe(role), startPos, endPos);
   return CastLineBlock(role, startPos, endPos, QVConfig::blockTagAll).has_value();
 }
 
 // --- Dashing
 
 float QVGraphic::GetDistanceThroughable(const RoleCharacter* self, Vec2 startPos, float len, float angle) {
-  PATCHABLE_STATIC(QVGraphic::GetDistanceThroughable, maybe(self), startPos, len, angle);
   const Vec2 direction = Direction(angle);
   const float radius = RadiusOf(self), narrow = RadiusOf(self, true);
   const Vec2 center = startPos + direction * narrow, size{narrow, narrow * 2};
@@ -211,7 +195,6 @@ float QVGraphic::GetDistanceThroughable(const RoleCharacter* self, Vec2 startPos
 
 float QVGraphic::GetDistanceInMap(const std::vector<Hit>& hits, const RoleCharacter* self, Vec2 startPos,
                                   float len) {
-  PATCHABLE_STATIC(QVGraphic::GetDistanceInMap, hits, maybe(self), startPos, len);
   for (const Hit& hit : hits)
     if (hit.collider && !hit.collider->trigger() && !IsOwn(*hit.collider, self) &&
         HasTag(*hit.collider, QVConfig::blockTagMap))

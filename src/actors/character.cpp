@@ -21,15 +21,12 @@
 
 namespace QV {
 
-REGISTER(Character)
-
 namespace {
 constexpr float kColliderSpace = 0.03f;
 constexpr float kWordSize = 0.2f;
 }  // namespace
 
 void Character::OnCreate() {
-  PATCHABLE(Character::OnCreate);
   modelParent = QVHelper::FindChildNode(&object(), "AnimatorP");
   modelBottom = QVHelper::FindChildNode(&object(), "底部");
   modelChart = QVHelper::FindChildNode(&object(), "Chart");
@@ -46,44 +43,29 @@ void Character::OnCreate() {
 }
 
 void Character::OnDestroy() {
-  PATCHABLE(Character::OnDestroy);
   if (bgm) Destroy(&bgm->object());
   HandleDestroy();
 }
 
 // --- Who it is
 
-int Character::CharacterId() const {
-  PATCHABLE(Character::CharacterId);
-  return 0;
-}
+int Character::CharacterId() const { return 0; }
 
-std::string Character::CharacterName() const {
-  PATCHABLE(Character::CharacterName);
-  return "";
-}
+std::string Character::CharacterName() const { return ""; }
 
-std::string Character::GetModelPath() const {
-  PATCHABLE(Character::GetModelPath);
-  return "Animation\\角色\\" + CharacterName() + "\\vantri";
-}
+std::string Character::GetModelPath() const { return "Animation\\角色\\" + CharacterName() + "\\vantri"; }
 
 // --- What can happen to it
 
 void Character::TimeStop(bool isStop) {
-  PATCHABLE(Character::TimeStop, isStop);
   for (auto* frames : object().InChildren<SpriteArrayAnimation>()) frames->stop = isStop;
 }
 
-InteractiveEvent* Character::CreateInteractiveIcon(Object* icon, bool addEvent) {
-  PATCHABLE(Character::CreateInteractiveIcon, maybe(icon), addEvent);
-  return nullptr;
-}
+InteractiveEvent* Character::CreateInteractiveIcon(Object* icon, bool addEvent) { return nullptr; }
 
 // --- Looks
 
 void Character::PlayMotion(EMotion state, float speed) {
-  PATCHABLE(Character::PlayMotion, state, speed);
   Log("vantri动作：" + std::to_string(static_cast<int>(state)));
   if (!animator) return;
   animator->SetInt("EMotion", static_cast<int>(state));
@@ -91,33 +73,23 @@ void Character::PlayMotion(EMotion state, float speed) {
 }
 
 void Character::OffsetHead(float offsetY) {
-  PATCHABLE(Character::OffsetHead, offsetY);
   if (modelHead) modelHead->SetLocalPosition(headPos + Vec3{0, offsetY, 0});
 }
 
 void Character::HeadWord(EHeadWord word) {
-  PATCHABLE_OVERLOAD(void(Character::*)(EHeadWord), Character::HeadWord, word);
   const Vec3 aside{Random(-3, 3) * 0.2f, Random(1, 3) * 0.3f, 0};
   HeadWord(word, GetTipPos() + aside, kWordSize);
 }
 
-void Character::HeadWord(EHeadWord word, Vec3 position, float scale) {
-  PATCHABLE_OVERLOAD(void(Character::*)(EHeadWord, Vec3, float), Character::HeadWord, word, position, scale);
-  ShowWord(word, position, scale);
-}
+void Character::HeadWord(EHeadWord word, Vec3 position, float scale) { ShowWord(word, position, scale); }
 
 void Character::SetSpriteOrder(Object* parent, int offset) {
-  PATCHABLE(Character::SetSpriteOrder, maybe(parent), offset);
   if (parent) SetOrder(*parent, roleSortingOrder + offset);
 }
 
-void Character::InitHightLight() {
-  PATCHABLE(Character::InitHightLight);
-  RecordLayers(&object());
-}
+void Character::InitHightLight() { RecordLayers(&object()); }
 
 void Character::RecordLayers(const Object* parent) {
-  PATCHABLE(Character::RecordLayers, maybe(parent));
   hightLightRenders.clear();
   if (!parent) return;
   for (auto* sprite : parent->InChildren<SpriteRenderer>(true))
@@ -125,61 +97,41 @@ void Character::RecordLayers(const Object* parent) {
 }
 
 void Character::HightLightLayer(const std::string& layerName) {
-  PATCHABLE(Character::HightLightLayer, layerName);
   if (hightLightRenders.empty()) InitHightLight();
   for (const RenderLayerMsg& one : hightLightRenders)
     if (one.go) one.go->layer = Layer(layerName);
 }
 
 void Character::RecoverLayer() {
-  PATCHABLE(Character::RecoverLayer);
   for (const RenderLayerMsg& one : hightLightRenders)
     if (one.go) one.go->layer = one.layer;
 }
 
 // --- Place
 
-float Character::GetDefaultAngle() const {
-  PATCHABLE(Character::GetDefaultAngle);
-  return 0;
-}
+float Character::GetDefaultAngle() const { return 0; }
 
-Object& Character::Middle() const {
-  PATCHABLE(Character::Middle);
-  return modelParent ? *modelParent : object();
-}
+Object& Character::Middle() const { return modelParent ? *modelParent : object(); }
 
-Vec3 Character::GetTipPos() const {
-  PATCHABLE(Character::GetTipPos);
-  return (modelHead ? *modelHead : object()).position();
-}
+Vec3 Character::GetTipPos() const { return (modelHead ? *modelHead : object()).position(); }
 
-Vec3 Character::GetColliderPos() const {
-  PATCHABLE(Character::GetColliderPos);
-  return object().position();
-}
+Vec3 Character::GetColliderPos() const { return object().position(); }
 
 Vec3 Character::Towards(Vec3 place) const {
-  PATCHABLE(Character::Towards, place);
   const Vec3 way = (place - object().position()).Normalized();
   return way == Vec3{} ? Vec3(Direction(GetDefaultAngle())) : way;
 }
 
 BeAttackedDirection Character::GetBeAttackedDirection(const Character* attacker) const {
-  PATCHABLE(Character::GetBeAttackedDirection, maybe(attacker));
   if (!attacker) return BeAttackedDirection::正面;
   const Vec3 facing = Quat::AboutZ(GetDefaultAngle()) * Vec3{1, 0, 0};
   const Vec3 toAttacker = attacker->object().position() - object().position();
   return Dot(toAttacker, facing) <= 0 ? BeAttackedDirection::背面 : BeAttackedDirection::正面;
 }
 
-void Character::UniformToTarget(Vec3 target, float moveTime) {
-  PATCHABLE(Character::UniformToTarget, target, moveTime);
-  Run(MoveEvenly(target, moveTime));
-}
+void Character::UniformToTarget(Vec3 target, float moveTime) { Run(MoveEvenly(target, moveTime)); }
 
 Routine Character::MoveEvenly(Vec3 target, float moveTime) {
-  PATCHABLE_ROUTINE(Character::MoveEvenly, target, moveTime);
   const float distance = (target - object().position()).Length();
   TriggerCollider(true);
   for (float elapsed = 0; elapsed <= moveTime; elapsed += FrameTime()) {
@@ -191,28 +143,21 @@ Routine Character::MoveEvenly(Vec3 target, float moveTime) {
 }
 
 Vec3 Character::PlaceFor(Vec3 place) const {
-  PATCHABLE(Character::PlaceFor, place);
   return Vec3(MoveCircle(place.XY(), GetColliderRadius(false)), place.z);
 }
 
 Vec3 Character::PlaceBeside(Vec3 away) const {
-  PATCHABLE(Character::PlaceBeside, away);
   const Vec3 place = object().position();
   return Vec3(MoveCircle(place.XY(), GetColliderRadius(false), away.XY()), place.z + away.z);
 }
 
-bool Character::CanBeMoved() const {
-  PATCHABLE(Character::CanBeMoved);
-  return true;
-}
+bool Character::CanBeMoved() const { return true; }
 
 void Character::Carry(Vec3 to) {
-  PATCHABLE(Character::Carry, to);
   if (CanBeMoved()) object().SetPosition(PlaceBeside(to - object().position()));
 }
 
 Object* Character::MakePart(const std::string& path, Object* parent, Vec3 place, float size) {
-  PATCHABLE_STATIC(Character::MakePart, path, maybe(parent), place, size);
   const auto pattern = parent ? ResourceMgr::Load<Template>(path) : nullptr;
   if (!pattern) return nullptr;
   Object* made = pattern->Make(parent);
@@ -224,7 +169,6 @@ Object* Character::MakePart(const std::string& path, Object* parent, Vec3 place,
 // --- Collider
 
 void Character::InitCollider() {
-  PATCHABLE(Character::InitCollider);
   bottomCollider = nullptr;
   for (Component* component : object().components()) {
     auto* circle = dynamic_cast<CircleCollider*>(component);
@@ -235,51 +179,38 @@ void Character::InitCollider() {
 }
 
 void Character::EnableCollider(bool flag) {
-  PATCHABLE(Character::EnableCollider, flag);
   if (bottomCollider) bottomCollider->SetEnabled(flag);
 }
 
 void Character::TriggerCollider(bool flag) {
-  PATCHABLE(Character::TriggerCollider, flag);
   if (bottomCollider) bottomCollider->SetTrigger(flag);
 }
 
 float Character::GetColliderRadius(bool hasSpace) const {
-  PATCHABLE(Character::GetColliderRadius, hasSpace);
   if (!bottomCollider) return 0;
   return bottomCollider->radius() - (hasSpace ? kColliderSpace : 0);
 }
 
 void Character::Log(const std::string& text, LogType level) const {
-  PATCHABLE(Character::Log, text, level);
   LogOutputService::Instance()->LogInfo(object().name + text, trackLog ? LogType::Error : level);
 }
 
 // --- Left to subclasses
 
-void Character::OnAwake() { PATCHABLE(Character::OnAwake); }
+void Character::OnAwake() {}
 
-void Character::HandleTriggerEnter(Collider& other) { PATCHABLE(Character::HandleTriggerEnter, other); }
+void Character::HandleTriggerEnter(Collider& other) {}
 
-void Character::HandleTriggerExit(Collider& other) { PATCHABLE(Character::HandleTriggerExit, other); }
+void Character::HandleTriggerExit(Collider& other) {}
 
-void Character::HandleDestroy() { PATCHABLE(Character::HandleDestroy); }
+void Character::HandleDestroy() {}
 
-bool Character::CanBeReached() const {
-  PATCHABLE(Character::CanBeReached);
-  return true;
-}
+bool Character::CanBeReached() const { return true; }
 
-void Character::BeATK(const std::shared_ptr<BeAttackParam>& hit) { PATCHABLE(Character::BeATK, hit); }
+void Character::BeATK(const std::shared_ptr<BeAttackParam>& hit) {}
 
-void Character::OnTriggerEnter(Collider& other) {
-  PATCHABLE(Character::OnTriggerEnter, other);
-  HandleTriggerEnter(other);
-}
+void Character::OnTriggerEnter(Collider& other) { HandleTriggerEnter(other); }
 
-void Character::OnTriggerExit(Collider& other) {
-  PATCHABLE(Character::OnTriggerExit, other);
-  HandleTriggerExit(other);
-}
+void Character::OnTriggerExit(Collider& other) { HandleTriggerExit(other); }
 
 }  // namespace QV

@@ -21,8 +21,6 @@
 
 namespace QV {
 
-REGISTER(CharacterModel)
-
 namespace {
 
 constexpr float kShadowSize = 6;
@@ -38,7 +36,6 @@ std::string MotionName(int characterId, int motion) {
 }  // namespace
 
 void CharacterModel::Init(Character& owner) {
-  PATCHABLE(CharacterModel::Init, owner);
   character = &owner;
   animator = object().Get<Animator>();
   if (animator) animator->time = AnimationTime::Physics;
@@ -51,15 +48,11 @@ void CharacterModel::Init(Character& owner) {
   RefreshSprite();
 }
 
-RoleCharacter* CharacterModel::Role() const {
-  PATCHABLE(CharacterModel::Role);
-  return dynamic_cast<RoleCharacter*>(character.get());
-}
+RoleCharacter* CharacterModel::Role() const { return dynamic_cast<RoleCharacter*>(character.get()); }
 
 // --- Motions
 
 void CharacterModel::Hold(Halt why, bool holds) {
-  PATCHABLE(CharacterModel::Hold, why, holds);
   const unsigned one = 1u << static_cast<int>(why);
   halts_ = holds ? halts_ | one : halts_ & ~one;
   if (why == Halt::Pose) ++poses_;
@@ -67,7 +60,6 @@ void CharacterModel::Hold(Halt why, bool holds) {
 }
 
 bool CharacterModel::PlayMotion(EMotion state, float speed) {
-  PATCHABLE(CharacterModel::PlayMotion, state, speed);
   if (!animator) return false;
   const int motion = static_cast<int>(state);
   animator->SetInt("EMotion", motion);
@@ -78,30 +70,21 @@ bool CharacterModel::PlayMotion(EMotion state, float speed) {
   return true;
 }
 
-void CharacterModel::PauseMotion() {
-  PATCHABLE(CharacterModel::PauseMotion);
-  Hold(Halt::Pose, true);
-}
+void CharacterModel::PauseMotion() { Hold(Halt::Pose, true); }
 
 void CharacterModel::ResumeMotion() {
-  PATCHABLE(CharacterModel::ResumeMotion);
   speed_ = 1;
   Hold(Halt::Pose, false);
 }
 
-bool CharacterModel::IsPause() const {
-  PATCHABLE(CharacterModel::IsPause);
-  return animator && animator->speed == 0;
-}
+bool CharacterModel::IsPause() const { return animator && animator->speed == 0; }
 
 void CharacterModel::StandStill(bool stands) {
-  PATCHABLE(CharacterModel::StandStill, stands);
   Hold(Halt::StoppedTime, stands);
   Wear(Look::Gray, stands && !StoppedTime::HidesHer() ? Material::Plain("gray") : nullptr);
 }
 
 Routine CharacterModel::StopClip(float timeMax, ERoleState stateOrigin, std::function<void()> stopFinish) {
-  PATCHABLE_ROUTINE(CharacterModel::StopClip, timeMax, stateOrigin, stopFinish);
   PauseMotion();
   const unsigned pose = poses_;
   const Ref<RoleCharacter> role = Role();
@@ -119,26 +102,20 @@ Routine CharacterModel::StopClip(float timeMax, ERoleState stateOrigin, std::fun
 
 // --- Looks
 
-void CharacterModel::RefreshSprite() {
-  PATCHABLE(CharacterModel::RefreshSprite);
-  RaiseOrder(object(), character->roleSortingOrder);
-}
+void CharacterModel::RefreshSprite() { RaiseOrder(object(), character->roleSortingOrder); }
 
 void CharacterModel::SetScale(float factor) {
-  PATCHABLE(CharacterModel::SetScale, factor);
   modelScale *= factor;
   const float side = std::copysign(modelScale, object().localScale().x);  // it goes on looking there
   object().SetLocalScale({side, modelScale, modelScale});
 }
 
 void CharacterModel::SetMainOrder(int offset) {
-  PATCHABLE(CharacterModel::SetMainOrder, offset);
   if (!mainSprite) return;
   RaiseOrder(mainSprite->object(), offset - std::exchange(mainOrder_, offset));
 }
 
 void CharacterModel::Wear(Look look, const std::shared_ptr<Material>& material) {
-  PATCHABLE(CharacterModel::Wear, look, material);
   looks_[static_cast<std::size_t>(look)] = material;
   if (!mainSprite) return;
   const auto worn =
@@ -148,7 +125,6 @@ void CharacterModel::Wear(Look look, const std::shared_ptr<Material>& material) 
 }
 
 void CharacterModel::UpdateShader() {
-  PATCHABLE(CharacterModel::UpdateShader);
   if (!mainSprite || !character) return;
   const int map = static_cast<int>(MapMgr::nowMapId);
   std::size_t look;
@@ -170,24 +146,16 @@ void CharacterModel::UpdateShader() {
   Wear(Look::Room, customMaterial);
 }
 
-void CharacterModel::SetShader(const std::shared_ptr<Material>& material) {
-  PATCHABLE(CharacterModel::SetShader, material);
-  Wear(Look::Given, material);
-}
+void CharacterModel::SetShader(const std::shared_ptr<Material>& material) { Wear(Look::Given, material); }
 
 void CharacterModel::DefaultShader() {
-  PATCHABLE(CharacterModel::DefaultShader);
   Wear(Look::Room, nullptr);
   RecoverShader();
 }
 
-void CharacterModel::RecoverShader() {
-  PATCHABLE(CharacterModel::RecoverShader);
-  Wear(Look::Given, nullptr);
-}
+void CharacterModel::RecoverShader() { Wear(Look::Given, nullptr); }
 
 void CharacterModel::Tint(const Color& color, int why) {
-  PATCHABLE(CharacterModel::Tint, color, why);
   tints_[why] = color;
   if (!mainSprite) return;
   Color all;
@@ -196,7 +164,6 @@ void CharacterModel::Tint(const Color& color, int why) {
 }
 
 void CharacterModel::ShowShadow() {
-  PATCHABLE(CharacterModel::ShowShadow);
   if (!mainSprite || !character || roleShadow) return;
   const auto pattern = ResourceMgr::Load<Template>("Prefabs\\Shadow\\ShadowBottom");
   if (!pattern) return;
@@ -208,7 +175,6 @@ void CharacterModel::ShowShadow() {
 }
 
 void CharacterModel::ChangeShadowDirection() {
-  PATCHABLE(CharacterModel::ChangeShadowDirection);
   if (!roleShadow || !character) return;
   const float side = character->directionX == -1 ? -1 : 1;
   roleShadow->SetLocalRotation(Quat::AboutZ(-10 * side));
@@ -216,7 +182,6 @@ void CharacterModel::ChangeShadowDirection() {
 }
 
 void CharacterModel::HideAllModel() {
-  PATCHABLE(CharacterModel::HideAllModel);
   if (animator) animator->object().SetLocalScale({});
 }
 

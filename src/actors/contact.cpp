@@ -27,9 +27,6 @@ void HitTargets::Forget(const Character* character) {
   std::erase_if(hit_, [&](const Ref<Character>& one) { return one == character; });
 }
 
-void HitTargets::Clear() {
-  PATCHABLE(HitTargets::Clear);
-  hit_.clear();
-}
+void HitTargets::Clear() { hit_.clear(); }
 
 }  // namespace QV

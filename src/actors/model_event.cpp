@@ -15,8 +15,6 @@
 
 namespace QV {
 
-REGISTER(ModelEvent)
-
 namespace {
 
 constexpr float kWordAbove = 0.3f;
@@ -53,18 +51,11 @@ constexpr Row kOrders[] = {
 
 }  // namespace
 
-void ModelEvent::DeactiveOnStop() {
-  PATCHABLE(ModelEvent::DeactiveOnStop);
-  object().SetActive(false);
-}
+void ModelEvent::DeactiveOnStop() { object().SetActive(false); }
 
-void ModelEvent::ShowWordPeng() {
-  PATCHABLE(ModelEvent::ShowWordPeng);
-  ShowWord(EHeadWord::嘭, object().position() + Vec3{0, kWordAbove, 0});
-}
+void ModelEvent::ShowWordPeng() { ShowWord(EHeadWord::嘭, object().position() + Vec3{0, kWordAbove, 0}); }
 
 void ModelEvent::HideExpress() {
-  PATCHABLE(ModelEvent::HideExpress);
   if (auto* clip = object().Get<Animator>()) clip->SetInt("EExpress", 0);
   const Object* row = object().parent();
   object().SetActive(false);
@@ -72,17 +63,14 @@ void ModelEvent::HideExpress() {
 }
 
 void ModelEvent::EnterVolatilization() {
-  PATCHABLE(ModelEvent::EnterVolatilization);
   if (auto* clip = object().Get<Animator>()) clip->SetBool("Volatilization", true);
 }
 
 void ModelEvent::CheckTimeStop() {
-  PATCHABLE(ModelEvent::CheckTimeStop);
   if (StoppedTime::IsOn()) Run(StandStill());
 }
 
 Routine ModelEvent::StandStill() {
-  PATCHABLE_ROUTINE(ModelEvent::StandStill);
   for (auto* clip : object().InChildren<Animator>()) clip->speed = 0;
   while (StoppedTime::IsOn()) co_await NextFrame{};
   for (auto* clip : object().InChildren<Animator>()) clip->speed = 1;
@@ -90,23 +78,13 @@ Routine ModelEvent::StandStill() {
 
 // --- Lifts
 
-void ModelEvent::Change_SpriteRendering_Layer_Reduce() {
-  PATCHABLE(ModelEvent::Change_SpriteRendering_Layer_Reduce);
-  SortLift(0);
-}
+void ModelEvent::Change_SpriteRendering_Layer_Reduce() { SortLift(0); }
 
-void ModelEvent::Change_SpriteRendering_Layer_Add() {
-  PATCHABLE(ModelEvent::Change_SpriteRendering_Layer_Add);
-  SortLift(1);
-}
+void ModelEvent::Change_SpriteRendering_Layer_Add() { SortLift(1); }
 
-void ModelEvent::Change_SpriteRendering_Layer_Add2() {
-  PATCHABLE(ModelEvent::Change_SpriteRendering_Layer_Add2);
-  SortLift(2);
-}
+void ModelEvent::Change_SpriteRendering_Layer_Add2() { SortLift(2); }
 
 void ModelEvent::SortLift(std::size_t place) {
-  PATCHABLE(ModelEvent::SortLift, place);
   const Object* shaft = object().parent() ? object().parent()->parent() : nullptr;
   const MapMgr* map = GameFacade::GetMapMgr();
   const Object* room = map ? map->nowMapTrans.get() : nullptr;

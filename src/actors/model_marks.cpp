@@ -36,20 +36,17 @@ std::shared_ptr<Material> WhiteMaterial() {
 }  // namespace
 
 StateCombat* CharacterModel::GetStateCombat() const {
-  PATCHABLE(CharacterModel::GetStateCombat);
   const RoleCharacter* role = Role();
   if (!role || role->IsFree() || !role->IsMovable()) return nullptr;
   return dynamic_cast<StateCombat*>(role->sequentStateHandler);
 }
 
 Vec3 CharacterModel::PlaceOf(const std::string& posStr) const {
-  PATCHABLE(CharacterModel::PlaceOf, posStr);
   const int side = character ? static_cast<int>(character->directionX) : 1;
   return object().position() + QVHelper::TranslatePosString(posStr, side) * modelScale;
 }
 
 void CharacterModel::MotionAnimation(const std::string& posStr) {
-  PATCHABLE(CharacterModel::MotionAnimation, posStr);
   StateCombat* state = GetStateCombat();
   if (!state) return;
   const float wait = state->attackData ? state->attackData->attackAnimation : 0;
@@ -65,14 +62,10 @@ void CharacterModel::MotionAnimation(const std::string& posStr) {
   Run(StopClip(wait, state->currentState, [state] { state->EnableCombat(true); }));
 }
 
-void CharacterModel::DiruAnimation(const std::string& posStr) {
-  PATCHABLE(CharacterModel::DiruAnimation, posStr);
-  MotionAnimation(posStr);
-}
+void CharacterModel::DiruAnimation(const std::string& posStr) { MotionAnimation(posStr); }
 
 // Goes over to white until the attack is live, or the role is hit.
 Routine CharacterModel::Flash(float seconds) {
-  PATCHABLE_ROUTINE(CharacterModel::Flash, seconds);
   const auto white = WhiteMaterial();
   const Ref<RoleCharacter> role = Role();
   for (float elapsed = 0; elapsed < seconds && role && role->sequentState != ERoleState::被攻击;) {
@@ -84,19 +77,16 @@ Routine CharacterModel::Flash(float seconds) {
 }
 
 void CharacterModel::Glow(const std::shared_ptr<Material>& white, float strength) {
-  PATCHABLE(CharacterModel::Glow, white, strength);
   white->SetFloat("strength", strength);
   if (looks_[static_cast<std::size_t>(Look::Glow)] != white) Wear(Look::Glow, white);
 }
 
 // Unless it has begun to glow for another reason.
 void CharacterModel::EndGlow(const std::shared_ptr<Material>& white) {
-  PATCHABLE(CharacterModel::EndGlow, white);
   if (looks_[static_cast<std::size_t>(Look::Glow)] == white) Wear(Look::Glow, nullptr);
 }
 
 void CharacterModel::AttackDash(int frame) {
-  PATCHABLE(CharacterModel::AttackDash, frame);
   StateCombat* state = GetStateCombat();
   if (!state) return;
   state->EnableDash(frame);
@@ -104,12 +94,10 @@ void CharacterModel::AttackDash(int frame) {
 }
 
 void CharacterModel::AttackHit() {
-  PATCHABLE(CharacterModel::AttackHit);
   if (StateCombat* state = GetStateCombat()) state->HandleHit();
 }
 
 void CharacterModel::AttackEnd(int frame) {
-  PATCHABLE(CharacterModel::AttackEnd, frame);
   const Ref<RoleCharacter> role = Role();
   if (!role) return;
   Run(StopClip((frame ? frame : kEndFrames) / QVConfig::FrameRate, role->sequentState, [role] {
@@ -119,12 +107,10 @@ void CharacterModel::AttackEnd(int frame) {
 }
 
 void CharacterModel::AttackHold(const std::string& posStr) {
-  PATCHABLE(CharacterModel::AttackHold, posStr);
   ShowAt(GoCacheService::Instance()->GetAttackHold(), PlaceOf(posStr));
 }
 
 void CharacterModel::AttackCharge() {
-  PATCHABLE(CharacterModel::AttackCharge);
   const RoleCharacter* role = Role();
   if (!role || role->CharacterId() != static_cast<int>(EPlayerId::瓦德) || !role->weaponConfigRefit) return;
   const auto sword = role->weaponConfigRefit->GetWeaponAttack(ERoleState::None);
@@ -133,7 +119,6 @@ void CharacterModel::AttackCharge() {
 
 // Holds the picture as long as the button is held, and glows more and more.
 Routine CharacterModel::Charge(float seconds) {
-  PATCHABLE_ROUTINE(CharacterModel::Charge, seconds);
   const Ref<RoleCharacter> role = Role();
   auto* state = dynamic_cast<StateCombat*>(CurrentState());
   if (!mainSprite || !state) co_return;
@@ -157,7 +142,6 @@ Routine CharacterModel::Charge(float seconds) {
 }
 
 void CharacterModel::BitoAim() {
-  PATCHABLE(CharacterModel::BitoAim);
   StateCombat* state = GetStateCombat();
   if (!state) return;
   state->OnClipEvent("BitoAim", {});
@@ -166,7 +150,6 @@ void CharacterModel::BitoAim() {
 }
 
 void CharacterModel::TouchdownEffect() {
-  PATCHABLE(CharacterModel::TouchdownEffect);
   const StateCombat* state = GetStateCombat();
   if (!state || !state->attackData || state->attackData->attackRangeA <= 0 || !character->modelBottom) return;
   Object* dust = GoCacheService::Instance()->GetAttackShieldGround();
@@ -178,46 +161,38 @@ void CharacterModel::TouchdownEffect() {
 }
 
 void CharacterModel::DollFallToGround() {
-  PATCHABLE(CharacterModel::DollFallToGround);
   ShowAt(GoCacheService::Instance()->GetDollFallToGround(), object().position() - Vec3{0, 0.7f, 0}, 0, 1);
 }
 
 // --- Marks that the current state hears
 
 StateSequent* CharacterModel::CurrentState() const {
-  PATCHABLE(CharacterModel::CurrentState);
   const RoleCharacter* role = Role();
   return role ? role->sequentStateHandler : nullptr;
 }
 
 void CharacterModel::MotionFreeze() {
-  PATCHABLE(CharacterModel::MotionFreeze);
   if (const auto* state = dynamic_cast<StateCombat*>(CurrentState()); state && state->freezeFrame)
     PauseMotion();
 }
 
 void CharacterModel::MotionEnd() {
-  PATCHABLE(CharacterModel::MotionEnd);
   if (StateSequent* state = CurrentState()) state->NextState();
 }
 
 void CharacterModel::MotionEffect() {
-  PATCHABLE(CharacterModel::MotionEffect);
   if (StateSequent* state = CurrentState()) state->MotionEffect();
 }
 
 void CharacterModel::MotionMove() {
-  PATCHABLE(CharacterModel::MotionMove);
   if (StateSequent* state = CurrentState()) state->MotionMove();
 }
 
 void CharacterModel::MotionIdle() {
-  PATCHABLE(CharacterModel::MotionIdle);
   if (RoleCharacter* role = Role()) role->SetSequentState(ERoleState::闲置);
 }
 
 void CharacterModel::OnDead() {
-  PATCHABLE(CharacterModel::OnDead);
   if (auto* state = dynamic_cast<StateDead*>(CurrentState())) state->OnDead();
 }
 
@@ -241,7 +216,6 @@ STATE_EVENT_WITH(ThrowPipe, const std::string&, posStr)
 STATE_EVENT_WITH(BitoShooting, const std::string&, posStr)
 
 void CharacterModel::OnMessage(std::string_view name, const Value& argument) {
-  PATCHABLE(CharacterModel::OnMessage, name, argument);
   if (StateSequent* state = CurrentState()) state->OnClipEvent(name, argument);
 }
 

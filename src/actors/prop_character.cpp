@@ -16,25 +16,15 @@
 
 namespace QV {
 
-REGISTER(PropCharacter)
-
 std::string PropCharacter::GetModelPath() const {
-  PATCHABLE(PropCharacter::GetModelPath);
   return "Animation\\角色\\Prop\\" + CharacterName() + "\\vantri";
 }
 
-int PropCharacter::CharacterId() const {
-  PATCHABLE(PropCharacter::CharacterId);
-  return static_cast<int>(propId);
-}
+int PropCharacter::CharacterId() const { return static_cast<int>(propId); }
 
-std::string PropCharacter::CharacterName() const {
-  PATCHABLE(PropCharacter::CharacterName);
-  return nameOf(propId);
-}
+std::string PropCharacter::CharacterName() const { return nameOf(propId); }
 
 void PropCharacter::OnAwake() {
-  PATCHABLE(PropCharacter::OnAwake);
   Character::OnAwake();
   propRigidbody = object().Get<Body>();
   InitCollider();
@@ -51,30 +41,25 @@ void PropCharacter::OnAwake() {
 // --- Its flight
 
 void PropCharacter::SetVelocity(Vec3 speed) {
-  PATCHABLE(PropCharacter::SetVelocity, speed);
   if (propRigidbody) propRigidbody->velocity = speed.XY();
 }
 
 void PropCharacter::Fly(Vec3 speed) {
-  PATCHABLE(PropCharacter::Fly, speed);
   angleSpeed = speed;
   if (!StoppedTime::IsOn()) SetVelocity(speed);
 }
 
 void PropCharacter::OnActive() {
-  PATCHABLE(PropCharacter::OnActive);
   hitTargets.Clear();
   liveTimeCount = 0;
   PropService::Instance()->AddProp(*this);
 }
 
 void PropCharacter::OnDeactive() {
-  PATCHABLE(PropCharacter::OnDeactive);
   if (!World::Get().quitting()) PropService::Instance()->RemoveProp(*this);
 }
 
 void PropCharacter::OnUpdate() {
-  PATCHABLE(PropCharacter::OnUpdate);
   if (!StoppedTime::IsOn()) liveTimeCount += FrameTime();
   if (!autoDestroy || liveTime <= 0 || liveTimeCount <= liveTime) return;
   object().SetActive(false);
@@ -83,28 +68,24 @@ void PropCharacter::OnUpdate() {
 // --- Whom it hits
 
 void PropCharacter::HandleTriggerEnter(Collider& other) {
-  PATCHABLE(PropCharacter::HandleTriggerEnter, other);
   if (validFlag && !StoppedTime::IsOn()) hitTargets.Tell(*this, WhoWasTouched(object(), other), other);
 }
 
 void PropCharacter::DifferentCamp(Character& character) {
-  PATCHABLE(PropCharacter::DifferentCamp, character);
   if (!beAttackParam) return hitTargets.Forget(&character);  // just thrown: it may hit him yet
   character.BeATK(beAttackParam);
   object().SetActive(false);
 }
 
-void PropCharacter::SameCamp(Character& character) { PATCHABLE(PropCharacter::SameCamp, character); }
+void PropCharacter::SameCamp(Character& character) {}
 
 void PropCharacter::Other(const std::string& tag, Object& node) {
-  PATCHABLE(PropCharacter::Other, tag, node);
   if (tag != "Map" && tag != "Stair") object().SetActive(false);
 }
 
 // --- While time is stopped
 
 void PropCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(PropCharacter::BeATK, hit);
   if (!validFlag || !StoppedTime::IsOn() || struck) return;
   struck = true;
   Log("被" + hit->GetAttackerGoName() + "攻击");
@@ -114,7 +95,6 @@ void PropCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 }
 
 void PropCharacter::TimeStop(bool isStop) {
-  PATCHABLE(PropCharacter::TimeStop, isStop);
   Character::TimeStop(isStop);
   if (!isStop && struck) return StopTimeEndHarm();
   if (animator) animator->speed = isStop ? 0 : 1;
@@ -122,7 +102,6 @@ void PropCharacter::TimeStop(bool isStop) {
 }
 
 void PropCharacter::StopTimeEndHarm() {
-  PATCHABLE(PropCharacter::StopTimeEndHarm);
   if (stopTimeHarmRemain) stopTimeHarmRemain->SetActive(false);
   if (Object* burst = GoCacheService::Instance()->GetBeAttackByJiFeng()) {
     burst->SetPosition(object().position());
@@ -136,14 +115,8 @@ void PropCharacter::StopTimeEndHarm() {
 
 // --- In and out of the room
 
-void PropCharacter::OnEnable() {
-  PATCHABLE(PropCharacter::OnEnable);
-  OnActive();
-}
+void PropCharacter::OnEnable() { OnActive(); }
 
-void PropCharacter::OnDisable() {
-  PATCHABLE(PropCharacter::OnDisable);
-  OnDeactive();
-}
+void PropCharacter::OnDisable() { OnDeactive(); }
 
 }  // namespace QV

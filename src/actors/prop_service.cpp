@@ -4,31 +4,20 @@
 
 namespace QV {
 
-REGISTER(PropService)
-
-void PropService::AddProp(PropCharacter& prop) {
-  PATCHABLE(PropService::AddProp, prop);
-  propList.push_back(&prop);
-}
+void PropService::AddProp(PropCharacter& prop) { propList.push_back(&prop); }
 
 void PropService::RemoveProp(PropCharacter& prop) {
-  PATCHABLE(PropService::RemoveProp, prop);
   std::erase_if(propList, [&](const Ref<PropCharacter>& one) { return !one || one == &prop; });
 }
 
 void PropService::TimeStop(bool IsTimeStop) {
-  PATCHABLE(PropService::TimeStop, IsTimeStop);
   for (const Ref<PropCharacter>& prop : std::vector(propList))  // some break, and leave the list
     if (prop) prop->TimeStop(IsTimeStop);
 }
 
-void PropService::Resetting() {
-  PATCHABLE(PropService::Resetting);
-  propList.clear();
-}
+void PropService::Resetting() { propList.clear(); }
 
 std::vector<Doll*> PropService::GetActiveDollList() {
-  PATCHABLE(PropService::GetActiveDollList);
   std::vector<Doll*> dolls;
   for (const Ref<PropCharacter>& prop : propList)
     if (auto* doll = dynamic_cast<Doll*>(prop.get()); doll && !doll->explodeFlag) dolls.push_back(doll);
@@ -36,7 +25,6 @@ std::vector<Doll*> PropService::GetActiveDollList() {
 }
 
 Doll* PropService::GetEarlestDoll() {
-  PATCHABLE(PropService::GetEarlestDoll);
   Doll* earliest = nullptr;
   for (Doll* doll : GetActiveDollList())
     if (doll->activeTimeCount > (earliest ? earliest->activeTimeCount : 0)) earliest = doll;

@@ -49,7 +49,6 @@ Sought Others(const std::string& camp) {
 
 RoleCharacter::Targets RoleCharacter::RayGroupAtkRange(const BasicAttack& basicAttack, float offAngle,
                                                        float attackLen) {
-  PATCHABLE(RoleCharacter::RayGroupAtkRange, basicAttack, offAngle, attackLen);
   const float length = attackLen == 0 ? basicAttack.attackRangeA : attackLen;
   switch (basicAttack.attackRangeType) {
     case AttackRangeType::方形:
@@ -63,7 +62,6 @@ RoleCharacter::Targets RoleCharacter::RayGroupAtkRange(const BasicAttack& basicA
 
 RoleCharacter::Targets RoleCharacter::RayBoxAtk(float length, float wight, float angle,
                                                 std::optional<Vec3> center) {
-  PATCHABLE(RoleCharacter::RayBoxAtk, length, wight, angle, center);
   const Vec2 middle = center.value_or(object().position()).XY() + Direction(angle) * (length / 2);
   const auto hits = CastBox(middle, {length, wight}, angle, {}, Others(object().tag));
   if (QVConfig::setupConfig && QVConfig::setupConfig->testEnable)
@@ -73,7 +71,6 @@ RoleCharacter::Targets RoleCharacter::RayBoxAtk(float length, float wight, float
 
 RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, float offAngle,
                                                    std::optional<Vec3> center) {
-  PATCHABLE(RoleCharacter::RayCircleAtk, radius, angle, offAngle, center);
   const Vec3 self = object().position(), middle = center.value_or(self);
   const bool ring =
       angle >= 360 && QVHelper::IsEnemy(CharacterId());  // is drawn on the ground, and strikes there
@@ -88,38 +85,30 @@ RoleCharacter::Targets RoleCharacter::RayCircleAtk(float radius, float angle, fl
 }
 
 bool RoleCharacter::CanStrike(const Character& other) const {
-  PATCHABLE(RoleCharacter::CanStrike, other);
   return other.object().tag != object().tag && other.CanBeReached();
 }
 
 bool RoleCharacter::RayMonomerAtkRange(const BasicAttack& basicAttack, Character* target) {
-  PATCHABLE(RoleCharacter::RayMonomerAtkRange, basicAttack, maybe(target));
   const Targets targets = RayGroupAtkRange(basicAttack, GetTargetAngle(), 0);
   return std::find(targets.begin(), targets.end(), target) != targets.end();
 }
 
 RoleCharacter::Targets RoleCharacter::GetAroundRole(float range) {
-  PATCHABLE(RoleCharacter::GetAroundRole, range);
   return Those(CastCircle(object().position().XY(), range),
                [this](const Character& other) { return &other != this; });
 }
 
 std::vector<Enemy*> RoleCharacter::GetAroundEnemy(float range) {
-  PATCHABLE(RoleCharacter::GetAroundEnemy, range);
   std::vector<Enemy*> enemies;
   for (Character* character : GetAroundRole(range))
     if (auto* enemy = dynamic_cast<Enemy*>(character)) enemies.push_back(enemy);
   return enemies;
 }
 
-Character* RoleCharacter::GetNearestEnemy() {
-  PATCHABLE(RoleCharacter::GetNearestEnemy);
-  return EnemyService::Instance()->GetNearestEnemy(&object());
-}
+Character* RoleCharacter::GetNearestEnemy() { return EnemyService::Instance()->GetNearestEnemy(&object()); }
 
 Object* RoleCharacter::DrawAttackRange(const BasicAttack& basicSkill, float len, float offAngle,
                                        const std::string& meshName, Object* meshParent, bool hitFlag) {
-  PATCHABLE(RoleCharacter::DrawAttackRange, basicSkill, len, offAngle, meshName, maybe(meshParent), hitFlag);
   constexpr Color kHit{0, 1, 0, 1};
   const Color color = hitFlag ? kHit : QVGraphic::GetColor(static_cast<int>(basicSkill.roleState));
   const std::string name = object().name + meshName;
@@ -138,12 +127,10 @@ Object* RoleCharacter::DrawAttackRange(const BasicAttack& basicSkill, float len,
 // --- Attacking
 
 void RoleCharacter::AttackHarm(const Targets& hitTargetList, AttackParam attackParam) {
-  PATCHABLE(RoleCharacter::AttackHarm, hitTargetList, attackParam);
   if (!hitTargetList.empty()) Run(HarmRoutine({hitTargetList.begin(), hitTargetList.end()}, attackParam));
 }
 
 Routine RoleCharacter::HarmRoutine(std::vector<Ref<Character>> targets, AttackParam attack) {
-  PATCHABLE_ROUTINE(RoleCharacter::HarmRoutine, targets, attack);
   // One record serves them all. What depends on the target is settled by the first one.
   std::shared_ptr<BeAttackParam> hit;
   if (attack.distanceBuff == 0 && attack.attackEnemyDebuff == 0) hit = CalculateHarm(attack);
@@ -167,7 +154,6 @@ Routine RoleCharacter::HarmRoutine(std::vector<Ref<Character>> targets, AttackPa
 }
 
 std::shared_ptr<BeAttackParam> RoleCharacter::CalculateHarm(const AttackParam& attackParam) {
-  PATCHABLE(RoleCharacter::CalculateHarm, attackParam);
   const int attack = GetAttackValue();
   const float buffs = GetBuffAttackAddition();
   const int value = Rounded(attack * (1 + buffs + attackParam.attackBuff));
@@ -177,24 +163,20 @@ std::shared_ptr<BeAttackParam> RoleCharacter::CalculateHarm(const AttackParam& a
 }
 
 int RoleCharacter::GetAttackValue() const {
-  PATCHABLE(RoleCharacter::GetAttackValue);
   const RoleAttribute* attr = GetAttribute();
   return attr ? attr->GetATK() : 0;
 }
 
 float RoleCharacter::GetBuffAttackAddition() const {
-  PATCHABLE(RoleCharacter::GetBuffAttackAddition);
   const RoleInfo* info = GetInfo();
   return info ? info->GetBuffAttack() : 0;
 }
 
 std::shared_ptr<BasicAttack> RoleCharacter::CurrentSkill() {
-  PATCHABLE(RoleCharacter::CurrentSkill);
   return QVHelper::IsSkill(sequentState) ? GetAttackData(sequentState, EWeaponMode::None) : nullptr;
 }
 
 RoleCharacter::Crit RoleCharacter::GetCurrentCrit(bool showLog) {
-  PATCHABLE(RoleCharacter::GetCurrentCrit, showLog);
   const auto skill = std::dynamic_pointer_cast<PlayerSkill>(CurrentSkill());
   const Crit crit = skill ? Crit{skill->criteRate, skill->criteDamage} : Crit{};
   if (showLog) Log(FormatText("技能暴击率{0}，技能暴击伤害加成={1}", {crit.rate, crit.damage}));
@@ -202,14 +184,12 @@ RoleCharacter::Crit RoleCharacter::GetCurrentCrit(bool showLog) {
 }
 
 void RoleCharacter::VibrateScreen(Vec3 directionRange) {
-  PATCHABLE(RoleCharacter::VibrateScreen, directionRange);
   if (auto* source = object().Get<ImpulseSource>()) source->Raise(Middle().position(), directionRange);
 }
 
 // --- Being hit
 
 float RoleCharacter::CalculateDef() {
-  PATCHABLE(RoleCharacter::CalculateDef);
   const auto skill = CurrentSkill();
   const float share = skill ? skill->defIncrease : 0;
   Log(FormatText("技能减伤：{0}", {share}));
@@ -217,7 +197,6 @@ float RoleCharacter::CalculateDef() {
 }
 
 bool RoleCharacter::HandleHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam) {
-  PATCHABLE(RoleCharacter::HandleHardStraight, beAttackParam);
   const auto skill = CurrentSkill();
   float toughness = skill ? skill->toughnessIncrease : 0;
   if (hasShield) {
@@ -231,7 +210,6 @@ bool RoleCharacter::HandleHardStraight(const std::shared_ptr<BeAttackParam>& beA
 }
 
 bool RoleCharacter::IntoHardStraight(const std::shared_ptr<BeAttackParam>& beAttackParam) {
-  PATCHABLE(RoleCharacter::IntoHardStraight, beAttackParam);
   const RoleAttribute* attr = GetAttribute();
   if (!attr) return false;
   const bool staggers =
@@ -245,32 +223,23 @@ bool RoleCharacter::IntoHardStraight(const std::shared_ptr<BeAttackParam>& beAtt
 }
 
 void RoleCharacter::SetInvincible(bool flag) {
-  PATCHABLE(RoleCharacter::SetInvincible, flag);
   invincible = flag;
   if (QVConfig::showDebug)
     UIService::Instance()->ShowFloatText(CharacterName() + (flag ? "进入无敌状态" : "解除无敌状态"),
                                          CharacterId());
 }
 
-void RoleCharacter::AutoInvincible(float duration) {
-  PATCHABLE(RoleCharacter::AutoInvincible, duration);
-  Run(InvincibleFor(duration));
-}
+void RoleCharacter::AutoInvincible(float duration) { Run(InvincibleFor(duration)); }
 
 Routine RoleCharacter::InvincibleFor(float seconds) {
-  PATCHABLE_ROUTINE(RoleCharacter::InvincibleFor, seconds);
   SetInvincible(true);
   co_await Seconds{seconds};
   SetInvincible(false);
 }
 
-bool RoleCharacter::CanBeReached() const {
-  PATCHABLE(RoleCharacter::CanBeReached);
-  return sequentState != ERoleState::死亡;
-}
+bool RoleCharacter::CanBeReached() const { return sequentState != ERoleState::死亡; }
 
 bool RoleCharacter::CheckInvicible() const {
-  PATCHABLE(RoleCharacter::CheckInvicible);
   const RoleInfo* info = GetInfo();
   return invincible || (info && info->HasBuff(EBuff::无敌));
 }

@@ -23,8 +23,6 @@
 
 namespace QV {
 
-REGISTER(RoleCharacter)
-
 const StateTable RoleCharacter::kBaseStates = {
     nullptr,
     {1, "闲置", New<StateIdle>},  // its motion follows the posture
@@ -74,7 +72,6 @@ bool IsLampLit(const SceneProxy* proxy) {
 // --- Its life
 
 void RoleCharacter::OnAwake() {
-  PATCHABLE(RoleCharacter::OnAwake);
   Character::OnAwake();
   InitCollider();
   if (const Object* grid = MakePart("Prefabs\\UI\\HeadGrid", modelHead.get())) headGrid = grid->Get<Grid>();
@@ -87,7 +84,6 @@ void RoleCharacter::OnAwake() {
 }
 
 void RoleCharacter::LoadModel() {
-  PATCHABLE(RoleCharacter::LoadModel);
   const auto model = ResourceMgr::Load<Template>(GetModelPath());
   if (!model) return;
   Object* made = model->Make(modelParent.get());
@@ -99,7 +95,6 @@ void RoleCharacter::LoadModel() {
 }
 
 void RoleCharacter::OnStart() {
-  PATCHABLE(RoleCharacter::OnStart);
   Character::OnStart();
   InitAttribute();
   if (QVConfig::AllowAIPolicy()) InitAI();
@@ -113,7 +108,6 @@ void RoleCharacter::OnStart() {
 
 // Hidden in the middle of an attack, it lost the routines that would have ended it.
 void RoleCharacter::OnEnable() {
-  PATCHABLE(RoleCharacter::OnEnable);
   if (aiPolicy) aiPolicy->changeTargetInterval = 0;  // nobody counted it down while he was hidden
   if (!dynamic_cast<StateCombat*>(sequentStateHandler)) return;
   if (characterModel) characterModel->ResumeMotion();
@@ -121,7 +115,6 @@ void RoleCharacter::OnEnable() {
 }
 
 void RoleCharacter::OnFixedUpdate() {
-  PATCHABLE(RoleCharacter::OnFixedUpdate);
   if (sequentStateHandler) sequentStateHandler->MyUpdate();
   if (sequentState != ERoleState::被攻击)
     CheckDie(nullptr);  // whatever took its life; who reels does so first
@@ -134,14 +127,10 @@ void RoleCharacter::OnFixedUpdate() {
 }
 
 void RoleCharacter::HandleDestroy() {
-  PATCHABLE(RoleCharacter::HandleDestroy);
   for (const auto& state : states_) state->OnDestroy();
 }
 
-void RoleCharacter::InitAI() {
-  PATCHABLE(RoleCharacter::InitAI);
-  ThinkBy(std::make_unique<AIPolicy>());
-}
+void RoleCharacter::InitAI() { ThinkBy(std::make_unique<AIPolicy>()); }
 
 void RoleCharacter::ThinkBy(std::unique_ptr<AIPolicy> policy) {
   PATCHABLE(RoleCharacter::ThinkBy, std::move(policy));
@@ -150,7 +139,6 @@ void RoleCharacter::ThinkBy(std::unique_ptr<AIPolicy> policy) {
 }
 
 std::shared_ptr<BasicAttack> RoleCharacter::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
-  PATCHABLE(RoleCharacter::GetAttackData, state, weaponMode);
   return nullptr;
 }
 
@@ -159,7 +147,6 @@ std::shared_ptr<BasicAttack> RoleCharacter::GetAttackData(ERoleState state, EWea
 const StateTable& RoleCharacter::States() const { return kBaseStates; }
 
 std::unique_ptr<StateSequent> RoleCharacter::CreateSequentState(ERoleState state, const StartData& data) {
-  PATCHABLE(RoleCharacter::CreateSequentState, state, data);
   const auto* row = States().Find(static_cast<int>(state), FirstNumber(data));
   if (!row) return nullptr;
   auto made = row->make();
@@ -168,7 +155,6 @@ std::unique_ptr<StateSequent> RoleCharacter::CreateSequentState(ERoleState state
 }
 
 StateSequent* RoleCharacter::GetOrCreateState(ERoleState state, const StartData& data) {
-  PATCHABLE(RoleCharacter::GetOrCreateState, state, data);
   const auto serves = [&](const StateSequent& one) {
     const int startedWith = one.row->rules.startedWith;
     return one.currentState == state && (!startedWith || startedWith == FirstNumber(data));
@@ -185,12 +171,10 @@ StateSequent* RoleCharacter::GetOrCreateState(ERoleState state, const StartData&
 }
 
 void RoleCharacter::AddStateSequent(ERoleState stateEnum, StateSequent& state) {
-  PATCHABLE(RoleCharacter::AddStateSequent, stateEnum, &state);
   stateSequentDic[stateEnum] = &state;
 }
 
 void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
-  PATCHABLE(RoleCharacter::SetSequentState, state, data);
   auto* reaction = dynamic_cast<StateBeAttack*>(sequentStateHandler);
   if (state == sequentState && sequentStateHandler) {
     std::shared_ptr<BeAttackParam> hit;
@@ -220,13 +204,9 @@ void RoleCharacter::SetSequentState(ERoleState state, const StartData& data) {
   if (stateChanges() == change) next->OnMotion();
 }
 
-std::uint32_t RoleCharacter::stateChanges() const {
-  PATCHABLE(RoleCharacter::stateChanges);
-  return Alive() ? stateChanges_ : 0;
-}
+std::uint32_t RoleCharacter::stateChanges() const { return Alive() ? stateChanges_ : 0; }
 
 bool RoleCharacter::ForbiddenStateChange(ERoleState newState) {
-  PATCHABLE(RoleCharacter::ForbiddenStateChange, newState);
   const auto allows = [newState](std::initializer_list<ERoleState> states) {
     return std::find(states.begin(), states.end(), newState) != states.end();
   };
@@ -245,13 +225,11 @@ bool RoleCharacter::ForbiddenStateChange(ERoleState newState) {
 // --- Passive states
 
 std::unique_ptr<StateConcurrent> RoleCharacter::CreateConcurrentState(ERoleState state) {
-  PATCHABLE(RoleCharacter::CreateConcurrentState, state);
   const auto* row = States().FindPassive(static_cast<int>(state));
   return row ? row->makePassive() : nullptr;
 }
 
 void RoleCharacter::SetConcurrentState(ERoleState state, const StartData& data) {
-  PATCHABLE(RoleCharacter::SetConcurrentState, state, data);
   const std::shared_ptr<StateConcurrent> made = CreateConcurrentState(state);
   if (!made) return LogMissing(nameOf(state));
   AddStateConcurrent(made);
@@ -261,82 +239,62 @@ void RoleCharacter::SetConcurrentState(ERoleState state, const StartData& data) 
 }
 
 void RoleCharacter::AddStateConcurrent(const std::shared_ptr<StateConcurrent>& state) {
-  PATCHABLE(RoleCharacter::AddStateConcurrent, state);
   stateConcurrentList.push_back(state);
 }
 
 void RoleCharacter::RemoveStateConcurrent(const StateConcurrent& state) {
-  PATCHABLE(RoleCharacter::RemoveStateConcurrent, state);
   std::erase_if(stateConcurrentList, [&](const auto& one) { return one.get() == &state; });
 }
 
 // --- What it can do now
 
 bool RoleCharacter::IsMoving() const {
-  PATCHABLE(RoleCharacter::IsMoving);
   return sequentState == ERoleState::行走 || sequentState == ERoleState::奔跑 ||
          sequentState == ERoleState::倒退;
 }
 
-bool RoleCharacter::IsFree() const {
-  PATCHABLE(RoleCharacter::IsFree);
-  return sequentState == ERoleState::闲置 || IsMoving();
-}
+bool RoleCharacter::IsFree() const { return sequentState == ERoleState::闲置 || IsMoving(); }
 
-bool RoleCharacter::IsAIFree() const {
-  PATCHABLE(RoleCharacter::IsAIFree);
-  return IsFree() && sequentState != ERoleState::倒退;
-}
+bool RoleCharacter::IsAIFree() const { return IsFree() && sequentState != ERoleState::倒退; }
 
 bool RoleCharacter::IsMovable() const {
-  PATCHABLE(RoleCharacter::IsMovable);
   return sequentState != ERoleState::死亡 && sequentState != ERoleState::束缚 &&
          sequentState != ERoleState::被攻击;
 }
 
 bool RoleCharacter::StandsStill() const {
-  PATCHABLE(RoleCharacter::StandsStill);
   return StoppedTime::IsOn() && !QVHelper::IsTimeSoul(CharacterId());
 }
 
-bool RoleCharacter::HasAllTime() const {
-  PATCHABLE(RoleCharacter::HasAllTime);
-  return StoppedTime::IsOn() && QVHelper::IsTimeSoul(CharacterId());
-}
+bool RoleCharacter::HasAllTime() const { return StoppedTime::IsOn() && QVHelper::IsTimeSoul(CharacterId()); }
 
 // --- Cooldowns
 
 void RoleCharacter::CheckAttackCD() {
-  PATCHABLE_OVERLOAD(void(RoleCharacter::*)(), RoleCharacter::CheckAttackCD);
   for (const auto& [shared, row] : attacks_)
     if (row->nowCooldownDuration > 0) row->nowCooldownDuration -= kFixedStep;
 }
 
 std::shared_ptr<BasicAttack> RoleCharacter::UsedRow(ERoleState state) {
-  PATCHABLE(RoleCharacter::UsedRow, state);
   return stateSequentDic.contains(state) ? GetAttackData(state, EWeaponMode::None) : nullptr;
 }
 
 bool RoleCharacter::CheckAttackCD(ERoleState state) {
-  PATCHABLE_OVERLOAD(bool(RoleCharacter::*)(ERoleState), RoleCharacter::CheckAttackCD, state);
   const auto row = QVHelper::IsSkill(state) ? UsedRow(state) : nullptr;
   return row && row->nowCooldownDuration > 0;
 }
 
 void RoleCharacter::SetAttackCD(ERoleState state) {
-  PATCHABLE(RoleCharacter::SetAttackCD, state);
   if (const auto row = UsedRow(state)) row->nowCooldownDuration = row->cooldownDuration;
 }
 
 void RoleCharacter::ClearAttackCD(ERoleState state) {
-  PATCHABLE(RoleCharacter::ClearAttackCD, state);
   if (const auto row = UsedRow(state)) row->nowCooldownDuration = 0;
 }
 
 // --- Thinking
 
 void RoleCharacter::SetAI(EAIBehaviour behaviour, const StartData& data) {
-  PATCHABLE(RoleCharacter::SetAI, behaviour, data);
   if (behaviour == EAIBehaviour::None) {
     aiBehaviour = nullptr;
     aiState = EAIBehaviour::None;
@@ -360,83 +318,57 @@ void RoleCharacter::AddAI(EAIBehaviour kind, std::unique_ptr<AIBehaviour> instan
   aiDic[kind] = std::move(instance);
 }
 
-float RoleCharacter::Reach() const {
-  PATCHABLE(RoleCharacter::Reach);
-  return aiPolicy ? aiPolicy->attackRange : 0;
-}
+float RoleCharacter::Reach() const { return aiPolicy ? aiPolicy->attackRange : 0; }
 
 // --- Model
 
-void RoleCharacter::PlayMotion(EMotion state, float speed) {
-  PATCHABLE(RoleCharacter::PlayMotion, state, speed);
-  PlayModelMotion(state, speed);
-}
+void RoleCharacter::PlayMotion(EMotion state, float speed) { PlayModelMotion(state, speed); }
 
 bool RoleCharacter::PlayModelMotion(EMotion state, float speed) {
-  PATCHABLE(RoleCharacter::PlayModelMotion, state, speed);
   return characterModel && characterModel->PlayMotion(state, speed);
 }
 
 bool RoleCharacter::AllowModelMotion(EMotion state) const {
-  PATCHABLE(RoleCharacter::AllowModelMotion, state);
   return characterModel && characterModel->animator &&
          characterModel->animator->Int("EMotion") != static_cast<int>(state);
 }
 
 void RoleCharacter::TimeStop(bool isStop) {
-  PATCHABLE(RoleCharacter::TimeStop, isStop);
   if (isStop) SetAI(EAIBehaviour::静止);
 }
 
 void RoleCharacter::EnableCollider(bool flag) {
-  PATCHABLE(RoleCharacter::EnableCollider, flag);
   Character::EnableCollider(flag);
   if (characterModel && characterModel->modelCollider) characterModel->modelCollider->SetEnabled(flag);
 }
 
-void RoleCharacter::InitHightLight() {
-  PATCHABLE(RoleCharacter::InitHightLight);
-  RecordLayers(characterModel ? &characterModel->object() : nullptr);
-}
+void RoleCharacter::InitHightLight() { RecordLayers(characterModel ? &characterModel->object() : nullptr); }
 
 void RoleCharacter::PlaceMiniMapIcon(const std::string& path) {
-  PATCHABLE(RoleCharacter::PlaceMiniMapIcon, path);
   miniMapIcon = MakePart(path, modelParent.get(), {}, QVHelper::IsTownIndoor(MapMgr::nowMapId) ? 1 : 2);
   if (miniMapIcon) miniMapIcon->layer = Layer("ShowOnMiniMap");
 }
 
 // --- Left to subclasses
 
-void RoleCharacter::InitAttribute() { PATCHABLE(RoleCharacter::InitAttribute); }
+void RoleCharacter::InitAttribute() {}
 
-void RoleCharacter::CreateMiniMapIcon() { PATCHABLE(RoleCharacter::CreateMiniMapIcon); }
+void RoleCharacter::CreateMiniMapIcon() {}
 
-void RoleCharacter::ChangeRefitWeapon(std::uint32_t weaponItemId) {
-  PATCHABLE(RoleCharacter::ChangeRefitWeapon, weaponItemId);
-}
+void RoleCharacter::ChangeRefitWeapon(std::uint32_t weaponItemId) {}
 
-void RoleCharacter::HandleAttackHarm(const Targets& hitTargetList) {
-  PATCHABLE(RoleCharacter::HandleAttackHarm, hitTargetList);
-}
+void RoleCharacter::HandleAttackHarm(const Targets& hitTargetList) {}
 
-void RoleCharacter::DirectHarm(int atkValue, int attackId) {
-  PATCHABLE(RoleCharacter::DirectHarm, atkValue, attackId);
-}
+void RoleCharacter::DirectHarm(int atkValue, int attackId) {}
 
-void RoleCharacter::UpdateHP() { PATCHABLE(RoleCharacter::UpdateHP); }
+void RoleCharacter::UpdateHP() {}
 
-void RoleCharacter::RefreshBuffUI() { PATCHABLE(RoleCharacter::RefreshBuffUI); }
+void RoleCharacter::RefreshBuffUI() {}
 
-void RoleCharacter::ExtendBuffUI(const std::string& goName) {
-  PATCHABLE(RoleCharacter::ExtendBuffUI, goName);
-}
+void RoleCharacter::ExtendBuffUI(const std::string& goName) {}
 
-void RoleCharacter::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
-  PATCHABLE(RoleCharacter::CreateBuffUI, buffInfo);
-}
+void RoleCharacter::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {}
 
-void RoleCharacter::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {
-  PATCHABLE(RoleCharacter::RemoveBuffUI, buffId, goName);
-}
+void RoleCharacter::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {}
 
 }  // namespace QV

@@ -10,7 +10,6 @@
 namespace QV {
 
 InteractiveEvent* RoleCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
-  PATCHABLE(RoleCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
   if (!headGrid || !icon) return nullptr;
   icon->SetActive(true);
   const Vec3 size = icon->localScale();
@@ -22,12 +21,10 @@ InteractiveEvent* RoleCharacter::CreateInteractiveIcon(Object* icon, bool addEve
 }
 
 void RoleCharacter::ResortHeadGrid() {
-  PATCHABLE(RoleCharacter::ResortHeadGrid);
   if (headGrid) headGrid->Reposition();
 }
 
 void RoleCharacter::ShowExpress(ECharacterExpress express) {
-  PATCHABLE(RoleCharacter::ShowExpress, express);
   if (!headGrid) return;
   expressGo = GoCacheService::Instance()->GetInteractiveExpress();
   if (!expressGo) return;
@@ -37,17 +34,13 @@ void RoleCharacter::ShowExpress(ECharacterExpress express) {
 }
 
 void RoleCharacter::HideExpress() {
-  PATCHABLE(RoleCharacter::HideExpress);
   if (!IsExpressPlaying()) return;
   expressGo->SetActive(false);
   ResortHeadGrid();
   Log("关闭小表情");
 }
 
-bool RoleCharacter::IsExpressPlaying() const {
-  PATCHABLE(RoleCharacter::IsExpressPlaying);
-  return expressGo && expressGo->active();
-}
+bool RoleCharacter::IsExpressPlaying() const { return expressGo && expressGo->active(); }
 
 void RoleCharacter::PlayMurmur(const std::shared_ptr<MurmurInfo>& murmurInfo, float delayTime) {
   PATCHABLE(RoleCharacter::PlayMurmur, maybe(murmurInfo), delayTime);
@@ -55,7 +48,6 @@ void RoleCharacter::PlayMurmur(const std::shared_ptr<MurmurInfo>& murmurInfo, fl
 }
 
 Routine RoleCharacter::SayMurmur(std::shared_ptr<MurmurInfo> murmurInfo, float delayTime) {
-  PATCHABLE_ROUTINE(RoleCharacter::SayMurmur, murmurInfo, delayTime);
   if (delayTime > 0) co_await Seconds{delayTime};
   Object* bubble = GoCacheService::Instance()->GetBubbleDialog();
   if (!bubble) co_return;
@@ -67,7 +59,6 @@ Routine RoleCharacter::SayMurmur(std::shared_ptr<MurmurInfo> murmurInfo, float d
 }
 
 void RoleCharacter::DisplayBottom(bool flag) {
-  PATCHABLE(RoleCharacter::DisplayBottom, flag);
   if (modelBottom) modelBottom->SetLocalScale(flag ? Vec3{1, 1, 1} : Vec3{});
 }
 

@@ -14,30 +14,21 @@ constexpr Vec3 kHealAbove{0, 0.3f, 0};
 
 // --- Life
 
-RoleAttribute* RoleCharacter::GetAttribute() const {
-  PATCHABLE(RoleCharacter::GetAttribute);
-  return nullptr;
-}
+RoleAttribute* RoleCharacter::GetAttribute() const { return nullptr; }
 
-RoleInfo* RoleCharacter::GetInfo() const {
-  PATCHABLE(RoleCharacter::GetInfo);
-  return nullptr;
-}
+RoleInfo* RoleCharacter::GetInfo() const { return nullptr; }
 
 int RoleCharacter::GetMaxHp() const {
-  PATCHABLE(RoleCharacter::GetMaxHp);
   const RoleAttribute* attr = GetAttribute();
   return attr ? attr->HPBase : 0;
 }
 
 float RoleCharacter::GetHpRate() const {
-  PATCHABLE(RoleCharacter::GetHpRate);
   const int most = GetMaxHp();
   return most > 0 ? static_cast<float>(GetAttribute()->HP) / most : 0;
 }
 
 float RoleCharacter::GetMoveSpeed() const {
-  PATCHABLE(RoleCharacter::GetMoveSpeed);
   const RoleAttribute* attr = GetAttribute();
   if (!attr) return 0;
   const RoleInfo* info = GetInfo();
@@ -46,13 +37,11 @@ float RoleCharacter::GetMoveSpeed() const {
 }
 
 void RoleCharacter::FullHP() {
-  PATCHABLE(RoleCharacter::FullHP);
   if (RoleAttribute* attr = GetAttribute()) attr->HP = GetMaxHp();
   UpdateHP();
 }
 
 void RoleCharacter::ReduceHP(int harm) {
-  PATCHABLE(RoleCharacter::ReduceHP, harm);
   RoleAttribute* attr = GetAttribute();
   if (harm <= 0 || !attr) return;
   attr->HP -= harm;
@@ -61,7 +50,6 @@ void RoleCharacter::ReduceHP(int harm) {
 }
 
 bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
-  PATCHABLE(RoleCharacter::AddHP, value, showEffect, maybe(effectGo));
   if (RoleAttribute* attr = GetAttribute()) {
     const bool fallen = attr->HP <= 0 && QVHelper::IsEnemy(CharacterId());
     if (fallen || attr->HP >= GetMaxHp()) return false;
@@ -76,7 +64,6 @@ bool RoleCharacter::AddHP(int value, bool showEffect, Object* effectGo) {
 }
 
 void RoleCharacter::AddHPEffect(Object* effectGo) {
-  PATCHABLE(RoleCharacter::AddHPEffect, maybe(effectGo));
   if (!effectGo) effectGo = GoCacheService::Instance()->GetHPIncreaseSingle();
   if (!effectGo) return;
   effectGo->GetOrAdd<FollowTarget>()->Follow(&object(), kHealAbove);
@@ -84,7 +71,6 @@ void RoleCharacter::AddHPEffect(Object* effectGo) {
 }
 
 bool RoleCharacter::CheckDie(Character* attacker) {
-  PATCHABLE(RoleCharacter::CheckDie, maybe(attacker));
   const RoleAttribute* attr = GetAttribute();
   if (!attr || attr->HP > 0 || sequentState == ERoleState::死亡) return false;
   Die(attacker ? attacker->CharacterId() : 0);
@@ -92,7 +78,6 @@ bool RoleCharacter::CheckDie(Character* attacker) {
 }
 
 void RoleCharacter::Die(int attackerId) {
-  PATCHABLE(RoleCharacter::Die, attackerId);
   Log("死亡");
   SetSequentState(ERoleState::死亡, {attackerId});
 }

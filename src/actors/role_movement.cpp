@@ -43,7 +43,6 @@ std::string NameOf(const Character* character) { return character ? character->o
 // --- Facing
 
 bool RoleCharacter::SetDirection(EDirection direction) {
-  PATCHABLE(RoleCharacter::SetDirection, direction);
   if (direction == EDirection::None || direction == currentDirection) return false;
   currentDirection = direction;
   if (QVConfig::showDebug) Log("设置默认方向：" + nameOf(direction));
@@ -52,7 +51,6 @@ bool RoleCharacter::SetDirection(EDirection direction) {
 }
 
 void RoleCharacter::ChangeDirection(EDirection direction) {
-  PATCHABLE(RoleCharacter::ChangeDirection, direction);
   const bool upOrDown = direction == EDirection::向上 || direction == EDirection::向下;
   if (!upOrDown || !characterModel || !characterModel->oneView)
     directionX = LooksRight(direction) ? -1 : 1;  // models are drawn looking to the left
@@ -62,8 +60,6 @@ void RoleCharacter::ChangeDirection(EDirection direction) {
 }
 
 void RoleCharacter::ChangeStateDirection(float angle, bool executeMotion) {
-  PATCHABLE_OVERLOAD(void(RoleCharacter::*)(float, bool), RoleCharacter::ChangeStateDirection, angle,
-                     executeMotion);
   const float whole = std::fmod(angle + 360, 360.0f);
   ChangeStateDirection(whole <= 90    ? EDirection::上右
                        : whole <= 180 ? EDirection::上左
@@ -73,30 +69,24 @@ void RoleCharacter::ChangeStateDirection(float angle, bool executeMotion) {
 }
 
 void RoleCharacter::ChangeStateDirection(EDirection direction, bool executeMotion) {
-  PATCHABLE_OVERLOAD(void(RoleCharacter::*)(EDirection, bool), RoleCharacter::ChangeStateDirection, direction,
-                     executeMotion);
   if (SetDirection(direction) && executeMotion && sequentStateHandler) sequentStateHandler->OnMotion();
 }
 
 void RoleCharacter::UpdateMoveDirection(Vec3 target, float angleOffset) {
-  PATCHABLE(RoleCharacter::UpdateMoveDirection, target, angleOffset);
   ChangeStateDirection(AngleOf(Towards(target).XY()) + angleOffset, IsFree());
   moveTarget = target;
 }
 
 void RoleCharacter::FaceToTarget() {
-  PATCHABLE(RoleCharacter::FaceToTarget);
   if (modelPosture != EModelPosture::站立 || sequentState == ERoleState::冰冻) return;
   if (const auto place = GetTargetPos()) UpdateMoveDirection(*place);
 }
 
 void RoleCharacter::FaceToRole(const Character* role) {
-  PATCHABLE(RoleCharacter::FaceToRole, maybe(role));
   if (role && modelPosture == EModelPosture::站立) UpdateMoveDirection(role->object().position());
 }
 
 float RoleCharacter::GetDefaultAngle() const {
-  PATCHABLE(RoleCharacter::GetDefaultAngle);
   constexpr float kAngles[] = {-1, 90, 150, 180, 210, 270, 330, 0, 30};
   return OfFacing(currentDirection, kAngles);
 }
@@ -104,7 +94,6 @@ float RoleCharacter::GetDefaultAngle() const {
 // --- Others
 
 float RoleCharacter::GetTargetAngle(const Object* target) const {
-  PATCHABLE(RoleCharacter::GetTargetAngle, maybe(target));
   if (!target && ATKTarget) target = &ATKTarget->object();
   if (!target && SupportTarget) target = &SupportTarget->object();
   if (!target) return GetDefaultAngle();
@@ -112,18 +101,13 @@ float RoleCharacter::GetTargetAngle(const Object* target) const {
 }
 
 std::optional<Vec3> RoleCharacter::GetTargetPos() const {
-  PATCHABLE(RoleCharacter::GetTargetPos);
   if (!ATKTarget) return {};
   return ATKTarget->GetColliderPos();
 }
 
-int RoleCharacter::GetTargetRoleId() const {
-  PATCHABLE(RoleCharacter::GetTargetRoleId);
-  return ATKTarget ? ATKTarget->CharacterId() : 0;
-}
+int RoleCharacter::GetTargetRoleId() const { return ATKTarget ? ATKTarget->CharacterId() : 0; }
 
 bool RoleCharacter::ChangeATKTarget(Character* newTarget, bool checkPath, bool checkCell) {
-  PATCHABLE(RoleCharacter::ChangeATKTarget, maybe(newTarget), checkPath, checkCell);
   if (newTarget == ATKTarget.get()) return false;
   bool reachable = true;
   if (newTarget) {
@@ -147,7 +131,6 @@ bool RoleCharacter::ChangeATKTarget(Character* newTarget, bool checkPath, bool c
 }
 
 void RoleCharacter::ChangeSupportTarget(Character* target) {
-  PATCHABLE(RoleCharacter::ChangeSupportTarget, maybe(target));
   if (target == SupportTarget.get()) return;
   SupportTarget = target;
   Log("切换支援目标：" + NameOf(target));
@@ -155,7 +138,6 @@ void RoleCharacter::ChangeSupportTarget(Character* target) {
 }
 
 void RoleCharacter::SetFollow(int followCharacter) {
-  PATCHABLE(RoleCharacter::SetFollow, followCharacter);
   MapMgr* map = GameFacade::GetMapMgr();
   followRole = followCharacter && map ? map->FoundCharacter(followCharacter) : nullptr;
   if (followRole) SetAI(EAIBehaviour::跟随);
@@ -164,7 +146,6 @@ void RoleCharacter::SetFollow(int followCharacter) {
 // --- Moving
 
 void RoleCharacter::StartIdle(EDirection direction) {
-  PATCHABLE(RoleCharacter::StartIdle, direction);
   SetDirection(direction);
   if (sequentState == ERoleState::闲置 && sequentStateHandler)
     sequentStateHandler->OnMotion();
@@ -173,7 +154,6 @@ void RoleCharacter::StartIdle(EDirection direction) {
 }
 
 void RoleCharacter::StartPath(std::vector<Vec3> points, ERoleState state) {
-  PATCHABLE(RoleCharacter::StartPath, points, state);
   if (points.empty()) return Log("没有找到合适的路径", LogType::Warning);
   SetSequentState(state);  // first: the end of another walk clears the path
   if (sequentState != state) return;
@@ -183,34 +163,22 @@ void RoleCharacter::StartPath(std::vector<Vec3> points, ERoleState state) {
   TriggerCollider(true);
 }
 
-void RoleCharacter::StartWalking(const std::vector<Vec3>& points) {
-  PATCHABLE(RoleCharacter::StartWalking, points);
-  StartPath(points, ERoleState::行走);
-}
+void RoleCharacter::StartWalking(const std::vector<Vec3>& points) { StartPath(points, ERoleState::行走); }
 
-void RoleCharacter::StartRunning(const std::vector<Vec3>& points) {
-  PATCHABLE(RoleCharacter::StartRunning, points);
-  StartPath(points, ERoleState::奔跑);
-}
+void RoleCharacter::StartRunning(const std::vector<Vec3>& points) { StartPath(points, ERoleState::奔跑); }
 
-void RoleCharacter::StartBacking(const std::vector<Vec3>& points) {
-  PATCHABLE(RoleCharacter::StartBacking, points);
-  StartPath(points, ERoleState::倒退);
-}
+void RoleCharacter::StartBacking(const std::vector<Vec3>& points) { StartPath(points, ERoleState::倒退); }
 
 void RoleCharacter::StopMoving() {
-  PATCHABLE(RoleCharacter::StopMoving);
   if (IsMoving()) SetSequentState(ERoleState::闲置);
 }
 
 void RoleCharacter::PhysicMove(Vec3 directionMove, float moveDistance, bool roleBlock,
                                PhysicMoveType physicMoveType) {
-  PATCHABLE(RoleCharacter::PhysicMove, directionMove, moveDistance, roleBlock, physicMoveType);
   if (CanBeMoved()) Run(Push(directionMove, moveDistance, roleBlock, physicMoveType));
 }
 
 Routine RoleCharacter::Push(Vec3 direction, float distance, bool roleBlock, PhysicMoveType kind) {
-  PATCHABLE_ROUTINE(RoleCharacter::Push, direction, distance, roleBlock, kind);
   for (float time = 0; time <= kPushTime; time += FrameTime()) {
     const float left = 1 - time / kPushTime;
     const float share = kind == PhysicMoveType::击打后退 ? left * left : 1 - left * left;
@@ -225,7 +193,6 @@ Routine RoleCharacter::Push(Vec3 direction, float distance, bool roleBlock, Phys
 }
 
 Vec3 RoleCharacter::BeforeCollder(float angle, float Length) const {
-  PATCHABLE(RoleCharacter::BeforeCollder, angle, Length);
   const Vec3 place = object().position();
   const Vec2 way = Direction(angle);
   const Vec3 free = place + Vec3(way * Length);

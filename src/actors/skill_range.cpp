@@ -7,8 +7,6 @@
 
 namespace QV {
 
-REGISTER(SkillRange)
-
 namespace {
 
 void Show(const Ref<Object>& part, bool shown) {
@@ -18,7 +16,6 @@ void Show(const Ref<Object>& part, bool shown) {
 }  // namespace
 
 void SkillRange::FindParts() {
-  PATCHABLE(SkillRange::FindParts);
   if (std::exchange(initiated, true)) return;
   skillCircle = QVHelper::FindChildNode(&object(), "作用区域");
   skillTarget = QVHelper::FindChildNode(&object(), "准镜指示");
@@ -33,7 +30,6 @@ void SkillRange::FindParts() {
 }
 
 void SkillRange::Init(Vec3 pos, float attackRange, bool showCircle, bool showArrow, bool showTarget) {
-  PATCHABLE(SkillRange::Init, pos, attackRange, showCircle, showArrow, showTarget);
   showCircle_ = showCircle;
   showArrow_ = showArrow;
   showTarget_ = showTarget;
@@ -46,7 +42,6 @@ void SkillRange::Init(Vec3 pos, float attackRange, bool showCircle, bool showArr
 }
 
 void SkillRange::Show(float attackLen, float attackWidth, float attackAngle) {
-  PATCHABLE(SkillRange::Show, attackLen, attackWidth, attackAngle);
   if (showTarget_ && skillTarget)
     skillTarget->SetLocalScale(Vec3{1, 1, 1} * (skillTargetScale * attackWidth));
   if (showArrow_ && skillArrowBody) {
@@ -59,7 +54,6 @@ void SkillRange::Show(float attackLen, float attackWidth, float attackAngle) {
 }
 
 Vec3 SkillRange::MoveTarget(float attackLen, float hl, float vl) {
-  PATCHABLE(SkillRange::MoveTarget, attackLen, hl, vl);
   if (!skillTarget) return object().position();
   Vec3 place = skillTarget->localPosition() + Vec3{hl, vl} * 2;
   const float reach = QVGraphic::GetOvalLen(attackLen, QVGraphic::LineToStartXAngle({}, place));
@@ -68,9 +62,6 @@ Vec3 SkillRange::MoveTarget(float attackLen, float hl, float vl) {
   return skillTarget->position();
 }
 
-void SkillRange::Deactive() {
-  PATCHABLE(SkillRange::Deactive);
-  object().SetActive(false);
-}
+void SkillRange::Deactive() { object().SetActive(false); }
 
 }  // namespace QV

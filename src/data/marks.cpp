@@ -1,9 +1,3 @@
 #include "data/marks.h"
 
-REGISTER(DungeonData)
-
-namespace QV {
-
-REGISTER(SerializerNeed, FiledNameAttribute)
-
-}  // namespace QV
+namespace QV {}  // namespace QV

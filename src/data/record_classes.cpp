@@ -7,7 +7,6 @@ namespace QV {
 REGISTER(ClonableObject)
 
 std::shared_ptr<ClonableObject> ClonableObject::DepthClone() const {
-  PATCHABLE(ClonableObject::DepthClone);
   const std::shared_ptr<ClonableObject> self(std::shared_ptr<void>(), const_cast<ClonableObject*>(this));
   return data::CopyRecord(self);
 }
@@ -15,7 +14,6 @@ std::shared_ptr<ClonableObject> ClonableObject::DepthClone() const {
 UBinder::UBinder() { PATCHABLE_NEW(UBinder); }
 
 const engine::RecordType* UBinder::BindToType(const std::string& assemblyName, const std::string& typeName) {
-  PATCHABLE(UBinder::BindToType, assemblyName, typeName);
   return engine::findType(data::className(typeName));
 }
 

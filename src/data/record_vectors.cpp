@@ -8,84 +8,47 @@ using engine::Vec2;
 using engine::Vec3;
 using engine::Vec3Int;
 
-REGISTER(SVector2, SVector3, SVector3Int)
-
 SVector2::SVector2(float x, float y) : x(x), y(y) { PATCHABLE_NEW(SVector2, x, y); }
 SVector2::SVector2(Vec2 v) : x(v.x), y(v.y) { PATCHABLE_NEW(SVector2, v); }
 
-void SVector2::Fill(Vec2 v) {
-  PATCHABLE(SVector2::Fill, v);
-  x = v.x, y = v.y;
-}
+void SVector2::Fill(Vec2 v) { x = v.x, y = v.y; }
 
-Vec2 SVector2::V2() const {
-  PATCHABLE(SVector2::V2);
-  return {x, y};
-}
+Vec2 SVector2::V2() const { return {x, y}; }
 
 SVector3::SVector3(float all) : x(all), y(all), z(all) { PATCHABLE_NEW(SVector3, all); }
 SVector3::SVector3(float x, float y, float z) : x(x), y(y), z(z) { PATCHABLE_NEW(SVector3, x, y, z); }
 SVector3::SVector3(Vec3 v) : x(v.x), y(v.y), z(v.z) { PATCHABLE_NEW(SVector3, v); }
 
-void SVector3::Fill(Vec3 v) {
-  PATCHABLE(SVector3::Fill, v);
-  x = v.x, y = v.y, z = v.z;
-}
+void SVector3::Fill(Vec3 v) { x = v.x, y = v.y, z = v.z; }
 
-Vec3 SVector3::V3() const {
-  PATCHABLE(SVector3::V3);
-  return {x, y, z};
-}
+Vec3 SVector3::V3() const { return {x, y, z}; }
 
-void SVector3::SetV3(Vec3 v) {
-  PATCHABLE(SVector3::SetV3, v);
-  x = v.x, y = v.y, z = v.z;
-}
+void SVector3::SetV3(Vec3 v) { x = v.x, y = v.y, z = v.z; }
 
-SVector3 SVector3::one() {
-  PATCHABLE_STATIC(SVector3::one);
-  return {1, 1, 1};
-}
+SVector3 SVector3::one() { return {1, 1, 1}; }
 
-SVector3 SVector3::zero() {
-  PATCHABLE_STATIC(SVector3::zero);
-  return {0, 0, 0};
-}
+SVector3 SVector3::zero() { return {0, 0, 0}; }
 
-SVector3 SVector3::left() {
-  PATCHABLE_STATIC(SVector3::left);
-  return {-1, 0, 0};
-}
+SVector3 SVector3::left() { return {-1, 0, 0}; }
 
-SVector3 SVector3::right() {
-  PATCHABLE_STATIC(SVector3::right);
-  return {1, 0, 0};
-}
+SVector3 SVector3::right() { return {1, 0, 0}; }
 
 SVector3Int::SVector3Int(std::int32_t x, std::int32_t y, std::int32_t z) : x(x), y(y), z(z) {
   PATCHABLE_NEW(SVector3Int, x, y, z);
 }
 SVector3Int::SVector3Int(Vec3Int v) : x(v.x), y(v.y), z(v.z) { PATCHABLE_NEW(SVector3Int, v); }
 
-Vec3Int SVector3Int::V3() const {
-  PATCHABLE(SVector3Int::V3);
-  return {x, y, z};
-}
+Vec3Int SVector3Int::V3() const { return {x, y, z}; }
 
-void SVector3Int::SetV3(Vec3Int v) {
-  PATCHABLE(SVector3Int::SetV3, v);
-  x = v.x, y = v.y, z = v.z;
-}
+void SVector3Int::SetV3(Vec3Int v) { x = v.x, y = v.y, z = v.z; }
 
 bool SVector3Int::Equals(const engine::Value& other) const {
-  PATCHABLE(SVector3Int::Equals, other);
   const auto* boxed = other.boxed();
   return boxed && boxed->type == &description() &&
          *static_cast<const SVector3Int*>(boxed->object.get()) == *this;
 }
 
 std::int32_t SVector3Int::GetHashCode() const {
-  PATCHABLE(SVector3Int::GetHashCode);
   const auto bits = [](std::int32_t n) { return static_cast<std::uint32_t>(n); };
   return static_cast<std::int32_t>(bits(z) - 2087829359u * bits(x) - 1521134295u * bits(y) + 70778232u);
 }

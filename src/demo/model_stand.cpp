@@ -8,8 +8,6 @@ namespace demo {
 
 using Lodra::LDModel, Lodra::LDObjectMgr;
 
-REGISTER(SkinChoice, Hanging, ModelStand)
-
 LDModel* ModelStand::Model() const {
   PATCHABLE(ModelStand::Model);
   return entity_ ? entity_->GetComponent<LDModel>() : nullptr;

@@ -5,8 +5,6 @@
 
 namespace demo {
 
-REGISTER(Storyteller)
-
 void Storyteller::OnStart() {
   listening_ = QV::LocalizationService::onLanguageChanged.Add([this] { Tell(); });
   Tell();

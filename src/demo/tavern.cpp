@@ -13,8 +13,6 @@
 
 namespace demo {
 
-REGISTER(Entrance, Walker, Follower, Greeter, NoticeBoard)
-
 namespace {
 
 constexpr int kStand = 1, kRun = 3;  // values of "EMotion"

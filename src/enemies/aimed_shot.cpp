@@ -11,7 +11,6 @@ constexpr int kUnderRole = -60;
 }  // namespace
 
 void EnemyStateAimedShot::Aim() {
-  PATCHABLE(EnemyStateAimedShot::Aim);
   const auto target = roleCharacter->GetTargetPos();
   if (!target) return;
   const Vec3 place = roleCharacter->object().position();
@@ -29,13 +28,9 @@ void EnemyStateAimedShot::Aim() {
   roleCharacter->ChangeStateDirection(attackAngle, kBeginsAnew);
 }
 
-void EnemyStateAimedShot::ClearIndicator() {
-  PATCHABLE(EnemyStateAimedShot::ClearIndicator);
-  PutAway(indicatorGo);
-}
+void EnemyStateAimedShot::ClearIndicator() { PutAway(indicatorGo); }
 
 void EnemyStateAimedShot::OnStop() {
-  PATCHABLE(EnemyStateAimedShot::OnStop);
   EnemyStateSkill::OnStop();
   ClearIndicator();
 }

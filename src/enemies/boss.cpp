@@ -20,61 +20,46 @@
 
 namespace QV {
 
-REGISTER(Boss)
-
 namespace {
 constexpr float kNotice = 0.1f;  // seconds between two looks at the growing shield
 }  // namespace
 
 void Boss::OnAwake() {
-  PATCHABLE(Boss::OnAwake);
   buffPosX = 0;
   miniMapIconPath = "Prefabs\\MapIco\\Boss";
   Enemy::OnAwake();
 }
 
 void Boss::InitAttribute() {
-  PATCHABLE(Boss::InitAttribute);
   Enemy::InitAttribute();
   UpdateKe(info->attr.GetKeRatio());
 }
 
 void Boss::InitHpSlider() {
-  PATCHABLE(Boss::InitHpSlider);
   if (MapMgr::currentMapType == EMapType::副本) UIService::Instance()->OpenUI(UIName::UIBoss, {this});
 }
 
 // --- What the bar shows
 
 bool Boss::HasBar() const {
-  PATCHABLE(Boss::HasBar);
   const auto* bar = dynamic_cast<UIBoss*>(UIService::Instance()->GetUIBaseByName(UIName::UIBoss));
   return !bar || !bar->boss || bar->boss == this;
 }
 
 void Boss::Tell(const std::string& event, const Value& body) const {
-  PATCHABLE(Boss::Tell, event, body);
   if (HasBar()) Game::Get()->SendNotification(event, body);
 }
 
 void Boss::UpdateHP() {
-  PATCHABLE(Boss::UpdateHP);
   Tell(QVEventType::CV_BOSSHP_UPDATE, GetHpRate());
   if (!StoppedTime::IsOn()) ShowDelayedHP(GetHpRate());
 }
 
-void Boss::ShowDelayedHP(float rate) {
-  PATCHABLE(Boss::ShowDelayedHP, rate);
-  Tell(QVEventType::CV_BOSSHPDELAY_UPDATE, rate);
-}
+void Boss::ShowDelayedHP(float rate) { Tell(QVEventType::CV_BOSSHPDELAY_UPDATE, rate); }
 
-void Boss::UpdateKe(float rate) {
-  PATCHABLE(Boss::UpdateKe, rate);
-  Tell(QVEventType::CV_BOSSSHIELD_UPDATE, rate);
-}
+void Boss::UpdateKe(float rate) { Tell(QVEventType::CV_BOSSSHIELD_UPDATE, rate); }
 
 void Boss::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
-  PATCHABLE(Boss::CreateBuffUI, buffInfo);
   Tell(QVEventType::CV_BOSSBUFF_ADD, buffInfo);
   if (QVConfig::showDebug) UIService::Instance()->ShowFloatText("Boss受到Buff", 0);
 }
@@ -82,14 +67,12 @@ void Boss::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
 // --- Its shield
 
 int Boss::ReduceKe(int attackerId, int harm) {
-  PATCHABLE(Boss::ReduceKe, attackerId, harm);
   const int taken = Enemy::ReduceKe(attackerId, harm);
   if (taken > 0 && info->attr.Ke <= 0) Run(ReturnKe());
   return taken;
 }
 
 Routine Boss::ReturnKe() {
-  PATCHABLE_ROUTINE(Boss::ReturnKe);
   const float interval = info->table ? static_cast<float>(info->table->keReturnInterval) : 0;
   for (float elapsed = 0, unseen = 0; elapsed <= interval;) {
     co_await NextFrame{};
@@ -108,7 +91,6 @@ Routine Boss::ReturnKe() {
 // --- What a fight leaves behind
 
 void Boss::ChangeMapMotion(EMapMotion motion) {
-  PATCHABLE(Boss::ChangeMapMotion, motion);
   const MapMgr* map = GameFacade::GetMapMgr();
   if (changeMapMotion || GetHpRate() >= 0.5f || !map || !map->mapComponent) return;
   changeMapMotion = true;
@@ -116,7 +98,6 @@ void Boss::ChangeMapMotion(EMapMotion motion) {
 }
 
 void Boss::Teach(RoleStateHongLian skill, int levels) {
-  PATCHABLE_STATIC(Boss::Teach, skill, levels);
   const SceneProxy* scene = SceneProxy::Get();
   const auto partner = scene ? scene->GetPlayerInfo(EPlayerId::红莲) : nullptr;
   if (!partner || !partner->skill) return;
@@ -127,19 +108,16 @@ void Boss::Teach(RoleStateHongLian skill, int levels) {
 // --- Its end
 
 void Boss::Die(int attackerId) {
-  PATCHABLE(Boss::Die, attackerId);
   Enemy::Die(attackerId);
   CloseBar();
 }
 
 void Boss::HandleDestroy() {
-  PATCHABLE(Boss::HandleDestroy);
   Enemy::HandleDestroy();
   if (!World::Get().quitting()) CloseBar();
 }
 
 void Boss::CloseBar() {
-  PATCHABLE(Boss::CloseBar);
   if (HasBar()) UIService::Instance()->CloseUI(UIName::UIBoss);
 }
 

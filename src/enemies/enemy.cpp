@@ -28,8 +28,6 @@
 
 namespace QV {
 
-REGISTER(EnemyAttribute, EnemyInfo, HarmStopTime, HarmAccumulation, Enemy)
-
 const StateTable Enemy::kBaseStates = {
     RoleCharacter::kBaseStates,
     {3, "奔跑", New<EnemyStateRunning>, Motion::ByFacing(3)},
@@ -74,18 +72,11 @@ void TakeBaseValues(EnemyAttribute& attr, const EnemyTableFix& row) {
 
 // --- What it is worth
 
-float EnemyAttribute::GetKeRatio() const {
-  PATCHABLE(EnemyAttribute::GetKeRatio);
-  return KeBase > 0 ? static_cast<float>(Ke) / KeBase : 0;
-}
+float EnemyAttribute::GetKeRatio() const { return KeBase > 0 ? static_cast<float>(Ke) / KeBase : 0; }
 
-void EnemyAttribute::FullKe() {
-  PATCHABLE(EnemyAttribute::FullKe);
-  Ke = KeBase;
-}
+void EnemyAttribute::FullKe() { Ke = KeBase; }
 
 std::shared_ptr<EnemyInfo> EnemyInfo::Create(int characterId, int level, float hpKeRate) {
-  PATCHABLE_STATIC(EnemyInfo::Create, characterId, level, hpKeRate);
   auto info = std::make_shared<EnemyInfo>();
   EnemyAttribute& attr = info->attr;
   attr.characterId = characterId;
@@ -103,42 +94,23 @@ std::shared_ptr<EnemyInfo> EnemyInfo::Create(int characterId, int level, float h
   return info;
 }
 
-RoleAttribute* Enemy::GetAttribute() const {
-  PATCHABLE(Enemy::GetAttribute);
-  return info ? &info->attr : nullptr;
-}
+RoleAttribute* Enemy::GetAttribute() const { return info ? &info->attr : nullptr; }
 
-RoleInfo* Enemy::GetInfo() const {
-  PATCHABLE(Enemy::GetInfo);
-  return info.get();
-}
+RoleInfo* Enemy::GetInfo() const { return info.get(); }
 
 // --- Who it is
 
-int Enemy::CharacterId() const {
-  PATCHABLE(Enemy::CharacterId);
-  return static_cast<int>(enemyId);
-}
+int Enemy::CharacterId() const { return static_cast<int>(enemyId); }
 
-std::string Enemy::CharacterName() const {
-  PATCHABLE(Enemy::CharacterName);
-  return nameOf(enemyId);
-}
+std::string Enemy::CharacterName() const { return nameOf(enemyId); }
 
-std::string Enemy::GetModelPath() const {
-  PATCHABLE(Enemy::GetModelPath);
-  return "Animation\\角色\\Enemy\\" + CharacterName() + "\\vantri";
-}
+std::string Enemy::GetModelPath() const { return "Animation\\角色\\Enemy\\" + CharacterName() + "\\vantri"; }
 
 const StateTable& Enemy::States() const { return kBaseStates; }
 
-bool Enemy::IsBonus() const {
-  PATCHABLE(Enemy::IsBonus);
-  return false;
-}
+bool Enemy::IsBonus() const { return false; }
 
 std::shared_ptr<BasicAttack> Enemy::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
-  PATCHABLE(Enemy::GetAttackData, state, weaponMode);
   const auto item = QVConfig::GetEnemyConfigItem(CharacterId());
   if (!item) return nullptr;
   if (const auto attack = data::FindBy(item->physics, &EnemyPhysics::roleState, state)) return attack;
@@ -146,7 +118,6 @@ std::shared_ptr<BasicAttack> Enemy::GetAttackData(ERoleState state, EWeaponMode 
 }
 
 bool Enemy::ForbiddenStateChange(ERoleState newState) {
-  PATCHABLE(Enemy::ForbiddenStateChange, newState);
   const bool ends = newState == ERoleState::闲置 || newState == ERoleState::死亡;
   const bool inflicted =
       newState == ERoleState::冰冻 || newState == ERoleState::眩晕 || newState == ERoleState::束缚;
@@ -165,7 +136,6 @@ bool Enemy::ForbiddenStateChange(ERoleState newState) {
 }
 
 void Enemy::SetSequentState(ERoleState state, const StartData& data) {
-  PATCHABLE(Enemy::SetSequentState, state, data);
   RoleCharacter::SetSequentState(state, data);
   DialogueMgr* words = QVHelper::IsSkill(state) ? GameFacade::GetDialogueMgr() : nullptr;
   if (words)
@@ -175,7 +145,6 @@ void Enemy::SetSequentState(ERoleState state, const StartData& data) {
 // --- Its beginning
 
 void Enemy::OnAwake() {
-  PATCHABLE(Enemy::OnAwake);
   RoleCharacter::OnAwake();
   if (characterModel) characterModel->object().tag = "Enemy";
   InitHpSlider();
@@ -185,7 +154,6 @@ void Enemy::OnAwake() {
 }
 
 void Enemy::OnStart() {
-  PATCHABLE(Enemy::OnStart);
   RoleCharacter::OnStart();
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
     words->HitMurmurCondition(EMurmurOpenType::怪物创建, {CharacterId()});
@@ -194,36 +162,28 @@ void Enemy::OnStart() {
 
 // Who comes while time stands still stands with the others; who was away when it went on moves again.
 void Enemy::OnEnable() {
-  PATCHABLE(Enemy::OnEnable);
   RoleCharacter::OnEnable();
   if (characterModel) characterModel->StandStill(StandsStill());
 }
 
 void Enemy::CheckAttackCD() {
-  PATCHABLE_OVERLOAD(void(Enemy::*)(), Enemy::CheckAttackCD);
   for (const auto& [state, used] : stateSequentDic)
     if (CheckAttackCD(state)) GetAttackData(state, {})->nowCooldownDuration -= kFixedStep;
 }
 
 void Enemy::InitAttribute() {
-  PATCHABLE(Enemy::InitAttribute);
   info = EnemyInfo::Create(CharacterId(), level, hpKeRate);
   if (hpShieldSlider) hpShieldSlider->Init(GetMaxHp(), info->attr.Ke, level);
   FullHP();
 }
 
-void Enemy::InitAI() {
-  PATCHABLE(Enemy::InitAI);
-  ThinkBy(States().FindMind()->makeMind());
-}
+void Enemy::InitAI() { ThinkBy(States().FindMind()->makeMind()); }
 
 void Enemy::StartAI() {
-  PATCHABLE(Enemy::StartAI);
   if (auto* policy = dynamic_cast<EnemyAIPolicy*>(aiPolicy.get())) policy->SetPatrol();
 }
 
 void Enemy::InitHpSlider() {
-  PATCHABLE(Enemy::InitHpSlider);
   if (MapMgr::currentMapType != EMapType::副本) return;
   const Object* bar = MakePart("Prefabs\\UI\\HpShieldSlider", modelHead.get(), {}, kBarSize);
   if (!bar) return;
@@ -233,13 +193,11 @@ void Enemy::InitHpSlider() {
 }
 
 void Enemy::InitBuff() {
-  PATCHABLE(Enemy::InitBuff);
   const Object* row = MakePart("Prefabs\\UI\\EnemyBuff", modelHead.get(), {buffPosX, 0, 0}, kBuffSize);
   if (row) enemyBuff = row->Get<EnemyBuff>();
 }
 
 void Enemy::InitLockRing() {
-  PATCHABLE(Enemy::InitLockRing);
   beLockedGo = MakePart("Prefabs\\UI\\角色选中", (bottomShadow ? bottomShadow : modelBottom).get(),
                         {0, choosePosY, 0}, kRingSize);
   if (!beLockedGo) return;
@@ -254,15 +212,11 @@ void Enemy::InitLockRing() {
   if (beLockedLine) beLockedLine->sortingOrder = order - 1;
 }
 
-void Enemy::CreateMiniMapIcon() {
-  PATCHABLE(Enemy::CreateMiniMapIcon);
-  PlaceMiniMapIcon(miniMapIconPath);
-}
+void Enemy::CreateMiniMapIcon() { PlaceMiniMapIcon(miniMapIconPath); }
 
 // --- Whom it attacks
 
 RoleCharacter* Enemy::GetATKTarget(bool excludeNowTarget) {
-  PATCHABLE(Enemy::GetATKTarget, excludeNowTarget);
   std::vector<RoleCharacter*> players;
   for (const Ref<RoleCharacter>& player : EnemyService::Instance()->attackTargets)
     if (player && !(excludeNowTarget && ATKTarget == player.get())) players.push_back(player.get());
@@ -270,7 +224,6 @@ RoleCharacter* Enemy::GetATKTarget(bool excludeNowTarget) {
 }
 
 RoleCharacter* Enemy::ChooseATKTarget(const std::vector<RoleCharacter*>& players) {
-  PATCHABLE(Enemy::ChooseATKTarget, players);
   if (players.empty()) return nullptr;
   if (players.size() == 1) return players[0];
   const auto distance = [this](const RoleCharacter& player) {
@@ -280,13 +233,11 @@ RoleCharacter* Enemy::ChooseATKTarget(const std::vector<RoleCharacter*>& players
 }
 
 RoleCharacter* Enemy::GetATKTargetRandom() {
-  PATCHABLE(Enemy::GetATKTargetRandom);
   const auto& players = EnemyService::Instance()->attackTargets;
   return players.empty() ? nullptr : players[Random(0, static_cast<int>(players.size()))].get();
 }
 
 Enemy* Enemy::GetSupportTarget() {
-  PATCHABLE(Enemy::GetSupportTarget);
   EnemyService& enemies = *EnemyService::Instance();
   Enemy* target = enemies.GetLowestHPEnemy();
   if (target && target->GetHpRate() == 1) target = enemies.GetNearestEnemy(&object());
@@ -294,7 +245,6 @@ Enemy* Enemy::GetSupportTarget() {
 }
 
 void Enemy::HandleTriggerEnter(Collider& other) {
-  PATCHABLE(Enemy::HandleTriggerEnter, other);
   const std::string& tag = other.object().tag;
   if (tag == "Enemy") {
     // It waits for whom it runs into, and not for whom it stood beside when it set out.
@@ -309,7 +259,6 @@ void Enemy::HandleTriggerEnter(Collider& other) {
 // --- Marks
 
 void Enemy::BeLocked(bool flag) {
-  PATCHABLE(Enemy::BeLocked, flag);
   beLocked = flag;
   if (!beLockedGo) return;
   if (beLockedLine) beLockedLine->object().SetActive(flag);
@@ -318,35 +267,27 @@ void Enemy::BeLocked(bool flag) {
 }
 
 void Enemy::BeLockedTip(bool flag) {
-  PATCHABLE(Enemy::BeLockedTip, flag);
   if (beLocked || !beLockedGo) return;
   if (beLockedIcon && flag) beLockedIcon->color = Color{}.WithAlpha(kTipAlpha);
   beLockedGo->SetActive(flag);
 }
 
 void Enemy::TouchBeTarget() {
-  PATCHABLE(Enemy::TouchBeTarget);
   VodEziz* partner = PlayerService::Instance()->VodEziz.get();
   if (partner && MapMgr::currentMapType == EMapType::副本) partner->SetAttackTarget(this);
 }
 
-bool Enemy::AllowsDefaultTarget() const {
-  PATCHABLE(Enemy::AllowsDefaultTarget);
-  return true;
-}
+bool Enemy::AllowsDefaultTarget() const { return true; }
 
 void Enemy::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
-  PATCHABLE(Enemy::CreateBuffUI, buffInfo);
   if (enemyBuff) enemyBuff->CreateBuff(buffInfo, *this);
 }
 
 void Enemy::ExtendBuffUI(const std::string& goName) {
-  PATCHABLE(Enemy::ExtendBuffUI, goName);
   if (enemyBuff) enemyBuff->ExtendBuff(goName);
 }
 
 void Enemy::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {
-  PATCHABLE(Enemy::RemoveBuffUI, buffId, goName);
   if (enemyBuff) enemyBuff->DestroyBuff(goName);
 }
 

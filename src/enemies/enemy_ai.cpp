@@ -21,7 +21,6 @@ constexpr double kWeakInterval = 15;  // seconds between two looks at it
 // --- EnemyAIPolicy
 
 void EnemyAIPolicy::OnInit() {
-  PATCHABLE(EnemyAIPolicy::OnInit);
   enemy = static_cast<Enemy*>(aiRole);
   SetAttackInterval(1, true);
   if (const auto item = QVConfig::GetEnemyConfigItem(enemy->CharacterId()))
@@ -33,13 +32,11 @@ void EnemyAIPolicy::OnInit() {
 }
 
 void EnemyAIPolicy::SetAttackInterval(float interval, bool hasRandom) {
-  PATCHABLE(EnemyAIPolicy::SetAttackInterval, interval, hasRandom);
   attackInterval = interval == 0 ? aiSetting.attackInterval : interval;
   if (hasRandom) attackInterval += 0.1f * Random(-5, 5);
 }
 
 void EnemyAIPolicy::SetPatrol() {
-  PATCHABLE(EnemyAIPolicy::SetPatrol);
   if (enemy->ATKTarget) enemy->ChangeATKTarget(nullptr, true, true);
   enemy->SetAI(allowWander && enemy->movePoint >= 0 ? EAIBehaviour::巡逻 : EAIBehaviour::静止);
 }
@@ -57,7 +54,6 @@ void EnemyAIPolicy::AIDecision(Character* nowTarget) {
 }
 
 void EnemyAIPolicy::StrikeOr(EAIBehaviour meanwhile) {
-  PATCHABLE(EnemyAIPolicy::StrikeOr, meanwhile);
   if (attackInterval > 0) return enemy->SetAI(meanwhile);
   enemy->SetAI(EAIBehaviour::战斗);
   SetAttackInterval(0, true);
@@ -71,7 +67,6 @@ EnemyAttackAIPolicy::EnemyAttackAIPolicy() {
 }
 
 void EnemyAttackAIPolicy::ThinkFunction() {
-  PATCHABLE(EnemyAttackAIPolicy::ThinkFunction);
   if (CheckStatic()) return;
   if (enemy->ATKTarget && enemy->ATKTarget->object().active()) {
     if (EnemyService::Instance()->CheckTargetEffective(enemy->ATKTarget.get()))
@@ -88,7 +83,6 @@ void EnemyAttackAIPolicy::ThinkFunction() {
 
 // For the first player who is stronger.
 void EnemyAttackAIPolicy::LeaveWeakTarget() {
-  PATCHABLE(EnemyAttackAIPolicy::LeaveWeakTarget);
   const double now = World::Get().GameTime();
   if (now - timeSwichLowHpPlayer <= kWeakInterval) return;
   timeSwichLowHpPlayer = now;
@@ -103,12 +97,10 @@ void EnemyAttackAIPolicy::LeaveWeakTarget() {
 }
 
 bool EnemyAttackAIPolicy::SetAttackTarget(Character* target) {
-  PATCHABLE(EnemyAttackAIPolicy::SetAttackTarget, maybe(target));
   return enemy->ChangeATKTarget(target, allowNear, false);
 }
 
 void EnemyRestlessAIPolicy::OnInit() {
-  PATCHABLE(EnemyRestlessAIPolicy::OnInit);
   EnemyAttackAIPolicy::OnInit();
   aiSetting.allowConfront = false;
 }
@@ -131,7 +123,6 @@ EnemyTurretAIPolicy::EnemyTurretAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::�
 }
 
 void EnemyTurretAIPolicy::ThinkFunction() {
-  PATCHABLE(EnemyTurretAIPolicy::ThinkFunction);
   if (CheckStatic()) return;
   if (changeTargetInterval <= 0) {
     SetAttackTarget(enemy->GetATKTargetRandom());
@@ -151,7 +142,6 @@ EnemySupportAIPolicy::EnemySupportAIPolicy() {
 }
 
 void EnemySupportAIPolicy::ThinkFunction() {
-  PATCHABLE(EnemySupportAIPolicy::ThinkFunction);
   if (CheckStatic()) return;
   Enemy* target = enemy->GetSupportTarget();
   enemy->ChangeSupportTarget(target);
@@ -161,14 +151,12 @@ void EnemySupportAIPolicy::ThinkFunction() {
 // --- EnemyAICombat
 
 void EnemyAICombat::OnStart() {
-  PATCHABLE(EnemyAICombat::OnStart);
   AICombat::OnStart();
   const ERoleState skill = ChooseSkill();
   if (skill != ERoleState::None) aiRole->SetSequentState(skill);
 }
 
 ERoleState EnemyAICombat::ChooseSkill() {
-  PATCHABLE(EnemyAICombat::ChooseSkill);
   const int phase = static_cast<const Enemy*>(aiRole)->phase;
   const auto target = aiRole->GetTargetPos();
   const bool far = target && Distance(aiRole->object().position(), *target) > aiRole->Reach();
@@ -194,7 +182,6 @@ ERoleState EnemyAICombat::ChooseSkill() {
 // --- EnemyAIWander
 
 void EnemyAIWander::OnInit() {
-  PATCHABLE(EnemyAIWander::OnInit);
   randomInterval = timeCheckMove = 0.1f * Random(40, 60);
   const auto* enemy = dynamic_cast<const Enemy*>(aiRole);
   const MapEnemyPoint* point = enemy ? EnemyService::Instance()->GetMovePoint(*enemy) : nullptr;
@@ -204,7 +191,6 @@ void EnemyAIWander::OnInit() {
 }
 
 void EnemyAIWander::MyUpdate() {
-  PATCHABLE(EnemyAIWander::MyUpdate);
   if (timeCheckMove >= randomInterval) {
     CheckMove();
     timeCheckMove = 0;
@@ -213,7 +199,6 @@ void EnemyAIWander::MyUpdate() {
 }
 
 void EnemyAIWander::CheckMove() {
-  PATCHABLE(EnemyAIWander::CheckMove);
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map || circleRange < 0 || aiRole->sequentState != ERoleState::闲置) return;
   const Vec3 place = aiRole->object().position();
@@ -223,7 +208,6 @@ void EnemyAIWander::CheckMove() {
 }
 
 Vec3 EnemyAIWander::GetNextRandomPos() const {
-  PATCHABLE(EnemyAIWander::GetNextRandomPos);
   return center + Vec3(Direction(45.0f * Random(0, 8)) * circleRange);
 }
 

@@ -69,7 +69,6 @@ int StrengthOf(const BeAttackParam& hit, const Enemy& enemy) {
 // --- A hit
 
 void Enemy::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(Enemy::BeATK, hit);
   const bool dead = sequentState == ERoleState::死亡;  // what is left of a flurry still shows
   if (!dead && !CanBeReached()) return;
   const int attackerId = hit->GetAttackerId();
@@ -125,12 +124,10 @@ void Enemy::SwitchTarget(Character* attacker) {
 }
 
 BeAttackedDirection Enemy::HandleDefend(const Character* attacker) {
-  PATCHABLE(Enemy::HandleDefend, maybe(attacker));
   return GetBeAttackedDirection(attacker);
 }
 
 void Enemy::Execute() {
-  PATCHABLE(Enemy::Execute);
   const int extra = Rounded(QVConfig::chuXingRate * GetMaxHp());
   ReduceHP(extra);
   if (DialogueMgr* words = GameFacade::GetDialogueMgr())
@@ -139,7 +136,6 @@ void Enemy::Execute() {
 }
 
 bool Enemy::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(Enemy::IntoHardStraight, hit);
   if (sequentState == ERoleState::冰冻 && QVHelper::IsPlayer(hit->GetAttackerId())) {
     Log(nameOf(sequentState) + "状态不进硬直");
     SetSequentState(ERoleState::闲置);  // the ice breaks
@@ -154,7 +150,6 @@ bool Enemy::IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) {
 
 // Up and down, its bar too. Each hit has its own.
 Routine Enemy::BeATKShake() {
-  PATCHABLE_ROUTINE(Enemy::BeATKShake);
   for (int count = 0; count < kShakes; ++count) {
     const Vec3 offset{0, count % 2 == 0 ? kShake : -kShake, 0};
     const Vec3 place = object().position();
@@ -169,7 +164,6 @@ Routine Enemy::BeATKShake() {
 // --- Shield and life
 
 int Enemy::ReduceKe(int attackerId, int harm) {
-  PATCHABLE(Enemy::ReduceKe, attackerId, harm);
   int& shield = info->attr.Ke;
   if (shield < 1 || harm <= 0) return 0;
   const int taken = std::min(harm, shield);
@@ -186,33 +180,28 @@ int Enemy::ReduceKe(int attackerId, int harm) {
 }
 
 void Enemy::CollectKe(float amount) const {
-  PATCHABLE(Enemy::CollectKe, amount);
   Game::Get()->SendNotification(QVEventType::CV_KE_COLLECT,
                                 Value::List{SVector3(object().position()), amount});
 }
 
 void Enemy::UpdateKe(float rate) {
-  PATCHABLE(Enemy::UpdateKe, rate);
   if (!hpShieldSlider) return;
   hpShieldSlider->UpdateShieldValue(rate);
   hpShieldSlider->ReduceShieldDelay(rate);
 }
 
 void Enemy::UpdateHP() {
-  PATCHABLE(Enemy::UpdateHP);
   if (!hpShieldSlider) return;
   hpShieldSlider->UpdateHPValue(GetHpRate());
   if (!StoppedTime::IsOn()) hpShieldSlider->ReduceHpDelay(GetHpRate());
 }
 
 void Enemy::ReduceHP(int harm) {
-  PATCHABLE(Enemy::ReduceHP, harm);
   if (harm > 0) beHarmCount += harm;
   RoleCharacter::ReduceHP(harm);
 }
 
 void Enemy::DirectHarm(int atkValue, int attackId) {
-  PATCHABLE(Enemy::DirectHarm, atkValue, attackId);
   if (!info || !CanBeReached()) return;
   ReduceHP(atkValue - ReduceKe(attackId, atkValue));
   ShowHarm(atkValue, attackId, false);
@@ -223,7 +212,6 @@ void Enemy::DirectHarm(int atkValue, int attackId) {
 
 // The player's harm is large, and a critical hit has its marks; what others do is small and at the feet.
 void Enemy::ShowHarm(int harm, int attackerId, bool isCrit) {
-  PATCHABLE(Enemy::ShowHarm, harm, attackerId, isCrit);
   DialogueMgr* words = GameFacade::GetDialogueMgr();
   if (!words) return;
   if (!QVHelper::IsPlayer(attackerId)) {
@@ -253,7 +241,6 @@ void Enemy::ShowHarm(int harm, int attackerId, bool isCrit) {
 }
 
 EBloodColor Enemy::GetNumberColor(int attackerId, bool isCrit) const {
-  PATCHABLE(Enemy::GetNumberColor, attackerId, isCrit);
   const bool byHero = QVHelper::IsHero(attackerId);
   if (isCrit) return byHero ? EBloodColor::英雄暴击 : EBloodColor::时灵暴击;
   return byHero ? EBloodColor::浅蓝 : EBloodColor::浅红;
@@ -261,7 +248,6 @@ EBloodColor Enemy::GetNumberColor(int attackerId, bool isCrit) const {
 
 // The sum so far takes the place of the one before.
 void Enemy::ShowTimeHarm(int num, EBloodColor harmColor, HarmAccumulation& harmAL, bool isCrit) {
-  PATCHABLE(Enemy::ShowTimeHarm, num, harmColor, harmAL, isCrit);
   for (const Ref<Object>& digit : std::exchange(harmAL.numGos, {}))
     if (digit) digit->SetActive(false);
   harmAL.harm += num;
@@ -288,13 +274,11 @@ void Enemy::ShowTimeHarm(int num, EBloodColor harmColor, HarmAccumulation& harmA
 // --- While time is stopped
 
 void HarmStopTime::PlayEffect() {
-  PATCHABLE(HarmStopTime::PlayEffect);
   if (effectRemain) effectRemain->SetActive(false);
   if (auto* clip = effectGo ? effectGo->Get<Animator>() : nullptr) clip->speed = 1;
 }
 
 void Enemy::StoreHit(const BeAttackParam& hit, int harm, Object* effect) {
-  PATCHABLE(Enemy::StoreHit, hit, harm, maybe(effect));
   HarmStopTime& stored = harmList.emplace_back();
   stored.harm = harm;
   stored.harmColor = GetNumberColor(hit.GetAttackerId(), hit.hitCrit);
@@ -306,12 +290,10 @@ void Enemy::StoreHit(const BeAttackParam& hit, int harm, Object* effect) {
 }
 
 void Enemy::ClearHarmList() {
-  PATCHABLE(Enemy::ClearHarmList);
   for (HarmStopTime& hit : std::exchange(harmList, {})) hit.PlayEffect();
 }
 
 void Enemy::TimeStop(bool isStop) {
-  PATCHABLE(Enemy::TimeStop, isStop);
   RoleCharacter::TimeStop(isStop);
   if (isStop) {
     replay_.Stop();
@@ -328,7 +310,6 @@ void Enemy::TimeStop(bool isStop) {
 
 // One a step. Whatever empties the list meanwhile ends it.
 Routine Enemy::StopTimeEndHarm() {
-  PATCHABLE_ROUTINE(Enemy::StopTimeEndHarm);
   const Trembling trembling;
   HarmAccumulation sum;
   const ERoleState after = WhatFollows();
@@ -349,14 +330,12 @@ Routine Enemy::StopTimeEndHarm() {
 
 // A skill that it began while time stood still, or what the hit was to lead to.
 ERoleState Enemy::WhatFollows() const {
-  PATCHABLE(Enemy::WhatFollows);
   if (sequentState == ERoleState::被攻击) return sequentStateHandler->nextState;
   const bool began = stateChanges() != changesBefore_ && QVHelper::IsSkill(sequentState);
   return began ? sequentState : ERoleState::闲置;
 }
 
 void Enemy::ShowStoredHit(const HarmStopTime& hit, HarmAccumulation& sum) {
-  PATCHABLE(Enemy::ShowStoredHit, hit, sum);
   VodEziz* partner = PlayerService::Instance()->VodEziz.get();
   const auto shown = BeAttackParam::Create(partner, 0, hit.beAttackedMove);
   shown->beAttackedDirection = GetBeAttackedDirection(partner);
@@ -367,19 +346,16 @@ void Enemy::ShowStoredHit(const HarmStopTime& hit, HarmAccumulation& sum) {
 }
 
 void Enemy::ShowDelayedHP(float rate) {
-  PATCHABLE(Enemy::ShowDelayedHP, rate);
   if (hpShieldSlider) hpShieldSlider->ReduceHpDelay(rate);
 }
 
 // --- Death
 
 bool Enemy::CheckDie(Character* attacker) {
-  PATCHABLE(Enemy::CheckDie, maybe(attacker));
   return harmList.empty() && !StoppedTime::IsOn() && RoleCharacter::CheckDie(attacker);
 }
 
 void Enemy::Die(int attackerId) {
-  PATCHABLE(Enemy::Die, attackerId);
   if (sequentState == ERoleState::死亡) return;
   ClearHarmList();
   RoleCharacter::Die(0);

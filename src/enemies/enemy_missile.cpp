@@ -8,25 +8,20 @@
 
 namespace QV {
 
-REGISTER(EnemyMissile)
-
 namespace {
 enum Motions { kUpwards = 1, kDownwards = 2 };
 }  // namespace
 
 std::string EnemyMissile::GetModelPath() const {
-  PATCHABLE(EnemyMissile::GetModelPath);
   return "Animation\\角色\\Prop\\" + CharacterName() + "\\model";
 }
 
 void EnemyMissile::OnAwake() {
-  PATCHABLE(EnemyMissile::OnAwake);
   PropCharacter::OnAwake();
   autoDestroy = true;
 }
 
 void EnemyMissile::Shooting(float angle, float speed, float time, const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(EnemyMissile::Shooting, angle, speed, time, hit);
   const Vec2 course = Direction(angle);
   liveTime = time;
   beAttackParam = hit;
@@ -44,7 +39,6 @@ void EnemyMissile::Shooting(float angle, float speed, float time, const std::sha
 }
 
 Routine EnemyMissile::SetOff(Vec3 speed) {
-  PATCHABLE_ROUTINE(EnemyMissile::SetOff, speed);
   const Ref<CircleCollider> point = object().Get<CircleCollider>();
   if (point) point->SetEnabled(false);
   co_await Seconds{delay};
@@ -53,7 +47,6 @@ Routine EnemyMissile::SetOff(Vec3 speed) {
 }
 
 void EnemyMissile::DifferentCamp(Character& character) {
-  PATCHABLE(EnemyMissile::DifferentCamp, character);
   if (!QVHelper::IsPlayer(character.CharacterId())) return;
   if (buff != EBuff::None) Afflict(character, buff);
   for (int extra = 1; extra < hits; ++extra) character.BeATK(beAttackParam);
@@ -61,7 +54,6 @@ void EnemyMissile::DifferentCamp(Character& character) {
 }
 
 void EnemyMissile::Other(const std::string& tag, Object& node) {
-  PATCHABLE(EnemyMissile::Other, tag, node);
   if (passesWalls) return PropCharacter::Other(tag, node);
   object().SetActive(false);
 }

@@ -37,8 +37,6 @@
 
 namespace QV {
 
-REGISTER(EnemyService)
-
 namespace {
 
 // Seconds
@@ -51,7 +49,6 @@ constexpr int kWatchesPerScan = 7;
 // --- The room's enemies
 
 void EnemyService::InitEnemy(const MapEnemyConfig& roomConfig) {
-  PATCHABLE(EnemyService::InitEnemy, roomConfig);
   if (QVConfig::edittingMap || QVConfig::edittingSkill || QVConfig::edittingNpc) return;
   config = roomConfig;
   const EGameMap map = MapMgr::nowMapId;
@@ -66,7 +63,6 @@ void EnemyService::InitEnemy(const MapEnemyConfig& roomConfig) {
 }
 
 bool EnemyService::FirstBatchEnemy(bool revisit) {
-  PATCHABLE(EnemyService::FirstBatchEnemy, revisit);
   bool others = false;
   for (int i = 0; i < config.GetAllCount(); ++i) {
     const MapEnemyPoint& point = config.movePoints[i];
@@ -82,7 +78,6 @@ bool EnemyService::FirstBatchEnemy(bool revisit) {
 
 // Who was not met before the player left the room comes when he returns.
 Routine EnemyService::SecondBatchEnemy(bool revisit) {
-  PATCHABLE_ROUTINE(EnemyService::SecondBatchEnemy, revisit);
   std::vector<std::string> wanted;
   for (const MapEnemyPoint& point : config.movePoints)
     if (!point.defaultBatch)
@@ -97,19 +92,16 @@ Routine EnemyService::SecondBatchEnemy(bool revisit) {
 }
 
 Routine EnemyService::CycleBatchEnemy() {
-  PATCHABLE_ROUTINE(EnemyService::CycleBatchEnemy);
   for (;; co_await Seconds{kBatchInterval})
     if (MapMgr::MapIsValid && CheckEnemyAllDead()) LoadBatchEnemy();
 }
 
 void EnemyService::LoadBatchEnemy() {
-  PATCHABLE(EnemyService::LoadBatchEnemy);
   for (int i = 0; i < config.GetAllCount(); ++i)
     if (config.movePoints[i].enemyId != EEnemyId::None) LoadSingleEnemy(i, true);
 }
 
 void EnemyService::LoadSingleEnemy(int movePoint, bool loadDelay) {
-  PATCHABLE(EnemyService::LoadSingleEnemy, movePoint, loadDelay);
   if (movePoint < 0 || movePoint >= std::ssize(config.movePoints)) return;
   const MapEnemyPoint& point = config.movePoints[movePoint];
   Enemy* enemy = CreateEnemy(static_cast<int>(point.enemyId),
@@ -118,7 +110,6 @@ void EnemyService::LoadSingleEnemy(int movePoint, bool loadDelay) {
 }
 
 Enemy* EnemyService::CreateEnemy(int enemyId, Vec3 place, int movePoint) {
-  PATCHABLE(EnemyService::CreateEnemy, enemyId, place, movePoint);
   if (movePoint >= std::ssize(config.movePoints)) return nullptr;
   auto operation = std::make_shared<CharacterOperation>();
   operation->characterId = enemyId;
@@ -133,7 +124,6 @@ Enemy* EnemyService::CreateEnemy(int enemyId, Vec3 place, int movePoint) {
 
 // A countdown stands in its place first.
 Routine EnemyService::LoadEnemyDelay(Ref<Enemy> enemy) {
-  PATCHABLE_ROUTINE(EnemyService::LoadEnemyDelay, enemy);
   enemy->object().SetActive(false);
   const Ref<Object> countdown = GoCacheService::Instance()->GetEnemyCountDown();
   if (countdown) {
@@ -146,24 +136,20 @@ Routine EnemyService::LoadEnemyDelay(Ref<Enemy> enemy) {
 }
 
 bool EnemyService::Remembers(int movePoint) const {
-  PATCHABLE(EnemyService::Remembers, movePoint);
   const auto* points = enemyDic.find(MapMgr::nowMapId);
   return points && std::find(points->begin(), points->end(), movePoint) != points->end();
 }
 
 void EnemyService::Remember(int movePoint) {
-  PATCHABLE(EnemyService::Remember, movePoint);
   if (!Remembers(movePoint)) enemyDic[MapMgr::nowMapId].push_back(movePoint);
 }
 
 const MapEnemyPoint* EnemyService::GetMovePoint(const Enemy& enemy) const {
-  PATCHABLE(EnemyService::GetMovePoint, enemy);
   const bool known = enemy.movePoint >= 0 && enemy.movePoint < config.GetAllCount();
   return known ? &config.movePoints[enemy.movePoint] : nullptr;
 }
 
 void EnemyService::Resetting() {
-  PATCHABLE(EnemyService::Resetting);
   for (RoutineSlot* routine : {&secondBatch, &cycleBatch, &monitor}) routine->Stop();
   config = {};
   enemyList.clear();
@@ -176,7 +162,6 @@ void EnemyService::Resetting() {
 
 // One room is not forgotten while the story goes on there.
 void EnemyService::ClearEnemyCache() {
-  PATCHABLE(EnemyService::ClearEnemyCache);
   constexpr EGameMap kMiSiTeRoom = EGameMap::关卡2_5;
   const SceneProxy* scene = SceneProxy::Get();
   const SaveData* save = scene ? scene->saveData.get() : nullptr;
@@ -189,7 +174,6 @@ void EnemyService::ClearEnemyCache() {
 // --- The battle area
 
 Routine EnemyService::IEMonitor() {
-  PATCHABLE_ROUTINE(EnemyService::IEMonitor);
   for (int watches = 0;; ++watches) {
     if (watches >= kWatchesPerScan && MapMgr::MapIsValid) {
       watches = 0;
@@ -200,7 +184,6 @@ Routine EnemyService::IEMonitor() {
 }
 
 void EnemyService::FindAttackTargets() {
-  PATCHABLE(EnemyService::FindAttackTargets);
   attackTargets.clear();
   const auto hits = CastCircle(config.battleCenter.V2(), config.battleRange);
   for (RoleCharacter* role : QVGraphic::GetColliderRole(hits, {"Player"}))
@@ -210,7 +193,6 @@ void EnemyService::FindAttackTargets() {
 // --- Coming and going
 
 void EnemyService::AddEnemy(Enemy& enemy) {
-  PATCHABLE(EnemyService::AddEnemy, enemy);
   if (enemy.IsBonus()) return goldenSnitchList.push_back(&enemy);
   if (enemy.ignoreCounting) return;
   enemyList.push_back(&enemy);
@@ -220,7 +202,6 @@ void EnemyService::AddEnemy(Enemy& enemy) {
 }
 
 void EnemyService::RemoveEnemy(Enemy& enemy) {
-  PATCHABLE(EnemyService::RemoveEnemy, enemy);
   if (auto* points = enemyDic.find(MapMgr::nowMapId)) std::erase(*points, enemy.movePoint);
   if (std::erase(enemyList, &enemy) > 0) ++deadEnemyCount;
   const bool allDead = CheckEnemyAllDead();
@@ -244,13 +225,9 @@ void EnemyService::RemoveEnemy(Enemy& enemy) {
   GameFacade::GetMapMgr()->SetAllowLeaving();
 }
 
-void EnemyService::RemoveGolderSnitch(Enemy& enemy) {
-  PATCHABLE(EnemyService::RemoveGolderSnitch, enemy);
-  std::erase(goldenSnitchList, &enemy);
-}
+void EnemyService::RemoveGolderSnitch(Enemy& enemy) { std::erase(goldenSnitchList, &enemy); }
 
 void EnemyService::DeadAll() {
-  PATCHABLE(EnemyService::DeadAll);
   for (const auto& enemy : std::vector(enemyList))
     if (enemy) enemy->Die(0);
   enemyList.clear();
@@ -258,17 +235,12 @@ void EnemyService::DeadAll() {
 
 // Whoever was taken away by a story is no longer in the way either.
 bool EnemyService::CheckEnemyAllDead() {
-  PATCHABLE(EnemyService::CheckEnemyAllDead);
   return std::none_of(enemyList.begin(), enemyList.end(), [](const Ref<Enemy>& one) { return bool(one); });
 }
 
-bool EnemyService::FightGoesOn() {
-  PATCHABLE(EnemyService::FightGoesOn);
-  return MapMgr::gameStatus == GameStatus::战斗 && !CheckEnemyAllDead();
-}
+bool EnemyService::FightGoesOn() { return MapMgr::gameStatus == GameStatus::战斗 && !CheckEnemyAllDead(); }
 
 void EnemyService::TimeStop(bool isStop) {
-  PATCHABLE(EnemyService::TimeStop, isStop);
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map) return;
   for (RoleCharacter* role : map->GetAllRole()) {
@@ -283,17 +255,12 @@ void EnemyService::TimeStop(bool isStop) {
 // --- Questions
 
 Enemy* EnemyService::GetNearestEnemy(const Object* node) {
-  PATCHABLE_OVERLOAD(Enemy * (EnemyService::*)(const Object*), EnemyService::GetNearestEnemy, maybe(node));
   return node ? Nearest(node->position(), node) : nullptr;
 }
 
-Enemy* EnemyService::GetNearestEnemy(Vec3 pos) {
-  PATCHABLE_OVERLOAD(Enemy * (EnemyService::*)(Vec3), EnemyService::GetNearestEnemy, pos);
-  return Nearest(pos, nullptr);
-}
+Enemy* EnemyService::GetNearestEnemy(Vec3 pos) { return Nearest(pos, nullptr); }
 
 Enemy* EnemyService::Nearest(Vec3 place, const Object* except) const {
-  PATCHABLE(EnemyService::Nearest, place, maybe(except));
   Enemy* nearest = nullptr;
   float least = 0;
   for (const Ref<Enemy>& one : enemyList) {
@@ -307,7 +274,6 @@ Enemy* EnemyService::Nearest(Vec3 place, const Object* except) const {
 }
 
 std::vector<Enemy*> EnemyService::Enemies() const {
-  PATCHABLE(EnemyService::Enemies);
   std::vector<Enemy*> enemies;
   for (const Ref<Enemy>& one : enemyList)
     if (one && one->info) enemies.push_back(one.get());
@@ -315,7 +281,6 @@ std::vector<Enemy*> EnemyService::Enemies() const {
 }
 
 std::vector<DistanceEnemy> EnemyService::GetSortedDistanceEnemyList(Vec3 center) {
-  PATCHABLE(EnemyService::GetSortedDistanceEnemyList, center);
   std::vector<DistanceEnemy> sorted;
   for (Enemy* enemy : Enemies()) sorted.push_back({Distance(enemy->object().position(), center), enemy});
   std::stable_sort(sorted.begin(), sorted.end(),
@@ -324,14 +289,12 @@ std::vector<DistanceEnemy> EnemyService::GetSortedDistanceEnemyList(Vec3 center)
 }
 
 Enemy* EnemyService::GetRandomEnemy(const Object* except) {
-  PATCHABLE(EnemyService::GetRandomEnemy, maybe(except));
   std::vector<Enemy*> enemies = Enemies();
   std::erase_if(enemies, [except](const Enemy* one) { return &one->object() == except; });
   return enemies.empty() ? nullptr : enemies[Random(0, static_cast<int>(enemies.size()))];
 }
 
 Enemy* EnemyService::GetLowestHPEnemy() {
-  PATCHABLE(EnemyService::GetLowestHPEnemy);
   Enemy* lowest = nullptr;
   for (Enemy* enemy : Enemies())
     if (!lowest || enemy->info->attr.HP < lowest->info->attr.HP) lowest = enemy;
@@ -339,26 +302,22 @@ Enemy* EnemyService::GetLowestHPEnemy() {
 }
 
 int EnemyService::GetEnemyIndex(const Enemy* enemy) const {
-  PATCHABLE(EnemyService::GetEnemyIndex, maybe(enemy));
   const auto enemies = Enemies();
   const auto found = std::find(enemies.begin(), enemies.end(), enemy);
   return found == enemies.end() ? -1 : static_cast<int>(found - enemies.begin());
 }
 
 bool EnemyService::CheckEnemyEffective(const Character* enemy) const {
-  PATCHABLE(EnemyService::CheckEnemyEffective, maybe(enemy));
   return enemy && GetEnemyIndex(dynamic_cast<const Enemy*>(enemy)) >= 0;
 }
 
 bool EnemyService::CheckTargetEffective(const Character* target) const {
-  PATCHABLE(EnemyService::CheckTargetEffective, maybe(target));
   if (!target || dynamic_cast<const Doll*>(target)) return target;
   return std::any_of(attackTargets.begin(), attackTargets.end(),
                      [target](const Ref<RoleCharacter>& one) { return one.get() == target; });
 }
 
 std::vector<Enemy*> EnemyService::GetGoldenThiefes() const {
-  PATCHABLE(EnemyService::GetGoldenThiefes);
   MapMgr* map = GameFacade::GetMapMgr();
   std::vector<Enemy*> thieves;
   for (RoleCharacter* role : map ? map->GetAllRole() : std::vector<RoleCharacter*>{})
@@ -369,7 +328,6 @@ std::vector<Enemy*> EnemyService::GetGoldenThiefes() const {
 // --- Targets
 
 Enemy* EnemyService::Step(int& index, int by) const {
-  PATCHABLE(EnemyService::Step, &index, by);
   const auto enemies = Enemies();
   const int count = static_cast<int>(enemies.size());
   if (count == 0) return nullptr;
@@ -390,12 +348,10 @@ STEP(GetLastVadATK, vadAtkTargetIndex, -1)
 #undef STEP
 
 void EnemyService::ClearLocked() {
-  PATCHABLE(EnemyService::ClearLocked);
   for (Enemy* enemy : Enemies()) enemy->BeLocked(false);
 }
 
 void EnemyService::BeLocked(Enemy* enemy) {
-  PATCHABLE(EnemyService::BeLocked, maybe(enemy));
   ClearLocked();
   if (!enemy) return;
   enemy->BeLocked(true);
@@ -403,14 +359,12 @@ void EnemyService::BeLocked(Enemy* enemy) {
 }
 
 void EnemyService::BeAimed(Enemy* enemy) {
-  PATCHABLE(EnemyService::BeAimed, maybe(enemy));
   if (enemy) vadAtkTargetIndex = GetEnemyIndex(enemy);
 }
 
 // --- Under the pointer
 
 void EnemyService::OnUpdate() {
-  PATCHABLE(EnemyService::OnUpdate);
   if (enemyList.empty()) return;
   const auto at = [](Vec2 pixel) -> Enemy* {
     const auto hits = CollidersAt(QVConfig::ChangeScreenWordPos(pixel).XY());
@@ -425,7 +379,6 @@ void EnemyService::OnUpdate() {
 
 // With R held it shows that she could attack it.
 void EnemyService::Point(Enemy* enemy) {
-  PATCHABLE(EnemyService::Point, maybe(enemy));
   if (enemy == pointed.get() || InputService::DisablePlayerInput()) return;
   const Ref<Enemy> left = std::exchange(pointed, enemy);
   if (left) left->BeLockedTip(false);

@@ -31,13 +31,11 @@ constexpr float kLeapHeight = 3, kLandsBefore = 0.6f;
 // --- Moving
 
 void EnemyStateRunning::MyUpdate() {
-  PATCHABLE(EnemyStateRunning::MyUpdate);
   moveSpeed = roleCharacter->GetMoveSpeed();
   StateRunning::MyUpdate();
 }
 
 void EnemyStateBacking::MyUpdate() {
-  PATCHABLE(EnemyStateBacking::MyUpdate);
   moveSpeed = roleCharacter->GetMoveSpeed();
   StateBacking::MyUpdate();
 }
@@ -45,7 +43,6 @@ void EnemyStateBacking::MyUpdate() {
 // --- Striking, and being struck
 
 void EnemyStateSkill::OnStart() {
-  PATCHABLE(EnemyStateSkill::OnStart);
   action = 0;
   clipTime = 0;
   StateCombat::OnStart();
@@ -53,7 +50,6 @@ void EnemyStateSkill::OnStart() {
 }
 
 void EnemyStateSkill::MyUpdate() {
-  PATCHABLE(EnemyStateSkill::MyUpdate);
   StateCombat::MyUpdate();
   if (!roleCharacter->StandsStill()) clipTime += kFixedStep;
   if (clipTime < kLongest || row->rules.endless) return;
@@ -62,7 +58,6 @@ void EnemyStateSkill::MyUpdate() {
 }
 
 void EnemyStateSkill::OnMotion() {
-  PATCHABLE(EnemyStateSkill::OnMotion);
   if (action)
     PlayMotion({action, row->motion.direction});
   else
@@ -70,13 +65,11 @@ void EnemyStateSkill::OnMotion() {
 }
 
 void EnemyStateSkill::Show(int next) {
-  PATCHABLE(EnemyStateSkill::Show, next);
   action = next;
   OnMotion();
 }
 
 void EnemyStateSkill::ShowPart(const std::string& part) {
-  PATCHABLE(EnemyStateSkill::ShowPart, part);
   const CharacterModel* model = roleCharacter->characterModel.get();
   if (Object* node = model ? QVHelper::FindChildNode(&model->object(), part) : nullptr) node->SetActive(true);
 }
@@ -84,26 +77,22 @@ void EnemyStateSkill::ShowPart(const std::string& part) {
 const EnemySkill EnemyStateSkill::kNoSkill;
 
 void EnemyStateSkill::SetAttackData() {
-  PATCHABLE(EnemyStateSkill::SetAttackData);
   StateCombat::SetAttackData();
   if (const auto* row = dynamic_cast<const EnemySkill*>(attackData.get())) skill = row;
   if (!hitSoundId) hitSoundId = static_cast<const Enemy*>(roleCharacter)->hitSound;
 }
 
 std::shared_ptr<BeAttackParam> EnemyStateSkill::Harm() const {
-  PATCHABLE(EnemyStateSkill::Harm);
   return roleCharacter->CalculateHarm(
       {.attackBuff = skill->attackBuff, .beAttackedMove = skill->beAttackedMove});
 }
 
 std::shared_ptr<BeAttackParam> EnemyStateSkill::FixedHarm() const {
-  PATCHABLE(EnemyStateSkill::FixedHarm);
   return BeAttackParam::Create(roleCharacter, skill->harm, skill->beAttackedMove);
 }
 
 void EnemyStateSkill::Shoot(Object* missile, Vec3 from, float angle,
                             const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(EnemyStateSkill::Shoot, maybe(missile), from, angle, hit);
   auto* flies = missile ? missile->Get<EnemyMissile>() : nullptr;
   if (!flies) return;
   missile->SetPosition(from);
@@ -113,7 +102,6 @@ void EnemyStateSkill::Shoot(Object* missile, Vec3 from, float angle,
 }
 
 Object* EnemyStateSkill::Blast(Object* effect, Vec3 place, float angle, float size) {
-  PATCHABLE(EnemyStateSkill::Blast, maybe(effect), place, angle, size);
   if (!ShowAt(effect, place, angle, size)) return effect;
   effect->GetOrAdd<RangeAttack>()->Init(Harm());
   Sound();
@@ -121,37 +109,31 @@ Object* EnemyStateSkill::Blast(Object* effect, Vec3 place, float angle, float si
 }
 
 void EnemyStateSkill::Sound() {
-  PATCHABLE(EnemyStateSkill::Sound);
   const double now = World::Get().GameTime();
   if (std::exchange(soundedAt, now) != now) PlayHitSound();
 }
 
 Vec3 EnemyStateSkill::PartPlace(const std::string& part) const {
-  PATCHABLE(EnemyStateSkill::PartPlace, part);
   const CharacterModel* model = roleCharacter->characterModel.get();
   const Object* node = model ? QVHelper::FindChildNode(&model->object(), part) : nullptr;
   return (node ? *node : roleCharacter->object()).position();
 }
 
 Vec3 EnemyStateSkill::TargetPlace() const {
-  PATCHABLE(EnemyStateSkill::TargetPlace);
   return roleCharacter->GetTargetPos().value_or(roleCharacter->object().position());
 }
 
 Vec3 EnemyStateSkill::ShortOfTarget(float gap) const {
-  PATCHABLE(EnemyStateSkill::ShortOfTarget, gap);
   const auto target = roleCharacter->GetTargetPos();
   return target ? *target - roleCharacter->Towards(*target) * gap : roleCharacter->object().position();
 }
 
 float EnemyStateSkill::FreeWay() const {
-  PATCHABLE(EnemyStateSkill::FreeWay);
   return QVGraphic::GetDistanceThroughable(roleCharacter, roleCharacter->object().position().XY(),
                                            attackRange, attackAngle);
 }
 
 bool EnemyStateSkill::Lunge(Dash how) {
-  PATCHABLE(EnemyStateSkill::Lunge, how);
   const float way = FreeWay();
   if (way < kRoom) {
     Idle();
@@ -163,7 +145,6 @@ bool EnemyStateSkill::Lunge(Dash how) {
 }
 
 void EnemyStateSkill::Recover() {
-  PATCHABLE(EnemyStateSkill::Recover);
   auto* enemy = static_cast<Enemy*>(roleCharacter);
   if (!enemy->info || enemy->isDead) return;
   enemy->info->attr.FullKe();
@@ -172,7 +153,6 @@ void EnemyStateSkill::Recover() {
 }
 
 bool EnemyStateDash::HandleHit() {
-  PATCHABLE(EnemyStateDash::HandleHit);
   EnableCombat(false);
   return EnemyStateSkill::HandleHit();
 }
@@ -180,40 +160,34 @@ bool EnemyStateDash::HandleHit() {
 // --- A leap
 
 void EnemyStateLeap::OnStart() {
-  PATCHABLE(EnemyStateLeap::OnStart);
   EnemyStateSkill::OnStart();
   up = down = false;
   roleCharacter->EnableCollider(false);
 }
 
 void EnemyStateLeap::OnStop() {
-  PATCHABLE(EnemyStateLeap::OnStop);
   EnemyStateSkill::OnStop();
   if (roleCharacter->characterModel) roleCharacter->characterModel->object().SetLocalPosition({});
   roleCharacter->EnableCollider(true);
 }
 
 void EnemyStateLeap::MotionMove() {
-  PATCHABLE(EnemyStateLeap::MotionMove);
   if (!std::exchange(up, true)) return TakeOff();
   if (!std::exchange(down, true)) Fall();
 }
 
 void EnemyStateLeap::TakeOff() {
-  PATCHABLE(EnemyStateLeap::TakeOff);
   EnableCombat(true);
   Run(Rise(kLeapHeight, 2 / QVConfig::FrameRate));
 }
 
 void EnemyStateLeap::Fall() {
-  PATCHABLE(EnemyStateLeap::Fall);
   constexpr float kFall = 1 / QVConfig::FrameRate;
   Run(Rise(0, kFall));
   if (roleCharacter->ATKTarget) DashTo(ShortOfTarget(kLandsBefore), {.seconds = kFall, .flies = true});
 }
 
 Routine EnemyStateLeap::Rise(float height, float seconds) {
-  PATCHABLE_ROUTINE(EnemyStateLeap::Rise, height, seconds);
   const Ref<CharacterModel> model = roleCharacter->characterModel;
   const float from = model ? model->object().localPosition().y : 0;
   for (float elapsed = 0; elapsed < seconds;) {
@@ -244,7 +218,6 @@ void Afflict(Character& character, EBuff buff) {
 }
 
 void EnemyStateBeAttack::OnMotion() {
-  PATCHABLE(EnemyStateBeAttack::OnMotion);
   PlayMotion(row->motion);
   if (roleCharacter->StandsStill()) return;
   BeAttackedMove();
@@ -254,7 +227,6 @@ void EnemyStateBeAttack::OnMotion() {
 // --- Death
 
 void EnemyStateDead::OnStart() {
-  PATCHABLE(EnemyStateDead::OnStart);
   if (roleCharacter->isDead) return;
   StateDead::OnStart();
   const auto config = QVConfig::GetEnemyConfigItem(roleCharacter->CharacterId());
@@ -273,7 +245,6 @@ void EnemyStateDead::OnStart() {
 // --- Ice
 
 void EnemyStateFrozen::OnStart() {
-  PATCHABLE(EnemyStateFrozen::OnStart);
   StateSequent::OnStart();
   CharacterModel* model = roleCharacter->characterModel.get();
   if (!model) return;
@@ -281,13 +252,9 @@ void EnemyStateFrozen::OnStart() {
   model->Wear(CharacterModel::Look::Ice, Material::Plain("ice"));
 }
 
-void EnemyStateFrozen::OnParam(const StartData& data) {
-  PATCHABLE(EnemyStateFrozen::OnParam, data);
-  Take(data, 0, frozenEndHarmRate);
-}
+void EnemyStateFrozen::OnParam(const StartData& data) { Take(data, 0, frozenEndHarmRate); }
 
 void EnemyStateFrozen::OnStop() {
-  PATCHABLE(EnemyStateFrozen::OnStop);
   StateSequent::OnStop();
   if (CharacterModel* model = roleCharacter->characterModel.get()) {
     model->Hold(CharacterModel::Halt::Ice, false);

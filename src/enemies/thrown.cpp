@@ -14,8 +14,6 @@
 
 namespace QV {
 
-REGISTER(ThrowProp, EnemyBomb, MedicalBottle)
-
 namespace {
 
 constexpr float kSpeed = 10;    // units a second
@@ -31,19 +29,16 @@ enum Motions { kLies = 1 };
 // --- ThrowProp
 
 void ThrowProp::Throw(Vec3 target, float size) {
-  PATCHABLE(ThrowProp::Throw, target, size);
   scale = size;
   Repos(target);
 }
 
 void ThrowProp::Repos(Vec3 target) {
-  PATCHABLE(ThrowProp::Repos, target);
   targetPos = target;
   flight.Run(this, Fly());
 }
 
 Routine ThrowProp::Fly() {
-  PATCHABLE_ROUTINE(ThrowProp::Fly);
   co_await Seconds{kDrawn};
   object().SetLocalScale({scale, scale, scale});
   const Vec3 from = object().position();
@@ -59,7 +54,6 @@ Routine ThrowProp::Fly() {
 // --- EnemyBomb
 
 void EnemyBomb::Init(Vec3 target, RoleCharacter& who, const EnemySkill& skill) {
-  PATCHABLE(EnemyBomb::Init, target, who, skill);
   enemySkill = skill;
   thrower = &who;
   mainSpriteTrans = object().Child("Sprite");
@@ -76,7 +70,6 @@ void EnemyBomb::Init(Vec3 target, RoleCharacter& who, const EnemySkill& skill) {
 }
 
 void EnemyBomb::InitExplodeRange() {
-  PATCHABLE(EnemyBomb::InitExplodeRange);
   if (!explodeRange) return;
   const float size = QVConfig::range2spiteRatio * enemySkill.hitRange / object().localScale().x;
   explodeRange->SetLocalScale({size, size / QVConfig::ovalLWTextureRatio, size});
@@ -84,12 +77,10 @@ void EnemyBomb::InitExplodeRange() {
 }
 
 void EnemyBomb::OnDisable() {
-  PATCHABLE(EnemyBomb::OnDisable);
   if (meshGo) Destroy(meshGo.get());
 }
 
 Routine EnemyBomb::Explode() {
-  PATCHABLE_ROUTINE(EnemyBomb::Explode);
   InitExplodeRange();
   const float range = enemySkill.hitRange;
   meshGo = OutlineOval(object().name + "爆炸范围", object().position(), range,
@@ -110,7 +101,6 @@ Routine EnemyBomb::Explode() {
 }
 
 void EnemyBomb::Hurt() {
-  PATCHABLE(EnemyBomb::Hurt);
   if (!thrower) return;
   if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->VibrateScreen({0, -1, 0});
   const float range = enemySkill.hitRange;
@@ -124,14 +114,12 @@ void EnemyBomb::Hurt() {
 // --- MedicalBottle
 
 void MedicalBottle::Init(Vec3 target, const EnemySkill& skill) {
-  PATCHABLE(MedicalBottle::Init, target, skill);
   enemySkill = skill;
   callBack = [this] { Run(Explode()); };
   Throw(target, kThrownSize);
 }
 
 Routine MedicalBottle::Explode() {
-  PATCHABLE_ROUTINE(MedicalBottle::Explode);
   const Vec3 place = object().position();
   const Ref<Object> cloud = ShowAt(GoCacheService::Instance()->GetExplodeMedicalBottle(), place);
   object().SetLocalScale({});

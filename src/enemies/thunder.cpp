@@ -7,8 +7,6 @@
 
 namespace QV {
 
-REGISTER(ThunderBall)
-
 namespace {
 constexpr float kForever = 1000;  // seconds
 constexpr float kDelay = 0.1f;    // before a shot flies and can hit
@@ -19,12 +17,10 @@ constexpr float kShieldSize = 0.6f, kGrows = 0.1f;  // with every hit
 // --- ThunderBall: sent off
 
 std::string ThunderBall::GetModelPath() const {
-  PATCHABLE(ThunderBall::GetModelPath);
   return "Animation\\角色\\Prop\\" + CharacterName() + "\\model";
 }
 
 void ThunderBall::OnAwake() {
-  PATCHABLE(ThunderBall::OnAwake);
   PropCharacter::OnAwake();
   autoDestroy = true;
   validFlag = false;
@@ -33,21 +29,18 @@ void ThunderBall::OnAwake() {
 
 void ThunderBall::Shooting(float trackAngle, float speed, float time,
                            const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(ThunderBall::Shooting, trackAngle, speed, time, hit);
   liveTime = time;
   beAttackParam = hit;
   Run(SetOff(Direction(trackAngle) * speed));
 }
 
 Routine ThunderBall::SetOff(Vec3 speed) {
-  PATCHABLE_ROUTINE(ThunderBall::SetOff, speed);
   co_await Seconds{kDelay};
   Fly(speed);
   validFlag = true;
 }
 
 void ThunderBall::Follow(Object& target, float speed, float interval) {
-  PATCHABLE(ThunderBall::Follow, target, speed, interval);
   trackTarget = &target;
   trackTargetPos = target.position();
   moveSpeed = speed;
@@ -58,7 +51,6 @@ void ThunderBall::Follow(Object& target, float speed, float interval) {
 
 void ThunderBall::Tracking(Object& target, float speed, float time,
                            const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(ThunderBall::Tracking, target, speed, time, hit);
   liveTime = time;
   beAttackParam = hit;
   Follow(target, speed, kLooks);
@@ -66,7 +58,6 @@ void ThunderBall::Tracking(Object& target, float speed, float time,
 
 void ThunderBall::Protecting(Character& whom, float speed, int hits, std::function<void()> onArrival,
                              std::function<void()> onBreak) {
-  PATCHABLE(ThunderBall::Protecting, whom, speed, hits, onArrival, onBreak);
   ward = &whom;
   protectMax = hits;
   arrived = std::move(onArrival);
@@ -78,7 +69,6 @@ void ThunderBall::Protecting(Character& whom, float speed, int hits, std::functi
 // --- On its way
 
 void ThunderBall::OnUpdate() {
-  PATCHABLE(ThunderBall::OnUpdate);
   PropCharacter::OnUpdate();
   if (!validFlag || moveSpeed == 0 || StoppedTime::IsOn() || !trackTarget) return;
   updateTrackTime += FrameTime();
@@ -90,14 +80,12 @@ void ThunderBall::OnUpdate() {
 }
 
 void ThunderBall::DifferentCamp(Character& character) {
-  PATCHABLE(ThunderBall::DifferentCamp, character);
   if (ward || !QVHelper::IsPlayer(character.CharacterId())) return;
   Explode();
   PropCharacter::DifferentCamp(character);
 }
 
 void ThunderBall::SameCamp(Character& character) {
-  PATCHABLE(ThunderBall::SameCamp, character);
   if (!ward || ward != &character) return;
   const auto done = std::exchange(arrived, nullptr);
   object().SetActive(false);
@@ -105,7 +93,6 @@ void ThunderBall::SameCamp(Character& character) {
 }
 
 void ThunderBall::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(ThunderBall::BeATK, hit);
   if (!ward) return PropCharacter::BeATK(hit);
   if (++protectCount <= protectMax) {
     Object* effect = GoCacheService::Instance()->GetBeAttackEffect(hit->effectType, modelParent.get(), {});
@@ -119,13 +106,11 @@ void ThunderBall::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 }
 
 void ThunderBall::Resize() {
-  PATCHABLE(ThunderBall::Resize);
   const float size = kShieldSize + kGrows * protectCount;
   if (modelParent) modelParent->SetLocalScale({size, size, size});
 }
 
 void ThunderBall::Explode() {
-  PATCHABLE(ThunderBall::Explode);
   ShowAt(GoCacheService::Instance()->GetExplodeThunderBall(), object().position());
 }
 

@@ -4,8 +4,6 @@
 
 namespace QVFw {
 
-REGISTER(GameDataBase, GameData, Language, GameDataList, SaveFileComponent)
-
 static std::shared_ptr<GameDataManager> _manager;
 static const PerRun perRun(_manager);
 

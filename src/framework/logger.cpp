@@ -44,28 +44,16 @@ void BRDebuger::ProcessCmd(std::string_view line) {
 
 namespace QV {
 
-void LDLog::LogMsg(std::string_view msg, LoggerFile file) {
-  PATCHABLE_STATIC(LDLog::LogMsg, msg, file);
-  QVLogger::Log(msg);
-}
+void LDLog::LogMsg(std::string_view msg, LoggerFile file) { QVLogger::Log(msg); }
 
-void LDLog::LogWarning(std::string_view warning, LoggerFile file) {
-  PATCHABLE_STATIC(LDLog::LogWarning, warning, file);
-  QVLogger::LogWarning(warning);
-}
+void LDLog::LogWarning(std::string_view warning, LoggerFile file) { QVLogger::LogWarning(warning); }
 
-void LDLog::LogError(std::string_view error, LoggerFile file) {
-  PATCHABLE_STATIC(LDLog::LogError, error, file);
-  QVLogger::LogError(error);
-}
+void LDLog::LogError(std::string_view error, LoggerFile file) { QVLogger::LogError(error); }
 
 void LDLog::LogException(const std::exception* ex, LoggerFile file) {
-  PATCHABLE_STATIC(LDLog::LogException, maybe(ex), file);
   if (ex) QVLogger::Log(ex->what());
 }
 
-void LDLog::LogErrorInEitorPack(std::string_view error, LoggerFile file) {
-  PATCHABLE_STATIC(LDLog::LogErrorInEitorPack, error, file);
-}
+void LDLog::LogErrorInEitorPack(std::string_view error, LoggerFile file) {}
 
 }  // namespace QV

@@ -2,11 +2,7 @@
 
 #include "engine/core/world.h"
 
-REGISTER(BaZi)
-
 namespace QVFw {
-
-REGISTER(DestroySelf)
 
 void DestroySelf::OnStart() {
   if (_destroySelfType == 0)

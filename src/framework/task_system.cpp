@@ -24,7 +24,6 @@ bool Run(LDTask& task, float time) {
 }  // namespace
 
 void TaskSystem::addTask(std::shared_ptr<LDTask> task) {
-  PATCHABLE(TaskSystem::addTask, task);
   task->enable();
   const std::lock_guard lock(_mutex);
   if (task->isUpdating()) _updateList.push_back(task);
@@ -32,7 +31,6 @@ void TaskSystem::addTask(std::shared_ptr<LDTask> task) {
 }
 
 void TaskSystem::removeTask(const std::shared_ptr<LDTask>& task) {
-  PATCHABLE(TaskSystem::removeTask, task);
   task->disable();
   const std::lock_guard lock(_mutex);
   RemoveFirst(_updateList, task);
@@ -40,7 +38,6 @@ void TaskSystem::removeTask(const std::shared_ptr<LDTask>& task) {
 }
 
 void TaskSystem::clearAll() {
-  PATCHABLE(TaskSystem::clearAll);
   Tasks all;
   {
     const std::lock_guard lock(_mutex);
@@ -51,7 +48,6 @@ void TaskSystem::clearAll() {
 }
 
 void TaskSystem::update(float time) {
-  PATCHABLE(TaskSystem::update, time);
   Tasks now, ended;
   {
     const std::lock_guard lock(_mutex);

@@ -6,7 +6,6 @@
 
 namespace QV {
 
-REGISTER(Timer, TimerService)
 static const PerRun perRun(TimerService::IsPause, TimerService::playSpeed, TimerService::silenceEffects);
 
 // --- Timer
@@ -15,40 +14,25 @@ Timer::Timer(float second) : f_StartTime(World::Get().GameTime()), f_TriggerTime
   PATCHABLE_NEW(Timer, second);
 }
 
-void Timer::Run() {
-  PATCHABLE(Timer::Run);
-  b_Tricking = true;
-}
+void Timer::Run() { b_Tricking = true; }
 
-void Timer::Wait() {
-  PATCHABLE(Timer::Wait);
-  f_StartTime = World::Get().GameTime();
-}
+void Timer::Wait() { f_StartTime = World::Get().GameTime(); }
 
-void Timer::Stop() {
-  PATCHABLE(Timer::Stop);
-  b_Tricking = false;
-}
+void Timer::Stop() { b_Tricking = false; }
 
-void Timer::Continue() {
-  PATCHABLE(Timer::Continue);
-  b_Tricking = true;
-}
+void Timer::Continue() { b_Tricking = true; }
 
 void Timer::Restart() {
-  PATCHABLE(Timer::Restart);
   b_Tricking = true;
   f_StartTime = World::Get().GameTime();
 }
 
 void Timer::ResetTriggerTime(float second) {
-  PATCHABLE(Timer::ResetTriggerTime, second);
   f_StartTime = World::Get().GameTime();
   f_TriggerTime = second;
 }
 
 void Timer::OnUpdate(float deltaTime) {
-  PATCHABLE(Timer::OnUpdate, deltaTime);
   if (!b_Tricking || CumulativeTimer() < f_TriggerTime) return;
   if (b_loop)
     f_StartTime += f_TriggerTime;
@@ -63,19 +47,16 @@ MEMBER_ANSWER(int, Timer::RemainingTime, WholeSeconds(f_TriggerTime - Cumulative
 MEMBER_ANSWER(int, Timer::CurrentTime, WholeSeconds(CumulativeTimer()))
 
 int Timer::WholeSeconds(float seconds) const {
-  PATCHABLE(Timer::WholeSeconds, seconds);
   return b_Tricking ? std::max(0, static_cast<int>(seconds) + 1) : static_cast<int>(f_TriggerTime);
 }
 
 // --- TimerService
 
 std::shared_ptr<Timer> TimerService::GenerateTimer(float time) {
-  PATCHABLE(TimerService::GenerateTimer, time);
   return Timers.emplace_back(std::make_shared<Timer>(time));
 }
 
 std::shared_ptr<Timer> TimerService::RunDeday(float time, OnFinish func) {
-  PATCHABLE(TimerService::RunDeday, time, func);
   const auto timer = GenerateTimer(time);
   timer->tick.Add(std::move(func));
   timer->Run();
@@ -91,17 +72,14 @@ void TimerService::RemoveTimer(const std::shared_ptr<Timer>& timer) {
 }
 
 void TimerService::StopTimers() {
-  PATCHABLE(TimerService::StopTimers);
   for (const auto& timer : Timers) timer->Stop();
 }
 
 void TimerService::ContinueTimers() {
-  PATCHABLE(TimerService::ContinueTimers);
   for (const auto& timer : Timers) timer->Continue();
 }
 
 void TimerService::OnUpdate() {
-  PATCHABLE(TimerService::OnUpdate);
   for (std::size_t i = 0; i < Timers.size(); ++i) {  // callbacks add and remove timers
     const auto timer = Timers[i];
     timer->OnUpdate(FrameTime());
@@ -112,24 +90,18 @@ void TimerService::OnUpdate() {
 }
 
 void TimerService::GamePause(bool pause) {
-  PATCHABLE(TimerService::GamePause, pause);
   IsPause = pause;
   SetTimeScale(pause ? 0 : playSpeed ? playSpeed() : 1);
   if (silenceEffects) silenceEffects(pause);
 }
 
-void TimerService::SetTimeScale(float value) {
-  PATCHABLE(TimerService::SetTimeScale, value);
-  World::Get().SetTimeScale(value);
-}
+void TimerService::SetTimeScale(float value) { World::Get().SetTimeScale(value); }
 
 Routine TimerService::WaitTime(float time) {
-  PATCHABLE_ROUTINE(TimerService::WaitTime, time);
   for (float waited = 0; waited <= time; waited += kFixedStep) co_await FixedStep{};
 }
 
 std::string TimerService::SecondsChangeInto(int secInt) {
-  PATCHABLE(TimerService::SecondsChangeInto, secInt);
   constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
   const auto twoDigits = [](int n) { return (n < 10 ? "0" : "") + std::to_string(n); };
   secInt = std::max(secInt, 0);

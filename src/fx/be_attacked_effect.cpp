@@ -7,25 +7,18 @@
 
 namespace QV {
 
-REGISTER(BeAttackedEffect)
-
 namespace {
 constexpr int kHalfShakes = 6;
 constexpr Vec3 kAside{0.01f, 0.01f, 0};
 }  // namespace
 
-bool BeAttackedEffect::Shakes() const {
-  PATCHABLE(BeAttackedEffect::Shakes);
-  return !shaking.Done();
-}
+bool BeAttackedEffect::Shakes() const { return !shaking.Done(); }
 
 void BeAttackedEffect::Begin() {
-  PATCHABLE(BeAttackedEffect::Begin);
   if (shakeFrequence > 0 && !Shakes()) shaking = Run(Shake());
 }
 
 Routine BeAttackedEffect::Shake() {
-  PATCHABLE_ROUTINE(BeAttackedEffect::Shake);
   const Vec3 place = object().localPosition();
   const auto paint = [this](const Color& color) {
     for (auto* picture : object().InChildren<SpriteRenderer>(true)) picture->color = color;

@@ -7,25 +7,16 @@
 
 namespace QV {
 
-REGISTER(CameraBlackWhite, TimeStopCameraNeed)
-
 namespace {
 constexpr float kLastPart = 0.4f;  // it goes so much slower
 }
 
-void CameraBlackWhite::OnEnable() {
-  PATCHABLE(CameraBlackWhite::OnEnable);
-  spreading.Run(this, Spread());
-}
+void CameraBlackWhite::OnEnable() { spreading.Run(this, Spread()); }
 
-void CameraBlackWhite::OnDisable() {
-  PATCHABLE(CameraBlackWhite::OnDisable);
-  spreading.Stop();
-}
+void CameraBlackWhite::OnDisable() { spreading.Stop(); }
 
 // By displayed frames, whatever time does.
 Routine CameraBlackWhite::Spread() {
-  PATCHABLE_ROUTINE(CameraBlackWhite::Spread);
   _Blur = 50;
   for (float t = 0; t < time; t += kFixedStep) {
     thickness = Lerp(2.0f, 5.5f, t / time);
@@ -43,7 +34,6 @@ Routine CameraBlackWhite::Spread() {
 }
 
 void CameraBlackWhite::Show(Material& screen) const {
-  PATCHABLE(CameraBlackWhite::Show, screen);
   screen.SetFloat("_DotSize", DotSize);
   screen.SetFloat("_SmoothStart", _SmoothStart);
   screen.SetFloat("_SmoothEnd", _SmoothEnd);
@@ -57,7 +47,6 @@ void CameraBlackWhite::Show(Material& screen) const {
 
 // Told as errors are, so that released games write it down too.
 void TimeStopCameraNeed::OnEnable() {
-  PATCHABLE(TimeStopCameraNeed::OnEnable);
   auto* camera = object().Get<Camera>();
   if (!camera || ReplacementShader.empty()) return;
   camera->replacement = std::make_shared<Material>(ReplacementShader);
@@ -66,7 +55,6 @@ void TimeStopCameraNeed::OnEnable() {
 }
 
 void TimeStopCameraNeed::OnDisable() {
-  PATCHABLE(TimeStopCameraNeed::OnDisable);
   auto* camera = object().Get<Camera>();
   if (!camera) return;
   camera->replacement = nullptr;

@@ -41,7 +41,6 @@ float DotSize(int map) {
 // --- All of it
 
 void SceneCameraMgr::BindLooks() {
-  PATCHABLE(SceneCameraMgr::BindLooks);
   comic = invertCameraTrans ? invertCameraTrans->Get<CameraBlackWhite>() : nullptr;
   if (roleCamera) shadowOnRolePostEffect = roleCamera->object().Get<ShadowOnRolePostEffect>();
   if (!mainCamera) return;
@@ -50,7 +49,6 @@ void SceneCameraMgr::BindLooks() {
 }
 
 void SceneCameraMgr::Show(const std::string& part, bool on) {
-  PATCHABLE(SceneCameraMgr::Show, part, on);
   if (on)
     parts.insert(part);
   else
@@ -59,7 +57,6 @@ void SceneCameraMgr::Show(const std::string& part, bool on) {
 
 // Just before the camera draws: what there is becomes one pass, and what is blurred a small second one.
 void SceneCameraMgr::Arrange() {
-  PATCHABLE(SceneCameraMgr::Arrange);
   Show(kComic, comic && comic->Active());
   if (parts.contains(kComic)) comic->Show(*screen);
 
@@ -95,53 +92,38 @@ void SceneCameraMgr::Arrange() {
 // --- The room
 
 void SceneCameraMgr::OpenScreenCircle(float size, float smooth) {
-  PATCHABLE(SceneCameraMgr::OpenScreenCircle, size, smooth);
   screen->SetFloat("size", size);
   screen->SetFloat("smoothness", smooth);
   Show(kCorners, true);
 }
 
-void SceneCameraMgr::CloseScreenCircle() {
-  PATCHABLE(SceneCameraMgr::CloseScreenCircle);
-  Show(kCorners, false);
-}
+void SceneCameraMgr::CloseScreenCircle() { Show(kCorners, false); }
 
 void SceneCameraMgr::OpenSaturation(float brightness, float saturation, float contrast) {
-  PATCHABLE(SceneCameraMgr::OpenSaturation, brightness, saturation, contrast);
   screen->SetFloat("brightness", brightness);
   screen->SetFloat("saturation", saturation);
   screen->SetFloat("contrast", contrast);
   Show(kColors, true);
 }
 
-void SceneCameraMgr::CloseSaturation() {
-  PATCHABLE(SceneCameraMgr::CloseSaturation);
-  Show(kColors, false);
-}
+void SceneCameraMgr::CloseSaturation() { Show(kColors, false); }
 
 void SceneCameraMgr::OpenFilmColor() {
-  PATCHABLE(SceneCameraMgr::OpenFilmColor);
   screen->SetFloat("gamma", kFilmGamma);
   Show(kFilm, true);
 }
 
-void SceneCameraMgr::CloseFilmColor() {
-  PATCHABLE(SceneCameraMgr::CloseFilmColor);
-  Show(kFilm, false);
-}
+void SceneCameraMgr::CloseFilmColor() { Show(kFilm, false); }
 
 void SceneCameraMgr::OpenShadow() {
-  PATCHABLE(SceneCameraMgr::OpenShadow);
   if (shadowOnRolePostEffect) shadowOnRolePostEffect->SetEnabled(true);
 }
 
 void SceneCameraMgr::CloseShadow() {
-  PATCHABLE(SceneCameraMgr::CloseShadow);
   if (shadowOnRolePostEffect) shadowOnRolePostEffect->SetEnabled(false);
 }
 
 void SceneCameraMgr::CloseMapEffect() {
-  PATCHABLE(SceneCameraMgr::CloseMapEffect);
   CloseScreenCircle();
   CloseFilmColor();
   CloseSaturation();
@@ -150,18 +132,11 @@ void SceneCameraMgr::CloseMapEffect() {
 
 // --- Bars
 
-void SceneCameraMgr::FlatView() {
-  PATCHABLE(SceneCameraMgr::FlatView);
-  barsTarget = kBarHeight;
-}
+void SceneCameraMgr::FlatView() { barsTarget = kBarHeight; }
 
-void SceneCameraMgr::UnFlatView() {
-  PATCHABLE(SceneCameraMgr::UnFlatView);
-  barsTarget = 0;
-}
+void SceneCameraMgr::UnFlatView() { barsTarget = 0; }
 
 void SceneCameraMgr::MoveBars() {
-  PATCHABLE(SceneCameraMgr::MoveBars);
   if (bars == barsTarget) return;
   bars = MoveToward(bars, barsTarget, kBarSpeed * kFixedStep);
   screen->SetFloat("bars", bars);
@@ -171,7 +146,6 @@ void SceneCameraMgr::MoveBars() {
 // --- Event scripts
 
 void SceneCameraMgr::OpenEffect(const std::shared_ptr<CameraOperation>& operation) {
-  PATCHABLE(SceneCameraMgr::OpenEffect, operation);
   currentOperationList.push_back(operation);
   const ECameraEffect effect = operation->cameraEffect;
   const bool blurs = effect == ECameraEffect::Blur_movie || effect == ECameraEffect::Blur_blurry;
@@ -192,7 +166,6 @@ void SceneCameraMgr::OpenEffect(const std::shared_ptr<CameraOperation>& operatio
 }
 
 void SceneCameraMgr::CloseEffect(ECameraEffect effect) {
-  PATCHABLE(SceneCameraMgr::CloseEffect, effect);
   std::erase_if(currentOperationList, [effect](const auto& each) { return each->cameraEffect == effect; });
   if (effectCompDic.erase(effect) == 0) return;
   Show(nameOf(effect), false);
@@ -203,7 +176,6 @@ void SceneCameraMgr::CloseEffect(ECameraEffect effect) {
 
 // It never passes its last strength.
 void SceneCameraMgr::FadeBlur() {
-  PATCHABLE(SceneCameraMgr::FadeBlur);
   if (!blurNext || (blurTime += kFixedStep) < kBlurInterval) return;
   blurTime = 0;
   movieBlur = *blurNext / kBlurMost * kBlurRadius;
@@ -215,18 +187,11 @@ void SceneCameraMgr::FadeBlur() {
 
 // --- Behind a screen
 
-void SceneCameraMgr::OpenBlur() {
-  PATCHABLE(SceneCameraMgr::OpenBlur);
-  blurMovie = true;
-}
+void SceneCameraMgr::OpenBlur() { blurMovie = true; }
 
-void SceneCameraMgr::CloseBlur() {
-  PATCHABLE(SceneCameraMgr::CloseBlur);
-  blurMovie = false;
-}
+void SceneCameraMgr::CloseBlur() { blurMovie = false; }
 
 void SceneCameraMgr::ShowEdges(const Color& color) {
-  PATCHABLE(SceneCameraMgr::ShowEdges, color);
   const float both = color.a + edges.a;
   if (both > 0) edges = Lerp(edges, color, color.a / both).WithAlpha(std::min(both, 1.0f));
 }
@@ -234,26 +199,22 @@ void SceneCameraMgr::ShowEdges(const Color& color) {
 // --- Stopped time
 
 void SceneCameraMgr::OpenTimeStop() {
-  PATCHABLE(SceneCameraMgr::OpenTimeStop);
   if (timeStopGo) timeStopGo->SetActive(true);
   OpenComic();
 }
 
 void SceneCameraMgr::CloseTimeStop() {
-  PATCHABLE(SceneCameraMgr::CloseTimeStop);
   CloseComic();
   if (timeStopGo) timeStopGo->SetActive(false);
 }
 
 void SceneCameraMgr::OpenComic() {
-  PATCHABLE(SceneCameraMgr::OpenComic);
   if (!comic) return;
   comic->SetEnabled(true);
   comic->DotSize = DotSize(static_cast<int>(MapMgr::nowMapId));
 }
 
 void SceneCameraMgr::CloseComic() {
-  PATCHABLE(SceneCameraMgr::CloseComic);
   if (comic) comic->SetEnabled(false);
 }
 

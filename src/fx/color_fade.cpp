@@ -6,8 +6,6 @@
 
 namespace QVFw {
 
-REGISTER(ColorFade)
-
 void ColorFade::Cover(const Color& color, std::function<void()> covered) {
   color_ = color;
   covering_ = true;

@@ -14,9 +14,6 @@
 
 namespace QV {
 
-REGISTER(ParticleSize, ParticleSortingOrder, ParticleDeactive, FireGunAdjust, ObjectScale, AutoHide,
-         DestroyLater, dynamicShadow, GunShiAni, ParticleMove, ShouHuAni, HaiLangShiTing)
-
 namespace {
 constexpr float kGrows = 0.2f;
 constexpr int kRises = 11;
@@ -27,7 +24,6 @@ constexpr float kFastest = 15, kRestsFor = 1.5f;  // the boulder
 // --- Particles
 
 void ParticleSize::Init(float newScale) {
-  PATCHABLE(ParticleSize::Init, newScale);
   if (newScale <= 0 || newScale == particleScale) return;
   const float factor = particleScale > 0 ? newScale / particleScale : newScale;
   particleScale = newScale;
@@ -44,25 +40,19 @@ void ParticleSize::Init(float newScale) {
 }
 
 void ParticleSortingOrder::OnCreate() {
-  PATCHABLE(ParticleSortingOrder::OnCreate);
   for (const auto* particles : object().InChildren<ParticleSystem>(true))
     selfnum.push_back(particles->sortingOrder);
 }
 
-void ParticleSortingOrder::OnEnable() {
-  PATCHABLE(ParticleSortingOrder::OnEnable);
-  Set(sorting);
-}
+void ParticleSortingOrder::OnEnable() { Set(sorting); }
 
 void ParticleSortingOrder::Set(int order) {
-  PATCHABLE(ParticleSortingOrder::Set, order);
   const auto all = object().InChildren<ParticleSystem>(true);
   for (std::size_t i = 0; i < std::min(all.size(), selfnum.size()); ++i)
     all[i]->sortingOrder = order + selfnum[i];
 }
 
 void ParticleDeactive::OnUpdate() {
-  PATCHABLE(ParticleDeactive::OnUpdate);
   bool over = true;
   for (auto* particles : object().InChildren<ParticleSystem>()) {
     over = over && particles->IsStopped();
@@ -75,13 +65,9 @@ void ParticleDeactive::OnUpdate() {
   if (over) object().SetActive(false);
 }
 
-void FireGunAdjust::OnEnable() {
-  PATCHABLE(FireGunAdjust::OnEnable);
-  Adjust(0);
-}
+void FireGunAdjust::OnEnable() { Adjust(0); }
 
 void FireGunAdjust::Adjust(float newAngleRate) {
-  PATCHABLE(FireGunAdjust::Adjust, newAngleRate);
   if (newAngleRate > 0) angleRate = newAngleRate;
   const auto set = [this](ParticleSystem* particles, float angle, float count) {
     if (!particles) return;
@@ -98,7 +84,6 @@ void FireGunAdjust::Adjust(float newAngleRate) {
 }
 
 void ParticleMove::OnUpdate() {
-  PATCHABLE(ParticleMove::OnUpdate);
   const auto* particles = object().Get<ParticleSystem>();
   if (!particles || !particles->IsPaused()) return;
   Log("攻击加成特效");
@@ -107,7 +92,6 @@ void ParticleMove::OnUpdate() {
 }
 
 Routine ParticleMove::Rise() {
-  PATCHABLE_ROUTINE(ParticleMove::Rise);
   for (int i = 0; i < kRises; ++i) {
     co_await Seconds{kRiseTime};
     object().SetPosition(object().position() + object().up() * kRise);
@@ -115,7 +99,6 @@ Routine ParticleMove::Rise() {
 }
 
 void ShouHuAni::Play() {
-  PATCHABLE(ShouHuAni::Play);
   timer = 0;
   play = true;
 }
@@ -123,30 +106,23 @@ void ShouHuAni::Play() {
 // --- Things
 
 void ObjectScale::Scale(Vec3 value) {
-  PATCHABLE(ObjectScale::Scale, value);
   growth.Run(this, Animate(Clock::Game, kGrows, [self = Ref<Object>(&object()), value](float share) {
                if (self) self->SetLocalScale(value * share);
              }));
 }
 
-void AutoHide::OnEnable() {
-  PATCHABLE(AutoHide::OnEnable);
-  timeCount = 0;
-}
+void AutoHide::OnEnable() { timeCount = 0; }
 
 void AutoHide::OnUpdate() {
-  PATCHABLE(AutoHide::OnUpdate);
   timeCount += FrameTime();
   if (timeCount >= activeTime) object().SetActive(false);
 }
 
 void DestroyLater::OnCreate() {
-  PATCHABLE(DestroyLater::OnCreate);
   After(lifetime, this, [this] { Destroy(&object()); });
 }
 
 void dynamicShadow::OnUpdate() {
-  PATCHABLE(dynamicShadow::OnUpdate);
   const Hero* hero = PlayerService::Instance()->Hero.get();
   auto* light = object().Get<Light2D>();
   if (!hero || !light) return;
@@ -155,19 +131,16 @@ void dynamicShadow::OnUpdate() {
 }
 
 void HaiLangShiTing::OnStart() {
-  PATCHABLE(HaiLangShiTing::OnStart);
   if (auto* picture = object().Get<SpriteRenderer>()) num = picture->OwnMaterial().Float("_Speed");
 }
 
 // --- The boulder
 
 Vec2 GunShiAni::Towards(const Ref<Object>& point) const {
-  PATCHABLE(GunShiAni::Towards, point);
   return oPoint && point ? (point->position() - oPoint->position()).XY().Normalized() : Vec2{};
 }
 
 void GunShiAni::OnFixedUpdate() {
-  PATCHABLE(GunShiAni::OnFixedUpdate);
   object().SetAngle(object().angle() + angle * rotateSpeed);
   rotateSpeed = std::min(rotateSpeed + angularAcceleration, kFastest);
   auto* body = object().Get<Body>();
@@ -177,7 +150,6 @@ void GunShiAni::OnFixedUpdate() {
 }
 
 void GunShiAni::OnTriggerEnter(Collider& other) {
-  PATCHABLE(GunShiAni::OnTriggerEnter, other);
   const std::string& zone = other.object().name;
   if (zone == "停止点") After(kRestsFor, this, [this] { Restart(); });
   if (zone == "起落点") isFalling = true;
@@ -188,7 +160,6 @@ void GunShiAni::OnTriggerEnter(Collider& other) {
 }
 
 void GunShiAni::Restart() {
-  PATCHABLE(GunShiAni::Restart);
   if (bornPoint) object().SetPosition(bornPoint->position());
   if (auto* body = object().Get<Body>()) body->velocity = {};
   rotateSpeed = 0;

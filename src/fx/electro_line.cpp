@@ -5,8 +5,6 @@
 
 namespace QV {
 
-REGISTER(ElectroLine)
-
 namespace {
 
 constexpr float kThick = 0.2f;  // where sparks fly
@@ -26,7 +24,6 @@ constexpr const char* kFarGlow = "Electro_p2_glow_01";
 }  // namespace
 
 void ElectroLine::OnFixedUpdate() {
-  PATCHABLE(ElectroLine::OnFixedUpdate);
   if (!target) return;
   const Vec3 from = object().position(), to = target->position();
   if (Object* glow = QVHelper::FindChildNode(&object(), kFarGlow)) glow->SetPosition(to);

@@ -8,15 +8,12 @@
 
 namespace QV {
 
-REGISTER(FlipService)
-
 namespace {
 constexpr Color kCover{0.114f, 0.114f, 0.122f, 1};
 constexpr float kFillSeconds = 3;
 }  // namespace
 
 void FlipService::Init() {
-  PATCHABLE(FlipService::Init);
   UIService* screens = UIService::Instance();
   if (!screens->UiRoot()) return;
   fadeScreen = screens->UiRoot()->FirstInChildren<ColorFade>();
@@ -25,7 +22,6 @@ void FlipService::Init() {
 
 void FlipService::FadeScreenColorIn(std::function<void()> outComplete, bool hasProgress,
                                     std::optional<Color> color) {
-  PATCHABLE(FlipService::FadeScreenColorIn, outComplete, hasProgress, color);
   if (progressRoutine) progressRoutine->Stop();
   progressRoutine.reset();
   if (uiProgress) uiProgress->SetActive(hasProgress);
@@ -38,26 +34,22 @@ void FlipService::FadeScreenColorIn(std::function<void()> outComplete, bool hasP
 }
 
 void FlipService::FadeScreenColorOut() {
-  PATCHABLE(FlipService::FadeScreenColorOut);
   FinishProgress();
   if (fadeScreen) fadeScreen->Uncover();
 }
 
 bool FlipService::IsCovered() {
-  PATCHABLE_STATIC(FlipService::IsCovered);
   const ColorFade* fade = Instance()->fadeScreen.get();
   return fade && fade->IsClosed();
 }
 
 void FlipService::UpdateProgress(float rate) {
-  PATCHABLE(FlipService::UpdateProgress, rate);
   if (!uiProgress) return;
   auto* bar = uiProgress->FirstInChildren<Slider>(true);
   if (bar) bar->SetValue(rate);
 }
 
 void FlipService::FinishProgress() {
-  PATCHABLE(FlipService::FinishProgress);
   if (!progressRoutine) return;
   progressRoutine->Stop();
   progressRoutine.reset();
@@ -65,7 +57,6 @@ void FlipService::FinishProgress() {
 }
 
 Routine FlipService::ChangeProgress() {
-  PATCHABLE_ROUTINE(FlipService::ChangeProgress);
   const double start = World::Get().RealTime();
   for (double elapsed = 0; elapsed < kFillSeconds; elapsed = World::Get().RealTime() - start) {
     UpdateProgress(static_cast<float>(elapsed / kFillSeconds));
@@ -74,7 +65,6 @@ Routine FlipService::ChangeProgress() {
 }
 
 Routine FlipService::HandleFlip(Ref<ColorFade> transitionBase, float timeDelay) {
-  PATCHABLE_ROUTINE(FlipService::HandleFlip, transitionBase, timeDelay);
   if (!transitionBase) co_return;
   transitionBase->Cover(kCover, nullptr);
   if (timeDelay < 0) co_return;

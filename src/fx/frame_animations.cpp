@@ -8,9 +8,6 @@
 
 namespace QV {
 
-REGISTER(SpriteArrayAnimation, ComposeArrayAnimation, MultiArrayAnimation, TextureArrayAnimation,
-         SpriteAlphaAnimation, SpriteAlphaRoleAnimation, RedFlag, QVSpriteCycle, QVSpriteCycleParallax)
-
 namespace {
 constexpr float kOutWaits = 1;
 constexpr float kAlphaStep = 0.06f;
@@ -29,7 +26,6 @@ bool Waits(float& delay, float& timeCount) {
 // --- SpriteArrayAnimation
 
 void SpriteArrayAnimation::OnEnable() {
-  PATCHABLE(SpriteArrayAnimation::OnEnable);
   stop = backward = false;
   index = held = 0;
   delayCount = delay;
@@ -38,17 +34,12 @@ void SpriteArrayAnimation::OnEnable() {
 }
 
 void SpriteArrayAnimation::OnFixedUpdate() {
-  PATCHABLE(SpriteArrayAnimation::OnFixedUpdate);
   if (!stop) ShowFrame();
 }
 
-void SpriteArrayAnimation::Stop() {
-  PATCHABLE(SpriteArrayAnimation::Stop);
-  stop = true;
-}
+void SpriteArrayAnimation::Stop() { stop = true; }
 
 void SpriteArrayAnimation::End() {
-  PATCHABLE(SpriteArrayAnimation::End);
   stop = true;
   if (endEvent) endEvent();
   if (inactiveWhenStop) object().SetActive(false);
@@ -56,7 +47,6 @@ void SpriteArrayAnimation::End() {
 }
 
 void SpriteArrayAnimation::ShowFrame() {
-  PATCHABLE(SpriteArrayAnimation::ShowFrame);
   auto* picture = object().Get<SpriteRenderer>();
   const int count = static_cast<int>(spriteArr.size());
   if (stop && picture && !picture->sprite && count > 0) picture->sprite = spriteArr.back();
@@ -81,7 +71,6 @@ void SpriteArrayAnimation::ShowFrame() {
 }
 
 void ComposeArrayAnimation::OnCreate() {
-  PATCHABLE(ComposeArrayAnimation::OnCreate);
   const auto once = spriteArr;
   spriteArr.insert(spriteArr.end(), once.begin(), once.end());
   const std::size_t others = std::min(addtitionArr.size(), spriteArr.size());
@@ -89,7 +78,6 @@ void ComposeArrayAnimation::OnCreate() {
 }
 
 void MultiArrayAnimation::OnEnable() {
-  PATCHABLE(MultiArrayAnimation::OnEnable);
   nowIndex = 0;
   for (const auto& animation : animationArr)
     if (animation) {
@@ -99,7 +87,6 @@ void MultiArrayAnimation::OnEnable() {
 }
 
 void MultiArrayAnimation::OnFixedUpdate() {
-  PATCHABLE(MultiArrayAnimation::OnFixedUpdate);
   if (nowIndex < animationArr.size() && (!animationArr[nowIndex] || animationArr[nowIndex]->stop)) {
     if (animationArr[nowIndex]) animationArr[nowIndex]->object().SetActive(false);
     ++nowIndex;
@@ -110,34 +97,22 @@ void MultiArrayAnimation::OnFixedUpdate() {
 
 // --- TextureArrayAnimation
 
-void TextureArrayAnimation::Play() {
-  PATCHABLE(TextureArrayAnimation::Play);
-  isPlay = true;
-}
+void TextureArrayAnimation::Play() { isPlay = true; }
 
-void TextureArrayAnimation::Pause() {
-  PATCHABLE(TextureArrayAnimation::Pause);
-  isPlay = false;
-}
+void TextureArrayAnimation::Pause() { isPlay = false; }
 
 void TextureArrayAnimation::PlayBack() {
-  PATCHABLE(TextureArrayAnimation::PlayBack);
   index = 0;
   isPlay = true;
 }
 
 float TextureArrayAnimation::PlayTime() const {
-  PATCHABLE(TextureArrayAnimation::PlayTime);
   return static_cast<float>(textureArr.size()) * SecondsOf(frameRate);
 }
 
-void TextureArrayAnimation::OnDisable() {
-  PATCHABLE(TextureArrayAnimation::OnDisable);
-  PlayBack();
-}
+void TextureArrayAnimation::OnDisable() { PlayBack(); }
 
 void TextureArrayAnimation::OnFixedUpdate() {
-  PATCHABLE(TextureArrayAnimation::OnFixedUpdate);
   auto* widget = object().Get<TextureWidget>();
   const int count = static_cast<int>(textureArr.size());
   if (!widget || count == 0) return;
@@ -162,34 +137,22 @@ void TextureArrayAnimation::OnFixedUpdate() {
 
 // --- SpriteAlphaAnimation
 
-void SpriteAlphaAnimation::OnStart() {
-  PATCHABLE(SpriteAlphaAnimation::OnStart);
-  now = from;
-}
+void SpriteAlphaAnimation::OnStart() { now = from; }
 
-void SpriteAlphaAnimation::OnDisable() {
-  PATCHABLE(SpriteAlphaAnimation::OnDisable);
-  Reset();
-}
+void SpriteAlphaAnimation::OnDisable() { Reset(); }
 
 void SpriteAlphaAnimation::OnFixedUpdate() {
-  PATCHABLE(SpriteAlphaAnimation::OnFixedUpdate);
   if (!stop) ShowFrame();
 }
 
 void SpriteAlphaAnimation::Reset() {
-  PATCHABLE(SpriteAlphaAnimation::Reset);
   timeCount = 0;
   stop = false;
 }
 
-void SpriteAlphaAnimation::Stop() {
-  PATCHABLE(SpriteAlphaAnimation::Stop);
-  stop = true;
-}
+void SpriteAlphaAnimation::Stop() { stop = true; }
 
 void SpriteAlphaAnimation::ShowFrame() {
-  PATCHABLE(SpriteAlphaAnimation::ShowFrame);
   if (now <= to) {
     stop = true;
     if (endEvent) endEvent();
@@ -209,7 +172,6 @@ void SpriteAlphaAnimation::ShowFrame() {
 }
 
 void SpriteAlphaRoleAnimation::Direction(EDirection direction) {
-  PATCHABLE(SpriteAlphaRoleAnimation::Direction, direction);
   const std::shared_ptr<Sprite> looks[] = {nullptr, up,          upOblique, leftRight, downOblique,
                                            down,    downOblique, leftRight, upOblique};
   const auto facing = static_cast<std::size_t>(direction);
@@ -223,7 +185,6 @@ void SpriteAlphaRoleAnimation::Direction(EDirection direction) {
 // --- RedFlag
 
 void RedFlag::OnUpdate() {
-  PATCHABLE(RedFlag::OnUpdate);
   auto* picture = object().Get<SpriteRenderer>();
   timeCount += FrameTime();
   if (!picture || spriteArr.empty() || timeCount < interval) return;
@@ -234,13 +195,9 @@ void RedFlag::OnUpdate() {
 
 // --- QVSpriteCycle
 
-void QVSpriteCycle::OnCreate() {
-  PATCHABLE(QVSpriteCycle::OnCreate);
-  SetPosition(0);
-}
+void QVSpriteCycle::OnCreate() { SetPosition(0); }
 
 void QVSpriteCycle::SetPosition(float position) {
-  PATCHABLE(QVSpriteCycle::SetPosition, position);
   const float size = object().localScale().x;
   mPosition = size > 0 ? position / size : position;
   std::vector<Object*> tiles;
@@ -259,13 +216,9 @@ void QVSpriteCycle::SetPosition(float position) {
   }
 }
 
-float QVSpriteCycle::Position() const {
-  PATCHABLE(QVSpriteCycle::Position);
-  return mPosition;
-}
+float QVSpriteCycle::Position() const { return mPosition; }
 
 void QVSpriteCycleParallax::OnUpdate() {
-  PATCHABLE(QVSpriteCycleParallax::OnUpdate);
   auto* row = object().Get<QVSpriteCycle>();
   if (row && target) row->SetPosition(target->position().x * factorX);
 }

@@ -27,12 +27,9 @@ class GoneWhenOff : public Component {
  public:
   RECORD(GoneWhenOff)
   void OnDisable() override {
-    PATCHABLE(GoneWhenOff::OnDisable);
     if (!object().activeSelf()) Destroy(&object());
   }
 };
-
-REGISTER(FollowTarget, GoCacheService, GoneWhenOff)
 
 namespace {
 
@@ -86,14 +83,12 @@ std::shared_ptr<Template> PatternOf(const std::string& path) {
 // --- FollowTarget
 
 void FollowTarget::Follow(Object* target, Vec3 offset) {
-  PATCHABLE(FollowTarget::Follow, maybe(target), offset);
   target_ = target;
   offset_ = offset;
   OnLateUpdate();
 }
 
 void FollowTarget::OnLateUpdate() {
-  PATCHABLE(FollowTarget::OnLateUpdate);
   if (target_) object().SetPosition(target_->position() + offset_);
 }
 
@@ -113,7 +108,6 @@ GoCacheService::Store& GoCacheService::StoreOf(std::size_t pool) {
 }
 
 Object* GoCacheService::Get(std::size_t pool) {
-  PATCHABLE(GoCacheService::Get, pool);
   MakeAhead(pool, 1);
   auto& [ahead, lent, pattern] = StoreOf(pool);
   if (ahead.empty()) return nullptr;
@@ -124,7 +118,6 @@ Object* GoCacheService::Get(std::size_t pool) {
 }
 
 void GoCacheService::MakeAhead(std::size_t pool, int count) {
-  PATCHABLE(GoCacheService::MakeAhead, pool, count);
   auto& [ahead, lent, pattern] = StoreOf(pool);
   std::erase_if(ahead, [](const Ref<Object>& one) { return !one; });
   if (!pattern) pattern = PatternOf(RowOf(pool).path);
@@ -137,7 +130,6 @@ void GoCacheService::MakeAhead(std::size_t pool, int count) {
 }
 
 void GoCacheService::Place(Object& fresh, std::size_t pool) {
-  PATCHABLE(GoCacheService::Place, fresh, pool);
   const Row row = RowOf(pool);
   if (row.folder == MapRoot) {
     if (MapMgr* map = GameFacade::GetMapMgr()) fresh.SetParent(map->nowMapTrans.get());
@@ -151,7 +143,6 @@ void GoCacheService::Place(Object& fresh, std::size_t pool) {
 }
 
 Object* GoCacheService::GetCacheGo(List& list) {
-  PATCHABLE(GoCacheService::GetCacheGo, &list);
   for (auto one = list.begin(); one != list.end();) {
     if (!*one)
       one = list.erase(one);
@@ -164,13 +155,11 @@ Object* GoCacheService::GetCacheGo(List& list) {
 }
 
 void GoCacheService::ClearAndDestroyList(List& list) {
-  PATCHABLE(GoCacheService::ClearAndDestroyList, &list);
   for (const Ref<Object>& one : std::exchange(list, {}))
     if (one) Destroy(one.get());
 }
 
 Object* GoCacheService::GetCacheParent(ECacheFolder folder) {
-  PATCHABLE(GoCacheService::GetCacheParent, folder);
   const auto* manager = Game::Get()->RetrieveMediator<GameSceneManager>(SceneManager::NAME);
   Object* root = manager ? manager->goCacheParent.get() : nullptr;
   if (!root || folder == ECacheFolder::None) return root;
@@ -179,12 +168,10 @@ Object* GoCacheService::GetCacheParent(ECacheFolder folder) {
 }
 
 void GoCacheService::RecycleGo(Object* go) {
-  PATCHABLE(GoCacheService::RecycleGo, maybe(go));
   if (go) go->SetActive(false);
 }
 
 void GoCacheService::ClearAll() {
-  PATCHABLE(GoCacheService::ClearAll);
   if (!ahead) ahead = assets::LoadAhead(WhatPlayShows());
   for (Store& store : stores) {
     ClearAndDestroyList(store.ahead);
@@ -207,17 +194,13 @@ Pool::Pool(std::string path, std::string component)
   PATCHABLE_NEW(Pool, this->path, this->component);
 }
 
-Object* Pool::Get() const {
-  PATCHABLE(Pool::Get);
-  return GoCacheService::Instance()->Get(number);
-}
+Object* Pool::Get() const { return GoCacheService::Instance()->Get(number); }
 
 const std::vector<const Pool*>& AllPools() { return Registered(); }
 
 // --- Dolls
 
 std::vector<Doll*> GoCacheService::Dolls() {
-  PATCHABLE(GoCacheService::Dolls);
   std::vector<Doll*> dolls;
   for (const Ref<Doll>& doll : dollList)
     if (doll) dolls.push_back(doll.get());
@@ -225,7 +208,6 @@ std::vector<Doll*> GoCacheService::Dolls() {
 }
 
 void GoCacheService::InitDoll(int index) {
-  PATCHABLE(GoCacheService::InitDoll, index);
   if (GetDollByIndex(index)) return;
   const auto pattern = PatternOf("Prefabs/Characters/Prop/娃娃");
   if (!pattern) return;
@@ -235,13 +217,9 @@ void GoCacheService::InitDoll(int index) {
   dollList.back()->dollIndex = index;
 }
 
-bool GoCacheService::CheckDollAvailable() {
-  PATCHABLE(GoCacheService::CheckDollAvailable);
-  return std::ranges::any_of(Dolls(), &Doll::usable);
-}
+bool GoCacheService::CheckDollAvailable() { return std::ranges::any_of(Dolls(), &Doll::usable); }
 
 Doll* GoCacheService::GetDoll() {
-  PATCHABLE(GoCacheService::GetDoll);
   Doll* last = nullptr;
   for (Doll* doll : Dolls()) {
     const bool ready = doll->usable && !doll->object().activeSelf();
@@ -251,14 +229,12 @@ Doll* GoCacheService::GetDoll() {
 }
 
 Doll* GoCacheService::GetDollByIndex(int index) {
-  PATCHABLE(GoCacheService::GetDollByIndex, index);
   const auto dolls = Dolls();
   const auto found = std::ranges::find(dolls, index, &Doll::dollIndex);
   return found == dolls.end() ? nullptr : *found;
 }
 
 std::vector<Doll*> GoCacheService::GetDollActive() {
-  PATCHABLE(GoCacheService::GetDollActive);
   auto dolls = Dolls();
   std::erase_if(dolls, [](const Doll* doll) { return !doll->object().activeSelf(); });
   return dolls;
@@ -268,7 +244,6 @@ std::vector<Doll*> GoCacheService::GetDollActive() {
 
 Object* GoCacheService::GetBeAttackEffect(EBeAttackEffect effectType, Object* followTarget,
                                           Vec3 followOffset) {
-  PATCHABLE(GoCacheService::GetBeAttackEffect, effectType, maybe(followTarget), followOffset);
   const auto pick = [&]() -> Object* {
     switch (effectType) {
       case EBeAttackEffect::飞鸟:
@@ -293,22 +268,18 @@ Object* GoCacheService::GetBeAttackEffect(EBeAttackEffect effectType, Object* fo
 }
 
 Object* GoCacheService::GetSkillRange(int characterId) {
-  PATCHABLE(GoCacheService::GetSkillRange, characterId);
   return characterId == kDoll || QVHelper::IsPlayer(characterId) ? GetIndicatorPlayer() : GetIndicatorEnemy();
 }
 
 Object* GoCacheService::GetSmokeShell(int type) {
-  PATCHABLE(GoCacheService::GetSmokeShell, type);
   return type == 1 ? GetSmokeBomb1() : type == 2 ? GetSmokeBomb2() : nullptr;
 }
 
 Object* GoCacheService::GetDollRange(int line) {
-  PATCHABLE(GoCacheService::GetDollRange, line);
   return line == 1 ? GetDollRangeA() : line == 2 ? GetDollRangeB() : nullptr;
 }
 
 void GoCacheService::InitPlayerGo(int playerId) {
-  PATCHABLE(GoCacheService::InitPlayerGo, playerId);
   if (playerId == static_cast<int>(EPlayerId::红莲)) {
     for (const PoolNumber pool : {kGetAttackJiFeng, kGetAttackFeiNiaoCharge, kGetAttackFeiNiao})
       MakeAhead(pool, 1);
@@ -320,7 +291,6 @@ void GoCacheService::InitPlayerGo(int playerId) {
 }
 
 void GoCacheService::InitEnemyGo(int enemies) {
-  PATCHABLE(GoCacheService::InitEnemyGo, enemies);
   enemies = std::min(enemies, 200);
   MakeAhead(kGetBeAttackDefault, enemies);
   MakeAhead(kGetNumber, 2 * enemies);

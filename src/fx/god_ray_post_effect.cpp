@@ -8,7 +8,6 @@
 
 namespace QV {
 
-REGISTER(GodRayPostEffect)
 static const engine::CanBeEmpty optional(GodRayPostEffect::description(), {"lightNode"});
 
 std::string GodRayShader(int blurIteration, int downSample) {
@@ -38,7 +37,6 @@ std::string GodRayShader(int blurIteration, int downSample) {
 }
 
 void GodRayPostEffect::OnEnable() {
-  PATCHABLE(GodRayPostEffect::OnEnable);
   targetCamera = CameraFor(object());
   if (!targetCamera) return;
   material_ = std::make_shared<Material>(GodRayShader(blurIteration, downSample));
@@ -46,12 +44,10 @@ void GodRayPostEffect::OnEnable() {
 }
 
 void GodRayPostEffect::OnDisable() {
-  PATCHABLE(GodRayPostEffect::OnDisable);
   if (targetCamera) std::erase(targetCamera->passes, material_);
 }
 
 void GodRayPostEffect::OnLateUpdate() {
-  PATCHABLE(GodRayPostEffect::OnLateUpdate);
   if (!targetCamera) return;
   const Vec3 place = lightNode ? targetCamera->WorldToViewport(lightNode->position()) : Vec3{0.5f, 0.5f, 0};
   material_->SetVector("lamp", place);

@@ -2,15 +2,9 @@
 
 namespace QV {
 
-REGISTER(ImpulseSource)
-
-void ImpulseSource::Raise(Vec3 position, Vec3 velocity) {
-  PATCHABLE(ImpulseSource::Raise, position, velocity);
-  (*Raised())(position, velocity * strength);
-}
+void ImpulseSource::Raise(Vec3 position, Vec3 velocity) { (*Raised())(position, velocity * strength); }
 
 Event<Vec3, Vec3>* ImpulseSource::Raised() {
-  PATCHABLE_STATIC(ImpulseSource::Raised);
   static Event<Vec3, Vec3> raised;
   return &raised;
 }

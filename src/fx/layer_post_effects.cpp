@@ -7,8 +7,6 @@
 
 namespace QV {
 
-REGISTER(OutlinePostEffect, ShadowOnRolePostEffect)
-
 namespace {
 
 constexpr const char* kOutlined = "Additional";
@@ -35,7 +33,6 @@ std::string SoftLight(int iteration) {
 // --- Outlines
 
 void OutlinePostEffect::OnEnable() {
-  PATCHABLE(OutlinePostEffect::OnEnable);
   const auto* camera = object().Get<Camera>();
   if (additionalCam || !camera) return;
   additionalCam = NewLayerCamera("additionalCam", object(), *camera, kOutlined);
@@ -46,7 +43,6 @@ void OutlinePostEffect::OnEnable() {
 }
 
 bool OutlinePostEffect::Draw() {
-  PATCHABLE(OutlinePostEffect::Draw);
   if (!additionalCam || !IsAnythingOn(kOutlined)) return false;
   DrawLayer(*additionalCam, downSample);
   light = Filtered(additionalCam->target, *soften_);
@@ -56,7 +52,6 @@ bool OutlinePostEffect::Draw() {
 // --- Shade
 
 void ShadowOnRolePostEffect::OnStart() {
-  PATCHABLE(ShadowOnRolePostEffect::OnStart);
   const auto* camera = object().Get<Camera>();
   if (!camera) return;
   shadowcam = NewLayerCamera("_cam", object(), *camera, kShade);
@@ -64,7 +59,6 @@ void ShadowOnRolePostEffect::OnStart() {
 }
 
 bool ShadowOnRolePostEffect::Draw() {
-  PATCHABLE(ShadowOnRolePostEffect::Draw);
   if (!shadowcam || !rolecam || !IsAnythingOn(kShade)) return false;
   DrawLayer(*shadowcam, downSample);
   DrawLayer(*rolecam, downSample);

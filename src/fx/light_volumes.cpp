@@ -12,8 +12,6 @@
 
 namespace QV {
 
-REGISTER(VolumetricShadow, VolumeRayMarchingLight, ShadowVolumeExtrusion_1)
-
 namespace {
 
 // Lines of sight begin at the eye and go one unit deep for each unit of `at`. Everything stands on the room's plane, and
@@ -79,13 +77,11 @@ std::string AirShader(int downSample) {
 }
 
 std::uint8_t VolumetricShadow::GetDitherColor(int place) {
-  PATCHABLE_STATIC(VolumetricShadow::GetDitherColor, place);
   constexpr std::array kOrder{0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5};
   return static_cast<std::uint8_t>(kOrder[place & 15] * 0.0625f * 255);
 }
 
 void VolumetricShadow::OnEnable() {
-  PATCHABLE(VolumetricShadow::OnEnable);
   cam = CameraFor(object());
   if (!cam) return;
   std::vector<std::uint32_t> pixels;
@@ -102,13 +98,11 @@ void VolumetricShadow::OnEnable() {
 }
 
 void VolumetricShadow::OnDisable() {
-  PATCHABLE(VolumetricShadow::OnDisable);
   if (cam) std::erase(cam->passes, mat);
   if (casters) Destroy(&casters->object());
 }
 
 void VolumetricShadow::OnLateUpdate() {
-  PATCHABLE(VolumetricShadow::OnLateUpdate);
   if (!cam || !casters || !sun) return;
   FitTarget(*casters, downSample);
   mat->SetTexture("casters", casters->target);
@@ -133,13 +127,9 @@ void VolumetricShadow::OnLateUpdate() {
 
 // --- Haze
 
-void VolumeRayMarchingLight::OnEnable() {
-  PATCHABLE(VolumeRayMarchingLight::OnEnable);
-  lightComponent = object().GetOrAdd<Light2D>();
-}
+void VolumeRayMarchingLight::OnEnable() { lightComponent = object().GetOrAdd<Light2D>(); }
 
 void VolumeRayMarchingLight::OnUpdate() {
-  PATCHABLE(VolumeRayMarchingLight::OnUpdate);
   auto* picture = object().Get<Renderer>();
   const Camera* camera = Camera::Main();
   if (!picture || !picture->material || !lightComponent || !camera) return;
@@ -155,13 +145,11 @@ void VolumeRayMarchingLight::OnUpdate() {
 // --- Shadows
 
 void ShadowVolumeExtrusion_1::OnDisable() {
-  PATCHABLE(ShadowVolumeExtrusion_1::OnDisable);
   if (extrusionMat) extrusionMat->SetColor("_LightPosition", {0, 0, 0, 0});
 }
 
 // As the camera sees it, but with its depth turned round.
 void ShadowVolumeExtrusion_1::OnLateUpdate() {
-  PATCHABLE(ShadowVolumeExtrusion_1::OnLateUpdate);
   const Camera* camera = CameraFor(object());
   if (!camera || !shadowLight || !extrusionMat) return;
   const bool lamp = shadowLight->Get<Light2D>();

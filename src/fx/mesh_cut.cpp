@@ -8,8 +8,6 @@
 
 namespace QV {
 
-REGISTER(MeshCut, MeshPiece, BreakRect)
-
 namespace {
 
 constexpr std::array<Vec3, 4> kCorners{Vec3{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}};
@@ -57,21 +55,18 @@ constexpr float kFlashTime = 0.3f, kRestsAfter = 2;
 // --- The picture
 
 void MeshCut::OnCreate() {
-  PATCHABLE(MeshCut::OnCreate);
   meshrender = object().GetOrAdd<MeshRenderer>();
   selflayer = meshrender->sortingOrder;
   if (sprite) ShowPart(*meshrender, *sprite, {kCorners.begin(), kCorners.end()}, {});
 }
 
 void MeshCut::Show() {
-  PATCHABLE(MeshCut::Show);
   if (!meshrender) return;  // never shown yet: it begins like that
   meshrender->SetEnabled(true);
   meshrender->sortingOrder = MapPlane::Order(sortinglayeradd + selflayer);
 }
 
 void MeshCut::DollExplosion() {
-  PATCHABLE(MeshCut::DollExplosion);
   if (!sprite) return;
   ran = Vec3{Random(-0.5f, 0.5f), Random(-0.5f, 0.5f)} * nearcenterl;
   int number = 0;
@@ -94,7 +89,6 @@ void MeshCut::DollExplosion() {
 }
 
 void MeshCut::Explode() {
-  PATCHABLE(MeshCut::Explode);
   const Vec3 middle = object().LocalToWorld().Point(ran + offset);
   for (auto* piece : object().InChildren<MeshPiece>()) {
     if (std::exchange(piece->flies, true)) continue;
@@ -104,32 +98,25 @@ void MeshCut::Explode() {
 }
 
 void MeshCut::Explosion() {
-  PATCHABLE(MeshCut::Explosion);
   for (auto* piece : object().InChildren<MeshPiece>()) piece->Push(ran, force, mass);
 }
 
 // --- Its pieces
 
-void MeshPiece::StartBoom() {
-  PATCHABLE(MeshPiece::StartBoom);
-  Run(Boom());
-}
+void MeshPiece::StartBoom() { Run(Boom()); }
 
 void MeshPiece::Push(Vec3 from, float force, float mass) {
-  PATCHABLE(MeshPiece::Push, from, force, mass);
   const Vec3 way = object().position() - from;
   const float share = std::max(0.0f, 1 - way.Length() / kReach);
   speed += way.Normalized() * (force * share * kFixedStep / (mass > 0 ? mass : 1));
 }
 
 void MeshPiece::OnUpdate() {
-  PATCHABLE(MeshPiece::OnUpdate);
   if (falls) speed.y -= kGravity * FrameTime();
   object().SetPosition(object().position() + speed * FrameTime());
 }
 
 Routine MeshPiece::Boom() {
-  PATCHABLE_ROUTINE(MeshPiece::Boom);
   const float stretch = Random(0.8f, 1.0f);
   bool stared = false;
   for (float age = 0; age < kShrinkTime; age += FrameTime()) {
@@ -152,13 +139,11 @@ Routine MeshPiece::Boom() {
 // --- When it breaks
 
 void BreakRect::OnCreate() {
-  PATCHABLE(BreakRect::OnCreate);
   mc = object().FirstInChildren<MeshCut>(true);
   Paint(alpha);
 }
 
 void BreakRect::Paint(float toAlpha, int flashFrame) {
-  PATCHABLE(BreakRect::Paint, toAlpha, flashFrame);
   auto* picture = mc ? mc->object().Get<MeshRenderer>() : nullptr;
   if (!picture) return;
   const auto more = static_cast<float>(flashFrame);
@@ -166,7 +151,6 @@ void BreakRect::Paint(float toAlpha, int flashFrame) {
 }
 
 void BreakRect::Birth() {
-  PATCHABLE(BreakRect::Birth);
   lifetime = 0;
   CanBoomByPlayer = true;
   isDie = false;
@@ -177,14 +161,12 @@ void BreakRect::Birth() {
 }
 
 Routine BreakRect::BirthLight() {
-  PATCHABLE_ROUTINE(BreakRect::BirthLight);
   co_await Animate(Clock::Game, kFlashTime, [this](float k) {
     if (!isDie) Paint(alpha * k);
   });
 }
 
 void BreakRect::OnUpdate() {
-  PATCHABLE(BreakRect::OnUpdate);
   lifetime += FrameTime();
   if (lifetime <= lifetimeMax || isDie) return;
   CanBoomByPlayer = false;
@@ -192,18 +174,15 @@ void BreakRect::OnUpdate() {
 }
 
 void BreakRect::Boom() {
-  PATCHABLE(BreakRect::Boom);
   if (CanBoomByPlayer) BoomForce();
 }
 
 void BreakRect::BoomForce() {
-  PATCHABLE(BreakRect::BoomForce);
   isDie = true;
   Run(Stop());
 }
 
 Routine BreakRect::Stop() {
-  PATCHABLE_ROUTINE(BreakRect::Stop);
   Run(Light());
   ShowFor(kBoomStays, boom, object().position());
   co_await Seconds{Explosiondelay};
@@ -215,7 +194,6 @@ Routine BreakRect::Stop() {
 }
 
 Routine BreakRect::Light() {
-  PATCHABLE_ROUTINE(BreakRect::Light);
   int frame = 0;
   for (float time = 0; time < kFlashTime; time += FrameTime()) {
     Paint(colorCurve.At(time), ++frame);

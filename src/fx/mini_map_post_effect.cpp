@@ -6,8 +6,6 @@
 
 namespace QV {
 
-REGISTER(MiniMapPostEffect, MiniMapBaseCamera, PostEffectCullMask)
-
 namespace {
 
 constexpr const char* kMask = "MiniMapMask";
@@ -38,7 +36,6 @@ Camera* NewShapeCamera(const std::string& name, Object& at, const Camera& like, 
 }  // namespace
 
 void MiniMapPostEffect::OnStart() {
-  PATCHABLE(MiniMapPostEffect::OnStart);
   auto* camera = object().Get<Camera>();
   if (!camera) return;
   colorCamera = NewShapeCamera("_cam", object(), *camera, colorShader);
@@ -52,7 +49,6 @@ void MiniMapPostEffect::OnStart() {
 }
 
 void MiniMapPostEffect::Render() {
-  PATCHABLE(MiniMapPostEffect::Render);
   if (!colorCamera || !mapIcoCamera) return;
   const bool hasShape = IsAnythingOn(kMask);
   if (hasShape) DrawLayer(*colorCamera, downSample);
@@ -64,7 +60,6 @@ void MiniMapPostEffect::Render() {
 // --- The shape alone
 
 void MiniMapBaseCamera::OnStart() {
-  PATCHABLE(MiniMapBaseCamera::OnStart);
   auto* camera = object().Get<Camera>();
   if (!camera) return;
   colorCamera = NewShapeCamera("ColorCam", object(), *camera, colorShader);
@@ -79,16 +74,12 @@ void MiniMapBaseCamera::OnStart() {
 }
 
 void MiniMapBaseCamera::Render() {
-  PATCHABLE(MiniMapBaseCamera::Render);
   if (!colorCamera) return;
   colorCamera->target = renderTexture;
   colorCamera->DrawNow();
   colorCamera->target = renderTexture2;
 }
 
-void PostEffectCullMask::OnStart() {
-  PATCHABLE(PostEffectCullMask::OnStart);
-  SetEnabled(false);
-}
+void PostEffectCullMask::OnStart() { SetEnabled(false); }
 
 }  // namespace QV

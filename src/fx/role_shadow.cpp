@@ -7,8 +7,6 @@
 
 namespace QV {
 
-REGISTER(RoleShadow)
-
 namespace {
 
 constexpr float kAside = 1.5f;                // how much of the world that shows: to each side of his feet,
@@ -20,14 +18,12 @@ constexpr float kFlat = 0.5f;                      // the ground is seen from as
 }  // namespace
 
 void RoleShadow::Init(SpriteRenderer& role, int sortOrder) {
-  PATCHABLE(RoleShadow::Init, role, sortOrder);
   roleSprite = &role;
   sortingOrder = sortOrder;
 }
 
 // See ShadowVolumeExtrusion_1.
 Vec2 RoleShadow::Fall(Vec3 feet, const Camera& camera) const {
-  PATCHABLE(RoleShadow::Fall, feet, camera);
   const Color light = material ? material->Get("_LightPosition") : Color{0, 0, 0, 0};
   const Vec3 place{light.r, light.g, -light.b};
   if (place == Vec3{}) return fall;
@@ -38,7 +34,6 @@ Vec2 RoleShadow::Fall(Vec3 feet, const Camera& camera) const {
 }
 
 void RoleShadow::Draw(DrawList& list, const Camera& camera) {
-  PATCHABLE(RoleShadow::Draw, &list, camera);
   const auto* caster = roleSprite ? roleSprite->object().InParents<Character>() : nullptr;
   if (!caster || !camera.Sees(roleSprite->object().layer)) return;  // small maps leave people out
   if (!camera.CanSee(caster->object().position(), kHigh)) return;

@@ -38,7 +38,6 @@ SceneCameraMgr::~SceneCameraMgr() {
 }
 
 void SceneCameraMgr::OnAwake() {
-  PATCHABLE(SceneCameraMgr::OnAwake);
   SubMgr::OnAwake();
   const Object* rig = World::Get().Find("AllCamera");
   if (!rig) return LogError("AllCamera");
@@ -61,7 +60,6 @@ void SceneCameraMgr::OnAwake() {
 
 // The window may get another shape at any time, even while the game is paused.
 void SceneCameraMgr::OnUpdate() {
-  PATCHABLE(SceneCameraMgr::OnUpdate);
   edges = {0, 0, 0, 0};  // who shows them says so in every frame, however often that is drawn
   const float half = HalfWidth(cameraQy);
   if (half == cameraQx || !virtualCameraTrans) return;
@@ -71,7 +69,6 @@ void SceneCameraMgr::OnUpdate() {
 }
 
 void SceneCameraMgr::OnFixedUpdate() {
-  PATCHABLE(SceneCameraMgr::OnFixedUpdate);
   MoveBars();
   FadeBlur();
   if (!virtualCameraTrans) return;
@@ -84,7 +81,6 @@ void SceneCameraMgr::OnFixedUpdate() {
 // --- Place
 
 void SceneCameraMgr::ResetCameraRange() {
-  PATCHABLE(SceneCameraMgr::ResetCameraRange);
   cameraZ = QVConfig::mapZ;
   offsetCameraZ = 0;
   cameraQy = std::tan(QVConfig::cameraDeg / 2 * kDegrees) * QVConfig::mapZ;
@@ -94,7 +90,6 @@ void SceneCameraMgr::ResetCameraRange() {
 }
 
 void SceneCameraMgr::SetCameraRange(float posZ, bool setStretch) {
-  PATCHABLE(SceneCameraMgr::SetCameraRange, posZ, setStretch);
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map || QVConfig::mapZ == 0) return;
   const MapMgr::Range x = map->GetMapRangeX(), y = map->GetMapRangeY();
@@ -114,14 +109,12 @@ void SceneCameraMgr::SetCameraRange(float posZ, bool setStretch) {
 }
 
 Vec3 SceneCameraMgr::LimitCameraPos(Vec3 cameraPos) {
-  PATCHABLE(SceneCameraMgr::LimitCameraPos, cameraPos);
   const float z = std::max(std::min(cameraPos.z, QVConfig::mapZ - kPlaneSpace), minStretchZ);
   SetCameraRange(z, false);
   return {std::clamp(cameraPos.x, minX, maxX), std::clamp(cameraPos.y, minY, maxY), z};
 }
 
 void SceneCameraMgr::SetCameraPos(Vec3 pos, bool checkLimit) {
-  PATCHABLE(SceneCameraMgr::SetCameraPos, pos, checkLimit);
   if (!virtualCameraTrans) return;
   if (checkLimit) pos = LimitCameraPos(pos);
   virtualCameraTrans->SetPosition(pos);
@@ -130,14 +123,12 @@ void SceneCameraMgr::SetCameraPos(Vec3 pos, bool checkLimit) {
 }
 
 bool SceneCameraMgr::IsInView(Vec3 worldPos) const {
-  PATCHABLE(SceneCameraMgr::IsInView, worldPos);
   if (!mainCamera) return false;
   const Vec3 seen = mainCamera->WorldToViewport(worldPos);
   return seen.z > 0 && seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
 }
 
 Vec3 SceneCameraMgr::RadomWordPosInView() const {
-  PATCHABLE(SceneCameraMgr::RadomWordPosInView);
   if (!mainCamera) return {};
   const float x = Random(0.0f, 0.9f), y = Random(0.0f, 0.9f);
   return mainCamera->ViewportToWorld({x, y, QVConfig::mapZ});
@@ -146,7 +137,6 @@ Vec3 SceneCameraMgr::RadomWordPosInView() const {
 // --- Following
 
 void SceneCameraMgr::HandleHero() {
-  PATCHABLE(SceneCameraMgr::HandleHero);
   if (!MapMgr::MapIsValid || StoppedTime::IsChangingPlaces() || QVConfig::cameraLock) return;
   PlayerService& players = *PlayerService::Instance();
   const auto place = players.GetControllerPos();
@@ -169,7 +159,6 @@ void SceneCameraMgr::HandleHero() {
 }
 
 void SceneCameraMgr::SetBind(int characterId, RoleCharacter* role) {
-  PATCHABLE(SceneCameraMgr::SetBind, characterId, maybe(role));
   MapMgr* map = GameFacade::GetMapMgr();
   if (!role && map) role = map->FoundRole(characterId);
   if (!role || !role->modelFollow || !virtualCamera) return;
@@ -179,7 +168,6 @@ void SceneCameraMgr::SetBind(int characterId, RoleCharacter* role) {
 }
 
 void SceneCameraMgr::SetUnBind() {
-  PATCHABLE(SceneCameraMgr::SetUnBind);
   moveType = ECameraMoveType::None;
   if (virtualCamera) virtualCamera->follow = nullptr;
 }
@@ -187,7 +175,6 @@ void SceneCameraMgr::SetUnBind() {
 // --- Moves
 
 void SceneCameraMgr::MoveBySpeed(Vec3 mov, float seconds) {
-  PATCHABLE(SceneCameraMgr::MoveBySpeed, mov, seconds);
   SetUnBind();
   MoveVect3 = mov;
   costTime = seconds;
@@ -197,25 +184,21 @@ void SceneCameraMgr::MoveBySpeed(Vec3 mov, float seconds) {
 }
 
 void SceneCameraMgr::MoveByDistance(Vec3 mov, float seconds) {
-  PATCHABLE(SceneCameraMgr::MoveByDistance, mov, seconds);
   if (seconds > 0) return MoveBySpeed(mov / seconds, seconds);
   if (virtualCameraTrans) SetCameraPos(virtualCameraTrans->position() + mov, true);
   Arrive();
 }
 
 void SceneCameraMgr::MoveByTarget(Vec3 targetPos, float seconds) {
-  PATCHABLE(SceneCameraMgr::MoveByTarget, targetPos, seconds);
   if (virtualCameraTrans) MoveByDistance(targetPos - virtualCameraTrans->position(), seconds);
 }
 
 void SceneCameraMgr::Arrive() {
-  PATCHABLE(SceneCameraMgr::Arrive);
   isStop = true;
   moveType = ECameraMoveType::None;
 }
 
 void SceneCameraMgr::HandleMove() {
-  PATCHABLE(SceneCameraMgr::HandleMove);
   if (now >= costTime) return Arrive();
   const Vec3 place = virtualCameraTrans->position();
   if (place.z < minStretchZ || place.z > QVConfig::mapZ) Arrive();

@@ -5,10 +5,7 @@
 
 namespace QV {
 
-REGISTER(ScreenEdges)
-
 void ScreenEdges::OnLateUpdate() {
-  PATCHABLE(ScreenEdges::OnLateUpdate);
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->ShowEdges(color);
 }
 

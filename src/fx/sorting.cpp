@@ -6,8 +6,6 @@
 
 namespace QV {
 
-REGISTER(TextureSortingOrder, GroundDepth)
-
 static constexpr float kDepthPerHeight = 0.02f;
 
 void SetOrder(const Object& object, int order) {
@@ -19,12 +17,10 @@ void RaiseOrder(const Object& object, int by) {
 }
 
 void TextureSortingOrder::OnStart() {
-  PATCHABLE(TextureSortingOrder::OnStart);
   if (auto* picture = object().Get<Renderer>()) picture->sortingOrder = MapPlane::Order(startSortingOrder);
 }
 
 void GroundDepth::OnLateUpdate() {
-  PATCHABLE(GroundDepth::OnLateUpdate);
   const Object* ground = object().parent();
   Vec3 place = object().localPosition();
   place.z = ground ? ground->localPosition().y * kDepthPerHeight : 0;

@@ -6,7 +6,6 @@
 
 namespace QV {
 
-REGISTER(VirtualCamera)
 static const engine::CanBeEmpty optional(VirtualCamera::description(), {"follow"});
 
 namespace {
@@ -14,20 +13,15 @@ constexpr float kShakeSize = 0.15f, kShakeTime = 0.35f, kShakesPerSecond = 9;
 }
 
 void VirtualCamera::OnEnable() {
-  PATCHABLE(VirtualCamera::OnEnable);
   shaking_ = ImpulseSource::Raised()->Add([this](Vec3, Vec3 velocity) {
     shake_ = velocity * kShakeSize;
     since_ = 0;
   });
 }
 
-void VirtualCamera::OnDisable() {
-  PATCHABLE(VirtualCamera::OnDisable);
-  shaking_.Remove();
-}
+void VirtualCamera::OnDisable() { shaking_.Remove(); }
 
 void VirtualCamera::OnLateUpdate() {
-  PATCHABLE(VirtualCamera::OnLateUpdate);
   if (follow) {
     Vec3 wanted = follow->position() - Vec3{0, 0, cameraDistance};
     if (limit) wanted = limit(wanted);

@@ -71,13 +71,11 @@ FLIPPED(Float, float)
 FLIPPED(Double, double)
 
 void ByteStreamBuff::Write_Bytes(const std::string& _data) {
-  PATCHABLE(ByteStreamBuff::Write_Bytes, _data);
   Write(static_cast<std::int32_t>(_data.size()));
   writer->WriteBytes(_data);
 }
 
 std::string ByteStreamBuff::Read_Bytes() {
-  PATCHABLE(ByteStreamBuff::Read_Bytes);
   const auto count = Read<std::int32_t>();
   if (count < 0) throw std::runtime_error("A block cannot have " + std::to_string(count) + " bytes.");
   const auto here = stream->tellg();
@@ -86,39 +84,28 @@ std::string ByteStreamBuff::Read_Bytes() {
   return reader->ReadBytes(std::min<std::size_t>(count, left));
 }
 
-void ByteStreamBuff::Write_UTF8String(const std::string& _data) {
-  PATCHABLE(ByteStreamBuff::Write_UTF8String, _data);
-  Write_Bytes(_data);
-}
+void ByteStreamBuff::Write_UTF8String(const std::string& _data) { Write_Bytes(_data); }
 std::string ByteStreamBuff::Read_UTF8String() {
-  PATCHABLE(ByteStreamBuff::Read_UTF8String);
   return NetDataFormatChange::utf8ByteArrayToString(Read_Bytes());
 }
 
-void ByteStreamBuff::Write_UniCodeString(const std::string& _data) {
-  PATCHABLE(ByteStreamBuff::Write_UniCodeString, _data);
-  Write_Bytes(Encode(_data, "UTF-16LE"));
-}
+void ByteStreamBuff::Write_UniCodeString(const std::string& _data) { Write_Bytes(Encode(_data, "UTF-16LE")); }
 std::string ByteStreamBuff::Read_UniCodeString() {
-  PATCHABLE(ByteStreamBuff::Read_UniCodeString);
   const std::string bytes = Read_Bytes();
   return Utf8(Utf16Units(bytes)) + (bytes.size() % 2 ? "\uFFFD" : "");
 }
 
 std::string ByteStreamBuff::flip(std::string _data) {
-  PATCHABLE_STATIC(ByteStreamBuff::flip, _data);
   std::reverse(_data.begin(), _data.end());
   return _data;
 }
 
 std::string ByteStreamBuff::ToArray() const {
-  PATCHABLE(ByteStreamBuff::ToArray);
   if (!stream) throw std::logic_error("This stream is closed.");
   return stream->str();
 }
 
 void ByteStreamBuff::Close() {
-  PATCHABLE(ByteStreamBuff::Close);
   stream.reset();
   writer.reset();
   reader.reset();

@@ -9,10 +9,7 @@
 
 namespace QV {
 
-REGISTER(Client)
-
 void Client::OnStart() {
-  PATCHABLE(Client::OnStart);
   const auto bind = [this](const char* name, void (Client::*operation)()) {
     Object* button = BtnRoot ? BtnRoot->Find(name) : nullptr;
     if (!button) return LogError(std::string("The test client has no button ") + name);
@@ -27,38 +24,23 @@ void Client::OnStart() {
 }
 
 void Client::OnEnable() {
-  PATCHABLE(Client::OnEnable);
   listening_ = MessageCenter::Instance()->AddEventListener(
       eGameLogicEventType::NoticeInfo, [this](const Value& parameter) { CallBack_PoseEvent(parameter); });
 }
 
-void Client::OnDisable() {
-  PATCHABLE(Client::OnDisable);
-  listening_.Remove();
-}
+void Client::OnDisable() { listening_.Remove(); }
 
-void Client::OnQuit() {
-  PATCHABLE(Client::OnQuit);
-  SocketManager::Instance()->Close();
-}
+void Client::OnQuit() { SocketManager::Instance()->Close(); }
 
-void Client::OnButton_Connect() {
-  PATCHABLE(Client::OnButton_Connect);
-  SocketManager::Instance()->Connect(GameConst::IP, GameConst::Port);
-}
+void Client::OnButton_Connect() { SocketManager::Instance()->Connect(GameConst::IP, GameConst::Port); }
 
-void Client::OnButton_DisConnect() {
-  PATCHABLE(Client::OnButton_DisConnect);
-  SocketManager::Instance()->Close();
-}
+void Client::OnButton_DisConnect() { SocketManager::Instance()->Close(); }
 
 void Client::OnButton_PostEvent() {
-  PATCHABLE(Client::OnButton_PostEvent);
   MessageCenter::Instance()->PostEvent(eGameLogicEventType::NoticeInfo, "GameLogicEvent");
 }
 
 std::string Client::OnButton_Binary_SendMsg() {
-  PATCHABLE(Client::OnButton_Binary_SendMsg);
   const auto config = NetConfig::Import();
   ByteStreamBuff login;
   login.Write_UniCodeString(config->testUserName);
@@ -66,13 +48,9 @@ std::string Client::OnButton_Binary_SendMsg() {
   return login.ToArray();
 }
 
-void Client::CallBack_PoseEvent(const Value& _eventParam) {
-  PATCHABLE(Client::CallBack_PoseEvent, _eventParam);
-  QVLogger::Log(_eventParam.ToText());
-}
+void Client::CallBack_PoseEvent(const Value& _eventParam) { QVLogger::Log(_eventParam.ToText()); }
 
 void Client::CallBack_Binary_LoginServer(const std::string& _msgData) {
-  PATCHABLE(Client::CallBack_Binary_LoginServer, _msgData);
   ByteStreamBuff answer(_msgData);
   QVLogger::Log(std::to_string(answer.Read_Int()));
   QVLogger::Log(Value(answer.Read_Float()).ToText());
@@ -81,12 +59,8 @@ void Client::CallBack_Binary_LoginServer(const std::string& _msgData) {
   answer.Close();
 }
 
-void Client::OnButton_Message_SendMsg() { PATCHABLE(Client::OnButton_Message_SendMsg); }
-void Client::CallBack_Message_LoginServer(const std::string& _msgData) {
-  PATCHABLE(Client::CallBack_Message_LoginServer, _msgData);
-}
-void Client::CallBack_Update_Location(const std::string& _msgData) {
-  PATCHABLE(Client::CallBack_Update_Location, _msgData);
-}
+void Client::OnButton_Message_SendMsg() {}
+void Client::CallBack_Message_LoginServer(const std::string& _msgData) {}
+void Client::CallBack_Update_Location(const std::string& _msgData) {}
 
 }  // namespace QV

@@ -37,7 +37,6 @@ MEMBER_ANSWER(int, ClientSocket::Port, port)
 void ClientSocket::Async_Connect(const std::string& ip, int port, CallBack_Connect callback_Connect,
                                  CallBack_Receive callBack_Receive,
                                  CallBack_OnDisconnect callBack_onDisConnect) {
-  PATCHABLE(ClientSocket::Async_Connect, ip, port, callback_Connect, callBack_Receive, callBack_onDisConnect);
   error_Socket = Erro_Socket::SUCCESS;
   if (isConnected_) {
     if (callback_Connect) callback_Connect(false, Erro_Socket::CONNECT_CONNECED_ERROR, "");
@@ -59,7 +58,6 @@ void ClientSocket::Async_Connect(const std::string& ip, int port, CallBack_Conne
 }
 
 void ClientSocket::connectCallback() {
-  PATCHABLE(ClientSocket::connectCallback);
   QVLogger::Log("连接成功");
   isConnected_ = true;
   Receive();
@@ -67,7 +65,6 @@ void ClientSocket::connectCallback() {
 }
 
 void ClientSocket::endCallback(const std::string& error) {
-  PATCHABLE(ClientSocket::endCallback, error);
   if (isConnected_) {
     QVLogger::Log(error.empty() ? "收到字节数为0，连接断开" : error);
     Lose(error.empty() ? Erro_Socket::SOCKET_UNCONNECT : Erro_Socket::RECEIVE_UNSUCCESS_UNKNOW, error);
@@ -81,7 +78,6 @@ void ClientSocket::endCallback(const std::string& error) {
 }
 
 void ClientSocket::Lose(Erro_Socket error, const std::string& exception) {
-  PATCHABLE(ClientSocket::Lose, error, exception);
   clientSocket = nullptr;
   isConnected_ = false;
   if (const auto callback = callBack_Receive) callback(this, false, error, exception, nullptr, "");
@@ -90,12 +86,10 @@ void ClientSocket::Lose(Erro_Socket error, const std::string& exception) {
 // --- Messages
 
 void ClientSocket::Receive() {
-  PATCHABLE(ClientSocket::Receive);
   if (isConnected_) clientSocket->Receive();
 }
 
 void ClientSocket::receiveCallback(const std::vector<sSocketData>& packets) {
-  PATCHABLE(ClientSocket::receiveCallback, packets);
   const auto connection = clientSocket;
   for (const sSocketData& packet : packets) {
     if (clientSocket != connection) return;  // whoever heard the last one hung up
@@ -107,7 +101,6 @@ void ClientSocket::receiveCallback(const std::vector<sSocketData>& packets) {
 }
 
 int ClientSocket::Async_Send(const std::string& sendBuffer, CallBack_Send callBack_Send) {
-  PATCHABLE(ClientSocket::Async_Send, sendBuffer, callBack_Send);
   error_Socket = Erro_Socket::SUCCESS;
   this->callBack_Send = callBack_Send;
   if (isConnected_) {
@@ -121,12 +114,10 @@ int ClientSocket::Async_Send(const std::string& sendBuffer, CallBack_Send callBa
 }
 
 void ClientSocket::sendErrorProcess(const std::string& sendBuffer, const CallBack_Send& callBack_Send) {
-  PATCHABLE(ClientSocket::sendErrorProcess, sendBuffer, callBack_Send);
   if (!callBack_Send || callBack_Send(this, false, error_Socket, "") != 1) addConnectTask();
 }
 
 void ClientSocket::sendCallback(const std::string& error) {
-  PATCHABLE(ClientSocket::sendCallback, error);
   if (!error.empty()) QVLogger::Log(error);
   const auto outcome = error.empty() ? Erro_Socket::SUCCESS : Erro_Socket::SEND_UNSUCCESS_UNKNOW;
   if (const auto callback = callBack_Send) callback(this, true, outcome, error);
@@ -135,7 +126,6 @@ void ClientSocket::sendCallback(const std::string& error) {
 // --- Disconnecting
 
 void ClientSocket::Async_Disconnect(CallBack_Disconnect callBack_Disconnect) {
-  PATCHABLE(ClientSocket::Async_Disconnect, callBack_Disconnect);
   error_Socket = Erro_Socket::SUCCESS;
   const auto connection = std::exchange(clientSocket, nullptr);
   if (!std::exchange(isConnected_, false)) {
@@ -156,7 +146,6 @@ void ClientSocket::Async_Disconnect(CallBack_Disconnect callBack_Disconnect) {
 }
 
 void ClientSocket::endReceive() {
-  PATCHABLE(ClientSocket::endReceive);
   if (!isConnected_) return;
   clientSocket->Close();
   QVLogger::Log("连接断开");
@@ -164,7 +153,6 @@ void ClientSocket::endReceive() {
 }
 
 void ClientSocket::reset() {
-  PATCHABLE(ClientSocket::reset);
   removeConnectTask();
   isReConnecting = isConnected_ = false;
   if (clientSocket) std::exchange(clientSocket, nullptr)->Close();
@@ -175,32 +163,27 @@ void ClientSocket::reset() {
 // --- Reconnecting
 
 void ClientSocket::reConnect(CallBack_Connect callBack_ReConnect) {
-  PATCHABLE(ClientSocket::reConnect, callBack_ReConnect);
   _callBack_ReConnect = std::move(callBack_ReConnect);
   reConnectCallback();
 }
 
 void ClientSocket::reConnectCallback() {
-  PATCHABLE_OVERLOAD(void(ClientSocket::*)(), ClientSocket::reConnectCallback);
   Async_ReConnect([this](bool success, Erro_Socket error, const std::string& exception) {
     CallBack_MyReConnect(success, error, exception);
   });
 }
 
 void ClientSocket::CallBack_MyReConnect(bool success, Erro_Socket error, const std::string& exception) {
-  PATCHABLE(ClientSocket::CallBack_MyReConnect, success, error, exception);
   if (const auto callback = _callBack_ReConnect) callback(success, error, exception);
 }
 
 void ClientSocket::Async_ReConnect(CallBack_Connect callback_Connect) {
-  PATCHABLE(ClientSocket::Async_ReConnect, callback_Connect);
   removeConnectTask();
   connectTask_ = ConnectTask::Start(_id, addressIP, port, std::move(callback_Connect));
   if (TaskSystem::haveInstance()) TaskSystem::Get()->addTask(connectTask_);
 }
 
 void ClientSocket::addConnectTask() {
-  PATCHABLE(ClientSocket::addConnectTask);
   isReConnecting = true;
   Async_ReConnect([this](bool success, Erro_Socket error, const std::string& exception) {
     reConnectCallback(success, error, exception);
@@ -208,14 +191,11 @@ void ClientSocket::addConnectTask() {
 }
 
 void ClientSocket::removeConnectTask() {
-  PATCHABLE(ClientSocket::removeConnectTask);
   const auto task = std::exchange(connectTask_, nullptr);
   if (task && TaskSystem::haveInstance()) TaskSystem::Get()->removeTask(task);
 }
 
 void ClientSocket::reConnectCallback(bool success, Erro_Socket error, const std::string& exception) {
-  PATCHABLE_OVERLOAD(void(ClientSocket::*)(bool, Erro_Socket, const std::string&),
-                     ClientSocket::reConnectCallback, success, error, exception);
   QVLogger::Log("reConnectCallback " + Outcome(success, error, exception, " "));
   if (success) {
     isReConnecting = false;
@@ -230,7 +210,6 @@ void ClientSocket::reConnectCallback(bool success, Erro_Socket error, const std:
 }
 
 std::string ClientSocket::MemCpy(std::string des, const std::string& sou, int start, int length) {
-  PATCHABLE_STATIC(ClientSocket::MemCpy, des, sou, start, length);
   const auto at = static_cast<std::size_t>(start), size = static_cast<std::size_t>(length);
   if (size > sou.size() || at > des.size() || size > des.size() - at)
     throw std::out_of_range("The bytes do not fit.");
@@ -241,7 +220,6 @@ std::string ClientSocket::MemCpy(std::string des, const std::string& sou, int st
 
 std::shared_ptr<ConnectTask> ConnectTask::Start(int id, const std::string& ip, int port,
                                                 CallBack_Connect callback) {
-  PATCHABLE_STATIC(ConnectTask::Start, id, ip, port, callback);
   auto task = std::make_shared<ConnectTask>();
   task->_id = id;
   task->_callBack = std::move(callback);
@@ -255,7 +233,6 @@ std::shared_ptr<ConnectTask> ConnectTask::Start(int id, const std::string& ip, i
 }
 
 void ConnectTask::connectCallback(bool success, Erro_Socket error, const std::string& exception) {
-  PATCHABLE(ConnectTask::connectCallback, success, error, exception);
   _isSuccess = success;
   _error = error;
   _exception = exception;
@@ -263,7 +240,6 @@ void ConnectTask::connectCallback(bool success, Erro_Socket error, const std::st
 }
 
 bool ConnectTask::update(float interval) {
-  PATCHABLE(ConnectTask::update, interval);
   constexpr float kPatience = 30;
   NetSystem& net = *NetSystem::Get();
   if (!std::exchange(_isShowWaiting, true)) try {
@@ -285,7 +261,6 @@ bool ConnectTask::update(float interval) {
 }
 
 void ConnectTask::disable() {
-  PATCHABLE(ConnectTask::disable);
   LDTask::disable();
   _callBack = nullptr;
   if (std::exchange(_isShowWaiting, false) && NetSystem::haveInstance()) NetSystem::Get()->UIHideWaiting();

@@ -7,7 +7,6 @@ namespace QV {
 static const PerRun perRun(Encryption::key, Encryption::_isUseEncryption);
 
 std::string Encryption::NetMsgEncryp(std::string byteMessage) {
-  PATCHABLE_STATIC(Encryption::NetMsgEncryp, byteMessage);
   if (!_isUseEncryption) return byteMessage;
   if (key.empty()) {
     LogOnce("Data/network.gdata has no key: nothing is sent or read.");
@@ -17,13 +16,9 @@ std::string Encryption::NetMsgEncryp(std::string byteMessage) {
   return byteMessage;
 }
 
-std::string Encryption::NetMsgDecryp(std::string byteMessage) {
-  PATCHABLE_STATIC(Encryption::NetMsgDecryp, byteMessage);
-  return NetMsgEncryp(std::move(byteMessage));
-}
+std::string Encryption::NetMsgDecryp(std::string byteMessage) { return NetMsgEncryp(std::move(byteMessage)); }
 
 std::string Encryption::NetMsgDecrypWithoutCopy(std::string byteMessage) {
-  PATCHABLE_STATIC(Encryption::NetMsgDecrypWithoutCopy, byteMessage);
   return NetMsgEncryp(std::move(byteMessage));
 }
 

@@ -8,7 +8,6 @@ namespace QV {
 static const PerRun perRun(GameConst::IP, GameConst::HttpIP, GameConst::LoginIP, GameConst::domain);
 
 void GameConst::Init(const NetConfig& config) {
-  PATCHABLE_STATIC(GameConst::Init, config);
   if (!config.gameServer.empty()) IP = config.gameServer;
   HttpIP = config.httpServer;
   LoginIP = config.loginServer;

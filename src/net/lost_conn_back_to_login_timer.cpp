@@ -11,19 +11,14 @@ LostConnBackToLoginTimer::LostConnBackToLoginTimer(LostConnCallBack callback)
 }
 
 void LostConnBackToLoginTimer::beginTimer() {
-  PATCHABLE(LostConnBackToLoginTimer::beginTimer);
   since_ = World::Get().RealTime();
   QVLogger::Log("lost connect timer begin,game will go to login after " +
                 std::to_string(gameSvrLostConnectReturnLgoinTime_) + " milisecond");
 }
 
-void LostConnBackToLoginTimer::stopTimer() {
-  PATCHABLE(LostConnBackToLoginTimer::stopTimer);
-  since_.reset();
-}
+void LostConnBackToLoginTimer::stopTimer() { since_.reset(); }
 
 void LostConnBackToLoginTimer::update() {
-  PATCHABLE(LostConnBackToLoginTimer::update);
   if (!since_ || (World::Get().RealTime() - *since_) * 1000 <= gameSvrLostConnectReturnLgoinTime_) return;
   stopTimer();
   if (callback_) callback_();

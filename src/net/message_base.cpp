@@ -7,7 +7,6 @@
 namespace QV {
 
 void MessageBase::Execute(const Notification& notification) {
-  PATCHABLE(MessageBase::Execute, notification);
   if (notification.body.Empty()) throw Misfit(notification.name + " came without a message");
   const auto message = notification.body.Expect<sEvent_NetMessageData>();
   if (message._errorcode != 0)
@@ -17,13 +16,11 @@ void MessageBase::Execute(const Notification& notification) {
 }
 
 void MessageBase::NotifyError(const ErrorMsgInfo& info) {
-  PATCHABLE(MessageBase::NotifyError, info);
   Game::Get()->SendNotification(QVEventType::SHOW_FLOAT_TEXT,
                                 LDUtils::getLanguageString(ErrorCodeNUM + info._errorCode));
 }
 
 std::string MessageBase::GetByteString(const std::string& bytes) {
-  PATCHABLE_STATIC(MessageBase::GetByteString, bytes);
   std::string text;
   for (const unsigned char byte : bytes) text += " " + std::to_string(byte);
   return text;

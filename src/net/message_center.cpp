@@ -2,25 +2,19 @@
 
 namespace QV {
 
-REGISTER(MessageCenter)
-
 Token MessageCenter::AddEventListener(eGameLogicEventType _eventType, Callback_GameLogic_Handle _callback) {
-  PATCHABLE(MessageCenter::AddEventListener, _eventType, _callback);
   return _gameLogic_EventList[_eventType].Add(std::move(_callback));
 }
 
 void MessageCenter::RemoveEventListener(eGameLogicEventType _eventType, Token _callback) {
-  PATCHABLE(MessageCenter::RemoveEventListener, _eventType, _callback);
   _callback.Remove();
 }
 
 void MessageCenter::PostEvent(eGameLogicEventType _eventType, const Value& data) {
-  PATCHABLE(MessageCenter::PostEvent, _eventType, data);
   _gameLogic_EventList[_eventType](data);
 }
 
 void MessageCenter::OnUpdate() {
-  PATCHABLE(MessageCenter::OnUpdate);
   if (!_netMessageDataQueue.empty())
     QVLogger::Log("messagecenter count:" + std::to_string(_netMessageDataQueue.size()));
   for (const auto& event : std::exchange(_gameLogicDataQueue, {}))

@@ -17,7 +17,6 @@ std::string Bytes(T number) {
 // --- Packets to the server
 
 std::string NetDataFormatChange::SocketDataToBytes(const sSocketData& tmpSocketData) {
-  PATCHABLE_STATIC(NetDataFormatChange::SocketDataToBytes, tmpSocketData);
   const sSocketData& data = tmpSocketData;
   const std::string user = stringToASCIIByteArray(data._userid);
   if (user.size() < Constants::HEAD_USERID_LEN) throw std::invalid_argument("The user's id is too short.");
@@ -32,7 +31,6 @@ std::string NetDataFormatChange::SocketDataToBytes(const sSocketData& tmpSocketD
 }
 
 std::string NetDataFormatChange::modifySeq(std::string buff, std::uint64_t seq) {
-  PATCHABLE_STATIC(NetDataFormatChange::modifySeq, buff, seq);
   NumberAt<std::uint64_t>(buff, 6);  // is there room?
   return buff.replace(6, sizeof seq, Bytes(seq));
 }
@@ -53,27 +51,21 @@ NUMBER(std::uint16_t, uInt16ToByte, byteToUInt16)
 NUMBER(float, floatToByte, byteTofloat)
 NUMBER(std::uint64_t, uint64ToByte, byteToUint64)
 
-float NetDataFormatChange::mSecondToSecondConverter(float milliseconds) {
-  PATCHABLE_STATIC(NetDataFormatChange::mSecondToSecondConverter, milliseconds);
-  return milliseconds / 1000;
-}
+float NetDataFormatChange::mSecondToSecondConverter(float milliseconds) { return milliseconds / 1000; }
 
 // --- Texts
 
 std::string NetDataFormatChange::ASCIIByteArrayToString(const std::string& characters) {
-  PATCHABLE_STATIC(NetDataFormatChange::ASCIIByteArrayToString, characters);
   std::string text = characters;
   for (char& c : text)
     if (c & 0x80) c = '?';
   return text;
 }
 std::string NetDataFormatChange::ASCIIByteListToString(const ByteList& characters) {
-  PATCHABLE_STATIC(NetDataFormatChange::ASCIIByteListToString, characters);
   return ASCIIByteArrayToString({characters.begin(), characters.end()});
 }
 
 std::string NetDataFormatChange::utf8ByteArrayToString(const std::string& characters) {
-  PATCHABLE_STATIC(NetDataFormatChange::utf8ByteArrayToString, characters);
   std::string text;
   for (std::string_view rest = characters; !rest.empty();) {
     const std::string_view letter = rest;
@@ -83,34 +75,25 @@ std::string NetDataFormatChange::utf8ByteArrayToString(const std::string& charac
   return text;
 }
 std::string NetDataFormatChange::utf8ByteListToString(const ByteList& characters) {
-  PATCHABLE_STATIC(NetDataFormatChange::utf8ByteListToString, characters);
   return utf8ByteArrayToString({characters.begin(), characters.end()});
 }
 std::string NetDataFormatChange::utf8FixedLengthByteArrayToString(const std::string& characters) {
-  PATCHABLE_STATIC(NetDataFormatChange::utf8FixedLengthByteArrayToString, characters);
   return utf8ByteArrayToString(characters.substr(0, characters.find('\0')));
 }
 
 std::string NetDataFormatChange::stringToASCIIByteArray(const std::string& str) {
-  PATCHABLE_STATIC(NetDataFormatChange::stringToASCIIByteArray, str);
   return Encode(str, "ASCII");
 }
 NetDataFormatChange::ByteList NetDataFormatChange::stringToASCIIByteList(const std::string& str) {
-  PATCHABLE_STATIC(NetDataFormatChange::stringToASCIIByteList, str);
   const std::string bytes = stringToASCIIByteArray(str);
   return {bytes.begin(), bytes.end()};
 }
-std::string NetDataFormatChange::stringToUtf8ByteArray(const std::string& str) {
-  PATCHABLE_STATIC(NetDataFormatChange::stringToUtf8ByteArray, str);
-  return str;
-}
+std::string NetDataFormatChange::stringToUtf8ByteArray(const std::string& str) { return str; }
 NetDataFormatChange::ByteList NetDataFormatChange::stringToUtf8ByteList(const std::string& str) {
-  PATCHABLE_STATIC(NetDataFormatChange::stringToUtf8ByteList, str);
   return {str.begin(), str.end()};
 }
 
 std::string NetDataFormatChange::ConnectBytes(const std::string& data1, const std::string& data2) {
-  PATCHABLE_STATIC(NetDataFormatChange::ConnectBytes, data1, data2);
   return data1 + data2;
 }
 

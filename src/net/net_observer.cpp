@@ -4,10 +4,8 @@
 
 namespace QV {
 
-REGISTER(NetTest)
-
 void NetObserver::addObservers(NetSystem* net) { PATCHABLE_STATIC(NetObserver::addObservers, net); }
 
-void NetTest::OnLogin() { PATCHABLE(NetTest::OnLogin); }
+void NetTest::OnLogin() {}
 
 }  // namespace QV

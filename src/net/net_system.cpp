@@ -46,10 +46,7 @@ PackHead HeadOf(const std::string& packet) { return NetDataFormatChange::BytesTo
 
 }  // namespace
 
-std::uint64_t SendMsgInfo::getindex() const {
-  PATCHABLE(SendMsgInfo::getindex);
-  return HeadOf(_sendBuff).seq;
-}
+std::uint64_t SendMsgInfo::getindex() const { return HeadOf(_sendBuff).seq; }
 
 // --- Life
 
@@ -59,7 +56,6 @@ NetSystem::~NetSystem() {
 }
 
 void NetSystem::init() {
-  PATCHABLE(NetSystem::init);
   const auto config = NetConfig::Import();
   GameConst::Init(*config);
   Encryption::key = config->key;
@@ -68,16 +64,15 @@ void NetSystem::init() {
   initNeednotReceiveMsg();
 }
 
-void NetSystem::initNeednotReceiveMsg() { PATCHABLE(NetSystem::initNeednotReceiveMsg); }
-void NetSystem::fixUpdate(float deltaTime) { PATCHABLE(NetSystem::fixUpdate, deltaTime); }
-void NetSystem::lateUpdate(float deltaTime) { PATCHABLE(NetSystem::lateUpdate, deltaTime); }
-void NetSystem::regEvent() { PATCHABLE(NetSystem::regEvent); }
-void NetSystem::removeEvent() { PATCHABLE(NetSystem::removeEvent); }
-void NetSystem::onPause() { PATCHABLE(NetSystem::onPause); }
-void NetSystem::onResume() { PATCHABLE(NetSystem::onResume); }
+void NetSystem::initNeednotReceiveMsg() {}
+void NetSystem::fixUpdate(float deltaTime) {}
+void NetSystem::lateUpdate(float deltaTime) {}
+void NetSystem::regEvent() {}
+void NetSystem::removeEvent() {}
+void NetSystem::onPause() {}
+void NetSystem::onResume() {}
 
 void NetSystem::update(float time) {
-  PATCHABLE(NetSystem::update, time);
   LoopSendMessage();
   if (!isUpdate_ || !isEnabled_) return;
   checkReSendOtherSvrMsg();
@@ -86,13 +81,9 @@ void NetSystem::update(float time) {
   if (_netStats == ClientNetStats::Valid || _relogin) sendMsgTimeoutCheck();
 }
 
-void NetSystem::resetWhenBackToLogin() {
-  PATCHABLE(NetSystem::resetWhenBackToLogin);
-  reset();
-}
+void NetSystem::resetWhenBackToLogin() { reset(); }
 
 void NetSystem::reset() {
-  PATCHABLE(NetSystem::reset);
   send_MessageDataPoolAL.clear();
   _netMessageDataQueue.clear();
   _sendBuffs.clear();
@@ -103,20 +94,15 @@ void NetSystem::reset() {
   Enter(Line::Usable);
 }
 
-void NetSystem::shutdown() {
-  PATCHABLE(NetSystem::shutdown);
-  close();
-}
+void NetSystem::shutdown() { close(); }
 
 // --- Connections
 
 ClientSocket* NetSystem::Socket(int id) const {
-  PATCHABLE(NetSystem::Socket, id);
   return id >= 0 && id < MaxConnectNum ? socketList_[id].get() : nullptr;
 }
 
 bool NetSystem::connect(int id, const std::string& ip, int port, CallBack_Connect callback_connect) {
-  PATCHABLE(NetSystem::connect, id, ip, port, callback_connect);
   const std::string where = std::to_string(id) + " " + ip + " " + std::to_string(port);
   QVLogger::Log("connect " + where);
   if (id == 0) gameServerIp = ip;
@@ -144,7 +130,6 @@ bool NetSystem::connect(int id, const std::string& ip, int port, CallBack_Connec
 }
 
 void NetSystem::disConnect(int id) {
-  PATCHABLE(NetSystem::disConnect, id);
   ClientSocket* socket = Socket(id);
   if (!socket || !socket->HasConnection()) return;
   socket->Async_Disconnect([this](auto* from, bool success, Erro_Socket error, const std::string& exception) {
@@ -153,73 +138,48 @@ void NetSystem::disConnect(int id) {
 }
 
 void NetSystem::disConnectAll() {
-  PATCHABLE(NetSystem::disConnectAll);
   for (const auto& socket : socketList_)
     if (socket) socket->Async_Disconnect(nullptr);
 }
 
 void NetSystem::close() {
-  PATCHABLE(NetSystem::close);
   disConnectAll();
   send_MessageDataPoolAL.clear();
 }
 
-bool NetSystem::isConnect() const {
-  PATCHABLE(NetSystem::isConnect);
-  return getServerConnected(0);
-}
+bool NetSystem::isConnect() const { return getServerConnected(0); }
 bool NetSystem::getServerConnected(int index) const {
-  PATCHABLE(NetSystem::getServerConnected, index);
   const ClientSocket* socket = Socket(index);
   return socket && socket->IsConnect();
 }
-void NetSystem::setNetEnabled(bool enable) {
-  PATCHABLE(NetSystem::setNetEnabled, enable);
-  isEnabled_ = enable;
-}
-void NetSystem::setActivate(bool activate) {
-  PATCHABLE(NetSystem::setActivate, activate);
-  isUpdate_ = activate;
-}
-bool NetSystem::isRelogin() const {
-  PATCHABLE(NetSystem::isRelogin);
-  return _relogin;
-}
+void NetSystem::setNetEnabled(bool enable) { isEnabled_ = enable; }
+void NetSystem::setActivate(bool activate) { isUpdate_ = activate; }
+bool NetSystem::isRelogin() const { return _relogin; }
 
 // --- Sending
 
-int NetSystem::getServerId(int cmd) const {
-  PATCHABLE(NetSystem::getServerId, cmd);
-  return 0;
-}
+int NetSystem::getServerId(int cmd) const { return 0; }
 
-std::uint64_t NetSystem::getSeq() {
-  PATCHABLE(NetSystem::getSeq);
-  return seq_++;
-}
+std::uint64_t NetSystem::getSeq() { return seq_++; }
 
 void NetSystem::PutMessageToPool(const std::string& data) {
-  PATCHABLE(NetSystem::PutMessageToPool, data);
   Expect(data);
   if (_netStats == ClientNetStats::InValid && !isConnect()) return moveSendBuffToNetInvalidCache();
   send_MessageDataPoolAL.push_back(data);
 }
 
 void NetSystem::InsertSendMessageToPool(const std::vector<std::string>& sendList) {
-  PATCHABLE(NetSystem::InsertSendMessageToPool, sendList);
   for (const std::string& packet : sendList) Expect(packet);
   send_MessageDataPoolAL.insert(send_MessageDataPoolAL.begin(), sendList.begin(), sendList.end());
 }
 
 // From now on the packet waits for its answer.
 void NetSystem::Expect(const std::string& packet) {
-  PATCHABLE(NetSystem::Expect, packet);
   if (packet.size() < kHeadSize) return;  // LoopSendMessage will say so
   _sendBuffs[HeadOf(packet).seq] = {packet, Now()};
 }
 
 void NetSystem::LoopSendMessage() {
-  PATCHABLE(NetSystem::LoopSendMessage);
   const double now = World::Get().RealTime();
   for (; nextSend_ <= now && !send_MessageDataPoolAL.empty(); nextSend_ += kSendPause) try {
       sendMsgInPool();
@@ -230,7 +190,6 @@ void NetSystem::LoopSendMessage() {
 }
 
 void NetSystem::sendMsgInPool() {
-  PATCHABLE(NetSystem::sendMsgInPool);
   if (send_MessageDataPoolAL.empty()) return;
   const std::string packet = std::move(send_MessageDataPoolAL.front());
   send_MessageDataPoolAL.pop_front();
@@ -250,7 +209,6 @@ int NetSystem::CallBack_Send(ClientSocket* skSocket, bool s, Erro_Socket errorco
 }
 
 bool NetSystem::isMsgNoResponse(int serverId) const {
-  PATCHABLE(NetSystem::isMsgNoResponse, serverId);
   return std::any_of(_sendBuffs.begin(), _sendBuffs.end(), [&](const auto& entry) {
     return getServerId(HeadOf(entry.second._sendBuff).cmd) == serverId;
   });
@@ -258,10 +216,7 @@ bool NetSystem::isMsgNoResponse(int serverId) const {
 
 // --- Receiving
 
-bool NetSystem::HasRoom() const {
-  PATCHABLE(NetSystem::HasRoom);
-  return _netMessageDataQueue.size() < kMostReceived;
-}
+bool NetSystem::HasRoom() const { return _netMessageDataQueue.size() < kMostReceived; }
 
 void NetSystem::CallBack_Receive(ClientSocket* skSocket, bool s, Erro_Socket errorcode,
                                  const std::string& exception, const sEvent_NetMessageData* messageData,
@@ -299,20 +254,17 @@ int NetSystem::getServerIdFromClientSocket(ClientSocket* skSocket) const {
 }
 
 void NetSystem::PutGetMessageToPool(const sEvent_NetMessageData& messageData) {
-  PATCHABLE(NetSystem::PutGetMessageToPool, messageData);
   checkIndex(messageData);
   _netMessageDataQueue.push_back(messageData);
 }
 
 // An answer ends the wait at once, so that a loss later in the same frame doesn't repeat the request.
 void NetSystem::checkIndex(const sEvent_NetMessageData& messageData) {
-  PATCHABLE(NetSystem::checkIndex, messageData);
   _sendBuffs.erase(messageData._msgIndex);
   _sendBuffs_NetInvalid.erase(messageData._msgIndex);
 }
 
 void NetSystem::processReceive() {
-  PATCHABLE(NetSystem::processReceive);
   for (int i = 0; i < kReceivedInAFrame && !_netMessageDataQueue.empty(); ++i) {
     const sEvent_NetMessageData message = std::move(_netMessageDataQueue.front());
     _netMessageDataQueue.pop_front();
@@ -338,7 +290,6 @@ void NetSystem::callBack_Disconnect(ClientSocket* skSocket, bool success, Erro_S
 // --- What stays unanswered
 
 void NetSystem::sendMsgTimeoutCheck() {
-  PATCHABLE(NetSystem::sendMsgTimeoutCheck);
   if (_sendBuffs.empty()) return;
   const SendMsgInfo& oldest = _sendBuffs.begin()->second;
   if (Now() - oldest._sendTime <= sendMsgTimeout_) return;
@@ -354,20 +305,17 @@ void NetSystem::sendMsgTimeoutCheck() {
 }
 
 void NetSystem::moveSendBuffToNetInvalidCache() {
-  PATCHABLE(NetSystem::moveSendBuffToNetInvalidCache);
   _sendBuffs_NetInvalid.merge(_sendBuffs);
   _sendBuffs.clear();
 }
 
 void NetSystem::resetSendBuffSendTime() {
-  PATCHABLE(NetSystem::resetSendBuffSendTime);
   for (auto& [seq, sent] : _sendBuffs) sent._sendTime = Now();
 }
 
 // --- Winning the connection back
 
 void NetSystem::Enter(Line line) {
-  PATCHABLE(NetSystem::Enter, line);
   if (line == Line::Lost && _line == Line::Asking) return;  // the player knows
   _line = line;
   _netStats = line == Line::Usable ? ClientNetStats::Valid : ClientNetStats::InValid;
@@ -377,7 +325,6 @@ void NetSystem::Enter(Line line) {
 }
 
 void NetSystem::reLoginGameUpdate() {
-  PATCHABLE(NetSystem::reLoginGameUpdate);
   checkReconnect();
   if (!_needReconnect) return;
   disConnect(0);
@@ -396,14 +343,12 @@ void NetSystem::reLoginGameUpdate() {
 }
 
 void NetSystem::checkReconnect() {
-  PATCHABLE(NetSystem::checkReconnect);
   if (_beginSendReloginMsg == 0 || --_beginSendReloginMsg > 0) return;
   if (isConnect()) return Socket(0)->Receive();
   Enter(Line::Lost);
 }
 
 void NetSystem::reConnectGameServer() {
-  PATCHABLE(NetSystem::reConnectGameServer);
   QVLogger::Log("Begin reConnectGameServer");
   if (!Socket(0)) return;  // there never was one
   Enter(Line::Reconnecting);
@@ -415,7 +360,6 @@ void NetSystem::reConnectGameServer() {
 }
 
 void NetSystem::reConnectGameServerCallback(bool success, Erro_Socket error, const std::string& exception) {
-  PATCHABLE(NetSystem::reConnectGameServerCallback, success, error, exception);
   QVLogger::Log("reloginGameCallback " + Value(success).ToText() + " error = " + nameOf(error));
   if (_line == Line::Reconnecting)
     Enter(success ? Line::Waiting : Line::Lost);  // else it was lost again meanwhile
@@ -423,7 +367,6 @@ void NetSystem::reConnectGameServerCallback(bool success, Erro_Socket error, con
 }
 
 void NetSystem::showConnectConfirm() {
-  PATCHABLE(NetSystem::showConnectConfirm);
   QVLogger::Log("showConnectConfirm");
   UIHideWaiting();
   const auto again = [] {
@@ -433,14 +376,12 @@ void NetSystem::showConnectConfirm() {
 }
 
 void NetSystem::showQuitDialog() {
-  PATCHABLE(NetSystem::showQuitDialog);
   QVLogger::Log("showQuitDialog");
   UIHideWaiting();
   ShowGloabalTip({kGivenUp, kUnderstood, 0, GlobalTipType::Ok, Quit, nullptr});
 }
 
 void NetSystem::reConnectSuccess(ServerNumber server) {
-  PATCHABLE(NetSystem::reConnectSuccess, server);
   reSendGameMsg(server);
   if (server == ServerNumber::Game) _reLoginGameCount = 0;
   _reConnectSeverSucCallBack(server);
@@ -448,7 +389,6 @@ void NetSystem::reConnectSuccess(ServerNumber server) {
 }
 
 std::vector<std::string> NetSystem::TakeHeldBack(int server) {
-  PATCHABLE(NetSystem::TakeHeldBack, server);
   std::vector<std::string> packets;
   std::erase_if(_sendBuffs_NetInvalid, [&](const auto& entry) {
     const std::string& packet = entry.second._sendBuff;
@@ -460,7 +400,6 @@ std::vector<std::string> NetSystem::TakeHeldBack(int server) {
 }
 
 void NetSystem::reSendGameMsg(ServerNumber svrNum) {
-  PATCHABLE(NetSystem::reSendGameMsg, svrNum);
   QVLogger::Log("reSendGameMsg");
   _relogin = false;
   InsertSendMessageToPool(TakeHeldBack(static_cast<int>(svrNum)));
@@ -468,7 +407,6 @@ void NetSystem::reSendGameMsg(ServerNumber svrNum) {
 
 // A socket has won its connection back on its own.
 void NetSystem::sendTimeOutCallback(int curSendMsgTimeoutServer) {
-  PATCHABLE(NetSystem::sendTimeOutCallback, curSendMsgTimeoutServer);
   const int server = curSendMsgTimeoutServer;
   setNetEnabled(true);
   if (server != 0) {
@@ -481,14 +419,12 @@ void NetSystem::sendTimeOutCallback(int curSendMsgTimeoutServer) {
 }
 
 void NetSystem::reSendOtherServerMsg(int svrNum) {
-  PATCHABLE(NetSystem::reSendOtherServerMsg, svrNum);
   if (svrNum < 0) return;
   reSendOtherServerMsgSvrId_ = svrNum;
   isNeedReSendOtherServerMsg = true;
 }
 
 void NetSystem::checkReSendOtherSvrMsg() {
-  PATCHABLE(NetSystem::checkReSendOtherSvrMsg);
   if (!std::exchange(isNeedReSendOtherServerMsg, false)) return;
   const auto again = [server = reSendOtherServerMsgSvrId_] {
     if (!haveInstance()) return;
@@ -501,7 +437,6 @@ void NetSystem::checkReSendOtherSvrMsg() {
 }
 
 void NetSystem::reSendOtherServerMsgCallback(int svrNum, const std::vector<std::string>& resendCache) {
-  PATCHABLE(NetSystem::reSendOtherServerMsgCallback, svrNum, resendCache);
   QVLogger::Log("reSendOtherServerMsg");
   UIWaitingForceHide();
   for (std::size_t i = 0; i < resendCache.size(); ++i) UIShowWaiting("", 2);
@@ -512,72 +447,48 @@ void NetSystem::reSendOtherServerMsgCallback(int svrNum, const std::vector<std::
 // --- Callbacks
 
 Token NetSystem::addSendMsgTimeoutCallback(ServerNumber server, SendMsgTimeoutCallback callback) {
-  PATCHABLE(NetSystem::addSendMsgTimeoutCallback, server, callback);
   return server == ServerNumber::Game ? _sendMsgTimeoutCallback[0].Add(std::move(callback)) : Token();
 }
-void NetSystem::removeSendMsgTimeoutCallback(ServerNumber server, Token callback) {
-  PATCHABLE(NetSystem::removeSendMsgTimeoutCallback, server, callback);
-  callback.Remove();
-}
+void NetSystem::removeSendMsgTimeoutCallback(ServerNumber server, Token callback) { callback.Remove(); }
 Token NetSystem::addSendMsgTimeoutConfirmCallback(ServerNumber server,
                                                   SendMsgTimeoutConfirmCallback callback) {
-  PATCHABLE(NetSystem::addSendMsgTimeoutConfirmCallback, server, callback);
   return server == ServerNumber::Game ? _sendMsgTimeoutConfirmCallback[0].Add(std::move(callback)) : Token();
 }
 void NetSystem::removeSendMsgTimeoutConFirmCallback(ServerNumber server, Token callback) {
-  PATCHABLE(NetSystem::removeSendMsgTimeoutConFirmCallback, server, callback);
   callback.Remove();
 }
 Token NetSystem::addReconnectSucCallback(ReConnectSeverSucCallBack callback) {
-  PATCHABLE(NetSystem::addReconnectSucCallback, callback);
   return _reConnectSeverSucCallBack.Add(std::move(callback));
 }
-void NetSystem::removeReconnectSucCallback(Token callback) {
-  PATCHABLE(NetSystem::removeReconnectSucCallback, callback);
-  callback.Remove();
-}
+void NetSystem::removeReconnectSucCallback(Token callback) { callback.Remove(); }
 
 // --- What the player sees of it
 
 void NetSystem::UIShowWaiting(const std::string& info, float showTipTime) {
-  PATCHABLE(NetSystem::UIShowWaiting, info, showTipTime);
   Notify(QVEventType::SHOW_NET_CONNECTION_TIPS);
   QVLogger::Log(QVEventType::SHOW_NET_CONNECTION_TIPS);
 }
 void NetSystem::UIHideWaiting(const Value& data) {
-  PATCHABLE(NetSystem::UIHideWaiting, data);
   Notify(QVEventType::HIDE_NET_CONNECTION_TIPS);
   QVLogger::Log(QVEventType::HIDE_NET_CONNECTION_TIPS);
 }
-void NetSystem::UIWaitingForceHide() {
-  PATCHABLE(NetSystem::UIWaitingForceHide);
-  UIHideWaiting();
-}
-void NetSystem::ShowGloabalTip(const MsgBoxPara& mbp) {
-  PATCHABLE(NetSystem::ShowGloabalTip, mbp);
-  Notify(QVEventType::SHOW_GLOBAL_TIP, mbp);
-}
+void NetSystem::UIWaitingForceHide() { UIHideWaiting(); }
+void NetSystem::ShowGloabalTip(const MsgBoxPara& mbp) { Notify(QVEventType::SHOW_GLOBAL_TIP, mbp); }
 
 // --- Heartbeat and ping
 
 void NetSystem::initHeartBeatTimer() {
-  PATCHABLE(NetSystem::initHeartBeatTimer);
   if (!_sendHeartBeatTimer) _sendHeartBeatTimer = Every(SendHeartBeatTime, [this] { sendHeartBeat(); });
 }
 
 // What it says is up to the server's protocol, which scripts know.
-void NetSystem::sendHeartBeat() {
-  PATCHABLE(NetSystem::sendHeartBeat);
-  isConnect();
-}
+void NetSystem::sendHeartBeat() { isConnect(); }
 
 void NetSystem::initPing() {
-  PATCHABLE(NetSystem::initPing);
   if (!pingTimer) pingTimer = Every(PingTime, [this] { updatePingGameServer(); });
 }
 
 void NetSystem::updatePingGameServer() {
-  PATCHABLE(NetSystem::updatePingGameServer);
   constexpr float kPatience = 5;
   if (ping && !ping->isDone()) {
     pingCountTime += World::Get().FrameTime();
@@ -592,36 +503,17 @@ void NetSystem::updatePingGameServer() {
   pingCountTime = 0;
 }
 
-int NetSystem::getPingTime() const {
-  PATCHABLE(NetSystem::getPingTime);
-  return lastPingTime;
-}
+int NetSystem::getPingTime() const { return lastPingTime; }
 Token NetSystem::addGetPingTimeListener(std::function<void(float milliseconds)> listener) {
-  PATCHABLE(NetSystem::addGetPingTimeListener, listener);
   return notifyPingTime.Add(std::move(listener));
 }
-void NetSystem::removeGetPingTimeListerner(Token listener) {
-  PATCHABLE(NetSystem::removeGetPingTimeListerner, listener);
-  listener.Remove();
-}
+void NetSystem::removeGetPingTimeListerner(Token listener) { listener.Remove(); }
 
 // --- For the login
 
-void NetSystem::SetUserId(const std::string& id) {
-  PATCHABLE(NetSystem::SetUserId, id);
-  _userId = id;
-}
-void NetSystem::setSession(const std::string& session) {
-  PATCHABLE(NetSystem::setSession, session);
-  _session = session;
-}
-std::string NetSystem::getSession() const {
-  PATCHABLE(NetSystem::getSession);
-  return _session;
-}
-void NetSystem::setLoginSuccess(bool isSucess) {
-  PATCHABLE(NetSystem::setLoginSuccess, isSucess);
-  _isLoginSucces = isSucess;
-}
+void NetSystem::SetUserId(const std::string& id) { _userId = id; }
+void NetSystem::setSession(const std::string& session) { _session = session; }
+std::string NetSystem::getSession() const { return _session; }
+void NetSystem::setLoginSuccess(bool isSucess) { _isLoginSucces = isSucess; }
 
 }  // namespace QV

@@ -1,10 +1,6 @@
 #include "net/packets.h"
 
-namespace QV {
-
-REGISTER(PackHead, sSocketData, sEvent_NetMessageData)
-
-}  // namespace QV
+namespace QV {}  // namespace QV
 
 namespace QVFw {
 

@@ -57,13 +57,10 @@ class EchoThread {
 
 namespace QV {
 
-REGISTER(Server)
-
 Server::Server() = default;
 Server::~Server() = default;
 
 void Server::OnStart() {
-  PATCHABLE(Server::OnStart);
   try {
     myThread = std::make_unique<EchoThread>(GameConst::IP, port);
     port = myThread->Port();
@@ -72,9 +69,6 @@ void Server::OnStart() {
   }
 }
 
-void Server::OnQuit() {
-  PATCHABLE(Server::OnQuit);
-  myThread = nullptr;
-}
+void Server::OnQuit() { myThread = nullptr; }
 
 }  // namespace QV

@@ -17,13 +17,9 @@ SocketManager::~SocketManager() {
   if (clientSocket) clientSocket->Close();
 }
 
-bool SocketManager::HaveInstance() {
-  PATCHABLE_STATIC(SocketManager::HaveInstance);
-  return _instance != nullptr;
-}
+bool SocketManager::HaveInstance() { return _instance != nullptr; }
 
 void SocketManager::Connect(const std::string& _currIP, int _currPort) {
-  PATCHABLE(SocketManager::Connect, _currIP, _currPort);
   if (_isConnected) return;
   this->_currIP = _currIP;
   this->_currPort = _currPort;
@@ -41,7 +37,6 @@ void SocketManager::Connect(const std::string& _currIP, int _currPort) {
 }
 
 void SocketManager::_onConnect_Sucess() {
-  PATCHABLE(SocketManager::_onConnect_Sucess);
   if (!clientSocket) return;
   _isConnected = true;
   QVLogger::Log("连接成功," + _currIP + ":" + std::to_string(_currPort));
@@ -49,7 +44,6 @@ void SocketManager::_onConnect_Sucess() {
 }
 
 void SocketManager::_onReceiveSocket(const std::vector<sSocketData>& packets) {
-  PATCHABLE(SocketManager::_onReceiveSocket, packets);
   for (const sSocketData& packet : packets)
     MessageCenter::Instance()->_netMessageDataQueue.push_back(
         {packet._msgIndex, packet._errorCode, packet._data});
@@ -57,49 +51,35 @@ void SocketManager::_onReceiveSocket(const std::vector<sSocketData>& packets) {
 }
 
 void SocketManager::_onSendMsg(const std::string& error) {
-  PATCHABLE(SocketManager::_onSendMsg, error);
   if (!error.empty()) QVLogger::Log("send msg exception:" + error);
 }
 
 void SocketManager::_onEnd(const std::string& error) {
-  PATCHABLE(SocketManager::_onEnd, error);
   if (!error.empty()) QVLogger::Log(error);
   clientSocket = nullptr;
   _isConnected = false;
   if (error.empty()) _ReConnect();
 }
 
-void SocketManager::_ReConnect() { PATCHABLE(SocketManager::_ReConnect); }
+void SocketManager::_ReConnect() {}
 
 void SocketManager::Close() {
-  PATCHABLE(SocketManager::Close);
   if (clientSocket) std::exchange(clientSocket, nullptr)->Close();
   _isConnected = false;
   QVLogger::Log("已关闭连接");
 }
 
-bool SocketManager::IsConnceted() const {
-  PATCHABLE(SocketManager::IsConnceted);
-  return _isConnected;
-}
+bool SocketManager::IsConnceted() const { return _isConnected; }
 
-void SocketManager::SetUserID(const std::string& id) {
-  PATCHABLE(SocketManager::SetUserID, id);
-  _userID = id;
-}
+void SocketManager::SetUserID(const std::string& id) { _userID = id; }
 
-std::uint64_t SocketManager::GetMsgID() {
-  PATCHABLE(SocketManager::GetMsgID);
-  return _msgid++;
-}
+std::uint64_t SocketManager::GetMsgID() { return _msgid++; }
 
 std::string SocketManager::SocketDataToBytes(const sSocketData& tmpSocketData) {
-  PATCHABLE(SocketManager::SocketDataToBytes, tmpSocketData);
   return NetDataFormatChange::SocketDataToBytes(tmpSocketData);
 }
 
 void SocketManager::Send(const std::string& packet) {
-  PATCHABLE(SocketManager::Send, packet);
   if (_isConnected)
     clientSocket->Send(packet);
   else

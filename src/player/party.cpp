@@ -12,7 +12,6 @@
 namespace QV {
 
 bool Party::Replace(EPlayerId next) {
-  PATCHABLE_STATIC(Party::Replace, next);
   const SceneProxy* scene = SceneProxy::Get();
   if (!scene || !scene->saveData || scene->saveData->CheckInTeam(next)) return false;
   SaveData& save = *scene->saveData;
@@ -28,7 +27,6 @@ bool Party::Replace(EPlayerId next) {
 
 // She comes before the other one goes: who cannot come leaves everything as it was.
 bool Party::EnterFor(Player& before, EPlayerId next) {
-  PATCHABLE_STATIC(Party::EnterFor, before, next);
   const auto enter = std::make_shared<CharacterOperation>();
   enter->characterId = static_cast<int>(next);
   enter->eRoleState = ERoleState::闲置;
@@ -48,7 +46,6 @@ bool Party::EnterFor(Player& before, EPlayerId next) {
 }
 
 void Party::WornChanged() {
-  PATCHABLE_STATIC(Party::WornChanged);
   const SceneProxy* scene = SceneProxy::Get();
   if (!scene || !scene->saveData) return;
   for (const auto& [id, info] : scene->saveData->playerData.infoDic)
@@ -58,7 +55,6 @@ void Party::WornChanged() {
 }
 
 std::vector<PlayerInfo*> Party::RecordsOf(EPlayerId who) {
-  PATCHABLE_STATIC(Party::RecordsOf, who);
   std::vector<PlayerInfo*> records;
   const SceneProxy* scene = SceneProxy::Get();
   if (!scene || !scene->saveData) return records;

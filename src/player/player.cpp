@@ -39,8 +39,6 @@
 
 namespace QV {
 
-REGISTER(Player)
-
 namespace {
 
 // What the player ate stays with him from room to room outside the town.
@@ -52,30 +50,19 @@ constexpr float kHitColorStays = 0.3f;
 
 // --- Who it is
 
-int Player::CharacterId() const {
-  PATCHABLE(Player::CharacterId);
-  return static_cast<int>(playerId);
-}
+int Player::CharacterId() const { return static_cast<int>(playerId); }
 
-std::string Player::CharacterName() const {
-  PATCHABLE(Player::CharacterName);
-  return nameOf(playerId);
-}
+std::string Player::CharacterName() const { return nameOf(playerId); }
 
 std::string Player::GetModelPath() const {
-  PATCHABLE(Player::GetModelPath);
   return "Animation\\角色\\Player\\" + CharacterName() + "\\vantri";
 }
 
 const StateTable& Player::States() const { return kBaseStates; }
 
-void Player::CreateMiniMapIcon() {
-  PATCHABLE(Player::CreateMiniMapIcon);
-  PlaceMiniMapIcon("Prefabs\\MapIco\\" + CharacterName());
-}
+void Player::CreateMiniMapIcon() { PlaceMiniMapIcon("Prefabs\\MapIco\\" + CharacterName()); }
 
 void Player::OnAwake() {
-  PATCHABLE(Player::OnAwake);
   RoleCharacter::OnAwake();
   if (characterModel) characterModel->object().tag = "Player";
   Object* arrows = QVHelper::FindChildNode(&object(), "形影箭头");
@@ -88,10 +75,9 @@ void Player::OnAwake() {
   if (MapMgr::currentMapType == EMapType::副本) GoCacheService::Instance()->InitPlayerGo(CharacterId());
 }
 
-void Player::InitAI() { PATCHABLE(Player::InitAI); }
+void Player::InitAI() {}
 
 void Player::InitAttribute() {
-  PATCHABLE(Player::InitAttribute);
   info = sceneProxy ? sceneProxy->GetPlayerInfo(playerId) : nullptr;
   if (!info) return;
   if (MapMgr::currentMapType == EMapType::主城) {
@@ -106,12 +92,10 @@ void Player::InitAttribute() {
 }
 
 void Player::ChangeStateDirection(float angle, bool executeMotion) {
-  PATCHABLE_OVERLOAD(void(Player::*)(float, bool), Player::ChangeStateDirection, angle, executeMotion);
   ChangeStateDirection(DirectionOf(angle), executeMotion);
 }
 
 EDirection Player::DirectionOf(float angle) {
-  PATCHABLE_STATIC(Player::DirectionOf, angle);
   using enum EDirection;
   constexpr EDirection kWays[] = {向右, 上右, 向上, 上左, 向左, 下左, 向下, 下右, 向右};
   const float whole = std::fmod(angle + 360, 360.0f);
@@ -122,7 +106,6 @@ EDirection Player::DirectionOf(float angle) {
 // --- What it can do
 
 void Player::Settle() {
-  PATCHABLE(Player::Settle);
   if (!info) return;
   InitSkill();
   info->attr.HP = std::min(info->attr.HP, GetMaxHp());
@@ -130,23 +113,17 @@ void Player::Settle() {
 }
 
 std::shared_ptr<BasicAttack> Player::GetAttack(ERoleState state) const {
-  PATCHABLE(Player::GetAttack, state);
   const auto known = allAttacks.find(state);
   return known == allAttacks.end() ? nullptr : known->second;
 }
 
-bool Player::CheckAttack(ERoleState state) const {
-  PATCHABLE(Player::CheckAttack, state);
-  return GetAttack(state) != nullptr;
-}
+bool Player::CheckAttack(ERoleState state) const { return GetAttack(state) != nullptr; }
 
 void Player::ClearAllCD() {
-  PATCHABLE(Player::ClearAllCD);
   for (const auto& [state, attack] : allAttacks) attack->nowCooldownDuration = 0;
 }
 
 std::shared_ptr<BasicAttack> Player::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
-  PATCHABLE(Player::GetAttackData, state, weaponMode);
   const auto character = QVConfig::GetPlayerConfigItem(CharacterId());
   if (!character) return nullptr;
   const auto& weapon = weaponMode == EWeaponMode::基础武器 ? weaponConfigBasic : weaponConfigRefit;
@@ -158,50 +135,35 @@ std::shared_ptr<BasicAttack> Player::GetAttackData(ERoleState state, EWeaponMode
 }
 
 std::shared_ptr<Equip> Player::GetStrengthenBasic() const {
-  PATCHABLE(Player::GetStrengthenBasic);
   return weaponInfoBasic ? weaponInfoBasic->equipAttribute : nullptr;
 }
 
 std::shared_ptr<Equip> Player::GetStrengthenRefit() const {
-  PATCHABLE(Player::GetStrengthenRefit);
   return weaponInfoRefit ? weaponInfoRefit->equipAttribute : nullptr;
 }
 
 bool Player::CheckStrengthenBuff(EBuff buff) const {
-  PATCHABLE(Player::CheckStrengthenBuff, buff);
   return weaponInfoRefit && weaponInfoRefit->equipBuffSet.contains(buff);
 }
 
 // --- What it is worth
 
 int Player::GetMaxHp() const {
-  PATCHABLE(Player::GetMaxHp);
   return info && sceneProxy->saveData ? info->GetMaxHp(sceneProxy->saveData->weaponData) : 0;
 }
 
 float Player::GetMoveSpeed() const {
-  PATCHABLE(Player::GetMoveSpeed);
   const auto lame = info ? info->GetBuff(EBuff::瘸腿) : nullptr;
   return RoleCharacter::GetMoveSpeed() * (lame ? lame->table.speedBuff : 1);
 }
 
-RoleAttribute* Player::GetAttribute() const {
-  PATCHABLE(Player::GetAttribute);
-  return info ? &info->attr : nullptr;
-}
+RoleAttribute* Player::GetAttribute() const { return info ? &info->attr : nullptr; }
 
-RoleInfo* Player::GetInfo() const {
-  PATCHABLE(Player::GetInfo);
-  return info.get();
-}
+RoleInfo* Player::GetInfo() const { return info.get(); }
 
-void Player::FullAttribute() {
-  PATCHABLE(Player::FullAttribute);
-  FullHP();
-}
+void Player::FullAttribute() { FullHP(); }
 
 void Player::UpdateLevel(int expNum) {
-  PATCHABLE(Player::UpdateLevel, expNum);
   const int most = TableService::Instance()->GetMaxPlayerLevel();
   if (!info || info->attr.Level >= most) return;
   const auto row = [this](int level) { return QVConfig::GetPlayerLevelTable(CharacterId(), level); };
@@ -223,7 +185,6 @@ void Player::UpdateLevel(int expNum) {
 }
 
 void Player::HandleLevelUp(int newLevel, int newExp, bool levelUp) {
-  PATCHABLE(Player::HandleLevelUp, newLevel, newExp, levelUp);
   const auto* row = QVConfig::GetPlayerLevelTable(CharacterId(), newLevel);
   for (PlayerInfo* who : Party::RecordsOf(playerId)) {
     who->attr.NowExp = newExp;
@@ -241,7 +202,6 @@ void Player::HandleLevelUp(int newLevel, int newExp, bool levelUp) {
 }
 
 void Player::UpdateRadarAttribute(EAttributeType attributeType) {
-  PATCHABLE(Player::UpdateRadarAttribute, attributeType);
   constexpr float kAbove = 0.1f, kScale = 0.015f, kStays = 3;
   Object* icon = headGrid ? GoCacheService::Instance()->GetAttributeUp() : nullptr;
   if (!icon) return;
@@ -261,7 +221,6 @@ void Player::UpdateRadarAttribute(EAttributeType attributeType) {
 // --- Striking
 
 std::shared_ptr<BeAttackParam> Player::CalculateHarm(const AttackParam& attackParam) {
-  PATCHABLE(Player::CalculateHarm, attackParam);
   const auto hit = RoleCharacter::CalculateHarm(attackParam);
   AttackParam attack = attackParam;
   const Crit skill = GetCurrentCrit(true);
@@ -278,7 +237,6 @@ std::shared_ptr<BeAttackParam> Player::CalculateHarm(const AttackParam& attackPa
 // --- Being struck
 
 float Player::CalculateDef() {
-  PATCHABLE(Player::CalculateDef);
   const auto weak = info ? info->GetBuff(EBuff::加伤) : nullptr;
   const float buff = weak ? -weak->table.harmBuff : 0;
   const auto made = GetStrengthenRefit();
@@ -289,7 +247,6 @@ float Player::CalculateDef() {
 }
 
 void Player::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(Player::BeATK, hit);
   Log("被" + hit->GetAttackerGoName() + "攻击");
   hitColor_.Run(this, hitColorChange());
   const bool enemy = QVHelper::IsEnemy(hit->GetAttackerId());
@@ -301,14 +258,12 @@ void Player::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 }
 
 Routine Player::hitColorChange() {
-  PATCHABLE_ROUTINE(Player::hitColorChange);
   if (characterModel) characterModel->Tint(kHitColor);
   co_await Seconds{kHitColorStays};
   if (characterModel) characterModel->Tint({});
 }
 
 void Player::DirectHarm(int atkValue, int attackId) {
-  PATCHABLE(Player::DirectHarm, atkValue, attackId);
   ReduceHP(atkValue);
   DialogueMgr* words = GameFacade::GetDialogueMgr();
   if (words && SaveService::Instance()->settingData->showHarm)
@@ -317,19 +272,16 @@ void Player::DirectHarm(int atkValue, int attackId) {
 }
 
 void Player::Weaken(int harm) {
-  PATCHABLE(Player::Weaken, harm);
   if (info) ReduceHP(std::min(harm, info->attr.HP - 1));
 }
 
 void Player::BeHarmByLaceration() {
-  PATCHABLE(Player::BeHarmByLaceration);
   constexpr float kScale = 0.3f;
   Weaken(TableService::Instance()->GetLacerationHarm());
   ShowOn(GoCacheService::Instance()->GetBuffLaceration(), modelParent.get(), {}, 0, kScale);
 }
 
 void Player::OnFixedUpdate() {
-  PATCHABLE(Player::OnFixedUpdate);
   RoleCharacter::OnFixedUpdate();
   const bool wounded = info && info->HasBuff(EBuff::裂伤);
   if (!wounded) rested_ = 0;
@@ -338,20 +290,15 @@ void Player::OnFixedUpdate() {
   if (rested_ > TableService::Instance()->GetLacerationInterval()) info->DeleteBuff(EBuff::裂伤, *this);
 }
 
-bool Player::IsResting() const {
-  PATCHABLE(Player::IsResting);
-  return sequentState == ERoleState::闲置;
-}
+bool Player::IsResting() const { return sequentState == ERoleState::闲置; }
 
 void Player::ShowAfterImage(Object* image) {
-  PATCHABLE(Player::ShowAfterImage, maybe(image));
   constexpr float kSize = 2;
   if (image) SetSpriteOrder(image, 1);
   ShowOn(image, modelParent.get(), {}, GetDefaultAngle() + 180, kSize);
 }
 
 void Player::Die(int attackerId) {
-  PATCHABLE(Player::Die, attackerId);
   if (SaveFromDeath()) return;
   if (QVConfig::heroUndead) return FullHP();
   RoleCharacter::Die(attackerId);
@@ -359,13 +306,9 @@ void Player::Die(int attackerId) {
 
 // --- What it is up to
 
-bool Player::IsDefend() const {
-  PATCHABLE(Player::IsDefend);
-  return false;
-}
+bool Player::IsDefend() const { return false; }
 
 bool Player::IsControllable() const {
-  PATCHABLE(Player::IsControllable);
   constexpr int kHelpless[] = {4, 99, 101, 102, 104, 511};
   const int state = static_cast<int>(sequentState);
   if (std::find(std::begin(kHelpless), std::end(kHelpless), state) != std::end(kHelpless)) return false;
@@ -373,7 +316,6 @@ bool Player::IsControllable() const {
 }
 
 float Player::GetSecurityAngle() {
-  PATCHABLE(Player::GetSecurityAngle);
   constexpr float kAround = 5, kQuarter = 90;
   constexpr int kDraws = 10;
   std::array<int, 4> enemies{};
@@ -388,29 +330,23 @@ float Player::GetSecurityAngle() {
 
 // --- Its buffs, as the game's screen shows them
 
-void Player::RefreshBuffUI() {
-  PATCHABLE(Player::RefreshBuffUI);
-  Game::Get()->SendNotification(QVEventType::CV_BUFF_REFRESH, CharacterId());
-}
+void Player::RefreshBuffUI() { Game::Get()->SendNotification(QVEventType::CV_BUFF_REFRESH, CharacterId()); }
 
 void Player::ExtendBuffUI(const std::string& goName) {
-  PATCHABLE(Player::ExtendBuffUI, goName);
   Game::Get()->SendNotification(QVEventType::CV_BUFF_TIMEEXTEND, Value::List{goName, CharacterId()});
 }
 
 void Player::CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) {
-  PATCHABLE(Player::CreateBuffUI, buffInfo);
   Game::Get()->SendNotification(QVEventType::CV_BUFF_CREATE, Value::List{buffInfo, CharacterId()});
 }
 
 void Player::RemoveBuffUI(std::uint32_t buffId, const std::string& goName) {
-  PATCHABLE(Player::RemoveBuffUI, buffId, goName);
   Game::Get()->SendNotification(QVEventType::CV_BUFF_REMOVE, Value::List{goName, CharacterId()});
 }
 
 // --- Left to the hero and the partner
 
-void Player::InitSkill() { PATCHABLE(Player::InitSkill); }
-void Player::ReleaseDodge() { PATCHABLE(Player::ReleaseDodge); }
+void Player::InitSkill() {}
+void Player::ReleaseDodge() {}
 
 }  // namespace QV

@@ -40,7 +40,6 @@
 
 namespace QV {
 
-REGISTER(PlayerService)
 bool QVConfig::stopTimeSign = false, QVConfig::stopTimeForce = false, QVConfig::stopTimeExtra = false;
 bool QVConfig::cameraTimeStopLock = false, QVConfig::chatSign = false;
 static const PerRun perRun(QVConfig::chatSign);
@@ -65,7 +64,6 @@ bool IsAimed(std::uint32_t item) {
 }  // namespace
 
 void PlayerService::Resetting() {
-  PATCHABLE(PlayerService::Resetting);
   FinishTimeStop();
   Hero = nullptr;
   VodEziz = nullptr;
@@ -73,25 +71,19 @@ void PlayerService::Resetting() {
 }
 
 bool PlayerService::NothingHoldsGame() {
-  PATCHABLE_STATIC(PlayerService::NothingHoldsGame);
   return !AnyEventRuns() && !UIService::IsGlobalOpened() && !UIService::Instance()->HasFuntionUIOpened();
 }
 
 bool PlayerService::CheckControllable() {
-  PATCHABLE(PlayerService::CheckControllable);
   if (goesHome || !NothingHoldsGame() || (Hero && Hero->sequentState == ERoleState::死亡)) return false;
   UIService& screens = *UIService::Instance();
   const UIBase* game = screens.GetUIBaseByName(UIName::UIGame);
   return !game || screens.IsInFront(*game);  // the key that closes a screen is not meant for the room, too
 }
 
-bool PlayerService::MayOpenMenu() {
-  PATCHABLE(PlayerService::MayOpenMenu);
-  return !StoppedTime::IsOn() && !InputService::DisablePlayerInput();
-}
+bool PlayerService::MayOpenMenu() { return !StoppedTime::IsOn() && !InputService::DisablePlayerInput(); }
 
 void PlayerService::SwitchPlayerControl(bool isVodEziz) {
-  PATCHABLE(PlayerService::SwitchPlayerControl, isVodEziz);
   for (Player* player : GetAllPlayer()) player->allowControl = false;
   if (isVodEziz)
     characterControlled = VodEziz;
@@ -104,7 +96,6 @@ void PlayerService::SwitchPlayerControl(bool isVodEziz) {
 // --- Who is there
 
 std::vector<Player*> PlayerService::GetAllPlayer() const {
-  PATCHABLE(PlayerService::GetAllPlayer);
   std::vector<Player*> players;
   if (Hero) players.push_back(Hero.get());
   if (VodEziz) players.push_back(VodEziz.get());
@@ -112,17 +103,13 @@ std::vector<Player*> PlayerService::GetAllPlayer() const {
 }
 
 Player* PlayerService::GetPlayer(EPlayerId playerId) const {
-  PATCHABLE(PlayerService::GetPlayer, playerId);
   for (Player* player : GetAllPlayer())
     if (StoryNumber(static_cast<int>(player->playerId)) == StoryNumber(static_cast<int>(playerId)))
       return player;
   return nullptr;
 }
 
-EPlayerId PlayerService::GetCurrentHeroId() const {
-  PATCHABLE(PlayerService::GetCurrentHeroId);
-  return Hero ? Hero->playerId : EPlayerId::None;
-}
+EPlayerId PlayerService::GetCurrentHeroId() const { return Hero ? Hero->playerId : EPlayerId::None; }
 
 // The first player for whom the measure is least.
 template <class Measure>
@@ -133,17 +120,14 @@ static Player* Least(const std::vector<Player*>& players, Measure measure) {
 }
 
 Player* PlayerService::GetNearestPlayer(Vec3 pos) const {
-  PATCHABLE(PlayerService::GetNearestPlayer, pos);
   return Least(GetAllPlayer(), [pos](const Player& one) { return Distance(one.object().position(), pos); });
 }
 
 Player* PlayerService::GetLowerHpPlayer() const {
-  PATCHABLE(PlayerService::GetLowerHpPlayer);
   return Least(GetAllPlayer(), [](const Player& one) { return one.info ? one.info->attr.HP : 0; });
 }
 
 Character* PlayerService::GetRandomPlayer() const {
-  PATCHABLE(PlayerService::GetRandomPlayer);
   std::vector<Character*> all;
   for (Player* player : GetAllPlayer()) all.push_back(player);
   for (Doll* doll : PropService::Instance()->GetActiveDollList()) all.push_back(doll);
@@ -151,23 +135,19 @@ Character* PlayerService::GetRandomPlayer() const {
 }
 
 float PlayerService::GetTwoRoleDistance() const {
-  PATCHABLE(PlayerService::GetTwoRoleDistance);
   return Hero && VodEziz ? Distance(Hero->object().position(), VodEziz->object().position()) : 0;
 }
 
 Vec3 PlayerService::GetVector3VadToDiru() const {
-  PATCHABLE(PlayerService::GetVector3VadToDiru);
   if (!Hero || !VodEziz) return {};
   return {0, 0, QVGraphic::LineToStartXAngle(Hero->object().position(), VodEziz->object().position())};
 }
 
 void PlayerService::AddExp(int exp) {
-  PATCHABLE(PlayerService::AddExp, exp);
   for (Player* player : GetAllPlayer()) player->UpdateLevel(exp);
 }
 
 void PlayerService::UpdateKeMax() {
-  PATCHABLE(PlayerService::UpdateKeMax);
   const SceneProxy* scene = SceneProxy::Get();
   const auto partner = scene && scene->saveData ? scene->GetPlayerInfo(scene->saveData->currentVodEzizId)
                                                 : nullptr;  // also before she comes
@@ -180,7 +160,6 @@ void PlayerService::UpdateKeMax() {
 // --- Time stop
 
 void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
-  PATCHABLE(PlayerService::StopTime, IsTimeStop, forceOpen);
   if (IsTimeStop == StoppedTime::IsOn()) return;
   const SceneProxy* scene = SceneProxy::Get();
   SaveData* save = scene ? scene->saveData.get() : nullptr;
@@ -218,10 +197,9 @@ void PlayerService::StopTime(bool IsTimeStop, bool forceOpen) {
   stoppedTime.Begin();
 }
 
-void PlayerService::ResetPlayer() { PATCHABLE(PlayerService::ResetPlayer); }
+void PlayerService::ResetPlayer() {}
 
 void PlayerService::FinishTimeStop() {
-  PATCHABLE(PlayerService::FinishTimeStop);
   if (!StoppedTime::IsOn()) return;
   stoppedTime.Stop();
   StopTimeRole(false);
@@ -230,7 +208,6 @@ void PlayerService::FinishTimeStop() {
 }
 
 void PlayerService::AddKe(float amount) {
-  PATCHABLE(PlayerService::AddKe, amount);
   const SceneProxy* scene = SceneProxy::Get();
   if (!scene || !scene->saveData) return;
   float& ke = scene->saveData->playerData.keCount;
@@ -241,7 +218,6 @@ void PlayerService::AddKe(float amount) {
 }
 
 void PlayerService::StopTimeRole(bool flag) {
-  PATCHABLE(PlayerService::StopTimeRole, flag);
   EnemyService::Instance()->TimeStop(flag);
   PropService::Instance()->TimeStop(flag);
   for (Player* player : GetAllPlayer()) player->TimeStop(flag);
@@ -250,7 +226,6 @@ void PlayerService::StopTimeRole(bool flag) {
 // --- The hero's weapons
 
 void PlayerService::WeaponX() {
-  PATCHABLE(PlayerService::WeaponX);
   if (!Hero || !Hero->weaponInfoBasic || !CheckControllable() || !Hero->IsAttackable()) return;
   const bool pressed = InputService::CheckXDown();  // else it is held
   auto* attack = dynamic_cast<HeroStateCombat*>(Hero->sequentStateHandler);
@@ -262,13 +237,11 @@ void PlayerService::WeaponX() {
 }
 
 VadStateAim* PlayerService::Aiming() const {
-  PATCHABLE(PlayerService::Aiming);
   auto* weapon = Hero ? dynamic_cast<VadStateAim*>(Hero->sequentStateHandler) : nullptr;
   return weapon && !weapon->finishShooting ? weapon : nullptr;  // what is being put away is aimed no more
 }
 
 void PlayerService::WeaponY(bool trigger) {
-  PATCHABLE(PlayerService::WeaponY, trigger);
   if (!Hero || !Hero->weaponInfoRefit || !CheckControllable() || !Hero->IsAttackable()) return;
   const std::uint32_t item = Hero->weaponInfoRefit->weaponItemId;
   const bool guardian = item == static_cast<std::uint32_t>(EItemId::守护之誓改装);
@@ -290,7 +263,6 @@ void PlayerService::WeaponY(bool trigger) {
 }
 
 void PlayerService::WeaponYUp() {
-  PATCHABLE(PlayerService::WeaponYUp);
   if (!Hero || !Hero->weaponInfoRefit || !CheckControllable() || !Hero->IsAttackable()) return;
   if (Hero->weaponInfoRefit->bulletCount <= 0) return;
   if (Hero->sequentState == kGuardianOath) return Hero->SetSequentState(ERoleState::闲置);
@@ -299,29 +271,22 @@ void PlayerService::WeaponYUp() {
 }
 
 void PlayerService::LStickMoveATKTarget(float hl, float vl) {
-  PATCHABLE(PlayerService::LStickMoveATKTarget, hl, vl);
   if (VadStateAim* weapon = Aiming()) weapon->AimStickMove(hl, vl);
 }
 
 void PlayerService::MouseMoveATKTarget() {
-  PATCHABLE(PlayerService::MouseMoveATKTarget);
   if (VadStateAim* weapon = Aiming()) weapon->AimMoveMouse();
 }
 
 void PlayerService::LStickChangeATKTarget() {
-  PATCHABLE(PlayerService::LStickChangeATKTarget);
   if (VadStateAim* weapon = Aiming()) weapon->AimChange();
 }
 
 // --- Whom the partner attacks
 
-bool PlayerService::IgnoreAttackTarget(const Enemy& enemy) const {
-  PATCHABLE(PlayerService::IgnoreAttackTarget, enemy);
-  return !enemy.AllowsDefaultTarget();
-}
+bool PlayerService::IgnoreAttackTarget(const Enemy& enemy) const { return !enemy.AllowsDefaultTarget(); }
 
 void PlayerService::DiruDefaultATKTarget(Enemy* target) {
-  PATCHABLE(PlayerService::DiruDefaultATKTarget, maybe(target));
   if (!VodEziz || VodEziz->woodenChild || !VodEziz->IsMovable()) return;
   EnemyService& enemies = *EnemyService::Instance();
   if (!enemies.allowLockEnemy || VodEziz->ATKTarget) return;
@@ -338,7 +303,6 @@ void PlayerService::DiruDefaultATKTarget(Enemy* target) {
 }
 
 Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {
-  PATCHABLE_ROUTINE(PlayerService::DiruStartAttack, target);
   co_await Seconds{kNewTargetAfter};
   if (!VodEziz || !EnemyService::Instance()->CheckEnemyEffective(target.get())) co_return;
   VodEziz->SetAttackTarget(target.get());
@@ -346,17 +310,14 @@ Routine PlayerService::DiruStartAttack(Ref<Enemy> target) {
 }
 
 void PlayerService::RStickNextATKTarget() {
-  PATCHABLE(PlayerService::RStickNextATKTarget);
   if (VodEziz) VodEziz->SetAttackTarget(EnemyService::Instance()->GetNextDiruATK());
 }
 
 void PlayerService::RStickLastATKTarget() {
-  PATCHABLE(PlayerService::RStickLastATKTarget);
   if (VodEziz) VodEziz->SetAttackTarget(EnemyService::Instance()->GetLastDiruATK());
 }
 
 void PlayerService::MouseChangeATKTarget(Vec3 mousePos) {
-  PATCHABLE(PlayerService::MouseChangeATKTarget, mousePos);
   if (!VodEziz) return;
   const Vec2 place = QVConfig::ChangeScreenWordPos(mousePos).XY();
   const auto hits = CastSegment(place, place - Vec2{0, kBelowPointer});
@@ -365,13 +326,11 @@ void PlayerService::MouseChangeATKTarget(Vec3 mousePos) {
 }
 
 void PlayerService::DiruClimbStair(const Object& end) {
-  PATCHABLE(PlayerService::DiruClimbStair, end);
   if (VodEziz && VodEziz->sequentState != kResting)
     VodEziz->SetSequentState(kSmokeShell, {ERoleState::闲置, end.position()});
 }
 
 void PlayerService::DiruFear(bool isFear) {
-  PATCHABLE(PlayerService::DiruFear, isFear);
   if (!VodEziz) return;
   if (isFear)
     VodEziz->SetSequentState(kAfraid);
@@ -382,7 +341,6 @@ void PlayerService::DiruFear(bool isFear) {
 // --- The camera
 
 void PlayerService::StretchCamera(float len) {
-  PATCHABLE(PlayerService::StretchCamera, len);
   if (!Hero || !Hero->modelFollow) return;
   if (len == 0)
     Hero->modelFollow->SetLocalPosition({});
@@ -391,7 +349,6 @@ void PlayerService::StretchCamera(float len) {
 }
 
 Routine PlayerService::IEStretchCamera(float len) {
-  PATCHABLE_ROUTINE(PlayerService::IEStretchCamera, len);
   const Ref<Object> follow = Hero->modelFollow;
   for (int i = 0; i < kStretchSteps && follow; ++i) {
     follow->SetLocalPosition(follow->localPosition() + Vec3{0, 0, len / kStretchSteps});
@@ -401,7 +358,6 @@ Routine PlayerService::IEStretchCamera(float len) {
 }
 
 std::optional<Vec3> PlayerService::GetControllerPos() {
-  PATCHABLE(PlayerService::GetControllerPos);
   if (!characterControlled || Aiming()) return {};  // it goes with the sight, not with him
   Vec3 place = characterControlled->Middle().position();
   const Object* follow = characterControlled->modelFollow.get();

@@ -39,13 +39,11 @@ Player* Owner(const StateSequent& state) { return static_cast<Player*>(state.rol
 class PlayerStateIdle : public StateIdle {
  public:
   void OnStart() override {
-    PATCHABLE(PlayerStateIdle::OnStart);
     StateIdle::OnStart();
     if (roleCharacter->modelPosture == EModelPosture::坐姿) roleCharacter->TriggerCollider(true);
   }
 
   void OnStop() override {
-    PATCHABLE(PlayerStateIdle::OnStop);
     StateIdle::OnStop();
     if (roleCharacter->modelPosture == EModelPosture::坐姿) roleCharacter->TriggerCollider(false);
   }
@@ -54,13 +52,11 @@ class PlayerStateIdle : public StateIdle {
 class PlayerStateRunning : public StateRunning {
  public:
   void OnStart() override {
-    PATCHABLE(PlayerStateRunning::OnStart);
     StateRunning::OnStart();
     dustWordCount = 0;
   }
 
   void MyUpdate() override {
-    PATCHABLE(PlayerStateRunning::MyUpdate);
     Player& player = *Owner(*this);
     moveSpeed = player.GetMoveSpeed();
     const std::uint32_t visit = player.stateChanges();
@@ -80,7 +76,6 @@ class PlayerStateRunning : public StateRunning {
 
   // Whether the two are near enough for what binds them.
   Routine HandleInputEvent() override {
-    PATCHABLE_ROUTINE(PlayerStateRunning::HandleInputEvent);
     const float apart = PlayerService::Instance()->GetTwoRoleDistance();
     if (QVConfig::characterData)
       WeaponMgr::forbiddenChain = apart > QVConfig::characterData->player.chainsRange;
@@ -89,13 +84,9 @@ class PlayerStateRunning : public StateRunning {
   }
 
   // Nothing leads him aside.
-  bool PathDetour(Vec3 currentPos, Vec3 nextPos) override {
-    PATCHABLE(PlayerStateRunning::PathDetour, currentPos, nextPos);
-    return false;
-  }
+  bool PathDetour(Vec3 currentPos, Vec3 nextPos) override { return false; }
 
   void GenerateDust() {
-    PATCHABLE(PlayerStateRunning::GenerateDust);
     const Vec3 place = roleCharacter->object().position();
     ShowAt(GoCacheService::Instance()->GetDustRun(), place, roleCharacter->GetDefaultAngle() + 90);
     if (dustWordCount >= kDustWords) return;
@@ -106,7 +97,6 @@ class PlayerStateRunning : public StateRunning {
   int dustWordCount = 0;    // words shown in this run
   float buffTimeCount = 0;  // seconds run with an open wound since it last hurt
 };
-REACHABLE(PlayerStateRunning, dustWordCount, buffTimeCount)
 
 // Started with the seconds it lasts, 1.5 without.
 class PlayerStateBound : public StateSequent {
@@ -114,29 +104,20 @@ class PlayerStateBound : public StateSequent {
   float boundTime = 0;
 
   void OnStart() override {
-    PATCHABLE(PlayerStateBound::OnStart);
     StateSequent::OnStart();
     boundTime = kBoundTime;
   }
 
-  void OnParam(const StartData& data) override {
-    PATCHABLE(PlayerStateBound::OnParam, data);
-    Take(data, 0, boundTime);
-  }
+  void OnParam(const StartData& data) override { Take(data, 0, boundTime); }
 
   void MyUpdate() override {
-    PATCHABLE(PlayerStateBound::MyUpdate);
     StateSequent::MyUpdate();
     if (timeCount > boundTime) Idle();
   }
 
   // It lasts from now on again.
-  void ExtendState() {
-    PATCHABLE(PlayerStateBound::ExtendState);
-    timeCount = 0;
-  }
+  void ExtendState() { timeCount = 0; }
 };
-REACHABLE(PlayerStateBound, boundTime)
 
 // Turns on the spot as long as the stick is held, and the partner turns with the hero. Who does so for long gets dizzy.
 // Started with whether it goes clockwise.
@@ -146,19 +127,16 @@ class StateRotation : public StateSequent {
   bool diruRotate = false;  // the partner turns too
 
   void OnStart() override {
-    PATCHABLE(StateRotation::OnStart);
     StateSequent::OnStart();
     diruRotate = false;
   }
 
   void OnParam(const StartData& data) override {
-    PATCHABLE(StateRotation::OnParam, data);
     Take(data, 0, clockwise);
     PlayMotion(Motion::Always(clockwise ? EMotion::旋转顺时针 : EMotion::旋转逆时针));
   }
 
   void MyUpdate() override {
-    PATCHABLE(StateRotation::MyUpdate);
     StateSequent::MyUpdate();
     if (InputService::GetMoveH() == 0 && InputService::GetMoveV() == 0) {
       if (timeCount > kDizzyAfter) return roleCharacter->SetSequentState(ERoleState::眩晕);
@@ -171,7 +149,6 @@ class StateRotation : public StateSequent {
       partner->SetSequentState(ERoleState::旋转, {clockwise});
   }
 };
-REACHABLE(StateRotation, clockwise, diruRotate)
 
 const StateTable Player::kBaseStates = {
     RoleCharacter::kBaseStates,

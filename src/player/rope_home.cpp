@@ -24,7 +24,6 @@ constexpr int kSteps = 100;
 }  // namespace
 
 bool PlayerService::HandleBackCity() {
-  PATCHABLE(PlayerService::HandleBackCity);
   if (goesHome) return false;
   if (!EnemyService::Instance()->CheckEnemyAllDead()) {
     if (DialogueMgr* words = GameFacade::GetDialogueMgr())
@@ -44,7 +43,6 @@ bool PlayerService::HandleBackCity() {
 }
 
 Routine PlayerService::CharacterMoveUp(Ref<Player> character) {
-  PATCHABLE_ROUTINE(PlayerService::CharacterMoveUp, character);
   character->SetSequentState(ERoleState::闲置);
   character->woodenChild = true;
   character->allowControl = false;

@@ -30,51 +30,30 @@ void Transpose(const Player* driven) {
 }  // namespace
 
 void StoppedTime::Enter(Phase next) {
-  PATCHABLE_STATIC(StoppedTime::Enter, next);
   QVConfig::stopTimeSign = next != Phase::Runs;
   QVConfig::stopTimeForce = next == Phase::Forced;
   QVConfig::cameraTimeStopLock = next == Phase::ChangingPlaces;
   if (next == Phase::Runs) QVConfig::stopTimeExtra = false;
 }
 
-bool StoppedTime::IsOn() {
-  PATCHABLE_STATIC(StoppedTime::IsOn);
-  return QVConfig::stopTimeSign;
-}
+bool StoppedTime::IsOn() { return QVConfig::stopTimeSign; }
 
-bool StoppedTime::IsForced() {
-  PATCHABLE_STATIC(StoppedTime::IsForced);
-  return QVConfig::stopTimeForce;
-}
+bool StoppedTime::IsForced() { return QVConfig::stopTimeForce; }
 
-bool StoppedTime::IsChangingPlaces() {
-  PATCHABLE_STATIC(StoppedTime::IsChangingPlaces);
-  return QVConfig::cameraTimeStopLock;
-}
+bool StoppedTime::IsChangingPlaces() { return QVConfig::cameraTimeStopLock; }
 
-bool StoppedTime::HidesHer() {
-  PATCHABLE_STATIC(StoppedTime::HidesHer);
-  return IsOn() && QVConfig::stopTimeExtra;
-}
+bool StoppedTime::HidesHer() { return IsOn() && QVConfig::stopTimeExtra; }
 
-bool StoppedTime::SparesCooldowns() {
-  PATCHABLE_STATIC(StoppedTime::SparesCooldowns);
-  return IsOn() && !HidesHer();
-}
+bool StoppedTime::SparesCooldowns() { return IsOn() && !HidesHer(); }
 
-void StoppedTime::Begin() {
-  PATCHABLE(StoppedTime::Begin);
-  course_.Run(PlayerService::Instance(), Pass());
-}
+void StoppedTime::Begin() { course_.Run(PlayerService::Instance(), Pass()); }
 
 void StoppedTime::End() {
-  PATCHABLE(StoppedTime::End);
   ends = true;
   course_.Run(PlayerService::Instance(), Return());
 }
 
 void StoppedTime::Stop() {
-  PATCHABLE(StoppedTime::Stop);
   course_.Stop();
   secondsLeft = 0;
   ends = false;
@@ -82,7 +61,6 @@ void StoppedTime::Stop() {
 }
 
 Routine StoppedTime::Pass() {
-  PATCHABLE_ROUTINE(StoppedTime::Pass);
   PlayerService& players = *PlayerService::Instance();
   if (!IsForced()) {
     Enter(Phase::ChangingPlaces);
@@ -116,7 +94,6 @@ Routine StoppedTime::Pass() {
 }
 
 Routine StoppedTime::Return() {
-  PATCHABLE_ROUTINE(StoppedTime::Return);
   PlayerService& players = *PlayerService::Instance();
   secondsLeft = 0;
   if (!IsForced()) {

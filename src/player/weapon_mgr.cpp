@@ -24,8 +24,6 @@
 
 namespace QV {
 
-REGISTER(ChainAttack)
-
 const PerRun WeaponMgr::perRun_(forbiddenChain, chainAttacking);
 
 namespace {
@@ -36,14 +34,12 @@ constexpr auto kOath = static_cast<std::uint32_t>(EItemId::守护之誓改装);
 }  // namespace
 
 void WeaponMgr::OnStart() {
-  PATCHABLE(WeaponMgr::OnStart);
   for (int i = 0; i < MAX; ++i) ss[i] = (100 - (10 - i) * (10 - i)) * 0.05f;
 }
 
 // --- Loading
 
 void WeaponMgr::OnUpdate() {
-  PATCHABLE(WeaponMgr::OnUpdate);
   Hero* hero = PlayerService::Instance()->Hero.get();
   if (hero && hero->weaponConfigRefit && hero->weaponInfoRefit) HandleJuJi(*hero, *hero->weaponConfigRefit);
 }
@@ -55,19 +51,16 @@ static std::shared_ptr<PlayerPhysics> LoadingRow(const WeaponConfig& weapon) {
 }
 
 void WeaponMgr::Choose(const WeaponConfig& weapon) {
-  PATCHABLE(WeaponMgr::Choose, weapon);
   const std::uint32_t item = weapon.weaponItemId;
   if (LoadingRow(weapon) && std::exchange(loads, item) != item) bulletReloadTimeRefit = 0;
 }
 
 float WeaponMgr::SecondsToLoad(const Player& vad) const {
-  PATCHABLE(WeaponMgr::SecondsToLoad, vad);
   const auto row = vad.weaponInfoRefit->bulletCount <= 0 ? LoadingRow(*vad.weaponConfigRefit) : nullptr;
   return row ? row->bulletReloadTime - bulletReloadTimeRefit : 0;
 }
 
 void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
-  PATCHABLE(WeaponMgr::HandleJuJi, vad, weaponConfig);
   const auto row = LoadingRow(weaponConfig);
   if (!row || vad.weaponInfoRefit->bulletCount > 0) return;
   if (bulletReloadTimeRefit == 0)
@@ -83,7 +76,6 @@ void WeaponMgr::HandleJuJi(Player& vad, const WeaponConfig& weaponConfig) {
 // --- The chain
 
 void WeaponMgr::HandleChain(Player& vad) {
-  PATCHABLE(WeaponMgr::HandleChain, vad);
   const auto* partner = PlayerService::Instance()->VodEziz.get();
   if (!partner) return;
   if (MapMgr::gameStatus != GameStatus::战斗) return DestroyChain();
@@ -110,7 +102,6 @@ void WeaponMgr::HandleChain(Player& vad) {
 }
 
 void WeaponMgr::BindPartner(bool bound) {
-  PATCHABLE(WeaponMgr::BindPartner, bound);
   auto* partner = PlayerService::Instance()->VodEziz.get();
   if (bound == chainAttacking || !partner || !partner->info) return;
   chainAttacking = bound;
@@ -121,13 +112,11 @@ void WeaponMgr::BindPartner(bool bound) {
 }
 
 void WeaponMgr::ChangeOffsets() {
-  PATCHABLE(WeaponMgr::ChangeOffsets);
   for (int i = 1; i < MAX; ++i)
     linePosListSave[i] = Vec3{0, (Random(0.0f, 1.0f) - 0.5f) * 0.02f + 0.1f, 0} * ss[i];
 }
 
 void WeaponMgr::AddPos(Vec3 startPos, Vec3 destPos) {
-  PATCHABLE(WeaponMgr::AddPos, startPos, destPos);
   for (int i = 0; i < MAX; ++i)
     linePosList.push_back(Lerp(startPos, destPos, i / static_cast<float>(MAX)) + linePosListSave[i]);
   if (!chainLine->material) return;
@@ -138,7 +127,6 @@ void WeaponMgr::AddPos(Vec3 startPos, Vec3 destPos) {
 }
 
 void WeaponMgr::ChangeChainShader(bool isActive) {
-  PATCHABLE(WeaponMgr::ChangeChainShader, isActive);
   if (!chainLine) return;
   if (auto* animator = chainLine->object().Get<Animator>()) animator->SetBool("Active", isActive);
   if (auto* blow = QVHelper::FindChildNodeComponent<ChainAttack>(&chainLine->object(), "collider"))
@@ -146,14 +134,12 @@ void WeaponMgr::ChangeChainShader(bool isActive) {
 }
 
 void WeaponMgr::DestroyChain() {
-  PATCHABLE(WeaponMgr::DestroyChain);
   BindPartner(false);  // what it gave her is no part of her
   if (const auto line = std::exchange(chainLine, nullptr); line && line->object().parent())
     line->object().parent()->SetActive(false);
 }
 
 void ChainAttack::OnTriggerEnter(Collider& other) {
-  PATCHABLE(ChainAttack::OnTriggerEnter, other);
   Hero* hero = PlayerService::Instance()->Hero.get();
   auto* enemy = other.object().tag == "Enemy" ? other.object().InParents<RoleCharacter>() : nullptr;
   if (isActive && hero && enemy) hero->AttackHarm({enemy}, {.effectType = EBeAttackEffect::锁链});

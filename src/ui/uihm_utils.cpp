@@ -7,13 +7,9 @@
 
 namespace QV {
 
-bool UIHMUtils::isMouseOverUI() {
-  PATCHABLE_STATIC(UIHMUtils::isMouseOverUI);
-  return isOverUI(input::MousePosition());
-}
+bool UIHMUtils::isMouseOverUI() { return isOverUI(input::MousePosition()); }
 
 bool UIHMUtils::isOverUI(Vec2 position) {
-  PATCHABLE_STATIC(UIHMUtils::isOverUI, position);
   const PointerTarget* front = pointers::FrontAt(position);
   return front && front->object().InParents<ScreenRoot>();
 }

@@ -17,7 +17,6 @@
 
 namespace QV {
 
-REGISTER(PasserbyManager, PasserbyAI, BirdManager, BirdAI, CatAI)
 static const engine::CanBeEmpty optional(PasserbyManager::description(), {"WallGuitarist"});
 
 namespace {
@@ -61,7 +60,6 @@ bool IsAwaited(int person, MapMgr& map) {
 // --- People
 
 void PasserbyManager::ON_OFF(bool on) {
-  PATCHABLE(PasserbyManager::ON_OFF, on);
   isOpen = on;
   if (on) return;
   WallGuitaristPosX = nullptr;
@@ -69,19 +67,14 @@ void PasserbyManager::ON_OFF(bool on) {
     if (person) Destroy(person.get());
 }
 
-void PasserbyManager::OnDestroy() {
-  PATCHABLE(PasserbyManager::OnDestroy);
-  ON_OFF(false);
-}
+void PasserbyManager::OnDestroy() { ON_OFF(false); }
 
 void PasserbyManager::MakeRoomFor(int person) {
-  PATCHABLE(PasserbyManager::MakeRoomFor, person);
   for (const Ref<Object>& alike : passerbyList)
     if (alike && alike->Get<RoleCharacter>()->CharacterId() == person) Destroy(alike.get());
 }
 
 void PasserbyManager::OnUpdate() {
-  PATCHABLE(PasserbyManager::OnUpdate);
   timeCount += FrameTime();
   if (!isOpen || !MapMgr::MapIsValid || timeCount <= appearTime) return;
   timeCount = 0;
@@ -90,7 +83,6 @@ void PasserbyManager::OnUpdate() {
 }
 
 void PasserbyManager::CreatePasserby() {
-  PATCHABLE(PasserbyManager::CreatePasserby);
   MapMgr* map = GameFacade::GetMapMgr();
   std::vector<int> free;
   for (int person = 101; person < (WallGuitarist ? 106 : 109); ++person) {
@@ -126,7 +118,6 @@ void PasserbyManager::CreatePasserby() {
 }
 
 void PasserbyAI::Go() {
-  PATCHABLE(PasserbyAI::Go);
   auto* role = object().Get<RoleCharacter>();
   if (!role) return;
   role->SetDirection(speed > 0 ? EDirection::向右 : EDirection::向左);
@@ -134,7 +125,6 @@ void PasserbyAI::Go() {
 }
 
 void PasserbyAI::OnStart() {
-  PATCHABLE(PasserbyAI::OnStart);
   isTalk = Chance(4);
   const auto* role = object().Get<RoleCharacter>();
   if (role && role->characterModel) role->characterModel->Tint(kInTheCrowd);
@@ -142,7 +132,6 @@ void PasserbyAI::OnStart() {
 }
 
 void PasserbyAI::OnUpdate() {
-  PATCHABLE(PasserbyAI::OnUpdate);
   if (!pause.Done()) return;
   const float before = object().position().x;
   const Vec3 place = object().position() + Vec3{speed * FrameTime(), 0, 0};
@@ -154,7 +143,6 @@ void PasserbyAI::OnUpdate() {
 }
 
 void PasserbyAI::Listen(float from, float to) {
-  PATCHABLE(PasserbyAI::Listen, from, to);
   if (!GuiterPosX) return;
   const auto passes = [=](float spot) { return (spot - from) * (spot - to) <= 0 && spot != from; };
   const auto spot = std::ranges::find_if(*GuiterPosX, passes);
@@ -165,7 +153,6 @@ void PasserbyAI::Listen(float from, float to) {
 }
 
 void PasserbyAI::Talking(PasserbyAI& other) {
-  PATCHABLE(PasserbyAI::Talking, other);
   if (other.isTalk)
     Stop(5, 15);
   else
@@ -173,12 +160,10 @@ void PasserbyAI::Talking(PasserbyAI& other) {
 }
 
 void PasserbyAI::Stop(int least, int most) {
-  PATCHABLE(PasserbyAI::Stop, least, most);
   if (pause.Done()) pause = Run(Walk(static_cast<float>(Random(least, most))));
 }
 
 void PasserbyAI::OnTriggerEnter(Collider& other) {
-  PATCHABLE(PasserbyAI::OnTriggerEnter, other);
   if (auto* person = other.object().Get<PasserbyAI>())
     Talking(*person);
   else if (other.object().tag == "Stores" && Chance(2))
@@ -188,7 +173,6 @@ void PasserbyAI::OnTriggerEnter(Collider& other) {
 }
 
 Routine PasserbyAI::Walk(float seconds) {
-  PATCHABLE_ROUTINE(PasserbyAI::Walk, seconds);
   if (auto* role = object().Get<RoleCharacter>()) role->PlayMotion(EMotion::左右闲置, 1);
   co_await Seconds{seconds};
   if (listensAt) GuiterPosX->push_back(*std::exchange(listensAt, std::nullopt));
@@ -199,7 +183,6 @@ Routine PasserbyAI::Walk(float seconds) {
 // --- Birds
 
 Object* BirdManager::ChoosePlace() const {
-  PATCHABLE(BirdManager::ChoosePlace);
   const Camera* camera = Camera::Main();
   if (!camera || fallPosArr.size() < 7) return nullptr;
   const float x = camera->object().position().x;
@@ -212,7 +195,6 @@ Object* BirdManager::ChoosePlace() const {
 }
 
 void BirdManager::OnUpdate() {
-  PATCHABLE(BirdManager::OnUpdate);
   timeCount += FrameTime();
   if (timeCount <= timeBrid) return;
   timeCount = 0;
@@ -229,14 +211,12 @@ void BirdManager::OnUpdate() {
 }
 
 void BirdAI::Fly(bool flies) {
-  PATCHABLE(BirdAI::Fly, flies);
   isFly = flies;
   timeCount = 0;
   if (auto* animator = object().Get<Animator>()) animator->SetInt("Behavior", flies ? 1 : 0);
 }
 
 void BirdAI::OnUpdate() {
-  PATCHABLE(BirdAI::OnUpdate);
   if (!isFly) {
     timeCount += FrameTime();
     if (timeCount <= Dtime) return;
@@ -255,20 +235,17 @@ void BirdAI::OnUpdate() {
 }
 
 void BirdAI::OnTriggerEnter(Collider& other) {
-  PATCHABLE(BirdAI::OnTriggerEnter, other);
   if (other.object().name == "惊鸟者") Dtime = 0;
 }
 
 // --- Cats
 
 void CatAI::OnStart() {
-  PATCHABLE(CatAI::OnStart);
   auto* animator = object().Get<Animator>();
   if (animator && !motion.empty()) animator->SetInt("EMotion", motion.front());
 }
 
 void CatAI::OnUpdate() {
-  PATCHABLE(CatAI::OnUpdate);
   auto* animator = object().Get<Animator>();
   startTime += FrameTime();
   if (!animator || motion.empty() || startTime < frequency) return;

@@ -15,8 +15,6 @@
 
 namespace QV {
 
-REGISTER(DoorCharacter, GongFangDoorControl)
-
 namespace {
 
 constexpr int kElevatorOrder = 40;
@@ -27,13 +25,11 @@ constexpr EDoorId kMouseGate = EDoorId::关卡1_7到boss巨鼠门;
 }  // namespace
 
 void DoorCharacter::OnCreate() {
-  PATCHABLE(DoorCharacter::OnCreate);
   if (doorId == EDoorId::电梯) defaultSortingOrder = kElevatorOrder;
   Character::OnCreate();
 }
 
 void DoorCharacter::OnAwake() {
-  PATCHABLE(DoorCharacter::OnAwake);
   LoadModel();
   RaiseOrder(object(), roleSortingOrder);
   if (!animator) animator = object().Get<Animator>();
@@ -44,7 +40,6 @@ void DoorCharacter::OnAwake() {
 }
 
 void DoorCharacter::LoadModel() {
-  PATCHABLE(DoorCharacter::LoadModel);
   auto model = ResourceMgr::Load<Template>("Prefabs\\MapObject\\" + CharacterName());
   if (!model) model = ResourceMgr::Load<Template>("Prefabs\\MapObject\\通用出入口");
   if (!model) return;
@@ -54,23 +49,15 @@ void DoorCharacter::LoadModel() {
   modelGo->GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, CharacterId());
 }
 
-int DoorCharacter::CharacterId() const {
-  PATCHABLE(DoorCharacter::CharacterId);
-  return static_cast<int>(doorId);
-}
+int DoorCharacter::CharacterId() const { return static_cast<int>(doorId); }
 
-std::string DoorCharacter::CharacterName() const {
-  PATCHABLE(DoorCharacter::CharacterName);
-  return nameOf(doorId);
-}
+std::string DoorCharacter::CharacterName() const { return nameOf(doorId); }
 
 InteractiveEvent* DoorCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
-  PATCHABLE(DoorCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
   return modelGo ? PutIconOver(object(), *modelGo, icon, addEvent) : nullptr;
 }
 
 void DoorCharacter::OpenMouseDoor() {
-  PATCHABLE(DoorCharacter::OpenMouseDoor);
   if (isOpen) return;
   isOpen = true;
   if (animator) animator->SetInt("EMotion", kOpens);
@@ -80,28 +67,24 @@ void DoorCharacter::OpenMouseDoor() {
 // --- GongFangDoorControl
 
 void GongFangDoorControl::Show(bool opened) {
-  PATCHABLE(GongFangDoorControl::Show, opened);
   for (const char* leaf : {"开的门左", "开的门右"})
     if (Object* part = QVHelper::FindChildNode(&object(), leaf)) part->SetActive(opened);
   if (Object* shut = QVHelper::FindChildNode(&object(), "关闭的门")) shut->SetActive(!opened);
 }
 
 void GongFangDoorControl::OnTriggerEnter(Collider& other) {
-  PATCHABLE(GongFangDoorControl::OnTriggerEnter, other);
   if (!HeroOf(other)) return;
   open = true;
   Show(true);
 }
 
 void GongFangDoorControl::OnTriggerExit(Collider& other) {
-  PATCHABLE(GongFangDoorControl::OnTriggerExit, other);
   if (!HeroOf(other)) return;
   open = false;
   if (doorIE.Done()) doorIE = Run(CloseLater());
 }
 
 Routine GongFangDoorControl::CloseLater() {
-  PATCHABLE_ROUTINE(GongFangDoorControl::CloseLater);
   co_await Seconds{kClosesAfter};
   if (!open) Show(false);
 }

@@ -13,8 +13,6 @@
 
 namespace QV {
 
-REGISTER(LoadFurniture)
-
 std::span<const FurnitureSlot> FurnitureSlots() {
   static constexpr FurnitureSlot kSlots[] = {{"Wall", "墙面", 500},      {"Floor", "地面", 550},
                                              {"Bed", "床铺", 600},       {"Chair", "桌椅", 650},
@@ -42,7 +40,6 @@ bool PlaceFurniture(Object& parent, const FurnitureSlot& slot, std::uint32_t ite
 }
 
 void LoadFurniture::OnStart() {
-  PATCHABLE(LoadFurniture::OnStart);
   if (!parentNode) return;
   for (const FurnitureSlot& slot : FurnitureSlots()) {
     const std::uint32_t id = data::Lookup(GameFacade::GetMapMgr()->furnitureDic, std::string(slot.key));

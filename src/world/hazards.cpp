@@ -18,8 +18,6 @@
 
 namespace QV {
 
-REGISTER(GroundThornResource, BurstingResource, BoomBarrelResource, ChiWenResource)
-
 namespace {
 
 constexpr std::uint32_t kBursts = 128;  // a sound
@@ -44,43 +42,36 @@ void SetAlpha(const Ref<Object>& node, float alpha) {
 // --- Thorns
 
 void GroundThornResource::Enqueue(RoleCharacter& role) {
-  PATCHABLE(GroundThornResource::Enqueue, role);
   if (!std::ranges::count(roleCharacterList, &role, &Ref<RoleCharacter>::get))
     roleCharacterList.emplace_back(&role);
 }
 
 void GroundThornResource::Dequeue(RoleCharacter& role) {
-  PATCHABLE(GroundThornResource::Dequeue, role);
   std::erase_if(roleCharacterList, [&role](const Ref<RoleCharacter>& one) { return one == &role; });
 }
 
 bool GroundThornResource::IsOn(const RoleCharacter& role) const {
-  PATCHABLE(GroundThornResource::IsOn, role);
   return std::ranges::any_of(Touching(object()), [&role](const Ref<Collider>& one) {
     return one->object().Get<RoleCharacter>() == &role;
   });
 }
 
 void GroundThornResource::OnTriggerEnter(Collider& other) {
-  PATCHABLE(GroundThornResource::OnTriggerEnter, other);
   auto* role = other.object().Get<RoleCharacter>();
   if (role && isUsable && !StoppedTime::IsOn()) Enqueue(*role);
 }
 
 void GroundThornResource::OnTriggerStay(Collider& other) {
-  PATCHABLE(GroundThornResource::OnTriggerStay, other);
   const bool wakes = isUsable && RunningStep() > 0 && stabs.Done();
   if (wakes && other.object().Get<RoleCharacter>()) stabs = Run(Flow());
 }
 
 void GroundThornResource::OnTriggerExit(Collider& other) {
-  PATCHABLE(GroundThornResource::OnTriggerExit, other);
   auto* role = other.object().Get<RoleCharacter>();
   if (role && isUsable && !StoppedTime::IsOn() && !IsOn(*role)) Dequeue(*role);
 }
 
 Routine GroundThornResource::Flow() {
-  PATCHABLE_ROUTINE(GroundThornResource::Flow);
   if (auto* animator = object().Get<Animator>()) animator->Trigger("Trigger");
   co_await RunningTime(kThornsRise);
   Harm();
@@ -88,7 +79,6 @@ Routine GroundThornResource::Flow() {
 }
 
 void GroundThornResource::Harm() {
-  PATCHABLE(GroundThornResource::Harm);
   const int harm = TableService::Instance()->GetGroundThornHarm();
   for (const Ref<RoleCharacter>& role : std::vector(roleCharacterList)) {
     if (role && !IsOn(*role)) Dequeue(*role);
@@ -99,14 +89,12 @@ void GroundThornResource::Harm() {
 // --- What bursts
 
 void BurstingResource::ShowRange(float radius) {
-  PATCHABLE(BurstingResource::ShowRange, radius);
   if (!explodeRange) return;
   const float size = QVConfig::range2spiteRatio * radius / resourceCharacter->object().localScale().x;
   explodeRange->SetLocalScale({size, size / QVConfig::ovalLWTextureRatio, size});
 }
 
 void BurstingResource::Vanish(Character* attacker) {
-  PATCHABLE(BurstingResource::Vanish, maybe(attacker));
   object().SetLocalScale({});
   auto* hero = dynamic_cast<RoleCharacter*>(attacker);
   if (hero && QVHelper::IsHero(hero->CharacterId()))
@@ -114,14 +102,12 @@ void BurstingResource::Vanish(Character* attacker) {
 }
 
 void BurstingResource::Hurt(const std::vector<Character*>& characters, int harm) {
-  PATCHABLE(BurstingResource::Hurt, characters, harm);
   const auto hit = BeAttackParam::Create(resourceCharacter.get(), harm, kThrowsBack);
   for (Character* character : characters)
     if (character != resourceCharacter.get()) character->BeATK(hit);
 }
 
 void BurstingResource::Spend() {
-  PATCHABLE(BurstingResource::Spend);
   if (meshGo) Destroy(meshGo.get());
   ResourcePoint::Spend();
 }
@@ -129,7 +115,6 @@ void BurstingResource::Spend() {
 // --- The barrel
 
 void BoomBarrelResource::Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) {
-  PATCHABLE(BoomBarrelResource::Init, data, character);
   BurstingResource::Init(data, character);
   hitRadiusX = TableService::Instance()->GetBombBarrelHiRange();
   hitRadiusY = hitRadiusX / QVConfig::ovalLWColliderRatio;
@@ -139,13 +124,11 @@ void BoomBarrelResource::Init(const std::shared_ptr<MapResourcePoint>& data, Res
 }
 
 void BoomBarrelResource::Explode(Character* attacker) {
-  PATCHABLE(BoomBarrelResource::Explode, maybe(attacker));
   if (StoppedTime::IsOn() && !fuse.Done()) return;
   fuse = Run(IEExplode(attacker));
 }
 
 Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
-  PATCHABLE_ROUTINE(BoomBarrelResource::IEExplode, attacker);
   const Vec3 middle = object().position() + kFoot;
   ShowRange(hitRadiusX);
   if (explodeRange) {
@@ -175,7 +158,6 @@ Routine BoomBarrelResource::IEExplode(Ref<Character> attacker) {
 // --- The rune
 
 void ChiWenResource::Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) {
-  PATCHABLE(ChiWenResource::Init, data, character);
   BurstingResource::Init(data, character);
   hitRadius = TableService::Instance()->GetChiWenHiRange();
   explodeRange = object().Child("爆炸范围");
@@ -183,13 +165,9 @@ void ChiWenResource::Init(const std::shared_ptr<MapResourcePoint>& data, Resourc
   if (explodeRange) explodeRange->SetActive(data->showRange);
 }
 
-void ChiWenResource::OnStart() {
-  PATCHABLE(ChiWenResource::OnStart);
-  Run(Pulse());
-}
+void ChiWenResource::OnStart() { Run(Pulse()); }
 
 Routine ChiWenResource::Pulse() {
-  PATCHABLE_ROUTINE(ChiWenResource::Pulse);
   const float stays = Random(3.0f, 3.5f), hides = Random(1.0f, 1.5f);
   while (!exploding) {
     co_await Show();
@@ -199,18 +177,11 @@ Routine ChiWenResource::Pulse() {
   }
 }
 
-Routine ChiWenResource::Show() {
-  PATCHABLE_ROUTINE(ChiWenResource::Show);
-  co_await Fade(kFaded, 1);
-}
+Routine ChiWenResource::Show() { co_await Fade(kFaded, 1); }
 
-Routine ChiWenResource::Hide() {
-  PATCHABLE_ROUTINE(ChiWenResource::Hide);
-  co_await Fade(1, kFaded);
-}
+Routine ChiWenResource::Hide() { co_await Fade(1, kFaded); }
 
 Routine ChiWenResource::Fade(float from, float to) {
-  PATCHABLE_ROUTINE(ChiWenResource::Fade, from, to);
   const Ref<Object> rune = &object(), range = explodeRange;
   const std::function<void(float)> step = [rune, range, from, to](float share) {
     for (const Ref<Object>& picture : {rune, range}) SetAlpha(picture, Lerp(from, to, share));
@@ -219,7 +190,6 @@ Routine ChiWenResource::Fade(float from, float to) {
 }
 
 void ChiWenResource::OnTriggerEnter(Collider& other) {
-  PATCHABLE(ChiWenResource::OnTriggerEnter, other);
   auto* role = other.trigger() ? nullptr : other.object().Get<RoleCharacter>();
   if (!role || std::exchange(exploding, true)) return;
   Run(IEExplode(role));
@@ -227,7 +197,6 @@ void ChiWenResource::OnTriggerEnter(Collider& other) {
 }
 
 Routine ChiWenResource::IEExplode(Ref<Character> attacker) {
-  PATCHABLE_ROUTINE(ChiWenResource::IEExplode, attacker);
   const Vec3 middle = object().position();
   const Vec2 reach = QVConfig::GetHitRangeByRadius(hitRadius);
   if (QVConfig::chartEnable)

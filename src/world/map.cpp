@@ -40,8 +40,6 @@
 
 namespace QV {
 
-REGISTER(Map)
-
 namespace {
 
 constexpr float kValidAfter = 5;     // seconds: nobody uncovered the screen
@@ -79,7 +77,6 @@ std::vector<int> Missions(const std::string& list) {
 // --- Made
 
 void Map::OnCreate() {
-  PATCHABLE(Map::OnCreate);
   createTime = World::Get().RealTime();
   sceneProxy = SceneProxy::Get();
   animator = object().Get<Animator>();
@@ -99,7 +96,6 @@ void Map::OnCreate() {
 }
 
 void Map::SetMapPos() {
-  PATCHABLE(Map::SetMapPos);
   QVConfig::mapZ = DepthOf(mapConfig->mapId, mapConfig->mapType);
   object().SetLocalPosition({0, 0, QVConfig::mapZ});
 }
@@ -107,7 +103,6 @@ void Map::SetMapPos() {
 // --- Started
 
 void Map::OnStart() {
-  PATCHABLE(Map::OnStart);
   GameFacade::GetCameraMgr()->ResetCameraRange();
   const EGameMap map = mapConfig->mapId;
   auto* swaying = map == EGameMap::鬣狗船头 ? object().Get<PositionTween>() : nullptr;
@@ -133,7 +128,6 @@ void Map::OnStart() {
 }
 
 void Map::StartDungeon() {
-  PATCHABLE(Map::StartDungeon);
   if (MapMgr::lastMapType == EMapType::主城)  // before she fights, and before that is saved
     AddOnLoadedAction([] {
       if (VodEziz* partner = PlayerService::Instance()->VodEziz.get()) partner->EatSnacks();
@@ -161,7 +155,6 @@ void Map::StartDungeon() {
 }
 
 void Map::StartTown() {
-  PATCHABLE(Map::StartTown);
   Game::Get()->SendNotification(QVEventType::CV_GAME_DISPLAY_BATTLE, false);
   const bool fromWilds = MapMgr::lastMapType == EMapType::副本;
   SaveData& save = *sceneProxy->saveData;
@@ -182,7 +175,6 @@ void Map::StartTown() {
 // --- Who and what is here
 
 void Map::InitEnemy() {
-  PATCHABLE(Map::InitEnemy);
   const SaveData& save = *sceneProxy->saveData;
   const bool awaitsMiSiTe = mapConfig->mapId == EGameMap::关卡2_5 && !save.openData.miSiTeDead &&
                             save.openData.CheckCharacterOpen(static_cast<int>(ENpcId::米斯特));
@@ -191,13 +183,11 @@ void Map::InitEnemy() {
 }
 
 void Map::InitResource() {
-  PATCHABLE(Map::InitResource);
   for (const auto& point : mapConfig->resource.points)
     if (point && point->resourceId != EResouceId::None) MapMgr::CreateResource(point);
 }
 
 void Map::InitNpc() {
-  PATCHABLE(Map::InitNpc);
   npcSet.clear();
   for (const auto& place : sceneProxy->GetAllNpcPos(mapConfig->mapId)) {
     auto person = std::make_shared<CharacterOperation>();
@@ -210,7 +200,6 @@ void Map::InitNpc() {
 }
 
 void Map::InitDoor() {
-  PATCHABLE(Map::InitDoor);
   TrackMgr* track = GameFacade::GetTrackMgr();
   for (const auto& door : mapConfig->door.doorList) {
     if (!door || door->doorId == EDoorId::电梯) continue;  // the story waits for elevators
@@ -241,7 +230,6 @@ void Map::InitDoor() {
 }
 
 std::shared_ptr<NormalTask> Map::DoorTask(const MapDoor& door) const {
-  PATCHABLE(Map::DoorTask, door);
   auto task = std::make_shared<NormalTask>();
   task->evt =
       std::make_shared<PlayerEvent>(mapConfig->mapId, static_cast<int>(door.doorId), EPlayerEvent::按键点击);
@@ -250,7 +238,6 @@ std::shared_ptr<NormalTask> Map::DoorTask(const MapDoor& door) const {
 
 // What must hold for the door to open, and what is said when it does not.
 std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
-  PATCHABLE(Map::Conditions, door);
   std::vector<TaskCondition> conditions;
   const auto need = [&](EFlowCondition kind, EMurmurOpenType murmur = {}) -> TaskCondition& {
     TaskCondition& added = conditions.emplace_back();
@@ -285,7 +272,6 @@ std::vector<TaskCondition> Map::Conditions(const MapDoor& door) const {
 // --- Seen
 
 Routine Map::Load() {
-  PATCHABLE_ROUTINE(Map::Load);
   for (float waited = 0; !MapMgr::MapIsValid; waited += FrameTime()) {
     if (waited > kValidAfter) MapMgr::MapIsValid = true;
     co_await NextFrame{};
@@ -300,7 +286,6 @@ Routine Map::Load() {
 }
 
 void Map::Settle() {
-  PATCHABLE(Map::Settle);
   MapMgr* mgr = GameFacade::GetMapMgr();
   // Who is in a saved room is there at that time of day.
   if (!isRestoredMap && sceneProxy->CheckTimePeriod()) mgr->UpdateRoleShader();
@@ -318,7 +303,6 @@ void Map::Settle() {
 }
 
 void Map::ShowName() {
-  PATCHABLE(Map::ShowName);
   GameFacade::GetMapMgr()->ChangeSoundEffect(mapConfig->mapId);
   const auto* row = ConfigDataManager::GetDataById<MapTable>(static_cast<std::uint32_t>(mapConfig->mapId));
   if (row && row->showName == 1)
@@ -326,7 +310,6 @@ void Map::ShowName() {
 }
 
 void Map::AddOnLoadedAction(std::function<void()> action) {
-  PATCHABLE(Map::AddOnLoadedAction, action);
   onLoaded = [before = std::move(onLoaded), action = std::move(action)] {
     if (before) before();
     action();
@@ -336,7 +319,6 @@ void Map::AddOnLoadedAction(std::function<void()> action) {
 // --- Every frame
 
 void Map::OnUpdate() {
-  PATCHABLE(Map::OnUpdate);
   if (!MapMgr::MapIsValid) return;
   PlayerService& players = *PlayerService::Instance();
   if (InputService::CheckOptionDown() && players.MayOpenMenu()) UIService::Instance()->OpenUI(UIName::UIMenu);
@@ -349,15 +331,11 @@ void Map::OnUpdate() {
     SaveService::Instance()->SaveDefault();
 }
 
-void Map::OnDestroy() {
-  PATCHABLE(Map::OnDestroy);
-  Leave();
-}
+void Map::OnDestroy() { Leave(); }
 
 // --- Asked for
 
 void Map::Leave() {
-  PATCHABLE(Map::Leave);
   if (std::exchange(left, true) || !mapConfig) return;
   OpenData& opened = sceneProxy->saveData->openData;
   if (mapConfig->mapType == EMapType::副本)
@@ -368,7 +346,6 @@ void Map::Leave() {
 }
 
 void Map::HandleResource(int characterId) {
-  PATCHABLE(Map::HandleResource, characterId);
   const auto point = mapConfig->GetResource(characterId);
   auto* resource = dynamic_cast<ResourceCharacter*>(GameFacade::GetMapMgr()->FoundCharacter(characterId));
   if (resource && point) {
@@ -382,7 +359,6 @@ void Map::HandleResource(int characterId) {
 }
 
 void Map::PlayAnimation(EMapMotion motion) {
-  PATCHABLE(Map::PlayAnimation, motion);
   Log("场景动画：" + nameOf(motion));
   OpenData& opened = sceneProxy->saveData->openData;
   if (motion == EMapMotion::水注满动画) opened.mapMotionPassage = EMapMotion::水已注满;
@@ -391,7 +367,6 @@ void Map::PlayAnimation(EMapMotion motion) {
 }
 
 void Map::EnableAnimation(bool enable) {
-  PATCHABLE(Map::EnableAnimation, enable);
   if (animator) animator->SetEnabled(enable);
 }
 

@@ -12,7 +12,6 @@
 
 namespace QV {
 
-REGISTER(MapCellService)
 bool QVConfig::generatingCellBlock = false;
 static const PerRun perRun(QVConfig::generatingCellBlock);
 
@@ -25,12 +24,10 @@ std::string FileOf(EGameMap map, bool movable) {
 }  // namespace
 
 std::shared_ptr<MapCell> MapCellService::ImportCell(EGameMap targetMapId, bool movable) {
-  PATCHABLE_STATIC(MapCellService::ImportCell, targetMapId, movable);
   return ImportOr(FileOf(targetMapId, movable), std::make_shared<MapCell>());
 }
 
 bool MapCellService::ExportCell(EGameMap targetMapId, const std::shared_ptr<MapCell>& mapCell, bool movable) {
-  PATCHABLE(MapCellService::ExportCell, targetMapId, mapCell, movable);
   const std::string file = LDUtils::getStreamingAssetsPath() + FileOf(targetMapId, movable);
   const std::string name = nameOf(targetMapId), count = std::to_string(mapCell->data.size());
   if (!ExportRecord(mapCell, file)) {
@@ -43,7 +40,6 @@ bool MapCellService::ExportCell(EGameMap targetMapId, const std::shared_ptr<MapC
 }
 
 void MapCellService::GenerateCellData(EGameMap targetMapId, bool movable) {
-  PATCHABLE(MapCellService::GenerateCellData, targetMapId, movable);
   allowNextMap = false;
   QVConfig::generatingCellBlock = true;
   GameFacade::GetMapMgr()->ChangeMap(targetMapId, false, [targetMapId, movable] {
@@ -56,13 +52,11 @@ void MapCellService::GenerateCellData(EGameMap targetMapId, bool movable) {
 }
 
 void MapCellService::GenerateAllCellData(bool movable) {
-  PATCHABLE(MapCellService::GenerateAllCellData, movable);
   log = movable ? "可移动模式\n" : "阻挡模式\n";
   Run(GenerateAll(movable));
 }
 
 Routine MapCellService::GenerateAll(bool movable) {
-  PATCHABLE_ROUTINE(MapCellService::GenerateAll, movable);
   const std::function<bool()> ready = [this] { return allowNextMap; };
   for (const auto& map : enumNames(EGameMap{}).Members()) {
     if (map.value == 0) continue;
@@ -73,7 +67,6 @@ Routine MapCellService::GenerateAll(bool movable) {
 }
 
 void MapCellService::HandleCellData(EGameMap targetMapId, bool movable) {
-  PATCHABLE(MapCellService::HandleCellData, targetMapId, movable);
   allowNextMap = true;
   MapMgr* map = GameFacade::GetMapMgr();
   PathEngine* ways = map->pathEngine.get();

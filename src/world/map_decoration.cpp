@@ -13,8 +13,6 @@
 
 namespace QV {
 
-REGISTER(BigTextureArray, MapBigTexture, MapShadow, BambooLeavesEnvironment)
-
 namespace {
 
 constexpr float kPixel = 0.01f;                         // units
@@ -25,7 +23,6 @@ constexpr std::size_t kNight = 2;                       // of the game scene's m
 }  // namespace
 
 void MapBigTexture::OnCreate() {
-  PATCHABLE(MapBigTexture::OnCreate);
   if (shadowType == EShadowType::人物阴影) {
     originScale = object().localScale();
     object().SetLocalScale(originScale + kLarger);
@@ -34,7 +31,6 @@ void MapBigTexture::OnCreate() {
 }
 
 void MapBigTexture::Init(int spriteSortOrder) {
-  PATCHABLE(MapBigTexture::Init, spriteSortOrder);
   for (std::size_t row = 0; row < spriteArray.size(); ++row)
     for (std::size_t column = 0; column < spriteArray[row].sprites.size(); ++column) {
       const std::string name = std::to_string(row) + std::to_string(column);
@@ -57,7 +53,6 @@ void MapBigTexture::Init(int spriteSortOrder) {
 }
 
 void MapBigTexture::UpdateWeather() {
-  PATCHABLE(MapBigTexture::UpdateWeather);
   if (SceneProxy::Get()->CurrentTimePeriod() != ETimePeriod::夜晚) return;
   if (shadowType != EShadowType::None) return object().SetActive(false);
   const auto& materials = GameFacade::Get()->materials;
@@ -66,14 +61,12 @@ void MapBigTexture::UpdateWeather() {
 }
 
 void MapShadow::OnCreate() {
-  PATCHABLE(MapShadow::OnCreate);
   scale = object().localScale();
   object().SetLocalScale(scale + kLarger);
   for (auto* picture : object().InChildren<SpriteRenderer>(true)) picture->color = {1, 1, 1, kRoleShadow};
 }
 
 void BambooLeavesEnvironment::OnCreate() {
-  PATCHABLE(BambooLeavesEnvironment::OnCreate);
   if (trackPosList.empty()) return;
   bambooleaves = GoCacheService::Instance()->GetBambooLeaves();
   if (!bambooleaves) return;
@@ -82,7 +75,6 @@ void BambooLeavesEnvironment::OnCreate() {
 }
 
 void BambooLeavesEnvironment::OnUpdate() {
-  PATCHABLE(BambooLeavesEnvironment::OnUpdate);
   if (!bambooleaves || trackPosList.empty()) return;
   if (nextPosIndex >= static_cast<int>(trackPosList.size())) nextPosIndex = 0;
   const Vec3 at = bambooleaves->position(), target = trackPosList[nextPosIndex];

@@ -94,7 +94,6 @@ std::uint32_t MusicOfTown(int map) {
 }  // namespace
 
 void MapMgr::UpdateCamera() {
-  PATCHABLE(MapMgr::UpdateCamera);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   const int map = static_cast<int>(nowMapId);
   const When now = IsNight() ? When::Night : When::Day;
@@ -110,7 +109,6 @@ void MapMgr::UpdateCamera() {
 }
 
 void MapMgr::UpdateWeather() {
-  PATCHABLE(MapMgr::UpdateWeather);
   const SceneProxy* scene = SceneProxy::Get();
   if (!mapComponent || !scene || !scene->saveData) return;
   const OpenData& opened = scene->saveData->openData;
@@ -126,7 +124,6 @@ void MapMgr::UpdateWeather() {
 }
 
 void MapMgr::UpdateMapBgm() {
-  PATCHABLE(MapMgr::UpdateMapBgm);
   const int map = static_cast<int>(nowMapId);
   std::uint32_t music = kSilence;
   if (currentMapType == EMapType::主城) music = MusicOfTown(map);
@@ -139,7 +136,6 @@ void MapMgr::UpdateMapBgm() {
 }
 
 void MapMgr::ChangeSoundEffect(EGameMap mapId) {
-  PATCHABLE(MapMgr::ChangeSoundEffect, mapId);
   const int map = static_cast<int>(mapId);
   const std::uint32_t sound = IsAmong(map, {101, 103, 105, 107, 110, 111}) ? kStreetNight
                               : IsAmong(map, {102, 104, 115})              ? kShoreNight

@@ -95,7 +95,6 @@ MapMgr::MapMgr()
 }
 
 void MapMgr::OnAwake() {
-  PATCHABLE(MapMgr::OnAwake);
   SubMgr::OnAwake();
   lastMapId = {};  // whoever begins or continues a game comes from nowhere
   lastMapType = {};
@@ -104,7 +103,6 @@ void MapMgr::OnAwake() {
 
 // Nothing of the last room is left.
 void MapMgr::Init() {
-  PATCHABLE(MapMgr::Init);
   mapRangeX = mapRangeY = {};
   mapMurmurSet.clear();
   mapMurmurExpressSet.clear();
@@ -121,7 +119,6 @@ void MapMgr::Init() {
 }
 
 void MapMgr::ReadFurniture() {
-  PATCHABLE(MapMgr::ReadFurniture);
   furnitureDic = FirstFurniture();
   for (const auto& [place, item] : sceneProxy->saveData->furnitureDic) furnitureDic[place] = item;
 }
@@ -129,7 +126,6 @@ void MapMgr::ReadFurniture() {
 // --- Coming and going
 
 void MapMgr::ChangeMap(EGameMap map, bool isRestorMap, std::function<void()> onLoaded) {
-  PATCHABLE(MapMgr::ChangeMap, map, isRestorMap, onLoaded);
   const auto room = ResourceMgr::Load<Template>(RoomPath(map));
   if (!room) {
     LogError("没有地图资源：" + nameOf(map));
@@ -151,7 +147,6 @@ void MapMgr::ChangeMap(EGameMap map, bool isRestorMap, std::function<void()> onL
 }
 
 void MapMgr::DestroyMap(EGameMap newMapId) {
-  PATCHABLE(MapMgr::DestroyMap, newMapId);
   if (!nowMapTrans) return;
   TrackMgr* track = GameFacade::GetTrackMgr();
   // A room's pictures are the largest of all. He may well turn back, but not to the room before the last one.
@@ -185,13 +180,9 @@ T* MapMgr::Find(Test test) {
   return nullptr;
 }
 
-std::vector<RoleCharacter*> MapMgr::GetAllRole() {
-  PATCHABLE(MapMgr::GetAllRole);
-  return RolesIn(nowMapTrans.get());
-}
+std::vector<RoleCharacter*> MapMgr::GetAllRole() { return RolesIn(nowMapTrans.get()); }
 
 std::vector<Player*> MapMgr::GetAllPlayer() {
-  PATCHABLE(MapMgr::GetAllPlayer);
   std::vector<Player*> players;
   for (RoleCharacter* role : RolesIn(nowMapTrans.get()))
     if (auto* player = role->As<Player>()) players.push_back(player);
@@ -199,25 +190,21 @@ std::vector<Player*> MapMgr::GetAllPlayer() {
 }
 
 Character* MapMgr::FoundCharacter(int characterId) {
-  PATCHABLE(MapMgr::FoundCharacter, characterId);
   return Find<Character>([&](const Character& one) { return IsMeant(one, characterId); });
 }
 
 RoleCharacter* MapMgr::FoundRole(int characterId) {
-  PATCHABLE(MapMgr::FoundRole, characterId);
   for (RoleCharacter* role : RolesIn(nowMapTrans.get()))
     if (IsMeant(*role, characterId)) return role;
   return nullptr;
 }
 
 Character* MapMgr::FoundByName(const std::string& name) {
-  PATCHABLE(MapMgr::FoundByName, name);
   if (name.empty()) return nullptr;
   return Find<Character>([&](const Character& one) { return one.object().name == name; });
 }
 
 std::vector<Object*> MapMgr::FoundBaZi() {
-  PATCHABLE(MapMgr::FoundBaZi);
   std::vector<Object*> targets;
   if (!nowMapTrans) return targets;
   for (const BaZi* mark : nowMapTrans->InChildren<BaZi>()) targets.push_back(&mark->object());
@@ -225,7 +212,6 @@ std::vector<Object*> MapMgr::FoundBaZi() {
 }
 
 void MapMgr::CreateResource(const std::shared_ptr<MapResourcePoint>& point) {
-  PATCHABLE_STATIC(MapMgr::CreateResource, point);
   const MapMgr* maps = GameFacade::GetMapMgr();
   Object* room = maps ? maps->nowMapTrans.get() : nullptr;
   if (!room) return;
@@ -238,18 +224,11 @@ void MapMgr::CreateResource(const std::shared_ptr<MapResourcePoint>& point) {
 
 // --- Where can one go?
 
-MapMgr::Range MapMgr::GetMapRangeX() {
-  PATCHABLE(MapMgr::GetMapRangeX);
-  return RangeBetween(*this, kLeft, kRight, &Vec3::x, mapRangeX);
-}
+MapMgr::Range MapMgr::GetMapRangeX() { return RangeBetween(*this, kLeft, kRight, &Vec3::x, mapRangeX); }
 
-MapMgr::Range MapMgr::GetMapRangeY() {
-  PATCHABLE(MapMgr::GetMapRangeY);
-  return RangeBetween(*this, kBottom, kTop, &Vec3::y, mapRangeY);
-}
+MapMgr::Range MapMgr::GetMapRangeY() { return RangeBetween(*this, kBottom, kTop, &Vec3::y, mapRangeY); }
 
 std::optional<std::vector<Vec3>> MapMgr::GetPathLine(const RoleCharacter* role, Vec3 to, bool checkCellLine) {
-  PATCHABLE(MapMgr::GetPathLine, maybe(role), to, checkCellLine);
   if (!role || !nowMapTrans) return {};
   const Vec3 from = role->object().position(), goal = role->PlaceFor(to);
   if (!QVGraphic::CheckMapRangeBlock(role, from, goal)) return std::vector{from, goal};
@@ -261,13 +240,11 @@ std::optional<std::vector<Vec3>> MapMgr::GetPathLine(const RoleCharacter* role, 
 }
 
 void MapMgr::InitTileCellDic() {
-  PATCHABLE(MapMgr::InitTileCellDic);
   if (nowMapId == EGameMap::None || mapObstacleDic.contains(nowMapId)) return;
   mapObstacleDic[nowMapId] = MapCellService::ImportCell(nowMapId, false)->GetData();
 }
 
 const MapMgr::Cells* MapMgr::GetTileObstacle() {
-  PATCHABLE(MapMgr::GetTileObstacle);
   const auto known = mapObstacleDic.find(nowMapId);
   return known == mapObstacleDic.end() ? nullptr : &known->second;
 }
@@ -275,7 +252,6 @@ const MapMgr::Cells* MapMgr::GetTileObstacle() {
 // --- Look and sound
 
 void MapMgr::UpdateRoleShader() {
-  PATCHABLE(MapMgr::UpdateRoleShader);
   for (const RoleCharacter* role : GetAllRole())
     if (role->characterModel) role->characterModel->UpdateShader();
 }
@@ -283,30 +259,25 @@ void MapMgr::UpdateRoleShader() {
 // --- Story
 
 void MapMgr::RefreshEventObstacle() {
-  PATCHABLE(MapMgr::RefreshEventObstacle);
   if (!nowMapTrans) return;
   for (auto* thing : nowMapTrans->InChildren<EventObstacle>(true)) thing->Init();
 }
 
 void MapMgr::RefreshMapMission() {
-  PATCHABLE(MapMgr::RefreshMapMission);
   if (!nowMapTrans) return;
   for (auto* exit : nowMapTrans->InChildren<MapMission>(true)) exit->Init();
   for (auto* person : nowMapTrans->InChildren<NPC>(true)) person->InitMissionIcon();
 }
 
 void MapMgr::InitGameStatus() {
-  PATCHABLE(MapMgr::InitGameStatus);
   gameStatus = currentMapType == EMapType::副本 ? GameStatus::战斗 : GameStatus::正常;
 }
 
 bool MapMgr::EnterBossRoom1OnTime() {
-  PATCHABLE(MapMgr::EnterBossRoom1OnTime);
   return bossLine3TimeEnd - bossLine3TimeStart < TableService::Instance()->GetBossLine3TimeCount();
 }
 
 void MapMgr::SetAllowLeaving() {
-  PATCHABLE(MapMgr::SetAllowLeaving);
   if (!QVHelper::IsPlotCopy(nowMapId) || nowMapId == EGameMap::射击场地) return;
   AllowLeaving = true;
   Object* bar = GoCacheService::Instance()->GetOperationProgress();
@@ -314,13 +285,11 @@ void MapMgr::SetAllowLeaving() {
 }
 
 void MapMgr::PlayMapEffect() {
-  PATCHABLE(MapMgr::PlayMapEffect);
   for (const Ref<AudioSource>& sound : mapEffectList)
     if (sound) sound->Resume();
 }
 
 void MapMgr::PauseMapEffect() {
-  PATCHABLE(MapMgr::PauseMapEffect);
   for (const Ref<AudioSource>& sound : mapEffectList)
     if (sound) sound->Pause();
 }

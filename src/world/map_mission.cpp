@@ -15,12 +15,9 @@
 
 namespace QV {
 
-REGISTER(MapMission)
-
 constexpr float kBelow = -0.5f;
 
 void MapMission::Init() {
-  PATCHABLE(MapMission::Init);
   for (Object* mark : std::vector(object().children())) Destroy(mark);
   const TrackMission& missions = *GameFacade::GetTrackMgr()->trackMission;
   if (!LoadMissionIcon(missions.dialogInMainSet, EMissionType::主线))
@@ -28,7 +25,6 @@ void MapMission::Init() {
 }
 
 bool MapMission::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, EMissionType type) {
-  PATCHABLE(MapMission::LoadMissionIcon, lines, type);
   for (const std::uint32_t line : lines) {
     const auto place = PlaceOfMission(line);
     if (!place || std::find(mapIds.begin(), mapIds.end(), place->mapId) == mapIds.end()) continue;
@@ -39,7 +35,6 @@ bool MapMission::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, EMissio
 }
 
 void MapMission::CreateMissionIcon(EMissionType type, const std::string& name) {
-  PATCHABLE(MapMission::CreateMissionIcon, type, name);
   const auto icon = ResourceMgr::Load<Template>("Prefabs\\MapIco\\任务");
   if (!icon) return;
   Object* made = icon->Make(&object());

@@ -41,7 +41,6 @@ void AddAtFirstDoor(TempMapData& room, int characterId) {
 }  // namespace
 
 std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
-  PATCHABLE(MapMgr::SaveMapData);
   if (!nowMapTrans) return nullptr;
   auto saved = std::make_shared<TempMapData>();
   saved->mapId = nowMapId;
@@ -62,7 +61,6 @@ std::shared_ptr<TempMapData> MapMgr::SaveMapData() {
 }
 
 std::shared_ptr<TempMapData> MapMgr::WayToTown() {
-  PATCHABLE(MapMgr::WayToTown);
   const bool known = lastMapType == EMapType::主城 && !QVHelper::IsPlotCopy(lastMapId);
   auto town = std::make_shared<TempMapData>();
   town->mapId = known ? lastMapId : EGameMap::城镇广场;

@@ -13,8 +13,6 @@
 
 namespace QV {
 
-REGISTER(TileGrid, PathEngine)
-
 namespace {
 
 constexpr float kCellCenter = 0.14f;  // above the cell's lower edge: where feet are
@@ -71,38 +69,32 @@ class OpenCells {
 // --- TileGrid
 
 SVector3Int TileGrid::WorldToCell(Vec3 world) const {
-  PATCHABLE(TileGrid::WorldToCell, world);
   const Vec3 local = object().ToLocal(world);
   return {static_cast<int>(std::floor(local.x / cellSize.x)),
           static_cast<int>(std::floor(local.y / cellSize.y)), 0};
 }
 
 Vec3 TileGrid::CellToWorld(const SVector3Int& cell) const {
-  PATCHABLE(TileGrid::CellToWorld, cell);
   return object().ToWorld({cell.x * cellSize.x, cell.y * cellSize.y});
 }
 
 // --- PathEngine
 
 TileGrid* PathEngine::Grid() {
-  PATCHABLE(PathEngine::Grid);
   if (!tileGrid) tileGrid = object().FirstInChildren<TileGrid>(true);
   return tileGrid.get();
 }
 
 Vec3 PathEngine::GetCellCenterPosition(const Cell& cell) {
-  PATCHABLE(PathEngine::GetCellCenterPosition, cell);
   const TileGrid* grid = Grid();
   return grid ? grid->CellToWorld(cell) + Vec3{0, kCellCenter} : Vec3{};
 }
 
 bool PathEngine::GetBlock(const Cell& cell, const std::vector<std::string>& tags) {
-  PATCHABLE(PathEngine::GetBlock, cell, tags);
   return QVGraphic::CastCircleBlock(nullptr, GetCellCenterPosition(cell).XY(), kBlockRadius, tags);
 }
 
 std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, Vec3 startPos, Vec3 endPos) {
-  PATCHABLE(PathEngine::GetLinePoint, maybe(walker), startPos, endPos);
   const auto begin = std::chrono::steady_clock::now();
   const TileGrid* grid = Grid();
   if (!grid) return {};
@@ -120,7 +112,6 @@ std::optional<PathEngine::Path> PathEngine::GetLinePoint(const Object* walker, V
 
 // A cell's distance is settled when it is first reached.
 bool PathEngine::AStarSearchPath() {
-  PATCHABLE(PathEngine::AStarSearchPath);
   reached.clear();
   reached.reserve(static_cast<std::size_t>(std::clamp(maxCellCount, 0, kUsualCells)));
   reached[startCell] = {startCell, 0};
@@ -141,13 +132,11 @@ bool PathEngine::AStarSearchPath() {
 }
 
 bool PathEngine::CheckBlock(const Cell& cell) const {
-  PATCHABLE(PathEngine::CheckBlock, cell);
   if (cell == startCell || cell == endCell) return false;
   return obstacleSet && obstacleSet->contains(cell);
 }
 
 PathEngine::Path PathEngine::SetPath() {
-  PATCHABLE(PathEngine::SetPath);
   lastWay = {endCell};
   while (!(lastWay.back() == startCell)) lastWay.push_back(reached[lastWay.back()].from);
   std::reverse(lastWay.begin(), lastWay.end());
@@ -159,7 +148,6 @@ PathEngine::Path PathEngine::SetPath() {
 
 // For developers: what is in the way, how far the last search came, and what it found.
 void PathEngine::OnUpdate() {
-  PATCHABLE(PathEngine::OnUpdate);
   if (!QVConfig::pathEnable || !Grid()) return;
   const auto mark = [&](const Cell& cell, const Color& color) {
     const Vec3 place = GetCellCenterPosition(cell), aside{kMarkRadius, 0};
@@ -174,7 +162,6 @@ void PathEngine::OnUpdate() {
 
 // Two steps one way and two the other are cut through their middle; single corners diagonally.
 std::vector<PathEngine::Cell> PathEngine::OptimizePath(const std::vector<Cell>& line) const {
-  PATCHABLE(PathEngine::OptimizePath, line);
   const auto inLine = [](const Cell& a, const Cell& b, const Cell& c, std::int32_t Cell::*axis) {
     return a.*axis == b.*axis && b.*axis == c.*axis;
   };

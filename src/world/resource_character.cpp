@@ -22,8 +22,6 @@
 
 namespace QV {
 
-REGISTER(ResourcePoint, ResourceCharacter, ObjectCharacter)
-
 namespace {
 
 enum Motions { kOpens = 1, kStandsOpen };
@@ -82,26 +80,20 @@ InteractiveEvent* PutIconOver(const Object& thing, Object& place, Object* icon, 
 // --- ResourcePoint
 
 void ResourcePoint::Init(const std::shared_ptr<MapResourcePoint>& data, ResourceCharacter& character) {
-  PATCHABLE(ResourcePoint::Init, data, character);
   resourcePointData = data;
   resourceCharacter = &character;
 }
 
 void ResourcePoint::Show(int motion) {
-  PATCHABLE(ResourcePoint::Show, motion);
   if (auto* animator = object().Get<Animator>())
     animator->SetInt("EMotion", motion);
   else
     object().SetActive(false);
 }
 
-void ResourcePoint::SetOpened() {
-  PATCHABLE(ResourcePoint::SetOpened);
-  Show(kStandsOpen);
-}
+void ResourcePoint::SetOpened() { Show(kStandsOpen); }
 
 void ResourcePoint::DropItems() {
-  PATCHABLE(ResourcePoint::DropItems);
   const EResourceType type = resourcePointData->resourceType;
   if (type == EResourceType::None || type == EResourceType::提示点) return;
   Show(kOpens);
@@ -111,14 +103,12 @@ void ResourcePoint::DropItems() {
 }
 
 void ResourcePoint::Spend() {
-  PATCHABLE(ResourcePoint::Spend);
   if (resourceCharacter) resourceCharacter->object().SetActive(false);
 }
 
 // --- ResourceCharacter: made
 
 void ResourceCharacter::InitResouceModel(const std::shared_ptr<MapResourcePoint>& point) {
-  PATCHABLE(ResourceCharacter::InitResouceModel, point);
   resourcePointData = point;
   resourceId = point->resourceId;
   object().tag = "ResourcePoint";
@@ -131,7 +121,6 @@ void ResourceCharacter::InitResouceModel(const std::shared_ptr<MapResourcePoint>
 }
 
 void ResourceCharacter::LoadModel() {
-  PATCHABLE(ResourceCharacter::LoadModel);
   const MapResourcePoint& point = *resourcePointData;
   const std::string path = ModelOf(point);
   const auto pattern = path.empty() ? nullptr : ResourceMgr::Load<Template>(path);
@@ -159,7 +148,6 @@ void ResourceCharacter::LoadModel() {
 }
 
 void ResourceCharacter::LetPlayerOpen() {
-  PATCHABLE(ResourceCharacter::LetPlayerOpen);
   TrackMgr* track = GameFacade::GetTrackMgr();
   modelParent->GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, CharacterId());
   auto task = std::make_shared<NormalTask>();
@@ -176,7 +164,6 @@ void ResourceCharacter::LetPlayerOpen() {
 
 // As it was left
 void ResourceCharacter::OnStart() {
-  PATCHABLE(ResourceCharacter::OnStart);
   Character::OnStart();
   if (!resourcePoint || resourceStatus == EResourceStatus::None) return;
   const bool used = resourceStatus == EResourceStatus::已交互;
@@ -190,25 +177,21 @@ void ResourceCharacter::OnStart() {
 // --- Used
 
 EResourceStatus ResourceCharacter::Status() const {
-  PATCHABLE(ResourceCharacter::Status);
   return SceneProxy::Get()->saveData->GetResourceStatus(MapMgr::nowMapId, CharacterId());
 }
 
 void ResourceCharacter::SaveUsed() {
-  PATCHABLE(ResourceCharacter::SaveUsed);
   SceneProxy::Get()->saveData->UpdateResourceStatus(MapMgr::nowMapId, CharacterId(), EResourceStatus::已交互,
                                                     true);
 }
 
 void ResourceCharacter::InteractiveResource() {
-  PATCHABLE(ResourceCharacter::InteractiveResource);
   if (!resourcePoint || Status() == EResourceStatus::已交互) return;
   resourcePoint->DropItems();
   GameFacade::GetDialogueMgr()->HitMurmurCondition(EMurmurOpenType::互动资源, {CharacterId()});
 }
 
 bool ResourceCharacter::Withstands(const BeAttackParam& hit) {
-  PATCHABLE(ResourceCharacter::Withstands, hit);
   switch (resourcePointData->brokenMaterial) {
     case EBrokenMaterial::关卡1_7门:  // only the barrel beside it is strong enough
       return hit.GetAttackerId() != static_cast<int>(EResouceId::资源6);
@@ -224,7 +207,6 @@ bool ResourceCharacter::Withstands(const BeAttackParam& hit) {
 }
 
 void ResourceCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(ResourceCharacter::BeATK, hit);
   if (!resourcePoint) return;
   if (auto* barrel = dynamic_cast<BoomBarrelResource*>(resourcePoint.get())) {
     barrel->Explode(hit->attacker.get());
@@ -241,35 +223,21 @@ void ResourceCharacter::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 
 // --- ResourceCharacter: who it is
 
-bool ResourceCharacter::CanBeReached() const {
-  PATCHABLE(ResourceCharacter::CanBeReached);
-  return IsShown();
-}
+bool ResourceCharacter::CanBeReached() const { return IsShown(); }
 
-bool ResourceCharacter::IsShown() const {
-  PATCHABLE(ResourceCharacter::IsShown);
-  return modelParent && modelParent->active();
-}
+bool ResourceCharacter::IsShown() const { return modelParent && modelParent->active(); }
 
 InteractiveEvent* ResourceCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
-  PATCHABLE(ResourceCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
   return modelParent ? PutIconOver(*modelParent, *modelParent, icon, addEvent) : nullptr;
 }
 
-int ResourceCharacter::CharacterId() const {
-  PATCHABLE(ResourceCharacter::CharacterId);
-  return static_cast<int>(resourceId);
-}
+int ResourceCharacter::CharacterId() const { return static_cast<int>(resourceId); }
 
-std::string ResourceCharacter::CharacterName() const {
-  PATCHABLE(ResourceCharacter::CharacterName);
-  return nameOf(resourceId);
-}
+std::string ResourceCharacter::CharacterName() const { return nameOf(resourceId); }
 
 // --- ObjectCharacter
 
 void ObjectCharacter::OnAwake() {
-  PATCHABLE(ObjectCharacter::OnAwake);
   Character::OnAwake();
   const bool side = objectId <= EObjectId::边界下;  // they have no picture
   if (const auto pattern =
@@ -284,18 +252,11 @@ void ObjectCharacter::OnAwake() {
 }
 
 InteractiveEvent* ObjectCharacter::CreateInteractiveIcon(Object* icon, bool addEvent) {
-  PATCHABLE(ObjectCharacter::CreateInteractiveIcon, maybe(icon), addEvent);
   return modelGo ? PutIconOver(*modelGo, *modelGo, icon, addEvent) : nullptr;
 }
 
-int ObjectCharacter::CharacterId() const {
-  PATCHABLE(ObjectCharacter::CharacterId);
-  return static_cast<int>(objectId);
-}
+int ObjectCharacter::CharacterId() const { return static_cast<int>(objectId); }
 
-std::string ObjectCharacter::CharacterName() const {
-  PATCHABLE(ObjectCharacter::CharacterName);
-  return nameOf(objectId);
-}
+std::string ObjectCharacter::CharacterName() const { return nameOf(objectId); }
 
 }  // namespace QV

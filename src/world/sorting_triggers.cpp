@@ -10,9 +10,6 @@
 
 namespace QV {
 
-REGISTER(PlayerZone, ObjPlatform, For2_6Platform, ObjChangeRoleSortOrder, ObjectAlpha, ObjectPass, changeSort,
-         colliderSwitch)
-
 namespace {
 
 constexpr int kMiddle = -1200;  // of the orders of whom a slanting thing sorts
@@ -34,29 +31,25 @@ void SetAlpha(const Object& thing, float alpha) {
 }  // namespace
 
 void PlayerZone::OnTriggerEnter(Collider& other) {
-  PATCHABLE(PlayerZone::OnTriggerEnter, other);
   if (Player* player = PlayerOf(other)) Entered(*player);
 }
 
 void PlayerZone::OnTriggerExit(Collider& other) {
-  PATCHABLE(PlayerZone::OnTriggerExit, other);
   Player* player = PlayerOf(other);
   const auto isHis = [player](const Ref<Collider>& one) { return PlayerOf(*one) == player; };
   if (player && std::ranges::none_of(Touching(object()), isHis)) Left(*player);
 }
 
 bool PlayerZone::IsEmpty() const {
-  PATCHABLE(PlayerZone::IsEmpty);
   return std::ranges::none_of(Touching(object()), [](const Ref<Collider>& one) { return PlayerOf(*one); });
 }
 
-void PlayerZone::Entered(Player& player) { PATCHABLE(PlayerZone::Entered, player); }
-void PlayerZone::Left(Player& player) { PATCHABLE(PlayerZone::Left, player); }
+void PlayerZone::Entered(Player& player) {}
+void PlayerZone::Left(Player& player) {}
 
 // --- ObjPlatform
 
 void ObjPlatform::OnStart() {
-  PATCHABLE(ObjPlatform::OnStart);
   platformSprite = object().parent() ? object().parent()->Get<SpriteRenderer>() : nullptr;
   boxSprite = box ? box->Get<SpriteRenderer>() : nullptr;
   if (platformSprite) defaultPlatformOrder = platformSprite->sortingOrder;
@@ -64,7 +57,6 @@ void ObjPlatform::OnStart() {
 }
 
 void ObjPlatform::Entered(Player& player) {
-  PATCHABLE(ObjPlatform::Entered, player);
   const auto* hero = player.As<Hero>();
   if (!hero) return;
   if (stairFobidden) stairFobidden->SetActive(false);
@@ -78,18 +70,15 @@ void ObjPlatform::Entered(Player& player) {
 }
 
 void ObjPlatform::OnTriggerStay(Collider& other) {
-  PATCHABLE(ObjPlatform::OnTriggerStay, other);
   if (!other.trigger() && HeroOf(other)) LetPass(true);
 }
 
 void ObjPlatform::LetPass(bool pass) {
-  PATCHABLE(ObjPlatform::LetPass, pass);
   for (const Ref<Object>& part : {stairTrigger, lamp, box})
     if (auto* collider = part ? part->Get<Collider>() : nullptr) collider->SetEnabled(!pass);
 }
 
 void ObjPlatform::Left(Player& player) {
-  PATCHABLE(ObjPlatform::Left, player);
   if (player.As<Hero>()) LetPass(false);
   if (!IsEmpty()) return;
   if (platformSprite) platformSprite->sortingOrder = defaultPlatformOrder;
@@ -100,7 +89,6 @@ void ObjPlatform::Left(Player& player) {
 }
 
 void For2_6Platform::OnTriggerStay(Collider& other) {
-  PATCHABLE(For2_6Platform::OnTriggerStay, other);
   if (!HeroOf(other)) return;
   for (std::size_t i = 0; i < platform.size(); ++i)
     if (platform[i]) platform[i]->SetActive(i == 0);
@@ -109,14 +97,12 @@ void For2_6Platform::OnTriggerStay(Collider& other) {
 // --- ObjChangeRoleSortOrder
 
 float ObjChangeRoleSortOrder::SideOf(const Object& player) const {
-  PATCHABLE(ObjChangeRoleSortOrder::SideOf, player);
   const Object *start = object().Child("向量起点"), *end = object().Child("向量终点");
   if (!start || !end) return 0;
   return Cross((player.position() - start->position()).XY(), (start->position() - end->position()).XY());
 }
 
 void ObjChangeRoleSortOrder::OnTriggerStay(Collider& other) {
-  PATCHABLE(ObjChangeRoleSortOrder::OnTriggerStay, other);
   const PlayerService& players = *PlayerService::Instance();
   if (!mySR || !players.Hero || !PlayerOf(other)) return;
   const Object &hero = players.Hero->object(), &partner = players.VodEziz ? players.VodEziz->object() : hero;
@@ -129,7 +115,6 @@ void ObjChangeRoleSortOrder::OnTriggerStay(Collider& other) {
 }
 
 void ObjChangeRoleSortOrder::Left(Player& player) {
-  PATCHABLE(ObjChangeRoleSortOrder::Left, player);
   Sort(&player.object(), kMiddle);
   if (!IsEmpty()) return;
   if (mySR) mySR->sortingOrder = kMiddle;
@@ -140,30 +125,21 @@ void ObjChangeRoleSortOrder::Left(Player& player) {
 
 // --- The simple ones
 
-void ObjectAlpha::Entered(Player& player) {
-  PATCHABLE(ObjectAlpha::Entered, player);
-  SetAlpha(object(), kSeenThrough);
-}
+void ObjectAlpha::Entered(Player& player) { SetAlpha(object(), kSeenThrough); }
 
 void ObjectAlpha::Left(Player& player) {
-  PATCHABLE(ObjectAlpha::Left, player);
   if (IsEmpty()) SetAlpha(object(), 1);
 }
 
 void ObjectPass::Show(float alpha) {
-  PATCHABLE(ObjectPass::Show, alpha);
   SetAlpha(object(), alpha);
   for (auto* picture : object().InChildren<SpriteRenderer>(true))
     picture->sortingLayer = alpha == 1 ? 0 : 1;  // before everybody
 }
 
-void ObjectPass::Entered(Player& player) {
-  PATCHABLE(ObjectPass::Entered, player);
-  Show(kPassed);
-}
+void ObjectPass::Entered(Player& player) { Show(kPassed); }
 
 void ObjectPass::Left(Player& player) {
-  PATCHABLE(ObjectPass::Left, player);
   if (!IsEmpty()) return;
   After(kPassStays, this, [this] {
     if (IsEmpty()) Show(1);
@@ -171,35 +147,29 @@ void ObjectPass::Left(Player& player) {
 }
 
 void changeSort::OnStart() {
-  PATCHABLE(changeSort::OnStart);
   mySR = object().Get<SpriteRenderer>();
   if (mySR) defaultOrder = mySR->sortingOrder;
 }
 
 void changeSort::Entered(Player& player) {
-  PATCHABLE(changeSort::Entered, player);
   if (mySR && player.As<Hero>()) mySR->sortingOrder = defaultOrder - 2;
 }
 
 void changeSort::Left(Player& player) {
-  PATCHABLE(changeSort::Left, player);
   if (mySR && player.As<Hero>()) mySR->sortingOrder = defaultOrder;
 }
 
 void colliderSwitch::Switch(bool behind) {
-  PATCHABLE(colliderSwitch::Switch, behind);
   if (mySR) mySR->sortingOrder = behind ? -1250 : -1199;
   if (defaultCollider) defaultCollider->SetEnabled(!behind);
   if (changedCollider) changedCollider->SetEnabled(behind);
 }
 
 void colliderSwitch::Entered(Player& player) {
-  PATCHABLE(colliderSwitch::Entered, player);
   if (player.As<Hero>()) Switch(true);
 }
 
 void colliderSwitch::Left(Player& player) {
-  PATCHABLE(colliderSwitch::Left, player);
   if (player.As<Hero>()) Switch(false);
 }
 

@@ -12,8 +12,6 @@
 
 namespace QV {
 
-REGISTER(Stairs)
-
 namespace {
 
 constexpr float kFloorChangesAfter = 0.3f;
@@ -26,23 +24,19 @@ void Show(const std::vector<Ref<Object>>& walls, bool shown) {
 }  // namespace
 
 void Stairs::OnCreate() {
-  PATCHABLE(Stairs::OnCreate);
   up = QVHelper::FindChildNode(&object(), "上");
   down = QVHelper::FindChildNode(&object(), "下");
 }
 
 Hero* Stairs::Climber(const Collider& other) const {
-  PATCHABLE(Stairs::Climber, other);
   return isUSE && up && down && !other.trigger() ? HeroOf(other) : nullptr;
 }
 
 bool Stairs::IsAbove(const Hero& hero) const {
-  PATCHABLE(Stairs::IsAbove, hero);
   return Dot(object().rotation() * Vec3{0, 1, 0}, hero.object().position() - object().position()) > 0;
 }
 
 void Stairs::OnTriggerEnter(Collider& other) {
-  PATCHABLE(Stairs::OnTriggerEnter, other);
   staying = true;
   Hero* hero = Climber(other);
   if (!hero) return;
@@ -56,7 +50,6 @@ void Stairs::OnTriggerEnter(Collider& other) {
 }
 
 void Stairs::OnTriggerExit(Collider& other) {
-  PATCHABLE(Stairs::OnTriggerExit, other);
   staying = false;
   // On a way that he was sent along he is a trigger, but he leaves them all the same.
   Hero* hero = up && down ? HeroOf(other) : nullptr;
@@ -75,18 +68,15 @@ void Stairs::OnTriggerExit(Collider& other) {
 }
 
 void Stairs::SwitchDownLater() {
-  PATCHABLE(Stairs::SwitchDownLater);
   After(kFloorChangesAfter, this, [this] { SwitchPlatformDown(); });
 }
 
 void Stairs::SwitchPlatformUp() {
-  PATCHABLE(Stairs::SwitchPlatformUp);
   Show(wallUp, true);
   Show(wallDown, false);
 }
 
 void Stairs::SwitchPlatformDown() {
-  PATCHABLE(Stairs::SwitchPlatformDown);
   if (staying) return;
   Show(wallUp, false);
   Show(wallDown, true);

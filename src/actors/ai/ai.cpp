@@ -18,7 +18,6 @@ constexpr float kTick = 0.1f;  // of the wait for another target
 // --- AIBehaviour
 
 std::unique_ptr<AIBehaviour> AIBehaviour::Init(RoleCharacter& roleCharacter, EAIBehaviour aibehaviour) {
-  PATCHABLE_STATIC(AIBehaviour::Init, roleCharacter, aibehaviour);
   const auto* row = roleCharacter.States().FindBehaviour(aibehaviour);
   if (!row) return nullptr;
   auto made = row->makeBehaviour();
@@ -28,38 +27,26 @@ std::unique_ptr<AIBehaviour> AIBehaviour::Init(RoleCharacter& roleCharacter, EAI
   return made;
 }
 
-void AIBehaviour::OnStart() {
-  PATCHABLE(AIBehaviour::OnStart);
-  timeCount = 0;
-}
+void AIBehaviour::OnStart() { timeCount = 0; }
 
-void AIBehaviour::MyUpdate() {
-  PATCHABLE(AIBehaviour::MyUpdate);
-  timeCount += kFixedStep;
-}
+void AIBehaviour::MyUpdate() { timeCount += kFixedStep; }
 
 void AIBehaviour::OnEnd() {
-  PATCHABLE(AIBehaviour::OnEnd);
   timeCount = 0;
   aiRole->StopMoving();
 }
 
-void AIBehaviour::SwitchBehaviour(EAIBehaviour next) {
-  PATCHABLE(AIBehaviour::SwitchBehaviour, next);
-  aiRole->SetAI(next);
-}
+void AIBehaviour::SwitchBehaviour(EAIBehaviour next) { aiRole->SetAI(next); }
 
 // --- AIPolicy
 
 void AIPolicy::Init(RoleCharacter& character) {
-  PATCHABLE(AIPolicy::Init, character);
   aiRole = &character;
   sceneProxy = SceneProxy::Get();
   OnInit();
 }
 
 void AIPolicy::Update() {
-  PATCHABLE(AIPolicy::Update);
   AIBehaviour* behaviour = aiRole->aiBehaviour;
   if (PlayerService::NothingHoldsGame()) {
     if (behaviour) behaviour->MyUpdate();
@@ -74,20 +61,17 @@ void AIPolicy::Update() {
 }
 
 bool AIPolicy::CheckStatic() {
-  PATCHABLE(AIPolicy::CheckStatic);
   if (!autoStatic || aiRole->IsFree()) return false;
   aiRole->SetAI(EAIBehaviour::静止);
   return true;
 }
 
 void AIPolicy::SetChangeInterval(float timeOffset) {
-  PATCHABLE(AIPolicy::SetChangeInterval, timeOffset);
   changeTargetInterval = Random(5, 10) * kTick + timeOffset;
   aiRole->Run(ChangeIntervalReduce());
 }
 
 Routine AIPolicy::ChangeIntervalReduce() {
-  PATCHABLE_ROUTINE(AIPolicy::ChangeIntervalReduce);
   RoleCharacter* const role = aiRole;  // it may think otherwise by then, and this is gone
   while (changeTargetInterval >= 0) {
     co_await Seconds{kTick};
@@ -98,14 +82,14 @@ Routine AIPolicy::ChangeIntervalReduce() {
 
 // --- Left to subclasses
 
-void AIBehaviour::OnInit() { PATCHABLE(AIBehaviour::OnInit); }
+void AIBehaviour::OnInit() {}
 
-void AIBehaviour::OnEnable(const StartData& data) { PATCHABLE(AIBehaviour::OnEnable, data); }
+void AIBehaviour::OnEnable(const StartData& data) {}
 
-void AIPolicy::OnInit() { PATCHABLE(AIPolicy::OnInit); }
+void AIPolicy::OnInit() {}
 
-void AIPolicy::ThinkFunction() { PATCHABLE(AIPolicy::ThinkFunction); }
+void AIPolicy::ThinkFunction() {}
 
-void AIPolicy::VadClimbStairs() { PATCHABLE(AIPolicy::VadClimbStairs); }
+void AIPolicy::VadClimbStairs() {}
 
 }  // namespace QV

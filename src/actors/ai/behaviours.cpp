@@ -30,13 +30,11 @@ std::vector<Vec3> PathTo(const RoleCharacter& role, Vec3 place, bool checkCellLi
 // --- AINear
 
 void AINear::OnStart() {
-  PATCHABLE(AINear::OnStart);
   timeCount = 1;
   closeFlag = false;
 }
 
 void AINear::MyUpdate() {
-  PATCHABLE(AINear::MyUpdate);
   AIBehaviour::MyUpdate();
   if (timeCount < interval) return;
   timeCount = 0;
@@ -51,7 +49,6 @@ void AINear::MyUpdate() {
 }
 
 void AINear::HandleNear(Vec3 targetPos) {
-  PATCHABLE(AINear::HandleNear, targetPos);
   if (Distance(aiRole->object().position(), targetPos) <= aiRole->Reach()) return aiRole->StopMoving();
   const auto path = PathTo(*aiRole, targetPos, true);
   if (!path.empty()) return aiRole->StartRunning(path);
@@ -60,7 +57,6 @@ void AINear::HandleNear(Vec3 targetPos) {
 }
 
 void ProtectAINear::HandleNear(Vec3 targetPos) {
-  PATCHABLE(ProtectAINear::HandleNear, targetPos);
   const Vec3 self = aiRole->object().position();
   const Enemy* enemy = EnemyService::Instance()->GetNearestEnemy(targetPos);
   const Vec3 threat = enemy ? enemy->object().position() : self;
@@ -76,7 +72,6 @@ void ProtectAINear::HandleNear(Vec3 targetPos) {
 // --- AIElude
 
 void AIElude::MyUpdate() {
-  PATCHABLE(AIElude::MyUpdate);
   if (!aiRole->ATKTarget) return;
   if (aiRole->sequentState != ERoleState::奔跑) {
     const float toTarget = aiRole->GetTargetAngle();
@@ -92,26 +87,20 @@ void AIElude::MyUpdate() {
   SwitchBehaviour(EAIBehaviour::战斗);
 }
 
-void AIElude::OnEnd() {
-  PATCHABLE(AIElude::OnEnd);
-  timeCount = 0;
-}
+void AIElude::OnEnd() { timeCount = 0; }
 
 // --- AIFollow
 
 float AIFollow::StartDistance() {
-  PATCHABLE_STATIC(AIFollow::StartDistance);
   return (TableService::Instance()->GetFollowDetectDistance() + kFollowExtra) * kFollowUnit;
 }
 
 void AIFollow::OnInit() {
-  PATCHABLE(AIFollow::OnInit);
   followStart = StartDistance();
   followStop = (TableService::Instance()->GetFollowDistance() + kFollowExtra) * kFollowUnit;
 }
 
 void AIFollow::MyUpdate() {
-  PATCHABLE(AIFollow::MyUpdate);
   pathTimer += kFixedStep;
   if (pathTimer <= moveInterval) return;
   pathTimer = 0;
@@ -119,7 +108,6 @@ void AIFollow::MyUpdate() {
 }
 
 void AIFollow::Follow(Character* aimCharacter) {
-  PATCHABLE(AIFollow::Follow, maybe(aimCharacter));
   if (!aimCharacter) return;
   const Vec3 self = aiRole->object().position(), aim = aimCharacter->object().position();
   const float distance = Distance(self, aim);
@@ -133,7 +121,6 @@ void AIFollow::Follow(Character* aimCharacter) {
 // --- AIStatic
 
 void AIStatic::MyUpdate() {
-  PATCHABLE(AIStatic::MyUpdate);
   AIBehaviour::MyUpdate();
   if (timeCount < 1) return;
   aiRole->FaceToTarget();
@@ -142,19 +129,14 @@ void AIStatic::MyUpdate() {
 
 // --- AIConfront
 
-void AIConfront::OnInit() {
-  PATCHABLE(AIConfront::OnInit);
-  keepDistance = aiRole->Reach() - 0.2f;
-}
+void AIConfront::OnInit() { keepDistance = aiRole->Reach() - 0.2f; }
 
 void AIConfront::OnStart() {
-  PATCHABLE(AIConfront::OnStart);
   AIBehaviour::OnStart();
   timeCount = timeInterval;
 }
 
 void AIConfront::MyUpdate() {
-  PATCHABLE(AIConfront::MyUpdate);
   AIBehaviour::MyUpdate();
   if (timeCount <= timeInterval) return;
   timeCount = 0;
@@ -181,7 +163,6 @@ void AIConfront::MyUpdate() {
 // --- AIPosition
 
 void AIPosition::OnStart() {
-  PATCHABLE(AIPosition::OnStart);
   AIBehaviour::OnStart();
   runningTime = 0;
   runningFlag = false;
@@ -189,7 +170,6 @@ void AIPosition::OnStart() {
 }
 
 void AIPosition::Running() {
-  PATCHABLE(AIPosition::Running);
   const auto target = aiRole->GetTargetPos();
   if (!target) return;
   const Vec3 self = aiRole->object().position(), away = -aiRole->Towards(*target);
@@ -205,7 +185,6 @@ void AIPosition::Running() {
 }
 
 void AIPosition::MyUpdate() {
-  PATCHABLE(AIPosition::MyUpdate);
   AIBehaviour::MyUpdate();
   runningTime += kFixedStep;
   if (runningTime > runningInterval) return aiRole->SetAI(EAIBehaviour::静止);

@@ -25,13 +25,11 @@ constexpr std::uint32_t kSteps = 100, kStepsOnSand = 115;  // sounds
 }  // namespace
 
 void StateMoving::Init(RoleCharacter& character, ERoleState roleState) {
-  PATCHABLE(StateMoving::Init, character, roleState);
   StateSequent::Init(character, roleState);
   moveSpeed = character.GetMoveSpeed() * (roleState == ERoleState::奔跑 ? 1 : 0.5f);
 }
 
 void StateMoving::MyUpdate() {
-  PATCHABLE(StateMoving::MyUpdate);
   const std::uint32_t change = roleCharacter->stateChanges();
   StateSequent::MyUpdate();
   if (HandlePathMove() || roleCharacter->stateChanges() != change) return;
@@ -42,7 +40,6 @@ void StateMoving::MyUpdate() {
 }
 
 void StateMoving::OnStop() {
-  PATCHABLE(StateMoving::OnStop);
   StateSequent::OnStop();
   roleCharacter->pathPoints.clear();
   roleCharacter->pathIndex = 0;
@@ -50,13 +47,11 @@ void StateMoving::OnStop() {
 }
 
 void StateMoving::UpdateDirection(Vec3 targetPos) {
-  PATCHABLE(StateMoving::UpdateDirection, targetPos);
   const float away = currentState == ERoleState::倒退 ? 180 : 0;
   roleCharacter->UpdateMoveDirection(targetPos, away);
 }
 
 bool StateMoving::CountStep() {
-  PATCHABLE(StateMoving::CountStep);
   const bool due = calculateCount >= kStepsPerEvent;
   if (due) calculateCount = 0;
   ++calculateCount;
@@ -66,7 +61,6 @@ bool StateMoving::CountStep() {
 // --- Along a path
 
 bool StateMoving::HandlePathMove() {
-  PATCHABLE(StateMoving::HandlePathMove);
   RoleCharacter& role = *roleCharacter;
   const auto& path = role.pathPoints;
   const auto atEnd = [&] { return role.pathIndex >= static_cast<int>(path.size()); };
@@ -102,7 +96,6 @@ bool StateMoving::HandlePathMove() {
 }
 
 void StateMoving::PathMove(Vec3 currentPos, Vec3 nextPos) {
-  PATCHABLE(StateMoving::PathMove, currentPos, nextPos);
   if (!AnyEventRuns() && QVGraphic::CheckMapRangeBlock(roleCharacter, currentPos, nextPos))
     Idle();
   else
@@ -110,7 +103,6 @@ void StateMoving::PathMove(Vec3 currentPos, Vec3 nextPos) {
 }
 
 bool StateMoving::PathDetour(Vec3 currentPos, Vec3 nextPos) {
-  PATCHABLE(StateMoving::PathDetour, currentPos, nextPos);
   if (AnyEventRuns()) return false;
   const auto other = QVGraphic::CheckRoleBlock(roleCharacter, nextPos);
   if (!other || !other->collider) return false;
@@ -128,22 +120,17 @@ bool StateMoving::PathDetour(Vec3 currentPos, Vec3 nextPos) {
   return true;
 }
 
-Routine StateMoving::HandlePathEvent() {
-  PATCHABLE_ROUTINE(StateMoving::HandlePathEvent);
-  co_return;
-}
+Routine StateMoving::HandlePathEvent() { co_return; }
 
 // --- By the stick
 
 float StateMoving::MoveAngle(float stick) {
-  PATCHABLE_STATIC(StateMoving::MoveAngle, stick);
   constexpr float kWays[] = {0, 30, 90, 150, 180, 210, 270, 330, 0};
   const float angle = stick < 0 ? stick + 360 : stick;
   return kWays[static_cast<int>(std::clamp(std::ceil((angle - 22.5f) / 45), 0.0f, 8.0f))];
 }
 
 void StateMoving::HandleInputMove(float speed) {
-  PATCHABLE(StateMoving::HandleInputMove, speed);
   if (StoppedTime::IsChangingPlaces() || InputService::DisablePlayerInput()) return Idle();
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
   if (std::max(std::abs(h), std::abs(v)) <= QVConfig::JoystickThreashold) return Idle();
@@ -159,15 +146,11 @@ void StateMoving::HandleInputMove(float speed) {
   if (CountStep()) roleCharacter->Run(HandleInputEvent());
 }
 
-Routine StateMoving::HandleInputEvent() {
-  PATCHABLE_ROUTINE(StateMoving::HandleInputEvent);
-  co_return;
-}
+Routine StateMoving::HandleInputEvent() { co_return; }
 
 // --- StateRunning
 
 void StateRunning::InitEffectSound() {
-  PATCHABLE(StateRunning::InitEffectSound);
   const int id = roleCharacter->CharacterId();
   if (QVHelper::IsPlayer(id) || QVHelper::IsNpc(id)) {
     const EGameMap map = MapMgr::nowMapId;
@@ -179,7 +162,6 @@ void StateRunning::InitEffectSound() {
 }
 
 Routine StateRunning::HandlePathEvent() {
-  PATCHABLE_ROUTINE(StateRunning::HandlePathEvent);
   if (!effectSound) co_return;
   effectVolumnOffset = 1;
   const RoleCharacter* listener = PlayerService::Instance()->characterControlled.get();

@@ -27,7 +27,6 @@ constexpr float kCollectShown = 1;
 // --- StateIdle
 
 void StateIdle::OnMotion() {
-  PATCHABLE(StateIdle::OnMotion);
   switch (roleCharacter->modelPosture) {
     case EModelPosture::倒地:
       return PlayMotion(Motion::Always(EMotion::倒地闲置));
@@ -41,7 +40,6 @@ void StateIdle::OnMotion() {
 }
 
 void StateIdle::MyUpdate() {
-  PATCHABLE(StateIdle::MyUpdate);
   StateSequent::MyUpdate();
   if (!roleCharacter->allowControl || StoppedTime::IsChangingPlaces() || InputService::DisablePlayerInput())
     return;
@@ -52,7 +50,6 @@ void StateIdle::MyUpdate() {
 // --- StateDizzy
 
 void StateDizzy::OnStart() {
-  PATCHABLE(StateDizzy::OnStart);
   StateSequent::OnStart();
   dizzyTime = kDizzyTime;
   if (ExpressMgr* faces = GameFacade::GetExpressMgr())
@@ -60,32 +57,28 @@ void StateDizzy::OnStart() {
 }
 
 void StateDizzy::OnMotion() {
-  PATCHABLE(StateDizzy::OnMotion);
   if (QVHelper::IsPlayer(roleCharacter->CharacterId())) StateSequent::OnMotion();
 }
 
 void StateDizzy::MyUpdate() {
-  PATCHABLE(StateDizzy::MyUpdate);
   StateSequent::MyUpdate();
   if (timeCount > dizzyTime) Idle();
 }
 
-void StateDizzy::NextState() { PATCHABLE(StateDizzy::NextState); }
+void StateDizzy::NextState() {}
 
 // --- StateDead
 
-void StateDead::OnDead() { PATCHABLE(StateDead::OnDead); }
+void StateDead::OnDead() {}
 
 // --- StateBeAttack
 
 void StateBeAttack::OnMotion() {
-  PATCHABLE(StateBeAttack::OnMotion);
   StateCombat::OnMotion();
   BeAttackedMove();
 }
 
 void StateBeAttack::BeAttackedMove() {
-  PATCHABLE(StateBeAttack::BeAttackedMove);
   if (!beAttackParam || !beAttackParam->attacker || beAttackParam->beAttackedMove <= 0) return;
   if (beAttackParam->attacker.get() == roleCharacter) return;  // a missile's hit comes from nowhere
   const Vec3 away = beAttackParam->attacker->Towards(roleCharacter->object().position());
@@ -93,7 +86,6 @@ void StateBeAttack::BeAttackedMove() {
 }
 
 void StateBeAttack::MyUpdate() {
-  PATCHABLE(StateBeAttack::MyUpdate);
   StateCombat::MyUpdate();
   if (timeCount <= (attackData ? attackData->attackDuration : kHitTime)) return;
   timeCount = 0;
@@ -101,19 +93,16 @@ void StateBeAttack::MyUpdate() {
 }
 
 void StateBeAttack::NextState() {
-  PATCHABLE(StateBeAttack::NextState);
   Character* striker = beAttackParam ? beAttackParam->attacker.get() : nullptr;
   if (!roleCharacter->CheckDie(striker)) StateCombat::NextState();
 }
 
 void StateBeAttack::OnStop() {
-  PATCHABLE(StateBeAttack::OnStop);
   StateCombat::OnStop();
   beAttackParam = nullptr;
 }
 
 void StateBeAttack::ExtendState(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(StateBeAttack::ExtendState, hit);
   beAttackParam = hit;
   timeCount = 0;
 }
@@ -121,45 +110,30 @@ void StateBeAttack::ExtendState(const std::shared_ptr<BeAttackParam>& hit) {
 // --- StateCollect
 
 void StateCollect::OnStart() {
-  PATCHABLE(StateCollect::OnStart);
   StateSequent::OnStart();
   CollectItems();
 }
 
 void StateCollect::CollectItems() {
-  PATCHABLE(StateCollect::CollectItems);
   if (!QVConfig::chartEnable || !roleCharacter->modelChart) return;
   Object* range = QVGraphic::DrawMeshSector(roleCharacter->modelChart.get(), "物品收集范围", {},
                                             QVConfig::ItemCollectRange, 360, 0, kCollectColor);
   World::Get().Destroy(range, kCollectShown);
 }
 
-void StateCollect::OnMotion() {
-  PATCHABLE(StateCollect::OnMotion);
-  PlayMotion(Motion::ByFacing(kCollect));
-}
+void StateCollect::OnMotion() { PlayMotion(Motion::ByFacing(kCollect)); }
 
 void StateCollect::MyUpdate() {
-  PATCHABLE(StateCollect::MyUpdate);
   StateSequent::MyUpdate();
   if (timeCount > kCollectTime) Idle();
 }
 
 // --- What they are started with
 
-void StateDizzy::OnParam(const StartData& data) {
-  PATCHABLE(StateDizzy::OnParam, data);
-  Take(data, 0, dizzyTime);
-}
+void StateDizzy::OnParam(const StartData& data) { Take(data, 0, dizzyTime); }
 
-void StateDead::OnParam(const StartData& data) {
-  PATCHABLE(StateDead::OnParam, data);
-  Take(data, 0, attackerId);
-}
+void StateDead::OnParam(const StartData& data) { Take(data, 0, attackerId); }
 
-void StateBeAttack::OnParam(const StartData& data) {
-  PATCHABLE(StateBeAttack::OnParam, data);
-  Take(data, 0, beAttackParam);
-}
+void StateBeAttack::OnParam(const StartData& data) { Take(data, 0, beAttackParam); }
 
 }  // namespace QV

@@ -50,7 +50,6 @@ int MotionBlock(Motion::By direction, EDirection facing, float angle) {
 // --- StateSequent
 
 void StateSequent::Init(RoleCharacter& character, ERoleState roleState) {
-  PATCHABLE(StateSequent::Init, character, roleState);
   sceneProxy = SceneProxy::Get();
   settingData = SaveService::Instance()->settingData;
   currentState = roleState;
@@ -59,13 +58,9 @@ void StateSequent::Init(RoleCharacter& character, ERoleState roleState) {
   InitEffectSound();
 }
 
-void StateSequent::CacheSequent() {
-  PATCHABLE(StateSequent::CacheSequent);
-  roleCharacter->AddStateSequent(currentState, *this);
-}
+void StateSequent::CacheSequent() { roleCharacter->AddStateSequent(currentState, *this); }
 
 void StateSequent::OnStart() {
-  PATCHABLE(StateSequent::OnStart);
   timeCount = 0;
   nextState = row->rules.next;
   roleCharacter->Log("切换到" + StateName() + "状态");
@@ -73,30 +68,23 @@ void StateSequent::OnStart() {
   if (const EHeadWord word = row->rules.word; word != EHeadWord::默认) roleCharacter->HeadWord(word);
 }
 
-void StateSequent::OnMotion() {
-  PATCHABLE(StateSequent::OnMotion);
-  PlayMotion(row->motion);
-}
+void StateSequent::OnMotion() { PlayMotion(row->motion); }
 
 void StateSequent::MyUpdate() {
-  PATCHABLE(StateSequent::MyUpdate);
   if (!roleCharacter->HasAllTime()) timeCount += kFixedStep;
 }
 
 void StateSequent::OnStop() {
-  PATCHABLE(StateSequent::OnStop);
   timeCount = 0;
   StopEffectSound(false);
   DestroyMesh(skillMeshGo);
 }
 
 void StateSequent::OnDestroy() {
-  PATCHABLE(StateSequent::OnDestroy);
   if (effectSound) Destroy(&effectSound->object());
 }
 
 std::string StateSequent::StateName() const {
-  PATCHABLE(StateSequent::StateName);
   // Some mean something of their own by everybody's numbers.
   const bool hasOwnName =
       static_cast<int>(currentState) > QVConfig::commonStateEnd || (row && !row->name.empty());
@@ -104,36 +92,22 @@ std::string StateSequent::StateName() const {
 }
 
 std::string StateSequent::GetCustomStateName() const {
-  PATCHABLE(StateSequent::GetCustomStateName);
   return row->name.empty() ? nameOf(currentState) : std::string(row->name);
 }
 
-void StateSequent::Idle() {
-  PATCHABLE(StateSequent::Idle);
-  roleCharacter->StartIdle(EDirection::None);
-}
+void StateSequent::Idle() { roleCharacter->StartIdle(EDirection::None); }
 
-void StateSequent::NextState() {
-  PATCHABLE(StateSequent::NextState);
-  roleCharacter->SetSequentState(nextState);
-}
+void StateSequent::NextState() { roleCharacter->SetSequentState(nextState); }
 
-void StateSequent::LastState() {
-  PATCHABLE(StateSequent::LastState);
-  roleCharacter->SetSequentState(lastState);
-}
+void StateSequent::LastState() { roleCharacter->SetSequentState(lastState); }
 
 void StateSequent::PlayMotion(const Motion& motion) {
-  PATCHABLE(StateSequent::PlayMotion, motion);
   if (motion.number == 0) return;
   const int block = MotionBlock(motion.direction, roleCharacter->currentDirection, MotionAngle());
   if (block != kNoBlock) roleCharacter->PlayMotion(static_cast<EMotion>(block + motion.number), 1);
 }
 
-float StateSequent::MotionAngle() const {
-  PATCHABLE(StateSequent::MotionAngle);
-  return roleCharacter->GetDefaultAngle();
-}
+float StateSequent::MotionAngle() const { return roleCharacter->GetDefaultAngle(); }
 
 Running StateSequent::Run(Routine routine) {
   std::erase_if(routines_, [](const Running& one) { return one.Done(); });
@@ -141,14 +115,12 @@ Running StateSequent::Run(Routine routine) {
 }
 
 void StateSequent::EndVisit() {
-  PATCHABLE(StateSequent::EndVisit);
   for (Running& routine : std::exchange(routines_, {})) routine.Stop();
 }
 
 // --- Its sound
 
 void StateSequent::InitEffectSound() {
-  PATCHABLE(StateSequent::InitEffectSound);
   if (effectSoundId == 0) return;
   effectVolumnDefault = AudioSystem::Get()->GetDefaultVolumn(effectSoundId);
   effectSound = CreateSound(effectSoundId);
@@ -156,14 +128,12 @@ void StateSequent::InitEffectSound() {
 }
 
 AudioSource* StateSequent::CreateSound(std::uint32_t audioId) {
-  PATCHABLE(StateSequent::CreateSound, audioId);
   AudioSource* sound = AudioSystem::Get()->PlayClipByVolumePercent(audioId, 1, true, EAudioType::音效, -1);
   if (sound) sound->object().name = roleCharacter->CharacterName() + StateName() + "音效";
   return sound;
 }
 
 void StateSequent::PlayEffectSound() {
-  PATCHABLE(StateSequent::PlayEffectSound);
   if (!effectSound) return;
   if (!effectSound->loop) {
     effectSound->Play();
@@ -174,7 +144,6 @@ void StateSequent::PlayEffectSound() {
 }
 
 void StateSequent::StopEffectSound(bool handleUnLoop) {
-  PATCHABLE(StateSequent::StopEffectSound, handleUnLoop);
   if (!effectSound) return;
   if (effectSound->loop)
     effectSound->Pause();
@@ -183,7 +152,6 @@ void StateSequent::StopEffectSound(bool handleUnLoop) {
 }
 
 Vec3 StateSequent::LimitMove(Vec3 pos, Vec3 move) const {
-  PATCHABLE(StateSequent::LimitMove, pos, move);
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map) return move;
   const auto leaves = [](float place, float step, MapMgr::Range range, double low, double high) {
@@ -198,7 +166,6 @@ Vec3 StateSequent::LimitMove(Vec3 pos, Vec3 move) const {
 // --- StateConcurrent
 
 void StateConcurrent::Init(RoleCharacter& character, ERoleState roleState) {
-  PATCHABLE(StateConcurrent::Init, character, roleState);
   sceneProxy = SceneProxy::Get();
   currentState = roleState;
   roleCharacter = &character;
@@ -206,25 +173,21 @@ void StateConcurrent::Init(RoleCharacter& character, ERoleState roleState) {
 }
 
 void StateConcurrent::SetAttackData() {
-  PATCHABLE(StateConcurrent::SetAttackData);
   attackData = roleCharacter->GetAttackData(currentState, EWeaponMode::None);
   if (attackData) attackRange = attackData->attackRangeA;
 }
 
 void StateConcurrent::OnStart() {
-  PATCHABLE(StateConcurrent::OnStart);
   timeCount = 0;
   roleCharacter->Log("被动技能" + nameOf(currentState) + "开始");
 }
 
 void StateConcurrent::MyUpdate() {
-  PATCHABLE(StateConcurrent::MyUpdate);
   timeCount += kFixedStep;
   if (stop) OnStop();
 }
 
 void StateConcurrent::OnStop() {
-  PATCHABLE(StateConcurrent::OnStop);
   timeCount = 0;
   stop = false;
   DestroyMesh(skillMeshGo);
@@ -233,18 +196,16 @@ void StateConcurrent::OnStop() {
 
 // --- Left to subclasses
 
-void StateSequent::OnParam(const StartData& data) { PATCHABLE(StateSequent::OnParam, data); }
+void StateSequent::OnParam(const StartData& data) {}
 
-void StateSequent::MotionEffect() { PATCHABLE(StateSequent::MotionEffect); }
+void StateSequent::MotionEffect() {}
 
-void StateSequent::MotionMove() { PATCHABLE(StateSequent::MotionMove); }
+void StateSequent::MotionMove() {}
 
-void StateSequent::OnClipEvent(std::string_view name, const Value& argument) {
-  PATCHABLE(StateSequent::OnClipEvent, name, argument);
-}
+void StateSequent::OnClipEvent(std::string_view name, const Value& argument) {}
 
-void StateConcurrent::OnEnable(const StartData& data) { PATCHABLE(StateConcurrent::OnEnable, data); }
+void StateConcurrent::OnEnable(const StartData& data) {}
 
-void StateConcurrent::OnDestroy() { PATCHABLE(StateConcurrent::OnDestroy); }
+void StateConcurrent::OnDestroy() {}
 
 }  // namespace QV

@@ -36,7 +36,6 @@ float WidthOf(const BasicAttack& attack, float length) {
 }  // namespace
 
 void StateCombat::Init(RoleCharacter& character, ERoleState roleState) {
-  PATCHABLE(StateCombat::Init, character, roleState);
   const StateRules& rules = row->rules;
   if (rules.weapon != EWeaponMode::None) weaponMode = rules.weapon;
   if (rules.hitSound) hitSoundId = rules.hitSound;
@@ -46,14 +45,12 @@ void StateCombat::Init(RoleCharacter& character, ERoleState roleState) {
 }
 
 void StateCombat::SetAttackData() {
-  PATCHABLE(StateCombat::SetAttackData);
   attackData = roleCharacter->GetAttackData(currentState, weaponMode);
   if (attackData) attackRange = attackData->attackRangeA;
   initAttackData = true;
 }
 
 void StateCombat::OnStart() {
-  PATCHABLE(StateCombat::OnStart);
   StateSequent::OnStart();
   skillTimeCount = 0;
   passed.clear();
@@ -67,13 +64,11 @@ void StateCombat::OnStart() {
 }
 
 void StateCombat::MyUpdate() {
-  PATCHABLE(StateCombat::MyUpdate);
   StateSequent::MyUpdate();
   if (enableCombat) OnSkill();
 }
 
 void StateCombat::OnStop() {
-  PATCHABLE(StateCombat::OnStop);
   StateSequent::OnStop();
   HideIndicator();
   roleCharacter->lastSkill = currentState;
@@ -85,37 +80,27 @@ void StateCombat::OnStop() {
 }
 
 void StateCombat::OnDestroy() {
-  PATCHABLE(StateCombat::OnDestroy);
   StateSequent::OnDestroy();
   if (skillRange) skillRange->Deactive();
 }
 
 void StateCombat::OnSkill() {
-  PATCHABLE(StateCombat::OnSkill);
   if (dash.halts && roleCharacter->StandsStill()) return;
   if (!roleCharacter->HasAllTime() || StoppedTime::IsForced()) skillTimeCount += kFixedStep;
   if (dashing) DashStep();
 }
 
 void StateCombat::SetCD() {
-  PATCHABLE(StateCombat::SetCD);
   if (attackData) attackData->nowCooldownDuration = attackData->cooldownDuration;
 }
 
-void StateCombat::EnableCombat(bool flag) {
-  PATCHABLE(StateCombat::EnableCombat, flag);
-  enableCombat = flag;
-}
+void StateCombat::EnableCombat(bool flag) { enableCombat = flag; }
 
-void StateCombat::EnableDash(int frame) {
-  PATCHABLE(StateCombat::EnableDash, frame);
-  dashFrame = frame;
-}
+void StateCombat::EnableDash(int frame) { dashFrame = frame; }
 
 // --- A hit
 
 bool StateCombat::HandleHit() {
-  PATCHABLE(StateCombat::HandleHit);
   const auto targets = GetHitTargetList();
   const bool hit = !targets.empty();
   if (hit) {
@@ -130,25 +115,19 @@ bool StateCombat::HandleHit() {
 }
 
 std::vector<Character*> StateCombat::GetHitTargetList() {
-  PATCHABLE(StateCombat::GetHitTargetList);
   if (!attackData) return {};
   return roleCharacter->RayGroupAtkRange(*attackData, attackAngle, 0);
 }
 
 void StateCombat::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(StateCombat::HandleHarm, targets);
   if (!attackData) return;
   roleCharacter->AttackHarm(
       targets, {.attackBuff = CaculateAttackBuff(), .beAttackedMove = attackData->beAttackedMove});
 }
 
-float StateCombat::CaculateAttackBuff() {
-  PATCHABLE(StateCombat::CaculateAttackBuff);
-  return attackData ? attackData->attackBuff : 0;
-}
+float StateCombat::CaculateAttackBuff() { return attackData ? attackData->attackBuff : 0; }
 
 void StateCombat::HandleChart(bool hitFlag) {
-  PATCHABLE(StateCombat::HandleChart, hitFlag);
   if (!QVConfig::chartEnable || !attackData) return;
   if (skillMeshGo) Destroy(skillMeshGo.get());
   skillMeshGo = roleCharacter->DrawAttackRange(*attackData, attackRange, attackAngle, nameOf(currentState),
@@ -156,19 +135,14 @@ void StateCombat::HandleChart(bool hitFlag) {
 }
 
 void StateCombat::PlayHitSound() {
-  PATCHABLE(StateCombat::PlayHitSound);
   if (hitSoundId) PlayEffect(hitSoundId);
 }
 
 // --- Quick moves
 
-float StateCombat::MotionAngle() const {
-  PATCHABLE(StateCombat::MotionAngle);
-  return attackAngle;
-}
+float StateCombat::MotionAngle() const { return attackAngle; }
 
 void StateCombat::DashTo(Vec3 goal, const Dash& how) {
-  PATCHABLE(StateCombat::DashTo, goal, how);
   dash = how;
   dashGoal = roleCharacter->PlaceFor(goal);
   dashing = true;
@@ -177,13 +151,11 @@ void StateCombat::DashTo(Vec3 goal, const Dash& how) {
 }
 
 void StateCombat::PassOthers() {
-  PATCHABLE(StateCombat::PassOthers);
   dash.passes = true;
   roleCharacter->TriggerCollider(true);
 }
 
 void StateCombat::Dodge(float angle, const Dash& how) {
-  PATCHABLE(StateCombat::Dodge, angle, how);
   DashTo(roleCharacter->BeforeCollder(angle, attackRange), how);
   dodging = true;
   roleCharacter->EnableCollider(false);
@@ -191,7 +163,6 @@ void StateCombat::Dodge(float angle, const Dash& how) {
 }
 
 void StateCombat::DashStep() {
-  PATCHABLE(StateCombat::DashStep);
   const Vec3 place = roleCharacter->object().position();
   const bool late = dodging && dash.idleAfter && timeCount > kDodgeAtMost;
   if (late || Distance(place, dashGoal) < (dodging ? kDodged : kThere)) {
@@ -210,7 +181,6 @@ void StateCombat::DashStep() {
 }
 
 void StateCombat::StrikePassed(float length) {
-  PATCHABLE(StateCombat::StrikePassed, length);
   std::vector<Character*> targets = GetPassedList(length);
   std::erase_if(targets, [this](Character* target) {
     return std::find(passed.begin(), passed.end(), target) != passed.end();
@@ -222,7 +192,6 @@ void StateCombat::StrikePassed(float length) {
 }
 
 std::vector<Character*> StateCombat::GetPassedList(float length) {
-  PATCHABLE(StateCombat::GetPassedList, length);
   if (!attackData) return {};
   return roleCharacter->RayGroupAtkRange(*attackData, attackAngle, length);
 }
@@ -230,14 +199,12 @@ std::vector<Character*> StateCombat::GetPassedList(float length) {
 // --- The mark on the ground
 
 void StateCombat::CreateAttackIndicator() {
-  PATCHABLE(StateCombat::CreateAttackIndicator);
   Object* marker = GoCacheService::Instance()->GetSkillRange(roleCharacter->CharacterId());
   skillRange = marker ? marker->Get<SkillRange>() : nullptr;
   if (skillRange) skillRange->Init(roleCharacter->object().position(), attackRange, false, true, false);
 }
 
 void StateCombat::ShowAttackIndicator(float attackLen) {
-  PATCHABLE(StateCombat::ShowAttackIndicator, attackLen);
   if (!skillRange || !attackData) return;
   const bool circle =
       attackData->attackRangeType == AttackRangeType::扇形 && attackData->attackRangeB == kFullCircle;
@@ -246,7 +213,6 @@ void StateCombat::ShowAttackIndicator(float attackLen) {
 }
 
 void StateCombat::HideIndicator() {
-  PATCHABLE(StateCombat::HideIndicator);
   const Ref<SkillRange> shown = std::exchange(skillRange, nullptr);
   if (shown) After(kIndicatorStays, shown, [shown] { shown->Deactive(); });
 }
@@ -254,7 +220,6 @@ void StateCombat::HideIndicator() {
 // --- Where to
 
 void StateCombat::FaceNearestEnemy(bool checkPath, bool checkCell) {
-  PATCHABLE(StateCombat::FaceNearestEnemy, checkPath, checkCell);
   const Vec3 place = roleCharacter->object().position();
   Character* nearest = roleCharacter->GetNearestEnemy();
   if (!nearest)
@@ -265,23 +230,18 @@ void StateCombat::FaceNearestEnemy(bool checkPath, bool checkCell) {
 }
 
 void StateCombat::FaceAttackTarget() {
-  PATCHABLE(StateCombat::FaceAttackTarget);
   if (const auto place = roleCharacter->GetTargetPos()) roleCharacter->UpdateMoveDirection(*place);
 }
 
 void StateCombat::ChangeInputDirection() {
-  PATCHABLE(StateCombat::ChangeInputDirection);
   const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
   if (h != 0 || v != 0) roleCharacter->ChangeStateDirection(QVGraphic::JoystickAxisAngle(h, v), true);
 }
 
-Routine StateCombat::WaitTimeStopAction(float waitTime) {
-  PATCHABLE_ROUTINE(StateCombat::WaitTimeStopAction, waitTime);
-  co_await RunningTime(waitTime);
-}
+Routine StateCombat::WaitTimeStopAction(float waitTime) { co_await RunningTime(waitTime); }
 
 // --- Left to subclasses
 
-void StateCombat::SetChargeFinished() { PATCHABLE(StateCombat::SetChargeFinished); }
+void StateCombat::SetChargeFinished() {}
 
 }  // namespace QV

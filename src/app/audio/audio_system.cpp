@@ -10,8 +10,6 @@
 
 namespace QV {
 
-REGISTER(AudioInfo, DestroyAudio)
-
 namespace {
 
 constexpr const char* kParent = "Audio";
@@ -60,14 +58,12 @@ AudioInfo::AudioInfo(std::uint32_t audioId, AudioSource* source, float originVol
 }
 
 void AudioInfo::FadeIn(float toOriginVolume) {
-  PATCHABLE(AudioInfo::FadeIn, toOriginVolume);
   originVolume = toOriginVolume;
   targetVolume = Settings().volumeBgm * originVolume;
   status = AudioStatus::In;
 }
 
 void AudioInfo::update(float seconds) {
-  PATCHABLE(AudioInfo::update, seconds);
   if (!source) return;
   if (status == AudioStatus::In) {
     const float louder = source->volume + rateIn * seconds;  // never quieter
@@ -87,7 +83,6 @@ void AudioInfo::update(float seconds) {
 
 AudioSource* AudioSystem::PlayClip(std::uint32_t audioId, const std::string& clipName, float volume,
                                    bool loop, EAudioType audioType, float duration) {
-  PATCHABLE(AudioSystem::PlayClip, audioId, clipName, volume, loop, audioType, duration);
   const auto clip = LoadClip(clipName);
   if (!clip) return nullptr;
   Log("播放音频：" + clipName);
@@ -123,7 +118,6 @@ AudioSource* AudioSystem::PlayClip(std::uint32_t audioId, const std::string& cli
 
 AudioSource* AudioSystem::PlayClipByVolumePercent(std::uint32_t audioId, float volumePercent, bool loop,
                                                   EAudioType audioType, float duration) {
-  PATCHABLE(AudioSystem::PlayClipByVolumePercent, audioId, volumePercent, loop, audioType, duration);
   const AudioTable* row = Row(audioId);
   if (!row) return nullptr;
   return PlayClip(audioId, GetClipName(audioId), row->defaultVolume * volumePercent, loop, audioType,
@@ -132,7 +126,6 @@ AudioSource* AudioSystem::PlayClipByVolumePercent(std::uint32_t audioId, float v
 
 AudioSource* AudioSystem::PlayClipByVolumeOffset(std::uint32_t audioId, float volumeOffset, bool loop,
                                                  EAudioType audioType, float duration) {
-  PATCHABLE(AudioSystem::PlayClipByVolumeOffset, audioId, volumeOffset, loop, audioType, duration);
   const AudioTable* row = Row(audioId);
   if (!row) return nullptr;
   return PlayClip(audioId, GetClipName(audioId), row->defaultVolume + volumeOffset, loop, audioType,
@@ -142,7 +135,6 @@ AudioSource* AudioSystem::PlayClipByVolumeOffset(std::uint32_t audioId, float vo
 // --- Music
 
 void AudioSystem::UpdateBgm(std::uint32_t bgmId, float volumeOffset) {
-  PATCHABLE(AudioSystem::UpdateBgm, bgmId, volumeOffset);
   const float originVolume = GetDefaultVolumn(bgmId) + volumeOffset;
   const bool isSilent = PlayingBgm()->empty();
   if (currentBgmId == bgmId) {
@@ -161,7 +153,6 @@ void AudioSystem::UpdateBgm(std::uint32_t bgmId, float volumeOffset) {
 }
 
 void AudioSystem::PlayBgm(std::uint32_t audioId, float originVolume, float timeRateIn) {
-  PATCHABLE(AudioSystem::PlayBgm, audioId, originVolume, timeRateIn);
   TimerService::Instance()->RemoveTimer(nextBgm);
   Object* parent = QVHelper::FindChildNode(GetAuidoParent(), kBgmParent);
   const std::string clipName = GetClipName(audioId), name = std::to_string(audioId);
@@ -185,7 +176,6 @@ void AudioSystem::PlayBgm(std::uint32_t audioId, float originVolume, float timeR
 }
 
 void AudioSystem::StopBgm(const std::string& clipName) {
-  PATCHABLE(AudioSystem::StopBgm, clipName);
   const auto* info = PlayingBgm()->find(clipName);
   if (info) {
     (*info)->status = AudioStatus::Out;
@@ -194,41 +184,32 @@ void AudioSystem::StopBgm(const std::string& clipName) {
 }
 
 void AudioSystem::StopAllBgm() {
-  PATCHABLE(AudioSystem::StopAllBgm);
   TimerService::Instance()->RemoveTimer(nextBgm);
   for (const auto& [clipName, info] : *PlayingBgm()) info->status = AudioStatus::Out;
   currentBgmId = 0;
 }
 
 void AudioSystem::PauseAllBgm() {
-  PATCHABLE(AudioSystem::PauseAllBgm);
   for (const auto& [clipName, info] : *PlayingBgm()) info->waits = true;
 }
 
 void AudioSystem::ResumeAllBgm() {
-  PATCHABLE(AudioSystem::ResumeAllBgm);
   for (const auto& [clipName, info] : *PlayingBgm()) info->waits = false;
 }
 
-void AudioSystem::SilenceBgm(bool silence) {
-  PATCHABLE(AudioSystem::SilenceBgm, silence);
-  bgmIsSilent = silence;
-}
+void AudioSystem::SilenceBgm(bool silence) { bgmIsSilent = silence; }
 
 float AudioSystem::HeardShare(const AudioInfo& info) const {
-  PATCHABLE(AudioSystem::HeardShare, info);
   return worldIsSilent && info.ofWorld ? 0.0f : 1.0f;
 }
 
 std::shared_ptr<AudioInfo> AudioSystem::GetCurrentBgm() {
-  PATCHABLE(AudioSystem::GetCurrentBgm);
   for (const auto& [clipName, info] : *PlayingBgm())
     if (info->audioId == currentBgmId) return info;
   return nullptr;
 }
 
 void AudioSystem::update(float deltaTime) {
-  PATCHABLE(AudioSystem::update, deltaTime);
   for (const auto& [clipName, info] : *PlayingBgm()) {
     bgmIsSilent || info->waits ? info->source->Pause() : info->source->Resume();
     info->update(deltaTime);
@@ -237,7 +218,6 @@ void AudioSystem::update(float deltaTime) {
 
 // Without what has ended, and what was lost with its scene: if that is asked for again, it is to start again.
 AudioSystem::Music* AudioSystem::PlayingBgm() {
-  PATCHABLE(AudioSystem::PlayingBgm);
   std::vector<std::string> ended;
   for (const auto& [clipName, info] : bgmDic) {
     if (info->source && info->status != AudioStatus::Invalid) continue;
@@ -251,47 +231,35 @@ AudioSystem::Music* AudioSystem::PlayingBgm() {
 // --- Effects, voices, everything
 
 void AudioSystem::SilenceAllEffect(bool silence) {
-  PATCHABLE(AudioSystem::SilenceAllEffect, silence);
   worldIsSilent = silence;
   UpdateEffectVolum();
 }
 
 void AudioSystem::PlayScreenEffect(std::uint32_t audioId) {
-  PATCHABLE(AudioSystem::PlayScreenEffect, audioId);
   if (PlayClipByVolumePercent(audioId, 1, false, EAudioType::音效, 0)) effectList.back()->ofWorld = false;
 }
 
-void AudioSystem::StopAllEffect() {
-  PATCHABLE(AudioSystem::StopAllEffect);
-  Stop(std::exchange(effectList, {}));
-}
+void AudioSystem::StopAllEffect() { Stop(std::exchange(effectList, {})); }
 
-void AudioSystem::StopAllDialog() {
-  PATCHABLE(AudioSystem::StopAllDialog);
-  Stop(std::exchange(dialogList, {}));
-}
+void AudioSystem::StopAllDialog() { Stop(std::exchange(dialogList, {})); }
 
 void AudioSystem::StopAllAudio() {
-  PATCHABLE(AudioSystem::StopAllAudio);
   StopAllBgm();
   StopAllEffect();
 }
 
 void AudioSystem::ClearAudio() {
-  PATCHABLE(AudioSystem::ClearAudio);
   bgmDic.clear();
   effectList.clear();
   dialogList.clear();
 }
 
 bool AudioSystem::CheckAuidoDestroy() {
-  PATCHABLE(AudioSystem::CheckAuidoDestroy);
   const Object* parent = GetAuidoParent();
   return !parent || !parent->FirstInChildren<DestroyAudio>();
 }
 
 void AudioSystem::UpdateBgmVolum() {
-  PATCHABLE(AudioSystem::UpdateBgmVolum);
   for (const auto& [clipName, info] : *PlayingBgm()) {
     const float before = std::exchange(info->targetVolume, Settings().volumeBgm * info->originVolume);
     info->source->volume = info->targetVolume;
@@ -300,18 +268,11 @@ void AudioSystem::UpdateBgmVolum() {
   }
 }
 
-void AudioSystem::UpdateEffectVolum() {
-  PATCHABLE(AudioSystem::UpdateEffectVolum);
-  UpdateVolum(Settings().volumeEffect, effectList);
-}
+void AudioSystem::UpdateEffectVolum() { UpdateVolum(Settings().volumeEffect, effectList); }
 
-void AudioSystem::UpdateDialogVolum() {
-  PATCHABLE(AudioSystem::UpdateDialogVolum);
-  UpdateVolum(Settings().volumeDialog, dialogList);
-}
+void AudioSystem::UpdateDialogVolum() { UpdateVolum(Settings().volumeDialog, dialogList); }
 
 void AudioSystem::UpdateVolum(float volumeOffset, const List& list) {
-  PATCHABLE(AudioSystem::UpdateVolum, volumeOffset, list);
   for (const auto& info : list)
     if (info->source) info->source->volume = info->originVolume * volumeOffset * HeardShare(*info);
 }
@@ -319,31 +280,24 @@ void AudioSystem::UpdateVolum(float volumeOffset, const List& list) {
 // --- Files
 
 std::string AudioSystem::GetClipName(std::uint32_t audioId) {
-  PATCHABLE(AudioSystem::GetClipName, audioId);
   const AudioTable* row = Row(audioId);
   return row ? row->pathPrefix + "\\" + row->name + "." + row->fileType : "";
 }
 
 float AudioSystem::GetDefaultVolumn(std::uint32_t audioId) {
-  PATCHABLE(AudioSystem::GetDefaultVolumn, audioId);
   const AudioTable* row = Row(audioId);
   return row ? row->defaultVolume : -1;
 }
 
 float AudioSystem::GetClipTime(const std::string& clipName) {
-  PATCHABLE(AudioSystem::GetClipTime, clipName);
   const auto clip = LoadClip(clipName);
   return clip ? clip->length() : -1;
 }
 
-Object* AudioSystem::GetAuidoParent() {
-  PATCHABLE(AudioSystem::GetAuidoParent);
-  return World::Get().Find(kParent);
-}
+Object* AudioSystem::GetAuidoParent() { return World::Get().Find(kParent); }
 
 // Music plays on from one scene to the next.
 void AudioSystem::init() {
-  PATCHABLE(AudioSystem::init);
   TimerService::silenceEffects = [](bool silence) {
     if (haveInstance()) Get()->SilenceAllEffect(silence);
   };
@@ -353,10 +307,7 @@ void AudioSystem::init() {
   NewObject(kBgmParent, parent);
 }
 
-void DestroyAudio::OnDestroy() {
-  PATCHABLE(DestroyAudio::OnDestroy);
-  QVConfig::IsInReadingDialog = false;
-}
+void DestroyAudio::OnDestroy() { QVConfig::IsInReadingDialog = false; }
 
 void PlayEffect(std::uint32_t audioId) {
   if (AudioSystem::haveInstance())

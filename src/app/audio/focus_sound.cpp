@@ -4,16 +4,12 @@
 
 namespace QV {
 
-REGISTER(FocusSound)
-
 void FocusSound::OnCreate() {
-  PATCHABLE(FocusSound::OnCreate);
   focusSound = object().Get<AudioSource>();
   lastPos = originalPos = object().localPosition();
 }
 
 void FocusSound::OnUpdate() {
-  PATCHABLE(FocusSound::OnUpdate);
   constexpr float kStep = 0.1f;
   if (ancestor && ancestor->localScale() == Vec3{}) {
     lastPos = originalPos;

@@ -14,15 +14,9 @@ Ref<SoundPlayer> instance_;
 
 }  // namespace
 
-REGISTER(SoundPlayer)
-
-SoundPlayer* SoundPlayer::getInstance() {
-  PATCHABLE_STATIC(SoundPlayer::getInstance);
-  return instance_.get();
-}
+SoundPlayer* SoundPlayer::getInstance() { return instance_.get(); }
 
 void SoundPlayer::OnCreate() {
-  PATCHABLE(SoundPlayer::OnCreate);
   instance_ = this;
   if (auto* source = object().Get<AudioSource>()) _audioSources.push_back(source);
   sceneLoaded_ = SceneLoaded().Add([this](const std::string&) {
@@ -31,18 +25,13 @@ void SoundPlayer::OnCreate() {
   });
 }
 
-void SoundPlayer::OnDestroy() {
-  PATCHABLE(SoundPlayer::OnDestroy);
-  sceneLoaded_.Remove();
-}
+void SoundPlayer::OnDestroy() { sceneLoaded_.Remove(); }
 
 void SoundPlayer::setAssetBundleSound(const std::vector<std::shared_ptr<AudioClip>>& clips) {
-  PATCHABLE(SoundPlayer::setAssetBundleSound, clips);
   _audioClips = clips;
 }
 
 void SoundPlayer::playAssetBundleSound(int soundEnum) {
-  PATCHABLE(SoundPlayer::playAssetBundleSound, soundEnum);
   if (soundEnum >= 0 && soundEnum < static_cast<int>(_audioClips.size()))
     playNoCacheSound(_audioClips[static_cast<std::size_t>(soundEnum)]);
 }
@@ -61,13 +50,11 @@ bool SoundPlayer::playNoCacheSound(const std::shared_ptr<AudioClip>& clip) {
 }
 
 bool SoundPlayer::playNoCacheSound(const std::string& soundPath) {
-  PATCHABLE_OVERLOAD(bool(SoundPlayer::*)(const std::string&), SoundPlayer::playNoCacheSound, soundPath);
   unload();
   return playNoCacheSound(Load(_soundClips, soundPath));
 }
 
 bool SoundPlayer::playInChannel(const std::string& soundPath, const std::string& channel) {
-  PATCHABLE(SoundPlayer::playInChannel, soundPath, channel);
   if (!SystemConfig::soundSwich()) return false;
   ChnnelInfo& info = _channelAudioSouces[channel];
   if (!info._as) info._as = object().Add<AudioSource>();
@@ -78,7 +65,6 @@ bool SoundPlayer::playInChannel(const std::string& soundPath, const std::string&
 }
 
 std::shared_ptr<AudioClip> SoundPlayer::Load(Clips& clips, const std::string& soundPath) {
-  PATCHABLE_STATIC(SoundPlayer::Load, &clips, soundPath);
   if (const auto found = clips.find(soundPath); found != clips.end()) return found->second;
   auto clip = assets::Load<AudioClip>("Sound/" + soundPath);
   if (clip) clips[soundPath] = clip;
@@ -86,7 +72,6 @@ std::shared_ptr<AudioClip> SoundPlayer::Load(Clips& clips, const std::string& so
 }
 
 void SoundPlayer::unloadChannel(const std::string& channel) {
-  PATCHABLE(SoundPlayer::unloadChannel, channel);
   const auto found = _channelAudioSouces.find(channel);
   if (found == _channelAudioSouces.end()) return;
   if (found->second._as) Destroy(found->second._as.get());
@@ -94,12 +79,10 @@ void SoundPlayer::unloadChannel(const std::string& channel) {
 }
 
 void SoundPlayer::unloadAllChnnel() {
-  PATCHABLE(SoundPlayer::unloadAllChnnel);
   while (!_channelAudioSouces.empty()) unloadChannel(std::string(_channelAudioSouces.begin()->first));
 }
 
 void SoundPlayer::unload() {
-  PATCHABLE(SoundPlayer::unload);
   if (_soundClips.size() <= kKeptClips) return;
   std::erase_if(_audioSources, [](const Ref<AudioSource>& source) {
     if (source && source->playing()) return false;

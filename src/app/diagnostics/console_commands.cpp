@@ -28,26 +28,20 @@ Dictionary<std::string, console::Command> ConsoleCommands::gmCommands_ = {
 };
 const PerRun ConsoleCommands::perRun_(buttonDic, gmCommands_);
 
-void ConsoleCommands::init() {
-  PATCHABLE_STATIC(ConsoleCommands::init);
-  RegisterCommands();
-}
+void ConsoleCommands::init() { RegisterCommands(); }
 
 void ConsoleCommands::RegisterCommands() {
-  PATCHABLE_STATIC(ConsoleCommands::RegisterCommands);
   QVLogger::RegisterCommand("home", BackHome, "回到首页，格式：home");
   QVLogger::RegisterCommand("ui", OpenUI, "打开UI界面，格式：ui 名称");
   QVLogger::RegisterCommand("gm", gmCommand, "输入GM命令，格式为：gm gm命令内容");
 }
 
 Value ConsoleCommands::BackHome(const Words& args) {
-  PATCHABLE_STATIC(ConsoleCommands::BackHome, args);
   FlipService::Instance()->FadeScreenColorIn(OpenTitle, true);
   return {};
 }
 
 Value ConsoleCommands::OpenUI(const Words& args) {
-  PATCHABLE_STATIC(ConsoleCommands::OpenUI, args);
   const auto name = args.size() < 2 ? std::nullopt : parse<UIName>(args[1]);
   if (!name) return "格式错误，ui 名称";
   UIService::Instance()->OpenUI(*name);
@@ -55,7 +49,6 @@ Value ConsoleCommands::OpenUI(const Words& args) {
 }
 
 Value ConsoleCommands::gmCommand(const Words& args) {
-  PATCHABLE_STATIC(ConsoleCommands::gmCommand, args);
   if (args.size() < 2) return "设置GM命令参数不对，要输入GM命令";
   if (const console::Command* command = gmCommands_.find(args[1])) {
     const console::Handler handler = command->handler;  // it may add others
@@ -68,19 +61,16 @@ Value ConsoleCommands::gmCommand(const Words& args) {
 }
 
 void ConsoleCommands::AddGm(const std::string& help, const console::Handler& run) {
-  PATCHABLE_STATIC(ConsoleCommands::AddGm, help, run);
   gmCommands_[help.substr(0, help.find(' '))] = {run, help};
 }
 
 Value ConsoleCommands::GmHelp(const Words& args) {
-  PATCHABLE_STATIC(ConsoleCommands::GmHelp, args);
   std::string all;
   for (const auto& [name, command] : gmCommands_) all += "gm " + command.help + "\n";
   return all;
 }
 
 Value ConsoleCommands::OpenArena(const Words& args) {
-  PATCHABLE_STATIC(ConsoleCommands::OpenArena, args);
   const std::string arena = "练武场";
   if (EventMgr* events = GameFacade::GetEventMgr())
     events->PlayMovie("测试/" + arena);
@@ -91,7 +81,6 @@ Value ConsoleCommands::OpenArena(const Words& args) {
 }
 
 Value ConsoleCommands::CallEnemy(const Words& args) {
-  PATCHABLE_STATIC(ConsoleCommands::CallEnemy, args);
   constexpr float kBeside = 3, kToTheRight = 0;
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const auto id = args.size() > 2 ? ParseNumber<int>(args[2]) : std::nullopt;
@@ -102,7 +91,6 @@ Value ConsoleCommands::CallEnemy(const Words& args) {
 }
 
 Value ConsoleCommands::LeadCamera(const Words& args) {
-  PATCHABLE_STATIC(ConsoleCommands::LeadCamera, args);
   const auto views = World::Get().All<Lodra::CameraSettingView>();
   if (views.empty()) {
     UIService::Instance()->DestroyLastUI(UIFormMode::InScene);
@@ -117,19 +105,16 @@ Value ConsoleCommands::LeadCamera(const Words& args) {
 }
 
 void ConsoleCommands::RegisterButton(const std::string& taskName, int taskId) {
-  PATCHABLE_STATIC(ConsoleCommands::RegisterButton, taskName, taskId);
   QVLogger::RegisterButton(taskName, "task " + std::to_string(taskId));
   buttonDic[taskId] = taskName;
 }
 
 void ConsoleCommands::UnRegisterAllButton() {
-  PATCHABLE_STATIC(ConsoleCommands::UnRegisterAllButton);
   for (const auto& [taskId, taskName] : buttonDic) QVLogger::UnRegisterButton(taskName);
   buttonDic.clear();
 }
 
 void QVConfig::RelocateDoor(int doorIndex) {
-  PATCHABLE_STATIC(QVConfig::RelocateDoor, doorIndex);
   TrackMgr* track = GameFacade::GetTrackMgr();
   const auto door = track ? mapData->GetDoor(doorIndex) : nullptr;
   if (!door) return;

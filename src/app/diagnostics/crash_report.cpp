@@ -28,7 +28,6 @@ Routine SendFile(std::string file, std::string address, std::string form) {
 // --- Agent
 
 void QVCrashAgent::init(const CrashInitInfo& info) {
-  PATCHABLE(QVCrashAgent::init, info);
   if (info._address.empty()) return;
   address_ = info._address;
   app_ = info._appId_Android;
@@ -43,28 +42,21 @@ void QVCrashAgent::init(const CrashInitInfo& info) {
 }
 
 void QVCrashAgent::reportException(const std::exception* e, const std::string& desc) {
-  PATCHABLE(QVCrashAgent::reportException, maybe(e), desc);
   if (e) Report(desc + ": " + e->what(), "");
 }
 
-void QVCrashAgent::setUserId(const std::string& userId) {
-  PATCHABLE(QVCrashAgent::setUserId, userId);
-  user_ = userId;
-}
+void QVCrashAgent::setUserId(const std::string& userId) { user_ = userId; }
 
 std::string QVCrashAgent::Form(const std::string& message, const std::string& stack) const {
-  PATCHABLE(QVCrashAgent::Form, message, stack);
   return "app=" + UrlEscape(app_) + "&user=" + UrlEscape(user_) + "&message=" + UrlEscape(message) +
          "&stack=" + UrlEscape(stack);
 }
 
 void QVCrashAgent::Report(const std::string& message, const std::string& stack) {
-  PATCHABLE(QVCrashAgent::Report, message, stack);
   if (!address_.empty()) HttpRequest::Post(address_, Form(message, stack));
 }
 
 void QVCrashAgent::SendNote() {
-  PATCHABLE(QVCrashAgent::SendNote);
   std::string note;
   if (!std::filesystem::exists(NoteFile()) || !ReadFile(NoteFile(), note)) return;
   const std::size_t line = std::min(note.find('\n'), note.size());
@@ -76,19 +68,16 @@ void QVCrashAgent::SendNote() {
 const PerRun QVCrashReport::perRun_(crashAgent);
 
 void QVCrashReport::initCrashAgent(const CrashInitInfo& info) {
-  PATCHABLE_STATIC(QVCrashReport::initCrashAgent, info);
   if (crashAgent) return;
   crashAgent = std::make_shared<QVCrashAgent>();
   crashAgent->init(info);
 }
 
 void QVCrashReport::setUserId(const std::string& userId) {
-  PATCHABLE_STATIC(QVCrashReport::setUserId, userId);
   if (crashAgent) crashAgent->setUserId(userId);
 }
 
 void QVCrashReport::reportException(const std::exception* e, const std::string& desc) {
-  PATCHABLE_STATIC(QVCrashReport::reportException, maybe(e), desc);
   if (crashAgent) crashAgent->reportException(e, desc);
 }
 

@@ -7,8 +7,6 @@
 
 namespace QV {
 
-REGISTER(LogOutputService)
-
 namespace {
 
 std::string Megabytes(int count) { return std::to_string(count) + "M"; }
@@ -36,7 +34,6 @@ std::string Query(const std::string& message, const std::string& stackTrace) {
 }  // namespace
 
 void LogOutputService::Init() {
-  PATCHABLE(LogOutputService::Init);
   serviceAddr = QVConfig::setupConfig->logServiceAddr;
   listening.Remove();
   if (serviceAddr.empty()) return;
@@ -44,13 +41,9 @@ void LogOutputService::Init() {
       [this](const LogEntry& entry) { HandleLog(entry.message, entry.stackTrace, entry.type); });
 }
 
-void LogOutputService::OnDisable() {
-  PATCHABLE(LogOutputService::OnDisable);
-  listening.Remove();
-}
+void LogOutputService::OnDisable() { listening.Remove(); }
 
 void LogOutputService::HandleLog(const std::string& logString, const std::string& stackTrace, LogType type) {
-  PATCHABLE(LogOutputService::HandleLog, logString, stackTrace, type);
   if (type != LogType::Error && type != LogType::Exception) return;
   if (stackTrace.empty() || lastStack.find(stackTrace) != std::string::npos) return;
   lastStack = stackTrace;
@@ -58,13 +51,9 @@ void LogOutputService::HandleLog(const std::string& logString, const std::string
            Query(logString, NameCallers(stackTrace)));
 }
 
-void LogOutputService::SendData(const std::string& url) {
-  PATCHABLE(LogOutputService::SendData, url);
-  HttpRequest::Get(url);
-}
+void LogOutputService::SendData(const std::string& url) { HttpRequest::Get(url); }
 
 void LogOutputService::LogInfo(const std::string& info, LogType logType) {
-  PATCHABLE(LogOutputService::LogInfo, info, logType);
   if (logType == LogType::Error || logType == LogType::Warning || logType == LogType::Plain)
     Log(info, logType);
 }

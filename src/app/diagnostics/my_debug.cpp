@@ -4,23 +4,17 @@
 
 namespace QV {
 
-REGISTER(PanelStyle)
-
 std::shared_ptr<PanelStyle> MyDebug::btn() {
-  PATCHABLE_STATIC(MyDebug::btn);
   auto style = std::make_shared<PanelStyle>();
   style->name = "Button";
   style->fontSize = 24;
   return style;
 }
 
-void MyDebug::SetBtn(const std::shared_ptr<PanelStyle>& style) { PATCHABLE_STATIC(MyDebug::SetBtn, style); }
+void MyDebug::SetBtn(const std::shared_ptr<PanelStyle>& style) {}
 
-Vec2 MyDebug::size() {
-  PATCHABLE_STATIC(MyDebug::size);
-  return {300, 100};
-}
+Vec2 MyDebug::size() { return {300, 100}; }
 
-void MyDebug::SetSize(Vec2 size) { PATCHABLE_STATIC(MyDebug::SetSize, size); }
+void MyDebug::SetSize(Vec2 size) {}
 
 }  // namespace QV

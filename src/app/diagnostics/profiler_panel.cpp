@@ -65,20 +65,11 @@ constexpr Kind kKinds[] = {
 
 }  // namespace
 
-REGISTER(ProfilerPanel)
+void ProfilerPanel::OnStart() { timeleft = updateInterval; }
 
-void ProfilerPanel::OnStart() {
-  PATCHABLE(ProfilerPanel::OnStart);
-  timeleft = updateInterval;
-}
-
-void ProfilerPanel::OnUpdate() {
-  PATCHABLE(ProfilerPanel::OnUpdate);
-  UpdateGameInfo();
-}
+void ProfilerPanel::OnUpdate() { UpdateGameInfo(); }
 
 void ProfilerPanel::UpdateGameInfo() {
-  PATCHABLE(ProfilerPanel::UpdateGameInfo);
   const float frameTime = World::Get().RealFrameTime(), scale = World::Get().timeScale();
   timeleft -= frameTime;
   timeSave += frameTime;
@@ -107,7 +98,6 @@ void ProfilerPanel::UpdateGameInfo() {
 }
 
 void ProfilerPanel::OnGui() {
-  PATCHABLE(ProfilerPanel::OnGui);
   const gui::Window window(_isShowInfo ? "fps##all" : "fps", {10, 10},
                            Vec2{0.33f, _isShowInfo ? 0.45f : 0.13f} * ScreenSize());
   gui::Text("fps:" + framerate);
@@ -122,10 +112,9 @@ void ProfilerPanel::OnGui() {
   if (gui::Button("关闭面板")) Destroy(this);
 }
 
-void ProfilerPanel::onCreatePath() { PATCHABLE(ProfilerPanel::onCreatePath); }
+void ProfilerPanel::onCreatePath() {}
 
 void ProfilerPanel::save() {
-  PATCHABLE(ProfilerPanel::save);
   resAll = 0;
   std::string sums, details;
   for (const Kind& kind : kKinds) {

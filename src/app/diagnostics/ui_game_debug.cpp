@@ -181,10 +181,7 @@ bool Area(const char* name, bool& open, const char* closedWord = "展示") {
 
 }  // namespace
 
-REGISTER(UIGameDebug)
-
 void UIGameDebug::OnUpdate() {
-  PATCHABLE(UIGameDebug::OnUpdate);
   if (!QVConfig::showDebug) return;
   ++i_Frames;
   const double now = World::Get().RealTime();
@@ -195,7 +192,6 @@ void UIGameDebug::OnUpdate() {
 }
 
 void UIGameDebug::OnGui() {
-  PATCHABLE(UIGameDebug::OnGui);
   if (!QVConfig::showDebug) return;
   const Vec2 screen = ScreenSize();
   const gui::Window window("调试", {0, 10}, {screen.x * 0.32f, screen.y - 20});
@@ -211,7 +207,6 @@ void UIGameDebug::OnGui() {
 }
 
 void UIGameDebug::ShowDoors() {
-  PATCHABLE(UIGameDebug::ShowDoors);
   const gui::List doors("doors");
   for (const auto& [id, map] : QVConfig::mapData->data)
     for (const auto& door : map->door.doorList)
@@ -221,14 +216,12 @@ void UIGameDebug::ShowDoors() {
 }
 
 void UIGameDebug::ShowAttributes() {
-  PATCHABLE(UIGameDebug::ShowAttributes);
   Switch("英雄永生", "英雄正常死亡", QVConfig::heroUndead);
   Switch("开放锁链", "关闭锁链", Save().openData.openChain);
   Show(kCheats);
 }
 
 void UIGameDebug::ShowWorld() {
-  PATCHABLE(UIGameDebug::ShowWorld);
   Show(kWorld);
   if (!itemTypeStr.empty() && !itemIdStr.empty() && gui::Button("发送物品")) SendItem();
   gui::Input("类型", itemTypeStr);
@@ -239,7 +232,6 @@ void UIGameDebug::ShowWorld() {
 }
 
 void UIGameDebug::SendItem() {
-  PATCHABLE(UIGameDebug::SendItem);
   const auto kind = ParseNumber<std::uint32_t>(itemTypeStr), id = ParseNumber<std::uint32_t>(itemIdStr);
   if (!kind || !id) return;
   BagMgr* bag = GameFacade::GetBagMgr();

@@ -9,8 +9,6 @@
 
 namespace QVFw {
 
-REGISTER(Game)
-
 static Game* game_ = nullptr;
 
 Game::Game() { game_ = this; }

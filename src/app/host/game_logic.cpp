@@ -4,18 +4,13 @@
 
 namespace QV {
 
-void GameLogic::init() {
-  PATCHABLE(GameLogic::init);
-  fsm_ = std::make_unique<FSM_C>();
-}
+void GameLogic::init() { fsm_ = std::make_unique<FSM_C>(); }
 
 void GameLogic::update(float time) {
-  PATCHABLE(GameLogic::update, time);
   if (fsm_) fsm_->update(time);
 }
 
 void GameLogic::postEvt(const FSMEvent_C& evt) {
-  PATCHABLE(GameLogic::postEvt, evt);
   if (fsm_) fsm_->postEvent(evt);
 }
 

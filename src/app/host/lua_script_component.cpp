@@ -5,10 +5,7 @@
 
 namespace QV {
 
-REGISTER(Injection, LuaScriptComponent)
-
 void LuaScriptComponent::OnCreate() {
-  PATCHABLE(LuaScriptComponent::OnCreate);
   ScriptEnvironment* luaEnv = LuaSystem::Get()->getLuaEnv();
   if (!luaEnv) return;
   scriptEnv = luaEnv->NewTable();
@@ -24,22 +21,18 @@ void LuaScriptComponent::OnCreate() {
 }
 
 void LuaScriptComponent::OnStart() {
-  PATCHABLE(LuaScriptComponent::OnStart);
   if (luaStart) luaStart();
 }
 
 void LuaScriptComponent::OnUpdate() {
-  PATCHABLE(LuaScriptComponent::OnUpdate);
   if (luaUpdate) luaUpdate();
 }
 
 void LuaScriptComponent::OnDestroy() {
-  PATCHABLE(LuaScriptComponent::OnDestroy);
   if (luaOnDestroy) luaOnDestroy();
 }
 
 std::string LuaScriptComponent::loadLua(const std::string& filepath) {
-  PATCHABLE_STATIC(LuaScriptComponent::loadLua, filepath);
   const auto text = ResourceMgr::Load<TextAsset>("Lua\\" + filepath + ".lua.txt");
   return text ? text->bytes : "";
 }

@@ -27,18 +27,13 @@ std::vector<std::string> HotPatchCfg::by_Lodra() { return ReplaceableClasses("Lo
 LuaSystem::LuaSystem() : luaEnv(std::make_unique<ScriptEnvironment>()) { PATCHABLE_NEW(LuaSystem); }
 
 void LuaSystem::init() {
-  PATCHABLE(LuaSystem::init);
   luaEnv->AddLoader([this](std::string& name) { return LuaCustomLoader(name); });
 }
 
-void LuaSystem::loadMain() {
-  PATCHABLE(LuaSystem::loadMain);
-  luaEnv->Run("require('LuaMain')", kChunk);
-}
+void LuaSystem::loadMain() { luaEnv->Run("require('LuaMain')", kChunk); }
 
 // A broken script must not keep the game from starting, and from getting the update that mends it.
 void LuaSystem::RunMain() {
-  PATCHABLE(LuaSystem::RunMain);
   try {
     loadMain();
   } catch (...) {
@@ -47,14 +42,12 @@ void LuaSystem::RunMain() {
 }
 
 void LuaSystem::Renew() {
-  PATCHABLE(LuaSystem::Renew);
   luaEnv = std::make_unique<ScriptEnvironment>();
   init();
   RunMain();
 }
 
 void LuaSystem::shutdown() {
-  PATCHABLE(LuaSystem::shutdown);
   try {
     luaEnv->Run("require('LuaDispose')", kChunk);
   } catch (...) {
@@ -63,18 +56,11 @@ void LuaSystem::shutdown() {
   RestoreOperations();
 }
 
-void LuaSystem::update(float deltaTime) {
-  PATCHABLE(LuaSystem::update, deltaTime);
-  luaEnv->Tick();
-}
+void LuaSystem::update(float deltaTime) { luaEnv->Tick(); }
 
-ScriptEnvironment* LuaSystem::getLuaEnv() const {
-  PATCHABLE(LuaSystem::getLuaEnv);
-  return luaEnv.get();
-}
+ScriptEnvironment* LuaSystem::getLuaEnv() const { return luaEnv.get(); }
 
 std::optional<std::string> LuaSystem::LuaCustomLoader(std::string& filepath) const {
-  PATCHABLE(LuaSystem::LuaCustomLoader, &filepath);
   const std::string file = filepath + ".lua.txt";
   const auto text = ResourceMgr::Load<TextAsset>("Lua\\" + file);
   if (!text) return std::nullopt;

@@ -21,8 +21,6 @@ std::shared_ptr<Game> MakeGame(const std::string& gameType) {
 
 }  // namespace
 
-REGISTER(Main)
-
 Main* Main::Get() { return main_.get(); }
 
 void Main::OnCreate() {
@@ -65,8 +63,4 @@ void Main::ReceiveNativeSendMessage(const char* para) {
 
 }  // namespace QVFw
 
-namespace QV {
-
-REGISTER(QVMain)
-
-}  // namespace QV
+namespace QV {}  // namespace QV

@@ -18,7 +18,6 @@
 
 namespace QV {
 
-REGISTER(InputService)
 const PerRun InputService::perRun_(isRTOn, disablePlayerInput);
 
 namespace {
@@ -76,14 +75,12 @@ ANSWER(float, InputService::CheckLTCtrl, Or(input::Held("LeftCtrl"), Pad::GetTri
 ANSWER(float, InputService::CheckRTTab, Or(input::Held("Tab"), Pad::GetTriggerRight))
 
 bool InputService::CheckRtGDown() {
-  PATCHABLE_STATIC(InputService::CheckRtGDown);
   if (Keys::GetGDown()) return true;
   const bool wasOn = std::exchange(isRTOn, Pad::GetTriggerRight() > QVConfig::TriggerThreashold);
   return isRTOn && !wasOn;
 }
 
 Vec2 InputService::GetScreenClickPosition() {
-  PATCHABLE_STATIC(InputService::GetScreenClickPosition);
   if (!InTouchMode()) return input::MousePosition();
   const auto touches = input::Touches();
   return touches.empty() ? Vec2() : touches[0].position;
@@ -109,7 +106,6 @@ ANSWER(bool, InputService::CheckUIRightStickDown, InFront() && Pad::GetRightStic
 // --- Devices
 
 void InputService::ActiveHandler(bool flag) {
-  PATCHABLE_STATIC(InputService::ActiveHandler, flag);
   if (QVConfig::handlerActive && !flag) Pad::Viberate(0, 0);  // nobody could end it any more
   QVConfig::handlerActive = flag;
   if (application::CursorVisible() == flag) application::SetCursorVisible(!flag);
@@ -120,35 +116,29 @@ ANSWER(bool, InputService::DisablePlayerInput,
            !PlayerService::Instance()->CheckControllable())
 
 void InputService::SetDisablePlayerInput(bool disable) {
-  PATCHABLE_STATIC(InputService::SetDisablePlayerInput, disable);
   disablePlayerInput = disable;
   if (InTouchMode() && Game::Get()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_ENABLE, !disable);
 }
 
 void InputService::Viberate() {
-  PATCHABLE(InputService::Viberate);
   if (QVConfig::handlerActive) Run(IEJoystickVibrate());
 }
 
 Routine InputService::IEJoystickVibrate() {
-  PATCHABLE_ROUTINE(InputService::IEJoystickVibrate);
   Pad::Viberate(0.5f, 0.5f);
   co_await Seconds{0.15f, Clock::Real};  // a pause of the game must not make it last
   Pad::Viberate(0, 0);
 }
 
 void InputService::ViberateStart() {
-  PATCHABLE(InputService::ViberateStart);
   if (QVConfig::handlerActive) Pad::Viberate(0.5f, 0.5f);
 }
 
 void InputService::ViberateEnd() {
-  PATCHABLE(InputService::ViberateEnd);
   if (QVConfig::handlerActive) Pad::Viberate(0, 0);
 }
 
 void InputService::OnUpdate() {
-  PATCHABLE(InputService::OnUpdate);
   const bool allowDebug = QVConfig::setupConfig && QVConfig::setupConfig->allowDebug;
   if (InTouchMode()) {
     const int touches = static_cast<int>(input::Touches().size());

@@ -36,14 +36,12 @@ ANSWER(bool, KBMouseInput::GetMouseRightUp, input::Released("MouseRight"))
 ANSWER(float, KBMouseInput::GetMouseScroll, input::Axis("Mouse ScrollWheel") * 1.2f)
 
 void KBMouseInput::CheckMouse() {
-  PATCHABLE_STATIC(KBMouseInput::CheckMouse);
   if (QVConfig::IsTouchMode()) return;
   GetMouseLeftDown();
   GetMouseRightDown();
 }
 
 void KBMouseInput::SetMouse(EMouseState newMouseState) {
-  PATCHABLE_STATIC(KBMouseInput::SetMouse, newMouseState);
   if (std::exchange(mouseState, newMouseState) == newMouseState) return;
   const GameFacade* game = GameFacade::Get();
   const auto state = static_cast<std::size_t>(newMouseState);
@@ -111,7 +109,6 @@ ANSWER(float, HandleInput::GetTriggerLeft, ByPad(Trigger("Xbox_LT", "PS4_LT")))
 ANSWER(float, HandleInput::GetTriggerRight, ByPad(Trigger("Xbox_RT", "PS4_RT")))
 
 std::string HandleInput::NameButtons(const std::string& text) {
-  PATCHABLE_STATIC(HandleInput::NameButtons, text);
   constexpr std::pair<std::string_view, std::string_view> kOnPS4[] = {
       {"A", "×"},   {"B", "○"},   {"X", "□"},   {"Y", "△"},          {"LB", "L1"},
       {"RB", "R1"}, {"LT", "L2"}, {"RT", "R2"}, {"Start", "OPTIONS"}};
@@ -134,7 +131,6 @@ std::string HandleInput::NameButtons(const std::string& text) {
 }
 
 void HandleInput::Viberate(float left, float right) {
-  PATCHABLE_STATIC(HandleInput::Viberate, left, right);
   input::Vibrate(left, right, std::numeric_limits<float>::infinity());
 }
 

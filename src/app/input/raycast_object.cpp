@@ -10,13 +10,9 @@ namespace QV {
 
 const PerRun RaycastObject::perRun_(_checkMove);
 
-RaycastObject* RaycastObject::GetInstance() {
-  PATCHABLE_STATIC(RaycastObject::GetInstance);
-  return Instance();
-}
+RaycastObject* RaycastObject::GetInstance() { return Instance(); }
 
 void RaycastObject::update(float time) {
-  PATCHABLE(RaycastObject::update, time);
   const Camera* camera = Camera::Main();
   if (_checkMove || !camera || !input::Released("MouseLeft") || UIHMUtils::isMouseOverUI()) return;
   const auto found = CollidersAt(camera->ScreenToPlane(input::MousePosition(), MapPlane::mapZ).XY());

@@ -5,8 +5,6 @@
 
 namespace QV {
 
-REGISTER(TouchJoystickMove)
-
 namespace {
 
 // A tap leads nobody: it is meant for the door's icon or the person that stands under the stick's area.
@@ -18,24 +16,20 @@ void TapWorld(Vec2 pixel) {
 }  // namespace
 
 void TouchJoystickMove::OnCreate() {
-  PATCHABLE(TouchJoystickMove::OnCreate);
   object().GetOrAdd<PointerTarget>();
   if (joystick) defaultPosition = joystick->object().localPosition();
 }
 
 void TouchJoystickMove::SetTouchJoystickPos(Vec2 nowTouchPos) {
-  PATCHABLE(TouchJoystickMove::SetTouchJoystickPos, nowTouchPos);
   if (const ScreenRoot* screens = ScreenRoot::Get(); screens && joystick)
     joystick->object().SetPosition(screens->FromPixel(nowTouchPos));
 }
 
 void TouchJoystickMove::DefaulTouchJoystickPos() {
-  PATCHABLE(TouchJoystickMove::DefaulTouchJoystickPos);
   if (joystick) joystick->object().SetLocalPosition(defaultPosition);
 }
 
 void TouchJoystickMove::Follow(const Contact& contact) {
-  PATCHABLE(TouchJoystickMove::Follow, contact);
   if (contact.pressed) {
     if (PointerTarget* other = OtherControlAt(contact.pixel)) {
       others_[contact.id] = other;
@@ -55,14 +49,12 @@ void TouchJoystickMove::Follow(const Contact& contact) {
 }
 
 void TouchJoystickMove::OnDisable() {
-  PATCHABLE(TouchJoystickMove::OnDisable);
   leading_.reset();
   DefaulTouchJoystickPos();
 }
 
 // What stands in the world, characters above all, is no control.
 PointerTarget* TouchJoystickMove::OtherControlAt(Vec2 pixel) const {
-  PATCHABLE(TouchJoystickMove::OtherControlAt, pixel);
   for (PointerTarget* target : pointers::At(pixel)) {
     const Object& other = target->object();
     const bool own = &other == &object() || (joystick && &other == &joystick->object());

@@ -7,20 +7,14 @@
 
 namespace QV {
 
-REGISTER(UIModeSelect)
-
 namespace {
 constexpr float kHeight = 960;  // that any phone can draw
 }  // namespace
 
-void UIModeSelect::OnStart() {
-  PATCHABLE(UIModeSelect::OnStart);
-  LowerResolution();
-}
+void UIModeSelect::OnStart() { LowerResolution(); }
 
 // Phones with more pixels than they can draw in time. Only their shell knows a channel.
 void UIModeSelect::LowerResolution() {
-  PATCHABLE(UIModeSelect::LowerResolution);
   const Vec2 screen = ScreenSize();
   if (screen.y <= kHeight) return;
   const Value channel = LDUtils::callAndroidJava("getChannelID");
@@ -33,7 +27,6 @@ void UIModeSelect::LowerResolution() {
 }
 
 void UIModeSelect::OnPause(bool paused) {
-  PATCHABLE(UIModeSelect::OnPause, paused);
   if (paused || resolution_.height == 0) return;
   application::SetResolution(resolution_, true);
   Log("The resolution is " + std::to_string(resolution_.width) + " " + std::to_string(resolution_.height) +

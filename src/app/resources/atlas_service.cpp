@@ -4,24 +4,17 @@
 
 namespace QV {
 
-REGISTER(AtlasService)
-
 std::shared_ptr<Atlas> AtlasService::GetAtlas(const std::string& atlasName) {
-  PATCHABLE(AtlasService::GetAtlas, atlasName);
   const auto* loaded = atlas.find(atlasName);
   return loaded ? *loaded : InitAtlas(atlasName);
 }
 
 std::shared_ptr<Atlas> AtlasService::InitAtlas(const std::string& name) {
-  PATCHABLE(AtlasService::InitAtlas, name);
   const auto loaded = ResourceMgr::Load<Atlas>("Atlas\\" + name);
   if (loaded) atlas[name] = loaded;
   return loaded;
 }
 
-void AtlasService::ReadAnew() {
-  PATCHABLE(AtlasService::ReadAnew);
-  atlas.clear();
-}
+void AtlasService::ReadAnew() { atlas.clear(); }
 
 }  // namespace QV

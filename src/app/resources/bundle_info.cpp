@@ -8,12 +8,9 @@
 
 namespace QV {
 
-REGISTER(AssetBundleInfo)
-
 // --- Its asset
 
 std::shared_ptr<Asset> AssetBundleInfo::mainObject() {
-  PATCHABLE(AssetBundleInfo::mainObject);
   if (_mainObject || !_isReady || !bundle) return _mainObject;
   const auto names = bundle->Names();
   if (!names.empty()) _mainObject = bundle->Load(names.front());
@@ -22,13 +19,11 @@ std::shared_ptr<Asset> AssetBundleInfo::mainObject() {
 }
 
 std::shared_ptr<Asset> AssetBundleInfo::Require(Entity* user) {
-  PATCHABLE(AssetBundleInfo::Require, maybe(user));
   Retain(user);
   return mainObject();
 }
 
 Object* AssetBundleInfo::Instantiate(bool enable) {
-  PATCHABLE_OVERLOAD(Object * (AssetBundleInfo::*)(bool), AssetBundleInfo::Instantiate, enable);
   const auto pattern = AssetAs<Template>(mainObject());
   Object* made = pattern ? pattern->Make(nullptr, enable) : nullptr;
   if (made) Retain(made);
@@ -36,8 +31,6 @@ Object* AssetBundleInfo::Instantiate(bool enable) {
 }
 
 Object* AssetBundleInfo::Instantiate(Vec3 position, const Quat& rotation, bool enable) {
-  PATCHABLE_OVERLOAD(Object * (AssetBundleInfo::*)(Vec3, const Quat&, bool), AssetBundleInfo::Instantiate,
-                     position, rotation, enable);
   Object* made = Instantiate(false);
   if (!made) return nullptr;
   made->SetPosition(position);
@@ -49,25 +42,15 @@ Object* AssetBundleInfo::Instantiate(Vec3 position, const Quat& rotation, bool e
 // --- Who needs it
 
 void AssetBundleInfo::Retain(Entity* owner) {
-  PATCHABLE_OVERLOAD(void(AssetBundleInfo::*)(Entity*), AssetBundleInfo::Retain, maybe(owner));
   if (!owner) return LogError("Please set the user!");
   if (std::find(references.begin(), references.end(), owner) == references.end()) references.push_back(owner);
 }
 
-void AssetBundleInfo::Retain() {
-  PATCHABLE_OVERLOAD(void(AssetBundleInfo::*)(), AssetBundleInfo::Retain);
-  ++_refCount;
-}
+void AssetBundleInfo::Retain() { ++_refCount; }
 
-void AssetBundleInfo::Release() {
-  PATCHABLE(AssetBundleInfo::Release);
-  --_refCount;
-}
+void AssetBundleInfo::Release() { --_refCount; }
 
-int AssetBundleInfo::refCount() const {
-  PATCHABLE(AssetBundleInfo::refCount);
-  return _refCount;
-}
+int AssetBundleInfo::refCount() const { return _refCount; }
 
 void AssetBundleInfo::AddDependency(const std::shared_ptr<AssetBundleInfo>& target) {
   PATCHABLE(AssetBundleInfo::AddDependency, maybe(target));
@@ -77,41 +60,30 @@ void AssetBundleInfo::AddDependency(const std::shared_ptr<AssetBundleInfo>& targ
 }
 
 int AssetBundleInfo::UpdateReference() {
-  PATCHABLE(AssetBundleInfo::UpdateReference);
   std::erase_if(references, [](const Ref<Entity>& owner) { return !owner; });
   return static_cast<int>(references.size());
 }
 
 void AssetBundleInfo::ResetLifeTime() {
-  PATCHABLE(AssetBundleInfo::ResetLifeTime);
   if (_isReady) _readyTime = World::Get().GameTime();
 }
 
 bool AssetBundleInfo::isUnused() {
-  PATCHABLE(AssetBundleInfo::isUnused);
   return _isReady && _refCount <= 0 && UpdateReference() == 0 &&
          World::Get().GameTime() - _readyTime > minLifeTime;
 }
 
-bool AssetBundleInfo::isReady() const {
-  PATCHABLE(AssetBundleInfo::isReady);
-  return _isReady;
-}
+bool AssetBundleInfo::isReady() const { return _isReady; }
 
-void AssetBundleInfo::setReady(bool ready) {
-  PATCHABLE(AssetBundleInfo::setReady, ready);
-  _isReady = ready;
-}
+void AssetBundleInfo::setReady(bool ready) { _isReady = ready; }
 
 // --- Its end
 
 void AssetBundleInfo::UnloadBundle() {
-  PATCHABLE(AssetBundleInfo::UnloadBundle);
   if (bundle) std::exchange(bundle, nullptr)->Close();
 }
 
 void AssetBundleInfo::Dispose() {
-  PATCHABLE(AssetBundleInfo::Dispose);
   UnloadBundle();
   for (const auto& needed : std::exchange(deps, {})) {
     std::erase(needed->depChildren, bundleName);

@@ -54,10 +54,7 @@ std::shared_ptr<AssetBundleData> ReadBundle(data::Cursor& in, const std::vector<
 
 }  // namespace
 
-REGISTER(AssetBundleData)
-
 void AssetBundleDataReader::Read(std::string_view fs) {
-  PATCHABLE(AssetBundleDataReader::Read, fs);
   constexpr std::string_view kMagic = "ABDT\r\n";
   if (!fs.starts_with("ABDT")) return;
   Lines lines(fs.substr(std::min(kMagic.size(), fs.size())));
@@ -76,37 +73,31 @@ void AssetBundleDataReader::Read(std::string_view fs) {
 }
 
 void AssetBundleDataReader::Add(std::shared_ptr<AssetBundleData> abd) {
-  PATCHABLE(AssetBundleDataReader::Add, abd);
   shortName2FullName.insert(abd->shortName, abd->fullName);
   infoMap[abd->fullName] = abd;
 }
 
 std::shared_ptr<AssetBundleData> AssetBundleDataReader::GetAssetBundleInfo(
     const std::string& fullName) const {
-  PATCHABLE(AssetBundleDataReader::GetAssetBundleInfo, fullName);
   const auto* abd = infoMap.find(fullName);
   return abd ? *abd : nullptr;
 }
 
 std::string AssetBundleDataReader::GetFullName(const std::string& shortName) const {
-  PATCHABLE(AssetBundleDataReader::GetFullName, shortName);
   const std::string* fullName = shortName2FullName.find(shortName);
   return fullName ? *fullName : "";
 }
 
 std::shared_ptr<AssetBundleData> AssetBundleDataReader::GetAssetBundleInfoByShortName(
     const std::string& shortName) const {
-  PATCHABLE(AssetBundleDataReader::GetAssetBundleInfoByShortName, shortName);
   return GetAssetBundleInfo(GetFullName(shortName));
 }
 
 void AssetBundleDataReader::Analyze() {
-  PATCHABLE_OVERLOAD(void(AssetBundleDataReader::*)(), AssetBundleDataReader::Analyze);
   for (const auto& [fullName, abd] : infoMap) Analyze(*abd);
 }
 
 void AssetBundleDataReader::Analyze(AssetBundleData& abd) {
-  PATCHABLE_OVERLOAD(void(AssetBundleDataReader::*)(AssetBundleData&), AssetBundleDataReader::Analyze, abd);
   if (std::exchange(abd.isAnalyzed, true)) return;
   analyzing_.push_back(&abd);
   std::erase_if(abd.dependencies, [&](const std::string& fullName) {
@@ -123,7 +114,6 @@ void AssetBundleDataReader::Analyze(AssetBundleData& abd) {
 }
 
 void AssetBundleDataBinaryReader::Read(std::string_view fs) {
-  PATCHABLE(AssetBundleDataBinaryReader::Read, fs);
   if (!fs.starts_with("ABDB")) return;
   data::Cursor in{fs.data() + 4, fs.data() + fs.size()};
   std::vector<std::string> names;

@@ -13,36 +13,28 @@ namespace QV {
 // --- AssetBundleLoader
 
 bool AssetBundleLoader::isComplete() const {
-  PATCHABLE(AssetBundleLoader::isComplete);
   return state == LoadState::State_Error || state == LoadState::State_Complete;
 }
 
 void AssetBundleLoader::Complete() {
-  PATCHABLE(AssetBundleLoader::Complete);
   FireComplete();
   bundleManager->LoadComplete(*this);
 }
 
 void AssetBundleLoader::Error() {
-  PATCHABLE(AssetBundleLoader::Error);
   FireComplete();
   bundleManager->LoadError(*this);
 }
 
 void AssetBundleLoader::FireComplete() {
-  PATCHABLE(AssetBundleLoader::FireComplete);
   auto waiting = std::exchange(onComplete, {});
   waiting(bundleInfo);
   waiting.Clear();
 }
 
-int AssetBundleLoader::prority() const {
-  PATCHABLE(AssetBundleLoader::prority);
-  return _prority;
-}
+int AssetBundleLoader::prority() const { return _prority; }
 
 void AssetBundleLoader::setPrority(int prority) {
-  PATCHABLE(AssetBundleLoader::setPrority, prority);
   if (prority == _prority) return;
   _prority = prority;
   for (const auto& needed : depLoaders)
@@ -50,14 +42,12 @@ void AssetBundleLoader::setPrority(int prority) {
 }
 
 bool AssetBundleLoader::IsBefore(const AssetBundleLoader& other) const {
-  PATCHABLE(AssetBundleLoader::IsBefore, other);
   return _prority != other._prority ? _prority > other._prority : id < other.id;
 }
 
 // --- MobileAssetBundleLoader
 
 void MobileAssetBundleLoader::Start() {
-  PATCHABLE(MobileAssetBundleLoader::Start);
   switch (state) {
     case LoadState::State_Loading:
       return;
@@ -74,7 +64,6 @@ void MobileAssetBundleLoader::Start() {
 }
 
 void MobileAssetBundleLoader::LoadDependencies() {
-  PATCHABLE(MobileAssetBundleLoader::LoadDependencies);
   if (depLoaders.empty()) {
     for (const std::string& needed : bundleData->dependencies)
       depLoaders.push_back(bundleManager->CreateLoader(needed));
@@ -97,18 +86,15 @@ void MobileAssetBundleLoader::LoadDependencies() {
 }
 
 void MobileAssetBundleLoader::OnDepComplete() {
-  PATCHABLE(MobileAssetBundleLoader::OnDepComplete);
   if (--_currentLoadingDepCount == 0) bundleManager->Enqueue(shared_from_this());
 }
 
 void MobileAssetBundleLoader::LoadBundle() {
-  PATCHABLE(MobileAssetBundleLoader::LoadBundle);
   if (!std::filesystem::exists(AssetBundlePathResolver::NewestFile(bundleName))) return Error();
   Main::Get()->Run(LoadFromFile());
 }
 
 Routine MobileAssetBundleLoader::LoadFromFile() {
-  PATCHABLE_ROUTINE(MobileAssetBundleLoader::LoadFromFile);
   const auto self = shared_from_this();  // others may forget this loader meanwhile
   const auto bundle = Bundle::OpenNewest(bundleName);
   const auto names = bundle ? bundle->Names() : std::vector<std::string>();
@@ -128,7 +114,6 @@ Routine MobileAssetBundleLoader::LoadFromFile() {
 }
 
 std::shared_ptr<AssetBundleInfo> MobileAssetBundleLoader::LoadBundleSync() {
-  PATCHABLE(MobileAssetBundleLoader::LoadBundleSync);
   if (auto loaded = bundleManager->FindLoaded(bundleName)) return loaded;
   if (_hasError) return nullptr;
   for (const std::string& needed : bundleData->dependencies) bundleManager->LoadABSync(needed);
@@ -139,7 +124,6 @@ std::shared_ptr<AssetBundleInfo> MobileAssetBundleLoader::LoadBundleSync() {
 }
 
 void MobileAssetBundleLoader::Complete() {
-  PATCHABLE(MobileAssetBundleLoader::Complete);
   if (!bundleInfo) {
     state = LoadState::State_Complete;
     bundleInfo = bundleManager->FindLoaded(bundleName);
@@ -155,7 +139,6 @@ void MobileAssetBundleLoader::Complete() {
 }
 
 void MobileAssetBundleLoader::Error() {
-  PATCHABLE(MobileAssetBundleLoader::Error);
   _hasError = true;
   state = LoadState::State_Error;
   bundleInfo = nullptr;
@@ -163,7 +146,6 @@ void MobileAssetBundleLoader::Error() {
 }
 
 void MobileAssetBundleLoader::OnBundleUnload() {
-  PATCHABLE(MobileAssetBundleLoader::OnBundleUnload);
   bundleInfo = nullptr;
   state = LoadState::State_None;
   setPrority(0);
@@ -171,16 +153,10 @@ void MobileAssetBundleLoader::OnBundleUnload() {
 
 // --- MissAssetBundleLoader
 
-void MissAssetBundleLoader::Start() {
-  PATCHABLE(MissAssetBundleLoader::Start);
-  Error();
-}
+void MissAssetBundleLoader::Start() { Error(); }
 
-void MissAssetBundleLoader::LoadBundle() { PATCHABLE(MissAssetBundleLoader::LoadBundle); }
+void MissAssetBundleLoader::LoadBundle() {}
 
-std::shared_ptr<AssetBundleInfo> MissAssetBundleLoader::LoadBundleSync() {
-  PATCHABLE(MissAssetBundleLoader::LoadBundleSync);
-  return nullptr;
-}
+std::shared_ptr<AssetBundleInfo> MissAssetBundleLoader::LoadBundleSync() { return nullptr; }
 
 }  // namespace QV

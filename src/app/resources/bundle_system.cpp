@@ -41,25 +41,19 @@ AssetBundleSystem::~AssetBundleSystem() {
 
 // --- The list of bundles
 
-void AssetBundleSystem::init() {
-  PATCHABLE(AssetBundleSystem::init);
-  Main::Get()->Run(LoadDepInfo());
-}
+void AssetBundleSystem::init() { Main::Get()->Run(LoadDepInfo()); }
 
 void AssetBundleSystem::setInitCallback(std::function<void()> callback) {
-  PATCHABLE(AssetBundleSystem::setInitCallback, callback);
   _initCallback = std::move(callback);
 }
 
 void AssetBundleSystem::EndDamaged() {
-  PATCHABLE_STATIC(AssetBundleSystem::EndDamaged);
   application::ShowMessage(
       "游戏文件已损坏，请重新安装。\nThe game's files are damaged. Please install it again.");
   World::Get().Quit();
 }
 
 Routine AssetBundleSystem::LoadDepInfo() {
-  PATCHABLE_ROUTINE(AssetBundleSystem::LoadDepInfo);
   co_await NextFrame{};  // the subsystems behind this one are initialised first
   const std::string cached =
       AssetBundlePathResolver::BundleCacheDir() + "/" + AssetBundlePathResolver::DependFileName;
@@ -88,7 +82,6 @@ Routine AssetBundleSystem::LoadDepInfo() {
 }
 
 void AssetBundleSystem::Init(std::string_view depStream) {
-  PATCHABLE(AssetBundleSystem::Init, depStream);
   auto reader = ReaderOf(depStream);
   if (!reader) return;
   _depInfoReader = std::move(reader);
@@ -102,20 +95,15 @@ void AssetBundleSystem::Init(std::string_view depStream) {
 }
 
 std::string AssetBundleSystem::GetAssetBundleFullName(const std::string& shortFileName) const {
-  PATCHABLE(AssetBundleSystem::GetAssetBundleFullName, shortFileName);
   return _depInfoReader->GetFullName(shortFileName);
 }
 
-const AssetBundleDataReader& AssetBundleSystem::depInfoReader() const {
-  PATCHABLE(AssetBundleSystem::depInfoReader);
-  return *_depInfoReader;
-}
+const AssetBundleDataReader& AssetBundleSystem::depInfoReader() const { return *_depInfoReader; }
 
 // --- Loaders
 
 std::shared_ptr<AssetBundleLoader> AssetBundleSystem::CreateLoader(const std::string& abFileName,
                                                                    const std::string& oriName) {
-  PATCHABLE(AssetBundleSystem::CreateLoader, abFileName, oriName);
   if (const auto* cached = _loaderCache.find(abFileName)) return *cached;
   auto loader = MakeLoader(abFileName, oriName);
   if (loader->bundleData) _loaderCache[abFileName] = loader;
@@ -124,7 +112,6 @@ std::shared_ptr<AssetBundleLoader> AssetBundleSystem::CreateLoader(const std::st
 
 std::shared_ptr<AssetBundleLoader> AssetBundleSystem::MakeLoader(const std::string& abFileName,
                                                                  const std::string& oriName) {
-  PATCHABLE(AssetBundleSystem::MakeLoader, abFileName, oriName);
   auto abd = _depInfoReader->GetAssetBundleInfo(abFileName);
   if (!abd && !oriName.empty())
     abd = _depInfoReader->GetAssetBundleInfoByShortName(assets::ShortName(oriName));
@@ -141,7 +128,6 @@ std::shared_ptr<AssetBundleLoader> AssetBundleSystem::MakeLoader(const std::stri
 
 std::shared_ptr<AssetBundleInfo> AssetBundleSystem::CreateBundleInfo(const AssetBundleLoader& loader,
                                                                      std::shared_ptr<Bundle> assetBundle) {
-  PATCHABLE(AssetBundleSystem::CreateBundleInfo, loader, assetBundle);
   auto abi = std::make_shared<AssetBundleInfo>();
   abi->bundle = std::move(assetBundle);
   abi->bundleName = loader.bundleName;
@@ -152,21 +138,15 @@ std::shared_ptr<AssetBundleInfo> AssetBundleSystem::CreateBundleInfo(const Asset
 // --- Loading at once
 
 std::shared_ptr<AssetBundleInfo> AssetBundleSystem::LoadSync(const std::string& path) {
-  PATCHABLE_OVERLOAD(std::shared_ptr<AssetBundleInfo>(AssetBundleSystem::*)(const std::string&),
-                     AssetBundleSystem::LoadSync, path);
   return LoadSync(assets::BundleName(path), path);
 }
 
 std::shared_ptr<AssetBundleInfo> AssetBundleSystem::LoadABSync(const std::string& abFileName) {
-  PATCHABLE(AssetBundleSystem::LoadABSync, abFileName);
   return LoadSync(abFileName, "");
 }
 
 std::shared_ptr<AssetBundleInfo> AssetBundleSystem::LoadSync(const std::string& abFileName,
                                                              const std::string& oriName) {
-  PATCHABLE_OVERLOAD(
-      std::shared_ptr<AssetBundleInfo>(AssetBundleSystem::*)(const std::string&, const std::string&),
-      AssetBundleSystem::LoadSync, abFileName, oriName);
   if (auto loaded = FindLoaded(abFileName)) return loaded;
   const auto* cached = _loaderCache.find(abFileName);
   const auto loader = cached ? *cached : MakeLoader(abFileName, oriName);
@@ -176,7 +156,6 @@ std::shared_ptr<AssetBundleInfo> AssetBundleSystem::LoadSync(const std::string& 
 // --- Loading in the background
 
 Token AssetBundleSystem::LoadAsync(const std::string& path, LoadAssetCompleteHandler handler, int prority) {
-  PATCHABLE(AssetBundleSystem::LoadAsync, path, handler, prority);
   const auto loader = CreateLoader(assets::BundleName(path), path);
   loader->setPrority(prority);
   _isCurrentLoading = true;
@@ -185,13 +164,9 @@ Token AssetBundleSystem::LoadAsync(const std::string& path, LoadAssetCompleteHan
   return loader->onComplete.Add(std::move(handler));
 }
 
-bool AssetBundleSystem::isCurrentLoading() const {
-  PATCHABLE(AssetBundleSystem::isCurrentLoading);
-  return _isCurrentLoading;
-}
+bool AssetBundleSystem::isCurrentLoading() const { return _isCurrentLoading; }
 
 void AssetBundleSystem::update(float deltaTime) {
-  PATCHABLE(AssetBundleSystem::update, deltaTime);
   if (_isCurrentLoading) {
     StartNewLoaders();
     LoadQueued();
@@ -203,7 +178,6 @@ void AssetBundleSystem::update(float deltaTime) {
 }
 
 void AssetBundleSystem::StartNewLoaders() {
-  PATCHABLE(AssetBundleSystem::StartNewLoaders);
   if (_nonCompleteLoaderSet.empty()) return;
   const Borrowed<Loaders> added;
   added->assign(_nonCompleteLoaderSet.begin(), _nonCompleteLoaderSet.end());
@@ -216,12 +190,10 @@ void AssetBundleSystem::StartNewLoaders() {
 }
 
 void AssetBundleSystem::Enqueue(std::shared_ptr<AssetBundleLoader> loader) {
-  PATCHABLE(AssetBundleSystem::Enqueue, loader);
   _requestQueue.push_back(std::move(loader));
 }
 
 void AssetBundleSystem::LoadQueued() {
-  PATCHABLE(AssetBundleSystem::LoadQueued);
   std::sort(_requestQueue.begin(), _requestQueue.end(),
             [](const auto& a, const auto& b) { return a->IsBefore(*b); });
   while (_requestRemain > 0 && !_requestQueue.empty()) {
@@ -234,7 +206,6 @@ void AssetBundleSystem::LoadQueued() {
 }
 
 void AssetBundleSystem::LoadComplete(AssetBundleLoader& loader) {
-  PATCHABLE(AssetBundleSystem::LoadComplete, &loader);
   ++_requestRemain;
   std::erase_if(_currentLoadQueue, [&](const auto& current) { return current.get() == &loader; });
   if (onProgress) {
@@ -249,7 +220,6 @@ void AssetBundleSystem::LoadComplete(AssetBundleLoader& loader) {
 }
 
 void AssetBundleSystem::LoadError(AssetBundleLoader& loader) {
-  PATCHABLE(AssetBundleSystem::LoadError, &loader);
   LogWarning("Cant load AB : " + loader.bundleName);
   LoadComplete(loader);
 }
@@ -257,29 +227,24 @@ void AssetBundleSystem::LoadError(AssetBundleLoader& loader) {
 // --- What is loaded
 
 std::shared_ptr<AssetBundleInfo> AssetBundleSystem::FindLoaded(const std::string& bundleName) const {
-  PATCHABLE(AssetBundleSystem::FindLoaded, bundleName);
   const auto* abi = _loadedAssetBundle.find(bundleName);
   return abi ? *abi : nullptr;
 }
 
 std::shared_ptr<AssetBundleInfo> AssetBundleSystem::GetBundleInfo(const std::string& key) const {
-  PATCHABLE(AssetBundleSystem::GetBundleInfo, key);
   return FindLoaded(assets::BundleName(key));
 }
 
 void AssetBundleSystem::RemoveBundle(const std::string& key) {
-  PATCHABLE(AssetBundleSystem::RemoveBundle, key);
   if (const auto abi = GetBundleInfo(key)) RemoveBundleInfo(abi);
 }
 
 void AssetBundleSystem::RemoveBundleInfo(std::shared_ptr<AssetBundleInfo> abi) {
-  PATCHABLE(AssetBundleSystem::RemoveBundleInfo, abi);
   abi->Dispose();
   _loadedAssetBundle.erase(abi->bundleName);
 }
 
 void AssetBundleSystem::RemoveAll() {
-  PATCHABLE(AssetBundleSystem::RemoveAll);
   _currentLoadQueue.clear();
   _requestQueue.clear();
   _isCurrentLoading = !_nonCompleteLoaderSet.empty();
@@ -289,7 +254,6 @@ void AssetBundleSystem::RemoveAll() {
 }
 
 void AssetBundleSystem::UnloadUnusedBundle(bool force) {
-  PATCHABLE(AssetBundleSystem::UnloadUnusedBundle, force);
   int unloaded = 0;
   for (int before = -1; before != unloaded;) {  // what they depended on may be unused now
     before = unloaded;

@@ -8,13 +8,11 @@
 namespace QV {
 
 void LoadConfig::load() {
-  PATCHABLE(LoadConfig::load);
   _loadProgress = 0.5f;
   DataCallBackHandler(ResourceMgr::Load<TextAsset>("Config\\ConfigData\\" + configType->name + ".bytes"));
 }
 
 std::shared_ptr<Texture> QVConfig::GetItemTexture(std::uint32_t itemId, const ItemTable* itemTable) {
-  PATCHABLE_STATIC(QVConfig::GetItemTexture, itemId, maybe(itemTable));
   if (itemId != 0 && !itemTable) itemTable = ConfigDataManager::GetDataById<ItemTable>(itemId);
   const std::string name = itemTable ? itemTable->iconName : std::to_string(itemId);
   return TextureService::Instance()->LoadTexture("物品图标\\" + name + ".png");

@@ -22,7 +22,6 @@ DownloadTask::DownloadTask(const DownloadParam& downloadParam, Complete download
 }
 
 bool DownloadTask::update(float interval) {
-  PATCHABLE(DownloadTask::update, interval);
   const bool done = request->done();
   if (_downloadProgressCallback) _downloadProgressCallback(request->progress());
   if (done) _downloadComplteCallback(request);

@@ -22,12 +22,10 @@ AssetBundleSystem* Bundles() {
 const PerRun ResourceMgr::perRun_(_loadABCount, _clearTime);
 
 std::shared_ptr<AssetBundleInfo> ResourceMgr::LoadSync(const std::string& FilePath) {
-  PATCHABLE_STATIC(ResourceMgr::LoadSync, FilePath);
   return LoadSyncWithFullPath(std::string(assets::kRoot) + FilePath);
 }
 
 std::shared_ptr<AssetBundleInfo> ResourceMgr::LoadSyncWithFullPath(const std::string& FilePath) {
-  PATCHABLE_STATIC(ResourceMgr::LoadSyncWithFullPath, FilePath);
   AssetBundleSystem* bundles = Bundles();
   if (!bundles) return nullptr;
   if (++_loadABCount > kLoads || World::Get().GameTime() - _clearTime > kSeconds) {
@@ -39,7 +37,6 @@ std::shared_ptr<AssetBundleInfo> ResourceMgr::LoadSyncWithFullPath(const std::st
 }
 
 Token ResourceMgr::LoadAsync(const std::string& FilePath, LoadAssetCompleteHandler Handler) {
-  PATCHABLE_STATIC(ResourceMgr::LoadAsync, FilePath, Handler);
   AssetBundleSystem* bundles = Bundles();
   if (!bundles) return {};
   ++_loadABCount;
@@ -47,14 +44,12 @@ Token ResourceMgr::LoadAsync(const std::string& FilePath, LoadAssetCompleteHandl
 }
 
 bool ResourceMgr::CancelLoad(Token load) {
-  PATCHABLE_STATIC(ResourceMgr::CancelLoad, load);
   const bool waiting(load);
   load.Remove();
   return waiting;
 }
 
 void ResourceMgr::ResetUnloadRes() {
-  PATCHABLE_STATIC(ResourceMgr::ResetUnloadRes);
   _loadABCount = 0;
   _clearTime = World::Get().GameTime();
 }

@@ -9,7 +9,6 @@ namespace QV {
 // --- ResourcePool
 
 std::shared_ptr<LoadInfo> ResourcePool::request(ResourceHandler callback) {
-  PATCHABLE(ResourcePool::request, callback);
   _curTime = 0;
   const auto self = shared_from_this();  // whoever waits is answered, even by a pool that was forgotten
   if (callback && Resource) {
@@ -25,7 +24,6 @@ std::shared_ptr<LoadInfo> ResourcePool::request(ResourceHandler callback) {
 }
 
 void ResourcePool::nextFrameCallback(const ResourceHandler& callback) {
-  PATCHABLE(ResourcePool::nextFrameCallback, callback);
   callback(ResourcePoolSystem::spawn(Resource));
 }
 
@@ -35,13 +33,9 @@ void ResourcePool::loadComplete(LoadInfo& loadInfo, const std::shared_ptr<AssetB
   if (loadInfo.callback) loadInfo.callback(ResourcePoolSystem::spawn(Resource));
 }
 
-void ResourcePool::cancelLoad(LoadInfo& loadInfo) {
-  PATCHABLE(ResourcePool::cancelLoad, &loadInfo);
-  ResourceMgr::CancelLoad(loadInfo.load);
-}
+void ResourcePool::cancelLoad(LoadInfo& loadInfo) { ResourceMgr::CancelLoad(loadInfo.load); }
 
 bool ResourcePool::update(float deltaTime) {
-  PATCHABLE(ResourcePool::update, deltaTime);
   _curTime += deltaTime;
   return _curTime < ExistTime;
 }
@@ -54,14 +48,12 @@ LDResourceRequest::LDResourceRequest(std::shared_ptr<ResourcePool> resourcePool,
 }
 
 void LDResourceRequest::cancelRequest() {
-  PATCHABLE(LDResourceRequest::cancelRequest);
   if (_loadInfo) _resourcePool->cancelLoad(*_loadInfo);
 }
 
 // --- ResourcePoolSystem
 
 Value ResourcePoolSystem::getObject(const std::string& name) {
-  PATCHABLE(ResourcePoolSystem::getObject, name);
   if (const auto* known = _pool.find(name)) return spawn((*known)->Resource);
   const auto info = ResourceMgr::LoadSync(name);
   if (!info) {
@@ -77,7 +69,6 @@ Value ResourcePoolSystem::getObject(const std::string& name) {
 
 std::shared_ptr<LDResourceRequest> ResourcePoolSystem::requestResource(const std::string& name,
                                                                        ResourceHandler callback) {
-  PATCHABLE(ResourcePoolSystem::requestResource, name, callback);
   auto& pool = _pool[name];
   if (!pool) pool = std::make_shared<ResourcePool>();
   pool->Path = name;
@@ -85,13 +76,11 @@ std::shared_ptr<LDResourceRequest> ResourcePoolSystem::requestResource(const std
 }
 
 Value ResourcePoolSystem::spawn(const std::shared_ptr<Asset>& obj) {
-  PATCHABLE_STATIC(ResourcePoolSystem::spawn, obj);
   if (const auto pattern = AssetAs<Template>(obj)) return pattern->Make();
   return obj;
 }
 
 void ResourcePoolSystem::init() {
-  PATCHABLE(ResourcePoolSystem::init);
   Main* main = Main::Get();
   _root = NewObject("ResourcePoolMgr", main ? &main->object() : nullptr);
   if (!main) _root->KeepAcrossScenes();
@@ -99,7 +88,6 @@ void ResourcePoolSystem::init() {
 }
 
 void ResourcePoolSystem::update(float deltaTime) {
-  PATCHABLE(ResourcePoolSystem::update, deltaTime);
   std::vector<std::string> over;
   for (const auto& [name, pool] : _pool)
     if (!pool->update(deltaTime)) over.push_back(name);

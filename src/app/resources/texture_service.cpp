@@ -5,12 +5,10 @@
 namespace QV {
 
 std::shared_ptr<Texture> TextureService::LoadTexture(const std::string& path) {
-  PATCHABLE(TextureService::LoadTexture, path);
   return LoadTextureFullPath("Texture\\" + path);
 }
 
 std::shared_ptr<Texture> TextureService::LoadTextureFullPath(const std::string& path) {
-  PATCHABLE(TextureService::LoadTextureFullPath, path);
   auto texture = ResourceMgr::Load<Texture>(path);
   if (!texture) QVLogger::LogError("加载Texture资源错误：" + path);
   return texture;

@@ -110,24 +110,18 @@ void Tell(std::function<void(A...)> callback, std::type_identity_t<A>... argumen
 // --- Versions
 
 std::uint64_t UpdateSystem::getVerFromString(const std::string& verStr) {
-  PATCHABLE_STATIC(UpdateSystem::getVerFromString, verStr);
   const std::uint64_t version = VersionNumber(verStr);
   if (version == 0 && verStr != VersionText(0)) Log("verStr's format is not crect");
   return version;
 }
 
-std::string UpdateSystem::getStrVerFromUInt64(std::uint64_t ver) {
-  PATCHABLE_STATIC(UpdateSystem::getStrVerFromUInt64, ver);
-  return VersionText(ver);
-}
+std::string UpdateSystem::getStrVerFromUInt64(std::uint64_t ver) { return VersionText(ver); }
 
 std::string UpdateSystem::getShortVerFromLongVer(const std::string& longVer) {
-  PATCHABLE_STATIC(UpdateSystem::getShortVerFromLongVer, longVer);
   return longVer.substr(0, longVer.rfind('.'));
 }
 
 std::string UpdateSystem::ResourceVersion() {
-  PATCHABLE_STATIC(UpdateSystem::ResourceVersion);
   const std::string stored = preferences::Text(installation::kVersion);
   const std::uint64_t own = getResVerFromLocal(), installed = stored.empty() ? own : getVerFromString(stored);
   if (installed < own) delOldResource();
@@ -137,22 +131,16 @@ std::string UpdateSystem::ResourceVersion() {
 }
 
 void UpdateSystem::setResourceVersion(const std::string& version) {
-  PATCHABLE_STATIC(UpdateSystem::setResourceVersion, version);
   preferences::Set(installation::kVersion, version);
 }
 
 std::uint64_t UpdateSystem::getResVerFromLocal() {
-  PATCHABLE_STATIC(UpdateSystem::getResVerFromLocal);
   return getVerFromString(QVConfig::setupConfig->versionId);
 }
 
-void UpdateSystem::delOldResource() {
-  PATCHABLE_STATIC(UpdateSystem::delOldResource);
-  installation::Remove();
-}
+void UpdateSystem::delOldResource() { installation::Remove(); }
 
 void UpdateSystem::fixError() {
-  PATCHABLE(UpdateSystem::fixError);
   preferences::Delete(installation::kVersion);
   Game::Get()->SendNotification("XXX");
 }
@@ -160,14 +148,12 @@ void UpdateSystem::fixError() {
 // --- The list of versions
 
 void UpdateSystem::loadUpdateNeedConfig() {
-  PATCHABLE(UpdateSystem::loadUpdateNeedConfig);
   for (const RecordType* texts :
        {&ZhCNTable::description(), &zh_CN_Auto::description(), &en_US_Auto::description()})
     LoadConfig(texts).load();
 }
 
 void UpdateSystem::startResCheck(ResUpdateCallbacks resUpdateCallbacks) {
-  PATCHABLE(UpdateSystem::startResCheck, resUpdateCallbacks);
   _resUpdateCallbacks = std::move(resUpdateCallbacks);
   _resUrl = AddressOfUpdates();
   if (_resUrl.empty()) return updateResComplte();
@@ -175,7 +161,6 @@ void UpdateSystem::startResCheck(ResUpdateCallbacks resUpdateCallbacks) {
 }
 
 void UpdateSystem::downloadResVersionInfoFile() {
-  PATCHABLE(UpdateSystem::downloadResVersionInfoFile);
   // The time keeps servers on the way from answering with an old copy.
   const std::string address = _resUrl + _resInfoFileName + "?" + std::to_string(DateTime::Now().ticks);
   TaskSystem::Get()->addTask(std::make_shared<DownloadTask>(
@@ -183,7 +168,6 @@ void UpdateSystem::downloadResVersionInfoFile() {
 }
 
 void UpdateSystem::downloadResInfoFileCallback(std::shared_ptr<HttpRequest> request) {
-  PATCHABLE(UpdateSystem::downloadResInfoFileCallback, request);
   try {
     if (!request->error().empty()) throw std::runtime_error(request->error());
     parseResVersion(request->body());
@@ -196,21 +180,18 @@ void UpdateSystem::downloadResInfoFileCallback(std::shared_ptr<HttpRequest> requ
 }
 
 void UpdateSystem::parseResVersion(const std::string& str) {
-  PATCHABLE(UpdateSystem::parseResVersion, str);
   VersionList list = ReadVersionList(str);
   _tarResVer = std::move(list.newest);
   _resVerList = std::move(list.packages);
 }
 
 bool UpdateSystem::parseNeedUpdateApp() {
-  PATCHABLE(UpdateSystem::parseNeedUpdateApp);
   if (getResVerFromLocal() >= getVerFromString(getShortVerFromLongVer(_tarResVer) + ".0")) return false;
   Tell(_resUpdateCallbacks._upgradeAppCallback);
   return true;
 }
 
 void UpdateSystem::parseNeedDownload() {
-  PATCHABLE(UpdateSystem::parseNeedDownload);
   _needDownloadList.clear();
   _curDownload = 0;
   downloadTotalSize = downloadCurSize = 0;
@@ -230,7 +211,6 @@ void UpdateSystem::parseNeedDownload() {
 // The installed one. When a file of it is damaged, everything that came after the application is fetched again:
 // once, or a version that is damaged on the server would come at every start.
 std::uint64_t UpdateSystem::VersionToUpdate() {
-  PATCHABLE(UpdateSystem::VersionToUpdate);
   const std::string current = ResourceVersion();
   const std::uint64_t installed = VersionNumber(current);
   const bool isNewest = std::ranges::none_of(
@@ -240,7 +220,6 @@ std::uint64_t UpdateSystem::VersionToUpdate() {
 }
 
 void UpdateSystem::deleteOldPackages() {
-  PATCHABLE(UpdateSystem::deleteOldPackages);
   std::error_code ignored;
   for (const auto& entry : fs::directory_iterator(LDUtils::getPersistentPath() + kDownloads, ignored)) {
     const std::string version = entry.path().filename();
@@ -253,7 +232,6 @@ void UpdateSystem::deleteOldPackages() {
 // --- The packages
 
 void UpdateSystem::downloadUpdateResources(bool isDownload) {
-  PATCHABLE(UpdateSystem::downloadUpdateResources, isDownload);
   if (!isDownload || _curDownload >= _needDownloadList.size()) return;
   const VersionInfo& package = _needDownloadList[_curDownload];
   const std::string address = _resUrl + package._version + "/" + _packageName;
@@ -265,7 +243,6 @@ void UpdateSystem::downloadUpdateResources(bool isDownload) {
 }
 
 void UpdateSystem::downloadSingleResProgressCallback(float progress) {
-  PATCHABLE(UpdateSystem::downloadSingleResProgressCallback, progress);
   if (downloadTotalSize == 0) return;  // the list does not tell
   const double now =
       std::clamp(progress, 0.0f, 1.0f) * static_cast<double>(_needDownloadList[_curDownload]._size);
@@ -275,7 +252,6 @@ void UpdateSystem::downloadSingleResProgressCallback(float progress) {
 }
 
 void UpdateSystem::downloadUpdatePackageCallback(std::shared_ptr<HttpRequest> request) {
-  PATCHABLE(UpdateSystem::downloadUpdatePackageCallback, request);
   if (_curDownload >= _needDownloadList.size()) return;
   const VersionInfo& package = _needDownloadList[_curDownload];
   if (!request->error().empty() || !IsIntact(package)) {
@@ -296,7 +272,6 @@ void UpdateSystem::downloadUpdatePackageCallback(std::shared_ptr<HttpRequest> re
 // --- Their way into the game
 
 void UpdateSystem::extractPackages() {
-  PATCHABLE(UpdateSystem::extractPackages);
   std::vector<std::string> packages;
   for (const VersionInfo& package : _needDownloadList)
     packages.push_back(LDUtils::getPersistentPath() + FileOf(package));
@@ -307,7 +282,6 @@ void UpdateSystem::extractPackages() {
 }
 
 void UpdateSystem::OnExtractComplete() {
-  PATCHABLE(UpdateSystem::OnExtractComplete);
   const std::string version = _needDownloadList.back()._version;
   try {
     if (installation::IsDamaged()) preferences::Set(kRepaired, version);
@@ -333,7 +307,6 @@ void UpdateSystem::OnExtractComplete() {
 }
 
 void UpdateSystem::OnExtractFail(const std::string& error, bool diskFull) {
-  PATCHABLE(UpdateSystem::OnExtractFail, error, diskFull);
   QVLogger::LogError(error);
   AskAgain(diskFull, [this](bool again) {
     if (!again) return;
@@ -343,13 +316,11 @@ void UpdateSystem::OnExtractFail(const std::string& error, bool diskFull) {
 }
 
 void UpdateSystem::AskAgain(bool diskFull, ResUpdateCallbacks::Answer action) {
-  PATCHABLE(UpdateSystem::AskAgain, diskFull, action);
   const auto& callbacks = _resUpdateCallbacks;
   Tell(diskFull ? callbacks._diskFullCallback : callbacks._downloadResFailCallback, std::move(action));
 }
 
 void UpdateSystem::deleteDownloadPackage() {
-  PATCHABLE(UpdateSystem::deleteDownloadPackage);
   QVLogger::Log("删除下载文件");
   std::error_code ignored;
   for (const VersionInfo& package : _needDownloadList)
@@ -357,7 +328,6 @@ void UpdateSystem::deleteDownloadPackage() {
 }
 
 void UpdateSystem::updateResComplte() {
-  PATCHABLE(UpdateSystem::updateResComplte);
   QVLogger::Log("更新完成");
   Tell(std::exchange(_resUpdateCallbacks, {})._downloadCompteCallback);
 }

@@ -8,7 +8,6 @@
 
 namespace QVFw {
 
-REGISTER(LoadScene)
 static const PerRun perRun(LoadScene::_loadingScene, LoadScene::_loadingEndPreCallBack,
                            LoadScene::_loadingEndCallBack, LoadScene::_hideLoadingCallBack);
 

@@ -6,7 +6,6 @@
 namespace QV {
 
 void SceneLoader::ChangeScene(Scene scene, std::function<void()> end, bool HidingLoading) {
-  PATCHABLE(SceneLoader::ChangeScene, scene, end, HidingLoading);
   timeMark = std::chrono::steady_clock::now();
   if (const Scene last = std::exchange(CurrentScene, nullptr)) last->OnExit();
   nextState = scene;
@@ -19,13 +18,11 @@ void SceneLoader::ChangeScene(Scene scene, std::function<void()> end, bool Hidin
 }
 
 void SceneLoader::LoadScene(const std::string& nextSceneName) {
-  PATCHABLE(SceneLoader::LoadScene, nextSceneName);
   _async = engine::LoadScene("Scenes/" + nextSceneName);
   QVLogger::Log("切换场景:" + nextSceneName);
 }
 
 void SceneLoader::LoadNextScene(const Scene& scene) {
-  PATCHABLE(SceneLoader::LoadNextScene, scene);
   step = Step::Fetching;
   const auto load = [this, scene] {
     step = Step::Loading;
@@ -41,7 +38,6 @@ void SceneLoader::LoadNextScene(const Scene& scene) {
 }
 
 void SceneLoader::BackLastScene() {
-  PATCHABLE(SceneLoader::BackLastScene);
   if (!SceneList.empty()) SceneList.pop_back();
   if (SceneList.empty()) return;
   const Scene last = SceneList.back();
@@ -50,7 +46,6 @@ void SceneLoader::BackLastScene() {
 }
 
 void SceneLoader::update(float deltaTime) {
-  PATCHABLE(SceneLoader::update, deltaTime);
   if (_async && _async->failed()) {
     _async = nullptr;
     return AssetBundleSystem::EndDamaged();
@@ -62,7 +57,6 @@ void SceneLoader::update(float deltaTime) {
 }
 
 void SceneLoader::Enter() {
-  PATCHABLE(SceneLoader::Enter);
   const Scene entered = CurrentScene;
   step = Step::Entered;
   entered->OnEnter();

@@ -16,8 +16,6 @@
 
 namespace QV {
 
-REGISTER(GameManager)
-
 static constexpr std::uint32_t kTitleMusic = 16;
 
 // --- SceneManager
@@ -26,29 +24,17 @@ SceneManager::SceneManager(Component* viewComponent) : Mediator(NAME, viewCompon
   PATCHABLE_NEW(SceneManager, viewComponent);
 }
 
-std::vector<std::string> SceneManager::ListNotificationInterests() const {
-  PATCHABLE(SceneManager::ListNotificationInterests);
-  return {};
-}
+std::vector<std::string> SceneManager::ListNotificationInterests() const { return {}; }
 
-void SceneManager::HandleNotification(const Notification& notification) {
-  PATCHABLE(SceneManager::HandleNotification, notification);
-}
+void SceneManager::HandleNotification(const Notification& notification) {}
 
-void SceneManager::Init() {
-  PATCHABLE(SceneManager::Init);
-  ResourceMgr::ResetUnloadRes();
-}
+void SceneManager::Init() { ResourceMgr::ResetUnloadRes(); }
 
-void SceneManager::ShutDown() {
-  PATCHABLE(SceneManager::ShutDown);
-  Game::Get()->RemoveMediator(NAME);
-}
+void SceneManager::ShutDown() { Game::Get()->RemoveMediator(NAME); }
 
 // --- Its kinds
 
 void MainSceneManager::Init() {
-  PATCHABLE(MainSceneManager::Init);
   SceneManager::Init();
   if (TimerService::IsPause) TimerService::Instance()->GamePause(false);  // whichever way led here
   TableService::Instance()->LoadValueTable();
@@ -58,7 +44,6 @@ void MainSceneManager::Init() {
 }
 
 void GameSceneManager::Init() {
-  PATCHABLE(GameSceneManager::Init);
   goCacheParent = World::Get().Find("GoCache");
   SceneManager::Init();
   MapMgr::lastMapId = {};
@@ -67,14 +52,12 @@ void GameSceneManager::Init() {
 }
 
 void GameSceneManager::ShutDown() {
-  PATCHABLE(GameSceneManager::ShutDown);
   PlayerEventListener::Clear();
   GoCacheService::Instance()->ClearAll();
   SceneManager::ShutDown();
 }
 
 std::shared_ptr<SceneManager> SceneManagerFactory::CreateSceneManager(SceneType sceneType) {
-  PATCHABLE_STATIC(SceneManagerFactory::CreateSceneManager, sceneType);
   if (sceneType == SceneType::Main) return std::make_shared<MainSceneManager>();
   if (sceneType == SceneType::Game) return std::make_shared<GameSceneManager>();
   return nullptr;
@@ -83,7 +66,6 @@ std::shared_ptr<SceneManager> SceneManagerFactory::CreateSceneManager(SceneType 
 // --- GameManager
 
 void GameManager::OnStart() {
-  PATCHABLE(GameManager::OnStart);
   if (!Game::Get()) return;
   _sceneManger = SceneManagerFactory::CreateSceneManager(_sceneType);
   if (!_sceneManger) return;
@@ -93,7 +75,6 @@ void GameManager::OnStart() {
 }
 
 void GameManager::OnDestroy() {
-  PATCHABLE(GameManager::OnDestroy);
   const auto manager = std::exchange(_sceneManger, nullptr);
   if (manager && Game::Get()) manager->ShutDown();
 }

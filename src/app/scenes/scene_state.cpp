@@ -5,16 +5,13 @@
 
 namespace QV {
 
-REGISTER(ISceneState, EmptyScene, MainScene, GameScene)
+REGISTER(EmptyScene, MainScene, GameScene)
 
-void ISceneState::OnReqEnter() { PATCHABLE(ISceneState::OnReqEnter); }
-void ISceneState::OnEnter() { PATCHABLE(ISceneState::OnEnter); }
-void ISceneState::OnUpdate() { PATCHABLE(ISceneState::OnUpdate); }
-void ISceneState::OnExit() { PATCHABLE(ISceneState::OnExit); }
+void ISceneState::OnReqEnter() {}
+void ISceneState::OnEnter() {}
+void ISceneState::OnUpdate() {}
+void ISceneState::OnExit() {}
 
-void ISceneState::OnLoadEnd() {
-  PATCHABLE(ISceneState::OnLoadEnd);
-  Game::Get()->SendNotification(QVEventType::SCENE_LOAD_END);
-}
+void ISceneState::OnLoadEnd() { Game::Get()->SendNotification(QVEventType::SCENE_LOAD_END); }
 
 }  // namespace QV

@@ -12,7 +12,6 @@
 namespace QV {
 
 void StartupCommand::Execute(const Notification& notification) {
-  PATCHABLE(StartupCommand::Execute, notification);
   setScreen();
   registerProxy();
   registerCommand();
@@ -20,29 +19,22 @@ void StartupCommand::Execute(const Notification& notification) {
 }
 
 void StartupCommand::setScreen() {
-  PATCHABLE(StartupCommand::setScreen);
   // Phones would be held to landscape here. A computer's screen does not turn.
 }
 
 void StartupCommand::registerProxy() {
-  PATCHABLE(StartupCommand::registerProxy);
   Game::Get()->RegisterProxy(std::make_unique<UILoadingProxy>());
   Game::Get()->RegisterProxy(std::make_unique<SceneProxy>());
   Game::Get()->RegisterProxy(std::make_unique<UIGlobalProxy>());
 }
 
 void StartupCommand::registerCommand() {
-  PATCHABLE(StartupCommand::registerCommand);
   Game::Get()->RegisterCommand<BacktoLoginCommand>(QVEventType::BACK_TO_LOGIN);
 }
 
-void BacktoLoginCommand::Execute(const Notification& notification) {
-  PATCHABLE(BacktoLoginCommand::Execute, notification);
-  Game::Get()->resetWhenBackToLogin();
-}
+void BacktoLoginCommand::Execute(const Notification& notification) { Game::Get()->resetWhenBackToLogin(); }
 
 void SendMsgToGameLogicCommand::Execute(const Notification& notification) {
-  PATCHABLE(SendMsgToGameLogicCommand::Execute, notification);
   if (auto* logic = Game::Get()->findObject<GameLogic>())
     logic->postEvt({notification.body.As<std::string>()});
 }

@@ -43,10 +43,7 @@ void LoadInputBindings() {
 
 }  // namespace
 
-REGISTER(DIZeve)
-
 void DIZeve::awake() {
-  PATCHABLE(DIZeve::awake);
   Game::awake();
   RegisterCommand<StartupCommand>(kStartup);
   QVLogger::Log("LoggerInit");
@@ -59,14 +56,12 @@ void DIZeve::awake() {
 }
 
 void DIZeve::init() {
-  PATCHABLE(DIZeve::init);
   Game::init();
   SendNotification(kStartup);
   RemoveCommand(kStartup);
 }
 
 void DIZeve::addObjects() {
-  PATCHABLE(DIZeve::addObjects);
   addObject(std::make_unique<TaskSystem>(), {.update = true});
   // The rest is initialised, and ticked every frame.
   addObject(std::make_unique<GameStateSystem>(), {.init = true, .update = true});
@@ -82,7 +77,6 @@ void DIZeve::addObjects() {
 }
 
 void DIZeve::GameInitComplete() {
-  PATCHABLE(DIZeve::GameInitComplete);
   if (QVConfig::setupConfig->openHotfix) LuaSystem::Get()->RunMain();  // it can change the services below
   LogOutputService::Instance()->Init();
   if (QVConfig::IsTouchMode()) InitCrashReport();
@@ -92,7 +86,6 @@ void DIZeve::GameInitComplete() {
 }
 
 void DIZeve::InitCrashReport() {
-  PATCHABLE(DIZeve::InitCrashReport);
   const SetupConfig& setup = *QVConfig::setupConfig;
   CrashInitInfo info;
   info._ver = setup.versionId;
@@ -102,9 +95,6 @@ void DIZeve::InitCrashReport() {
   QVCrashReport::initCrashAgent(info);
 }
 
-bool DIZeve::isReady() const {
-  PATCHABLE(DIZeve::isReady);
-  return _isReady;
-}
+bool DIZeve::isReady() const { return _isReady; }
 
 }  // namespace QV

@@ -10,7 +10,6 @@
 namespace QV {
 
 void GameStateSystem::init() {
-  PATCHABLE(GameStateSystem::init);
   GameLogic::init();
   using Names = DIZeveStateNames;
   fsm_->addState(Names::Game, std::make_shared<DIZeveState>());
@@ -24,7 +23,6 @@ void GameStateSystem::init() {
 }
 
 void GameStateSystem::backToLogin() {
-  PATCHABLE_STATIC(GameStateSystem::backToLogin);
   if (auto* logic = Game::Get()->findObject<GameLogic>()) logic->postEvt({DIZeveStateNames::Login});
 }
 

@@ -18,10 +18,7 @@ constexpr const char* kComplete = "GAME_INIT_COMPLETE";
 
 }  // namespace
 
-REGISTER(SceneDemoGame)
-
 void SceneDemoGame::awake() {
-  PATCHABLE(SceneDemoGame::awake);
   Game::awake();
   QVConfig::Init();  // the bundle system asks it
   RegisterCommand<StartupCommand>(kStartup);
@@ -29,14 +26,12 @@ void SceneDemoGame::awake() {
 }
 
 void SceneDemoGame::init() {
-  PATCHABLE(SceneDemoGame::init);
   Game::init();
   SendNotification(kStartup);
   RemoveCommand(kStartup);
 }
 
 void SceneDemoGame::addObjects() {
-  PATCHABLE(SceneDemoGame::addObjects);
   constexpr Clocks kEveryFrame{.init = true, .update = true};
   auto* bundles = addObject(std::make_unique<AssetBundleSystem>(), kEveryFrame);
   bundles->setInitCallback([this] { GameInitComplte(); });
@@ -45,13 +40,9 @@ void SceneDemoGame::addObjects() {
   addObject(std::make_unique<ResourcePoolSystem>(), kEveryFrame);
 }
 
-bool SceneDemoGame::isReady() const {
-  PATCHABLE(SceneDemoGame::isReady);
-  return _isReady;
-}
+bool SceneDemoGame::isReady() const { return _isReady; }
 
 void SceneDemoGame::GameInitComplte() {
-  PATCHABLE(SceneDemoGame::GameInitComplte);
   _isReady = true;
   loadConfig();
   SendNotification(kComplete);
@@ -59,13 +50,10 @@ void SceneDemoGame::GameInitComplte() {
 }
 
 void SceneDemoGame::loadConfig() {
-  PATCHABLE(SceneDemoGame::loadConfig);
   for (const RecordType* table : ConfigCollect::CONFIG_ARRAY) LoadConfig(table).load();
   QVLogger::Log("load All Config Complete!");
 }
 
-void SceneDemoGameInitCompleteCommand::Execute(const Notification& notification) {
-  PATCHABLE(SceneDemoGameInitCompleteCommand::Execute, notification);
-}
+void SceneDemoGameInitCompleteCommand::Execute(const Notification& notification) {}
 
 }  // namespace QV

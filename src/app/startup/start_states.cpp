@@ -17,23 +17,15 @@
 namespace QV {
 
 std::string QVStartState::update(float d) {
-  PATCHABLE(QVStartState::update, d);
   if (!Game::Get() || !Game::Get()->isReady()) return {};
   return QVConfig::setupConfig->openHotfix ? DIZeveStateNames::Init_UpdateRes : DIZeveStateNames::Init_Load;
 }
 
-std::string QVInitState::update(float d) {
-  PATCHABLE(QVInitState::update, d);
-  return {};
-}
+std::string QVInitState::update(float d) { return {}; }
 
-std::string QVInit_LoadState::update(float d) {
-  PATCHABLE(QVInit_LoadState::update, d);
-  return allowNextState ? DIZeveStateNames::Login : "";
-}
+std::string QVInit_LoadState::update(float d) { return allowNextState ? DIZeveStateNames::Login : ""; }
 
 void QVInit_LoadState::start() {
-  PATCHABLE(QVInit_LoadState::start);
   using Clock = std::chrono::steady_clock;  // the world's clock stands still within a frame
   const auto begin = Clock::now();
   for (const RecordType* table : ConfigCollect::CONFIG_ARRAY) LoadConfig(table).load();
@@ -42,13 +34,9 @@ void QVInit_LoadState::start() {
   allowNextState = true;
 }
 
-std::string QVLoginState::update(float d) {
-  PATCHABLE(QVLoginState::update, d);
-  return {};
-}
+std::string QVLoginState::update(float d) { return {}; }
 
 void QVLoginState::start() {
-  PATCHABLE(QVLoginState::start);
   QVConfig::InitRoleData();
   const auto openTitle = [] {
     UIService::Instance()->CloseUI(UIName::UIUpdateResource);

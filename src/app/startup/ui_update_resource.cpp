@@ -7,8 +7,6 @@
 
 namespace QV {
 
-REGISTER(UIUpdateResource)
-
 ByteSize ReadableSize(float bytes) {
   ByteSize size;
   for (const char* larger : {"K", "M"}) {
@@ -21,7 +19,6 @@ ByteSize ReadableSize(float bytes) {
 }
 
 void UIUpdateResource::Init(const Value::List& data) {
-  PATCHABLE(UIUpdateResource::Init, data);
   CurMediator = std::make_shared<UIUpdateResourceMediator>(this);
   UIBase::Init(data);
   versonLbl->text = "App v" + QVConfig::setupConfig->versionId;
@@ -30,7 +27,6 @@ void UIUpdateResource::Init(const Value::List& data) {
 }
 
 void UIUpdateResource::UpdateState(EUpdateState state) {
-  PATCHABLE(UIUpdateResource::UpdateState, state);
   const bool downloads = state == EUpdateState::Download;
   if (downloads) UpdateProgress(0);
   slider->object().parent()->SetActive(downloads);
@@ -46,7 +42,6 @@ void UIUpdateResource::UpdateState(EUpdateState state) {
 }
 
 void UIUpdateResource::UpdateProgress(float per) {
-  PATCHABLE(UIUpdateResource::UpdateProgress, per);
   per = std::min(per, 1.0f);
   const std::string all = std::to_string(size.number) + size.unit;
   char done[32];
@@ -57,7 +52,6 @@ void UIUpdateResource::UpdateProgress(float per) {
 }
 
 void UIUpdateResource::SetStrByte(float b) {
-  PATCHABLE(UIUpdateResource::SetStrByte, b);
   size = ReadableSize(b);
   UpdateProgress(0);
 }
@@ -65,12 +59,10 @@ void UIUpdateResource::SetStrByte(float b) {
 // --- UIUpdateResourceMediator
 
 std::vector<std::string> UIUpdateResourceMediator::ListNotificationInterests() const {
-  PATCHABLE(UIUpdateResourceMediator::ListNotificationInterests);
   return {QVEventType::UPDATE_STATE, QVEventType::UPDATE_PROGRESS, QVEventType::UPDATE_SRCBYTE};
 }
 
 void UIUpdateResourceMediator::HandleNotification(const Notification& notification) {
-  PATCHABLE(UIUpdateResourceMediator::HandleNotification, notification);
   auto* screen = View<UIUpdateResource>();
   if (!screen) return;
   if (notification.name == QVEventType::UPDATE_STATE)

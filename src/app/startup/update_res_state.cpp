@@ -51,12 +51,10 @@ void AskWhether(Text title, const std::string& text, const std::function<void(bo
 }  // namespace
 
 std::string QVInit_UpdateResState::update(float d) {
-  PATCHABLE(QVInit_UpdateResState::update, d);
   return allowNextState ? DIZeveStateNames::Init_Load : "";
 }
 
 void QVInit_UpdateResState::start() {
-  PATCHABLE(QVInit_UpdateResState::start);
   UpdateSystem* updates = UpdateSystem::Get();
   updates->loadUpdateNeedConfig();
   UIService::Instance()->OpenUI(UIName::UIUpdateResource);
@@ -75,26 +73,18 @@ void QVInit_UpdateResState::start() {
   updates->startResCheck(std::move(callbacks));
 }
 
-void QVInit_UpdateResState::over() { PATCHABLE(QVInit_UpdateResState::over); }
+void QVInit_UpdateResState::over() {}
 
-std::string QVInit_UpdateResState::postEvent(const FSMEvent_C& evt) {
-  PATCHABLE(QVInit_UpdateResState::postEvent, evt);
-  return {};
-}
+std::string QVInit_UpdateResState::postEvent(const FSMEvent_C& evt) { return {}; }
 
-void QVInit_UpdateResState::downloadCompteCallback() {
-  PATCHABLE(QVInit_UpdateResState::downloadCompteCallback);
-  allowNextState = true;
-}
+void QVInit_UpdateResState::downloadCompteCallback() { allowNextState = true; }
 
 void QVInit_UpdateResState::downloadResourceProgress(float obj) {
-  PATCHABLE(QVInit_UpdateResState::downloadResourceProgress, obj);
   if (obj < 1) return Game::Get()->SendNotification(QVEventType::UPDATE_PROGRESS, obj);
   if (!std::exchange(downloadComplete, true)) Show(EUpdateState::Load);
 }
 
 void QVInit_UpdateResState::requestDownloadResCallback(float b, Answer action) {
-  PATCHABLE(QVInit_UpdateResState::requestDownloadResCallback, b, action);
   Game::Get()->SendNotification(QVEventType::UPDATE_SRCBYTE, b);
   constexpr int kLocalNetwork = 2;
   if (LDUtils::getNetworkReachabilityType() == kLocalNetwork) return action(true);
@@ -103,19 +93,16 @@ void QVInit_UpdateResState::requestDownloadResCallback(float b, Answer action) {
 }
 
 void QVInit_UpdateResState::downloadResFailCallback(Answer action) {
-  PATCHABLE(QVInit_UpdateResState::downloadResFailCallback, action);
   downloadComplete = false;
   AskWhether(kFailure, Say(kUpdateFailed), action);
 }
 
 void QVInit_UpdateResState::diskFullCallback(Answer action) {
-  PATCHABLE(QVInit_UpdateResState::diskFullCallback, action);
   downloadComplete = false;
   AskWhether(kFailure, Say(kDiskFull), action);
 }
 
 void QVInit_UpdateResState::downloadResVersionInfoFileFailCallback(Action obj) {
-  PATCHABLE(QVInit_UpdateResState::downloadResVersionInfoFileFailCallback, obj);
   AskWhether(kFailure, Say(kNoConnection), [obj](bool again) {
     if (!again) return;
     Show(EUpdateState::Check);
@@ -124,9 +111,6 @@ void QVInit_UpdateResState::downloadResVersionInfoFileFailCallback(Action obj) {
   Log("下载资源失败");
 }
 
-void QVInit_UpdateResState::upgradAppCallback() {
-  PATCHABLE(QVInit_UpdateResState::upgradAppCallback);
-  Ask(kUpdate, Say(kTooOld), Quit);
-}
+void QVInit_UpdateResState::upgradAppCallback() { Ask(kUpdate, Say(kTooOld), Quit); }
 
 }  // namespace QV

@@ -10,28 +10,23 @@
 namespace QV {
 
 REGISTER(BasicAttack, PlayerPhysics, PlayerSkill, EnemyPhysics, EnemySkill)
-REGISTER(AISetting, DropConfig, PlayerConfigItem, EnemyConfigItem, PlayerConfig, EnemyConfig, CharacterConfig)
 
 static float RangeOf(const std::shared_ptr<BasicAttack>& skill) { return skill ? skill->attackRangeA : -1; }
 
 const PlayerLevelTable* PlayerConfigItem::GetPlayerLevelTable(int level) const {
-  PATCHABLE(PlayerConfigItem::GetPlayerLevelTable, level);
   const bool known = level >= 1 && level <= static_cast<int>(playerLevelTables.size());
   return known ? playerLevelTables[level - 1] : nullptr;
 }
 
 std::shared_ptr<PlayerSkill> PlayerConfigItem::GetSkill(ERoleState roleState) const {
-  PATCHABLE(PlayerConfigItem::GetSkill, roleState);
   return data::FindBy(skills, &BasicAttack::roleState, roleState);
 }
 
 float PlayerConfigItem::GetSkillAttackRange(ERoleState roleState) const {
-  PATCHABLE(PlayerConfigItem::GetSkillAttackRange, roleState);
   return RangeOf(GetSkill(roleState));
 }
 
 std::shared_ptr<WeaponConfig> PlayerConfigItem::GetWeaponConfig(std::uint32_t weaponItemId) const {
-  PATCHABLE(PlayerConfigItem::GetWeaponConfig, weaponItemId);
   auto weapon = std::make_shared<WeaponConfig>();
   weapon->weaponItemId = weaponItemId;
   weapon->itemTable = ConfigDataManager::GetDataById<ItemTable>(weaponItemId);
@@ -44,24 +39,18 @@ std::shared_ptr<WeaponConfig> PlayerConfigItem::GetWeaponConfig(std::uint32_t we
 }
 
 std::shared_ptr<ClonableObject> PlayerConfigItem::DepthClone() const {
-  PATCHABLE(PlayerConfigItem::DepthClone);
   auto copy = ClonableObject::DepthClone();
   static_cast<PlayerConfigItem&>(*copy).playerLevelTables = playerLevelTables;
   return copy;
 }
 
 std::shared_ptr<EnemySkill> EnemyConfigItem::GetSkill(ERoleState roleState) const {
-  PATCHABLE(EnemyConfigItem::GetSkill, roleState);
   return data::FindBy(skills, &BasicAttack::roleState, roleState);
 }
 
-float EnemyConfigItem::GetAttackRange(ERoleState roleState) const {
-  PATCHABLE(EnemyConfigItem::GetAttackRange, roleState);
-  return RangeOf(GetSkill(roleState));
-}
+float EnemyConfigItem::GetAttackRange(ERoleState roleState) const { return RangeOf(GetSkill(roleState)); }
 
 std::shared_ptr<ClonableObject> EnemyConfigItem::DepthClone() const {
-  PATCHABLE(EnemyConfigItem::DepthClone);
   auto copy = ClonableObject::DepthClone();
   static_cast<EnemyConfigItem&>(*copy).enemyTable = enemyTable;
   return copy;

@@ -14,13 +14,9 @@ REGISTER(PlayerInfo, PlayerData, CharacterStyle)
 
 // --- Attributes
 
-int RoleAttribute::GetATK() const {
-  PATCHABLE(RoleAttribute::GetATK);
-  return ATKBase + ATKAddition;
-}
+int RoleAttribute::GetATK() const { return ATKBase + ATKAddition; }
 
 int RoleAttribute::CalculateATK(int atkValue, float defIncrease) const {
-  PATCHABLE(RoleAttribute::CalculateATK, atkValue, defIncrease);
   const int left = engine::Rounded((1 - (DEFBase + defIncrease)) * static_cast<float>(atkValue));
   engine::Log("减伤伤害" + std::to_string(left) + "=伤害" + std::to_string(atkValue) + "*(1-(基础减伤" +
               engine::Value(DEFBase).ToText() + "+减伤加成" + engine::Value(defIncrease).ToText() + ")");
@@ -28,7 +24,6 @@ int RoleAttribute::CalculateATK(int atkValue, float defIncrease) const {
 }
 
 bool RoleAttribute::IsHardStraight(int beATK, float toughnessIncrease, int totalMaxHp) const {
-  PATCHABLE(RoleAttribute::IsHardStraight, beATK, toughnessIncrease, totalMaxHp);
   const float ratio = static_cast<float>(beATK) * 100 / static_cast<float>(totalMaxHp);
   const float total = ToughnessBase + toughnessIncrease;
   engine::Log("伤害比例" + engine::Value(ratio).ToText() + "%，技能附加韧性" +
@@ -37,7 +32,6 @@ bool RoleAttribute::IsHardStraight(int beATK, float toughnessIncrease, int total
 }
 
 void PlayerAttribute::SetBaseValue(const PlayerLevelTable& row) {
-  PATCHABLE(PlayerAttribute::SetBaseValue, row);
   HPBase = row.hp;
   MoveSpeedBase = row.moveSpeed;
   ATKBase = row.atk;
@@ -53,7 +47,6 @@ void PlayerAttribute::SetBaseValue(const PlayerLevelTable& row) {
 // --- Buffs
 
 std::shared_ptr<BuffInfo> BuffInfo::Create(const BuffTable& row) {
-  PATCHABLE_STATIC(BuffInfo::Create, row);
   auto buff = std::make_shared<BuffInfo>();
   buff->id = row.id;
   buff->leftTime = row.time;
@@ -62,19 +55,14 @@ std::shared_ptr<BuffInfo> BuffInfo::Create(const BuffTable& row) {
   return buff;
 }
 
-bool RoleInfo::HasBuff(EBuff eBuff) const {
-  PATCHABLE(RoleInfo::HasBuff, eBuff);
-  return GetBuffCount(eBuff) > 0;
-}
+bool RoleInfo::HasBuff(EBuff eBuff) const { return GetBuffCount(eBuff) > 0; }
 
 int RoleInfo::GetBuffCount(EBuff eBuff) const {
-  PATCHABLE(RoleInfo::GetBuffCount, eBuff);
   const auto* buffs = buffDic.find(static_cast<std::uint32_t>(eBuff));
   return buffs ? static_cast<int>(buffs->size()) : 0;
 }
 
 std::shared_ptr<BuffInfo> RoleInfo::GetBuff(EBuff eBuff) const {
-  PATCHABLE(RoleInfo::GetBuff, eBuff);
   const auto* buffs = buffDic.find(static_cast<std::uint32_t>(eBuff));
   if (!buffs || buffs->size() != 1) return nullptr;
   const auto& only = buffs->begin()->value;
@@ -82,7 +70,6 @@ std::shared_ptr<BuffInfo> RoleInfo::GetBuff(EBuff eBuff) const {
 }
 
 float RoleInfo::GetBuffAttack() const {
-  PATCHABLE(RoleInfo::GetBuffAttack);
   float sum = 0;
   for (const auto& [id, buffs] : buffDic)
     for (const auto& [name, buff] : buffs)
@@ -97,28 +84,21 @@ SkillInfo::SkillInfo(ESkillStyle skillStyle, ERoleState xSkill, ERoleState ySkil
   PATCHABLE_NEW(SkillInfo, skillStyle, xSkill, ySkill);
 }
 
-float SkillStrengthen::GetStrengthenValue() const {
-  PATCHABLE(SkillStrengthen::GetStrengthenValue);
-  return strengthenValue * static_cast<float>(equipTime);
-}
+float SkillStrengthen::GetStrengthenValue() const { return strengthenValue * static_cast<float>(equipTime); }
 
 bool SkillInfo::CheckSkillOpen(ERoleState roleState) const {
-  PATCHABLE(SkillInfo::CheckSkillOpen, roleState);
   return strengthenDic.contains(static_cast<int>(roleState));
 }
 
 bool SkillInfo::CheckAttributeOpen(EVodEzizAttribute attribute) const {
-  PATCHABLE(SkillInfo::CheckAttributeOpen, attribute);
   return strengthenDic.contains(static_cast<int>(attribute));
 }
 
 std::shared_ptr<SkillStrengthen> SkillInfo::GetStrengthen(int skillOrAttributeId) const {
-  PATCHABLE(SkillInfo::GetStrengthen, skillOrAttributeId);
   return data::Lookup(strengthenDic, skillOrAttributeId);
 }
 
 void SkillInfo::AddStrengthen(int skillOrAttributeId, float gain) {
-  PATCHABLE(SkillInfo::AddStrengthen, skillOrAttributeId, gain);
   auto& entry = strengthenDic[skillOrAttributeId];
   if (!entry) {
     entry = std::make_shared<SkillStrengthen>();
@@ -129,13 +109,11 @@ void SkillInfo::AddStrengthen(int skillOrAttributeId, float gain) {
 }
 
 int SkillInfo::GetSkillLevel(ERoleState roleState) const {
-  PATCHABLE(SkillInfo::GetSkillLevel, roleState);
   const auto entry = GetStrengthen(static_cast<int>(roleState));
   return entry ? entry->equipTime : 0;
 }
 
 void SkillInfo::AddPoint(int point) {
-  PATCHABLE(SkillInfo::AddPoint, point);
   leftPoint += point;
   totalPoint += point;
 }
@@ -143,25 +121,21 @@ void SkillInfo::AddPoint(int point) {
 // --- Players
 
 float PlayerInfo::GetLearned(EVodEzizAttribute attribute) const {
-  PATCHABLE(PlayerInfo::GetLearned, attribute);
   const auto learned = skill ? skill->GetStrengthen(static_cast<int>(attribute)) : nullptr;
   return learned ? learned->GetStrengthenValue() : 0;
 }
 
 int PlayerInfo::MostGas() const {
-  PATCHABLE(PlayerInfo::MostGas);
   using enum EVodEzizAttribute;
   return attr.GasBase + engine::Rounded(GetLearned(气槽最大值1) + GetLearned(气槽最大值2));
 }
 
 int PlayerInfo::MostKnives() const {
-  PATCHABLE(PlayerInfo::MostKnives);
   const int basic = attr.MAXKnife > 0 ? attr.MAXKnife : attr.KnifeBase;
   return basic + engine::Rounded(GetLearned(EVodEzizAttribute::匕首最大数量));
 }
 
 std::shared_ptr<PlayerInfo> PlayerInfo::Create(EPlayerId playerId) {
-  PATCHABLE_STATIC(PlayerInfo::Create, playerId);
   auto info = std::make_shared<PlayerInfo>();
   info->playerId = playerId;
   info->attr.characterId = static_cast<int>(playerId);

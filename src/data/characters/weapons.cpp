@@ -6,15 +6,11 @@
 
 namespace QV {
 
-REGISTER(WeaponConfig, WeaponInfo, PlayerWeaponInfo, WeaponData)
-
 std::shared_ptr<PlayerPhysics> WeaponConfig::GetWeaponAttack(ERoleState roleState) const {
-  PATCHABLE(WeaponConfig::GetWeaponAttack, roleState);
   return data::FindBy(weaponAttackList, &PlayerPhysics::roleState, roleState);
 }
 
 void WeaponInfo::ResetInfo(const PlayerPhysics* weaponAttack) {
-  PATCHABLE(WeaponInfo::ResetInfo, maybe(weaponAttack));
   strengthenLine = 0;
   equipAttribute = nullptr;
   strengthenOpenSet.clear();
@@ -25,18 +21,11 @@ void WeaponInfo::ResetInfo(const PlayerPhysics* weaponAttack) {
   FullBullet();
 }
 
-void WeaponInfo::FullBullet() {
-  PATCHABLE(WeaponInfo::FullBullet);
-  bulletCount = bulletCapacity;
-}
+void WeaponInfo::FullBullet() { bulletCount = bulletCapacity; }
 
-int WeaponInfo::GetStrengthenInfo(int id) const {
-  PATCHABLE(WeaponInfo::GetStrengthenInfo, id);
-  return data::Lookup(strengthenInfo, id);
-}
+int WeaponInfo::GetStrengthenInfo(int id) const { return data::Lookup(strengthenInfo, id); }
 
 void WeaponInfo::UpdateStrengthenInfo(int id) {
-  PATCHABLE(WeaponInfo::UpdateStrengthenInfo, id);
   const int count = ++strengthenInfo[id];
   UpdateEquipAttribute(id);
   SetStrengthenOpen(id, count);
@@ -48,7 +37,6 @@ static std::shared_ptr<EquipStrengthen> StepOf(const WeaponInfo& weapon, int id)
 }
 
 void WeaponInfo::UpdateEquipAttribute(int id) {
-  PATCHABLE(WeaponInfo::UpdateEquipAttribute, id);
   const auto step = StepOf(*this, id);
   if (!step) return;
   if (!equipAttribute) {
@@ -76,25 +64,19 @@ void WeaponInfo::UpdateEquipAttribute(int id) {
 }
 
 void WeaponInfo::SetStrengthenOpen(int id, int strengthenCount) {
-  PATCHABLE(WeaponInfo::SetStrengthenOpen, id, strengthenCount);
   const auto step = StepOf(*this, id);
   if (!step || strengthenCount <= 0) return;
   for (const int child : step->children) AddStrengthenOpen(child);
 }
 
-void WeaponInfo::AddStrengthenOpen(int id) {
-  PATCHABLE(WeaponInfo::AddStrengthenOpen, id);
-  strengthenOpenSet.insert(id);
-}
+void WeaponInfo::AddStrengthenOpen(int id) { strengthenOpenSet.insert(id); }
 
 bool WeaponInfo::CheckStrengthenOpen(int id) const {
-  PATCHABLE(WeaponInfo::CheckStrengthenOpen, id);
   const auto step = StepOf(*this, id);
   return (step && step->opened) || strengthenOpenSet.contains(id);
 }
 
 void PlayerWeaponInfo::Init(std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack) {
-  PATCHABLE(PlayerWeaponInfo::Init, weaponItemId, maybe(weaponAttack));
   auto& info = data[weaponItemId];
   if (info) return;
   info = std::make_shared<WeaponInfo>();
@@ -104,19 +86,16 @@ void PlayerWeaponInfo::Init(std::uint32_t weaponItemId, const PlayerPhysics* wea
 }
 
 std::shared_ptr<WeaponInfo> PlayerWeaponInfo::GetInfo(std::uint32_t weaponItemId) const {
-  PATCHABLE(PlayerWeaponInfo::GetInfo, weaponItemId);
   return ::data::Lookup(data, weaponItemId);
 }
 
 void WeaponData::InitWeapon(int playerId, std::uint32_t weaponItemId, const PlayerPhysics* weaponAttack) {
-  PATCHABLE(WeaponData::InitWeapon, playerId, weaponItemId, maybe(weaponAttack));
   auto& player = infoDic[playerId];
   if (!player) player = std::make_shared<PlayerWeaponInfo>();
   player->Init(weaponItemId, weaponAttack);
 }
 
 std::shared_ptr<WeaponInfo> WeaponData::GetInfo(int playerId, std::uint32_t weaponItemId) const {
-  PATCHABLE(WeaponData::GetInfo, playerId, weaponItemId);
   const auto player = data::Lookup(infoDic, playerId);
   return player ? player->GetInfo(weaponItemId) : nullptr;
 }

@@ -17,12 +17,10 @@ bool QVConfig::LogCalculationEnable = true;
 static const PerRun perRun(QVConfig::LogCalculationEnable);
 
 void RoleAttribute::LogInfo(const std::string& info) {
-  PATCHABLE_STATIC(RoleAttribute::LogInfo, info);
   if (QVConfig::LogCalculationEnable) Log(info);
 }
 
 void PlayerAttribute::InitLevelAttribute(int newLevel) {
-  PATCHABLE(PlayerAttribute::InitLevelAttribute, newLevel);
   Level = newLevel;
   const PlayerLevelTable* row = QVConfig::GetPlayerLevelTable(characterId, newLevel);
   if (!row) {
@@ -46,7 +44,6 @@ void PlayerAttribute::InitLevelAttribute(int newLevel) {
 }
 
 std::vector<ERoleState> SkillInfo::GetPassiveSkills() const {
-  PATCHABLE(SkillInfo::GetPassiveSkills);
   std::vector<ERoleState> skills;
   for (const auto& [id, entry] : strengthenDic)
     if (QVHelper::IsPassiveSkill(id)) skills.push_back(static_cast<ERoleState>(id));
@@ -54,7 +51,6 @@ std::vector<ERoleState> SkillInfo::GetPassiveSkills() const {
 }
 
 std::shared_ptr<EquipStrengthenConfig> WeaponInfo::GetStrengthenConfig() const {
-  PATCHABLE(WeaponInfo::GetStrengthenConfig);
   return QVConfig::strengthenData ? QVConfig::strengthenData->GetConfig(weaponItemId) : nullptr;
 }
 

@@ -4,10 +4,7 @@
 
 namespace QV {
 
-REGISTER(NetConfig)
-
 std::shared_ptr<NetConfig> NetConfig::Import() {
-  PATCHABLE_STATIC(NetConfig::Import);
   return ImportOr("Data/network.gdata", std::make_shared<NetConfig>());
 }
 

@@ -45,7 +45,6 @@ static const PerRun perRun(QVConfig::screenWindowW, QVConfig::screenWindowH, QVC
 // --- Data files
 
 void QVConfig::Init() {
-  PATCHABLE_STATIC(QVConfig::Init);
   if (!application::FullScreen()) {  // the window comes back with the size that it has now
     const auto [width, height] = application::WindowSize();
     screenWindowW = width;
@@ -55,26 +54,20 @@ void QVConfig::Init() {
 }
 
 void QVConfig::ImportConfig() {
-  PATCHABLE_STATIC(QVConfig::ImportConfig);
   setupConfig = ImportOr("Data/config.gdata", std::make_shared<SetupConfig>());
   // An update may bring another configuration, but no other application.
   const std::string version = ApplicationVer::ShortStringVersion();
   if (!version.empty()) setupConfig->versionId = version;
 }
 
-bool QVConfig::IsTouchMode() {
-  PATCHABLE_STATIC(QVConfig::IsTouchMode);
-  return setupConfig && setupConfig->mobileMode;
-}
+bool QVConfig::IsTouchMode() { return setupConfig && setupConfig->mobileMode; }
 
 void QVConfig::InitRoleData() {
-  PATCHABLE_STATIC(QVConfig::InitRoleData);
   Log("加载角色数据");
   characterData = ImportCharacterData();
 }
 
 void QVConfig::InitGameData() {
-  PATCHABLE_STATIC(QVConfig::InitGameData);
   Log("加载游戏数据");
   mapData = ImportMapData();
   strengthenData = ImportEquipStrengthenData();
@@ -82,14 +75,12 @@ void QVConfig::InitGameData() {
 }
 
 void QVConfig::InitSecondMapData() {
-  PATCHABLE_STATIC(QVConfig::InitSecondMapData);
   if (secondMapData) return;
   Log("加载小岛地图数据");
   secondMapData = ImportSecondMapData();
 }
 
 std::shared_ptr<CharacterConfig> QVConfig::ImportCharacterData() {
-  PATCHABLE_STATIC(QVConfig::ImportCharacterData);
   auto config = ImportOr("Data/role.gdata", std::make_shared<CharacterConfig>());
   for (auto& [id, player] : config->player.data)
     if (player) player->playerLevelTables = TableService::GetPlayerLevelTable(id);
@@ -99,51 +90,42 @@ std::shared_ptr<CharacterConfig> QVConfig::ImportCharacterData() {
 }
 
 std::shared_ptr<EquipStrengthenData> QVConfig::ImportEquipStrengthenData() {
-  PATCHABLE_STATIC(QVConfig::ImportEquipStrengthenData);
   return ImportOr("Data/equipStrengthen.gdata", std::make_shared<EquipStrengthenData>());
 }
 
 std::shared_ptr<MapData> QVConfig::ImportMapData() {
-  PATCHABLE_STATIC(QVConfig::ImportMapData);
   return ImportOr("Data/Map/map.gdata", std::make_shared<MapData>());
 }
 
 std::shared_ptr<NpcData> QVConfig::ImportNpcData() {
-  PATCHABLE_STATIC(QVConfig::ImportNpcData);
   return ImportOr("Data/npc.gdata", std::make_shared<NpcData>());
 }
 
 std::shared_ptr<SecondMapData> QVConfig::ImportSecondMapData() {
-  PATCHABLE_STATIC(QVConfig::ImportSecondMapData);
   return ImportOr<SecondMapData>("Data/Map/secondmap.gmap", nullptr);
 }
 
 // --- Characters
 
 std::shared_ptr<PlayerConfigItem> QVConfig::GetPlayerConfigItem(int characterId) {
-  PATCHABLE_STATIC(QVConfig::GetPlayerConfigItem, characterId);
   return characterData ? data::Lookup(characterData->player.data, characterId) : nullptr;
 }
 
 const PlayerLevelTable* QVConfig::GetPlayerLevelTable(int characterId, int level) {
-  PATCHABLE_STATIC(QVConfig::GetPlayerLevelTable, characterId, level);
   const auto item = GetPlayerConfigItem(characterId);
   return item ? item->GetPlayerLevelTable(level) : nullptr;
 }
 
 std::shared_ptr<WeaponConfig> QVConfig::GetWeaponConfig(int characterId, std::uint32_t weaponItemId) {
-  PATCHABLE_STATIC(QVConfig::GetWeaponConfig, characterId, weaponItemId);
   const auto item = GetPlayerConfigItem(characterId);
   return item ? item->GetWeaponConfig(weaponItemId) : nullptr;
 }
 
 std::shared_ptr<EnemyConfigItem> QVConfig::GetEnemyConfigItem(int characterId) {
-  PATCHABLE_STATIC(QVConfig::GetEnemyConfigItem, characterId);
   return characterData ? data::Lookup(characterData->enemy.data, characterId) : nullptr;
 }
 
 std::optional<EnemyTableFix> QVConfig::GetEnemyTable(int characterId, int level) {
-  PATCHABLE_STATIC(QVConfig::GetEnemyTable, characterId, level);
   const auto item = GetEnemyConfigItem(characterId);
   const auto* levels = item ? ConfigDataManager::GetDataById<EnemyLevelTable>(characterId) : nullptr;
   if (!levels || !item->enemyTable) return std::nullopt;
@@ -180,17 +162,12 @@ const Dictionary<EGameGuide, GuidePicture> kGuidePictures{
 }  // namespace
 
 std::string QVConfig::GetMissionFileName(int groupId) {
-  PATCHABLE_STATIC(QVConfig::GetMissionFileName, groupId);
   return ChapterName(GroupOf(groupId, missionGroupIdRang), 99);
 }
 
-std::string QVConfig::GetFlowFileName(int flowId) {
-  PATCHABLE_STATIC(QVConfig::GetFlowFileName, flowId);
-  return ChapterName(GroupOf(flowId, flowGroupIdRang), 9);
-}
+std::string QVConfig::GetFlowFileName(int flowId) { return ChapterName(GroupOf(flowId, flowGroupIdRang), 9); }
 
 std::string QVConfig::GetGuideTexturePath(EGameGuide eGameGuide) {
-  PATCHABLE_STATIC(QVConfig::GetGuideTexturePath, eGameGuide);
   const GuidePicture* picture = kGuidePictures.find(eGameGuide);
   if (!picture || (eGameGuide == EGameGuide::移动交互 && IsTouchMode())) return {};
   const char* device = IsTouchMode() ? "-触控" : handlerActive ? "-手柄" : "-键鼠";
@@ -200,33 +177,24 @@ std::string QVConfig::GetGuideTexturePath(EGameGuide eGameGuide) {
 // --- Places and sizes
 
 Vec3 QVConfig::ChangeScreenWordPos(Vec3 screenPos) {
-  PATCHABLE_STATIC(QVConfig::ChangeScreenWordPos, screenPos);
   const Camera* camera = Camera::Main();
   const Vec3 world = camera ? camera->ScreenToWorld({screenPos.x, screenPos.y, mapZ}) : Vec3();
   return {world.x, world.y, mapZ};
 }
 
-Vec3 QVConfig::GetMouseWordPos() {
-  PATCHABLE_STATIC(QVConfig::GetMouseWordPos);
-  return ChangeScreenWordPos(input::MousePosition());
-}
+Vec3 QVConfig::GetMouseWordPos() { return ChangeScreenWordPos(input::MousePosition()); }
 
 Vec3 QVConfig::GetTouchWordPos() {
-  PATCHABLE_STATIC(QVConfig::GetTouchWordPos);
   const auto touches = input::Touches();
   return ChangeScreenWordPos(touches.empty() ? Vec2() : touches[0].position);
 }
 
 Vec2 QVConfig::GetHitRangeByRadius(float hitRadius) {
-  PATCHABLE_STATIC(QVConfig::GetHitRangeByRadius, hitRadius);
   return {hitRadius * 1.5f, hitRadius * 1.5f / ovalLWTextureRatio};
 }
 
 // --- Switches
 
-bool QVConfig::AllowAIPolicy() {
-  PATCHABLE_STATIC(QVConfig::AllowAIPolicy);
-  return !edittingSkill && !edittingMap;
-}
+bool QVConfig::AllowAIPolicy() { return !edittingSkill && !edittingMap; }
 
 }  // namespace QV

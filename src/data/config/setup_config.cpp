@@ -8,15 +8,9 @@
 
 namespace QV {
 
-REGISTER(SetupConfig)
-
-std::string SetupConfig::GetPackageName() const {
-  PATCHABLE(SetupConfig::GetPackageName);
-  return packageName;
-}
+std::string SetupConfig::GetPackageName() const { return packageName; }
 
 std::shared_ptr<SetupConfig> SetupConfig::Shipped() {
-  PATCHABLE_STATIC(SetupConfig::Shipped);
   try {
     const auto bytes = ReadIfThere(assets::DataFolder() + "/Data/config.gdata");
     return bytes ? data::ReadRecord<std::shared_ptr<SetupConfig>>(*bytes, "config.gdata") : nullptr;
@@ -27,7 +21,6 @@ std::shared_ptr<SetupConfig> SetupConfig::Shipped() {
 }
 
 std::string ApplicationVer::ShortStringVersion() {
-  PATCHABLE_STATIC(ApplicationVer::ShortStringVersion);
   const auto shipped = SetupConfig::Shipped();
   return shipped ? shipped->versionId : "";
 }

@@ -11,7 +11,7 @@
 
 namespace QV {
 
-REGISTER(ItemData, BagData, PocketInfo, OrnamentInfo, DealInfo, DealData)
+REGISTER(PocketInfo, OrnamentInfo, DealInfo, DealData)
 REGISTER(Equip, MaterialItem, EquipStrengthen, EquipStrengthenConfig, EquipStrengthenData)
 
 static std::string NameOf(std::uint32_t itemId) {
@@ -20,7 +20,6 @@ static std::string NameOf(std::uint32_t itemId) {
 }
 
 std::shared_ptr<ItemData> ItemData::Create(std::uint32_t itemId, int num, EItemType itemType) {
-  PATCHABLE_STATIC(ItemData::Create, itemId, num, itemType);
   auto item = std::make_shared<ItemData>();
   item->itemId = itemId;
   item->num = num;
@@ -29,12 +28,10 @@ std::shared_ptr<ItemData> ItemData::Create(std::uint32_t itemId, int num, EItemT
 }
 
 std::string ItemData::GetItemName() const {
-  PATCHABLE(ItemData::GetItemName);
   return itemType == EItemType::金币 || itemType == EItemType::经验 ? nameOf(itemType) : NameOf(itemId);
 }
 
 void BagData::AddItem(const ItemData& itemData) {
-  PATCHABLE(BagData::AddItem, itemData);
   auto& item = items[itemData.itemId];
   if (item)
     item->num += itemData.num;
@@ -44,7 +41,6 @@ void BagData::AddItem(const ItemData& itemData) {
 }
 
 void BagData::ChangeItem(std::uint32_t itemId, int num, EItemType itemType) {
-  PATCHABLE(BagData::ChangeItem, itemId, num, itemType);
   if (num <= 0) {
     items.erase(itemId);
     return;
@@ -58,7 +54,6 @@ void BagData::ChangeItem(std::uint32_t itemId, int num, EItemType itemType) {
 }
 
 bool BagData::RemoveItem(std::uint32_t itemId, int num) {
-  PATCHABLE(BagData::RemoveItem, itemId, num);
   const auto item = data::Lookup(items, itemId);
   if (!item) return false;
   item->num -= num;
@@ -67,7 +62,6 @@ bool BagData::RemoveItem(std::uint32_t itemId, int num) {
 }
 
 std::shared_ptr<DealInfo> DealData::GetInfo(int characterId) {
-  PATCHABLE(DealData::GetInfo, characterId);
   auto& info = data[characterId];
   if (!info) info = std::make_shared<DealInfo>();
   return info;
@@ -76,22 +70,16 @@ std::shared_ptr<DealInfo> DealData::GetInfo(int characterId) {
 // --- Strengthening
 
 std::shared_ptr<EquipStrengthen> EquipStrengthenConfig::GetEquipStrengthen(int id) const {
-  PATCHABLE(EquipStrengthenConfig::GetEquipStrengthen, id);
   return data::FindBy(list, &EquipStrengthen::id, id);
 }
 
 int EquipStrengthenConfig::GetIndexById(int id) const {
-  PATCHABLE(EquipStrengthenConfig::GetIndexById, id);
   return data::IndexBy(list, &EquipStrengthen::id, id);
 }
 
-int EquipStrengthenConfig::GetNewId() const {
-  PATCHABLE(EquipStrengthenConfig::GetNewId);
-  return data::FreeId(1, list, &EquipStrengthen::id);
-}
+int EquipStrengthenConfig::GetNewId() const { return data::FreeId(1, list, &EquipStrengthen::id); }
 
 std::shared_ptr<EquipStrengthenConfig> EquipStrengthenData::GetConfig(std::uint32_t equipId) const {
-  PATCHABLE(EquipStrengthenData::GetConfig, equipId);
   return ::data::Lookup(data, equipId);
 }
 

@@ -39,63 +39,33 @@ std::vector<const Table*> Rows(const Slots& slots) {
 
 }  // namespace
 
-bool PocketInfo::CheckContain(std::uint32_t eItemId) const {
-  PATCHABLE(PocketInfo::CheckContain, eItemId);
-  return Holds(idList, eItemId);
-}
+bool PocketInfo::CheckContain(std::uint32_t eItemId) const { return Holds(idList, eItemId); }
 
-void PocketInfo::SetPocket(int index, const ItemTable& a) {
-  PATCHABLE(PocketInfo::SetPocket, index, a);
-  Put(idList, index, a.id);
-}
+void PocketInfo::SetPocket(int index, const ItemTable& a) { Put(idList, index, a.id); }
 
-void PocketInfo::RemovePocket(int index) {
-  PATCHABLE(PocketInfo::RemovePocket, index);
-  Put(idList, index, 0);
-}
+void PocketInfo::RemovePocket(int index) { Put(idList, index, 0); }
 
-std::vector<const ItemTable*> PocketInfo::GetTableList() const {
-  PATCHABLE(PocketInfo::GetTableList);
-  return Rows<ItemTable>(idList);
-}
+std::vector<const ItemTable*> PocketInfo::GetTableList() const { return Rows<ItemTable>(idList); }
 
 const ItemTable* PocketInfo::GetItemById(int eItemId) const {
-  PATCHABLE(PocketInfo::GetItemById, eItemId);
   return RowOf<ItemTable>(idList, static_cast<std::uint32_t>(eItemId));
 }
 
-const ItemTable* PocketInfo::GetItemByIndex(int index) const {
-  PATCHABLE(PocketInfo::GetItemByIndex, index);
-  return RowAt<ItemTable>(idList, index);
-}
+const ItemTable* PocketInfo::GetItemByIndex(int index) const { return RowAt<ItemTable>(idList, index); }
 
-bool OrnamentInfo::CheckContain(std::uint32_t eItemId) const {
-  PATCHABLE(OrnamentInfo::CheckContain, eItemId);
-  return Holds(idList, eItemId);
-}
+bool OrnamentInfo::CheckContain(std::uint32_t eItemId) const { return Holds(idList, eItemId); }
 
-void OrnamentInfo::SetOrnament(int index, const OrnamentTable& a) {
-  PATCHABLE(OrnamentInfo::SetOrnament, index, a);
-  Put(idList, index, a.id);
-}
+void OrnamentInfo::SetOrnament(int index, const OrnamentTable& a) { Put(idList, index, a.id); }
 
-void OrnamentInfo::RemoveOrnament(int index) {
-  PATCHABLE(OrnamentInfo::RemoveOrnament, index);
-  Put(idList, index, 0);
-}
+void OrnamentInfo::RemoveOrnament(int index) { Put(idList, index, 0); }
 
-std::vector<const OrnamentTable*> OrnamentInfo::GetTableList() const {
-  PATCHABLE(OrnamentInfo::GetTableList);
-  return Rows<OrnamentTable>(idList);
-}
+std::vector<const OrnamentTable*> OrnamentInfo::GetTableList() const { return Rows<OrnamentTable>(idList); }
 
 const OrnamentTable* OrnamentInfo::GetOrnamentById(int eItemId) const {
-  PATCHABLE(OrnamentInfo::GetOrnamentById, eItemId);
   return RowOf<OrnamentTable>(idList, static_cast<std::uint32_t>(eItemId));
 }
 
 const OrnamentTable* OrnamentInfo::GetOrnamentByIndex(int index) const {
-  PATCHABLE(OrnamentInfo::GetOrnamentByIndex, index);
   return RowAt<OrnamentTable>(idList, index);
 }
 

@@ -4,10 +4,7 @@
 
 namespace QV {
 
-REGISTER(SaveEntry)
-
 int CompareSaveEntry::Compare(const SaveEntry* x, const SaveEntry* y) {
-  PATCHABLE_STATIC(CompareSaveEntry::Compare, maybe(x), maybe(y));
   if (!x || !y) return static_cast<int>(x != nullptr) - static_cast<int>(y != nullptr);
   return x->part < y->part ? -1 : x->part > y->part;
 }

@@ -11,29 +11,22 @@ static std::string SaveEntryPath(const std::string& fileName) {
   return LDUtils::getStreamingAssetsPath() + "Data/Save/" + fileName + kSaveEnding;
 }
 
-std::string QVConfig::GetSaveFileName() {
-  PATCHABLE_STATIC(QVConfig::GetSaveFileName);
-  return "完整存档";
-}
+std::string QVConfig::GetSaveFileName() { return "完整存档"; }
 
 std::shared_ptr<GameSave> QVConfig::ImportSaveData(const std::string& fileName) {
-  PATCHABLE_STATIC(QVConfig::ImportSaveData, fileName);
   const auto gameData = ImportOwn<GameSave>(fileName + kSaveEnding);
   return gameData ? gameData : std::make_shared<GameSave>();
 }
 
 bool QVConfig::ExportSaveData(const std::shared_ptr<GameSave>& gameData, const std::string& fileName) {
-  PATCHABLE_STATIC(QVConfig::ExportSaveData, gameData, fileName);
   return ExportRecord(gameData, LDUtils::getPersistentPath() + fileName + kSaveEnding);
 }
 
 std::shared_ptr<SaveData> QVConfig::ImportSaveEntry(const std::string& fileName) {
-  PATCHABLE_STATIC(QVConfig::ImportSaveEntry, fileName);
   return ImportRecord<SaveData>(SaveEntryPath(fileName));
 }
 
 bool QVConfig::ExportSaveEntry(const std::string& fileName, const std::shared_ptr<SaveData>& saveData) {
-  PATCHABLE_STATIC(QVConfig::ExportSaveEntry, fileName, saveData);
   return ExportRecord(saveData, SaveEntryPath(fileName));
 }
 

@@ -20,7 +20,6 @@ namespace QV {
 // --- Characters
 
 void OpenData::OpenCharacter(int characterId) {
-  PATCHABLE(OpenData::OpenCharacter, characterId);
   characterOpen.insert(characterId);
   if (characterId == static_cast<int>(ENpcId::比陶) || QVHelper::IsTimeSoul(characterId))
     SetCharacterFollow(characterId, true);
@@ -29,7 +28,6 @@ void OpenData::OpenCharacter(int characterId) {
 static constexpr ERoleState kJiFeng{203}, kFeiNiao{201}, kCommandAttack{232}, kCommandGuard{231};
 
 void SaveData::OpenCharacter(int characterId) {
-  PATCHABLE(SaveData::OpenCharacter, characterId);
   openData.OpenCharacter(characterId);
   const auto id = static_cast<EPlayerId>(characterId);
   if (!QVHelper::IsPlayer(characterId) || playerData.infoDic.contains(id)) return;
@@ -68,7 +66,6 @@ void SaveData::OpenCharacter(int characterId) {
 }
 
 bool SaveData::IsDamaged() const {
-  PATCHABLE(SaveData::IsDamaged);
   const auto* hero = playerData.infoDic.find(currentHeroId);
   if (!CheckValid() || !hero) return true;
   for (const auto& [id, info] : playerData.infoDic)
@@ -81,7 +78,6 @@ static std::shared_ptr<NpcConfig> PlacesOf(int characterId) {
 }
 
 void SaveData::InitAdditionalInfo() {
-  PATCHABLE(SaveData::InitAdditionalInfo);
   for (auto& [characterId, info] : npcInfoDic) {
     if (!info) info = std::make_shared<NpcInfo>(characterId);
     if (info->characterId == 0) info->characterId = characterId;
@@ -90,7 +86,6 @@ void SaveData::InitAdditionalInfo() {
 }
 
 void SaveData::AddNpcInfo(int characterId) {
-  PATCHABLE(SaveData::AddNpcInfo, characterId);
   if (npcInfoDic.contains(characterId)) return;
   auto info = std::make_shared<NpcInfo>(characterId);
   info->npcConfig = PlacesOf(characterId);
@@ -98,13 +93,11 @@ void SaveData::AddNpcInfo(int characterId) {
 }
 
 std::shared_ptr<NpcInfo> SaveData::GetNpcInfo(int characterId) {
-  PATCHABLE(SaveData::GetNpcInfo, characterId);
   AddNpcInfo(characterId);
   return *npcInfoDic.find(characterId);
 }
 
 void SaveData::InitNpcPos(int characterId) {
-  PATCHABLE(SaveData::InitNpcPos, characterId);
   const auto info = GetNpcInfo(characterId);
   if (info->npcConfig) info->InitDefaultPos();
 }
@@ -116,7 +109,6 @@ static std::shared_ptr<SecondMapConfig> RegionOf(ESecondMapType type) {
 }
 
 std::shared_ptr<SecondMapNode> SaveData::GetSecondMapCurrentNode(ESecondMapType secondMapType) {
-  PATCHABLE(SaveData::GetSecondMapCurrentNode, secondMapType);
   const auto region = RegionOf(secondMapType);
   if (!region) return nullptr;
   const SecondMapInfo* info = secondMapDic.find(secondMapType);
@@ -127,7 +119,6 @@ std::shared_ptr<SecondMapNode> SaveData::GetSecondMapCurrentNode(ESecondMapType 
 }
 
 void SaveData::SetSecondMapCurrentNodeByMap(EGameMap mapId) {
-  PATCHABLE(SaveData::SetSecondMapCurrentNodeByMap, mapId);
   const ESecondMapType type = QVHelper::IsLuShanHu(mapId)      ? ESecondMapType::陆珊瑚
                               : QVHelper::IsHongShanLin(mapId) ? ESecondMapType::红杉林
                               : QVHelper::IsSwamp(mapId)       ? ESecondMapType::沼泽

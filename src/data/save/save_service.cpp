@@ -10,7 +10,7 @@
 
 namespace QV {
 
-REGISTER(SaveService, SettingData)
+REGISTER(SettingData)
 static const PerRun perRun(SaveService::saveTimeCount);
 
 static constexpr const char* kSettingsFile = "setUp.gparam";
@@ -18,13 +18,11 @@ static constexpr const char* kNone = "无";
 static constexpr std::string_view kSaveEnding = ".gsave";
 
 void SaveService::OnCreate() {
-  PATCHABLE(SaveService::OnCreate);
   SingletonComponent::OnCreate();
   TimerService::playSpeed = [] { return Instance()->settingData->playSpeed; };
 }
 
 void SaveService::Init() {
-  PATCHABLE(SaveService::Init);
   gameData = QVConfig::ImportSaveData(QVConfig::GetSaveFileName());
   LoadSettingData();
   TimerService::Instance()->GamePause(false);  // the play speed holds from now on
@@ -36,43 +34,33 @@ void SaveService::Init() {
 // --- Saves
 
 bool SaveService::CheckSaveFileExist() {
-  PATCHABLE(SaveService::CheckSaveFileExist);
   std::error_code ignored;
   return std::filesystem::exists(
       LDUtils::getPersistentPath() + QVConfig::GetSaveFileName() + std::string(kSaveEnding), ignored);
 }
 
 std::shared_ptr<SaveData> SaveService::GetSaveNew() {
-  PATCHABLE(SaveService::GetSaveNew);
   auto save = std::make_shared<SaveData>();
   save->OpenCharacter(static_cast<int>(EPlayerId::瓦德));
   return save;
 }
 
 std::shared_ptr<SaveData> SaveService::GetSave(int index) {
-  PATCHABLE(SaveService::GetSave, index);
   if (index == 0) return gameData->defaultSave;
   const auto* save = gameData->saveDic.find(static_cast<std::uint32_t>(index));
   return save ? *save : nullptr;
 }
 
-std::shared_ptr<SaveData> SaveService::DefaultSave() const {
-  PATCHABLE(SaveService::DefaultSave);
-  return gameData->defaultSave;
-}
+std::shared_ptr<SaveData> SaveService::DefaultSave() const { return gameData->defaultSave; }
 
 void SaveService::SetDefaultSave(std::shared_ptr<SaveData> save) {
   PATCHABLE(SaveService::SetDefaultSave, maybe(save));
   gameData->defaultSave = std::move(save);
 }
 
-EConfirmStyle SaveService::GetConfirmStyle() {
-  PATCHABLE(SaveService::GetConfirmStyle);
-  return gameData->confirmStyle;
-}
+EConfirmStyle SaveService::GetConfirmStyle() { return gameData->confirmStyle; }
 
 bool SaveService::SaveGameData() {
-  PATCHABLE(SaveService::SaveGameData);
   const auto automatic = DefaultSave();
   if (automatic && automatic->saveInfo.name.empty()) SetDefaultSave(nullptr);
   if (exportFlag) exportFlag = !QVConfig::ExportSaveData(gameData, QVConfig::GetSaveFileName());
@@ -80,21 +68,16 @@ bool SaveService::SaveGameData() {
 }
 
 void SaveService::ForceExportData() {
-  PATCHABLE(SaveService::ForceExportData);
   SaveDefault();
   exportFlag = true;
   SaveGameData();
 }
 
-void SaveService::OnQuit() {
-  PATCHABLE(SaveService::OnQuit);
-  SaveGameData();
-}
+void SaveService::OnQuit() { SaveGameData(); }
 
 // --- Settings
 
 void SaveService::LoadSettingData() {
-  PATCHABLE(SaveService::LoadSettingData);
   settingData = ImportOwn<SettingData>(kSettingsFile);
   if (!settingData || settingData->version != QVConfig::settingVesion)
     settingData = std::make_shared<SettingData>();
@@ -104,7 +87,6 @@ void SaveService::LoadSettingData() {
 }
 
 bool SaveService::SaveSettingData() {
-  PATCHABLE(SaveService::SaveSettingData);
   const std::string path = LDUtils::getPersistentPath() + kSettingsFile;
   if (!ExportRecord(settingData, path)) return false;
   Log("保存设置数据：" + path);
@@ -112,7 +94,6 @@ bool SaveService::SaveSettingData() {
 }
 
 void SaveService::SetScreen() {
-  PATCHABLE(SaveService::SetScreen);
   if (settingData->fullScreen == application::FullScreen()) return;
   const auto resolutions = application::Resolutions();
   if (!settingData->fullScreen)
@@ -121,22 +102,15 @@ void SaveService::SetScreen() {
     application::SetResolution(resolutions.back(), true);
 }
 
-void SaveService::VSync() { PATCHABLE(SaveService::VSync); }
+void SaveService::VSync() {}
 
 // --- For the title's test menu
 
-std::vector<std::string> SaveService::GetSaveEntryList() {
-  PATCHABLE(SaveService::GetSaveEntryList);
-  return {kNone};
-}
+std::vector<std::string> SaveService::GetSaveEntryList() { return {kNone}; }
 
-std::vector<std::string> SaveService::GetMovieFileList() {
-  PATCHABLE(SaveService::GetMovieFileList);
-  return {"木头人测试"};
-}
+std::vector<std::string> SaveService::GetMovieFileList() { return {"木头人测试"}; }
 
 std::vector<std::string> SaveService::GetSaveFileList() {
-  PATCHABLE(SaveService::GetSaveFileList);
   std::vector<std::string> names;
   std::error_code ignored;
   for (const auto& file : std::filesystem::directory_iterator(LDUtils::getPersistentPath(), ignored))

@@ -10,13 +10,9 @@
 
 namespace QV {
 
-REGISTER(BaseEvent, DefaultOperation, SceneOperation, CharacterOperation, CameraOperation, ColorInfo,
-         DialogOperation, AudioOperation, UIOperation, SystemOperation, EventData, PlaySpecialMovie)
-
 // --- What all entries have
 
 void BaseEvent::TakeFrom(const BaseEvent& other) {
-  PATCHABLE(BaseEvent::TakeFrom, other);
   bools = other.bools;
   eventType = other.eventType;
   Delay = other.Delay;
@@ -25,29 +21,20 @@ void BaseEvent::TakeFrom(const BaseEvent& other) {
 }
 
 bool BaseEvent::Has(Flag flag) const {
-  PATCHABLE(BaseEvent::Has, flag);
   return bools && bools->size() > static_cast<std::size_t>(flag) && (*bools)[flag];
 }
 
-std::string BaseEvent::SaveString() const {
-  PATCHABLE(BaseEvent::SaveString);
-  return "基类不需要ToJson.";
-}
+std::string BaseEvent::SaveString() const { return "基类不需要ToJson."; }
 
 std::string DefaultOperation::SaveString() const {
-  PATCHABLE(DefaultOperation::SaveString);
   return engine::ToJson(type(), dynamic_cast<const void*>(this)).dump();
 }
 
 // --- Texts on screen
 
-void ColorInfo::WasRead() {
-  PATCHABLE(ColorInfo::WasRead);
-  color = {0, 0, 0, 0};
-}
+void ColorInfo::WasRead() { color = {0, 0, 0, 0}; }
 
 void ColorInfo::Init() {
-  PATCHABLE(ColorInfo::Init);
   inited = true;
   if (colorStr.empty())
     UpdateColor();
@@ -56,7 +43,6 @@ void ColorInfo::Init() {
 }
 
 void ColorInfo::UpdateColor() {
-  PATCHABLE(ColorInfo::UpdateColor);
   const auto byte = [](float part) {
     return static_cast<unsigned>(std::nearbyint(std::clamp(part, 0.0f, 1.0f) * 255));
   };
@@ -65,13 +51,9 @@ void ColorInfo::UpdateColor() {
   colorStr = text;
 }
 
-engine::Color ColorInfo::ParseColor() const {
-  PATCHABLE(ColorInfo::ParseColor);
-  return engine::Color::Hex(colorStr);
-}
+engine::Color ColorInfo::ParseColor() const { return engine::Color::Hex(colorStr); }
 
 std::string DialogOperation::SetRunTime(float clipTime) {
-  PATCHABLE(DialogOperation::SetRunTime, clipTime);
   RunTime = (clipTime > 0 ? clipTime : 2) + AdditionalTime;
   return "语音时长" + engine::Value(clipTime).ToText() + "秒，总时长" + engine::Value(RunTime).ToText() +
          "秒";

@@ -9,9 +9,6 @@ namespace QV {
 using data::FindBy;
 using engine::nameOf;
 
-REGISTER(PlayerEvent, JustWaitTime, PreTaskNeed, TaskCondition, SpecMov, FixedMovie, CondMov, RandomMov, Task,
-         NormalTask, TaskConfig, FlowConfig, FlowData)
-
 // --- What a task waits for
 
 PlayerEvent::PlayerEvent(EGameMap map, int characterId, EPlayerEvent playerEvent)
@@ -25,44 +22,27 @@ bool PlayerEvent::operator==(const PlayerEvent& other) const {
 
 // --- Tasks
 
-bool Task::Equals(const Task& other) const {
-  PATCHABLE(Task::Equals, other);
-  return tid == other.tid;
-}
+bool Task::Equals(const Task& other) const { return tid == other.tid; }
 
 std::int32_t Task::GetHashCode() const {
-  PATCHABLE(Task::GetHashCode);
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(tid) - 406633058u);
 }
 
-int Task::CompareTo(const Task& other) const {
-  PATCHABLE(Task::CompareTo, other);
-  return (other.tid > tid) - (other.tid < tid);
-}
+int Task::CompareTo(const Task& other) const { return (other.tid > tid) - (other.tid < tid); }
 
 TaskConfig::TaskConfig(int flowId) : flowId(flowId) { PATCHABLE_NEW(TaskConfig, flowId); }
 
-std::shared_ptr<Task> TaskConfig::GetTask(int taskId) const {
-  PATCHABLE(TaskConfig::GetTask, taskId);
-  return FindBy(tasks, &Task::tid, taskId);
-}
+std::shared_ptr<Task> TaskConfig::GetTask(int taskId) const { return FindBy(tasks, &Task::tid, taskId); }
 
-int TaskConfig::GetNewId() const {
-  PATCHABLE(TaskConfig::GetNewId);
-  return data::FreeId(flowId * StoryRanges::flowIdRang, tasks, &Task::tid);
-}
+int TaskConfig::GetNewId() const { return data::FreeId(flowId * StoryRanges::flowIdRang, tasks, &Task::tid); }
 
 void TaskConfig::ResetId(int flowId) {
-  PATCHABLE(TaskConfig::ResetId, flowId);
   this->flowId = flowId;
   for (const auto& task : tasks)
     if (task) task->tid = task->tid % StoryRanges::flowIdRang + flowId * StoryRanges::flowIdRang;
 }
 
-std::vector<std::string> TaskConfig::GetNameArr() const {
-  PATCHABLE(TaskConfig::GetNameArr);
-  return data::Texts(tasks, &Task::tname);
-}
+std::vector<std::string> TaskConfig::GetNameArr() const { return data::Texts(tasks, &Task::tname); }
 
 // --- Flows
 
@@ -70,35 +50,25 @@ static std::string Title(const FlowConfig& flow) { return "【" + nameOf(flow.ta
 
 FlowConfig::FlowConfig(int id) : id(id) { PATCHABLE_NEW(FlowConfig, id); }
 
-std::shared_ptr<FlowConfig> FlowData::GetFlow(int id) const {
-  PATCHABLE(FlowData::GetFlow, id);
-  return FindBy(flow, &FlowConfig::id, id);
-}
+std::shared_ptr<FlowConfig> FlowData::GetFlow(int id) const { return FindBy(flow, &FlowConfig::id, id); }
 
-std::shared_ptr<TaskConfig> FlowData::GetTaskConfig(int flowId) const {
-  PATCHABLE(FlowData::GetTaskConfig, flowId);
-  return data::Lookup(task, flowId);
-}
+std::shared_ptr<TaskConfig> FlowData::GetTaskConfig(int flowId) const { return data::Lookup(task, flowId); }
 
 void FlowData::Concat(const FlowData& otherData) {
-  PATCHABLE(FlowData::Concat, otherData);
   data::Append(flow, otherData.flow);
   data::Append(task, otherData.task);
 }
 
 int FlowData::GetNewId(int chapter) const {
-  PATCHABLE(FlowData::GetNewId, chapter);
   return data::FreeId(chapter * StoryRanges::flowGroupIdRang + 1, flow, &FlowConfig::id);
 }
 
 int FlowData::CreateFlow(int chapter) {
-  PATCHABLE(FlowData::CreateFlow, chapter);
   flow.push_back(std::make_shared<FlowConfig>(GetNewId(chapter)));
   return flow.back()->id;
 }
 
 void FlowData::CopyFlow(int flowId, int chapter) {
-  PATCHABLE(FlowData::CopyFlow, flowId, chapter);
   const auto copy = data::CopyRecord(GetFlow(flowId));
   if (!copy) return;
   copy->id = GetNewId(chapter);
@@ -111,28 +81,19 @@ void FlowData::CopyFlow(int flowId, int chapter) {
 }
 
 std::string FlowData::GetFlowName(int id) const {
-  PATCHABLE(FlowData::GetFlowName, id);
   const auto found = GetFlow(id);
   return found ? found->name : "";
 }
 
-int FlowData::GetFlowIndex(int id) const {
-  PATCHABLE(FlowData::GetFlowIndex, id);
-  return data::IndexBy(flow, &FlowConfig::id, id);
-}
+int FlowData::GetFlowIndex(int id) const { return data::IndexBy(flow, &FlowConfig::id, id); }
 
-std::vector<std::string> FlowData::GetFlowNameArr() const {
-  PATCHABLE(FlowData::GetFlowNameArr);
-  return data::Texts(flow, Title);
-}
+std::vector<std::string> FlowData::GetFlowNameArr() const { return data::Texts(flow, Title); }
 
 std::vector<std::string> FlowData::GetFlowFilterNameArr(ETaskType taskType) const {
-  PATCHABLE(FlowData::GetFlowFilterNameArr, taskType);
   return data::Texts(GetFlowFilterItemArr(taskType), Title);
 }
 
 std::vector<std::shared_ptr<FlowConfig>> FlowData::GetFlowFilterItemArr(ETaskType taskType) const {
-  PATCHABLE(FlowData::GetFlowFilterItemArr, taskType);
   std::vector<std::shared_ptr<FlowConfig>> some;
   for (const auto& one : flow)
     if (one && one->taskType == taskType) some.push_back(one);

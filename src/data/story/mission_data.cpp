@@ -10,11 +10,7 @@ using data::FindBy;
 using data::Lookup;
 using engine::nameOf;
 
-REGISTER(MissionCondition, MissionReward, MissionConsume, MissionReset, MissionFixedMovie, MissionFinish,
-         Mission, MissionConfig, MissionGroupConfig, MissionData, MissionDialog, MissionGroupData)
-
 bool MissionCondition::CheckDialogHit(EDialogType dialogType, std::uint32_t dialogOrOptionId) const {
-  PATCHABLE(MissionCondition::CheckDialogHit, dialogType, dialogOrOptionId);
   return dialogType == this->dialogType && dialogOrOptionId == this->dialogOrOptionId;
 }
 
@@ -25,12 +21,10 @@ Mission::Mission(int groupId) : groupId(groupId) { PATCHABLE_NEW(Mission, groupI
 MissionConfig::MissionConfig(int groupId) : missionGroupId(groupId) { PATCHABLE_NEW(MissionConfig, groupId); }
 
 int MissionConfig::GetNewId() const {
-  PATCHABLE(MissionConfig::GetNewId);
   return data::FreeId(missionGroupId * StoryRanges::missionIdRang, missionList, &Mission::id);
 }
 
 void MissionConfig::ResetId(int groupId) {
-  PATCHABLE(MissionConfig::ResetId, groupId);
   missionGroupId = groupId;
   for (const auto& mission : missionList)
     if (mission)
@@ -40,45 +34,35 @@ void MissionConfig::ResetId(int groupId) {
 MissionGroupConfig::MissionGroupConfig(int id) : id(id) { PATCHABLE_NEW(MissionGroupConfig, id); }
 
 std::shared_ptr<MissionGroupConfig> MissionData::GetGroup(int id) const {
-  PATCHABLE(MissionData::GetGroup, id);
   return FindBy(group, &MissionGroupConfig::id, id);
 }
 
-int MissionData::GetGroupIndex(int id) const {
-  PATCHABLE(MissionData::GetGroupIndex, id);
-  return data::IndexBy(group, &MissionGroupConfig::id, id);
-}
+int MissionData::GetGroupIndex(int id) const { return data::IndexBy(group, &MissionGroupConfig::id, id); }
 
 std::shared_ptr<MissionConfig> MissionData::GetMissionConfig(int groupId) const {
-  PATCHABLE(MissionData::GetMissionConfig, groupId);
   return Lookup(mission, groupId);
 }
 
 std::shared_ptr<Mission> MissionData::GetMission(int groupId, int missionId) const {
-  PATCHABLE(MissionData::GetMission, groupId, missionId);
   const auto config = GetMissionConfig(groupId);
   return config ? FindBy(config->missionList, &Mission::id, missionId) : nullptr;
 }
 
 void MissionData::Concat(const MissionData& other) {
-  PATCHABLE(MissionData::Concat, other);
   data::Append(group, other.group);
   data::Append(mission, other.mission);
 }
 
 int MissionData::GetNewGroupId(int chapter) const {
-  PATCHABLE(MissionData::GetNewGroupId, chapter);
   return data::FreeId(chapter * StoryRanges::missionGroupIdRang + 1, group, &MissionGroupConfig::id);
 }
 
 int MissionData::CreateGroupConfig(int chapter) {
-  PATCHABLE(MissionData::CreateGroupConfig, chapter);
   group.push_back(std::make_shared<MissionGroupConfig>(GetNewGroupId(chapter)));
   return group.back()->id;
 }
 
 void MissionData::CopyGroup(int groupId, int chapter) {
-  PATCHABLE(MissionData::CopyGroup, groupId, chapter);
   const auto copy = data::CopyRecord(GetGroup(groupId));
   if (!copy) return;
   copy->id = GetNewGroupId(chapter);
@@ -91,36 +75,26 @@ void MissionData::CopyGroup(int groupId, int chapter) {
 }
 
 std::vector<std::string> MissionData::GetGroupNameArr() const {
-  PATCHABLE(MissionData::GetGroupNameArr);
   return data::Texts(
       group, [](const MissionGroupConfig& one) { return "【" + nameOf(one.missionType) + "】" + one.name; });
 }
 
 // --- Groups by themselves
 
-int MissionGroupData::GetNewId() const {
-  PATCHABLE(MissionGroupData::GetNewId);
-  return data::FreeId(1, list, &MissionGroupConfig::id);
-}
+int MissionGroupData::GetNewId() const { return data::FreeId(1, list, &MissionGroupConfig::id); }
 
 std::shared_ptr<MissionGroupConfig> MissionGroupData::CreateConfig() {
-  PATCHABLE(MissionGroupData::CreateConfig);
   list.push_back(std::make_shared<MissionGroupConfig>(GetNewId()));
   return list.back();
 }
 
 std::shared_ptr<MissionGroupConfig> MissionGroupData::GetMissionGroup(int id) const {
-  PATCHABLE(MissionGroupData::GetMissionGroup, id);
   return FindBy(list, &MissionGroupConfig::id, id);
 }
 
-int MissionGroupData::GetGroupIndex(int id) const {
-  PATCHABLE(MissionGroupData::GetGroupIndex, id);
-  return data::IndexBy(list, &MissionGroupConfig::id, id);
-}
+int MissionGroupData::GetGroupIndex(int id) const { return data::IndexBy(list, &MissionGroupConfig::id, id); }
 
 std::vector<std::string> MissionGroupData::GetNameArr() const {
-  PATCHABLE(MissionGroupData::GetNameArr);
   return data::Texts(list, &MissionGroupConfig::name);
 }
 

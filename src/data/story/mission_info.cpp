@@ -6,24 +6,17 @@
 
 namespace QV {
 
-REGISTER(MissionInfo)
-
 void MissionInfo::AddLog(int groupId, const std::string& log) {
-  PATCHABLE(MissionInfo::AddLog, groupId, log);
   if (!log.empty()) groupLogDic[groupId].push_back(log);
 }
 
 void MissionInfo::ReplaceLog(int groupId, const std::string& log, const std::string& newLog) {
-  PATCHABLE(MissionInfo::ReplaceLog, groupId, log, newLog);
   auto* lines = groupLogDic.find(groupId);
   if (!lines) return;
   const auto line = std::find(lines->begin(), lines->end(), log);
   if (line != lines->end()) *line = newLog;
 }
 
-const std::vector<std::string>* MissionInfo::GetLog(int groupId) const {
-  PATCHABLE(MissionInfo::GetLog, groupId);
-  return groupLogDic.find(groupId);
-}
+const std::vector<std::string>* MissionInfo::GetLog(int groupId) const { return groupLogDic.find(groupId); }
 
 }  // namespace QV

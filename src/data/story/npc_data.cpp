@@ -7,45 +7,34 @@ namespace QV {
 
 using engine::nameOf;
 
-REGISTER(CharacterPair, NpcPosition, NpcConfig, NpcData, NpcInfo, NpcPosOperation, HaoGanDu, HungOut,
-         HungOutData)
-
 CharacterPair::CharacterPair(ECharacterType characterType, int characterId)
     : characterType(characterType), characterId(characterId) {
   PATCHABLE_NEW(CharacterPair, characterType, characterId);
 }
 
 std::string NpcPosition::GetLabelName() const {
-  PATCHABLE(NpcPosition::GetLabelName);
   return nameOf(mapId) + "-" + nameOf(timePeriod) + (isDefault ? "-默认-" : "-可选-") + std::to_string(id);
 }
 
 std::shared_ptr<NpcPosition> NpcConfig::GetById(int id) const {
-  PATCHABLE(NpcConfig::GetById, id);
   return data::FindBy(pos, &NpcPosition::id, id);
 }
 
-int NpcConfig::GetNewId() const {
-  PATCHABLE(NpcConfig::GetNewId);
-  return data::FreeId(1, pos, &NpcPosition::id);
-}
+int NpcConfig::GetNewId() const { return data::FreeId(1, pos, &NpcPosition::id); }
 
 std::shared_ptr<NpcConfig> NpcData::GetNpcConfig(int characterId) const {
-  PATCHABLE(NpcData::GetNpcConfig, characterId);
   return data::Lookup(data, characterId);
 }
 
 NpcInfo::NpcInfo(int characterId) : characterId(characterId) { PATCHABLE_NEW(NpcInfo, characterId); }
 
 std::shared_ptr<NpcPosition> NpcInfo::GetCurrentMapPos(EGameMap mapId, ETimePeriod timePeriod) const {
-  PATCHABLE(NpcInfo::GetCurrentMapPos, mapId, timePeriod);
   const int* id = currentPosDic.find(timePeriod);
   const auto position = id && npcConfig ? npcConfig->GetById(*id) : nullptr;
   return position && position->mapId == mapId ? position : nullptr;
 }
 
 std::shared_ptr<NpcPosition> NpcInfo::GetCurrentNpcPos(ETimePeriod timePeriod) const {
-  PATCHABLE(NpcInfo::GetCurrentNpcPos, timePeriod);
   for (const auto& [period, id] : currentPosDic) {
     const auto position = npcConfig ? npcConfig->GetById(id) : nullptr;
     if (position && position->timePeriod == timePeriod) return position;

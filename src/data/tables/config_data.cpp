@@ -26,8 +26,6 @@ void ConfigDataManager::addConfigData(const RecordType* key, Rows dataArr) {
 }
 
 const ConfigDataManager::Rows* ConfigDataManager::GetDataArrByName(const RecordType* tableName) {
-  PATCHABLE_STATIC_OVERLOAD(const Rows* (*)(const RecordType*), ConfigDataManager::GetDataArrByName,
-                            maybe(tableName));
   const auto found = dataDictionary.find(tableName);
   if (found != dataDictionary.end()) return &found->second;
   LogError("can not found this table:" + (tableName ? tableName->name : ""));
@@ -85,10 +83,7 @@ void LoadConfig::DataCallBackHandler(const std::shared_ptr<TextAsset>& info) {
   _loadProgress = 1;
 }
 
-float LoadConfig::getLoadProgress() const {
-  PATCHABLE(LoadConfig::getLoadProgress);
-  return _loadProgress;
-}
+float LoadConfig::getLoadProgress() const { return _loadProgress; }
 
 // --- Texts
 

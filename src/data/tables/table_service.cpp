@@ -39,12 +39,9 @@ constexpr std::pair<EItemType, bool (*)(std::uint32_t)> kKinds[] = {
 
 }  // namespace
 
-REGISTER(TableService)
-
 // --- Tuning
 
 void TableService::LoadValueTable() {
-  PATCHABLE(TableService::LoadValueTable);
   if (valueDic) return;
   valueDic.emplace();
   for (const ValueTable* row : ConfigDataManager::GetDataArrByName<ValueTable>())
@@ -61,44 +58,35 @@ T TableService::Tuning(const char* keyName) {
 template int TableService::Tuning(const char*);
 template float TableService::Tuning(const char*);
 
-float TableService::GetDiruDefendHpLine() {
-  PATCHABLE(TableService::GetDiruDefendHpLine);
-  return Tuning<float>("DiruDefendHpLine");
-}
+float TableService::GetDiruDefendHpLine() { return Tuning<float>("DiruDefendHpLine"); }
 
 // --- Tables
 
 std::string TableService::GetCharacterName(int characterId) {
-  PATCHABLE_STATIC(TableService::GetCharacterName, characterId);
   const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(characterId));
   return row ? row->characterName : QVHelper::GetCharacterName(characterId);
 }
 
 EItemType TableService::GetItemtypeByItemId(std::uint32_t itemId) {
-  PATCHABLE(TableService::GetItemtypeByItemId, itemId);
   for (const auto& [kind, isIn] : kKinds)
     if (isIn(itemId)) return kind;
   return EItemType::None;
 }
 
 std::vector<const EquipTable*> TableService::GetRefitEquipTables() {
-  PATCHABLE(TableService::GetRefitEquipTables);
   return Rows<EquipTable>([](const EquipTable& row) { return row.weaponMode == 2; });
 }
 
 std::vector<const RecipeTable*> TableService::GetRecipeTablesByType(int type) {
-  PATCHABLE(TableService::GetRecipeTablesByType, type);
   return Rows<RecipeTable>([type](const RecipeTable& row) { return row.cookingStyle == type; });
 }
 
 std::vector<const PlayerLevelTable*> TableService::GetPlayerLevelTable(int eId) {
-  PATCHABLE_STATIC(TableService::GetPlayerLevelTable, eId);
   return Rows<PlayerLevelTable>(
       [eId](const PlayerLevelTable& row) { return std::cmp_equal(row.characterId, eId); });
 }
 
 const DialogTable* TableService::GetDialogTableByIndex(std::uint32_t idPossible, std::uint32_t index) {
-  PATCHABLE(TableService::GetDialogTableByIndex, idPossible, index);
   const auto* guess = ConfigDataManager::GetDataById<DialogTable>(idPossible);
   if (guess && guess->index == index) return guess;
   const auto rows = Rows<DialogTable>([index](const DialogTable& row) { return row.index == index; });
@@ -106,13 +94,9 @@ const DialogTable* TableService::GetDialogTableByIndex(std::uint32_t idPossible,
 }
 
 const EnemyTable* TableService::GeteEnemyTable(int eId) {
-  PATCHABLE_STATIC(TableService::GeteEnemyTable, eId);
   return eId < 0 ? nullptr : RowOf<EnemyTable>(static_cast<std::uint32_t>(eId));
 }
 
-const ItemTable* TableService::GetItemTable(std::uint32_t id) {
-  PATCHABLE_STATIC(TableService::GetItemTable, id);
-  return RowOf<ItemTable>(id);
-}
+const ItemTable* TableService::GetItemTable(std::uint32_t id) { return RowOf<ItemTable>(id); }
 
 }  // namespace QV

@@ -5,8 +5,6 @@
 
 namespace QV {
 
-REGISTER(EveryWord, TextWord, LabelWord)
-
 void EveryWord::Init(WordBox* wordBox, bool isBlur) {
   PATCHABLE(EveryWord::Init, wordBox, isBlur);
   box_ = wordBox;
@@ -15,12 +13,10 @@ void EveryWord::Init(WordBox* wordBox, bool isBlur) {
 }
 
 void EveryWord::SetAlpha(float alpha) {
-  PATCHABLE(EveryWord::SetAlpha, alpha);
   if (label_) label_->color.a = alpha;
 }
 
 Routine EveryWord::OnCreated(bool isLast) {
-  PATCHABLE_ROUTINE(EveryWord::OnCreated, isLast);
   for (float t = 0; t < animaTime; t += FrameTime()) {
     SetAlpha(t / animaTime);
     co_await NextFrame{};
@@ -31,7 +27,6 @@ Routine EveryWord::OnCreated(bool isLast) {
 }
 
 Routine EveryWord::OnDie(float timeMax) {
-  PATCHABLE_ROUTINE(EveryWord::OnDie, timeMax);
   dies_ = true;
   const float from = label_ ? label_->color.a : 0;
   for (float t = 0; t < timeMax; t += FrameTime()) {
@@ -41,15 +36,11 @@ Routine EveryWord::OnDie(float timeMax) {
   SetAlpha(0);
 }
 
-void EveryWord::SkipAnimation() {
-  PATCHABLE(EveryWord::SkipAnimation);
-  animaTime = 0;
-}
+void EveryWord::SkipAnimation() { animaTime = 0; }
 
-void EveryWord::SetRow(int row) { PATCHABLE(EveryWord::SetRow, row); }
+void EveryWord::SetRow(int row) {}
 
 void LabelWord::SetRow(int row) {
-  PATCHABLE(LabelWord::SetRow, row);
   constexpr float kEvenRow = 30, kOddRow = 40;
   object().SetLocalPosition(object().localPosition() + Vec3{row % 2 ? kOddRow : kEvenRow, 0});
 }

@@ -7,28 +7,20 @@
 
 namespace QV {
 
-REGISTER(LanguageFollower, LocalizationLabel, LocalizationGroupLabel)
-
 // --- LanguageFollower
 
 void LanguageFollower::OnCreate() {
-  PATCHABLE(LanguageFollower::OnCreate);
   if (HasKey()) ShowText();
   listening_ = LocalizationService::onLanguageChanged.Add([this] { OnLanguageChanged(); });
 }
 
 void LanguageFollower::OnEnable() {
-  PATCHABLE(LanguageFollower::OnEnable);
   if (late_) OnLanguageChanged();
 }
 
-void LanguageFollower::OnDestroy() {
-  PATCHABLE(LanguageFollower::OnDestroy);
-  listening_.Remove();
-}
+void LanguageFollower::OnDestroy() { listening_.Remove(); }
 
 void LanguageFollower::OnLanguageChanged() {
-  PATCHABLE(LanguageFollower::OnLanguageChanged);
   late_ = !object().active();
   if (late_) return;
   if (HasKey())
@@ -37,97 +29,70 @@ void LanguageFollower::OnLanguageChanged() {
     Log("本地化翻译 【" + object().name + "】key为0，");
 }
 
-void LanguageFollower::SetLabel(std::string text) {
-  PATCHABLE(LanguageFollower::SetLabel, text);
-  object().GetOrAdd<Label>()->text = std::move(text);
-}
+void LanguageFollower::SetLabel(std::string text) { object().GetOrAdd<Label>()->text = std::move(text); }
 
 // --- LocalizationLabel
 
 void LocalizationLabel::SetKey(ELanguage etable, std::uint32_t _key) {
-  PATCHABLE(LocalizationLabel::SetKey, etable, _key);
   key = LocalizationService::Instance()->GetLanguageKey(etable, _key);
 }
 
-void LocalizationLabel::ShowText() {
-  PATCHABLE_OVERLOAD(void(LocalizationLabel::*)(), LocalizationLabel::ShowText);
-  ShowText(key);
-}
+void LocalizationLabel::ShowText() { ShowText(key); }
 
-void LocalizationLabel::ShowText(std::uint32_t rightkey) {
-  PATCHABLE_OVERLOAD(void(LocalizationLabel::*)(std::uint32_t), LocalizationLabel::ShowText, rightkey);
-  SetLabel(GetText(rightkey));
-}
+void LocalizationLabel::ShowText(std::uint32_t rightkey) { SetLabel(GetText(rightkey)); }
 
 void LocalizationLabel::ShowTextNoKey(ELanguage etable, std::uint32_t _key) {
-  PATCHABLE(LocalizationLabel::ShowTextNoKey, etable, _key);
   SetKey(etable, _key);
   ShowText();
 }
 
 std::string LocalizationLabel::GetText(std::uint32_t rightkey) {
-  PATCHABLE(LocalizationLabel::GetText, rightkey);
   key = rightkey;
   const std::string text = LocalizationService::Instance()->GetLanguage(key);
   return bold ? QVHelper::BoldText(text) : text;
 }
 
 std::string LocalizationLabel::GetTextNoKey(ELanguage etable, std::uint32_t _key) {
-  PATCHABLE(LocalizationLabel::GetTextNoKey, etable, _key);
   SetKey(etable, _key);
   return LocalizationService::Instance()->GetLanguage(key);
 }
 
-bool LocalizationLabel::HasKey() const {
-  PATCHABLE(LocalizationLabel::HasKey);
-  return key != 0;
-}
+bool LocalizationLabel::HasKey() const { return key != 0; }
 
 // --- LanguageKeys
 
 std::string LanguageKeys::Add(ELanguage _lang, std::uint32_t key) {
-  PATCHABLE(LanguageKeys::Add, _lang, key);
   langs.push_back(_lang);
   keys.push_back(key);
   return zhanweifu();
 }
 
-std::string LanguageKeys::zhanweifu() {
-  PATCHABLE(LanguageKeys::zhanweifu);
-  return "{" + std::to_string(zhanwei++) + "}";
-}
+std::string LanguageKeys::zhanweifu() { return "{" + std::to_string(zhanwei++) + "}"; }
 
 // --- LocalizationGroupLabel
 
 void LocalizationGroupLabel::SetKey(const std::string& _format, const LanguageKeys& _lk) {
-  PATCHABLE(LocalizationGroupLabel::SetKey, _format, _lk);
   format = _format;
   lk = _lk;
 }
 
 void LocalizationGroupLabel::SetKeys(const LanguageKeys& _lk) {
-  PATCHABLE(LocalizationGroupLabel::SetKeys, _lk);
   rightkeys.clear();
   for (std::size_t i = 0; i < _lk.keys.size(); ++i)
     rightkeys.push_back(LocalizationService::Instance()->GetLanguageKey(_lk.langs[i], _lk.keys[i]));
 }
 
 std::string LocalizationGroupLabel::GetText(std::uint32_t rightkey) {
-  PATCHABLE(LocalizationGroupLabel::GetText, rightkey);
   return LocalizationService::Instance()->GetLanguage(rightkey);
 }
 
 void LocalizationGroupLabel::ShowText() {
-  PATCHABLE(LocalizationGroupLabel::ShowText);
   SetKeys(lk);
   std::vector<Value> texts;
   for (const std::uint32_t rightkey : rightkeys) texts.emplace_back(GetText(rightkey));
   SetLabel(FormatText(format, texts));
 }
 
-bool LocalizationGroupLabel::HasKey() const {
-  PATCHABLE(LocalizationGroupLabel::HasKey);
-  return !lk.keys.empty();
-}
+bool LocalizationGroupLabel::HasKey() const { return !lk.keys.empty(); }
 
 }  // namespace QV

@@ -8,33 +8,25 @@
 
 namespace QV {
 
-REGISTER(LocalizationService)
-
 const PerRun LocalizationService::perRun_(language, onLanguageChanged);
 
 namespace {
 constexpr const char* kStored = "language";
 }
 
-void LocalizationService::OnCreate() {
-  PATCHABLE(LocalizationService::OnCreate);
-  language = static_cast<ELauguage>(preferences::Int(kStored));
-}
+void LocalizationService::OnCreate() { language = static_cast<ELauguage>(preferences::Int(kStored)); }
 
 void LocalizationService::SetupLanguage(ELauguage type) {
-  PATCHABLE(LocalizationService::SetupLanguage, type);
   language = type;
   preferences::Set(kStored, static_cast<int>(type));
   onLanguageChanged();
 }
 
 std::uint32_t LocalizationService::GetLanguageKey(ELanguage tabletype, std::uint32_t key) {
-  PATCHABLE(LocalizationService::GetLanguageKey, tabletype, key);
   return static_cast<std::uint32_t>(tabletype) + key;
 }
 
 std::string LocalizationService::GetLanguage(std::uint32_t rightkey) {
-  PATCHABLE(LocalizationService::GetLanguage, rightkey);
   if (language == ELauguage::英语)
     if (const auto* row = ConfigDataManager::GetDataById<en_US_Auto>(rightkey)) return row->Content;
   const auto* row = ConfigDataManager::GetDataById<zh_CN_Auto>(rightkey);
@@ -42,12 +34,10 @@ std::string LocalizationService::GetLanguage(std::uint32_t rightkey) {
 }
 
 std::string LocalizationService::GetUIText(std::uint32_t key) {
-  PATCHABLE(LocalizationService::GetUIText, key);
   return GetLanguage(GetLanguageKey(ELanguage::一般UI, key));
 }
 
 std::string LocalizationService::Translate(const std::string& text) {
-  PATCHABLE(LocalizationService::Translate, text);
   if (language != ELauguage::英语 || text.empty()) return text;
   const auto* rows = ConfigDataManager::GetDataArrByName(&zh_CN_Auto::description());
   if (!rows) return text;

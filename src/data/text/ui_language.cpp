@@ -5,8 +5,6 @@
 
 namespace QVFw {
 
-REGISTER(UILanguage)
-
 void UILanguage::OnStart() {
   mStarted = true;
   OnLocalize();

@@ -7,8 +7,6 @@
 
 namespace QV {
 
-REGISTER(WordBox, TextBox, PortraitBox)
-
 namespace {
 
 using Words = std::vector<SinWord>;
@@ -30,7 +28,6 @@ std::size_t TakeRun(const Words& words, std::size_t from, Take take) {
 // --- Marks
 
 void WordBox::LoadWords(const std::string& str) {
-  PATCHABLE(WordBox::LoadWords, str);
   const std::u16string units = Utf16(str);
   for (std::size_t i = 0; i < units.size(); ++i) {
     const bool isDouble = units[i] >> 10 == 0x36;
@@ -43,7 +40,6 @@ void WordBox::LoadWords(const std::string& str) {
 }
 
 void WordBox::SetRightColor() {
-  PATCHABLE(WordBox::SetRightColor);
   constexpr std::size_t kColor = 2, kText = 9;  // behind the beginning of the mark
   const Words words = std::exchange(sinWordList, {});
   for (std::size_t i = 0; i < words.size(); ++i) {
@@ -60,7 +56,6 @@ void WordBox::SetRightColor() {
 
 // Fills the shorter rows with blanks, so that each begins a line of the grid.
 void WordBox::SetRightRow() {
-  PATCHABLE(WordBox::SetRightRow);
   constexpr std::size_t kMark = 3;
   std::vector<Words> rows(1);
   for (std::size_t i = 0; i < sinWordList.size(); ++i) {
@@ -86,7 +81,6 @@ void WordBox::SetRightRow() {
 }
 
 void WordBox::SetBlur() {
-  PATCHABLE(WordBox::SetBlur);
   constexpr std::size_t kText = 5;
   const Words words = std::exchange(sinWordList, {});
   for (std::size_t i = 0; i < words.size(); ++i) {
@@ -106,7 +100,6 @@ void WordBox::SetBlur() {
 // --- Writing
 
 void WordBox::Show(const std::string& str, float waitTime) {
-  PATCHABLE(WordBox::Show, str, waitTime);
   sinWordList.clear();
   everyWords.clear();
   waitTime_ = waitTime;
@@ -121,7 +114,6 @@ void WordBox::Show(const std::string& str, float waitTime) {
 }
 
 void WordBox::Typeset() {
-  PATCHABLE(WordBox::Typeset);
   if (!boxGrid || boxGrid->vertical || everyWords.empty() || everyWords.size() != sinWordList.size()) return;
   const Vec2 step = Vec2{boxGrid->cellWidth, boxGrid->cellHeight} + boxGrid->spacing;
   const auto* letter = everyWords.front()->object().Get<Label>();
@@ -169,7 +161,6 @@ void WordBox::Typeset() {
 }
 
 EveryWord* WordBox::InitWord(const SinWord& sinWord) {
-  PATCHABLE(WordBox::InitWord, sinWord);
   Object* made = txtTemplate ? txtTemplate->Make(&object()) : nullptr;
   auto* label = QVHelper::FindChildNodeComponent<Label>(made, "text");
   auto* word = label ? label->object().Get<EveryWord>() : nullptr;
@@ -187,7 +178,6 @@ EveryWord* WordBox::InitWord(const SinWord& sinWord) {
 }
 
 Routine WordBox::CreateBox() {
-  PATCHABLE_ROUTINE(WordBox::CreateBox);
   constexpr double kRounding = 1e-6;
   if (waitTime_ > 0) co_await Seconds{waitTime_};
   const auto words = everyWords;  // finishAction may show another text
@@ -202,7 +192,6 @@ Routine WordBox::CreateBox() {
 }
 
 void WordBox::SkipDialog() {
-  PATCHABLE(WordBox::SkipDialog);
   if (showFinished) return;
   hasIntervalTime = false;
   for (const Ref<EveryWord>& word : everyWords)
@@ -210,13 +199,11 @@ void WordBox::SkipDialog() {
 }
 
 void WordBox::SetFinished() {
-  PATCHABLE(WordBox::SetFinished);
   showFinished = true;
   if (const OnFinish finish = finishAction) finish();
 }
 
 Routine WordBox::OnDie(float dieTime, std::function<void()> callBack) {
-  PATCHABLE_ROUTINE(WordBox::OnDie, dieTime, callBack);
   constexpr float kMoment = 0.1f;
   writing_.Stop();
   for (const Ref<EveryWord>& word : everyWords)
@@ -226,7 +213,6 @@ Routine WordBox::OnDie(float dieTime, std::function<void()> callBack) {
 }
 
 Vec3 WordBox::GetLastWordPos() {
-  PATCHABLE(WordBox::GetLastWordPos);
   const bool hasWords = !everyWords.empty() && everyWords.back();
   return (hasWords ? everyWords.back()->object() : object()).position();
 }
@@ -239,7 +225,6 @@ TextBox::TextBox() {
 }
 
 void TextBox::LoadWords(const std::string& str) {
-  PATCHABLE(TextBox::LoadWords, str);
   if (boxGrid) {
     boxGrid->cellWidth = boxGrid->cellHeight = static_cast<float>(wordSize);
     boxGrid->spacing = wordSpace;
@@ -250,7 +235,6 @@ void TextBox::LoadWords(const std::string& str) {
 }
 
 EveryWord* TextBox::InitWord(const SinWord& sinWord) {
-  PATCHABLE(TextBox::InitWord, sinWord);
   constexpr float kShadowAlpha = 0.05f;
   EveryWord* word = WordBox::InitWord(sinWord);
   if (!word) return nullptr;
@@ -269,7 +253,6 @@ EveryWord* TextBox::InitWord(const SinWord& sinWord) {
 // --- PortraitBox
 
 void PortraitBox::Show(const std::string& str, float waitTime) {
-  PATCHABLE(PortraitBox::Show, str, waitTime);
   constexpr float kGrey = 0.2627451f;
   wordColor = {kGrey, kGrey, kGrey, 1};
   WordBox::Show(str, waitTime);

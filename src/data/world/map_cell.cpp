@@ -4,11 +4,6 @@
 
 namespace QV {
 
-REGISTER(MapCell, MapObstacle)
-
-const engine::OrderedSet<SVector3Int>& MapCell::GetData() const {
-  PATCHABLE(MapCell::GetData);
-  return data;
-}
+const engine::OrderedSet<SVector3Int>& MapCell::GetData() const { return data; }
 
 }  // namespace QV

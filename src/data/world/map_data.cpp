@@ -11,28 +11,17 @@ using data::FindBy;
 using data::Lookup;
 using engine::nameOf;
 
-REGISTER(MapDoor, MapDoorConfig, MapDoorSelector, MapEnemyPoint, MapEnemyRandom, MapEnemyConfig,
-         MapResourcePoint, MapResourceConfig, MapConfig, MapGlobalResource, MapMiniResource, MapGlobalConfig,
-         MapMiniConfig, MapMarkPoint, MapData)
-
 // --- Doors and enemies
 
-std::string MapDoor::GetName() const {
-  PATCHABLE(MapDoor::GetName);
-  return nameOf(mapId) + "-" + nameOf(doorId);
-}
+std::string MapDoor::GetName() const { return nameOf(mapId) + "-" + nameOf(doorId); }
 
-int MapEnemyConfig::GetAllCount() const {
-  PATCHABLE(MapEnemyConfig::GetAllCount);
-  return static_cast<int>(movePoints.size());
-}
+int MapEnemyConfig::GetAllCount() const { return static_cast<int>(movePoints.size()); }
 
 // --- Maps
 
 MapConfig::MapConfig(EGameMap mapId) : mapId(mapId) { PATCHABLE_NEW(MapConfig, mapId); }
 
 std::shared_ptr<MapResourcePoint> MapConfig::GetResource(int characterId) const {
-  PATCHABLE(MapConfig::GetResource, characterId);
   return FindBy(resource.points, &MapResourcePoint::resourceId, EResouceId(characterId));
 }
 
@@ -45,36 +34,30 @@ static auto RoomOf(const Config& config, EGameMap mapId) {
 }
 
 const MapGlobalConfig::Marks* MapGlobalConfig::GetResource(EMapResourceType type) const {
-  PATCHABLE(MapGlobalConfig::GetResource, type);
   return resource.find(type);
 }
 
 std::shared_ptr<MapGlobalResource> MapGlobalConfig::GetRoomResource(EGameMap mapId) const {
-  PATCHABLE(MapGlobalConfig::GetRoomResource, mapId);
   return RoomOf(*this, mapId);
 }
 
 const MapMiniConfig::Marks* MapMiniConfig::GetResource(EMapResourceType type) const {
-  PATCHABLE(MapMiniConfig::GetResource, type);
   return resource.find(type);
 }
 
 std::shared_ptr<MapMiniResource> MapMiniConfig::GetRoomResource(EGameMap mapId) const {
-  PATCHABLE(MapMiniConfig::GetRoomResource, mapId);
   return RoomOf(*this, mapId);
 }
 
 // --- All of it
 
 std::shared_ptr<MapDoor> MapData::GetDoor(int doorIndex) const {
-  PATCHABLE(MapData::GetDoor, doorIndex);
   for (const auto& [id, map] : data)
     if (const auto door = map ? FindBy(map->door.doorList, &MapDoor::index, doorIndex) : nullptr) return door;
   return nullptr;
 }
 
 int MapData::GetNewDoorIndex() const {
-  PATCHABLE(MapData::GetNewDoorIndex);
   std::vector<std::shared_ptr<MapDoor>> doors;
   for (const auto& [id, map] : data)
     if (map) doors.insert(doors.end(), map->door.doorList.begin(), map->door.doorList.end());
@@ -82,17 +65,12 @@ int MapData::GetNewDoorIndex() const {
 }
 
 std::shared_ptr<MapGlobalConfig> MapData::GetGlobalConfig(EGlobalMap map) const {
-  PATCHABLE(MapData::GetGlobalConfig, map);
   return Lookup(global, map);
 }
 
-std::shared_ptr<MapMiniConfig> MapData::GetMiniConfig(EMiniMap map) const {
-  PATCHABLE(MapData::GetMiniConfig, map);
-  return Lookup(mini, map);
-}
+std::shared_ptr<MapMiniConfig> MapData::GetMiniConfig(EMiniMap map) const { return Lookup(mini, map); }
 
 std::shared_ptr<MapMiniResource> MapData::GetMiniResource(EGameMap mapId) const {
-  PATCHABLE(MapData::GetMiniResource, mapId);
   for (const auto& [id, sheet] : mini)
     if (const auto room = sheet ? sheet->GetRoomResource(mapId) : nullptr) return room;
   return nullptr;

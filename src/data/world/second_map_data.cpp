@@ -7,20 +7,15 @@
 
 namespace QV {
 
-REGISTER(SecondMapNodeMask, SecondMapLine, SecondMapNode, SecondMapConfig, SecondMapData)
-
 std::shared_ptr<SecondMapNode> SecondMapConfig::GetMapNode(int id) const {
-  PATCHABLE(SecondMapConfig::GetMapNode, id);
   return data::FindBy(all, &SecondMapNode::id, id);
 }
 
 std::shared_ptr<SecondMapNode> SecondMapConfig::GetStartNode() const {
-  PATCHABLE(SecondMapConfig::GetStartNode);
   return data::FindBy(all, &SecondMapNode::isStartNode, true);
 }
 
 std::shared_ptr<SecondMapNode> SecondMapConfig::GetNodeOfMap(EGameMap mapId) const {
-  PATCHABLE(SecondMapConfig::GetNodeOfMap, mapId);
   const auto map = [](const SecondMapNode& node) {
     int number = -1;  // for a text that is no number
     const char* end = node.mapIdStr.data() + node.mapIdStr.size();
@@ -30,7 +25,6 @@ std::shared_ptr<SecondMapNode> SecondMapConfig::GetNodeOfMap(EGameMap mapId) con
 }
 
 void SecondMapConfig::SetStartNode(const SecondMapNode& node) {
-  PATCHABLE(SecondMapConfig::SetStartNode, node);
   for (const auto& one : all)
     if (one) one->isStartNode = one->id == node.id;
 }
@@ -42,7 +36,6 @@ SecondMapData::~SecondMapData() {
 }
 
 std::shared_ptr<SecondMapConfig> SecondMapData::GetConfig(ESecondMapType type) const {
-  PATCHABLE(SecondMapData::GetConfig, type);
   return data::Lookup(data, type);
 }
 

@@ -32,25 +32,19 @@ constexpr float kFliesOff = 20, kThere = 0.01f;
 class AntelopeBoyStateCombat : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(AntelopeBoyStateCombat::OnStart);
     EnemyStateSkill::OnStart();
     PassOthers();
     targetPos = ShortOfTarget(1);
   }
 
-  void OnParam(const StartData& data) override {
-    PATCHABLE(AntelopeBoyStateCombat::OnParam, data);
-    Take(data, 0, targetPos);
-  }
+  void OnParam(const StartData& data) override { Take(data, 0, targetPos); }
 
   void EnableCombat(bool flag) override {
-    PATCHABLE(AntelopeBoyStateCombat::EnableCombat, flag);
     EnemyStateSkill::EnableCombat(flag);
     if (flag) DashTo(targetPos, {.seconds = kDashTime, .passes = true});
   }
 
   bool HandleHit() override {
-    PATCHABLE(AntelopeBoyStateCombat::HandleHit);
     EnableCombat(false);
     FaceAttackTarget();
     attackAngle = roleCharacter->GetTargetAngle();
@@ -60,7 +54,6 @@ class AntelopeBoyStateCombat : public EnemyStateSkill {
  private:
   Vec3 targetPos;
 };
-REACHABLE(AntelopeBoyStateCombat, targetPos)
 
 class AntelopeBoyAIPolicy : public EnemyAttackAIPolicy {
  public:
@@ -79,7 +72,6 @@ class AntelopeBoyAIPolicy : public EnemyAttackAIPolicy {
 class AntelopeBoyAICombat : public AICombat {
  public:
   void OnStart() override {
-    PATCHABLE(AntelopeBoyAICombat::OnStart);
     AICombat::OnStart();
     posArr.clear();
     const auto target = aiRole->GetTargetPos();
@@ -90,7 +82,6 @@ class AntelopeBoyAICombat : public AICombat {
   }
 
   void MyUpdate() override {
-    PATCHABLE(AntelopeBoyAICombat::MyUpdate);
     AICombat::MyUpdate();
     if (!aiRole->IsFree()) return;
     if (posArr.empty()) return aiRole->SetAI(EAIBehaviour::静止);
@@ -101,7 +92,6 @@ class AntelopeBoyAICombat : public AICombat {
   }
 
   void OnEnd() override {
-    PATCHABLE(AntelopeBoyAICombat::OnEnd);
     AICombat::OnEnd();
     posArr.clear();
   }
@@ -110,7 +100,6 @@ class AntelopeBoyAICombat : public AICombat {
   std::vector<Vec3> posArr;  // still to strike from, the next one last
   bool second = false;       // which of his two strikes is next
 };
-REACHABLE(AntelopeBoyAICombat, posArr)
 
 class AntelopeBoy : public Enemy {
  public:
@@ -126,7 +115,6 @@ class AntelopeBoy : public Enemy {
     return kStates;
   }
 };
-REGISTER(AntelopeBoy)
 
 // --- The dart. In stopped time it can be struck away.
 
@@ -136,7 +124,6 @@ class AntelopeDart : public PropCharacter {
 
   void Shooting(Enemy& who, Vec3 targetPos, const EnemySkill& enemySkill,
                 const std::shared_ptr<BeAttackParam>& hit) {
-    PATCHABLE(AntelopeDart::Shooting, who, targetPos, enemySkill, hit);
     shooter = &who;
     aim = targetPos;
     liveTime = enemySkill.stayTime;
@@ -146,13 +133,11 @@ class AntelopeDart : public PropCharacter {
   }
 
   void OnAwake() override {
-    PATCHABLE(AntelopeDart::OnAwake);
     PropCharacter::OnAwake();
     arrowGo = QVHelper::FindChildNode(&object(), "箭头");
   }
 
   void OnUpdate() override {
-    PATCHABLE(AntelopeDart::OnUpdate);
     PropCharacter::OnUpdate();
     if (beAttackCount >= kHitsToTurn) way = Way::Off;
     if (way != Way::Off) Hurt();  // in stopped time too
@@ -167,7 +152,6 @@ class AntelopeDart : public PropCharacter {
   }
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
-    PATCHABLE(AntelopeDart::BeATK, hit);
     if (!StoppedTime::IsOn() || ++beAttackCount != kHitsToTurn) return;
     const Vec3 direction = hit->attacker ? hit->attacker->Towards(object().position()) : Vec3{1, 0, 0};
     aim = object().position() + direction * kFliesOff;
@@ -176,12 +160,11 @@ class AntelopeDart : public PropCharacter {
     arrowGo->SetAngle(AngleOf(direction.XY()));
   }
 
-  void DifferentCamp(Character& character) override { PATCHABLE(AntelopeDart::DifferentCamp, character); }
-  void Other(const std::string& tag, Object& node) override { PATCHABLE(AntelopeDart::Other, tag, node); }
+  void DifferentCamp(Character& character) override {}
+  void Other(const std::string& tag, Object& node) override {}
 
  private:
   void Hurt() {
-    PATCHABLE(AntelopeDart::Hurt);
     harmInterval += FrameTime();
     if (harmInterval <= kHurts || !beAttackParam) return;
     harmInterval = 0;
@@ -197,15 +180,12 @@ class AntelopeDart : public PropCharacter {
   float moveSpeed = 0, harmInterval = 0;
   int beAttackCount = 0;
 };
-REGISTER(AntelopeDart)
-REACHABLE(AntelopeDart, arrowGo, beAttackCount, harmInterval, moveSpeed, shooter)
 
 // --- She
 
 class AntelopeGirlStateSkill1 : public EnemyStateSkill {
  public:
   bool HandleHit() override {
-    PATCHABLE(AntelopeGirlStateSkill1::HandleHit);
     const Character* target = roleCharacter->ATKTarget.get();
     if (!target) return false;
     roleCharacter->FaceToRole(target);
@@ -227,6 +207,5 @@ class AntelopeGirl : public Enemy {
     return kStates;
   }
 };
-REGISTER(AntelopeGirl)
 
 }  // namespace QV

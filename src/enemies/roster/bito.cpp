@@ -32,7 +32,6 @@ class Bito : public Boss {
   float lockStayTime = 0;
 
   void SetLock(Player* target, float lockTime) {
-    PATCHABLE(Bito::SetLock, maybe(target), lockTime);
     RoleInfo* book = lockPlayer ? lockPlayer->GetInfo() : nullptr;
     if (book && target != lockPlayer.get()) book->DeleteBuff(EBuff::加伤, *lockPlayer);
     if (target) Afflict(*target, EBuff::加伤);
@@ -44,31 +43,25 @@ class Bito : public Boss {
 
   // Out of a jump he may strike.
   bool ForbiddenStateChange(ERoleState newState) override {
-    PATCHABLE(Bito::ForbiddenStateChange, newState);
     if (sequentState == ERoleState::闪避 && QVHelper::IsSkill(newState)) return false;
     return Boss::ForbiddenStateChange(newState);
   }
 
   RoleCharacter* GetATKTarget(bool excludeNowTarget) override {
-    PATCHABLE(Bito::GetATKTarget, excludeNowTarget);
     return lockPlayer ? lockPlayer.get() : Boss::GetATKTarget(excludeNowTarget);
   }
 };
-REGISTER(Bito)
-REACHABLE(Bito, lockPlayer, lockStayTime)
 
 // --- His skills
 
 class BitoStateDodge : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(BitoStateDodge::OnStart);
     EnemyStateSkill::OnStart();
     Dodge(roleCharacter->GetDefaultAngle() + 180, {.idleAtWalls = false, .halts = true});
   }
 
   void NextState() override {
-    PATCHABLE(BitoStateDodge::NextState);
     if (Random(0.0f, 1.0f) <= skill->attackProbability) return roleCharacter->SetSequentState(kVolley);
     EnemyStateSkill::NextState();
   }
@@ -78,7 +71,6 @@ class BitoStateDodge : public EnemyStateSkill {
 class BitoStateShootingRandom : public EnemyStateSkill {
  public:
   void OnClipEvent(std::string_view name, const Value& argument) override {
-    PATCHABLE(BitoStateShootingRandom::OnClipEvent, name, argument);
     if (name != "BitoShooting" || !roleCharacter->characterModel) return;
     const auto hit = Harm();
     const CharacterModel& model = *roleCharacter->characterModel;
@@ -98,33 +90,26 @@ class BitoStateShootingRandom : public EnemyStateSkill {
 class BitoStateShootingSingle : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(BitoStateShootingSingle::OnStart);
     EnemyStateSkill::OnStart();
     roleCharacter->SetInvincible(true);
   }
 
   void OnClipEvent(std::string_view name, const Value& argument) override {
-    PATCHABLE(BitoStateShootingSingle::OnClipEvent, name, argument);
     const Character* target = roleCharacter->ATKTarget.get();
     if (name == "BitoAim" && target)
       aimGo = ShowOn(GoCacheService::Instance()->GetAimNormal(), &target->object(), kBreast);
   }
 
   bool HandleHit() override {
-    PATCHABLE(BitoStateShootingSingle::HandleHit);
     const Vec3 from = PartPlace("辅助位置");
     const float angle = aimGo ? AngleOf((aimGo->position() - from).XY()) : attackAngle;
     Shoot(GoCacheService::Instance()->GetShootingBullet(), from, angle, Harm());
     return false;
   }
 
-  void NextState() override {
-    PATCHABLE(BitoStateShootingSingle::NextState);
-    roleCharacter->SetSequentState(kTrap);
-  }
+  void NextState() override { roleCharacter->SetSequentState(kTrap); }
 
   void OnStop() override {
-    PATCHABLE(BitoStateShootingSingle::OnStop);
     EnemyStateSkill::OnStop();
     roleCharacter->SetInvincible(false);
     PutAway(aimGo);
@@ -133,12 +118,10 @@ class BitoStateShootingSingle : public EnemyStateSkill {
  private:
   Ref<Object> aimGo;
 };
-REACHABLE(BitoStateShootingSingle, aimGo)
 
 class BitoStateTrap : public EnemyStateSkill {
  public:
   void NextState() override {
-    PATCHABLE(BitoStateTrap::NextState);
     const float angle = attackAngle + static_cast<float>(Random(-kTrapAside, kTrapAside));
     const auto trap = std::make_shared<MapResourcePoint>();
     trap->resourceType = EResourceType::陷阱;
@@ -153,7 +136,6 @@ class BitoStateTrap : public EnemyStateSkill {
 class BitoStateLock : public EnemyStateSkill {
  public:
   void NextState() override {
-    PATCHABLE(BitoStateLock::NextState);
     static_cast<Bito*>(roleCharacter)
         ->SetLock(PlayerService::Instance()->GetLowerHpPlayer(), skill->stayTime);
     EnemyStateSkill::NextState();
@@ -167,7 +149,6 @@ class BitoAIPolicy : public EnemyPacedAIPolicy {
   BitoAIPolicy() : EnemyPacedAIPolicy(EAIBehaviour::跑位) { PATCHABLE_NEW(BitoAIPolicy); }
 
   void ThinkFunction() override {
-    PATCHABLE(BitoAIPolicy::ThinkFunction);
     EnemyPacedAIPolicy::ThinkFunction();
     auto& bito = static_cast<Bito&>(*enemy);
     if (bito.lockPlayer) {
@@ -186,7 +167,6 @@ class BitoAIPolicy : public EnemyPacedAIPolicy {
  private:
   float lockTimeCount = 0;  // since he let go of somebody
 };
-REACHABLE(BitoAIPolicy, lockTimeCount)
 
 const StateTable& Bito::States() const {
   static const StateTable kStates = {

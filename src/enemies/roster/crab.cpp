@@ -23,14 +23,12 @@ constexpr float kPincerSize = 0.4f;
 class CrabStateDash : public EnemyStateDash {
  public:
   void OnStart() override {
-    PATCHABLE(CrabStateDash::OnStart);
     EnemyStateSkill::OnStart();
     dashPos = Goal();
   }
 
   // Its clip says for how long.
   void EnableDash(int frame) override {
-    PATCHABLE(CrabStateDash::EnableDash, frame);
     EnemyStateSkill::EnableDash(frame);
     if (frame > 0) DashTo(dashPos, {.seconds = frame / QVConfig::FrameRate, .halts = true});
   }
@@ -42,19 +40,13 @@ class CrabStateDash : public EnemyStateDash {
   Vec3 dashPos;
 };
 
-REACHABLE(CrabStateDash, dashPos)
-
 class CrabStateDashAttack : public CrabStateDash {
-  Vec3 Goal() const override {
-    PATCHABLE(CrabStateDashAttack::Goal);
-    return ShortOfTarget(kBeforeTarget);
-  }
+  Vec3 Goal() const override { return ShortOfTarget(kBeforeTarget); }
 };
 
 // A little past its target, where the pincer reaches.
 class CrabStateDashPlier : public CrabStateDash {
   Vec3 Goal() const override {
-    PATCHABLE(CrabStateDashPlier::Goal);
     const Vec3 target = TargetPlace();
     const Vec2 back = (roleCharacter->object().position() - target).XY();
     const float side = back.x <= 0 ? kAside : -kAside;
@@ -68,7 +60,6 @@ class CrabPlier : public AutoDestroyProp {
   RECORD(CrabPlier)
 
   void Shooting(float trackAngle, const EnemySkill& row) {
-    PATCHABLE(CrabPlier::Shooting, trackAngle, row);
     const Vec2 course = Direction(trackAngle);
     atk = row.harm;
     beAttackedMove = row.beAttackedMove;
@@ -79,17 +70,12 @@ class CrabPlier : public AutoDestroyProp {
     if (auto* body = object().Get<Body>()) body->velocity = course * row.propSpeed;
   }
 
-  void TimeStopOn() override {
-    PATCHABLE(CrabPlier::TimeStopOn);
-    timeCount += FrameTime();
-  }
+  void TimeStopOn() override { timeCount += FrameTime(); }
 };
-REGISTER(CrabPlier)
 
 class CrabStateFeiQuan : public EnemyStateSkill {
  public:
   bool HandleHit() override {
-    PATCHABLE(CrabStateFeiQuan::HandleHit);
     const Vec3 from = PartPlace("发射");
     const Character* target = roleCharacter->ATKTarget.get();
     const float angle =
@@ -104,7 +90,6 @@ class CrabStateFeiQuan : public EnemyStateSkill {
 class CrabStateDodge : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(CrabStateDodge::OnStart);
     EnemyStateSkill::OnStart();
     Dodge(roleCharacter->GetDefaultAngle() + (Random(0, 2) ? 90 : -90), {.idleAfter = true, .halts = true});
   }
@@ -114,19 +99,16 @@ class CrabStateDodge : public EnemyStateSkill {
 class CrabStateNextPeriod : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(CrabStateNextPeriod::OnStart);
     EnemyStateSkill::OnStart();
     roleCharacter->EnableCollider(false);
   }
 
   void MyUpdate() override {
-    PATCHABLE(CrabStateNextPeriod::MyUpdate);
     EnemyStateSkill::MyUpdate();
     if (timeCount > skill->attackDuration) Idle();
   }
 
   void OnStop() override {
-    PATCHABLE(CrabStateNextPeriod::OnStop);
     EnemyStateSkill::OnStop();
     Recover();
     roleCharacter->EnableCollider(true);
@@ -155,18 +137,15 @@ class Crab : public Enemy {
   }
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
-    PATCHABLE(Crab::BeATK, hit);
     const bool iceHoldsIt = sequentState == ERoleState::冰冻;
     if (iceHoldsIt || CheckAttackCD(ERoleState::闪避)) return Enemy::BeATK(hit);
     SetSequentState(ERoleState::闪避);
   }
 
   void Die(int attackerId) override {
-    PATCHABLE(Crab::Die, attackerId);
     Enemy::Die(attackerId);
     if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.openFightingBeach = false;
   }
 };
-REGISTER(Crab)
 
 }  // namespace QV

@@ -28,13 +28,11 @@ constexpr ERoleState kHidden{101}, kSurfacing{102}, kDiving{103};
 class GangsterKnifeStateSkill1 : public EnemyStateDash {
  public:
   void OnStart() override {
-    PATCHABLE(GangsterKnifeStateSkill1::OnStart);
     EnemyStateDash::OnStart();
     PassOthers();
   }
 
   void EnableCombat(bool flag) override {
-    PATCHABLE(GangsterKnifeStateSkill1::EnableCombat, flag);
     EnemyStateSkill::EnableCombat(flag);
     if (!flag) return;
     const auto target = roleCharacter->GetTargetPos();
@@ -44,7 +42,6 @@ class GangsterKnifeStateSkill1 : public EnemyStateDash {
   }
 
   void HandleHarm(const std::vector<Character*>& targets) override {
-    PATCHABLE(GangsterKnifeStateSkill1::HandleHarm, targets);
     EnemyStateSkill::HandleHarm(targets);
     for (Character* target : targets) Afflict(*target, EBuff::中毒);
   }
@@ -53,14 +50,12 @@ class GangsterKnifeStateSkill1 : public EnemyStateDash {
 class GangsterKnifeStateLick : public StateSequent {
  public:
   void OnStart() override {
-    PATCHABLE(GangsterKnifeStateLick::OnStart);
     StateSequent::OnStart();
     roleCharacter->ShowExpress(ECharacterExpress::舔刀);
     if (RoleInfo* book = roleCharacter->GetInfo()) book->AddBuff(EBuff::中毒, *roleCharacter, true);
   }
 
   void MyUpdate() override {
-    PATCHABLE(GangsterKnifeStateLick::MyUpdate);
     StateSequent::MyUpdate();
     if (timeCount > kLicks) Idle();
   }
@@ -69,7 +64,6 @@ class GangsterKnifeStateLick : public StateSequent {
 class GangsterKnifeAICombat : public EnemyAICombat {
  public:
   ERoleState ChooseSkill() override {
-    PATCHABLE(GangsterKnifeAICombat::ChooseSkill);
     if (skill2Release || QVHelper::Probability(50)) return ERoleState::技能1;
     skill2Release = true;
     return kLick;
@@ -77,7 +71,6 @@ class GangsterKnifeAICombat : public EnemyAICombat {
 
   bool skill2Release = false;
 };
-REACHABLE(GangsterKnifeAICombat, skill2Release)
 
 class GangsterKnife : public Enemy {
  public:
@@ -92,12 +85,8 @@ class GangsterKnife : public Enemy {
     return kStates;
   }
 
-  bool AllowsDefaultTarget() const override {
-    PATCHABLE(GangsterKnife::AllowsDefaultTarget);
-    return sequentState != kLick && Enemy::AllowsDefaultTarget();
-  }
+  bool AllowsDefaultTarget() const override { return sequentState != kLick && Enemy::AllowsDefaultTarget(); }
 };
-REGISTER(GangsterKnife)
 
 // --- The crossbow
 
@@ -105,24 +94,20 @@ REGISTER(GangsterKnife)
 class GangsterArrowStateSkill1 : public EnemyStateAimedShot {
  public:
   void OnStart() override {
-    PATCHABLE(GangsterArrowStateSkill1::OnStart);
     EnemyStateAimedShot::OnStart();
     aims = true;
   }
 
   void MyUpdate() override {
-    PATCHABLE(GangsterArrowStateSkill1::MyUpdate);
     EnemyStateAimedShot::MyUpdate();
     if (aims) Aim();
   }
 
   void OnClipEvent(std::string_view name, const Value& argument) override {
-    PATCHABLE(GangsterArrowStateSkill1::OnClipEvent, name, argument);
     if (name == "GangsterArrow") ShootArrow(argument.As<float>());
   }
 
   void ShootArrow(float offsetAngle) {
-    PATCHABLE(GangsterArrowStateSkill1::ShootArrow, offsetAngle);
     aims = false;
     ClearIndicator();
     Shoot(GoCacheService::Instance()->GetGangsterArrow(), PartPlace("箭"), attackAngle + offsetAngle,
@@ -132,7 +117,6 @@ class GangsterArrowStateSkill1 : public EnemyStateAimedShot {
  private:
   bool aims = false;
 };
-REACHABLE(GangsterArrowStateSkill1, aims)
 
 class GangsterArrow : public Enemy {
  public:
@@ -143,14 +127,12 @@ class GangsterArrow : public Enemy {
     return kStates;
   }
 };
-REGISTER(GangsterArrow)
 
 // --- The same from the water: comes up to shoot, and dives when it hurts.
 
 class GangsterPoolStateIntoPool : public StateSequent {
  public:
   void OnStart() override {
-    PATCHABLE(GangsterPoolStateIntoPool::OnStart);
     StateSequent::OnStart();
     roleCharacter->DisplayBottom(false);
   }
@@ -159,13 +141,11 @@ class GangsterPoolStateIntoPool : public StateSequent {
 class GangsterPoolStateInvisible : public StateSequent {
  public:
   void OnStart() override {
-    PATCHABLE(GangsterPoolStateInvisible::OnStart);
     StateSequent::OnStart();
     roleCharacter->TriggerCollider(true);
   }
 
   void OnStop() override {
-    PATCHABLE(GangsterPoolStateInvisible::OnStop);
     StateSequent::OnStop();
     roleCharacter->TriggerCollider(false);
   }
@@ -174,7 +154,6 @@ class GangsterPoolStateInvisible : public StateSequent {
 class GangsterPoolStateOutPool : public StateSequent {
  public:
   void OnStart() override {
-    PATCHABLE(GangsterPoolStateOutPool::OnStart);
     StateSequent::OnStart();
     roleCharacter->DisplayBottom(true);
   }
@@ -204,7 +183,6 @@ class GangsterPoolAIPolicy : public EnemyPacedAIPolicy {
 class GangsterPoolAICombat : public EnemyAICombat {
  public:
   ERoleState ChooseSkill() override {
-    PATCHABLE(GangsterPoolAICombat::ChooseSkill);
     const auto target = aiRole->GetTargetPos();
     if (!target) return ERoleState::None;
     const float angle = std::fmod(AngleOf((*target - aiRole->object().position()).XY()) + 360, 360.0f);
@@ -214,19 +192,16 @@ class GangsterPoolAICombat : public EnemyAICombat {
 
   Vec2 shootingAngleRange{0, 360};  // degrees, from and to
 };
-REACHABLE(GangsterPoolAICombat, shootingAngleRange)
 
 class GangsterPoolAIInvisible : public AIInvisible {
  public:
   void OnStart() override {
-    PATCHABLE(GangsterPoolAIInvisible::OnStart);
     AIInvisible::OnStart();
     invisibleTime = Random(kHidesFrom, kHidesTo);
     if (aiRole->sequentState != kHidden) aiRole->SetSequentState(kDiving);
   }
 
   void MyUpdate() override {
-    PATCHABLE(GangsterPoolAIInvisible::MyUpdate);
     AIInvisible::MyUpdate();
     if (!aiRole->ATKTarget || timeCount <= invisibleTime) return;
     aiRole->SetSequentState(kSurfacing);
@@ -238,7 +213,6 @@ class GangsterPoolAIInvisible : public AIInvisible {
  private:
   float invisibleTime = 0;
 };
-REACHABLE(GangsterPoolAIInvisible, invisibleTime)
 
 class GangsterPool : public Enemy {
  public:
@@ -258,40 +232,27 @@ class GangsterPool : public Enemy {
   }
 
   void OnAwake() override {
-    PATCHABLE(GangsterPool::OnAwake);
     Enemy::OnAwake();
     setInitState = hasBeAttackedShake = false;
   }
 
-  void StartAI() override {
-    PATCHABLE(GangsterPool::StartAI);
-    SetAI(EAIBehaviour::隐身);
-  }
+  void StartAI() override { SetAI(EAIBehaviour::隐身); }
 
   bool AllowsDefaultTarget() const override {
-    PATCHABLE(GangsterPool::AllowsDefaultTarget);
     return sequentState != kHidden && Enemy::AllowsDefaultTarget();
   }
 
   // It thinks under water.
-  bool IsFree() const override {
-    PATCHABLE(GangsterPool::IsFree);
-    return Enemy::IsFree() || sequentState == kHidden;
-  }
+  bool IsFree() const override { return Enemy::IsFree() || sequentState == kHidden; }
 
   // Never leaves its pool.
-  bool CanBeMoved() const override {
-    PATCHABLE(GangsterPool::CanBeMoved);
-    return false;
-  }
+  bool CanBeMoved() const override { return false; }
 
   bool IntoHardStraight(const std::shared_ptr<BeAttackParam>& hit) override {
-    PATCHABLE(GangsterPool::IntoHardStraight, hit);
     if (sequentState != kSurfacing && sequentState != kDiving) return Enemy::IntoHardStraight(hit);
     Log(sequentStateHandler->StateName() + "状态不进硬直");
     return false;
   }
 };
-REGISTER(GangsterPool)
 
 }  // namespace QV

@@ -48,7 +48,6 @@ class GoldenThiefAIPolicy : public EnemyAIPolicy {
   }
 
   void ThinkFunction() override {
-    PATCHABLE(GoldenThiefAIPolicy::ThinkFunction);
     if (CheckStatic()) return;
     attackInterval -= timeBar;
     if (attackInterval > 0) return enemy->SetAI(EAIBehaviour::静止);
@@ -64,45 +63,34 @@ class GoldenThief : public Enemy {
 
   const StateTable& States() const override;
 
-  bool IsBonus() const override {
-    PATCHABLE(GoldenThief::IsBonus);
-    return true;
-  }
+  bool IsBonus() const override { return true; }
 
   void TimeStop(bool isStop) override {
-    PATCHABLE(GoldenThief::TimeStop, isStop);
     Enemy::TimeStop(isStop);
     if (characterModel && characterModel->modelCollider) characterModel->modelCollider->SetEnabled(isStop);
   }
 
   void DropItems() {
-    PATCHABLE(GoldenThief::DropItems);
     const auto items = std::exchange(itemDatas, {});
     BagMgr* bag = GameFacade::GetBagMgr();
     if (bag && !items.empty()) bag->IncreaseItemsInBag(items);
   }
 
   void Die(int attackerId) override {
-    PATCHABLE(GoldenThief::Die, attackerId);
     Enemy::Die(attackerId);
     EnemyService::Instance()->RemoveGolderSnitch(*this);
   }
 
   // Its first thought begins it.
-  void StartAI() override { PATCHABLE(GoldenThief::StartAI); }
+  void StartAI() override {}
 
   // It has no bar.
-  void InitHpSlider() override { PATCHABLE(GoldenThief::InitHpSlider); }
+  void InitHpSlider() override {}
 };
-REGISTER(GoldenThief)
-REACHABLE(GoldenThief, itemDatas)
 
 class GoldenThiefAICombat : public EnemyAICombat {
  public:
-  ERoleState ChooseSkill() override {
-    PATCHABLE(GoldenThiefAICombat::ChooseSkill);
-    return kSteals;
-  }
+  ERoleState ChooseSkill() override { return kSteals; }
 };
 
 // --- Its flight
@@ -116,7 +104,6 @@ class GoldenThiefStateFly : public EnemyStateSkill {
 
   // To anywhere on the screen
   void OnStart() override {
-    PATCHABLE(GoldenThiefStateFly::OnStart);
     EnemyStateSkill::OnStart();
     passed.clear();
     startPos = targetPos = roleCharacter->object().position();
@@ -128,7 +115,6 @@ class GoldenThiefStateFly : public EnemyStateSkill {
   }
 
   void OnSkill() override {
-    PATCHABLE(GoldenThiefStateFly::OnSkill);
     EnemyStateSkill::OnSkill();
     if (skillTimeCount >= kFlight) return Idle();
     const Vec3 next = Lerp(startPos, targetPos, skillTimeCount / kFlight);
@@ -143,7 +129,6 @@ class GoldenThiefStateFly : public EnemyStateSkill {
   }
 
   void StolenItem(const Character& target) {
-    PATCHABLE(GoldenThiefStateFly::StolenItem, target);
     if (Random(0.0f, 1.0f) > skill->hitProbability || !QVHelper::IsHero(target.CharacterId())) return;
     auto& thief = static_cast<GoldenThief&>(*roleCharacter);
     if (Random(0.0f, 1.0f) <= skill->goldRatio)
@@ -154,7 +139,6 @@ class GoldenThiefStateFly : public EnemyStateSkill {
 
  private:
   void StealGold(GoldenThief& thief, const Character& target) {
-    PATCHABLE(GoldenThiefStateFly::StealGold, thief, target);
     const int gold = skill->gold;
     const SceneProxy* scene = SceneProxy::Get();
     BagMgr* bag = GameFacade::GetBagMgr();
@@ -165,7 +149,6 @@ class GoldenThiefStateFly : public EnemyStateSkill {
   }
 
   void StealItem(GoldenThief& thief, const Character& target) {
-    PATCHABLE(GoldenThiefStateFly::StealItem, thief, target);
     BagMgr* bag = GameFacade::GetBagMgr();
     const auto items = bag ? bag->GetItemListByType(EItemType::消耗) : BagMgr::Items{};
     if (items.empty()) return Tell(target, "没有消耗品，偷取失败");
@@ -178,22 +161,17 @@ class GoldenThiefStateFly : public EnemyStateSkill {
   Vec3 startPos, targetPos;
   std::vector<const Character*> passed;  // only compared
 };
-REACHABLE(GoldenThiefStateFly, startPos, targetPos)
 
 // --- Its other states
 
 class GoldenThiefStateIdle : public StateIdle {
  public:
-  void OnMotion() override {
-    PATCHABLE(GoldenThiefStateIdle::OnMotion);
-    PlayMotion(Motion::Always(EMotion::正下闲置));
-  }
+  void OnMotion() override { PlayMotion(Motion::Always(EMotion::正下闲置)); }
 };
 
 class GoldenThiefStateDead : public EnemyStateDead {
  public:
   void OnDead() override {
-    PATCHABLE(GoldenThiefStateDead::OnDead);
     static_cast<GoldenThief*>(roleCharacter)->DropItems();
     roleCharacter->object().SetActive(false);
   }

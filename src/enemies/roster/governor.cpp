@@ -38,7 +38,6 @@ constexpr int kSlowingKnocks = 4;
 class GovernorNormalStateWeiYa : public EnemyStateSkill {
  public:
   void NextState() override {
-    PATCHABLE(GovernorNormalStateWeiYa::NextState);
     Show(42);
     EnableCombat(true);
     for (Player* player : PlayerService::Instance()->GetAllPlayer())
@@ -47,7 +46,6 @@ class GovernorNormalStateWeiYa : public EnemyStateSkill {
   }
 
   void OnSkill() override {
-    PATCHABLE(GovernorNormalStateWeiYa::OnSkill);
     EnemyStateSkill::OnSkill();
     if (skillTimeCount > skill->stayTime) Idle();
   }
@@ -58,21 +56,18 @@ class GovernorNormalStateWeiYa : public EnemyStateSkill {
 class GovernorNormalStateGrab : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(GovernorNormalStateGrab::OnStart);
     EnemyStateSkill::OnStart();
     phase = Phase::Dash;
     hitFlag = false;
   }
 
   void MotionMove() override {
-    PATCHABLE(GovernorNormalStateGrab::MotionMove);
     if (phase != Phase::Dash || !roleCharacter->ATKTarget) return;
     DashTo(ShortOfTarget(kArm), {.seconds = kFrame, .idleAtWalls = false});
     EnableCombat(true);
   }
 
   void NextState() override {
-    PATCHABLE(GovernorNormalStateGrab::NextState);
     if (phase == Phase::Fling) return EnemyStateSkill::NextState();
     if (phase == Phase::Hold) {
       phase = Phase::Fling;
@@ -89,7 +84,6 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
   }
 
   void OnStop() override {
-    PATCHABLE(GovernorNormalStateGrab::OnStop);
     EnemyStateSkill::OnStop();
     Release();
   }
@@ -98,7 +92,6 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
   enum class Phase { Dash, Hold, Fling };
 
   void Seize(Player& player) {
-    PATCHABLE(GovernorNormalStateGrab::Seize, player);
     const PlayerService& players = *PlayerService::Instance();
     const Player* other = players.Hero.get();
     if (other == &player) other = players.VodEziz.get();
@@ -117,7 +110,6 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
 
   // In stopped time he may walk about, and finds the walls where they are.
   Routine Grip() {
-    PATCHABLE_ROUTINE(GovernorNormalStateGrab::Grip);
     while (hitPlayer) {
       const bool free = StoppedTime::IsOn();
       hitPlayer->EnableCollider(free);
@@ -127,7 +119,6 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
   }
 
   void Release() {
-    PATCHABLE(GovernorNormalStateGrab::Release);
     if (!hitPlayer) return;
     hitPlayer->woodenChild = false;
     hitPlayer->EnableCollider(true);
@@ -135,7 +126,6 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
   }
 
   Routine SprangPlayer() {
-    PATCHABLE_ROUTINE(GovernorNormalStateGrab::SprangPlayer);
     const Vec3 from = hitPlayer ? hitPlayer->object().position() : grabAimPos;
     for (float elapsed = 0; hitPlayer && elapsed < kFrame;) {
       co_await NextFrame{};
@@ -149,7 +139,6 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
   }
 
   void CheckPlayerHit(Vec3 posEnd) {
-    PATCHABLE(GovernorNormalStateGrab::CheckPlayerHit, posEnd);
     if (hitFlag) return;
     const Vec3 place = hitPlayer->object().position();
     auto struck = QVGraphic::GetColliderCharacter(CastSegment(place.XY(), posEnd.XY()), {"Player"});
@@ -167,20 +156,17 @@ class GovernorNormalStateGrab : public EnemyStateSkill {
   Vec3 grabAimPos, grabTargetPos;  // where he is held, and where he flies
   bool hitFlag = false;
 };
-REACHABLE(GovernorNormalStateGrab, grabAimPos, grabTargetPos, hitFlag, hitPlayer)
 
 // --- Knock: slows everybody around four times, then strikes. It ends his round.
 
 class GovernorNormalStateKnock : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(GovernorNormalStateKnock::OnStart);
     EnemyStateSkill::OnStart();
     knockCount = 0;
   }
 
   bool HandleHit() override {
-    PATCHABLE(GovernorNormalStateKnock::HandleHit);
     if (knockCount == kSlowingKnocks) return EnemyStateSkill::HandleHit();
     ++knockCount;
     for (RoleCharacter* player : PlayersAround(roleCharacter->object().position(), attackRange))
@@ -190,7 +176,6 @@ class GovernorNormalStateKnock : public EnemyStateSkill {
   }
 
   void OnStop() override {
-    PATCHABLE(GovernorNormalStateKnock::OnStop);
     EnemyStateSkill::OnStop();
     static_cast<GovernorNormal*>(roleCharacter)->finishCombatRound = true;
   }
@@ -198,14 +183,12 @@ class GovernorNormalStateKnock : public EnemyStateSkill {
  private:
   int knockCount = 0;
 };
-REACHABLE(GovernorNormalStateKnock, knockCount)
 
 // --- His round: pressure, grabs and pounds until the manta is through, a knock. Without the manta there are no rounds.
 
 class GovernorNormalAICombat : public EnemyAICombat {
  public:
   ERoleState ChooseSkill() override {
-    PATCHABLE(GovernorNormalAICombat::ChooseSkill);
     auto& governor = static_cast<GovernorNormal&>(*aiRole);
     const auto* manta = dynamic_cast<const MantaHuman*>(EnemyService::Instance()->mantaHuman.get());
     if (!manta || manta->isDead) governor.finishCombatRound = false;
@@ -219,7 +202,6 @@ class GovernorNormalAICombat : public EnemyAICombat {
  private:
   bool useWeiYa = false;
 };
-REACHABLE(GovernorNormalAICombat, useWeiYa)
 
 const StateTable& GovernorNormal::States() const {
   static const StateTable kStates = {
@@ -237,26 +219,20 @@ const StateTable& GovernorNormal::States() const {
 // --- The governor
 
 void GovernorNormal::OnAwake() {
-  PATCHABLE(GovernorNormal::OnAwake);
   Boss::OnAwake();
   EnemyService::Instance()->governorNormal = this;
 }
 
 void GovernorNormal::AddShield() {
-  PATCHABLE(GovernorNormal::AddShield);
   if (shieldEffect || !finishCombatRound) return;
   shieldEffect = ShowOn(GoCacheService::Instance()->GetThunderShield(), modelParent.get());
 }
 
 void GovernorNormal::RemoveShield() {
-  PATCHABLE(GovernorNormal::RemoveShield);
   PutAway(shieldEffect);
   finishCombatRound = false;
 }
 
-bool GovernorNormal::CanBeReached() const {
-  PATCHABLE(GovernorNormal::CanBeReached);
-  return !shieldEffect && Boss::CanBeReached();
-}
+bool GovernorNormal::CanBeReached() const { return !shieldEffect && Boss::CanBeReached(); }
 
 }  // namespace QV

@@ -10,14 +10,12 @@ namespace QV {
 class GovernorGuardStateSkill1 : public EnemyStateAimedShot {
  public:
   void OnStart() override {
-    PATCHABLE(GovernorGuardStateSkill1::OnStart);
     EnemyStateAimedShot::OnStart();
     phase = Phase::Draw;
     aimTime = 0;
   }
 
   void NextState() override {
-    PATCHABLE(GovernorGuardStateSkill1::NextState);
     if (phase == Phase::Aim) return;
     if (phase == Phase::Fire) return EnemyStateAimedShot::NextState();
     phase = Phase::Aim;
@@ -25,7 +23,6 @@ class GovernorGuardStateSkill1 : public EnemyStateAimedShot {
   }
 
   void MyUpdate() override {
-    PATCHABLE(GovernorGuardStateSkill1::MyUpdate);
     EnemyStateAimedShot::MyUpdate();
     if (phase != Phase::Aim || roleCharacter->StandsStill()) return;
     aimTime += kFixedStep;
@@ -40,7 +37,6 @@ class GovernorGuardStateSkill1 : public EnemyStateAimedShot {
   }
 
   bool HandleHit() override {
-    PATCHABLE(GovernorGuardStateSkill1::HandleHit);
     ClearIndicator();
     Shoot(GoCacheService::Instance()->GetShootingBullet(), PartPlace("辅助位置"), attackAngle, Harm());
     return false;
@@ -51,7 +47,6 @@ class GovernorGuardStateSkill1 : public EnemyStateAimedShot {
   Phase phase = Phase::Draw;
   float aimTime = 0;
 };
-REACHABLE(GovernorGuardStateSkill1, aimTime)
 
 class GovernorGuard : public Enemy {
  public:
@@ -62,6 +57,5 @@ class GovernorGuard : public Enemy {
     return kStates;
   }
 };
-REGISTER(GovernorGuard)
 
 }  // namespace QV

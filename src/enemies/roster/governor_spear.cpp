@@ -29,7 +29,6 @@ class GovernorSpearStateCombat : public EnemyStateSkill {
  protected:
   // A fan where he strikes.
   void ShootingMultipleBall(int ballCount) {
-    PATCHABLE(GovernorSpearStateCombat::ShootingMultipleBall, ballCount);
     const auto hit = Harm();
     const int first = (kBetweenBalls - kBetweenBalls * ballCount) / 2;
     for (int i = 0; i < ballCount; ++i)
@@ -37,7 +36,6 @@ class GovernorSpearStateCombat : public EnemyStateSkill {
   }
 
   void ShootingSingleBall(float angle, const std::shared_ptr<BeAttackParam>& hit) {
-    PATCHABLE(GovernorSpearStateCombat::ShootingSingleBall, angle, hit);
     Object* made = ShowAt(GoCacheService::Instance()->GetThunderAttackBall(),
                           roleCharacter->Middle().position() + Vec3(Direction(angle) * kBesideHim));
     if (auto* ball = made ? made->Get<ThunderBall>() : nullptr)
@@ -56,13 +54,9 @@ class GovernorSpearStateSwing : public GovernorSpearStateCombat {
 
 class GovernorSpearStateXuanMu : public GovernorSpearStateCombat {
  public:
-  void MotionEffect() override {
-    PATCHABLE(GovernorSpearStateXuanMu::MotionEffect);
-    ShootingSingleBall(static_cast<float>(Random(0, 360)), Harm());
-  }
+  void MotionEffect() override { ShootingSingleBall(static_cast<float>(Random(0, 360)), Harm()); }
 
   bool HandleHit() override {
-    PATCHABLE(GovernorSpearStateXuanMu::HandleHit);
     MotionEffect();
     return GovernorSpearStateCombat::HandleHit();
   }
@@ -72,14 +66,12 @@ class GovernorSpearStateXuanMu : public GovernorSpearStateCombat {
 class GovernorSpearStateSpike : public GovernorSpearStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(GovernorSpearStateSpike::OnStart);
     GovernorSpearStateCombat::OnStart();
     phase = 0;
     dashed = false;
   }
 
   void MotionMove() override {
-    PATCHABLE(GovernorSpearStateSpike::MotionMove);
     if (dashed || Distance(TargetPlace(), roleCharacter->object().position()) <= kArm) return;
     dashed = true;
     DashTo(ShortOfTarget(kArm), {.seconds = 1 / QVConfig::FrameRate, .idleAtWalls = false});
@@ -87,7 +79,6 @@ class GovernorSpearStateSpike : public GovernorSpearStateCombat {
   }
 
   void NextState() override {
-    PATCHABLE(GovernorSpearStateSpike::NextState);
     if (++phase == 3) return GovernorSpearStateCombat::NextState();
     FaceAttackTarget();
     attackAngle = roleCharacter->GetTargetAngle();
@@ -98,26 +89,22 @@ class GovernorSpearStateSpike : public GovernorSpearStateCombat {
   int phase = 0;
   bool dashed = false;  // once, whichever thrust it is
 };
-REACHABLE(GovernorSpearStateSpike, phase)
 
 class GovernorSpearStateZhaoLai : public EnemyStateLeap {
  public:
   void TakeOff() override {
-    PATCHABLE(GovernorSpearStateZhaoLai::TakeOff);
     EnemyStateLeap::TakeOff();
     if (roleCharacter->characterModel) roleCharacter->characterModel->SetMainOrder(1);
     ShowAt(GoCacheService::Instance()->GetDustJump(), roleCharacter->object().position());
   }
 
   void Fall() override {
-    PATCHABLE(GovernorSpearStateZhaoLai::Fall);
     EnemyStateLeap::Fall();
     HideMark();
   }
 
   // In the air he looks for a place to land, on the ground he strikes.
   bool HandleHit() override {
-    PATCHABLE(GovernorSpearStateZhaoLai::HandleHit);
     if (up && !down) {
       const Character* target = roleCharacter->ATKTarget.get();
       if (target)
@@ -130,26 +117,20 @@ class GovernorSpearStateZhaoLai : public EnemyStateLeap {
   }
 
   void OnStop() override {
-    PATCHABLE(GovernorSpearStateZhaoLai::OnStop);
     EnemyStateLeap::OnStop();
     HideMark();
     if (roleCharacter->characterModel) roleCharacter->characterModel->SetMainOrder(0);
   }
 
  private:
-  void HideMark() {
-    PATCHABLE(GovernorSpearStateZhaoLai::HideMark);
-    PutAway(rangle);
-  }
+  void HideMark() { PutAway(rangle); }
 
   Ref<Object> rangle;  // where he will land
 };
-REACHABLE(GovernorSpearStateZhaoLai, rangle)
 
 class GovernorSpearAICombat : public EnemyAICombat {
  public:
   ERoleState ChooseSkill() override {
-    PATCHABLE(GovernorSpearAICombat::ChooseSkill);
     if (!std::exchange(startCombat, true)) return kSummon;
     if (generalAttackCount < kOrdinary) {
       ++generalAttackCount;
@@ -166,7 +147,6 @@ class GovernorSpearAICombat : public EnemyAICombat {
   int generalAttackCount = 0;
   std::size_t specialAttackIndex = 0;
 };
-REACHABLE(GovernorSpearAICombat, generalAttackCount, specialAttackIndex, startCombat)
 
 class GovernorSpear : public Boss {
  public:
@@ -185,6 +165,5 @@ class GovernorSpear : public Boss {
     return kStates;
   }
 };
-REGISTER(GovernorSpear)
 
 }  // namespace QV

@@ -7,6 +7,5 @@ class Hardwin : public Boss {
  public:
   RECORD(Hardwin)
 };
-REGISTER(Hardwin)
 
 }  // namespace QV

@@ -20,13 +20,11 @@ enum Spin { kStarts = 511, kSpins, kEnds };
 class KianStateChainPull : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(KianStateChainPull::OnStart);
     EnemyStateSkill::OnStart();
     pulls = true;
   }
 
   void HandleHarm(const std::vector<Character*>& targets) override {
-    PATCHABLE(KianStateChainPull::HandleHarm, targets);
     if (!pulls) return EnemyStateSkill::HandleHarm(targets);
     const Vec3 to = roleCharacter->object().position() + Vec3(Direction(attackAngle) * kPullsTo);
     for (Character* target : targets)
@@ -34,14 +32,12 @@ class KianStateChainPull : public EnemyStateSkill {
   }
 
   void NextState() override {
-    PATCHABLE(KianStateChainPull::NextState);
     if (!std::exchange(pulls, false)) return EnemyStateSkill::NextState();
     Show(44);
   }
 
  private:
   Routine PullPlayer(Ref<Character> player, Vec3 to) {
-    PATCHABLE_ROUTINE(KianStateChainPull::PullPlayer, player, to);
     const Vec3 from = player->object().position();
     const std::function<void(float)> move = [player, from, to](float share) {
       if (player) player->Carry(Lerp(from, to, share));
@@ -55,13 +51,11 @@ class KianStateChainPull : public EnemyStateSkill {
 class KianStateLandslideAttack : public EnemyStateLeap {
  public:
   void OnStart() override {
-    PATCHABLE(KianStateLandslideAttack::OnStart);
     EnemyStateLeap::OnStart();
     motion = 41;
   }
 
   void NextState() override {
-    PATCHABLE(KianStateLandslideAttack::NextState);
     if (motion == 43) return EnemyStateLeap::NextState();
     Show(++motion);
   }
@@ -74,14 +68,12 @@ class KianStateLandslideAttack : public EnemyStateLeap {
 class KianStateWindMill : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(KianStateWindMill::OnStart);
     EnemyStateSkill::OnStart();
     spin = kStarts;
     hitDic.clear();
   }
 
   void NextState() override {
-    PATCHABLE(KianStateWindMill::NextState);
     if (spin == kEnds) return EnemyStateSkill::NextState();
     if (spin != kStarts) return;
     spin = kSpins;
@@ -92,7 +84,6 @@ class KianStateWindMill : public EnemyStateSkill {
   }
 
   void OnSkill() override {
-    PATCHABLE(KianStateWindMill::OnSkill);
     EnemyStateSkill::OnSkill();
     if (spin != kSpins) return;
     spun += kFixedStep;
@@ -101,7 +92,6 @@ class KianStateWindMill : public EnemyStateSkill {
   }
 
   void MoveHit() {
-    PATCHABLE(KianStateWindMill::MoveHit);
     const double now = World::Get().GameTime();
     std::erase_if(hitDic, [now](const auto& hit) { return now - hit.second >= kSpinHits; });
     for (RoleCharacter* player : PlayersAround(roleCharacter->object().position(), attackRange))
@@ -113,12 +103,10 @@ class KianStateWindMill : public EnemyStateSkill {
   float spun = 0;                // seconds
   std::map<int, double> hitDic;  // when each character was hit
 };
-REACHABLE(KianStateWindMill, hitDic)
 
 class KianAICombat : public EnemyAICombat {
  public:
   ERoleState ChooseSkill() override {
-    PATCHABLE(KianAICombat::ChooseSkill);
     const bool either = QVHelper::Probability(50);
     if (combatCount == 0 || combatCount == 1) {
       ++combatCount;
@@ -130,7 +118,6 @@ class KianAICombat : public EnemyAICombat {
  private:
   int combatCount = -1;
 };
-REACHABLE(KianAICombat, combatCount)
 
 class Kian : public Boss {
  public:
@@ -148,6 +135,5 @@ class Kian : public Boss {
     return kStates;
   }
 };
-REGISTER(Kian)
 
 }  // namespace QV

@@ -48,7 +48,6 @@ class MiniLimer : public Enemy {
 
   // The angle leads to who hit its parent.
   void Throw(Enemy& parent, float angle) {
-    PATCHABLE(MiniLimer::Throw, parent, angle);
     attackData = parent.GetAttackData(ERoleState::被攻击, EWeaponMode::None);
     if (attackData) {
       burst = parent.CalculateHarm(
@@ -62,7 +61,6 @@ class MiniLimer : public Enemy {
 
   // It has landed.
   void ActiveRole() {
-    PATCHABLE(MiniLimer::ActiveRole);
     harmInterval = 0;
     Object* marker = poisonous ? nullptr : GoCacheService::Instance()->GetSkillRange(CharacterId());
     skillRange = marker ? marker->Get<SkillRange>() : nullptr;
@@ -80,14 +78,12 @@ class MiniLimer : public Enemy {
   }
 
   void HideRange() {
-    PATCHABLE(MiniLimer::HideRange);
     if (meshGo) Destroy(meshGo.get());
   }
 
   Vec3 landing;
 
   void OnAwake() override {
-    PATCHABLE(MiniLimer::OnAwake);
     setInitState = isSwitchTarget = false;
     ignoreCounting = true;
     Enemy::OnAwake();
@@ -95,33 +91,25 @@ class MiniLimer : public Enemy {
 
   // The dead can be thrown again.
   bool ForbiddenStateChange(ERoleState newState) override {
-    PATCHABLE(MiniLimer::ForbiddenStateChange, newState);
     if (sequentState == ERoleState::死亡) return newState != ERoleState::抛掷;
     return Enemy::ForbiddenStateChange(newState);
   }
 
   // It has no life to lose, nor a will.
-  void HandleTriggerEnter(Collider& other) override { PATCHABLE(MiniLimer::HandleTriggerEnter, other); }
-  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override { PATCHABLE(MiniLimer::BeATK, hit); }
-  void InitAttribute() override { PATCHABLE(MiniLimer::InitAttribute); }
-  void InitAI() override { PATCHABLE(MiniLimer::InitAI); }
-  void StartAI() override { PATCHABLE(MiniLimer::StartAI); }
-  void InitHpSlider() override { PATCHABLE(MiniLimer::InitHpSlider); }
-  void InitBuff() override { PATCHABLE(MiniLimer::InitBuff); }
+  void HandleTriggerEnter(Collider& other) override {}
+  void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {}
+  void InitAttribute() override {}
+  void InitAI() override {}
+  void StartAI() override {}
+  void InitHpSlider() override {}
+  void InitBuff() override {}
 
-  bool CheckDie(Character* attacker) override {
-    PATCHABLE(MiniLimer::CheckDie, maybe(attacker));
-    return false;
-  }
+  bool CheckDie(Character* attacker) override { return false; }
 
-  bool AllowsDefaultTarget() const override {
-    PATCHABLE(MiniLimer::AllowsDefaultTarget);
-    return false;
-  }
+  bool AllowsDefaultTarget() const override { return false; }
 
  private:
   Routine KeepAlive() {
-    PATCHABLE_ROUTINE(MiniLimer::KeepAlive);
     const float life = attackData ? attackData->liveTime : 0;
     for (float lived = 0; lived < life;) {
       co_await Seconds{kTick};
@@ -138,7 +126,6 @@ class MiniLimer : public Enemy {
   }
 
   Routine Explode() {
-    PATCHABLE_ROUTINE(MiniLimer::Explode);
     const Ref<Object> effect =
         ShowAt(GoCacheService::Instance()->GetDollExplode(), object().position() + Vec3{0, 0.5f, 0});
     PlayEffect(kBursts);
@@ -153,7 +140,6 @@ class MiniLimer : public Enemy {
   }
 
   void ExplodeHarm() {
-    PATCHABLE(MiniLimer::ExplodeHarm);
     if (!burst || attackData->liveTime == 0) return;
     const float range = attackData->hitRange;
     for (Character* character : QVGraphic::GetColliderCharacterInOval(
@@ -162,7 +148,6 @@ class MiniLimer : public Enemy {
   }
 
   void SlowdownPlayer() {
-    PATCHABLE(MiniLimer::SlowdownPlayer);
     const auto players = PlayersAround(object().position(), attackData->hitRange);
     if (players.empty()) return;
     const bool burns = harmInterval > kBurns;
@@ -180,22 +165,18 @@ class MiniLimer : public Enemy {
   Ref<SkillRange> skillRange;
   Ref<Object> meshGo;  // the puddle's reach, as developers see it
 };
-REGISTER(MiniLimer)
-REACHABLE(MiniLimer, attackData, harmInterval, skillRange, meshGo)
 
 // --- Its states
 
 class MiniLimerStateThrow : public StateSequent {
  public:
   void OnStart() override {
-    PATCHABLE(MiniLimerStateThrow::OnStart);
     StateSequent::OnStart();
     Run(IEMotion(roleCharacter->GetTipPos(), static_cast<MiniLimer*>(roleCharacter)->landing));
   }
 
  private:
   Routine IEMotion(Vec3 from, Vec3 to) {
-    PATCHABLE_ROUTINE(MiniLimerStateThrow::IEMotion, from, to);
     roleCharacter->TriggerCollider(true);
     const std::function<void(float)> fly = [role = Ref(roleCharacter), from, to](float share) {
       if (role) role->object().SetPosition(Lerp(from, to, share));
@@ -209,7 +190,6 @@ class MiniLimerStateThrow : public StateSequent {
 class MiniLimerStateDead : public EnemyStateDead {
  public:
   void OnStart() override {
-    PATCHABLE(MiniLimerStateDead::OnStart);
     roleCharacter->Log("切换到" + StateName() + "状态");
     static_cast<MiniLimer*>(roleCharacter)->HideRange();
     roleCharacter->object().SetActive(false);
@@ -239,7 +219,6 @@ class Limer : public Enemy {
 
   // Whatever the little ones are made of is there before the first is thrown.
   void OnAwake() override {
-    PATCHABLE(Limer::OnAwake);
     Enemy::OnAwake();
     Object* made = GetMini();
     if (!made) return;
@@ -248,13 +227,11 @@ class Limer : public Enemy {
   }
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
-    PATCHABLE(Limer::BeATK, hit);
     Enemy::BeATK(hit);
     if (!StoppedTime::IsOn()) ThrowMiniSlimer(*hit);
   }
 
   void ThrowMiniSlimer(const BeAttackParam& hit) {
-    PATCHABLE(Limer::ThrowMiniSlimer, hit);
     Object* made = GetMini();
     if (!ShowAt(made, object().position(), 0, 1)) return;
     const Vec3 to = hit.attacker ? hit.attacker->object().position() - object().position() : Vec3{};
@@ -263,11 +240,9 @@ class Limer : public Enemy {
 
  private:
   Object* GetMini() const {
-    PATCHABLE(Limer::GetMini);
     GoCacheService& pools = *GoCacheService::Instance();
     return poisonous ? pools.GetMiniPlimer() : pools.GetMiniSlimer();
   }
 };
-REGISTER(Limer)
 
 }  // namespace QV

@@ -15,7 +15,6 @@ constexpr float kBetweenShots = 0.2f;
 class MantaStateSkill1 : public EnemyStateSkill {
  public:
   bool HandleHit() override {
-    PATCHABLE(MantaStateSkill1::HandleHit);
     Run(QuickShooting(PartPlace("辅助位置")));
     return false;
   }
@@ -23,7 +22,6 @@ class MantaStateSkill1 : public EnemyStateSkill {
  private:
   // It holds its pose meanwhile.
   Routine QuickShooting(Vec3 pos) {
-    PATCHABLE_ROUTINE(MantaStateSkill1::QuickShooting, pos);
     if (roleCharacter->characterModel) roleCharacter->characterModel->PauseMotion();
     for (int i = 0; i < kBurst && roleCharacter->ATKTarget; ++i) {
       Sound();
@@ -45,6 +43,5 @@ class Manta : public Enemy {
     return kStates;
   }
 };
-REGISTER(Manta)
 
 }  // namespace QV

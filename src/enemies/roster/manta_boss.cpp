@@ -53,7 +53,6 @@ void PushAway(Player& player, float distance) {
 class MantaBossStateAimed : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(MantaBossStateAimed::OnStart);
     EnemyStateSkill::OnStart();
     const Character* target = roleCharacter->ATKTarget.get();
     stonePos = (target ? target->object() : roleCharacter->object()).position();
@@ -62,12 +61,10 @@ class MantaBossStateAimed : public EnemyStateSkill {
  protected:
   Vec3 stonePos;  // where its target stood when it began
 };
-REACHABLE(MantaBossStateAimed, stonePos)
 
 class MantaBossStateThunder : public MantaBossStateAimed {
  public:
   bool HandleHit() override {
-    PATCHABLE(MantaBossStateThunder::HandleHit);
     Blast(GoCacheService::Instance()->GetMapThunder1(), stonePos + Vec3{0, 0.5f, 0});
     return false;
   }
@@ -76,14 +73,12 @@ class MantaBossStateThunder : public MantaBossStateAimed {
 class MantaBossStateStone : public MantaBossStateAimed {
  public:
   bool HandleHit() override {
-    PATCHABLE(MantaBossStateStone::HandleHit);
     roleCharacter->Run(ReleaseStone());
     return false;
   }
 
  private:
   Routine ReleaseStone() {
-    PATCHABLE_ROUTINE(MantaBossStateStone::ReleaseStone);
     const Vec3 middle = stonePos;
     for (int i = 0; i < kStones; ++i) {
       if (i > 0) co_await Seconds{kBetweenStones};
@@ -98,7 +93,6 @@ class MantaBossStateStone : public MantaBossStateAimed {
 class MantaBossStateVoice : public EnemyStateSkill {
  public:
   bool HandleHit() override {
-    PATCHABLE(MantaBossStateVoice::HandleHit);
     Sound();
     ShowAt(GoCacheService::Instance()->GetMantaVoice(), PartPlace("辅助位置"));
     roleCharacter->Run(VoiceAttack());
@@ -107,7 +101,6 @@ class MantaBossStateVoice : public EnemyStateSkill {
 
  private:
   Routine VoiceAttack() {
-    PATCHABLE_ROUTINE(MantaBossStateVoice::VoiceAttack);
     const Vec3 from = roleCharacter->object().position();
     MapMgr* map = GameFacade::GetMapMgr();
     const MapMgr::Range room = map ? map->GetMapRangeX() : MapMgr::Range{};
@@ -127,7 +120,6 @@ class MantaBossStateVoice : public EnemyStateSkill {
   }
 
   bool IsSheltered(const Player& player, Vec3 from) const {
-    PATCHABLE(MantaBossStateVoice::IsSheltered, player, from);
     const Vec3 place = player.object().position();
     const auto shelter = QVGraphic::CastLineBlock(roleCharacter, from, place, {"Enemy"});
     return shelter && Distance(shelter->point, place.XY()) <= kShelter * player.GetColliderRadius(false);
@@ -137,7 +129,6 @@ class MantaBossStateVoice : public EnemyStateSkill {
 class MantaBossStateLaser : public EnemyStateSkill {
  public:
   bool HandleHit() override {
-    PATCHABLE(MantaBossStateLaser::HandleHit);
     const Character* target = roleCharacter->ATKTarget.get();
     if (!target) return false;
     Object* laser = ShowAt(GoCacheService::Instance()->GetMantaLaser(), PartPlace("辅助位置"));
@@ -153,7 +144,6 @@ class MantaBossStateLaser : public EnemyStateSkill {
 class MantaBossStateWind : public EnemyStateSkill {
  public:
   bool HandleHit() override {
-    PATCHABLE(MantaBossStateWind::HandleHit);
     for (Player* player : PlayerService::Instance()->GetAllPlayer())
       if (Distance(player->object().position(), roleCharacter->object().position()) <= skill->hitRange)
         PushAway(*player, skill->beAttackedMove);
@@ -173,7 +163,6 @@ class MantaBoss : public Boss {
 
   // By it go the body that is hit, and whether its cloud may act.
   void Take(Pose next) {
-    PATCHABLE(MantaBoss::Take, next);
     pose = next;
     modelPosture = pose == Pose::Lies ? EModelPosture::倒地 : EModelPosture::站立;
     const bool stands = pose == Pose::Stands;
@@ -183,7 +172,6 @@ class MantaBoss : public Boss {
   }
 
   void OnAwake() override {
-    PATCHABLE(MantaBoss::OnAwake);
     Boss::OnAwake();
     downCollider = QVHelper::FindChildNode(modelParent.get(), "倒地碰撞");
     const MapMgr* map = GameFacade::GetMapMgr();
@@ -194,7 +182,6 @@ class MantaBoss : public Boss {
   }
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
-    PATCHABLE(MantaBoss::BeATK, hit);
     if (hit->attacker == this && !hit->nameless) return SetSequentState(ERoleState::倒地);  // its own stone
     const auto felt = std::make_shared<BeAttackParam>(*hit);  // others get the same one
     if (!LiesStill()) felt->hpDebuff = kHardly;
@@ -202,35 +189,25 @@ class MantaBoss : public Boss {
   }
 
   Vec3 GetTipPos() const override {
-    PATCHABLE(MantaBoss::GetTipPos);
     const Object* body = FallenBody();
     return body ? body->position() + kOverBody : Boss::GetTipPos();
   }
 
   Vec3 GetColliderPos() const override {
-    PATCHABLE(MantaBoss::GetColliderPos);
     const Object* body = FallenBody();
     return body ? body->position() : Boss::GetColliderPos();
   }
 
-  bool IsFree() const override {
-    PATCHABLE(MantaBoss::IsFree);
-    return !LiesStill() && Boss::IsFree();
-  }
+  bool IsFree() const override { return !LiesStill() && Boss::IsFree(); }
 
-  bool CanBeMoved() const override {
-    PATCHABLE(MantaBoss::CanBeMoved);
-    return false;
-  }
+  bool CanBeMoved() const override { return false; }
 
   // It always looks down to the left.
   void ChangeStateDirection(float angle, bool executeMotion) override {
-    PATCHABLE(MantaBoss::ChangeStateDirection, angle, executeMotion);
     RoleCharacter::ChangeStateDirection(EDirection::下左, executeMotion);
   }
 
   void Die(int attackerId) override {
-    PATCHABLE(MantaBoss::Die, attackerId);
     Boss::Die(attackerId);
     for (const Ref<Object>& body : {downCollider, colliderTrans})
       if (body) body->SetActive(false);
@@ -238,23 +215,15 @@ class MantaBoss : public Boss {
   }
 
  private:
-  bool LiesStill() const {
-    PATCHABLE(MantaBoss::LiesStill);
-    return pose == Pose::Lies && sequentState == ERoleState::闲置;
-  }
+  bool LiesStill() const { return pose == Pose::Lies && sequentState == ERoleState::闲置; }
 
   // Null while it stands.
-  const Object* FallenBody() const {
-    PATCHABLE(MantaBoss::FallenBody);
-    return pose == Pose::Stands ? nullptr : downCollider.get();
-  }
+  const Object* FallenBody() const { return pose == Pose::Stands ? nullptr : downCollider.get(); }
 
   Ref<Object> downCollider;   // "倒地碰撞"
   Ref<Object> colliderTrans;  // the room's barrier, as long as it lives
   Ref<Enemy> thunderClound;
 };
-REGISTER(MantaBoss)
-REACHABLE(MantaBoss, colliderTrans, downCollider, thunderClound)
 
 namespace {
 MantaBoss& BossOf(const StateSequent& state) { return static_cast<MantaBoss&>(*state.roleCharacter); }
@@ -264,19 +233,16 @@ class MantaBossStateIdle : public StateIdle {
  public:
   // However its fall ended, it lies then.
   void OnStart() override {
-    PATCHABLE(MantaBossStateIdle::OnStart);
     StateIdle::OnStart();
     if (BossOf(*this).pose == MantaBoss::Pose::Falls) BossOf(*this).Take(MantaBoss::Pose::Lies);
   }
 
   void OnMotion() override {
-    PATCHABLE(MantaBossStateIdle::OnMotion);
     const bool lies = BossOf(*this).pose == MantaBoss::Pose::Lies;
     PlayMotion(Motion::Always(lies ? EMotion::倒地闲置 : EMotion::斜下闲置));
   }
 
   void MyUpdate() override {
-    PATCHABLE(MantaBossStateIdle::MyUpdate);
     StateIdle::MyUpdate();
     if (timeCount <= kLies) return;
     timeCount = 0;
@@ -289,13 +255,11 @@ class MantaBossStateIdle : public StateIdle {
 class MantaBossStateDown : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(MantaBossStateDown::OnStart);
     EnemyStateSkill::OnStart();
     BossOf(*this).Take(MantaBoss::Pose::Falls);
   }
 
   bool HandleHit() override {
-    PATCHABLE(MantaBossStateDown::HandleHit);
     for (Player* player : PlayerService::Instance()->GetAllPlayer()) PushAway(*player, kFallPushes);
     return false;
   }
@@ -305,7 +269,6 @@ class MantaBossStateBeAttacked : public EnemyStateBeAttack {
  public:
   // Keeps its pose unless it stands.
   void OnMotion() override {
-    PATCHABLE(MantaBossStateBeAttacked::OnMotion);
     if (BossOf(*this).pose == MantaBoss::Pose::Stands) EnemyStateBeAttack::OnMotion();
   }
 };
@@ -314,7 +277,6 @@ class MantaBossAICombat : public EnemyAICombat {
  public:
   // Stones for the hero, the laser for others, and now and then its voice
   ERoleState ChooseSkill() override {
-    PATCHABLE(MantaBossAICombat::ChooseSkill);
     const bool hero = QVHelper::IsHero(aiRole->GetTargetRoleId());
     return QVHelper::Probability(hero ? 20 : 50) ? kCries : hero ? kDropsStones : kLaser;
   }

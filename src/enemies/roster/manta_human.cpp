@@ -37,7 +37,6 @@ constexpr float kBetweenShields = 0.5f;
 class MantaHumanStateIdle : public StateIdle {
  public:
   void OnMotion() override {
-    PATCHABLE(MantaHumanStateIdle::OnMotion);
     if (static_cast<MantaHuman*>(roleCharacter)->isOnGround) return StateIdle::OnMotion();
     PlayMotion(Motion::BySlant(10));
   }
@@ -45,20 +44,15 @@ class MantaHumanStateIdle : public StateIdle {
 
 class MantaHumanStateDown : public StateSequent {
  public:
-  void MotionMove() override {
-    PATCHABLE(MantaHumanStateDown::MotionMove);
-    roleCharacter->Run(Fall());
-  }
+  void MotionMove() override { roleCharacter->Run(Fall()); }
 
   void NextState() override {
-    PATCHABLE(MantaHumanStateDown::NextState);
     static_cast<MantaHuman*>(roleCharacter)->FallToGround();
     StateSequent::NextState();
   }
 
  private:
   Routine Fall() {
-    PATCHABLE_ROUTINE(MantaHumanStateDown::Fall);
     const Ref<Object> body = roleCharacter->modelParent;
     const Vec3 from = body ? body->localPosition() : kOnGround;
     const std::function<void(float)> sink = [body, from](float share) {
@@ -73,7 +67,6 @@ class MantaHumanStateDown : public StateSequent {
 class MantaHumanStateThunderAttack : public EnemyStateSkill {
  public:
   bool HandleHit() override {
-    PATCHABLE(MantaHumanStateThunderAttack::HandleHit);
     const auto target = roleCharacter->GetTargetPos();
     if (!target) return false;
     ShowAt(GoCacheService::Instance()->GetMapThunder2(), *target);
@@ -86,14 +79,12 @@ class MantaHumanStateThunderAttack : public EnemyStateSkill {
 class MantaHumanStateThunderBall : public EnemyStateSkill {
  public:
   bool HandleHit() override {
-    PATCHABLE(MantaHumanStateThunderBall::HandleHit);
     roleCharacter->Run(Attack());
     return false;
   }
 
  private:
   Routine Attack() {
-    PATCHABLE_ROUTINE(MantaHumanStateThunderBall::Attack);
     const int count = skill->number;
     const Vec3 middle = roleCharacter->Middle().position();
     std::vector<Ref<Object>> balls;
@@ -121,7 +112,6 @@ class MantaHumanStateThunderBall : public EnemyStateSkill {
 class MantaHumanStateProtect : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(MantaHumanStateProtect::OnStart);
     EnemyStateSkill::OnStart();
     governorNormal = dynamic_cast<GovernorNormal*>(EnemyService::Instance()->governorNormal.get());
     ballTimeCount = kBetweenShields;
@@ -131,7 +121,6 @@ class MantaHumanStateProtect : public EnemyStateSkill {
   }
 
   void MyUpdate() override {
-    PATCHABLE(MantaHumanStateProtect::MyUpdate);
     EnemyStateSkill::MyUpdate();
     if (timeCount > skill->stayTime || !governorNormal) return Idle();
     ballTimeCount += kFixedStep;
@@ -141,7 +130,6 @@ class MantaHumanStateProtect : public EnemyStateSkill {
   }
 
   void OnStop() override {
-    PATCHABLE(MantaHumanStateProtect::OnStop);
     EnemyStateSkill::OnStop();
     if (governorNormal) governorNormal->RemoveShield();
     static_cast<MantaHuman*>(roleCharacter)->finishCombatRound = false;
@@ -152,7 +140,6 @@ class MantaHumanStateProtect : public EnemyStateSkill {
 
  private:
   void SendBall() {
-    PATCHABLE(MantaHumanStateProtect::SendBall);
     Object* made =
         ShowAt(GoCacheService::Instance()->GetThunderTrackBall(), roleCharacter->Middle().position());
     auto* ball = made ? made->Get<ThunderBall>() : nullptr;
@@ -175,7 +162,6 @@ class MantaHumanStateProtect : public EnemyStateSkill {
   std::vector<Ref<Object>> ballList;
   float ballTimeCount = 0;
 };
-REACHABLE(MantaHumanStateProtect, governorNormal, effectGo, ballList, ballTimeCount)
 
 // --- Its round, and what follows it
 
@@ -195,7 +181,6 @@ class MantaHumanAIPolicy : public EnemyPacedAIPolicy {
 class MantaHumanAICombat : public EnemyAICombat {
  public:
   ERoleState ChooseSkill() override {
-    PATCHABLE(MantaHumanAICombat::ChooseSkill);
     auto& manta = static_cast<MantaHuman&>(*aiRole);
     if (!manta.isOnGround && manta.finishCombatRound)
       return std::exchange(useProtect, true) ? ERoleState::None : kProtect;
@@ -212,7 +197,6 @@ class MantaHumanAICombat : public EnemyAICombat {
   std::size_t combatIndex = 0;
   bool useProtect = false;
 };
-REACHABLE(MantaHumanAICombat, combatIndex, useProtect)
 
 // --- The manta
 
@@ -232,32 +216,23 @@ const StateTable& MantaHuman::States() const {
 }
 
 void MantaHuman::OnAwake() {
-  PATCHABLE(MantaHuman::OnAwake);
   Boss::OnAwake();
   EnemyService::Instance()->mantaHuman = this;
 }
 
 void MantaHuman::InitHpSlider() {
-  PATCHABLE(MantaHuman::InitHpSlider);
   if (isOnGround) Boss::InitHpSlider();
 }
 
 void MantaHuman::FallToGround() {
-  PATCHABLE(MantaHuman::FallToGround);
   isOnGround = true;
   InitHpSlider();
   UpdateHP();
   if (info) UpdateKe(info->attr.GetKeRatio());
 }
 
-bool MantaHuman::CanBeReached() const {
-  PATCHABLE(MantaHuman::CanBeReached);
-  return isOnGround && Boss::CanBeReached();
-}
+bool MantaHuman::CanBeReached() const { return isOnGround && Boss::CanBeReached(); }
 
-bool MantaHuman::AllowsDefaultTarget() const {
-  PATCHABLE(MantaHuman::AllowsDefaultTarget);
-  return isOnGround;
-}
+bool MantaHuman::AllowsDefaultTarget() const { return isOnGround; }
 
 }  // namespace QV

@@ -12,8 +12,6 @@
 
 namespace QV {
 
-REGISTER(StoneAttack, FuFenLazer)
-
 namespace {
 constexpr float kLands = 1;  // seconds after it was dropped
 constexpr std::uint32_t kBursts = 128;
@@ -24,12 +22,10 @@ Vec2 RangeOf(float radius) { return QVConfig::GetHitRangeByRadius(radius); }
 // --- The stone
 
 void StoneAttack::Show(Motion motion) {
-  PATCHABLE(StoneAttack::Show, motion);
   if (auto* animator = object().Get<Animator>()) animator->SetInt("EMotion", static_cast<int>(motion));
 }
 
 void StoneAttack::Init(RoleCharacter& who, const EnemySkill& skill) {
-  PATCHABLE(StoneAttack::Init, who, skill);
   attacker = &who;
   enemySkill = skill;
   lands = false;
@@ -49,7 +45,6 @@ void StoneAttack::Init(RoleCharacter& who, const EnemySkill& skill) {
 }
 
 Object* StoneAttack::DrawRange(const std::string& name, float reach, const Color& color) const {
-  PATCHABLE(StoneAttack::DrawRange, name, reach, color);
   const Vec2 size = RangeOf(reach);
   return QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
                                       name + object().name, object().position() - Vec3{size.x / 2, 0, 0},
@@ -57,7 +52,6 @@ Object* StoneAttack::DrawRange(const std::string& name, float reach, const Color
 }
 
 Routine StoneAttack::Deactive() {
-  PATCHABLE_ROUTINE(StoneAttack::Deactive);
   for (float time = 0; time < enemySkill.stayTime;) {
     co_await NextFrame{};
     if (auto* animator = object().Get<Animator>()) animator->speed = StoppedTime::IsOn() ? 0 : 1;
@@ -70,7 +64,6 @@ Routine StoneAttack::Deactive() {
 }
 
 void StoneAttack::Explode() {
-  PATCHABLE(StoneAttack::Explode);
   Show(Motion::Bursts);
   PlayEffect(kBursts);
   const auto near = CastBox(object().position().XY(), RangeOf(enemySkill.explodeRange), 0);
@@ -82,32 +75,23 @@ void StoneAttack::Explode() {
 }
 
 void StoneAttack::DestroySelf(bool setActive) {
-  PATCHABLE(StoneAttack::DestroySelf, setActive);
   if (skillRange) skillRange->Deactive();
   for (const Ref<Object>& mesh : {meshHit, meshExplode})
     if (mesh) Destroy(mesh.get());
   if (setActive) object().SetActive(false);
 }
 
-void StoneAttack::Shatter() {
-  PATCHABLE(StoneAttack::Shatter);
-  DestroySelf(true);
-}
+void StoneAttack::Shatter() { DestroySelf(true); }
 
 void StoneAttack::OnMessage(std::string_view name, const Value& argument) {
-  PATCHABLE(StoneAttack::OnMessage, name, argument);
   if (name == "Explode") Explode();
 }
 
 // --- The ray
 
-void FuFenLazer::Init(Vec3 posStart, Vec3 posEnd) {
-  PATCHABLE(FuFenLazer::Init, posStart, posEnd);
-  Run(SwipLaser(posStart, posEnd));
-}
+void FuFenLazer::Init(Vec3 posStart, Vec3 posEnd) { Run(SwipLaser(posStart, posEnd)); }
 
 Routine FuFenLazer::SwipLaser(Vec3 posStart, Vec3 posEnd) {
-  PATCHABLE_ROUTINE(FuFenLazer::SwipLaser, posStart, posEnd);
   constexpr float kThere = 0.05f, kFaster = 0.5f;  // units a second more with every frame
   Object* aim = object().Child("aim");
   if (aim) aim->SetPosition(posStart);
@@ -122,7 +106,6 @@ Routine FuFenLazer::SwipLaser(Vec3 posStart, Vec3 posEnd) {
 }
 
 void FuFenLazer::UpdateShape() {
-  PATCHABLE(FuFenLazer::UpdateShape);
   const Object* aim = object().Child("aim");
   Object* beam = object().Child("shootObj");
   if (!aim || !beam) return;

@@ -16,13 +16,11 @@ namespace QV {
 class MouseStateSkill1 : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(MouseStateSkill1::OnStart);
     EnemyStateSkill::OnStart();
     Lunge({.seconds = skill->attackDuration, .idleAfter = true});
   }
 
   void EnableCombat(bool flag) override {
-    PATCHABLE(MouseStateSkill1::EnableCombat, flag);
     EnemyStateSkill::EnableCombat(flag);
     if (flag) HandleChart(false);
   }
@@ -41,7 +39,6 @@ class Mouse : public Enemy {
   }
 
   void Die(int attackerId) override {
-    PATCHABLE(Mouse::Die, attackerId);
     Enemy::Die(attackerId);
     const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
     if (MapMgr::nowMapId != EGameMap::Boss关卡巨鼠 || !save || save->openData.mouseBossDead) return;
@@ -54,7 +51,6 @@ class Mouse : public Enemy {
  private:
   // So many come that they would hide the living.
   Routine FadeAway() {
-    PATCHABLE_ROUTINE(Mouse::FadeAway);
     constexpr float kLies = 5, kFades = 1;  // seconds
     co_await RunningTime(kLies);
     std::vector<Ref<SpriteRenderer>> parts;
@@ -67,6 +63,5 @@ class Mouse : public Enemy {
     object().SetActive(false);
   }
 };
-REGISTER(Mouse)
 
 }  // namespace QV

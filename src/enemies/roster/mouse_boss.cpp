@@ -16,7 +16,6 @@ constexpr float kSmashSize = 3;  // a unit of its range
 class MouseBossStateJump : public EnemyStateSkill {
  public:
   bool HandleHit() override {
-    PATCHABLE(MouseBossStateJump::HandleHit);
     ShowAt(GoCacheService::Instance()->GetAttackMouseGround(), roleCharacter->object().position(), 0,
            attackRange * kSmashSize);
     return EnemyStateSkill::HandleHit();
@@ -36,15 +35,13 @@ class MouseBoss : public Boss {
   }
 
   // Too heavy to be passed.
-  void TriggerCollider(bool flag) override { PATCHABLE(MouseBoss::TriggerCollider, flag); }
+  void TriggerCollider(bool flag) override {}
 
   void Die(int attackerId) override {
-    PATCHABLE(MouseBoss::Die, attackerId);
     Boss::Die(attackerId);
     if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.mouseBossDead = true;
     EnemyService::Instance()->DeadAll();
   }
 };
-REGISTER(MouseBoss)
 
 }  // namespace QV

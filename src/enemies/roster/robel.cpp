@@ -39,63 +39,49 @@ class Robel : public Boss {
   int stand = 0;  // of the two
 
   Vec3 FromStand(float angle, float distance) const {
-    PATCHABLE(Robel::FromStand, angle, distance);
     const Vec3 place = kStands[stand].place + Vec3(Direction(angle) * distance);
     const Object* room = object().parent();
     return room ? room->ToWorld(place) : place;
   }
 
   void ChangePos() {
-    PATCHABLE(Robel::ChangePos);
     stand = 1 - stand;
     object().SetLocalPosition(kStands[stand].place);
   }
 
   // Nobody takes him off his stand.
-  void Carry(Vec3 to) override { PATCHABLE(Robel::Carry, to); }
+  void Carry(Vec3 to) override {}
 
   const StateTable& States() const override;
 
   void OnAwake() override {
-    PATCHABLE(Robel::OnAwake);
     Boss::OnAwake();
     object().SetLocalPosition(kStands[stand].place);
   }
 
-  bool IsFree() const override {
-    PATCHABLE(Robel::IsFree);
-    return Boss::IsFree() || sequentState == kGuards;
-  }
+  bool IsFree() const override { return Boss::IsFree() || sequentState == kGuards; }
 
   bool ForbiddenStateChange(ERoleState newState) override {
-    PATCHABLE(Robel::ForbiddenStateChange, newState);
     if (sequentState != kGuards) return Boss::ForbiddenStateChange(newState);
     return !QVHelper::IsSkill(newState) && newState != ERoleState::闲置 && newState != ERoleState::死亡 &&
            newState != ERoleState::被攻击 && newState != kParried;
   }
 
   BeAttackedDirection HandleDefend(const Character* attacker) override {
-    PATCHABLE(Robel::HandleDefend, maybe(attacker));
     if (sequentState != kGuards) return Boss::HandleDefend(attacker);
     SetSequentState(kParried);
     return BeAttackedDirection::None;
   }
 };
-REGISTER(Robel)
-REACHABLE(Robel, stand)
 
 // --- His guard
 
 class RobelStateWXCounterAttack : public EnemyStateSkill {
  public:
-  void NextState() override {
-    PATCHABLE(RobelStateWXCounterAttack::NextState);
-    roleCharacter->Run(ShowEffect());
-  }
+  void NextState() override { roleCharacter->Run(ShowEffect()); }
 
  private:
   Routine ShowEffect() {
-    PATCHABLE_ROUTINE(RobelStateWXCounterAttack::ShowEffect);
     Blast(GoCacheService::Instance()->GetWuXinCounterAttack(), {0, 0, roleCharacter->object().position().z});
     co_await Seconds{0.2f};
     if (roleCharacter->isDead) co_return;
@@ -107,7 +93,6 @@ class RobelStateWXCounterAttack : public EnemyStateSkill {
 class RobelAIDefend : public AIDefend {
  public:
   void OnStart() override {
-    PATCHABLE(RobelAIDefend::OnStart);
     AIDefend::OnStart();
     aiRole->SetSequentState(kRaisesGuard);
   }
@@ -119,7 +104,6 @@ class RobelAIDefend : public AIDefend {
 class RobelStateAfar : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(RobelStateAfar::OnStart);
     EnemyStateSkill::OnStart();
     roleCharacter->Run(ShowRange());
   }
@@ -130,7 +114,6 @@ class RobelStateAfar : public EnemyStateSkill {
 
 class RobelStateTriangle : public RobelStateAfar {
   Routine ShowRange() override {
-    PATCHABLE_ROUTINE(RobelStateTriangle::ShowRange);
     const auto& robel = static_cast<const Robel&>(*roleCharacter);
     const Stand& stand = kStands[robel.stand];
     const Vec3 place = robel.FromStand(stand.triangle, kTriangleAway);
@@ -144,7 +127,6 @@ class RobelStateTriangle : public RobelStateAfar {
 // Five places in a row, of which one is safe
 class RobelStateHuaLiu : public RobelStateAfar {
   Routine ShowRange() override {
-    PATCHABLE_ROUTINE(RobelStateHuaLiu::ShowRange);
     const auto& robel = static_cast<const Robel&>(*roleCharacter);
     const Stand& stand = kStands[robel.stand];
     const Vec3 middle = robel.FromStand(stand.flowers, kFlowersAway);
@@ -164,7 +146,6 @@ class RobelStateHuaLiu : public RobelStateAfar {
 class RobelStateDead : public EnemyStateDead {
  public:
   void OnStart() override {
-    PATCHABLE(RobelStateDead::OnStart);
     if (!roleCharacter->isDead) Boss::Teach(RoleStateHongLian::疾风, 1);
     EnemyStateDead::OnStart();
   }

@@ -17,41 +17,33 @@ constexpr float kLunge = 2 / QVConfig::FrameRate;  // seconds
 class SaijiaStateClaw : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(SaijiaStateClaw::OnStart);
     EnemyStateSkill::OnStart();
     if (Lunge({.seconds = kLunge, .idleAtWalls = false})) roleCharacter->HeadWord(EHeadWord::咻);
   }
 
   // He has struck on his way.
   bool HandleHit() override {
-    PATCHABLE(SaijiaStateClaw::HandleHit);
     HandleChart(false);
     return false;
   }
 
   void HandleHarm(const std::vector<Character*>& targets) override {
-    PATCHABLE(SaijiaStateClaw::HandleHarm, targets);
     roleCharacter->AttackHarm(targets, {.attackBuff = skill->attackBuff,
                                         .beAttackedMove = skill->beAttackedMove,
                                         .effectType = EBeAttackEffect::飞鸟});
   }
 
-  void NextState() override {
-    PATCHABLE(SaijiaStateClaw::NextState);
-    roleCharacter->SetAI(EAIBehaviour::虚弱);
-  }
+  void NextState() override { roleCharacter->SetAI(EAIBehaviour::虚弱); }
 };
 
 class SaijiaAIWeak : public AIWeak {
  public:
   void OnStart() override {
-    PATCHABLE(SaijiaAIWeak::OnStart);
     AIWeak::OnStart();
     aiRole->SetSequentState(kPants);
   }
 
   void MyUpdate() override {
-    PATCHABLE(SaijiaAIWeak::MyUpdate);
     AIWeak::MyUpdate();
     const auto* policy = dynamic_cast<const EnemyAIPolicy*>(aiRole->aiPolicy.get());
     if (policy && timeCount > policy->aiSetting.stayTime) aiRole->SetAI(EAIBehaviour::静止);
@@ -59,7 +51,6 @@ class SaijiaAIWeak : public AIWeak {
 
   // Stopped time may end it before he has his breath back.
   void OnEnd() override {
-    PATCHABLE(SaijiaAIWeak::OnEnd);
     AIWeak::OnEnd();
     if (aiRole->sequentState == kPants) aiRole->StartIdle();
   }
@@ -94,6 +85,5 @@ class Saijia : public Boss {
     return kStates;
   }
 };
-REGISTER(Saijia)
 
 }  // namespace QV

@@ -31,7 +31,6 @@ constexpr auto kPipeThrow = ERoleState::技能3;
 class SmugglePipeStateSkill1 : public EnemyStateSkill {
  public:
   void HandleHarm(const std::vector<Character*>& targets) override {
-    PATCHABLE(SmugglePipeStateSkill1::HandleHarm, targets);
     EnemyStateSkill::HandleHarm(targets);
     for (Character* target : targets) {
       auto* role = dynamic_cast<RoleCharacter*>(target);
@@ -45,7 +44,6 @@ class SmugglePipeStateSkill1 : public EnemyStateSkill {
 class SmugglePipeStateSkill2 : public EnemyStateDash {
  public:
   void OnStart() override {
-    PATCHABLE(SmugglePipeStateSkill2::OnStart);
     EnemyStateSkill::OnStart();
     const Vec3 way = roleCharacter->Towards(TargetPlace()) * kLunge;
     DashTo(roleCharacter->object().position() + way,
@@ -56,7 +54,6 @@ class SmugglePipeStateSkill2 : public EnemyStateDash {
 class SmugglePipeStateSkill3 : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(SmugglePipeStateSkill3::OnStart);
     EnemyStateSkill::OnStart();
     releaseFlag = false;
     roleCharacter->ShowExpress(ECharacterExpress::感叹号红);
@@ -64,12 +61,10 @@ class SmugglePipeStateSkill3 : public EnemyStateSkill {
 
   // Not before he has looked at it for a moment.
   void OnMotion() override {
-    PATCHABLE(SmugglePipeStateSkill3::OnMotion);
     if (releaseFlag) EnemyStateSkill::OnMotion();
   }
 
   void MyUpdate() override {
-    PATCHABLE(SmugglePipeStateSkill3::MyUpdate);
     EnemyStateSkill::MyUpdate();
     if (releaseFlag || timeCount <= kPipeWait) return;
     releaseFlag = true;
@@ -78,12 +73,10 @@ class SmugglePipeStateSkill3 : public EnemyStateSkill {
   }
 
   void OnClipEvent(std::string_view name, const Value& argument) override {
-    PATCHABLE(SmugglePipeStateSkill3::OnClipEvent, name, argument);
     if (name == "ThrowPipe") DropPipe(argument.As<std::string>());
   }
 
   void DropPipe(const std::string& posStr) {
-    PATCHABLE(SmugglePipeStateSkill3::DropPipe, posStr);
     const CharacterModel* model = roleCharacter->characterModel.get();
     if (!model) return;
     const Vec3 offset = QVHelper::TranslatePosString(posStr, static_cast<int>(roleCharacter->directionX));
@@ -96,7 +89,6 @@ class SmugglePipeStateSkill3 : public EnemyStateSkill {
  private:
   bool releaseFlag = false;
 };
-REACHABLE(SmugglePipeStateSkill3, releaseFlag)
 
 // His last blow with the pipe
 static bool Missed(const RoleCharacter& man) {
@@ -116,10 +108,7 @@ class SmugglePipeAIPolicy : public EnemyRestlessAIPolicy {
 
 class SmugglePipeAICombat : public EnemyAICombat {
  public:
-  ERoleState ChooseSkill() override {
-    PATCHABLE(SmugglePipeAICombat::ChooseSkill);
-    return Missed(*aiRole) ? kPipeThrow : EnemyAICombat::ChooseSkill();
-  }
+  ERoleState ChooseSkill() override { return Missed(*aiRole) ? kPipeThrow : EnemyAICombat::ChooseSkill(); }
 };
 
 class SmugglePipe : public Enemy {
@@ -137,14 +126,12 @@ class SmugglePipe : public Enemy {
     return kStates;
   }
 };
-REGISTER(SmugglePipe)
 
 // --- Behind a shield of wood: whom he strikes with it is stunned.
 
 class SmuggleShieldStateSkill2 : public EnemyStateSkill {
  public:
   void HandleHarm(const std::vector<Character*>& targets) override {
-    PATCHABLE(SmuggleShieldStateSkill2::HandleHarm, targets);
     EnemyStateSkill::HandleHarm(targets);
     for (Character* target : targets)
       if (auto* role = dynamic_cast<RoleCharacter*>(target)) Stun(*role, skill->harmTime);
@@ -154,10 +141,7 @@ class SmuggleShieldStateSkill2 : public EnemyStateSkill {
 // With the shield up
 class SmuggleShieldStateIdle : public StateIdle {
  public:
-  void OnMotion() override {
-    PATCHABLE(SmuggleShieldStateIdle::OnMotion);
-    PlayMotion(row->motion);
-  }
+  void OnMotion() override { PlayMotion(row->motion); }
 };
 
 class SmuggleShield : public Enemy {
@@ -173,14 +157,12 @@ class SmuggleShield : public Enemy {
     return kStates;
   }
 };
-REGISTER(SmuggleShield)
 
 // --- Who throw something: a bomb near a target, or medicine near a friend.
 
 class SmuggleThrow : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(SmuggleThrow::OnStart);
     const Character* whom = Whom();
     targetPos.reset();
     if (whom) targetPos = QVHelper::GetPosWithOffset(whom->GetColliderPos(), kBesideTarget);
@@ -190,17 +172,13 @@ class SmuggleThrow : public EnemyStateSkill {
 
   // This is when it throws.
   void EnableCombat(bool flag) override {
-    PATCHABLE(SmuggleThrow::EnableCombat, flag);
     if (!flag || !targetPos) return;
     HandleChart(false);
     Sound();
     Throw(*targetPos);
   }
 
-  void HandleChart(bool hitFlag) override {
-    PATCHABLE(SmuggleThrow::HandleChart, hitFlag);
-    DrawWay(skill->hitRange, {1, 0, 0, 1});
-  }
+  void HandleChart(bool hitFlag) override { DrawWay(skill->hitRange, {1, 0, 0, 1}); }
 
  protected:
   virtual Character* Whom() const = 0;
@@ -208,7 +186,6 @@ class SmuggleThrow : public EnemyStateSkill {
 
   // Shows developers how far it reaches.
   void DrawWay(float length, const Color& color) const {
-    PATCHABLE(SmuggleThrow::DrawWay, length, color);
     if (!QVConfig::chartEnable) return;
     constexpr float kWidth = 0.1f;
     QVGraphic::DrawMeshRectangle(GoCacheService::Instance()->GetCacheParent(ECacheFolder::None),
@@ -219,31 +196,19 @@ class SmuggleThrow : public EnemyStateSkill {
  private:
   std::optional<Vec3> targetPos;
 };
-REACHABLE(SmuggleThrow, targetPos)
 
 class SmuggleBombStateSkill1 : public SmuggleThrow {
-  Character* Whom() const override {
-    PATCHABLE(SmuggleBombStateSkill1::Whom);
-    return roleCharacter->ATKTarget.get();
-  }
+  Character* Whom() const override { return roleCharacter->ATKTarget.get(); }
   void Throw(Vec3 to) override {
-    PATCHABLE(SmuggleBombStateSkill1::Throw, to);
     Object* bomb = ShowAt(GoCacheService::Instance()->GetBomb(), roleCharacter->object().position());
     if (bomb) bomb->GetOrAdd<EnemyBomb>()->Init(to, *roleCharacter, *skill);
   }
 };
 
 class SmuggleSupportStateSkill1 : public SmuggleThrow {
-  void HandleChart(bool hitFlag) override {
-    PATCHABLE(SmuggleSupportStateSkill1::HandleChart, hitFlag);
-    DrawWay(5, {0, 1, 0, 1});
-  }
-  Character* Whom() const override {
-    PATCHABLE(SmuggleSupportStateSkill1::Whom);
-    return roleCharacter->SupportTarget.get();
-  }
+  void HandleChart(bool hitFlag) override { DrawWay(5, {0, 1, 0, 1}); }
+  Character* Whom() const override { return roleCharacter->SupportTarget.get(); }
   void Throw(Vec3 to) override {
-    PATCHABLE(SmuggleSupportStateSkill1::Throw, to);
     Object* bottle =
         ShowAt(GoCacheService::Instance()->GetMedicalBottle(), roleCharacter->object().position());
     if (bottle) bottle->GetOrAdd<MedicalBottle>()->Init(to, *skill);
@@ -254,7 +219,6 @@ class SmuggleSupportStateSkill1 : public SmuggleThrow {
 class SmuggleSupportAIConfront : public AIConfront {
  public:
   void OnStart() override {
-    PATCHABLE(SmuggleSupportAIConfront::OnStart);
     AIConfront::OnStart();
     if (ExpressMgr* faces = GameFacade::GetExpressMgr())
       faces->HitMurmurExpress(EMurmurExpressOpenType::治疗走私犯触发逃脱逻辑时触发, {&aiRole->object()});
@@ -270,7 +234,6 @@ class SmuggleBomb : public Enemy {
     return kStates;
   }
 };
-REGISTER(SmuggleBomb)
 
 class SmuggleSupport : public Enemy {
  public:
@@ -285,7 +248,6 @@ class SmuggleSupport : public Enemy {
     return kStates;
   }
 };
-REGISTER(SmuggleSupport)
 
 // Their captain. The story knows of his death.
 class MiSiTe : public Enemy {
@@ -293,11 +255,9 @@ class MiSiTe : public Enemy {
   RECORD(MiSiTe)
 
   void Die(int attackerId) override {
-    PATCHABLE(MiSiTe::Die, attackerId);
     if (sceneProxy && sceneProxy->saveData) sceneProxy->saveData->openData.miSiTeDead = true;
     Enemy::Die(attackerId);
   }
 };
-REGISTER(MiSiTe)
 
 }  // namespace QV

@@ -18,7 +18,6 @@ constexpr float kFrightens = 5;
 class SnakeStateIdle : public StateSequent {
  public:
   void MyUpdate() override {
-    PATCHABLE(SnakeStateIdle::MyUpdate);
     StateSequent::MyUpdate();
     if (timeCount <= kLook) return;
     timeCount = 0;
@@ -33,7 +32,6 @@ class SnakeStateIdle : public StateSequent {
   }
 
   void OnStop() override {
-    PATCHABLE(SnakeStateIdle::OnStop);
     StateSequent::OnStop();
     PlayerService& players = *PlayerService::Instance();
     if (players.VodEziz) After(kCalmsDown, players.VodEziz, [&players] { players.DiruFear(false); });
@@ -42,10 +40,7 @@ class SnakeStateIdle : public StateSequent {
 
 class SnakeStateDead : public EnemyStateDead {
  public:
-  void OnDead() override {
-    PATCHABLE(SnakeStateDead::OnDead);
-    roleCharacter->object().SetActive(false);
-  }
+  void OnDead() override { roleCharacter->object().SetActive(false); }
 };
 
 class Snake : public Enemy {
@@ -61,28 +56,21 @@ class Snake : public Enemy {
   }
 
   void OnAwake() override {
-    PATCHABLE(Snake::OnAwake);
     buffPosX = 0;
     isSwitchTarget = false;
     Enemy::OnAwake();
   }
 
   // It has no will, and shows nothing.
-  void HandleTriggerEnter(Collider& other) override { PATCHABLE(Snake::HandleTriggerEnter, other); }
-  void InitAI() override { PATCHABLE(Snake::InitAI); }
-  void StartAI() override { PATCHABLE(Snake::StartAI); }
-  void InitHpSlider() override { PATCHABLE(Snake::InitHpSlider); }
+  void HandleTriggerEnter(Collider& other) override {}
+  void InitAI() override {}
+  void StartAI() override {}
+  void InitHpSlider() override {}
 
-  void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override {
-    PATCHABLE(Snake::CreateBuffUI, buffInfo);
-  }
+  void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override {}
 
   // She runs from it.
-  bool AllowsDefaultTarget() const override {
-    PATCHABLE(Snake::AllowsDefaultTarget);
-    return false;
-  }
+  bool AllowsDefaultTarget() const override { return false; }
 };
-REGISTER(Snake)
 
 }  // namespace QV

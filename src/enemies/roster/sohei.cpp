@@ -20,7 +20,6 @@ constexpr float kBreathSize = 2;
 class SoheiStateCleave : public EnemyStateSkill {
  public:
   bool HandleHit() override {
-    PATCHABLE(SoheiStateCleave::HandleHit);
     const Vec3 from = PartPlace("辅助位置");
     Object* wave = ShowAt(GoCacheService::Instance()->GetSoheiJianQi(), from);  // shown, it has its looks
     const int look =
@@ -36,12 +35,10 @@ class SoheiStateCleave : public EnemyStateSkill {
  private:
   int lastEffectId = 0;  // no two in a row are alike
 };
-REACHABLE(SoheiStateCleave, lastEffectId)
 
 class SoheiStateAttract : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(SoheiStateAttract::OnStart);
     EnemyStateSkill::OnStart();
     holds = false;
     stayTime = 0;
@@ -49,7 +46,6 @@ class SoheiStateAttract : public EnemyStateSkill {
 
   // He holds it.
   void NextState() override {
-    PATCHABLE(SoheiStateAttract::NextState);
     if (std::exchange(holds, true)) return;
     Show(44);
     effectGo = ShowAt(GoCacheService::Instance()->GetSoheiAttract(), roleCharacter->object().position(), 0,
@@ -57,7 +53,6 @@ class SoheiStateAttract : public EnemyStateSkill {
   }
 
   void MyUpdate() override {
-    PATCHABLE(SoheiStateAttract::MyUpdate);
     EnemyStateSkill::MyUpdate();
     if (!holds) return;
     stayTime += kFixedStep;
@@ -65,7 +60,6 @@ class SoheiStateAttract : public EnemyStateSkill {
   }
 
   void OnStop() override {
-    PATCHABLE(SoheiStateAttract::OnStop);
     EnemyStateSkill::OnStop();
     PutAway(effectGo);
   }
@@ -75,7 +69,6 @@ class SoheiStateAttract : public EnemyStateSkill {
   float stayTime = 0;
   Ref<Object> effectGo;
 };
-REACHABLE(SoheiStateAttract, effectGo, stayTime)
 
 class Sohei : public Boss {
  public:
@@ -91,6 +84,5 @@ class Sohei : public Boss {
     return kStates;
   }
 };
-REGISTER(Sohei)
 
 }  // namespace QV

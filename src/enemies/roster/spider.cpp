@@ -37,7 +37,6 @@ class SpiderBall : public PropCharacter {
   RECORD(SpiderBall)
 
   void Shooting(Vec3 target, float trackAngle, float speed) {
-    PATCHABLE(SpiderBall::Shooting, target, trackAngle, speed);
     liveTime = 0;
     targetPos = target;
     moveSpeed = speed;
@@ -45,7 +44,6 @@ class SpiderBall : public PropCharacter {
   }
 
   void Arrive() {
-    PATCHABLE(SpiderBall::Arrive);
     ShowAt(GoCacheService::Instance()->GetSpiderBallDrop(), targetPos);
     const MapMgr* map = GameFacade::GetMapMgr();
     if (map && map->mapComponent) map->mapComponent->Run(Bind(targetPos));
@@ -53,12 +51,10 @@ class SpiderBall : public PropCharacter {
   }
 
   std::string GetModelPath() const override {
-    PATCHABLE(SpiderBall::GetModelPath);
     return "Animation\\角色\\Prop\\" + CharacterName() + "\\model";
   }
 
   void OnUpdate() override {
-    PATCHABLE(SpiderBall::OnUpdate);
     PropCharacter::OnUpdate();
     if (StoppedTime::IsOn()) return;
     object().SetPosition(MoveToward(object().position(), targetPos, moveSpeed * FrameTime()));
@@ -66,22 +62,19 @@ class SpiderBall : public PropCharacter {
   }
 
   // Only where it lands it does something.
-  void DifferentCamp(Character& character) override { PATCHABLE(SpiderBall::DifferentCamp, character); }
-  void Other(const std::string& tag, Object& node) override { PATCHABLE(SpiderBall::Other, tag, node); }
+  void DifferentCamp(Character& character) override {}
+  void Other(const std::string& tag, Object& node) override {}
 
  private:
   Vec3 targetPos;
   float moveSpeed = 0;
 };
-REGISTER(SpiderBall)
-REACHABLE(SpiderBall, moveSpeed, targetPos)
 
 // --- The spider
 
 class SpiderStateSkill1 : public EnemyStateSkill {
  public:
   bool HandleHit() override {
-    PATCHABLE(SpiderStateSkill1::HandleHit);
     const Character* target = roleCharacter->ATKTarget.get();
     if (!target) return false;
     Object* web = ShowAt(GoCacheService::Instance()->GetSpiderBall(), PartPlace("辅助位置"), 0, kWebSize);
@@ -95,7 +88,6 @@ class SpiderStateSkill1 : public EnemyStateSkill {
 class SpiderStateSkill2 : public EnemyStateSkill {
  public:
   void HandleHarm(const std::vector<Character*>& targets) override {
-    PATCHABLE(SpiderStateSkill2::HandleHarm, targets);
     for (Character* target : targets) Afflict(*target, EBuff::剧毒);
   }
 };
@@ -113,7 +105,6 @@ class Spider : public Enemy {
     return kStates;
   }
 };
-REGISTER(Spider)
 
 // --- Its egg
 
@@ -121,14 +112,12 @@ REGISTER(Spider)
 class SpiderEggStateDead : public EnemyStateDead {
  public:
   void OnMotion() override {
-    PATCHABLE(SpiderEggStateDead::OnMotion);
     const RoleAttribute* attr = roleCharacter->GetAttribute();
     if (attr && attr->HP <= 0) return roleCharacter->object().SetActive(false);
     EnemyStateDead::OnMotion();
   }
 
   void OnDead() override {
-    PATCHABLE(SpiderEggStateDead::OnDead);
     EnemyService::Instance()->CreateEnemy(static_cast<int>(EEnemyId::蜘蛛),
                                           roleCharacter->object().position());
     roleCharacter->object().SetActive(false);
@@ -145,38 +134,29 @@ class SpiderEgg : public Enemy {
   }
 
   void OnAwake() override {
-    PATCHABLE(SpiderEgg::OnAwake);
     buffPosX = 0;
     isSwitchTarget = false;
     Enemy::OnAwake();
   }
 
   void OnStart() override {
-    PATCHABLE(SpiderEgg::OnStart);
     Enemy::OnStart();
     Run(Reborn());
   }
 
   Routine Reborn() {
-    PATCHABLE_ROUTINE(SpiderEgg::Reborn);
     co_await Seconds{kHatches};
     if (!isDead) Die(0);
   }
 
   // It has no will, and stays where it is.
-  void HandleTriggerEnter(Collider& other) override { PATCHABLE(SpiderEgg::HandleTriggerEnter, other); }
-  void InitAI() override { PATCHABLE(SpiderEgg::InitAI); }
-  void StartAI() override { PATCHABLE(SpiderEgg::StartAI); }
+  void HandleTriggerEnter(Collider& other) override {}
+  void InitAI() override {}
+  void StartAI() override {}
 
-  void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override {
-    PATCHABLE(SpiderEgg::CreateBuffUI, buffInfo);
-  }
+  void CreateBuffUI(const std::shared_ptr<BuffInfo>& buffInfo) override {}
 
-  bool CanBeMoved() const override {
-    PATCHABLE(SpiderEgg::CanBeMoved);
-    return false;
-  }
+  bool CanBeMoved() const override { return false; }
 };
-REGISTER(SpiderEgg)
 
 }  // namespace QV

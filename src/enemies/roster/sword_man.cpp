@@ -62,7 +62,6 @@ class SwordmanAIPolicy : public EnemyAIPolicy {
   }
 
   void ThinkFunction() override {
-    PATCHABLE(SwordmanAIPolicy::ThinkFunction);
     if (CheckStatic()) return;
     const EnemyService& enemies = *EnemyService::Instance();
     const Character* old = enemy->ATKTarget.get();
@@ -93,7 +92,6 @@ class SwordMan : public Boss {
   const StateTable& States() const override;
 
   void InitAttribute() override {
-    PATCHABLE(SwordMan::InitAttribute);
     Boss::InitAttribute();
     const MapMgr* map = GameFacade::GetMapMgr();
     const float share = map ? map->boss1HpRatio : 1;
@@ -102,12 +100,10 @@ class SwordMan : public Boss {
   }
 
   RoleCharacter* ChooseATKTarget(const std::vector<RoleCharacter*>& players) override {
-    PATCHABLE(SwordMan::ChooseATKTarget, players);
     return players.empty() ? nullptr : players[Random(0, static_cast<int>(players.size()))];
   }
 
   void BeATK(const std::shared_ptr<BeAttackParam>& hit) override {
-    PATCHABLE(SwordMan::BeATK, hit);
     Boss::BeATK(hit);
     if (QVHelper::IsPlayer(hit->GetAttackerId())) harmCumulativeInChargeState += hit->attackValue;
     if (realeaseXueYueHua || GetHpRate() <= 0 || GetHpRate() >= kDesperate) return;
@@ -119,7 +115,6 @@ class SwordMan : public Boss {
   }
 
   BeAttackedDirection HandleDefend(const Character* attacker) override {
-    PATCHABLE(SwordMan::HandleDefend, maybe(attacker));
     const auto habits =
         std::dynamic_pointer_cast<EnemyPhysics>(GetAttackData(ERoleState::被攻击, EWeaponMode::None));
     if (std::exchange(allowMonitor, false)) Run(MonitorZhaoJiaTime(habits ? habits->timeChangeState : 0));
@@ -139,7 +134,6 @@ class SwordMan : public Boss {
   }
 
   int ReduceKe(int attackerId, int harm) override {
-    PATCHABLE(SwordMan::ReduceKe, attackerId, harm);
     const int taken = Boss::ReduceKe(attackerId, harm);
     const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
     if (taken > 0 && info->attr.Ke <= 0 && phase == 1 && save && save->openData.openSwordManAttackPeriod2)
@@ -148,14 +142,12 @@ class SwordMan : public Boss {
   }
 
   void Die(int attackerId) override {
-    PATCHABLE(SwordMan::Die, attackerId);
     Boss::Die(attackerId);
     Announce("Boss已死亡");
   }
 
  private:
   void ChangePeriod() {
-    PATCHABLE(SwordMan::ChangePeriod);
     phase = 2;
     Announce("Boss进入第二阶段");
     StartIdle();
@@ -166,7 +158,6 @@ class SwordMan : public Boss {
   }
 
   Routine MonitorZhaoJiaTime(float seconds) {
-    PATCHABLE_ROUTINE(SwordMan::MonitorZhaoJiaTime, seconds);
     monitorZhaoJiaTime = 0;
     co_await Seconds{seconds};
     monitorZhaoJiaTime = 0;
@@ -177,8 +168,6 @@ class SwordMan : public Boss {
   bool allowMonitor = true;
   bool realeaseXueYueHua = false;
 };
-REGISTER(SwordMan)
-REACHABLE(SwordMan, harmCumulativeInChargeState, allowMonitor, monitorZhaoJiaTime, realeaseXueYueHua)
 
 namespace {
 SwordMan& ManOf(const StateSequent& state) { return static_cast<SwordMan&>(*state.roleCharacter); }
@@ -189,18 +178,15 @@ SwordMan& ManOf(const StateSequent& state) { return static_cast<SwordMan&>(*stat
 class SwordmanStateCombat : public EnemyStateSkill {
  public:
   void HandleHarm(const std::vector<Character*>& targets) override {
-    PATCHABLE(SwordmanStateCombat::HandleHarm, targets);
     EnemyStateSkill::HandleHarm(targets);
     for (Character* target : targets) Afflict(*target, EBuff::裂伤);
   }
 
   void OnClipEvent(std::string_view name, const Value& argument) override {
-    PATCHABLE(SwordmanStateCombat::OnClipEvent, name, argument);
     if (name == "SwordmanArrow") ShootArrow(argument.As<float>());
   }
 
   void ShootArrow(float offsetAngle) {
-    PATCHABLE(SwordmanStateCombat::ShootArrow, offsetAngle);
     const auto hit = FixedHarm();
     const float middle = roleCharacter->GetTargetAngle() + offsetAngle;
     for (int i = 0; i < kArrows; ++i)
@@ -212,7 +198,6 @@ class SwordmanStateCombat : public EnemyStateSkill {
 class SwordmanStateZhaoJia : public SwordmanStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(SwordmanStateZhaoJia::OnStart);
     SwordmanStateCombat::OnStart();
     roleCharacter->HeadWord(EHeadWord::叮, roleCharacter->GetTipPos() + kBesideHead, 0.2f);
     roleCharacter->UpdateMoveDirection(ManOf(*this).parriedFrom);
@@ -220,7 +205,6 @@ class SwordmanStateZhaoJia : public SwordmanStateCombat {
 
   // His blade is up when he looks down to the right, and the other way round.
   void OnMotion() override {
-    PATCHABLE(SwordmanStateZhaoJia::OnMotion);
     const float facing = roleCharacter->GetDefaultAngle();
     PlayMotion(Motion::Always(EMotion(facing > 90 && facing <= 270 ? 340 : 140)));
   }
@@ -229,20 +213,17 @@ class SwordmanStateZhaoJia : public SwordmanStateCombat {
 class SwordmanStateAngLong : public SwordmanStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(SwordmanStateAngLong::OnStart);
     SwordmanStateCombat::OnStart();
     DashTo(ShortOfTarget(0.8f), {.seconds = kFrame, .passes = true});
   }
 
   // Whether he stays in the pose of the strike.
   void OnParam(const StartData& data) override {
-    PATCHABLE(SwordmanStateAngLong::OnParam, data);
     freezeFrame = false;
     Take(data, 0, freezeFrame);
   }
 
   bool HandleHit() override {
-    PATCHABLE(SwordmanStateAngLong::HandleHit);
     ShowPart("昂龙冲刺");
     return SwordmanStateCombat::HandleHit();
   }
@@ -251,14 +232,12 @@ class SwordmanStateAngLong : public SwordmanStateCombat {
 class SwordmanStateFengYue : public SwordmanStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(SwordmanStateFengYue::OnStart);
     SwordmanStateCombat::OnStart();
     CreateAttackIndicator();
     ShowAttackIndicator(attackRange);
   }
 
   bool HandleHit() override {
-    PATCHABLE(SwordmanStateFengYue::HandleHit);
     ShowPart("风月");
     return SwordmanStateCombat::HandleHit();
   }
@@ -268,13 +247,11 @@ class SwordmanStateFengYue : public SwordmanStateCombat {
 class SwordmanStateLong : public SwordmanStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(SwordmanStateLong::OnStart);
     SwordmanStateCombat::OnStart();
     Dash();
   }
 
   bool HandleHit() override {
-    PATCHABLE(SwordmanStateLong::HandleHit);
     EnableCombat(false);
     ShowPart("风月");
     return SwordmanStateCombat::HandleHit();
@@ -282,7 +259,6 @@ class SwordmanStateLong : public SwordmanStateCombat {
 
  protected:
   void Dash() {
-    PATCHABLE(SwordmanStateLong::Dash);
     if (!roleCharacter->ATKTarget) return;  // he strikes where he stands
     const Vec3 place = roleCharacter->object().position(), past = ShortOfTarget(-0.7f);
     const float way = FreeWay();
@@ -295,13 +271,11 @@ class SwordmanStateLong : public SwordmanStateCombat {
 class SwordmanStateXueYueHua : public SwordmanStateLong {
  public:
   void OnStart() override {
-    PATCHABLE(SwordmanStateXueYueHua::OnStart);
     SwordmanStateLong::OnStart();
     strikes = 1;
   }
 
   void NextState() override {
-    PATCHABLE(SwordmanStateXueYueHua::NextState);
     RoleCharacter* next = strikes < kChainStrikes ? ManOf(*this).GetATKTarget(true) : nullptr;
     if (!next) return SwordmanStateLong::NextState();
     ++strikes;
@@ -312,7 +286,6 @@ class SwordmanStateXueYueHua : public SwordmanStateLong {
 
  private:
   Routine NextAttack() {
-    PATCHABLE_ROUTINE(SwordmanStateXueYueHua::NextAttack);
     PlayMotion(Motion::Always(EMotion::斜下闲置));
     co_await WaitTimeStopAction(2 * kFrame);
     Dash();
@@ -328,13 +301,11 @@ class EnemyWinePot : public PropAttack {
   RECORD(EnemyWinePot)
 
   void Init(Vec3 targetPos, float time) {
-    PATCHABLE(EnemyWinePot::Init, targetPos, time);
     harmTime = time;
     Run(IEFly(targetPos));
   }
 
   void DifferentCamp(Character& character) override {
-    PATCHABLE(EnemyWinePot::DifferentCamp, character);
     if (!QVHelper::IsPlayer(character.CharacterId())) return;
     if (auto* player = dynamic_cast<RoleCharacter*>(&character))
       player->SetSequentState(ERoleState::眩晕, {harmTime});
@@ -342,7 +313,6 @@ class EnemyWinePot : public PropAttack {
 
  private:
   Routine IEFly(Vec3 targetPos) {
-    PATCHABLE_ROUTINE(EnemyWinePot::IEFly, targetPos);
     const Vec3 from = object().position();
     const std::function<void(float)> fly = [this, from, targetPos](float share) {
       object().SetPosition(Lerp(from, targetPos, share));
@@ -353,13 +323,10 @@ class EnemyWinePot : public PropAttack {
 
   float harmTime = 0;
 };
-REGISTER(EnemyWinePot)
-REACHABLE(EnemyWinePot, harmTime)
 
 class SwordmanStateQianKunYiZhi : public SwordmanStateCombat {
  public:
   void NextState() override {
-    PATCHABLE(SwordmanStateQianKunYiZhi::NextState);
     const Character* target = roleCharacter->ATKTarget.get();
     if (!target) return SwordmanStateCombat::NextState();
     Sound();
@@ -373,7 +340,6 @@ class SwordmanStateQianKunYiZhi : public SwordmanStateCombat {
 class SwordmanStateHeJiu : public SwordmanStateCombat {
  public:
   void OnStop() override {
-    PATCHABLE(SwordmanStateHeJiu::OnStop);
     SwordmanStateCombat::OnStop();
     Recover();
   }
@@ -383,13 +349,11 @@ class SwordmanStateHeJiu : public SwordmanStateCombat {
 class SwordmanStateChargeJuHe : public SwordmanStateCombat {
  public:
   void OnClipEvent(std::string_view name, const Value& argument) override {
-    PATCHABLE(SwordmanStateChargeJuHe::OnClipEvent, name, argument);
     if (name == "SwormanCharge") Run(IECharge());
   }
 
  private:
   Routine IECharge() {
-    PATCHABLE_ROUTINE(SwordmanStateChargeJuHe::IECharge);
     const auto hundredths = [](float seconds) { return Rounded(seconds * 100); };
     const float time =
         static_cast<float>(Random(hundredths(skill->chargeTimeMin), hundredths(skill->chargeTimeMax))) / 100;
@@ -408,20 +372,17 @@ class SwordmanStateChargeJuHe : public SwordmanStateCombat {
 class SwordmanStateChargeDaZhao : public SwordmanStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(SwordmanStateChargeDaZhao::OnStart);
     SwordmanStateCombat::OnStart();
     if (DialogueMgr* words = GameFacade::GetDialogueMgr())
       words->HitMurmurCondition(EMurmurOpenType::雇佣剑客进入大招蓄力状态, {});
   }
 
   void OnClipEvent(std::string_view name, const Value& argument) override {
-    PATCHABLE(SwordmanStateChargeDaZhao::OnClipEvent, name, argument);
     if (name == "SwormanCharge") Run(IECharge());
   }
 
  private:
   Routine IECharge() {
-    PATCHABLE_ROUTINE(SwordmanStateChargeDaZhao::IECharge);
     ManOf(*this).harmCumulativeInChargeState = 0;
     co_await WaitTimeStopAction(skill->chargeTime);
     if (skill->harmCumulative > static_cast<float>(ManOf(*this).harmCumulativeInChargeState)) {
@@ -439,7 +400,6 @@ class SwordmanStateDead : public EnemyStateDead {
  public:
   // The partner learns from his first two defeats.
   void OnStart() override {
-    PATCHABLE(SwordmanStateDead::OnStart);
     const auto save = sceneProxy ? sceneProxy->saveData : nullptr;
     if (!roleCharacter->isDead && save) {
       const int deaths = ++save->openData.swordManDeadTime;
@@ -454,20 +414,13 @@ class SwordmanStateDead : public EnemyStateDead {
 
 class SwordmanAIWander : public EnemyAIWander {
  public:
-  void OnInit() override {
-    PATCHABLE(SwordmanAIWander::OnInit);
-    timeCheckMove = randomInterval = 0.1f * static_cast<float>(Random(5, 15));
-  }
+  void OnInit() override { timeCheckMove = randomInterval = 0.1f * static_cast<float>(Random(5, 15)); }
 
-  void CheckMove() override {
-    PATCHABLE(SwordmanAIWander::CheckMove);
-    search.Run(aiRole, Search());
-  }
+  void CheckMove() override { search.Run(aiRole, Search()); }
 
  private:
   // A step towards his target or back, as soon as there is a way
   Routine Search() {
-    PATCHABLE_ROUTINE(SwordmanAIWander::Search);
     while (aiRole->ATKTarget && aiRole->sequentState == ERoleState::闲置) {
       const bool back = Random(0, 100) > 50;
       MapMgr* map = GameFacade::GetMapMgr();
@@ -484,7 +437,6 @@ class SwordmanAIWander : public EnemyAIWander {
   }
 
   Vec3 GetNextRandomPos(bool isBack) const {
-    PATCHABLE(SwordmanAIWander::GetNextRandomPos, isBack);
     const Vec3 place = aiRole->object().position();
     const auto target = aiRole->GetTargetPos();
     if (!target) return place;

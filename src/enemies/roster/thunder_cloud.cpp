@@ -24,35 +24,29 @@ class ThunderAttack : public GroundAttack {
   RECORD(ThunderAttack)
 
   void Init(const std::shared_ptr<BeAttackParam>& hit, float colliderSize) {
-    PATCHABLE(ThunderAttack::Init, hit, colliderSize);
     RangeAttack::Init(hit);
     if (auto* circle = object().Get<CircleCollider>()) circle->SetRadius(colliderSize);
   }
 
   void Other(const std::string& tag, Object& node) override {
-    PATCHABLE(ThunderAttack::Other, tag, node);
     if (tag == "Stone") node.Send("Explode", {});
   }
 };
-REGISTER(ThunderAttack)
 
 class ThunderCloudStateAttack : public EnemyStateSkill {
  public:
   void OnStart() override {
-    PATCHABLE(ThunderCloudStateAttack::OnStart);
     EnemyStateSkill::OnStart();
     Run(ReleaseThunder());
   }
 
   void OnStop() override {
-    PATCHABLE(ThunderCloudStateAttack::OnStop);
     EnemyStateSkill::OnStop();
     PutAway(indicator);
   }
 
  private:
   Routine ReleaseThunder() {
-    PATCHABLE_ROUTINE(ThunderCloudStateAttack::ReleaseThunder);
     const Ref<Character> target = roleCharacter->ATKTarget;
     if (!target) {
       Idle();
@@ -95,19 +89,14 @@ class ThunderCloud : public Enemy {
   }
 
   void OnAwake() override {
-    PATCHABLE(ThunderCloud::OnAwake);
     Enemy::OnAwake();
     ignoreCounting = true;
   }
 
-  bool CheckDie(Character* attacker) override {
-    PATCHABLE(ThunderCloud::CheckDie, maybe(attacker));
-    return false;
-  }
+  bool CheckDie(Character* attacker) override { return false; }
 
-  void InitHpSlider() override { PATCHABLE(ThunderCloud::InitHpSlider); }
-  void CreateMiniMapIcon() override { PATCHABLE(ThunderCloud::CreateMiniMapIcon); }
+  void InitHpSlider() override {}
+  void CreateMiniMapIcon() override {}
 };
-REGISTER(ThunderCloud)
 
 }  // namespace QV

@@ -12,7 +12,6 @@ class TrainingDummy : public Enemy {
   RECORD(TrainingDummy)
 
   void Die(int attackerId) override {
-    PATCHABLE(TrainingDummy::Die, attackerId);
     FullHP();
     SetSequentState(ERoleState::闲置);
   }
@@ -27,6 +26,5 @@ class TrainingDummy : public Enemy {
     return kStates;
   }
 };
-REGISTER(TrainingDummy)
 
 }  // namespace QV

@@ -7,7 +7,6 @@ namespace QV {
 class TuanZiStateDead : public EnemyStateDead {
  public:
   void OnStart() override {
-    PATCHABLE(TuanZiStateDead::OnStart);
     roleCharacter->isDead = true;
     roleCharacter->object().SetActive(false);
   }
@@ -22,20 +21,15 @@ class TuanZi : public Enemy {
   }
 
   void OnAwake() override {
-    PATCHABLE(TuanZi::OnAwake);
     isSwitchTarget = false;
     Enemy::OnAwake();
   }
 
-  void HandleTriggerEnter(Collider& other) override { PATCHABLE(TuanZi::HandleTriggerEnter, other); }
-  void InitAI() override { PATCHABLE(TuanZi::InitAI); }
-  void StartAI() override { PATCHABLE(TuanZi::StartAI); }
+  void HandleTriggerEnter(Collider& other) override {}
+  void InitAI() override {}
+  void StartAI() override {}
 
-  bool CanBeMoved() const override {
-    PATCHABLE(TuanZi::CanBeMoved);
-    return false;
-  }
+  bool CanBeMoved() const override { return false; }
 };
-REGISTER(TuanZi)
 
 }  // namespace QV

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-REGISTER(Animation)
-
 // --- One clip
 
 AnimationState::AnimationState(std::string name, std::shared_ptr<Rig> clip)

@@ -5,8 +5,6 @@
 
 namespace engine {
 
-REGISTER(Animator)
-
 static void AdvanceAll(AnimationTime time, float seconds) {
   Animator::EachEnabled([=](Animator& animator) {
     if (animator.time == time) animator.Advance(seconds);

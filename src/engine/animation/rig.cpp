@@ -12,8 +12,6 @@
 
 namespace engine {
 
-REGISTER(AnimationKey, AnimationTrack, AnimationEvent, AnimationClip, Rig)
-
 namespace {
 
 // What an object itself offers to tracks.

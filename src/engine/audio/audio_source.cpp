@@ -12,8 +12,6 @@
 
 namespace engine {
 
-REGISTER(AudioSource)
-
 namespace {
 std::map<std::string, int, std::less<>> timesPlayed;
 const PerRun perRun(timesPlayed);

@@ -6,8 +6,6 @@
 
 namespace engine {
 
-REGISTER(Component)
-
 std::uint16_t detail::newClassNumber() {
   static std::uint16_t last = 0;
   return last + 1u < kMostClasses ? ++last : 0;

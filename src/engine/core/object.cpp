@@ -6,8 +6,6 @@
 
 namespace engine {
 
-REGISTER(Object)
-
 constexpr std::size_t kFewComponents = 16;  // as effects have, with all that stands below them
 
 Object::Object() = default;

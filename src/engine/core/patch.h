@@ -1,19 +1,15 @@
-// Operations that scripts can replace, and call. Each begins with one line that names it and passes its
-// arguments:
+// Operations that scripts can replace, and call: all of the classes in QV and Lodra. The build begins each of them with the
+// line that makes it one (tools/patched.cpp), such as
 //
-//   void PlayerService::AddExp(int exp) {
-//     PATCHABLE(PlayerService::AddExp, exp);
+//   PATCHABLE(PlayerService::AddExp, exp);
+//   PATCHABLE(RoleCharacter::FaceToRole, maybe(target));                scripts may hand nil to a pointer
+//   PATCHABLE(UIDeal::ItemMove, &listFrom, &listTo, itemId, number);    writes into both lists, and so do scripts
 //
-//   PATCHABLE_STATIC(QVHelper::BoldText, text);                                a static operation
-//   PATCHABLE_OVERLOAD(void(UIService::*)(UIName), UIService::CloseUI, name);  one of several of that name
-//   PATCHABLE_ROUTINE(CharacterModel::Flash, seconds);  a Routine: waits for the script's, then ends
-//   PATCHABLE_NEW(Timer, second);                       the last line of a constructor: runs after it
+// By hand it stands only where that guess is wrong: a pointer that must be there, a shared one that need not; in templates
+// and in headers; and at the end of constructors, as PATCHABLE_NEW(Timer, second).
 //
-//   PATCHABLE(RoleCharacter::FaceToRole, maybe(target));                    target may be null
-//   PATCHABLE(UIDeal::ItemMove, &listFrom, &listTo, itemId, number);        writes into both lists, and so do scripts
-//
-// While nothing is replaced, the line costs one test of a pointer. Scripts that hand nil to a pointer without
-// maybe() get an error, and the operation does not run; references never take nil.
+// While nothing is replaced, the line costs one test of a pointer. Scripts that hand nil where there must be something get an
+// error, and the operation does not run.
 #pragma once
 
 #include <algorithm>

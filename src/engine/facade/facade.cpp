@@ -2,8 +2,6 @@
 
 namespace engine {
 
-REGISTER(Notification)
-
 void Facade::RegisterProxy(std::unique_ptr<Proxy> proxy) {
   const std::string name = proxy->name;
   proxies_[name] = std::move(proxy);

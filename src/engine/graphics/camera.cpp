@@ -9,8 +9,6 @@
 
 namespace engine {
 
-REGISTER(Camera)
-
 std::vector<Camera*> Camera::All() {
   std::vector<Camera*> all = Enabled();
   std::ranges::stable_sort(all, {}, &Camera::depth);

@@ -5,8 +5,6 @@
 
 namespace engine {
 
-REGISTER(Fade)
-
 void DrawFades(const Texture& picture) {
   DrawList list;
   for (const Fade* fade : Fade::Enabled()) {

@@ -7,8 +7,6 @@
 
 namespace engine {
 
-REGISTER(Light2D, LightMap)
-
 namespace {
 
 constexpr int kHalvings = 3;  // light is soft: a small map is enough

@@ -5,8 +5,6 @@
 
 namespace engine {
 
-REGISTER(StripRenderer, LineRenderer, TrailRenderer)
-
 void StripRenderer::DrawStrip(DrawList& list, const Camera& camera, std::span<const Vec3> points,
                               std::span<const float> shares) const {
   if (points.size() < 2) return;

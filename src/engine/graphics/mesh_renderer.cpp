@@ -6,8 +6,6 @@
 
 namespace engine {
 
-REGISTER(MeshRenderer)
-
 void MeshRenderer::SetFan(std::vector<Vec3> outline) {
   vertices = std::move(outline);
   uv.clear();

@@ -7,8 +7,6 @@
 
 namespace engine {
 
-REGISTER(Range, Burst, ParticleSystem)
-
 namespace {
 
 constexpr int kMost = 16'000;       // vertices are counted with 16 bits

@@ -7,8 +7,6 @@
 
 namespace engine {
 
-REGISTER(Renderer)
-
 namespace {
 
 std::vector<Renderer*>& Enabled() {

@@ -20,8 +20,6 @@ struct MeshBox {
   RECORD(MeshBox, center, size, top, color, bone)
 };
 
-REGISTER(MeshBox, SkinnedMeshRenderer)
-
 namespace {
 
 const assets::Decodes meshes(".mesh", [](const std::string&, std::string_view bytes) {

@@ -5,8 +5,6 @@
 
 namespace engine {
 
-REGISTER(SpriteRenderer)
-
 Vec2 SpriteRenderer::Size() const {
   const Vec2 own = sprite ? sprite->Size() : Vec2{};
   return {size.x > 0 ? size.x : own.x, size.y > 0 ? size.y : own.y};

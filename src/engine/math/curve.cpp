@@ -2,8 +2,6 @@
 
 namespace engine {
 
-REGISTER(CurveKey, Curve, GradientKey, Gradient)
-
 namespace {
 
 // The first key later than the time. Curves have few keys.

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-REGISTER(Bounds, BoneShare, BoneRest, MeshPart, Mesh)
+REGISTER(Bounds)
 
 Bounds Mesh::bounds() const {
   if (vertices.empty()) return {};

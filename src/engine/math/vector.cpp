@@ -5,8 +5,6 @@
 
 namespace engine {
 
-REGISTER(Vec2, Vec3, Vec3Int, Quat, Color, Rect)
-
 namespace {
 
 constexpr float kShortest = 0.00001f;

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-REGISTER(Body)
-
 void Body::OnEnable() { Space::Get().Enabled(*this); }
 void Body::OnDisable() { Space::Get().Disabled(*this); }
 

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-REGISTER(Collider, CircleCollider, BoxCollider, EdgeCollider, PolygonCollider)
-
 Collider::Collider() : shape_(std::make_unique<Shape>()) {}
 Collider::~Collider() = default;
 

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-REGISTER(MeshCollider)
-
 namespace {
 
 // How far along the way the triangle is met, 0..1; nothing when it is not.

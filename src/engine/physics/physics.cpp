@@ -6,8 +6,6 @@
 
 namespace engine {
 
-REGISTER(Hit)
-
 namespace {
 
 // What is cast, in memory that is kept for the next cast.

@@ -7,11 +7,13 @@
 //     const ItemTable* table = nullptr;   // not listed: not stored
 //     RECORD(ItemData, itemId, count)
 //   };
-//   REGISTER(ItemData)                    // once, in a .cpp
 //
 // Where a stored name cannot be a C++ name, the listing carries it: AS(content, "_Content"). Fields of
 // described bases come first. Everything that a file can hold by reference derives from Record; small value
 // types derive from nothing. Components are described the same way, and can then be made by name.
+//
+// The source beside the header makes its classes known; the build adds that (tools/patched.cpp). A header without
+// one needs a REGISTER(ItemData) in some other source.
 #pragma once
 
 #include <atomic>

@@ -4,7 +4,6 @@
 
 namespace engine {
 
-REGISTER(ValueBar, Slider, ScrollBar)
 static const CanBeEmpty optional[] = {{Slider::description(), {"foreground", "thumb"}},
                                       {ScrollBar::description(), {"track", "thumb"}}};
 

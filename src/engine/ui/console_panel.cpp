@@ -9,8 +9,6 @@
 
 namespace engine {
 
-REGISTER(ConsolePanel)
-
 namespace {
 
 constexpr const char* kKey = "`";

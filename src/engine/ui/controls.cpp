@@ -5,8 +5,6 @@
 
 namespace engine {
 
-REGISTER(Button, Toggle, DropDown, TextInput, TouchButton, TouchStick)
-
 void Button::OnLateUpdate() {
   const auto* target = object().Get<PointerTarget>();
   if (!picture || !target) return;

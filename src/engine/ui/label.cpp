@@ -4,8 +4,6 @@
 
 namespace engine {
 
-REGISTER(Label)
-
 const TextLayout& Label::Layout() const {
   TextStyle style{font ? font : Font::Default(), fontSize, spacing, lineSpacing, 0, false, align, hasMarks};
   if (fit != TextFit::Free) {

@@ -5,8 +5,6 @@
 
 namespace engine {
 
-REGISTER(Anchor, Grid)
-
 void Anchor::Apply() {
   constexpr Vec2 kSides[] = {{0, 0},    {0, 0.5f}, {0, 1},    {0.5f, 1},   {1, 1},
                              {1, 0.5f}, {1, 0},    {0.5f, 0}, {0.5f, 0.5f}};

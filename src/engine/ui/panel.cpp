@@ -4,8 +4,6 @@
 
 namespace engine {
 
-REGISTER(Panel)
-
 namespace {
 
 Rect Common(const Rect& a, const Rect& b) {

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-REGISTER(SpriteWidget, TextureWidget, MeshWidget)
-
 namespace {
 
 Rect Part(Rect whole, Fill kind, float fill) {

@@ -11,8 +11,6 @@
 
 namespace engine {
 
-REGISTER(PointerBinding, PointerTarget)
-
 namespace {
 
 constexpr float kDragStart = 0.01f;  // of the screen's height; twice that for fingers

@@ -5,8 +5,6 @@
 
 namespace engine {
 
-REGISTER(ScreenRoot)
-
 ScreenRoot* ScreenRoot::Get() { return Enabled().empty() ? nullptr : Enabled().front(); }
 
 void ScreenRoot::OnCreate() { pointers::Start(); }

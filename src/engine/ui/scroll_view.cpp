@@ -6,7 +6,6 @@
 
 namespace engine {
 
-REGISTER(ScrollView, DragsView)
 static const CanBeEmpty optional(ScrollView::description(), {"verticalBar"});
 
 namespace {

@@ -5,8 +5,6 @@
 
 namespace engine {
 
-REGISTER(Tween, PositionTween, ScaleTween, AlphaTween)
-
 namespace {
 
 template <class T>

@@ -47,8 +47,6 @@ Vec2 Canvas::Snap(Vec2 local) const {
   return {nearest(local.x, origin_.x), nearest(local.y, origin_.y)};
 }
 
-REGISTER(Widget)
-
 Rect Widget::Box() const {
   const Vec2 size = Size();
   return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};

@@ -4,8 +4,6 @@
 
 namespace QVFw {
 
-REGISTER(AABB)
-
 void AABB::Clear() {
   constexpr float kFar = 999999;
   Mins = {kFar, kFar, kFar};

@@ -4,14 +4,12 @@
 namespace QV {
 
 Vec3 QVGraphic::CalculateCubicBezierPoint(float t, Vec3 p0, Vec3 p1, Vec3 p2) {
-  PATCHABLE_STATIC(QVGraphic::CalculateCubicBezierPoint, t, p0, p1, p2);
   const float u = 1 - t;
   return p0 * (u * u) + p1 * (2 * u * t) + p2 * (t * t);
 }
 
 std::vector<Vec3> QVGraphic::GetBeizerList(Vec3 startPoint, Vec3 controlPoint, Vec3 endPoint,
                                            int segmentNum) {
-  PATCHABLE_STATIC(QVGraphic::GetBeizerList, startPoint, controlPoint, endPoint, segmentNum);
   std::vector<Vec3> points;
   points.reserve(static_cast<std::size_t>(std::max(segmentNum, 0)));
   for (int i = 1; i <= segmentNum; ++i)
@@ -21,7 +19,6 @@ std::vector<Vec3> QVGraphic::GetBeizerList(Vec3 startPoint, Vec3 controlPoint, V
 }
 
 std::vector<Vec3> QVGraphic::BuildMoveMatrix(Vec3 start, Vec3 end) {
-  PATCHABLE_STATIC(QVGraphic::BuildMoveMatrix, start, end);
   const Vec3 z = (end - start).Normalized();
   // Along the plane of the map there is no such direction: its own side will do.
   m_AxisY = (std::abs(z.z) > 1e-5f ? Vec3{1, 1, -(z.x + z.y) / z.z} : Vec3{-z.y, z.x}).Normalized();
@@ -34,7 +31,6 @@ std::vector<Vec3> QVGraphic::BuildMoveMatrix(Vec3 start, Vec3 end) {
 }
 
 void QVGraphic::RandomPoint(Vec3 start, Vec3 end, float length) {
-  PATCHABLE_STATIC(QVGraphic::RandomPoint, start, end, length);
   if (!(length > 0 && length <= m_OriLength && length >= m_OriLength * 0.3f)) return;
   Vec3 middle = start + (end - start).Normalized() * Random(length * 0.2f, length * 0.8f);
   middle += m_AxisX * Random(-0.3f * length, 0.3f * length);
@@ -45,7 +41,6 @@ void QVGraphic::RandomPoint(Vec3 start, Vec3 end, float length) {
 }
 
 std::vector<Vec3> QVGraphic::DrawBezierCurves(const std::vector<Vec3>& points, int count, float step) {
-  PATCHABLE_STATIC(QVGraphic::DrawBezierCurves, points, count, step);
   std::vector<Vec3> curve{BezierInterpolation(0, points, count)};
   if (count >= 2 && step > 1e-5f)  // else it never gets there
     for (float t = step; t <= 1; t += step) curve.push_back(BezierInterpolation(t, points, count));
@@ -53,7 +48,6 @@ std::vector<Vec3> QVGraphic::DrawBezierCurves(const std::vector<Vec3>& points, i
 }
 
 Vec3 QVGraphic::BezierInterpolation(float t, const std::vector<Vec3>& points, int count) {
-  PATCHABLE_STATIC(QVGraphic::BezierInterpolation, t, points, count);
   const int degree = std::clamp(count, 0, static_cast<int>(points.size())) - 1;
   Vec3 sum;
   for (int i = 0; i <= degree; ++i) {
@@ -65,7 +59,6 @@ Vec3 QVGraphic::BezierInterpolation(float t, const std::vector<Vec3>& points, in
 }
 
 std::uint64_t QVGraphic::CalcCombinationNumber(int n, int k) {
-  PATCHABLE_STATIC(QVGraphic::CalcCombinationNumber, n, k);
   if (n > 1000) throw std::invalid_argument("Curves have no " + std::to_string(n) + " points");
   std::vector<std::uint64_t> row{1};  // of Pascal's triangle
   for (int i = 1; i <= n; ++i) {

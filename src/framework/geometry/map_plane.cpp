@@ -4,9 +4,6 @@
 
 namespace QV {
 
-int MapPlane::Order(int order) {
-  PATCHABLE_STATIC(MapPlane::Order, order);
-  return order - static_cast<int>(mapZ * 100);
-}
+int MapPlane::Order(int order) { return order - static_cast<int>(mapZ * 100); }
 
 }  // namespace QV

@@ -2,8 +2,6 @@
 
 namespace QVFw {
 
-REGISTER(OBB)
-
 namespace {
 
 // Corners 0 to 3 lie on top, 4 to 7 below them.

@@ -5,10 +5,7 @@
 
 namespace QV {
 
-REGISTER(Range, Rectangle)
-
 Object* Range::CreateMesh(const std::vector<Vec3>& vertices) {
-  PATCHABLE(Range::CreateMesh, vertices);
   if (!go) {
     go = NewObject("AttackRange");
     go->SetPosition({0, 0.1f, 0.5f});

@@ -31,7 +31,6 @@ Object* Show(Object* parent, const std::string& name, const std::vector<Vec3>& p
 }  // namespace
 
 Object* QVGraphic::GetMeshGo(Object* parent, const std::string& meshGoName) {
-  PATCHABLE_STATIC(QVGraphic::GetMeshGo, maybe(parent), meshGoName);
   if (Object* found = QVHelper::FindChildNode(parent, meshGoName)) return found;
   Object* made = NewObject(meshGoName, parent);
   made->Add<MeshRenderer>()->sortingOrder = MapPlane::Order(50);
@@ -47,16 +46,12 @@ void QVGraphic::UpdateMesh(const std::vector<Vec3>& vertices, Object* meshGo, co
 
 Object* QVGraphic::DrawMeshSector(Object* parent, const std::string& meshGoName, Vec3 center, float radius,
                                   float angle, float offset, const Color& color) {
-  PATCHABLE_STATIC(QVGraphic::DrawMeshSector, maybe(parent), meshGoName, center, radius, angle, offset,
-                   color);
   const auto rim = [&](float k) { return Direction(offset + angle * (0.5f - k)) * radius; };
   return Show(parent, meshGoName, Fan(center, rim), color);
 }
 
 Object* QVGraphic::DrawMeshRectangle(Object* parent, const std::string& meshGoName, Vec3 bottomMiddle,
                                      float length, float width, float offset, const Color& color) {
-  PATCHABLE_STATIC(QVGraphic::DrawMeshRectangle, maybe(parent), meshGoName, bottomMiddle, length, width,
-                   offset, color);
   const Vec3 ahead = Direction(offset) * length, side = Direction(offset + 90) * (width / 2);
   return Show(
       parent, meshGoName,
@@ -66,18 +61,13 @@ Object* QVGraphic::DrawMeshRectangle(Object* parent, const std::string& meshGoNa
 
 Object* QVGraphic::DrawMeshOval(Object* parent, const std::string& meshGoName, Vec3 center, float radiusX,
                                 float radiusY, const Color& color) {
-  PATCHABLE_STATIC(QVGraphic::DrawMeshOval, maybe(parent), meshGoName, center, radiusX, radiusY, color);
   const auto rim = [&](float k) { return Direction(90 - 360 * k) * Vec2{radiusX, radiusY}; };
   return Show(parent, meshGoName, Fan(center, rim), color);
 }
 
-Color QVGraphic::GetColor(int id) {
-  PATCHABLE_STATIC(QVGraphic::GetColor, id);
-  return kPalette[static_cast<unsigned>(id) % std::size(kPalette)];
-}
+Color QVGraphic::GetColor(int id) { return kPalette[static_cast<unsigned>(id) % std::size(kPalette)]; }
 
 void QVGraphic::DrawCircle(Vec3 center, const Color& color, float Radius) {
-  PATCHABLE_STATIC(QVGraphic::DrawCircle, center, color, Radius);
   constexpr float kStep = 7.2f;
   for (float angle = 0; angle < 360; angle += kStep)
     DrawDebugLine(center + Direction(angle) * Radius, center + Direction(angle + kStep) * Radius, color, 0);

@@ -6,42 +6,30 @@ namespace QV {
 // --- Angles
 
 float QVGraphic::GetVectorAngle(Vec3 a, Vec3 b) {
-  PATCHABLE_STATIC(QVGraphic::GetVectorAngle, a, b);
   return std::acos(std::clamp(Dot(a, b), -1.0f, 1.0f)) / kDegrees;
 }
 
 float QVGraphic::IsInAngle(Vec3 my, Vec3 target, float offset) {
-  PATCHABLE_STATIC(QVGraphic::IsInAngle, my, target, offset);
   return GetVectorAngle(Direction(offset), (target - my).Normalized());
 }
 
 bool QVGraphic::IsInFront(Vec3 my, Vec3 target, float angle) {
-  PATCHABLE_STATIC(QVGraphic::IsInFront, my, target, angle);
   return Dot((target - my).XY(), Direction(angle)) > 0;
 }
 
-float QVGraphic::LineToStartXAngle(Vec3 start, Vec3 end) {
-  PATCHABLE_STATIC(QVGraphic::LineToStartXAngle, start, end);
-  return AngleOf((end - start).Normalized().XY());
-}
+float QVGraphic::LineToStartXAngle(Vec3 start, Vec3 end) { return AngleOf((end - start).Normalized().XY()); }
 
-float QVGraphic::JoystickAxisAngle(float h, float v) {
-  PATCHABLE_STATIC(QVGraphic::JoystickAxisAngle, h, v);
-  return AngleOf({h, v});
-}
+float QVGraphic::JoystickAxisAngle(float h, float v) { return AngleOf({h, v}); }
 
 Vec3 QVGraphic::GetAnglePosOfDistance(Vec3 from, float angle, float distance) {
-  PATCHABLE_STATIC(QVGraphic::GetAnglePosOfDistance, from, angle, distance);
   return from + Direction(angle) * distance;
 }
 
 float QVGraphic::GetOvalLen(float range, float angle) {
-  PATCHABLE_STATIC(QVGraphic::GetOvalLen, range, angle);
   return (Direction(angle) * Vec2{range, range / MapPlane::ovalLWTextureRatio}).Length();
 }
 
 float QVGraphic::GetOvalAngle(float angle) {
-  PATCHABLE_STATIC(QVGraphic::GetOvalAngle, angle);
   const float t = std::tan(angle * kDegrees), k = MapPlane::ovalLWTextureRatio;
   return angle + std::atan(t * (k - 1) / (t * t * k + 1)) / kDegrees;
 }
@@ -49,7 +37,6 @@ float QVGraphic::GetOvalAngle(float angle) {
 // --- Ranges
 
 bool QVGraphic::IsInOval(Vec2 point, Vec2 centerPoint, float x, float y) {
-  PATCHABLE_STATIC(QVGraphic::IsInOval, point, centerPoint, x, y);
   const Vec2 away = centerPoint - point;
   return away.x * away.x / (x * x) + away.y * away.y / (y * y) < 1;
 }

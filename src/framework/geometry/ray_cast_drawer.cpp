@@ -32,20 +32,17 @@ void DrawSweptBox(Vec2 origin, Vec2 size, float angle, Vec2 way, const Color& co
 }  // namespace
 
 RayCastDrawer::Box RayCastDrawer::CreateOriginalBox(Vec2 origin, Vec2 size, float angle) {
-  PATCHABLE_STATIC(RayCastDrawer::CreateOriginalBox, origin, size, angle);
   const Vec2 x = Direction(angle) * (size.x / 2), y = Direction(angle + 90) * (size.y / 2);
   return {origin - x + y, origin + x + y, origin + x - y, origin - x - y};
 }
 
 RayCastDrawer::Box RayCastDrawer::CreateShiftedBox(const Box& box, Vec2 distance) {
-  PATCHABLE_STATIC(RayCastDrawer::CreateShiftedBox, box, distance);
   Box shifted = box;
   for (Vec2& corner : shifted) corner += distance;
   return shifted;
 }
 
 Vec2 RayCastDrawer::GetDistanceVector(float distance, Vec2 direction) {
-  PATCHABLE_STATIC(RayCastDrawer::GetDistanceVector, distance, direction);
   if (std::isinf(distance)) {
     const Camera* camera = Camera::Main();
     distance = camera ? camera->size * camera->Aspect() * 2 * 5 : 0;
@@ -54,29 +51,23 @@ Vec2 RayCastDrawer::GetDistanceVector(float distance, Vec2 direction) {
 }
 
 void RayCastDrawer::DrawLineInMap(Vec2 startPos, Vec2 endPos, const Color& color) {
-  PATCHABLE_STATIC(RayCastDrawer::DrawLineInMap, startPos, endPos, color);
   Line({startPos, MapPlane::mapZ}, {endPos, MapPlane::mapZ}, color);
 }
 
 void RayCastDrawer::DrawLine(const std::optional<Hit>& hitInfo, Vec3 startPos, Vec3 endPos) {
-  PATCHABLE_STATIC(RayCastDrawer::DrawLine, hitInfo, startPos, endPos);
   Line(startPos, endPos, hitInfo ? kMet : kFree);
 }
 
 void RayCastDrawer::DrawBox(const Box& box, const Color& color) {
-  PATCHABLE_STATIC_OVERLOAD(void (*)(const Box&, const Color&), RayCastDrawer::DrawBox, box, color);
   for (std::size_t i = 0; i < 4; ++i) DrawLineInMap(box[i], box[(i + 1) % 4], color);
 }
 
 void RayCastDrawer::ConnectBoxes(const Box& firstBox, const Box& secondBox, const Color& color) {
-  PATCHABLE_STATIC(RayCastDrawer::ConnectBoxes, firstBox, secondBox, color);
   for (std::size_t i = 0; i < 4; ++i) DrawLineInMap(firstBox[i], secondBox[i], color);
 }
 
 void RayCastDrawer::DrawCircle(const std::optional<Hit>& hitInfo, Vec3 center, float Radius, float angleStart,
                                float angleEnd) {
-  PATCHABLE_STATIC_OVERLOAD(void (*)(const std::optional<Hit>&, Vec3, float, float, float),
-                            RayCastDrawer::DrawCircle, hitInfo, center, Radius, angleStart, angleEnd);
   const auto at = [&](float radians) { return center + Vec3(std::cos(radians), std::sin(radians)) * Radius; };
   const float end = angleEnd * kDegrees;
   float angle = angleStart * kDegrees;
@@ -86,8 +77,6 @@ void RayCastDrawer::DrawCircle(const std::optional<Hit>& hitInfo, Vec3 center, f
 
 void RayCastDrawer::DrawCircle(const std::optional<Hit>& hitInfo, Vec2 start, float Radius, float angle,
                                Vec2 direction, float len) {
-  PATCHABLE_STATIC_OVERLOAD(void (*)(const std::optional<Hit>&, Vec2, float, float, Vec2, float),
-                            RayCastDrawer::DrawCircle, hitInfo, start, Radius, angle, direction, len);
   const Vec2 end = start + direction * len;
   DrawCircle(hitInfo, {start, MapPlane::mapZ}, Radius, angle + 90, angle + 270);
   DrawBox(CreateOriginalBox((start + end) * 0.5f, {len, 2 * Radius}, angle), hitInfo ? kMet : kFree);
@@ -97,16 +86,12 @@ void RayCastDrawer::DrawCircle(const std::optional<Hit>& hitInfo, Vec2 start, fl
 
 void RayCastDrawer::DrawBox(const std::optional<Hit>& hitInfo, Vec2 origin, Vec2 size, float angle,
                             Vec2 direction, float distance) {
-  PATCHABLE_STATIC_OVERLOAD(void (*)(const std::optional<Hit>&, Vec2, Vec2, float, Vec2, float),
-                            RayCastDrawer::DrawBox, hitInfo, origin, size, angle, direction, distance);
   DrawSweptBox(origin, size, angle, GetDistanceVector(distance, direction), hitInfo ? kMet : kFree, kGrey);
   if (hitInfo) DrawNormal(*hitInfo);
 }
 
 void RayCastDrawer::DrawBox(const std::vector<Hit>& hits, Vec2 origin, Vec2 size, float angle, Vec2 direction,
                             float distance) {
-  PATCHABLE_STATIC_OVERLOAD(void (*)(const std::vector<Hit>&, Vec2, Vec2, float, Vec2, float),
-                            RayCastDrawer::DrawBox, hits, origin, size, angle, direction, distance);
   const Color& color = hits.empty() ? kFree : kMet;
   DrawSweptBox(origin, size, angle, GetDistanceVector(distance, direction), color, color);
   for (const Hit& hit : hits) DrawNormal(hit);

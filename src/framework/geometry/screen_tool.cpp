@@ -34,18 +34,15 @@ bool Save(const std::shared_ptr<Texture>& picture, const std::string& fileName) 
 }  // namespace
 
 void ScreenTool::ScreenShotFile(const std::string& fileName) {
-  PATCHABLE(ScreenTool::ScreenShotFile, fileName);
   TimerService::Instance()->Run(ScreenShotTex(fileName));
 }
 
 Routine ScreenTool::ScreenShotTex(std::string fileName, CallBack callBack) {
-  PATCHABLE_ROUTINE(ScreenTool::ScreenShotTex, fileName, callBack);
   co_await EndOfFrame{};
   if (Save(ReadScreen(), fileName) && callBack) callBack();
 }
 
 Routine ScreenTool::ScreenCapture(Rect rect, std::string fileName, CallBack callBack) {
-  PATCHABLE_ROUTINE(ScreenTool::ScreenCapture, rect, fileName, callBack);
   co_await EndOfFrame{};
   const auto screen = ReadScreen();
   if (Save(screen ? Cut(*screen, rect) : nullptr, fileName) && callBack) callBack();

@@ -17,7 +17,6 @@ const PerRun SystemConfig::perRun_(soundSwich_, musicSwith_, netPlayerShowSwith_
                                    _callbackSound, _callbackMusic, ServerEnv, configs_);
 
 void SystemConfig::init() {
-  PATCHABLE_STATIC(SystemConfig::init);
   const auto read = [](const char* name) {
     if (!preferences::Has(name)) preferences::Set(name, 1);
     return preferences::Int(name) == 1;
@@ -32,66 +31,45 @@ void SystemConfig::init() {
   ServerEnv = getConfig("ServerEnv");
 }
 
-bool SystemConfig::soundSwich() {
-  PATCHABLE_STATIC(SystemConfig::soundSwich);
-  return soundSwich_;
-}
+bool SystemConfig::soundSwich() { return soundSwich_; }
 
 void SystemConfig::SetSoundSwich(bool on) {
-  PATCHABLE_STATIC(SystemConfig::SetSoundSwich, on);
   soundSwich_ = on;
   if (_callbackSound) _callbackSound();
   preferences::Set("SoundSwich", on);
 }
 
-bool SystemConfig::musicSwich() {
-  PATCHABLE_STATIC(SystemConfig::musicSwich);
-  return musicSwith_;
-}
+bool SystemConfig::musicSwich() { return musicSwith_; }
 
 void SystemConfig::SetMusicSwich(bool on) {
-  PATCHABLE_STATIC(SystemConfig::SetMusicSwich, on);
   musicSwith_ = on;
   if (_callbackMusic) _callbackMusic();
   preferences::Set("MusicSwich", on);
 }
 
-Renderquality SystemConfig::renderquality() {
-  PATCHABLE_STATIC(SystemConfig::renderquality);
-  return renderquality_;
-}
+Renderquality SystemConfig::renderquality() { return renderquality_; }
 
 void SystemConfig::SetRenderquality(Renderquality quality) {
-  PATCHABLE_STATIC(SystemConfig::SetRenderquality, quality);
   renderquality_ = quality;
   preferences::Set("Renderquality", static_cast<int>(quality));
   setAnisotropicFilter();
   setSceneDetail();
 }
 
-bool SystemConfig::isUserSetRenderQuality() {
-  PATCHABLE_STATIC(SystemConfig::isUserSetRenderQuality);
-  return preferences::Has("Renderquality");
-}
+bool SystemConfig::isUserSetRenderQuality() { return preferences::Has("Renderquality"); }
 
 void SystemConfig::setAnisotropicFilter() {
-  PATCHABLE_STATIC(SystemConfig::setAnisotropicFilter);
   TextureQuality::anisotropic = renderquality_ >= Renderquality::High;
 }
 
 // Below normal, scenes have little more than a third of the pixels.
 void SystemConfig::setSceneDetail() {
-  PATCHABLE_STATIC(SystemConfig::setSceneDetail);
   TextureQuality::depthScale = renderquality_ == Renderquality::Low ? 0.6f : 1;
 }
 
-bool SystemConfig::IsNeedSaveMemory() {
-  PATCHABLE_STATIC(SystemConfig::IsNeedSaveMemory);
-  return Device::_isMemoryNotMuch;
-}
+bool SystemConfig::IsNeedSaveMemory() { return Device::_isMemoryNotMuch; }
 
 void SystemConfig::loadConf() {
-  PATCHABLE_STATIC(SystemConfig::loadConf);
   auto text = assets::Load<TextAsset>("Config/SysConf.txt");
   if (!text) text = assets::Load<TextAsset>("Config/SysConfEditor.txt");
   if (!text) return;
@@ -106,14 +84,12 @@ void SystemConfig::loadConf() {
 }
 
 std::string SystemConfig::getConfig(const std::string& name) {
-  PATCHABLE_STATIC(SystemConfig::getConfig, name);
   const auto found = configs_.find(name);
   return found == configs_.end() ? "" : found->second;
 }
 
 // --- Device
 
-REGISTER(Device)
 static const PerRun perRun(Device::CPUfreq_, Device::ProcessMem, Device::_isMemoryNotMuch,
                            TextureQuality::anisotropic, TextureQuality::halfSize, TextureQuality::depthScale);
 
@@ -127,41 +103,24 @@ static void Report(const std::string& text, const char* name, int& to) {
     Log(name + (" = " + text));
 }
 
-void Device::onGetMaxCpuFreq(const std::string& freq) {
-  PATCHABLE(Device::onGetMaxCpuFreq, freq);
-  Report(freq, "cpu freq", CPUfreq_);
-}
+void Device::onGetMaxCpuFreq(const std::string& freq) { Report(freq, "cpu freq", CPUfreq_); }
 
-void Device::onGetMemory(const std::string& memory) {
-  PATCHABLE(Device::onGetMemory, memory);
-  Report(memory, "RSSMemory_", ProcessMem);
-}
+void Device::onGetMemory(const std::string& memory) { Report(memory, "RSSMemory_", ProcessMem); }
 
 Renderquality Device::getAndroidDefaultRenderQuality() {
-  PATCHABLE_STATIC(Device::getAndroidDefaultRenderQuality);
   if (CPUfreq_ <= 1'500'000 || Memory() <= 512) return Renderquality::Low;
   return CPUfreq_ <= 2'000'000 ? Renderquality::Normal : Renderquality::High;
 }
 
-Renderquality Device::getRenderQualityLevle() {
-  PATCHABLE_STATIC(Device::getRenderQualityLevle);
-  return SystemConfig::renderquality();
-}
+Renderquality Device::getRenderQualityLevle() { return SystemConfig::renderquality(); }
 
-void Device::setTextureQuality() {
-  PATCHABLE_STATIC(Device::setTextureQuality);
-  TextureQuality::halfSize = Memory() <= 1024;
-}
+void Device::setTextureQuality() { TextureQuality::halfSize = Memory() <= 1024; }
 
-float Device::GetBatteryLevel() {
-  PATCHABLE_STATIC(Device::GetBatteryLevel);
-  return machine::Battery();
-}
+float Device::GetBatteryLevel() { return machine::Battery(); }
 
 // --- ApplicationVer
 
 std::string ApplicationVer::StringVersion() {
-  PATCHABLE_STATIC(ApplicationVer::StringVersion);
   const std::string build = SystemConfig::getConfig("BuildVer");
   return ShortStringVersion() + "." + (build.empty() ? "1" : build);
 }

@@ -5,15 +5,9 @@
 
 namespace QV {
 
-REGISTER(ParticleConfig, ObjectRenderQuality)
-
-void ObjectRenderQuality::OnCreate() {
-  PATCHABLE(ObjectRenderQuality::OnCreate);
-  setRender();
-}
+void ObjectRenderQuality::OnCreate() { setRender(); }
 
 void ObjectRenderQuality::setRender() {
-  PATCHABLE(ObjectRenderQuality::setRender);
   const struct {
     bool shown;
     const ParticleConfig& config;
@@ -31,12 +25,10 @@ void ObjectRenderQuality::setRender() {
 }
 
 void ObjectRenderQuality::setScriptEnable(bool enable) {
-  PATCHABLE(ObjectRenderQuality::setScriptEnable, enable);
   for (Component* part : object().components()) part->SetEnabled(enable);
 }
 
 void ObjectRenderQuality::setParticle(const ParticleConfig& config) {
-  PATCHABLE(ObjectRenderQuality::setParticle, config);
   auto* particles = object().Get<ParticleSystem>();
   if (!particles) return;
   const bool own = config._emissionRate == 0 || config._maxParticles == 0;

@@ -15,19 +15,14 @@ namespace QV {
 // --- Kinds of numbers
 
 bool QVHelper::IsHero(const std::string& objName) {
-  PATCHABLE_STATIC_OVERLOAD(bool (*)(const std::string&), QVHelper::IsHero, objName);
   return objName == nameOf(EPlayerId::瓦德) || objName == nameOf(EPlayerId::凯夏);
 }
 
 bool QVHelper::IsTimeSoul(const std::string& objName) {
-  PATCHABLE_STATIC_OVERLOAD(bool (*)(const std::string&), QVHelper::IsTimeSoul, objName);
   return objName == nameOf(EPlayerId::红莲) || objName == nameOf(EPlayerId::浮叶);
 }
 
-bool QVHelper::IsPlayer(const std::string& objName) {
-  PATCHABLE_STATIC_OVERLOAD(bool (*)(const std::string&), QVHelper::IsPlayer, objName);
-  return IsHero(objName) || IsTimeSoul(objName);
-}
+bool QVHelper::IsPlayer(const std::string& objName) { return IsHero(objName) || IsTimeSoul(objName); }
 
 // --- What numbers stand for
 
@@ -48,7 +43,6 @@ std::vector<const EnumNames*> NamesOf() {
 }  // namespace
 
 EMapRange QVHelper::GetMapRange(int mapId) {
-  PATCHABLE_STATIC(QVHelper::GetMapRange, mapId);
   // The first that holds.
   static constexpr std::pair<Kind, EMapRange> kRegions[] = {
       {IsTown, EMapRange::城镇},
@@ -70,7 +64,6 @@ EMapRange QVHelper::GetMapRange(int mapId) {
 }
 
 std::string QVHelper::GetCharacterName(int eid) {
-  PATCHABLE_STATIC(QVHelper::GetCharacterName, eid);
   static constexpr std::pair<Kind, std::string (*)(int)> kNames[] = {
       {IsPlayer, NameIn<EPlayerId>},    {IsNpc, NameIn<ENpcId>},          {IsEnemy, NameIn<EEnemyId>},
       {IsMapObject, NameIn<EObjectId>}, {IsResource, NameIn<EResouceId>}, {IsDoor, NameIn<EDoorId>},
@@ -82,7 +75,6 @@ std::string QVHelper::GetCharacterName(int eid) {
 }
 
 std::vector<const EnumNames*> QVHelper::GetRoleMotion(int characterId) {
-  PATCHABLE_STATIC(QVHelper::GetRoleMotion, characterId);
   using Names = std::vector<const EnumNames*>;
   static const Names hyena = NamesOf<MotionHyenaMember>(), slimer = NamesOf<MotionMiniSlimer>(),
                      water = NamesOf<MotionWaterControl>();
@@ -128,15 +120,11 @@ std::vector<const EnumNames*> QVHelper::GetRoleMotion(int characterId) {
   return found == all.end() ? Names() : found->second;
 }
 
-std::string QVHelper::GetZhCnContent(std::uint32_t id) {
-  PATCHABLE_STATIC(QVHelper::GetZhCnContent, id);
-  return LDUtils::getLanguageString(id);
-}
+std::string QVHelper::GetZhCnContent(std::uint32_t id) { return LDUtils::getLanguageString(id); }
 
 // --- Scene
 
 Object* QVHelper::FindChildNode(const Object* goParent, const std::string& childName) {
-  PATCHABLE_STATIC(QVHelper::FindChildNode, maybe(goParent), childName);
   return goParent ? goParent->Find(childName) : nullptr;
 }
 
@@ -189,41 +177,30 @@ Vec3 Numbers(const std::string& text) {
 }  // namespace
 
 Vec3 QVHelper::TranslatePosString(const std::string& posStr, int directionX) {
-  PATCHABLE_STATIC(QVHelper::TranslatePosString, posStr, directionX);
   const Vec3 offset = Numbers(posStr);
   return {offset.x * static_cast<float>(directionX), offset.y};
 }
 
 Vec3 QVHelper::TransVector3(const std::string& vectorStr) {
-  PATCHABLE_STATIC(QVHelper::TransVector3, vectorStr);
   return Split(vectorStr, ',').size() > 3 ? Vec3() : Numbers(vectorStr);
 }
 
-Vec2 QVHelper::TransVector2(const std::string& vectorStr) {
-  PATCHABLE_STATIC(QVHelper::TransVector2, vectorStr);
-  return Numbers(vectorStr).XY();
-}
+Vec2 QVHelper::TransVector2(const std::string& vectorStr) { return Numbers(vectorStr).XY(); }
 
 std::string QVHelper::WrapLine(std::string text) {
-  PATCHABLE_STATIC(QVHelper::WrapLine, text);
   for (std::size_t at = 0; (at = text.find("<n>", at)) != text.npos; ++at) text.replace(at, 3, 1, '\n');
   return text;
 }
 
 std::string QVHelper::BoldText(const std::string& text) {
-  PATCHABLE_STATIC(QVHelper::BoldText, text);
   return text.empty() ? text : "[b]" + text + "[/b]";
 }
 
 // --- Chance
 
-bool QVHelper::Probability(int percent) {
-  PATCHABLE_STATIC(QVHelper::Probability, percent);
-  return Random(0, 100) < percent;
-}
+bool QVHelper::Probability(int percent) { return Random(0, 100) < percent; }
 
 Vec3 QVHelper::GetPosWithOffset(Vec3 targetPos, float range) {
-  PATCHABLE_STATIC(QVHelper::GetPosWithOffset, targetPos, range);
   const auto offset = [range] {
     const bool positive = Random(-10, 10) > 0;
     const float distance = static_cast<float>(Random(10, 15)) * range;

@@ -6,8 +6,6 @@
 
 namespace QVFw {
 
-REGISTER(Ray)
-
 namespace MathUtil {
 namespace {
 

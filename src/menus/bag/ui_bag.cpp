@@ -14,8 +14,6 @@
 
 namespace QV {
 
-REGISTER(UIBag)
-
 namespace {
 
 struct Tab {
@@ -46,7 +44,6 @@ void ShowHints(const Object* hints, bool usable) {
 }  // namespace
 
 void UIBag::Init(const Value::List& data) {
-  PATCHABLE(UIBag::Init, data);
   maxTabIndex = static_cast<int>(tabArr.size()) - 1;
   InitItem();
   UITabNoChild::Init(data);
@@ -54,7 +51,6 @@ void UIBag::Init(const Value::List& data) {
 }
 
 void UIBag::InitItem() {
-  PATCHABLE(UIBag::InitItem);
   const BagMgr* bag = GameFacade::GetBagMgr();
   itemDatas = bag ? bag->GetALLItemList() : BagMgr::Items();
   const int gold = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->playerData.goldCoin : 0;
@@ -62,19 +58,16 @@ void UIBag::InitItem() {
 }
 
 EItemType UIBag::GetItemType(int tabIndex) const {
-  PATCHABLE(UIBag::GetItemType, tabIndex);
   return tabIndex >= 0 && tabIndex < std::ssize(kTabs) ? kTabs[tabIndex].kind : EItemType::None;
 }
 
 int UIBag::GetTabIndex(Object* obj) {
-  PATCHABLE(UIBag::GetTabIndex, maybe(obj));
   for (int i = 0; obj && i < std::ssize(kTabs); ++i)
     if (obj->name == kTabs[i].name) return i;
   return -1;
 }
 
 std::vector<const ItemTable*> UIBag::GetItemTable(EItemType itemType) const {
-  PATCHABLE(UIBag::GetItemTable, itemType);
   std::vector<const ItemTable*> rows;
   const Tab* tab = TabOf(itemType);
   for (const auto& item : itemDatas) {
@@ -86,7 +79,6 @@ std::vector<const ItemTable*> UIBag::GetItemTable(EItemType itemType) const {
 }
 
 bool UIBag::SwitchTab(int tabIndex) {
-  PATCHABLE(UIBag::SwitchTab, tabIndex);
   if (!UITabNoChild::SwitchTab(tabIndex)) return false;
   Describe(0);
   if (adapterTip) ShowHints(&adapterTip->object(), GetItemType(tabIndex) == EItemType::消耗);
@@ -96,7 +88,6 @@ bool UIBag::SwitchTab(int tabIndex) {
 }
 
 void UIBag::CreateItem(EItemType itemType) {
-  PATCHABLE(UIBag::CreateItem, itemType);
   const std::uint32_t before = selectedItem ? selectedItem->id : 0;
   selectedItem = nullptr;
   if (!itemGrid) return;
@@ -120,7 +111,6 @@ void UIBag::CreateItem(EItemType itemType) {
 }
 
 void UIBag::Describe(std::uint32_t id) {
-  PATCHABLE(UIBag::Describe, id);
   const ItemTable* row = id ? TableService::GetItemTable(id) : nullptr;
   Write(ItemName, QVHelper::BoldText(NameOf(row)));
   Write(ItemText, AboutItem(row));
@@ -132,7 +122,6 @@ void UIBag::Describe(std::uint32_t id) {
 }
 
 void UIBag::PickOn(Object* obj) {
-  PATCHABLE(UIBag::PickOn, maybe(obj));
   UITabNoChild::PickOn(obj);
   auto* item = obj ? obj->Get<UIInteractiveItem>() : nullptr;
   if (!item) return;
@@ -143,19 +132,16 @@ void UIBag::PickOn(Object* obj) {
 }
 
 void UIBag::HandleKeys() {
-  PATCHABLE(UIBag::HandleKeys);
   if (InputService::CheckUIHandleXDown()) return AnimaButton(UseBtn.get(), [this] { UseItem(); });
   UITabNoChild::HandleKeys();
 }
 
 void UIBag::OnClick(Object* go) {
-  PATCHABLE(UIBag::OnClick, maybe(go));
   if (!go || go != UseBtn.get()) return UITabNoChild::OnClick(go);
   if (CheckClickEffective()) AnimaButton(go, [this] { UseItem(); });
 }
 
 void UIBag::UseItem() {
-  PATCHABLE(UIBag::UseItem);
   BagMgr* bag = GameFacade::GetBagMgr();
   if (!selectedItem || !bag) return;
   const std::uint32_t id = selectedItem->id;

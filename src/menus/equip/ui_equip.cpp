@@ -15,21 +15,17 @@
 
 namespace QV {
 
-REGISTER(UIEquip)
-
 constexpr Vec3 kFirstPlace{-260.5f, 249, 0};
 constexpr float kStep = 191;
 constexpr std::uint32_t kTouchWords = 200;  // and an item's number: how a finger uses it
 
 void UIEquip::OpenUI() {
-  PATCHABLE(UIEquip::OpenUI);
   UITabChild::OpenUI();
   RefreshEquip();
   CreateList();
 }
 
 void UIEquip::RefreshEquip() {
-  PATCHABLE(UIEquip::RefreshEquip);
   const Hero* hero = PlayerService::Instance()->Hero.get();
   Object* refit = panel ? panel->Find("equip/Refit") : nullptr;
   if (!hero || !hero->weaponConfigRefit || !refit) return;
@@ -38,7 +34,6 @@ void UIEquip::RefreshEquip() {
 }
 
 void UIEquip::CreateList() {
-  PATCHABLE(UIEquip::CreateList);
   for (const auto& cell : itemRightList)
     if (cell) Destroy(&cell->object());
   itemRightList.clear();
@@ -62,7 +57,6 @@ void UIEquip::CreateList() {
 }
 
 void UIEquip::Describe(std::uint32_t id) {
-  PATCHABLE(UIEquip::Describe, id);
   const ItemTable* item = id ? TableService::GetItemTable(id) : nullptr;
   const auto* equip = id ? ConfigDataManager::GetDataById<EquipTable>(id) : nullptr;
   Write(ItemName, QVHelper::BoldText(NameOf(item)));
@@ -77,13 +71,11 @@ void UIEquip::Describe(std::uint32_t id) {
 }
 
 void UIEquip::FollowDevice() {
-  PATCHABLE(UIEquip::FollowDevice);
   const UIInteractive* cell = parentUI->nowUIInteractive.get();
   if (cell && forPad_ != QVConfig::handlerActive) Describe(cell->id);
 }
 
 void UIEquip::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIEquip::OnFocus, maybe(obj), isFocus, pickOn);
   auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
   if (!cell || !choosePickOn || !isFocus) return;
   const bool moved = !choosePickOn->active() || choosePickOn->position() != obj->position();
@@ -94,29 +86,18 @@ void UIEquip::OnFocus(Object* obj, bool isFocus, bool pickOn) {
   Describe(cell->id);
 }
 
-void UIEquip::OnHoverOver(Object* obj) {
-  PATCHABLE(UIEquip::OnHoverOver, maybe(obj));
-  OnFocus(obj, true, false);
-}
+void UIEquip::OnHoverOver(Object* obj) { OnFocus(obj, true, false); }
 
-void UIEquip::OnHoverOut(Object* obj) {
-  PATCHABLE(UIEquip::OnHoverOut, maybe(obj));
-  OnFocus(obj, false, false);
-}
+void UIEquip::OnHoverOut(Object* obj) { OnFocus(obj, false, false); }
 
 void UIEquip::OnClick(Object* obj) {
-  PATCHABLE(UIEquip::OnClick, maybe(obj));
   OnFocus(obj, true, true);  // a finger does not hover
   Trigger(obj);
 }
 
-void UIEquip::Trigger(Object* obj) {
-  PATCHABLE(UIEquip::Trigger, maybe(obj));
-  equipReiftWeapon(obj);
-}
+void UIEquip::Trigger(Object* obj) { equipReiftWeapon(obj); }
 
 void UIEquip::equipReiftWeapon(Object* obj) {
-  PATCHABLE(UIEquip::equipReiftWeapon, maybe(obj));
   const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
   Hero* hero = PlayerService::Instance()->Hero.get();
   const BagMgr* bag = GameFacade::GetBagMgr();
@@ -127,7 +108,6 @@ void UIEquip::equipReiftWeapon(Object* obj) {
 }
 
 void UIEquip::OnYUp() {
-  PATCHABLE(UIEquip::OnYUp);
   isDiruKnife = !isDiruKnife;
   if (vadWeapon) vadWeapon->SetActive(!isDiruKnife);
   if (diruKnife) diruKnife->SetActive(isDiruKnife);

@@ -28,8 +28,6 @@
 
 namespace QV {
 
-REGISTER(UIEquipStrenthen)
-
 namespace {
 
 constexpr std::uint32_t kDoneSound = 113;
@@ -55,7 +53,6 @@ void Refuse(const char* title, const char* text) {
 }  // namespace
 
 void UIEquipStrenthen::Init(const Value::List& data) {
-  PATCHABLE(UIEquipStrenthen::Init, data);
   UIFrame::Init(data);
   const PlayerService& players = *PlayerService::Instance();
   if (!players.Hero && !players.VodEziz) return;
@@ -65,7 +62,6 @@ void UIEquipStrenthen::Init(const Value::List& data) {
 }
 
 void UIEquipStrenthen::CreateEquipList() {
-  PATCHABLE(UIEquipStrenthen::CreateEquipList);
   const BagMgr* bag = GameFacade::GetBagMgr();
   if (!equipGrid || !bag) return;
   equipGrid->Clear();
@@ -85,7 +81,6 @@ void UIEquipStrenthen::CreateEquipList() {
 // --- The tree
 
 void UIEquipStrenthen::ChooseWeapon(UIInteractiveStrenthen& weapon) {
-  PATCHABLE(UIEquipStrenthen::ChooseWeapon, weapon);
   currentEquipStrengthen = nullptr;
   currentInteractiveLeft = &weapon;
   const auto* row = ConfigDataManager::GetDataById<EquipTable>(weapon.id);
@@ -101,7 +96,6 @@ void UIEquipStrenthen::ChooseWeapon(UIInteractiveStrenthen& weapon) {
 }
 
 void UIEquipStrenthen::InitStrenthenList() {
-  PATCHABLE(UIEquipStrenthen::InitStrenthenList);
   for (const auto& node : strenthenUIList)
     if (node) Destroy(&node->object());
   strenthenUIList.clear();
@@ -118,7 +112,6 @@ void UIEquipStrenthen::InitStrenthenList() {
 
 // Its children stand below it, from its own column on.
 Vec3 UIEquipStrenthen::CreateStrengthenIcon(EquipStrengthen& item, int x, int y, int maxX) {
-  PATCHABLE(UIEquipStrenthen::CreateStrengthenIcon, item, x, y, maxX);
   strengthenIdListed[item.id] = equipIcon->object().position();  // a tree that leads back to itself ends here
   Object* node = CloneEntry(*equipStrenthenTemplate, equipStrenthenObj.get());
   node->name = item.name;
@@ -158,7 +151,6 @@ Vec3 UIEquipStrenthen::CreateStrengthenIcon(EquipStrengthen& item, int x, int y,
 }
 
 void UIEquipStrenthen::ShowState(Object& node, EquipStrengthen& item) {
-  PATCHABLE(UIEquipStrenthen::ShowState, node, item);
   const int taken = equipData->GetStrengthenInfo(item.id);
   const bool otherLine =
       equipData->strengthenLine != 0 && item.line != 0 && item.line != equipData->strengthenLine;
@@ -174,7 +166,6 @@ void UIEquipStrenthen::ShowState(Object& node, EquipStrengthen& item) {
 }
 
 void UIEquipStrenthen::CreateLink(Vec3 parentPos, Vec3 childPos) {
-  PATCHABLE(UIEquipStrenthen::CreateLink, parentPos, childPos);
   if (!linkTemplate || !linkParent) return;
   auto* link = CloneEntry(*linkTemplate, linkParent.get())->Get<Widget>();
   if (!link) return;
@@ -185,7 +176,6 @@ void UIEquipStrenthen::CreateLink(Vec3 parentPos, Vec3 childPos) {
 
 // The weapons on the left, the tree beside the chosen one. In it, one goes to the nearest node of that side.
 void UIEquipStrenthen::SetInteractive() {
-  PATCHABLE(UIEquipStrenthen::SetInteractive);
   UIInteractive* weapon = currentInteractiveLeft.get();
   if (!weapon) return;
   UIInteractive* now = weapon;
@@ -219,14 +209,12 @@ void UIEquipStrenthen::SetInteractive() {
 
 std::vector<const EquipStrengthenTable*> UIEquipStrenthen::GetEquipStrengthenTableByWeaponID(
     std::uint32_t wid) {
-  PATCHABLE_STATIC(UIEquipStrenthen::GetEquipStrengthenTableByWeaponID, wid);
   auto rows = ConfigDataManager::GetDataArrByName<EquipStrengthenTable>();
   std::erase_if(rows, [wid](const auto* row) { return row->belongsId != wid; });
   return rows;
 }
 
 std::string UIEquipStrenthen::ChangeColorTxt(const std::string& s, const Color& color) {
-  PATCHABLE_STATIC(UIEquipStrenthen::ChangeColorTxt, s, color);
   const auto part = [](float value) { return std::lround(std::clamp(value, 0.0f, 1.0f) * 255); };
   char digits[16];
   std::snprintf(digits, sizeof digits, "%02lX%02lX%02lX", part(color.r), part(color.g), part(color.b));
@@ -234,7 +222,6 @@ std::string UIEquipStrenthen::ChangeColorTxt(const std::string& s, const Color& 
 }
 
 void UIEquipStrenthen::InitStrenthenCostList(const EquipStrengthen& item) {
-  PATCHABLE(UIEquipStrenthen::InitStrenthenCostList, item);
   maxTime = equipData->GetStrengthenInfo(item.id) >= item.totalCount;
   hasAllMaterial = hasGold = true;
   std::string text;
@@ -254,7 +241,6 @@ void UIEquipStrenthen::InitStrenthenCostList(const EquipStrengthen& item) {
 // --- Taking a node
 
 void UIEquipStrenthen::Strengthen() {
-  PATCHABLE(UIEquipStrenthen::Strengthen);
   if (!currentEquipStrengthen || !equipData) return;
   const EquipStrengthen& node = *currentEquipStrengthen;
   if (!equipData->CheckStrengthenOpen(node.id)) return Refuse("强化提示", "尚未开放");
@@ -266,7 +252,6 @@ void UIEquipStrenthen::Strengthen() {
 }
 
 void UIEquipStrenthen::DoStrenthen() {
-  PATCHABLE(UIEquipStrenthen::DoStrenthen);
   const auto node = currentEquipStrengthen;
   if (!node || !equipData) return;
   for (const MaterialItem& material : node->material)
@@ -287,7 +272,6 @@ void UIEquipStrenthen::DoStrenthen() {
 // --- Events
 
 void UIEquipStrenthen::PickOn(Object* obj) {
-  PATCHABLE(UIEquipStrenthen::PickOn, maybe(obj));
   UIFrame::PickOn(obj);
   auto* cell = obj ? obj->Get<UIInteractiveStrenthen>() : nullptr;
   if (!cell) return;
@@ -308,7 +292,6 @@ void UIEquipStrenthen::PickOn(Object* obj) {
 }
 
 void UIEquipStrenthen::EndPickOn(Object* obj) {
-  PATCHABLE(UIEquipStrenthen::EndPickOn, maybe(obj));
   UIFrame::EndPickOn(obj);
   const auto* cell = obj ? obj->Get<UIInteractiveStrenthen>() : nullptr;
   if (!cell || !cell->isStrenthen) return;
@@ -317,15 +300,12 @@ void UIEquipStrenthen::EndPickOn(Object* obj) {
 }
 
 void UIEquipStrenthen::FocusLabel(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIEquipStrenthen::FocusLabel, maybe(obj), isFocus, pickOn);
   const auto* cell = obj ? obj->Get<UIInteractiveStrenthen>() : nullptr;
   if (!cell || !cell->isStrenthen) UIFrame::FocusLabel(obj, isFocus, pickOn);
 }
 
 // The chosen weapon stays marked while its tree is looked at.
 void UIEquipStrenthen::HandleUIInteractive(UIInteractive* interactive) {
-  PATCHABLE_OVERLOAD(void(UIEquipStrenthen::*)(UIInteractive*), UIEquipStrenthen::HandleUIInteractive,
-                     maybe(interactive));
   auto* next = dynamic_cast<UIInteractiveStrenthen*>(interactive);
   if (!next || !next->Active() || next == nowUIInteractive.get()) return;
   auto* before = dynamic_cast<UIInteractiveStrenthen*>(nowUIInteractive.get());
@@ -337,13 +317,11 @@ void UIEquipStrenthen::HandleUIInteractive(UIInteractive* interactive) {
 }
 
 void UIEquipStrenthen::HandleKeys() {
-  PATCHABLE(UIEquipStrenthen::HandleKeys);
   if (InputService::CheckUIHandleXDown()) return AnimaButton(startMaking.get(), [this] { Strengthen(); });
   UIFrame::HandleKeys();
 }
 
 void UIEquipStrenthen::OnClick(Object* go) {
-  PATCHABLE(UIEquipStrenthen::OnClick, maybe(go));
   if (!go || go != startMaking.get()) return UIFrame::OnClick(go);
   if (CheckClickEffective()) AnimaButton(go, [this] { Strengthen(); });
 }

@@ -6,18 +6,14 @@
 
 namespace QV {
 
-REGISTER(UIRoleConfig)
-
 constexpr int kHeld = 20;  // frames of Y; more of them are no tap
 
 void UIRoleConfig::Init(const Value::List& data) {
-  PATCHABLE(UIRoleConfig::Init, data);
   UITabWithChild::Init(data);
   AddPanels({&uiVadEquip, &uiDiruSkill, &uiOrnamentCollection});
 }
 
 void UIRoleConfig::HandleKeys() {
-  PATCHABLE(UIRoleConfig::HandleKeys);
   if (nowPanelIndex == 0) uiVadEquip.FollowDevice();
   if (const float scroll = HandleInput::GetRightStickV(); scroll != 0) OnScroll(scroll);
   if (InputService::CheckUIHandleXDown()) OnXDown();
@@ -35,7 +31,6 @@ void UIRoleConfig::HandleKeys() {
 }
 
 void UIRoleConfig::Trigger(Object* obj) {
-  PATCHABLE(UIRoleConfig::Trigger, maybe(obj));
   if (UITabChild* panel = ChildAt(nowPanelIndex)) panel->Trigger(obj);
 }
 

@@ -17,8 +17,6 @@
 
 namespace QV {
 
-REGISTER(UISkill)
-
 namespace {
 
 constexpr std::uint32_t kForPassiveSlots = 3;  // skillType
@@ -38,7 +36,6 @@ bool IsPassiveSlot(const Object* obj) { return obj && obj->name == "setting"; }
 }  // namespace
 
 void UISkill::Init(UIBase& parent) {
-  PATCHABLE(UISkill::Init, parent);
   UITabChild::Init(parent);
   const auto info = parent.sceneProxy ? parent.sceneProxy->GetPlayerInfo(EPlayerId::红莲) : nullptr;
   skillInfo = info ? info->skill : nullptr;
@@ -53,14 +50,12 @@ void UISkill::Init(UIBase& parent) {
 }
 
 void UISkill::InitSkillNode(UIInteractiveDiruSkill& node) {
-  PATCHABLE(UISkill::InitSkillNode, node);
   skillInteractives.emplace_back(&node);
   if (IdOf(node)) skillInteractiveDic[IdOf(node)] = &node;
   parentUI->RegisterAllEvent(&node);
 }
 
 void UISkill::OpenUI() {
-  PATCHABLE(UISkill::OpenUI);
   UITabChild::OpenUI();
   for (const auto& cell : skillInteractives)
     if (auto* node = dynamic_cast<UIInteractiveDiruSkill*>(cell.get())) RefreshSkillNode(*node);
@@ -70,20 +65,17 @@ void UISkill::OpenUI() {
 }
 
 void UISkill::RefreshPassiveSkill() {
-  PATCHABLE(UISkill::RefreshPassiveSkill);
   for (const char* icon : {"info/passiveSkill1/icon", "info/passiveSkill2/icon"})
     ShowPart(panel.get(), icon, false);
 }
 
 void UISkill::RefreshPoint() {
-  PATCHABLE(UISkill::RefreshPoint);
   SetText(panel.get(), "info/skillPoint", std::to_string(skillInfo ? skillInfo->leftPoint : 0));
 }
 
 // --- The graph
 
 void UISkill::InitLink() {
-  PATCHABLE(UISkill::InitLink);
   for (const auto* row : ConfigDataManager::GetDataArrByName<DiruSkillTreeTable>()) {
     const auto node = skillInteractiveDic.find(row->id);
     if (node == skillInteractiveDic.end()) continue;
@@ -102,7 +94,6 @@ void UISkill::InitLink() {
 }
 
 void UISkill::DrawLine(Vec3 start, Vec3 end) {
-  PATCHABLE(UISkill::DrawLine, start, end);
   if (!linkLine) return;
   auto* line = CloneEntry(linkLine->object(), linkParent.get())->Get<SpriteWidget>();
   const Vec3 way = end - start;
@@ -112,12 +103,10 @@ void UISkill::DrawLine(Vec3 start, Vec3 end) {
 }
 
 bool UISkill::IsLearned(const UIInteractiveDiruSkill& node) const {
-  PATCHABLE(UISkill::IsLearned, node);
   return skillInfo && skillInfo->GetStrengthen(static_cast<int>(IdOf(node)));
 }
 
 bool UISkill::CheckSkillUnlock(const UIInteractiveDiruSkill& node) const {
-  PATCHABLE(UISkill::CheckSkillUnlock, node);
   if (node.children.empty()) return false;
   const auto* row = ConfigDataManager::GetDataById<DiruSkillTreeTable>(IdOf(node));
   const auto learned = [this](const auto& child) { return child && IsLearned(*child); };
@@ -126,7 +115,6 @@ bool UISkill::CheckSkillUnlock(const UIInteractiveDiruSkill& node) const {
 }
 
 void UISkill::RefreshSkillNode(UIInteractiveDiruSkill& node) {
-  PATCHABLE(UISkill::RefreshSkillNode, node);
   DestroyChildren(node.object());
   if (!skillIcon) return;
   Object* look = CloneEntry(*skillIcon, &node.object());
@@ -152,7 +140,6 @@ void UISkill::RefreshSkillNode(UIInteractiveDiruSkill& node) {
 // --- Choosing
 
 void UISkill::OnChooseSkill(UIInteractiveDiruSkill& node) {
-  PATCHABLE(UISkill::OnChooseSkill, node);
   selectedItem = &node;
   const Vec3 at = node.object().localPosition();
   if (choosePickOn) {
@@ -166,7 +153,6 @@ void UISkill::OnChooseSkill(UIInteractiveDiruSkill& node) {
 }
 
 Routine UISkill::MoveScroll(float targetX, float targetY) {
-  PATCHABLE_ROUTINE(UISkill::MoveScroll, targetX, targetY);
   const Vec2 start = scrollView->value(),
              end{std::clamp(targetX, 0.0f, 1.0f), std::clamp(targetY, 0.0f, 1.0f)};
   co_await Animate(Clock::Real, kScrolls, [view = scrollView, start, end](float k) {
@@ -175,12 +161,10 @@ Routine UISkill::MoveScroll(float targetX, float targetY) {
 }
 
 void UISkill::Trigger(Object* obj) {
-  PATCHABLE(UISkill::Trigger, maybe(obj));
   if (!IsPassiveSlot(obj)) SkillTrigger(obj);
 }
 
 void UISkill::SkillTrigger(Object* obj) {
-  PATCHABLE(UISkill::SkillTrigger, maybe(obj));
   const auto* node = NodeOf(obj);
   if (!node || !node->available || node->skill == RoleStateHongLian::None) return;
   const auto* row = ConfigDataManager::GetDataById<DiruSkillTable>(static_cast<std::uint32_t>(node->skill));
@@ -190,13 +174,11 @@ void UISkill::SkillTrigger(Object* obj) {
 }
 
 void UISkill::DisplayEquipedButton(bool flag) {
-  PATCHABLE(UISkill::DisplayEquipedButton, flag);
   for (const auto& button : buttonPassiveList)
     if (button) button->object().SetActive(flag);
 }
 
 void UISkill::Backspacing() {
-  PATCHABLE(UISkill::Backspacing);
   if (!selectedItem) return UITabChild::Backspacing();
   DisplayEquipedButton(false);
   parentUI->InteractiveUIInit(skillInteractives, false);
@@ -205,17 +187,15 @@ void UISkill::Backspacing() {
 }
 
 void UISkill::OnYKeep() {
-  PATCHABLE(UISkill::OnYKeep);
   UIService::Instance()->ShowGlobalTip(Say("重置提示"), Say("是否确定重置技能点"),
                                        WhileThere(parentUI, [this] { ResetSkillPoint(); }), [] {});
 }
 
-void UISkill::ResetSkillPoint() { PATCHABLE(UISkill::ResetSkillPoint); }
+void UISkill::ResetSkillPoint() {}
 
 // --- Events
 
 void UISkill::ShowTip(const UIInteractiveDiruSkill& node) {
-  PATCHABLE(UISkill::ShowTip, node);
   if (!skillTextObj) return;
   std::string title, about;
   if (node.skill != RoleStateHongLian::None) {
@@ -237,7 +217,6 @@ void UISkill::ShowTip(const UIInteractiveDiruSkill& node) {
 }
 
 void UISkill::OnHoverOver(Object* obj) {
-  PATCHABLE(UISkill::OnHoverOver, maybe(obj));
   if (const auto* node = NodeOf(obj)) return ShowTip(*node);
   if (!IsPassiveSlot(obj)) return;
   for (const auto& button : buttonPassiveList)
@@ -246,17 +225,12 @@ void UISkill::OnHoverOver(Object* obj) {
 }
 
 void UISkill::OnHoverOut(Object* obj) {
-  PATCHABLE(UISkill::OnHoverOut, maybe(obj));
   if (skillTextObj) skillTextObj->SetActive(false);
 }
 
-void UISkill::PickOn(Object* obj) {
-  PATCHABLE(UISkill::PickOn, maybe(obj));
-  OnFocus(obj, true, true);
-}
+void UISkill::PickOn(Object* obj) { OnFocus(obj, true, true); }
 
 void UISkill::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UISkill::OnFocus, maybe(obj), isFocus, pickOn);
   if (IsPassiveSlot(obj)) {
     parentUI->OnFocus(obj, isFocus, pickOn);
     if (isFocus) PlayUISound(kMoveSound);
@@ -270,7 +244,6 @@ void UISkill::OnFocus(Object* obj, bool isFocus, bool pickOn) {
 }
 
 void UISkill::OnClick(Object* obj) {
-  PATCHABLE(UISkill::OnClick, maybe(obj));
   if (!parentUI->CheckClickEffective()) return;
   if (IsPassiveSlot(obj)) {
     Trigger(obj);

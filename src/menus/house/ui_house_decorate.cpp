@@ -15,8 +15,6 @@
 
 namespace QV {
 
-REGISTER(UIHouseDecorate)
-
 namespace {
 
 constexpr int kListColumn = 1;  // beside the buttons
@@ -30,7 +28,6 @@ Object* Room() {
 }  // namespace
 
 void UIHouseDecorate::Init(const Value::List& data) {
-  PATCHABLE(UIHouseDecorate::Init, data);
   UIFrame::Init(data);
   if (!Room()) {
     QVLogger::LogWarning("这里不能装饰房间");
@@ -46,7 +43,6 @@ void UIHouseDecorate::Init(const Value::List& data) {
 
 // The player sees the room while he changes it.
 void UIHouseDecorate::Show() {
-  PATCHABLE(UIHouseDecorate::Show);
   UIFrame::Show();
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr()) camera->CloseBlur();
   if (framBg) framBg->object().SetActive(false);
@@ -54,18 +50,13 @@ void UIHouseDecorate::Show() {
 }
 
 void UIHouseDecorate::OnClick(Object* go) {
-  PATCHABLE(UIHouseDecorate::OnClick, maybe(go));
   UIFrame::OnClick(go);
   if (CheckClickEffective()) Use(go);
 }
 
-void UIHouseDecorate::Trigger(Object* obj) {
-  PATCHABLE(UIHouseDecorate::Trigger, maybe(obj));
-  Use(obj);
-}
+void UIHouseDecorate::Trigger(Object* obj) { Use(obj); }
 
 void UIHouseDecorate::Use(Object* obj) {
-  PATCHABLE(UIHouseDecorate::Use, maybe(obj));
   if (!obj) return;
   PlayUISound(kChooseSound);
   if (furnitureList && obj->parent() == &furnitureList->object()) return DoDecorate(obj);
@@ -80,7 +71,6 @@ void UIHouseDecorate::SwitchFurnitureType(Object* obj) {
 }
 
 void UIHouseDecorate::CreateFurnitureList() {
-  PATCHABLE(UIHouseDecorate::CreateFurnitureList);
   const BagMgr* bag = GameFacade::GetBagMgr();
   if (!current_ || !bag || !furnitureList) return;
   furnitureList->Clear();

@@ -8,8 +8,6 @@
 
 namespace QV {
 
-REGISTER(UIIllustrationChild, UIIllustrationRole, UIIllustrationInfluence, UIIllustration)
-
 namespace {
 
 std::shared_ptr<Texture> PictureOf(const std::string& name) {
@@ -19,7 +17,6 @@ std::shared_ptr<Texture> PictureOf(const std::string& name) {
 }  // namespace
 
 void UIIllustration::Init(const Value::List& data) {
-  PATCHABLE(UIIllustration::Init, data);
   UIFrame::Init(data);
   AddPanels({&uiRole, &uiInfluence});
 }
@@ -27,7 +24,6 @@ void UIIllustration::Init(const Value::List& data) {
 // --- A page
 
 void UIIllustrationChild::Init(UIBase& parent) {
-  PATCHABLE(UIIllustrationChild::Init, parent);
   UITabChild::Init(parent);
   entries_ = Entries();
   std::erase_if(entries_, [](const Entry& entry) { return !PictureOf(entry.name); });
@@ -39,24 +35,18 @@ void UIIllustrationChild::Init(UIBase& parent) {
 }
 
 void UIIllustrationChild::OpenUI() {
-  PATCHABLE(UIIllustrationChild::OpenUI);
   UITabChild::OpenUI();
   if (list) parentUI->InteractiveUIInit(list->cells, true);
 }
 
-std::vector<UIIllustrationChild::Entry> UIIllustrationChild::Entries() const {
-  PATCHABLE(UIIllustrationChild::Entries);
-  return {};
-}
+std::vector<UIIllustrationChild::Entry> UIIllustrationChild::Entries() const { return {}; }
 
 const UIIllustrationChild::Entry* UIIllustrationChild::EntryOf(std::uint32_t id) const {
-  PATCHABLE(UIIllustrationChild::EntryOf, id);
   const auto found = std::ranges::find(entries_, id, &Entry::id);
   return found == entries_.end() ? nullptr : &*found;
 }
 
 void UIIllustrationChild::PickOn(Object* obj) {
-  PATCHABLE(UIIllustrationChild::PickOn, maybe(obj));
   UITabChild::PickOn(obj);
   const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
   const Entry* entry = cell ? EntryOf(cell->id) : nullptr;
@@ -67,7 +57,6 @@ void UIIllustrationChild::PickOn(Object* obj) {
 }
 
 void UIIllustrationChild::EndPickOn(Object* obj) {
-  PATCHABLE(UIIllustrationChild::EndPickOn, maybe(obj));
   UITabChild::EndPickOn(obj);
   if (picture) picture->object().SetActive(false);
 }
@@ -75,7 +64,6 @@ void UIIllustrationChild::EndPickOn(Object* obj) {
 // --- What they list
 
 std::vector<UIIllustrationChild::Entry> UIIllustrationRole::Entries() const {
-  PATCHABLE(UIIllustrationRole::Entries);
   std::vector<Entry> entries;
   const SceneProxy* state = parentUI->sceneProxy;
   if (!state || !state->saveData) return entries;
@@ -89,7 +77,6 @@ std::vector<UIIllustrationChild::Entry> UIIllustrationRole::Entries() const {
 }
 
 std::vector<UIIllustrationChild::Entry> UIIllustrationInfluence::Entries() const {
-  PATCHABLE(UIIllustrationInfluence::Entries);
   std::vector<Entry> entries;
   for (const std::string& name : nameArr)
     entries.push_back({static_cast<std::uint32_t>(entries.size()), name, name});

@@ -10,17 +10,13 @@
 
 namespace QV {
 
-REGISTER(UIAccessoryPro)
-
 void UIAccessoryPro::Init(const Value::List& data) {
-  PATCHABLE(UIAccessoryPro::Init, data);
   UIFrame::Init(data);
   if (startMaking) ActiveButton(startMaking.get(), false, true);
   CreateAccessoriesList();
 }
 
 void UIAccessoryPro::CreateAccessoriesList() {
-  PATCHABLE(UIAccessoryPro::CreateAccessoriesList);
   const BagMgr* bag = GameFacade::GetBagMgr();
   if (!accessoryGrid) return;
   accessoryGrid->Clear();
@@ -32,13 +28,12 @@ void UIAccessoryPro::CreateAccessoriesList() {
 }
 
 void UIAccessoryPro::HandleKeys() {
-  PATCHABLE(UIAccessoryPro::HandleKeys);
   if (InputService::CheckUIHandleXDown()) return Restruct();
   UIFrame::HandleKeys();
 }
 
-void UIAccessoryPro::OnClick(Object* go) { PATCHABLE(UIAccessoryPro::OnClick, maybe(go)); }
-void UIAccessoryPro::Restruct() { PATCHABLE(UIAccessoryPro::Restruct); }
-void UIAccessoryPro::DoRestruct() { PATCHABLE(UIAccessoryPro::DoRestruct); }
+void UIAccessoryPro::OnClick(Object* go) {}
+void UIAccessoryPro::Restruct() {}
+void UIAccessoryPro::DoRestruct() {}
 
 }  // namespace QV

@@ -9,10 +9,7 @@
 
 namespace QV {
 
-REGISTER(UIAlchemy)
-
 std::vector<Making> UIAlchemy::Offers(int tab) const {
-  PATCHABLE(UIAlchemy::Offers, tab);
   std::vector<Making> offers;
   for (const AlchemyTable* row : TableService::Instance()->GetAlchemyTablesByLevel(tab))
     if (auto costs = ReadItems(row->costIdName)) {
@@ -24,7 +21,6 @@ std::vector<Making> UIAlchemy::Offers(int tab) const {
 }
 
 void UIAlchemy::StartMaking() {
-  PATCHABLE(UIAlchemy::StartMaking);
   const Making* one = Chosen();
   BagMgr* bag = GameFacade::GetBagMgr();
   if (!one || !bag) return;

@@ -15,8 +15,6 @@
 
 namespace QV {
 
-REGISTER(UICooking, CookingAnimationController)
-
 namespace {
 
 constexpr float kEarliest = 2, kLatest = 4, kTooLate = 5;  // seconds
@@ -25,38 +23,27 @@ enum Pot { kIdle, kCooking, kShines, kFailed, kDone };     // the animator's "st
 }  // namespace
 
 void UICooking::Init(const Value::List& data) {
-  PATCHABLE(UICooking::Init, data);
   if (cookingAnimation) cookingAnimation->uiCooking = this;
   UIMaking::Init(data);
 }
 
-bool UICooking::IsCooking() const {
-  PATCHABLE(UICooking::IsCooking);
-  return cookingAnimation && cookingAnimation->isCooking;
-}
+bool UICooking::IsCooking() const { return cookingAnimation && cookingAnimation->isCooking; }
 
-bool UICooking::SwitchTab(int tabIndex) {
-  PATCHABLE(UICooking::SwitchTab, tabIndex);
-  return !IsCooking() && UIMaking::SwitchTab(tabIndex);
-}
+bool UICooking::SwitchTab(int tabIndex) { return !IsCooking() && UIMaking::SwitchTab(tabIndex); }
 
 void UICooking::HandleKeys() {
-  PATCHABLE(UICooking::HandleKeys);
   if (!IsCooking()) UIMaking::HandleKeys();
 }
 
 void UICooking::OnClick(Object* go) {
-  PATCHABLE(UICooking::OnClick, maybe(go));
   if (!IsCooking()) UIMaking::OnClick(go);
 }
 
 void UICooking::Close(Object* go) {
-  PATCHABLE(UICooking::Close, maybe(go));
   if (!IsCooking()) UIMaking::Close(go);
 }
 
 std::vector<Making> UICooking::Offers(int tab) const {
-  PATCHABLE(UICooking::Offers, tab);
   std::vector<Making> offers;
   const BagMgr* bag = GameFacade::GetBagMgr();
   if (!bag) return offers;
@@ -73,7 +60,6 @@ std::vector<Making> UICooking::Offers(int tab) const {
 }
 
 void UICooking::StartMaking() {
-  PATCHABLE(UICooking::StartMaking);
   const Making* dish = Chosen();
   if (!dish || !cookingAnimation) return;
   costs_ = Times(dish->costs, chooseNum);
@@ -84,7 +70,6 @@ void UICooking::StartMaking() {
 
 // Only now, so that nothing is lost with a game that ends while it cooks.
 void UICooking::Serve(const ItemData& dish) {
-  PATCHABLE(UICooking::Serve, dish);
   BagMgr* bag = GameFacade::GetBagMgr();
   const auto served = ItemData::Create(dish.itemId, dish.num, dish.itemType);
   if (bag && bag->Exchange(std::exchange(costs_, {}), {served}))
@@ -95,7 +80,6 @@ void UICooking::Serve(const ItemData& dish) {
 // --- The pot
 
 void CookingAnimationController::StartCooking(const std::shared_ptr<ItemData>& itemData) {
-  PATCHABLE(CookingAnimationController::StartCooking, itemData);
   this->itemData = itemData;
   startTime = Random(kEarliest, kLatest);
   cookingTime = 0;
@@ -106,7 +90,6 @@ void CookingAnimationController::StartCooking(const std::shared_ptr<ItemData>& i
 }
 
 void CookingAnimationController::OnUpdate() {
-  PATCHABLE(CookingAnimationController::OnUpdate);
   if (!allowControl) return;
   cookingTime += FrameTime();
   if (cookingTime >= kTooLate) {
@@ -128,14 +111,12 @@ void CookingAnimationController::OnUpdate() {
 }
 
 void CookingAnimationController::CookingResult() {
-  PATCHABLE(CookingAnimationController::CookingResult);
   allowControl = false;
   if (animator) animator->SetInt("state", isShine ? kDone : kFailed);
   if (successButton) successButton->SetActive(false);
 }
 
 void CookingAnimationController::FinishCooking() {
-  PATCHABLE(CookingAnimationController::FinishCooking);
   isShine = isCooking = allowControl = false;
   cookingTime = 0;
   if (animator) animator->SetInt("state", kIdle);
@@ -143,14 +124,12 @@ void CookingAnimationController::FinishCooking() {
 }
 
 void CookingAnimationController::ActiveSuccess() {
-  PATCHABLE(CookingAnimationController::ActiveSuccess);
   if (!isCooking) return;
   FinishCooking();
   if (uiCooking && itemData) uiCooking->Serve(*itemData);
 }
 
 void CookingAnimationController::UnActiveSuccess() {
-  PATCHABLE(CookingAnimationController::UnActiveSuccess);
   if (!isCooking) return;
   FinishCooking();
   constexpr auto kFailedDish = static_cast<std::uint32_t>(EItemId::失败的料理);

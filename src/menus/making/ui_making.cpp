@@ -10,13 +10,10 @@
 
 namespace QV {
 
-REGISTER(UIMaking)
-
 constexpr int kMostPortions = 9999;
 constexpr float kNameWidth = 410;  // on the paper
 
 void UIMaking::Init(const Value::List& data) {
-  PATCHABLE(UIMaking::Init, data);
   numTitleStr = Say("制作数量");
   if (costItem) costItem->SetActive(false);
   UITabNoChild::Init(data);
@@ -25,20 +22,15 @@ void UIMaking::Init(const Value::List& data) {
 
 // --- What there is
 
-std::vector<Making> UIMaking::Offers(int tab) const {
-  PATCHABLE(UIMaking::Offers, tab);
-  return {};
-}
+std::vector<Making> UIMaking::Offers(int tab) const { return {}; }
 
 bool UIMaking::SwitchTab(int tabIndex) {
-  PATCHABLE(UIMaking::SwitchTab, tabIndex);
   if (!UITabNoChild::SwitchTab(tabIndex)) return false;
   ShowOffers();
   return true;
 }
 
 void UIMaking::ShowOffers() {
-  PATCHABLE(UIMaking::ShowOffers);
   offers_ = Offers(nowTabIndex);
   chosen_ = 0;
   ShowCosts();
@@ -52,13 +44,11 @@ void UIMaking::ShowOffers() {
 }
 
 const Making* UIMaking::Chosen() const {
-  PATCHABLE(UIMaking::Chosen);
   const auto one = std::ranges::find(offers_, chosen_, &Making::id);
   return one == offers_.end() ? nullptr : &*one;
 }
 
 void UIMaking::PickOn(Object* obj) {
-  PATCHABLE(UIMaking::PickOn, maybe(obj));
   UITabNoChild::PickOn(obj);
   const auto* cell = obj ? obj->Get<UIInteractive>() : nullptr;
   if (!cell || !list || list->CellOf(cell->id) != cell) return;
@@ -69,7 +59,6 @@ void UIMaking::PickOn(Object* obj) {
 // --- What it takes
 
 void UIMaking::ShowCosts() {
-  PATCHABLE(UIMaking::ShowCosts);
   if (!costList) return;
   for (Object* row : std::vector(costList->Cells())) Destroy(row);
   const Making* one = Chosen();
@@ -96,7 +85,6 @@ void UIMaking::ShowCosts() {
 }
 
 void UIMaking::ShowCost(const ItemData& cost, int held) {
-  PATCHABLE(UIMaking::ShowCost, cost, held);
   if (!costItem) return;
   Object* row = CloneEntry(*costItem, &costList->object());
   SetText(row, "name", NameOf(TableService::GetItemTable(cost.itemId)));
@@ -105,14 +93,12 @@ void UIMaking::ShowCost(const ItemData& cost, int held) {
 }
 
 void UIMaking::EnableNumber(int most) {
-  PATCHABLE(UIMaking::EnableNumber, most);
   ActiveButton(startButton.get(), most > 0, true);
   UITabNoChild::EnableNumber(most);
 }
 
 std::vector<std::shared_ptr<ItemData>> UIMaking::Times(const std::vector<std::shared_ptr<ItemData>>& items,
                                                        int portions) {
-  PATCHABLE_STATIC(UIMaking::Times, items, portions);
   std::vector<std::shared_ptr<ItemData>> all;
   for (const auto& item : items)
     all.push_back(ItemData::Create(item->itemId, item->num * portions, item->itemType));
@@ -122,7 +108,6 @@ std::vector<std::shared_ptr<ItemData>> UIMaking::Times(const std::vector<std::sh
 // --- Making it
 
 void UIMaking::Begin() {
-  PATCHABLE(UIMaking::Begin);
   const auto* button = startButton ? startButton->Get<PointerTarget>() : nullptr;
   if (!button || !button->enabled()) return;
   PlayUISound(kChooseSound);
@@ -131,22 +116,19 @@ void UIMaking::Begin() {
   });
 }
 
-void UIMaking::StartMaking() { PATCHABLE(UIMaking::StartMaking); }
+void UIMaking::StartMaking() {}
 
 void UIMaking::HandleKeys() {
-  PATCHABLE(UIMaking::HandleKeys);
   UITabNoChild::HandleKeys();
   if (!IsClosed() && InputService::CheckUIHandleXDown()) Begin();
 }
 
 void UIMaking::OnClick(Object* go) {
-  PATCHABLE(UIMaking::OnClick, maybe(go));
   if (!go || go != startButton.get()) return UITabNoChild::OnClick(go);
   if (CheckClickEffective()) Begin();
 }
 
 void UIMaking::AddResult(const std::string& text) {
-  PATCHABLE(UIMaking::AddResult, text);
   makingResult = makingResult.empty() ? text : makingResult + Say("、") + text;
   if (resultLabel) resultLabel->text = makingResult;
 }

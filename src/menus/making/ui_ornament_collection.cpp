@@ -17,8 +17,6 @@
 
 namespace QV {
 
-REGISTER(UIOrnamentCollection)
-
 namespace {
 
 constexpr int kRowEnds[] = {6, 11};  // the third row has the others
@@ -58,7 +56,6 @@ void ShowEntry(Object& entry, std::uint32_t id) {
 }  // namespace
 
 void UIOrnamentCollection::Init(UIBase& parent) {
-  PATCHABLE(UIOrnamentCollection::Init, parent);
   UITabChild::Init(parent);
   if (item) item->SetActive(false);
   for (const auto& slot : itemLeftList)
@@ -66,7 +63,6 @@ void UIOrnamentCollection::Init(UIBase& parent) {
 }
 
 void UIOrnamentCollection::OpenUI() {
-  PATCHABLE(UIOrnamentCollection::OpenUI);
   UITabChild::OpenUI();
   selectedItem = 0;
   DisplayEquipedButton(false);
@@ -77,7 +73,6 @@ void UIOrnamentCollection::OpenUI() {
 // --- What they wear
 
 void UIOrnamentCollection::RefreshEquiped() {
-  PATCHABLE(UIOrnamentCollection::RefreshEquiped);
   for (const Wearer& who : kWearers) {
     const OrnamentInfo* worn = Worn(who);
     const auto& shown = this->*who.shown;
@@ -87,7 +82,6 @@ void UIOrnamentCollection::RefreshEquiped() {
 }
 
 void UIOrnamentCollection::ChangeEquipedIcon(Object* obj, std::uint32_t id) {
-  PATCHABLE(UIOrnamentCollection::ChangeEquipedIcon, maybe(obj), id);
   auto* icon = obj ? QVHelper::FindChildNodeComponent<TextureWidget>(obj, "Icon") : nullptr;
   if (!icon) return;
   icon->object().SetActive(id != 0);
@@ -100,7 +94,6 @@ void UIOrnamentCollection::ChangeEquipedIcon(Object* obj, std::uint32_t id) {
 }
 
 void UIOrnamentCollection::DisplayEquipedButton(bool flag) {
-  PATCHABLE(UIOrnamentCollection::DisplayEquipedButton, flag);
   for (const auto& slot : itemLeftList)
     if (slot) slot->object().SetActive(flag);
 }
@@ -108,7 +101,6 @@ void UIOrnamentCollection::DisplayEquipedButton(bool flag) {
 // --- What there is
 
 void UIOrnamentCollection::RefreshOrnament() {
-  PATCHABLE(UIOrnamentCollection::RefreshOrnament);
   if (!Has(*parentUI, item.get(), "item") || itemLists.size() < 3) return;
   for (const auto& list : itemLists)
     for (Object* old : list->Cells()) Destroy(old);
@@ -134,7 +126,6 @@ void UIOrnamentCollection::RefreshOrnament() {
 }
 
 void UIOrnamentCollection::Describe(std::uint32_t id) {
-  PATCHABLE(UIOrnamentCollection::Describe, id);
   const ItemTable* row = id ? TableService::GetItemTable(id) : nullptr;
   Write(nameLabel, NameOf(row));
   Write(describeLabel, AboutItem(row));
@@ -143,7 +134,6 @@ void UIOrnamentCollection::Describe(std::uint32_t id) {
 // --- Choosing
 
 void UIOrnamentCollection::Trigger(Object* obj) {
-  PATCHABLE(UIOrnamentCollection::Trigger, maybe(obj));
   if (IsSlot(obj)) {
     if (const auto* slot = obj->Get<UIInteractiveOrnament>(); slot && selectedItem) Wear(*slot);
     return;
@@ -158,7 +148,6 @@ void UIOrnamentCollection::Trigger(Object* obj) {
 
 // In one slot only, of one of them.
 void UIOrnamentCollection::Wear(const UIInteractiveOrnament& slot) {
-  PATCHABLE(UIOrnamentCollection::Wear, slot);
   const auto* row = ConfigDataManager::GetDataById<OrnamentTable>(selectedItem);
   const auto wearer = static_cast<EPlayerId>(slot.characterId);
   const auto chosen = std::ranges::find(kWearers, wearer, &Wearer::id);
@@ -176,7 +165,6 @@ void UIOrnamentCollection::Wear(const UIInteractiveOrnament& slot) {
 }
 
 void UIOrnamentCollection::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIOrnamentCollection::OnFocus, maybe(obj), isFocus, pickOn);
   if (IsSlot(obj)) return UITabChild::OnFocus(obj, isFocus, pickOn);
   if (!obj || !isFocus || selectedItem) return;
   if (choosePickOn) choosePickOn->SetPosition(obj->position());
@@ -184,7 +172,6 @@ void UIOrnamentCollection::OnFocus(Object* obj, bool isFocus, bool pickOn) {
 }
 
 void UIOrnamentCollection::OnHoverOver(Object* obj) {
-  PATCHABLE(UIOrnamentCollection::OnHoverOver, maybe(obj));
   if (IsSlot(obj) && !parentUI->HasFocus(obj)) {
     PlayUISound(kMoveSound);
     return parentUI->HandleUIInteractive(obj->Get<UIInteractive>());
@@ -193,14 +180,12 @@ void UIOrnamentCollection::OnHoverOver(Object* obj) {
 }
 
 void UIOrnamentCollection::ThinkAgain() {
-  PATCHABLE(UIOrnamentCollection::ThinkAgain);
   selectedItem = 0;
   DisplayEquipedButton(false);
   parentUI->InteractiveUIInit(itemRightList, true);
 }
 
 void UIOrnamentCollection::OnClick(Object* obj) {
-  PATCHABLE(UIOrnamentCollection::OnClick, maybe(obj));
   if (!parentUI->CheckClickEffective()) return;
   if (selectedItem && !IsSlot(obj)) ThinkAgain();
   if (auto* cell = obj ? obj->Get<UIInteractive>() : nullptr) parentUI->HandleUIInteractive(cell);

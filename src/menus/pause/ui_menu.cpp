@@ -13,8 +13,6 @@
 
 namespace QV {
 
-REGISTER(UIMenu)
-
 namespace {
 
 constexpr float kPauseAfter = 1;  // second
@@ -37,7 +35,6 @@ constexpr Choice kRing[] = {
 }  // namespace
 
 void UIMenu::Init(const Value::List& data) {
-  PATCHABLE(UIMenu::Init, data);
   UIBase::Init({});
   Run(PauseLater());
   isFighting = MapMgr::nowMapId != EGameMap::工坊二楼 && EnemyService::Instance()->FightGoesOn();
@@ -49,24 +46,16 @@ void UIMenu::Init(const Value::List& data) {
 }
 
 Routine UIMenu::PauseLater() {
-  PATCHABLE_ROUTINE(UIMenu::PauseLater);
   co_await Seconds{kPauseAfter};
   PauseDelay();
 }
 
-void UIMenu::PauseDelay() {
-  PATCHABLE(UIMenu::PauseDelay);
-  HoldGame();
-}
+void UIMenu::PauseDelay() { HoldGame(); }
 
-bool UIMenu::Usable(const Object* button) {
-  PATCHABLE(UIMenu::Usable, maybe(button));
-  return !isFighting || button == btnSetting.get();
-}
+bool UIMenu::Usable(const Object* button) { return !isFighting || button == btnSetting.get(); }
 
 // A direction points at the button in whose sixth of the ring it lies.
 void UIMenu::HandleKeys() {
-  PATCHABLE(UIMenu::HandleKeys);
   const Vec2 way{InputService::GetMoveH(), InputService::GetMoveV()};
   if (way.x != 0 || way.y != 0) {
     constexpr float kSector = 360.0f / std::size(kRing);
@@ -79,23 +68,13 @@ void UIMenu::HandleKeys() {
 }
 
 // Directions do not step from button to button.
-UIInteractive* UIMenu::HandleUIInteractive(EDirection direction) {
-  PATCHABLE_OVERLOAD(UIInteractive * (UIMenu::*)(EDirection), UIMenu::HandleUIInteractive, direction);
-  return nowUIInteractive.get();
-}
+UIInteractive* UIMenu::HandleUIInteractive(EDirection direction) { return nowUIInteractive.get(); }
 
-bool UIMenu::CheckBack() {
-  PATCHABLE(UIMenu::CheckBack);
-  return InputService::CheckOptionDown();
-}
+bool UIMenu::CheckBack() { return InputService::CheckOptionDown(); }
 
-void UIMenu::OnClick(Object* obj) {
-  PATCHABLE(UIMenu::OnClick, maybe(obj));
-  UIBase::OnClick(obj);
-}
+void UIMenu::OnClick(Object* obj) { UIBase::OnClick(obj); }
 
 void UIMenu::Trigger(Object* obj) {
-  PATCHABLE(UIMenu::Trigger, maybe(obj));
   const auto choice =
       std::ranges::find_if(kRing, [&](const Choice& each) { return obj && obj->name == each.name; });
   if (choice == std::end(kRing) || !Usable(obj)) return;
@@ -104,7 +83,6 @@ void UIMenu::Trigger(Object* obj) {
 }
 
 void UIMenu::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIMenu::OnFocus, maybe(obj), isFocus, pickOn);
   if (!obj || !Usable(obj)) return;
   ShowPart(obj, "PickOn", isFocus);
   FocusScale(obj->Find("Sprite"), isFocus, true);

@@ -39,7 +39,6 @@ constexpr float kAnimatedX = -40;
 }  // namespace
 
 void UIRole::ShowPlayerInfo(EPlayerId id) {
-  PATCHABLE(UIRole::ShowPlayerInfo, id);
   ShowPortrait(id);
   if (playerDescribe) playerDescribe->SetActive(nowRoleInfo != nullptr);
   if (!nowRoleInfo) return;
@@ -61,7 +60,6 @@ void UIRole::ShowPlayerInfo(EPlayerId id) {
 }
 
 void UIRole::ShowAttributes() {
-  PATCHABLE(UIRole::ShowAttributes);
   const PlayerInfo& who = *nowRoleInfo;
   const auto percent = [](float share) { return Value(std::round(share * 10) / 10).ToText() + "%"; };
   InitAttributeEntry(Say("攻击力：") + std::to_string(who.attr.GetATK()));
@@ -74,7 +72,6 @@ void UIRole::ShowAttributes() {
 }
 
 void UIRole::ShowPortrait(EPlayerId id) {
-  PATCHABLE(UIRole::ShowPortrait, id);
   if (nowAnimatedPortrait) nowAnimatedPortrait->SetActive(false);
   nowAnimatedPortrait = nullptr;
   const auto* known = std::ranges::find(kPortraits, id, &Portrait::who);
@@ -98,13 +95,11 @@ void UIRole::ShowPortrait(EPlayerId id) {
 }
 
 void UIRole::InitAttributeEntry(const std::string& text) {
-  PATCHABLE(UIRole::InitAttributeEntry, text);
   if (attributeTemplate)
     Write(CloneEntry(*attributeTemplate, &leftAttributeGrid->object())->Get<Label>(), text);
 }
 
 void UIRole::InitEquipInfo() {
-  PATCHABLE(UIRole::InitEquipInfo);
   if (!nowRoleInfo || !equipGrid || !pocketGrid || !ornamentGrid) return;
   const UIInteractive* chosen = nowEquipInteractive.get();  // whose cell is made anew
   const int x = chosen ? chosen->x : -1, y = chosen ? chosen->y : -1;
@@ -136,7 +131,6 @@ void UIRole::InitEquipInfo() {
 
 UIInteractiveEquip* UIRole::CreateItem(Grid& grid, EEquipType type, int slotId, std::uint32_t itemId,
                                        EItemType kind) {
-  PATCHABLE(UIRole::CreateItem, grid, type, slotId, itemId, kind);
   if (!itemCellTemplate) return nullptr;
   Object* cell = CloneEntry(*itemCellTemplate, &grid.object());
   SetItemPicture(cell, "icon", itemId);

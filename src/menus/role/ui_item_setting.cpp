@@ -21,8 +21,6 @@
 
 namespace QV {
 
-REGISTER(UIItemSetting)
-
 namespace {
 
 // Whether the bag's item may be put into any slot.
@@ -49,7 +47,6 @@ const Dictionary<EItemType, std::string> kPlaces{{EItemType::消耗, "口袋"},
 }  // namespace
 
 void UIItemSetting::Init(UIBase& parent) {
-  PATCHABLE(UIItemSetting::Init, parent);
   UITabChild::Init(parent);
   for (const auto& button : {settingBtn, unloadBtn}) parent.RegisterMouseEvent(button.get());
   if (Object* mask = QVHelper::FindChildNode(panel.get(), "bg/mask"))
@@ -57,20 +54,17 @@ void UIItemSetting::Init(UIBase& parent) {
 }
 
 void UIItemSetting::OpenUI() {
-  PATCHABLE(UIItemSetting::OpenUI);
   if (panel) panel->SetActive(true);
   UITabChild::OpenUI();
   RefreshUI({});
 }
 
 void UIItemSetting::CloseUI() {
-  PATCHABLE(UIItemSetting::CloseUI);
   UITabChild::CloseUI();
   if (panel) panel->SetActive(false);
 }
 
 std::vector<std::shared_ptr<ItemData>> UIItemSetting::GetItemData(EItemType itemType) const {
-  PATCHABLE(UIItemSetting::GetItemData, itemType);
   const BagMgr* bag = GameFacade::GetBagMgr();
   auto items = bag ? bag->GetItemListByType(itemType) : BagMgr::Items();
   std::erase_if(items, [](const auto& item) { return !Fits(*item); });
@@ -80,7 +74,6 @@ std::vector<std::shared_ptr<ItemData>> UIItemSetting::GetItemData(EItemType item
 // --- Showing
 
 void UIItemSetting::RefreshUI(const Value::List& data) {
-  PATCHABLE(UIItemSetting::RefreshUI, data);
   const UIInteractiveEquip* slot = Parent<UIRole>().nowEquipInteractive.get();
   if (!slot) return;
   const bool removable = slot->id != 0 && !QVHelper::IsBasicWeapon(static_cast<int>(slot->id));
@@ -92,7 +85,6 @@ void UIItemSetting::RefreshUI(const Value::List& data) {
 }
 
 bool UIItemSetting::InUse(std::uint32_t itemId) const {
-  PATCHABLE(UIItemSetting::InUse, itemId);
   const UIRole& role = Parent<UIRole>();
   const UIInteractiveEquip* slot = role.nowEquipInteractive.get();
   if (!slot || !role.nowRoleInfo) return false;
@@ -102,7 +94,6 @@ bool UIItemSetting::InUse(std::uint32_t itemId) const {
 }
 
 void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType) {
-  PATCHABLE(UIItemSetting::CreateItem, itemId, itemType);
   Describe(itemId);
   if (!itemGrid) return;
   itemGrid->Clear();
@@ -134,12 +125,10 @@ void UIItemSetting::CreateItem(std::uint32_t itemId, EItemType itemType) {
 }
 
 void UIItemSetting::Describe(std::uint32_t itemId) {
-  PATCHABLE(UIItemSetting::Describe, itemId);
   if (itemDescribe) itemDescribe->text = NameAndAbout(itemId ? TableService::GetItemTable(itemId) : nullptr);
 }
 
 void UIItemSetting::PickOn(Object* obj) {
-  PATCHABLE(UIItemSetting::PickOn, maybe(obj));
   const auto* item = obj ? obj->Get<UIInteractiveItem>() : nullptr;
   if (!item) return;
   PlayUISound(kMoveSound);
@@ -150,39 +139,26 @@ void UIItemSetting::PickOn(Object* obj) {
 // --- Changing
 
 void UIItemSetting::OnClick(Object* obj) {
-  PATCHABLE(UIItemSetting::OnClick, maybe(obj));
   UITabChild::OnClick(obj);
   Trigger(obj);
 }
 
 void UIItemSetting::Trigger(Object* obj) {
-  PATCHABLE(UIItemSetting::Trigger, maybe(obj));
   if (obj == settingBtn.get() || obj == unloadBtn.get()) AnimaEquip(obj == settingBtn.get());
 }
 
-void UIItemSetting::OnXDown() {
-  PATCHABLE(UIItemSetting::OnXDown);
-  AnimaEquip(true);
-}
+void UIItemSetting::OnXDown() { AnimaEquip(true); }
 
-void UIItemSetting::OnYDown() {
-  PATCHABLE(UIItemSetting::OnYDown);
-  AnimaEquip(false);
-}
+void UIItemSetting::OnYDown() { AnimaEquip(false); }
 
-void UIItemSetting::Backspacing() {
-  PATCHABLE(UIItemSetting::Backspacing);
-  Parent<UIRole>().CloseTab();
-}
+void UIItemSetting::Backspacing() { Parent<UIRole>().CloseTab(); }
 
 void UIItemSetting::AnimaEquip(bool equipOrNot) {
-  PATCHABLE(UIItemSetting::AnimaEquip, equipOrNot);
   parentUI->AnimaButton((equipOrNot ? settingBtn : unloadBtn).get(),
                         [this, equipOrNot] { EquipItem(equipOrNot); });
 }
 
 void UIItemSetting::EquipItem(bool equipOrNot) {
-  PATCHABLE(UIItemSetting::EquipItem, equipOrNot);
   UIRole& role = Parent<UIRole>();
   if (role.nowPanelIndex != 0) return;  // closed meanwhile
   auto* chosen = role.nowUIInteractive ? role.nowUIInteractive->object().Get<UIInteractiveItem>() : nullptr;
@@ -195,7 +171,6 @@ void UIItemSetting::EquipItem(bool equipOrNot) {
 }
 
 bool UIItemSetting::Change(UIInteractiveItem* chosen) {
-  PATCHABLE(UIItemSetting::Change, maybe(chosen));
   UIRole& role = Parent<UIRole>();
   const UIInteractiveEquip* slot = role.nowEquipInteractive.get();
   if (!slot || !role.nowRoleInfo) return false;

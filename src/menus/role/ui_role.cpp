@@ -19,8 +19,6 @@
 
 namespace QV {
 
-REGISTER(UIRole)
-
 namespace {
 
 constexpr EPlayerId kPartners[] = {EPlayerId::红莲, EPlayerId::浮叶};
@@ -69,7 +67,6 @@ UIInteractiveEquip* SlotOf(const Object* obj) { return obj ? obj->Get<UIInteract
 // --- Its life
 
 void UIRole::Init(const Value::List& data) {
-  PATCHABLE(UIRole::Init, data);
   UIFrame::Init(data);
   for (UITabChild* tab : {Tab(0), Tab(1)}) {
     tab->Init(*this);
@@ -79,7 +76,6 @@ void UIRole::Init(const Value::List& data) {
 }
 
 void UIRole::Show() {
-  PATCHABLE(UIRole::Show);
   UIFrame::Show();
   if (Object* shade = mask ? mask->Find("mask") : nullptr)
     shade->GetOrAdd<PointerTarget>()->clicked = [this] { CloseTab(); };
@@ -89,7 +85,6 @@ void UIRole::Show() {
 }
 
 void UIRole::Close(Object* go) {
-  PATCHABLE(UIRole::Close, maybe(go));
   if (UITabChild* tab = Tab(nowPanelIndex)) return tab->Backspacing();
   if (uiRadar.showFlag) return DisplayRadar();
   UIFrame::Close(go);
@@ -98,7 +93,6 @@ void UIRole::Close(Object* go) {
 // --- The ways of the hero
 
 void UIRole::InitRadar() {
-  PATCHABLE(UIRole::InitRadar);
   uiRadar.Init();
   if (uiRadar.smallRadar) {
     smallRadarInteractive = uiRadar.smallRadar->object().GetOrAdd<UIInteractive>();
@@ -110,15 +104,11 @@ void UIRole::InitRadar() {
     shade->GetOrAdd<PointerTarget>()->clicked = [this] { DisplayRadar(); };
 }
 
-void UIRole::DisplayRadar() {
-  PATCHABLE(UIRole::DisplayRadar);
-  uiRadar.ShowBigRadar();
-}
+void UIRole::DisplayRadar() { uiRadar.ShowBigRadar(); }
 
 // --- The characters
 
 void UIRole::InitPlayerList() {
-  PATCHABLE(UIRole::InitPlayerList);
   playerInteractiveList.clear();
   const auto list = [this](const auto& ids, const Ref<Grid>& grid, bool isVodEziz) {
     if (!grid) return;
@@ -134,7 +124,6 @@ void UIRole::InitPlayerList() {
 }
 
 bool UIRole::InitPlayerGridItem(EPlayerId id, Grid& grid, bool isVodEziz, int index) {
-  PATCHABLE(UIRole::InitPlayerGridItem, id, grid, isVodEziz, index);
   if (!playerTemplate) return false;
   Object* cell = CloneEntry(*playerTemplate, &grid.object());
   cell->name = nameOf(id);
@@ -164,13 +153,11 @@ bool UIRole::InitPlayerGridItem(EPlayerId id, Grid& grid, bool isVodEziz, int in
 }
 
 void UIRole::SwitchPlayerByOffset(int offset) {
-  PATCHABLE(UIRole::SwitchPlayerByOffset, offset);
   const int count = static_cast<int>(playerInteractiveList.size());
   if (offset != 0 && count > 0) SwitchPlayerByIndex((nowPlayerIndex + offset + count) % count);
 }
 
 void UIRole::SwitchPlayerByIndex(int index) {
-  PATCHABLE(UIRole::SwitchPlayerByIndex, index);
   if (index == nowPlayerIndex || index < 0 || index >= std::ssize(playerInteractiveList)) return;
   SetPlayerFocus(nowPlayerIndex, false);
   nowPlayerIndex = index;
@@ -188,7 +175,6 @@ void UIRole::SwitchPlayerByIndex(int index) {
 }
 
 void UIRole::SetPlayerFocus(int index, bool focus) {
-  PATCHABLE(UIRole::SetPlayerFocus, index, focus);
   if (index < 0 || index >= std::ssize(playerInteractiveList)) return;
   const auto* player = dynamic_cast<UIInteractivePlayer*>(playerInteractiveList[index].get());
   if (!player) return;
@@ -208,7 +194,6 @@ void UIRole::SetPlayerFocus(int index, bool focus) {
 }
 
 void UIRole::ShowBattleButton(bool shown) {
-  PATCHABLE(UIRole::ShowBattleButton, shown);
   if (battleBtn) battleBtn->SetActive(shown);
   for (const char* key : {"手柄/Y", "键鼠/R"}) ShowPart(rootTip.get(), key, shown);
   if (tabGrid) tabGrid->Reposition();
@@ -217,7 +202,6 @@ void UIRole::ShowBattleButton(bool shown) {
 // --- What the focus goes to
 
 void UIRole::SetRootInteractive(bool focus) {
-  PATCHABLE(UIRole::SetRootInteractive, focus);
   auto cells = equipedInteractiveList;
   if (Object* tab = vodEzizSetting.labelBut.get()) {  // above the first row of slots
     auto* skills = tab->GetOrAdd<UIInteractive>();
@@ -235,12 +219,10 @@ void UIRole::SetRootInteractive(bool focus) {
 // --- Tabs
 
 UITabChild* UIRole::Tab(int index) {
-  PATCHABLE(UIRole::Tab, index);
   return index == 0 ? static_cast<UITabChild*>(&playerSetting) : index == 1 ? &vodEzizSetting : nullptr;
 }
 
 void UIRole::OpenTab(int index) {
-  PATCHABLE(UIRole::OpenTab, index);
   UITabChild* tab = Tab(index);
   if (index == nowPanelIndex || !tab) return;
   const auto open = [this, tab, index] {
@@ -258,7 +240,6 @@ void UIRole::OpenTab(int index) {
 }
 
 void UIRole::CloseTab() {
-  PATCHABLE(UIRole::CloseTab);
   UITabChild* tab = Tab(nowPanelIndex);
   if (!tab) return;
   PlayUISound(kCloseSound);
@@ -275,7 +256,6 @@ void UIRole::CloseTab() {
 // --- The party
 
 void UIRole::SetBattle() {
-  PATCHABLE(UIRole::SetBattle);
   if (!battleBtn || !battleBtn->active() || !nowPlayerInteractive) return;
   PlayUISound(kChooseSound);
   AnimaButton(battleBtn.get(), [this] {
@@ -284,7 +264,6 @@ void UIRole::SetBattle() {
 }
 
 void UIRole::ChangeParty(EPlayerId id) {
-  PATCHABLE(UIRole::ChangeParty, id);
   if (!Party::Replace(id)) return PlayUISound(kRefusalSound);
   ShowBattleButton(false);
   InitPlayerList();
@@ -293,7 +272,6 @@ void UIRole::ChangeParty(EPlayerId id) {
 // --- Events
 
 void UIRole::HandleKeys() {
-  PATCHABLE(UIRole::HandleKeys);
   if (InputService::CheckUICancel()) return Close(nullptr);
   if (uiRadar.showFlag) return;
   if (InputService::CheckLBShiftDown()) SwitchPlayerByOffset(-1);
@@ -308,7 +286,6 @@ void UIRole::HandleKeys() {
 }
 
 void UIRole::OnClick(Object* obj) {
-  PATCHABLE(UIRole::OnClick, maybe(obj));
   if (!obj || !CheckClickEffective()) return;
   if (uiRadar.smallRadar && obj == &uiRadar.smallRadar->object()) return Trigger(obj);
   if (obj == vodEzizSetting.labelBut.get()) return OpenTab(1);
@@ -324,7 +301,6 @@ void UIRole::OnClick(Object* obj) {
 }
 
 void UIRole::Trigger(Object* obj) {
-  PATCHABLE(UIRole::Trigger, maybe(obj));
   if (!obj) return;
   if (uiRadar.smallRadar && obj == &uiRadar.smallRadar->object()) return DisplayRadar();
   if (obj == vodEzizSetting.labelBut.get()) return OpenTab(1);
@@ -337,21 +313,18 @@ void UIRole::Trigger(Object* obj) {
 }
 
 void UIRole::PickOn(Object* obj) {
-  PATCHABLE(UIRole::PickOn, maybe(obj));
   if (SlotOf(obj)) return ShowPart(obj, "pickOn", true);
   UIFrame::PickOn(obj);
   if (UITabChild* tab = Tab(nowPanelIndex)) tab->PickOn(obj);
 }
 
 void UIRole::EndPickOn(Object* obj) {
-  PATCHABLE(UIRole::EndPickOn, maybe(obj));
   if (SlotOf(obj)) return ShowPart(obj, "pickOn", false);
   UIFrame::EndPickOn(obj);
   if (UITabChild* tab = Tab(nowPanelIndex)) tab->EndPickOn(obj);
 }
 
 void UIRole::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIRole::FocusSprite, maybe(obj), isFocus, pickOn);
   if (!obj || !obj->Get<UIInteractivePlayer>()) return UIFrame::FocusSprite(obj, isFocus, pickOn);
   auto* border = QVHelper::FindChildNodeComponent<Widget>(obj, "border");
   if (!border) return;

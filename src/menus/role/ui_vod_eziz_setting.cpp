@@ -19,8 +19,6 @@
 
 namespace QV {
 
-REGISTER(UIVodEzizSetting)
-
 namespace {
 
 constexpr int kSlots = 3;        // of a level
@@ -47,7 +45,6 @@ Lesson LessonOf(const UIInteractiveSkill& node) {
 }  // namespace
 
 void UIVodEzizSetting::Init(UIBase& parent) {
-  PATCHABLE(UIVodEzizSetting::Init, parent);
   UITabChild::Init(parent);
   for (const auto& button : {strengthenBtn, resetBtn}) parent.RegisterMouseEvent(button.get());
   for (const auto& skill : {skillAuto, skillActive})
@@ -57,25 +54,19 @@ void UIVodEzizSetting::Init(UIBase& parent) {
 }
 
 void UIVodEzizSetting::OpenUI() {
-  PATCHABLE(UIVodEzizSetting::OpenUI);
   if (panel) panel->SetActive(true);
   UITabChild::OpenUI();
   RefreshUI({});
 }
 
 void UIVodEzizSetting::CloseUI() {
-  PATCHABLE(UIVodEzizSetting::CloseUI);
   UITabChild::CloseUI();
   if (panel) panel->SetActive(false);
 }
 
-void UIVodEzizSetting::Backspacing() {
-  PATCHABLE(UIVodEzizSetting::Backspacing);
-  Parent<UIRole>().CloseTab();
-}
+void UIVodEzizSetting::Backspacing() { Parent<UIRole>().CloseTab(); }
 
 void UIVodEzizSetting::RefreshUI(const Value::List& data) {
-  PATCHABLE(UIVodEzizSetting::RefreshUI, data);
   InitInfo();
   RefreshPoint();
   const bool stays = !data.empty() && data[0].As<bool>() && selectedItem;
@@ -85,13 +76,11 @@ void UIVodEzizSetting::RefreshUI(const Value::List& data) {
 }
 
 void UIVodEzizSetting::RefreshPoint() {
-  PATCHABLE(UIVodEzizSetting::RefreshPoint);
   Write(skillPoint, QVHelper::BoldText(std::to_string(skillInfo ? skillInfo->leftPoint : 0)));
   parentUI->ActiveButton(resetBtn.get(), skillInfo && skillInfo->totalPoint > 0, true);
 }
 
 std::string UIVodEzizSetting::GetSkillName(ERoleState skillState) const {
-  PATCHABLE(UIVodEzizSetting::GetSkillName, skillState);
   const auto* player = Parent<UIRole>().nowPlayerInteractive.get();
   if (player && player->playerId == EPlayerId::红莲)
     return nameOf(static_cast<RoleStateHongLian>(skillState));
@@ -102,7 +91,6 @@ std::string UIVodEzizSetting::GetSkillName(ERoleState skillState) const {
 // --- The tree
 
 void UIVodEzizSetting::InitInfo() {
-  PATCHABLE(UIVodEzizSetting::InitInfo);
   const UIRole& role = Parent<UIRole>();
   skillInfo = role.nowRoleInfo ? role.nowRoleInfo->skill : nullptr;
   const std::uint32_t before = selectedItem ? selectedItem->id : 0;  // its cell is made anew
@@ -151,7 +139,6 @@ void UIVodEzizSetting::InitInfo() {
 }
 
 void UIVodEzizSetting::InitSkill(Object* item, ERoleState skill, int column) {
-  PATCHABLE(UIVodEzizSetting::InitSkill, maybe(item), skill, column);
   if (!item) return;
   item->name = GetSkillName(skill);
   if (auto* picture = QVHelper::FindChildNodeComponent<SpriteWidget>(item, "icon"))
@@ -167,7 +154,6 @@ void UIVodEzizSetting::InitSkill(Object* item, ERoleState skill, int column) {
 
 // Its level is made with the first of its nodes.
 Object* UIVodEzizSetting::NodePlace(const VodEzizTreeTable& row) {
-  PATCHABLE(UIVodEzizSetting::NodePlace, row);
   if (row.slot < 1 || row.slot > kSlots || !levelTemplate || !skillTemplate) return nullptr;
   Ref<Grid>& nodes = levels_[row.open];
   if (!nodes) {
@@ -185,13 +171,11 @@ Object* UIVodEzizSetting::NodePlace(const VodEzizTreeTable& row) {
 }
 
 int UIVodEzizSetting::LevelOf(const UIInteractiveSkill& node) const {
-  PATCHABLE(UIVodEzizSetting::LevelOf, node);
   const auto learned = skillInfo ? skillInfo->GetStrengthen(static_cast<int>(node.id)) : nullptr;
   return learned ? learned->equipTime : 0;
 }
 
 void UIVodEzizSetting::InitSkillNode(UIInteractiveSkill& node, bool unlocked) {
-  PATCHABLE(UIVodEzizSetting::InitSkillNode, node, unlocked);
   const int level = LevelOf(node), most = LessonOf(node).most;
   node.available = level > 0;
   node.unlocked = !node.available && unlocked;
@@ -215,7 +199,6 @@ void UIVodEzizSetting::InitSkillNode(UIInteractiveSkill& node, bool unlocked) {
 // --- Events
 
 void UIVodEzizSetting::PickOn(Object* obj) {
-  PATCHABLE(UIVodEzizSetting::PickOn, maybe(obj));
   auto* node = obj ? obj->Get<UIInteractiveSkill>() : nullptr;
   if (!node) return;
   SetScale(*obj, kFocusScale);
@@ -228,14 +211,12 @@ void UIVodEzizSetting::PickOn(Object* obj) {
 }
 
 void UIVodEzizSetting::EndPickOn(Object* obj) {
-  PATCHABLE(UIVodEzizSetting::EndPickOn, maybe(obj));
   if (!obj || !obj->Get<UIInteractiveSkill>()) return;
   SetScale(*obj, 1);
   ShowPart(obj, "pickOn", false);
 }
 
 void UIVodEzizSetting::OnClick(Object* obj) {
-  PATCHABLE(UIVodEzizSetting::OnClick, maybe(obj));
   if (!parentUI->CheckClickEffective()) return;
   if (obj == strengthenBtn.get()) return OnXDown();
   if (obj == resetBtn.get()) return OnYDown();
@@ -243,12 +224,10 @@ void UIVodEzizSetting::OnClick(Object* obj) {
 }
 
 void UIVodEzizSetting::OnXDown() {
-  PATCHABLE(UIVodEzizSetting::OnXDown);
   parentUI->AnimaButton(strengthenBtn.get(), [this] { StrengthenSkill(); });
 }
 
 void UIVodEzizSetting::OnYDown() {
-  PATCHABLE(UIVodEzizSetting::OnYDown);
   parentUI->AnimaButton(resetBtn.get(), [this] {
     if (!skillInfo || skillInfo->totalPoint <= 0) return;
     if (!std::exchange(resetConfirm, false)) return ResetSkillPoint();
@@ -260,7 +239,6 @@ void UIVodEzizSetting::OnYDown() {
 // --- Learning
 
 void UIVodEzizSetting::StrengthenSkill() {
-  PATCHABLE(UIVodEzizSetting::StrengthenSkill);
   const Ref<UIInteractiveSkill> node = selectedItem;
   if (!node || !skillInfo || Parent<UIRole>().nowPanelIndex != 1) return;
   if (LevelOf(*node) >= LessonOf(*node).most) return;
@@ -283,14 +261,12 @@ void UIVodEzizSetting::StrengthenSkill() {
 }
 
 void UIVodEzizSetting::Changed() {
-  PATCHABLE(UIVodEzizSetting::Changed);
   if (VodEziz* partner = PlayerService::Instance()->VodEziz.get()) partner->Settle();
   PlayUISound(kChangeSound);
   RefreshUI({true});
 }
 
 void UIVodEzizSetting::ResetSkillPoint() {
-  PATCHABLE(UIVodEzizSetting::ResetSkillPoint);
   if (!skillInfo || skillInfo->totalPoint <= 0) return PlayUISound(kRefusalSound);
   skillInfo->strengthenDic.clear();
   skillInfo->leftPoint = skillInfo->totalPoint;

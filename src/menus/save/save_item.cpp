@@ -13,8 +13,6 @@
 
 namespace QV {
 
-REGISTER(SaveItem)
-
 namespace {
 
 constexpr std::uint32_t kDamaged = 313015;            // text
@@ -44,12 +42,10 @@ std::string TextOf(const DateTime& time) {
 }  // namespace
 
 void SaveItem::OnCreate() {
-  PATCHABLE(SaveItem::OnCreate);
   if (!Inited) Init();
 }
 
 void SaveItem::Init() {
-  PATCHABLE(SaveItem::Init);
   Inited = true;
   BindChildren(object(), {{"has", has},
                           {"hasnot", hasnot},
@@ -66,7 +62,6 @@ void SaveItem::Init() {
 }
 
 void SaveItem::Show(const SaveData& saveData) {
-  PATCHABLE(SaveItem::Show, saveData);
   const SaveFileInfo& info = saveData.saveInfo;
   Write(savetype, Say(nameOf(info.savetype)));
   Write(index, std::to_string(info.id));
@@ -83,7 +78,6 @@ void SaveItem::Show(const SaveData& saveData) {
 }
 
 void SaveItem::ShowDamaged(std::uint32_t id) {
-  PATCHABLE(SaveItem::ShowDamaged, id);
   for (const Ref<Label>& part : {savetype, time, chapter, map}) Write(part, "");
   Write(index, std::to_string(id));
   if (index) index->object().SetActive(id > 0);
@@ -92,7 +86,6 @@ void SaveItem::ShowDamaged(std::uint32_t id) {
 }
 
 void SaveItem::ShowPlace(EGameMap place, ETimePeriod period) {
-  PATCHABLE(SaveItem::ShowPlace, place, period);
   if (!picture || !picture->atlas) return;
   std::string room = nameOf(place);
   if (!picture->atlas->Find(room)) room = nameOf(QVHelper::GetMapRange(static_cast<int>(place)));
@@ -102,23 +95,17 @@ void SaveItem::ShowPlace(EGameMap place, ETimePeriod period) {
 }
 
 void SaveItem::SetNew() {
-  PATCHABLE(SaveItem::SetNew);
   if (isNew) isNew->SetActive(true);
 }
 
-bool SaveItem::CheckHas() const {
-  PATCHABLE(SaveItem::CheckHas);
-  return has && has->activeSelf();
-}
+bool SaveItem::CheckHas() const { return has && has->activeSelf(); }
 
 void SaveItem::SetHas() {
-  PATCHABLE(SaveItem::SetHas);
   if (has) has->SetActive(true);
   if (hasnot) hasnot->SetActive(false);
 }
 
 void SaveItem::SetHasNot() {
-  PATCHABLE(SaveItem::SetHasNot);
   if (has) has->SetActive(false);
   if (hasnot) hasnot->SetActive(true);
 }

@@ -4,16 +4,12 @@
 
 namespace QV {
 
-REGISTER(UIAnimationSave)
-
 void UIAnimationSave::Init(const Value::List& data) {
-  PATCHABLE(UIAnimationSave::Init, data);
   UIBase::Init(data);
   Run(CloseSoon());
 }
 
 Routine UIAnimationSave::CloseSoon() {
-  PATCHABLE_ROUTINE(UIAnimationSave::CloseSoon);
   co_await Seconds{1};
   UIService::Instance()->CloseUI(this);
 }

@@ -17,8 +17,6 @@
 
 namespace QV {
 
-REGISTER(UISave)
-
 namespace {
 
 constexpr Vec3 kTopPlace{0, 320, -0.001f};
@@ -67,7 +65,6 @@ std::vector<std::shared_ptr<SaveData>> ManualSaves() {
 }  // namespace
 
 void UISave::Init(const Value::List& data) {
-  PATCHABLE(UISave::Init, data);
   eSaveUIMode = data.empty() ? ESaveUIMode::存档 : data[0].As<ESaveUIMode>();
   frameName = eSaveUIMode == ESaveUIMode::存档 ? "保存游戏" : "读取游戏";
   UIFrame::Init(data);
@@ -79,7 +76,6 @@ void UISave::Init(const Value::List& data) {
 // --- The list
 
 void UISave::CreateList() {
-  PATCHABLE(UISave::CreateList);
   if (!savebox || !saveBtnTemplate) return;
   SaveService& service = *SaveService::Instance();
   const std::vector<Save> saves = ManualSaves();
@@ -120,7 +116,6 @@ void UISave::CreateList() {
 
 // A new save, or the automatic one.
 void UISave::CreateTop(const Save& automatic) {
-  PATCHABLE(UISave::CreateTop, automatic);
   topSave = CloneEntry(*saveBtnTemplate, saveBtnTemplate->parent());
   topSave->name = "top";
   topSave->SetLocalPosition(kTopPlace);
@@ -138,7 +133,6 @@ void UISave::CreateTop(const Save& automatic) {
 
 // Without a row on top the list begins there.
 void UISave::MakeRoom() {
-  PATCHABLE(UISave::MakeRoom);
   auto* view = savebox->object().InParents<ScrollView>();
   auto* panel = view ? view->object().Get<Panel>() : nullptr;
   if (!panel) return;
@@ -154,7 +148,6 @@ void UISave::MakeRoom() {
 }
 
 void UISave::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UISave::OnFocus, maybe(obj), isFocus, pickOn);
   const auto* item = obj ? obj->Get<SaveItem>() : nullptr;
   if (!item || !pickOn) return UIFrame::OnFocus(obj, isFocus, pickOn);
   FocusBg(obj, isFocus);
@@ -181,7 +174,6 @@ void UISave::Trigger(Object* obj) {
 }
 
 void UISave::AskToLoad(std::uint32_t id) {
-  PATCHABLE(UISave::AskToLoad, id);
   const Save save = SaveService::Instance()->GetSave(static_cast<int>(id));
   if (!save || save->IsDamaged()) return Tell(kNoteTitle, kDamagedText);
   if (blocker) blocker->SetActive(true);
@@ -196,7 +188,6 @@ void UISave::AskToLoad(std::uint32_t id) {
 }
 
 void UISave::Load(const Save& save) {
-  PATCHABLE(UISave::Load, save);
   StartGame([self = Ref<UISave>(this), save] {
     QVConfig::runningMode = ERunningMode::正常运行;
     SceneProxy::Get()->SetSaveData(save);
@@ -206,14 +197,12 @@ void UISave::Load(const Save& save) {
 }
 
 void UISave::AskToSave(std::uint32_t id, bool replaces) {
-  PATCHABLE(UISave::AskToSave, id, replaces);
   UIService::Instance()->ShowGlobalTip(
       Say(kSaveTitle), Say(replaces ? kReplaceText : kSaveText),
       WhileThere(this, [this, id] { SaveEntry(id); }), [] { Log("取消"); }, true);
 }
 
 void UISave::SaveEntry(std::uint32_t saveId) {
-  PATCHABLE(UISave::SaveEntry, saveId);
   const Save save = SceneProxy::Get()->CopySave();
   if (!save) {
     LogError("存档" + std::to_string(saveId) + "失败");

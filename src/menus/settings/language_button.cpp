@@ -8,10 +8,7 @@
 
 namespace QV {
 
-REGISTER(LanguageButton)
-
 void LanguageButton::OnCreate() {
-  PATCHABLE(LanguageButton::OnCreate);
   object().GetOrAdd<PointerTarget>()->On(PointerEvent::Click).Add([] {
     const bool inEnglish = LocalizationService::language == ELauguage::英语;
     const ELauguage other = inEnglish ? ELauguage::中文 : ELauguage::英语;

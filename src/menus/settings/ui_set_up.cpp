@@ -15,8 +15,6 @@
 
 namespace QV {
 
-REGISTER(UISetUp)
-
 namespace {
 
 constexpr std::uint32_t kTitleText = 50, kFailureTitle = 81, kNotSavedText = 94, kHomeTitle = 313029,
@@ -63,7 +61,6 @@ void Flip(const Ref<Toggle>& toggle) {
 }  // namespace
 
 void UISetUp::Init(const Value::List& data) {
-  PATCHABLE(UISetUp::Init, data);
   UIFrame::Init(data);
   ShowTitle();
   if (Object* ground = object().Find("dark"))
@@ -80,7 +77,6 @@ void UISetUp::Init(const Value::List& data) {
 
 // In the player's language, which can be changed here.
 void UISetUp::ShowTitle() {
-  PATCHABLE(UISetUp::ShowTitle);
   Object* label = topParent ? topParent->Find("title/label") : nullptr;
   if (!label) return;
   auto* text = label->GetOrAdd<LocalizationLabel>();
@@ -90,7 +86,6 @@ void UISetUp::ShowTitle() {
 }
 
 void UISetUp::ShowSettings() {
-  PATCHABLE(UISetUp::ShowSettings);
   for (const Volume& row : kVolumes) {
     const Ref<Slider>& slider = this->*row.slider;
     if (!slider) continue;
@@ -107,17 +102,12 @@ void UISetUp::ShowSettings() {
 }
 
 bool UISetUp::Keep() {
-  PATCHABLE(UISetUp::Keep);
   return !std::exchange(hasChange, false) || SaveService::Instance()->SaveSettingData();
 }
 
-void UISetUp::OnQuit() {
-  PATCHABLE(UISetUp::OnQuit);
-  Keep();
-}
+void UISetUp::OnQuit() { Keep(); }
 
 void UISetUp::OnClosed() {
-  PATCHABLE(UISetUp::OnClosed);
   if (!Keep()) Screens().ShowMessage(kFailureTitle, kNotSavedText);
   UIFrame::OnClosed();
 }
@@ -125,34 +115,24 @@ void UISetUp::OnClosed() {
 // --- Buttons and focus
 
 void UISetUp::Trigger(Object* obj) {
-  PATCHABLE(UISetUp::Trigger, maybe(obj));
   PlayUISound(kChooseSound);
   if (obj == backHome.get()) BackHome();
 }
 
-void UISetUp::OnClick(Object* obj) {
-  PATCHABLE(UISetUp::OnClick, maybe(obj));
-  UIFrame::OnClick(obj);
-}
+void UISetUp::OnClick(Object* obj) { UIFrame::OnClick(obj); }
 
 void UISetUp::OnHoverOver(Object* obj) {
-  PATCHABLE(UISetUp::OnHoverOver, maybe(obj));
   OnFocus(obj, true, false);
   PlayUISound(kMoveSound);
 }
 
-void UISetUp::OnHoverOut(Object* obj) {
-  PATCHABLE(UISetUp::OnHoverOut, maybe(obj));
-  OnFocus(obj, false, false);
-}
+void UISetUp::OnHoverOut(Object* obj) { OnFocus(obj, false, false); }
 
 void UISetUp::FocusScale(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UISetUp::FocusScale, maybe(obj), isFocus, pickOn);
   if (IsButton(obj)) UIFrame::FocusScale(obj, isFocus, pickOn);
 }
 
 void UISetUp::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UISetUp::FocusSprite, maybe(obj), isFocus, pickOn);
   if (IsButton(obj)) return UIFrame::FocusSprite(obj, isFocus, pickOn);
   if (!obj || !obj->Get<Slider>()) return;
   if (auto* fill = QVHelper::FindChildNodeComponent<Widget>(obj, "fg"))
@@ -164,7 +144,6 @@ void UISetUp::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
 // --- Changes
 
 void UISetUp::SetVolume(float& volume, const Ref<Slider>& slider, const Ref<Label>& label) {
-  PATCHABLE(UISetUp::SetVolume, &volume, slider, label);
   if (!slider) return;
   volume = slider->value() / volumeOffset;
   Write(label, Value(RoundFloat(slider->value())).ToText());
@@ -172,86 +151,55 @@ void UISetUp::SetVolume(float& volume, const Ref<Slider>& slider, const Ref<Labe
 }
 
 void UISetUp::SetVolumeBgm() {
-  PATCHABLE(UISetUp::SetVolumeBgm);
   SetVolume(settingData->volumeBgm, volumeBgm, volumeBgmLabel);
   AudioSystem::Get()->UpdateBgmVolum();
 }
 
 void UISetUp::SetVolumeDialog() {
-  PATCHABLE(UISetUp::SetVolumeDialog);
   SetVolume(settingData->volumeDialog, volumeDialog, volumeDialogLabel);
   AudioSystem::Get()->UpdateDialogVolum();
 }
 
 void UISetUp::SetVolumeEffect() {
-  PATCHABLE(UISetUp::SetVolumeEffect);
   SetVolume(settingData->volumeEffect, volumeEffect, volumeEffectLabel);
   AudioSystem::Get()->UpdateEffectVolum();
 }
 
 void UISetUp::SetFlag(bool& flag, const Ref<Toggle>& toggle) {
-  PATCHABLE(UISetUp::SetFlag, &flag, toggle);
   if (!toggle) return;
   flag = toggle->value();
   hasChange = true;
 }
 
-void UISetUp::SetShowHarm() {
-  PATCHABLE(UISetUp::SetShowHarm);
-  SetFlag(settingData->showHarm, showHarm);
-}
+void UISetUp::SetShowHarm() { SetFlag(settingData->showHarm, showHarm); }
 
 void UISetUp::SetVSync() {
-  PATCHABLE(UISetUp::SetVSync);
   SetFlag(settingData->vSync, vSync);
   SaveService::Instance()->VSync();
 }
 
-void UISetUp::SetAutoDialog() {
-  PATCHABLE(UISetUp::SetAutoDialog);
-  SetFlag(settingData->autoDialog, autoDialog);
-}
+void UISetUp::SetAutoDialog() { SetFlag(settingData->autoDialog, autoDialog); }
 
 void UISetUp::SetScreen(const Ref<Toggle>& toggle, bool full) {
-  PATCHABLE(UISetUp::SetScreen, toggle, full);
   if (!toggle || !toggle->value()) return;
   settingData->fullScreen = full;
   SaveService::Instance()->SetScreen();
   hasChange = true;
 }
 
-void UISetUp::ScreenFull() {
-  PATCHABLE(UISetUp::ScreenFull);
-  SetScreen(fullScreen, true);
-}
+void UISetUp::ScreenFull() { SetScreen(fullScreen, true); }
 
-void UISetUp::ScreenWindow() {
-  PATCHABLE(UISetUp::ScreenWindow);
-  SetScreen(windowScreen, false);
-}
+void UISetUp::ScreenWindow() { SetScreen(windowScreen, false); }
 
-void UISetUp::ToggleShowHarm() {
-  PATCHABLE(UISetUp::ToggleShowHarm);
-  Flip(showHarm);
-}
+void UISetUp::ToggleShowHarm() { Flip(showHarm); }
 
-void UISetUp::ToggleVSync() {
-  PATCHABLE(UISetUp::ToggleVSync);
-  Flip(vSync);
-}
+void UISetUp::ToggleVSync() { Flip(vSync); }
 
-void UISetUp::ToggleAutoDialog() {
-  PATCHABLE(UISetUp::ToggleAutoDialog);
-  Flip(autoDialog);
-}
+void UISetUp::ToggleAutoDialog() { Flip(autoDialog); }
 
-float UISetUp::RoundFloat(float value) {
-  PATCHABLE(UISetUp::RoundFloat, value);
-  return std::nearbyint(value * 100) / 100;
-}
+float UISetUp::RoundFloat(float value) { return std::nearbyint(value * 100) / 100; }
 
 void UISetUp::BackHome() {
-  PATCHABLE(UISetUp::BackHome);
   AnimaButton(backHome.get(), [this] {
     const auto leave = [self = Ref<UISetUp>(this)] {
       if (self) self->Close(nullptr);

@@ -4,10 +4,7 @@
 
 namespace QV {
 
-REGISTER(UIAnimationBook)
-
 void UIAnimationBook::Init(const Value::List& data) {
-  PATCHABLE(UIAnimationBook::Init, data);
   CurMediator = std::make_shared<Mediator>("UIAnimationBookMediator", this);  // the screen has no number
   UIBase::Init(data);
   SetScale(object(), data.size() < 2 || data[1].As<int>() != 0 ? 1 : 0);

@@ -22,7 +22,6 @@
 
 namespace QV {
 
-REGISTER(UIMain)
 bool QVConfig::showFightingTip = true, QVConfig::allowRefreshData = true;
 static const PerRun perRun(QVConfig::showFightingTip, QVConfig::allowRefreshData);
 
@@ -63,7 +62,6 @@ std::string Chosen(Object* tool) {
 }  // namespace
 
 void UIMain::Init(const Value::List& data) {
-  PATCHABLE(UIMain::Init, data);
   button = object().Find("Button");
   for (SpriteRenderer* part : object().InChildren<SpriteRenderer>(true))
     coverControllerArr.emplace_back(part);
@@ -82,7 +80,6 @@ void UIMain::Init(const Value::List& data) {
 }
 
 void UIMain::InitButton() {
-  PATCHABLE(UIMain::InitButton);
   if (logo) {
     Place(logo, kLogoPlace);
     SetScale(*logo, kLogoScale);
@@ -103,7 +100,6 @@ void UIMain::InitButton() {
 }
 
 void UIMain::ShowTestTools() {
-  PATCHABLE(UIMain::ShowTestTools);
   const auto show = [this](const Ref<Object>& tool, const char* caption, std::vector<std::string> items,
                            auto choose) {
     auto* list = tool ? tool->Get<DropDown>() : nullptr;
@@ -121,7 +117,6 @@ void UIMain::ShowTestTools() {
 }
 
 void UIMain::LayOutForTouch() {
-  PATCHABLE(UIMain::LayOutForTouch);
   Display(btnStore);
   Place(btnSetting, {100, 240, 0});
   Place(btnContinue, {0, 360, 0});
@@ -130,14 +125,12 @@ void UIMain::LayOutForTouch() {
 }
 
 void UIMain::SetAlpha(float alpha) {
-  PATCHABLE(UIMain::SetAlpha, alpha);
   UIBase::SetAlpha(alpha);
   for (const auto& part : coverControllerArr)
     if (part) part->color.a = alpha;
 }
 
 void UIMain::OnUpdate() {
-  PATCHABLE(UIMain::OnUpdate);
   if (FlipService::IsCovered()) return;
   const bool touch = QVConfig::IsTouchMode();
   if (QVConfig::setupConfig->testEnable) TestKeys();
@@ -149,7 +142,6 @@ void UIMain::OnUpdate() {
 }
 
 void UIMain::TestKeys() {
-  PATCHABLE(UIMain::TestKeys);
   const int touches = static_cast<int>(input::Touches().size());
   const bool asked = QVConfig::IsTouchMode() ? touches == 3 && lastTouchCount == 0 : input::Pressed("1");
   lastTouchCount = touches;
@@ -194,15 +186,11 @@ void UIMain::OnHoverOver(Object* obj) {
 
 void UIMain::OnHoverOut(Object* obj) { PATCHABLE(UIMain::OnHoverOut, obj); }
 
-void UIMain::OnClick(Object* obj) {
-  PATCHABLE(UIMain::OnClick, maybe(obj));
-  UIBase::OnClick(obj);
-}
+void UIMain::OnClick(Object* obj) { UIBase::OnClick(obj); }
 
 // --- What they do
 
 void UIMain::NewGame(Object* go) {
-  PATCHABLE(UIMain::NewGame, maybe(go));
   PlayUISound(kChooseSound);
   const auto old = SaveService::Instance()->DefaultSave();
   if (!old || old->saveInfo.name.empty()) return BeginGame();
@@ -212,7 +200,6 @@ void UIMain::NewGame(Object* go) {
 }
 
 void UIMain::BeginGame() {
-  PATCHABLE(UIMain::BeginGame);
   if (std::exchange(btnNewClicked, true)) return;
   StartGame([] {
     QVConfig::isNewGame = true;
@@ -228,7 +215,6 @@ void UIMain::BeginGame() {
 }
 
 void UIMain::ContinueGame(Object* go) {
-  PATCHABLE(UIMain::ContinueGame, maybe(go));
   const auto save = SaveService::Instance()->DefaultSave();
   if (!save || !save->CheckValid()) return NewGame(go);  // only manual saves so far
   PlayUISound(kChooseSound);
@@ -238,32 +224,19 @@ void UIMain::ContinueGame(Object* go) {
   });
 }
 
-void UIMain::LoadFiles(Object* go) {
-  PATCHABLE(UIMain::LoadFiles, maybe(go));
-  Screens().OpenUI(UIName::UISave, {ESaveUIMode::读档});
-}
+void UIMain::LoadFiles(Object* go) { Screens().OpenUI(UIName::UISave, {ESaveUIMode::读档}); }
 
-void UIMain::OpenGame() {
-  PATCHABLE(UIMain::OpenGame);
-  StartGame(nullptr);
-}
+void UIMain::OpenGame() { StartGame(nullptr); }
 
-void UIMain::SettingGame(Object* go) {
-  PATCHABLE(UIMain::SettingGame, maybe(go));
-  Screens().OpenUI(UIName::UISetUp);
-}
+void UIMain::SettingGame(Object* go) { Screens().OpenUI(UIName::UISetUp); }
 
 void UIMain::ExitGame(Object* go) {
-  PATCHABLE(UIMain::ExitGame, maybe(go));
   PlayUISound(kChooseSound);
   Screens().ShowGlobalTip(
       Say(kQuitTitle), Say(kQuitText), [] { World::Get().Quit(); }, [] {}, true);
 }
 
-void UIMain::OpenStore(Object* go) {
-  PATCHABLE(UIMain::OpenStore, maybe(go));
-  Screens().ShowMessage(kClosedTitle, kClosedText);
-}
+void UIMain::OpenStore(Object* go) { Screens().ShowMessage(kClosedTitle, kClosedText); }
 
 // --- Test builds
 

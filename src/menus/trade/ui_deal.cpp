@@ -21,8 +21,6 @@
 
 namespace QV {
 
-REGISTER(UIDeal)
-
 namespace {
 
 constexpr int kTrader = 0, kPlayer = 1, kSettle = 2;  // columns
@@ -70,7 +68,6 @@ static const UIDeal::Source& SourceOf(const UIInteractiveItem& row) {
 }
 
 void UIDeal::Init(const Value::List& data) {
-  PATCHABLE(UIDeal::Init, data);
   numTitleStr = Say("选择数量");
   maxTabIndex = static_cast<int>(tabArr.size()) - 1;
   nowBusinessMan = data.empty() ? 0 : data[0].As<int>();
@@ -92,7 +89,6 @@ void UIDeal::Init(const Value::List& data) {
 
 // Once a day. What comes only once stays what is left of it.
 void UIDeal::RefreshStock() {
-  PATCHABLE(UIDeal::RefreshStock);
   const int today = sceneProxy && sceneProxy->saveData ? sceneProxy->saveData->currentDay : 0;
   if (today != dealInfo->refreshDay) FillStock(today);
   if (!sceneProxy || !sceneProxy->saveData) return;
@@ -102,7 +98,6 @@ void UIDeal::RefreshStock() {
 }
 
 void UIDeal::FillStock(int today) {
-  PATCHABLE(UIDeal::FillStock, today);
   const auto* row = ConfigDataManager::GetDataById<DealTable>(static_cast<std::uint32_t>(nowBusinessMan));
   if (!row) return;
   dealInfo->itemDatas = ReadItems(row->itemIdNum).value_or(Items());
@@ -115,7 +110,6 @@ void UIDeal::FillStock(int today) {
 }
 
 void UIDeal::InitPlayerBag() {
-  PATCHABLE(UIDeal::InitPlayerBag);
   for (Items* items : {&shangRen_item, &player_item, &shangRen_item_wait, &player_item_wait}) items->clear();
   const auto copy = [](const Items& from, Items& to) {
     for (const auto& item : from) {
@@ -136,14 +130,12 @@ void UIDeal::InitPlayerBag() {
 }
 
 bool UIDeal::SwitchTab(int tabIndex) {
-  PATCHABLE(UIDeal::SwitchTab, tabIndex);
   if (!UITabNoChild::SwitchTab(tabIndex)) return false;
   CreateListByTab();
   return true;
 }
 
 void UIDeal::CreateListByTab() {
-  PATCHABLE(UIDeal::CreateListByTab);
   if (deal_List.size() < 2 || !deal_List[kTrader] || !deal_List[kPlayer] || nowTabIndex < 0) return;
   for (const auto& column : deal_List) column->Clear();
   for (const EItemType kind : kTabs[nowTabIndex])
@@ -155,7 +147,6 @@ void UIDeal::CreateListByTab() {
 }
 
 void UIDeal::CreateItemList(const Source& source, EItemType itemType) {
-  PATCHABLE(UIDeal::CreateItemList, source, itemType);
   for (const auto& item : this->*source.items) {
     if (item->itemType != itemType || item->num <= 0) continue;
     auto& row = deal_List[source.column]->Add<UIInteractiveItem>(std::to_string(item->itemId));
@@ -168,7 +159,6 @@ void UIDeal::CreateItemList(const Source& source, EItemType itemType) {
 }
 
 void UIDeal::ShowRow(Object& row, const UIInteractiveItem& cell) {
-  PATCHABLE(UIDeal::ShowRow, row, cell);
   const Source& source = SourceOf(cell);
   const int index = GetIndexByItemId(cell.id, this->*source.items);
   if (index < 0) return;
@@ -186,7 +176,6 @@ void UIDeal::ShowRow(Object& row, const UIInteractiveItem& cell) {
 
 // Where the player was, or else at the top of that column.
 void UIDeal::FocusAgain() {
-  PATCHABLE(UIDeal::FocusAgain);
   std::vector<Ref<UIInteractive>> cells;
   for (const auto& column : deal_List) cells.insert(cells.end(), column->cells.begin(), column->cells.end());
   if (auto* settle = confirm_Money ? confirm_Money->Get<UIInteractive>() : nullptr)
@@ -199,7 +188,6 @@ void UIDeal::FocusAgain() {
 }
 
 int UIDeal::GetIndexByItemId(std::uint32_t itemId, const Items& list) {
-  PATCHABLE_STATIC(UIDeal::GetIndexByItemId, itemId, list);
   const auto found = std::ranges::find(list, itemId, &ItemData::itemId);
   return found == list.end() ? -1 : static_cast<int>(found - list.begin());
 }
@@ -207,7 +195,6 @@ int UIDeal::GetIndexByItemId(std::uint32_t itemId, const Items& list) {
 // --- Choosing
 
 void UIDeal::PickOn(Object* obj) {
-  PATCHABLE(UIDeal::PickOn, maybe(obj));
   UITabNoChild::PickOn(obj);
   const auto* row = obj ? obj->Get<UIInteractiveItem>() : nullptr;
   if (!row) return;
@@ -224,13 +211,11 @@ void UIDeal::PickOn(Object* obj) {
 }
 
 void UIDeal::Trigger(Object* obj) {
-  PATCHABLE(UIDeal::Trigger, maybe(obj));
   if (obj && obj == confirm_Money.get()) return DealAction();
   AnimaButton(obj, [this] { Move(); });
 }
 
 void UIDeal::Move() {
-  PATCHABLE(UIDeal::Move);
   const auto* row =
       selectedCharacter < 0
           ? nullptr
@@ -242,7 +227,6 @@ void UIDeal::Move() {
 }
 
 void UIDeal::ItemMove(Items& listFrom, Items& listTo, std::uint32_t itemId, int number) {
-  PATCHABLE(UIDeal::ItemMove, &listFrom, &listTo, itemId, number);
   const int from = GetIndexByItemId(itemId, listFrom), to = GetIndexByItemId(itemId, listTo);
   if (from < 0 || listFrom[from]->num <= 0) return;
   ItemData& item = *listFrom[from];
@@ -257,21 +241,18 @@ void UIDeal::ItemMove(Items& listFrom, Items& listTo, std::uint32_t itemId, int 
 }
 
 void UIDeal::OnClick(Object* go) {
-  PATCHABLE(UIDeal::OnClick, maybe(go));
   const bool button = go && (go == confirm_Money.get() || go == buyBtn.get() || go == sellBtn.get());
   if (!button) return UITabNoChild::OnClick(go);
   if (CheckClickEffective()) Trigger(go);
 }
 
 void UIDeal::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIDeal::OnFocus, maybe(obj), isFocus, pickOn);
   UITabNoChild::OnFocus(obj, isFocus, pickOn);
   const auto* row = obj ? obj->Get<UIInteractiveItem>() : nullptr;
   if (pickOn && row && row->exchanging) SetTextColor(obj, isFocus ? waitFocusColor : waitColor);
 }
 
 void UIDeal::HandleKeys() {
-  PATCHABLE(UIDeal::HandleKeys);
   UITabNoChild::HandleKeys();
   if (!IsClosed() && InputService::CheckUIHandleXDown()) DealAction();
 }
@@ -279,7 +260,6 @@ void UIDeal::HandleKeys() {
 // --- Settling
 
 void UIDeal::MoneyChange() {
-  PATCHABLE(UIDeal::MoneyChange);
   std::int64_t buy = 0, sell = 0;
   for (const auto& item : Wanted(shangRen_item_wait)) buy += std::int64_t{PriceOf(item->itemId)} * item->num;
   for (const auto& item : Wanted(player_item_wait))
@@ -304,7 +284,6 @@ void UIDeal::MoneyChange() {
 }
 
 void UIDeal::DealAction() {
-  PATCHABLE(UIDeal::DealAction);
   AnimaButton(confirm_Money.get(), [this] {
     MoneyChange();
     UIService& screens = *UIService::Instance();
@@ -335,7 +314,6 @@ static std::vector<std::pair<std::shared_ptr<ItemData>, int>> Take(const UIDeal:
 }
 
 void UIDeal::Buying() {
-  PATCHABLE(UIDeal::Buying);
   BagMgr* bag = GameFacade::GetBagMgr();
   MoneyChange();
   const Items bought = Wanted(shangRen_item_wait), sold = Wanted(player_item_wait);

@@ -13,42 +13,33 @@ Object* Root() { return CamCtrlMgr::haveInstance() ? CamCtrlMgr::Get()->GetCamer
 CamAnimPlay::CamAnimPlay() { PATCHABLE_NEW(CamAnimPlay); }
 
 Object* CamAnimPlay::GetCamAnimPlayObj() const {
-  PATCHABLE(CamAnimPlay::GetCamAnimPlayObj);
   if (!RelativeObject || !CamCtrlMgr::haveInstance()) return Root();
   return CamCtrlMgr::Get()->GetCamera().GetEntityRelativeObj();
 }
 
 LDCamAnimPlay::LDCamAnimPlay() { PATCHABLE_NEW(LDCamAnimPlay); }
 
-Object* LDCamAnimPlay::GetCamAnimPlayObj() const {
-  PATCHABLE(LDCamAnimPlay::GetCamAnimPlayObj);
-  return Root();
-}
+Object* LDCamAnimPlay::GetCamAnimPlayObj() const { return Root(); }
 
 void CamAnimPlay::PlayAnim(bool restart) {
-  PATCHABLE(CamAnimPlay::PlayAnim, restart);
   if (!AnimPathName.empty())
     LDObjectAnimation::PlayAnimByPathName(AnimPathName, GetCamAnimPlayObj(), restart);
 }
 
 void CamAnimPlay::StopAnim() {
-  PATCHABLE(CamAnimPlay::StopAnim);
   if (!AnimPathName.empty()) LDObjectAnimation::StopAnimByPathName(AnimPathName, GetCamAnimPlayObj());
 }
 
 bool CamAnimPlay::IsAnimPlaying() const {
-  PATCHABLE(CamAnimPlay::IsAnimPlaying);
   return LDObjectAnimation::IsAnimationPlay(GetCamAnimPlayObj(), AnimPathName);
 }
 
 void CamAnimPlay::Reset() {
-  PATCHABLE(CamAnimPlay::Reset);
   RelativeObject = nullptr;
   AnimPathName.clear();
 }
 
 void CamAnimPlay::GetCamPosDir(Vec3& pos, Vec3& dir) const {
-  PATCHABLE(CamAnimPlay::GetCamPosDir, &pos, &dir);
   if (!IsAnimPlaying()) return;
   if (!RelativeObject) {
     pos = Root()->position();
@@ -85,7 +76,6 @@ void AnimCamCtrl::PlayCamAnimation(const std::vector<std::string>& lstAni,
 }
 
 bool AnimCamCtrl::Reset() {
-  PATCHABLE(AnimCamCtrl::Reset);
   CameraCtrl::Reset();
   ShowCamCover(false);
   mQueAnimation.clear();
@@ -95,7 +85,6 @@ bool AnimCamCtrl::Reset() {
 }
 
 void AnimCamCtrl::Tick(std::uint32_t deltime) {
-  PATCHABLE(AnimCamCtrl::Tick, deltime);
   if (!Root()) return;
   if (mCurCameraAni) {
     if (mCurCameraAni->IsAnimPlaying()) return Follow(*mCurCameraAni);
@@ -109,18 +98,11 @@ void AnimCamCtrl::Tick(std::uint32_t deltime) {
   ShowCamCover(mCurCameraAni->ShowCoverDlg);
 }
 
-bool AnimCamCtrl::CheckEndCamAni() const {
-  PATCHABLE(AnimCamCtrl::CheckEndCamAni);
-  return !mCurCameraAni;
-}
-bool AnimCamCtrl::HideElsePlayer() const {
-  PATCHABLE(AnimCamCtrl::HideElsePlayer);
-  return mCurCameraAni && mCurCameraAni->HideElsePlayer;
-}
+bool AnimCamCtrl::CheckEndCamAni() const { return !mCurCameraAni; }
+bool AnimCamCtrl::HideElsePlayer() const { return mCurCameraAni && mCurCameraAni->HideElsePlayer; }
 void AnimCamCtrl::StopCurAnim() {
-  PATCHABLE(AnimCamCtrl::StopCurAnim);
   if (mCurCameraAni) mCurCameraAni->StopAnim();
 }
-void AnimCamCtrl::ShowCamCover(bool show) { PATCHABLE(AnimCamCtrl::ShowCamCover, show); }
+void AnimCamCtrl::ShowCamCover(bool show) {}
 
 }  // namespace Lodra

@@ -16,7 +16,6 @@ CamCtrlMgr::CamCtrlMgr() : mMainCamTrans(mCamera.CameraMain()) {
 }
 
 void CamCtrlMgr::init() {
-  PATCHABLE(CamCtrlMgr::init);
   Enabled(false);
   Game* game = Game::Get();
   if (!game) return;
@@ -27,7 +26,6 @@ void CamCtrlMgr::init() {
 }
 
 void CamCtrlMgr::shutdown() {
-  PATCHABLE(CamCtrlMgr::shutdown);
   Game* game = Game::Get();
   if (!game) return;
   for (const char* command : {QVEventType::CAM_ROTATE, QVEventType::CAM_ZOOMING, QVEventType::CAM_ROTATE_END,
@@ -35,13 +33,9 @@ void CamCtrlMgr::shutdown() {
     game->RemoveCommand(command);
 }
 
-void CamCtrlMgr::update(float deltaTime) {
-  PATCHABLE(CamCtrlMgr::update, deltaTime);
-  Tick(Milliseconds(deltaTime));
-}
+void CamCtrlMgr::update(float deltaTime) { Tick(Milliseconds(deltaTime)); }
 
 bool CamCtrlMgr::Tick(std::uint32_t deltime) {
-  PATCHABLE(CamCtrlMgr::Tick, deltime);
   if (mCurCamCtrl) {
     mCurCamCtrl->Tick(deltime);
     ApplyCamTrans(mCurCamCtrl->Pos(), mCurCamCtrl->Dir());
@@ -52,7 +46,6 @@ bool CamCtrlMgr::Tick(std::uint32_t deltime) {
 }
 
 void CamCtrlMgr::ApplyCamTrans(Vec3 pos, Vec3 dir) {
-  PATCHABLE(CamCtrlMgr::ApplyCamTrans, pos, dir);
   if (!mMainCamTrans) return;
   mMainCamTrans->SetPosition(pos);
   mMainCamTrans->SetRotation(Quat::Look(dir, kWorldUp));
@@ -61,7 +54,6 @@ void CamCtrlMgr::ApplyCamTrans(Vec3 pos, Vec3 dir) {
 // --- Who leads
 
 CameraCtrl* CamCtrlMgr::Find(CTRL_TYPE type) {
-  PATCHABLE(CamCtrlMgr::Find, type);
   for (CameraCtrl* ctrl :
        std::initializer_list<CameraCtrl*>{&mAnimCamCtrl, &mFreeCamCtrl, &mGameCamCtrl, &mHomeCamCtrl,
                                           &mLoginCamCtrl, &mLockViewAngleCamera, &mFixedPositionCamCtrl})
@@ -70,7 +62,6 @@ CameraCtrl* CamCtrlMgr::Find(CTRL_TYPE type) {
 }
 
 void CamCtrlMgr::SetCurCamCtrl(CTRL_TYPE type, bool isReset) {
-  PATCHABLE(CamCtrlMgr::SetCurCamCtrl, type, isReset);
   CameraCtrl* next = Find(type);
   if (!next) {
     mCurCamCtrl = nullptr;
@@ -84,66 +75,30 @@ void CamCtrlMgr::SetCurCamCtrl(CTRL_TYPE type, bool isReset) {
   if (isReset) next->Reset();
 }
 
-CameraCtrl* CamCtrlMgr::GetCurCameraCtrl() const {
-  PATCHABLE(CamCtrlMgr::GetCurCameraCtrl);
-  return mCurCamCtrl;
-}
-AnimCamCtrl* CamCtrlMgr::GetCurCtrlAsAnim() {
-  PATCHABLE(CamCtrlMgr::GetCurCtrlAsAnim);
-  return mCurCamCtrl == &mAnimCamCtrl ? &mAnimCamCtrl : nullptr;
-}
-FreeCamCtrl* CamCtrlMgr::GetCurCtrlAsFree() {
-  PATCHABLE(CamCtrlMgr::GetCurCtrlAsFree);
-  return mCurCamCtrl == &mFreeCamCtrl ? &mFreeCamCtrl : nullptr;
-}
-HomeCamCtrl* CamCtrlMgr::GetCurCtrlAsHome() {
-  PATCHABLE(CamCtrlMgr::GetCurCtrlAsHome);
-  return mCurCamCtrl == &mHomeCamCtrl ? &mHomeCamCtrl : nullptr;
-}
-GameCamCtrl& CamCtrlMgr::GetGameCamCtrl() {
-  PATCHABLE(CamCtrlMgr::GetGameCamCtrl);
-  return mGameCamCtrl;
-}
-LockViewAngleCamera& CamCtrlMgr::getLockViewAngleCamera() {
-  PATCHABLE(CamCtrlMgr::getLockViewAngleCamera);
-  return mLockViewAngleCamera;
-}
+CameraCtrl* CamCtrlMgr::GetCurCameraCtrl() const { return mCurCamCtrl; }
+AnimCamCtrl* CamCtrlMgr::GetCurCtrlAsAnim() { return mCurCamCtrl == &mAnimCamCtrl ? &mAnimCamCtrl : nullptr; }
+FreeCamCtrl* CamCtrlMgr::GetCurCtrlAsFree() { return mCurCamCtrl == &mFreeCamCtrl ? &mFreeCamCtrl : nullptr; }
+HomeCamCtrl* CamCtrlMgr::GetCurCtrlAsHome() { return mCurCamCtrl == &mHomeCamCtrl ? &mHomeCamCtrl : nullptr; }
+GameCamCtrl& CamCtrlMgr::GetGameCamCtrl() { return mGameCamCtrl; }
+LockViewAngleCamera& CamCtrlMgr::getLockViewAngleCamera() { return mLockViewAngleCamera; }
 
-LDCamera& CamCtrlMgr::GetCamera() {
-  PATCHABLE(CamCtrlMgr::GetCamera);
-  return mCamera;
-}
-Object* CamCtrlMgr::GetMainCamTransform() const {
-  PATCHABLE(CamCtrlMgr::GetMainCamTransform);
-  return mMainCamTrans.get();
-}
-ICamTarget* CamCtrlMgr::GetCamTarget() const {
-  PATCHABLE(CamCtrlMgr::GetCamTarget);
-  return _camTarge;
-}
-void CamCtrlMgr::setCamTarget(ICamTarget* player) {
-  PATCHABLE(CamCtrlMgr::setCamTarget, maybe(player));
-  _camTarge = player;
-}
-void CamCtrlMgr::Enabled(bool isEnable) {
-  PATCHABLE(CamCtrlMgr::Enabled, isEnable);
-  mCamera.Enabled(isEnable);
-}
+LDCamera& CamCtrlMgr::GetCamera() { return mCamera; }
+Object* CamCtrlMgr::GetMainCamTransform() const { return mMainCamTrans.get(); }
+ICamTarget* CamCtrlMgr::GetCamTarget() const { return _camTarge; }
+void CamCtrlMgr::setCamTarget(ICamTarget* player) { _camTarge = player; }
+void CamCtrlMgr::Enabled(bool isEnable) { mCamera.Enabled(isEnable); }
 
 void CamCtrlMgr::StopCamAnimation() {
-  PATCHABLE(CamCtrlMgr::StopCamAnimation);
   if (GetCurCtrlAsAnim()) mAnimCamCtrl.Reset();
 }
 
 void CamCtrlMgr::OnJumpToInstance() {
-  PATCHABLE(CamCtrlMgr::OnJumpToInstance);
   StopCamAnimation();
   SetCurCamCtrl(CTRL_TYPE::GAME, true);
   Enabled(true);
 }
 
 void CamCtrlMgr::SwichTarget() {
-  PATCHABLE(CamCtrlMgr::SwichTarget);
   StopCamAnimation();
   SetCurCamCtrl(CTRL_TYPE::GAME, false);
   mGameCamCtrl.Reset();
@@ -151,19 +106,16 @@ void CamCtrlMgr::SwichTarget() {
 }
 
 void CamCtrlMgr::setCamPara(const CameraParameter& cp) {
-  PATCHABLE(CamCtrlMgr::setCamPara, cp);
   if (mCurCamCtrl) mCurCamCtrl->setCamPara(cp);
 }
 
 void CamCtrlMgr::cut() {
-  PATCHABLE(CamCtrlMgr::cut);
   constexpr std::uint32_t kFrame = 33;
   if (mCurCamCtrl) mCurCamCtrl->Cut();
   Tick(kFrame);
 }
 
 bool CamCtrlMgr::ProcessMessage(const LDMsg& msg) {
-  PATCHABLE(CamCtrlMgr::ProcessMessage, msg);
   switch (msg.id) {
     case LDMsgType::MSG_CAM_ROTATE:
       if (mCurCamCtrl) mCurCamCtrl->OnCamRotate(msg);
@@ -200,7 +152,6 @@ std::optional<SpaceHit> Obstacle(Vec3 from, Vec3 to, std::uint32_t layers) {
 }  // namespace
 
 void CamCtrlMgr::SetCollisionPara() {
-  PATCHABLE_STATIC(CamCtrlMgr::SetCollisionPara);
   const auto* camera = engine::Camera::Main();
   if (!camera) return;
   halfFieldOfView = MathUtil::DegreeToRadian(camera->fieldOfView * 0.5f);
@@ -210,7 +161,6 @@ void CamCtrlMgr::SetCollisionPara() {
 }
 
 CamCtrlMgr::ClipPlaneVertexes CamCtrlMgr::GetClipPlaneAt(Vec3 pos) {
-  PATCHABLE_STATIC(CamCtrlMgr::GetClipPlaneAt, pos);
   const auto* camera = engine::Camera::Main();
   if (!camera) return {};
   const Vec3 right = camera->object().right() * halfPlaneWidth, up = camera->object().up() * halfPlaneHeight;
@@ -219,7 +169,6 @@ CamCtrlMgr::ClipPlaneVertexes CamCtrlMgr::GetClipPlaneAt(Vec3 pos) {
 }
 
 float CamCtrlMgr::CheckCameraClipPlane(Vec3 from, Vec3 to) {
-  PATCHABLE_STATIC(CamCtrlMgr::CheckCameraClipPlane, from, to);
   const Object* root = haveInstance() ? Get()->GetMainCamTransform() : nullptr;
   if (!root || !engine::Camera::Main()) return -1;
   float free = -1;
@@ -256,26 +205,18 @@ void SetDragging(bool dragging) try {
 
 }  // namespace
 
-void CamRotateBegin::Execute(const Notification& notification) {
-  PATCHABLE(CamRotateBegin::Execute, notification);
-  SetDragging(true);
-}
+void CamRotateBegin::Execute(const Notification& notification) { SetDragging(true); }
 
 void CamRotateCommand::Execute(const Notification& notification) {
-  PATCHABLE(CamRotateCommand::Execute, notification);
   const Vec2 drag = notification.body.As<Vec2>();
   Send({.id = LDMsgType::MSG_CAM_ROTATE,
         .param1 = MathUtil::FloatToFix16(drag.x),
         .param2 = MathUtil::FloatToFix16(drag.y)});
 }
 
-void CamRotateEnd::Execute(const Notification& notification) {
-  PATCHABLE(CamRotateEnd::Execute, notification);
-  SetDragging(false);
-}
+void CamRotateEnd::Execute(const Notification& notification) { SetDragging(false); }
 
 void CamZoomingCommand::Execute(const Notification& notification) {
-  PATCHABLE(CamZoomingCommand::Execute, notification);
   Send({.id = LDMsgType::MSG_CAM_ZOOMING, .param1 = MathUtil::FloatToFix16(notification.body.As<float>())});
 }
 

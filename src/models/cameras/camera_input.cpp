@@ -8,10 +8,7 @@
 
 namespace Lodra {
 
-REGISTER(CameraInput)
-
 void CameraInput::OnUpdate() {
-  PATCHABLE(CameraInput::OnUpdate);
   using QV::QVEventType;
   Game* game = Game::Get();
   if (!game || !CamCtrlMgr::haveInstance()) return;

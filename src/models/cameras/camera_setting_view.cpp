@@ -8,8 +8,6 @@
 
 namespace Lodra {
 
-REGISTER(CameraSettingView)
-
 namespace {
 
 const CanBeEmpty kOptional(CameraSettingView::description(), {"descText", "image"});
@@ -41,7 +39,6 @@ std::string ShowVector(Vec3 v) {
 }  // namespace
 
 void CameraSettingView::OnStart() {
-  PATCHABLE(CameraSettingView::OnStart);
   lastCameraType = CameraType;
   if (!CamCtrlMgr::haveInstance()) made = std::make_shared<CamCtrlMgr>();
   CamCtrlMgr& manager = *CamCtrlMgr::Get();
@@ -58,14 +55,12 @@ void CameraSettingView::OnStart() {
 
 // The camera of this scene goes with it.
 void CameraSettingView::OnDestroy() {
-  PATCHABLE(CameraSettingView::OnDestroy);
   if (!CamCtrlMgr::haveInstance() || CamCtrlMgr::Get()->GetCamTarget() != this) return;
   CamCtrlMgr::Get()->setCamTarget(nullptr);
   CamCtrlMgr::Get()->GetCamera().SetCamera(nullptr);
 }
 
 void CameraSettingView::OnUpdate() {
-  PATCHABLE(CameraSettingView::OnUpdate);
   if (!CamCtrlMgr::haveInstance()) return;
   CamCtrlMgr& manager = *CamCtrlMgr::Get();
   if (_isMoving) object().SetPosition(object().position() + kWorldForward * (FrameTime() * _moveSpeed));
@@ -86,7 +81,6 @@ void CameraSettingView::OnUpdate() {
 }
 
 CameraCtrl* CameraSettingView::Switch(CTRL_TYPE type) {
-  PATCHABLE(CameraSettingView::Switch, type);
   CameraType = lastCameraType = type;
   CamCtrlMgr::Get()->SetCurCamCtrl(type, true);
   CameraCtrl* now = CamCtrlMgr::Get()->GetCurCameraCtrl();
@@ -95,7 +89,6 @@ CameraCtrl* CameraSettingView::Switch(CTRL_TYPE type) {
 }
 
 void CameraSettingView::Lead(CTRL_TYPE type) {
-  PATCHABLE(CameraSettingView::Lead, type);
   const Object* root = CamCtrlMgr::haveInstance() ? CamCtrlMgr::Get()->GetMainCamTransform() : nullptr;
   if (!root) return;
   const Vec3 place = root->position(), sight = root->forward();
@@ -119,7 +112,6 @@ void CameraSettingView::Lead(CTRL_TYPE type) {
 }
 
 void CameraSettingView::getPara() {
-  PATCHABLE(CameraSettingView::getPara);
   const auto* camera = engine::Camera::Main();
   if (!camera) return;
   pos = ShowVector(camera->object().position());
@@ -129,7 +121,6 @@ void CameraSettingView::getPara() {
 }
 
 void CameraSettingView::ApplyPara() {
-  PATCHABLE(CameraSettingView::ApplyPara);
   const auto* camera = engine::Camera::Main();
   if (!camera) return;
   const Quat turn = object().rotation();
@@ -139,19 +130,16 @@ void CameraSettingView::ApplyPara() {
 }
 
 void CameraSettingView::ShowHelp(bool whole) {
-  PATCHABLE(CameraSettingView::ShowHelp, whole);
   if (!descText) return;
   descText->text = whole ? kHelp : kHint;
   if (image) image->SetActive(whole);
 }
 
 Vec3 CameraSettingView::GetVec3ByString(const std::string& p_sVec3) {
-  PATCHABLE_STATIC(CameraSettingView::GetVec3ByString, p_sVec3);
   return MathUtil::GetVec3ByString(p_sVec3);
 }
 
 Vec3 CameraSettingView::Parse(const std::string& name) {
-  PATCHABLE_STATIC(CameraSettingView::Parse, name);
   std::string numbers = name;
   std::erase_if(numbers, [](char c) { return c == '(' || c == ')'; });
   return MathUtil::ToVector3(numbers);
@@ -159,33 +147,12 @@ Vec3 CameraSettingView::Parse(const std::string& name) {
 
 // --- What the camera follows
 
-Vec3 CameraSettingView::GetPos() {
-  PATCHABLE(CameraSettingView::GetPos);
-  return object().position();
-}
-Vec3 CameraSettingView::GetDir() {
-  PATCHABLE(CameraSettingView::GetDir);
-  return object().forward();
-}
-bool CameraSettingView::LockingFace() {
-  PATCHABLE(CameraSettingView::LockingFace);
-  return false;
-}
-bool CameraSettingView::IsMoving() {
-  PATCHABLE(CameraSettingView::IsMoving);
-  return true;
-}
-float CameraSettingView::GetMoveSpeed() {
-  PATCHABLE(CameraSettingView::GetMoveSpeed);
-  return _moveSpeed;
-}
-Vec3 CameraSettingView::GetLastPos() {
-  PATCHABLE(CameraSettingView::GetLastPos);
-  return lastPos;
-}
-Vec3 CameraSettingView::GetVelocity() {
-  PATCHABLE(CameraSettingView::GetVelocity);
-  return {};
-}
+Vec3 CameraSettingView::GetPos() { return object().position(); }
+Vec3 CameraSettingView::GetDir() { return object().forward(); }
+bool CameraSettingView::LockingFace() { return false; }
+bool CameraSettingView::IsMoving() { return true; }
+float CameraSettingView::GetMoveSpeed() { return _moveSpeed; }
+Vec3 CameraSettingView::GetLastPos() { return lastPos; }
+Vec3 CameraSettingView::GetVelocity() { return {}; }
 
 }  // namespace Lodra

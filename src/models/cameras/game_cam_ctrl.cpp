@@ -22,7 +22,6 @@ GameCamCtrl::LockParam::LockParam() {
 }
 
 void GameCamCtrl::LockParam::Reset() {
-  PATCHABLE(GameCamCtrl::LockParam::Reset);
   target.reset();
   pos = INVALID_POS;
   cnt.pause = true;
@@ -30,13 +29,11 @@ void GameCamCtrl::LockParam::Reset() {
 }
 
 bool GameCamCtrl::LockParam::IsActive() const {
-  PATCHABLE(GameCamCtrl::LockParam::IsActive);
   const bool aims = !target.expired() || !AlmostEqual(pos, INVALID_POS);
   return aims && !cnt.pause && !cnt.IsFull();
 }
 
 bool GameCamCtrl::LockParam::GetLookPos(Vec3& lookPos) const {
-  PATCHABLE(GameCamCtrl::LockParam::GetLookPos, &lookPos);
   if (!IsActive() || !target.expired()) return false;
   lookPos = pos;
   return true;
@@ -50,14 +47,12 @@ const PerRun GameCamCtrl::perRun_(_minDistance, _maxDistance, _zoomDistanceRate,
 GameCamCtrl::GameCamCtrl() : CameraCtrl(CTRL_TYPE::GAME) { PATCHABLE_NEW(GameCamCtrl); }
 
 bool GameCamCtrl::Reset() {
-  PATCHABLE(GameCamCtrl::Reset);
   CameraCtrl::Reset();
   ResetLockFack();
   return true;
 }
 
 void GameCamCtrl::setCamPara(const CameraParameter& cp) {
-  PATCHABLE(GameCamCtrl::setCamPara, cp);
   mDistanceDes = _defaultDistance = cp._defaultDistance;
   mPitch = mPitchDes = _defaultPitch = cp._defaultPitch;
   mCameraRotationSpeed = cp._defaultCameraRotationSpeed;
@@ -65,23 +60,17 @@ void GameCamCtrl::setCamPara(const CameraParameter& cp) {
 }
 
 void GameCamCtrl::resetToDefault() {
-  PATCHABLE(GameCamCtrl::resetToDefault);
   mCameraRotationSpeed = _defaultmCameraRotationSpeed;
   mDistanceCur = mDistanceDes = _defaultDistance;
   mPitch = mPitchDes = _defaultPitch;
 }
 
 void GameCamCtrl::setCameraRotationSpeed(float speed) {
-  PATCHABLE(GameCamCtrl::setCameraRotationSpeed, speed);
   mCameraRotationSpeed = speed / _defaultmCameraRotationSpeed;
 }
-void GameCamCtrl::resetCameraRotationSpeed() {
-  PATCHABLE(GameCamCtrl::resetCameraRotationSpeed);
-  mCameraRotationSpeed = _defaultmCameraRotationSpeed;
-}
+void GameCamCtrl::resetCameraRotationSpeed() { mCameraRotationSpeed = _defaultmCameraRotationSpeed; }
 
 void GameCamCtrl::SetGameCamParam(float desDis, float desYaw, float desPitch) {
-  PATCHABLE(GameCamCtrl::SetGameCamParam, desDis, desYaw, desPitch);
   mDistanceDes = desDis;
   mYawDes = desYaw;
   mPitchDes = desPitch;
@@ -90,7 +79,6 @@ void GameCamCtrl::SetGameCamParam(float desDis, float desYaw, float desPitch) {
 // --- A tick
 
 void GameCamCtrl::Tick(std::uint32_t deltime) {
-  PATCHABLE(GameCamCtrl::Tick, deltime);
   if (!Target()) return;
   Counter& lock = _lockParam.cnt;
   if (!lock.pause && lock.IncCounter(deltime)) {
@@ -106,14 +94,12 @@ void GameCamCtrl::Tick(std::uint32_t deltime) {
 }
 
 void GameCamCtrl::UpdateCameraCtrlInfo() {
-  PATCHABLE(GameCamCtrl::UpdateCameraCtrlInfo);
   if (mIsLimitedByHostBuff) Recover();
   mIsLimitedByHostBuff = mIsLockCamForFight = false;
   if (!mIsQuickRecover) SetCameraFollowDest();
 }
 
 void GameCamCtrl::UpdateAutoOrientFlag() {
-  PATCHABLE(GameCamCtrl::UpdateAutoOrientFlag);
   ICamTarget* target = Target();
   if (target && target->IsMoving() && !CamCtrlMgr::Get()->IsDragging)
     mAutoOrientMask |= kPitch | kYaw;
@@ -122,7 +108,6 @@ void GameCamCtrl::UpdateAutoOrientFlag() {
 }
 
 void GameCamCtrl::UpdateCameraOrientation(std::uint32_t deltime) {
-  PATCHABLE(GameCamCtrl::UpdateCameraOrientation, deltime);
   const float share = mCameraRotationSpeed * static_cast<float>(deltime);
   const auto approach = [](float& angle, float wanted, float way, float step) {
     angle = std::abs(way) > step ? angle + std::copysign(step, way) : wanted;
@@ -144,12 +129,10 @@ void GameCamCtrl::UpdateCameraOrientation(std::uint32_t deltime) {
 }
 
 void GameCamCtrl::UpdateCameraLookAtPos(std::uint32_t deltime) {
-  PATCHABLE(GameCamCtrl::UpdateCameraLookAtPos, deltime);
   if (ICamTarget* target = Target()) mViewPos = target->GetPos() + kWorldUp * _lookHeight;
 }
 
 void GameCamCtrl::UpdateCameraOffset(std::uint32_t deltime) {
-  PATCHABLE(GameCamCtrl::UpdateCameraOffset, deltime);
   constexpr float kSettled = 0.1f;
   if (Target() && !mIsLimitedByHostBuff) mDistanceDes = HoldDistance(mDistanceDes);
   const bool swings = std::abs(mYaw - mYawDes) > kSettled;
@@ -161,7 +144,6 @@ void GameCamCtrl::UpdateCameraOffset(std::uint32_t deltime) {
 }
 
 void GameCamCtrl::SetCameraFollowDest() {
-  PATCHABLE(GameCamCtrl::SetCameraFollowDest);
   ICamTarget* target = Target();
   if (!target) return;
   Vec3 toward;
@@ -186,7 +168,6 @@ void GameCamCtrl::SetCameraFollowDest() {
 }
 
 void GameCamCtrl::Cut() {
-  PATCHABLE(GameCamCtrl::Cut);
   mDistanceDes = _defaultDistance;
   mPitchDes = _defaultPitch;
   SetCameraFollowDest();
@@ -198,7 +179,6 @@ void GameCamCtrl::Cut() {
 // --- What the player does
 
 void GameCamCtrl::OnCamRotate(const LDMsg& msg) {
-  PATCHABLE(GameCamCtrl::OnCamRotate, msg);
   if (IsLockFaceToPos() || !Target() || msg.param3 != 0) return;
   mIsLockCamForFight = mIsQuickRecover = mIsAutoSetCamForFight = mIsRecover = false;
   mAutoOrientMask = 0;
@@ -209,7 +189,6 @@ void GameCamCtrl::OnCamRotate(const LDMsg& msg) {
 }
 
 void GameCamCtrl::OnCamZooming(const LDMsg& msg) {
-  PATCHABLE(GameCamCtrl::OnCamZooming, msg);
   if (mIsLimitedByHostBuff) return;
   mIsQuickRecover = mIsRecover = false;
   mAutoOrientMask &= ~kPitch;
@@ -218,7 +197,6 @@ void GameCamCtrl::OnCamZooming(const LDMsg& msg) {
 }
 
 void GameCamCtrl::OnQuickRecover(bool directRecover, bool recoverDis) {
-  PATCHABLE(GameCamCtrl::OnQuickRecover, directRecover, recoverDis);
   if (IsLockFaceToPos()) return;
   if (recoverDis) mDistanceDes = _maxDistance * 0.5f;
   mPitchDes = _defaultPitch;
@@ -235,18 +213,11 @@ void GameCamCtrl::OnQuickRecover(bool directRecover, bool recoverDis) {
 
 // --- Angles, speeds and distances
 
-float GameCamCtrl::HoldDistance(float distance) {
-  PATCHABLE_STATIC(GameCamCtrl::HoldDistance, distance);
-  return std::clamp(distance, _minDistance, _maxDistance);
-}
+float GameCamCtrl::HoldDistance(float distance) { return std::clamp(distance, _minDistance, _maxDistance); }
 
-float GameCamCtrl::ClipPitchDegree(float& pitch) const {
-  PATCHABLE(GameCamCtrl::ClipPitchDegree, &pitch);
-  return pitch = std::clamp(pitch, -70.0f, 60.0f);
-}
+float GameCamCtrl::ClipPitchDegree(float& pitch) const { return pitch = std::clamp(pitch, -70.0f, 60.0f); }
 
 float GameCamCtrl::ClipDegreeDiff(float fYawDiff) {
-  PATCHABLE_STATIC(GameCamCtrl::ClipDegreeDiff, fYawDiff);
   if (!std::isfinite(fYawDiff)) return 0;
   if (fYawDiff > 180) fYawDiff -= std::ceil((fYawDiff - 180) / 360) * 360;
   if (fYawDiff < -180) fYawDiff += std::ceil((-180 - fYawDiff) / 360) * 360;
@@ -254,7 +225,6 @@ float GameCamCtrl::ClipDegreeDiff(float fYawDiff) {
 }
 
 float GameCamCtrl::GetCamPitchSpeed(float fPitchDiff) const {
-  PATCHABLE(GameCamCtrl::GetCamPitchSpeed, fPitchDiff);
   if (mIsQuickRecover) return mQuickRecoverSpeed;
   if (IsLockFaceToPos()) return std::abs(mPitchDes - mPitch) * _camMaxPitchSpeed / 180 * 0.5f;
   return _camMinPitchSpeed +
@@ -262,7 +232,6 @@ float GameCamCtrl::GetCamPitchSpeed(float fPitchDiff) const {
 }
 
 float GameCamCtrl::GetCamYawSpeed(float fYawDiff) const {
-  PATCHABLE(GameCamCtrl::GetCamYawSpeed, fYawDiff);
   if (mIsQuickRecover) return mQuickRecoverSpeed;
   if (mIsLockCamForFight) return LockCamSpeed;
   if (IsLockFaceToPos())
@@ -272,7 +241,6 @@ float GameCamCtrl::GetCamYawSpeed(float fYawDiff) const {
 }
 
 float GameCamCtrl::GetMovePitchDest(float& distance) const {
-  PATCHABLE(GameCamCtrl::GetMovePitchDest, &distance);
   distance = HoldDistance(distance);
   const float far = (distance - _minDistance) / (_maxDistance - _minDistance);
   return std::clamp(mPitch, _minMovePitchAngle,
@@ -291,39 +259,28 @@ MEMBER_ANSWER(float, GameCamCtrl::GetCamOffsetSpeed, mCamOffsetSpeed)
 // --- Coming back, and looking at something
 
 void GameCamCtrl::SaveRecoverData() {
-  PATCHABLE(GameCamCtrl::SaveRecoverData);
   constexpr RecoverParam kHeld{true, 7, 15};
   _RecoverParam =
       IsLockFaceToPos() || mIsLimitedByHostBuff ? kHeld : RecoverParam{true, mDistanceDes, mPitchDes};
 }
 
 void GameCamCtrl::Recover() {
-  PATCHABLE(GameCamCtrl::Recover);
   if (!std::exchange(_RecoverParam.isValid, false)) return;
   mPitchDes = _RecoverParam.mPitchDes;
   mDistanceDes = _RecoverParam.mDistanceDes;
   mIsRecover = true;
 }
 
-bool GameCamCtrl::IsLockFaceToPos() const {
-  PATCHABLE(GameCamCtrl::IsLockFaceToPos);
-  return _lockParam.IsActive();
-}
-void GameCamCtrl::ResetLockFack() {
-  PATCHABLE(GameCamCtrl::ResetLockFack);
-  _lockParam.Reset();
-}
-void GameCamCtrl::LockCamForFight() {
-  PATCHABLE(GameCamCtrl::LockCamForFight);
-  mIsLockCamForFight = true;
-}
+bool GameCamCtrl::IsLockFaceToPos() const { return _lockParam.IsActive(); }
+void GameCamCtrl::ResetLockFack() { _lockParam.Reset(); }
+void GameCamCtrl::LockCamForFight() { mIsLockCamForFight = true; }
 
 void GameCamCtrl::LockFaceToPos(std::uint32_t timeInMilliSec, Vec3 pos,
                                 const std::shared_ptr<LDObject>& target) {
   PATCHABLE(GameCamCtrl::LockFaceToPos, timeInMilliSec, pos, maybe(target));
 }
-void GameCamCtrl::RotateCamForFight() { PATCHABLE(GameCamCtrl::RotateCamForFight); }
-void GameCamCtrl::SetYawDesForLockCam() { PATCHABLE(GameCamCtrl::SetYawDesForLockCam); }
-void GameCamCtrl::Set2DMode(bool yesOrNo) { PATCHABLE(GameCamCtrl::Set2DMode, yesOrNo); }
+void GameCamCtrl::RotateCamForFight() {}
+void GameCamCtrl::SetYawDesForLockCam() {}
+void GameCamCtrl::Set2DMode(bool yesOrNo) {}
 
 }  // namespace Lodra

@@ -5,22 +5,16 @@
 
 namespace Lodra {
 
-REGISTER(CameraShakeParam)
-
 // --- Components
 
-LDCamera* CameraComponent::GetCamera() const {
-  PATCHABLE(CameraComponent::GetCamera);
-  return dynamic_cast<LDCamera*>(Owner);
-}
-void CameraComponent::EnterScene() { PATCHABLE(CameraComponent::EnterScene); }
-void CameraComponent::LeaveScene() { PATCHABLE(CameraComponent::LeaveScene); }
+LDCamera* CameraComponent::GetCamera() const { return dynamic_cast<LDCamera*>(Owner); }
+void CameraComponent::EnterScene() {}
+void CameraComponent::LeaveScene() {}
 
-void CameraSmoothComponent::OnDestroy() { PATCHABLE(CameraSmoothComponent::OnDestroy); }
-void CameraSmoothComponent::OnDisabled() { PATCHABLE(CameraSmoothComponent::OnDisabled); }
+void CameraSmoothComponent::OnDestroy() {}
+void CameraSmoothComponent::OnDisabled() {}
 
 void CameraSmoothComponent::Tick(std::uint32_t deltime) {
-  PATCHABLE(CameraSmoothComponent::Tick, deltime);
   constexpr float kShareASecond = 10;
   const LDCamera* owner = GetCamera();
   if (!owner || !owner->GetCamera() || !owner->CameraMain()) return;
@@ -31,13 +25,10 @@ void CameraSmoothComponent::Tick(std::uint32_t deltime) {
   camera.SetRotation(Lerp(camera.rotation(), root.rotation(), k));
 }
 
-void CameraShakeComponent::OnDestroy() { PATCHABLE(CameraShakeComponent::OnDestroy); }
-void CameraShakeComponent::OnDisabled() { PATCHABLE(CameraShakeComponent::OnDisabled); }
-void CameraShakeComponent::Tick(std::uint32_t deltime) { PATCHABLE(CameraShakeComponent::Tick, deltime); }
-void CameraShakeComponent::BeginShake(const CameraShakeParam& param) {
-  PATCHABLE(CameraShakeComponent::BeginShake, param);
-  SetEnable(true);
-}
+void CameraShakeComponent::OnDestroy() {}
+void CameraShakeComponent::OnDisabled() {}
+void CameraShakeComponent::Tick(std::uint32_t deltime) {}
+void CameraShakeComponent::BeginShake(const CameraShakeParam& param) { SetEnable(true); }
 
 // --- LDCamera
 
@@ -52,7 +43,6 @@ LDCamera::~LDCamera() {
 }
 
 void LDCamera::CreateMainCamera() {
-  PATCHABLE(LDCamera::CreateMainCamera);
   if (!mMainObj) {
     mMainObj = NewObject("MainCamera");
     mMainObj->KeepAcrossScenes();
@@ -71,13 +61,9 @@ void LDCamera::CreateMainCamera() {
   CamCtrlMgr::SetCollisionPara();
 }
 
-engine::Camera* LDCamera::GetCamera() const {
-  PATCHABLE(LDCamera::GetCamera);
-  return mCamera.get();
-}
+engine::Camera* LDCamera::GetCamera() const { return mCamera.get(); }
 
 void LDCamera::SetCamera(engine::Camera* value) {
-  PATCHABLE(LDCamera::SetCamera, maybe(value));
   if (mCamera && mCamera != value) engine::Destroy(&mCamera->object());
   mCamera = value;
   if (!value || !mMainObj) return;
@@ -92,25 +78,14 @@ void LDCamera::SetCamera(engine::Camera* value) {
   CamCtrlMgr::SetCollisionPara();
 }
 
-Object* LDCamera::CameraMain() const {
-  PATCHABLE(LDCamera::CameraMain);
-  return mMainObj.get();
-}
+Object* LDCamera::CameraMain() const { return mMainObj.get(); }
 
-Vec3 LDCamera::MainPosition() const {
-  PATCHABLE(LDCamera::MainPosition);
-  return mMainObj ? mMainObj->position() : Vec3();
-}
+Vec3 LDCamera::MainPosition() const { return mMainObj ? mMainObj->position() : Vec3(); }
 void LDCamera::SetMainPosition(Vec3 pos) {
-  PATCHABLE(LDCamera::SetMainPosition, pos);
   if (mMainObj) mMainObj->SetPosition(pos);
 }
-Vec3 LDCamera::Position() const {
-  PATCHABLE(LDCamera::Position);
-  return mCamera ? mCamera->object().position() : Vec3();
-}
+Vec3 LDCamera::Position() const { return mCamera ? mCamera->object().position() : Vec3(); }
 void LDCamera::SetPosition(Vec3 pos) {
-  PATCHABLE(LDCamera::SetPosition, pos);
   if (mCamera) mCamera->object().SetPosition(pos);
 }
 
@@ -128,24 +103,20 @@ OF_LENS(Far, SetFar, far)
 OF_LENS(Fov, SetFov, fieldOfView)
 
 void LDCamera::Enabled(bool isEnable) {
-  PATCHABLE(LDCamera::Enabled, isEnable);
   if (mCamera) mCamera->SetEnabled(isEnable);
 }
 
 void LDCamera::LookAt(Vec3 pos, Vec3 up) {
-  PATCHABLE(LDCamera::LookAt, pos, up);
   if (mCamera) mCamera->object().SetRotation(Quat::Look(pos - Position(), up));
 }
 
 // --- What it sees
 
 Vec3 LDCamera::WorldToViewportPoint(Vec3 point) const {
-  PATCHABLE(LDCamera::WorldToViewportPoint, point);
   return mCamera ? mCamera->WorldToViewport(point) : Vec3();
 }
 
 int LDCamera::ClipWorldPos(Vec3 pos) const {
-  PATCHABLE(LDCamera::ClipWorldPos, pos);
   const Vec3 seen = WorldToViewportPoint(pos);
   int clip = CLIP_NONE;
   if (seen.x < 0) clip |= CLIP_LEFT;
@@ -157,13 +128,9 @@ int LDCamera::ClipWorldPos(Vec3 pos) const {
   return clip;
 }
 
-bool LDCamera::IsPosVisible(Vec3 pos) const {
-  PATCHABLE(LDCamera::IsPosVisible, pos);
-  return ClipWorldPos(pos) == CLIP_NONE;
-}
+bool LDCamera::IsPosVisible(Vec3 pos) const { return ClipWorldPos(pos) == CLIP_NONE; }
 
 bool LDCamera::IsPosZVisible(Vec3 pos) const {
-  PATCHABLE(LDCamera::IsPosZVisible, pos);
   const float height = WorldToViewportPoint(pos).y;
   return height > 0 && height < 1;
 }
@@ -171,7 +138,6 @@ bool LDCamera::IsPosZVisible(Vec3 pos) const {
 // --- What it carries
 
 Object* LDCamera::GetEntityRelativeObj() {
-  PATCHABLE(LDCamera::GetEntityRelativeObj);
   if (!mEntityRelativeObj) {
     mEntityRelativeObj = NewObject("cam_anim_relative_obj");
     mEntityRelativeObj->KeepAcrossScenes();
@@ -179,18 +145,11 @@ Object* LDCamera::GetEntityRelativeObj() {
   return mEntityRelativeObj.get();
 }
 
-void LDCamera::createSmoothComponent() {
-  PATCHABLE(LDCamera::createSmoothComponent);
-  Add<CameraSmoothComponent>(*this);
-}
+void LDCamera::createSmoothComponent() { Add<CameraSmoothComponent>(*this); }
 
-CameraShakeComponent* LDCamera::ShakeComp() const {
-  PATCHABLE(LDCamera::ShakeComp);
-  return GetComponent<CameraShakeComponent>();
-}
+CameraShakeComponent* LDCamera::ShakeComp() const { return GetComponent<CameraShakeComponent>(); }
 
 void LDCamera::CameraShake(std::uint32_t time, Vec3 oneside, Vec3 weakvalue, bool loop, bool bshake) {
-  PATCHABLE(LDCamera::CameraShake, time, oneside, weakvalue, loop, bshake);
   auto* shake = Add<CameraShakeComponent>(*this);
   if (!bshake) return shake->SetEnable(false);
   shake->BeginShake({time, oneside, weakvalue, loop});
@@ -199,26 +158,23 @@ void LDCamera::CameraShake(std::uint32_t time, Vec3 oneside, Vec3 weakvalue, boo
 // --- Its end
 
 void LDCamera::Leave() {
-  PATCHABLE(LDCamera::Leave);
   if (mCamera) mCamera->layers = 0;
   OnDestroy();
 }
 
 void LDCamera::OnDestroy() {
-  PATCHABLE(LDCamera::OnDestroy);
   ComponentOperation::OnDestroy();
   Destroy();
 }
 
 void LDCamera::Destroy() {
-  PATCHABLE(LDCamera::Destroy);
   if (mMainObj) engine::Destroy(mMainObj.get());
   if (mEntityRelativeObj) engine::Destroy(mEntityRelativeObj.get());
 }
 
-void LDCamera::OnLeaveScene() { PATCHABLE(LDCamera::OnLeaveScene); }
-void LDCamera::ResetCamLayers() { PATCHABLE(LDCamera::ResetCamLayers); }
-void LDCamera::SetCullingDistance() { PATCHABLE(LDCamera::SetCullingDistance); }
-void LDCamera::OnlyLookTerAndBlds() { PATCHABLE(LDCamera::OnlyLookTerAndBlds); }
+void LDCamera::OnLeaveScene() {}
+void LDCamera::ResetCamLayers() {}
+void LDCamera::SetCullingDistance() {}
+void LDCamera::OnlyLookTerAndBlds() {}
 
 }  // namespace Lodra

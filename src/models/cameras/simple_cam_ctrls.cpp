@@ -10,7 +10,6 @@ namespace Lodra {
 FreeCamCtrl::FreeCamCtrl() : CameraCtrl(CTRL_TYPE::FREE) { PATCHABLE_NEW(FreeCamCtrl); }
 
 bool FreeCamCtrl::Reset() {
-  PATCHABLE(FreeCamCtrl::Reset);
   const engine::Camera* camera =
       CamCtrlMgr::haveInstance() ? CamCtrlMgr::Get()->GetCamera().GetCamera() : nullptr;
   if (camera) {
@@ -23,13 +22,9 @@ bool FreeCamCtrl::Reset() {
   return CameraCtrl::Reset();
 }
 
-void FreeCamCtrl::OnCamRotate(const LDMsg& msg) {
-  PATCHABLE(FreeCamCtrl::OnCamRotate, msg);
-  Drag(msg, mPitch, mYaw, true);
-}
+void FreeCamCtrl::OnCamRotate(const LDMsg& msg) { Drag(msg, mPitch, mYaw, true); }
 
 void FreeCamCtrl::OnCameraPush(const LDMsg& msg) {
-  PATCHABLE(FreeCamCtrl::OnCameraPush, msg);
   const float step = FrameTime() * 0.001f * CAM_MOVE_SPEED;
   const auto push = static_cast<std::uint32_t>(msg.param1);
   const auto along = [&](Push one, Push other) { return push & one ? step : push & other ? -step : 0; };
@@ -42,30 +37,22 @@ void FreeCamCtrl::OnCameraPush(const LDMsg& msg) {
 HomeCamCtrl::HomeCamCtrl() : CameraCtrl(CTRL_TYPE::HOME) { PATCHABLE_NEW(HomeCamCtrl); }
 
 bool HomeCamCtrl::Reset() {
-  PATCHABLE(HomeCamCtrl::Reset);
   Init();
   return CameraCtrl::Reset();
 }
 
-void HomeCamCtrl::OnCamRotate(const LDMsg& msg) {
-  PATCHABLE(HomeCamCtrl::OnCamRotate, msg);
-  Drag(msg, mPitch, mYaw, is3DState());
-}
+void HomeCamCtrl::OnCamRotate(const LDMsg& msg) { Drag(msg, mPitch, mYaw, is3DState()); }
 
 void HomeCamCtrl::ChangeState() {
-  PATCHABLE(HomeCamCtrl::ChangeState);
   state = is3DState() ? State::CAMERA_2D : State::CAMERA_3D;
   if (!is3DState()) ChangeTo2D();
 }
 
-bool HomeCamCtrl::is3DState() const {
-  PATCHABLE(HomeCamCtrl::is3DState);
-  return state == State::CAMERA_3D;
-}
+bool HomeCamCtrl::is3DState() const { return state == State::CAMERA_3D; }
 
-void HomeCamCtrl::ChangeTo2D() { PATCHABLE(HomeCamCtrl::ChangeTo2D); }
-void HomeCamCtrl::Init() { PATCHABLE(HomeCamCtrl::Init); }
-void HomeCamCtrl::OnCameraPush(const LDMsg& msg) { PATCHABLE(HomeCamCtrl::OnCameraPush, msg); }
+void HomeCamCtrl::ChangeTo2D() {}
+void HomeCamCtrl::Init() {}
+void HomeCamCtrl::OnCameraPush(const LDMsg& msg) {}
 
 // --- LoginCamCtrl
 
@@ -88,14 +75,12 @@ void LoginCamCtrl::StartWatch(const std::shared_ptr<WatchParam>& param) {
 }
 
 void LoginCamCtrl::EndCurWatch() {
-  PATCHABLE(LoginCamCtrl::EndCurWatch);
   if (!mCurWatch) return;
   mWatchState = WATCH_STATE::FIXED;
   if (mCurWatch->CamAnim) mCurWatch->CamAnim->StopAnim();
 }
 
 void LoginCamCtrl::FixPosDir(Vec3 pos, Vec3 dir) {
-  PATCHABLE(LoginCamCtrl::FixPosDir, pos, dir);
   constexpr std::uint32_t kGlide = 100;
   EndCurWatch();
   SetDestPos(pos, kGlide);
@@ -104,7 +89,6 @@ void LoginCamCtrl::FixPosDir(Vec3 pos, Vec3 dir) {
 }
 
 void LoginCamCtrl::Tick(std::uint32_t deltime) {
-  PATCHABLE(LoginCamCtrl::Tick, deltime);
   CameraCtrl::Tick(deltime);
   if (!mCurWatch) return;
   const auto& clip = mCurWatch->CamAnim;
@@ -128,7 +112,6 @@ LockViewAngleCamera::LockViewAngleCamera() : CameraCtrl(CTRL_TYPE::LOCK) {
 }
 
 void LockViewAngleCamera::setCameraPos(Vec3 pos, Vec3 dir) {
-  PATCHABLE(LockViewAngleCamera::setCameraPos, pos, dir);
   mPos = pos;
   mDir = dir;
   Cut();
@@ -136,14 +119,12 @@ void LockViewAngleCamera::setCameraPos(Vec3 pos, Vec3 dir) {
 
 LockViewAngleCamera::Wish LockViewAngleCamera::Wanted(ICamTarget& target, Vec3 offset, Vec3 degrees,
                                                       float seconds) {
-  PATCHABLE_STATIC(LockViewAngleCamera::Wanted, target, offset, degrees, seconds);
   const Quat facing = Quat::Look(target.GetDir(), kWorldUp);
   return {target.GetPos() + facing * offset + target.GetVelocity() * seconds,
           facing * Quat::Euler(degrees) * kWorldForward};
 }
 
 void LockViewAngleCamera::Cut() {
-  PATCHABLE(LockViewAngleCamera::Cut);
   ICamTarget* target = Target();
   if (!target) return;
   const Wish wanted = Wanted(*target, mPos, mDir, FrameTime());
@@ -152,7 +133,6 @@ void LockViewAngleCamera::Cut() {
 }
 
 void LockViewAngleCamera::Tick(std::uint32_t deltime) {
-  PATCHABLE(LockViewAngleCamera::Tick, deltime);
   constexpr float kTurnShare = 0.025f;  // of what is left
   CameraCtrl::Tick(deltime);
   ICamTarget* target = Target();

@@ -13,18 +13,12 @@ namespace Lodra {
 
 UEActionMan::UEActionMan(LDModel* actor) : Parent(actor) { PATCHABLE_NEW(UEActionMan, maybe(actor)); }
 
-void UEActionMan::DoSearch() {
-  PATCHABLE(UEActionMan::DoSearch);
-  mSearchText = mCurSearchText;
-}
+void UEActionMan::DoSearch() { mSearchText = mCurSearchText; }
 
-bool UEActionMan::CloneData(const UEActionMan* man) {
-  PATCHABLE(UEActionMan::CloneData, maybe(man));
-  return true;
-}
-void UEActionMan::CheckAnimation() { PATCHABLE(UEActionMan::CheckAnimation); }
-void UEActionMan::Destroy() { PATCHABLE(UEActionMan::Destroy); }
-void UEActionMan::DoChangeHanger() { PATCHABLE(UEActionMan::DoChangeHanger); }
+bool UEActionMan::CloneData(const UEActionMan* man) { return true; }
+void UEActionMan::CheckAnimation() {}
+void UEActionMan::Destroy() {}
+void UEActionMan::DoChangeHanger() {}
 
 // --- UELogicActionBarMan
 
@@ -33,7 +27,6 @@ UELogicActionBarMan::UELogicActionBarMan(LDModel* actor) : Parent(actor) {
 }
 
 void UELogicActionBarMan::Update() {
-  PATCHABLE(UELogicActionBarMan::Update);
   UpdateActionChannels();
   if (!mActionChanged) return;
   OnActionChanged();
@@ -41,7 +34,6 @@ void UELogicActionBarMan::Update() {
 }
 
 std::int32_t UELogicActionBarMan::GetSpellByOneChar(char16_t onechar) {
-  PATCHABLE_STATIC(UELogicActionBarMan::GetSpellByOneChar, onechar);
   // GB2312 lists the common characters by how they are spoken. Where each letter begins; no word begins with I, U or V.
   static constexpr std::int32_t kBegins[] = {45217, 45253, 45761, 46318, 46826, 47010, 47297, 47614, 48119,
                                              48119, 49062, 49324, 49896, 50371, 50614, 50622, 50906, 51387,
@@ -57,10 +49,10 @@ std::int32_t UELogicActionBarMan::GetSpellByOneChar(char16_t onechar) {
              : 199 + static_cast<std::int32_t>(next - std::begin(kBegins));
 }
 
-void UELogicActionBarMan::OnActionChanged() { PATCHABLE(UELogicActionBarMan::OnActionChanged); }
-void UELogicActionBarMan::UpdateActionChannels() { PATCHABLE(UELogicActionBarMan::UpdateActionChannels); }
-void UELogicActionBarMan::CheckAnimation() { PATCHABLE(UELogicActionBarMan::CheckAnimation); }
-void UELogicActionBarMan::Destroy() { PATCHABLE(UELogicActionBarMan::Destroy); }
-void UELogicActionBarMan::DoChangeHanger() { PATCHABLE(UELogicActionBarMan::DoChangeHanger); }
+void UELogicActionBarMan::OnActionChanged() {}
+void UELogicActionBarMan::UpdateActionChannels() {}
+void UELogicActionBarMan::CheckAnimation() {}
+void UELogicActionBarMan::Destroy() {}
+void UELogicActionBarMan::DoChangeHanger() {}
 
 }  // namespace Lodra

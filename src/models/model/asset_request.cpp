@@ -8,12 +8,10 @@ namespace Lodra {
 AssetRequest::~AssetRequest() { Stop(); }
 
 void AssetRequest::Stop() {
-  PATCHABLE(AssetRequest::Stop);
   if (load_) QV::ResourceMgr::CancelLoad(std::exchange(load_, {}));
 }
 
 bool AssetRequest::Start(const std::string& name, Answer answer) {
-  PATCHABLE(AssetRequest::Start, name, answer);
   Stop();
   load_ = QV::ResourceMgr::LoadAsync(name, [name, answer = std::move(answer)](const auto& info) {
     answer(name, info ? info->mainObject() : nullptr);

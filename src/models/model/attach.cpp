@@ -15,13 +15,9 @@ LDModelAttach::LDModelAttach() : LDModelComponent(LDMODEL_TYPE::ATTACH) {
 
 // --- Hanging
 
-Object* LDModelAttach::HungObject() const {
-  PATCHABLE(LDModelAttach::HungObject);
-  return ChildEntity ? ChildEntity->SceneObject() : CompObject();
-}
+Object* LDModelAttach::HungObject() const { return ChildEntity ? ChildEntity->SceneObject() : CompObject(); }
 
 bool LDModelAttach::AttachToSkeleton(bool needboardcast) {
-  PATCHABLE(LDModelAttach::AttachToSkeleton, needboardcast);
   const bool hangs = IsCompMatchSkeleton();
   if (hangs) {
     RemoveFromSkeleton();
@@ -36,7 +32,6 @@ bool LDModelAttach::AttachToSkeleton(bool needboardcast) {
 }
 
 bool LDModelAttach::BindToSkeleton() {
-  PATCHABLE(LDModelAttach::BindToSkeleton);
   if (!Model() || !Model()->Skeleton() || !IsCompMatchSkeleton()) return false;
   ResetFloatTrans();
   mHHTrans = GetModelTransformByName(ParentHangPoint);
@@ -63,7 +58,6 @@ bool LDModelAttach::BindToSkeleton() {
 }
 
 void LDModelAttach::RemoveFromSkeleton() {
-  PATCHABLE(LDModelAttach::RemoveFromSkeleton);
   mLastHangerName.clear();
   if (const auto entity = ChildEntity) entity->SetParent(nullptr);
   if (!CompObject()) return;
@@ -71,13 +65,9 @@ void LDModelAttach::RemoveFromSkeleton() {
   CompObject()->SetActive(false);
 }
 
-bool LDModelAttach::IsCompMatchSkeleton() const {
-  PATCHABLE(LDModelAttach::IsCompMatchSkeleton);
-  return ChildEntity || CompObject();
-}
+bool LDModelAttach::IsCompMatchSkeleton() const { return ChildEntity || CompObject(); }
 
 void LDModelAttach::ChangeAttacherHangPoint(ATTACH_FOLLOW_TYPE type) {
-  PATCHABLE(LDModelAttach::ChangeAttacherHangPoint, type);
   FollowType = type;
   if (type == ATTACH_FOLLOW_TYPE::FLOAT)
     ResetFloatTrans();
@@ -87,12 +77,11 @@ void LDModelAttach::ChangeAttacherHangPoint(ATTACH_FOLLOW_TYPE type) {
 }
 
 void LDModelAttach::ResetFloatTrans() {
-  PATCHABLE(LDModelAttach::ResetFloatTrans);
   const bool floats = FollowType == ATTACH_FOLLOW_TYPE::FLOAT;
   if (Object* bone = GetModelTransformByName(floats ? ParentHangPoint : "HH_RightHandWeapon"))
     mFloatTrans = bone;
 }
-void LDModelAttach::BeginMove() { PATCHABLE(LDModelAttach::BeginMove); }
+void LDModelAttach::BeginMove() {}
 
 // Turns and moves the object so that its point lies on the goal.
 static void Place(Object& object, const Object& point, const Object& goal) {
@@ -103,7 +92,6 @@ static void Place(Object& object, const Object& point, const Object& goal) {
 }
 
 bool LDModelAttach::DoAttach(Object* attachObj, Object* attach, Object* attached, bool setScale) {
-  PATCHABLE_STATIC(LDModelAttach::DoAttach, maybe(attachObj), maybe(attach), maybe(attached), setScale);
   if (!attachObj || !attach || !attached) return false;
   const bool keepsScale = setScale || attachObj->parent() == attached;
   const Vec3 scale = keepsScale ? attachObj->localScale() : Vec3{1, 1, 1};
@@ -114,8 +102,6 @@ bool LDModelAttach::DoAttach(Object* attachObj, Object* attach, Object* attached
 }
 
 bool LDModelAttach::AttachNodeInOffset(Object* attachObj, Object* attach, Object* attached, bool setScale) {
-  PATCHABLE_STATIC(LDModelAttach::AttachNodeInOffset, maybe(attachObj), maybe(attach), maybe(attached),
-                   setScale);
   if (!attachObj || !attach || !attached) return false;
   const Vec3 scale = attachObj->localScale();
   const bool keepsScale = attachObj != attach && (setScale || attachObj->parent() == attached);
@@ -126,7 +112,6 @@ bool LDModelAttach::AttachNodeInOffset(Object* attachObj, Object* attach, Object
 }
 
 void LDModelAttach::Coincide(Object* attachObj, Object* attach, Object* attached) {
-  PATCHABLE_STATIC(LDModelAttach::Coincide, maybe(attachObj), maybe(attach), maybe(attached));
   if (!attachObj || !attach || !attached) return;
   attachObj->SetRotation(attached->rotation());
   attachObj->SetPosition(attached->position());
@@ -135,14 +120,12 @@ void LDModelAttach::Coincide(Object* attachObj, Object* attach, Object* attached
 bool LDModelAttach::IsTheSameHanger(const std::string& hangername, const std::string& parenthang,
                                     const std::string& childhang, const std::string& pathname,
                                     ATTACH_FOLLOW_TYPE type) const {
-  PATCHABLE(LDModelAttach::IsTheSameHanger, hangername, parenthang, childhang, pathname, type);
   return type == FollowType && !mLastHangerName.empty() && CompObject() && pathname == Name() &&
          hangername == mLastHangerName && parenthang == mLastParentHangPoint &&
          childhang == mLastChildHangPoint;
 }
 bool LDModelAttach::IsTheSameEntityAttach(const std::string& hhhang, const std::string& cchang,
                                           const Entity* entity) const {
-  PATCHABLE(LDModelAttach::IsTheSameEntityAttach, hhhang, cchang, maybe(entity));
   return !entity ||
          (hhhang == mLastParentHangPoint && cchang == mLastChildHangPoint && entity == ChildEntity.get());
 }
@@ -150,7 +133,6 @@ bool LDModelAttach::IsTheSameEntityAttach(const std::string& hhhang, const std::
 // --- Its place
 
 void LDModelAttach::SetAttachPos(Vec3 pos) {
-  PATCHABLE(LDModelAttach::SetAttachPos, pos);
   if (const auto entity = ChildEntity)
     entity->SetPos(pos);
   else if (CompObject())
@@ -160,13 +142,11 @@ void LDModelAttach::SetAttachPos(Vec3 pos) {
   CurPos = pos;
 }
 Vec3 LDModelAttach::GetAttachPos() const {
-  PATCHABLE(LDModelAttach::GetAttachPos);
   if (const auto entity = ChildEntity) return entity->GetPos();
   return CompObject() ? CompObject()->position() : Vec3();
 }
 
 void LDModelAttach::SetAttachDir(Vec3 dir) {
-  PATCHABLE(LDModelAttach::SetAttachDir, dir);
   CurDir = dir;
   if (const auto entity = ChildEntity)
     entity->SetDirection(dir);
@@ -174,13 +154,11 @@ void LDModelAttach::SetAttachDir(Vec3 dir) {
     CompObject()->SetLocalRotation(Quat::Look(dir, {1, 0, 0}));
 }
 Vec3 LDModelAttach::GetAttachDir() const {
-  PATCHABLE(LDModelAttach::GetAttachDir);
   if (const auto entity = ChildEntity) return entity->GetDirection();
   return CompObject() ? CompObject()->rotation().ToEuler() : Vec3();
 }
 
 void LDModelAttach::SetAttachRotate(Vec3 axe, float degree) {
-  PATCHABLE(LDModelAttach::SetAttachRotate, axe, degree);
   const auto entity = ChildEntity;
   Object* turned = CompObject() ? CompObject() : entity ? entity->transform() : nullptr;
   if (!turned || axe.Normalized() == Vec3{}) return;
@@ -189,17 +167,12 @@ void LDModelAttach::SetAttachRotate(Vec3 axe, float degree) {
                            Quat{part.x, part.y, part.z, std::cos(degree * kDegrees / 2)});
 }
 
-Vec3 LDModelAttach::GetFloatTargetPos() const {
-  PATCHABLE(LDModelAttach::GetFloatTargetPos);
-  return mFloatTrans ? mFloatTrans->position() : Vec3();
-}
+Vec3 LDModelAttach::GetFloatTargetPos() const { return mFloatTrans ? mFloatTrans->position() : Vec3(); }
 Vec3 LDModelAttach::GetSurroundTargetPos(bool random) const {
-  PATCHABLE(LDModelAttach::GetSurroundTargetPos, random);
   return mHHTrans ? mHHTrans->position() : Vec3();
 }
 
 void LDModelAttach::SetRenderLayer(int layer, const std::string& excepthang) {
-  PATCHABLE(LDModelAttach::SetRenderLayer, layer, excepthang);
   if (!excepthang.empty() && excepthang == HangerName) return;
   if (const auto entity = ChildEntity)
     entity->SetRenderLayer(layer, excepthang);
@@ -207,18 +180,15 @@ void LDModelAttach::SetRenderLayer(int layer, const std::string& excepthang) {
     LDSceneObjectUtil::SetLayer(CompObject(), layer, false);
 }
 void LDModelAttach::SetVisible(bool bv) {
-  PATCHABLE(LDModelAttach::SetVisible, bv);
   if (CompObject()) CompObject()->SetActive(bv);
 }
 std::vector<Renderer*> LDModelAttach::GetActiveRenderer() const {
-  PATCHABLE(LDModelAttach::GetActiveRenderer);
   return LDSceneObjectUtil::GetSceneObjectRenderer(CompObject());
 }
 
 // --- Loading
 
 bool LDModelAttach::LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) {
-  PATCHABLE(LDModelAttach::LoadModelPart, OnLoaded, name);
   LDModelComponent::LoadModelPart(OnLoaded, name);
   ModelData.Clear();
   if (!name.empty()) SetName(name);
@@ -238,35 +208,27 @@ bool LDModelAttach::OnLoadModelAsset(const std::string& name, const std::shared_
   return loaded;
 }
 
-bool LDModelAttach::IsLoaded() const {
-  PATCHABLE(LDModelAttach::IsLoaded);
-  return mResOK;
-}
+bool LDModelAttach::IsLoaded() const { return mResOK; }
 
 void LDModelAttach::OnLoadedEntityInEditor(const LDEntityMessageParam& param) {
-  PATCHABLE(LDModelAttach::OnLoadedEntityInEditor, param);
   const auto entity = ChildEntity;
   if (param.LoadType == LDMODEL_TYPE::ENTITY && entity && entity->SceneObject()) AttachToSkeleton(true);
 }
-void LDModelAttach::LoadEntityInEditor() { PATCHABLE(LDModelAttach::LoadEntityInEditor); }
+void LDModelAttach::LoadEntityInEditor() {}
 
 // --- The model file, and its end
 
 bool LDModelAttach::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE_OVERLOAD(bool(LDModelAttach::*)(UEBinaryFile*, std::uint32_t), LDModelAttach::Load, maybe(fs),
-                     version);
   if (!LDModelComponent::Load(fs, version)) return false;
   if (static_cast<std::int32_t>(version) > 12) FloatMoveAcceleration = fs->Reader->Read<float>();
   return true;
 }
 bool LDModelAttach::Save(UEBinaryFile* fs) const {
-  PATCHABLE(LDModelAttach::Save, maybe(fs));
   if (!LDModelComponent::Save(fs)) return false;
   fs->Writer->Write(FloatMoveAcceleration);
   return true;
 }
 bool LDModelAttach::CloneData(const LDModelComponent* comp) {
-  PATCHABLE(LDModelAttach::CloneData, maybe(comp));
   const auto* other = dynamic_cast<const LDModelAttach*>(comp);
   if (!LDModelComponent::CloneData(comp) || !other) return false;
   HangerName = other->HangerName;
@@ -276,7 +238,6 @@ bool LDModelAttach::CloneData(const LDModelComponent* comp) {
 }
 
 void LDModelAttach::Destroy(bool delobj) {
-  PATCHABLE(LDModelAttach::Destroy, delobj);
   LDModelComponent::Destroy(delobj);
   if (const auto entity = ChildEntity) entity->Destroy();
   ChildEntity.reset();
@@ -288,12 +249,8 @@ void LDModelAttach::Destroy(bool delobj) {
 
 // --- Every frame
 
-void LDModelAttach::Tick(std::uint32_t deltime) {
-  PATCHABLE(LDModelAttach::Tick, deltime);
-  mCurTime = static_cast<float>(World::Get().RealTime());
-}
+void LDModelAttach::Tick(std::uint32_t deltime) { mCurTime = static_cast<float>(World::Get().RealTime()); }
 void LDModelAttach::LateUpdate(std::uint32_t deltime) {
-  PATCHABLE(LDModelAttach::LateUpdate, deltime);
   const auto entity = ChildEntity;
   if (!entity || !entity->IsLoaded() || !entity->SceneObject()) return;
   if (mCCTrans)

@@ -5,13 +5,9 @@
 
 namespace Lodra {
 
-bool LDModelCombineData::IsValid() const {
-  PATCHABLE(LDModelCombineData::IsValid);
-  return !CombineInstances.empty();
-}
+bool LDModelCombineData::IsValid() const { return !CombineInstances.empty(); }
 
 void LDModelCombineData::Clear() {
-  PATCHABLE(LDModelCombineData::Clear);
   CombineInstances.clear();
   Materials.clear();
   Bones.clear();
@@ -20,7 +16,6 @@ void LDModelCombineData::Clear() {
 }
 
 void LDModelCombineData::CombineData(const LDModelCombineData& data) {
-  PATCHABLE(LDModelCombineData::CombineData, data);
   const auto add = [](auto& to, const auto& from) { to.insert(to.end(), from.begin(), from.end()); };
   add(CombineInstances, data.CombineInstances);
   add(Materials, data.Materials);
@@ -28,7 +23,6 @@ void LDModelCombineData::CombineData(const LDModelCombineData& data) {
 }
 
 void LDModelCombineData::SetSkinRender(SkinnedMeshRenderer& target) const {
-  PATCHABLE(LDModelCombineData::SetSkinRender, target);
   target.mesh = SkinRender ? SkinRender->mesh : Mesh::Combine("SharedMesh", CombineInstances);
   target.bones = Bones;
   target.materials = Materials;

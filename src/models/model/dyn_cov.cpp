@@ -6,34 +6,24 @@ namespace Lodra {
 
 LDModelDynCov::LDModelDynCov() : LDModelComponent(LDMODEL_TYPE::DYNCOV) { PATCHABLE_NEW(LDModelDynCov); }
 
-const std::string& LDModelDynCov::Name() const {
-  PATCHABLE(LDModelDynCov::Name);
-  return mName;
-}
-void LDModelDynCov::SetName(const std::string& name) {
-  PATCHABLE(LDModelDynCov::SetName, name);
-  mName = name;
-}
+const std::string& LDModelDynCov::Name() const { return mName; }
+void LDModelDynCov::SetName(const std::string& name) { mName = name; }
 Object* LDModelDynCov::GetTransformByName(const std::string& name) const {
-  PATCHABLE(LDModelDynCov::GetTransformByName, name);
   return DynCovTrans && DynCovTrans->name == name ? DynCovTrans.get() : nullptr;
 }
 
 // --- Loading
 
 bool LDModelDynCov::LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) {
-  PATCHABLE(LDModelDynCov::LoadModelPart, OnLoaded, name);
   LDModelComponent::LoadModelPart(OnLoaded, name);
   return Load();
 }
 bool LDModelDynCov::Load() {
-  PATCHABLE_OVERLOAD(bool(LDModelDynCov::*)(), LDModelDynCov::Load);
   LoadConvex();
   return true;
 }
 
 bool LDModelDynCov::LoadConvex() {
-  PATCHABLE(LDModelDynCov::LoadConvex);
   const bool named = !DynCovName.empty(), again = mResOK;
   UnLoadConvex();
   if (!named || again) QV::LDLog::LogError(named ? DynCovName + "重复加载！" : "DynCovName 为空！");
@@ -41,35 +31,22 @@ bool LDModelDynCov::LoadConvex() {
   SendLoaded(ModelType(), true);
   return named;
 }
-void LDModelDynCov::UnLoadConvex() {
-  PATCHABLE(LDModelDynCov::UnLoadConvex);
-  mResOK = false;
-}
-bool LDModelDynCov::IsLoaded() const {
-  PATCHABLE(LDModelDynCov::IsLoaded);
-  return mResOK;
-}
+void LDModelDynCov::UnLoadConvex() { mResOK = false; }
+bool LDModelDynCov::IsLoaded() const { return mResOK; }
 
 // --- The model file, and its end
 
 bool LDModelDynCov::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE_OVERLOAD(bool(LDModelDynCov::*)(UEBinaryFile*, std::uint32_t), LDModelDynCov::Load, maybe(fs),
-                     version);
   return LDModelComponent::Load(fs, version);
 }
-bool LDModelDynCov::Save(UEBinaryFile* fs) const {
-  PATCHABLE(LDModelDynCov::Save, maybe(fs));
-  return LDModelComponent::Save(fs);
-}
+bool LDModelDynCov::Save(UEBinaryFile* fs) const { return LDModelComponent::Save(fs); }
 bool LDModelDynCov::CloneData(const LDModelComponent* comp) {
-  PATCHABLE(LDModelDynCov::CloneData, maybe(comp));
   const auto* other = dynamic_cast<const LDModelDynCov*>(comp);
   if (!LDModelComponent::CloneData(comp) || !other) return false;
   DynCovName = other->DynCovName;
   return true;
 }
 void LDModelDynCov::DestoryObject() {
-  PATCHABLE(LDModelDynCov::DestoryObject);
   LDModelComponent::DestoryObject();
   UnLoadConvex();
 }
@@ -80,8 +57,6 @@ void LDModelDynCov::OnLoadConvex(const std::string& name, const std::shared_ptr<
 void LDModelDynCov::OnReleaseConvex(const std::string& name, const std::shared_ptr<Asset>& obj) {
   PATCHABLE(LDModelDynCov::OnReleaseConvex, name, maybe(obj));
 }
-void LDModelDynCov::SetTransform(const Mat4& mat, std::uint32_t id) {
-  PATCHABLE(LDModelDynCov::SetTransform, mat, id);
-}
+void LDModelDynCov::SetTransform(const Mat4& mat, std::uint32_t id) {}
 
 }  // namespace Lodra

@@ -11,7 +11,6 @@ namespace Lodra {
 // --- UEAnimationParam
 
 void UEAnimationParam::UpdateAnimState(AnimationState& state) const {
-  PATCHABLE(UEAnimationParam::UpdateAnimState, &state);
   state.blendMode = AnimationBlendMode::Blend;
   ResetState(state);
   if (Weight > 0 && Weight < 1) state.weight = Weight;
@@ -22,7 +21,6 @@ void UEAnimationParam::UpdateAnimState(AnimationState& state) const {
     state.speed = state.length() / PlayTime;
 }
 void UEAnimationParam::ResetState(AnimationState& state) {
-  PATCHABLE_STATIC(UEAnimationParam::ResetState, &state);
   state.weight = state.speed = 1;
   state.SetNormalizedTime(0);
 }
@@ -44,16 +42,14 @@ void LDAnimationMotion::ResetState(std::shared_ptr<AnimationState> stat) {
   mActiveState = std::move(stat);
 }
 void LDAnimationMotion::SetSpeed(float speed) {
-  PATCHABLE(LDAnimationMotion::SetSpeed, speed);
   if (mActiveState) mActiveState->speed = speed;
 }
 void LDAnimationMotion::Release() {
-  PATCHABLE(LDAnimationMotion::Release);
   mActiveState = nullptr;
   mBeginTime = 0;
 }
-void LDAnimationMotion::StopAnimation() { PATCHABLE(LDAnimationMotion::StopAnimation); }
-void LDAnimationMotion::Update() { PATCHABLE(LDAnimationMotion::Update); }
+void LDAnimationMotion::StopAnimation() {}
+void LDAnimationMotion::Update() {}
 
 // --- LDEntityAnimationComponent
 
@@ -64,38 +60,30 @@ static LDModel* ModelOf(const LDEntityComponent& component) {
 }
 
 engine::Animation* LDEntityAnimationComponent::EntityAnimation() const {
-  PATCHABLE(LDEntityAnimationComponent::EntityAnimation);
   return GetEntity() ? GetEntity()->Animation.get() : nullptr;
 }
 bool LDEntityAnimationComponent::IsAnimValid() const {
-  PATCHABLE(LDEntityAnimationComponent::IsAnimValid);
   return EntityAnimation() && GetEntity()->ResStatus == ResStatus::OK;
 }
 bool LDEntityAnimationComponent::IsClipAnimVaild(const std::string& name) const {
-  PATCHABLE(LDEntityAnimationComponent::IsClipAnimVaild, name);
   return IsAnimValid() && Item(name);
 }
 bool LDEntityAnimationComponent::IsPlaying(const std::string& name) const {
-  PATCHABLE(LDEntityAnimationComponent::IsPlaying, name);
   if (!IsAnimValid()) return false;
   return name.empty() ? EntityAnimation()->IsPlaying() : EntityAnimation()->IsPlaying(name);
 }
 std::shared_ptr<AnimationState> LDEntityAnimationComponent::Item(const std::string& name) const {
-  PATCHABLE(LDEntityAnimationComponent::Item, name);
   return EntityAnimation() ? EntityAnimation()->State(name) : nullptr;
 }
 const Dictionary<std::string, LDAnimationMotion>& LDEntityAnimationComponent::AnimMotion() const {
-  PATCHABLE(LDEntityAnimationComponent::AnimMotion);
   return mStopList;
 }
 
 bool LDEntityAnimationComponent::PlayAnimation(const std::string& clipname, PlayMode mode) {
-  PATCHABLE(LDEntityAnimationComponent::PlayAnimation, clipname, mode);
   return !clipname.empty() && !mPause && IsClipAnimVaild(clipname) && EntityAnimation()->Play(clipname, mode);
 }
 
 bool LDEntityAnimationComponent::PlayAnimationByParam(const UEAnimationParam& param) {
-  PATCHABLE(LDEntityAnimationComponent::PlayAnimationByParam, param);
   if (!IsClipAnimVaild(param.ClipName)) return false;
   EntityAnimation()->CrossFade(param.ClipName, param.FadeLength, param.mode);
   const auto state = Item(param.ClipName);
@@ -110,7 +98,6 @@ bool LDEntityAnimationComponent::PlayAnimationByParam(const UEAnimationParam& pa
 }
 
 bool LDEntityAnimationComponent::PlayActionAnimation(const UEAnimationParam& param) {
-  PATCHABLE(LDEntityAnimationComponent::PlayActionAnimation, param);
   if (!SynchronousMotion(param)) return false;
   LDModelAnimationData* data = ModelOf(*this)->GetAnimDataByName(param.ClipName);
   if (!data->SetAnimDataState()) {
@@ -123,14 +110,12 @@ bool LDEntityAnimationComponent::PlayActionAnimation(const UEAnimationParam& par
 }
 
 bool LDEntityAnimationComponent::StopAnimation(const std::string& clipname) {
-  PATCHABLE(LDEntityAnimationComponent::StopAnimation, clipname);
   if (clipname.empty() || !IsClipAnimVaild(clipname)) return false;
   EntityAnimation()->Stop(clipname);
   return true;
 }
 
 float LDEntityAnimationComponent::SetClipSpeed(const std::string& name, float time) {
-  PATCHABLE(LDEntityAnimationComponent::SetClipSpeed, name, time);
   const auto state = Item(name);
   if (!state || !(time > 0)) return 0;
   state->speed = state->length() / time;
@@ -138,28 +123,23 @@ float LDEntityAnimationComponent::SetClipSpeed(const std::string& name, float ti
 }
 
 bool LDEntityAnimationComponent::SynchronousMotion(const UEAnimationParam& param) const {
-  PATCHABLE(LDEntityAnimationComponent::SynchronousMotion, param);
   const LDModel* model = ModelOf(*this);
   return !param.ClipName.empty() && model && model->GetAnimDataByName(param.ClipName);
 }
 bool LDEntityAnimationComponent::ResetActionAnimSpeed(const std::string& clipname, float speed) const {
-  PATCHABLE(LDEntityAnimationComponent::ResetActionAnimSpeed, clipname, speed);
   const LDModel* model = ModelOf(*this);
   const UEModelAnimation* animation = model ? model->ModelAnimation() : nullptr;
   return !clipname.empty() && !std::isinf(speed) && animation && animation->GetAnimDataByClipName(clipname);
 }
 bool LDEntityAnimationComponent::StopActionAnimation(const std::string& clipname) const {
-  PATCHABLE(LDEntityAnimationComponent::StopActionAnimation, clipname);
   const LDModel* model = ModelOf(*this);
   return !clipname.empty() && model && model->GetUEModelComponent<UEModelAnimation>();
 }
 void LDEntityAnimationComponent::StopLoopAnim(const std::string& clipname) {
-  PATCHABLE(LDEntityAnimationComponent::StopLoopAnim, clipname);
   if (LDAnimationMotion* motion = mStopList.find(clipname)) motion->StopAnimation();
 }
 
 void LDEntityAnimationComponent::UpdateStopAnim() {
-  PATCHABLE(LDEntityAnimationComponent::UpdateStopAnim);
   std::vector<std::string> over;
   for (auto& [name, motion] : mStopList) {
     motion.Update();
@@ -171,12 +151,10 @@ void LDEntityAnimationComponent::UpdateStopAnim() {
   }
 }
 void LDEntityAnimationComponent::LateUpdate(std::uint32_t deltime) {
-  PATCHABLE(LDEntityAnimationComponent::LateUpdate, deltime);
   LDEntityComponent::LateUpdate(deltime);
   if (!mPause) UpdateStopAnim();
 }
 void LDEntityAnimationComponent::OnDestroy() {
-  PATCHABLE(LDEntityAnimationComponent::OnDestroy);
   LDEntityComponent::OnDestroy();
   mStopList.clear();
 }

@@ -16,34 +16,19 @@ LDModel::~LDModel() {
 
 // --- Its parts
 
-LDModelSkeleton* LDModel::Skeleton() const {
-  PATCHABLE(LDModel::Skeleton);
-  return static_cast<LDModelSkeleton*>(mSkeleton.lock().get());
-}
+LDModelSkeleton* LDModel::Skeleton() const { return static_cast<LDModelSkeleton*>(mSkeleton.lock().get()); }
 UEModelAnimation* LDModel::ModelAnimation() const {
-  PATCHABLE(LDModel::ModelAnimation);
   return static_cast<UEModelAnimation*>(mAnimation.lock().get());
 }
-LDModelDynCov* LDModel::ModelDynCov() const {
-  PATCHABLE(LDModel::ModelDynCov);
-  return static_cast<LDModelDynCov*>(mDynCov.lock().get());
-}
-const std::vector<std::shared_ptr<LDModelComponent>>& LDModel::ListComponent() const {
-  PATCHABLE(LDModel::ListComponent);
-  return parts_;
-}
-int LDModel::GetUEModelComponentCount() const {
-  PATCHABLE(LDModel::GetUEModelComponentCount);
-  return static_cast<int>(parts_.size());
-}
+LDModelDynCov* LDModel::ModelDynCov() const { return static_cast<LDModelDynCov*>(mDynCov.lock().get()); }
+const std::vector<std::shared_ptr<LDModelComponent>>& LDModel::ListComponent() const { return parts_; }
+int LDModel::GetUEModelComponentCount() const { return static_cast<int>(parts_.size()); }
 LDModelComponent* LDModel::GetUEModelComponentByIndex(int index) const {
-  PATCHABLE(LDModel::GetUEModelComponentByIndex, index);
   return index >= 0 && index < GetUEModelComponentCount() ? parts_[static_cast<std::size_t>(index)].get()
                                                           : nullptr;
 }
 
 void LDModel::AddUEModelComponent(std::shared_ptr<LDModelComponent> comp) {
-  PATCHABLE_OVERLOAD(void(LDModel::*)(std::shared_ptr<LDModelComponent>), LDModel::AddUEModelComponent, comp);
   comp->Owner = this;
   switch (LDModelTypeNameAttributeAttribute::GetTypeFlag(comp.get())) {
     case LDMODEL_TYPE::SKELETON:
@@ -62,7 +47,6 @@ void LDModel::AddUEModelComponent(std::shared_ptr<LDModelComponent> comp) {
 }
 
 bool LDModel::CanAddComponent(const LDModelComponent* comp) const {
-  PATCHABLE(LDModel::CanAddComponent, maybe(comp));
   return comp && (comp->CanMulity() || std::none_of(parts_.begin(), parts_.end(), [&](const auto& part) {
                     return typeid(*part) == typeid(*comp);
                   }));
@@ -87,12 +71,10 @@ void LDModel::End(LDModelComponent* part) {
 }
 
 void LDModel::DelUEModelComponentByIndex(int index) {
-  PATCHABLE(LDModel::DelUEModelComponentByIndex, index);
   if (LDModelComponent* part = GetUEModelComponentByIndex(index)) End(part);
 }
 
 std::shared_ptr<LDModelComponent> LDModel::RemoveComps(LDMODEL_TYPE type) {
-  PATCHABLE(LDModel::RemoveComps, type);
   const auto last = std::find_if(parts_.rbegin(), parts_.rend(),
                                  [&](const auto& part) { return part->ModelType() == type; });
   if (last == parts_.rend()) return nullptr;
@@ -102,20 +84,13 @@ std::shared_ptr<LDModelComponent> LDModel::RemoveComps(LDMODEL_TYPE type) {
   return part;
 }
 
-bool LDModel::HasChildExceptSkeleton() const {
-  PATCHABLE(LDModel::HasChildExceptSkeleton);
-  return parts_.size() > 1;
-}
+bool LDModel::HasChildExceptSkeleton() const { return parts_.size() > 1; }
 
 // --- Loading. Whoever is told may throw the model away: it holds itself meanwhile, and asks for its entity anew.
 
-void LDModel::LoadModel(const std::string& name) {
-  PATCHABLE(LDModel::LoadModel, name);
-  LoadingState = MODEL_LOAD_STATE::LOADING_MODEL_DATA;
-}
+void LDModel::LoadModel(const std::string& name) { LoadingState = MODEL_LOAD_STATE::LOADING_MODEL_DATA; }
 
 void LDModel::SetSkeleton() {
-  PATCHABLE(LDModel::SetSkeleton);
   const auto held = weak_from_this().lock();
   LoadingState = MODEL_LOAD_STATE::LOADING_SKELETON;
   if (LDModelSkeleton* skeleton = Skeleton()) {
@@ -131,7 +106,6 @@ void LDModel::SetSkeleton() {
 }
 
 void LDModel::OnSkeletonLoaded(const LDEntityMessageParam& param) {
-  PATCHABLE(LDModel::OnSkeletonLoaded, param);
   const auto held = weak_from_this().lock();
   if (!Skeleton() || !Skeleton()->IsObjectExist()) {
     QV::LDLog::LogError("load skeleton object error name: " + (Skeleton() ? Skeleton()->Name() : "null"));
@@ -145,14 +119,12 @@ void LDModel::OnSkeletonLoaded(const LDEntityMessageParam& param) {
 }
 
 void LDModel::OnPreCacheSkeletonLoaded() {
-  PATCHABLE(LDModel::OnPreCacheSkeletonLoaded);
   const auto held = weak_from_this().lock();
   LoadParts();
   OnCompLoaded({});
 }
 
 void LDModel::LoadParts() {
-  PATCHABLE(LDModel::LoadParts);
   starting_ = true;
   for (const auto& part : std::vector(parts_))
     if (part->ModelType() != LDMODEL_TYPE::SKELETON)
@@ -161,13 +133,11 @@ void LDModel::LoadParts() {
 }
 
 LoadedAction LDModel::CompLoaded() {
-  PATCHABLE(LDModel::CompLoaded);
   return {[this](const auto& param) { OnCompLoaded(param); }, this};
 }
 
 // The model is complete once every part is there or known not to come.
 void LDModel::OnCompLoaded(const LDEntityMessageParam& param) {
-  PATCHABLE(LDModel::OnCompLoaded, param);
   const auto held = weak_from_this().lock();
   bool needcombine = false, ignored = false;
   if (starting_ || !IsAllCompLoaded<LDModelSkin>(needcombine)) return;
@@ -187,7 +157,6 @@ void LDModel::OnCompLoaded(const LDEntityMessageParam& param) {
 }
 
 void LDModel::ShowSkeleton() {
-  PATCHABLE(LDModel::ShowSkeleton);
   Entity* entity = GetEntity();
   if (!entity) return;
   // The entity tells of its new object by itself; that the model is complete is told once, in SendLoadCallBack.
@@ -199,7 +168,6 @@ void LDModel::ShowSkeleton() {
 }
 
 void LDModel::SendLoadCallBack() {
-  PATCHABLE(LDModel::SendLoadCallBack);
   Entity* entity = GetEntity();
   if (!entity) return;
   const bool failed = LoadingState == MODEL_LOAD_STATE::LOADING_MODEL_DATA_ERROR ||
@@ -210,7 +178,6 @@ void LDModel::SendLoadCallBack() {
 }
 
 void LDModel::SetupTransforms() {
-  PATCHABLE(LDModel::SetupTransforms);
   mDictSkeletonTransforms.clear();
   mListBJHangPointTransforms.clear();
   if (!Skeleton()) return;
@@ -223,7 +190,6 @@ void LDModel::SetupTransforms() {
 // --- Skins share the skeleton's renderer
 
 void LDModel::CombineSkins() {
-  PATCHABLE(LDModel::CombineSkins);
   if (Skeleton()) Skeleton()->SetSkinRenderer();
   if (!Skeleton() || !Skeleton()->SkeletonRender)
     return QV::LDLog::LogError("Combine Skin error of Skeleton.SkeletonRender is Null");
@@ -243,7 +209,6 @@ void LDModel::CombineSkins() {
 }
 
 void LDModel::DestroyRenderMesh() {
-  PATCHABLE(LDModel::DestroyRenderMesh);
   if (Skeleton() && Skeleton()->SkeletonRender) Skeleton()->SkeletonRender->materials.clear();
 }
 
@@ -256,17 +221,14 @@ void LDModel::SendSetSkin(LDModelSkin* skin) {
 // --- Every frame, and its end
 
 void LDModel::Tick(std::uint32_t deltime) {
-  PATCHABLE(LDModel::Tick, deltime);
   for (const auto& part : std::vector(parts_)) part->Tick(deltime);
 }
 void LDModel::LateUpdate(std::uint32_t deltime) {
-  PATCHABLE(LDModel::LateUpdate, deltime);
   for (const auto& part : std::vector(parts_)) part->LateUpdate(deltime);
   UpdateSpecialHanger();
 }
 
 void LDModel::Reset() {
-  PATCHABLE(LDModel::Reset);
   LoadingState = MODEL_LOAD_STATE::INIT;
   ActionMan.Destroy();
   AABBInfo.Destroy();
@@ -284,7 +246,6 @@ void LDModel::Reset() {
 }
 
 void LDModel::OnDestroy() {
-  PATCHABLE(LDModel::OnDestroy);
   LDSkeletonOwner::OnDestroy();
   Reset();
   if (mNameMove) mNameMove->Reset();
@@ -294,9 +255,9 @@ void LDModel::OnDestroy() {
 void LDModel::OnLoadData(const std::string& name, const std::shared_ptr<Asset>& obj) {
   PATCHABLE(LDModel::OnLoadData, name, maybe(obj));
 }
-void LDModel::ApplyAnim() { PATCHABLE(LDModel::ApplyAnim); }
-void LDModel::ApplyAttach() { PATCHABLE(LDModel::ApplyAttach); }
-void LDModel::ApplyModel() { PATCHABLE(LDModel::ApplyModel); }
-void LDModel::ApplySkin() { PATCHABLE(LDModel::ApplySkin); }
+void LDModel::ApplyAnim() {}
+void LDModel::ApplyAttach() {}
+void LDModel::ApplyModel() {}
+void LDModel::ApplySkin() {}
 
 }  // namespace Lodra

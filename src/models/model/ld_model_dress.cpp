@@ -10,14 +10,12 @@ static constexpr const char* kWeaponPoint = "CC_Weapon";
 // --- Attachments
 
 LDModelAttach* LDModel::GetUEModelAttachByHangerName(const std::string& name) const {
-  PATCHABLE(LDModel::GetUEModelAttachByHangerName, name);
   for (LDModelAttach* attacher : GetUEModelComponents<LDModelAttach>())
     if (attacher->HangerName == name) return attacher;
   return nullptr;
 }
 
 bool LDModel::CanHang(const std::string& hanger) const {
-  PATCHABLE(LDModel::CanHang, hanger);
   if (Skeleton() && Skeleton()->IsLoaded()) return true;
   QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", Skeleton is null!");
   return false;
@@ -29,7 +27,6 @@ static bool RefusePoints(const std::string& hanger, const std::string& hh, const
 }
 
 LDModelAttach* LDModel::NewAttacher(const std::string& hanger, const std::string& hh, const std::string& cc) {
-  PATCHABLE(LDModel::NewAttacher, hanger, hh, cc);
   LDModelAttach* attacher = AddUEModelComponent<LDModelAttach>();
   attacher->HangerName = hanger;
   attacher->ParentHangPoint = hh;
@@ -59,7 +56,6 @@ bool LDModel::AddEntityAttacher(const std::string& hanger, std::shared_ptr<Entit
 
 bool LDModel::AddObjectAttacher(const std::string& hanger, const std::string& file, const std::string& hh,
                                 const std::string& cc) {
-  PATCHABLE(LDModel::AddObjectAttacher, hanger, file, hh, cc);
   if (!CanHang(hanger)) return false;
   if (file.empty()) {
     QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", attcher file is null!");
@@ -78,7 +74,6 @@ bool LDModel::AddObjectAttacher(const std::string& hanger, const std::string& fi
 
 bool LDModel::EquipAttacher(const std::string& hanger, const std::string& file, const std::string& hh,
                             const std::string& cc) {
-  PATCHABLE(LDModel::EquipAttacher, hanger, file, hh, cc);
   if (!CanHang(hanger)) return false;
   if (file.empty()) {
     QV::LDLog::LogMsg("Add attacher error of name: " + hanger + ", attcher file is null!");
@@ -93,7 +88,6 @@ bool LDModel::EquipAttacher(const std::string& hanger, const std::string& file, 
 }
 
 bool LDModel::DettachEntityHanger(const std::string& hanger) {
-  PATCHABLE(LDModel::DettachEntityHanger, hanger);
   if (!Skeleton()) return CanHang(hanger);
   if (LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger)) {
     attacher->RemoveFromSkeleton();
@@ -103,29 +97,22 @@ bool LDModel::DettachEntityHanger(const std::string& hanger) {
 }
 
 void LDModel::RemoveAttachByHangerName(const std::string& name) {
-  PATCHABLE(LDModel::RemoveAttachByHangerName, name);
   LDModelAttach* attacher = GetUEModelAttachByHangerName(name);
   if (attacher) End(attacher);
 }
-void LDModel::RemoveAttacher(const std::string& hanger) {
-  PATCHABLE(LDModel::RemoveAttacher, hanger);
-  RemoveAttachByHangerName(hanger);
-}
+void LDModel::RemoveAttacher(const std::string& hanger) { RemoveAttachByHangerName(hanger); }
 
 bool LDModel::SetDefaultAttacher() {
-  PATCHABLE(LDModel::SetDefaultAttacher);
   bool equipped = true;
   for (const auto& a : std::vector(DefaultAttachers))
     equipped &= EquipAttacher(a->HangerName, a->GetLoadPathName(), a->ParentHangPoint, a->ChildHangPoint);
   return equipped;
 }
 void LDModel::RemoveDefaultAttacher() {
-  PATCHABLE(LDModel::RemoveDefaultAttacher);
   for (const auto& attacher : std::vector(DefaultAttachers)) RemoveAttacher(attacher->HangerName);
 }
 
 Value LDModel::GetAttacher(const std::string& hanger) const {
-  PATCHABLE(LDModel::GetAttacher, hanger);
   const LDModelAttach* attacher = GetUEModelAttachByHangerName(hanger);
   if (!attacher) return {};
   if (attacher->ChildEntity) return attacher->ChildEntity;
@@ -133,29 +120,23 @@ Value LDModel::GetAttacher(const std::string& hanger) const {
 }
 
 void LDModel::SetIsHideWeapon(bool hideWeapon) {
-  PATCHABLE(LDModel::SetIsHideWeapon, hideWeapon);
   for (LDModelAttach* attacher : GetUEModelComponents<LDModelAttach>()) {
     if (attacher->ChildHangPoint != kWeaponPoint) continue;
     isHideWeapon = hideWeapon;
     attacher->SetVisible(!hideWeapon);
   }
 }
-void LDModel::DoChangeHanger() {
-  PATCHABLE(LDModel::DoChangeHanger);
-  ActionMan.DoChangeHanger();
-}
+void LDModel::DoChangeHanger() { ActionMan.DoChangeHanger(); }
 
 // --- Skins
 
 LDModelSkin* LDModel::GetUESkinModelCompByType(SkinModelType type) const {
-  PATCHABLE(LDModel::GetUESkinModelCompByType, type);
   for (LDModelSkin* skin : GetUEModelComponents<LDModelSkin>())
     if (skin->IsSkinType(type)) return skin;
   return nullptr;
 }
 
 bool LDModel::SetModelSkin(const std::string& skinpathname, SkinModelType type) {
-  PATCHABLE(LDModel::SetModelSkin, skinpathname, type);
   if (skinpathname.empty()) return RemoveSkin(type);
   if (!Skeleton() || !Skeleton()->IsLoaded()) {
     QV::LDLog::LogMsg("Add skin error of name: " + skinpathname + " Skeleton is null !");
@@ -171,13 +152,9 @@ bool LDModel::SetModelSkin(const std::string& skinpathname, SkinModelType type) 
   return skin->LoadModelPart(CompLoaded(), skinpathname);
 }
 
-bool LDModel::SetDefaultSkin(SkinModelType type) {
-  PATCHABLE(LDModel::SetDefaultSkin, type);
-  return !SkinPath.empty() && SetModelSkin(SkinPath, type);
-}
+bool LDModel::SetDefaultSkin(SkinModelType type) { return !SkinPath.empty() && SetModelSkin(SkinPath, type); }
 
 bool LDModel::RemoveSkin(SkinModelType type) {
-  PATCHABLE(LDModel::RemoveSkin, type);
   LDModelSkin* skin = GetUESkinModelCompByType(type);
   if (!skin) return false;
   if (Entity* entity = GetEntity()) entity->StopAllMaterialChanges();
@@ -190,16 +167,13 @@ bool LDModel::RemoveSkin(SkinModelType type) {
 // --- The skeleton
 
 Object* LDModel::GetSkeletonTransform(const std::string& name) {
-  PATCHABLE(LDModel::GetSkeletonTransform, name);
   const Ref<Object>* bone = mDictSkeletonTransforms.find(name);
   return bone ? bone->get() : nullptr;
 }
 const Dictionary<std::string, Ref<Object>>& LDModel::GetSkeletonTransforms() const {
-  PATCHABLE(LDModel::GetSkeletonTransforms);
   return mDictSkeletonTransforms;
 }
 std::vector<std::string> LDModel::GetBoneListByPreName(const std::string& prename) const {
-  PATCHABLE(LDModel::GetBoneListByPreName, prename);
   std::vector<std::string> names;
   for (const auto& [name, bone] : mDictSkeletonTransforms)
     if (name.find(prename) != std::string::npos) names.push_back(name);
@@ -207,7 +181,6 @@ std::vector<std::string> LDModel::GetBoneListByPreName(const std::string& prenam
 }
 
 Object* LDModel::GetNearestBJHangPoint(Vec3 curPos) const {
-  PATCHABLE(LDModel::GetNearestBJHangPoint, curPos);
   Object* nearest = ModelTransform();
   if (!nearest) return nullptr;
   float least = std::numeric_limits<float>::max();
@@ -219,25 +192,19 @@ Object* LDModel::GetNearestBJHangPoint(Vec3 curPos) const {
   }
   return nearest;
 }
-Object* LDModel::ModelTransform() const {
-  PATCHABLE(LDModel::ModelTransform);
-  return Skeleton() ? Skeleton()->CompObject() : nullptr;
-}
+Object* LDModel::ModelTransform() const { return Skeleton() ? Skeleton()->CompObject() : nullptr; }
 
 // --- Animations
 
 LDModelAnimationData* LDModel::GetAnimDataByName(const std::string& clipname) const {
-  PATCHABLE(LDModel::GetAnimDataByName, clipname);
   return GetAnimDataByClipName(clipname);
 }
 LDModelAnimationData* LDModel::GetAnimDataByClipName(const std::string& clipname) const {
-  PATCHABLE(LDModel::GetAnimDataByClipName, clipname);
   const auto* animation = GetUEModelComponent<UEModelAnimation>();
   return animation ? animation->GetAnimDataByClipName(clipname) : nullptr;
 }
 std::vector<LDModelAnimationClipData>* LDModel::GetAnimClipDataListByClipName(
     const std::string& clipname) const {
-  PATCHABLE(LDModel::GetAnimClipDataListByClipName, clipname);
   LDModelAnimationData* data = GetAnimDataByClipName(clipname);
   return data ? &data->AnimList : nullptr;
 }
@@ -252,43 +219,31 @@ static std::vector<std::string> NamesOf(const LDModel& model,
   return names;
 }
 std::vector<std::string> LDModel::GetAnimationClipList() const {
-  PATCHABLE(LDModel::GetAnimationClipList);
   return NamesOf(*this, &LDModelAnimationData::AnimDataClipName);
 }
 std::vector<std::string> LDModel::GetAnimationClipPathNameList() const {
-  PATCHABLE(LDModel::GetAnimationClipPathNameList);
   return NamesOf(*this, &LDModelAnimationData::AnimName);
 }
 
 // --- To be seen
 
 void LDModel::SetVisibleWithEntity(bool bv) {
-  PATCHABLE(LDModel::SetVisibleWithEntity, bv);
   for (LDModelAttach* attacher : GetUEModelComponents<LDModelAttach>())
     attacher->SetVisible(bv && !(isHideWeapon && attacher->ChildHangPoint == kWeaponPoint));
 }
 void LDModel::SetRenderLayer(int layer, const std::string& excepthang) {
-  PATCHABLE(LDModel::SetRenderLayer, layer, excepthang);
   for (const auto& part : parts_) part->SetRenderLayer(layer, excepthang);
 }
 std::vector<Renderer*> LDModel::GetActiveRenderer() const {
-  PATCHABLE(LDModel::GetActiveRenderer);
   std::vector<Renderer*> all;
   for (const auto& part : parts_)
     for (Renderer* renderer : part->GetActiveRenderer()) all.push_back(renderer);
   return all;
 }
-int LDModel::GetEntityLayer() const {
-  PATCHABLE(LDModel::GetEntityLayer);
-  return GetEntity() ? GetEntity()->Layer() : 0;
-}
-bool LDModel::GetEntityVisible() const {
-  PATCHABLE(LDModel::GetEntityVisible);
-  return GetEntity() && GetEntity()->Visible();
-}
+int LDModel::GetEntityLayer() const { return GetEntity() ? GetEntity()->Layer() : 0; }
+bool LDModel::GetEntityVisible() const { return GetEntity() && GetEntity()->Visible(); }
 
 void LDModel::UpdateSpecialHanger() {
-  PATCHABLE(LDModel::UpdateSpecialHanger);
   if (!GetEntity() || !GetEntity()->UpdateHeadName) return;
   if (!mNameMove) {
     mNameMove = std::make_unique<LDTransformMove>(this);

@@ -14,7 +14,6 @@ bool LDModel::SaveComp(UEBinaryFile* fs) const {
 }
 
 bool LDModel::Save(UEBinaryFile* fs) const {
-  PATCHABLE(LDModel::Save, maybe(fs));
   if (!fs || !fs->Writer) return false;
   return Guarded([&] {
     fs->Writer->Write(kVersion);
@@ -42,7 +41,6 @@ bool LDModel::LoadComp(UEBinaryFile* fs, std::uint32_t version) {
 }
 
 bool LDModel::Load(UEBinaryFile* fs) {
-  PATCHABLE(LDModel::Load, maybe(fs));
   if (!fs || !fs->Reader) return false;
   return Guarded([&] {
     mVersion = fs->Reader->Read<std::int32_t>();
@@ -60,7 +58,6 @@ bool LDModel::Load(UEBinaryFile* fs) {
 }
 
 bool LDModel::LoadData(std::span<char> data) {
-  PATCHABLE(LDModel::LoadData, data);
   UEBinaryFile file(Encoding::Utf16);
   return file.OpenRead(data) && Load(&file);
 }
@@ -77,13 +74,9 @@ bool LDModel::LoadDataFromBytes(const std::string& name, const std::shared_ptr<A
   return LoadData(bytes);
 }
 
-bool LDModel::SaveData(const std::string& name) {
-  PATCHABLE(LDModel::SaveData, name);
-  return true;
-}
+bool LDModel::SaveData(const std::string& name) { return true; }
 
 bool LDModel::CloneData(const LDModel* model) {
-  PATCHABLE(LDModel::CloneData, maybe(model));
   if (!model) return false;
   mVersion = model->mVersion;
   Scale = model->Scale;
@@ -97,13 +90,7 @@ bool LDModel::CloneData(const LDModel* model) {
   return ActionMan.CloneData(&model->ActionMan);
 }
 
-std::int32_t LDModel::Version() const {
-  PATCHABLE(LDModel::Version);
-  return mVersion;
-}
-bool LDModel::GetModelAABB(AABB& aabb) const {
-  PATCHABLE(LDModel::GetModelAABB, &aabb);
-  return AABBInfo.GetAABB(aabb);
-}
+std::int32_t LDModel::Version() const { return mVersion; }
+bool LDModel::GetModelAABB(AABB& aabb) const { return AABBInfo.GetAABB(aabb); }
 
 }  // namespace Lodra

@@ -15,7 +15,7 @@ namespace Lodra {
 LDModelAnimationClipData::LDModelAnimationClipData(LDModelAnimationData* parent) : mParent(parent) {
   PATCHABLE_NEW(LDModelAnimationClipData, maybe(parent));
 }
-void LDModelAnimationClipData::Clear() { PATCHABLE(LDModelAnimationClipData::Clear); }
+void LDModelAnimationClipData::Clear() {}
 
 // --- LDModelAnimationData
 
@@ -28,45 +28,29 @@ MEMBER_ANSWER(const std::string&, LDModelAnimationData::AnimName, mAnimName)
 MEMBER_ANSWER(std::string, LDModelAnimationData::GetAnimNamePath, mAnimName)
 
 void LDModelAnimationData::SetAnimClipName(const std::string& pathname) {
-  PATCHABLE(LDModelAnimationData::SetAnimClipName, pathname);
   mAnimName = pathname;
   for (const std::string_view piece : QV::Split(pathname, '&'))
     if (!piece.empty()) mAnimDataClipName = piece;
 }
-void LDModelAnimationData::SetAnimName(const std::string& pathname) {
-  PATCHABLE(LDModelAnimationData::SetAnimName, pathname);
-  SetPathName(pathname);
-}
-void LDModelAnimationData::SetPathName(const std::string& pathname) {
-  PATCHABLE(LDModelAnimationData::SetPathName, pathname);
-}
+void LDModelAnimationData::SetAnimName(const std::string& pathname) { SetPathName(pathname); }
+void LDModelAnimationData::SetPathName(const std::string& pathname) {}
 bool LDModelAnimationData::NeedRelativeName(const std::string& path) const {
-  PATCHABLE(LDModelAnimationData::NeedRelativeName, path);
   return path.find("Model&") != std::string::npos || path.find("MapRes&") != std::string::npos;
 }
 
-bool LDModelAnimationData::IsSplitAnim() const {
-  PATCHABLE(LDModelAnimationData::IsSplitAnim);
-  return mIsSplitAnim;
-}
+bool LDModelAnimationData::IsSplitAnim() const { return mIsSplitAnim; }
 void LDModelAnimationData::SetIsSplitAnim(bool split) {
-  PATCHABLE(LDModelAnimationData::SetIsSplitAnim, split);
   if (split == mIsSplitAnim) return;
   mIsSplitAnim = split;
   CreateClipData(split);
   SetPathName(mAnimName);
 }
 bool LDModelAnimationData::IsClipNameValid(const std::string& clipname) const {
-  PATCHABLE(LDModelAnimationData::IsClipNameValid, clipname);
   return mIsSplitAnim && mAnimDataClipName == clipname;
 }
-UEModelAnimation* LDModelAnimationData::Parent() const {
-  PATCHABLE(LDModelAnimationData::Parent);
-  return mParent;
-}
+UEModelAnimation* LDModelAnimationData::Parent() const { return mParent; }
 
 bool LDModelAnimationData::SetAnimDataState() {
-  PATCHABLE(LDModelAnimationData::SetAnimDataState);
   engine::Animation* animation = mParent ? mParent->GetParasitiferAnimation() : nullptr;
   if (mAnimName.empty() || !animation) return false;
   LDModelSkeleton* skeleton = mParent->GetSkeleton();
@@ -82,19 +66,14 @@ bool LDModelAnimationData::SetNotSplitState(engine::Animation* owneranim, LDMode
 }
 
 void LDModelAnimationData::SearchName(const std::string& searchpar) {
-  PATCHABLE(LDModelAnimationData::SearchName, searchpar);
   std::string name = mAnimDataClipName;
   for (char& letter : name)
     if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter + 32);
   mSearchDisplay = name.find(searchpar) != std::string::npos;
 }
-bool LDModelAnimationData::isShow() const {
-  PATCHABLE(LDModelAnimationData::isShow);
-  return mSearchDisplay;
-}
+bool LDModelAnimationData::isShow() const { return mSearchDisplay; }
 
 bool LDModelAnimationData::Clone(const LDModelAnimationData& data) {
-  PATCHABLE(LDModelAnimationData::Clone, data);
   mAnimName = data.mAnimName;
   mAnimDataClipName = data.mAnimDataClipName;
   mIsSplitAnim = data.mIsSplitAnim;
@@ -102,24 +81,13 @@ bool LDModelAnimationData::Clone(const LDModelAnimationData& data) {
   AnimList.clear();
   return true;
 }
-void LDModelAnimationData::Clear() {
-  PATCHABLE(LDModelAnimationData::Clear);
-  AnimList.clear();
-}
+void LDModelAnimationData::Clear() { AnimList.clear(); }
 
-void LDModelAnimationData::CreateClipData(bool issplit) {
-  PATCHABLE(LDModelAnimationData::CreateClipData, issplit);
-}
-void LDModelAnimationData::PlayAnim() { PATCHABLE(LDModelAnimationData::PlayAnim); }
-void LDModelAnimationData::SetClipLength() { PATCHABLE(LDModelAnimationData::SetClipLength); }
-bool LDModelAnimationData::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE(LDModelAnimationData::Load, maybe(fs), version);
-  return true;
-}
-bool LDModelAnimationData::Save(UEBinaryFile* fs) const {
-  PATCHABLE(LDModelAnimationData::Save, maybe(fs));
-  return true;
-}
+void LDModelAnimationData::CreateClipData(bool issplit) {}
+void LDModelAnimationData::PlayAnim() {}
+void LDModelAnimationData::SetClipLength() {}
+bool LDModelAnimationData::Load(UEBinaryFile* fs, std::uint32_t version) { return true; }
+bool LDModelAnimationData::Save(UEBinaryFile* fs) const { return true; }
 
 // --- UEModelAnimation
 
@@ -127,23 +95,15 @@ UEModelAnimation::UEModelAnimation() : LDModelComponent(LDMODEL_TYPE::ANIMATION)
   PATCHABLE_NEW(UEModelAnimation);
 }
 
-const std::string& UEModelAnimation::Name() const {
-  PATCHABLE(UEModelAnimation::Name);
-  return mName;
-}
-void UEModelAnimation::SetName(const std::string& name) {
-  PATCHABLE(UEModelAnimation::SetName, name);
-  mName = name;
-}
+const std::string& UEModelAnimation::Name() const { return mName; }
+void UEModelAnimation::SetName(const std::string& name) { mName = name; }
 
 LDModelAnimationData* UEModelAnimation::GetAnimDataByClipName(const std::string& clipname) const {
-  PATCHABLE(UEModelAnimation::GetAnimDataByClipName, clipname);
   for (const auto& data : ClipData)
     if (data->AnimDataClipName() == clipname) return data.get();
   return nullptr;
 }
 LDModelAnimationData* UEModelAnimation::CreateAnimationData() {
-  PATCHABLE(UEModelAnimation::CreateAnimationData);
   auto data = std::make_shared<LDModelAnimationData>(this);
   data->CreateClipData(false);
   return ClipData.emplace_back(std::move(data)).get();
@@ -152,13 +112,11 @@ LDModelAnimationData* UEModelAnimation::CreateAnimationData() {
 // --- Loading
 
 bool UEModelAnimation::LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) {
-  PATCHABLE(UEModelAnimation::LoadModelPart, OnLoaded, name);
   LDModelComponent::LoadModelPart(OnLoaded, name);
   return Load();
 }
 
 bool UEModelAnimation::Load() {
-  PATCHABLE_OVERLOAD(bool(UEModelAnimation::*)(), UEModelAnimation::Load);
   ResetAllClipsInGame();
   const bool playable = GetParasitiferAnimation();
   if (playable)
@@ -171,7 +129,6 @@ bool UEModelAnimation::Load() {
 }
 
 void UEModelAnimation::PreLoad() {
-  PATCHABLE(UEModelAnimation::PreLoad);
   mResOK = true;
   if (mLoadNameList.empty())
     Finish();
@@ -180,7 +137,6 @@ void UEModelAnimation::PreLoad() {
 }
 
 void UEModelAnimation::LoadAllClips() {
-  PATCHABLE(UEModelAnimation::LoadAllClips);
   LoadTime = static_cast<float>(World::Get().RealTime());
   const std::vector<std::string> names = mLoadNameList;
   for (const std::string& name : names) {
@@ -202,7 +158,6 @@ void UEModelAnimation::OnLoadAnimRes(const std::string& name, const std::shared_
 }
 
 void UEModelAnimation::Finish() {
-  PATCHABLE(UEModelAnimation::Finish);
   SetAnimDataState();
   const bool whole =
       std::all_of(mAnimDic.begin(), mAnimDic.end(), [](const auto& clip) { return clip.value; });
@@ -210,34 +165,24 @@ void UEModelAnimation::Finish() {
   SendLoaded(ModelType(), whole);
 }
 
-bool UEModelAnimation::IsLoaded() const {
-  PATCHABLE(UEModelAnimation::IsLoaded);
-  return mResOK && mAnimDic.size() == mLoadNameList.size();
-}
+bool UEModelAnimation::IsLoaded() const { return mResOK && mAnimDic.size() == mLoadNameList.size(); }
 
 void UEModelAnimation::ResetAllClipsInGame() {
-  PATCHABLE(UEModelAnimation::ResetAllClipsInGame);
   DestroyLoadedAnims();
   requests_.clear();
   mResOK = false;
 }
 void UEModelAnimation::DestroyLoadedAnims() {
-  PATCHABLE(UEModelAnimation::DestroyLoadedAnims);
   mLoadNameList.clear();
   mAnimDic.clear();
 }
 
-LDModelSkeleton* UEModelAnimation::GetSkeleton() const {
-  PATCHABLE(UEModelAnimation::GetSkeleton);
-  return Model() ? Model()->Skeleton() : nullptr;
-}
+LDModelSkeleton* UEModelAnimation::GetSkeleton() const { return Model() ? Model()->Skeleton() : nullptr; }
 engine::Animation* UEModelAnimation::GetParasitiferAnimation() const {
-  PATCHABLE(UEModelAnimation::GetParasitiferAnimation);
   return GetSkeleton() ? GetSkeleton()->GetSkeletonAnimation() : nullptr;
 }
 
 bool UEModelAnimation::SetAnimDataState() {
-  PATCHABLE(UEModelAnimation::SetAnimDataState);
   engine::Animation* animation = GetParasitiferAnimation();
   if (!animation) return false;
   for (const auto& data : ClipData)
@@ -251,30 +196,20 @@ void UEModelAnimation::SetAnimationClip(engine::Animation* anim, const std::shar
   if (clip) anim->AddClip(clip, clipdata->AnimDataClipName());
 }
 bool UEModelAnimation::IsAnimClipExist(engine::Animation* anim, LDModelAnimationData* data) const {
-  PATCHABLE(UEModelAnimation::IsAnimClipExist, maybe(anim), maybe(data));
   return true;
 }
 
 // --- Searching
 
-void UEModelAnimation::SetSearchText(const std::string& text) {
-  PATCHABLE(UEModelAnimation::SetSearchText, text);
-  mSearchText = text;
-}
-const std::string& UEModelAnimation::GetSearchText() const {
-  PATCHABLE(UEModelAnimation::GetSearchText);
-  return mSearchText;
-}
+void UEModelAnimation::SetSearchText(const std::string& text) { mSearchText = text; }
+const std::string& UEModelAnimation::GetSearchText() const { return mSearchText; }
 void UEModelAnimation::SearchName() {
-  PATCHABLE(UEModelAnimation::SearchName);
   for (const auto& data : ClipData) data->SearchName(mSearchText);
 }
 
 // --- The model file, and its end
 
 bool UEModelAnimation::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE_OVERLOAD(bool(UEModelAnimation::*)(UEBinaryFile*, std::uint32_t), UEModelAnimation::Load,
-                     maybe(fs), version);
   if (!fs || !fs->Reader) return false;
   ClipData.clear();
   for (std::int32_t count = ReadCount(*fs->Reader); count > 0; --count)
@@ -282,14 +217,12 @@ bool UEModelAnimation::Load(UEBinaryFile* fs, std::uint32_t version) {
   return true;
 }
 bool UEModelAnimation::Save(UEBinaryFile* fs) const {
-  PATCHABLE(UEModelAnimation::Save, maybe(fs));
   if (!fs || !fs->Writer) return false;
   WriteCount(*fs->Writer, ClipData.size());
   for (const auto& data : ClipData) data->Save(fs);
   return true;
 }
 bool UEModelAnimation::CloneData(const LDModelComponent* comp) {
-  PATCHABLE(UEModelAnimation::CloneData, maybe(comp));
   if (!LDModelComponent::CloneData(comp)) return false;
   ClipData.clear();
   const auto* other = dynamic_cast<const UEModelAnimation*>(comp);
@@ -298,7 +231,6 @@ bool UEModelAnimation::CloneData(const LDModelComponent* comp) {
   return true;
 }
 void UEModelAnimation::Destroy(bool delobj) {
-  PATCHABLE(UEModelAnimation::Destroy, delobj);
   LDModelComponent::Destroy(delobj);
   ResetAllClipsInGame();
   ClipData.clear();

@@ -56,17 +56,14 @@ void WriteCount(BinaryWriter& writer, std::size_t count, std::int32_t most) {
 // --- LoadedActions
 
 void LoadedActions::Add(LoadedAction action) {
-  PATCHABLE(LoadedActions::Add, action);
   Remove(action.Who);
   if (action.Call) actions_.push_back(std::move(action));
 }
 void LoadedActions::Remove(const void* who) {
-  PATCHABLE(LoadedActions::Remove, maybe(who));
   if (who) std::erase_if(actions_, [&](const LoadedAction& a) { return a.Who == who; });
 }
 
 LDEntityCallBack LoadedActions::All(const void* but) const {
-  PATCHABLE(LoadedActions::All, maybe(but));
   std::vector<LDEntityCallBack> calls;
   for (const LoadedAction& action : actions_)
     if (!but || action.Who != but) calls.push_back(action.Call);
@@ -81,7 +78,6 @@ LDEntityCallBack LoadedActions::All(const void* but) const {
 LDModelComponent::LDModelComponent(LDMODEL_TYPE type) : _Type(type) { PATCHABLE_NEW(LDModelComponent, type); }
 
 std::shared_ptr<LDModelComponent> LDModelComponent::CreateComponent(LDMODEL_TYPE type) {
-  PATCHABLE_STATIC(LDModelComponent::CreateComponent, type);
   for (const PartClass& part : kPartClasses)
     if (part.type == type) return part.make();
   return nullptr;
@@ -93,21 +89,11 @@ MEMBER_ANSWER(std::int32_t, LDModelComponent::UserID, mUserID)
 MEMBER_ANSWER(LDModel*, LDModelComponent::Model, dynamic_cast<LDModel*>(Owner))
 MEMBER_ANSWER(Object*, LDModelComponent::CompObject, mCompObj.get())
 
-void LDModelComponent::SetObject(Object* object) {
-  PATCHABLE(LDModelComponent::SetObject, maybe(object));
-  mCompObj = object;
-}
+void LDModelComponent::SetObject(Object* object) { mCompObj = object; }
 
-const std::string& LDModelComponent::Name() const {
-  PATCHABLE(LDModelComponent::Name);
-  return mName;
-}
-void LDModelComponent::SetName(const std::string& name) {
-  PATCHABLE(LDModelComponent::SetName, name);
-  CheckName(name);
-}
+const std::string& LDModelComponent::Name() const { return mName; }
+void LDModelComponent::SetName(const std::string& name) { CheckName(name); }
 void LDModelComponent::CheckName(const std::string& name) {
-  PATCHABLE(LDModelComponent::CheckName, name);
   if (!IsModelSource(name))
     mName = name;
   else if (IsModelSource(mName))
@@ -116,13 +102,9 @@ void LDModelComponent::CheckName(const std::string& name) {
 
 // --- Loading
 
-void LDModelComponent::AddLoadedAction(LoadedAction action) {
-  PATCHABLE(LDModelComponent::AddLoadedAction, action);
-  OnResLoaded.Add(std::move(action));
-}
+void LDModelComponent::AddLoadedAction(LoadedAction action) { OnResLoaded.Add(std::move(action)); }
 
 bool LDModelComponent::LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) {
-  PATCHABLE(LDModelComponent::LoadModelPart, OnLoaded, name);
   State = MODEL_PART_LOAD_STATE::INIT;
   ClearCallBack();
   AddLoadedAction(OnLoaded);
@@ -130,7 +112,6 @@ bool LDModelComponent::LoadModelPart(const LoadedAction& OnLoaded, const std::st
 }
 
 bool LDModelComponent::Load() {
-  PATCHABLE_OVERLOAD(bool(LDModelComponent::*)(), LDModelComponent::Load);
   mResOK = false;
   State = MODEL_PART_LOAD_STATE::LOADING_COMPONENT;
   LoadTime = static_cast<float>(World::Get().RealTime());
@@ -143,13 +124,11 @@ bool LDModelComponent::Load() {
 }
 
 void LDModelComponent::Fail(MODEL_PART_LOAD_STATE state) {
-  PATCHABLE(LDModelComponent::Fail, state);
   State = state;
   NeedCombine = mResOK = false;
 }
 
 void LDModelComponent::KeepWorn(std::string& path, bool loaded) {
-  PATCHABLE(LDModelComponent::KeepWorn, &path, loaded);
   if (loaded)
     worn_ = path;
   else if (!worn_.empty())
@@ -187,21 +166,13 @@ bool LDModelComponent::OnLoadModelAsset(const std::string& name, const std::shar
 }
 
 void LDModelComponent::SendLoaded(LDMODEL_TYPE type, bool success, const std::string& hangname) {
-  PATCHABLE(LDModelComponent::SendLoaded, type, success, hangname);
   Entity* entity = Model() ? Model()->GetEntity() : nullptr;
   if (entity) entity->SendModelLoaded(type, Name(), OnResLoaded.All(), hangname, success);
 }
 
-std::string LDModelComponent::GetLoadPathName() const {
-  PATCHABLE(LDModelComponent::GetLoadPathName);
-  return Name();
-}
-bool LDModelComponent::IsLoaded() const {
-  PATCHABLE(LDModelComponent::IsLoaded);
-  return mResOK && mCompObj;
-}
+std::string LDModelComponent::GetLoadPathName() const { return Name(); }
+bool LDModelComponent::IsLoaded() const { return mResOK && mCompObj; }
 bool LDModelComponent::HasFailed() const {
-  PATCHABLE(LDModelComponent::HasFailed);
   return State == MODEL_PART_LOAD_STATE::LOADING_FAILED ||
          State == MODEL_PART_LOAD_STATE::LOADING_DATA_FAILED;
 }
@@ -209,22 +180,18 @@ bool LDModelComponent::HasFailed() const {
 // --- The model file
 
 bool LDModelComponent::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE_OVERLOAD(bool(LDModelComponent::*)(UEBinaryFile*, std::uint32_t), LDModelComponent::Load,
-                     maybe(fs), version);
   if (!fs || !fs->Reader) return false;
   mUserID = fs->Reader->Read<std::int32_t>();
   return true;
 }
 
 bool LDModelComponent::Save(UEBinaryFile* fs) const {
-  PATCHABLE(LDModelComponent::Save, maybe(fs));
   if (!fs || !fs->Writer) return false;
   fs->Writer->Write(mUserID);
   return true;
 }
 
 bool LDModelComponent::CloneData(const LDModelComponent* comp) {
-  PATCHABLE(LDModelComponent::CloneData, maybe(comp));
   if (!comp) return false;
   SetName(comp->Name());
   mUserID = comp->mUserID;
@@ -233,41 +200,26 @@ bool LDModelComponent::CloneData(const LDModelComponent* comp) {
 
 // --- On the skeleton
 
-bool LDModelComponent::IsCompMatchSkeleton() const {
-  PATCHABLE(LDModelComponent::IsCompMatchSkeleton);
-  return static_cast<bool>(mCompObj);
-}
-bool LDModelComponent::BindToSkeleton() {
-  PATCHABLE(LDModelComponent::BindToSkeleton);
-  return true;
-}
+bool LDModelComponent::IsCompMatchSkeleton() const { return static_cast<bool>(mCompObj); }
+bool LDModelComponent::BindToSkeleton() { return true; }
 void LDModelComponent::RemoveFromSkeleton() {
-  PATCHABLE(LDModelComponent::RemoveFromSkeleton);
   if (mCompObj) mCompObj->SetParent(nullptr);
 }
 Object* LDModelComponent::GetModelTransformByName(const std::string& name) const {
-  PATCHABLE(LDModelComponent::GetModelTransformByName, name);
   return Model() ? Model()->GetSkeletonTransform(name) : nullptr;
 }
-std::vector<Renderer*> LDModelComponent::GetActiveRenderer() const {
-  PATCHABLE(LDModelComponent::GetActiveRenderer);
-  return {};
-}
-void LDModelComponent::SetRenderLayer(int layer, const std::string& excepthang) {
-  PATCHABLE(LDModelComponent::SetRenderLayer, layer, excepthang);
-}
-void LDModelComponent::SetVisible(bool bv) { PATCHABLE(LDModelComponent::SetVisible, bv); }
+std::vector<Renderer*> LDModelComponent::GetActiveRenderer() const { return {}; }
+void LDModelComponent::SetRenderLayer(int layer, const std::string& excepthang) {}
+void LDModelComponent::SetVisible(bool bv) {}
 
 // --- Its end
 
 void LDModelComponent::DestoryObject() {
-  PATCHABLE(LDModelComponent::DestoryObject);
   if (Object* object = std::exchange(mCompObj, {}).get()) engine::Destroy(object);
   mResOK = NeedCombine = false;
 }
 
 void LDModelComponent::Destroy(bool delobj) {
-  PATCHABLE(LDModelComponent::Destroy, delobj);
   ClearCallBack();
   if (!delobj) mCompObj = nullptr;
   DestoryObject();
@@ -276,28 +228,24 @@ void LDModelComponent::Destroy(bool delobj) {
 }
 
 void LDModelComponent::ReleaseData() {
-  PATCHABLE(LDModelComponent::ReleaseData);
   if (mCompObj) DestoryObject();
 }
 
 void LDModelComponent::LeaveModel() {
-  PATCHABLE(LDModelComponent::LeaveModel);
   OnResLoaded.Remove(Model());
   Owner = nullptr;
   asset_.Stop();
 }
 
-void LDModelComponent::ClearCallBack() { PATCHABLE(LDModelComponent::ClearCallBack); }
-void LDModelComponent::PreLoadAsset() { PATCHABLE(LDModelComponent::PreLoadAsset); }
+void LDModelComponent::ClearCallBack() {}
+void LDModelComponent::PreLoadAsset() {}
 
 // --- LDModelTypeNameAttributeAttribute
 
 LDMODEL_TYPE LDModelTypeNameAttributeAttribute::GetTypeFlag(const LDModelComponent* obj) {
-  PATCHABLE_STATIC(LDModelTypeNameAttributeAttribute::GetTypeFlag, maybe(obj));
   return obj ? GetTypeFlagByType(typeid(*obj)) : LDMODEL_TYPE::NONE;
 }
 LDMODEL_TYPE LDModelTypeNameAttributeAttribute::GetTypeFlagByType(const std::type_info& type) {
-  PATCHABLE_STATIC(LDModelTypeNameAttributeAttribute::GetTypeFlagByType, type);
   for (const PartClass& part : kPartClasses)
     if (part.info == type) return part.type;
   return LDMODEL_TYPE::NONE;

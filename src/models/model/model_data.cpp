@@ -10,31 +10,17 @@ namespace Lodra {
 
 LDModelCompData::LDModelCompData(LDMODEL_TYPE type) : _Type(type) { PATCHABLE_NEW(LDModelCompData, type); }
 
-LDMODEL_TYPE LDModelCompData::ModelType() const {
-  PATCHABLE(LDModelCompData::ModelType);
-  return _Type;
-}
-const std::string& LDModelCompData::Name() const {
-  PATCHABLE(LDModelCompData::Name);
-  return mName;
-}
-void LDModelCompData::SetName(const std::string& name) {
-  PATCHABLE(LDModelCompData::SetName, name);
-  mName = name;
-}
+LDMODEL_TYPE LDModelCompData::ModelType() const { return _Type; }
+const std::string& LDModelCompData::Name() const { return mName; }
+void LDModelCompData::SetName(const std::string& name) { mName = name; }
 
-void LDModelCompData::AddLoadedAction(LoadedAction action) {
-  PATCHABLE(LDModelCompData::AddLoadedAction, action);
-  OnResLoaded.Add(std::move(action));
-}
+void LDModelCompData::AddLoadedAction(LoadedAction action) { OnResLoaded.Add(std::move(action)); }
 bool LDModelCompData::LoadModelPart(const LoadedAction& OnLoaded) {
-  PATCHABLE(LDModelCompData::LoadModelPart, OnLoaded);
   AddLoadedAction(OnLoaded);
   return Load();
 }
 
 bool LDModelCompData::Load() {
-  PATCHABLE_OVERLOAD(bool(LDModelCompData::*)(), LDModelCompData::Load);
   if (!Name().empty()) {
     ReleaseData();
     State = MODEL_PART_LOAD_STATE::LOADING_COMPONENT;
@@ -53,31 +39,25 @@ void LDModelCompData::OnDataLoaded(const std::string& name, const std::shared_pt
   SendOnLoaded();
 }
 void LDModelCompData::SendOnLoaded() {
-  PATCHABLE(LDModelCompData::SendOnLoaded);
   const bool loaded = State == MODEL_PART_LOAD_STATE::LOADING_SUCCED;
   if (const auto told = OnResLoaded.All()) told({ModelType(), Name(), false, "", loaded});
 }
 bool LDModelCompData::IsLoaded() const {
-  PATCHABLE(LDModelCompData::IsLoaded);
   return State == MODEL_PART_LOAD_STATE::LOADING_SUCCED || State == MODEL_PART_LOAD_STATE::LOADING_FAILED ||
          State == MODEL_PART_LOAD_STATE::LOADING_DATA_FAILED;
 }
 void LDModelCompData::ReleaseData() {
-  PATCHABLE(LDModelCompData::ReleaseData);
   State = MODEL_PART_LOAD_STATE::INIT;
   asset_.Stop();
   kept_ = nullptr;
 }
 
 bool LDModelCompData::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE_OVERLOAD(bool(LDModelCompData::*)(UEBinaryFile*, std::uint32_t), LDModelCompData::Load, maybe(fs),
-                     version);
   if (!fs || !fs->Reader) return false;
   fs->Reader->Read<std::int32_t>();
   return true;
 }
 bool LDModelCompData::Save(UEBinaryFile* fs) const {
-  PATCHABLE(LDModelCompData::Save, maybe(fs));
   if (!fs || !fs->Writer) return false;
   fs->Writer->Write<std::int32_t>(0);
   return true;
@@ -90,14 +70,11 @@ UESkeletonData::UESkeletonData() : LDModelCompData(LDMODEL_TYPE::SKELETON), mMix
 }
 
 bool UESkeletonData::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE_OVERLOAD(bool(UESkeletonData::*)(UEBinaryFile*, std::uint32_t), UESkeletonData::Load, maybe(fs),
-                     version);
   if (!LDModelCompData::Load(fs, version)) return false;
   mMixData = LoadMixData(fs, version);
   return true;
 }
 bool UESkeletonData::Save(UEBinaryFile* fs) const {
-  PATCHABLE(UESkeletonData::Save, maybe(fs));
   if (!LDModelCompData::Save(fs)) return false;
   SaveMixData(mMixData, fs);
   return true;
@@ -111,7 +88,6 @@ UESkinData::UESkinData() : LDModelCompData(LDMODEL_TYPE::SKIN) {
 }
 
 bool UESkinData::Load() {
-  PATCHABLE_OVERLOAD(bool(UESkinData::*)(), UESkinData::Load);
   State = MODEL_PART_LOAD_STATE::LOADING_COMPONENT;
   mLastName = Name();
   const bool data = Name().ends_with(LDModelSkinData::msSkinDataExt);
@@ -137,19 +113,12 @@ void UESkinData::OnLoadSkinData(const std::string& name, const std::shared_ptr<A
 }
 
 bool UESkinData::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE_OVERLOAD(bool(UESkinData::*)(UEBinaryFile*, std::uint32_t), UESkinData::Load, maybe(fs), version);
   if (!LDModelCompData::Load(fs, version)) return false;
   SetName(mSkinPath);
   return true;
 }
-bool UESkinData::Save(UEBinaryFile* fs) const {
-  PATCHABLE(UESkinData::Save, maybe(fs));
-  return LDModelCompData::Save(fs);
-}
-void UESkinData::ReleaseData() {
-  PATCHABLE(UESkinData::ReleaseData);
-  LDModelCompData::ReleaseData();
-}
+bool UESkinData::Save(UEBinaryFile* fs) const { return LDModelCompData::Save(fs); }
+void UESkinData::ReleaseData() { LDModelCompData::ReleaseData(); }
 
 // --- LDModelData
 
@@ -157,7 +126,6 @@ LDModelData::LDModelData() { PATCHABLE_NEW(LDModelData); }
 LDModelData::~LDModelData() { Release(); }
 
 bool LDModelData::LoadModel(const std::string& name) {
-  PATCHABLE(LDModelData::LoadModel, name);
   Release();
   _ModelName = name;
   return true;
@@ -177,38 +145,29 @@ void LDModelData::OnLoadData(const std::string& name, const std::shared_ptr<Asse
 }
 
 void LDModelData::OnSkeletonLoaded(const LDEntityMessageParam& param) {
-  PATCHABLE(LDModelData::OnSkeletonLoaded, param);
   if (HasChildExceptSkeleton())
     OnPreCacheSkeletonLoaded();
   else
     OnCompLoaded(param);
 }
 void LDModelData::OnPreCacheSkeletonLoaded() {
-  PATCHABLE(LDModelData::OnPreCacheSkeletonLoaded);
   for (const auto& record : std::vector(ListObjectComponent))
     if (record->ModelType() != LDMODEL_TYPE::SKELETON)
       record->LoadModelPart({[this](const auto& param) { OnCompLoaded(param); }, this});
 }
 void LDModelData::OnCompLoaded(const LDEntityMessageParam& param) {
-  PATCHABLE(LDModelData::OnCompLoaded, param);
   if (IsAllCompLoaded()) SendCallBack();
 }
 
 bool LDModelData::IsAllCompLoaded() const {
-  PATCHABLE(LDModelData::IsAllCompLoaded);
   return std::all_of(ListObjectComponent.begin(), ListObjectComponent.end(),
                      [](const auto& record) { return record->IsLoaded(); });
 }
-bool LDModelData::HasChildExceptSkeleton() const {
-  PATCHABLE(LDModelData::HasChildExceptSkeleton);
-  return ListObjectComponent.size() > 1;
-}
+bool LDModelData::HasChildExceptSkeleton() const { return ListObjectComponent.size() > 1; }
 void LDModelData::SendCallBack() {
-  PATCHABLE(LDModelData::SendCallBack);
   if (const auto told = OnFinishedCallBack) told();
 }
 void LDModelData::Release() {
-  PATCHABLE(LDModelData::Release);
   auto records = std::exchange(ListObjectComponent, {});
   if (mSkeleton) records.push_back(mSkeleton);
   for (const auto& record : records) {
@@ -218,7 +177,6 @@ void LDModelData::Release() {
 }
 
 bool LDModelData::Load(UEBinaryFile* fs) {
-  PATCHABLE(LDModelData::Load, maybe(fs));
   if (!fs || !fs->Reader) return false;
   return Guarded([&] {
     mVersion = fs->Reader->Read<std::int32_t>();
@@ -228,12 +186,10 @@ bool LDModelData::Load(UEBinaryFile* fs) {
   });
 }
 bool LDModelData::LoadData(std::span<char> data) {
-  PATCHABLE(LDModelData::LoadData, data);
   UEBinaryFile file(Encoding::Utf16);
   return file.OpenRead(data) && Load(&file);
 }
 bool LDModelData::LoadModelByPath(const std::string& pathname) {
-  PATCHABLE(LDModelData::LoadModelByPath, pathname);
   Release();
   UEBinaryFile file(Encoding::Utf16);
   return file.OpenRead(pathname) && Load(&file);

@@ -8,24 +8,16 @@ namespace Lodra {
 // --- LDModelMixBoneData
 
 void LDModelMixBoneData::Clear() {
-  PATCHABLE(LDModelMixBoneData::Clear);
   UpBoneList.clear();
   DownBoneList.clear();
 }
 bool LDModelMixBoneData::Clone(const LDModelMixBoneData& data) {
-  PATCHABLE(LDModelMixBoneData::Clone, data);
   UpBoneList = data.UpBoneList;
   DownBoneList = data.DownBoneList;
   return true;
 }
-bool LDModelMixBoneData::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE(LDModelMixBoneData::Load, maybe(fs), version);
-  return true;
-}
-bool LDModelMixBoneData::Save(UEBinaryFile* fs) const {
-  PATCHABLE(LDModelMixBoneData::Save, maybe(fs));
-  return true;
-}
+bool LDModelMixBoneData::Load(UEBinaryFile* fs, std::uint32_t version) { return true; }
+bool LDModelMixBoneData::Save(UEBinaryFile* fs) const { return true; }
 
 std::vector<LDModelMixBoneData> LoadMixData(UEBinaryFile* fs, std::uint32_t version) {
   std::vector<LDModelMixBoneData> list;
@@ -43,10 +35,7 @@ LDModelSkeleton::LDModelSkeleton() : LDModelComponent(LDMODEL_TYPE::SKELETON) {
   PATCHABLE_NEW(LDModelSkeleton);
 }
 
-bool LDModelSkeleton::IsObjectExist() const {
-  PATCHABLE(LDModelSkeleton::IsObjectExist);
-  return CompObject();
-}
+bool LDModelSkeleton::IsObjectExist() const { return CompObject(); }
 
 static void Gather(Object* object, std::vector<Object*>& all) {
   all.push_back(object);
@@ -54,66 +43,52 @@ static void Gather(Object* object, std::vector<Object*>& all) {
 }
 
 std::vector<Object*> LDModelSkeleton::GetSkeletonTransform() const {
-  PATCHABLE(LDModelSkeleton::GetSkeletonTransform);
   std::vector<Object*> all;
   if (CompObject()) Gather(CompObject(), all);
   return all;
 }
 
 void LDModelSkeleton::SetSkinRenderer() {
-  PATCHABLE(LDModelSkeleton::SetSkinRenderer);
   if (SkeletonRender || !CompObject()) return;
   SkeletonRender = CompObject()->Add<SkinnedMeshRenderer>();
   SkeletonRender->castsShadows = SkeletonRender->receivesShadows = false;
 }
 
 void LDModelSkeleton::RemoveSkinRenderer() {
-  PATCHABLE(LDModelSkeleton::RemoveSkinRenderer);
   if (SkinnedMeshRenderer* renderer = std::exchange(SkeletonRender, {}).get()) engine::Destroy(renderer);
 }
 
 std::vector<Renderer*> LDModelSkeleton::GetActiveRenderer() const {
-  PATCHABLE(LDModelSkeleton::GetActiveRenderer);
   return SkeletonRender ? std::vector<Renderer*>{SkeletonRender.get()} : std::vector<Renderer*>();
 }
 
 void LDModelSkeleton::SetVisible(bool bv) {
-  PATCHABLE(LDModelSkeleton::SetVisible, bv);
   if (CompObject()) CompObject()->SetActive(bv);
 }
 
-engine::Animation* LDModelSkeleton::GetAnimation() const {
-  PATCHABLE(LDModelSkeleton::GetAnimation);
-  return innerAnimation.get();
-}
+engine::Animation* LDModelSkeleton::GetAnimation() const { return innerAnimation.get(); }
 engine::Animation* LDModelSkeleton::GetSkeletonAnimation() const {
-  PATCHABLE(LDModelSkeleton::GetSkeletonAnimation);
   return CompObject() ? GetAnimation() : nullptr;
 }
 
 void LDModelSkeleton::ResetAnimation() {
-  PATCHABLE(LDModelSkeleton::ResetAnimation);
   if (!GetSkeletonAnimation()) return;
   innerAnimation->SetEnabled(false);
   innerAnimation->SetEnabled(true);
 }
 
 std::vector<std::string> LDModelSkeleton::GetUpMixBoneList() const {
-  PATCHABLE(LDModelSkeleton::GetUpMixBoneList);
   return MixBoneData.empty() ? std::vector<std::string>() : MixBoneData.front().UpBoneList;
 }
 std::vector<std::string> LDModelSkeleton::GetDownMixBoneList() const {
-  PATCHABLE(LDModelSkeleton::GetDownMixBoneList);
   return MixBoneData.empty() ? std::vector<std::string>() : MixBoneData.front().DownBoneList;
 }
 std::vector<std::string> LDModelSkeleton::GetMixBoneLstByType(UEActionMixType type) const {
-  PATCHABLE(LDModelSkeleton::GetMixBoneLstByType, type);
   if (type == UEActionMixType::UpMix) return GetUpMixBoneList();
   return type == UEActionMixType::DownMix ? GetDownMixBoneList() : std::vector<std::string>();
 }
 
 void LDModelSkeleton::SetAnimMixTransform(AnimationState* state, UEActionMixType type) const {
-  PATCHABLE(LDModelSkeleton::SetAnimMixTransform, maybe(state), type);
   if (!state) return;
   for (const std::string& name : GetMixBoneLstByType(type))
     if (Object* bone = GetModelTransformByName(name)) state->AddMixingTransform(bone, false);
@@ -122,22 +97,18 @@ void LDModelSkeleton::SetAnimMixTransform(AnimationState* state, UEActionMixType
 // --- The model file
 
 bool LDModelSkeleton::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE_OVERLOAD(bool(LDModelSkeleton::*)(UEBinaryFile*, std::uint32_t), LDModelSkeleton::Load, maybe(fs),
-                     version);
   if (!LDModelComponent::Load(fs, version)) return false;
   MixBoneData = LoadMixData(fs, version);
   return true;
 }
 
 bool LDModelSkeleton::Save(UEBinaryFile* fs) const {
-  PATCHABLE(LDModelSkeleton::Save, maybe(fs));
   if (!LDModelComponent::Save(fs)) return false;
   SaveMixData(MixBoneData, fs);
   return true;
 }
 
 bool LDModelSkeleton::CloneData(const LDModelComponent* comp) {
-  PATCHABLE(LDModelSkeleton::CloneData, maybe(comp));
   if (!LDModelComponent::CloneData(comp)) return false;
   MixBoneData.clear();
   const auto* skeleton = dynamic_cast<const LDModelSkeleton*>(comp);
@@ -149,7 +120,6 @@ bool LDModelSkeleton::CloneData(const LDModelComponent* comp) {
 // --- Loading
 
 bool LDModelSkeleton::LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) {
-  PATCHABLE(LDModelSkeleton::LoadModelPart, OnLoaded, name);
   LDModelComponent::LoadModelPart(OnLoaded, name);
   return Load();
 }
@@ -173,7 +143,6 @@ bool LDModelSkeleton::OnLoadModelAsset(const std::string& name, const std::share
 }
 
 void LDModelSkeleton::DestoryObject() {
-  PATCHABLE(LDModelSkeleton::DestoryObject);
   if (Model())
     for (LDModelAttach* attacher : Model()->GetUEModelComponents<LDModelAttach>())
       if (attacher->ChildEntity) attacher->RemoveFromSkeleton();

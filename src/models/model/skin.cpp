@@ -18,38 +18,21 @@ LDModelSkin::LDModelSkin() : LDModelComponent(LDMODEL_TYPE::SKIN) {
   PATCHABLE_NEW(LDModelSkin);
 }
 
-std::string LDModelSkin::SkinType() const {
-  PATCHABLE(LDModelSkin::SkinType);
-  return nameOf(mSkinType);
-}
+std::string LDModelSkin::SkinType() const { return nameOf(mSkinType); }
 void LDModelSkin::SetSkinType(const std::string& type) {
-  PATCHABLE(LDModelSkin::SetSkinType, type);
   const auto known = parse<SkinModelType>(type);
   if (!known) throw std::invalid_argument("There is no skin type " + type + ".");
   mSkinType = *known;
 }
-bool LDModelSkin::IsSkinType(SkinModelType type) const {
-  PATCHABLE(LDModelSkin::IsSkinType, type);
-  return type == mSkinType;
-}
+bool LDModelSkin::IsSkinType(SkinModelType type) const { return type == mSkinType; }
 
-const std::string& LDModelSkin::Name() const {
-  PATCHABLE(LDModelSkin::Name);
-  return mName;
-}
-void LDModelSkin::SetName(const std::string& name) {
-  PATCHABLE(LDModelSkin::SetName, name);
-  mName = name;
-}
-void LDModelSkin::AddBoneNameList(const LDModelSkinBoneName& data) {
-  PATCHABLE(LDModelSkin::AddBoneNameList, data);
-  BoneNameList.push_back(data);
-}
+const std::string& LDModelSkin::Name() const { return mName; }
+void LDModelSkin::SetName(const std::string& name) { mName = name; }
+void LDModelSkin::AddBoneNameList(const LDModelSkinBoneName& data) { BoneNameList.push_back(data); }
 
 // --- Loading
 
 bool LDModelSkin::LoadModelPart(const LoadedAction& OnLoaded, const std::string& name) {
-  PATCHABLE(LDModelSkin::LoadModelPart, OnLoaded, name);
   LDModelComponent::LoadModelPart(OnLoaded, name);
   if (name.empty()) {
     Fail(MODEL_PART_LOAD_STATE::LOADING_DATA_FAILED);
@@ -65,7 +48,6 @@ bool LDModelSkin::LoadModelPart(const LoadedAction& OnLoaded, const std::string&
 }
 
 bool LDModelSkin::LoadSkinModelData() {
-  PATCHABLE(LDModelSkin::LoadSkinModelData);
   State = MODEL_PART_LOAD_STATE::LOADING_DATA;
   mskinlt = static_cast<float>(World::Get().RealTime());
   const bool started =
@@ -104,7 +86,6 @@ bool LDModelSkin::OnLoadModelAsset(const std::string& name, const std::shared_pt
 }
 
 void LDModelSkin::SendTexLoaded() {
-  PATCHABLE(LDModelSkin::SendTexLoaded);
   const LDModelCombineData before = ModelData;
   ModelData.Clear();
   if (IsCompMatchSkeleton() && !BindToSkeleton()) {
@@ -120,31 +101,20 @@ void LDModelSkin::SendTexLoaded() {
 
 // It cannot be had.
 void LDModelSkin::Refuse() {
-  PATCHABLE(LDModelSkin::Refuse);
   Fail();
   SetObject(nullptr);
   KeepWorn(SkinPath, false);
   SendSkinLoad();
 }
 
-void LDModelSkin::SendSkinLoad() {
-  PATCHABLE(LDModelSkin::SendSkinLoad);
-  SendLoaded(LDMODEL_TYPE::SKIN_LOAD, mResOK);
-}
+void LDModelSkin::SendSkinLoad() { SendLoaded(LDMODEL_TYPE::SKIN_LOAD, mResOK); }
 
-std::string LDModelSkin::GetLoadPathName() const {
-  PATCHABLE(LDModelSkin::GetLoadPathName);
-  return SkinPath;
-}
-bool LDModelSkin::IsLoaded() const {
-  PATCHABLE(LDModelSkin::IsLoaded);
-  return State == MODEL_PART_LOAD_STATE::LOADING_FAILED || mResOK;
-}
+std::string LDModelSkin::GetLoadPathName() const { return SkinPath; }
+bool LDModelSkin::IsLoaded() const { return State == MODEL_PART_LOAD_STATE::LOADING_FAILED || mResOK; }
 
 // --- Binding
 
 bool LDModelSkin::BindToSkeleton() {
-  PATCHABLE(LDModelSkin::BindToSkeleton);
   if (!Model() || !Model()->Skeleton() || !CompObject()) return false;
   const auto renderers = CompObject()->InChildren<SkinnedMeshRenderer>(true);
   if (renderers.empty()) {
@@ -165,7 +135,6 @@ bool LDModelSkin::BindToSkeleton() {
 
 // What the file left without a name, in the order of the renderers.
 void LDModelSkin::NameBones(const std::vector<SkinnedMeshRenderer*>& renderers) {
-  PATCHABLE(LDModelSkin::NameBones, renderers);
   auto& lists = SkinData.BoneNameList;
   for (std::size_t i = 0; i < std::min(lists.size(), renderers.size()); ++i) {
     if (!lists[i].Name.empty() || lists[i].BoneList.size() != renderers[i]->bones.size()) continue;
@@ -178,7 +147,6 @@ void LDModelSkin::NameBones(const std::vector<SkinnedMeshRenderer*>& renderers) 
 bool LDModelSkin::BuildSkinBoneList(LDModel* model, Object* skinObj,
                                     const std::vector<SkinnedMeshRenderer*>& smrs,
                                     std::vector<BoundRenderer>& boneListMap) {
-  PATCHABLE(LDModelSkin::BuildSkinBoneList, maybe(model), maybe(skinObj), smrs, &boneListMap);
   const std::string inModel = " in mod: " + (model ? model->ModelName : "");
   if (!model || !model->Skeleton() || !skinObj) {
     const auto missing = [](bool is) { return is ? "True" : "False"; };
@@ -207,19 +175,16 @@ bool LDModelSkin::BuildSkinBoneList(LDModel* model, Object* skinObj,
 }
 
 const std::vector<std::string>* LDModelSkin::GetBoneListInObject(const std::string& name) const {
-  PATCHABLE(LDModelSkin::GetBoneListInObject, name);
   for (const LDModelSkinBoneName& entry : SkinData.BoneNameList)
     if (entry.Name == name) return &entry.BoneList;
   return nullptr;
 }
 
 void LDModelSkin::SetSkinMapData(const std::vector<BoundRenderer>& boneListMap) {
-  PATCHABLE(LDModelSkin::SetSkinMapData, boneListMap);
   for (const BoundRenderer& bound : boneListMap) SetSkinData(bound.renderer, bound.bones);
 }
 
 void LDModelSkin::SetSkinData(SkinnedMeshRenderer* smr, const std::vector<Ref<Object>>& partbones) {
-  PATCHABLE(LDModelSkin::SetSkinData, maybe(smr), partbones);
   if (!smr || !smr->mesh) return;
   ModelData.SharedMesh = smr->mesh;
   for (std::size_t part = 0; part < smr->mesh->parts.size(); ++part) {
@@ -232,17 +197,11 @@ void LDModelSkin::SetSkinData(SkinnedMeshRenderer* smr, const std::vector<Ref<Ob
 // --- The model file
 
 bool LDModelSkin::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE_OVERLOAD(bool(LDModelSkin::*)(UEBinaryFile*, std::uint32_t), LDModelSkin::Load, maybe(fs),
-                     version);
   return LDModelComponent::Load(fs, version);
 }
-bool LDModelSkin::Save(UEBinaryFile* fs) const {
-  PATCHABLE(LDModelSkin::Save, maybe(fs));
-  return LDModelComponent::Save(fs);
-}
+bool LDModelSkin::Save(UEBinaryFile* fs) const { return LDModelComponent::Save(fs); }
 
 bool LDModelSkin::CloneData(const LDModelComponent* comp) {
-  PATCHABLE(LDModelSkin::CloneData, maybe(comp));
   const auto* skin = dynamic_cast<const LDModelSkin*>(comp);
   if (!LDModelComponent::CloneData(comp) || !skin) return false;
   mSkinType = skin->mSkinType;
@@ -254,16 +213,12 @@ bool LDModelSkin::CloneData(const LDModelComponent* comp) {
 // --- Its end
 
 void LDModelSkin::DestoryObject() {
-  PATCHABLE(LDModelSkin::DestoryObject);
   SetObject(nullptr);  // it belongs to the template
   LDModelComponent::DestoryObject();
   template_ = nullptr;
 }
 
-void LDModelSkin::Destroy(bool delobj) {
-  PATCHABLE(LDModelSkin::Destroy, delobj);
-  LDModelComponent::Destroy(delobj);
-}
-void LDModelSkin::ClearCallBack() { PATCHABLE(LDModelSkin::ClearCallBack); }
+void LDModelSkin::Destroy(bool delobj) { LDModelComponent::Destroy(delobj); }
+void LDModelSkin::ClearCallBack() {}
 
 }  // namespace Lodra

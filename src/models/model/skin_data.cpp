@@ -11,14 +11,12 @@ namespace Lodra {
 // --- LDModelSkinBoneName
 
 bool LDModelSkinBoneName::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE(LDModelSkinBoneName::Load, maybe(fs), version);
   if (!fs || !fs->Reader) return false;
   BoneList.assign(static_cast<std::size_t>(ReadCount(*fs->Reader)), "");
   return true;
 }
 
 bool LDModelSkinBoneName::Save(UEBinaryFile* fs) const {
-  PATCHABLE(LDModelSkinBoneName::Save, maybe(fs));
   if (!fs || !fs->Writer) return false;
   WriteCount(*fs->Writer, BoneList.size());
   return true;
@@ -27,7 +25,6 @@ bool LDModelSkinBoneName::Save(UEBinaryFile* fs) const {
 // --- LDModelSkinData
 
 bool LDModelSkinData::Load(UEBinaryFile* fs, std::uint32_t version) {
-  PATCHABLE(LDModelSkinData::Load, maybe(fs), version);
   if (!fs || !fs->Reader) return false;
   BoneNameList.clear();
   const bool sound = Guarded([&] {
@@ -49,7 +46,6 @@ bool LDModelSkinData::Load(UEBinaryFile* fs, std::uint32_t version) {
 }
 
 bool LDModelSkinData::Save(UEBinaryFile* fs) const {
-  PATCHABLE(LDModelSkinData::Save, maybe(fs));
   if (!fs || !fs->Writer) return false;
   fs->Writer->Write<std::int32_t>(1);
   WriteCount(*fs->Writer, BoneNameList.size());
@@ -58,7 +54,6 @@ bool LDModelSkinData::Save(UEBinaryFile* fs) const {
 }
 
 bool LDModelSkinData::LoadBytes(const std::string& name, std::string bytes) {
-  PATCHABLE(LDModelSkinData::LoadBytes, name, bytes);
   Clear();
   UEBinaryFile file;
   if (!file.OpenRead(std::span(bytes)) || !Load(&file, 1)) return false;
@@ -67,21 +62,16 @@ bool LDModelSkinData::LoadBytes(const std::string& name, std::string bytes) {
 }
 
 void LDModelSkinData::Clear() {
-  PATCHABLE(LDModelSkinData::Clear);
   SkinModelName.clear();
   BoneNameList.clear();
 }
 
 void LDModelSkinData::CreateSkinBones(const std::string& name, const std::vector<std::string>& list) {
-  PATCHABLE(LDModelSkinData::CreateSkinBones, name, list);
   LDModelSkinBoneName& bones = BoneNameList.emplace_back();
   bones.Name = name;
   bones.BoneList = list;
 }
 
-std::string LDModelSkinData::GetSkinPathName() const {
-  PATCHABLE(LDModelSkinData::GetSkinPathName);
-  return SkinModelName + "_Android";
-}
+std::string LDModelSkinData::GetSkinPathName() const { return SkinModelName + "_Android"; }
 
 }  // namespace Lodra

@@ -8,18 +8,11 @@ const PerRun BaseComponent::perRun_(msGUID);
 
 BaseComponent::BaseComponent() : mGUID(++msGUID) { PATCHABLE_NEW(BaseComponent); }
 
-std::int64_t BaseComponent::GUID() const {
-  PATCHABLE(BaseComponent::GUID);
-  return mGUID;
-}
+std::int64_t BaseComponent::GUID() const { return mGUID; }
 
-bool BaseComponent::Enable() const {
-  PATCHABLE(BaseComponent::Enable);
-  return mEnable;
-}
+bool BaseComponent::Enable() const { return mEnable; }
 
 void BaseComponent::SetEnable(bool bEnable) {
-  PATCHABLE(BaseComponent::SetEnable, bEnable);
   if (bEnable == mEnable) return;
   mEnable = bEnable;
   if (bEnable)
@@ -28,12 +21,12 @@ void BaseComponent::SetEnable(bool bEnable) {
     OnDisabled();
 }
 
-void BaseComponent::LateUpdate(std::uint32_t deltime) { PATCHABLE(BaseComponent::LateUpdate, deltime); }
-void BaseComponent::OnDestroy() { PATCHABLE(BaseComponent::OnDestroy); }
-void BaseComponent::OnDisabled() { PATCHABLE(BaseComponent::OnDisabled); }
-void BaseComponent::OnEnabled() { PATCHABLE(BaseComponent::OnEnabled); }
-void BaseComponent::Start() { PATCHABLE(BaseComponent::Start); }
-void BaseComponent::Tick(std::uint32_t deltime) { PATCHABLE(BaseComponent::Tick, deltime); }
+void BaseComponent::LateUpdate(std::uint32_t deltime) {}
+void BaseComponent::OnDestroy() {}
+void BaseComponent::OnDisabled() {}
+void BaseComponent::OnEnabled() {}
+void BaseComponent::Start() {}
+void BaseComponent::Tick(std::uint32_t deltime) {}
 
 // --- ComponentOperation. What is called may change the list: everybody is held, and counted anew, meanwhile.
 
@@ -46,30 +39,22 @@ ComponentOperation::~ComponentOperation() {
 }
 
 void ComponentOperation::LetGo(const std::shared_ptr<BaseComponent>& component) {
-  PATCHABLE(ComponentOperation::LetGo, component);
   std::erase_if(letGo_, [](const auto& held) { return held.expired(); });
   letGo_.push_back(component);
 }
 
 void ComponentOperation::AddComponent(std::shared_ptr<BaseComponent> comp) {
-  PATCHABLE_OVERLOAD(void(ComponentOperation::*)(std::shared_ptr<BaseComponent>),
-                     ComponentOperation::AddComponent, comp);
   comp->Owner = this;
   mListComponent.push_back(std::move(comp));
 }
 
 BaseComponent* ComponentOperation::GetComponentByIndex(int i) const {
-  PATCHABLE(ComponentOperation::GetComponentByIndex, i);
   return i >= 0 && i < GetComponentCount() ? mListComponent[static_cast<std::size_t>(i)].get() : nullptr;
 }
 
-int ComponentOperation::GetComponentCount() const {
-  PATCHABLE(ComponentOperation::GetComponentCount);
-  return static_cast<int>(mListComponent.size());
-}
+int ComponentOperation::GetComponentCount() const { return static_cast<int>(mListComponent.size()); }
 
 std::shared_ptr<BaseComponent> ComponentOperation::DelComponent(const BaseComponent* com) {
-  PATCHABLE(ComponentOperation::DelComponent, maybe(com));
   const auto found = std::find_if(mListComponent.begin(), mListComponent.end(),
                                   [&](const auto& component) { return component.get() == com; });
   return DelComponentByIndex(
@@ -77,7 +62,6 @@ std::shared_ptr<BaseComponent> ComponentOperation::DelComponent(const BaseCompon
 }
 
 std::shared_ptr<BaseComponent> ComponentOperation::DelComponentByIndex(int i) {
-  PATCHABLE(ComponentOperation::DelComponentByIndex, i);
   if (i < 0 || i >= GetComponentCount()) return nullptr;
   const auto at = mListComponent.begin() + i;
   const auto component = *at;
@@ -87,7 +71,6 @@ std::shared_ptr<BaseComponent> ComponentOperation::DelComponentByIndex(int i) {
 }
 
 void ComponentOperation::Tick(std::uint32_t deltime) {
-  PATCHABLE(ComponentOperation::Tick, deltime);
   LDObject::Tick(deltime);
   for (std::size_t i = 0; i < mListComponent.size();) {
     const auto component = mListComponent[i];
@@ -101,7 +84,6 @@ void ComponentOperation::Tick(std::uint32_t deltime) {
 }
 
 void ComponentOperation::LateUpdate(std::uint32_t deltime) {
-  PATCHABLE(ComponentOperation::LateUpdate, deltime);
   LDObject::LateUpdate(deltime);
   for (std::size_t i = 0; i < mListComponent.size(); ++i) {
     const auto component = mListComponent[i];
@@ -110,12 +92,10 @@ void ComponentOperation::LateUpdate(std::uint32_t deltime) {
 }
 
 void ComponentOperation::ClearList() {
-  PATCHABLE(ComponentOperation::ClearList);
   for (const auto& component : std::exchange(mListComponent, {})) LetGo(component);
 }
 
 void ComponentOperation::OnDestroy() {
-  PATCHABLE(ComponentOperation::OnDestroy);
   for (std::size_t i = 0; i < mListComponent.size(); ++i) {
     const auto component = mListComponent[i];
     component->OnDestroy();
@@ -124,7 +104,6 @@ void ComponentOperation::OnDestroy() {
 }
 
 void ComponentOperation::Start() {
-  PATCHABLE(ComponentOperation::Start);
   for (std::size_t i = 0; i < mListComponent.size(); ++i) {
     const auto component = mListComponent[i];
     component->Start();

@@ -6,7 +6,6 @@
 namespace Lodra {
 
 void LDEntityCallBackData::BoardCast() {
-  PATCHABLE(LDEntityCallBackData::BoardCast);
   if (const auto told = std::exchange(CallBack, nullptr)) told(Param);
 }
 
@@ -22,54 +21,34 @@ Entity::Entity(const std::string& name) : ID(0) {
 
 // --- Its place
 
-Vec3 Entity::GetPos() const {
-  PATCHABLE(Entity::GetPos);
-  return transform() ? transform()->position() : mPosition;
-}
+Vec3 Entity::GetPos() const { return transform() ? transform()->position() : mPosition; }
 void Entity::SetPos(Vec3 pos) {
-  PATCHABLE(Entity::SetPos, pos);
   mPosition = pos;
   if (transform()) transform()->SetPosition(pos);
 }
 
-Vec3 Entity::GetLocalPos() const {
-  PATCHABLE(Entity::GetLocalPos);
-  return transform() ? transform()->localPosition() : mLocalPosition;
-}
+Vec3 Entity::GetLocalPos() const { return transform() ? transform()->localPosition() : mLocalPosition; }
 void Entity::SetLocalPos(Vec3 pos) {
-  PATCHABLE(Entity::SetLocalPos, pos);
   mLocalPosition = pos;
   if (transform()) transform()->SetLocalPosition(pos);
 }
 
-Quat Entity::GetRotation() const {
-  PATCHABLE(Entity::GetRotation);
-  return transform() ? transform()->rotation() : mRotation;
-}
+Quat Entity::GetRotation() const { return transform() ? transform()->rotation() : mRotation; }
 void Entity::SetRotation(const Quat& rotation) {
-  PATCHABLE(Entity::SetRotation, rotation);
   mRotation = rotation;
   if (transform()) transform()->SetRotation(rotation);
 }
 
-Vec3 Entity::GetDirection() const {
-  PATCHABLE(Entity::GetDirection);
-  return transform() ? transform()->forward() : mDirection;
-}
+Vec3 Entity::GetDirection() const { return transform() ? transform()->forward() : mDirection; }
 void Entity::SetDirection(Vec3 ori) {
-  PATCHABLE(Entity::SetDirection, ori);
   if (AlmostEqual(ori, {})) return;
   mDirection = ori;
   SetRotation(Quat::Look(ori, kWorldUp));
 }
 
-Object* Entity::GetParent() const {
-  PATCHABLE(Entity::GetParent);
-  return transform() ? transform()->parent() : mParent.get();
-}
+Object* Entity::GetParent() const { return transform() ? transform()->parent() : mParent.get(); }
 
 void Entity::SetParent(Object* parent) {
-  PATCHABLE(Entity::SetParent, maybe(parent));
   mParent = parent;
   if (Object* shown = transform()) {
     shown->SetParent(parent);
@@ -83,7 +62,6 @@ void Entity::SetParent(Object* parent) {
 }
 
 void Entity::OnLoadSetParent() {
-  PATCHABLE(Entity::OnLoadSetParent);
   if (!mParent) {
     SetLocalPos(mLocalPosition);
     SetPos(mPosition);
@@ -95,48 +73,31 @@ void Entity::OnLoadSetParent() {
   transform()->SetLocalRotation({});
 }
 
-Vec3 Entity::GetScale() const {
-  PATCHABLE(Entity::GetScale);
-  return transform() ? transform()->localScale() : mScale;
-}
-Vec3 Entity::GetEntityScale() {
-  PATCHABLE(Entity::GetEntityScale);
-  return mScale;
-}
+Vec3 Entity::GetScale() const { return transform() ? transform()->localScale() : mScale; }
+Vec3 Entity::GetEntityScale() { return mScale; }
 void Entity::SetScale(Vec3 scale) {
-  PATCHABLE(Entity::SetScale, scale);
   mScale = scale;
   ResetEntityScale();
 }
 void Entity::ResetEntityScale() {
-  PATCHABLE(Entity::ResetEntityScale);
   if (transform()) transform()->SetLocalScale(GetEntityScale());
 }
 
-Object* Entity::transform() const {
-  PATCHABLE(Entity::transform);
-  return SceneObject();
-}
+Object* Entity::transform() const { return SceneObject(); }
 
 Object* Entity::GetBindPoint(const std::string& name) const {
-  PATCHABLE(Entity::GetBindPoint, name);
   return Ready() ? LDSceneObjectUtil::GetBindPoint(SceneObject(), name) : nullptr;
 }
 
 // --- To be seen
 
-int Entity::Layer() const {
-  PATCHABLE(Entity::Layer);
-  return mLayer;
-}
+int Entity::Layer() const { return mLayer; }
 void Entity::SetLayer(int nlayer) {
-  PATCHABLE(Entity::SetLayer, nlayer);
   mLayer = nlayer;
   if (transform()) setLayer(nlayer, transform());
 }
 
 void Entity::SetVisible(bool bVisible) {
-  PATCHABLE(Entity::SetVisible, bVisible);
   mVisible = bVisible;
   if (!transform() || transform()->activeSelf() == bVisible) return;
   transform()->SetActive(bVisible);
@@ -146,30 +107,21 @@ void Entity::SetVisible(bool bVisible) {
 }
 
 void Entity::ResetRenderVisible() {
-  PATCHABLE(Entity::ResetRenderVisible);
   if (mRendererVisible == mVisible) return;
   mRendererVisible = mVisible;
   SetVisible(mVisible);
 }
 
-bool Entity::GlobalVisible() const {
-  PATCHABLE(Entity::GlobalVisible);
-  return transform() && transform()->active();
-}
-bool Entity::RendererVisible() const {
-  PATCHABLE(Entity::RendererVisible);
-  return transform() ? transform()->activeSelf() : mRendererVisible;
-}
+bool Entity::GlobalVisible() const { return transform() && transform()->active(); }
+bool Entity::RendererVisible() const { return transform() ? transform()->activeSelf() : mRendererVisible; }
 
 std::vector<Renderer*> Entity::GetActiveRenderer() {
-  PATCHABLE(Entity::GetActiveRenderer);
   return transform() ? transform()->InChildren<Renderer>(true) : std::vector<Renderer*>();
 }
 
 // --- The space it takes
 
 void Entity::SetAABB() {
-  PATCHABLE(Entity::SetAABB);
   const float wide = std::max(mAABB.Extents.x, mAABB.Extents.z);
   mAABB.Extents = {wide, mAABB.Extents.y, wide};
   mAABB.Center = {0, mAABB.Extents.y, 0};
@@ -177,7 +129,6 @@ void Entity::SetAABB() {
 }
 
 AABB Entity::GetAABBInWorld() {
-  PATCHABLE(Entity::GetAABBInWorld);
   AABB box = mAABB;
   if (const float scale = GetEntityScale().x; scale > 0) {
     box.Center *= scale;
@@ -189,29 +140,20 @@ AABB Entity::GetAABBInWorld() {
 }
 
 void Entity::UpdateModelAABB() {
-  PATCHABLE(Entity::UpdateModelAABB);
   if (SceneObject()) SetAABB();
 }
-void Entity::SetSceneObjectState() {
-  PATCHABLE(Entity::SetSceneObjectState);
-  UpdateModelAABB();
-}
+void Entity::SetSceneObjectState() { UpdateModelAABB(); }
 
 // --- Loading
 
 bool Entity::Load() {
-  PATCHABLE(Entity::Load);
   LoadType = LDENTITY_LOAD_TYPE::LOADING;
   return SceneObjectResource::Load();
 }
 
-bool Entity::IsLoaded() {
-  PATCHABLE(Entity::IsLoaded);
-  return ID >= 0 && SceneObjectResource::IsLoaded();
-}
+bool Entity::IsLoaded() { return ID >= 0 && SceneObjectResource::IsLoaded(); }
 
 bool Entity::OnLoadRes(const std::string& name) {
-  PATCHABLE_OVERLOAD(bool(Entity::*)(const std::string&), Entity::OnLoadRes, name);
   if (!SceneObjectResource::OnLoadRes(name)) {
     LoadType = LDENTITY_LOAD_TYPE::LOADING_FAILED;
     return false;
@@ -238,7 +180,6 @@ bool Entity::OnLoadRes(const std::string& name) {
 
 void Entity::SendModelLoaded(LDMODEL_TYPE type, const std::string& path, const LDEntityCallBack& action,
                              const std::string& hangname, bool loadSuccess) {
-  PATCHABLE(Entity::SendModelLoaded, type, path, action, hangname, loadSuccess);
   LDEntityCallBackData waiting{action, {type, path, type == LDMODEL_TYPE::ENTITY, hangname, loadSuccess}};
   if (type != LDMODEL_TYPE::ENTITY) {
     if (const auto told = action) told(waiting.Param);
@@ -252,7 +193,6 @@ void Entity::SendModelLoaded(LDMODEL_TYPE type, const std::string& path, const L
 }
 
 void Entity::BoardCastAction() {
-  PATCHABLE(Entity::BoardCastAction);
   if (LoadType == LDENTITY_LOAD_TYPE::WAITING_DELETE) mCallBackLst.clear();
   for (std::size_t i = 0; i < mCallBackLst.size(); ++i) {
     LDEntityCallBackData now = std::exchange(mCallBackLst[i], {});
@@ -262,7 +202,6 @@ void Entity::BoardCastAction() {
 }
 
 void Entity::Tick(std::uint32_t deltime) {
-  PATCHABLE(Entity::Tick, deltime);
   SceneObjectResource::Tick(deltime);
   ResetRenderVisible();
   BoardCastAction();
@@ -270,7 +209,6 @@ void Entity::Tick(std::uint32_t deltime) {
 }
 
 void Entity::SetDestroyState() {
-  PATCHABLE(Entity::SetDestroyState);
   mCallBackLst.clear();
   OnDestroy();
   LDObject::SetVisible(false);
@@ -279,7 +217,6 @@ void Entity::SetDestroyState() {
 }
 
 void Entity::Destroy() {
-  PATCHABLE(Entity::Destroy);
   SetParent(nullptr);
   if (MeshCollider) MeshCollider->mesh = nullptr;
   MeshCollider = nullptr;
@@ -288,37 +225,26 @@ void Entity::Destroy() {
   SceneObjectResource::Destroy();
 }
 
-void Entity::OnDestroyEffect() {
-  PATCHABLE(Entity::OnDestroyEffect);
-  Destroy();
-}
+void Entity::OnDestroyEffect() { Destroy(); }
 
 // --- Hooks
 
-void Entity::SetRenderLayer(int layer, const std::string& excepthang) {
-  PATCHABLE(Entity::SetRenderLayer, layer, excepthang);
-}
-void Entity::ResetMaterial() { PATCHABLE(Entity::ResetMaterial); }
-void Entity::SetSoundProperty(const std::string& name, float volume, float pitch, float level3d) {
-  PATCHABLE(Entity::SetSoundProperty, name, volume, pitch, level3d);
-}
-void Entity::ShakeEntity() { PATCHABLE(Entity::ShakeEntity); }
-void Entity::StopAllMaterialChanges() { PATCHABLE(Entity::StopAllMaterialChanges); }
-void Entity::ReleaseDebugAABB() { PATCHABLE(Entity::ReleaseDebugAABB); }
+void Entity::SetRenderLayer(int layer, const std::string& excepthang) {}
+void Entity::ResetMaterial() {}
+void Entity::SetSoundProperty(const std::string& name, float volume, float pitch, float level3d) {}
+void Entity::ShakeEntity() {}
+void Entity::StopAllMaterialChanges() {}
+void Entity::ReleaseDebugAABB() {}
 void Entity::DebugShowAABBBox(bool showLine) {
-  PATCHABLE(Entity::DebugShowAABBBox, showLine);
   if (!showLine) ReleaseDebugAABB();
 }
-void Entity::UpdateDebugAABB() { PATCHABLE(Entity::UpdateDebugAABB); }
-void Entity::SetAutoDestory() { PATCHABLE(Entity::SetAutoDestory); }
+void Entity::UpdateDebugAABB() {}
+void Entity::SetAutoDestory() {}
 
 // --- LDEntityComponent
 
-Entity* LDEntityComponent::GetEntity() const {
-  PATCHABLE(LDEntityComponent::GetEntity);
-  return dynamic_cast<Entity*>(Owner);
-}
-void LDEntityComponent::OnDestroy() { PATCHABLE(LDEntityComponent::OnDestroy); }
-void LDEntityComponent::OnLoadSceneObject() { PATCHABLE(LDEntityComponent::OnLoadSceneObject); }
+Entity* LDEntityComponent::GetEntity() const { return dynamic_cast<Entity*>(Owner); }
+void LDEntityComponent::OnDestroy() {}
+void LDEntityComponent::OnLoadSceneObject() {}
 
 }  // namespace Lodra

@@ -37,12 +37,10 @@ bool LDAnimTemp::PlayAnim(const std::shared_ptr<Rig>& clip) const {
 }
 
 void LDAnimTemp::StopAnim() const {
-  PATCHABLE(LDAnimTemp::StopAnim);
   if (Animation* animation = AnimationOf(Obj.get())) animation->Stop(ClipName);
 }
 
 bool LDObjectAnimation::PlayAnimByPathName(const std::string& clippath, Object* obj, bool restart) {
-  PATCHABLE_STATIC(LDObjectAnimation::PlayAnimByPathName, clippath, maybe(obj), restart);
   if (clippath.empty() || !obj) return false;
   auto* animation = obj->GetOrAdd<Animation>();
   animation->SetEnabled(true);
@@ -75,7 +73,6 @@ void LDObjectAnimation::OnAnimLoaded(const std::string& name, const std::shared_
 }
 
 bool LDObjectAnimation::StopAnimByPathName(const std::string& clippath, Object* obj) {
-  PATCHABLE_STATIC(LDObjectAnimation::StopAnimByPathName, clippath, maybe(obj));
   const auto dropped = std::erase_if(
       _CacheLst, [&](const LDAnimTemp& temp) { return temp.Obj == obj && temp.PathName == clippath; });
   if (dropped) return true;
@@ -84,7 +81,6 @@ bool LDObjectAnimation::StopAnimByPathName(const std::string& clippath, Object* 
 }
 
 bool LDObjectAnimation::IsAnimationPlay(Object* obj, const std::string& clippath) {
-  PATCHABLE_STATIC(LDObjectAnimation::IsAnimationPlay, maybe(obj), clippath);
   if (!obj) return false;
   if (GetAnimTemp(clippath, obj)) return true;
   const Animation* animation = AnimationOf(obj);
@@ -93,21 +89,17 @@ bool LDObjectAnimation::IsAnimationPlay(Object* obj, const std::string& clippath
 }
 
 const LDAnimTemp* LDObjectAnimation::GetAnimTemp(const Object* obj) {
-  PATCHABLE_STATIC_OVERLOAD(const LDAnimTemp* (*)(const Object*), LDObjectAnimation::GetAnimTemp, maybe(obj));
   for (const LDAnimTemp& temp : _CacheLst)
     if (temp.Obj == obj) return &temp;
   return nullptr;
 }
 
 const LDAnimTemp* LDObjectAnimation::GetAnimTemp(const std::string& clippath, const Object* obj) {
-  PATCHABLE_STATIC_OVERLOAD(const LDAnimTemp* (*)(const std::string&, const Object*),
-                            LDObjectAnimation::GetAnimTemp, clippath, maybe(obj));
   const LDAnimTemp* temp = GetAnimTemp(obj);
   return temp && temp->PathName == clippath ? temp : nullptr;
 }
 
 std::vector<LDAnimTemp> LDObjectAnimation::GetAnimInCache(const std::string& clippath) {
-  PATCHABLE_STATIC(LDObjectAnimation::GetAnimInCache, clippath);
   std::vector<LDAnimTemp> found;
   for (const LDAnimTemp& temp : _CacheLst)
     if (temp.PathName == clippath) found.push_back(temp);
@@ -115,7 +107,6 @@ std::vector<LDAnimTemp> LDObjectAnimation::GetAnimInCache(const std::string& cli
 }
 
 void LDObjectAnimation::ClearAnimClip(Object* obj) {
-  PATCHABLE_STATIC(LDObjectAnimation::ClearAnimClip, maybe(obj));
   Animation* animation = AnimationOf(obj);
   if (!animation) return;
   mPlayLst.clear();
@@ -123,7 +114,6 @@ void LDObjectAnimation::ClearAnimClip(Object* obj) {
 }
 
 void LDObjectAnimation::Destroy() {
-  PATCHABLE_STATIC(LDObjectAnimation::Destroy);
   _CacheLst.clear();
   mPlayLst.clear();
 }

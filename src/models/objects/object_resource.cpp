@@ -10,18 +10,11 @@ namespace Lodra {
 LDObjectResource::LDObjectResource() { PATCHABLE_NEW(LDObjectResource); }
 LDObjectResource::~LDObjectResource() { QV::ResourceMgr::CancelLoad(mLoader); }
 
-const std::shared_ptr<Asset>& LDObjectResource::GetObject() const {
-  PATCHABLE(LDObjectResource::GetObject);
-  return mObject;
-}
+const std::shared_ptr<Asset>& LDObjectResource::GetObject() const { return mObject; }
 
-const std::string& LDObjectResource::FileName() const {
-  PATCHABLE(LDObjectResource::FileName);
-  return mPathName;
-}
+const std::string& LDObjectResource::FileName() const { return mPathName; }
 
 void LDObjectResource::SetFileName(const std::string& path) {
-  PATCHABLE(LDObjectResource::SetFileName, path);
   if (path != mPathName) {
     QV::ResourceMgr::CancelLoad(std::exchange(mLoader, {}));  // nobody waits for the old one any more
     ResStatus = Lodra::ResStatus::NONE;
@@ -30,14 +23,12 @@ void LDObjectResource::SetFileName(const std::string& path) {
 }
 
 bool LDObjectResource::Load() {
-  PATCHABLE(LDObjectResource::Load);
   if (mPathName.empty() || ResStatus != Lodra::ResStatus::NONE) return false;
   ResStatus = Lodra::ResStatus::WAIT;
   return LoadRes(mPathName, [this](const auto& info) { OnLoadRes(info); });
 }
 
 bool LDObjectResource::LoadRes(const std::string& name, LoadAssetCompleteHandler callback) {
-  PATCHABLE(LDObjectResource::LoadRes, name, callback);
   mLoader = QV::ResourceMgr::LoadAsync(name, std::move(callback));
   return static_cast<bool>(mLoader);
 }
@@ -53,34 +44,21 @@ void LDObjectResource::OnLoadRes(const std::shared_ptr<AssetBundleInfo>& info) {
   if (const auto told = OnResLoaded) told();
 }
 
-bool LDObjectResource::OnLoadRes(const std::string& name) {
-  PATCHABLE_OVERLOAD(bool(LDObjectResource::*)(const std::string&), LDObjectResource::OnLoadRes, name);
-  return true;
-}
+bool LDObjectResource::OnLoadRes(const std::string& name) { return true; }
 
-bool LDObjectResource::IsLoaded() {
-  PATCHABLE(LDObjectResource::IsLoaded);
-  return true;
-}
+bool LDObjectResource::IsLoaded() { return true; }
 
-void LDObjectResource::DestoryObject() { PATCHABLE(LDObjectResource::DestoryObject); }
+void LDObjectResource::DestoryObject() {}
 
-void LDObjectResource::Destroy() {
-  PATCHABLE(LDObjectResource::Destroy);
-  DestoryObject();
-}
+void LDObjectResource::Destroy() { DestoryObject(); }
 
 // --- SceneObjectResource
 
 SceneObjectResource::SceneObjectResource() { PATCHABLE_NEW(SceneObjectResource); }
 
-Object* SceneObjectResource::SceneObject() const {
-  PATCHABLE(SceneObjectResource::SceneObject);
-  return mSceneObject.get();
-}
+Object* SceneObjectResource::SceneObject() const { return mSceneObject.get(); }
 
 Component* SceneObjectResource::AddEngineComponent(const std::string& type) {
-  PATCHABLE(SceneObjectResource::AddEngineComponent, type);
   const RecordType* wanted = findType(type);
   if (!Ready() || !wanted) return nullptr;
   Object* root = SceneObject();
@@ -91,7 +69,6 @@ Component* SceneObjectResource::AddEngineComponent(const std::string& type) {
 }
 
 Component* SceneObjectResource::GetEngineComponent(const std::string& type) const {
-  PATCHABLE(SceneObjectResource::GetEngineComponent, type);
   const RecordType* wanted = findType(type);
   if (Ready() && wanted)
     for (Component* component : SceneObject()->components())
@@ -101,7 +78,6 @@ Component* SceneObjectResource::GetEngineComponent(const std::string& type) cons
 
 std::vector<Component*> SceneObjectResource::GetEngineComponentsInChildren(const std::string& type,
                                                                            bool includeInactive) const {
-  PATCHABLE(SceneObjectResource::GetEngineComponentsInChildren, type, includeInactive);
   const RecordType* wanted = findType(type);
   if (!Ready() || !wanted) return {};
   auto found = SceneObject()->InChildren<Component>(includeInactive);
@@ -109,13 +85,9 @@ std::vector<Component*> SceneObjectResource::GetEngineComponentsInChildren(const
   return found;
 }
 
-bool SceneObjectResource::Ready() const {
-  PATCHABLE(SceneObjectResource::Ready);
-  return ResStatus == Lodra::ResStatus::OK && mSceneObject;
-}
+bool SceneObjectResource::Ready() const { return ResStatus == Lodra::ResStatus::OK && mSceneObject; }
 
 void SceneObjectResource::SetSceneObject(Object* obj) {
-  PATCHABLE(SceneObjectResource::SetSceneObject, maybe(obj));
   if (!obj || mSceneObject == obj) return;
   DestoryObject();
   ResStatus = Lodra::ResStatus::OK;
@@ -124,13 +96,11 @@ void SceneObjectResource::SetSceneObject(Object* obj) {
 }
 
 void SceneObjectResource::DestoryObject() {
-  PATCHABLE(SceneObjectResource::DestoryObject);
   if (Object* shown = std::exchange(mSceneObject, {}).get()) engine::Destroy(shown);
   LDObjectResource::DestoryObject();
 }
 
 bool SceneObjectResource::OnLoadRes(const std::string& name) {
-  PATCHABLE_OVERLOAD(bool(SceneObjectResource::*)(const std::string&), SceneObjectResource::OnLoadRes, name);
   LDObjectResource::OnLoadRes(name);
   if (GetObject()) mSceneObject = mInfo->Instantiate();
   if (!mSceneObject) {
@@ -144,6 +114,6 @@ bool SceneObjectResource::OnLoadRes(const std::string& name) {
   return true;
 }
 
-void SceneObjectResource::SetSceneObjectState() { PATCHABLE(SceneObjectResource::SetSceneObjectState); }
+void SceneObjectResource::SetSceneObjectState() {}
 
 }  // namespace Lodra

@@ -7,8 +7,6 @@
 
 namespace Lodra {
 
-REGISTER(EditorViewModel)
-
 const LDDisplayNameAttribute LDPropertyShowAttribute::Default;
 
 namespace {
@@ -31,7 +29,6 @@ std::vector<Renderer*> Renderers(const Object* obj) {
 }  // namespace
 
 void LDSceneObjectUtil::Destroy(Object* obj, bool immediate) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::Destroy, maybe(obj), immediate);
   if (!obj) return;
   if (immediate)
     World::Get().DestroyNow(obj);
@@ -42,39 +39,33 @@ void LDSceneObjectUtil::Destroy(Object* obj, bool immediate) {
 // --- By name
 
 Object* LDSceneObjectUtil::GetBindPoint(Object* obj, const std::string& name) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::GetBindPoint, maybe(obj), name);
   Object* found = name == "default" ? nullptr : FirstNamed(obj, name);
   return found ? found : obj;
 }
 
 Object* LDSceneObjectUtil::GetSceneObjectTransform(Object* obj, const std::string& name) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::GetSceneObjectTransform, maybe(obj), name);
   return FirstNamed(obj, name);
 }
 
 Object* LDSceneObjectUtil::GetSceneObjectByName(Object* obj, const std::string& name) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::GetSceneObjectByName, maybe(obj), name);
   return name.empty() ? nullptr : FirstNamed(obj, name);
 }
 
 // --- Size
 
 std::vector<Renderer*> LDSceneObjectUtil::GetSceneObjectRenderer(Object* obj) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::GetSceneObjectRenderer, maybe(obj));
   auto all = Renderers(obj);
   std::erase_if(all, [](const Renderer* renderer) { return IsUncounted(renderer->object().layer); });
   return all;
 }
 
 void LDSceneObjectUtil::GetSceneObjectAABB(Object* obj, AABB& aabb) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::GetSceneObjectAABB, maybe(obj), &aabb);
   if (!obj) return;
   aabb.Clear();
   for (Renderer* renderer : Renderers(obj)) MergeAABB(renderer, aabb);
 }
 
 void LDSceneObjectUtil::MergeAABB(Renderer* render, AABB& aabb) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::MergeAABB, maybe(render), &aabb);
   if (!render || IsUncounted(render->object().layer)) return;
   if (const auto* mesh = dynamic_cast<MeshRenderer*>(render)) {
     const Bounds box = mesh->WorldBounds();
@@ -86,7 +77,6 @@ void LDSceneObjectUtil::MergeAABB(Renderer* render, AABB& aabb) {
 }
 
 Bounds LDSceneObjectUtil::GetSceneObjectBounds(Object* obj) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::GetSceneObjectBounds, maybe(obj));
   Bounds all;
   if (!obj) return all;
   for (Renderer* renderer : Renderers(obj)) {
@@ -124,7 +114,6 @@ void LDSceneObjectUtil::SetLayer(Object* go, int layer, bool enforceSet) {
 }
 
 void LDSceneObjectUtil::SetEntityLayer(Entity* entity, int layer) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::SetEntityLayer, maybe(entity), layer);
   if (entity && layer >= 0 && layer < 32 && entity->SceneObject())
     impSceneObjectlayer(entity->SceneObject(), layer, false);
 }
@@ -132,13 +121,11 @@ void LDSceneObjectUtil::SetEntityLayer(Entity* entity, int layer) {
 // --- Making
 
 Object* LDSceneObjectUtil::Instantiate(Object* obj) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::Instantiate, maybe(obj));
   return obj ? World::Get().Clone(*obj, nullptr, true) : nullptr;
 }
 
 Object* LDSceneObjectUtil::NewSceneObject(const std::string& name,
                                           const std::vector<const RecordType*>& components) {
-  PATCHABLE_STATIC(LDSceneObjectUtil::NewSceneObject, name, components);
   Object* made = NewObject(name);
   for (const RecordType* component : components) made->Add(*component);
   return made;

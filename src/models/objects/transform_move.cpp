@@ -7,7 +7,6 @@ LDTransformMove::LDTransformMove(LDSkeletonOwner* parent) : Parent(parent) {
 }
 
 bool LDTransformMove::Begin() {
-  PATCHABLE(LDTransformMove::Begin);
   mMoveTrans = Parent ? Parent->GetSkeletonTransform("NAME") : nullptr;
   mSpinTrans = Parent ? Parent->GetSkeletonTransform("SpineRoot") : nullptr;
   if (!mMoveTrans || !mSpinTrans) return false;
@@ -21,13 +20,11 @@ bool LDTransformMove::Begin() {
 }
 
 float LDTransformMove::GetNameHeight() const {
-  PATCHABLE(LDTransformMove::GetNameHeight);
   Entity* entity = Parent ? Parent->GetEntity() : nullptr;
   return mNameHeight * (entity ? entity->GetEntityScale().y : 1);
 }
 
 void LDTransformMove::TickMove() {
-  PATCHABLE(LDTransformMove::TickMove);
   if (!InUse || !mMoveTrans || !mSpinTrans) return;
   CurPos = mMoveTrans->position();
   const Vec3 spine = mSpinTrans->position();
@@ -38,9 +35,6 @@ void LDTransformMove::TickMove() {
   mMoveTrans->SetPosition(CurPos);
 }
 
-void LDTransformMove::Reset() {
-  PATCHABLE(LDTransformMove::Reset);
-  InUse = false;
-}
+void LDTransformMove::Reset() { InUse = false; }
 
 }  // namespace Lodra

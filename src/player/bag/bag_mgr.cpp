@@ -71,19 +71,16 @@ bool TellOverScreens(const std::string& text) {
 }  // namespace
 
 BagData* BagMgr::Bag() const {
-  PATCHABLE(BagMgr::Bag);
   return sceneProxy && sceneProxy->saveData ? &sceneProxy->saveData->bagData : nullptr;
 }
 
 // --- Getting
 
 void BagMgr::IncreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType) {
-  PATCHABLE(BagMgr::IncreaseItemInBag, itemId, num, itemType);
   IncreaseItemsInBag({ItemData::Create(itemId, num, itemType)});
 }
 
 void BagMgr::IncreaseItemsInBag(const Items& itemDatas) {
-  PATCHABLE(BagMgr::IncreaseItemsInBag, itemDatas);
   if (itemDatas.empty() || !Bag()) return;
   Game::Get()->SendNotification(QVEventType::CV_TIPITEM_ADD, itemDatas);
   for (const auto& item : itemDatas) HandleIncreaseItem(item);
@@ -93,20 +90,17 @@ void BagMgr::IncreaseItemsInBag(const Items& itemDatas) {
 }
 
 void BagMgr::IncreaseItemsWithBox(const Items& itemDatas) {
-  PATCHABLE(BagMgr::IncreaseItemsWithBox, itemDatas);
   UIService::Instance()->ShowGlobalItem(itemDatas, "获得物品", [itemDatas] {
     if (BagMgr* bag = GameFacade::GetBagMgr()) bag->IncreaseItemsInBag(itemDatas);
   });
 }
 
 void BagMgr::HandleIncreaseItem(const std::shared_ptr<ItemData>& itemData) {
-  PATCHABLE(BagMgr::HandleIncreaseItem, itemData);
   Keep(*itemData);
   Present(*itemData);
 }
 
 void BagMgr::Keep(const ItemData& itemData) {
-  PATCHABLE(BagMgr::Keep, itemData);
   const bool isNew = !HasItem(itemData.itemId, 1);
   if (itemData.itemType == EItemType::经验)
     PlayerService::Instance()->AddExp(itemData.num);
@@ -120,7 +114,6 @@ void BagMgr::Keep(const ItemData& itemData) {
 }
 
 void BagMgr::TakeNewWeapon(std::uint32_t itemId) {
-  PATCHABLE(BagMgr::TakeNewWeapon, itemId);
   Hero* hero = PlayerService::Instance()->Hero.get();
   const auto* row = ConfigDataManager::GetDataById<EquipTable>(itemId);
   const bool refit = row && row->weaponMode == static_cast<std::uint32_t>(EWeaponMode::改装武器);
@@ -129,7 +122,6 @@ void BagMgr::TakeNewWeapon(std::uint32_t itemId) {
 }
 
 void BagMgr::Present(const ItemData& itemData) {
-  PATCHABLE(BagMgr::Present, itemData);
   if (itemData.itemType == EItemType::经验 || itemData.itemType == EItemType::金币) return;
   const std::uint32_t id = itemData.itemId;
   const ItemTable* row = TableService::GetItemTable(id);
@@ -141,7 +133,6 @@ void BagMgr::Present(const ItemData& itemData) {
 }
 
 void BagMgr::FinishIncreaseItem(std::uint32_t itemId) {
-  PATCHABLE(BagMgr::FinishIncreaseItem, itemId);
   TrackMgr* track = GameFacade::GetTrackMgr();
   track->CheckMission(EMissionCondition::获得物品, {itemId});
   track->CheckFlow();
@@ -152,7 +143,6 @@ void BagMgr::FinishIncreaseItem(std::uint32_t itemId) {
 // --- Giving
 
 bool BagMgr::DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType) {
-  PATCHABLE(BagMgr::DecreaseItemInBag, itemId, num, itemType);
   if (!Bag()) return false;
   const bool gold = itemType == EItemType::金币;
   if (gold) sceneProxy->saveData->playerData.goldCoin -= num;
@@ -166,7 +156,6 @@ bool BagMgr::DecreaseItemInBag(std::uint32_t itemId, int num, EItemType itemType
 // --- Both
 
 bool BagMgr::Exchange(const Items& given, const Items& got) {
-  PATCHABLE(BagMgr::Exchange, given, got);
   if (!CanExchange(given, got)) return false;
   for (const auto& item : given) {
     if (item->itemType == EItemType::金币)
@@ -183,7 +172,6 @@ bool BagMgr::Exchange(const Items& given, const Items& got) {
 }
 
 bool BagMgr::CanExchange(const Items& given, const Items& got) const {
-  PATCHABLE(BagMgr::CanExchange, given, got);
   if (!Bag()) return false;
   constexpr std::uint32_t kGold = 0;  // no item's number
   std::map<std::uint32_t, std::int64_t> left;
@@ -219,7 +207,6 @@ const BagMgr::Use BagMgr::kUses[] = {
 };
 
 bool BagMgr::UseItemById(std::uint32_t itemId) {
-  PATCHABLE(BagMgr::UseItemById, itemId);
   const Hero* hero = PlayerService::Instance()->Hero.get();
   if (!HasItem(itemId, 1) || (hero && hero->GetHpRate() <= 0)) return false;
   const auto* use = std::find_if(std::begin(kUses), std::end(kUses), [itemId](const Use& known) {
@@ -234,7 +221,6 @@ bool BagMgr::UseItemById(std::uint32_t itemId) {
 }
 
 bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
-  PATCHABLE(BagMgr::HandleHp, consumeTable);
   Hero* hero = PlayerService::Instance()->Hero.get();
   if (!hero) return false;
   if (hero->GetHpRate() >= 1) {
@@ -249,7 +235,6 @@ bool BagMgr::HandleHp(const ConsumeTable& consumeTable) {
 }
 
 bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
-  PATCHABLE(BagMgr::HandleAtk, consumeTable);
   for (const Player* who : PlayerService::Instance()->GetAllPlayer())
     if (who->info) who->info->attr.ATKAddition += Rounded(consumeTable.itemValue);
   if (!TellOverScreens("英雄战力提升"))
@@ -258,7 +243,6 @@ bool BagMgr::HandleAtk(const ConsumeTable& consumeTable) {
 }
 
 bool BagMgr::HandleKe(const ConsumeTable& consumeTable) {
-  PATCHABLE(BagMgr::HandleKe, consumeTable);
   Game::Get()->SendNotification(QVEventType::CV_KE_ADD, consumeTable.itemValue);
   const std::string gained =
       FormatText(LocalizationService::Instance()->Translate("获得刻+{0}"), {consumeTable.itemValue});
@@ -267,13 +251,9 @@ bool BagMgr::HandleKe(const ConsumeTable& consumeTable) {
 }
 
 // Nothing yet: scripts may give it a meaning.
-bool BagMgr::HandleBuff(const ConsumeTable& consumeTable) {
-  PATCHABLE(BagMgr::HandleBuff, consumeTable);
-  return true;
-}
+bool BagMgr::HandleBuff(const ConsumeTable& consumeTable) { return true; }
 
 bool BagMgr::HandleReturn(const ConsumeTable& consumeTable) {
-  PATCHABLE(BagMgr::HandleReturn, consumeTable);
   if (!PlayerService::Instance()->HandleBackCity()) return false;
   UIService::Instance()->CloseUI(UIName::UIBag);
   return true;
@@ -282,7 +262,6 @@ bool BagMgr::HandleReturn(const ConsumeTable& consumeTable) {
 // --- On the ground
 
 BagMgr::Items BagMgr::GetItemDrop(const Drops& dropConfigs) const {
-  PATCHABLE(BagMgr::GetItemDrop, dropConfigs);
   int sum = 0;
   for (const auto& drop : dropConfigs) sum += drop->weight;
   int drawn = Random(0, sum);
@@ -296,14 +275,12 @@ BagMgr::Items BagMgr::GetItemDrop(const Drops& dropConfigs) const {
 using DropOne = void (BagMgr::*)(Object*, const BagMgr::Drops&, Vec3, std::optional<Vec3>);
 void BagMgr::DropItems(Object* itemParent, const Drops& dropConfigs, Vec3 dropPos,
                        std::optional<Vec3> dropOffset) {
-  PATCHABLE_OVERLOAD(DropOne, BagMgr::DropItems, maybe(itemParent), dropConfigs, dropPos, dropOffset);
   DropItems(itemParent, GetItemDrop(dropConfigs), dropPos, dropOffset);
 }
 
 using DropAll = void (BagMgr::*)(Object*, const BagMgr::Items&, Vec3, std::optional<Vec3>);
 void BagMgr::DropItems(Object* itemParent, const Items& itemDatas, Vec3 dropPos,
                        std::optional<Vec3> dropOffset) {
-  PATCHABLE_OVERLOAD(DropAll, BagMgr::DropItems, maybe(itemParent), itemDatas, dropPos, dropOffset);
   constexpr auto kMask = static_cast<std::uint32_t>(EItemId::破碎的狐狸面具);
   for (const auto& item : itemDatas) {
     if (item->itemId == kMask && HasItem(kMask, 0)) return;  // there is only one
@@ -338,18 +315,15 @@ void BagMgr::ShowItemHud(Object* transform, const std::shared_ptr<ItemData>& ite
 // --- What there is
 
 bool BagMgr::HasItem(std::uint32_t itemId, int itemCount) const {
-  PATCHABLE(BagMgr::HasItem, itemId, itemCount);
   const auto item = GetItemData(itemId);
   return item && item->num >= itemCount;
 }
 
 std::shared_ptr<ItemData> BagMgr::GetItemData(std::uint32_t itemId) const {
-  PATCHABLE(BagMgr::GetItemData, itemId);
   return Bag() ? data::Lookup(Bag()->items, itemId) : nullptr;
 }
 
 BagMgr::Items BagMgr::GetALLItemList() const {
-  PATCHABLE(BagMgr::GetALLItemList);
   Items all;
   if (Bag())
     for (const auto& [id, item] : Bag()->items) all.push_back(item);
@@ -357,7 +331,6 @@ BagMgr::Items BagMgr::GetALLItemList() const {
 }
 
 BagMgr::Items BagMgr::GetItemListByIdList(const std::vector<std::uint32_t>& idList) const {
-  PATCHABLE(BagMgr::GetItemListByIdList, idList);
   Items some = GetALLItemList();
   std::erase_if(some, [&](const auto& item) {
     return std::find(idList.begin(), idList.end(), item->itemId) == idList.end();
@@ -366,7 +339,6 @@ BagMgr::Items BagMgr::GetItemListByIdList(const std::vector<std::uint32_t>& idLi
 }
 
 BagMgr::Items BagMgr::GetItemListByType(EItemType itemType) const {
-  PATCHABLE(BagMgr::GetItemListByType, itemType);
   Items some = GetALLItemList();
   std::erase_if(some, [=](const auto& item) { return item->itemType != itemType; });
   return some;

@@ -7,12 +7,9 @@
 
 namespace QV {
 
-REGISTER(Item)
-
 static constexpr float kSlides = 0.2f;  // seconds
 
 void Item::Init(const std::shared_ptr<ItemData>& itemData, Vec3 dropPos, Vec3 dropTargetPos) {
-  PATCHABLE(Item::Init, itemData, dropPos, dropTargetPos);
   this->itemData = itemData;
   this->dropPos = dropPos;
   this->dropTargetPos = dropTargetPos;
@@ -21,7 +18,6 @@ void Item::Init(const std::shared_ptr<ItemData>& itemData, Vec3 dropPos, Vec3 dr
 }
 
 Routine Item::Slide() {
-  PATCHABLE_ROUTINE(Item::Slide);
   for (float time = 0; time < kSlides && dropTargetPos != dropPos; time += FrameTime()) {
     object().SetPosition(Lerp(object().position(), dropTargetPos, time / kSlides));
     co_await NextFrame{};
@@ -30,7 +26,6 @@ Routine Item::Slide() {
 }
 
 void Item::OnTriggerEnter(Collider& other) {
-  PATCHABLE(Item::OnTriggerEnter, other);
   BagMgr* bag = other.object().tag == "Player" ? GameFacade::GetBagMgr() : nullptr;
   if (!bag || !itemData) return;
   const auto found = std::exchange(itemData, nullptr);  // two may touch it at once

@@ -8,16 +8,12 @@
 
 namespace QV {
 
-REGISTER(ItemBoxes)
-
 void ItemBoxes::Show(const ItemTable& item, std::function<void()> read) {
-  PATCHABLE(ItemBoxes::Show, item, read);
   waiting_.emplace_back(&item, std::move(read));
   if (waiting_.size() == 1) ShowNext();
 }
 
 void ItemBoxes::ShowNext() {
-  PATCHABLE(ItemBoxes::ShowNext);
   if (waiting_.empty()) return;
   const ItemTable& item = *waiting_.front().first;
   LocalizationService& words = *LocalizationService::Instance();
@@ -30,7 +26,6 @@ void ItemBoxes::ShowNext() {
 }
 
 void ItemBoxes::Finish() {
-  PATCHABLE(ItemBoxes::Finish);
   if (waiting_.empty()) return;
   waiting_.front().second();  // may lead to more
   waiting_.pop_front();

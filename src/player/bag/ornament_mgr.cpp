@@ -17,13 +17,9 @@ constexpr float kClose = 4;
 
 const PerRun OrnamentMgr::perRun_(ornamentCombination, xingYingEffect);
 
-void OrnamentMgr::OnStart() {
-  PATCHABLE(OrnamentMgr::OnStart);
-  Party::WornChanged();
-}
+void OrnamentMgr::OnStart() { Party::WornChanged(); }
 
 void OrnamentMgr::CheckPair() {
-  PATCHABLE_STATIC(OrnamentMgr::CheckPair);
   const SceneProxy* scene = SceneProxy::Get();
   if (!scene || !scene->saveData) return;
   const auto wears = [scene](EPlayerId who, EItemId item) {
@@ -42,12 +38,10 @@ void OrnamentMgr::CheckPair() {
 }
 
 void OrnamentMgr::CheckDistance(float apart) {
-  PATCHABLE_STATIC(OrnamentMgr::CheckDistance, apart);
   if (ornamentCombination == EOrnamentCombination::形影) XingYing(apart <= kClose);
 }
 
 void OrnamentMgr::XingYing(bool flag) {
-  PATCHABLE_STATIC(OrnamentMgr::XingYing, flag);
   xingYingEffect = flag;
   const PlayerService& players = *PlayerService::Instance();
   const float toPartner = players.GetVector3VadToDiru().z;

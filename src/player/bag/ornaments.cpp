@@ -32,13 +32,11 @@ bool AreTwoHalves() { return OrnamentMgr::ornamentCombination == EOrnamentCombin
 // --- He strikes an enemy
 
 void Ornaments::LeaveShadow(const BeAttackParam& hit, Enemy& enemy) {
-  PATCHABLE_STATIC(Ornaments::LeaveShadow, hit, enemy);
   if (enemy.info && AreTwoHalves() && Worn(hit.GetAttackerId(), EItemId::形))
     enemy.info->AddBuff(EBuff::影, enemy, true);
 }
 
 int Ornaments::Strengthen(int attack, const BeAttackParam& hit, const Enemy& enemy) {
-  PATCHABLE_STATIC(Ornaments::Strengthen, attack, hit, enemy);
   const int attackerId = hit.GetAttackerId();
   if (const OrnamentTable* beads = Worn(attackerId, EItemId::僧人念珠)) {
     attack = Rounded((1 + beads->attackBuff) * attack);
@@ -55,7 +53,6 @@ int Ornaments::Strengthen(int attack, const BeAttackParam& hit, const Enemy& ene
 }
 
 int Ornaments::Spare(int harm, const BeAttackParam& hit, Enemy& enemy) {
-  PATCHABLE_STATIC(Ornaments::Spare, harm, hit, enemy);
   if (enemy.useNianZhu || harm <= enemy.info->attr.HP || !Worn(hit.GetAttackerId(), EItemId::僧人念珠))
     return harm;
   enemy.useNianZhu = true;
@@ -64,13 +61,11 @@ int Ornaments::Spare(int harm, const BeAttackParam& hit, Enemy& enemy) {
 }
 
 bool Ornaments::Executes(const BeAttackParam& hit, const Enemy& enemy) {
-  PATCHABLE_STATIC(Ornaments::Executes, hit, enemy);
   const OrnamentTable* ring = Worn(hit.GetAttackerId(), EItemId::断骨戒指);
   return ring && enemy.GetHpRate() < (QVHelper::IsBoss(enemy.CharacterId()) ? ring->bossDie : ring->mobDie);
 }
 
 int Ornaments::KeOfKill(int attackerId) {
-  PATCHABLE_STATIC(Ornaments::KeOfKill, attackerId);
   const OrnamentTable* watch = Worn(attackerId, EItemId::紫铜怀表);
   return watch ? watch->ke : 0;
 }
@@ -78,13 +73,11 @@ int Ornaments::KeOfKill(int attackerId) {
 // --- He is struck
 
 float Ornaments::MissRate(int partnerId) {
-  PATCHABLE_STATIC(Ornaments::MissRate, partnerId);
   const OrnamentTable* form = OrnamentMgr::xingYingEffect ? Worn(partnerId, EItemId::形) : nullptr;
   return form ? form->missRate : 0;
 }
 
 bool Player::SaveFromDeath() {
-  PATCHABLE(Player::SaveFromDeath);
   if (!Worn(CharacterId(), EItemId::霸王之卵)) return false;
   if (std::exchange(sceneProxy->saveData->openData.useBaWangZhiLuang, true)) return false;
   FullAttribute();
@@ -93,7 +86,6 @@ bool Player::SaveFromDeath() {
 }
 
 int PlayerInfo::GetMaxHp(const WeaponData& weaponData) const {
-  PATCHABLE(PlayerInfo::GetMaxHp, weaponData);
   int sum = attr.HPBase;
   const auto weapon = refitId ? weaponData.GetInfo(static_cast<int>(playerId), refitId) : nullptr;
   if (weapon && weapon->equipAttribute) sum += weapon->equipAttribute->HpMax;

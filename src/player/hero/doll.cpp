@@ -27,8 +27,6 @@
 
 namespace QV {
 
-REGISTER(Doll)
-
 namespace {
 
 constexpr auto kIdle = EMotion(401), kFall = EMotion(411), kGlow = EMotion(412), kStruck = EMotion(413);
@@ -50,14 +48,12 @@ Hero* TheHero() { return PlayerService::Instance()->Hero.get(); }
 }  // namespace
 
 void Doll::OnAwake() {
-  PATCHABLE(Doll::OnAwake);
   PropCharacter::OnAwake();
   frozenInterval = TableService::Instance()->GetDollFrozenInterval();
   attackData = std::make_shared<PlayerPhysics>();  // until somebody throws it
 }
 
 void Doll::OnActive() {
-  PATCHABLE(Doll::OnActive);
   PropCharacter::OnActive();
   activeTimeCount = harmInterval = 0;
   usable = explodeFlag = validFlag = hasFlash = false;
@@ -66,7 +62,6 @@ void Doll::OnActive() {
 }
 
 void Doll::OnDeactive() {
-  PATCHABLE(Doll::OnDeactive);
   PropCharacter::OnDeactive();
   if (World::Get().quitting()) return;
   for (Ref<Object>* effect : {&dropEffect, &stormEffect, &skillRangeGo}) PutAway(*effect);
@@ -77,7 +72,6 @@ void Doll::OnDeactive() {
 // --- The throw
 
 void Doll::Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row) {
-  PATCHABLE(Doll::Drop, target, row);
   const Hero* hero = TheHero();
   targetPos = target;
   attackData = row;
@@ -100,7 +94,6 @@ void Doll::Drop(Vec3 target, const std::shared_ptr<PlayerPhysics>& row) {
 }
 
 void Doll::ShowRange() {
-  PATCHABLE(Doll::ShowRange);
   GoCacheService& pools = *GoCacheService::Instance();
   meshGo = OutlineOval(object().name + "爆炸范围", targetPos, explodeRadiusX, explodeRadiusY);
   const int line = weaponInfo ? weaponInfo->strengthenLine : 0;
@@ -121,7 +114,6 @@ void Doll::ShowRange() {
 }
 
 Routine Doll::IEDrop() {
-  PATCHABLE_ROUTINE(Doll::IEDrop);
   GoCacheService& pools = *GoCacheService::Instance();
   if (hasDropHarm) dropEffect = ShowOn(pools.GetDollDrop(), modelParent.get());
   const Ref<Object> shadow = QVHelper::FindChildNode(modelBottom.get(), "影子");
@@ -153,7 +145,6 @@ Routine Doll::IEDrop() {
 // --- On the ground
 
 void Doll::OnUpdate() {
-  PATCHABLE(Doll::OnUpdate);
   // The circle lasts as long as the doll, whose clock stands while time is stopped.
   if (auto* mark = skillRangeGo ? skillRangeGo->Get<DollMark>() : nullptr) mark->lifetime = 0;
   if (validFlag && !StoppedTime::IsOn()) {
@@ -173,31 +164,26 @@ void Doll::OnUpdate() {
 }
 
 std::vector<RoleCharacter*> Doll::EnemiesInRange() const {
-  PATCHABLE(Doll::EnemiesInRange);
   return QVGraphic::GetColliderRoleInOval(object().position(), explodeRadiusX, explodeRadiusY, {"Enemy"});
 }
 
 void Doll::AttractEnemy() {
-  PATCHABLE(Doll::AttractEnemy);
   auto enemies = EnemiesInRange();
   enemies.resize(std::min(enemies.size(), kAttracts));
   for (RoleCharacter* enemy : enemies) enemy->ChangeATKTarget(this, true, true);
 }
 
 void Doll::ReleaseEnemy() {
-  PATCHABLE(Doll::ReleaseEnemy);
   for (const Ref<Enemy>& enemy : std::vector(EnemyService::Instance()->enemyList))
     if (enemy && enemy->ATKTarget == this) enemy->ChangeATKTarget(nullptr, true, true);
 }
 
 int Doll::HeroHarm(float rate) const {
-  PATCHABLE(Doll::HeroHarm, rate);
   const Hero* hero = TheHero();
   return hero ? Rounded(hero->GetAttackValue() * (1 + rate)) : 0;
 }
 
 void Doll::SlowdownEnemy() {
-  PATCHABLE(Doll::SlowdownEnemy);
   const auto enemies = EnemiesInRange();
   if (enemies.empty()) return;
   const bool harms = harmInterval > kHarmEvery;
@@ -210,7 +196,6 @@ void Doll::SlowdownEnemy() {
 }
 
 void Doll::FrozenEnemy() {
-  PATCHABLE(Doll::FrozenEnemy);
   std::map<int, float> cold;
   const auto enemies = EnemiesInRange();
   for (const RoleCharacter* enemy : enemies) {
@@ -227,7 +212,6 @@ void Doll::FrozenEnemy() {
 }
 
 void Doll::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(Doll::BeATK, hit);
   if (hasFlash || explodeFlag) return;
   hit->beHarm = 1;
   --hp;
@@ -242,13 +226,11 @@ void Doll::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 // --- The end
 
 void Doll::ExplodeImmediately() {
-  PATCHABLE(Doll::ExplodeImmediately);
   activeTimeCount = liveTime;
   PlayEffect(kEarlySound);
 }
 
 Routine Doll::Explode() {
-  PATCHABLE_ROUTINE(Doll::Explode);
   GoCacheService& pools = *GoCacheService::Instance();
   ShowAt(pools.GetDollExplode(), object().position() + kBurstAbove, 0, explodeRadiusX * kBurstSize);
   PlayEffect(kExplodeSound);
@@ -267,7 +249,6 @@ Routine Doll::Explode() {
 }
 
 void Doll::ExplodeHarm() {
-  PATCHABLE(Doll::ExplodeHarm);
   const float bonus = strengthenEquip ? strengthenEquip->explodeAtkBuff : 0, skill = attackData->attackBuff;
   Log(FormatText("娃娃爆炸攻击加成{0}=技能加成{1}+强化加成{2}", {bonus + skill, skill, bonus}));
   AttackParam attack{.attackBuff = bonus + skill, .beAttackedMove = attackData->beAttackedMove};
@@ -275,14 +256,10 @@ void Doll::ExplodeHarm() {
   Harm({"Enemy", "Door", "ResourcePoint"}, attack);
 }
 
-void Doll::DropHarm() {
-  PATCHABLE(Doll::DropHarm);
-  Harm({"Enemy", "Door"}, {.attackBuff = attackData->attackBuff});
-}
+void Doll::DropHarm() { Harm({"Enemy", "Door"}, {.attackBuff = attackData->attackBuff}); }
 
 // Everybody in its oval; the giant rat's gate opens instead.
 void Doll::Harm(const std::vector<std::string>& tags, const AttackParam& attack) {
-  PATCHABLE(Doll::Harm, tags, attack);
   auto targets =
       QVGraphic::GetColliderCharacterInOval(object().position(), explodeRadiusX, explodeRadiusY, tags);
   std::erase_if(targets, [](Character* target) {
@@ -297,6 +274,6 @@ void Doll::Harm(const std::vector<std::string>& tags, const AttackParam& attack)
   PlayerService::Instance()->DiruDefaultATKTarget(nullptr);
 }
 
-void Doll::DifferentCamp(Character& character) { PATCHABLE(Doll::DifferentCamp, character); }
+void Doll::DifferentCamp(Character& character) {}
 
 }  // namespace QV

@@ -11,8 +11,6 @@
 
 namespace QV {
 
-REGISTER(DollMark, DollExplodeRemain)
-
 namespace {
 
 constexpr float kTilt = 30;  // degrees
@@ -27,13 +25,11 @@ class FaZhenAni : public Component {
   RECORD(FaZhenAni, sizeCurve, rotationspeedCurve)
 
   void Play() {
-    PATCHABLE(FaZhenAni::Play);
     time = 0;
     play = true;
   }
 
   void OnUpdate() override {
-    PATCHABLE(FaZhenAni::OnUpdate);
     if (!play) return;
     time += FrameTime();
     const float size = sizeCurve.At(time);
@@ -46,8 +42,6 @@ class FaZhenAni : public Component {
   float time = 0, rotationz = 0;
   bool play = false;
 };
-REGISTER(FaZhenAni)
-REACHABLE(FaZhenAni, time, rotationz, play)
 
 // Of dolls that are made to burst: it breaks to pieces.
 class DollNeed : public DollMark {
@@ -56,38 +50,32 @@ class DollNeed : public DollMark {
 
  protected:
   Routine Stop() override {
-    PATCHABLE_ROUTINE(DollNeed::Stop);
     ShowAround(false);
     co_await BreakRect::Stop();
     object().SetActive(false);
   }
 };
-REGISTER(DollNeed)
 
 // Of dolls that are made to hold enemies
 class DollBNeed : public DollMark {
  public:
   RECORD(DollBNeed)
 };
-REGISTER(DollBNeed)
 
 // --- The circle
 
 void DollMark::Birth() {
-  PATCHABLE(DollMark::Birth);
   BreakRect::Birth();
   ShowAround(true);
   if (auto* circle = object().FirstInChildren<FaZhenAni>()) circle->Play();
 }
 
 void DollMark::ShowAround(bool shown) {
-  PATCHABLE(DollMark::ShowAround, shown);
   for (const char* part : {"旋转向心粒子", "波纹"})
     if (Object* particles = object().Child(part)) particles->SetActive(shown);
 }
 
 Routine DollMark::Stop() {
-  PATCHABLE_ROUTINE(DollMark::Stop);
   ShowAround(false);
   co_await Light();
   object().SetActive(false);
@@ -96,24 +84,20 @@ Routine DollMark::Stop() {
 // --- The fire
 
 void DollExplodeRemain::Init(int everyHarm) {
-  PATCHABLE(DollExplodeRemain::Init, everyHarm);
   activeTime = TableService::Instance()->GetDollExplodeRemainTime();
   harm = everyHarm;
 }
 
 void DollExplodeRemain::OnEnable() {
-  PATCHABLE(DollExplodeRemain::OnEnable);
   meshGo = OutlineOval("娃娃燃烧范围" + std::to_string(World::Get().GameTime()), object().position(),
                        hitRangeX, hitRangeX / QVConfig::ovalLWColliderRatio);
 }
 
 void DollExplodeRemain::OnDisable() {
-  PATCHABLE(DollExplodeRemain::OnDisable);
   if (meshGo) Destroy(meshGo.get());
 }
 
 void DollExplodeRemain::OnUpdate() {
-  PATCHABLE(DollExplodeRemain::OnUpdate);
   const float step = StoppedTime::IsOn() ? 0 : FrameTime();
   timeCount += step;
   harmInterval += step;

@@ -30,25 +30,19 @@ class VadStateDoll : public VadStateAim {
   bool targetIconEnable = false;  // nothing is in the way there
 
   void AimMotion(bool motionEnd) override {
-    PATCHABLE(VadStateDoll::AimMotion, motionEnd);
     VadStateAim::AimMotion(motionEnd);
     HoldAim(kAim, motionEnd);
   }
 
   // Some doll can be thrown, or will be when it has exploded.
-  bool CheckBullet(int need) const override {
-    PATCHABLE(VadStateDoll::CheckBullet, need);
-    return GoCacheService::Instance()->CheckDollAvailable();
-  }
+  bool CheckBullet(int need) const override { return GoCacheService::Instance()->CheckDollAvailable(); }
 
   void CreateTarget() override {
-    PATCHABLE(VadStateDoll::CreateTarget);
     TakeTarget(GoCacheService::Instance()->GetAimDoll());
     if (auto* sight = targetIcon ? targetIcon->Get<GunTarget>() : nullptr) sight->SetOvalRange(kShownRange);
   }
 
   void EnableTargetIcon() override {
-    PATCHABLE(VadStateDoll::EnableTargetIcon);
     if (!targetIcon) return;
     targetIconEnable = IsFree(targetIcon->position());
     const auto show = [this](const char* part, bool shown) {
@@ -58,13 +52,9 @@ class VadStateDoll : public VadStateAim {
     show("CircleIndicatorDisable", !targetIconEnable);
   }
 
-  void DrawMotion() override {
-    PATCHABLE(VadStateDoll::DrawMotion);
-    PlayAction(kDraw);
-  }
+  void DrawMotion() override { PlayAction(kDraw); }
 
   void AimTarget(bool active) override {
-    PATCHABLE(VadStateDoll::AimTarget, active);
     if (!active) {
       finishShooting = true;
       return PlayAction(kThrow);
@@ -76,7 +66,6 @@ class VadStateDoll : public VadStateAim {
   }
 
   void AimShooting() override {
-    PATCHABLE(VadStateDoll::AimShooting);
     const Vec3 place = targetIcon ? targetIcon->position() : GetTargetPos(true);
     if (!targetIcon) targetIconEnable = IsFree(place);
     Doll* doll =
@@ -90,7 +79,6 @@ class VadStateDoll : public VadStateAim {
     Game::Get()->SendNotification(QVEventType::CV_VAD_CD_DOLL, Value::List{doll->dollIndex, Shot().loadTime});
   }
 };
-REACHABLE(VadStateDoll, targetIconEnable)
 
 std::unique_ptr<StateSequent> DollThrow() { return std::make_unique<VadStateDoll>(); }
 

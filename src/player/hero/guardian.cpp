@@ -32,12 +32,10 @@ class ShouHuZhiShi : public Component {
   Ref<Object> effectGo;  // while the field stands
 
   void Init(const std::shared_ptr<PlayerPhysics>& attackData, Hero& player) {
-    PATCHABLE(ShouHuZhiShi::Init, attackData, player);
     field_.Run(this, Field(attackData, &player));
   }
 
   void Stop() {
-    PATCHABLE(ShouHuZhiShi::Stop);
     field_.Stop();
     PutAway(effectGo);
     if (meshGo) Destroy(meshGo.get());
@@ -45,7 +43,6 @@ class ShouHuZhiShi : public Component {
 
  private:
   Routine Field(std::shared_ptr<PlayerPhysics> row, Ref<Hero> player) {
-    PATCHABLE_ROUTINE(ShouHuZhiShi::Field, row, player);
     const Vec3 place = player->object().position() + kFieldPlace;
     effectGo = ShowAt(GoCacheService::Instance()->GetAttackShouHuZhiShi(), place);
     if (QVConfig::chartEnable && player->modelChart)
@@ -65,7 +62,6 @@ class ShouHuZhiShi : public Component {
   }
 
   void Affect(const PlayerPhysics& row, Vec2 center) {
-    PATCHABLE(ShouHuZhiShi::Affect, row, center);
     const auto hits = CastBox(center, affectRange, 0);
     for (RoleCharacter* role : QVGraphic::GetColliderRole(hits, {"Player", "Enemy"})) {
       if (!QVHelper::IsEnemy(role->CharacterId()))
@@ -78,21 +74,17 @@ class ShouHuZhiShi : public Component {
   Ref<Object> meshGo;  // its range, for developers
   RoutineSlot field_;
 };
-REGISTER(ShouHuZhiShi)
-REACHABLE(ShouHuZhiShi, effectGo, meshGo)
 
 class VadStateShouHuZhiShi : public HeroStateCombat {
  public:
   // Ends when the button is let go, whatever stands before the game.
   void MyUpdate() override {
-    PATCHABLE(VadStateShouHuZhiShi::MyUpdate);
     HeroStateCombat::MyUpdate();
     if (!InputService::CheckY()) Idle();
   }
 
   // The field begins when its clip is over.
   void NextState() override {
-    PATCHABLE(VadStateShouHuZhiShi::NextState);
     auto* field = QVHelper::FindChildNodeComponent<ShouHuZhiShi>(&hero->object(), "守护之誓");
     const auto row = std::dynamic_pointer_cast<PlayerPhysics>(attackData);
     if (!field || !row) return Idle();
@@ -100,7 +92,6 @@ class VadStateShouHuZhiShi : public HeroStateCombat {
   }
 
   void OnStop() override {
-    PATCHABLE(VadStateShouHuZhiShi::OnStop);
     HeroStateCombat::OnStop();
     if (auto* field = QVHelper::FindChildNodeComponent<ShouHuZhiShi>(&hero->object(), "守护之誓"))
       field->Stop();

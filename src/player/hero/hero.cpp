@@ -39,8 +39,6 @@
 
 namespace QV {
 
-REGISTER(Hero)
-
 namespace {
 
 constexpr auto kDodge = ERoleState::闪避;
@@ -67,7 +65,6 @@ Hero* HeroOf(const Collider& collider) { return collider.object().Get<Hero>(); }
 const StateTable& Hero::States() const { return kBaseStates; }
 
 void Hero::OnStart() {
-  PATCHABLE(Hero::OnStart);
   RoleCharacter::OnStart();
   if (!info) return;
   weaponConfigBasic = QVConfig::GetWeaponConfig(CharacterId(), info->weaponId);
@@ -83,7 +80,6 @@ void Hero::OnStart() {
 // --- The player's hands
 
 void Hero::OnUpdate() {
-  PATCHABLE(Hero::OnUpdate);
   rotationTime += FrameTime();
   const bool leads = !InputService::DisablePlayerInput();
   const bool closesTalk = !std::exchange(leads_, leads);  // the press that did so uses nothing
@@ -102,7 +98,6 @@ void Hero::OnUpdate() {
 }
 
 bool Hero::HandleFight() {
-  PATCHABLE(Hero::HandleFight);
   if (specialWaits_ > 0 && (--specialWaits_, IsFree())) ReleaseSpecial();
   if (QVConfig::IsTouchMode()) return true;
   if (!HandleTargets()) return false;
@@ -114,7 +109,6 @@ bool Hero::HandleFight() {
 }
 
 bool Hero::HandleTargets() {
-  PATCHABLE(Hero::HandleTargets);
   PlayerService& players = *PlayerService::Instance();
   if (!QVConfig::handlerActive) {
     const bool choosing = KBMouseInput::GetR();
@@ -149,7 +143,6 @@ bool Hero::HandleTargets() {
 }
 
 void Hero::HandleWeapons() {
-  PATCHABLE(Hero::HandleWeapons);
   PlayerService& players = *PlayerService::Instance();
   if (InputService::CheckYDown())
     yCount = 0;
@@ -183,7 +176,6 @@ void Hero::HandleWeapons() {
 }
 
 void Hero::CheckRotation(float h, float v) {
-  PATCHABLE(Hero::CheckRotation, h, v);
   if (h != 0 && v != 0) rotationList.push_back(h > 0 ? (v > 0 ? 1 : 2) : (v < 0 ? 3 : 4));
   if (sequentState == ERoleState::眩晕 || sequentState == ERoleState::旋转) return;
   if (rotationTime > kTurnWithin) {
@@ -206,14 +198,12 @@ void Hero::CheckRotation(float h, float v) {
 }
 
 void Hero::InteractiveResource() {
-  PATCHABLE_OVERLOAD(void(Hero::*)(), Hero::InteractiveResource);
   if (InputService::DisablePlayerInput() || !PlayerEventListener::HasCurrentEvent()) return;
   PlayerEventListener::TriggerCurrentEvent();
   if (sequentState == ERoleState::奔跑) StartIdle();
 }
 
 Vec3 Hero::RestPlaceFor(Vec3 partner) const {
-  PATCHABLE(Hero::RestPlaceFor, partner);
   constexpr Vec3 kBeside{0, 0.25f, 0};
   const Vec3 beside = PlaceBeside(kBeside);
   if (!nowStair || !nowStair->up || !nowStair->down) return beside;
@@ -225,19 +215,16 @@ Vec3 Hero::RestPlaceFor(Vec3 partner) const {
 // --- What he can do
 
 void Hero::InitSkill() {
-  PATCHABLE(Hero::InitSkill);
   allAttacks.clear();
   if (const auto dodge = GetAttackData(kDodge, EWeaponMode::None)) allAttacks[kDodge] = dodge;
 }
 
 std::shared_ptr<BasicAttack> Hero::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
-  PATCHABLE(Hero::GetAttackData, state, weaponMode);
   if (weaponMode == EWeaponMode::改装武器 && !weaponConfigRefit) return nullptr;
   return Player::GetAttackData(state, weaponMode);
 }
 
 void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
-  PATCHABLE(Hero::ChangeRefitWeapon, weaponItemId);
   if (!info) return;  // he is still being made
   // Whatever he does with the old one ends: aiming, but also the oath.
   const auto* attack = dynamic_cast<StateCombat*>(sequentStateHandler);
@@ -256,20 +243,13 @@ void Hero::ChangeRefitWeapon(std::uint32_t weaponItemId) {
   if (QVConfig::IsTouchMode()) Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_REFIT);
 }
 
-bool Hero::IsAttackable() const {
-  PATCHABLE(Hero::IsAttackable);
-  return sequentState != kClimbing;
-}
+bool Hero::IsAttackable() const { return sequentState != kClimbing; }
 
 void Hero::ReleaseDodge() {
-  PATCHABLE(Hero::ReleaseDodge);
   if (IsAttackable() && !(info && info->HasBuff(EBuff::瘸腿))) ReleaseAttack(kDodge);
 }
 
-bool Hero::ReleaseAttack(ERoleState state) {
-  PATCHABLE(Hero::ReleaseAttack, state);
-  return ExecuteAttack(GetAttack(state));
-}
+bool Hero::ReleaseAttack(ERoleState state) { return ExecuteAttack(GetAttack(state)); }
 
 bool Hero::ExecuteAttack(const std::shared_ptr<BasicAttack>& attack) {
   PATCHABLE(Hero::ExecuteAttack, maybe(attack));
@@ -279,20 +259,17 @@ bool Hero::ExecuteAttack(const std::shared_ptr<BasicAttack>& attack) {
 }
 
 bool Hero::AllowAttack(ERoleState state) const {
-  PATCHABLE(Hero::AllowAttack, state);
   const auto attack = GetAttack(state);
   return attack && attack->nowCooldownDuration <= 0;
 }
 
 void Hero::RtGAction() {
-  PATCHABLE(Hero::RtGAction);
   if (!weaponConfigRefit || weaponConfigRefit->weaponItemId != kDolls) return;
   PropService& props = *PropService::Instance();
   if (Doll* doll = props.GetEarlestDoll()) doll->ExplodeImmediately();
 }
 
 void Hero::ReleaseSpecial() {
-  PATCHABLE(Hero::ReleaseSpecial);
   const auto pull = GetAttackData(kSpecialAttack, EWeaponMode::改装武器);
   const auto* partner = PlayerService::Instance()->VodEziz.get();
   const bool sends = info && info->harmCount >= 1 && partner && partner->GetHpRate() < 1;
@@ -306,7 +283,6 @@ void Hero::ReleaseSpecial() {
 }
 
 void Hero::HandleAttackHarm(const Targets& hitTargetList) {
-  PATCHABLE(Hero::HandleAttackHarm, hitTargetList);
   Player::HandleAttackHarm(hitTargetList);
   const bool harms = std::any_of(hitTargetList.begin(), hitTargetList.end(),
                                  [](const Character* one) { return QVHelper::IsEnemy(one->CharacterId()); });
@@ -316,7 +292,6 @@ void Hero::HandleAttackHarm(const Targets& hitTargetList) {
 }
 
 bool Hero::ForbiddenStateChange(ERoleState newState) {
-  PATCHABLE(Hero::ForbiddenStateChange, newState);
   if (sequentState != ERoleState::被攻击) return Player::ForbiddenStateChange(newState);
   return newState != ERoleState::闲置 && newState != ERoleState::眩晕 && newState != ERoleState::死亡 &&
          newState != ERoleState::束缚 && newState != kClimbing;
@@ -325,7 +300,6 @@ bool Hero::ForbiddenStateChange(ERoleState newState) {
 // --- Life
 
 std::shared_ptr<BeAttackParam> Hero::CalculateHarm(const AttackParam& attackParam) {
-  PATCHABLE(Hero::CalculateHarm, attackParam);
   const auto hit = Player::CalculateHarm(attackParam);
   const auto* weapon = dynamic_cast<const VadStateShooting*>(sequentStateHandler);
   const auto made = GetStrengthenBasic();
@@ -337,7 +311,6 @@ std::shared_ptr<BeAttackParam> Hero::CalculateHarm(const AttackParam& attackPara
 }
 
 void Hero::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(Hero::BeATK, hit);
   if (!info || CheckInvicible() || sequentState == ERoleState::死亡) return;
   if (hasFuYeShield) {
     std::erase_if(fuYeShiledList, [](const Ref<Object>& shield) { return !shield; });
@@ -355,13 +328,11 @@ void Hero::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 }
 
 void Hero::UpdateHP() {
-  PATCHABLE(Hero::UpdateHP);
   Game::Get()->SendNotification(QVEventType::CV_HERO_HP);
   UIGameMaskChange();
 }
 
 void Hero::UIGameMaskChange() {
-  PATCHABLE(Hero::UIGameMaskChange);
   const float left = GetHpRate();
   const bool shown = !(static_cast<double>(left) > 0.3);  // 30 of 100 is more than that
   const float speed = !shown ? 0 : left > 0.2f ? 1.5f : left > 0.1f ? 0.5f : 0.25f;
@@ -372,12 +343,10 @@ void Hero::UIGameMaskChange() {
 // --- The partner's shields
 
 void Hero::CreateFuYeShield(float shieldLiveTime) {
-  PATCHABLE(Hero::CreateFuYeShield, shieldLiveTime);
   if (!hasFuYeShield) Run(FuYeShield(shieldLiveTime));
 }
 
 Routine Hero::FuYeShield(float shieldLiveTime) {
-  PATCHABLE_ROUTINE(Hero::FuYeShield, shieldLiveTime);
   hasFuYeShield = true;
   co_await Seconds{kShieldAfter};
   if (!hasFuYeShield) co_return;  // a hit came first
@@ -394,14 +363,12 @@ Routine Hero::FuYeShield(float shieldLiveTime) {
 }
 
 void Hero::DestroyAllFuYeShield() {
-  PATCHABLE(Hero::DestroyAllFuYeShield);
   hasFuYeShield = false;
   for (const Ref<Object>& shield : std::exchange(fuYeShiledList, {}))
     if (shield) DestroyFuYeShield(*shield);
 }
 
 void Hero::DestroyFuYeShield(Object& shield) {
-  PATCHABLE(Hero::DestroyFuYeShield, shield);
   ShowAt(GoCacheService::Instance()->GetFuYeSupportExplode(), shield.position());
   shield.SetActive(false);
 }
@@ -409,7 +376,6 @@ void Hero::DestroyFuYeShield(Object& shield) {
 // --- What he walks into
 
 void Hero::HandleTriggerEnter(Collider& other) {
-  PATCHABLE(Hero::HandleTriggerEnter, other);
   const Object& zone = other.object();
   HandleStory(zone.name);
   if (zone.tag == "ResourcePoint") InteractiveResource(other);
@@ -417,17 +383,12 @@ void Hero::HandleTriggerEnter(Collider& other) {
 }
 
 void Hero::HandleTriggerExit(Collider& other) {
-  PATCHABLE(Hero::HandleTriggerExit, other);
   if (other.object().tag == "ResourcePoint") InteractiveResource(other);
 }
 
-void Hero::HandleStory(const std::string& zone) {
-  PATCHABLE(Hero::HandleStory, zone);
-  EnterStoryZone(zone, *this);
-}
+void Hero::HandleStory(const std::string& zone) { EnterStoryZone(zone, *this); }
 
 void Hero::InteractiveResource(Collider& other) {
-  PATCHABLE_OVERLOAD(void(Hero::*)(Collider&), Hero::InteractiveResource, other);
   if (!PlayerService::Instance()->CheckControllable()) return;
   if (EnemyService::Instance()->FightGoesOn()) return;
   auto* resource = other.object().InParents<ResourceCharacter>();
@@ -443,7 +404,6 @@ void Hero::InteractiveResource(Collider& other) {
 }
 
 bool Hero::CheckResourceOpenCondition(const MapResourcePoint& point) const {
-  PATCHABLE(Hero::CheckResourceOpenCondition, point);
   const bool sensed = point.needCondition && point.resourceOpenType == EResourceOpenType::隐藏显示 &&
                       point.showCondition == EResourceShowCondition::感知属性;
   return !sensed || sceneProxy->GetStyleAttribute(EAttributeType::感知) >= point.conditionValue;

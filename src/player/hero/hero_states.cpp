@@ -50,25 +50,21 @@ void ShowGameOver(int attackerId) {
 // --- Attacks
 
 void HeroStateCombat::Init(RoleCharacter& character, ERoleState roleState) {
-  PATCHABLE(HeroStateCombat::Init, character, roleState);
   hero = static_cast<Hero*>(&character);
   StateCombat::Init(character, roleState);
 }
 
 void HeroStateCombat::OnStart() {
-  PATCHABLE(HeroStateCombat::OnStart);
   StateCombat::OnStart();
   chargeFinished = hasForward = false;
 }
 
 void HeroStateCombat::SetChargeFinished() {
-  PATCHABLE(HeroStateCombat::SetChargeFinished);
   if (std::exchange(chargeFinished, true)) return;
   Game::Get()->SendNotification(QVEventType::CV_GAME_MOTION, MotionNormal::蓄力满);
 }
 
 float HeroStateCombat::CaculateAttackBuff() {
-  PATCHABLE(HeroStateCombat::CaculateAttackBuff);
   if (!HasSword(*hero) || !hero->weaponConfigBasic) return StateCombat::CaculateAttackBuff();
   const auto blow = hero->weaponConfigBasic->GetWeaponAttack(currentState);
   const auto* own = dynamic_cast<const PlayerPhysics*>(attackData.get());
@@ -76,25 +72,17 @@ float HeroStateCombat::CaculateAttackBuff() {
 }
 
 void HeroStateCombat::HandleHarm(const std::vector<Character*>& targets) {
-  PATCHABLE(HeroStateCombat::HandleHarm, targets);
   if (!attackData) return;
   hero->AttackHarm(targets, {.attackBuff = CaculateAttackBuff(),
                              .beAttackedMove = attackData->beAttackedMove,
                              .effectType = HasSword(*hero) ? EBeAttackEffect::气剑 : EBeAttackEffect::None});
 }
 
-bool HeroStateCombat::HandleVadHit() {
-  PATCHABLE(HeroStateCombat::HandleVadHit);
-  return StateCombat::HandleHit();
-}
+bool HeroStateCombat::HandleVadHit() { return StateCombat::HandleHit(); }
 
-bool HeroStateCombat::OnAttackButton(bool pressed) {
-  PATCHABLE(HeroStateCombat::OnAttackButton, pressed);
-  return false;
-}
+bool HeroStateCombat::OnAttackButton(bool pressed) { return false; }
 
 void HeroStateCombat::AttackMove() {
-  PATCHABLE(HeroStateCombat::AttackMove);
   if (!attackData || std::exchange(hasForward, true)) return;
   hero->PhysicMove(Vec3(Direction(attackAngle)), attackData->attackMove, true, PhysicMoveType::击打后退);
 }
@@ -104,7 +92,6 @@ void HeroStateCombat::AttackMove() {
 class HeroStateDodge : public HeroStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(HeroStateDodge::OnStart);
     HeroStateCombat::OnStart();
     hero->SetInvincible(true);
     ChangeInputDirection();
@@ -114,7 +101,6 @@ class HeroStateDodge : public HeroStateCombat {
   }
 
   void OnStop() override {
-    PATCHABLE(HeroStateDodge::OnStop);
     HeroStateCombat::OnStop();
     hero->SetInvincible(false);
     const auto made = hero->GetStrengthenBasic();
@@ -124,7 +110,6 @@ class HeroStateDodge : public HeroStateCombat {
   }
 
   void SetCD() override {
-    PATCHABLE(HeroStateDodge::SetCD);
     if (attackData)
       Game::Get()->SendNotification(QVEventType::CV_HERO_CD_DODGE, attackData->cooldownDuration);
     HeroStateCombat::SetCD();
@@ -135,12 +120,10 @@ class HeroStateDodge : public HeroStateCombat {
 class HeroStateBeAttack : public StateBeAttack {
  public:
   void BeAttackedMove() override {
-    PATCHABLE(HeroStateBeAttack::BeAttackedMove);
     if (lastState != kClimbing) StateBeAttack::BeAttackedMove();
   }
 
   void NextState() override {
-    PATCHABLE(HeroStateBeAttack::NextState);
     if (lastState == kClimbing) nextState = kClimbing;
     StateBeAttack::NextState();
   }
@@ -150,7 +133,6 @@ class HeroStateBeAttack : public StateBeAttack {
 class HeroStateDead : public StateDead {
  public:
   void OnStart() override {
-    PATCHABLE(HeroStateDead::OnStart);
     StateDead::OnStart();
     if (EventMgr* events = GameFacade::GetEventMgr()) events->ForceStop();
     UIService::Instance()->LetPlayerGo();
@@ -158,18 +140,15 @@ class HeroStateDead : public StateDead {
 
   // Also when his clip forgets to say so.
   void MyUpdate() override {
-    PATCHABLE(HeroStateDead::MyUpdate);
     StateDead::MyUpdate();
     if (timeCount > kLiesAtTheLatest) GameOver();
   }
 
   void OnClipEvent(std::string_view name, const Value& argument) override {
-    PATCHABLE(HeroStateDead::OnClipEvent, name, argument);
     if (name == "GameOver") GameOver();
   }
 
   void GameOver() {
-    PATCHABLE(HeroStateDead::GameOver);
     if (std::exchange(roleCharacter->isDead, true)) return;
     PlayerService::Instance()->FinishTimeStop();
     // Also when his room is gone by then, but not when the game is.
@@ -180,7 +159,6 @@ class HeroStateDead : public StateDead {
 class HeroStateClimbStair : public StateSequent {
  public:
   void MyUpdate() override {
-    PATCHABLE(HeroStateClimbStair::MyUpdate);
     StateSequent::MyUpdate();
     auto& hero = static_cast<Hero&>(*roleCharacter);
     const float v = InputService::DisablePlayerInput() ? 0 : InputService::GetMoveV();

@@ -29,14 +29,12 @@ class VadStateNailGun : public VadStateShooting {
   bool hasMotionShooting = false;  // the first shot was fired, which its clip does
 
   void OnStart() override {
-    PATCHABLE(VadStateNailGun::OnStart);
     VadStateShooting::OnStart();
     finishShooting = hasMotionShooting = false;
     timeCount = -kBetweenShots;
   }
 
   void OnMotion() override {
-    PATCHABLE(VadStateNailGun::OnMotion);
     if (hasMotionShooting) return;  // he only turned
     if (lastState != ERoleState::奔跑) return PlayAction(kDraw);
     timeCount = 0;
@@ -44,7 +42,6 @@ class VadStateNailGun : public VadStateShooting {
   }
 
   void MyUpdate() override {
-    PATCHABLE(VadStateNailGun::MyUpdate);
     VadStateShooting::MyUpdate();
     if (timeCount <= Shot().cooldownDuration) return;
     if (!std::exchange(finishShooting, true)) PlayAction(kPutAway);
@@ -54,19 +51,16 @@ class VadStateNailGun : public VadStateShooting {
   }
 
   void OnStop() override {
-    PATCHABLE(VadStateNailGun::OnStop);
     VadStateShooting::OnStop();
     TopUp(kToppedUpAfter);
   }
 
   void AimMotion(bool motionEnd) override {
-    PATCHABLE(VadStateNailGun::AimMotion, motionEnd);
     VadStateShooting::AimMotion(motionEnd);
     HoldAim(kAim, false);
   }
 
   void DirectShooting(bool motionShooting) override {
-    PATCHABLE(VadStateNailGun::DirectShooting, motionShooting);
     if (motionShooting)
       hasMotionShooting = true;
     else if (!hasMotionShooting || timeCount < 0)
@@ -81,7 +75,6 @@ class VadStateNailGun : public VadStateShooting {
 
  private:
   void Fire() {
-    PATCHABLE(VadStateNailGun::Fire);
     finishShooting = false;
     timeCount = -kBetweenShots;
     ShootingMotion(kFire);
@@ -95,7 +88,6 @@ class VadStateNailGun : public VadStateShooting {
   }
 
   void Harm(const std::vector<Character*>& targets) {
-    PATCHABLE(VadStateNailGun::Harm, targets);
     const auto made = hero->GetStrengthenBasic();
     AttackParam attack{.attackBuff = AttackBonus("钉枪", made ? made->AtkBuff : 0),
                        .beAttackedMove = Shot().beAttackedMove,
@@ -106,7 +98,6 @@ class VadStateNailGun : public VadStateShooting {
     HarmAndShake(*hero, targets, attack, kShake);
   }
 };
-REACHABLE(VadStateNailGun, finishShooting, hasMotionShooting)
 
 std::unique_ptr<StateSequent> NailGun() { return std::make_unique<VadStateNailGun>(); }
 

@@ -17,7 +17,6 @@ class VadStateShield : public VadStateAim {
  public:
   // Shows the shot.
   bool HandleHit() override {
-    PATCHABLE(VadStateShield::HandleHit);
     const Object* model = hero->characterModel ? &hero->characterModel->object() : hero->modelParent.get();
     const Object* muzzle = QVHelper::FindChildNode(model, "辅助位置");
     ShowAt(GoCacheService::Instance()->GetShootingEffectShield(),
@@ -26,18 +25,13 @@ class VadStateShield : public VadStateAim {
   }
 
   void AimMotion(bool motionEnd) override {
-    PATCHABLE(VadStateShield::AimMotion, motionEnd);
     VadStateAim::AimMotion(motionEnd);
     HoldAim(kGuard, motionEnd);
   }
 
-  void DrawMotion() override {
-    PATCHABLE(VadStateShield::DrawMotion);
-    PlayAction(kRaise);
-  }
+  void DrawMotion() override { PlayAction(kRaise); }
 
   void AimTarget(bool active) override {
-    PATCHABLE(VadStateShield::AimTarget, active);
     if (!active) {
       finishShooting = true;
       return PlayAction(kLower);
@@ -48,7 +42,6 @@ class VadStateShield : public VadStateAim {
   }
 
   void AimShooting() override {
-    PATCHABLE(VadStateShield::AimShooting);
     if (!AllowShooting()) return;
     if (!std::exchange(initAim, true)) FaceTarget();
     finishShooting = true;  // the clip of the shot leads to the one that lowers it
@@ -60,20 +53,15 @@ class VadStateShield : public VadStateAim {
   }
 
   // It needs no bullets. Scripts may want something else.
-  bool AllowShooting() {
-    PATCHABLE(VadStateShield::AllowShooting);
-    return true;
-  }
+  bool AllowShooting() { return true; }
 
   void BeAttacked() override {
-    PATCHABLE(VadStateShield::BeAttacked);
     if (firstAimFinished && !finishShooting) PlayAction(kStruck);
   }
 
  private:
   // When it is raised, or fired before that.
   void FaceTarget() {
-    PATCHABLE(VadStateShield::FaceTarget);
     const Seen seen = SeenTarget(*hero);
     if (const auto place = seen.enemy ? hero->GetTargetPos() : seen.place) TurnTo(*place);
   }

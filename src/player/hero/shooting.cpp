@@ -49,44 +49,35 @@ Routine StayAtMuzzle(Ref<Object> flash, Ref<Object> muzzle) {
 }  // namespace
 
 void VadStateShooting::SetAttackData() {
-  PATCHABLE(VadStateShooting::SetAttackData);
   HeroStateCombat::SetAttackData();
   weaponItemId = static_cast<std::uint32_t>(Shot().weaponItemId);
   equipTable = weaponItemId ? ConfigDataManager::GetDataById<EquipTable>(weaponItemId) : nullptr;
 }
 
 const PlayerPhysics& VadStateShooting::Shot() const {
-  PATCHABLE(VadStateShooting::Shot);
   static const PlayerPhysics kNone;
   const auto* shot = dynamic_cast<const PlayerPhysics*>(attackData.get());
   return shot ? *shot : kNone;
 }
 
 void VadStateShooting::OnStart() {
-  PATCHABLE(VadStateShooting::OnStart);
   HeroStateCombat::OnStart();
   firstAimFinished = false;
   lastAimDirection = EDirection::None;
 }
 
 void VadStateShooting::OnClipEvent(std::string_view name, const Value& argument) {
-  PATCHABLE(VadStateShooting::OnClipEvent, name, argument);
   if (name == "MotionAim") AimMotion(true);
   if (name == "MotionBasicShooting") DirectShooting(true);
 }
 
 void VadStateShooting::AimMotion(bool motionEnd) {
-  PATCHABLE(VadStateShooting::AimMotion, motionEnd);
   if (motionEnd) firstAimFinished = true;
 }
 
-void VadStateShooting::PlayAction(int action) {
-  PATCHABLE(VadStateShooting::PlayAction, action);
-  PlayMotion(Motion::ByFacing(action));
-}
+void VadStateShooting::PlayAction(int action) { PlayMotion(Motion::ByFacing(action)); }
 
 bool VadStateShooting::OnAttackButton(bool pressed) {
-  PATCHABLE(VadStateShooting::OnAttackButton, pressed);
   if (hero->weaponInfoBasic->bulletCount > 0)
     DirectShooting(false);
   else if (pressed && weaponMode == EWeaponMode::基础武器)
@@ -97,28 +88,23 @@ bool VadStateShooting::OnAttackButton(bool pressed) {
 // --- Bullets
 
 std::shared_ptr<WeaponInfo> VadStateShooting::Gun() const {
-  PATCHABLE(VadStateShooting::Gun);
   return weaponMode == EWeaponMode::基础武器 ? hero->weaponInfoBasic : hero->weaponInfoRefit;
 }
 
 bool VadStateShooting::CheckBullet(int need) const {
-  PATCHABLE(VadStateShooting::CheckBullet, need);
   const auto gun = Gun();
   return gun && gun->bulletCount >= need;
 }
 
 void VadStateShooting::ConsumeBullet(int bulletNum) {
-  PATCHABLE(VadStateShooting::ConsumeBullet, bulletNum);
   sceneProxy->ConsumeBullet(hero->CharacterId(), weaponMode, weaponItemId, bulletNum);
 }
 
 void VadStateShooting::TopUp(float time) {
-  PATCHABLE(VadStateShooting::TopUp, time);
   if (const auto gun = Gun()) fullBulletRoutine.Run(hero, FullBullet(time, gun->bulletCapacity));
 }
 
 Routine VadStateShooting::FullBullet(float time, int bulletCapacity) {
-  PATCHABLE_ROUTINE(VadStateShooting::FullBullet, time, bulletCapacity);
   if (!CheckBullet(1)) co_return;
   const bool rifle = weaponItemId == static_cast<std::uint32_t>(EItemId::狙击改装);
   if (rifle) Game::Get()->SendNotification(QVEventType::CV_VAD_CD_JUJIBULLET, time);
@@ -130,12 +116,10 @@ Routine VadStateShooting::FullBullet(float time, int bulletCapacity) {
 }
 
 bool VadStateShooting::CheckShootingCD(const BasicAttack& attack) const {
-  PATCHABLE(VadStateShooting::CheckShootingCD, attack);
   return attack.nowCooldownDuration <= 0;
 }
 
 void VadStateShooting::RecoilForce() {
-  PATCHABLE(VadStateShooting::RecoilForce);
   const float force = Shot().recoilForce;
   if (force <= 0) return;
   const Vec3 back = Vec3(Direction(attackAngle + 180));
@@ -145,20 +129,17 @@ void VadStateShooting::RecoilForce() {
 }
 
 void VadStateShooting::HoldAim(int action, bool again) {
-  PATCHABLE(VadStateShooting::HoldAim, action, again);
   if (std::exchange(lastAimDirection, hero->currentDirection) != hero->currentDirection || again)
     PlayAction(action);
 }
 
 void VadStateShooting::ShootingMotion(int action) {
-  PATCHABLE(VadStateShooting::ShootingMotion, action);
   PlayAction(action);
   RecoilForce();
   InputService::Instance()->Viberate();
 }
 
 void VadStateShooting::MuzzleFlash(Object* flash, const std::string& gun) {
-  PATCHABLE(VadStateShooting::MuzzleFlash, maybe(flash), gun);
   if (!flash) return;
   flash->SetActive(true);
   if (auto* clip = flash->Get<Animator>()) clip->SetInt("EMotion", static_cast<int>(EDirection::向右));
@@ -169,7 +150,6 @@ void VadStateShooting::MuzzleFlash(Object* flash, const std::string& gun) {
 // --- Harm
 
 float VadStateShooting::AttackBonus(const std::string& name, float strengthen) {
-  PATCHABLE(VadStateShooting::AttackBonus, name, strengthen);
   const float basic = equipTable ? equipTable->attackBuff : 0, skill = Shot().attackBuff;
   const float bonus = strengthen + basic + skill;
   hero->Log(name + FormatText("攻击加成{0}=基础加成{1}+强化攻击加成{2}+技能攻击加成{3}",
@@ -206,7 +186,6 @@ Seen SeenTarget(const Hero& hero) {
 }
 
 void VadStateAim::OnStart() {
-  PATCHABLE(VadStateAim::OnStart);
   VadStateShooting::OnStart();
   initAim = targetFocus = finishShooting = hideUI = false;
   cameraOffset = {};
@@ -215,7 +194,6 @@ void VadStateAim::OnStart() {
 
 // The button may be let go while a screen, a talk or stopped time keeps it from him.
 void VadStateAim::MyUpdate() {
-  PATCHABLE(VadStateAim::MyUpdate);
   VadStateShooting::MyUpdate();
   untended = finishShooting || InputService::CheckY() ? 0 : untended + kFixedStep;
   if (untended <= kPutAwayAfter) return;
@@ -224,25 +202,21 @@ void VadStateAim::MyUpdate() {
 }
 
 void VadStateAim::OnStop() {
-  PATCHABLE(VadStateAim::OnStop);
   VadStateShooting::OnStop();
   LeaveSight();
 }
 
 void VadStateAim::OnDestroy() {
-  PATCHABLE(VadStateAim::OnDestroy);
   VadStateShooting::OnDestroy();
   LeaveSight();
 }
 
 void VadStateAim::LeaveSight() {
-  PATCHABLE(VadStateAim::LeaveSight);
   HideTarget();
   if (std::exchange(hideUI, false)) ShowUI(true);
 }
 
 void VadStateAim::InitTarget() {
-  PATCHABLE(VadStateAim::InitTarget);
   if (!targetIcon) CreateTarget();
   if (std::exchange(initAim, true)) return;
   const Vec3 place = GetTargetPos(true);
@@ -253,7 +227,6 @@ void VadStateAim::InitTarget() {
 }
 
 void VadStateAim::TakeTarget(Object* sight) {
-  PATCHABLE(VadStateAim::TakeTarget, maybe(sight));
   targetIcon = sight;
   if (sight) sight->SetActive(true);
   if (const SceneCameraMgr* camera = GameFacade::GetCameraMgr(); camera && camera->virtualCameraTrans)
@@ -261,12 +234,10 @@ void VadStateAim::TakeTarget(Object* sight) {
 }
 
 void VadStateAim::ShowState(int state) {
-  PATCHABLE(VadStateAim::ShowState, state);
   if (auto* clip = targetIcon ? targetIcon->Get<Animator>() : nullptr) clip->SetInt("state", state);
 }
 
 Vec3 VadStateAim::GetTargetPos(bool checkEnemy) {
-  PATCHABLE(VadStateAim::GetTargetPos, checkEnemy);
   auto [nearest, found] = SeenTarget(*hero);
   if (nearest && checkEnemy) {
     const bool known = EnemyService::Instance()->CheckEnemyEffective(targetEnemy.get());
@@ -281,7 +252,6 @@ Vec3 VadStateAim::GetTargetPos(bool checkEnemy) {
 }
 
 void VadStateAim::TurnTo(Vec3 place) {
-  PATCHABLE(VadStateAim::TurnTo, place);
   hero->UpdateMoveDirection(place);
   attackAngle = QVGraphic::LineToStartXAngle(hero->object().position(), place);
 }
@@ -295,7 +265,6 @@ void VadStateAim::ChangeTargetEnemy(Enemy* enemy) {
 }
 
 void VadStateAim::AimMove(Vec2 posOffset, Vec3 newPos) {
-  PATCHABLE(VadStateAim::AimMove, posOffset, newPos);
   if (finishShooting || posOffset == Vec2{}) return;
   targetFocus = false;
   if (SceneCameraMgr* camera = GameFacade::GetCameraMgr(); camera && targetIcon) {
@@ -313,13 +282,11 @@ void VadStateAim::AimMove(Vec2 posOffset, Vec3 newPos) {
 }
 
 void VadStateAim::AimStickMove(float hl, float vl) {
-  PATCHABLE(VadStateAim::AimStickMove, hl, vl);
   if (!firstAimFinished || !targetIcon) return;
   AimMove({hl, vl}, targetIcon->position() + Vec3(Vec2{hl, vl}.Normalized() * kAimStep));
 }
 
 void VadStateAim::AimMoveMouse() {
-  PATCHABLE(VadStateAim::AimMoveMouse);
   if (!firstAimFinished) return;
   const Vec2 pointer = InputService::GetScreenClickPosition();
   const Vec2 moved = pointer - std::exchange(lastMousePos, pointer);
@@ -329,40 +296,32 @@ void VadStateAim::AimMoveMouse() {
 // --- What is in the way of aiming
 
 void VadStateAim::HideUI() {
-  PATCHABLE(VadStateAim::HideUI);
   if (!hideUI) Run(HideUILater());
 }
 
 Routine VadStateAim::HideUILater() {
-  PATCHABLE_ROUTINE(VadStateAim::HideUILater);
   co_await Seconds{kHideAfter};
   if (finishShooting || std::exchange(hideUI, true)) co_return;
   ShowUI(false);
 }
 
 void VadStateAim::ShowUI(bool shown) {
-  PATCHABLE(VadStateAim::ShowUI, shown);
   if (!QVConfig::IsTouchMode())
     Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, shown, OverFight::kAiming);
   Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, shown, OverFight::kAiming);
 }
 
-void VadStateAim::HideTarget() {
-  PATCHABLE(VadStateAim::HideTarget);
-  PutAway(targetIcon);
-}
+void VadStateAim::HideTarget() { PutAway(targetIcon); }
 
 // --- Left to the weapons
 
-void VadStateShooting::DirectShooting(bool motionShooting) {
-  PATCHABLE(VadStateShooting::DirectShooting, motionShooting);
-}
-void VadStateAim::CreateTarget() { PATCHABLE(VadStateAim::CreateTarget); }
-void VadStateAim::EnableTargetIcon() { PATCHABLE(VadStateAim::EnableTargetIcon); }
-void VadStateAim::DrawMotion() { PATCHABLE(VadStateAim::DrawMotion); }
-void VadStateAim::AimTarget(bool active) { PATCHABLE(VadStateAim::AimTarget, active); }
-void VadStateAim::AimShooting() { PATCHABLE(VadStateAim::AimShooting); }
-void VadStateAim::AimChange() { PATCHABLE(VadStateAim::AimChange); }
-void VadStateAim::BeAttacked() { PATCHABLE(VadStateAim::BeAttacked); }
+void VadStateShooting::DirectShooting(bool motionShooting) {}
+void VadStateAim::CreateTarget() {}
+void VadStateAim::EnableTargetIcon() {}
+void VadStateAim::DrawMotion() {}
+void VadStateAim::AimTarget(bool active) {}
+void VadStateAim::AimShooting() {}
+void VadStateAim::AimChange() {}
+void VadStateAim::BeAttacked() {}
 
 }  // namespace QV

@@ -13,8 +13,6 @@
 
 namespace QV {
 
-REGISTER(SnipeBullet)
-
 namespace {
 
 constexpr Vec3 kFromHands{0, 0.65f, 0};
@@ -32,7 +30,6 @@ constexpr Trail kCritTrail{{0.96f, 0.25f, 0, 1}, {1, 0, 0, 1}};
 
 void SnipeBullet::Init(Vec3 end, RoleCharacter& shooter, const Targets& targets,
                        const std::shared_ptr<AttackParam>& attack) {
-  PATCHABLE(SnipeBullet::Init, end, shooter, targets, attack);
   posEnd = end;
   attacker = &shooter;
   hitList = targets;
@@ -48,7 +45,6 @@ void SnipeBullet::Init(Vec3 end, RoleCharacter& shooter, const Targets& targets,
 }
 
 Routine SnipeBullet::Fly() {
-  PATCHABLE_ROUTINE(SnipeBullet::Fly);
   co_await Leg(object().position() + object().right() * des1);
   if (stoptime > 0) co_await Seconds{stoptime};
   object().SetLocalRotation(Quat::AboutZ(Random(-kMostAside, kMostAside)));
@@ -65,7 +61,6 @@ Routine SnipeBullet::Fly() {
 
 // In a straight line, looking there.
 Routine SnipeBullet::Leg(Vec3 end) {
-  PATCHABLE_ROUTINE(SnipeBullet::Leg, end);
   const Vec3 way = end - object().position();
   if (way.XY() != Vec2{}) object().SetAngle(AngleOf(way.XY()));
   const int steps = speed > 0 ? static_cast<int>(way.Length() / speed / kFixedStep) : 0;
@@ -76,7 +71,6 @@ Routine SnipeBullet::Leg(Vec3 end) {
 }
 
 void SnipeBullet::Hit(const Targets& targets, Vec3 place) {
-  PATCHABLE(SnipeBullet::Hit, targets, place);
   std::vector<Character*> alive;
   for (const Ref<Character>& target : targets)
     if (target) alive.push_back(target.get());
@@ -87,7 +81,6 @@ void SnipeBullet::Hit(const Targets& targets, Vec3 place) {
 
 // From each enemy to the one next to it, and weaker each time. Between two visits to the last one it sees the partner.
 Routine SnipeBullet::Bounce() {
-  PATCHABLE_ROUTINE(SnipeBullet::Bounce);
   EnemyService& enemies = *EnemyService::Instance();
   PlayerService& players = *PlayerService::Instance();
   Ref<Character> last = hitList.front();

@@ -41,7 +41,6 @@ class VadStateJuJi : public VadStateAim {
   float nowQuickDuration = 0, quickDurationMax = 0;  // seconds until the next one, and between two
 
   void OnStart() override {
-    PATCHABLE(VadStateJuJi::OnStart);
     VadStateAim::OnStart();
     const auto made = hero->GetStrengthenRefit();
     quickShooting = false;
@@ -51,32 +50,25 @@ class VadStateJuJi : public VadStateAim {
   }
 
   void MyUpdate() override {
-    PATCHABLE(VadStateJuJi::MyUpdate);
     VadStateAim::MyUpdate();
     if (allowQuickShooting && nowQuickDuration > 0) nowQuickDuration -= kFixedStep;
   }
 
   void OnStop() override {
-    PATCHABLE(VadStateJuJi::OnStop);
     VadStateAim::OnStop();
     if (!CheckBullet(1)) PlayEffect(kEmptySound);
     TopUp(Shot().bulletReloadTime);
   }
 
   void AimMotion(bool motionEnd) override {
-    PATCHABLE(VadStateJuJi::AimMotion, motionEnd);
     VadStateAim::AimMotion(motionEnd);
     if (motionEnd && finishShooting) return PlayAction(kPutAway);
     HoldAim(kAim, motionEnd);
   }
 
-  void CreateTarget() override {
-    PATCHABLE(VadStateJuJi::CreateTarget);
-    TakeTarget(GoCacheService::Instance()->GetAimJuJi());
-  }
+  void CreateTarget() override { TakeTarget(GoCacheService::Instance()->GetAimJuJi()); }
 
   void EnableTargetIcon() override {
-    PATCHABLE(VadStateJuJi::EnableTargetIcon);
     if (!targetIcon) return;
     auto* picture = QVHelper::FindChildNodeComponent<SpriteRenderer>(targetIcon.get(), "sprite");
     if (!picture) return;
@@ -84,13 +76,9 @@ class VadStateJuJi : public VadStateAim {
     picture->color = hits ? kOnTarget : kOffTarget;
   }
 
-  void DrawMotion() override {
-    PATCHABLE(VadStateJuJi::DrawMotion);
-    PlayAction(kDraw);
-  }
+  void DrawMotion() override { PlayAction(kDraw); }
 
   void AimTarget(bool active) override {
-    PATCHABLE(VadStateJuJi::AimTarget, active);
     if (!active) return PutAway();  // the button was let go unheard, or with the last bullet gone
     if (!CheckBullet(1)) return;
     InitTarget();
@@ -111,7 +99,6 @@ class VadStateJuJi : public VadStateAim {
   }
 
   void AimShooting() override {
-    PATCHABLE(VadStateJuJi::AimShooting);
     finishShooting = true;
     if (allowQuickShooting && quickShooting) return PutAway();
     if (!CheckBullet(1)) {
@@ -126,7 +113,6 @@ class VadStateJuJi : public VadStateAim {
   }
 
   void AimChange() override {
-    PATCHABLE(VadStateJuJi::AimChange);
     if (targetFocus || !targetIcon) return;
     const Vec3 from = targetIcon->position();
     for (const Ref<Enemy>& enemy : EnemyService::Instance()->enemyList) {
@@ -140,7 +126,6 @@ class VadStateJuJi : public VadStateAim {
 
  private:
   void FollowTargetEnemy() {
-    PATCHABLE(VadStateJuJi::FollowTargetEnemy);
     std::optional<Vec3> place;
     if (!EnemyService::Instance()->CheckEnemyEffective(targetEnemy.get())) {
       targetEnemy = nullptr;
@@ -154,13 +139,11 @@ class VadStateJuJi : public VadStateAim {
   }
 
   void PutAway() {
-    PATCHABLE(VadStateJuJi::PutAway);
     finishShooting = true;
     PlayAction(kPutAway);
   }
 
   void StartShooting() {
-    PATCHABLE(VadStateJuJi::StartShooting);
     const auto* sight = targetIcon ? targetIcon->Get<GunTarget>() : nullptr;
     const bool crit = sight && sight->hitRange;
     const Vec3 place = targetIcon ? targetIcon->position() : GetTargetPos(true);
@@ -192,7 +175,6 @@ class VadStateJuJi : public VadStateAim {
 
   // Takes the first enemy among them for the one that he aims at.
   std::vector<Character*> FindTargets(Vec3 place) {
-    PATCHABLE(VadStateJuJi::FindTargets, place);
     if (targetFocus && targetEnemy) return {targetEnemy.get()};
     const auto targets = hero->RayCircleAtk(kUnderSight, 360, 0, place);
     for (Character* target : targets) {
@@ -207,7 +189,6 @@ class VadStateJuJi : public VadStateAim {
   // The first one flies to where he aimed; the others look for enemies of their own.
   Routine BulletShooting(int shootingCount, Vec3 targetPos, std::vector<Ref<Character>> hitList,
                          std::shared_ptr<AttackParam> attackParam) {
-    PATCHABLE_ROUTINE(VadStateJuJi::BulletShooting, shootingCount, targetPos, hitList, attackParam);
     for (int i = 0; i < shootingCount; ++i) {
       if (i > 0) co_await Seconds{kBetweenBullets};
       const Character* first = hitList.empty() ? nullptr : hitList.front().get();
@@ -224,7 +205,6 @@ class VadStateJuJi : public VadStateAim {
     }
   }
 };
-REACHABLE(VadStateJuJi, allowQuickShooting, quickShooting, nowQuickDuration, quickDurationMax)
 
 std::unique_ptr<StateSequent> Rifle() { return std::make_unique<VadStateJuJi>(); }
 

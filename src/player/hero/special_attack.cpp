@@ -38,7 +38,6 @@ class EnegyCollect : public Component {
 
   // Then activate it.
   void Init(RoleCharacter& target, Vec3 from, int hp) {
-    PATCHABLE(EnegyCollect::Init, target, from, hp);
     targetCharacter = &target;
     moveFrom = from;
     moveTo = {};
@@ -46,7 +45,6 @@ class EnegyCollect : public Component {
   }
 
   void OnUpdate() override {
-    PATCHABLE(EnegyCollect::OnUpdate);
     if (!targetCharacter) return object().SetActive(false);
     const Vec3 goal = targetCharacter->Middle().position();
     if (goal == moveTo) return;
@@ -57,7 +55,6 @@ class EnegyCollect : public Component {
 
  private:
   Routine Fly(std::vector<Vec3> path) {
-    PATCHABLE_ROUTINE(EnegyCollect::Fly, path);
     for (std::size_t i = 0; i + 1 < path.size(); ++i) {
       object().SetLocalRotation(Quat::AboutZ(QVGraphic::LineToStartXAngle(path[i], path[i + 1])));
       object().SetPosition(path[i + 1]);
@@ -69,8 +66,6 @@ class EnegyCollect : public Component {
 
   RoutineSlot flight_;
 };
-REGISTER(EnegyCollect)
-REACHABLE(EnegyCollect, targetCharacter, moveFrom, moveTo, hpCreate)
 
 // A mark that points at the partner, with a line to her.
 class SighFollow : public Component {
@@ -78,7 +73,6 @@ class SighFollow : public Component {
   RECORD(SighFollow)
 
   void OnUpdate() override {
-    PATCHABLE(SighFollow::OnUpdate);
     const auto* partner = PlayerService::Instance()->VodEziz.get();
     Object* icon = QVHelper::FindChildNode(&object(), "图标");
     if (!partner || !icon) return;
@@ -89,18 +83,15 @@ class SighFollow : public Component {
     if (line && from) line->points = {from->position(), goal};
   }
 };
-REGISTER(SighFollow)
 
 class VadStateSpecialAttack : public HeroStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(VadStateSpecialAttack::OnStart);
     SetAttackData();  // he may have another weapon now
     HeroStateCombat::OnStart();
   }
 
   void OnMotion() override {
-    PATCHABLE(VadStateSpecialAttack::OnMotion);
     const auto& weapon = hero->weaponConfigRefit;
     if (!weapon || weapon->weaponItemId != static_cast<std::uint32_t>(EItemId::守护之誓改装))
       return ChainMotion();
@@ -109,14 +100,12 @@ class VadStateSpecialAttack : public HeroStateCombat {
   }
 
   void ChainMotion() {
-    PATCHABLE(VadStateSpecialAttack::ChainMotion);
     PlayMotion(Motion::ByFacing(1));
     Run(Chain());
   }
 
  private:
   Routine Pull() {
-    PATCHABLE_ROUTINE(VadStateSpecialAttack::Pull);
     co_await Seconds{kPullsAfter};
     const Vec3 center = hero->object().position();
     const Ref<Object> glow = ShowAt(GoCacheService::Instance()->GetBuffAttackEnhance(), center);
@@ -141,7 +130,6 @@ class VadStateSpecialAttack : public HeroStateCombat {
   }
 
   Routine Drag(Ref<Enemy> enemy, Vec3 velocity, float seconds) {
-    PATCHABLE_ROUTINE(VadStateSpecialAttack::Drag, enemy, velocity, seconds);
     for (float time = 0; time < seconds && enemy; time += kFixedStep) {
       enemy->Carry(enemy->object().position() + velocity * kFixedStep);
       co_await FixedStep{};
@@ -149,7 +137,6 @@ class VadStateSpecialAttack : public HeroStateCombat {
   }
 
   Routine Chain() {
-    PATCHABLE_ROUTINE(VadStateSpecialAttack::Chain);
     auto* partner = PlayerService::Instance()->VodEziz.get();
     const int gathered = hero->info ? static_cast<int>(hero->info->harmCount) : 0;
     if (partner && (gathered > 0 || QVConfig::showDebug)) {

@@ -17,8 +17,6 @@
 
 namespace QV {
 
-REGISTER(Vad)
-
 namespace {
 
 constexpr int kFirstBlow = 81, kLastBlow = 84;
@@ -42,7 +40,6 @@ constexpr StateRules Weapon(EItemId item, EWeaponMode mode, std::uint32_t sound 
 class VadStateAttack : public HeroStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(VadStateAttack::OnStart);
     if (static_cast<int>(currentState) == kFirstBlow)
       FaceNearestEnemy(false, false);
     else
@@ -52,14 +49,12 @@ class VadStateAttack : public HeroStateCombat {
   }
 
   void MyUpdate() override {
-    PATCHABLE(VadStateAttack::MyUpdate);
     HeroStateCombat::MyUpdate();
     if (timeCount > kBlowAtMost) return Idle();
     AttackMove();
   }
 
   bool HandleHit() override {
-    PATCHABLE(VadStateAttack::HandleHit);
     if (!HandleVadHit()) return false;
     PlayerService& players = *PlayerService::Instance();
     if (static_cast<int>(currentState) == kFirstBlow) players.DiruDefaultATKTarget(nullptr);
@@ -72,7 +67,6 @@ class VadStateAttack : public HeroStateCombat {
   }
 
   void OnStop() override {
-    PATCHABLE(VadStateAttack::OnStop);
     HeroStateCombat::OnStop();
     ChangeInputDirection();
     if (static_cast<int>(currentState) == kLastBlow) hero->SetAttackCD(ERoleState::攻击1);
@@ -80,20 +74,17 @@ class VadStateAttack : public HeroStateCombat {
   }
 
   void NextState() override {
-    PATCHABLE(VadStateAttack::NextState);
     if (nextState == ERoleState::闲置) hero->SetAttackCD(ERoleState::攻击1);
     HeroStateCombat::NextState();
   }
 
   bool OnAttackButton(bool pressed) override {
-    PATCHABLE(VadStateAttack::OnAttackButton, pressed);
     if (pressed) GoOn();
     return true;
   }
 
   // With the next blow, once this one is over.
   void GoOn() {
-    PATCHABLE(VadStateAttack::GoOn);
     const int next = static_cast<int>(currentState) + 1;
     if (next <= kLastBlow) nextState = static_cast<ERoleState>(next);
   }
@@ -101,7 +92,6 @@ class VadStateAttack : public HeroStateCombat {
  private:
   bool cameraReset = false;  // the last blow drew the camera near
 };
-REACHABLE(VadStateAttack, cameraReset)
 
 const StateTable Vad::kStates = {
     Hero::kBaseStates,
@@ -121,7 +111,6 @@ const StateTable Vad::kStates = {
 const StateTable& Vad::States() const { return kStates; }
 
 void Vad::OnAwake() {
-  PATCHABLE(Vad::OnAwake);
   Hero::OnAwake();
   modelBullet = QVHelper::FindChildNode(modelBottom.get(), "弹药");
   reloadMark = QVHelper::FindChildNode(modelBullet.get(), "full");
@@ -129,7 +118,6 @@ void Vad::OnAwake() {
 }
 
 void Vad::InitSkill() {
-  PATCHABLE(Vad::InitSkill);
   Hero::InitSkill();
   for (const ERoleState state : {ERoleState::射击, ERoleState::攻击1})
     if (const auto row = GetAttackData(state, EWeaponMode::基础武器)) allAttacks[state] = row;
@@ -138,13 +126,11 @@ void Vad::InitSkill() {
 // --- Loading the nail gun
 
 void Vad::FullBasicBullet() {
-  PATCHABLE(Vad::FullBasicBullet);
   const auto shot = weaponConfigBasic ? weaponConfigBasic->GetWeaponAttack(ERoleState::射击) : nullptr;
   if (shot && shot->bulletAutoLoad && loading_.Done()) loading_.Run(this, LoadBasic(shot->bulletReloadTime));
 }
 
 Routine Vad::LoadBasic(float seconds) {
-  PATCHABLE_ROUTINE(Vad::LoadBasic, seconds);
   if (seconds > 0) {
     Game::Get()->SendNotification(QVEventType::CV_VAD_CD_NAILGUN, seconds);
     if (reloadMark) reloadMark->SetActive(true);
@@ -158,7 +144,6 @@ Routine Vad::LoadBasic(float seconds) {
 }
 
 bool Vad::FullBasicBulletImmediately() {
-  PATCHABLE(Vad::FullBasicBulletImmediately);
   if (leftBulletReloadTime <= 0) return false;
   leftBulletReloadTime = 0;
   Game::Get()->SendNotification(QVEventType::CV_VAD_CD_NAILGUN, 0.0f);

@@ -51,7 +51,6 @@ bool IsOver(const StateConcurrent& state) {
 class DiruStateHLGuiChao : public VodEzizStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(DiruStateHLGuiChao::OnStart);
     VodEzizStateCombat::OnStart();
     const Vec3 self = vodEziz->object().position();
     const Hero* hero = PlayerService::Instance()->Hero.get();
@@ -60,7 +59,6 @@ class DiruStateHLGuiChao : public VodEzizStateCombat {
   }
 
   void OnMotion() override {
-    PATCHABLE(DiruStateHLGuiChao::OnMotion);
     VodEzizStateCombat::OnMotion();
     EnableCombat(true);
   }
@@ -70,7 +68,6 @@ class DiruStateHLGuiChaoPlus : public DiruStateHLGuiChao {
  public:
   // Nothing hurts her for a while.
   void OnStart() override {
-    PATCHABLE(DiruStateHLGuiChaoPlus::OnStart);
     DiruStateHLGuiChao::OnStart();
     ProtectForAWhile();
   }
@@ -80,14 +77,12 @@ class DiruStateHLGuiChaoPlus : public DiruStateHLGuiChao {
 class DiruStateHLGuiJiFeng : public VodEzizStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(DiruStateHLGuiJiFeng::OnStart);
     FaceNearestEnemy(true, true);
     VodEzizStateCombat::OnStart();
     vodEziz->object().SetPosition(GetSkillTarget());
   }
 
   void HandleHarm(const std::vector<Character*>& targets) override {
-    PATCHABLE(DiruStateHLGuiJiFeng::HandleHarm, targets);
     const auto* skill = dynamic_cast<const PlayerSkill*>(attackData.get());
     if (!skill) return;
     vodEziz->AttackHarm(targets, {.damageTime = skill->damageTime,
@@ -96,7 +91,6 @@ class DiruStateHLGuiJiFeng : public VodEzizStateCombat {
   }
 
   Vec3 GetSkillTarget() {
-    PATCHABLE(DiruStateHLGuiJiFeng::GetSkillTarget);
     const Vec3 self = vodEziz->object().position();
     const Vec3 ahead{Direction(vodEziz->GetTargetAngle())};
     const Vec2 from = self.XY(), to = (self + ahead * attackRange).XY();
@@ -121,7 +115,6 @@ class DiruStateSanHua : public VodEzizStateCombat {
   int index = 0;
 
   void OnStart() override {
-    PATCHABLE(DiruStateSanHua::OnStart);
     VodEzizStateCombat::OnStart();
     EnableCombat(true);
     const auto around = vodEziz->GetAroundEnemy(kAround);
@@ -131,7 +124,6 @@ class DiruStateSanHua : public VodEzizStateCombat {
 
   // In degrees; any when nobody is there.
   float GetAngle() {
-    PATCHABLE(DiruStateSanHua::GetAngle);
     std::erase_if(enemyList, [](const Ref<Enemy>& enemy) { return !enemy; });
     if (enemyList.empty()) return static_cast<float>(Random(0, 360));
     const std::size_t next = static_cast<std::size_t>(index) % enemyList.size();
@@ -139,13 +131,11 @@ class DiruStateSanHua : public VodEzizStateCombat {
     return vodEziz->GetTargetAngle(&enemyList[next]->object());
   }
 };
-REACHABLE(DiruStateSanHua, enemyList, index)
 
 // Strikes everybody on the screen.
 class DiruStateScreenAttack : public VodEzizStateCombat {
  public:
   void OnMotion() override {
-    PATCHABLE(DiruStateScreenAttack::OnMotion);
     const SceneCameraMgr* camera = GameFacade::GetCameraMgr();
     if (!camera) return Idle();
     std::vector<Character*> seen;
@@ -169,7 +159,6 @@ class DiruStateHuiTian : public StateConcurrent {
   Ref<SkillRange> skillRange;
 
   void OnStart() override {
-    PATCHABLE(DiruStateHuiTian::OnStart);
     StateConcurrent::OnStart();
     RiseOver(*roleCharacter, "回天");
     const bool near = PlayerService::Instance()->GetTwoRoleDistance() <= attackRange;
@@ -184,7 +173,6 @@ class DiruStateHuiTian : public StateConcurrent {
   }
 
   void MyUpdate() override {
-    PATCHABLE(DiruStateHuiTian::MyUpdate);
     StateConcurrent::MyUpdate();
     if (startFlag) {
       if (IsOver(*this)) OnStop();
@@ -195,13 +183,11 @@ class DiruStateHuiTian : public StateConcurrent {
   }
 
   void OnStop() override {
-    PATCHABLE(DiruStateHuiTian::OnStop);
     if (const auto circle = std::exchange(skillRange, nullptr)) circle->Deactive();
     StateConcurrent::OnStop();
   }
 
   void OpenSkill() {
-    PATCHABLE(DiruStateHuiTian::OpenSkill);
     timeCount = 0;
     startFlag = true;
     Object* circle = GoCacheService::Instance()->GetSkillRange(roleCharacter->CharacterId());
@@ -212,18 +198,15 @@ class DiruStateHuiTian : public StateConcurrent {
     circle->GetOrAdd<FollowTarget>()->Follow(&roleCharacter->object(), {});
   }
 };
-REACHABLE(DiruStateHuiTian, waitTime, startFlag, skillRange)
 
 class DiruStateYuHui : public StateConcurrent {
  public:
   void OnStart() override {
-    PATCHABLE(DiruStateYuHui::OnStart);
     StateConcurrent::OnStart();
     RiseOver(*roleCharacter, "余晖");
   }
 
   void MyUpdate() override {
-    PATCHABLE(DiruStateYuHui::MyUpdate);
     StateConcurrent::MyUpdate();
     if (IsOver(*this)) OnStop();
   }
@@ -250,13 +233,11 @@ class Dagger : public PropAttack {
   EDaggerState HoverSign = EDaggerState::攻击;
 
   void DifferentCamp(Character& character) override {
-    PATCHABLE(Dagger::DifferentCamp, character);
     if (HoverSign != EDaggerState::落地) PropAttack::DifferentCamp(character);
     Stand(EDaggerState::落地);
   }
 
   void SameCamp(Character& character) override {
-    PATCHABLE(Dagger::SameCamp, character);
     if (HoverSign == EDaggerState::攻击) return;
     if (auto* hero = dynamic_cast<Hero*>(&character); hero && HoverSign == EDaggerState::落地) {
       hero->AddHP(kDaggerHeals, true);
@@ -271,13 +252,9 @@ class Dagger : public PropAttack {
     Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_KNIFE_REFRESH);
   }
 
-  void Other(const std::string& tag, Object& node) override {
-    PATCHABLE(Dagger::Other, tag, node);
-    Stand(EDaggerState::落地);
-  }
+  void Other(const std::string& tag, Object& node) override { Stand(EDaggerState::落地); }
 
   void OnEnable() override {
-    PATCHABLE(Dagger::OnEnable);
     PropAttack::OnEnable();
     HoverSign = EDaggerState::攻击;
   }
@@ -285,14 +262,12 @@ class Dagger : public PropAttack {
  private:
   // Whoever met it in flight meets it anew.
   void Stand(EDaggerState state) {
-    PATCHABLE(Dagger::Stand, state);
     if (auto* body = object().Get<Body>()) body->velocity = {};
     HoverSign = state;
     hitTargets.Clear();
   }
 
   Routine FlyDiru() {
-    PATCHABLE_ROUTINE(Dagger::FlyDiru);
     while (HoverSign == EDaggerState::飞回) {
       co_await Seconds{kDaggerEvery};
       const auto* diru = PlayerService::Instance()->VodEziz.get();
@@ -303,7 +278,5 @@ class Dagger : public PropAttack {
     }
   }
 };
-REGISTER(Dagger)
-REACHABLE(Dagger, HoverSign)
 
 }  // namespace QV

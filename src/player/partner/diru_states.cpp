@@ -56,7 +56,6 @@ void ShowCrouch(const StateSequent& state) {
 class DiruStateBeAttack : public StateBeAttack {
  public:
   void NextState() override {
-    PATCHABLE(DiruStateBeAttack::NextState);
     const VodEziz& diru = Diru(*this);
     if (diru.info && diru.info->attr.HP < 2) {
       if (lastState != kCrouchDefend) Murmur(EMurmurOpenType::迪鲁血量低害怕);
@@ -71,7 +70,6 @@ class DiruStateBeAttack : public StateBeAttack {
 class DiruStateDodge : public VodEzizStateCombat {
  public:
   void OnStart() override {
-    PATCHABLE(DiruStateDodge::OnStart);
     VodEzizStateCombat::OnStart();
     vodEziz->SetInvincible(true);
     ChangeInputDirection();
@@ -80,7 +78,6 @@ class DiruStateDodge : public VodEzizStateCombat {
   }
 
   void OnStop() override {
-    PATCHABLE(DiruStateDodge::OnStop);
     VodEzizStateCombat::OnStop();
     vodEziz->SetInvincible(false);
   }
@@ -92,7 +89,6 @@ class DiruStateDefense : public StateSequent {
   float intoRestTime = 0;  // seconds
 
   void OnStart() override {
-    PATCHABLE(DiruStateDefense::OnStart);
     StateSequent::OnStart();
     VodEziz& diru = Diru(*this);
     if (sceneProxy->saveData) sceneProxy->saveData->openData.diruTriggerDef = true;
@@ -107,7 +103,6 @@ class DiruStateDefense : public StateSequent {
   }
 
   void MyUpdate() override {
-    PATCHABLE(DiruStateDefense::MyUpdate);
     StateSequent::MyUpdate();
     if (timeCount <= intoRestTime) return;
     timeCount = 0;
@@ -116,30 +111,25 @@ class DiruStateDefense : public StateSequent {
   }
 
   void OnStop() override {
-    PATCHABLE(DiruStateDefense::OnStop);
     StateSequent::OnStop();
     roleCharacter->SetInvincible(false);
   }
 };
-REACHABLE(DiruStateDefense, intoRestTime)
 
 class DiruStateRest : public StateSequent {
  public:
   void OnStart() override {
-    PATCHABLE(DiruStateRest::OnStart);
     StateSequent::OnStart();
     Diru(*this).SetAttackTarget(nullptr);
     Diru(*this).TellState(EDiruState::休息);
   }
 
   void OnMotion() override {
-    PATCHABLE(DiruStateRest::OnMotion);
     if (Diru(*this).autoIdleOnRestEnd) return PlayMotion(Motion::Always(EMotion::蹲防));
     PlayMotion({EnemyService::Instance()->CheckEnemyAllDead() ? kRest : kRestAmongEnemies});
   }
 
   void MyUpdate() override {
-    PATCHABLE(DiruStateRest::MyUpdate);
     StateSequent::MyUpdate();
     VodEziz& diru = Diru(*this);
     if (!diru.autoIdleOnRestEnd || diru.GetHpRate() < 1) return;
@@ -149,7 +139,6 @@ class DiruStateRest : public StateSequent {
   }
 
   void OnStop() override {
-    PATCHABLE(DiruStateRest::OnStop);
     StateSequent::OnStop();
     roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
   }
@@ -159,7 +148,6 @@ class DiruStateRest : public StateSequent {
 class DiruStateFear : public StateSequent {
  public:
   void OnStart() override {
-    PATCHABLE(DiruStateFear::OnStart);
     StateSequent::OnStart();
     roleCharacter->OffsetHead(kHeadLower);
     roleCharacter->ShowExpress(ECharacterExpress::蛇);
@@ -167,7 +155,6 @@ class DiruStateFear : public StateSequent {
   }
 
   void OnStop() override {
-    PATCHABLE(DiruStateFear::OnStop);
     StateSequent::OnStop();
     roleCharacter->OffsetHead(0);
     roleCharacter->ShowExpress(ECharacterExpress::舒一口气);
@@ -178,20 +165,17 @@ class DiruStateFear : public StateSequent {
 class DiruStateSlap : public StateSequent {
  public:
   void OnStart() override {
-    PATCHABLE(DiruStateSlap::OnStart);
     StateSequent::OnStart();
     if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->AutoInvincible(kHeroSafe);
     Murmur(EMurmurOpenType::迪鲁呼巴掌);
   }
 
   void OnMotion() override {
-    PATCHABLE(DiruStateSlap::OnMotion);
     roleCharacter->FaceToRole(PlayerService::Instance()->Hero.get());
     StateSequent::OnMotion();
   }
 
   void MyUpdate() override {
-    PATCHABLE(DiruStateSlap::MyUpdate);
     StateSequent::MyUpdate();
     if (timeCount <= kSlapAfter) return;
     timeCount = 0;
@@ -212,13 +196,11 @@ class DiruStateBoloGrenadet : public StateSequent {
   Vec3 dogeeTarget;
 
   void OnStart() override {
-    PATCHABLE(DiruStateBoloGrenadet::OnStart);
     StateSequent::OnStart();
     roleCharacter->AutoInvincible(kSafeInSmoke);
   }
 
   void OnParam(const StartData& data) override {
-    PATCHABLE(DiruStateBoloGrenadet::OnParam, data);
     dogeeTarget = roleCharacter->object().position();
     Take(data, 0, nextState);
     Take(data, 1, dogeeTarget);
@@ -227,14 +209,12 @@ class DiruStateBoloGrenadet : public StateSequent {
 
   // Whatever ends it, she is there again.
   void OnStop() override {
-    PATCHABLE(DiruStateBoloGrenadet::OnStop);
     StateSequent::OnStop();
     Appear();
   }
 
  private:
   Routine Jump() {
-    PATCHABLE_ROUTINE(DiruStateBoloGrenadet::Jump);
     Object& body = roleCharacter->object();
     scale_ = body.localScale() == Vec3{} ? Vec3{1, 1, 1} : body.localScale();
     vanished_ = true;
@@ -249,14 +229,12 @@ class DiruStateBoloGrenadet : public StateSequent {
   }
 
   void Appear() {
-    PATCHABLE(DiruStateBoloGrenadet::Appear);
     if (std::exchange(vanished_, false)) roleCharacter->object().SetLocalScale(scale_);
   }
 
   Vec3 scale_{1, 1, 1};
   bool vanished_ = false;
 };
-REACHABLE(DiruStateBoloGrenadet, dogeeTarget)
 
 // Changes places with the hero. Started with the number of who is driven afterwards; 0 changes nothing about that.
 class DiruStateTransposition : public VodEzizStateCombat {
@@ -264,7 +242,6 @@ class DiruStateTransposition : public VodEzizStateCombat {
   int cameraBindRole = 0;
 
   void OnParam(const StartData& data) override {
-    PATCHABLE(DiruStateTransposition::OnParam, data);
     cameraBindRole = 0;
     Take(data, 0, cameraBindRole);
     PlayerService& players = *PlayerService::Instance();
@@ -280,7 +257,6 @@ class DiruStateTransposition : public VodEzizStateCombat {
     Idle();
   }
 };
-REACHABLE(DiruStateTransposition, cameraBindRole)
 
 const StateTable VodEziz::kBaseStates = {
     kScriptedStates,

@@ -13,8 +13,6 @@
 
 namespace QV {
 
-REGISTER(FuYeKnifeInfo, FuYe)
-
 namespace {
 
 constexpr Vec3 kPuppetPlace{-0.6f, 0.1f, 0};
@@ -23,7 +21,6 @@ constexpr int kAttacksBeforeGuard = 3;
 }  // namespace
 
 void FuYe::OnStart() {
-  PATCHABLE(FuYe::OnStart);
   VodEziz::OnStart();
   if (!info) return;
   FullKnife();  // what lay about in the last room is with her again
@@ -38,7 +35,6 @@ void FuYe::OnStart() {
 }
 
 void FuYe::ChangeStateDirection(float angle, bool executeMotion) {
-  PATCHABLE_OVERLOAD(void(FuYe::*)(float, bool), FuYe::ChangeStateDirection, angle, executeMotion);
   VodEziz::ChangeStateDirection(angle, executeMotion);
   if (FuYeKnife) FuYeKnife->ChangeStateDirection(angle, executeMotion);
 }
@@ -46,13 +42,11 @@ void FuYe::ChangeStateDirection(float angle, bool executeMotion) {
 // --- Her knives
 
 void FuYe::ChangeKnives(int change) {
-  PATCHABLE(FuYe::ChangeKnives, change);
   info->attr.Knife += change;
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_KNIFE_REFRESH);
 }
 
 void FuYe::UpdateMaxKnife() {
-  PATCHABLE(FuYe::UpdateMaxKnife);
   const int before = maxKnife;
   maxKnife = info->MostKnives();
   for (int index = static_cast<int>(knifeSlot.size()); index < maxKnife; ++index) {
@@ -63,29 +57,22 @@ void FuYe::UpdateMaxKnife() {
 }
 
 void FuYe::Settle() {
-  PATCHABLE(FuYe::Settle);
   VodEziz::Settle();
   if (info) UpdateMaxKnife();
 }
 
-void FuYe::FullKnife() {
-  PATCHABLE(FuYe::FullKnife);
-  ChangeKnives(maxKnife - info->attr.Knife);
-}
+void FuYe::FullKnife() { ChangeKnives(maxKnife - info->attr.Knife); }
 
 void FuYe::FullAttribute() {
-  PATCHABLE(FuYe::FullAttribute);
   VodEziz::FullAttribute();
   FullKnife();
 }
 
 bool FuYe::CheckKnife() const {
-  PATCHABLE(FuYe::CheckKnife);
   return info && info->attr.Knife > 0 && !std::ranges::all_of(knifeSlot, &FuYeKnifeInfo::used);
 }
 
 std::shared_ptr<FuYeKnifeInfo> FuYe::GetKnife() {
-  PATCHABLE(FuYe::GetKnife);
   if (!CheckKnife()) return nullptr;
   const auto slot = *std::ranges::find(knifeSlot, false, &FuYeKnifeInfo::used);
   slot->used = true;
@@ -95,28 +82,22 @@ std::shared_ptr<FuYeKnifeInfo> FuYe::GetKnife() {
 }
 
 void FuYe::RecycleKnife(int index) {
-  PATCHABLE(FuYe::RecycleKnife, index);
   if (index < 0 || index >= static_cast<int>(knifeSlot.size()) || !knifeSlot[index]->used) return;
   knifeSlot[index]->used = false;
   ChangeKnives(1);
 }
 
 bool FuYe::CheckAttackCondition(const BasicAttack& attack) {
-  PATCHABLE(FuYe::CheckAttackCondition, attack);
   return attack.roleState != kAttackCommand || CheckKnife();
 }
 
 // --- Stopped time
 
-ERoleState FuYe::StopTimeAttack() const {
-  PATCHABLE(FuYe::StopTimeAttack);
-  return kTimeStopShots;
-}
+ERoleState FuYe::StopTimeAttack() const { return kTimeStopShots; }
 
 // --- Thinking
 
 std::shared_ptr<PlayerSkill> FuYeAIPolicy::GetAttack() {
-  PATCHABLE(FuYeAIPolicy::GetAttack);
   const auto ready = [](const auto& skill) { return skill && skill->nowCooldownDuration <= 0; };
   if (ready(vodEziz->ySkill) && xSkillCount >= kAttacksBeforeGuard) {
     xSkillCount = 0;
@@ -129,13 +110,11 @@ std::shared_ptr<PlayerSkill> FuYeAIPolicy::GetAttack() {
 }
 
 void FuYeAICombat::OnEnable(const StartData& data) {
-  PATCHABLE(FuYeAICombat::OnEnable, data);
   ERoleState skill{};
   if (Take(data, 0, skill)) Combat(skill);
 }
 
 void FuYeAICombat::Combat(ERoleState roleState) {
-  PATCHABLE(FuYeAICombat::Combat, roleState);
   attackSkill = roleState;
   if (roleState == kAttackCommand && !static_cast<const FuYe*>(aiRole)->CheckKnife())
     return aiRole->SetAI(EAIBehaviour::静止);

@@ -28,8 +28,6 @@
 
 namespace QV {
 
-REGISTER(FuYeKnife, FuYeKnifeArrow, FuYeKnifeObject)
-
 namespace {
 
 constexpr int kHarms = 201, kHeals = 202;  // rows of what knives on the ground do
@@ -119,48 +117,34 @@ const StateTable kStates = {
 
 // --- The puppet
 
-int FuYeKnife::CharacterId() const {
-  PATCHABLE(FuYeKnife::CharacterId);
-  return static_cast<int>(EPlayerId::浮叶刀偶);
-}
+int FuYeKnife::CharacterId() const { return static_cast<int>(EPlayerId::浮叶刀偶); }
 
-std::string FuYeKnife::CharacterName() const {
-  PATCHABLE(FuYeKnife::CharacterName);
-  return nameOf(EPlayerId::浮叶刀偶);
-}
+std::string FuYeKnife::CharacterName() const { return nameOf(EPlayerId::浮叶刀偶); }
 
 std::string FuYeKnife::GetModelPath() const {
-  PATCHABLE(FuYeKnife::GetModelPath);
   return "Animation\\角色\\Player\\" + CharacterName() + "\\vantri";
 }
 
 const StateTable& FuYeKnife::States() const { return kStates; }
 
 bool FuYeKnife::ForbiddenStateChange(ERoleState newState) {
-  PATCHABLE(FuYeKnife::ForbiddenStateChange, newState);
   return false;  // its numbers mean other things than everybody's
 }
 
-void FuYeKnife::InitAttribute() {
-  PATCHABLE(FuYeKnife::InitAttribute);
-  playerInfo = PlayerInfo::Create(EPlayerId::浮叶刀偶);
-}
+void FuYeKnife::InitAttribute() { playerInfo = PlayerInfo::Create(EPlayerId::浮叶刀偶); }
 
-void FuYeKnife::InitAI() { PATCHABLE(FuYeKnife::InitAI); }
+void FuYeKnife::InitAI() {}
 
 void FuYeKnife::ChangeStateDirection(float angle, bool executeMotion) {
-  PATCHABLE_OVERLOAD(void(FuYeKnife::*)(float, bool), FuYeKnife::ChangeStateDirection, angle, executeMotion);
   ChangeStateDirection(Player::DirectionOf(angle), executeMotion);
 }
 
 std::shared_ptr<PlayerSkill> FuYeKnife::Skill(int state) {
-  PATCHABLE_STATIC(FuYeKnife::Skill, state);
   const auto rows = QVConfig::GetPlayerConfigItem(static_cast<int>(EPlayerId::浮叶刀偶));
   return rows ? rows->GetSkill(static_cast<ERoleState>(state)) : nullptr;
 }
 
 std::shared_ptr<BasicAttack> FuYeKnife::GetAttackData(ERoleState state, EWeaponMode weaponMode) {
-  PATCHABLE(FuYeKnife::GetAttackData, state, weaponMode);
   if (const auto rows = QVConfig::GetPlayerConfigItem(CharacterId()))
     for (const auto& row : rows->physics)
       if (row->roleState == state) return Own(row);
@@ -207,20 +191,17 @@ void FuYeKnifeArrow::Shooting(float trackAngle, Vec3 posStart, const std::shared
 }
 
 Routine FuYeKnifeArrow::IEShooting(Vec3 velocity) {
-  PATCHABLE_ROUTINE(FuYeKnifeArrow::IEShooting, velocity);
   if (auto* body = object().Get<Body>()) body->velocity = velocity.XY();
   co_await Seconds{kTouchesAfter};
   if (auto* circle = object().Get<CircleCollider>()) circle->SetEnabled(true);
 }
 
 void FuYeKnifeArrow::Recycle() {
-  PATCHABLE(FuYeKnifeArrow::Recycle);
   FuYe* fuYe = Partner();
   if (std::exchange(needRecycle, false) && fuYe) fuYe->RecycleKnife(knifeInfo->index);
 }
 
 void FuYeKnifeArrow::DifferentCamp(Character& character) {
-  PATCHABLE(FuYeKnifeArrow::DifferentCamp, character);
   const Vec3 place = HandsOf(character);
   AutoDestroyProp::DifferentCamp(character);
   PlayEffect(kHitSound);
@@ -230,7 +211,6 @@ void FuYeKnifeArrow::DifferentCamp(Character& character) {
 }
 
 void FuYeKnifeArrow::Drop(const Character& behind) {
-  PATCHABLE(FuYeKnifeArrow::Drop, behind);
   const MapMgr* map = GameFacade::GetMapMgr();
   const auto pattern = ResourceMgr::Load<Template>("Prefabs\\MapObject\\浮叶刀");
   if (!map || !map->nowMapTrans || !pattern) return Recycle();
@@ -248,7 +228,6 @@ void FuYeKnifeArrow::Drop(const Character& behind) {
 }
 
 void FuYeKnifeArrow::SameCamp(Character& character) {
-  PATCHABLE(FuYeKnifeArrow::SameCamp, character);
   auto* hero = dynamic_cast<Hero*>(&character);
   if (needRecycle || !hero) return;
   hero->AddHP(Rounded(skillData->hpRate * static_cast<float>(hero->GetMaxHp())), true);
@@ -257,52 +236,42 @@ void FuYeKnifeArrow::SameCamp(Character& character) {
 }
 
 void FuYeKnifeArrow::Other(const std::string& tag, Object& node) {
-  PATCHABLE(FuYeKnifeArrow::Other, tag, node);
   AutoDestroyProp::Other(tag, node);
   if (!object().active()) Recycle();
 }
 
 void FuYeKnifeArrow::OnDeactive() {
-  PATCHABLE(FuYeKnifeArrow::OnDeactive);
   Recycle();
   AutoDestroyProp::OnDeactive();
 }
 
 void FuYeKnifeArrow::Explode(Vec3 position) {
-  PATCHABLE(FuYeKnifeArrow::Explode, position);
   ShowAt(GoCacheService::Instance()->GetFuYeAttackExplode(), position, 0, kBurstSize);
 }
 
 // --- On the ground
 
-int FuYeKnifeObject::CharacterId() const {
-  PATCHABLE(FuYeKnifeObject::CharacterId);
-  return static_cast<int>(EObjectId::浮叶刀);
-}
+int FuYeKnifeObject::CharacterId() const { return static_cast<int>(EObjectId::浮叶刀); }
 
 void FuYeKnifeObject::OnStart() {
-  PATCHABLE(FuYeKnifeObject::OnStart);
   Character::OnStart();
   auto* look = object().Get<Animator>();
   if (look && knifeInfo) look->SetInt("EMotion", static_cast<int>(knifeInfo->knifeType));
 }
 
 void FuYeKnifeObject::OnUpdate() {
-  PATCHABLE(FuYeKnifeObject::OnUpdate);
   if (recycleFlag) return;
   if (timeCount > liveTime) return Disappear();
   timeCount += FrameTime();
 }
 
 void FuYeKnifeObject::Disappear() {
-  PATCHABLE(FuYeKnifeObject::Disappear);
   if (std::exchange(recycleFlag, true)) return;
   if (FuYe* fuYe = Partner(); fuYe && knifeInfo) fuYe->RecycleKnife(knifeInfo->index);
   Run(IEDesappear());
 }
 
 Routine FuYeKnifeObject::IEDesappear() {
-  PATCHABLE_ROUTINE(FuYeKnifeObject::IEDesappear);
   const EFuYeKnifeType kind = knifeInfo ? knifeInfo->knifeType : EFuYeKnifeType::None;
   PlayerService& players = *PlayerService::Instance();
   const auto heals = FuYeKnife::Skill(kHeals);
@@ -317,7 +286,6 @@ Routine FuYeKnifeObject::IEDesappear() {
 }
 
 Routine FuYeKnifeObject::Explode() {
-  PATCHABLE_ROUTINE(FuYeKnifeObject::Explode);
   const Vec3 place = object().position();
   ShowAt(GoCacheService::Instance()->GetAttackDiruFanJi(), place);
   co_await Seconds{kBlastAfter};

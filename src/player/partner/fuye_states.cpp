@@ -28,10 +28,7 @@ constexpr float kCircleAside = 0.4f;
 // Each clip says when the puppet is to act.
 class FuYeStateCommand : public VodEzizStateCombat {
  protected:
-  FuYe& Owner() const {
-    PATCHABLE(FuYeStateCommand::Owner);
-    return static_cast<FuYe&>(*roleCharacter);
-  }
+  FuYe& Owner() const { return static_cast<FuYe&>(*roleCharacter); }
 };
 
 // May be started with a knife that was taken for it; else it takes one when the puppet throws.
@@ -40,19 +37,14 @@ class FuYeStateAttack : public FuYeStateCommand {
   std::shared_ptr<FuYeKnifeInfo> knifeInfo;
 
   void OnStart() override {
-    PATCHABLE(FuYeStateAttack::OnStart);
     if (!StoppedTime::IsOn()) FaceAttackTarget();
     FuYeStateCommand::OnStart();
     knifeInfo = nullptr;
   }
 
-  void OnParam(const StartData& data) override {
-    PATCHABLE(FuYeStateAttack::OnParam, data);
-    Take(data, 0, knifeInfo);
-  }
+  void OnParam(const StartData& data) override { Take(data, 0, knifeInfo); }
 
   bool HandleHit() override {
-    PATCHABLE(FuYeStateAttack::HandleHit);
     FuYe& fuYe = Owner();
     if (!knifeInfo) knifeInfo = fuYe.GetKnife();
     if (!fuYe.FuYeKnife || !knifeInfo) return false;
@@ -65,18 +57,15 @@ class FuYeStateAttack : public FuYeStateCommand {
     return false;  // the knife hits
   }
 };
-REACHABLE(FuYeStateAttack, knifeInfo)
 
 class FuYeStateDefend : public FuYeStateCommand {
  public:
   void OnStart() override {
-    PATCHABLE(FuYeStateDefend::OnStart);
     if (!StoppedTime::IsOn()) roleCharacter->FaceToRole(PlayerService::Instance()->Hero.get());
     FuYeStateCommand::OnStart();
   }
 
   bool HandleHit() override {
-    PATCHABLE(FuYeStateDefend::HandleHit);
     if (const auto& puppet = Owner().FuYeKnife) puppet->SetSequentState(kKnifeGuards, {attackData});
     return false;
   }
@@ -92,13 +81,11 @@ class FuYeNeed : public Component {
   float angle = 0;  // degrees
 
   void Shoot() {
-    PATCHABLE(FuYeNeed::Shoot);
     const Object* flash = QVHelper::FindChildNode(&object(), "shoot");
     if (flash) World::Get().Destroy(World::Get().Clone(*flash, flash->parent(), true), 1);
   }
 
   void OnUpdate() override {
-    PATCHABLE(FuYeNeed::OnUpdate);
     if (!isKeydown) return;
     constexpr float kFlat = 20, kSteep = 90;
     const float share = std::fmod(angle, 90.0f) / 90;
@@ -110,8 +97,6 @@ class FuYeNeed : public Component {
       ring->SetLocalRotation(Quat::Euler(0, 90 - tilt, 0));
   }
 };
-REGISTER(FuYeNeed)
-REACHABLE(FuYeNeed, angle)
 
 // Knives fly to both sides by turns as long as the button is held; the stick moves her.
 class FuYeStateStopTimeAttack : public FuYeStateCommand {
@@ -122,7 +107,6 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
   float bulletOffsetAngle = 90;  // to the other side with every shot
 
   void OnStart() override {
-    PATCHABLE(FuYeStateStopTimeAttack::OnStart);
     FuYeStateCommand::OnStart();
     shootTime = animationTime = 0;
     moveSpeed = static_cast<float>(vodEziz->info->attr.MoveSpeedBase);
@@ -131,7 +115,6 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
   }
 
   void OnMotion() override {
-    PATCHABLE(FuYeStateStopTimeAttack::OnMotion);
     FuYeStateCommand::OnMotion();
     constexpr float kCircleAngles[] = {0, 90, 135, 180, 225, 270, 315, 0, 45};  // by where she looks
     const EDirection facing = vodEziz->currentDirection;
@@ -143,7 +126,6 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
   }
 
   void MyUpdate() override {
-    PATCHABLE(FuYeStateStopTimeAttack::MyUpdate);
     FuYeStateCommand::MyUpdate();
     if (enableCombat || vodEziz->sequentStateHandler != this) return;
     animationTime += kFixedStep;
@@ -155,7 +137,6 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
   }
 
   void OnSkill() override {
-    PATCHABLE(FuYeStateStopTimeAttack::OnSkill);
     FuYeStateCommand::OnSkill();
     backTime -= kFixedStep;
     if (backTime < 0) {
@@ -171,14 +152,12 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
   }
 
   void OnStop() override {
-    PATCHABLE(FuYeStateStopTimeAttack::OnStop);
     FuYeStateCommand::OnStop();
     PutAway(circleEffect);
     if (const auto& puppet = Owner().FuYeKnife) puppet->object().SetActive(true);
   }
 
   void Shooting() {
-    PATCHABLE(FuYeStateStopTimeAttack::Shooting);
     const float side = std::exchange(bulletOffsetAngle, -bulletOffsetAngle);
     const Vec3 from = HandsOf(*vodEziz) + Vec3(Direction(attackAngle - side) * kAside);
     Object& body = vodEziz->Middle();
@@ -191,7 +170,6 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
 
  private:
   void Steer() {
-    PATCHABLE(FuYeStateStopTimeAttack::Steer);
     const float h = InputService::GetMoveH(), v = InputService::GetMoveV();
     if (std::max(std::abs(h), std::abs(v)) <= QVConfig::JoystickThreashold) return;
     const float angle = StateMoving::MoveAngle(QVGraphic::JoystickAxisAngle(h, v));
@@ -200,7 +178,6 @@ class FuYeStateStopTimeAttack : public FuYeStateCommand {
     if (!camera || camera->IsInView(next)) vodEziz->object().SetPosition(next);
   }
 };
-REACHABLE(FuYeStateStopTimeAttack, shootTime, animationTime, moveSpeed, circleEffect, bulletOffsetAngle)
 
 const StateTable& FuYe::States() const {
   static const StateTable kStates = {

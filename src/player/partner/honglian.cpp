@@ -13,8 +13,6 @@
 
 namespace QV {
 
-REGISTER(HongLian)
-
 namespace {
 
 constexpr auto kCritHeals = static_cast<ERoleState>(306), kThirst = static_cast<ERoleState>(307),
@@ -26,25 +24,21 @@ constexpr float kFlurryCost = 1;
 // --- Gas
 
 void HongLian::UpdateMaxGas() {
-  PATCHABLE(HongLian::UpdateMaxGas);
   maxGas = info->MostGas();
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }
 
 void HongLian::Settle() {
-  PATCHABLE(HongLian::Settle);
   VodEziz::Settle();
   if (info) UpdateMaxGas();
 }
 
 void HongLian::FullGas() {
-  PATCHABLE(HongLian::FullGas);
   info->attr.Gas = static_cast<float>(maxGas);
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }
 
 void HongLian::ChangeGas(float change) {
-  PATCHABLE(HongLian::ChangeGas, change);
   float& gas = info->attr.Gas;
   const float most = static_cast<float>(maxGas);
   if (change == 0 || (change > 0 && gas >= most) || (change < 0 && gas <= 0)) return;
@@ -52,24 +46,18 @@ void HongLian::ChangeGas(float change) {
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_GAS_REFRESH);
 }
 
-bool HongLian::CheckGas() const {
-  PATCHABLE(HongLian::CheckGas);
-  return info && info->attr.Gas > kFlurryCost;
-}
+bool HongLian::CheckGas() const { return info && info->attr.Gas > kFlurryCost; }
 
 float HongLian::GetGasRate() const {
-  PATCHABLE(HongLian::GetGasRate);
   return info && maxGas > 0 ? info->attr.Gas / static_cast<float>(maxGas) : 0;
 }
 
 void HongLian::FullAttribute() {
-  PATCHABLE(HongLian::FullAttribute);
   VodEziz::FullAttribute();
   FullGas();
 }
 
 void HongLian::CheckBuff() {
-  PATCHABLE(HongLian::CheckBuff);
   VodEziz::CheckBuff();
   if (QVHelper::IsSkill(sequentState)) return;
   TableService& tuning = *TableService::Instance();
@@ -79,7 +67,6 @@ void HongLian::CheckBuff() {
 }
 
 bool HongLian::CheckAttackCondition(const BasicAttack& attack) {
-  PATCHABLE(HongLian::CheckAttackCondition, attack);
   if (StoppedTime::SparesCooldowns() || attack.roleState != kJiFeng) return true;
   if (!CheckGas()) return false;
   ChangeGas(-kFlurryCost);
@@ -89,7 +76,6 @@ bool HongLian::CheckAttackCondition(const BasicAttack& attack) {
 // --- What answers by itself
 
 std::shared_ptr<PlayerSkill> HongLian::CheckPassiveKeBurst() {
-  PATCHABLE(HongLian::CheckPassiveKeBurst);
   const auto burst = std::dynamic_pointer_cast<PlayerSkill>(GetAttack(kKeBurst));
   const int most = PlayerService::Instance()->keMax;
   if (!burst || most <= 0 || sceneProxy->saveData->playerData.keCount < static_cast<float>(most))
@@ -99,7 +85,6 @@ std::shared_ptr<PlayerSkill> HongLian::CheckPassiveKeBurst() {
 }
 
 RoleCharacter::Crit HongLian::GetCurrentCrit(bool showLog) {
-  PATCHABLE(HongLian::GetCurrentCrit, showLog);
   Crit crit = VodEziz::GetCurrentCrit(showLog);
   const auto burst = CheckPassiveKeBurst();
   if (!burst) return crit;
@@ -109,7 +94,6 @@ RoleCharacter::Crit HongLian::GetCurrentCrit(bool showLog) {
 }
 
 float HongLian::GetMissRate(bool showLog) {
-  PATCHABLE(HongLian::GetMissRate, showLog);
   const float rate = VodEziz::GetMissRate(showLog);
   const auto burst = CheckPassiveKeBurst();
   if (!burst) return rate;
@@ -118,7 +102,6 @@ float HongLian::GetMissRate(bool showLog) {
 }
 
 std::shared_ptr<BeAttackParam> HongLian::CalculateHarm(const AttackParam& attackParam) {
-  PATCHABLE(HongLian::CalculateHarm, attackParam);
   const auto hit = VodEziz::CalculateHarm(attackParam);
   if (hit->hitCrit) ReleasePassive(kCritHeals);
   if (hit->attackValue > 0) ReleasePassive(kCollectsKe);
@@ -126,7 +109,6 @@ std::shared_ptr<BeAttackParam> HongLian::CalculateHarm(const AttackParam& attack
 }
 
 void HongLian::AddBloodBuff(const Targets& hitTargetList) {
-  PATCHABLE(HongLian::AddBloodBuff, hitTargetList);
   const auto thirst = GetAttack(kThirst);
   bool finished = false;
   for (Character* target : hitTargetList) {
@@ -143,20 +125,13 @@ void HongLian::AddBloodBuff(const Targets& hitTargetList) {
 
 // --- Stopped time
 
-ERoleState HongLian::StopTimeAttack() const {
-  PATCHABLE(HongLian::StopTimeAttack);
-  return kTimeStopBlows;
-}
+ERoleState HongLian::StopTimeAttack() const { return kTimeStopBlows; }
 
 // --- Thinking
 
-EAIBehaviour HongLianAIPolicy::WhileWaiting() const {
-  PATCHABLE(HongLianAIPolicy::WhileWaiting);
-  return EAIBehaviour::跑位;
-}
+EAIBehaviour HongLianAIPolicy::WhileWaiting() const { return EAIBehaviour::跑位; }
 
 std::shared_ptr<PlayerSkill> HongLianAIPolicy::GetAttack() {
-  PATCHABLE(HongLianAIPolicy::GetAttack);
   const auto& skill = vodEziz->xSkill;
   const bool ready =
       static_cast<const HongLian*>(vodEziz)->CheckGas() && skill && skill->nowCooldownDuration <= 0;

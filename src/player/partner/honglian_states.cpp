@@ -66,13 +66,9 @@ class FeiniaoNeed : public Component {
   RECORD(FeiniaoNeed, moveDistance)
 
   // Before it is shown.
-  void Init(float distance) {
-    PATCHABLE(FeiniaoNeed::Init, distance);
-    moveDistance = distance;
-  }
+  void Init(float distance) { moveDistance = distance; }
 
   void OnEnable() override {
-    PATCHABLE(FeiniaoNeed::OnEnable);
     constexpr float kSeconds = 0.028f, kLength = 2.222f;  // a unit
     if (auto* trail = QVHelper::FindChildNodeComponent<ParticleSystem>(&object(), "运动"))
       trail->lifetime = {moveDistance * kSeconds, moveDistance * kSeconds};
@@ -80,14 +76,12 @@ class FeiniaoNeed : public Component {
       flash->size.y = moveDistance * kLength;
   }
 };
-REGISTER(FeiniaoNeed)
 
 class HongLianStateFeiNiao : public VodEzizStateCombat {
  public:
   float dashDistance = 0;  // that is free
 
   void OnStart() override {
-    PATCHABLE(HongLianStateFeiNiao::OnStart);
     if (!StoppedTime::IsOn()) FaceAttackTarget();
     VodEzizStateCombat::OnStart();
     freezeFrame = false;
@@ -100,20 +94,15 @@ class HongLianStateFeiNiao : public VodEzizStateCombat {
     if (dashDistance < kNoWay) Idle();
   }
 
-  void OnParam(const StartData& data) override {
-    PATCHABLE(HongLianStateFeiNiao::OnParam, data);
-    Take(data, 0, freezeFrame);
-  }
+  void OnParam(const StartData& data) override { Take(data, 0, freezeFrame); }
 
   void OnStop() override {
-    PATCHABLE(HongLianStateFeiNiao::OnStop);
     VodEzizStateCombat::OnStop();
     vodEziz->TriggerCollider(false);
     vodEziz->SetInvincible(false);
   }
 
   void EnableCombat(bool flag) override {
-    PATCHABLE(HongLianStateFeiNiao::EnableCombat, flag);
     VodEzizStateCombat::EnableCombat(flag);
     if (!flag) return;
     if (Object* trail = GoCacheService::Instance()->GetAttackFeiNiao()) {
@@ -129,7 +118,6 @@ class HongLianStateFeiNiao : public VodEzizStateCombat {
 
   // At the end of the dash, once she has learned it.
   bool HandleHit() override {
-    PATCHABLE(HongLianStateFeiNiao::HandleHit);
     const auto info = sceneProxy->GetPlayerInfo(EPlayerId::红莲);
     if (!attackData || !info || !info->skill || info->skill->GetSkillLevel(kFeiNiao) <= 0) return false;
     const auto targets = vodEziz->RayCircleAtk(attackData->hitRange, 360, attackAngle);
@@ -141,7 +129,6 @@ class HongLianStateFeiNiao : public VodEzizStateCombat {
   }
 
   void HandleHarm(const std::vector<Character*>& targets) override {
-    PATCHABLE(HongLianStateFeiNiao::HandleHarm, targets);
     if (!attackData) return;
     vodEziz->AttackHarm(targets, {.attackBuff = attackData->attackBuff,
                                   .beAttackedMove = attackData->beAttackedMove,
@@ -149,11 +136,9 @@ class HongLianStateFeiNiao : public VodEzizStateCombat {
   }
 
   std::vector<Character*> GetPassedList(float length) override {
-    PATCHABLE(HongLianStateFeiNiao::GetPassedList, length);
     return vodEziz->RayBoxAtk(length, 2 * vodEziz->GetColliderRadius(false), attackAngle);
   }
 };
-REACHABLE(HongLianStateFeiNiao, dashDistance)
 
 class HongLianStateJiFeng : public VodEzizStateCombat {
  public:
@@ -161,7 +146,6 @@ class HongLianStateJiFeng : public VodEzizStateCombat {
   int lastJiFengEffect = -1;  // of the two pictures
 
   void OnStart() override {
-    PATCHABLE(HongLianStateJiFeng::OnStart);
     const auto* row = dynamic_cast<const PlayerSkill*>(attackData.get());
     const auto skill = vodEziz->info ? vodEziz->info->skill : nullptr;
     const int basic = row ? row->damageTime : 0, learned = skill ? skill->GetSkillLevel(currentState) : 0;
@@ -172,23 +156,15 @@ class HongLianStateJiFeng : public VodEzizStateCombat {
   }
 
   void MotionEffect() override {
-    PATCHABLE(HongLianStateJiFeng::MotionEffect);
     vodEziz->Run(AttackEffect());  // her later blows come after the state
   }
 
-  void HandleHarm(const std::vector<Character*>& targets) override {
-    PATCHABLE(HongLianStateJiFeng::HandleHarm, targets);
-    JiFengAttack(targets, damageTime);
-  }
+  void HandleHarm(const std::vector<Character*>& targets) override { JiFengAttack(targets, damageTime); }
 
-  bool Replays() const override {
-    PATCHABLE(HongLianStateJiFeng::Replays);
-    return true;
-  }
+  bool Replays() const override { return true; }
 
  protected:
   void CreateEffect(int effectIndex) {
-    PATCHABLE(HongLianStateJiFeng::CreateEffect, effectIndex);
     Object* slash = GoCacheService::Instance()->GetAttackJiFeng();
     if (!slash) return;
     const std::string shown = effectIndex == 0 ? "1" : "2";
@@ -203,7 +179,6 @@ class HongLianStateJiFeng : public VodEzizStateCombat {
  private:
   // Either picture once in every two blows, by chance.
   Routine AttackEffect() {
-    PATCHABLE_ROUTINE(HongLianStateJiFeng::AttackEffect);
     for (int blow = 0; blow < damageTime; ++blow) {
       lastJiFengEffect = blow % 2 == 0 ? Random(0, 2) : 1 - lastJiFengEffect;
       CreateEffect(lastJiFengEffect);
@@ -211,7 +186,6 @@ class HongLianStateJiFeng : public VodEzizStateCombat {
     }
   }
 };
-REACHABLE(HongLianStateJiFeng, damageTime, lastJiFengEffect)
 
 // Goes on as long as the button is held.
 class HongLianStateTimeStopAttack : public HongLianStateJiFeng {
@@ -220,24 +194,21 @@ class HongLianStateTimeStopAttack : public HongLianStateJiFeng {
   bool hasAttack = false;
 
   void OnStart() override {
-    PATCHABLE(HongLianStateTimeStopAttack::OnStart);
     HongLianStateJiFeng::OnStart();
     attackTime = 0;
     lastJiFengEffect = -1;
     hasAttack = false;
   }
 
-  void NextState() override { PATCHABLE(HongLianStateTimeStopAttack::NextState); }
+  void NextState() override {}
 
   void MotionEffect() override {
-    PATCHABLE(HongLianStateTimeStopAttack::MotionEffect);
     Attack();
     ResetBackTime();
     hasAttack = true;
   }
 
   void OnSkill() override {
-    PATCHABLE(HongLianStateTimeStopAttack::OnSkill);
     HongLianStateJiFeng::OnSkill();
     if (!hasAttack) return;
     backTime -= kFixedStep;
@@ -252,25 +223,19 @@ class HongLianStateTimeStopAttack : public HongLianStateJiFeng {
     HandleHit();
   }
 
-  bool Replays() const override {
-    PATCHABLE(HongLianStateTimeStopAttack::Replays);
-    return false;
-  }
+  bool Replays() const override { return false; }
 
  private:
   void Attack() {
-    PATCHABLE(HongLianStateTimeStopAttack::Attack);
     lastJiFengEffect = lastJiFengEffect < 0 ? Random(0, 2) : 1 - lastJiFengEffect;
     CreateEffect(lastJiFengEffect);
   }
 };
-REACHABLE(HongLianStateTimeStopAttack, attackTime, hasAttack)
 
 // A passive skill that does one thing, shows its word, and is over. Its row says which.
 class HongLianPassive : public StateConcurrent {
  public:
   void OnStart() override {
-    PATCHABLE(HongLianPassive::OnStart);
     StateConcurrent::OnStart();
     stop = true;
     const auto* row = dynamic_cast<const PlayerSkill*>(attackData.get());
@@ -283,28 +248,22 @@ class HongLianPassive : public StateConcurrent {
   }
 
   void OnEnable(const StartData& data) override {
-    PATCHABLE(HongLianPassive::OnEnable, data);
     RoleCharacter::Targets targets;
     if (Take(data, 0, targets)) Owner().AddBloodBuff(targets);
   }
 
  protected:
-  HongLian& Owner() const {
-    PATCHABLE(HongLianPassive::Owner);
-    return static_cast<HongLian&>(*roleCharacter);
-  }
+  HongLian& Owner() const { return static_cast<HongLian&>(*roleCharacter); }
 };
 
 class HongLianStateMissStrikeBack : public HongLianPassive {
  public:
   void OnStart() override {
-    PATCHABLE(HongLianStateMissStrikeBack::OnStart);
     HongLianPassive::OnStart();
     stop = false;
   }
 
   void OnEnable(const StartData& data) override {
-    PATCHABLE(HongLianStateMissStrikeBack::OnEnable, data);
     Character* attacker = nullptr;
     if (Take(data, 0, attacker)) roleCharacter->FaceToRole(attacker);
     ShowAt(GoCacheService::Instance()->GetAttackDiruFanJi(),
@@ -318,13 +277,11 @@ class HongLianStateMissStrikeBack : public HongLianPassive {
   }
 
   void MyUpdate() override {
-    PATCHABLE(HongLianStateMissStrikeBack::MyUpdate);
     if (timeCount > kStrikeBackTime) stop = true;
     HongLianPassive::MyUpdate();
   }
 
   void OnStop() override {
-    PATCHABLE(HongLianStateMissStrikeBack::OnStop);
     if (roleCharacter->characterModel) roleCharacter->characterModel->Tint({});
     HongLianPassive::OnStop();  // may be the end of this object
   }
@@ -336,7 +293,6 @@ class DiruStateHLFeiNiaoPlus : public HongLianStateFeiNiao {
  public:
   // Nothing hurts her for a while.
   void OnStart() override {
-    PATCHABLE(DiruStateHLFeiNiaoPlus::OnStart);
     HongLianStateFeiNiao::OnStart();
     ProtectForAWhile();
   }
@@ -349,14 +305,12 @@ class DiruStateHLJiFengPlus : public HongLianStateJiFeng {
   std::vector<Ref<Character>> hitTargetList;
 
   void OnStart() override {
-    PATCHABLE(DiruStateHLJiFengPlus::OnStart);
     attackIndex = 0;
     hitTargetList.clear();
     HongLianStateJiFeng::OnStart();
   }
 
   void MyUpdate() override {
-    PATCHABLE(DiruStateHLJiFengPlus::MyUpdate);
     HongLianStateJiFeng::MyUpdate();
     if (timeCount <= kStrikesAgainAfter) return;
     timeCount = 0;
@@ -368,10 +322,9 @@ class DiruStateHLJiFengPlus : public HongLianStateJiFeng {
   }
 
   // Not with its clip.
-  void NextState() override { PATCHABLE(DiruStateHLJiFengPlus::NextState); }
+  void NextState() override {}
 
   void HandleHarm(const std::vector<Character*>& targets) override {
-    PATCHABLE(DiruStateHLJiFengPlus::HandleHarm, targets);
     if (targets.empty()) return;
     if (attackIndex == 0) hitTargetList.assign(targets.begin(), targets.end());
     JiFengAttack(targets, damageTime);
@@ -379,11 +332,9 @@ class DiruStateHLJiFengPlus : public HongLianStateJiFeng {
   }
 
   float CaculateAttackBuff() override {
-    PATCHABLE(DiruStateHLJiFengPlus::CaculateAttackBuff);
     return HongLianStateJiFeng::CaculateAttackBuff() * (attackIndex == 0 ? 1 : kSecondStrike);
   }
 };
-REACHABLE(DiruStateHLJiFengPlus, attackIndex, hitTargetList)
 
 const StateTable& HongLian::States() const {
   constexpr std::uint32_t kCut = 101;  // sound

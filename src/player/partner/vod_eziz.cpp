@@ -37,8 +37,6 @@
 
 namespace QV {
 
-REGISTER(VodEziz)
-
 namespace {
 
 constexpr auto kDodge = ERoleState::闪避;
@@ -61,18 +59,13 @@ const StateTable& VodEziz::States() const { return kBaseStates; }
 // --- She comes
 
 void VodEziz::OnAwake() {
-  PATCHABLE(VodEziz::OnAwake);
   Player::OnAwake();
   DisplayEventTip();
 }
 
-void VodEziz::InitAI() {
-  PATCHABLE(VodEziz::InitAI);
-  ThinkBy(States().FindMind()->makeMind());
-}
+void VodEziz::InitAI() { ThinkBy(States().FindMind()->makeMind()); }
 
 void VodEziz::DisplayEventTip() {
-  PATCHABLE(VodEziz::DisplayEventTip);
   if (PlayerEventListener::showDiruEventTip == static_cast<bool>(tipGo)) return;
   if (tipGo) {
     tipGo->SetActive(false);
@@ -83,7 +76,6 @@ void VodEziz::DisplayEventTip() {
 }
 
 void VodEziz::OnStart() {
-  PATCHABLE(VodEziz::OnStart);
   RoleCharacter::OnStart();
   if (!info) return;
   Settle();
@@ -92,7 +84,6 @@ void VodEziz::OnStart() {
 }
 
 void VodEziz::Settle() {
-  PATCHABLE(VodEziz::Settle);
   Player::Settle();
   if (!info) return;
   PlayerService::Instance()->UpdateKeMax();
@@ -100,7 +91,6 @@ void VodEziz::Settle() {
 }
 
 void VodEziz::EatSnacks() {
-  PATCHABLE(VodEziz::EatSnacks);
   const BagMgr* bag = GameFacade::GetBagMgr();
   if (!info || !bag) return;
   for (const auto& snack : bag->GetItemListByIdList(info->pocket.idList)) UseSnack(*snack);
@@ -108,14 +98,12 @@ void VodEziz::EatSnacks() {
 }
 
 void VodEziz::Grow() {
-  PATCHABLE(VodEziz::Grow);
   if (grown || MapMgr::currentMapType != EMapType::副本 || !info->HasBuff(EBuff::巨大化)) return;
   grown = true;
   Maximization();
 }
 
 void VodEziz::UseSnack(const ItemData& itemData) {
-  PATCHABLE(VodEziz::UseSnack, itemData);
   const std::uint32_t id = itemData.itemId;  // the bag may drop the entry
   Log("使用零食Buff" + itemData.name);
   ShowExpress(ECharacterExpress::零食);
@@ -126,12 +114,10 @@ void VodEziz::UseSnack(const ItemData& itemData) {
 }
 
 void VodEziz::Maximization() {
-  PATCHABLE(VodEziz::Maximization);
   if (characterModel) characterModel->SetScale(kGiant);
 }
 
 void VodEziz::InitSkill() {
-  PATCHABLE(VodEziz::InitSkill);
   allAttacks.clear();
   attacksConfigured.clear();
   passiveSkills.clear();
@@ -154,22 +140,16 @@ void VodEziz::InitSkill() {
 // --- Skills
 
 void VodEziz::ReleaseXSkill() {
-  PATCHABLE(VodEziz::ReleaseXSkill);
   if (ExecuteAttack(xSkill)) MarkSkill(Button::X, xSkill->roleState);
 }
 
 void VodEziz::ReleaseYSkill() {
-  PATCHABLE(VodEziz::ReleaseYSkill);
   if (IsFree() && ExecuteAttack(ySkill)) MarkSkill(Button::Y, ySkill->roleState);
 }
 
-void VodEziz::ReleaseDodge() {
-  PATCHABLE(VodEziz::ReleaseDodge);
-  ReleaseAttack(kDodge);
-}
+void VodEziz::ReleaseDodge() { ReleaseAttack(kDodge); }
 
 void VodEziz::ReleaseAttack(ERoleState roleState, const StartData& data) {
-  PATCHABLE(VodEziz::ReleaseAttack, roleState, data);
   ExecuteAttack(GetAttack(roleState), data);
 }
 
@@ -190,7 +170,6 @@ bool VodEziz::ExecuteAttack(const std::shared_ptr<BasicAttack>& attack, const St
 }
 
 bool VodEziz::ReleasePassive(ERoleState roleState, const StartData& data) {
-  PATCHABLE(VodEziz::ReleasePassive, roleState, data);
   return ExecutePassive(GetAttack(roleState), data);
 }
 
@@ -201,18 +180,13 @@ bool VodEziz::ExecutePassive(const std::shared_ptr<BasicAttack>& attack, const S
   return true;
 }
 
-bool VodEziz::CheckAttackCondition(const BasicAttack& attack) {
-  PATCHABLE(VodEziz::CheckAttackCondition, attack);
-  return true;
-}
+bool VodEziz::CheckAttackCondition(const BasicAttack& attack) { return true; }
 
 void VodEziz::StartTimeStopCD() {
-  PATCHABLE(VodEziz::StartTimeStopCD);
   if (const auto row = GetAttack(kTimeStopSkill)) row->nowCooldownDuration = row->cooldownDuration;
 }
 
 void VodEziz::HandleDestroy() {
-  PATCHABLE(VodEziz::HandleDestroy);
   ShowHealing(false);
   Player::HandleDestroy();
 }
@@ -220,14 +194,12 @@ void VodEziz::HandleDestroy() {
 // --- Whom she attacks
 
 bool VodEziz::ChangeATKTarget(Character* newTarget, bool checkPath, bool checkCell) {
-  PATCHABLE(VodEziz::ChangeATKTarget, maybe(newTarget), checkPath, checkCell);
   if (auto* enemy = dynamic_cast<Enemy*>(ATKTarget.get()); enemy && enemy != newTarget)
     enemy->BeLocked(false);
   return Player::ChangeATKTarget(newTarget, checkPath, checkCell);
 }
 
 void VodEziz::SetAttackTarget(Enemy* target) {
-  PATCHABLE(VodEziz::SetAttackTarget, maybe(target));
   if (!target) EnemyService::Instance()->ClearLocked();
   if (ChangeATKTarget(target, false, true)) EnemyService::Instance()->BeLocked(target);
 }
@@ -235,7 +207,6 @@ void VodEziz::SetAttackTarget(Enemy* target) {
 // --- Being hit
 
 float VodEziz::GetMissRate(bool showLog) {
-  PATCHABLE(VodEziz::GetMissRate, showLog);
   const auto giant = info->GetBuff(EBuff::巨大化);
   const float basic = info->attr.MissRateBase, skill = info->GetLearned(EVodEzizAttribute::回避率),
               ornament = Ornaments::MissRate(CharacterId()), buff = giant ? giant->table.missRateBuff : 0;
@@ -247,7 +218,6 @@ float VodEziz::GetMissRate(bool showLog) {
 }
 
 void VodEziz::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
-  PATCHABLE(VodEziz::BeATK, hit);
   if (!info || CheckInvicible() || sequentState == ERoleState::死亡) return;
   const auto misses = [this] { return Random(0.0f, 1.0f) < GetMissRate(true); };
   if (misses() && ReleasePassive(kStrikeBack, {hit->attacker.get()})) return;
@@ -267,7 +237,6 @@ void VodEziz::BeATK(const std::shared_ptr<BeAttackParam>& hit) {
 }
 
 void VodEziz::ReduceHP(int harm) {
-  PATCHABLE(VodEziz::ReduceHP, harm);
   if (harm <= 0 || !info) return;
   const float before = GetHpRate();
   Player::ReduceHP(harm);
@@ -281,20 +250,13 @@ void VodEziz::ReduceHP(int harm) {
   UpdateHP();
 }
 
-void VodEziz::UpdateHP() {
-  PATCHABLE(VodEziz::UpdateHP);
-  Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_HP);
-}
+void VodEziz::UpdateHP() { Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_HP); }
 
 // --- Striking
 
-void VodEziz::HandleAttackHarm(const Targets& hitTargetList) {
-  PATCHABLE(VodEziz::HandleAttackHarm, hitTargetList);
-  ReleasePassive(kMarks, {hitTargetList});
-}
+void VodEziz::HandleAttackHarm(const Targets& hitTargetList) { ReleasePassive(kMarks, {hitTargetList}); }
 
 RoleCharacter::Crit VodEziz::GetCurrentCrit(bool showLog) {
-  PATCHABLE(VodEziz::GetCurrentCrit, showLog);
   Crit crit = Player::GetCurrentCrit(false);
   const float learned = sceneProxy->GetPlayerAttributeCrit(playerId);
   if (showLog)
@@ -305,34 +267,26 @@ RoleCharacter::Crit VodEziz::GetCurrentCrit(bool showLog) {
 
 // --- What she can do now
 
-bool VodEziz::IsDefend() const {
-  PATCHABLE(VodEziz::IsDefend);
-  return sequentState == kCrouchDefend || sequentState == kAfraid;
-}
+bool VodEziz::IsDefend() const { return sequentState == kCrouchDefend || sequentState == kAfraid; }
 
 bool VodEziz::IsResting() const {
-  PATCHABLE(VodEziz::IsResting);
   return Player::IsResting() || sequentState == kResting || sequentState == kAfraid;
 }
 
 bool VodEziz::IsMovable() const {
-  PATCHABLE(VodEziz::IsMovable);
   return Player::IsMovable() && !IsDefend() && sequentState != kSmokeShell && sequentState != kResting;
 }
 
 void VodEziz::TellState(EDiruState state) {
-  PATCHABLE(VodEziz::TellState, state);
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_STATE, state);
 }
 
 void VodEziz::TimeStop(bool isStop) {
-  PATCHABLE(VodEziz::TimeStop, isStop);
   Player::TimeStop(isStop);
   if (isStop && !IsMovable()) SetSequentState(ERoleState::闲置);
 }
 
 bool VodEziz::ForbiddenStateChange(ERoleState newState) {
-  PATCHABLE(VodEziz::ForbiddenStateChange, newState);
   using enum ERoleState;
   const auto allows = [newState](std::initializer_list<ERoleState> states) {
     return std::find(states.begin(), states.end(), newState) != states.end();
@@ -351,19 +305,14 @@ bool VodEziz::ForbiddenStateChange(ERoleState newState) {
 
 // --- Stopped time
 
-ERoleState VodEziz::StopTimeAttack() const {
-  PATCHABLE(VodEziz::StopTimeAttack);
-  return ERoleState::None;
-}
+ERoleState VodEziz::StopTimeAttack() const { return ERoleState::None; }
 
 void VodEziz::StopTimeX() {
-  PATCHABLE(VodEziz::StopTimeX);
   if (sequentState != StopTimeAttack()) return SetSequentState(StopTimeAttack());
   if (auto* attack = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler)) attack->ResetBackTime();
 }
 
 void VodEziz::StopTimeXEnd() {
-  PATCHABLE(VodEziz::StopTimeXEnd);
   auto* attack = dynamic_cast<VodEzizStateCombat*>(sequentStateHandler);
   if (attack && sequentState == StopTimeAttack()) attack->ClearBackTime();
 }

@@ -47,20 +47,17 @@ constexpr float kPositionTime = 1.5f;
 // --- Decisions
 
 void VodEzizAIPolicy::OnInit() {
-  PATCHABLE(VodEzizAIPolicy::OnInit);
   vodEziz = static_cast<VodEziz*>(aiRole);
   if (const auto item = QVConfig::GetPlayerConfigItem(vodEziz->CharacterId()))
     attackRange = item->aiSetting.attackDistance;
 }
 
 void VodEzizAIPolicy::Update() {
-  PATCHABLE(VodEzizAIPolicy::Update);
   const Hero* hero = PlayerService::Instance()->Hero.get();
   if (!hero || hero->sequentState != kClimbing) AIPolicy::Update();
 }
 
 void VodEzizAIPolicy::ThinkFunction() {
-  PATCHABLE(VodEzizAIPolicy::ThinkFunction);
   if (CheckStatic()) return;
   if (!vodEziz->ATKTarget) {
     FollowHero();
@@ -74,14 +71,12 @@ void VodEzizAIPolicy::ThinkFunction() {
 }
 
 void VodEzizAIPolicy::FollowHero() {
-  PATCHABLE(VodEzizAIPolicy::FollowHero);
   if (!vodEziz->IsMovable() || vodEziz->aiState == EAIBehaviour::探索) return;
   if (PlayerService::Instance()->GetTwoRoleDistance() > AIFollow::StartDistance())
     vodEziz->SetAI(EAIBehaviour::跟随);
 }
 
 void VodEzizAIPolicy::SlapHero() {
-  PATCHABLE(VodEzizAIPolicy::SlapHero);
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const double now = World::Get().GameTime();
   if (!hero || hero->sequentState != ERoleState::眩晕 || !vodEziz->IsControllable()) return;
@@ -94,13 +89,11 @@ void VodEzizAIPolicy::SlapHero() {
 }
 
 void VodEzizAIPolicy::VadClimbStairs() {
-  PATCHABLE(VodEzizAIPolicy::VadClimbStairs);
   AIPolicy::VadClimbStairs();
   vodEziz->SetAI(EAIBehaviour::静止);
 }
 
 void VodEzizAIPolicy::ThinkStyle() {
-  PATCHABLE(VodEzizAIPolicy::ThinkStyle);
   const auto target = vodEziz->GetTargetPos();
   if (!target) return;
   if (Distance(vodEziz->object().position(), *target) >= attackRange)
@@ -112,43 +105,30 @@ void VodEzizAIPolicy::ThinkStyle() {
   vodEziz->SetAI(EAIBehaviour::战斗, {skill->roleState});
 }
 
-std::shared_ptr<PlayerSkill> VodEzizAIPolicy::GetAttack() {
-  PATCHABLE(VodEzizAIPolicy::GetAttack);
-  return nullptr;
-}
+std::shared_ptr<PlayerSkill> VodEzizAIPolicy::GetAttack() { return nullptr; }
 
-EAIBehaviour VodEzizAIPolicy::WhileWaiting() const {
-  PATCHABLE(VodEzizAIPolicy::WhileWaiting);
-  return EAIBehaviour::静止;
-}
+EAIBehaviour VodEzizAIPolicy::WhileWaiting() const { return EAIBehaviour::静止; }
 
 void StyleAICombat::OnStart() {
-  PATCHABLE(StyleAICombat::OnStart);
   AICombat::OnStart();
   static_cast<VodEziz*>(aiRole)->TellState(EDiruState::参战);
 }
 
-void StyleAICombat::Combat(ERoleState roleState) {
-  PATCHABLE(StyleAICombat::Combat, roleState);
-  static_cast<VodEziz*>(aiRole)->ReleaseAttack(roleState);
-}
+void StyleAICombat::Combat(ERoleState roleState) { static_cast<VodEziz*>(aiRole)->ReleaseAttack(roleState); }
 
 // --- To her target
 
 void DiruAINear::OnInit() {
-  PATCHABLE(DiruAINear::OnInit);
   AINear::OnInit();
   interval = kLooksEvery;
 }
 
 void DiruAINear::MyUpdate() {
-  PATCHABLE(DiruAINear::MyUpdate);
   closeFlag = timeCount < 1 && aiRole->sequentState == kAfraid;  // her first step she dares
   AINear::MyUpdate();
 }
 
 void DiruAINear::HandleNear(Vec3 targetPos) {
-  PATCHABLE(DiruAINear::HandleNear, targetPos);
   const Vec3 self = aiRole->object().position();
   const float reach = aiRole->Reach();
   if (Distance(self, targetPos) <= reach) return aiRole->StopMoving();
@@ -159,7 +139,6 @@ void DiruAINear::HandleNear(Vec3 targetPos) {
 }
 
 void DiruAIPosition::OnInit() {
-  PATCHABLE(DiruAIPosition::OnInit);
   AIPosition::OnInit();
   runningInterval = kPositionTime;
 }
@@ -167,7 +146,6 @@ void DiruAIPosition::OnInit() {
 // --- Away
 
 void DiruAIElud::MyUpdate() {
-  PATCHABLE(DiruAIElud::MyUpdate);
   if (!aiRole->ATKTarget || !vector3s.empty()) return;
   auto& diru = static_cast<VodEziz&>(*aiRole);
   for (int i = 0; i < kFlightTries && vector3s.empty(); ++i)
@@ -179,7 +157,6 @@ void DiruAIElud::MyUpdate() {
 }
 
 void DiruAIElud::OnEnd() {
-  PATCHABLE(DiruAIElud::OnEnd);
   AIBehaviour::OnEnd();
   vector3s.clear();
 }
@@ -187,19 +164,16 @@ void DiruAIElud::OnEnd() {
 // --- Behind the hero
 
 void DiruAIFollow::OnInit() {
-  PATCHABLE(DiruAIFollow::OnInit);
   AIFollow::OnInit();
   moveInterval = kFollowsEvery;
 }
 
 void DiruAIFollow::OnStart() {
-  PATCHABLE(DiruAIFollow::OnStart);
   AIFollow::OnStart();
   static_cast<VodEziz&>(*aiRole).TellState(EDiruState::随行);
 }
 
 void DiruAIFollow::MyUpdate() {
-  PATCHABLE(DiruAIFollow::MyUpdate);
   AIFollow::MyUpdate();
   murmurTimer += kFixedStep;
   if (murmurTimer < TableService::Instance()->GetMurMurInterval()) return;
@@ -210,7 +184,6 @@ void DiruAIFollow::MyUpdate() {
 }
 
 void DiruAIFollow::Follow(Character* aimCharacter) {
-  PATCHABLE(DiruAIFollow::Follow, maybe(aimCharacter));
   if (!aiRole->IsFree()) return aiRole->SetAI(EAIBehaviour::静止);
   AIFollow::Follow(aimCharacter);
   const bool stands = aiRole->sequentState == ERoleState::闲置 && !AnyEventRuns();
@@ -221,7 +194,6 @@ void DiruAIFollow::Follow(Character* aimCharacter) {
 }
 
 void DiruAIFollow::FaceVad() {
-  PATCHABLE(DiruAIFollow::FaceVad);
   if (!StoppedTime::IsOn() && !aiRole->woodenChild && !aiRole->ATKTarget)
     aiRole->FaceToRole(PlayerService::Instance()->Hero.get());
 }
@@ -229,7 +201,6 @@ void DiruAIFollow::FaceVad() {
 // --- To what is hidden
 
 void DiruAIExplore::OnStart() {
-  PATCHABLE(DiruAIExplore::OnStart);
   AIBehaviour::OnStart();
   handleFlag = false;
   pathTimeCount = kPathEvery;
@@ -237,7 +208,6 @@ void DiruAIExplore::OnStart() {
 }
 
 void DiruAIExplore::OnEnable(const StartData& data) {
-  PATCHABLE(DiruAIExplore::OnEnable, data);
   Character* found = nullptr;
   Take(data, 0, found);
   resourceCharacter = dynamic_cast<ResourceCharacter*>(found);
@@ -249,7 +219,6 @@ void DiruAIExplore::OnEnable(const StartData& data) {
 }
 
 void DiruAIExplore::MyUpdate() {
-  PATCHABLE(DiruAIExplore::MyUpdate);
   AIBehaviour::MyUpdate();
   if (timeCount > timeMax || AnyEventRuns() || !resourceCharacter || !mapResourcePoint)
     return aiRole->SetAI(EAIBehaviour::跟随);
@@ -261,7 +230,6 @@ void DiruAIExplore::MyUpdate() {
 }
 
 void DiruAIExplore::Reveal() {
-  PATCHABLE(DiruAIExplore::Reveal);
   handleFlag = true;
   timeCount = timeMax - kStaysThere;
   aiRole->StopMoving();

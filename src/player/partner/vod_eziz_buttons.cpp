@@ -32,7 +32,6 @@ constexpr float kTalkDistance = 1.5f;
 }  // namespace
 
 void VodEziz::OnUpdate() {
-  PATCHABLE(VodEziz::OnUpdate);
   if (!info) return;
   if (sequentState == ERoleState::被攻击 || sequentState == kCrouchDefend) return ForgetRestInput();
   if (MapMgr::currentMapType == EMapType::副本) {
@@ -53,7 +52,6 @@ void VodEziz::OnUpdate() {
 }
 
 void VodEziz::HandleTimeStopInput() {
-  PATCHABLE(VodEziz::HandleTimeStopInput);
   if (InputService::DisablePlayerInput()) return;
   if (!QVConfig::IsTouchMode() && (KBMouseInput::GetSpaceDown() || HandleInput::GetADown())) ReleaseDodge();
   if (InputService::CheckXDown() || (InputService::CheckX() && (xTime += FrameTime()) >= buffTimeInterval)) {
@@ -64,7 +62,6 @@ void VodEziz::HandleTimeStopInput() {
 }
 
 void VodEziz::HandleRestInput() {
-  PATCHABLE(VodEziz::HandleRestInput);
   if (InputService::CheckCrossYTop()) {
     crossYFlag = true;
     if (++crossYCount <= kShowsBarAfter || chatActive) return;
@@ -93,7 +90,6 @@ void VodEziz::HandleRestInput() {
 
 // Whoever still holds the button meant something else.
 void VodEziz::ForgetRestInput() {
-  PATCHABLE(VodEziz::ForgetRestInput);
   crossYFlag = false;
   crossYCount = 0;
   chatActive = InputService::CheckCrossYTop();
@@ -101,7 +97,6 @@ void VodEziz::ForgetRestInput() {
 }
 
 void VodEziz::DisplayChatOP(bool flag) {
-  PATCHABLE(VodEziz::DisplayChatOP, flag);
   if (flag) {
     Object* bar = GoCacheService::Instance()->GetOperationProgress();
     operationProgress = bar ? bar->Get<OperationProgress>() : nullptr;
@@ -113,14 +108,12 @@ void VodEziz::DisplayChatOP(bool flag) {
 // --- Talk
 
 bool VodEziz::MayChat() {
-  PATCHABLE(VodEziz::MayChat);
   PlayerService& players = *PlayerService::Instance();
   return !QVConfig::chatSign && !ATKTarget && IsMovable() && players.CheckControllable() && players.Hero &&
          !EnemyService::Instance()->FightGoesOn();
 }
 
 Routine VodEziz::MonitorChat() {
-  PATCHABLE_ROUTINE(VodEziz::MonitorChat);
   auto* trigger = object().Get<SceneTriggerEvent>();
   const Ref<InteractiveEvent> talk = trigger && MayChat() ? trigger->CreateInteractiveIcon(false) : nullptr;
   if (!talk) co_return;
@@ -135,7 +128,6 @@ Routine VodEziz::MonitorChat() {
 }
 
 Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
-  PATCHABLE_ROUTINE(VodEziz::Approach, talk);
   PlayerService& players = *PlayerService::Instance();
   Vec3 goal;
   while (QVConfig::chatSign && players.Hero && talk && IsMovable()) {
@@ -162,7 +154,6 @@ Routine VodEziz::Approach(Ref<InteractiveEvent> talk) {
 // --- Rest
 
 void VodEziz::GetUp() {
-  PATCHABLE(VodEziz::GetUp);
   PlayerService& players = *PlayerService::Instance();
   const Hero* hero = players.Hero.get();
   if (hero && QVGraphic::CheckMapRangeBlock(this, object().position(), hero->object().position()))
@@ -174,13 +165,11 @@ void VodEziz::GetUp() {
 }
 
 void VodEziz::HandleRest() {
-  PATCHABLE(VodEziz::HandleRest);
   const Hero* hero = PlayerService::Instance()->Hero.get();
   if (hero) SetSequentState(kSmokeShell, {kResting, hero->RestPlaceFor(object().position())});
 }
 
 void VodEziz::CheckBuff() {
-  PATCHABLE(VodEziz::CheckBuff);
   bool healed = false;
   if (sequentState == kResting) {
     const auto chestnuts = info->GetBuff(EBuff::烤栗子);
@@ -192,7 +181,6 @@ void VodEziz::CheckBuff() {
 }
 
 void VodEziz::ShowHealing(bool shown) {
-  PATCHABLE(VodEziz::ShowHealing, shown);
   if (shown == static_cast<bool>(hpEffectGo)) return;
   if (!shown) return PutAway(hpEffectGo);
   hpEffectGo = ShowOn(GoCacheService::Instance()->GetHPIncreaseContinued(), modelParent.get());

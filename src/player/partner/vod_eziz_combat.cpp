@@ -17,13 +17,11 @@ Vec3 HandsOf(const Character& role) {
 }
 
 void VodEzizStateCombat::Init(RoleCharacter& character, ERoleState roleState) {
-  PATCHABLE(VodEzizStateCombat::Init, character, roleState);
   vodEziz = static_cast<VodEziz*>(&character);
   StateCombat::Init(character, roleState);
 }
 
 void VodEzizStateCombat::OnStart() {
-  PATCHABLE(VodEzizStateCombat::OnStart);
   StateCombat::OnStart();
   backTime = 0;
   if (!StoppedTime::IsOn()) return;
@@ -34,7 +32,6 @@ void VodEzizStateCombat::OnStart() {
 }
 
 void VodEzizStateCombat::FaceInTimeStop() {
-  PATCHABLE(VodEzizStateCombat::FaceInTimeStop);
   if (AnyEventRuns())
     FaceAttackTarget();
   else if (QVConfig::handlerActive || QVConfig::IsTouchMode())
@@ -44,39 +41,26 @@ void VodEzizStateCombat::FaceInTimeStop() {
 }
 
 void VodEzizStateCombat::OnStop() {
-  PATCHABLE(VodEzizStateCombat::OnStop);
   StateCombat::OnStop();
   if (StoppedTime::IsOn()) Game::Get()->SendNotification(QVEventType::CV_SKILL_FOCUS, Value::List{0, 0});
 }
 
 void VodEzizStateCombat::HideIndicator() {
-  PATCHABLE(VodEzizStateCombat::HideIndicator);
   if (const auto shown = std::exchange(skillRange, nullptr)) shown->Deactive();
 }
 
-bool VodEzizStateCombat::Replays() const {
-  PATCHABLE(VodEzizStateCombat::Replays);
-  return false;
-}
+bool VodEzizStateCombat::Replays() const { return false; }
 
-void VodEzizStateCombat::ResetBackTime() {
-  PATCHABLE(VodEzizStateCombat::ResetBackTime);
-  backTime = 2 / QVConfig::FrameRate;
-}
+void VodEzizStateCombat::ResetBackTime() { backTime = 2 / QVConfig::FrameRate; }
 
-void VodEzizStateCombat::ClearBackTime() {
-  PATCHABLE(VodEzizStateCombat::ClearBackTime);
-  backTime = 0;
-}
+void VodEzizStateCombat::ClearBackTime() { backTime = 0; }
 
 void VodEzizStateCombat::ProtectForAWhile() {
-  PATCHABLE(VodEzizStateCombat::ProtectForAWhile);
   if (const auto* skill = dynamic_cast<const PlayerSkill*>(attackData.get()))
     vodEziz->AutoInvincible(skill->invincibleTime);
 }
 
 void VodEzizStateCombat::JiFengAttack(const std::vector<Character*>& hitTargetList, int damageTime) {
-  PATCHABLE(VodEzizStateCombat::JiFengAttack, hitTargetList, damageTime);
   if (!attackData) return;
   vodEziz->AttackHarm(hitTargetList, {.damageTime = damageTime,
                                       .attackBuff = CaculateAttackBuff(),

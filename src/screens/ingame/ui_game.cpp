@@ -26,8 +26,6 @@
 
 namespace QV {
 
-REGISTER(UIGame)
-
 namespace {
 
 using E = QVEventType;
@@ -113,21 +111,13 @@ void SetAnchor(Object& object, Side side, Vec2 offset) {
 struct UIGameMediator : Listener<UIGame, kAnswers> {
   using Listener::Listener;
   std::vector<std::string> ListNotificationInterests() const override {
-    PATCHABLE(UIGameMediator::ListNotificationInterests);
     return Listener::ListNotificationInterests();
   }
-  void HandleNotification(const Notification& told) override {
-    PATCHABLE(UIGameMediator::HandleNotification, told);
-    Listener::HandleNotification(told);
-  }
-  UIGame* Ui() const {
-    PATCHABLE(UIGameMediator::Ui);
-    return View<UIGame>();
-  }
+  void HandleNotification(const Notification& told) override { Listener::HandleNotification(told); }
+  UIGame* Ui() const { return View<UIGame>(); }
 };
 
 void UIGame::Init(const Value::List& data) {
-  PATCHABLE(UIGame::Init, data);
   // Parts of a damaged screen may be missing.
   if (uiRole) uiRole->Init(*this);
   if (uiStopTime) uiStopTime->Init(*this);
@@ -147,7 +137,6 @@ void UIGame::Init(const Value::List& data) {
 }
 
 void UIGame::InitMobile() {
-  PATCHABLE(UIGame::InitMobile);
   UIBase::InitMobile();
   DisplayLeftBottomBg(false);
   SetAnchor(*RefitPanel, Side::Bottom, {50, 90});
@@ -159,21 +148,18 @@ void UIGame::InitMobile() {
 
 // Stopped time belongs to its screen: nobody could end it without one.
 void UIGame::OnClosed() {
-  PATCHABLE(UIGame::OnClosed);
   PlayerService::Instance()->FinishTimeStop();
   if (uiStopTime) uiStopTime->TimeStopClose();
   UIBase::OnClosed();
 }
 
 void UIGame::DisplayGameInfo(bool flag) {
-  PATCHABLE(UIGame::DisplayGameInfo, flag);
   if (QVConfig::IsTouchMode()) uiTouch->Display(flag);
   for (const Ref<OverFight>& part : hiddenByScreens) part->Show(flag, OverFight::kScreens);
   uiRole->DisplayHP(flag);
 }
 
 void UIGame::RefreshVodEzizUI() {
-  PATCHABLE(UIGame::RefreshVodEzizUI);
   constexpr int kPartner = 2;
   const SceneProxy* scene = SceneProxy::Get();
   const SaveData* save = scene ? scene->saveData.get() : nullptr;
@@ -190,7 +176,6 @@ void UIGame::RefreshVodEzizUI() {
 // --- Fights
 
 void UIGame::DisplayBattle(bool flag) {
-  PATCHABLE(UIGame::DisplayBattle, flag);
   showBattle = flag;
   for (Object* part : {BattleParent.get(), &uiItem->object()})
     part->GetOrAdd<OverFight>()->Show(flag, OverFight::kNoFight);
@@ -198,7 +183,6 @@ void UIGame::DisplayBattle(bool flag) {
 }
 
 void UIGame::DisplayLeftBottomBg(bool flag) {
-  PATCHABLE(UIGame::DisplayLeftBottomBg, flag);
   if (LBBg) LBBg->SetActive(flag);
 }
 
@@ -216,7 +200,6 @@ void UIGame::ReleaseStopTime(Object* go) {
 // --- Signs
 
 void UIGame::DisplayEnegyCollection(bool flag) {
-  PATCHABLE(UIGame::DisplayEnegyCollection, flag);
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const auto weapon = hero ? hero->weaponConfigRefit : nullptr;
   const bool oath = weapon && weapon->weaponItemId == static_cast<std::uint32_t>(EItemId::守护之誓改装);
@@ -224,13 +207,11 @@ void UIGame::DisplayEnegyCollection(bool flag) {
 }
 
 void UIGame::RefreshEnegyCollection(float energy) {
-  PATCHABLE(UIGame::RefreshEnegyCollection, energy);
   enegyCollection->text = Value(energy).ToText();
   DisplayEnegyCollection(energy > 0);
 }
 
 void UIGame::PlayNormalMotion(MotionNormal motion) {
-  PATCHABLE(UIGame::PlayNormalMotion, motion);
   Object* camera = object().Child("黑白相机");
   if (!camera) return;
   if (motion == MotionNormal::展示黑白相机) camera->SetActive(true);
@@ -247,13 +228,11 @@ void UIGame::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
 // --- The edges of the screen
 
 void UIGame::ShowMask(EMaskTyple kind, bool show) {
-  PATCHABLE(UIGame::ShowMask, kind, show);
   const auto index = static_cast<std::size_t>(kind);
   if (index < maskTexture.size() && maskTexture[index]) maskTexture[index]->object().SetActive(show);
 }
 
 void UIGame::MaskMgr(bool show, EMaskTyple kind, float speed) {
-  PATCHABLE(UIGame::MaskMgr, show, kind, speed);
   const auto index = static_cast<std::size_t>(kind);
   if (index >= maskTexture.size() || !maskTexture[index]) return;
   const bool pulses = maskInfoDic.contains(kind);
@@ -265,7 +244,6 @@ void UIGame::MaskMgr(bool show, EMaskTyple kind, float speed) {
 }
 
 Routine UIGame::MaskEffect(EMaskTyple kind) {
-  PATCHABLE_ROUTINE(UIGame::MaskEffect, kind);
   const Ref<Widget> mask = maskTexture[static_cast<std::size_t>(kind)];
   const Color color = mask->color;
   for (float pulse = 0; mask && mask->object().activeSelf();) {

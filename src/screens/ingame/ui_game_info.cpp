@@ -20,8 +20,6 @@
 
 namespace QV {
 
-REGISTER(UIGameInfo)
-
 namespace {
 
 // Seconds
@@ -69,34 +67,22 @@ void FillMission(Object& entry, const Mission& mission, const MissionGroupConfig
 }  // namespace
 
 void UIGameInfo::OnCreate() {
-  PATCHABLE(UIGameInfo::OnCreate);
   listening_ = LocalizationService::onLanguageChanged.Add([this] { ChangeLanguage(); });
 }
 
-void UIGameInfo::OnDestroy() {
-  PATCHABLE(UIGameInfo::OnDestroy);
-  listening_.Remove();
-}
+void UIGameInfo::OnDestroy() { listening_.Remove(); }
 
 void UIGameInfo::InitTouch() {
-  PATCHABLE(UIGameInfo::InitTouch);
   if (auto* anchor = missionParent->Get<Anchor>()) anchor->offset.x = kTouchMissions;
 }
 
 // --- Missions
 
-OverFight& UIGameInfo::Missions() const {
-  PATCHABLE(UIGameInfo::Missions);
-  return *missionParent->GetOrAdd<OverFight>();
-}
+OverFight& UIGameInfo::Missions() const { return *missionParent->GetOrAdd<OverFight>(); }
 
-void UIGameInfo::DisplayMissionNoAnima(bool show) {
-  PATCHABLE(UIGameInfo::DisplayMissionNoAnima, show);
-  Missions().Show(show);
-}
+void UIGameInfo::DisplayMissionNoAnima(bool show) { Missions().Show(show); }
 
 void UIGameInfo::DisplayMissionWithAnima(bool show) {
-  PATCHABLE(UIGameInfo::DisplayMissionWithAnima, show);
   missionFlag = show;
   for (const Ref<Object>& entry : {lastMissionMain, lastMissionBranch}) {
     if (!entry) continue;
@@ -108,7 +94,6 @@ void UIGameInfo::DisplayMissionWithAnima(bool show) {
 }
 
 void UIGameInfo::RefreshMission() {
-  PATCHABLE(UIGameInfo::RefreshMission);
   const TrackMgr* track = GameFacade::GetTrackMgr();
   if (!track) return;
   const TrackMission& missions = *track->trackMission;
@@ -138,7 +123,6 @@ void UIGameInfo::ShowMission(const std::shared_ptr<Mission>& mission,
 
 // The branch stands below the main mission, however long that is.
 void UIGameInfo::StackMissions() {
-  PATCHABLE(UIGameInfo::StackMissions);
   Object* branch = missionParent->Child(nameOf(EMissionType::支线));
   const auto* main =
       lastMissionMain ? QVHelper::FindChildNodeComponent<Widget>(lastMissionMain.get(), "Sprite") : nullptr;
@@ -146,7 +130,6 @@ void UIGameInfo::StackMissions() {
 }
 
 void UIGameInfo::ChangeLanguage() {
-  PATCHABLE(UIGameInfo::ChangeLanguage);
   for (Ref<Object>* entry : {&lastMissionMain, &lastMissionBranch})
     Destroy(std::exchange(*entry, nullptr).get());
   RefreshMission();
@@ -154,7 +137,6 @@ void UIGameInfo::ChangeLanguage() {
 
 // From the right, where the old one goes and fades.
 Routine UIGameInfo::MissionAppear(Ref<Object> current, Ref<Object> last) {
-  PATCHABLE_ROUTINE(UIGameInfo::MissionAppear, current, last);
   if (missionFlag && current) current->SetActive(true);
   co_await Animate(Clock::Game, kSlide, [current, last](float k) {
     if (current) current->SetLocalPosition({kSlideFrom * (1 - k), 0, 0});
@@ -168,7 +150,6 @@ Routine UIGameInfo::MissionAppear(Ref<Object> current, Ref<Object> last) {
 // --- The line in the middle
 
 void UIGameInfo::SetInfoCenter(const TextInfo& info) {
-  PATCHABLE(UIGameInfo::SetInfoCenter, info);
   if (info.text.empty()) return HideInfoCenter();
   Ref<Widget> follows, fixed;
   BindChildren(infoCenter->object(), {{"bg1", follows}, {"bg2", fixed}});
@@ -189,19 +170,14 @@ void UIGameInfo::SetInfoCenter(const TextInfo& info) {
 }
 
 void UIGameInfo::HideInfoCenter() {
-  PATCHABLE(UIGameInfo::HideInfoCenter);
   center_.Stop();
   infoCenter->object().SetActive(false);
 }
 
-bool UIGameInfo::HasNews() const {
-  PATCHABLE(UIGameInfo::HasNews);
-  return infoCenter->object().activeSelf();
-}
+bool UIGameInfo::HasNews() const { return infoCenter->object().activeSelf(); }
 
 // A text that comes while the one before fades away goes with it.
 Routine UIGameInfo::DisplayCenterInfo() {
-  PATCHABLE_ROUTINE(UIGameInfo::DisplayCenterInfo);
   Object* line = &infoCenter->object();
   line->SetActive(true);
   co_await Animate(Clock::Real, kFade, [line](float k) { SetAlpha(line, k); });
@@ -212,31 +188,20 @@ Routine UIGameInfo::DisplayCenterInfo() {
 
 // --- Tips
 
-void UIGameInfo::ShowTextTip(const std::string& text) {
-  PATCHABLE(UIGameInfo::ShowTextTip, text);
-  ShowTextTips({Say(text)});
-}
+void UIGameInfo::ShowTextTip(const std::string& text) { ShowTextTips({Say(text)}); }
 
 void UIGameInfo::ShowTextTips(const std::vector<std::string>& texts) {
-  PATCHABLE(UIGameInfo::ShowTextTips, texts);
   if (auto* anchor = ItemTipParent->Get<Anchor>())
     anchor->offset.y = UIService::IsDialogOpen ? kTipsInTalk : kTips;
   loadingTipTextDatas.insert(loadingTipTextDatas.end(), texts.begin(), texts.end());
   if (tips_.Done()) tips_ = Run(IEShowTextTips());
 }
 
-void UIGameInfo::AddItemTips(const Items& items) {
-  PATCHABLE(UIGameInfo::AddItemTips, items);
-  ShowTextTips(GetItemTextList(items, true));
-}
+void UIGameInfo::AddItemTips(const Items& items) { ShowTextTips(GetItemTextList(items, true)); }
 
-void UIGameInfo::RemoveItemTips(const Items& items) {
-  PATCHABLE(UIGameInfo::RemoveItemTips, items);
-  ShowTextTips(GetItemTextList(items, false));
-}
+void UIGameInfo::RemoveItemTips(const Items& items) { ShowTextTips(GetItemTextList(items, false)); }
 
 std::vector<std::string> UIGameInfo::GetItemTextList(const Items& items, bool added) const {
-  PATCHABLE(UIGameInfo::GetItemTextList, items, added);
   std::vector<std::string> texts;
   const std::string format = Say(added ? "获得：{0}×{1}" : "消耗：{0}×{1}");
   for (const auto& item : items) texts.push_back(FormatText(format, {Say(item->GetItemName()), item->num}));
@@ -244,7 +209,6 @@ std::vector<std::string> UIGameInfo::GetItemTextList(const Items& items, bool ad
 }
 
 Routine UIGameInfo::IEShowTextTips() {
-  PATCHABLE_ROUTINE(UIGameInfo::IEShowTextTips);
   while (!loadingTipTextDatas.empty()) {
     ShowTip(loadingTipTextDatas.front());
     loadingTipTextDatas.pop_front();
@@ -253,7 +217,6 @@ Routine UIGameInfo::IEShowTextTips() {
 }
 
 void UIGameInfo::ShowTip(const std::string& text) {
-  PATCHABLE(UIGameInfo::ShowTip, text);
   const auto shown = ItemTipGrid->Cells();
   if (ItemTipGrid->maxPerLine > 0 && static_cast<int>(shown.size()) >= ItemTipGrid->maxPerLine)
     Destroy(shown.front());
@@ -268,7 +231,6 @@ void UIGameInfo::ShowTip(const std::string& text) {
 }
 
 Routine UIGameInfo::TipItemAlpha(Ref<Object> tip) {
-  PATCHABLE_ROUTINE(UIGameInfo::TipItemAlpha, tip);
   co_await Animate(Clock::Game, kTipFade, [tip](float k) {
     SetPictureAlpha(tip.get(), kTipGround * (1 - k));
     SetTextAlpha(tip.get(), 1 - k);

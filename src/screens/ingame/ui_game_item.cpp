@@ -23,8 +23,6 @@
 
 namespace QV {
 
-REGISTER(UIGameItem)
-
 // Seconds
 constexpr float kSlide = 0.2f, kOpen = 0.1f;
 constexpr double kStepEvery = 0.5;  // at least
@@ -40,19 +38,14 @@ constexpr float kMiddle = 1, kAside = 0.6f, kInRing = 0.7f;
 constexpr Color kFrame{1, 1, 1, 0.4f}, kFocusFrame{1, 0.972549f, 0.76862746f, 1};
 
 void UIGameItem::Init(UIGame& screen) {
-  PATCHABLE(UIGameItem::Init, screen);
   uiGame = &screen;
   for (int i = 0; i < kSeen; ++i) ItemPosFixed[i] = {static_cast<float>(i - 1) * kBetween, 0, 0};
   listening_ = LocalizationService::onLanguageChanged.Add([this] { RefreshItems(); });
 }
 
-void UIGameItem::OnDestroy() {
-  PATCHABLE(UIGameItem::OnDestroy);
-  listening_.Remove();
-}
+void UIGameItem::OnDestroy() { listening_.Remove(); }
 
 void UIGameItem::InitTouch() {
-  PATCHABLE(UIGameItem::InitTouch);
   ItemFocus->SetActive(false);
   for (int i = 0; i < kSeen; ++i)
     ItemPosFixed[i] = Quat::AboutZ(static_cast<float>(1 - i) * 60) * Vec3{0, kRing, 0};
@@ -60,10 +53,7 @@ void UIGameItem::InitTouch() {
   Display(false);
 }
 
-void UIGameItem::Display(bool flag) {
-  PATCHABLE(UIGameItem::Display, flag);
-  object().GetOrAdd<OverFight>()->Show(flag);
-}
+void UIGameItem::Display(bool flag) { object().GetOrAdd<OverFight>()->Show(flag); }
 
 void UIGameItem::PlayEvent(const std::shared_ptr<EventData>& eventData) {
   PATCHABLE(UIGameItem::PlayEvent, maybe(eventData));
@@ -73,7 +63,6 @@ void UIGameItem::PlayEvent(const std::shared_ptr<EventData>& eventData) {
 // --- Slots
 
 void UIGameItem::RefreshItems() {
-  PATCHABLE(UIGameItem::RefreshItems);
   const Hero* hero = PlayerService::Instance()->Hero.get();
   std::vector<std::uint32_t> ids;
   if (hero && hero->info)
@@ -95,7 +84,6 @@ void UIGameItem::RefreshItems() {
 }
 
 void UIGameItem::AddSlot(std::uint32_t itemId) {
-  PATCHABLE(UIGameItem::AddSlot, itemId);
   Object* slot = CloneEntry(*ItemTemplate, &object());
   slot->name = std::to_string(itemId);
   slot->SetLocalScale({});
@@ -108,7 +96,6 @@ void UIGameItem::AddSlot(std::uint32_t itemId) {
 }
 
 void UIGameItem::FillSlot(int index) {
-  PATCHABLE(UIGameItem::FillSlot, index);
   const auto& [slot, itemId] = slots_[index];
   if (itemId == 0) return;
   Ref<TextureWidget> icon;
@@ -122,7 +109,6 @@ void UIGameItem::FillSlot(int index) {
 }
 
 void UIGameItem::FocusItem(int step) {
-  PATCHABLE(UIGameItem::FocusItem, step);
   const int count = static_cast<int>(slots_.size());
   const bool touch = QVConfig::IsTouchMode();
   const int first = touch ? 0 : CurrentItemIndex + count - 1;
@@ -136,7 +122,6 @@ void UIGameItem::FocusItem(int step) {
 }
 
 void UIGameItem::ScaleItem(float focused, float others) {
-  PATCHABLE(UIGameItem::ScaleItem, focused, others);
   for (int i = 0; i < static_cast<int>(slots_.size()); ++i) {
     const bool seen = std::ranges::find(ItemShowSet, i) != ItemShowSet.end();
     const float scale = !seen ? 0 : i == CurrentItemIndex ? focused : others;
@@ -145,7 +130,6 @@ void UIGameItem::ScaleItem(float focused, float others) {
 }
 
 void UIGameItem::SetItemDepth(int index, int first, bool markFocus) {
-  PATCHABLE(UIGameItem::SetItemDepth, index, first, markFocus);
   if (index < 0 || index >= static_cast<int>(slots_.size())) return;
   for (const char* name : {"bg", "itemFrame", "icon", "label", "num"}) {
     const Object* part = slots_[index].object->Child(name);
@@ -159,7 +143,6 @@ void UIGameItem::SetItemDepth(int index, int first, bool markFocus) {
 }
 
 Routine UIGameItem::MoveItem(std::vector<int> to) {
-  PATCHABLE_ROUTINE(UIGameItem::MoveItem, to);
   const bool touch = QVConfig::IsTouchMode();
   std::array<Vec3, kSeen> from;
   for (int i = 0; i < kSeen; ++i) from[i] = slots_[to[i]].object->localPosition();
@@ -176,7 +159,6 @@ Routine UIGameItem::MoveItem(std::vector<int> to) {
 // --- The bar
 
 void UIGameItem::OnUpdate() {
-  PATCHABLE(UIGameItem::OnUpdate);
   if (!uiGame || QVConfig::IsTouchMode() || InputService::DisablePlayerInput() || IsFlat(object())) return;
   if (!InputService::CheckCrossYBottom())
     isOnClik = true;
@@ -191,7 +173,6 @@ void UIGameItem::OnUpdate() {
 }
 
 void UIGameItem::MonitorItem(int step) {
-  PATCHABLE(UIGameItem::MonitorItem, step);
   const int count = static_cast<int>(slots_.size());
   if (count == 0 || step == 0) return;
   CurrentItemIndex = (CurrentItemIndex + step + count) % count;
@@ -199,19 +180,16 @@ void UIGameItem::MonitorItem(int step) {
 }
 
 void UIGameItem::UseItemOfIndex() {
-  PATCHABLE(UIGameItem::UseItemOfIndex);
   if (!slots_.empty()) UseItem(slots_[CurrentItemIndex].itemId);
 }
 
 void UIGameItem::UseItem(std::uint32_t itemId) {
-  PATCHABLE(UIGameItem::UseItem, itemId);
   if (itemId != 0) GameFacade::GetBagMgr()->UseItemById(itemId);
 }
 
 // --- The ring
 
 void UIGameItem::ShowItemInMobile() {
-  PATCHABLE(UIGameItem::ShowItemInMobile);
   if (slots_.empty()) return;
   selectedItemId = 0;
   for (int i = 0; i < kSeen; ++i) uiGame->OnFocus(slots_[i].object.get(), false, false);
@@ -220,7 +198,6 @@ void UIGameItem::ShowItemInMobile() {
 }
 
 Routine UIGameItem::IEShowItem() {
-  PATCHABLE_ROUTINE(UIGameItem::IEShowItem);
   co_await Animate(Clock::Game, kOpen, [this](float k) {
     for (int i = 0; i < kSeen; ++i) {
       slots_[i].object->SetLocalPosition(ItemPosFixed[i] * k);
@@ -245,7 +222,6 @@ void UIGameItem::DragOutItem(Object* slot) {
 }
 
 void UIGameItem::UseItemOfId() {
-  PATCHABLE(UIGameItem::UseItemOfId);
   const std::uint32_t chosen = std::exchange(selectedItemId, 0);
   if (!IsFlat(object())) UseItem(chosen);  // else a talk began under the finger
 }

@@ -53,29 +53,24 @@ const Hero* WhoChose() {
 }  // namespace
 
 void UIGame::StartDodgeCD(float seconds) {
-  PATCHABLE(UIGame::StartDodgeCD, seconds);
   dodgeCD.Run(this, Animate(Clock::Game, seconds, [this](float k) { SetDodgeFill(1 - k); }));
 }
 
 void UIGame::StartXCD(float seconds) {
-  PATCHABLE(UIGame::StartXCD, seconds);
   xCD.Run(this, Animate(Clock::Game, seconds, [this](float k) { SetXFill(1 - k); }));
 }
 
 void UIGame::StartYCD(float seconds) {
-  PATCHABLE(UIGame::StartYCD, seconds);
   if (QVConfig::IsTouchMode())
     yCD.Run(this, Animate(Clock::Game, seconds, [this](float k) { SetYFill(1 - k); }));
   StartBulletCD(seconds);
 }
 
 void UIGame::StartBulletCD(float seconds) {
-  PATCHABLE(UIGame::StartBulletCD, seconds);
   bulletCD.Run(this, Animate(Clock::Game, seconds, [this](float k) { SetBulletCD(1 - k); }));
 }
 
 void UIGame::DollCD(int dollIndex, float seconds) {
-  PATCHABLE(UIGame::DollCD, dollIndex, seconds);
   if (dollIndex < 1 || dollIndex > static_cast<int>(dollArr.size())) return;
   Run(Animate(Clock::Game, seconds, [shade = dollArr[dollIndex - 1], dollIndex](float k) {
     const Doll* doll = GoCacheService::Instance()->GetDollByIndex(dollIndex);
@@ -84,24 +79,18 @@ void UIGame::DollCD(int dollIndex, float seconds) {
 }
 
 void UIGame::SetDodgeFill(float fill) {
-  PATCHABLE(UIGame::SetDodgeFill, fill);
   dodgeMask->fill = fill;
   if (QVConfig::IsTouchMode()) uiTouch->SetDodgeFill(fill);
 }
 
 void UIGame::SetXFill(float fill) {
-  PATCHABLE(UIGame::SetXFill, fill);
   nailGunMask->fill = fill;
   if (QVConfig::IsTouchMode()) uiTouch->SetXFill(fill);
 }
 
-void UIGame::SetYFill(float fill) {
-  PATCHABLE(UIGame::SetYFill, fill);
-  uiTouch->SetYFill(fill);
-}
+void UIGame::SetYFill(float fill) { uiTouch->SetYFill(fill); }
 
 void UIGame::SetBulletCD(float fill) {
-  PATCHABLE(UIGame::SetBulletCD, fill);
   const Hero* hero = WhoChose();
   if (!hero) return;
   const auto bullets = bulletGrid->Cells();
@@ -112,7 +101,6 @@ void UIGame::SetBulletCD(float fill) {
 // --- The weapon that he chose
 
 void UIGame::RefreshBulletRefit() {
-  PATCHABLE(UIGame::RefreshBulletRefit);
   const Hero* hero = WhoChose();
   const std::uint32_t item = hero ? hero->weaponConfigRefit->weaponItemId : 0;
   const std::size_t style = item == kBottle ? 0 : item == kDolls ? 1 : 2;
@@ -124,7 +112,6 @@ void UIGame::RefreshBulletRefit() {
 }
 
 void UIGame::InitBulletRefit() {
-  PATCHABLE(UIGame::InitBulletRefit);
   const Hero* hero = WhoChose();
   if (!hero) return;
   const WeaponInfo& weapon = *hero->weaponInfoRefit;
@@ -137,7 +124,6 @@ void UIGame::InitBulletRefit() {
 }
 
 void UIGame::InitRefitDollInfo(int dolls) {
-  PATCHABLE(UIGame::InitRefitDollInfo, dolls);
   for (int i = 0; i < static_cast<int>(dollArr.size()); ++i) {
     dollArr[i]->object().parent()->SetActive(i < dolls);
     if (i >= dolls) continue;
@@ -148,7 +134,6 @@ void UIGame::InitRefitDollInfo(int dolls) {
 }
 
 void UIGame::InitRefitJuJiInfo(int bullets, int capacity) {
-  PATCHABLE(UIGame::InitRefitJuJiInfo, bullets, capacity);
   capacity = std::clamp(capacity, 0, kMostBullets);
   Object& row = bulletGrid->object();
   while (static_cast<int>(row.children().size()) < capacity) {

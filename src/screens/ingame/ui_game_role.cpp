@@ -31,8 +31,6 @@
 
 namespace QV {
 
-REGISTER(UIGameRole)
-
 namespace {
 
 constexpr int kPartner = 0, kHero = 1;  // places in the lists of bars
@@ -87,7 +85,6 @@ Routine Slide(Ref<Slider> bar, float seconds, float target) {
 }  // namespace
 
 void UIGameRole::Init(UIGame& screen) {
-  PATCHABLE(UIGameRole::Init, screen);
   uiGame = &screen;
   DisplayHP(false);
 }
@@ -95,7 +92,6 @@ void UIGameRole::Init(UIGame& screen) {
 // --- Life
 
 void UIGameRole::DisplayHP(bool flag) {
-  PATCHABLE(UIGameRole::DisplayHP, flag);
   const Hero* hero = PlayerService::Instance()->Hero.get();
   const bool inTown = MapMgr::currentMapType == EMapType::主城;
   const bool shown = flag && hero && !(inTown && (UIService::IsDialogOpen || hero->GetHpRate() > kNeedsCare));
@@ -113,7 +109,6 @@ void UIGameRole::DisplayHP(bool flag) {
 }
 
 void UIGameRole::RefreshHPVad() {
-  PATCHABLE(UIGameRole::RefreshHPVad);
   Hero* hero = PlayerService::Instance()->Hero.get();
   RefreshHP(kHero, hero);
   if (hero && hero->GetAttribute()) RefreshLevel(hero->GetAttribute()->Level);
@@ -121,14 +116,12 @@ void UIGameRole::RefreshHPVad() {
 }
 
 void UIGameRole::RefreshHPDiru() {
-  PATCHABLE(UIGameRole::RefreshHPDiru);
   RefreshHP(kPartner, PlayerService::Instance()->VodEziz.get());
   DisplayHP(hpParent->activeSelf());  // she may have joined him just now
 }
 
 // After a loss the shadow drains behind the bar. A shadow that is still on its way up is of no use any more.
 void UIGameRole::RefreshHP(int index, Player* player) {
-  PATCHABLE(UIGameRole::RefreshHP, index, maybe(player));
   const RoleAttribute* worth = player ? player->GetAttribute() : nullptr;
   if (!worth) return;
   const float rate = player->GetHpRate();
@@ -143,34 +136,27 @@ void UIGameRole::RefreshHP(int index, Player* player) {
   hp_[index].Run(this, Slide(bar, kFollow, rate));
 }
 
-void UIGameRole::RefreshLevel(int level) {
-  PATCHABLE(UIGameRole::RefreshLevel, level);
-  roleLevel->text = QVHelper::BoldText(std::to_string(level));
-}
+void UIGameRole::RefreshLevel(int level) { roleLevel->text = QVHelper::BoldText(std::to_string(level)); }
 
 // --- The partner
 
 void UIGameRole::RefreshDiruState(EDiruState state) {
-  PATCHABLE(UIGameRole::RefreshDiruState, state);
   if (state == currentDiruState) return;
   currentDiruState = state;
   statusDiru->text = WordFor(state);
 }
 
 void UIGameRole::DisplayVodEzizSkill(EPlayerId style) {
-  PATCHABLE(UIGameRole::DisplayVodEzizSkill, style);
   gasGo->SetActive(style == EPlayerId::红莲);
   knifeGo->SetActive(style == EPlayerId::浮叶);
 }
 
 void UIGameRole::RefreshGas() {
-  PATCHABLE(UIGameRole::RefreshGas);
   const auto* partner = dynamic_cast<const HongLian*>(PlayerService::Instance()->VodEziz.get());
   if (partner) gas_.Run(this, Slide(gasSlider, 0.1f, partner->GetGasRate()));
 }
 
 void UIGameRole::RefreshKnife() {
-  PATCHABLE(UIGameRole::RefreshKnife);
   const auto* partner = dynamic_cast<const FuYe*>(PlayerService::Instance()->VodEziz.get());
   if (partner && partner->info) knifeSlider->UpdateValue(partner->maxKnife, partner->info->attr.Knife);
 }
@@ -178,7 +164,6 @@ void UIGameRole::RefreshKnife() {
 // --- Buffs
 
 UIGameRole::Side UIGameRole::SideOf(int characterId) const {
-  PATCHABLE(UIGameRole::SideOf, characterId);
   const PlayerService& players = *PlayerService::Instance();
   if (QVHelper::IsHero(characterId)) return {buffHero.get(), players.Hero.get()};
   if (QVHelper::IsTimeSoul(characterId)) return {buffVodEziz.get(), players.VodEziz.get()};
@@ -186,7 +171,6 @@ UIGameRole::Side UIGameRole::SideOf(int characterId) const {
 }
 
 void UIGameRole::RefreshBuff(int characterId) {
-  PATCHABLE(UIGameRole::RefreshBuff, characterId);
   const Side side = SideOf(characterId);
   if (!side.buffs) return;
   DestroyChildren(side.buffs->object());
@@ -197,24 +181,20 @@ void UIGameRole::RefreshBuff(int characterId) {
 }
 
 void UIGameRole::CreateBuff(const std::shared_ptr<BuffInfo>& buff, int characterId) {
-  PATCHABLE(UIGameRole::CreateBuff, buff, characterId);
   const Side side = SideOf(characterId);
   if (buff && side.player) UIBuff::Create(*side.buffs, buff, *side.player, kBuffSize);
 }
 
 void UIGameRole::RemoveBuff(const std::string& goName, int characterId) {
-  PATCHABLE(UIGameRole::RemoveBuff, goName, characterId);
   if (Grid* buffs = SideOf(characterId).buffs) UIBuff::Remove(*buffs, goName);
 }
 
 void UIGameRole::EnableBuff(const std::string& goName, int characterId, bool enabled) {
-  PATCHABLE(UIGameRole::EnableBuff, goName, characterId, enabled);
   const Grid* buffs = SideOf(characterId).buffs;
   if (UIBuff* icon = buffs ? UIBuff::Find(*buffs, goName) : nullptr) icon->SetMask(enabled);
 }
 
 void UIGameRole::ExtendBuff(const std::string& goName, int characterId) {
-  PATCHABLE(UIGameRole::ExtendBuff, goName, characterId);
   const Grid* buffs = SideOf(characterId).buffs;
   if (UIBuff* icon = buffs ? UIBuff::Find(*buffs, goName) : nullptr) icon->ResetTime();
 }
@@ -222,7 +202,6 @@ void UIGameRole::ExtendBuff(const std::string& goName, int characterId) {
 // --- Levels
 
 void UIGameRole::LevelUp(int level) {
-  PATCHABLE(UIGameRole::LevelUp, level);
   const SaveData* save = SceneProxy::Get()->saveData.get();
   if (!save) return;
   const std::uint64_t frame = World::Get().FrameCount();
@@ -242,7 +221,6 @@ void UIGameRole::LevelUp(int level) {
 }
 
 void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
-  PATCHABLE(UIGameRole::CheckAttributeUp, characterId, level, parent);
   const PlayerLevelTable* last = QVConfig::GetPlayerLevelTable(characterId, levelBefore_);
   const PlayerLevelTable* now = QVConfig::GetPlayerLevelTable(characterId, level);
   if (!last || !now) return;
@@ -262,13 +240,11 @@ void UIGameRole::CheckAttributeUp(int characterId, int level, Grid& parent) {
 }
 
 void UIGameRole::CreateAttributeUp(const std::string& text, Grid& parent) {
-  PATCHABLE(UIGameRole::CreateAttributeUp, text, parent);
   SetText(CloneEntry(*attributeUpTemplate, &parent.object()), "Label", QVHelper::BoldText(text));
   parent.Reposition();
 }
 
 Routine UIGameRole::Level_Up() {
-  PATCHABLE_ROUTINE(UIGameRole::Level_Up);
   if (auto* anchor = levelup->Get<Anchor>())  // beside the missions, below a boss's bar
     anchor->offset = {QVConfig::IsTouchMode() ? kLevelUpTouch : kLevelUp,
                       UIService::Instance()->IsOpened(UIName::UIBoss) ? kLevelUpBelowBoss : kLevelUpTop};
@@ -286,7 +262,6 @@ Routine UIGameRole::Level_Up() {
 // --- Murmurs
 
 void UIGameRole::Murmur(const std::shared_ptr<MurmurInfo>& murmur, float seconds) {
-  PATCHABLE(UIGameRole::Murmur, murmur, seconds);
   if (!murmur) return;
   DestroyChildren(*murPos);
   Log("立绘自语：" + murmur->content);
@@ -294,7 +269,6 @@ void UIGameRole::Murmur(const std::shared_ptr<MurmurInfo>& murmur, float seconds
 }
 
 Routine UIGameRole::PlayMur(std::shared_ptr<MurmurInfo> murmur, float seconds) {
-  PATCHABLE_ROUTINE(UIGameRole::PlayMur, murmur, seconds);
   const Ref<Object> shown = CloneEntry(*murGo, murPos.get());
   const std::string face =
       QVConfig::setupConfig->forAudit ? "迪鲁过审" : std::to_string(murmur->characterExpress);

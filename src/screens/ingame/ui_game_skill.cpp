@@ -6,17 +6,11 @@
 
 namespace QV {
 
-REGISTER(UIGameSkill)
-
 constexpr Color kUsed{1, 0.5f, 0, 1};
 
-std::string UIGameSkill::PictureOf(ERoleState skill) {
-  PATCHABLE_STATIC(UIGameSkill::PictureOf, skill);
-  return nameOf(static_cast<RoleStateHongLian>(skill));
-}
+std::string UIGameSkill::PictureOf(ERoleState skill) { return nameOf(static_cast<RoleStateHongLian>(skill)); }
 
 void UIGameSkill::Init() {
-  PATCHABLE(UIGameSkill::Init);
   for (const auto button : {ESkillButtonType::X技能, ESkillButtonType::Y技能, ESkillButtonType::B技能}) {
     const Object* place = object().Child(nameOf(button));
     Object* icon = place ? place->Find("skill") : nullptr;
@@ -27,7 +21,6 @@ void UIGameSkill::Init() {
 }
 
 void UIGameSkill::SkillRefreshAll() {
-  PATCHABLE(UIGameSkill::SkillRefreshAll);
   const VodEziz* partner = PlayerService::Instance()->VodEziz.get();
   const auto skills = partner && partner->info ? partner->info->skill : nullptr;
   if (!skills) return;
@@ -36,7 +29,6 @@ void UIGameSkill::SkillRefreshAll() {
 }
 
 void UIGameSkill::SkillRefreshSingle(ESkillButtonType button, ERoleState skill) {
-  PATCHABLE(UIGameSkill::SkillRefreshSingle, button, skill);
   const std::string picture = PictureOf(skill);
   for (auto* icons : {&SkillSpriteDic, &SkillShadeSpriteDic})
     if (const auto found = icons->find(button); found != icons->end() && found->second)
@@ -44,7 +36,6 @@ void UIGameSkill::SkillRefreshSingle(ESkillButtonType button, ERoleState skill) 
 }
 
 void UIGameSkill::SkillFocus(ESkillButtonType button, ERoleState skill) {
-  PATCHABLE(UIGameSkill::SkillFocus, button, skill);
   if (button != ESkillButtonType::None) SkillRefreshSingle(button, skill);
   for (const auto& [other, icon] : SkillSpriteDic)
     if (icon) icon->color = other == button ? kUsed : Color{};

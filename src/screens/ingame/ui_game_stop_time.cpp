@@ -38,8 +38,6 @@
 
 namespace QV {
 
-REGISTER(UIGameStopTime)
-
 namespace {
 
 constexpr std::uint32_t kStoppedSound = 124, kCollectSound = 126;
@@ -60,14 +58,12 @@ SaveData* Save() {
 }  // namespace
 
 void UIGameStopTime::Init(UIGame& screen) {
-  PATCHABLE(UIGameStopTime::Init, screen);
   uiGame = &screen;
   slotLQPos = slotLQ->localPosition();
   PlayerService::Instance()->UpdateKeMax();  // of the game that begins, before anything above it is cut off
 }
 
 void UIGameStopTime::Display(bool flag) {
-  PATCHABLE(UIGameStopTime::Display, flag);
   slotParent->SetActive(flag && !QVConfig::IsTouchMode());
   sliderParent->SetActive(flag && QVConfig::IsTouchMode());
   if (flag) KeRefresh();
@@ -76,7 +72,6 @@ void UIGameStopTime::Display(bool flag) {
 // --- Ke
 
 void UIGameStopTime::KeRefresh() {
-  PATCHABLE(UIGameStopTime::KeRefresh);
   SaveData* save = Save();
   const auto most = static_cast<float>(PlayerService::Instance()->keMax);
   float share = 0;
@@ -96,7 +91,6 @@ void UIGameStopTime::KeRefresh() {
 }
 
 void UIGameStopTime::ShowTimeLeft() {
-  PATCHABLE(UIGameStopTime::ShowTimeLeft);
   const float left = PlayerService::Instance()->stoppedTime.secondsLeft;
   if (left <= 0) return;
   char text[16];
@@ -108,37 +102,29 @@ void UIGameStopTime::ShowTimeLeft() {
 }
 
 Routine UIGameStopTime::SliderCange(float to) {
-  PATCHABLE_ROUTINE(UIGameStopTime::SliderCange, to);
   const float from = slider->value();
   co_await Animate(Clock::Game, kSlide,
                    [this, from, to](float k) { slider->SetValue(from + (to - from) * k); });
 }
 
-void UIGameStopTime::AddKe(float amount) {
-  PATCHABLE(UIGameStopTime::AddKe, amount);
-  PlayerService::Instance()->AddKe(amount);
-}
+void UIGameStopTime::AddKe(float amount) { PlayerService::Instance()->AddKe(amount); }
 
 void UIGameStopTime::TimeStopMax() {
-  PATCHABLE(UIGameStopTime::TimeStopMax);
   if (!QVConfig::IsTouchMode() && !shown) SetGlow(Glow::Full);
 }
 
 void UIGameStopTime::SetGlow(Glow glow) {
-  PATCHABLE(UIGameStopTime::SetGlow, glow);
   full->SetActive(glow == Glow::Full);
   running->SetActive(glow == Glow::Running);
 }
 
 void UIGameStopTime::KeCollect(const SVector3& from, float amount) {
-  PATCHABLE(UIGameStopTime::KeCollect, from, amount);
   if (const SaveData* save = Save(); !save || !save->openData.openTimeStop) return;
   Run(KeGet(from.V3(), amount));
   PlayEffect(kCollectSound);
 }
 
 Routine UIGameStopTime::KeGet(Vec3 from, float amount) {
-  PATCHABLE_ROUTINE(UIGameStopTime::KeGet, from, amount);
   for (int i = 0; i < kFlights; ++i) {
     Run(KeMove(from, amount / kFlights));
     co_await Seconds{kFlightEvery};
@@ -148,7 +134,6 @@ Routine UIGameStopTime::KeGet(Vec3 from, float amount) {
 
 // It flies in the world, to where the gauge seems to be.
 Routine UIGameStopTime::KeMove(Vec3 from, float part) {
-  PATCHABLE_ROUTINE(UIGameStopTime::KeMove, from, part);
   const Ref<Object> drop = GoCacheService::Instance()->GetKe();
   const Camera* eye = Camera::Main();
   const ScreenRoot* screens = ScreenRoot::Get();
@@ -172,7 +157,6 @@ Routine UIGameStopTime::KeMove(Vec3 from, float part) {
 // --- Time stands
 
 void UIGameStopTime::TimeStopStart() {
-  PATCHABLE(UIGameStopTime::TimeStopStart);
   Log("-----------------时停开始");
   ShowStanding(true);
   uiGame->uiRole->RefreshDiruState(EDiruState::时停);
@@ -182,7 +166,6 @@ void UIGameStopTime::TimeStopStart() {
 
 // What helps her takes the place of what helps him.
 void UIGameStopTime::ShowStanding(bool stands) {
-  PATCHABLE(UIGameStopTime::ShowStanding, stands);
   shown = stands;
   uiGame->RefitPanel->SetActive(!stands);
   uiGame->StatePanel->SetActive(!stands);
@@ -200,7 +183,6 @@ void UIGameStopTime::ShowStanding(bool stands) {
 
 // In place of the music.
 void UIGameStopTime::Sound(bool on) {
-  PATCHABLE(UIGameStopTime::Sound, on);
   AudioSystem* audio = AudioSystem::Get();
   if (!on) {
     if (stopTimeSound) stopTimeSound->Stop();
@@ -214,12 +196,10 @@ void UIGameStopTime::Sound(bool on) {
 
 // With the whole scene, without having been closed.
 void UIGameStopTime::OnDestroy() {
-  PATCHABLE(UIGameStopTime::OnDestroy);
   if (std::exchange(shown, false)) Sound(false);
 }
 
 Routine UIGameStopTime::FreezeSoon() {
-  PATCHABLE_ROUTINE(UIGameStopTime::FreezeSoon);
   const SaveData* save = Save();
   const bool full = save && save->playerData.keCount >= static_cast<float>(PlayerService::Instance()->keMax);
   co_await Seconds{kFreezeAfter};
@@ -233,7 +213,6 @@ Routine UIGameStopTime::FreezeSoon() {
 
 // All pictures of the room turn gray, and of its enemies what is no model; the two keep their colours.
 void UIGameStopTime::Freeze() {
-  PATCHABLE(UIGameStopTime::Freeze);
   const auto& gray = Material::Plain("gray");
   MapMgr* map = GameFacade::GetMapMgr();
   if (map && map->mapComponent) map->mapComponent->EnableAnimation(false);
@@ -250,7 +229,6 @@ void UIGameStopTime::Freeze() {
 }
 
 void UIGameStopTime::Thaw() {
-  PATCHABLE(UIGameStopTime::Thaw);
   for (const Replaced& one : std::exchange(replaceShaderlistmap, {}))
     if (one.picture && one.picture->material == Material::Plain("gray")) one.picture->material = one.material;
   MapMgr* map = GameFacade::GetMapMgr();
@@ -259,7 +237,6 @@ void UIGameStopTime::Thaw() {
 }
 
 void UIGameStopTime::TimeStopEnd() {
-  PATCHABLE(UIGameStopTime::TimeStopEnd);
   if (!shown) return;
   look_.Stop();
   DisplayHit(false);
@@ -270,7 +247,6 @@ void UIGameStopTime::TimeStopEnd() {
 }
 
 void UIGameStopTime::TimeStopClose() {
-  PATCHABLE(UIGameStopTime::TimeStopClose);
   if (!shown || StoppedTime::IsOn()) return;
   TimeStopEnd();  // a room that is left takes no time for it
   ShowStanding(false);
@@ -281,7 +257,6 @@ void UIGameStopTime::TimeStopClose() {
 // --- Strikes
 
 void UIGameStopTime::DisplayHit(bool flag) {
-  PATCHABLE(UIGameStopTime::DisplayHit, flag);
   if (flag) {
     hitCount = 0;
     HitNumberChange();
@@ -289,13 +264,9 @@ void UIGameStopTime::DisplayHit(bool flag) {
   hitNum->object().SetActive(flag);
 }
 
-void UIGameStopTime::HitNumberChange() {
-  PATCHABLE(UIGameStopTime::HitNumberChange);
-  hitNum->text = std::to_string(hitCount) + " Hit";
-}
+void UIGameStopTime::HitNumberChange() { hitNum->text = std::to_string(hitCount) + " Hit"; }
 
 void UIGameStopTime::TimeStopHitAddOrReduce(bool add) {
-  PATCHABLE(UIGameStopTime::TimeStopHitAddOrReduce, add);
   hitCount += add ? 1 : -1;
   if (hitCount <= 0) return DisplayHit(false);
   HitNumberChange();

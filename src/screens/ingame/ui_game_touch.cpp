@@ -26,9 +26,6 @@
 
 namespace QV {
 
-REGISTER(UIGameTouch)
-REGISTER(TouchItemSelector)
-
 // Whom the buttons mean, unless the player has his hands off him.
 static Hero* LedHero() {
   return InputService::DisablePlayerInput() ? nullptr : PlayerService::Instance()->Hero.get();
@@ -42,7 +39,6 @@ static EItemId Refit() {
 }
 
 void UIGameTouch::Init(UIGame& screen) {
-  PATCHABLE(UIGameTouch::Init, screen);
   uiGame = &screen;
   Display(false);
   touchJoystick->moved.Add([this](Vec2 speed) { TouchJoystickSpeed(speed); });
@@ -58,31 +54,22 @@ void UIGameTouch::Init(UIGame& screen) {
 }
 
 void UIGameTouch::Display(bool flag) {
-  PATCHABLE(UIGameTouch::Display, flag);
   QVConfig::touchControlsFlag = flag;
   SetScale(object(), flag ? 1 : 0);
 }
 
-void UIGameTouch::EnableInput(bool flag) {
-  PATCHABLE(UIGameTouch::EnableInput, flag);
-  enabled = flag;
-}
+void UIGameTouch::EnableInput(bool flag) { enabled = flag; }
 
 // Also while the game stands still for the prompt that waits for one of them. The others ask for themselves.
 void UIGameTouch::OnUpdate() {
-  PATCHABLE(UIGameTouch::OnUpdate);
   if (auto* panel = object().Get<Panel>())
     panel->takesPointers = forCopy || (enabled && PlayerService::Instance()->CheckControllable());
   RefreshInteractive();  // what he stood at may be gone
 }
 
-bool UIGameTouch::ShowsTimeStop() const {
-  PATCHABLE(UIGameTouch::ShowsTimeStop);
-  return QVConfig::touchControlsFlag && touchLB->object().active();
-}
+bool UIGameTouch::ShowsTimeStop() const { return QVConfig::touchControlsFlag && touchLB->object().active(); }
 
 void UIGameTouch::DisplayQTECopy(bool flag) {
-  PATCHABLE(UIGameTouch::DisplayQTECopy, flag);
   if (!uiGame) return;  // he plays with keys
   forCopy = flag;
   Display(flag || !UIService::Instance()->FindOpen(&UIBase::hideInfoUI));
@@ -93,40 +80,34 @@ void UIGameTouch::DisplayQTECopy(bool flag) {
 }
 
 void UIGameTouch::RefreshType() {
-  PATCHABLE(UIGameTouch::RefreshType);
   Display(true);
   touchCopy->SetActive(MapMgr::currentMapType == EMapType::副本);
   RefreshInteractive();
 }
 
 void UIGameTouch::RefreshRefit() {
-  PATCHABLE(UIGameTouch::RefreshRefit);
   touchY->object().SetActive(Refit() != EItemId::None);
   touchG->SetActive(Refit() == EItemId::娃娃改装);
   RefreshSpecial();
 }
 
 void UIGameTouch::RefreshDiru(bool partnerOpen, bool timeStopOpen) {
-  PATCHABLE(UIGameTouch::RefreshDiru, partnerOpen, timeStopOpen);
   touchQ->object().SetActive(partnerOpen);
   touchLB->object().SetActive(timeStopOpen);
   RefreshSpecial();
 }
 
 void UIGameTouch::RefreshSpecial() {
-  PATCHABLE(UIGameTouch::RefreshSpecial);
   touchRt->SetActive(Refit() == EItemId::守护之誓改装 || PlayerService::Instance()->VodEziz);
 }
 
 // The partner has a button of her own.
 void UIGameTouch::RefreshInteractive() {
-  PATCHABLE(UIGameTouch::RefreshInteractive);
   const InteractiveEvent* event = PlayerEventListener::GetCurrentEvent();
   touchInteractive->SetActive(event && !QVHelper::IsTimeSoul(event->pe.characterId));
 }
 
 void UIGameTouch::DisplayStopTime(bool flag) {
-  PATCHABLE(UIGameTouch::DisplayStopTime, flag);
   touchNotTimeStop->SetActive(!flag);
   const VodEziz* partner = PlayerService::Instance()->VodEziz.get();
   const auto hers = flag && partner && partner->info ? partner->info->skill : nullptr;
@@ -146,35 +127,23 @@ void UIGameTouch::DisplayStopTime(bool flag) {
 
 // --- What cools down
 
-void UIGameTouch::EnableDodge(bool flag) {
-  PATCHABLE(UIGameTouch::EnableDodge, flag);
-  dodgeDisable->object().SetActive(!flag);
-}
+void UIGameTouch::EnableDodge(bool flag) { dodgeDisable->object().SetActive(!flag); }
 
-void UIGameTouch::EnableX(bool flag) {
-  PATCHABLE(UIGameTouch::EnableX, flag);
-  xDisable->object().SetActive(!flag);
-}
+void UIGameTouch::EnableX(bool flag) { xDisable->object().SetActive(!flag); }
 
-void UIGameTouch::EnableY(bool flag) {
-  PATCHABLE(UIGameTouch::EnableY, flag);
-  yDisable->object().SetActive(!flag);
-}
+void UIGameTouch::EnableY(bool flag) { yDisable->object().SetActive(!flag); }
 
 void UIGameTouch::SetDodgeFill(float fill) {
-  PATCHABLE(UIGameTouch::SetDodgeFill, fill);
   dodgeDisable->fill = fill;
   EnableDodge(fill <= 0);
 }
 
 void UIGameTouch::SetXFill(float fill) {
-  PATCHABLE(UIGameTouch::SetXFill, fill);
   xDisable->fill = fill;
   EnableX(fill <= 0);
 }
 
 void UIGameTouch::SetYFill(float fill) {
-  PATCHABLE(UIGameTouch::SetYFill, fill);
   yDisable->fill = fill;
   EnableY(fill <= 0);
 }
@@ -182,60 +151,45 @@ void UIGameTouch::SetYFill(float fill) {
 // --- Buttons
 
 void UIGameTouch::TouchJoystickSpeed(Vec2 speed) {
-  PATCHABLE(UIGameTouch::TouchJoystickSpeed, speed);
   if (joystickBg)  // else it goes with the game, under the finger
     joystickBg->SetLocalRotation(Quat::AboutZ(QVGraphic::JoystickAxisAngle(speed.x, speed.y) - 90));
 }
 
 void UIGameTouch::TouchJoystickEnd() {
-  PATCHABLE(UIGameTouch::TouchJoystickEnd);
   if (joystickBg) joystickBg->SetLocalRotation({});
 }
 
 void UIGameTouch::DodgeDown() {
-  PATCHABLE(UIGameTouch::DodgeDown);
   auto* player = dynamic_cast<Player*>(PlayerService::Instance()->characterControlled.get());
   if (player && !InputService::DisablePlayerInput()) player->ReleaseDodge();
 }
 
 void UIGameTouch::InteractiveDown() {
-  PATCHABLE(UIGameTouch::InteractiveDown);
   if (Hero* hero = PlayerService::Instance()->Hero.get()) hero->InteractiveResource();
 }
 
-void UIGameTouch::LBDown() {
-  PATCHABLE(UIGameTouch::LBDown);
-  PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false);
-}
+void UIGameTouch::LBDown() { PlayerService::Instance()->StopTime(!StoppedTime::IsOn(), false); }
 
 void UIGameTouch::GDown() {
-  PATCHABLE(UIGameTouch::GDown);
   if (Hero* hero = LedHero()) hero->RtGAction();
 }
 
 void UIGameTouch::RtDown() {
-  PATCHABLE(UIGameTouch::RtDown);
   if (Hero* hero = LedHero()) hero->ReleaseSpecial();
 }
 
 void UIGameTouch::OpenMenu() {
-  PATCHABLE(UIGameTouch::OpenMenu);
   if (PlayerService::Instance()->CheckControllable()) UIService::Instance()->OpenUI(UIName::UIMenu);
 }
 
-void UIGameTouch::SwitchMinimap() {
-  PATCHABLE(UIGameTouch::SwitchMinimap);
-  showsMinimap ? HideMinimap() : ShowMinimap();
-}
+void UIGameTouch::SwitchMinimap() { showsMinimap ? HideMinimap() : ShowMinimap(); }
 
 void UIGameTouch::ShowMinimap() {
-  PATCHABLE(UIGameTouch::ShowMinimap);
   showsMinimap = true;
   Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, true);
 }
 
 void UIGameTouch::HideMinimap() {
-  PATCHABLE(UIGameTouch::HideMinimap);
   showsMinimap = false;
   Game::Get()->SendNotification(QVEventType::UI_MINIMAP_DISPLAY, false);
 }
@@ -243,13 +197,11 @@ void UIGameTouch::HideMinimap() {
 // --- Items
 
 void TouchItemSelector::OnCreate() {
-  PATCHABLE(TouchItemSelector::OnCreate);
   Listen(this, PointerEvent::Press, &TouchItemSelector::OnPointerDown);
   Listen(this, PointerEvent::Release, &TouchItemSelector::OnPointerUp);
 }
 
 void TouchItemSelector::OnPointerDown() {
-  PATCHABLE(TouchItemSelector::OnPointerDown);
   UIGameItem& items = *object().InParents<UIGame>()->uiItem;
   items.object().SetPosition(object().position());
   items.ShowItemInMobile();
@@ -257,13 +209,11 @@ void TouchItemSelector::OnPointerDown() {
 }
 
 void TouchItemSelector::OnPointerUp() {
-  PATCHABLE(TouchItemSelector::OnPointerUp);
   object().InParents<UIGame>()->uiItem->UseItemOfId();
   OnDisable();
 }
 
 void TouchItemSelector::OnDisable() {
-  PATCHABLE(TouchItemSelector::OnDisable);
   const auto* ui = object().InParents<UIGame>();
   if (ui && ui->uiItem) ui->uiItem->Display(false);
   SetPictureColor(&object(), ScreenConfig::uiNormalColor);

@@ -13,10 +13,7 @@
 
 namespace QV {
 
-REGISTER(UIGuide)
-
 void UIGuide::Init(const Value::List& data) {
-  PATCHABLE(UIGuide::Init, data);
   UIBase::Init(data);
   eGameGuide = data.empty() ? EGameGuide::None : data[0].As<EGameGuide>();
   if (eGameGuide == EGameGuide::None) return;
@@ -25,14 +22,12 @@ void UIGuide::Init(const Value::List& data) {
 }
 
 void UIGuide::InitTip() {
-  PATCHABLE(UIGuide::InitTip);
   UIBase::InitTip();
   if (!QVConfig::IsTouchMode() && adapterTip && adapterTip->tipGo)
     RegisterMouseEvent(adapterTip->tipGo.get());
 }
 
 void UIGuide::Show() {
-  PATCHABLE(UIGuide::Show);
   UIBase::Show();
   if (eGameGuide != EGameGuide::None && !hasPicture_) return UIService::Instance()->CloseUI(this);
   auto* shade = mask ? mask->Get<Panel>() : nullptr;
@@ -41,25 +36,21 @@ void UIGuide::Show() {
 
 // Not before the room is there: the way into it takes time too.
 void UIGuide::OnUpdate() {
-  PATCHABLE(UIGuide::OnUpdate);
   UIBase::OnUpdate();
   if (holdsGame || IsClosed() || TimerService::IsPause || !MapMgr::MapIsValid || AnyEventRuns()) return;
   if (!EnemyService::Instance()->CheckEnemyAllDead()) HoldGame();
 }
 
 void UIGuide::HandleKeys() {
-  PATCHABLE(UIGuide::HandleKeys);
   if (!CanBeAnswered()) return;  // it came in the middle of a fight
   if (InputService::CheckHandleKBMouseCancel() || InputService::CheckHandleKBOK()) Close(nullptr);
 }
 
 void UIGuide::OnClick(Object* obj) {
-  PATCHABLE(UIGuide::OnClick, maybe(obj));
   if (CanBeAnswered() && CheckClickEffective()) Close(nullptr);
 }
 
 void UIGuide::Close(Object* go) {
-  PATCHABLE(UIGuide::Close, maybe(go));
   if (IsClosed()) return;
   UIBase::Close(go);
   if (eGameGuide == EGameGuide::料理 && sceneProxy) sceneProxy->CheckAndOpenGuide(EGameGuide::零食);

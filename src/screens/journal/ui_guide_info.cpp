@@ -7,14 +7,11 @@
 
 namespace QV {
 
-REGISTER(UIGuideInfo)
-
 constexpr int kLastLesson = 100;
 constexpr Vec3 kPicturePlace{-10, 20, 0};
 
 // The rows are made once.
 void UIGuideInfo::Init(UIBase& parent) {
-  PATCHABLE(UIGuideInfo::Init, parent);
   UITabListChild::Init(parent);
   const Object* pattern = textureParent ? textureParent->Find("guideTemplate") : nullptr;
   const auto* save = parent.sceneProxy ? parent.sceneProxy->saveData.get() : nullptr;
@@ -36,7 +33,6 @@ void UIGuideInfo::Init(UIBase& parent) {
 }
 
 void UIGuideInfo::ShowPicture(const Object* row, bool shown) {
-  PATCHABLE(UIGuideInfo::ShowPicture, maybe(row), shown);
   const auto* cell = row ? row->Get<UIInteractive>() : nullptr;
   const auto* picture = cell ? guideDic.find(static_cast<EGameGuide>(cell->id)) : nullptr;
   if (!picture || !*picture) return;
@@ -45,14 +41,12 @@ void UIGuideInfo::ShowPicture(const Object* row, bool shown) {
 }
 
 void UIGuideInfo::PickOn(Object* obj) {
-  PATCHABLE(UIGuideInfo::PickOn, maybe(obj));
   UITabListChild::PickOn(obj);
   if (obj) ScrollToShow(*obj);
   ShowPicture(obj, true);
 }
 
 void UIGuideInfo::EndPickOn(Object* obj) {
-  PATCHABLE(UIGuideInfo::EndPickOn, maybe(obj));
   UITabListChild::EndPickOn(obj);
   ShowPicture(obj, false);
 }

@@ -5,16 +5,12 @@
 
 namespace QV {
 
-REGISTER(UILog)
-
 void UILog::Init(const Value::List& data) {
-  PATCHABLE(UILog::Init, data);
   UIFrame::Init(data);
   AddPanels({&uiMission, &uiGuide});
 }
 
 void UILog::HandleKeys() {
-  PATCHABLE(UILog::HandleKeys);
   UITabWithChild::HandleKeys();
   if (IsClosed()) return;
   if (const float turn = HandleInput::GetRightStickV(); turn != 0) OnScroll(turn);

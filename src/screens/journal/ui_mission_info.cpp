@@ -13,8 +13,6 @@
 
 namespace QV {
 
-REGISTER(UIMissionInfo)
-
 constexpr int kRowForFingers = 80;
 constexpr float kUnscrolled = -600;  // rows down to there are seen anyway
 constexpr float kScrollStep = -0.2f;
@@ -22,7 +20,6 @@ constexpr float kBetweenParagraphs = 12;
 constexpr std::uint32_t kClient = 313040, kPin = 313041, kUnpin = 313042;  // texts
 
 void UIMissionInfo::Init(UIBase& parent) {
-  PATCHABLE(UIMissionInfo::Init, parent);
   UITabChild::Init(parent);
   if (optionParent) optionScrollView = optionParent->InParents<ScrollView>();
   if (logParent) logScrollView = logParent->InParents<ScrollView>();
@@ -35,19 +32,14 @@ void UIMissionInfo::Init(UIBase& parent) {
   };
 }
 
-void UIMissionInfo::InitMobile() {
-  PATCHABLE(UIMissionInfo::InitMobile);
-  optionItemHeight = kRowForFingers;
-}
+void UIMissionInfo::InitMobile() { optionItemHeight = kRowForFingers; }
 
 void UIMissionInfo::OpenUI() {
-  PATCHABLE(UIMissionInfo::OpenUI);
   UITabChild::OpenUI();
   CreateMission();
 }
 
 MissionInfo* UIMissionInfo::Saved() const {
-  PATCHABLE(UIMissionInfo::Saved);
   return parentUI->sceneProxy && parentUI->sceneProxy->saveData ? &parentUI->sceneProxy->saveData->missionInfo
                                                                 : nullptr;
 }
@@ -55,7 +47,6 @@ MissionInfo* UIMissionInfo::Saved() const {
 // --- The list
 
 void UIMissionInfo::CreateMission() {
-  PATCHABLE(UIMissionInfo::CreateMission);
   if (!optionParent || !optionLabelTemplate || !optionListTemplate) return;
   itemUIList.clear();
   DestroyChildren(*optionParent);
@@ -84,7 +75,6 @@ void UIMissionInfo::CreateMission() {
 }
 
 Object* UIMissionInfo::AddRow(const Object& pattern, const std::string& name) {
-  PATCHABLE(UIMissionInfo::AddRow, pattern, name);
   optionPosY -= static_cast<float>(optionItemHeight);
   Object* row = CloneEntry(pattern, optionParent.get());
   row->name = name;
@@ -93,12 +83,10 @@ Object* UIMissionInfo::AddRow(const Object& pattern, const std::string& name) {
 }
 
 void UIMissionInfo::InitMissionLabel(const std::string& groupName) {
-  PATCHABLE(UIMissionInfo::InitMissionLabel, groupName);
   SetText(AddRow(*optionLabelTemplate, groupName), "name", QVHelper::BoldText(Say(groupName)));
 }
 
 void UIMissionInfo::InitMissionOption(const MissionGroupConfig& group) {
-  PATCHABLE(UIMissionInfo::InitMissionOption, group);
   Object* row = AddRow(*optionListTemplate, std::to_string(group.id));
   SetText(row, "name", Say(group.name));
   allGroupDic[group.id] = row;
@@ -109,7 +97,6 @@ void UIMissionInfo::InitMissionOption(const MissionGroupConfig& group) {
 }
 
 void UIMissionInfo::PickOn(Object* obj) {
-  PATCHABLE(UIMissionInfo::PickOn, maybe(obj));
   UITabChild::PickOn(obj);
   ShowDetail(obj);
   if (!parentUI->tabOpening) PlayUISound(kMoveSound);
@@ -118,7 +105,6 @@ void UIMissionInfo::PickOn(Object* obj) {
 // --- The group that has the focus
 
 void UIMissionInfo::ShowDetail(Object* row) {
-  PATCHABLE(UIMissionInfo::ShowDetail, maybe(row));
   focusGroupId = row ? ParseNumber<int>(row->name).value_or(0) : 0;
   const SceneProxy* story = parentUI->sceneProxy;
   const auto group = story && story->missionData ? story->missionData->GetGroup(focusGroupId) : nullptr;
@@ -133,7 +119,6 @@ void UIMissionInfo::ShowDetail(Object* row) {
 }
 
 void UIMissionInfo::ShowLog(int groupId) {
-  PATCHABLE(UIMissionInfo::ShowLog, groupId);
   if (!logParent || !logTemplate) return;
   DestroyChildren(*logParent);
   const MissionInfo* saved = Saved();
@@ -151,7 +136,6 @@ void UIMissionInfo::ShowLog(int groupId) {
 }
 
 void UIMissionInfo::OnScroll(float vr) {
-  PATCHABLE(UIMissionInfo::OnScroll, vr);
   if (uiScrollBar_log && uiScrollBar_log->visible())
     uiScrollBar_log->SetValue(uiScrollBar_log->value() + vr * kScrollStep);
 }
@@ -159,7 +143,6 @@ void UIMissionInfo::OnScroll(float vr) {
 // --- Pinning
 
 bool UIMissionInfo::CanBePinned(int groupId) const {
-  PATCHABLE(UIMissionInfo::CanBePinned, groupId);
   if (!trackMission || !Saved()) return false;
   const auto group = parentUI->sceneProxy->missionData->GetGroup(groupId);
   const auto& done = trackMission->finishedGroup;
@@ -167,7 +150,6 @@ bool UIMissionInfo::CanBePinned(int groupId) const {
 }
 
 void UIMissionInfo::RefreshGroupTag() {
-  PATCHABLE(UIMissionInfo::RefreshGroupTag);
   const MissionInfo* saved = Saved();
   for (const auto& [groupId, row] : allGroupDic)
     ShowPart(row.get(), "tag", saved && saved->groupIdTagged == groupId);
@@ -175,19 +157,16 @@ void UIMissionInfo::RefreshGroupTag() {
 }
 
 void UIMissionInfo::SetTagBtn() {
-  PATCHABLE(UIMissionInfo::SetTagBtn);
   const MissionInfo* saved = Saved();
   const bool pinned = saved && focusGroupId > 0 && saved->groupIdTagged == focusGroupId;
   SetText(tagBtn.get(), "word", QVHelper::BoldText(Say(pinned ? kUnpin : kPin)));
 }
 
 void UIMissionInfo::OnYDown() {
-  PATCHABLE(UIMissionInfo::OnYDown);
   parentUI->AnimaButton(tagBtn.get(), [this] { Pin(); });
 }
 
 void UIMissionInfo::Pin() {
-  PATCHABLE(UIMissionInfo::Pin);
   if (!CanBePinned(focusGroupId)) return;
   int& pinned = Saved()->groupIdTagged;
   if (pinned == focusGroupId) {

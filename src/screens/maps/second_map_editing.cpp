@@ -45,59 +45,46 @@ std::vector<Vec3> Thinned(const std::vector<Vec3>& points, float least) {
 // --- Selecting and moving
 
 void SecondMapView::HoverBtn() {
-  PATCHABLE(SecondMapView::HoverBtn);
   if (!isSelect) mpos = input::MousePosition();
   ishover = true;
   if (selected) selected->SetActive(true);
 }
 
 void SecondMapView::OverBtn() {
-  PATCHABLE(SecondMapView::OverBtn);
   ishover = false;
   if (selected) selected->SetActive(false);
 }
 
 void SecondMapView::OnRelease() {
-  PATCHABLE(SecondMapView::OnRelease);
   if (std::exchange(uiSecondMap->isLine, false) || uiSecondMap->HasSelected()) return;
   mpos = input::MousePosition();
   AllowShowPlane();
 }
 
 void SecondMapView::AllowShowPlane() {
-  PATCHABLE(SecondMapView::AllowShowPlane);
   uiSecondMap->HideOtherPlane();
   isSelect = true;
 }
 
-void SecondMapView::CloseGUI() {
-  PATCHABLE(SecondMapView::CloseGUI);
-  isSelect = false;
-}
+void SecondMapView::CloseGUI() { isSelect = false; }
 
 void SecondMapView::OnDrag() {
-  PATCHABLE(SecondMapView::OnDrag);
   if (!isMovable_ || uiSecondMap->HasSelected() || !Enable()) return;
   Moved(false);
   object().SetPosition(object().position() + pointers::Current().moved);
 }
 
 void SecondMapView::OnDragEnd() {
-  PATCHABLE(SecondMapView::OnDragEnd);
   if (!isMovable_ || !Enable()) return;
   Moved(true);
   CloseGUI();
 }
 
-void SecondMapView::Moved(bool finished) { PATCHABLE(SecondMapView::Moved, finished); }
+void SecondMapView::Moved(bool finished) {}
 
-std::string SecondMapView::Info() const {
-  PATCHABLE(SecondMapView::Info);
-  return "";
-}
+std::string SecondMapView::Info() const { return ""; }
 
 void SecondMapView::OnGui() {
-  PATCHABLE(SecondMapView::OnGui);
   if (!QVConfig::edittingSecondMap || !uiSecondMap) return;
   const Vec2 screen = ScreenSize();
   if (isSelect) {
@@ -116,7 +103,6 @@ void SecondMapView::OnGui() {
 // --- A place
 
 std::string SecondMapNodeView::Info() const {
-  PATCHABLE(SecondMapNodeView::Info);
   const SecondMapNode& node = *secondMapNode;
   return "后续关卡数 : " + std::to_string(node.next.size()) +
          "\n路线数 : " + std::to_string(node.lines.size()) +
@@ -124,7 +110,6 @@ std::string SecondMapNodeView::Info() const {
 }
 
 void SecondMapNodeView::ShowPlane() {
-  PATCHABLE(SecondMapNodeView::ShowPlane);
   const std::shared_ptr<SecondMapNode> node = secondMapNode;
   gui::Input("场景ID", node->mapIdStr);
   gui::Input("名称", node->name);
@@ -143,7 +128,6 @@ void SecondMapNodeView::ShowPlane() {
 }
 
 void SecondMapNodeView::Moved(bool finished) {
-  PATCHABLE(SecondMapNodeView::Moved, finished);
   if (finished) secondMapNode->pos = SVector3(object().localPosition());
   for (const auto& way : secondMapNode->lines)
     if (auto* view = way->Obj ? way->Obj->Get<SecondMapLineView>() : nullptr) view->MoveLineLoop();
@@ -152,14 +136,12 @@ void SecondMapNodeView::Moved(bool finished) {
 // --- A new way, from this place to the one that is pressed next
 
 void SecondMapNodeView::BeginLine() {
-  PATCHABLE(SecondMapNodeView::BeginLine);
   CloseGUI();
   line = uiSecondMap->NewLine(object().localPosition());
   uiSecondMap->isLine = true;
 }
 
 void SecondMapNodeView::OnUpdate() {
-  PATCHABLE(SecondMapNodeView::OnUpdate);
   if (!line || !Enable()) return;
   line->MoveLine(object().position(), UnderPointer());
   if (!input::Pressed("MouseLeft")) return;
@@ -186,7 +168,6 @@ void SecondMapNodeView::OnUpdate() {
 }
 
 const char* SecondMapNodeView::SaveLine(const SecondMapNodeView* target) {
-  PATCHABLE(SecondMapNodeView::SaveLine, maybe(target));
   const auto leads = [](const SecondMapNode& from, const std::shared_ptr<SecondMapNode>& to) {
     return std::ranges::find(from.next, to) != from.next.end();
   };
@@ -200,13 +181,11 @@ const char* SecondMapNodeView::SaveLine(const SecondMapNodeView* target) {
 // --- A cloud
 
 std::string SecondMapNodeMaskView::Info() const {
-  PATCHABLE(SecondMapNodeMaskView::Info);
   return "遮罩信息\n编号：" + std::to_string(secondMapNodeMask->id) +
          "\n所属关卡 : " + std::to_string(secondMapNodeMask->Father->id);
 }
 
 void SecondMapNodeMaskView::ShowPlane() {
-  PATCHABLE(SecondMapNodeMaskView::ShowPlane);
   const std::shared_ptr<SecondMapNodeMask> mask = secondMapNodeMask;
   gui::Text("编辑遮罩 " + std::to_string(mask->id));
   gui::SameLine();
@@ -221,14 +200,12 @@ void SecondMapNodeMaskView::ShowPlane() {
 }
 
 void SecondMapNodeMaskView::Moved(bool finished) {
-  PATCHABLE(SecondMapNodeMaskView::Moved, finished);
   if (finished) secondMapNodeMask->pos = SVector3(object().localPosition());
 }
 
 // --- A way
 
 void SecondMapLineView::ShowPlane() {
-  PATCHABLE(SecondMapLineView::ShowPlane);
   const std::shared_ptr<SecondMapLine> way = secondMapLine;
   gui::Text("编辑路线");
   gui::SameLine();
@@ -241,19 +218,16 @@ void SecondMapLineView::ShowPlane() {
 }
 
 void SecondMapLineView::ChangeUIAlpha(float alpha) {
-  PATCHABLE(SecondMapLineView::ChangeUIAlpha, alpha);
   if (!uItexture) return;
   uItexture->SetEnabled(alpha >= 0.01f);
   uItexture->color.a = alpha;
 }
 
 void SecondMapLineView::ChangePathAlpha(float alpha) {
-  PATCHABLE(SecondMapLineView::ChangePathAlpha, alpha);
   if (pathtexture) pathtexture->color.a = alpha;
 }
 
 void SecondMapLineView::BeginDraw() {
-  PATCHABLE(SecondMapLineView::BeginDraw);
   if (!pathtexture || !bg) return;
   oldalpha = std::exchange(pathtexture->color.a, 1);
   oldDepth = std::exchange(pathtexture->depth, kDrawnDepth);
@@ -270,14 +244,12 @@ void SecondMapLineView::BeginDraw() {
 }
 
 void SecondMapLineView::RecoverSetting() {
-  PATCHABLE(SecondMapLineView::RecoverSetting);
   ChangePathAlpha(oldalpha);
   if (pathtexture) pathtexture->depth = oldDepth;
   if (bg) bg->SetActive(false);
 }
 
 void SecondMapLineView::ShowLinePoint(bool flag) {
-  PATCHABLE(SecondMapLineView::ShowLinePoint, flag);
   if (flag) return uiSecondMap->ReLoadLine(*secondMapLine->selfNode);
   DestroyChildren(*points);
 }
@@ -285,14 +257,12 @@ void SecondMapLineView::ShowLinePoint(bool flag) {
 // --- Taking away. Nothing leads to what is gone.
 
 void UISecondMap::DeleteMask(std::shared_ptr<SecondMapNodeMask> mask) {
-  PATCHABLE(UISecondMap::DeleteMask, mask);
   std::erase(mask->Father->masks, mask);
   mask->Father = nullptr;
   Destroy(mask->Obj.get());
 }
 
 void UISecondMap::ClearLine(std::shared_ptr<SecondMapLine> line) {
-  PATCHABLE(UISecondMap::ClearLine, line);
   const auto from = line->selfNode, to = line->lineToNode;
   std::erase(from->lines, line);
   std::erase(to->lines, line);
@@ -302,7 +272,6 @@ void UISecondMap::ClearLine(std::shared_ptr<SecondMapLine> line) {
 }
 
 void UISecondMap::DeleteNode(std::shared_ptr<SecondMapNode> node) {
-  PATCHABLE(UISecondMap::DeleteNode, node);
   while (!node->lines.empty()) ClearLine(node->lines.back());
   while (!node->masks.empty()) DeleteMask(node->masks.back());
   std::erase(mapConfig->all, node);
@@ -312,7 +281,6 @@ void UISecondMap::DeleteNode(std::shared_ptr<SecondMapNode> node) {
 // --- Drawing a road
 
 void UISecondMap::BeginDraw(SecondMapLineView& way) {
-  PATCHABLE(UISecondMap::BeginDraw, way);
   DrawMode = true;
   drawModeClose_ = false;
   drawn_ = &way;
@@ -320,7 +288,6 @@ void UISecondMap::BeginDraw(SecondMapLineView& way) {
 
 // The first release, of the button that began it, only readies the end.
 void UISecondMap::OnUpdate() {
-  PATCHABLE(UISecondMap::OnUpdate);
   UIBase::OnUpdate();
   if (!DrawMode) return;
   if (input::Pressed("MouseLeft")) {
@@ -337,7 +304,6 @@ void UISecondMap::OnUpdate() {
 // The stroke becomes the road: turned, moved and made larger until it leads from the first place to the second. The painted
 // way goes with it.
 void UISecondMap::FinishRoad() {
-  PATCHABLE(UISecondMap::FinishRoad);
   DrawMode = false;
   const Ref<LineRenderer> stroke = std::exchange(stroke_, nullptr);
   if (!stroke || stroke->points.empty() || !drawn_) return;
@@ -372,7 +338,6 @@ void UISecondMap::FinishRoad() {
 }
 
 void UISecondMap::ReLoadLine(const SecondMapNode& node) {
-  PATCHABLE(UISecondMap::ReLoadLine, node);
   for (SecondMapLineView* view : allLine()) {
     const SecondMapLine& way = *view->secondMapLine;
     if (way.selfNode.get() != &node || !view->points) continue;
@@ -386,12 +351,10 @@ void UISecondMap::ReLoadLine(const SecondMapNode& node) {
 // --- What is seen
 
 void UISecondMap::DisplayLinePoint(bool flag) {
-  PATCHABLE(UISecondMap::DisplayLinePoint, flag);
   for (SecondMapLineView* view : allLine()) view->ShowLinePoint(flag);
 }
 
 void UISecondMap::SwitchLineStyle(int value) {
-  PATCHABLE(UISecondMap::SwitchLineStyle, value);
   if (value != -1) showUILine = value;
   if (showUILine > 1) showUILine = 0;
   for (SecondMapLineView* view : allLine()) {
@@ -402,7 +365,6 @@ void UISecondMap::SwitchLineStyle(int value) {
 }
 
 void UISecondMap::ShowOrHideMask() {
-  PATCHABLE(UISecondMap::ShowOrHideMask);
   constexpr float kAlpha[] = {0, 0.35f, 1};
   if (showMask > 2) showMask = 0;
   for (SecondMapNodeMaskView* view : allMask()) view->ShowAlways(kAlpha[showMask]);
@@ -410,23 +372,19 @@ void UISecondMap::ShowOrHideMask() {
 }
 
 bool UISecondMap::HasSelected() const {
-  PATCHABLE(UISecondMap::HasSelected);
   return content && std::ranges::any_of(content->InChildren<SecondMapView>(true), &SecondMapView::isSelect);
 }
 
 void UISecondMap::HideOtherPlane() {
-  PATCHABLE(UISecondMap::HideOtherPlane);
   for (SecondMapView* view : content->InChildren<SecondMapView>(true)) view->CloseGUI();
 }
 
 bool UISecondMap::IsMoved(const PointerTarget* target) const {
-  PATCHABLE(UISecondMap::IsMoved, maybe(target));
   return QVConfig::edittingSecondMap && target && target->object().InParents<SecondMapView>();
 }
 
 // The tools that belong to no single thing.
 void UISecondMap::OnGui() {
-  PATCHABLE(UISecondMap::OnGui);
   if (!QVConfig::edittingSecondMap || !mapConfig) return;
   const gui::Window window("小岛地图", {10, 10}, {220, 230});
   if (gui::Button("新关卡") && ScreenRoot::Get())

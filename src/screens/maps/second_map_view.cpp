@@ -14,8 +14,6 @@
 
 namespace QV {
 
-REGISTER(SecondMapView, SecondMapNodeView, SecondMapNodeMaskView, SecondMapLineView)
-
 namespace {
 
 constexpr float kCloudsAfter = 1;  // second
@@ -37,7 +35,6 @@ bool Has(const std::vector<std::shared_ptr<T>>& list, const std::shared_ptr<T>& 
 
 // In play nobody touches clouds and ways.
 void SecondMapView::Begin(UISecondMap& screen, Vec2 window, bool isMovable) {
-  PATCHABLE(SecondMapView::Begin, screen, window, isMovable);
   windowSize_ = window;
   isMovable_ = isMovable;
   uiSecondMap = &screen;
@@ -53,15 +50,11 @@ void SecondMapView::Begin(UISecondMap& screen, Vec2 window, bool isMovable) {
   Listen(this, PointerEvent::DragEnd, &SecondMapView::OnDragEnd);
 }
 
-bool SecondMapView::Enable() const {
-  PATCHABLE(SecondMapView::Enable);
-  return !(uiSecondMap && uiSecondMap->DrawMode);
-}
+bool SecondMapView::Enable() const { return !(uiSecondMap && uiSecondMap->DrawMode); }
 
 // --- A place
 
 void SecondMapNodeView::Init(UISecondMap& screen, const std::shared_ptr<SecondMapNode>& node) {
-  PATCHABLE(SecondMapNodeView::Init, screen, node);
   Begin(screen, {400, 450});
   secondMapNode = node;
   node->Obj = &object();
@@ -76,13 +69,11 @@ void SecondMapNodeView::Init(UISecondMap& screen, const std::shared_ptr<SecondMa
 }
 
 void SecondMapNodeView::ShowIcon() {
-  PATCHABLE(SecondMapNodeView::ShowIcon);
   if (const auto icon = At(uiSecondMap->NodeIcos, secondMapNode->icoid); icon && nodetexture)
     nodetexture->texture = icon;
 }
 
 void SecondMapNodeView::UnLock() {
-  PATCHABLE(SecondMapNodeView::UnLock);
   uiSecondMap->dragScrollView->MoveMapToCameraCenter(object().position());
   if (!uiSecondMap->CheckNodeLock(secondMapNode->id)) return;
   for (const auto& mask : secondMapNode->masks)
@@ -93,7 +84,6 @@ void SecondMapNodeView::UnLock() {
 }
 
 void SecondMapNodeView::Click() {
-  PATCHABLE(SecondMapNodeView::Click);
   const EventMgr* events = GameFacade::GetEventMgr();
   if (clickFlag || !events || events->IsRun() || std::exchange(uiSecondMap->isTravelling, true)) return;
   clickFlag = true;
@@ -101,7 +91,6 @@ void SecondMapNodeView::Click() {
 }
 
 Routine SecondMapNodeView::BeClick() {
-  PATCHABLE_ROUTINE(SecondMapNodeView::BeClick);
   if (uiSecondMap->CheckNodeLock(secondMapNode->id)) {
     LogError("节点未解锁");
     clickFlag = uiSecondMap->isTravelling = false;
@@ -118,7 +107,6 @@ Routine SecondMapNodeView::BeClick() {
 
 // False when there is nothing to play, or not for him.
 bool SecondMapNodeView::PlayEvent() {
-  PATCHABLE(SecondMapNodeView::PlayEvent);
   const bool hasCondition = !secondMapNode->unLockCondition.empty();
   if (hasCondition && !CheckCondition()) return false;
   Log(hasCondition ? "大地图播放条件演出" : "大地图直接播放演出");
@@ -134,7 +122,6 @@ bool SecondMapNodeView::PlayEvent() {
 }
 
 bool SecondMapNodeView::CheckCondition() const {
-  PATCHABLE(SecondMapNodeView::CheckCondition);
   const auto least = ParseNumber<int>(secondMapNode->unLockCondition);
   if (!least) LogError("节点条件不是数字：" + secondMapNode->unLockCondition);
   return least && *least < SceneProxy::Get()->GetStyleAttribute(EAttributeType::感知);
@@ -143,7 +130,6 @@ bool SecondMapNodeView::CheckCondition() const {
 // --- A cloud
 
 void SecondMapNodeMaskView::Init(UISecondMap& screen, const std::shared_ptr<SecondMapNodeMask>& mask) {
-  PATCHABLE(SecondMapNodeMaskView::Init, screen, mask);
   Begin(screen, {400, 300});
   secondMapNodeMask = mask;
   mask->Obj = &object();
@@ -155,7 +141,6 @@ void SecondMapNodeMaskView::Init(UISecondMap& screen, const std::shared_ptr<Seco
 }
 
 void SecondMapNodeMaskView::ShowCloud() {
-  PATCHABLE(SecondMapNodeMaskView::ShowCloud);
   if (!cloudObj || !cloudTexture) return;
   cloudObj->SetLocalScale(secondMapNodeMask->scale.V3());
   if (const auto picture = At(uiSecondMap->cloudMasks, secondMapNodeMask->icoid))
@@ -163,18 +148,13 @@ void SecondMapNodeMaskView::ShowCloud() {
 }
 
 void SecondMapNodeMaskView::ShowAlways(float alpha) {
-  PATCHABLE(SecondMapNodeMaskView::ShowAlways, alpha);
   if (cloudTexture) cloudTexture->color.a = alpha;
   if (cloudObj) cloudObj->SetLocalPosition({});
 }
 
-void SecondMapNodeMaskView::Dissipation(float delay) {
-  PATCHABLE(SecondMapNodeMaskView::Dissipation, delay);
-  Run(IEDissipation(delay));
-}
+void SecondMapNodeMaskView::Dissipation(float delay) { Run(IEDissipation(delay)); }
 
 Routine SecondMapNodeMaskView::IEDissipation(float delay) {
-  PATCHABLE_ROUTINE(SecondMapNodeMaskView::IEDissipation, delay);
   co_await Seconds{delay};
   co_await Seconds{Random(0.0f, dissipationDelayTimeMax)};
   const float seconds =
@@ -192,7 +172,6 @@ Routine SecondMapNodeMaskView::IEDissipation(float delay) {
 // --- A way
 
 void SecondMapLineView::Init(UISecondMap& screen, const std::shared_ptr<SecondMapLine>& line) {
-  PATCHABLE(SecondMapLineView::Init, screen, line);
   Begin(screen, {400, 240}, false);
   secondMapLine = line;
   line->Obj = &object();
@@ -202,7 +181,6 @@ void SecondMapLineView::Init(UISecondMap& screen, const std::shared_ptr<SecondMa
 }
 
 void SecondMapLineView::ShowPath() {
-  PATCHABLE(SecondMapLineView::ShowPath);
   if (!pathtexture) return;
   if (const auto picture = At(uiSecondMap->LineIcos, secondMapLine->icoid)) {
     pathtexture->texture = picture;
@@ -215,7 +193,6 @@ void SecondMapLineView::ShowPath() {
 }
 
 void SecondMapLineView::MoveLine(Vec3 start, Vec3 end) {
-  PATCHABLE(SecondMapLineView::MoveLine, start, end);
   const Object& space = *object().parent();
   const Vec3 from = space.ToLocal(start), way = space.ToLocal(end) - from;
   object().SetLocalPosition({from.x, from.y, 0});
@@ -224,7 +201,6 @@ void SecondMapLineView::MoveLine(Vec3 start, Vec3 end) {
 }
 
 void SecondMapLineView::MoveLineLoop() {
-  PATCHABLE(SecondMapLineView::MoveLineLoop);
   const auto &from = secondMapLine->selfNode, &to = secondMapLine->lineToNode;
   if (from && to && from->Obj && to->Obj) MoveLine(from->Obj->position(), to->Obj->position());
 }

@@ -9,8 +9,6 @@
 
 namespace QV {
 
-REGISTER(UIDragScrollView2)
-
 namespace {
 
 constexpr float kZoomStep = 0.49f;              // for a wheel's turn of 1
@@ -35,28 +33,22 @@ Vec2 Held(Vec2 step) {
 const PerRun UIDragScrollView2::perRun_(minsize, maxsize);
 
 void UIDragScrollView2::OnCreate() {
-  PATCHABLE(UIDragScrollView2::OnCreate);
   uiSecondMap = object().InParents<UISecondMap>();
   SetScale(object(), t);
 }
 
-bool UIDragScrollView2::Enable() const {
-  PATCHABLE(UIDragScrollView2::Enable);
-  return enable && !(uiSecondMap && uiSecondMap->DrawMode);
-}
+bool UIDragScrollView2::Enable() const { return enable && !(uiSecondMap && uiSecondMap->DrawMode); }
 
 // --- Edges
 
 // How far it can be moved from the middle; negative when it is smaller than the screen.
 Vec2 UIDragScrollView2::Room() const {
-  PATCHABLE(UIDragScrollView2::Room);
   const auto* rect = object().Get<Widget>();
   return ((rect ? rect->Size() * object().localScale().XY() : Vec2{}) - Visible()) / 2;
 }
 
 // Of a picture smaller than the screen the right and the upper edge count.
 Vec3 UIDragScrollView2::GetLimitPos(float x, float y, float z) const {
-  PATCHABLE(UIDragScrollView2::GetLimitPos, x, y, z);
   const Vec2 room = Room();
   return {std::max(std::min(x, room.x), -room.x), std::max(std::min(y, room.y), -room.y), z};
 }
@@ -64,7 +56,6 @@ Vec3 UIDragScrollView2::GetLimitPos(float x, float y, float z) const {
 // --- Dragging
 
 void UIDragScrollView2::Drag(Vec2 step) {
-  PATCHABLE(UIDragScrollView2::Drag, step);
   const Vec3 place = object().localPosition();
   const Vec2 room = Room();
   const auto slow = [this](float step, float at, float most) {
@@ -77,7 +68,6 @@ void UIDragScrollView2::Drag(Vec2 step) {
 }
 
 void UIDragScrollView2::Follow(const Contact& contact) {
-  PATCHABLE(UIDragScrollView2::Follow, contact);
   held_ = !contact.released;
   if (contact.pressed) momentum_ = {};
   if (!contact.dragged || contact.released || !Enable() || fingersApart_ > 0) return;
@@ -88,7 +78,6 @@ void UIDragScrollView2::Follow(const Contact& contact) {
 }
 
 void UIDragScrollView2::OnLateUpdate() {
-  PATCHABLE(UIDragScrollView2::OnLateUpdate);
   if (!Pinch() && !held_ && Enable()) {
     if (momentum_ != Vec2{}) Drag(momentum_);
     momentum_ = momentum_.Length() < 0.5f ? Vec2{} : momentum_ * kSlowing;
@@ -103,7 +92,6 @@ void UIDragScrollView2::OnLateUpdate() {
 // --- Zooming
 
 void UIDragScrollView2::Zoom(float delta, Vec3 around) {
-  PATCHABLE(UIDragScrollView2::Zoom, delta, around);
   if (!Enable()) return;
   const float next = t + kZoomStep * delta;
   const bool fits = delta < 0 ? next > minsize : delta > 0 && next <= maxsize;
@@ -117,19 +105,16 @@ void UIDragScrollView2::Zoom(float delta, Vec3 around) {
 }
 
 void UIDragScrollView2::ZoomByKeys(float delta) {
-  PATCHABLE(UIDragScrollView2::ZoomByKeys, delta);
   if (const ScreenRoot* root = ScreenRoot::Get()) Zoom(delta, root->object().position());
 }
 
 bool UIDragScrollView2::Turn(float wheelNotches) {
-  PATCHABLE(UIDragScrollView2::Turn, wheelNotches);
   if (const ScreenRoot* root = ScreenRoot::Get())
     Zoom(wheelNotches * kNotch, root->FromPixel(input::MousePosition()));
   return true;
 }
 
 bool UIDragScrollView2::Pinch() {
-  PATCHABLE(UIDragScrollView2::Pinch);
   std::vector<Vec2> fingers;
   for (const input::Pointer& pointer : input::Pointers())
     if (pointer.id >= 0 && pointer.held) fingers.push_back(pointer.position);
@@ -147,23 +132,17 @@ bool UIDragScrollView2::Pinch() {
 
 // Where it stands when the point is in the middle of the screen.
 Vec3 UIDragScrollView2::Centred(Vec3 point) const {
-  PATCHABLE(UIDragScrollView2::Centred, point);
   return object().localPosition() - object().parent()->ToLocal(point);
 }
 
 void UIDragScrollView2::DelayMoveMapCenterForce(Vec3 point) {
-  PATCHABLE(UIDragScrollView2::DelayMoveMapCenterForce, point);
   const Vec3 place = Centred(point);
   object().SetLocalPosition(GetLimitPos(place.x, place.y, 0));
 }
 
-void UIDragScrollView2::MoveMapToCameraCenter(Vec3 point) {
-  PATCHABLE(UIDragScrollView2::MoveMapToCameraCenter, point);
-  glide_.Run(this, DelayMoveMapCenter(point));
-}
+void UIDragScrollView2::MoveMapToCameraCenter(Vec3 point) { glide_.Run(this, DelayMoveMapCenter(point)); }
 
 Routine UIDragScrollView2::DelayMoveMapCenter(Vec3 point) {
-  PATCHABLE_ROUTINE(UIDragScrollView2::DelayMoveMapCenter, point);
   enable = false;
   momentum_ = {};
   const Vec3 target = Centred(point);

@@ -18,8 +18,6 @@
 
 namespace QV {
 
-REGISTER(FloorPlace, UIMapChild, UIMapGlobal, UIMapLevel, UIMapSecond, UIMap)
-
 namespace {
 
 constexpr float kGlobalScale = 0.8f, kHeroAbove = 50;
@@ -59,7 +57,6 @@ const Object* PatternOf(const MapMiniResource& mark, const UIMap& screen) {
 }  // namespace
 
 void UIMap::Init(const Value::List& data) {
-  PATCHABLE(UIMap::Init, data);
   if (!sceneProxy || !sceneProxy->saveData) {  // called by a tester at the title
     UIFrame::Init(data);
     return UIService::Instance()->CloseUI(this);
@@ -101,19 +98,16 @@ Object* UIMapChild::AddMap(E map, int index, Vec3 place, float scale) {
 }
 
 void UIMapChild::PickOn(Object* obj) {
-  PATCHABLE(UIMapChild::PickOn, maybe(obj));
   UITabListChild::PickOn(obj);
   Display(obj, true);
 }
 
 void UIMapChild::EndPickOn(Object* obj) {
-  PATCHABLE(UIMapChild::EndPickOn, maybe(obj));
   UITabListChild::EndPickOn(obj);
   Display(obj, false);
 }
 
 void UIMapChild::Display(const Object* row, bool shown) {
-  PATCHABLE(UIMapChild::Display, maybe(row), shown);
   const auto* cell = row ? row->Get<UIInteractive>() : nullptr;
   const Ref<Object>* picture = cell ? mapDic.find(cell->id) : nullptr;
   if (picture && *picture) (*picture)->SetActive(shown);
@@ -122,7 +116,6 @@ void UIMapChild::Display(const Object* row, bool shown) {
 // --- The world
 
 void UIMapGlobal::Init(UIBase& parent) {
-  PATCHABLE(UIMapGlobal::Init, parent);
   UIMapChild::Init(parent);
   const SceneProxy& state = *parent.sceneProxy;
   int index = 0;
@@ -169,7 +162,6 @@ void UIMapGlobal::CreateCityIcon(Vec3 place, const Object* pattern, Object* pict
 // --- Floors of the wilds
 
 void UIMapLevel::Init(UIBase& parent) {
-  PATCHABLE(UIMapLevel::Init, parent);
   UIMapChild::Init(parent);
   const SaveData& save = *parent.sceneProxy->saveData;
   int index = 0;
@@ -189,7 +181,6 @@ void UIMapLevel::Init(UIBase& parent) {
 }
 
 void UIMapLevel::SetMapResource(const MapMiniConfig& config, EGameMap mapId) {
-  PATCHABLE(UIMapLevel::SetMapResource, config, mapId);
   const Ref<Object>* picture = mapDic.find(static_cast<std::uint32_t>(config.miniType));
   if (!picture || !*picture) return;
   Object* room = (*picture)->Child(nameOf(config.miniType) + "/" + nameOf(mapId));
@@ -206,7 +197,6 @@ void UIMapLevel::SetMapResource(const MapMiniConfig& config, EGameMap mapId) {
 }
 
 void UIMapLevel::CreateCopyIcon(const MapMiniResource& mark, Object* parent) {
-  PATCHABLE(UIMapLevel::CreateCopyIcon, mark, maybe(parent));
   const float side = mark.flip ? -1 : 1;
   AddMark(PatternOf(mark, Parent<UIMap>()), parent, mark.position.V2(), {side, 1, 1});
 }
@@ -214,7 +204,6 @@ void UIMapLevel::CreateCopyIcon(const MapMiniResource& mark, Object* parent) {
 // --- Islands
 
 void UIMapSecond::Init(UIBase& parent) {
-  PATCHABLE(UIMapSecond::Init, parent);
   UIMapChild::Init(parent);
   int index = 0;
   for (const ESecondMapType island : parent.sceneProxy->saveData->openData.mapSecondOpenSet)

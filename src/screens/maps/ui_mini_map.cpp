@@ -24,8 +24,6 @@
 
 namespace QV {
 
-REGISTER(UIMiniMap)
-
 namespace {
 
 constexpr float kForFingers = -260;  // from the right
@@ -80,7 +78,6 @@ constexpr Answer<UIMiniMap> kAnswers[] = {
 }  // namespace
 
 void UIMiniMap::Init(const Value::List& data) {
-  PATCHABLE(UIMiniMap::Init, data);
   BindChildren(object(), {{"map/bg", mapCenter}, {"map/mini", mapParent}});
   for (const MapTable* row : ConfigDataManager::GetDataArrByName<MapTable>()) mapDic[row->id] = row->mapName;
   CurMediator = std::make_shared<Listener<UIMiniMap, kAnswers>>("UIMiniMapMediator", this);
@@ -93,7 +90,6 @@ void UIMiniMap::Init(const Value::List& data) {
 }
 
 void UIMiniMap::InitMobile() {
-  PATCHABLE(UIMiniMap::InitMobile);
   DisplayMap(false);
   ShowPart(&object(), "panel/border", false);
   ShowPart(&object(), "map/solid", true);
@@ -104,7 +100,6 @@ void UIMiniMap::InitMobile() {
 }
 
 void UIMiniMap::OnClosed() {
-  PATCHABLE(UIMiniMap::OnClosed);
   UIBase::OnClosed();
   listening_.Remove();
   ReleaseCamera();
@@ -113,18 +108,11 @@ void UIMiniMap::OnClosed() {
 
 // --- Shown and hidden
 
-OverFight& UIMiniMap::Part() {
-  PATCHABLE(UIMiniMap::Part);
-  return *object().GetOrAdd<OverFight>();
-}
+OverFight& UIMiniMap::Part() { return *object().GetOrAdd<OverFight>(); }
 
-void UIMiniMap::DisplayMap(bool flag) {
-  PATCHABLE(UIMiniMap::DisplayMap, flag);
-  Part().Show(flag);
-}
+void UIMiniMap::DisplayMap(bool flag) { Part().Show(flag); }
 
 void UIMiniMap::ChangeMapSize() {
-  PATCHABLE(UIMiniMap::ChangeMapSize);
   const bool isMini = miniMapMode == EMiniMapMode::mini;
   if (!isMini && miniMapMode != EMiniMapMode::mid) return;
   Part().Show(isMini, kSmall);
@@ -132,13 +120,11 @@ void UIMiniMap::ChangeMapSize() {
 }
 
 void UIMiniMap::UpdateMapName() {
-  PATCHABLE(UIMiniMap::UpdateMapName);
   const std::string* name = mapDic.find(static_cast<std::uint32_t>(MapMgr::nowMapId));
   Write(mapName, name ? Say(*name) : "");
 }
 
 void UIMiniMap::UpdateTimePeriod() {
-  PATCHABLE(UIMiniMap::UpdateTimePeriod);
   const ETimePeriod now = sceneProxy ? sceneProxy->CurrentTimePeriod() : ETimePeriod::None;
   Write(timePriod, Say(nameOf(now)));
 }
@@ -146,7 +132,6 @@ void UIMiniMap::UpdateTimePeriod() {
 // --- Another room
 
 void UIMiniMap::LoadMiniMap() {
-  PATCHABLE(UIMiniMap::LoadMiniMap);
   const EGameMap map = MapMgr::nowMapId;
   if (map == EGameMap::None) return;
   UpdateMapName();
@@ -158,7 +143,6 @@ void UIMiniMap::LoadMiniMap() {
 }
 
 float UIMiniMap::CameraDistance(EGameMap map) {
-  PATCHABLE_STATIC(UIMiniMap::CameraDistance, map);
   const int number = static_cast<int>(map);
   for (const MapDistance& one : kMaps)
     if (number >= one.first && number <= one.last) return one.z;
@@ -169,7 +153,6 @@ float UIMiniMap::CameraDistance(EGameMap map) {
 }
 
 void UIMiniMap::InstanceMap() {
-  PATCHABLE(UIMiniMap::InstanceMap);
   DestroyChildren(*mapParent);
   miniMapTrans = UIService::Instance()->CreatePart("小地图\\MiniMap", mapParent.get());
   if (miniMapTrans) SetScale(*miniMapTrans, roomRate);
@@ -177,7 +160,6 @@ void UIMiniMap::InstanceMap() {
 }
 
 void UIMiniMap::CameraMap() {
-  PATCHABLE(UIMiniMap::CameraMap);
   if (!mapParent) return;
   InstanceMap();
   ReleaseCamera();
@@ -205,7 +187,6 @@ void UIMiniMap::CameraMap() {
 }
 
 void UIMiniMap::ReleaseCamera() {
-  PATCHABLE(UIMiniMap::ReleaseCamera);
   if (minimapCamera) Destroy(&minimapCamera->object());
   minimapCamera = nullptr;
 }
@@ -213,7 +194,6 @@ void UIMiniMap::ReleaseCamera() {
 // --- Following the hero
 
 void UIMiniMap::ResetCameraRange() {
-  PATCHABLE(UIMiniMap::ResetCameraRange);
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map) return;
   const MapMgr::Range x = map->GetMapRangeX(), y = map->GetMapRangeY();
@@ -225,12 +205,10 @@ void UIMiniMap::ResetCameraRange() {
 }
 
 Vec3 UIMiniMap::LimitPosition(float x, float y, float z) const {
-  PATCHABLE(UIMiniMap::LimitPosition, x, y, z);
   return {std::clamp(x, minX, maxX), std::clamp(y, minY, maxY), z};
 }
 
 void UIMiniMap::OnUpdate() {
-  PATCHABLE(UIMiniMap::OnUpdate);
   UIBase::OnUpdate();
   if (!minimapCamera) return;
   // Not while nobody looks; and small as it is, it need not be drawn for every picture of the screen.

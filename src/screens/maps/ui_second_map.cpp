@@ -20,8 +20,6 @@
 
 namespace QV {
 
-REGISTER(UISecondMap)
-
 namespace {
 
 constexpr float kUnlockAfter = 0.3f, kRoadTime = 1;
@@ -59,7 +57,6 @@ View* Add(UISecondMap& screen, const char* part, const Ref<Object>& parent, Vec3
 }  // namespace
 
 void UISecondMap::Init(const Value::List& data) {
-  PATCHABLE(UISecondMap::Init, data);
   BindChildren(object(), {{"collider", dragScrollView}, {"PlayerIco", playerIcon}, {"content", content}});
   UIBase::Init(data);
   if (!sceneProxy->saveData) return Close(&object());  // called by a tester at the title
@@ -67,7 +64,6 @@ void UISecondMap::Init(const Value::List& data) {
 }
 
 void UISecondMap::Show() {
-  PATCHABLE(UISecondMap::Show);
   UIBase::Show();
   FlipService::Instance()->FadeScreenColorOut();
 }
@@ -132,7 +128,6 @@ SecondMapLineView* UISecondMap::NewLine(Vec3 place, std::shared_ptr<SecondMapLin
 }
 
 void UISecondMap::ReSaveLine(const std::shared_ptr<SecondMapLine>& line) {
-  PATCHABLE(UISecondMap::ReSaveLine, line);
   SecondMapLineView* view = line->hide ? nullptr : NewLine(line->selfNode->pos.V3(), line);
   if (!view) return;
   view->ShowPath();
@@ -144,49 +139,36 @@ static std::vector<T*> Below(const Ref<Object>& content) {
   return content ? content->InChildren<T>(true) : std::vector<T*>{};
 }
 
-std::vector<SecondMapNodeView*> UISecondMap::allNode() const {
-  PATCHABLE(UISecondMap::allNode);
-  return Below<SecondMapNodeView>(content);
-}
+std::vector<SecondMapNodeView*> UISecondMap::allNode() const { return Below<SecondMapNodeView>(content); }
 std::vector<SecondMapNodeMaskView*> UISecondMap::allMask() const {
-  PATCHABLE(UISecondMap::allMask);
   return Below<SecondMapNodeMaskView>(content);
 }
-std::vector<SecondMapLineView*> UISecondMap::allLine() const {
-  PATCHABLE(UISecondMap::allLine);
-  return Below<SecondMapLineView>(content);
-}
+std::vector<SecondMapLineView*> UISecondMap::allLine() const { return Below<SecondMapLineView>(content); }
 
 // --- How far the player has come
 
 std::shared_ptr<SecondMapNode> UISecondMap::GetCurrentNode() {
-  PATCHABLE(UISecondMap::GetCurrentNode);
   return sceneProxy->saveData->GetSecondMapCurrentNode(mapConfig->mapType);
 }
 
 bool UISecondMap::CheckNodeLock(int nodeId) const {
-  PATCHABLE(UISecondMap::CheckNodeLock, nodeId);
   return sceneProxy->saveData->CheckSecondMapNodeLock(mapConfig->mapType, nodeId);
 }
 
 void UISecondMap::UnlockNode(int nodeId) {
-  PATCHABLE(UISecondMap::UnlockNode, nodeId);
   sceneProxy->saveData->UnlockSecondMapNode(mapConfig->mapType, nodeId);
 }
 
 bool UISecondMap::BeginsOnce(int nodeId) {
-  PATCHABLE(UISecondMap::BeginsOnce, nodeId);
   auto& open = sceneProxy->saveData->secondMapDic[mapConfig->mapType];
   return open.UnlockNode(-nodeId);  // beside those that are open
 }
 
 void UISecondMap::Record(const std::shared_ptr<SecondMapNode>& node) {
-  PATCHABLE(UISecondMap::Record, node);
   sceneProxy->saveData->SetSecondMapCurrentNodeByNode(mapConfig->mapType, node->id);
 }
 
 Routine UISecondMap::PlayerArrive() {
-  PATCHABLE_ROUTINE(UISecondMap::PlayerArrive);
   const auto current = GetCurrentNode();
   if (!current) co_return;
   SetIcon(current->pos.V3());
@@ -203,12 +185,10 @@ Routine UISecondMap::PlayerArrive() {
 // --- Travelling
 
 void UISecondMap::SetIcon(Vec3 place) {
-  PATCHABLE(UISecondMap::SetIcon, place);
   if (playerIcon) playerIcon->SetLocalPosition({place.x, place.y, playerIcon->localPosition().z});
 }
 
 void UISecondMap::MovePlayer(const std::shared_ptr<SecondMapNode>& target, bool direction, float delay) {
-  PATCHABLE(UISecondMap::MovePlayer, target, direction, delay);
   const auto current = GetCurrentNode();
   const bool isNext = current && std::ranges::find(current->next, target) != current->next.end();
   std::shared_ptr<SecondMapLine> way;
@@ -228,13 +208,11 @@ void UISecondMap::MovePlayer(const std::shared_ptr<SecondMapNode>& target, bool 
 }
 
 void UISecondMap::MovePlayerStraight(const SecondMapNode& node, float delay) {
-  PATCHABLE(UISecondMap::MovePlayerStraight, node, delay);
   if (node.Obj) Run(IEMovePlayerStraight(node.Obj->localPosition(), delay));
 }
 
 // Each step covers a share of what is left.
 Routine UISecondMap::IEMovePlayerStraight(Vec3 target, float delay) {
-  PATCHABLE_ROUTINE(UISecondMap::IEMovePlayerStraight, target, delay);
   co_await Seconds{delay};
   for (float time = 0; time <= playerMoveTime && playerIcon; time += FrameTime()) {
     SetIcon(Lerp(playerIcon->localPosition(), target, time / playerMoveTime));
@@ -244,7 +222,6 @@ Routine UISecondMap::IEMovePlayerStraight(Vec3 target, float delay) {
 }
 
 Routine UISecondMap::IEMovePlayer(std::vector<Vec3> road, float delay) {
-  PATCHABLE_ROUTINE(UISecondMap::IEMovePlayer, road, delay);
   co_await Seconds{delay};
   const auto count = static_cast<double>(road.size());
   for (double time = 0; time <= kRoadTime; time += FrameTime()) {
@@ -256,7 +233,6 @@ Routine UISecondMap::IEMovePlayer(std::vector<Vec3> road, float delay) {
 // --- Keys, pads and pointers
 
 void UISecondMap::LinkCells() {
-  PATCHABLE(UISecondMap::LinkCells);
   const auto current = GetCurrentNode();
   std::vector<Ref<UIInteractive>> cells;
   for (SecondMapNodeView* view : allNode()) {
@@ -277,7 +253,6 @@ void UISecondMap::LinkCells() {
 }
 
 void UISecondMap::HandleKeys() {
-  PATCHABLE(UISecondMap::HandleKeys);
   if (QVConfig::edittingSecondMap) return;
   const Ref<UIInteractive> before = nowUIInteractive;
   UIBase::HandleKeys();
@@ -289,7 +264,7 @@ void UISecondMap::HandleKeys() {
   if (zoom != 0) dragScrollView->ZoomByKeys(zoom * kZoomSpeed * World::Get().RealFrameTime());
 }
 
-void UISecondMap::Back() { PATCHABLE(UISecondMap::Back); }
+void UISecondMap::Back() {}
 
 void UISecondMap::Trigger(Object* obj) {
   PATCHABLE(UISecondMap::Trigger, obj);
@@ -298,7 +273,6 @@ void UISecondMap::Trigger(Object* obj) {
 }
 
 void UISecondMap::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UISecondMap::OnFocus, maybe(obj), isFocus, pickOn);
   Object* ring = obj && pickOn ? obj->Child("selected") : nullptr;
   if (ring && !QVConfig::edittingSecondMap) ring->SetActive(isFocus && !QVConfig::IsTouchMode());
 }

@@ -12,10 +12,7 @@
 
 namespace QV {
 
-REGISTER(UIGameOver)
-
 void UIGameOver::Init(const Value::List& data) {
-  PATCHABLE(UIGameOver::Init, data);
   UIBase::Init(data);
   MapMgr::MapIsValid = false;
   const auto info = data.empty() ? GameOverInfo{"", 0} : data[0].As<GameOverInfo>();
@@ -36,12 +33,10 @@ void UIGameOver::Init(const Value::List& data) {
 }
 
 void UIGameOver::OnUpdate() {
-  PATCHABLE(UIGameOver::OnUpdate);
   if (input::AnyPressed() && !std::exchange(clickFlag, true)) BackHome();
 }
 
 void UIGameOver::BackHome() {
-  PATCHABLE(UIGameOver::BackHome);
   constexpr bool kShowsProgress = true;
   FlipService::Instance()->FadeScreenColorIn(OpenTitle, kShowsProgress);
 }

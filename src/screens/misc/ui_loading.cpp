@@ -6,8 +6,6 @@
 
 namespace QV {
 
-REGISTER(UILoading, UILoadingModel)
-
 namespace {
 constexpr const char *kDesc = "updateDesc", *kProgress = "progress";
 }
@@ -15,22 +13,19 @@ constexpr const char *kDesc = "updateDesc", *kProgress = "progress";
 // --- The panel
 
 void UILoading::OnCreate() {
-  PATCHABLE(UILoading::OnCreate);
   UIBase::OnCreate();
   Init({});
 }
 
-void UILoading::OnStart() { PATCHABLE(UILoading::OnStart); }
+void UILoading::OnStart() {}
 
 void UILoading::OnDestroy() {
-  PATCHABLE(UILoading::OnDestroy);
   if (Game::Get() && CurMediator && Game::Get()->RetrieveMediator(CurMediator->name) == CurMediator.get())
     RemoveMediator(CurMediator->name);
   UIBase::OnDestroy();
 }
 
 void UILoading::Init(const Value::List& data) {
-  PATCHABLE(UILoading::Init, data);
   BindChildren(object(), {{"H", HLoading}, {"V", VLoading}, {"H/lbltest", lblTest}, {"V/lbltttt", lbltttt}});
   if (HLoading) HLoading->SetActive(true);
   CurMediator = std::make_shared<UILoadingMediator>(this);
@@ -38,7 +33,6 @@ void UILoading::Init(const Value::List& data) {
 }
 
 void UILoading::DisPlay() {
-  PATCHABLE(UILoading::DisPlay);
   object().SetActive(true);  // the first time it finds its parts
   SetTip("打开Loading");
   IsVertical = SceneLoader::haveInstance() && SceneLoader::Get()->SceenState == ScreenState::Vertical;
@@ -46,19 +40,15 @@ void UILoading::DisPlay() {
   if (VLoading) VLoading->SetActive(IsVertical);
 }
 
-void UILoading::Hiding() {
-  PATCHABLE(UILoading::Hiding);
-  object().SetActive(false);
-}
+void UILoading::Hiding() { object().SetActive(false); }
 
 void UILoading::SetTip(const std::string& text) {
-  PATCHABLE(UILoading::SetTip, text);
   for (const Ref<Label>& label : {lblTest, lbltttt})
     if (label) label->text = text;
 }
 
-void UILoading::SetDesc(const std::string& text) { PATCHABLE(UILoading::SetDesc, text); }
-void UILoading::SetProgress(float value) { PATCHABLE(UILoading::SetProgress, value); }
+void UILoading::SetDesc(const std::string& text) {}
+void UILoading::SetProgress(float value) {}
 
 // --- Notifications
 
@@ -66,13 +56,9 @@ UILoadingMediator::UILoadingMediator(Component* view) : Mediator(NAME, view) {
   PATCHABLE_NEW(UILoadingMediator, view);
 }
 
-std::vector<std::string> UILoadingMediator::ListNotificationInterests() const {
-  PATCHABLE(UILoadingMediator::ListNotificationInterests);
-  return {kDesc, kProgress};
-}
+std::vector<std::string> UILoadingMediator::ListNotificationInterests() const { return {kDesc, kProgress}; }
 
 void UILoadingMediator::HandleNotification(const Notification& notification) {
-  PATCHABLE(UILoadingMediator::HandleNotification, notification);
   UILoading* panel = _UILoading();
   if (!panel) return;
   if (notification.name == kDesc) panel->SetDesc(notification.body.As<std::string>());
@@ -80,43 +66,23 @@ void UILoadingMediator::HandleNotification(const Notification& notification) {
 }
 
 void UILoadingMediator::OnRegister() {
-  PATCHABLE(UILoadingMediator::OnRegister);
   _Proxy = Game::Get()->RetrieveProxy<UILoadingProxy>(UILoadingProxy::Name);
   if (!_Proxy) QVLogger::LogWarning("proxy == nul");
 }
 
-UILoading* UILoadingMediator::_UILoading() const {
-  PATCHABLE(UILoadingMediator::_UILoading);
-  return View<UILoading>();
-}
+UILoading* UILoadingMediator::_UILoading() const { return View<UILoading>(); }
 
 UILoadingProxy::UILoadingProxy() : Proxy(Name) {
   if (Game::Get()) Game::Get()->RegisterCommand<UILoadingCommand>(_NifiName);
   PATCHABLE_NEW(UILoadingProxy);
 }
 
-const std::string& UILoadingProxy::LoadingDesc() const {
-  PATCHABLE(UILoadingProxy::LoadingDesc);
-  return Model->Desc;
-}
-void UILoadingProxy::SetLoadingDesc(const std::string& text) {
-  PATCHABLE(UILoadingProxy::SetLoadingDesc, text);
-  Model->Desc = text;
-}
-float UILoadingProxy::Progress() const {
-  PATCHABLE(UILoadingProxy::Progress);
-  return Model->Progress;
-}
-void UILoadingProxy::SetProgress(float value) {
-  PATCHABLE(UILoadingProxy::SetProgress, value);
-  Model->Progress = value;
-}
+const std::string& UILoadingProxy::LoadingDesc() const { return Model->Desc; }
+void UILoadingProxy::SetLoadingDesc(const std::string& text) { Model->Desc = text; }
+float UILoadingProxy::Progress() const { return Model->Progress; }
+void UILoadingProxy::SetProgress(float value) { Model->Progress = value; }
 
-void UILoadingCommand::Execute(const Notification& notification) {
-  PATCHABLE(UILoadingCommand::Execute, notification);
-}
-void UILoadingProgress::Execute(const Notification& notification) {
-  PATCHABLE(UILoadingProgress::Execute, notification);
-}
+void UILoadingCommand::Execute(const Notification& notification) {}
+void UILoadingProgress::Execute(const Notification& notification) {}
 
 }  // namespace QV

@@ -24,8 +24,6 @@
 
 namespace QV {
 
-REGISTER(UIShootingGame)
-
 namespace {
 
 constexpr float kFarthestX = 8, kFarthestY = 5;  // for the sight, by a stick
@@ -74,7 +72,6 @@ Routine ComeBack(Ref<Object> target) {
 }  // namespace
 
 void UIShootingGame::Init(const Value::List& data) {
-  PATCHABLE(UIShootingGame::Init, data);
   UIBase::Init({});
   zhunXing = GoCacheService::Instance()->GetAimJuJi();
   if (zhunXing) {
@@ -93,7 +90,6 @@ void UIShootingGame::Init(const Value::List& data) {
 }
 
 void UIShootingGame::OnUpdate() {
-  PATCHABLE(UIShootingGame::OnUpdate);
   UIBase::OnUpdate();
   if (QVConfig::setupConfig->allowDebug && input::Held("LeftShift") && input::Held("A")) {
     scoreVad = 999;
@@ -111,7 +107,6 @@ void UIShootingGame::OnUpdate() {
 // --- The hero
 
 void UIShootingGame::MoveSight() {
-  PATCHABLE(UIShootingGame::MoveSight);
   if (!zhunXing) return;
   if (QVConfig::IsTouchMode()) {
     if (const auto* finger = AimingFinger())
@@ -130,7 +125,6 @@ void UIShootingGame::MoveSight() {
 }
 
 void UIShootingGame::HandleShot() {
-  PATCHABLE(UIShootingGame::HandleShot);
   const auto show = [this](Sight state) {
     if (zhunXingAnimator) zhunXingAnimator->SetInt("state", state);
   };
@@ -159,7 +153,6 @@ void UIShootingGame::HandleShot() {
 }
 
 void UIShootingGame::Shoot(int character, bool precise) {
-  PATCHABLE(UIShootingGame::Shoot, character, precise);
   for (const engine::Hit& hit : CastCircle(zhunXing->position().XY(), range)) {
     Object* target = hit.collider ? &hit.collider->object() : nullptr;
     if (!target || target->tag != "Enemy") continue;
@@ -179,7 +172,6 @@ void UIShootingGame::Hit(Object* target, int character) {
 // --- The contest
 
 void UIShootingGame::StartContest() {
-  PATCHABLE(UIShootingGame::StartContest);
   if (std::exchange(startGame, true)) return;
   scoreVad = 0;
   if (!scoreText.empty()) Write(scoreText[kHero], "0");
@@ -195,7 +187,6 @@ void UIShootingGame::StartContest() {
 }
 
 Routine UIShootingGame::CountIn() {
-  PATCHABLE_ROUTINE(UIShootingGame::CountIn);
   readying = true;
   if (readyTimeLabel) readyTimeLabel->object().SetActive(true);
   for (; readyTime > 0; --readyTime) {
@@ -210,7 +201,6 @@ Routine UIShootingGame::CountIn() {
 }
 
 void UIShootingGame::Play() {
-  PATCHABLE(UIShootingGame::Play);
   if (time <= 0) {
     Write(countdownLabel, "0");
     gameOver = true;
@@ -227,7 +217,6 @@ void UIShootingGame::Play() {
 }
 
 void UIShootingGame::AIShoot() {
-  PATCHABLE(UIShootingGame::AIShoot);
   std::vector<Object*> plain, others;
   for (const Ref<Object>& target : baZi)
     if (target && Stands(*target)) (IsPlain(*target) ? plain : others).push_back(target.get());
@@ -240,7 +229,6 @@ void UIShootingGame::AIShoot() {
 }
 
 void UIShootingGame::ShootEffect(RoleCharacter* role, bool precise, Vec3 position) {
-  PATCHABLE(UIShootingGame::ShootEffect, maybe(role), precise, position);
   GoCacheService& pools = *GoCacheService::Instance();
   if (role) {
     role->PlayMotion(kFires, 1);
@@ -259,7 +247,6 @@ void UIShootingGame::ShootEffect(RoleCharacter* role, bool precise, Vec3 positio
 // --- The end
 
 void UIShootingGame::Finish() {
-  PATCHABLE(UIShootingGame::Finish);
   if (std::exchange(hasShowGameOver, true)) return;
   StopRoutines();
   for (const Ref<Object>& target : baZi)
@@ -281,7 +268,6 @@ void UIShootingGame::Finish() {
 }
 
 void UIShootingGame::OnClosed() {
-  PATCHABLE(UIShootingGame::OnClosed);
   UIBase::OnClosed();
   if (zhunXing) zhunXing->SetActive(false);
 }

@@ -11,8 +11,6 @@
 
 namespace QV {
 
-REGISTER(UITimer)
-
 namespace {
 
 constexpr Answer<UITimer> kAnswers[] = {
@@ -24,7 +22,6 @@ constexpr Answer<UITimer> kAnswers[] = {
 }  // namespace
 
 void UITimer::Init(const Value::List& data) {
-  PATCHABLE(UITimer::Init, data);
   CurMediator = std::make_shared<Listener<UITimer, kAnswers>>(MediatorName("UITimerMediator_"), this);
   UIBase::Init(data);
   const auto wait = data.size() > 1 ? data[0].As<std::shared_ptr<JustWaitTime>>() : nullptr;
@@ -41,7 +38,6 @@ void UITimer::Init(const Value::List& data) {
 }
 
 void UITimer::OnUpdate() {
-  PATCHABLE(UITimer::OnUpdate);
   UIBase::OnUpdate();
   if (IsClosed()) return;
   const TrackFlow* flows = TrackFlow::Get();
@@ -54,7 +50,6 @@ void UITimer::OnUpdate() {
 // --- Texts
 
 std::string UITimer::ChangeDecimalTimeToShowTime(const std::string& text) {
-  PATCHABLE_STATIC(UITimer::ChangeDecimalTimeToShowTime, text);
   const std::size_t point = text.find('.');
   if (point == std::string::npos) return text + ":00";
   const double part = ParseNumber<double>("0" + text.substr(point)).value_or(0);
@@ -63,7 +58,6 @@ std::string UITimer::ChangeDecimalTimeToShowTime(const std::string& text) {
 }
 
 std::string UITimer::parseTimeSeconds(int seconds, int type) {
-  PATCHABLE_STATIC(UITimer::parseTimeSeconds, seconds, type);
   constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
   std::string text;
   if (seconds >= kDay) text += std::to_string(seconds / kDay) + "day";

@@ -9,21 +9,14 @@
 
 namespace QV {
 
-REGISTER(UIWeather)
-
 void UIWeather::Init(const Value::List& data) {
-  PATCHABLE(UIWeather::Init, data);
   UIBase::Init(data);
   BindChildren(object(), {{"白天", dayGo}, {"夜晚", nightGo}});
 }
 
-void UIWeather::CountsAsOpen(bool open) {
-  PATCHABLE(UIWeather::CountsAsOpen, open);
-  UIService::IsWeatherOpen = open;
-}
+void UIWeather::CountsAsOpen(bool open) { UIService::IsWeatherOpen = open; }
 
 void UIWeather::Show() {
-  PATCHABLE(UIWeather::Show);
   UIBase::Show();
   const ETimePeriod now = sceneProxy ? sceneProxy->CurrentTimePeriod() : ETimePeriod::None;
   if (dayGo) dayGo->SetActive(now == ETimePeriod::白天);
@@ -33,7 +26,6 @@ void UIWeather::Show() {
 }
 
 Routine UIWeather::Banner() {
-  PATCHABLE_ROUTINE(UIWeather::Banner);
   constexpr float kEnd = 3, kFadeFrom = 2.5f;
   for (float time = 0; time <= kEnd; time += kFixedStep) {
     SetAlpha(time < kFadeFrom ? 1 : 1 - time / kEnd);

@@ -47,7 +47,6 @@ const PerRun perRun(portraits);
 }  // namespace
 
 void UIDialog::SetPortrait(const DialogTable* row) {
-  PATCHABLE(UIDialog::SetPortrait, maybe(row));
   const auto speaker = row ? static_cast<int>(row->characterId) : 0;
   const bool partnerAside = speaker == kPartner && !QVHelper::IsTimeSoul(dialogTargetCharacter);
   const Ref<TextureWidget>& shown = speaker == kHero ? textureVad
@@ -72,7 +71,6 @@ void UIDialog::SetPortrait(const DialogTable* row) {
 }
 
 std::string UIDialog::SetCharacterName(int characterId) {
-  PATCHABLE(UIDialog::SetCharacterName, characterId);
   const auto* row = ConfigDataManager::GetDataById<CharacterTable>(static_cast<std::uint32_t>(characterId));
   const bool unknown = characterId == kGirl && sceneProxy->CurrentChapter() == EChapter::序章;
   const std::string name = unknown ? Say("少女") : row ? Say(row->characterName) : "";

@@ -12,8 +12,6 @@
 
 namespace QV {
 
-REGISTER(UICustom)
-
 namespace {
 
 constexpr int kDepth = 1011, kOverPortraits = 2, kOverDialogue = 6;
@@ -33,7 +31,6 @@ constexpr Answer<UICustom> kAnswers[] = {{QVEventType::UI_CUSTOM_CLOSE, Ask<&UIC
 }  // namespace
 
 void UICustom::Init(const Value::List& data) {
-  PATCHABLE(UICustom::Init, data);
   if (!data.empty()) uiOperation = data[0].As<std::shared_ptr<UIOperation>>();
   CurMediator = std::make_shared<Listener<UICustom, kAnswers>>(MediatorName("UICustomMediator_"), this);
   UIBase::Init(data);
@@ -48,7 +45,6 @@ void UICustom::Init(const Value::List& data) {
 }
 
 void UICustom::SetSprite() {
-  PATCHABLE(UICustom::SetSprite);
   imageSprite->texture = TextureService::Instance()->LoadTexture("UICustom\\" + uiOperation->ImageName);
   if (!imageSprite->texture) LogError("没有剧情图片：" + uiOperation->ImageName);
   imageSprite->SetNaturalSize();
@@ -62,7 +58,6 @@ void UICustom::SetSprite() {
 }
 
 void UICustom::Show() {
-  PATCHABLE(UICustom::Show);
   UIBase::Show();
   if (!basePanel || !uiOperation) return;
   const ECoverType covers = uiOperation->coverType;
@@ -73,7 +68,6 @@ void UICustom::Show() {
 }
 
 void UICustom::OnUpdate() {
-  PATCHABLE(UICustom::OnUpdate);
   UIBase::OnUpdate();
   if (uiOperation && !closing_ && uiOperation->AutoClose && closeTime > uiOperation->RunTime)
     CheckClose(*uiOperation);
@@ -83,17 +77,14 @@ void UICustom::OnUpdate() {
 // --- Asked for by scripts
 
 void UICustom::PicClose(const UIOperation& operation) {
-  PATCHABLE(UICustom::PicClose, operation);
   if (Shows(*this, operation)) CheckClose(operation);
 }
 
 void UICustom::PicMove(const UIOperation& operation) {
-  PATCHABLE(UICustom::PicMove, operation);
   if (Shows(*this, operation)) Run(IEPicMove(operation.moveTarget.V2(), operation.moveTime));
 }
 
 void UICustom::CheckClose(const UIOperation& operation) {
-  PATCHABLE(UICustom::CheckClose, operation);
   const auto close = WhileThere(this, [this] { UIService::Instance()->CloseUI(this); });
   const bool fades = operation.picCloseType == EPicCloseType::淡出;
   if (!fades) return close();
@@ -101,7 +92,6 @@ void UICustom::CheckClose(const UIOperation& operation) {
 }
 
 Routine UICustom::IEPicMove(Vec3 target, float seconds) {
-  PATCHABLE_ROUTINE(UICustom::IEPicMove, target, seconds);
   const Ref<Object> picture = &imageSprite->object();
   co_await Animate(Clock::Game, seconds, [picture, target, from = picture->localPosition()](float k) {
     if (picture) picture->SetLocalPosition(from + (target - from) * k);

@@ -31,8 +31,6 @@
 
 namespace QV {
 
-REGISTER(UIDialog)
-
 namespace {
 
 constexpr float kBeforeFirst = 0.5f, kLetterTime = 0.045f, kReadTime = 1;
@@ -53,7 +51,6 @@ constexpr Answer<UIDialog> kAnswers[] = {
 // --- Opening and closing
 
 void UIDialog::Init(const Value::List& data) {
-  PATCHABLE(UIDialog::Init, data);
   BindChildren(
       object(),
       {{"聊天框", chatWindowp}, {"聊天框/ScrollView", scrollView}, {"聊天框/ScrollView/对话框", chatWindow}});
@@ -75,7 +72,6 @@ void UIDialog::Init(const Value::List& data) {
 }
 
 void UIDialog::InitClicks() {
-  PATCHABLE(UIDialog::InitClicks);
   const auto onClick = [this](const char* child, void (UIDialog::*act)()) {
     RigisterButtonObjectEvent(child, [this, act] {
       if (CheckClickEffective()) (this->*act)();
@@ -88,14 +84,10 @@ void UIDialog::InitClicks() {
   onClick("radar/big/mask", &UIDialog::DisplayRadar);
 }
 
-void UIDialog::CountsAsOpen(bool open) {
-  PATCHABLE(UIDialog::CountsAsOpen, open);
-  UIService::IsDialogOpen = open;
-}
+void UIDialog::CountsAsOpen(bool open) { UIService::IsDialogOpen = open; }
 
 // Whoever closed it.
 void UIDialog::OnClosed() {
-  PATCHABLE(UIDialog::OnClosed);
   UIBase::OnClosed();
   nextAction = nullptr;
   QVConfig::chatSign = false;
@@ -110,13 +102,11 @@ void UIDialog::OnClosed() {
 }
 
 void UIDialog::AddRewardItems(const std::vector<std::shared_ptr<ItemData>>& items, bool showBox) {
-  PATCHABLE(UIDialog::AddRewardItems, items, showBox);
   showRewardBox = showBox;
   rewardItems.insert(rewardItems.end(), items.begin(), items.end());
 }
 
 void UIDialog::FinishDialog() {
-  PATCHABLE(UIDialog::FinishDialog);
   HandleDialogMovie();
   Close(&object());
 }
@@ -135,7 +125,6 @@ void UIDialog::NewDialog(const std::shared_ptr<DialogInfo>& info) {
 }
 
 void UIDialog::AddDialog(const std::shared_ptr<DialogInfo>& info) {
-  PATCHABLE(UIDialog::AddDialog, info);
   dialogInfo = info;
   info->dialogTable = ConfigDataManager::GetDataById<DialogTable>(info->dialogId);
   next_.Stop();
@@ -153,13 +142,11 @@ void UIDialog::AddDialog(const std::shared_ptr<DialogInfo>& info) {
 }
 
 Routine UIDialog::CurrentDialog() {
-  PATCHABLE_ROUTINE(UIDialog::CurrentDialog);
   if (std::exchange(firstDialog, false)) co_await Seconds{kBeforeFirst};
   InitDialog();
 }
 
 void UIDialog::InitDialog() {
-  PATCHABLE(UIDialog::InitDialog);
   if (!dialogInfo->dialogTable) return;
   const DialogTable& row = *dialogInfo->dialogTable;
   sceneProxy->ChangeStyle(row.attributeBuff);
@@ -199,7 +186,6 @@ void UIDialog::InitDialog() {
 
 // Grows upwards with a long text.
 void UIDialog::FitPaper(Object& layout) {
-  PATCHABLE(UIDialog::FitPaper, layout);
   const auto& letters = dialogBox->object().children();
   if (letters.empty() || !dialogBox->boxGrid) return;
   const float line = dialogBox->boxGrid->cellHeight;
@@ -218,7 +204,6 @@ void UIDialog::FitPaper(Object& layout) {
 
 // All of it can be read.
 void UIDialog::LineFinished() {
-  PATCHABLE(UIDialog::LineFinished);
   if (!dialogInfo->dialogTable) return;
   const DialogTable& row = *dialogInfo->dialogTable;
   sceneProxy->SaveDialog(row.id);
@@ -231,7 +216,6 @@ void UIDialog::LineFinished() {
 // --- What follows
 
 void UIDialog::NextDialog() {
-  PATCHABLE(UIDialog::NextDialog);
   if (!dialogInfo->dialogTable) return;
   const DialogTable& row = *dialogInfo->dialogTable;
   if (row.nextOperationType == kShoots) {
@@ -255,7 +239,6 @@ void UIDialog::NextDialog() {
 }
 
 void UIDialog::GoOnWith(std::uint32_t dialogId) {
-  PATCHABLE(UIDialog::GoOnWith, dialogId);
   if (dialogContinue && dialogBox) {
     dialogContinue->SetPosition(dialogBox->GetLastWordPos() + Vec3{0.08f, 0, 0});
     dialogContinue->SetActive(true);
@@ -269,14 +252,12 @@ void UIDialog::GoOnWith(std::uint32_t dialogId) {
 }
 
 Routine UIDialog::AutoDialog() {
-  PATCHABLE_ROUTINE(UIDialog::AutoDialog);
   co_await Seconds{kReadTime};
   Confirmed();
 }
 
 // Scripts that the line began end first.
 Routine UIDialog::ContinueDialog(std::uint32_t dialogId) {
-  PATCHABLE_ROUTINE(UIDialog::ContinueDialog, dialogId);
   while (AnyEventRuns()) co_await NextFrame{};
   auto info = std::make_shared<DialogInfo>();
   info->dialogId = dialogId;
@@ -284,19 +265,16 @@ Routine UIDialog::ContinueDialog(std::uint32_t dialogId) {
 }
 
 void UIDialog::Confirmed() {
-  PATCHABLE(UIDialog::Confirmed);
   if (const auto action = std::exchange(nextAction, nullptr)) action();
 }
 
 void UIDialog::ClickDialog() {
-  PATCHABLE(UIDialog::ClickDialog);
   if (!CanBeAnswered()) return;
   if (nextAction) return Confirmed();
   if (dialogBox) dialogBox->SkipDialog();
 }
 
 void UIDialog::CheckDialogMission(std::uint32_t dialogId) {
-  PATCHABLE(UIDialog::CheckDialogMission, dialogId);
   TrackMgr* track = GameFacade::GetTrackMgr();
   if (!track) return;  // at the title
   for (const auto kind : {EMissionCondition::单NPC对话, EMissionCondition::多NPC对话})
@@ -304,7 +282,6 @@ void UIDialog::CheckDialogMission(std::uint32_t dialogId) {
 }
 
 void UIDialog::HandleDialogMovie() {
-  PATCHABLE(UIDialog::HandleDialogMovie);
   const DialogTable* row = dialogInfo->dialogTable;
   if (!row || row->movie.empty() || !dialogMovieSet.insert(row->id)) return;
   const auto names = Split(row->movie, '|');
@@ -319,7 +296,6 @@ void UIDialog::HandleDialogMovie() {
 // --- What was said, the hero's ways
 
 void UIDialog::AddLogEntry(const std::string& name, const std::string& text) {
-  PATCHABLE(UIDialog::AddLogEntry, name, text);
   if (!logTemplate || !chatWindow) return;
   constexpr float kGap = 20;
   Object* entry = CloneEntry(*logTemplate, chatWindow.get());
@@ -334,7 +310,6 @@ void UIDialog::AddLogEntry(const std::string& name, const std::string& text) {
 }
 
 void UIDialog::DisplayLog() {
-  PATCHABLE(UIDialog::DisplayLog);
   if (uiRadar.showFlag || !chatWindowp) return;
   showLog = !showLog;
   chatWindowp->SetActive(showLog);
@@ -342,25 +317,19 @@ void UIDialog::DisplayLog() {
 }
 
 void UIDialog::DisplayRadar() {
-  PATCHABLE(UIDialog::DisplayRadar);
   if (!showLog) uiRadar.ShowBigRadar();
 }
 
-void UIDialog::DisplayDialog(bool flag) {
-  PATCHABLE(UIDialog::DisplayDialog, flag);
-  SetScale(object(), flag ? 1 : 0);
-}
+void UIDialog::DisplayDialog(bool flag) { SetScale(object(), flag ? 1 : 0); }
 
 // --- Keys and pads
 
 void UIDialog::Offer() {
-  PATCHABLE(UIDialog::Offer);
   Ask();
   strikes_ = true;
 }
 
 void UIDialog::OnUpdate() {
-  PATCHABLE(UIDialog::OnUpdate);
   strikes_ = strikes_ &&
              (input::AnyPadButtonHeld() || std::ranges::any_of(input::Pointers(), &input::Pointer::held));
   if (strikes_) Ask();
@@ -369,7 +338,6 @@ void UIDialog::OnUpdate() {
 
 // Among answers one can move at once.
 void UIDialog::HandleKeys() {
-  PATCHABLE(UIDialog::HandleKeys);
   if (TimerService::IsPause) return;
   const bool isRead = CanBeAnswered();
   if (InputService::CheckUIHandleXMouseDown())  // the right button also means to go back

@@ -21,8 +21,6 @@
 
 namespace QV {
 
-REGISTER(UIDialogOption)
-
 namespace {
 
 constexpr int kItemOrFavour = 7, kMoney = 8;  // before them stand the hero's ways
@@ -146,7 +144,6 @@ void Draw(const Sign& sign, const Object& icon) {
 // --- Which
 
 void UIDialogOption::LoadOption(std::uint32_t dialogId) {
-  PATCHABLE(UIDialogOption::LoadOption, dialogId);
   dialogId_ = dialogId;
   allOptionList.clear();
   for (const Row* row : ConfigDataManager::GetDataArrByName<Row>()) {
@@ -158,7 +155,6 @@ void UIDialogOption::LoadOption(std::uint32_t dialogId) {
 }
 
 std::vector<const UIDialogOption::Row*> UIDialogOption::FilterOptionTable() const {
-  PATCHABLE(UIDialogOption::FilterOptionTable);
   std::vector<const Row*> offered;
   std::ranges::copy_if(allOptionList, std::back_inserter(offered),
                        [this](const Row* row) { return IsOffered(*row) && CheckOptionTime(*row); });
@@ -166,13 +162,11 @@ std::vector<const UIDialogOption::Row*> UIDialogOption::FilterOptionTable() cons
 }
 
 bool UIDialogOption::CheckOptionTime(const Row& row) const {
-  PATCHABLE(UIDialogOption::CheckOptionTime, row);
   const auto period = static_cast<ETimePeriod>(row.triggerTimePeriod);
   return period == ETimePeriod::None || period == SceneProxy::Get()->CurrentTimePeriod();
 }
 
 bool UIDialogOption::CheckOptionEnable(const Row& row) const {
-  PATCHABLE(UIDialogOption::CheckOptionEnable, row);
   if (row.attributeCondition.empty()) return true;
   const char separator = SeparatorOf(row.attributeCondition);
   const auto conditions = Split(row.attributeCondition, separator);
@@ -181,7 +175,6 @@ bool UIDialogOption::CheckOptionEnable(const Row& row) const {
 }
 
 bool UIDialogOption::CheckOptionCondtionEnable(const std::string& condition) const {
-  PATCHABLE(UIDialogOption::CheckOptionCondtionEnable, condition);
   const SceneProxy& state = *SceneProxy::Get();
   const auto need = Numbers(condition);
   if (need[0] < kItemOrFavour) return state.GetStyleAttribute(Way(need[0])) >= need[1];
@@ -189,15 +182,11 @@ bool UIDialogOption::CheckOptionCondtionEnable(const std::string& condition) con
   return need[0] != kMoney || state.saveData->playerData.goldCoin >= need[1];
 }
 
-bool UIDialogOption::HasOptions() const {
-  PATCHABLE(UIDialogOption::HasOptions);
-  return !allOptionList.empty();
-}
+bool UIDialogOption::HasOptions() const { return !allOptionList.empty(); }
 
 // --- Showing them
 
 bool UIDialogOption::InitOption() {
-  PATCHABLE(UIDialogOption::InitOption);
   Reset();
   std::vector<Shown> closing;
   for (const Row* row : FilterOptionTable()) {
@@ -233,7 +222,6 @@ bool UIDialogOption::InitOption() {
 
 // Few answers stand around a place of their own, as far as their window lets them; of many the first ones are seen.
 void UIDialogOption::MakeRoom(float height, float highest) {
-  PATCHABLE(UIDialogOption::MakeRoom, height, highest);
   Panel* window = view ? view->object().Get<Panel>() : nullptr;
   if (!window) return;
   window->clipSize.y = highest - kLowest - floor;
@@ -248,7 +236,6 @@ void UIDialogOption::MakeRoom(float height, float highest) {
 }
 
 void UIDialogOption::CreateOption(Shown& option, int number) {
-  PATCHABLE(UIDialogOption::CreateOption, &option, number);
   const Row& row = *option.row;
   Object* entry = CloneEntry(*optionTemplate, optionGo.get());
   entry->name = std::to_string(row.id);
@@ -279,7 +266,6 @@ void UIDialogOption::CreateOption(Shown& option, int number) {
 
 // Answers the room that they take.
 float UIDialogOption::AddIcons(const Row& row, Object& entry) {
-  PATCHABLE(UIDialogOption::AddIcons, row, entry);
   if (row.missionIcon >= 1 && row.missionIcon <= 2 && missionIconTmplate) {
     Object* mark = CloneEntry(*missionIconTmplate, &entry);
     mark->SetLocalPosition(missionIconTmplate->localPosition());
@@ -298,7 +284,6 @@ float UIDialogOption::AddIcons(const Row& row, Object& entry) {
 }
 
 void UIDialogOption::Reset() {
-  PATCHABLE(UIDialogOption::Reset);
   optionList.clear();
   currentOption = nullptr;
   defaultDloseOptionIndex = -1;
@@ -309,13 +294,9 @@ void UIDialogOption::Reset() {
 
 // --- The focus
 
-bool UIDialogOption::HasFocus() const {
-  PATCHABLE(UIDialogOption::HasFocus);
-  return static_cast<bool>(currentOption);
-}
+bool UIDialogOption::HasFocus() const { return static_cast<bool>(currentOption); }
 
 void UIDialogOption::SetCurrentOption(int index) {
-  PATCHABLE(UIDialogOption::SetCurrentOption, index);
   if (optionList[index].entry == currentOption || !optionList[index].enabled) return;
   currentOptionIndex = index;
   currentOption = optionList[index].entry;
@@ -330,18 +311,11 @@ void UIDialogOption::SetCurrentOption(int index) {
   PlayUISound(kMoveSound);
 }
 
-void UIDialogOption::NextOption() {
-  PATCHABLE(UIDialogOption::NextOption);
-  MoveFocus(1);
-}
+void UIDialogOption::NextOption() { MoveFocus(1); }
 
-void UIDialogOption::LastOption() {
-  PATCHABLE(UIDialogOption::LastOption);
-  MoveFocus(-1);
-}
+void UIDialogOption::LastOption() { MoveFocus(-1); }
 
 void UIDialogOption::MoveFocus(int step) {
-  PATCHABLE(UIDialogOption::MoveFocus, step);
   const int count = static_cast<int>(optionList.size());
   int index = std::min(currentOptionIndex, count);
   for (int tried = 0; tried < count; ++tried) {
@@ -354,14 +328,12 @@ void UIDialogOption::MoveFocus(int step) {
 }
 
 void UIDialogOption::FocusClosing() {
-  PATCHABLE(UIDialogOption::FocusClosing);
   if (defaultDloseOptionIndex < 0) return;
   SetCurrentOption(defaultDloseOptionIndex);
   Reveal(*optionList[defaultDloseOptionIndex].entry);
 }
 
 void UIDialogOption::Reveal(const Object& entry) {
-  PATCHABLE(UIDialogOption::Reveal, entry);
   const Panel* window = view ? view->object().Get<Panel>() : nullptr;
   if (!window) return;
   const Rect seen = window->ClipArea(), answer = ContentOf(entry);
@@ -373,12 +345,10 @@ void UIDialogOption::Reveal(const Object& entry) {
 // --- Choosing
 
 void UIDialogOption::OptionAction() {
-  PATCHABLE(UIDialogOption::OptionAction);
   if (HasFocus() && uiDialog->CanBeAnswered()) ChooseOption(*optionList[currentOptionIndex].row);
 }
 
 void UIDialogOption::ChooseOption(const Row& row) {
-  PATCHABLE(UIDialogOption::ChooseOption, row);
   SceneProxy& state = *SceneProxy::Get();
   const Leads next = NextOf(row);
   const bool goesOn = next.kind == kOtherAnswers || next.kind > kPartner;
@@ -402,13 +372,9 @@ void UIDialogOption::ChooseOption(const Row& row) {
   }
 }
 
-void UIDialogOption::CheckOptionBuff(const Row& row) {
-  PATCHABLE(UIDialogOption::CheckOptionBuff, row);
-  SceneProxy::Get()->ChangeStyle(row.attributeBuff);
-}
+void UIDialogOption::CheckOptionBuff(const Row& row) { SceneProxy::Get()->ChangeStyle(row.attributeBuff); }
 
 void UIDialogOption::GoOnWith(int dialogId) {
-  PATCHABLE(UIDialogOption::GoOnWith, dialogId);
   if (!ConfigDataManager::GetDataById<DialogTable>(static_cast<std::uint32_t>(dialogId)))
     return uiDialog->FinishDialog();
   Reset();

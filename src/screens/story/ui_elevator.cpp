@@ -23,14 +23,11 @@
 
 namespace QV {
 
-REGISTER(UIElevator)
-
 constexpr float kGap = 60, kGapTouch = 70, kPanelEdge = 40;
 constexpr std::uint32_t kGoTo = 161, kClose = 162, kPadKeys = 165;  // texts
 constexpr std::uint32_t kCloseEntry = 0;
 
 void UIElevator::Init(const Value::List& data) {
-  PATCHABLE(UIElevator::Init, data);
   UIBase::Init(data);
   const auto* elevator = data.empty() ? nullptr : data[0].As<ObjectEvent*>();
   doorTask = elevator ? elevator->doorTask : nullptr;
@@ -54,7 +51,6 @@ void UIElevator::Init(const Value::List& data) {
 }
 
 void UIElevator::CreateOption(const std::string& text, std::uint32_t stop, bool enabled) {
-  PATCHABLE(UIElevator::CreateOption, text, stop, enabled);
   Object* row = CloneEntry(*optionTemplate, optionParent.get());
   row->name = std::to_string(stop);
   auto* label = row->Find("text") ? row->Find("text")->Get<Label>() : nullptr;
@@ -79,7 +75,6 @@ void UIElevator::Trigger(Object* obj) {
 }
 
 void UIElevator::Ride(const ElevatorTable& to) {
-  PATCHABLE(UIElevator::Ride, to);
   TrackMgr* track = GameFacade::GetTrackMgr();
   const int next = doorTask->next.empty() ? 0 : doorTask->next.front();
   const auto* transfer = track && next != doorTask->tid ? track->trackFlow->taskDic.find(next) : nullptr;
@@ -100,19 +95,14 @@ void UIElevator::Ride(const ElevatorTable& to) {
 }
 
 void UIElevator::OnClick(Object* obj) {
-  PATCHABLE(UIElevator::OnClick, maybe(obj));
   if (alphaEnd) UIBase::OnClick(obj);
 }
 
-void UIElevator::OnHoverOver(Object* obj) {
-  PATCHABLE(UIElevator::OnHoverOver, maybe(obj));
-  HandleUIInteractive(obj->Get<UIInteractive>());
-}
+void UIElevator::OnHoverOver(Object* obj) { HandleUIInteractive(obj->Get<UIInteractive>()); }
 
-void UIElevator::OnHoverOut(Object* obj) { PATCHABLE(UIElevator::OnHoverOut, maybe(obj)); }
+void UIElevator::OnHoverOut(Object* obj) {}
 
 void UIElevator::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIElevator::OnFocus, maybe(obj), isFocus, pickOn);
   if (obj) SetEntryLook(*obj, isFocus ? EntryLook::Focus : EntryLook::Normal);
 }
 

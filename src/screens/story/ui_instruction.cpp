@@ -12,12 +12,9 @@
 
 namespace QV {
 
-REGISTER(UIInstruction)
-
 constexpr float kHintSeconds = 2;
 
 void UIInstruction::Init(const Value::List& data) {
-  PATCHABLE(UIInstruction::Init, data);
   if (!data.empty()) instructionType = data[0].As<EInstructionType>();
   BindChildren(object(), {{"跳过", skipTip}});
   UIBase::Init(data);
@@ -25,7 +22,6 @@ void UIInstruction::Init(const Value::List& data) {
 }
 
 void UIInstruction::ShowHint(bool shown) {
-  PATCHABLE(UIInstruction::ShowHint, shown);
   if (!skipTip) return;
   skipTip->object().SetActive(shown);
   if (!shown) return;
@@ -36,7 +32,6 @@ void UIInstruction::ShowHint(bool shown) {
 }
 
 void UIInstruction::OnUpdate() {
-  PATCHABLE(UIInstruction::OnUpdate);
   UIBase::OnUpdate();
   if (instructionType != EInstructionType::跳过 || !skipTip || IsClosed()) return;
   if (!skipTip->object().active()) {
@@ -49,13 +44,9 @@ void UIInstruction::OnUpdate() {
   if (KBMouseInput::GetSpaceDown() || KBMouseInput::GetEscDown() || HandleInput::GetStartDown()) SkipMovie();
 }
 
-void UIInstruction::OnClick(Object* obj) {
-  PATCHABLE(UIInstruction::OnClick, maybe(obj));
-  SkipMovie();
-}
+void UIInstruction::OnClick(Object* obj) { SkipMovie(); }
 
 void UIInstruction::SkipMovie() {
-  PATCHABLE(UIInstruction::SkipMovie);
   if (EventMgr* events = GameFacade::GetEventMgr()) events->skipMovie = true;
   UIService::Instance()->CloseUI(this);
 }

@@ -10,8 +10,6 @@
 
 namespace QV {
 
-REGISTER(UIText)
-
 namespace {
 
 constexpr float kFade = 0.4f;  // seconds
@@ -39,7 +37,6 @@ Color TextColor(const std::string& text) {
 }  // namespace
 
 void UIText::Init(const Value::List& data) {
-  PATCHABLE(UIText::Init, data);
   CurMediator = std::make_shared<Mediator>(MediatorName("UITextMediator_"), this);
   UIBase::Init(data);
   BindChildren(object(), {{"scale/Box", textBox}});
@@ -50,7 +47,6 @@ void UIText::Init(const Value::List& data) {
 }
 
 void UIText::TXTShow(const TextParam& text) {
-  PATCHABLE(UIText::TXTShow, text);
   textBox->object().SetLocalPosition(text.offset);
   textBox->wordArrange = text.wordArrange;
   textBox->wordShowType = text.wordShowType;
@@ -75,7 +71,6 @@ void UIText::TXTShow(const TextParam& text) {
 }
 
 Routine UIText::CloseAuto(float seconds) {
-  PATCHABLE_ROUTINE(UIText::CloseAuto, seconds);
   co_await Seconds{seconds};
   if (textBox) co_await textBox->OnDie(kFade, nullptr);
   UIService::Instance()->CloseUI(this);

@@ -22,8 +22,6 @@
 
 namespace QV {
 
-REGISTER(BubbleDialog)
-
 namespace {
 
 constexpr float kScale = 0.04f;
@@ -62,7 +60,6 @@ void SetRows(Label& label) {
 }  // namespace
 
 void BubbleDialog::Init(RoleCharacter* role) {
-  PATCHABLE(BubbleDialog::Init, maybe(role));
   roleCharacter = role;
   // As large beside a small head as beside a large one, and never mirrored.
   const Vec3 head = object().parent() ? object().parent()->scale() : Vec3{1, 1, 1};
@@ -70,7 +67,6 @@ void BubbleDialog::Init(RoleCharacter* role) {
 }
 
 void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogType type) {
-  PATCHABLE(BubbleDialog::Show, murmur, type);
   const AudioSource* voice = GameFacade::GetDialogueMgr()->PlayDialog(murmur->dubName);
   const float seconds = voice && voice->clip ? voice->clip->length() : kUnvoiced;
   if (murmur->characterExpress != 0 && roleCharacter && QVHelper::IsTimeSoul(roleCharacter->CharacterId())) {
@@ -87,7 +83,6 @@ void BubbleDialog::Show(const std::shared_ptr<MurmurInfo>& murmur, BubbleDialogT
 }
 
 Routine BubbleDialog::IEShow(std::shared_ptr<MurmurInfo> murmur, BubbleDialogType type, float seconds) {
-  PATCHABLE_ROUTINE(BubbleDialog::IEShow, murmur, type, seconds);
   const std::string text = LocalizationService::Instance()->Translate(murmur->content);
   shown_ = QVHelper::FindChildNode(&object(), nameOf(type) + SizeFor(Utf16(text).size()));
   Ref<Animator> animator = shown_ ? shown_->Get<Animator>() : nullptr;
@@ -100,7 +95,6 @@ Routine BubbleDialog::IEShow(std::shared_ptr<MurmurInfo> murmur, BubbleDialogTyp
 }
 
 void BubbleDialog::Write(const std::string& text) {
-  PATCHABLE(BubbleDialog::Write, text);
   auto* label = QVHelper::FindChildNodeComponent<Label>(shown_.get(), "text");
   back_ = QVHelper::FindChildNodeComponent<SpriteRenderer>(shown_.get(), "back");
   if (!label || !back_) return;
@@ -118,7 +112,6 @@ void BubbleDialog::Write(const std::string& text) {
 
 // Letters of two bubbles never mix: what is new stands before what others still say.
 void BubbleDialog::ComeToFront() {
-  PATCHABLE(BubbleDialog::ComeToFront);
   order_ = 0;
   for (const Ref<BubbleDialog>& other : speaking)
     if (other && other != this && other->back_) order_ = std::max(order_, other->order_ + 1);
@@ -130,7 +123,6 @@ void BubbleDialog::ComeToFront() {
 }
 
 Rect BubbleDialog::Area() const {
-  PATCHABLE(BubbleDialog::Area);
   if (!shown_ || !back_) return {};  // nothing is said yet
   const Vec2 corner = shown_->localPosition().XY() + Vec2{-kBefore, -kTail};
   const Vec3 from = object().ToWorld(corner), to = object().ToWorld(corner + back_->size + Vec2{0, kTail});
@@ -139,7 +131,6 @@ Rect BubbleDialog::Area() const {
 
 // What it must not hide or be hidden by: what others said before, and what the screen shows over the room.
 std::vector<Rect> BubbleDialog::InTheWay(const Camera& camera) const {
-  PATCHABLE(BubbleDialog::InTheWay, camera);
   std::vector<Rect> all;
   for (const Ref<BubbleDialog>& other : speaking)
     if (other && other != this && other->back_ && other->order_ < order_) all.push_back(other->Area());
@@ -150,7 +141,6 @@ std::vector<Rect> BubbleDialog::InTheWay(const Camera& camera) const {
 
 // The tail stays with the speaker when the bubble moves aside.
 void BubbleDialog::Point(float aside) {
-  PATCHABLE(BubbleDialog::Point, aside);
   Object* tail = QVHelper::FindChildNode(shown_.get(), "tail");
   if (!tail) return;
   const float last = back_->size.x - kBefore - kTail / 2;
@@ -162,7 +152,6 @@ void BubbleDialog::Point(float aside) {
 
 // Who is out of view himself keeps his bubble with him.
 void BubbleDialog::OnLateUpdate() {
-  PATCHABLE(BubbleDialog::OnLateUpdate);
   if (!object().parent()) return;
   const Vec3 head = object().parent()->position();
   object().SetPosition(head + defaultPos);
@@ -184,14 +173,10 @@ void BubbleDialog::OnLateUpdate() {
   Point((place.x - object().position().x) / kScale);
 }
 
-void BubbleDialog::OnEnable() {
-  PATCHABLE(BubbleDialog::OnEnable);
-  speaking.push_back(this);
-}
+void BubbleDialog::OnEnable() { speaking.push_back(this); }
 
 // It is gone when its speaker is taken away in the middle of a line.
 void BubbleDialog::OnDisable() {
-  PATCHABLE(BubbleDialog::OnDisable);
   std::erase_if(speaking, [this](const auto& one) { return !one || one == this; });
   object().SetActive(false);
 }

@@ -8,8 +8,6 @@
 
 namespace QV {
 
-REGISTER(DialogueBox)
-
 namespace {
 
 constexpr Vec2 kRise{70, 1};
@@ -26,8 +24,6 @@ std::optional<Vec3> OnScreen(Vec3 world) {
 }  // namespace
 
 void DialogueBox::Show(int character, const std::string& text, float waitTime) {
-  PATCHABLE_OVERLOAD(void(DialogueBox::*)(int, const std::string&, float), DialogueBox::Show, character, text,
-                     waitTime);
   characterId = character;
   const Character* speaker = GameFacade::GetMapMgr()->FoundCharacter(characterId);
   if (!speaker || !speaker->modelHead) return;
@@ -38,19 +34,16 @@ void DialogueBox::Show(int character, const std::string& text, float waitTime) {
 }
 
 void DialogueBox::LoadWords(const std::string& str) {
-  PATCHABLE(DialogueBox::LoadWords, str);
   WordBox::LoadWords(str);
   Run(MoveWithSpd(kRise));
 }
 
 void DialogueBox::SideUp() {
-  PATCHABLE(DialogueBox::SideUp);
   now = 0;
   Run(MoveWithSpd(kRise));
 }
 
 Routine DialogueBox::MoveWithSpd(Vec2 speed) {
-  PATCHABLE_ROUTINE(DialogueBox::MoveWithSpd, speed);
   for (now = 0; now < startTime; now += FrameTime() * speed.y) {
     object().SetPosition(object().position() + Vec3{0, speed.x * kRiseUnit * FrameTime(), 0});
     co_await NextFrame{};
@@ -58,7 +51,6 @@ Routine DialogueBox::MoveWithSpd(Vec2 speed) {
 }
 
 void DialogueBox::OnUpdate() {
-  PATCHABLE(DialogueBox::OnUpdate);
   if (!init || !characterTransform) return;
   const Vec3 place = object().position();
   if (const auto head = OnScreen(characterTransform->position()))

@@ -19,7 +19,6 @@
 
 namespace QV {
 
-REGISTER(DialogInfo, TextParam, MurmurInfo, MurmurRandomInfo)
 bool QVConfig::IsInReadingDialog = false;
 static const PerRun perRun(QVConfig::IsInReadingDialog);
 
@@ -30,7 +29,6 @@ constexpr float kHudGrowth = 2.5f;
 }  // namespace
 
 void DialogueMgr::OnAwake() {
-  PATCHABLE(DialogueMgr::OnAwake);
   SubMgr::OnAwake();
   murmurConditionDic = RowsByTrigger<MurmurConditionTable>();
   if (const Object* canvas = World::Get().Find("Canvas/Hud")) hudManager = canvas->Get<HudManager>();
@@ -39,12 +37,10 @@ void DialogueMgr::OnAwake() {
 // --- Lines, texts, voices
 
 const DialogTable* DialogueMgr::GetDialogTable(int id) const {
-  PATCHABLE(DialogueMgr::GetDialogTable, id);
   return ConfigDataManager::GetDataById<DialogTable>(static_cast<std::uint32_t>(id));
 }
 
 void DialogueMgr::ShowDialog(const DialogOperation& operation) {
-  PATCHABLE(DialogueMgr::ShowDialog, operation);
   if (!GetDialogTable(operation.dialogId)) return;
   auto line = std::make_shared<DialogInfo>();
   line->dialogId = static_cast<std::uint32_t>(operation.dialogId);
@@ -57,7 +53,6 @@ void DialogueMgr::ShowDialog(const DialogOperation& operation) {
 }
 
 void DialogueMgr::ShowText(std::uint32_t textId, const std::shared_ptr<TextParam>& param) {
-  PATCHABLE(DialogueMgr::ShowText, textId, param);
   const auto* row = ConfigDataManager::GetDataById<TextTable>(textId);
   if (!row) return;
   param->content = LocalizationService::Instance()->Translate(row->text);
@@ -68,14 +63,10 @@ void DialogueMgr::ShowText(std::uint32_t textId, const std::shared_ptr<TextParam
   UIService::Instance()->OpenUI(UIName::UIText, {param});
 }
 
-void DialogueMgr::CloseText() {
-  PATCHABLE(DialogueMgr::CloseText);
-  UIService::Instance()->ClosePop(UIName::UIText);
-}
+void DialogueMgr::CloseText() { UIService::Instance()->ClosePop(UIName::UIText); }
 
 // At another speed of play than the usual one voices would run into one another.
 AudioSource* DialogueMgr::PlayDialog(const std::string& name) {
-  PATCHABLE(DialogueMgr::PlayDialog, name);
   if (name.empty()) return nullptr;
   AudioSystem& audio = *AudioSystem::Get();
   const bool heard = QVConfig::IsInReadingDialog && !audio.CheckAuidoDestroy();
@@ -88,7 +79,6 @@ AudioSource* DialogueMgr::PlayDialog(const std::string& name) {
 // --- Above characters and things
 
 Object* DialogueMgr::ShowNumber(int glyph, Vec3 point, EBloodColor color) {
-  PATCHABLE(DialogueMgr::ShowNumber, glyph, point, color);
   Object* digit = GoCacheService::Instance()->GetNumber();
   if (!digit) return nullptr;
   digit->SetPosition(point);
@@ -99,7 +89,6 @@ Object* DialogueMgr::ShowNumber(int glyph, Vec3 point, EBloodColor color) {
 }
 
 void DialogueMgr::ShowNumbers(int number, Vec3 point, EBloodColor color, float spacing, float offsetY) {
-  PATCHABLE(DialogueMgr::ShowNumbers, number, point, color, spacing, offsetY);
   const float size = kDigitSize * spacing;
   point.y += offsetY - kDigitsBelow;
   for (const char digit : std::to_string(std::abs(static_cast<std::int64_t>(number)))) {
@@ -109,7 +98,6 @@ void DialogueMgr::ShowNumbers(int number, Vec3 point, EBloodColor color, float s
 }
 
 void DialogueMgr::ShowSpecialWords(const RoleCharacter* role, ESpecialCharacter kind, float offsetY) {
-  PATCHABLE(DialogueMgr::ShowSpecialWords, maybe(role), kind, offsetY);
   Object* word = role && kind != ESpecialCharacter::None ? GoCacheService::Instance()->GetNumber() : nullptr;
   if (!word) return;
   word->SetPosition(role->GetTipPos() + Vec3{0, offsetY - kDigitsBelow, 0});
@@ -120,7 +108,6 @@ void DialogueMgr::ShowSpecialWords(const RoleCharacter* role, ESpecialCharacter 
 
 void DialogueMgr::HudText(Object* target, const std::string& text, const Color& color, HudGuidance direction,
                           float acceleration, int size, float speed) {
-  PATCHABLE(DialogueMgr::HudText, maybe(target), text, color, direction, acceleration, size, speed);
   if (hudManager) hudManager->NewText(text, target, color, size, speed, acceleration, kHudGrowth, direction);
 }
 

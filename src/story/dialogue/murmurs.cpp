@@ -63,7 +63,6 @@ bool IsForMap(const std::string& condition, int map) {
 // --- Something happened
 
 void DialogueMgr::HitMurmurCondition(EMurmurOpenType kind, const Value::List& data) {
-  PATCHABLE(DialogueMgr::HitMurmurCondition, kind, data);
   std::string key = std::to_string(static_cast<int>(kind));
   if (HasSubject(kind) && !data.empty()) key += "," + data[0].ToText();
   Log("判断自语条件：" + nameOf(kind) + "-" + key);
@@ -79,7 +78,6 @@ void DialogueMgr::HitMurmurCondition(EMurmurOpenType kind, const Value::List& da
 std::vector<const MurmurConditionTable*> DialogueMgr::GetMurmurCondition(EMurmurOpenType kind,
                                                                          const std::string& key,
                                                                          const Value::List& data) {
-  PATCHABLE(DialogueMgr::GetMurmurCondition, kind, key, data);
   const auto* known = murmurConditionDic.find(key);
   if (!known) return {};
   auto rows = *known;
@@ -95,7 +93,6 @@ std::vector<const MurmurConditionTable*> DialogueMgr::GetMurmurCondition(EMurmur
 
 // Some are said once a game or once a visit, whichever of the rows it was.
 bool DialogueMgr::IsFresh(const std::string& triggerOut, const std::string& key) {
-  PATCHABLE(DialogueMgr::IsFresh, triggerOut, key);
   const auto limit = ParseNumber<int>(triggerOut);
   if (limit == 1) {
     const bool fresh = !sceneProxy->CheckMurmurRecord(key);
@@ -106,7 +103,6 @@ bool DialogueMgr::IsFresh(const std::string& triggerOut, const std::string& key)
 }
 
 void DialogueMgr::PlayMurmurFixed(std::uint32_t id) {
-  PATCHABLE(DialogueMgr::PlayMurmurFixed, id);
   if (const auto* row = ConfigDataManager::GetDataById<MurmurFixedTable>(id))
     Say(*row);
   else
@@ -114,14 +110,12 @@ void DialogueMgr::PlayMurmurFixed(std::uint32_t id) {
 }
 
 void DialogueMgr::PlayerMurmurCondition(std::uint32_t id) {
-  PATCHABLE(DialogueMgr::PlayerMurmurCondition, id);
   if (const auto* row = ConfigDataManager::GetDataById<MurmurConditionTable>(id)) Say(*row);
 }
 
 // --- By chance
 
 void DialogueMgr::UpdateMurmurRandom() {
-  PATCHABLE(DialogueMgr::UpdateMurmurRandom);
   murmurRandomList.clear();
   for (const auto* row : ConfigDataManager::GetDataArrByName<MurmurRandomTable>()) {
     if (!IsForMap(row->condition, static_cast<int>(MapMgr::nowMapId))) continue;
@@ -130,13 +124,9 @@ void DialogueMgr::UpdateMurmurRandom() {
   }
 }
 
-bool DialogueMgr::HasMurmurRandom() const {
-  PATCHABLE(DialogueMgr::HasMurmurRandom);
-  return !murmurRandomList.empty();
-}
+bool DialogueMgr::HasMurmurRandom() const { return !murmurRandomList.empty(); }
 
 std::shared_ptr<MurmurInfo> DialogueMgr::GetMurmurRandom() {
-  PATCHABLE(DialogueMgr::GetMurmurRandom);
   auto now = murmurRandomList;
   std::erase_if(now, [&](const auto& line) {
     const auto period = static_cast<ETimePeriod>(line->table->timePeriod);

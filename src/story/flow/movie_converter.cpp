@@ -14,7 +14,6 @@
 
 namespace QV {
 
-REGISTER(SoundEffectKey, SoundEffect)
 engine::Dictionary<SoundEffectKey, SoundEffect> MovieConverter::soundEffectDic;
 bool MovieConverter::Isinit = false;
 static const PerRun perRun(MovieConverter::soundEffectDic, MovieConverter::Isinit);
@@ -52,7 +51,6 @@ std::shared_ptr<MapDoor> Behind(const MapDoor& door, const SceneProxy& proxy) {
 }  // namespace
 
 std::shared_ptr<EventData> MovieConverter::Load(const std::string& movie, const PlayerEvent* evt) {
-  PATCHABLE_STATIC(MovieConverter::Load, movie, maybe(evt));
   const auto script = TrackMgr::ImportEvent(SourceOf(movie));
   if (!script) return nullptr;
   Log("插入事件演出：" + movie);
@@ -60,7 +58,6 @@ std::shared_ptr<EventData> MovieConverter::Load(const std::string& movie, const 
 }
 
 std::string MovieConverter::SourceOf(const std::string& movie) {
-  PATCHABLE_STATIC(MovieConverter::SourceOf, movie);
   return movie == kJump || movie == kElevator ? kTransfer : movie;
 }
 
@@ -100,7 +97,6 @@ std::shared_ptr<EventData> MovieConverter::Conver(const std::string& moviePath,
 }
 
 void MovieConverter::TransformDoorEvent(const MapDoor& targetDoor, EventData& source) {
-  PATCHABLE_STATIC(MovieConverter::TransformDoorEvent, targetDoor, source);
   auto& events = source.events;
   auto* room = events.size() > 2 ? dynamic_cast<SceneOperation*>(events[1].get()) : nullptr;
   auto* hero = room ? dynamic_cast<CharacterOperation*>(events[2].get()) : nullptr;
@@ -145,19 +141,16 @@ void MovieConverter::TransformDoorEvent(const MapDoor& targetDoor, EventData& so
 }
 
 std::string MovieConverter::ElevatorDeparture(std::uint32_t from, std::uint32_t to) {
-  PATCHABLE_STATIC(MovieConverter::ElevatorDeparture, from, to);
   const Floor* floor = FloorOf(from);
   return floor ? std::string("出入口/电梯离开") + (from < to ? floor->leaveDown : floor->leaveUp) : "";
 }
 
 std::string MovieConverter::ElevatorArrival(std::uint32_t from, std::uint32_t to) {
-  PATCHABLE_STATIC(MovieConverter::ElevatorArrival, from, to);
   const Floor* floor = FloorOf(to);
   return floor ? std::string("出入口/电梯进入") + (from < to ? floor->arriveDown : floor->arriveUp) : "";
 }
 
 void MovieConverter::EnterDoorMovie(const std::string& newMoviePath) {
-  PATCHABLE_STATIC(MovieConverter::EnterDoorMovie, newMoviePath);
   if (newMoviePath.empty()) return;
   TrackMgr* track = GameFacade::GetTrackMgr();
   auto arrival = std::make_shared<NormalTask>();
@@ -168,13 +161,9 @@ void MovieConverter::EnterDoorMovie(const std::string& newMoviePath) {
   track->AddNextTempFlow(arrival);
 }
 
-void MovieConverter::Init() {
-  PATCHABLE_STATIC(MovieConverter::Init);
-  Isinit = true;
-}
+void MovieConverter::Init() { Isinit = true; }
 
 const SoundEffect* MovieConverter::ConverSoundEffect(EGameMap eGameMap, EMapMotion eMapMotion) {
-  PATCHABLE_STATIC(MovieConverter::ConverSoundEffect, eGameMap, eMapMotion);
   if (!Isinit) Init();
   return soundEffectDic.find({eGameMap, eMapMotion});
 }

@@ -24,15 +24,12 @@
 
 namespace QV {
 
-REGISTER(TaskPreResult)
-
 namespace {
 const std::string kNoMovie = "无";
 const std::string kResource = "互动资源点";  // in the names of tasks that open or gather something
 }  // namespace
 
 TrackFlow* TrackFlow::Get() {
-  PATCHABLE_STATIC(TrackFlow::Get);
   TrackMgr* track = GameFacade::GetTrackMgr();
   return track ? track->trackFlow.get() : nullptr;
 }
@@ -40,13 +37,11 @@ TrackFlow* TrackFlow::Get() {
 // --- From files
 
 void TrackFlow::LoadTaskDic(const FlowData& data) {
-  PATCHABLE(TrackFlow::LoadTaskDic, data);
   for (const auto& [flow, config] : data.task)
     for (const TaskPtr& task : config->tasks) taskDic[task->tid] = task;
 }
 
 std::vector<TrackFlow::TaskPtr> TrackFlow::LoadFlow(const FlowData& data) {
-  PATCHABLE(TrackFlow::LoadFlow, data);
   std::vector<TaskPtr> first;
   const auto add = [&first](const TaskPtr& task, ETaskType type) {
     task->flowType = type;
@@ -72,7 +67,6 @@ std::vector<TrackFlow::TaskPtr> TrackFlow::LoadFlow(const FlowData& data) {
 }
 
 void TrackFlow::UpdateFlow(SaveData& saveData) {
-  PATCHABLE(TrackFlow::UpdateFlow, saveData);
   for (const int id : std::vector(saveData.taskIdSet.begin(), saveData.taskIdSet.end())) {
     if (taskDic.contains(id)) continue;
     saveData.taskIdSet.erase(id);
@@ -88,7 +82,6 @@ void TrackFlow::UpdateFlow(SaveData& saveData) {
 }
 
 void TrackFlow::Clear() {
-  PATCHABLE(TrackFlow::Clear);
   for (const TaskPtr& task : tasks) UnRegister(task);
   taskMonitorDic.clear();
   tasks.clear();
@@ -99,7 +92,6 @@ void TrackFlow::Clear() {
 }
 
 void TrackFlow::SaveTo(SaveData& saveData) const {
-  PATCHABLE(TrackFlow::SaveTo, saveData);
   saveData.taskIdSet.clear();
   const auto runs = [&saveData](int id) {
     if (id < tempTaskIdStart) saveData.taskIdSet.insert(id);
@@ -118,18 +110,15 @@ void TrackFlow::SaveTo(SaveData& saveData) const {
 // --- Begin
 
 void TrackFlow::CheckNextTask() {
-  PATCHABLE(TrackFlow::CheckNextTask);
   for (const int id : std::exchange(taskNextList, {})) Accept(id);
 }
 
 bool TrackFlow::Accept(int tid) {
-  PATCHABLE_OVERLOAD(bool(TrackFlow::*)(int), TrackFlow::Accept, tid);
   const TaskPtr* known = taskDic.find(tid);
   return known && Accept(TaskPtr(*known));
 }
 
 bool TrackFlow::Accept(const TaskPtr& task) {
-  PATCHABLE_OVERLOAD(bool(TrackFlow::*)(const TaskPtr&), TrackFlow::Accept, task);
   if (!task) return false;
   task->IsExecuted = false;
   if (IsContantTask(task->tid)) GiveUp(task);
@@ -138,7 +127,6 @@ bool TrackFlow::Accept(const TaskPtr& task) {
 }
 
 void TrackFlow::ExecuteTask(const TaskPtr& task) {
-  PATCHABLE(TrackFlow::ExecuteTask, task);
   tasks.push_back(task);
   if (!task->conditionList.empty()) AddMonitoTask(task);
   Log("------接受流程 : " + task->tname);
@@ -146,21 +134,13 @@ void TrackFlow::ExecuteTask(const TaskPtr& task) {
 }
 
 bool TrackFlow::IsContantTask(int tid) const {
-  PATCHABLE(TrackFlow::IsContantTask, tid);
   return std::any_of(tasks.begin(), tasks.end(), [&](const TaskPtr& one) { return one->tid == tid; });
 }
 
-void TrackFlow::AddMonitoTask(const TaskPtr& task) {
-  PATCHABLE(TrackFlow::AddMonitoTask, task);
-  taskMonitorDic[task->tid] = task;
-}
-void TrackFlow::RemoveMonitorTask(int tid) {
-  PATCHABLE(TrackFlow::RemoveMonitorTask, tid);
-  taskMonitorDic.erase(tid);
-}
+void TrackFlow::AddMonitoTask(const TaskPtr& task) { taskMonitorDic[task->tid] = task; }
+void TrackFlow::RemoveMonitorTask(int tid) { taskMonitorDic.erase(tid); }
 
 void TrackFlow::Preprocess(const TaskPtr& task) {
-  PATCHABLE(TrackFlow::Preprocess, task);
   const bool waitsForPlayer = task->evt && task->evt->characterId != 0;
   if (waitsForPlayer && (!task->conditionList.empty() || !task->evt->forceComplate))
     return PlayerEventListener::AddObserver(*task->evt, task);
@@ -171,12 +151,10 @@ void TrackFlow::Preprocess(const TaskPtr& task) {
 
 // While it is open the player's hands are off the hero.
 bool TrackFlow::ShowTimer(const TaskPtr& task) const {
-  PATCHABLE(TrackFlow::ShowTimer, task);
   return UIService::Instance()->OpenUI(UIName::UITimer, {task->waittime, task});
 }
 
 void TrackFlow::CountDown(float seconds) {
-  PATCHABLE(TrackFlow::CountDown, seconds);
   std::erase_if(waits_, [this](const Wait& wait) { return !IsContantTask(wait.task->tid); });
   std::vector<TaskPtr> over;
   for (Wait& wait : waits_)
@@ -189,13 +167,9 @@ void TrackFlow::CountDown(float seconds) {
   if (!waits_.empty() && !UIService::Instance()->IsPopOpened(UIName::UITimer)) ShowTimer(waits_.front().task);
 }
 
-void TrackFlow::StopTimers() {
-  PATCHABLE(TrackFlow::StopTimers);
-  waits_.clear();
-}
+void TrackFlow::StopTimers() { waits_.clear(); }
 
 std::optional<float> TrackFlow::TimeLeft(const Task& task) const {
-  PATCHABLE(TrackFlow::TimeLeft, task);
   const auto wait = std::ranges::find(waits_, &task, [](const Wait& one) { return one.task.get(); });
   return wait == waits_.end() ? std::nullopt : std::optional(wait->seconds);
 }
@@ -203,7 +177,6 @@ std::optional<float> TrackFlow::TimeLeft(const Task& task) const {
 // --- Complete
 
 bool TrackFlow::CheckMonitorTask() {
-  PATCHABLE(TrackFlow::CheckMonitorTask);
   Log("检查触发带条件流程");
   std::vector<TaskPtr> waiting;
   for (const auto& [id, task] : taskMonitorDic)
@@ -219,7 +192,6 @@ bool TrackFlow::CheckMonitorTask() {
 }
 
 TaskPreResult TrackFlow::CheckPre(const Task& task, bool showInfo) {
-  PATCHABLE(TrackFlow::CheckPre, task, showInfo);
   for (const PreTaskNeed& need : task.pre) {
     const TaskPtr* other = taskDic.find(need.taskID);
     if (other && (*other)->IsExecuted != need.stateNeed) return {false};
@@ -235,7 +207,6 @@ TaskPreResult TrackFlow::CheckPre(const Task& task, bool showInfo) {
 }
 
 void TrackFlow::Achieve(const TaskPtr& task, bool needCheckPre) {
-  PATCHABLE(TrackFlow::Achieve, task, needCheckPre);
   Log("调用 " + task->tname + ". Achieve()");
   if (!IsContantTask(task->tid)) return UnRegister(task);
   if (needCheckPre && !CheckPre(*task, true).result) return Log("前置条件不满足 : " + task->tname);
@@ -246,7 +217,6 @@ void TrackFlow::Achieve(const TaskPtr& task, bool needCheckPre) {
 }
 
 void TrackFlow::UnRegister(const TaskPtr& task) {
-  PATCHABLE(TrackFlow::UnRegister, task);
   if (!task->evt) return;
   const PlayerEvent& key = *task->evt;
   PlayerEventListener::RemoveObserver(key, task);
@@ -255,7 +225,6 @@ void TrackFlow::UnRegister(const TaskPtr& task) {
 }
 
 void TrackFlow::Finish(const TaskPtr& task) {
-  PATCHABLE(TrackFlow::Finish, task);
   Log("执行流程 : " + task->tname);
   currentTask = task;
   GiveUp(task);
@@ -266,7 +235,6 @@ void TrackFlow::Finish(const TaskPtr& task) {
 }
 
 void TrackFlow::HandleResourceTask(const TaskPtr& task) {
-  PATCHABLE(TrackFlow::HandleResourceTask, task);
   Map* room = GameFacade::GetMapMgr()->mapComponent.get();
   if (room && task->evt) room->HandleResource(task->evt->characterId);
   Addition(task);
@@ -314,7 +282,6 @@ static std::shared_ptr<RunNeed> MoviesOf(const Task& task) {
 }
 
 void TrackFlow::HandleCommonTask(const TaskPtr& task) {
-  PATCHABLE(TrackFlow::HandleCommonTask, task);
   if (task->SpeMovs.empty() && !task->fixedMov && task->condMovs.empty() && task->randomMovs.empty())
     return Addition(task);
   const auto list = MoviesOf(*task);
@@ -323,7 +290,6 @@ void TrackFlow::HandleCommonTask(const TaskPtr& task) {
 }
 
 void TrackFlow::Addition(const TaskPtr& task) {
-  PATCHABLE(TrackFlow::Addition, task);
   Log("接受后续任务");
   NextTask(*task);
   // What the game itself made follow was for this time.
@@ -332,14 +298,12 @@ void TrackFlow::Addition(const TaskPtr& task) {
 }
 
 void TrackFlow::NextTask(const Task& task) {
-  PATCHABLE(TrackFlow::NextTask, task);
   taskNextList.insert(taskNextList.end(), task.next.begin(), task.next.end());
 }
 
 // --- Given up
 
 bool TrackFlow::GiveUp(const TaskPtr& task) {
-  PATCHABLE_OVERLOAD(bool(TrackFlow::*)(const TaskPtr&), TrackFlow::GiveUp, task);
   Log("------放弃流程 : " + task->tname);
   UnRegister(task);
   RemoveMonitorTask(task->tid);
@@ -356,7 +320,6 @@ bool TrackFlow::GiveUp(const TaskPtr& task) {
 }
 
 bool TrackFlow::GiveUp(int tid) {
-  PATCHABLE_OVERLOAD(bool(TrackFlow::*)(int), TrackFlow::GiveUp, tid);
   const TaskPtr* known = taskDic.find(tid);
   if (!known) return false;
   if ((*known)->waittime && (*known)->waittime->delaytime != 0)
@@ -365,13 +328,11 @@ bool TrackFlow::GiveUp(int tid) {
 }
 
 void TrackFlow::RemoveTempTask() {
-  PATCHABLE(TrackFlow::RemoveTempTask);
   for (const TaskPtr& task : std::vector(tasks))
     if (task->tid > tempTaskIdStart) GiveUp(task);
 }
 
 void TrackFlow::RemoveLifeTask(EPlayerEvtLifeRange range) {
-  PATCHABLE(TrackFlow::RemoveLifeTask, range);
   std::vector<TaskPtr> running(tasks.rbegin(), tasks.rend());
   for (const TaskPtr& task : running)
     if (task->evt && task->evt->lifeRange == range && !task->loop && CheckPre(*task, false).result)

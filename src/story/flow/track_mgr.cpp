@@ -34,7 +34,6 @@ TrackMgr::~TrackMgr() = default;
 // --- The scene begins
 
 void TrackMgr::OnStart() {
-  PATCHABLE(TrackMgr::OnStart);
   if (QVConfig::runningMode == ERunningMode::测试演出 || !sceneProxy || !sceneProxy->saveData) return;
   if (std::exchange(QVConfig::isNewGame, false) || !sceneProxy->saveData->originMapData)
     LoadNewGame();
@@ -43,13 +42,11 @@ void TrackMgr::OnStart() {
 }
 
 void TrackMgr::OnUpdate() {
-  PATCHABLE(TrackMgr::OnUpdate);
   trackFlow->CheckNextTask();
   trackFlow->CountDown(FrameTime());
 }
 
 void TrackMgr::OnFixedUpdate() {
-  PATCHABLE(TrackMgr::OnFixedUpdate);
   timeCount += kFixedStep;
   if (timeCount <= kMissionStep) return;
   timeCount = 0;
@@ -61,7 +58,6 @@ void TrackMgr::OnFixedUpdate() {
 }
 
 void TrackMgr::InitData() {
-  PATCHABLE(TrackMgr::InitData);
   trackFlow->Clear();
   for (const auto& config : ImportCommonFlow())
     for (const auto& task : config->tasks) trackFlow->taskDic[task->tid] = task;
@@ -69,13 +65,11 @@ void TrackMgr::InitData() {
 }
 
 void TrackMgr::BeginFlows(const FlowData& flows) {
-  PATCHABLE(TrackMgr::BeginFlows, flows);
   trackFlow->LoadTaskDic(flows);
   for (const auto& task : trackFlow->LoadFlow(flows)) trackFlow->Accept(task);
 }
 
 void TrackMgr::LoadNewGame() {
-  PATCHABLE(TrackMgr::LoadNewGame);
   InitData();
   sceneProxy->missionData = ImportMission(QVConfig::missionFileName);
   sceneProxy->missionData->Concat(*ImportMission("missionGlobal"));
@@ -86,7 +80,6 @@ void TrackMgr::LoadNewGame() {
 }
 
 void TrackMgr::Restore() {
-  PATCHABLE(TrackMgr::Restore);
   InitData();
   SaveData& save = *sceneProxy->saveData;
   trackFlow->LoadTaskDic(*sceneProxy->flowData);
@@ -97,7 +90,6 @@ void TrackMgr::Restore() {
 }
 
 void TrackMgr::LoadNewChapter() {
-  PATCHABLE(TrackMgr::LoadNewChapter);
   UIService::Instance()->CloseUI(UIName::UIDialog);
   const int chapter = static_cast<int>(sceneProxy->CurrentChapter());
   for (const auto& task : std::vector(trackFlow->tasks))
@@ -124,47 +116,29 @@ void TrackMgr::LoadNewChapter() {
 
 // --- Tasks
 
-int TrackMgr::GetNewFlowId() {
-  PATCHABLE(TrackMgr::GetNewFlowId);
-  return ++trackFlow->newTaskId;
-}
+int TrackMgr::GetNewFlowId() { return ++trackFlow->newTaskId; }
 
-void TrackMgr::CreateTempFlow(const std::shared_ptr<Task>& task) {
-  PATCHABLE(TrackMgr::CreateTempFlow, task);
-  trackFlow->taskDic[task->tid] = task;
-}
+void TrackMgr::CreateTempFlow(const std::shared_ptr<Task>& task) { trackFlow->taskDic[task->tid] = task; }
 
 void TrackMgr::AddTempFlow(const std::shared_ptr<Task>& task) {
-  PATCHABLE(TrackMgr::AddTempFlow, task);
   CreateTempFlow(task);
   trackFlow->taskNextList.push_back(task->tid);
 }
 
 void TrackMgr::AddNextTempFlow(const std::shared_ptr<Task>& task) {
-  PATCHABLE(TrackMgr::AddNextTempFlow, task);
   CreateTempFlow(task);
   if (trackFlow->currentTask) trackFlow->currentTask->next.push_back(task->tid);
 }
 
-void TrackMgr::GiveUpTempFlow() {
-  PATCHABLE(TrackMgr::GiveUpTempFlow);
-  trackFlow->RemoveTempTask();
-}
+void TrackMgr::GiveUpTempFlow() { trackFlow->RemoveTempTask(); }
 
-void TrackMgr::GiveUpLifeFlow(EPlayerEvtLifeRange lifeRange) {
-  PATCHABLE(TrackMgr::GiveUpLifeFlow, lifeRange);
-  trackFlow->RemoveLifeTask(lifeRange);
-}
+void TrackMgr::GiveUpLifeFlow(EPlayerEvtLifeRange lifeRange) { trackFlow->RemoveLifeTask(lifeRange); }
 
-bool TrackMgr::CheckFlow() {
-  PATCHABLE(TrackMgr::CheckFlow);
-  return trackFlow->CheckMonitorTask();
-}
+bool TrackMgr::CheckFlow() { return trackFlow->CheckMonitorTask(); }
 
 // --- Missions
 
 void TrackMgr::CheckMission(EMissionCondition condition, const Value::List& data) {
-  PATCHABLE(TrackMgr::CheckMission, condition, data);
   if (QVConfig::runningMode == ERunningMode::测试演出) return;
   std::string report = "检查任务是否命中" + nameOf(condition);
   for (const Value& one : data) report += "/" + one.ToText();
@@ -173,7 +147,6 @@ void TrackMgr::CheckMission(EMissionCondition condition, const Value::List& data
 }
 
 std::string TrackMgr::MainMissionTip() {
-  PATCHABLE_STATIC(TrackMgr::MainMissionTip);
   const TrackMgr* track = GameFacade::GetTrackMgr();
   const auto mission = track ? track->trackMission->nowMainMission : nullptr;
   return mission ? mission->tipSimple : "";
@@ -193,7 +166,6 @@ static std::shared_ptr<T> ReadTasks(const std::string& fileName) {
 }
 
 std::shared_ptr<FlowData> TrackMgr::ImportFlow(const std::string& fileName) {
-  PATCHABLE_STATIC(TrackMgr::ImportFlow, fileName);
   const auto flows = ReadTasks<FlowData>(fileName.empty() ? QVConfig::flowFileName : fileName);
   for (auto& [id, config] : flows->task) {  // nobody else has to expect gaps
     if (!config) config = std::make_shared<TaskConfig>(id);
@@ -203,7 +175,6 @@ std::shared_ptr<FlowData> TrackMgr::ImportFlow(const std::string& fileName) {
 }
 
 std::vector<std::shared_ptr<TaskConfig>> TrackMgr::ImportCommonFlow() {
-  PATCHABLE_STATIC(TrackMgr::ImportCommonFlow);
   const auto flows = ImportFlow("flowCommon");
   std::vector<std::shared_ptr<TaskConfig>> all;
   for (const auto& [id, config] : flows->task) all.push_back(config);
@@ -211,7 +182,6 @@ std::vector<std::shared_ptr<TaskConfig>> TrackMgr::ImportCommonFlow() {
 }
 
 std::shared_ptr<MissionData> TrackMgr::ImportMission(const std::string& fileName) {
-  PATCHABLE_STATIC(TrackMgr::ImportMission, fileName);
   return ReadTasks<MissionData>(fileName.empty() ? QVConfig::missionFileName : fileName);
 }
 
@@ -222,13 +192,11 @@ static std::string MovieFile(const std::string& name) {
 }
 
 std::shared_ptr<EventData> TrackMgr::ImportEvent(const std::string& path) {
-  PATCHABLE_STATIC(TrackMgr::ImportEvent, path);
   Log("读取演出文件：" + path);
   return ImportOr<EventData>(MovieFile(path), nullptr);
 }
 
 void TrackMgr::ExportEvent(const std::shared_ptr<EventData>& movieData, const std::string& exportName) {
-  PATCHABLE_STATIC(TrackMgr::ExportEvent, movieData, exportName);
   Log("保存演出文件：" + exportName);
   WriteFile(LDUtils::getStreamingAssetsPath() + MovieFile(exportName), data::WriteRecord(movieData));
 }

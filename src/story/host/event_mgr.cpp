@@ -11,13 +11,9 @@
 
 namespace QV {
 
-bool EventMgr::IsRun() const {
-  PATCHABLE(EventMgr::IsRun);
-  return !runningList.empty();
-}
+bool EventMgr::IsRun() const { return !runningList.empty(); }
 
 bool EventMgr::HasMore() const {
-  PATCHABLE(EventMgr::HasMore);
   return std::ranges::any_of(besideList, [](const auto& entry) {
     return entry->evtCur->eventType != MyEventType::音频;  // a sound is no loss
   });
@@ -29,7 +25,6 @@ bool AnyEventRuns() {
 }
 
 bool EventMgr::Play(const std::shared_ptr<RunNeed>& runNeed, bool allowRepeat, bool selectedOnly) {
-  PATCHABLE(EventMgr::Play, runNeed, allowRepeat, selectedOnly);
   const Hero* hero = PlayerService::Instance()->Hero.get();
   if (hero && hero->sequentState == ERoleState::死亡) return false;
   needBroke = skipMovie = false;
@@ -47,13 +42,9 @@ void EventMgr::PlayEvent(const std::shared_ptr<EventData>& movieData) {
   Play(list, true, false);
 }
 
-void EventMgr::PlayMovie(const std::string& movieName) {
-  PATCHABLE(EventMgr::PlayMovie, movieName);
-  PlayEvent(TrackMgr::ImportEvent(movieName));
-}
+void EventMgr::PlayMovie(const std::string& movieName) { PlayEvent(TrackMgr::ImportEvent(movieName)); }
 
 void EventMgr::ForceStop() {
-  PATCHABLE(EventMgr::ForceStop);
   runState = "正在强制退出...";
   AudioSystem::Get()->StopAllBgm();
   needBroke = true;

@@ -129,24 +129,18 @@ bool IsItsTurn(const BaseEvent& event, const RunNeed& list, const EventMgr& mgr)
 }  // namespace
 
 void EventNeed::FillDelay() {
-  PATCHABLE(EventNeed::FillDelay);
   if (evtCur) delay = evtCur->Delay;
 }
 
 void EventNeed::FillRunning() {
-  PATCHABLE(EventNeed::FillRunning);
   if (evtCur) runTime = evtCur->RunTime + Margin(*evtCur);
 }
 
 // --- Lists
 
-void GameFacade::CallStartRoutine(const std::shared_ptr<RunNeed>& rn) {
-  PATCHABLE(GameFacade::CallStartRoutine, rn);
-  Run(BeginEvents(rn));
-}
+void GameFacade::CallStartRoutine(const std::shared_ptr<RunNeed>& rn) { Run(BeginEvents(rn)); }
 
 Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
-  PATCHABLE_ROUTINE(GameFacade::BeginEvents, rn);
   EventMgr& mgr = *GetEventMgr();
   rn->start = std::clamp(rn->start, 0, static_cast<int>(rn->events.size()));
   mgr.runningList.push_back(rn);
@@ -188,7 +182,6 @@ Routine GameFacade::BeginEvents(std::shared_ptr<RunNeed> rn) {
 }
 
 Routine GameFacade::ExecuteFinished(std::shared_ptr<RunNeed> rn) {
-  PATCHABLE_ROUTINE(GameFacade::ExecuteFinished, rn);
   if (QVConfig::runningMode == ERunningMode::测试演出) MapMgr::MapIsValid = true;
   if (DialogueMgr* words = GetDialogueMgr())
     Guarded([&] { words->HitMurmurCondition(EMurmurOpenType::任务1000触发后, {rn->movieName}); });
@@ -196,7 +189,6 @@ Routine GameFacade::ExecuteFinished(std::shared_ptr<RunNeed> rn) {
 }
 
 void GameFacade::Finish(const std::shared_ptr<RunNeed>& rn) {
-  PATCHABLE(GameFacade::Finish, rn);
   EventMgr& mgr = *GetEventMgr();
   std::erase(mgr.runningList, rn);
   mgr.runState = kIdle;
@@ -207,7 +199,6 @@ void GameFacade::Finish(const std::shared_ptr<RunNeed>& rn) {
 // --- Entries
 
 Routine GameFacade::RunDelayEvt(std::shared_ptr<EventNeed> eventNeed) {
-  PATCHABLE_ROUTINE(GameFacade::RunDelayEvt, eventNeed);
   EventMgr& mgr = *GetEventMgr();
   const std::shared_ptr<BaseEvent> event = eventNeed->evtCur;
   eventNeed->FillDelay();
@@ -219,7 +210,6 @@ Routine GameFacade::RunDelayEvt(std::shared_ptr<EventNeed> eventNeed) {
 }
 
 Routine GameFacade::WaitLogic(float time) {
-  PATCHABLE_ROUTINE(GameFacade::WaitLogic, time);
   const EventMgr& mgr = *GetEventMgr();
   const int skips = mgr.skips;
   for (float elapsed = 0; elapsed < time || UIService::IsWeatherOpen; elapsed += FrameTime()) {
@@ -238,7 +228,6 @@ static void Hand(void (EventMgr::*handler)(const std::shared_ptr<Entry>&),
 
 // An entry that fails is logged; its list goes on.
 void GameFacade::ExecuteEvent(const std::shared_ptr<BaseEvent>& evt) {
-  PATCHABLE(GameFacade::ExecuteEvent, evt);
   GetEventMgr()->runState = evt->name + "->运行中...";
   Guarded([&] {
     switch (evt->eventType) {

@@ -15,23 +15,18 @@
 
 namespace QV {
 
-REGISTER(GameFacade)
-
 // On the title, an entry of an event script has no room to act in.
 static const ScriptVeto withoutRoom([](const Value& object) {
   return object.Holds<BaseEvent&>() && !GameFacade::Get();
 });
 
-void SubMgr::OnAwake() {
-  PATCHABLE(SubMgr::OnAwake);
-  sceneProxy = SceneProxy::Get();
-}
+void SubMgr::OnAwake() { sceneProxy = SceneProxy::Get(); }
 
-void SubMgr::OnStart() { PATCHABLE(SubMgr::OnStart); }
-void SubMgr::OnUpdate() { PATCHABLE(SubMgr::OnUpdate); }
-void SubMgr::OnLateUpdate() { PATCHABLE(SubMgr::OnLateUpdate); }
-void SubMgr::OnFixedUpdate() { PATCHABLE(SubMgr::OnFixedUpdate); }
-void SubMgr::OnDestroy() { PATCHABLE(SubMgr::OnDestroy); }
+void SubMgr::OnStart() {}
+void SubMgr::OnUpdate() {}
+void SubMgr::OnLateUpdate() {}
+void SubMgr::OnFixedUpdate() {}
+void SubMgr::OnDestroy() {}
 
 // Of the scene's managers that one.
 template <class Mgr>
@@ -43,10 +38,7 @@ void GameFacade::Add() {
   the<Mgr> = static_cast<Mgr*>(allMgr.back().get());
 }
 
-GameFacade* GameFacade::Get() {
-  PATCHABLE_STATIC(GameFacade::Get);
-  return instance.get();
-}
+GameFacade* GameFacade::Get() { return instance.get(); }
 
 #define GETTER(Name, Mgr)                 \
   Mgr* GameFacade::Name() {               \
@@ -67,7 +59,6 @@ GETTER(GetOrnamentMgr, OrnamentMgr)
 // --- The frame, handed on
 
 void GameFacade::Init() {
-  PATCHABLE(GameFacade::Init);
   if (instance) return;  // there is one a scene
   Log("初始化GameFacade");
   Add<MapMgr>();
@@ -83,33 +74,27 @@ void GameFacade::Init() {
 }
 
 void GameFacade::OnCreate() {
-  PATCHABLE(GameFacade::OnCreate);
   Init();
   for (const auto& mgr : allMgr) mgr->OnAwake();
 }
 
 void GameFacade::OnStart() {
-  PATCHABLE(GameFacade::OnStart);
   for (const auto& mgr : allMgr) mgr->OnStart();
 }
 
 void GameFacade::OnUpdate() {
-  PATCHABLE(GameFacade::OnUpdate);
   for (const auto& mgr : allMgr) mgr->OnUpdate();
 }
 
 void GameFacade::OnLateUpdate() {
-  PATCHABLE(GameFacade::OnLateUpdate);
   for (const auto& mgr : allMgr) mgr->OnLateUpdate();
 }
 
 void GameFacade::OnFixedUpdate() {
-  PATCHABLE(GameFacade::OnFixedUpdate);
   for (const auto& mgr : allMgr) mgr->OnFixedUpdate();
 }
 
 void GameFacade::OnDestroy() {
-  PATCHABLE(GameFacade::OnDestroy);
   for (const auto& mgr : allMgr) mgr->OnDestroy();
 }
 

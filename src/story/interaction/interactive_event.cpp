@@ -25,8 +25,6 @@
 
 namespace QV {
 
-REGISTER(InteractiveEvent, RoleEvent, ObjectEvent)
-
 bool IsDeadMiSiTe(int characterId) {
   return characterId == static_cast<int>(ENpcId::米斯特) && SceneProxy::Get()->saveData->openData.miSiTeDead;
 }
@@ -39,7 +37,6 @@ constexpr float kIconSize = 0.4f, kIconSizeTouch = 0.6f;
 // --- InteractiveEvent
 
 void InteractiveEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) {
-  PATCHABLE(InteractiveEvent::Init, trigger, event, owner);
   sceneTriggerEvent = &trigger;
   pe = event;
   character = &owner;
@@ -48,40 +45,32 @@ void InteractiveEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event
 }
 
 void InteractiveEvent::Trigger() {
-  PATCHABLE(InteractiveEvent::Trigger);
   if (AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventNoCheck(pe);
   isExecuted = true;
 }
 
 void InteractiveEvent::Exit() {
-  PATCHABLE(InteractiveEvent::Exit);
   if (sceneTriggerEvent) sceneTriggerEvent->DestroyInteractiveIcon();
 }
 
 void InteractiveEvent::UseByFinger(Object& icon) {
-  PATCHABLE(InteractiveEvent::UseByFinger, icon);
   if (!QVConfig::IsTouchMode()) return;
   icon.GetOrAdd<PointerTarget>()->clicked = [self = Ref<InteractiveEvent>(this)] {
     if (self && !InputService::DisablePlayerInput()) self->OnClick();
   };
 }
 
-void InteractiveEvent::OnClick() {
-  PATCHABLE(InteractiveEvent::OnClick);
-  Trigger();
-}
+void InteractiveEvent::OnClick() { Trigger(); }
 
 // --- RoleEvent
 
 void RoleEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) {
-  PATCHABLE(RoleEvent::Init, trigger, event, owner);
   InteractiveEvent::Init(trigger, event, owner);
   if (Object* name = QVHelper::FindChildNode(&object(), "row")) UseByFinger(*name);
 }
 
 void RoleEvent::Trigger() {
-  PATCHABLE(RoleEvent::Trigger);
   InteractiveEvent::Trigger();
   if (!isExecuted || !character) return;
   for (Player* player : PlayerService::Instance()->GetAllPlayer())
@@ -89,7 +78,6 @@ void RoleEvent::Trigger() {
 }
 
 void RoleEvent::Exit() {
-  PATCHABLE(RoleEvent::Exit);
   InteractiveEvent::Exit();
   if (auto* grid = object().parent() ? object().parent()->Get<Grid>() : nullptr) grid->Reposition();
   if (isExecuted && character && !IsDeadMiSiTe(character->CharacterId()))
@@ -100,7 +88,6 @@ void RoleEvent::Exit() {
 // --- ObjectEvent
 
 void ObjectEvent::HightLightLayer() {
-  PATCHABLE(ObjectEvent::HightLightLayer);
   RecoverLayer();
   if (!allowHighLight || !sceneTriggerEvent) return;
   static const auto kOutline = [] {
@@ -115,13 +102,11 @@ void ObjectEvent::HightLightLayer() {
 }
 
 void ObjectEvent::RecoverLayer() {
-  PATCHABLE(ObjectEvent::RecoverLayer);
   for (const auto& [picture, look] : std::exchange(outlined_, {}))
     if (picture) picture->material = look;
 }
 
 void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Character& owner) {
-  PATCHABLE(ObjectEvent::Init, trigger, event, owner);
   InteractiveEvent::Init(trigger, event, owner);
   doorTask = nullptr;
   // One size, whatever the thing's own.
@@ -136,7 +121,6 @@ void ObjectEvent::Init(SceneTriggerEvent& trigger, const PlayerEvent& event, Cha
 }
 
 void ObjectEvent::Trigger() {
-  PATCHABLE(ObjectEvent::Trigger);
   if (character && character->CharacterId() == static_cast<int>(EDoorId::电梯))
     ChooseFloor();
   else
@@ -144,19 +128,14 @@ void ObjectEvent::Trigger() {
   DeActive();
 }
 
-void ObjectEvent::OnClick() {
-  PATCHABLE(ObjectEvent::OnClick);
-  InteractiveEvent::OnClick();
-}
+void ObjectEvent::OnClick() { InteractiveEvent::OnClick(); }
 
 void ObjectEvent::DeActive() {
-  PATCHABLE(ObjectEvent::DeActive);
   if (sceneTriggerEvent) sceneTriggerEvent->wasUsed = true;
   Exit();
 }
 
 void ObjectEvent::ChooseFloor() {
-  PATCHABLE(ObjectEvent::ChooseFloor);
   if (AnyEventRuns()) return;
   const auto waiting = PlayerEventListener::GetEvent(pe);
   const auto task =
@@ -167,7 +146,6 @@ void ObjectEvent::ChooseFloor() {
 }
 
 void ObjectEvent::Exit() {
-  PATCHABLE(ObjectEvent::Exit);
   RecoverLayer();
   InteractiveEvent::Exit();
 }

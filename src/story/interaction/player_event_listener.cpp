@@ -35,7 +35,6 @@ bool ConcernsPartner(const PlayerEvent& event) {
 const PerRun PlayerEventListener::perRun_(observers, currentEvent, diruEventList, showDiruEventTip);
 
 void PlayerEventListener::Clear() {
-  PATCHABLE_STATIC(PlayerEventListener::Clear);
   observers.clear();
   diruEventList.clear();
   currentEvent = nullptr;
@@ -44,42 +43,31 @@ void PlayerEventListener::Clear() {
 
 // --- What the player can use now
 
-InteractiveEvent* PlayerEventListener::GetCurrentEvent() {
-  PATCHABLE_STATIC(PlayerEventListener::GetCurrentEvent);
-  return currentEvent.get();
-}
+InteractiveEvent* PlayerEventListener::GetCurrentEvent() { return currentEvent.get(); }
 
-bool PlayerEventListener::HasCurrentEvent() {
-  PATCHABLE_STATIC(PlayerEventListener::HasCurrentEvent);
-  return static_cast<bool>(currentEvent);
-}
+bool PlayerEventListener::HasCurrentEvent() { return static_cast<bool>(currentEvent); }
 
 void PlayerEventListener::SetCurrentEvent(InteractiveEvent* event) {
-  PATCHABLE_STATIC(PlayerEventListener::SetCurrentEvent, maybe(event));
   currentEvent = event;
   if (QVConfig::IsTouchMode() && Game::Get())
     Game::Get()->SendNotification(QVEventType::CV_TOUCH_REFRESH_INTERACTIVE);
 }
 
 bool PlayerEventListener::EqualCurrentEvent(const SceneTriggerEvent* trigger) {
-  PATCHABLE_STATIC(PlayerEventListener::EqualCurrentEvent, maybe(trigger));
   return currentEvent && currentEvent->sceneTriggerEvent == trigger;
 }
 
 void PlayerEventListener::TriggerCurrentEvent() {
-  PATCHABLE_STATIC(PlayerEventListener::TriggerCurrentEvent);
   if (currentEvent) currentEvent->Trigger();
 }
 
 void PlayerEventListener::ExitCurrentEvent() {
-  PATCHABLE_STATIC(PlayerEventListener::ExitCurrentEvent);
   if (currentEvent) currentEvent->Exit();
 }
 
 // --- Tasks that wait
 
 void PlayerEventListener::AddObserver(const PlayerEvent& event, const std::shared_ptr<Task>& task) {
-  PATCHABLE_STATIC(PlayerEventListener::AddObserver, event, task);
   observers[event].push_back(task);
   if (!ConcernsPartner(event)) return;
   diruEventList.push_back(task);
@@ -87,7 +75,6 @@ void PlayerEventListener::AddObserver(const PlayerEvent& event, const std::share
 }
 
 void PlayerEventListener::RemoveObserver(const PlayerEvent& event, const std::shared_ptr<Task>& task) {
-  PATCHABLE_STATIC(PlayerEventListener::RemoveObserver, event, task);
   Tasks* waiting = observers.find(event);
   if (!waiting) return;
   const auto last = std::find(waiting->rbegin(), waiting->rend(), task);
@@ -99,20 +86,17 @@ void PlayerEventListener::RemoveObserver(const PlayerEvent& event, const std::sh
 }
 
 PlayerEventListener::Tasks PlayerEventListener::GetEvent(const PlayerEvent& event) {
-  PATCHABLE_STATIC(PlayerEventListener::GetEvent, event);
   const Tasks* waiting = observers.find(event);
   return waiting ? *waiting : Tasks();
 }
 
 std::optional<PlayerEvent> PlayerEventListener::GetKey(const PlayerEvent& event) {
-  PATCHABLE_STATIC(PlayerEventListener::GetKey, event);
   for (const auto& [key, waiting] : observers)
     if (key == event) return key;
   return {};
 }
 
 std::vector<PlayerEvent> PlayerEventListener::CheckEventExist(const PlayerEvent& event) {
-  PATCHABLE_STATIC(PlayerEventListener::CheckEventExist, event);
   PlayerEvent anywhere = event;
   anywhere.map = EGameMap::None;
   std::vector<PlayerEvent> known{event, anywhere};
@@ -121,7 +105,6 @@ std::vector<PlayerEvent> PlayerEventListener::CheckEventExist(const PlayerEvent&
 }
 
 std::optional<PlayerEvent> PlayerEventListener::CheckEventEffective(const PlayerEvent& event) {
-  PATCHABLE_STATIC(PlayerEventListener::CheckEventEffective, event);
   for (const PlayerEvent& key : CheckEventExist(event)) {
     for (const auto& task : GetEvent(key)) {
       if (task->conditionList.empty()) return key;
@@ -133,12 +116,10 @@ std::optional<PlayerEvent> PlayerEventListener::CheckEventEffective(const Player
 }
 
 void PlayerEventListener::ExecuteEventWithCheck(EGameMap map, int characterId, EPlayerEvent kind) {
-  PATCHABLE_STATIC(PlayerEventListener::ExecuteEventWithCheck, map, characterId, kind);
   if (const auto event = CheckEventEffective({map, characterId, kind})) ExecuteEventNoCheck(*event);
 }
 
 void PlayerEventListener::ExecuteEventNoCheck(const PlayerEvent& event) {
-  PATCHABLE_STATIC(PlayerEventListener::ExecuteEventNoCheck, event);
   Tasks waiting = GetEvent(event);
   if (waiting.size() > 1) {
     std::shared_ptr<Task> story, other;
@@ -155,7 +136,6 @@ void PlayerEventListener::ExecuteEventNoCheck(const PlayerEvent& event) {
 
 // Tasks that come again and again do not count.
 void PlayerEventListener::CheckDiruEventTip() {
-  PATCHABLE_STATIC(PlayerEventListener::CheckDiruEventTip);
   TrackFlow* flows = TrackFlow::Get();
   const Tasks waiting = diruEventList;
   showDiruEventTip = flows && std::any_of(waiting.begin(), waiting.end(), [&](const auto& task) {

@@ -28,8 +28,6 @@
 
 namespace QV {
 
-REGISTER(SceneTriggerEvent, MapArrow)
-
 namespace {
 
 constexpr float kBracketSpace = 30;
@@ -46,7 +44,6 @@ bool TagsAlong(const SceneTriggerEvent& trigger) {
 }  // namespace
 
 void SceneTriggerEvent::LoadEvent(EGameMap gameMap, int eCharacter) {
-  PATCHABLE(SceneTriggerEvent::LoadEvent, gameMap, eCharacter);
   mapId = gameMap;
   characterId = eCharacter;
   mapArrow = object().Get<MapArrow>();
@@ -54,7 +51,6 @@ void SceneTriggerEvent::LoadEvent(EGameMap gameMap, int eCharacter) {
 
 // A person's body stands in the middle of his trigger: the hero meets both, and comes and goes but once.
 void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
-  PATCHABLE(SceneTriggerEvent::OnTriggerEnter, other);
   if (!IsHero(other) || std::exchange(heroCame_, true) || AnyEventRuns()) return;
   PlayerEventListener::ExecuteEventWithCheck(mapId, characterId, EPlayerEvent::碰撞开始);
   if (!QVHelper::IsTimeSoul(characterId) && TakesKey()) CreateInteractiveIcon(true);
@@ -62,7 +58,6 @@ void SceneTriggerEvent::OnTriggerEnter(Collider& other) {
 
 // Whatever kept him from trying it is over: a script, a screen, enemies, or something else that he reached later.
 void SceneTriggerEvent::OnTriggerStay(Collider& other) {
-  PATCHABLE(SceneTriggerEvent::OnTriggerStay, other);
   if (icon || wasUsed || !IsHero(other) || QVHelper::IsTimeSoul(characterId)) return;
   const InteractiveEvent* used = PlayerEventListener::GetCurrentEvent();
   const bool free = !used || (used->sceneTriggerEvent && TagsAlong(*used->sceneTriggerEvent) && TakesKey());
@@ -70,7 +65,6 @@ void SceneTriggerEvent::OnTriggerStay(Collider& other) {
 }
 
 void SceneTriggerEvent::OnTriggerExit(Collider& other) {
-  PATCHABLE(SceneTriggerEvent::OnTriggerExit, other);
   if (!IsHero(other) || HeroIsHere()) return;
   heroCame_ = wasUsed = false;
   if (AnyEventRuns()) return;
@@ -79,18 +73,15 @@ void SceneTriggerEvent::OnTriggerExit(Collider& other) {
 }
 
 bool SceneTriggerEvent::HeroIsHere() const {
-  PATCHABLE(SceneTriggerEvent::HeroIsHere);
   return std::ranges::any_of(Touching(object()), [](const Ref<Collider>& one) { return IsHero(*one); });
 }
 
 // What he reached last is used. Who tags along is always near, and leaves him to the others.
 bool SceneTriggerEvent::TakesKey() const {
-  PATCHABLE(SceneTriggerEvent::TakesKey);
   return !TagsAlong(*this) || !PlayerEventListener::HasCurrentEvent();
 }
 
 void SceneTriggerEvent::Leave() {
-  PATCHABLE(SceneTriggerEvent::Leave);
   if (PlayerEventListener::EqualCurrentEvent(this))
     PlayerEventListener::ExitCurrentEvent();
   else
@@ -101,20 +92,15 @@ void SceneTriggerEvent::Leave() {
 }
 
 void SceneTriggerEvent::ForgetWhoLeft() {
-  PATCHABLE_STATIC(SceneTriggerEvent::ForgetWhoLeft);
   const MapMgr* map = GameFacade::GetMapMgr();
   if (!map || !map->nowMapTrans || AnyEventRuns()) return;
   for (SceneTriggerEvent* one : map->nowMapTrans->InChildren<SceneTriggerEvent>())
     if (one->icon && !QVHelper::IsTimeSoul(one->characterId) && !one->HeroIsHere()) one->Leave();
 }
 
-void SceneTriggerEvent::OnDestroy() {
-  PATCHABLE(SceneTriggerEvent::OnDestroy);
-  DestroyInteractiveIcon();
-}
+void SceneTriggerEvent::OnDestroy() { DestroyInteractiveIcon(); }
 
 InteractiveEvent* SceneTriggerEvent::CreateInteractiveIcon(bool checkIcon) {
-  PATCHABLE(SceneTriggerEvent::CreateInteractiveIcon, checkIcon);
   const auto waited = PlayerEventListener::CheckEventEffective({mapId, characterId, EPlayerEvent::按键点击});
   if (!waited || (icon && checkIcon)) return nullptr;
   const bool person = QVHelper::IsPlayer(characterId) || QVHelper::IsNpc(characterId);
@@ -137,7 +123,6 @@ InteractiveEvent* SceneTriggerEvent::CreateInteractiveIcon(bool checkIcon) {
 
 // He turns to the hero, and may have something to say.
 void SceneTriggerEvent::Greet(NPC& person) {
-  PATCHABLE(SceneTriggerEvent::Greet, person);
   if (person.autoFaceHero) person.FaceToRole(PlayerService::Instance()->Hero.get());
   if (person.modelPosture == EModelPosture::倒地 || IsDeadMiSiTe(characterId)) return;
   const SceneProxy* state = SceneProxy::Get();
@@ -150,7 +135,6 @@ void SceneTriggerEvent::Greet(NPC& person) {
 }
 
 Object* SceneTriggerEvent::NameLabel() const {
-  PATCHABLE(SceneTriggerEvent::NameLabel);
   Object* label = GoCacheService::Instance()->GetInteractiveName();
   auto* name = label ? QVHelper::FindChildNodeComponent<Label>(label, "Name") : nullptr;
   if (!name) return label;
@@ -164,7 +148,6 @@ Object* SceneTriggerEvent::NameLabel() const {
 }
 
 void SceneTriggerEvent::DestroyInteractiveIcon() {
-  PATCHABLE(SceneTriggerEvent::DestroyInteractiveIcon);
   if (!icon) return;
   if (mapArrow) mapArrow->Display(false);
   GoCacheService::Instance()->RecycleGo(std::exchange(icon, nullptr).get());
@@ -174,7 +157,6 @@ void SceneTriggerEvent::DestroyInteractiveIcon() {
 // --- MapArrow
 
 void MapArrow::OnCreate() {
-  PATCHABLE(MapArrow::OnCreate);
   const auto arrow = ResourceMgr::Load<Template>("Animation\\地图\\箭头\\地图箭头");
   if (!arrow) return;
   Object* made = arrow->Make(&object());
@@ -184,7 +166,6 @@ void MapArrow::OnCreate() {
 }
 
 void MapArrow::Display(bool flag) {
-  PATCHABLE(MapArrow::Display, flag);
   if (animator) animator->SetBool("active", flag);
 }
 

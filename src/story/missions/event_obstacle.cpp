@@ -17,8 +17,6 @@
 
 namespace QV {
 
-REGISTER(EventObstacle, LieGouStairs)
-
 namespace {
 
 constexpr int kLeavesTheGuild = 10010;
@@ -31,13 +29,9 @@ bool HeroPasses(const Collider& other) { return other.trigger() && HeroOf(other)
 
 // --- EventObstacle
 
-void EventObstacle::OnCreate() {
-  PATCHABLE(EventObstacle::OnCreate);
-  object().SetActive(false);
-}
+void EventObstacle::OnCreate() { object().SetActive(false); }
 
 bool EventObstacle::CheckActive() const {
-  PATCHABLE(EventObstacle::CheckActive);
   const SceneProxy& state = *SceneProxy::Get();
   const TrackMission& missions = *GameFacade::GetTrackMgr()->trackMission;
   const std::string& name = object().name;
@@ -56,7 +50,6 @@ bool EventObstacle::CheckActive() const {
 }
 
 void EventObstacle::Init() {
-  PATCHABLE(EventObstacle::Init);
   const bool here = CheckActive();
   object().SetActive(here);
   if (!here) return;
@@ -77,14 +70,12 @@ void EventObstacle::Init() {
 // --- LieGouStairs
 
 void LieGouStairs::OnTriggerEnter(Collider& other) {
-  PATCHABLE(LieGouStairs::OnTriggerEnter, other);
   if (!HeroPasses(other)) return;
   GameFacade::GetDialogueMgr()->HitMurmurCondition(EMurmurOpenType::鬣狗公会一楼瓦德上楼触发);
   Play("序章-鬣狗工会迪鲁站边上");
 }
 
 void LieGouStairs::OnTriggerExit(Collider& other) {
-  PATCHABLE(LieGouStairs::OnTriggerExit, other);
   if (HeroPasses(other)) Play("序章-鬣狗工会迪鲁跟随");
 }
 

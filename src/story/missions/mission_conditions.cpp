@@ -75,13 +75,11 @@ const std::unordered_map<EMissionCondition, Test> kTests{
 }  // namespace
 
 void TrackMission::CheckAllMissionTrigger(EMissionCondition conditionType, const Value::List& data) {
-  PATCHABLE(TrackMission::CheckAllMissionTrigger, conditionType, data);
   for (const MissionPtr& mission : std::vector(missions)) CheckMissionTrigger(mission, conditionType, data);
 }
 
 void TrackMission::CheckMissionTrigger(const MissionPtr& mission, EMissionCondition conditionType,
                                        const Value::List& data) {
-  PATCHABLE(TrackMission::CheckMissionTrigger, mission, conditionType, data);
   for (const MissionFinish& finish : mission->finishList) {
     const auto& conditions = finish.conditionList;
     const bool finished = conditions.empty() ||
@@ -96,7 +94,6 @@ void TrackMission::CheckMissionTrigger(const MissionPtr& mission, EMissionCondit
 }
 
 bool TrackMission::CheckMissionCondition(const MissionCondition& condition, const Value::List& data) const {
-  PATCHABLE(TrackMission::CheckMissionCondition, condition, data);
   const auto test = kTests.find(condition.conditionType);
   if (test == kTests.end() || !test->second(condition, {*sceneProxy, data})) return false;
   const auto& further = condition.addtionalCondition;

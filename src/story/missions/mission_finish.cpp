@@ -22,7 +22,6 @@
 namespace QV {
 
 void TrackMission::HandleMissionFinished(const MissionPtr& mission, const MissionFinish& finish) {
-  PATCHABLE(TrackMission::HandleMissionFinished, mission, finish);
   const GroupPtr group = GroupOf(*mission);
   const EMissionType type = group ? group->missionType : EMissionType::None;
   RemoveMission(mission, type);
@@ -49,7 +48,6 @@ void TrackMission::HandleMissionFinished(const MissionPtr& mission, const Missio
 
 // Whoever cannot pay gives what he has, and finishes all the same.
 void TrackMission::Consume(const MissionConsume& cost) const {
-  PATCHABLE(TrackMission::Consume, cost);
   BagMgr* bag = GameFacade::GetBagMgr();
   const SaveData& save = *sceneProxy->saveData;
   const auto owned = data::Lookup(save.bagData.items, cost.itemId);
@@ -73,7 +71,6 @@ void TrackMission::Consume(const MissionConsume& cost) const {
 
 // A dialogue gives the items when it is over.
 void TrackMission::Reward(const MissionFinish& finish) const {
-  PATCHABLE(TrackMission::Reward, finish);
   std::vector<std::shared_ptr<ItemData>> items;
   for (const MissionReward& reward : finish.rewardList) {
     switch (reward.rewardType) {
@@ -109,7 +106,6 @@ void TrackMission::Reward(const MissionFinish& finish) const {
 }
 
 void TrackMission::Reset(const MissionReset& reset) const {
-  PATCHABLE(TrackMission::Reset, reset);
   SaveData& save = *sceneProxy->saveData;
   OpenData& opened = save.openData;
   if (reset.openCharacter)

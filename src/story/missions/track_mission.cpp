@@ -61,14 +61,12 @@ TrackMission::TrackMission(TrackMgr& trackMgr) : sceneProxy(SceneProxy::Get()), 
 }
 
 TrackMission::GroupPtr TrackMission::GroupOf(const Mission& mission) const {
-  PATCHABLE(TrackMission::GroupOf, mission);
   return sceneProxy->missionData->GetGroup(mission.groupId);
 }
 
 // --- From files and saves
 
 void TrackMission::Clear() {
-  PATCHABLE(TrackMission::Clear);
   missions.clear();
   nowMainMission = nowBranchMission = nullptr;
   finishedGroup.clear();
@@ -78,13 +76,11 @@ void TrackMission::Clear() {
 }
 
 void TrackMission::LoadMission(const MissionData& data) {
-  PATCHABLE(TrackMission::LoadMission, data);
   for (const auto& [group, mission] : Entries(data)) AddMission(mission, group->missionType, true);
   CheckAllMissionTrigger(EMissionCondition::获得物品);  // perhaps it is in the bag already
 }
 
 void TrackMission::UpdateMission(const MissionData& data) {
-  PATCHABLE(TrackMission::UpdateMission, data);
   const MissionInfo& saved = sceneProxy->saveData->missionInfo;
   const MissionData& known = *sceneProxy->missionData;
   for (const auto& [groupId, ids] : saved.nowMissionDic) {
@@ -121,7 +117,6 @@ void TrackMission::UpdateMission(const MissionData& data) {
 }
 
 void TrackMission::SaveTo(MissionInfo& saved) const {
-  PATCHABLE(TrackMission::SaveTo, saved);
   saved.nowMissionDic.clear();
   for (const MissionPtr& mission : missions) saved.nowMissionDic[mission->groupId].insert(mission->id);
   if (nowMainMission) saved.nowMainMissonId = nowMainMission->id;
@@ -137,7 +132,6 @@ void TrackMission::SaveTo(MissionInfo& saved) const {
 // --- Taking and dropping
 
 void TrackMission::AddMission(const MissionPtr& mission, EMissionType missionType, bool updateGroup) {
-  PATCHABLE(TrackMission::AddMission, mission, missionType, updateGroup);
   missions.push_back(mission);
   if (updateGroup) groupMissionDic[mission->groupId] = mission;
   if (InTurn(missionType)) sceneProxy->saveData->missionInfo.AddLog(mission->groupId, mission->tipDetail);
@@ -145,24 +139,18 @@ void TrackMission::AddMission(const MissionPtr& mission, EMissionType missionTyp
 }
 
 void TrackMission::RemoveMission(const MissionPtr& mission, EMissionType missionType) {
-  PATCHABLE(TrackMission::RemoveMission, mission, missionType);
   std::erase_if(missions, [&](const MissionPtr& one) { return one->id == mission->id; });
   sceneProxy->saveData->missionInfo.finishedMission.insert(mission->id);
   if (!mission->tipSimple.empty()) UpdateDialogOptionSet(*mission, missionType, false);
 }
 
-bool TrackMission::ContainMission(const Mission& mission) const {
-  PATCHABLE(TrackMission::ContainMission, mission);
-  return CheckNowTask(mission.id);
-}
+bool TrackMission::ContainMission(const Mission& mission) const { return CheckNowTask(mission.id); }
 
 bool TrackMission::CheckNowTask(int id) const {
-  PATCHABLE(TrackMission::CheckNowTask, id);
   return std::any_of(missions.begin(), missions.end(), [id](const MissionPtr& one) { return one->id == id; });
 }
 
 void TrackMission::UpdateDialogOptionSet(const Mission& mission, EMissionType missionType, bool add) {
-  PATCHABLE(TrackMission::UpdateDialogOptionSet, mission, missionType, add);
   if (!InTurn(missionType)) return;
   auto& marked = missionType == EMissionType::主线 ? dialogInMainSet : dialogInBranchSet;
   for (const MissionFinish& finish : mission.finishList) {
@@ -179,7 +167,6 @@ void TrackMission::UpdateDialogOptionSet(const Mission& mission, EMissionType mi
 }
 
 void TrackMission::AddNewMission(int groupId, const std::vector<int>& nextList) {
-  PATCHABLE(TrackMission::AddNewMission, groupId, nextList);
   const GroupPtr group = sceneProxy->missionData->GetGroup(groupId);
   if (!group) return;
   if (nextList.empty()) {
@@ -207,7 +194,6 @@ void TrackMission::AddNewMission(int groupId, const std::vector<int>& nextList) 
 }
 
 void TrackMission::FinishMissionGroup(const GroupPtr& group) {
-  PATCHABLE(TrackMission::FinishMissionGroup, group);
   groupMissionDic.erase(group->id);
   if (!InTurn(group->missionType)) return;
   finishedGroup.push_back(group);
@@ -217,7 +203,6 @@ void TrackMission::FinishMissionGroup(const GroupPtr& group) {
 
 // While the player has pinned another branch, this one only shows in the journal.
 void TrackMission::ShowNewMission(const MissionPtr& mission, const MissionGroupConfig& group) {
-  PATCHABLE(TrackMission::ShowNewMission, mission, group);
   if (mission->tipSimple.empty()) return;
   MissionInfo& info = sceneProxy->saveData->missionInfo;
   const bool main = group.missionType == EMissionType::主线;

@@ -16,8 +16,6 @@
 
 namespace QV {
 
-REGISTER(NPC)
-
 namespace {
 
 constexpr float kAboveName = 0.45f;  // which shows when the hero is near
@@ -66,18 +64,11 @@ const StateTable& NPC::States() const {
   return kStates;
 }
 
-int NPC::CharacterId() const {
-  PATCHABLE(NPC::CharacterId);
-  return static_cast<int>(npcId);
-}
+int NPC::CharacterId() const { return static_cast<int>(npcId); }
 
-std::string NPC::CharacterName() const {
-  PATCHABLE(NPC::CharacterName);
-  return nameOf(npcId);
-}
+std::string NPC::CharacterName() const { return nameOf(npcId); }
 
 std::string NPC::GetModelPath() const {
-  PATCHABLE(NPC::GetModelPath);
   std::string folder = CharacterName();
   for (const GroupLook& look : kLooks) {
     if (look.kind != kind) continue;
@@ -88,26 +79,20 @@ std::string NPC::GetModelPath() const {
 }
 
 void NPC::InitAttribute() {
-  PATCHABLE(NPC::InitAttribute);
   if (kind == NpcKind::Crowd) return;
   const auto* row = ConfigDataManager::GetDataById<NPCTable>(static_cast<std::uint32_t>(npcId));
   if (row) moveSpeed = static_cast<float>(row->moveSpeed);
 }
 
 void NPC::InitAI() {
-  PATCHABLE(NPC::InitAI);
   if (kind != NpcKind::Crowd) RoleCharacter::InitAI();
 }
 
-float NPC::GetMoveSpeed() const {
-  PATCHABLE(NPC::GetMoveSpeed);
-  return moveSpeed;
-}
+float NPC::GetMoveSpeed() const { return moveSpeed; }
 
 // --- Marks
 
 void NPC::InitMissionIcon() {
-  PATCHABLE(NPC::InitMissionIcon);
   if (currentMissionGo) Destroy(currentMissionGo.get());
   const TrackMission& missions = *GameFacade::GetTrackMgr()->trackMission;
   currentMissionGo = LoadMissionIcon(missions.dialogInMainSet, "主线");
@@ -115,7 +100,6 @@ void NPC::InitMissionIcon() {
 }
 
 Object* NPC::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, const std::string& markName) {
-  PATCHABLE(NPC::LoadMissionIcon, lines, markName);
   for (const std::uint32_t id : lines) {
     const auto* line = ConfigDataManager::GetDataById<DialogTable>(id);
     if (!line || line->missionCharacter != static_cast<std::uint32_t>(CharacterId())) continue;
@@ -132,9 +116,6 @@ Object* NPC::LoadMissionIcon(const OrderedSet<std::uint32_t>& lines, const std::
   return nullptr;
 }
 
-void NPC::CreateMiniMapIcon() {
-  PATCHABLE(NPC::CreateMiniMapIcon);
-  PlaceMiniMapIcon(kIcons + (npcId == ENpcId::比陶 ? "NPC1" : "NPC2"));
-}
+void NPC::CreateMiniMapIcon() { PlaceMiniMapIcon(kIcons + (npcId == ENpcId::比陶 ? "NPC1" : "NPC2")); }
 
 }  // namespace QV

@@ -14,7 +14,6 @@ static void Note(const NpcInfo& info, const std::string& change) {
 }
 
 void NpcInfo::InitDefaultPos() {
-  PATCHABLE(NpcInfo::InitDefaultPos);
   bool any = false;
   for (const auto& position : npcConfig ? npcConfig->pos : std::vector<std::shared_ptr<NpcPosition>>()) {
     if (!position || !position->isDefault) continue;
@@ -28,7 +27,6 @@ void NpcInfo::InitDefaultPos() {
 }
 
 void NpcInfo::AddSetting(int id) {
-  PATCHABLE(NpcInfo::AddSetting, id);
   const auto position = npcConfig ? npcConfig->GetById(id) : nullptr;
   if (!position) {
     LogWarning("character " + std::to_string(characterId) + " has no place " + std::to_string(id));
@@ -40,7 +38,6 @@ void NpcInfo::AddSetting(int id) {
 }
 
 void NpcInfo::RemoveSetting(ETimePeriod timePeriod) {
-  PATCHABLE(NpcInfo::RemoveSetting, timePeriod);
   const int* id = currentPosDic.find(timePeriod);
   if (!id) return;
   const auto position = npcConfig ? npcConfig->GetById(*id) : nullptr;
@@ -49,7 +46,6 @@ void NpcInfo::RemoveSetting(ETimePeriod timePeriod) {
 }
 
 void NpcInfo::ClearSetting() {
-  PATCHABLE(NpcInfo::ClearSetting);
   currentPosDic.clear();
   Note(*this, "删除所有位置点");
 }

@@ -146,24 +146,20 @@ std::vector<std::string> CharacterAssets(int id) {
 // --- Who is meant
 
 Character* CharacterOperation::GetCharacter() const {
-  PATCHABLE(CharacterOperation::GetCharacter);
   return GameFacade::GetMapMgr()->FoundCharacter(characterId);
 }
 
 RoleCharacter* CharacterOperation::GetRoleCharacter() const {
-  PATCHABLE(CharacterOperation::GetRoleCharacter);
   return GameFacade::GetMapMgr()->FoundRole(characterId);
 }
 
 Character* CharacterOperation::GetAimCharacter() const {
-  PATCHABLE(CharacterOperation::GetAimCharacter);
   return GameFacade::GetMapMgr()->FoundCharacter(aimCharacterId);
 }
 
 // --- Coming and going
 
 RoleCharacter* CharacterOperation::Create(int id) {
-  PATCHABLE_OVERLOAD(RoleCharacter * (CharacterOperation::*)(int), CharacterOperation::Create, id);
   SceneProxy& state = *SceneProxy::Get();
   id = GameNumber(id, state.saveData->currentVodEzizId);
   Object* room = GameFacade::GetMapMgr()->nowMapTrans.get();
@@ -195,13 +191,11 @@ RoleCharacter* CharacterOperation::Create(int id) {
 }
 
 RoleCharacter* CharacterOperation::Create() {
-  PATCHABLE_OVERLOAD(RoleCharacter * (CharacterOperation::*)(), CharacterOperation::Create);
   if (disable && QVHelper::IsEnemy(characterId)) return nullptr;
   return QVHelper::IsTimeSoul(characterId) ? CreateInteractiveCharacter() : Create(characterId);
 }
 
 RoleCharacter* CharacterOperation::CreateInteractiveCharacter() {
-  PATCHABLE(CharacterOperation::CreateInteractiveCharacter);
   RoleCharacter* role = Create(characterId);
   if (role)
     role->object().GetOrAdd<SceneTriggerEvent>()->LoadEvent(MapMgr::nowMapId, StoryNumber(characterId));
@@ -209,18 +203,15 @@ RoleCharacter* CharacterOperation::CreateInteractiveCharacter() {
 }
 
 void CharacterOperation::ShowCharacter() {
-  PATCHABLE(CharacterOperation::ShowCharacter);
   if (Character* character = GetCharacter()) character->object().SetActive(true);
 }
 
 void CharacterOperation::DestroyRole() {
-  PATCHABLE(CharacterOperation::DestroyRole);
   if (Character* character = GetCharacter()) Destroy(&character->object());
 }
 
 // The old one stays when the other cannot come.
 void CharacterOperation::Transformation() {
-  PATCHABLE(CharacterOperation::Transformation);
   const RoleCharacter* role = GetRoleCharacter();
   if (!role) return;
   InitPosition = SVector3(Vec3(role->object().position().XY()));
@@ -239,7 +230,6 @@ void CharacterOperation::Transformation() {
 // --- Control and looks
 
 void CharacterOperation::Controllable() {
-  PATCHABLE(CharacterOperation::Controllable);
   RoleCharacter* role = GetRoleCharacter();
   if (!role) return;
   role->allowControl = allowControl;
@@ -247,7 +237,6 @@ void CharacterOperation::Controllable() {
 }
 
 void CharacterOperation::DirectionCharacter() {
-  PATCHABLE(CharacterOperation::DirectionCharacter);
   RoleCharacter* role = GetRoleCharacter();
   if (!role) return;
   role->modelPosture = posture;
@@ -258,12 +247,10 @@ void CharacterOperation::DirectionCharacter() {
 }
 
 void CharacterOperation::FollowCharacter() {
-  PATCHABLE(CharacterOperation::FollowCharacter);
   if (RoleCharacter* role = GetRoleCharacter()) role->SetFollow(aimCharacterId);
 }
 
 void CharacterOperation::ScaleCharacter() {
-  PATCHABLE(CharacterOperation::ScaleCharacter);
   Character* character = GetCharacter();
   if (!character) return;
   character->object().SetLocalScale({scale, scale, 1});
@@ -271,7 +258,6 @@ void CharacterOperation::ScaleCharacter() {
 }
 
 void CharacterOperation::PlayMotion() {
-  PATCHABLE(CharacterOperation::PlayMotion);
   Character* character = GetCharacter();
   if (!character) return;
   character->PlayMotion(motion, playSpeed);
@@ -279,7 +265,6 @@ void CharacterOperation::PlayMotion() {
 }
 
 void CharacterOperation::ControlMotion() {
-  PATCHABLE(CharacterOperation::ControlMotion);
   const RoleCharacter* role = GetRoleCharacter();
   if (!role || !role->characterModel) return;
   if (control == EControl::暂停) role->characterModel->PauseMotion();
@@ -287,17 +272,14 @@ void CharacterOperation::ControlMotion() {
 }
 
 void CharacterOperation::PlayCharacterExpress() {
-  PATCHABLE(CharacterOperation::PlayCharacterExpress);
   if (RoleCharacter* role = GetRoleCharacter()) role->ShowExpress(eCharacterExpress);
 }
 
 void CharacterOperation::WoodenChildCharacter() {
-  PATCHABLE(CharacterOperation::WoodenChildCharacter);
   if (auto* puppet = dynamic_cast<RoleCharacter*>(Named(*this))) puppet->woodenChild = onOff != EOnOff::关闭;
 }
 
 void CharacterOperation::Collider2DCharacter() {
-  PATCHABLE(CharacterOperation::Collider2DCharacter);
   const Character* character = GetCharacter();
   if (!character) return;
   for (Component* part : character->object().components())
@@ -307,12 +289,10 @@ void CharacterOperation::Collider2DCharacter() {
 // --- States and skills
 
 void CharacterOperation::SetStateCharacter() {
-  PATCHABLE(CharacterOperation::SetStateCharacter);
   if (RoleCharacter* role = GetRoleCharacter()) role->SetSequentState(eRoleState);
 }
 
 void CharacterOperation::ReleaseSkill() {
-  PATCHABLE(CharacterOperation::ReleaseSkill);
   constexpr auto kFirstOwnSkill = static_cast<ERoleState>(201);
   auto* role = dynamic_cast<RoleCharacter*>(GetCharacter());
   if (!role) return;
@@ -332,7 +312,6 @@ void CharacterOperation::ReleaseSkill() {
 
 // Stops one unit before the other, who then looks at him. Who stands where he stands stays there.
 void CharacterOperation::MoveToCharacter() {
-  PATCHABLE(CharacterOperation::MoveToCharacter);
   Character *mover = GetCharacter(), *goal = GetAimCharacter();
   if (!mover || !goal) return;
   const Vec3 place = goal->object().position();
@@ -341,7 +320,6 @@ void CharacterOperation::MoveToCharacter() {
 }
 
 void CharacterOperation::MoveToPos() {
-  PATCHABLE(CharacterOperation::MoveToPos);
   Character* mover = Named(*this);
   if (!mover) return;
   Vec3 target = mover->object().position();
@@ -352,7 +330,6 @@ void CharacterOperation::MoveToPos() {
 }
 
 void CharacterOperation::MoveByPos() {
-  PATCHABLE(CharacterOperation::MoveByPos);
   Character* mover = GetCharacter();
   if (!mover) return;
   if (moveMode == EMoveMode::匀速) RunTime = MoveTime;

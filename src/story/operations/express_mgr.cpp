@@ -13,13 +13,11 @@
 namespace QV {
 
 void ExpressMgr::OnAwake() {
-  PATCHABLE(ExpressMgr::OnAwake);
   SubMgr::OnAwake();
   murmurExpressionDic = RowsByTrigger<MurmurExpressionTable>();
 }
 
 void ExpressMgr::HitMurmurExpress(EMurmurExpressOpenType type, const Value::List& data) {
-  PATCHABLE(ExpressMgr::HitMurmurExpress, type, data);
   if (StoppedTime::IsOn() || data.empty()) return;
   const bool ofEnemy = type == EMurmurExpressOpenType::怪物血量低于百分之五十 ||
                        type == EMurmurExpressOpenType::怪物造成伤害时;
@@ -34,14 +32,12 @@ void ExpressMgr::HitMurmurExpress(EMurmurExpressOpenType type, const Value::List
 
 std::vector<const MurmurExpressionTable*> ExpressMgr::GetMurmurExpressions(EMurmurExpressOpenType type,
                                                                            const std::string& triggerIn) {
-  PATCHABLE(ExpressMgr::GetMurmurExpressions, type, triggerIn);
   const auto* rows = murmurExpressionDic.find(triggerIn);
   return rows ? Draw(*rows) : std::vector<const MurmurExpressionTable*>{};
 }
 
 // Some are shown once a visit or once a game, whichever of the rows it was.
 bool ExpressMgr::IsFresh(std::uint32_t triggerOut, const std::string& key) {
-  PATCHABLE(ExpressMgr::IsFresh, triggerOut, key);
   if (triggerOut == 1) return GameFacade::GetMapMgr()->mapMurmurExpressSet.insert(key);
   if (triggerOut != 2) return true;
   const bool fresh = !sceneProxy->CheckExpressMurmur(key);
@@ -50,8 +46,6 @@ bool ExpressMgr::IsFresh(std::uint32_t triggerOut, const std::string& key) {
 }
 
 void ExpressMgr::PlayExpress(std::uint32_t expressId, Object* go, float lifeTime) {
-  PATCHABLE_OVERLOAD(void(ExpressMgr::*)(std::uint32_t, Object*, float), ExpressMgr::PlayExpress, expressId,
-                     maybe(go), lifeTime);
   const auto face = static_cast<ECharacterExpress>(expressId);
   if (QVConfig::showDebug) UIService::Instance()->ShowFloatText("触发小表情" + nameOf(face), 0);
   auto* role = go ? go->Get<RoleCharacter>() : nullptr;
@@ -62,7 +56,6 @@ void ExpressMgr::PlayExpress(std::uint32_t expressId, Object* go, float lifeTime
 }
 
 void ExpressMgr::PlayExpress(std::uint32_t murmurId) {
-  PATCHABLE_OVERLOAD(void(ExpressMgr::*)(std::uint32_t), ExpressMgr::PlayExpress, murmurId);
   const auto* row = ConfigDataManager::GetDataById<MurmurExpressionTable>(murmurId);
   if (!row) return;
   for (const std::string_view part : Split(row->characterId, ','))

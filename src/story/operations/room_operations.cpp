@@ -13,29 +13,21 @@ namespace QV {
 
 // --- Rooms
 
-void SceneOperation::ChangeMap() {
-  PATCHABLE(SceneOperation::ChangeMap);
-  GameFacade::GetMapMgr()->ChangeMap(map, isRestoredMap);
-}
+void SceneOperation::ChangeMap() { GameFacade::GetMapMgr()->ChangeMap(map, isRestoredMap); }
 
 void SceneOperation::AnimateMap() {
-  PATCHABLE(SceneOperation::AnimateMap);
   if (Map* room = GameFacade::GetMapMgr()->mapComponent.get()) room->PlayAnimation(motion);
 }
 
-void SceneOperation::ChangeWeather() { PATCHABLE(SceneOperation::ChangeWeather); }
-void SceneOperation::RefreshWeather() { PATCHABLE(SceneOperation::RefreshWeather); }
-void SceneOperation::ChangeRoleSkin() { PATCHABLE(SceneOperation::ChangeRoleSkin); }
+void SceneOperation::ChangeWeather() {}
+void SceneOperation::RefreshWeather() {}
+void SceneOperation::ChangeRoleSkin() {}
 
 // --- The camera
 
-void CameraOperation::Fade() {
-  PATCHABLE(CameraOperation::Fade);
-  UIService::Instance()->ShowFade(fadeAction, hideLoading, alpha);
-}
+void CameraOperation::Fade() { UIService::Instance()->ShowFade(fadeAction, hideLoading, alpha); }
 
 void CameraOperation::Effect() {
-  PATCHABLE(CameraOperation::Effect);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (onOff == EOnOff::开启)
     camera->OpenEffect(std::static_pointer_cast<CameraOperation>(shared_from_this()));
@@ -44,22 +36,16 @@ void CameraOperation::Effect() {
 }
 
 void CameraOperation::MoveByTarget() {
-  PATCHABLE(CameraOperation::MoveByTarget);
   GameFacade::GetCameraMgr()->MoveByTarget(MovePosition.V3(), MoveTime);
 }
 
-void CameraOperation::MoveBySpeed() {
-  PATCHABLE(CameraOperation::MoveBySpeed);
-  GameFacade::GetCameraMgr()->MoveBySpeed(MovePosition.V3(), MoveTime);
-}
+void CameraOperation::MoveBySpeed() { GameFacade::GetCameraMgr()->MoveBySpeed(MovePosition.V3(), MoveTime); }
 
 void CameraOperation::MoveByDistance() {
-  PATCHABLE(CameraOperation::MoveByDistance);
   GameFacade::GetCameraMgr()->MoveByDistance(MovePosition.V3(), MoveTime);
 }
 
 void CameraOperation::Bind() {
-  PATCHABLE(CameraOperation::Bind);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (onOff == EOnOff::开启)
     camera->SetBind(characterId, nullptr);
@@ -68,7 +54,6 @@ void CameraOperation::Bind() {
 }
 
 void CameraOperation::MoveToCharacter() {
-  PATCHABLE(CameraOperation::MoveToCharacter);
   const RoleCharacter* role = GameFacade::GetMapMgr()->FoundRole(characterId);
   if (role) GameFacade::GetCameraMgr()->MoveByTarget(Vec3(role->object().position().XY()), MoveTime);
 }
@@ -76,27 +61,23 @@ void CameraOperation::MoveToCharacter() {
 // --- Sounds
 
 void AudioOperation::PlayIn() {
-  PATCHABLE(AudioOperation::PlayIn);
   AudioSystem& audio = *AudioSystem::Get();
   audio.PauseAllBgm();
   audio.PlayClipByVolumeOffset(static_cast<std::uint32_t>(AudioId), VolumeOffset, IsLoop, AudioType, 0);
 }
 
 void AudioOperation::PlayOut() {
-  PATCHABLE(AudioOperation::PlayOut);
   AudioSystem& audio = *AudioSystem::Get();
   audio.StopBgm(audio.GetClipName(static_cast<std::uint32_t>(AudioId)));
   audio.ResumeAllBgm();
 }
 
 void AudioOperation::PlayEffect() {
-  PATCHABLE(AudioOperation::PlayEffect);
   AudioSystem::Get()->PlayClipByVolumeOffset(static_cast<std::uint32_t>(AudioId), VolumeOffset, IsLoop,
                                              AudioType, Duration);
 }
 
 void AudioOperation::MapEffect() {
-  PATCHABLE(AudioOperation::MapEffect);
   MapMgr* maps = GameFacade::GetMapMgr();
   isPlay ? maps->PauseMapEffect() : maps->PlayMapEffect();
 }

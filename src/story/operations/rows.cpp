@@ -81,41 +81,22 @@ void Do(Entry& entry, Kind kind) {
 
 }  // namespace
 
-void EventMgr::SceneEvt(const std::shared_ptr<SceneOperation>& evt) {
-  PATCHABLE(EventMgr::SceneEvt, evt);
-  Do(*evt, evt->eMapOperation);
-}
+void EventMgr::SceneEvt(const std::shared_ptr<SceneOperation>& evt) { Do(*evt, evt->eMapOperation); }
 
-void EventMgr::ActorEvt(const std::shared_ptr<CharacterOperation>& evt) {
-  PATCHABLE(EventMgr::ActorEvt, evt);
-  Do(*evt, evt->eActorOperation);
-}
+void EventMgr::ActorEvt(const std::shared_ptr<CharacterOperation>& evt) { Do(*evt, evt->eActorOperation); }
 
-void EventMgr::CameraEvt(const std::shared_ptr<CameraOperation>& evt) {
-  PATCHABLE(EventMgr::CameraEvt, evt);
-  Do(*evt, evt->eCameraOperation);
-}
+void EventMgr::CameraEvt(const std::shared_ptr<CameraOperation>& evt) { Do(*evt, evt->eCameraOperation); }
 
-void EventMgr::DialogEvt(const std::shared_ptr<DialogOperation>& evt) {
-  PATCHABLE(EventMgr::DialogEvt, evt);
-  Do(*evt, evt->eDialogOperation);
-}
+void EventMgr::DialogEvt(const std::shared_ptr<DialogOperation>& evt) { Do(*evt, evt->eDialogOperation); }
 
 void EventMgr::AudioEvt(const std::shared_ptr<AudioOperation>& evt) {
-  PATCHABLE(EventMgr::AudioEvt, evt);
   if (evt->AudioType != EAudioType::背景音) return Do(*evt, evt->AudioType);
   if (evt->InOut == EAudioFade::淡入) evt->PlayIn();
   if (evt->InOut == EAudioFade::淡出) evt->PlayOut();
 }
 
-void EventMgr::UIEvt(const std::shared_ptr<UIOperation>& evt) {
-  PATCHABLE(EventMgr::UIEvt, evt);
-  Do(*evt, evt->eUIOperation);
-}
+void EventMgr::UIEvt(const std::shared_ptr<UIOperation>& evt) { Do(*evt, evt->eUIOperation); }
 
-void EventMgr::SystemEvt(const std::shared_ptr<SystemOperation>& evt) {
-  PATCHABLE(EventMgr::SystemEvt, evt);
-  Do(*evt, evt->eSystemOperation);
-}
+void EventMgr::SystemEvt(const std::shared_ptr<SystemOperation>& evt) { Do(*evt, evt->eSystemOperation); }
 
 }  // namespace QV

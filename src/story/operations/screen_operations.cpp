@@ -21,10 +21,7 @@ namespace QV {
 
 // --- Words
 
-void DialogOperation::ShowDialogue() {
-  PATCHABLE(DialogOperation::ShowDialogue);
-  GameFacade::GetDialogueMgr()->ShowDialog(*this);
-}
+void DialogOperation::ShowDialogue() { GameFacade::GetDialogueMgr()->ShowDialog(*this); }
 
 static std::shared_ptr<TextParam> TextOf(const DialogOperation& event) {
   auto text = std::make_shared<TextParam>();
@@ -44,7 +41,6 @@ static std::shared_ptr<TextParam> TextOf(const DialogOperation& event) {
 }
 
 void DialogOperation::ShowText() {
-  PATCHABLE(DialogOperation::ShowText);
   DialogueMgr* words = GameFacade::GetDialogueMgr();
   if (onOff == EOnOff::关闭) return words->CloseText();
   if (onOff == EOnOff::开启) words->ShowText(static_cast<std::uint32_t>(textId), TextOf(*this));
@@ -54,7 +50,6 @@ void DialogOperation::ShowText() {
 
 // The picture's own screen hears of moves and of its end.
 void UIOperation::ShowTexture() {
-  PATCHABLE(UIOperation::ShowTexture);
   if (ImageName.empty()) return;
   if (movable) return Game::Get()->SendNotification(QVEventType::UI_CUSTOM_MOVE, this);
   if (onOff == EOnOff::关闭) return Game::Get()->SendNotification(QVEventType::UI_CUSTOM_CLOSE, this);
@@ -64,24 +59,21 @@ void UIOperation::ShowTexture() {
 }
 
 void UIOperation::PlayMotion() {
-  PATCHABLE(UIOperation::PlayMotion);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
   if (motion == EUIFunction::显示幕布) camera->FlatView();
   if (motion == EUIFunction::隐藏幕布) camera->UnFlatView();
 }
 
 void UIOperation::DisplayQTE() {
-  PATCHABLE(UIOperation::DisplayQTE);
   Object* prompt = GoCacheService::Instance()->GetQTE();
   if (!prompt) return;
   prompt->SetActive(true);
   prompt->Get<QTE>()->Init(qteType);
 }
 
-void UIOperation::SaveMainBG() { PATCHABLE(UIOperation::SaveMainBG); }
+void UIOperation::SaveMainBG() {}
 
 void UIOperation::OpenUI() {
-  PATCHABLE(UIOperation::OpenUI);
   constexpr int kToSave = 0;
   UIService& screens = *UIService::Instance();
   if (onOff == EOnOff::关闭) {
@@ -99,7 +91,6 @@ void UIOperation::OpenUI() {
 }
 
 void UIOperation::DisplayUI() {
-  PATCHABLE(UIOperation::DisplayUI);
   if (UIBase* screen = UIService::Instance()->GetUIBaseByName(uiName))
     screen->object().SetLocalScale(display == EDisplay::隐藏 ? Vec3{} : Vec3{1, 1, 1});
 }
@@ -109,24 +100,20 @@ void UIOperation::DisplayUI() {
 static SaveData& Save() { return *SceneProxy::Get()->saveData; }
 
 void SystemOperation::NextChapter() {
-  PATCHABLE(SystemOperation::NextChapter);
   Save().currentChapter = static_cast<EChapter>(static_cast<int>(Save().currentChapter) + 1);
   GameFacade::GetTrackMgr()->LoadNewChapter();
 }
 
 void SystemOperation::TimeStop() {
-  PATCHABLE(SystemOperation::TimeStop);
   if (onOff == EOnOff::开启 || onOff == EOnOff::关闭)
     PlayerService::Instance()->StopTime(onOff == EOnOff::开启, true);
 }
 
 void SystemOperation::GetItem() {
-  PATCHABLE(SystemOperation::GetItem);
   GameFacade::GetBagMgr()->IncreaseItemInBag(static_cast<std::uint32_t>(itemId), 1, itemType);
 }
 
 void SystemOperation::SetTimePeriod() {
-  PATCHABLE(SystemOperation::SetTimePeriod);
   if (timePeriod == ETimePeriod::None)
     Save().timePeriodCount += static_cast<float>(timeAdd);
   else
@@ -134,7 +121,6 @@ void SystemOperation::SetTimePeriod() {
 }
 
 void SystemOperation::OpenTimeStop() {
-  PATCHABLE(SystemOperation::OpenTimeStop);
   Save().openData.openTimeStop = true;
   Game::Get()->SendNotification(QVEventType::CV_VODEZIZ_UI_REFRESH);
 }

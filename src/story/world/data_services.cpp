@@ -27,7 +27,6 @@ void TellNotWritten() {
 }  // namespace
 
 void SaveService::SaveDefault() {
-  PATCHABLE(SaveService::SaveDefault);
   const EventMgr* events = GameFacade::GetEventMgr();
   if (events && events->HasMore()) return;  // it stays due
   saveTimeCount = 0;
@@ -52,7 +51,6 @@ void SaveService::SaveDefault() {
 }
 
 bool SaveService::SaveFixed(const std::shared_ptr<SaveData>& save) {
-  PATCHABLE(SaveService::SaveFixed, save);
   const std::uint32_t id = save->saveInfo.id;
   gameData->saveDic.erase(id);
   gameData->saveDic.insert(id, save);
@@ -64,7 +62,6 @@ bool SaveService::SaveFixed(const std::shared_ptr<SaveData>& save) {
 }
 
 std::vector<const AlchemyTable*> TableService::GetAlchemyTablesByLevel(int type) {
-  PATCHABLE(TableService::GetAlchemyTablesByLevel, type);
   const SceneProxy* proxy = SceneProxy::Get();
   const int chapter = proxy ? static_cast<int>(proxy->CurrentChapter()) : 0;
   auto rows = ConfigDataManager::GetDataArrByName<AlchemyTable>();

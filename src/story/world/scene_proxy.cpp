@@ -40,13 +40,9 @@ SceneProxy::SceneProxy()
   PATCHABLE_NEW(SceneProxy);
 }
 
-SceneProxy* SceneProxy::Get() {
-  PATCHABLE_STATIC(SceneProxy::Get);
-  return Game::Get() ? Game::Get()->RetrieveProxy<SceneProxy>(NAME) : nullptr;
-}
+SceneProxy* SceneProxy::Get() { return Game::Get() ? Game::Get()->RetrieveProxy<SceneProxy>(NAME) : nullptr; }
 
 void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
-  PATCHABLE(SceneProxy::SetSaveData, save);
   saveData = QVHelper::DepthClone(save);
   for (const auto& [id, one] : saveData->playerData.infoDic)
     if (one) one->attr.HP = std::max(one->attr.HP, 1);  // older versions let the dead save
@@ -65,7 +61,6 @@ void SceneProxy::SetSaveData(const std::shared_ptr<SaveData>& save) {
 }
 
 std::shared_ptr<SaveData> SceneProxy::CopySave() {
-  PATCHABLE(SceneProxy::CopySave);
   if (!saveData) return nullptr;
   MapMgr* map = GameFacade::GetMapMgr();
   if (!map || !MapMgr::MapIsValid) {
@@ -89,13 +84,9 @@ std::shared_ptr<SaveData> SceneProxy::CopySave() {
   return saveData->CheckValid() ? QVHelper::DepthClone(saveData) : nullptr;
 }
 
-EChapter SceneProxy::CurrentChapter() const {
-  PATCHABLE(SceneProxy::CurrentChapter);
-  return saveData ? saveData->currentChapter : EChapter::序章;
-}
+EChapter SceneProxy::CurrentChapter() const { return saveData ? saveData->currentChapter : EChapter::序章; }
 
 bool SceneProxy::CheckChapter(const std::string& chapters) const {
-  PATCHABLE(SceneProxy::CheckChapter, chapters);
   constexpr int kAny = 9;
   const int now = static_cast<int>(CurrentChapter());
   if (ParseNumber<int>(chapters) == kAny) return true;
@@ -107,12 +98,10 @@ bool SceneProxy::CheckChapter(const std::string& chapters) const {
 // --- Day and night
 
 ETimePeriod SceneProxy::CurrentTimePeriod() const {
-  PATCHABLE(SceneProxy::CurrentTimePeriod);
   return saveData ? saveData->currentTimePeriod : ETimePeriod::None;
 }
 
 void SceneProxy::SetTimePeriod(ETimePeriod period) {
-  PATCHABLE(SceneProxy::SetTimePeriod, period);
   if (!saveData || period == ETimePeriod::None) return;
   saveData->timePeriodCount = 0;
   if (saveData->currentTimePeriod == period) return;
@@ -122,22 +111,18 @@ void SceneProxy::SetTimePeriod(ETimePeriod period) {
 }
 
 void SceneProxy::StopTimePeriod() {
-  PATCHABLE(SceneProxy::StopTimePeriod);
   if (saveData) saveData->timePeriodStopFlag = true;
 }
 
 void SceneProxy::AddTimePeriod(float seconds) {
-  PATCHABLE(SceneProxy::AddTimePeriod, seconds);
   if (saveData && !saveData->timePeriodStopFlag) saveData->timePeriodCount += seconds;
 }
 
 bool SceneProxy::IsTimePeriodChangable() const {
-  PATCHABLE(SceneProxy::IsTimePeriodChangable);
   return saveData && saveData->timePeriodCount >= kTimePeriodRange;
 }
 
 bool SceneProxy::CheckTimePeriod() {
-  PATCHABLE(SceneProxy::CheckTimePeriod);
   if (!IsTimePeriodChangable()) return false;
   SetTimePeriod(ComingTimePeriod(*this));
   if (MapMgr::currentMapType == EMapType::主城) UIService::Instance()->OpenUI(UIName::UIWeather);
@@ -146,12 +131,10 @@ bool SceneProxy::CheckTimePeriod() {
 }
 
 void SceneProxy::ContinueTimePeriod() {
-  PATCHABLE(SceneProxy::ContinueTimePeriod);
   if (saveData) saveData->timePeriodStopFlag = false;
 }
 
 std::string SceneProxy::GetTimePeriod() const {
-  PATCHABLE(SceneProxy::GetTimePeriod);
   const int seconds = saveData ? static_cast<int>(saveData->timePeriodCount) : 0;
   return std::to_string(seconds / 60) + "分" + std::to_string(seconds % 60) + "秒";
 }
@@ -159,23 +142,17 @@ std::string SceneProxy::GetTimePeriod() const {
 // --- Rooms
 
 int SceneProxy::GetRoomArriveTime(EGameMap mapId) const {
-  PATCHABLE(SceneProxy::GetRoomArriveTime, mapId);
   const int* times = saveData ? saveData->roomArriveTimes.find(mapId) : nullptr;
   return times ? *times : 0;
 }
 
-bool SceneProxy::NeverEnterRoom(EGameMap mapId) const {
-  PATCHABLE(SceneProxy::NeverEnterRoom, mapId);
-  return GetRoomArriveTime(mapId) == 0;
-}
+bool SceneProxy::NeverEnterRoom(EGameMap mapId) const { return GetRoomArriveTime(mapId) == 0; }
 
 void SceneProxy::AddRoomArriveTime(EGameMap mapId) {
-  PATCHABLE(SceneProxy::AddRoomArriveTime, mapId);
   if (saveData) ++saveData->roomArriveTimes[mapId];
 }
 
 std::vector<std::shared_ptr<NpcPosition>> SceneProxy::GetAllNpcPos(EGameMap mapId) const {
-  PATCHABLE(SceneProxy::GetAllNpcPos, mapId);
   std::vector<std::shared_ptr<NpcPosition>> places;
   if (!saveData) return places;
   for (const auto& [id, person] : saveData->npcInfoDic)
@@ -185,12 +162,10 @@ std::vector<std::shared_ptr<NpcPosition>> SceneProxy::GetAllNpcPos(EGameMap mapI
 }
 
 std::shared_ptr<NpcInfo> SceneProxy::GetNpcInfo(int characterId) {
-  PATCHABLE(SceneProxy::GetNpcInfo, characterId);
   return saveData ? saveData->GetNpcInfo(characterId) : nullptr;
 }
 
 std::shared_ptr<NpcPosition> SceneProxy::GetCurrentNpcPos(int characterId) {
-  PATCHABLE(SceneProxy::GetCurrentNpcPos, characterId);
   const auto person = GetNpcInfo(characterId);
   return person ? person->GetCurrentNpcPos(CurrentTimePeriod()) : nullptr;
 }
@@ -198,7 +173,6 @@ std::shared_ptr<NpcPosition> SceneProxy::GetCurrentNpcPos(int characterId) {
 // --- Once
 
 void SceneProxy::CheckAndOpenGuide(EGameGuide guide) {
-  PATCHABLE(SceneProxy::CheckAndOpenGuide, guide);
   if (!saveData || QVConfig::runningMode == ERunningMode::测试演出) return;
   if (guide == EGameGuide::移动交互 && QVConfig::IsTouchMode()) return;
   if (saveData->openData.CheckGuideOpened(guide)) return;
@@ -208,7 +182,6 @@ void SceneProxy::CheckAndOpenGuide(EGameGuide guide) {
 }
 
 void SceneProxy::CheckAndOpenCharacter(int characterId) {
-  PATCHABLE(SceneProxy::CheckAndOpenCharacter, characterId);
   if (!saveData) return;
   if (!saveData->openData.CheckCharacterOpen(characterId)) {
     saveData->OpenCharacter(characterId);
@@ -219,7 +192,6 @@ void SceneProxy::CheckAndOpenCharacter(int characterId) {
 }
 
 void SceneProxy::CheckAndOpenIllustration(int characterId) {
-  PATCHABLE(SceneProxy::CheckAndOpenIllustration, characterId);
   if (!saveData || saveData->openData.CheckIllustrationOpened(characterId)) return;
   saveData->openData.AddIllustrationOpened(characterId);
   Game::Get()->SendNotification(QVEventType::CV_TIPTEXT_SHOW, "解锁新图鉴");

@@ -28,13 +28,11 @@ constexpr auto kGuardian = static_cast<std::uint32_t>(EItemId::守护之誓改�
 // --- What happened
 
 int SceneProxy::GetHaoGanDu(int characterId) const {
-  PATCHABLE(SceneProxy::GetHaoGanDu, characterId);
   const int* known = saveData ? saveData->haoGanDuDic.find(characterId) : nullptr;
   return known ? *known : -1;
 }
 
 void SceneProxy::AddHaoGanDu(int characterId, int increase) {
-  PATCHABLE(SceneProxy::AddHaoGanDu, characterId, increase);
   if (!saveData) return;
   const int favour = data::Lookup(saveData->haoGanDuDic, characterId) + increase;
   saveData->haoGanDuDic.erase(characterId);
@@ -42,93 +40,76 @@ void SceneProxy::AddHaoGanDu(int characterId, int increase) {
 }
 
 void SceneProxy::SaveDialog(std::uint32_t dialogId) {
-  PATCHABLE(SceneProxy::SaveDialog, dialogId);
   if (saveData) saveData->dialogAppeared.insert(dialogId);
 }
 
 bool SceneProxy::CheckDialogAppeared(std::uint32_t dialogId) const {
-  PATCHABLE(SceneProxy::CheckDialogAppeared, dialogId);
   return saveData && saveData->dialogAppeared.contains(dialogId);
 }
 
 void SceneProxy::SaveDialogOption(std::uint32_t optionId, bool repeat) {
-  PATCHABLE(SceneProxy::SaveDialogOption, optionId, repeat);
   if (!saveData) return;
   (repeat ? saveData->dialogOptionRepeatedChecked : saveData->dialogOptionNoRepeatChecked).insert(optionId);
 }
 
 bool SceneProxy::CheckOptionChoosed(std::uint32_t optionId, bool repeat) const {
-  PATCHABLE(SceneProxy::CheckOptionChoosed, optionId, repeat);
   return saveData && (repeat ? saveData->dialogOptionRepeatedChecked : saveData->dialogOptionNoRepeatChecked)
                          .contains(optionId);
 }
 
 bool SceneProxy::CheckMurmurRecord(const std::string& key) const {
-  PATCHABLE(SceneProxy::CheckMurmurRecord, key);
   return saveData && saveData->murmurRecordSet.contains(key);
 }
 
 void SceneProxy::AddMurmurRecord(const std::string& key) {
-  PATCHABLE(SceneProxy::AddMurmurRecord, key);
   if (saveData) saveData->murmurRecordSet.insert(key);
 }
 
 bool SceneProxy::CheckExpressMurmur(const std::string& key) const {
-  PATCHABLE(SceneProxy::CheckExpressMurmur, key);
   return saveData && saveData->murmurExpressRecordSet.contains(key);
 }
 
 void SceneProxy::AddExpressMurmur(const std::string& key) {
-  PATCHABLE(SceneProxy::AddExpressMurmur, key);
   if (saveData) saveData->murmurExpressRecordSet.insert(key);
 }
 
 bool SceneProxy::GetRedDot(const std::string& key) const {
-  PATCHABLE(SceneProxy::GetRedDot, key);
   return saveData && data::Lookup(saveData->RedDot, key);
 }
 
 void SceneProxy::SetRedDot(const std::string& key, bool show) {
-  PATCHABLE(SceneProxy::SetRedDot, key, show);
   if (saveData) saveData->RedDot[key] = show;
 }
 
 void SceneProxy::SetFlowFinished(int taskId) {
-  PATCHABLE(SceneProxy::SetFlowFinished, taskId);
   if (saveData) saveData->finishedTask.insert(taskId);
 }
 
 bool SceneProxy::CheckFlowFinished(int taskId) const {
-  PATCHABLE(SceneProxy::CheckFlowFinished, taskId);
   return saveData && saveData->finishedTask.contains(taskId);
 }
 
 bool SceneProxy::CheckMissionFinished(int missionId) const {
-  PATCHABLE(SceneProxy::CheckMissionFinished, missionId);
   return saveData && saveData->missionInfo.finishedMission.contains(missionId);
 }
 
 // --- The player's characters
 
 std::shared_ptr<PlayerInfo> SceneProxy::GetPlayerInfo(EPlayerId playerId) const {
-  PATCHABLE(SceneProxy::GetPlayerInfo, playerId);
   return saveData ? data::Lookup(saveData->playerData.infoDic, playerId) : nullptr;
 }
 
 int SceneProxy::GetPlayerMaxHp(EPlayerId playerId) const {
-  PATCHABLE(SceneProxy::GetPlayerMaxHp, playerId);
   const auto info = GetPlayerInfo(playerId);
   return info ? info->GetMaxHp(saveData->weaponData) : 0;
 }
 
 float SceneProxy::GetPlayerAttributeCrit(EPlayerId playerId) const {
-  PATCHABLE(SceneProxy::GetPlayerAttributeCrit, playerId);
   const auto info = QVHelper::IsTimeSoul(playerId) ? GetPlayerInfo(playerId) : nullptr;
   return info ? info->GetLearned(EVodEzizAttribute::暴击率) : 0;
 }
 
 bool SceneProxy::CheckOrnamentEquiped(std::uint32_t itemId) const {
-  PATCHABLE(SceneProxy::CheckOrnamentEquiped, itemId);
   if (!saveData) return false;
   for (const auto& [id, info] : saveData->playerData.infoDic)
     if (info && info->ornament.CheckContain(itemId)) return true;
@@ -136,7 +117,6 @@ bool SceneProxy::CheckOrnamentEquiped(std::uint32_t itemId) const {
 }
 
 OrnamentInfo* SceneProxy::GetPlayerOrnament(EPlayerId playerId) const {
-  PATCHABLE(SceneProxy::GetPlayerOrnament, playerId);
   const auto info = GetPlayerInfo(playerId);
   if (!info) return nullptr;
   if (info->ornament.idList.empty()) info->ornament = {};
@@ -144,7 +124,6 @@ OrnamentInfo* SceneProxy::GetPlayerOrnament(EPlayerId playerId) const {
 }
 
 std::shared_ptr<WeaponInfo> SceneProxy::InitWeaponInfo(int playerId, std::uint32_t weaponItemId) {
-  PATCHABLE(SceneProxy::InitWeaponInfo, playerId, weaponItemId);
   const auto weapon = QVConfig::GetWeaponConfig(playerId, weaponItemId);
   if (!weapon || !saveData) return nullptr;
   if (weapon->weaponType == EWeaponType::枪 || weapon->weaponType == EWeaponType::盾) {
@@ -155,13 +134,11 @@ std::shared_ptr<WeaponInfo> SceneProxy::InitWeaponInfo(int playerId, std::uint32
 }
 
 void SceneProxy::UpdateBulletCount(int playerId, std::uint32_t weaponItemId, int number) {
-  PATCHABLE(SceneProxy::UpdateBulletCount, playerId, weaponItemId, number);
   if (!saveData) return;
   if (const auto weapon = saveData->weaponData.GetInfo(playerId, weaponItemId)) weapon->bulletCount = number;
 }
 
 void SceneProxy::ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t weaponItemId, int number) {
-  PATCHABLE(SceneProxy::ConsumeBullet, playerId, mode, weaponItemId, number);
   if (!saveData) return;
   const auto weapon = saveData->weaponData.GetInfo(playerId, weaponItemId);
   if (!weapon) return;
@@ -178,7 +155,6 @@ void SceneProxy::ConsumeBullet(int playerId, EWeaponMode mode, std::uint32_t wea
 // --- Ways
 
 int* SceneProxy::StyleAttribute(EAttributeType type) const {
-  PATCHABLE(SceneProxy::StyleAttribute, type);
   constexpr int CharacterStyle::*kWays[] = {&CharacterStyle::jieTou,  &CharacterStyle::liXing,
                                             &CharacterStyle::reXue,   &CharacterStyle::touQie,
                                             &CharacterStyle::ganXing, &CharacterStyle::kanJia};
@@ -187,13 +163,11 @@ int* SceneProxy::StyleAttribute(EAttributeType type) const {
 }
 
 int SceneProxy::GetStyleAttribute(EAttributeType type) const {
-  PATCHABLE(SceneProxy::GetStyleAttribute, type);
   const int* way = StyleAttribute(type);
   return way ? *way : 0;
 }
 
 void SceneProxy::SetStyleAttribute(EAttributeType type, int amount) {
-  PATCHABLE(SceneProxy::SetStyleAttribute, type, amount);
   int* way = StyleAttribute(type);
   if (way) *way += amount;
   Game::Get()->SendNotification(QVEventType::CV_RADAR_REFRESH);
@@ -204,7 +178,6 @@ void SceneProxy::SetStyleAttribute(EAttributeType type, int amount) {
 }
 
 void SceneProxy::ChangeStyle(const std::string& change) {
-  PATCHABLE(SceneProxy::ChangeStyle, change);
   constexpr int kFavour = 7;  // before it stand the ways
   std::vector<int> numbers;
   for (const std::string_view part : Split(change, ','))

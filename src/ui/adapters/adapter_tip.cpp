@@ -7,10 +7,7 @@
 
 namespace QV {
 
-REGISTER(AdapterTip)
-
 void AdapterTip::Init() {
-  PATCHABLE(AdapterTip::Init);
   for (Object* hint : std::vector(object().children())) hint->SetActive(false);
   nowHandlerActive = QVConfig::handlerActive;
   inited = true;
@@ -23,13 +20,11 @@ void AdapterTip::Init() {
 
 // The texts name those of an Xbox pad, and may have changed with the language.
 void AdapterTip::NameButtons() {
-  PATCHABLE(AdapterTip::NameButtons);
   if (!HandleInput::isPS4 || !nowHandlerActive || !tipGo) return;
   for (Label* label : tipGo->InChildren<Label>()) label->text = HandleInput::NameButtons(label->text);
 }
 
 void AdapterTip::OnUpdate() {
-  PATCHABLE(AdapterTip::OnUpdate);
   if (!inited || QVConfig::IsTouchMode()) return;
   nowHandlerActive != QVConfig::handlerActive ? Init() : NameButtons();
 }

@@ -6,15 +6,11 @@
 
 namespace QV {
 
-REGISTER(AdapterMobile, AdapterScrollItem, TweenReplayer)
-
 void AdapterMobile::OnCreate() {
-  PATCHABLE(AdapterMobile::OnCreate);
   if (QVConfig::IsTouchMode()) object().SetLocalScale({mobileScale, mobileScale, mobileScale});
 }
 
 void TweenReplayer::OnEnable() {
-  PATCHABLE(TweenReplayer::OnEnable);
   for (Component* component : object().components()) {
     auto* tween = dynamic_cast<Tween*>(component);
     if (!tween || tween->enabled()) continue;

@@ -7,8 +7,6 @@
 
 namespace QVFw {
 
-REGISTER(SizeAdapter)
-
 void SizeAdapter::OnCreate() { Fit(); }
 void SizeAdapter::OnLateUpdate() { Fit(); }
 
@@ -23,13 +21,10 @@ void SizeAdapter::Fit() {
 
 namespace QV {
 
-REGISTER(AdapterUITexture, AdapterUITextureCustom, AdapterUITextureW, AdapterRectSize)
-
 // a · b / c to the nearest whole number, halves to the even one.
 static int Scaled(int a, int b, int c) { return Rounded(1.0 * a * b / std::max(c, 1)); }
 
 void AdapterUITexture::OnCreate() {
-  PATCHABLE(AdapterUITexture::OnCreate);
   uiTexture = object().Get<TextureWidget>();
   if (!uiTexture) return SetEnabled(false);
   textureWidth = static_cast<int>(uiTexture->Width());
@@ -38,7 +33,6 @@ void AdapterUITexture::OnCreate() {
 }
 
 void AdapterUITexture::SetSize(int newScreenWidth, int newScreenHeight) {
-  PATCHABLE(AdapterUITexture::SetSize, newScreenWidth, newScreenHeight);
   const int height = Scaled(newScreenHeight, textureWidth, newScreenWidth);
   const int width = Scaled(newScreenWidth, textureHeight, newScreenHeight);
   if (textureHeight < height)
@@ -50,7 +44,6 @@ void AdapterUITexture::SetSize(int newScreenWidth, int newScreenHeight) {
 }
 
 void AdapterUITextureCustom::SetSize(int newScreenWidth, int newScreenHeight) {
-  PATCHABLE(AdapterUITextureCustom::SetSize, newScreenWidth, newScreenHeight);
   const int height =
       std::max(ScreenConfig::screenFullH, Scaled(newScreenHeight, ScreenConfig::screenFullW, newScreenWidth));
   uiTexture->SetSize(
@@ -59,13 +52,11 @@ void AdapterUITextureCustom::SetSize(int newScreenWidth, int newScreenHeight) {
 }
 
 void AdapterUITextureW::SetSize(int newScreenWidth, int newScreenHeight) {
-  PATCHABLE(AdapterUITextureW::SetSize, newScreenWidth, newScreenHeight);
   constexpr int kFull = ScreenConfig::screenFullW;
   uiTexture->SetWidth(std::max(kFull, textureWidth * newScreenWidth / kFull));
 }
 
 void AdapterRectSize::SetSize(int newScreenWidth, int newScreenHeight) {
-  PATCHABLE(AdapterRectSize::SetSize, newScreenWidth, newScreenHeight);
   auto* rect = object().Get<Widget>();
   if (!rect) return;
   rect->SetSize(std::max(defaultWidth, Scaled(newScreenWidth, defaultHeight, newScreenHeight)),

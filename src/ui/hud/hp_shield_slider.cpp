@@ -7,7 +7,6 @@
 
 namespace QV {
 
-REGISTER(HPShieldSlider)
 static const CanBeEmpty optional(HPShieldSlider::description(), {"dead", "splitTemplate", "lv"});
 
 namespace {
@@ -27,7 +26,6 @@ void Slide(HPShieldSlider& bars, RoutineSlot& slot, const Ref<SpriteWidget>& sli
 }  // namespace
 
 void HPShieldSlider::Init(int hpMax, int shieldMax, int level) {
-  PATCHABLE(HPShieldSlider::Init, hpMax, shieldMax, level);
   if (lv) lv->text = std::to_string(level);
   UpdateHPValue(1);
   const float shielded = shieldMax > 0 ? 1 : 0;
@@ -39,28 +37,21 @@ void HPShieldSlider::Init(int hpMax, int shieldMax, int level) {
 }
 
 void HPShieldSlider::UpdateHPValue(float rate) {
-  PATCHABLE(HPShieldSlider::UpdateHPValue, rate);
   Slide(*this, hpRoutine, hp, rate, kFollow);
   if (rate <= 0 && dead && object().active()) dead->SetActive(true);
 }
 
-void HPShieldSlider::UpdateShieldValue(float rate) {
-  PATCHABLE(HPShieldSlider::UpdateShieldValue, rate);
-  Slide(*this, shieldRoutine, shield, rate, kFollow);
-}
+void HPShieldSlider::UpdateShieldValue(float rate) { Slide(*this, shieldRoutine, shield, rate, kFollow); }
 
 void HPShieldSlider::ReduceHpDelay(float ratio) {
-  PATCHABLE(HPShieldSlider::ReduceHpDelay, ratio);
   Slide(*this, hpDelayRoutine, hpDelay, ratio, kDrain, kShadowWait);
 }
 
 void HPShieldSlider::ReduceShieldDelay(float rate) {
-  PATCHABLE(HPShieldSlider::ReduceShieldDelay, rate);
   Slide(*this, shieldDelayRoutine, shieldDelay, rate, kDrain, kShadowWait);
 }
 
 void HPShieldSlider::ReturnShieldDelay(float rate) {
-  PATCHABLE(HPShieldSlider::ReturnShieldDelay, rate);
   Slide(*this, shieldDelayRoutine, shieldDelay, rate, kFollow);
 }
 
@@ -79,7 +70,6 @@ void HPShieldSlider::SetSplit(int max, int splitUnit, int spriteLen, Object* par
 
 Routine HPShieldSlider::ChangeSlider(float rateStart, float rateEnd, Ref<SpriteWidget> slider, float clipTime,
                                      float delay) {
-  PATCHABLE_ROUTINE(HPShieldSlider::ChangeSlider, rateStart, rateEnd, slider, clipTime, delay);
   if (delay > 0) co_await Seconds{delay};
   co_await Animate(Clock::Game, clipTime, [rateStart, rateEnd, slider](float k) {
     if (slider) slider->fill = rateStart + (rateEnd - rateStart) * k;

@@ -10,7 +10,7 @@
 
 namespace QV {
 
-REGISTER(HudText, HudManager)
+REGISTER(HudText)
 
 std::vector<Ref<HudText>> HudManager::texts;
 static const PerRun perRun(HudManager::texts);
@@ -49,35 +49,22 @@ void Remove(const Ref<HudText>& text) {
 }  // namespace
 
 Camera* HudManager::m_Cam() {
-  PATCHABLE(HudManager::m_Cam);
   if (!MCamera) MCamera = Camera::Main();
   return MCamera.get();
 }
 
-void HudManager::NewText(const std::string& text, Object* trans) {
-  PATCHABLE_OVERLOAD(void(HudManager::*)(const std::string&, Object*), HudManager::NewText, text,
-                     maybe(trans));
-  NewText(text, trans, HudGuidance::Up);
-}
+void HudManager::NewText(const std::string& text, Object* trans) { NewText(text, trans, HudGuidance::Up); }
 
 void HudManager::NewText(const std::string& text, Object* trans, HudGuidance place) {
-  PATCHABLE_OVERLOAD(void(HudManager::*)(const std::string&, Object*, HudGuidance), HudManager::NewText, text,
-                     maybe(trans), place);
   NewText(text, trans, kWhite, kSize, kSpeed, 0, kGrowth, place);
 }
 
 void HudManager::NewText(const std::string& text, Object* trans, const Color& color) {
-  PATCHABLE_OVERLOAD(void(HudManager::*)(const std::string&, Object*, const Color&), HudManager::NewText,
-                     text, maybe(trans), color);
   NewText(text, trans, color, kSize, kSpeed, 1, kGrowth, HudGuidance::Up);
 }
 
 void HudManager::NewText(const std::string& text, Object* trans, const Color& color, int size, float speed,
                          float yAcceleration, float yAccelerationScaleFactor, HudGuidance movement) {
-  PATCHABLE_OVERLOAD(
-      void(HudManager::*)(const std::string&, Object*, const Color&, int, float, float, float, HudGuidance),
-      HudManager::NewText, text, maybe(trans), color, size, speed, yAcceleration, yAccelerationScaleFactor,
-      movement);
   Object* made = trans && TextTemplate ? TextTemplate->Make(CanvasParent.get()) : nullptr;
   auto* shown = made ? made->Get<HudText>() : nullptr;
   if (!shown) return LogOnce("Nothing to show a text over a head with.");
@@ -93,7 +80,6 @@ void HudManager::NewText(const std::string& text, Object* trans, const Color& co
 }
 
 int HudManager::ScreenPosition(const Object* t) {
-  PATCHABLE(HudManager::ScreenPosition, maybe(t));
   const Camera* camera = m_Cam();
   if (!camera || !t) return 0;
   const Body body = BodyOf(*t);
@@ -101,7 +87,6 @@ int HudManager::ScreenPosition(const Object* t) {
 }
 
 void HudManager::OnLateUpdate() {
-  PATCHABLE(HudManager::OnLateUpdate);
   if (!m_Cam()) return;
   for (std::size_t i = 0; i < texts.size();) {
     const Ref<HudText> text = texts[i];
@@ -119,7 +104,6 @@ void HudManager::OnLateUpdate() {
 }
 
 void HudManager::Drift(HudText& text) {
-  PATCHABLE(HudManager::Drift, text);
   text.m_Color.a -= FrameTime() * FadeSpeed / 100;
   if (text.LayoutRoot) text.LayoutRoot->alpha = std::max(text.m_Color.a, 0.0f);
   text.Yquickness += FrameTime() * text.YquicknessScaleFactor;
@@ -132,7 +116,6 @@ void HudManager::Drift(HudText& text) {
 }
 
 void HudManager::Place(HudText& text) {
-  PATCHABLE(HudManager::Place, text);
   const Camera& camera = *m_Cam();
   const ScreenRoot* screens = ScreenRoot::Get();
   if (!screens || !text.m_Text) return;
@@ -149,7 +132,6 @@ void HudManager::Place(HudText& text) {
 }
 
 void HudManager::OnDisable() {
-  PATCHABLE(HudManager::OnDisable);
   for (const Ref<HudText>& text : std::exchange(texts, {})) Remove(text);
 }
 

@@ -15,8 +15,6 @@
 
 namespace QV {
 
-REGISTER(OperationProgress)
-
 constexpr float kPlaceTouch = -200;    // above the thumbs
 constexpr float kAboveLeaving = 130;   // layout units
 constexpr float kWhileAiming = 0.25f;  // of a frame
@@ -27,7 +25,6 @@ static void Show(Object& hint, bool shown) {
 }
 
 void OperationProgress::OnCreate() {
-  PATCHABLE(OperationProgress::OnCreate);
   opTip = QVHelper::FindChildNode(&object(), "操作提示");
   opBar = QVHelper::FindChildNodeComponent<Slider>(&object(), "Slider");
   allowLeavingGo = QVHelper::FindChildNode(&object(), "离开战斗");
@@ -35,7 +32,6 @@ void OperationProgress::OnCreate() {
 }
 
 void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
-  PATCHABLE(OperationProgress::DisplayOperationProgress, flag, opType);
   object().SetActive(flag);
   if (!flag) return;
   const bool another = opType == EOPType::迪鲁互动 && MapMgr::AllowLeaving;  // says how to leave
@@ -46,7 +42,6 @@ void OperationProgress::DisplayOperationProgress(bool flag, EOPType opType) {
 }
 
 void OperationProgress::RefreshOperationProgress(float rate) {
-  PATCHABLE(OperationProgress::RefreshOperationProgress, rate);
   if (!opBar) return;
   opBar->SetValue(rate);
   opBar->object().SetActive(rate != 0);
@@ -55,14 +50,12 @@ void OperationProgress::RefreshOperationProgress(float rate) {
 // --- Leaving a battle
 
 void OperationProgress::ShowAllowLeaving() {
-  PATCHABLE(OperationProgress::ShowAllowLeaving);
   DisplayOperationProgress(true, EOPType::None);
   allowLeaving = true;
   if (allowLeavingGo) Show(*allowLeavingGo, true);
 }
 
 bool OperationProgress::CheckLeavingInput() {
-  PATCHABLE(OperationProgress::CheckLeavingInput);
   if (QVConfig::IsTouchMode()) {
     // Who walks has a finger on the stick, which may lie anywhere by now.
     const bool walks = InputService::GetMoveH() != 0 || InputService::GetMoveV() != 0;
@@ -73,7 +66,6 @@ bool OperationProgress::CheckLeavingInput() {
 }
 
 void OperationProgress::OnUpdate() {
-  PATCHABLE(OperationProgress::OnUpdate);
   if (!allowLeaving) return;
   PlayerService& players = *PlayerService::Instance();
   const bool isFree = players.Hero && players.Hero->IsFree(), canLeave = players.CheckControllable();
@@ -87,7 +79,6 @@ void OperationProgress::OnUpdate() {
 
 // Unless the story has something to say about it.
 void OperationProgress::Leave() {
-  PATCHABLE(OperationProgress::Leave);
   TrackMgr* track = GameFacade::GetTrackMgr();
   QVConfig::leavingClick = true;
   const bool told = track && track->CheckFlow();

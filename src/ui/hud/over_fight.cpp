@@ -12,18 +12,13 @@ REGISTER(OverFight)
 
 static std::vector<Ref<OverFight>> parts;  // all that are enabled
 
-void OverFight::OnEnable() {
-  PATCHABLE(OverFight::OnEnable);
-  parts.push_back(this);
-}
+void OverFight::OnEnable() { parts.push_back(this); }
 
 void OverFight::OnDisable() {
-  PATCHABLE(OverFight::OnDisable);
   std::erase_if(parts, [this](const auto& one) { return !one || one == this; });
 }
 
 void OverFight::Show(bool shown, const std::string& why) {
-  PATCHABLE(OverFight::Show, shown, why);
   if (shown)
     hiddenFor_.erase(why);
   else
@@ -31,13 +26,9 @@ void OverFight::Show(bool shown, const std::string& why) {
   SetScale(object(), IsShown() ? 1 : 0);
 }
 
-bool OverFight::IsShown() const {
-  PATCHABLE(OverFight::IsShown);
-  return hiddenFor_.empty();
-}
+bool OverFight::IsShown() const { return hiddenFor_.empty(); }
 
 std::optional<Rect> OverFight::Area(const Camera& camera, float z) const {
-  PATCHABLE(OverFight::Area, camera, z);
   const ScreenRoot* screens = ScreenRoot::Get();
   if (!screens || IsFlat(object())) return std::nullopt;
   std::optional<Rect> all;
@@ -54,7 +45,6 @@ std::optional<Rect> OverFight::Area(const Camera& camera, float z) const {
 }
 
 std::vector<Rect> OverFight::Areas(const Camera& camera, float z) {
-  PATCHABLE_STATIC(OverFight::Areas, camera, z);
   std::vector<Rect> all;
   for (const Ref<OverFight>& part : parts)
     if (const auto area = part ? part->Area(camera, z) : std::nullopt) all.push_back(*area);

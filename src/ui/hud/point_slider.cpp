@@ -5,37 +5,28 @@
 
 namespace QV {
 
-REGISTER(PointSlider, KnifeSlider, HPSlider)
-
 constexpr float kLittle = 0.3f, kHalf = 0.6f;  // below them the colour changes
 
 void PointSlider::OnCreate() {
-  PATCHABLE(PointSlider::OnCreate);
   if (texture) texture->repeat = true;
   SetValue(value_);  // it may have been told while it was hidden
 }
 
 void PointSlider::SetValue(float value) {
-  PATCHABLE(PointSlider::SetValue, value);
   value_ = value;
   uv = {0, 0, value, 1};
   SetWidth(maxValue > 0 ? length * std::clamp(value / maxValue, 0.0f, 1.0f) : 0);
 }
 
-void PointSlider::UpdateValue(int point) {
-  PATCHABLE(PointSlider::UpdateValue, point);
-  SetValue(static_cast<float>(point));
-}
+void PointSlider::UpdateValue(int point) { SetValue(static_cast<float>(point)); }
 
 void KnifeSlider::UpdateValue(int max, int num) {
-  PATCHABLE(KnifeSlider::UpdateValue, max, num);
   maxValue = static_cast<float>(max);
   if (texture) length = maxValue * Height() * texture->width() / texture->height();
   SetValue(static_cast<float>(num));
 }
 
 void HPSlider::OnCreate() {
-  PATCHABLE(HPSlider::OnCreate);
   const char* kind = hasBorder && hasSection ? "Border.png" : "NoneBorder.png";
   const char* colors[] = {"red", hasSection ? "orange" : "red", hasSection ? "green" : "red"};
   for (std::size_t i = 0; i < pictures_.size(); ++i) {
@@ -47,7 +38,6 @@ void HPSlider::OnCreate() {
 }
 
 void HPSlider::Init() {
-  PATCHABLE(HPSlider::Init);
   const bool isLong = sliderType == HPSliderType::UI长条;
   length = isLong ? 470.0f : hasBorder ? 80.0f : 60.0f;
   SetHeight(isLong || hasBorder ? 20 : 15);
@@ -55,7 +45,6 @@ void HPSlider::Init() {
 }
 
 void HPSlider::UpdateValue(float ratio) {
-  PATCHABLE(HPSlider::UpdateValue, ratio);
   texture = ratio <= 0 ? nullptr : pictures_[ratio < kLittle ? 0 : ratio < kHalf ? 1 : 2];
   SetValue(maxValue * ratio);
 }

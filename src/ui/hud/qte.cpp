@@ -17,12 +17,9 @@
 
 namespace QV {
 
-REGISTER(QTE)
-
 constexpr int kBeforeScreens = 2000, kBehindControls = -5;
 
 void QTE::OnCreate() {
-  PATCHABLE(QTE::OnCreate);
   BindChildren(object(), {{"Slider", bar},
                           {"描述", describe},
                           {"描述/左", describeLeft},
@@ -32,7 +29,6 @@ void QTE::OnCreate() {
 }
 
 void QTE::Init(EQTEType type) {
-  PATCHABLE(QTE::Init, type);
   qteType = type;
   needStopGame = type == EQTEType::时停开始;
   describe->SetActive(needStopGame);
@@ -55,7 +51,6 @@ void QTE::Init(EQTEType type) {
 }
 
 void QTE::ShowHint() {
-  PATCHABLE(QTE::ShowHint);
   const auto say = [](const char* text) { return QVHelper::BoldText(Say(text)); };
   const bool keys = !QVConfig::IsTouchMode() && !QVConfig::handlerActive;
   const bool isDrawn = QVConfig::IsTouchMode() || keys || !HandleInput::isPS4;  // else it is written
@@ -68,7 +63,6 @@ void QTE::ShowHint() {
 }
 
 void QTE::OnUpdate() {
-  PATCHABLE(QTE::OnUpdate);
   const bool isBehind = UIService::Instance()->HasFuntionUIOpened();  // a lesson, say
   if (qteType != EQTEType::时停开始 || isBehind) return;
   if (!QVConfig::IsTouchMode()) {
@@ -80,19 +74,16 @@ void QTE::OnUpdate() {
 }
 
 void QTE::Refresh(float rate) {
-  PATCHABLE(QTE::Refresh, rate);
   if (bar) bar->SetValue(rate);
 }
 
 void QTE::Close() {
-  PATCHABLE(QTE::Close);
   object().SetActive(false);
   if (std::exchange(needStopGame, false)) TimerService::Instance()->GamePause(false);
 }
 
 // The room went, and the prompt with it: the game goes on.
 void QTE::OnDestroy() {
-  PATCHABLE(QTE::OnDestroy);
   if (std::exchange(needStopGame, false)) TimerService::Instance()->GamePause(false);
 }
 

@@ -6,10 +6,7 @@
 
 namespace QV {
 
-REGISTER(QVNumber)
-
 void QVNumber::Show(EBloodColor bloodColor, int num) {
-  PATCHABLE(QVNumber::Show, bloodColor, num);
   switch (bloodColor) {
     case EBloodColor::白色:
       return Pop(whiteArr, num);
@@ -29,13 +26,11 @@ void QVNumber::Show(EBloodColor bloodColor, int num) {
 }
 
 void QVNumber::SpecialShow(ESpecialCharacter specialCharacter) {
-  PATCHABLE(QVNumber::SpecialShow, specialCharacter);
   if (specialCharacter != ESpecialCharacter::None) Pop(specialArr, static_cast<int>(specialCharacter) - 1);
 }
 
 // Without a glyph nothing shows, and the animation puts the object away all the same.
 void QVNumber::Pop(const Glyphs& glyphs, int index) {
-  PATCHABLE(QVNumber::Pop, glyphs, index);
   const bool known = index >= 0 && index < static_cast<int>(glyphs.size());
   if (!known) LogOnce("A floating number has no glyph " + std::to_string(index) + ".");
   const Object* picture = object().Child("帧/Sprite");

@@ -12,8 +12,6 @@
 
 namespace QV {
 
-REGISTER(UIBoss)
-
 namespace {
 
 constexpr Answer<UIBoss> kAnswers[] = {
@@ -32,17 +30,12 @@ constexpr float kBuffSize = 0.8f;
 struct UIBossMediator : Listener<UIBoss, kAnswers> {
   using Listener::Listener;
   std::vector<std::string> ListNotificationInterests() const override {
-    PATCHABLE(UIBossMediator::ListNotificationInterests);
     return Listener::ListNotificationInterests();
   }
-  void HandleNotification(const Notification& told) override {
-    PATCHABLE(UIBossMediator::HandleNotification, told);
-    Listener::HandleNotification(told);
-  }
+  void HandleNotification(const Notification& told) override { Listener::HandleNotification(told); }
 };
 
 void UIBoss::Init(const Value::List& data) {
-  PATCHABLE(UIBoss::Init, data);
   CurMediator = std::make_shared<UIBossMediator>("UIBossMediator", this);
   UIBase::Init(data);
   boss = data.empty() ? nullptr : data[0].As<RoleCharacter*>();
@@ -51,54 +44,41 @@ void UIBoss::Init(const Value::List& data) {
 }
 
 void UIBoss::ShowName() {
-  PATCHABLE(UIBoss::ShowName);
   if (boss) nameText->text = Say(TableService::GetCharacterName(boss->CharacterId()));
 }
 
 void UIBoss::InitMobile() {
-  PATCHABLE(UIBoss::InitMobile);
   Game::Get()->SendNotification(QVEventType::UI_MISSION_DISPLAY, false, OverFight::kBoss);
 }
 
 void UIBoss::OnClosed() {
-  PATCHABLE(UIBoss::OnClosed);
   UIBase::OnClosed();
   listening_.Remove();
   if (Game* game = Game::Get())
     game->SendNotification(QVEventType::UI_MISSION_DISPLAY, true, OverFight::kBoss);
 }
 
-void UIBoss::DisplayUI(bool flag) {
-  PATCHABLE(UIBoss::DisplayUI, flag);
-  object().SetActive(flag);
-}
+void UIBoss::DisplayUI(bool flag) { object().SetActive(flag); }
 
 void UIBoss::UpdateHP(float BossHP) {
-  PATCHABLE(UIBoss::UpdateHP, BossHP);
   const RoleAttribute* worth = boss ? boss->GetAttribute() : nullptr;
   if (!setLevel && worth) lvText->text = "Lv" + std::to_string(worth->Level);
   hPShieldSlider->UpdateHPValue(BossHP);
 }
 
-void UIBoss::UpdateHpDelay(float ratio) {
-  PATCHABLE(UIBoss::UpdateHpDelay, ratio);
-  hPShieldSlider->ReduceHpDelay(ratio);
-}
+void UIBoss::UpdateHpDelay(float ratio) { hPShieldSlider->ReduceHpDelay(ratio); }
 
 void UIBoss::UpdateShield(float shieldHP) {
-  PATCHABLE(UIBoss::UpdateShield, shieldHP);
   hPShieldSlider->UpdateShieldValue(shieldHP);
   hPShieldSlider->ReduceShieldDelay(shieldHP);
 }
 
 void UIBoss::ReturnShield(float shieldHP) {
-  PATCHABLE(UIBoss::ReturnShield, shieldHP);
   hPShieldSlider->ReturnShieldDelay(shieldHP);
   if (shieldHP >= 1) hPShieldSlider->shield->fill = 1;
 }
 
 void UIBoss::CreateBuff(const std::shared_ptr<BuffInfo>& buffInfo) {
-  PATCHABLE(UIBoss::CreateBuff, buffInfo);
   if (boss) UIBuff::Create(*list, buffInfo, *boss, kBuffSize);
 }
 

@@ -14,14 +14,11 @@
 
 namespace QV {
 
-REGISTER(UIBuff, EnemyBuff)
-
 constexpr int kHarmful = 2;  // BuffTable::buffType
 constexpr Color kDisabled{0.4f, 0.4f, 0.4f, 1};
 
 UIBuff* UIBuff::Create(Grid& row, const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& roleCharacter,
                        float scale) {
-  PATCHABLE_STATIC(UIBuff::Create, row, buffInfo, roleCharacter, scale);
   const auto pattern = ResourceMgr::Load<Template>("Prefabs\\UI\\BuffItem");
   if (!pattern) return nullptr;
   Object* icon = pattern->Make(&row.object());
@@ -35,18 +32,13 @@ UIBuff* UIBuff::Create(Grid& row, const std::shared_ptr<BuffInfo>& buffInfo, Rol
 }
 
 UIBuff* UIBuff::Find(const Grid& row, const std::string& goName) {
-  PATCHABLE_STATIC(UIBuff::Find, row, goName);
   const Object* icon = row.object().Child(goName);
   return icon ? icon->Get<UIBuff>() : nullptr;
 }
 
-void UIBuff::Remove(Grid& row, const std::string& goName) {
-  PATCHABLE_STATIC(UIBuff::Remove, row, goName);
-  Destroy(row.object().Child(goName));
-}
+void UIBuff::Remove(Grid& row, const std::string& goName) { Destroy(row.object().Child(goName)); }
 
 void UIBuff::Init(const std::shared_ptr<BuffInfo>& buff, RoleCharacter& role) {
-  PATCHABLE(UIBuff::Init, buff, role);
   buffInfo = buff;
   roleCharacter = &role;
   Ref<SpriteWidget> icon;
@@ -60,13 +52,11 @@ void UIBuff::Init(const std::shared_ptr<BuffInfo>& buff, RoleCharacter& role) {
 }
 
 void UIBuff::SetMask(bool flag) {
-  PATCHABLE(UIBuff::SetMask, flag);
   buffInfo->enable = flag;
   SetPictureColor(&object(), flag ? Color{} : kDisabled);
 }
 
 void UIBuff::ResetTime() {
-  PATCHABLE(UIBuff::ResetTime);
   if (timeLabel)
     timeLabel->text = std::to_string(static_cast<int>(std::ceil(std::max(0.0f, buffInfo->leftTime))));
 }
@@ -78,25 +68,19 @@ static bool IsOver(const BuffInfo& buff, const RoleCharacter* who) {
   return !instances || !instances->contains(buff.goName);
 }
 
-void UIBuff::OnUpdate() {
-  PATCHABLE(UIBuff::OnUpdate);
-  IsOver(*buffInfo, roleCharacter.get()) ? Destroy(&object()) : ResetTime();
-}
+void UIBuff::OnUpdate() { IsOver(*buffInfo, roleCharacter.get()) ? Destroy(&object()) : ResetTime(); }
 
 // --- Over an enemy's head
 
 void EnemyBuff::CreateBuff(const std::shared_ptr<BuffInfo>& buffInfo, RoleCharacter& enemy) {
-  PATCHABLE(EnemyBuff::CreateBuff, buffInfo, enemy);
   UIBuff::Create(*grid, buffInfo, enemy, 1);
 }
 
 void EnemyBuff::ExtendBuff(const std::string& goName) {
-  PATCHABLE(EnemyBuff::ExtendBuff, goName);
   if (UIBuff* buff = UIBuff::Find(*grid, goName)) buff->ResetTime();
 }
 
 void EnemyBuff::DestroyBuff(const std::string& goName) {
-  PATCHABLE(EnemyBuff::DestroyBuff, goName);
   UIBuff::Remove(*grid, goName);
   grid->Reposition();
 }

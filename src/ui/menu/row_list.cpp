@@ -10,7 +10,6 @@
 
 namespace QV {
 
-REGISTER(RowList)
 static const engine::CanBeEmpty optional(RowList::description(), {"noneTip"});
 
 namespace {
@@ -33,7 +32,6 @@ std::optional<Sight> Look(const Object& part) {
 }  // namespace
 
 void RowList::Clear() {
-  PATCHABLE(RowList::Clear);
   for (const auto& cell : cells)
     if (cell) Destroy(&cell->object());
   cells.clear();
@@ -42,7 +40,6 @@ void RowList::Clear() {
 }
 
 void RowList::Place(UIInteractive& cell) {
-  PATCHABLE(RowList::Place, cell);
   if (!screen_) screen_ = object().InParents<UIBase>();
   const int index = static_cast<int>(cells.size()), perLine = std::max(maxPerLine, 1);
   cell.x = index % perLine;
@@ -57,7 +54,6 @@ void RowList::Place(UIInteractive& cell) {
 }
 
 void RowList::Show(Fill fill) {
-  PATCHABLE(RowList::Show, fill);
   fill_ = std::move(fill);
   if (QVConfig::IsTouchMode()) cellHeight = std::max(cellHeight, kLeastForFingers);
   made_.resize(cells.size());
@@ -73,14 +69,12 @@ void RowList::Show(Fill fill) {
 }
 
 UIInteractive* RowList::CellOf(std::uint32_t id) const {
-  PATCHABLE(RowList::CellOf, id);
   for (const auto& cell : cells)
     if (cell && cell->id == id) return cell.get();
   return nullptr;
 }
 
 Object* RowList::Make(UIInteractive& cell) {
-  PATCHABLE(RowList::Make, cell);
   const std::size_t index = std::find(cells.begin(), cells.end(), Ref(&cell)) - cells.begin();
   if (index >= made_.size() || !pattern) return nullptr;
   Ref<Object>& made = made_[index];
@@ -100,7 +94,6 @@ Object* RowList::Make(UIInteractive& cell) {
 }
 
 void RowList::ShowInSight() {
-  PATCHABLE(RowList::ShowInSight);
   const auto sight = Look(object());
   if (!sight) return seen_.reset();
   const Rect& area = sight->area;
@@ -120,13 +113,9 @@ void RowList::ShowInSight() {
   }
 }
 
-void RowList::OnLateUpdate() {
-  PATCHABLE(RowList::OnLateUpdate);
-  ShowInSight();
-}
+void RowList::OnLateUpdate() { ShowInSight(); }
 
 void RowList::Reach(Object* row) {
-  PATCHABLE(RowList::Reach, maybe(row));
   auto* cell = row ? row->Get<UIInteractive>() : nullptr;
   if (!cell) return;
   Make(*cell);

@@ -11,14 +11,12 @@
 
 namespace QV {
 
-REGISTER(UIFrame)
 static const engine::CanBeEmpty optional(UIFrame::description(), {"tabTrans"});
 
 constexpr float kTitleFromLeft = 300;
 constexpr Color kBackgroundWithoutScene{1, 1, 1, 0.75f};
 
 void UIFrame::Init(const Value::List& data) {
-  PATCHABLE(UIFrame::Init, data);
   hasMask = true;
   if (MapMgr::MapIsValid && GameFacade::Get()) cameraBlur = true;
   UIBase::Init(data);
@@ -49,7 +47,6 @@ void UIFrame::Init(const Value::List& data) {
 }
 
 void UIFrame::InitTop() {
-  PATCHABLE(UIFrame::InitTop);
   if (!topParent) return;
   if (tabTrans) {
     QVHelper::AddChildNodeToParentNode(topParent.get(), tabTrans.get());
@@ -78,7 +75,6 @@ void UIFrame::InitTop() {
 }
 
 void UIFrame::Show() {
-  PATCHABLE(UIFrame::Show);
   UIBase::Show();
   if (cameraBlur) return;  // the game shows through
   if (auto* shade = QVHelper::FindChildNodeComponent<Widget>(mask.get(), "mask"))
@@ -87,7 +83,6 @@ void UIFrame::Show() {
 }
 
 bool UIFrame::SwitchTab(int index) {
-  PATCHABLE(UIFrame::SwitchTab, index);
   InitLayoutW(SideWidth(index));
   for (const Parts* parts : {&centerTransArr, &rightTransArr, &leftGridTransArr}) {
     int tab = 0;
@@ -100,12 +95,10 @@ bool UIFrame::SwitchTab(int index) {
 }
 
 int UIFrame::SideWidth(int index) const {
-  PATCHABLE(UIFrame::SideWidth, index);
   return index >= 0 && index < static_cast<int>(sideWidths.size()) ? sideWidths[index] : uiSideWidth;
 }
 
 void UIFrame::InitLayoutW(int sideWidth) {
-  PATCHABLE(UIFrame::InitLayoutW, sideWidth);
   const float half = static_cast<float>(sideWidth) * 0.5f, space = static_cast<float>(sideSpace);
   const float listY = -(halfTopHeight + space * 0.5f);
   Hold(rightParent.get(), Side::Center, {half, -halfTopHeight});
@@ -114,7 +107,6 @@ void UIFrame::InitLayoutW(int sideWidth) {
 }
 
 void UIFrame::Hold(Object* part, Side side, Vec2 offset) {
-  PATCHABLE(UIFrame::Hold, maybe(part), side, offset);
   if (!part) return;
   Anchor* anchor = part->GetOrAdd<Anchor>();
   anchor->side = side;
@@ -123,7 +115,6 @@ void UIFrame::Hold(Object* part, Side side, Vec2 offset) {
 }
 
 void UIFrame::InitGridTrans(Object* item, Object* parent, int index) {
-  PATCHABLE(UIFrame::InitGridTrans, maybe(item), maybe(parent), index);
   if (!item || !parent) return;
   QVHelper::AddChildNodeToParentNode(parent, item);
   const float space = static_cast<float>(sideSpace), width = static_cast<float>(uiSideWidth);

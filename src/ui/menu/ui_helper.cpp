@@ -11,7 +11,6 @@
 namespace QV {
 
 Vec3 UIHelper::WorldPosToUIPos(Vec3 worldPos) {
-  PATCHABLE_STATIC(UIHelper::WorldPosToUIPos, worldPos);
   const Camera* camera = Camera::Main();
   if (!camera) return {};
   Vec2 canvas{1334, 750};
@@ -25,7 +24,6 @@ Vec3 UIHelper::WorldPosToUIPos(Vec3 worldPos) {
 }
 
 Object* UIHelper::CloneForUI(Object* pattern, Object* parent, bool active) {
-  PATCHABLE_STATIC(UIHelper::CloneForUI, maybe(pattern), maybe(parent), active);
   return pattern ? CloneEntry(*pattern, parent, active) : nullptr;
 }
 

@@ -12,7 +12,6 @@
 
 namespace QV {
 
-REGISTER(UITabNoChild)
 static const engine::CanBeEmpty optional(UITabNoChild::description(), {"numParent"});
 
 constexpr float kTouchRepeat = 0.15f, kCrossRepeat = 0.5f;  // seconds
@@ -25,7 +24,6 @@ static bool ScrollsList() {
 }
 
 void UITabNoChild::Init(const Value::List& data) {
-  PATCHABLE(UITabNoChild::Init, data);
   UIFrame::Init(data);
   hasOpenSound = false;
   for (int i = 0; i < static_cast<int>(tabArr.size()); ++i) {
@@ -40,7 +38,6 @@ void UITabNoChild::Init(const Value::List& data) {
 }
 
 void UITabNoChild::InitNumber() {
-  PATCHABLE(UITabNoChild::InitNumber);
   Object* chooser = numParent ? UIService::Instance()->CreatePart("ChooseNum", numParent.get()) : nullptr;
   if (!chooser) return;
   BindChildren(*chooser, {{"Title", numTitle},
@@ -60,7 +57,6 @@ void UITabNoChild::InitNumber() {
 // --- Tabs
 
 bool UITabNoChild::SwitchTab(int tabIndex) {
-  PATCHABLE(UITabNoChild::SwitchTab, tabIndex);
   if (tabIndex == nowTabIndex || !CheckTabOpen(tabIndex)) return false;
   SetTabFocus(nowTabIndex, false);
   SetTabFocus(tabIndex, true);
@@ -69,30 +65,23 @@ bool UITabNoChild::SwitchTab(int tabIndex) {
   return true;
 }
 
-bool UITabNoChild::CheckTabOpen(int tabIndex) {
-  PATCHABLE(UITabNoChild::CheckTabOpen, tabIndex);
-  return tabIndex <= maxTabIndex;
-}
+bool UITabNoChild::CheckTabOpen(int tabIndex) { return tabIndex <= maxTabIndex; }
 
 int UITabNoChild::GetTabIndex(Object* obj) {
-  PATCHABLE(UITabNoChild::GetTabIndex, maybe(obj));
   const auto found = std::find(tabArr.begin(), tabArr.end(), Ref(obj));
   return obj && found != tabArr.end() ? static_cast<int>(found - tabArr.begin()) : -1;
 }
 
 void UITabNoChild::SetTabFocus(int tabIndex, bool isFocus) {
-  PATCHABLE(UITabNoChild::SetTabFocus, tabIndex, isFocus);
   if (tabIndex >= 0 && tabIndex < static_cast<int>(tabArr.size())) ShowTab(tabArr[tabIndex].get(), isFocus);
 }
 
 void UITabNoChild::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UITabNoChild::OnFocus, maybe(obj), isFocus, pickOn);
   const int tab = GetTabIndex(obj);
   if (tab < 0 || (tabSwitchable && tab != nowTabIndex)) UIFrame::OnFocus(obj, isFocus, pickOn);
 }
 
 void UITabNoChild::OnClick(Object* go) {
-  PATCHABLE(UITabNoChild::OnClick, maybe(go));
   if (!CheckClickEffective()) return;
   if (const int offset = Offset(go)) return ChangeNumber(offset);
   const int tab = GetTabIndex(go);
@@ -107,7 +96,6 @@ void UITabNoChild::OnClick(Object* go) {
 // --- The number
 
 void UITabNoChild::EnableNumber(int most) {
-  PATCHABLE(UITabNoChild::EnableNumber, most);
   maxMakingNum = std::max(most, 0);
   if (numParent) numParent->SetActive(maxMakingNum > 0);
   if (maxMakingNum == 0) return;
@@ -116,7 +104,6 @@ void UITabNoChild::EnableNumber(int most) {
 }
 
 void UITabNoChild::ChangeNumber(int offset) {
-  PATCHABLE(UITabNoChild::ChangeNumber, offset);
   if (maxMakingNum <= 1) return;
   const int number = std::clamp(chooseNum + offset, 1, maxMakingNum);
   if (numSlider) numSlider->SetValue(static_cast<float>(number - 1) / static_cast<float>(maxMakingNum - 1));
@@ -125,7 +112,6 @@ void UITabNoChild::ChangeNumber(int offset) {
 }
 
 void UITabNoChild::UpdateNumber() {
-  PATCHABLE(UITabNoChild::UpdateNumber);
   if (!numSlider) return;
   const int steps = std::max(maxMakingNum - 1, 0);
   chooseNum = static_cast<int>(numSlider->value() * static_cast<float>(steps)) + 1;
@@ -133,26 +119,20 @@ void UITabNoChild::UpdateNumber() {
 }
 
 int UITabNoChild::Offset(const Object* obj) const {
-  PATCHABLE(UITabNoChild::Offset, maybe(obj));
   if (!obj) return 0;
   return obj == minusBtn.get() ? -1 : obj == plusBtn.get() ? 1 : 0;
 }
 
 void UITabNoChild::OnPress(Object* obj) {
-  PATCHABLE(UITabNoChild::OnPress, maybe(obj));
   const int offset = Offset(obj);
   if (!offset) return;
   touchOffset = offset;
   crossTime = World::Get().RealTime();
 }
 
-void UITabNoChild::OnRelease(Object* obj) {
-  PATCHABLE(UITabNoChild::OnRelease, maybe(obj));
-  touchOffset = 0;
-}
+void UITabNoChild::OnRelease(Object* obj) { touchOffset = 0; }
 
 void UITabNoChild::Repeat(int offset, float after) {
-  PATCHABLE(UITabNoChild::Repeat, offset, after);
   const double now = World::Get().RealTime();
   if (!offset || !numSlider || now - crossTime <= after) return;
   ChangeNumber(offset);
@@ -160,13 +140,11 @@ void UITabNoChild::Repeat(int offset, float after) {
 }
 
 void UITabNoChild::OnUpdate() {
-  PATCHABLE(UITabNoChild::OnUpdate);
   if (QVConfig::IsTouchMode()) Repeat(touchOffset, kTouchRepeat);
   UIFrame::OnUpdate();
 }
 
 void UITabNoChild::HandleKeys() {
-  PATCHABLE(UITabNoChild::HandleKeys);
   if (tabSwitchable)
     if (const int tab = TabAfterKeys(nowTabIndex, maxTabIndex); tab != nowTabIndex) SwitchTab(tab);
   const float x = ScrollsList() ? 0 : InputService::GetCrossX();

@@ -6,10 +6,7 @@
 
 namespace QV {
 
-REGISTER(UITabWithChild)
-
 void UITabWithChild::AddPanels(const std::vector<UITabChild*>& panels) {
-  PATCHABLE(UITabWithChild::AddPanels, panels);
   int index = 0;
   for (UITabChild* panel : panels) {
     uiChilds[index++] = panel;
@@ -19,13 +16,9 @@ void UITabWithChild::AddPanels(const std::vector<UITabChild*>& panels) {
   SwitchTab(0);
 }
 
-UITabChild* UITabWithChild::ChildAt(int index) {
-  PATCHABLE(UITabWithChild::ChildAt, index);
-  return data::Lookup(uiChilds, index);
-}
+UITabChild* UITabWithChild::ChildAt(int index) { return data::Lookup(uiChilds, index); }
 
 bool UITabWithChild::SwitchTab(int index) {
-  PATCHABLE(UITabWithChild::SwitchTab, index);
   UITabChild* next = ChildAt(index);
   if (index == nowPanelIndex || !next) return false;
   UIFrame::SwitchTab(index);
@@ -42,31 +35,24 @@ bool UITabWithChild::SwitchTab(int index) {
 }
 
 int UITabWithChild::GetTabIndex(Object* obj) {
-  PATCHABLE(UITabWithChild::GetTabIndex, maybe(obj));
   for (const auto& [index, panel] : uiChilds)
     if (obj && panel->labelBut.get() == obj) return index;
   return -1;
 }
 
 void UITabWithChild::SetTabFocus(int tabIndex, bool isFocus) {
-  PATCHABLE(UITabWithChild::SetTabFocus, tabIndex, isFocus);
   if (UITabChild* panel = ChildAt(tabIndex)) ShowTab(panel->labelBut.get(), isFocus);
 }
 
 void UITabWithChild::HandleKeys() {
-  PATCHABLE(UITabWithChild::HandleKeys);
   const int tab = TabAfterKeys(nowPanelIndex, static_cast<int>(uiChilds.size()) - 1);
   if (tab != nowPanelIndex) SwitchTab(tab);
   UIFrame::HandleKeys();
 }
 
-void UITabWithChild::Back() {
-  PATCHABLE(UITabWithChild::Back);
-  Backspacing();
-}
+void UITabWithChild::Back() { Backspacing(); }
 
 void UITabWithChild::Trigger(Object* obj) {
-  PATCHABLE(UITabWithChild::Trigger, maybe(obj));
   if (UITabChild* panel = ChildAt(nowPanelIndex)) panel->Trigger(obj);
   PlayUISound(kChooseSound);
 }
@@ -85,7 +71,6 @@ PASS_ON(OnHoverOut)
 #undef PASS_ON
 
 void UITabWithChild::OnClick(Object* obj) {
-  PATCHABLE(UITabWithChild::OnClick, maybe(obj));
   if (!CheckClickEffective()) return;
   if (const int tab = GetTabIndex(obj); tab >= 0)
     SwitchTab(tab);
@@ -94,7 +79,6 @@ void UITabWithChild::OnClick(Object* obj) {
 }
 
 void UITabWithChild::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UITabWithChild::OnFocus, maybe(obj), isFocus, pickOn);
   const int tab = GetTabIndex(obj);
   if (tab < 0 || tab != nowPanelIndex) UIFrame::OnFocus(obj, isFocus, pickOn);
 }
@@ -112,7 +96,6 @@ TO_PANEL(OnYKeep)
 #undef TO_PANEL
 
 void UITabWithChild::OnScroll(float vr) {
-  PATCHABLE(UITabWithChild::OnScroll, vr);
   if (UITabChild* panel = ChildAt(nowPanelIndex)) panel->OnScroll(vr);
 }
 

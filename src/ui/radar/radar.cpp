@@ -9,8 +9,6 @@
 
 namespace QV {
 
-REGISTER(RadarSmall, RadarBig, UIRadar)
-
 namespace {
 
 constexpr float kMost = 5;              // where an axis ends
@@ -47,7 +45,6 @@ Routine Pulse(Ref<Object> icon, Ref<Label> label) {
 // --- Small
 
 void RadarSmall::RefreshRadar() {
-  PATCHABLE(RadarSmall::RefreshRadar);
   const CharacterStyle* style = Style();
   if (!style) return;
   const int values[] = {style->kanJia, style->touQie, style->ganXing,
@@ -75,7 +72,6 @@ const RadarBig::Axis RadarBig::kAxes[] = {
 };
 
 void RadarBig::OnCreate() {
-  PATCHABLE(RadarBig::OnCreate);
   BindChildren(object(), {{"top/shape/Figure", TopFigureMesh},
                           {"top/shape/Up", TopUpMesh},
                           {"bottom/shape/Figure", BottomFigureMesh},
@@ -87,13 +83,9 @@ void RadarBig::OnCreate() {
                             {std::string(axis.name) + "/icon", this->*axis.icon}});
 }
 
-void RadarBig::OnStart() {
-  PATCHABLE(RadarBig::OnStart);
-  RefreshRadar();
-}
+void RadarBig::OnStart() { RefreshRadar(); }
 
 void RadarBig::InitRadar(int meshSortOrderStart, int intervalX) {
-  PATCHABLE(RadarBig::InitRadar, meshSortOrderStart, intervalX);
   const auto place = [](Widget* widget, int depth) {
     if (widget) widget->depth = depth;
   };
@@ -104,7 +96,6 @@ void RadarBig::InitRadar(int meshSortOrderStart, int intervalX) {
 }
 
 void RadarBig::RefreshRadar() {
-  PATCHABLE(RadarBig::RefreshRadar);
   const CharacterStyle* style = Style();
   if (!object().active() || !style) return;
   QVLogger::Log("雷达属性：街头" + std::to_string(style->jieTou) + "，理性" + std::to_string(style->liXing) +
@@ -131,7 +122,6 @@ void RadarBig::RefreshRadar() {
 }
 
 void RadarBig::ShowSingle(const std::vector<int>& values, bool isTop) {
-  PATCHABLE(RadarBig::ShowSingle, values, isTop);
   std::vector<float> factors;
   for (const int value : values) {
     if (factors.size() == RadarMesh::arraySize) break;
@@ -148,7 +138,6 @@ void RadarBig::ShowSingle(const std::vector<int>& values, bool isTop) {
 // --- Both
 
 void UIRadar::Init() {
-  PATCHABLE(UIRadar::Init);
   UIService& ui = *UIService::Instance();
   if (Object* made = ui.CreatePart("RadarSmall", smallRadarTrans.get())) {
     smallRadar = made->Get<RadarSmall>();
@@ -162,13 +151,11 @@ void UIRadar::Init() {
 }
 
 void UIRadar::Refresh() {
-  PATCHABLE(UIRadar::Refresh);
   if (smallRadar) smallRadar->RefreshRadar();
   if (bigRadar) bigRadar->RefreshRadar();
 }
 
 void UIRadar::ShowBigRadar() {
-  PATCHABLE(UIRadar::ShowBigRadar);
   showFlag = !showFlag;
   if (bigRadar) SetScale(bigRadar->object(), showFlag ? 1 : 0);
   if (smallRadar) SetScale(smallRadar->object(), showFlag ? 0 : 1);

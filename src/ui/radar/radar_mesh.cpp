@@ -7,7 +7,6 @@
 
 namespace QV {
 
-REGISTER(RadarShape, RadarOutLine, RadarMesh)
 static const engine::CanBeEmpty optional(RadarMesh::description(), {"OutLine"});
 
 constexpr float kShade = 0.85f;
@@ -18,13 +17,11 @@ static int AxesOf(const std::vector<float>& factors) {
 }
 
 Vec3 RadarShape::Sample(const Object& start, const Object& end, float factor) {
-  PATCHABLE_STATIC(RadarShape::Sample, start, end, factor);
   const Vec3 from = start.localPosition();
   return from + (end.localPosition() - from) * std::clamp(factor, 0.0f, 1.0f);
 }
 
 void RadarShape::WriteMesh(const std::vector<float>& factors) {
-  PATCHABLE(RadarShape::WriteMesh, factors);
   vertices.clear();
   triangles.clear();
   if (!Center) return;
@@ -44,13 +41,9 @@ void RadarShape::WriteMesh(const std::vector<float>& factors) {
 
 // --- Outline
 
-void RadarOutLine::Init() {
-  PATCHABLE(RadarOutLine::Init);
-  object().SetActive(true);
-}
+void RadarOutLine::Init() { object().SetActive(true); }
 
 void RadarOutLine::SetValues(int index, float Value) {
-  PATCHABLE(RadarOutLine::SetValues, index, Value);
   if (!IsAxis(index)) return;
   mmFactor.resize(RadarMesh::arraySize);
   mmFactor[index] = Value;
@@ -60,14 +53,12 @@ void RadarOutLine::SetValues(int index, float Value) {
 // --- Figure
 
 void RadarMesh::Init(const std::vector<float>& Factor) {
-  PATCHABLE(RadarMesh::Init, Factor);
   if (OutLine) OutLine->Init();
   object().SetActive(true);
   On_SetFactorAll(Factor);
 }
 
 void RadarMesh::On_SetFactorSignal(int index, float curFactor) {
-  PATCHABLE(RadarMesh::On_SetFactorSignal, index, curFactor);
   if (!IsAxis(index)) return;
   FigureFactor[index] = curFactor;
   if (OutLine) OutLine->SetValues(index, curFactor);
@@ -75,28 +66,21 @@ void RadarMesh::On_SetFactorSignal(int index, float curFactor) {
 }
 
 void RadarMesh::On_SetFactorAll(const std::vector<float>& Factor) {
-  PATCHABLE(RadarMesh::On_SetFactorAll, Factor);
   for (int i = 0; i < AxesOf(Factor); ++i) On_SetFactorSignal(i, Factor[i]);
 }
 
 void RadarMesh::On_SetFactorAdd(const std::vector<float>& Factor) {
-  PATCHABLE(RadarMesh::On_SetFactorAdd, Factor);
   for (int i = 0; i < AxesOf(Factor); ++i) On_SetFactorSignal(i, FigureFactor[i] + Factor[i]);
 }
 
 std::vector<float> RadarMesh::On_UpFactor(const std::vector<float>& Factor) {
-  PATCHABLE(RadarMesh::On_UpFactor, Factor);
   for (int i = 0; i < AxesOf(Factor); ++i) UpFactor[i] = (Factor[i] - FigureFactor[i]) / upInterval;
   return UpFactor;
 }
 
-void RadarMesh::Rise(const std::vector<float>& Factor) {
-  PATCHABLE(RadarMesh::Rise, Factor);
-  rise_.Run(this, UpEeffect(Factor));
-}
+void RadarMesh::Rise(const std::vector<float>& Factor) { rise_.Run(this, UpEeffect(Factor)); }
 
 Routine RadarMesh::UpEeffect(std::vector<float> Factor) {
-  PATCHABLE_ROUTINE(RadarMesh::UpEeffect, Factor);
   On_UpFactor(Factor);
   for (int left = upInterval; left > 1; --left) {
     On_SetFactorAdd(UpFactor);

@@ -14,28 +14,19 @@
 
 namespace QV {
 
-REGISTER(UIBase)
-
 namespace {
 
 UIService& Screens() { return *UIService::Instance(); }
 
 }  // namespace
 
-bool UIBase::IsClosed() const {
-  PATCHABLE(UIBase::IsClosed);
-  return closed_;
-}
+bool UIBase::IsClosed() const { return closed_; }
 
-bool UIBase::IsFuntionUI() const {
-  PATCHABLE(UIBase::IsFuntionUI);
-  return QVHelper::IsFuntionUI(_UIName);
-}
+bool UIBase::IsFuntionUI() const { return QVHelper::IsFuntionUI(_UIName); }
 
 // --- Its life
 
 void UIBase::Init(const Value::List& data) {
-  PATCHABLE(UIBase::Init, data);
   if (holdsPlayer) hideInfoUI = true;
   if (hideInfoUI) DisplayInfoUI(false);
   SceneCameraMgr* camera = GameFacade::GetCameraMgr();
@@ -49,7 +40,6 @@ void UIBase::Init(const Value::List& data) {
 
 // What Init left to do.
 void UIBase::Begin() {
-  PATCHABLE(UIBase::Begin);
   Ask();
   if (!cellsGiven_) InitCells(!QVConfig::IsTouchMode());
   if (Object* back = object().Child("返回")) {
@@ -62,19 +52,16 @@ void UIBase::Begin() {
 }
 
 void UIBase::HoldGame() {
-  PATCHABLE(UIBase::HoldGame);
   holdsGame = true;
   TimerService::Instance()->GamePause(true);
 }
 
 void UIBase::InitTip() {
-  PATCHABLE(UIBase::InitTip);
   adapterTip = QVHelper::FindChildNodeComponent<AdapterTip>(&object(), "按键提示");
   InitHints(adapterTip.get());
 }
 
 void UIBase::InitHints(AdapterTip* tip) {
-  PATCHABLE(UIBase::InitHints, maybe(tip));
   if (!tip || tip->inited) return;
   tip->Init();
   if (!QVConfig::IsTouchMode()) return;
@@ -84,15 +71,13 @@ void UIBase::InitHints(AdapterTip* tip) {
   }
 }
 
-void UIBase::InitMobile() { PATCHABLE(UIBase::InitMobile); }
+void UIBase::InitMobile() {}
 
 void UIBase::OnStart() {
-  PATCHABLE(UIBase::OnStart);
   if (!closed_) Show();
 }
 
 void UIBase::Show() {
-  PATCHABLE(UIBase::Show);
   if (hasOpenSound && IsFuntionUI()) PlayUISound(kOpenSound);
   if (useAlpha) Run(AlphaUI(&object(), 0, 1, alphaTime, nullptr));
   if (useScale) Run(ScaleUI(&object(), nullptr));
@@ -102,24 +87,21 @@ void UIBase::Show() {
 }
 
 void UIBase::Close(Object* go) {
-  PATCHABLE(UIBase::Close, maybe(go));
   if (closed_) return;
   Screens().CloseUI(this);
   if (continuesStory) PlayerEventListener::TriggerCurrentEvent();
   if (IsFuntionUI()) PlayUISound(kCloseSound);
 }
 
-void UIBase::CountsAsOpen(bool open) { PATCHABLE(UIBase::CountsAsOpen, open); }
+void UIBase::CountsAsOpen(bool open) {}
 
-void UIBase::OnClosed() { PATCHABLE(UIBase::OnClosed); }
+void UIBase::OnClosed() {}
 
 void UIBase::OnDestroy() {
-  PATCHABLE(UIBase::OnDestroy);
   if (UIService* service = service_.get()) service->CloseUI(this);
 }
 
 void UIBase::Exit() {
-  PATCHABLE(UIBase::Exit);
   closed_ = true;
   Facade* facade = Game::Get();
   if (CurMediator && facade && facade->RetrieveMediator(CurMediator->name) == CurMediator.get())
@@ -136,7 +118,6 @@ void UIBase::Exit() {
 // --- Mediator
 
 std::string UIBase::MediatorName(const std::string& prefix) {
-  PATCHABLE_STATIC(UIBase::MediatorName, prefix);
   static int count = 0;
   return prefix + std::to_string(++count);
 }
@@ -147,19 +128,16 @@ void UIBase::RegisterMediator(std::shared_ptr<Mediator> mediator) {
 }
 
 void UIBase::RemoveMediator(const std::string& name) {
-  PATCHABLE(UIBase::RemoveMediator, name);
   if (Game::Get()) Game::Get()->RemoveMediator(name);
 }
 
 // --- Look
 
 void UIBase::SetAlpha(float alpha) {
-  PATCHABLE(UIBase::SetAlpha, alpha);
   if (basePanel) basePanel->alpha = alpha;
 }
 
 void UIBase::DisplayInfoUI(bool flag) {
-  PATCHABLE(UIBase::DisplayInfoUI, flag);
   if (!Game::Get()) return;
   Game::Get()->SendNotification(QVEventType::UI_GAME_INFO_DISPLAY, flag, OverFight::kScreens);
   if (!QVConfig::IsTouchMode())
@@ -167,7 +145,6 @@ void UIBase::DisplayInfoUI(bool flag) {
 }
 
 void UIBase::ResetPanel(Object* obj) {
-  PATCHABLE(UIBase::ResetPanel, maybe(obj));
   if (!obj) return;
   for (Panel* panel : obj->InChildren<Panel>(true))
     if (&panel->object() != obj) PanelList.push_back(panel);
@@ -179,13 +156,11 @@ void UIBase::ResetPanel(Object* obj) {
 }
 
 void UIBase::SetPanelZ() {
-  PATCHABLE(UIBase::SetPanelZ);
   if (!basePanel) basePanel = object().Get<Panel>();
   if (basePanel) object().SetLocalPosition({0, 0, -0.01f * static_cast<float>(basePanel->depth)});
 }
 
 Routine UIBase::ScaleUI(Ref<Object> transform, std::function<void()> callback) {
-  PATCHABLE_ROUTINE(UIBase::ScaleUI, transform, callback);
   co_await Animate(Clock::Real, QVConfig::uiScaleTime, [transform](float k) {
     if (transform) SetScale(*transform, k);
   });
@@ -194,7 +169,6 @@ Routine UIBase::ScaleUI(Ref<Object> transform, std::function<void()> callback) {
 
 Routine UIBase::AlphaUI(Ref<Object> transform, float start, float end, float seconds,
                         std::function<void()> finish) {
-  PATCHABLE_ROUTINE(UIBase::AlphaUI, transform, start, end, seconds, finish);
   co_await Animate(Clock::Real, seconds,
                    [this, start, end](float k) { SetAlpha(k < 1 ? start + (end - start) * k : end); });
   if (end == 1) alphaEnd = true;

@@ -37,7 +37,6 @@ constexpr std::pair<std::string_view, void (*)(Component&, Object*)> kTold[] = {
 
 PointerBinding UIBase::GetEventDelegate(Object* item, const std::string& name, Component* target,
                                         Object* argument) {
-  PATCHABLE(UIBase::GetEventDelegate, maybe(item), name, maybe(target), maybe(argument));
   if (!target) target = this;
   PointerBinding binding{.component = target, .operation = name, .argument = argument ? argument : item};
   const auto told = std::ranges::find(kTold, name, [](const auto& one) { return one.first; });
@@ -114,7 +113,6 @@ void UIBase::RegisterAllEvent(UIInteractive* interactive) {
 }
 
 Object* UIBase::RigisterButtonObjectEvent(const std::string& name, std::function<void()> handler) {
-  PATCHABLE(UIBase::RigisterButtonObjectEvent, name, handler);
   Object* item = QVHelper::FindChildNode(&object(), name);
   if (!item) {
     QVLogger::LogError("error");
@@ -128,46 +126,30 @@ Object* UIBase::RigisterButtonObjectEvent(const std::string& name, std::function
 
 void UIBase::Trigger(Object* obj) { PATCHABLE(UIBase::Trigger, obj); }
 
-void UIBase::PickOn(Object* obj) {
-  PATCHABLE(UIBase::PickOn, maybe(obj));
-  OnFocus(obj, true, true);
-}
+void UIBase::PickOn(Object* obj) { OnFocus(obj, true, true); }
 
-void UIBase::EndPickOn(Object* obj) {
-  PATCHABLE(UIBase::EndPickOn, maybe(obj));
-  OnFocus(obj, false, true);
-}
+void UIBase::EndPickOn(Object* obj) { OnFocus(obj, false, true); }
 
 void UIBase::OnHoverOver(Object* obj) {
-  PATCHABLE(UIBase::OnHoverOver, maybe(obj));
   if (!HasFocus(obj)) OnFocus(obj, true, false);
 }
 
 void UIBase::OnHoverOut(Object* obj) {
-  PATCHABLE(UIBase::OnHoverOut, maybe(obj));
   if (!HasFocus(obj)) OnFocus(obj, false, false);
 }
 
 void UIBase::OnClick(Object* obj) {
-  PATCHABLE(UIBase::OnClick, maybe(obj));
   if (!obj || !CheckClickEffective()) return;
   const Ref<UIInteractive> cell = obj->Get<UIInteractive>();
   HandleUIInteractive(cell.get());
   if (cell && clickUses) cell->Use();
 }
 
-void UIBase::OnPress(Object* obj) {
-  PATCHABLE(UIBase::OnPress, maybe(obj));
-  OnFocus(obj, true, false);
-}
+void UIBase::OnPress(Object* obj) { OnFocus(obj, true, false); }
 
-void UIBase::OnRelease(Object* obj) {
-  PATCHABLE(UIBase::OnRelease, maybe(obj));
-  OnFocus(obj, false, false);
-}
+void UIBase::OnRelease(Object* obj) { OnFocus(obj, false, false); }
 
 bool UIBase::CheckClickEffective() {
-  PATCHABLE(UIBase::CheckClickEffective);
   if (flashes_) return false;
   if (QVConfig::IsTouchMode()) return true;
   constexpr int kLeftButton = -1;
@@ -176,28 +158,19 @@ bool UIBase::CheckClickEffective() {
   return true;
 }
 
-void UIBase::Ask() {
-  PATCHABLE(UIBase::Ask);
-  askedAt_ = World::Get().RealTime();
-}
+void UIBase::Ask() { askedAt_ = World::Get().RealTime(); }
 
-bool UIBase::CanBeAnswered() const {
-  PATCHABLE(UIBase::CanBeAnswered);
-  return World::Get().RealTime() - askedAt_ >= kReadFor;
-}
+bool UIBase::CanBeAnswered() const { return World::Get().RealTime() - askedAt_ >= kReadFor; }
 
 void UIBase::AnimaButton(Object* button, std::function<void()> callback) {
-  PATCHABLE(UIBase::AnimaButton, maybe(button), callback);
   Press(button, true, std::move(callback));
 }
 
 void UIBase::AnimaClick(Object* button, std::function<void()> callback) {
-  PATCHABLE(UIBase::AnimaClick, maybe(button), callback);
   Press(button, false, std::move(callback));
 }
 
 void UIBase::Press(Object* button, bool flashes, std::function<void()> callback) {
-  PATCHABLE(UIBase::Press, maybe(button), flashes, callback);
   const double now = World::Get().RealTime();
   if (!button || closed_ || flashes_ || (pressed_ == button && now - pressedAt_ < kDoublePress)) return;
   pressed_ = button;
@@ -207,7 +180,6 @@ void UIBase::Press(Object* button, bool flashes, std::function<void()> callback)
 }
 
 Routine UIBase::Act(Ref<Object> button, bool flashes, std::function<void()> callback) {
-  PATCHABLE_ROUTINE(UIBase::Act, button, flashes, callback);
   if (flashes) OnFocus(button.get(), true, true);
   co_await Seconds{kFlash, Clock::Real};
   flashes_ = false;

@@ -26,12 +26,10 @@ static void Turn(Slider& slider) {
 // --- How focus shows
 
 bool UIBase::HasFocus(const Object* obj) const {
-  PATCHABLE(UIBase::HasFocus, maybe(obj));
   return obj && nowUIInteractive && &nowUIInteractive->object() == obj;
 }
 
 void UIBase::OnFocus(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIBase::OnFocus, maybe(obj), isFocus, pickOn);
   if (pickOn) FocusBg(obj, isFocus);
   FocusLabel(obj, isFocus, pickOn);
   FocusSprite(obj, isFocus, pickOn);
@@ -39,51 +37,40 @@ void UIBase::OnFocus(Object* obj, bool isFocus, bool pickOn) {
 }
 
 void UIBase::FocusScale(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIBase::FocusScale, maybe(obj), isFocus, pickOn);
   if (!obj || !pickOn) return;
   const float from = isFocus ? 1 : customFocusScale, to = isFocus ? customFocusScale : 1;
   if (obj->localScale().x == from) SetScale(*obj, to);
 }
 
 void UIBase::FocusLabel(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIBase::FocusLabel, maybe(obj), isFocus, pickOn);
   SetTextAlpha(obj, isFocus && !pickOn ? labelFocusAlpha : 1);
 }
 
 void UIBase::FocusSprite(Object* obj, bool isFocus, bool pickOn) {
-  PATCHABLE(UIBase::FocusSprite, maybe(obj), isFocus, pickOn);
   SetPictureAlpha(obj, isFocus && !pickOn ? labelFocusAlpha : 1);
 }
 
 void UIBase::FocusBg(Object* obj, bool isFocus) {
-  PATCHABLE(UIBase::FocusBg, maybe(obj), isFocus);
   if (!obj || ShowFocusBackground(*obj, isFocus)) return;
   if (!isFocus) return focusFrame_.Hide(obj);
   if (!QVConfig::IsTouchMode()) focusFrame_.Show(obj);  // nobody moves it there
 }
 
-void UIBase::SetSpriteColor(Object* obj, const Color& color) {
-  PATCHABLE(UIBase::SetSpriteColor, maybe(obj), color);
-  SetPictureColor(obj, color);
-}
+void UIBase::SetSpriteColor(Object* obj, const Color& color) { SetPictureColor(obj, color); }
 
 void UIBase::DisableLabel(Object* obj, bool isDisable) {
-  PATCHABLE(UIBase::DisableLabel, maybe(obj), isDisable);
   SetTextColor(obj, isDisable ? QVConfig::uiDiableColor : QVConfig::uiNormalColor);
 }
 
 void UIBase::DisableSprite(Object* obj, bool isDisable) {
-  PATCHABLE(UIBase::DisableSprite, maybe(obj), isDisable);
   SetSpriteColor(obj, isDisable ? QVConfig::uiDiableColor : QVConfig::uiNormalColor);
 }
 
 void UIBase::DisableWindowLabel(Object* obj, bool isDisable) {
-  PATCHABLE(UIBase::DisableWindowLabel, maybe(obj), isDisable);
   SetTextColor(obj, isDisable ? QVConfig::uiWindowDisableColor : QVConfig::uiWindowNormalColor);
 }
 
 void UIBase::ActiveButton(Object* button, bool active, bool setCollider) {
-  PATCHABLE(UIBase::ActiveButton, maybe(button), active, setCollider);
   auto* target = button ? button->Get<PointerTarget>() : nullptr;
   if (target && setCollider) target->SetEnabled(active);
   DisableSprite(button, !active);
@@ -93,18 +80,15 @@ void UIBase::ActiveButton(Object* button, bool active, bool setCollider) {
 // --- Keys and pads
 
 void UIBase::OnUpdate() {
-  PATCHABLE(UIBase::OnUpdate);
   if (HearsKeys()) HandleKeys();
 }
 
 bool UIBase::HearsKeys() const {
-  PATCHABLE(UIBase::HearsKeys);
   return !flashes_ && !QVConfig::IsTouchMode() && !FlipService::IsCovered() &&
          UIService::Instance()->IsInFront(*this);
 }
 
 void UIBase::HandleKeys() {
-  PATCHABLE(UIBase::HandleKeys);
   if (!hasMask && interactives.empty()) return;
   InputKey();
   if (auto* slider = nowUIInteractive ? nowUIInteractive->object().Get<Slider>() : nullptr) Turn(*slider);
@@ -112,18 +96,11 @@ void UIBase::HandleKeys() {
   if (CheckBack()) Back();
 }
 
-bool UIBase::CheckBack() {
-  PATCHABLE(UIBase::CheckBack);
-  return FormMode != UIFormMode::InScene && InputService::CheckUICancel();
-}
+bool UIBase::CheckBack() { return FormMode != UIFormMode::InScene && InputService::CheckUICancel(); }
 
-void UIBase::Back() {
-  PATCHABLE(UIBase::Back);
-  Close(nullptr);
-}
+void UIBase::Back() { Close(nullptr); }
 
 void UIBase::InputKey() {
-  PATCHABLE(UIBase::InputKey);
   if (checkInteractiveExist && !nowUIInteractive) return;
   const float crossX = HandleInput::GetCrossX(), crossY = HandleInput::GetCrossY();
   const int x = timeCountX.Poll(InputService::GetMoveH(), crossX);
@@ -139,7 +116,6 @@ void UIBase::InputKey() {
 }
 
 void UIBase::ResetTimeCount(float ratio) {
-  PATCHABLE(UIBase::ResetTimeCount, ratio);
   timeCountX.Wait(ratio);
   timeCountY.Wait(ratio);
 }
@@ -147,7 +123,6 @@ void UIBase::ResetTimeCount(float ratio) {
 // --- The cell that has the focus
 
 void UIBase::InitCells(bool focus, Object* part) {
-  PATCHABLE(UIBase::InitCells, focus, maybe(part));
   std::vector<Ref<UIInteractive>> cells;
   for (UIInteractive* cell : (part ? part : &object())->InChildren<UIInteractive>()) {
     cells.emplace_back(cell);
@@ -160,7 +135,6 @@ void UIBase::InitCells(bool focus, Object* part) {
 }
 
 void UIBase::InteractiveUIInit(const std::vector<Ref<UIInteractive>>& cells, bool focus) {
-  PATCHABLE(UIBase::InteractiveUIInit, cells, focus);
   cellsGiven_ = true;
   if (nowUIInteractive) {
     SetFocus(nullptr);
@@ -178,7 +152,6 @@ void UIBase::InteractiveUIInit(const std::vector<Ref<UIInteractive>>& cells, boo
 
 // The cell that had it hears first.
 void UIBase::SetFocus(UIInteractive* interactive) {
-  PATCHABLE(UIBase::SetFocus, maybe(interactive));
   const Ref<UIInteractive> next = interactive;
   if (nowUIInteractive) nowUIInteractive->EndPitchOn();
   nowUIInteractive = next;
@@ -186,7 +159,6 @@ void UIBase::SetFocus(UIInteractive* interactive) {
 }
 
 UIInteractive* UIBase::HandleUIInteractive(EDirection direction) {
-  PATCHABLE_OVERLOAD(UIInteractive * (UIBase::*)(EDirection), UIBase::HandleUIInteractive, direction);
   UIInteractive* next = nullptr;
   switch (direction) {
     case EDirection::None:
@@ -211,12 +183,10 @@ UIInteractive* UIBase::HandleUIInteractive(EDirection direction) {
 }
 
 void UIBase::HandleUIInteractive(UIInteractive* interactive) {
-  PATCHABLE_OVERLOAD(void(UIBase::*)(UIInteractive*), UIBase::HandleUIInteractive, maybe(interactive));
   if (interactive && interactive->Active()) SetFocus(interactive);
 }
 
 bool UIBase::SwitchToUIInteractive(int x, int y) {
-  PATCHABLE(UIBase::SwitchToUIInteractive, x, y);
   UIInteractive* cell = interactiveUIMap.At(x, y);
   if (!cell || !cell->object().active()) return false;
   SetFocus(cell);

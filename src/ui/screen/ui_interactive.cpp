@@ -5,25 +5,18 @@
 
 namespace QV {
 
-REGISTER(UIInteractive, UIInteractiveItem, UIInteractiveEquip, UIInteractiveOrnament, UIInteractivePlayer,
-         UIInteractiveSkill, UIInteractiveStrenthen, UIInteractiveDiruSkill)
 static const engine::CanBeEmpty optional(UIInteractive::description(), {"left", "right", "up", "down"});
 
 void UIInteractive::PitchOn() {
-  PATCHABLE(UIInteractive::PitchOn);
   pitchOn.Call(pitchOn.argument.get());
   HasUse = false;
 }
 
 void UIInteractive::Use() {
-  PATCHABLE(UIInteractive::Use);
   use.Call(use.argument.get());
   HasUse = true;
 }
 
-void UIInteractive::EndPitchOn() {
-  PATCHABLE(UIInteractive::EndPitchOn);
-  endPitchOn.Call(endPitchOn.argument.get());
-}
+void UIInteractive::EndPitchOn() { endPitchOn.Call(endPitchOn.argument.get()); }
 
 }  // namespace QV

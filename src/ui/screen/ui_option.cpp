@@ -9,13 +9,10 @@
 
 namespace QV {
 
-REGISTER(UIOption)
-
 // Layout units.
 constexpr int kRow = 80, kLetter = 40, kSides = 80, kEnds = 20;
 
 UIInteractive* UIOption::CreateOption(const std::string& name) {
-  PATCHABLE(UIOption::CreateOption, name);
   if (!itemTemplate || !itemTemplate->Get<UIInteractive>()) {
     LogError(object().name + " has no pattern for its options");
     return nullptr;
@@ -31,7 +28,6 @@ UIInteractive* UIOption::CreateOption(const std::string& name) {
 }
 
 void UIOption::ArrangeOption() {
-  PATCHABLE(UIOption::ArrangeOption);
   const int height = static_cast<int>(itemList.size()) * kRow;
   float y = static_cast<float>(height - kRow) / 2;
   for (const Ref<Object>& item : itemList) {
@@ -43,7 +39,6 @@ void UIOption::ArrangeOption() {
 }
 
 void UIOption::Clear() {
-  PATCHABLE(UIOption::Clear);
   if (itemParent) DestroyChildren(*itemParent);
   itemList.clear();
   maxBorderWidth = 0;

@@ -27,7 +27,6 @@
 
 namespace QV {
 
-REGISTER(UIService)
 static const PerRun perRun(UIService::IsDialogOpen, UIService::IsWeatherOpen);
 
 namespace {
@@ -47,7 +46,6 @@ bool IsPop(const UIBase& screen) { return screen.FormMode == UIFormMode::Pop; }
 }  // namespace
 
 void UIService::Init() {
-  PATCHABLE(UIService::Init);
   LoadFonts();
   if (!uiRoot_) {
     const auto root = LoadTemplate("UI_Root");
@@ -63,7 +61,6 @@ void UIService::Init() {
 }
 
 void UIService::LoadFonts() {
-  PATCHABLE(UIService::LoadFonts);
   QVLogger::Log("预加载Font");
   fonts.clear();
   for (const std::string name : kFonts)
@@ -72,7 +69,6 @@ void UIService::LoadFonts() {
 }
 
 void UIService::ReadAnew() {
-  PATCHABLE(UIService::ReadAnew);
   CacheUI.clear();
   if (!fonts.empty()) LoadFonts();
 }
@@ -80,7 +76,6 @@ void UIService::ReadAnew() {
 // --- Opening
 
 UIBase* UIService::OpenUI(UIName name, const Value::List& data) {
-  PATCHABLE_OVERLOAD(UIBase * (UIService::*)(UIName, const Value::List&), UIService::OpenUI, name, data);
   CloseUI(name);
   const Ref<UIBase> screen = MakeScreen(name);
   if (!screen) return nullptr;
@@ -93,14 +88,11 @@ UIBase* UIService::OpenUI(UIName name, const Value::List& data) {
 }
 
 UIBase* UIService::OpenUI(UIName name, std::shared_ptr<ISceneState> scene, const Value::List& data) {
-  PATCHABLE_OVERLOAD(UIBase * (UIService::*)(UIName, std::shared_ptr<ISceneState>, const Value::List&),
-                     UIService::OpenUI, name, scene, data);
   Run(ChangeSceneLater(std::move(scene)));
   return OpenUI(name, data);
 }
 
 UIBase* UIService::MakeScreen(UIName name) {
-  PATCHABLE(UIService::MakeScreen, name);
   const auto pattern = LoadTemplate(nameOf(name));
   const UIBase* kind = pattern ? pattern->prototype()->Get<UIBase>() : nullptr;
   if (!kind) {
@@ -121,7 +113,6 @@ UIBase* UIService::MakeScreen(UIName name) {
 
 // It counts as open from here on, so that it can be closed while it begins.
 void UIService::Place(UIBase& screen) {
-  PATCHABLE(UIService::Place, screen);
   screen.basePanel = screen.object().GetOrAdd<Panel>();
   int& depth = screen.basePanel->depth;
   switch (screen.FormMode) {
@@ -145,19 +136,16 @@ void UIService::Place(UIBase& screen) {
 // --- Closing
 
 void UIService::CloseUI(UIName name) {
-  PATCHABLE_OVERLOAD(void(UIService::*)(UIName), UIService::CloseUI, name);
   if (UIBase* screen = GetUIBaseByName(name)) CloseUI(screen);
 }
 
 void UIService::CloseUI(UIBase* screen) {
-  PATCHABLE_OVERLOAD(void(UIService::*)(UIBase*), UIService::CloseUI, maybe(screen));
   if (!screen || !Forget(*screen)) return;
   Log("-----------------CloseUI:" + nameOf(screen->_UIName));
   screen->Exit();
 }
 
 bool UIService::Forget(UIBase& screen) {
-  PATCHABLE(UIService::Forget, screen);
   const auto found = std::find_if(open_.begin(), open_.end(),
                                   [&](const Ref<UIBase>& open) { return open.Remains() == &screen; });
   if (found == open_.end()) return false;
@@ -169,38 +157,27 @@ bool UIService::Forget(UIBase& screen) {
 }
 
 void UIService::CloseEvery(std::function<bool(const UIBase&)> test) {
-  PATCHABLE(UIService::CloseEvery, test);
   for (const Ref<UIBase>& screen : std::vector(open_))
     if (screen && test(*screen)) CloseUI(screen.get());
 }
 
 void UIService::ClosePop(UIName name) {
-  PATCHABLE(UIService::ClosePop, name);
   CloseEvery([name](const UIBase& screen) { return IsPop(screen) && screen._UIName == name; });
 }
 
-void UIService::CloseAllPop() {
-  PATCHABLE(UIService::CloseAllPop);
-  CloseEvery(IsPop);
-}
+void UIService::CloseAllPop() { CloseEvery(IsPop); }
 
 void UIService::CloseOfRoom() {
-  PATCHABLE(UIService::CloseOfRoom);
   CloseEvery([](const UIBase& screen) { return IsPop(screen) || screen.ofRoom; });
 }
 
-void UIService::LetPlayerGo() {
-  PATCHABLE(UIService::LetPlayerGo);
-  CloseEvery(&UIBase::holdsPlayer);
-}
+void UIService::LetPlayerGo() { CloseEvery(&UIBase::holdsPlayer); }
 
 void UIService::CloseAll() {
-  PATCHABLE(UIService::CloseAll);
   CloseEvery([](const UIBase&) { return true; });
 }
 
 void UIService::DestroyLastUI(UIFormMode mode) {
-  PATCHABLE(UIService::DestroyLastUI, mode);
   if (mode != UIFormMode::InScene) return;
   CloseEvery([](const UIBase& screen) { return screen.FormMode == UIFormMode::InScene; });
 }
@@ -208,27 +185,18 @@ void UIService::DestroyLastUI(UIFormMode mode) {
 // --- What is open
 
 UIBase* UIService::GetUIBaseByName(UIName name) {
-  PATCHABLE(UIService::GetUIBaseByName, name);
   return FindOpen([name](const UIBase& screen) { return !IsPop(screen) && screen._UIName == name; });
 }
 
-bool UIService::IsOpened(UIName name) {
-  PATCHABLE(UIService::IsOpened, name);
-  return GetUIBaseByName(name);
-}
+bool UIService::IsOpened(UIName name) { return GetUIBaseByName(name); }
 
 bool UIService::IsPopOpened(UIName name) {
-  PATCHABLE(UIService::IsPopOpened, name);
   return FindOpen([name](const UIBase& screen) { return IsPop(screen) && screen._UIName == name; });
 }
 
-bool UIService::IsGlobalOpened() {
-  PATCHABLE_STATIC(UIService::IsGlobalOpened);
-  return Instance()->FindOpen(&UIBase::asks);
-}
+bool UIService::IsGlobalOpened() { return Instance()->FindOpen(&UIBase::asks); }
 
 bool UIService::IsInFront(const UIBase& screen) const {
-  PATCHABLE(UIService::IsInFront, screen);
   if (keysGivenOn_ == World::Get().FrameCount()) return false;
   const auto depth = [](const UIBase& s) { return s.basePanel ? s.basePanel->depth : 0; };
   bool isNewer = false;  // which decides between screens of one depth
@@ -243,43 +211,30 @@ bool UIService::IsInFront(const UIBase& screen) const {
   return true;
 }
 
-bool UIService::HasFuntionUIOpened() {
-  PATCHABLE(UIService::HasFuntionUIOpened);
-  return HasOtherFuntionUIOpened(UIName::None);
-}
+bool UIService::HasFuntionUIOpened() { return HasOtherFuntionUIOpened(UIName::None); }
 
 bool UIService::HasOtherFuntionUIOpened(UIName self) {
-  PATCHABLE(UIService::HasOtherFuntionUIOpened, self);
   return FindOpen([self](const UIBase& screen) { return screen.holdsPlayer && screen._UIName != self; });
 }
 
-void UIService::AllowPlayerInput() {
-  PATCHABLE_OVERLOAD(void(UIService::*)(), UIService::AllowPlayerInput);
-  AllowPlayerInput(UIName::None);
-}
+void UIService::AllowPlayerInput() { AllowPlayerInput(UIName::None); }
 
 void UIService::AllowPlayerInput(UIName self) {
-  PATCHABLE_OVERLOAD(void(UIService::*)(UIName), UIService::AllowPlayerInput, self);
   if (!IsGlobalOpened() && !HasOtherFuntionUIOpened(self)) InputService::SetDisablePlayerInput(false);
 }
 
 bool UIService::CheckUIOver(Vec2 position) {
-  PATCHABLE_STATIC(UIService::CheckUIOver, position);
   if (gui::Covers(position)) return true;
   if (QVConfig::IsTouchMode()) return IsPointerOverSceneObject(position);
   const PointerTarget* under = pointers::FrontAt(position);
   return under && under->object().InParents<UIBase>();
 }
 
-bool UIService::IsPointerOverSceneObject(Vec2 position) {
-  PATCHABLE_STATIC(UIService::IsPointerOverSceneObject, position);
-  return UIHMUtils::isOverUI(position);
-}
+bool UIService::IsPointerOverSceneObject(Vec2 position) { return UIHMUtils::isOverUI(position); }
 
 // --- Before all screens
 
 void UIService::ShowFade(MotionMask action, bool hideLoading, float alpha) {
-  PATCHABLE(UIService::ShowFade, action, hideLoading, alpha);
   if (!fade_) return;
   if (action == MotionMask::雪花屏打开 || action == MotionMask::雪花屏关闭) {
     auto* snow = QVHelper::FindChildNodeComponent<Widget>(fade_.get(), "雪花屏");
@@ -302,19 +257,16 @@ void UIService::ShowFade(MotionMask action, bool hideLoading, float alpha) {
 // --- Short messages
 
 void UIService::ShowNetWaiting(bool showText) {
-  PATCHABLE(UIService::ShowNetWaiting, showText);
   if (_NetWaiting) _NetWaiting->Show(showText);
 }
 
 void UIService::HideNetWaiting() {
-  PATCHABLE(UIService::HideNetWaiting);
   if (_NetWaiting) _NetWaiting->Hide();
 }
 
 void UIService::ShowGlobalTip(const std::string& title, const std::string& text,
                               std::function<void()> confirm, std::function<void()> cancel, bool center,
                               const std::string& picture) {
-  PATCHABLE(UIService::ShowGlobalTip, title, text, confirm, cancel, center, picture);
   const GlobalTipType type = cancel ? GlobalTipType::YesNo : GlobalTipType::Ok;
   if (auto* tip = Open<UIGlobalTip>(UIName::UIGlobalTip))
     tip->Show(title, text, type, center, std::move(confirm), std::move(cancel), picture);
@@ -322,7 +274,6 @@ void UIService::ShowGlobalTip(const std::string& title, const std::string& text,
 
 void UIService::ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& items, const std::string& title,
                                std::function<void()> confirm) {
-  PATCHABLE(UIService::ShowGlobalItem, items, title, confirm);
   const std::string format = Say("{0}×{1}") + "\n";
   std::string text;
   for (const auto& item : items)
@@ -331,26 +282,20 @@ void UIService::ShowGlobalItem(const std::vector<std::shared_ptr<ItemData>>& ite
 }
 
 void UIService::ShowFloatText(const std::string& text, int uniqueId) {
-  PATCHABLE(UIService::ShowFloatText, text, uniqueId);
   if (auto* tip = Open<UIFloatTip>(UIName::UIFloatTip)) tip->Show(Say(text), QVGraphic::GetColor(uniqueId));
 }
 
 // --- Parts of screens
 
-Object* UIService::CreateFrame(Object* parent) {
-  PATCHABLE(UIService::CreateFrame, maybe(parent));
-  return CreatePart("UIFrame", parent);
-}
+Object* UIService::CreateFrame(Object* parent) { return CreatePart("UIFrame", parent); }
 
 Object* UIService::CreateMask(Object* parent) {
-  PATCHABLE(UIService::CreateMask, maybe(parent));
   Object* mask = CreatePart("UIMask", parent);
   if (mask) mask->SetLocalPosition({0, 0, 0.01f});
   return mask;
 }
 
 Object* UIService::CreatePart(const std::string& name, Object* parent) {
-  PATCHABLE(UIService::CreatePart, name, maybe(parent));
   const auto pattern = LoadTemplate(name);
   if (!pattern) {
     LogError("There is no template " + name + " for screens");
@@ -362,18 +307,11 @@ Object* UIService::CreatePart(const std::string& name, Object* parent) {
   return part;
 }
 
-Object* UIService::GetUIRootChild(const std::string& name) {
-  PATCHABLE(UIService::GetUIRootChild, name);
-  return uiRoot_ ? uiRoot_->Find(name) : nullptr;
-}
+Object* UIService::GetUIRootChild(const std::string& name) { return uiRoot_ ? uiRoot_->Find(name) : nullptr; }
 
-Object* UIService::UiRoot() const {
-  PATCHABLE(UIService::UiRoot);
-  return uiRoot_.get();
-}
+Object* UIService::UiRoot() const { return uiRoot_.get(); }
 
 std::shared_ptr<Template> UIService::LoadTemplate(const std::string& name) {
-  PATCHABLE(UIService::LoadTemplate, name);
   std::shared_ptr<Template>& kept = CacheUI[name];
   if (!kept) kept = ResourceMgr::Load<Template>(UIPath + name);
   return kept;

@@ -6,8 +6,6 @@
 
 namespace QV {
 
-REGISTER(UIFloatTip)
-
 // Layout units.
 constexpr float kSides = 120;  // that the plate is wider than its text
 constexpr float kRow = 110;    // from one tip to the next
@@ -17,13 +15,11 @@ constexpr Color kDarkPlate{0.16f, 0.15f, 0.24f, 1};
 bool IsLight(const Color& c) { return 0.3f * c.r + 0.6f * c.g + 0.1f * c.b > 0.5f; }
 
 void UIFloatTip::Init(const Value::List& data) {
-  PATCHABLE(UIFloatTip::Init, data);
   BindChildren(object(), {{"tip/content", desLabel}, {"tip", tweenPos}});
   UIBase::Init({});
 }
 
 void UIFloatTip::Show(const std::string& des, const Color& color) {
-  PATCHABLE_OVERLOAD(void(UIFloatTip::*)(const std::string&, const Color&), UIFloatTip::Show, des, color);
   if (!desLabel || !tweenPos) return Close(nullptr);
   row_ = FreeRow();
   object().SetLocalPosition(object().localPosition() - Vec3{0, kRow * static_cast<float>(row_), 0});
@@ -39,7 +35,6 @@ void UIFloatTip::Show(const std::string& des, const Color& color) {
 }
 
 int UIFloatTip::FreeRow() const {
-  PATCHABLE(UIFloatTip::FreeRow);
   const auto others = World::Get().All<UIFloatTip>();
   int row = 0;
   while (std::ranges::any_of(others, [&](const UIFloatTip* tip) { return tip->row_ == row; })) ++row;

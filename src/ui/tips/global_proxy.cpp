@@ -15,68 +15,46 @@ UIGlobalProxy::UIGlobalProxy() : Proxy(NAME) {
   PATCHABLE_NEW(UIGlobalProxy);
 }
 
-const std::string& UIGlobalProxy::Desc() const {
-  PATCHABLE(UIGlobalProxy::Desc);
-  return model_.Desc;
-}
+const std::string& UIGlobalProxy::Desc() const { return model_.Desc; }
 
-const std::string& UIGlobalProxy::BtnDesc() const {
-  PATCHABLE(UIGlobalProxy::BtnDesc);
-  return model_.BtnDesc;
-}
+const std::string& UIGlobalProxy::BtnDesc() const { return model_.BtnDesc; }
 
-const std::string& UIGlobalProxy::ActName() const {
-  PATCHABLE(UIGlobalProxy::ActName);
-  return model_.actName;
-}
+const std::string& UIGlobalProxy::ActName() const { return model_.actName; }
 
 void UIGlobalProxy::SetDesc(const std::string& text) {
-  PATCHABLE(UIGlobalProxy::SetDesc, text);
   model_.Desc = text;
   Game::Get()->SendNotification(kTextChanged, text);
 }
 
 void UIGlobalProxy::SetBtnDesc(const std::string& text) {
-  PATCHABLE(UIGlobalProxy::SetBtnDesc, text);
   model_.BtnDesc = text;
   Game::Get()->SendNotification("updatebtn", text);
 }
 
 void UIGlobalProxy::SetActName(const std::string& text) {
-  PATCHABLE(UIGlobalProxy::SetActName, text);
   model_.actName = text;
   Game::Get()->SendNotification("updataAct", text);
 }
 
-std::vector<std::string> UIGlobalMediator::ListNotificationInterests() const {
-  PATCHABLE(UIGlobalMediator::ListNotificationInterests);
-  return {kTextChanged};
-}
+std::vector<std::string> UIGlobalMediator::ListNotificationInterests() const { return {kTextChanged}; }
 
 void UIGlobalMediator::HandleNotification(const Notification& notification) {
-  PATCHABLE(UIGlobalMediator::HandleNotification, notification);
   if (UIGlobalTip* tip = _GlobalTip()) tip->SetDesc(notification.body.As<std::string>());
 }
 
 void UIGlobalMediator::OnRegister() {
-  PATCHABLE(UIGlobalMediator::OnRegister);
   _Proxy = Game::Get()->RetrieveProxy<UIGlobalProxy>(UIGlobalProxy::NAME);
   if (!_Proxy) QVLogger::LogError("Proxy is null");
 }
 
-UIGlobalTip* UIGlobalMediator::_GlobalTip() const {
-  PATCHABLE(UIGlobalMediator::_GlobalTip);
-  return View<UIGlobalTip>();
-}
+UIGlobalTip* UIGlobalMediator::_GlobalTip() const { return View<UIGlobalTip>(); }
 
 void UIGlobalCommand::Execute(const Notification& notification) {
-  PATCHABLE(UIGlobalCommand::Execute, notification);
   if (auto* proxy = Game::Get()->RetrieveProxy<UIGlobalProxy>(UIGlobalProxy::NAME))
     proxy->SetDesc(notification.body.As<std::string>());
 }
 
 void UIGlobalCommadForBtnDesc::Execute(const Notification& notification) {
-  PATCHABLE(UIGlobalCommadForBtnDesc::Execute, notification);
   if (auto* proxy = Game::Get()->RetrieveProxy<UIGlobalProxy>(UIGlobalProxy::NAME))
     proxy->SetBtnDesc(notification.body.As<std::string>());
 }

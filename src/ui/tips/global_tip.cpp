@@ -13,13 +13,10 @@
 
 namespace QV {
 
-REGISTER(UIGlobalTip)
-
 constexpr float kWidthBesidePicture = 550;
 constexpr float kScrollStep = -0.2f;
 
 void UIGlobalTip::Init(const Value::List& data) {
-  PATCHABLE(UIGlobalTip::Init, data);
   BindChildren(object(), {{"fonttitle", fonttitle}, {"btnOk", btnConfirm}, {"btnNo", btnCancle}});
   const bool aConfirms = SaveService::Instance()->GetConfirmStyle() == EConfirmStyle::A确认B取消;
   InitButton(btnConfirm.get(), "ConfirmAct", aConfirms ? "A" : "B");
@@ -29,7 +26,6 @@ void UIGlobalTip::Init(const Value::List& data) {
 }
 
 void UIGlobalTip::InitButton(Object* button, const std::string& operation, const std::string& padKey) {
-  PATCHABLE(UIGlobalTip::InitButton, maybe(button), operation, padKey);
   if (!button) return;
   RegisterClick(button, operation);
   RegisterMouseHover(button);
@@ -43,7 +39,6 @@ void UIGlobalTip::InitButton(Object* button, const std::string& operation, const
 
 // The frame is around the answer that the confirm key gives.
 void UIGlobalTip::Show() {
-  PATCHABLE_OVERLOAD(void(UIGlobalTip::*)(), UIGlobalTip::Show);
   UIBase::Show();
   if (!QVConfig::IsTouchMode()) FocusBg(btnConfirm.get(), true);
 }
@@ -54,7 +49,6 @@ using Filling = void (UIGlobalTip::*)(const std::string&, const std::string&, Gl
 void UIGlobalTip::Show(const std::string& title, const std::string& desc, GlobalTipType tipType, bool center,
                        std::function<void()> confirm, std::function<void()> cancle,
                        const std::string& texturePath) {
-  PATCHABLE_OVERLOAD(Filling, UIGlobalTip::Show, title, desc, tipType, center, confirm, cancle, texturePath);
   this->confirm = std::move(confirm);
   this->cancle = std::move(cancle);
   if (btnCancle) btnCancle->SetActive(tipType == GlobalTipType::YesNo);
@@ -76,14 +70,12 @@ void UIGlobalTip::Show(const std::string& title, const std::string& desc, Global
 }
 
 void UIGlobalTip::SetDesc(const std::string& str) {
-  PATCHABLE(UIGlobalTip::SetDesc, str);
   if (!lblTips) return;
   lblTips->text = QVHelper::WrapLine(str);
   if (tipScrollView) tipScrollView->ScrollTo({0, lblTips->align == TextAlign::Center ? 0.5f : 0});
 }
 
 void UIGlobalTip::HandleKeys() {
-  PATCHABLE(UIGlobalTip::HandleKeys);
   if (InputService::CheckHandleKBMouseCancel() && btnCancle && btnCancle->active())
     CancleAct(btnCancle.get());
   if (InputService::CheckHandleKBOK()) ConfirmAct(btnConfirm.get());
@@ -91,18 +83,11 @@ void UIGlobalTip::HandleKeys() {
   if (v != 0 && tipBar && tipBar->visible()) tipBar->SetValue(tipBar->value() + v * kScrollStep);
 }
 
-void UIGlobalTip::ConfirmAct(Object* go) {
-  PATCHABLE(UIGlobalTip::ConfirmAct, maybe(go));
-  Answer(go, confirm);
-}
+void UIGlobalTip::ConfirmAct(Object* go) { Answer(go, confirm); }
 
-void UIGlobalTip::CancleAct(Object* go) {
-  PATCHABLE(UIGlobalTip::CancleAct, maybe(go));
-  Answer(go, cancle);
-}
+void UIGlobalTip::CancleAct(Object* go) { Answer(go, cancle); }
 
 void UIGlobalTip::Answer(Object* button, std::function<void()> action) {
-  PATCHABLE(UIGlobalTip::Answer, maybe(button), action);
   if (!button || !CanBeAnswered() || std::exchange(answered_, true)) return;
   AnimaButton(button, [this, action = std::move(action)] {
     confirm = nullptr;
@@ -116,7 +101,6 @@ void UIGlobalTip::Answer(Object* button, std::function<void()> action) {
 
 // What a message of the story announces, such as a reward, comes true even if the room changes before it was read.
 void UIGlobalTip::OnClosed() {
-  PATCHABLE(UIGlobalTip::OnClosed);
   UIBase::OnClosed();
   const auto announced = std::exchange(confirm, nullptr);
   if (announced && !cancle && GameFacade::Get()) announced();

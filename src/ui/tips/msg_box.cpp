@@ -11,7 +11,6 @@
 
 namespace QV {
 
-REGISTER(UIMsgBox)
 static const PerRun perRun(MsgBox::isuse);
 
 namespace {
@@ -34,30 +33,22 @@ constexpr int kYes = 1, kYesNo = 3, kAll = 7;
 using Text = const std::string&;
 
 void MsgBox::Show(int imgid, Text title, Text content, Text bottom, Action ka1) {
-  PATCHABLE_STATIC_OVERLOAD(void (*)(int, Text, Text, Text, Action), MsgBox::Show, imgid, title, content,
-                            bottom, ka1);
   Open({imgid, title, content, bottom, kYes, std::move(ka1), nullptr, nullptr});
 }
 
 void MsgBox::Show(int imgid, Text title, Text content, Text bottom, Action ka1, Action ka2) {
-  PATCHABLE_STATIC_OVERLOAD(void (*)(int, Text, Text, Text, Action, Action), MsgBox::Show, imgid, title,
-                            content, bottom, ka1, ka2);
   Open({imgid, title, content, bottom, kYesNo, std::move(ka1), std::move(ka2), nullptr});
 }
 
 void MsgBox::Show(int imgid, Text title, Text content, Text bottom, Action ka1, Action ka2, Action ka3) {
-  PATCHABLE_STATIC_OVERLOAD(void (*)(int, Text, Text, Text, Action, Action, Action), MsgBox::Show, imgid,
-                            title, content, bottom, ka1, ka2, ka3);
   Open({imgid, title, content, bottom, kAll, std::move(ka1), std::move(ka2), std::move(ka3)});
 }
 
 void MsgBox::Open(MsgBox box) {
-  PATCHABLE_STATIC(MsgBox::Open, box);
   if (UIService::Instance()->OpenUI(UIName::UIMsgBox, {std::make_shared<MsgBox>(std::move(box))})) ++isuse;
 }
 
 void UIMsgBox::Init(const Value::List& data) {
-  PATCHABLE(UIMsgBox::Init, data);
   CurMediator = std::make_shared<UIMsgBoxMediator>(UIMsgBoxMediator::NAME, this);
   UIBase::Init(data);
   if (data.empty() || !data[0].To(mb) || !mb) return Close(nullptr);
@@ -76,21 +67,18 @@ void UIMsgBox::Init(const Value::List& data) {
 
 // The frame is around the answer that the confirm key gives.
 void UIMsgBox::Show() {
-  PATCHABLE(UIMsgBox::Show);
   UIBase::Show();
   if (!QVConfig::IsTouchMode()) FocusBg(QVHelper::FindChildNode(&object(), nameOf(MsgBoxKey::yes)), true);
 }
 
 // In touch mode, too.
 void UIMsgBox::OnUpdate() {
-  PATCHABLE(UIMsgBox::OnUpdate);
   if (!UIService::Instance()->IsInFront(*this)) return;
   for (const AnswerRow& answer : kAnswers)
     if (mb->mk & static_cast<int>(answer.key) && answer.pressed()) return Answer(answer.key);
 }
 
 void UIMsgBox::Answer(MsgBoxKey key) {
-  PATCHABLE(UIMsgBox::Answer, key);
   if (IsClosed() || !CanBeAnswered()) return;
   const auto box = mb;
   UIService::Instance()->CloseUI(this);
@@ -98,14 +86,8 @@ void UIMsgBox::Answer(MsgBoxKey key) {
     if (const auto& action = (*box).*answer.callback; answer.key == key && action) action();
 }
 
-void UIMsgBox::OnClosed() {
-  PATCHABLE(UIMsgBox::OnClosed);
-  MsgBox::isuse = 0;
-}
+void UIMsgBox::OnClosed() { MsgBox::isuse = 0; }
 
-UIMsgBox* UIMsgBoxMediator::_Ui() const {
-  PATCHABLE(UIMsgBoxMediator::_Ui);
-  return View<UIMsgBox>();
-}
+UIMsgBox* UIMsgBoxMediator::_Ui() const { return View<UIMsgBox>(); }
 
 }  // namespace QV

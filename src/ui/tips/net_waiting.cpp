@@ -7,20 +7,16 @@
 
 namespace QV {
 
-REGISTER(UINetWaiting)
-
 constexpr std::uint32_t kWaitingText = 21001;
 constexpr float kNearlyClear = 1 / 255.0f;
 
 void UINetWaiting::Init() {
-  PATCHABLE(UINetWaiting::Init);
   BindChildren(object(),
                {{"animation", sprite}, {"animation", animation}, {"mask", mask}, {"netLabel", netLabel}});
   count = 0;
 }
 
 void UINetWaiting::Show(bool isShowText) {
-  PATCHABLE(UINetWaiting::Show, isShowText);
   if (netLabel) netLabel->text = isShowText ? QVHelper::GetZhCnContent(kWaitingText) : "";
   ++count;
   object().SetActive(true);
@@ -29,7 +25,6 @@ void UINetWaiting::Show(bool isShowText) {
 }
 
 Routine UINetWaiting::ShowLater() {
-  PATCHABLE_ROUTINE(UINetWaiting::ShowLater);
   if (!sprite || sprite->enabled()) co_return;
   co_await Seconds{showWaitTime, Clock::Real};
   if (sprite) sprite->SetEnabled(count > 0);
@@ -38,7 +33,6 @@ Routine UINetWaiting::ShowLater() {
 }
 
 void UINetWaiting::Hide() {
-  PATCHABLE(UINetWaiting::Hide);
   if (--count > 0) return;
   count = 0;
   if (sprite) sprite->SetEnabled(false);
@@ -48,7 +42,6 @@ void UINetWaiting::Hide() {
 }
 
 void UINetWaiting::Cover(float alpha) {
-  PATCHABLE(UINetWaiting::Cover, alpha);
   if (mask) mask->color = {1, 1, 1, alpha};
 }
 

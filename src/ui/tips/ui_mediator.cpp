@@ -17,38 +17,26 @@ UIMediator::UIMediator() {
 }
 
 std::vector<std::string> UIMediator::ListNotificationInterests() const {
-  PATCHABLE(UIMediator::ListNotificationInterests);
   return {QVEventType::NET_SEND_NETWORK_NEWS, QVEventType::NET_RECEIVES_NETWORK_NEWS};
 }
 
 void UIMediator::HandleNotification(const Notification& notification) {
-  PATCHABLE(UIMediator::HandleNotification, notification);
   if (notification.name == QVEventType::NET_SEND_NETWORK_NEWS)
     manager()->ShowNetWaiting(false);
   else
     manager()->HideNetWaiting();
 }
 
-UIService* UIMediator::manager() const {
-  PATCHABLE(UIMediator::manager);
-  return UIService::Instance();
-}
+UIService* UIMediator::manager() const { return UIService::Instance(); }
 
 void ShowFloatTextCommand::Execute(const Notification& notification) {
-  PATCHABLE(ShowFloatTextCommand::Execute, notification);
   UIService::Instance()->ShowFloatText(notification.body.As<std::string>(), 0);
 }
 
-void ShowGlobalTipCommand::Execute(const Notification& notification) {
-  PATCHABLE(ShowGlobalTipCommand::Execute, notification);
-}
+void ShowGlobalTipCommand::Execute(const Notification& notification) {}
 
-void ShowNetConnectionCommand::Execute(const Notification& notification) {
-  PATCHABLE(ShowNetConnectionCommand::Execute, notification);
-}
+void ShowNetConnectionCommand::Execute(const Notification& notification) {}
 
-void HideNetConnectionCommand::Execute(const Notification& notification) {
-  PATCHABLE(HideNetConnectionCommand::Execute, notification);
-}
+void HideNetConnectionCommand::Execute(const Notification& notification) {}
 
 }  // namespace QV

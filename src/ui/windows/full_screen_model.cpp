@@ -6,17 +6,11 @@
 
 namespace Lodra {
 
-REGISTER(FullScreenModelResorutionAdapter)
-
 constexpr float kNarrow = 4.0f / 3, kWiderBy = 0.44583333f;
 
-void FullScreenModelResorutionAdapter::OnStart() {
-  PATCHABLE(FullScreenModelResorutionAdapter::OnStart);
-  setScale();
-}
+void FullScreenModelResorutionAdapter::OnStart() { setScale(); }
 
 void FullScreenModelResorutionAdapter::setScale() {
-  PATCHABLE(FullScreenModelResorutionAdapter::setScale);
   if (!UIWindowManager::getInstance()) return;
   const Vec2 screen = ScreenSize();
   const float wide = std::clamp((screen.x / screen.y - kNarrow) / kWiderBy, 0.0f, 1.0f);

@@ -8,8 +8,6 @@ namespace Lodra {
 
 using QV::LDUtils;
 
-REGISTER(MsgBox, WaitingWindow, Waiting, NetWaiting, AutoHideMsgBox)
-
 namespace {
 
 void Play(const Ref<PositionTween>& tween) {
@@ -22,13 +20,9 @@ void Play(const Ref<PositionTween>& tween) {
 
 // --- MsgBox
 
-MsgBox* MsgBox::getInstance() {
-  PATCHABLE_STATIC(MsgBox::getInstance);
-  return _instance.get();
-}
+MsgBox* MsgBox::getInstance() { return _instance.get(); }
 
 void MsgBox::OnCreate() {
-  PATCHABLE(MsgBox::OnCreate);
   UIWindow::OnCreate();
   _beDeleteWhenBackToLogin = false;
   _instance = this;
@@ -37,8 +31,6 @@ void MsgBox::OnCreate() {
 
 void MsgBox::show(const std::string& str, ShowType type, Action callback, UI_LAYER layer,
                   Action cancelCallback) {
-  PATCHABLE_OVERLOAD(void(MsgBox::*)(const std::string&, ShowType, Action, UI_LAYER, Action), MsgBox::show,
-                     str, type, callback, layer, cancelCallback);
   if (_tip) _tip->text = str;
   if (callback_) {
     UIWindow::hide();
@@ -60,7 +52,6 @@ void MsgBox::show(const std::string& str, ShowType type, Action callback, UI_LAY
 }
 
 void MsgBox::onOK() {
-  PATCHABLE(MsgBox::onOK);
   if (const Action action = callback_) action();
   if (std::exchange(_OpenAgain, false)) return;
   hide();
@@ -68,44 +59,31 @@ void MsgBox::onOK() {
 }
 
 void MsgBox::onCancel() {
-  PATCHABLE(MsgBox::onCancel);
   callback_ = nullptr;
   _OpenAgain = false;  // for the next question
   if (const Action action = std::exchange(_cancelCallBack, nullptr)) action();
   hide();
 }
 
-void MsgBox::hide() {
-  PATCHABLE(MsgBox::hide);
-  UIWindow::hide();
-}
+void MsgBox::hide() { UIWindow::hide(); }
 
 void MsgBox::hideAll() {
-  PATCHABLE(MsgBox::hideAll);
   for (const auto& buttons : {_goOK, _goYesCancel})
     if (buttons) buttons->SetActive(false);
 }
 
-bool MsgBox::Visible() const {
-  PATCHABLE(MsgBox::Visible);
-  return object().activeSelf();
-}
+bool MsgBox::Visible() const { return object().activeSelf(); }
 
-void MsgBox::resetWhenBackToLogin() {
-  PATCHABLE(MsgBox::resetWhenBackToLogin);
-  hide();
-}
+void MsgBox::resetWhenBackToLogin() { hide(); }
 
 // --- Both kinds of waiting
 
 void WaitingWindow::OnCreate() {
-  PATCHABLE(WaitingWindow::OnCreate);
   _beDeleteWhenBackToLogin = false;
   object().SetActive(false);
 }
 
 void WaitingWindow::Wait(float showTipTime) {
-  PATCHABLE(WaitingWindow::Wait, showTipTime);
   ++count;
   _time = 0;
   _tipShowTime = showTipTime;
@@ -113,7 +91,6 @@ void WaitingWindow::Wait(float showTipTime) {
 }
 
 void WaitingWindow::OnUpdate() {
-  PATCHABLE(WaitingWindow::OnUpdate);
   if (_time > _tipShowTime && !isTipVisible()) setTipVisible(true);
   _time += FrameTime();
   if (_time <= _timeOut) return;
@@ -123,57 +100,36 @@ void WaitingWindow::OnUpdate() {
 }
 
 void WaitingWindow::hide() {
-  PATCHABLE(WaitingWindow::hide);
   if (--count <= 0) AllHide();
 }
 
 void WaitingWindow::AllHide() {
-  PATCHABLE(WaitingWindow::AllHide);
   object().SetActive(false);
   count = 0;
 }
 
-void WaitingWindow::resetWhenBackToLogin() {
-  PATCHABLE(WaitingWindow::resetWhenBackToLogin);
-  AllHide();
-}
+void WaitingWindow::resetWhenBackToLogin() { AllHide(); }
 
-bool WaitingWindow::isTipVisible() const {
-  PATCHABLE(WaitingWindow::isTipVisible);
-  return _back && _back->object().activeSelf();
-}
+bool WaitingWindow::isTipVisible() const { return _back && _back->object().activeSelf(); }
 
 void WaitingWindow::setTipVisible(bool visible) {
-  PATCHABLE(WaitingWindow::setTipVisible, visible);
   if (_back) _back->object().SetActive(visible);
 }
 
 // --- Waiting
 
-Waiting* Waiting::getInstance() {
-  PATCHABLE_STATIC(Waiting::getInstance);
-  return _instance.get();
-}
+Waiting* Waiting::getInstance() { return _instance.get(); }
 
 void Waiting::OnCreate() {
-  PATCHABLE(Waiting::OnCreate);
   _instance = this;
   WaitingWindow::OnCreate();
 }
 
-void Waiting::show() {
-  PATCHABLE_OVERLOAD(void(Waiting::*)(), Waiting::show);
-  show(true);
-}
+void Waiting::show() { show(true); }
 
-void Waiting::show(bool showMsgVisible) {
-  PATCHABLE_OVERLOAD(void(Waiting::*)(bool), Waiting::show, showMsgVisible);
-  show("", 0.5f, showMsgVisible);
-}
+void Waiting::show(bool showMsgVisible) { show("", 0.5f, showMsgVisible); }
 
 void Waiting::show(const std::string& info, float showTipTime, bool showMsgVisible) {
-  PATCHABLE_OVERLOAD(void(Waiting::*)(const std::string&, float, bool), Waiting::show, info, showTipTime,
-                     showMsgVisible);
   if (_text)
     _text->text = !info.empty() ? info : showMsgVisible ? LDUtils::getLanguageString("CodeItem145") : "";
   Wait(showTipTime);
@@ -182,13 +138,9 @@ void Waiting::show(const std::string& info, float showTipTime, bool showMsgVisib
 
 // --- NetWaiting
 
-NetWaiting* NetWaiting::getInstance() {
-  PATCHABLE_STATIC(NetWaiting::getInstance);
-  return _instance.get();
-}
+NetWaiting* NetWaiting::getInstance() { return _instance.get(); }
 
 void NetWaiting::OnCreate() {
-  PATCHABLE(NetWaiting::OnCreate);
   _instance = this;
   _timeOut = 50000;
   _timeOutText = "CodeItem143";
@@ -198,19 +150,16 @@ void NetWaiting::OnCreate() {
 }
 
 void NetWaiting::show(const std::string& info, float showTipTime) {
-  PATCHABLE_OVERLOAD(void(NetWaiting::*)(const std::string&, float), NetWaiting::show, info, showTipTime);
   if (!object().activeSelf()) setTipVisible(false);
   Wait(showTipTime);
 }
 
 void NetWaiting::hide() {
-  PATCHABLE(NetWaiting::hide);
   WaitingWindow::hide();
   if (count == 0) setTipVisible(false);
 }
 
 void NetWaiting::setTipVisible(bool visible) {
-  PATCHABLE(NetWaiting::setTipVisible, visible);
   WaitingWindow::setTipVisible(visible);
   if (!visible) return;
   for (const auto& tween : _tp1)
@@ -218,7 +167,6 @@ void NetWaiting::setTipVisible(bool visible) {
 }
 
 void NetWaiting::OnUpdate() {
-  PATCHABLE(NetWaiting::OnUpdate);
   WaitingWindow::OnUpdate();
   constexpr float kNextPair = 1 / 3.0f;
   constexpr std::size_t kPairs = 6;
@@ -232,19 +180,14 @@ void NetWaiting::OnUpdate() {
 
 // --- AutoHideMsgBox
 
-AutoHideMsgBox* AutoHideMsgBox::getInstance() {
-  PATCHABLE_STATIC(AutoHideMsgBox::getInstance);
-  return _instance.get();
-}
+AutoHideMsgBox* AutoHideMsgBox::getInstance() { return _instance.get(); }
 
 void AutoHideMsgBox::OnCreate() {
-  PATCHABLE(AutoHideMsgBox::OnCreate);
   _instance = this;
   object().SetActive(false);
 }
 
 void AutoHideMsgBox::show(const std::string& str) {
-  PATCHABLE(AutoHideMsgBox::show, str);
   constexpr float kSides = 24;
   object().SetActive(true);
   if (_tip) _tip->text = str;
@@ -257,7 +200,6 @@ void AutoHideMsgBox::show(const std::string& str) {
 }
 
 void AutoHideMsgBox::hideAll() {
-  PATCHABLE(AutoHideMsgBox::hideAll);
   for (AlphaTween* tween : object().InChildren<AlphaTween>()) tween->ResetToBeginning();
   object().SetActive(false);
 }

@@ -12,19 +12,15 @@ namespace Lodra {
 
 using QV::LDUtils;
 
-REGISTER(UIObject, UIWindow)
-
 static float Now() { return static_cast<float>(World::Get().RealTime()); }
 
 // --- UIObject
 
 void UIObject::OnCreate() {
-  PATCHABLE(UIObject::OnCreate);
   if (_winOpenAnimType == WinOpenAnimType::Pop) createPopAnim();
 }
 
 void UIObject::createPopAnim() {
-  PATCHABLE(UIObject::createPopAnim);
   _openTa = object().Add<AlphaTween>();
   _openTa->duration = 1 / 6.0f;
   _openTa->from = 0.01f;
@@ -45,7 +41,6 @@ void UIObject::createPopAnim() {
 }
 
 void UIObject::playPopAnim() {
-  PATCHABLE(UIObject::playPopAnim);
   for (Tween* tween : {static_cast<Tween*>(_openTs.get()), static_cast<Tween*>(_openTa.get())}) {
     if (!tween) continue;
     tween->ResetToBeginning();
@@ -54,56 +49,41 @@ void UIObject::playPopAnim() {
 }
 
 void UIObject::setWinAnimIgnoreTimeScale(bool isIgnore) {
-  PATCHABLE(UIObject::setWinAnimIgnoreTimeScale, isIgnore);
   if (_winOpenAnimType != WinOpenAnimType::Pop) return;
   if (_openTa) _openTa->realTime = isIgnore;
   if (_openTs) _openTs->realTime = isIgnore;
 }
 
 void UIObject::show() {
-  PATCHABLE_OVERLOAD(void(UIObject::*)(), UIObject::show);
   object().SetActive(true);
   if (_winOpenAnimType == WinOpenAnimType::Pop) playPopAnim();
 }
 
-void UIObject::hide() {
-  PATCHABLE(UIObject::hide);
-  object().SetActive(false);
-}
+void UIObject::hide() { object().SetActive(false); }
 
-void UIObject::onMaskClose() {
-  PATCHABLE(UIObject::onMaskClose);
-  hide();
-}
+void UIObject::onMaskClose() { hide(); }
 
 void UIObject::onOpenAnimFinished() {
-  PATCHABLE(UIObject::onOpenAnimFinished);
   object().SetLocalScale({1, 1, 1});
   onOpenAnimFinishedCallback();
 }
 
-void UIObject::onOpenAnimFinishedCallback() { PATCHABLE(UIObject::onOpenAnimFinishedCallback); }
+void UIObject::onOpenAnimFinishedCallback() {}
 
 void CacheWinInfo::resumeWin() {
-  PATCHABLE(CacheWinInfo::resumeWin);
   if (_resume) _resume(*this);
 }
 
 // --- UIWindow
 
 void UIWindow::OnCreate() {
-  PATCHABLE(UIWindow::OnCreate);
   UIObject::OnCreate();
   regEvent();
 }
 
-void UIWindow::OnDestroy() {
-  PATCHABLE(UIWindow::OnDestroy);
-  removeEvent();
-}
+void UIWindow::OnDestroy() { removeEvent(); }
 
 void UIWindow::show() {
-  PATCHABLE_OVERLOAD(void(UIWindow::*)(), UIWindow::show);
   showTimeBegin();
   UIObject::show();
   auto* manager = QV::Game::Get() ? QV::Game::Get()->findObject<UIWindowManager>() : nullptr;
@@ -113,62 +93,42 @@ void UIWindow::show() {
   visible_ = true;
 }
 
-void UIWindow::show(CacheWinInfo& info) {
-  PATCHABLE_OVERLOAD(void(UIWindow::*)(CacheWinInfo&), UIWindow::show, &info);
-  show();
-}
+void UIWindow::show(CacheWinInfo& info) { show(); }
 
 void UIWindow::hide() {
-  PATCHABLE(UIWindow::hide);
   UIObject::hide();
   realHide();
 }
 
 void UIWindow::realHide() {
-  PATCHABLE(UIWindow::realHide);
   object().SetActive(false);
   if (_isHide3DObjectWhenVisible) LDUtils::set3DObjectVisible(true);
   visible_ = false;
 }
 
 void UIWindow::setVisible(bool visible) {
-  PATCHABLE(UIWindow::setVisible, visible);
   object().SetActive(visible);
   visible_ = visible;
 }
 
-bool UIWindow::isVisible() const {
-  PATCHABLE(UIWindow::isVisible);
-  return visible_;
-}
+bool UIWindow::isVisible() const { return visible_; }
 
-void UIWindow::resetWhenBackToLogin() {
-  PATCHABLE(UIWindow::resetWhenBackToLogin);
-  hide();
-}
+void UIWindow::resetWhenBackToLogin() { hide(); }
 
-std::shared_ptr<CacheWinInfo> UIWindow::saveState() {
-  PATCHABLE(UIWindow::saveState);
-  return nullptr;
-}
+std::shared_ptr<CacheWinInfo> UIWindow::saveState() { return nullptr; }
 
-void UIWindow::JumpNextViwe() { PATCHABLE(UIWindow::JumpNextViwe); }
-void UIWindow::regEvent() { PATCHABLE(UIWindow::regEvent); }
-void UIWindow::removeEvent() { PATCHABLE(UIWindow::removeEvent); }
-void UIWindow::finalize() { PATCHABLE(UIWindow::finalize); }
+void UIWindow::JumpNextViwe() {}
+void UIWindow::regEvent() {}
+void UIWindow::removeEvent() {}
+void UIWindow::finalize() {}
 
 void UIWindow::showTimeBegin() {
-  PATCHABLE(UIWindow::showTimeBegin);
   if (_showBeginTime == 0) _showBeginTime = Now();
 }
 
-void UIWindow::setShowTimeBegin(float time) {
-  PATCHABLE(UIWindow::setShowTimeBegin, time);
-  _showBeginTime = time;
-}
+void UIWindow::setShowTimeBegin(float time) { _showBeginTime = time; }
 
 void UIWindow::showTimeEnd() {
-  PATCHABLE(UIWindow::showTimeEnd);
   const float spent = Now() - _showBeginTime;
   if (spent <= 1 || spent >= 10) return;
   const std::string text = windowName + LDUtils::getLanguageString("CodeItem140");
@@ -178,8 +138,6 @@ void UIWindow::showTimeEnd() {
 }
 
 std::shared_ptr<Atlas> UIWindow::getTemplateUIAtlas(const std::string& atlasName) const {
-  PATCHABLE_OVERLOAD(std::shared_ptr<Atlas>(UIWindow::*)(const std::string&) const,
-                     UIWindow::getTemplateUIAtlas, atlasName);
   for (const auto& atlas : atlas_)
     if (atlas && atlas->path.substr(atlas->path.rfind('/') + 1) == atlasName) return atlas;
   LogError("can't find atlas " + atlasName);
@@ -187,7 +145,6 @@ std::shared_ptr<Atlas> UIWindow::getTemplateUIAtlas(const std::string& atlasName
 }
 
 std::shared_ptr<Atlas> UIWindow::getTemplateUIAtlas(int index) const {
-  PATCHABLE_OVERLOAD(std::shared_ptr<Atlas>(UIWindow::*)(int) const, UIWindow::getTemplateUIAtlas, index);
   if (index >= 0 && index < std::ssize(atlas_)) return atlas_[index];
   LogError("can't find atlas " + std::to_string(index));
   return nullptr;

@@ -16,8 +16,6 @@ namespace Lodra {
 
 using QV::LDUtils;
 
-REGISTER(UIPanelParaSetting)
-
 namespace {
 
 constexpr double kReleaseAfter = 15;  // seconds
@@ -41,22 +39,17 @@ UIWindowManager::~UIWindowManager() {
   if (instance_ == this) instance_ = nullptr;
 }
 
-UIWindowManager* UIWindowManager::getInstance() {
-  PATCHABLE_STATIC(UIWindowManager::getInstance);
-  return instance_;
-}
+UIWindowManager* UIWindowManager::getInstance() { return instance_; }
 
 // --- Their ground
 
 void UIWindowManager::init() {
-  PATCHABLE(UIWindowManager::init);
   windowList_.clear();
   UISystem_ = Named("UISystem");
   if (UISystem_) loadMainUI();
 }
 
 void UIWindowManager::loadMainUI() {
-  PATCHABLE(UIWindowManager::loadMainUI);
   Object* root = LDUtils::loadTemplate("MainUIRoot", "Reserved/UI/MainUI/MainUIRoot");
   if (root) {
     root->SetParent(UISystem_.get(), false);
@@ -88,43 +81,22 @@ void UIWindowManager::setLayer(Object* go, UI_LAYER layer) {
 }
 
 void UIWindowManager::setMainUIWindowVisible(bool visible) {
-  PATCHABLE(UIWindowManager::setMainUIWindowVisible, visible);
   if (mainUIWindow_) mainUIWindow_->SetActive(visible);
 }
 
-bool UIWindowManager::isMainUIWindowVisible() const {
-  PATCHABLE(UIWindowManager::isMainUIWindowVisible);
-  return mainUIWindow_ && mainUIWindow_->activeSelf();
-}
+bool UIWindowManager::isMainUIWindowVisible() const { return mainUIWindow_ && mainUIWindow_->activeSelf(); }
 
 void UIWindowManager::setUISystemVisible(bool visible) {
-  PATCHABLE(UIWindowManager::setUISystemVisible, visible);
   if (UISystem_) UISystem_->SetActive(visible);
 }
 
-Object* UIWindowManager::getUISystem() const {
-  PATCHABLE(UIWindowManager::getUISystem);
-  return UISystem_.get();
-}
-Object* UIWindowManager::getMainUIPanel() const {
-  PATCHABLE(UIWindowManager::getMainUIPanel);
-  return mainUIPanel_.get();
-}
-Object* UIWindowManager::getTempParentUI() const {
-  PATCHABLE(UIWindowManager::getTempParentUI);
-  return _tempParentUI.get();
-}
-ScreenRoot* UIWindowManager::getUIRoot() const {
-  PATCHABLE(UIWindowManager::getUIRoot);
-  return uiRoot_.get();
-}
-float UIWindowManager::getCurWinLoadingProgress() const {
-  PATCHABLE(UIWindowManager::getCurWinLoadingProgress);
-  return 0;
-}
+Object* UIWindowManager::getUISystem() const { return UISystem_.get(); }
+Object* UIWindowManager::getMainUIPanel() const { return mainUIPanel_.get(); }
+Object* UIWindowManager::getTempParentUI() const { return _tempParentUI.get(); }
+ScreenRoot* UIWindowManager::getUIRoot() const { return uiRoot_.get(); }
+float UIWindowManager::getCurWinLoadingProgress() const { return 0; }
 
 GuideObject* UIWindowManager::findGuideObject(const std::string& str) const {
-  PATCHABLE(UIWindowManager::findGuideObject, str);
   if (!UISystem_) return nullptr;
   for (GuideObject* one : UISystem_->InChildren<GuideObject>(true))
     if (one->_name == str && !one->_isCopy) return one;
@@ -151,7 +123,6 @@ UIWindow* UIWindowManager::setWindow(const std::string& name, Object* go, UI_LAY
 
 UIWindow* UIWindowManager::loadWindowSync(const std::string& winName, const std::string& srcName,
                                           UI_LAYER layer, UI_TYPE ui_type) {
-  PATCHABLE(UIWindowManager::loadWindowSync, winName, srcName, layer, ui_type);
   const auto pattern = QV::ResourceMgr::Load<Template>(srcName);
   return pattern ? setWindow(winName, pattern->Make(), layer, ui_type) : nullptr;
 }
@@ -159,36 +130,27 @@ UIWindow* UIWindowManager::loadWindowSync(const std::string& winName, const std:
 void UIWindowManager::addToLoadingList(const std::string& name, const std::string& path,
                                        const std::string& resName, bool isInAssetList, UI_LAYER layer,
                                        UI_TYPE ui_type) {
-  PATCHABLE(UIWindowManager::addToLoadingList, name, path, resName, isInAssetList, layer, ui_type);
   _loadList.try_emplace(name, WindowLoadingData{name, path, layer, ui_type, isInAssetList ? resName : ""});
 }
 
 UIWindow* UIWindowManager::find(const std::string& name) const {
-  PATCHABLE(UIWindowManager::find, name);
   const auto known = windowList_.find(name);
   return known == windowList_.end() ? nullptr : known->second.get();
 }
 
 void UIWindowManager::show(const std::string& name) {
-  PATCHABLE(UIWindowManager::show, name);
   if (UIWindow* window = find(name)) window->show();
 }
 void UIWindowManager::hide(const std::string& name) {
-  PATCHABLE(UIWindowManager::hide, name);
   if (UIWindow* window = find(name)) window->hide();
 }
 void UIWindowManager::setVisible(const std::string& name, bool visible) {
-  PATCHABLE(UIWindowManager::setVisible, name, visible);
   if (UIWindow* window = find(name)) window->setVisible(visible);
 }
 
-void UIWindowManager::destroyWindow(const std::string& name) {
-  PATCHABLE_OVERLOAD(void(UIWindowManager::*)(const std::string&), UIWindowManager::destroyWindow, name);
-  destroyWindow(find(name));
-}
+void UIWindowManager::destroyWindow(const std::string& name) { destroyWindow(find(name)); }
 
 void UIWindowManager::destroyWindow(UIWindow* win) {
-  PATCHABLE_OVERLOAD(void(UIWindowManager::*)(UIWindow*), UIWindowManager::destroyWindow, maybe(win));
   if (!win) return;
   const std::string name = win->windowName;
   win->finalize();
@@ -198,7 +160,6 @@ void UIWindowManager::destroyWindow(UIWindow* win) {
 }
 
 void UIWindowManager::autoReleaseRes() {
-  PATCHABLE(UIWindowManager::autoReleaseRes);
   ++_destroyWinCount;
   const double now = World::Get().RealTime();
   if (now - releasedAt_ <= kReleaseAfter || _destroyWinCount <= kReleaseCount) return;
@@ -209,13 +170,11 @@ void UIWindowManager::autoReleaseRes() {
 }
 
 void UIWindowManager::backToLogin() {
-  PATCHABLE(UIWindowManager::backToLogin);
   deleteWindowWhenBackToLogin();
   clearCacheWinInfo();
 }
 
 void UIWindowManager::deleteWindowWhenBackToLogin() {
-  PATCHABLE(UIWindowManager::deleteWindowWhenBackToLogin);
   for (const auto& [name, window] : std::unordered_map(windowList_)) {
     if (!window) continue;
     window->resetWhenBackToLogin();
@@ -245,13 +204,11 @@ void UIWindowManager::compareWinType(const UIWindow* newOpenWin, UIWindow* hideW
 }
 
 void UIWindowManager::pushCacheWinInfo(const std::shared_ptr<CacheWinInfo>& info) {
-  PATCHABLE(UIWindowManager::pushCacheWinInfo, info);
   if (!info) return Log("pushCacheWinInfo info = null");
   cacheWinInfos_.push_back(info);
 }
 
 std::shared_ptr<CacheWinInfo> UIWindowManager::popCacheWinInfo() {
-  PATCHABLE(UIWindowManager::popCacheWinInfo);
   if (cacheWinInfos_.empty()) {
     Log("popCacheWinInfo cacheWinInfos_ count = 0");
     return nullptr;
@@ -261,15 +218,9 @@ std::shared_ptr<CacheWinInfo> UIWindowManager::popCacheWinInfo() {
   return last;
 }
 
-int UIWindowManager::getCacheWinInfoCount() const {
-  PATCHABLE(UIWindowManager::getCacheWinInfoCount);
-  return static_cast<int>(cacheWinInfos_.size());
-}
+int UIWindowManager::getCacheWinInfoCount() const { return static_cast<int>(cacheWinInfos_.size()); }
 
-void UIWindowManager::clearCacheWinInfo() {
-  PATCHABLE(UIWindowManager::clearCacheWinInfo);
-  cacheWinInfos_.clear();
-}
+void UIWindowManager::clearCacheWinInfo() { cacheWinInfos_.clear(); }
 
 std::shared_ptr<CacheWinInfo> UIWindowManager::resumeCacheWin(UIWindow* win) {
   PATCHABLE(UIWindowManager::resumeCacheWin, win);
@@ -283,8 +234,6 @@ std::shared_ptr<CacheWinInfo> UIWindowManager::resumeCacheWin(UIWindow* win) {
 
 Object* UIWindowManager::addSceneObjectToWindowStatic(Object* parent, Object* myObj, int layer,
                                                       const std::string& name, bool needCopy) {
-  PATCHABLE_STATIC(UIWindowManager::addSceneObjectToWindowStatic, maybe(parent), maybe(myObj), layer, name,
-                   needCopy);
   if (myObj && needCopy) myObj = World::Get().Clone(*myObj, nullptr, true);
   if (!myObj) return nullptr;
   myObj->SetParent(parent, false);
@@ -296,18 +245,15 @@ Object* UIWindowManager::addSceneObjectToWindowStatic(Object* parent, Object* my
 
 Object* UIWindowManager::addTemplateToWindowStatic(Object* parent, const std::string& path, int layer,
                                                    const std::string& name) {
-  PATCHABLE_STATIC(UIWindowManager::addTemplateToWindowStatic, maybe(parent), path, layer, name);
   return addSceneObjectToWindowStatic(parent, LDUtils::loadTemplate(name, path), layer, name, false);
 }
 
 Object* UIWindowManager::addTemplateToWindow(Object* parent, const std::string& path, int layer,
                                              const std::string& name) {
-  PATCHABLE(UIWindowManager::addTemplateToWindow, maybe(parent), path, layer, name);
   return addTemplateToWindowStatic(parent, path, layer, name);
 }
 
 void UIPanelParaSetting::OnCreate() {
-  PATCHABLE(UIPanelParaSetting::OnCreate);
   constexpr float kSoft = 6;
   if (!_uiPanel || !_uiScrollView)
     LogError(object().name + " lacks _uiPanel or _uiScrollView");

@@ -4,20 +4,11 @@
 
 namespace Lodra {
 
-REGISTER(UIWrapGrid)
+void UIWrapGrid::OnStart() { InitGrid(); }
 
-void UIWrapGrid::OnStart() {
-  PATCHABLE(UIWrapGrid::OnStart);
-  InitGrid();
-}
-
-void UIWrapGrid::OnDestroy() {
-  PATCHABLE(UIWrapGrid::OnDestroy);
-  moved_.Remove();
-}
+void UIWrapGrid::OnDestroy() { moved_.Remove(); }
 
 void UIWrapGrid::InitGrid() {
-  PATCHABLE(UIWrapGrid::InitGrid);
   mPanel = object().InParents<Panel>();
   const auto* scroll = mPanel ? mPanel->object().Get<ScrollView>() : nullptr;
   mChildren.assign(object().children().begin(), object().children().end());
@@ -29,13 +20,9 @@ void UIWrapGrid::InitGrid() {
   WrapContent();
 }
 
-void UIWrapGrid::OnMove(Panel& panel) {
-  PATCHABLE(UIWrapGrid::OnMove, panel);
-  WrapContent();
-}
+void UIWrapGrid::OnMove(Panel& panel) { WrapContent(); }
 
 void UIWrapGrid::WrapContent() {
-  PATCHABLE(UIWrapGrid::WrapContent);
   constexpr float kMargin = 100;
   if (!mPanel) return;
   const Mat4 toPanel = mPanel->object().LocalToWorld().Inverse() * object().LocalToWorld();
